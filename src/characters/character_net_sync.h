@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/object/component.h"
+
+// Tells the other players what a character does.
+class CharacterNetSync : public Component { // TODO the movement
+public:
+    int64_t ActorId = 0;
+    int64_t NextSyncId() { return ++syncId; }
+    void ClearDirty() { dirty = false; }
+
+private:
+    int64_t syncId = 0;
+    bool dirty = false;
+};

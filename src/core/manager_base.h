@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/object/disposable.h"
+#include "engine/object/per_game.h"
+
+struct IManager {
+    virtual ~IManager() = default;
+    virtual void Awake() {}
+    virtual void Start() {} // every scene load
+    virtual void UnloadIndoor() {}
+    virtual void UnloadOutdoor() {}
+    virtual void UnloadTown(bool /*switchTown*/) {}
+    virtual void UnloadGame() {}
+};
+
+// Base of the game's managers: FarmManager::Instance() is made at its first use and ends with the game.
+template<class T> class ManagerBase : public Obj, public IManager {
+public:
+    static T& Instance() { return *instance; }
+    void Own(Ref<Disposable> d) { owned.Add(std::move(d)); } // stream.Subscribe(this, ...)
+private:
+    static inline PerGame<T> instance;
+    Bag owned;
+};

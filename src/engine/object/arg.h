@@ -1,0 +1,20 @@
+#pragma once
+#include <type_traits>
+#include <typeinfo>
+
+// A message's argument: any value, checked where it arrives.
+class Arg {
+public:
+    Arg() = default;
+    template<class T>
+    requires(!std::is_same_v<T, Arg>) Arg(const T& v) : type_(&typeid(T)), value_(&v) {}
+    template<class T> const T& Get() const {
+        if (!type_ || *type_ != typeid(T)) Bad(typeid(T));
+        return *static_cast<const T*>(value_);
+    }
+
+private:
+    [[noreturn]] void Bad(const std::type_info& wanted) const;
+    const std::type_info* type_ = nullptr;
+    const void* value_ = nullptr;
+};

@@ -1,0 +1,102 @@
+#include "engine/object/component.h"
+#include "engine/object/component_type.h"
+#include "engine/object/scene.h"
+
+const char* Component::TypeName() const { return type_ ? type_->name.c_str() : "Component"; }
+
+void Component::Own(Ref<Disposable> d) {
+    if (Dead()) return d->Dispose();
+    if (!bag_) bag_ = New<Bag>();
+    bag_->Add(std::move(d));
+}
+
+void Component::Run(void (Component::*hook)(), const char* name) {
+    try {
+        (this->*hook)();
+    } catch (const std::exception& e) {
+        LogException((std::string(TypeName()) + "." + name).c_str(), e.what());
+    } catch (...) {
+        LogException(TypeName(), "unknown exception");
+    }
+}
+
+void Component::SetEnabled(bool on) {
+    enabled_ = on;
+    if (awake_) Turn();
+}
+
+void Component::Turn() {
+    if (ended_) return;
+    if (!awake_ && object->on_) {
+        awake_ = true;
+        Run(&Component::Awake, "Awake");
+        if (ended_) return;
+    }
+    bool want = enabled_ && object->on_; // Awake may have changed either
+    if (!awake_ || on_ == want) return;
+    on_ = want;
+    if (want && !started_) Scene::starts.push_back(this);
+    if (want)
+        Run(&Component::OnEnable, "OnEnable");
+    else
+        Run(&Component::OnDisable, "OnDisable");
+}
+
+bool Component::Begin() {
+    if (!std::exchange(started_, true)) Run(&Component::Start, "Start");
+    return on_;
+}
+
+Ptr<Running> Component::StartRoutine(Routine r) {
+    Ptr<Running> run;
+    StartOnce(run, std::move(r));
+    return run;
+}
+
+void Component::StartOnce(Ptr<Running>& which, Routine r) {
+    if (Dead()) ThrowNull(TypeName());
+    if (which || ended_ || !object->Active()) return;
+    Scene::Started s{this, New<Running>(std::move(r), &routines_), Time::frame};
+    which = s.run;
+    Scene::routines.push_back(s);
+    Scene::Step(s);
+}
+
+void Component::StopAllRoutines() {
+    while (routines_) Ref<Running>(routines_)->Stop();
+}
+
+bool StepLogged(Routine r, const char* where) {
+    bool on = false;
+    Guard(where, [&] { on = r.Step(); });
+    return on;
+}
+
+// Destruction runs all hooks first, from the top down, while the whole tree still stands; then everything dies.
+void Component::End() {
+    if (std::exchange(ended_, true)) return;
+    if (std::exchange(on_, false)) Run(&Component::OnDisable, "OnDisable");
+    if (awake_) Run(&Component::OnDestroy, "OnDestroy");
+    StopAllRoutines();
+    if (bag_) bag_->Dispose();
+}
+
+void Component::Die() {
+    End();
+    Kill();
+    object = nullptr;
+    Scene::grave.push_back(this);
+}
+
+void Destroy(Ptr<Component> c) {
+    if (c) Scene::doomed.push_back(c.get());
+}
+
+void DestroyNow(Ptr<Component> c) {
+    if (!c) return;
+    Ref<Component> keep(c.get());
+    c->End();
+    if (!c) return; // a hook has destroyed the whole object
+    std::erase(c->object->components_, keep);
+    c->Die();
+}

@@ -1,0 +1,80 @@
+#pragma once
+#include "engine/object/disposable.h"
+#include "engine/object/guard.h"
+#include "engine/object/scene_object.h"
+#include "engine/routine/running.h"
+#include "engine/routine/wait.h"
+#include "engine/time/time.h"
+
+// What a scene object can do. An override of a hook calls the base's first.
+class Component : public Obj {
+public:
+    virtual void Awake() {} // once, when the object is first active; fields of the template stand
+    virtual void OnEnable() {}
+    virtual void Start() {} // once, before the first Update
+    virtual void Update() {}
+    virtual void AfterUpdate() {}
+    virtual void OnDisable() {}
+    virtual void OnDestroy() {} // the whole tree still stands
+
+    Ptr<SceneObject> object; // false once destroyed
+    const char* TypeName() const;
+    bool Enabled() const { return enabled_; }
+    bool On() const { return on_; } // enabled, and the object active
+    void SetEnabled(bool on);
+    void SetActive(bool on) const { object->SetActive(on); }
+    template<class T> Ptr<T> Get() const { return object->Get<T>(); }
+    template<class T> Ptr<T> GetOrAdd() const { return object->GetOrAdd<T>(); }
+    Ptr<SceneObject> Find(std::string_view path) const { return object->Find(path); }
+
+    Ptr<Running> StartRoutine(Routine r); // runs to its first wait now; ends when the object goes off or is destroyed
+    void StartOnce(Ptr<Running>& which, Routine r); // unless `which` still runs; set before the first step
+    void StopAllRoutines();
+    void Own(Ref<Disposable> d); // disposed with this component: stream.Subscribe(this, ...)
+private:
+    friend class SceneObject;
+    friend class Scene;
+    friend struct Loader;
+    friend void DestroyNow(Ptr<Component>);
+    void BindChildren();
+    void Turn();  // on or off, as the object and the own switch say
+    bool Begin(); // Start comes before every per-frame hook
+    void Run(void (Component::*hook)(), const char* name);
+    void End();
+    void Die();
+
+    const ComponentType* type_ = nullptr;
+    Ref<Bag> bag_;
+    Running* routines_ = nullptr; // under way
+    bool enabled_ = true, awake_ = false, started_ = false, on_ = false, ended_ = false;
+};
+
+bool StepLogged(Routine r, const char* where); // for code that steps routines itself: false when ended or failed
+
+// A child object that a component works with, or a component on it, found by its path when the component joins its object.
+// A wrong path is an error that names the type and the path; the test that checks every template finds them all.
+//   Child<TextLabel> title{"Frame/Title"};   Child<SceneObject> badge{"NewIcon"};   Child<SpriteView> flash{"FX", optional};
+enum Optional { optional };
+namespace detail {
+void FoundChild(void* at, const char* path, bool needed, bool (*bind)(void* at, Ptr<SceneObject> o));
+}
+
+template<class T> class Child : public Ptr<T> {
+public:
+    explicit Child(const char* path) {
+        if (FnBase::scanning) detail::FoundChild(this, path, true, &Bind);
+    }
+    Child(const char* path, Optional) {
+        if (FnBase::scanning) detail::FoundChild(this, path, false, &Bind);
+    }
+
+private:
+    static bool Bind(void* at, Ptr<SceneObject> o) {
+        Ptr<T>& me = *static_cast<Child*>(at);
+        if constexpr (std::is_same_v<T, SceneObject>)
+            me = o;
+        else if (o)
+            me = o->template Get<T>();
+        return bool(me);
+    }
+};

@@ -1,0 +1,153 @@
+#include "engine/object/loader.h"
+#include "engine/object/component_type.h"
+#include "engine/object/template.h"
+#include <charconv>
+#include <stdexcept>
+
+// ---- values
+void Loader::Bad(std::string_view text, const char* wanted) {
+    throw std::runtime_error("'" + std::string(text) + "' is no " + wanted);
+}
+
+template<class T> static void ReadNumber(T& v, std::string_view s, const char* wanted) {
+    auto [end, error] = std::from_chars(s.data(), s.data() + s.size(), v);
+    if (error != std::errc() || end != s.data() + s.size()) Loader::Bad(s, wanted);
+}
+
+void ReadField(bool& v, std::string_view s, Loader&) { v = s != "0" && s != "false"; }
+
+void ReadField(int& v, std::string_view s, Loader&) { ReadNumber(v, s, "int"); }
+
+void ReadField(float& v, std::string_view s, Loader&) { ReadNumber(v, s, "float"); }
+
+void ReadField(std::string& v, std::string_view s, Loader&) { v = s; }
+
+void ReadField(Vec3& v, std::string_view s, Loader&) {
+    for (float* f : {&v.x, &v.y, &v.z})
+        if (!s.empty()) ReadNumber(*f, Loader::Next(s), "vector");
+}
+
+void ReadField(Ptr<SceneObject>& v, std::string_view s, Loader& l) {
+    if (!s.empty()) v = l.Resolve(s);
+}
+
+void ReadField(Action<>& v, std::string_view s, Loader& l) { v = l.Handler(s); }
+
+std::string_view Loader::Next(std::string_view& s) {
+    size_t n = 0;
+    for (int depth = 0; n < s.size() && (depth || s[n] != ','); ++n) depth += (s[n] == '[') - (s[n] == ']');
+    auto one = s.substr(0, n);
+    s.remove_prefix(std::min(n + 1, s.size()));
+    if (one.size() > 1 && one.front() == '[' && one.back() == ']') one = one.substr(1, one.size() - 2);
+    return one;
+}
+
+Ptr<SceneObject> Loader::Resolve(std::string_view path) {
+    auto o = path == "." ? here : root->Find(path);
+    if (!o) Bad(path, "path of the template");
+    return o;
+}
+
+Action<> Loader::Handler(std::string_view s) {
+    std::string_view whole = s, argument;
+    size_t open = s.find('(');
+    if (open != s.npos) {
+        argument = s.substr(open + 1, s.size() - open - 2);
+        s = s.substr(0, open);
+    }
+    size_t colon = s.rfind(':');
+    auto o = colon == s.npos ? root : Resolve(s.substr(0, colon));
+    auto name = colon == s.npos ? s : s.substr(colon + 1);
+    for (auto& c : o->Components())
+        if (auto* m = c->type_->FindMethod(name)) {
+            if (bool(m->bind) != (open != s.npos))
+                Bad(whole, m->bind ? "call: the method takes an argument" : "call: the method takes no argument");
+            if (m->bind) return m->bind(c.get(), argument, *this);
+            return [p = Ptr<Component>(c), m] {
+                if (p) m->call(p.get(), {});
+            };
+        }
+    Bad(whole, "method of the template");
+}
+
+// ---- objects
+static std::vector<Ref<Template>>* met; // templates that fields name, while a check runs
+
+void ReadField(Ref<Template>& v, std::string_view s, Loader& l) {
+    v = l.from->Named(std::string(s));
+    if (!v) Loader::Bad(s, "piece or template");
+    if (met) met->push_back(v);
+}
+
+Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent) { return Loader::Build(*t, parent); }
+
+Ptr<SceneObject> Loader::Build(const Template& t, Ptr<SceneObject> parent) {
+    struct Todo {
+        Component* c;
+        Ptr<SceneObject> here;
+        const TemplateNode::Comp* from;
+    };
+
+    std::vector<Todo> todo;
+    auto fail = [&](const TemplateNode::Comp& c, const std::string& m) {
+        LogException((t.file + ":" + std::to_string(c.line)).c_str(), (c.type + ": " + m).c_str());
+    };
+    auto make = [&](auto& self, const TemplateNode& n, Ptr<SceneObject> up) -> Ptr<SceneObject> {
+        auto o = SceneObject::Create(n.name, up);
+        o->position = n.position;
+        o->scale = n.scale;
+        o->angles = n.angles;
+        o->layer = n.layer;
+        o->active_ = n.active;
+        for (auto& c : n.comps)
+            if (auto p = o->Add(c.type))
+                todo.push_back({p.get(), o, &c});
+            else
+                fail(c, "no such component");
+        for (auto& child : n.children) self(self, child, o);
+        return o;
+    };
+    Ptr<SceneObject> top;
+    {
+        struct Loading {
+            Loading() { ++SceneObject::loading_; }
+
+            ~Loading() { --SceneObject::loading_; }
+        } loading;
+
+        top = make(make, t.root, parent);
+        Loader l{top, top, &t}; // references resolve when the whole tree stands
+        for (auto& d : todo) {
+            l.here = d.here;
+            for (auto& [key, value] : d.from->fields) {
+                auto* field = d.c->type_->FindField(key);
+                if (!field) {
+                    fail(*d.from, "no field " + key);
+                    continue;
+                }
+                try {
+                    field->read(reinterpret_cast<char*>(d.c) + field->offset, value, l);
+                } catch (const std::exception& e) {
+                    fail(*d.from, key + ": " + e.what());
+                }
+            }
+            d.c->BindChildren();
+        }
+    }
+    if (!SceneObject::loading_) top->Wake();
+    return top;
+}
+
+std::vector<std::string> CheckTemplate(Ref<Template> t) {
+    std::vector<std::string> errors;
+    std::vector<Ref<Template>> named{t};
+    auto before = std::exchange(onLogException, [&](std::string s) { errors.push_back(std::move(s)); });
+    met = &named;
+    auto shelf = SceneObject::Create("check");
+    shelf->SetActive(false); // nothing wakes here
+    for (size_t i = 0; i < named.size(); ++i) Guard("template", [&] { Instantiate(Ref(named[i]), shelf); });
+    met = nullptr;
+    DestroyNow(shelf);
+    onLogException = before;
+    return errors;
+}

@@ -1,0 +1,38 @@
+// What a template's fields are read with. A new type of field needs one overload of ReadField; a plain struct, FIELDS(...).
+#pragma once
+#include "engine/object/component.h"
+#include "engine/object/enum_type.h"
+#include <string_view>
+
+struct Template;
+
+struct Loader {
+    Ptr<SceneObject> root, here;
+    const Template* from = nullptr;
+    Ptr<SceneObject> Resolve(std::string_view path);      // from the template's root; "." is the object itself
+    Action<> Handler(std::string_view text);              // "Method" on the root, "Path:Method", "Method(3)"
+    static std::string_view Next(std::string_view& list); // takes a,b or [a,b],[c,d] apart
+    [[noreturn]] static void Bad(std::string_view text, const char* wanted);
+    static Ptr<SceneObject> Build(const Template& t, Ptr<SceneObject> parent);
+};
+
+void ReadField(bool& v, std::string_view s, Loader& l);
+void ReadField(int& v, std::string_view s, Loader& l);
+void ReadField(float& v, std::string_view s, Loader& l);
+void ReadField(std::string& v, std::string_view s, Loader& l);
+void ReadField(Vec3& v, std::string_view s, Loader& l);
+void ReadField(Ptr<SceneObject>& v, std::string_view s, Loader& l);
+void ReadField(Action<>& v, std::string_view s, Loader& l);
+void ReadField(Ref<Template>& v, std::string_view s, Loader& l); // a piece, or another file's root
+template<NamedEnum T> void ReadField(T& v, std::string_view s, Loader&) {
+    if (!Parse(s, v)) Loader::Bad(s, TypeOf(v).name);
+}
+template<class T> void ReadField(Ptr<T>& v, std::string_view s, Loader& l) {
+    if (s.empty()) return;
+    v = l.Resolve(s)->template Get<T>();
+    if (!v) Loader::Bad(s, detail::NameOf<T>());
+}
+template<class T> void ReadField(std::vector<T>& v, std::string_view s, Loader& l) {
+    v.clear();
+    while (!s.empty()) ReadField(v.emplace_back(), Loader::Next(s), l);
+}

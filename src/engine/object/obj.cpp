@@ -1,0 +1,67 @@
+#include "engine/object/obj.h"
+#include <cstdio>
+#include <cstdlib>
+#include <vector>
+
+namespace detail {
+static uint32_t g_first[1] = {1}; // slot 0: generation 1, no Ptr has it
+uint32_t* g_gen = g_first;
+static uint32_t g_size = 1, g_cap = 1;
+
+static std::vector<uint32_t>& Free() {
+    static auto* f = new std::vector<uint32_t>;
+    return *f;
+}
+
+uint32_t TakeSlot() {
+    auto& f = Free();
+    if (f.size() > 1024 || (f.size() && g_size == g_cap)) {
+        uint32_t s = f.back();
+        f.pop_back();
+        return s;
+    }
+    if (g_size == g_cap) {
+        uint32_t cap = g_cap < 4096 ? 4096 : g_cap * 2;
+        auto* n = static_cast<uint32_t*>(std::malloc(cap * sizeof(uint32_t)));
+        for (uint32_t i = 0; i < g_size; ++i) n[i] = g_gen[i];
+        for (uint32_t i = g_size; i < cap; ++i) n[i] = 1;
+        if (g_gen != g_first) std::free(g_gen);
+        g_gen = n;
+        g_cap = cap;
+    }
+    return g_size++;
+}
+
+void DropSlot(uint32_t s) {
+    if (++g_gen[s] == 0) g_gen[s] = 1;
+    Free().push_back(s);
+}
+}
+
+void detail::StillHeld(const char* type) {
+    std::fprintf(stderr, "destroyed while a Ref holds it: %s\n", type);
+    std::abort();
+}
+
+const char* NullReference::what() const noexcept {
+    static thread_local char text[256];
+    std::snprintf(text, sizeof text, "null reference at %p: %s", where, type);
+    return text;
+}
+
+void ThrowNull(const char* type) { throw NullReference(type, __builtin_return_address(0)); }
+
+static std::vector<Ref<const Obj>>& Retired() {
+    static auto* r = new std::vector<Ref<const Obj>>;
+    return *r;
+}
+
+void detail::Retire(Obj* o) noexcept {
+    o->Kill();
+    o->refs_ = 1;
+    Retired().push_back(Ref<const Obj>::Adopt(o));
+}
+
+void detail::FreeRetired() noexcept {
+    while (!Retired().empty()) std::exchange(Retired(), {}).clear();
+}

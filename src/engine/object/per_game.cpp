@@ -1,0 +1,35 @@
+#include "engine/object/per_game.h"
+#include "engine/object/scene.h"
+#include "engine/rx/main_thread.h"
+
+namespace {
+struct Drop {
+    void (*drop)(void*);
+    void* what;
+};
+
+std::vector<Drop>& Drops() {
+    static std::vector<Drop> v;
+    return v;
+}
+}
+
+void detail::AtGameEnd(void (*drop)(void*), void* what) { Drops().push_back({drop, what}); }
+
+void EndGame() {
+    Scene::Clear();
+    while (!Drops().empty()) { // a destructor may use, and so make, another one
+        auto d = Drops().back();
+        Drops().pop_back();
+        d.drop(d.what);
+        detail::FreeRetired();
+    }
+    MainThread::Reset();
+    double keep = std::exchange(Scene::keepSeconds, 0); // nobody will come back for what is still held
+    Scene::Frame(0);
+    Scene::Frame(0);
+    Scene::keepSeconds = keep;
+    Time::now = Time::unscaled = Time::delta = 0;
+    Time::scale = 1;
+    Time::frame = 0;
+}

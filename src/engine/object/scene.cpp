@@ -1,0 +1,109 @@
+#include "engine/object/scene.h"
+#include "engine/object/component_type.h"
+#include "engine/rx/main_thread.h"
+#include "engine/tween/tween.h"
+
+void Scene::RunHooks(std::vector<Ptr<Component>>& list, void (Component::*hook)(), const char* name) {
+    size_t count = list.size(), out = 0; // those added on the way begin in the next frame
+    for (size_t i = 0; i < count; ++i) {
+        Ptr<Component> p = list[i];
+        if (!p) continue;
+        list[out++] = p;
+        Component* c = p.get(); // its memory stays until the frame's end
+        if (c->On() && c->Begin()) c->Run(hook, name);
+    }
+    list.erase(list.begin() + long(out), list.begin() + long(count));
+}
+
+bool Scene::Step(const Started& s) {
+    Ref<Component> owner(s.owner.get());
+    Ref<Running> run = s.run;
+    if (!owner) {
+        run->Stop();
+        return false;
+    }
+    bool on = false;
+    Guard(owner->TypeName(), [&] { on = run->Step(); }); // a failed routine ends
+    return on;
+}
+
+void Scene::RunRoutines() {
+    size_t count = routines.size(), out = 0;
+    for (size_t i = 0; i < count; ++i) {
+        bool isNew = routines[i].frame == Time::frame && !routines[i].run->Dead();
+        if (!isNew && !Step(routines[i])) continue;
+        if (out != i) routines[out] = std::move(routines[i]);
+        ++out;
+    }
+    routines.erase(routines.begin() + long(out), routines.begin() + long(count));
+}
+
+static bool frameEnds;
+
+namespace {
+struct EndOfFrame final : Wait {
+    bool Done() override { return frameEnds; }
+};
+}
+
+static const Ref<Wait>& endOfFrame = *new Ref<Wait>(New<EndOfFrame>()); // one for all who wait for it
+
+Ref<Wait> WaitForEndOfFrame() { return endOfFrame; }
+
+void Scene::RunEndOfFrame() {
+    if (endOfFrame->Refs() == 1) return;
+    frameEnds = true;
+    for (size_t i = 0, count = routines.size(); i < count; ++i)
+        if (routines[i].run->Waiting() == endOfFrame.get()) Step(routines[i]);
+    frameEnds = false;
+}
+
+void Scene::DestroyDoomed() {
+    while (!doomed.empty())
+        for (auto& o : std::exchange(doomed, {})) {
+            if (o->Dead()) continue;
+            if (auto object = As<SceneObject>(o))
+                DestroyNow(Ptr<SceneObject>(object));
+            else
+                DestroyNow(Ptr<Component>(As<Component>(o)));
+        }
+}
+
+void Scene::FreeGrave() {
+    for (auto& o : std::exchange(grave, {}))
+        if (o->Refs() > 1)
+            if (auto c = As<Component>(o)) kept.push_back({c, Time::unscaled, false});
+    for (auto& k : kept) {
+        if (k.cut || k.component->Refs() == 1 || Time::unscaled - k.since < keepSeconds) continue;
+        k.cut = true;
+        for (uint32_t at : k.component->type_->callbacks)
+            reinterpret_cast<FnBase*>(reinterpret_cast<char*>(k.component.get()) + at)->Reset();
+        LogException(k.component->TypeName(), k.component->Refs() == 1 ? "held itself through one of its callbacks"
+                                                                       : "still held long after its destruction");
+    }
+    std::erase_if(kept, [](KeptOne& k) { return k.component->Refs() == 1; });
+    detail::FreeRetired();
+}
+
+void Scene::Frame(float dt) {
+    Time::unscaled += dt;
+    Time::delta = dt * Time::scale;
+    Time::now += Time::delta;
+    ++Time::frame;
+    for (size_t i = 0; i < starts.size(); ++i)
+        if (Ptr<Component> c = starts[i]; c && c->On()) c->Begin();
+    starts.clear();
+    MainThread::Run();
+    RunHooks(updates, &Component::Update, "Update");
+    RunRoutines();
+    Tween::Run(Time::delta);
+    RunHooks(lateUpdates, &Component::AfterUpdate, "AfterUpdate");
+    RunEndOfFrame();
+    DestroyDoomed();
+    FreeGrave();
+}
+
+void Scene::Clear() {
+    for (auto& o : std::vector(roots)) DestroyNow(o);
+    Frame(0);
+}

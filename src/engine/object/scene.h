@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/object/component.h"
+
+// All objects, and the order of a frame: first-frame hooks, timers and streams, Update, routines, tweens, AfterUpdate,
+// routines that wait for the frame's end, destruction.
+class Scene {
+public:
+    static void Frame(float dt);
+    static void Clear();
+    static const std::vector<Ref<SceneObject>>& Roots() { return roots; }
+    static size_t Kept() { return kept.size(); } // destroyed components that a callback or routine still holds
+    static inline double keepSeconds = 60; // after that their own callback fields are cleared, which breaks cycles
+private:
+    friend class Component;
+    friend class SceneObject;
+    friend void Destroy(Ptr<SceneObject>);
+    friend void Destroy(Ptr<Component>);
+    struct Started {
+        Ptr<Component> owner;
+        Ref<Running> run;
+        int frame;
+    };
+    struct KeptOne {
+        Ref<Component> component;
+        double since;
+        bool cut;
+    };
+
+    static void RunHooks(std::vector<Ptr<Component>>& list, void (Component::*hook)(), const char* name);
+    static bool Step(const Started& s);
+    static void RunRoutines();
+    static void RunEndOfFrame();
+    static void DestroyDoomed();
+    static void FreeGrave();
+
+    static inline std::vector<Ref<SceneObject>> roots;
+    static inline std::vector<Ptr<Component>> starts, updates, lateUpdates;
+    static inline std::vector<Started> routines;
+    static inline std::vector<Ref<Obj>> doomed, grave; // to destroy, and to free, at the frame's end
+    static inline std::vector<KeptOne> kept;
+};

@@ -1,0 +1,324 @@
+#include "engine/object/template.h"
+#include "engine/assets/assets.h"
+#include "engine/object/loader.h"
+#include "engine/object/per_game.h"
+#include <algorithm>
+#include <stdexcept>
+#include <unordered_map>
+
+struct Piece {
+    struct Param {
+        std::string name, value;
+        bool needed;
+    };
+
+    struct Line {
+        int number;
+        std::string text;
+    };
+
+    std::string file;
+    int line;
+    std::vector<Param> params;
+    std::vector<Line> body;
+};
+
+struct Pieces final : Obj {
+    std::unordered_map<std::string, Piece> own;
+    Ref<Pieces> common;
+
+    const Piece* Find(const std::string& name) const {
+        auto it = own.find(name);
+        return it != own.end() ? &it->second : common ? common->Find(name) : nullptr;
+    }
+};
+
+namespace {
+bool Number(const std::string& s, float& v) {
+    Loader none;
+    try {
+        ReadField(v, s, none);
+        return true;
+    } catch (const std::runtime_error&) {
+        return false;
+    }
+}
+
+struct Sum { // w/2-40 with the parameters' values
+    std::string_view rest;
+    Fn<std::string(std::string_view)> value;
+
+    [[noreturn]] void Bad() const { throw std::runtime_error("cannot compute '" + std::string(rest) + "'"); }
+
+    bool Take(char c) {
+        if (!rest.starts_with(c)) return false;
+        rest.remove_prefix(1);
+        return true;
+    }
+
+    float Item() {
+        if (Take('-')) return -Item();
+        if (Take('(')) {
+            float v = All();
+            if (!Take(')')) Bad();
+            return v;
+        }
+        size_t n = 0;
+        while (n < rest.size() && (std::isalnum(uint8_t(rest[n])) || rest[n] == '.')) ++n;
+        if (!n) Bad();
+        auto word = rest.substr(0, n);
+        float v;
+        if (!Number(std::isalpha(uint8_t(word[0])) ? value(word) : std::string(word), v)) Bad();
+        rest.remove_prefix(n);
+        return v;
+    }
+
+    float Product() {
+        for (float v = Item();;)
+            if (Take('*'))
+                v *= Item();
+            else if (Take('/'))
+                v /= Item();
+            else
+                return v;
+    }
+
+    float All() {
+        for (float v = Product();;)
+            if (Take('+'))
+                v += Product();
+            else if (Take('-'))
+                v -= Product();
+            else
+                return v;
+    }
+};
+
+struct Reader {
+    std::string file;
+    int line;
+    Ref<Pieces> pieces;
+    const Piece* inside = nullptr; // the piece that is being used, with its parameters' values
+    std::vector<std::string> values = {};
+    int usedAt = 0;                                        // the line of its use: errors are told there
+    std::vector<std::pair<long, TemplateNode*>> open = {}; // indentation and object, from the root down
+    std::string token = {};
+
+    [[noreturn]] void Fail(const std::string& m) const {
+        throw std::runtime_error(file + ":" + std::to_string(line) + ": " + m);
+    }
+
+    bool Next(std::string_view& l) { // "..." may stand anywhere in a token
+        token.clear();
+        size_t i = l.find_first_not_of(" \r");
+        if (i == l.npos) {
+            l = {};
+            return false;
+        }
+        for (bool quoted = false; i < l.size() && (quoted || l[i] != ' '); ++i)
+            if (l[i] == '"')
+                quoted = !quoted;
+            else if (l[i] != '\r')
+                token += l[i];
+        l.remove_prefix(i);
+        if (inside)
+            for (size_t at = 0; (at = token.find('$', at)) != token.npos;) at = Fill(at);
+        return true;
+    }
+
+    size_t Fill(size_t at) { // $size, $(w/2-40)
+        size_t end = at + 1;
+        std::string v;
+        if (token[end] == '(') {
+            Sum sum{std::string_view(token).substr(end), [this](std::string_view n) { return Param(n); }};
+            try {
+                v = std::to_string(int(sum.Item()));
+            } catch (const std::runtime_error& e) {
+                Fail(e.what());
+            }
+            end = token.size() - sum.rest.size();
+        } else {
+            while (end < token.size() && std::isalnum(uint8_t(token[end]))) ++end;
+            v = Param(std::string_view(token).substr(at + 1, end - at - 1));
+        }
+        token.replace(at, end - at, v);
+        return at + v.size();
+    }
+
+    std::string Param(std::string_view name) const {
+        for (size_t i = 0; i < values.size(); ++i)
+            if (inside->params[i].name == name) return values[i];
+        Fail("the piece has no parameter " + std::string(name));
+    }
+
+    void Line(std::string_view l, long indent) { // one object, below the open ones
+        if (!Next(l)) return;
+        while (!open.empty() && open.back().first >= indent) open.pop_back();
+        if (open.empty()) Fail("second root");
+        TemplateNode* n = open.back().second;
+        if (token != ".") {
+            auto& all = n->children;
+            auto known = std::ranges::find_if(all, [&](auto& c) { return c.fromPiece && c.name == token; });
+            if (known != all.end())
+                n = &*known;
+            else {
+                n = &all.emplace_back();
+                n->name = token;
+                n->fromPiece = inside;
+            }
+            open.push_back({indent, n});
+        }
+        Attributes(l, *n);
+    }
+
+    void Attributes(std::string_view l, TemplateNode& n) {
+        long c = -1; // the component whose fields follow
+        for (bool more = Next(l); more;) {
+            if (token.size() > 1 && token[0] == '+') {
+                more = Use(l, n);
+                continue;
+            }
+            if (token.size() > 1 && token[0] == '@')
+                c = FindComp(n, token.substr(1));
+            else if (size_t equals = token.find('='); equals == token.npos)
+                Set(n, c, token, "1", true);
+            else if (equals + 1 < token.size())
+                Set(n, c, token.substr(0, equals), token.substr(equals + 1), false);
+            more = Next(l);
+        }
+    }
+
+    long FindComp(TemplateNode& n, const std::string& type) const {
+        auto known = std::ranges::find_if(n.comps, [&](auto& c) { return c.fromPiece && c.type == type; });
+        if (known == n.comps.end())
+            known = n.comps.insert(known, {type, {}, usedAt ? usedAt : line, inside != nullptr});
+        return known - n.comps.begin();
+    }
+
+    void Set(TemplateNode& n, long comp, const std::string& key, const std::string& v, bool flag) const {
+        if (comp >= 0) {
+            n.comps[size_t(comp)].fields.push_back({key, v});
+            return;
+        }
+        Loader none;
+        try {
+            if (key == "off")
+                n.active = false;
+            else if (key == "layer")
+                ReadField(n.layer, v, none);
+            else if (key == "scale")
+                ReadField(n.scale, v, none);
+            else if (key == "angles")
+                ReadField(n.angles, v, none);
+            else if (flag)
+                ReadField(n.position, key, none);
+            else
+                throw std::runtime_error("unknown attribute " + key);
+        } catch (const std::runtime_error& e) {
+            Fail(e.what());
+        }
+    }
+
+    bool Use(std::string_view& l, TemplateNode& n) { // true: `token` holds what follows the parameters
+        std::string name = token.substr(1);
+        auto* p = pieces->Find(name);
+        if (!p) Fail("no piece " + name);
+        Reader r{p->file, p->line, pieces, p, {}, usedAt ? usedAt : line};
+        std::vector<bool> given(p->params.size());
+        for (auto& x : p->params) r.values.push_back(x.value);
+        bool more;
+        while ((more = Next(l)) && token[0] != '@' && token[0] != '+') {
+            size_t equals = token.find('='), i = 0;
+            while (i < given.size() && p->params[i].name != token.substr(0, equals)) ++i;
+            if (i == given.size()) Fail("piece " + name + " has no parameter " + token.substr(0, equals));
+            r.values[i] = equals == token.npos ? "1" : token.substr(equals + 1);
+            given[i] = true;
+        }
+        for (size_t i = 0; i < given.size(); ++i)
+            if (p->params[i].needed && !given[i]) Fail("piece " + name + " needs " + p->params[i].name);
+        r.open = {{-1, &n}};
+        for (auto& [number, text] : p->body) {
+            r.line = number;
+            size_t indent = text.find_first_not_of(' ');
+            r.Line(std::string_view(text).substr(indent), long(indent));
+        }
+        return more;
+    }
+};
+
+void Read(Template& t, std::string_view text) {
+    Reader r{t.file, 0, t.pieces};
+    Piece* piece = nullptr;
+    while (!text.empty()) {
+        size_t end = text.find('\n');
+        std::string_view l = text.substr(0, end);
+        text = end == text.npos ? "" : text.substr(end + 1);
+        ++r.line;
+        size_t indent = l.find_first_not_of(" \r");
+        if (indent == l.npos || l[indent] == '#') continue;
+        if (indent == 0) piece = nullptr;
+        if (l.starts_with("piece ")) {
+            l.remove_prefix(6);
+            r.Next(l);
+            piece = &(t.pieces->own[r.token] = {t.file, r.line, {}, {}});
+            while (r.Next(l)) {
+                size_t equals = r.token.find('=');
+                piece->params.push_back({r.token.substr(0, equals),
+                    equals == r.token.npos ? "" : r.token.substr(equals + 1), equals == r.token.npos});
+            }
+        } else if (piece)
+            piece->body.push_back({r.line, std::string(l)});
+        else if (t.root.name.empty()) {
+            r.Next(l);
+            t.root.name = r.token;
+            r.open = {{long(indent), &t.root}};
+            r.Attributes(l, t.root);
+        } else
+            r.Line(l.substr(indent), long(indent));
+    }
+}
+
+struct Loaded final : Obj {
+    std::unordered_map<std::string, Ref<Template>> byName;
+    Ref<Pieces> common = [] {
+        Template t;
+        t.file = "pieces.txt";
+        t.pieces = New<Pieces>();
+        if (auto text = Assets::Read("templates/pieces.txt")) Read(t, *text);
+        return t.pieces;
+    }();
+};
+
+PerGame<Loaded> loaded;
+}
+
+Ref<Template> ParseTemplate(std::string_view text, const std::string& file, Ref<Pieces> common) {
+    auto t = New<Template>();
+    t->file = file;
+    t->pieces = New<Pieces>();
+    t->pieces->common = common;
+    Read(*t, text);
+    if (t->root.name.empty()) throw std::runtime_error(file + ": empty");
+    return t;
+}
+
+Ref<Template> LoadTemplate(const std::string& name) {
+    auto& t = loaded->byName[name];
+    if (t) return t;
+    if (auto text = Assets::Read("templates/" + name + ".txt")) t = ParseTemplate(*text, name + ".txt", loaded->common);
+    return t;
+}
+
+Ref<Template> Template::Named(const std::string& name) const {
+    auto* p = pieces->Find(name);
+    if (!p) return LoadTemplate(name);
+    auto t = New<Template>();
+    t->file = p->file;
+    t->pieces = pieces;
+    t->root.name = name;
+    Reader r{p->file, p->line, pieces};
+    r.token = "+" + name;
+    std::string_view nothing;
+    r.Use(nothing, t->root);
+    return t;
+}

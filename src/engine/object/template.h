@@ -1,0 +1,43 @@
+// Templates: one line per scene object, indentation gives the tree.
+//   Name [x,y[,z]] [off] [layer=N] [scale=..] [angles=..]  @Component field=value field="text with blanks" flag  @Other ...
+//   .    @Component ...                        more about the object above, for long lines
+//   piece Button text onClick= w=200 h=64      a piece with parameters; `text` must be given
+//     .      @SpriteView sprite=green size=$w,$h  @PushButton onClick=$onClick
+//     Label  0,$(h/2-20)  @TextLabel text=$text
+//   Close 430,290  +Button text=Close  @SpriteView sprite=red        uses the piece; what follows, or stands below under
+//     Label  0,5                                                   the name of a child of the piece, adds to it
+// Pieces in `pieces.txt` serve all templates of the folder. An empty value leaves the field as it is.
+#pragma once
+#include "engine/object/scene_object.h"
+
+struct TemplateNode {
+    struct Pair {
+        std::string key, value;
+    };
+    struct Comp {
+        std::string type;
+        std::vector<Pair> fields;
+        int line;
+        bool fromPiece;
+    };
+    std::string name;
+    Vec3 position, scale{1, 1, 1}, angles;
+    bool active = true, fromPiece = false;
+    int layer = 0;
+    std::vector<Comp> comps;
+    std::vector<TemplateNode> children;
+};
+struct Pieces;
+struct Template final : Obj {
+    std::string file;
+    TemplateNode root;
+    Ref<Pieces> pieces;
+    Ref<Template> Named(const std::string& name) const; // a piece it knows, or another file; null when there is neither
+};
+
+// Throws with file and line.
+Ref<Template> ParseTemplate(std::string_view text, const std::string& file = "template", Ref<Pieces> common = nullptr);
+Ref<Template> LoadTemplate(const std::string& name); // "assets/templates/<name>.txt", kept; null when there is none
+Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent = nullptr);
+// Every wrong component, field, path, child and handler of it and of the templates that its fields name; nothing wakes.
+std::vector<std::string> CheckTemplate(Ref<Template> t);

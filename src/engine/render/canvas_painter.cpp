@@ -1,0 +1,106 @@
+#include "engine/render/canvas_painter.h"
+#include <cstddef>
+
+namespace gfx {
+static const char* const vertexShader = R"(
+in vec2 aPos; in vec4 iColor; in vec2 aUv; in float iRow0;
+uniform vec4 uScreen;
+out vec2 vUv, vPos; out vec4 vColor; flat out float vText;
+void main() {
+    vText = iRow0; vUv = aUv; vPos = aPos; vColor = iColor;
+    gl_Position = vec4(aPos * uScreen.xy * 2.0 - 1.0, 0.0, 1.0) * vec4(1.0, -1.0, 1.0, 1.0);
+})";
+static const char* const fragmentShader = R"(
+in vec2 vUv, vPos; in vec4 vColor; flat in float vText;
+uniform sampler2D uMain, uGlyphs; uniform vec4 uClip; uniform float uSharp;
+out vec4 oColor;
+void main() {
+    vec2 d = min(vPos - uClip.xy, uClip.zw - vPos);
+    oColor = vColor;
+    if (vText > 0.5) oColor.a *= textureLod(uGlyphs, vUv, 0.0).r;
+    else oColor *= textureLod(uMain, vUv, 0.0);
+    oColor.a *= clamp(min(d.x, d.y) * uSharp, 0.0, 1.0);
+})";
+
+CanvasPainter::CanvasPainter()
+    : shader_(vertexShader, fragmentShader), glyphs_(Fonts::AtlasSize, Fonts::AtlasSize, GL_R8, GL_RED, nullptr) {
+    glGenVertexArrays(1, &array_);
+    glGenBuffers(1, &buffer_);
+    glBindVertexArray(array_);
+    glBindBuffer(GL_ARRAY_BUFFER, buffer_);
+    using V = Canvas::Vertex;
+
+    const struct {
+        GLuint at;
+        GLint count;
+        size_t offset;
+    } members[] = {
+        {0, 2, offsetof(V, x)},
+        {2, 2, offsetof(V, u)},
+        {6, 4, offsetof(V, color)},
+        {3, 1, offsetof(V, text)},
+    };
+
+    for (auto& m : members) {
+        glEnableVertexAttribArray(m.at);
+        glVertexAttribPointer(m.at, m.count, GL_FLOAT, GL_FALSE, sizeof(V), reinterpret_cast<void*>(m.offset));
+    }
+    glBindVertexArray(0);
+}
+
+CanvasPainter::~CanvasPainter() {
+    glDeleteVertexArrays(1, &array_);
+    glDeleteBuffers(1, &buffer_);
+}
+
+const Texture* CanvasPainter::TextureOf(const Image* image) {
+    if (!image) return &glyphs_;
+    auto& held = textures_[image];
+    if (!held.texture) held = {image, std::make_unique<Texture>(*image)};
+    return held.texture.get();
+}
+
+void CanvasPainter::Paint(const Canvas& canvas, Target& target) {
+    auto& fonts = *UIFonts;
+    if (!std::exchange(glyphsComplete_, true)) {
+        fonts.changedFrom = 0;
+        fonts.changedTo = Fonts::AtlasSize;
+    }
+    int from = fonts.changedFrom, rows = fonts.changedTo - from;
+    if (rows) {
+        glBindTexture(GL_TEXTURE_2D, glyphs_.id);
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, Fonts::AtlasSize, rows, GL_RED, GL_UNSIGNED_BYTE,
+            &fonts.atlas[size_t(from) * Fonts::AtlasSize]);
+        fonts.changedFrom = fonts.changedTo = 0;
+    }
+    float width = float(target.width), height = float(target.height);
+    glBindFramebuffer(GL_FRAMEBUFFER, target.resolved); // text needs no samples
+    glViewport(0, 0, target.width, target.height);
+    glDisable(GL_DEPTH_TEST);
+    glEnable(GL_SCISSOR_TEST);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glBindVertexArray(array_);
+    glBindBuffer(GL_ARRAY_BUFFER, buffer_);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(canvas.vertices.size() * sizeof(Canvas::Vertex)), canvas.vertices.data(),
+        GL_STREAM_DRAW);
+
+    auto order = canvas.batches;
+    std::ranges::stable_sort(order, {}, [&](auto& b) { return canvas.panels[size_t(b.panel)].depth; });
+    Material m{.shader = &shader_, .blend = true, .depthWrite = false, .cull = false, .values = {}};
+    m.values = {{"uGlyphs", &glyphs_}, {"uScreen", glm::vec4(1 / width, 1 / height, 0, 0)}};
+    for (auto& b : order) {
+        auto& panel = canvas.panels[size_t(b.panel)];
+        Rect visible = panel.clip.Cut({0, 0, width, height});
+        glScissor(int(visible.x), int(height - visible.y - visible.h), int(visible.w) + 1, int(visible.h) + 1);
+        m.values["uMain"] = TextureOf(b.image);
+        m.values["uClip"] =
+            glm::vec4(panel.clip.x, panel.clip.y, panel.clip.x + panel.clip.w, panel.clip.y + panel.clip.h);
+        m.values["uSharp"] = panel.soft > 0 ? 1 / panel.soft : 1e3f;
+        m.Apply();
+        glDrawArrays(GL_TRIANGLES, b.first, b.count);
+    }
+    glDisable(GL_SCISSOR_TEST);
+    glBindVertexArray(0);
+}
+}

@@ -1,0 +1,59 @@
+#include "engine/render/target.h"
+#include <algorithm>
+#include <stdexcept>
+
+namespace gfx {
+Target::Target(int width, int height, int samples)
+    : width(width), height(height), color(width, height, GL_RGBA8, GL_RGBA, nullptr) {
+    glGenFramebuffers(1, &resolved);
+    glBindFramebuffer(GL_FRAMEBUFFER, resolved);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color.id, 0);
+    drawn = resolved;
+    if (samples > 0) {
+        glGenFramebuffers(1, &drawn);
+        glBindFramebuffer(GL_FRAMEBUFFER, drawn);
+        glGenRenderbuffers(1, &samples_);
+        glBindRenderbuffer(GL_RENDERBUFFER, samples_);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, samples_);
+    }
+    glGenRenderbuffers(1, &depth_);
+    glBindRenderbuffer(GL_RENDERBUFFER, depth_);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH24_STENCIL8, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth_);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) throw std::runtime_error("framebuffer");
+}
+
+Target::~Target() {
+    if (drawn != resolved) glDeleteFramebuffers(1, &drawn);
+    glDeleteFramebuffers(1, &resolved);
+    glDeleteRenderbuffers(1, &samples_);
+    glDeleteRenderbuffers(1, &depth_);
+}
+
+void Target::Clear(float r, float g, float b) {
+    glBindFramebuffer(GL_FRAMEBUFFER, drawn);
+    glDisable(GL_SCISSOR_TEST);
+    glDepthMask(GL_TRUE);
+    glClearColor(r, g, b, 1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
+
+void Target::Resolve() {
+    if (drawn == resolved) return;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, resolved);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+Ref<Image> Target::Read() const {
+    auto image = New<Image>(width, height);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, resolved);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, image->pixels.data());
+    for (int y = 0; y < height / 2; ++y)
+        std::swap_ranges(image->At(0, y), image->At(0, y) + width * 4, image->At(0, height - 1 - y));
+    for (size_t i = 3; i < image->pixels.size(); i += 4) image->pixels[i] = 255;
+    return image;
+}
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/render/texture.h"
+
+namespace gfx {
+// A picture to draw on. With samples it is drawn multisampled, and Resolve fills the texture.
+class Target {
+public:
+    Target(int width, int height, int samples = 0);
+    ~Target();
+    Target(const Target&) = delete;
+    void Clear(float r, float g, float b);
+    void Resolve();
+    Ref<Image> Read() const; // waits for the frame
+
+    const int width, height;
+    Texture color;
+    GLuint drawn = 0, resolved = 0; // framebuffers; the same without samples
+private:
+    GLuint samples_ = 0, depth_ = 0;
+};
+}

@@ -1,0 +1,129 @@
+// Routines: functions that run across frames. They only produce values. A Running gives the values their usual meaning
+// (the scene and the state managers step routines through it); JobHelper::Run steps a routine bare.
+//   Routine RoadShop::Sell(int slotNo) { Send(slotNo); while (!answered) YIELD(); YIELD(FadeOut()); }
+// The compiler rejects the dangerous forms: reference, string_view and raw-pointer parameters, lambdas.
+#pragma once
+#include "engine/object/obj.h"
+#include <coroutine>
+#include <string_view>
+
+struct Yield;
+class Running;
+
+class [[nodiscard]] Routine { // calling one does nothing yet: StartRoutine(Blink()); or YIELD(Blink());
+public:
+    struct promise_type;
+    Routine() = default;
+    Routine(std::nullptr_t) {}
+    Routine(const Routine& o) noexcept;
+    Routine(Routine&& o) noexcept : h_(o.h_) { o.h_ = nullptr; }
+    Routine& operator=(Routine o) noexcept {
+        std::swap(h_, o.h_);
+        return *this;
+    }
+    ~Routine();
+
+    bool Step();                  // runs to the next co_yield: false when ended; rethrows what it threw
+    const Yield& Current() const; // the value of the last co_yield
+    bool Done() const;
+    explicit operator bool() const noexcept { return h_ != nullptr; }
+    friend bool operator==(const Routine& a, const Routine& b) noexcept { return a.h_ == b.h_; }
+
+private:
+    friend struct promise_type;
+    friend class Running;
+    explicit Routine(std::coroutine_handle<promise_type> h);
+    std::coroutine_handle<promise_type> h_;
+};
+
+// What a routine can wait for. Begin starts it, also when the same object is waited for again; held time does not count.
+struct Wait : Obj {
+    virtual void Begin() {}
+    virtual bool Done() = 0;
+    virtual void Hold(bool /*on*/) {}
+};
+
+struct Yield { // nothing (next frame), a wait object, or another routine
+    Ref<Wait> wait;
+    Routine nested;
+    Yield(std::nullptr_t = nullptr) {}
+    Yield(Routine r) : nested(std::move(r)) {}
+    Yield(Ptr<Running> r); // one that StartRoutine has started: until it ends or is stopped
+    template<class U>
+    requires std::is_convertible_v<U*, Wait*> Yield(Ref<U> w) : wait(std::move(w)) {}
+    explicit operator bool() const { return wait || nested; }
+};
+
+// The only way to yield: YIELD(); YIELD(WaitForSeconds(2)); YIELD(WaitUntil([SELF] { return done; })); YIELD(Other());
+// g++ 12 destroys lambdas, aggregates and ?: temporaries twice when they stand inside a co_yield expression;
+// here they are gone before the coroutine suspends.
+#define YIELD(...)                                                                                                     \
+    do {                                                                                                               \
+        ::Yield yield_{__VA_ARGS__};                                                                                   \
+        co_yield yield_;                                                                                               \
+    } while (0)
+
+void* AllocFrame(size_t n);
+void FreeFrame(void* p, size_t n) noexcept;
+
+struct Routine::promise_type {
+    uint32_t refs = 0;
+    bool running = false;
+    Yield current;
+    Routine caller;      // that runs this one as a part of itself
+    Ref<const Obj> self; // the object whose member function this is: its memory outlives the frame
+
+    template<class... A> explicit promise_type(A&... a) { KeepFirst(a...); }
+    promise_type() = default;
+    Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    std::suspend_always final_suspend() noexcept { return {}; }
+    void return_void() noexcept {}
+    void unhandled_exception() { throw; }
+    std::suspend_always yield_value(Yield& y) {
+        current = std::move(y);
+        return {};
+    }
+    void await_transform(auto&&) = delete; // co_yield only: one form, any stepper
+
+    static void* operator new(size_t n) { return AllocFrame(n); }
+    static void operator delete(void* p, size_t n) noexcept { FreeFrame(p, n); }
+
+private:
+    void KeepFirst() {}
+    template<class F, class... R> void KeepFirst(F& f, R&...) {
+        if constexpr (requires { sizeof(F); })
+            if constexpr (std::is_base_of_v<Obj, F>) self = Ref<const Obj>(&f);
+    }
+};
+
+namespace detail {
+template<class T>
+struct BadParam : std::bool_constant<std::is_reference_v<T> || std::is_pointer_v<T> ||
+                                     std::is_same_v<std::remove_cv_t<T>, std::string_view>> {};
+template<class T> struct BadFirst : BadParam<T> {}; // `this` arrives as C&: kept alive by the promise
+template<class T> struct BadFirst<T&> {
+    static constexpr bool value = [] {
+        if constexpr (requires { sizeof(T); })
+            return !std::is_base_of_v<Obj, std::remove_cv_t<T>>;
+        else
+            return true; // a closure is incomplete inside its own body
+    }();
+};
+template<class... A> struct CheckParams : std::true_type {};
+template<class F, class... A>
+struct CheckParams<F, A...> : std::bool_constant<!BadFirst<F>::value && !(BadParam<A>::value || ...)> {};
+}
+template<class... A> struct std::coroutine_traits<Routine, A...> {
+    static_assert(detail::CheckParams<A...>::value, "Routine parameters must be values (std::string, Ref<T>, Ptr<T>); "
+                                                    "a routine is a named function, never a lambda");
+    using promise_type = Routine::promise_type;
+};
+
+inline Routine::Routine(std::coroutine_handle<promise_type> h) : h_(h) { ++h_.promise().refs; }
+inline Routine::Routine(const Routine& o) noexcept : h_(o.h_) {
+    if (h_) ++h_.promise().refs;
+}
+inline Routine::~Routine() {
+    if (h_ && --h_.promise().refs == 0) h_.destroy();
+}

@@ -1,0 +1,218 @@
+#include "engine/rx/stream.h"
+#include "engine/object/guard.h"
+#include "engine/rx/main_thread.h"
+#include "engine/rx/subject.h"
+
+namespace rx {
+// An ended observer drops its closures: they hold the next observer, which holds this one.
+void RawObserver::Fail(Error e) {
+    if (std::exchange(ended, true)) return;
+    auto f = std::exchange(error, nullptr);
+    next = nullptr;
+    done = nullptr;
+    if (f)
+        f(e);
+    else
+        Guard("stream", [&] { std::rethrow_exception(e); });
+    if (auto u = std::exchange(up, nullptr)) u->Dispose();
+}
+
+void RawObserver::Complete() {
+    if (std::exchange(ended, true)) return;
+    auto f = std::exchange(done, nullptr);
+    next = nullptr;
+    error = nullptr;
+    Call(f);
+    if (auto u = std::exchange(up, nullptr)) u->Dispose();
+}
+
+Sub Connect(const Source& s, Out o) {
+    Sub up = s(o);
+    if (!o->ended)
+        o->up = std::move(up);
+    else if (up)
+        up->Dispose();
+    return OnDispose([o] {
+        o->ended = true;
+        auto u = std::exchange(o->up, nullptr);
+        o->next = nullptr;
+        o->error = nullptr;
+        o->done = nullptr;
+        if (u) u->Dispose();
+    });
+}
+
+static Out Child(const Out& o, Action<const void*> next) { // an observer that passes its end on
+    auto c = New<RawObserver>();
+    c->next = std::move(next);
+    c->error = [o](Error e) { o->Fail(e); };
+    c->done = [o] { o->Complete(); };
+    return c;
+}
+
+static Out Relay(const Out& o) {
+    return Child(o, [o](const void* v) { o->Next(v); });
+}
+
+Source Filter(Source s, Fn<bool(const void*)> f) {
+    return [=](Out o) {
+        return Connect(s, Child(o, [=](const void* v) {
+            if (f(v)) o->Next(v);
+        }));
+    };
+}
+
+Source Map(Source s, Fn<void(const void*, const Out&)> f) {
+    return [=](Out o) { return Connect(s, Child(o, [=](const void* v) { f(v, o); })); };
+}
+
+Source Take(Source s, int n) {
+    return [=](Out o) {
+        return Connect(s, Child(o, [o, left = n](const void* v) mutable {
+            if (left-- <= 0) return;
+            o->Next(v);
+            if (left == 0) o->Complete();
+        }));
+    };
+}
+
+Source Skip(Source s, int n) {
+    return [=](Out o) {
+        return Connect(s, Child(o, [o, left = n](const void* v) mutable {
+            if (left > 0)
+                --left;
+            else
+                o->Next(v);
+        }));
+    };
+}
+
+Source TakeUntil(Source s, Source stop) {
+    return [=](Out o) -> Sub {
+        auto both = New<Bag>();
+        auto end = New<RawObserver>();
+        end->next = [o](const void*) { o->Complete(); };
+        both->Add(Connect(stop, end));
+        if (!o->ended) both->Add(Connect(s, Relay(o)));
+        return both;
+    };
+}
+
+Source Merge(std::vector<Source> all) {
+    return [all](Out o) -> Sub {
+        auto subs = New<Bag>();
+        auto left = New<Box<size_t>>(all.size());
+        for (auto& s : all) {
+            auto c = Relay(o);
+            c->done = [=] {
+                if (--left->v == 0) o->Complete();
+            };
+            subs->Add(Connect(s, c));
+            if (o->ended) break;
+        }
+        return subs;
+    };
+}
+
+namespace {
+struct Chain final : Disposable { // one source after another
+    std::vector<Source> all;
+    size_t at = 0;
+    Out out;
+    Sub now;
+    bool off = false;
+
+    void Go() {
+        if (off || out->ended) return;
+        if (at == all.size()) return out->Complete();
+        auto c = Relay(out);
+        c->done = [me = Ref<Chain>(this)] { me->Go(); };
+        size_t mine = ++at;
+        auto sub = Connect(all[mine - 1], c);
+        if (mine == at && !off) now = sub; // else it has ended already
+    }
+
+    void Dispose() override {
+        off = true;
+        if (auto n = std::exchange(now, nullptr)) n->Dispose();
+    }
+};
+}
+
+Source Concat(std::vector<Source> all) {
+    return [all](Out o) -> Sub {
+        auto c = New<Chain>();
+        c->all = all;
+        c->out = o;
+        c->Go();
+        return c;
+    };
+}
+
+Source Catch(Source s, Action<Error> f) {
+    return [=](Out o) {
+        auto c = Relay(o);
+        c->error = [=](Error e) {
+            f(e);
+            o->Complete();
+        };
+        return Connect(s, c);
+    };
+}
+
+Source Delay(Source s, float sec, Copy copy, Peek peek) {
+    return [=](Out o) {
+        return Connect(s,
+            Child(o, [=](const void* v) { MainThread::After(sec, [=, box = copy(v)] { o->Next(peek(box.get())); }); }));
+    };
+}
+
+Source Throttle(Source s, float sec, Copy copy, Peek peek) {
+    return [=](Out o) {
+        auto turn = New<Box<int>>(0);
+        return Connect(s, Child(o, [=](const void* v) {
+            int mine = ++turn->v;
+            MainThread::After(sec, [=, box = copy(v)] {
+                if (mine == turn->v) o->Next(peek(box.get()));
+            });
+        }));
+    };
+}
+
+Source OnMain(Source s, Copy copy, Peek peek) {
+    return [=](Out o) {
+        return Connect(
+            s, Child(o, [=](const void* v) { MainThread::Post([=, box = copy(v)] { o->Next(peek(box.get())); }); }));
+    };
+}
+
+Sub RawSubject::Add(Out o) {
+    if (ended) {
+        o->Complete();
+        return nullptr;
+    }
+    outs.push_back(o);
+    return OnDispose([me = Ptr<RawSubject>(this), id = o.get()] {
+        if (me) std::erase_if(me->outs, [&](Out& x) { return x.get() == id; });
+    });
+}
+
+void RawSubject::Next(const void* v) {
+    Ref<RawSubject> keep(this);
+    if (outs.size() == 1) {
+        Out o = outs[0];
+        o->Next(v);
+    } else
+        for (auto& o : std::vector(outs)) o->Next(v);
+}
+
+void RawSubject::Fail(Error e) {
+    ended = true;
+    for (auto& o : std::exchange(outs, {})) o->Fail(e);
+}
+
+void RawSubject::Complete() {
+    ended = true;
+    for (auto& o : std::exchange(outs, {})) o->Complete();
+}
+}

@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/object/enum_type.h"
+#include "engine/object/vec3.h"
+
+NAMED_ENUM(Pivot, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
+inline Vec3 PivotOffset(Pivot p) {
+    int i = int(p);
+    return {float(i % 3) / 2, 1 - float(i / 3) / 2, 0};
+} // 0,0 bottom left to 1,1 top right

@@ -1,0 +1,218 @@
+#include "features/mail/mail_box_slot.h"
+#include "core/local_clock.h"
+#include "engine/object/component_type.h"
+#include "features/mail/mail_box_widget.h"
+#include "features/mail/mail_popups.h"
+#include "features/main_hud/asset_changeset_manager.h"
+#include "foundation/string_util.h"
+#include "jobs/asset_args.h"
+#include "net/net_message_context.h"
+#include "net/network_manager.h"
+#include "protocol/avatar.h"
+#include "protocol/chat.h"
+#include "protocol/factory.h"
+#include "protocol/mail.h"
+#include "requests/mail_requests.h"
+#include "state/blueprint_storage.h"
+#include "state/data_manager.h"
+#include "state/mail_boxes.h"
+#include "state/my_avatar_data.h"
+#include "state/player_local_data.h"
+#include "ui/tooltips.h"
+#include "ui/widget_manager.h"
+
+COMPONENT(MailBoxSlot, UIReuseScrollViewCell, (), (OnClickGetItem, OnClickNoticeMail, OnClickFollower))
+
+void MailBoxSlot::UpdateData(Ref<IReuseCellData> cellData) {
+    itemData = As<MailSlotData>(cellData);
+    secondsShown = -1;
+    UpdateMailView();
+}
+
+void MailBoxSlot::UpdateMailView() {
+    if (!itemData) return;
+    auto notice = itemData->NoticeMail;
+    noticeView->SetActive(bool(notice));
+    mailView->SetActive(!notice);
+    if (notice) {
+        noticeTitle->text = notice->Title;
+        noticeText->text = notice->Message;
+        isNew->SetActive(!itemData->IsOpend);
+        return;
+    }
+    bool fromTable = false, penalty = false;
+    Ref<Orvo::AvatarHead> head;
+    senderID = 0;
+    title->text.clear();
+    if (auto mail = itemData->Mail) {
+        rewards = MailRewards::Of(*mail);
+        fromTable = mail->MailRef != 0;
+        if (!fromTable)
+            title->text = mail->Title;
+        else if (auto row = Row<Blueprint::Mail>(mail->MailRef)) {
+            title->text = Row<Blueprint::L10N::Mail>(mail->MailRef)->Title;
+            penalty = row->Type == Blueprint::MailType::PenaltyAlert;
+        }
+    } else if (auto social = itemData->SocialMail) {
+        rewards = MailRewards::Of(*social);
+        fromTable = social->SocialMailRef != 0;
+        if (Row<Blueprint::SocialMail>(social->SocialMailRef)) {
+            title->text = Row<Blueprint::L10N::SocialMail>(social->SocialMailRef)->Title;
+            senderID = social->SenderId;
+            head = social->SenderHead;
+        }
+    }
+    ShowSender(head);
+    ShowRewards();
+    icon->SetActive(fromTable && !penalty);
+    noIcon->SetActive(!fromTable || penalty);
+    int count = itemData->MultiItemCount;
+    collect->SetActive(count == 1);
+    ok->SetActive(count == 0 && penalty);
+    view->SetActive(count > 1 || (count == 0 && !penalty));
+}
+
+void MailBoxSlot::ShowSender(Ref<Orvo::AvatarHead> head) {
+    follower->SetActive(senderID != 0);
+    kind->SetActive(senderID == 0);
+    kind->picture.clear();
+    icon->spriteName.clear();
+    if (senderID) portrait->picture = head ? "Head " + std::to_string(senderID) : "";
+}
+
+// Each kind of reward draws over the one before.
+void MailBoxSlot::ShowRewards() {
+    grade->SetActive(false);
+    item->SetActive(false);
+    auto money = [&](int amount, const char* picture) {
+        if (amount < 1) return;
+        icon->spriteName = "Event_Ic";
+        ShowReward(picture, StringUtil::ToNumberString(amount));
+    };
+    money(rewards.coin, "Coin");
+    money(rewards.crystal, "Crystal");
+    money(rewards.heart, "Heart");
+    if (Count(rewards.stuffs)) {
+        auto stuff = Row<Blueprint::Stuff>(rewards.stuffs[0]->ItemRef);
+        ShowFirst(rewards.stuffs, stuff ? stuff->Name : "",
+            MailRewards::GoesToSilo(*rewards.stuffs[0]) ? "Storage_Ic01Goods" : "Storage_Ic02SecGoods");
+    }
+    if (Count(rewards.equipments)) {
+        ShowFirst(rewards.equipments, "Equipment", "InShop_Ic01All");
+        if (auto equipment = Row<Blueprint::Equipment>(rewards.equipments[0]->ItemRef)) {
+            grade->spriteName = "Grade" + std::to_string(int(equipment->Grade));
+            grade->SetActive(true);
+        }
+    }
+    ShowFirst(rewards.furnitures, "Furniture", "Userinfo_IcFurniture");
+    ShowFirst(rewards.artifacts, "FieldDeco", "Main_UserButtonMenu_04");
+    ShowFirst(rewards.specialties, "Specialty", "Main_UserButtonMenu_04");
+    if (Count(rewards.tickets)) {
+        icon->spriteName = "BtBg_12_Npc";
+        ShowFirst(rewards.tickets, "Ticket", nullptr);
+    }
+    if (Count(rewards.headImageFrames)) ShowReward("Frame", "");
+    if (itemData->MultiItemCount > 1) {
+        icon->spriteName = "Event_Ic";
+        ShowReward("MultiMailBox", "");
+    }
+}
+
+void MailBoxSlot::ShowFirst(const MailRewards::Items& items, const std::string& picture, const char* kindName) {
+    if (!Count(items)) return;
+    if (kindName) {
+        kind->picture = std::string("Textures/Tab/") + kindName;
+        kind->SetActive(true);
+    }
+    ShowReward(picture, std::to_string(items[0]->Count));
+}
+
+void MailBoxSlot::ShowReward(const std::string& picture, const std::string& count) {
+    item->picture = picture;
+    item->SetActive(true);
+    itemCount->text = count;
+}
+
+void MailBoxSlot::Update() {
+    if (!itemData || (!itemData->Mail && !itemData->SocialMail && !itemData->NoticeMail)) return;
+    DateTime end = itemData->Mail         ? itemData->Mail->ExpireAt
+                   : itemData->SocialMail ? itemData->SocialMail->ExpireAt
+                                          : itemData->NoticeMail->EndAt;
+    TimeSpan left = end - NetworkManager::Instance().Now();
+    if (left <= TimeSpan()) return MailBoxTimeOut();
+    int64_t seconds = left.ticks / Seconds(1).ticks;
+    if (std::exchange(secondsShown, seconds) != seconds) timeText->text = StringUtil::GetShortTimeSpanString(left);
+}
+
+template<class M, class Box, class No> static void Expire(Ref<M>& mail, Box& box, No M::*number) {
+    if (!mail) return;
+    auto gone = std::exchange(mail, nullptr);
+    erase_if(box.Items, [&](auto& m) { return (*m).*number == (*gone).*number; });
+    box.UpdatedAt.Renew(LocalClock::Now());
+}
+
+void MailBoxSlot::MailBoxTimeOut() {
+    auto& me = *DataManager::Instance().MyAvatar;
+    Expire(itemData->NoticeMail, *me.NoticeMailBox, &Orvo::NoticeMail::NoticeMailId);
+    Expire(itemData->Mail, *me.MailBox, &Orvo::Mail::MailNo);
+    Expire(itemData->SocialMail, *me.SocialMailBox, &Orvo::SocialMail::SocialMailNo);
+}
+
+void MailBoxSlot::OnClickGetItem() {
+    if (itemData && (itemData->Mail || itemData->SocialMail)) ReadMail();
+}
+
+void MailBoxSlot::ReadMail() {
+    auto mail = itemData->Mail;
+    auto social = itemData->SocialMail;
+    if (mail && !mail->MailRef && !mail->Message.empty()) {
+        WidgetManager::Instance().Show<MailBoxMessageWidget>([=](auto screen) { screen->SetMailData(mail); });
+        return;
+    }
+    if (itemData->MultiItemCount > 1) {
+        WidgetManager::Instance().Show<MailBoxMultiWidget>(
+            [=](auto screen) { mail ? screen->SetMailData(mail) : screen->SetSocialMailData(social); });
+        return;
+    }
+    auto& me = *DataManager::Instance().MyAvatar;
+    Ref<LockableBase> box = mail ? Ref<LockableBase>(me.MailBox) : me.SocialMailBox;
+    if (!box->TryLock()) return;
+    if (!rewards.CheckStorageSpace()) {
+        box->Unlock();
+        return;
+    }
+    auto effects = PlayRewardEffect();
+    WidgetManager::Instance().TryWith<MailBoxWidget>([](auto screen) { screen->SaveYPosition(); });
+    auto request = mail ? NetworkHelper::SendMailRead(mail->MailNo, effects)
+                        : NetworkHelper::SendSocialMailRead(social->SocialMailNo, effects);
+    request->Unlock(box);
+}
+
+Ref<AssetArgs> MailBoxSlot::PlayRewardEffect() {
+    auto& flights = AssetChangesetManager::Instance();
+    auto args = New<AssetArgs>();
+    Ptr<SceneObject> from = collect;
+    if (rewards.coin > 0) args->CoinFxID = flights.PlayRewardEffectCoin(from, rewards.coin);
+    if (rewards.crystal > 0) args->CrystalFxID = flights.PlayRewardEffectCrystal(from, rewards.crystal);
+    if (rewards.heart > 0) args->HeartFxID = flights.PlayRewardEffectHeart(from, rewards.heart);
+    if (Count(rewards.stuffs)) flights.PlayRewardEffectStuff(from, rewards.stuffs[0]);
+    if (Count(rewards.equipments)) flights.PlayRewardEffectEquip(from, rewards.equipments[0]);
+    if (Count(rewards.furnitures)) flights.PlayRewardEffectFurniture(from, rewards.furnitures[0]);
+    if (Count(rewards.artifacts)) flights.PlayRewardEffectArtifact(from, rewards.artifacts[0]);
+    if (Count(rewards.specialties)) flights.PlayRewardEffectSpecialty(from, rewards.specialties[0]);
+    if (Count(rewards.tickets)) flights.PlayRewardEffectTicket(from, rewards.tickets[0]);
+    return args;
+}
+
+void MailBoxSlot::OnClickNoticeMail() {
+    auto notice = itemData ? itemData->NoticeMail : nullptr;
+    if (!notice) return;
+    if (!itemData->IsOpend) {
+        DataManager::Instance().Local->Notice_Mail_Data[notice->NoticeMailId] = notice->EndAt;
+        itemData->IsOpend = true;
+        UpdateMailView();
+    }
+    WidgetManager::Instance().Show<MailBoxNoticeWidget>([=](auto screen) { screen->SetMailData(notice); });
+}
+
+void MailBoxSlot::OnClickFollower() { WidgetManager::Instance().Show("Avatar Info Widget"); }

@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "features/mail/mail_slot_data.h"
+#include "ui/popup_base_type1.h"
+#include "ui/t_button_enabler.h"
+#include "ui/tab_button.h"
+
+struct StorageStuffData;
+
+// The mail box: notices, mail from the game, mail from friends; one tab each.
+class MailBoxWidget : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "MailBox Widget";
+    enum Tab { TabNotice, TabSystem, TabFriend };
+
+    void SaveYPosition(); // kept by the next rebuild: before a read request
+    void OnClickTab(int tab);
+    void OnClickFriendGiftAll();
+    void OnClickClose();
+    void OnNavigateBack() { OnClickClose(); }
+
+protected:
+    void OnStart() override;
+    void OnSetupView() override;
+    void OnBeginShrink() override;
+
+private:
+    static int GetDefaultTabIndex();
+    static int Unread(int tab);
+    void OnBoxChanged(int tab, bool isRemain);
+    void UpdateView(bool isRemain); // isRemain: the list stays where it was scrolled to
+    void UpdateSlots(bool isRemain);
+    void AddNotices();
+    template<class M> void AddMails(const List<Ref<M>>& mails);
+    void UpdateCollectAll();
+
+    Child<UIReuseGrid> slotGrid{"Child/Panel/View/Grid"};
+    Child<UIReuseScrollView> listView{"Child/Panel/View"};
+    Child<TabButton> notices{"Child/Tab/0"}, system{"Child/Tab/1"}, friends{"Child/Tab/2"};
+    Child<SceneObject> empty{"Child/Panel/Empty"}, collectAll{"Child/CollectAll"};
+    Child<TButtonEnabler> collectAllEnabler{"Child/CollectAll/BG"};
+    Child<SpriteView> collectAllSprite{"Child/CollectAll/BG"};
+
+    Ref<StorageStuffData> stuffStorage, seedStorage;
+    float remainScrollY = 0;
+    int tabIndex = TabNotice;
+};

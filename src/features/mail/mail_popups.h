@@ -1,0 +1,66 @@
+// The popups over the mail box: one mail with a text, with several rewards, or a notice.
+#pragma once
+#include "engine/ui/controls.h"
+#include "engine/ui/element.h"
+#include "features/mail/mail_rewards.h"
+#include "protocol/names.h"
+#include "ui/popup_base_type1.h"
+#include "ui/ui_reuse_grid.h"
+
+class MailBoxMultiSlot;
+
+// Base of the popups over the mail box that show one mail's rewards and collect them.
+class MailRewardPopup : public PopupBaseType1 {
+public:
+    Ref<Template> itemSlotTemplate;
+    void OnClickCollect();
+    void OnClickClose() { Hide(); }
+    void OnNavigateBack() { OnClickClose(); }
+
+protected:
+    void OnSetupView() override { UseBackscreen(Get<LayerPanel>(), nullptr, true); }
+    void OnUpdateView() override;
+    Ref<Orvo::Mail> mailData; // one of the two
+    Ref<Orvo::SocialMail> socialMailData;
+    MailRewards rewards;
+
+private:
+    Child<GridLayout> itemGrid{"Child/Grid"};
+};
+
+// A mail with a text.
+class MailBoxMessageWidget : public MailRewardPopup {
+public:
+    static constexpr char Id[] = "MailBox Message Widget";
+    void SetMailData(Ref<Orvo::Mail> mail);
+
+protected:
+    void OnUpdateView() override;
+
+private:
+    Child<TextLabel> message{"Child/Msg/Panel/Label"};
+};
+
+// A mail with several rewards.
+class MailBoxMultiWidget : public MailRewardPopup {
+public:
+    static constexpr char Id[] = "MailBox Multi Widget";
+    void SetMailData(Ref<Orvo::Mail> mail);
+    void SetSocialMailData(Ref<Orvo::SocialMail> mail);
+};
+
+class MailBoxNoticeWidget : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "MailBox Notice Widget";
+    Ref<Orvo::NoticeMail> noticeMailData;
+    void SetMailData(Ref<Orvo::NoticeMail> notice) { noticeMailData = notice; }
+    void OnClickClose() { Hide(); }
+    void OnNavigateBack() { OnClickClose(); }
+
+protected:
+    void OnSetupView() override { UseBackscreen(Get<LayerPanel>(), nullptr, true); }
+    void OnUpdateView() override;
+
+private:
+    Child<TextLabel> title{"Child/Msg/Title"}, message{"Child/Msg/Panel/Label"};
+};

@@ -1,0 +1,22 @@
+#pragma once
+#include "protocol/names.h"
+
+// What a mail gives, whatever its kind.
+struct MailRewards {
+    using Items = List<Ref<Orvo::RewardItem>>; // may be absent
+    int coin = 0, crystal = 0, heart = 0;
+    Items stuffs, equipments, furnitures, specialties, artifacts, tickets, headImageFrames;
+
+    static MailRewards Of(const Orvo::Mail& m);
+    static MailRewards Of(const Orvo::SocialMail& m);
+    int Count() const { // frames are not counted
+        size_t n = (coin > 0) + (crystal > 0) + (heart > 0);
+        for (auto* items : {&stuffs, &equipments, &furnitures, &specialties, &artifacts, &tickets})
+            n += ::Count(*items);
+        return int(n);
+    }
+    static bool GoesToSilo(const Orvo::RewardItem& goods); // else to the barn
+    bool FitSilo() const;                                  // all goods of the kind together
+    bool FitBarn() const;
+    bool CheckStorageSpace() const; // alerts when something does not fit
+};

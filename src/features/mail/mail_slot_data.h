@@ -1,0 +1,20 @@
+#pragma once
+#include "features/mail/mail_rewards.h"
+#include "protocol/names.h"
+#include "ui/ui_reuse_grid.h"
+
+// One row of the mail box: exactly one of the three mails, until it runs out.
+class MailSlotData : public IReuseCellData {
+public:
+    MailSlotData(Ref<Orvo::NoticeMail> mail, bool isOpend) : NoticeMail(std::move(mail)), IsOpend(isOpend) {}
+    explicit MailSlotData(Ref<Orvo::Mail> mail)
+        : Mail(std::move(mail)), MultiItemCount(MailRewards::Of(*Mail).Count()) {}
+    explicit MailSlotData(Ref<Orvo::SocialMail> mail)
+        : SocialMail(std::move(mail)), MultiItemCount(MailRewards::Of(*SocialMail).Count()) {}
+
+    Ref<Orvo::Mail> Mail;
+    Ref<Orvo::SocialMail> SocialMail;
+    Ref<Orvo::NoticeMail> NoticeMail;
+    bool IsOpend = false;   // a notice that was opened on this device
+    int MultiItemCount = 0; // rewards
+};

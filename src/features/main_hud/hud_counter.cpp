@@ -1,0 +1,23 @@
+#include "features/main_hud/hud_counter.h"
+#include "engine/object/component_type.h"
+#include "foundation/string_util.h"
+
+COMPONENT(HUDCounter, Component)
+
+void HUDCounter::Show(bool canAdd) {
+    object->SetActive(true);
+    add->SetActive(canAdd);
+}
+
+void HUDCounter::Follow(int amount, bool progress) {
+    if (amount != shown) shown = UpdateQty(amount, shown, progress, number);
+}
+
+double HUDCounter::UpdateQty(double target, double current, bool progress, Ptr<TextLabel> label) {
+    double missing = target - current, speed = missing < 10    ? 50
+                                               : missing < 100 ? missing / 10 * 50
+                                                               : missing / 100 * 500;
+    double now = progress ? std::min(current + speed * Time::delta, target) : target;
+    if (label) label->text = StringUtil::ToNumberString(now);
+    return now;
+}

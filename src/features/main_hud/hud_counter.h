@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "engine/ui/element.h"
+
+// An amount on the main HUD. It runs up to a larger amount; a smaller one shows at once.
+class HUDCounter : public Component {
+public:
+    void Show(bool canAdd);
+    void Follow(int amount, bool progress);
+    Child<SceneObject> icon{"Icon"}, add{"Add"};
+    Child<TextLabel> number{"Number"};
+    Child<SpriteLoop> flash{"FX"};
+
+private:
+    static double UpdateQty(double target, double current, bool progress, Ptr<TextLabel> label);
+    double shown = 0;
+};

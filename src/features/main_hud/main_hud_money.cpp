@@ -1,0 +1,31 @@
+#include "features/main_hud/main_hud_money.h"
+#include "engine/object/component_type.h"
+#include "foundation/string_util.h"
+#include "state/data_manager.h"
+#include "state/my_avatar_data.h"
+#include "state/town_data.h"
+
+COMPONENT(MainHUDMoney, Component)
+
+void MainHUDMoney::OnEnable() { avatarData = DataManager::Instance().MyAvatar; }
+
+void MainHUDMoney::Show() {
+    for (auto& counter : {heart, coin, crystal}) counter->Show(DataManager::Instance().IsInMyTown());
+    ResetFX();
+    ForceUpdate();
+}
+
+void MainHUDMoney::Hide() {
+    for (auto& counter : {heart, coin, crystal}) counter->SetActive(false);
+}
+
+void MainHUDMoney::ResetFX() {
+    for (auto& counter : {heart, coin, crystal}) counter->flash->SetActive(false);
+}
+
+void MainHUDMoney::Follow(bool progress) {
+    auto& money = *avatarData->Money;
+    heart->Follow(money.FxHeart, progress);
+    coin->Follow(money.FxCoin, progress);
+    crystal->Follow(money.FxCrystal, progress);
+}

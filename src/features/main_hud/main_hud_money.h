@@ -1,0 +1,27 @@
+#pragma once
+#include "features/main_hud/hud_counter.h"
+
+struct MyAvatarData;
+
+// Hearts, coins and crystals on the main HUD.
+class MainHUDMoney : public Component {
+public:
+    void Show();
+    void Hide();
+    void ResetFX();
+    void ForceUpdate() { Follow(false); }
+    void PlayHeartFX() { heart->flash->PlayOnce(); }
+    void PlayCoinFX() { coin->flash->PlayOnce(); }
+    void PlayCrystalFX() { crystal->flash->PlayOnce(); }
+    Ptr<SceneObject> GetHeartTarget() { return heart->icon; } // where the reward effects fly to
+    Ptr<SceneObject> GetCoinTarget() { return coin->icon; }
+    Ptr<SceneObject> GetCrystalTarget() { return crystal->icon; }
+
+    void OnEnable() override;
+    void Update() override { Follow(true); }
+
+private:
+    void Follow(bool progress);
+    Child<HUDCounter> heart{"RT/V/Heart"}, coin{"RT/V/Coin"}, crystal{"RT/V/Crystal"};
+    Ref<MyAvatarData> avatarData;
+};

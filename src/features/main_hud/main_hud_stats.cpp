@@ -1,0 +1,71 @@
+#include "features/main_hud/main_hud_stats.h"
+#include "engine/object/component_type.h"
+#include "foundation/string_util.h"
+#include "state/data_manager.h"
+#include "state/my_avatar_data.h"
+#include "state/town_data.h"
+
+COMPONENT(MainHUDStats, Component)
+
+void MainHUDStats::OnEnable() {
+    avatarData = DataManager::Instance().MyAvatar;
+    townData = DataManager::Instance().Town;
+}
+
+void MainHUDStats::Show(bool level, bool field, bool interior) {
+    badge->SetActive(level);
+    fieldPoint->SetActive(field);
+    interiorPoint->SetActive(interior);
+    ResetFX();
+    ForceUpdate();
+}
+
+void MainHUDStats::ResetFX() {
+    if (badge->ActiveSelf()) flash->SetActive(false);
+}
+
+void MainHUDStats::ForceUpdate() {
+    UpdateExp(avatarData->FXLevel, avatarData->Stat->FxExp, avatarData->Stat->FxMaxExp, false);
+}
+
+void MainHUDStats::Update() {
+    auto house = DataManager::Instance().MyHouse;
+    if (DataManager::Instance().IsInMyTown()) {
+        auto& stat = *avatarData->Stat;
+        if (avatarData->FXLevel != currentLevel || stat.FxExp != currentExp)
+            UpdateExp(avatarData->FXLevel, stat.FxExp, stat.FxMaxExp, true);
+    } else {
+        if (townData->ID == -1) return; // the town of an NPC
+        house = DataManager::Instance().House;
+    }
+    if (townData->FieldPoint != currentFieldPoint) UpdateFieldPoint();
+    if (house && house->InteriorPoint != currentInteriorPoint) UpdateInteriorPoint(house);
+}
+
+void MainHUDStats::UpdateExp(int targetLevel, float targetExp, int maxExp, bool progress) {
+    float step = std::max((float(currentMaxExp) - currentExp) / 10, 1.f) * Time::delta * 200;
+    if (progress && currentLevel < targetLevel && currentExp != float(currentMaxExp)) {
+        currentExp = std::min(currentExp + step, float(currentMaxExp)); // the bar fills up first
+    } else if (progress && currentLevel >= targetLevel) {
+        currentExp = std::min(currentExp + step, targetExp);
+    } else {
+        currentLevel = targetLevel;
+        currentMaxExp = maxExp;
+        currentExp = progress ? 0 : targetExp;
+    }
+    uiLevel->text = std::to_string(currentLevel);
+    uiExpSlider->value = currentMaxExp ? std::min(currentExp / float(currentMaxExp), 1.f) : 0;
+    uiExpRate->text = StringUtil::ToNumberString(currentExp) + "/" + StringUtil::ToNumberString(currentMaxExp);
+}
+
+void MainHUDStats::UpdateFieldPoint() {
+    if (!fieldPoint->ActiveSelf()) return; // written as soon as it shows
+    currentFieldPoint = townData->FieldPoint;
+    uiFPRate->text = StringUtil::ToNumberString(currentFieldPoint);
+}
+
+void MainHUDStats::UpdateInteriorPoint(Ref<HouseData> house) {
+    if (!interiorPoint->ActiveSelf()) return;
+    currentInteriorPoint = house->InteriorPoint;
+    uiIPRate->text = StringUtil::ToNumberString(currentInteriorPoint);
+}

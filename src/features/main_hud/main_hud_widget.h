@@ -1,0 +1,13 @@
+#pragma once
+#include "ui/widget_base.h"
+
+// What stands around the field: the player's level, points and money.
+class MainHUDWidget : public WidgetBase { // TODO the menus, the tips, refreshing what is dirty
+public:
+    static constexpr char Id[] = "Main HUD";
+    void SetDirtyView() {}
+    void SetDirtyNewIcon() {}
+
+protected:
+    void OnShow() override;
+};

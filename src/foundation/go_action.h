@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/object/scene_object.h"
+
+// A callback bound to a scene object: GOAction<>::New(object)->OnLive([SELF] { Close(); })->OnDead(...)->OnAlways(...)
+template<class... A> class GOAction final : public Obj {
+public:
+    explicit GOAction(Ptr<SceneObject> target) : target(target) {}
+    static Ref<GOAction> New(Ptr<SceneObject> target = nullptr) { return ::New<GOAction>(target); }
+    Ref<GOAction> OnLive(Action<A...> f) {
+        onLive = std::move(f);
+        return this;
+    }
+    Ref<GOAction> OnDead(Action<A...> f) {
+        onDead = std::move(f);
+        return this;
+    }
+    Ref<GOAction> OnAlways(Action<A...> f) {
+        onAlways = std::move(f);
+        return this;
+    }
+    void Do(A... a) {
+        Call(target ? onLive : onDead, a...);
+        Call(onAlways, a...);
+    }
+
+private:
+    Ptr<SceneObject> target;
+    Action<A...> onLive, onDead, onAlways;
+};

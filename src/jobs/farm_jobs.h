@@ -1,0 +1,15 @@
+// Keeps the farm plots, and what stands of them in the scene, in step with the server.
+#pragma once
+#include "engine/routine/routine.h"
+#include "protocol/names.h"
+
+namespace Jobs {
+void SetFarmData(List<Ref<Orvo::Farm>> farms); // the plots of all towns, when a town is loaded
+void ApplyFarm();                              // shows those of the town on screen
+
+Routine ApplyFarmChange(List<Ref<Orvo::FarmChangeBase>> changes); // the next two, in one step
+void UpdateFarmData(List<Ref<Orvo::FarmChangeBase>> changes);
+void ApplyFarm(List<Ref<Orvo::FarmChangeBase>> changes);
+
+Routine ApplyFarmWaterChange(Ref<Orvo::FarmWaterBucketInfo> change);
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "core/manager_base.h"
+#include "protocol/record.h"
+#include <deque>
+
+class NetMessageContext;
+
+// The connections to the servers and to the other players in the town.
+class NetworkManager final
+    : public ManagerBase<NetworkManager> { // TODO the connections; now a function answers at the next update
+public:
+    Fn<Ref<Record>(const Record& request)> server; // null answer: none comes
+    Action<Ref<Record>> peers;
+    DateTime now;
+
+    DateTime Now() const { return now; } // the server's time
+    Ref<NetMessageContext> SendToTS(Ref<Record> request);
+    void SendPeer(Ref<Record> route) { Call(peers, route); }
+    void Update(); // handles every answer that has arrived
+private:
+    struct InFlight {
+        Ref<NetMessageContext> context;
+        std::string answer;
+    };
+    std::deque<InFlight> inFlight;
+};

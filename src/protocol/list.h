@@ -1,0 +1,250 @@
+// Shared lists and maps of records. A List or Map is a handle: copying shares it, it tests false when absent,
+// and touching an absent one throws NullReference. Absent differs from empty: New<List<int32_t>>() is empty.
+//   for (auto& item : shop->RoadShopItemList) item->Price *= 2;
+//   for (auto [id, row] : table->Records) ...
+#pragma once
+#include "engine/object/obj.h"
+#include <cstring>
+#include <initializer_list>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+void* PoolGet(size_t n); // size classes with free lists, one set per thread
+void PoolPut(void* p, size_t n) noexcept;
+
+enum class Kind : uint8_t { Stop, Boolean, I8, I16, I32, I64, Double, String, Float, DateTime, Record, List, Map };
+template<class T>
+constexpr Kind ItemKind = sizeof(T) == 1   ? Kind::I8
+                          : sizeof(T) == 2 ? Kind::I16
+                          : sizeof(T) == 4 ? Kind::I32
+                                           : Kind::I64;
+template<> inline constexpr Kind ItemKind<std::string> = Kind::String;
+template<class T> inline constexpr Kind ItemKind<Ref<T>> = Kind::Record;
+
+// All that does not depend on the element type, for the codec too.
+struct ListBody {
+    uint32_t refs = 1, size = 0, capacity = 0;
+    Kind item;
+    uint8_t stride;
+    char* data = nullptr;
+
+    static ListBody* New(Kind item);
+    void Release() {
+        if (--refs == 0) Free();
+    }
+    void Free();
+    void Reserve(size_t n);
+    void Clear();
+    void Pop();
+    void* Add() { // memory of the next element: construct it, then ++size
+        if (size == capacity) Reserve(size + 1);
+        return data + size_t(size) * stride;
+    }
+};
+
+template<class T> class List {
+public:
+    using value_type = T;
+    using iterator = T*;
+    List() = default;
+    List(std::nullptr_t) {}
+    List(std::initializer_list<T> items) : b_(ListBody::New(ItemKind<T>)) {
+        reserve(items.size());
+        for (auto& i : items) push_back(i);
+    }
+    List(const List& o) noexcept : b_(o.b_) {
+        if (b_) ++b_->refs;
+    }
+    List(List&& o) noexcept : b_(std::exchange(o.b_, nullptr)) {}
+    List& operator=(List o) noexcept {
+        std::swap(b_, o.b_);
+        return *this;
+    }
+    ~List() {
+        if (b_) b_->Release();
+    }
+    static List Empty() {
+        List l;
+        l.b_ = ListBody::New(ItemKind<T>);
+        return l;
+    }
+
+    explicit operator bool() const noexcept { return b_; }
+    friend bool operator==(const List& a, const List& b) noexcept { return a.b_ == b.b_; } // the same list
+    friend bool operator==(const List& a, std::nullptr_t) noexcept { return !a.b_; }
+
+    size_t size() const { return Body().size; }
+    bool empty() const { return Body().size == 0; }
+    T* begin() const { return reinterpret_cast<T*>(Body().data); }
+    T* end() const { return begin() + b_->size; }
+    T& operator[](size_t i) const {
+        if (i >= Body().size) [[unlikely]]
+            throw std::out_of_range("List index");
+        return begin()[i];
+    }
+    T& front() const { return (*this)[0]; }
+    T& back() const { return (*this)[size() - 1]; }
+
+    void reserve(size_t n) const { Body().Reserve(n); }
+    void push_back(T v) const {
+        new (Body().Add()) T(std::move(v));
+        ++b_->size;
+    }
+    void insert(const T* at, T v) const {
+        size_t i = at - begin();
+        push_back(std::move(v));
+        for (T* p = end() - 1; p != begin() + i; --p) std::swap(p[0], p[-1]);
+    }
+    T* erase(T* at) const {
+        for (T* p = at; p + 1 != end(); ++p) p[0] = std::move(p[1]);
+        pop_back();
+        return at;
+    }
+    void pop_back() const {
+        back().~T();
+        --b_->size;
+    }
+    void clear() const { Body().Clear(); }
+    template<class F> friend size_t erase_if(const List& l, F drop) {
+        size_t n = l.size();
+        T* to = l.begin();
+        for (T& x : l)
+            if (!drop(x)) {
+                if (to != &x) *to = std::move(x);
+                ++to;
+            }
+        while (l.end() != to) l.pop_back();
+        return n - l.size();
+    }
+
+private:
+    ListBody& Body() const {
+        if (!b_) [[unlikely]]
+            ThrowNull(detail::NameOf<List>());
+        return *b_;
+    }
+    ListBody* b_ = nullptr;
+};
+
+template<class T> size_t Count(const List<T>& l) { return l ? l.size() : 0; } // an absent list holds nothing
+
+// Keys and values in the order of insertion, with a hash index over the keys.
+struct MapBody {
+    uint32_t refs = 1, mask = 0;
+    ListBody* keys;
+    ListBody* values;
+    uint32_t* index = nullptr; // position + 1, 0 = free
+
+    static MapBody* New(Kind key, Kind value);
+    void Release() {
+        if (--refs == 0) Free();
+    }
+    void Free();
+    size_t Find(int32_t key) const; // position, or keys->size
+    size_t Find(std::string_view key) const;
+    bool LastKeyIsNew() const; // a key was added to keys: is it another than those before?
+    void Added();              // a new key and its value were added to keys and values
+    void Erase(size_t i);
+    void Rebuild(size_t n);
+
+private:
+    void Link(uint32_t i);
+};
+
+template<class K, class V> class Map {
+    using Key = std::conditional_t<std::is_same_v<K, std::string>, std::string_view, K>;
+
+public:
+    using key_type = K;
+    using mapped_type = V;
+    struct Entry {
+        const K& first;
+        V& second;
+        Entry* operator->() { return this; }
+    };
+    struct iterator {
+        const K* k;
+        V* v;
+        Entry operator*() const { return {*k, *v}; }
+        Entry operator->() const { return {*k, *v}; }
+        iterator& operator++() {
+            ++k;
+            ++v;
+            return *this;
+        }
+        bool operator==(const iterator& o) const { return k == o.k; }
+    };
+    Map() = default;
+    Map(std::nullptr_t) {}
+    Map(const Map& o) noexcept : b_(o.b_) {
+        if (b_) ++b_->refs;
+    }
+    Map(Map&& o) noexcept : b_(std::exchange(o.b_, nullptr)) {}
+    Map& operator=(Map o) noexcept {
+        std::swap(b_, o.b_);
+        return *this;
+    }
+    ~Map() {
+        if (b_) b_->Release();
+    }
+    static Map Empty() {
+        Map m;
+        m.b_ = MapBody::New(ItemKind<K>, ItemKind<V>);
+        return m;
+    }
+
+    explicit operator bool() const noexcept { return b_; }
+    friend bool operator==(const Map& a, std::nullptr_t) noexcept { return !a.b_; }
+
+    size_t size() const { return Body().keys->size; }
+    bool empty() const { return size() == 0; }
+    iterator begin() const { return At(0); }
+    iterator end() const { return At(size()); }
+    iterator find(const Key& k) const { return At(Position(k)); }
+    bool contains(const Key& k) const { return Position(k) != size(); }
+    const V& operator[](const Key& k) const { // never inserts: `m[k] = v` does not compile, insert_or_assign does it
+        size_t i = Position(k);
+        if (i == size()) [[unlikely]]
+            throw std::out_of_range("Map key");
+        return *At(i).v;
+    }
+    void insert_or_assign(K k, V v) const {
+        if (size_t i = Position(k); i != size()) {
+            *At(i).v = std::move(v);
+            return;
+        }
+        new (b_->keys->Add()) K(std::move(k));
+        ++b_->keys->size;
+        new (b_->values->Add()) V(std::move(v));
+        ++b_->values->size;
+        b_->Added();
+    }
+    bool erase(const Key& k) const {
+        size_t i = Position(k);
+        if (i == size()) return false;
+        b_->Erase(i);
+        return true;
+    }
+
+private:
+    MapBody& Body() const {
+        if (!b_) [[unlikely]]
+            ThrowNull(detail::NameOf<Map>());
+        return *b_;
+    }
+    size_t Position(const Key& k) const {
+        if constexpr (std::is_same_v<K, std::string>)
+            return Body().Find(k);
+        else
+            return Body().Find(int32_t(k));
+    }
+    iterator At(size_t i) const {
+        return {reinterpret_cast<const K*>(Body().keys->data) + i, reinterpret_cast<V*>(b_->values->data) + i};
+    }
+    MapBody* b_ = nullptr;
+};
+
+template<class H>
+requires requires { H::Empty(); }
+H New() { return H::Empty(); }

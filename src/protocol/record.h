@@ -1,0 +1,71 @@
+// Records: the structures of the schema (schema/*.thrift), generated as plain C++ classes.
+#pragma once
+#include "protocol/names.h"
+
+class Record;
+struct RecordType;
+
+struct Field {
+    const char* name;
+    union {
+        const RecordType* record;
+        const EnumType* names;
+    }; // of the value, or of a list's or map's elements
+    int16_t id;
+    uint16_t offset;
+    Kind kind, item, key;
+    uint8_t head; // low half: wire type; high half: distance from the id before, 0 if above 15
+};
+
+struct RecordType {
+    const char* name; // "Orvo.GuildMember"
+    const Field* fields;
+    uint16_t count;         // in the order of the schema; one more with Kind::Stop ends them
+    uint16_t missing, size; // missing: where the marks are
+    int32_t id;             // of the message
+    Record* (*make)();      // New<T>, not yet in a Ref
+    const Field* Find(std::string_view name) const;
+};
+
+const RecordType* FindMessage(int32_t id); // answers, notifications, routes
+
+class Record : public Obj {
+public:
+    virtual const RecordType& type() const = 0; // lower case: no field of the schema hides it
+    // Encode leaves a scalar out when it is 0 and marked as missing. New<T>() marks nothing, Decode what did not come.
+    bool missing(const Field& f) const { return Missing()[Index(f) >> 5] >> (Index(f) & 31) & 1; }
+    void setMissing(const Field& f) { Missing()[Index(f) >> 5] |= 1u << (Index(f) & 31); }
+    void* at(const Field& f) const { return const_cast<char*>(reinterpret_cast<const char*>(this)) + f.offset; }
+
+    static void* operator new(size_t n, ByNew) { return PoolGet(n); }
+    static void operator delete(void* p, size_t n) noexcept { PoolPut(p, n); }
+
+private:
+    size_t Index(const Field& f) const { return &f - type().fields; }
+    uint32_t* Missing() const {
+        return reinterpret_cast<uint32_t*>(const_cast<char*>(reinterpret_cast<const char*>(this)) + type().missing);
+    }
+};
+
+// For generated headers: first in every class.
+#define RECORD(words)                                                                                                  \
+    const RecordType& type() const override;                                                                           \
+    uint32_t missing_[words] = {};
+
+namespace Orvo {
+struct ReqBase : Record {};
+struct NotiBase : Record {};
+struct RouteBase : Record {};
+struct AckBase : Record {
+    Ref<::Orvo::GlobalAchievement> GlobalAchievement;
+}; // sent after the answer, not a field of it
+}
+
+std::string ResultName(const Record& answer); // by the field "Result", "" without one
+std::string Text(const Record& r);            // for the log: {Name: value, ...}
+
+std::string Encode(const Record& r);            // throws FormatError
+bool Decode(std::string_view& data, Record& r); // data: what follows the record. False: malformed, r is partly read
+struct FormatError : std::runtime_error {
+    using runtime_error::runtime_error;
+};

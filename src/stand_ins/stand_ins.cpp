@@ -1,0 +1,88 @@
+#include "stand_ins/stand_ins.h"
+#include "engine/object/component_type.h"
+#include "features/event_log/event_log_manager.h"
+#include "features/main_hud/asset_changeset_manager.h"
+#include "jobs/asset_jobs.h"
+#include "jobs/progress_jobs.h"
+#include "jobs/warning_jobs.h"
+#include "protocol/mail.h"
+#include "ui/backscreen_widget.h"
+#include "ui/network_alert_widget.h"
+#include "ui/t_button_enabler.h"
+#include "ui/t_follow_object.h"
+#include "ui/tooltips.h"
+#include "world/physical_object.h"
+#include "world/ui_prop_profile.h"
+
+COMPONENT(BackscreenWidget, WidgetBase)
+COMPONENT(Collider, Component)
+COMPONENT(NetworkAlertWidget, WidgetBase)
+COMPONENT(TButtonEnabler, Component)
+COMPONENT(TFollowObject, Component)
+COMPONENT(TooltipPropAction, WidgetBase)
+COMPONENT(TooltipStorageItem, WidgetBase)
+COMPONENT(UIPropProfile, Component)
+
+static Routine Tell(std::string s) {
+    Told->Add(s);
+    co_return;
+}
+
+Routine Jobs::ApplyAssets(Ref<AssetArgs>) { return Tell("assets"); }
+
+Routine Jobs::AcquireAssets(Vec3, Ref<AssetArgs>, bool) { return Tell("acquired assets"); }
+
+Routine Jobs::AcquireAssetsInField(Vec3, float, Ref<AssetArgs>, bool rare) {
+    return Tell(rare ? "rare field assets" : "field assets");
+}
+
+Routine Jobs::ApplyNonAssets(Ref<NonAssetArgs>) { return Tell("non-assets"); }
+
+Routine Jobs::ApplyAvatarMoneyChange(List<Ref<Orvo::AvatarMoneyChangeBase>>) { return Tell("money"); }
+
+Routine Jobs::ApplyAchievementChange(List<Ref<Orvo::AchievementChangeBase>>) { return Tell("achievement"); }
+
+Routine Jobs::ApplyBingoChange(List<Ref<Orvo::BingoChangeBase>>) { return Tell("bingo"); }
+
+Routine Jobs::ApplyGoalItemEventChange(List<Ref<Orvo::GoalItemEventChangeBase>>) { return Tell("goal item"); }
+
+Routine Jobs::ApplyGoalAchieveEventChange(List<Ref<Orvo::GoalAchieveEventChangeBase>>) { return Tell("goal achieve"); }
+
+Routine Jobs::ApplyGuildRaceOrderChanges(List<Ref<Orvo::GuildRaceOrderChangeBase>>, bool) { return Tell("guild race"); }
+
+Routine Jobs::ApplyMoneyAchieveEventChanges(List<Ref<Orvo::MoneyAchieveEventChangeBase>>) {
+    return Tell("money achieve");
+}
+
+Routine Jobs::ApplyPenaltyChange(List<Ref<Orvo::PenaltyChangeBase>>) { return Tell("penalty"); }
+
+Routine Jobs::ApplyWorldActionEventChanges(List<Ref<Orvo::WorldActionEventChangeBase>>) { return Tell("world action"); }
+
+Routine Jobs::WarningMessage(std::string result, Ref<Record>) { return Tell("warning " + result); }
+
+void EventLogManager::OnFarmAdd(Ref<EventLogArgs>) { Told->Add("log add"); }
+
+void EventLogManager::OnFarmRemove() { Told->Add("log remove"); }
+
+void EventLogManager::OnFarmCropAdd(Ref<EventLogArgs>) { Told->Add("log sow"); }
+
+void EventLogManager::OnFarmCropAddNow(Ref<EventLogArgs>) { Told->Add("log sow now"); }
+
+void EventLogManager::OnFarmCropCollect(Ref<EventLogArgs>) { Told->Add("log harvest"); }
+
+void EventLogManager::OnFarmCropWater(int64_t, Ref<EventLogArgs>) { Told->Add("log water"); }
+
+void EventLogManager::OnMailRead(Ref<EventLogArgs>) { Told->Add("log mail"); }
+
+void EventLogManager::OnSocialMailRead(Ref<EventLogArgs>) { Told->Add("log social mail"); }
+
+void EventLogManager::OnMoneyChanged(EventLogSource, std::string data, List<Ref<Orvo::AvatarMoneyChangeBase>>) {
+    Told->Add("log money " + data);
+}
+
+int64_t AssetChangesetManager::Fly(const char* what, int count) {
+    Told->Add(std::string("flight ") + what + " " + std::to_string(count));
+    return ++lastFxID;
+}
+
+void AssetChangesetManager::Fly(const char* what, Ref<Orvo::RewardItem> item) { Fly(what, item->Count); }

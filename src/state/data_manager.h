@@ -1,0 +1,30 @@
+#pragma once
+#include "core/manager_base.h"
+#include "protocol/names.h"
+#include <map>
+
+class FarmData;
+struct HouseData;
+struct MyAvatarData;
+struct PlayerLocalData;
+struct PropManageData;
+struct ResidentData;
+struct TownData;
+
+// The client's copy of the player and of the town on screen.
+class DataManager final : public ManagerBase<DataManager> { // TODO the other kinds of town objects, clearing by town
+public:
+    DataManager();
+    Ref<PlayerLocalData> Local; // kept on this device
+    Ref<MyAvatarData> MyAvatar;
+    Ref<PropManageData> PropInfo;
+    Ref<TownData> Town;
+    Ref<ResidentData> Resident;             // who owns the town
+    Ref<HouseData> MyHouse, House;          // the player's own; the one of the town, or none
+    std::map<int64_t, Ref<FarmData>> Farms; // of all towns of the resident
+    int InteriorNo = 0;                     // 0: the player is outdoors
+
+    bool IsInMyTown() const;
+    bool IsOutdoor() const { return InteriorNo == 0; }
+    int GetFarmHelpedCount(int64_t avatarID) const; // plots of this town that the avatar has watered
+};

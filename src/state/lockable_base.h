@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/rx/value.h"
+
+// What the player can't act on twice: whoever sends a request about it locks it until the answer has come.
+class LockableBase : public Obj {
+public:
+    Value<bool> Lock;
+    bool IsLocked() const { return Lock; }
+    bool TryLock() { return !Lock && (Lock = true, true); } // false: somebody else has locked it
+    bool Unlock() { return Lock && (Lock = false, true); }
+};

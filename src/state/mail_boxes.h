@@ -1,0 +1,30 @@
+// The player's three mail boxes.
+#pragma once
+#include "protocol/names.h"
+#include "state/lockable_base.h"
+
+// Mail from the game.
+class MailBoxData : public LockableBase {
+public:
+    explicit MailBoxData(Ref<Orvo::AvatarMail> mail) { Set(mail); }
+    void Set(Ref<Orvo::AvatarMail> mail);
+    List<Ref<Orvo::Mail>> Items;
+    Value<DateTime> WillExpireAt, UpdatedAt; // when to fetch the box again (server's time); when Items last changed
+};
+
+// Gifts and thanks from other players.
+class SocialMailBoxData : public LockableBase {
+public:
+    explicit SocialMailBoxData(Ref<Orvo::AvatarSocialMail> mail) { Set(mail); }
+    void Set(Ref<Orvo::AvatarSocialMail> mail);
+    List<Ref<Orvo::SocialMail>> Items;
+    Value<DateTime> WillExpireAt, UpdatedAt;
+};
+
+class NoticeMailBoxData : public LockableBase {
+public:
+    explicit NoticeMailBoxData(List<Ref<Orvo::NoticeMail>> notice)
+        : Items(notice ? notice : New<List<Ref<Orvo::NoticeMail>>>()) {}
+    List<Ref<Orvo::NoticeMail>> Items;
+    Value<DateTime> UpdatedAt;
+};

@@ -1,0 +1,41 @@
+#include "state/sample_data.h"
+#include "net/network_manager.h"
+#include "protocol/mail.h"
+#include "state/data_manager.h"
+#include "state/mail_boxes.h"
+#include "state/my_avatar_data.h"
+#include "state/town_data.h"
+
+void FillSampleData() {
+    auto& data = DataManager::Instance();
+    auto me = data.MyAvatar = New<MyAvatarData>();
+    data.Town = New<TownData>();
+    data.Town->FieldPoint = 1250;
+    data.MyHouse = New<HouseData>();
+    data.MyHouse->InteriorPoint = 340;
+    auto now = NetworkManager::Instance().Now();
+    const char* titles[] = {"Welcome to the valley", "Thank you for the flowers", "Harvest prize", "From the mayor",
+        "A parcel for you", "Market day"};
+    for (int i = 0; i < 30; ++i) {
+        auto mail = New<Orvo::Mail>();
+        mail->MailNo = i;
+        mail->Title = titles[i % 6];
+        mail->ExpireAt = now + Minutes(50 + i * 700);
+        (i % 3 == 0 ? mail->Coin : i % 3 == 1 ? mail->Heart : mail->Crystal) = 10 + i * 123;
+        if (i % 5 == 3) mail->Coin = mail->Crystal = 5;
+        me->MailBox->Items.push_back(mail);
+    }
+    for (int i = 0; i < 3; ++i) {
+        auto gift = New<Orvo::SocialMail>();
+        gift->SocialMailNo = i;
+        gift->Coin = 10;
+        gift->ExpireAt = now + Minutes(90);
+        me->SocialMailBox->Items.push_back(gift);
+    }
+    me->Money->FxCoin = 12345;
+    me->Money->FxHeart = 87;
+    me->Money->FxCrystal = 240;
+    me->Stat->FxExp = 120;
+    me->Stat->FxMaxExp = 400;
+    me->FXLevel = 12;
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/object/component.h"
+#include "engine/object/enum_type.h"
+#include "engine/rx/subject.h"
+
+class ScriptComponent;
+struct ScriptValue;
+
+enum class WidgetAction { None, Show, Active, Hide, PendingHide };
+NAMED_ENUM(WidgetEvent, OnShow, OnHide, OnUpdateView, OnBeginExpand, OnEndExpand, OnBeginShrink, OnEndShrink)
+
+// Base of every screen, popup, overlay and HUD piece. Show and Hide take effect at the widget's next frame.
+class WidgetBase : public Component {
+public:
+    bool autoDestruct = false; // a widget that ends hidden destroys its object
+    std::string ID;            // under which WidgetManager registered it
+    Ptr<ScriptComponent> scriptComponent;
+
+    virtual void Show();
+    virtual void Hide();
+    virtual void ForceHide() { FinishHide(false); }
+
+    Stream<WidgetEvent> On(WidgetEvent e) const {
+        return events.AsStream().Where([e](WidgetEvent x) { return x == e; });
+    }
+    ScriptValue CallScript(const std::string& func, std::initializer_list<Arg> args = {});
+    bool CheckScript(const std::string& func, bool otherwise, std::initializer_list<Arg> args = {});
+
+    void Update() override;
+    void OnDestroy() override { events.OnCompleted(); }
+
+protected:
+    virtual void OnShow() {}
+    virtual bool OnHide() { return true; } // false: the widget plays its own hide, then calls ForceHide
+    virtual void OnUpdateView() {}         // fills the view
+    virtual void DoWidgetAction();
+    void FinishHide(bool staysActive);
+    void Raise(WidgetEvent e); // first the components that listen, then the script
+    void ReleaseID();          // before the widget's object is destroyed
+private:
+    WidgetAction widgetAction = WidgetAction::None;
+    bool isBusy = false; // plays its own hide
+    Subject<WidgetEvent> events;
+};

@@ -1,0 +1,31 @@
+#include "world/farm_object.h"
+#include "core/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "world/trait_delay_loading.h"
+
+COMPONENT(FarmObject, Component, (), (OnLoadResource))
+
+void FarmObject::Awake() { TraitDelayLoading::Begin(object, object->Find("default"), bool(modelObject)); }
+
+void FarmObject::OnLoadResource() {
+    modelObject = ResourceHelper::CreateFarm(object, modelID, modelName);
+    if (overlayEnabled) OnEnterOverlayRenderMode();
+    UpdateView();
+}
+
+void FarmObject::OnFreeResource() {
+    if (overlayEnabled) SetOverlayRenderMode(false);
+    if (modelObject) ResourceHelper::DestroyFarm(modelID, modelObject);
+}
+
+void FarmObject::UpdateView() {
+    if (!modelObject) return;
+    modelObject->Find("on")->SetActive(hasCrop);
+    modelObject->Find("off")->SetActive(!hasCrop);
+}
+
+void FarmObject::OnEnterOverlayRenderMode() {
+    if (modelObject) ResourceHelper::EnableOverlayRendering(modelObject);
+}
+
+Vec3 FarmObject::GetCameraLookAtPosition() { return modelObject ? modelObject->position : object->position; }

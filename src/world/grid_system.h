@@ -1,0 +1,19 @@
+#pragma once
+#include "core/manager_base.h"
+#include "engine/object/fn.h"
+#include "engine/object/vec2.h"
+#include "world/placement_data.h"
+#include <set>
+
+enum class GridOccupants { Farm = 4 }; // TODO the other kinds
+
+// Which cells of the town are taken, and which can be walked on.
+class GridSystem final : public ManagerBase<GridSystem> { // TODO whole footprints, the map's attributes
+public:
+    void SetOccupied(const PlacementData& p, GridOccupants) { occupied.insert({p.GridPos.X, p.GridPos.Y}); }
+    void UnsetOccupied(const PlacementData& p, GridOccupants) { occupied.erase({p.GridPos.X, p.GridPos.Y}); }
+    bool IsWalkable(Vec2 cell) const { return !walkable || walkable(cell); }
+    Fn<bool(Vec2)> walkable; // set by tests
+private:
+    std::set<std::pair<int, int>> occupied;
+};

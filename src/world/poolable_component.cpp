@@ -1,0 +1,32 @@
+#include "world/poolable_component.h"
+#include "core/resource_helper.h"
+
+void PoolableComponent::Start() { SendResourceLoadEvent(); }
+
+void PoolableComponent::OnEnable() {
+    if (waitForLoadPool)
+        StartRoutine(LoadAtEndOfFrame()); // switched off before it could load
+    else
+        OnEnablePool();
+}
+
+void PoolableComponent::OnDestroy() {
+    if (!applicationQuitting && ResourceHelper::IsObjectPoolingActive) OnFreePool();
+}
+
+void PoolableComponent::SendResourceLoadEvent() {
+    waitForLoadPool = true;
+    StartRoutine(LoadAtEndOfFrame());
+}
+
+void PoolableComponent::SendResourceFreeEvent() {
+    waitForLoadPool = false;
+    OnFreePool();
+}
+
+Routine PoolableComponent::LoadAtEndOfFrame() {
+    YIELD(WaitForEndOfFrame());
+    if (!waitForLoadPool) co_return; // back in the pool, or loaded already
+    waitForLoadPool = false;
+    OnLoadPool();
+}

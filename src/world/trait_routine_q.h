@@ -1,0 +1,27 @@
+#pragma once
+#include "world/poolable_component.h"
+#include <deque>
+
+// The routine queue of a scene object: routines run one after another, in the order in which they were queued.
+class TraitRoutineQ : public PoolableComponent {
+public:
+    void Enqueue(Routine routine);
+    void Enqueue(Action<> action);
+    void EnqueueFrameDelay(int frames);
+    bool HasRoutines() const { return current || !routines.empty(); }
+    void Pause() { paused = true; }
+    void Resume();
+    void StopAll();
+
+    void OnEnable() override;
+    void OnFreePool() override { StopAll(); }
+    void OnDestroy() override;
+
+private:
+    void TryStart();
+    Routine Consume();
+    std::deque<Routine> routines;
+    Routine current; // running, or interrupted by a pause or by being switched off
+    Ptr<Running> runner;
+    bool paused = false;
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "foundation/go_action.h"
+#include "protocol/record.h"
+#include "world/poolable_component.h"
+#include <map>
+
+// Runs callbacks at given server times, on a scene object that may be switched off meanwhile.
+class TraitTimeTrigger : public PoolableComponent {
+public:
+    void Run(DateTime when, Ref<GOAction<>> action);
+    void StopAll();
+    DateTime GetEarlestTime() const { return slots.empty() ? DateTime() : slots.begin()->first; }
+
+    void OnEnable() override;
+    void OnFreePool() override { StopAll(); }
+
+private:
+    Routine WaitForSlots();
+    std::multimap<DateTime, Ref<GOAction<>>> slots;
+    Ptr<Running> waiting;
+};

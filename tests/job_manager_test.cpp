@@ -1,0 +1,86 @@
+#include "core/job_helper.h"
+#include "core/job_manager.h"
+#include "game_test.h"
+
+namespace {
+Texts ran;
+
+Action<> Say(std::string s) {
+    return [s] { ran.push_back(s); };
+}
+
+Routine TwoSteps(std::string s) {
+    ran.push_back(s + "1");
+    YIELD();
+    ran.push_back(s + "2");
+}
+
+struct JobTest : GameTest {
+    JobTest() {
+        ran.clear();
+        JobManager::Instance().Awake();
+        Frames(2);
+    }
+};
+
+TEST_F(JobTest, RunOneAfterAnotherInTheOrderOfPushing) {
+    JobHelper::Push([] {
+        ran.push_back("x");
+        JobHelper::Push(Say("late"));
+    });
+    JobHelper::Push(TwoSteps("r"));
+    JobHelper::Push([] { Ptr<Component>()->Awake(); });
+    JobHelper::Push(Say("y"));
+    Frames(2);
+    EXPECT_EQ(ran, (Texts{"x", "r1"}));
+    Frames(1);
+    EXPECT_EQ(ran, (Texts{"x", "r1", "r2", "y"}));
+    EXPECT_EQ(TakeErrors().size(), 1u) << "the failing job is dropped";
+    Frames(2);
+    EXPECT_EQ(ran.back(), "late");
+}
+
+TEST_F(JobTest, PauseLockAndUnload) {
+    auto& m = JobManager::Instance();
+    m.Pause();
+    JobHelper::Push(Say("p"));
+    Frames(4);
+    EXPECT_TRUE(ran.empty());
+    m.Resume();
+    Frames(2);
+    EXPECT_EQ(ran, Texts{"p"});
+    m.Lock();
+    JobHelper::Push(Say("no"));
+    JobHelper::Push(TwoSteps("i"), true);
+    m.Unlock();
+    Frames(2);
+    EXPECT_EQ(ran, (Texts{"p", "i1"}));
+    m.UnloadGame();
+    Frames(3);
+    JobHelper::Push(Say("new"));
+    Frames(2);
+    EXPECT_EQ(ran, (Texts{"p", "i1", "new"}));
+}
+
+TEST_F(JobTest, ARoutineOfAClosedScreenRunsSafely) {
+    struct Closing : Component {
+        std::string text = "a text on the heap, long enough";
+
+        Routine Fade() {
+            YIELD();
+            ran.push_back(text.substr(0, 6));
+            YIELD();
+            ran.push_back(object->name);
+        }
+    };
+
+    auto o = SceneObject::Create("s");
+    JobHelper::Push(o->Add<Closing>()->Fade());
+    DestroyNow(o);
+    Frames(5);
+    EXPECT_EQ(ran, Texts{"a text"});
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    JobHelper::Run(TwoSteps("q"));
+    EXPECT_EQ(ran.back(), "q2");
+}
+}

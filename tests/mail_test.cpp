@@ -1,0 +1,183 @@
+#include "engine/assets/assets.h"
+#include "features/mail/mail_box_slot.h"
+#include "features/mail/mail_box_widget.h"
+#include "features/mail/mail_popups.h"
+#include "protocol/chat.h"
+#include "protocol/factory.h"
+#include "screen_test.h"
+#include "state/blueprint_storage.h"
+
+namespace {
+struct MailBoxTest : ScreenTest {
+    Ptr<MailBoxWidget> screen;
+
+    static Ref<Orvo::Mail> CoinMail(int no, int coin = 10) {
+        auto mail = New<Orvo::Mail>();
+        mail->MailNo = no;
+        mail->Title = "Mail " + std::to_string(no);
+        mail->Coin = coin;
+        mail->ExpireAt = NetworkManager::Instance().now + Minutes(60);
+        return mail;
+    }
+
+    Ref<Orvo::SocialMail> FriendMail(int no, int coin, int stuffRef = 0, int count = 0) {
+        auto mail = New<Orvo::SocialMail>();
+        mail->SocialMailNo = no;
+        mail->Coin = coin;
+        mail->ExpireAt = NetworkManager::Instance().now + Minutes(60);
+        if (stuffRef) {
+            auto item = New<Orvo::RewardItem>();
+            item->ItemRef = stuffRef;
+            item->Count = int16_t(count);
+            mail->Stuff = {item};
+        }
+        me->SocialMailBox->Items.push_back(mail);
+        return mail;
+    }
+
+    void Open() {
+        screen = WidgetManager::Instance().Show<MailBoxWidget>();
+        Run(0.6f);
+        ASSERT_TRUE(screen->IsExpanded());
+    }
+
+    Ptr<UIReuseGrid> Grid() { return screen->object->GetInChildren<UIReuseGrid>(); }
+
+    Ptr<UIReuseScrollView> List() { return screen->object->GetInChildren<UIReuseScrollView>(); }
+
+    Ptr<MailBoxSlot> Row(int index) {
+        for (auto& cell : Grid()->ViewCells())
+            if (cell->CellDataIndex == index && cell->object->Active()) return As<MailBoxSlot>(cell);
+        return nullptr;
+    }
+
+    std::string Text(int row, const char* path = "MailView/Text") { return TextOf(Row(row)->Find(path)); }
+};
+
+TEST_F(MailBoxTest, ScrollsThroughFiveHundredMailsOnAScreenfulOfRows) {
+    for (int i = 0; i < 500; ++i) me->MailBox->Items.push_back(CoinMail(i));
+    Open();
+    EXPECT_EQ(Grid()->Items().size(), 500u);
+    EXPECT_EQ(Grid()->ViewCells().size(), 5u);
+    EXPECT_EQ(Text(4), "Mail 4");
+    EXPECT_EQ(screen->Find("Child/Tab/1/Off/NewIcon/Count")->Get<TextLabel>()->text, "500");
+
+    auto third = Row(3);
+    List()->ScrollTo({0, 106, 0});
+    Run(0.1f);
+    EXPECT_EQ(Row(3), third); // rows that stay in view keep their cell
+    EXPECT_EQ(Text(5), "Mail 5");
+
+    Grid()->SetPosition(499);
+    Run(0.1f);
+    EXPECT_EQ(Text(499), "Mail 499");
+}
+
+TEST_F(MailBoxTest, ReadingAMailKeepsThePlaceAndLocksTheBoxUntilTheAnswer) {
+    for (int i = 0; i < 100; ++i) me->MailBox->Items.push_back(CoinMail(i));
+    Open();
+    Grid()->SetPosition(50);
+    Run(0.1f);
+    Click(Row(51)->Find("MailView/Collect"));
+    Click(Row(52)->Find("MailView/Collect")); // refused: the box is locked
+    EXPECT_EQ(sent, Texts{"Orvo.MailReadReq {MailNo: 51}"});
+    EXPECT_EQ(TakeTold(), Texts{"flight coin 10"});
+
+    erase_if(me->MailBox->Items, [](auto& m) { return m->MailNo == 51; });
+    me->MailBox->UpdatedAt.Renew({});
+    EXPECT_TRUE(me->MailBox->IsLocked());
+    Answer();
+    EXPECT_FALSE(me->MailBox->IsLocked());
+    EXPECT_EQ(Text(51), "Mail 52");
+    EXPECT_EQ(Row(10), nullptr);
+}
+
+TEST_F(MailBoxTest, CollectAllTakesWhatFits) {
+    auto carrot = New<Blueprint::Stuff>();
+    carrot->Type = Blueprint::StuffType::Silo;
+    Table<Blueprint::Stuff>().insert_or_assign(7, carrot);
+    me->Seed->Capacity = 40;
+    FriendMail(1, 5);
+    FriendMail(2, 0, 7, 50);
+    FriendMail(3, 0, 7, 30);
+    FriendMail(4, 5, 7, 1); // two rewards: opened by hand
+    Open();
+    Click(screen->Find("Child/CollectAll/BG"));
+    EXPECT_EQ(sent, Texts{"Orvo.SocialMailReadAllReq {SocialMailNoList: [1, 3]}"});
+    EXPECT_EQ(TakeTold(), (Texts{"flight stuff 30", "flight coin 5", "alert Alert_StorageFull"}));
+}
+
+TEST_F(MailBoxTest, ClosesWhileARequestIsInFlight) {
+    me->MailBox->Items.push_back(CoinMail(1));
+    Open();
+    Click(Row(0)->Find("MailView/Collect"));
+    WidgetManager::Instance().Hide(MailBoxWidget::Id);
+    Run(0.5f);
+    EXPECT_FALSE(screen);
+    EXPECT_FALSE(WidgetManager::Instance().Find(MailBoxWidget::Id));
+    me->MailBox->UpdatedAt.Renew({}); // nobody listens any more
+    Answer();
+    EXPECT_FALSE(me->MailBox->IsLocked());
+    Open();
+    EXPECT_EQ(Text(0), "Mail 1");
+}
+
+TEST_F(MailBoxTest, AMailThatRunsOutLeavesTheList) {
+    me->MailBox->Items.push_back(CoinMail(1));
+    me->MailBox->Items.push_back(CoinMail(2));
+    me->MailBox->Items[0]->ExpireAt = NetworkManager::Instance().now + Seconds(30);
+    Open();
+    EXPECT_EQ(Text(0, "Time"), "30s");
+    NetworkManager::Instance().now = NetworkManager::Instance().now + Seconds(30);
+    Run(0.1f);
+    EXPECT_EQ(me->MailBox->Items.size(), 1u);
+    EXPECT_EQ(Text(0), "Mail 2");
+    EXPECT_TRUE(sent.empty());
+}
+
+TEST_F(MailBoxTest, NoticesOpenOnceAndSortBehindTheUnread) {
+    for (int64_t id : {1, 2}) {
+        auto notice = New<Orvo::NoticeMail>();
+        notice->NoticeMailId = id;
+        notice->Title = "Notice " + std::to_string(id);
+        notice->EndAt = NetworkManager::Instance().now + Minutes(5);
+        me->NoticeMailBox->Items.push_back(notice);
+    }
+    Open();
+    Click(Row(0)->Find("NoticeView"));
+    EXPECT_FALSE(Row(0)->Find("NoticeView/New")->Active());
+    EXPECT_EQ(WidgetManager::Instance().Get<MailBoxNoticeWidget>()->noticeMailData->NoticeMailId, 1);
+    Click(screen->Find("Child/Tab/1/Off"));
+    EXPECT_TRUE(screen->Find("Child/Panel/Empty")->Active());
+    Click(screen->Find("Child/Tab/0/Off"));
+    EXPECT_EQ(Text(0, "NoticeView/Title"), "Notice 2");
+}
+
+TEST_F(MailBoxTest, AMailWithSeveralRewardsIsCollectedInItsPopup) {
+    auto mail = CoinMail(9, 100);
+    mail->Crystal = 2;
+    auto goods = [](int count) {
+        auto item = New<Orvo::RewardItem>();
+        item->ItemRef = 1;
+        item->Count = int16_t(count);
+        return item;
+    };
+    mail->Stuff = {goods(15), goods(15)};
+    me->Stuff->Capacity = 20;
+    me->MailBox->Items.push_back(mail);
+    Open();
+    Click(Row(0)->Find("MailView/View"));
+    Run(0.6f);
+    auto popup = WidgetManager::Instance().Get<MailBoxMultiWidget>();
+    EXPECT_EQ(popup->Find("Child/Grid/00/Count")->Get<TextLabel>()->text, "100");
+    EXPECT_TRUE(popup->Find("Child/Grid/03/Lock")->Active()); // both together are too many
+    Click(popup->Find("Child/Collect"));
+    EXPECT_EQ(TakeTold(), Texts{"alert Alert_StorageFull"});
+    me->Stuff->Capacity = 30;
+    Click(popup->Find("Child/Collect"));
+    EXPECT_EQ(sent, Texts{"Orvo.MailReadReq {MailNo: 9}"});
+    Answer();
+    Run(0.4f);
+    EXPECT_FALSE(popup);
+}
+}

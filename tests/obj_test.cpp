@@ -1,0 +1,106 @@
+// Objects, their two pointers and callbacks.
+#include "game_test.h"
+#include <stdexcept>
+
+namespace {
+struct IClickable {
+    virtual ~IClickable() = default;
+    virtual int Clicks() = 0;
+};
+
+struct Clickable : Component, IClickable {
+    int Clicks() override { return 7; }
+};
+
+TEST_F(GameTest, PointerIsFalseAfterDestructionAndThrows) {
+    auto o = SceneObject::Create("a");
+    auto c = o->Add<Clickable>();
+    Ptr<IClickable> i = c;
+    EXPECT_EQ(i->Clicks(), 7);
+    Destroy(o);
+    EXPECT_TRUE(c);
+    Scene::Frame(0.1f);
+    EXPECT_FALSE(c || o || i);
+    try {
+        c->Clicks();
+        FAIL();
+    } catch (const NullReference& e) {
+        EXPECT_NE(std::string(e.what()).find("Clickable"), std::string::npos);
+    }
+}
+
+TEST_F(GameTest, AnObjectMayBeDestroyedWhileItRuns) {
+    struct Leaving : Component {
+        std::string text = "a long text that lives on the heap";
+        size_t* length;
+
+        void Update() override {
+            DestroyNow(object);
+            *length = text.size();
+        }
+    };
+
+    size_t length = 0;
+    SceneObject::Create("s")->Add<Leaving>()->length = &length;
+    Scene::Frame(0.1f);
+    EXPECT_EQ(length, 34u);
+
+    struct Thing : Obj { // the same for one that lives by its references
+        std::string text = "a long text that lives on the heap";
+
+        size_t Leave(Ref<Thing>& owner) {
+            owner = nullptr;
+            return text.size();
+        }
+    };
+
+    auto owner = New<Thing>();
+    Ptr<Thing> p = owner;
+    EXPECT_EQ(p->Leave(owner), 34u);
+    EXPECT_FALSE(p);
+}
+
+TEST_F(GameTest, AnObjectMayReferToItselfInItsConstructor) {
+    struct Early : Obj {
+        int n = 0;
+
+        Early() {
+            Action<> f = [SELF] { ++n; };
+            f();
+        }
+    };
+
+    auto e = New<Early>();
+    EXPECT_EQ(e->n, 1);
+    EXPECT_EQ(e->Refs(), 1u);
+}
+
+TEST_F(GameTest, ACallbackKeepsTheMemoryOfItsOwnerAndCyclesAreCut) {
+    struct Screen : Component {
+        Action<> own;
+        int n = 0;
+        int* gone;
+
+        ~Screen() override { ++*gone; }
+
+        Action<> Later() {
+            return [SELF] { ++n; };
+        }
+    };
+
+    int gone = 0;
+    auto s = SceneObject::Create("a")->Add<Screen>();
+    s->gone = &gone;
+    auto later = s->Later();
+    s->own = s->Later();
+    DestroyNow(s->object);
+    Scene::Frame(0.1f);
+    later();
+    later = nullptr;
+    Scene::Frame(0.1f);
+    EXPECT_EQ(gone, 0) << "its own field still holds it";
+    Scene::Frame(61);
+    EXPECT_EQ(gone, 1);
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+}

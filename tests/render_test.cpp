@@ -1,0 +1,122 @@
+#include "engine/assets/assets.h"
+#include "engine/render/canvas_painter.h"
+#include "engine/render/device.h"
+#include "engine/render/renderer.h"
+#include "engine/ui/ui_root.h"
+#include "screen_test.h"
+#include "state/sample_data.h"
+#include <glm/gtc/matrix_transform.hpp>
+
+#ifdef __SANITIZE_ADDRESS__
+extern "C" int dlclose(void*);
+
+int dlclose(void*) { return 0; } // drivers stay loaded, or the leak check cannot name their memory
+#endif
+
+namespace {
+gfx::Rect Box(const gfx::Canvas::Vertex* v) { return {v[0].x, v[0].y, v[4].x - v[0].x, v[4].y - v[0].y}; }
+
+float Area(gfx::Rect r) { return r.w * r.h; }
+
+// Of every screen, filled with samples: no glyph stands on another, none is cut by the edge of its panel.
+TEST_F(ScreenTest, NoTextIsCutOrCovered) {
+    FillSampleData();
+    auto& widgets = WidgetManager::Instance();
+    for (auto& name : Assets::Names("templates")) {
+        if (!name.ends_with("Widget")) continue;
+        widgets.Show(name);
+        Run(0.6f);
+        gfx::Canvas canvas;
+        UIRoot::DrawAll(canvas, 1280, 720);
+        for (auto& batch : canvas.batches) {
+            auto clip = canvas.panels[size_t(batch.panel)].clip.Cut({0, 0, 1280, 720});
+            std::vector<gfx::Rect> glyphs;
+            for (int i = batch.first; i < batch.first + batch.count; i += 6) {
+                auto* v = &canvas.vertices[size_t(i)];
+                auto box = Box(v);
+                if (!v->text || Area(box.Cut(clip)) == 0) continue;
+                EXPECT_NEAR(Area(box.Cut(clip)), Area(box), 0.5f) << name;
+                for (auto& other : glyphs)
+                    EXPECT_LT(Area(box.Cut(other)), 0.5f * std::min(Area(box), Area(other)))
+                        << name << " at " << box.x << ", " << box.y;
+                glyphs.push_back(box);
+            }
+        }
+        widgets.Destroy(name);
+        Run(0.6f);
+    }
+}
+
+TEST_F(ScreenTest, ALabelWrapsAndShrinksUntilItFits) {
+    auto label = SceneObject::Create("x")->Add<TextLabel>();
+    label->text = "[E03020]one[-] two three four five six seven";
+    label->size = {120, 200, 0};
+    auto wrapped = label->PrintedSize();
+    EXPECT_LE(wrapped.x, 120);
+    EXPECT_GT(wrapped.y, 3 * 24);
+    label->size = {120, 30, 0};
+    EXPECT_LE(label->PrintedSize().y, 30);
+}
+
+struct Pixel {
+    int r, g, b;
+};
+
+Pixel At(gfx::Image& image, int x, int y) {
+    auto* p = image.At(x, y);
+    return {p[0], p[1], p[2]};
+}
+
+TEST_F(GameTest, DrawsTheWorldAndTheCanvasWithoutADisplay) {
+    gfx::Device device(64, 64, true);
+    gfx::Target target(64, 64, 4);
+    gfx::Renderer renderer;
+    gfx::Shader lit(gfx::litVertexShader, gfx::litFragmentShader),
+        billboard(gfx::billboardVertexShader, gfx::litFragmentShader);
+    gfx::Image dot(1, 1);
+    dot.pixels = {255, 255, 255, 255};
+    gfx::Texture white(dot);
+    gfx::Mesh square({{{-1, -1, 0}, {0, 0, 1}, {0, 0}}, {{1, -1, 0}, {0, 0, 1}, {1, 0}}, {{1, 1, 0}, {0, 0, 1}, {1, 1}},
+                         {{-1, 1, 0}, {0, 0, 1}, {0, 1}}},
+        {0, 1, 2, 0, 2, 3});
+    gfx::Material solid{.shader = &lit, .values = {{"uMain", &white}}},
+        glass{.shader = &billboard, .queue = 3000, .blend = true, .depthWrite = false, .values = {{"uMain", &white}}};
+    gfx::Lighting light;
+    light.sunDirection = {0, 0, 1};
+    light.ambient = glm::vec3(0);
+    gfx::Camera camera;
+    camera.view = glm::lookAt(glm::vec3(0, 0, 5), glm::vec3(0), glm::vec3(0, 1, 0));
+    camera.layers = 1;
+    camera.projection = glm::ortho(-4.f, 4.f, -4.f, 4.f, 0.1f, 20.f);
+    auto at = [](float x, float y, float z) { return glm::translate(glm::mat4(1), glm::vec3(x, y, z)); };
+    target.Clear(0, 0, 0);
+    renderer.Render(camera, light,
+        {
+            {&square, &glass, at(-2, 2, 1), {0, 0, 1, 0.5f}}, // before the red one, so it is drawn last
+            {&square, &solid, at(-2, 2, 0), {1, 0, 0, 1}}, {&square, &solid, at(2, 2, 0), {0, 1, 0, 1}},
+            {&square, &solid, at(20, 0, 0), {1, 1, 1, 1}},   // out of sight
+            {&square, &solid, at(0, 0, 0), {1, 1, 1, 1}, 2}, // not for this camera
+        },
+        target);
+    EXPECT_EQ(renderer.drawn, 3);
+    EXPECT_EQ(renderer.drawCalls, 2);
+    target.Resolve();
+
+    gfx::CanvasPainter painter;
+    gfx::Canvas canvas;
+    canvas.Panel({.depth = 2, .clip = {0, 40, 64, 24}});
+    canvas.Draw(gfx::Sprites->Get("TabOn"), {40, 32, 24, 32});
+    canvas.Panel({.depth = 1, .alpha = 0.5f});
+    canvas.Draw(gfx::Sprites->Get("BtClose"), {40, 32, 24, 32});
+    painter.Paint(canvas, target);
+    auto image = target.Read();
+    auto mixed = At(*image, 16, 16), green = At(*image, 48, 16), above = At(*image, 52, 56), below = At(*image, 44, 36),
+         centre = At(*image, 32, 32);
+    EXPECT_NEAR(mixed.r, 128, 2);
+    EXPECT_NEAR(mixed.b, 128, 2);
+    EXPECT_EQ(green.g, 255);
+    EXPECT_EQ(centre.r, 0);
+    EXPECT_GT(above.g, above.r) << "the higher panel covers the other";
+    EXPECT_GT(below.r, below.g) << "but not outside its clip";
+}
+}

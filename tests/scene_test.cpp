@@ -1,0 +1,299 @@
+// The order of component hooks, messages, and the life of routines.
+#include "engine/object/component_type.h"
+#include "engine/object/template.h"
+#include "game_test.h"
+#include <algorithm>
+#include <stdexcept>
+
+namespace {
+Texts seen;
+
+struct Hooked : Component {
+    std::string name;
+    Ptr<SceneObject> other;
+    bool hide = false, off = false, wake = false, spawn = false;
+
+    void Say(const std::string& hook) { seen.push_back(name + "." + hook); }
+
+    void Awake() override {
+        Say("Awake");
+        if (hide) SetActive(false);
+        if (off) SetEnabled(false);
+    }
+
+    void OnEnable() override { Say("OnEnable"); }
+
+    void OnDisable() override { Say("OnDisable"); }
+
+    void Start() override {
+        Say("Start");
+        if (spawn) SceneObject::Create("new")->Add<Hooked>()->name = "new";
+    }
+
+    void Update() override {
+        Say("Update");
+        if (wake) other->SetActive(true);
+    }
+
+    void OnDestroy() override {
+        Say("OnDestroy");
+        if (other) object->SetParent(other);
+    }
+
+    void OnHit(int n) { Say("hit " + std::to_string(n)); }
+
+    Routine Count(std::string what) {
+        for (;;) {
+            Say(what);
+            YIELD();
+        }
+    }
+
+    Routine StopsItself() {
+        StopAllRoutines();
+        Say("stop");
+        YIELD();
+        Say("after");
+    }
+
+    Routine HidesItself() {
+        SetActive(false);
+        YIELD();
+        Say("after");
+    }
+};
+
+struct Scenes : GameTest {
+    Scenes() { seen.clear(); }
+
+    static Ptr<Hooked> Make(std::string name) {
+        auto h = SceneObject::Create(name)->Add<Hooked>();
+        h->name = name;
+        return h;
+    }
+
+    static long Count(const std::string& s) { return std::ranges::count(seen, s); }
+
+    static long Place(const std::string& s) { return std::ranges::find(seen, s) - seen.begin(); }
+};
+COMPONENT(Hooked, Component, (name, other, hide, off, wake, spawn), (OnHit))
+
+TEST_F(Scenes, TemplateFieldsStandBeforeTheFirstHookAndStartWaitsForTheCreator) {
+    auto o = Instantiate(ParseTemplate("a @Hooked name=a\n  b @Hooked name=b\n  c off @Hooked name=c\n"));
+    EXPECT_EQ(seen, (Texts{"a.Awake", "a.OnEnable", "b.Awake", "b.OnEnable"}));
+    o->Get<Hooked>()->name = "A";
+    o->Find("c")->SetActive(true);
+    seen.clear();
+    Frames(1);
+    EXPECT_EQ(seen, (Texts{"A.Start", "b.Start", "c.Start", "A.Update", "b.Update", "c.Update"}));
+}
+
+TEST_F(Scenes, SwitchedOffInAwake) {
+    Instantiate(ParseTemplate("a @Hooked name=a hide\n"));
+    Instantiate(ParseTemplate("b @Hooked name=b off\n"));
+    EXPECT_EQ(seen, (Texts{"a.Awake", "b.Awake"}));
+}
+
+TEST_F(Scenes, StartComesBeforeUpdateWhateverWakesTheComponent) {
+    auto a = Make("a"), z = Make("z");
+    z->SetActive(false);
+    a->other = z->object;
+    a->wake = a->spawn = true;
+    Frames(3);
+    EXPECT_LT(Place("z.Start"), Place("z.Update"));
+    EXPECT_LT(Place("new.Start"), Place("new.Update"));
+    EXPECT_EQ(Count("new.Start") + Count("z.Start"), 2);
+}
+
+TEST_F(Scenes, ADyingObjectCannotMoveBackIntoTheScene) {
+    auto a = Make("a"), group = Make("group");
+    a->other = group->object;
+    DestroyNow(a->object);
+    EXPECT_TRUE(group->object->Children().empty());
+}
+
+TEST_F(Scenes, EverythingStillStandsInTheLastHooks) {
+    struct Part : Component {
+        int n = 1;
+    };
+
+    struct Whole : Component {
+        Ptr<Part> sibling, child;
+        Ptr<SceneObject> rescued;
+        int* found;
+
+        void OnDestroy() override {
+            *found = sibling->n + child->n;
+            rescued->SetParent(nullptr);
+        }
+    };
+
+    int found = 0;
+    auto o = SceneObject::Create("o");
+    auto sibling = o->Add<Part>();
+    auto whole = o->Add<Whole>();
+    auto child = SceneObject::Create("c", o)->Add<Part>(), rescued = SceneObject::Create("r", o)->Add<Part>();
+    whole->found = &found;
+    whole->sibling = sibling;
+    whole->child = child;
+    whole->rescued = rescued->object;
+    DestroyNow(o);
+    EXPECT_EQ(found, 2);
+    EXPECT_FALSE(child);
+    EXPECT_TRUE(rescued);
+}
+
+TEST_F(Scenes, AFailingHookStopsNobodyElse) {
+    struct Faulty : Component {
+        void Update() override { Ptr<Hooked>()->Say("never"); }
+    };
+
+    SceneObject::Create("x")->Add<Faulty>();
+    Make("b");
+    Frames(2);
+    EXPECT_EQ(TakeErrors().size(), 2u);
+    EXPECT_EQ(Count("b.Update"), 2);
+}
+
+TEST_F(Scenes, MessagesFindTheirMethods) {
+    auto a = Make("a");
+    a->object->Send("OnHit", 3);
+    a->object->Send("Unknown");
+    a->object->Send("OnHit", std::string("text"));
+    EXPECT_EQ(seen.back(), "a.hit 3");
+    EXPECT_EQ(TakeErrors(),
+        Texts{"OnHit: message argument is " + detail::Demangled(typeid(std::string)) + ", handler wants int"});
+}
+
+TEST_F(Scenes, RoutinesEndWithTheirObjectsActivity) {
+    auto a = Make("a");
+    a->StartRoutine(a->Count("tick"));
+    Frames(1);
+    EXPECT_EQ(Count("a.tick"), 2);
+    a->SetEnabled(false);
+    Frames(1);
+    EXPECT_EQ(Count("a.tick"), 3) << "the component alone does not matter";
+    a->SetActive(false);
+    a->SetActive(true);
+    Frames(1);
+    EXPECT_EQ(Count("a.tick"), 3);
+    a->StartRoutine(a->StopsItself());
+    a->StartRoutine(a->HidesItself());
+    Frames(1);
+    a->SetActive(true);
+    Frames(1);
+    EXPECT_EQ(Count("a.stop"), 1);
+    EXPECT_EQ(Count("a.after"), 0);
+    a->SetActive(false);
+    EXPECT_FALSE(a->StartRoutine(a->Count("never")));
+    EXPECT_EQ(Count("a.never"), 0);
+}
+
+TEST_F(Scenes, OneStepAFrame) {
+    struct Starter : Component {
+        int steps = 0;
+
+        Routine Run() {
+            for (;;) {
+                ++steps;
+                YIELD();
+            }
+        }
+
+        void Update() override {
+            if (!steps) StartRoutine(Run());
+        }
+    };
+
+    auto s = SceneObject::Create("s")->Add<Starter>();
+    Frames(1);
+    EXPECT_EQ(s->steps, 1);
+    Frames(1);
+    EXPECT_EQ(s->steps, 2);
+}
+
+struct Player : Component {
+    Ptr<Running> music;
+    int steps = 0;
+
+    Routine Long() {
+        for (int i = 0; i < 3; ++i) {
+            ++steps;
+            YIELD();
+        }
+    }
+
+    Routine Waits() {
+        YIELD(StartRoutine(Long()));
+        seen.push_back("after " + std::to_string(steps));
+    }
+
+    Routine Fails() {
+        YIELD();
+        throw std::runtime_error("x");
+    }
+
+    Routine BadWait() {
+        YIELD(WaitUntil([]() -> bool { throw std::runtime_error("y"); }));
+    }
+
+    Routine Outer() {
+        YIELD(Fails());
+        seen.push_back("never");
+    }
+
+    Routine Blink() {
+        seen.push_back("on");
+        YIELD(WaitForSeconds(1));
+        seen.push_back("off");
+        YIELD(Long());
+        seen.push_back("end");
+    }
+
+    Routine End() {
+        YIELD(WaitForEndOfFrame());
+        seen.push_back("end");
+        YIELD(WaitForEndOfFrame());
+        seen.push_back("end2");
+    }
+
+    void AfterUpdate() override {
+        if (!music) seen.push_back("late");
+    }
+};
+
+TEST_F(Scenes, AHandleTellsWhetherARoutineStillRuns) {
+    auto p = SceneObject::Create("p")->Add<Player>();
+    p->music = p->StartRoutine(p->Long());
+    p->StartOnce(p->music, p->Long());
+    EXPECT_EQ(p->steps, 1);
+    Frames(3);
+    EXPECT_FALSE(p->music);
+    EXPECT_EQ(p->steps, 3);
+    for (auto fails : {&Player::Outer, &Player::BadWait}) {
+        p->music = p->StartRoutine((p.get()->*fails)());
+        Frames(1);
+        EXPECT_FALSE(p->music);
+    }
+    EXPECT_EQ(TakeErrors().size(), 2u);
+    p->steps = 0;
+    p->StartRoutine(p->Waits());
+    Frames(5);
+    EXPECT_EQ(Count("after 3"), 1) << "a started routine is waited for, not stepped twice";
+}
+
+TEST_F(Scenes, RoutinesWaitForSecondsOtherRoutinesAndTheFramesEnd) {
+    auto p = SceneObject::Create("p")->Add<Player>();
+    p->music = p->StartRoutine(p->Blink());
+    Frames(9);
+    EXPECT_EQ(seen, Texts{"on"});
+    Frames(1);
+    EXPECT_EQ(seen, (Texts{"on", "off"}));
+    Frames(3);
+    EXPECT_EQ(seen.at(2), "end");
+    seen.clear();
+    p->StartRoutine(p->End());
+    Frames(2);
+    EXPECT_EQ(seen, (Texts{"late", "end", "late", "end2"}));
+}
+}

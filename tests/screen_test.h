@@ -1,0 +1,44 @@
+#pragma once
+#include "core/job_manager.h"
+#include "engine/object/template.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/element.h"
+#include "game_test.h"
+#include "net/network_manager.h"
+#include "protocol/mail.h"
+#include "stand_ins/stand_ins.h"
+#include "state/data_manager.h"
+#include "state/mail_boxes.h"
+#include "state/my_avatar_data.h"
+#include "state/town_data.h"
+#include "ui/widget_manager.h"
+
+// A game with one player and the UI roots. Requests are kept as text; Answer lets the server's answers arrive.
+class ScreenTest : public GameTest {
+protected:
+    Ref<MyAvatarData> me;
+    Texts sent;
+
+    ScreenTest() {
+        auto& net = NetworkManager::Instance();
+        net.now = DateTime() + Minutes(1000);
+        net.server = [this](const Record& request) -> Ref<Record> {
+            sent.push_back(std::string(request.type().name) + " " + Text(request));
+            if (dynamic_cast<const Orvo::MailReadReq*>(&request)) return New<Orvo::MailReadAck>();
+            return New<Orvo::SocialMailReadAllAck>();
+        };
+        DataManager::Instance().Town = New<TownData>();
+        me = DataManager::Instance().MyAvatar = New<MyAvatarData>();
+        JobManager::Instance().Awake();
+        WidgetManager::Instance().Start();
+    }
+    static void Answer() {
+        NetworkManager::Instance().Update();
+        Frames(3);
+    }
+    static void Click(Ptr<SceneObject> o) {
+        ASSERT_TRUE(o->Active()) << o->name;
+        o->Get<PushButton>()->OnClick();
+    }
+    static std::string TextOf(Ptr<SceneObject> o) { return o->Get<TextLabel>()->text; }
+};

@@ -1,0 +1,90 @@
+#include "foundation/go_action.h"
+#include "foundation/state_manager.h"
+#include "game_test.h"
+
+namespace {
+Texts steps;
+
+struct Walk : StateBase {
+    using StateBase::StateBase;
+
+    void Enter() override { steps.push_back("enter"); }
+
+    void Leave() override { steps.push_back("leave"); }
+};
+
+struct Act : StateBaseEx {
+    using StateBaseEx::StateBaseEx;
+
+    int GetTag() override { return 5; }
+
+    Routine Run() override {
+        steps.push_back("a");
+        YIELD();
+        steps.push_back("b");
+        YIELD(WaitForSeconds(2));
+        steps.push_back("c");
+    }
+};
+
+struct Board : StateBase {
+    Board() : StateBase(8) {}
+
+    void Enter() override { manager->ChangeState(New<Act>(9)); }
+};
+
+struct States : GameTest {
+    States() { steps.clear(); }
+
+    Ref<StateManager> m = New<StateManager>();
+};
+
+TEST_F(States, AChangeToTheSameStateIsRefusedUnlessReset) {
+    EXPECT_TRUE(m->ChangeState(New<Walk>(1)));
+    auto first = m->GetCurrentState();
+    int released = 0;
+    first->Own(OnDispose([&] { ++released; }));
+    EXPECT_FALSE(m->ChangeState(New<Walk>(1)));
+    EXPECT_TRUE(m->ChangeState(New<Walk>(1), true));
+    EXPECT_TRUE(first->Invalid);
+    EXPECT_EQ(released, 1);
+    EXPECT_EQ(steps, (Texts{"enter", "leave", "enter"}));
+    EXPECT_THROW(m->ChangeState(nullptr), NullReference);
+}
+
+TEST_F(States, ARoutineWaitsWhileItsOwnerIsOn) {
+    m->ChangeState(New<Act>(1));
+    EXPECT_EQ(m->GetCurrentStateTag(), 5);
+    m->Update();
+    m->Update();
+    EXPECT_EQ(steps, (Texts{"a", "b"}));
+    Time::now = 1;
+    m->OnDisable();
+    Time::now = 6;
+    m->OnEnable();
+    m->Update();
+    EXPECT_EQ(steps.size(), 2u);
+    Time::now = 7;
+    m->Update();
+    m->Update();
+    EXPECT_EQ(steps, (Texts{"a", "b", "c"}));
+    EXPECT_TRUE(m->GetCurrentState()) << "it rests";
+}
+
+TEST_F(States, EnterMayChangeTheStateAgain) {
+    m->ChangeState(New<Board>());
+    EXPECT_EQ(m->StateID.Get(), 9);
+    m->Update();
+    EXPECT_EQ(steps, Texts{"a"});
+}
+
+TEST_F(States, ACallbackBoundToAnObjectKnowsWhetherItLives) {
+    auto o = SceneObject::Create("x");
+    auto say = [](const char* s) { return [s](int) { steps.push_back(s); }; };
+    auto a = GOAction<int>::New(o)->OnLive(say("live"))->OnDead(say("dead"))->OnAlways(say("always"));
+    a->Do(4);
+    DestroyNow(o);
+    a->Do(5);
+    EXPECT_EQ(steps, (Texts{"live", "always", "dead", "always"}));
+}
+}

@@ -1,0 +1,99 @@
+#include "engine/assets/assets.h"
+#include "engine/object/component_type.h"
+#include "engine/object/template.h"
+#include "game_test.h"
+#include "protocol/names.h"
+#include <stdexcept>
+
+namespace {
+NAMED_ENUM(Girth, Small, Large = 5, Huge)
+
+struct Lamp : Component {
+    int hp = 0, pings = 0;
+
+    void Ping() { ++pings; }
+};
+
+struct Robot : Lamp {
+    Ptr<Lamp> friendly;
+    Action<> onDone;
+    float speed = 0;
+    std::vector<int> list;
+    Girth girth = Girth::Small;
+    Blueprint::MailType mail{};
+};
+
+struct Needy : Component {
+    Child<Lamp> lid{"Lid"};
+    Child<SceneObject> extra{"Extra", optional};
+    Ref<Template> cell;
+    int picked = 0;
+
+    void OnPick(int n) { picked = n; }
+};
+COMPONENT(Lamp, Component, (hp), (Ping))
+COMPONENT(Robot, Lamp, (friendly, onDone, speed, list, girth, mail))
+COMPONENT(Needy, Component, (cell), (OnPick))
+
+TEST_F(GameTest, ATemplateSetsFieldsHandlersAndReferences) {
+    auto o = Instantiate(
+        ParseTemplate("Root @Robot speed=1.5 list=1,2,3 friendly=A/B onDone=A/B:Ping girth=Huge mail=PenaltyAlert\n"
+                      "  A 1,2,3 off layer=4\n    \"B\" @Lamp hp=9\n"));
+    auto robot = o->Get<Robot>();
+    auto lamp = o->Find("A/B")->Get<Lamp>();
+    EXPECT_EQ(robot->speed, 1.5f);
+    EXPECT_EQ(robot->list, (std::vector<int>{1, 2, 3}));
+    EXPECT_EQ(robot->friendly, lamp);
+    EXPECT_EQ(robot->girth, Girth(6));
+    EXPECT_EQ(Name(robot->girth) + Name(Girth(9)), "Huge9");
+    EXPECT_EQ(robot->mail, Blueprint::MailType::PenaltyAlert);
+    robot->onDone();
+    EXPECT_EQ(lamp->pings, 1);
+    EXPECT_EQ(o->Find("A")->position, (Vec3{1, 2, 3}));
+    EXPECT_THROW(ParseTemplate("A\nB\n"), std::runtime_error);
+}
+
+TEST_F(GameTest, PiecesTakeParametersAndAdditions) {
+    auto t =
+        ParseTemplate("piece Box w h=20 on=\n  .  scale=2 @Robot hp=$w onDone=$on\n  Lid 0,$((h-4)/2*-1)  @Lamp hp=$h\n"
+                      "Root\n  A 5,0 +Box w=7 @Robot speed=2\n    Lid  @Lamp hp=9\n    New\n");
+    auto o = Instantiate(t)->Find("A");
+    EXPECT_EQ(o->Components().size(), 1u);
+    EXPECT_EQ(o->Get<Robot>()->hp, 7);
+    EXPECT_EQ(o->Get<Robot>()->speed, 2);
+    EXPECT_EQ(o->scale.x, 2);
+    EXPECT_EQ(o->Children().size(), 2u);
+    EXPECT_EQ(o->Find("Lid")->position.y, -8);
+    EXPECT_EQ(o->Find("Lid")->Get<Lamp>()->hp, 9);
+    for (auto bad : {"R +Box", "R +Box w=1 z=2", "R +Bax w=1", "R\n  A +Box w=1 colour=3"})
+        EXPECT_THROW(ParseTemplate(std::string("piece Box w\n  A\n") + bad), std::runtime_error) << bad;
+}
+
+TEST_F(GameTest, ACheckFindsEveryMistakeOfATemplate) {
+    auto check = [](std::string line) {
+        return CheckTemplate(ParseTemplate("piece Cell\n  .  @Needy\nR  @Needy\n  Lid @Lamp\n  A  " + line, "t"));
+    };
+    EXPECT_EQ(check("@Robot onDone=OnPick(3) friendly=Lid"), Texts());
+    for (auto [line, error] : {
+             std::pair{"@Robt", "t:5: Robt: no such component"},
+             {"@Robot hpp=1", "t:5: Robot: no field hpp"},
+             {"@Robot hp=1x", "t:5: Robot: hp: '1x' is no int"},
+             {"@Robot girth=6", "t:5: Robot: girth: '6' is no Girth"},
+             {"@Robot friendly=Lod", "t:5: Robot: friendly: 'Lod' is no path of the template"},
+             {"@Robot onDone=OnPock", "t:5: Robot: onDone: 'OnPock' is no method of the template"},
+             {"@Robot onDone=OnPick", "t:5: Robot: onDone: 'OnPick' is no call: the method takes an argument"},
+             {"@Robot onDone=OnPick(x)", "t:5: Robot: onDone: 'x' is no int"},
+             {"@Needy", "Needy: no child 'Lid' of that kind in A"},
+         })
+        EXPECT_EQ(check(line), Texts{error});
+    EXPECT_EQ(CheckTemplate(ParseTemplate("piece Cell\n  .  @Needy\nR  @Needy cell=Cell\n  Lid @Lamp")),
+        Texts{"Needy: no child 'Lid' of that kind in Cell"});
+}
+
+TEST_F(GameTest, EveryTemplateIsSound) {
+    for (auto& name : Assets::Names("templates")) {
+        if (name == "pieces") continue;
+        EXPECT_EQ(CheckTemplate(LoadTemplate(name)), Texts()) << name;
+    }
+}
+}
