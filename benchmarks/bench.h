@@ -1,0 +1,33 @@
+// Benchmarks: a file a subject. ./bench prints one table of all, or of those whose names hold a word.
+//   BENCHMARK_OF(scene) { bench::AtMost("frame, 10,000 components", bench::Micros(20, Frame), 100, "us"); }
+#pragma once
+#include <algorithm>
+#include <chrono>
+
+namespace bench {
+// Prints a row: what was measured, what is wanted, and whether it holds.
+void AtMost(const char* what, double measured, double limit, const char* unit);
+void AtLeast(const char* what, double measured, double wanted, const char* unit);
+void Info(const char* what, double measured, const char* unit);
+
+// The time of one call, from the best of five rounds.
+template<class F> double Micros(int times, F f) {
+    double best = 1e18;
+    for (int round = 0; round < 5; ++round) {
+        auto start = std::chrono::steady_clock::now();
+        for (int i = 0; i < times; ++i) f();
+        std::chrono::duration<double, std::micro> took = std::chrono::steady_clock::now() - start;
+        best = std::min(best, took.count() / times);
+    }
+    return best;
+}
+
+struct Subject {
+    Subject(const char* name, void (*run)());
+};
+}
+
+#define BENCHMARK_OF(subject)                                                                                          \
+    static void Measure_##subject();                                                                                   \
+    static const bench::Subject subject_##subject(#subject, &Measure_##subject);                                       \
+    static void Measure_##subject()

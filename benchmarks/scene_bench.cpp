@@ -1,0 +1,38 @@
+#include "bench.h"
+#include "engine/object/scene.h"
+
+namespace {
+struct Busy : Component {
+    int n = 0;
+
+    void Update() override { ++n; }
+
+    Routine Tick() {
+        for (;;) {
+            ++n;
+            YIELD();
+        }
+    }
+
+    Routine Blink() {
+        for (;;) {
+            ++n;
+            YIELD(WaitForSeconds(0.05f));
+        }
+    }
+};
+
+void Frame() { Scene::Frame(1 / 60.f); }
+}
+
+BENCHMARK_OF(scene) {
+    auto root = SceneObject::Create("root");
+    std::vector<Ptr<Busy>> all;
+    for (int i = 0; i < 10000; ++i)
+        all.push_back(SceneObject::Create("x", i % 10 ? all[size_t(i - i % 10)]->object : root)->Add<Busy>());
+    Frame();
+    double hooks = bench::Micros(20, Frame);
+    bench::AtMost("frame, 10,000 components with a per-frame hook", hooks, 100, "us");
+    for (size_t i = 0; i < 1000; ++i) all[i]->StartRoutine(i % 2 ? all[i]->Tick() : all[i]->Blink());
+    bench::AtMost("1,000 routines under way, on top of that", bench::Micros(20, Frame) - hooks, 20, "us");
+}

@@ -1,0 +1,46 @@
+#include "bench.h"
+#include "engine/object/scene.h"
+#include "engine/object/template.h"
+#include "engine/render/canvas_painter.h"
+#include "engine/render/device.h"
+#include "engine/ui/ui_root.h"
+#include "features/mail/mail_box_widget.h"
+#include "state/sample_data.h"
+#include "ui/widget_manager.h"
+
+static void Frame() { Scene::Frame(1 / 60.f); }
+
+BENCHMARK_OF(screen) {
+    gfx::Device device(1280, 720, true);
+    gfx::Target target(1280, 720);
+    gfx::CanvasPainter painter;
+    gfx::Canvas canvas;
+    FillSampleData();
+    WidgetManager::Instance().Start();
+    auto screen = WidgetManager::Instance().Show<MailBoxWidget>();
+    for (int i = 0; i < 60; ++i) Frame();
+    bench::Info("frame, mail box open", bench::Micros(1000, Frame), "us");
+    bench::Info(
+        "its list filled anew", bench::Micros(1000, [&] { screen->OnClickTab(MailBoxWidget::TabSystem); }), "us");
+    bench::Info("its template instantiated and destroyed",
+        bench::Micros(200,
+            [] {
+                DestroyNow(Instantiate(LoadTemplate(MailBoxWidget::Id)));
+                Frame();
+            }),
+        "us");
+    bench::Info("its widgets drawn into a canvas",
+        bench::Micros(500,
+            [&] {
+                canvas.Clear();
+                UIRoot::DrawAll(canvas, 1280, 720);
+            }),
+        "us");
+    bench::Info("the canvas painted, without a graphics card",
+        bench::Micros(50,
+            [&] {
+                painter.Paint(canvas, target);
+                glFinish();
+            }),
+        "us");
+}
