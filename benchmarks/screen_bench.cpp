@@ -6,7 +6,7 @@
 #include "engine/ui/ui_root.h"
 #include "features/mail/mail_box_widget.h"
 #include "state/sample_data.h"
-#include "ui/widget_manager.h"
+#include "ui/framework/widget_manager.h"
 
 static void Frame() { Scene::Frame(1 / 60.f); }
 

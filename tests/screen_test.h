@@ -1,5 +1,5 @@
 #pragma once
-#include "core/job_manager.h"
+#include "core/jobs/job_manager.h"
 #include "engine/object/template.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/element.h"
@@ -11,7 +11,7 @@
 #include "state/mail_boxes.h"
 #include "state/my_avatar_data.h"
 #include "state/town_data.h"
-#include "ui/widget_manager.h"
+#include "ui/framework/widget_manager.h"
 
 // A game with one player and the UI roots. Requests are kept as text; Answer lets the server's answers arrive.
 class ScreenTest : public GameTest {

@@ -5,7 +5,7 @@
 #include "characters/character_state_lie.h"
 #include "characters/character_state_play.h"
 #include "characters/character_state_sit.h"
-#include "core/game_manager.h"
+#include "core/game/game_manager.h"
 #include "net/network_manager.h"
 #include "protocol/town.h"
 #include "world/go_helper.h"

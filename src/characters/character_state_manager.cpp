@@ -1,7 +1,7 @@
 #include "characters/character_state_manager.h"
 #include "characters/character_base.h"
 #include "characters/character_state.h"
-#include "features/event_log/event_log_manager.h"
+#include "platform/eventlog/event_log_manager.h"
 
 void CharacterStateManager::OnChangeState(Ref<StateBase>, Ref<StateBase> nextState) {
     if (As<PlayerCharacter>(character))

@@ -1,7 +1,7 @@
 #include "characters/character_state_sit.h"
 #include "characters/character_base.h"
 #include "characters/character_state_idle.h"
-#include "core/game_manager.h"
+#include "core/game/game_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/prop_effects.h"
 

@@ -6,7 +6,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/ui_root.h"
 #include "state/sample_data.h"
-#include "ui/widget_manager.h"
+#include "ui/framework/widget_manager.h"
 #include <SDL.h>
 #include <cstdio>
 #include <stdexcept>

@@ -1,5 +1,5 @@
 #include "net/net_message_context.h"
-#include "core/job_helper.h"
+#include "core/jobs/job_helper.h"
 #include "jobs/warning_jobs.h"
 
 namespace {

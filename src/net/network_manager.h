@@ -1,5 +1,5 @@
 #pragma once
-#include "core/manager_base.h"
+#include "core/game/manager_base.h"
 #include "protocol/record.h"
 #include <deque>
 

@@ -5,7 +5,7 @@
 #include "requests/request_helper.h"
 #include "state/data_manager.h"
 #include "state/town_data.h"
-#include "ui/widget_manager.h"
+#include "ui/framework/widget_manager.h"
 #include "world/farm_controller.h"
 #include "world/farm_manager.h"
 

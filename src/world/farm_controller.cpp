@@ -1,6 +1,6 @@
 #include "world/farm_controller.h"
-#include "core/game_manager.h"
-#include "core/resource_helper.h"
+#include "core/game/game_manager.h"
+#include "core/resources/resource_helper.h"
 #include "protocol/farm.h"
 #include "state/data_manager.h"
 #include "state/farm_data.h"

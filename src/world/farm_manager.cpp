@@ -1,5 +1,6 @@
 #include "world/farm_manager.h"
-#include "core/timer_manager.h"
+#include "core/events/timer_manager.h"
+#include "core/events/world_event_manager.h"
 #include "net/network_manager.h"
 #include "protocol/farm.h"
 #include "state/blueprint_storage.h"
@@ -7,7 +8,6 @@
 #include "state/farm_data.h"
 #include "state/my_avatar_data.h"
 #include "world/farm_controller.h"
-#include "world/world_event_manager.h"
 
 FarmManager::FarmManager() {
     WorldEventManager::Instance().OnResetPhysicsOutdoorsAsObservable().Subscribe(this, [this](Unit) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/manager_base.h"
+#include "core/game/manager_base.h"
 #include "engine/object/vec3.h"
 #include "foundation/kv_list.h"
 #include "state/instance_id.h"

@@ -1,5 +1,5 @@
 #include "world/farm_object.h"
-#include "core/resource_helper.h"
+#include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "world/trait_delay_loading.h"
 

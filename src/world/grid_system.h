@@ -1,5 +1,5 @@
 #pragma once
-#include "core/manager_base.h"
+#include "core/game/manager_base.h"
 #include "engine/object/fn.h"
 #include "engine/object/vec2.h"
 #include "world/placement_data.h"

@@ -1,5 +1,5 @@
 #include "world/poolable_component.h"
-#include "core/resource_helper.h"
+#include "core/resources/resource_helper.h"
 
 void PoolableComponent::Start() { SendResourceLoadEvent(); }
 

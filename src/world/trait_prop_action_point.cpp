@@ -1,6 +1,6 @@
 #include "world/trait_prop_action_point.h"
 #include "characters/character_base.h"
-#include "core/game_manager.h"
+#include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "world/cached_scene_objects.h"
 #include "world/grid_system.h"

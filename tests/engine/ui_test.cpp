@@ -4,9 +4,9 @@
 #include "features/main_hud/main_hud_money.h"
 #include "features/main_hud/main_hud_stats.h"
 #include "screen_test.h"
-#include "ui/popup_base_type1.h"
-#include "ui/ui_reuse_grid.h"
-#include "ui/widget_position.h"
+#include "ui/framework/popup_base_type1.h"
+#include "ui/framework/ui_reuse_grid.h"
+#include "ui/framework/widget_position.h"
 #include <stdexcept>
 
 namespace {

@@ -1,8 +1,8 @@
 // Farms from a tap to the field. Answers travel as bytes through the real codec.
-#include "core/game_manager.h"
-#include "core/job_helper.h"
-#include "core/job_manager.h"
-#include "core/timer_manager.h"
+#include "core/events/timer_manager.h"
+#include "core/game/game_manager.h"
+#include "core/jobs/job_helper.h"
+#include "core/jobs/job_manager.h"
 #include "game_test.h"
 #include "jobs/farm_jobs.h"
 #include "net/net_message_context.h"

@@ -1,5 +1,5 @@
-#include "core/job_helper.h"
-#include "core/job_manager.h"
+#include "core/jobs/job_helper.h"
+#include "core/jobs/job_manager.h"
 #include "game_test.h"
 
 namespace {

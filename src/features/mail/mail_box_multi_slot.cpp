@@ -14,8 +14,8 @@
 #include "state/mail_boxes.h"
 #include "state/my_avatar_data.h"
 #include "state/player_local_data.h"
-#include "ui/tooltips.h"
-#include "ui/widget_manager.h"
+#include "ui/framework/tooltips.h"
+#include "ui/framework/widget_manager.h"
 
 COMPONENT(MailBoxMultiSlot, Component, (), (OnPressSlot, OnReleaseSlot))
 

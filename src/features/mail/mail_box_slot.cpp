@@ -1,5 +1,5 @@
 #include "features/mail/mail_box_slot.h"
-#include "core/local_clock.h"
+#include "core/events/local_clock.h"
 #include "engine/object/component_type.h"
 #include "features/mail/mail_box_widget.h"
 #include "features/mail/mail_popups.h"
@@ -18,8 +18,8 @@
 #include "state/mail_boxes.h"
 #include "state/my_avatar_data.h"
 #include "state/player_local_data.h"
-#include "ui/tooltips.h"
-#include "ui/widget_manager.h"
+#include "ui/framework/tooltips.h"
+#include "ui/framework/widget_manager.h"
 
 COMPONENT(MailBoxSlot, UIReuseScrollViewCell, (), (OnClickGetItem, OnClickNoticeMail, OnClickFollower))
 

@@ -13,8 +13,8 @@
 #include "state/mail_boxes.h"
 #include "state/my_avatar_data.h"
 #include "state/player_local_data.h"
-#include "ui/ui_manager.h"
-#include "ui/widget_manager.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 #include <optional>
 
 COMPONENT(MailBoxWidget, PopupBaseType1, (), (OnClickTab, OnClickFriendGiftAll, OnClickClose, OnNavigateBack))

@@ -13,7 +13,7 @@
 #include "state/mail_boxes.h"
 #include "state/my_avatar_data.h"
 #include "state/player_local_data.h"
-#include "ui/widget_manager.h"
+#include "ui/framework/widget_manager.h"
 
 COMPONENT(MailRewardPopup, PopupBaseType1, (itemSlotTemplate), (OnClickCollect, OnClickClose, OnNavigateBack))
 COMPONENT(MailBoxMessageWidget, MailRewardPopup)

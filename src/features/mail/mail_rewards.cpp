@@ -12,7 +12,7 @@
 #include "state/mail_boxes.h"
 #include "state/my_avatar_data.h"
 #include "state/player_local_data.h"
-#include "ui/widget_manager.h"
+#include "ui/framework/widget_manager.h"
 
 MailRewards MailRewards::Of(const Orvo::Mail& m) {
     return {m.Coin, m.Crystal, m.Heart, m.Stuff, m.Equipment, m.Furniture, m.Specialty, m.Artifact, m.Ticket,

@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/widget_base.h"
+#include "ui/framework/widget_base.h"
 
 // What stands around the field: the player's level, points and money.
 class MainHUDWidget : public WidgetBase { // TODO the menus, the tips, refreshing what is dirty

@@ -1,0 +1,8 @@
+#pragma once
+#include "ui/framework/widget_base.h"
+
+class NetworkAlertWidget : public WidgetBase { // TODO its picture
+public:
+    static constexpr char Id[] = "Network Alert Widget";
+    int waits = 0;
+};

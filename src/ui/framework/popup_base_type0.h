@@ -1,0 +1,18 @@
+#pragma once
+#include "ui/framework/widget_base_ex.h"
+
+// A popup that fades while its view grows.
+class PopupBaseType0 : public WidgetBaseEx {
+public:
+    Vec3 shrinkScale{0.5f, 0.5f, 0.5f}, expandScale{1, 1, 1};
+    float shrinkDuration = 0.3f, expandDuration = 0.3f;
+
+protected:
+    void OnSetupViewTransform() override;
+    void PoseForExpand() override { viewTransform->scale = shrinkScale; }
+    void PlayExpand() override;
+    int PlayShrink() override;
+
+private:
+    Ptr<LayerPanel> panel;
+};

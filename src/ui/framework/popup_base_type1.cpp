@@ -1,0 +1,31 @@
+#include "ui/framework/popup_base_type1.h"
+#include "engine/animation/curve.h"
+#include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
+
+COMPONENT(PopupBaseType1, WidgetBaseEx, (expandDuration, shrinkDuration))
+
+void PopupBaseType1::OnSetupViewTransform() {
+    expandCurve = Curve::Load("PopupExpandScale");
+    shrinkCurve = Curve::Load("PopupShrinkScale");
+    float first = expandCurve->Evaluate(0);
+    initialScale = {first, first, first};
+    PoseForExpand();
+}
+
+void PopupBaseType1::PoseForExpand() { viewTransform->scale = initialScale; }
+
+void PopupBaseType1::PlayExpand() {
+    Tween::Scale(
+        viewTransform, {1, 1, 1}, expandDuration, [c = expandCurve](float t) { return c->Evaluate(t); },
+        [SELF] { OnExpanded(); });
+}
+
+int PopupBaseType1::PlayShrink() {
+    return Tween::Value(
+        object, 0, 1, shrinkDuration, [c = shrinkCurve](float t) { return c->Evaluate(t); },
+        [SELF](float v) {
+            viewTransform->scale = {v, v, v};
+        },
+        [SELF] { OnShrinked(); });
+}

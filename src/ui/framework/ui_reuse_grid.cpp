@@ -1,0 +1,147 @@
+#include "ui/framework/ui_reuse_grid.h"
+#include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
+#include "scripting/script_component.h"
+#include <algorithm>
+#include <cmath>
+
+COMPONENT(UIReuseScrollViewCell, Component)
+COMPONENT(UIReuseGrid, Component,
+    (m_ReuseScrollView, m_ScrollViewTemplate, m_cellWidth, m_cellHeight, m_Column, m_InitCreateData, cellPivot))
+
+void UIReuseGrid::Awake() {
+    for (auto o = object; o && !m_ReuseScrollView; o = o->Parent()) m_ReuseScrollView = o->Get<UIReuseScrollView>();
+    if (!m_ReuseScrollView) return LogException("UIReuseGrid", "m_ReuseScrollView == null");
+    if (m_ReuseScrollView->movement > UIReuseScrollView::Movement::Vertical)
+        return LogException("UIReuseGrid", "Check... m_ReuseScrollView.movement");
+    if (m_cellWidth && m_InitCreateData) InitData();
+}
+
+float UIReuseGrid::ViewExtent() const {
+    Vec3 view = m_ReuseScrollView->Panel()->size;
+    return Vertical() ? view.y : view.x;
+}
+
+float UIReuseGrid::Scrolled() const {
+    Vec3 s = m_ReuseScrollView->Scrolled();
+    return std::max(0.f, Vertical() ? s.y : -s.x);
+}
+
+void UIReuseGrid::InitData(Func createCell) {
+    if (IsInit()) return;
+    maxViewCellLines = int(std::ceil(ViewExtent() / Extent())) + 1;
+    for (int slot = 0; slot < m_Column * maxViewCellLines; ++slot) {
+        auto cell = createCell ? createCell() : Instantiate(m_ScrollViewTemplate, object);
+        if (cell->Parent() != object) cell->SetParent(object);
+        cell->layer = object->layer;
+        cell->scale = {1, 1, 1};
+        cell->SetActive(false);
+        cell->name += ": " + std::to_string(slot);
+        viewCells.push_back(cell->Get<UIReuseScrollViewCell>());
+    }
+}
+
+void UIReuseGrid::InsertItem(int at, Ref<IReuseCellData> data, bool update) {
+    items.insert(items.begin() + at, data);
+    if (auto script = Get<ScriptComponent>())
+        Guard("AddItemChinese is error", [&] { script->Call("AddItemChinese", {data, Ptr(this)}); });
+    if (update) UpdateAll();
+}
+
+void UIReuseGrid::RemoveItem(Ref<IReuseCellData> data, bool update) {
+    if (auto it = std::find(items.begin(), items.end(), data); it != items.end()) items.erase(it);
+    if (update) UpdateAll();
+}
+
+void UIReuseGrid::ClearItem(bool update) {
+    items.clear();
+    if (update) UpdateAll();
+}
+
+void UIReuseGrid::RemoveAll() {
+    items.clear();
+    for (auto& cell : std::exchange(viewCells, {})) DestroyNow(cell->object);
+}
+
+void UIReuseGrid::UpdateAll() {
+    UpdateBounds();
+    Validate(false, true);
+}
+
+void UIReuseGrid::UpdateBounds() {
+    Vec3 p = object->position;
+    float length = float(Lines()) * Extent();
+    Vec3 corner = Vertical() ? Vec3{-p.x, p.y - length, p.z} : Vec3{p.x + length, -p.y, p.z};
+    auto& b =
+        m_ReuseScrollView->bounds = {{corner.x - 0.5f, corner.y - 0.5f, 0}, {corner.x + 0.5f, corner.y + 0.5f, 0}};
+    b.Include(p);
+    m_ReuseScrollView->RestrictWithinBounds(true);
+}
+
+void UIReuseGrid::Update() {
+    if (!IsInit()) return;
+    float now = Scrolled();
+    if (now == lastPos) return;
+    bool all = Vertical() || m_ReuseScrollView->disableDragIfFits || int(items.size()) >= m_Column * maxViewCellLines;
+    if (all) Validate(true, std::abs(lastPos - now) > Extent());
+    lastPos = now;
+}
+
+// Line L always shows in line L mod maxViewCellLines of the cells, so a cell keeps its item while it stays in view.
+void UIReuseGrid::Validate(bool scroll, bool refreshAll) {
+    float scrolled = Scrolled();
+    if (!scroll && refreshAll) {
+        m_ReuseScrollView->StopScroll();
+        if (int(items.size()) / m_Column < maxViewCellLines) scrolled = 0;
+    }
+    Vec3 pivot = PivotOffset(cellPivot);
+    float ox = float(m_cellWidth) * pivot.x, oy = float(m_cellHeight) * (pivot.y - 1);
+    int firstLine = int(scrolled / Extent()), count = int(items.size());
+    for (int line = firstLine; line < firstLine + maxViewCellLines; ++line)
+        for (int place = 0; place < m_Column; ++place) {
+            int index = line * m_Column + place;
+            auto& cell = *viewCells[line % maxViewCellLines * m_Column + place];
+            cell.object->SetActive(index < count);
+            if (index >= count) continue;
+            items[index]->Index = index;
+            if (refreshAll || cell.CellDataIndex != index) {
+                cell.CellDataIndex = index;
+                Bind(cell, items[index]);
+            }
+            int x = Vertical() ? place : line, y = Vertical() ? line : place;
+            cell.object->position = {
+                ox + float(x * m_cellWidth), oy - float(y * m_cellHeight), cell.object->position.z};
+        }
+}
+
+void UIReuseGrid::Bind(UIReuseScrollViewCell& cell, Ref<IReuseCellData> data) {
+    Guard("cell.UpdateData is error", [&] { cell.UpdateData(data); });
+}
+
+void UIReuseGrid::UpdateItem(int index) {
+    auto it = std::find_if(items.begin(), items.end(), [&](auto& item) { return item->Index == index; });
+    if (it != items.end()) UpdateItem(index, *it);
+}
+
+void UIReuseGrid::UpdateItem(int index, Ref<IReuseCellData> data) {
+    for (auto& cell : viewCells)
+        if (cell->CellDataIndex == index) return Bind(*cell, data);
+}
+
+void UIReuseGrid::ScrollToLine(float line) {
+    float to = line * Extent();
+    m_ReuseScrollView->ScrollTo(Vertical() ? Vec3{0, to, 0} : Vec3{-to, 0, 0});
+    UpdateAll();
+}
+
+void UIReuseGrid::SetPosition(int index) {
+    int line = index / m_Column, lastFirst = Lines() - maxViewCellLines + 1;
+    ScrollToLine(float(std::min(line, std::max(lastFirst, 0))));
+}
+
+void UIReuseGrid::MoveToPosition(int index) {
+    int last = Lines() - int(ViewExtent() / Extent());
+    float to = float(std::clamp(index / m_Column, 0, std::max(last, 0)));
+    Tween::Value(m_ReuseScrollView->object, Scrolled() / Extent(), to, 0.4f, EaseInCubic,
+        [SELF](float line) { ScrollToLine(line); });
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/object/template.h"
+#include "ui/framework/ui_reuse_scroll_view.h"
+
+struct IReuseCellData : Obj {
+    int Index = 0;
+}; // one data item; the grid writes its position
+
+// Base of every cell: shows one data item at a time.
+class UIReuseScrollViewCell : public Component {
+public:
+    int CellDataIndex = -1;
+    virtual void UpdateData(Ref<IReuseCellData> cellData) = 0;
+};
+
+// A list of any length on a screenful of cells. Fill it, then refresh it once:
+//   grid->ClearItem(); for (...) grid->AddItem(New<MailSlotData>(...)); grid->UpdateAll();
+class UIReuseGrid : public Component {
+public:
+    Ptr<UIReuseScrollView> m_ReuseScrollView; // found among the parents when unset
+    Ref<Template> m_ScrollViewTemplate;       // the cell
+    int m_cellWidth = 0, m_cellHeight = 0,
+        m_Column = 1; // m_Column: cells in one line, across the direction of scrolling
+    bool m_InitCreateData = true;
+    Pivot cellPivot = Pivot::TopLeft;
+
+    using Func = Fn<Ptr<SceneObject>()>;
+    void InitData(Func createCell = nullptr);
+    bool IsInit() const { return !viewCells.empty(); }
+    const std::vector<Ref<IReuseCellData>>& Items() const { return items; }
+    const std::vector<Ptr<UIReuseScrollViewCell>>& ViewCells() const { return viewCells; }
+    Ref<IReuseCellData> GetItem(int index) const { return items.empty() ? nullptr : items.at(index); }
+
+    void AddItem(Ref<IReuseCellData> data, bool update = false) {
+        InsertItem(int(items.size()), std::move(data), update);
+    }
+    void InsertItem(int at, Ref<IReuseCellData> data, bool update = false);
+    void RemoveItem(Ref<IReuseCellData> data, bool update = false);
+    void ClearItem(bool update = false);
+    void ChangeItem(std::vector<Ref<IReuseCellData>> list) { items = std::move(list); }
+    void RemoveAll();
+    void UpdateAll();
+    void UpdateItem(int index);
+    void UpdateItem(int index, Ref<IReuseCellData> data);
+
+    void ResetPosition() { m_ReuseScrollView->ResetPosition(); }
+    void SetPosition(int index);    // the item's line becomes the first in view
+    void MoveToPosition(int index); // the same, animated
+    void Validate(bool scroll, bool refreshAll);
+
+    void Awake() override;
+    void Update() override;
+
+private:
+    bool Vertical() const { return m_ReuseScrollView->movement == UIReuseScrollView::Movement::Vertical; }
+    float Extent() const { return float(Vertical() ? m_cellHeight : m_cellWidth); } // of one line
+    float ViewExtent() const;
+    float Scrolled() const;
+    int Lines() const { return (int(items.size()) + m_Column - 1) / m_Column; }
+    void ScrollToLine(float line);
+    void UpdateBounds();
+    void Bind(UIReuseScrollViewCell& cell, Ref<IReuseCellData> data);
+
+    std::vector<Ref<IReuseCellData>> items;
+    std::vector<Ptr<UIReuseScrollViewCell>> viewCells;
+    int maxViewCellLines = 0;
+    float lastPos = -1;
+};

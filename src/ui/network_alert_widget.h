@@ -1,8 +1,0 @@
-#pragma once
-#include "ui/widget_base.h"
-
-class NetworkAlertWidget : public WidgetBase { // TODO its picture
-public:
-    static constexpr char Id[] = "Network Alert Widget";
-    int waits = 0;
-};
