@@ -324,19 +324,30 @@ string NamesHeader() {
            s.text + "\nnamespace Blueprint = Orvo::Blueprint;  // the game's tables\n";
 }
 
-string Registry() { // messages by their id
-    Names all;
-    std::map<int32_t, string> byId;
-    for (auto d : order)
-        if (!d->base.empty() && d->base != "ReqBase") {
-            all[d->Cpp()] = d;
-            uint32_t id = 5381;
-            for (unsigned char c : d->Full()) id = id * 33 + c;
-            if (!byId.emplace(int32_t(id), d->Cpp()).second) Fail(d->where, "message id taken");
-        }
-    string s = "constinit const RecordType* const messagesById[] = {\n";
-    for (auto& [id, n] : byId) s += "    &" + n + "_record,\n";
-    return Descriptions(all) + s + Cat("};\nconst size_t messageCount = ", byId.size(), ";\n");
+int32_t MessageId(const string& fullName) {
+    uint32_t id = 5381;
+    for (unsigned char c : fullName) id = id * 33 + c;
+    return int32_t(id);
+}
+
+template<class Key> string Table(const string& name, const std::map<Key, const Definition*>& entries) {
+    string s = "\nstatic constinit const RecordType* const " + name + "Table[] = {\n";
+    for (auto& [key, d] : entries) s += "    &" + d->Cpp() + "_record,\n";
+    return s + "};\nconstinit const std::span<const RecordType* const> " + name + " = " + name + "Table;\n";
+}
+
+string Registry() { // all records by name, messages by their id
+    Names all, byName;
+    std::map<int32_t, const Definition*> messages, requests;
+    for (auto d : order) {
+        if (d->isEnum) continue;
+        all[d->Cpp()] = byName[d->Full()] = d;
+        if (d->base.empty()) continue;
+        auto [same, isNew] = (d->base == "ReqBase" ? requests : messages).emplace(MessageId(d->Full()), d);
+        if (!isNew) Fail(d->where, "has the message id of " + same->second->name);
+    }
+    return Descriptions(all) + Table("recordsByName", byName) + Table("messagesById", messages) +
+           Table("requestsById", requests);
 }
 
 } // namespace

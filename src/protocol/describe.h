@@ -1,17 +1,11 @@
 // For generated sources only: the static descriptions of enumerations and record types.
 #pragma once
-#include "protocol/record.h"
+#include "protocol/message.h"
 #include <cstddef>
 #pragma GCC diagnostic ignored "-Winvalid-offsetof"
 
-extern const RecordType* const messagesById[];
-extern const size_t messageCount;
+extern const std::span<const RecordType*const> recordsByName, messagesById, requestsById;
 
-constexpr int32_t MessageId(const char* name) {
-    uint32_t h = 5381;
-    while (*name) h = h * 33 + uint8_t(*name++);
-    return int32_t(h);
-}
 template<class R> struct Fields {
     using T = R;
     static const Field list[];
@@ -25,4 +19,4 @@ template<class T> Record* Make() { return new (ByNew{}) T; }
 #define DESCRIBE(T, NAME, COUNT)                                                                                       \
     const RecordType& T::type() const { return T##_record; }                                                           \
     constinit const RecordType T##_record = {                                                                          \
-        NAME, Fields<T>::list, COUNT, offsetof(T, missing_), sizeof(T), MessageId(NAME), &Make<T>};
+        NAME, Fields<T>::list, COUNT, offsetof(T, missing_), sizeof(T), MessageId(std::string_view(NAME)), &Make<T>};

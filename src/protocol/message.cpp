@@ -7,21 +7,30 @@ static_assert(std::endian::native == std::endian::little);
 
 std::string WriteMessage(const Record& message) {
     int32_t id = message.type().id;
-    return std::string(reinterpret_cast<char*>(&id), sizeof id) + Encode(message);
+    std::string bytes(reinterpret_cast<char*>(&id), sizeof id);
+    bytes += Encode(message);
+    if (auto answer = dynamic_cast<const Orvo::AckBase*>(&message); answer && answer->GlobalAchievement)
+        if (auto trailer = Encode(*answer->GlobalAchievement); trailer.size() > 1) bytes += trailer; // else it is empty
+    return bytes;
+}
+
+int32_t MessageIdOf(std::string_view bytes) {
+    int32_t id = 0;
+    if (bytes.size() >= sizeof id) std::memcpy(&id, bytes.data(), sizeof id);
+    return id;
 }
 
 Ref<Record> ReadMessage(std::string_view bytes) {
-    int32_t id;
-    if (bytes.size() < sizeof id) return nullptr;
-    std::memcpy(&id, bytes.data(), sizeof id);
-    bytes.remove_prefix(sizeof id);
-    auto type = FindMessage(id);
-    if (!type) return nullptr;
-    auto message = Ref<Record>::Adopt(type->make());
+    auto type = FindMessage(MessageIdOf(bytes));
+    return type ? ReadMessage(*type, bytes.substr(sizeof type->id)) : nullptr;
+}
+
+Ref<Record> ReadMessage(const RecordType& type, std::string_view bytes) {
+    auto message = type.New();
     if (!Decode(bytes, *message)) return nullptr;
-    if (auto answer = As<Orvo::AckBase>(message)) { // the trailer that may follow every answer
+    if (auto answer = As<Orvo::AckBase>(message)) { // a trailer may follow every answer
         answer->GlobalAchievement = New<Orvo::GlobalAchievement>();
-        Decode(bytes, *answer->GlobalAchievement);
+        Decode(bytes, *answer->GlobalAchievement); // absent or damaged: the answer holds all the same
     }
     return message;
 }

@@ -1,6 +1,15 @@
-// One message <-> the bytes that travel.
+// One message <-> the bytes that travel: its id, its record, and after an answer its trailer.
 #pragma once
 #include "protocol/record.h"
 
-std::string WriteMessage(const Record& message);
-Ref<Record> ReadMessage(std::string_view bytes); // null: unknown or malformed
+// Both ends compute ids from full names ("Orvo.TSAccountByeReq"), by their UTF-16 units.
+template<class Unit> constexpr int32_t MessageId(std::basic_string_view<Unit> name) {
+    uint32_t id = 5381;
+    for (Unit unit : name) id = id * 33 + std::make_unsigned_t<Unit>(unit);
+    return int32_t(id);
+}
+
+std::string WriteMessage(const Record& message);                    // throws FormatError
+int32_t MessageIdOf(std::string_view bytes);                        // 0: too short to hold one
+Ref<Record> ReadMessage(std::string_view bytes);                    // null: unknown or malformed
+Ref<Record> ReadMessage(const RecordType&, std::string_view bytes); // without an id before it

@@ -178,11 +178,30 @@ const Field* RecordType::Find(std::string_view s) const {
     return nullptr;
 }
 
-const RecordType* FindMessage(int32_t id) {
-    auto end = messagesById + messageCount,
-         t = std::lower_bound(messagesById, end, id, [](auto t, int32_t i) { return t->id < i; });
-    return t != end && (*t)->id == id ? *t : nullptr;
+Ref<Record> RecordType::New() const { return Ref<Record>::Adopt(make()); }
+
+std::string_view RecordType::ShortName() const {
+    std::string_view full = name;
+    return full.substr(full.rfind('.') + 1);
 }
+
+std::span<const RecordType* const> AllRecords() { return recordsByName; }
+
+template<class Key>
+static const RecordType* Find(std::span<const RecordType* const> sorted, Key key, Key (*keyOf)(const RecordType*)) {
+    auto found = std::ranges::lower_bound(sorted, key, {}, keyOf);
+    return found != sorted.end() && keyOf(*found) == key ? *found : nullptr;
+}
+
+const RecordType* FindRecord(std::string_view fullName) {
+    return Find<std::string_view>(recordsByName, fullName, [](auto type) { return std::string_view(type->name); });
+}
+
+static int32_t IdOf(const RecordType* type) { return type->id; }
+
+const RecordType* FindMessage(int32_t id) { return Find(messagesById, id, IdOf); }
+
+const RecordType* FindRequest(int32_t id) { return Find(requestsById, id, IdOf); }
 
 std::string ResultName(const Record& r) {
     auto f = r.type().Find("Result");

@@ -1,6 +1,7 @@
 // Records: the structures of the schema (schema/*.thrift), generated as plain C++ classes.
 #pragma once
 #include "protocol/names.h"
+#include <span>
 
 class Record;
 struct RecordType;
@@ -22,12 +23,17 @@ struct RecordType {
     const Field* fields;
     uint16_t count;         // in the order of the schema; one more with Kind::Stop ends them
     uint16_t missing, size; // missing: where the marks are
-    int32_t id;             // of the message
-    Record* (*make)();      // New<T>, not yet in a Ref
+    int32_t id;             // what a message travels under
+    Record* (*make)();      // not yet in a Ref
+    Ref<Record> New() const;
+    std::string_view ShortName() const; // "GuildMember"
     const Field* Find(std::string_view name) const;
 };
 
-const RecordType* FindMessage(int32_t id); // answers, notifications, routes
+std::span<const RecordType* const> AllRecords();         // by name
+const RecordType* FindRecord(std::string_view fullName); // null: unknown, as below
+const RecordType* FindMessage(int32_t id);               // what a client receives: answers, notifications, routes
+const RecordType* FindRequest(int32_t id);               // what a server receives
 
 class Record : public Obj {
 public:
