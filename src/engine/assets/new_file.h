@@ -1,0 +1,22 @@
+#pragma once
+#include <cstdio>
+#include <string>
+#include <string_view>
+
+// A file that takes its place only when it is whole: whatever fails before, the old one still stands.
+// Failures throw a std::runtime_error that names the file and the reason.
+class NewFile {
+public:
+    explicit NewFile(std::string path); // makes the folders above it
+    NewFile(const NewFile&) = delete;
+    ~NewFile();
+    void Write(std::string_view data);
+    void Finish();
+
+private:
+    [[noreturn]] void Fail() const;
+    std::string path_, part_;
+    std::FILE* file_ = nullptr;
+};
+
+void WriteFile(std::string path, std::string_view data); // whole, or not at all

@@ -1,0 +1,160 @@
+#include "engine/object/component.h"
+#include "engine/object/scene_object.h"
+#include "engine/web/web_request.h"
+#include "game_test.h"
+#include "loopback_server.h"
+#include "temporary_folder.h"
+#include <chrono>
+#include <csignal>
+#include <mutex>
+#include <sys/resource.h>
+
+namespace web_tests {
+namespace {
+class WebTest : public GameTest {
+protected:
+    static void FramesUntil(std::function<bool()> done) {
+        auto start = std::chrono::steady_clock::now();
+        while (!done() && std::chrono::steady_clock::now() - start < std::chrono::seconds(10)) Frames(1);
+        ASSERT_TRUE(done());
+    }
+
+    static void Finish(Ref<WebRequest> request) {
+        request->Send();
+        FramesUntil([&] { return request->Done(); });
+    }
+
+    std::mutex lock;
+    std::string received, answer = LoopbackServer::Ok("fine", "X-MessageId: -17\r\n");
+    LoopbackServer server{[this](std::string request) {
+        std::lock_guard l(lock);
+        received = request;
+        return answer;
+    }};
+};
+
+// The files of this process can't grow beyond a size: what a full disk looks like.
+struct FullDisk {
+    explicit FullDisk(rlim_t size) {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before);
+        rlimit now{size, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &now);
+    }
+
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
+
+    rlimit before;
+};
+
+struct Reader : Component {
+    Routine Read(Ref<WebRequest> request) {
+        YIELD(request);
+        text = request->answer;
+    }
+
+    std::string text;
+};
+}
+
+TEST_F(WebTest, SendsEachMethodWithItsBody) {
+    auto url = server.Url("/Image?key=1");
+    auto put = WebRequest::Put(url, std::string("a\0b", 3), "image/png");
+    put->headers["X-MessageId"] = "12";
+
+    struct {
+        Ref<WebRequest> request;
+        Texts parts;
+    } cases[] = {
+        {WebRequest::Get(url), {"GET /Image?key=1 HTTP/1.1\r\n"}},
+        {put, {"PUT /Image?key=1 ", "Content-Type: image/png\r\n", "X-MessageId: 12\r\n",
+                  std::string("\r\n\r\na\0b", 7)}},
+        {WebRequest::Post(url, ""), {"POST /Image?key=1 ", "Content-Length: 0\r\n"}},
+        {WebRequest::Delete(url), {"DELETE /Image?key=1 "}},
+        {WebRequest::PostForm(url, {{"token", "t1", "", ""}, {"file", "PNG", "me.png", "image/png"}}),
+            {"POST ", "multipart/form-data", "name=\"token\"\r\n\r\nt1\r\n",
+                "filename=\"me.png\"\r\nContent-Type: image/png"}},
+    };
+    for (auto& c : cases) {
+        Finish(c.request);
+        for (auto& part : c.parts) EXPECT_NE(received.find(part), std::string::npos) << received;
+        EXPECT_FALSE(c.request->Failed()) << c.request->error;
+        EXPECT_EQ(c.request->answer, "fine");
+        EXPECT_EQ(c.request->Header("x-messageid"), "-17");
+        EXPECT_EQ(c.request->Progress(), 1);
+    }
+}
+
+TEST_F(WebTest, TellsNetworkAndHttpErrorsApart) {
+    struct {
+        const char* what;
+        std::string answer;
+        bool network, http;
+        int status;
+    } cases[] = {
+        {"not there", "HTTP/1.1 404 Not Found\r\nContent-Length: 2\r\n\r\nno", false, true, 404},
+        {"broken off", "HTTP/1.1 200 OK\r\nContent-Length: 200\r\n\r\nhalf", true, false, 200},
+        {"no HTTP", "garbage\r\n\r\n", true, false, 0},
+        {"redirected to a local file", "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\n\r\n", true, false,
+            302},
+        {"no answer in time", "", true, false, 0},
+    };
+    for (auto& c : cases) {
+        answer = c.answer;
+        auto request = WebRequest::Get(server.Url());
+        request->timeout = c.answer.empty() ? 0.05f : 0;
+        Finish(request);
+        EXPECT_EQ(request->NetworkError(), c.network) << c.what;
+        EXPECT_EQ(request->HttpError(), c.http) << c.what;
+        EXPECT_EQ(request->status, c.status) << c.what;
+        EXPECT_NE(request->error, "") << c.what;
+    }
+}
+
+TEST_F(WebTest, SavedFileChangesOnlyWhenTheAnswerIsWhole) {
+    TemporaryFolder folder;
+    std::string large(100000, 'x');
+
+    struct {
+        std::string answer, saved;
+        rlim_t disk;
+    } cases[] = {
+        {LoopbackServer::Ok("first"), "first", RLIM_INFINITY},
+        {"HTTP/1.1 200 OK\r\nContent-Length: 200\r\n\r\nhalf", "first", RLIM_INFINITY},
+        {"HTTP/1.1 500 Oops\r\nContent-Length: 4\r\n\r\noops", "first", RLIM_INFINITY},
+        {LoopbackServer::Ok(large), "first", 50000},
+        {LoopbackServer::Ok(large), large, RLIM_INFINITY},
+        {LoopbackServer::Ok(""), "", RLIM_INFINITY},
+    };
+    for (auto& c : cases) {
+        answer = c.answer;
+        auto request = WebRequest::Get(server.Url());
+        request->saveTo = folder / "bundles/town";
+        FullDisk disk(c.disk);
+        Finish(request);
+        EXPECT_EQ(folder.Read("bundles/town"), c.saved);
+        EXPECT_EQ(request->Failed(), !c.answer.ends_with("\r\n\r\n" + c.saved)) << request->error;
+        EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder / "bundles"), {}), 1)
+            << "a partial file is left";
+    }
+}
+
+TEST_F(WebTest, ManyRunSideBySideAndDroppedOnesAreGivenUp) {
+    int answered = 0;
+    for (int i = 0; i < 50; ++i) WebRequest::Get(server.Url())->Send([&](auto r) { answered += r->answer == "fine"; });
+    auto reader = SceneObject::Create("reader")->Add<Reader>();
+    TemporaryFolder folder;
+    folder.Write("notes", "local");
+    reader->StartRoutine(reader->Read(WebRequest::Get("file://" + (folder / "notes"))));
+    auto dropped = WebRequest::Get(server.Url());
+    dropped->Send();
+    Frames(1);
+    dropped = nullptr;
+    FramesUntil([&] { return answered == 50; });
+    EXPECT_EQ(reader->text, "local");
+
+    std::lock_guard l(lock);
+    answer = ""; // the game ends first
+    WebRequest::Get(server.Url())->Send([](auto) { FAIL(); });
+}
+}

@@ -1,0 +1,60 @@
+#include "loopback_server.h"
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+LoopbackServer::LoopbackServer(std::function<std::string(std::string)> answer) : answer_(std::move(answer)) {
+    socket_ = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK); // port 0: any free one
+    socklen_t size = sizeof address;
+    bind(socket_, reinterpret_cast<sockaddr*>(&address), size);
+    getsockname(socket_, reinterpret_cast<sockaddr*>(&address), &size);
+    port_ = ntohs(address.sin_port);
+    listen(socket_, 100);
+    thread_ = std::thread([this] { Serve(); });
+}
+
+LoopbackServer::~LoopbackServer() {
+    shutdown(socket_, SHUT_RDWR); // ends accept
+    thread_.join();
+    close(socket_);
+    for (int client : waiting_) close(client);
+}
+
+std::string LoopbackServer::Url(const std::string& path) const {
+    return "http://127.0.0.1:" + std::to_string(port_) + path;
+}
+
+std::string LoopbackServer::Ok(const std::string& body, const std::string& headers) {
+    return "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + headers +
+           "\r\n" + body;
+}
+
+void LoopbackServer::Serve() {
+    for (int client; (client = accept(socket_, nullptr, nullptr)) >= 0;) Answer(client);
+}
+
+void LoopbackServer::Answer(int client) {
+    std::string request;
+    size_t whole = std::string::npos; // known when the headers are there
+    char buffer[65536];
+    while (request.size() < whole) {
+        ssize_t n = read(client, buffer, sizeof buffer);
+        if (n <= 0) break;
+        request.append(buffer, size_t(n));
+        size_t end = request.find("\r\n\r\n"), length = request.find("Content-Length: ");
+        if (end != std::string::npos) whole = end + 4 + (length < end ? std::stoul(request.substr(length + 16)) : 0);
+    }
+    std::string answer = answer_(request);
+    for (size_t sent = 0; sent < answer.size();) {
+        ssize_t n = send(client, answer.data() + sent, answer.size() - sent, MSG_NOSIGNAL);
+        if (n <= 0) break;
+        sent += size_t(n);
+    }
+    if (answer.empty())
+        waiting_.push_back(client);
+    else
+        close(client);
+}

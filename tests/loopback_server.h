@@ -1,0 +1,22 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <thread>
+
+// A web server on loopback for one test. It sends back, byte for byte, what the test makes of each request:
+// good answers as well as those that break off. An empty answer leaves the client waiting.
+class LoopbackServer {
+public:
+    explicit LoopbackServer(std::function<std::string(std::string request)> answer); // called on the server's thread
+    ~LoopbackServer();
+    std::string Url(const std::string& path = "/") const;
+    static std::string Ok(const std::string& body, const std::string& headers = "");
+
+private:
+    void Serve();
+    void Answer(int client);
+    std::function<std::string(std::string)> answer_;
+    int socket_, port_;
+    std::vector<int> waiting_;
+    std::thread thread_;
+};
