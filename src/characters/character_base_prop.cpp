@@ -32,8 +32,8 @@ static bool IsPropStartState(E_CHARACTER_STATE s) {
 bool CharacterBase::OccupyProp(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint) {
     occupying = true;
     occupyingProp = traitActionPoint;
-    occupyingPropPosition = WorldPosition(traitActionPoint->object);
-    occupyingPropEulerAngles = {0, WorldYaw(traitActionPoint->object), 0};
+    occupyingPropPosition = traitActionPoint->object->WorldPosition();
+    occupyingPropEulerAngles = {0, traitActionPoint->object->WorldAngles().y, 0};
     ActivateRootCollider(false);
     return traitActionPoint->OccupySocket(this, actionPoint);
 }
@@ -48,18 +48,18 @@ void CharacterBase::UnoccupyProp() {
 
 bool CharacterBase::IsPropTransformChanged(Ptr<TraitPropActionPoint> traitActionPoint) const {
     auto prop = traitActionPoint->object;
-    return SqrLength(WorldPosition(prop) - occupyingPropPosition) > 1e-10f ||
-           std::abs(WrapAngle(WorldYaw(prop) - occupyingPropEulerAngles.y)) > 1e-5f;
+    return SqrLength(prop->WorldPosition() - occupyingPropPosition) > 1e-10f ||
+           std::abs(WrapAngle(prop->WorldAngles().y - occupyingPropEulerAngles.y)) > 1e-5f;
 }
 
 Pose CharacterBase::GetEndActionPoint(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint) const {
-    if (!actionPoint) return {WorldPosition(object), object->angles};
+    if (!actionPoint) return {object->WorldPosition(), object->Angles()};
     // The prop may have been moved since: the point counts as it lay when the character came.
     auto prop = traitActionPoint->object;
     Vec3 was = occupyingPropEulerAngles;
-    Vec3 offset = WorldPosition(actionPoint) - WorldPosition(prop);
-    return {Turned(offset, was.y - WorldYaw(prop)) + occupyingPropPosition,
-        {was.x, WrapAngle(WorldYaw(actionPoint) - WorldYaw(prop) + was.y), was.z}};
+    Vec3 offset = actionPoint->WorldPosition() - prop->WorldPosition();
+    return {Turned(offset, was.y - prop->WorldAngles().y) + occupyingPropPosition,
+        {was.x, WrapAngle(actionPoint->WorldAngles().y - prop->WorldAngles().y + was.y), was.z}};
 }
 
 template<class Route> static Ref<Route> LeaveRoute(Ptr<CharacterBase> character) {

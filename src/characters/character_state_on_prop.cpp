@@ -10,10 +10,10 @@ void CharacterStateOnProp::Leave() {
 
 void CharacterStateOnProp::PlaceOnSocket(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint) {
     auto socket = traitActionPoint->GetSocketPoint(actionPoint);
-    Vec3 seat = WorldPosition(socket);
+    Vec3 seat = socket->WorldPosition();
     character->SetPosition({seat.x, seat.z});
-    character->SetHeight(WorldPosition(traitActionPoint->object).y);
-    character->SetAngle(WorldYaw(socket));
+    character->SetHeight(traitActionPoint->object->WorldPosition().y);
+    character->SetAngle(socket->WorldAngles().y);
     character->ForceUpdatePhysics();
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/object/component.h"
-#include "engine/object/pose.h"
 #include "engine/object/vec2.h"
 
 // A thing or character that stands on the ground.
@@ -12,7 +11,8 @@ public:
     void SetHeight(float h) { currentHeight = h; }
     void SetAngle(float a) { currentAngle = a; }
     void ForceUpdatePhysics() {
-        SetWorldPose(object, {currentPosition.x, currentHeight, currentPosition.y}, currentAngle);
+        object->SetWorldPosition({currentPosition.x, currentHeight, currentPosition.y});
+        object->SetWorldAngles({0, currentAngle, 0});
     }
 };
 class Collider : public Component {}; // TODO its shape; belongs to engine/physics

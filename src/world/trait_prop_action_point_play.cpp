@@ -12,7 +12,7 @@ Ptr<SceneObject> TraitPropActionPointPlay::GetStartPoint(Vec3 position) {
     for (size_t i = 0; i < points.size(); ++i) {
         auto start = points[i].start;
         if (!occupants[i] &&
-            (!nearest || SqrLength(WorldPosition(start) - position) < SqrLength(WorldPosition(nearest) - position)))
+            (!nearest || SqrLength(start->WorldPosition() - position) < SqrLength(nearest->WorldPosition() - position)))
             nearest = start;
     }
     return nearest;
@@ -21,12 +21,12 @@ Ptr<SceneObject> TraitPropActionPointPlay::GetStartPoint(Vec3 position) {
 Ptr<SceneObject> TraitPropActionPointPlay::GetEndPoint(Ptr<CharacterBase> actor, Vec3 position) {
     if (int i = GetOccupantIndex(actor); i >= 0) return points[i].end;
     auto nearest =
-        std::ranges::min_element(points, {}, [&](auto& p) { return SqrLength(WorldPosition(p.end) - position); });
+        std::ranges::min_element(points, {}, [&](auto& p) { return SqrLength(p.end->WorldPosition() - position); });
     return nearest == points.end() ? nullptr : nearest->end;
 }
 
 Ptr<SceneObject> TraitPropActionPointPlay::GetEndPoint(Ptr<CharacterBase> actor, PropActionPointDirection) {
-    return GetEndPoint(actor, WorldPosition(actor->object));
+    return GetEndPoint(actor, actor->object->WorldPosition());
 }
 
 Ptr<SceneObject> TraitPropActionPointPlay::GetSocketPoint(Ptr<SceneObject>) {

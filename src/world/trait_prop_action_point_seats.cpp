@@ -19,8 +19,8 @@ struct NearestPoint {
     void Offer(const ActionSocket& socket) {
         for (auto direction : {Front, Left, Right}) {
             auto point = socket.Point(direction);
-            if (!point || !TraitPropActionPoint::IsValidPoint(WorldPosition(point))) continue;
-            float distance = SqrLength(WorldPosition(point) - from);
+            if (!point || !TraitPropActionPoint::IsValidPoint(point->WorldPosition())) continue;
+            float distance = SqrLength(point->WorldPosition() - from);
             if (distance < best) {
                 best = distance;
                 found = point;

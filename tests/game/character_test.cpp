@@ -62,10 +62,10 @@ TEST_F(CharacterTest, SitsDownRestsAndGetsUp) {
     SitDown(c, "Model/Left0");
     EXPECT_FALSE(c->Get<Collider>()->Enabled());
     Seconds(1.0f);
-    EXPECT_EQ(WorldPosition(c->object), Vec3()); // placed only after the clip and its extra time
+    EXPECT_EQ(c->object->WorldPosition(), Vec3()); // placed only after the clip and its extra time
     Seconds(0.4f);
     EXPECT_EQ(c->GetCurrentCharacterState(), SIT_IDLE);
-    EXPECT_EQ(WorldPosition(c->object), (Vec3{10, 0, 10}));
+    EXPECT_EQ(c->object->WorldPosition(), (Vec3{10, 0, 10}));
     Seconds(0.5f);
     EXPECT_EQ(log, Texts{"sits"});
 
@@ -78,11 +78,11 @@ TEST_F(CharacterTest, SitsDownRestsAndGetsUp) {
     EXPECT_EQ(As<Orvo::UnsitRoute>(sent[0])->Direction, PropActionPointDirection::Front);
     EXPECT_FALSE(
         c->ReleasePropAndDoAction({}, Say("never"), ReleasePropOptions::MandatoryRelease)); // already getting up
-    bench->angles.y = 90; // does not move the character's way off
+    bench->SetAngles({0, 90, 0}); // does not move the character's way off
     Seconds(1.2f);
     EXPECT_EQ(c->GetCurrentCharacterState(), IDLE);
     EXPECT_EQ(c->played, (Texts{"sit_l_start01", "sit_idle01", "sit_end01"}));
-    EXPECT_EQ(WorldPosition(c->object), (Vec3{10, 0, 11}));
+    EXPECT_EQ(c->object->WorldPosition(), (Vec3{10, 0, 11}));
     EXPECT_EQ(c->currentAngle, 180);
     EXPECT_EQ(seat->GetOccupantCount(), 0);
     EXPECT_TRUE(c->Get<Collider>()->Enabled());

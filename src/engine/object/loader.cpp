@@ -96,7 +96,7 @@ Ptr<SceneObject> Loader::Build(const Template& t, Ptr<SceneObject> parent) {
         auto o = SceneObject::Create(n.name, up);
         o->position = n.position;
         o->scale = n.scale;
-        o->angles = n.angles;
+        o->rotation = n.rotation;
         o->layer = n.layer;
         o->active_ = n.active;
         for (auto& c : n.comps)

@@ -1,6 +1,7 @@
 #include "engine/object/scene_object.h"
 #include "engine/object/component_type.h"
 #include "engine/object/scene.h"
+#include <stdexcept>
 
 Ptr<SceneObject> SceneObject::Create(std::string name, Ptr<SceneObject> parent) {
     auto o = New<SceneObject>();
@@ -37,10 +38,56 @@ Ref<SceneObject> SceneObject::Detach() {
 
 void SceneObject::SetParent(Ptr<SceneObject> parent) {
     if (dying_) return;
+    for (auto* o = parent.get(); o; o = o->parent_.get())
+        if (o == this) throw std::invalid_argument(name + " cannot stand below itself");
     auto me = Detach();
     parent_ = parent;
     (parent ? parent->children_ : Scene::roots).push_back(me);
     if (!loading_) Wake();
+}
+
+void SceneObject::SetParentInPlace(Ptr<SceneObject> parent) {
+    Vec3 at = WorldPosition(), size = WorldScale();
+    Quat turn = WorldRotation();
+    SetParent(parent);
+    SetWorldPosition(at);
+    SetWorldRotation(turn);
+    Vec3 outer = parent ? parent->WorldScale() : Vec3{1, 1, 1};
+    auto part = [](float whole, float outer) { return outer ? whole / outer : 0; };
+    scale = {part(size.x, outer.x), part(size.y, outer.y), part(size.z, outer.z)};
+}
+
+const SceneObject::Placed& SceneObject::World() const {
+    static uint64_t lastStamp = 0;
+    const Placed* outer = parent_ ? &parent_->World() : nullptr;
+    Placed& p = placed_;
+    uint64_t parentStamp = outer ? outer->stamp : 0;
+    if (p.stamp && p.parentStamp == parentStamp && p.position == position && p.local == rotation && p.scale == scale)
+        return p;
+    Matrix own{
+        rotation * Vec3{scale.x, 0, 0}, rotation * Vec3{0, scale.y, 0}, rotation * Vec3{0, 0, scale.z}, position};
+    return p = {position, scale, rotation, parentStamp, ++lastStamp, outer ? outer->rotation * rotation : rotation,
+               outer ? outer->matrix * own : own};
+}
+
+Vec3 SceneObject::WorldScale() const {
+    auto& placed = World();
+    Quat back = Inverse(placed.rotation);
+    return {(back * placed.matrix.x).x, (back * placed.matrix.y).y, (back * placed.matrix.z).z};
+}
+
+void SceneObject::SetWorldPosition(Vec3 p) { position = parent_ ? parent_->ToLocal(p) : p; }
+
+void SceneObject::SetWorldRotation(Quat q) { rotation = parent_ ? Inverse(parent_->WorldRotation()) * q : q; }
+
+void SceneObject::LookAt(Vec3 worldPoint, Vec3 up) {
+    SetWorldRotation(Quat::Looking(worldPoint - WorldPosition(), up));
+}
+
+void SceneObject::RotateAround(Vec3 worldPoint, Vec3 worldAxis, float degrees) {
+    Quat turn = Quat::About(worldAxis, degrees);
+    SetWorldPosition(worldPoint + turn * (WorldPosition() - worldPoint));
+    SetWorldRotation(turn * WorldRotation());
 }
 
 Ptr<SceneObject> SceneObject::Find(std::string_view path) {

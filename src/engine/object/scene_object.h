@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/object/arg.h"
 #include "engine/object/fn.h"
-#include "engine/object/vec3.h"
+#include "engine/object/matrix.h"
+#include "engine/object/quat.h"
 #include <string>
 #include <vector>
 
@@ -27,12 +28,42 @@ public:
 
     std::string name;
     int layer = 0;
-    Vec3 position, scale{1, 1, 1}, angles; // local
+
+    // The place within the parent. The world's values follow from it and are kept until something on the way changes.
+    Vec3 position, scale{1, 1, 1};
+    Quat rotation;
+    Vec3 Angles() const { return rotation.Angles(); }
+    void SetAngles(Vec3 degrees) { rotation = Quat::Of(degrees); }
+
+    Vec3 WorldPosition() const { return World().matrix.origin; }
+    Quat WorldRotation() const { return World().rotation; }
+    Vec3 WorldAngles() const { return WorldRotation().Angles(); }
+    Vec3 WorldScale() const; // as near as a slanted space allows
+    void SetWorldPosition(Vec3 p);
+    void SetWorldRotation(Quat q);
+    void SetWorldAngles(Vec3 degrees) { SetWorldRotation(Quat::Of(degrees)); }
+    Vec3 Right() const { return WorldRotation() * Vec3{1, 0, 0}; }
+    Vec3 Up() const { return WorldRotation() * Vec3{0, 1, 0}; }
+    Vec3 Forward() const { return WorldRotation() * Vec3{0, 0, 1}; }
+    void SetRight(Vec3 direction) { SetWorldRotation(Quat::Between({1, 0, 0}, direction)); }
+    void SetUp(Vec3 direction) { SetWorldRotation(Quat::Between({0, 1, 0}, direction)); }
+    void SetForward(Vec3 direction) { SetWorldRotation(Quat::Looking(direction)); }
+    void LookAt(Vec3 worldPoint, Vec3 up = {0, 1, 0});
+    void Rotate(Vec3 ownAxis, float degrees) { rotation = rotation * Quat::About(ownAxis, degrees); }
+    void RotateAround(Vec3 worldPoint, Vec3 worldAxis, float degrees);
+    Vec3 ToWorld(Vec3 point) const { return World().matrix * point; }
+    Vec3 ToLocal(Vec3 worldPoint) const { return Inverse(World().matrix) * worldPoint; }
+    Vec3 DirectionToWorld(Vec3 v) const { return WorldRotation() * v; } // keeps its length
+    Vec3 DirectionToLocal(Vec3 v) const { return Inverse(WorldRotation()) * v; }
+    const Matrix& WorldMatrix() const { return World().matrix; }
+    uint64_t MoveStamp() const { return World().stamp; } // another one whenever the place in the world has changed
+
     bool ActiveSelf() const { return active_; }
     bool Active() const { return on_; } // with all objects above
     void SetActive(bool on);
     Ptr<SceneObject> Parent() const { return parent_; }
-    void SetParent(Ptr<SceneObject> parent);
+    void SetParent(Ptr<SceneObject> parent);        // with the same values within the new parent
+    void SetParentInPlace(Ptr<SceneObject> parent); // stays where it is in the world
     const std::vector<Ref<SceneObject>>& Children() const { return children_; }
     const std::vector<Ref<Component>>& Components() const { return components_; }
     Ptr<SceneObject> Find(std::string_view path); // "" is the object itself; null when missing
@@ -78,6 +109,14 @@ private:
     friend struct Loader;
     friend void DestroyNow(Ptr<SceneObject>);
     friend void DestroyNow(Ptr<Component>);
+    struct Placed {
+        Vec3 position, scale{1, 1, 1}; // what the rest was computed from
+        Quat local;
+        uint64_t parentStamp = 0, stamp = 0;
+        Quat rotation;
+        Matrix matrix;
+    };
+    const Placed& World() const;
     void Attach(Ref<Component> c, const ComponentType* type, detail::Hooks hooks);
     void Wake(); // after a change of this or of a parent
     Ref<SceneObject> Detach();
@@ -86,6 +125,7 @@ private:
 
     static inline int loading_ = 0; // templates wake their objects when all fields are set
     bool active_ = true, on_ = false, dying_ = false;
+    mutable Placed placed_;
     Ptr<SceneObject> parent_;
     std::vector<Ref<SceneObject>> children_;
     std::vector<Ref<Component>> components_;

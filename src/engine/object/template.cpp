@@ -208,9 +208,11 @@ struct Reader {
                 ReadField(n.layer, v, none);
             else if (key == "scale")
                 ReadField(n.scale, v, none);
-            else if (key == "angles")
-                ReadField(n.angles, v, none);
-            else if (flag)
+            else if (key == "angles") {
+                Vec3 angles;
+                ReadField(angles, v, none);
+                n.rotation = Quat::Of(angles);
+            } else if (flag)
                 ReadField(n.position, key, none);
             else
                 throw std::runtime_error("unknown attribute " + key);

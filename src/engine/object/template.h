@@ -21,7 +21,8 @@ struct TemplateNode {
         bool fromPiece;
     };
     std::string name;
-    Vec3 position, scale{1, 1, 1}, angles;
+    Vec3 position, scale{1, 1, 1};
+    Quat rotation;
     bool active = true, fromPiece = false;
     int layer = 0;
     std::vector<Comp> comps;
