@@ -13,7 +13,7 @@ static void Frame() { Scene::Frame(1 / 60.f); }
 BENCHMARK_OF(screen) {
     gfx::Device device(1280, 720, true);
     gfx::Target target(1280, 720);
-    gfx::CanvasPainter painter;
+    gfx::CanvasPainter painter(device);
     gfx::Canvas canvas;
     FillSampleData();
     WidgetManager::Instance().Start();

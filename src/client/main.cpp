@@ -55,7 +55,7 @@ static bool HandleInput(const Options& o) { // false: the window was closed
 static void Run(const Options& o) {
     gfx::Device device(o.width, o.height, o.headless);
     gfx::Target target(o.width, o.height);
-    gfx::CanvasPainter painter;
+    gfx::CanvasPainter painter(device);
     gfx::Canvas canvas;
     FillSampleData();
     WidgetManager::Instance().Start();

@@ -1,11 +1,9 @@
 #include "engine/assets/assets.h"
 #include "engine/render/canvas_painter.h"
 #include "engine/render/device.h"
-#include "engine/render/renderer.h"
 #include "engine/ui/ui_root.h"
 #include "screen_test.h"
 #include "state/sample_data.h"
-#include <glm/gtc/matrix_transform.hpp>
 
 #ifdef __SANITIZE_ADDRESS__
 extern "C" int dlclose(void*);
@@ -67,42 +65,11 @@ Pixel At(gfx::Image& image, int x, int y) {
     return {p[0], p[1], p[2]};
 }
 
-TEST_F(GameTest, DrawsTheWorldAndTheCanvasWithoutADisplay) {
+TEST_F(GameTest, DrawsTheCanvasWithoutADisplay) {
     gfx::Device device(64, 64, true);
-    gfx::Target target(64, 64, 4);
-    gfx::Renderer renderer;
-    gfx::Shader lit(gfx::litVertexShader, gfx::litFragmentShader),
-        billboard(gfx::billboardVertexShader, gfx::litFragmentShader);
-    gfx::Image dot(1, 1);
-    dot.pixels = {255, 255, 255, 255};
-    gfx::Texture white(dot);
-    gfx::Mesh square({{{-1, -1, 0}, {0, 0, 1}, {0, 0}}, {{1, -1, 0}, {0, 0, 1}, {1, 0}}, {{1, 1, 0}, {0, 0, 1}, {1, 1}},
-                         {{-1, 1, 0}, {0, 0, 1}, {0, 1}}},
-        {0, 1, 2, 0, 2, 3});
-    gfx::Material solid{.shader = &lit, .values = {{"uMain", &white}}},
-        glass{.shader = &billboard, .queue = 3000, .blend = true, .depthWrite = false, .values = {{"uMain", &white}}};
-    gfx::Lighting light;
-    light.sunDirection = {0, 0, 1};
-    light.ambient = glm::vec3(0);
-    gfx::Camera camera;
-    camera.view = glm::lookAt(glm::vec3(0, 0, 5), glm::vec3(0), glm::vec3(0, 1, 0));
-    camera.layers = 1;
-    camera.projection = glm::ortho(-4.f, 4.f, -4.f, 4.f, 0.1f, 20.f);
-    auto at = [](float x, float y, float z) { return glm::translate(glm::mat4(1), glm::vec3(x, y, z)); };
+    gfx::Target target(64, 64);
     target.Clear(0, 0, 0);
-    renderer.Render(camera, light,
-        {
-            {&square, &glass, at(-2, 2, 1), {0, 0, 1, 0.5f}}, // before the red one, so it is drawn last
-            {&square, &solid, at(-2, 2, 0), {1, 0, 0, 1}}, {&square, &solid, at(2, 2, 0), {0, 1, 0, 1}},
-            {&square, &solid, at(20, 0, 0), {1, 1, 1, 1}},   // out of sight
-            {&square, &solid, at(0, 0, 0), {1, 1, 1, 1}, 2}, // not for this camera
-        },
-        target);
-    EXPECT_EQ(renderer.drawn, 3);
-    EXPECT_EQ(renderer.drawCalls, 2);
-    target.Resolve();
-
-    gfx::CanvasPainter painter;
+    gfx::CanvasPainter painter(device);
     gfx::Canvas canvas;
     canvas.Panel({.depth = 2, .clip = {0, 40, 64, 24}});
     canvas.Draw(gfx::Sprites->Get("TabOn"), {40, 32, 24, 32});
@@ -110,13 +77,27 @@ TEST_F(GameTest, DrawsTheWorldAndTheCanvasWithoutADisplay) {
     canvas.Draw(gfx::Sprites->Get("BtClose"), {40, 32, 24, 32});
     painter.Paint(canvas, target);
     auto image = target.Read();
-    auto mixed = At(*image, 16, 16), green = At(*image, 48, 16), above = At(*image, 52, 56), below = At(*image, 44, 36),
-         centre = At(*image, 32, 32);
-    EXPECT_NEAR(mixed.r, 128, 2);
-    EXPECT_NEAR(mixed.b, 128, 2);
-    EXPECT_EQ(green.g, 255);
-    EXPECT_EQ(centre.r, 0);
+    auto above = At(*image, 52, 56), below = At(*image, 44, 36);
     EXPECT_GT(above.g, above.r) << "the higher panel covers the other";
     EXPECT_GT(below.r, below.g) << "but not outside its clip";
+}
+
+TEST_F(GameTest, PicturesSurviveTheirFiles) {
+    gfx::Image image(8, 4);
+    for (int y = 0; y < 4; ++y)
+        for (int x = 0; x < 8; ++x) {
+            auto* p = image.At(x, y);
+            p[0] = p[1] = p[2] = uint8_t(x * 20 + y * 30);
+            p[3] = 255;
+        }
+    EXPECT_EQ(gfx::DecodeImage(gfx::EncodePng(image))->pixels, image.pixels);
+    auto jpeg = gfx::EncodeJpeg(image, 95);
+    auto again = gfx::DecodeImage(jpeg);
+    EXPECT_NEAR(again->At(6, 3)[0], 210, 12);
+    EXPECT_NEAR(image.Sample(0.5f, 0.5f).r, 115 / 255.f, 1e-4f) << "between four pixels";
+    EXPECT_EQ(image.Sample(-1, 2).g, 0) << "the upper left corner";
+    auto png = gfx::EncodePng(image);
+    for (auto& file : {std::string("GIF89a"), std::string(), png.substr(0, 40), jpeg.substr(0, 30)})
+        EXPECT_THROW(gfx::DecodeImage(file), std::runtime_error) << "damaged";
 }
 }

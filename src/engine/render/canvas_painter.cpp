@@ -1,13 +1,17 @@
 #include "engine/render/canvas_painter.h"
+#include "engine/render/device.h"
 #include <cstddef>
 
 namespace gfx {
 static const char* const vertexShader = R"(
-in vec2 aPos; in vec4 iColor; in vec2 aUv; in float iRow0;
+layout(location = 0) in vec2 aPos;
+layout(location = 1) in vec2 aUv;
+layout(location = 2) in vec4 aColor;
+layout(location = 3) in float aText;
 uniform vec4 uScreen;
 out vec2 vUv, vPos; out vec4 vColor; flat out float vText;
 void main() {
-    vText = iRow0; vUv = aUv; vPos = aPos; vColor = iColor;
+    vText = aText; vUv = aUv; vPos = aPos; vColor = aColor;
     gl_Position = vec4(aPos * uScreen.xy * 2.0 - 1.0, 0.0, 1.0) * vec4(1.0, -1.0, 1.0, 1.0);
 })";
 static const char* const fragmentShader = R"(
@@ -22,8 +26,9 @@ void main() {
     oColor.a *= clamp(min(d.x, d.y) * uSharp, 0.0, 1.0);
 })";
 
-CanvasPainter::CanvasPainter()
-    : shader_(vertexShader, fragmentShader), glyphs_(Fonts::AtlasSize, Fonts::AtlasSize, GL_R8, GL_RED, nullptr) {
+CanvasPainter::CanvasPainter(Device& device)
+    : device_(device), program_(vertexShader, fragmentShader),
+      glyphs_(Fonts::AtlasSize, Fonts::AtlasSize, GL_R8, GL_RED, nullptr) {
     glGenVertexArrays(1, &array_);
     glGenBuffers(1, &buffer_);
     glBindVertexArray(array_);
@@ -36,8 +41,8 @@ CanvasPainter::CanvasPainter()
         size_t offset;
     } members[] = {
         {0, 2, offsetof(V, x)},
-        {2, 2, offsetof(V, u)},
-        {6, 4, offsetof(V, color)},
+        {1, 2, offsetof(V, u)},
+        {2, 4, offsetof(V, color)},
         {3, 1, offsetof(V, text)},
     };
 
@@ -51,13 +56,6 @@ CanvasPainter::CanvasPainter()
 CanvasPainter::~CanvasPainter() {
     glDeleteVertexArrays(1, &array_);
     glDeleteBuffers(1, &buffer_);
-}
-
-const Texture* CanvasPainter::TextureOf(const Image* image) {
-    if (!image) return &glyphs_;
-    auto& held = textures_[image];
-    if (!held.texture) held = {image, std::make_unique<Texture>(*image)};
-    return held.texture.get();
 }
 
 void CanvasPainter::Paint(const Canvas& canvas, Target& target) {
@@ -78,6 +76,8 @@ void CanvasPainter::Paint(const Canvas& canvas, Target& target) {
     glBindFramebuffer(GL_FRAMEBUFFER, target.resolved); // text needs no samples
     glViewport(0, 0, target.width, target.height);
     glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
     glEnable(GL_SCISSOR_TEST);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glBindVertexArray(array_);
@@ -87,17 +87,17 @@ void CanvasPainter::Paint(const Canvas& canvas, Target& target) {
 
     auto order = canvas.batches;
     std::ranges::stable_sort(order, {}, [&](auto& b) { return canvas.panels[size_t(b.panel)].depth; });
-    Material m{.shader = &shader_, .blend = true, .depthWrite = false, .cull = false, .values = {}};
-    m.values = {{"uGlyphs", &glyphs_}, {"uScreen", glm::vec4(1 / width, 1 / height, 0, 0)}};
+    program_.Use();
+    program_.Set("uGlyphs", glyphs_, 1);
+    program_.Set("uScreen", glm::vec4(1 / width, 1 / height, 0, 0));
     for (auto& b : order) {
         auto& panel = canvas.panels[size_t(b.panel)];
         Rect visible = panel.clip.Cut({0, 0, width, height});
         glScissor(int(visible.x), int(height - visible.y - visible.h), int(visible.w) + 1, int(visible.h) + 1);
-        m.values["uMain"] = TextureOf(b.image);
-        m.values["uClip"] =
-            glm::vec4(panel.clip.x, panel.clip.y, panel.clip.x + panel.clip.w, panel.clip.y + panel.clip.h);
-        m.values["uSharp"] = panel.soft > 0 ? 1 / panel.soft : 1e3f;
-        m.Apply();
+        program_.Set("uMain", b.image ? device_.textures.Of(*b.image) : glyphs_, 0);
+        program_.Set(
+            "uClip", glm::vec4(panel.clip.x, panel.clip.y, panel.clip.x + panel.clip.w, panel.clip.y + panel.clip.h));
+        program_.Set("uSharp", panel.soft > 0 ? 1 / panel.soft : 1e3f);
         glDrawArrays(GL_TRIANGLES, b.first, b.count);
     }
     glDisable(GL_SCISSOR_TEST);

@@ -1,31 +1,172 @@
 #include "engine/render/image.h"
+#include "engine/assets/new_file.h"
+#include <algorithm>
+#include <cmath>
+#include <csetjmp>
+#include <cstdio>
+#include <fstream>
+#include <iterator>
+#include <jpeglib.h>
 #include <png.h>
 #include <stdexcept>
 
 namespace gfx {
+static constexpr uint32_t LargestSide = 8192;
+
+static void CheckSize(uint32_t width, uint32_t height) {
+    if (!width || !height || width > LargestSide || height > LargestSide)
+        throw std::runtime_error("a picture of " + std::to_string(width) + " x " + std::to_string(height));
+}
+
+Color Image::Sample(float u, float v) const {
+    auto clamped = [](float at, int size) { return std::clamp(at * float(size) - 0.5f, 0.f, float(size - 1)); };
+    float x = clamped(u, width), y = clamped(1 - v, height), fx = x - std::floor(x), fy = y - std::floor(y);
+    int left = int(x), top = int(y), right = std::min(left + 1, width - 1), bottom = std::min(top + 1, height - 1);
+    float mixed[4];
+    for (int i = 0; i < 4; ++i) {
+        float above = std::lerp(float(At(left, top)[i]), float(At(right, top)[i]), fx);
+        float below = std::lerp(float(At(left, bottom)[i]), float(At(right, bottom)[i]), fx);
+        mixed[i] = std::lerp(above, below, fy) / 255;
+    }
+    return {mixed[0], mixed[1], mixed[2], mixed[3]};
+}
+
 static png_image Png() {
     png_image p{};
     p.version = PNG_IMAGE_VERSION;
     return p;
 }
 
-Ref<Image> LoadPng(const std::string& path) {
+static Ref<Image> DecodePng(std::string_view file) {
     png_image p = Png();
-    if (!png_image_begin_read_from_file(&p, path.c_str())) throw std::runtime_error(path + ": " + p.message);
+    struct Free { // libpng frees only what it has read to the end
+        png_image& p;
+        ~Free() { png_image_free(&p); }
+    } free{p};
+    if (!png_image_begin_read_from_memory(&p, file.data(), file.size())) throw std::runtime_error(p.message);
+    CheckSize(p.width, p.height);
     p.format = PNG_FORMAT_RGBA;
     auto image = New<Image>(int(p.width), int(p.height));
-    if (!png_image_finish_read(&p, nullptr, image->pixels.data(), 0, nullptr))
-        throw std::runtime_error(path + ": " + p.message);
+    if (!png_image_finish_read(&p, nullptr, image->pixels.data(), 0, nullptr)) throw std::runtime_error(p.message);
     return image;
 }
 
-void SavePng(const std::string& path, const Image& image) {
+namespace {
+struct JpegErrors : jpeg_error_mgr { // the library leaves by a jump, which must not cross a destructor
+    std::jmp_buf back;
+    char message[JMSG_LENGTH_MAX];
+    JpegErrors() {
+        jpeg_std_error(this);
+        error_exit = [](j_common_ptr j) {
+            auto* me = static_cast<JpegErrors*>(j->err);
+            me->format_message(j, me->message);
+            std::longjmp(me->back, 1);
+        };
+        output_message = [](j_common_ptr) {};
+    }
+};
+
+struct JpegReader {
+    JpegErrors errors;
+    jpeg_decompress_struct j{};
+    JpegReader() { j.err = &errors; }
+    ~JpegReader() { jpeg_destroy_decompress(&j); }
+
+    bool Begin(std::string_view file) {
+        if (setjmp(errors.back)) return false;
+        jpeg_create_decompress(&j);
+        jpeg_mem_src(&j, reinterpret_cast<const unsigned char*>(file.data()), static_cast<unsigned long>(file.size()));
+        jpeg_read_header(&j, TRUE);
+        j.out_color_space = JCS_EXT_RGBA;
+        return true;
+    }
+
+    bool Read(Image& image) {
+        if (setjmp(errors.back)) return false;
+        jpeg_start_decompress(&j);
+        while (j.output_scanline < j.output_height) {
+            JSAMPROW row = image.At(0, int(j.output_scanline));
+            jpeg_read_scanlines(&j, &row, 1);
+        }
+        jpeg_finish_decompress(&j);
+        return true;
+    }
+};
+}
+
+static Ref<Image> DecodeJpeg(std::string_view file) {
+    JpegReader reader;
+    if (!reader.Begin(file)) throw std::runtime_error(reader.errors.message);
+    CheckSize(reader.j.image_width, reader.j.image_height);
+    auto image = New<Image>(int(reader.j.image_width), int(reader.j.image_height));
+    if (!reader.Read(*image)) throw std::runtime_error(reader.errors.message);
+    return image;
+}
+
+Ref<Image> DecodeImage(std::string_view file) {
+    if (file.starts_with("\x89PNG")) return DecodePng(file);
+    if (file.starts_with("\xff\xd8")) return DecodeJpeg(file);
+    throw std::runtime_error("neither PNG nor JPEG");
+}
+
+Ref<Image> LoadImage(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw std::runtime_error(path + ": cannot be read");
+    try {
+        return DecodeImage(std::string(std::istreambuf_iterator<char>(file), {}));
+    } catch (const std::runtime_error& e) {
+        throw std::runtime_error(path + ": " + e.what());
+    }
+}
+
+std::string EncodePng(const Image& image) {
     png_image p = Png();
     p.width = uint32_t(image.width);
     p.height = uint32_t(image.height);
     p.format = PNG_FORMAT_RGBA;
     p.flags = PNG_IMAGE_FLAG_FAST;
-    if (!png_image_write_to_file(&p, path.c_str(), 0, image.pixels.data(), 0, nullptr))
-        throw std::runtime_error(path + ": " + p.message);
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(p);
+    std::string file(size, '\0');
+    if (!png_image_write_to_memory(&p, file.data(), &size, 0, image.pixels.data(), 0, nullptr))
+        throw std::runtime_error(p.message);
+    file.resize(size);
+    return file;
 }
+
+static bool WriteJpeg(const Image& image, int quality, JpegErrors& errors, unsigned char*& out, unsigned long& size) {
+    jpeg_compress_struct j{};
+    j.err = &errors;
+    bool fine = !setjmp(errors.back);
+    if (fine) {
+        jpeg_create_compress(&j);
+        jpeg_mem_dest(&j, &out, &size);
+        j.image_width = JDIMENSION(image.width);
+        j.image_height = JDIMENSION(image.height);
+        j.input_components = 4;
+        j.in_color_space = JCS_EXT_RGBA;
+        jpeg_set_defaults(&j);
+        jpeg_set_quality(&j, quality, TRUE);
+        jpeg_start_compress(&j, TRUE);
+        while (j.next_scanline < j.image_height) {
+            JSAMPROW row = const_cast<JSAMPROW>(image.At(0, int(j.next_scanline)));
+            jpeg_write_scanlines(&j, &row, 1);
+        }
+        jpeg_finish_compress(&j);
+    }
+    jpeg_destroy_compress(&j);
+    return fine;
+}
+
+std::string EncodeJpeg(const Image& image, int quality) {
+    JpegErrors errors;
+    unsigned char* out = nullptr;
+    unsigned long size = 0;
+    bool fine = WriteJpeg(image, quality, errors, out, size);
+    std::string file(reinterpret_cast<char*>(out), out ? size : 0);
+    std::free(out);
+    if (!fine) throw std::runtime_error(errors.message);
+    return file;
+}
+
+void SavePng(const std::string& path, const Image& image) { WriteFile(path, EncodePng(image)); }
 }

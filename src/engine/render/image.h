@@ -1,15 +1,30 @@
 #pragma once
 #include "engine/object/obj.h"
+#include "engine/render/color.h"
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace gfx {
-struct Image final : Obj { // RGBA, top row first
+// A picture that can be drawn, on a widget as on a mesh. RGBA, top row first.
+class Image : public Obj {
+public:
     Image(int width, int height) : width(width), height(height), pixels(size_t(width) * size_t(height) * 4) {}
-    int width, height;
-    std::vector<uint8_t> pixels;
     uint8_t* At(int x, int y) { return &pixels[(size_t(y) * size_t(width) + size_t(x)) * 4]; }
+    const uint8_t* At(int x, int y) const { return const_cast<Image*>(this)->At(x, y); }
+    void Apply() { ++stamp; }             // after changes of the pixels: what is drawn follows
+    Color Sample(float u, float v) const; // smooth between pixels; 0, 0 is the lower left corner
+
+    std::string name;
+    const int width, height;
+    std::vector<uint8_t> pixels;
+    uint32_t stamp = 0;
 };
-Ref<Image> LoadPng(const std::string& path); // both throw with the path
+
+// PNG or JPEG, whichever it is. These throw when it is neither, damaged, or larger than any picture of the game.
+Ref<Image> DecodeImage(std::string_view file);
+Ref<Image> LoadImage(const std::string& path);
+std::string EncodePng(const Image& image);
+std::string EncodeJpeg(const Image& image, int quality = 75);
 void SavePng(const std::string& path, const Image& image);
 }

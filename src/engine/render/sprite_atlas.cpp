@@ -5,7 +5,7 @@
 
 namespace gfx {
 SpriteAtlas::SpriteAtlas() {
-    auto image = LoadPng(Assets::Path("sprites/ui.png"));
+    auto image = LoadImage(Assets::Path("sprites/ui.png"));
     std::istringstream lines(Assets::Read("sprites/ui.txt").value());
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);
