@@ -20,7 +20,7 @@ struct Type {
 struct Field {
     int id;
     Type type;
-    string name, alias;
+    string name;
 };
 
 struct Definition {
@@ -28,6 +28,7 @@ struct Definition {
     bool isEnum;
     std::vector<std::pair<string, int>> values; // of an enumeration
     std::vector<Field> fields;                  // of a structure
+    string members;                             // its other members in C++
 
     // Blueprint.Farm in the schema: Orvo.Blueprint.Farm at run time, ::Orvo::Blueprint::Farm in C++
     string Full() const { return name.starts_with("CData.") ? name : "Orvo." + name; }
@@ -131,13 +132,15 @@ struct Parser {
         return t;
     }
 
-    string Note(const string& key) { // (key = "value")
-        if (!Skip("(")) return "";
-        Want(key);
-        Want("=");
-        string v = Take();
-        Want(")");
-        return v.substr(1, v.size() - 2);
+    void ReadNotes(const std::map<string, string*>& notes) { // (key = "value", key = "value")
+        if (!Skip("(")) return;
+        while (!Skip(")")) {
+            auto note = notes.find(Take());
+            if (note == notes.end()) Fail(Where(), "unknown annotation");
+            Want("=");
+            string quoted = Take();
+            *note->second = quoted.substr(1, quoted.size() - 2);
+        }
     }
 
     void Run() {
@@ -148,7 +151,7 @@ struct Parser {
                 continue;
             }
             if (what != "struct" && what != "enum") Fail(Where(), "expected struct or enum, not " + what);
-            Definition d{name, file, Where(), "", what == "enum", {}, {}};
+            Definition d{name, file, Where(), "", what == "enum", {}, {}, ""};
             Want("{");
             for (int n = 0; !Skip("}");) {
                 if (d.isEnum) {
@@ -162,13 +165,12 @@ struct Parser {
                 Want(":");
                 f.type = ReadType();
                 f.name = Take();
-                f.alias = Note("alias");
                 for (auto& o : d.fields)
                     if (o.id == f.id || o.name == f.name)
                         Fail(Where(), Cat(f.id, " ", f.name, " clashes with ", o.id, " ", o.name));
                 d.fields.push_back(f);
             }
-            d.base = Note("base");
+            ReadNotes({{"base", &d.base}, {"members", &d.members}});
             string n = name.back() == '2' ? name.substr(0, name.size() - 1) : name; // messages are known by their names
             for (string k : {"Req", "Ack", "Noti", "Route"})
                 if (!d.isEnum && d.base.empty() && name.find('.') == name.npos && n.ends_with(k)) d.base = k + "Base";
@@ -247,9 +249,8 @@ string Header(const string& file) {
                     Check(f.type, d->where);
                     if (KindOf(f.type).size != size) continue;
                     s.text += "\n    " + CppType(f.type) + " " + f.name + (KindOf(f.type).wire < 8 ? " = {};" : ";");
-                    if (!f.alias.empty())
-                        s.text += "\n    " + CppType(f.type) + "& " + f.alias + "() { return " + f.name + "; }";
                 }
+            if (!d->members.empty()) s.text += "\n    " + d->members + ";";
             s.text += d->fields.empty() ? " };\n" : "\n};\n";
         }
     s.In("");
