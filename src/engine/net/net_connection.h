@@ -1,0 +1,88 @@
+#pragma once
+#include "engine/net/net_types.h"
+#include "engine/object/fn.h"
+#include <memory>
+#include <set>
+#include <vector>
+
+namespace net {
+class PacketReader;
+class Session;
+enum class PacketKind : uint8_t;
+}
+
+struct NetAddress {
+    std::string host;
+    uint16_t port = 0;
+};
+struct NetTarget {
+    NetAddress server;
+    NetVersion version{};
+    bool recover = false; // after an outage go on as if nothing had been
+};
+struct NetTraffic {
+    int64_t bytesSent = 0, bytesReceived = 0, sent = 0, received = 0;
+};
+struct NetStatistics {
+    bool serverUdp = false;
+    int directPeers = 0, remotePeers = 0; // all calls go through the server, so all peers are remote
+    NetTraffic tcp, udp;                  // tcp: none, everything travels by UDP
+};
+
+// The client's end of a connection to one game server. Units arrive whole and, the reliable ones, in order.
+// Every event is raised inside Pump; a failing handler ends in onException.
+class NetConnection {
+public:
+    NetConnection();
+    ~NetConnection(); // without a word to the server: Disconnect first
+    NetConnection(const NetConnection&) = delete;
+
+    bool Connect(const NetTarget& target); // false: cannot even try. Otherwise onJoin tells how it went
+    void Disconnect();                     // once all that was sent has arrived; raises nothing
+    void Pump();                           // once a frame
+
+    bool Send(const SendContext& context, std::string_view unit); // to the server. False: not joined, or too much
+    // To hosts and groups that share a group with us; nobody there is no failure.
+    bool Call(const std::vector<HostId>& to, const SendContext& context, uint16_t number, std::string_view payload);
+
+    HostId LocalId() const { return id_; }
+    bool PublicAddress(NetAddress& address) const; // false while unknown
+    NetStatistics Statistics() const;
+
+    NetTimes times;
+    Action<const NetProblem&> onJoin;                                          // error None: joined
+    Action<const NetProblem&> onLeave;                                         // the server or the network ended it
+    Action<HostId, std::string_view> onMessage;                                // sender, unit
+    Fn<bool(HostId sender, uint16_t number, std::string_view payload)> onCall; // false: unknown number
+    Action<> onOffline, onOnline;                                              // lost and recovering; back
+    Action<const Membership&> onPeerJoin, onPeerLeave, onPeerOffline, onPeerOnline;
+    Action<const NetProblem&> onWarning, onError;
+    Action<HostId, const std::exception&> onException;
+
+private:
+    struct Link;
+    enum class State { Idle, Joining, Joined, Recovering };
+    bool Open();
+    void Welcome(net::PacketReader& packet);
+    void Receive(net::PacketReader& packet, bool reliable);
+    void Deliver(net::PacketKind kind, net::PacketReader& unit);
+    void Watch(float step);
+    void SetState(State s);
+    void End(NetError error, const char* comment);
+    void CountReceived(std::string_view bytes);
+    bool Transmit(const std::string& unit, bool reliable, size_t payload);
+    template<class F> void Raise(HostId remote, F event);
+
+    State state_ = State::Idle;
+    float inState_ = 0, sinceAttempt_ = 0;
+    NetTarget target_;
+    std::unique_ptr<net::Session> session_;
+    std::unique_ptr<Link> link_;
+    std::vector<std::unique_ptr<Link>> closing_; // deliver what was sent before the goodbye
+    std::array<uint8_t, 16> token_{};            // proves whose session it is
+    HostId id_ = noHost;
+    NetAddress publicAddress_;
+    std::set<std::pair<HostId, HostId>> peers_; // group, member
+    NetTraffic traffic_;
+    double pumpedAt_ = 0;
+};

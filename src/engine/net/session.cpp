@@ -1,0 +1,94 @@
+#include "engine/net/session.h"
+#include "engine/time/time.h"
+#include <algorithm>
+#include <random>
+#include <utility>
+
+namespace net {
+namespace {
+constexpr enet_uint8 unreliableChannel = 1, channelCount = 2;
+
+void SetClock() { enet_time_set(enet_uint32(uint64_t(Time::unscaled * 1000))); }
+}
+
+HostPtr MakeHost(const ENetAddress* bound, size_t peers) {
+    static const bool ready = enet_initialize() == 0;
+    HostPtr host(ready ? enet_host_create(bound, peers, channelCount, 0, 0) : nullptr);
+    if (!host) return nullptr;
+    host->maximumPacketSize = largestUnit;
+    host->randomSeed = std::random_device()(); // ENet's own is the same for two hosts in one second
+    return host;
+}
+
+bool Next(ENetHost& host, ENetEvent& event) {
+    SetClock();
+    return enet_host_service(&host, &event, 0) > 0;
+}
+
+void Flush(ENetHost& host) {
+    SetClock();
+    enet_host_flush(&host);
+}
+
+ENetPeer* Connect(ENetHost& host, const ENetAddress& server) {
+    ENetPeer* link = enet_host_connect(&host, &server, channelCount, 0);
+    if (link) KeepAlive(*link);
+    return link;
+}
+
+void KeepAlive(ENetPeer& link) {
+    constexpr enet_uint32 never = 24 * 3600 * 1000;
+    enet_peer_timeout(&link, 0, never, never);
+}
+
+void Close(ENetPeer& link) {
+    enet_peer_timeout(&link, 0, 0, 0); // ENet's own limits: the other end may be gone
+    enet_peer_disconnect_later(&link, 0);
+}
+
+bool Transmit(ENetPeer& link, const std::string& packet, bool reliable) {
+    PacketPtr p(enet_packet_create(packet.data(), packet.size(),
+        enet_uint32(reliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT)));
+    if (enet_peer_send(&link, reliable ? reliableChannel : unreliableChannel, p.get()) != 0) return false;
+    p.release();
+    return true;
+}
+
+bool Session::Send(const std::string& unit, bool reliable) {
+    if (unit.size() > largestUnit || (reliable && waiting_ + unit.size() > mostWaiting)) return false;
+    if (reliable) {
+        unconfirmed_.push_back(unit);
+        waiting_ += unit.size();
+    }
+    return !link || Transmit(*link, unit, reliable) || reliable; // a reliable one goes again with the next link
+}
+
+void Session::Confirmed(uint32_t count) {
+    uint32_t more = count - confirmed_;
+    if (more > unconfirmed_.size()) {
+        if (int32_t(more) < 0) return; // an older one that came late
+        throw Malformed();
+    }
+    for (confirmed_ = count; more > 0; --more) {
+        waiting_ -= unconfirmed_.front().size();
+        unconfirmed_.pop_front();
+    }
+}
+
+void Session::Resume(ENetPeer* newLink, uint32_t confirmed) {
+    Confirmed(confirmed);
+    link = newLink;
+    silence_ = 0;
+    for (auto& unit : unconfirmed_) Transmit(*link, unit, true);
+}
+
+void Session::Confirm() {
+    if (link && std::exchange(told_, received_) != received_)
+        Transmit(*link, PacketWriter(PacketKind::Confirm).Add(received_), false);
+}
+
+float Session::Silence(float step) {
+    if (link && std::exchange(heard_, link->lastReceiveTime) != link->lastReceiveTime) return silence_ = 0;
+    return silence_ += std::min(step, 0.25f); // a frame that took long is no silence
+}
+}
