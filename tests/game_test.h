@@ -1,6 +1,9 @@
 #pragma once
+#include "engine/app/application.h"
+#include "engine/app/log.h"
 #include "engine/object/per_game.h"
 #include "engine/object/scene.h"
+#include <filesystem>
 #include <gtest/gtest.h>
 
 using Texts = std::vector<std::string>;
@@ -9,11 +12,18 @@ using Texts = std::vector<std::string>;
 class GameTest : public testing::Test {
 protected:
     GameTest() {
-        onLogException = [this](std::string s) { errors.push_back(std::move(s)); };
+        Log::console = [this](const LogLine& l) {
+            if (l.type != LogType::Log && l.type != LogType::Warning) errors.push_back(l.Whole());
+        };
+        Application::browser = [this](const std::string& url) { opened.push_back(url); };
+        std::string name = (std::filesystem::temp_directory_path() / "game_test_XXXXXX").string();
+        Application::SetDataFolder(::mkdtemp(name.data()));
     }
     ~GameTest() override { // after the members of the test's own fixture
         Scene::Frame(0);   // frees what they held
-        onLogException = nullptr;
+        Log::console = nullptr;
+        Application::browser = nullptr;
+        std::filesystem::remove_all(Application::DataFolder());
 #ifndef NDEBUG
         EXPECT_EQ(Obj::live, before) << "objects left behind: two that own each other, or a static that is no PerGame";
 #endif
@@ -21,6 +31,7 @@ protected:
     }
     void TearDown() override { EndGame(); }
 
+    Texts opened;                                            // addresses that would have gone to the browser
     Texts TakeErrors() { return std::exchange(errors, {}); } // a test that expects some
     static void Frames(int count, float dt = 0.1f) {
         while (count-- > 0) Scene::Frame(dt);

@@ -1,4 +1,5 @@
-// client [--template NAME] [--headless] [--screenshot FILE] [--size 1280x720]
+// client [--data DIR] [--template NAME] [--headless] [--screenshot FILE] [--size 1280x720]
+#include "engine/app/application.h"
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
 #include "engine/render/canvas_painter.h"
@@ -25,6 +26,8 @@ struct Options {
             };
             if (name == "--headless")
                 headless = true;
+            else if (name == "--data")
+                Application::SetDataFolder(value());
             else if (name == "--template")
                 widget = value();
             else if (name == "--screenshot")
@@ -39,17 +42,24 @@ struct Options {
 };
 }
 
-static bool HandleInput(const Options& o) { // false: the window was closed
-    bool open = true;
+static void HandleWindow(const SDL_WindowEvent& e) {
+    if (e.event == SDL_WINDOWEVENT_FOCUS_GAINED || e.event == SDL_WINDOWEVENT_FOCUS_LOST)
+        Application::TellFocus(e.event == SDL_WINDOWEVENT_FOCUS_GAINED);
+    if (e.event == SDL_WINDOWEVENT_MINIMIZED || e.event == SDL_WINDOWEVENT_RESTORED)
+        Application::TellPause(e.event == SDL_WINDOWEVENT_MINIMIZED);
+}
+
+static void HandleInput(const Options& o) {
     for (SDL_Event e; SDL_PollEvent(&e);) {
-        if (e.type == SDL_QUIT || (e.type == SDL_KEYDOWN && e.key.keysym.sym == SDLK_ESCAPE)) open = false;
+        if (e.type == SDL_QUIT || (e.type == SDL_KEYDOWN && e.key.keysym.sym == SDLK_ESCAPE)) Application::Quit();
+        if (e.type == SDL_WINDOWEVENT) HandleWindow(e.window);
+        if (e.type == SDL_APP_LOWMEMORY) Application::TellLowMemory();
         if (e.type != SDL_MOUSEBUTTONDOWN) continue;
         int width, height; // of the window, which may have been resized
         SDL_GetWindowSize(SDL_GetWindowFromID(e.button.windowID), &width, &height);
         float x = float(e.button.x * o.width) / float(width), y = float(e.button.y * o.height) / float(height);
         if (auto button = UIRoot::ButtonAt(x, y, o.width, o.height)) Guard("click", [&] { button->OnClick(); });
     }
-    return open;
 }
 
 static void Run(const Options& o) {
@@ -62,7 +72,8 @@ static void Run(const Options& o) {
     if (!o.widget.empty() && !WidgetManager::Instance().Show(o.widget))
         throw std::runtime_error("no widget " + o.widget);
     double last = 0;
-    for (int frame = 0; HandleInput(o); ++frame) {
+    for (int frame = 0; !Application::Quitting(); ++frame) {
+        HandleInput(o);
         double now = double(SDL_GetTicks64()) / 1000;
         Scene::Frame(o.headless ? 1 / 60.f : float(now - std::exchange(last, now)));
         target.Clear(0.30f, 0.45f, 0.32f); // TODO the world
@@ -74,6 +85,7 @@ static void Run(const Options& o) {
         else if (frame == 60)
             break; // popups have opened
     }
+    Application::TellEnd();
     if (!o.screenshot.empty()) gfx::SavePng(o.screenshot, *target.Read());
 }
 

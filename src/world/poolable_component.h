@@ -12,7 +12,7 @@ public:
     virtual void OnFreePool() {}
     virtual void OnEnablePool() {}
     void OnDestroy() override;
-    void OnApplicationQuit() { applicationQuitting = true; }
+    void OnApplicationQuit() override { applicationQuitting = true; }
 
     void SendResourceLoadEvent();
     void SendResourceFreeEvent();

@@ -2,7 +2,6 @@
 #include "core/game/manager_base.h"
 #include "engine/rx/value.h"
 
-struct Unit {};
 class WorldEventManager final : public ManagerBase<WorldEventManager> { // TODO the other events
 public:
     Subject<Unit> ResetPhysicsOutdoors;

@@ -10,15 +10,7 @@ void Component::Own(Ref<Disposable> d) {
     bag_->Add(std::move(d));
 }
 
-void Component::Run(void (Component::*hook)(), const char* name) {
-    try {
-        (this->*hook)();
-    } catch (const std::exception& e) {
-        LogException((std::string(TypeName()) + "." + name).c_str(), e.what());
-    } catch (...) {
-        LogException(TypeName(), "unknown exception");
-    }
-}
+void Component::Failed(const char* hook) const noexcept { LogCaught((std::string(TypeName()) + "." + hook).c_str()); }
 
 void Component::SetEnabled(bool on) {
     enabled_ = on;

@@ -6,6 +6,8 @@
 #include "engine/routine/wait.h"
 #include "engine/time/time.h"
 
+class Collider;
+
 // What a scene object can do. An override of a hook calls the base's first.
 class Component : public Obj {
 public:
@@ -16,6 +18,18 @@ public:
     virtual void AfterUpdate() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {} // the whole tree still stands
+
+    virtual void OnBecameVisible() {} // to the first camera that draws it, and to none any more
+    virtual void OnBecameInvisible() {}
+    virtual void OnTriggerEnter(Ptr<Collider>) {} // the other one
+    virtual void OnTriggerExit(Ptr<Collider>) {}
+    virtual void OnContactBegin(Ptr<Collider>) {}
+    virtual void OnContact(Ptr<Collider>) {} // every fixed step while it lasts
+    virtual void OnContactEnd(Ptr<Collider>) {}
+    virtual void OnApplicationFocus(bool /*gained*/) {}
+    virtual void OnApplicationPause(bool /*begins*/) {}
+    virtual void OnApplicationQuit() {}
+    virtual void OnLowMemory() {}
 
     Ptr<SceneObject> object; // false once destroyed
     const char* TypeName() const;
@@ -39,7 +53,14 @@ private:
     void BindChildren();
     void Turn();  // on or off, as the object and the own switch say
     bool Begin(); // Start comes before every per-frame hook
-    void Run(void (Component::*hook)(), const char* name);
+    template<class... P> void Run(void (Component::*hook)(P...), const char* name, P... p) {
+        try {
+            (this->*hook)(p...);
+        } catch (...) {
+            Failed(name);
+        }
+    }
+    void Failed(const char* hook) const noexcept;
     void End();
     void Die();
 
@@ -48,6 +69,12 @@ private:
     Running* routines_ = nullptr; // under way
     bool enabled_ = true, awake_ = false, started_ = false, on_ = false, ended_ = false;
 };
+
+template<class... P>
+void SceneObject::Tell(const char* name, void (Component::*hook)(P...), std::type_identity_t<P>... p) {
+    for (size_t i = 0; i < components_.size(); ++i)
+        if (Ref<Component> c = components_[i]; c->awake_) c->Run(hook, name, p...);
+}
 
 bool StepLogged(Routine r, const char* where); // for code that steps routines itself: false when ended or failed
 

@@ -1,16 +1,18 @@
 #include "engine/object/guard.h"
-#include <cstdio>
+#include "engine/app/log.h"
 #include <cstdlib>
 #include <cxxabi.h>
 
-Action<std::string> onLogException;
+void LogException(const char* where, const char* what) { Log::Write({LogType::Exception, what, where}); }
 
-void LogException(const char* where, const char* what) {
-    std::string line = std::string(where) + ": " + what;
-    if (onLogException)
-        onLogException(line);
-    else
-        std::fprintf(stderr, "%s\n", line.c_str());
+void LogCaught(const char* where) noexcept {
+    try {
+        throw;
+    } catch (const std::exception& e) {
+        LogException(where, e.what());
+    } catch (...) {
+        LogException(where, "unknown exception");
+    }
 }
 
 std::string detail::Demangled(const std::type_info& t) {

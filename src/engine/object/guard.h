@@ -3,8 +3,8 @@
 #include "engine/object/fn.h"
 #include <string>
 
-extern Action<std::string> onLogException; // takes the log's lines; none: stderr
 void LogException(const char* where, const char* what);
+void LogCaught(const char* where) noexcept; // inside a catch
 namespace detail {
 std::string Demangled(const std::type_info& t);
 }
@@ -14,10 +14,8 @@ template<class F> bool Guard(const char* where, F&& f) {
     try {
         f();
         return true;
-    } catch (const std::exception& e) {
-        LogException(where, e.what());
     } catch (...) {
-        LogException(where, "unknown exception");
+        LogCaught(where);
+        return false;
     }
-    return false;
 }

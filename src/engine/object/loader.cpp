@@ -1,4 +1,5 @@
 #include "engine/object/loader.h"
+#include "engine/app/log.h"
 #include "engine/object/component_type.h"
 #include "engine/object/template.h"
 #include <charconv>
@@ -141,13 +142,13 @@ Ptr<SceneObject> Loader::Build(const Template& t, Ptr<SceneObject> parent) {
 std::vector<std::string> CheckTemplate(Ref<Template> t) {
     std::vector<std::string> errors;
     std::vector<Ref<Template>> named{t};
-    auto before = std::exchange(onLogException, [&](std::string s) { errors.push_back(std::move(s)); });
+    auto before = std::exchange(Log::console, [&](const LogLine& l) { errors.push_back(l.Whole()); });
     met = &named;
     auto shelf = SceneObject::Create("check");
     shelf->SetActive(false); // nothing wakes here
     for (size_t i = 0; i < named.size(); ++i) Guard("template", [&] { Instantiate(Ref(named[i]), shelf); });
     met = nullptr;
     DestroyNow(shelf);
-    onLogException = before;
+    Log::console = before;
     return errors;
 }

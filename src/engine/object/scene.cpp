@@ -38,6 +38,17 @@ void Scene::RunRoutines() {
     routines.erase(routines.begin() + long(out), routines.begin() + long(count));
 }
 
+std::vector<Ptr<Component>> Scene::AllOn() {
+    std::vector<Ptr<Component>> all;
+    auto collect = [&](auto& self, const SceneObject& o) -> void {
+        for (auto& c : o.Components())
+            if (c->On()) all.push_back(c);
+        for (auto& child : o.Children()) self(self, *child);
+    };
+    for (auto& root : roots) collect(collect, *root);
+    return all;
+}
+
 static bool frameEnds;
 
 namespace {

@@ -10,6 +10,13 @@ public:
     static const std::vector<Ref<SceneObject>>& Roots() { return roots; }
     static size_t Kept() { return kept.size(); } // destroyed components that a callback or routine still holds
     static inline double keepSeconds = 60; // after that their own callback fields are cleared, which breaks cycles
+    // Runs a hook of all components that are on.
+    template<class... P>
+    static void Tell(const char* name, void (Component::*hook)(P...), std::type_identity_t<P>... p) {
+        for (auto& c : AllOn())
+            if (c && c->On()) c->Run(hook, name, p...);
+    }
+
 private:
     friend class Component;
     friend class SceneObject;
@@ -26,6 +33,7 @@ private:
         bool cut;
     };
 
+    static std::vector<Ptr<Component>> AllOn();
     static void RunHooks(std::vector<Ptr<Component>>& list, void (Component::*hook)(), const char* name);
     static bool Step(const Started& s);
     static void RunRoutines();

@@ -103,6 +103,10 @@ public:
 
     void Send(std::string_view method, const Arg& a = {});      // to every component here that has it
     void Broadcast(std::string_view method, const Arg& a = {}); // and below
+    // For the engine: runs a hook of every component here, those that are off too.
+    //   object->Tell("OnTriggerEnter", &Component::OnTriggerEnter, other);
+    template<class... P> void Tell(const char* name, void (Component::*hook)(P...), std::type_identity_t<P>... p);
+
 private:
     friend class Component;
     friend class Scene;

@@ -5,6 +5,7 @@
 #include "engine/time/time.h"
 #include <algorithm>
 #include <mutex>
+#include <thread>
 
 namespace {
 struct Later {
@@ -15,6 +16,7 @@ struct Later {
 std::vector<Later> laters;
 std::vector<Fn<void()>> posted;
 std::mutex postedLock;
+const std::thread::id mainThread = std::this_thread::get_id(); // the one that starts the program
 
 struct FrameStream final : Obj {
     Subject<int> numbers;
@@ -35,6 +37,8 @@ Stream<int> Timer(float sec) {
         return nullptr;
     });
 }
+
+bool MainThread::Here() { return std::this_thread::get_id() == mainThread; }
 
 void MainThread::Post(Fn<void()> f) {
     std::lock_guard l(postedLock);

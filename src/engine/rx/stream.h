@@ -5,6 +5,8 @@
 #include "engine/object/disposable.h"
 #include <exception>
 
+struct Unit {}; // a value that tells only that something happened
+
 namespace rx {
 using Sub = Ref<Disposable>;
 using Error = std::exception_ptr;

@@ -1,0 +1,77 @@
+#include "engine/app/application.h"
+#include "engine/app/log.h"
+#include "engine/app/preferences.h"
+#include "engine/object/per_game.h"
+#include "engine/object/scene.h"
+#include "engine/rx/subject.h"
+#include <SDL_error.h>
+#include <SDL_misc.h>
+#include <cstdlib>
+#include <filesystem>
+
+namespace {
+struct Events final : Obj {
+    bool quitting = false;
+    Subject<bool> focus, pause;
+    Subject<Unit> lowMemory, end;
+};
+
+PerGame<Events> events;
+std::string dataFolder;
+}
+
+void Application::Quit() { events->quitting = true; }
+
+bool Application::Quitting() { return events->quitting; }
+
+Stream<bool> Application::Focus() { return events->focus.AsStream(); }
+
+Stream<bool> Application::Pause() { return events->pause.AsStream(); }
+
+Stream<Unit> Application::LowMemory() { return events->lowMemory.AsStream(); }
+
+Stream<Unit> Application::End() { return events->end.AsStream(); }
+
+void Application::TellFocus(bool on) {
+    Scene::Tell("OnApplicationFocus", &Component::OnApplicationFocus, on);
+    Guard("focus", [&] { events->focus.OnNext(on); });
+}
+
+void Application::TellPause(bool on) {
+    Scene::Tell("OnApplicationPause", &Component::OnApplicationPause, on);
+    Guard("pause", [&] { events->pause.OnNext(on); });
+    if (on) Preferences::Save(); // the system may end what sleeps
+}
+
+void Application::TellLowMemory() {
+    Scene::Tell("OnLowMemory", &Component::OnLowMemory);
+    Guard("low memory", [] { events->lowMemory.OnNext({}); });
+}
+
+void Application::TellEnd() {
+    events->quitting = true;
+    Scene::Tell("OnApplicationQuit", &Component::OnApplicationQuit);
+    Guard("end", [] { events->end.OnNext({}); });
+    Preferences::Save();
+}
+
+void Application::OpenURL(const std::string& url) {
+    if (browser) return browser(url);
+    size_t scheme = url.find_first_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789+.-");
+    bool remote = scheme != url.npos && scheme > 0 && url[scheme] == ':' && url[0] != '-' && !url.starts_with("file:");
+    if (!remote) return Log::Error("not opened, no web address: " + url); // addresses come from servers
+    if (SDL_OpenURL(url.c_str()) != 0) Log::Error("cannot open " + url + ": " + SDL_GetError());
+}
+
+const std::string& Application::DataFolder() {
+    if (dataFolder.empty()) SetDataFolder();
+    return dataFolder;
+}
+
+void Application::SetDataFolder(std::string folder) {
+    if (folder.empty()) {
+        const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
+        folder = (data && *data ? data : std::string(home ? home : ".") + "/.local/share") + "/town-and-farm";
+    }
+    dataFolder = std::filesystem::absolute(folder);
+}

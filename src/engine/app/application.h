@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/rx/stream.h"
+#include <string>
+
+// The program as the system sees it. Its events reach the hooks of all components that are on, then the streams.
+struct Application {
+    static void Quit(); // after this frame
+    static bool Quitting();
+    static Stream<bool> Focus(); // gained or lost
+    static Stream<bool> Pause(); // sent to the background, or back
+    static Stream<Unit> LowMemory();
+    static Stream<Unit> End(); // while everything still stands
+
+    static void OpenURL(const std::string& url);        // in the system's browser
+    static inline Action<const std::string&> browser;   // takes the addresses instead
+    static const std::string& DataFolder();             // what must outlast the program
+    static void SetDataFolder(std::string folder = ""); // none: the user's own
+
+    // The main loop tells what the system reports.
+    static void TellFocus(bool on);
+    static void TellPause(bool on);
+    static void TellLowMemory();
+    static void TellEnd();
+};

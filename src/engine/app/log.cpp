@@ -1,0 +1,37 @@
+#include "engine/app/log.h"
+#include "engine/object/per_game.h"
+#include "engine/rx/main_thread.h"
+#include "engine/rx/subject.h"
+#include <cstdio>
+
+namespace {
+struct LogStream final : Obj {
+    Subject<LogLine> lines;
+    bool telling = false;
+};
+
+PerGame<LogStream> stream;
+}
+
+Stream<LogLine> Log::Lines() { return stream->lines.AsStream(); }
+
+static void Show(const LogLine& line) {
+    if (Log::console)
+        Log::console(line);
+    else
+        std::fprintf(stderr, "%s\n", line.Whole().c_str());
+}
+
+void Log::Write(LogLine line) {
+    if (!MainThread::Here()) return MainThread::Post([line = std::move(line)] { Write(line); });
+    Show(line);
+    if (!stream || stream->telling) return;
+    Ref<LogStream> keep(&*stream); // a subscriber may end the game
+    keep->telling = true;
+    try {
+        keep->lines.OnNext(line);
+    } catch (const std::exception& e) {
+        Show({LogType::Exception, e.what(), "log"});
+    }
+    keep->telling = false;
+}

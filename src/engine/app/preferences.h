@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+
+// Small values that outlast the program, by key, in the data folder. A value of another kind counts as missing.
+struct Preferences {
+    static bool Has(const std::string& key);
+    static int GetInt(const std::string& key, int otherwise = 0);
+    static float GetFloat(const std::string& key, float otherwise = 0);
+    static std::string GetText(const std::string& key, std::string otherwise = "");
+    static void SetInt(const std::string& key, int v);
+    static void SetFloat(const std::string& key, float v);
+    static void SetText(const std::string& key, std::string v);
+    static void Delete(const std::string& key);
+    static void DeleteAll();
+    static bool
+    Save(); // also done when the application pauses or quits; false, and an error in the log, when it cannot
+};

@@ -1,0 +1,147 @@
+// What the system tells the program, the log, and what outlasts the program.
+#include "engine/app/preferences.h"
+#include "engine/app/save_file.h"
+#include "engine/object/component.h"
+#include "game_test.h"
+#include <fstream>
+#include <sstream>
+#include <sys/wait.h>
+#include <thread>
+
+class ApplicationTest : public GameTest {
+protected:
+    std::string file = Application::DataFolder() + "/preferences.txt";
+
+    void Restart() { // the data folder stays
+        EndGame();
+    }
+    std::string Content() {
+        std::ostringstream all;
+        all << std::ifstream(file).rdbuf();
+        return all.str();
+    }
+};
+
+namespace {
+struct Listener : Component {
+    Texts* seen;
+    bool destroyOnPause = false;
+
+    void OnApplicationFocus(bool gained) override { seen->push_back(gained ? "focus" : "no focus"); }
+
+    void OnApplicationPause(bool) override {
+        seen->push_back("pause");
+        if (destroyOnPause) DestroyNow(Ptr(object->Parent()));
+        throw std::runtime_error("bad pause");
+    }
+
+    void OnApplicationQuit() override { seen->push_back("quit"); }
+
+    void OnLowMemory() override { seen->push_back("low memory"); }
+};
+}
+
+TEST_F(ApplicationTest, SystemEventsReachComponentsThatAreOnThenTheStreams) {
+    Texts seen;
+    auto parent = SceneObject::Create("parent");
+    for (int i = 0; i < 3; ++i) SceneObject::Create("o", parent)->Add<Listener>([&](auto& l) { l.seen = &seen; });
+    parent->Children()[2]->SetActive(false);
+    Application::Focus().Subscribe(nullptr, [&](bool on) { seen.push_back(on ? "stream on" : "stream off"); });
+    Application::TellFocus(false);
+    EXPECT_EQ(seen, (Texts{"no focus", "no focus", "stream off"}));
+    seen.clear();
+    Application::TellLowMemory();
+    parent->Children()[0]->Get<Listener>()->destroyOnPause = true;
+    Application::TellPause(true); // the first one takes the second with it
+    Application::TellEnd();
+    EXPECT_EQ(seen, (Texts{"low memory", "low memory", "pause"}));
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_TRUE(Application::Quitting());
+}
+
+TEST_F(ApplicationTest, TheLogsHookSeesEveryLine) {
+    Texts seen;
+    Log::Lines().Subscribe(nullptr, [&](const LogLine& l) {
+        seen.push_back(Name(l.type) + " " + l.where + "|" + l.text);
+        Log::Info("told"); // must not come back here
+        if (l.text == "second") throw std::runtime_error("full");
+    });
+    Log::Info("first");
+    Log::Warning("second");
+    Guard("callback", [] { Ptr<SceneObject>()->SetActive(true); });
+    std::thread([] { Log::Error("from afar"); }).join();
+    Frames(1);
+    ASSERT_EQ(seen.size(), 4u);
+    EXPECT_EQ(seen[1], "Warning |second");
+    EXPECT_EQ(seen[2].substr(0, 34), "Exception callback|null reference ");
+    EXPECT_EQ(seen[3], "Error |from afar");
+    EXPECT_EQ(TakeErrors().size(), 3u);
+}
+
+TEST_F(ApplicationTest, OnlyRemoteAddressesAreOpened) {
+    Application::OpenURL("https://example.com/a");
+    EXPECT_EQ(opened, Texts{"https://example.com/a"});
+    Application::browser = nullptr;
+    for (auto bad : {"", "file:///etc/passwd", "--help", "/bin/sh", "word"}) Application::OpenURL(bad);
+    EXPECT_EQ(TakeErrors().size(), 5u);
+}
+
+TEST_F(ApplicationTest, PreferencesOutlastTheProgram) {
+    std::string odd = "tab\tline\nback\\slash = \xff";
+    Preferences::SetInt("number", -7);
+    Preferences::SetFloat("part", 0.1f);
+    Preferences::SetText(odd, odd);
+    Preferences::SetText("gone", "x");
+    Preferences::Delete("gone");
+    Application::TellPause(true);
+    Restart();
+    EXPECT_EQ(Preferences::GetInt("number"), -7);
+    EXPECT_EQ(Preferences::GetFloat("part"), 0.1f);
+    EXPECT_EQ(Preferences::GetText(odd), odd);
+    EXPECT_FALSE(Preferences::Has("gone"));
+    EXPECT_EQ(Preferences::GetText("number", "none"), "none"); // of another kind
+    Preferences::DeleteAll();
+    EXPECT_TRUE(Preferences::Save());
+    Restart();
+    EXPECT_FALSE(Preferences::Has("number"));
+}
+
+TEST_F(ApplicationTest, BrokenPreferencesAreToldAndKept) {
+    std::ofstream(file) << "int\ta\t1\nint\tb\tmany\nnonsense\ntext\tc\tfine\n";
+    std::string before = Content();
+    EXPECT_EQ(Preferences::GetInt("a") + int(Preferences::GetText("c").size()), 5);
+    EXPECT_EQ(TakeErrors(), (Texts{file + ":2: not a preference, left out", file + ":3: not a preference, left out"}));
+    Preferences::SetInt("a", 2);
+    EXPECT_TRUE(Preferences::Save());
+    EXPECT_EQ(Content(), "int\ta\t2\ntext\tc\tfine\n");
+    file += ".broken";
+    EXPECT_EQ(Content(), before);
+}
+
+TEST_F(ApplicationTest, WhatCannotBeSavedIsToldAndTriedAgain) {
+    std::filesystem::create_directory(file + ".new"); // nothing can be written there, not even by root
+    Preferences::SetInt("a", 1);
+    EXPECT_FALSE(Preferences::Save());
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    std::filesystem::remove(file + ".new");
+    EXPECT_TRUE(Preferences::Save());
+    EXPECT_EQ(Content(), "int\ta\t1\n");
+}
+
+TEST_F(ApplicationTest, AFileIsWholeWheneverItsWriterIsKilled) {
+    std::string whole[] = {std::string(1 << 20, 'a'), std::string(1 << 20, 'b')};
+    SaveFile(file, whole[0]);
+    auto check = [&] {
+        std::string found = Content();
+        ASSERT_TRUE(found == whole[0] || found == whole[1]) << found.size();
+    };
+    for (int round = 0; round < 5; ++round) {
+        int child = ::fork();
+        if (child == 0)
+            for (int i = 0;; ++i) SaveFile(file, whole[i % 2]);
+        for (int i = 0; i < 10; ++i) check();
+        ::kill(child, SIGKILL);
+        ::waitpid(child, nullptr, 0);
+        check();
+    }
+}
