@@ -46,7 +46,7 @@ for path, text in files.items():
         if path.parts[0] == 'src' and '/' not in target: complain(path, at, 'an include starts at src/')
         if floor == 'engine' and top != 'engine': complain(path, at, 'the engine knows nothing above it')
         if floor == 'protocol' and not re.match('protocol/|engine/object/', target): complain(path, at, 'the protocol knows only engine/object')
-        if path.suffix == '.h' and floor not in ('protocol', 'game') and re.match(r'protocol/(?!names|record|list)', target): complain(path, at, 'a header takes records from protocol/names.h')
+        if path.suffix == '.h' and floor not in ('protocol', 'game') and re.match(r'protocol/(?!names|record|list|table)', target): complain(path, at, 'a header takes records from protocol/names.h')
 
 # ---- a header is named after what it declares, or tells in its first line what its family is
 for path, text in files.items():

@@ -299,6 +299,24 @@ string Source(const string& file) {
     return "#include \"protocol/" + file + ".h\"\n" + Descriptions(uses) + s;
 }
 
+// For protocol/table.h: which keys a table has, if no numbers, and where the texts of a row stand.
+string KeysAndTexts() {
+    string s = "\ntemplate<class Row> struct KeyOf { using type = int32_t; };\ntemplate<class Row> struct TextsOf;\n";
+    for (auto d : order) {
+        if (d->isEnum || d->fields.empty()) continue;
+        const Field& first = d->fields[0];
+        if (auto& of = first.type.of; of.size() == 2 && Find(of[1]) && of[0].name != "i32")
+            s += "template<> struct KeyOf<" + Find(of[1])->Cpp() + "> { using type = " + CppType(of[0]) + "; };\n";
+        auto texts = definitions.find("Blueprint.L10N." + d->Short());
+        if (d->name != "Blueprint." + d->Short() || texts == definitions.end() || d->name.ends_with("Table")) continue;
+        if (texts->second.fields[0].name != first.name)
+            Fail(texts->second.where, "begins with another key than its row");
+        s += "template<> struct TextsOf<" + d->Cpp() + "> {\n    using type = " + texts->second.Cpp() +
+             ";\n    static auto& Key(auto& row) { return row." + first.name + "; }\n};\n";
+    }
+    return s;
+}
+
 string NamesHeader() {
     Names all;
     for (auto d : order) all[d->Cpp()] = d;
@@ -322,7 +340,7 @@ string NamesHeader() {
     return "// Generated from the schema: every enumeration, and every record by name with the header that holds it.\n"
            "#pragma once\n#include \"engine/object/enum_type.h\"\n#include \"engine/object/date_time.h\"\n#include "
            "\"protocol/list.h\"\n" +
-           s.text + "\nnamespace Blueprint = Orvo::Blueprint;  // the game's tables\n";
+           s.text + "\nnamespace Blueprint = Orvo::Blueprint;  // the game's tables\n" + KeysAndTexts();
 }
 
 int32_t MessageId(const string& fullName) {

@@ -1,7 +1,6 @@
-// The game's data tables: Row<Blueprint::Stuff>(ref) is a row, or null; Table<Blueprint::Stuff>() has all, in the file's order.
+// The game's data: the tables (protocol/table.h), the constants and the texts of the player's language.
 #pragma once
-#include "engine/object/per_game.h"
-#include "protocol/names.h"
+#include "protocol/table.h"
 
 struct BlueprintConstants final : Obj { // TODO the other constants
     TimeSpan WaterCoolTimeMin;
@@ -13,10 +12,3 @@ struct BlueprintStorage { // TODO filling the tables from the downloaded data
     static std::string GetUIString(const std::string& id); // in the player's language; the id itself when there is none
     static bool HasUIString(std::string_view id);
 };
-
-namespace detail {
-template<class R> struct BlueprintTable final : Obj { Map<int32_t, Ref<R>> rows = New<Map<int32_t, Ref<R>>>(); };
-template<class R> inline PerGame<BlueprintTable<R>> blueprintTable;
-}
-template<class R> Map<int32_t, Ref<R>>& Table() { return detail::blueprintTable<R>->rows; }
-template<class R> Ref<R> Row(int32_t id) { return At(Table<R>(), id); }

@@ -50,14 +50,14 @@ void MailBoxSlot::UpdateMailView() {
         if (!fromTable)
             title->text = mail->Title;
         else if (auto row = Row<Blueprint::Mail>(mail->MailRef)) {
-            title->text = Row<Blueprint::L10N::Mail>(mail->MailRef)->Title;
+            title->text = L10N(row)->Title;
             penalty = row->Type == Blueprint::MailType::PenaltyAlert;
         }
     } else if (auto social = itemData->SocialMail) {
         rewards = MailRewards::Of(*social);
         fromTable = social->SocialMailRef != 0;
-        if (Row<Blueprint::SocialMail>(social->SocialMailRef)) {
-            title->text = Row<Blueprint::L10N::SocialMail>(social->SocialMailRef)->Title;
+        if (auto row = Row<Blueprint::SocialMail>(social->SocialMailRef)) {
+            title->text = L10N(row)->Title;
             senderID = social->SenderId;
             head = social->SenderHead;
         }
