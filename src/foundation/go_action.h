@@ -2,7 +2,8 @@
 #include "engine/object/scene_object.h"
 
 // A callback bound to a scene object: GOAction<>::New(object)->OnLive([SELF] { Close(); })->OnDead(...)->OnAlways(...)
-template<class... A> class GOAction final : public Obj {
+// Whoever knows the outcome calls Do. One without an object counts as dead.
+template<class... A> class GOAction : public Obj {
 public:
     explicit GOAction(Ptr<SceneObject> target) : target(target) {}
     static Ref<GOAction> New(Ptr<SceneObject> target = nullptr) { return ::New<GOAction>(target); }
@@ -22,6 +23,9 @@ public:
         Call(target ? onLive : onDead, a...);
         Call(onAlways, a...);
     }
+
+protected:
+    GOAction() = default;
 
 private:
     Ptr<SceneObject> target;

@@ -1,30 +1,74 @@
 #pragma once
+#include <algorithm>
+#include <iterator>
+#include <stdexcept>
 #include <utility>
 #include <vector>
 
-// A short list of keys and values in the order of insertion, searched linearly.
+// A short list of keys and values in the order of insertion, searched linearly. Equal keys are not refused: the earliest
+// is found.
 template<class K, class V> class KVList {
 public:
-    V GetOrNull(const K& key) const {
-        for (auto& [k, v] : pairs)
-            if (k == key) return v;
-        return V();
+    using Pair = std::pair<K, V>;
+    KVList() = default;
+    explicit KVList(int capacity) { pairs.reserve(size_t(capacity)); }
+
+    int Count() const { return int(pairs.size()); }
+    const Pair& operator[](int i) const { return pairs.at(size_t(i)); }
+    Pair& operator[](int i) { return pairs.at(size_t(i)); }
+    // A walk goes by position, so the list may change on the way: it sees what is added and ends with the list.
+    struct Walk {
+        const KVList* list;
+        size_t at;
+        const Pair operator*() const { return list->pairs[at]; }
+        void operator++() { ++at; }
+        bool operator==(std::default_sentinel_t) const { return at >= list->pairs.size(); }
+    };
+    Walk begin() const { return {this, 0}; }
+    auto end() const { return std::default_sentinel; }
+
+    int FindIndex(const K& key) const {
+        auto it = std::ranges::find(pairs, key, &Pair::first);
+        return it == pairs.end() ? -1 : int(it - pairs.begin());
     }
+    V GetOrNull(const K& key) const { // an empty value when the key is absent
+        int i = FindIndex(key);
+        return i < 0 ? V() : pairs[size_t(i)].second;
+    }
+    V Find(const K& key) const { return GetOrNull(key); }
+    bool TryGetValue(const K& key, V& value) const {
+        int i = FindIndex(key);
+        value = i < 0 ? V() : pairs[size_t(i)].second;
+        return i >= 0;
+    }
+
     void Add(K key, V value) { pairs.emplace_back(std::move(key), std::move(value)); }
+    void Set(K key, V value) { // in place of the earliest equal key
+        if (int i = FindIndex(key); i >= 0)
+            pairs[size_t(i)] = {std::move(key), std::move(value)};
+        else
+            Add(std::move(key), std::move(value));
+    }
+    template<class F> V GetOrAdd(const K& key, F make) {
+        if (int i = FindIndex(key); i >= 0) return pairs[size_t(i)].second;
+        V made = make(key);
+        Add(key, made);
+        return made;
+    }
+    template<class F> V AddOrNull(const K& key, F make) { // an empty value, and nothing made, when the key is there
+        return FindIndex(key) >= 0 ? V() : GetOrAdd(key, std::move(make));
+    }
     bool Remove(const K& key) {
-        for (auto it = pairs.begin(); it != pairs.end(); ++it)
-            if (it->first == key) {
-                pairs.erase(it);
-                return true;
-            }
-        return false;
+        int i = FindIndex(key);
+        if (i >= 0) RemoveAt(i);
+        return i >= 0;
+    }
+    void RemoveAt(int i) {
+        if (i < 0 || i >= Count()) throw std::out_of_range("KVList index");
+        pairs.erase(pairs.begin() + i);
     }
     void Clear() { pairs.clear(); }
-    int Count() const { return int(pairs.size()); }
-    auto& operator[](int i) const { return pairs.at(i); }
-    auto begin() const { return pairs.begin(); }
-    auto end() const { return pairs.end(); }
 
 private:
-    std::vector<std::pair<K, V>> pairs;
+    std::vector<Pair> pairs;
 };

@@ -25,6 +25,10 @@ void StateManager::ReleaseState() {
             currentState->Release();
         }
     }
+    ClearState();
+}
+
+void StateManager::ClearState() {
     currentState = nullptr;
     currentRoutine = nullptr;
 }

@@ -2,21 +2,26 @@
 #include "engine/rx/value.h"
 #include "foundation/state_base.h"
 
+// Has one state at a time and takes it from Enter to Leave. Its owner calls Update every frame.
 class StateManager : public Obj {
 public:
     Value<int> StateID;
 
-    Ref<StateBase> GetCurrentState() const { return currentState; }
+    virtual Ref<StateBase> GetCurrentState() const { return currentState; }
     int GetCurrentStateTag() const;
     bool ChangeState(Ref<StateBase> nextState, bool reset = false); // false: it is there already, and no reset is asked
-    void ReleaseState();
+    virtual void ReleaseState();
+    virtual void ClearState(); // forgets the state, which is neither left nor released
     void Update();
+
+    // For owners whose disabled time does not count for the states' waits.
     void OnEnable() {
         if (currentRoutine) currentRoutine->Hold(false);
-    } // for owners whose disabled time
+    }
     void OnDisable() {
         if (currentRoutine) currentRoutine->Hold(true);
-    } // does not count for the states' waits
+    }
+
 protected:
     virtual void OnChangeState(Ref<StateBase> /*prev*/, Ref<StateBase> /*next*/) {}
     virtual void OnSetupState(Ref<StateBase> /*state*/, bool /*reset*/) {}

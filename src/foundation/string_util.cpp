@@ -1,15 +1,242 @@
 #include "foundation/string_util.h"
-#include <cmath>
+#include "core/events/local_clock.h"
+#include "engine/object/per_game.h"
+#include "foundation/format.h"
+#include "foundation/time_util.h"
+#include "net/network_manager.h"
+#include "state/blueprint_storage.h"
+#include <algorithm>
+#include <cstdlib>
+#include <openssl/evp.h>
+#include <random>
+#include <unicode/uchar.h>
+#include <unicode/utf8.h>
 
-std::string StringUtil::ToNumberString(double n) {
-    auto s = std::to_string(std::llround(n));
-    for (int i = int(s.size()) - 3; i > (s[0] == '-'); i -= 3) s.insert(size_t(i), ",");
-    return s;
+namespace {
+constexpr int64_t second = 10'000'000, minute = 60 * second, hour = 60 * minute, day = 24 * hour;
+
+struct Generator final : Obj {
+    std::mt19937 random{std::random_device()()};
+    unsigned Below(unsigned n) { return std::uniform_int_distribution<unsigned>(0, n - 1)(random); }
+};
+
+PerGame<Generator> generator;
+
+template<class F> void ForEachCharacter(std::string_view text, F f) {
+    for (int32_t i = 0, size = int32_t(text.size()); i < size;) {
+        int32_t from = i;
+        UChar32 c;
+        U8_NEXT(text.data(), i, size, c);
+        f(c, text.substr(size_t(from), size_t(i - from)));
+    }
 }
 
-std::string StringUtil::GetShortTimeSpanString(TimeSpan t) {
-    auto seconds = int64_t(t.Seconds());
-    for (auto [unit, letter] : {std::pair(86400, 'd'), {3600, 'h'}, {60, 'm'}})
-        if (seconds >= unit) return std::to_string(seconds / unit) + letter;
-    return std::to_string(seconds) + "s";
+std::string Unit(int64_t n, const char* id, std::string_view format = "D") {
+    return FormatNumber(n, format) + StringUtil::GetUIString(id);
+}
+
+std::string Days(TimeSpan t, std::string_view format = "D") { return Unit(t.ticks / day, "Time_Day", format); }
+
+std::string Hours(TimeSpan t, std::string_view format = "D") { return Unit(t.ticks / hour % 24, "Time_Hour", format); }
+
+std::string Minutes(TimeSpan t, std::string_view format = "D") {
+    return Unit(t.ticks / minute % 60, "Time_Min", format);
+}
+
+std::string Seconds(TimeSpan t, std::string_view format = "D") {
+    return Unit(t.ticks / second % 60, "Time_Sec", format);
+}
+
+std::string FullTimeSpan(TimeSpan t, bool withSeconds) {
+    std::string out;
+    auto add = [&out](std::string part) { out += (out.empty() ? "" : " ") + part; };
+    if (t.ticks >= day) add(Days(t));
+    if (t.ticks / hour % 24 > 0) add(Hours(t));
+    if (t.ticks / minute % 60 > 0) add(Minutes(t));
+    if (withSeconds && t.ticks / second % 60 > 0) add(Seconds(t));
+    return out.empty() ? Unit(0, "Time_Sec") : out;
+}
+
+std::string Base64(const unsigned char* bytes, size_t size) {
+    std::string out((size + 2) / 3 * 4 + 1, 0); // the encoder ends with a zero
+    out.resize(size_t(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(out.data()), bytes, int(size))));
+    return out;
+}
+}
+
+namespace StringUtil {
+std::string GetUIString(std::string id) { return BlueprintStorage::GetUIString(id); }
+
+// TODO the places for parameters, and the application's own texts
+std::string GetUIString(std::string id, Parameter, Parameter, Parameter, Parameter) { return GetUIString(id); }
+
+std::string GetAppUIString(std::string id) { return GetUIString(id); }
+
+std::string GetAppUIString(std::string id, Parameter, Parameter, Parameter, Parameter) { return GetAppUIString(id); }
+
+std::string GetLevel(int level) { return GetUIString("LevLock", std::to_string(level)); }
+
+std::string GetWeight(float kilograms) { return GetUIString("Unit_Kilogram", FormatNumber(kilograms, "0.###")); }
+
+bool HasFinalConsonant(std::string_view text) {
+    constexpr int hangulFirst = 0xAC00, hangulLast = 0xD7AF, finals = 28;
+    UChar32 last = 0;
+    ForEachCharacter(text, [&](UChar32 c, auto) { last = c; });
+    if (last >= hangulFirst && last <= hangulLast) return (last - hangulFirst) % finals != 0;
+    return last > 0 && last < 128 && std::string_view("lmnrLMNR0136789").find(char(last)) != std::string_view::npos;
+}
+
+std::string GetPureLetterString(std::string_view text) {
+    std::string out;
+    ForEachCharacter(text, [&](UChar32 c, std::string_view bytes) {
+        if (u_isalnum(c)) out += bytes;
+    });
+    return out;
+}
+
+int GetFixedWidth(std::string_view text) {
+    int width = 0;
+    ForEachCharacter(text, [&](UChar32 c, auto) { width += c > 0xFFFF || u_charType(c) == U_OTHER_LETTER ? 2 : 1; });
+    return width;
+}
+
+std::string GetColonTimeSpanString(TimeSpan t) {
+    return Format("{0:00}:{1:00}:{2:00}", t.ticks / hour, t.ticks / minute % 60, t.ticks / second % 60);
+}
+
+std::string GetShortTimeSpanString(TimeSpan t, bool skipZero, bool veryShort) {
+    auto two = [=](std::string first, int64_t n, std::string next) {
+        return veryShort || (skipZero && n == 0) ? first : first + " " + next;
+    };
+    if (t.ticks <= minute) return Unit(t.ticks / second, "Time_Sec");
+    if (t.ticks < hour) return two(Minutes(t), t.ticks / second % 60, Seconds(t));
+    if (t.ticks < day) return two(Hours(t), t.ticks / minute % 60, Minutes(t));
+    return veryShort ? Days(t) : GetShortTimeSpanHourString(t);
+}
+
+std::string GetShortTimeSpanHourString(TimeSpan t) { return t.ticks / hour % 24 ? Days(t) + " " + Hours(t) : Days(t); }
+
+std::string GetFullTimeSpanString(TimeSpan t) { return FullTimeSpan(t, true); }
+
+std::string GetFullTimeSpanStringExceptSec(TimeSpan t) { return FullTimeSpan(t, false); }
+
+std::string GetPastTimeSpanString(DateTime now, DateTime past, TimeSpan minTime) {
+    auto text = [](const char* id) { return GetUIString(id); };
+    auto counted = [](const char* id, int64_t n) { return GetUIString(id, std::to_string(n)); };
+    auto span = now - past;
+    if (span < minTime) return text("Time_JustAgo");
+    if (span.ticks <= minute) return text("Time_JustNow");
+    if (span.ticks < hour) return counted("Time_MinutesAgo", span.ticks / minute);
+    if (span.ticks < day) return counted("Time_HoursAgo", span.ticks / hour);
+    if (span.ticks < 7 * day) return counted("Time_DaysAgo", span.ticks / day);
+    if (span.ticks < 31 * day) return counted("Time_WeeksAgo", span.ticks / (7 * day));
+    if (span.ticks < 365 * day) return counted("Time_MonthsAgo", span.ticks / (31 * day));
+    return counted("Time_YearsAgo", span.ticks / (365 * day));
+}
+
+bool IsShowRemainTime(DateTime t) { return (t - NetworkManager::Instance().Now()).ticks / day < 150; }
+
+std::string GetStringRemainTime(DateTime t, bool isOverCheck) {
+    if (isOverCheck && !IsShowRemainTime(t)) return "";
+    auto left = t - NetworkManager::Instance().Now();
+    if (left.ticks >= day) return Days(left, "D2") + " " + Hours(left, "D2");
+    std::string out = Seconds(left, "D2");
+    if (left.ticks >= minute) out = Minutes(left, "D2") + " " + out;
+    return left.ticks >= hour ? Hours(left, "D2") + " " + out : out;
+}
+
+std::string GetDaysInMonth() {
+    auto now = Calendar::Of(NetworkManager::Instance().Now());
+    int left = Calendar::DaysInMonth(now.year, now.month) - now.day;
+    if (left > 6) return FormatNumber(int64_t(left), "D2") + "D";
+    auto lastDay = Calendar::Of(LocalClock::Now());
+    lastDay = {lastDay.year, lastDay.month, Calendar::DaysInMonth(lastDay.year, lastDay.month), 0, 0, 0, 0, 0};
+    return GetStringRemainTime(lastDay.ToDateTime(), false);
+}
+
+std::string GetStringFromList(const std::vector<std::string>& list) {
+    std::string out;
+    for (auto& s : list) out += (&s == &list.front() ? "" : ",") + s;
+    return out;
+}
+
+std::vector<std::string> ParseText(std::string_view line, std::string_view delimiters, char qualifier) {
+    std::vector<std::string> tokens;
+    if (line.empty()) return tokens;
+    auto atBorder = [&](size_t i) { return i >= line.size() || delimiters.find(line[i]) != delimiters.npos; };
+    std::string token;
+    bool quoted = false;
+    for (size_t i = 0; i < line.size(); ++i) {
+        if (line[i] == qualifier && atBorder(quoted ? i + 1 : i - 1))
+            quoted = !quoted;
+        else if (!atBorder(i))
+            token += line[i];
+        else if (!quoted && !token.empty())
+            tokens.push_back(std::exchange(token, ""));
+    }
+    tokens.push_back(std::move(token));
+    return tokens;
+}
+
+std::string GetLowerCaseString(std::string_view name) {
+    auto isUpper = [&](size_t i) { return name[i] >= 'A' && name[i] <= 'Z'; };
+    auto isLower = [&](size_t i) { return name[i] >= 'a' && name[i] <= 'z'; };
+    std::string out;
+    for (size_t i = 0; i < name.size(); ++i) {
+        if (i && isUpper(i) && (isLower(i - 1) || (isUpper(i - 1) && i + 1 < name.size() && !isUpper(i + 1))))
+            out += '_';
+        out += isUpper(i) ? char(name[i] - 'A' + 'a') : name[i];
+    }
+    return out;
+}
+
+std::string GetShortHash(std::string_view text, size_t n) {
+    if (text.empty()) return "";
+    n = std::min(n, text.size());
+    return std::string(text.substr(0, n)) + ".." + std::string(text.substr(text.size() - n));
+}
+
+std::string Base64Encoding(std::string_view text) {
+    return Base64(reinterpret_cast<const unsigned char*>(text.data()), text.size());
+}
+
+std::string ToJsonString(std::string_view text) {
+    std::string out;
+    out.reserve(text.size() + 4);
+    for (char c : text) switch (c) {
+        case '\b': out += "\\b"; break;
+        case '\t': out += "\\t"; break;
+        case '\n': out += "\\n"; break;
+        case '\f': out += "\\f"; break;
+        case '\r': out += "\\r"; break;
+        case '"':
+        case '\\':
+        case '/': (out += '\\') += c; break;
+        default:
+            if (uint8_t(c) < ' ')
+                out += "\\u" + FormatNumber(int64_t(c), "X4");
+            else
+                out += c;
+        }
+    return out;
+}
+
+std::string GetRandomHexNumber(int digits) {
+    std::string out;
+    for (int i = 0; i < digits; ++i) out += "0123456789abcdef"[generator->Below(16)];
+    return out;
+}
+
+std::string MD5HashCrypt(std::string_view base64) {
+    std::vector<unsigned char> bytes(base64.size() / 4 * 3);
+    int size = base64.size() % 4 ? -1
+                                 : EVP_DecodeBlock(bytes.data(), reinterpret_cast<const unsigned char*>(base64.data()),
+                                       int(base64.size()));
+    if (size < 0) throw std::invalid_argument("not Base64");
+    size -= base64.ends_with("==") ? 2 : base64.ends_with('=') ? 1 : 0; // the decoder counts what only fills up
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned length = 0;
+    EVP_Digest(bytes.data(), size_t(size), digest, &length, EVP_md5(), nullptr);
+    return Base64(digest, length);
+}
 }

@@ -10,8 +10,8 @@ enum class GridOccupants { Farm = 4 }; // TODO the other kinds
 // Which cells of the town are taken, and which can be walked on.
 class GridSystem final : public ManagerBase<GridSystem> { // TODO whole footprints, the map's attributes
 public:
-    void SetOccupied(const PlacementData& p, GridOccupants) { occupied.insert({p.GridPos.X, p.GridPos.Y}); }
-    void UnsetOccupied(const PlacementData& p, GridOccupants) { occupied.erase({p.GridPos.X, p.GridPos.Y}); }
+    void SetOccupied(const PlacementData& p, GridOccupants) { occupied.insert({p.GridPos.gridX, p.GridPos.gridY}); }
+    void UnsetOccupied(const PlacementData& p, GridOccupants) { occupied.erase({p.GridPos.gridX, p.GridPos.gridY}); }
     bool IsWalkable(Vec2 cell) const { return !walkable || walkable(cell); }
     Fn<bool(Vec2)> walkable; // set by tests
 private:

@@ -18,5 +18,5 @@ struct PlacementData { // TODO the footprint turned by the direction
         OriginPos = pos;
         OriginDirection = direction;
     }
-    Vec3 GetLogicPos() const { return {float(GridPos.X), 0, float(GridPos.Y)}; }
+    Vec3 GetLogicPos() const { return {float(GridPos.gridX), 0, float(GridPos.gridY)}; }
 };

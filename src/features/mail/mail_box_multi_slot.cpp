@@ -1,7 +1,7 @@
 #include "features/mail/mail_box_multi_slot.h"
 #include "engine/object/component_type.h"
 #include "features/main_hud/asset_changeset_manager.h"
-#include "foundation/string_util.h"
+#include "foundation/number_extensions.h"
 #include "jobs/asset_args.h"
 #include "net/net_message_context.h"
 #include "protocol/avatar.h"
@@ -31,14 +31,12 @@ void MailBoxMultiSlot::Show(MultiSlotType type, const std::string& amount) {
 
 void MailBoxMultiSlot::UpdateViewMoney(MultiSlotType type, int amount) {
     rewardValue = amount;
-    Show(type, StringUtil::ToNumberString(amount));
+    Show(type, ToNumberString(amount));
 }
 
 void MailBoxMultiSlot::UpdateView(MultiSlotType type, Ref<Orvo::RewardItem> item, bool isEnough) {
     reward = item;
-    Show(type, type == HEADIMAGEFRAME ? ""
-               : type == STUFF        ? StringUtil::ToNumberString(item->Count)
-                                      : std::to_string(item->Count));
+    Show(type, type == HEADIMAGEFRAME ? "" : type == STUFF ? ToNumberString(item->Count) : std::to_string(item->Count));
     storageLock->SetActive(!isEnough);
     if (type != EQUIPMENT) return;
     auto row = Row<Blueprint::Equipment>(item->ItemRef);

@@ -4,6 +4,7 @@
 #include "features/mail/mail_box_widget.h"
 #include "features/mail/mail_popups.h"
 #include "features/main_hud/asset_changeset_manager.h"
+#include "foundation/number_extensions.h"
 #include "foundation/string_util.h"
 #include "jobs/asset_args.h"
 #include "net/net_message_context.h"
@@ -87,7 +88,7 @@ void MailBoxSlot::ShowRewards() {
     auto money = [&](int amount, const char* picture) {
         if (amount < 1) return;
         icon->spriteName = "Event_Ic";
-        ShowReward(picture, StringUtil::ToNumberString(amount));
+        ShowReward(picture, ToNumberString(amount));
     };
     money(rewards.coin, "Coin");
     money(rewards.crystal, "Crystal");

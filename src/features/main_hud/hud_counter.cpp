@@ -1,6 +1,6 @@
 #include "features/main_hud/hud_counter.h"
 #include "engine/object/component_type.h"
-#include "foundation/string_util.h"
+#include "foundation/number_extensions.h"
 
 COMPONENT(HUDCounter, Component)
 
@@ -18,6 +18,6 @@ double HUDCounter::UpdateQty(double target, double current, bool progress, Ptr<T
                                                : missing < 100 ? missing / 10 * 50
                                                                : missing / 100 * 500;
     double now = progress ? std::min(current + speed * Time::delta, target) : target;
-    if (label) label->text = StringUtil::ToNumberString(now);
+    if (label) label->text = ToNumberString(now);
     return now;
 }

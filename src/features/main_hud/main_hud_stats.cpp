@@ -1,6 +1,6 @@
 #include "features/main_hud/main_hud_stats.h"
 #include "engine/object/component_type.h"
-#include "foundation/string_util.h"
+#include "foundation/number_extensions.h"
 #include "state/data_manager.h"
 #include "state/my_avatar_data.h"
 #include "state/town_data.h"
@@ -55,17 +55,17 @@ void MainHUDStats::UpdateExp(int targetLevel, float targetExp, int maxExp, bool 
     }
     uiLevel->text = std::to_string(currentLevel);
     uiExpSlider->value = currentMaxExp ? std::min(currentExp / float(currentMaxExp), 1.f) : 0;
-    uiExpRate->text = StringUtil::ToNumberString(currentExp) + "/" + StringUtil::ToNumberString(currentMaxExp);
+    uiExpRate->text = ToNumberString(currentExp) + "/" + ToNumberString(currentMaxExp);
 }
 
 void MainHUDStats::UpdateFieldPoint() {
     if (!fieldPoint->ActiveSelf()) return; // written as soon as it shows
     currentFieldPoint = townData->FieldPoint;
-    uiFPRate->text = StringUtil::ToNumberString(currentFieldPoint);
+    uiFPRate->text = ToNumberString(currentFieldPoint);
 }
 
 void MainHUDStats::UpdateInteriorPoint(Ref<HouseData> house) {
     if (!interiorPoint->ActiveSelf()) return;
     currentInteriorPoint = house->InteriorPoint;
-    uiIPRate->text = StringUtil::ToNumberString(currentInteriorPoint);
+    uiIPRate->text = ToNumberString(currentInteriorPoint);
 }

@@ -1,6 +1,6 @@
 #include "ui/framework/tab_button.h"
 #include "engine/object/component_type.h"
-#include "foundation/string_util.h"
+#include "foundation/number_extensions.h"
 
 COMPONENT(TabButton, Component)
 
@@ -8,5 +8,5 @@ void TabButton::Show(bool current, int unread) {
     on->SetActive(current);
     off->SetActive(!current);
     badge->SetActive(unread > 0);
-    count->text = StringUtil::ToNumberString(unread);
+    count->text = ToNumberString(unread);
 }
