@@ -3,7 +3,7 @@
 import pathlib, re, subprocess, sys
 
 root = pathlib.Path(__file__).resolve().parent.parent
-files = {p.relative_to(root): p.read_text() for d in ('src', 'tests', 'benchmarks') for p in sorted((root / d).rglob('*')) if p.suffix in ('.h', '.cpp')}
+files = {p.relative_to(root): p.read_text() for d in ('src', 'services', 'tests', 'benchmarks') for p in sorted((root / d).rglob('*')) if p.suffix in ('.h', '.cpp')}
 bad = 0
 def complain(path, line, why):
     global bad

@@ -1,4 +1,4 @@
-// client [--data DIR] [--template NAME] [--headless] [--screenshot FILE] [--size 1280x720]
+// client [--entry-meta URL] [--data DIR] [--template NAME] [--headless] [--screenshot FILE] [--size 1280x720]
 #include "engine/app/application.h"
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
@@ -14,6 +14,7 @@
 
 namespace {
 struct Options {
+    std::string entryMeta; // TODO the start-up chain begins there
     std::string widget, screenshot;
     bool headless = false;
     int width = 1280, height = 720;
@@ -28,6 +29,8 @@ struct Options {
                 headless = true;
             else if (name == "--data")
                 Application::SetDataFolder(value());
+            else if (name == "--entry-meta")
+                entryMeta = value();
             else if (name == "--template")
                 widget = value();
             else if (name == "--screenshot")

@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+
+// What the service does wrong with a request, so that the client's answer to it can be seen.
+//   Parse("late:5")           answers after 5 seconds
+//   Parse("never")            Parse("garbage")       Parse("cut"): the connection ends in the middle of the answer
+//   Parse("DuplicatedSession") answers so: a result's name, a number of ErrorAck, of the hub ("5103") or of HTTP ("404")
+//   Parse("never*1")          the first time only
+struct Fault {
+    enum Kind { None, Late, Never, Garbage, Cut, Result };
+    Kind kind = None;
+    std::string result;
+    double seconds = 0;
+    int times = -1; // for ever
+    static Fault Parse(std::string text);
+};

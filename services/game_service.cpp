@@ -1,0 +1,108 @@
+#include "services/game_service.h"
+#include "engine/object/guard.h"
+#include "engine/time/time.h"
+#include "protocol/login.h"
+#include "protocol/message.h"
+#include <algorithm>
+#include <chrono>
+
+namespace {
+DateTime MachineTime() {
+    constexpr int64_t year1970 = 621355968000000000;
+    auto since = std::chrono::system_clock::now().time_since_epoch();
+    return {year1970 + std::chrono::duration_cast<std::chrono::microseconds>(since).count() * 10};
+}
+
+const RecordType* AnswerTo(const RecordType& request) { // ...Req, or ...Req2
+    std::string name = request.name;
+    if (name == "Orvo.DailyMissionStepRewardCollectReq") return FindRecord("Orvo.DailyMissionStepCollectAck");
+    return FindRecord(name.replace(name.rfind("Req"), 3, "Ack"));
+}
+
+std::string Error(Orvo::ErrorCode code, std::string_view request) {
+    auto error = New<Orvo::ErrorAck>();
+    error->Code = code;
+    error->RequestType = request;
+    return WriteMessage(*error);
+}
+
+void SetResult(Record& answer, const std::string& name) {
+    const Field* field = answer.type().Find("Result");
+    const int32_t* number = field ? field->names->Find(name) : nullptr;
+    if (!number) throw std::runtime_error(std::string(answer.type().name) + " has no result " + name);
+    *static_cast<int32_t*>(answer.at(*field)) = *number;
+}
+}
+
+GameService::GameService(Options options)
+    : options_(std::move(options)), startedAt_(Time::unscaled),
+      web_([this](const HttpRequest& request) { return OnWeb(request); }) {
+    if (options_.now == DateTime()) options_.now = MachineTime();
+    Listen(dispatch_);
+    Listen(town_);
+    AnswerLogin();
+}
+
+DateTime GameService::Now() const { return options_.now + Seconds(Time::unscaled - startedAt_); }
+
+std::string GameService::EntryMetaUrl() const { return web_.Url() + "/AOS/EntryP3.json"; }
+
+void GameService::Pump() {
+    web_.Pump();
+    dispatch_.net.Pump();
+    town_.net.Pump();
+    auto due = std::stable_partition(delayed_.begin(), delayed_.end(), [](auto& d) { return d.due > Time::unscaled; });
+    std::vector<Delayed> ready(due, delayed_.end());
+    delayed_.erase(due, delayed_.end());
+    for (auto& d : ready) d.send();
+}
+
+void GameService::Notify(const Record& notification) {
+    for (auto& [host, client] : town_.clients) town_.net.Send(host, WriteMessage(notification));
+}
+
+void GameService::Listen(Endpoint& at) {
+    at.net.onJoin = [&at](HostId host) { at.clients[host].host = host; };
+    at.net.onLeave = [&at](HostId host) { at.clients.erase(host); };
+    at.net.onMessage = [this, &at](HostId host, std::string_view unit) { OnMessage(at, at.clients[host], unit); };
+}
+
+Fault GameService::TakeFault(const std::string& request) {
+    auto found = faults_.find(request);
+    if (found == faults_.end()) return {};
+    Fault fault = found->second;
+    if (--found->second.times == 0) faults_.erase(found);
+    return fault;
+}
+
+void GameService::OnMessage(Endpoint& at, Client& from, std::string_view unit) {
+    const RecordType* type = FindRequest(MessageIdOf(unit));
+    if (!type) return Send(at, from.host, Error(Orvo::ErrorCode::UnknownMessage, ""), {});
+    std::string name(type->ShortName());
+    Ref<Record> request = ReadMessage(*type, unit.substr(sizeof(int32_t)));
+    const RecordType* answerType = AnswerTo(*type);
+    if (!request || !answerType) return Send(at, from.host, Error(Orvo::ErrorCode::DeserialzationFailed, name), {});
+    if (!from.player && !name.ends_with("AccountAuthReq"))
+        return Send(at, from.host, Error(Orvo::ErrorCode::NotAuthenticated, name), {});
+
+    Fault fault = TakeFault(name);
+    Ref<Record> answer = answerType->New();
+    if (fault.kind == Fault::Result) {
+        if (int code = std::atoi(fault.result.c_str()))
+            return Send(at, from.host, Error(Orvo::ErrorCode(code), name), {});
+        SetResult(*answer, fault.result);
+    }
+    if (auto found = answers_.find(type); found != answers_.end()) found->second(from, *request, *answer);
+    Send(at, from.host, WriteMessage(*answer), fault);
+}
+
+void GameService::Send(Endpoint& at, HostId to, const std::string& answer, const Fault& fault) {
+    if (fault.kind == Fault::Never) return;
+    if (fault.kind == Fault::Late) {
+        auto send = [&at, to, answer] { at.net.Send(to, answer); };
+        delayed_.push_back({Time::unscaled + fault.seconds, send});
+        return;
+    }
+    at.net.Send(to, fault.kind == Fault::Garbage ? answer.substr(0, sizeof(int32_t)) + "\xff\xff\xff" : answer);
+    if (fault.kind == Fault::Cut) at.net.Cut(to); // before the answer has left
+}

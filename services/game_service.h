@@ -1,0 +1,83 @@
+#pragma once
+#include "engine/net/net_server.h"
+#include "engine/object/date_time.h"
+#include "protocol/record.h"
+#include "services/fault.h"
+#include "services/http_server.h"
+#include <map>
+#include <vector>
+
+// The game's other side on this machine: entry meta, hub, assets, entry service, dispatch and town server.
+// It gives the least that the client needs, keeps it in memory, and is pumped once a frame.
+class GameService {
+public:
+    struct Options {
+        bool newPlayers = false; // who comes for the first time has no town yet
+        std::string assets = {}; // folder of what lies below /assets/
+        DateTime now = {};       // at the start; none: this machine's time
+    };
+    struct Player {
+        int64_t id = 0; // of the avatar and of the town
+        bool hasTown = true;
+        int32_t sessionKey = 0;
+        std::string nickname = "Test";
+        Ref<Orvo::AvatarOutfit> outfit;
+        int32_t gender = 1;
+    };
+    struct Client { // of the dispatch or the town server
+        HostId host = noHost;
+        Player* player = nullptr; // once it has said who it is
+    };
+
+    GameService() : GameService(Options()) {}
+    explicit GameService(Options options);
+    void Pump();
+    std::string EntryMetaUrl() const;
+    DateTime Now() const;
+
+    // By the short name of a request ("TSAccountAuthReq") or the last part of a web address ("loginEx", "entry").
+    void Fail(const std::string& request, Fault fault) { faults_[request] = std::move(fault); }
+    void Notify(const Record& notification); // all who are on the town server
+    // For requests that need more than an empty success. A result that Fail wants stands already in the answer.
+    template<class Req, class Ack> void OnRequest(Fn<void(Client&, const Req&, Ack&)> answer) {
+        answers_[&New<Req>()->type()] = [answer](Client& c, const Record& request, Record& ack) {
+            answer(c, static_cast<const Req&>(request), static_cast<Ack&>(ack));
+        };
+    }
+
+private:
+    struct Endpoint {
+        NetServer net{"127.0.0.1"};
+        std::map<HostId, Client> clients = {};
+    };
+    struct Delayed {
+        double due;
+        Action<> send;
+    };
+    void Listen(Endpoint& at);
+    void OnMessage(Endpoint& at, Client& from, std::string_view unit);
+    void Send(Endpoint& at, HostId to, const std::string& answer, const Fault& fault);
+    Fault TakeFault(const std::string& request);
+
+    HttpAnswer OnWeb(const HttpRequest& request);
+    HttpAnswer EntryMeta() const;
+    HttpAnswer Hub(const std::string& action, const HttpRequest& request, const Fault& fault);
+    HttpAnswer Entry(const HttpRequest& request, const Fault& fault);
+
+    void AnswerLogin();
+    Player& FindPlayer(int64_t id);
+    bool Authenticate(Client& client, int64_t id, int32_t sessionKey);
+    HostId EnterTown(Client& client, int64_t town);
+
+    Options options_;
+    double startedAt_;
+    Endpoint dispatch_, town_;
+    HttpServer web_;
+    std::map<std::string, Fault> faults_;
+    std::map<const RecordType*, Fn<void(Client&, const Record&, Record&)>> answers_;
+    std::vector<Delayed> delayed_;
+    std::map<int64_t, Player> players_;
+    std::map<std::string, int> devices_; // that have logged in at the hub, numbered from 1
+    std::map<int64_t, HostId> groups_;   // of the players who are in a town
+    int32_t lastSessionKey_ = 0;
+};

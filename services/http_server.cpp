@@ -1,0 +1,89 @@
+#include "services/http_server.h"
+#include "engine/object/guard.h"
+#include "engine/time/time.h"
+#include <arpa/inet.h>
+#include <microhttpd.h>
+#include <stdexcept>
+
+std::string HttpRequest::Header(const char* name) const {
+    const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
+    return value ? value : "";
+}
+
+static MHD_Response* CutResponse(const std::string& body) { // promises more than it gives
+    return MHD_create_response_from_callback(
+        body.size() + 1, 4096,
+        [](void* rest, uint64_t at, char* to, size_t room) -> ssize_t {
+            auto& text = *static_cast<std::string*>(rest);
+            if (at >= text.size()) return MHD_CONTENT_READER_END_WITH_ERROR;
+            return ssize_t(text.copy(to, room, at));
+        },
+        new std::string(body.substr(0, body.size() / 2)), [](void* rest) { delete static_cast<std::string*>(rest); });
+}
+
+static MHD_Result Queue(MHD_Connection* connection, const HttpAnswer& answer) {
+    MHD_Response* response = answer.cut ? CutResponse(answer.body)
+                                        : MHD_create_response_from_buffer(answer.body.size(),
+                                              const_cast<char*>(answer.body.data()), MHD_RESPMEM_MUST_COPY);
+    for (auto& [name, value] : answer.headers) MHD_add_response_header(response, name.c_str(), value.c_str());
+    auto result = MHD_queue_response(connection, unsigned(answer.status), response);
+    MHD_destroy_response(response);
+    return result;
+}
+
+HttpServer::HttpServer(Fn<HttpAnswer(const HttpRequest&)> handler) : handler_(std::move(handler)) {
+    auto handle = [](void* self, MHD_Connection* connection, const char* path, const char* method, const char*,
+                      const char* data, size_t* size, void** context) {
+        auto* server = static_cast<HttpServer*>(self);
+        if (!*context) {
+            *context = &server->exchanges_.emplace_back(Exchange{{method, path, "", connection}, {}});
+            return MHD_YES;
+        }
+        return MHD_Result(server->Handle(*static_cast<Exchange*>(*context), data, size));
+    };
+    auto finish = [](void* self, MHD_Connection*, void** context, MHD_RequestTerminationCode) {
+        static_cast<HttpServer*>(self)->exchanges_.remove_if([&](auto& e) { return &e == *context; });
+    };
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    daemon_ = MHD_start_daemon(MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr,
+        static_cast<MHD_AccessHandlerCallback>(handle), this, MHD_OPTION_SOCK_ADDR, &address,
+        MHD_OPTION_NOTIFY_COMPLETED, static_cast<MHD_RequestCompletedCallback>(finish), this, MHD_OPTION_END);
+    if (!daemon_) throw std::runtime_error("cannot listen for web requests");
+}
+
+HttpServer::~HttpServer() {
+    for (auto& e : exchanges_)
+        if (e.suspended) MHD_resume_connection(e.request.connection); // or stopping is refused
+    MHD_stop_daemon(daemon_);
+}
+
+std::string HttpServer::Url() const {
+    return "http://127.0.0.1:" + std::to_string(MHD_get_daemon_info(daemon_, MHD_DAEMON_INFO_BIND_PORT)->port);
+}
+
+int HttpServer::Handle(Exchange& e, const char* data, size_t* size) {
+    if (*size) {
+        e.request.body.append(data, std::exchange(*size, 0));
+        return MHD_YES;
+    }
+    if (!std::exchange(e.answered, true)) {
+        e.answer = {.body = "", .status = 500};
+        Guard("web request", [&] { e.answer = handler_(e.request); });
+        e.due = Time::unscaled + e.answer.delay;
+    }
+    if (Time::unscaled >= e.due) return Queue(e.request.connection, e.answer);
+    e.suspended = true;
+    MHD_suspend_connection(e.request.connection);
+    return MHD_YES;
+}
+
+void HttpServer::Pump() {
+    for (auto& e : exchanges_)
+        if (e.suspended && Time::unscaled >= e.due) {
+            e.suspended = false;
+            MHD_resume_connection(e.request.connection);
+        }
+    MHD_run(daemon_);
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/object/fn.h"
+#include <limits>
+#include <list>
+#include <map>
+#include <string>
+
+struct MHD_Connection;
+struct MHD_Daemon;
+
+struct HttpRequest {
+    std::string method, path, body; // path without its query
+    MHD_Connection* connection;
+    std::string Header(const char* name) const;
+};
+
+struct HttpAnswer {
+    std::string body;
+    int status = 200;
+    std::map<std::string, std::string> headers = {};
+    double delay = 0; // seconds of Time::unscaled; `never` leaves the client waiting
+    bool cut = false; // the connection ends in the middle of the body
+    static constexpr double never = std::numeric_limits<double>::infinity();
+};
+
+// Answers web requests on a free port of this machine, between two frames and without blocking.
+class HttpServer {
+public:
+    explicit HttpServer(Fn<HttpAnswer(const HttpRequest&)> handler);
+    ~HttpServer();
+    HttpServer(const HttpServer&) = delete;
+
+    void Pump();
+    std::string Url() const; // "http://127.0.0.1:7000"
+
+private:
+    struct Exchange {
+        HttpRequest request;
+        HttpAnswer answer;
+        double due = 0;
+        bool suspended = false, answered = false;
+    };
+    int Handle(Exchange& e, const char* data, size_t* size);
+
+    Fn<HttpAnswer(const HttpRequest&)> handler_;
+    std::list<Exchange> exchanges_; // under way
+    MHD_Daemon* daemon_ = nullptr;
+};

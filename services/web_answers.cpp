@@ -1,0 +1,79 @@
+#include "protocol/login.h"
+#include "protocol/message.h"
+#include "services/game_service.h"
+#include <filesystem>
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+using nlohmann::json;
+
+static HttpAnswer Json(const json& j) { return {.body = j.dump(), .headers = {{"Content-Type", "application/json"}}}; }
+
+static HttpAnswer File(const std::filesystem::path& folder, std::string_view name) {
+    namespace fs = std::filesystem;
+    fs::path path = fs::weakly_canonical(folder / fs::path(name).relative_path());
+    auto outside = fs::relative(path, folder).string().starts_with("..");
+    std::ifstream file(path, std::ios::binary);
+    if (folder.empty() || outside || !fs::is_regular_file(path) || !file) return {.body = "", .status = 404};
+    return {.body = std::string(std::istreambuf_iterator<char>(file), {})};
+}
+
+HttpAnswer GameService::OnWeb(const HttpRequest& request) {
+    std::string path = request.path, name = path.substr(path.rfind('/') + 1);
+    Fault fault = TakeFault(name);
+    HttpAnswer answer{.body = "", .status = 404};
+    if (int status = std::atoi(fault.result.c_str()); status >= 400 && status < 600)
+        answer.status = status;
+    else if (path == "/AOS/EntryP3.json")
+        answer = EntryMeta();
+    else if (path == "/entry")
+        answer = Entry(request, fault);
+    else if (path.starts_with("/hub/"))
+        answer = Hub(name, request, fault);
+    else if (path.starts_with("/assets/"))
+        answer = File(options_.assets, path.substr(8));
+    if (fault.kind == Fault::Late) answer.delay = fault.seconds;
+    if (fault.kind == Fault::Never) answer.delay = HttpAnswer::never;
+    if (fault.kind == Fault::Garbage) answer.body = "\xff{";
+    answer.cut = fault.kind == Fault::Cut;
+    return answer;
+}
+
+HttpAnswer GameService::EntryMeta() const {
+    std::string url = web_.Url();
+    return Json({{"Default",
+        {{"QuillonHubUrl", url + "/hub"}, {"QuillonHubStatUrl", url + "/stat"}, {"EntryUrl", url + "/entry"},
+            {"AssetUrl", url + "/assets"}, {"BlueprintsUrl", url + "/bp"}, {"UserLogToHub", false}}}});
+}
+
+HttpAnswer GameService::Hub(const std::string& action, const HttpRequest& request, const Fault& fault) {
+    if (fault.kind == Fault::Result) return Json({{"error", std::stoi(fault.result)}, {"result", json::object()}});
+    json result = json::object();
+    if (action == "loginEx") {
+        json body = json::parse(request.body);
+        auto device = devices_.try_emplace(body["deviceInfo"].value("udid", ""), devices_.size() + 1).first->second;
+        constexpr int64_t firstUser = 100000000000000; // long enough for the client to take it as it is
+        result = {{"user_id", std::to_string(firstUser + device)}, {"shard_id", 1}, {"nick_name", "Test"}, {"level", 1},
+            {"access_token", "local"}, {"access", true}};
+    } else if (action == "version" || action == "login")
+        result = {{"popup_list", json::array()}};
+    else if (action == "debug")
+        result = {{"debug", false}, {"debug_upload", false}};
+    return Json({{"error", 1000}, {"result", result}});
+}
+
+HttpAnswer GameService::Entry(const HttpRequest& request, const Fault& fault) {
+    auto answer = New<Orvo::ESEntryPointAck>();
+    auto entry = ReadMessage(New<Orvo::ESEntryPointReq>()->type(), request.body);
+    if (!entry) return {.body = "", .status = 400};
+    if (fault.kind == Fault::Result && !Parse(fault.result, answer->Result)) return {.body = "", .status = 500};
+    Player& player = FindPlayer(static_cast<Orvo::ESEntryPointReq&>(*entry).AvatarId);
+    player.sessionKey = ++lastSessionKey_;
+    answer->AvatarId = player.id;
+    answer->GlobalSessionKey = player.sessionKey;
+    answer->DispatchServerIp = "127.0.0.1";
+    answer->DispatchServerPort = dispatch_.net.Port();
+    answer->ImageServerUrl = web_.Url();
+    answer->ImageDownloadUrl = web_.Url() + "/img";
+    return {.body = Encode(*answer), .headers = {{"X-MessageId", std::to_string(answer->type().id)}}};
+}

@@ -1,0 +1,186 @@
+#include "engine/net/net_connection.h"
+#include "engine/time/time.h"
+#include "engine/web/web_request.h"
+#include "game_test.h"
+#include "protocol/login.h"
+#include "protocol/message.h"
+#include "protocol/outfit.h"
+#include "protocol/town.h"
+#include "services/game_service.h"
+#include <chrono>
+#include <nlohmann/json.hpp>
+
+namespace {
+using nlohmann::json;
+
+class GameServiceTest : public GameTest {
+protected:
+    struct Server : NetConnection { // as a client sees it
+        Texts events;
+        std::vector<Ref<Record>> answers;
+        Server() {
+            onJoin = [this](const NetProblem& p) { events.push_back("join " + Name(p.error)); };
+            onLeave = [this](const NetProblem& p) { events.push_back("leave " + Name(p.error)); };
+            onMessage = [this](HostId, std::string_view unit) { answers.push_back(ReadMessage(unit)); };
+            onPeerJoin = [this](const Membership& m) { events.push_back("peer " + std::to_string(m.member)); };
+            onCall = [this](HostId, int number, std::string_view) {
+                events.push_back("call " + std::to_string(number));
+                return true;
+            };
+        }
+    };
+
+    template<class F> bool PumpUntil(F done) {
+        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // the web's answers come in real time
+        while (!done()) {
+            Frames(1, 0.01f);
+            service.Pump();
+            for (auto& s : servers) s->Pump();
+            if (std::chrono::steady_clock::now() > end) return false;
+        }
+        return true;
+    }
+    Server& Join(const std::string& address, int port) {
+        auto& s = *servers.emplace_back(std::make_unique<Server>());
+        EXPECT_TRUE(s.Connect({{address, uint16_t(port)}, {}, false}));
+        EXPECT_TRUE(PumpUntil([&] { return !s.events.empty(); }));
+        EXPECT_EQ(std::exchange(s.events, {}), Texts{"join None"});
+        return s;
+    }
+    Ref<Record> Ask(Server& s, Ref<Record> request) {
+        s.answers.clear();
+        EXPECT_TRUE(s.Send({}, WriteMessage(*request)));
+        EXPECT_TRUE(PumpUntil([&] { return !s.answers.empty(); }));
+        return s.answers.at(0);
+    }
+    template<class Ack> Ref<Ack> Ask(Server& s, Ref<Record> request) { return As<Ack>(Ask(s, request)); }
+    Ref<WebRequest> Fetch(Ref<WebRequest> request) {
+        request->Send();
+        EXPECT_TRUE(PumpUntil([&] { return request->Done(); }));
+        return request;
+    }
+
+    struct Login {
+        Ref<Orvo::DSAccountAuthAck> dispatch;
+        Server* town;
+        int64_t id;
+        int32_t key;
+    };
+    Login LogIn(const char* device) { // up to the town server
+        json meta = json::parse(Fetch(WebRequest::Get(service.EntryMetaUrl()))->answer)["Default"];
+        std::string login = meta["QuillonHubUrl"];
+        auto hub = json::parse(Fetch(WebRequest::Post(login + "/account/idp/v1/m/auth2/loginEx",
+                                         json{{"deviceInfo", {{"udid", device}}}}.dump()))
+                                   ->answer);
+        auto entry = New<Orvo::ESEntryPointReq>();
+        entry->AvatarId = std::stoll(hub["result"]["user_id"].get<std::string>() + "0001");
+        auto reply = Fetch(WebRequest::Post(meta["EntryUrl"], Encode(*entry)));
+        EXPECT_EQ(reply->Header("X-MessageId"), "607307484");
+        auto point = As<Orvo::ESEntryPointAck>(ReadMessage(New<Orvo::ESEntryPointAck>()->type(), reply->answer));
+
+        auto& dispatch = Join(point->DispatchServerIp, point->DispatchServerPort);
+        auto auth = New<Orvo::DSAccountAuthReq>();
+        auth->AvatarId = point->AvatarId;
+        auth->GlobalSessionKey = point->GlobalSessionKey;
+        auto known = Ask<Orvo::DSAccountAuthAck>(dispatch, auth);
+        auto town = Ask<Orvo::DSTownBookingAck>(dispatch, New<Orvo::DSTownBookingReq>());
+        return {known, &Join(town->TownServerIp, town->TownServerPort), point->AvatarId, point->GlobalSessionKey};
+    }
+    Ref<Orvo::TSAccountAuthAck> EnterTownServer(const Login& login) {
+        auto auth = New<Orvo::TSAccountAuthReq>();
+        auth->AvatarId = login.id;
+        auth->GlobalSessionKey = login.key;
+        return Ask<Orvo::TSAccountAuthAck>(*login.town, auth);
+    }
+
+    GameService service{{.newPlayers = true, .now = {639028224000000000}}};
+    std::vector<std::unique_ptr<Server>> servers;
+};
+}
+
+TEST_F(GameServiceTest, LeadsANewPlayerFromTheEntryMetaIntoATown) {
+    Login first = LogIn("a");
+    EXPECT_EQ(first.id, 1000000000000010001);
+    EXPECT_EQ(first.dispatch->MyTownId, 0);
+    EXPECT_GE(EnterTownServer(first)->ServerTime.ticks, 639028224000000000);
+    auto registration = New<Orvo::AvatarRegisterReq>();
+    registration->Outfit = New<Orvo::AvatarOutfit>();
+    registration->Outfit->HairRef = 10003;
+    EXPECT_EQ(ResultName(*Ask(*first.town, registration)), "Success");
+
+    Login again = LogIn("a"), other = LogIn("b");
+    EXPECT_EQ(again.dispatch->MyTownId, first.id);
+    EXPECT_NE(other.id, first.id);
+    EnterTownServer(again);
+    EnterTownServer(other);
+    auto visit = New<Orvo::AvatarTownLoginVisitReq>();
+    visit->TownId = first.id;
+    auto home = Ask<Orvo::AvatarTownLoginVisitAck>(*again.town, visit);
+    auto away = Ask<Orvo::AvatarTownLoginVisitAck>(*other.town, visit);
+    EXPECT_EQ(home->AvatarBag->Outfit->HairRef, 10003);
+    EXPECT_EQ(away->TownBag->Resident->AvatarId, first.id);
+    EXPECT_EQ(away->TownBag->GroupId, home->TownBag->GroupId);
+
+    // both are told of each other, and what one does reaches the other
+    SendContext others{true, false};
+    again.town->Call({home->TownBag->GroupId}, others, 1001, "wave");
+    PumpUntil([&] { return other.town->events.size() == 3; });
+    EXPECT_EQ(other.town->events.back(), "call 1001");
+    EXPECT_EQ(again.town->events.size(), 2u);
+}
+
+TEST_F(GameServiceTest, AnswersEveryRequestOfTheGame) {
+    Login player = LogIn("a");
+    EXPECT_EQ(As<Orvo::ErrorAck>(Ask(*player.town, New<Orvo::TownLoadFinishedReq>()))->Code,
+        Orvo::ErrorCode::NotAuthenticated);
+    EnterTownServer(player);
+    int count = 0;
+    for (const RecordType* type : AllRecords()) {
+        if (!FindRequest(type->id) || type->ShortName().starts_with("ES") || type->ShortName().starts_with("DS"))
+            continue;
+        auto answer = Ask(*player.town, type->New());
+        if (type->ShortName() == "TSAccountAuthReq")
+            EnterTownServer(player);
+        else
+            EXPECT_TRUE(ResultName(*answer) == "Success" || !answer->type().Find("Result")) << type->name;
+        EXPECT_FALSE(As<Orvo::ErrorAck>(answer)) << type->name;
+        ++count;
+    }
+    EXPECT_GT(count, 400);
+}
+
+TEST_F(GameServiceTest, FailsAsItIsTold) {
+    Login player = LogIn("a");
+    EnterTownServer(player);
+    auto ask = [&](const char* fault) {
+        service.Fail("TownLoadFinishedReq", Fault::Parse(fault));
+        return Ask(*player.town, New<Orvo::TownLoadFinishedReq>());
+    };
+    EXPECT_EQ(ResultName(*ask("BadTownId*1")), "BadTownId");
+    EXPECT_EQ(ResultName(*Ask(*player.town, New<Orvo::TownLoadFinishedReq>())), "Success") << "only once";
+    EXPECT_EQ(As<Orvo::ErrorAck>(ask("5"))->Code, Orvo::ErrorCode::HandlerException);
+    EXPECT_EQ(ask("garbage"), nullptr);
+    double before = Time::unscaled;
+    EXPECT_EQ(ResultName(*ask("late:5")), "Success");
+    EXPECT_GT(Time::unscaled, before + 5);
+    service.Fail("TownLoadFinishedReq", Fault::Parse("cut"));
+    player.town->Send({}, WriteMessage(*New<Orvo::TownLoadFinishedReq>()));
+    PumpUntil([&] { return !player.town->events.empty(); });
+    EXPECT_EQ(player.town->events, Texts{"leave ClosedByServer"});
+
+    auto get = [&](const char* fault) {
+        service.Fail("EntryP3.json", Fault::Parse(fault));
+        return Fetch(WebRequest::Get(service.EntryMetaUrl()));
+    };
+    EXPECT_EQ(get("503")->status, 503);
+    EXPECT_TRUE(get("cut")->NetworkError());
+    EXPECT_FALSE(json::accept(get("garbage")->answer));
+    before = Time::unscaled;
+    EXPECT_FALSE(get("late:5*1")->Failed());
+    EXPECT_GT(Time::unscaled, before + 5);
+    service.Fail("EntryP3.json", Fault::Parse("never"));
+    auto unanswered = WebRequest::Get(service.EntryMetaUrl());
+    unanswered->Send();
+    PumpUntil([&] { return Time::unscaled > before + 60; });
+    EXPECT_FALSE(unanswered->Done()); // and the service ends all the same
+}
