@@ -1,6 +1,6 @@
 // What the system tells the program, the log, and what outlasts the program.
 #include "engine/app/preferences.h"
-#include "engine/app/save_file.h"
+#include "engine/assets/new_file.h"
 #include "engine/object/component.h"
 #include "game_test.h"
 #include <fstream>
@@ -119,18 +119,20 @@ TEST_F(ApplicationTest, BrokenPreferencesAreToldAndKept) {
 }
 
 TEST_F(ApplicationTest, WhatCannotBeSavedIsToldAndTriedAgain) {
-    std::filesystem::create_directory(file + ".new"); // nothing can be written there, not even by root
+    std::string folder = Application::DataFolder();
+    std::filesystem::remove(folder);
+    std::ofstream(folder) << "in the way";
     Preferences::SetInt("a", 1);
     EXPECT_FALSE(Preferences::Save());
-    EXPECT_EQ(TakeErrors().size(), 1u);
-    std::filesystem::remove(file + ".new");
+    EXPECT_EQ(TakeErrors(), Texts{"cannot write " + file + ": Not a directory"});
+    std::filesystem::remove(folder);
     EXPECT_TRUE(Preferences::Save());
     EXPECT_EQ(Content(), "int\ta\t1\n");
 }
 
 TEST_F(ApplicationTest, AFileIsWholeWheneverItsWriterIsKilled) {
     std::string whole[] = {std::string(1 << 20, 'a'), std::string(1 << 20, 'b')};
-    SaveFile(file, whole[0]);
+    WriteFile(file, whole[0]);
     auto check = [&] {
         std::string found = Content();
         ASSERT_TRUE(found == whole[0] || found == whole[1]) << found.size();
@@ -138,7 +140,7 @@ TEST_F(ApplicationTest, AFileIsWholeWheneverItsWriterIsKilled) {
     for (int round = 0; round < 5; ++round) {
         int child = ::fork();
         if (child == 0)
-            for (int i = 0;; ++i) SaveFile(file, whole[i % 2]);
+            for (int i = 0;; ++i) WriteFile(file, whole[i % 2]);
         for (int i = 0; i < 10; ++i) check();
         ::kill(child, SIGKILL);
         ::waitpid(child, nullptr, 0);

@@ -1,9 +1,10 @@
 #include "engine/app/preferences.h"
 #include "engine/app/application.h"
 #include "engine/app/log.h"
-#include "engine/app/save_file.h"
+#include "engine/assets/new_file.h"
 #include "engine/object/per_game.h"
 #include <charconv>
+#include <filesystem>
 #include <fstream>
 #include <map>
 #include <stdexcept>
@@ -50,7 +51,7 @@ std::string ToText(const Entry& e) {
 }
 
 struct Store final : Obj {
-    std::filesystem::path file = std::filesystem::path(Application::DataFolder()) / "preferences.txt";
+    std::string file = Application::DataFolder() + "/preferences.txt";
     std::map<std::string, Entry> entries;
     bool changed = false, readable = true;
 
@@ -63,10 +64,10 @@ struct Store final : Obj {
         for (int number = 1; std::getline(in, line); ++number)
             if (!Read(line)) {
                 broken = true;
-                Log::Error(file.string() + ":" + std::to_string(number) + ": not a preference, left out");
+                Log::Error(file + ":" + std::to_string(number) + ": not a preference, left out");
             }
         readable = in.eof() && !in.bad();
-        if (!readable) Log::Error("cannot read " + file.string() + "; it stays as it is, and nothing is saved");
+        if (!readable) Log::Error("cannot read " + file + "; it stays as it is, and nothing is saved");
         if (broken) KeepBroken();
     }
 
@@ -95,10 +96,10 @@ struct Store final : Obj {
 
     void Save() {
         if (!changed) return;
-        if (!readable) throw std::runtime_error("cannot save " + file.string() + ", which could not be read");
+        if (!readable) throw std::runtime_error("cannot save " + file + ", which could not be read");
         std::string text;
         for (auto& [key, e] : entries) ((text += kinds[e.index()]) += '\t') += Escaped(key) + '\t' + ToText(e) + '\n';
-        SaveFile(file, text);
+        WriteFile(file, text);
         changed = false;
     }
 };

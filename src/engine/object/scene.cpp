@@ -1,7 +1,60 @@
 #include "engine/object/scene.h"
 #include "engine/object/component_type.h"
+#include "engine/object/per_game.h"
+#include "engine/object/template.h"
 #include "engine/rx/main_thread.h"
+#include "engine/rx/subject.h"
 #include "engine/tween/tween.h"
+#include <stdexcept>
+
+namespace {
+struct SceneWait final : Wait {
+    bool done = false;
+
+    bool Done() override { return done; }
+};
+
+struct Loads final : Obj {
+    std::string name;
+    Ref<Template> next;
+    Ref<SceneWait> wait;
+    Subject<std::string> loaded;
+};
+
+PerGame<Loads> loads;
+}
+
+Ref<Wait> Scene::Load(const std::string& name) {
+    auto t = LoadTemplate(name);
+    if (!t) throw std::runtime_error("no scene " + name);
+    return Load(t);
+}
+
+Ref<Wait> Scene::Load(Ref<Template> t) {
+    loads->next = t;
+    if (!loads->wait) loads->wait = New<SceneWait>(); // several in one frame: the last one counts
+    return loads->wait;
+}
+
+void Scene::LoadNext() {
+    if (!loads || !loads->next) return;
+    auto next = std::exchange(loads->next, nullptr);
+    auto wait = std::exchange(loads->wait, nullptr);
+    DestroyRoots(true);
+    loads->name = next->root.name;
+    Instantiate(next);
+    wait->done = true;
+    Guard("scene loaded", [&] { loads->loaded.OnNext(next->root.name); });
+}
+
+void Scene::Keep(Ptr<SceneObject> o) {
+    if (o->Parent()) o->SetParentInPlace(nullptr);
+    o->kept_ = true;
+}
+
+const std::string& Scene::Name() { return loads->name; }
+
+Stream<std::string> Scene::Loaded() { return loads->loaded.AsStream(); }
 
 void Scene::RunHooks(std::vector<Ptr<Component>>& list, void (Component::*hook)(), const char* name) {
     size_t count = list.size(), out = 0; // those added on the way begin in the next frame
@@ -101,6 +154,7 @@ void Scene::Frame(float dt) {
     Time::delta = dt * Time::scale;
     Time::now += Time::delta;
     ++Time::frame;
+    LoadNext();
     for (size_t i = 0; i < starts.size(); ++i)
         if (Ptr<Component> c = starts[i]; c && c->On()) c->Begin();
     starts.clear();
@@ -114,7 +168,16 @@ void Scene::Frame(float dt) {
     FreeGrave();
 }
 
+void Scene::DestroyRoots(bool butKept) {
+    for (int round = 0; round < 10; ++round) { // their hooks may create others, but not for ever
+        auto all = roots;
+        if (butKept) std::erase_if(all, [](auto& o) { return o->kept_; });
+        if (all.empty()) return;
+        for (auto& o : all) DestroyNow(o);
+    }
+}
+
 void Scene::Clear() {
-    for (auto& o : std::vector(roots)) DestroyNow(o);
+    DestroyRoots(false);
     Frame(0);
 }

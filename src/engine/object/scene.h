@@ -1,5 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
+#include "engine/rx/stream.h"
+
+struct Template;
 
 // All objects, and the order of a frame: first-frame hooks, timers and streams, Update, routines, tweens, AfterUpdate,
 // routines that wait for the frame's end, destruction.
@@ -7,6 +10,15 @@ class Scene {
 public:
     static void Frame(float dt);
     static void Clear();
+
+    // Puts the template of this name in place of all objects that are not kept, at the next frame's start.
+    //   YIELD(Scene::Load("TownScene"));
+    static Ref<Wait> Load(const std::string& name); // throws when there is none
+    static Ref<Wait> Load(Ref<Template> t);
+    static void Keep(Ptr<SceneObject> o); // through all loads; it leaves its parent
+    static const std::string& Name();     // of the template that was loaded last
+    static Stream<std::string> Loaded();  // names; its objects are awake, and have not started yet
+
     static const std::vector<Ref<SceneObject>>& Roots() { return roots; }
     static size_t Kept() { return kept.size(); } // destroyed components that a callback or routine still holds
     static inline double keepSeconds = 60; // after that their own callback fields are cleared, which breaks cycles
@@ -34,6 +46,8 @@ private:
     };
 
     static std::vector<Ptr<Component>> AllOn();
+    static void LoadNext();
+    static void DestroyRoots(bool butKept);
     static void RunHooks(std::vector<Ptr<Component>>& list, void (Component::*hook)(), const char* name);
     static bool Step(const Started& s);
     static void RunRoutines();

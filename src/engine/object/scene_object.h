@@ -128,7 +128,7 @@ private:
     void Die();
 
     static inline int loading_ = 0; // templates wake their objects when all fields are set
-    bool active_ = true, on_ = false, dying_ = false;
+    bool active_ = true, on_ = false, dying_ = false, kept_ = false;
     mutable Placed placed_;
     Ptr<SceneObject> parent_;
     std::vector<Ref<SceneObject>> children_;
