@@ -1,11 +1,32 @@
 #pragma once
-#include <cstdint>
+#include "engine/object/enum_type.h"
+#include <functional>
 
-enum class IdentifierType : int32_t { Undefined = 0, Tree = 3, Farm = 18, Ranch = 19 }; // TODO the other kinds
+NAMED_ENUM(IdentifierType, Undefined, Avatar, Npc, Tree, Site, Shellfish, House, Shop, SlotBuilding, WareHouse,
+    Aquarium, BeautyShop, PrepareBuilding, HouseInterior, ShopInterior, BuildingInterior, AquariumInterior,
+    BeautyShopInterior, Farm, Ranch, FieldDeco, Factory, Letter, LetterAdvert, Prop, Processor, Furniture, Creature,
+    Animal, Livestock, Fish, FishFlock, FishingSpot, PondFish, WildFish, WildFishFlock, AquaFish, AquaFishGroup, Item,
+    Display, FactoryProduct, PostBox, HotAirBallon, OrderBoard, BingoBoard, RoadShop, Tent, Roulette, Talktree,
+    BrokenBridge, AquariumTank, FishGuidebook, Pond, PondFishing, Gacha, AquariumTool, TownSign, AquariumFeed,
+    DeliveryPot, DeliveryDragon, Warp, SpecialtyMaker, Package, Posy, WallPaper, Linoleum, Partition, Mannequin,
+    NamePlate, Laboratory, Facility, CallDweller, CallDwellerOrder, FameStatue, CraftShop, CraftShopInterior,
+    CraftMaking, CraftEvolution, CraftDismantle, PuzzleBoard, GuildHouse, GlobalEventStatue, AchievementStatue,
+    DailyGift, Flower, Clover, LemurGem, GuildRaceLandingPort, TreasureBox, GuildNotice, GuildStorage, ArtifactMixer)
 
 // The name of everything that stands in a town: its kind and the server's number for it.
 struct InstanceID {
+    static constexpr int64_t Invalid = 0; // no number
+    static const InstanceID InvalidID;    // no object, as for the interior of an outdoor scene
+
     IdentifierType Type = IdentifierType::Undefined;
     int64_t No = 0;
+
+    std::string ToString() const { return Name(Type) + "(" + std::to_string(No) + ")"; }
     friend bool operator==(const InstanceID&, const InstanceID&) = default;
+    friend auto operator<=>(const InstanceID&, const InstanceID&) = default; // any order, for maps
+};
+inline constexpr InstanceID InstanceID::InvalidID{};
+
+template<> struct std::hash<InstanceID> {
+    size_t operator()(const InstanceID& id) const { return std::hash<int64_t>()(id.No * 128 + int64_t(id.Type)); }
 };

@@ -1,13 +1,99 @@
 #pragma once
+#include "core/game/scene_type.h"
+#include "engine/object/date_time.h"
 #include "engine/object/per_game.h"
+#include "engine/rx/value.h"
+#include "state/instance_id.h"
+#include <vector>
 
+class Component;
+class GameMain;
+class InGameTools;
+class EntryMetaInfo;
+struct AccountInfo;
+struct AppStatistics;
 struct CachedSceneObjects;
-enum class NetSyncMode { Single, Multi };
+struct ConnectionInfo;
+struct IManager;
+struct IUpdatable;
+class ProtocolLogger;
+enum class E_WORLD_EVENT : int32_t;
 
-// The hub of the client: what there is once and belongs to no manager. GameManager->Scene->FXGroup
-struct GameState final : Obj { // TODO the registry of managers, scene types and phases
+// The hub of the client: what there is once, the registry of the managers, and the frame that drives them.
+//   GameManager->Scene->FXGroup      if (GameManager->IsTownActive()) ...
+class GameState final : public Obj {
+public:
     GameState();
+    ~GameState() override;
+
+    Ptr<::GameMain> GameMain;
+    Ptr<Component> SceneMain; // of the scene on screen
+    Ptr<InGameTools> Tools;
     Ref<CachedSceneObjects> Scene;
-    NetSyncMode NetSync = NetSyncMode::Single; // whether other players are seen in real time
+    Ref<AppStatistics> AppStats;
+    Ref<EntryMetaInfo> EntryMeta;
+    DateTime EntryMetaUpdatedAt;
+    Ref<AccountInfo> Account;
+    Ref<ConnectionInfo> Connection;
+    Ref<ProtocolLogger> Logger;
+    DateTime applicationFocusedAt, applicationUnfocusedAt;
+    bool applicationQuitting = false;
+
+    SceneType CurrentScene = SceneType::None;
+    Value<::TownScenePhase> TownScenePhase;
+    Value<NetSyncMode> NetSync;
+
+    void RegisterManager(SceneType scope, IManager& manager);
+    void Awake(Ptr<Component> main); // each scene main calls these three
+    void Start();
+    void Update();
+
+    bool IsMapToolMode() const { return CurrentScene == SceneType::MapTool; }
+    bool IsTownScene() const { return (CurrentScene & SceneType::Town) != SceneType::None; }
+    bool IsTownActive() const { return TownScenePhase.Get() == TownScenePhase::Loaded; }
+    bool IsTownJobReady() const; // there is a town that jobs can change
+    int32_t GetMapType() const { return currentMapType; }
+
+    void SetCurrentTownScenePhase(::TownScenePhase phase);
+    void SetTownConfigured();
+    void SetCurrentSceneType(SceneType sceneType);
+    void SetCurrentScene(int64_t townID, int32_t townRefID, InstanceID buildingID, int32_t buildingRefID,
+        InstanceID interiorID, int32_t interiorRefID, int64_t interiorOwnerID);
+    void SetIndoorMode(bool indoorMode);
+    void SetSingleMode(bool sendEvent);
+    void SetMultiMode(bool sendEvent);
+    void OnSceneEvent(E_WORLD_EVENT ev, std::string log, Ref<Obj> args);
+
+    void InitWorldScene();
+    void PreloadWorldInObjectPool();
+    void RebuildWorldScene(int32_t mapType);
+    void UnloadWorldScene();
+
+    void UnloadIndoor();
+    void UnloadOutdoor();
+    void UnloadTown(bool switchTown);
+    void UnloadGame();
+    void UnloadUnusedAssets(bool forced, bool emptyPool);
+    void UnloadUnusedAssetsAfterUnloadWorld();
+
+    void OnApplicationFocus(bool focus);
+    void OnApplicationPause(bool pause);
+    void OnApplicationQuit();
+    void Quit();
+    void LoadLevel(std::string sceneName);
+    void Logout();
+    void SetPushReward(std::string rewardKey);
+
+private:
+    struct ManagerSlot {
+        SceneType scope;
+        IManager* manager;
+        IUpdatable* updatable; // null: no work in every frame
+    };
+    SceneType ScopeMask() const;
+    bool TakesPart(const ManagerSlot& slot) const { return (slot.scope & ScopeMask()) != SceneType::None; }
+
+    std::vector<ManagerSlot> mgrs; // in the order in which they work
+    int32_t currentMapType = 0;
 };
 inline PerGame<GameState> GameManager;

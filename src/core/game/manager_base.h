@@ -12,6 +12,12 @@ struct IManager {
     virtual void UnloadGame() {}
 };
 
+// A manager with work in every frame.
+struct IUpdatable {
+    virtual ~IUpdatable() = default;
+    virtual void Update() = 0;
+};
+
 // Base of the game's managers: FarmManager::Instance() is made at its first use and ends with the game.
 template<class T> class ManagerBase : public Obj, public IManager {
 public:

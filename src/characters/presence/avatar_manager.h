@@ -1,0 +1,13 @@
+#pragma once
+#include "core/game/manager_base.h"
+#include "engine/object/obj.h"
+
+class CharacterBase;
+struct MyAvatarData;
+
+// The characters of the player and of the other players in the town.
+class AvatarManager final : public ManagerBase<AvatarManager> { // TODO
+public:
+    Ref<MyAvatarData> GetMyAvatar() const;
+    Ptr<CharacterBase> GetPlayerCharacter() const { return nullptr; }
+};

@@ -1,0 +1,51 @@
+#include "core/events/event_manager.h"
+#include "engine/object/guard.h"
+#include "platform/console/log_channels.h"
+#include <algorithm>
+
+EventBase::EventBase(int32_t type, std::vector<std::any> p) : mType(type) {
+    if (p.size() > MaxParams)
+        DCon::LogError("Exceeds max param count");
+    else
+        params = std::move(p);
+}
+
+const std::any& EventBase::GetParam(size_t index) const {
+    static const std::any none;
+    return index < params.size() ? params[index] : none;
+}
+
+void EventManager::Add(Ptr<EventListener> listener) {
+    if (std::find(listeners.begin(), listeners.end(), listener) == listeners.end()) listeners.push_back(listener);
+}
+
+void EventManager::RemoveEventListener(EventListener* listener) {
+    std::erase_if(listeners, [&](auto& l) { return l.get() == listener; });
+}
+
+void EventManager::Update() {
+    std::erase_if(listeners, [](auto& l) { return !l; });
+    while (!due.empty()) {
+        Ref<EventBase> msg = std::move(due.front());
+        due.pop_front();
+        for (size_t i = 0; i < listeners.size(); ++i) { // a listener may add others, which hear it too
+            if (auto listener = listeners[i]) Guard("event listener", [&] { listener->OnMessage(msg); });
+        }
+    }
+    due.swap(written);
+}
+
+void EventManager::Flush() {
+    Update();
+    Update();
+}
+
+void EventManager::ClearEvents() {
+    written.clear();
+    due.clear();
+}
+
+void EventManager::Release() {
+    ClearEvents();
+    listeners.clear();
+}

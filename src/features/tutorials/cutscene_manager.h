@@ -1,0 +1,10 @@
+#pragma once
+#include "core/game/manager_base.h"
+
+// Plays tutorials and cutscenes, one at a time.
+class CutsceneManager final : public ManagerBase<CutsceneManager>, public IUpdatable { // TODO
+public:
+    void CreateTutorialScenes() {}
+    bool IsPlaying() const { return false; }
+    void Update() override {}
+};

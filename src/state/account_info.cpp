@@ -1,0 +1,45 @@
+#include "state/account_info.h"
+#include <algorithm>
+#include <cstdlib>
+
+static constexpr int64_t ShardDigits = 10'000, SmallestStored = 100'000'000'000'000,
+                         SmallestFull = SmallestStored * ShardDigits;
+
+static std::string Lower(std::string text) {
+    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    return text;
+}
+
+int64_t AccountInfo::UserID() const { return userID < SmallestFull ? userID * ShardDigits : userID; }
+
+void AccountInfo::SetUserID(int64_t value) {
+    userID = std::abs(std::max(value, -INT64_MAX));
+    if (userID < SmallestStored) userID += SmallestStored;
+    noShardUserID = userID / ShardDigits;
+    shardID = int32_t(userID % ShardDigits);
+}
+
+std::string AccountInfo::DeviceCountryCode() const { return Lower(deviceCountryCode); }
+
+std::string AccountInfo::MccCountryCode() const { return Lower(mccCountryCode); }
+
+std::string AccountInfo::IpCountryCode() const { return Lower(ipCountryCode); }
+
+std::string AccountInfo::DeviceLanguage() const { return {}; } // TODO the login hub's language, without its region
+
+void AccountInfo::Set(const AccountInfo& info) {
+    userID = info.userID;
+    noShardUserID = info.noShardUserID;
+    shardID = info.shardID;
+    Nickname = info.Nickname;
+    Level = info.Level;
+    ExternalID = info.ExternalID;
+    LastAccessTime = info.LastAccessTime;
+}
+
+void AccountInfo::Reset() {
+    userID = noShardUserID = shardID = 0;
+    ExternalID.clear();
+    Nickname.clear();
+    Level = 0;
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/object/obj.h"
+#include <cstdint>
+#include <string>
+
+// The addresses and keys of the servers that the client talks to now.
+struct ConnectionInfo final : Obj {
+    std::string DispatchUrl;
+    int32_t DispatchPort = 0;
+    std::string TownUrl;
+    int32_t TownPort = 0;
+    std::string ProfileImageDownloadUrl, ProfileImageUploadUrl;
+    std::string ShardName;
+    int32_t GlobalSessionKey = 0; // from the entry service; servers and image transfers ask for it
+    int32_t P2pGroupID = 0;       // the players in the town, as a target of peer routes
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "core/game/manager_base.h"
+
+// Takes touches to the UI's state and to the world.
+class InputManager final : public ManagerBase<InputManager>, public IUpdatable { // TODO
+public:
+    void Enable2DInput() {} // of the UI's cameras
+    void EnableAllInput() { Enable2DInput(); }
+    void Update() override {}
+};

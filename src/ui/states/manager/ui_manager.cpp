@@ -1,0 +1,26 @@
+#include "ui/states/manager/ui_manager.h"
+#include "state/system_result.h"
+#include "ui/states/states/ui_state_idle.h"
+
+void UIManager::ChangeState(Ref<UIStateBase> state) { states->ChangeState(std::move(state), true); }
+
+void UIManager::ChangeToBasicState() { ChangeState(New<UIStateIdle>()); } // TODO what the player's scene asks for
+
+UIState UIManager::GetCurrentState() const { return UIState(states->StateID.Get()); }
+
+Ref<UIStateBase> UIManager::GetUIStateBase() const { return As<UIStateBase>(states->GetCurrentState()); }
+
+void UIManager::ProcessSystemResult(Ref<SystemResult>, ResultAction) {} // TODO the alert and its way out
+
+bool UIManager::IsMultiTargetSelectionMode() const {
+    switch (GetCurrentState()) {
+    case UIState::TreeHarvest:
+    case UIState::TreeCut:
+    case UIState::CropSeed:
+    case UIState::CropHarvest:
+    case UIState::LivestockFeed:
+    case UIState::LivestockGather:
+    case UIState::WildGather: return true;
+    default: return false;
+    }
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/object/enum_type.h"
+
+// What the player is doing with the screen. Several states of the UI may share an id.
+NAMED_ENUM(UIState, Idle, Transition, TransitionPre, TransitionPost, Normal, Cinematic, Tutorial, TownLeave, GUIView,
+    FullScreenView, Dialog, Emotion, BirdsEyeView, SelectMultiTarget, FocusTargetAndMoveTo, ChangeAvatar, MyCostume,
+    TryOn, BeautyShop, PlaceOutdoorReady, PlaceOutdoor, PlaceOutdoorSelect, PlaceIndoorReadey, PlaceIndoor,
+    PlaceIndoorSelect, TreeHarvest, TreeCut, TreePlant, CropSeed, CropHarvest, LivestockFeed, LivestockGather,
+    WildGather, FishingFloatThrow, FishingResult, PondFishing, DisplayFurnitre, KickAnimal, FarmWater, ScreenShot,
+    WaterTank, CraftShop, TreeWater, LemurGameReady, LemurGame)

@@ -1,0 +1,9 @@
+#pragma once
+#include "core/game/manager_base.h"
+
+// The lots by which a town grows.
+class SiteManager final : public ManagerBase<SiteManager> { // TODO
+public:
+    void LoadSlots() {}
+    void ApplyQualitySetting() {}
+};

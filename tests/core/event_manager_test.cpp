@@ -1,0 +1,52 @@
+#include "core/events/event_manager.h"
+#include "game_test.h"
+
+namespace {
+struct Hearer final : Obj, EventListener {
+    std::vector<int32_t> heard;
+    Action<> then;
+    bool OnMessage(Ref<EventBase> msg) override {
+        heard.push_back(msg->MsgType());
+        Call(then);
+        return false;
+    }
+};
+
+class EventManagerTest : public GameTest {
+protected:
+    EventManager events;
+    void Send(E_WORLD_EVENT type) { events.SendEvent(New<WorldEvent>(type, std::vector<std::any>{})); }
+};
+}
+
+TEST_F(EventManagerTest, DeliversAtTheSecondPassOrWithAFlush) {
+    auto hearer = New<Hearer>();
+    events.AddEventListener(hearer.get());
+    events.AddEventListener(hearer.get()); // once is enough
+    Send(E_WORLD_EVENT::TOWN_CONFIGURED);
+    events.Update();
+    EXPECT_TRUE(hearer->heard.empty());
+    events.Update();
+    EXPECT_EQ(hearer->heard, std::vector<int32_t>{13});
+    Send(E_WORLD_EVENT::SITE_OPEN_FINISH);
+    events.Flush();
+    EXPECT_EQ(hearer->heard, (std::vector<int32_t>{13, 23}));
+}
+
+TEST_F(EventManagerTest, AFailingOrDeadListenerStopsNobody) {
+    auto bad = New<Hearer>(), gone = New<Hearer>(), good = New<Hearer>();
+    bad->then = [] { throw std::runtime_error("broken"); };
+    for (auto& h : {bad, gone, good}) events.AddEventListener(h.get());
+    gone = nullptr;
+    Send(E_WORLD_EVENT::SCENE_CHANGED);
+    events.Flush();
+    EXPECT_EQ(good->heard.size(), 1u);
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
+TEST_F(EventManagerTest, ParametersKeepTheirTypes) {
+    WorldEvent event(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(7)});
+    EXPECT_EQ(event.Get<int16_t>(0), 7);
+    EXPECT_THROW(event.Get<int32_t>(0), std::bad_any_cast);
+    EXPECT_FALSE(event.GetParam(5).has_value());
+}
