@@ -1,0 +1,12 @@
+// Values read from texts as data files, preferences and the game's constants hold them, whatever language the device
+// speaks. False, and the value untouched, when the text is no such value; white space around it does no harm.
+//   int32_t count; if (Parse(" 42 ", count)) ...
+#pragma once
+#include "engine/object/date_time.h"
+#include "engine/object/enum_type.h"
+#include <concepts>
+
+template<class N>
+requires std::integral<N> || std::floating_point<N>
+bool Parse(std::string_view text, N& number);      // 42, -7, 1.5e3
+bool Parse(std::string_view text, DateTime& time); // 2024-02-29, 2024/2/29 18:30, 2024-02-29T18:30:05.25

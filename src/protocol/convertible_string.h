@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/object/parse.h"
+#include "protocol/record.h"
+
+namespace Orvo {
+// A text read as the value that it stands for: Orvo::ConvertibleString("1.5,2,-3").ToType<Orvo::Vector3f>()
+// The empty text is 0, false or the first of dates; a text that is no such value throws FormatError.
+class ConvertibleString {
+public:
+    explicit ConvertibleString(std::string source) : sourceStr(std::move(source)) {}
+
+    bool ToBoolean() const { return sourceStr == "1" || sourceStr == "true"; }
+    int8_t ToSByte() const { return Value<int8_t>(); }
+    uint8_t ToByte() const { return Value<uint8_t>(); }
+    int16_t ToInt16() const { return Value<int16_t>(); }
+    uint16_t ToUInt16() const { return Value<uint16_t>(); }
+    int32_t ToInt32() const { return Value<int32_t>(); }
+    uint32_t ToUInt32() const { return Value<uint32_t>(); }
+    int64_t ToInt64() const { return Value<int64_t>(); }
+    uint64_t ToUInt64() const { return Value<uint64_t>(); }
+    float ToSingle() const { return Value<float>(); }
+    double ToDouble() const { return Value<double>(); }
+    DateTime ToDateTime() const { return Value<DateTime>(); }
+    const std::string& ToString() const { return sourceStr; }
+
+    // A record of numbers, such as a place, size or colour: its fields in their order from the parts between commas.
+    // Fields without a part stay unset.
+    template<class R> Ref<R> ToType() const {
+        auto record = New<R>();
+        Fill(*record);
+        return record;
+    }
+
+private:
+    template<class T> T Value() const {
+        T value{};
+        if (!sourceStr.empty() && !Parse(sourceStr, value)) Fail(std::is_same_v<T, DateTime> ? "date" : "number");
+        return value;
+    }
+    [[noreturn]] void Fail(const char* target) const;
+    void Fill(Record& record) const;
+
+    std::string sourceStr;
+};
+}
