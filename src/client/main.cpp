@@ -1,9 +1,8 @@
-// client [--entry-meta URL] [--data DIR] [--template NAME] [--headless] [--screenshot FILE] [--size 1280x720]
 #include "engine/app/application.h"
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
-#include "engine/render/canvas_painter.h"
-#include "engine/render/device.h"
+#include "engine/render/display.h"
+#include "engine/render/screen.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/ui_root.h"
 #include "state/sample_data.h"
@@ -12,12 +11,23 @@
 #include <cstdio>
 #include <stdexcept>
 
+static const char* const help = R"(client [options]
+  --scene NAME        begins in this scene
+  --template NAME     shows this template alone
+  --headless          draws without a window, at 60 frames a second of the game's time; ends after 60 frames
+  --frames N          ends after N frames
+  --screenshot FILE   saves the last picture as PNG
+  --size WxH          of the picture, 1280x720 when not given
+  --entry-meta URL    where the road to the game servers begins
+  --data DIR          where the game keeps what must outlast it
+)";
+
 namespace {
 struct Options {
     std::string entryMeta; // TODO the start-up chain begins there
-    std::string widget, screenshot;
+    std::string scene, shown, screenshot;
     bool headless = false;
-    int width = 1280, height = 720;
+    int frames = 0; // 0: until the player quits
 
     Options(int argc, char** argv) {
         for (int i = 1; i < argc; ++i) {
@@ -25,23 +35,53 @@ struct Options {
             auto value = [&]() -> std::string {
                 return i + 1 < argc ? argv[++i] : throw std::runtime_error(name + " needs a value");
             };
-            if (name == "--headless")
+            if (name == "--scene")
+                scene = value();
+            else if (name == "--template")
+                shown = value();
+            else if (name == "--headless")
                 headless = true;
+            else if (name == "--frames")
+                frames = std::stoi(value());
+            else if (name == "--screenshot")
+                screenshot = value();
+            else if (name == "--size")
+                SetSize(value());
             else if (name == "--data")
                 Application::SetDataFolder(value());
             else if (name == "--entry-meta")
                 entryMeta = value();
-            else if (name == "--template")
-                widget = value();
-            else if (name == "--screenshot")
-                screenshot = value();
-            else if (name == "--size") {
-                if (std::sscanf(value().c_str(), "%dx%d", &width, &height) != 2)
-                    throw std::runtime_error("--size 1280x720");
-            } else
-                throw std::runtime_error("unknown option " + name);
+            else
+                throw std::runtime_error("unknown option " + name + "\n" + help);
         }
+        if (headless && !frames) frames = 60; // popups have opened
     }
+
+    static void SetSize(const std::string& text) {
+        int width, height;
+        if (std::sscanf(text.c_str(), "%dx%d", &width, &height) != 2 || width < 1 || height < 1 || width > 8192 ||
+            height > 8192)
+            throw std::runtime_error("--size 1280x720");
+        Screen->width = width;
+        Screen->height = height;
+    }
+};
+
+class FrameClock {
+public:
+    explicit FrameClock(bool counts) : counts_(counts) {}
+
+    float Next() {                    // the seconds that the next frame takes; begins it when the wanted rate allows
+        if (counts_) return 1 / 60.f; // the same pictures on every machine
+        uint64_t due = last_ + uint64_t(1000 / std::max(1, Screen->frameRate)), now = SDL_GetTicks64();
+        if (now < due) SDL_Delay(uint32_t(due - now));
+        now = SDL_GetTicks64();
+        return float(now - std::exchange(last_, now)) / 1000;
+    }
+
+private:
+    const bool counts_;
+    uint64_t last_ = SDL_GetTicks64();
 };
 }
 
@@ -52,7 +92,7 @@ static void HandleWindow(const SDL_WindowEvent& e) {
         Application::TellPause(e.event == SDL_WINDOWEVENT_MINIMIZED);
 }
 
-static void HandleInput(const Options& o) {
+static void HandleInput() {
     for (SDL_Event e; SDL_PollEvent(&e);) {
         if (e.type == SDL_QUIT || (e.type == SDL_KEYDOWN && e.key.keysym.sym == SDLK_ESCAPE)) Application::Quit();
         if (e.type == SDL_WINDOWEVENT) HandleWindow(e.window);
@@ -60,39 +100,51 @@ static void HandleInput(const Options& o) {
         if (e.type != SDL_MOUSEBUTTONDOWN) continue;
         int width, height; // of the window, which may have been resized
         SDL_GetWindowSize(SDL_GetWindowFromID(e.button.windowID), &width, &height);
-        float x = float(e.button.x * o.width) / float(width), y = float(e.button.y * o.height) / float(height);
-        if (auto button = UIRoot::ButtonAt(x, y, o.width, o.height)) Guard("click", [&] { button->OnClick(); });
+        float x = float(e.button.x * Screen->width) / float(width);
+        float y = float(e.button.y * Screen->height) / float(height);
+        if (auto button = UIRoot::ButtonAt(x, y, Screen->width, Screen->height))
+            Guard("click", [&] { button->OnClick(); });
     }
+}
+
+static Ref<Template> Load(const std::string& name) {
+    auto t = LoadTemplate(name);
+    return t ? t : throw std::runtime_error("no template " + name);
+}
+
+// A widget on the screen, anything else on a stage of its own.
+static void ShowAlone(const std::string& name) {
+    auto t = Load(name);
+    if (std::ranges::any_of(t->root.comps, [](auto& c) { return c.type == "WidgetPosition"; })) {
+        WidgetManager::Instance().Show(name);
+        return;
+    }
+    Instantiate(t);
+    Instantiate(Load("Stage"));
 }
 
 static void Run(const Options& o) {
-    gfx::Device device(o.width, o.height, o.headless);
-    gfx::Target target(o.width, o.height);
-    gfx::CanvasPainter painter(device);
-    gfx::Canvas canvas;
+    std::unique_ptr<gfx::Display> display;
+    Guard("no picture", [&] { display = std::make_unique<gfx::Display>(o.headless); }); // the game runs all the same
     FillSampleData();
     WidgetManager::Instance().Start();
-    if (!o.widget.empty() && !WidgetManager::Instance().Show(o.widget))
-        throw std::runtime_error("no widget " + o.widget);
-    double last = 0;
-    for (int frame = 0; !Application::Quitting(); ++frame) {
-        HandleInput(o);
-        double now = double(SDL_GetTicks64()) / 1000;
-        Scene::Frame(o.headless ? 1 / 60.f : float(now - std::exchange(last, now)));
-        target.Clear(0.30f, 0.45f, 0.32f); // TODO the world
-        canvas.Clear();
-        UIRoot::DrawAll(canvas, o.width, o.height);
-        painter.Paint(canvas, target);
-        if (!o.headless)
-            device.Present(target);
-        else if (frame == 60)
-            break; // popups have opened
+    if (!o.scene.empty()) Scene::Load(o.scene);
+    if (!o.shown.empty()) ShowAlone(o.shown);
+    FrameClock clock(o.frames);
+    for (int frame = 0; !Application::Quitting() && (!o.frames || frame < o.frames); ++frame) {
+        HandleInput();
+        Scene::Frame(clock.Next());
+        if (display) display->Draw();
     }
     Application::TellEnd();
-    if (!o.screenshot.empty()) gfx::SavePng(o.screenshot, *target.Read());
+    if (!o.screenshot.empty() && display) gfx::SavePng(o.screenshot, *display->Read());
 }
 
 int main(int argc, char** argv) try {
+    if (argc == 2 && std::string(argv[1]) == "--help") {
+        std::printf("%s", help);
+        return 0;
+    }
     Run(Options(argc, argv));
     EndGame();
 

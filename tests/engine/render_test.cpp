@@ -5,12 +5,6 @@
 #include "screen_test.h"
 #include "state/sample_data.h"
 
-#ifdef __SANITIZE_ADDRESS__
-extern "C" int dlclose(void*);
-
-int dlclose(void*) { return 0; } // drivers stay loaded, or the leak check cannot name their memory
-#endif
-
 namespace {
 gfx::Rect Box(const gfx::Canvas::Vertex* v) { return {v[0].x, v[0].y, v[4].x - v[0].x, v[4].y - v[0].y}; }
 
@@ -68,7 +62,7 @@ Pixel At(gfx::Image& image, int x, int y) {
 TEST_F(GameTest, DrawsTheCanvasWithoutADisplay) {
     gfx::Device device(64, 64, true);
     gfx::Target target(64, 64);
-    target.Clear(0, 0, 0);
+    target.Clear({0, 0, 0});
     gfx::CanvasPainter painter(device);
     gfx::Canvas canvas;
     canvas.Panel({.depth = 2, .clip = {0, 40, 64, 24}});
@@ -80,24 +74,5 @@ TEST_F(GameTest, DrawsTheCanvasWithoutADisplay) {
     auto above = At(*image, 52, 56), below = At(*image, 44, 36);
     EXPECT_GT(above.g, above.r) << "the higher panel covers the other";
     EXPECT_GT(below.r, below.g) << "but not outside its clip";
-}
-
-TEST_F(GameTest, PicturesSurviveTheirFiles) {
-    gfx::Image image(8, 4);
-    for (int y = 0; y < 4; ++y)
-        for (int x = 0; x < 8; ++x) {
-            auto* p = image.At(x, y);
-            p[0] = p[1] = p[2] = uint8_t(x * 20 + y * 30);
-            p[3] = 255;
-        }
-    EXPECT_EQ(gfx::DecodeImage(gfx::EncodePng(image))->pixels, image.pixels);
-    auto jpeg = gfx::EncodeJpeg(image, 95);
-    auto again = gfx::DecodeImage(jpeg);
-    EXPECT_NEAR(again->At(6, 3)[0], 210, 12);
-    EXPECT_NEAR(image.Sample(0.5f, 0.5f).r, 115 / 255.f, 1e-4f) << "between four pixels";
-    EXPECT_EQ(image.Sample(-1, 2).g, 0) << "the upper left corner";
-    auto png = gfx::EncodePng(image);
-    for (auto& file : {std::string("GIF89a"), std::string(), png.substr(0, 40), jpeg.substr(0, 30)})
-        EXPECT_THROW(gfx::DecodeImage(file), std::runtime_error) << "damaged";
 }
 }

@@ -23,10 +23,14 @@ void ReadField(float& v, std::string_view s, Loader&) { ReadNumber(v, s, "float"
 
 void ReadField(std::string& v, std::string_view s, Loader&) { v = s; }
 
-void ReadField(Vec3& v, std::string_view s, Loader&) {
-    for (float* f : {&v.x, &v.y, &v.z})
+static void ReadNumbers(std::initializer_list<float*> all, std::string_view s) { // those left out stay
+    for (float* f : all)
         if (!s.empty()) ReadNumber(*f, Loader::Next(s), "vector");
 }
+
+void ReadField(Vec2& v, std::string_view s, Loader&) { ReadNumbers({&v.x, &v.y}, s); }
+
+void ReadField(Vec3& v, std::string_view s, Loader&) { ReadNumbers({&v.x, &v.y, &v.z}, s); }
 
 void ReadField(Ptr<SceneObject>& v, std::string_view s, Loader& l) {
     if (!s.empty()) v = l.Resolve(s);

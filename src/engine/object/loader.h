@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
+#include "engine/object/vec2.h"
 #include <string_view>
 
 struct Template;
@@ -20,6 +21,7 @@ void ReadField(bool& v, std::string_view s, Loader& l);
 void ReadField(int& v, std::string_view s, Loader& l);
 void ReadField(float& v, std::string_view s, Loader& l);
 void ReadField(std::string& v, std::string_view s, Loader& l);
+void ReadField(Vec2& v, std::string_view s, Loader& l);
 void ReadField(Vec3& v, std::string_view s, Loader& l);
 void ReadField(Ptr<SceneObject>& v, std::string_view s, Loader& l);
 void ReadField(Action<>& v, std::string_view s, Loader& l);

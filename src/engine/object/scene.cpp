@@ -2,6 +2,7 @@
 #include "engine/object/component_type.h"
 #include "engine/object/per_game.h"
 #include "engine/object/template.h"
+#include "engine/render/renderer.h"
 #include "engine/rx/main_thread.h"
 #include "engine/rx/subject.h"
 #include "engine/tween/tween.h"
@@ -163,6 +164,7 @@ void Scene::Frame(float dt) {
     RunRoutines();
     Tween::Run(Time::delta);
     RunHooks(lateUpdates, &Component::AfterUpdate, "AfterUpdate");
+    Renderer::UpdateVisibility();
     RunEndOfFrame();
     DestroyDoomed();
     FreeGrave();

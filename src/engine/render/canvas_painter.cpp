@@ -94,7 +94,7 @@ void CanvasPainter::Paint(const Canvas& canvas, Target& target) {
         auto& panel = canvas.panels[size_t(b.panel)];
         Rect visible = panel.clip.Cut({0, 0, width, height});
         glScissor(int(visible.x), int(height - visible.y - visible.h), int(visible.w) + 1, int(visible.h) + 1);
-        program_.Set("uMain", b.image ? device_.textures.Of(*b.image) : glyphs_, 0);
+        program_.Set("uMain", b.image ? device_.TextureOf(*b.image) : glyphs_, 0);
         program_.Set(
             "uClip", glm::vec4(panel.clip.x, panel.clip.y, panel.clip.x + panel.clip.w, panel.clip.y + panel.clip.h));
         program_.Set("uSharp", panel.soft > 0 ? 1 / panel.soft : 1e3f);

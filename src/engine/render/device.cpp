@@ -1,5 +1,4 @@
 #include "engine/render/device.h"
-#include "engine/render/target.h"
 #include <SDL.h>
 #include <cstdlib>
 #include <stdexcept>
@@ -38,8 +37,15 @@ Device::Context::~Context() { Close(); }
 Device::Device(int width, int height, bool headless, const std::string& title)
     : headless_(headless), context_(width, height, headless, title) {}
 
+const Texture& Device::TextureOf(const Image& image) {
+    auto* drawn = dynamic_cast<const RenderTexture*>(&image);
+    return drawn ? targets.Of(*drawn).color : textures.Of(image);
+}
+
 void Device::Present(const Target& t) {
     textures.FreeUnused();
+    meshes.FreeUnused();
+    targets.FreeUnused();
     if (headless_) return;
     int width, height;
     SDL_GL_GetDrawableSize(context_.window, &width, &height);

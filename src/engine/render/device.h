@@ -1,17 +1,19 @@
 #pragma once
-#include "engine/render/texture.h"
+#include "engine/render/copies.h"
+#include "engine/render/mesh_buffer.h"
+#include "engine/render/target.h"
 
 struct SDL_Window;
 
 namespace gfx {
-class Target;
-
 // The window, its GL context, and what lies in the graphics card's memory. Headless it draws the same pictures without a
 // display.
 class Device {
 public:
-    Device(int width, int height, bool headless, const std::string& title = "client"); // throws where GL is missing
-    void Present(const Target& t);                                                     // ends a frame
+    // Throws where there is no OpenGL 3.3.
+    Device(int width, int height, bool headless, const std::string& title = "client");
+    void Present(const Target& t); // ends a frame
+    const Texture& TextureOf(const Image& image);
 
 private:
     struct Context {
@@ -25,7 +27,9 @@ private:
     const bool headless_;
     Context context_;
 
-public:
-    Textures textures; // gone before the context
+public: // gone before the context
+    Copies<Image, Texture> textures;
+    Copies<Mesh, MeshBuffer> meshes;
+    Copies<RenderTexture, Target> targets;
 };
 }

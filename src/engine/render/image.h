@@ -18,6 +18,7 @@ public:
     std::string name;
     const int width, height;
     std::vector<uint8_t> pixels;
+    bool tiled = false; // repeats beyond its edges, and is smooth from afar
     uint32_t stamp = 0;
 };
 

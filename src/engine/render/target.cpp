@@ -31,11 +31,11 @@ Target::~Target() {
     glDeleteRenderbuffers(1, &depth_);
 }
 
-void Target::Clear(float r, float g, float b) {
+void Target::Clear(Color c) {
     glBindFramebuffer(GL_FRAMEBUFFER, drawn);
     glDisable(GL_SCISSOR_TEST);
     glDepthMask(GL_TRUE);
-    glClearColor(r, g, b, 1);
+    glClearColor(c.r, c.g, c.b, c.a);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/render/color.h"
+#include "engine/render/render_texture.h"
 #include "engine/render/texture.h"
 
 namespace gfx {
@@ -6,9 +8,10 @@ namespace gfx {
 class Target {
 public:
     Target(int width, int height, int samples = 0);
+    explicit Target(const RenderTexture& t) : Target(t.width, t.height) { Clear({0, 0, 0, 0}); }
     ~Target();
     Target(const Target&) = delete;
-    void Clear(float r, float g, float b);
+    void Clear(Color c);
     void Resolve();
     Ref<Image> Read() const; // waits for the frame
 

@@ -2,20 +2,12 @@
 #include "engine/object/component_type.h"
 #include "engine/render/canvas.h"
 #include "engine/render/layout.h"
-#include <charconv>
 #include <cmath>
 
 COMPONENT(Element, Component, (size, color, alpha, depth))
 COMPONENT(SpriteView, Element, (spriteName))
 COMPONENT(TextureView, Element, (picture))
 COMPONENT(TextLabel, Element, (text, fontSize, left))
-
-void ReadField(Color& v, std::string_view s, Loader&) {
-    uint32_t rgb = 0;
-    auto [end, error] = std::from_chars(s.data(), s.data() + s.size(), rgb, 16);
-    if (error != std::errc() || s.size() != 6 || end != s.data() + 6) Loader::Bad(s, "colour");
-    v = Color::Of(rgb);
-}
 
 void ReadField(SpriteName& v, std::string_view s, Loader&) {
     if (!gfx::Sprites->Find(s)) Loader::Bad(s, "sprite");

@@ -41,5 +41,4 @@ public:
     void Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const override;
 };
 
-void ReadField(Color& v, std::string_view s, Loader& l); // 8A3B12
 void ReadField(SpriteName& v, std::string_view s, Loader& l);

@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/object/vec3.h"
+
+struct Ray {
+    Vec3 origin, direction{0, 0, 1}; // of length 1
+    Vec3 At(float distance) const { return origin + direction * distance; }
+};

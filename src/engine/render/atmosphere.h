@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/object/enum_type.h"
+#include "engine/object/per_game.h"
+#include "engine/render/color.h"
+
+NAMED_ENUM(FogMode, Linear = 1, Exponential = 2, ExponentialSquared = 3)
+
+// The light that comes from everywhere, and the fog.
+struct AtmosphereState : Obj {
+    Color sky{0.62f, 0.68f, 0.74f}, equator{0.52f, 0.53f, 0.5f}, ground{0.36f, 0.36f, 0.3f}; // from above, aside, below
+    bool fog = false;
+    FogMode fogMode = FogMode::Linear;
+    float fogDensity = 0.01f, fogStart = 0, fogEnd = 300;
+    Color fogColor{0.62f, 0.82f, 0.93f};
+};
+inline PerGame<AtmosphereState> Atmosphere;

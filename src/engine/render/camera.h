@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/object/component.h"
+#include "engine/object/ray.h"
+#include "engine/object/vec2.h"
+#include "engine/render/color.h"
+#include "engine/render/frustum.h"
+#include "engine/render/rect.h"
+#include "engine/render/render_texture.h"
+
+// An eye in the scene. It looks along the z axis of its object, and draws on the screen or on its target texture.
+// Screen points are pixels from the lower left corner, viewport points go from 0 to 1; their z is the depth before the eye.
+class Camera : public Component {
+public:
+    static Ptr<Camera> Main();             // the one marked `main` that is on
+    static std::vector<Ptr<Camera>> All(); // that are on, in the order of drawing
+
+    bool main = false;
+    float fieldOfView = 60; // degrees from the lower to the upper edge
+    bool orthographic = false;
+    float orthographicSize = 5; // from the middle to the upper edge
+    float nearClip = 0.3f, farClip = 1000;
+    gfx::Rect rect{0, 0, 1, 1}; // its part of the screen or target, y up
+    int cullingMask = -1;       // a bit for each layer that it sees
+    int depth = 0;              // higher ones draw later
+    bool clears = true;         // the colour too, not only what stands before what
+    Color background{0.62f, 0.82f, 0.93f};
+    Ref<RenderTexture> targetTexture;
+
+    Vec3 WorldToViewport(Vec3 point) const; // behind the eye it is mirrored and has a negative depth
+    Vec3 ViewportToWorld(Vec3 point) const;
+    Vec3 WorldToScreen(Vec3 point) const { return ViewportToScreen(WorldToViewport(point)); }
+    Vec3 ScreenToWorld(Vec3 point) const { return ViewportToWorld(ScreenToViewport(point)); }
+    Vec3 ScreenToViewport(Vec3 point) const;
+    Vec3 ViewportToScreen(Vec3 point) const;
+    Ray ViewportToRay(Vec3 point) const; // from the near plane on
+    Ray ScreenToRay(Vec3 point) const { return ViewportToRay(ScreenToViewport(point)); }
+    gfx::Rect PixelRect() const; // y up
+    float Aspect() const;
+    Frustum Sight() const;
+
+    void Render(); // once, now; without a graphics card nothing is drawn
+    static inline Action<Camera&> onRender;
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    Vec2 HalfView(float depth) const; // from the middle to the right and upper edges
+    static inline std::vector<Camera*> on_;
+};

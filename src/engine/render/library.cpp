@@ -1,0 +1,127 @@
+#include "engine/render/library.h"
+#include "engine/assets/assets.h"
+#include "engine/assets/settings_file.h"
+#include "engine/render/model.h"
+#include "engine/render/shapes.h"
+#include <filesystem>
+#include <map>
+
+namespace {
+struct Shelves final : Obj {
+    std::map<std::string, Ref<gfx::Image>> textures, standInTextures;
+    std::map<std::string, Ref<Mesh>> models, standInModels;
+    std::map<std::string, Ref<Material>> materials, standInMaterials;
+};
+
+PerGame<Shelves> shelves;
+
+template<class T, class F>
+Ref<T> Load(std::map<std::string, Ref<T>>& shelf, const std::string& name, const std::string& file, F load) {
+    auto [known, isNew] = shelf.try_emplace(name);
+    if (isNew && std::filesystem::exists(Assets::Path(file)))
+        Guard(file.c_str(), [&] {
+            known->second = load(file);
+            known->second->name = name;
+        });
+    return known->second;
+}
+
+template<class T, class F>
+Ref<T> StandIn(std::map<std::string, Ref<T>>& shelf, std::string_view name, const char* kind, F make) {
+    auto [known, isNew] = shelf.try_emplace(std::string(name));
+    if (!isNew) return known->second;
+    LogException(kind, ("there is none named " + known->first).c_str());
+    known->second = make();
+    known->second->name = name;
+    return known->second;
+}
+
+void ReadMaterials(std::map<std::string, Ref<Material>>& all) {
+    for (auto& line : ReadSettings("materials.txt")) {
+        std::string shader = "Custom/Prop", texture;
+        Vec2 tiles{1, 1}, speed;
+        Color color;
+        line.Read("shader", shader);
+        line.Read("texture", texture);
+        line.Read("tiles", tiles);
+        line.Read("speed", speed);
+        line.Read("color", color);
+        line.Finish();
+        auto m = all[line.name] = New<Material>(shader);
+        m->name = line.name;
+        m->SetColor(Material::MainColor, color);
+        if (speed != Vec2{}) {
+            m->SetFloat("_SpeedX", speed.x);
+            m->SetFloat("_SpeedY", speed.y);
+        }
+        if (texture.empty()) continue;
+        Loader none;
+        Ref<gfx::Image> picture;
+        ReadField(picture, texture, none);
+        m->SetTexture(Material::MainTexture, picture);
+        m->SetTextureScale(Material::MainTexture, tiles);
+    }
+}
+
+Ref<gfx::Image> Squares(Color color) {
+    auto image = New<gfx::Image>(16, 16);
+    image->tiled = true;
+    for (int y = 0; y < 16; ++y)
+        for (int x = 0; x < 16; ++x) {
+            float light = (x < 8) == (y < 8) ? 255.f : 215.f;
+            const uint8_t pixel[] = {uint8_t(color.r * light), uint8_t(color.g * light), uint8_t(color.b * light), 255};
+            std::ranges::copy(pixel, image->At(x, y));
+        }
+    return image;
+}
+
+Ref<Mesh> Parcel(Color color) { // with a ribbon around it
+    Matrix box, ribbon;
+    ribbon.x.x = 0.2f;
+    ribbon.y.y = 1.02f;
+    ribbon.z.z = 1.02f;
+    auto parcel = Mesh::Combine({{Shapes::Box(), 0, box}, {Shapes::Box(), 0, ribbon}}, true);
+    parcel->colors.assign(parcel->vertices.size(), {0.98f, 0.95f, 0.88f});
+    std::fill_n(parcel->colors.begin(), parcel->vertices.size() / 2, color);
+    parcel->materials = {Library::MaterialNamed("Model")};
+    return parcel;
+}
+}
+
+Ref<gfx::Image> Library::Texture(const std::string& name) {
+    return Load(shelves->textures, name, "textures/" + name + ".png", [](const std::string& file) {
+        auto image = gfx::LoadImage(Assets::Path(file));
+        image->tiled = true;
+        return image;
+    });
+}
+
+Ref<Mesh> Library::Model(const std::string& name) {
+    return Load(shelves->models, name, "models/" + name + ".txt", ReadModel);
+}
+
+Ref<Material> Library::MaterialNamed(const std::string& name) {
+    auto& all = shelves->materials;
+    if (all.empty()) ReadMaterials(all);
+    return At(all, name);
+}
+
+void ReadField(Ref<gfx::Image>& v, std::string_view s, Loader&) {
+    v = Library::Texture(std::string(s));
+    if (!v) v = StandIn(shelves->standInTextures, s, "texture", [&] { return Squares(Color::For(s)); });
+}
+
+void ReadField(Ref<Mesh>& v, std::string_view s, Loader&) {
+    v = Library::Model(std::string(s));
+    if (!v) v = StandIn(shelves->standInModels, s, "model", [&] { return Parcel(Color::For(s)); });
+}
+
+void ReadField(Ref<Material>& v, std::string_view s, Loader&) {
+    v = Library::MaterialNamed(std::string(s));
+    if (v) return;
+    v = StandIn(shelves->standInMaterials, s, "material", [&] {
+        auto m = New<Material>();
+        m->SetColor(Material::MainColor, Color::For(s));
+        return m;
+    });
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/object/bounds.h"
+#include "engine/object/obj.h"
+#include "engine/object/vec2.h"
+#include "engine/render/material.h"
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// A surface of triangles, which a MeshRenderer shows. Triangles are seen from the side on which they run clockwise.
+class Mesh final : public Obj {
+public:
+    std::string name;
+    std::vector<Vec3> vertices, normals;
+    std::vector<Vec2> uv;                             // 0, 0 is the lower left corner of the picture
+    std::vector<Color> colors;                        // normals, uv and colours may be missing
+    std::vector<std::vector<uint32_t>> triangles{{}}; // of each sub-mesh, three vertices each
+
+    std::vector<Ref<Material>> materials; // for renderers that have none of their own
+
+    void Clear();
+    void RecomputeNormals(); // from the triangles, smooth where they share vertices
+    void Apply();            // after changes: the bounds are those of the vertices, and what is drawn follows
+    const Bounds& LocalBounds() const { return bounds_; }
+    const Bounds& PartBounds(size_t subMesh) const { return partBounds_.at(subMesh); }
+    uint32_t stamp = 0; // another one after each Apply
+
+    struct Part {
+        Ref<Mesh> mesh;
+        size_t subMesh = 0;
+        Matrix place;
+    };
+    // One mesh of many, with one sub-mesh for all or one for each part.
+    static Ref<Mesh> Combine(const std::vector<Part>& parts, bool intoOne);
+
+private:
+    Bounds bounds_;
+    std::vector<Bounds> partBounds_;
+};

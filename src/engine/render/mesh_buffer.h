@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/render/mesh.h"
+#include <epoxy/gl.h>
+
+namespace gfx {
+// A mesh in the graphics card's memory.
+class MeshBuffer {
+public:
+    explicit MeshBuffer(const Mesh& mesh);
+    ~MeshBuffer();
+    MeshBuffer(const MeshBuffer&) = delete;
+    struct Part {
+        GLsizei count;
+        size_t offset; // in bytes
+    };
+    static constexpr GLuint InstanceValues = 5; // four numbers each, from the shader's place 4 on
+    GLuint array = 0;
+    std::vector<Part> parts; // one for each sub-mesh
+private:
+    GLuint vertices_ = 0, indices_ = 0;
+};
+}

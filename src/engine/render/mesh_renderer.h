@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/render/renderer.h"
+
+// Holds the mesh that a MeshRenderer on the same object shows.
+class MeshFilter : public Component {
+public:
+    Ref<Mesh> mesh;
+};
+
+class MeshRenderer : public Renderer {
+public:
+    Bounds WorldBounds() const override;
+    void Collect(const Camera& camera, std::vector<DrawItem>& items) const override;
+
+protected:
+    void Awake() override;
+
+private:
+    const Mesh* Shown() const;
+    mutable Ptr<MeshFilter> filter_;
+    mutable Bounds bounds_; // kept until mesh or place change
+    mutable const Mesh* boundsMesh_ = nullptr;
+    mutable uint32_t boundsStamp_ = 0;
+    mutable uint64_t boundsPlace_ = 0;
+};
+
+// A mesh whose parts each hang on a bone: part 0 on the first, and so on. Those without one stay with the object.
+class SkinnedMeshRenderer : public Renderer {
+public:
+    Ref<Mesh> mesh;
+    std::vector<Ptr<SceneObject>> bones;
+    Ptr<SceneObject> rootBone;
+    Bounds WorldBounds() const override;
+    void Collect(const Camera& camera, std::vector<DrawItem>& items) const override;
+
+private:
+    const Matrix& PlaceOf(size_t part) const;
+};

@@ -1,0 +1,22 @@
+#include "engine/render/overlook.h"
+#include "engine/object/component_type.h"
+#include "engine/render/camera.h"
+#include "engine/render/renderer.h"
+
+COMPONENT(Overlook, Component)
+
+static Ptr<SceneObject> RootOf(Ptr<SceneObject> o) {
+    while (o->Parent()) o = o->Parent();
+    return o;
+}
+
+void Overlook::AfterUpdate() {
+    Bounds all;
+    auto own = RootOf(object);
+    for (auto* r : Renderer::All())
+        if (RootOf(r->object) != own) all.Include(r->WorldBounds());
+    if (all.Empty()) return;
+    float radius = Length(all.Size()) / 2;
+    float distance = radius / std::sin(Get<Camera>()->fieldOfView * 0.0174533f / 2);
+    object->SetWorldPosition(all.Center() - object->Forward() * distance);
+}

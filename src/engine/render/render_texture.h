@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/render/image.h"
+
+// A picture that cameras draw on the graphics card. Widgets and materials show it like any other.
+struct RenderTexture final : gfx::Image {
+    using Image::Image;
+};

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/object/bounds.h"
+#include "engine/object/component.h"
+#include "engine/render/material.h"
+#include "engine/render/mesh.h"
+
+class Camera;
+
+// A part of a mesh at its place. Mesh and material belong to the renderer that gave it.
+struct DrawItem {
+    const Mesh* mesh;
+    uint32_t part; // the sub-mesh
+    const Material* material;
+    Matrix place;
+    Color color = {}; // of this one, on top of the material's
+    int order = 0;    // among transparent ones: higher ones cover the others
+};
+
+// What can be seen of an object.
+class Renderer : public Component {
+public:
+    std::vector<Ref<Material>> materials;    // one for each part of the mesh; others may show the same ones
+    Ref<Material> OwnMaterial(size_t i = 0); // a copy for this renderer alone, made when first asked for
+    int sortingOrder = 0;
+
+    bool IsVisible() const { return visible_; } // to a camera, in the last frame
+    virtual Bounds WorldBounds() const = 0;
+    virtual void Collect(const Camera& camera, std::vector<DrawItem>& items) const = 0;
+
+    static const std::vector<Renderer*>& All() { return on_; } // that are on
+    static void UpdateVisibility();                            // once a frame
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void SetVisible(bool visible);
+    std::vector<Ref<Material>> own_;
+    bool visible_ = false;
+    size_t index_ = 0; // of those that are on
+    static inline std::vector<Renderer*> on_;
+};

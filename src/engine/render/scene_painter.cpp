@@ -1,0 +1,267 @@
+#include "engine/render/scene_painter.h"
+#include "engine/object/to_glm.h"
+#include "engine/render/atmosphere.h"
+#include "engine/render/camera.h"
+#include "engine/render/device.h"
+#include "engine/render/light.h"
+#include <bit>
+
+namespace gfx {
+using glm::mat4, glm::vec3, glm::vec4;
+
+static constexpr int SortedFrom = 2500; // queue from which on things are drawn from back to front
+static constexpr size_t Lamps = 4;
+
+#define FRAME_BLOCK                                                                                                    \
+    "layout(std140) uniform Frame { mat4 viewProjection; vec4 eye, sunDirection, sun, sky, equator, ground, fogColor," \
+    " fog, lamps[4], lampColors[4]; };\n"                                                                              \
+    "uniform vec4 uRim;\n"
+
+static const char* const vertexShader = FRAME_BLOCK R"(
+layout(location = 0) in vec3 aPlace;
+layout(location = 1) in vec3 aNormal;
+layout(location = 2) in vec2 aUv;
+layout(location = 3) in vec4 aColor;
+layout(location = 4) in vec4 iRow0;
+layout(location = 5) in vec4 iRow1;
+layout(location = 6) in vec4 iRow2;
+layout(location = 7) in vec4 iColor;
+layout(location = 8) in vec4 iPicture;
+uniform float uLit;
+out vec2 vUv; out vec4 vColor; out float vFog;
+
+vec3 LightAt(vec3 place, vec3 normal) {
+    vec3 light = mix(equator.rgb, normal.y > 0.0 ? sky.rgb : ground.rgb, abs(normal.y));
+    light += sun.rgb * max(dot(normal, sunDirection.xyz), 0.0);
+    for (int i = 0; i < int(fog.w); ++i) {
+        vec3 d = lamps[i].xyz - place;
+        float near = max(1.0 - length(d) * lamps[i].w, 0.0);
+        light += lampColors[i].rgb * near * near * max(dot(normal, normalize(d)), 0.0);
+    }
+    return light;
+}
+
+void main() {
+    vec4 p = vec4(aPlace, 1.0);
+    vec3 place = vec3(dot(iRow0, p), dot(iRow1, p), dot(iRow2, p));
+    vColor = aColor * iColor;
+    if (uLit > 0.5) {
+        vec3 normal = normalize(vec3(dot(iRow0.xyz, aNormal), dot(iRow1.xyz, aNormal), dot(iRow2.xyz, aNormal)));
+        vColor.rgb *= LightAt(place, normal);
+        float edge = 1.0 - max(dot(normal, normalize(eye.xyz - place)), 0.0);
+        vColor.rgb += uRim.rgb * uRim.a * edge * edge;
+    }
+    gl_Position = viewProjection * vec4(place, 1.0);
+    float depth = gl_Position.w;
+    if (fogColor.a < 0.5) vFog = 0.0;
+    else if (fogColor.a < 1.5) vFog = clamp((depth - fog.x) * fog.y, 0.0, 1.0);
+    else vFog = 1.0 - exp(-pow(depth * fog.z, fogColor.a - 1.0));
+    vUv = aUv * iPicture.xy + iPicture.zw;
+    vUv.y = 1.0 - vUv.y; // pictures begin at the top
+})";
+static const char* const plainShader = FRAME_BLOCK R"(
+in vec2 vUv; in vec4 vColor; in float vFog;
+out vec4 oColor;
+void main() { oColor = vec4(mix(vColor.rgb, fogColor.rgb, vFog), vColor.a); })";
+static const char* const picturedShader = FRAME_BLOCK R"(
+in vec2 vUv; in vec4 vColor; in float vFog;
+uniform sampler2D uPicture; uniform float uCutoff;
+out vec4 oColor;
+void main() {
+    vec4 c = texture(uPicture, vUv) * vColor;
+    if (c.a < uCutoff) discard;
+    oColor = vec4(mix(c.rgb, fogColor.rgb, vFog), c.a);
+})";
+
+namespace {
+struct FrameBlock { // as the shaders' block "Frame"
+    mat4 viewProjection;
+    vec4 eye, sunDirection, sun, sky, equator, ground;
+    vec4 fogColor; // its alpha is the mode, 0 without fog
+    vec4 fog;      // start, 1 / length, density, and the number of lamps
+    vec4 lamps[Lamps], lampColors[Lamps];
+};
+
+vec4 ToGlm(Color c) { return {c.r, c.g, c.b, c.a}; }
+
+vec4 Shining(const Light& l) { return ToGlm(l.color) * l.intensity; }
+}
+
+ScenePainter::ScenePainter(Device& device)
+    : device_(device), plain_(vertexShader, plainShader), pictured_(vertexShader, picturedShader) {
+    glGenBuffers(1, &frame_);
+    glGenBuffers(1, &instanceBuffer_);
+    Camera::onRender = [this](Camera& camera) {
+        if (camera.targetTexture) Paint(camera, device_.targets.Of(*camera.targetTexture), true);
+    };
+}
+
+ScenePainter::~ScenePainter() {
+    Camera::onRender = nullptr;
+    glDeleteBuffers(1, &frame_);
+    glDeleteBuffers(1, &instanceBuffer_);
+}
+
+void ScenePainter::Paint(Target& screen) {
+    drawCalls = drawn = 0;
+    auto cameras = Camera::All();
+    for (auto& c : cameras) c->Render();
+    screen.Clear({0, 0, 0});
+    for (auto& c : cameras)
+        if (!c->targetTexture) Paint(*c, screen, false);
+    screen.Resolve();
+}
+
+static mat4 ProjectionOf(const Camera& camera) { // the world is left-handed: z grows away from the eye
+    float n = camera.nearClip, f = camera.farClip, flat = 1 / camera.Aspect();
+    if (camera.orthographic) {
+        float up = 1 / camera.orthographicSize;
+        return {
+            vec4(up * flat, 0, 0, 0), vec4(0, up, 0, 0), vec4(0, 0, 2 / (f - n), 0), vec4(0, 0, -(f + n) / (f - n), 1)};
+    }
+    float up = 1 / std::tan(glm::radians(camera.fieldOfView) / 2);
+    return {vec4(up * flat, 0, 0, 0), vec4(0, up, 0, 0), vec4(0, 0, (f + n) / (f - n), 1),
+        vec4(0, 0, -2 * f * n / (f - n), 0)};
+}
+
+void ScenePainter::SetFrame(const Camera& camera, bool upsideDown) {
+    const AtmosphereState& air = *Atmosphere;
+    Vec3 eye = camera.object->WorldPosition();
+    Quat turn = camera.object->WorldRotation();
+    Matrix place{turn * Vec3{1, 0, 0}, turn * Vec3{0, 1, 0}, turn * Vec3{0, 0, 1}, eye};
+    mat4 projection = ProjectionOf(camera);
+    if (upsideDown) projection = glm::scale(mat4(1), vec3(1, -1, 1)) * projection;
+
+    FrameBlock frame{};
+    frame.viewProjection = projection * ToGlm(Inverse(place));
+    frame.eye = vec4(ToGlm(eye), 0);
+    frame.sky = ToGlm(air.sky);
+    frame.equator = ToGlm(air.equator);
+    frame.ground = ToGlm(air.ground);
+    frame.fogColor = vec4(vec3(ToGlm(air.fogColor)), air.fog ? float(air.fogMode) : 0.f);
+    frame.fog = {air.fogStart, 1 / std::max(air.fogEnd - air.fogStart, 1e-3f), air.fogDensity, 0};
+    std::vector<const Light*> lamps;
+    for (auto* light : Light::All())
+        if (light->kind == Light::Kind::Lamp)
+            lamps.push_back(light);
+        else if (frame.sun == vec4(0)) {
+            frame.sunDirection = vec4(ToGlm(-light->object->Forward()), 0);
+            frame.sun = Shining(*light);
+        }
+    std::ranges::stable_sort(lamps, {}, [&](auto* l) { return SqrLength(l->object->WorldPosition() - eye); });
+    for (size_t i = 0; i < std::min(Lamps, lamps.size()); ++i) {
+        frame.lamps[i] = vec4(ToGlm(lamps[i]->object->WorldPosition()), 1 / lamps[i]->range);
+        frame.lampColors[i] = Shining(*lamps[i]);
+        ++frame.fog.w;
+    }
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, frame_);
+    glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_STREAM_DRAW);
+}
+
+template<class T> static uint64_t Bits(const T* p) { return reinterpret_cast<uintptr_t>(p) >> 4 & 0xffffff; }
+
+// By queue; opaque things by how they look, transparent ones from back to front.
+void ScenePainter::Sort(const Camera& camera) {
+    Vec3 eye = camera.object->WorldPosition(), ahead = camera.object->Forward();
+    order_.clear();
+    for (uint32_t i = 0; i < items_.size(); ++i) {
+        const DrawItem& item = items_[i];
+        int queue = item.material->RenderQueue();
+        uint64_t key = uint64_t(queue) << 48;
+        if (queue >= SortedFrom) {
+            float depth = std::max(0.f, Dot(item.place.origin - eye, ahead)); // as bits in the order of the numbers
+            key |= uint64_t((item.order + 0x8000) & 0xffff) << 32 | ~std::bit_cast<uint32_t>(depth);
+        } else
+            key |= Bits(item.material->Drawn().texture.get()) << 24 ^ Bits(item.mesh) << 4 ^ item.part;
+        order_.push_back({key, i});
+    }
+    std::ranges::sort(order_, {}, [](auto& s) { return std::pair(s.key, s.index); });
+}
+
+void ScenePainter::FillInstances() {
+    instances_.clear();
+    for (auto& o : order_) {
+        const DrawItem& item = items_[o.index];
+        const Matrix& m = item.place;
+        auto& look = item.material->Drawn();
+        Vec2 offset{look.offset.x + look.speed.x * float(Time::now), look.offset.y + look.speed.y * float(Time::now)};
+        instances_.push_back(
+            {{{m.x.x, m.y.x, m.z.x, m.origin.x}, {m.x.y, m.y.y, m.z.y, m.origin.y}, {m.x.z, m.y.z, m.z.z, m.origin.z}},
+                ToGlm(item.color * look.color), {look.scale.x, look.scale.y, offset.x, offset.y}});
+    }
+    glBindBuffer(GL_ARRAY_BUFFER, instanceBuffer_);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances_.size() * sizeof(Instance)), instances_.data(), GL_STREAM_DRAW);
+}
+
+void ScenePainter::Paint(const Camera& camera, Target& target, bool upsideDown) {
+    items_.clear();
+    Frustum sight = camera.Sight();
+    for (auto* r : Renderer::All())
+        if (camera.cullingMask >> r->object->layer & 1)
+            if (Bounds b = r->WorldBounds(); !b.Empty() && sight.Sees(b)) r->Collect(camera, items_);
+    SetFrame(camera, upsideDown);
+    Sort(camera);
+    FillInstances();
+
+    auto rect = camera.PixelRect();
+    int bottom = int(upsideDown ? float(target.height) - rect.y - rect.h : rect.y);
+    glBindFramebuffer(GL_FRAMEBUFFER, target.drawn);
+    glViewport(int(rect.x), bottom, int(rect.w), int(rect.h));
+    glScissor(int(rect.x), bottom, int(rect.w), int(rect.h));
+    glEnable(GL_SCISSOR_TEST);
+    glEnable(GL_DEPTH_TEST);
+    glDepthMask(GL_TRUE);
+    glClearColor(camera.background.r, camera.background.g, camera.background.b, camera.background.a);
+    glClear(GL_DEPTH_BUFFER_BIT | (camera.clears ? GL_COLOR_BUFFER_BIT : 0u));
+    glFrontFace(upsideDown ? GL_CCW : GL_CW);
+
+    auto at = [this](size_t i) -> const DrawItem& { return items_[order_[i].index]; };
+    for (size_t first = 0, end; first < order_.size(); first = end) {
+        const DrawItem& item = at(first);
+        auto same = [&](const DrawItem& o) {
+            return o.mesh == item.mesh && o.part == item.part &&
+                   &o.material->DrawnWith() == &item.material->DrawnWith() &&
+                   o.material->Drawn().SharesDraw(item.material->Drawn());
+        };
+        for (end = first + 1; end < order_.size() && same(at(end));) ++end;
+        Use(*item.material);
+        DrawRun(first, end);
+    }
+    glBindVertexArray(0);
+    glDisable(GL_SCISSOR_TEST);
+}
+
+void ScenePainter::Use(const Material& material) {
+    const Shader& shader = material.DrawnWith();
+    auto& look = material.Drawn();
+    const Program& program = look.texture ? pictured_ : plain_;
+    program.Use();
+    program.Set("uLit", shader.unlit ? 0.f : 1.f);
+    program.Set("uRim", ToGlm(look.rim));
+    if (look.texture) {
+        program.Set("uPicture", device_.TextureOf(*look.texture), 0);
+        program.Set("uCutoff", look.cutoff);
+    }
+    (shader.blend == Shader::Blend::None ? glDisable : glEnable)(GL_BLEND);
+    glBlendFuncSeparate(GL_SRC_ALPHA, shader.blend == Shader::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
+        GL_ONE_MINUS_SRC_ALPHA);
+    glDepthMask(shader.blend == Shader::Blend::None);
+    (shader.twoSided ? glDisable : glEnable)(GL_CULL_FACE);
+    glDepthFunc(shader.overlay ? GL_ALWAYS : GL_LEQUAL);
+}
+
+void ScenePainter::DrawRun(size_t first, size_t end) {
+    const DrawItem& item = items_[order_[first].index];
+    const MeshBuffer& mesh = device_.meshes.Of(*item.mesh);
+    auto& part = mesh.parts[item.part];
+    glBindVertexArray(mesh.array);
+    glBindBuffer(GL_ARRAY_BUFFER, instanceBuffer_);
+    for (GLuint i = 0; i < MeshBuffer::InstanceValues; ++i) // GL 3.3 has no first instance: move the pointers
+        glVertexAttribPointer(4 + i, 4, GL_FLOAT, GL_FALSE, sizeof(Instance),
+            reinterpret_cast<void*>(first * sizeof(Instance) + i * sizeof(vec4)));
+    glDrawElementsInstanced(
+        GL_TRIANGLES, part.count, GL_UNSIGNED_INT, reinterpret_cast<void*>(part.offset), GLsizei(end - first));
+    ++drawCalls;
+    drawn += int(end - first);
+}
+}

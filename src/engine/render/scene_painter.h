@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/render/program.h"
+#include "engine/render/renderer.h"
+#include "engine/render/target.h"
+
+namespace gfx {
+class Device;
+
+// Draws what cameras see. Things that look alike go to the card in one call, whatever their colours and places.
+class ScenePainter {
+public:
+    explicit ScenePainter(Device& device); // which outlives it
+    ~ScenePainter();
+    ScenePainter(const ScenePainter&) = delete;
+    void Paint(Target& screen);   // all cameras: first those with a target texture, then those of the screen
+    int drawCalls = 0, drawn = 0; // of the last Paint
+
+private:
+    struct Instance { // as the shader reads it
+        glm::vec4 row[3], color, texture;
+    };
+    struct Sorted {
+        uint64_t key;
+        uint32_t index;
+    };
+    void Paint(const Camera& camera, Target& target, bool upsideDown);
+    void SetFrame(const Camera& camera, bool upsideDown);
+    void Sort(const Camera& camera);
+    void FillInstances();
+    void Use(const Material& material);
+    void DrawRun(size_t first, size_t end);
+
+    Device& device_;
+    Program plain_, pictured_;
+    GLuint frame_ = 0, instanceBuffer_ = 0;
+    std::vector<DrawItem> items_; // these are kept to spare their memory
+    std::vector<Sorted> order_;
+    std::vector<Instance> instances_;
+};
+}

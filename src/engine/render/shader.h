@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/object/enum_type.h"
+
+// How a material is drawn. The game picks shaders by their names; assets/shaders.txt tells what each name looks like.
+struct Shader {
+    NESTED_ENUM(Blend, None, Mix, Add);
+
+    std::string name;
+    int queue = 2000; // those of 3000 and above are drawn last, from back to front
+    Blend blend = Blend::None;
+    bool unlit = false, twoSided = false;
+    bool overlay = false; // drawn over whatever stands before it
+    bool rim = false;     // edges turned away from the viewer shine in "_RimColor"
+    float cutoff = 0;     // pixels below this alpha are left out
+
+    static const Shader& Find(std::string_view name); // an unknown one is logged once, and drawn as a plain surface
+};

@@ -1,0 +1,123 @@
+#include "engine/render/shapes.h"
+#include "engine/object/per_game.h"
+#include <numbers>
+
+static void Face(
+    Mesh& m, std::initializer_list<Vec3> corners) { // clockwise; with vertices of its own, so that it is flat
+    uint32_t first = uint32_t(m.vertices.size()), i = 0;
+    const Vec2 uv[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+    for (Vec3 c : corners) {
+        m.vertices.push_back(c);
+        m.uv.push_back(uv[i]);
+        if (i >= 2) m.triangles[0].insert(m.triangles[0].end(), {first, first + i - 1, first + i});
+        ++i;
+    }
+}
+
+static Ref<Mesh> Finished(Ref<Mesh> m) {
+    m->RecomputeNormals();
+    m->Apply();
+    return m;
+}
+
+static Vec3 OnCircle(int i, int sides, float radius, float height) {
+    float turn = float(i) / float(sides) * 2 * std::numbers::pi_v<float>;
+    return {std::sin(turn) * radius, height, std::cos(turn) * radius};
+}
+
+Ref<Mesh> Shapes::Box(float top) {
+    auto m = New<Mesh>();
+    const float a = 0.5f, b = top / 2;
+    const Vec3 foot[] = {{-a, 0, -a}, {-a, 0, a}, {a, 0, a}, {a, 0, -a}};
+    const Vec3 head[] = {{-b, 1, -b}, {-b, 1, b}, {b, 1, b}, {b, 1, -b}};
+    for (int i = 0; i < 4; ++i) {
+        int left = (i + 1) % 4;
+        Face(*m, {foot[left], head[left], head[i], foot[i]});
+    }
+    Face(*m, {head[0], head[1], head[2], head[3]});
+    return Finished(m);
+}
+
+Ref<Mesh> Shapes::Roof() {
+    auto m = New<Mesh>();
+    const Vec3 left{-0.5f, 1, 0}, right{0.5f, 1, 0};
+    const Vec3 a{-0.5f, 0, -0.5f}, b{-0.5f, 0, 0.5f}, c{0.5f, 0, 0.5f}, d{0.5f, 0, -0.5f};
+    Face(*m, {a, left, right, d});
+    Face(*m, {c, right, left, b});
+    Face(*m, {b, left, a});
+    Face(*m, {d, right, c});
+    return Finished(m);
+}
+
+Ref<Mesh> Shapes::Column(int sides, float top) {
+    auto m = New<Mesh>();
+    for (int i = 0; i <= sides; ++i)
+        for (float height : {0.f, 1.f}) {
+            m->vertices.push_back(OnCircle(i, sides, height ? top / 2 : 0.5f, height));
+            m->uv.push_back({float(i) / float(sides), height});
+            m->normals.push_back(Normalized(OnCircle(i, sides, 1, (1 - top) / 2)));
+        }
+    for (uint32_t i = 0; i < uint32_t(sides) * 2; i += 2)
+        m->triangles[0].insert(m->triangles[0].end(), {i, i + 2, i + 3, i, i + 3, i + 1});
+    uint32_t first = uint32_t(m->vertices.size());
+    for (int i = 0; top > 0 && i < sides; ++i) {
+        m->vertices.push_back(OnCircle(i, sides, top / 2, 1));
+        m->uv.push_back({0.5f, 0.5f});
+        m->normals.push_back({0, 1, 0});
+        if (i >= 2)
+            m->triangles[0].insert(m->triangles[0].end(), {first, first + uint32_t(i) - 1, first + uint32_t(i)});
+    }
+    m->Apply();
+    return m;
+}
+
+Ref<Mesh> Shapes::Ball(int sides) {
+    auto m = New<Mesh>();
+    const int rings = std::max(2, sides / 2);
+    for (int ring = 0; ring <= rings; ++ring)
+        for (int i = 0; i <= sides; ++i) {
+            float height = float(ring) / float(rings), tilt = height * std::numbers::pi_v<float>;
+            Vec3 normal = OnCircle(i, sides, std::sin(tilt), -std::cos(tilt));
+            m->normals.push_back(normal);
+            m->vertices.push_back(normal * 0.5f + Vec3{0, 0.5f, 0});
+            m->uv.push_back({float(i) / float(sides), height});
+        }
+    for (int ring = 0; ring < rings; ++ring)
+        for (int i = 0; i < sides; ++i) {
+            uint32_t a = uint32_t(ring * (sides + 1) + i), b = a + 1, above = a + uint32_t(sides) + 1;
+            if (ring > 0) m->triangles[0].insert(m->triangles[0].end(), {a, b, above + 1});
+            if (ring < rings - 1) m->triangles[0].insert(m->triangles[0].end(), {a, above + 1, above});
+        }
+    m->Apply();
+    return m;
+}
+
+Ref<Mesh> Shapes::Plane(int cells) {
+    auto m = New<Mesh>();
+    for (int row = 0; row <= cells; ++row)
+        for (int column = 0; column <= cells; ++column) {
+            float x = float(column) / float(cells), z = float(row) / float(cells);
+            m->vertices.push_back({x - 0.5f, 0, z - 0.5f});
+            m->uv.push_back({float(column), float(row)});
+        }
+    for (int row = 0; row < cells; ++row)
+        for (int column = 0; column < cells; ++column) {
+            uint32_t a = uint32_t(row * (cells + 1) + column), above = a + uint32_t(cells) + 1;
+            m->triangles[0].insert(m->triangles[0].end(), {a, above, a + 1, above, above + 1, a + 1});
+        }
+    return Finished(m);
+}
+
+namespace {
+struct CardMesh final : Obj {
+    Ref<Mesh> mesh = New<Mesh>();
+    CardMesh() {
+        Face(*mesh, {{-0.5f, 0, 0}, {-0.5f, 1, 0}, {0.5f, 1, 0}, {0.5f, 0, 0}});
+        Finished(mesh);
+    }
+};
+
+PerGame<CardMesh> card;
+}
+
+const Mesh& Shapes::Card() { return *card->mesh; }

@@ -1,0 +1,12 @@
+// Simple meshes of size 1 that stand on the ground around 0, 0.
+#pragma once
+#include "engine/render/mesh.h"
+
+namespace Shapes {
+Ref<Mesh> Box(float top = 1); // top: how wide it is there, as a part of its foot
+Ref<Mesh> Roof();             // its ridge runs along x
+Ref<Mesh> Column(int sides, float top = 1);
+Ref<Mesh> Ball(int sides);
+Ref<Mesh> Plane(int cells = 1); // looks up; each cell shows the whole picture
+const Mesh& Card();             // upright, looks towards -z; the same one for all
+}

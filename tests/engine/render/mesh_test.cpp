@@ -1,0 +1,64 @@
+#include "engine/render/mesh.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/render/shapes.h"
+#include "game_test.h"
+
+namespace {
+using Indices = std::vector<uint32_t>;
+
+// Two parts of one mesh, moved, turned over and mirrored: the triangles still look outwards.
+TEST_F(GameTest, MeshesCombine) {
+    auto box = Shapes::Box();
+    Matrix aside, mirrored;
+    aside.origin = {5, 0, 0};
+    mirrored.x = {-2, 0, 0};
+    for (bool intoOne : {true, false}) {
+        auto both = Mesh::Combine({{box, 0, aside}, {box, 0, mirrored}}, intoOne);
+        EXPECT_EQ(both->triangles.size(), intoOne ? 1u : 2u);
+        EXPECT_EQ(both->vertices.size(), 2 * box->vertices.size());
+        EXPECT_EQ(both->LocalBounds(), (Bounds{{-1, 0, -0.5f}, {5.5f, 1, 0.5f}}));
+        auto normals = both->normals;
+        both->RecomputeNormals();
+        for (size_t i = 0; i < normals.size(); ++i) EXPECT_LT(Length(normals[i] - both->normals[i]), 1e-4f) << i;
+    }
+    box->triangles[0].push_back(99);
+    EXPECT_THROW(box->Apply(), std::runtime_error) << "a vertex that is not there";
+}
+
+TEST_F(GameTest, ARendererCopiesItsMaterialWhenItAsksForItsOwn) {
+    auto shared = New<Material>("Custom/Tree - Transparent");
+    shared->SetFloat("_Alpha", 0.5f);
+    auto make = [&] { return SceneObject::Create("x")->Add<MeshRenderer>([&](auto& r) { r.materials = {shared}; }); };
+    auto one = make(), other = make();
+    auto own = one->OwnMaterial();
+    own->SetFloat("_Alpha", 1);
+    EXPECT_EQ(one->OwnMaterial(), own);
+    EXPECT_EQ(one->materials[0], own);
+    EXPECT_EQ(other->materials[0]->GetFloat("_Alpha"), 0.5f);
+    one->materials[0] = shared; // given back
+    EXPECT_NE(one->OwnMaterial(), shared);
+}
+
+TEST_F(GameTest, MaterialsKeepTheirValuesWhenTheirShaderChanges) {
+    Material m("Custom/Prop - Transparent");
+    EXPECT_EQ(m.RenderQueue(), 3000);
+    m.SetRenderQueue(m.RenderQueue() + 10);
+    m.SetColor("_Color", Color::Of(0xff0000));
+    m.SetVector("_Anything", {1, 2, 3, 4});
+    m.SetKeyword("SELECTVFX_ON", true);
+    m.SetShader("Custom/Prop");
+    EXPECT_EQ(m.RenderQueue(), 3010);
+    m.SetRenderQueue(-1);
+    EXPECT_EQ(m.RenderQueue(), 2000);
+    Material copy;
+    copy.CopyValues(m);
+    EXPECT_EQ(copy.GetVector("_Anything"), (Vec4{1, 2, 3, 4}));
+    EXPECT_TRUE(copy.GetKeyword("SELECTVFX_ON"));
+    EXPECT_EQ(copy.Drawn().color, Color::Of(0xff0000));
+    copy.SetFloat("_Alpha", 0.25f);
+    EXPECT_EQ(copy.Drawn().color.a, 0.25f);
+    Material unknown("Custom/Nowhere"), again("Custom/Nowhere");
+    EXPECT_EQ(again.ShaderName(), "Custom/Nowhere");
+    EXPECT_EQ(TakeErrors().size(), 1u) << "told once";
+}
+}
