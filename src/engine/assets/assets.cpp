@@ -1,20 +1,29 @@
 #include "engine/assets/assets.h"
+#include "engine/assets/files.h"
+#include "engine/object/per_game.h"
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
+#include <malloc.h>
+
+namespace {
+struct BuiltInAssets final : Obj {
+    Ref<AssetBundle> bundle = AssetBundle::OfFolder(Assets::Path(""));
+};
+
+PerGame<BuiltInAssets> builtIn;
+}
+
+Ref<AssetBundle> Assets::BuiltIn() { return builtIn->bundle; }
+
+size_t Assets::AllocatedBytes() { return mallinfo2().uordblks; }
 
 std::string Assets::Path(const std::string& name) {
     static const char* root = std::getenv("CLIENT_ASSETS");
     return std::string(root ? root : ASSET_FOLDER) + "/" + name;
 }
 
-std::optional<std::string> Assets::Read(const std::string& name) {
-    std::ifstream file(Path(name), std::ios::binary);
-    if (!file) return std::nullopt;
-    return std::string(std::istreambuf_iterator<char>(file), {});
-}
+std::optional<std::string> Assets::Read(const std::string& name) { return ReadFile(Path(name)); }
 
 std::vector<std::string> Assets::Names(const std::string& folder) {
     std::vector<std::string> names;

@@ -8,6 +8,7 @@
 //     Label  0,5                                                   the name of a child of the piece, adds to it
 // Pieces in `pieces.txt` serve all templates of the folder. An empty value leaves the field as it is.
 #pragma once
+#include "engine/assets/asset_kind.h"
 #include "engine/object/scene_object.h"
 
 struct TemplateNode {
@@ -33,6 +34,7 @@ struct Template final : Obj {
     std::string file;
     TemplateNode root;
     Ref<Pieces> pieces;
+    static const AssetKind Kind;
     Ref<Template> Named(const std::string& name) const; // a piece it knows, or another file; null when there is neither
 };
 

@@ -109,6 +109,13 @@ Ref<Image> DecodeImage(std::string_view file) {
     throw std::runtime_error("neither PNG nor JPEG");
 }
 
+// What the extension says doesn't matter: the content does.
+const AssetKind Image::Kind{{".png", ".jpg", ".tga"}, [](const std::string& bytes, std::string name) -> Ref<Obj> {
+                                auto image = DecodeImage(bytes);
+                                image->name = name;
+                                return image;
+                            }};
+
 Ref<Image> LoadImage(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
     if (!file) throw std::runtime_error(path + ": cannot be read");

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/obj.h"
+#include "engine/assets/asset_kind.h"
 #include "engine/render/color.h"
 #include <string>
 #include <string_view>
@@ -20,6 +20,7 @@ public:
     std::vector<uint8_t> pixels;
     bool tiled = false; // repeats beyond its edges, and is smooth from afar
     uint32_t stamp = 0;
+    static const AssetKind Kind;
 };
 
 // PNG or JPEG, whichever it is. These throw when it is neither, damaged, or larger than any picture of the game.

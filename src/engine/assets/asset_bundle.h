@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/assets/asset_kind.h"
+#include "engine/object/fn.h"
+#include "engine/routine/routine.h"
+#include <map>
+#include <unordered_map>
+#include <vector>
+
+class AssetRequest;
+
+// The assets in one file, or below one folder, found by name and kind. A name is the end of the path, in upper or lower
+// case, with or without the extension: "Cow", "Icons/Cow", "icons/cow.png". What is missing or damaged is null.
+//   auto cow = bundle->Load<Template>("Cow");
+// An asset is read once, and kept until UnloadUnused finds that nobody else holds it.
+class AssetBundle final : public Obj {
+public:
+    static Ref<AssetBundle> Open(const std::string& file); // throws when it can't be read
+    static Ref<AssetBundle> OfFolder(const std::string& folder);
+    AssetBundle(std::vector<std::string> paths, Fn<std::string(std::string path)> read);
+    ~AssetBundle() override;
+
+    const std::vector<std::string>& Paths() const { return paths_; } // in the bundle's order
+    bool Contains(const std::string& name) const { return Find(name, TextAsset::Kind) >= 0; }
+    Ref<Obj> Load(const std::string& name, const AssetKind& kind);
+    Ref<AssetRequest> LoadAsync(const std::string& name, const AssetKind& kind);
+    std::vector<Ref<Obj>> LoadAll(const std::string& folder, const AssetKind& kind); // the whole path, and all below it
+    template<class T> Ref<T> Load(const std::string& name) { return As<T>(Load(name, T::Kind)); }
+    template<class T> Ref<AssetRequest> LoadAsync(const std::string& name) { return LoadAsync(name, T::Kind); }
+    void Unload(); // closes the file; what is in use lives on
+
+    static void UnloadUnused(); // of all bundles
+
+    static void Pack(const std::string& folder, const std::string& file); // the same content gives the same bytes
+
+private:
+    long Find(const std::string& name, const AssetKind& kind) const; // -1: none
+    Ref<Obj> LoadAt(size_t index, const AssetKind& kind);
+    std::vector<std::string> paths_;
+    std::unordered_multimap<std::string, size_t> byFileName_; // with and without extension
+    Fn<std::string(std::string path)> read_;
+    std::map<std::pair<size_t, const AssetKind*>, Ref<Obj>> loaded_;
+};
+
+// An asset on its way. Assets come in the order they were asked for, at most a few milliseconds' worth in a frame.
+class AssetRequest final : public Wait {
+public:
+    AssetRequest(Ref<AssetBundle> bundle, std::string name, const AssetKind& kind);
+    bool Done() override { return !bundle_; }
+    Ref<Obj> asset; // null until done, and when there is none
+
+private:
+    friend struct AssetRequests;
+    Ref<AssetBundle> bundle_;
+    std::string name_;
+    const AssetKind& kind_;
+};

@@ -1,0 +1,79 @@
+#include "engine/assets/bundle_cache.h"
+#include "engine/app/application.h"
+#include "engine/assets/files.h"
+#include "engine/device/digest.h"
+#include <algorithm>
+#include <cctype>
+#include <chrono>
+#include <filesystem>
+#include <stdexcept>
+
+namespace fs = std::filesystem;
+
+static std::string Bundles() { return Application::DataFolder() + "/bundles/"; }
+
+// The same bundle may come from several addresses: its file name tells which it is.
+static std::string FolderOf(const std::string& url) {
+    std::string name = url.substr(url.rfind('/') + 1);
+    if (name.empty() || name[0] == '.') throw std::invalid_argument("no bundle: " + url);
+    return Bundles() + name;
+}
+
+static std::string FileOf(const std::string& url, std::string hash) {
+    std::ranges::transform(hash, hash.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    if (hash.size() != 32 || hash.find_first_not_of("0123456789abcdef") != hash.npos)
+        throw std::invalid_argument("no fingerprint of a bundle: " + hash);
+    return FolderOf(url) + "/" + hash;
+}
+
+BundleDownload::BundleDownload(std::string url, std::string hash, float timeout) : file_(FileOf(url, hash)) {
+    if (fs::exists(file_)) try {
+            bundle = AssetBundle::Open(file_);
+            fs::last_write_time(file_, fs::file_time_type::clock::now());
+            return;
+        } catch (std::exception&) {} // damaged on disk: download it again
+    request_ = WebRequest::Get(url);
+    request_->timeout = timeout;
+    request_->saveTo = file_ + ".new";
+    request_->Send();
+}
+
+bool BundleDownload::Done() {
+    if (!bundle && error.empty() && request_->Done()) Finish();
+    return bundle || !error.empty();
+}
+
+void BundleDownload::Finish() {
+    status = request_->status;
+    error = request_->error;
+    if (request_->Failed()) return;
+    const std::string& file = request_->saveTo;
+    try {
+        if (ToHex(Xxh128(ReadFile(file).value_or(""))) != fs::path(file_).filename())
+            throw std::runtime_error("the content has another fingerprint than was announced");
+        auto opened = AssetBundle::Open(file);
+        fs::rename(file, file_);
+        bundle = opened;
+    } catch (std::exception& e) {
+        error = request_->url + ": " + e.what();
+        fs::remove(file);
+    }
+}
+
+bool BundleCache::Has(const std::string& url, const std::string& hash) { return fs::exists(FileOf(url, hash)); }
+
+Ref<BundleDownload> BundleCache::Load(std::string url, std::string hash, float timeout) {
+    return New<BundleDownload>(url, hash, timeout);
+}
+
+void BundleCache::DropOthers(const std::string& url, const std::string& hash) {
+    std::string keep = FileOf(url, hash);
+    for (auto& version : FilesBelow(FolderOf(url)))
+        if (FolderOf(url) + "/" + version != keep) fs::remove(FolderOf(url) + "/" + version);
+}
+
+void BundleCache::DropUnused(int days) {
+    auto oldest = fs::file_time_type::clock::now() - std::chrono::hours(24 * days);
+    for (auto& version : FilesBelow(Bundles()))
+        if (fs::last_write_time(Bundles() + version) < oldest) fs::remove(Bundles() + version);
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <ctime>
+#include <memory>
+#include <string>
+#include <vector>
+
+// The files inside a zip file. All of this throws a std::runtime_error that names the file and the reason.
+class ZipFile {
+public:
+    struct Entry {
+        std::string name, file;
+        std::time_t changed = 0; // 0: the file's own date
+    };
+    explicit ZipFile(const std::string& path);
+    const std::vector<std::string>& Names() const { return names_; }
+    std::string Read(const std::string& name) const;
+
+    // level: 0 (as they are) to 9 (smallest). The zip file changes only when all entries are in.
+    static void Make(const std::string& path, const std::vector<Entry>& entries, int level = 5);
+    static void Add(const std::string& path, const std::vector<Entry>& entries, int level = 5); // makes it if needed
+
+private:
+    std::shared_ptr<struct zip> zip_;
+    std::vector<std::string> names_;
+};

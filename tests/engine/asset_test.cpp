@@ -1,0 +1,142 @@
+#include "engine/assets/assets.h"
+#include "engine/assets/bundle_cache.h"
+#include "engine/assets/files.h"
+#include "engine/assets/lz4.h"
+#include "engine/assets/new_file.h"
+#include "engine/assets/zip_file.h"
+#include "engine/device/digest.h"
+#include "engine/object/template.h"
+#include "game_test.h"
+#include "loopback_server.h"
+#include "temporary_folder.h"
+
+namespace asset_tests {
+namespace {
+struct Picture final : Obj {
+    explicit Picture(std::string name) : name(std::move(name)) {}
+
+    std::string name;
+    static const AssetKind Kind;
+};
+
+const AssetKind Picture::Kind{{".png", ".jpg"}, [](const std::string& bytes, std::string name) -> Ref<Obj> {
+                                  if (bytes != "pixels") throw std::runtime_error("no picture");
+                                  return New<Picture>(name);
+                              }};
+
+class AssetTest : public GameTest {
+protected:
+    AssetTest() {
+        for (auto& [name, text] : std::initializer_list<std::pair<const char*, const char*>>{
+                 {"Abs/Prop/Cow.txt", "a cow"}, {"Abs/Prop/Icons/Cow.png", "pixels"},
+                 {"Abs/Prop/Icons/Old/Cow.jpg", "pixels"}, {"Abs/Prop/Icons/Torn.png", "pix"},
+                 {"Maps/Map01.Mat.bytes", "grid"}, {"Abs/Prop/Shed.txt", "Shed 1,2"}})
+            content.Write(name, text);
+        AssetBundle::Pack(content.path, folder / "prop");
+    }
+
+    TemporaryFolder content, folder;
+};
+
+std::string TextOf(Ref<AssetBundle> bundle, const std::string& name) {
+    auto asset = bundle->Load<TextAsset>(name);
+    return asset ? asset->text : "none";
+}
+}
+
+TEST_F(AssetTest, FindsByNameAndKindInAFileAsInAFolder) {
+    for (auto& bundle : {AssetBundle::Open(folder / "prop"), AssetBundle::OfFolder(content.path)}) {
+        for (auto& [name, text] :
+            std::initializer_list<std::pair<const char*, const char*>>{{"Cow", "a cow"}, {"cow.txt", "a cow"},
+                {"ABS/prop/COW", "a cow"}, {"Icons/Cow", "pixels"}, {"Maps/Map01.Mat.bytes", "grid"},
+                {"Map01.Mat", "grid"}, {"ons/Cow", "none"}, {"Map01", "none"}, {"", "none"}})
+            EXPECT_EQ(TextOf(bundle, name), text) << name;
+        EXPECT_EQ(bundle->Load<Picture>("cow")->name, "Cow");
+        EXPECT_FALSE(bundle->Load<Picture>("Map01.Mat"));
+        EXPECT_TRUE(bundle->Contains("icons/torn"));
+        EXPECT_FALSE(bundle->Load<Picture>("Torn"));
+        EXPECT_EQ(bundle->LoadAll("abs/prop/icons", Picture::Kind).size(), 2u); // without the torn one
+        EXPECT_EQ(TakeErrors(), Texts(2, "Abs/Prop/Icons/Torn.png: no picture"));
+    }
+}
+
+TEST_F(AssetTest, KeepsWhatIsUsedAndLoadsLaterInOrder) {
+    auto bundle = AssetBundle::Open(folder / "prop");
+    auto used = bundle->Load<Picture>("Cow");
+    Ptr<Picture> unused = bundle->Load<Picture>("Old/Cow");
+    EXPECT_EQ(bundle->Load<Picture>("Old/Cow"), Ref(unused.get()));
+    AssetBundle::UnloadUnused();
+    EXPECT_FALSE(unused);
+    EXPECT_EQ(bundle->Load<Picture>("Cow"), used);
+
+    auto cow = bundle->LoadAsync<Picture>("Old/Cow"), missing = bundle->LoadAsync<Picture>("Pig");
+    auto late = bundle->LoadAsync<Picture>("Cow");
+    EXPECT_FALSE(cow->Done());
+    while (!late->Done()) Frames(1);
+    EXPECT_EQ(Instantiate(bundle->Load<Template>("Shed"))->name, "Shed");
+    EXPECT_TRUE(cow->asset && missing->Done() && !missing->asset);
+    EXPECT_EQ(late->asset, used);
+
+    bundle->Unload();
+    EXPECT_FALSE(bundle->Load<Picture>("Cow"));
+    EXPECT_EQ(used->name, "Cow");
+}
+
+TEST_F(AssetTest, PackedFilesAreUnpackedWholeOrNotAtAll) {
+    std::string text(3'000'000, 'x'), packed = PackLz4(text), damaged = packed;
+    damaged[packed.size() / 2] ^= 1;
+    UnpackLz4(packed, folder / "tables/Stuff");
+    EXPECT_EQ(ReadFile(folder / "tables/Stuff"), text);
+    for (auto& bad : {packed.substr(0, packed.size() / 2), damaged, std::string("no LZ4"), std::string()})
+        EXPECT_THROW(UnpackLz4(bad, folder / "tables/Stuff"), std::runtime_error);
+    EXPECT_EQ(ReadFile(folder / "tables/Stuff"), text);
+    EXPECT_EQ(FilesBelow(folder / "tables"), Texts{"Stuff"});
+}
+
+TEST_F(AssetTest, ZipFilesGrow) {
+    ZipFile::Add(folder / "log.zip", {{"today.log", content / "Abs/Prop/Cow.txt"}});
+    ZipFile::Add(folder / "log.zip", {{"old/1.log", content / "Maps/Map01.Mat.bytes"}});
+    EXPECT_THROW(ZipFile::Add(folder / "log.zip", {{"gone.log", content / "gone"}}), std::runtime_error);
+    ZipFile zip(folder / "log.zip");
+    EXPECT_EQ(zip.Names(), (Texts{"today.log", "old/1.log"}));
+    EXPECT_EQ(zip.Read("old/1.log"), "grid");
+}
+
+TEST_F(AssetTest, DownloadsEachVersionOnceAndNeverTakesAWrongOne) {
+    std::atomic<int> requests = 0;
+    std::string bundles = Application::DataFolder() + "/bundles";
+    std::string first = *ReadFile(folder / "prop"), second, served = first;
+    content.Write("Abs/Prop/Pig.txt", "a pig");
+    AssetBundle::Pack(content.path, folder / "prop");
+    second = *ReadFile(folder / "prop");
+    LoopbackServer server([&](std::string) { return ++requests, LoopbackServer::Ok(served); });
+    auto load = [&](std::string content) {
+        auto download = BundleCache::Load(server.Url("/a/prop.fwrs"), ToHex(Xxh128(content)));
+        while (!download->Done()) Frames(1);
+        return download;
+    };
+
+    EXPECT_FALSE(BundleCache::Has(server.Url("/a/prop.fwrs"), ToHex(Xxh128(first))));
+    EXPECT_EQ(TextOf(load(first)->bundle, "Cow"), "a cow");
+    EXPECT_TRUE(BundleCache::Has("http://another/prop.fwrs", ToHex(Xxh128(first))));
+    auto wrong = load(second); // the server still has the first
+    EXPECT_FALSE(wrong->bundle);
+    EXPECT_NE(wrong->error.find("fingerprint"), std::string::npos) << wrong->error;
+    EXPECT_EQ(TextOf(load(first)->bundle, "Cow"), "a cow");
+    EXPECT_EQ(requests, 2);
+
+    served = second;
+    EXPECT_EQ(TextOf(load(second)->bundle, "Pig"), "a pig");
+    BundleCache::DropOthers(server.Url("/prop.fwrs"), ToHex(Xxh128(second)));
+    EXPECT_EQ(FilesBelow(bundles), Texts{"prop.fwrs/" + ToHex(Xxh128(second))});
+
+    WriteFile(bundles + "/prop.fwrs/" + ToHex(Xxh128(second)), "damaged on disk");
+    EXPECT_EQ(TextOf(load(second)->bundle, "Pig"), "a pig");
+    EXPECT_EQ(requests, 4);
+    BundleCache::DropUnused(1);
+    EXPECT_EQ(FilesBelow(bundles).size(), 1u);
+    BundleCache::DropUnused(0);
+    EXPECT_EQ(FilesBelow(bundles).size(), 0u);
+    EXPECT_THROW(BundleCache::Has(server.Url("/prop.fwrs"), "../../secret"), std::invalid_argument);
+}
+}
