@@ -1,4 +1,5 @@
 #include "engine/render/device.h"
+#include "engine/app/device_info.h"
 #include <SDL.h>
 #include <cstdlib>
 #include <stdexcept>
@@ -35,7 +36,10 @@ void Device::Context::Close() {
 Device::Context::~Context() { Close(); }
 
 Device::Device(int width, int height, bool headless, const std::string& title)
-    : headless_(headless), context_(width, height, headless, title) {}
+    : headless_(headless), context_(width, height, headless, title) {
+    ThisDevice->graphics = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    ThisDevice->shaderLevel = epoxy_gl_version() < 43 ? 40 : 50;
+}
 
 const Texture& Device::TextureOf(const Image& image) {
     auto* drawn = dynamic_cast<const RenderTexture*>(&image);
