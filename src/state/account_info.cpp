@@ -1,14 +1,10 @@
 #include "state/account_info.h"
+#include "engine/object/parse.h"
 #include <algorithm>
 #include <cstdlib>
 
 static constexpr int64_t ShardDigits = 10'000, SmallestStored = 100'000'000'000'000,
                          SmallestFull = SmallestStored * ShardDigits;
-
-static std::string Lower(std::string text) {
-    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-    return text;
-}
 
 int64_t AccountInfo::UserID() const { return userID < SmallestFull ? userID * ShardDigits : userID; }
 
@@ -19,11 +15,11 @@ void AccountInfo::SetUserID(int64_t value) {
     shardID = int32_t(userID % ShardDigits);
 }
 
-std::string AccountInfo::DeviceCountryCode() const { return Lower(deviceCountryCode); }
+std::string AccountInfo::DeviceCountryCode() const { return LowerCase(deviceCountryCode); }
 
-std::string AccountInfo::MccCountryCode() const { return Lower(mccCountryCode); }
+std::string AccountInfo::MccCountryCode() const { return LowerCase(mccCountryCode); }
 
-std::string AccountInfo::IpCountryCode() const { return Lower(ipCountryCode); }
+std::string AccountInfo::IpCountryCode() const { return LowerCase(ipCountryCode); }
 
 std::string AccountInfo::DeviceLanguage() const { return {}; } // TODO the login hub's language, without its region
 

@@ -1,5 +1,5 @@
 #include "core/quality/device_cap_opt_out.h"
-#include "engine/app/device_info.h"
+#include "engine/device/device_info.h"
 #include "game_test.h"
 #include "protocol/login.h"
 #include "protocol/table.h"

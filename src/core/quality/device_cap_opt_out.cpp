@@ -1,21 +1,15 @@
 #include "core/quality/device_cap_opt_out.h"
-#include "engine/app/device_info.h"
+#include "engine/device/device_info.h"
 #include "engine/object/parse.h"
 #include "protocol/login.h"
 #include "protocol/table.h"
-#include <algorithm>
-
-static std::string Lower(std::string s) {
-    std::ranges::transform(s, s.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-    return s;
-}
 
 static std::string DeviceText(Blueprint::MatchTarget target) {
     using enum Blueprint::MatchTarget;
     switch (target) {
-    case OperatingSystem: return Lower(ThisDevice->operatingSystem);
-    case DeviceModel: return Lower(ThisDevice->model);
-    case GraphicDeviceName: return Lower(ThisDevice->graphics);
+    case OperatingSystem: return LowerCase(ThisDevice->operatingSystem);
+    case DeviceModel: return LowerCase(ThisDevice->model);
+    case GraphicDeviceName: return LowerCase(ThisDevice->graphics);
     case GraphicShaderLevel: return std::to_string(ThisDevice->shaderLevel);
     default: return "";
     }
@@ -25,7 +19,7 @@ bool DeviceCapOptOuts::IsMatched(Blueprint::MatchTarget target, std::string valu
     using enum Blueprint::MatchOperation;
     if (value.empty()) throw std::invalid_argument("a device rule compares with nothing"); // else it held everywhere
     std::string device = DeviceText(target);
-    value = Lower(std::move(value));
+    value = LowerCase(std::move(value));
     switch (op) {
     case Equals: return device == value;
     case Contains: return device.find(value) != device.npos;

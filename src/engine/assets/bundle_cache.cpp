@@ -2,8 +2,7 @@
 #include "engine/app/application.h"
 #include "engine/assets/files.h"
 #include "engine/device/digest.h"
-#include <algorithm>
-#include <cctype>
+#include "engine/object/parse.h"
 #include <chrono>
 #include <filesystem>
 #include <stdexcept>
@@ -20,7 +19,7 @@ static std::string FolderOf(const std::string& url) {
 }
 
 static std::string FileOf(const std::string& url, std::string hash) {
-    std::ranges::transform(hash, hash.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    hash = LowerCase(std::move(hash));
     if (hash.size() != 32 || hash.find_first_not_of("0123456789abcdef") != hash.npos)
         throw std::invalid_argument("no fingerprint of a bundle: " + hash);
     return FolderOf(url) + "/" + hash;

@@ -56,3 +56,9 @@ bool Parse(std::string_view text, DateTime& time) {
     time = {minutes * 60 * 10'000'000 + std::llround(second * 1e7)};
     return true;
 }
+
+std::string LowerCase(std::string text) {
+    for (char& c : text)
+        if (c >= 'A' && c <= 'Z') c = char(c - 'A' + 'a');
+    return text;
+}

@@ -1,5 +1,5 @@
 #include "engine/render/device.h"
-#include "engine/app/device_info.h"
+#include "engine/device/device_info.h"
 #include <SDL.h>
 #include <cstdlib>
 #include <stdexcept>

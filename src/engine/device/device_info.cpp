@@ -1,4 +1,4 @@
-#include "engine/app/device_info.h"
+#include "engine/device/device_info.h"
 #include <fstream>
 #include <sys/utsname.h>
 
