@@ -1,4 +1,5 @@
 #include "engine/app/application.h"
+#include "engine/device/device_info.h"
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
 #include "engine/render/display.h"
@@ -126,6 +127,8 @@ static void ShowAlone(const std::string& name) {
 static void Run(const Options& o) {
     std::unique_ptr<gfx::Display> display;
     Guard("no picture", [&] { display = std::make_unique<gfx::Display>(o.headless); }); // the game runs all the same
+    if (o.entryMeta.starts_with("http://127.0.0.1")) // the servers are on this machine, whatever its network
+        ThisDevice->network = [] { return Reachability::LocalNetwork; };
     FillSampleData();
     WidgetManager::Instance().Start();
     if (!o.scene.empty()) Scene::Load(o.scene);
