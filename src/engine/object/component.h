@@ -33,6 +33,7 @@ public:
 
     Ptr<SceneObject> object; // false once destroyed
     const char* TypeName() const;
+    const ComponentType& Type() const { return *type_; }
     bool Enabled() const { return enabled_; }
     bool On() const { return on_; } // enabled, and the object active
     void SetEnabled(bool on);

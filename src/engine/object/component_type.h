@@ -12,6 +12,7 @@ struct FieldInfo {
     const char* name;
     size_t offset;
     void (*read)(void* field, std::string_view text, Loader& l);
+    const std::type_info* type;
 };
 struct MethodInfo {
     const char* name;
@@ -84,7 +85,7 @@ template<class T> constexpr auto Adder() -> Ptr<Component> (*)(SceneObject&) {
 #define RF_NEXT(m, a, ...) m(a) __VA_OPT__(RF_AGAIN RF_PARENS(m, __VA_ARGS__))
 #define RF_AGAIN() RF_NEXT
 #define RF_LIST(...) __VA_ARGS__
-#define RF_FIELD(f) {#f, offsetof(Self, f), &detail::ReadThunk<decltype(Self::f)>},
+#define RF_FIELD(f) {#f, offsetof(Self, f), &detail::ReadThunk<decltype(Self::f)>, &typeid(decltype(Self::f))},
 #define RF_METHOD(f) detail::Method<&Self::f, decltype(&Self::f)>(#f),
 #define COMPONENT(T, Base, ...) RF_COMPONENT(T, Base, __VA_ARGS__ __VA_OPT__(, )(), (), )
 #define RF_COMPONENT(T, Base, Fields, Methods, ...)                                                                    \

@@ -79,7 +79,7 @@ Action<> Loader::Handler(std::string_view s) {
 static std::vector<Ref<Template>>* met; // templates that fields name, while a check runs
 
 void ReadField(Ref<Template>& v, std::string_view s, Loader& l) {
-    v = l.from->Named(std::string(s));
+    v = l.from ? l.from->Named(std::string(s)) : nullptr;
     if (!v) Loader::Bad(s, "piece or template");
     if (met) met->push_back(v);
 }

@@ -61,11 +61,11 @@ void WidgetBase::Raise(WidgetEvent e) {
     CallScript(Name(e));
 }
 
-ScriptValue WidgetBase::CallScript(const std::string& func, std::initializer_list<Arg> args) {
+ScriptValue WidgetBase::CallScript(const std::string& func, const ScriptArgs& args) {
     return scriptComponent ? scriptComponent->Call(func, args) : ScriptValue();
 }
 
-bool WidgetBase::CheckScript(const std::string& func, bool otherwise, std::initializer_list<Arg> args) {
+bool WidgetBase::CheckScript(const std::string& func, bool otherwise, const ScriptArgs& args) {
     auto result = CallScript(func, args);
-    return result.isScript ? result.truth : otherwise;
+    return result.IsNull() ? otherwise : result.Truth();
 }

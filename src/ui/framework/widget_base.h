@@ -2,9 +2,9 @@
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
 #include "engine/rx/subject.h"
+#include "engine/script/script_value.h"
 
 class ScriptComponent;
-struct ScriptValue;
 
 enum class WidgetAction { None, Show, Active, Hide, PendingHide };
 NAMED_ENUM(WidgetEvent, OnShow, OnHide, OnUpdateView, OnBeginExpand, OnEndExpand, OnBeginShrink, OnEndShrink)
@@ -23,8 +23,8 @@ public:
     Stream<WidgetEvent> On(WidgetEvent e) const {
         return events.AsStream().Where([e](WidgetEvent x) { return x == e; });
     }
-    ScriptValue CallScript(const std::string& func, std::initializer_list<Arg> args = {});
-    bool CheckScript(const std::string& func, bool otherwise, std::initializer_list<Arg> args = {});
+    ScriptValue CallScript(const std::string& func, const ScriptArgs& args = {});
+    bool CheckScript(const std::string& func, bool otherwise, const ScriptArgs& args = {});
 
     void Update() override;
     void OnDestroy() override { events.OnCompleted(); }

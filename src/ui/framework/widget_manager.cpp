@@ -134,7 +134,7 @@ Ptr<SceneObject> WidgetManager::Release(const std::string& id, Ptr<SceneObject> 
     return nullptr;
 }
 
-void WidgetManager::CallScript(const std::string& id, const std::string& func, std::initializer_list<Arg> args) {
+void WidgetManager::CallScript(const std::string& id, const std::string& func, const ScriptArgs& args) {
     if (auto widget = Get<WidgetBase>(id)) widget->CallScript(func, args);
 }
 

@@ -33,7 +33,7 @@ public:
     void Destroy(Ptr<SceneObject> widget);
     void Destroy(const std::string& id);
     Ptr<SceneObject> Release(const std::string& id, Ptr<SceneObject> widget); // null when another is registered
-    void CallScript(const std::string& id, const std::string& func, std::initializer_list<Arg> args = {});
+    void CallScript(const std::string& id, const std::string& func, const ScriptArgs& args = {});
 
     template<class T> Ptr<T> Get(const std::string& id = T::Id) const {
         auto o = Find(id);

@@ -1,0 +1,428 @@
+#include "engine/script/script_interpreter.h"
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <lua.hpp> // of its C++ build: errors are exceptions, so destructors run
+
+struct ScriptCore {
+    ScriptInterpreter& owner;
+    ScriptInterpreter::Limits limits;
+    lua_State* L = nullptr;
+    size_t used = 0;
+    int64_t steps = 0; // left to the present call from the program
+    int depth = 0;
+    std::string stack = {}; // of the last error
+
+    static ScriptCore& Of(lua_State* L) { return **static_cast<ScriptCore**>(lua_getextraspace(L)); }
+    void Push(const ScriptValue& v);
+    ScriptValue Read(int at);
+    ScriptValue Call(int args); // the function and its arguments are the last on the stack
+};
+
+struct ScriptValue::Held : Obj {
+    Ptr<ScriptInterpreter> owner;
+    int reference;
+    bool isFunction;
+
+    Held(ScriptInterpreter& owner, int reference, bool isFunction)
+        : owner(&owner), reference(reference), isFunction(isFunction) {}
+    ~Held() override {
+        if (auto* core = Interpreter()) luaL_unref(core->L, LUA_REGISTRYINDEX, reference);
+    }
+    ScriptCore* Interpreter() const { // null when it is gone
+        return owner && owner->core_->L ? owner->core_.get() : nullptr;
+    }
+};
+
+namespace {
+
+constexpr char objectKind[] = "object", functionKind[] = "function of the program";
+constexpr int stepsPerLook = 1000;
+
+struct StackGuard { // leaves the stack as it was
+    lua_State* L;
+    int top = lua_gettop(L);
+    ~StackGuard() { lua_settop(L, top); }
+};
+
+// ---- bounds
+void* Allocate(void* core, void* block, size_t before, size_t size) {
+    auto& c = *static_cast<ScriptCore*>(core);
+    if (!block) before = 0; // it tells the kind of object then
+    if (size > before && c.used + size - before > c.limits.memory) return nullptr;
+    c.used += size - before;
+    if (size) return std::realloc(block, size);
+    std::free(block);
+    return nullptr;
+}
+
+void CountSteps(lua_State* L, lua_Debug*) {
+    ScriptCore& core = ScriptCore::Of(L);
+    if ((core.steps -= stepsPerLook) > 0) return;
+    lua_sethook(L, CountSteps, LUA_MASKCOUNT, 1); // a script that catches the error gets no further than its next step
+    luaL_error(L, "ran too long");
+}
+
+// Steps are not counted inside the library's own functions. What could keep one busy for ever is refused before it starts.
+template<void (*refuse)(lua_State*)> int Checked(lua_State* L) {
+    refuse(L);
+    lua_pushvalue(L, lua_upvalueindex(1));
+    lua_insert(L, 1);
+    lua_call(L, lua_gettop(L) - 1, LUA_MULTRET);
+    return lua_gettop(L);
+}
+
+void RefuseCostlyPattern(lua_State* L) {
+    size_t size = 0;
+    luaL_checklstring(L, 1, &size);
+    std::string_view pattern = luaL_checkstring(L, 2);
+    auto repeats =
+        std::count_if(pattern.begin(), pattern.end(), [](char c) { return c == '*' || c == '+' || c == '-'; });
+    bool plain = lua_toboolean(L, 4) && lua_isboolean(L, 4); // the fourth of find
+    if (!plain && std::pow(double(size + 1), double(repeats)) > 1e8) luaL_error(L, "pattern too costly for this text");
+}
+
+void RefuseFalseLength(lua_State* L) {
+    if (luaL_getmetafield(L, 1, "__len")) luaL_error(L, "a table with a length of its own");
+}
+
+void RefuseFinalizer(lua_State* L) { // it would run uncounted
+    luaL_checktype(L, 1, LUA_TTABLE);
+    if (!lua_istable(L, 2)) return;
+    lua_pushliteral(L, "__gc");
+    lua_rawget(L, 2);
+    if (!lua_isnil(L, -1)) luaL_error(L, "__gc is not for scripts");
+    lua_pop(L, 1);
+}
+
+template<void (*refuse)(lua_State*)> void Check(lua_State* L, std::initializer_list<const char*> names) {
+    for (const char* name : names) { // in the table on top of the stack
+        lua_getfield(L, -1, name);
+        lua_pushcclosure(L, Checked<refuse>, 1);
+        lua_setfield(L, -2, name);
+    }
+}
+
+void Remove(lua_State* L, std::initializer_list<const char*> names) {
+    for (const char* name : names) {
+        lua_pushnil(L);
+        lua_setfield(L, -2, name);
+    }
+}
+
+// ---- the program's side, as scripts call it
+template<class F> int Shielded(lua_State* L, F run) { // a failure of the program is an error of the script
+    try {
+        return run(ScriptCore::Of(L));
+    } catch (const std::exception& e) {
+        luaL_where(L, 1);
+        lua_pushstring(L, e.what());
+    }
+    lua_concat(L, 2);
+    return lua_error(L);
+}
+
+template<class T> T& Program(lua_State* L, int at) { return *static_cast<T*>(lua_touserdata(L, at)); }
+
+template<class T> void PushProgram(lua_State* L, const T& v, const char* kind) {
+    new (lua_newuserdatauv(L, sizeof(T), 0)) T(v);
+    luaL_setmetatable(L, kind);
+}
+
+template<class T> int Release(lua_State* L) {
+    Program<T>(L, 1).~T();
+    return 0;
+}
+
+int CallProgram(lua_State* L) {
+    return Shielded(L, [L](ScriptCore& core) {
+        ScriptArgs args;
+        for (int i = 1; i <= lua_gettop(L); ++i) args.push_back(core.Read(i));
+        core.Push(Program<ScriptFunction>(L, lua_upvalueindex(1))(args));
+        return 1;
+    });
+}
+
+ScriptObject& Self(lua_State* L, int at = 1) {
+    return **static_cast<Ref<ScriptObject>*>(luaL_checkudata(L, at, objectKind));
+}
+
+int GetMember(lua_State* L) {
+    return Shielded(L, [L](ScriptCore& core) {
+        core.Push(Self(L).Get(core.Read(2)));
+        return 1;
+    });
+}
+
+int SetMember(lua_State* L) {
+    return Shielded(L, [L](ScriptCore& core) {
+        Self(L).Set(core.Read(2), core.Read(3));
+        return 0;
+    });
+}
+
+int CountMembers(lua_State* L) {
+    lua_pushinteger(L, lua_Integer(Self(L).Keys().size()));
+    return 1;
+}
+
+int SameObject(lua_State* L) {
+    lua_pushboolean(L, Self(L).Identity() == Self(L, 2).Identity());
+    return 1;
+}
+
+int Describe(lua_State* L) {
+    lua_pushstring(L, Self(L).Text().c_str());
+    return 1;
+}
+
+int NextMember(lua_State* L) { // of a loop: its object, the keys, the number of the last one
+    return Shielded(L, [L](ScriptCore& core) {
+        lua_Integer i = lua_tointeger(L, lua_upvalueindex(3)) + 1;
+        lua_pushinteger(L, i);
+        lua_replace(L, lua_upvalueindex(3));
+        if (lua_rawgeti(L, lua_upvalueindex(2), i) == LUA_TNIL) return 1;
+        core.Push(Self(L, lua_upvalueindex(1)).Get(core.Read(-1)));
+        return 2;
+    });
+}
+
+int LoopOverMembers(lua_State* L) {
+    return Shielded(L, [L](ScriptCore& core) {
+        lua_pushvalue(L, 1);
+        lua_newtable(L);
+        lua_Integer count = 0;
+        for (auto& key : Self(L).Keys()) {
+            core.Push(key);
+            lua_rawseti(L, -2, ++count);
+        }
+        lua_pushinteger(L, 0);
+        lua_pushcclosure(L, NextMember, 3);
+        return 1;
+    });
+}
+
+// ---- what a new interpreter holds
+void PrepareKinds(lua_State* L) {
+    const luaL_Reg object[] = {{"__index", GetMember}, {"__newindex", SetMember}, {"__len", CountMembers},
+        {"__eq", SameObject}, {"__tostring", Describe}, {"__pairs", LoopOverMembers},
+        {"__gc", Release<Ref<ScriptObject>>}, {}};
+    const luaL_Reg function[] = {{"__gc", Release<ScriptFunction>}, {}};
+    for (auto [kind, methods] : {std::pair(objectKind, object), std::pair(functionKind, function)}) {
+        luaL_newmetatable(L, kind);
+        luaL_setfuncs(L, methods, 0);
+        lua_pushboolean(L, false);
+        lua_setfield(L, -2, "__metatable"); // scripts don't get at it
+        lua_pop(L, 1);
+    }
+}
+
+void OpenLibraries(lua_State* L) {
+    luaL_requiref(L, LUA_GNAME, luaopen_base, 1);
+    Remove(L, {"dofile", "loadfile", "load", "collectgarbage", "print", "warn"});
+    Check<RefuseFinalizer>(L, {"setmetatable"});
+    luaL_requiref(L, LUA_STRLIBNAME, luaopen_string, 1);
+    Remove(L, {"dump"});
+    Check<RefuseCostlyPattern>(L, {"find", "match", "gmatch", "gsub"});
+    luaL_requiref(L, LUA_TABLIBNAME, luaopen_table, 1);
+    Remove(L, {"move"});
+    Check<RefuseFalseLength>(L, {"insert", "remove", "sort", "concat", "unpack"});
+    luaL_requiref(L, LUA_MATHLIBNAME, luaopen_math, 1);
+    luaL_requiref(L, LUA_UTF8LIBNAME, luaopen_utf8, 1);
+    lua_settop(L, 0);
+}
+
+int KeepStack(lua_State* L) {
+    const char* what = luaL_tolstring(L, 1, nullptr);
+    luaL_traceback(L, L, nullptr, 1);
+    ScriptCore::Of(L).stack = lua_tostring(L, -1);
+    lua_pushstring(L, what);
+    return 1;
+}
+
+int Fail(lua_State* L) { throw ScriptError(lua_tostring(L, -1)); } // outside of a call: no memory
+}
+
+ScriptInterpreter::ScriptInterpreter(Limits limits) : core_(new ScriptCore{.owner = *this, .limits = limits}) {
+    lua_State* L = core_->L = lua_newstate(Allocate, core_.get());
+    if (!L) throw ScriptError("no memory for scripts");
+    *static_cast<ScriptCore**>(lua_getextraspace(L)) = core_.get();
+    lua_atpanic(L, Fail);
+    PrepareKinds(L);
+    OpenLibraries(L);
+}
+
+ScriptInterpreter::~ScriptInterpreter() {
+    lua_close(std::exchange(core_->L, nullptr)); // what dies with it may hold tables and functions of it
+}
+
+ScriptValue ScriptInterpreter::Run(std::string_view text, const std::string& chunkName) {
+    StackGuard guard{core_->L};
+    if (luaL_loadbufferx(core_->L, text.data(), text.size(), ("=" + chunkName).c_str(), "t") != LUA_OK)
+        throw ScriptError(lua_tostring(core_->L, -1));
+    return core_->Call(0);
+}
+
+ScriptValue ScriptInterpreter::Global(const std::string& name) {
+    StackGuard guard{core_->L};
+    lua_pushglobaltable(core_->L);
+    lua_pushstring(core_->L, name.c_str());
+    lua_rawget(core_->L, -2);
+    return core_->Read(-1);
+}
+
+void ScriptInterpreter::SetGlobal(const std::string& name, const ScriptValue& value) {
+    StackGuard guard{core_->L};
+    lua_pushglobaltable(core_->L);
+    lua_pushstring(core_->L, name.c_str());
+    core_->Push(value);
+    lua_rawset(core_->L, -3);
+}
+
+ScriptValue ScriptInterpreter::NewTable() {
+    StackGuard guard{core_->L};
+    lua_newtable(core_->L);
+    return core_->Read(-1);
+}
+
+ScriptInterpreter::Place ScriptInterpreter::Where() const {
+    lua_Debug at;
+    if (!lua_getstack(core_->L, 1, &at)) return {};
+    lua_getinfo(core_->L, "Sl", &at);
+    return {at.short_src, at.currentline};
+}
+
+void ScriptCore::Push(const ScriptValue& v) {
+    luaL_checkstack(L, 10, nullptr);
+    if (auto* truth = std::get_if<bool>(&v.v_))
+        lua_pushboolean(L, *truth);
+    else if (auto* whole = std::get_if<int64_t>(&v.v_))
+        lua_pushinteger(L, *whole);
+    else if (auto* number = std::get_if<double>(&v.v_))
+        lua_pushnumber(L, *number);
+    else if (auto* text = std::get_if<std::string>(&v.v_))
+        lua_pushlstring(L, text->data(), text->size());
+    else if (auto* object = std::get_if<Ref<ScriptObject>>(&v.v_))
+        PushProgram(L, *object, objectKind);
+    else if (auto* function = std::get_if<ScriptFunction>(&v.v_)) {
+        PushProgram(L, *function, functionKind);
+        lua_pushcclosure(L, CallProgram, 1);
+    } else if (v.Interpreter() == this)
+        lua_rawgeti(L, LUA_REGISTRYINDEX, std::get<Ref<ScriptValue::Held>>(v.v_)->reference);
+    else
+        lua_pushnil(L);
+}
+
+ScriptValue ScriptCore::Read(int at) {
+    switch (lua_type(L, at)) {
+    case LUA_TBOOLEAN: return bool(lua_toboolean(L, at));
+    case LUA_TNUMBER:
+        if (lua_isinteger(L, at)) return lua_tointeger(L, at);
+        return lua_tonumber(L, at);
+    case LUA_TSTRING: {
+        size_t size;
+        const char* text = lua_tolstring(L, at, &size);
+        return std::string(text, size);
+    }
+    case LUA_TUSERDATA: return Program<Ref<ScriptObject>>(L, at); // scripts see no other kind
+    case LUA_TTABLE:
+    case LUA_TFUNCTION: {
+        bool isFunction = lua_isfunction(L, at);
+        lua_pushvalue(L, at);
+        ScriptValue v;
+        v.v_ = New<ScriptValue::Held>(owner, luaL_ref(L, LUA_REGISTRYINDEX), isFunction);
+        return v;
+    }
+    default: return {};
+    }
+}
+
+ScriptValue ScriptCore::Call(int args) {
+    int function = lua_gettop(L) - args;
+    lua_pushcfunction(L, KeepStack);
+    lua_insert(L, function);
+    if (depth++ == 0) {
+        steps = limits.steps;
+        lua_sethook(L, CountSteps, LUA_MASKCOUNT, stepsPerLook);
+    }
+    stack.clear();
+    int status = lua_pcall(L, args, 1, function);
+    --depth;
+    if (status != LUA_OK) throw ScriptError(lua_tostring(L, -1), stack);
+    return Read(-1);
+}
+
+// ---- tables and functions, from the program's side
+ScriptCore* ScriptValue::Interpreter() const {
+    auto* held = std::get_if<Ref<Held>>(&v_);
+    return held ? (*held)->Interpreter() : nullptr;
+}
+
+bool ScriptValue::IsNull() const {
+    return std::holds_alternative<std::monostate>(v_) || (std::holds_alternative<Ref<Held>>(v_) && !Interpreter());
+}
+
+bool ScriptValue::IsTable() const { return Interpreter() && !std::get<Ref<Held>>(v_)->isFunction; }
+
+bool ScriptValue::IsFunction() const {
+    return std::holds_alternative<ScriptFunction>(v_) || (Interpreter() && std::get<Ref<Held>>(v_)->isFunction);
+}
+
+ScriptValue ScriptValue::Call(const ScriptArgs& args) const {
+    if (auto* function = std::get_if<ScriptFunction>(&v_)) return (*function)(args);
+    if (!IsFunction()) throw ScriptError("not a function");
+    ScriptCore& core = *Interpreter();
+    StackGuard guard{core.L};
+    core.Push(*this);
+    for (auto& a : args) core.Push(a);
+    return core.Call(int(args.size()));
+}
+
+ScriptValue ScriptValue::Get(const ScriptValue& key) const {
+    if (auto* object = std::get_if<Ref<ScriptObject>>(&v_)) return (*object)->Get(key);
+    if (!IsTable()) throw ScriptError("not a table");
+    ScriptCore& core = *Interpreter();
+    StackGuard guard{core.L};
+    lua_pushcfunction(core.L, [](lua_State* L) { // inside a call: a table may answer with a function
+        lua_gettable(L, 1);
+        return 1;
+    });
+    core.Push(*this);
+    core.Push(key);
+    return core.Call(2);
+}
+
+void ScriptValue::Set(const ScriptValue& key, const ScriptValue& value) const {
+    if (auto* object = std::get_if<Ref<ScriptObject>>(&v_)) return (*object)->Set(key, value);
+    if (!IsTable()) throw ScriptError("not a table");
+    ScriptCore& core = *Interpreter();
+    StackGuard guard{core.L};
+    lua_pushcfunction(core.L, [](lua_State* L) {
+        lua_settable(L, 1);
+        return 0;
+    });
+    core.Push(*this);
+    core.Push(key);
+    core.Push(value);
+    core.Call(3);
+}
+
+std::vector<std::pair<ScriptValue, ScriptValue>> ScriptValue::Entries() const {
+    if (!IsTable()) throw ScriptError("not a table");
+    ScriptCore& core = *Interpreter();
+    StackGuard guard{core.L};
+    core.Push(*this);
+    std::vector<std::pair<ScriptValue, ScriptValue>> entries;
+    auto count = lua_Integer(lua_rawlen(core.L, -1));
+    for (lua_Integer i = 1; i <= count; ++i) {
+        lua_rawgeti(core.L, -1, i);
+        entries.emplace_back(i, core.Read(-1));
+        lua_pop(core.L, 1);
+    }
+    for (lua_pushnil(core.L); lua_next(core.L, -2); lua_pop(core.L, 1)) {
+        bool visited =
+            lua_isinteger(core.L, -2) && lua_tointeger(core.L, -2) >= 1 && lua_tointeger(core.L, -2) <= count;
+        if (!visited) entries.emplace_back(core.Read(-2), core.Read(-1));
+    }
+    return entries;
+}

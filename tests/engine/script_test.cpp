@@ -1,0 +1,107 @@
+#include "engine/object/component_type.h"
+#include "engine/script/script_interpreter.h"
+#include "game_test.h"
+
+namespace script_tests {
+namespace {
+struct Lamp : Component {
+    bool lit = false;
+    int power = 3;
+    std::string label = "hall";
+    Action<> onSwitch;
+    Texts calls;
+    void Switch() { calls.push_back("switch"); }
+    void Dim(int to) { calls.push_back("dim " + std::to_string(to)); }
+    void Hang(Ptr<SceneObject> where) { calls.push_back("hang " + where->name); }
+};
+COMPONENT(Lamp, Component, (lit, power, label, onSwitch), (Switch, Dim, Hang))
+
+class ScriptTest : public GameTest {
+protected:
+    ScriptValue Run(const std::string& text) { return script->Run(text, "Main.lua"); }
+    std::string ErrorOf(const std::string& text) {
+        try {
+            return "no error: " + Run(text).Text();
+        } catch (const ScriptError& e) {
+            return e.what();
+        }
+    }
+    Ref<ScriptInterpreter> script =
+        New<ScriptInterpreter>(ScriptInterpreter::Limits{.steps = 200'000, .memory = 4 << 20});
+};
+}
+
+TEST_F(ScriptTest, ValuesCrossBothWays) {
+    Run("T = {n = 1, 'a', 'b', Add = function(x, y) return x + y end}  function Hook(...) return select('#', ...) end");
+    EXPECT_EQ(script->Global("T").Get("Add").Call({2, 3.5}).To<double>(), 5.5);
+    EXPECT_EQ(script->Global("Hook").Call({"a", nullptr, false}).To<int>(), 3);
+    EXPECT_TRUE(script->Global("T").Get("None").IsNull());
+    std::string all;
+    for (auto& [key, value] : script->Global("T").Entries())
+        if (!value.IsFunction()) all += key.Text() + "=" + value.Text() + " ";
+    EXPECT_EQ(all, "1=a 2=b n=1 ");
+
+    ScriptInterpreter::Place place;
+    script->SetGlobal("log", ScriptFunction([&](const ScriptArgs& args) {
+        place = script->Where();
+        return args.at(0).Text() + "!";
+    }));
+    EXPECT_EQ(Run("\nreturn log('x')").To<std::string>(), "x!");
+    EXPECT_EQ(place.chunk + std::to_string(place.line), "Main.lua2");
+    EXPECT_EQ(ErrorOf("return log()").substr(0, 11), "Main.lua:1:") << "a failure of the program is one of the script";
+    EXPECT_EQ(ErrorOf("return pcall(log)"), "no error: false");
+
+    ScriptValue kept = script->Global("Hook");
+    Action<int> action = kept.ToAction<int>();
+    script = nullptr;
+    EXPECT_TRUE(kept.IsNull());
+    EXPECT_THROW(action(1), ScriptError);
+}
+
+TEST_F(ScriptTest, SceneObjectsAndComponentsAreSeenByTheirRegisteredNames) {
+    auto hall = SceneObject::Create("Hall"), child = SceneObject::Create("Lamp", hall);
+    auto lamp = child->Add<Lamp>();
+    script->SetGlobal("hall", hall);
+    Run("lamp = hall:Find('Lamp'):Get('Lamp')  lamp.lit = true  lamp.power = lamp.power + 1  lamp.label = hall.name "
+        "lamp:Switch()  lamp:Dim(7)  lamp:Hang(hall)  lamp.onSwitch = function() lamp.power = 0 end  "
+        "lamp.object.active = false");
+    EXPECT_TRUE(lamp->lit);
+    EXPECT_EQ(lamp->power, 4);
+    EXPECT_EQ(lamp->label, "Hall");
+    EXPECT_EQ(lamp->calls, (Texts{"switch", "dim 7", "hang Hall"}));
+    EXPECT_FALSE(child->ActiveSelf());
+    lamp->onSwitch();
+    EXPECT_EQ(lamp->power, 0);
+    EXPECT_TRUE(Run("return lamp.object == hall:Find('Lamp')").Truth());
+    EXPECT_EQ(Run("return lamp").To<Ptr<Component>>(), Ptr<Component>(lamp));
+    EXPECT_EQ(ErrorOf("lamp.power = 'much'"), "Main.lua:1: much is no int");
+    EXPECT_EQ(ErrorOf("lamp.colour = 1"), "Main.lua:1: Lamp has no colour that can be set");
+    DestroyNow(hall);
+    EXPECT_NE(ErrorOf("return lamp.power").find("Ptr<Component>"), std::string::npos);
+}
+
+TEST_F(ScriptTest, NoScriptRunsOrGrowsWithoutEndOrReachesTheSystem) {
+    const std::pair<const char*, const char*> cases[] = {{"while true do end", "ran too long"},
+        {"while true do pcall(function() while true do end end) end", "ran too long"},
+        {"local t = {} for i = 1, 1e9 do t[i] = ('x'):rep(1000) .. i end", "not enough memory"},
+        {"return ('x'):rep(1e9)", "not enough memory"},
+        {"local function f() return 1 + f() end return f()", "not enough memory"},
+        {"local t = setmetatable({}, {}) getmetatable(t).__index = function(t, k) return t[k] end return t.x",
+            "overflow"},
+        {"return (('a'):rep(1000)):find('.-.-.-.-b')", "too costly"},
+        {"table.insert(setmetatable({}, {__len = function() return 1e15 end}), 1, 1)", "length of its own"},
+        {"setmetatable({}, {__gc = function() while true do end end})", "__gc"},
+        {"\x1bLua\x54", "attempt to load a binary chunk"},
+        {"return os or io or package or require or debug or load or loadfile or dofile or string.dump or coroutine",
+            "nothing"},
+        {"local x = = 1", "unexpected symbol"}};
+    for (auto [text, error] : cases)
+        EXPECT_NE(ErrorOf(text).find(error), std::string::npos) << text << "\n" << ErrorOf(text);
+    EXPECT_EQ(Run("return ('key=7'):match('(%w+)=(%d+)')").Text(), "key") << "and goes on after all that";
+    try {
+        Run("function Deep() error('here') end\nDeep()");
+    } catch (const ScriptError& e) {
+        EXPECT_NE(e.stack.find("Main.lua:2"), std::string::npos);
+    }
+}
+}
