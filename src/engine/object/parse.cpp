@@ -1,9 +1,11 @@
 #include "engine/object/parse.h"
+#include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <chrono>
 #include <cmath>
 
-static std::string_view Trimmed(std::string_view text) {
+std::string_view Trimmed(std::string_view text) {
     constexpr char space[] = " \t\r\n\v\f";
     text.remove_prefix(std::min(text.find_first_not_of(space), text.size()));
     return text.substr(0, text.find_last_not_of(space) + 1);
@@ -19,6 +21,15 @@ bool Parse(std::string_view text, N& number) {
     if (error != std::errc() || end != text.data() + text.size()) return false;
     number = value;
     return true;
+}
+
+bool Parse(std::string_view text, bool& truth) {
+    auto is = [t = Trimmed(text)](std::string_view word) {
+        return std::ranges::equal(t, word, [](char a, char b) { return std::tolower(uint8_t(a)) == b; });
+    };
+    bool yes = is("true");
+    if (yes || is("false")) truth = yes;
+    return yes || is("false");
 }
 
 template bool Parse(std::string_view, int8_t&);

@@ -1,0 +1,56 @@
+#pragma once
+#include "scripting/behaviortree/blackboard.h"
+#include "scripting/behaviortree/node.h"
+#include <deque>
+
+namespace BehaviorTree {
+struct NodeState {
+    Ref<Node> node;
+    int siblingIndex = -1;
+    bool result = false; // once it has returned
+    int yieldCount = 0;
+};
+
+// One run of a tree: where it stands, and the blackboard that it works on. What nodes answer with, they get here.
+class Context : public Obj {
+public:
+    Ref<BehaviorTree::Blackboard> Blackboard;
+    Ref<Node> PendingNode; // for nodes and the game: where to go on
+
+    int CurrentDepth() const { return currentDepth; }
+    FlowControl Flow() const { return flowCtrl; }
+    Ref<Node> ReturnedNode() const { return returnedNode; } // the last to return, finish or fail
+    const std::string& Message() const { return message; }  // of the failure
+    NodeState& GetCurrentNodeState() { return StateAt(currentDepth); }
+    NodeState& GetChildNodeState() { return StateAt(currentDepth + 1); }
+
+    virtual void ResetExecution(Ref<Node> node);
+    virtual FlowControl Yield();
+    virtual FlowControl Return(bool result);
+    virtual FlowControl ReturnAndSuspend(bool result);
+    virtual FlowControl ExecuteChild(Ref<Node> node, int siblingIndex);
+    virtual FlowControl Finish();
+    virtual FlowControl Exception(std::string msg);
+
+    // Executes node after node until one yields or suspends, or the run is over. A node that throws fails, by its name.
+    FlowControl Run();
+
+private:
+    NodeState& StateAt(int depth);
+    FlowControl Return(bool result, FlowControl flow);
+    FlowControl End(FlowControl flow);
+    FlowControl ExecuteCurrent();
+
+    std::deque<NodeState> executionStates; // by depth; grows without moving
+    int currentDepth = 0;
+    FlowControl flowCtrl = FlowControl::Undefined;
+    Ref<Node> returnedNode;
+    std::string message;
+};
+
+template<class T = Context> Ref<T> CreateContext(Ref<Node> root) {
+    auto context = New<T>();
+    context->ResetExecution(std::move(root));
+    return context;
+}
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "foundation/debug.h"
+#include "game_test.h"
+
+// Keeps what goes to the log, by kind: "warning 12 ..."
+class LogLines final : public IMessageLogger {
+public:
+    Texts lines;
+    void Log(int id, const std::string& s) override { lines.push_back("log " + std::to_string(id) + " " + s); }
+    void LogWarning(const std::string& s) override { lines.push_back("warning " + s); }
+    void LogWarning(int id, const std::string& s) override { LogWarning(std::to_string(id) + " " + s); }
+    void LogError(const std::string& s) override { lines.push_back("error " + s); }
+    void LogError(int id, const std::string& s) override { LogError(std::to_string(id) + " " + s); }
+
+    static Ref<LogLines> Listen() {
+        auto lines = New<LogLines>();
+        Debug::AddLogger(lines);
+        return lines;
+    }
+};
