@@ -30,7 +30,7 @@ struct Decimal {
         whole.erase(0, std::min(whole.find_first_not_of('0'), whole.size()));
     }
 
-    bool IsZero() const { return whole.empty() && fraction.find_first_not_of('0') == std::string::npos; }
+    bool IsZero() const { return (whole + fraction).find_first_not_of('0') == std::string::npos; }
 };
 
 template<class T> Decimal Read(T n) {

@@ -2,10 +2,10 @@
 #pragma once
 #include "foundation/format.h"
 
+std::string ToNumberString(int64_t n, std::string_view format = "N0");
+std::string ToNumberString(double n, std::string_view format = "N0");
+std::string ToNumberString(float n, std::string_view format = "N0");
 template<class N>
-requires std::is_arithmetic_v<N> std::string ToNumberString(N n, std::string_view format = "N0") {
-    if constexpr (std::is_integral_v<N>)
-        return FormatNumber(int64_t(n), format);
-    else
-        return FormatNumber(n, format);
+requires std::is_integral_v<N> std::string ToNumberString(N n, std::string_view format = "N0") {
+    return ToNumberString(int64_t(n), format);
 }

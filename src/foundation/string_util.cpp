@@ -1,26 +1,25 @@
 #include "foundation/string_util.h"
 #include "core/events/local_clock.h"
-#include "engine/object/per_game.h"
+#include "core/game/game_manager.h"
+#include "engine/device/digest.h"
 #include "foundation/format.h"
+#include "foundation/random.h"
 #include "foundation/time_util.h"
 #include "net/network_manager.h"
+#include "scripting/behaviortree/blackboard.h"
 #include "state/blueprint_storage.h"
+#include "state/data_manager.h"
 #include <algorithm>
-#include <cstdlib>
-#include <openssl/evp.h>
-#include <random>
 #include <unicode/uchar.h>
 #include <unicode/utf8.h>
 
 namespace {
 constexpr int64_t second = 10'000'000, minute = 60 * second, hour = 60 * minute, day = 24 * hour;
 
-struct Generator final : Obj {
-    std::mt19937 random{std::random_device()()};
-    unsigned Below(unsigned n) { return std::uniform_int_distribution<unsigned>(0, n - 1)(random); }
-};
-
-PerGame<Generator> generator;
+std::string Expanded(std::string text, const std::vector<StringUtil::Parameter>& parameters) {
+    auto blackboard = DataManager::Instance().Blackboard;
+    return blackboard ? blackboard->GetStringFromExpr(text, parameters) : "";
+}
 
 template<class F> void ForEachCharacter(std::string_view text, F f) {
     for (int32_t i = 0, size = int32_t(text.size()); i < size;) {
@@ -31,20 +30,22 @@ template<class F> void ForEachCharacter(std::string_view text, F f) {
     }
 }
 
-std::string Unit(int64_t n, const char* id, std::string_view format = "D") {
+std::string Amount(int64_t n, const char* id, std::string_view format = "D") {
     return FormatNumber(n, format) + StringUtil::GetUIString(id);
 }
 
-std::string Days(TimeSpan t, std::string_view format = "D") { return Unit(t.ticks / day, "Time_Day", format); }
+std::string Days(TimeSpan t, std::string_view format = "D") { return Amount(t.ticks / day, "Time_Day", format); }
 
-std::string Hours(TimeSpan t, std::string_view format = "D") { return Unit(t.ticks / hour % 24, "Time_Hour", format); }
+std::string Hours(TimeSpan t, std::string_view format = "D") {
+    return Amount(t.ticks / hour % 24, "Time_Hour", format);
+}
 
 std::string Minutes(TimeSpan t, std::string_view format = "D") {
-    return Unit(t.ticks / minute % 60, "Time_Min", format);
+    return Amount(t.ticks / minute % 60, "Time_Min", format);
 }
 
 std::string Seconds(TimeSpan t, std::string_view format = "D") {
-    return Unit(t.ticks / second % 60, "Time_Sec", format);
+    return Amount(t.ticks / second % 60, "Time_Sec", format);
 }
 
 std::string FullTimeSpan(TimeSpan t, bool withSeconds) {
@@ -54,25 +55,23 @@ std::string FullTimeSpan(TimeSpan t, bool withSeconds) {
     if (t.ticks / hour % 24 > 0) add(Hours(t));
     if (t.ticks / minute % 60 > 0) add(Minutes(t));
     if (withSeconds && t.ticks / second % 60 > 0) add(Seconds(t));
-    return out.empty() ? Unit(0, "Time_Sec") : out;
+    return out.empty() ? Amount(0, "Time_Sec") : out;
 }
 
-std::string Base64(const unsigned char* bytes, size_t size) {
-    std::string out((size + 2) / 3 * 4 + 1, 0); // the encoder ends with a zero
-    out.resize(size_t(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(out.data()), bytes, int(size))));
-    return out;
-}
 }
 
 namespace StringUtil {
 std::string GetUIString(std::string id) { return BlueprintStorage::GetUIString(id); }
 
-// TODO the places for parameters, and the application's own texts
-std::string GetUIString(std::string id, Parameter, Parameter, Parameter, Parameter) { return GetUIString(id); }
+std::string GetUIString(std::string id, Parameter p0, Parameter p1, Parameter p2, Parameter p3) {
+    return Expanded(GetUIString(id), {p0, p1, p2, p3});
+}
 
-std::string GetAppUIString(std::string id) { return GetUIString(id); }
+std::string GetAppUIString(std::string id) { return GetUIString(id); } // TODO the application's own texts
 
-std::string GetAppUIString(std::string id, Parameter, Parameter, Parameter, Parameter) { return GetAppUIString(id); }
+std::string GetAppUIString(std::string id, Parameter p0, Parameter p1, Parameter p2, Parameter p3) {
+    return Expanded(GetAppUIString(id), {p0, p1, p2, p3});
+}
 
 std::string GetLevel(int level) { return GetUIString("LevLock", std::to_string(level)); }
 
@@ -86,6 +85,7 @@ bool HasFinalConsonant(std::string_view text) {
     return last > 0 && last < 128 && std::string_view("lmnrLMNR0136789").find(char(last)) != std::string_view::npos;
 }
 
+// TODO without the marks for colours
 std::string GetPureLetterString(std::string_view text) {
     std::string out;
     ForEachCharacter(text, [&](UChar32 c, std::string_view bytes) {
@@ -108,7 +108,7 @@ std::string GetShortTimeSpanString(TimeSpan t, bool skipZero, bool veryShort) {
     auto two = [=](std::string first, int64_t n, std::string next) {
         return veryShort || (skipZero && n == 0) ? first : first + " " + next;
     };
-    if (t.ticks <= minute) return Unit(t.ticks / second, "Time_Sec");
+    if (t.ticks <= minute) return Amount(t.ticks / second, "Time_Sec");
     if (t.ticks < hour) return two(Minutes(t), t.ticks / second % 60, Seconds(t));
     if (t.ticks < day) return two(Hours(t), t.ticks / minute % 60, Minutes(t));
     return veryShort ? Days(t) : GetShortTimeSpanHourString(t);
@@ -121,8 +121,9 @@ std::string GetFullTimeSpanString(TimeSpan t) { return FullTimeSpan(t, true); }
 std::string GetFullTimeSpanStringExceptSec(TimeSpan t) { return FullTimeSpan(t, false); }
 
 std::string GetPastTimeSpanString(DateTime now, DateTime past, TimeSpan minTime) {
-    auto text = [](const char* id) { return GetUIString(id); };
-    auto counted = [](const char* id, int64_t n) { return GetUIString(id, std::to_string(n)); };
+    bool beforeGame = GameManager->CurrentScene == SceneType::FrontendMenu; // its data may not be there yet
+    auto text = [=](const char* id) { return beforeGame ? GetAppUIString(id) : GetUIString(id); };
+    auto counted = [=](const char* id, int64_t n) { return Expanded(text(id), {std::to_string(n)}); };
     auto span = now - past;
     if (span < minTime) return text("Time_JustAgo");
     if (span.ticks <= minute) return text("Time_JustNow");
@@ -196,9 +197,7 @@ std::string GetShortHash(std::string_view text, size_t n) {
     return std::string(text.substr(0, n)) + ".." + std::string(text.substr(text.size() - n));
 }
 
-std::string Base64Encoding(std::string_view text) {
-    return Base64(reinterpret_cast<const unsigned char*>(text.data()), text.size());
-}
+std::string Base64Encoding(std::string_view text) { return ToBase64(text); }
 
 std::string ToJsonString(std::string_view text) {
     std::string out;
@@ -223,20 +222,13 @@ std::string ToJsonString(std::string_view text) {
 
 std::string GetRandomHexNumber(int digits) {
     std::string out;
-    for (int i = 0; i < digits; ++i) out += "0123456789abcdef"[generator->Below(16)];
+    for (int i = 0; i < digits; ++i) out += "0123456789abcdef"[size_t(Random::Range(0, 16))];
     return out;
 }
 
 std::string MD5HashCrypt(std::string_view base64) {
-    std::vector<unsigned char> bytes(base64.size() / 4 * 3);
-    int size = base64.size() % 4 ? -1
-                                 : EVP_DecodeBlock(bytes.data(), reinterpret_cast<const unsigned char*>(base64.data()),
-                                       int(base64.size()));
-    if (size < 0) throw std::invalid_argument("not Base64");
-    size -= base64.ends_with("==") ? 2 : base64.ends_with('=') ? 1 : 0; // the decoder counts what only fills up
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    unsigned length = 0;
-    EVP_Digest(bytes.data(), size_t(size), digest, &length, EVP_md5(), nullptr);
-    return Base64(digest, length);
+    auto bytes = FromBase64(base64);
+    if (!bytes) throw std::invalid_argument("not Base64");
+    return ToBase64(Md5(*bytes));
 }
 }

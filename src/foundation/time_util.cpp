@@ -1,6 +1,6 @@
 #include "foundation/time_util.h"
+#include "engine/device/culture.h"
 #include "engine/object/per_game.h"
-#include "foundation/format.h"
 #include <chrono>
 
 namespace {
@@ -18,6 +18,7 @@ int64_t UtcTicks() {
 
 struct Reference final : Obj {
     int64_t timestamp = 0, at = epoch.ticks;
+    Ref<Culture> culture = Culture::Invariant();
 };
 
 PerGame<Reference> reference;
@@ -52,28 +53,6 @@ int Calendar::DaysInMonth(int year, int month) {
     return int(unsigned((std::chrono::year(year) / month / std::chrono::last).day()));
 }
 
-std::string FormatDate(DateTime t, std::string_view pattern) {
-    auto c = Calendar::Of(t);
-    std::string out;
-    for (size_t i = 0; i < pattern.size();) {
-        char letter = pattern[i];
-        size_t length = std::min(pattern.find_first_not_of(letter, i), pattern.size()) - i;
-        auto number = [&](int n) { out += FormatNumber(int64_t(n), std::string(length, '0')); };
-        switch (letter) {
-        case 'y': number(length == 2 ? c.year % 100 : c.year); break;
-        case 'M': number(c.month); break;
-        case 'd': number(c.day); break;
-        case 'H': number(c.hour); break;
-        case 'm': number(c.minute); break;
-        case 's': number(c.second); break;
-        case 'f': out += FormatNumber(int64_t(c.millisecond), "000").substr(0, length); break;
-        default: out.append(length, letter);
-        }
-        i += length;
-    }
-    return out;
-}
-
 DateTime ToDateTimeFromEpoch(int64_t seconds) { return {epoch.ticks + seconds * 1000 * ticksPerMillisecond}; }
 
 namespace TimeUtil {
@@ -95,7 +74,7 @@ int64_t GetZeroTime() {
 std::string GetDateString(std::string_view format) { return GetDateString(GetDateTime(), format); }
 
 std::string GetDateString(int64_t timestamp, std::string_view format) {
-    return FormatDate(GetCalendar(timestamp), format);
+    return reference->culture->FormatDate(GetCalendar(timestamp), std::string(format));
 }
 
 bool IsSameYear(int64_t a, int64_t b) { return Calendar::Of(GetCalendar(a)).year == Calendar::Of(GetCalendar(b)).year; }

@@ -10,8 +10,7 @@ struct Calendar {
     DateTime ToDateTime() const; // without dayOfYear
     static int DaysInMonth(int year, int month);
 };
-std::string FormatDate(DateTime t, std::string_view pattern); // yyyy-MM-dd HH:mm:ss.fff
-DateTime ToDateTimeFromEpoch(int64_t seconds);                // since 1970, in UTC
+DateTime ToDateTimeFromEpoch(int64_t seconds); // since 1970, in UTC
 
 // The device's clock in milliseconds since 1970, and dates in the calendar of UTC+8, by which logs are kept.
 namespace TimeUtil {

@@ -1,11 +1,13 @@
 #include "state/data_manager.h"
+#include "scripting/behaviortree/blackboard.h"
 #include "state/farm_data.h"
 #include "state/my_avatar_data.h"
 #include "state/player_local_data.h"
 #include "state/prop_manage_data.h"
 #include "state/town_data.h"
 
-DataManager::DataManager() : Local(New<PlayerLocalData>()), PropInfo(New<PropManageData>()) {}
+DataManager::DataManager()
+    : Local(New<PlayerLocalData>()), Blackboard(New<BehaviorTree::Blackboard>()), PropInfo(New<PropManageData>()) {}
 
 bool DataManager::IsInMyTown() const { return MyAvatar && Town && MyAvatar->HomeTownID == Town->ID; }
 

@@ -3,6 +3,9 @@
 #include "protocol/names.h"
 #include <map>
 
+namespace BehaviorTree {
+class Blackboard;
+}
 class FarmData;
 struct HouseData;
 struct MyAvatarData;
@@ -15,7 +18,8 @@ struct TownData;
 class DataManager final : public ManagerBase<DataManager> { // TODO the other kinds of town objects, clearing by town
 public:
     DataManager();
-    Ref<PlayerLocalData> Local; // kept on this device
+    Ref<PlayerLocalData> Local;               // kept on this device
+    Ref<BehaviorTree::Blackboard> Blackboard; // for the references in texts: {$0}, {$World.Town}
     Ref<MyAvatarData> MyAvatar;
     Ref<PropManageData> PropInfo;
     Ref<TownData> Town;

@@ -24,12 +24,10 @@ bool Parse(std::string_view text, N& number) {
 }
 
 bool Parse(std::string_view text, bool& truth) {
-    auto is = [t = Trimmed(text)](std::string_view word) {
-        return std::ranges::equal(t, word, [](char a, char b) { return std::tolower(uint8_t(a)) == b; });
-    };
-    bool yes = is("true");
-    if (yes || is("false")) truth = yes;
-    return yes || is("false");
+    std::string word = LowerCase(std::string(Trimmed(text)));
+    bool valid = word == "true" || word == "false";
+    if (valid) truth = word == "true";
+    return valid;
 }
 
 template bool Parse(std::string_view, int8_t&);
