@@ -33,7 +33,7 @@ BENCHMARK_OF(screen) {
         bench::Micros(500,
             [&] {
                 canvas.Clear();
-                UIRoot::DrawAll(canvas, 1280, 720);
+                UIRoot::DrawAll(canvas);
             }),
         "us");
     bench::Info("the canvas painted, without a graphics card",

@@ -1,11 +1,10 @@
 #include "engine/app/application.h"
 #include "engine/device/device_info.h"
+#include "engine/input/window_input.h"
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
 #include "engine/render/display.h"
 #include "engine/render/screen.h"
-#include "engine/ui/controls.h"
-#include "engine/ui/ui_root.h"
 #include "state/sample_data.h"
 #include "ui/framework/widget_manager.h"
 #include <SDL.h>
@@ -95,17 +94,12 @@ static void HandleWindow(const SDL_WindowEvent& e) {
 
 static void HandleInput() {
     for (SDL_Event e; SDL_PollEvent(&e);) {
-        if (e.type == SDL_QUIT || (e.type == SDL_KEYDOWN && e.key.keysym.sym == SDLK_ESCAPE)) Application::Quit();
+        if (e.type == SDL_QUIT) Application::Quit();
         if (e.type == SDL_WINDOWEVENT) HandleWindow(e.window);
         if (e.type == SDL_APP_LOWMEMORY) Application::TellLowMemory();
-        if (e.type != SDL_MOUSEBUTTONDOWN) continue;
-        int width, height; // of the window, which may have been resized
-        SDL_GetWindowSize(SDL_GetWindowFromID(e.button.windowID), &width, &height);
-        float x = float(e.button.x * Screen->width) / float(width);
-        float y = float(e.button.y * Screen->height) / float(height);
-        if (auto button = UIRoot::ButtonAt(x, y, Screen->width, Screen->height))
-            Guard("click", [&] { button->OnClick(); });
+        WindowInput::Read(e);
     }
+    WindowInput::OfferKeyboard();
 }
 
 static Ref<Template> Load(const std::string& name) {

@@ -28,8 +28,6 @@ Compass Of(Direction direction) {
     return it == std::end(compass) ? Compass{0, 0, {}, Undefined} : *it;
 }
 
-float Length(Vec2 v) { return std::hypot(v.x, v.y); }
-
 template<class V> float AngleBetween(V a, V b) { // 0 to 180
     float lengths = Length(a) * Length(b);
     return lengths > 0 ? std::acos(std::clamp(Dot(a, b) / lengths, -1.f, 1.f)) / degree : 0;

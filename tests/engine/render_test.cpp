@@ -19,7 +19,7 @@ TEST_F(ScreenTest, NoTextIsCutOrCovered) {
         widgets.Show(name);
         Run(0.6f);
         gfx::Canvas canvas;
-        UIRoot::DrawAll(canvas, 1280, 720);
+        UIRoot::DrawAll(canvas);
         for (auto& batch : canvas.batches) {
             auto clip = canvas.panels[size_t(batch.panel)].clip.Cut({0, 0, 1280, 720});
             std::vector<gfx::Rect> glyphs;
@@ -65,10 +65,11 @@ TEST_F(GameTest, DrawsTheCanvasWithoutADisplay) {
     target.Clear({0, 0, 0});
     gfx::CanvasPainter painter(device);
     gfx::Canvas canvas;
-    canvas.Panel({.depth = 2, .clip = {0, 40, 64, 24}});
-    canvas.Draw(gfx::Sprites->Get("TabOn"), {40, 32, 24, 32});
-    canvas.Panel({.depth = 1, .alpha = 0.5f});
-    canvas.Draw(gfx::Sprites->Get("BtClose"), {40, 32, 24, 32});
+    canvas.place = {1, 0, 0, -1, 0, 64};
+    canvas.Panel({});
+    canvas.Draw(gfx::Sprites->Get("BtClose"), {40, 0, 24, 32}, {1, 1, 1, 0.5f});
+    canvas.Panel({.clip = {0, 40, 64, 24}, .soft = {}});
+    canvas.Draw(gfx::Sprites->Get("TabOn"), {40, 0, 24, 32}, {});
     painter.Paint(canvas, target);
     auto image = target.Read();
     auto above = At(*image, 52, 56), below = At(*image, 44, 36);

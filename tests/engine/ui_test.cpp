@@ -1,6 +1,6 @@
 #include "engine/assets/assets.h"
 #include "engine/ui/layer_panel.h"
-#include "engine/ui/ui_root.h"
+#include "engine/ui/ui_touches.h"
 #include "features/main_hud/main_hud_money.h"
 #include "features/main_hud/main_hud_stats.h"
 #include "screen_test.h"
@@ -49,8 +49,8 @@ TEST_F(ScreenTest, AClickReachesTheTopmostButton) {
     WidgetManager::Instance().Show("MailBox Notice Widget");
     Run(0.6f);
     auto path = [](float x, float y) {
-        auto b = UIRoot::ButtonAt(x, y, 1280, 720);
-        return b ? b->object->Parent()->Parent()->name + "/" + b->object->name : "";
+        auto o = UITouches->At({x, 720 - y});
+        return o ? o->Parent()->Parent()->name + "/" + o->name : "";
     };
     EXPECT_EQ(path(1160, 60), "MailBox Widget/Close");
     EXPECT_EQ(path(960, 160), "MailBox Notice Widget/Close") << "covers a tab";

@@ -1,4 +1,5 @@
 #include "engine/object/scene.h"
+#include "engine/input/input.h"
 #include "engine/object/component_type.h"
 #include "engine/object/per_game.h"
 #include "engine/object/template.h"
@@ -6,6 +7,7 @@
 #include "engine/rx/main_thread.h"
 #include "engine/rx/subject.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/ui_touches.h"
 #include <stdexcept>
 
 namespace {
@@ -156,6 +158,10 @@ void Scene::Frame(float dt) {
     Time::now += Time::delta;
     ++Time::frame;
     LoadNext();
+    if (Input) { // something has come in
+        Input->NextFrame();
+        UITouches->Run();
+    }
     for (size_t i = 0; i < starts.size(); ++i)
         if (Ptr<Component> c = starts[i]; c && c->On()) c->Begin();
     starts.clear();

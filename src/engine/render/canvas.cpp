@@ -1,60 +1,181 @@
 #include "engine/render/canvas.h"
-#include "engine/render/layout.h"
 #include <cmath>
 
 namespace gfx {
+Vec2 Place::Back(Vec2 pixel) const {
+    float area = xx * yy - xy * yx, px = pixel.x - x, py = pixel.y - y;
+    if (std::abs(area) < 1e-9f) return {};
+    return {(px * yy - py * yx) / area, (py * xx - px * xy) / area};
+}
+
+Rect Place::Box(Rect r) const {
+    Vec2 a = *this * Vec2{r.x, r.y}, min = a, max = a;
+    for (Vec2 corner : {Vec2{r.x + r.w, r.y}, Vec2{r.x, r.y + r.h}, Vec2{r.x + r.w, r.y + r.h}}) {
+        Vec2 p = *this * corner;
+        min = {std::min(min.x, p.x), std::min(min.y, p.y)};
+        max = {std::max(max.x, p.x), std::max(max.y, p.y)};
+    }
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
 void Canvas::Clear() {
     panels.clear();
     batches.clear();
     vertices.clear();
 }
 
-void Canvas::Quad(const Image* image, Rect to, Rect from, float width, float height, Color tint) {
-    if (to.w <= 0 || to.h <= 0) return;
+void Canvas::Quad(const Image* image, const Corner (&corners)[4]) {
     if (panels.empty()) panels.push_back({});
     int panel = int(panels.size()) - 1;
-    tint.a *= panels.back().alpha;
     if (batches.empty() || batches.back().panel != panel ||
         (image && batches.back().image && batches.back().image != image))
         batches.push_back({panel, nullptr, int(vertices.size()), 0});
     if (image) batches.back().image = image; // text goes with any image
     batches.back().count += 6;
-    float text = image ? 0 : 1, l = from.x / width, t = from.y / height, r = (from.x + from.w) / width,
-          b = (from.y + from.h) / height;
-    Vertex a{to.x, to.y, l, t, tint, text}, c{to.x + to.w, to.y + to.h, r, b, tint, text};
-    vertices.insert(vertices.end(), {a, {c.x, a.y, r, t, tint, text}, c, a, c, {a.x, c.y, l, b, tint, text}});
+    Vertex v[4];
+    for (int i = 0; i < 4; ++i) {
+        Vec2 at = place * (bend && *bend ? (*bend)(corners[i].at) : corners[i].at);
+        v[i] = {at.x, at.y, corners[i].uv.x, corners[i].uv.y, corners[i].color, image ? 0.f : 1.f, gray};
+    }
+    vertices.insert(vertices.end(), {v[0], v[1], v[2], v[0], v[2], v[3]});
 }
 
-void Canvas::Draw(const Sprite& s, Rect to, Color tint) {
-    auto quad = [&](Rect r, Rect from) {
-        Quad(s.image.get(), r, from, float(s.image->width), float(s.image->height), tint);
+// ---- pictures
+// `from` is a part of the sprite: 0..1 from its lower left.
+void Canvas::Patch(const Sprite& s, Rect to, Rect from, Color tint) {
+    if (to.w <= 0 || to.h <= 0) return;
+    float width = float(s.image->width), height = float(s.image->height);
+    auto u = [&](float x) { // never past the middle of an outer pixel: no neighbour shines in
+        return (s.part.x + std::clamp(x * s.part.w, 0.5f, s.part.w - 0.5f)) / width;
     };
-    Rect part{s.part.x + 0.5f, s.part.y + 0.5f, s.part.w - 1,
-        s.part.h - 1}; // from the middles of its outer pixels: no neighbour shines in
-    if (s.border <= 0) return quad(to, part);
-    float edge = std::min({s.border, to.w / 2, to.h / 2}); // in nine parts
-    float x[] = {to.x, to.x + edge, to.x + to.w - edge, to.x + to.w},
-          y[] = {to.y, to.y + edge, to.y + to.h - edge, to.y + to.h};
-    float u[] = {part.x, s.part.x + s.border, s.part.x + s.part.w - s.border, part.x + part.w};
-    float v[] = {part.y, s.part.y + s.border, s.part.y + s.part.h - s.border, part.y + part.h};
+    auto v = [&](float y) { return (s.part.y + std::clamp((1 - y) * s.part.h, 0.5f, s.part.h - 0.5f)) / height; };
+    float l = u(from.x), r = u(from.x + from.w), b = v(from.y), t = v(from.y + from.h);
+    float right = to.x + to.w, top = to.y + to.h;
+    Quad(s.image.get(), {{{to.x, top}, {l, t}, tint}, {{right, top}, {r, t}, tint}, {{right, to.y}, {r, b}, tint},
+                            {{to.x, to.y}, {l, b}, tint}});
+}
+
+void Canvas::Slice(const Sprite& s, Rect to, Color tint) {
+    Vec2 size = s.Size();
+    auto& e = s.border;
+    float fitX = std::min(1.f, to.w / std::max(1.f, e.left + e.right)),
+          fitY = std::min(1.f, to.h / std::max(1.f, e.bottom + e.top));
+    float x[] = {to.x, to.x + e.left * fitX, to.x + to.w - e.right * fitX, to.x + to.w};
+    float y[] = {to.y, to.y + e.bottom * fitY, to.y + to.h - e.top * fitY, to.y + to.h};
+    float u[] = {0, e.left / size.x, 1 - e.right / size.x, 1}, v[] = {0, e.bottom / size.y, 1 - e.top / size.y, 1};
     for (int j = 0; j < 3; ++j)
         for (int i = 0; i < 3; ++i)
-            quad({x[i], y[j], x[i + 1] - x[i], y[j + 1] - y[j]}, {u[i], v[j], u[i + 1] - u[i], v[j + 1] - v[j]});
+            Patch(s, {x[i], y[j], x[i + 1] - x[i], y[j + 1] - y[j]}, {u[i], v[j], u[i + 1] - u[i], v[j + 1] - v[j]},
+                tint);
 }
 
-void Canvas::Label(std::string_view text, Rect box, const LabelOptions& o) {
-    Layout layout(text, box.w / o.zoom, box.h / o.zoom, o.size, o.color);
-    auto& fonts = *UIFonts;
-    float y = box.y + (box.h - layout.height * o.zoom) / 2 + fonts.Ascent(layout.size) * o.zoom;
-    for (auto& line : layout.lines) {
-        float x = o.left ? box.x : box.x + (box.w - line.width * o.zoom) / 2;
-        for (size_t i = line.first; i < line.first + line.count; ++i) {
-            auto& [part, left, top] = fonts.PictureOf(layout.glyphs[i], layout.size);
-            Rect to{std::round(x) + left * o.zoom, std::round(y) - top * o.zoom, part.w * o.zoom, part.h * o.zoom};
-            Quad(nullptr, to, part, Fonts::AtlasSize, Fonts::AtlasSize, layout.colors[i]);
-            x += layout.glyphs[i].advance * o.zoom;
+void Canvas::Tile(const Sprite& s, Rect to, Color tint) {
+    Vec2 size = s.Size();
+    for (float y = 0; y < to.h; y += size.y)
+        for (float x = 0; x < to.w; x += size.x) {
+            float w = std::min(size.x, to.w - x), h = std::min(size.y, to.h - y);
+            Patch(s, {to.x + x, to.y + y, w, h}, {0, 0, w / size.x, h / size.y}, tint);
         }
-        y += fonts.LineHeight(layout.size) * o.zoom;
+}
+
+// The part of a box that a clock's hand has passed.
+void Canvas::Fan(const Sprite& s, Rect to, float amount, bool inverted, Color tint) {
+    const float full = 6.2831853f, corner = full / 8;
+    auto at = [&](float angle) -> Vec2 { // on the edge, 0..1
+        float dx = std::sin(angle), dy = std::cos(angle), reach = 0.5f / std::max(std::abs(dx), std::abs(dy));
+        return {0.5f + (inverted ? -dx : dx) * reach, 0.5f + dy * reach};
+    };
+    auto point = [&](Vec2 p) -> Corner {
+        return {{to.x + p.x * to.w, to.y + p.y * to.h},
+            {(s.part.x + p.x * s.part.w) / float(s.image->width),
+                (s.part.y + (1 - p.y) * s.part.h) / float(s.image->height)},
+            tint};
+    };
+    float end = full * amount;
+    for (float from = 0; from < end;) {
+        float next = std::min(end, (std::floor(from / corner + 0.001f) + 1) * corner);
+        Corner middle = point({0.5f, 0.5f}), last = point(at(next));
+        Quad(s.image.get(), {middle, point(at(from)), last, last});
+        from = next;
+    }
+}
+
+void Canvas::Draw(const Sprite& s, Rect to, Color tint, const SpriteShape& shape) {
+    if (to.w <= 0 || to.h <= 0) return;
+    Place before = place;
+    if (shape.flip == Flip::Horizontally || shape.flip == Flip::Both) {
+        Vec2 other = place * Vec2{2 * to.x + to.w, 0};
+        place = {-place.xx, -place.xy, place.yx, place.yy, other.x, other.y};
+    }
+    if (shape.flip == Flip::Vertically || shape.flip == Flip::Both) {
+        Vec2 other = place * Vec2{0, 2 * to.y + to.h};
+        place = {place.xx, place.xy, -place.yx, -place.yy, other.x, other.y};
+    }
+    float amount = std::clamp(shape.amount, 0.f, 1.f), rest = shape.inverted ? 1 - amount : 0;
+    if (shape.kind == SpriteKind::Tiled)
+        Tile(s, to, tint);
+    else if (shape.kind == SpriteKind::Sliced)
+        Slice(s, to, tint);
+    else if (shape.kind == SpriteKind::Simple)
+        Patch(s, to, {0, 0, 1, 1}, tint);
+    else if (shape.direction == FillDirection::Radial)
+        Fan(s, to, amount, shape.inverted, tint);
+    else if (shape.direction == FillDirection::Horizontal)
+        Patch(s, {to.x + to.w * rest, to.y, to.w * amount, to.h}, {rest, 0, amount, 1}, tint);
+    else
+        Patch(s, {to.x, to.y + to.h * rest, to.w, to.h * amount}, {0, rest, 1, amount}, tint);
+    place = before;
+}
+
+void Canvas::Draw(const Image& image, Rect to, Rect uv, Color tint) {
+    float right = to.x + to.w, top = to.y + to.h, r = uv.x + uv.w, b = 1 - uv.y, t = b - uv.h;
+    Quad(&image, {{{to.x, top}, {uv.x, t}, tint}, {{right, top}, {r, t}, tint}, {{right, to.y}, {r, b}, tint},
+                     {{to.x, to.y}, {uv.x, b}, tint}});
+}
+
+// ---- text
+static Color Faded(Color c, float alpha) {
+    c.a *= alpha;
+    return c;
+}
+
+void Canvas::Text(const Layout& text, Rect box, Vec2 align, const Ink& ink) {
+    Color edge = Faded(ink.effectColor, ink.top.a);
+    if (ink.effect == TextEffect::Shadow)
+        Glyphs(text, box, align, ink.characters, {{ink.effectDistance.x, -ink.effectDistance.y}, 0, edge, edge, false});
+    else if (ink.effect != TextEffect::None)
+        Glyphs(text, box, align, ink.characters, {{}, int(ink.effectDistance.x * unit * 64), edge, edge, false});
+    Glyphs(text, box, align, ink.characters, {{}, 0, ink.top, ink.bottom, true});
+}
+
+// Each glyph's picture is as sharp as the screen: it stands on whole pixels unless the widget is turned, bent or scaled.
+void Canvas::Glyphs(const Layout& text, Rect box, Vec2 align, int characters, const Pass& pass) {
+    auto& fonts = *UIFonts;
+    Fonts::Look look{int(float(text.style.size) * unit * 64), pass.outline, text.style.bold, text.style.italic};
+    bool sharp = place.Upright() && !(bend && *bend) && std::abs(place.xx - unit) < 1e-4f;
+    float y = box.y + text.height + (box.h - text.height) * align.y - text.Ascent() + pass.shift.y;
+    for (auto& l : text.lines) {
+        Vec2 pen{box.x + (box.w - l.width) * align.x + pass.shift.x, y};
+        y -= text.LineHeight();
+        for (size_t i = l.first; i < l.first + l.count; ++i) {
+            if (characters >= 0 && int(i) >= characters) return;
+            auto& [part, left, above] = fonts.PictureOf(text.glyphs[i], look);
+            Vec2 at = pen;
+            pen.x += text.glyphs[i].advance;
+            if (part.w <= 0) continue;
+            if (sharp) {
+                Vec2 pixel = place * at;
+                at = place.Back({std::round(pixel.x), std::round(pixel.y)});
+            }
+            constexpr float size = Fonts::AtlasSize;
+            float l0 = at.x + left / unit, r0 = l0 + part.w / unit, t0 = at.y + above / unit, b0 = t0 - part.h / unit;
+            float u0 = part.x / size, u1 = (part.x + part.w) / size, v0 = part.y / size, v1 = (part.y + part.h) / size;
+            auto& mark = text.marks[i];
+            Color up = pass.marked && mark.on ? Faded(mark.color, pass.top.a) : pass.top,
+                  down = pass.marked && mark.on ? up : pass.bottom;
+            Quad(nullptr, {{{l0, t0}, {u0, v0}, up}, {{r0, t0}, {u1, v0}, up}, {{r0, b0}, {u1, v1}, down},
+                              {{l0, b0}, {u0, v1}, down}});
+        }
     }
 }
 }

@@ -1,47 +1,88 @@
 #pragma once
-#include "engine/render/color.h"
-#include "engine/render/fonts.h"
+#include "engine/object/enum_type.h"
+#include "engine/object/fn.h"
+#include "engine/render/layout.h"
 #include "engine/render/sprite_atlas.h"
 
 namespace gfx {
 struct PanelOptions {
-    int depth = 0; // panels with a higher one cover the others
-    float alpha = 1;
     Rect clip = Everywhere;
-    float soft = 0; // width of the clip's soft edge
-};
-struct LabelOptions {
-    int size = 20;  // pixels
-    float zoom = 1; // of a text on something that grows: its glyphs keep their size in the atlas
-    Color color;
-    bool left = false; // else centred
+    Vec2 soft; // width of the clip's soft edges
 };
 
-// A flat picture to be drawn: panels of sprites and text. Needs no display; a CanvasPainter puts it on the screen.
+// How the units of a widget, with y up, become the pixels of the picture, with y down.
+struct Place {
+    float xx = 1, xy = 0, yx = 0, yy = -1, x = 0, y = 0;
+    Vec2 operator*(Vec2 p) const { return {xx * p.x + yx * p.y + x, xy * p.x + yy * p.y + y}; }
+    Vec2 Back(Vec2 pixel) const; // 0, 0 when the widget is seen from its edge
+    bool Upright() const { return xy == 0 && yx == 0; }
+    Rect Box(Rect units) const; // around what the units cover
+};
+
+NAMED_ENUM(SpriteKind, Sliced, Simple, Tiled, Filled)
+NAMED_ENUM(FillDirection, Horizontal, Vertical, Radial) // from the left, from below, clockwise from the top
+NAMED_ENUM(Flip, Nothing, Horizontally, Vertically, Both)
+struct SpriteShape {
+    SpriteKind kind = SpriteKind::Sliced;
+    FillDirection direction = FillDirection::Horizontal;
+    float amount = 1;      // of a filled one
+    bool inverted = false; // filled from the other end
+    Flip flip = Flip::Nothing;
+};
+
+NAMED_ENUM(TextEffect, None, Shadow, Outline, Outline8)
+struct Ink {
+    Color top, bottom; // of each line
+    TextEffect effect = TextEffect::None;
+    Color effectColor{0, 0, 0, 1};
+    Vec2 effectDistance{1.5f, 1.5f};
+    int characters = -1; // that are seen; -1: all
+};
+
+// A flat picture to be drawn, from the lowest to the topmost: panels of sprites and text. Needs no display; a CanvasPainter puts it on the screen.
 class Canvas {
 public:
     struct Vertex {
         float x, y, u, v;
         Color color;
-        float text;
-    }; // text 1: from the glyphs' atlas, so that it does not break a batch
+        float text, gray; // text 1: from the glyphs' atlas, so that it does not break a batch. gray: 0 coloured, 1 grey
+    };
     struct Batch {
         int panel;
         const Image* image;
         int first, count;
     };
+    struct Corner {
+        Vec2 at, uv; // units of the widget; 0..1 of the picture, from its upper left
+        Color color;
+    };
 
     void Panel(const PanelOptions& o) { panels.push_back(o); } // what follows belongs to it
-    void Draw(const Sprite& s, Rect to, Color tint = {});
-    void Label(std::string_view text, Rect box, const LabelOptions& o); // wrapped, and shrunk until it fits
+    void Draw(const Sprite& s, Rect to, Color tint, const SpriteShape& shape = {});
+    void Draw(const Image& image, Rect to, Rect uv, Color tint);         // uv: 0..1, from the lower left
+    void Text(const Layout& text, Rect box, Vec2 align, const Ink& ink); // align: 0 left or below, 1 right or above
+    void Quad(const Image* image, const Corner (&corners)[4]); // in order around it; no image: from the glyphs' atlas
     void Clear();
 
-    float unit = 1; // pixels for a unit of the widgets
+    Place place;    // of what is drawn now
+    float unit = 1; // pixels of a unit when nothing is scaled
+    float gray = 0;
+    const Fn<Vec2(Vec2)>* bend = nullptr; // moves every corner before it is placed
     std::vector<PanelOptions> panels;
     std::vector<Batch> batches;
     std::vector<Vertex> vertices;
 
 private:
-    void Quad(const Image* image, Rect to, Rect from, float width, float height, Color tint);
+    void Patch(const Sprite& s, Rect to, Rect from, Color tint);
+    void Slice(const Sprite& s, Rect to, Color tint);
+    void Tile(const Sprite& s, Rect to, Color tint);
+    void Fan(const Sprite& s, Rect to, float amount, bool inverted, Color tint);
+    struct Pass { // of a text that is drawn several times
+        Vec2 shift;
+        int outline = 0; // 1/64 pixel
+        Color top, bottom;
+        bool marked = true; // in the colours of its marks
+    };
+    void Glyphs(const Layout& text, Rect box, Vec2 align, int characters, const Pass& pass);
 };
 }

@@ -7,23 +7,24 @@ static const char* const vertexShader = R"(
 layout(location = 0) in vec2 aPos;
 layout(location = 1) in vec2 aUv;
 layout(location = 2) in vec4 aColor;
-layout(location = 3) in float aText;
+layout(location = 3) in vec2 aKind; // is it text, is it grey
 uniform vec4 uScreen;
-out vec2 vUv, vPos; out vec4 vColor; flat out float vText;
+out vec2 vUv, vPos; out vec4 vColor; flat out vec2 vKind;
 void main() {
-    vText = aText; vUv = aUv; vPos = aPos; vColor = aColor;
+    vKind = aKind; vUv = aUv; vPos = aPos; vColor = aColor;
     gl_Position = vec4(aPos * uScreen.xy * 2.0 - 1.0, 0.0, 1.0) * vec4(1.0, -1.0, 1.0, 1.0);
 })";
 static const char* const fragmentShader = R"(
-in vec2 vUv, vPos; in vec4 vColor; flat in float vText;
-uniform sampler2D uMain, uGlyphs; uniform vec4 uClip; uniform float uSharp;
+in vec2 vUv, vPos; in vec4 vColor; flat in vec2 vKind;
+uniform sampler2D uMain, uGlyphs; uniform vec4 uClip; uniform vec4 uSharp;
 out vec4 oColor;
 void main() {
     vec2 d = min(vPos - uClip.xy, uClip.zw - vPos);
     oColor = vColor;
-    if (vText > 0.5) oColor.a *= textureLod(uGlyphs, vUv, 0.0).r;
+    if (vKind.x > 0.5) oColor.a *= textureLod(uGlyphs, vUv, 0.0).r;
     else oColor *= textureLod(uMain, vUv, 0.0);
-    oColor.a *= clamp(min(d.x, d.y) * uSharp, 0.0, 1.0);
+    oColor.rgb = mix(oColor.rgb, vec3(dot(oColor.rgb, vec3(0.299, 0.587, 0.114))), vKind.y);
+    oColor.a *= clamp(d.x * uSharp.x, 0.0, 1.0) * clamp(d.y * uSharp.y, 0.0, 1.0);
 })";
 
 CanvasPainter::CanvasPainter(Device& device)
@@ -43,7 +44,7 @@ CanvasPainter::CanvasPainter(Device& device)
         {0, 2, offsetof(V, x)},
         {1, 2, offsetof(V, u)},
         {2, 4, offsetof(V, color)},
-        {3, 1, offsetof(V, text)},
+        {3, 2, offsetof(V, text)},
     };
 
     for (auto& m : members) {
@@ -85,19 +86,17 @@ void CanvasPainter::Paint(const Canvas& canvas, Target& target) {
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(canvas.vertices.size() * sizeof(Canvas::Vertex)), canvas.vertices.data(),
         GL_STREAM_DRAW);
 
-    auto order = canvas.batches;
-    std::ranges::stable_sort(order, {}, [&](auto& b) { return canvas.panels[size_t(b.panel)].depth; });
     program_.Use();
     program_.Set("uGlyphs", glyphs_, 1);
     program_.Set("uScreen", glm::vec4(1 / width, 1 / height, 0, 0));
-    for (auto& b : order) {
+    for (auto& b : canvas.batches) {
         auto& panel = canvas.panels[size_t(b.panel)];
         Rect visible = panel.clip.Cut({0, 0, width, height});
         glScissor(int(visible.x), int(height - visible.y - visible.h), int(visible.w) + 1, int(visible.h) + 1);
         program_.Set("uMain", b.image ? device_.TextureOf(*b.image) : glyphs_, 0);
         program_.Set(
             "uClip", glm::vec4(panel.clip.x, panel.clip.y, panel.clip.x + panel.clip.w, panel.clip.y + panel.clip.h));
-        program_.Set("uSharp", panel.soft > 0 ? 1 / panel.soft : 1e3f);
+        program_.Set("uSharp", glm::vec4(1 / std::max(panel.soft.x, 1e-3f), 1 / std::max(panel.soft.y, 1e-3f), 0, 0));
         glDrawArrays(GL_TRIANGLES, b.first, b.count);
     }
     glDisable(GL_SCISSOR_TEST);

@@ -10,7 +10,7 @@ Display::Display(bool headless)
 void Display::Draw() {
     scene_.Paint(screen_);
     canvas_.Clear();
-    UIRoot::DrawAll(canvas_, Screen->width, Screen->height);
+    UIRoot::DrawAll(canvas_);
     flat_.Paint(canvas_, screen_);
     device_.Present(screen_);
 }

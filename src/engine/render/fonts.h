@@ -3,46 +3,56 @@
 #include "engine/render/rect.h"
 #include <map>
 #include <string>
-#include <string_view>
-#include <tuple>
 #include <unordered_map>
 #include <vector>
 
 typedef struct FT_LibraryRec_* FT_Library;
 typedef struct FT_FaceRec_* FT_Face;
+typedef struct FT_StrokerRec_* FT_Stroker;
 
 namespace gfx {
-// Shapes and measures text, and keeps the pictures of its glyphs. Works without a display.
+// Measures characters, and keeps the pictures of their glyphs. Works without a display.
 class Fonts final : public Obj {
 public:
     static constexpr int AtlasSize = 2048;
     struct Glyph {
         uint32_t face, id;
         char32_t character;
-        float advance;
+        float advance; // for text of size 1: measures grow with the size and are the same on every screen
+    };
+    struct Look { // of a glyph's picture; lengths in 1/64 pixel
+        int size, outline = 0;
+        bool bold = false, italic = false;
+        auto operator<=>(const Look&) const = default;
     };
     struct Picture {
-        Rect part;
+        Rect part; // of the atlas
         float left, top;
-    }; // part: of the atlas
+    };
 
     Fonts();
     ~Fonts() override;
-    void Add(const std::string& file);                                   // later fonts are fallbacks of earlier ones
-    const std::vector<Glyph>& Shape(std::u32string_view text, int size); // kept: asking again each frame is slow
-    const Picture& PictureOf(const Glyph& g, int size);
-    float Ascent(int size);
-    float LineHeight(int size);
+    void Add(const std::string& file); // later fonts are fallbacks of earlier ones
+    const Glyph& Find(char32_t character);
+    float Kerning(const Glyph& before, const Glyph& after) const; // for size 1, as the next two
+    float Ascent() const { return ascent_; }
+    float LineHeight() const { return lineHeight_; }
+    const Picture& PictureOf(const Glyph& g, const Look& look);
 
     std::vector<uint8_t> atlas;         // coverage, one byte a pixel
     int changedFrom = 0, changedTo = 0; // its rows that changed since they were drawn with last
+    int fillings = 0;                   // how often it was full and began anew: pictures taken before are void
 private:
-    void SetSize(int size);
+    Picture Paint(const Glyph& g, const Look& look);
+    Rect Place(int width, int height, const uint8_t* rows, int pitch);
+
     FT_Library library_ = nullptr;
+    FT_Stroker stroker_ = nullptr;
     std::vector<FT_Face> faces_;
-    int size_ = 0, penX_ = 1, penY_ = 1, rowHeight_ = 0;
-    std::map<std::tuple<uint32_t, uint32_t, int>, Picture> pictures_;
-    std::unordered_map<std::u32string, std::vector<Glyph>> shaped_;
+    float ascent_ = 0.95f, lineHeight_ = 1.2f;
+    int penX_ = 1, penY_ = 1, rowHeight_ = 0;
+    std::unordered_map<char32_t, Glyph> glyphs_;
+    std::map<std::tuple<uint32_t, uint32_t, Look>, Picture> pictures_;
 };
 inline PerGame<Fonts> UIFonts;
 }

@@ -1,7 +1,11 @@
 #include "engine/render/layout.h"
+#include <charconv>
+#include <cmath>
 
 namespace gfx {
-static std::u32string Decode(std::string_view s) {
+static constexpr int SmallestSize = 8;
+
+std::u32string Characters(std::string_view s) {
     std::u32string out;
     for (size_t i = 0; i < s.size();) {
         auto c = uint8_t(s[i]);
@@ -10,6 +14,16 @@ static std::u32string Decode(std::string_view s) {
         for (size_t k = 1; k < length && i + k < s.size(); ++k) code = code << 6 | (uint8_t(s[i + k]) & 0x3f);
         out += code;
         i += length;
+    }
+    return out;
+}
+
+std::string Utf8(std::u32string_view characters) {
+    std::string out;
+    for (char32_t c : characters) {
+        int more = c < 0x80 ? 0 : c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
+        out += char(more ? (0xf00 >> more & 0xf0) | c >> 6 * more : c);
+        while (more--) out += char(0x80 | (c >> 6 * more & 0x3f));
     }
     return out;
 }
@@ -28,62 +42,109 @@ static bool MayBreak(char32_t before, char32_t after) {
     return before == ' ' || ((IsIdeograph(before) || IsIdeograph(after)) && !NeverFirst(after) && !NeverLast(before));
 }
 
-Layout::Layout(std::string_view marked, float boxWidth, float boxHeight, int wantedSize, Color color)
-    : size(wantedSize) {
-    std::u32string text, in = Decode(marked);
-    std::vector<Color> stack{color};
-    for (size_t i = 0; i < in.size(); ++i) {
-        if (in.compare(i, 3, U"[-]") == 0) {
-            if (stack.size() > 1) stack.pop_back();
-            i += 2;
-        } else if (in[i] == '[' && i + 7 < in.size() && in[i + 7] == ']') {
-            stack.push_back(Color::Of(
-                uint32_t(std::stoul(std::string(in.begin() + long(i) + 1, in.begin() + long(i) + 7), nullptr, 16))));
-            i += 7;
-        } else {
-            text += in[i];
-            colors.push_back(stack.back());
-        }
+// The mark at the start of `s`: its length, 0 when there is none; `mark` is off for [-].
+static size_t ReadMark(std::string_view s, Layout::Mark& mark) {
+    if (s.starts_with("[-]")) {
+        mark.on = false;
+        return 3;
     }
-    for (;; --size) {
-        Break(text, boxWidth);
-        if (size <= 8 ||
-            ((boxWidth <= 0 || width <= boxWidth) && (boxHeight <= 0 || lines.size() == 1 || height <= boxHeight)))
-            return;
+    size_t end = s.substr(0, 10).find(']');
+    if (s.empty() || s[0] != '[' || (end != 7 && end != 9)) return 0;
+    uint32_t value = 0;
+    auto [stop, error] = std::from_chars(s.data() + 1, s.data() + end, value, 16);
+    if (error != std::errc() || stop != s.data() + end) return 0;
+    mark = {true, Color::Of(end == 7 ? value : value >> 8)};
+    if (end == 9) mark.color.a = float(value & 255) / 255;
+    return end + 1;
+}
+
+std::string WithoutMarks(std::string_view text) {
+    std::string out;
+    while (!text.empty()) {
+        Layout::Mark mark;
+        size_t length = ReadMark(text, mark);
+        if (!length) out += text[0];
+        text.remove_prefix(std::max<size_t>(length, 1));
+    }
+    return out;
+}
+
+Layout::Layout(std::string_view text, const TextStyle& wanted, Vec2 box, bool shrinks) : style(wanted) {
+    std::vector<Fonts::Glyph> plain;
+    std::vector<Mark> open;
+    while (!text.empty()) {
+        Mark mark;
+        if (size_t length = ReadMark(text, mark)) {
+            text.remove_prefix(length);
+            if (mark.on)
+                open.push_back(mark);
+            else if (!open.empty())
+                open.pop_back();
+            continue;
+        }
+        size_t length = 1;
+        while (length < text.size() && (uint8_t(text[length]) & 0xc0) == 0x80) ++length;
+        char32_t c = Characters(text.substr(0, length))[0];
+        text.remove_prefix(length);
+        if (c == '\r') continue;
+        plain.push_back(c == '\n' ? Fonts::Glyph{0, 0, c, 0} : UIFonts->Find(c));
+        marks.push_back(open.empty() ? Mark{} : open.back());
+        size_t n = plain.size();
+        if (n > 1 && c != '\n') plain[n - 2].advance += UIFonts->Kerning(plain[n - 2], plain[n - 1]);
+    }
+    for (;; --style.size) {
+        bool smallest = !shrinks || style.size <= SmallestSize;
+        Break(plain, box.x, smallest);
+        bool fits = (box.x <= 0 || width <= box.x) && (box.y <= 0 || lines.size() == 1 || height <= box.y);
+        if (smallest || fits) return;
     }
 }
 
-void Layout::Break(const std::u32string& text, float boxWidth) {
-    glyphs.clear();
+float Layout::LineHeight() const { return std::ceil(UIFonts->LineHeight() * float(style.size)) + style.spacing.y; }
+
+float Layout::Ascent() const { return std::round(UIFonts->Ascent() * float(style.size)); }
+
+void Layout::Add(size_t first, size_t end) {
+    if (style.maxLines > 0 && int(lines.size()) >= style.maxLines) return;
+    Line l{first, end - first, 0};
+    while (l.count && glyphs[first + l.count - 1].character == ' ') --l.count;
+    for (size_t i = first; i < first + l.count; ++i) l.width += glyphs[i].advance;
+    if (l.count) l.width -= style.spacing.x;
+    width = std::max(width, l.width);
+    lines.push_back(l);
+}
+
+void Layout::Break(const std::vector<Fonts::Glyph>& text, float boxWidth, bool anywhere) {
+    glyphs = text;
     lines.clear();
     width = 0;
-    auto add = [&](size_t first, size_t end) {
-        Line l{first, end - first, 0};
-        while (l.count && glyphs[first + l.count - 1].character == ' ') --l.count;
-        for (size_t i = first; i < first + l.count; ++i) l.width += glyphs[i].advance;
-        width = std::max(width, l.width);
-        lines.push_back(l);
+    float bold = style.bold ? 1 / 24.f : 0;
+    size_t start = 0, mayBreak = 0;
+    float x = 0;
+    auto next = [&](size_t at) {
+        start = mayBreak = at;
+        x = 0;
     };
-    for (size_t at = 0; at <= text.size();) {
-        size_t end = std::min(text.find(U'\n', at), text.size());
-        auto& shaped = UIFonts->Shape(std::u32string_view(text).substr(at, end - at), size);
-        size_t start = glyphs.size(), mayBreak = start;
-        glyphs.insert(glyphs.end(), shaped.begin(), shaped.end());
-        float x = 0;
-        for (size_t i = start; i < glyphs.size(); ++i) {
-            if (i > start && MayBreak(glyphs[i - 1].character, glyphs[i].character)) mayBreak = i;
-            if (boxWidth > 0 && x + glyphs[i].advance > boxWidth && glyphs[i].character != ' ' && mayBreak > start) {
-                add(start, mayBreak);
-                start = mayBreak;
-                x = 0;
+    for (size_t i = 0; i < glyphs.size(); ++i) {
+        auto& g = glyphs[i];
+        if (g.character == '\n') {
+            Add(start, i);
+            next(i + 1);
+            continue;
+        }
+        g.advance = (g.advance + bold) * float(style.size) + style.spacing.x;
+        if (i > start && MayBreak(glyphs[i - 1].character, g.character)) mayBreak = i;
+        if (boxWidth > 0 && x + g.advance - style.spacing.x > boxWidth + 0.01f && g.character != ' ' && i > start) {
+            if (mayBreak == start && anywhere) mayBreak = i;
+            if (mayBreak > start) {
+                Add(start, mayBreak);
+                next(mayBreak);
                 for (size_t k = start; k < i; ++k) x += glyphs[k].advance;
             }
-            x += glyphs[i].advance;
         }
-        add(start, glyphs.size());
-        if (end < text.size()) glyphs.push_back({0, 0, U'\n', 0}); // keeps glyphs and colours in step
-        at = end + 1;
+        x += g.advance;
     }
-    height = float(lines.size()) * UIFonts->LineHeight(size);
+    Add(start, glyphs.size());
+    height = float(lines.size()) * LineHeight() - style.spacing.y;
 }
 }

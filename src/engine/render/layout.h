@@ -1,22 +1,45 @@
 #pragma once
+#include "engine/object/vec2.h"
 #include "engine/render/color.h"
 #include "engine/render/fonts.h"
 
 namespace gfx {
-// A text broken into lines, in the largest size up to the wanted one in which it fits its box.
+struct TextStyle {
+    int size = 24;
+    bool bold = false, italic = false;
+    Vec2 spacing;     // added between characters and between lines
+    int maxLines = 0; // what follows is left out; 0: any number
+    friend bool operator==(const TextStyle&, const TextStyle&) = default;
+};
+
+// A text broken into lines that are no wider than its box. Marks colour what stands between them: [4D3100]brown[-],
+// [FF000080]half of a red[-].
 struct Layout {
-    struct Line {
+    struct Line { // of the glyphs
         size_t first, count;
         float width;
-    }; // of the glyphs
-    std::vector<Fonts::Glyph> glyphs;
-    std::vector<Color> colors; // of each glyph
+    };
+    struct Mark {
+        bool on = false;
+        Color color;
+    };
+    TextStyle style;
+    std::vector<Fonts::Glyph> glyphs; // their advance for the size of `style`, spacing and kerning included
+    std::vector<Mark> marks;          // of each glyph
     std::vector<Line> lines;
-    int size;
     float width = 0, height = 0; // as printed
-    Layout(std::string_view text, float boxWidth, float boxHeight, int wantedSize, Color color = {});
+
+    Layout() = default;
+    // A box of width or height 0 has no limit there. A text that shrinks takes the largest size in which it fits.
+    Layout(std::string_view text, const TextStyle& style, Vec2 box, bool shrinks);
+    float LineHeight() const;
+    float Ascent() const;
 
 private:
-    void Break(const std::u32string& text, float boxWidth);
+    void Break(const std::vector<Fonts::Glyph>& text, float boxWidth, bool anywhere);
+    void Add(size_t first, size_t end);
 };
+std::string WithoutMarks(std::string_view text);
+std::u32string Characters(std::string_view utf8);
+std::string Utf8(std::u32string_view characters);
 }

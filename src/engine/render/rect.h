@@ -2,7 +2,7 @@
 #include <algorithm>
 
 namespace gfx {
-struct Rect { // y down
+struct Rect { // x and y: the corner with the smallest values
     float x = 0, y = 0, w = 0, h = 0;
     bool Has(float px, float py) const { return px >= x && py >= y && px < x + w && py < y + h; }
     Rect Cut(const Rect& o) const { // what both cover

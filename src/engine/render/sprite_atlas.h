@@ -1,25 +1,35 @@
 #pragma once
 #include "engine/object/per_game.h"
+#include "engine/object/vec2.h"
 #include "engine/render/image.h"
 #include "engine/render/rect.h"
 #include <string_view>
 #include <unordered_map>
 
 namespace gfx {
+struct Edges {
+    float left = 0, bottom = 0, right = 0, top = 0;
+};
 struct Sprite {
     Ref<Image> image;
-    Rect part;        // of the image, in pixels
-    float border = 0; // that keeps its size when the rest is stretched; 0: all is stretched
+    Rect part;         // of the image, in pixels
+    float density = 1; // pixels a unit
+    Edges border;      // in units, as the rest: keeps its size when the rest is stretched
+    Edges padding;     // empty space around what is seen
+    Vec2 Size() const { return {part.w / density, part.h / density}; }
 };
 
-// The sprites of assets/sprites/ui.png by name. ui.txt has one line for each: name x y width height [border]
+// The sprites of assets/sprites/ui.png by name. ui.txt has a line `density 2`, then one for each sprite:
+//   name x y width height [border=left,bottom,right,top] [padding=...]        one number serves all four sides
 class SpriteAtlas final : public Obj {
 public:
     SpriteAtlas();
-    const Sprite* Find(std::string_view name) const; // null when there is none
-    const Sprite& Get(std::string_view name) const;  // or the one named Missing
+    const Sprite* Find(std::string_view name) const;              // null when there is none
+    const Sprite& Get(std::string_view name);                     // or the one named Missing, with one line in the log
+    std::vector<std::string> Names(std::string_view start) const; // sorted
 private:
     std::unordered_map<std::string, Sprite> sprites_;
+    std::unordered_map<std::string, bool> missed_;
 };
 inline PerGame<SpriteAtlas> Sprites;
 }

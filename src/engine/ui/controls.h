@@ -1,25 +1,170 @@
-// Widgets that act.
+// Widgets that act. They make their object touchable themselves.
 #pragma once
 #include "engine/object/component.h"
+#include "engine/ui/element.h"
+#include "engine/ui/grid_layout.h"
 
+// Adds a handler to those that stand in a list of a widget: Also(button->onClick, [SELF] { ... });
+template<class... A> void Also(Action<A...>& list, std::type_identity_t<Action<A...>> more) {
+    if (!list)
+        list = std::move(more);
+    else
+        list = [first = list, more = std::move(more)](A... a) {
+            Guard("handler", [&] { first(a...); });
+            more(a...);
+        };
+}
+
+// Runs its handlers at a click. The colours of its states tint the widget of `tweenTarget`, or its own.
 class PushButton : public Component {
 public:
     Action<> onClick;
-    void OnClick() {
-        if (Enabled()) Call(onClick);
+    Ptr<SceneObject> tweenTarget;
+    Color hover = Color::Of(0xFFFFFF), pressed = Color::Of(0xC8C8C8), disabled = Color::Of(0x8C8C8C);
+    float duration = 0.1f; // of a change of colours
+
+    static Ptr<PushButton> Current(); // whose handlers run
+    void OnClick();
+    void OnPress(bool down);
+    void OnHover(bool over);
+    void Awake() override;
+    void OnEnable() override { Show(NormalState, true); }
+    void OnDisable() override { Show(DisabledState, true); }
+    void Update() override;
+
+private:
+    enum State { NormalState, HoverState, PressedState, DisabledState };
+    void Show(State state, bool atOnce);
+    Ptr<Element> target_;
+    Color normal_, from_, to_;
+    float at_ = 1;
+};
+
+// Handlers for whatever else a finger does on its object.
+class TouchEvents : public Component {
+public:
+    Action<> onClick, onDoubleClick, onPress, onRelease, onDragStart, onDrag, onDragEnd, onDragOver, onDragOut, onDrop,
+        onHoverOver, onHoverOut, onSelect, onDeselect;
+
+    void OnClick() { Run(onClick); }
+    void OnDoubleClick() { Run(onDoubleClick); }
+    void OnPress(bool down) { Run(down ? onPress : onRelease); }
+    void OnDragStart() { Run(onDragStart); }
+    void OnDrag(Vec2) { Run(onDrag); }
+    void OnDragEnd() { Run(onDragEnd); }
+    void OnDragOver(Ptr<SceneObject>) { Run(onDragOver); }
+    void OnDragOut(Ptr<SceneObject>) { Run(onDragOut); }
+    void OnDrop(Ptr<SceneObject>) { Run(onDrop); }
+    void OnHover(bool over) { Run(over ? onHoverOver : onHoverOut); }
+    void OnSelect(bool on) { Run(on ? onSelect : onDeselect); }
+    void Awake() override;
+
+private:
+    void Run(const Action<>& list) {
+        if (Enabled()) Call(list);
     }
 };
-class GridLayout : public Component { // puts its children in rows
-public:
-    Vec3 cell{100, 100, 0};
-    int columns = 1;
-    void Reposition();
-};
+
+// A value from 0 to 1 as a bar: a gauge, or a slider that the finger moves. Write `value`, or Set it and tell the handlers.
 class SlideBar : public Component {
 public:
     float value = 0;
-}; // TODO its bar
+    int steps = 0; // places where it can stand; 0: anywhere
+    bool slides = false, vertical = false, inverted = false;
+    Ptr<Element> foreground; // shows the value by its length, or how far it is filled
+    Ptr<SceneObject> thumb;  // stands where the value is
+    Action<> onChange;
+    Action<> onDragFinished;
+
+    void Set(float v);
+    void OnPress(bool down);
+    void OnDrag(Vec2);
+    void Awake() override;
+    void AfterUpdate() override;
+
+protected:
+    virtual void Show();
+    virtual void FollowFinger();
+    gfx::Rect Track() const; // on which the value moves
+    float FingerAt() const;  // 0..1 along the track
+
+private:
+    gfx::Rect full_; // of the foreground
+    float shown_ = -1;
+};
+
+// Shows which part of a list is in view. A ScrollView fills it, and follows when the finger moves it.
+class ScrollBar : public SlideBar {
+public:
+    float size = 1; // the part of the content that is in view
+    Action<float> onDrag;
+
+    void Show(float before, float after, float view); // lengths of the content
+    float Alpha() const;
+    void SetAlpha(float alpha);
+
+protected:
+    void Show() override;
+    void FollowFinger() override;
+
+private:
+    float shownSize_ = -1, grabbed_ = 0;
+};
+
+// On or off; of those with the same `group` above 0, only one is on.
+class Toggle : public Component {
+public:
+    bool value = false;
+    int group = 0;
+    Ptr<SceneObject> mark; // seen while it is on
+    Action<> onChange;
+
+    void Set(bool on);
+    void OnClick();
+    void Awake() override;
+    void OnDestroy() override;
+    void AfterUpdate() override;
+
+private:
+    void Show();
+    bool shown_ = false;
+};
+
+// Shows the sprites whose names begin like that of its SpriteView, one after the other.
 class SpriteLoop : public Component {
 public:
-    void PlayOnce() { SetActive(true); }
-}; // TODO its pictures
+    std::string prefix; // none: the sprite's name without its number
+    int framesPerSecond = 24;
+    bool loop = true;
+
+    void Play() { playing_ = true; }
+    void Pause() { playing_ = false; }
+    void PlayOnce(); // switches its object on, and off at the end
+    void ResetToBeginning();
+    bool IsPlaying() const { return playing_ && On(); }
+    void Awake() override;
+    void Update() override;
+
+private:
+    void Show();
+    std::vector<std::string> frames_;
+    size_t frame_ = 0;
+    float time_ = 0;
+    bool playing_ = true, once_ = false;
+};
+
+// Writes the text of its label character by character.
+class Typewriter : public Component {
+public:
+    int charactersPerSecond = 20;
+    Action<> onFinished;
+
+    void Restart();
+    void Finish();
+    void OnEnable() override { Restart(); }
+    void Update() override;
+
+private:
+    float shown_ = 0;
+    bool done_ = false;
+};

@@ -1,36 +1,80 @@
 #include "engine/ui/element.h"
 #include "engine/object/component_type.h"
-#include "engine/render/canvas.h"
-#include "engine/render/layout.h"
+#include "engine/ui/layer_panel.h"
 #include <cmath>
 
-COMPONENT(Element, Component, (size, color, alpha, depth))
-COMPONENT(SpriteView, Element, (spriteName))
-COMPONENT(TextureView, Element, (picture))
-COMPONENT(TextLabel, Element, (text, fontSize, left))
+COMPONENT(UIPart, Component)
+COMPONENT(Element, UIPart, (size, color, depth, pivot))
+COMPONENT(SpriteView, Element, (spriteName, kind, fillDirection, fillAmount, fillInverted, flip))
+COMPONENT(TextureView, Element, (picture, gray))
 
 void ReadField(SpriteName& v, std::string_view s, Loader&) {
     if (!gfx::Sprites->Find(s)) Loader::Bad(s, "sprite");
     v = std::string(s);
 }
 
+gfx::Rect Element::Box() const {
+    Vec3 at = PivotOffset(pivot), s = Size();
+    return {-at.x * s.x, -at.y * s.y, s.x, s.y};
+}
+
+std::array<Vec3, 4> Element::WorldCorners() const {
+    gfx::Rect b = Box();
+    auto& m = object->WorldMatrix();
+    return {m * Vec3{b.x, b.y, 0}, m * Vec3{b.x, b.y + b.h, 0}, m * Vec3{b.x + b.w, b.y + b.h, 0},
+        m * Vec3{b.x + b.w, b.y, 0}};
+}
+
+void Element::SetWidth(float width) {
+    if (size.x) size.y = std::round(size.y * width / size.x);
+    size.x = width;
+}
+
+void Element::Join(UIWalk& walk, UIWalk::Spot& spot) const {
+    spot.alpha *= color.a;
+    if (Enabled() && spot.alpha > 0) walk.layers[spot.layer].widgets.push_back({this, spot.place, spot.alpha, depth});
+}
+
+const gfx::Sprite& SpriteView::Data() const { return gfx::Sprites->Get(spriteName); }
+
+void SpriteView::MakePixelPerfect() {
+    if (spriteName.empty()) return;
+    Vec2 own = Data().Size();
+    size = {own.x, own.y, 0};
+}
+
 void SpriteView::Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const {
-    if (!spriteName.empty()) canvas.Draw(gfx::Sprites->Get(spriteName), box, tint);
+    if (!spriteName.empty()) canvas.Draw(Data(), box, tint, {kind, fillDirection, fillAmount, fillInverted, flip});
+}
+
+void TextureView::MakePixelPerfect() {
+    if (texture) size = {float(texture->width), float(texture->height), 0};
 }
 
 void TextureView::Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const {
-    if (!picture.empty()) canvas.Draw(gfx::Sprites->Get(picture), box, tint);
+    canvas.gray = gray;
+    if (texture)
+        canvas.Draw(*texture, box, uv, tint);
+    else if (!picture.empty())
+        canvas.Draw(gfx::Sprites->Get(picture), box, tint);
+    canvas.gray = 0;
 }
 
-void TextLabel::Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const {
-    if (text.empty() || size.y <= 0) return;
-    float zoom = box.h / (size.y * canvas.unit);
-    if (zoom > 0)
-        canvas.Label(text, box,
-            {.size = int(std::round(float(fontSize) * canvas.unit)), .zoom = zoom, .color = tint, .left = left});
-}
-
-Vec3 TextLabel::PrintedSize() const {
-    gfx::Layout layout(text, size.x, size.y, fontSize);
-    return {layout.width, layout.height, 0};
+Bounds WidgetBounds(Ptr<SceneObject> space, Ptr<SceneObject> content, bool alsoInactive) {
+    Bounds all;
+    Matrix toSpace = Inverse(space->WorldMatrix());
+    auto include = [&](const SceneObject& o, gfx::Rect r) {
+        Matrix m = toSpace * o.WorldMatrix();
+        for (Vec3 corner : {Vec3{r.x, r.y, 0}, {r.x + r.w, r.y, 0}, {r.x, r.y + r.h, 0}, {r.x + r.w, r.y + r.h, 0}})
+            all.Include(m * corner);
+    };
+    auto visit = [&](auto& self, const SceneObject& o) -> void {
+        if (!alsoInactive && !o.ActiveSelf()) return;
+        if (auto panel = o.Get<LayerPanel>(); panel && panel->clips && &o != content.get())
+            return include(o, panel->Region());
+        if (auto widget = o.Get<Element>(); widget && widget->Enabled()) include(o, widget->Box());
+        for (auto& child : o.Children()) self(self, *child);
+    };
+    visit(visit, *content);
+    return all;
 }

@@ -1,44 +1,101 @@
-// The toolkit's widgets: boxes around the place of their object, which draw themselves. Units: 720 in the height of the screen.
+// The widgets that draw: boxes around the place of their object. Units: see UIRoot.
 #pragma once
-#include "engine/object/component.h"
-#include "engine/render/color.h"
-#include "engine/render/rect.h"
+#include "engine/object/bounds.h"
+#include "engine/ui/pivot.h"
+#include "engine/ui/ui_walk.h"
+#include <array>
 
 struct Loader;
-namespace gfx {
-class Canvas;
-}
 
-class Element : public Component {
+class Element : public UIPart {
 public:
     Vec3 size;
-    Color color;
-    float alpha = 1;
-    int depth = 0; // within its panel; equal ones are drawn in the order of the tree
+    Color color;                 // its alpha also fades the widgets below
+    int depth = 0;               // within its panel; equal ones are drawn in the order of the tree
+    Pivot pivot = Pivot::Center; // the point of the box that stands on the place of the object
+    Fn<Vec2(Vec2)> bend;         // moves every drawn corner, in own units
+
+    virtual Vec3 Size() const { return size; }
+    gfx::Rect Box() const;                    // in own units
+    std::array<Vec3, 4> WorldCorners() const; // from the lower left, clockwise
+    void SetWidth(float width);               // the height follows
     virtual void Draw(gfx::Canvas&, gfx::Rect /*box*/, Color /*tint*/) const {}
+    void Join(UIWalk& walk, UIWalk::Spot& spot) const override;
 };
 
 struct SpriteName : std::string { // in a template: checked against the atlas
     using std::string::string;
     using std::string::operator=;
 };
+
+// A picture of the atlas.
 class SpriteView : public Element {
 public:
     SpriteName spriteName; // empty: nothing is drawn
+    gfx::SpriteKind kind = gfx::SpriteKind::Sliced;
+    gfx::FillDirection fillDirection = gfx::FillDirection::Horizontal;
+    float fillAmount = 1; // of a filled one
+    bool fillInverted = false;
+    gfx::Flip flip = gfx::Flip::Nothing;
+
+    const gfx::Sprite& Data() const; // its size, border and padding
+    void MakePixelPerfect();         // takes the picture's own size
     void Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const override;
 };
-class TextureView : public Element { // TODO pictures from files and from the net
+
+// Any picture: an icon, a photo, the view of a camera.
+class TextureView : public Element {
 public:
-    std::string picture;
+    Ref<gfx::Image> texture; // none: nothing is drawn
+    std::string picture;     // of the atlas, when there is no texture
+    gfx::Rect uv{0, 0, 1, 1};
+    float gray = 0; // 1: without colours
+
+    void MakePixelPerfect();
     void Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const override;
 };
+
+// A text that wraps at the width of its box and shrinks until it fits.
 class TextLabel : public Element {
 public:
+    NESTED_ENUM(Align, Pivot, Left, Center, Right)
+    NESTED_ENUM(Fit, Shrink, Clip, Height, Free) // Height: the box grows downwards; Free: it is the text's own size
+
     std::string text; // with marks: [4D3100]brown[-]
     int fontSize = 24;
-    bool left = false;        // else centred
-    Vec3 PrintedSize() const; // after wrapping
+    bool bold = false, italic = false;
+    Align align = Align::Pivot; // the side of the pivot
+    Fit fit = Fit::Shrink;
+    Vec2 spacing;
+    int maxLines = 0;
+    int visibleCharacters = -1; // the rest keeps its place unseen; -1: all
+    gfx::TextEffect effect = gfx::TextEffect::None;
+    Color effectColor{0, 0, 0, 1};
+    Vec2 effectDistance{1.5f, 1.5f};
+    bool gradient = false;
+    Color gradientTop, gradientBottom;
+
+    const gfx::Layout& Printed() const; // as it is on the screen
+    Vec3 PrintedSize() const;           // after wrapping
+    Vec3 Size() const override;
     void Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const override;
+
+private:
+    struct Input {
+        std::string text;
+        gfx::TextStyle style;
+        Vec2 box;
+        bool shrinks;
+        friend bool operator==(const Input&, const Input&) = default;
+    };
+    mutable Input input_;
+    mutable gfx::Layout printed_;
 };
+
+// Around all widgets of `content`, in the units of `space`. What a panel cuts off does not count.
+Bounds WidgetBounds(Ptr<SceneObject> space, Ptr<SceneObject> content, bool alsoInactive = false);
+inline Bounds WidgetBounds(Ptr<SceneObject> content, bool alsoInactive = false) {
+    return WidgetBounds(content, content, alsoInactive);
+}
 
 void ReadField(SpriteName& v, std::string_view s, Loader& l);

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-COMPONENT(LayerPanel, Component, (depth, alpha, size, clips))
+COMPONENT(LayerPanel, UIPart, (depth, alpha, size, center, clips, softness))
 COMPONENT(PanelSpring, Component)
 
 static float Back(float min, float max, float low, float high) {
@@ -11,20 +11,57 @@ static float Back(float min, float max, float low, float high) {
     return min > low ? low - min : max < high ? high - max : 0;
 }
 
+gfx::Rect LayerPanel::Region() const {
+    Vec3 at = center + clipShift_ - size * 0.5f;
+    return {at.x, at.y, size.x, size.y};
+}
+
+void LayerPanel::SetClipShift(Vec3 shift) {
+    if (shift == clipShift_) return;
+    clipShift_ = shift;
+    Call(onClipMove, Ptr(this));
+}
+
 Vec3 LayerPanel::ShiftIntoView(Vec3 min, Vec3 max) const {
-    Vec3 half = size * 0.5f;
-    return {Back(min.x, max.x, clipShift.x - half.x, clipShift.x + half.x),
-        Back(min.y, max.y, clipShift.y - half.y, clipShift.y + half.y), 0};
+    gfx::Rect r = Region();
+    return {Back(min.x, max.x, r.x, r.x + r.w), Back(min.y, max.y, r.y, r.y + r.h), 0};
+}
+
+void LayerPanel::Join(UIWalk& walk, UIWalk::Spot& spot) const {
+    spot.hidden = !Enabled();
+    spot.alpha *= alpha;
+    auto& around = walk.layers[spot.layer];
+    UIWalk::Layer layer{around.root, depth, around.unit, around.options, {}, {}};
+    if (clips) {
+        layer.options.clip = layer.options.clip.Cut(spot.place.Box(Region()));
+        float pixels = std::abs(spot.place.xx) + std::abs(spot.place.xy);
+        layer.options.soft = {softness.x * pixels, softness.y * pixels};
+    }
+    spot.layer = walk.layers.size();
+    walk.layers.push_back(std::move(layer));
+}
+
+Ptr<PanelSpring> PanelSpring::Begin(Ptr<SceneObject> panel, Vec3 target, float strength) {
+    auto spring = panel->GetOrAdd<PanelSpring>();
+    spring->target = target;
+    spring->strength = strength;
+    spring->onFinished = nullptr;
+    spring->SetEnabled(true);
+    return spring;
+}
+
+void PanelSpring::Stop(Ptr<SceneObject> panel) {
+    if (auto spring = panel->Get<PanelSpring>()) spring->SetEnabled(false);
 }
 
 void PanelSpring::Update() {
     Vec3 old = object->position, now = old + (target - old) * std::min(1.f, Time::delta * strength);
     now.z = old.z;
-    if (std::abs(now.x - target.x) + std::abs(now.y - target.y) < 0.5f) {
-        now = target;
-        SetEnabled(false);
-    }
+    bool arrived = std::abs(now.x - target.x) + std::abs(now.y - target.y) < 0.5f;
+    if (arrived) now = {target.x, target.y, old.z};
     object->position = now;
-    auto panel = Get<LayerPanel>();
-    panel->clipShift = panel->clipShift - (now - old);
+    if (auto panel = Get<LayerPanel>()) panel->SetClipShift(panel->ClipShift() - (now - old));
+    if (!arrived) return;
+    SetEnabled(false);
+    Call(onFinished);
 }

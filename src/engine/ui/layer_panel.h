@@ -1,14 +1,26 @@
 #pragma once
-#include "engine/object/component.h"
+#include "engine/ui/ui_walk.h"
 
-// A layer of widgets: panels with a higher depth cover the others. One that clips shows only what is in its box.
-class LayerPanel : public Component {
+// A layer of widgets: panels with a higher depth cover the others. One that clips shows only what is in its region.
+// Switched off, it hides all its widgets.
+class LayerPanel : public UIPart {
 public:
     int depth = 0;
     float alpha = 1;
-    Vec3 size, clipShift;
+    Vec3 size, center;
     bool clips = false;
-    Vec3 ShiftIntoView(Vec3 min, Vec3 max) const; // moves the content box back into the clip region
+    Vec2 softness; // width of the region's soft edges
+    Action<Ptr<LayerPanel>> onClipMove;
+
+    Vec3 ClipShift() const { return clipShift_; }
+    void SetClipShift(Vec3 shift);                // moves the region, not the content
+    gfx::Rect Region() const;                     // shift included, in own units
+    Vec3 ShiftIntoView(Vec3 min, Vec3 max) const; // moves the content box back into the region
+    bool OpensLayer() const override { return true; }
+    void Join(UIWalk& walk, UIWalk::Spot& spot) const override;
+
+private:
+    Vec3 clipShift_;
 };
 
 // Draws its panel to a place like a spring, then switches itself off.
@@ -16,5 +28,9 @@ class PanelSpring : public Component {
 public:
     Vec3 target;
     float strength = 10;
+    Action<> onFinished;
+
+    static Ptr<PanelSpring> Begin(Ptr<SceneObject> panel, Vec3 target, float strength);
+    static void Stop(Ptr<SceneObject> panel);
     void Update() override;
 };

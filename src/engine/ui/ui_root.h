@@ -1,16 +1,36 @@
 #pragma once
 #include "engine/object/component.h"
+#include "engine/object/vec2.h"
+#include "engine/ui/pivot.h"
 
-class PushButton;
 namespace gfx {
 class Canvas;
 }
 
-// The top of a tree of widgets. Its object's place is the centre of the screen; y points up.
+// The top of a tree of widgets. Its object's place in the world is the centre of the screen; x points right, y up.
+// The screen is `height` units high, and higher when `width` units would not find room side by side.
 class UIRoot : public Component {
 public:
-    static constexpr float Height = 720;                             // of every screen, in units
-    static void DrawAll(gfx::Canvas& canvas, int width, int height); // pixels, as below
-    static Ptr<PushButton> ButtonAt(
-        float x, float y, int width, int height); // the topmost; y down. TODO colliders, drags, the wheel
+    int width = 1280, height = 720;
+    int order = 0; // roots with a higher one cover the others
+    bool takesTouches = true, takesKeys = true;
+
+    int ActiveHeight() const;
+    int ActiveWidth() const;
+    float PixelSize() const;         // pixels of a unit
+    Vec2 ToScreen(Vec3 world) const; // pixels from the lower left corner
+    Vec3 ToWorld(Vec2 pixel) const;
+
+    static void DrawAll(gfx::Canvas& canvas); // for the size of `Screen`
+};
+
+// Keeps its object at an edge or a corner of the screen.
+class ScreenAnchor : public Component {
+public:
+    Pivot side = Pivot::Center;
+    void Start() override { Place(); }
+    void Update() override { Place(); }
+
+private:
+    void Place();
 };

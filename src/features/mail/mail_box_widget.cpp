@@ -167,7 +167,7 @@ void MailBoxWidget::OnClickFriendGiftAll() {
     if (full) WidgetManager::Instance().Alert(AlertType::Info, "Alert_StorageFull");
 }
 
-void MailBoxWidget::SaveYPosition() { remainScrollY = listView->Panel()->clipShift.y; }
+void MailBoxWidget::SaveYPosition() { remainScrollY = listView->Panel()->ClipShift().y; }
 
 void MailBoxWidget::OnClickTab(int tab) {
     tabIndex = tab;

@@ -72,8 +72,9 @@ void UIReuseGrid::UpdateBounds() {
     Vec3 p = object->position;
     float length = float(Lines()) * Extent();
     Vec3 corner = Vertical() ? Vec3{-p.x, p.y - length, p.z} : Vec3{p.x + length, -p.y, p.z};
-    auto& b =
-        m_ReuseScrollView->bounds = {{corner.x - 0.5f, corner.y - 0.5f, 0}, {corner.x + 0.5f, corner.y + 0.5f, 0}};
+    auto& b = m_ReuseScrollView->bounds = {};
+    b.Include(corner - Vec3{0.5f, 0.5f, 0});
+    b.Include(corner + Vec3{0.5f, 0.5f, 0});
     b.Include(p);
     m_ReuseScrollView->RestrictWithinBounds(true);
 }

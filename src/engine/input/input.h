@@ -1,0 +1,83 @@
+// What fingers, mouse and keys do. The window tells it, or a test plays it; the game reads what holds in this frame.
+//   Input->Press({640, 360}); Frames(1); Input->Release(); Frames(1);                              a tap
+#pragma once
+#include "engine/object/enum_type.h"
+#include "engine/object/per_game.h"
+#include "engine/object/vec2.h"
+#include <array>
+#include <deque>
+#include <string>
+#include <vector>
+
+NAMED_ENUM(Key, Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, SelectAll, Copy, Cut, Count)
+
+// A finger on the screen, or a button of the mouse. Positions are pixels from the lower left corner.
+struct Touch {
+    static constexpr int Mouse = -1, MouseRight = -2, MouseMiddle = -3;
+    enum Phase { Began, Moved, Still, Ended };
+    int id = 0; // fingers count from 0
+    Vec2 position, delta;
+    Phase phase = Began;
+};
+
+struct Stroke {       // of the keyboard
+    std::string text; // typed; none: a key
+    Key key = Key::Count;
+    bool shift = false;
+};
+
+class InputState : public Obj {
+public:
+    // What happens. It counts from the next frame on; a press and its release are never seen in the same one.
+    void Press(Vec2 at, int id = Touch::Mouse) { queue_.push_back({Event::Press, id, at, 0, {}}); }
+    void Move(Vec2 to, int id = Touch::Mouse) {
+        queue_.push_back({Event::Move, id, to, 0, {}});
+    } // the mouse also hovers
+    void Release(int id = Touch::Mouse) { queue_.push_back({Event::Release, id, {}, 0, {}}); }
+    void Wheel(float steps) { queue_.push_back({Event::Wheel, 0, {}, steps, {}}); } // forward: above 0
+    void Down(Key key, bool shift = false) { queue_.push_back({Event::Down, 0, {}, 0, {"", key, shift}}); }
+    void Up(Key key) { queue_.push_back({Event::Up, 0, {}, 0, {"", key}}); }
+    void Type(std::string text) { queue_.push_back({Event::Type, 0, {}, 0, {std::move(text)}}); }
+    void Compose(std::string text) { composed = std::move(text); } // not yet typed: shown at the cursor
+    void NextFrame();
+
+    // What holds in this frame.
+    const std::vector<Touch>& Fingers() const { return fingers_; }
+    const Touch* Find(int id) const; // a finger or a button, also in the frame of its release; null: not down
+    const Touch* Pointer() const;    // the left button, or the first finger
+    bool PointerDown() const { return Is(Pointer(), Touch::Began); }
+    bool PointerUp() const { return Is(Pointer(), Touch::Ended); }
+    bool PointerHeld() const { return Pointer() && !PointerUp(); }
+    Vec2 MousePosition() const { return mouse_; }
+    bool HasMouse() const { return hasMouse_; }
+    float WheelSteps() const { return wheel_; }
+    bool Held(Key key) const { return held_[size_t(key)]; }
+    bool Went(Key key) const; // down, in this frame
+    const std::vector<Stroke>& Strokes() const { return strokes_; }
+
+    std::string composed;    // by the system's input method
+    bool textWanted = false; // a text field has the focus: the window offers a keyboard
+    Vec2 textAt;             // where its cursor is, in pixels
+    std::string clipboard;
+
+private:
+    struct Event {
+        enum Kind { Press, Move, Release, Wheel, Down, Up, Type } kind;
+        int id;
+        Vec2 at;
+        float steps;
+        Stroke stroke;
+    };
+    static bool Is(const Touch* t, Touch::Phase phase) { return t && t->phase == phase; }
+    bool Apply(const Event& e); // false: has to wait for the next frame
+    Touch* Known(int id);
+
+    std::deque<Event> queue_;
+    std::vector<Touch> fingers_, buttons_;
+    std::array<bool, size_t(Key::Count)> held_{};
+    std::vector<Stroke> strokes_;
+    Vec2 mouse_;
+    bool hasMouse_ = false;
+    float wheel_ = 0;
+};
+inline PerGame<InputState> Input;

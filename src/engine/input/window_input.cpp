@@ -1,0 +1,109 @@
+#include "engine/input/window_input.h"
+#include "engine/input/input.h"
+#include "engine/render/screen.h"
+#include <SDL.h>
+#include <algorithm>
+#include <vector>
+
+static Vec2 Pixel(uint32_t window, float x, float y) { // the window may have another size than the picture
+    int width = 0, height = 0;
+    SDL_GetWindowSize(SDL_GetWindowFromID(window), &width, &height);
+    if (!width || !height) return {};
+    return {x * float(Screen->width) / float(width), (float(height) - y) * float(Screen->height) / float(height)};
+}
+
+static int Button(uint8_t button) {
+    return button == SDL_BUTTON_LEFT    ? Touch::Mouse
+           : button == SDL_BUTTON_RIGHT ? Touch::MouseRight
+                                        : Touch::MouseMiddle;
+}
+
+static int Finger(SDL_FingerID id) { // counted from 0, as they come
+    static std::vector<SDL_FingerID> known;
+    auto it = std::ranges::find(known, id);
+    if (it == known.end()) it = known.insert(it, id);
+    return int(it - known.begin());
+}
+
+static Key KeyOf(SDL_Keycode code, bool control) {
+    switch (code) {
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK: return Key::Back;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER: return Key::Enter;
+    case SDLK_TAB: return Key::Tab;
+    case SDLK_BACKSPACE: return Key::Backspace;
+    case SDLK_DELETE: return Key::Delete;
+    case SDLK_LEFT: return Key::Left;
+    case SDLK_RIGHT: return Key::Right;
+    case SDLK_UP: return Key::Up;
+    case SDLK_DOWN: return Key::Down;
+    case SDLK_HOME: return Key::Home;
+    case SDLK_END: return Key::End;
+    case SDLK_a: return control ? Key::SelectAll : Key::Count;
+    case SDLK_c: return control ? Key::Copy : Key::Count;
+    case SDLK_x: return control ? Key::Cut : Key::Count;
+    default: return Key::Count;
+    }
+}
+
+static void ReadKey(const SDL_KeyboardEvent& e) {
+    bool control = e.keysym.mod & (KMOD_CTRL | KMOD_GUI), shift = e.keysym.mod & KMOD_SHIFT;
+    if (control && e.keysym.sym == SDLK_v && e.type == SDL_KEYDOWN) {
+        char* text = SDL_GetClipboardText();
+        Input->Type(text);
+        SDL_free(text);
+        return;
+    }
+    Key key = KeyOf(e.keysym.sym, control);
+    if (key == Key::Count) return;
+    if (e.type == SDL_KEYUP)
+        Input->Up(key);
+    else
+        Input->Down(key, shift);
+}
+
+void WindowInput::OfferKeyboard() {
+    if (Input->textWanted != bool(SDL_IsTextInputActive()))
+        Input->textWanted ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (Input->textWanted) {
+        SDL_Rect at{int(Input->textAt.x), Screen->height - int(Input->textAt.y), 1, 30};
+        SDL_SetTextInputRect(&at);
+    }
+    if (!Input->clipboard.empty()) SDL_SetClipboardText(std::exchange(Input->clipboard, {}).c_str());
+}
+
+void WindowInput::Read(const SDL_Event& e) {
+    switch (e.type) {
+    case SDL_MOUSEMOTION:
+        if (e.motion.which != SDL_TOUCH_MOUSEID)
+            Input->Move(Pixel(e.motion.windowID, float(e.motion.x), float(e.motion.y)));
+        break;
+    case SDL_MOUSEBUTTONDOWN:
+        if (e.button.which != SDL_TOUCH_MOUSEID)
+            Input->Press(Pixel(e.button.windowID, float(e.button.x), float(e.button.y)), Button(e.button.button));
+        break;
+    case SDL_MOUSEBUTTONUP:
+        if (e.button.which != SDL_TOUCH_MOUSEID) Input->Release(Button(e.button.button));
+        break;
+    case SDL_MOUSEWHEEL: Input->Wheel(e.wheel.preciseY); break;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION: {
+        Vec2 at{e.tfinger.x * float(Screen->width), (1 - e.tfinger.y) * float(Screen->height)};
+        if (e.type == SDL_FINGERDOWN)
+            Input->Press(at, Finger(e.tfinger.fingerId));
+        else
+            Input->Move(at, Finger(e.tfinger.fingerId));
+        break;
+    }
+    case SDL_FINGERUP: Input->Release(Finger(e.tfinger.fingerId)); break;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP: ReadKey(e.key); break;
+    case SDL_TEXTINPUT:
+        Input->Compose("");
+        Input->Type(e.text.text);
+        break;
+    case SDL_TEXTEDITING: Input->Compose(e.edit.text); break;
+    default: break;
+    }
+}

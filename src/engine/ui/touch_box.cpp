@@ -1,0 +1,26 @@
+#include "engine/ui/touch_box.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/element.h"
+#include "engine/ui/layer_panel.h"
+#include <climits>
+
+COMPONENT(TouchBox, UIPart, (size, offset, keepsDrags))
+
+gfx::Rect TouchBox::Box() const {
+    gfx::Rect box{-size.x / 2, -size.y / 2, size.x, size.y};
+    if (size.x <= 0 && size.y <= 0) {
+        if (auto widget = Get<Element>())
+            box = widget->Box();
+        else if (auto panel = Get<LayerPanel>(); panel && panel->clips)
+            box = panel->Region();
+        else if (auto all = WidgetBounds(object); !all.Empty())
+            box = {all.min.x, all.min.y, all.Size().x, all.Size().y};
+    }
+    return {box.x + offset.x, box.y + offset.y, box.w, box.h};
+}
+
+void TouchBox::Join(UIWalk& walk, UIWalk::Spot& spot) const {
+    if (!Enabled()) return;
+    auto widget = Get<Element>();
+    walk.layers[spot.layer].boxes.push_back({this, spot.place, widget ? widget->depth : INT_MIN});
+}

@@ -1,0 +1,127 @@
+#include "engine/ui/ui_touches.h"
+#include "engine/render/screen.h"
+#include "engine/time/time.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/touch_box.h"
+
+// How far a touch may move, in units of a screen that is 720 high.
+static constexpr float ClickReach = 40, FingerDragStart = 14, MouseDragStart = 5;
+static constexpr double DoubleClickTime = 0.35;
+
+static bool HasLeft(const UITouch& t, float reach) { return Length(t.Total()) > reach * float(Screen->height) / 720; }
+
+Ptr<SceneObject> TouchRouter::At(Vec2 p) const {
+    UIWalk walk;
+    float y = float(Screen->height) - p.y;
+    for (size_t i = walk.layers.size(); i--;) {
+        auto& layer = walk.layers[i];
+        if (!layer.options.clip.Has(p.x, y)) continue;
+        for (size_t k = layer.boxes.size(); k--;) {
+            auto& [box, place, depth] = layer.boxes[k];
+            Vec2 own = place.Back({p.x, y});
+            if (box->Box().Has(own.x, own.y)) return box->object;
+        }
+    }
+    return nullptr;
+}
+
+void TouchRouter::Select(Ptr<SceneObject> o) {
+    if (o == selected_) return;
+    auto before = std::exchange(selected_, o);
+    if (before) before->Send("OnSelect", false);
+    if (o) o->Send("OnSelect", true);
+}
+
+bool TouchRouter::IsPressing(Ptr<SceneObject> o) const {
+    return o && std::ranges::any_of(touches_, [&](auto& t) { return t->pressed == o; });
+}
+
+Ref<UITouch> TouchRouter::Known(int id) {
+    for (auto& t : touches_)
+        if (t->id == id) return t;
+    touches_.push_back(New<UITouch>());
+    touches_.back()->id = id;
+    return touches_.back();
+}
+
+void TouchRouter::Run() {
+    if (auto* button = Input->Find(Touch::Mouse)) Follow(*button);
+    for (size_t i = 0; i < Input->Fingers().size(); ++i) Follow(Input->Fingers()[i]);
+    if (Input->HasMouse()) Hover();
+}
+
+void TouchRouter::Follow(const Touch& from) {
+    auto t = Known(from.id);
+    t->position = from.position;
+    t->delta = from.delta;
+    t->under = At(from.position);
+    auto before = std::exchange(current, t);
+    if (from.phase == Touch::Began) Press(*t);
+    if (from.delta != Vec2()) Drag(*t);
+    if (from.phase == Touch::Ended) {
+        Release(*t);
+        std::erase(touches_, t);
+    }
+    current = before;
+}
+
+void TouchRouter::Press(UITouch& t) {
+    t.start = t.position;
+    t.pressed = t.under;
+    t.pressedAt = Time::unscaled;
+    if (t.pressed && onPress) Guard("press hook", [&] { onPress(t.pressed, true); });
+    if (t.pressed != selected_) Select(nullptr);
+    if (!t.pressed) return;
+    t.scrolls = ScrollView::Of(t.pressed);
+    if (t.scrolls) t.scrolls->Press(true);
+    t.pressed->Send("OnPress", true);
+}
+
+void TouchRouter::Drag(UITouch& t) {
+    if (!t.pressed) return;
+    if (!t.dragging) {
+        if (!HasLeft(t, t.id == Touch::Mouse ? MouseDragStart : FingerDragStart)) return;
+        t.dragging = true;
+        t.pressed->Send("OnDragStart");
+        t.over = t.pressed;
+    }
+    if (t.over != t.under) {
+        auto left = std::exchange(t.over, t.under);
+        if (left) left->Send("OnDragOut", t.pressed);
+        if (t.under) t.under->Send("OnDragOver", t.pressed);
+    }
+    if (t.scrolls) t.scrolls->Drag(t.delta);
+    if (t.pressed) t.pressed->Send("OnDrag", t.delta);
+}
+
+void TouchRouter::Release(UITouch& t) {
+    if (t.scrolls) t.scrolls->Press(false);
+    if (t.pressed && onPress) Guard("press hook", [&] { onPress(t.pressed, false); });
+    auto pressed = t.pressed;
+    if (!pressed) return;
+    pressed->Send("OnPress", false);
+    if (t.dragging) {
+        if (pressed) pressed->Send("OnDragEnd");
+        if (t.under && t.under != pressed) t.under->Send("OnDrop", pressed);
+    }
+    bool clicks = t.clicks == UITouch::Always || (t.clicks == UITouch::WhenStill && !HasLeft(t, ClickReach));
+    if (!pressed || !clicks || t.under != pressed) return;
+    bool again = pressed == lastClicked_ && Time::unscaled - lastClickAt_ < DoubleClickTime;
+    lastClicked_ = again ? nullptr : pressed;
+    lastClickAt_ = Time::unscaled;
+    pressed->Send("OnClick");
+    if (again && pressed) pressed->Send("OnDoubleClick");
+}
+
+void TouchRouter::Hover() {
+    auto under = At(Input->MousePosition());
+    if (under != hovered_) {
+        auto left = std::exchange(hovered_, under);
+        if (left) left->Send("OnHover", false);
+        if (under) under->Send("OnHover", true);
+    }
+    if (float steps = Input->WheelSteps(); steps && under) {
+        under->Send("OnScroll", steps);
+        if (auto view = ScrollView::Of(under)) view->Scroll(steps);
+    }
+}

@@ -1,0 +1,49 @@
+// Touches on the screens. An object with a TouchBox gets, by name, those of these messages that its components have:
+//   OnHover(bool)  OnPress(bool)  OnClick()  OnDoubleClick()  OnSelect(bool)  OnScroll(float)  OnDrop(Ptr<SceneObject>)
+//   OnDragStart()  OnDrag(Vec2)  OnDragOver(Ptr<SceneObject>)  OnDragOut(Ptr<SceneObject>)  OnDragEnd()
+#pragma once
+#include "engine/input/input.h"
+#include "engine/object/scene_object.h"
+
+class ScrollView;
+struct UIWalk;
+
+// One finger, or the mouse. Positions are pixels from the lower left corner.
+struct UITouch final : Obj {
+    enum Clicks { Never, WhenStill, Always };
+    int id = 0;
+    Vec2 position, start, delta;
+    Ptr<SceneObject> pressed; // gets the release and the click; cleared: it gets neither
+    Ptr<SceneObject> under;   // what the finger is on now
+    Ptr<SceneObject> over;    // that was told of the drag last
+    Clicks clicks = WhenStill;
+    bool dragging = false;
+    double pressedAt = 0;
+    Ptr<ScrollView> scrolls; // the list that this finger moves
+    Vec2 Total() const { return position - start; }
+};
+
+class TouchRouter : public Obj {
+public:
+    Action<Ptr<SceneObject>, bool> onPress; // sees every press and release before its object, and may clear `pressed`
+    Ref<UITouch> current;                   // whose message is being handled
+    void Select(Ptr<SceneObject> o);        // gives it the focus; null: takes the focus away
+    Ptr<SceneObject> Selected() const { return selected_; }
+
+    Ptr<SceneObject> At(Vec2 pixel) const; // the topmost that can be touched there
+    bool IsPressing(Ptr<SceneObject> o) const;
+    void Run(); // the scene's frame: passes on what Input says
+
+private:
+    void Follow(const Touch& from);
+    void Press(UITouch& t);
+    void Drag(UITouch& t);
+    void Release(UITouch& t);
+    void Hover();
+    Ref<UITouch> Known(int id);
+
+    std::vector<Ref<UITouch>> touches_;
+    Ptr<SceneObject> selected_, hovered_, lastClicked_;
+    double lastClickAt_ = -1;
+};
+inline PerGame<TouchRouter> UITouches;

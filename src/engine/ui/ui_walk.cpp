@@ -1,0 +1,41 @@
+#include "engine/ui/ui_walk.h"
+#include "engine/object/scene.h"
+#include "engine/render/screen.h"
+#include "engine/ui/grid_layout.h"
+#include "engine/ui/ui_root.h"
+
+UIWalk::UIWalk() {
+    for (auto& o : Scene::Roots())
+        if (auto root = o->Get<UIRoot>(); root && o->ActiveSelf()) {
+            centre_ = o->WorldPosition();
+            unit_ = root->PixelSize();
+            layers.push_back({root->order, 0, unit_, {}, {}, {}});
+            Visit(*o, layers.size() - 1, 1);
+        }
+    auto less = [](auto& a, auto& b) { return std::pair(a.root, a.depth) < std::pair(b.root, b.depth); };
+    std::ranges::stable_sort(layers, less);
+    for (auto& l : layers) {
+        std::ranges::stable_sort(l.widgets, {}, [](auto& w) { return w.depth; });
+        std::ranges::stable_sort(l.boxes, {}, [](auto& b) { return b.depth; });
+    }
+}
+
+void UIWalk::Visit(const SceneObject& o, size_t layer, float alpha) {
+    auto& m = o.WorldMatrix();
+    Vec3 x = m.x * unit_, y = m.y * unit_, at = (m.origin - centre_) * unit_;
+    Spot spot{
+        o, {x.x, -x.y, y.x, -y.y, float(Screen->width) / 2 + at.x, float(Screen->height) / 2 - at.y}, layer, alpha};
+    const UIPart* parts[8];
+    size_t count = 0;
+    for (auto& c : o.Components())
+        if (auto* part = dynamic_cast<const UIPart*>(c.get()); part && count < std::size(parts)) {
+            parts[count++] = part;
+            if (part->OpensLayer()) std::swap(parts[0], parts[count - 1]);
+        }
+    for (size_t i = 0; i < count && !spot.hidden; ++i) parts[i]->Join(*this, spot);
+    if (spot.hidden) return;
+    for (auto& child : o.Children())
+        if (child->ActiveSelf() &&
+            !(spot.culling && spot.culling->IsOutOfSight(*child, spot.place, layers[spot.layer])))
+            Visit(*child, spot.layer, spot.alpha);
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/object/component.h"
+#include "engine/render/canvas.h"
+
+class Element;
+class GridLayout;
+class TouchBox;
+
+// Everything that stands on the screen, from the lowest to the topmost: what is drawn and what can be touched.
+struct UIWalk {
+    struct Widget {
+        const Element* element;
+        gfx::Place place;
+        float alpha;
+        int depth;
+    };
+    struct Box {
+        const TouchBox* box;
+        gfx::Place place;
+        int depth;
+    };
+    struct Layer { // of a panel
+        int root, depth;
+        float unit; // pixels
+        gfx::PanelOptions options;
+        std::vector<Widget> widgets;
+        std::vector<Box> boxes;
+    };
+    struct Spot { // one object on the way
+        const SceneObject& object;
+        gfx::Place place;
+        size_t layer;
+        float alpha;
+        bool hidden = false;                 // with all below
+        const GridLayout* culling = nullptr; // knows which of its cells are out of sight
+    };
+    std::vector<Layer> layers;
+
+    UIWalk();
+
+private:
+    void Visit(const SceneObject& o, size_t layer, float alpha);
+    Vec3 centre_; // of the root's screen, in the world
+    float unit_ = 1;
+};
+
+// A component that takes part in the screen.
+class UIPart : public Component {
+public:
+    virtual bool OpensLayer() const { return false; } // these join before the others of their object
+    virtual void Join(UIWalk& walk, UIWalk::Spot& spot) const = 0;
+};
