@@ -7,7 +7,7 @@ COMPONENT(PlayerCharacter, CharacterBase)
 
 void CharacterBase::Awake() {
     stateManager = New<CharacterStateManager>(this);
-    colliderOnRoot = GetOrAdd<Collider>();
+    colliderOnRoot = GetOrAdd<CapsuleCollider>();
 }
 
 void CharacterBase::Update() {

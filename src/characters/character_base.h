@@ -1,5 +1,6 @@
 #pragma once
 #include "characters/character_state_manager.h"
+#include "engine/physics/collider.h"
 #include "foundation/go_action.h"
 #include "protocol/names.h"
 #include "world/physical_object.h"

@@ -15,7 +15,6 @@
 #include "world/ui_prop_profile.h"
 
 COMPONENT(BackscreenWidget, WidgetBase)
-COMPONENT(Collider, Component)
 COMPONENT(NetworkAlertWidget, WidgetBase)
 COMPONENT(TButtonEnabler, Component)
 COMPONENT(TFollowObject, Component)

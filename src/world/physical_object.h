@@ -15,4 +15,3 @@ public:
         object->SetWorldAngles({0, currentAngle, 0});
     }
 };
-class Collider : public Component {}; // TODO its shape; belongs to engine/physics

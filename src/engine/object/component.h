@@ -24,7 +24,7 @@ public:
     virtual void OnTriggerEnter(Ptr<Collider>) {} // the other one
     virtual void OnTriggerExit(Ptr<Collider>) {}
     virtual void OnContactBegin(Ptr<Collider>) {}
-    virtual void OnContact(Ptr<Collider>) {} // every fixed step while it lasts
+    virtual void OnContact(Ptr<Collider>) {} // every frame while it lasts
     virtual void OnContactEnd(Ptr<Collider>) {}
     virtual void OnApplicationFocus(bool /*gained*/) {}
     virtual void OnApplicationPause(bool /*begins*/) {}

@@ -1,0 +1,132 @@
+#include "engine/physics/physics.h"
+#include "engine/physics/physics_world.h"
+#include <algorithm>
+
+namespace {
+struct RayCallback : btCollisionWorld::RayResultCallback {
+    RayCallback(const Ray& ray, float length, int layers)
+        : from(ToBullet(ray.origin)), to(ToBullet(ray.At(length))), ray(ray), length(length) {
+        m_collisionFilterGroup = -1;
+        m_collisionFilterMask = layers;
+    }
+
+    RayHit HitOf(const btCollisionWorld::LocalRayResult& r, bool normalInWorldSpace) const {
+        btVector3 normal = r.m_hitNormalLocal;
+        if (!normalInWorldSpace) normal = r.m_collisionObject->getWorldTransform().getBasis() * normal;
+        float distance = r.m_hitFraction * length;
+        return {ray.At(distance), FromBullet(normal), distance, &PhysicsBody::Of(r.m_collisionObject).collider};
+    }
+
+    const btVector3 from, to;
+    const Ray& ray;
+    const float length;
+};
+
+struct NearestHit final : RayCallback {
+    using RayCallback::RayCallback;
+
+    btScalar addSingleResult(btCollisionWorld::LocalRayResult& r, bool normalInWorldSpace) override {
+        hit = HitOf(r, normalInWorldSpace);
+        m_collisionObject = r.m_collisionObject; // tells the library that there is a hit
+        return m_closestHitFraction = r.m_hitFraction;
+    }
+
+    std::optional<RayHit> hit;
+};
+
+struct AllHits final : RayCallback {
+    AllHits(const Ray& ray, float length, int layers, std::span<RayHit> hits)
+        : RayCallback(ray, length, layers), hits(hits) {}
+
+    btScalar addSingleResult(btCollisionWorld::LocalRayResult& r, bool normalInWorldSpace) override {
+        RayHit hit = HitOf(r, normalInWorldSpace);
+        auto end = hits.begin() + long(count),
+             known = std::ranges::find(hits.begin(), end, hit.collider, &RayHit::collider);
+        if (known == end && count < hits.size())
+            hits[count++] = hit;
+        else if (known != end && hit.distance < known->distance) // another triangle of the same mesh
+            *known = hit;
+        return m_closestHitFraction; // goes on to the ray's end
+    }
+
+    std::span<RayHit> hits;
+    size_t count = 0;
+};
+
+struct SweepHit final : btCollisionWorld::ClosestConvexResultCallback {
+    using ClosestConvexResultCallback::ClosestConvexResultCallback;
+
+    btScalar addSingleResult(btCollisionWorld::LocalConvexResult& r, bool normalInWorldSpace) override {
+        bool beginsInside = r.m_hitFraction <= 0;
+        if (beginsInside || r.m_hitFraction > m_closestHitFraction) return m_closestHitFraction;
+        return ClosestConvexResultCallback::addSingleResult(r, normalInWorldSpace);
+    }
+};
+
+struct Overlaps final : btCollisionWorld::ContactResultCallback {
+    explicit Overlaps(std::span<Ptr<Collider>> found) : found(found) {}
+
+    btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
+        const btCollisionObjectWrapper* b, int, int) override {
+        auto* other = a->getCollisionObject()->getUserPointer() ? a : b; // the probe has none
+        Ptr<Collider> collider = &PhysicsBody::Of(other->getCollisionObject()).collider;
+        bool isNew = std::ranges::find(found.first(count), collider) == found.first(count).end();
+        if (point.getDistance() <= 0 && isNew && count < found.size()) found[count++] = collider;
+        return 0;
+    }
+
+    std::span<Ptr<Collider>> found;
+    size_t count = 0;
+};
+}
+
+std::optional<RayHit> Physics::Raycast(const Ray& ray, float length, int layers) {
+    Collisions->Refresh();
+    NearestHit nearest(ray, length, layers);
+    Collisions->world.rayTest(nearest.from, nearest.to, nearest);
+    return nearest.hit;
+}
+
+size_t Physics::RaycastAll(const Ray& ray, float length, int layers, std::span<RayHit> hits) {
+    Collisions->Refresh();
+    AllHits all(ray, length, layers, hits);
+    Collisions->world.rayTest(all.from, all.to, all);
+    return all.count;
+}
+
+std::optional<RayHit> Physics::SphereCast(const Ray& ray, float radius, float length, int layers) {
+    Collisions->Refresh();
+    btTransform from = ToBullet(ray.origin, {}), to = ToBullet(ray.At(length), {});
+    SweepHit nearest(from.getOrigin(), to.getOrigin());
+    nearest.m_collisionFilterGroup = -1;
+    nearest.m_collisionFilterMask = layers;
+    btSphereShape sphere(radius);
+    Collisions->world.convexSweepTest(&sphere, from, to, nearest);
+    if (!nearest.hasHit()) return std::nullopt;
+    return RayHit{FromBullet(nearest.m_hitPointWorld), FromBullet(nearest.m_hitNormalWorld),
+        nearest.m_closestHitFraction * length, &PhysicsBody::Of(nearest.m_hitCollisionObject).collider};
+}
+
+size_t Physics::OverlapSphere(Vec3 center, float radius, int layers, std::span<Ptr<Collider>> found) {
+    Collisions->Refresh();
+    btSphereShape sphere(radius);
+    btCollisionObject probe;
+    probe.setCollisionShape(&sphere);
+    probe.setWorldTransform(ToBullet(center, {}));
+    Overlaps overlaps(found);
+    overlaps.m_collisionFilterGroup = -1;
+    overlaps.m_collisionFilterMask = layers;
+    Collisions->world.contactTest(&probe, overlaps);
+    return overlaps.count;
+}
+
+void Physics::KeepApart(int layer) { Collisions->apart |= 1u << (layer & 31); }
+
+std::optional<RayHit> Collider::Raycast(const Ray& ray, float length) {
+    if (!body_) return std::nullopt;
+    body_->Follow();
+    NearestHit nearest(ray, length, -1);
+    btCollisionWorld::rayTestSingle(ToBullet(ray.origin, {}), ToBullet(ray.At(length), {}), &body_->object,
+        body_->object.getCollisionShape(), body_->object.getWorldTransform(), nearest);
+    return nearest.hit;
+}

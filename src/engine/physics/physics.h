@@ -1,0 +1,19 @@
+// Questions to all colliders that are on. `layers` has a bit for each layer that counts. Triggers are met as well; what a
+// ray or sphere begins in is not. An object that begins to move is looked for at its new place from the next frame on.
+#pragma once
+#include "engine/physics/collider.h"
+#include <span>
+
+struct RayHit {
+    Vec3 point, normal;
+    float distance = 0; // that the ray or the sphere's centre has gone
+    Ptr<Collider> collider;
+};
+
+namespace Physics {
+std::optional<RayHit> Raycast(const Ray& ray, float length, int layers); // the nearest
+std::optional<RayHit> SphereCast(const Ray& ray, float radius, float length, int layers);
+size_t RaycastAll(const Ray& ray, float length, int layers, std::span<RayHit> hits); // as many as fit, in any order
+size_t OverlapSphere(Vec3 center, float radius, int layers, std::span<Ptr<Collider>> found);
+void KeepApart(int layer); // its colliders meet only each other
+}

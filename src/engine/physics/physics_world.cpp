@@ -1,0 +1,160 @@
+#include "engine/physics/physics_world.h"
+#include "engine/render/mesh.h"
+#include "engine/rx/stream.h"
+#include <algorithm>
+#include <cmath>
+
+MeshTriangles::MeshTriangles(Ref<Mesh> mesh) : mesh(mesh), stamp(mesh->stamp), vertices(mesh->vertices) {
+    for (auto& part : mesh->triangles) indices.insert(indices.end(), part.begin(), part.end());
+    btIndexedMesh all;
+    all.m_numTriangles = int(indices.size() / 3);
+    all.m_triangleIndexBase = reinterpret_cast<const unsigned char*>(indices.data());
+    all.m_triangleIndexStride = 3 * sizeof(uint32_t);
+    all.m_numVertices = int(vertices.size());
+    all.m_vertexBase = reinterpret_cast<const unsigned char*>(vertices.data());
+    all.m_vertexStride = sizeof(Vec3);
+    triangles.addIndexedMesh(all);
+    shape = std::make_unique<btBvhTriangleMeshShape>(&triangles, true);
+    shape->setMargin(0);
+}
+
+static uint64_t lastNumber;
+
+PhysicsBody::PhysicsBody(Collider& collider)
+    : collider(collider), number(++lastNumber), mover(collider.object->GetInParents<RigidBody>()) {
+    object.setUserPointer(this);
+    object.forceActivationState(mover ? DISABLE_DEACTIVATION : ISLAND_SLEEPING);
+    Follow();
+    Collisions->world.addCollisionObject(&object, 1 << (layer_ & 31), -1);
+    Collisions->moving.push_back(this);
+}
+
+PhysicsBody::~PhysicsBody() {
+    Collisions->world.removeCollisionObject(&object);
+    std::erase(Collisions->moving, this);
+}
+
+bool PhysicsBody::Follow() {
+    const SceneObject& o = *collider.object;
+    ColliderShape wanted = collider.Shape();
+    if (place_ == o.MoveStamp() && center_ == collider.center && layer_ == o.layer && wanted_ == wanted) return false;
+    Vec3 scale = o.WorldScale();
+    if (!shape_ || wanted_ != wanted || scale_ != scale) {
+        wanted_ = wanted;
+        MakeShape(scale);
+    }
+    scale_ = scale;
+    center_ = collider.center;
+    place_ = o.MoveStamp();
+    layer_ = o.layer;
+    object.setWorldTransform(ToBullet(o.ToWorld(center_), o.WorldRotation()));
+    if (auto* inWorld = object.getBroadphaseHandle()) {
+        inWorld->m_collisionFilterGroup = 1 << (layer_ & 31);
+        Collisions->world.updateSingleAabb(&object);
+    }
+    return true;
+}
+
+static std::unique_ptr<btCollisionShape> Capsule(int axis, float radius, float height, Vec3 scale) {
+    float along[] = {scale.x, scale.y, scale.z};
+    height *= std::exchange(along[axis], 0);
+    radius *= *std::ranges::max_element(along);
+    float between = std::max(0.f, height - 2 * radius); // the caps' centres
+    if (axis == 0) return std::make_unique<btCapsuleShapeX>(radius, between);
+    if (axis == 1) return std::make_unique<btCapsuleShape>(radius, between);
+    return std::make_unique<btCapsuleShapeZ>(radius, between);
+}
+
+void PhysicsBody::MakeShape(Vec3 scale) {
+    Vec3 size = wanted_.size, positive{std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)};
+    std::unique_ptr<btCollisionShape> shape;
+    if (wanted_.kind == ColliderShape::Box)
+        shape = std::make_unique<btBoxShape>(ToBullet(Times(size, positive) * 0.5f));
+    else if (wanted_.kind == ColliderShape::Sphere)
+        shape = std::make_unique<btSphereShape>(size.x * std::max({positive.x, positive.y, positive.z}));
+    else if (wanted_.kind == ColliderShape::Capsule)
+        shape = Capsule(wanted_.axis, size.x, size.y, positive);
+    else if ((triangles_ = Collisions->TrianglesOf(wanted_.mesh)) && positive.x * positive.y * positive.z > 0)
+        shape = std::make_unique<btScaledBvhTriangleMeshShape>(triangles_->shape.get(), ToBullet(scale));
+    else
+        shape = std::make_unique<btEmptyShape>();
+    object.setCollisionShape(shape.get());
+    shape_ = std::move(shape);
+}
+
+PhysicsWorld::PhysicsWorld() {
+    world.setForceUpdateAllAabbs(false);
+    broadphase.getOverlappingPairCache()->setOverlapFilterCallback(this);
+    everyFrame_ = EveryFrame().Subscribe(nullptr, [this](int) { TellTouches(); });
+}
+
+void PhysicsWorld::Refresh() {
+    if (frame_ == Time::frame) {
+        for (auto* body : moving) body->Follow();
+        return;
+    }
+    frame_ = Time::frame;
+    moving.clear();
+    auto& all = world.getCollisionObjectArray();
+    for (int i = 0; i < all.size(); ++i)
+        if (auto& body = PhysicsBody::Of(all[i]); body.Follow() || body.since == frame_) moving.push_back(&body);
+}
+
+Ref<MeshTriangles> PhysicsWorld::TrianglesOf(Ref<Mesh> mesh) {
+    if (!mesh || mesh->vertices.empty()) return nullptr;
+    std::erase_if(triangles_, [](auto& t) { return !t.second; });
+    auto& known = triangles_[mesh.get()];
+    if (known && known->stamp == mesh->stamp) return Ref(known.get());
+    auto made = New<MeshTriangles>(mesh);
+    known = made;
+    return made;
+}
+
+bool PhysicsWorld::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
+    auto mover = [](btBroadphaseProxy* p) {
+        return PhysicsBody::Of(static_cast<btCollisionObject*>(p->m_clientObject)).mover;
+    };
+    bool layersMeet = a->m_collisionFilterGroup == b->m_collisionFilterGroup ||
+                      !(uint32_t(a->m_collisionFilterGroup | b->m_collisionFilterGroup) & apart);
+    return layersMeet && mover(a) != mover(b); // of those without one, neither moves
+}
+
+PhysicsWorld::Touches PhysicsWorld::FindTouches() {
+    Refresh();
+    world.performDiscreteCollisionDetection();
+    Touches found;
+    for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
+        auto& manifold = *dispatcher.getManifoldByIndexInternal(i);
+        bool touching = false;
+        for (int j = 0; j < manifold.getNumContacts(); ++j) touching |= manifold.getContactPoint(j).getDistance() <= 0;
+        if (!touching) continue;
+        auto &a = PhysicsBody::Of(manifold.getBody0()), &b = PhysicsBody::Of(manifold.getBody1());
+        found[std::minmax(a.number, b.number)] = {
+            &a.collider, &b.collider, a.collider.isTrigger || b.collider.isTrigger};
+    }
+    return found;
+}
+
+// Each of the two hears of the other, and so does the body that it belongs to.
+static void Tell(Ptr<Collider> a, Ptr<Collider> b, const char* name, void (Component::*hook)(Ptr<Collider>)) {
+    for (auto [me, other] : {std::pair(a, b), std::pair(b, a)}) {
+        if (!me || !other) continue; // one of them is gone: whoever remembers it holds a dead Ptr
+        auto body = me->object->GetInParents<RigidBody>();
+        me->object->Tell(name, hook, other);
+        if (body && other && (!me || body->object != me->object)) body->object->Tell(name, hook, other);
+    }
+}
+
+void PhysicsWorld::TellTouches() {
+    auto now = FindTouches(), before = std::exchange(touches_, now);
+    for (auto& [key, t] : before)
+        if (!now.contains(key))
+            t.passes ? Tell(t.a, t.b, "OnTriggerExit", &Component::OnTriggerExit)
+                     : Tell(t.a, t.b, "OnContactEnd", &Component::OnContactEnd);
+    for (auto& [key, t] : now)
+        if (!before.contains(key))
+            t.passes ? Tell(t.a, t.b, "OnTriggerEnter", &Component::OnTriggerEnter)
+                     : Tell(t.a, t.b, "OnContactBegin", &Component::OnContactBegin);
+        else if (!t.passes)
+            Tell(t.a, t.b, "OnContact", &Component::OnContact);
+}

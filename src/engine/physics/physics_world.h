@@ -1,0 +1,76 @@
+#pragma once
+#include "engine/object/per_game.h"
+#include "engine/physics/physics.h"
+#include <btBulletCollisionCommon.h>
+#include <map>
+#include <unordered_map>
+
+inline btVector3 ToBullet(Vec3 v) { return {v.x, v.y, v.z}; }
+inline btTransform ToBullet(Vec3 at, Quat turn) {
+    return btTransform(btQuaternion(turn.x, turn.y, turn.z, turn.w), ToBullet(at));
+}
+inline Vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
+
+// The triangles of a mesh, sorted for searching.
+struct MeshTriangles final : Obj {
+    explicit MeshTriangles(Ref<Mesh> mesh);
+    const Ref<Mesh> mesh;
+    const uint32_t stamp;
+    std::vector<Vec3> vertices; // own copies: the mesh may change
+    std::vector<uint32_t> indices;
+    btTriangleIndexVertexArray triangles;
+    std::unique_ptr<btBvhTriangleMeshShape> shape;
+};
+
+// A collider's place in the collision world.
+struct PhysicsBody {
+    explicit PhysicsBody(Collider& collider);
+    ~PhysicsBody();
+    bool Follow(); // takes over what has changed since the last time; true: something had
+    static PhysicsBody& Of(const btCollisionObject* o) { return *static_cast<PhysicsBody*>(o->getUserPointer()); }
+
+    Collider& collider;
+    const uint64_t number; // never used twice
+    const int since = Time::frame;
+    const Ptr<RigidBody> mover;
+    btCollisionObject object;
+
+private:
+    void MakeShape(Vec3 scale);
+    ColliderShape wanted_{};
+    Vec3 center_, scale_;
+    uint64_t place_ = 0;
+    int layer_ = 0;
+    std::unique_ptr<btCollisionShape> shape_;
+    Ref<MeshTriangles> triangles_;
+};
+
+// All colliders that are on. Objects don't tell when they move: the first question of a frame looks at every collider,
+// the others at those that were found moving, or that are new.
+struct PhysicsWorld final : Obj, private btOverlapFilterCallback {
+    PhysicsWorld();
+    void Refresh();
+    Ref<MeshTriangles> TrianglesOf(Ref<Mesh> mesh);
+
+    btDefaultCollisionConfiguration configuration;
+    btCollisionDispatcher dispatcher{&configuration};
+    btDbvtBroadphase broadphase;
+    btCollisionWorld world{&dispatcher, &broadphase, &configuration};
+    std::vector<PhysicsBody*> moving;
+    uint32_t apart = 0; // layers whose colliders meet only each other
+
+private:
+    struct Touch {
+        Ptr<Collider> a, b;
+        bool passes;
+    };
+    using Touches = std::map<std::pair<uint64_t, uint64_t>, Touch>;
+    bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override;
+    Touches FindTouches();
+    void TellTouches();
+    int frame_ = -1;
+    Touches touches_;
+    std::unordered_map<const Mesh*, Ptr<MeshTriangles>> triangles_;
+    Ref<Disposable> everyFrame_;
+};
+inline PerGame<PhysicsWorld> Collisions;

@@ -1,0 +1,149 @@
+#include "engine/physics/physics.h"
+#include "engine/render/mesh.h"
+#include "game_test.h"
+
+namespace physics_tests {
+namespace {
+constexpr Vec3 down{0, -1, 0};
+
+class PhysicsTest : public GameTest {
+protected:
+    template<class T, class... I> Ptr<T> Put(Vec3 at, I... init) {
+        auto o = SceneObject::Create("thing");
+        o->position = at;
+        return o->Add<T>(init...);
+    }
+
+    static float Height(float x, float z, int layers = -1) {
+        auto hit = Physics::Raycast({{x, 35, z}, down}, 40, layers);
+        return hit ? hit->point.y : -30;
+    }
+};
+
+Ref<Mesh> Slope() { // rises from 0 at x = 0 to 10 at x = 10
+    auto mesh = New<Mesh>();
+    mesh->vertices = {{0, 0, 0}, {0, 0, 10}, {10, 10, 10}, {10, 10, 0}};
+    mesh->triangles = {{0, 1, 2, 0, 2, 3}};
+    mesh->Apply();
+    return mesh;
+}
+
+struct Listener : Component {
+    void Note(const char* what, Ptr<Collider> other) { heard.push_back(what + (" " + other->object->name)); }
+
+    void OnTriggerEnter(Ptr<Collider> c) override { Note("enter", c); }
+
+    void OnTriggerExit(Ptr<Collider> c) override { Note("exit", c); }
+
+    void OnContactBegin(Ptr<Collider> c) override { Note("begin", c); }
+
+    void OnContactEnd(Ptr<Collider> c) override { Note("end", c); }
+
+    Texts heard;
+};
+}
+
+TEST_F(PhysicsTest, RaysMeetEveryShapeWhereItStands) {
+    auto turned = SceneObject::Create("turned");
+    turned->position = {100, 0, 0};
+    turned->scale = {2, 2, 2};
+    turned->SetAngles({0, 90, 0}); // its z is the world's x
+    auto box = turned->Add<BoxCollider>([](auto& b) { b.center = {0, 1, 0}, b.size = {1, 3, 4}; });
+    Put<SphereCollider>({10, 1, 0}, [](auto& s) { s.radius = 2; });
+    Put<CapsuleCollider>({20, 0, 0}, [](auto& c) { c.radius = 1, c.height = 6; });
+    Put<CapsuleCollider>({30, 0, 0}, [](auto& c) { c.radius = 1, c.height = 6, c.axis = 0; });
+    Put<MeshCollider>({40, 0, 0}, [](auto& m) { m.mesh = Slope(); });
+
+    struct {
+        float x, z, height;
+    } cases[] = {{100, 0, 5}, {103.9f, 0, 5}, {100, 1.1f, -30}, {10, 0, 3}, {20, 0, 3}, {21.5f, 0, -30}, {30, 0, 1},
+        {32.9f, 0, 0.4359f}, {43, 5, 3}, {39, 5, -30}};
+    for (auto& c : cases) EXPECT_NEAR(Height(c.x, c.z), c.height, 1e-3f) << c.x << " " << c.z;
+
+    EXPECT_NEAR(box->WorldBounds().min.x, 96, 1e-3f);
+    EXPECT_NEAR(box->WorldBounds().max.y, 5, 1e-3f);
+    auto side = Physics::Raycast({{90, 1, 0}, {1, 0, 0}}, 100, -1);
+    ASSERT_TRUE(side);
+    EXPECT_EQ(side->collider, box);
+    EXPECT_NEAR(side->distance, 6, 1e-3f);
+    EXPECT_NEAR(side->normal.x, -1, 1e-3f);
+    EXPECT_FALSE(Physics::Raycast({{90, 1, 0}, {1, 0, 0}}, 5, -1));
+    EXPECT_FALSE(Physics::Raycast({{100, 1, 0}, down}, 1, -1)) << "it begins inside";
+}
+
+TEST_F(PhysicsTest, FollowsMovesLayersAndSwitches) {
+    auto box = Put<BoxCollider>({0, 5, 0});
+    EXPECT_NEAR(Height(0, 0), 5.5f, 1e-3f);
+    box->object->position = {3, 7, 0}; // new ones are looked at again at once
+    EXPECT_NEAR(Height(3, 0), 7.5f, 1e-3f);
+    EXPECT_EQ(Height(0, 0), -30);
+    Frames(3);
+    EXPECT_NEAR(Height(3, 0), 7.5f, 1e-3f);
+    box->size = {1, 3, 1};
+    box->object->layer = 4;
+    Frames(1);
+    EXPECT_NEAR(Height(3, 0), 8.5f, 1e-3f);
+    EXPECT_EQ(Height(3, 0, ~(1 << 4)), -30);
+    EXPECT_NEAR(Height(3, 0, 1 << 4), 8.5f, 1e-3f);
+    box->SetEnabled(false);
+    EXPECT_EQ(Height(3, 0), -30);
+    EXPECT_TRUE(box->WorldBounds().Empty());
+    EXPECT_FALSE(box->Raycast({{3, 35, 0}, down}, 40));
+}
+
+TEST_F(PhysicsTest, AllHitsSweepsAndOverlaps) {
+    for (float y : {1, 3, 5}) Put<BoxCollider>({0, y, 0});
+    Put<MeshCollider>({-5, -8, -5}, [](auto& m) { m.mesh = Slope(); });
+    RayHit hits[20];
+    EXPECT_EQ(Physics::RaycastAll({{0, 35, 0}, down}, 40, -1, hits), 4u);
+    EXPECT_EQ(Physics::RaycastAll({{0, 35, 0}, down}, 40, -1, std::span(hits).first(2)), 2u);
+
+    auto swept = Physics::SphereCast({{0.8f, 35, 0}, down}, 0.4f, 40, -1); // a ray would pass by
+    ASSERT_TRUE(swept);
+    EXPECT_NEAR(swept->point.x, 0.5f, 1e-2f);
+    EXPECT_NEAR(swept->distance, 35 - 5.5f - std::sqrt(0.4f * 0.4f - 0.3f * 0.3f), 0.04f);
+    auto leaves = Physics::SphereCast({{0, 5, 0}, down}, 0.4f, 40, -1); // the box that it begins in does not hold it
+    ASSERT_TRUE(leaves);
+    EXPECT_NEAR(leaves->point.y, 3.5f, 1e-2f);
+
+    Ptr<Collider> found[10];
+    EXPECT_EQ(Physics::OverlapSphere({0, 2, 0}, 0.6f, -1, found), 2u);
+    EXPECT_EQ(Physics::OverlapSphere({0, 9, 0}, 0.6f, -1, found), 0u);
+}
+
+TEST_F(PhysicsTest, TellsOfTriggersAndContacts) {
+    auto door = Put<BoxCollider>({0, 0, 0}, [](auto& b) { b.isTrigger = true; });
+    door->object->name = "door";
+    auto hears = door->object->Add<Listener>();
+    Put<BoxCollider>({-0.5f, 0.5f, 0}); // neither of them moves
+    auto walker = SceneObject::Create("walker");
+    walker->position = {5, 0, 0};
+    walker->Add<RigidBody>();
+    auto foot = SceneObject::Create("foot", walker);
+    foot->Add<SphereCollider>();
+    auto walks = walker->Add<Listener>();
+    auto wall = Put<BoxCollider>({-5, 0, 0});
+    wall->object->name = "wall";
+
+    Frames(1);
+    EXPECT_EQ(hears->heard, Texts());
+    walker->position = {0.9f, 0, 0};
+    Frames(2);
+    EXPECT_EQ(hears->heard, Texts{"enter foot"});
+    EXPECT_EQ(walks->heard, Texts{"enter door"}); // its body hears what its parts meet
+    door->SetEnabled(false);
+    Frames(1);
+    EXPECT_EQ(hears->heard.back(), "exit foot");
+    walker->position = {-4.2f, 0, 0};
+    Frames(2);
+    walker->position = {-9, 0, 0};
+    Frames(2);
+    EXPECT_EQ(walks->heard, (Texts{"enter door", "exit door", "begin wall", "end wall"}));
+    walker->position = {-5, 0, 0};
+    Physics::KeepApart(9);
+    wall->object->layer = 9;
+    DestroyNow(door->object);
+    Frames(2);
+    EXPECT_EQ(walks->heard.size(), 4u);
+}
+}
