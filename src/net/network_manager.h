@@ -16,7 +16,8 @@ public:
     DateTime Now() const { return now; } // the server's time
     Ref<NetMessageContext> SendToTS(Ref<Record> request);
     void SendPeer(Ref<Record> route) { Call(peers, route); }
-    void Update(); // handles every answer that has arrived
+    void Update();          // handles every answer that has arrived
+    void EndAuthSessions(); // says goodbye to the servers
 private:
     struct InFlight {
         Ref<NetMessageContext> context;

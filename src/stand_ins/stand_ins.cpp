@@ -1,16 +1,24 @@
 #include "stand_ins/stand_ins.h"
+#include "core/game/game_manager.h"
+#include "core/startup/download_scene_main.h"
+#include "core/startup/game_flow.h"
 #include "engine/object/component_type.h"
+#include "engine/object/scene.h"
 #include "features/main_hud/asset_changeset_manager.h"
 #include "jobs/asset_jobs.h"
+#include "jobs/login_jobs.h"
 #include "jobs/progress_jobs.h"
 #include "jobs/warning_jobs.h"
+#include "net/network_manager.h"
 #include "platform/eventlog/event_log_manager.h"
+#include "platform/publisher/zentro_adapter.h"
 #include "protocol/mail.h"
 #include "ui/framework/backscreen_widget.h"
 #include "ui/framework/network_alert_widget.h"
 #include "ui/framework/t_button_enabler.h"
 #include "ui/framework/t_follow_object.h"
 #include "ui/framework/tooltips.h"
+#include "ui/framework/ui_scene_transition.h"
 #include "world/physical_object.h"
 #include "world/ui_prop_profile.h"
 
@@ -21,11 +29,63 @@ COMPONENT(TFollowObject, Component)
 COMPONENT(TooltipPropAction, WidgetBase)
 COMPONENT(TooltipStorageItem, WidgetBase)
 COMPONENT(UIPropProfile, Component)
+COMPONENT(UISceneTransition, Component)
+
+namespace {
+struct DownloadSceneOrigin final : Obj {
+    SceneType scene = SceneType::None;
+};
+}
 
 static Routine Tell(std::string s) {
     Told->Add(s);
     co_return;
 }
+
+Routine Jobs::ConfigureTownJob(
+    int64_t, int32_t townRefID, Ref<Orvo::TownBag>, bool, Ref<WarpContext>, Jobs::TownEntry) {
+    return Tell("town area " + std::to_string(townRefID));
+}
+
+Routine Jobs::VisitBuildingJob(InstanceID id, bool, Ref<WarpContext>) { return Tell("visit " + id.ToString()); }
+
+Routine Jobs::VisitHouseJob(bool, Ref<WarpContext>) { return Tell("visit house"); }
+
+Routine Jobs::LeaveBuildingJob(Ref<WarpContext>) { return Tell("leave building"); }
+
+Routine Jobs::LeaveHouseJob(Ref<WarpContext>) { return Tell("leave house"); }
+
+Routine Jobs::WaitFadeOutCompletion() { return Tell("curtain is down"); }
+
+void UISceneTransition::Awake() { Scene::Keep(object); }
+
+void UISceneTransition::Show() { Told->Add("curtain"); }
+
+void UISceneTransition::FadeOut(SceneTransitionMode mode, bool) { Told->Add("fade out " + Name(mode)); }
+
+void UISceneTransition::FadeIn(Action<> onFinishedFadeIn) {
+    Told->Add("fade in");
+    Call(onFinishedFadeIn);
+    Destroy(object);
+}
+
+void NetworkManager::EndAuthSessions() { Told->Add("end sessions"); }
+
+void ZentroAdapter::TraceLogout() { Told->Add("publisher: trace logout"); }
+
+void ZentroAdapter::EndGameServer() { Told->Add("publisher: end game server"); }
+
+void ZentroAdapter::LogoutUser() { Told->Add("publisher: log out"); }
+
+void GameFlow::Dispose() { Told->Add("flows end"); }
+
+void GameState::UnloadGame() { Told->Add("unload game"); }
+
+void GameState::LoadLevel(std::string sceneName) { Told->Add("load " + sceneName); }
+
+static PerGame<DownloadSceneOrigin> downloadSceneOrigin;
+
+SceneType& DownloadSceneMain::ComeFrom() { return downloadSceneOrigin->scene; }
 
 Routine Jobs::ApplyAssets(Ref<AssetArgs>) { return Tell("assets"); }
 

@@ -5,9 +5,11 @@
 #include "state/player_local_data.h"
 #include "state/prop_manage_data.h"
 #include "state/town_data.h"
+#include "state/world_scene_data.h"
 
 DataManager::DataManager()
-    : Local(New<PlayerLocalData>()), Blackboard(New<BehaviorTree::Blackboard>()), PropInfo(New<PropManageData>()) {}
+    : Local(New<PlayerLocalData>()), Blackboard(New<BehaviorTree::Blackboard>()), PropInfo(New<PropManageData>()),
+      SceneInfo(New<WorldSceneData>()) {}
 
 bool DataManager::IsInMyTown() const { return MyAvatar && Town && MyAvatar->HomeTownID == Town->ID; }
 

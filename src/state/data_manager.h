@@ -2,6 +2,7 @@
 #include "core/game/manager_base.h"
 #include "protocol/names.h"
 #include <map>
+#include <set>
 
 namespace BehaviorTree {
 class Blackboard;
@@ -13,6 +14,7 @@ struct PlayerLocalData;
 struct PropManageData;
 struct ResidentData;
 struct TownData;
+struct WorldSceneData;
 
 // The client's copy of the player and of the town on screen.
 class DataManager final : public ManagerBase<DataManager> { // TODO the other kinds of town objects, clearing by town
@@ -26,8 +28,12 @@ public:
     Ref<ResidentData> Resident;             // who owns the town
     Ref<HouseData> MyHouse, House;          // the player's own; the one of the town, or none
     std::map<int64_t, Ref<FarmData>> Farms; // of all towns of the resident
-    int InteriorNo = 0;                     // 0: the player is outdoors
+    Ref<WorldSceneData> SceneInfo;
+    std::set<int64_t> BlockedAvatars;
+    int InteriorNo = 0; // 0: the player is outdoors
 
+    Ref<WorldSceneData> GetWorldScene() const { return SceneInfo; }
+    bool IsBlockUser(int64_t avatarID) const { return BlockedAvatars.contains(avatarID); }
     bool IsInMyTown() const;
     bool IsOutdoor() const { return InteriorNo == 0; }
     int GetFarmHelpedCount(int64_t avatarID) const; // plots of this town that the avatar has watered

@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/rx/value.h"
 #include "protocol/names.h"
+#include "state/peer_location.h"
 
+class CharacterBase;
 class MailBoxData;
 class NoticeMailBoxData;
 class SocialMailBoxData;
@@ -22,6 +24,7 @@ struct AvatarStatData final : Obj {
 struct MyAvatarData final : Obj { // TODO the rest of the avatar
     MyAvatarData();
     int64_t ID = 0, HomeTownID = 0;
+    LocalPosition Position; // in the town
     int FXLevel = 1, ClothBagSpace = 100;
     Ref<MailBoxData> MailBox;
     Ref<SocialMailBoxData> SocialMailBox;
@@ -31,6 +34,7 @@ struct MyAvatarData final : Obj { // TODO the rest of the avatar
     Ref<AvatarStatData> Stat = New<AvatarStatData>();
     Ref<Orvo::FarmWaterBucketInfo> WaterBucket;
 
+    void SavePosition(Ptr<CharacterBase> character, InstanceID interiorID);
     void AddNewAvatarHeadFrame(List<Ref<Orvo::HeadImageFrameChangeBase>>) {} // TODO
     bool IsEnableAddClothBag(int /*itemRef*/, int count) const { return count <= ClothBagSpace; }
     Ref<Orvo::FarmWaterBucketInfo> UpdateWaterBucket(); // refills by one bucket when it is time

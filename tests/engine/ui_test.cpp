@@ -147,7 +147,7 @@ struct Plain : WidgetBase {
 TEST_F(PopupTest, APlainWidgetShownDuringItsOwnHideShowsAgain) {
     auto widget = SceneObject::Create("plain")->Add<Plain>();
     int hidden = 0;
-    widget->On(WidgetEvent::OnHide).Subscribe(nullptr, [&](auto) { ++hidden; });
+    widget->On(WidgetMoment::OnHide).Subscribe(nullptr, [&](auto) { ++hidden; });
     widget->Show();
     widget->Show();
     Run(0.1f);

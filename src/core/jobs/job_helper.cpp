@@ -20,4 +20,14 @@ void Push(Ref<GOAction<>> job) {
 void Run(Routine job) {
     while (job.Step()) {}
 }
+
+void Clear() { JobManager::Instance().Clear(); }
+
+void Pause() { JobManager::Instance().Pause(); }
+
+void Resume() { JobManager::Instance().Resume(); }
+
+void Lock() { JobManager::Instance().Lock(); }
+
+void Unlock() { JobManager::Instance().Unlock(); }
 }

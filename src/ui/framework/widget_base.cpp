@@ -32,9 +32,9 @@ void WidgetBase::DoWidgetAction() {
     if (widgetAction == WidgetAction::Show) {
         object->SetActive(true);
         OnUpdateView();
-        Raise(WidgetEvent::OnUpdateView);
+        Raise(WidgetMoment::OnUpdateView);
         OnShow();
-        Raise(WidgetEvent::OnShow);
+        Raise(WidgetMoment::OnShow);
         widgetAction = WidgetAction::Active;
     } else if (widgetAction == WidgetAction::Hide) {
         if (OnHide()) return ForceHide();
@@ -45,7 +45,7 @@ void WidgetBase::DoWidgetAction() {
 
 void WidgetBase::FinishHide(bool staysActive) {
     widgetAction = WidgetAction::None;
-    Raise(WidgetEvent::OnHide);
+    Raise(WidgetMoment::OnHide);
     object->SetActive(staysActive);
     if (staysActive || !autoDestruct) return;
     ReleaseID();
@@ -56,7 +56,7 @@ void WidgetBase::ReleaseID() {
     if (!ID.empty()) WidgetManager::Instance().Release(ID, object);
 }
 
-void WidgetBase::Raise(WidgetEvent e) {
+void WidgetBase::Raise(WidgetMoment e) {
     events.OnNext(e);
     CallScript(Name(e));
 }

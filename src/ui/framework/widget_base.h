@@ -7,7 +7,7 @@
 class ScriptComponent;
 
 enum class WidgetAction { None, Show, Active, Hide, PendingHide };
-NAMED_ENUM(WidgetEvent, OnShow, OnHide, OnUpdateView, OnBeginExpand, OnEndExpand, OnBeginShrink, OnEndShrink)
+NAMED_ENUM(WidgetMoment, OnShow, OnHide, OnUpdateView, OnBeginExpand, OnEndExpand, OnBeginShrink, OnEndShrink)
 
 // Base of every screen, popup, overlay and HUD piece. Show and Hide take effect at the widget's next frame.
 class WidgetBase : public Component {
@@ -20,8 +20,8 @@ public:
     virtual void Hide();
     virtual void ForceHide() { FinishHide(false); }
 
-    Stream<WidgetEvent> On(WidgetEvent e) const {
-        return events.AsStream().Where([e](WidgetEvent x) { return x == e; });
+    Stream<WidgetMoment> On(WidgetMoment e) const {
+        return events.AsStream().Where([e](WidgetMoment x) { return x == e; });
     }
     ScriptValue CallScript(const std::string& func, const ScriptArgs& args = {});
     bool CheckScript(const std::string& func, bool otherwise, const ScriptArgs& args = {});
@@ -35,10 +35,10 @@ protected:
     virtual void OnUpdateView() {}         // fills the view
     virtual void DoWidgetAction();
     void FinishHide(bool staysActive);
-    void Raise(WidgetEvent e); // first the components that listen, then the script
-    void ReleaseID();          // before the widget's object is destroyed
+    void Raise(WidgetMoment e); // first the components that listen, then the script
+    void ReleaseID();           // before the widget's object is destroyed
 private:
     WidgetAction widgetAction = WidgetAction::None;
     bool isBusy = false; // plays its own hide
-    Subject<WidgetEvent> events;
+    Subject<WidgetMoment> events;
 };

@@ -99,7 +99,7 @@ void WidgetBaseEx::BeginExpansion() {
     if (viewIsDirty) UpdateView(true);
     PoseForExpand();
     Run("OnBeginExpand error", &WidgetBaseEx::OnBeginExpand);
-    Raise(WidgetEvent::OnBeginExpand);
+    Raise(WidgetMoment::OnBeginExpand);
     PlayExpand();
 }
 
@@ -108,9 +108,9 @@ void WidgetBaseEx::OnExpanded() {
     viewTransform->scale = {1, 1, 1};
     currentState = Expanded;
     Run("OnExpanded error", &WidgetBaseEx::OnEndExpand);
-    Raise(WidgetEvent::OnEndExpand);
+    Raise(WidgetMoment::OnEndExpand);
     CallScript("OnExpanded");
-    Raise(WidgetEvent::OnShow);
+    Raise(WidgetMoment::OnShow);
     UpdateWidgetState();
 }
 
@@ -118,7 +118,7 @@ void WidgetBaseEx::BeginShrinking() {
     currentState = ShrinkProgress;
     reqState = Undefined;
     Run("OnBeginShrink error", &WidgetBaseEx::OnBeginShrink);
-    Raise(WidgetEvent::OnBeginShrink);
+    Raise(WidgetMoment::OnBeginShrink);
     shrinkTweenID = PlayShrink();
 }
 
@@ -128,16 +128,16 @@ void WidgetBaseEx::OnShrinked() {
     currentState = Shrinked;
     viewTransform->SetActive(false);
     Run("OnShrinked error", &WidgetBaseEx::OnEndShrink);
-    Raise(WidgetEvent::OnEndShrink);
+    Raise(WidgetMoment::OnEndShrink);
     CallScript("OnShrinked");
-    Raise(WidgetEvent::OnHide);
+    Raise(WidgetMoment::OnHide);
     UpdateWidgetState();
 }
 
 void WidgetBaseEx::UpdateView(bool tellsOthers) {
     Guard("OnUpdateView error", [&] { OnUpdateView(); });
     if (tellsOthers)
-        Raise(WidgetEvent::OnUpdateView);
+        Raise(WidgetMoment::OnUpdateView);
     else
         CallScript("OnUpdateView");
     viewIsDirty = false;
@@ -146,12 +146,12 @@ void WidgetBaseEx::UpdateView(bool tellsOthers) {
 void WidgetBaseEx::UseBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground, bool overlay) {
     backscreenPanel = panel;
     backscreenOverlay = overlay;
-    On(WidgetEvent::OnBeginExpand).Subscribe(this, [=, this](auto) {
+    On(WidgetMoment::OnBeginExpand).Subscribe(this, [=, this](auto) {
         backscreenActive = true;
         WidgetManager::Instance().ShowBackscreen(
             panel, GOAction<>::New(object)->OnLive(onTouch), dimBackground, overlay);
     });
-    On(WidgetEvent::OnBeginShrink).Subscribe(this, [this](auto) { HideBackscreen(); });
+    On(WidgetMoment::OnBeginShrink).Subscribe(this, [this](auto) { HideBackscreen(); });
 }
 
 void WidgetBaseEx::HideBackscreen() {

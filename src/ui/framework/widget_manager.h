@@ -11,6 +11,7 @@ namespace LayerDef {
 inline constexpr int guiOverlay = 6;
 }
 enum class AlertType { Info, Prohibition };
+enum class SceneFXState { Idle, Play, Finish }; // of the curtain before a change of scene
 
 // Creates, shows, hides and destroys every screen, popup and HUD piece. A widget is known by its id, mostly its template's name.
 // Screens state their id (`static constexpr char Id[]`), so callers name the class alone:
@@ -55,6 +56,8 @@ public:
     void ShowUIWait(const std::string& id); // blocks input while a request of widget `id` is in flight
     void HideUIWait();
     void Alert(AlertType type, const std::string& stringID); // TODO the floating text
+    SceneFXState sceneFXState = SceneFXState::Idle;
+
 private:
     struct UIRootData {
         Ptr<SceneObject> object;

@@ -1,0 +1,78 @@
+#include "core/events/world_event_manager.h"
+#include "core/game/game_manager.h"
+#include "core/jobs/job_manager.h"
+#include "core/startup/download_scene_main.h"
+#include "foundation/scene_helper.h"
+#include "game_test.h"
+#include "stand_ins/stand_ins.h"
+#include "state/data_manager.h"
+#include "state/town_data.h"
+#include "state/world_scene_data.h"
+#include "ui/framework/ui_scene_transition.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/states/ui_state_transition.h"
+
+namespace {
+struct SceneHelperTest : GameTest {
+    SceneHelperTest() {
+        JobManager::Instance().Awake();
+        DataManager::Instance().Town = New<TownData>();
+    }
+
+    static Texts Told() {
+        Frames(2);
+        return TakeTold();
+    }
+
+    static void Be(UIState state) { UIManager::Instance().ChangeState(New<UIStateBase>(state)); }
+};
+
+TEST_F(SceneHelperTest, OneChangeAtATimeRunsBehindTheCurtain) {
+    InstanceID shop{IdentifierType::Shop, 7}, tree{IdentifierType::Tree, 1};
+    SceneHelper::VisitBuilding(shop, nullptr);
+    EXPECT_EQ(Told(), (Texts{"fade out Wait_EnterBuilding", "curtain is down", "visit Shop(7)"}));
+    SceneHelper::VisitBuilding(tree, nullptr);
+    Be(UIState::GUIView);
+    SceneHelper::VisitHouse(nullptr);
+    SceneHelper::SwitchTown(3, nullptr);
+    Be(UIState::TransitionPre);
+    SceneHelper::VisitBuilding(shop, nullptr);
+    SceneHelper::LeaveBuilding(nullptr);
+    EXPECT_EQ(Told(), Texts());
+    Be(UIState::Normal);
+    DataManager::Instance().SceneInfo->InteriorID = {IdentifierType::HouseInterior, 1};
+    SceneHelper::LeaveBuilding(nullptr);
+    SceneHelper::SwitchTown(3, nullptr);
+    EXPECT_EQ(Told(), (Texts{"fade out Wait_LeaveBuilding", "fade out Wait_VisitTown", "curtain is down", "leave house",
+                          "curtain is down", "town area 3"}));
+}
+
+TEST_F(SceneHelperTest, NobodyVisitsWhomTheyHaveBlocked) {
+    DataManager::Instance().BlockedAvatars = {5};
+    SceneHelper::LeaveTown(5, true);
+    EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::Idle);
+    SceneHelper::LeaveTown(6, true);
+    EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::TownLeave);
+}
+
+TEST_F(SceneHelperTest, AWayOutOfTheGameTellsEverybodyBeforeAnythingGoes) {
+    struct Listener final : Obj, EventListener {
+        bool OnMessage(Ref<EventBase> msg) override {
+            ::Told->Add("event " + std::to_string(msg->Get<Ref<WorldSceneData>>(0)->TownID));
+            return false;
+        }
+    } listener;
+    WorldEventManager::Instance().AddEventListener(&listener);
+    DataManager::Instance().SceneInfo->TownID = 4;
+    auto transition = SceneHelper::GetSceneTransition();
+    EXPECT_EQ(SceneHelper::GetSceneTransition(), transition);
+    SceneHelper::BackToFrontendMenu();
+    EXPECT_EQ(TakeTold(), (Texts{"publisher: trace logout", "publisher: end game server", "publisher: log out",
+                              "end sessions", "event 4", "unload game", "flows end", "load FrontendMenu"}));
+    EXPECT_FALSE(transition);
+    GameManager->CurrentScene = SceneType::Outdoor;
+    SceneHelper::LoadDownloadScene();
+    EXPECT_EQ(TakeTold(), (Texts{"end sessions", "event 4", "unload game", "load Download"}));
+    EXPECT_EQ(DownloadSceneMain::ComeFrom(), SceneType::Outdoor);
+}
+}
