@@ -78,4 +78,10 @@ Frustum Camera::Sight() const {
         through(eye + ahead * nearClip, ahead), through(eye + ahead * farClip, -ahead)}};
 }
 
+float Camera::PixelsOf(const Bounds& b) const {
+    Vec3 size = b.Size();
+    float depth = Dot(b.Center() - object->WorldPosition(), object->Forward());
+    return std::max({size.x, size.y, size.z}) / HalfView(std::max(depth, nearClip)).y / 2 * PixelRect().h;
+}
+
 void Camera::Render() { Call(onRender, *this); }

@@ -37,6 +37,7 @@ public:
     gfx::Rect PixelRect() const; // y up
     float Aspect() const;
     Frustum Sight() const;
+    float PixelsOf(const Bounds& b) const; // how high it is on the screen, roughly
 
     void Render(); // once, now; without a graphics card nothing is drawn
     static inline Action<Camera&> onRender;

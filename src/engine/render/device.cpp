@@ -2,6 +2,7 @@
 #include "engine/device/device_info.h"
 #include <SDL.h>
 #include <cstdlib>
+#include <malloc.h>
 #include <stdexcept>
 
 namespace gfx {
@@ -11,6 +12,10 @@ Device::Context::Context(int width, int height, bool headless, const std::string
             SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE); // a plain hint loses against the environment
         setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);                   // also where there is a GPU: the same pictures
     }
+    // Without a card the driver takes and frees megabytes for each frame: kept, they spare half of the main thread's time.
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 512 << 20);
+    mallopt(M_TOP_PAD, 64 << 20);
     auto fail = [this](const char* what) {
         std::string reason = std::string(what) + ": " + SDL_GetError();
         Close();

@@ -17,6 +17,7 @@ public:
     std::vector<std::vector<uint32_t>> triangles{{}}; // of each sub-mesh, three vertices each
 
     std::vector<Ref<Material>> materials; // for renderers that have none of their own
+    Ref<Mesh> far;                        // a simpler one with the same parts, for where it is small
 
     void Clear();
     void RecomputeNormals(); // from the triangles, smooth where they share vertices

@@ -1,10 +1,13 @@
 #include "engine/render/mesh_renderer.h"
 #include "engine/object/component_type.h"
+#include "engine/render/camera.h"
 #include "engine/render/library.h"
 
 COMPONENT(MeshFilter, Component, (mesh))
 COMPONENT(MeshRenderer, Renderer)
 COMPONENT(SkinnedMeshRenderer, Renderer, (mesh, bones, rootBone))
+
+static constexpr float FarBelow = 25; // pixels
 
 // Parts without a material of their own are drawn with the last one.
 static void Give(const Mesh& mesh, size_t part, const Renderer& by, const Matrix& place, std::vector<DrawItem>& items) {
@@ -36,9 +39,11 @@ Bounds MeshRenderer::WorldBounds() const {
     return bounds_;
 }
 
-void MeshRenderer::Collect(const Camera&, std::vector<DrawItem>& items) const {
+void MeshRenderer::Collect(const Camera& camera, std::vector<DrawItem>& items) const {
     auto* mesh = Shown();
-    for (size_t i = 0; mesh && i < mesh->triangles.size(); ++i) Give(*mesh, i, *this, object->WorldMatrix(), items);
+    if (!mesh) return;
+    if (mesh->far && camera.PixelsOf(WorldBounds()) < FarBelow) mesh = mesh->far.get();
+    for (size_t i = 0; i < mesh->triangles.size(); ++i) Give(*mesh, i, *this, object->WorldMatrix(), items);
 }
 
 const Matrix& SkinnedMeshRenderer::PlaceOf(size_t part) const {

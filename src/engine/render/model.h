@@ -2,7 +2,8 @@
 //   box   at=0,0,0 size=3,2,2.4 color=F7E8C8          a box that stands on its place; top=0.8 makes it narrower there
 //   roof  at=0,2,0 size=3.4,1,2.8 color=D9553B        its ridge runs along x
 //   column size=0.3,2,0.3 sides=6 top=0               a trunk, a cone, a tower
-//   ball  at=0,1,0 size=2,2,2 sides=7                 card, plane: a picture, upright or flat
+//   ball  at=0,1,0 size=2,2,2 sides=7                 card, plane: a picture, upright or flat; disc: a flat circle
+//   shadow size=4,0,3                                 soft, on the ground; ground: a plane, mottled like grass
 // Also: angles=0,45,0, material=Water (of assets/materials.txt), and shade=0.7, how dark its foot is.
 #pragma once
 #include "engine/render/mesh.h"

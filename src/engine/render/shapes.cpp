@@ -92,6 +92,14 @@ Ref<Mesh> Shapes::Ball(int sides) {
     return m;
 }
 
+Ref<Mesh> Shapes::Disc(int sides) {
+    auto m = New<Mesh>();
+    m->vertices.push_back({});
+    for (int i = 0; i <= sides; ++i) m->vertices.push_back(OnCircle(i, sides, 0.5f, 0));
+    for (uint32_t i = 1; i <= uint32_t(sides); ++i) m->triangles[0].insert(m->triangles[0].end(), {0, i, i + 1});
+    return Finished(m);
+}
+
 Ref<Mesh> Shapes::Plane(int cells) {
     auto m = New<Mesh>();
     for (int row = 0; row <= cells; ++row)

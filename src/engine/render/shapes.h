@@ -8,5 +8,6 @@ Ref<Mesh> Roof();             // its ridge runs along x
 Ref<Mesh> Column(int sides, float top = 1);
 Ref<Mesh> Ball(int sides);
 Ref<Mesh> Plane(int cells = 1); // looks up; each cell shows the whole picture
+Ref<Mesh> Disc(int sides);      // flat; its middle is the first vertex
 const Mesh& Card();             // upright, looks towards -z; the same one for all
 }
