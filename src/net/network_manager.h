@@ -6,8 +6,8 @@
 class NetMessageContext;
 
 // The connections to the servers and to the other players in the town.
-class NetworkManager final
-    : public ManagerBase<NetworkManager> { // TODO the connections; now a function answers at the next update
+class NetworkManager final : public ManagerBase<NetworkManager>,
+                             public IUpdatable { // TODO the connections; now a function answers at the next update
 public:
     Fn<Ref<Record>(const Record& request)> server; // null answer: none comes
     Action<Ref<Record>> peers;
@@ -16,7 +16,7 @@ public:
     DateTime Now() const { return now; } // the server's time
     Ref<NetMessageContext> SendToTS(Ref<Record> request);
     void SendPeer(Ref<Record> route) { Call(peers, route); }
-    void Update();          // handles every answer that has arrived
+    void Update() override; // handles every answer that has arrived
     void EndAuthSessions(); // says goodbye to the servers
 private:
     struct InFlight {

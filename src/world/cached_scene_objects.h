@@ -5,4 +5,8 @@
 struct CachedSceneObjects final : Obj { // TODO the cameras, the ground and the other groups
     Ptr<SceneObject> FXGroup = SceneObject::Create("FX"), CharacterGroup = SceneObject::Create("Character"),
                      OutdoorPropGroup = SceneObject::Create("Prop (Outdoor)");
+
+    void AttachRunner(Ptr<SceneObject> runner); // outlasts all scene loads from then on
+private:
+    Ptr<SceneObject> runnerRoot;
 };

@@ -40,6 +40,24 @@ TEST_F(JobTest, RunOneAfterAnotherInTheOrderOfPushing) {
     EXPECT_EQ(ran.back(), "late");
 }
 
+Routine Broken() {
+    YIELD();
+    throw std::runtime_error("broken");
+}
+
+Routine Nesting() {
+    YIELD(Broken());
+    ran.push_back("never");
+}
+
+TEST_F(JobTest, AFailureInANestedRoutineEndsOnlyItsJob) {
+    JobHelper::Push(Nesting());
+    JobHelper::Push(Say("next"));
+    Frames(4);
+    EXPECT_EQ(ran, Texts{"next"});
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
 TEST_F(JobTest, PauseLockAndUnload) {
     auto& m = JobManager::Instance();
     m.Pause();

@@ -10,10 +10,10 @@ struct GameTimer final : Disposable {
 };
 
 // Calls actions at a server time, while a town is loaded.
-class TimerManager final : public ManagerBase<TimerManager> { // TODO focus, order of equal times
+class TimerManager final : public ManagerBase<TimerManager>, public IUpdatable { // TODO focus, order of equal times
 public:
     Ref<GameTimer> RunAt(DateTime dueTime, Action<> action); // null while no town is loaded
-    void Update();
+    void Update() override;
     void UnloadTown(bool switchTown) override;
 
 private:

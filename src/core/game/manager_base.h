@@ -18,12 +18,22 @@ struct IUpdatable {
     virtual void Update() = 0;
 };
 
-// Base of the game's managers: FarmManager::Instance() is made at its first use and ends with the game.
-template<class T> class ManagerBase : public Obj, public IManager {
+// What several managers share derives from this; each of them then says ManagerBase<JobManager, JobQueue>.
+class Manager : public Obj, public IManager {
 public:
-    static T& Instance() { return *instance; }
     void Own(Ref<Disposable> d) { owned.Add(std::move(d)); } // stream.Subscribe(this, ...)
 private:
-    static inline PerGame<T> instance;
     Bag owned;
+};
+
+// Base of the game's managers: FarmManager::Instance() is made at its first use and ends with the game.
+template<class T, class Base = Manager> class ManagerBase : public Base {
+public:
+    static T& Instance() { return *instance; }
+
+protected:
+    using Base::Base;
+
+private:
+    static inline PerGame<T> instance;
 };

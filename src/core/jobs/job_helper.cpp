@@ -1,24 +1,48 @@
 #include "core/jobs/job_helper.h"
+#include "core/game/game_manager.h"
 #include "core/jobs/job_manager.h"
-
-static Routine Once(Action<> f) {
-    f();
-    co_return;
-}
+#include "ui/states/manager/ui_job_manager.h"
 
 namespace JobHelper {
 void Push(Routine job, bool ignoreLock) { JobManager::Instance().Enqueue(std::move(job), ignoreLock); }
 
 void Push(Action<> job) {
-    if (job) Push(Once(std::move(job)));
+    if (job) JobManager::Instance().Enqueue(std::move(job));
 }
 
 void Push(Ref<GOAction<>> job) {
     if (job) Push([job] { job->Do(); });
 }
 
+void PushTown(Routine job) {
+    Push([job] {
+        if (GameManager->IsTownJobReady()) Run(job);
+    });
+}
+
+void PushTown(Action<> job) {
+    Push([job] {
+        if (GameManager->IsTownJobReady()) Run(job);
+    });
+}
+
 void Run(Routine job) {
     while (job.Step()) {}
+}
+
+void Run(Action<> job) { Call(job); }
+
+template<class J> static void EnqueueUI(bool viaJob, J job) {
+    if (viaJob)
+        Push([job] { UIJobManager::Instance().Enqueue(job); });
+    else
+        UIJobManager::Instance().Enqueue(std::move(job));
+}
+
+void PushUI(bool viaJob, Routine job) { EnqueueUI(viaJob, std::move(job)); }
+
+void PushUI(bool viaJob, Action<> job) {
+    if (job) EnqueueUI(viaJob, std::move(job));
 }
 
 void Clear() { JobManager::Instance().Clear(); }

@@ -2,17 +2,46 @@
 #include "engine/routine/routine.h"
 #include "foundation/go_action.h"
 
+// How the game runs its jobs: one after another, each a routine or an action.
+//   JobHelper::Push(Jobs::ApplyFarmChange(change));      JobHelper::Push([SELF] { Refresh(); });
+// An empty action does nothing. Conditions are a bool, or what must not be missing.
 namespace JobHelper {
 void Push(Routine job, bool ignoreLock = false);
-void Push(Action<> job); // none: nothing happens, also below
+void Push(Action<> job);
 void Push(Ref<GOAction<>> job);
-void Run(Routine job); // now, to its end, whatever it waits for
+void PushTown(Routine job); // skipped when no town is loaded by then; runs to its end at once
+void PushTown(Action<> job);
 
-void Clear();
-void Pause(); // the one under way goes on
+void Run(Routine job); // now, to its end, whatever it waits for
+void Run(Action<> job);
+
+void PushUI(bool viaJob, Routine job); // for the free screen; viaJob: behind the game's jobs
+void PushUI(bool viaJob, Action<> job);
+
+void Clear(); // of the game's jobs, as all below
+void Pause();
 void Resume();
-void Lock(); // new jobs are dropped
+void Lock();
 void Unlock();
+
+template<class C> void PushIf(const C& condition, Routine job) {
+    if (condition) Push(std::move(job));
+}
+template<class C> void PushIf(const C& condition, Action<> job) {
+    if (condition) Push(std::move(job));
+}
+template<class C> void PushTownIf(const C& condition, Routine job) {
+    if (condition) PushTown(std::move(job));
+}
+template<class C> void PushTownIf(const C& condition, Action<> job) {
+    if (condition) PushTown(std::move(job));
+}
+template<class C> void RunIf(const C& condition, Routine job) {
+    if (condition) Run(std::move(job));
+}
+template<class C> void RunIf(const C& condition, Action<> job) {
+    if (condition) Run(std::move(job));
+}
 
 // The job that applies a list of changes, only when the answer carries the list: PushIf(ack->FarmChangeList, Jobs::ApplyFarmChange)
 template<class L, class... A> void PushIf(const L& changes, Routine (*job)(L, A...), std::type_identity_t<A>... a) {

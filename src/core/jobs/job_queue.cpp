@@ -1,0 +1,56 @@
+#include "core/jobs/job_queue.h"
+#include "core/game/game_manager.h"
+#include "engine/object/component.h"
+#include "world/cached_scene_objects.h"
+
+static Routine Once(Action<> f) {
+    f();
+    co_return;
+}
+
+void JobQueue::Enqueue(Action<> job) { Enqueue(Once(std::move(job))); }
+
+void JobQueue::Clear() {
+    written.clear();
+    due.clear();
+}
+
+void JobQueue::Awake() {
+    Manager::Awake();
+    if (runner) return;
+    auto object = SceneObject::Create(runnerName);
+    GameManager->Scene->AttachRunner(object);
+    runner = object->Add<Component>();
+    runner->StartRoutine(Run());
+}
+
+void JobQueue::UnloadGame() {
+    Clear();
+    if (underWay) underWay->Stop();
+    runner->StopAllRoutines();
+    runner->StartRoutine(Run());
+}
+
+// A job has its own Running, so that a failure in one of its nested routines ends the job and not the queue.
+static bool Step(Running& job) {
+    bool on = false;
+    Guard("job", [&] { on = job.Step(); });
+    return on;
+}
+
+Routine JobQueue::Run() {
+    for (;;) {
+        while (!due.empty()) {
+            if (isPaused) {
+                YIELD();
+                continue;
+            }
+            auto job = New<Running>(std::move(due.front()));
+            due.pop_front();
+            underWay = job;
+            while (Step(*job)) YIELD(Ref<Wait>(job->Waiting()));
+        }
+        due.swap(written);
+        YIELD();
+    }
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "core/game/manager_base.h"
+#include "engine/routine/running.h"
+#include <deque>
+#include <string>
+
+class Component;
+
+// Jobs that run one after another, in the order in which they were pushed; a failing one is dropped. What comes while
+// some are under way waits for the next round. Other threads hand their jobs over with MainThread::Post.
+class JobQueue : public Manager {
+public:
+    void Enqueue(Routine job, bool ignoreLock = false) {
+        if (ignoreLock || !locked) written.push_back(std::move(job));
+    }
+    void Enqueue(Action<> job);
+    void Clear();                       // the one under way goes on, as with Pause
+    void Pause() { isPaused = true; }   // no next one begins
+    void Resume() { isPaused = false; } // also needed after UnloadGame
+    void Lock() { locked = true; }      // new jobs are dropped
+    void Unlock() { locked = false; }
+
+    void Awake() override;
+    void UnloadGame() override; // ends the one under way too
+
+protected:
+    explicit JobQueue(std::string runnerName) : runnerName(std::move(runnerName)) {}
+
+private:
+    Routine Run();
+    std::deque<Routine> written, due;
+    bool isPaused = false, locked = false;
+    const std::string runnerName;
+    Ptr<Component> runner;
+    Ptr<Running> underWay;
+};
