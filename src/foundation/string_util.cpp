@@ -1,7 +1,7 @@
 #include "foundation/string_util.h"
-#include "core/events/local_clock.h"
 #include "core/game/game_manager.h"
 #include "engine/device/digest.h"
+#include "engine/time/local_clock.h"
 #include "foundation/format.h"
 #include "foundation/random.h"
 #include "foundation/time_util.h"

@@ -1,4 +1,5 @@
 #include "engine/rx/value.h"
+#include "engine/time/local_clock.h"
 #include "game_test.h"
 #include <stdexcept>
 
@@ -102,5 +103,125 @@ TEST_F(GameTest, StreamsOfTime) {
     Frames(6, 0.25f);
     EXPECT_EQ(last, 2);
     EXPECT_EQ(ticks, 3);
+}
+
+TEST_F(GameTest, OperatorsOverTwoStreams) {
+    Ref<Bag> owner = New<Bag>();
+    Value<int> phase(0), gems(10);
+    Subject<int> model[2];
+    Texts got;
+    auto say = [&](std::string what) { return [&, what](int v) { got.push_back(what + std::to_string(v)); }; };
+    phase.AsStream().Switch([&](int n) { return model[n].AsStream(); }).Subscribe(owner, say("model "));
+    model[0].OnNext(1);
+    phase = 1;
+    model[0].OnNext(2); // no longer followed
+    model[1].OnNext(3);
+    EXPECT_EQ(std::exchange(got, {}), (Texts{"model 1", "model 3"}));
+
+    phase.AsStream().CombineLatest(gems.AsStream()).Subscribe(owner, [&](auto& both) {
+        got.push_back(std::to_string(both.first) + "/" + std::to_string(both.second));
+    });
+    gems = 11;
+    gems.AsStream().Sample(model[0].AsStream()).Subscribe(owner, say("sample "));
+    gems = 12;
+    model[0].OnNext(0);
+    model[0].OnNext(0); // nothing new
+    EXPECT_EQ(std::exchange(got, {}), (Texts{"1/10", "1/11", "1/12", "sample 12"}));
+
+    int ended = 0; // a stream that follows one value's stream ends with that
+    model[0]
+        .AsStream()
+        .First()
+        .Switch([&](int) { return model[1].AsStream(); })
+        .Subscribe(owner, say("inner "), nullptr, [&] { ++ended; });
+    model[0].OnNext(0);
+    model[1].OnNext(5);
+    model[1].OnCompleted();
+    EXPECT_EQ(std::exchange(got, {}), (Texts{"model 5", "inner 5"}));
+    EXPECT_EQ(ended, 1);
+    owner->Clear();
+    gems = 13;
+    EXPECT_EQ(got, Texts());
+}
+
+TEST_F(GameTest, AFailingSubscriberLeavesTheOthersAndTheSetterAlone) {
+    Value<int> v(0);
+    auto c = SceneObject::Create("a")->Add<Component>();
+    int heard = 0;
+    v.Changes().Subscribe(c.get(), [](int) { throw std::runtime_error("bad view"); });
+    v.Changes().Subscribe(c.get(), [&](int) { ++heard; });
+    v.Changes().Subscribe(c.get(), [&](int) { DestroyNow(c->object); }); // and the one after it with it
+    v.Changes().Subscribe(c.get(), [&](int) { ++heard; });
+    v = 1;
+    v = 2;
+    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(TakeErrors(), Texts{"Component: bad view"});
+}
+
+TEST_F(GameTest, RepeatedAndTimedStreams) {
+    Ref<Bag> owner = New<Bag>();
+    std::vector<int> ticks, rounds;
+    Interval(0.5f).TakeWhile([](int n) { return n < 3; }).Subscribe(owner, [&](int n) { ticks.push_back(n); });
+    Stream<int>::Create([&](Observer<int> out) -> rx::Sub { // ends while it starts
+        out.OnNext(int(rounds.size()));
+        out.OnCompleted();
+        return nullptr;
+    })
+        .Repeat()
+        .Subscribe(owner, [&](int n) { rounds.push_back(n); });
+    Frames(15, 0.1f);
+    EXPECT_EQ(ticks, (std::vector<int>{0, 1, 2}));
+    EXPECT_EQ(rounds.size(), 16u);
+
+    LocalClock::Set(DateTime() + Minutes(60));
+    int past = 0, future = 0;
+    Timer(DateTime() + Minutes(59)).Subscribe(owner, [&](int) { ++past; });
+    Timer(DateTime() + Minutes(61)).Subscribe(owner, [&](int) { ++future; });
+    EXPECT_EQ(past, 1);
+    Frames(59, 1);
+    EXPECT_EQ(future, 0);
+    Frames(2, 1);
+    EXPECT_EQ(future, 1);
+}
+
+struct Dancer : Component {
+    int steps = 0;
+
+    Routine Dance(Observer<bool> out) {
+        for (; steps < 3; ++steps) YIELD();
+        out.OnNext(true);
+        out.OnCompleted();
+    }
+};
+
+TEST_F(GameTest, ARoutineFeedsAStreamUntilNobodyListens) {
+    auto dancer = SceneObject::Create("a")->Add<Dancer>();
+    auto dance = Stream<bool>::FromRoutine(dancer.get(), [=](Observer<bool> out) { return dancer->Dance(out); });
+    int danced = 0;
+    dance.Subscribe(nullptr, [&](bool) { ++danced; })->Dispose();
+    Frames(5);
+    EXPECT_EQ(dancer->steps, 0);
+    dance.Subscribe(dancer.get(), [&](bool) { ++danced; });
+    Frames(5);
+    EXPECT_EQ(danced, 1);
+}
+
+struct Watcher : Component {
+    Value<int>* value;
+    std::vector<int> seen;
+
+    void OnEnable() override {
+        value->Subscribe(WhileOn(), [this](int v) { seen.push_back(v); });
+    }
+};
+
+TEST_F(GameTest, SubscriptionsMayLastWhileAComponentIsOn) {
+    Value<int> v(1);
+    auto w = SceneObject::Create("a")->Add<Watcher>([&](auto& w) { w.value = &v; });
+    w->SetEnabled(false);
+    v = 2;
+    w->SetEnabled(true);
+    v = 3;
+    EXPECT_EQ(w->seen, (std::vector<int>{1, 2, 3}));
 }
 }

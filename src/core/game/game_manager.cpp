@@ -1,5 +1,4 @@
 #include "core/game/game_manager.h"
-#include "core/events/local_clock.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_main.h"
 #include "core/game/in_game_tools.h"
@@ -7,6 +6,7 @@
 #include "engine/object/component.h"
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
+#include "engine/time/local_clock.h"
 #include "platform/console/log_channels.h"
 #include "state/account_info.h"
 #include "state/connection_info.h"

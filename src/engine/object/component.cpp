@@ -1,6 +1,7 @@
 #include "engine/object/component.h"
 #include "engine/object/component_type.h"
 #include "engine/object/scene.h"
+#include "engine/rx/main_thread.h"
 
 const char* Component::TypeName() const { return type_ ? type_->name.c_str() : "Component"; }
 
@@ -12,9 +13,22 @@ void Component::Own(Ref<Disposable> d) {
 
 void Component::Failed(const char* hook) const noexcept { LogCaught((std::string(TypeName()) + "." + hook).c_str()); }
 
+Ref<Bag> Component::WhileOn() {
+    if (!whileOn_) whileOn_ = New<Bag>();
+    auto bag = whileOn_;
+    if (!on_) DropWhileOn();
+    return bag;
+}
+
+void Component::After(float sec, Action<> f) { Own(MainThread::After(sec, std::move(f))); }
+
 void Component::SetEnabled(bool on) {
     enabled_ = on;
     if (awake_) Turn();
+}
+
+void Component::DropWhileOn() {
+    if (auto bag = std::exchange(whileOn_, nullptr)) bag->Dispose();
 }
 
 void Component::Turn() {
@@ -28,10 +42,9 @@ void Component::Turn() {
     if (!awake_ || on_ == want) return;
     on_ = want;
     if (want && !started_) Scene::starts.push_back(this);
-    if (want)
-        Run(&Component::OnEnable, "OnEnable");
-    else
-        Run(&Component::OnDisable, "OnDisable");
+    if (want) return Run(&Component::OnEnable, "OnEnable");
+    DropWhileOn();
+    Run(&Component::OnDisable, "OnDisable");
 }
 
 bool Component::Begin() {
@@ -67,6 +80,7 @@ bool StepLogged(Routine r, const char* where) {
 // Destruction runs all hooks first, from the top down, while the whole tree still stands; then everything dies.
 void Component::End() {
     if (std::exchange(ended_, true)) return;
+    DropWhileOn();
     if (std::exchange(on_, false)) Run(&Component::OnDisable, "OnDisable");
     if (awake_) Run(&Component::OnDestroy, "OnDestroy");
     StopAllRoutines();

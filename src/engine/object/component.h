@@ -13,7 +13,8 @@ class Component : public Obj {
 public:
     virtual void Awake() {} // once, when the object is first active; fields of the template stand
     virtual void OnEnable() {}
-    virtual void Start() {} // once, before the first Update
+    virtual void Start() {}       // once, before the first Update
+    virtual void FixedUpdate() {} // every Time::fixedDelta seconds of game time
     virtual void Update() {}
     virtual void AfterUpdate() {}
     virtual void OnDisable() {}
@@ -45,13 +46,16 @@ public:
     Ptr<Running> StartRoutine(Routine r); // runs to its first wait now; ends when the object goes off or is destroyed
     void StartOnce(Ptr<Running>& which, Routine r); // unless `which` still runs; set before the first step
     void StopAllRoutines();
-    void Own(Ref<Disposable> d); // disposed with this component: stream.Subscribe(this, ...)
+    void After(float sec, Action<> f); // of game time; not any more when this is destroyed
+    void Own(Ref<Disposable> d);       // disposed with this component: stream.Subscribe(this, ...)
+    Ref<Bag> WhileOn();                // disposed when this goes off: stream.Subscribe(WhileOn(), ...) in OnEnable
 private:
     friend class SceneObject;
     friend class Scene;
     friend struct Loader;
     friend void DestroyNow(Ptr<Component>);
     void BindChildren();
+    void DropWhileOn();
     void Turn();  // on or off, as the object and the own switch say
     bool Begin(); // Start comes before every per-frame hook
     template<class... P> void Run(void (Component::*hook)(P...), const char* name, P... p) {
@@ -66,7 +70,7 @@ private:
     void Die();
 
     const ComponentType* type_ = nullptr;
-    Ref<Bag> bag_;
+    Ref<Bag> bag_, whileOn_;
     Running* routines_ = nullptr; // under way
     bool enabled_ = true, awake_ = false, started_ = false, on_ = false, ended_ = false;
 };

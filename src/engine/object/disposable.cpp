@@ -1,15 +1,35 @@
 #include "engine/object/disposable.h"
 #include "engine/object/guard.h"
+#include <algorithm>
+
+void Single::Set(Ref<Disposable> d) {
+    if (auto old = std::exchange(item_, nullptr)) old->Dispose();
+    if (!disposed_)
+        item_ = std::move(d);
+    else if (d)
+        d->Dispose();
+}
+
+void Single::Dispose() {
+    disposed_ = true;
+    Set(nullptr);
+}
 
 void Bag::Add(Ref<Disposable> d) {
-    if (disposed_)
-        d->Dispose();
-    else
-        items_.push_back(std::move(d));
+    if (disposed_) return d->Dispose();
+    if (items_.size() >= tidyAt_) { // a long life may see many short ones
+        std::erase_if(items_, [](auto& item) { return item->Over(); });
+        tidyAt_ = std::max<size_t>(16, items_.size() * 2);
+    }
+    items_.push_back(std::move(d));
 }
 
 void Bag::Dispose() {
     disposed_ = true;
+    Clear();
+}
+
+void Bag::Clear() {
     for (auto& d : std::exchange(items_, {})) Guard("dispose", [&] { d->Dispose(); });
 }
 
@@ -20,6 +40,8 @@ struct CallAtDispose final : Disposable {
     void Dispose() override {
         if (auto once = std::exchange(f, nullptr)) once();
     }
+
+    bool Over() const override { return !f; }
 
     Action<> f;
 };

@@ -29,7 +29,8 @@ void EndGame() {
     Scene::Frame(0);
     Scene::Frame(0);
     Scene::keepSeconds = keep;
-    Time::now = Time::unscaled = Time::delta = 0;
+    Time::now = Time::unscaled = Time::fixed = 0;
+    Time::delta = Time::unscaledDelta = 0;
     Time::scale = 1;
     Time::frame = 0;
 }

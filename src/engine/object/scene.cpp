@@ -8,6 +8,7 @@
 #include "engine/rx/subject.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/ui_touches.h"
+#include <algorithm>
 #include <stdexcept>
 
 namespace {
@@ -152,7 +153,31 @@ void Scene::FreeGrave() {
     detail::FreeRetired();
 }
 
+void Scene::RunFixedSteps() {
+    constexpr double mostBehind =
+        1 / 3.; // after a long frame the world loses time instead of making the next one longer
+    Time::fixed = std::max(Time::fixed, Time::now - mostBehind);
+    for (; Time::fixed + Time::fixedDelta < Time::now + 1e-6; Time::fixed += Time::fixedDelta)
+        RunHooks(fixedUpdates, &Component::FixedUpdate, "FixedUpdate");
+}
+
+Ptr<SceneObject> Scene::Find(std::string_view name) {
+    for (auto& root : roots)
+        if (auto found = root->First([&](auto& o) { return o.on_ && o.name == name; })) return found;
+    return nullptr;
+}
+
+std::vector<Ptr<SceneObject>> Scene::Tagged(std::string_view tag) {
+    std::vector<Ptr<SceneObject>> all;
+    for (auto& root : roots)
+        root->ForEach([&](auto& o) {
+            if (o.on_ && o.tag == tag) all.push_back(&o);
+        });
+    return all;
+}
+
 void Scene::Frame(float dt) {
+    Time::unscaledDelta = dt;
     Time::unscaled += dt;
     Time::delta = dt * Time::scale;
     Time::now += Time::delta;
@@ -162,6 +187,7 @@ void Scene::Frame(float dt) {
         Input->NextFrame();
         UITouches->Run();
     }
+    RunFixedSteps();
     for (size_t i = 0; i < starts.size(); ++i)
         if (Ptr<Component> c = starts[i]; c && c->On()) c->Begin();
     starts.clear();

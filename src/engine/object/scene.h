@@ -11,6 +11,9 @@ public:
     static void Frame(float dt);
     static void Clear();
 
+    static Ptr<SceneObject> Find(std::string_view name); // among all that are active
+    static std::vector<Ptr<SceneObject>> Tagged(std::string_view tag);
+
     // Puts the template of this name in place of all objects that are not kept, at the next frame's start.
     //   YIELD(Scene::Load("TownScene"));
     static Ref<Wait> Load(const std::string& name); // throws when there is none
@@ -46,6 +49,7 @@ private:
     };
 
     static std::vector<Ptr<Component>> AllOn();
+    static void RunFixedSteps();
     static void LoadNext();
     static void DestroyRoots(bool butKept);
     static void RunHooks(std::vector<Ptr<Component>>& list, void (Component::*hook)(), const char* name);
@@ -56,7 +60,7 @@ private:
     static void FreeGrave();
 
     static inline std::vector<Ref<SceneObject>> roots;
-    static inline std::vector<Ptr<Component>> starts, updates, lateUpdates;
+    static inline std::vector<Ptr<Component>> starts, fixedUpdates, updates, lateUpdates;
     static inline std::vector<Started> routines;
     static inline std::vector<Ref<Obj>> doomed, grave; // to destroy, and to free, at the frame's end
     static inline std::vector<KeptOne> kept;

@@ -1,12 +1,16 @@
 #include "engine/object/scene_object.h"
+#include "engine/app/log.h"
 #include "engine/object/component_type.h"
 #include "engine/object/scene.h"
+#include "engine/rx/main_thread.h"
+#include <algorithm>
 #include <stdexcept>
 
 Ptr<SceneObject> SceneObject::Create(std::string name, Ptr<SceneObject> parent) {
     auto o = New<SceneObject>();
     o->name = std::move(name);
     o->parent_ = parent;
+    o->outer_ = parent.get();
     o->on_ = !loading_ && (!parent || parent->on_);
     (parent ? parent->children_ : Scene::roots).push_back(o);
     return o;
@@ -33,6 +37,7 @@ Ref<SceneObject> SceneObject::Detach() {
     Ref<SceneObject> me(this);
     std::erase(parent_ ? parent_->children_ : Scene::roots, me);
     parent_ = nullptr;
+    outer_ = nullptr;
     return me;
 }
 
@@ -42,6 +47,7 @@ void SceneObject::SetParent(Ptr<SceneObject> parent) {
         if (o == this) throw std::invalid_argument(name + " cannot stand below itself");
     auto me = Detach();
     parent_ = parent;
+    outer_ = parent.get();
     (parent ? parent->children_ : Scene::roots).push_back(me);
     if (!loading_) Wake();
 }
@@ -57,37 +63,27 @@ void SceneObject::SetParentInPlace(Ptr<SceneObject> parent) {
     scale = {part(size.x, outer.x), part(size.y, outer.y), part(size.z, outer.z)};
 }
 
-const SceneObject::Placed& SceneObject::World() const {
-    static uint64_t lastStamp = 0;
-    const Placed* outer = parent_ ? &parent_->World() : nullptr;
-    Placed& p = placed_;
-    uint64_t parentStamp = outer ? outer->stamp : 0;
-    if (p.stamp && p.parentStamp == parentStamp && p.position == position && p.local == rotation && p.scale == scale)
-        return p;
-    Matrix own{
-        rotation * Vec3{scale.x, 0, 0}, rotation * Vec3{0, scale.y, 0}, rotation * Vec3{0, 0, scale.z}, position};
-    return p = {position, scale, rotation, parentStamp, ++lastStamp, outer ? outer->rotation * rotation : rotation,
-               outer ? outer->matrix * own : own};
+std::string SceneObject::Path() const { return parent_ ? parent_->Path() + "/" + name : name; }
+
+static size_t IndexOf(const std::vector<Ref<SceneObject>>& all, const SceneObject* o) {
+    return size_t(std::ranges::find(all, o, [](auto& r) { return r.get(); }) - all.begin());
 }
 
-Vec3 SceneObject::WorldScale() const {
-    auto& placed = World();
-    Quat back = Inverse(placed.rotation);
-    return {(back * placed.matrix.x).x, (back * placed.matrix.y).y, (back * placed.matrix.z).z};
+size_t SceneObject::SiblingIndex() const { return IndexOf(parent_ ? parent_->children_ : Scene::roots, this); }
+
+void SceneObject::SetSiblingIndex(size_t i) {
+    auto& all = parent_ ? parent_->children_ : Scene::roots;
+    auto from = all.begin() + long(IndexOf(all, this)), to = all.begin() + long(std::min(i, all.size() - 1));
+    if (to < from)
+        std::rotate(to, from, from + 1);
+    else
+        std::rotate(from, from + 1, to + 1);
 }
 
-void SceneObject::SetWorldPosition(Vec3 p) { position = parent_ ? parent_->ToLocal(p) : p; }
-
-void SceneObject::SetWorldRotation(Quat q) { rotation = parent_ ? Inverse(parent_->WorldRotation()) * q : q; }
-
-void SceneObject::LookAt(Vec3 worldPoint, Vec3 up) {
-    SetWorldRotation(Quat::Looking(worldPoint - WorldPosition(), up));
-}
-
-void SceneObject::RotateAround(Vec3 worldPoint, Vec3 worldAxis, float degrees) {
-    Quat turn = Quat::About(worldAxis, degrees);
-    SetWorldPosition(worldPoint + turn * (WorldPosition() - worldPoint));
-    SetWorldRotation(turn * WorldRotation());
+void SceneObject::SortChildren(Fn<bool(const SceneObject&, const SceneObject&)> before) {
+    auto sorted = children_;
+    std::stable_sort(sorted.begin(), sorted.end(), [&](auto& a, auto& b) { return before(*a, *b); });
+    children_ = std::move(sorted);
 }
 
 Ptr<SceneObject> SceneObject::Find(std::string_view path) {
@@ -112,6 +108,7 @@ void SceneObject::Attach(Ref<Component> c, const ComponentType* type, detail::Ho
     c->object = this;
     c->type_ = type;
     components_.push_back(c);
+    if (hooks.fixedUpdate) Scene::fixedUpdates.push_back(c);
     if (hooks.update) Scene::updates.push_back(c);
     if (hooks.afterUpdate) Scene::lateUpdates.push_back(c);
     if (loading_) return; // the loader binds when the whole tree stands
@@ -124,11 +121,20 @@ Ptr<Component> SceneObject::Add(std::string_view typeName) {
     return t && t->add ? t->add(*this) : nullptr;
 }
 
-void SceneObject::Send(std::string_view method, const Arg& a) {
+bool SceneObject::Send(std::string_view method, const Arg& a) {
+    bool received = false;
     for (size_t i = 0; i < components_.size(); ++i) {
         Ref<Component> c = components_[i];
-        if (auto* m = c->type_->FindMethod(method)) Guard(m->name, [&] { m->call(c.get(), a); });
+        auto* m = c->type_->FindMethod(method);
+        if (!m) continue;
+        received = true;
+        Guard(m->name, [&] { m->call(c.get(), a); });
     }
+    return received;
+}
+
+void SceneObject::SendRequired(std::string_view method, const Arg& a) {
+    if (!Send(method, a)) Log::Error(Path() + " has no receiver for " + std::string(method));
 }
 
 void SceneObject::Broadcast(std::string_view method, const Arg& a) {
@@ -146,6 +152,7 @@ void SceneObject::Die() {
     for (auto& o : children_) o->Die();
     for (auto& c : components_) c->Die();
     Kill();
+    outer_ = nullptr;
     children_.clear();
     components_.clear();
     Scene::grave.push_back(this);
@@ -153,6 +160,10 @@ void SceneObject::Die() {
 
 void Destroy(Ptr<SceneObject> o) {
     if (o) Scene::doomed.push_back(o.get());
+}
+
+void Destroy(Ptr<SceneObject> o, float sec) {
+    MainThread::After(sec, [o] { Destroy(o); });
 }
 
 void DestroyNow(Ptr<SceneObject> o) {

@@ -2,21 +2,32 @@
 #include "engine/object/guard.h"
 #include "engine/object/per_game.h"
 #include "engine/rx/subject.h"
+#include "engine/time/scheduler.h"
 #include "engine/time/time.h"
-#include <algorithm>
+#include <map>
 #include <mutex>
 #include <thread>
 
 namespace {
-struct Later {
-    double at;
+struct Later final : Disposable {
     Action<> f;
+    std::multimap<double, Ref<Later>>::iterator at;
+    bool queued = true;
+
+    void Dispose() override;
+
+    bool Over() const override { return !f; }
 };
 
-std::vector<Later> laters;
+std::multimap<double, Ref<Later>> laters; // by the time at which they fall due
 std::vector<Fn<void()>> posted;
 std::mutex postedLock;
 const std::thread::id mainThread = std::this_thread::get_id(); // the one that starts the program
+
+void Later::Dispose() {
+    f = nullptr;
+    if (std::exchange(queued, false)) laters.erase(at);
+}
 
 struct FrameStream final : Obj {
     Subject<int> numbers;
@@ -29,23 +40,66 @@ Stream<int> EveryFrame() { return frames->numbers.AsStream(); }
 
 Stream<int> Timer(float sec) {
     return Stream<int>([sec](rx::Out o) -> rx::Sub {
-        MainThread::After(sec, [o] {
+        return MainThread::After(sec, [o] {
             int v = 0;
             o->Next(&v);
             o->Complete();
         });
-        return nullptr;
     });
 }
 
 bool MainThread::Here() { return std::this_thread::get_id() == mainThread; }
+
+Stream<int> Timer(DateTime due) {
+    return Stream<int>::Create([due](Observer<int> out) -> rx::Sub {
+        auto fire = [out] {
+            out.OnNext(0);
+            out.OnCompleted();
+        };
+        auto clock = Scheduler::InUse();
+        if (due > clock->Now()) return clock->Schedule(due - clock->Now(), fire);
+        fire();
+        return nullptr;
+    });
+}
+
+static void Tick(const Observer<int>& out, const Ref<Single>& next, double due, float sec, int count) {
+    next->Set(MainThread::After(float(due - Time::now), [=] {
+        Tick(out, next, due + sec, sec, count + 1);
+        out.OnNext(count);
+    }));
+}
+
+Stream<int> Interval(float sec) {
+    return Stream<int>::Create([sec](Observer<int> out) {
+        auto next = New<Single>();
+        Tick(out, next, Time::now + sec, sec, 0);
+        return next;
+    });
+}
 
 void MainThread::Post(Fn<void()> f) {
     std::lock_guard l(postedLock);
     posted.push_back(std::move(f));
 }
 
-void MainThread::After(float sec, Action<> f) { laters.push_back({Time::now + sec, std::move(f)}); }
+Ref<Disposable> MainThread::After(float sec, Action<> f) {
+    auto later = New<Later>();
+    later->f = std::move(f);
+    later->at = laters.emplace(Time::now + sec, later);
+    return later;
+}
+
+static void RunDue() {
+    std::vector<Ref<Later>> due; // what they start in turn waits for the next frame
+    while (!laters.empty() && laters.begin()->first <= Time::now) {
+        due.push_back(laters.begin()->second);
+        due.back()->queued = false;
+        laters.erase(laters.begin());
+    }
+    for (auto& l : due)
+        if (auto f = std::exchange(l->f, nullptr)) Guard("timer", f);
+}
 
 void MainThread::Run() {
     std::vector<Fn<void()>> work;
@@ -54,15 +108,12 @@ void MainThread::Run() {
         work.swap(posted);
     }
     for (auto& f : work) Guard("posted", f);
-    auto due = std::stable_partition(laters.begin(), laters.end(), [](auto& l) { return l.at > Time::now; });
-    std::vector<Later> run(std::make_move_iterator(due), std::make_move_iterator(laters.end()));
-    laters.erase(due, laters.end());
-    for (auto& l : run) Guard("timer", l.f);
+    RunDue();
     if (frames) Guard("every frame", [] { frames->numbers.OnNext(Time::frame); });
 }
 
 void MainThread::Reset() {
     std::lock_guard l(postedLock);
-    laters.clear();
+    for (auto& [at, later] : std::exchange(laters, {})) later->queued = false;
     posted.clear();
 }

@@ -5,6 +5,10 @@
 
 namespace rx {
 // An ended observer drops its closures: they hold the next observer, which holds this one.
+void RawObserver::TellSubscriber(const void* v) {
+    Guard(subscriber, [&] { next(v); });
+}
+
 void RawObserver::Fail(Error e) {
     if (std::exchange(ended, true)) return;
     auto f = std::exchange(error, nullptr);
@@ -26,20 +30,32 @@ void RawObserver::Complete() {
     if (auto u = std::exchange(up, nullptr)) u->Dispose();
 }
 
+namespace {
+struct Subscription final : Disposable {
+    explicit Subscription(Out o) : out(std::move(o)) {}
+
+    void Dispose() override {
+        out->ended = true;
+        auto up = std::exchange(out->up, nullptr);
+        out->next = nullptr;
+        out->error = nullptr;
+        out->done = nullptr;
+        if (up) up->Dispose();
+    }
+
+    bool Over() const override { return out->ended; }
+
+    Out out;
+};
+}
+
 Sub Connect(const Source& s, Out o) {
     Sub up = s(o);
     if (!o->ended)
         o->up = std::move(up);
     else if (up)
         up->Dispose();
-    return OnDispose([o] {
-        o->ended = true;
-        auto u = std::exchange(o->up, nullptr);
-        o->next = nullptr;
-        o->error = nullptr;
-        o->done = nullptr;
-        if (u) u->Dispose();
-    });
+    return New<Subscription>(o);
 }
 
 static Out Child(const Out& o, Action<const void*> next) { // an observer that passes its end on
@@ -94,6 +110,67 @@ Source TakeUntil(Source s, Source stop) {
         end->next = [o](const void*) { o->Complete(); };
         both->Add(Connect(stop, end));
         if (!o->ended) both->Add(Connect(s, Relay(o)));
+        return both;
+    };
+}
+
+Source TakeWhile(Source s, Fn<bool(const void*)> f) {
+    return [=](Out o) {
+        return Connect(s, Child(o, [=](const void* v) {
+            if (f(v))
+                o->Next(v);
+            else
+                o->Complete();
+        }));
+    };
+}
+
+static void ConnectAgain(const Source& s, const Out& o, const Ref<Single>& now) {
+    auto c = Relay(o);
+    c->done = [=] { now->Set(MainThread::After(0, [=] { ConnectAgain(s, o, now); })); };
+    auto sub = Connect(s, c);
+    if (!c->ended) now->Set(sub); // else the next turn is due already
+}
+
+Source Repeat(Source s) {
+    return [=](Out o) {
+        auto now = New<Single>();
+        ConnectAgain(s, o, now);
+        return now;
+    };
+}
+
+Source Sample(Source s, Source tick, Copy copy, Peek peek) {
+    return [=](Out o) -> Sub {
+        auto last = New<Box<Ref<Obj>>>(nullptr);
+        auto both = New<Bag>();
+        both->Add(Connect(s, Child(o, [=](const void* v) { last->v = copy(v); })));
+        both->Add(Connect(tick, Child(o, [=](const void*) {
+            if (auto v = std::exchange(last->v, nullptr)) o->Next(peek(v.get()));
+        })));
+        return both;
+    };
+}
+
+Source Switch(Source s, Fn<Source(const void*)> pick) {
+    return [=](Out o) -> Sub {
+        auto now = New<Single>();
+        auto both = New<Bag>();
+        auto open = New<Box<int>>(1); // the outer stream, and the inner one
+        auto end = [=] {
+            if (--open->v == 0) o->Complete();
+        };
+        auto outer = Child(o, [=](const void* v) {
+            now->Set(nullptr);
+            open->v = open->v > 0 ? 2 : 1;
+            auto inner = Relay(o);
+            inner->done = end;
+            auto sub = Connect(pick(v), inner);
+            if (!inner->ended) now->Set(sub);
+        });
+        outer->done = end;
+        both->Add(now);
+        both->Add(Connect(s, outer));
         return both;
     };
 }

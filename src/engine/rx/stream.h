@@ -1,9 +1,12 @@
 // Streams of values. The machinery (stream.cpp) works on `const void*`; these templates only cast, so they compile fast.
 //   town->coins.Subscribe(this, [this](int v) { label->text = ToText(v); });      // ends with this component
-// A subscription always names its owner: a component (Ptr), a Bag, or nullptr (kept by the returned Ref).
+// A subscription always names its owner: a component (`this`, or WhileOn() to end when it goes off), a Bag, or nullptr:
+// the returned Ref then disposes it by hand.
 #pragma once
+#include "engine/object/date_time.h"
 #include "engine/object/disposable.h"
 #include <exception>
+#include <optional>
 
 struct Unit {}; // a value that tells only that something happened
 
@@ -15,12 +18,20 @@ struct RawObserver final : Obj {
     Action<Error> error;
     Action<> done;
     Sub up;
+    const char* subscriber = nullptr; // the end of the line: what fails there is logged under this name
     bool ended = false;
     void Next(const void* v) {
-        if (!ended && next) next(v);
+        if (ended || !next) return;
+        if (subscriber)
+            TellSubscriber(v);
+        else
+            next(v);
     }
     void Fail(Error e);
     void Complete();
+
+private:
+    void TellSubscriber(const void* v);
 };
 using Out = Ref<RawObserver>;
 using Source = Fn<Sub(Out)>;
@@ -35,6 +46,10 @@ Sub Connect(const Source& s, Out o);
 Source Take(Source s, int n);
 Source Skip(Source s, int n);
 Source TakeUntil(Source s, Source stop);
+Source TakeWhile(Source s, Fn<bool(const void*)> f);
+Source Repeat(Source s);
+Source Sample(Source s, Source tick, Copy c, Peek p);
+Source Switch(Source s, Fn<Source(const void*)> f);
 Source Merge(std::vector<Source> s);
 Source Concat(std::vector<Source> s);
 Source Catch(Source s, Action<Error> f);
@@ -58,23 +73,34 @@ public:
     Stream() = default;
     explicit Stream(rx::Source s) : s_(std::move(s)) {}
     const rx::Source& Raw() const { return s_; }
+    // Each subscription starts a routine of its own that feeds it, and ends it when it is disposed:
+    //   Stream<bool>::FromRoutine(this, [SELF](Observer<bool> out) { return Dance(out); })
+    template<class Owner, class F> static Stream FromRoutine(Owner* owner, F start) {
+        return Create([owner = Ptr<Owner>(owner), start](Observer<T> out) -> rx::Sub {
+            auto run = owner->StartRoutine(start(out));
+            return OnDispose([run] {
+                if (run) run->Stop();
+            });
+        });
+    }
     static Stream Create(Fn<rx::Sub(Observer<T>)> f) {
         return Stream([f](rx::Out o) { return f(Observer<T>{o}); });
     }
 
+    template<class Owner>
     rx::Sub Subscribe(
-        std::nullptr_t, Action<const T&> next, Action<rx::Error> error = nullptr, Action<> done = nullptr) const {
+        Owner owner, Action<const T&> next, Action<rx::Error> error = nullptr, Action<> done = nullptr) const {
         auto o = New<rx::RawObserver>();
         if (next) o->next = [next](const void* v) { next(*static_cast<const T*>(v)); };
         o->error = std::move(error);
         o->done = std::move(done);
-        return rx::Connect(s_, o);
-    }
-    template<class Owner>
-    rx::Sub Subscribe(
-        Owner* owner, Action<const T&> next, Action<rx::Error> error = nullptr, Action<> done = nullptr) const {
-        auto s = Subscribe(nullptr, std::move(next), std::move(error), std::move(done));
-        owner->Own(s);
+        o->subscriber = "subscriber";
+        if constexpr (requires { owner->TypeName(); }) o->subscriber = owner->TypeName();
+        auto s = rx::Connect(s_, o);
+        if constexpr (requires { owner->Own(s); })
+            owner->Own(s);
+        else if constexpr (requires { owner->Add(s); }) // a Bag
+            owner->Add(s);
         return s;
     }
     template<class F> Stream Where(F f) const {
@@ -86,6 +112,9 @@ public:
             U u = f(*static_cast<const T*>(v));
             o->Next(&u);
         }));
+    }
+    Stream OnlyTrue() const {
+        return Where([](const T& v) { return bool(v); });
     }
     Stream Distinct() const { // drops a value equal to the one before it
         return Stream([s = s_](rx::Out o) {
@@ -102,12 +131,48 @@ public:
     Stream First() const { return Take(1); }
     Stream Skip(int n) const { return Stream(rx::Skip(s_, n)); }
     template<class U> Stream TakeUntil(const Stream<U>& stop) const { return Stream(rx::TakeUntil(s_, stop.Raw())); }
+    template<class F> Stream TakeWhile(F f) const { // ends with the first value for which it is false, without it
+        return Stream(rx::TakeWhile(s_, [f](const void* v) { return bool(f(*static_cast<const T*>(v))); }));
+    }
+    Stream Repeat() const { return Stream(rx::Repeat(s_)); } // from the start whenever it ends, a frame later
+    // The stream that `f` makes of the last value: phase.Switch([SELF](Phase) { return model->changed.AsStream(); })
+    template<class F> auto Switch(F f) const {
+        using Inner = decltype(f(std::declval<const T&>()));
+        return Inner(rx::Switch(s_, [f](const void* v) { return f(*static_cast<const T*>(v)).Raw(); }));
+    }
+    // Both last values, once there are two, and whenever one changes.
+    template<class U> Stream<std::pair<T, U>> CombineLatest(const Stream<U>& o) const {
+        return Stream<std::pair<T, U>>::Create([a = *this, b = o](Observer<std::pair<T, U>> out) -> rx::Sub {
+            struct Last : Obj {
+                std::optional<T> a;
+                std::optional<U> b;
+                int open = 2;
+            };
+            auto last = New<Last>();
+            auto both = New<Bag>();
+            auto tell = [=] {
+                if (last->a && last->b) out.OnNext({*last->a, *last->b});
+            };
+            auto done = [=] {
+                if (--last->open == 0) out.OnCompleted();
+            };
+            auto fail = [=](rx::Error e) { out.OnError(e); };
+            a.Subscribe(
+                both, [=](const T& v) { last->a = v, tell(); }, fail, done);
+            b.Subscribe(
+                both, [=](const U& v) { last->b = v, tell(); }, fail, done);
+            return both;
+        });
+    }
     Stream Merge(const Stream& o) const { return Stream(rx::Merge({s_, o.s_})); }
     Stream Concat(const Stream& o) const { return Stream(rx::Concat({s_, o.s_})); }
     Stream Catch(Action<rx::Error> f) const { return Stream(rx::Catch(s_, std::move(f))); }
     Stream Delay(float sec) const { return Stream(rx::Delay(s_, sec, &Boxed, &Unboxed)); }
     Stream Throttle(float sec) const { return Stream(rx::Throttle(s_, sec, &Boxed, &Unboxed)); }
-    Stream OncePerFrame() const { return Throttle(0); } // the last value, at the next frame's start
+    Stream OncePerFrame() const { return Throttle(0); }            // the last value, in the next frame
+    template<class U> Stream Sample(const Stream<U>& tick) const { // the last value since the tick before, if any
+        return Stream(rx::Sample(s_, tick.Raw(), &Boxed, &Unboxed));
+    }
     Stream OnMain() const { return Stream(rx::OnMain(s_, &Boxed, &Unboxed)); }
 
 private:
@@ -126,5 +191,7 @@ template<class T> Stream<T> ConcatAll(std::vector<Stream<T>> v) {
     return Stream<T>(rx::Concat(std::move(s)));
 }
 
-Stream<int> EveryFrame();     // frame numbers
-Stream<int> Timer(float sec); // one value after sec of game time
+Stream<int> EveryFrame();        // frame numbers
+Stream<int> Timer(float sec);    // one value after sec of game time
+Stream<int> Timer(DateTime due); // one value then, by the Scheduler in use; at once when it is past
+Stream<int> Interval(float sec); // 0, 1, 2 ... the first after sec of game time

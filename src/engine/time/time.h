@@ -2,7 +2,9 @@
 
 // The game's clocks, in seconds. A test sets them and steps frames itself.
 struct Time {
-    static inline double now = 0, unscaled = 0; // with and without `scale`
-    static inline float delta = 0, scale = 1;   // delta: of this frame, scaled
+    static inline double now = 0, unscaled = 0;                  // with and without `scale`
+    static inline float delta = 0, unscaledDelta = 0, scale = 1; // of this frame
+    static inline float fixedDelta = 0.02f;                      // between two fixed steps, of game time
+    static inline double fixed = 0;                              // `now` at the last one
     static inline int frame = 0;
 };

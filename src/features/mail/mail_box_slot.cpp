@@ -1,6 +1,6 @@
 #include "features/mail/mail_box_slot.h"
-#include "core/events/local_clock.h"
 #include "engine/object/component_type.h"
+#include "engine/time/local_clock.h"
 #include "features/mail/mail_box_widget.h"
 #include "features/mail/mail_popups.h"
 #include "features/main_hud/asset_changeset_manager.h"

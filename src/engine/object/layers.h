@@ -1,0 +1,12 @@
+// The layers that scene objects stand on, for cameras, touches and rays. assets/layers.txt names them, a line a number.
+#pragma once
+#include <cstdint>
+#include <initializer_list>
+#include <string>
+
+namespace Layers {
+int Number(std::string_view name); // -1: there is none
+std::string Name(int number);
+inline uint32_t Mask(int number) { return 1u << (uint32_t(number) & 31); }
+uint32_t Mask(std::initializer_list<std::string_view> names);
+}

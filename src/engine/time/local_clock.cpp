@@ -1,0 +1,21 @@
+#include "engine/time/local_clock.h"
+#include "engine/object/per_game.h"
+#include "engine/time/time.h"
+#include <chrono>
+
+namespace {
+struct SetClock final : Obj {
+    DateTime atStart; // of the frames
+};
+
+PerGame<SetClock> setClock;
+}
+
+void LocalClock::Set(DateTime now) { setClock->atStart = now + Seconds(-Time::unscaled); }
+
+DateTime LocalClock::Now() {
+    if (setClock) return setClock->atStart + Seconds(Time::unscaled);
+    constexpr int64_t epoch = 621'355'968'000'000'000; // 1970, in ticks
+    using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
+    return {epoch + std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count()};
+}
