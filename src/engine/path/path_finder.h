@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/object/component.h"
+#include <span>
+
+// What characters walk on. The game supplies it; its nodes are numbers from 0.
+class PathGraph : public Obj {
+public:
+    struct Spot {
+        int node = -1; // none
+        Vec3 point;    // of the node, the nearest to the one that was asked for
+    };
+    struct Step {
+        int node, cost; // 1000 for each unit of the way, and what the ground adds
+    };
+    virtual int NodeCount() const = 0;
+    virtual Vec3 PositionOf(int node) const = 0;
+    virtual Spot NearestWalkable(Vec3 point) const = 0;
+    virtual size_t StepsFrom(int node, std::span<Step, 8> steps) const = 0; // fills in where one can go; how many
+    virtual bool Blocked(Vec3 from, Vec3 to) const = 0;                     // the straight way
+    virtual int LeastCost(
+        int from, int to) const; // never more than the way costs; the nearer to it, the faster the search
+};
+
+// Finds ways, a few in each frame. The answer comes in a later frame: the corners from start to end. Where the end can't be
+// reached the way leads as near to it as possible; it is empty when there is no ground at one of the two.
+//   PathFinder::Request(this, graph, object->WorldPosition(), goal, [SELF](auto corners) { Follow(corners); });
+namespace PathFinder {
+using Answer = Action<const std::vector<Vec3>&>;
+// Replaces what the same component has asked for before. One that is destroyed gets no answer.
+void Request(Ptr<Component> who, Ref<PathGraph> graph, Vec3 from, Vec3 to, Answer answer);
+void Cancel(Ptr<Component> who);
+
+void Change(Action<> change); // of a graph, before the next search
+void ApplyChanges();          // now
+}
