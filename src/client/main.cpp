@@ -1,4 +1,5 @@
 #include "engine/app/application.h"
+#include "engine/audio/audio_device.h"
 #include "engine/device/device_info.h"
 #include "engine/input/window_input.h"
 #include "engine/object/scene.h"
@@ -119,8 +120,10 @@ static void ShowAlone(const std::string& name) {
 }
 
 static void Run(const Options& o) {
-    std::unique_ptr<gfx::Display> display;
-    Guard("no picture", [&] { display = std::make_unique<gfx::Display>(o.headless); }); // the game runs all the same
+    std::unique_ptr<gfx::Display> display; // the game runs without either
+    std::unique_ptr<AudioDevice> sound;
+    Guard("no picture", [&] { display = std::make_unique<gfx::Display>(o.headless); });
+    if (!o.headless) Guard("no sound", [&] { sound = std::make_unique<AudioDevice>(); });
     if (o.entryMeta.starts_with("http://127.0.0.1")) // the servers are on this machine, whatever its network
         ThisDevice->network = [] { return Reachability::LocalNetwork; };
     FillSampleData();
@@ -132,6 +135,7 @@ static void Run(const Options& o) {
         HandleInput();
         Scene::Frame(clock.Next());
         if (display) display->Draw();
+        if (sound) sound->Update();
     }
     Application::TellEnd();
     if (!o.screenshot.empty() && display) gfx::SavePng(o.screenshot, *display->Read());

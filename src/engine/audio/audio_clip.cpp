@@ -1,0 +1,74 @@
+#include "engine/audio/audio_clip.h"
+#include "engine/assets/assets.h"
+#include "engine/audio/tune.h"
+#include "engine/object/per_game.h"
+#include <SDL.h>
+#include <algorithm>
+#include <filesystem>
+#include <map>
+#include <stdexcept>
+
+namespace {
+struct Clips final : Obj {
+    std::map<std::string, Tune> tunes;
+    std::map<std::string, Ref<AudioClip>> found;
+    Clips() {
+        for (auto& line : ReadSettings("sounds.txt")) tunes[line.name].Add(line);
+    }
+};
+
+PerGame<Clips> clips;
+}
+
+static SharedSamples ReadWav(const std::string& path) {
+    SDL_AudioSpec spec;
+    Uint8* data;
+    Uint32 size;
+    if (!SDL_LoadWAV(path.c_str(), &spec, &data, &size)) throw std::runtime_error(SDL_GetError());
+    auto samples = std::make_shared<Samples>();
+    samples->rate = spec.freq;
+    SDL_AudioCVT to;
+    if (SDL_BuildAudioCVT(&to, spec.format, spec.channels, spec.freq, AUDIO_F32SYS, 1, spec.freq) >= 0) {
+        std::vector<Uint8> buffer(size_t(size) * size_t(std::max(1, to.len_mult)));
+        std::copy_n(data, size, buffer.begin());
+        to.buf = buffer.data();
+        to.len = int(size);
+        to.len_cvt = int(size);
+        if (to.needed) SDL_ConvertAudio(&to);
+        auto* values = reinterpret_cast<const float*>(buffer.data());
+        samples->values.assign(values, values + size_t(to.len_cvt) / sizeof(float));
+    }
+    SDL_FreeWAV(data);
+    return samples;
+}
+
+static Ref<AudioClip> Make(const std::string& name) {
+    std::string path = Assets::Path("sounds/" + name + ".wav");
+    if (std::filesystem::exists(path)) {
+        auto samples = ReadWav(path);
+        return New<AudioClip>(name, samples->Seconds(), [samples] { return samples; });
+    }
+    auto tune = clips->tunes.find(name);
+    if (tune == clips->tunes.end()) return nullptr;
+    return New<AudioClip>(
+        name, tune->second.Seconds(), [tune = tune->second] { return std::make_shared<const Samples>(tune.Play()); });
+}
+
+Ref<AudioClip> AudioClip::Find(const std::string& name) {
+    auto [known, isNew] = clips->found.try_emplace(name);
+    if (isNew) Guard(name.c_str(), [&] { known->second = Make(name); });
+    return known->second;
+}
+
+SharedSamples AudioClip::Heard() {
+    if (!samples_) samples_ = make_();
+    return samples_;
+}
+
+void ReadField(Ref<AudioClip>& v, std::string_view s, Loader&) {
+    std::string name(s);
+    v = AudioClip::Find(name);
+    if (v) return;
+    LogException("sound", ("there is none named " + name).c_str());
+    v = clips->found[name] = AudioClip::Find("Knock");
+}

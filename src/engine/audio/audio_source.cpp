@@ -1,0 +1,48 @@
+#include "engine/audio/audio_source.h"
+#include "engine/object/component_type.h"
+#include <algorithm>
+#include <cmath>
+
+COMPONENT(AudioSource, Component, (clip, volume, loop, playsAtOnce, spatialBlend, minDistance, maxDistance))
+COMPONENT(AudioListener, Component)
+
+void AudioSource::OnEnable() {
+    all_.push_back(this);
+    if (playsAtOnce) Play();
+}
+
+void AudioSource::OnDisable() {
+    Stop();
+    std::erase(all_, this);
+}
+
+void AudioSource::Play() {
+    playing_ = clip && On();
+    startedAt_ = Time::unscaled;
+    static uint64_t last = 0;
+    id_ = ++last;
+}
+
+void AudioSource::Stop() { playing_ = false; }
+
+bool AudioSource::IsPlaying() const { return playing_ && clip && (loop || Time::unscaled - startedAt_ < clip->length); }
+
+Mixer::Voice AudioSource::Heard() const {
+    float near = 1, aside = 0;
+    if (auto ear = AudioListener::Current()) {
+        Vec3 way = object->WorldPosition() - ear->object->WorldPosition();
+        float distance = Length(way);
+        near = 1 - std::clamp((distance - minDistance) / std::max(maxDistance - minDistance, 1e-3f), 0.f, 1.f);
+        if (distance > 0) aside = Dot(way, ear->object->Right()) / distance;
+    }
+    float loud = volume * std::lerp(1.f, near, spatialBlend);
+    auto side = [&](float towards) { return loud * std::min(1.f, 1 + aside * towards * spatialBlend); };
+    return {id_, clip->Heard(), loop, side(-1), side(1), 0};
+}
+
+std::vector<Mixer::Voice> AudioSource::Voices() {
+    std::vector<Mixer::Voice> voices;
+    for (auto* s : all_)
+        if (s->IsPlaying()) voices.push_back(s->Heard());
+    return voices;
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/audio/samples.h"
+#include <cstdint>
+
+// Adds up voices to a stereo sound.
+class Mixer {
+public:
+    struct Voice {
+        uint64_t id = 0; // tells one playing from the next
+        SharedSamples samples;
+        bool loop = false;
+        float left = 1, right = 1; // how loud
+        double at = 0;             // how far it has come, in samples
+    };
+    // What is to be heard from now on. Voices under way go on where they are; those left out fall silent.
+    void SetVoices(std::vector<Voice> voices);
+    void Mix(float* out, int frames, int rate); // two numbers for each frame
+
+private:
+    std::vector<Voice> voices_;
+};

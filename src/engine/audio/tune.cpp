@@ -1,0 +1,93 @@
+#include "engine/audio/tune.h"
+#include <cmath>
+#include <numbers>
+#include <sstream>
+
+static const struct {
+    const char* name;
+    Instrument sound;
+} instruments[] = {
+    {"bell", {.overtones = 0.45f, .attack = 0.002f, .fade = 0.5f}},
+    {"pluck", {.overtones = 0.3f, .attack = 0.004f, .fade = 0.14f}},
+    {"flute", {.overtones = 0.12f, .attack = 0.05f, .fade = 0.1f, .holds = true}},
+    {"bass", {.overtones = 0.5f, .attack = 0.01f, .fade = 0.35f}},
+    {"drop", {.overtones = 0, .attack = 0.003f, .fade = 0.07f, .bend = 9}},
+    {"fall", {.overtones = 0.2f, .attack = 0.005f, .fade = 0.12f, .bend = -4}},
+    {"brush", {.overtones = 0, .attack = 0.01f, .fade = 0.06f, .noise = 1}},
+    {"wind", {.overtones = 0, .attack = 0.6f, .fade = 0.6f, .holds = true, .noise = 1}},
+};
+
+static float Frequency(const std::string& note) {      // "C#5": 554 a second
+    static const int steps[] = {9, 11, 0, 2, 4, 5, 7}; // from A to G, above C
+    bool sharp = note.size() == 3 && note[1] == '#';
+    if (note.size() != (sharp ? 3u : 2u) || note[0] < 'A' || note[0] > 'G' || !std::isdigit(uint8_t(note.back())))
+        Loader::Bad(note, "note");
+    int step = steps[note[0] - 'A'] + sharp + 12 * (note.back() - '0');
+    return 440 * std::exp2(float(step - 57) / 12);
+}
+
+void Tune::Add(SettingsLine& line) {
+    float beat = 0.25f, volume = 0.5f;
+    line.Read("beat", beat);
+    line.Read("volume", volume);
+    line.Read("loops", loops_);
+    for (auto& instrument : instruments) {
+        std::string text, word;
+        line.Read(instrument.name, text);
+        if (text.empty()) continue;
+        Voice voice{instrument.sound, volume, 0, {}};
+        for (std::istringstream words(text); words >> word; voice.seconds += beat)
+            if (word == "-" && !voice.notes.empty())
+                voice.notes.back().length += beat;
+            else if (word != ".")
+                voice.notes.push_back({voice.seconds, beat, Frequency(word)});
+        voices_.push_back(std::move(voice));
+    }
+    line.Finish();
+}
+
+float Tune::Heard(const Voice& voice, const Note& note) {
+    const Instrument& sound = voice.instrument;
+    return (sound.holds ? note.length : 0) + sound.fade * 4;
+}
+
+float Tune::Seconds() const {
+    float all = 0;
+    for (auto& v : voices_) {
+        all = std::max(all, v.seconds);
+        for (auto& note : v.notes)
+            if (!loops_) all = std::max(all, note.start + Heard(v, note));
+    }
+    return all;
+}
+
+void Tune::Play(const Voice& voice, const Note& note, Samples& out) {
+    const Instrument& sound = voice.instrument;
+    const float rate = float(out.rate);
+    float phase = 0, frequency = note.frequency, smooth = 0, fading = 1;
+    const float turn = 2 * std::numbers::pi_v<float> / rate, bend = std::exp2(sound.bend / rate);
+    const float fade = std::exp(-1 / (sound.fade * rate)), follow = std::min(1.f, frequency * turn);
+    uint32_t random = 0x2545f491;
+    for (size_t i = 0, first = size_t(note.start * rate); i < size_t(Heard(voice, note) * rate); ++i) {
+        float at = float(i) / rate, value = 0;
+        phase += frequency * turn;
+        frequency *= bend;
+        if (!sound.holds || at > note.length) fading *= fade;
+        if (sound.noise < 1) value = std::sin(phase) + sound.overtones * std::sin(2 * phase);
+        if (sound.noise > 0) { // the higher the note, the sharper it hisses
+            random = random * 1664525 + 1013904223;
+            smooth += follow * (float(random >> 8) / float(1 << 23) - 1 - smooth);
+            value += sound.noise * smooth;
+        }
+        out.values[(first + i) % out.values.size()] += value * fading * std::min(1.f, at / sound.attack) * voice.volume;
+    }
+}
+
+Samples Tune::Play() const {
+    Samples out;
+    out.values.resize(std::max<size_t>(1, size_t(Seconds() * float(out.rate))));
+    for (auto& voice : voices_)
+        for (auto& note : voice.notes) Play(voice, note, out);
+    for (float& v : out.values) v = std::tanh(v);
+    return out;
+}

@@ -1,0 +1,37 @@
+// Sounds and music written as notes, a line for each voice, in assets/sounds.txt:
+//   2D-Pop-UP  pluck="C5 E5 G5 -"  beat=0.07  volume=0.5
+// `-` holds the note before, `.` is silent; each lasts a beat. The instruments stand in tune.cpp. A sound ends when its last
+// note has faded; one marked `loops` ends with its notes, and what still sounds then is heard at its beginning.
+#pragma once
+#include "engine/assets/settings_file.h"
+#include "engine/audio/samples.h"
+
+// How a note sounds: tones above the first, how it begins and fades, how its pitch moves, and how much of it is noise.
+struct Instrument {
+    float overtones = 0.3f;
+    float attack = 0.005f, fade = 0.4f; // seconds; fade: until a third is left
+    bool holds = false;                 // fades only when the note has ended
+    float bend = 0;                     // octaves in a second
+    float noise = 0;                    // 0 to 1
+};
+
+class Tune {
+public:
+    void Add(SettingsLine& line); // one more voice
+    float Seconds() const;
+    Samples Play() const;
+
+private:
+    struct Note {
+        float start, length, frequency;
+    };
+    struct Voice {
+        Instrument instrument;
+        float volume, seconds;
+        std::vector<Note> notes;
+    };
+    static float Heard(const Voice& voice, const Note& note); // seconds
+    static void Play(const Voice& voice, const Note& note, Samples& out);
+    std::vector<Voice> voices_;
+    bool loops_ = false;
+};

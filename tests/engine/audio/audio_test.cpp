@@ -1,0 +1,86 @@
+#include "engine/assets/settings_file.h"
+#include "engine/audio/audio_source.h"
+#include "game_test.h"
+
+namespace {
+Ptr<AudioSource> MakeSource(const char* clip) {
+    return SceneObject::Create("Source")->Add<AudioSource>([&](auto& s) { s.clip = AudioClip::Find(clip); });
+}
+
+TEST_F(GameTest, ASourcePlaysForTheLengthOfItsClip) {
+    auto source = MakeSource("3D-Walk"); // fades in a quarter of a second
+    EXPECT_EQ(source->clip->name, "3D-Walk");
+    EXPECT_NEAR(source->clip->length, 0.24f, 1e-4f);
+    EXPECT_FALSE(source->IsPlaying());
+    source->Play();
+    Frames(2);
+    EXPECT_TRUE(source->IsPlaying());
+    Frames(1);
+    EXPECT_FALSE(source->IsPlaying());
+    source->loop = true;
+    source->Play();
+    Frames(50);
+    EXPECT_TRUE(source->IsPlaying());
+    source->SetActive(false);
+    source->SetActive(true);
+    EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(GameTest, WhatTheListenerHearsDependsOnWhereItStands) {
+    SceneObject::Create("Ear")->Add<AudioListener>();
+    auto source = MakeSource("BGM-Title");
+    source->maxDistance = 10;
+    source->minDistance = 0;
+    source->Play();
+    const struct {
+        float blend;
+        Vec3 place;
+        float left, right;
+    } cases[] = {
+        {0, {50, 0, 0}, 1, 1},
+        {1, {0, 0, 5}, 0.5f, 0.5f},
+        {1, {5, 0, 0}, 0, 0.5f},
+        {1, {-5, 0, 0}, 0.5f, 0},
+        {0.5f, {0, 0, 30}, 0.5f, 0.5f},
+        {1, {0, 0, 30}, 0, 0},
+    };
+    for (auto& c : cases) {
+        source->spatialBlend = c.blend;
+        source->object->position = c.place;
+        auto voice = AudioSource::Voices().at(0);
+        EXPECT_NEAR(voice.left, c.left, 1e-5f) << c.place.x;
+        EXPECT_NEAR(voice.right, c.right, 1e-5f) << c.place.x;
+    }
+}
+
+TEST_F(GameTest, VoicesAreMixedLoopedAndFollowed) {
+    auto sound = std::make_shared<Samples>(Samples{2, {0.1f, 0.2f, 0.3f, 0.4f}});
+    Mixer mixer;
+    auto mixed = [&](int frames) {
+        std::vector<float> out(size_t(frames) * 2);
+        mixer.Mix(out.data(), frames, 2);
+        return out;
+    };
+    auto expect = [&](std::vector<float> wanted, const char* what) {
+        auto out = mixed(int(wanted.size() / 2));
+        for (size_t i = 0; i < wanted.size(); ++i) EXPECT_NEAR(out[i], wanted[i], 1e-5f) << what << i;
+    };
+    mixer.SetVoices({{1, sound, true, 1, 0}});
+    expect({0.1f, 0, 0.2f, 0, 0.3f, 0, 0.4f, 0, 0.1f, 0}, "looped");
+    mixer.SetVoices({{1, sound, true, 2, 0}, {2, sound, false, 0, 1}});
+    expect({0.4f, 0.1f, 0.6f, 0.2f, 0.8f, 0.3f, 0.2f, 0.4f, 0.4f, 0}, "one goes on, one has begun and ends");
+}
+
+// Every sound of the game can be played, is heard, and never breaks off with a crack.
+TEST_F(GameTest, AllSoundsAreHeard) {
+    for (auto& line : ReadSettings("sounds.txt")) {
+        auto samples = AudioClip::Find(line.name)->Heard();
+        float loudest = 0;
+        for (float v : samples->values) loudest = std::max(loudest, std::abs(v));
+        EXPECT_GT(loudest, 0.02f) << line.name;
+        EXPECT_LE(loudest, 1) << line.name;
+        bool looped = line.name.starts_with("BGM") || line.name.starts_with("Ambience");
+        EXPECT_TRUE(looped || std::abs(samples->values.back()) < 0.03f) << line.name;
+    }
+}
+}
