@@ -13,6 +13,7 @@
 #include "platform/eventlog/event_log_manager.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "protocol/mail.h"
+#include "requests/level_reward_requests.h"
 #include "ui/framework/backscreen_widget.h"
 #include "ui/framework/network_alert_widget.h"
 #include "ui/framework/t_button_enabler.h"
@@ -79,13 +80,13 @@ void ZentroAdapter::LogoutUser() { Told->Add("publisher: log out"); }
 
 void GameFlow::Dispose() { Told->Add("flows end"); }
 
-void GameState::UnloadGame() { Told->Add("unload game"); }
-
-void GameState::LoadLevel(std::string sceneName) { Told->Add("load " + sceneName); }
-
 static PerGame<DownloadSceneOrigin> downloadSceneOrigin;
 
 SceneType& DownloadSceneMain::ComeFrom() { return downloadSceneOrigin->scene; }
+
+void NetworkHelper::SendLevelRewardCollect(int oldLevel, int newLevel) {
+    Told->Add("level rewards " + std::to_string(oldLevel) + " to " + std::to_string(newLevel));
+}
 
 Routine Jobs::ApplyAssets(Ref<AssetArgs>) { return Tell("assets"); }
 

@@ -11,7 +11,20 @@ DataManager::DataManager()
     : Local(New<PlayerLocalData>()), Blackboard(New<BehaviorTree::Blackboard>()), PropInfo(New<PropManageData>()),
       SceneInfo(New<WorldSceneData>()) {}
 
+void DataManager::SetCurrentScene(int64_t townID, int32_t townRefID, InstanceID buildingID, int32_t buildingRefID,
+    InstanceID interiorID, int32_t interiorRefID, int64_t interiorOwnerID) {
+    SceneInfo->TownID = townID;
+    SceneInfo->TownRefID = townRefID;
+    SceneInfo->BuildingID = buildingID;
+    SceneInfo->BuildingRefID = buildingRefID;
+    SceneInfo->InteriorID = interiorID;
+    SceneInfo->InteriorRefID = interiorRefID;
+    SceneInfo->InteriorOwnerID = interiorOwnerID;
+}
+
 bool DataManager::IsInMyTown() const { return MyAvatar && Town && MyAvatar->HomeTownID == Town->ID; }
+
+bool DataManager::IsOutdoor() const { return SceneInfo->IsOutdoor(); }
 
 int DataManager::GetFarmHelpedCount(int64_t avatarID) const {
     int count = 0;

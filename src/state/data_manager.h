@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game/manager_base.h"
 #include "protocol/names.h"
+#include "state/instance_id.h"
 #include <map>
 #include <set>
 
@@ -30,11 +31,13 @@ public:
     std::map<int64_t, Ref<FarmData>> Farms; // of all towns of the resident
     Ref<WorldSceneData> SceneInfo;
     std::set<int64_t> BlockedAvatars;
-    int InteriorNo = 0; // 0: the player is outdoors
 
     Ref<WorldSceneData> GetWorldScene() const { return SceneInfo; }
     bool IsBlockUser(int64_t avatarID) const { return BlockedAvatars.contains(avatarID); }
+    void SetCurrentScene(int64_t townID, int32_t townRefID, InstanceID buildingID, int32_t buildingRefID,
+        InstanceID interiorID, int32_t interiorRefID, int64_t interiorOwnerID);
+    void SetSceneDataToBlackboard() {} // TODO the world, the NPCs and the player's avatar
     bool IsInMyTown() const;
-    bool IsOutdoor() const { return InteriorNo == 0; }
+    bool IsOutdoor() const;
     int GetFarmHelpedCount(int64_t avatarID) const; // plots of this town that the avatar has watered
 };

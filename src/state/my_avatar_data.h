@@ -24,7 +24,8 @@ struct AvatarStatData final : Obj {
 struct MyAvatarData final : Obj { // TODO the rest of the avatar
     MyAvatarData();
     int64_t ID = 0, HomeTownID = 0;
-    LocalPosition Position; // in the town
+    int Level = 1, RewardLevel = 1; // RewardLevel: the last one whose reward has been collected
+    LocalPosition Position;         // in the town
     int FXLevel = 1, ClothBagSpace = 100;
     Ref<MailBoxData> MailBox;
     Ref<SocialMailBoxData> SocialMailBox;

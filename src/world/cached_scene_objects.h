@@ -1,12 +1,21 @@
 #pragma once
 #include "engine/object/scene_object.h"
 
+class CameraController;
+
 // The groups under which every object of the world is placed.
 struct CachedSceneObjects final : Obj { // TODO the cameras, the ground and the other groups
     Ptr<SceneObject> FXGroup = SceneObject::Create("FX"), CharacterGroup = SceneObject::Create("Character"),
                      OutdoorPropGroup = SceneObject::Create("Prop (Outdoor)");
+    Ptr<::CameraController> CameraController;
 
     void AttachRunner(Ptr<SceneObject> runner); // outlasts all scene loads from then on
+    void InitWorldScene();
+    void SetIndoorMode(bool /*indoorMode*/) {}            // TODO which groups show
+    void PreloadWorldInObjectPool(int32_t /*mapType*/) {} // TODO
+    void RebuildWorldScene(int32_t /*mapType*/) {}        // TODO
+    void UnloadWorldScene();
+
 private:
     Ptr<SceneObject> runnerRoot;
 };

@@ -1,4 +1,5 @@
 #include "core/events/event_manager.h"
+#include "core/events/scene_changed_event_args.h"
 #include "game_test.h"
 
 namespace {
@@ -15,7 +16,7 @@ struct Hearer final : Obj, EventListener {
 class EventManagerTest : public GameTest {
 protected:
     EventManager events;
-    void Send(E_WORLD_EVENT type) { events.SendEvent(New<WorldEvent>(type, std::vector<std::any>{})); }
+    void Send(E_WORLD_EVENT type) { events.SendEvent(New<WorldEvent>(type, std::vector<EventParam>{})); }
 };
 }
 
@@ -44,9 +45,28 @@ TEST_F(EventManagerTest, AFailingOrDeadListenerStopsNobody) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(EventManagerTest, ParametersKeepTheirTypes) {
-    WorldEvent event(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(7)});
+TEST_F(EventManagerTest, WhoeverStopsListeningDuringAPassTakesNobodysTurn) {
+    auto leaving = New<Hearer>(), next = New<Hearer>();
+    leaving->then = [this, leaving = leaving.get()] {
+        events.RemoveEventListener(leaving);
+        events.Flush(); // a pass within a pass
+    };
+    for (auto& h : {leaving, next}) events.AddEventListener(h.get());
+    Send(E_WORLD_EVENT::SCENE_CHANGED);
+    Send(E_WORLD_EVENT::TOWN_CONFIGURED);
+    events.Flush();
+    EXPECT_EQ(leaving->heard.size(), 1u);
+    EXPECT_EQ(next->heard.size(), 2u);
+    EXPECT_EQ(events.GetListenerCount(), 1u);
+}
+
+TEST_F(EventManagerTest, ParametersAreAskedForByTypeObjectsByAnyOfTheirClasses) {
+    auto town = New<OutdoorSceneChangedEventArgs>(WorldSceneData());
+    WorldEvent event(E_WORLD_EVENT::SCENE_PREPARING, {int16_t(7), "tag", town});
     EXPECT_EQ(event.Get<int16_t>(0), 7);
     EXPECT_THROW(event.Get<int32_t>(0), std::bad_any_cast);
-    EXPECT_FALSE(event.GetParam(5).has_value());
+    EXPECT_EQ(event.Get<std::string>(1), "tag");
+    EXPECT_EQ(event.Get<Ref<SceneChangedEventArgs>>(2), town);
+    EXPECT_FALSE(event.Get<Ref<IndoorSceneChangedEventArgs>>(2));
+    EXPECT_FALSE(event.Get<Ref<SceneChangedEventArgs>>(5));
 }

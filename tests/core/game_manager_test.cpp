@@ -1,10 +1,39 @@
+#include "core/events/world_event_manager.h"
 #include "core/game/game_main.h"
 #include "core/game/game_manager.h"
 #include "core/game/in_game_tools.h"
+#include "core/game/manager_base.h"
 #include "engine/object/template.h"
 #include "game_test.h"
+#include "platform/eventlog/event_log_manager.h"
+#include "stand_ins/stand_ins.h"
+#include "state/data_manager.h"
+#include "state/my_avatar_data.h"
+#include "state/town_data.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
 
 namespace {
+Texts calls;
+
+Texts Take() { return std::exchange(calls, {}); }
+
+struct Noting final : Manager, IUpdatable {
+    explicit Noting(std::string name) : name(name) {}
+
+    const std::string name;
+    bool fails = false;
+
+    void Note() {
+        calls.push_back(name);
+        if (fails) throw std::runtime_error("broken");
+    }
+
+    void Update() override { Note(); }
+
+    void UnloadIndoor() override { Note(); }
+};
+
 struct GameManagerTest : GameTest {
     void Begin(const std::string& scene) {
         Scene::Load(ParseTemplate("\"" + scene + "\""));
@@ -15,6 +44,45 @@ struct GameManagerTest : GameTest {
 };
 }
 
+TEST_F(GameManagerTest, TheNameOfASceneTellsItsKind) {
+    std::pair<const char*, SceneType> scenes[] = {{"FrontendMenu", SceneType::FrontendMenu},
+        {"AvatarScene", SceneType::Avatar}, {"TownScene", SceneType::TownIdle}, {"Elsewhere", SceneType::None}};
+    for (auto [name, type] : scenes) {
+        Begin(name);
+        EXPECT_EQ(GameManager->CurrentScene, type) << name;
+    }
+}
+
+TEST_F(GameManagerTest, ManagersWorkInTheirOwnScenesAndOneThatFailsStopsNobody) {
+    Noting everywhere("all"), town("town"), outdoor("outdoor"), bad("bad");
+    bad.fails = true;
+    GameManager->RegisterManager(SceneType::All, everywhere);
+    GameManager->RegisterManager(SceneType::Town, town);
+    GameManager->RegisterManager(SceneType::Town, bad);
+    GameManager->RegisterManager(SceneType::Outdoor, outdoor);
+    struct {
+        SceneType scene;
+        TownScenePhase phase;
+        Texts updated;
+    } cases[] = {{SceneType::FrontendMenu, TownScenePhase::None, {"all"}},
+        {SceneType::Indoor, TownScenePhase::Prepare, {"all"}},
+        {SceneType::Indoor, TownScenePhase::Loaded, {"all", "town", "bad"}},
+        {SceneType::Outdoor, TownScenePhase::Loaded, {"all", "town", "bad", "outdoor"}}};
+    for (auto& c : cases) {
+        GameManager->CurrentScene = c.scene;
+        GameManager->SetCurrentTownScenePhase(c.phase);
+        GameManager->Update();
+        EXPECT_EQ(Take(), c.updated) << Name(c.scene) << Name(c.phase);
+    }
+    GameManager->CurrentScene = SceneType::Indoor;
+    GameManager->UnloadIndoor();
+    EXPECT_EQ(Take(), (Texts{"outdoor", "bad", "town", "all"})) << "the last first, whatever kind of town scene";
+    GameManager->CurrentScene = SceneType::Avatar;
+    GameManager->UnloadIndoor();
+    EXPECT_EQ(Take(), Texts{"all"});
+    EXPECT_EQ(TakeErrors().size(), 3u);
+}
+
 TEST_F(GameManagerTest, TheFirstSceneSetsUpWhatOutlastsThemAll) {
     Begin("FrontendMenu");
     auto main = GameManager->GameMain;
@@ -23,4 +91,30 @@ TEST_F(GameManagerTest, TheFirstSceneSetsUpWhatOutlastsThemAll) {
     Begin("TownScene");
     EXPECT_TRUE(main && main == GameManager->GameMain && tools == GameManager->Tools);
     EXPECT_EQ(GameManager->CurrentScene, SceneType::TownIdle);
+}
+
+TEST_F(GameManagerTest, AConfiguredTownIsToldAtOnceAndOwedRewardsAreCollected) {
+    Begin("TownScene");
+    bool told = false;
+    WorldEventManager::Instance().OnTownConfiguredAsObservable().Subscribe(nullptr, [&](auto) { told = true; });
+    auto& data = DataManager::Instance();
+    data.Town = New<TownData>();
+    data.MyAvatar = New<MyAvatarData>();
+    data.MyAvatar->Level = 5;
+    data.MyAvatar->RewardLevel = 3;
+    GameManager->SetTownConfigured();
+    EXPECT_TRUE(told && GameManager->IsTownActive());
+    EXPECT_EQ(TakeTold(), Texts{"level rewards 3 to 5"});
+}
+
+TEST_F(GameManagerTest, AGameUnloadsItsTownFirst) {
+    Begin("TownScene");
+    GameManager->InitWorldScene();
+    GameManager->SetCurrentScene(1, 1, {IdentifierType::Shop, 3}, 1, {IdentifierType::ShopInterior, 4}, 1, 1);
+    EXPECT_EQ(GameManager->CurrentScene, SceneType::Indoor);
+    EXPECT_FALSE(GameManager->Scene->CameraController->isOutdoor);
+    GameManager->UnloadGame();
+    EXPECT_EQ(EventLogManager::Instance().sceneData[EventKeys::SceneEvent], "UnloadGame @TownIdle");
+    EXPECT_EQ(GameManager->CurrentScene, SceneType::None);
+    EXPECT_EQ(GameManager->TownScenePhase, TownScenePhase::Unactivated);
 }

@@ -68,11 +68,16 @@ TEST_F(SceneHelperTest, AWayOutOfTheGameTellsEverybodyBeforeAnythingGoes) {
     EXPECT_EQ(SceneHelper::GetSceneTransition(), transition);
     SceneHelper::BackToFrontendMenu();
     EXPECT_EQ(TakeTold(), (Texts{"publisher: trace logout", "publisher: end game server", "publisher: log out",
-                              "end sessions", "event 4", "unload game", "flows end", "load FrontendMenu"}));
+                              "end sessions", "event 4", "flows end"}));
+    EXPECT_EQ(GameManager->CurrentScene, SceneType::None) << "the game is unloaded";
+    Frames(1);
+    EXPECT_EQ(Scene::Name(), "FrontendMenu");
     EXPECT_FALSE(transition);
     GameManager->CurrentScene = SceneType::Outdoor;
     SceneHelper::LoadDownloadScene();
-    EXPECT_EQ(TakeTold(), (Texts{"end sessions", "event 4", "unload game", "load Download"}));
+    EXPECT_EQ(TakeTold(), (Texts{"end sessions", "event 4"}));
+    Frames(1);
+    EXPECT_EQ(Scene::Name(), "Download");
     EXPECT_EQ(DownloadSceneMain::ComeFrom(), SceneType::Outdoor);
 }
 }

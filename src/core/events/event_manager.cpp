@@ -3,16 +3,11 @@
 #include "platform/console/log_channels.h"
 #include <algorithm>
 
-EventBase::EventBase(int32_t type, std::vector<std::any> p) : mType(type) {
+EventBase::EventBase(int32_t type, std::vector<EventParam> p) : mType(type) {
     if (p.size() > MaxParams)
         DCon::LogError("Exceeds max param count");
     else
         params = std::move(p);
-}
-
-const std::any& EventBase::GetParam(size_t index) const {
-    static const std::any none;
-    return index < params.size() ? params[index] : none;
 }
 
 void EventManager::Add(Ptr<EventListener> listener) {
@@ -20,11 +15,12 @@ void EventManager::Add(Ptr<EventListener> listener) {
 }
 
 void EventManager::RemoveEventListener(EventListener* listener) {
-    std::erase_if(listeners, [&](auto& l) { return l.get() == listener; });
+    for (auto& l : listeners)
+        if (l.get() == listener) l = nullptr; // the places of the others stay: they may be on their turn
 }
 
 void EventManager::Update() {
-    std::erase_if(listeners, [](auto& l) { return !l; });
+    if (passes++ == 0) std::erase_if(listeners, [](auto& l) { return !l; });
     while (!due.empty()) {
         Ref<EventBase> msg = std::move(due.front());
         due.pop_front();
@@ -33,6 +29,7 @@ void EventManager::Update() {
         }
     }
     due.swap(written);
+    --passes;
 }
 
 void EventManager::Flush() {
@@ -43,6 +40,10 @@ void EventManager::Flush() {
 void EventManager::ClearEvents() {
     written.clear();
     due.clear();
+}
+
+size_t EventManager::GetListenerCount() const {
+    return size_t(std::ranges::count_if(listeners, [](auto& l) { return bool(l); }));
 }
 
 void EventManager::Release() {

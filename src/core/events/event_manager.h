@@ -3,34 +3,66 @@
 #include "engine/object/obj.h"
 #include <any>
 #include <deque>
+#include <string>
 #include <vector>
 
-// One event with up to five values of any type. Those who listen know the types; asking for another one throws.
+// What an event carries: any value, asked for by its exact type, or an object, asked for by any of its classes.
+class EventParam {
+public:
+    EventParam() = default;
+    template<class T> EventParam(T v) : value(std::move(v)) {}
+    template<class T> EventParam(Ref<T> o) : value(Ref<Obj>(std::move(o))) {}
+    template<class T> EventParam(Ptr<T> o) : value(Ptr<Obj>(o)) {}
+    EventParam(const char* text) : value(std::string(text)) {}
+
+    template<class T> T Get() const { return Wanted<T>::From(value); }
+
+private:
+    template<class T> struct Wanted { // throws when it is of another type or missing
+        static T From(const std::any& v) { return std::any_cast<T>(v); }
+    };
+    template<class T> struct Wanted<Ref<T>> { // null then, as the next one
+        static Ref<T> From(const std::any& v) {
+            auto* o = std::any_cast<Ref<Obj>>(&v);
+            return o ? As<T>(*o) : nullptr;
+        }
+    };
+    template<class T> struct Wanted<Ptr<T>> {
+        static Ptr<T> From(const std::any& v) {
+            auto* o = std::any_cast<Ptr<Obj>>(&v);
+            return o ? As<T>(*o) : nullptr;
+        }
+    };
+    std::any value;
+};
+
+// One event with up to five parameters; those who listen know their types.
 class EventBase : public Obj {
 public:
     static constexpr size_t MaxParams = 5;
 
-    EventBase(int32_t type, std::vector<std::any> params);
+    EventBase(int32_t type, std::vector<EventParam> params);
     int32_t MsgType() const { return mType; }
     size_t ParamCount() const { return params.size(); }
-    const std::any& GetParam(size_t index) const; // empty when there is none
-    template<class T> T Get(size_t index) const { return std::any_cast<T>(GetParam(index)); }
+    template<class T> T Get(size_t index) const {
+        return (index < params.size() ? params[index] : EventParam()).Get<T>();
+    }
 
 private:
     const int32_t mType;
-    std::vector<std::any> params;
+    std::vector<EventParam> params;
 };
 
 // World and widget events count their types apart: the class tells which it is.
 class WorldEvent final : public EventBase {
 public:
-    WorldEvent(E_WORLD_EVENT type, std::vector<std::any> params) : EventBase(int32_t(type), std::move(params)) {}
+    WorldEvent(E_WORLD_EVENT type, std::vector<EventParam> params) : EventBase(int32_t(type), std::move(params)) {}
     E_WORLD_EVENT Type() const { return E_WORLD_EVENT(MsgType()); }
 };
 
 class WidgetEvent final : public EventBase {
 public:
-    WidgetEvent(E_WIDGET_EVENT type, std::vector<std::any> params) : EventBase(int32_t(type), std::move(params)) {}
+    WidgetEvent(E_WIDGET_EVENT type, std::vector<EventParam> params) : EventBase(int32_t(type), std::move(params)) {}
     E_WIDGET_EVENT Type() const { return E_WIDGET_EVENT(MsgType()); }
 };
 
@@ -49,11 +81,12 @@ public:
     void Flush();
     void ClearEvents();
     void Release();
-    size_t GetListenerCount() const { return listeners.size(); }
+    size_t GetListenerCount() const;
     size_t GetQueuedEventCount() const { return written.size() + due.size(); }
 
 private:
     void Add(Ptr<EventListener> listener);
     std::deque<Ref<EventBase>> written, due;
     std::vector<Ptr<EventListener>> listeners;
+    int passes = 0; // under way: a listener may flush
 };

@@ -3,18 +3,17 @@
 #include "state/data_manager.h"
 #include "state/town_data.h"
 
-void WorldEventManager::SendEvent(E_WORLD_EVENT type, std::vector<std::any> parameters) {
+void WorldEventManager::SendEvent(E_WORLD_EVENT type, std::vector<EventParam> parameters) {
     eventManager.SendEvent(New<WorldEvent>(type, std::move(parameters)));
 }
 
-void WorldEventManager::SendEvent(E_WIDGET_EVENT type, std::vector<std::any> parameters) {
+void WorldEventManager::SendEvent(E_WIDGET_EVENT type, std::vector<EventParam> parameters) {
     eventManager.SendEvent(New<WidgetEvent>(type, std::move(parameters)));
 }
 
 // The outdoor scene of the town that is already there comes back, rather than another town.
 static bool IsSameTownAgain(const EventBase& scenePreparing) {
-    auto* args = std::any_cast<Ref<SceneChangedEventArgs>>(&scenePreparing.GetParam(0));
-    auto outdoor = args ? As<OutdoorSceneChangedEventArgs>(*args) : nullptr;
+    auto outdoor = scenePreparing.Get<Ref<OutdoorSceneChangedEventArgs>>(0);
     auto town = DataManager::Instance().Town;
     return outdoor && town && outdoor->prev.TownID == town->ID && outdoor->prev.TownRefID == town->TownRefID;
 }

@@ -1,17 +1,31 @@
 #include "core/game/game_manager.h"
+#include "core/assets/resource_manager.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_main.h"
 #include "core/game/in_game_tools.h"
 #include "core/game/manager_base.h"
+#include "core/jobs/job_helper.h"
+#include "core/resources/resource_helper.h"
+#include "engine/app/application.h"
 #include "engine/object/component.h"
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
+#include "engine/path/path_finder.h"
 #include "engine/time/local_clock.h"
+#include "engine/tween/tween.h"
 #include "platform/console/log_channels.h"
+#include "platform/eventlog/event_log_manager.h"
+#include "requests/level_reward_requests.h"
 #include "state/account_info.h"
 #include "state/connection_info.h"
 #include "state/data_manager.h"
+#include "state/my_avatar_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/states/ui_state_idle.h"
 #include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include <ranges>
 
 GameState::GameState()
     : Scene(New<CachedSceneObjects>()), Account(New<AccountInfo>()), Connection(New<ConnectionInfo>()),
@@ -23,8 +37,23 @@ void GameState::RegisterManager(SceneType scope, IManager& manager) {
     mgrs.push_back({scope, &manager, dynamic_cast<IUpdatable*>(&manager)});
 }
 
-// A scene's own kind; any kind of town scene counts as all of them.
-SceneType GameState::ScopeMask() const { return IsTownScene() ? SceneType::Town : CurrentScene; }
+// Each in its own scenes; any kind of town scene counts as all of them.
+std::vector<IManager*> GameState::TakingPart() const {
+    SceneType scene = IsTownScene() ? SceneType::Town : CurrentScene;
+    std::vector<IManager*> managers;
+    for (auto& slot : mgrs)
+        if ((slot.scope & scene) != SceneType::None) managers.push_back(slot.manager);
+    return managers;
+}
+
+// One failing manager never stops the others.
+template<class M, class F> static void Tell(M& manager, const char* hook, F call) {
+    try {
+        call(manager);
+    } catch (...) {
+        LogCaught((ClassName(dynamic_cast<const Obj&>(manager)) + "." + hook).c_str());
+    }
+}
 
 static SceneType TypeOfScene(const std::string& name) {
     struct {
@@ -52,18 +81,16 @@ void GameState::Awake(Ptr<Component> main) {
     SceneMain = main;
     CurrentScene = TypeOfScene(::Scene::Name());
     LCon::Log("----- GameManager.Awake @{0} -----", Name(CurrentScene));
+    ResourceHelper::Initialize();
+    ResourceManager::Instance().Activate();
     EnsureTools(GameMain, "Game Main", "\"Game Main\" Tools created"); // fills the registry
     EnsureTools(Tools, "In-Game Tools", "In-Game Tools created");
-    for (size_t i = 0; i < mgrs.size(); ++i) {
-        if (TakesPart(mgrs[i])) Guard("GameManager.Awake", [&] { mgrs[i].manager->Awake(); });
-    }
+    for (IManager* m : TakingPart()) Tell(*m, "Awake", [](IManager& m) { m.Awake(); });
 }
 
 void GameState::Start() {
     LCon::Log("----- GameManager.Start @{0} -----", Name(CurrentScene));
-    for (size_t i = 0; i < mgrs.size(); ++i) {
-        if (TakesPart(mgrs[i])) Guard("GameManager.Start", [&] { mgrs[i].manager->Start(); });
-    }
+    for (IManager* m : TakingPart()) Tell(*m, "Start", [](IManager& m) { m.Start(); });
 }
 
 void GameState::Update() {
@@ -71,24 +98,144 @@ void GameState::Update() {
         auto [scope, manager, updatable] = mgrs[i];
         bool everywhere = (int32_t(scope) & ~int32_t(SceneType::Town)) != 0;
         if (updatable && (scope & CurrentScene) == CurrentScene && (everywhere || IsTownActive()))
-            Guard("GameManager.Update", [&] { updatable->Update(); });
+            Tell(*updatable, "Update", [](IUpdatable& u) { u.Update(); });
     }
 }
 
 bool GameState::IsTownJobReady() const { return bool(DataManager::Instance().Town); }
 
-void GameState::SetCurrentTownScenePhase(::TownScenePhase phase) { TownScenePhase = phase; }
+void GameState::RecordSceneEvent(std::string event) {
+    EventLogManager::Instance().SetSceneData(EventKeys::SceneEvent, std::move(event));
+}
 
-void GameState::SetCurrentSceneType(SceneType sceneType) { CurrentScene = sceneType; }
+void GameState::SetCurrentTownScenePhase(::TownScenePhase phase) {
+    TownScenePhase = phase;
+    EventLogManager::Instance().SetSceneData(EventKeys::TownScenePhase, Name(phase));
+}
 
-void GameState::SetSingleMode(bool sendEvent) {
-    NetSync = NetSyncMode::Single;
+void GameState::SetTownConfigured() {
+    SetCurrentTownScenePhase(TownScenePhase::Loaded);
+    WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::TOWN_CONFIGURED);
+    WorldEventManager::Instance().FlushEvents();
+    WidgetManager::Instance().Show("Screen Effect Widget");
+    if (!DataManager::Instance().IsInMyTown()) return;
+    auto avatar = DataManager::Instance().MyAvatar;
+    if (avatar->Level != avatar->RewardLevel) NetworkHelper::SendLevelRewardCollect(avatar->RewardLevel, avatar->Level);
+}
+
+void GameState::SetCurrentSceneType(SceneType sceneType) {
+    CurrentScene = sceneType;
+    EventLogManager::Instance().SetSceneData(EventKeys::SceneType, Name(sceneType));
+}
+
+void GameState::SetCurrentScene(int64_t townID, int32_t townRefID, InstanceID buildingID, int32_t buildingRefID,
+    InstanceID interiorID, int32_t interiorRefID, int64_t interiorOwnerID) {
+    DataManager::Instance().SetCurrentScene(
+        townID, townRefID, buildingID, buildingRefID, interiorID, interiorRefID, interiorOwnerID);
+    if (IsMapToolMode()) return;
+    bool indoor = interiorID != InstanceID::InvalidID;
+    SetIndoorMode(indoor);
+    CurrentScene = indoor ? SceneType::Indoor : SceneType::Outdoor;
+    Scene->CameraController->isOutdoor = !indoor;
+}
+
+void GameState::SetIndoorMode(bool indoorMode) { Scene->SetIndoorMode(indoorMode); }
+
+void GameState::SetNetSync(NetSyncMode mode, bool sendEvent) {
+    NetSync = mode;
     if (sendEvent) WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::GAME_MODE_CHANGED);
 }
 
-void GameState::SetMultiMode(bool sendEvent) {
-    NetSync = NetSyncMode::Multi;
-    if (sendEvent) WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::GAME_MODE_CHANGED);
+void GameState::OnSceneEvent(E_WORLD_EVENT ev, std::string log, Ref<Obj> args) {
+    if (ev == E_WORLD_EVENT::SCENE_CHANGED) DataManager::Instance().SetSceneDataToBlackboard();
+    RecordSceneEvent(std::move(log));
+    WorldEventManager::Instance().SendEvent(ev, {args});
+    WorldEventManager::Instance().FlushEvents();
 }
 
-// TODO the world, unloading, the application's events
+void GameState::InitWorldScene() {
+    ResourceHelper::Initialize();
+    Scene->InitWorldScene();
+}
+
+void GameState::PreloadWorldInObjectPool() {
+    currentMapType = 13;
+    Scene->PreloadWorldInObjectPool(currentMapType);
+}
+
+void GameState::RebuildWorldScene(int32_t mapType) {
+    currentMapType = mapType;
+    Scene->RebuildWorldScene(mapType);
+}
+
+void GameState::UnloadWorldScene() { Scene->UnloadWorldScene(); }
+
+// From the last manager to the first.
+void GameState::Unload(const char* hook, Fn<void(IManager&)> call) {
+    for (IManager* m : TakingPart() | std::views::reverse) Tell(*m, hook, call);
+}
+
+void GameState::UnloadIndoor() {
+    RecordSceneEvent("UnloadIndoor @" + Name(CurrentScene));
+    Unload("UnloadIndoor", [](IManager& m) { m.UnloadIndoor(); });
+    ResourceHelper::CompactObjectPool(false);
+}
+
+void GameState::UnloadOutdoor() {
+    RecordSceneEvent("UnloadOutdoor @" + Name(CurrentScene));
+    Unload("UnloadOutdoor", [](IManager& m) { m.UnloadOutdoor(); });
+    ResourceHelper::CompactObjectPool(false);
+}
+
+void GameState::UnloadTown(bool switchTown) {
+    SetCurrentTownScenePhase(TownScenePhase::Unactivated);
+    PathFinder::ApplyChanges();
+    if (DataManager::Instance().IsOutdoor())
+        UnloadOutdoor();
+    else
+        UnloadIndoor();
+    RecordSceneEvent("UnloadTown @" + Name(CurrentScene) + " SwitchTown=" + (switchTown ? "True" : "False"));
+    Unload("UnloadTown", [=](IManager& m) { m.UnloadTown(switchTown); });
+    UnloadWorldScene();
+    CurrentScene = SceneType::TownIdle;
+}
+
+void GameState::UnloadGame() {
+    UIManager::Instance().ChangeState(New<UIStateIdle>());
+    if (IsTownScene()) {
+        UnloadTown(false);
+        if (auto camera = Scene->CameraController) camera->DisableCamera(); // none: the town never stood
+    }
+    RecordSceneEvent("UnloadGame @" + Name(CurrentScene));
+    Unload("UnloadGame", [](IManager& m) { m.UnloadGame(); });
+    Tween::CancelAll();
+    ResourceHelper::Uninitialize();
+    CurrentScene = SceneType::None;
+}
+
+void GameState::UnloadUnusedAssets(bool forced, bool emptyPool) {
+    JobHelper::Push([=] {
+        if (forced)
+            ResourceHelper::CompactObjectPool(emptyPool);
+        else
+            ResourceHelper::ScheduledCompactObjectPool();
+        ResourceHelper::UnloadUnusedAssets(forced);
+    });
+}
+
+void GameState::UnloadUnusedAssetsAfterUnloadWorld() {
+    ResourceHelper::CompactObjectPool(false);
+    ResourceHelper::UnloadUnusedAssets(true);
+}
+
+void GameState::Quit() {
+    LCon::Log("============================ GameManager.Quit ============================");
+    Application::Quit();
+}
+
+void GameState::LoadLevel(std::string sceneName) {
+    LCon::Log("LoadLevel {0}", sceneName);
+    ::Scene::Load(sceneName);
+}
+
+// TODO the application's events, the player's local data

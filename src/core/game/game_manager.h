@@ -60,9 +60,9 @@ public:
     void SetCurrentScene(int64_t townID, int32_t townRefID, InstanceID buildingID, int32_t buildingRefID,
         InstanceID interiorID, int32_t interiorRefID, int64_t interiorOwnerID);
     void SetIndoorMode(bool indoorMode);
-    void SetSingleMode(bool sendEvent);
-    void SetMultiMode(bool sendEvent);
-    void OnSceneEvent(E_WORLD_EVENT ev, std::string log, Ref<Obj> args);
+    void SetSingleMode(bool sendEvent) { SetNetSync(NetSyncMode::Single, sendEvent); }
+    void SetMultiMode(bool sendEvent) { SetNetSync(NetSyncMode::Multi, sendEvent); }
+    void OnSceneEvent(E_WORLD_EVENT ev, std::string log, Ref<Obj> args); // heard when it returns
 
     void InitWorldScene();
     void PreloadWorldInObjectPool();
@@ -90,8 +90,10 @@ private:
         IManager* manager;
         IUpdatable* updatable; // null: no work in every frame
     };
-    SceneType ScopeMask() const;
-    bool TakesPart(const ManagerSlot& slot) const { return (slot.scope & ScopeMask()) != SceneType::None; }
+    void SetNetSync(NetSyncMode mode, bool sendEvent);
+    void RecordSceneEvent(std::string event);
+    std::vector<IManager*> TakingPart() const; // in the scene on screen
+    void Unload(const char* hook, Fn<void(IManager&)> call);
 
     std::vector<ManagerSlot> mgrs; // in the order in which they work
     int32_t currentMapType = 0;

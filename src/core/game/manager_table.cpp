@@ -2,6 +2,7 @@
 // first. A new manager takes the place of its TODO, with the scenes in which it takes part.
 #include "characters/dialogs/dialog_manager.h"
 #include "characters/presence/avatar_manager.h"
+#include "core/assets/resource_manager.h"
 #include "core/events/timer_manager.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_main.h"
@@ -36,7 +37,7 @@ void GameMain::RegisterManagers() {
     Add<JobManager>(All);
     Add<TimerManager>(Town);
     Add<DataManager>(All);
-    // TODO ResourceManager(All)
+    Add<ResourceManager>(All);
     Add<EventLogManager>(All);
     Add<GridSystem>(Town);
     Add<SkyManager>(Town);

@@ -9,4 +9,11 @@ Ptr<SceneObject> CreateCrop(Ptr<SceneObject> parent, int32_t refID, const std::s
 Ptr<SceneObject> CreateEffect(Ptr<SceneObject> parent, const std::string& name);
 void DestroyFarm(int32_t refID, Ptr<SceneObject> model);
 void EnableOverlayRendering(Ptr<SceneObject> model);
+
+inline void Initialize() {} // TODO the pools, in all of these
+inline void Uninitialize() {}
+inline void CompactObjectPool(bool /*trashAll*/) {}
+inline void ScheduledCompactObjectPool() {}
+inline void StopObjectPooling() {}
+inline void UnloadUnusedAssets(bool /*forced*/) {}
 }

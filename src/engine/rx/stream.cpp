@@ -276,11 +276,11 @@ Sub RawSubject::Add(Out o) {
 
 void RawSubject::Next(const void* v) {
     Ref<RawSubject> keep(this);
-    if (outs.size() == 1) {
-        Out o = outs[0];
-        o->Next(v);
-    } else
-        for (auto& o : std::vector(outs)) o->Next(v);
+    auto tell = [v](const Out& o) { Guard("stream", [&] { o->Next(v); }); }; // a failing observer stops nobody
+    if (outs.size() == 1)
+        tell(Out(outs[0]));
+    else
+        for (auto& o : std::vector(outs)) tell(o);
 }
 
 void RawSubject::Fail(Error e) {

@@ -38,6 +38,10 @@ void Tween::Cancel(int id) {
         if (t.id == id) t.on = nullptr;
 }
 
+void Tween::CancelAll() {
+    for (auto& t : tweens) t.on = nullptr;
+}
+
 void Tween::Run(float dt) {
     size_t count = tweens.size(); // those started on the way begin in the next frame
     for (size_t i = 0; i < count; ++i) {

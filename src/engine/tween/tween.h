@@ -12,6 +12,7 @@ struct Tween { // every operation gives the tween's id, never 0
     static int Value(
         Ptr<SceneObject> on, float from, float to, float sec, Ease ease, Action<float> step, Action<> done = nullptr);
     static int Scale(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done = nullptr);
-    static void Cancel(int id); // without `done`
-    static void Run(float dt);  // the scene's frame
+    static void Cancel(int id); // without `done`, as the next one
+    static void CancelAll();
+    static void Run(float dt); // the scene's frame
 };

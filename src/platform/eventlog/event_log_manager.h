@@ -4,7 +4,13 @@
 #include <map>
 
 enum class EventLogSource { FarmCropFinishNow = 2116 }; // TODO the other sources
-enum class EventKeys { PlayerState = 106 };             // TODO the other keys
+enum class EventKeys {
+    AppFocusTime = 4,
+    PlayerState = 106,
+    SceneEvent = 121,
+    SceneType = 122,
+    TownScenePhase = 149
+}; // TODO the other keys
 
 namespace EventLog {
 inline std::string WithData(const char* name, int64_t value) { return std::string(name) + "=" + std::to_string(value); }

@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/object/component.h"
+
+// Moves the camera over the town and through the rooms.
+class CameraController final : public Component { // TODO
+public:
+    bool isOutdoor = true;
+    void DisableCamera() {}
+};
