@@ -1,5 +1,8 @@
 #include "engine/physics/physics.h"
+#include "engine/physics/screen_casts.h"
 #include "engine/render/mesh.h"
+#include "engine/ui/touch_box.h"
+#include "engine/ui/ui_root.h"
 #include "game_test.h"
 
 namespace physics_tests {
@@ -145,5 +148,25 @@ TEST_F(PhysicsTest, TellsOfTriggersAndContacts) {
     DestroyNow(door->object);
     Frames(2);
     EXPECT_EQ(walks->heard.size(), 4u);
+}
+
+TEST_F(PhysicsTest, PointsAndCirclesMeetTheBoxesOfTheScreen) {
+    auto root = SceneObject::Create("root")->Add<UIRoot>()->object; // 1280 x 720, the centre at 640, 360
+    auto put = [&](const char* name, float x, int layer) {
+        auto o = SceneObject::Create(name, root);
+        o->position = {x, 0, 0};
+        o->layer = layer;
+        o->Add<TouchBox>([](auto& b) { b.size = {100, 100, 0}; });
+        return o;
+    };
+    auto middle = put("middle", 0, 1), right = put("right", 300, 2);
+    EXPECT_EQ(ScreenCasts::At({640, 400}, 1 << 1), middle);
+    EXPECT_FALSE(ScreenCasts::At({640, 400}, 1 << 2) || ScreenCasts::At({640, 411}, -1));
+    auto hit = ScreenCasts::Circle({640, 360}, {1, 0}, 20, 600, -1);
+    ASSERT_TRUE(hit);
+    EXPECT_EQ(hit->object, right);
+    EXPECT_NEAR(hit->point.x, 890, 0.2f);
+    EXPECT_FALSE(ScreenCasts::Circle({640, 360}, {1, 0}, 20, 200, -1));
+    EXPECT_FALSE(ScreenCasts::Circle({640, 360}, {0, 1}, 20, 600, -1));
 }
 }
