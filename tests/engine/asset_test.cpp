@@ -4,8 +4,10 @@
 #include "engine/assets/lz4.h"
 #include "engine/assets/new_file.h"
 #include "engine/assets/zip_file.h"
+#include "engine/audio/audio_clip.h"
 #include "engine/device/digest.h"
 #include "engine/object/template.h"
+#include "engine/render/library.h"
 #include "game_test.h"
 #include "loopback_server.h"
 #include "temporary_folder.h"
@@ -80,6 +82,17 @@ TEST_F(AssetTest, KeepsWhatIsUsedAndLoadsLaterInOrder) {
     bundle->Unload();
     EXPECT_FALSE(bundle->Load<Picture>("Cow"));
     EXPECT_EQ(used->name, "Cow");
+}
+
+TEST_F(AssetTest, TheProgramBringsAssetsOfAllKinds) {
+    auto assets = Assets::BuiltIn();
+    EXPECT_EQ(assets->Load<Template>("Scenes/Game Main")->root.name, "Game Main");
+    EXPECT_EQ(assets->Load<Mesh>("House")->name, "House");
+    EXPECT_EQ(assets->Load<Material>("Water")->name, "Water");
+    EXPECT_GT(assets->Load<AudioClip>("SoundMusic/BGM-Title")->length, 1);
+    EXPECT_GT(assets->Load<gfx::Image>("sprites/ui")->width, 1);
+    EXPECT_NE(TextOf(assets, "texts/ui.txt"), "none");
+    EXPECT_FALSE(assets->Load<Mesh>("Castle") || assets->Load<Template>("Castle") || assets->Load<AudioClip>("Castle"));
 }
 
 TEST_F(AssetTest, PackedFilesAreUnpackedWholeOrNotAtAll) {

@@ -28,7 +28,7 @@ std::string Extension(const std::string& path) { // ".png"
 std::string WithoutExtension(const std::string& path) { return path.substr(0, path.size() - Extension(path).size()); }
 
 bool IsOfKind(const std::string& path, const AssetKind& kind) {
-    return kind.extensions.empty() || std::ranges::count(kind.extensions, Extension(path));
+    return kind.read && (kind.extensions.empty() || std::ranges::count(kind.extensions, Extension(path)));
 }
 
 bool EndsWithPath(std::string_view path, std::string_view end) {

@@ -12,7 +12,7 @@ class AssetRequest;
 // case, with or without the extension: "Cow", "Icons/Cow", "icons/cow.png". What is missing or damaged is null.
 //   auto cow = bundle->Load<Template>("Cow");
 // An asset is read once, and kept until UnloadUnused finds that nobody else holds it.
-class AssetBundle final : public Obj {
+class AssetBundle : public Obj {
 public:
     static Ref<AssetBundle> Open(const std::string& file); // throws when it can't be read
     static Ref<AssetBundle> OfFolder(const std::string& folder);
@@ -21,7 +21,7 @@ public:
 
     const std::vector<std::string>& Paths() const { return paths_; } // in the bundle's order
     bool Contains(const std::string& name) const { return Find(name, TextAsset::Kind) >= 0; }
-    Ref<Obj> Load(const std::string& name, const AssetKind& kind);
+    virtual Ref<Obj> Load(const std::string& name, const AssetKind& kind);
     Ref<AssetRequest> LoadAsync(const std::string& name, const AssetKind& kind);
     std::vector<Ref<Obj>> LoadAll(const std::string& folder, const AssetKind& kind); // the whole path, and all below it
     template<class T> Ref<T> Load(const std::string& name) { return As<T>(Load(name, T::Kind)); }

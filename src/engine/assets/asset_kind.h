@@ -3,11 +3,12 @@
 #include <string>
 #include <vector>
 
-// How the files of one kind become objects. A class whose objects can be loaded has one: static const AssetKind Kind;
+// How assets of one kind come to be. A class whose objects can be loaded has one: static const AssetKind Kind;
+// What its functions throw goes into the log; the asset is then missing.
 struct AssetKind {
-    std::vector<std::string> extensions; // of its files: ".png"; none given: it takes any
-    Ref<Obj> (*read)(
-        const std::string& bytes, std::string name); // what it throws goes into the log; the asset is then missing
+    std::vector<std::string> extensions;                          // of its files: ".png"; none given: it takes any
+    Ref<Obj> (*read)(const std::string& bytes, std::string name); // null: there are no files of this kind
+    Ref<Obj> (*builtIn)(const std::string& name) = nullptr;       // finds those that the program brings along
 };
 
 struct TextAsset final : Obj { // a text, or any other bytes

@@ -1,5 +1,6 @@
 #include "engine/assets/assets.h"
 #include "engine/assets/files.h"
+#include "engine/object/guard.h"
 #include "engine/object/per_game.h"
 #include <algorithm>
 #include <cstdlib>
@@ -7,14 +8,23 @@
 #include <malloc.h>
 
 namespace {
-struct BuiltInAssets final : Obj {
-    Ref<AssetBundle> bundle = AssetBundle::OfFolder(Assets::Path(""));
+// The folder assets/, and what is made by name from the lists in it.
+struct BuiltInAssets final : AssetBundle {
+    BuiltInAssets()
+        : AssetBundle(FilesBelow(Assets::Path("")), [](std::string path) { return Assets::Read(path).value(); }) {}
+
+    Ref<Obj> Load(const std::string& path, const AssetKind& kind) override {
+        if (!kind.builtIn) return AssetBundle::Load(path, kind);
+        Ref<Obj> asset;
+        Guard(path.c_str(), [&] { asset = kind.builtIn(path.substr(path.rfind('/') + 1)); });
+        return asset;
+    }
 };
 
 PerGame<BuiltInAssets> builtIn;
 }
 
-Ref<AssetBundle> Assets::BuiltIn() { return builtIn->bundle; }
+Ref<AssetBundle> Assets::BuiltIn() { return &*builtIn; }
 
 size_t Assets::AllocatedBytes() { return mallinfo2().uordblks; }
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 namespace Assets {
-Ref<AssetBundle> BuiltIn(); // to load them by name and kind: Assets::BuiltIn()->Load<TextAsset>("ui")
+Ref<AssetBundle> BuiltIn(); // all that the program brings along, by kind: BuiltIn()->Load<AudioClip>("BGM-Title")
 size_t AllocatedBytes();    // by the whole program, now
 std::string Path(const std::string& name);
 std::optional<std::string> Read(const std::string& name);  // "templates/Main HUD.txt"; none: there is no such file

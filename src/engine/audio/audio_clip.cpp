@@ -54,6 +54,8 @@ static Ref<AudioClip> Make(const std::string& name) {
         name, tune->second.Seconds(), [tune = tune->second] { return std::make_shared<const Samples>(tune.Play()); });
 }
 
+const AssetKind AudioClip::Kind{{}, nullptr, [](const std::string& name) -> Ref<Obj> { return Find(name); }};
+
 Ref<AudioClip> AudioClip::Find(const std::string& name) {
     auto [known, isNew] = clips->found.try_emplace(name);
     if (isNew) Guard(name.c_str(), [&] { known->second = Make(name); });

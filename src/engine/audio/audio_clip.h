@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/assets/asset_kind.h"
 #include "engine/audio/samples.h"
 #include "engine/object/loader.h"
 
@@ -10,6 +11,7 @@ public:
 
     // assets/sounds/NAME.wav, or a tune of assets/sounds.txt; null when there is neither.
     static Ref<AudioClip> Find(const std::string& name);
+    static const AssetKind Kind;
 
     const std::string name;
     const float length; // seconds

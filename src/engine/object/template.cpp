@@ -304,9 +304,11 @@ Ref<Template> ParseTemplate(std::string_view text, const std::string& file, Ref<
     return t;
 }
 
-const AssetKind Template::Kind{{".txt"}, [](const std::string& text, std::string name) -> Ref<Obj> {
-                                   return ParseTemplate(text, name + ".txt", loaded->common);
-                               }};
+const AssetKind Template::Kind{{".txt"},
+    [](const std::string& text, std::string name) -> Ref<Obj> {
+        return ParseTemplate(text, name + ".txt", loaded->common);
+    },
+    [](const std::string& name) -> Ref<Obj> { return LoadTemplate(name); }};
 
 Ref<Template> LoadTemplate(const std::string& name) {
     auto& t = loaded->byName[name];

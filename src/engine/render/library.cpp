@@ -106,6 +106,10 @@ Ref<Material> Library::MaterialNamed(const std::string& name) {
     return At(all, name);
 }
 
+const AssetKind Mesh::Kind{{}, nullptr, [](const std::string& name) -> Ref<Obj> { return Library::Model(name); }};
+const AssetKind Material::Kind{
+    {}, nullptr, [](const std::string& name) -> Ref<Obj> { return Library::MaterialNamed(name); }};
+
 void ReadField(Ref<gfx::Image>& v, std::string_view s, Loader&) {
     v = Library::Texture(std::string(s));
     if (!v) v = StandIn(shelves->standInTextures, s, "texture", [&] { return Squares(Color::For(s)); });

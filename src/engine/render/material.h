@@ -8,6 +8,7 @@ public:
     explicit Material(std::string_view shader = "Custom/Prop") : shader_(&Shader::Find(shader)) {}
 
     std::string name;
+    static const AssetKind Kind;
     const std::string& ShaderName() const { return shader_->name; }
     void SetShader(std::string_view name);
     int RenderQueue() const { return queue_ < 0 ? shader_->queue : queue_; }

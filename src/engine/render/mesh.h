@@ -33,6 +33,7 @@ public:
     };
     // One mesh of many, with one sub-mesh for all or one for each part.
     static Ref<Mesh> Combine(const std::vector<Part>& parts, bool intoOne);
+    static const AssetKind Kind;
 
 private:
     Bounds bounds_;
