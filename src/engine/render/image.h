@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/assets/asset_kind.h"
 #include "engine/render/color.h"
+#include "engine/render/serial.h"
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,6 +16,7 @@ public:
     void Apply() { ++stamp; }             // after changes of the pixels: what is drawn follows
     Color Sample(float u, float v) const; // smooth between pixels; 0, 0 is the lower left corner
 
+    const Serial serial;
     std::string name;
     const int width, height;
     std::vector<uint8_t> pixels;

@@ -3,6 +3,7 @@
 #include "engine/object/obj.h"
 #include "engine/object/vec2.h"
 #include "engine/render/material.h"
+#include "engine/render/serial.h"
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -10,6 +11,7 @@
 // A surface of triangles, which a MeshRenderer shows. Triangles are seen from the side on which they run clockwise.
 class Mesh final : public Obj {
 public:
+    const Serial serial;
     std::string name;
     std::vector<Vec3> vertices, normals;
     std::vector<Vec2> uv;                             // 0, 0 is the lower left corner of the picture

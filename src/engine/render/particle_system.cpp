@@ -72,11 +72,11 @@ Bounds ParticleSystem::WorldBounds() const {
 
 void ParticleSystem::Collect(const Camera& camera, std::vector<DrawItem>& items) const {
     if (materials.empty() || !materials[0]) return;
+    const Mesh& mesh = materials[0]->Drawn().texture ? Shapes::Card() : Shapes::Dot();
     Vec3 right = camera.object->Right(), up = camera.object->Up(), ahead = camera.object->Forward();
     for (auto& p : particles_) {
         float part = p.age / p.lifetime, size = p.size * (1 + growth * part);
         Matrix place{right * size, up * size, ahead, p.place - up * (size / 2)};
-        items.push_back(
-            {&Shapes::Card(), 0, materials[0].get(), place, Lerp(startColor, endColor, part), sortingOrder});
+        items.push_back({&mesh, 0, materials[0].get(), place, Lerp(startColor, endColor, part), sortingOrder});
     }
 }

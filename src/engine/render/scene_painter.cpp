@@ -158,8 +158,6 @@ void ScenePainter::SetFrame(const Camera& camera, bool upsideDown) {
     glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_STREAM_DRAW);
 }
 
-template<class T> static uint64_t Bits(const T* p) { return reinterpret_cast<uintptr_t>(p) >> 4 & 0xffffff; }
-
 // By queue; opaque things by how they look, transparent ones from back to front.
 void ScenePainter::Sort(const Camera& camera) {
     Vec3 eye = camera.object->WorldPosition(), ahead = camera.object->Forward();
@@ -171,8 +169,11 @@ void ScenePainter::Sort(const Camera& camera) {
         if (queue >= SortedFrom) {
             float depth = std::max(0.f, Dot(item.place.origin - eye, ahead)); // as bits in the order of the numbers
             key |= uint64_t((item.order + 0x8000) & 0xffff) << 32 | ~std::bit_cast<uint32_t>(depth);
-        } else
-            key |= Bits(item.material->Drawn().texture.get()) << 24 ^ Bits(item.mesh) << 4 ^ item.part;
+        } else {
+            auto& picture = item.material->Drawn().texture;
+            key |=
+                (picture ? uint64_t(picture->serial) & 0xffff : 0) << 32 | uint32_t(item.mesh->serial << 4 | item.part);
+        }
         order_.push_back({key, i});
     }
     std::ranges::sort(order_, {}, [](auto& s) { return std::pair(s.key, s.index); });

@@ -117,15 +117,22 @@ Ref<Mesh> Shapes::Plane(int cells) {
 }
 
 namespace {
-struct CardMesh final : Obj {
-    Ref<Mesh> mesh = New<Mesh>();
-    CardMesh() {
-        Face(*mesh, {{-0.5f, 0, 0}, {-0.5f, 1, 0}, {0.5f, 1, 0}, {0.5f, 0, 0}});
-        Finished(mesh);
+struct CommonMeshes final : Obj {
+    Ref<Mesh> card = New<Mesh>(), dot = Shapes::Disc(8);
+
+    CommonMeshes() {
+        Face(*card, {{-0.5f, 0, 0}, {-0.5f, 1, 0}, {0.5f, 1, 0}, {0.5f, 0, 0}});
+        Finished(card);
+        for (Vec3& v : dot->vertices) v = {v.x, v.z + 0.5f, 0};
+        dot->colors.assign(dot->vertices.size(), {1, 1, 1, 0});
+        dot->colors[0].a = 1;
+        Finished(dot);
     }
 };
 
-PerGame<CardMesh> card;
+PerGame<CommonMeshes> common;
 }
 
-const Mesh& Shapes::Card() { return *card->mesh; }
+const Mesh& Shapes::Dot() { return *common->dot; }
+
+const Mesh& Shapes::Card() { return *common->card; }

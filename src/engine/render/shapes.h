@@ -9,5 +9,6 @@ Ref<Mesh> Column(int sides, float top = 1);
 Ref<Mesh> Ball(int sides);
 Ref<Mesh> Plane(int cells = 1); // looks up; each cell shows the whole picture
 Ref<Mesh> Disc(int sides);      // flat; its middle is the first vertex
-const Mesh& Card();             // upright, looks towards -z; the same one for all
+const Mesh& Dot();              // upright, soft towards its edge; this one and the next are the same for all
+const Mesh& Card();             // upright, looks towards -z
 }

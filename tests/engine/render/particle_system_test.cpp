@@ -1,0 +1,66 @@
+#include "engine/render/camera.h"
+#include "engine/render/line_renderer.h"
+#include "engine/render/particle_system.h"
+#include "game_test.h"
+
+namespace {
+Ptr<ParticleSystem> MakeSmoke(Action<ParticleSystem&> set) {
+    return SceneObject::Create("Smoke")->Add<ParticleSystem>([&](auto& p) {
+        p.materials = {New<Material>("Particles/Additive")};
+        p.minEmission = p.maxEmission = 20;
+        p.lifetime = {0.5f, 0.5f};
+        set(p);
+    });
+}
+
+TEST_F(GameTest, ParticlesComeFlyAndGo) {
+    auto smoke = MakeSmoke([](auto& p) {
+        p.velocity = {0, 2, 0};
+        p.spread = {};
+    });
+    smoke->object->SetAngles({0, 0, 90}); // up is now to the left
+    Run(1);
+    EXPECT_NEAR(float(smoke->Count()), 10, 1) << "20 a second, each for half a second";
+    auto bounds = smoke->WorldBounds();
+    EXPECT_NEAR(bounds.min.x, -1.3f, 0.15f);
+    smoke->Stop();
+    EXPECT_TRUE(smoke->IsPlaying()) << "some are still under way";
+    Run(0.6f);
+    EXPECT_FALSE(smoke->IsPlaying());
+    smoke->maxParticles = 3;
+    smoke->Play();
+    Run(0.4f);
+    EXPECT_EQ(smoke->Count(), 3u);
+    smoke->emits = false;
+    smoke->Clear();
+    Run(0.2f);
+    EXPECT_EQ(smoke->Count(), 0u);
+}
+
+TEST_F(GameTest, AnEffectEndsByItself) {
+    auto once = MakeSmoke([](auto& p) {
+        p.loop = false;
+        p.duration = 0.3f;
+        p.autoDestruct = true;
+    });
+    Run(0.7f);
+    EXPECT_TRUE(once);
+    Run(0.3f);
+    EXPECT_FALSE(once);
+}
+
+TEST_F(GameTest, ALineTurnsItsBroadSideToTheCamera) {
+    auto camera = SceneObject::Create("Camera")->Add<Camera>();
+    auto line = SceneObject::Create("Line")->Add<LineRenderer>([](auto& l) {
+        l.materials = {New<Material>("Particles/Additive")};
+        l.points = {{-1, 0, 5}, {1, 0, 5}};
+        l.startWidth = l.endWidth = 0.5f;
+    });
+    std::vector<DrawItem> items;
+    line->Collect(*camera, items);
+    ASSERT_EQ(items.size(), 1u);
+    auto shown = items[0].place * items[0].mesh->LocalBounds();
+    EXPECT_LT(Length(shown.min - Vec3{-1, -0.25f, 5}), 1e-4f);
+    EXPECT_LT(Length(shown.max - Vec3{1, 0.25f, 5}), 1e-4f);
+}
+}
