@@ -1,6 +1,7 @@
 #include "foundation/time_util.h"
 #include "engine/device/culture.h"
 #include "engine/object/per_game.h"
+#include "engine/time/local_clock.h"
 #include <chrono>
 
 namespace {
@@ -10,11 +11,6 @@ constexpr int64_t offset = 8 * 3'600'000;
 
 using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
 using Day = std::chrono::sys_days;
-
-int64_t UtcTicks() {
-    auto since1970 = std::chrono::system_clock::now().time_since_epoch();
-    return epoch.ticks + std::chrono::duration_cast<Ticks>(since1970).count();
-}
 
 struct Reference final : Obj {
     int64_t timestamp = 0, at = epoch.ticks;
@@ -58,10 +54,10 @@ DateTime ToDateTimeFromEpoch(int64_t seconds) { return {epoch.ticks + seconds * 
 namespace TimeUtil {
 void Initialize(int64_t timestamp) {
     reference->timestamp = timestamp;
-    reference->at = UtcTicks();
+    reference->at = LocalClock::Now().ticks;
 }
 
-int64_t GetDateTime() { return reference->timestamp + (UtcTicks() - reference->at) / ticksPerMillisecond; }
+int64_t GetDateTime() { return reference->timestamp + (LocalClock::Now().ticks - reference->at) / ticksPerMillisecond; }
 
 DateTime GetCalendar(int64_t timestamp) { return {epoch.ticks + (timestamp + offset) * ticksPerMillisecond}; }
 

@@ -25,6 +25,7 @@ struct RecordType {
     uint16_t missing, size; // missing: where the marks are
     int32_t id;             // what a message travels under
     Record* (*make)();      // not yet in a Ref
+    void (*use)(Record&);   // of a table of the game: its records become the rows; else null
     Ref<Record> New() const;
     std::string_view ShortName() const; // "GuildMember"
     const Field* Find(std::string_view name) const;

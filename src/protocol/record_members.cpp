@@ -8,7 +8,9 @@
 #include "protocol/guild_puzzle.h"
 #include "protocol/road_shop.h"
 #include "protocol/shop.h"
+#include "protocol/town.h"
 #include <algorithm>
+#include <numeric>
 
 namespace Orvo {
 Ref<AvatarBaseInfo> AvatarBaseInfo::Invalid() { return New<AvatarBaseInfo>(); }
@@ -44,6 +46,10 @@ int64_t RoadShopItem::TraderId() const { return IdOf(TraderInfo); }
 
 int64_t PondFishingPlayer::PlayerId() const { return IdOf(PlayerInfo); }
 
+int32_t PondFishingPlayer::GetTotalWeight() const {
+    return std::accumulate(FishSizeList.begin(), FishSizeList.end(), 0);
+}
+
 int64_t GuildChangeMemberAdd::MemberId() const { return IdOf(MemberInfo); }
 
 int64_t GuildPuzzleChangeMemberAdd::MemberId() const { return IdOf(MemberInfo); }
@@ -52,4 +58,54 @@ bool FacilityAttraction::Contains(int64_t avatarId) const {
     return HelperInfoList &&
            std::ranges::any_of(HelperInfoList, [=](auto& helper) { return helper->AvatarID == avatarId; });
 }
+}
+
+// The grids of the maps: a byte or a bit a cell. Outside there is nothing, and nothing is written.
+namespace CData {
+template<class Grid> static bool Contains(const Grid& grid, int x, int y) {
+    return x >= 0 && y >= 0 && x < grid.Width && y < grid.Height;
+}
+
+template<class T> static List<T> Zeros(int count) {
+    auto list = New<List<T>>();
+    list.reserve(size_t(count));
+    while (count-- > 0) list.push_back(0);
+    return list;
+}
+
+void GridByteData::Initialize(int width, int height) {
+    Width = width;
+    Height = height;
+    Data = Zeros<int8_t>(width * height);
+}
+
+void GridByteData::Set(int x, int y, uint8_t value) {
+    if (Contains(*this, x, y)) Data[size_t(x + y * Width)] = int8_t(value);
+}
+
+uint8_t GridByteData::Get(int x, int y) const {
+    return Contains(*this, x, y) ? uint8_t(Data[size_t(x + y * Width)]) : 0;
+}
+
+void GridByteData::Clear() { std::ranges::fill(Data, int8_t(0)); }
+
+void GridBitData::Initialize(int width, int height) {
+    Width = width;
+    Height = height;
+    DataWidth = (width + 31) / 32;
+    Data = Zeros<int32_t>(DataWidth * height);
+}
+
+void GridBitData::Set(int x, int y, bool value) {
+    if (!Contains(*this, x, y)) return;
+    int32_t& word = Data[size_t(y * DataWidth + x / 32)];
+    uint32_t bit = 1u << (x & 31);
+    word = int32_t(value ? uint32_t(word) | bit : uint32_t(word) & ~bit);
+}
+
+bool GridBitData::Get(int x, int y) const {
+    return Contains(*this, x, y) && (uint32_t(Data[size_t(y * DataWidth + x / 32)]) >> (x & 31) & 1);
+}
+
+void GridBitData::Clear() { std::ranges::fill(Data, 0); }
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game/manager_base.h"
+#include "core/resources/layer_def.h"
 #include "foundation/go_action.h"
 #include "ui/framework/widget_base.h"
 #include <map>
@@ -7,9 +8,6 @@
 class LayerPanel;
 class WidgetBaseEx;
 
-namespace LayerDef {
-inline constexpr int guiOverlay = 6;
-}
 enum class AlertType { Info, Prohibition };
 enum class SceneFXState { Idle, Play, Finish }; // of the curtain before a change of scene
 

@@ -1,0 +1,36 @@
+#pragma once
+#include <cassert>
+#include <utility>
+#include <vector>
+
+// The newest lines of a console or a chat, in memory that never grows.
+template<class T> class ConsoleBuffer {
+public:
+    explicit ConsoleBuffer(int maxLineCount, T emptyValue = T())
+        : emptyValue(emptyValue), lines(size_t(maxLineCount), emptyValue) {
+        assert(maxLineCount > 0);
+    }
+    int GetCount() const { return int(count); }
+    T Peek(int index) const { // 0: the newest; the empty value when there is none so far back
+        return size_t(index) < count ? lines[Slot(size_t(index))] : emptyValue;
+    }
+    T Pop() { // takes the newest out
+        if (count == 0) return emptyValue;
+        T line = std::exchange(lines[Slot(0)], emptyValue);
+        next = Slot(0);
+        --count;
+        return line;
+    }
+    void Add(T text) { // over the oldest, when it is full
+        lines[next] = std::move(text);
+        next = (next + 1) % lines.size();
+        if (count < lines.size()) ++count;
+    }
+    void Clear() { *this = ConsoleBuffer(int(lines.size()), emptyValue); }
+
+private:
+    size_t Slot(size_t index) const { return (next + lines.size() - 1 - index) % lines.size(); }
+    T emptyValue;
+    std::vector<T> lines;
+    size_t next = 0, count = 0; // next: where the next one goes
+};

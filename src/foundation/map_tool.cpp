@@ -1,0 +1,10 @@
+#include "foundation/map_tool.h"
+#include "engine/assets/assets.h"
+#include "engine/time/local_clock.h"
+#include "foundation/format.h"
+
+void MapToolLogs::Log(const std::string& message) { Buffer.Add({LocalClock::Now(), message}); }
+
+std::string MapToolConfig::GetFilePath(const std::string& nameFormat, int mapNumber) {
+    return Assets::Path("ABs/GameData/Maps/" + Format(nameFormat, mapNumber));
+}

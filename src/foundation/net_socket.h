@@ -1,0 +1,87 @@
+// Whole messages over TCP. Each travels as a frame: 0x23, the version, the length, a check of these, then the message.
+// Nothing waits: sockets are looked after at every frame, and tell what happened on the main thread.
+//   auto socket = New<ClientSocket>();
+//   socket->OnReceived = [](std::string message) { ... };      socket->Connect("localhost", 56311);
+#pragma once
+#include "engine/object/disposable.h"
+#include <cstdint>
+#include <future>
+#include <string>
+#include <string_view>
+
+enum class SocketState { None, Connecting, Connected, Listened, Accepted };
+
+uint16_t Crc16(std::string_view data); // CRC-16/X-25
+
+class NetSocket : public Obj {
+public:
+    static constexpr uint8_t MagicCode = 0x23;
+    static constexpr uint32_t ProtocolVersion = 0x00010000;
+    static constexpr size_t MaxUnsent = 16 << 20; // a peer that stops reading loses the connection
+
+    Action<std::string> OnReceived;
+    Action<int, std::string> OnClosed; // once: the system's error in the numbers of its family, or -1, and a text
+
+    ~NetSocket() override;
+    SocketState State() const { return state; }
+    void Send(std::string_view message); // dropped without a connection; throws above 65,535 bytes
+    void Close();
+
+    void Own(Ref<Disposable> d) { frames.Add(std::move(d)); }
+
+protected:
+    void Begin(int descriptor, SocketState s); // looks after it from now on
+    void SetState(SocketState s) { state = s; }
+    void Release();
+    void Disconnect(int error, std::string message);
+    virtual void Update();
+    int Descriptor() const { return descriptor; }
+    static int ErrorCode(int systemError);
+
+private:
+    void Receive();
+    bool ParsePackages();
+    void SendOn();
+
+    SocketState state = SocketState::None;
+    int descriptor = -1;
+    std::string received, unsent; // bytes that are no whole message yet, and those that the system didn't take yet
+    Bag frames;
+    bool looksAfter = false;
+};
+
+class ClientSocket final : public NetSocket {
+public:
+    Action<std::string> OnConnected; // an empty text, or what went wrong
+    void Connect(std::string host, int port);
+
+private:
+    struct Address {
+        std::string bytes; // a sockaddr
+        int family = 0;
+        std::string error;
+    };
+    static Address Resolve(const std::string& host, int port);
+    void Update() override;
+    void Begin(const Address& address);
+    void Fail(const std::string& why);
+
+    std::string peer;
+    std::future<Address> lookup; // of the host's name, which may take long
+};
+
+class AcceptSocket final : public NetSocket {
+public:
+    explicit AcceptSocket(int descriptor) { Begin(descriptor, SocketState::Accepted); }
+};
+
+class ServerSocket final : public NetSocket {
+public:
+    Action<std::string> OnListened;
+    Action<Ref<AcceptSocket>> OnAccepted;
+    void Listen(int port); // 0: any free one
+    int Port() const;
+
+private:
+    void Update() override;
+};

@@ -1,0 +1,29 @@
+// The game's data tables come from files, one each, named after their type: Blueprints/BingoMission.bytes, and their texts
+// in the folder of a language: Blueprints/zh_s/BingoMission.l10n.bytes
+//   LoadTables(TableFiles("Blueprints"), FromAssets);
+#pragma once
+#include "engine/object/fn.h"
+#include "protocol/record.h"
+#include <vector>
+
+class AssetBundle;
+
+struct TableFile {
+    const RecordType* table;
+    std::string path;
+};
+std::string TableFileName(const RecordType& table);
+std::vector<TableFile> TableFiles(const std::string& folder); // all of them but the texts
+std::vector<TableFile> TextTableFiles(const std::string& folder, const std::string& language); // the texts
+
+// Where files come from: each throws when there is none.
+using ResourceReader = Fn<std::string(std::string path)>;
+std::string FromAssets(std::string path);
+std::string FromFileSystem(std::string path);
+// Tables that came one by one since the bundle was made lie in a folder of their own, and go first.
+ResourceReader FromBundle(Ref<AssetBundle> bundle, std::vector<std::string> patches, std::string patchFolder);
+
+// All of them, or none: the first that is missing or broken is named in the log and in what is thrown, and the game goes
+// on with the tables that it had.
+void LoadTables(const std::vector<TableFile>& files, ResourceReader read);
+Ref<Record> LoadTable(const TableFile& file, ResourceReader read);

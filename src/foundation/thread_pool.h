@@ -1,0 +1,22 @@
+#pragma once
+#include <condition_variable>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <thread>
+
+// Runs a handler on a thread of its own, once or again and again. It catches its own failures, and touches nothing of the
+// game: what it finds out, it hands over with MainThread::Post.
+class ThreadPool {
+public:
+    using Handler = std::function<void()>;
+    static std::unique_ptr<ThreadPool> CreateThread(Handler handler);
+    static std::unique_ptr<ThreadPool> CreatePeriodicThread(Handler handler, int periodic); // milliseconds, at least 1
+    void Destroy(); // a run under way ends first
+    ~ThreadPool() { Destroy(); }
+
+private:
+    std::mutex sync;
+    std::condition_variable_any stopped;
+    std::jthread thread;
+};

@@ -1,0 +1,115 @@
+#include "foundation/net_socket.h"
+#include "game_test.h"
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <thread>
+#include <unistd.h>
+
+namespace {
+struct NetSocketTest : GameTest {
+    Ref<ServerSocket> server = New<ServerSocket>();
+    Ref<ClientSocket> client = New<ClientSocket>();
+    Ref<AcceptSocket> peer;
+    Texts heard, answers;
+    std::string connected = "?";
+
+    NetSocketTest() {
+        server->OnAccepted = [this](Ref<AcceptSocket> socket) {
+            peer = socket;
+            peer->OnReceived = [this](std::string s) { heard.push_back(s.size() > 20 ? std::to_string(s.size()) : s); };
+            peer->OnClosed = [this](int error, std::string s) { heard.push_back(std::to_string(error) + s); };
+        };
+        client->OnConnected = [this](std::string error) { connected = error; };
+        client->OnReceived = [this](std::string s) { answers.push_back(s); };
+        client->OnClosed = [this](int error, std::string) { answers.push_back("closed " + std::to_string(error)); };
+        server->Listen(0);
+    }
+
+    template<class F> static bool Until(F done) { // the system delivers when it likes, even on one machine
+        for (int i = 0; i < 20000 && !done(); ++i) {
+            Frames(1);
+            std::this_thread::yield();
+        }
+        return done();
+    }
+
+    void Connect() {
+        client->Connect("localhost", server->Port());
+        ASSERT_TRUE(Until([&] { return client->State() == SocketState::Connected && peer; }));
+        EXPECT_EQ(connected, "");
+    }
+
+    int ConnectRaw() { // a peer that keeps to no rule
+        int raw = socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in to{};
+        to.sin_family = AF_INET;
+        to.sin_port = htons(uint16_t(server->Port()));
+        to.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        EXPECT_EQ(connect(raw, reinterpret_cast<sockaddr*>(&to), sizeof to), 0);
+        EXPECT_TRUE(Until([&] { return bool(peer); }));
+        return raw;
+    }
+};
+
+TEST_F(NetSocketTest, MessagesArriveWholeAndInOrderBothWays) {
+    client->Send("too early");
+    Connect();
+    client->Send("one");
+    client->Send("");
+    client->Send(std::string(65535, 'x'));
+    EXPECT_THROW(client->Send(std::string(65536, 'x')), std::length_error);
+    client->Send("last");
+    peer->Send("answer");
+    EXPECT_TRUE(Until([&] { return heard.size() == 4 && answers.size() == 1; }));
+    client->Close();
+    client->Close();
+    EXPECT_TRUE(Until([&] { return heard.size() == 5; }));
+    EXPECT_EQ(heard, (Texts{"one", "", "65535", "last", "-1接收数据为0,断开链接"}));
+    EXPECT_EQ(answers, (Texts{"answer", "closed 995"}));
+    Connect();
+}
+
+TEST_F(NetSocketTest, AFrameLooksAsAgreed) {
+    int raw = ConnectRaw();
+    peer->Send("\x01\x02\x03");
+    unsigned char bytes[12];
+    EXPECT_EQ(recv(raw, bytes, sizeof bytes, MSG_WAITALL), 12);
+    close(raw);
+    const unsigned char wanted[] = {0x23, 0, 0, 1, 0, 3, 0};
+    EXPECT_TRUE(std::equal(wanted, wanted + 7, bytes));
+    EXPECT_EQ(Crc16("123456789"), 0x906E);
+    EXPECT_EQ(bytes[7] | bytes[8] << 8, Crc16({reinterpret_cast<char*>(bytes), 7}));
+}
+
+TEST_F(NetSocketTest, AfterAWrongHeaderNothingIsRead) {
+    int raw = ConnectRaw();
+    std::string good("\x23\0\0\1\0\2\0", 7), bad = good;
+    uint16_t check = Crc16(good);
+    good += {char(check), char(check >> 8), 'h', 'i'};
+    bad += "??what is this";
+    for (char c : good + bad) { // byte by byte
+        send(raw, &c, 1, MSG_NOSIGNAL);
+        Frames(1);
+    }
+    EXPECT_TRUE(Until([&] { return heard.size() == 2; }));
+    EXPECT_EQ(heard, (Texts{"hi", "-1解析数据出错 : crc验证失败"}));
+    close(raw);
+}
+
+TEST_F(NetSocketTest, APeerThatDoesNotReadIsLetGo) {
+    int raw = ConnectRaw();
+    std::string message(65535, 'x');
+    for (int i = 0; i < 2000 && peer->State() != SocketState::None; ++i) peer->Send(message);
+    EXPECT_EQ(peer->State(), SocketState::None);
+    close(raw);
+}
+
+TEST_F(NetSocketTest, AFailedConnectionSaysWhy) {
+    int port = server->Port();
+    server->Close();
+    client->Connect("127.0.0.1", port);
+    EXPECT_TRUE(Until([&] { return client->State() == SocketState::None; }));
+    EXPECT_TRUE(connected.starts_with("连接服务器出错 127.0.0.1:" + std::to_string(port))) << connected;
+    EXPECT_EQ(answers, Texts());
+}
+}
