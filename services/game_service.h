@@ -7,7 +7,7 @@
 #include <map>
 #include <vector>
 
-// The game's other side on this machine: entry meta, hub, assets, entry service, dispatch and town server.
+// The game's other side on this machine: entry meta, hub, assets, pictures, entry service, dispatch and town server.
 // It gives the least that the client needs, keeps it in memory, and is pumped once a frame.
 class GameService {
 public:
@@ -62,6 +62,7 @@ private:
     HttpAnswer OnWeb(const HttpRequest& request);
     HttpAnswer EntryMeta() const;
     HttpAnswer Hub(const std::string& action, const HttpRequest& request, const Fault& fault);
+    HttpAnswer Picture(const HttpRequest& request, const std::string& name);
     HttpAnswer Entry(const HttpRequest& request, const Fault& fault);
 
     void AnswerLogin();
@@ -79,5 +80,6 @@ private:
     std::map<int64_t, Player> players_;
     std::map<std::string, int> devices_; // that have logged in at the hub, numbered from 1
     std::map<int64_t, HostId> groups_;   // of the players who are in a town
+    std::map<std::string, std::string> pictures_;
     int32_t lastSessionKey_ = 0;
 };

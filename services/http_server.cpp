@@ -5,10 +5,14 @@
 #include <microhttpd.h>
 #include <stdexcept>
 
-std::string HttpRequest::Header(const char* name) const {
-    const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
+static std::string Value(MHD_Connection* connection, MHD_ValueKind kind, const char* name) {
+    const char* value = MHD_lookup_connection_value(connection, kind, name);
     return value ? value : "";
 }
+
+std::string HttpRequest::Header(const char* name) const { return Value(connection, MHD_HEADER_KIND, name); }
+
+std::string HttpRequest::Argument(const char* name) const { return Value(connection, MHD_GET_ARGUMENT_KIND, name); }
 
 static MHD_Response* CutResponse(const std::string& body) { // promises more than it gives
     return MHD_create_response_from_callback(

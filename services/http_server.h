@@ -11,7 +11,8 @@ struct MHD_Daemon;
 struct HttpRequest {
     std::string method, path, body; // path without its query
     MHD_Connection* connection;
-    std::string Header(const char* name) const;
+    std::string Header(const char* name) const;   // empty when it has none
+    std::string Argument(const char* name) const; // of the query
 };
 
 struct HttpAnswer {

@@ -1,3 +1,4 @@
+#include "engine/device/digest.h"
 #include "protocol/login.h"
 #include "protocol/message.h"
 #include "services/game_service.h"
@@ -20,7 +21,8 @@ static HttpAnswer File(const std::filesystem::path& folder, std::string_view nam
 
 HttpAnswer GameService::OnWeb(const HttpRequest& request) {
     std::string path = request.path, name = path.substr(path.rfind('/') + 1);
-    Fault fault = TakeFault(name);
+    bool picture = path.starts_with("/ProfileImage/");
+    Fault fault = TakeFault(picture ? "ProfileImage" : name);
     HttpAnswer answer{.body = "", .status = 404};
     if (int status = std::atoi(fault.result.c_str()); status >= 400 && status < 600)
         answer.status = status;
@@ -30,6 +32,8 @@ HttpAnswer GameService::OnWeb(const HttpRequest& request) {
         answer = Entry(request, fault);
     else if (path.starts_with("/hub/"))
         answer = Hub(name, request, fault);
+    else if (picture)
+        answer = Picture(request, name);
     else if (path.starts_with("/assets/"))
         answer = File(options_.assets, path.substr(8));
     if (fault.kind == Fault::Late) answer.delay = fault.seconds;
@@ -62,6 +66,26 @@ HttpAnswer GameService::Hub(const std::string& action, const HttpRequest& reques
     return Json({{"error", 1000}, {"result", result}});
 }
 
+// Players' own pictures: PUT and DELETE /ProfileImage/ID?sessionKey=7&postfix=h, GET /ProfileImage/IDh.jpg
+HttpAnswer GameService::Picture(const HttpRequest& request, const std::string& name) {
+    if (request.method == "GET") {
+        auto picture = pictures_.find(name);
+        if (picture == pictures_.end()) return {.body = "", .status = 404};
+        std::string tag = '"' + ToHex(Md5(picture->second)) + '"';
+        if (request.Header("If-None-Match") == tag) return {.body = "", .status = 304};
+        return {.body = picture->second, .headers = {{"ETag", tag}}};
+    }
+    auto player = players_.find(std::atoll(name.c_str()));
+    if (player == players_.end() || std::to_string(player->second.sessionKey) != request.Argument("sessionKey"))
+        return {.body = "", .status = 403};
+    std::string file = name + request.Argument("postfix") + ".jpg";
+    if (request.method == "PUT")
+        pictures_[file] = request.body;
+    else
+        pictures_.erase(file);
+    return Json({{"Url", web_.Url() + "/ProfileImage/" + file}});
+}
+
 HttpAnswer GameService::Entry(const HttpRequest& request, const Fault& fault) {
     auto answer = New<Orvo::ESEntryPointAck>();
     auto entry = ReadMessage(New<Orvo::ESEntryPointReq>()->type(), request.body);
@@ -74,6 +98,6 @@ HttpAnswer GameService::Entry(const HttpRequest& request, const Fault& fault) {
     answer->DispatchServerIp = "127.0.0.1";
     answer->DispatchServerPort = dispatch_.net.Port();
     answer->ImageServerUrl = web_.Url();
-    answer->ImageDownloadUrl = web_.Url() + "/img";
+    answer->ImageDownloadUrl = web_.Url() + "/ProfileImage";
     return {.body = Encode(*answer), .headers = {{"X-MessageId", std::to_string(answer->type().id)}}};
 }

@@ -129,6 +129,22 @@ TEST_F(GameServiceTest, LeadsANewPlayerFromTheEntryMetaIntoATown) {
     EXPECT_EQ(again.town->events.size(), 2u);
 }
 
+TEST_F(GameServiceTest, KeepsThePicturesOfPlayers) {
+    Login player = LogIn("a");
+    std::string url = service.EntryMetaUrl();
+    url = url.substr(0, url.find("/AOS")) + "/ProfileImage/" + std::to_string(player.id);
+    std::string key = "?sessionKey=" + std::to_string(player.key) + "&postfix=h";
+    EXPECT_EQ(Fetch(WebRequest::Put(url + "?sessionKey=99&postfix=h", "picture"))->status, 403);
+    EXPECT_FALSE(Fetch(WebRequest::Put(url + key, "picture"))->answer.empty());
+    auto picture = Fetch(WebRequest::Get(url + "h.jpg"));
+    EXPECT_EQ(picture->answer, "picture");
+    auto again = WebRequest::Get(url + "h.jpg");
+    again->headers["If-None-Match"] = picture->Header("ETag");
+    EXPECT_EQ(Fetch(again)->status, 304);
+    EXPECT_EQ(Fetch(WebRequest::Delete(url + key))->status, 200);
+    EXPECT_EQ(Fetch(WebRequest::Get(url + "h.jpg"))->status, 404);
+}
+
 TEST_F(GameServiceTest, AnswersEveryRequestOfTheGame) {
     Login player = LogIn("a");
     EXPECT_EQ(As<Orvo::ErrorAck>(Ask(*player.town, New<Orvo::TownLoadFinishedReq>()))->Code,

@@ -167,7 +167,7 @@ int CountMembers(lua_State* L) {
 }
 
 int SameObject(lua_State* L) {
-    lua_pushboolean(L, Self(L).Identity() == Self(L, 2).Identity());
+    lua_pushboolean(L, Self(L).Same(Self(L, 2)));
     return 1;
 }
 

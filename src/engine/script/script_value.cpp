@@ -4,31 +4,23 @@
 #include <cmath>
 
 namespace {
-template<class T> struct View : ScriptObject { // a scene object or a component as scripts see it
-    Ptr<T> seen;
-    explicit View(Ptr<T> seen) : seen(seen) {}
-    const void* Identity() const override { return seen.get(); }
-};
-
-struct SceneObjectView final : View<SceneObject> {
-    using View::View;
+struct SceneObjectView final : ScriptViewOf<Ptr<SceneObject>> {
+    using ScriptViewOf::ScriptViewOf;
     std::string Text() const override { return seen ? seen->name : "gone"; }
     ScriptValue Get(const ScriptValue& key) override;
     void Set(const ScriptValue& key, const ScriptValue& value) override;
 };
 
-struct ComponentView final : View<Component> {
-    using View::View;
+struct ComponentView final : ScriptViewOf<Ptr<Component>> {
+    using ScriptViewOf::ScriptViewOf;
     std::string Text() const override { return seen ? seen->TypeName() : "gone"; }
     ScriptValue Get(const ScriptValue& key) override;
     void Set(const ScriptValue& key, const ScriptValue& value) override;
 };
 
-struct Unseen final : ScriptObject {
-    Ref<Obj> object;
-    explicit Unseen(Ref<Obj> object) : object(std::move(object)) {}
-    const void* Identity() const override { return object.get(); }
-    std::string Text() const override { return ClassName(*object); }
+struct Unseen final : ScriptViewOf<Ref<Obj>> { // scripts can hold it and hand it back
+    using ScriptViewOf::ScriptViewOf;
+    std::string Text() const override { return ClassName(*seen); }
     ScriptValue Get(const ScriptValue&) override { return {}; }
 };
 

@@ -85,11 +85,20 @@ template<> std::optional<Ref<ScriptObject>> ScriptValue::As() const;
 // A thing of the program that scripts can hold and look into: a scene object, a component, a record.
 class ScriptObject : public Obj {
 public:
-    virtual const void* Identity() const = 0; // two with the same one are equal
+    virtual bool Same(const ScriptObject& other) const = 0; // scripts may hold several for one thing
     virtual std::string Text() const = 0;
     virtual ScriptValue Get(const ScriptValue& key) = 0; // null when there is none
     virtual void Set(const ScriptValue& key, const ScriptValue& value);
     virtual std::vector<ScriptValue> Keys() const { return {}; } // what a loop over it visits
+};
+
+template<class T> struct ScriptViewOf : ScriptObject { // what most of them are: a handle of the thing
+    T seen;
+    explicit ScriptViewOf(T seen) : seen(std::move(seen)) {}
+    bool Same(const ScriptObject& other) const override {
+        auto* view = dynamic_cast<const ScriptViewOf*>(&other);
+        return view && view->seen == seen;
+    }
 };
 
 // For kinds of objects that lie above the engine. A view returns null for what is not of its kind.
