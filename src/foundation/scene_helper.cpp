@@ -6,6 +6,7 @@
 #include "core/resources/resource_helper.h"
 #include "core/startup/download_scene_main.h"
 #include "core/startup/game_flow.h"
+#include "engine/object/scene.h"
 #include "engine/object/template.h"
 #include "jobs/login_jobs.h"
 #include "net/network_manager.h"
@@ -28,11 +29,7 @@
 #include <array>
 
 namespace {
-struct Curtain final : Obj {
-    Ptr<UISceneTransition> transition;
-};
-
-PerGame<Curtain> curtain;
+constexpr char transitionTag[] = "SceneTransition";
 
 bool IsChangingScene() {
     auto state = UIManager::Instance().GetCurrentState();
@@ -134,12 +131,16 @@ void LoadAvatarScene() { GameManager->LoadLevel("AvatarScene"); }
 void LoadPrologueScene() { GameManager->LoadLevel("Prologue"); }
 
 Ptr<UISceneTransition> GetSceneTransition() {
-    if (!curtain->transition)
-        curtain->transition = Instantiate(LoadTemplate("UI Scene Transition"))->Get<UISceneTransition>();
-    return curtain->transition;
+    if (auto transition = FindSceneTransition()) return transition;
+    auto object = Instantiate(LoadTemplate("UI Scene Transition"));
+    object->tag = transitionTag;
+    return object->Get<UISceneTransition>();
 }
 
-Ptr<UISceneTransition> FindSceneTransition() { return curtain->transition; }
+Ptr<UISceneTransition> FindSceneTransition() {
+    auto found = Scene::Tagged(transitionTag);
+    return found.empty() ? nullptr : found[0]->Get<UISceneTransition>();
+}
 
 void SwitchToSceneTransition() {
     InputManager::Instance().Enable2DInput();

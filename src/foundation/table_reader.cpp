@@ -5,31 +5,14 @@
 #include <algorithm>
 #include <stdexcept>
 
-namespace {
-bool HoldsTexts(const RecordType& table) {
-    return std::string_view(table.name).find(".L10N.") != std::string_view::npos;
-}
+[[noreturn]] static void Missing(const std::string& path) { throw std::runtime_error("there is no " + path); }
 
-std::vector<TableFile> Files(const std::string& folder, bool texts) {
-    std::vector<TableFile> files;
-    for (auto* type : AllRecords())
-        if (type->use && HoldsTexts(*type) == texts) files.push_back({type, folder + "/" + TableFileName(*type)});
-    return files;
-}
-
-[[noreturn]] void Missing(const std::string& path) { throw std::runtime_error("there is no " + path); }
-}
-
-std::string TableFileName(const RecordType& table) {
-    std::string name(table.ShortName());
-    for (size_t at; (at = name.find("Table")) != name.npos;) name.erase(at, 5);
-    return name + (HoldsTexts(table) ? ".l10n.bytes" : ".bytes");
-}
-
-std::vector<TableFile> TableFiles(const std::string& folder) { return Files(folder, false); }
-
-std::vector<TableFile> TextTableFiles(const std::string& folder, const std::string& language) {
-    return Files(folder + "/" + language, true);
+TableFile FileOfTable(const std::string& name, const std::string& folder) {
+    auto* table = FindRecord("Orvo.Blueprint." + name);
+    if (!table || !table->use) Missing("table " + name);
+    std::string file(table->ShortName());
+    for (size_t at; (at = file.find("Table")) != file.npos;) file.erase(at, 5);
+    return {table, folder + "/" + file + (name.starts_with("L10N.") ? ".l10n.bytes" : ".bytes")};
 }
 
 std::string FromAssets(std::string path) {

@@ -1,6 +1,6 @@
 // The game's data tables come from files, one each, named after their type: Blueprints/BingoMission.bytes, and their texts
 // in the folder of a language: Blueprints/zh_s/BingoMission.l10n.bytes
-//   LoadTables(TableFiles("Blueprints"), FromAssets);
+//   LoadTables({FileOfTable("BingoMissionTable", "Blueprints"), ...}, FromAssets);
 #pragma once
 #include "engine/object/fn.h"
 #include "protocol/record.h"
@@ -12,9 +12,8 @@ struct TableFile {
     const RecordType* table;
     std::string path;
 };
-std::string TableFileName(const RecordType& table);
-std::vector<TableFile> TableFiles(const std::string& folder); // all of them but the texts
-std::vector<TableFile> TextTableFiles(const std::string& folder, const std::string& language); // the texts
+// By the name within Orvo.Blueprint: "BingoMissionTable", "L10N.BingoMissionTable". Throws when there is no such table.
+TableFile FileOfTable(const std::string& name, const std::string& folder);
 
 // Where files come from: each throws when there is none.
 using ResourceReader = Fn<std::string(std::string path)>;

@@ -1,0 +1,57 @@
+#include "engine/assets/files.h"
+#include "foundation/file_util.h"
+#include "foundation/ini_file.h"
+#include "game_test.h"
+
+namespace {
+struct IniFileTest : GameTest {
+    IniFile ini;
+
+    std::string ErrorOf(std::string_view text) {
+        try {
+            ini.InitFormString(text);
+        } catch (const std::exception& e) {
+            return e.what();
+        }
+        return "";
+    }
+};
+
+TEST_F(IniFileTest, KeepsSectionsKeysAndComments) {
+    ini.InitFormString("# a\r\n k1 = some value \nk2=a=b\n=v\n[ b ]\nk1=1\n// c\n[a]\nk=\n");
+    EXPECT_EQ(ini.Get("k1"), "some value");
+    EXPECT_EQ(ini.Get("k2"), "a=b");
+    EXPECT_EQ(ini.Get(""), "v");
+    EXPECT_EQ(ini.GetDefault("a", "k", "def"), "");
+    EXPECT_EQ(ini.GetDefault("a", "none", "def"), "def");
+    EXPECT_EQ(ini.GetString(), "# a\nk1=some value\n# a\nk2=a=b\n# a\n=v\n[ b ]\n# a\nk1=1\n[a]\n// c\nk=\n");
+    ini.Remove("k1");
+    ini.ClearSection("a");
+    EXPECT_FALSE(ini.Has("k1") || ini.Has("a", "k"));
+}
+
+TEST_F(IniFileTest, ALineThatCantBeReadIsNamedAndCostsNoOther) {
+    auto error = ErrorOf("k1=1\nk2=2\nwhat\n[open\nk3=3");
+    EXPECT_TRUE(error.starts_with("initialize is error : 3 ")) << error;
+    EXPECT_EQ(ini.GetString(), "k1=1\nk2=2\nk3=3\n");
+    EXPECT_EQ(ErrorOf(std::string(1 << 20, '[')), ErrorOf("["));
+    std::string many;
+    for (int i = 0; i < 100000; ++i) many += std::to_string(i) + "=x\n";
+    EXPECT_EQ(ErrorOf(many), "");
+    EXPECT_EQ(ini.Get("99999"), "x");
+}
+
+TEST_F(IniFileTest, WhatIsSavedReadsBack) {
+    std::string folder = testing::TempDir() + "ini_file_test", path = folder + "/PlayerData";
+    ini.InitFormFile(path);
+    ini.Set("Name", "\u4E2D\u6587 = x");
+    ini.Set("Trick", "a\n[other]\nName=b");
+    ini.SaveToFile();
+    IniFile again;
+    again.InitFormFile(path);
+    EXPECT_EQ(again.Get("Name"), "\u4E2D\u6587 = x");
+    EXPECT_EQ(again.Get("Trick"), "a [other] Name=b") << "a value begins no other entry";
+    FileUtil::DeleteFiles(folder, "*Data", true);
+    EXPECT_FALSE(ReadFile(path));
+}
+}
