@@ -125,6 +125,10 @@ Ptr<SceneObject> Loader::Build(const Template& t, Ptr<SceneObject> parent) {
         for (auto& d : todo) {
             l.here = d.here;
             for (auto& [key, value] : d.from->fields) {
+                if (key == "disabled") {
+                    d.c->enabled_ = value == "0";
+                    continue;
+                }
                 auto* field = d.c->type_->FindField(key);
                 if (!field) {
                     fail(*d.from, "no field " + key);

@@ -194,7 +194,7 @@ void Scene::Frame(float dt) {
     MainThread::Run();
     RunHooks(updates, &Component::Update, "Update");
     RunRoutines();
-    Tween::Run(Time::delta);
+    Tween::Run();
     RunHooks(lateUpdates, &Component::AfterUpdate, "AfterUpdate");
     Renderer::UpdateVisibility();
     RunEndOfFrame();

@@ -6,6 +6,7 @@
 //     Label  0,$(h/2-20)  @TextLabel text=$text
 //   Close 430,290  +Button text=Close  @SpriteView sprite=red        uses the piece; what follows, or stands below under
 //     Label  0,5                                                   the name of a child of the piece, adds to it
+//   Slot  @DragItem disabled                   a component that begins switched off
 // Pieces in `pieces.txt` serve all templates of the folder. An empty value leaves the field as it is.
 #pragma once
 #include "engine/assets/asset_kind.h"

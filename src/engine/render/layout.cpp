@@ -74,7 +74,7 @@ Layout::Layout(std::string_view text, const TextStyle& wanted, Vec2 box, bool sh
     std::vector<Mark> open;
     while (!text.empty()) {
         Mark mark;
-        if (size_t length = ReadMark(text, mark)) {
+        if (size_t length = wanted.plain ? 0 : ReadMark(text, mark)) {
             text.remove_prefix(length);
             if (mark.on)
                 open.push_back(mark);

@@ -7,8 +7,9 @@ namespace gfx {
 struct TextStyle {
     int size = 24;
     bool bold = false, italic = false;
-    Vec2 spacing;     // added between characters and between lines
-    int maxLines = 0; // what follows is left out; 0: any number
+    bool plain = false; // marks are text like any other
+    Vec2 spacing = {};  // added between characters and between lines
+    int maxLines = 0;   // what follows is left out; 0: any number
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 

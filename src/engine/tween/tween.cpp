@@ -1,59 +1,197 @@
 #include "engine/tween/tween.h"
 #include "engine/object/guard.h"
+#include "engine/object/per_game.h"
+#include "engine/time/time.h"
+#include "engine/ui/element.h"
+#include "engine/ui/layer_panel.h"
 #include <cmath>
-
-float EaseInCubic(float t) { return t * t * t; }
-
-float EaseOutCubic(float t) { return 1 - EaseInCubic(1 - t); }
-
-float EaseOutExpo(float t) { return t >= 1 ? 1 : 1 - std::exp2(-10 * t); }
 
 namespace {
 struct RunningTween {
     int id;
     Ptr<SceneObject> on;
-    float from, to, sec, at;
+    float from, to, sec, at = 0, delay = 0;
     Ease ease;
-    Action<float> step;
-    Action<> done;
+    Action<float> step = {};
+    Action<> done = {}, start = {};
+    int plays = 1; // left; -1: no end
+    bool returns = false, realTime = false;
 };
 
-std::vector<RunningTween> tweens;
-int lastId;
+struct Tweens final : Obj {
+    std::vector<RunningTween> all;
+    int lastId = 0;
+
+    RunningTween* Find(int id) {
+        for (auto& t : all)
+            if (t.id == id && t.on) return &t;
+        return nullptr;
+    }
+};
+PerGame<Tweens> tweens;
 }
 
-int Tween::Value(Ptr<SceneObject> on, float from, float to, float sec, Ease ease, Action<float> step, Action<> done) {
-    tweens.push_back({++lastId, on, from, to, sec, 0, std::move(ease), std::move(step), std::move(done)});
-    return lastId;
+Tween::Started Tween::Value(
+    Ptr<SceneObject> on, float from, float to, float sec, Ease ease, Action<float> step, Action<> done) {
+    RunningTween t{.id = ++tweens->lastId, .on = on, .from = from, .to = to, .sec = sec, .ease = std::move(ease)};
+    t.step = std::move(step);
+    t.done = std::move(done);
+    tweens->all.push_back(std::move(t));
+    return Started(tweens->lastId);
 }
 
-int Tween::Scale(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done) {
-    Vec3 from = on->scale;
+// ---- how it runs
+Tween::Started Tween::Started::Delay(float sec) {
+    if (auto* t = tweens->Find(id_)) t->delay = sec;
+    return *this;
+}
+
+Tween::Started Tween::Started::Loop(int times) {
+    if (auto* t = tweens->Find(id_)) t->plays = times;
+    return *this;
+}
+
+Tween::Started Tween::Started::PingPong(int times) {
+    if (auto* t = tweens->Find(id_)) {
+        t->plays = times < 0 ? -1 : 2 * times;
+        t->returns = true;
+    }
+    return *this;
+}
+
+Tween::Started Tween::Started::RealTime() {
+    if (auto* t = tweens->Find(id_)) t->realTime = true;
+    return *this;
+}
+
+Tween::Started Tween::Started::OnStart(Action<> f) {
+    if (auto* t = tweens->Find(id_)) t->start = std::move(f);
+    return *this;
+}
+
+// ---- what it changes. The object outlives its tweens, so that they hold it bare.
+template<class T, class Set>
+static Tween::Started Change(Ptr<SceneObject> on, T from, T to, float sec, Ease ease, Action<> done, Set set) {
+    return Tween::Value(
+        on, 0, 1, sec, std::move(ease), [=](float part) { set(from + (to - from) * part); }, std::move(done));
+}
+
+Tween::Started Tween::Scale(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done) {
+    return Change(on, on->scale, to, sec, ease, done, [on](Vec3 v) { on->scale = v; });
+}
+
+Tween::Started Tween::Move(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done) {
+    return Change(on, on->position, to, sec, ease, done, [on](Vec3 v) { on->position = v; });
+}
+
+Tween::Started Tween::MoveX(Ptr<SceneObject> on, float to, float sec, Ease ease, Action<> done) {
+    return Change(on, on->position.x, to, sec, ease, done, [on](float v) { on->position.x = v; });
+}
+
+Tween::Started Tween::MoveY(Ptr<SceneObject> on, float to, float sec, Ease ease, Action<> done) {
+    return Change(on, on->position.y, to, sec, ease, done, [on](float v) { on->position.y = v; });
+}
+
+Tween::Started Tween::Rotate(Ptr<SceneObject> on, Vec3 axis, float degrees, float sec, Ease ease, Action<> done) {
+    Quat from = on->rotation;
+    return Change(on, 0.f, degrees, sec, ease, done, [=](float v) { on->rotation = from * Quat::About(axis, v); });
+}
+
+Tween::Started Tween::Alpha(Ptr<SceneObject> on, float to, float sec, Ease ease, Action<> done) {
+    if (auto panel = on->Get<LayerPanel>())
+        return Change(on, panel->alpha, to, sec, ease, done, [panel](float v) { panel->alpha = v; });
+    auto widget = on->Get<Element>();
+    return Change(on, widget->color.a, to, sec, ease, done, [widget](float v) { widget->color.a = v; });
+}
+
+Tween::Started Tween::Tint(Ptr<SceneObject> on, Color to, float sec, Ease ease, Action<> done) {
+    auto widget = on->Get<Element>();
     return Value(
-        on, 0, 1, sec, std::move(ease), [=](float v) { on->scale = from + (to - from) * v; }, std::move(done));
+        on, 0, 1, sec, ease, [=, from = widget->color](float part) { widget->color = Lerp(from, to, part); }, done);
 }
 
-void Tween::Cancel(int id) {
-    for (auto& t : tweens)
-        if (t.id == id) t.on = nullptr;
+Tween::Started Tween::Size(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done) {
+    auto widget = on->Get<Element>();
+    return Change(on, widget->size, to, sec, ease, done, [widget](Vec3 v) { widget->size = v; });
+}
+
+Tween::Started Tween::Along(Ptr<SceneObject> on, std::vector<Vec3> points, float sec, Ease ease, Action<> done) {
+    auto place = [=](float part) {
+        float at = part * float(points.size() / 4);
+        size_t curve = std::min(size_t(std::max(at, 0.f)), points.size() / 4 - 1) * 4;
+        float t = at - float(curve / 4), s = 1 - t;
+        on->position = points[curve] * (s * s * s) + points[curve + 1] * (3 * s * s * t) +
+                       points[curve + 2] * (3 * s * t * t) + points[curve + 3] * (t * t * t);
+    };
+    return Value(on, 0, 1, sec, ease, place, done);
+}
+
+Tween::Started Tween::After(Ptr<SceneObject> on, float sec, Action<> done) {
+    return Value(
+        on, 0, 1, sec, {}, [](float) {}, std::move(done));
+}
+
+// ---- the end
+static void End(RunningTween& t, bool completes) {
+    if (!std::exchange(t.on, nullptr) || !completes) return;
+    Guard("tween", [done = t.done] { Call(done); });
+}
+
+void Tween::Cancel(int id, bool completes) {
+    if (auto* t = tweens->Find(id)) End(*t, completes);
+}
+
+void Tween::CancelAll(Ptr<SceneObject> on, bool completes) {
+    for (size_t i = 0, count = tweens->all.size(); i < count; ++i)
+        if (tweens->all[i].on == on) End(tweens->all[i], completes);
 }
 
 void Tween::CancelAll() {
-    for (auto& t : tweens) t.on = nullptr;
+    for (auto& t : tweens->all) t.on = nullptr;
 }
 
-void Tween::Run(float dt) {
-    size_t count = tweens.size(); // those started on the way begin in the next frame
-    for (size_t i = 0; i < count; ++i) {
-        RunningTween t = tweens[i];
-        if (!t.on) continue;
-        tweens[i].at = t.at += dt;
-        float part = t.at < t.sec ? t.at / t.sec : 1;
-        bool fine = Guard("tween", [&] { t.step(t.from + (t.to - t.from) * (t.ease ? t.ease(part) : part)); });
-        if (fine && part < 1) continue;
-        bool live = bool(tweens[i].on);
-        tweens[i].on = nullptr;
-        if (live) Guard("tween", [&] { Call(t.done); });
+bool Tween::IsRunning(int id) { return tweens->Find(id); }
+
+bool Tween::IsTweening(Ptr<SceneObject> on) {
+    return on && std::ranges::any_of(tweens->all, [&](auto& t) { return t.on == on; });
+}
+
+// One step of it; false when it has ended. Callbacks may start and cancel others.
+static bool Step(size_t i, float dt) {
+    RunningTween t = tweens->all[i];
+    if (!t.on) return false;
+    if (t.delay > 0) {
+        tweens->all[i].delay = t.delay - dt;
+        if (t.delay > dt) return true;
+        dt -= t.delay;
     }
-    std::erase_if(tweens, [](auto& t) { return !t.on; });
+    if (t.start) {
+        tweens->all[i].start = nullptr;
+        Guard("tween", [&] { t.start(); });
+    }
+    t.at += dt;
+    bool over = t.at >= t.sec;
+    float part = over || t.sec <= 0 ? 1 : t.at / t.sec;
+    if (!Guard("tween", [&] { t.step(t.from + (t.to - t.from) * t.ease(part)); })) {
+        tweens->all[i].on = nullptr;
+        return false;
+    }
+    auto& now = tweens->all[i];
+    now.at = t.at;
+    if (!over) return true;
+    if (now.plays > 0) --now.plays;
+    if (!now.plays) {
+        End(now, true);
+        return false;
+    }
+    now.at = t.sec > 0 ? std::fmod(t.at, t.sec) : 0;
+    if (now.returns) std::swap(now.from, now.to);
+    return true;
+}
+
+void Tween::Run() {
+    if (!tweens) return;
+    for (size_t i = 0, count = tweens->all.size(); i < count; ++i) // those started on the way begin in the next frame
+        Step(i, tweens->all[i].realTime ? Time::unscaledDelta : Time::delta);
+    std::erase_if(tweens->all, [](auto& t) { return !t.on; });
 }

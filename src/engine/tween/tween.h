@@ -1,18 +1,46 @@
-// Numbers that change over time, stepped by the scene after the routines. A tween ends with its object.
-//   Tween::Value(object, 0, 1, 0.3f, EaseOutCubic, [SELF](float v) { panel->alpha = v; }, [SELF] { OnExpanded(); });
+// Values that change over time, stepped by the scene after the routines. A tween runs on while its object is switched off,
+// and ends with it.
+//   Tween::Alpha(object, 0, 0.3f, TweenType::easeOutCubic, [SELF] { OnFaded(); }).Delay(0.2f);
+//   bounceID = Tween::MoveY(arrow, 12, 0.6f, TweenType::easeOutQuad).PingPong();          Tween::Cancel(bounceID);
 #pragma once
 #include "engine/object/scene_object.h"
+#include "engine/render/color.h"
+#include "engine/tween/tween_curve.h"
 
-using Ease = Fn<float(float)>; // from and to 0..1; none: linear
-float EaseInCubic(float t);
-float EaseOutCubic(float t);
-float EaseOutExpo(float t);
-
-struct Tween { // every operation gives the tween's id, never 0
-    static int Value(
-        Ptr<SceneObject> on, float from, float to, float sec, Ease ease, Action<float> step, Action<> done = nullptr);
-    static int Scale(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done = nullptr);
-    static void Cancel(int id); // without `done`, as the next one
-    static void CancelAll();
-    static void Run(float dt); // the scene's frame
+namespace Tween {
+class Started { // a tween's id, and how it runs
+public:
+    explicit Started(int id) : id_(id) {}
+    operator int() const { return id_; }
+    Started Delay(float sec);
+    Started Loop(int times = -1);     // -1: until it is cancelled
+    Started PingPong(int times = -1); // there and back
+    Started RealTime();               // whatever the game's time does
+    Started OnStart(Action<> f);      // after the delay
+private:
+    int id_; // never 0
 };
+
+Started Value(
+    Ptr<SceneObject> on, float from, float to, float sec, Ease ease, Action<float> step, Action<> done = nullptr);
+Started Scale(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease = {}, Action<> done = nullptr);
+Started Move(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease = {}, Action<> done = nullptr); // within its parent
+Started MoveX(Ptr<SceneObject> on, float to, float sec, Ease ease = {}, Action<> done = nullptr);
+Started MoveY(Ptr<SceneObject> on, float to, float sec, Ease ease = {}, Action<> done = nullptr);
+Started Rotate(Ptr<SceneObject> on, Vec3 axis, float degrees, float sec, Ease ease = {},
+    Action<> done = nullptr); // from where it is
+Started Alpha(
+    Ptr<SceneObject> on, float to, float sec, Ease ease = {}, Action<> done = nullptr); // of its panel or widget
+Started Tint(Ptr<SceneObject> on, Color to, float sec, Ease ease = {}, Action<> done = nullptr); // of its widget
+Started Size(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease = {}, Action<> done = nullptr);
+// Along curves of four points each: start, two that pull, end.
+Started Along(Ptr<SceneObject> on, std::vector<Vec3> points, float sec, Ease ease = {}, Action<> done = nullptr);
+Started After(Ptr<SceneObject> on, float sec, Action<> done);
+
+void Cancel(int id, bool completes = false); // completes: `done` is called all the same
+void CancelAll(Ptr<SceneObject> on, bool completes = false);
+void CancelAll(); // of the whole game
+bool IsRunning(int id);
+bool IsTweening(Ptr<SceneObject> on);
+void Run(); // the scene's frame
+}

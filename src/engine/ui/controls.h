@@ -20,7 +20,7 @@ class PushButton : public Component {
 public:
     Action<> onClick;
     Ptr<SceneObject> tweenTarget;
-    Color hover = Color::Of(0xFFFFFF), pressed = Color::Of(0xC8C8C8), disabled = Color::Of(0x8C8C8C);
+    Color hoverTint, pressedTint = Color::Of(0xC8C8C8), disabledTint = Color::Of(0x8C8C8C);
     float duration = 0.1f; // of a change of colours
 
     static Ptr<PushButton> Current(); // whose handlers run

@@ -61,7 +61,8 @@ public:
     NESTED_ENUM(Align, Pivot, Left, Center, Right)
     NESTED_ENUM(Fit, Shrink, Clip, Height, Free) // Height: the box grows downwards; Free: it is the text's own size
 
-    std::string text; // with marks: [4D3100]brown[-]
+    std::string text;   // with marks: [4D3100]brown[-]
+    bool plain = false; // marks are text like any other
     int fontSize = 24;
     bool bold = false, italic = false;
     Align align = Align::Pivot; // the side of the pivot
@@ -77,10 +78,13 @@ public:
 
     const gfx::Layout& Printed() const; // as it is on the screen
     Vec3 PrintedSize() const;           // after wrapping
+    Vec2 CharacterPlace(size_t i) const; // its upper left corner, in own units
+    size_t CharacterAt(Vec2 place) const; // before which a cursor would stand
     Vec3 Size() const override;
     void Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const override;
 
 private:
+    Vec2 Alignment() const;
     struct Input {
         std::string text;
         gfx::TextStyle style;

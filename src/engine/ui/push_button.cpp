@@ -4,7 +4,7 @@
 #include "engine/ui/ui_touches.h"
 
 COMPONENT(
-    PushButton, Component, (onClick, tweenTarget, hover, pressed, disabled, duration), (OnClick, OnPress, OnHover))
+    PushButton, Component, (onClick, tweenTarget, hoverTint, pressedTint, disabledTint, duration), (OnClick, OnPress, OnHover))
 COMPONENT(TouchEvents, Component,
     (onClick, onDoubleClick, onPress, onRelease, onDragStart, onDrag, onDragEnd, onDragOver, onDragOut, onDrop,
         onHoverOver, onHoverOut, onSelect, onDeselect),
@@ -42,10 +42,7 @@ void PushButton::OnHover(bool over) {
 
 void PushButton::Show(State state, bool atOnce) {
     if (!target_) return;
-    Color tint = state == PressedState    ? pressed
-                 : state == DisabledState ? disabled
-                 : state == HoverState    ? hover
-                                          : Color();
+    Color tint = state == PressedState ? pressedTint : state == DisabledState ? disabledTint : state == HoverState ? hoverTint : Color();
     from_ = target_->color;
     to_ = normal_ * tint;
     at_ = atOnce || duration <= 0 ? 1 : 0;

@@ -1,5 +1,6 @@
 #include "engine/object/component_type.h"
 #include "engine/ui/element.h"
+#include <cmath>
 
 COMPONENT(TextLabel, Element,
     (text, fontSize, bold, italic, align, fit, spacing, maxLines, effect, effectColor, effectDistance, gradient,
@@ -7,7 +8,7 @@ COMPONENT(TextLabel, Element,
 
 const gfx::Layout& TextLabel::Printed() const {
     Vec2 box{fit == Fit::Free ? 0 : size.x, fit == Fit::Shrink ? size.y : 0};
-    Input now{text, {fontSize, bold, italic, spacing, maxLines}, box, fit == Fit::Shrink};
+    Input now{text, {fontSize, bold, italic, plain, spacing, maxLines}, box, fit == Fit::Shrink};
     if (now == input_ && !printed_.lines.empty()) return printed_;
     input_ = std::move(now);
     return printed_ = gfx::Layout(input_.text, input_.style, input_.box, input_.shrinks);
@@ -25,15 +26,53 @@ Vec3 TextLabel::Size() const {
     return size;
 }
 
-void TextLabel::Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const {
-    if (text.empty()) return;
+Vec2 TextLabel::Alignment() const {
     Vec3 at = PivotOffset(pivot);
     if (align != Align::Pivot) at.x = align == Align::Left ? 0 : align == Align::Right ? 1 : 0.5f;
+    return {at.x, at.y};
+}
+
+Vec2 TextLabel::CharacterPlace(size_t i) const {
+    gfx::Rect box = Box();
+    Vec2 at = Alignment();
+    if (text.empty()) {
+        float line = gfx::Layout(" ", {.size = fontSize}, {}, false).LineHeight();
+        return {box.x + box.w * at.x, box.y + line + (box.h - line) * at.y};
+    }
+    auto& printed = Printed();
+    float y = box.y + printed.height + (box.h - printed.height) * at.y;
+    size_t line = 0;
+    while (line + 1 < printed.lines.size() && printed.lines[line + 1].first <= i) ++line;
+    auto& l = printed.lines[line];
+    float x = box.x + (box.w - l.width) * at.x;
+    for (size_t k = l.first; k < std::min(i, printed.glyphs.size()); ++k) x += printed.glyphs[k].advance;
+    return {x, y - float(line) * printed.LineHeight()};
+}
+
+size_t TextLabel::CharacterAt(Vec2 place) const {
+    if (text.empty()) return 0;
+    auto& printed = Printed();
+    size_t nearest = 0;
+    float best = 1e9f;
+    for (size_t i = 0; i <= printed.glyphs.size(); ++i) {
+        Vec2 at = CharacterPlace(i);
+        float away = std::abs(at.x - place.x) +
+            1000 * std::abs(std::floor((at.y - place.y) / printed.LineHeight())); // first the line
+        if (away < best) {
+            best = away;
+            nearest = i;
+        }
+    }
+    return nearest;
+}
+
+void TextLabel::Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const {
+    if (text.empty()) return;
     gfx::Ink ink{tint, tint, effect, effectColor, effectDistance};
     if (gradient) {
         ink.top = tint * gradientTop;
         ink.bottom = tint * gradientBottom;
     }
     ink.characters = visibleCharacters;
-    canvas.Text(Printed(), box, {at.x, at.y}, ink);
+    canvas.Text(Printed(), box, Alignment(), ink);
 }

@@ -13,11 +13,11 @@ void PopupBaseType0::OnSetupViewTransform() {
 }
 
 void PopupBaseType0::PlayExpand() {
-    Tween::Value(object, 0, 1, expandDuration, EaseOutExpo, [SELF](float v) { panel->alpha = v; });
-    Tween::Scale(viewTransform, expandScale, expandDuration, EaseOutCubic, [SELF] { OnExpanded(); });
+    Tween::Value(object, 0, 1, expandDuration, TweenType::easeOutExpo, [SELF](float v) { panel->alpha = v; });
+    Tween::Scale(viewTransform, expandScale, expandDuration, TweenType::easeOutCubic, [SELF] { OnExpanded(); });
 }
 
 int PopupBaseType0::PlayShrink() {
     return Tween::Value(
-        object, 1, 0, shrinkDuration, EaseInCubic, [SELF](float v) { panel->alpha = v; }, [SELF] { OnShrinked(); });
+        object, 1, 0, shrinkDuration, TweenType::easeInCubic, [SELF](float v) { panel->alpha = v; }, [SELF] { OnShrinked(); });
 }

@@ -17,13 +17,13 @@ void PopupBaseType1::PoseForExpand() { viewTransform->scale = initialScale; }
 
 void PopupBaseType1::PlayExpand() {
     Tween::Scale(
-        viewTransform, {1, 1, 1}, expandDuration, [c = expandCurve](float t) { return c->Evaluate(t); },
+        viewTransform, {1, 1, 1}, expandDuration, expandCurve,
         [SELF] { OnExpanded(); });
 }
 
 int PopupBaseType1::PlayShrink() {
     return Tween::Value(
-        object, 0, 1, shrinkDuration, [c = shrinkCurve](float t) { return c->Evaluate(t); },
+        object, 0, 1, shrinkDuration, shrinkCurve,
         [SELF](float v) {
             viewTransform->scale = {v, v, v};
         },

@@ -143,6 +143,6 @@ void UIReuseGrid::SetPosition(int index) {
 void UIReuseGrid::MoveToPosition(int index) {
     int last = Lines() - int(ViewExtent() / Extent());
     float to = float(std::clamp(index / m_Column, 0, std::max(last, 0)));
-    Tween::Value(m_ReuseScrollView->object, Scrolled() / Extent(), to, 0.4f, EaseInCubic,
+    Tween::Value(m_ReuseScrollView->object, Scrolled() / Extent(), to, 0.4f, TweenType::easeInCubic,
         [SELF](float line) { ScrollToLine(line); });
 }

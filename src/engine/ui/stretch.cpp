@@ -1,0 +1,28 @@
+#include "engine/ui/stretch.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/element.h"
+#include "engine/ui/ui_root.h"
+
+COMPONENT(Stretch, Component, (target, left, bottom, right, top))
+
+static Bounds ScreenBounds(Ptr<SceneObject> space) {
+    Bounds all;
+    auto root = space->GetInParents<UIRoot>();
+    if (!root) return all;
+    Vec3 half{float(root->ActiveWidth()) / 2, float(root->ActiveHeight()) / 2, 0}, middle = root->object->WorldPosition();
+    all.Include(space->ToLocal(middle - half));
+    all.Include(space->ToLocal(middle + half));
+    return all;
+}
+
+void Stretch::Fit() {
+    auto space = object->Parent();
+    auto widget = Get<Element>();
+    if (!space || !widget) return;
+    Bounds around = target ? WidgetBounds(space, target) : ScreenBounds(space);
+    if (around.Empty()) return;
+    Vec3 min = around.min - Vec3{left, bottom, 0}, max = around.max + Vec3{right, top, 0};
+    Vec3 at = PivotOffset(widget->pivot), size = max - min;
+    widget->size = {size.x, size.y, 0};
+    object->position = {min.x + at.x * size.x, min.y + at.y * size.y, object->position.z};
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/object/component.h"
+
+// Keeps the widget beside it around another thing: the widgets of `target`, or the whole screen when there is none.
+class Stretch : public Component {
+public:
+    Ptr<SceneObject> target;
+    float left = 0, bottom = 0, right = 0, top = 0; // beyond its edges
+    void AfterUpdate() override { Fit(); }
+    void Start() override { Fit(); }
+    void Fit();
+};

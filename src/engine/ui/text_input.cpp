@@ -1,0 +1,214 @@
+#include "engine/ui/text_input.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/touch_box.h"
+#include "engine/ui/ui_root.h"
+#include "engine/ui/ui_touches.h"
+#include <cmath>
+
+COMPONENT(TextInput, Element,
+    (value, defaultText, defaultColor, label, characterLimit, validation, returnKey, kind, selectsAllOnFocus, onChange,
+        onSubmit),
+    (OnSelect, OnPress, OnDrag))
+
+void TextInput::Awake() {
+    object->GetOrAdd<TouchBox>()->keepsDrags = true;
+    if (!size.x)
+        if (auto widget = Get<Element>()) size = widget->size;
+    room_ = label->size.x;
+    label->plain = true;
+    if (OneLine()) label->fit = TextLabel::Fit::Free; // the field shows the part that has room
+    Set(value);
+}
+
+// ---- focus
+bool TextInput::HasFocus() const { return UITouches && UITouches->Selected() == object; }
+
+void TextInput::Focus() { UITouches->Select(object); }
+
+void TextInput::RemoveFocus() {
+    if (HasFocus()) UITouches->Select(nullptr);
+}
+
+bool TextInput::AnyHasFocus() {
+    auto selected = UITouches ? UITouches->Selected() : nullptr;
+    return selected && selected->Get<TextInput>();
+}
+
+void TextInput::OnSelect(bool on) {
+    Input->textWanted = on;
+    Input->composed.clear();
+    movedAt_ = Time::unscaled;
+    cursor_ = text_.size();
+    mark_ = on && selectsAllOnFocus ? 0 : cursor_;
+    Show();
+}
+
+void TextInput::OnPress(bool down) {
+    if (!down) return;
+    bool had = HasFocus();
+    Focus();
+    if (had || !selectsAllOnFocus) MoveCursor(AtFinger(), false);
+}
+
+void TextInput::OnDrag(Vec2) { MoveCursor(AtFinger(), true); }
+
+// ---- text
+bool TextInput::Accepts(char32_t c) const {
+    if (c < ' ') return c == '\n' && !OneLine();
+    switch (validation) {
+    case Validation::Integer: return (c >= '0' && c <= '9') || (c == '-' && cursor_ == 0);
+    case Validation::Float:
+        return (c >= '0' && c <= '9') || (c == '-' && cursor_ == 0) || (c == '.' && text_.find(U'.') == text_.npos);
+    case Validation::Alphanumeric: return c < 128 && std::isalnum(int(c));
+    default: return true;
+    }
+}
+
+static size_t Units(std::u32string_view text) { // of 16 bits
+    size_t n = text.size();
+    for (char32_t c : text) n += c > 0xffff;
+    return n;
+}
+
+void TextInput::Insert(std::u32string_view more) {
+    if (cursor_ != mark_) Erase(0);
+    for (char32_t c : more) {
+        if (!Accepts(c) || (characterLimit > 0 && Units(text_) + Units({&c, 1}) > size_t(characterLimit))) continue;
+        text_.insert(cursor_++, 1, c);
+        mark_ = cursor_;
+    }
+}
+
+void TextInput::Erase(int step) {
+    if (cursor_ == mark_) {
+        if (step < 0 ? !cursor_ : cursor_ == text_.size()) return;
+        mark_ = cursor_ + size_t(step);
+    }
+    size_t from = std::min(cursor_, mark_);
+    text_.erase(from, std::max(cursor_, mark_) - from);
+    cursor_ = mark_ = from;
+}
+
+void TextInput::Set(std::string text) {
+    std::u32string wanted = gfx::Characters(text);
+    text_.clear();
+    cursor_ = mark_ = 0;
+    Insert(wanted);
+    Changed();
+}
+
+void TextInput::Changed() {
+    shown_ = gfx::Utf8(text_);
+    movedAt_ = Time::unscaled;
+    Show();
+    if (std::exchange(value, shown_) != shown_) Call(onChange);
+}
+
+// ---- keys
+void TextInput::MoveCursor(size_t to, bool selects) {
+    cursor_ = std::min(to, text_.size());
+    if (!selects) mark_ = cursor_;
+    movedAt_ = Time::unscaled;
+    Show();
+}
+
+size_t TextInput::Line(int step) const {
+    if (OneLine()) return step < 0 ? 0 : text_.size();
+    Vec2 at = Cursor(cursor_);
+    return label->CharacterAt({at.x, at.y - (float(step) + 0.5f) * label->Printed().LineHeight()});
+}
+
+void TextInput::Read(const Stroke& s) {
+    auto selected = [&] {
+        size_t from = std::min(cursor_, mark_);
+        return gfx::Utf8(text_.substr(from, std::max(cursor_, mark_) - from));
+    };
+    if (!s.text.empty()) {
+        Insert(gfx::Characters(s.text));
+        return Changed();
+    }
+    switch (s.key) {
+    case Key::Backspace: Erase(-1); return Changed();
+    case Key::Delete: Erase(1); return Changed();
+    case Key::Left: return MoveCursor(cursor_ ? cursor_ - 1 : 0, s.shift);
+    case Key::Right: return MoveCursor(cursor_ + 1, s.shift);
+    case Key::Up: return MoveCursor(Line(-1), s.shift);
+    case Key::Down: return MoveCursor(Line(1), s.shift);
+    case Key::Home: return MoveCursor(0, s.shift);
+    case Key::End: return MoveCursor(text_.size(), s.shift);
+    case Key::SelectAll: mark_ = 0; return MoveCursor(text_.size(), true);
+    case Key::Copy: Input->clipboard = selected(); return;
+    case Key::Cut:
+        Input->clipboard = selected();
+        if (cursor_ != mark_) Erase(0);
+        return Changed();
+    case Key::Enter:
+        if (OneLine()) return Call(onSubmit);
+        Insert(U"\n");
+        return Changed();
+    case Key::Back: return RemoveFocus();
+    default: return;
+    }
+}
+
+void TextInput::AfterUpdate() {
+    if (value != shown_) Set(value);
+    if (!HasFocus()) return;
+    for (auto& s : std::vector(Input->Strokes()))
+        if (HasFocus()) Read(s);
+    if (Input->composed != composed_) Show();
+    auto root = object->GetInParents<UIRoot>();
+    if (!root) return;
+    Vec2 at = Cursor(cursor_);
+    Input->textAt = root->ToScreen(label->object->ToWorld({at.x, at.y, 0}));
+}
+
+// ---- looks
+void TextInput::Show() {
+    composed_ = HasFocus() ? Input->composed : "";
+    std::u32string seen = kind == Kind::Password ? std::u32string(text_.size(), U'•') : text_;
+    seen.insert(cursor_, gfx::Characters(composed_));
+    bool empty = seen.empty() && !HasFocus();
+    auto width = [&](size_t from, size_t to) {
+        label->text = gfx::Utf8(std::u32string_view(seen).substr(from, to - from));
+        return label->PrintedSize().x;
+    };
+    if (!OneLine())
+        first_ = 0;
+    else {
+        size_t cursor = cursor_ + gfx::Characters(composed_).size();
+        first_ = std::min(first_, cursor_);
+        while (first_ < cursor && width(first_, cursor) > room_) ++first_;
+        while (first_ > 0 && width(first_ - 1, seen.size()) <= room_) --first_;
+        size_t end = seen.size();
+        while (end > cursor && width(first_, end) > room_) --end;
+        seen = seen.substr(first_, end - first_);
+    }
+    label->text = empty ? defaultText : gfx::Utf8(seen);
+    if (empty != showsDefault_) std::swap(label->color, defaultColor);
+    showsDefault_ = empty;
+}
+
+Vec2 TextInput::Cursor(size_t at) const { return label->CharacterPlace(at > first_ ? at - first_ : 0); }
+
+size_t TextInput::AtFinger() const {
+    auto root = object->GetInParents<UIRoot>();
+    Vec3 at = label->object->ToLocal(root->ToWorld(UITouches->current->position));
+    return first_ + (showsDefault_ ? 0 : label->CharacterAt({at.x, at.y}));
+}
+
+void TextInput::Draw(gfx::Canvas& canvas, gfx::Rect, Color tint) const {
+    if (!HasFocus()) return;
+    auto& white = gfx::Sprites->Get("White");
+    Vec3 shift = label->object->position;
+    float line = label->Printed().lines.empty() ? float(label->fontSize) * 1.3f : label->Printed().LineHeight();
+    auto mark = [&](Vec2 from, float width, Color color) {
+        canvas.Draw(white, {from.x + shift.x, from.y + shift.y - line, width, line}, color);
+    };
+    Color blue{0.35f, 0.62f, 0.95f, 0.45f * tint.a};
+    for (size_t i = std::min(cursor_, mark_), end = std::max(cursor_, mark_); i < end; ++i) { // character by character
+        Vec2 from = Cursor(i), to = Cursor(i + 1);
+        if (i >= first_ && to.y == from.y) mark(from, to.x - from.x, blue);
+    }
+    if (std::fmod(Time::unscaled - movedAt_, 1) < 0.55) mark(Cursor(cursor_ + gfx::Characters(composed_).size()), 2, label->color);
+}
