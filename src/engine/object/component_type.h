@@ -12,6 +12,7 @@ struct FieldInfo {
     const char* name;
     size_t offset;
     void (*read)(void* field, std::string_view text, Loader& l);
+    void (*copy)(void* field, const void* from, const Twins& twins);
     const std::type_info* type;
 };
 struct MethodInfo {
@@ -47,6 +48,9 @@ const ComponentType* FindComponentType(std::string_view name);
 
 namespace detail {
 template<class T> void ReadThunk(void* f, std::string_view s, Loader& l) { ReadField(*static_cast<T*>(f), s, l); }
+template<class T> void CopyThunk(void* to, const void* from, const Twins& twins) {
+    CopyField(*static_cast<T*>(to), *static_cast<const T*>(from), twins);
+}
 template<class M> struct MethodOf;
 template<class C, class R> struct MethodOf<R (C::*)()> {
     template<auto m> static void Call(Component* c, const Arg&) { (static_cast<C*>(c)->*m)(); }
@@ -85,7 +89,9 @@ template<class T> constexpr auto Adder() -> Ptr<Component> (*)(SceneObject&) {
 #define RF_NEXT(m, a, ...) m(a) __VA_OPT__(RF_AGAIN RF_PARENS(m, __VA_ARGS__))
 #define RF_AGAIN() RF_NEXT
 #define RF_LIST(...) __VA_ARGS__
-#define RF_FIELD(f) {#f, offsetof(Self, f), &detail::ReadThunk<decltype(Self::f)>, &typeid(decltype(Self::f))},
+#define RF_FIELD(f)                                                                                                    \
+    {#f, offsetof(Self, f), &detail::ReadThunk<decltype(Self::f)>, &detail::CopyThunk<decltype(Self::f)>,              \
+        &typeid(decltype(Self::f))},
 #define RF_METHOD(f) detail::Method<&Self::f, decltype(&Self::f)>(#f),
 #define COMPONENT(T, Base, ...) RF_COMPONENT(T, Base, __VA_ARGS__ __VA_OPT__(, )(), (), )
 #define RF_COMPONENT(T, Base, Fields, Methods, ...)                                                                    \

@@ -86,6 +86,16 @@ void ReadField(Ref<Template>& v, std::string_view s, Loader& l) {
 
 Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent) { return Loader::Build(*t, parent); }
 
+namespace {
+struct Loading { // nothing wakes
+    int& depth;
+
+    explicit Loading(int& d) : depth(d) { ++depth; }
+
+    ~Loading() { --depth; }
+};
+}
+
 Ptr<SceneObject> Loader::Build(const Template& t, Ptr<SceneObject> parent) {
     struct Todo {
         Component* c;
@@ -114,12 +124,7 @@ Ptr<SceneObject> Loader::Build(const Template& t, Ptr<SceneObject> parent) {
     };
     Ptr<SceneObject> top;
     {
-        struct Loading {
-            Loading() { ++SceneObject::loading_; }
-
-            ~Loading() { --SceneObject::loading_; }
-        } loading;
-
+        Loading loading(SceneObject::loading_);
         top = make(make, t.root, parent);
         Loader l{top, top, &t}; // references resolve when the whole tree stands
         for (auto& d : todo) {
@@ -141,6 +146,44 @@ Ptr<SceneObject> Loader::Build(const Template& t, Ptr<SceneObject> parent) {
                 }
             }
             d.c->BindChildren();
+        }
+    }
+    if (!SceneObject::loading_) top->Wake();
+    return top;
+}
+
+Ptr<SceneObject> Clone(Ptr<SceneObject> source, Ptr<SceneObject> parent) { return Loader::Copy(*source, parent); }
+
+Ptr<SceneObject> Loader::Copy(const SceneObject& source, Ptr<SceneObject> parent) {
+    Twins twins;
+    std::vector<std::pair<const Component*, Component*>> components;
+    auto make = [&](auto& self, const SceneObject& from, Ptr<SceneObject> up) -> Ptr<SceneObject> {
+        auto o = SceneObject::Create(from.name, up);
+        o->position = from.position;
+        o->scale = from.scale;
+        o->rotation = from.rotation;
+        o->layer = from.layer;
+        o->active_ = from.active_;
+        twins.copies[&from] = o.get();
+        for (auto& c : from.Components())
+            if (auto p = c->type_->add ? c->type_->add(*o) : nullptr) {
+                twins.copies[c.get()] = p.get();
+                components.push_back({c.get(), p.get()});
+            }
+        for (auto& child : std::vector(from.Children())) self(self, *child, o);
+        return o;
+    };
+    Ptr<SceneObject> top;
+    {
+        Loading loading(SceneObject::loading_);
+        top = make(make, source, parent);
+        for (auto [from, to] : components) {
+            to->enabled_ = from->enabled_;
+            for (auto* type = from->type_; type; type = type->baseType)
+                for (auto* f = type->fields; f && f->name; ++f)
+                    f->copy(reinterpret_cast<char*>(to) + f->offset, reinterpret_cast<const char*>(from) + f->offset,
+                        twins);
+            to->BindChildren();
         }
     }
     if (!SceneObject::loading_) top->Wake();

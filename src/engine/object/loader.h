@@ -4,8 +4,18 @@
 #include "engine/object/enum_type.h"
 #include "engine/object/vec2.h"
 #include <string_view>
+#include <unordered_map>
 
 struct Template;
+
+// What was copied, and its copies.
+struct Twins {
+    std::unordered_map<const Obj*, Obj*> copies;
+    Obj* Of(const Obj* original) const {
+        auto it = copies.find(original);
+        return it == copies.end() ? nullptr : it->second;
+    }
+};
 
 struct Loader {
     Ptr<SceneObject> root, here;
@@ -15,6 +25,7 @@ struct Loader {
     static std::string_view Next(std::string_view& list); // takes a,b or [a,b],[c,d] apart
     [[noreturn]] static void Bad(std::string_view text, const char* wanted);
     static Ptr<SceneObject> Build(const Template& t, Ptr<SceneObject> parent);
+    static Ptr<SceneObject> Copy(const SceneObject& source, Ptr<SceneObject> parent);
 };
 
 void ReadField(bool& v, std::string_view s, Loader& l);
@@ -37,4 +48,15 @@ template<class T> void ReadField(Ptr<T>& v, std::string_view s, Loader& l) {
 template<class T> void ReadField(std::vector<T>& v, std::string_view s, Loader& l) {
     v.clear();
     while (!s.empty()) ReadField(v.emplace_back(), Loader::Next(s), l);
+}
+
+// Fields of a copied object: what points into the original points into the copy.
+template<class T> void CopyField(T& to, const T& from, const Twins&) { to = from; }
+template<class T> void CopyField(Ptr<T>& to, const Ptr<T>& from, const Twins& twins) {
+    to = from;
+    if (Obj* twin = from ? twins.Of(from.get()) : nullptr) to = Ptr<T>::Of(dynamic_cast<T*>(twin), twin);
+}
+template<class T> void CopyField(std::vector<T>& to, const std::vector<T>& from, const Twins& twins) {
+    to.resize(from.size());
+    for (size_t i = 0; i < from.size(); ++i) CopyField(to[i], from[i], twins);
 }

@@ -43,5 +43,7 @@ struct Template final : Obj {
 Ref<Template> ParseTemplate(std::string_view text, const std::string& file = "template", Ref<Pieces> common = nullptr);
 Ref<Template> LoadTemplate(const std::string& name); // "assets/templates/<name>.txt", kept; null when there is none
 Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent = nullptr);
+// A copy of an object as it stands now, with all below: places, switches, and the fields that templates can set.
+Ptr<SceneObject> Clone(Ptr<SceneObject> source, Ptr<SceneObject> parent = nullptr);
 // Every wrong component, field, path, child and handler of it and of the templates that its fields name; nothing wakes.
 std::vector<std::string> CheckTemplate(Ref<Template> t);

@@ -1,29 +1,30 @@
 #include "engine/render/layout.h"
 #include <charconv>
 #include <cmath>
+#include <unicode/utf8.h>
 
 namespace gfx {
 static constexpr int SmallestSize = 8;
 
+static char32_t Next(std::string_view s, int32_t& at) { // what is no UTF-8 shows as a mark
+    UChar32 c;
+    U8_NEXT_OR_FFFD(s.data(), at, int32_t(s.size()), c);
+    return char32_t(c);
+}
+
 std::u32string Characters(std::string_view s) {
     std::u32string out;
-    for (size_t i = 0; i < s.size();) {
-        auto c = uint8_t(s[i]);
-        size_t length = c < 0x80 ? 1 : c < 0xe0 ? 2 : c < 0xf0 ? 3 : 4;
-        char32_t code = length == 1 ? c : c & (0x7f >> length);
-        for (size_t k = 1; k < length && i + k < s.size(); ++k) code = code << 6 | (uint8_t(s[i + k]) & 0x3f);
-        out += code;
-        i += length;
-    }
+    for (int32_t i = 0; i < int32_t(s.size());) out += Next(s, i);
     return out;
 }
 
 std::string Utf8(std::u32string_view characters) {
     std::string out;
     for (char32_t c : characters) {
-        int more = c < 0x80 ? 0 : c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
-        out += char(more ? (0xf00 >> more & 0xf0) | c >> 6 * more : c);
-        while (more--) out += char(0x80 | (c >> 6 * more & 0x3f));
+        char bytes[U8_MAX_LENGTH];
+        int32_t length = 0;
+        U8_APPEND_UNSAFE(bytes, length, c);
+        out.append(bytes, size_t(length));
     }
     return out;
 }
@@ -82,10 +83,9 @@ Layout::Layout(std::string_view text, const TextStyle& wanted, Vec2 box, bool sh
                 open.pop_back();
             continue;
         }
-        size_t length = 1;
-        while (length < text.size() && (uint8_t(text[length]) & 0xc0) == 0x80) ++length;
-        char32_t c = Characters(text.substr(0, length))[0];
-        text.remove_prefix(length);
+        int32_t length = 0;
+        char32_t c = Next(text, length);
+        text.remove_prefix(size_t(length));
         if (c == '\r') continue;
         plain.push_back(c == '\n' ? Fonts::Glyph{0, 0, c, 0} : UIFonts->Find(c));
         marks.push_back(open.empty() ? Mark{} : open.back());

@@ -76,9 +76,9 @@ public:
     bool gradient = false;
     Color gradientTop, gradientBottom;
 
-    const gfx::Layout& Printed() const; // as it is on the screen
-    Vec3 PrintedSize() const;           // after wrapping
-    Vec2 CharacterPlace(size_t i) const; // its upper left corner, in own units
+    const gfx::Layout& Printed() const;   // as it is on the screen
+    Vec3 PrintedSize() const;             // after wrapping
+    Vec2 CharacterPlace(size_t i) const;  // its upper left corner, in own units
     size_t CharacterAt(Vec2 place) const; // before which a cursor would stand
     Vec3 Size() const override;
     void Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const override;

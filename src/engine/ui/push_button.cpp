@@ -3,8 +3,8 @@
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_touches.h"
 
-COMPONENT(
-    PushButton, Component, (onClick, tweenTarget, hoverTint, pressedTint, disabledTint, duration), (OnClick, OnPress, OnHover))
+COMPONENT(PushButton, Component, (onClick, tweenTarget, hoverTint, pressedTint, disabledTint, duration),
+    (OnClick, OnPress, OnHover))
 COMPONENT(TouchEvents, Component,
     (onClick, onDoubleClick, onPress, onRelease, onDragStart, onDrag, onDragEnd, onDragOver, onDragOut, onDrop,
         onHoverOver, onHoverOut, onSelect, onDeselect),
@@ -37,12 +37,15 @@ void PushButton::OnPress(bool down) {
 }
 
 void PushButton::OnHover(bool over) {
-    if (On() && !UITouches->IsPressing(object)) Show(over ? HoverState : NormalState, false);
+    if (On() && !UITouches->On(object)) Show(over ? HoverState : NormalState, false);
 }
 
 void PushButton::Show(State state, bool atOnce) {
     if (!target_) return;
-    Color tint = state == PressedState ? pressedTint : state == DisabledState ? disabledTint : state == HoverState ? hoverTint : Color();
+    Color tint = state == PressedState    ? pressedTint
+                 : state == DisabledState ? disabledTint
+                 : state == HoverState    ? hoverTint
+                                          : Color();
     from_ = target_->color;
     to_ = normal_ * tint;
     at_ = atOnce || duration <= 0 ? 1 : 0;

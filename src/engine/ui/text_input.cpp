@@ -210,5 +210,6 @@ void TextInput::Draw(gfx::Canvas& canvas, gfx::Rect, Color tint) const {
         Vec2 from = Cursor(i), to = Cursor(i + 1);
         if (i >= first_ && to.y == from.y) mark(from, to.x - from.x, blue);
     }
-    if (std::fmod(Time::unscaled - movedAt_, 1) < 0.55) mark(Cursor(cursor_ + gfx::Characters(composed_).size()), 2, label->color);
+    if (std::fmod(Time::unscaled - movedAt_, 1) < 0.55)
+        mark(Cursor(cursor_ + gfx::Characters(composed_).size()), 2, label->color);
 }

@@ -36,7 +36,7 @@ Vec2 TextLabel::CharacterPlace(size_t i) const {
     gfx::Rect box = Box();
     Vec2 at = Alignment();
     if (text.empty()) {
-        float line = gfx::Layout(" ", {.size = fontSize}, {}, false).LineHeight();
+        float line = gfx::Layout(" ", {fontSize, bold, italic, plain, spacing, 0}, {}, false).LineHeight();
         return {box.x + box.w * at.x, box.y + line + (box.h - line) * at.y};
     }
     auto& printed = Printed();
@@ -57,7 +57,7 @@ size_t TextLabel::CharacterAt(Vec2 place) const {
     for (size_t i = 0; i <= printed.glyphs.size(); ++i) {
         Vec2 at = CharacterPlace(i);
         float away = std::abs(at.x - place.x) +
-            1000 * std::abs(std::floor((at.y - place.y) / printed.LineHeight())); // first the line
+                     1000 * std::abs(std::floor((at.y - place.y) / printed.LineHeight())); // first the line
         if (away < best) {
             best = away;
             nearest = i;

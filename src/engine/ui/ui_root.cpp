@@ -32,7 +32,7 @@ static void Draw(gfx::Canvas& canvas, const UIWalk& walk) {
         canvas.Panel(layer.options);
         for (auto& w : layer.widgets) {
             gfx::Rect box = w.element->Box(), seen = w.place.Box(box).Cut(layer.options.clip);
-            if (seen.w <= 0 && box.w > 0) continue;
+            if ((seen.w <= 0 || seen.h <= 0) && box.w > 0) continue;
             canvas.place = w.place;
             canvas.unit = layer.unit;
             canvas.bend = &w.element->bend;

@@ -32,8 +32,10 @@ void TouchRouter::Select(Ptr<SceneObject> o) {
     if (o) o->Send("OnSelect", true);
 }
 
-bool TouchRouter::IsPressing(Ptr<SceneObject> o) const {
-    return o && std::ranges::any_of(touches_, [&](auto& t) { return t->pressed == o; });
+Ref<UITouch> TouchRouter::On(Ptr<SceneObject> pressed) const {
+    for (auto& t : touches_)
+        if (pressed && t->pressed == pressed) return t;
+    return nullptr;
 }
 
 Ref<UITouch> TouchRouter::Known(int id) {

@@ -30,9 +30,9 @@ public:
     void Select(Ptr<SceneObject> o);        // gives it the focus; null: takes the focus away
     Ptr<SceneObject> Selected() const { return selected_; }
 
-    Ptr<SceneObject> At(Vec2 pixel) const; // the topmost that can be touched there
-    bool IsPressing(Ptr<SceneObject> o) const;
-    void Run(); // the scene's frame: passes on what Input says
+    Ptr<SceneObject> At(Vec2 pixel) const;           // the topmost that can be touched there
+    Ref<UITouch> On(Ptr<SceneObject> pressed) const; // the finger that presses it; null when there is none
+    void Run();                                      // the scene's frame: passes on what Input says
 
 private:
     void Follow(const Touch& from);

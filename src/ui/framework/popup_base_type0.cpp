@@ -19,5 +19,6 @@ void PopupBaseType0::PlayExpand() {
 
 int PopupBaseType0::PlayShrink() {
     return Tween::Value(
-        object, 1, 0, shrinkDuration, TweenType::easeInCubic, [SELF](float v) { panel->alpha = v; }, [SELF] { OnShrinked(); });
+        object, 1, 0, shrinkDuration, TweenType::easeInCubic, [SELF](float v) { panel->alpha = v; },
+        [SELF] { OnShrinked(); });
 }

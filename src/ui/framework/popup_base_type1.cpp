@@ -16,9 +16,7 @@ void PopupBaseType1::OnSetupViewTransform() {
 void PopupBaseType1::PoseForExpand() { viewTransform->scale = initialScale; }
 
 void PopupBaseType1::PlayExpand() {
-    Tween::Scale(
-        viewTransform, {1, 1, 1}, expandDuration, expandCurve,
-        [SELF] { OnExpanded(); });
+    Tween::Scale(viewTransform, {1, 1, 1}, expandDuration, expandCurve, [SELF] { OnExpanded(); });
 }
 
 int PopupBaseType1::PlayShrink() {

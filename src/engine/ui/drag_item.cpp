@@ -1,0 +1,65 @@
+#include "engine/ui/drag_item.h"
+#include "engine/object/component_type.h"
+#include "engine/object/template.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/touch_box.h"
+#include "engine/ui/ui_root.h"
+#include "engine/ui/ui_touches.h"
+
+COMPONENT(DragRoot, Component)
+COMPONENT(DragItem, Component, (begins, holdTime), (OnDragStart, OnDrag, OnDragEnd))
+
+static void MakeUntouchable(Ptr<SceneObject> o) {
+    if (auto box = o->Get<TouchBox>()) box->SetEnabled(false);
+    for (auto& child : o->Children()) MakeUntouchable(child);
+}
+
+void DragItem::Awake() { object->GetOrAdd<TouchBox>(); }
+
+void DragItem::StartDragging() {
+    auto touch = UITouches->On(object);
+    auto root = object->GetInParents<UIRoot>();
+    if (!touch || !root || IsDragged()) return;
+    auto place = root->object->GetInChildren<DragRoot>();
+    auto copy = Clone(object, place ? place->object : root->object);
+    copy->SetWorldPosition(object->WorldPosition());
+    MakeUntouchable(copy); // what lies below it can be hit
+    if (touch->scrolls) std::exchange(touch->scrolls, nullptr)->Press(false);
+    if (auto button = Get<PushButton>()) button->OnPress(false); // looks released
+    touch->clicks = UITouch::Never;
+    touch->pressed = copy;
+    touch->dragging = true;
+    auto item = copy->Get<DragItem>();
+    item->SetEnabled(true);
+    item->source_ = object;
+    item->OnClone(object);
+    item->OnBegin();
+}
+
+void DragItem::OnDragStart() {
+    if (!Enabled() || IsDragged() || begins == Begins::AfterHold) return;
+    Vec2 way = UITouches->current->Total();
+    bool sideways = std::abs(way.x) > std::abs(way.y);
+    if (begins == Begins::AtOnce || sideways == (begins == Begins::Sideways)) StartDragging();
+}
+
+void DragItem::Update() {
+    if (begins != Begins::AfterHold || IsDragged() || !UITouches) return;
+    auto touch = UITouches->On(object);
+    if (touch && !touch->dragging && Time::unscaled - touch->pressedAt > holdTime) StartDragging();
+}
+
+void DragItem::OnDrag(Vec2 pixels) {
+    if (!IsDragged()) return;
+    Vec2 delta = pixels / object->GetInParents<UIRoot>()->PixelSize();
+    object->position += Vec3{delta.x, delta.y, 0};
+    OnMove(delta);
+}
+
+void DragItem::OnDragEnd() {
+    if (!IsDragged()) return;
+    auto surface = UITouches->current->under;
+    Guard("drop", [&] { OnRelease(surface); });
+    Destroy(object);
+}

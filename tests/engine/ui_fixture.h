@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/input/input.h"
+#include "engine/object/template.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/element.h"
+#include "engine/ui/ui_touches.h"
+#include "game_test.h"
+
+// A screen of 1280 x 720 pixels with widgets from an outline, and fingers that touch it. Places are units from its centre.
+class UITest : public GameTest {
+protected:
+    Ptr<SceneObject> root;
+
+    void Show(const std::string& outline) {
+        root = Instantiate(ParseTemplate("Root @UIRoot\n" + outline));
+        Frames(1);
+    }
+    Ptr<SceneObject> At(const char* path) { return root->Find(path); }
+    static Vec2 Pixel(float x, float y) { return {640 + x, 360 + y}; }
+    static void Press(float x, float y, int finger = 0) {
+        Input->Press(Pixel(x, y), finger);
+        Frames(1, 0.02f);
+    }
+    static void Move(float x, float y, int finger = 0) {
+        Input->Move(Pixel(x, y), finger);
+        Frames(1, 0.02f);
+    }
+    static void Release(int finger = 0) {
+        Input->Release(finger);
+        Frames(1, 0.02f);
+    }
+    static void Tap(float x, float y) {
+        Press(x, y);
+        Release();
+    }
+};

@@ -1,0 +1,139 @@
+#include "engine/render/canvas.h"
+#include "engine/render/screen.h"
+#include "engine/ui/text_input.h"
+#include "engine/ui/ui_root.h"
+#include "ui_fixture.h"
+
+namespace {
+struct TextTest : UITest {
+    Ptr<TextLabel> label;
+
+    TextTest() { label = SceneObject::Create("label")->Add<TextLabel>(); }
+
+    Texts Lines() {
+        Texts lines;
+        auto& printed = label->Printed();
+        for (auto& l : printed.lines) {
+            std::u32string line;
+            for (size_t i = l.first; i < l.first + l.count; ++i) line += printed.glyphs[i].character;
+            lines.push_back(gfx::Utf8(line));
+        }
+        return lines;
+    }
+};
+
+TEST_F(TextTest, WrapsLatinAtWordsAndChineseAtCharacters) {
+    label->size = {150, 0, 0};
+    label->fit = TextLabel::Fit::Height;
+    label->text = "one two three four five";
+    EXPECT_EQ(Lines(), (Texts{"one two", "three four", "five"}));
+    EXPECT_EQ(label->Size().y, label->PrintedSize().y);
+    label->text = "今天天气很好，我们去钓鱼。";
+    EXPECT_EQ(Lines(), (Texts{"今天天气很", "好，我们去钓", "鱼。"})) << "no line begins with a comma";
+    label->maxLines = 2;
+    EXPECT_EQ(Lines().size(), 2u);
+    label->text = "a\n\nb";
+    label->maxLines = 0;
+    EXPECT_EQ(Lines(), (Texts{"a", "", "b"}));
+}
+
+TEST_F(TextTest, MarksColourAndTakeNoRoom) {
+    label->fit = TextLabel::Fit::Free;
+    label->text = "3/5";
+    float plain = label->PrintedSize().x;
+    label->text = "[FC321D]3[-]/5";
+    EXPECT_EQ(label->PrintedSize().x, plain);
+    auto& marks = label->Printed().marks;
+    EXPECT_EQ(marks[0].color, Color::Of(0xFC321D));
+    EXPECT_FALSE(marks[1].on);
+    EXPECT_EQ(gfx::WithoutMarks("[FF000080]a[-] [b] [12"), "a [b] [12");
+    label->plain = true;
+    EXPECT_GT(label->PrintedSize().x, 3 * plain);
+}
+
+TEST_F(TextTest, ShrinksToItsBoxAndMeasuresTheSameOnEveryScreen) {
+    label->size = {120, 30, 0};
+    label->text = "one two three four five six seven";
+    EXPECT_LE(label->PrintedSize().y, 30);
+    EXPECT_LT(label->Printed().style.size, label->fontSize);
+    label->fit = TextLabel::Fit::Free;
+    Vec3 size = label->PrintedSize();
+    Screen->height = 1080;
+    label->text += " ";
+    EXPECT_EQ(label->PrintedSize(), size);
+    label->fontSize *= 2;
+    EXPECT_NEAR(label->PrintedSize().x, 2 * size.x, 0.01);
+}
+
+struct InputTest : UITest {
+    Ptr<TextInput> input;
+    int changes = 0, submits = 0;
+
+    InputTest() {
+        Show(R"(
+  Field      @TextInput size=200,40 label=Field/Label defaultText="your name" characterLimit=12
+    Label    -90,0  @TextLabel size=180,40 pivot=Left)");
+        input = At("Field")->Get<TextInput>();
+        input->onChange = [this] { ++changes; };
+        input->onSubmit = [this] { ++submits; };
+    }
+
+    std::string Shown() { return input->label->text; }
+
+    static void Keys(std::initializer_list<Key> keys, bool shift = false) {
+        for (Key k : keys) Input->Down(k, shift);
+        Frames(1);
+    }
+};
+
+TEST_F(InputTest, TakesWhatIsTypedAtItsCursor) {
+    EXPECT_EQ(Shown(), "your name");
+    Input->Type("lost");
+    Frames(1);
+    EXPECT_EQ(input->value, "");
+    Tap(0, 0);
+    EXPECT_TRUE(TextInput::AnyHasFocus());
+    EXPECT_EQ(Shown(), "");
+    Input->Type("Ann");
+    Keys({Key::Left, Key::Left});
+    Input->Type("é李");
+    Frames(1);
+    EXPECT_EQ(input->value, "Aé李nn");
+    Keys({Key::Backspace, Key::Delete});
+    EXPECT_EQ(input->value, "Aén");
+    Keys({Key::Left, Key::Left}, true);
+    Input->Type("x");
+    Frames(1);
+    EXPECT_EQ(input->value, "xn") << "replaces what is selected";
+    Keys({Key::SelectAll, Key::Cut});
+    EXPECT_EQ(Input->clipboard, "xn");
+    Input->Type("[FF0000]12345678");
+    Frames(1);
+    EXPECT_EQ(input->value, "[FF0000]1234");
+    int before = changes;
+    Input->Type("x");
+    Keys({Key::Enter});
+    EXPECT_EQ(changes, before) << "full";
+    EXPECT_EQ(submits, 1);
+    Tap(500, 300);
+    EXPECT_FALSE(TextInput::AnyHasFocus());
+    EXPECT_FALSE(Input->textWanted);
+}
+
+TEST_F(InputTest, ShowsTheEndThatIsWrittenAndHidesPasswords) {
+    input->characterLimit = 0;
+    input->Focus();
+    Input->Type("a rather long text that has no room");
+    Frames(1);
+    EXPECT_LE(input->label->PrintedSize().x, 180);
+    EXPECT_TRUE(Shown().ends_with("room"));
+    Keys({Key::Home});
+    EXPECT_TRUE(Shown().starts_with("a rather"));
+    input->kind = TextInput::Kind::Password;
+    input->Set("1234");
+    EXPECT_EQ(Shown(), "••••");
+    input->validation = TextInput::Validation::Integer;
+    input->Set("-4 2.a");
+    EXPECT_EQ(input->value, "-42");
+}
+}

@@ -1,0 +1,156 @@
+#include "engine/object/component_type.h"
+#include "engine/ui/drag_item.h"
+#include "engine/ui/scroll_view.h"
+#include "ui_fixture.h"
+
+namespace {
+struct Witness : Component {
+    Texts told;
+
+    void OnPress(bool down) { told.push_back(down ? "press" : "release"); }
+
+    void OnClick() { told.push_back("click"); }
+
+    void OnDoubleClick() { told.push_back("double"); }
+
+    void OnDragOut(Ptr<SceneObject>) { told.push_back("out"); }
+
+    void OnDrop(Ptr<SceneObject> what) { told.push_back("drop " + what->name); }
+
+    Texts Take() { return std::exchange(told, {}); }
+};
+
+struct Mover : DragItem {
+    static inline Texts told;
+
+    void OnClone(Ptr<SceneObject> source) override { told.push_back("clone of " + source->Parent()->name); }
+
+    void OnBegin() override { told.push_back("begin"); }
+
+    void OnRelease(Ptr<SceneObject> surface) override { told.push_back("on " + (surface ? surface->name : "nothing")); }
+};
+}
+
+COMPONENT(Witness, Component, (), (OnPress, OnClick, OnDoubleClick, OnDragOut, OnDrop))
+COMPONENT(Mover, DragItem)
+
+namespace {
+struct TouchTest : UITest {
+    Texts Told(const char* path) { return At(path)->Get<Witness>()->Take(); }
+};
+
+TEST_F(TouchTest, AClickNeedsPressAndReleaseOnTheTopmost) {
+    Show(R"(
+  Low    @LayerPanel depth=5
+    A    @TouchBox size=100,100 @Witness
+  High   @LayerPanel depth=9
+    B    30,0  @Element size=100,100 depth=4 @TouchBox @Witness
+    C    60,0  @Element size=100,100 depth=3 @TouchBox @Witness
+  Cut    @LayerPanel depth=20 size=10,10 clips
+    D    @TouchBox size=900,900 @Witness)");
+    Tap(-45, 0);
+    EXPECT_EQ(Told("Low/A"), (Texts{"press", "release", "click"}));
+    Tap(60, 0);
+    EXPECT_EQ(Told("High/B"), (Texts{"press", "release", "click"}));
+    Tap(100, 0);
+    EXPECT_EQ(Told("High/C").size(), 3u);
+    Press(-45, 0);
+    Move(60, 0);
+    Release();
+    EXPECT_EQ(Told("Low/A"), (Texts{"press", "out", "release"}));
+    EXPECT_EQ(Told("High/B"), Texts{"drop A"});
+    Tap(-45, 0);
+    Tap(-45, 0);
+    EXPECT_EQ(Told("Low/A").back(), "double");
+    EXPECT_EQ(Told("Cut/D"), Texts());
+    EXPECT_EQ(UITouches->At(Pixel(0, 200)), nullptr) << "for the world";
+}
+
+TEST_F(TouchTest, TheHookSeesEveryPressFirstAndMaySwallowIt) {
+    Show("  A @TouchBox size=100,100 @Witness\n  B 200,0 @TouchBox size=100,100 @Witness");
+    Texts seen;
+    UITouches->onPress = [&](Ptr<SceneObject> o, bool down) {
+        seen.push_back(o->name + (down ? "+" : "-"));
+        if (o->name == "A") UITouches->current->pressed = nullptr;
+    };
+    Tap(0, 0);
+    Tap(200, 0);
+    EXPECT_EQ(seen, (Texts{"A+", "B+", "B-"}));
+    EXPECT_EQ(Told("A"), Texts());
+    EXPECT_EQ(Told("B"), (Texts{"press", "release", "click"}));
+}
+
+TEST_F(TouchTest, AFastTapIsNotLostAndAFailingHandlerStopsNothing) {
+    Show("  A @PushButton onClick=A:Fail @Witness");
+    At("A")->Add<SpriteView>()->size = {50, 50, 0};
+    int clicks = 0;
+    Also(At("A")->Get<PushButton>()->onClick, [&] { ++clicks; });
+    At("A")->Get<PushButton>()->onClick = [&] {
+        ++clicks;
+        throw std::runtime_error("no");
+    };
+    Input->Press(Pixel(0, 0));
+    Input->Release();
+    Input->Press(Pixel(0, 0));
+    Input->Release();
+    Frames(4);
+    EXPECT_EQ(clicks, 2);
+    EXPECT_EQ(TakeErrors().size(), 3u); // the template's wrong handler too
+    At("A")->Get<PushButton>()->SetEnabled(false);
+    Tap(0, 0);
+    EXPECT_EQ(clicks, 2);
+}
+
+const char* const list = R"(
+  List     @LayerPanel size=200,200 @ScrollView movement=Vertical
+    Grid   0,50  @GridLayout cell=200,100 perLine=1
+      0    @Element size=200,90 @PushButton @Witness
+      1    @Element size=200,90 @Mover begins=Sideways @Witness
+      2    @Element size=200,90
+      3    @Element size=200,90
+  Bin      300,0 @TouchBox size=100,100)";
+
+TEST_F(TouchTest, AListFollowsTheFingerGlidesAndSpringsBack) {
+    Show(list);
+    auto view = At("List")->Get<ScrollView>();
+    view->ResetPosition();
+    int stopped = 0;
+    view->onStoppedMoving = [&] { ++stopped; };
+    Press(0, 50);
+    for (int y = 60; y <= 110; y += 10) Move(0, float(y));
+    EXPECT_GT(view->Scrolled().y, 40);
+    float before = view->Scrolled().y;
+    Release();
+    EXPECT_EQ(Told("List/Grid/0"), (Texts{"press", "out", "release"})) << "no click after a drag";
+    Run(3);
+    EXPECT_GT(view->Scrolled().y, before) << "momentum";
+    EXPECT_EQ(stopped, 1);
+    Press(0, 50);
+    Move(0, -200);
+    Release();
+    Run(3);
+    EXPECT_NEAR(view->Scrolled().y, 5, 1) << "sprang back to its upper end";
+    Tap(0, 50);
+    EXPECT_EQ(Told("List/Grid/0").back(), "click");
+}
+
+TEST_F(TouchTest, AnItemIsDraggedOutOfAListThatScrollsTheOtherWay) {
+    Show(list);
+    At("List")->Get<ScrollView>()->ResetPosition();
+    Mover::told.clear();
+    Press(0, -50);
+    Move(0, -10);
+    Release();
+    EXPECT_EQ(Mover::told, Texts());
+    At("List")->Get<ScrollView>()->ResetPosition();
+    Press(0, -50);
+    Move(100, -50);
+    Move(300, 0);
+    EXPECT_EQ(root->Children().back()->name, "1");
+    EXPECT_NEAR(root->Children().back()->WorldPosition().x, 300, 1);
+    Release();
+    EXPECT_EQ(Mover::told, (Texts{"clone of Grid", "begin", "on Bin"}));
+    EXPECT_EQ(root->Children().back()->name, "Bin");
+    Told("List/Grid/1");
+}
+}
