@@ -97,7 +97,10 @@ Ref<gfx::Image> Library::Texture(const std::string& name) {
 }
 
 Ref<Mesh> Library::Model(const std::string& name) {
-    return Load(shelves->models, name, "models/" + name + ".txt", ReadModel);
+    size_t at = std::min(name.find('@'), name.size());
+    std::string variant = name.substr(std::min(at + 1, name.size()));
+    return Load(shelves->models, name, "models/" + name.substr(0, at) + ".txt",
+        [&](const std::string& file) { return ReadModel(file, variant); });
 }
 
 Ref<Material> Library::MaterialNamed(const std::string& name) {

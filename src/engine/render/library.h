@@ -8,7 +8,7 @@
 
 namespace Library {
 Ref<gfx::Image> Texture(const std::string& name); // these three are null when there is none
-Ref<Mesh> Model(const std::string& name);
+Ref<Mesh> Model(const std::string& name);         // House, or House@Anna: the same in other colours
 Ref<Material> MaterialNamed(const std::string& name);
 }
 void ReadField(Ref<gfx::Image>& v, std::string_view s, Loader& l);

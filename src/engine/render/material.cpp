@@ -14,6 +14,7 @@ const Material::Look& Material::Drawn() const {
     look_.speed = {GetFloat("_SpeedX"), GetFloat("_SpeedY")};
     look_.color = GetColor(MainColor);
     look_.color.a *= GetFloat(Alpha, 1);
+    look_.skin = Has("_SkinTint") ? GetColor("_SkinTint") : Color{1, 0.87f, 0.75f};
     look_.rim = shader_->rim && Has("_RimColor") ? GetColor("_RimColor") : Color{0, 0, 0, 0};
     look_.cutoff = GetFloat("_Cutoff", shader_->cutoff);
     return look_;

@@ -18,11 +18,12 @@ public:
     struct Look {
         Ref<gfx::Image> texture;
         Vec2 offset, scale, speed; // of the texture; speed: in a second
-        Color color, rim;          // rim: the light on edges turned away; alpha 0 for none
+        Color color, skin;
+        Color rim; // the light on edges turned away; alpha 0 for none
         float cutoff = 0;
         uint32_t changes = 0;
         bool SharesDraw(const Look& o) const { // colour and place of the picture may differ from one to the next
-            return texture == o.texture && rim == o.rim && cutoff == o.cutoff;
+            return texture == o.texture && skin == o.skin && rim == o.rim && cutoff == o.cutoff;
         }
     };
     const Look& Drawn() const;

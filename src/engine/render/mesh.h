@@ -19,6 +19,7 @@ public:
     std::vector<std::vector<uint32_t>> triangles{{}}; // of each sub-mesh, three vertices each
 
     std::vector<Ref<Material>> materials; // for renderers that have none of their own
+    std::vector<std::string> bones;       // on which the parts hang, when it is the mesh of something that moves
     Ref<Mesh> far;                        // a simpler one with the same parts, for where it is small
 
     void Clear();

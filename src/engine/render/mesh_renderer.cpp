@@ -7,7 +7,7 @@ COMPONENT(MeshFilter, Component, (mesh))
 COMPONENT(MeshRenderer, Renderer)
 COMPONENT(SkinnedMeshRenderer, Renderer, (mesh, bones, rootBone))
 
-static constexpr float FarBelow = 25; // pixels
+static constexpr float FarBelow = 20; // pixels
 
 // Parts without a material of their own are drawn with the last one.
 static void Give(const Mesh& mesh, size_t part, const Renderer& by, const Matrix& place, std::vector<DrawItem>& items) {
@@ -44,6 +44,12 @@ void MeshRenderer::Collect(const Camera& camera, std::vector<DrawItem>& items) c
     if (!mesh) return;
     if (mesh->far && camera.PixelsOf(WorldBounds()) < FarBelow) mesh = mesh->far.get();
     for (size_t i = 0; i < mesh->triangles.size(); ++i) Give(*mesh, i, *this, object->WorldMatrix(), items);
+}
+
+void SkinnedMeshRenderer::Awake() {
+    auto skeleton = rootBone ? rootBone : object->Parent();
+    if (!mesh || !skeleton || !bones.empty()) return;
+    for (auto& name : mesh->bones) bones.push_back(skeleton->First([&](auto& o) { return o.name == name; }));
 }
 
 const Matrix& SkinnedMeshRenderer::PlaceOf(size_t part) const {

@@ -24,7 +24,8 @@ private:
     mutable uint64_t boundsPlace_ = 0;
 };
 
-// A mesh whose parts each hang on a bone: part 0 on the first, and so on. Those without one stay with the object.
+// A mesh whose parts each hang on a bone: part 0 on the first, and so on. Those without one stay with the object. Bones that
+// nobody has given are found by the names that the mesh knows, below `rootBone` or beside this object.
 class SkinnedMeshRenderer : public Renderer {
 public:
     Ref<Mesh> mesh;
@@ -32,6 +33,9 @@ public:
     Ptr<SceneObject> rootBone;
     Bounds WorldBounds() const override;
     void Collect(const Camera& camera, std::vector<DrawItem>& items) const override;
+
+protected:
+    void Awake() override;
 
 private:
     const Matrix& PlaceOf(size_t part) const;

@@ -12,13 +12,15 @@ static Color Mottled(Color c, size_t place) { // lighter here, darker there: gra
 
 namespace {
 struct Shape {
-    std::string kind, material = "Model";
+    std::string kind, material = "Model", bone;
     Vec3 at, size{1, 1, 1}, angles;
     float top = 1, shade = 0.8f;
     int sides = 8, cells = 1;
     Color color;
+    bool skin = false;
 
-    explicit Shape(SettingsLine& line) : kind(line.name) {
+    Shape(SettingsLine& line, const std::string& variant) : kind(line.name) {
+        std::string varies;
         line.Read("at", at);
         line.Read("size", size);
         line.Read("angles", angles);
@@ -27,9 +29,14 @@ struct Shape {
         line.Read("sides", sides);
         line.Read("cells", cells);
         line.Read("color", color);
+        line.Read("varies", varies);
+        line.Read("skin", skin);
+        line.Read("bone", bone);
         if (kind == "shadow") material = "Shadow";
         line.Read("material", material);
         line.Finish();
+        if (!varies.empty() && !variant.empty()) color = Color::For(variant + varies);
+        if (skin) color = {1, 1, 1, 0};
     }
 
     float Largest() const { return std::max({size.x, size.y, size.z}); }
@@ -60,34 +67,46 @@ struct Shape {
 };
 }
 
-// With a part for each material. From afar shadows and small shapes are not seen, and round ones have fewer corners.
-static Ref<Mesh> Build(const std::vector<Shape>& shapes, const std::vector<std::string>& materials, bool far) {
+namespace {
+struct PartKey { // each has a part of the mesh
+    std::string bone, material;
+    friend bool operator==(const PartKey&, const PartKey&) = default;
+};
+}
+
+static PartKey KeyOf(const Shape& s) { return {s.bone, s.material}; }
+
+// From afar shadows and small shapes are not seen, and round ones have fewer corners.
+static Ref<Mesh> Build(const std::vector<Shape>& shapes, const std::vector<PartKey>& keys, bool far) {
     float largest = 0;
     for (auto& s : shapes)
         if (s.kind != "shadow") largest = std::max(largest, s.Largest());
-    auto counts = [&](const Shape& s) { return !far || (s.kind != "shadow" && s.Largest() > largest * 0.4f); };
+    auto counts = [&](const Shape& s) { return !far || (s.kind != "shadow" && s.Largest() > largest * 0.3f); };
     std::vector<Mesh::Part> parts;
-    for (auto& material : materials) {
+    for (auto& key : keys) {
         std::vector<Mesh::Part> one;
         for (auto& s : shapes)
-            if (s.material == material && counts(s)) one.push_back(s.Place(far));
+            if (KeyOf(s) == key && counts(s)) one.push_back(s.Place(far));
         parts.push_back({Mesh::Combine(one, true), 0, {}});
     }
     return Mesh::Combine(parts, false);
 }
 
-Ref<Mesh> ReadModel(const std::string& file) {
+Ref<Mesh> ReadModel(const std::string& file, const std::string& variant) {
     std::vector<Shape> shapes;
-    std::vector<std::string> materials;
+    std::vector<PartKey> keys;
     for (auto& line : ReadSettings(file)) {
-        auto& s = shapes.emplace_back(line);
-        if (std::ranges::find(materials, s.material) == materials.end()) materials.push_back(s.material);
+        auto& s = shapes.emplace_back(line, variant);
+        if (std::ranges::find(keys, KeyOf(s)) == keys.end()) keys.push_back(KeyOf(s));
     }
-    auto model = Build(shapes, materials, false);
-    model->far = Build(shapes, materials, true);
-    for (auto& name : materials) {
-        model->materials.push_back(Library::MaterialNamed(name));
-        if (!model->materials.back()) throw std::runtime_error("no material " + name);
+    auto model = Build(shapes, keys, false);
+    model->far = Build(shapes, keys, true);
+    for (auto& key : keys) {
+        model->bones.push_back(key.bone);
+        model->materials.push_back(Library::MaterialNamed(key.material));
+        if (!model->materials.back()) throw std::runtime_error("no material " + key.material);
     }
+    bool alike = std::ranges::count(model->materials, model->materials[0]) == long(keys.size());
+    if (alike) model->materials.resize(1); // the last one serves all further parts
     return model;
 }

@@ -5,7 +5,10 @@
 //   ball  at=0,1,0 size=2,2,2 sides=7                 card, plane: a picture, upright or flat; disc: a flat circle
 //   shadow size=4,0,3                                 soft, on the ground; ground: a plane, mottled like grass
 // Also: angles=0,45,0, material=Water (of assets/materials.txt), and shade=0.7, how dark its foot is.
+// `varies=A` gives it another colour in each variant of the model: House@Bakery, House@Anna. `skin` has the character's
+// skin colour. With bone="Bip001 Head" its place is that of the bone, which a SkinnedMeshRenderer follows.
+// Creatures and furniture look along z, buildings and signs towards the viewer.
 #pragma once
 #include "engine/render/mesh.h"
 
-Ref<Mesh> ReadModel(const std::string& file); // throws
+Ref<Mesh> ReadModel(const std::string& file, const std::string& variant = ""); // throws

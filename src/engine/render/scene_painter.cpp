@@ -15,7 +15,7 @@ static constexpr size_t Lamps = 4;
 #define FRAME_BLOCK                                                                                                    \
     "layout(std140) uniform Frame { mat4 viewProjection; vec4 eye, sunDirection, sun, sky, equator, ground, fogColor," \
     " fog, lamps[4], lampColors[4]; };\n"                                                                              \
-    "uniform vec4 uRim;\n"
+    "uniform vec4 uRim, uSkin;\n"
 
 static const char* const vertexShader = FRAME_BLOCK R"(
 layout(location = 0) in vec3 aPlace;
@@ -45,6 +45,7 @@ void main() {
     vec4 p = vec4(aPlace, 1.0);
     vec3 place = vec3(dot(iRow0, p), dot(iRow1, p), dot(iRow2, p));
     vColor = aColor * iColor;
+    if (uSkin.a > 0.5) vColor = vec4(vColor.rgb * mix(uSkin.rgb, vec3(1.0), aColor.a), iColor.a);
     if (uLit > 0.5) {
         vec3 normal = normalize(vec3(dot(iRow0.xyz, aNormal), dot(iRow1.xyz, aNormal), dot(iRow2.xyz, aNormal)));
         vColor.rgb *= LightAt(place, normal);
@@ -239,14 +240,16 @@ void ScenePainter::Use(const Material& material) {
     program.Use();
     program.Set("uLit", shader.unlit ? 0.f : 1.f);
     program.Set("uRim", ToGlm(look.rim));
+    bool opaque = shader.blend == Shader::Blend::None; // then the vertices' alpha tells what is no skin
+    program.Set("uSkin", vec4(look.skin.r, look.skin.g, look.skin.b, opaque));
     if (look.texture) {
         program.Set("uPicture", device_.TextureOf(*look.texture), 0);
         program.Set("uCutoff", look.cutoff);
     }
-    (shader.blend == Shader::Blend::None ? glDisable : glEnable)(GL_BLEND);
+    (opaque ? glDisable : glEnable)(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, shader.blend == Shader::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
         GL_ONE_MINUS_SRC_ALPHA);
-    glDepthMask(shader.blend == Shader::Blend::None);
+    glDepthMask(opaque);
     (shader.twoSided ? glDisable : glEnable)(GL_CULL_FACE);
     glDepthFunc(shader.overlay ? GL_ALWAYS : GL_LEQUAL);
 }

@@ -1,4 +1,6 @@
-#include "engine/render/mesh.h"
+#include "engine/assets/assets.h"
+#include "engine/object/template.h"
+#include "engine/render/library.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/shapes.h"
 #include "game_test.h"
@@ -60,5 +62,34 @@ TEST_F(GameTest, MaterialsKeepTheirValuesWhenTheirShaderChanges) {
     Material unknown("Custom/Nowhere"), again("Custom/Nowhere");
     EXPECT_EQ(again.ShaderName(), "Custom/Nowhere");
     EXPECT_EQ(TakeErrors().size(), 1u) << "told once";
+}
+
+// All models can be read, and hang on bones where they say so.
+TEST_F(GameTest, ModelsStandOnTheGround) {
+    for (auto& name : Assets::Names("models")) {
+        auto model = Library::Model(name);
+        ASSERT_TRUE(model) << name;
+        if (!model->bones.back().empty()) continue;
+        EXPECT_GT(model->LocalBounds().min.y, -0.3f) << name;
+        EXPECT_LT(model->LocalBounds().min.y, 0.4f) << name;
+    }
+    EXPECT_NE(Library::Model("House@Anna")->colors, Library::Model("House")->colors);
+    Ref<Mesh> missing, again;
+    Loader none;
+    ReadField(missing, "Nothing", none);
+    ReadField(again, "Nothing", none);
+    EXPECT_EQ(missing, again);
+    EXPECT_FALSE(missing->triangles[0].empty());
+    EXPECT_EQ(TakeErrors().size(), 1u) << "told once";
+}
+
+TEST_F(GameTest, PartsOfAFigureFollowItsBones) {
+    auto person = Instantiate(LoadTemplate("Person"));
+    auto body = person->Find("Body")->Get<SkinnedMeshRenderer>();
+    float height = body->WorldBounds().Size().y;
+    EXPECT_NEAR(height, 1.05f, 0.1f);
+    auto arm = person->First([](auto& o) { return o.name == "Bip001 L UpperArm"; });
+    arm->SetAngles({0, 0, 180}); // raised
+    EXPECT_GT(body->WorldBounds().Size().y, height + 0.2f);
 }
 }
