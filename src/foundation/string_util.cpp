@@ -1,6 +1,7 @@
 #include "foundation/string_util.h"
 #include "core/game/game_manager.h"
 #include "engine/device/digest.h"
+#include "engine/render/layout.h"
 #include "engine/time/local_clock.h"
 #include "foundation/format.h"
 #include "foundation/random.h"
@@ -85,10 +86,9 @@ bool HasFinalConsonant(std::string_view text) {
     return last > 0 && last < 128 && std::string_view("lmnrLMNR0136789").find(char(last)) != std::string_view::npos;
 }
 
-// TODO without the marks for colours
 std::string GetPureLetterString(std::string_view text) {
     std::string out;
-    ForEachCharacter(text, [&](UChar32 c, std::string_view bytes) {
+    ForEachCharacter(gfx::WithoutMarks(text), [&](UChar32 c, std::string_view bytes) {
         if (u_isalnum(c)) out += bytes;
     });
     return out;

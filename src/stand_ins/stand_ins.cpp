@@ -5,6 +5,7 @@
 #include "engine/object/component_type.h"
 #include "engine/object/scene.h"
 #include "features/main_hud/asset_changeset_manager.h"
+#include "features/social/nlp_utils.h"
 #include "jobs/asset_jobs.h"
 #include "jobs/login_jobs.h"
 #include "jobs/progress_jobs.h"
@@ -40,6 +41,26 @@ struct DownloadSceneOrigin final : Obj {
 
 static Routine Tell(std::string s) {
     Told->Add(s);
+    co_return;
+}
+
+Routine NLPUtils::Translate(std::string source, std::string, std::string, Action<std::string> cb) {
+    Call(cb, source);
+    co_return;
+}
+
+Routine NLPUtils::FilterText(std::string source, Action<int64_t, std::string> cb, bool) {
+    Call(cb, -1, source);
+    co_return;
+}
+
+Routine NLPUtils::SpamText(std::string, Action<int64_t, float> cb) {
+    Call(cb, -1, 0);
+    co_return;
+}
+
+Routine NLPChineseUtils::CheckText(std::string source, Action<int64_t, std::string> cb) {
+    Call(cb, -1, source);
     co_return;
 }
 

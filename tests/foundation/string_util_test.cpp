@@ -1,7 +1,9 @@
 #include "core/game/game_manager.h"
 #include "core/locale/locale.h"
+#include "foundation/jaro_winkler_distance.h"
 #include "foundation/number_extensions.h"
 #include "foundation/string_util.h"
+#include "foundation/text_service.h"
 #include "foundation/time_util.h"
 #include "game_test.h"
 #include "net/network_manager.h"
@@ -78,7 +80,7 @@ TEST_F(StringUtilTest, LettersAreCountedAndTold) {
     EXPECT_TRUE(HasFinalConsonant("L") && HasFinalConsonant("9"));
     EXPECT_FALSE(HasFinalConsonant("\uAC00") || HasFinalConsonant("2") || HasFinalConsonant(""));
     EXPECT_EQ(GetFixedWidth("ab\uAC00"), 4);
-    EXPECT_EQ(GetPureLetterString("Tom! 3\u4E2D\u6587"), "Tom3\u4E2D\u6587");
+    EXPECT_EQ(GetPureLetterString("[FF0000]Tom! 3\u4E2D\u6587[-]"), "Tom3\u4E2D\u6587");
     EXPECT_EQ(GetLowerCaseString("GUITexItemID"), "gui_tex_item_id");
     EXPECT_EQ(GetLowerCaseString("UIStateIdle"), "ui_state_idle");
     EXPECT_EQ(GetShortHash("0123456789", 2), "01..89");
@@ -100,6 +102,29 @@ TEST_F(StringUtilTest, TextsAreEncodedForOthers) {
     EXPECT_THROW(MD5HashCrypt("123"), std::invalid_argument);
     EXPECT_EQ(GetRandomHexNumber(5).size(), 5u);
     EXPECT_EQ(GetRandomHexNumber(500).find_first_not_of("0123456789abcdef"), std::string::npos);
+}
+
+TEST_F(StringUtilTest, LikeTextsAreNear) {
+    using JaroWinklerDistance::proximity;
+    EXPECT_EQ(proximity("town", "town"), 1);
+    EXPECT_EQ(proximity("abc", "xyz") + proximity("", "a"), 0);
+    EXPECT_NEAR(proximity("martha", "marhta"), 0.9611, 1e-4);
+    EXPECT_NEAR(proximity("dixon", "dicksonx"), 0.8133, 1e-4);
+    EXPECT_NEAR(proximity("\u4E2D\u6587", "\u4E2D\u56FD"), 0.6667, 1e-4);
+}
+
+TEST_F(StringUtilTest, TextsAreHeardOfWhenNoServiceAnswers) {
+    auto screen = SceneObject::Create("screen")->Add<Component>();
+    std::string heard;
+    screen->StartRoutine(StringUtil::FilterText(
+        "hello", [&](int64_t code, std::string text) { heard += std::to_string(code) + text; }, true));
+    screen->StartRoutine(StringUtil::FilterText(
+        "", [&](int64_t, std::string) { heard += "never"; }, true));
+    screen->StartRoutine(StringUtil::IsSpamText("buy", [&](bool isSpam) { heard += isSpam ? " spam" : " fine"; }));
+    screen->StartRoutine(
+        StringUtil::GetTranslateString("[FF0000]red[-]", [&](std::string text) { heard += " " + text; }));
+    Frames(2);
+    EXPECT_EQ(heard, "0hello fine red");
 }
 
 TEST_F(StringUtilTest, DaysOfTheLogBeginAtMidnightInUtcPlus8) {

@@ -1,0 +1,13 @@
+// What players write, on its way to others.
+//   StartRoutine(StringUtil::FilterText(input->value, [SELF](int64_t code, std::string text) { ... }, true));
+#pragma once
+#include "engine/object/fn.h"
+#include "engine/routine/routine.h"
+#include <string>
+
+namespace StringUtil {
+Routine GetTranslateString(std::string text, Action<std::string> callback); // into the player's language
+// Code 0: the text may be read, with stars for bad words. With isStop any other code refuses it. Spam is never heard of.
+Routine FilterText(std::string text, Action<int64_t, std::string> callback, bool isStop);
+Routine IsSpamText(std::string text, Action<bool> callback);
+}
