@@ -157,6 +157,10 @@ void EventLogManager::OnMailRead(Ref<EventLogArgs>) { Told->Add("log mail"); }
 
 void EventLogManager::OnSocialMailRead(Ref<EventLogArgs>) { Told->Add("log social mail"); }
 
+void EventLogManager::OnDotNetException(const std::exception&, std::string origin, std::string msg) {
+    Told->Add("log exception in " + origin + ": " + msg);
+}
+
 void EventLogManager::OnMoneyChanged(EventLogSource, std::string data, List<Ref<Orvo::AvatarMoneyChangeBase>>) {
     Told->Add("log money " + data);
 }

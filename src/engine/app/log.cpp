@@ -1,4 +1,5 @@
 #include "engine/app/log.h"
+#include "engine/app/secrets.h"
 #include "engine/object/per_game.h"
 #include "engine/rx/main_thread.h"
 #include "engine/rx/subject.h"
@@ -24,6 +25,7 @@ static void Show(const LogLine& line) {
 
 void Log::Write(LogLine line) {
     if (!MainThread::Here()) return MainThread::Post([line = std::move(line)] { Write(line); });
+    line.text = WithoutSecrets(std::move(line.text));
     Show(line);
     if (!stream || stream->telling) return;
     Ref<LogStream> keep(&*stream); // a subscriber may end the game

@@ -27,6 +27,7 @@ public:
     void OnFarmCropWater(int64_t residentID, Ref<EventLogArgs> args);
     void OnMailRead(Ref<EventLogArgs> args);
     void OnSocialMailRead(Ref<EventLogArgs> args);
+    void OnDotNetException(const std::exception& e, std::string origin, std::string msg);
     void OnMoneyChanged(EventLogSource source, std::string data, List<Ref<Orvo::AvatarMoneyChangeBase>> changes);
 
     void SetSceneData(EventKeys key, std::string value) {

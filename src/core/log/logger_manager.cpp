@@ -1,0 +1,184 @@
+#include "core/log/logger_manager.h"
+#include "engine/app/application.h"
+#include "engine/app/preferences.h"
+#include "engine/app/secrets.h"
+#include "engine/assets/files.h"
+#include "engine/assets/zip_file.h"
+#include "engine/device/device_info.h"
+#include "engine/object/guard.h"
+#include "engine/object/per_game.h"
+#include "foundation/format.h"
+#include "foundation/time_util.h"
+#include "platform/eventlog/event_log_manager.h"
+#include "state/game_config.h"
+#include <algorithm>
+#include <charconv>
+#include <filesystem>
+#include <regex>
+
+namespace fs = std::filesystem;
+
+static PerGame<LoggerManager> instance;
+
+LoggerManager& LoggerManager::Instance() { return *instance; }
+
+static std::string Header() {
+    auto& device = *ThisDevice;
+    std::string line(35, '=');
+    return Format("{0}[Rev.{1}] Start time : {2}{0}\nbundleIdentifier = {3}\nversion = {4}\n", line,
+               GameConfig::Version->Revision, TimeUtil::GetDateString(), GameConfig::BuildSettings::BundleIDForAndroid,
+               GameConfig::Version->GooglePlayStore) +
+           Format("systemLanguage = {0}\noperatingSystem = {1}\ndeviceModel = {2}\nsystemMemorySize = {3} mb\n"
+                  "batteryLevel = {4}\n",
+               device.language, device.operatingSystem, device.model, device.memory, device.battery());
+}
+
+LoggerManager::LoggerManager()
+    : path(Application::DataFolder() + "/Log/console.log"), backups(Application::DataFolder() + "/Log/Backup/"),
+      archive(Application::DataFolder() + "/LogArchive/log.zip") {
+    Guard("log file", [this] { // the game goes on without one
+        fs::create_directories(fs::path(path).parent_path());
+        StartDay();
+        OpenFile();
+        Write(Header());
+    });
+    writer = std::jthread([this](std::stop_token stop) { WriteEverySecond(stop); });
+}
+
+void LoggerManager::Shutdown() {
+    if (!writer.joinable()) return;
+    writer.request_stop();
+    writer.join();
+    WriteLines();
+    std::scoped_lock closing(fileLock, linesLock);
+    open = false;
+    CloseFile();
+}
+
+// ---- lines
+
+void LoggerManager::log(LoggerLevel level, std::string msg) {
+    {
+        std::lock_guard adding(linesLock);
+        if (open) lines.push_back({std::time(nullptr), level, std::move(msg)});
+    }
+    if (level >= LoggerLevel::Warn) WriteLines();
+}
+
+void LoggerManager::WriteLines() {
+    std::lock_guard writing(fileLock); // before the lines are taken: they stand in the order in which they came
+    std::vector<Line> due;
+    {
+        std::lock_guard taking(linesLock);
+        due.swap(lines);
+    }
+    std::string text;
+    char time[32];
+    std::time_t shown = -1;
+    for (auto& line : due) {
+        std::tm local;
+        if (line.at != std::exchange(shown, line.at))
+            std::strftime(time, sizeof time, "[%F %T][", localtime_r(&line.at, &local));
+        ((text += time) += Name(line.level)) += "] ";
+        (text += WithoutSecrets(std::move(line.text))) += '\n';
+    }
+    Write(text);
+}
+
+void LoggerManager::WriteEverySecond(std::stop_token stop) {
+    std::mutex own;
+    std::unique_lock waiting(own);
+    std::condition_variable_any stopped;
+    while (!stop.stop_requested()) {
+        stopped.wait_for(waiting, stop, std::chrono::seconds(1), [] { return false; });
+        WriteLines();
+    }
+}
+
+// ---- the file; only under its lock, but for the constructor
+
+void LoggerManager::OpenFile() {
+    file = std::fopen(path.c_str(), "ab");
+    if (!file) LogException("log file", ("cannot open " + path).c_str());
+}
+
+void LoggerManager::CloseFile() {
+    if (auto f = std::exchange(file, nullptr)) std::fclose(f);
+}
+
+void LoggerManager::Write(const std::string& text) {
+    if (!file || text.empty()) return;
+    std::fwrite(text.data(), 1, text.size(), file);
+    std::fflush(file);
+}
+
+static void KeepNewestFolders(const std::string& parent, size_t count) { // their names are days
+    std::vector<fs::path> folders;
+    for (auto& entry : fs::directory_iterator(parent))
+        if (entry.is_directory()) folders.push_back(entry.path());
+    std::ranges::sort(folders, std::greater());
+    for (size_t i = count; i < folders.size(); ++i) fs::remove_all(folders[i]);
+}
+
+// The log of another day moves to the backups.
+void LoggerManager::StartDay() {
+    static constexpr char key[] = "log_console";
+    std::string stored = Preferences::GetText(key);
+    int64_t now = TimeUtil::GetDateTime(), begun = 0;
+    auto [end, error] = std::from_chars(stored.data(), stored.data() + stored.size(), begun);
+    bool known = error == std::errc() && end == stored.data() + stored.size();
+    if (known && !TimeUtil::IsSameDay(begun, now) && fs::exists(path)) {
+        std::string day = backups + TimeUtil::GetDateString(begun, "yyyy-MM-dd");
+        fs::create_directories(day);
+        fs::rename(path, day + "/console.log");
+        KeepNewestFolders(backups, 3);
+    }
+    Preferences::SetText(key, std::to_string(now));
+    Preferences::Save(); // should the game be killed, its log still finds its day
+}
+
+// ---- the archive
+
+int LoggerManager::MakeArchive() {
+    if (std::exchange(archiveIsBusy, true)) return 0;
+    try {
+        WriteLines();
+        std::lock_guard writing(fileLock);
+        CopyToBackups();
+        AddBackupsToArchive();
+        return 1;
+    } catch (const std::exception& e) {
+        EventLogManager::Instance().OnDotNetException(e, "MakeArchive", e.what());
+        return -9999;
+    }
+}
+
+void LoggerManager::CopyToBackups() {
+    if (!fs::exists(path)) return;
+    fs::create_directories(backups);
+    fs::copy_file(path, backups + "console.log", fs::copy_options::overwrite_existing);
+}
+
+// A day's log is named after the day, today's after the moment: those that are there already don't change any more.
+void LoggerManager::AddBackupsToArchive() const {
+    static const std::regex ofDay(R"((\d{4}-\d{2}-\d{2})/.*\.log)");
+    std::vector<std::string> there;
+    if (fs::exists(archive)) there = ZipFile(archive).Names();
+    std::vector<ZipFile::Entry> entries;
+    for (auto& backup : FilesBelow(backups)) {
+        std::smatch day;
+        std::string name =
+            std::regex_match(backup, day, ofDay) ? day[1].str() : TimeUtil::GetDateString("yyyy-MM-dd-HHmmss");
+        if (!std::ranges::count(there, name + ".log")) entries.push_back({name + ".log", backups + backup});
+    }
+    fs::create_directories(fs::path(archive).parent_path());
+    ZipFile::Add(archive, entries);
+}
+
+std::optional<std::string> LoggerManager::GetArchiveData() const { return ReadFile(archive); }
+
+void LoggerManager::DeleteArchive() {
+    std::error_code gone;
+    fs::remove(archive, gone);
+    archiveIsBusy = false;
+}
