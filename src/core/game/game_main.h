@@ -1,11 +1,23 @@
 #pragma once
 #include "engine/object/component.h"
+#include <string>
 
-// There once, through all scenes: sets up the managers, and answers to the system.
-class GameMain final : public Component { // TODO the log file, the back key
+struct LogLine;
+
+// There once, through all scenes: sets up the managers, answers to the system, and decides what the log file keeps.
+class GameMain final : public Component { // TODO the back key
 public:
     void Awake() override;
+    void OnEnable() override;
+    void OnLowMemory() override;
+
+    // Information, warnings and errors reach the file unless the player's settings, or the developers', say otherwise.
+    static void UpdatePersistentLogging();
+    static void WriteLog(std::string message); // a line of the game's own log
+    void UnregisterLogCallback();              // the engine's lines are kept no more
 
 private:
+    static void HandleLog(const LogLine& line);
     void RegisterManagers(); // manager_table.cpp
+    Ref<Disposable> logLines;
 };

@@ -7,7 +7,9 @@
 #include "engine/device/device_info.h"
 #include "engine/object/guard.h"
 #include "engine/object/per_game.h"
+#include "engine/rx/main_thread.h"
 #include "foundation/format.h"
+#include "foundation/thread_pool.h"
 #include "foundation/time_util.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "state/game_config.h"
@@ -33,22 +35,28 @@ static std::string Header() {
                device.language, device.operatingSystem, device.model, device.memory, device.battery());
 }
 
+// The game goes on without a file. That it does so is told later: whoever hears the log's lines wants to write them here.
+template<class F> static void Try(F f) {
+    try {
+        f();
+    } catch (const std::exception& e) {
+        MainThread::Post([why = std::string(e.what())] { LogException("log file", why.c_str()); });
+    }
+}
+
 LoggerManager::LoggerManager()
     : path(Application::DataFolder() + "/Log/console.log"), backups(Application::DataFolder() + "/Log/Backup/"),
       archive(Application::DataFolder() + "/LogArchive/log.zip") {
-    Guard("log file", [this] { // the game goes on without one
-        fs::create_directories(fs::path(path).parent_path());
-        StartDay();
-        OpenFile();
-        Write(Header());
-    });
-    writer = std::jthread([this](std::stop_token stop) { WriteEverySecond(stop); });
+    Try([&] { StartDay(); });
+    Try([&] { OpenFile(); });
+    Write(Header());
+    writer = ThreadPool::CreatePeriodicThread([&] { WriteLines(); }, 1000); // ends before this does
 }
 
+LoggerManager::~LoggerManager() { Shutdown(); }
+
 void LoggerManager::Shutdown() {
-    if (!writer.joinable()) return;
-    writer.request_stop();
-    writer.join();
+    writer->Destroy();
     WriteLines();
     std::scoped_lock closing(fileLock, linesLock);
     open = false;
@@ -85,21 +93,12 @@ void LoggerManager::WriteLines() {
     Write(text);
 }
 
-void LoggerManager::WriteEverySecond(std::stop_token stop) {
-    std::mutex own;
-    std::unique_lock waiting(own);
-    std::condition_variable_any stopped;
-    while (!stop.stop_requested()) {
-        stopped.wait_for(waiting, stop, std::chrono::seconds(1), [] { return false; });
-        WriteLines();
-    }
-}
-
 // ---- the file; only under its lock, but for the constructor
 
 void LoggerManager::OpenFile() {
+    fs::create_directories(fs::path(path).parent_path());
     file = std::fopen(path.c_str(), "ab");
-    if (!file) LogException("log file", ("cannot open " + path).c_str());
+    if (!file) throw std::runtime_error("cannot open " + path);
 }
 
 void LoggerManager::CloseFile() {

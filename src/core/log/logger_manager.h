@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/object/enum_type.h"
 #include "engine/object/obj.h"
-#include <condition_variable>
 #include <ctime>
+#include <memory>
 #include <mutex>
 #include <optional>
-#include <thread>
 #include <vector>
 
+class ThreadPool;
 NAMED_ENUM(LoggerLevel, Debug = 1, Info, Warn, Error)
 
 // The log of the day in the data folder, and those of the last days beside it:
@@ -16,7 +16,7 @@ NAMED_ENUM(LoggerLevel, Debug = 1, Info, Warn, Error)
 class LoggerManager final : public Obj {
 public:
     LoggerManager();
-    ~LoggerManager() override { Shutdown(); }
+    ~LoggerManager() override;
     static LoggerManager& Instance();
 
     void log(LoggerLevel level, std::string msg); // from any thread
@@ -40,7 +40,6 @@ private:
     void CloseFile();
     void Write(const std::string& text);
     void WriteLines();
-    void WriteEverySecond(std::stop_token stop);
     void CopyToBackups();
     void AddBackupsToArchive() const;
 
@@ -50,5 +49,5 @@ private:
     std::mutex linesLock;
     std::vector<Line> lines;
     bool open = true, archiveIsBusy = false;
-    std::jthread writer;
+    std::unique_ptr<ThreadPool> writer;
 };
