@@ -1,3 +1,4 @@
+#include "engine/physics/flat_body.h"
 #include "engine/physics/physics.h"
 #include "engine/physics/screen_casts.h"
 #include "engine/render/mesh.h"
@@ -168,5 +169,13 @@ TEST_F(PhysicsTest, PointsAndCirclesMeetTheBoxesOfTheScreen) {
     EXPECT_NEAR(hit->point.x, 890, 0.2f);
     EXPECT_FALSE(ScreenCasts::Circle({640, 360}, {1, 0}, 20, 200, -1));
     EXPECT_FALSE(ScreenCasts::Circle({640, 360}, {0, 1}, 20, 600, -1));
+}
+
+TEST_F(PhysicsTest, FlatBodiesFlyAndFall) {
+    auto body = Put<FlatBody>({0, 0, 0}, [](auto& b) { b.mass = 2; });
+    body->AddImpulse({4, 9.81f, 0});
+    Run(1);
+    EXPECT_NEAR(body->object->position.x, 2, 0.1f);
+    EXPECT_NEAR(body->object->position.y, 0, 0.2f); // up and down again
 }
 }

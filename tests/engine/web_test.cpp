@@ -144,8 +144,8 @@ TEST_F(WebTest, ManyRunSideBySideAndDroppedOnesAreGivenUp) {
     for (int i = 0; i < 50; ++i) WebRequest::Get(server.Url())->Send([&](auto r) { answered += r->answer == "fine"; });
     auto reader = SceneObject::Create("reader")->Add<Reader>();
     TemporaryFolder folder;
-    folder.Write("notes", "local");
-    reader->StartRoutine(reader->Read(WebRequest::Get("file://" + (folder / "notes"))));
+    folder.Write("my notes", "local");
+    reader->StartRoutine(reader->Read(WebRequest::Get("file://" + (folder / "my notes"))));
     auto dropped = WebRequest::Get(server.Url());
     dropped->Send();
     Frames(1);

@@ -88,11 +88,16 @@ void WebTransfers::End(Transfer& t, CURLcode code) {
     if (auto done = std::exchange(t.done, nullptr)) Guard("web request", [&] { done(request); });
 }
 
+static std::string BlanksEscaped(std::string url) { // names of files and pictures may have some
+    for (size_t at; (at = url.find(' ')) != url.npos;) url.replace(at, 1, "%20");
+    return url;
+}
+
 WebRequest::Transfer::Transfer(WebRequest& request, Action<Ref<WebRequest>> done)
     : request(request), done(std::move(done)) {
     if (this->done) keep = Ref(&request);
     curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
-    curl_easy_setopt(easy, CURLOPT_URL, request.url.c_str());
+    curl_easy_setopt(easy, CURLOPT_URL, BlanksEscaped(request.url).c_str());
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https,file");
     curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https"); // no server may point at our files
     curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
