@@ -6,7 +6,7 @@
 
 class FarmController;
 class FarmData;
-struct GameTimer;
+class JobTimer;
 
 // The farm plots of the town on screen, and whether a visitor may still water crops here.
 class FarmManager final : public ManagerBase<FarmManager> {
@@ -32,5 +32,5 @@ public:
     void SetFarmWaterTimer();
     void InitWaterObject(); // shows or hides the help cue of every crop
 private:
-    Ref<GameTimer> waterTimer;
+    Ref<JobTimer> waterTimer;
 };

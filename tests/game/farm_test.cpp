@@ -57,6 +57,7 @@ protected:
             return answer;
         };
         JobManager::Instance().Awake();
+        GameManager->applicationFocusedAt = {}; // long ago: timers run
         EnterTown(100);
     }
 

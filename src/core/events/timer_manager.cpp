@@ -1,25 +1,35 @@
 #include "core/events/timer_manager.h"
+#include "core/game/game_manager.h"
 #include "engine/object/guard.h"
+#include "engine/time/local_clock.h"
 #include "net/network_manager.h"
-#include "state/data_manager.h"
-#include "state/town_data.h"
 
-Ref<GameTimer> TimerManager::RunAt(DateTime dueTime, Action<> action) {
-    if (!DataManager::Instance().Town) return nullptr;
-    auto timer = New<GameTimer>();
-    timer->due = dueTime;
-    timer->action = std::move(action);
-    return timers.emplace_back(timer);
+static Action<> ToAction(Ref<GOAction<>> action) {
+    return [action] { action->Do(); };
 }
 
+Ref<JobTimer> TimerManager::RunAfter(double sec, Action<> action) {
+    return RunAt(NetworkManager::Instance().Now() + Seconds(sec), std::move(action));
+}
+
+Ref<JobTimer> TimerManager::RunAfter(double sec, Ref<GOAction<>> action) { return RunAfter(sec, ToAction(action)); }
+
+Ref<JobTimer> TimerManager::RunAt(DateTime dueTime, Action<> action) {
+    if (!GameManager->IsTownJobReady()) return nullptr;
+    return timers.emplace(dueTime, New<JobTimer>(std::move(action)))->second;
+}
+
+Ref<JobTimer> TimerManager::RunAt(DateTime dueTime, Ref<GOAction<>> action) { return RunAt(dueTime, ToAction(action)); }
+
 void TimerManager::Update() {
-    auto now = NetworkManager::Instance().Now();
-    std::vector<Ref<GameTimer>> due;
-    std::erase_if(timers, [&](auto& t) { return t->due <= now && (due.push_back(t), true); });
-    for (auto& t : due)
-        if (!t->IsDisposed()) Guard("timer", std::exchange(t->action, nullptr));
+    if (LocalClock::Now() - GameManager->applicationFocusedAt < Seconds(1)) return; // the server's news come first
+    if (timers.empty()) return;
+    for (DateTime now = NetworkManager::Instance().Now(); !timers.empty() && timers.begin()->first <= now;) {
+        auto timer = timers.extract(timers.begin()).mapped();
+        Guard("timer", [&] { timer->Run(); });
+    }
 }
 
 void TimerManager::UnloadTown(bool) {
-    for (auto& t : std::exchange(timers, {})) t->Dispose();
+    for (auto& [due, timer] : std::exchange(timers, {})) timer->Dispose();
 }

@@ -1,21 +1,36 @@
 #pragma once
 #include "core/game/manager_base.h"
-#include "protocol/record.h"
+#include "engine/object/date_time.h"
+#include "foundation/go_action.h"
+#include <map>
 
-struct GameTimer final : Disposable {
-    DateTime due;
-    Action<> action;
-    void Dispose() override { action = nullptr; }
-    bool IsDisposed() const { return !action; } // cancelled or fired
+// An action that will run once, unless it is disposed before.
+class JobTimer final : public Disposable {
+public:
+    explicit JobTimer(Action<> handler) : handler(std::move(handler)) {}
+    void Run() { Call(std::exchange(handler, nullptr)); }
+    void Dispose() override { handler = nullptr; }
+    bool IsDisposed() const { return !handler; } // it has run, or never will
+
+private:
+    Action<> handler;
 };
 
-// Calls actions at a server time, while a town is loaded.
-class TimerManager final : public ManagerBase<TimerManager>, public IUpdatable { // TODO focus, order of equal times
+// Runs actions at a time of the server's clock, while their town is on screen. The timers end with the town.
+//   waterTimer = TimerManager::Instance().RunAt(due, [SELF] { Refill(); });      none while no town is loaded
+class TimerManager final : public ManagerBase<TimerManager>, public IUpdatable {
 public:
-    Ref<GameTimer> RunAt(DateTime dueTime, Action<> action); // null while no town is loaded
+    Ref<JobTimer> RunAfter(double sec, Action<> action);
+    Ref<JobTimer> RunAfter(double sec, Ref<GOAction<>> action);
+    Ref<JobTimer> RunAt(DateTime dueTime, Action<> action);
+    Ref<JobTimer> RunAt(DateTime dueTime, Ref<GOAction<>> action);
+    template<class A> Ref<JobTimer> LazyRunAt(DateTime dueTime, A action) { // when the server has surely done its part
+        return RunAt(dueTime + Seconds(1.5), std::move(action));
+    }
+
     void Update() override;
     void UnloadTown(bool switchTown) override;
 
 private:
-    std::vector<Ref<GameTimer>> timers;
+    std::multimap<DateTime, Ref<JobTimer>> timers; // equal times in the order in which they came
 };

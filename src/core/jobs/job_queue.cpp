@@ -16,7 +16,6 @@ void JobQueue::Clear() {
 }
 
 void JobQueue::Awake() {
-    Manager::Awake();
     if (runner) return;
     auto object = SceneObject::Create(runnerName);
     GameManager->Scene->AttachRunner(object);
