@@ -3,6 +3,7 @@
 #include "engine/object/date_time.h"
 #include "engine/object/enum_type.h"
 #include "engine/object/obj.h"
+#include <concepts>
 #include <map>
 
 // What the game remembers on this device:
@@ -13,7 +14,7 @@ struct PlayerLocalData final : Obj { // TODO the other keys and kinds of values
 
     bool Get(Key key, bool otherwise) const { return Preferences::GetInt(Name(key), otherwise) > 0; }
     std::string Get(Key key, const char* otherwise) const { return Preferences::GetText(Name(key), otherwise); }
-    void Set(Key key, bool value) { Preferences::SetInt(Name(key), value); }
+    void Set(Key key, std::same_as<bool> auto value) { Preferences::SetInt(Name(key), value); }
     void Set(Key key, const std::string& value) { Preferences::SetText(Name(key), value); }
     void DeleteUserData() {} // TODO
 

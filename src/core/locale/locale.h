@@ -1,17 +1,24 @@
 #pragma once
 #include "core/locale/language.h"
 #include "engine/device/culture.h"
+#include <span>
 
 // The language of the texts, and the country by whose habits numbers and dates are written:
 //   Locale::Current()->Lang()
-class Locale final : public Obj { // TODO the choice by settings, hub and device
+// The player's own choice comes first, then the build's, then what the hub or the device says.
+class Locale final : public Obj {
 public:
     Locale(Language lang, std::string country); // in English when there are no texts in that language
     static Ref<Locale>& Current();
+    static void Detect(); // again, with what the hub knows
+
     static bool IsSupportedLanguage(Language lang) { return lang == Language::en || lang == Language::zh_s; }
+    static bool IsSupportedSystemLanguage(Language lang);              // taken from the device or the hub
+    static std::span<const Language> GetSupportedLanguagesInSetting(); // offered to the player
 
     Language GetLanguage() const { return language; }
     std::string Lang() const { return Name(language); } // also the folder of its texts
+    std::string GetQuillonHubLanguage() const { return language == Language::zh_s ? "zh-CN" : Lang(); }
     Ref<::Culture> Culture() const { return culture; }
 
     std::string Country; // lower case; may be empty

@@ -1,0 +1,9 @@
+#pragma once
+#include <string>
+
+// The developers' hub: accounts, countries, logs.
+namespace QuillonHubMain {                      // TODO
+inline std::string GetLanguage() { return ""; } // a tag such as zh-CN; none: the hub does not say
+inline void OnApplicationPause(bool /*pause*/) {}
+inline void DisconnectHub() {}
+}

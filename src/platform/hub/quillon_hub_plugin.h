@@ -1,0 +1,7 @@
+#pragma once
+#include <string>
+
+// The way to the hub's servers.
+namespace QuillonHubPlugin {                   // TODO
+inline std::string GetCountry() { return ""; } // a code such as kr
+}
