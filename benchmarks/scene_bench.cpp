@@ -1,5 +1,7 @@
 #include "bench.h"
+#include "engine/object/component_type.h"
 #include "engine/object/scene.h"
+#include "engine/object/template.h"
 
 namespace {
 struct Busy : Component {
@@ -21,6 +23,19 @@ struct Busy : Component {
         }
     }
 };
+
+struct Slot : Component {
+    Ptr<SceneObject> icon;
+    Action<> onClick;
+    std::string text;
+    int count = 0;
+    float width = 0;
+    Child<SceneObject> label{"Label"};
+
+    void Pick(int) {}
+};
+COMPONENT(Busy, Component)
+COMPONENT(Slot, Component, (icon, onClick, text, count, width), (Pick))
 
 void Frame() { Scene::Frame(1 / 60.f); }
 }
@@ -53,4 +68,36 @@ BENCHMARK_OF(transform) { // what a picture of 3,000 things asks for, with and w
                 read();
             }),
         300, "us");
+}
+
+BENCHMARK_OF(template) {
+    std::string text = "Root\n"; // 40 objects: 13 slots with two children each
+    for (int i = 0; i < 13; ++i)
+        text += "  Slot" + std::to_string(i) + " 10,20 @Slot icon=Slot" + std::to_string(i) +
+                "/Icon onClick=Slot0:Pick(3) text=\"Sell all\" count=5 width=20.5\n    Icon 1,2 @Busy\n    Label 0,-5 "
+                "@Busy\n";
+    auto t = ParseTemplate(text);
+    double each = bench::Micros(200, [&] {
+        DestroyNow(Instantiate(t));
+        Frame();
+    });
+    bench::AtLeast("templates of 40 objects made and destroyed", 1e6 / each, 20000, "/s");
+}
+
+BENCHMARK_OF(pointer) {
+    std::vector<Ptr<Busy>> watched;
+    std::vector<Busy*> raw;
+    for (int i = 0; i < 1000; ++i) {
+        watched.push_back(SceneObject::Create("x")->Add<Busy>());
+        raw.push_back(watched.back().get());
+    }
+    auto touch = [](auto& all) {
+        return [&] {
+            for (int round = 0; round < 100; ++round)
+                for (auto& p : all) p->n += round;
+        };
+    };
+    double plain = bench::Micros(20, touch(raw));
+    bench::AtMost(
+        "a checked dereference, as many times a raw one", bench::Micros(20, touch(watched)) / plain, 1.5, "x");
 }

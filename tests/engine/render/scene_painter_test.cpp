@@ -38,7 +38,8 @@ struct PainterTest : SmallScreen {
     }
 
     uint32_t Pixel(float x, float y) { // of the last picture, at a place of the world
-        auto* p = display.Read()->At(int(32 + x * 8), int(32 - y * 8));
+        auto picture = display.Read();
+        auto* p = picture->At(int(32 + x * 8), int(32 - y * 8));
         return uint32_t(p[0] << 16 | p[1] << 8 | p[2]);
     }
 
