@@ -38,7 +38,7 @@ COMPONENT(Needy, Component, (cell), (OnPick))
 TEST_F(GameTest, ATemplateSetsFieldsHandlersAndReferences) {
     auto o = Instantiate(
         ParseTemplate("Root @Robot speed=1.5 list=1,2,3 friendly=A/B onDone=A/B:Ping girth=Huge mail=PenaltyAlert\n"
-                      "  A 1,2,3 off layer=4\n    \"B\" @Lamp hp=9\n"));
+                      "  A 1,2,3 off layer=Water\n    \"B\" @Lamp hp=9\n"));
     auto robot = o->Get<Robot>();
     auto lamp = o->Find("A/B")->Get<Lamp>();
     EXPECT_EQ(robot->speed, 1.5f);
@@ -77,17 +77,29 @@ TEST_F(GameTest, ACheckFindsEveryMistakeOfATemplate) {
     for (auto [line, error] : {
              std::pair{"@Robt", "t:5: Robt: no such component"},
              {"@Robot hpp=1", "t:5: Robot: no field hpp"},
-             {"@Robot hp=1x", "t:5: Robot: hp: '1x' is no int"},
+             {"@Robot hp=1x", "t:5: Robot: hp: '1x' is no number"},
              {"@Robot girth=6", "t:5: Robot: girth: '6' is no Girth"},
              {"@Robot friendly=Lod", "t:5: Robot: friendly: 'Lod' is no path of the template"},
              {"@Robot onDone=OnPock", "t:5: Robot: onDone: 'OnPock' is no method of the template"},
              {"@Robot onDone=OnPick", "t:5: Robot: onDone: 'OnPick' is no call: the method takes an argument"},
-             {"@Robot onDone=OnPick(x)", "t:5: Robot: onDone: 'x' is no int"},
-             {"@Needy", "Needy: no child 'Lid' of that kind in A"},
+             {"@Robot onDone=OnPick(x)", "t:5: Robot: onDone: 'x' is no number"},
+             {"@Needy", "t:5: Needy: no child 'Lid' of that kind in A"},
          })
         EXPECT_EQ(check(line), Texts{error});
     EXPECT_EQ(CheckTemplate(ParseTemplate("piece Cell\n  .  @Needy\nR  @Needy cell=Cell\n  Lid @Lamp")),
-        Texts{"Needy: no child 'Lid' of that kind in Cell"});
+        Texts{"template:1: Needy: no child 'Lid' of that kind in Cell"});
+}
+
+TEST_F(GameTest, AWrongTemplateIsRefusedWhole) {
+    auto parent = SceneObject::Create("parent");
+    auto t = ParseTemplate("R @Lamp hp=1\n  A @Lamp hpp=1\n  B @Lomp", "t.txt");
+    try {
+        Instantiate(t, parent);
+        FAIL();
+    } catch (const std::runtime_error& e) {
+        EXPECT_EQ(std::string(e.what()), "t.txt:3: Lomp: no such component\nt.txt:2: Lamp: no field hpp");
+    }
+    EXPECT_TRUE(parent->Children().empty());
 }
 
 TEST_F(GameTest, EveryTemplateIsSound) {

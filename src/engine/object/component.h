@@ -54,7 +54,7 @@ private:
     friend class Scene;
     friend struct Loader;
     friend void DestroyNow(Ptr<Component>);
-    void BindChildren();
+    std::vector<std::string> BindChildren(); // what is missing
     void DropWhileOn();
     void Turn();  // on or off, as the object and the own switch say
     bool Begin(); // Start comes before every per-frame hook

@@ -78,9 +78,10 @@ void detail::FoundChild(void* at, const char* path, bool needed, bool (*bind)(vo
     if (InScanned(at)) scanned->children.push_back({Offset(at), needed, path, bind});
 }
 
-void Component::BindChildren() {
+std::vector<std::string> Component::BindChildren() {
+    std::vector<std::string> missing;
     for (auto& c : type_->children)
         if (!c.bind(reinterpret_cast<char*>(this) + c.offset, object->Find(c.path)) && c.needed)
-            LogException(
-                TypeName(), ("no child '" + std::string(c.path) + "' of that kind in " + object->name).c_str());
+            missing.push_back("no child '" + std::string(c.path) + "' of that kind in " + object->name);
+    return missing;
 }

@@ -1,8 +1,6 @@
 #include "engine/object/loader.h"
-#include "engine/app/log.h"
 #include "engine/object/component_type.h"
 #include "engine/object/template.h"
-#include <charconv>
 #include <stdexcept>
 
 // ---- values
@@ -10,22 +8,16 @@ void Loader::Bad(std::string_view text, const char* wanted) {
     throw std::runtime_error("'" + std::string(text) + "' is no " + wanted);
 }
 
-template<class T> static void ReadNumber(T& v, std::string_view s, const char* wanted) {
-    auto [end, error] = std::from_chars(s.data(), s.data() + s.size(), v);
-    if (error != std::errc() || end != s.data() + s.size()) Loader::Bad(s, wanted);
+void ReadField(bool& v, std::string_view s, Loader&) {
+    v = s == "1" || s == "true";
+    if (!v && s != "0" && s != "false") Loader::Bad(s, "true or false");
 }
-
-void ReadField(bool& v, std::string_view s, Loader&) { v = s != "0" && s != "false"; }
-
-void ReadField(int& v, std::string_view s, Loader&) { ReadNumber(v, s, "int"); }
-
-void ReadField(float& v, std::string_view s, Loader&) { ReadNumber(v, s, "float"); }
 
 void ReadField(std::string& v, std::string_view s, Loader&) { v = s; }
 
 static void ReadNumbers(std::initializer_list<float*> all, std::string_view s) { // those left out stay
     for (float* f : all)
-        if (!s.empty()) ReadNumber(*f, Loader::Next(s), "vector");
+        if (auto number = Loader::Next(s); !number.empty() && !Parse(number, *f)) Loader::Bad(number, "number");
 }
 
 void ReadField(Vec2& v, std::string_view s, Loader&) { ReadNumbers({&v.x, &v.y}, s); }
@@ -84,7 +76,18 @@ void ReadField(Ref<Template>& v, std::string_view s, Loader& l) {
     if (met) met->push_back(v);
 }
 
-Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent) { return Loader::Build(*t, parent); }
+Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent) {
+    std::vector<std::string> errors;
+    auto o = Loader::Build(*t, parent, errors);
+    if (errors.empty()) {
+        if (!SceneObject::loading_) o->Wake();
+        return o;
+    }
+    DestroyNow(o);
+    std::string all;
+    for (auto& e : errors) all += (all.empty() ? "" : "\n") + e;
+    throw std::runtime_error(all);
+}
 
 namespace {
 struct Loading { // nothing wakes
@@ -96,19 +99,20 @@ struct Loading { // nothing wakes
 };
 }
 
-Ptr<SceneObject> Loader::Build(const Template& t, Ptr<SceneObject> parent) {
+Ptr<SceneObject> Loader::Build(const Template& t, Ptr<SceneObject> parent, std::vector<std::string>& errors) {
     struct Todo {
-        Component* c;
+        Ptr<Component> c;
         Ptr<SceneObject> here;
         const TemplateNode::Comp* from;
     };
 
     std::vector<Todo> todo;
     auto fail = [&](const TemplateNode::Comp& c, const std::string& m) {
-        LogException((t.file + ":" + std::to_string(c.line)).c_str(), (c.type + ": " + m).c_str());
+        errors.push_back(t.file + ":" + std::to_string(c.line) + ": " + c.type + ": " + m);
     };
     auto make = [&](auto& self, const TemplateNode& n, Ptr<SceneObject> up) -> Ptr<SceneObject> {
         auto o = SceneObject::Create(n.name, up);
+        o->tag = n.tag;
         o->position = n.position;
         o->scale = n.scale;
         o->rotation = n.rotation;
@@ -116,39 +120,36 @@ Ptr<SceneObject> Loader::Build(const Template& t, Ptr<SceneObject> parent) {
         o->active_ = n.active;
         for (auto& c : n.comps)
             if (auto p = o->Add(c.type))
-                todo.push_back({p.get(), o, &c});
+                todo.push_back({p, o, &c});
             else
                 fail(c, "no such component");
         for (auto& child : n.children) self(self, child, o);
         return o;
     };
-    Ptr<SceneObject> top;
-    {
-        Loading loading(SceneObject::loading_);
-        top = make(make, t.root, parent);
-        Loader l{top, top, &t}; // references resolve when the whole tree stands
-        for (auto& d : todo) {
-            l.here = d.here;
-            for (auto& [key, value] : d.from->fields) {
-                if (key == "disabled") {
-                    d.c->enabled_ = value == "0";
-                    continue;
-                }
-                auto* field = d.c->type_->FindField(key);
-                if (!field) {
-                    fail(*d.from, "no field " + key);
-                    continue;
-                }
-                try {
-                    field->read(reinterpret_cast<char*>(d.c) + field->offset, value, l);
-                } catch (const std::exception& e) {
-                    fail(*d.from, key + ": " + e.what());
-                }
+    Loading loading(SceneObject::loading_);
+
+    auto top = make(make, t.root, parent);
+    Loader l{top, top, &t}; // references resolve when the whole tree stands
+    for (auto& d : todo) {
+        l.here = d.here;
+        for (auto& [key, value] : d.from->fields) {
+            if (key == "disabled") {
+                d.c->enabled_ = value == "0";
+                continue;
             }
-            d.c->BindChildren();
+            auto* field = d.c->type_->FindField(key);
+            if (!field) {
+                fail(*d.from, "no field " + key);
+                continue;
+            }
+            try {
+                field->read(reinterpret_cast<char*>(d.c.get()) + field->offset, value, l);
+            } catch (const std::exception& e) {
+                fail(*d.from, key + ": " + e.what());
+            }
         }
+        for (auto& missing : d.c->BindChildren()) fail(*d.from, missing);
     }
-    if (!SceneObject::loading_) top->Wake();
     return top;
 }
 
@@ -159,6 +160,7 @@ Ptr<SceneObject> Loader::Copy(const SceneObject& source, Ptr<SceneObject> parent
     std::vector<std::pair<const Component*, Component*>> components;
     auto make = [&](auto& self, const SceneObject& from, Ptr<SceneObject> up) -> Ptr<SceneObject> {
         auto o = SceneObject::Create(from.name, up);
+        o->tag = from.tag;
         o->position = from.position;
         o->scale = from.scale;
         o->rotation = from.rotation;
@@ -183,7 +185,7 @@ Ptr<SceneObject> Loader::Copy(const SceneObject& source, Ptr<SceneObject> parent
                 for (auto* f = type->fields; f && f->name; ++f)
                     f->copy(reinterpret_cast<char*>(to) + f->offset, reinterpret_cast<const char*>(from) + f->offset,
                         twins);
-            to->BindChildren();
+            for (auto& missing : to->BindChildren()) LogException(to->TypeName(), missing.c_str());
         }
     }
     if (!SceneObject::loading_) top->Wake();
@@ -193,13 +195,11 @@ Ptr<SceneObject> Loader::Copy(const SceneObject& source, Ptr<SceneObject> parent
 std::vector<std::string> CheckTemplate(Ref<Template> t) {
     std::vector<std::string> errors;
     std::vector<Ref<Template>> named{t};
-    auto before = std::exchange(Log::console, [&](const LogLine& l) { errors.push_back(l.Whole()); });
     met = &named;
     auto shelf = SceneObject::Create("check");
     shelf->SetActive(false); // nothing wakes here
-    for (size_t i = 0; i < named.size(); ++i) Guard("template", [&] { Instantiate(Ref(named[i]), shelf); });
+    for (size_t i = 0; i < named.size(); ++i) Loader::Build(*Ref(named[i]), shelf, errors);
     met = nullptr;
     DestroyNow(shelf);
-    Log::console = before;
     return errors;
 }

@@ -1,7 +1,7 @@
 // What a template's fields are read with. A new type of field needs one overload of ReadField; a plain struct, FIELDS(...).
 #pragma once
 #include "engine/object/component.h"
-#include "engine/object/enum_type.h"
+#include "engine/object/parse.h"
 #include "engine/object/vec2.h"
 #include <string_view>
 #include <unordered_map>
@@ -24,19 +24,23 @@ struct Loader {
     Action<> Handler(std::string_view text);              // "Method" on the root, "Path:Method", "Method(3)"
     static std::string_view Next(std::string_view& list); // takes a,b or [a,b],[c,d] apart
     [[noreturn]] static void Bad(std::string_view text, const char* wanted);
-    static Ptr<SceneObject> Build(const Template& t, Ptr<SceneObject> parent);
+    static Ptr<SceneObject> Build(
+        const Template& t, Ptr<SceneObject> parent, std::vector<std::string>& errors); // asleep
     static Ptr<SceneObject> Copy(const SceneObject& source, Ptr<SceneObject> parent);
 };
 
 void ReadField(bool& v, std::string_view s, Loader& l);
-void ReadField(int& v, std::string_view s, Loader& l);
-void ReadField(float& v, std::string_view s, Loader& l);
 void ReadField(std::string& v, std::string_view s, Loader& l);
 void ReadField(Vec2& v, std::string_view s, Loader& l);
 void ReadField(Vec3& v, std::string_view s, Loader& l);
 void ReadField(Ptr<SceneObject>& v, std::string_view s, Loader& l);
 void ReadField(Action<>& v, std::string_view s, Loader& l);
 void ReadField(Ref<Template>& v, std::string_view s, Loader& l); // a piece, or another file's root
+template<class N>
+requires std::integral<N> || std::floating_point<N>
+void ReadField(N& v, std::string_view s, Loader&) {
+    if (!Parse(s, v)) Loader::Bad(s, "number");
+}
 template<NamedEnum T> void ReadField(T& v, std::string_view s, Loader&) {
     if (!Parse(s, v)) Loader::Bad(s, TypeOf(v).name);
 }

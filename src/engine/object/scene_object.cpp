@@ -112,7 +112,7 @@ void SceneObject::Attach(Ref<Component> c, const ComponentType* type, detail::Ho
     if (hooks.update) Scene::updates.push_back(c);
     if (hooks.afterUpdate) Scene::lateUpdates.push_back(c);
     if (loading_) return; // the loader binds when the whole tree stands
-    c->BindChildren();
+    for (auto& missing : c->BindChildren()) LogException(c->TypeName(), missing.c_str());
     c->Turn();
 }
 

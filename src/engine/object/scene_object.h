@@ -6,6 +6,7 @@
 #include <vector>
 
 class Component;
+struct Template;
 struct ComponentType;
 
 namespace detail {
@@ -112,6 +113,7 @@ private:
     friend class Component;
     friend class Scene;
     friend struct Loader;
+    friend Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent);
     friend void DestroyNow(Ptr<SceneObject>);
     friend void DestroyNow(Ptr<Component>);
     template<class T> void Collect(std::vector<Ptr<T>>& all) const {

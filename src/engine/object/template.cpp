@@ -1,5 +1,6 @@
 #include "engine/object/template.h"
 #include "engine/assets/assets.h"
+#include "engine/object/layers.h"
 #include "engine/object/loader.h"
 #include "engine/object/per_game.h"
 #include <algorithm>
@@ -34,16 +35,6 @@ struct Pieces final : Obj {
 };
 
 namespace {
-bool Number(const std::string& s, float& v) {
-    Loader none;
-    try {
-        ReadField(v, s, none);
-        return true;
-    } catch (const std::runtime_error&) {
-        return false;
-    }
-}
-
 struct Sum { // w/2-40 with the parameters' values
     std::string_view rest;
     Fn<std::string(std::string_view)> value;
@@ -68,7 +59,7 @@ struct Sum { // w/2-40 with the parameters' values
         if (!n) Bad();
         auto word = rest.substr(0, n);
         float v;
-        if (!Number(std::isalpha(uint8_t(word[0])) ? value(word) : std::string(word), v)) Bad();
+        if (!Parse(std::isalpha(uint8_t(word[0])) ? value(word) : std::string(word), v)) Bad();
         rest.remove_prefix(n);
         return v;
     }
@@ -204,8 +195,11 @@ struct Reader {
         try {
             if (key == "off")
                 n.active = false;
-            else if (key == "layer")
-                ReadField(n.layer, v, none);
+            else if (key == "layer") {
+                n.layer = Layers::Number(v);
+                if (n.layer < 0) Loader::Bad(v, "layer");
+            } else if (key == "tag")
+                n.tag = v;
             else if (key == "scale")
                 ReadField(n.scale, v, none);
             else if (key == "angles") {

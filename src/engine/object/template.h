@@ -1,5 +1,5 @@
 // Templates: one line per scene object, indentation gives the tree.
-//   Name [x,y[,z]] [off] [layer=N] [scale=..] [angles=..]  @Component field=value field="text with blanks" flag  @Other ...
+//   Name [x,y[,z]] [off] [layer=GUI] [tag=Player] [scale=..] [angles=..]  @Component field=value field="text with blanks" flag  @Other ...
 //   .    @Component ...                        more about the object above, for long lines
 //   piece Button text onClick= w=200 h=64      a piece with parameters; `text` must be given
 //     .      @SpriteView sprite=green size=$w,$h  @PushButton onClick=$onClick
@@ -22,7 +22,7 @@ struct TemplateNode {
         int line;
         bool fromPiece;
     };
-    std::string name;
+    std::string name, tag;
     Vec3 position, scale{1, 1, 1};
     Quat rotation;
     bool active = true, fromPiece = false;
@@ -42,6 +42,7 @@ struct Template final : Obj {
 // Throws with file and line.
 Ref<Template> ParseTemplate(std::string_view text, const std::string& file = "template", Ref<Pieces> common = nullptr);
 Ref<Template> LoadTemplate(const std::string& name); // "assets/templates/<name>.txt", kept; null when there is none
+// Throws, with files and lines, when it names a component, field, path, child or method that there is not.
 Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent = nullptr);
 // A copy of an object as it stands now, with all below: places, switches, and the fields that templates can set.
 Ptr<SceneObject> Clone(Ptr<SceneObject> source, Ptr<SceneObject> parent = nullptr);
