@@ -74,7 +74,7 @@ void CanvasPainter::Paint(const Canvas& canvas, Target& target) {
         fonts.changedFrom = fonts.changedTo = 0;
     }
     float width = float(target.width), height = float(target.height);
-    glBindFramebuffer(GL_FRAMEBUFFER, target.resolved); // text needs no samples
+    glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
     glViewport(0, 0, target.width, target.height);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);

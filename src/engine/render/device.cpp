@@ -58,7 +58,7 @@ void Device::Present(const Target& t) {
     if (headless_) return;
     int width, height;
     SDL_GL_GetDrawableSize(context_.window, &width, &height);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, t.resolved);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, t.frame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glDisable(GL_SCISSOR_TEST);
     bool same = width == t.width && height == t.height;

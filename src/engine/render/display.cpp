@@ -4,11 +4,12 @@
 
 namespace gfx {
 Display::Display(bool headless)
-    : device_(Screen->width, Screen->height, headless), screen_(Screen->width, Screen->height, Samples),
-      scene_(device_), flat_(device_) {}
+    : device_(Screen->width, Screen->height, headless), world_(Screen->width, Screen->height),
+      screen_(Screen->width, Screen->height), scene_(device_), flat_(device_) {}
 
 void Display::Draw() {
-    scene_.Paint(screen_);
+    scene_.Paint(world_);
+    smoother_.Copy(world_, screen_); // not the widgets: their edges are smooth
     canvas_.Clear();
     UIRoot::DrawAll(canvas_);
     flat_.Paint(canvas_, screen_);

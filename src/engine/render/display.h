@@ -2,6 +2,7 @@
 #include "engine/render/canvas_painter.h"
 #include "engine/render/device.h"
 #include "engine/render/scene_painter.h"
+#include "engine/render/smoother.h"
 
 namespace gfx {
 // What the player sees, in a window or headless: the scene's cameras, and the widgets over them.
@@ -12,10 +13,10 @@ public:
     Ref<Image> Read() const { return screen_.Read(); } // the last picture
 
 private:
-    static constexpr int Samples = 4;
     Device device_;
-    Target screen_;
+    Target world_, screen_;
     ScenePainter scene_;
+    Smoother smoother_;
     CanvasPainter flat_;
     Canvas canvas_;
 };

@@ -10,86 +10,14 @@ namespace gfx {
 using glm::mat4, glm::vec3, glm::vec4;
 
 static constexpr int SortedFrom = 2500; // queue from which on things are drawn from back to front
-static constexpr size_t Lamps = 4;
-
-#define FRAME_BLOCK                                                                                                    \
-    "layout(std140) uniform Frame { mat4 viewProjection; vec4 eye, sunDirection, sun, sky, equator, ground, fogColor," \
-    " fog, lamps[4], lampColors[4]; };\n"                                                                              \
-    "uniform vec4 uRim, uSkin;\n"
-
-static const char* const vertexShader = FRAME_BLOCK R"(
-layout(location = 0) in vec3 aPlace;
-layout(location = 1) in vec3 aNormal;
-layout(location = 2) in vec2 aUv;
-layout(location = 3) in vec4 aColor;
-layout(location = 4) in vec4 iRow0;
-layout(location = 5) in vec4 iRow1;
-layout(location = 6) in vec4 iRow2;
-layout(location = 7) in vec4 iColor;
-layout(location = 8) in vec4 iPicture;
-uniform float uLit;
-out vec2 vUv; out vec4 vColor; out float vFog;
-
-vec3 LightAt(vec3 place, vec3 normal) {
-    vec3 light = mix(equator.rgb, normal.y > 0.0 ? sky.rgb : ground.rgb, abs(normal.y));
-    light += sun.rgb * max(dot(normal, sunDirection.xyz), 0.0);
-    for (int i = 0; i < int(fog.w); ++i) {
-        vec3 d = lamps[i].xyz - place;
-        float near = max(1.0 - length(d) * lamps[i].w, 0.0);
-        light += lampColors[i].rgb * near * near * max(dot(normal, normalize(d)), 0.0);
-    }
-    return light;
-}
-
-void main() {
-    vec4 p = vec4(aPlace, 1.0);
-    vec3 place = vec3(dot(iRow0, p), dot(iRow1, p), dot(iRow2, p));
-    vColor = aColor * iColor;
-    if (uSkin.a > 0.5) vColor = vec4(vColor.rgb * mix(uSkin.rgb, vec3(1.0), aColor.a), iColor.a);
-    if (uLit > 0.5) {
-        vec3 normal = normalize(vec3(dot(iRow0.xyz, aNormal), dot(iRow1.xyz, aNormal), dot(iRow2.xyz, aNormal)));
-        vColor.rgb *= LightAt(place, normal);
-        float edge = 1.0 - max(dot(normal, normalize(eye.xyz - place)), 0.0);
-        vColor.rgb += uRim.rgb * uRim.a * edge * edge;
-    }
-    gl_Position = viewProjection * vec4(place, 1.0);
-    float depth = gl_Position.w;
-    if (fogColor.a < 0.5) vFog = 0.0;
-    else if (fogColor.a < 1.5) vFog = clamp((depth - fog.x) * fog.y, 0.0, 1.0);
-    else vFog = 1.0 - exp(-pow(depth * fog.z, fogColor.a - 1.0));
-    vUv = aUv * iPicture.xy + iPicture.zw;
-    vUv.y = 1.0 - vUv.y; // pictures begin at the top
-})";
-static const char* const plainShader = FRAME_BLOCK R"(
-in vec2 vUv; in vec4 vColor; in float vFog;
-out vec4 oColor;
-void main() { oColor = vec4(mix(vColor.rgb, fogColor.rgb, vFog), vColor.a); })";
-static const char* const picturedShader = FRAME_BLOCK R"(
-in vec2 vUv; in vec4 vColor; in float vFog;
-uniform sampler2D uPicture; uniform float uCutoff;
-out vec4 oColor;
-void main() {
-    vec4 c = texture(uPicture, vUv) * vColor;
-    if (c.a < uCutoff) discard;
-    oColor = vec4(mix(c.rgb, fogColor.rgb, vFog), c.a);
-})";
 
 namespace {
-struct FrameBlock { // as the shaders' block "Frame"
-    mat4 viewProjection;
-    vec4 eye, sunDirection, sun, sky, equator, ground;
-    vec4 fogColor; // its alpha is the mode, 0 without fog
-    vec4 fog;      // start, 1 / length, density, and the number of lamps
-    vec4 lamps[Lamps], lampColors[Lamps];
-};
-
 vec4 ToGlm(Color c) { return {c.r, c.g, c.b, c.a}; }
 
 vec4 Shining(const Light& l) { return ToGlm(l.color) * l.intensity; }
 }
 
-ScenePainter::ScenePainter(Device& device)
-    : device_(device), plain_(vertexShader, plainShader), pictured_(vertexShader, picturedShader) {
+ScenePainter::ScenePainter(Device& device) : device_(device) {
     glGenBuffers(1, &frame_);
     glGenBuffers(1, &instanceBuffer_);
     Camera::onRender = [this](Camera& camera) {
@@ -110,7 +38,6 @@ void ScenePainter::Paint(Target& screen) {
     screen.Clear({0, 0, 0});
     for (auto& c : cameras)
         if (!c->targetTexture) Paint(*c, screen, false);
-    screen.Resolve();
 }
 
 static mat4 ProjectionOf(const Camera& camera) { // the world is left-handed: z grows away from the eye
@@ -133,13 +60,13 @@ void ScenePainter::SetFrame(const Camera& camera, bool upsideDown) {
     mat4 projection = ProjectionOf(camera);
     if (upsideDown) projection = glm::scale(mat4(1), vec3(1, -1, 1)) * projection;
 
-    FrameBlock frame{};
+    SceneShader::Frame frame{};
     frame.viewProjection = projection * ToGlm(Inverse(place));
     frame.eye = vec4(ToGlm(eye), 0);
     frame.sky = ToGlm(air.sky);
     frame.equator = ToGlm(air.equator);
     frame.ground = ToGlm(air.ground);
-    frame.fogColor = vec4(vec3(ToGlm(air.fogColor)), air.fog ? float(air.fogMode) : 0.f);
+    frame.fogColor = vec4(vec3(ToGlm(air.fogColor)), float(air.fogMode));
     frame.fog = {air.fogStart, 1 / std::max(air.fogEnd - air.fogStart, 1e-3f), air.fogDensity, 0};
     std::vector<const Light*> lamps;
     for (auto* light : Light::All())
@@ -150,11 +77,12 @@ void ScenePainter::SetFrame(const Camera& camera, bool upsideDown) {
             frame.sun = Shining(*light);
         }
     std::ranges::stable_sort(lamps, {}, [&](auto* l) { return SqrLength(l->object->WorldPosition() - eye); });
-    for (size_t i = 0; i < std::min(Lamps, lamps.size()); ++i) {
+    for (size_t i = 0; i < std::min(SceneShader::MostLamps, lamps.size()); ++i) {
         frame.lamps[i] = vec4(ToGlm(lamps[i]->object->WorldPosition()), 1 / lamps[i]->range);
         frame.lampColors[i] = Shining(*lamps[i]);
         ++frame.fog.w;
     }
+    features_ = (air.fog ? SceneShader::Fog : 0) | (lamps.empty() ? 0 : SceneShader::Lamps);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, frame_);
     glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_STREAM_DRAW);
 }
@@ -192,7 +120,8 @@ void ScenePainter::FillInstances() {
                 ToGlm(item.color * look.color), {look.scale.x, look.scale.y, offset.x, offset.y}});
     }
     glBindBuffer(GL_ARRAY_BUFFER, instanceBuffer_);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances_.size() * sizeof(Instance)), instances_.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances_.size() * sizeof(SceneShader::Instance)), instances_.data(),
+        GL_STREAM_DRAW);
 }
 
 void ScenePainter::Paint(const Camera& camera, Target& target, bool upsideDown) {
@@ -207,7 +136,7 @@ void ScenePainter::Paint(const Camera& camera, Target& target, bool upsideDown) 
 
     auto rect = camera.PixelRect();
     int bottom = int(upsideDown ? float(target.height) - rect.y - rect.h : rect.y);
-    glBindFramebuffer(GL_FRAMEBUFFER, target.drawn);
+    glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
     glViewport(int(rect.x), bottom, int(rect.w), int(rect.h));
     glScissor(int(rect.x), bottom, int(rect.w), int(rect.h));
     glEnable(GL_SCISSOR_TEST);
@@ -236,9 +165,10 @@ void ScenePainter::Paint(const Camera& camera, Target& target, bool upsideDown) 
 void ScenePainter::Use(const Material& material) {
     const Shader& shader = material.DrawnWith();
     auto& look = material.Drawn();
-    const Program& program = look.texture ? pictured_ : plain_;
+    int features = features_ | (look.texture ? SceneShader::Pictured : 0) | (look.rim.a > 0 ? SceneShader::Rim : 0);
+    features = shader.unlit ? features & ~SceneShader::Lamps : features | SceneShader::Lit;
+    const Program& program = shader_.With(features);
     program.Use();
-    program.Set("uLit", shader.unlit ? 0.f : 1.f);
     program.Set("uRim", ToGlm(look.rim));
     bool opaque = shader.blend == Shader::Blend::None; // then the vertices' alpha tells what is no skin
     program.Set("uSkin", vec4(look.skin.r, look.skin.g, look.skin.b, opaque));
@@ -261,8 +191,8 @@ void ScenePainter::DrawRun(size_t first, size_t end) {
     glBindVertexArray(mesh.array);
     glBindBuffer(GL_ARRAY_BUFFER, instanceBuffer_);
     for (GLuint i = 0; i < MeshBuffer::InstanceValues; ++i) // GL 3.3 has no first instance: move the pointers
-        glVertexAttribPointer(4 + i, 4, GL_FLOAT, GL_FALSE, sizeof(Instance),
-            reinterpret_cast<void*>(first * sizeof(Instance) + i * sizeof(vec4)));
+        glVertexAttribPointer(4 + i, 4, GL_FLOAT, GL_FALSE, sizeof(SceneShader::Instance),
+            reinterpret_cast<void*>(first * sizeof(SceneShader::Instance) + i * sizeof(vec4)));
     glDrawElementsInstanced(
         GL_TRIANGLES, part.count, GL_UNSIGNED_INT, reinterpret_cast<void*>(part.offset), GLsizei(end - first));
     ++drawCalls;

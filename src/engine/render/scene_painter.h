@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/render/program.h"
 #include "engine/render/renderer.h"
+#include "engine/render/scene_shader.h"
 #include "engine/render/target.h"
 
 namespace gfx {
@@ -16,9 +16,6 @@ public:
     int drawCalls = 0, drawn = 0; // of the last Paint
 
 private:
-    struct Instance { // as the shader reads it
-        glm::vec4 row[3], color, texture;
-    };
     struct Sorted {
         uint64_t key;
         uint32_t index;
@@ -31,10 +28,11 @@ private:
     void DrawRun(size_t first, size_t end);
 
     Device& device_;
-    Program plain_, pictured_;
+    SceneShader shader_;
+    int features_ = 0; // that the present camera asks for
     GLuint frame_ = 0, instanceBuffer_ = 0;
     std::vector<DrawItem> items_; // these are kept to spare their memory
     std::vector<Sorted> order_;
-    std::vector<Instance> instances_;
+    std::vector<SceneShader::Instance> instances_;
 };
 }

@@ -3,52 +3,33 @@
 #include <stdexcept>
 
 namespace gfx {
-Target::Target(int width, int height, int samples)
-    : width(width), height(height), color(width, height, GL_RGBA8, GL_RGBA, nullptr) {
-    glGenFramebuffers(1, &resolved);
-    glBindFramebuffer(GL_FRAMEBUFFER, resolved);
+Target::Target(int width, int height) : width(width), height(height), color(width, height, GL_RGBA8, GL_RGBA, nullptr) {
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color.id, 0);
-    drawn = resolved;
-    if (samples > 0) {
-        glGenFramebuffers(1, &drawn);
-        glBindFramebuffer(GL_FRAMEBUFFER, drawn);
-        glGenRenderbuffers(1, &samples_);
-        glBindRenderbuffer(GL_RENDERBUFFER, samples_);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, samples_);
-    }
     glGenRenderbuffers(1, &depth_);
     glBindRenderbuffer(GL_RENDERBUFFER, depth_);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH24_STENCIL8, width, height);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth_);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) throw std::runtime_error("framebuffer");
 }
 
 Target::~Target() {
-    if (drawn != resolved) glDeleteFramebuffers(1, &drawn);
-    glDeleteFramebuffers(1, &resolved);
-    glDeleteRenderbuffers(1, &samples_);
+    glDeleteFramebuffers(1, &frame);
     glDeleteRenderbuffers(1, &depth_);
 }
 
 void Target::Clear(Color c) {
-    glBindFramebuffer(GL_FRAMEBUFFER, drawn);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glDisable(GL_SCISSOR_TEST);
     glDepthMask(GL_TRUE);
     glClearColor(c.r, c.g, c.b, c.a);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
-void Target::Resolve() {
-    if (drawn == resolved) return;
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, resolved);
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-}
-
 Ref<Image> Target::Read() const {
     auto image = New<Image>(width, height);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, resolved);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, image->pixels.data());
     for (int y = 0; y < height / 2; ++y)

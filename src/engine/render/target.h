@@ -4,21 +4,21 @@
 #include "engine/render/texture.h"
 
 namespace gfx {
-// A picture to draw on. With samples it is drawn multisampled, and Resolve fills the texture.
+// A picture to draw on.
 class Target {
 public:
-    Target(int width, int height, int samples = 0);
+    Target(int width, int height);
     explicit Target(const RenderTexture& t) : Target(t.width, t.height) { Clear({0, 0, 0, 0}); }
     ~Target();
     Target(const Target&) = delete;
     void Clear(Color c);
-    void Resolve();
     Ref<Image> Read() const; // waits for the frame
 
     const int width, height;
     Texture color;
-    GLuint drawn = 0, resolved = 0; // framebuffers; the same without samples
+    GLuint frame = 0;
+
 private:
-    GLuint samples_ = 0, depth_ = 0;
+    GLuint depth_ = 0;
 };
 }
