@@ -283,12 +283,13 @@ string Source(const string& file) {
             int last = 0;
             for (auto& f : d->fields) {
                 const Type& item = f.type.of.empty() ? f.type : f.type.of.back();
-                auto t = Find(item);
-                if (t && !t->isEnum) uses[t->Cpp()] = t;
-                string type = !t          ? "{}"
-                              : t->isEnum ? "{.names = &" + t->Cpp() + "_names}"
-                                          : "{.record = &" + t->Cpp() + "_record}";
-                s += Cat("    {\"", f.name, "\", ", type, ", ", f.id, ", offsetof(T, ", f.name,
+                string record = "nullptr", names = "nullptr";
+                for (auto& type : f.type.of.empty() ? std::vector{f.type} : f.type.of)
+                    if (auto t = Find(type)) {
+                        if (!t->isEnum) uses[t->Cpp()] = t;
+                        (t->isEnum ? names : record) = "&" + t->Cpp() + (t->isEnum ? "_names" : "_record");
+                    }
+                s += Cat("    {\"", f.name, "\", ", record, ", ", names, ", ", f.id, ", offsetof(T, ", f.name,
                     "), Kind::", KindOf(f.type).kind, ", Kind::", f.type.of.empty() ? "Stop" : KindOf(item).kind,
                     ", Kind::", f.type.of.size() == 2 ? KindOf(f.type.of[0]).kind : "Stop", ", ",
                     (f.id > last && f.id < last + 16 ? (f.id - last) << 4 : 0) | KindOf(f.type).wire, "},\n");

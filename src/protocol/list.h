@@ -27,52 +27,66 @@ struct ListBody {
     uint32_t refs = 1, size = 0, capacity = 0;
     Kind item;
     uint8_t stride;
+    uint16_t within; // so many elements have their place behind this body
     char* data = nullptr;
 
-    static ListBody* New(Kind item);
+    static ListBody* New(Kind item, size_t room = 0);
     void Release() {
         if (--refs == 0) Free();
     }
     void Free();
     void Reserve(size_t n);
-    void Clear();
-    void Pop();
+    void Destroy(uint32_t from); // what stands there and behind
+    void Pop() { Destroy(size - 1); }
+    void Erase(size_t i);
     void* Add() { // memory of the next element: construct it, then ++size
         if (size == capacity) Reserve(size + 1);
         return data + size_t(size) * stride;
     }
+    void* AddEmpty();         // a new element that holds nothing
+    void* At(size_t i) const; // throws out_of_range
+
+private:
+    char* Within() { return reinterpret_cast<char*>(this + 1); }
+    void FreeData();
 };
 
-template<class T> class List {
+// A counted handle, null when absent.
+template<class Body> class Shared {
+public:
+    Shared() = default;
+    explicit Shared(Body* adopted) noexcept : b_(adopted) {}
+    Shared(const Shared& o) noexcept : b_(o.b_) {
+        if (b_) ++b_->refs;
+    }
+    Shared(Shared&& o) noexcept : b_(std::exchange(o.b_, nullptr)) {}
+    Shared& operator=(Shared o) noexcept {
+        std::swap(b_, o.b_);
+        return *this;
+    }
+    ~Shared() {
+        if (b_) b_->Release();
+    }
+
+    explicit operator bool() const noexcept { return b_; }
+    friend bool operator==(const Shared& a, const Shared& b) noexcept { return a.b_ == b.b_; } // the same one
+
+protected:
+    Body* b_ = nullptr;
+};
+
+template<class T> class List : public Shared<ListBody> {
 public:
     using value_type = T;
     using iterator = T*;
     List() = default;
     List(std::nullptr_t) {}
-    List(std::initializer_list<T> items) : b_(ListBody::New(ItemKind<T>)) {
+    List(std::initializer_list<T> items) : Shared(ListBody::New(ItemKind<T>)) {
         reserve(items.size());
         for (auto& i : items) push_back(i);
     }
-    List(const List& o) noexcept : b_(o.b_) {
-        if (b_) ++b_->refs;
-    }
-    List(List&& o) noexcept : b_(std::exchange(o.b_, nullptr)) {}
-    List& operator=(List o) noexcept {
-        std::swap(b_, o.b_);
-        return *this;
-    }
-    ~List() {
-        if (b_) b_->Release();
-    }
-    static List Empty() {
-        List l;
-        l.b_ = ListBody::New(ItemKind<T>);
-        return l;
-    }
-
-    explicit operator bool() const noexcept { return b_; }
-    friend bool operator==(const List& a, const List& b) noexcept { return a.b_ == b.b_; } // the same list
-    friend bool operator==(const List& a, std::nullptr_t) noexcept { return !a.b_; }
+    static List Empty() { return List(std::initializer_list<T>()); }
+    friend bool operator==(const List& a, std::nullptr_t) noexcept { return !a; }
 
     size_t size() const { return Body().size; }
     bool empty() const { return Body().size == 0; }
@@ -97,15 +111,14 @@ public:
         for (T* p = end() - 1; p != begin() + i; --p) std::swap(p[0], p[-1]);
     }
     T* erase(T* at) const {
-        for (T* p = at; p + 1 != end(); ++p) p[0] = std::move(p[1]);
-        pop_back();
+        Body().Erase(at - begin());
         return at;
     }
     void pop_back() const {
         back().~T();
         --b_->size;
     }
-    void clear() const { Body().Clear(); }
+    void clear() const { Body().Destroy(0); }
     template<class F> friend size_t erase_if(const List& l, F drop) {
         size_t n = l.size();
         T* to = l.begin();
@@ -124,17 +137,17 @@ private:
             ThrowNull(detail::NameOf<List>());
         return *b_;
     }
-    ListBody* b_ = nullptr;
 };
 
 template<class T> size_t Count(const List<T>& l) { return l ? l.size() : 0; } // an absent list holds nothing
 
 // Keys and values in the order of insertion, with a hash index over the keys.
 struct MapBody {
-    uint32_t refs = 1, mask = 0;
+    uint32_t refs = 1;
+    uint32_t slots = 0; // of the index: a power of two
     ListBody* keys;
     ListBody* values;
-    uint32_t* index = nullptr; // position + 1, 0 = free
+    uint32_t* index = nullptr; // by a key's hash: its position + 1, 0 = free
 
     static MapBody* New(Kind key, Kind value);
     void Release() {
@@ -143,16 +156,19 @@ struct MapBody {
     void Free();
     size_t Find(int32_t key) const; // position, or keys->size
     size_t Find(std::string_view key) const;
-    bool LastKeyIsNew() const; // a key was added to keys: is it another than those before?
-    void Added();              // a new key and its value were added to keys and values
+    // A key and its value now end the lists: indexes them, or takes them back when the key is known already or its
+    // place is not found in so many steps.
+    bool Added(uint32_t longestSearch = ~0u);
     void Erase(size_t i);
-    void Rebuild(size_t n);
+    void Reserve(size_t n);
 
 private:
-    void Link(uint32_t i);
+    void Rebuild(size_t slots, uint32_t count);
+    template<class K> bool Link(uint32_t i, uint32_t longestSearch);
+    bool Link(uint32_t i, uint32_t longestSearch = ~0u);
 };
 
-template<class K, class V> class Map {
+template<class K, class V> class Map : public Shared<MapBody> {
     using Key = std::conditional_t<std::is_same_v<K, std::string>, std::string_view, K>;
 
 public:
@@ -177,25 +193,13 @@ public:
     };
     Map() = default;
     Map(std::nullptr_t) {}
-    Map(const Map& o) noexcept : b_(o.b_) {
-        if (b_) ++b_->refs;
-    }
-    Map(Map&& o) noexcept : b_(std::exchange(o.b_, nullptr)) {}
-    Map& operator=(Map o) noexcept {
-        std::swap(b_, o.b_);
-        return *this;
-    }
-    ~Map() {
-        if (b_) b_->Release();
-    }
     static Map Empty() {
         Map m;
         m.b_ = MapBody::New(ItemKind<K>, ItemKind<V>);
         return m;
     }
 
-    explicit operator bool() const noexcept { return b_; }
-    friend bool operator==(const Map& a, std::nullptr_t) noexcept { return !a.b_; }
+    friend bool operator==(const Map& a, std::nullptr_t) noexcept { return !a; }
 
     size_t size() const { return Body().keys->size; }
     bool empty() const { return size() == 0; }
@@ -242,7 +246,6 @@ private:
     iterator At(size_t i) const {
         return {reinterpret_cast<const K*>(Body().keys->data) + i, reinterpret_cast<V*>(b_->values->data) + i};
     }
-    MapBody* b_ = nullptr;
 };
 
 template<class H>

@@ -8,10 +8,8 @@ struct RecordType;
 
 struct Field {
     const char* name;
-    union {
-        const RecordType* record;
-        const EnumType* names;
-    }; // of the value, or of a list's or map's elements
+    const RecordType* record; // of the value, or of a list's or map's elements
+    const EnumType* names;    // likewise, or of a map's keys
     int16_t id;
     uint16_t offset;
     Kind kind, item, key;
@@ -19,15 +17,16 @@ struct Field {
 };
 
 struct RecordType {
-    const char* name; // "Orvo.GuildMember"
-    const Field* fields;
-    uint16_t count;         // in the order of the schema; one more with Kind::Stop ends them
+    const char* name;    // "Orvo.GuildMember"
+    const Field* fields; // in the order of the schema; one more with Kind::Stop ends them
+    uint16_t count;
     uint16_t missing, size; // missing: where the marks are
     int32_t id;             // what a message travels under
     Record* (*make)();      // not yet in a Ref
     void (*use)(Record&);   // of a table of the game: its records become the rows; else null
     Ref<Record> New() const;
     std::string_view ShortName() const; // "GuildMember"
+    std::span<const Field> Fields() const { return {fields, count}; }
     const Field* Find(std::string_view name) const;
 };
 
@@ -41,7 +40,10 @@ public:
     virtual const RecordType& type() const = 0; // lower case: no field of the schema hides it
     // Encode leaves a scalar out when it is 0 and marked as missing. New<T>() marks nothing, Decode what did not come.
     bool missing(const Field& f) const { return Missing()[Index(f) >> 5] >> (Index(f) & 31) & 1; }
-    void setMissing(const Field& f) { Missing()[Index(f) >> 5] |= 1u << (Index(f) & 31); }
+    void setMissing(const Field& f, bool missing = true) {
+        uint32_t mark = 1u << (Index(f) & 31), &marks = Missing()[Index(f) >> 5];
+        marks = missing ? marks | mark : marks & ~mark;
+    }
     void* at(const Field& f) const { return const_cast<char*>(reinterpret_cast<const char*>(this)) + f.offset; }
 
     static void* operator new(size_t n, ByNew) { return PoolGet(n); }

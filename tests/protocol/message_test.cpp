@@ -1,23 +1,12 @@
 #include "game_test.h"
 #include "protocol/avatar.h"
+#include "protocol/bytes.h"
 #include "protocol/login.h"
 #include "protocol/message.h"
 #include "protocol/town.h"
 #include <set>
 
 using MessageTest = GameTest;
-
-static std::string FromHex(std::string_view hex) {
-    std::string bytes;
-    for (size_t i = 0; i < hex.size(); i += 2) bytes += char(std::stoi(std::string(hex.substr(i, 2)), nullptr, 16));
-    return bytes;
-}
-
-static std::string ToHex(std::string_view bytes) {
-    std::string hex;
-    for (uint8_t byte : bytes) hex += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
-    return hex;
-}
 
 TEST_F(MessageTest, IdsFollowFromNames) {
     EXPECT_EQ(MessageId(std::string_view()), 5381);

@@ -7,7 +7,8 @@ struct TimeSpan { // ticks of 100 ns
     double Seconds() const { return double(ticks) / 1e7; }
     auto operator<=>(const TimeSpan&) const = default;
 };
-struct DateTime { // ticks since 0001-01-01, no zone
+struct DateTime {                                            // ticks since 0001-01-01, no zone
+    static constexpr int64_t LastTick = 3155378975999999999; // of the year 9999
     int64_t ticks = 0;
     auto operator<=>(const DateTime&) const = default;
 };

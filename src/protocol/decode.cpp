@@ -1,0 +1,248 @@
+// Reads records of any type by their descriptions. The input may be anything: it costs time and memory in proportion
+// to its length, and is refused where it is malformed.
+#include "protocol/wire.h"
+#include <algorithm>
+#include <bit>
+
+namespace {
+using Position = const uint8_t*; // null: malformed. It travels through the calls, which keeps it in a register
+
+constexpr uint32_t kLongestSearch = 256; // for a key in a map: only keys made to collide need more, and then hours
+
+const Field kUnknown{}; // its head fits none
+
+class Reader {
+public:
+    Reader(Position end, size_t room) : end(end), room(room) {}
+
+    Position Fields(Position p, Record& record, const RecordType& type, int depth) {
+        if (depth > kDeepest) return nullptr;
+        auto base = reinterpret_cast<char*>(&record);
+        auto missing = reinterpret_cast<uint32_t*>(base + type.missing);
+        for (int i = 0; i < type.count; i += 32) missing[i / 32] = ~0u;
+        const Field* field = type.fields; // the one that follows in the schema
+        int last = 0;
+        while (p < end) {
+            uint8_t head = *p++;
+            auto wire = Wire(head & 15);
+            if (head != field->head || head < 16) {
+                if (wire == Wire::Stop) return p;
+                last = head >> 4 ? last + (head >> 4) : int16_t(Zigzag(p));
+                field = Find(type, last);
+                if (!field || (wire == Wire::False ? Wire::True : wire) != Wire(field->head & 15)) {
+                    if (!(p = Skip(p, wire, depth + 1, false))) return nullptr;
+                    field = &kUnknown;
+                    continue;
+                }
+            }
+            p = field->kind == Kind::Boolean ? Flag(p, base + field->offset, wire)
+                                             : Value(p, base + field->offset, *field, depth);
+            if (!p) return nullptr;
+            size_t i = field - type.fields;
+            missing[i >> 5] &= ~(1u << (i & 31));
+            last = field++->id;
+        }
+        return nullptr;
+    }
+
+private:
+    bool Take(size_t bytes) { // of the memory that this input may cost
+        bytes = (bytes + 15) & ~size_t(15);
+        if (bytes > room) return false;
+        room -= bytes;
+        return true;
+    }
+
+    [[gnu::always_inline]] static uint64_t Varint(Position& p) { // mostly one or two bytes
+        uint64_t a = p[0], b = p[1];
+        if (a < 128) {
+            ++p;
+            return a;
+        }
+        if (b < 128) {
+            p += 2;
+            return (a & 127) | b << 7;
+        }
+        uint64_t bytes;
+        std::memcpy(&bytes, p, 8);
+        if (uint64_t stop = ~bytes & 0x8080808080808080) {
+            p += (std::countr_zero(stop) >> 3) + 1;
+            return Gather(bytes & (stop ^ (stop - 1)));
+        }
+        uint64_t v = Gather(bytes) | uint64_t(p[8] & 127) << 56;
+        p += 9;
+        if (p[-1] > 127) v |= uint64_t(*p++) << 63;
+        return v;
+    }
+
+    [[gnu::always_inline]] static int64_t Zigzag(Position& p) {
+        uint64_t v = Varint(p);
+        return int64_t(v >> 1) ^ -int64_t(v & 1);
+    }
+
+    static Position Flag(Position p, void* at, Wire wire) {
+        *static_cast<bool*>(at) = wire == Wire::True;
+        return p;
+    }
+
+    template<class T> static void Store(void* at, T value) { std::memcpy(at, &value, sizeof value); }
+
+    [[gnu::always_inline]] Position Value(Position p, void* at, const Field& field, int depth) {
+        switch (field.kind) {
+        case Kind::Record: return Child(p, *static_cast<Ref<Record>*>(at), *field.record, depth);
+        case Kind::List: return Items(p, *static_cast<ListBody**>(at), field, depth);
+        case Kind::Map: return Entries(p, *static_cast<MapBody**>(at), field, depth);
+        default: return Plain(p, at, field.kind);
+        }
+    }
+
+    [[gnu::always_inline]] Position Plain(Position p, void* at, Kind kind) {
+        switch (kind) {
+        case Kind::String: return Text(p, *static_cast<std::string*>(at));
+        case Kind::I8: Store(at, *p++); break;
+        case Kind::I16: Store(at, int16_t(Zigzag(p))); break;
+        case Kind::I64: Store(at, Zigzag(p)); break;
+        case Kind::Double:
+            std::memcpy(at, p, 8);
+            p += 8;
+            break;
+        case Kind::DateTime: {
+            int64_t ticks = Zigzag(p);
+            if (uint64_t(ticks) > uint64_t(DateTime::LastTick)) return nullptr;
+            Store(at, ticks);
+            break;
+        }
+        default: Store(at, int32_t(Zigzag(p))); // and a float's bits
+        }
+        return p <= end ? p : nullptr;
+    }
+
+    Position Text(Position p, std::string& text) {
+        uint64_t length = Varint(p);
+        if (p > end || length > uint64_t(end - p) || !Take(length)) return nullptr;
+        text.assign(reinterpret_cast<const char*>(p), length);
+        return p + length;
+    }
+
+    Position Child(Position p, Ref<Record>& slot, const RecordType& type, int depth) { // stored before it is read
+        if (!Take(type.size)) return nullptr;
+        slot = type.New();
+        return Fields(p, *slot.get(), type, depth + 1);
+    }
+
+    static const Field* Find(const RecordType& type, int id) { // ids mostly count up from 1
+        int guess = std::clamp(id, 0, int(type.count));
+        for (int i = guess; i-- > 0;)
+            if (type.fields[i].id == id) return type.fields + i;
+        for (int i = guess; i < type.count; ++i)
+            if (type.fields[i].id == id) return type.fields + i;
+        return nullptr;
+    }
+
+    // Every element takes a byte or more. A count below zero is none.
+    Position Count(Position p, uint64_t given, uint32_t& count) {
+        count = int32_t(given) < 0 ? 0 : uint32_t(given);
+        return p <= end && count <= size_t(end - p) ? p : nullptr;
+    }
+
+    Position Item(Position p, ListBody& list, const Field& field, int depth) { // appended only when whole
+        void* at = list.AddEmpty();
+        p = list.item == Kind::Record ? Child(p, *static_cast<Ref<Record>*>(at), *field.record, depth)
+                                      : Plain(p, at, list.item);
+        if (!p) list.Pop();
+        return p;
+    }
+
+    Position Items(Position p, ListBody*& list, const Field& field, int depth) {
+        uint64_t given = *p++ >> 4; // the declared type of the elements holds, not the one in the low half
+        uint32_t count;
+        if (given == 15) given = Varint(p);
+        p = Count(p, given, count);
+        if (list) list->Release();
+        list = ListBody::New(field.item);
+        if (!p || !Take(sizeof *list + size_t(count) * list->stride)) return nullptr;
+        list->Reserve(count);
+        while (p && count--) p = Item(p, *list, field, depth);
+        return p;
+    }
+
+    Position Entries(Position p, MapBody*& map, const Field& field, int depth) {
+        if (map) map->Release();
+        map = MapBody::New(field.key, field.item);
+        uint64_t given = Varint(p);
+        uint32_t count;
+        if (!(p = Count(p, given, count)) || !count) return p;
+        ++p;
+        if (!Take(count * size_t(map->keys->stride + map->values->stride + 16))) return nullptr;
+        map->Reserve(count);
+        while (count--) {
+            if (!(p = Item(p, *map->keys, field, depth))) return nullptr;
+            if (!(p = Item(p, *map->values, field, depth))) {
+                map->keys->Pop();
+                return nullptr;
+            }
+            if (!map->Added(kLongestSearch)) return nullptr;
+        }
+        return p;
+    }
+
+    Position Skip(Position p, Wire wire, int depth, bool inList) {
+        if (depth > kDeepest) return nullptr;
+        uint64_t given;
+        uint32_t count;
+        uint8_t head;
+        switch (wire) {
+        case Wire::True:
+        case Wire::False: p += inList; break;
+        case Wire::I8: ++p; break;
+        case Wire::I16:
+        case Wire::I32:
+        case Wire::I64: Varint(p); break;
+        case Wire::Double: p += 8; break;
+        case Wire::Text:
+            given = Varint(p);
+            if (p > end || given > uint64_t(end - p)) return nullptr;
+            p += given;
+            break;
+        case Wire::List:
+        case Wire::Set:
+            head = *p++;
+            given = head >> 4;
+            if (given == 15) given = Varint(p);
+            for (p = Count(p, given, count); p && count; --count) p = Skip(p, Wire(head & 15), depth + 1, true);
+            break;
+        case Wire::Map:
+            given = Varint(p);
+            if (!(p = Count(p, given, count)) || !count) return p;
+            for (head = *p++; p && count; --count)
+                if ((p = Skip(p, Wire(head >> 4), depth + 1, true))) p = Skip(p, Wire(head & 15), depth + 1, true);
+            break;
+        case Wire::Record:
+            while (p && p < end) {
+                head = *p++;
+                if (!(head & 15)) return p;
+                if (head < 16) Varint(p);
+                p = Skip(p, Wire(head & 15), depth + 1, false);
+            }
+            return nullptr;
+        default: return nullptr;
+        }
+        return p <= end ? p : nullptr;
+    }
+
+    const Position end;
+    size_t room;
+};
+}
+
+bool Decode(std::string_view& data, Record& record) {
+    thread_local std::string copy; // with readable bytes behind it
+    copy.reserve(data.size() + kSlack);
+    copy.assign(data);
+    copy.append(kSlack, '\0');
+    size_t room = (size_t(1) << 19) + data.size() * 56; // the allocators add a little
+    auto begin = reinterpret_cast<Position>(copy.data());
+    Position p = Reader(begin + data.size(), room).Fields(begin, record, record.type(), 1);
+    if (p) data.remove_prefix(p - begin);
+    return p;
+}

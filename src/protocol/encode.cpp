@@ -1,0 +1,192 @@
+// Writes records of any type by their descriptions.
+#include "protocol/wire.h"
+#include <bit>
+
+namespace {
+// The position travels through the calls, which keeps it in a register.
+class Writer {
+public:
+    explicit Writer(std::string& out) : out(out), end(out.data() + out.size()) {}
+
+    char* Fields(char* p, const Record& record, const RecordType& type, int depth) {
+        if (depth > kDeepest) throw FormatError("records nested too deeply");
+        auto base = reinterpret_cast<const char*>(&record);
+        auto missing = reinterpret_cast<const uint32_t*>(base + type.missing);
+        int last = 0;
+        for (auto f = type.fields; f->name; ++f) {
+            const Field& field = *f;
+            const char* at = base + field.offset;
+            int64_t number;
+            p = Room(p, kSlack);
+            auto goes = [&] {
+                auto i = f - type.fields;
+                return number || !(missing[i >> 5] >> (i & 31) & 1);
+            };
+            switch (field.kind) {
+            case Kind::Boolean:
+                number = Load<bool>(at);
+                if (goes()) p = Head(p, field, number ? Wire::True : Wire::False, last);
+                continue;
+            case Kind::I8:
+                number = Load<int8_t>(at);
+                if (goes()) {
+                    p = Head(p, field, Wire::I8, last);
+                    *p++ = char(number);
+                }
+                continue;
+            case Kind::Double:
+                number = Load<int64_t>(at);
+                if (goes()) {
+                    p = Head(p, field, Wire::Double, last);
+                    std::memcpy(p, at, 8);
+                    p += 8;
+                }
+                continue;
+            case Kind::String:
+                if (auto& text = *reinterpret_cast<const std::string*>(at); !text.empty())
+                    p = Text(Head(p, field, Wire::Text, last), text);
+                continue;
+            case Kind::Record:
+                if (auto held = Load<Record*>(at))
+                    p = Fields(Head(p, field, Wire::Record, last), *held, *field.record, depth + 1);
+                continue;
+            case Kind::List:
+                if (auto list = Load<ListBody*>(at); list && list->size)
+                    p = Items(Head(p, field, Wire::List, last), *list, field, depth);
+                continue;
+            case Kind::Map:
+                if (auto map = Load<MapBody*>(at); map && map->keys->size)
+                    p = Entries(Head(p, field, Wire::Map, last), *map, field, depth);
+                continue;
+            case Kind::I16: number = Load<int16_t>(at); break;
+            case Kind::I64:
+            case Kind::DateTime: number = Load<int64_t>(at); break;
+            default: number = Load<int32_t>(at);
+            }
+            if (goes()) p = Zigzag(Head(p, field, Wire(field.head & 15), last), number);
+        }
+        p = Room(p, kSlack);
+        *p++ = 0;
+        return p;
+    }
+
+private:
+    template<class T> static T Load(const void* at) {
+        T value;
+        std::memcpy(&value, at, sizeof value);
+        return value;
+    }
+
+    [[gnu::always_inline]] static int64_t Number(const char* at, Kind kind) { // a double's or float's bits
+        switch (kind) {
+        case Kind::Boolean:
+        case Kind::I8: return Load<int8_t>(at);
+        case Kind::I16: return Load<int16_t>(at);
+        case Kind::I64:
+        case Kind::DateTime:
+        case Kind::Double: return Load<int64_t>(at);
+        default: return Load<int32_t>(at);
+        }
+    }
+
+    char* Room(char* p, size_t n) { return size_t(end - p) < n ? Grow(p, n) : p; }
+
+    [[gnu::noinline]] char* Grow(char* p, size_t n) {
+        size_t used = p - out.data();
+        out.resize((out.size() + n) * 2);
+        end = out.data() + out.size();
+        return out.data() + used;
+    }
+
+    [[gnu::always_inline]] static char* Varint(char* p, uint64_t v) {
+        if (v >> 56) { // a date: nine bytes
+            uint64_t first = Spread(v & 0x00ffffffffffffff) | 0x8080808080808080;
+            std::memcpy(p, &first, 8);
+            p += 8;
+            v >>= 56;
+        }
+        while (v > 127) {
+            *p++ = char(v | 128);
+            v >>= 7;
+        }
+        *p++ = char(v);
+        return p;
+    }
+
+    [[gnu::always_inline]] static char* Zigzag(char* p, int64_t v) {
+        return Varint(p, uint64_t(v) << 1 ^ uint64_t(v >> 63));
+    }
+
+    [[gnu::always_inline]] static char* Plain(char* p, Kind kind, int64_t number) {
+        if (kind == Kind::I8) {
+            *p = char(number);
+            return p + 1;
+        }
+        if (kind == Kind::Double) {
+            std::memcpy(p, &number, 8);
+            return p + 8;
+        }
+        return Zigzag(p, number);
+    }
+
+    [[gnu::always_inline]] char* Head(char* p, const Field& field, Wire wire, int& last) {
+        int distance = field.id - last;
+        last = field.id;
+        if (unsigned(distance - 1) < 15) {
+            *p = char(distance << 4 | int(wire));
+            return p + 1;
+        }
+        *p = char(wire);
+        return Zigzag(p + 1, field.id);
+    }
+
+    char* Text(char* p, const std::string& text) {
+        p = Room(p, text.size() + kSlack);
+        p = Varint(p, text.size());
+        std::memcpy(p, text.data(), text.size());
+        return p + text.size();
+    }
+
+    static int WireOf(Kind item) {
+        constexpr Wire wires[] = {Wire::Stop, Wire::True, Wire::I8, Wire::I16, Wire::I32, Wire::I64, Wire::Double,
+            Wire::Text, Wire::I32, Wire::I64, Wire::Record};
+        return int(wires[int(item)]);
+    }
+
+    char* Item(char* p, const ListBody& list, uint32_t i, const Field& field, int depth) {
+        const char* at = list.data + size_t(i) * list.stride;
+        if (list.item == Kind::Record) {
+            if (auto record = Load<Record*>(at)) return Fields(p, *record, *field.record, depth + 1);
+            throw FormatError("absent record in " + std::string(field.name));
+        }
+        if (list.item == Kind::String) return Text(p, *reinterpret_cast<const std::string*>(at));
+        return Plain(Room(p, kSlack), list.item, Number(at, list.item));
+    }
+
+    char* Items(char* p, const ListBody& list, const Field& field, int depth) {
+        *p++ = char(std::min(list.size, 15u) << 4 | WireOf(field.item));
+        if (list.size >= 15) p = Varint(p, list.size);
+        for (uint32_t i = 0; i < list.size; ++i) p = Item(p, list, i, field, depth);
+        return p;
+    }
+
+    char* Entries(char* p, const MapBody& map, const Field& field, int depth) {
+        p = Varint(p, map.keys->size);
+        *p++ = char(WireOf(field.key) << 4 | WireOf(field.item));
+        for (uint32_t i = 0; i < map.keys->size; ++i) {
+            p = Item(p, *map.keys, i, field, depth);
+            p = Item(p, *map.values, i, field, depth);
+        }
+        return p;
+    }
+
+    std::string& out; // longer than what is written
+    char* end;
+};
+}
+
+std::string Encode(const Record& record) {
+    thread_local std::string buffer(1024, '\0');
+    char* end = Writer(buffer).Fields(buffer.data(), record, record.type(), 1);
+    return buffer.substr(0, end - buffer.data());
+}

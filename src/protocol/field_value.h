@@ -1,0 +1,56 @@
+// What stands in a record, for those who learn its type at run time: scripts, the developer console, JSON.
+//   SetField(*mail, "Title", "Hello");                               throws FieldError when Title holds no text
+//   auto title = std::get<std::string>(GetField(*mail, "Title"));
+#pragma once
+#include "protocol/record.h"
+#include <variant>
+
+class AnyList;
+class AnyMap;
+
+// monostate: absent. Whole numbers of any width, enumerations, dates and time spans are int64_t.
+using FieldValue = std::variant<std::monostate, bool, int64_t, double, std::string, Ref<Record>, AnyList, AnyMap>;
+
+struct FieldError : std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
+// A list of whatever the field holds; like List a handle to the shared one.
+class AnyList : public Shared<ListBody> {
+public:
+    explicit AnyList(const Field& field); // a new, empty one
+    AnyList(Shared list, const Field& field) : Shared(std::move(list)), field_(&field) {}
+    const Field& field() const { return *field_; }
+    size_t size() const { return b_->size; }
+    FieldValue operator[](size_t i) const;
+    void Set(size_t i, const FieldValue& item) const;
+    void Add(const FieldValue& item) const;
+    void Erase(size_t i) const;
+
+private:
+    const Field* field_;
+};
+
+// Likewise a map. Its keys are whole numbers or texts.
+class AnyMap : public Shared<MapBody> {
+public:
+    explicit AnyMap(const Field& field);
+    AnyMap(Shared map, const Field& field) : Shared(std::move(map)), field_(&field) {}
+    const Field& field() const { return *field_; }
+    size_t size() const { return b_->keys->size; }
+    FieldValue Key(size_t i) const; // in the order of insertion
+    FieldValue operator[](size_t i) const;
+    FieldValue Find(const FieldValue& key) const;
+    void Set(const FieldValue& key, const FieldValue& value) const;
+    bool Erase(const FieldValue& key) const;
+
+private:
+    size_t Position(const FieldValue& key) const;
+    const Field* field_;
+};
+
+const Field& FieldOf(const Record& record, std::string_view name); // throws FieldError: no such field
+FieldValue GetField(const Record& record, const Field& field);
+FieldValue GetField(const Record& record, std::string_view name);
+void SetField(Record& record, const Field& field, const FieldValue& value);
+void SetField(Record& record, std::string_view name, const FieldValue& value);

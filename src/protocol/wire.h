@@ -1,0 +1,20 @@
+// Thrift's compact protocol: what encode.cpp and decode.cpp share.
+#pragma once
+#include "protocol/record.h"
+
+enum class Wire : uint8_t { Stop, True, False, I8, I16, I32, I64, Double, Text, List, Set, Map, Record };
+
+constexpr int kDeepest = 64; // records inside each other, the outermost one included
+constexpr int kSlack = 48;   // bytes behind the end that may be read or written: one check for a whole value will do
+
+// Seven bits in each byte <-> all together, for the first 56 of a number.
+constexpr uint64_t Gather(uint64_t x) {
+    x = (x & 0x7f007f007f007f00) >> 1 | (x & 0x007f007f007f007f);
+    x = (x & 0x3fff00003fff0000) >> 2 | (x & 0x00003fff00003fff);
+    return (x & 0x0fffffff00000000) >> 4 | (x & 0x000000000fffffff);
+}
+constexpr uint64_t Spread(uint64_t x) {
+    x = (x & 0x00fffffff0000000) << 4 | (x & 0x000000000fffffff);
+    x = (x & 0x0fffc0000fffc000) << 2 | (x & 0x00003fff00003fff);
+    return (x & 0x3f803f803f803f80) << 1 | (x & 0x007f007f007f007f);
+}

@@ -1,0 +1,17 @@
+#include "fuzz.h"
+#include "protocol/record.h"
+
+// Two bytes choose the type of record, the others are read as one.
+FUZZ_TARGET(DecodeAnything) {
+    if (input.size() < 2) return;
+    auto types = AllRecords();
+    auto& type = *types[(uint8_t(input[0]) | uint8_t(input[1]) << 8) % types.size()];
+    input.remove_prefix(2);
+    auto record = type.New(), again = type.New();
+    if (!Decode(input, *record)) return;
+    std::string written = Encode(*record);
+    std::string_view rest = written;
+    if (!Decode(rest, *again) || !rest.empty() || Encode(*again) != written)
+        throw std::logic_error("read once, but not again: " + std::string(type.name));
+    Text(*record);
+}
