@@ -40,7 +40,7 @@ std::string_view Loader::Next(std::string_view& s) {
 }
 
 Ptr<SceneObject> Loader::Resolve(std::string_view path) {
-    auto o = path == "." ? here : root->Find(path);
+    auto o = path == "." ? here : path.starts_with("./") ? here->Find(path.substr(2)) : root->Find(path);
     if (!o) Bad(path, "path of the template");
     return o;
 }

@@ -1,12 +1,13 @@
 #include "engine/ui/element.h"
 #include "engine/object/component_type.h"
+#include "engine/render/library.h"
 #include "engine/ui/layer_panel.h"
 #include <cmath>
 
 COMPONENT(UIPart, Component)
-COMPONENT(Element, UIPart, (size, color, depth, pivot))
+COMPONENT(Element, UIPart, (size, color, gray, depth, pivot))
 COMPONENT(SpriteView, Element, (spriteName, kind, fillDirection, fillAmount, fillInverted, flip))
-COMPONENT(TextureView, Element, (picture, gray))
+COMPONENT(TextureView, Element, (texture, picture))
 
 void ReadField(SpriteName& v, std::string_view s, Loader&) {
     if (!gfx::Sprites->Find(s)) Loader::Bad(s, "sprite");
@@ -52,12 +53,10 @@ void TextureView::MakePixelPerfect() {
 }
 
 void TextureView::Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const {
-    canvas.gray = gray;
     if (texture)
         canvas.Draw(*texture, box, uv, tint);
     else if (!picture.empty())
         canvas.Draw(gfx::Sprites->Get(picture), box, tint);
-    canvas.gray = 0;
 }
 
 Bounds WidgetBounds(Ptr<SceneObject> space, Ptr<SceneObject> content, bool alsoInactive) {

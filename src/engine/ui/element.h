@@ -11,6 +11,7 @@ class Element : public UIPart {
 public:
     Vec3 size;
     Color color;                 // its alpha also fades the widgets below
+    float gray = 0;              // 1: without colours
     int depth = 0;               // within its panel; equal ones are drawn in the order of the tree
     Pivot pivot = Pivot::Center; // the point of the box that stands on the place of the object
     Fn<Vec2(Vec2)> bend;         // moves every drawn corner, in own units
@@ -49,7 +50,6 @@ public:
     Ref<gfx::Image> texture; // none: nothing is drawn
     std::string picture;     // of the atlas, when there is no texture
     gfx::Rect uv{0, 0, 1, 1};
-    float gray = 0; // 1: without colours
 
     void MakePixelPerfect();
     void Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const override;

@@ -23,6 +23,7 @@ void PushButton::Awake() {
     object->GetOrAdd<TouchBox>();
     target_ = tweenTarget ? tweenTarget->Get<Element>() : Get<Element>();
     if (target_) normal_ = target_->color;
+    if (!Enabled()) Show(DisabledState, true);
 }
 
 void PushButton::OnClick() {
@@ -46,6 +47,7 @@ void PushButton::Show(State state, bool atOnce) {
                  : state == DisabledState ? disabledTint
                  : state == HoverState    ? hoverTint
                                           : Color();
+    target_->gray = state == DisabledState ? 1 : 0;
     from_ = target_->color;
     to_ = normal_ * tint;
     at_ = atOnce || duration <= 0 ? 1 : 0;

@@ -1,5 +1,6 @@
 #include "engine/object/component_type.h"
 #include "engine/ui/controls.h"
+#include <cctype>
 
 COMPONENT(SpriteLoop, Component, (prefix, framesPerSecond, loop))
 COMPONENT(Typewriter, Component, (charactersPerSecond, onFinished))
@@ -9,7 +10,9 @@ void SpriteLoop::Awake() {
     std::string start = prefix.empty() ? sprite->spriteName : prefix;
     if (prefix.empty())
         while (!start.empty() && std::isdigit(uint8_t(start.back()))) start.pop_back();
-    frames_ = gfx::Sprites->Names(start);
+    for (auto& name : gfx::Sprites->Names(start))
+        if (name.size() > start.size() && name.find_first_not_of("0123456789", start.size()) == name.npos)
+            frames_.push_back(name);
     ResetToBeginning();
 }
 

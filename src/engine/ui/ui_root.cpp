@@ -36,6 +36,7 @@ static void Draw(gfx::Canvas& canvas, const UIWalk& walk) {
             canvas.place = w.place;
             canvas.unit = layer.unit;
             canvas.bend = &w.element->bend;
+            canvas.gray = w.element->gray;
             Color tint = w.element->color;
             tint.a = w.alpha;
             w.element->Draw(canvas, box, tint);
