@@ -45,7 +45,7 @@ public:
     struct Vertex {
         float x, y, u, v;
         Color color;
-        float text, gray; // text 1: from the glyphs' atlas, so that it does not break a batch. gray: 0 coloured, 1 grey
+        float text, gray; // text: from the glyphs' atlas, so that it does not break a batch; 2 for what lies behind it
     };
     struct Batch {
         int panel;
@@ -83,6 +83,7 @@ private:
         Color top, bottom;
         bool marked = true; // in the colours of its marks
     };
+    float text_ = 1;
     void Glyphs(const Layout& text, Rect box, Vec2 align, int characters, const Pass& pass);
 };
 }

@@ -1,7 +1,7 @@
 #include "engine/object/component_type.h"
 #include "engine/ui/drag_item.h"
 #include "engine/ui/scroll_view.h"
-#include "ui_fixture.h"
+#include "engine/ui/ui_fixture.h"
 
 namespace {
 struct Witness : Component {

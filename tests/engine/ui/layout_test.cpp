@@ -2,8 +2,8 @@
 #include "engine/render/screen.h"
 #include "engine/ui/layer_panel.h"
 #include "engine/ui/stretch.h"
+#include "engine/ui/ui_fixture.h"
 #include "engine/ui/ui_root.h"
-#include "ui_fixture.h"
 
 namespace {
 struct LayoutTest : UITest {

@@ -1,8 +1,8 @@
 #include "engine/render/canvas.h"
 #include "engine/render/screen.h"
 #include "engine/ui/text_input.h"
+#include "engine/ui/ui_fixture.h"
 #include "engine/ui/ui_root.h"
-#include "ui_fixture.h"
 
 namespace {
 struct TextTest : UITest {
@@ -63,6 +63,16 @@ TEST_F(TextTest, ShrinksToItsBoxAndMeasuresTheSameOnEveryScreen) {
     EXPECT_EQ(label->PrintedSize(), size);
     label->fontSize *= 2;
     EXPECT_NEAR(label->PrintedSize().x, 2 * size.x, 0.01);
+}
+
+TEST_F(TextTest, ALabelWrapsAndShrinksUntilItFits) {
+    label->text = "[E03020]one[-] two three four five six seven";
+    label->size = {120, 200, 0};
+    auto wrapped = label->PrintedSize();
+    EXPECT_LE(wrapped.x, 120);
+    EXPECT_GT(wrapped.y, 3 * 24);
+    label->size = {120, 30, 0};
+    EXPECT_LE(label->PrintedSize().y, 30);
 }
 
 struct InputTest : UITest {

@@ -1,9 +1,11 @@
 #include "engine/assets/assets.h"
 #include "engine/render/canvas_painter.h"
 #include "engine/render/device.h"
+#include "engine/render/display.h"
 #include "engine/ui/ui_root.h"
 #include "screen_test.h"
 #include "state/sample_data.h"
+#include <filesystem>
 
 namespace {
 gfx::Rect Box(const gfx::Canvas::Vertex* v) { return {v[0].x, v[0].y, v[4].x - v[0].x, v[4].y - v[0].y}; }
@@ -26,7 +28,7 @@ TEST_F(ScreenTest, NoTextIsCutOrCovered) {
             for (int i = batch.first; i < batch.first + batch.count; i += 6) {
                 auto* v = &canvas.vertices[size_t(i)];
                 auto box = Box(v);
-                if (!v->text || Area(box.Cut(clip)) == 0) continue;
+                if (v->text != 1 || Area(box.Cut(clip)) == 0) continue;
                 EXPECT_NEAR(Area(box.Cut(clip)), Area(box), 0.5f) << name;
                 for (auto& other : glyphs)
                     EXPECT_LT(Area(box.Cut(other)), 0.5f * std::min(Area(box), Area(other)))
@@ -37,17 +39,6 @@ TEST_F(ScreenTest, NoTextIsCutOrCovered) {
         widgets.Destroy(name);
         Run(0.6f);
     }
-}
-
-TEST_F(ScreenTest, ALabelWrapsAndShrinksUntilItFits) {
-    auto label = SceneObject::Create("x")->Add<TextLabel>();
-    label->text = "[E03020]one[-] two three four five six seven";
-    label->size = {120, 200, 0};
-    auto wrapped = label->PrintedSize();
-    EXPECT_LE(wrapped.x, 120);
-    EXPECT_GT(wrapped.y, 3 * 24);
-    label->size = {120, 30, 0};
-    EXPECT_LE(label->PrintedSize().y, 30);
 }
 
 struct Pixel {
@@ -75,5 +66,34 @@ TEST_F(GameTest, DrawsTheCanvasWithoutADisplay) {
     auto above = At(*image, 52, 56), below = At(*image, 44, 36);
     EXPECT_GT(above.g, above.r) << "the higher panel covers the other";
     EXPECT_GT(below.r, below.g) << "but not outside its clip";
+}
+
+// The mean colours of blocks of 4 x 4 pixels: what another version of a driver or font may change stays small.
+Ref<gfx::Image> Quartered(const gfx::Image& image) {
+    auto small = New<gfx::Image>(image.width / 4, image.height / 4);
+    for (int y = 0; y < small->height; ++y)
+        for (int x = 0; x < small->width; ++x)
+            for (int c = 0; c < 4; ++c) {
+                int sum = 0;
+                for (int i = 0; i < 16; ++i) sum += image.At(x * 4 + i % 4, y * 4 + i / 4)[c];
+                small->At(x, y)[c] = uint8_t(sum / 16);
+            }
+    return small;
+}
+
+TEST_F(ScreenTest, TheGalleryLooksAsItDid) {
+    auto known = gfx::LoadImage(Assets::Path("../tests/engine/ui/gallery.png"));
+    gfx::Display display(true);
+    WidgetManager::Instance().Show("Gallery");
+    for (int i = 0; i < 60; ++i) Scene::Frame(1 / 60.f);
+    display.Draw();
+    auto now = Quartered(*display.Read());
+    size_t off = 0, allowed = now->pixels.size() / 200;
+    for (size_t i = 0; i < now->pixels.size(); ++i)
+        off += i >= known->pixels.size() || std::abs(now->pixels[i] - known->pixels[i]) > 24;
+    if (off <= allowed) return;
+    auto path = std::filesystem::temp_directory_path() / "gallery.png";
+    gfx::SavePng(path, *now);
+    ADD_FAILURE() << "Look at " << path << "; if it is right, it takes the place of the one beside this test.";
 }
 }
