@@ -8,6 +8,7 @@
 namespace BehaviorTree {
 class Blackboard;
 }
+struct BuildingData;
 class FarmData;
 struct HouseData;
 struct MyAvatarData;
@@ -29,6 +30,7 @@ public:
     Ref<ResidentData> Resident;             // who owns the town
     Ref<HouseData> MyHouse, House;          // the player's own; the one of the town, or none
     std::map<int64_t, Ref<FarmData>> Farms; // of all towns of the resident
+    std::map<InstanceID, Ref<BuildingData>> Buildings;
     Ref<WorldSceneData> SceneInfo;
     std::set<int64_t> BlockedAvatars;
 

@@ -3,6 +3,7 @@
 #include "characters/dialogs/dialog_manager.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/assets/resource_manager.h"
+#include "core/audio/sound_manager.h"
 #include "core/events/timer_manager.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_main.h"
@@ -44,7 +45,7 @@ void GameMain::RegisterManagers() {
     Add<UIJobManager>(All);
     Add<WidgetManager>(All);
     Add<UIManager>(All);
-    // TODO SoundManager(All)
+    Add<SoundManager>(All);
     Add<AssetChangesetManager>(Town);
     // TODO TriggerManager(Town)
     Add<DialogManager>(Town);

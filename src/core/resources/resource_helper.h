@@ -1,4 +1,6 @@
 #pragma once
+#include "core/assets/bundle_type.h"
+#include "engine/assets/assets.h"
 #include "engine/object/scene_object.h"
 
 // Makes scene objects from templates and keeps freed models for the next of their kind.
@@ -9,6 +11,14 @@ Ptr<SceneObject> CreateCrop(Ptr<SceneObject> parent, int32_t refID, const std::s
 Ptr<SceneObject> CreateEffect(Ptr<SceneObject> parent, const std::string& name);
 void DestroyFarm(int32_t refID, Ptr<SceneObject> model);
 void EnableOverlayRendering(Ptr<SceneObject> model);
+
+// An asset by its name, with or without extension; null when there is none.
+template<class T> Ref<T> Load(E_BUNDLE_TYPE, int /*bundleNumber*/, const std::string& name) {
+    return Assets::BuiltIn()->Load<T>(name);
+}
+template<class T> Ref<AssetRequest> LoadAsync(E_BUNDLE_TYPE, int /*bundleNumber*/, const std::string& name) {
+    return Assets::BuiltIn()->LoadAsync<T>(name);
+}
 
 inline void Initialize() {} // TODO the pools, in all of these
 inline void Uninitialize() {}

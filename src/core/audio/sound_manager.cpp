@@ -1,0 +1,163 @@
+#include "core/audio/sound_manager.h"
+#include "core/audio/sound_channel.h"
+#include "core/game/game_manager.h"
+#include "core/resources/resource_helper.h"
+#include "engine/assets/assets.h"
+#include "engine/object/scene.h"
+#include "state/building_data.h"
+#include "state/data_manager.h"
+#include "state/game_config.h"
+#include "state/world_scene_data.h"
+#include "world/environment/sky_manager.h"
+#include <algorithm>
+
+static constexpr char titleMusic[] = "BGM-Title";
+
+void SoundManager::Awake() {
+    if (root) return;
+    root = SceneObject::Create("Sound");
+    Scene::Keep(root);
+    audioListener = SceneObject::Create("Audio Listener", root)->Add<AudioListener>();
+    asBackground = SceneObject::Create("Background Music", audioListener->object)->Add<SoundChannel>();
+    asAmbience = SceneObject::Create("Ambience Sound", audioListener->object)->Add<SoundChannel>();
+}
+
+void SoundManager::UnloadGame() {
+    StopBackground();
+    StopEffect();
+}
+
+// ---- music and ambience
+
+static bool IsNight(E_SKY_STATE sky) {
+    return sky > E_SKY_STATE::None && sky <= E_SKY_STATE::WizardHouse_SakuraNight && int(sky) % 2 == 0;
+}
+
+static bool IsRainy(E_SKY_STATE sky) {
+    using enum E_SKY_STATE;
+    E_SKY_STATE rainy[] = {Indoor_RainyDay, Indoor_RainyNight, Outdoor_RainyDay, Outdoor_RainyNight,
+        WizardHouse_RainyDay, WizardHouse_RainyNight};
+    return std::ranges::count(rainy, sky);
+}
+
+static std::string MusicOfBuilding() {
+    auto& data = DataManager::Instance();
+    auto building = At(data.Buildings, data.GetWorldScene()->BuildingID);
+    return building && !building->BGM.empty() ? building->BGM : "BGM-Indoor-Home";
+}
+
+void SoundManager::PlayBgmAndAmbienceSound() {
+    if (!GameManager->IsTownScene()) {
+        PlayBackground(-1, GameManager->CurrentScene == SceneType::Avatar ? "BGM-Avatar" : "");
+        asAmbience->FadeOut();
+    } else if (DataManager::Instance().IsOutdoor()) {
+        auto sky = SkyManager::Instance().GetCurrentSkyState();
+        bool rain = IsRainy(sky) && !GameConfig::CurrentSetting->HideWeatherEffect;
+        PlayBackground(-1, IsNight(sky) ? "BGM-Outdoor-Night" : "BGM-Outdoor-Day");
+        PlayAmbience(-1, rain ? "Ambience-OutdoorRain" : IsNight(sky) ? "Ambience-OutdoorNight" : "Ambience-Outdoor");
+    } else {
+        std::string music = MusicOfBuilding();
+        PlayBackground(music.ends_with("Home") ? -1 : 0, music);
+        asAmbience->FadeOut();
+    }
+}
+
+static Fn<Ref<AssetRequest>()> Loading(int bundleNumber, std::string source) {
+    return [=] { return ResourceHelper::LoadAsync<AudioClip>(E_BUNDLE_TYPE::SoundMusic, bundleNumber, source); };
+}
+
+void SoundManager::PlayBackground(int bundleNumber, std::string source, float volume) {
+    if (!GameConfig::CurrentSetting->BackgroundMusic) return;
+    if (source.empty())
+        asBackground->Play(titleMusic, volume, [] { return Assets::BuiltIn()->LoadAsync<AudioClip>(titleMusic); });
+    else
+        asBackground->Play(source, volume, Loading(bundleNumber, source));
+}
+
+void SoundManager::PlayAmbience(int bundleNumber, std::string source, float volume) {
+    constexpr float behindTheMusic = 0.1f;
+    if (GameConfig::CurrentSetting->FXSound)
+        asAmbience->Play(source, volume * behindTheMusic, Loading(bundleNumber, source));
+}
+
+void SoundManager::StopBackground() { asBackground->Stop(); }
+
+void SoundManager::StopAmbience() { asAmbience->Stop(); }
+
+void SoundManager::StopEffect() {
+    StopAmbience();
+    for (auto& source : asPool) source->Stop();
+}
+
+void SoundManager::ApplyBackgroundMusic() {
+    if (GameConfig::CurrentSetting->BackgroundMusic)
+        PlayBgmAndAmbienceSound();
+    else
+        StopBackground();
+}
+
+void SoundManager::ApplyFXSound() {
+    if (GameConfig::CurrentSetting->FXSound)
+        PlayBgmAndAmbienceSound();
+    else
+        StopEffect();
+}
+
+// ---- effects
+
+Ptr<AudioSource> SoundManager::GetUsableAudioSource() {
+    auto free = std::ranges::find_if(asPool, [](auto& source) { return !source->IsPlaying(); });
+    if (free != asPool.end()) {
+        (*free)->StopAllRoutines(); // the old sound's target
+        (*free)->object->SetParent(root);
+        return *free;
+    }
+    return asPool.emplace_back(SceneObject::Create("Audio Source", root)->Add<AudioSource>([](auto& source) {
+        source.minDistance = 0;
+        source.spatialBlend = 0.5f;
+    }));
+}
+
+Ptr<AudioSource> SoundManager::PlayEffect(int bundleNumber, const std::string& source, float volume, bool loop) {
+    if (!GameConfig::CurrentSetting->FXSound) return nullptr;
+    auto clip = ResourceHelper::Load<AudioClip>(E_BUNDLE_TYPE::SoundMusic, bundleNumber, source);
+    if (!clip) return nullptr;
+    auto player = GetUsableAudioSource();
+    player->clip = clip;
+    player->volume = volume;
+    player->loop = loop;
+    player->object->name = source;
+    player->Play();
+    return player;
+}
+
+Ptr<AudioSource> SoundManager::PlayUI(int bundleNumber, const std::string& source, float volume, bool loop) {
+    auto player = PlayEffect(bundleNumber, source, volume, loop);
+    if (!player) return nullptr;
+    player->object->SetParent(audioListener->object);
+    player->object->position = {};
+    return player;
+}
+
+Ptr<AudioSource> SoundManager::PlayPosition(
+    int bundleNumber, const std::string& source, float volume, bool loop, Vec3 position) {
+    auto player = PlayEffect(bundleNumber, source, volume / 2, loop);
+    if (player) player->object->SetWorldPosition(position);
+    return player;
+}
+
+static Routine Follow(Ptr<AudioSource> source, Ptr<SceneObject> target, float length) {
+    double begun = Time::now;
+    while (source->IsPlaying() && target && target->Active() && (length == 0 || Time::now - begun < length)) {
+        source->object->SetWorldPosition(target->WorldPosition());
+        YIELD(WaitForSeconds(0.05f));
+    }
+    source->Stop();
+}
+
+Ptr<AudioSource> SoundManager::PlayOnTarget(
+    int bundleNumber, const std::string& source, float volume, bool loop, float length, Ptr<SceneObject> target) {
+    auto player = PlayEffect(bundleNumber, source, volume / 2, loop);
+    if (player) player->StartRoutine(Follow(player, target, length));
+    return player;
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "core/game/manager_base.h"
+#include "engine/object/vec3.h"
+#include <string>
+#include <vector>
+
+class AudioClip;
+class AudioListener;
+class AudioSource;
+class SceneObject;
+class SoundChannel;
+
+// All that is heard: music, ambience and effects, as the player's settings allow. Sounds are known by name:
+//   SoundManager::Instance().PlayUI(0, "2D-Touch", 1, false);
+// What an effect gives back plays it, and may be stopped or changed; null when there is none.
+class SoundManager final : public ManagerBase<SoundManager> {
+public:
+    void Awake() override;
+    void UnloadGame() override;
+
+    void PlayBgmAndAmbienceSound(); // what suits the place, the time of the day and the weather
+    void PlayBackground(int bundleNumber, std::string source, float volume = 1); // no name: the title's music
+    void PlayAmbience(int bundleNumber, std::string source, float volume = 1);
+    void StopBackground();
+    void StopAmbience();
+    void StopEffect();           // and the ambience
+    void ApplyBackgroundMusic(); // the settings have changed, here and below
+    void ApplyFXSound();
+
+    Ptr<AudioSource> PlayUI(int bundleNumber, const std::string& source, float volume, bool loop);
+    Ptr<AudioSource> PlayPosition(int bundleNumber, const std::string& source, float volume, bool loop, Vec3 position);
+    // Follows the target for so many seconds, or as long as it plays.
+    Ptr<AudioSource> PlayOnTarget(
+        int bundleNumber, const std::string& source, float volume, bool loop, float length, Ptr<SceneObject> target);
+    Ptr<AudioSource> PlayOnTarget(
+        int bundleNumber, const std::string& source, float volume, bool loop, Ptr<SceneObject> target) {
+        return PlayOnTarget(bundleNumber, source, volume, loop, 0, target);
+    }
+    Ptr<AudioListener> GetAudioListener() const { return audioListener; }
+
+private:
+    Ptr<AudioSource> GetUsableAudioSource();
+    Ptr<AudioSource> PlayEffect(int bundleNumber, const std::string& source, float volume, bool loop);
+
+    Ptr<SceneObject> root;
+    Ptr<AudioListener> audioListener;
+    Ptr<SoundChannel> asBackground, asAmbience;
+    std::vector<Ptr<AudioSource>> asPool; // of effects
+};

@@ -1,0 +1,100 @@
+#include "core/audio/sound_channel.h"
+#include "core/audio/sound_manager.h"
+#include "core/game/game_manager.h"
+#include "game_test.h"
+#include "state/building_data.h"
+#include "state/data_manager.h"
+#include "state/game_config.h"
+#include "state/world_scene_data.h"
+#include "world/environment/sky_manager.h"
+
+namespace {
+struct SoundManagerTest : GameTest {
+    SoundManager& sounds = SoundManager::Instance();
+
+    SoundManagerTest() { sounds.Awake(); }
+
+    // What plays on the channel, or nothing.
+    std::string On(const char* channel) const {
+        auto source = sounds.GetAudioListener()->object->Find(channel)->Get<AudioSource>();
+        return source->IsPlaying() ? source->clip->name : "";
+    }
+
+    std::string Music() const { return On("Background Music"); }
+
+    std::string Ambience() const { return On("Ambience Sound"); }
+};
+}
+
+TEST_F(SoundManagerTest, MusicAndAmbienceSuitThePlaceTheTimeAndTheWeather) {
+    InstanceID shop{IdentifierType::Shop, 1}, home{IdentifierType::House, 2};
+    auto& data = DataManager::Instance();
+    data.Buildings[shop] = New<BuildingData>();
+    data.Buildings[shop]->BGM = "BGM-Gacha";
+    using enum E_SKY_STATE;
+    struct {
+        SceneType scene;
+        InstanceID building;
+        E_SKY_STATE sky;
+        bool hidesWeather;
+        const char *music, *ambience;
+    } cases[] = {{SceneType::FrontendMenu, {}, None, false, "BGM-Title", ""},
+        {SceneType::Avatar, {}, None, false, "BGM-Avatar", ""},
+        {SceneType::Outdoor, {}, Outdoor_ClearDay, false, "BGM-Outdoor-Day", "Ambience-Outdoor"},
+        {SceneType::Outdoor, {}, Outdoor_RainyNight, false, "BGM-Outdoor-Night", "Ambience-OutdoorRain"},
+        {SceneType::Outdoor, {}, Outdoor_RainyNight, true, "BGM-Outdoor-Night", "Ambience-OutdoorNight"},
+        {SceneType::Indoor, shop, Indoor_ClearDay, false, "BGM-Gacha", ""},
+        {SceneType::Indoor, home, Indoor_ClearDay, false, "BGM-Indoor-Home", ""}};
+    for (auto& c : cases) {
+        GameManager->CurrentScene = c.scene;
+        data.SceneInfo->BuildingID = c.building;
+        data.SceneInfo->InteriorID = {IdentifierType::ShopInterior, c.building.No};
+        SkyManager::Instance().ChangeSky(c.sky, 0);
+        GameConfig::CurrentSetting->HideWeatherEffect = c.hidesWeather;
+        sounds.PlayBgmAndAmbienceSound();
+        Run(1.5f);
+        EXPECT_EQ(Music(), c.music);
+        EXPECT_EQ(Ambience(), c.ambience) << c.music;
+    }
+}
+
+TEST_F(SoundManagerTest, TheLastWishIsHeardAfterAFadeOfASecond) {
+    sounds.PlayBackground(0, "BGM-Gacha");
+    Run(1.5f);
+    sounds.PlayBackground(0, "No such music");
+    Run(1.5f);
+    EXPECT_EQ(Music(), "BGM-Gacha") << "a missing one changes nothing";
+    sounds.PlayBackground(0, "BGM-Avatar");
+    Run(0.5f);
+    EXPECT_EQ(Music(), "BGM-Gacha") << "fades";
+    sounds.PlayBackground(0, "BGM-LemurGame", 0.8f);
+    Run(1.5f);
+    EXPECT_EQ(Music(), "BGM-LemurGame");
+    GameConfig::CurrentSetting->BackgroundMusic = false;
+    sounds.ApplyBackgroundMusic();
+    sounds.PlayBackground(0, "BGM-Gacha");
+    Run(1.5f);
+    EXPECT_EQ(Music(), "");
+}
+
+TEST_F(SoundManagerTest, EffectsShareTheirPlayers) {
+    EXPECT_FALSE(sounds.PlayUI(0, "No such sound", 1, false));
+    auto touch = sounds.PlayUI(0, "2D-Touch", 1, false);
+    auto loop = sounds.PlayPosition(0, "3D-Fish-Loop", 1, true, {1, 2, 3});
+    EXPECT_NE(touch, loop);
+    EXPECT_FLOAT_EQ(loop->volume, 0.5f);
+    Run(5);
+    EXPECT_FALSE(touch->IsPlaying());
+    auto cow = SceneObject::Create("Cow");
+    auto following = sounds.PlayOnTarget(0, "3D-Fish-Loop", 1, true, cow);
+    EXPECT_EQ(following, touch) << "free again";
+    cow->position = {7, 0, 0};
+    Run(0.2f);
+    EXPECT_EQ(following->object->WorldPosition().x, 7);
+    cow->SetActive(false);
+    Run(0.2f);
+    EXPECT_FALSE(following->IsPlaying());
+    GameConfig::CurrentSetting->FXSound = false;
+    sounds.ApplyFXSound();
+    EXPECT_FALSE(loop->IsPlaying() || sounds.PlayUI(0, "2D-Touch", 1, false));
+}
