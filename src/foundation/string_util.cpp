@@ -17,9 +17,15 @@
 namespace {
 constexpr int64_t second = 10'000'000, minute = 60 * second, hour = 60 * minute, day = 24 * hour;
 
+// Parameters stand for themselves, whatever is in them: many are names that other players have chosen.
 std::string Expanded(std::string text, const std::vector<StringUtil::Parameter>& parameters) {
     auto blackboard = DataManager::Instance().Blackboard;
-    return blackboard ? blackboard->GetStringFromExpr(text, parameters) : "";
+    if (!blackboard) return "";
+    for (size_t i = 0; i < parameters.size(); ++i)
+        if (auto& p = parameters[i])
+            blackboard->SetVar(
+                std::to_string(i), New<BehaviorTree::PrimitiveVariable>(New<BehaviorTree::StringValue>(*p)));
+    return blackboard->GetStringFromExpr(text);
 }
 
 template<class F> void ForEachCharacter(std::string_view text, F f) {
@@ -58,7 +64,6 @@ std::string FullTimeSpan(TimeSpan t, bool withSeconds) {
     if (withSeconds && t.ticks / second % 60 > 0) add(Seconds(t));
     return out.empty() ? Amount(0, "Time_Sec") : out;
 }
-
 }
 
 namespace StringUtil {

@@ -36,6 +36,10 @@ TEST_F(StringUtilTest, PlacesInTextsTakeValues) {
         EXPECT_THROW(Format(bad, 1, 2), BadFormat) << bad;
 }
 
+TEST_F(StringUtilTest, ANameIsNoScript) {
+    EXPECT_EQ(StringUtil::GetUIString("Time_DaysAgo", "$L.Remove(x){you}"), "$L.Remove(x){you}d ago");
+}
+
 TEST_F(StringUtilTest, TimeSpansNameTheirLargestParts) {
     using namespace StringUtil;
     auto at = [](int d, int h, int m, int s) { return Seconds(((d * 24 + h) * 60 + m) * 60 + s); };
