@@ -166,6 +166,12 @@ TEST_F(NetTest, TellsWhenAServerIsGoneButNotOfItsOwnGoodbye) {
     EXPECT_FALSE(leaver.Send({}, "too late"));
     EXPECT_EQ(leaver.Take(), Texts());
     EXPECT_EQ(thrown.Take(), (Texts{"out", "leave ClosedByServer"}));
+    atServer.clear();
+    { NetConnection().Connect({{"127.0.0.1", server->Port()}}); } // gone before it was let in
+    Join(true);
+    clients.pop_back();
+    Pump(1);
+    EXPECT_EQ(atServer, Texts{"left 6"});
 
     NetTarget gone{{"127.0.0.1", server->Port()}};
     server = nullptr;

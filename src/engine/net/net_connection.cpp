@@ -13,7 +13,9 @@ struct NetConnection::Link {
 
 NetConnection::NetConnection() : session_(std::make_unique<net::Session>()) {}
 
-NetConnection::~NetConnection() = default;
+NetConnection::~NetConnection() {
+    if (link_) enet_peer_disconnect_now(link_->server, 0);
+}
 
 template<class F> void NetConnection::Raise(HostId remote, F event) {
     try {
@@ -35,11 +37,8 @@ bool NetConnection::Open() {
     sinceAttempt_ = 0;
     session_->link = nullptr;
     link_ = nullptr;
-    ENetAddress address{};
-    if (enet_address_set_host(&address, target_.server.host.c_str()) != 0) return false;
-    address.port = target_.server.port;
     net::HostPtr host = net::MakeHost(nullptr, 1);
-    ENetPeer* server = host ? net::Connect(*host, address) : nullptr;
+    ENetPeer* server = host ? net::Connect(*host, {ip_, target_.server.port}) : nullptr;
     if (!server) return false;
     link_ = std::make_unique<Link>(std::move(host), server);
     return true;
@@ -51,6 +50,9 @@ bool NetConnection::Connect(const NetTarget& target) {
     token_ = {};
     target_ = target;
     pumpedAt_ = Time::unscaled;
+    ENetAddress address{};
+    if (enet_address_set_host(&address, target.server.host.c_str()) != 0) return false;
+    ip_ = address.host;
     if (!Open()) return false;
     SetState(State::Joining);
     return true;

@@ -34,7 +34,7 @@ struct NetStatistics {
 class NetConnection {
 public:
     NetConnection();
-    ~NetConnection(); // without a word to the server: Disconnect first
+    ~NetConnection(); // says goodbye, but waits for nothing
     NetConnection(const NetConnection&) = delete;
 
     bool Connect(const NetTarget& target); // false: cannot even try. Otherwise onJoin tells how it went
@@ -76,6 +76,7 @@ private:
     State state_ = State::Idle;
     float inState_ = 0, sinceAttempt_ = 0;
     NetTarget target_;
+    uint32_t ip_ = 0; // looked up once: during an outage a name would hold up the frame
     std::unique_ptr<net::Session> session_;
     std::unique_ptr<Link> link_;
     std::vector<std::unique_ptr<Link>> closing_; // deliver what was sent before the goodbye
