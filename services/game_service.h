@@ -13,7 +13,7 @@ class GameService {
 public:
     struct Options {
         bool newPlayers = false; // who comes for the first time has no town yet
-        std::string assets = {}; // folder of what lies below /assets/
+        bool update = false;     // there is a newer version of the game's data than clients bring along
         DateTime now = {};       // at the start; none: this machine's time
     };
     struct Player {

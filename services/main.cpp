@@ -1,4 +1,4 @@
-// game_service [--new-player] [--assets FOLDER] [--fail REQUEST=FAULT ...]: prints the address of its entry meta and runs
+// game_service [--new-player] [--update] [--fail REQUEST=FAULT ...]: prints the address of its entry meta and runs
 // until it is stopped or nobody reads its output any more. Faults: services/fault.h
 #include "engine/time/time.h"
 #include "services/game_service.h"
@@ -18,8 +18,8 @@ static std::unique_ptr<GameService> Make(int argc, char** argv) {
         };
         if (name == "--new-player")
             options.newPlayers = true;
-        else if (name == "--assets")
-            options.assets = value();
+        else if (name == "--update")
+            options.update = true;
         else if (name == "--fail") {
             std::string fault = value();
             size_t equals = fault.find('=');

@@ -35,7 +35,7 @@ HttpAnswer GameService::OnWeb(const HttpRequest& request) {
     else if (picture)
         answer = Picture(request, name);
     else if (path.starts_with("/assets/"))
-        answer = File(options_.assets, path.substr(8));
+        answer = File(STARTER_DATA + std::string(options_.update ? "/update" : "/download"), path.substr(8));
     if (fault.kind == Fault::Late) answer.delay = fault.seconds;
     if (fault.kind == Fault::Never) answer.delay = HttpAnswer::never;
     if (fault.kind == Fault::Garbage) answer.body = "\xff{";

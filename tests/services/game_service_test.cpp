@@ -1,12 +1,16 @@
+#include "engine/assets/asset_bundle.h"
+#include "engine/device/digest.h"
 #include "engine/net/net_connection.h"
 #include "engine/time/time.h"
 #include "engine/web/web_request.h"
 #include "game_test.h"
+#include "protocol/avatar.h"
 #include "protocol/login.h"
 #include "protocol/message.h"
 #include "protocol/outfit.h"
 #include "protocol/town.h"
 #include "services/game_service.h"
+#include "temporary_folder.h"
 #include <chrono>
 #include <nlohmann/json.hpp>
 
@@ -34,7 +38,7 @@ protected:
         auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // the web's answers come in real time
         while (!done()) {
             Frames(1, 0.01f);
-            service.Pump();
+            service->Pump();
             for (auto& s : servers) s->Pump();
             if (std::chrono::steady_clock::now() > end) return false;
         }
@@ -67,7 +71,7 @@ protected:
         int32_t key;
     };
     Login LogIn(const char* device) { // up to the town server
-        json meta = json::parse(Fetch(WebRequest::Get(service.EntryMetaUrl()))->answer)["Default"];
+        json meta = json::parse(Fetch(WebRequest::Get(service->EntryMetaUrl()))->answer)["Default"];
         std::string login = meta["QuillonHubUrl"];
         auto hub = json::parse(Fetch(WebRequest::Post(login + "/account/idp/v1/m/auth2/loginEx",
                                          json{{"deviceInfo", {{"udid", device}}}}.dump()))
@@ -93,7 +97,8 @@ protected:
         return Ask<Orvo::TSAccountAuthAck>(*login.town, auth);
     }
 
-    GameService service{{.newPlayers = true, .now = {639028224000000000}}};
+    std::unique_ptr<GameService> service =
+        std::make_unique<GameService>(GameService::Options{.newPlayers = true, .now = {639028224000000000}});
     std::vector<std::unique_ptr<Server>> servers;
 };
 }
@@ -129,9 +134,34 @@ TEST_F(GameServiceTest, LeadsANewPlayerFromTheEntryMetaIntoATown) {
     EXPECT_EQ(again.town->events.size(), 2u);
 }
 
+TEST_F(GameServiceTest, OffersTheDataThatTheGameStartsWith) {
+    auto offered = [&](bool update) {
+        service = std::make_unique<GameService>(GameService::Options{.update = update});
+        std::string url = service->EntryMetaUrl();
+        url = url.substr(0, url.find("/AOS")) + "/assets/A3/";
+        json list = json::parse(Fetch(WebRequest::Get(url + "MetaV0003.json"))->answer);
+        return std::pair(url + list["Path"].get<std::string>() + "/", list["AssetBundles"]);
+    };
+    auto [url, before] = offered(false);
+    auto tables = Fetch(WebRequest::Get(url + "blueprint_data.fwrs"));
+    EXPECT_EQ(ToHex(Xxh128(tables->answer)), before["blueprint_data.fwrs"]["hash"]);
+    TemporaryFolder folder;
+    folder.Write("tables", tables->answer);
+    auto text = AssetBundle::Open(folder / "tables")->Load<TextAsset>("Blueprints/Equipment.bytes");
+    auto rows =
+        As<Orvo::Blueprint::EquipmentTable>(ReadMessage(New<Orvo::Blueprint::EquipmentTable>()->type(), text->text));
+    EXPECT_EQ(rows->Records[10003]->Socket, Orvo::Blueprint::Socket::Hair);
+
+    auto [newer, after] = offered(true);
+    EXPECT_EQ(after["blueprint_data.fwrs"], before["blueprint_data.fwrs"]);
+    EXPECT_NE(after["game_data.fwrs"], before["game_data.fwrs"]);
+    EXPECT_EQ(Fetch(WebRequest::Get(newer + "game_data.fwrs"))->status, 200);
+    EXPECT_EQ(Fetch(WebRequest::Get(newer + "%2e%2e/%2e%2e/%2e%2e/stamp"))->status, 404) << "nothing outside";
+}
+
 TEST_F(GameServiceTest, KeepsThePicturesOfPlayers) {
     Login player = LogIn("a");
-    std::string url = service.EntryMetaUrl();
+    std::string url = service->EntryMetaUrl();
     url = url.substr(0, url.find("/AOS")) + "/ProfileImage/" + std::to_string(player.id);
     std::string key = "?sessionKey=" + std::to_string(player.key) + "&postfix=h";
     EXPECT_EQ(Fetch(WebRequest::Put(url + "?sessionKey=99&postfix=h", "picture"))->status, 403);
@@ -169,7 +199,7 @@ TEST_F(GameServiceTest, FailsAsItIsTold) {
     Login player = LogIn("a");
     EnterTownServer(player);
     auto ask = [&](const char* fault) {
-        service.Fail("TownLoadFinishedReq", Fault::Parse(fault));
+        service->Fail("TownLoadFinishedReq", Fault::Parse(fault));
         return Ask(*player.town, New<Orvo::TownLoadFinishedReq>());
     };
     EXPECT_EQ(ResultName(*ask("BadTownId*1")), "BadTownId");
@@ -179,14 +209,14 @@ TEST_F(GameServiceTest, FailsAsItIsTold) {
     double before = Time::unscaled;
     EXPECT_EQ(ResultName(*ask("late:5")), "Success");
     EXPECT_GT(Time::unscaled, before + 5);
-    service.Fail("TownLoadFinishedReq", Fault::Parse("cut"));
+    service->Fail("TownLoadFinishedReq", Fault::Parse("cut"));
     player.town->Send({}, WriteMessage(*New<Orvo::TownLoadFinishedReq>()));
     PumpUntil([&] { return !player.town->events.empty(); });
     EXPECT_EQ(player.town->events, Texts{"leave ClosedByServer"});
 
     auto get = [&](const char* fault) {
-        service.Fail("EntryP3.json", Fault::Parse(fault));
-        return Fetch(WebRequest::Get(service.EntryMetaUrl()));
+        service->Fail("EntryP3.json", Fault::Parse(fault));
+        return Fetch(WebRequest::Get(service->EntryMetaUrl()));
     };
     EXPECT_EQ(get("503")->status, 503);
     EXPECT_TRUE(get("cut")->NetworkError());
@@ -194,8 +224,8 @@ TEST_F(GameServiceTest, FailsAsItIsTold) {
     before = Time::unscaled;
     EXPECT_FALSE(get("late:5*1")->Failed());
     EXPECT_GT(Time::unscaled, before + 5);
-    service.Fail("EntryP3.json", Fault::Parse("never"));
-    auto unanswered = WebRequest::Get(service.EntryMetaUrl());
+    service->Fail("EntryP3.json", Fault::Parse("never"));
+    auto unanswered = WebRequest::Get(service->EntryMetaUrl());
     unanswered->Send();
     PumpUntil([&] { return Time::unscaled > before + 60; });
     EXPECT_FALSE(unanswered->Done()); // and the service ends all the same

@@ -1,0 +1,177 @@
+// Makes what a client starts with from the readable sources below services/data/, a folder a bundle: tables and presets
+// are JSON, maps are drawn. usage: starter_data SOURCES FOLDER
+//   FOLDER/package/    lies within the application: the list of bundles, and each of them packed once more
+//   FOLDER/download/   what the asset service offers: the same
+//   FOLDER/update/     or a newer version of the game's data
+#include "engine/assets/asset_bundle.h"
+#include "engine/assets/files.h"
+#include "engine/assets/lz4.h"
+#include "engine/assets/new_file.h"
+#include "engine/device/digest.h"
+#include "protocol/field_value.h"
+#include "protocol/town.h"
+#include <cstdio>
+#include <filesystem>
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+namespace fs = std::filesystem;
+using nlohmann::json;
+
+namespace {
+// ---- maps: one character a cell, north at the top
+struct Ground {
+    char drawn;
+    int8_t material;
+    bool walkable, estate;
+};
+constexpr Ground grounds[] = {{'.', 1, true, false}, {'s', 2, true, false}, {'g', 3, true, false}, {'G', 3, true, true},
+    {'=', 4, false, false}, {'~', 5, false, false}, {'c', 6, true, false}};
+
+const Ground& GroundOf(char drawn) {
+    for (auto& ground : grounds)
+        if (ground.drawn == drawn) return ground;
+    throw std::runtime_error(std::string("no ground is drawn as ") + drawn);
+}
+
+using Rows = std::vector<std::string>; // from south to north
+
+std::string Bits(const Rows& rows, bool Ground::*has) {
+    auto grid = New<CData::GridBitData>();
+    grid->Width = int32_t(rows[0].size());
+    grid->Height = int32_t(rows.size());
+    grid->DataWidth = (grid->Width + 31) / 32;
+    grid->Data = New<List<int32_t>>();
+    for (auto& row : rows)
+        for (int32_t word = 0; word < grid->DataWidth; ++word) {
+            uint32_t bits = 0;
+            for (size_t i = 0; i < 32 && size_t(word) * 32 + i < row.size(); ++i)
+                bits |= uint32_t(GroundOf(row[size_t(word) * 32 + i]).*has) << i;
+            grid->Data.push_back(int32_t(bits));
+        }
+    return Encode(*grid);
+}
+
+std::string Materials(const Rows& rows) {
+    auto grid = New<CData::GridByteData>();
+    grid->Width = int32_t(rows[0].size());
+    grid->Height = int32_t(rows.size());
+    grid->Data = New<List<int8_t>>();
+    for (auto& row : rows)
+        for (char drawn : row) grid->Data.push_back(GroundOf(drawn).material);
+    return Encode(*grid);
+}
+
+void MakeMap(const std::string& drawing, const std::string& target) { // "Maps/Map01"
+    std::istringstream lines(drawing);
+    std::string line;
+    while (std::getline(lines, line) && !line.empty()) {} // the legend
+    Rows rows;
+    while (std::getline(lines, line)) {
+        if (!rows.empty() && line.size() != rows[0].size()) throw std::runtime_error("rows differ in length");
+        rows.insert(rows.begin(), line);
+    }
+    WriteFile(target + ".Mat.bytes", Materials(rows));
+    WriteFile(target + ".Walkable.bytes", Bits(rows, &Ground::walkable));
+    WriteFile(target + ".Droppable.bytes", Bits(rows, &Ground::walkable));
+    WriteFile(target + ".Estate.bytes", Bits(rows, &Ground::estate));
+}
+
+// ---- tables
+FieldValue ToValue(const json& j, const Field& field, Kind kind);
+
+FieldValue ToKey(const std::string& key, const Field& field) {
+    if (field.key == Kind::String || !key.find_first_not_of("-0123456789")) return key;
+    return int64_t(std::stoll(key));
+}
+
+Ref<Record> ToRecord(const json& j, const RecordType& type) {
+    auto record = type.New();
+    for (auto& [name, value] : j.items()) {
+        const Field& field = FieldOf(*record, name);
+        SetField(*record, field, ToValue(value, field, field.kind));
+    }
+    return record;
+}
+
+FieldValue ToValue(const json& j, const Field& field, Kind kind) {
+    if (kind == Kind::Record) return ToRecord(j, *field.record);
+    if (kind == Kind::List) {
+        AnyList list(field);
+        for (auto& item : j) list.Add(ToValue(item, field, field.item));
+        return list;
+    }
+    if (kind == Kind::Map) {
+        AnyMap map(field);
+        for (auto& [key, value] : j.items()) map.Set(ToKey(key, field), ToValue(value, field, field.item));
+        return map;
+    }
+    if (j.is_boolean()) return j.get<bool>();
+    if (j.is_number_integer()) return j.get<int64_t>();
+    if (j.is_number()) return j.get<double>();
+    return j.get<std::string>();
+}
+
+// "Orvo.Blueprint.L10N.StuffTable" lies in "Blueprints/en/Stuff.l10n.bytes" and that of every other language
+void MakeTables(const fs::path& sources, const fs::path& target) {
+    for (const RecordType* type : AllRecords()) {
+        std::string name(type->ShortName());
+        if (!std::string_view(type->name).starts_with("Orvo.Blueprint.") || !name.ends_with("Table")) continue;
+        name.resize(name.size() - 5);
+        bool texts = std::string_view(type->name).find(".L10N.") != std::string_view::npos;
+        for (std::string folder : texts ? std::vector<std::string>{"en/", "zh_s/"} : std::vector<std::string>{""}) {
+            auto source = ReadFile(sources / (folder + name + ".json"));
+            std::string empty("\x1b\0\0", 3); // Records is there and holds nothing: the game loops over some tables
+            WriteFile(target / (folder + name + (texts ? ".l10n.bytes" : ".bytes")),
+                source ? Encode(*ToRecord(json::parse(*source), *type)) : empty);
+        }
+    }
+}
+
+// ---- bundles and their lists
+constexpr const char* bundles[] = {"blueprint_data", "game_data"};
+
+json PackAll(const fs::path& content, const fs::path& folder, const std::string& path) { // returns the list
+    json list{{"Path", path}};
+    for (std::string name : bundles) {
+        std::string file = folder / path / (name + ".fwrs");
+        fs::create_directories(folder / path);
+        AssetBundle::Pack(content / name, file);
+        std::string bytes = ReadFile(file).value();
+        list["AssetBundles"][name + ".fwrs"] = {{"hash", ToHex(Xxh128(bytes))}, {"crc", 0}, {"size", bytes.size()}};
+    }
+    WriteFile(folder / "MetaV0003.json", list.dump(1));
+    return list;
+}
+
+void PackAgain(const fs::path& from, const fs::path& to, json list) { // as they lie in the application
+    std::string path = list["Path"];
+    for (auto& [name, bundle] : list["AssetBundles"].items()) {
+        bundle["ota_hash"] = bundle["hash"];
+        WriteFile(to / path / name, PackLz4(ReadFile(from / path / name).value()));
+    }
+    WriteFile(to / "MetaV0003.json", list.dump(1));
+}
+
+void Make(const fs::path& sources, const fs::path& folder) {
+    fs::path content = folder / "content", tables = "blueprint_data/Assets/Abs/BlueprintData/Blueprints",
+             data = "game_data/Assets/Abs/GameData", maps = data / "Maps";
+    fs::remove_all(folder);
+    MakeTables(sources / tables, content / tables);
+    for (auto& drawing : FilesBelow(sources / maps))
+        MakeMap(ReadFile(sources / maps / drawing).value(), content / maps / fs::path(drawing).stem());
+    json list = PackAll(content, folder / "download/A3", "v1");
+    PackAgain(folder / "download/A3", folder / "package/A3", list);
+    WriteFile(content / data / "News.txt", "The second version.\n");
+    PackAll(content, folder / "update/A3", "v2");
+    fs::remove_all(content);
+}
+}
+
+int main(int count, char** words) try {
+    if (count != 3) throw std::runtime_error("usage: starter_data SOURCES FOLDER");
+    Make(words[1], words[2]);
+} catch (const std::exception& e) {
+    std::fprintf(stderr, "%s\n", e.what());
+    return 1;
+}
