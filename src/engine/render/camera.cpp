@@ -1,5 +1,6 @@
 #include "engine/render/camera.h"
 #include "engine/object/component_type.h"
+#include "engine/render/graphics.h"
 #include "engine/render/screen.h"
 #include <numbers>
 
@@ -84,4 +85,4 @@ float Camera::PixelsOf(const Bounds& b) const {
     return std::max({size.x, size.y, size.z}) / HalfView(std::max(depth, nearClip)).y / 2 * PixelRect().h;
 }
 
-void Camera::Render() { Call(onRender, *this); }
+void Camera::Render() { Call(Graphics::render, *this); }

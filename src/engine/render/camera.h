@@ -40,7 +40,6 @@ public:
     float PixelsOf(const Bounds& b) const; // how high it is on the screen, roughly
 
     void Render(); // once, now; without a graphics card nothing is drawn
-    static inline Action<Camera&> onRender;
 
 protected:
     void OnEnable() override;

@@ -1,18 +1,39 @@
 #include "engine/render/display.h"
+#include "engine/render/camera.h"
+#include "engine/render/graphics.h"
 #include "engine/render/screen.h"
 #include "engine/ui/ui_root.h"
 
 namespace gfx {
 Display::Display(bool headless)
     : device_(Screen->width, Screen->height, headless), world_(Screen->width, Screen->height),
-      screen_(Screen->width, Screen->height), scene_(device_), flat_(device_) {}
+      screen_(Screen->width, Screen->height), scene_(device_), flat_(device_) {
+    Graphics::render = [this](Camera& camera) {
+        if (camera.targetTexture) scene_.PaintTexture(camera);
+    };
+    Graphics::fetch = [this](RenderTexture& t) { t.pixels = device_.targets.Of(t).Pixels(); };
+    Graphics::screen = [this] {
+        Paint();
+        return Read();
+    };
+}
 
-void Display::Draw() {
+Display::~Display() {
+    Graphics::render = nullptr;
+    Graphics::fetch = nullptr;
+    Graphics::screen = nullptr;
+}
+
+void Display::Paint() {
     scene_.Paint(world_);
     smoother_.Copy(world_, screen_); // not the widgets: their edges are smooth
     canvas_.Clear();
     UIRoot::DrawAll(canvas_);
     flat_.Paint(canvas_, screen_);
+}
+
+void Display::Draw() {
+    Paint();
     device_.Present(screen_);
 }
 }

@@ -9,10 +9,12 @@ namespace gfx {
 class Display {
 public:
     explicit Display(bool headless); // of the size of the Screen; throws where nothing can be drawn
+    ~Display();
     void Draw();
     Ref<Image> Read() const { return screen_.Read(); } // the last picture
 
 private:
+    void Paint();
     Device device_;
     Target world_, screen_;
     ScenePainter scene_;

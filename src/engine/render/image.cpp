@@ -18,6 +18,15 @@ static void CheckSize(uint32_t width, uint32_t height) {
         throw std::runtime_error("a picture of " + std::to_string(width) + " x " + std::to_string(height));
 }
 
+Ref<Image> Image::Cut(Rect part) const {
+    auto cut = New<Image>(int(part.w), int(part.h));
+    int left = int(part.x), top = int(part.y);
+    int from = std::max(0, -left), to = std::min(cut->width, width - left);
+    for (int y = std::max(0, -top); from < to && y < std::min(cut->height, height - top); ++y)
+        std::copy_n(At(left + from, top + y), (to - from) * 4, cut->At(from, y));
+    return cut;
+}
+
 Color Image::Sample(float u, float v) const {
     auto clamped = [](float at, int size) { return std::clamp(at * float(size) - 0.5f, 0.f, float(size - 1)); };
     float x = clamped(u, width), y = clamped(1 - v, height), fx = x - std::floor(x), fy = y - std::floor(y);

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/assets/asset_kind.h"
 #include "engine/render/color.h"
+#include "engine/render/rect.h"
 #include "engine/render/serial.h"
 #include <string>
 #include <string_view>
@@ -13,6 +14,7 @@ public:
     Image(int width, int height) : width(width), height(height), pixels(size_t(width) * size_t(height) * 4) {}
     uint8_t* At(int x, int y) { return &pixels[(size_t(y) * size_t(width) + size_t(x)) * 4]; }
     const uint8_t* At(int x, int y) const { return const_cast<Image*>(this)->At(x, y); }
+    Ref<Image> Cut(Rect part) const;      // what lies outside is transparent
     void Apply() { ++stamp; }             // after changes of the pixels: what is drawn follows
     Color Sample(float u, float v) const; // smooth between pixels; 0, 0 is the lower left corner
 

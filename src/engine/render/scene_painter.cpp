@@ -5,6 +5,7 @@
 #include "engine/render/device.h"
 #include "engine/render/light.h"
 #include <bit>
+#include <numbers>
 
 namespace gfx {
 using glm::mat4, glm::vec3, glm::vec4;
@@ -20,13 +21,9 @@ vec4 Shining(const Light& l) { return ToGlm(l.color) * l.intensity; }
 ScenePainter::ScenePainter(Device& device) : device_(device) {
     glGenBuffers(1, &frame_);
     glGenBuffers(1, &instanceBuffer_);
-    Camera::onRender = [this](Camera& camera) {
-        if (camera.targetTexture) Paint(camera, device_.targets.Of(*camera.targetTexture), true);
-    };
 }
 
 ScenePainter::~ScenePainter() {
-    Camera::onRender = nullptr;
     glDeleteBuffers(1, &frame_);
     glDeleteBuffers(1, &instanceBuffer_);
 }
@@ -34,10 +31,15 @@ ScenePainter::~ScenePainter() {
 void ScenePainter::Paint(Target& screen) {
     drawCalls = drawn = 0;
     auto cameras = Camera::All();
-    for (auto& c : cameras) c->Render();
+    for (auto& c : cameras)
+        if (c->targetTexture) PaintTexture(*c);
     screen.Clear({0, 0, 0});
     for (auto& c : cameras)
         if (!c->targetTexture) Paint(*c, screen, false);
+}
+
+void ScenePainter::PaintTexture(const Camera& camera) {
+    Paint(camera, device_.targets.Of(*camera.targetTexture), true);
 }
 
 static mat4 ProjectionOf(const Camera& camera) { // the world is left-handed: z grows away from the eye
@@ -52,22 +54,27 @@ static mat4 ProjectionOf(const Camera& camera) { // the world is left-handed: z 
         vec4(0, 0, -2 * f * n / (f - n), 0)};
 }
 
-void ScenePainter::SetFrame(const Camera& camera, bool upsideDown) {
-    const AtmosphereState& air = *Atmosphere;
-    Vec3 eye = camera.object->WorldPosition();
+static mat4 ViewOf(const Camera& camera) {
     Quat turn = camera.object->WorldRotation();
-    Matrix place{turn * Vec3{1, 0, 0}, turn * Vec3{0, 1, 0}, turn * Vec3{0, 0, 1}, eye};
-    mat4 projection = ProjectionOf(camera);
-    if (upsideDown) projection = glm::scale(mat4(1), vec3(1, -1, 1)) * projection;
+    return ToGlm(Inverse(
+        Matrix{turn * Vec3{1, 0, 0}, turn * Vec3{0, 1, 0}, turn * Vec3{0, 0, 1}, camera.object->WorldPosition()}));
+}
 
-    SceneShader::Frame frame{};
-    frame.viewProjection = projection * ToGlm(Inverse(place));
-    frame.eye = vec4(ToGlm(eye), 0);
+// These add to what the shaders see, and tell which features it needs.
+static int AddAir(SceneShader::Frame& frame) {
+    const AtmosphereState& air = *Atmosphere;
     frame.sky = ToGlm(air.sky);
     frame.equator = ToGlm(air.equator);
     frame.ground = ToGlm(air.ground);
     frame.fogColor = vec4(vec3(ToGlm(air.fogColor)), float(air.fogMode));
     frame.fog = {air.fogStart, 1 / std::max(air.fogEnd - air.fogStart, 1e-3f), air.fogDensity, 0};
+    Vec4 wind = GlobalValues->GetVector("_WindSpeed");
+    double trembled = std::fmod(Time::now * GlobalValues->GetFloat("_TremblingFrequency"), 2 * std::numbers::pi);
+    frame.wind = {wind.x, wind.y, GlobalValues->GetFloat("_TremblingAmplitude"), float(trembled)};
+    return (air.fog ? SceneShader::Fog : 0) | (wind == Vec4{} ? 0 : SceneShader::Wind);
+}
+
+static int AddLights(SceneShader::Frame& frame, Vec3 eye) {
     std::vector<const Light*> lamps;
     for (auto* light : Light::All())
         if (light->kind == Light::Kind::Lamp)
@@ -77,12 +84,22 @@ void ScenePainter::SetFrame(const Camera& camera, bool upsideDown) {
             frame.sun = Shining(*light);
         }
     std::ranges::stable_sort(lamps, {}, [&](auto* l) { return SqrLength(l->object->WorldPosition() - eye); });
-    for (size_t i = 0; i < std::min(SceneShader::MostLamps, lamps.size()); ++i) {
+    lamps.resize(std::min(lamps.size(), SceneShader::MostLamps));
+    frame.fog.w = float(lamps.size());
+    for (size_t i = 0; i < lamps.size(); ++i) {
         frame.lamps[i] = vec4(ToGlm(lamps[i]->object->WorldPosition()), 1 / lamps[i]->range);
         frame.lampColors[i] = Shining(*lamps[i]);
-        ++frame.fog.w;
     }
-    features_ = (air.fog ? SceneShader::Fog : 0) | (lamps.empty() ? 0 : SceneShader::Lamps);
+    return lamps.empty() ? 0 : SceneShader::Lamps;
+}
+
+void ScenePainter::SetFrame(const Camera& camera, bool upsideDown) {
+    Vec3 eye = camera.object->WorldPosition();
+    SceneShader::Frame frame{};
+    frame.viewProjection = ProjectionOf(camera) * ViewOf(camera);
+    if (upsideDown) frame.viewProjection = glm::scale(mat4(1), vec3(1, -1, 1)) * frame.viewProjection;
+    frame.eye = vec4(ToGlm(eye), 0);
+    features_ = AddAir(frame) | AddLights(frame, eye);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, frame_);
     glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_STREAM_DRAW);
 }
@@ -166,6 +183,7 @@ void ScenePainter::Use(const Material& material) {
     const Shader& shader = material.DrawnWith();
     auto& look = material.Drawn();
     int features = features_ | (look.texture ? SceneShader::Pictured : 0) | (look.rim.a > 0 ? SceneShader::Rim : 0);
+    if (!shader.sways) features &= ~SceneShader::Wind;
     features = shader.unlit ? features & ~SceneShader::Lamps : features | SceneShader::Lit;
     const Program& program = shader_.With(features);
     program.Use();

@@ -12,8 +12,9 @@ public:
     explicit ScenePainter(Device& device); // which outlives it
     ~ScenePainter();
     ScenePainter(const ScenePainter&) = delete;
-    void Paint(Target& screen);   // all cameras: first those with a target texture, then those of the screen
-    int drawCalls = 0, drawn = 0; // of the last Paint
+    void Paint(Target& screen);              // all cameras: first those with a target texture, then those of the screen
+    void PaintTexture(const Camera& camera); // on its target texture
+    int drawCalls = 0, drawn = 0;            // of the last Paint
 
 private:
     struct Sorted {

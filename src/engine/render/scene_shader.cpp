@@ -5,7 +5,7 @@ namespace gfx {
 static const char* const frame = R"(
 layout(std140) uniform Frame {
     mat4 viewProjection;
-    vec4 eye, sunDirection, sun, sky, equator, ground, fogColor, fog, lamps[4], lampColors[4];
+    vec4 eye, sunDirection, sun, sky, equator, ground, fogColor, fog, wind, lamps[4], lampColors[4];
 };
 )";
 static const char* const vertexShader = R"(
@@ -24,6 +24,11 @@ out vec2 vUv; out vec4 vColor; out float vFog;
 void main() {
     vec4 p = vec4(aPlace, 1.0);
     vec3 place = vec3(dot(iRow0, p), dot(iRow1, p), dot(iRow2, p));
+#ifdef WIND
+    float height = max(place.y - iRow1.w, 0.0);
+    float trembling = wind.z * sin(wind.w + place.x + 0.6 * place.z);
+    place.xz += wind.xy * height * (0.05 * height + 0.1 * trembling);
+#endif
     gl_Position = viewProjection * vec4(place, 1.0);
     vColor = aColor * iColor;
     if (uSkin.a > 0.5) vColor = vec4(vColor.rgb * mix(uSkin.rgb, vec3(1.0), aColor.a), iColor.a);
@@ -74,7 +79,7 @@ const Program& SceneShader::With(int features) {
     if (known != programs_.end()) return known->second;
     std::string head;
     for (auto [feature, name] : {std::pair(Pictured, "PICTURED"), std::pair(Lit, "LIT"), std::pair(Rim, "RIM"),
-             std::pair(Fog, "FOG"), std::pair(Lamps, "LAMPS")})
+             std::pair(Fog, "FOG"), std::pair(Lamps, "LAMPS"), std::pair(Wind, "WIND")})
         if (features & feature) head += std::string("#define ") + name + "\n";
     head += frame;
     return programs_.try_emplace(features, (head + vertexShader).c_str(), (head + fragmentShader).c_str())

@@ -6,7 +6,7 @@ namespace gfx {
 // Draws instances of meshes. There is a program for each set of features: what a material doesn't need costs nothing.
 class SceneShader {
 public:
-    enum Feature { Pictured = 1, Lit = 2, Rim = 4, Fog = 8, Lamps = 16 };
+    enum Feature { Pictured = 1, Lit = 2, Rim = 4, Fog = 8, Lamps = 16, Wind = 32 };
     static constexpr size_t MostLamps = 4;
 
     struct Frame { // values for all that a camera sees
@@ -14,6 +14,7 @@ public:
         glm::vec4 eye, sunDirection, sun, sky, equator, ground;
         glm::vec4 fogColor; // its alpha is the mode
         glm::vec4 fog;      // start, 1 / length, density, and the number of lamps
+        glm::vec4 wind;     // along x and z, and how far it trembles now and how fast that runs through the trees
         glm::vec4 lamps[MostLamps], lampColors[MostLamps];
     };
     struct Instance {

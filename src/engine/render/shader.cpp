@@ -15,6 +15,7 @@ struct Shaders final : Obj {
             line.Read("unlit", s.unlit);
             line.Read("twoSided", s.twoSided);
             line.Read("overlay", s.overlay);
+            line.Read("sways", s.sways);
             line.Read("rim", s.rim);
             line.Read("cutoff", s.cutoff);
             line.Finish();

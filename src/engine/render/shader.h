@@ -10,6 +10,7 @@ struct Shader {
     Blend blend = Blend::None;
     bool unlit = false, twoSided = false;
     bool overlay = false; // drawn over whatever stands before it
+    bool sways = false;   // with the wind of the global values, the more the higher
     bool rim = false;     // edges turned away from the viewer shine in "_RimColor"
     float cutoff = 0;     // pixels below this alpha are left out
 

@@ -12,7 +12,8 @@ public:
     ~Target();
     Target(const Target&) = delete;
     void Clear(Color c);
-    Ref<Image> Read() const; // waits for the frame
+    std::vector<uint8_t> Pixels() const; // as they lie on the card. Waits for the frame, as the next one
+    Ref<Image> Read() const;             // of a picture that was drawn for the screen: opaque, and from the top down
 
     const int width, height;
     Texture color;

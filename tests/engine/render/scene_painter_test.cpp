@@ -1,6 +1,7 @@
 #include "engine/render/atmosphere.h"
 #include "engine/render/camera.h"
 #include "engine/render/display.h"
+#include "engine/render/graphics.h"
 #include "engine/render/light.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/screen.h"
@@ -84,6 +85,11 @@ TEST_F(PainterTest, ACameraDrawsOnATextureThatOthersShow) {
     EXPECT_EQ(Pixel(-0.5f, 0.5f), 0xff0000u);
     EXPECT_EQ(Pixel(1, 0.5f), 0x00ff00u);
     EXPECT_EQ(Pixel(-0.5f, -0.5f), 0x0000ffu) << "not upside down";
+    auto portrait = As<RenderTexture>(screen->materials[0]->GetTexture("_MainTex"));
+    portrait->Fetch();
+    EXPECT_EQ(portrait->Sample(0.4f, 0.6f), Red);
+    EXPECT_EQ(portrait->Sample(0.4f, 0.4f), Blue);
+    EXPECT_EQ(Graphics::screen()->At(28, 28)[0], 255);
 }
 
 TEST_F(PainterTest, LightAndFogColourWhatTheyReach) {
@@ -102,5 +108,16 @@ TEST_F(PainterTest, LightAndFogColourWhatTheyReach) {
     camera->orthographic = false;
     display.Draw();
     EXPECT_EQ(Pixel(0, 0), 0x0000ffu) << "15 away";
+}
+
+TEST_F(PainterTest, TreesBendWithTheWind) {
+    Card({0, -3, 5}, Red, "Custom/Tree");
+    display.Draw();
+    EXPECT_EQ(Pixel(-1.5f, 0.5f), 0xff0000u);
+    GlobalValues->SetVector("_WindSpeed", {2, 0, 0, 0});
+    display.Draw();
+    EXPECT_EQ(Pixel(-1.5f, 0.5f), 0u);
+    EXPECT_EQ(Pixel(2.8f, 0.5f), 0xff0000u);
+    EXPECT_EQ(Pixel(-1.5f, -2.5f), 0xff0000u) << "the foot stays";
 }
 }

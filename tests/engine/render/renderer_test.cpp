@@ -1,6 +1,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/line_renderer.h"
 #include "engine/render/particle_system.h"
+#include "engine/render/text_mesh.h"
 #include "game_test.h"
 
 namespace {
@@ -62,5 +63,21 @@ TEST_F(GameTest, ALineTurnsItsBroadSideToTheCamera) {
     auto shown = items[0].place * items[0].mesh->LocalBounds();
     EXPECT_LT(Length(shown.min - Vec3{-1, -0.25f, 5}), 1e-4f);
     EXPECT_LT(Length(shown.max - Vec3{1, 0.25f, 5}), 1e-4f);
+}
+
+TEST_F(GameTest, ATextStandsInTheWorld) {
+    auto text = SceneObject::Create("Plate")->Add<TextMesh>([](auto& t) {
+        t.text = "Anna";
+        t.fontSize = 50;
+        t.unit = 0.01f;
+    });
+    auto size = text->WorldBounds().Size();
+    EXPECT_NEAR(size.y, 0.6f, 0.1f);
+    text->text = "Anna[FF0000]Anna[-]\nAnna";
+    auto more = text->WorldBounds().Size();
+    EXPECT_NEAR(more.x, 2 * size.x, 0.1f);
+    EXPECT_NEAR(more.y, 2 * size.y, 0.1f);
+    text->text = "";
+    EXPECT_TRUE(text->WorldBounds().Empty());
 }
 }
