@@ -12,7 +12,7 @@ struct BuildingData;
 class FarmData;
 struct HouseData;
 struct MyAvatarData;
-struct PlayerLocalData;
+class PlayerLocalData;
 struct PropManageData;
 struct ResidentData;
 struct TownData;

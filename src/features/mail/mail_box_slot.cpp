@@ -209,7 +209,10 @@ void MailBoxSlot::OnClickNoticeMail() {
     auto notice = itemData ? itemData->NoticeMail : nullptr;
     if (!notice) return;
     if (!itemData->IsOpend) {
-        DataManager::Instance().Local->Notice_Mail_Data[notice->NoticeMailId] = notice->EndAt;
+        auto local = DataManager::Instance().Local;
+        auto opened = local->GetDictionary<int64_t, DateTime>(PlayerLocalData::Key::Notice_Mail_Data);
+        opened[notice->NoticeMailId] = notice->EndAt;
+        local->SetDictionary(PlayerLocalData::Key::Notice_Mail_Data, opened);
         itemData->IsOpend = true;
         UpdateMailView();
     }

@@ -47,6 +47,10 @@ void MailBoxWidget::OnBeginShrink() {
     WidgetManager::Instance().Hide("MailBox Gift Widget");
 }
 
+static std::map<int64_t, DateTime> OpenedNotices() { // with their end
+    return DataManager::Instance().Local->GetDictionary<int64_t, DateTime>(PlayerLocalData::Key::Notice_Mail_Data);
+}
+
 int MailBoxWidget::GetDefaultTabIndex() {
     auto& me = *DataManager::Instance().MyAvatar;
     if (!me.NoticeMailBox->Items.empty() && Unread(TabNotice) > 0) return TabNotice;
@@ -58,8 +62,7 @@ int MailBoxWidget::GetDefaultTabIndex() {
 int MailBoxWidget::Unread(int tab) {
     auto& me = *DataManager::Instance().MyAvatar;
     switch (tab) {
-    case TabNotice:
-        return int(me.NoticeMailBox->Items.size()) - int(DataManager::Instance().Local->Notice_Mail_Data.size());
+    case TabNotice: return int(me.NoticeMailBox->Items.size()) - int(OpenedNotices().size());
     case TabSystem: return int(me.MailBox->Items.size());
     case TabFriend: return int(me.SocialMailBox->Items.size());
     default: return 0;
@@ -96,9 +99,10 @@ void MailBoxWidget::UpdateSlots(bool isRemain) {
 }
 
 void MailBoxWidget::AddNotices() {
+    auto openedNotices = OpenedNotices();
     for (bool opened : {false, true})
         for (auto& notice : DataManager::Instance().MyAvatar->NoticeMailBox->Items)
-            if (DataManager::Instance().Local->Notice_Mail_Data.contains(notice->NoticeMailId) == opened)
+            if (openedNotices.contains(notice->NoticeMailId) == opened)
                 slotGrid->AddItem(New<MailSlotData>(notice, opened));
 }
 
