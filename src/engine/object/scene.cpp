@@ -1,4 +1,5 @@
 #include "engine/object/scene.h"
+#include "engine/animation/clip_player.h"
 #include "engine/input/input.h"
 #include "engine/object/component_type.h"
 #include "engine/object/per_game.h"
@@ -195,6 +196,7 @@ void Scene::Frame(float dt) {
     RunHooks(updates, &Component::Update, "Update");
     RunRoutines();
     Tween::Run();
+    ClipPlayer::Run();
     RunHooks(lateUpdates, &Component::AfterUpdate, "AfterUpdate");
     Renderer::UpdateVisibility();
     RunEndOfFrame();

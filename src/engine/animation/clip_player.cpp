@@ -1,0 +1,189 @@
+#include "engine/animation/clip_player.h"
+#include "engine/object/component_type.h"
+#include "engine/object/per_game.h"
+#include "engine/ui/element.h"
+#include <algorithm>
+#include <cmath>
+
+COMPONENT(ClipPlayer, Component, (clips, playsAutomatically))
+
+namespace {
+struct Playing final : Obj {
+    std::vector<Ptr<ClipPlayer>> all;
+};
+PerGame<Playing> playing;
+}
+
+// ---- clips
+void ClipPlayer::Awake() {
+    for (auto& clip : clips) AddClip(clip, clip->name);
+}
+
+void ClipPlayer::OnEnable() {
+    if (playsAutomatically) Play();
+}
+
+Ref<ClipState> ClipPlayer::State(const std::string& name) const {
+    for (auto& s : states_)
+        if (s->name == name) return s;
+    return nullptr;
+}
+
+Ref<ClipState> ClipPlayer::AddClip(Ref<AnimationClip> clip, const std::string& name) {
+    RemoveClip(name);
+    auto s = New<ClipState>();
+    s->name = name;
+    s->clip = clip;
+    s->player_ = this;
+    states_.push_back(s);
+    return s;
+}
+
+void ClipPlayer::RemoveClip(const std::string& name) {
+    std::erase_if(states_, [&](auto& s) { return s->name == name; });
+}
+
+// ---- playing
+void ClipPlayer::Begin(ClipState& s, float weight, float fade) {
+    s.wanted_ = weight;
+    s.fade_ = fade;
+    if (fade <= 0) s.weight_ = weight;
+    s.enabled_ = true;
+    if (!std::exchange(running_, true)) playing->all.push_back(this);
+}
+
+void ClipPlayer::End(ClipState& s) {
+    s.enabled_ = false;
+    s.time = s.weight_ = s.wanted_ = 0;
+}
+
+void ClipState::SetEnabled(bool on) {
+    if (on && player_)
+        player_->Begin(*this, 1, 0);
+    else
+        enabled_ = false;
+}
+
+bool ClipPlayer::Play(const std::string& name) {
+    auto s = name.empty() && !states_.empty() ? states_[0] : State(name);
+    if (!s || !On()) return false;
+    for (auto& other : states_)
+        if (other != s) End(*other);
+    Begin(*s, 1, 0);
+    return true;
+}
+
+bool ClipPlayer::CrossFade(const std::string& name, float seconds) {
+    auto s = State(name);
+    if (!s || !On()) return false;
+    if (!IsPlaying() || seconds <= 0) return Play(name);
+    for (auto& other : states_)
+        if (other->enabled_) Begin(*other, 0, 1 / seconds);
+    Begin(*s, 1, 1 / seconds);
+    return true;
+}
+
+void ClipPlayer::Stop() {
+    for (auto& s : states_) End(*s);
+}
+
+void ClipPlayer::Stop(const std::string& name) {
+    if (auto s = State(name)) End(*s);
+}
+
+bool ClipPlayer::IsPlaying() const {
+    return std::ranges::any_of(states_, [](auto& s) { return s->enabled_; });
+}
+
+bool ClipPlayer::IsPlaying(const std::string& name) const {
+    auto s = State(name);
+    return s && s->enabled_;
+}
+
+// ---- time
+void ClipPlayer::Run() {
+    if (!playing) return;
+    for (size_t i = 0; i < playing->all.size(); ++i) {
+        auto p = playing->all[i];
+        if (!p) continue;
+        Guard("clip", [&] {
+            for (auto& s : std::vector(p->states_))
+                if (s->enabled_) p->Advance(*s);
+            if (p) p->Pose();
+        });
+        if (p) p->running_ = p->IsPlaying();
+    }
+    std::erase_if(playing->all, [](auto& p) { return !p || !p->running_; });
+}
+
+void ClipPlayer::Advance(ClipState& s) {
+    float step = s.fade_ * Time::delta;
+    s.weight_ = s.fade_ <= 0 ? s.wanted_ : std::clamp(s.wanted_, s.weight_ - step, s.weight_ + step);
+    if (s.weight_ <= 0 && s.wanted_ <= 0) return End(s);
+    float from = s.time, to = s.time += Time::delta * s.speed;
+    bool ends = s.Wrap() == WrapMode::Once && (s.speed < 0 ? to <= 0 : to >= s.Length());
+    SendEvents(s, from, ends ? s.Length() : to);
+    if (ends && s.enabled_) {
+        Pose(); // as it ends
+        End(s);
+    }
+}
+
+void ClipPlayer::SendEvents(const ClipState& s, float from, float to) {
+    auto events = s.clip->events; // handlers may add some
+    bool repeats = s.Wrap() != WrapMode::Once && s.Wrap() != WrapMode::ClampForever;
+    int last = repeats ? int(to / s.Length()) : 0;
+    for (int loop = repeats ? int(from / s.Length()) : 0; loop <= last; ++loop)
+        for (auto& e : events) {
+            float at = float(loop) * s.Length() + e.time;
+            if ((at > from && at <= to) || (at == 0 && from == 0)) object->Send(e.method, e.value);
+        }
+}
+
+// ---- poses
+ClipPlayer::Part& ClipPlayer::PartNamed(const std::string& name) {
+    auto known = std::ranges::find(parts_, name, &Part::name);
+    if (known != parts_.end()) return *known;
+    auto o = name.empty() ? object : object->First([&](auto& o) { return o.name == name; });
+    Part part{name, o, nullptr, {}, {}, {}, 1, {}, 0};
+    if (o) {
+        part.widget = o->Get<Element>();
+        part.position = o->position;
+        part.scale = o->scale;
+        part.angles = o->Angles();
+        part.alpha = part.widget ? part.widget->color.a : 1;
+    }
+    parts_.push_back(part);
+    return parts_.back();
+}
+
+static float PartOfClip(const ClipState& s) { // 0..1
+    float t = s.NormalizedTime();
+    if (s.Wrap() == WrapMode::Loop) return t - std::floor(t);
+    if (s.Wrap() == WrapMode::PingPong) return 1 - std::abs(std::fmod(std::abs(t), 2.f) - 1);
+    return std::clamp(t, 0.f, 1.f);
+}
+
+void ClipPlayer::Pose() {
+    for (auto& p : parts_) {
+        std::ranges::fill(p.sum, 0.f);
+        p.moved = 0;
+    }
+    for (auto& s : states_) {
+        if (!s->enabled_ || !s->clip->motion) continue;
+        for (auto& track : s->clip->motion->tracks) {
+            auto& part = PartNamed(track.part);
+            float rest = track.property >= Motion::ScaleX ? 1 : 0;
+            part.sum[track.property] += s->weight_ * (track.curve.Evaluate(PartOfClip(*s)) - rest);
+            part.moved |= 1 << track.property / 3;
+        }
+    }
+    for (auto& p : parts_) {
+        if (!p.object) continue;
+        auto& d = p.sum;
+        if (p.moved & 1) p.object->position = p.position + Vec3{d[0], d[1], d[2]};
+        if (p.moved & 2) p.object->SetAngles(p.angles + Vec3{d[3], d[4], d[5]});
+        if (p.moved & 4) p.object->scale = Times(p.scale, {1 + d[6], 1 + d[7], 1 + d[8]});
+        if (p.moved & 8 && p.widget) p.widget->color.a = p.alpha * (1 + d[9]);
+    }
+}

@@ -1,0 +1,76 @@
+#pragma once
+#include "engine/animation/animation_clip.h"
+
+class ClipPlayer;
+class Element;
+
+// A clip as one player plays it.
+class ClipState final : public Obj {
+public:
+    std::string name;
+    Ref<AnimationClip> clip;
+    float time = 0; // seconds; grows on over its loops
+    float speed = 1;
+    WrapMode wrap = WrapMode::Default;
+
+    float Length() const { return clip->length; }
+    float NormalizedTime() const { return time / clip->length; } // 2.25: in the third loop
+    void SetNormalizedTime(float t) { time = t * clip->length; }
+    WrapMode Wrap() const { return wrap == WrapMode::Default ? clip->wrap : wrap; }
+    bool Enabled() const { return enabled_; } // plays
+    void SetEnabled(bool on);                 // on: goes on where it stands
+
+private:
+    friend class ClipPlayer;
+    Ptr<ClipPlayer> player_;
+    bool enabled_ = false;
+    float weight_ = 0, wanted_ = 0, fade_ = 0; // fade: of the weight, a second
+};
+
+// Plays clips by name. Its time runs and its events come also where nothing is drawn or moves.
+//   Badge  @ClipPlayer clips=jump01,idle01 playsAutomatically
+class ClipPlayer : public Component {
+public:
+    std::vector<Ref<AnimationClip>> clips; // of the template; the first is the default one
+    bool playsAutomatically = false;
+
+    bool Play(const std::string& name = "");                       // alone; one that plays already goes on
+    bool CrossFade(const std::string& name, float seconds = 0.3f); // false: there is no such clip
+    void Stop();
+    void Stop(const std::string& name); // and back to its beginning
+    bool IsPlaying() const;
+    bool IsPlaying(const std::string& name) const;
+
+    Ref<ClipState> State(const std::string& name) const; // null when there is none
+    const std::vector<Ref<ClipState>>& States() const { return states_; }
+    Ref<ClipState> AddClip(Ref<AnimationClip> clip, const std::string& name); // in place of another of that name
+    void RemoveClip(const std::string& name);
+    Ref<AnimationClip> DefaultClip() const { return states_.empty() ? nullptr : states_[0]->clip; }
+
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override { Stop(); }
+    static void Run(); // the scene's frame: all that play
+
+private:
+    friend class ClipState;
+    struct Part { // that moves, with its rest
+        std::string name;
+        Ptr<SceneObject> object;
+        Ptr<Element> widget;
+        Vec3 position, scale, angles;
+        float alpha;
+        float sum[10]; // of what the clips say, by Motion::Property
+        int moved;     // a bit each for place, turn, size, alpha
+    };
+    void Begin(ClipState& s, float weight, float fade);
+    void End(ClipState& s);
+    void Advance(ClipState& s);
+    void SendEvents(const ClipState& s, float from, float to);
+    void Pose();
+    Part& PartNamed(const std::string& name);
+
+    std::vector<Ref<ClipState>> states_;
+    std::vector<Part> parts_;
+    bool running_ = false;
+};
