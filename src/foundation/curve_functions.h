@@ -1,9 +1,12 @@
 // Ways through points in space. `pos` goes from 0 to 1, except where noted; pointCount of the points are used.
 #pragma once
 #include "engine/object/vec3.h"
+#include "engine/tween/tween_curve.h"
 #include <vector>
 
 namespace MathFunctions {
+using ::TweenCurve;
+
 Vec3 CalculateSimpleWaypoint(
     const std::vector<Vec3>& points, int pointCount, float pos, bool loop);        // pos counts points
 Vec3 CalculateBSpline(const std::vector<Vec3>& points, int pointCount, float pos); // near them, without corners

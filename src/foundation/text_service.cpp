@@ -3,6 +3,8 @@
 #include "engine/render/layout.h"
 #include "engine/routine/running.h"
 #include "features/social/nlp_utils.h"
+#include "state/data_manager.h"
+#include "state/player_local_data.h"
 #include "ui/framework/widget_manager.h"
 
 namespace {
@@ -14,9 +16,10 @@ struct Outcome final : Obj {
     std::string text;
 };
 
-std::string ServiceLanguage() { // TODO the player's own choice first
-    auto language = Locale::Current()->GetLanguage();
-    return language == Language::zh_s ? "zh-CN" : language == Language::zh_t ? "zh-TW" : Name(language);
+std::string ServiceLanguage() {
+    auto language = DataManager::Instance().Local->Get(PlayerLocalData::Key::Setting_Locale, "");
+    if (language.empty()) language = Locale::Current()->Lang();
+    return language == "zh_s" ? "zh-CN" : language == "zh_t" ? "zh-TW" : language;
 }
 
 bool UsesRegionalCheck() { return true; } // TODO as the entry meta says

@@ -97,6 +97,7 @@ TEST_F(MathFunctionsTest, CurvesRunAlongTheirPoints) {
     EXPECT_EQ(CalculateBSpline(std::vector<Vec3>(5, p[1]), 5, 1), p[1]);
     EXPECT_EQ(GetPointOnBezierCurve(p[0], p[1], p[2], 1.5f), p[2]);
     EXPECT_EQ(CalculateBezier({}, 4, 0), Vec3());
+    EXPECT_FLOAT_EQ(TweenCurve(TweenType::easeInQuad, 0.3f, 1, 0.5f), 0.475f);
 }
 
 TEST_F(MathFunctionsTest, RaysFindTheGroundUnderAPlace) {
