@@ -1,5 +1,6 @@
 #pragma once
 #include "characters/character_state_manager.h"
+#include "characters/emotion_state.h"
 #include "engine/physics/collider.h"
 #include "foundation/go_action.h"
 #include "protocol/names.h"
@@ -40,6 +41,9 @@ public:
     bool ReleasePropAndDoAction(Vec3 targetPos, Action<> actionHandler, int options); // false: the action will not run
     void CallAfterReleasePropHandler(Ref<GOAction<>> actionHandler, bool queue, bool fallOnGround);
     Ptr<TraitPropActionPoint> GetOccupyingProp() const { return occupyingProp; }
+
+    E_EMOTION_STATE GetEmotionState() const { return emotion; }
+    E_EMOTION_STATE emotion = E_EMOTION_STATE::DEFAULT; // TODO a machine of its own
 
     // TODO the clip player and the shadow; these remember what they were asked
     float ChangeCharacterAnimation(const std::string& clip, bool reset, bool allowSameAnim); // gives the clip's seconds

@@ -1,6 +1,13 @@
+#include "characters/character_base.h"
+#include "characters/character_state_idle.h"
+#include "core/jobs/idle_jobs.h"
 #include "core/jobs/job_helper.h"
 #include "core/jobs/job_manager.h"
 #include "game_test.h"
+#include "state/data_manager.h"
+#include "state/town_data.h"
+#include "ui/states/manager/ui_job_manager.h"
+#include <algorithm>
 
 namespace {
 Texts ran;
@@ -100,5 +107,37 @@ TEST_F(JobTest, ARoutineOfAClosedScreenRunsSafely) {
     EXPECT_EQ(TakeErrors().size(), 1u);
     JobHelper::Run(TwoSteps("q"));
     EXPECT_EQ(ran.back(), "q2");
+}
+
+TEST_F(JobTest, AJobWaitsForAnIdleCharacter) {
+    struct Busy final : CharacterState {
+        Busy() : CharacterState(IDLE_FOR_EMOTION) {}
+    };
+
+    auto character = SceneObject::Create("Mira")->Add<CharacterBase>();
+    character->ChangeState(New<Busy>(), false);
+    JobHelper::Push(Jobs::WaitForCharacterIdleJob(character, LambdaJob(Say("now"))));
+    Frames(5);
+    character->ChangeState(New<CharacterStateIdle>(), true);
+    character->emotion = E_EMOTION_STATE::SMILE;
+    Frames(5);
+    EXPECT_EQ(ran, Texts());
+    character->emotion = E_EMOTION_STATE::DEFAULT;
+    Frames(1);
+    EXPECT_EQ(ran, Texts{"now"});
+}
+
+TEST_F(JobTest, TownJobsNeedATownAndScreenJobsGoTheirOwnWay) {
+    UIJobManager::Instance().Awake();
+    JobHelper::PushTown(TwoSteps("nowhere"));
+    JobHelper::Push([] { DataManager::Instance().Town = New<TownData>(); });
+    JobHelper::PushTown(TwoSteps("t"));
+    JobHelper::PushUI(true, Say("behind"));
+    JobHelper::PushUI(false, Say("screen"));
+    JobHelper::PushIf(false, Say("never"));
+    JobHelper::PushIf(Ref<Obj>(), Say("never"));
+    Frames(4);
+    std::ranges::sort(ran);
+    EXPECT_EQ(ran, (Texts{"behind", "screen", "t1", "t2"}));
 }
 }

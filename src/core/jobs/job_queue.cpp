@@ -3,12 +3,10 @@
 #include "engine/object/component.h"
 #include "world/cached_scene_objects.h"
 
-static Routine Once(Action<> f) {
-    f();
+Routine LambdaJob(Action<> jobHandler) {
+    jobHandler();
     co_return;
 }
-
-void JobQueue::Enqueue(Action<> job) { Enqueue(Once(std::move(job))); }
 
 void JobQueue::Clear() {
     written.clear();

@@ -6,6 +6,8 @@
 
 class Component;
 
+Routine LambdaJob(Action<> jobHandler); // an action as a job
+
 // Jobs that run one after another, in the order in which they were pushed; a failing one is dropped. What comes while
 // some are under way waits for the next round. Other threads hand their jobs over with MainThread::Post.
 class JobQueue : public Manager {
@@ -13,7 +15,7 @@ public:
     void Enqueue(Routine job, bool ignoreLock = false) {
         if (ignoreLock || !locked) written.push_back(std::move(job));
     }
-    void Enqueue(Action<> job);
+    void Enqueue(Action<> job) { Enqueue(LambdaJob(std::move(job))); }
     void Clear();                       // the one under way goes on, as with Pause
     void Pause() { isPaused = true; }   // no next one begins
     void Resume() { isPaused = false; } // also needed after UnloadGame

@@ -1,0 +1,26 @@
+#include "core/jobs/idle_jobs.h"
+#include "characters/character_base.h"
+#include "characters/presence/avatar_manager.h"
+
+static bool IsIdle(const CharacterBase& character) {
+    if (character.GetEmotionState() != E_EMOTION_STATE::DEFAULT) return false;
+    switch (character.GetCurrentCharacterState()) {
+    case E_CHARACTER_STATE::IDLE:
+    case E_CHARACTER_STATE::IDLE_LOOK_AT:
+    case E_CHARACTER_STATE::WALK:
+    case E_CHARACTER_STATE::RUN:
+    case E_CHARACTER_STATE::TALKING: return true;
+    default: return false;
+    }
+}
+
+namespace Jobs {
+Routine WaitForCharacterIdleJob(Ptr<CharacterBase> character, Routine job) {
+    while (!IsIdle(*character)) YIELD();
+    YIELD(job);
+}
+
+Routine WaitForPlayerCharacterIdleJob(Routine job) {
+    YIELD(WaitForCharacterIdleJob(AvatarManager::Instance().GetPlayerCharacter(), job));
+}
+}
