@@ -1,5 +1,6 @@
 #include "foundation/string_util.h"
 #include "core/game/game_manager.h"
+#include "core/locale/app_blueprint_storage.h"
 #include "engine/device/digest.h"
 #include "engine/render/layout.h"
 #include "engine/time/local_clock.h"
@@ -73,7 +74,7 @@ std::string GetUIString(std::string id, Parameter p0, Parameter p1, Parameter p2
     return Expanded(GetUIString(id), {p0, p1, p2, p3});
 }
 
-std::string GetAppUIString(std::string id) { return GetUIString(id); } // TODO the application's own texts
+std::string GetAppUIString(std::string id) { return AppBlueprintStorage::Instance().GetUIString(id); }
 
 std::string GetAppUIString(std::string id, Parameter p0, Parameter p1, Parameter p2, Parameter p3) {
     return Expanded(GetAppUIString(id), {p0, p1, p2, p3});

@@ -1,4 +1,5 @@
 #include "core/game/game_manager.h"
+#include "core/locale/app_blueprint_storage.h"
 #include "core/locale/locale.h"
 #include "foundation/jaro_winkler_distance.h"
 #include "foundation/number_extensions.h"
@@ -65,7 +66,8 @@ TEST_F(StringUtilTest, AgesCountTheirLargestUnit) {
     EXPECT_EQ(age(400 * day), "1 years ago");
     EXPECT_EQ(StringUtil::GetPastTimeSpanString(now, now, Seconds(60)), "A moment ago");
     GameManager->CurrentScene = SceneType::FrontendMenu;
-    EXPECT_EQ(age(7200), "2h ago");
+    AppBlueprintStorage::Instance().Load();
+    EXPECT_EQ(age(7200), "2小时前") << "the application's own text";
 }
 
 TEST_F(StringUtilTest, WhatRemainsIsCountedByTheServersClock) {

@@ -6,8 +6,6 @@
 #include "state/data_manager.h"
 #include "state/game_config.h"
 #include "state/player_local_data.h"
-#include <algorithm>
-#include <array>
 #include <cctype>
 
 // Players of other languages choose theirs in the settings, or the build does.

@@ -1,6 +1,8 @@
 #pragma once
 #include "core/locale/language.h"
 #include "engine/device/culture.h"
+#include <algorithm>
+#include <array>
 #include <span>
 
 // The language of the texts, and the country by whose habits numbers and dates are written:
@@ -12,7 +14,8 @@ public:
     static Ref<Locale>& Current();
     static void Detect(); // again, with what the hub knows
 
-    static bool IsSupportedLanguage(Language lang) { return lang == Language::en || lang == Language::zh_s; }
+    static constexpr std::array SupportedLanguages{Language::en, Language::zh_s}; // those with texts
+    static bool IsSupportedLanguage(Language lang) { return std::ranges::count(SupportedLanguages, lang); }
     static bool IsSupportedSystemLanguage(Language lang);              // taken from the device or the hub
     static std::span<const Language> GetSupportedLanguagesInSetting(); // offered to the player
 
