@@ -4,6 +4,9 @@
 #include <deque>
 
 class NetMessageContext;
+struct IAuthContext : Obj {};      // TODO the road to a town
+enum class TSocketType { DS, TS }; // the dispatch server, the town server
+enum class ConnectionState { Disconnected, Connected, Connecting };
 
 // The connections to the servers and to the other players in the town.
 class NetworkManager final : public ManagerBase<NetworkManager>,
@@ -18,6 +21,15 @@ public:
     void SendPeer(Ref<Record> route) { Call(peers, route); }
     void Update() override; // handles every answer that has arrived
     void EndAuthSessions(); // says goodbye to the servers
+    void CloseTownServer(); // says goodbye to it
+    ConnectionState GetConnectionState(TSocketType) const { return townServer; }
+    Ref<IAuthContext> GetAuthContext() const { return authContext; } // null: no login is under way
+    void OnApplicationFocus(bool /*focus*/) {}                       // TODO
+    void OnApplicationQuit() {}                                      // TODO
+
+    ConnectionState townServer = ConnectionState::Connected; // TODO as it really is
+    Ref<IAuthContext> authContext;
+
 private:
     struct InFlight {
         Ref<NetMessageContext> context;

@@ -91,6 +91,8 @@ void UISceneTransition::FadeIn(Action<> onFinishedFadeIn) {
     Destroy(object);
 }
 
+void NetworkManager::CloseTownServer() { Told->Add("close town server"); }
+
 void NetworkManager::EndAuthSessions() { Told->Add("end sessions"); }
 
 void ZentroAdapter::TraceLogout() { Told->Add("publisher: trace logout"); }

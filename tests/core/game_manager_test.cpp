@@ -3,12 +3,16 @@
 #include "core/game/game_manager.h"
 #include "core/game/in_game_tools.h"
 #include "core/game/manager_base.h"
+#include "engine/assets/files.h"
 #include "engine/object/template.h"
+#include "engine/time/local_clock.h"
 #include "game_test.h"
+#include "net/network_manager.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "stand_ins/stand_ins.h"
 #include "state/data_manager.h"
 #include "state/my_avatar_data.h"
+#include "state/player_local_data.h"
 #include "state/town_data.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
@@ -117,4 +121,52 @@ TEST_F(GameManagerTest, AGameUnloadsItsTownFirst) {
     EXPECT_EQ(EventLogManager::Instance().sceneData[EventKeys::SceneEvent], "UnloadGame @TownIdle");
     EXPECT_EQ(GameManager->CurrentScene, SceneType::None);
     EXPECT_EQ(GameManager->TownScenePhase, TownScenePhase::Unactivated);
+}
+
+TEST_F(GameManagerTest, WhoeverComesBackTooLateOrWithoutAConnectionBeginsAnew) {
+    struct {
+        double away; // seconds
+        const char* scene;
+        ConnectionState server;
+        bool loggingIn, restarts;
+    } cases[] = {{1800, "TownScene", ConnectionState::Connected, false, false},
+        {1800.5, "TownScene", ConnectionState::Connected, false, true},
+        {1, "TownScene", ConnectionState::Disconnected, false, true},
+        {1, "TownScene", ConnectionState::Disconnected, true, false},
+        {1, "TownScene", ConnectionState::Connecting, false, false},
+        {1, "AvatarScene", ConnectionState::Disconnected, false, false}};
+    for (auto& c : cases) {
+        Begin(c.scene);
+        NetworkManager::Instance().townServer = c.server;
+        NetworkManager::Instance().authContext = c.loggingIn ? New<IAuthContext>() : nullptr;
+        LocalClock::Set(DateTime() + Minutes(100));
+        GameManager->OnApplicationFocus(false);
+        LocalClock::Set(DateTime() + Minutes(100) + Seconds(c.away));
+        GameManager->OnApplicationFocus(true);
+        Frames(1);
+        EXPECT_EQ(Scene::Name(), c.restarts ? "FrontendMenu" : c.scene) << c.away;
+    }
+}
+
+TEST_F(GameManagerTest, ARewardOfANotificationIsKeptForTheNextLogin) {
+    auto local = DataManager::Instance().Local;
+    using enum PlayerLocalData::Key;
+    local->Set(PushReward_Last_ID, std::string("old"));
+    for (auto key : {"old", ""}) GameManager->SetPushReward(key);
+    EXPECT_EQ(local->Get(PushReward_ID, ""), "");
+    DataManager::Instance().Town = New<TownData>();
+    DataManager::Instance().MyAvatar = New<MyAvatarData>();
+    GameManager->SetPushReward("new");
+    EXPECT_EQ(local->Get(PushReward_ID, ""), "new");
+    EXPECT_EQ(TakeTold()[0], "close town server");
+    GameManager->SetPushReward("new");
+    EXPECT_EQ(TakeTold(), Texts());
+}
+
+TEST_F(GameManagerTest, AtTheEndTheLogIsWholeAndTheGameUnloaded) {
+    Begin("TownScene");
+    GameMain::WriteLog("the last line");
+    GameManager->OnApplicationQuit();
+    EXPECT_TRUE(ReadFile(Application::DataFolder() + "/Log/console.log")->ends_with("the last line\n"));
+    EXPECT_EQ(GameManager->CurrentScene, SceneType::None);
 }

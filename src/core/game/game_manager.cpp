@@ -5,6 +5,7 @@
 #include "core/game/in_game_tools.h"
 #include "core/game/manager_base.h"
 #include "core/jobs/job_helper.h"
+#include "core/log/logger_manager.h"
 #include "core/resources/resource_helper.h"
 #include "engine/app/application.h"
 #include "engine/object/component.h"
@@ -13,13 +14,21 @@
 #include "engine/path/path_finder.h"
 #include "engine/time/local_clock.h"
 #include "engine/tween/tween.h"
+#include "foundation/scene_helper.h"
+#include "net/network_manager.h"
 #include "platform/console/log_channels.h"
 #include "platform/eventlog/event_log_manager.h"
+#include "platform/hub/notice_net_client.h"
+#include "platform/hub/quillon_hub_main.h"
+#include "platform/settings/setting_widget.h"
 #include "requests/level_reward_requests.h"
 #include "state/account_info.h"
 #include "state/connection_info.h"
 #include "state/data_manager.h"
+#include "state/game_config.h"
 #include "state/my_avatar_data.h"
+#include "state/player_local_data.h"
+#include "ui/framework/script/script_manager.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/states/ui_state_idle.h"
@@ -238,4 +247,63 @@ void GameState::LoadLevel(std::string sceneName) {
     ::Scene::Load(sceneName);
 }
 
-// TODO the application's events, the player's local data
+static void DropWhatIsDragged() {
+    if (auto root = WidgetManager::Instance().GetUIDragRoot())
+        for (auto& dragged : root->Children()) Destroy(Ptr<SceneObject>(dragged));
+}
+
+void GameState::OnApplicationFocus(bool focus) {
+    DateTime now = LocalClock::Now();
+    auto& network = NetworkManager::Instance();
+    (focus ? applicationFocusedAt : applicationUnfocusedAt) = now;
+    if (focus) {
+        EventLogManager::Instance().SetSceneData(EventKeys::AppFocusTime, "");
+        bool isOffline =
+            network.GetConnectionState(TSocketType::TS) == ConnectionState::Disconnected && !network.GetAuthContext();
+        if (IsTownScene() && isOffline) SceneHelper::BackToFrontendMenu();
+    }
+    QuillonHubMain::OnApplicationPause(!focus);
+    network.OnApplicationFocus(focus);
+    if (focus) {
+        double away = (now - applicationUnfocusedAt).Seconds();
+        if (away > GameConfig::Network->UnfocusedTimeInSecToRestartGame) SceneHelper::BackToFrontendMenu();
+    } else {
+        if (IsTownActive()) DropWhatIsDragged();
+        NoticeNetClient::Close();
+    }
+    ScriptManager::OnApplicationFocus(focus);
+}
+
+void GameState::OnApplicationPause(bool pause) {
+    if (!pause && IsTownActive())
+        WidgetManager::Instance().TryWith<SettingWidget>([](auto widget) { widget->UpdatePushView(); });
+    QuillonHubMain::OnApplicationPause(pause);
+    ScriptManager::OnApplicationPause(pause);
+}
+
+void GameState::OnApplicationQuit() {
+    LoggerManager::Instance().Shutdown();
+    applicationQuitting = true;
+    UIManager::Instance().ChangeState(New<UIStateIdle>());
+    ResourceHelper::StopObjectPooling();
+    NetworkManager::Instance().OnApplicationQuit();
+    UnloadGame();
+    QuillonHubMain::DisconnectHub();
+    GameMain->UnregisterLogCallback();
+    applicationQuitting = false;
+}
+
+void GameState::Logout() { DataManager::Instance().Local->DeleteUserData(); }
+
+// The player has come by a notification that promises a reward: it is given when the own town is entered the next time.
+void GameState::SetPushReward(std::string rewardKey) {
+    using enum PlayerLocalData::Key;
+    auto local = DataManager::Instance().Local;
+    if (rewardKey.empty() || rewardKey == local->Get(PushReward_Last_ID, "") ||
+        rewardKey == local->Get(PushReward_ID, ""))
+        return;
+    local->Set(PushReward_ID, rewardKey);
+    if (!DataManager::Instance().IsInMyTown()) return;
+    NetworkManager::Instance().CloseTownServer();
+    SceneHelper::BackToFrontendMenu();
+}

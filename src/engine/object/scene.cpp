@@ -214,6 +214,7 @@ void Scene::DestroyRoots(bool butKept) {
 }
 
 void Scene::Clear() {
+    if (loads) loads->next = nullptr;
     DestroyRoots(false);
     Frame(0);
 }

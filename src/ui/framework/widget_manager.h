@@ -51,6 +51,7 @@ public:
 
     void ShowBackscreen(Ptr<LayerPanel> widgetPanel, Ref<GOAction<>> onTouch, bool dimBackground, bool overlay);
     void HideBackscreen(Ptr<LayerPanel> widgetPanel, bool overlay);
+    Ptr<SceneObject> GetUIDragRoot() const { return nullptr; } // TODO what is being dragged
     void ShowUIWait(const std::string& id); // blocks input while a request of widget `id` is in flight
     void HideUIWait();
     void Alert(AlertType type, const std::string& stringID); // TODO the floating text

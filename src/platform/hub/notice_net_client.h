@@ -1,0 +1,6 @@
+#pragma once
+
+// The connection on which the hub sends notices.
+namespace NoticeNetClient { // TODO
+inline void Close() {}
+}

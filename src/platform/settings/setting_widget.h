@@ -1,0 +1,9 @@
+#pragma once
+#include "ui/framework/widget_base.h"
+
+// The player's settings.
+class SettingWidget final : public WidgetBase { // TODO
+public:
+    static constexpr char Id[] = "Setting Widget";
+    void UpdatePushView() {} // the player may have changed what the device allows
+};
