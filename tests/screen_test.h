@@ -10,6 +10,7 @@
 #include "state/data_manager.h"
 #include "state/mail_boxes.h"
 #include "state/my_avatar_data.h"
+#include "state/sample_data.h"
 #include "state/town_data.h"
 #include "ui/framework/widget_manager.h"
 
@@ -20,6 +21,7 @@ protected:
     Texts sent;
 
     ScreenTest() {
+        LoadSampleTables();
         auto& net = NetworkManager::Instance();
         net.now = DateTime() + Minutes(1000);
         net.server = [this](const Record& request) -> Ref<Record> {

@@ -1,12 +1,50 @@
 #include "state/sample_data.h"
+#include "engine/assets/assets.h"
 #include "net/network_manager.h"
+#include "protocol/constant.h"
 #include "protocol/mail.h"
+#include "protocol/text.h"
+#include "state/blueprint_storage.h"
 #include "state/data_manager.h"
 #include "state/mail_boxes.h"
 #include "state/my_avatar_data.h"
 #include "state/town_data.h"
+#include <sstream>
+
+static std::string Texts() {
+    auto table = New<Blueprint::L10N::UIStringTable>();
+    table->Records = New<Map<std::string, Ref<Blueprint::L10N::UIString>>>();
+    std::istringstream lines(Assets::Read("texts/ui.txt").value());
+    for (std::string id, text; lines >> id >> std::ws && std::getline(lines, text);) {
+        auto row = New<Blueprint::L10N::UIString>();
+        row->T = text;
+        table->Records.insert_or_assign(id, row);
+    }
+    return Encode(*table);
+}
+
+static std::string Constants() {
+    auto table = New<Blueprint::ConstantTable>();
+    table->Records = New<Map<Blueprint::ConstantType, Ref<Blueprint::Constant>>>();
+    auto& types = TypeOf(Blueprint::ConstantType());
+    for (uint32_t i = 0; i < types.count; ++i) {
+        auto row = New<Blueprint::Constant>();
+        row->Value = "1";
+        table->Records.insert_or_assign(Blueprint::ConstantType(types.values[i].number), row);
+    }
+    return Encode(*table);
+}
+
+void LoadSampleTables() {
+    BlueprintStorage::Load([](std::string path) {
+        return path.ends_with("/UIString.l10n.bytes") ? Texts()
+               : path.ends_with("/Constant.bytes")    ? Constants()
+                                                      : std::string(1, '\0'); // empty
+    });
+}
 
 void FillSampleData() {
+    LoadSampleTables();
     auto& data = DataManager::Instance();
     auto me = data.MyAvatar = New<MyAvatarData>();
     data.Town = New<TownData>();

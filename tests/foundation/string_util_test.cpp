@@ -8,9 +8,12 @@
 #include "foundation/time_util.h"
 #include "game_test.h"
 #include "net/network_manager.h"
+#include "state/sample_data.h"
 
 namespace {
-struct StringUtilTest : GameTest {};
+struct StringUtilTest : GameTest {
+    StringUtilTest() { LoadSampleTables(); }
+};
 
 TEST_F(StringUtilTest, NumbersReadAsInThePlayersLanguage) {
     EXPECT_EQ(ToNumberString(1234567), "1,234,567");

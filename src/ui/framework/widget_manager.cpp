@@ -163,3 +163,5 @@ void WidgetManager::HideUIWait() {
 }
 
 void WidgetManager::Alert(AlertType, const std::string& stringID) { Told->Add("alert " + stringID); }
+
+void WidgetManager::AlertWithString(AlertType, const std::string& message) { Told->Add("alert " + message); }

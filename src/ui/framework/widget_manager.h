@@ -55,6 +55,7 @@ public:
     void ShowUIWait(const std::string& id); // blocks input while a request of widget `id` is in flight
     void HideUIWait();
     void Alert(AlertType type, const std::string& stringID); // TODO the floating text
+    void AlertWithString(AlertType type, const std::string& message);
     SceneFXState sceneFXState = SceneFXState::Idle;
 
 private:

@@ -1,0 +1,58 @@
+#include "bench.h"
+#include "engine/assets/asset_bundle.h"
+#include "engine/assets/new_file.h"
+#include "protocol/field_value.h"
+#include "state/blueprint_storage.h"
+#include "temporary_folder.h"
+
+namespace {
+// A row with something in every field.
+Ref<Record> Row(const RecordType& type, int number, int depth = 0) {
+    auto row = type.New();
+    for (const Field* f = type.fields; f->kind != Kind::Stop; ++f) {
+        auto value = [&](Kind kind) -> FieldValue {
+            if (kind == Kind::String) return "a text of the game " + std::to_string(number);
+            if (kind == Kind::Record) return depth < 2 ? Row(*f->record, number, depth + 1) : nullptr;
+            if (kind == Kind::Boolean) return true;
+            if (kind == Kind::Float || kind == Kind::Double) return number / 2.0;
+            return int64_t(kind == Kind::I32 || kind == Kind::I64 ? number * 1009 : number % 100 + 1);
+        };
+        if (f->kind == Kind::List) {
+            AnyList list(*f);
+            for (int i = 0; i < 3; ++i) list.Add(value(f->item));
+            SetField(*row, *f, list);
+        } else if (f->kind != Kind::Map)
+            SetField(*row, *f, value(f->kind));
+    }
+    return row;
+}
+
+std::string FilledTable(const RecordType& type, int rows) {
+    auto table = type.New();
+    AnyMap records(type.fields[0]);
+    for (int i = 1; i <= rows; ++i) {
+        FieldValue key = int64_t(i);
+        if (type.fields[0].key == Kind::String) key = std::to_string(i);
+        records.Set(key, Row(*type.fields[0].record, i));
+    }
+    SetField(*table, type.fields[0], records);
+    return Encode(*table);
+}
+}
+
+BENCHMARK_OF(tables) { // as the game starts: out of the packed bundle into rows that can be looked up
+    constexpr int rows = 50'000;
+    auto files = BlueprintStorage::Files();
+    TemporaryFolder folder;
+    size_t bytes = 0;
+    for (size_t i = 0; i < files.size(); ++i) {
+        auto content = FilledTable(*files[i].table, int(rows * (i + 1) / files.size() - rows * i / files.size()));
+        bytes += content.size();
+        folder.Write("content/" + files[i].path, content);
+    }
+    AssetBundle::Pack(folder / "content", folder / "data.fwrs");
+    bench::Info("their size", double(bytes) / 1e6, "MB");
+    auto load = [&] { BlueprintStorage::Load(FromBundle(AssetBundle::Open(folder / "data.fwrs"), {}, "")); };
+    bench::AtMost("loading 221 tables of 50,000 rows", bench::Micros(1, load) / 1000, 150, "ms");
+    EndGame();
+}
