@@ -101,6 +101,8 @@ void ZentroAdapter::EndGameServer() { Told->Add("publisher: end game server"); }
 
 void ZentroAdapter::LogoutUser() { Told->Add("publisher: log out"); }
 
+void ZentroAdapter::OpenSDKExit() { Told->Add("publisher: leave the game?"); }
+
 void GameFlow::Dispose() { Told->Add("flows end"); }
 
 static PerGame<DownloadSceneOrigin> downloadSceneOrigin;

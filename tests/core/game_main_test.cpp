@@ -1,12 +1,19 @@
+#include "characters/dialogs/bubble_talk_dialog.h"
+#include "characters/dialogs/dialog_manager.h"
 #include "core/game/game_main.h"
 #include "core/game/game_manager.h"
 #include "core/log/logger_manager.h"
 #include "engine/app/log.h"
 #include "engine/assets/files.h"
 #include "engine/assets/new_file.h"
+#include "engine/input/input.h"
+#include "engine/object/template.h"
 #include "game_test.h"
+#include "stand_ins/stand_ins.h"
 #include "state/data_manager.h"
 #include "state/player_local_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 
 namespace {
 struct GameMainTest : GameTest {
@@ -50,4 +57,32 @@ TEST_F(GameMainTest, WithoutALogFileTheGameGoesOn) {
     GameMain::WriteLog("lost");
     Frames(2);
     EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
+TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToLeave) {
+    const std::string leave = "publisher: leave the game?";
+    DestroyNow(main->object);
+    Instantiate(LoadTemplate("Game Main"));
+    WidgetManager::Instance().Start();
+    auto press = [] {
+        Input->Down(Key::Back);
+        Frames(1);
+        Input->Up(Key::Back);
+        Frames(1);
+        return TakeTold();
+    };
+    auto& dialogs = DialogManager::Instance();
+    GameManager->CurrentScene = SceneType::Outdoor;
+    GameManager->SetCurrentTownScenePhase(TownScenePhase::Loaded);
+    dialogs.Current = New<DialogBase>();
+    EXPECT_EQ(press(), Texts());
+    EXPECT_FALSE(dialogs.Current);
+    dialogs.Current = New<BubbleTalkDialog>();
+    UIManager::Instance().ChangeState(New<UIStateBase>(UIState::BirdsEyeView));
+    EXPECT_EQ(press(), Texts());
+    EXPECT_NE(UIManager::Instance().GetCurrentState(), UIState::BirdsEyeView);
+    EXPECT_TRUE(dialogs.Current) << "a bubble goes by itself";
+    EXPECT_EQ(press(), Texts{leave});
+    Input->textWanted = true;
+    EXPECT_EQ(press(), Texts()) << "it belongs to the text field";
 }

@@ -1,11 +1,13 @@
 #pragma once
+#include "characters/dialogs/dialog_base.h"
 #include "core/game/manager_base.h"
 #include <string>
 
 // Runs the dialogues between the player and the people of the town.
 class DialogManager final : public ManagerBase<DialogManager>, public IUpdatable { // TODO
 public:
-    void Close() {}
+    Ref<DialogBase> Current; // none: nobody talks
+    void Close() { Current = nullptr; }
     void ResetRangeEvents() {}
     void SpawnSystemTalk() {}
     void SpeakMessage(std::string /*messageID*/) {}

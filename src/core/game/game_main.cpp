@@ -1,16 +1,27 @@
 #include "core/game/game_main.h"
+#include "characters/dialogs/bubble_talk_dialog.h"
+#include "characters/dialogs/dialog_manager.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
 #include "core/log/logger_manager.h"
 #include "engine/app/log.h"
 #include "engine/assets/assets.h"
+#include "engine/input/input.h"
 #include "engine/object/component_type.h"
 #include "engine/object/scene.h"
+#include "features/avatar/emotion_widget.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/social/chat_widget.h"
+#include "platform/console/console_manager.h"
 #include "platform/console/log_channels.h"
+#include "platform/publisher/zentro_adapter.h"
 #include "state/data_manager.h"
 #include "state/player_local_data.h"
+#include "ui/framework/components/t_back_navigation.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 
-COMPONENT(GameMain, Component)
+COMPONENT(GameMain, Component, (), (OnNavigateBack))
 
 namespace {
 struct PersistentLogging final : Obj {
@@ -43,6 +54,51 @@ void GameMain::OnLowMemory() {
     Component::OnLowMemory();
     size_t bytes = Assets::AllocatedBytes();
     LCon::LogWarning("LowMemory ({0:F2}M=>{1:F2}M)", bytes >> 20, double(Assets::AllocatedBytes() >> 10) / 1024);
+}
+
+void GameMain::Update() {
+    Component::Update();
+    if (ConsoleManager::HasToExit())
+        ConsoleManager::Close();
+    else if (Input->Went(Key::Back) && !Input->textWanted)
+        TBackNavigation::OnPressBackKey();
+}
+
+template<class W> static bool CloseIfExpanded() {
+    auto widget = WidgetManager::Instance().Get<W>();
+    if (!widget || !widget->IsExpanded()) return false;
+    widget->OnNavigateBack();
+    return true;
+}
+
+// The first thing that is open over the town; false when there is none.
+static bool CloseInTown() {
+    auto& ui = UIManager::Instance();
+    auto& dialogs = DialogManager::Instance();
+    auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
+    UIState state = ui.GetCurrentState();
+    bool isTutorial = ui.IsTutorialMode();
+    if (!isTutorial && dialogs.Current && !As<BubbleTalkDialog>(dialogs.Current))
+        dialogs.Close();
+    else if (!isTutorial && state == UIState::Dialog)
+        ui.ChangeToBasicState();
+    else if (ui.IsActiveHudTips())
+        ui.HideHudTips();
+    else if (hud && hud->IsSubMenuActive())
+        hud->HideSocialMenu();
+    else if (CloseIfExpanded<EmotionWidget>() || CloseIfExpanded<ChatWidget>())
+        return true;
+    else if (state == UIState::BirdsEyeView)
+        ui.ChangeToBasicState();
+    else
+        return false;
+    return true;
+}
+
+void GameMain::OnNavigateBack() {
+    if (!WidgetManager::Instance().IsReady()) return;
+    bool inTown = GameManager->IsTownScene() && GameManager->IsTownActive();
+    if (!inTown || !CloseInTown()) ZentroAdapter::OpenSDKExit();
 }
 
 void GameMain::UpdatePersistentLogging() {

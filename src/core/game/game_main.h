@@ -4,12 +4,15 @@
 
 struct LogLine;
 
-// There once, through all scenes: sets up the managers, answers to the system, and decides what the log file keeps.
-class GameMain final : public Component { // TODO the back key
+// There once, through all scenes: sets up the managers, answers to the system and to the back key, and decides what the log
+// file keeps.
+class GameMain final : public Component {
 public:
     void Awake() override;
     void OnEnable() override;
     void OnLowMemory() override;
+    void Update() override;
+    void OnNavigateBack(); // no screen has taken the key
 
     // Information, warnings and errors reach the file unless the player's settings, or the developers', say otherwise.
     static void UpdatePersistentLogging();

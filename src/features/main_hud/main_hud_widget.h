@@ -7,6 +7,8 @@ public:
     static constexpr char Id[] = "Main HUD";
     void SetDirtyView() {}
     void SetDirtyNewIcon() {}
+    bool IsSubMenuActive() const { return false; } // its menu bar is open
+    void HideSocialMenu() {}
 
 protected:
     void OnShow() override;

@@ -5,4 +5,5 @@ namespace ZentroAdapter { // TODO
 void TraceLogout();
 void EndGameServer();
 void LogoutUser();
+void OpenSDKExit(); // asks whether the player wants to leave the game
 }

@@ -1,0 +1,5 @@
+#pragma once
+#include "characters/dialogs/dialog_base.h"
+
+// Somebody says a line in a bubble over their head.
+struct BubbleTalkDialog final : DialogBase {}; // TODO

@@ -1,0 +1,5 @@
+#pragma once
+#include "engine/object/obj.h"
+
+// A conversation under way, or one that waits for its turn.
+struct DialogBase : Obj {}; // TODO

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/object/component.h"
+#include <string>
+
+// Makes its object answer the device's back key while it is on. The one that went on last answers, with a message:
+//   .  @TBackNavigation      calls OnNavigateBack of all components here
+class TBackNavigation final : public Component { // TODO confirmations in between, tutorials
+public:
+    static void OnPressBackKey();
+
+    Ptr<SceneObject> target;  // gets the message; none: the own object
+    bool overrideKey = false; // nobody answers while this is the last one
+    std::string sendMessage = "OnNavigateBack";
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+};
