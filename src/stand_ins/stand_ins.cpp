@@ -5,6 +5,7 @@
 #include "engine/object/component_type.h"
 #include "engine/object/scene.h"
 #include "features/main_hud/asset_changeset_manager.h"
+#include "features/social/image_downloader.h"
 #include "features/social/nlp_utils.h"
 #include "jobs/asset_jobs.h"
 #include "jobs/login_jobs.h"
@@ -25,6 +26,7 @@
 #include "world/ui_prop_profile.h"
 
 COMPONENT(BackscreenWidget, WidgetBase)
+COMPONENT(ImageDownloader, Component)
 COMPONENT(NetworkAlertWidget, WidgetBase)
 COMPONENT(TButtonEnabler, Component)
 COMPONENT(TFollowObject, Component)
@@ -102,6 +104,10 @@ void ZentroAdapter::EndGameServer() { Told->Add("publisher: end game server"); }
 void ZentroAdapter::LogoutUser() { Told->Add("publisher: log out"); }
 
 void ZentroAdapter::OpenSDKExit() { Told->Add("publisher: leave the game?"); }
+
+void ImageDownloader::Download(int64_t, std::string url, Ref<GOAction<Ref<gfx::Image>>>) {
+    Told->Add("download " + url);
+}
 
 void GameFlow::Dispose() { Told->Add("flows end"); }
 

@@ -1,6 +1,18 @@
 #pragma once
-#include "engine/object/component.h"
+#include "features/social/image_downloader.h"
 
 // Tools that are there in every scene, on an object of their own.
-class InGameTools final : public Component { // TODO the tools
+class InGameTools final : public Component { // TODO pictures of the screen and of the gallery, uploads, adverts
+public:
+    using PictureAction = Ref<GOAction<Ref<gfx::Image>>>;
+
+    // Pictures of players, by the numbers of their avatars.
+    void DownloadProfileThumbnail(int64_t key, PictureAction action);
+    void DownloadProfileHQ(int64_t key, PictureAction action);
+    void DownloadHead(int64_t key, std::string url, PictureAction action);
+
+    std::string profileDownloadUrl; // where they lie; from the entry service
+    Child<ImageDownloader> profileDownloader{"Profiles"};
+    Child<ImageDownloader> profileHQDownloader{"Profiles (HQ)"}; // the large ones
+    Child<ImageDownloader> imageDownloader{"Images"};            // of events and shops
 };
