@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/object/obj.h"
+#include <string>
+#include <vector>
+
+// The addresses of a service, the best one first. After a failure the next one is tried.
+class Url : public Obj {
+public:
+    void SetUrls(const std::vector<std::string>& list);
+    void AddUrl(std::string url) {
+        if (!url.empty()) urls.push_back(std::move(url));
+    }
+    virtual std::string GetUrl() const; // the one in use, without a slash at its end; none: empty
+    void SelectAlternativeUrl();        // the first one follows the last
+    int GetUrlAlterCount() const { return urlAlterCount; }
+
+    void SetRetryDelayTimeInSec(float seconds) { retryDelayTimeInSec = seconds; }
+    float GetRetryDelayTimeInSec() const { return urls.size() > 1 ? 0 : retryDelayTimeInSec; }
+
+private:
+    std::vector<std::string> urls;
+    size_t urlIndex = 0;
+    int urlAlterCount = 0;
+    float retryDelayTimeInSec = 0;
+};
+
+// Of the tables that have changed since the game's data was packed.
+class BlueprintsUrl final : public Url {
+public:
+    std::string GetUrl() const override { return Url::GetUrl() + "/Blueprints/"; }
+};
