@@ -30,14 +30,13 @@ public:
     void Awake() override;
     void OnEnable() override { Show(NormalState, true); }
     void OnDisable() override { Show(DisabledState, true); }
-    void Update() override;
 
 private:
     enum State { NormalState, HoverState, PressedState, DisabledState };
     void Show(State state, bool atOnce);
     Ptr<Element> target_;
-    Color normal_, from_, to_;
-    float at_ = 1;
+    Color normal_;
+    int changing_ = 0; // the tween of its colour
 };
 
 // Handlers for whatever else a finger does on its object.

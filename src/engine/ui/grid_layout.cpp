@@ -39,15 +39,13 @@ void GridLayout::Arrange(const std::vector<Ptr<SceneObject>>& cells) {
     }
 }
 
-bool GridLayout::IsOutOfSight(const SceneObject& child, const gfx::Place& place, const UIWalk::Layer& layer) const {
-    Vec3 at = child.position - cell * 1.5f;
-    gfx::Rect seen = place.Box({at.x, at.y, cell.x * 3, cell.y * 3}).Cut(layer.options.clip);
-    return seen.w <= 0 || seen.h <= 0;
-}
-
 void GridLayout::Join(UIWalk& walk, UIWalk::Spot& spot) const {
     ChildLayout::Join(walk, spot);
-    if (walk.layers[spot.layer].options.clip.w < gfx::Everywhere.w) spot.culling = this;
+    gfx::Rect clip = walk.layers[spot.layer].options.clip;
+    if (clip.w >= gfx::Everywhere.w || !spot.place.Upright()) return;
+    Vec2 a = spot.place.Back({clip.x, clip.y + clip.h}), b = spot.place.Back({clip.x + clip.w, clip.y});
+    Vec3 reach = cell * 1.5f;
+    spot.sight = {a.x - reach.x, a.y - reach.y, b.x - a.x + 2 * reach.x, b.y - a.y + 2 * reach.y};
 }
 
 void TableLayout::Arrange(const std::vector<Ptr<SceneObject>>& cells) {

@@ -31,7 +31,6 @@ public:
     Lines lines = Lines::Rows;
     int perLine = 0; // 0: all in one
 
-    bool IsOutOfSight(const SceneObject& child, const gfx::Place& place, const UIWalk::Layer& layer) const;
     void Join(UIWalk& walk, UIWalk::Spot& spot) const override;
 
 protected:

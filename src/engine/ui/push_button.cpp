@@ -1,4 +1,5 @@
 #include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_touches.h"
@@ -48,16 +49,11 @@ void PushButton::Show(State state, bool atOnce) {
                  : state == HoverState    ? hoverTint
                                           : Color();
     target_->gray = state == DisabledState ? 1 : 0;
-    from_ = target_->color;
-    to_ = normal_ * tint;
-    at_ = atOnce || duration <= 0 ? 1 : 0;
-    if (at_ == 1) target_->color = to_;
-}
-
-void PushButton::Update() {
-    if (at_ >= 1 || !target_) return;
-    at_ = std::min(1.f, at_ + Time::delta / duration);
-    target_->color = Lerp(from_, to_, at_);
+    if (changing_) Tween::Cancel(std::exchange(changing_, 0));
+    if (atOnce || duration <= 0)
+        target_->color = normal_ * tint;
+    else
+        changing_ = Tween::Tint(target_->object, normal_ * tint, duration);
 }
 
 void TouchEvents::Awake() { object->GetOrAdd<TouchBox>(); }

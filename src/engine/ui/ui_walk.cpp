@@ -1,7 +1,6 @@
 #include "engine/ui/ui_walk.h"
 #include "engine/object/scene.h"
 #include "engine/render/screen.h"
-#include "engine/ui/grid_layout.h"
 #include "engine/ui/ui_root.h"
 
 UIWalk::UIWalk() {
@@ -35,7 +34,6 @@ void UIWalk::Visit(const SceneObject& o, size_t layer, float alpha) {
     for (size_t i = 0; i < count && !spot.hidden; ++i) parts[i]->Join(*this, spot);
     if (spot.hidden) return;
     for (auto& child : o.Children())
-        if (child->ActiveSelf() &&
-            !(spot.culling && spot.culling->IsOutOfSight(*child, spot.place, layers[spot.layer])))
+        if (child->ActiveSelf() && spot.sight.Has(child->position.x, child->position.y))
             Visit(*child, spot.layer, spot.alpha);
 }

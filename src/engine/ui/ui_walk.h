@@ -3,7 +3,6 @@
 #include "engine/render/canvas.h"
 
 class Element;
-class GridLayout;
 class TouchBox;
 
 // Everything that stands on the screen, from the lowest to the topmost: what is drawn and what can be touched.
@@ -31,8 +30,8 @@ struct UIWalk {
         gfx::Place place;
         size_t layer;
         float alpha;
-        bool hidden = false;                 // with all below
-        const GridLayout* culling = nullptr; // knows which of its cells are out of sight
+        bool hidden = false;               // with all below
+        gfx::Rect sight = gfx::Everywhere; // in own units: children whose place lies outside are not visited
     };
     std::vector<Layer> layers;
 
