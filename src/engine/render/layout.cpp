@@ -59,6 +59,13 @@ static size_t ReadMark(std::string_view s, Layout::Mark& mark) {
     return end + 1;
 }
 
+std::string MarkOf(Color c) {
+    char mark[9];
+    auto part = [](float v) { return int(std::round(std::clamp(v, 0.f, 1.f) * 255)); };
+    std::snprintf(mark, sizeof mark, "[%02X%02X%02X]", part(c.r), part(c.g), part(c.b));
+    return mark;
+}
+
 std::string WithoutMarks(std::string_view text) {
     std::string out;
     while (!text.empty()) {

@@ -41,6 +41,7 @@ private:
     void Add(size_t first, size_t end);
 };
 std::string WithoutMarks(std::string_view text);
+std::string MarkOf(Color color); // [4D3100]
 std::u32string Characters(std::string_view utf8);
 std::string Utf8(std::u32string_view characters);
 }

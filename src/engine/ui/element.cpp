@@ -1,5 +1,6 @@
 #include "engine/ui/element.h"
 #include "engine/object/component_type.h"
+#include "engine/render/icons.h"
 #include "engine/render/library.h"
 #include "engine/ui/layer_panel.h"
 #include <cmath>
@@ -45,7 +46,12 @@ void SpriteView::MakePixelPerfect() {
 }
 
 void SpriteView::Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const {
-    if (!spriteName.empty()) canvas.Draw(Data(), box, tint, {kind, fillDirection, fillAmount, fillInverted, flip});
+    if (spriteName.empty()) return;
+    canvas.Draw(Data(), box, tint, {kind, fillDirection, fillAmount, fillInverted, flip});
+    if (gfx::Sprites->Find(spriteName)) return;
+    gfx::Ink ink; // tells what is missing
+    ink.top = ink.bottom = {0, 0, 0, tint.a};
+    canvas.Text(gfx::Layout(spriteName, {}, {box.w, box.h}, true), box, {0.5f, 0.5f}, ink);
 }
 
 void TextureView::MakePixelPerfect() {
@@ -55,8 +61,10 @@ void TextureView::MakePixelPerfect() {
 void TextureView::Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const {
     if (texture)
         canvas.Draw(*texture, box, uv, tint);
+    else if (auto* sprite = gfx::Sprites->Find(picture))
+        canvas.Draw(*sprite, box, tint);
     else if (!picture.empty())
-        canvas.Draw(gfx::Sprites->Get(picture), box, tint);
+        canvas.Draw(*gfx::IconFor(picture), box, uv, tint);
 }
 
 Bounds WidgetBounds(Ptr<SceneObject> space, Ptr<SceneObject> content, bool alsoInactive) {

@@ -5,6 +5,7 @@
 #include "engine/ui/ui_walk.h"
 #include <array>
 
+class Material;
 struct Loader;
 
 class Element : public UIPart {
@@ -14,6 +15,7 @@ public:
     float gray = 0;              // 1: without colours
     int depth = 0;               // within its panel; equal ones are drawn in the order of the tree
     Pivot pivot = Pivot::Center; // the point of the box that stands on the place of the object
+    Ref<Material> material;      // its _Color, _Alpha and _Ratio (of grey) count
     Fn<Vec2(Vec2)> bend;         // moves every drawn corner, in own units
 
     virtual Vec3 Size() const { return size; }
@@ -48,7 +50,7 @@ public:
 class TextureView : public Element {
 public:
     Ref<gfx::Image> texture; // none: nothing is drawn
-    std::string picture;     // of the atlas, when there is no texture
+    std::string picture;     // when there is no texture: a sprite, or the name of a thing to make an icon for
     gfx::Rect uv{0, 0, 1, 1};
 
     void MakePixelPerfect();

@@ -20,7 +20,12 @@ void Stretch::Fit() {
     auto space = object->Parent();
     auto widget = Get<Element>();
     if (!space || !widget) return;
-    Bounds around = target ? WidgetBounds(space, target) : ScreenBounds(space);
+    auto other = target ? target->Get<Element>() : nullptr;
+    Bounds around;
+    if (other)
+        for (Vec3 corner : other->WorldCorners()) around.Include(space->ToLocal(corner));
+    else
+        around = target ? WidgetBounds(space, target) : ScreenBounds(space);
     if (around.Empty()) return;
     Vec3 min = around.min - Vec3{left, bottom, 0}, max = around.max + Vec3{right, top, 0};
     Vec3 at = PivotOffset(widget->pivot), size = max - min;

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Keeps the widget beside it around another thing: the widgets of `target`, or the whole screen when there is none.
+// Keeps the widget beside it around another thing: the widget of `target`, all widgets below it when it has none itself, or
+// the whole screen when there is no target.
 class Stretch : public Component {
 public:
     Ptr<SceneObject> target;

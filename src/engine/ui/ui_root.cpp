@@ -1,5 +1,7 @@
 #include "engine/ui/ui_root.h"
 #include "engine/object/component_type.h"
+#include "engine/render/camera.h"
+#include "engine/render/material.h"
 #include "engine/render/screen.h"
 #include "engine/ui/element.h"
 
@@ -26,6 +28,11 @@ Vec3 UIRoot::ToWorld(Vec2 pixel) const {
     return object->WorldPosition() + at / PixelSize();
 }
 
+void UIRoot::FitCamera() {
+    if (!camera_) camera_ = object->GetInChildren<Camera>();
+    if (camera_) camera_->orthographicSize = float(ActiveHeight()) / 2;
+}
+
 static void Draw(gfx::Canvas& canvas, const UIWalk& walk) {
     for (auto& layer : walk.layers) {
         if (layer.widgets.empty()) continue;
@@ -39,6 +46,11 @@ static void Draw(gfx::Canvas& canvas, const UIWalk& walk) {
             canvas.gray = w.element->gray;
             Color tint = w.element->color;
             tint.a = w.alpha;
+            if (auto& material = w.element->material) {
+                canvas.gray = std::max(canvas.gray, material->GetFloat("_Ratio"));
+                tint = tint * material->GetColor(Material::MainColor);
+                tint.a *= material->GetFloat(Material::Alpha, 1);
+            }
             w.element->Draw(canvas, box, tint);
         }
     }

@@ -3,6 +3,7 @@
 #include "engine/object/vec2.h"
 #include "engine/ui/pivot.h"
 
+class Camera;
 namespace gfx {
 class Canvas;
 }
@@ -22,6 +23,13 @@ public:
     Vec3 ToWorld(Vec2 pixel) const;
 
     static void DrawAll(gfx::Canvas& canvas); // for the size of `Screen`
+
+    void Awake() override { FitCamera(); }
+    void Update() override { FitCamera(); }
+
+private:
+    void FitCamera(); // one below the root sees its screen: it draws nothing, it is there for its conversions
+    Ptr<Camera> camera_;
 };
 
 // Keeps its object at an edge or a corner of the screen.

@@ -1,3 +1,4 @@
+#include "engine/render/camera.h"
 #include "engine/render/canvas.h"
 #include "engine/render/screen.h"
 #include "engine/ui/layer_panel.h"
@@ -59,6 +60,7 @@ TEST_F(LayoutTest, BoundsHoldAllWidgetsBelow) {
 
 TEST_F(LayoutTest, ScreensOfAnyShapeHaveRoomForTheSameWidgets) {
     Show(R"(
+  Camera  0,0,-500 @Camera disabled orthographic
   Corner  @ScreenAnchor side=TopRight
   Back    @Element @Stretch
   Frame   @Element @Stretch target=Text left=10 right=10 top=5 bottom=5
@@ -76,6 +78,9 @@ TEST_F(LayoutTest, ScreensOfAnyShapeHaveRoomForTheSameWidgets) {
         Vec2 corner = ui->ToScreen(At("Corner")->WorldPosition());
         EXPECT_NEAR(corner.x, s.width, 1);
         EXPECT_NEAR(corner.y, s.height, 1);
+        Vec3 seen = At("Camera")->Get<Camera>()->WorldToScreen(At("Corner")->WorldPosition());
+        EXPECT_NEAR(seen.x, corner.x, 0.1);
+        EXPECT_NEAR(seen.y, corner.y, 0.1);
         EXPECT_EQ(At("Back")->Get<Element>()->size, Vec3(float(s.unitsWide), float(s.unitsHigh), 0));
     }
     EXPECT_NEAR(At("Frame")->Get<Element>()->size.x, At("Text")->Get<TextLabel>()->PrintedSize().x + 20, 0.01);

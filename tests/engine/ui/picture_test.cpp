@@ -2,6 +2,7 @@
 #include "engine/render/canvas_painter.h"
 #include "engine/render/device.h"
 #include "engine/render/display.h"
+#include "engine/render/icons.h"
 #include "engine/ui/ui_root.h"
 #include "screen_test.h"
 #include "state/sample_data.h"
@@ -66,6 +67,15 @@ TEST_F(GameTest, DrawsTheCanvasWithoutADisplay) {
     auto above = At(*image, 52, 56), below = At(*image, 44, 36);
     EXPECT_GT(above.g, above.r) << "the higher panel covers the other";
     EXPECT_GT(below.r, below.g) << "but not outside its clip";
+}
+
+TEST_F(GameTest, ThingsWithoutAPictureCanBeToldApart) {
+    auto jam = gfx::IconFor("Strawberry Jam"), juice = gfx::IconFor("Strawberry Juice");
+    EXPECT_NE(jam->pixels, juice->pixels);
+    EXPECT_EQ(jam, gfx::IconFor("Strawberry Jam"));
+    gfx::Sprites->Get("NoSuchSprite");
+    gfx::Sprites->Get("NoSuchSprite");
+    EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 // The mean colours of blocks of 4 x 4 pixels: what another version of a driver or font may change stays small.

@@ -46,6 +46,7 @@ TEST_F(TextTest, MarksColourAndTakeNoRoom) {
     auto& marks = label->Printed().marks;
     EXPECT_EQ(marks[0].color, Color::Of(0xFC321D));
     EXPECT_FALSE(marks[1].on);
+    EXPECT_EQ(gfx::MarkOf(marks[0].color), "[FC321D]");
     EXPECT_EQ(gfx::WithoutMarks("[FF000080]a[-] [b] [12"), "a [b] [12");
     label->plain = true;
     EXPECT_GT(label->PrintedSize().x, 3 * plain);

@@ -15,6 +15,8 @@ struct Witness : Component {
 
     void OnDragOut(Ptr<SceneObject>) { told.push_back("out"); }
 
+    void OnPicked(Ptr<SceneObject> what) { told.push_back("picked " + what->name); }
+
     void OnDrop(Ptr<SceneObject> what) { told.push_back("drop " + what->name); }
 
     Texts Take() { return std::exchange(told, {}); }
@@ -31,7 +33,7 @@ struct Mover : DragItem {
 };
 }
 
-COMPONENT(Witness, Component, (), (OnPress, OnClick, OnDoubleClick, OnDragOut, OnDrop))
+COMPONENT(Witness, Component, (), (OnPress, OnClick, OnDoubleClick, OnDragOut, OnPicked, OnDrop))
 COMPONENT(Mover, DragItem)
 
 namespace {
@@ -99,6 +101,12 @@ TEST_F(TouchTest, AFastTapIsNotLostAndAFailingHandlerStopsNothing) {
     At("A")->Get<PushButton>()->SetEnabled(false);
     Tap(0, 0);
     EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(TouchTest, AHandlerMayBeGivenTheTouchedObject) {
+    Show("  Tabs @Witness\n    0 @Element size=50,50 @PushButton onClick=Tabs:OnPicked(.)");
+    Tap(0, 0);
+    EXPECT_EQ(Told("Tabs"), Texts{"picked 0"});
 }
 
 const char* const list = R"(
