@@ -23,13 +23,13 @@ struct VersionSettings final : Obj {
     std::string GooglePlayStore = "1.6", AppleAppStore = "1.6";
 };
 
-// TODO the addresses, ids and keys of a deployment come from its settings file
 struct BuildSettings final : Obj {
+    BuildSettings(); // takes the addresses, ids and keys from assets/deployment.ini
     DistributionTarget DistroTarget = DistributionTarget::HM_CH_Production;
     Language Locale = Language::zh_s;
     static constexpr char BundleIDForiOS[] = "com.veltra.hollowmere.zentro";
     static constexpr char BundleIDForAndroid[] = "com.veltra.hollowmere";
-    std::string QuillonHubClientID, QuillonHubSecretKey;
+    std::string QuillonHubClientID, QuillonHubSecretKey; // the secret goes to the hub alone, never into a log
     static constexpr char ZentroEnvironment[] = "production";
     static constexpr bool KoruOneDebug = false;
     std::string AppleAppStoreUrl, CustomerServiceUrl, GooglePlayUrl;
@@ -38,7 +38,7 @@ struct BuildSettings final : Obj {
     bool UseQuillonHub = true, UseTutorial = true;
     AssetBundleSource AssetBundleSrcInPlayer = AssetBundleSource::Mixed_Full;
     bool AssetBundleLZ4CompressInAndroid = true;
-    std::string EntryMetaUrl, EntryMetaFallbackUrl;
+    std::string EntryMetaUrl, EntryMetaFallbackUrl; // whole addresses: GetEntryMetaUrl
     static constexpr TextureAssetCompression TextureCompression = TextureAssetCompression::ETC1;
 
     AssetBundleSource AssetBundleSrc() const { return AssetBundleSrcInPlayer; }
@@ -134,11 +134,12 @@ struct DialogSettings final : Obj {
 };
 
 struct CurrentSettings final : Obj {
+    CurrentSettings();
     QualityLevel Quality = QualityLevel::High;
     bool BackgroundMusic = true, FXSound = true, DiaDoubleTouch = true, ShowPosyRain = true, ShowPosyNotice = true;
     bool HideWeatherEffect = false;
     int32_t ScreenResMode = 1;
-    int32_t ScreenWidth = 0; // TODO the screen's, at first
+    int32_t ScreenWidth; // the screen's, at first
     bool AsyncLoading = true, KeepAlive = false;
     int32_t HubPushGroupId = 101, StartServerPush = 50, SystemNoti = 99;
     bool TextureToSharedMaterial = true;
@@ -159,6 +160,23 @@ inline PerGame<CameraSettings> Camera;
 inline PerGame<AgentSettings> Agent;
 inline PerGame<DialogSettings> Dialog;
 inline PerGame<CurrentSettings> CurrentSetting;
+
+std::string GetVersionString();         // P3.A3.R121
+std::string GetAppStoreVersionString(); // 1.6.121
+std::string GetVersionForCrashReporter();
+Ref<Orvo::ClientVersion> GetApplicationVersion();
+Ref<Orvo::ClientInfo> GetClientInfo();
+
+std::string GetEntryMetaUrl(bool fallbackUrl);
+std::string GetAssetBundleMetaFilename(int version);
+std::string GetAssetBundleMetaFilename(); // of this client's version
+inline std::string GetBlueprintsFilename() { return "Blueprints.json"; }
+inline std::string GetBundleID() { return BuildSettings::BundleIDForAndroid; }
+std::string GetObbFilename();
+inline std::string GetAppStoreUrl() { return Build->GooglePlayUrl; }
+std::string GetLanguage(); // the folder of the player's language
+inline bool IsSupportedAsyncLoading() { return Build->UseAssetBundle() && CurrentSetting->AsyncLoading; }
+bool IsSupportedNaverCafe(); // from the system's version on that its library needs
 
 // Numbers of things in the game's tables, and tuning.
 namespace Contents {

@@ -1,0 +1,102 @@
+#include "state/game_config.h"
+#include "core/locale/locale.h"
+#include "engine/app/application.h"
+#include "engine/app/log.h"
+#include "engine/assets/assets.h"
+#include "engine/assets/files.h"
+#include "engine/device/device_info.h"
+#include "engine/object/parse.h"
+#include "engine/render/screen.h"
+#include "foundation/format.h"
+#include "foundation/ini_file.h"
+#include "protocol/login.h"
+#include "state/data_manager.h"
+#include "state/player_local_data.h"
+
+static int Number(const std::string& version) {
+    int number = 0;
+    Parse(version, number);
+    return number;
+}
+
+static IniFile Deployment(std::optional<std::string> text) {
+    IniFile file;
+    try {
+        if (text) file.InitFormString(*text);
+    } catch (const std::exception& e) { // the other lines hold
+        Log::Error(std::string("deployment.ini: ") + e.what());
+    }
+    return file;
+}
+
+namespace GameConfig {
+BuildSettings::BuildSettings() {
+    auto shipped = Deployment(Assets::Read("deployment.ini"));
+    auto own = Deployment(ReadFile(Application::DataFolder() + "/deployment.ini"));
+    auto take = [&](const char* key) { return own.GetDefault(key, shipped.GetDefault(key, "")); };
+    EntryMetaUrl = take("EntryMetaUrl");
+    EntryMetaFallbackUrl = take("EntryMetaFallbackUrl");
+    QuillonHubClientID = take("QuillonHubClientID");
+    QuillonHubSecretKey = take("QuillonHubSecretKey");
+    GooglePlayUrl = take("GooglePlayUrl");
+    ZentroPrivacyUrl = take("ZentroPrivacyUrl");
+    ZentroTermsUrl = take("ZentroTermsUrl");
+    ZentroFacebookUrl = take("ZentroFacebookUrl");
+}
+
+CurrentSettings::CurrentSettings() : ScreenWidth(Screen->width) {}
+
+static std::string WithTag(std::string version) {
+    return Version->Tag.empty() ? version : version + "-" + Version->Tag;
+}
+
+std::string GetVersionString() {
+    return WithTag("P" + Version->Protocol + ".A" + Version->AssetBundle + ".R" + Version->Revision);
+}
+
+std::string GetAppStoreVersionString() { return Version->GooglePlayStore + "." + Version->Revision; }
+
+std::string GetVersionForCrashReporter() { return WithTag(GetAppStoreVersionString()); }
+
+Ref<Orvo::ClientVersion> GetApplicationVersion() {
+    auto version = New<Orvo::ClientVersion>();
+    version->Protocol = Number(Version->Protocol);
+    version->AssetBundle = Number(Version->AssetBundle);
+    version->Revision = Number(Version->Revision);
+    return version;
+}
+
+Ref<Orvo::ClientInfo> GetClientInfo() { // both sides count alike
+    auto info = New<Orvo::ClientInfo>();
+    info->DeviceType = Orvo::DeviceType(ThisDevice->type);
+    info->InternetReachability = Orvo::NetworkReachability(ThisDevice->network());
+    return info;
+}
+
+static std::string EntryMetaBelow(std::string address) {
+    address.erase(address.find_last_not_of(" /") + 1);
+    return address.empty() ? "" : address + "/AOS/EntryP" + Version->Protocol + ".json";
+}
+
+std::string GetEntryMetaUrl(bool fallbackUrl) {
+    if (fallbackUrl) return EntryMetaBelow(Build->EntryMetaFallbackUrl);
+    return DataManager::Instance().Local->Get(
+        PlayerLocalData::Key::Dev_EntryMetaUrl, EntryMetaBelow(Build->EntryMetaUrl));
+}
+
+std::string GetAssetBundleMetaFilename(int version) { return Format("MetaV{0:0000}.json", version); }
+
+std::string GetAssetBundleMetaFilename() { return GetAssetBundleMetaFilename(Number(Version->AssetBundle)); }
+
+std::string GetObbFilename() {
+    return Format("main.{0}.{1}.obb", Version->AndroidBundleVersionCode, BuildSettings::BundleIDForAndroid);
+}
+
+std::string GetLanguage() { return Locale::Current()->Lang(); }
+
+bool IsSupportedNaverCafe() { // "Android OS 9 / API-28"
+    const std::string& system = ThisDevice->operatingSystem;
+    size_t dash = system.find('-');
+    return dash != system.npos && Number(system.substr(dash + 1, 3)) > 15;
+}
+}
