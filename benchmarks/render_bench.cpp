@@ -28,21 +28,19 @@ static Ptr<Camera> BuildTown(int count) { // in rows, houses among trees
 BENCHMARK_OF(render) {
     gfx::Display display(true);
     auto camera = BuildTown(3000);
+    FillSampleData();
+    WidgetManager::Instance().Start();
+    WidgetManager::Instance().Show("Main HUD");
     auto frame = [&] {
         Scene::Frame(1 / 60.f);
         display.Draw();
         glFinish();
     };
-    auto measure = [&] { return bench::Micros(10, frame) / 1000; };
-    camera->object->position = {0, 20, 60};
-    frame();
-    bench::AtMost("3,000 town objects, from the player's height", measure(), 16, "ms");
-    camera->object->position = {0, 160, -60};
-    frame();
-    bench::AtMost("all of them in sight", measure(), 16, "ms");
-    FillSampleData();
-    WidgetManager::Instance().Start();
-    WidgetManager::Instance().Show("Main HUD");
-    frame();
-    bench::AtMost("with the HUD", measure(), 16, "ms");
+    auto measure = [&](Vec3 place) {
+        camera->object->position = place;
+        frame();
+        return bench::Micros(10, frame) / 1000;
+    };
+    bench::AtMost("3,000 town objects from the player's height, and the HUD", measure({0, 20, 60}), 16, "ms");
+    bench::AtMost("all of them in sight at once", measure({0, 160, -60}), 16, "ms");
 }

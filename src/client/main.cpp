@@ -43,7 +43,7 @@ struct Options {
             else if (name == "--headless")
                 headless = true;
             else if (name == "--frames")
-                frames = std::stoi(value());
+                SetFrames(value());
             else if (name == "--screenshot")
                 screenshot = value();
             else if (name == "--size")
@@ -52,10 +52,17 @@ struct Options {
                 Application::SetDataFolder(value());
             else if (name == "--entry-meta")
                 entryMeta = value();
-            else
+            else if (name == "--help") {
+                std::printf("%s", help);
+                std::exit(0);
+            } else
                 throw std::runtime_error("unknown option " + name + "\n" + help);
         }
         if (headless && !frames) frames = 60; // popups have opened
+    }
+
+    void SetFrames(const std::string& text) {
+        if (std::sscanf(text.c_str(), "%d", &frames) != 1 || frames < 1) throw std::runtime_error("--frames 60");
     }
 
     static void SetSize(const std::string& text) {
@@ -91,6 +98,10 @@ static void HandleWindow(const SDL_WindowEvent& e) {
         Application::TellFocus(e.event == SDL_WINDOWEVENT_FOCUS_GAINED);
     if (e.event == SDL_WINDOWEVENT_MINIMIZED || e.event == SDL_WINDOWEVENT_RESTORED)
         Application::TellPause(e.event == SDL_WINDOWEVENT_MINIMIZED);
+    if (e.event == SDL_WINDOWEVENT_RESIZED) { // by the player
+        Screen->width = std::max(e.data1, 1);
+        Screen->height = std::max(e.data2, 1);
+    }
 }
 
 static void HandleInput() {
@@ -142,10 +153,6 @@ static void Run(const Options& o) {
 }
 
 int main(int argc, char** argv) try {
-    if (argc == 2 && std::string(argv[1]) == "--help") {
-        std::printf("%s", help);
-        return 0;
-    }
     Run(Options(argc, argv));
     EndGame();
 

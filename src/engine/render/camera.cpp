@@ -1,11 +1,22 @@
 #include "engine/render/camera.h"
 #include "engine/object/component_type.h"
+#include "engine/object/layers.h"
 #include "engine/render/graphics.h"
 #include "engine/render/screen.h"
 #include <numbers>
 
 COMPONENT(Camera, Component,
     (main, fieldOfView, orthographic, orthographicSize, nearClip, farClip, cullingMask, depth, clears, background))
+
+void ReadField(LayerMask& v, std::string_view s, Loader&) {
+    v.bits = 0;
+    while (!s.empty()) {
+        auto name = Loader::Next(s);
+        int layer = Layers::Number(name);
+        if (layer < 0) Loader::Bad(name, "layer");
+        v.bits |= Layers::Mask(layer);
+    }
+}
 
 void Camera::OnEnable() { on_.push_back(this); }
 

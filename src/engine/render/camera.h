@@ -7,6 +7,14 @@
 #include "engine/render/rect.h"
 #include "engine/render/render_texture.h"
 
+struct Loader;
+
+struct LayerMask { // in templates: cullingMask=Ground,Character
+    uint32_t bits = ~0u;
+    bool Has(int layer) const { return bits >> layer & 1; }
+};
+void ReadField(LayerMask& v, std::string_view s, Loader& l);
+
 // An eye in the scene. It looks along the z axis of its object, and draws on the screen or on its target texture.
 // Screen points are pixels from the lower left corner, viewport points go from 0 to 1; their z is the depth before the eye.
 class Camera : public Component {
@@ -20,9 +28,9 @@ public:
     float orthographicSize = 5; // from the middle to the upper edge
     float nearClip = 0.3f, farClip = 1000;
     gfx::Rect rect{0, 0, 1, 1}; // its part of the screen or target, y up
-    int cullingMask = -1;       // a bit for each layer that it sees
-    int depth = 0;              // higher ones draw later
-    bool clears = true;         // the colour too, not only what stands before what
+    LayerMask cullingMask;
+    int depth = 0;      // higher ones draw later
+    bool clears = true; // the colour too, not only what stands before what
     Color background{0.62f, 0.82f, 0.93f};
     Ref<RenderTexture> targetTexture;
 

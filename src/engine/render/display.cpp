@@ -5,9 +5,7 @@
 #include "engine/ui/ui_root.h"
 
 namespace gfx {
-Display::Display(bool headless)
-    : device_(Screen->width, Screen->height, headless), world_(Screen->width, Screen->height),
-      screen_(Screen->width, Screen->height), scene_(device_), flat_(device_) {
+Display::Display(bool headless) : device_(Screen->width, Screen->height, headless), scene_(device_), flat_(device_) {
     Graphics::render = [this](Camera& camera) {
         if (camera.targetTexture) scene_.PaintTexture(camera);
     };
@@ -25,15 +23,19 @@ Display::~Display() {
 }
 
 void Display::Paint() {
-    scene_.Paint(world_);
-    smoother_.Copy(world_, screen_); // not the widgets: their edges are smooth
+    if (!screen_ || screen_->width != Screen->width || screen_->height != Screen->height) {
+        world_.emplace(Screen->width, Screen->height);
+        screen_.emplace(Screen->width, Screen->height);
+    }
+    scene_.Paint(*world_);
+    smoother_.Copy(*world_, *screen_); // not the widgets: their edges are smooth
     canvas_.Clear();
     UIRoot::DrawAll(canvas_);
-    flat_.Paint(canvas_, screen_);
+    flat_.Paint(canvas_, *screen_);
 }
 
 void Display::Draw() {
     Paint();
-    device_.Present(screen_);
+    device_.Present(*screen_);
 }
 }

@@ -26,7 +26,7 @@ public:
     void RecomputeNormals(); // from the triangles, smooth where they share vertices
     void Apply();            // after changes: the bounds are those of the vertices, and what is drawn follows
     const Bounds& LocalBounds() const { return bounds_; }
-    const Bounds& PartBounds(size_t subMesh) const { return partBounds_.at(subMesh); }
+    Bounds PartBounds(size_t subMesh) const { return subMesh < partBounds_.size() ? partBounds_[subMesh] : Bounds{}; }
     uint32_t stamp = 0; // another one after each Apply
 
     struct Part {

@@ -34,7 +34,7 @@ void Renderer::SetVisible(bool visible) {
 
 void Renderer::UpdateVisibility() {
     struct Eye {
-        int layers;
+        LayerMask layers;
         Frustum sight;
     };
     std::vector<Eye> eyes;
@@ -45,7 +45,7 @@ void Renderer::UpdateVisibility() {
         if (!eyes.empty()) {
             Bounds bounds = r->WorldBounds();
             for (auto& eye : eyes)
-                visible = visible || (eye.layers >> r->object->layer & 1 && !bounds.Empty() && eye.sight.Sees(bounds));
+                visible = visible || (eye.layers.Has(r->object->layer) && !bounds.Empty() && eye.sight.Sees(bounds));
         }
         if (visible != r->visible_) changed.push_back(r);
     }

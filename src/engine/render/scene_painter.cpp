@@ -110,7 +110,7 @@ void ScenePainter::Sort(const Camera& camera) {
     order_.clear();
     for (uint32_t i = 0; i < items_.size(); ++i) {
         const DrawItem& item = items_[i];
-        int queue = item.material->RenderQueue();
+        int queue = std::clamp(item.material->RenderQueue(), 0, 0xffff);
         uint64_t key = uint64_t(queue) << 48;
         if (queue >= SortedFrom) {
             float depth = std::max(0.f, Dot(item.place.origin - eye, ahead)); // as bits in the order of the numbers
@@ -145,7 +145,7 @@ void ScenePainter::Paint(const Camera& camera, Target& target, bool upsideDown) 
     items_.clear();
     Frustum sight = camera.Sight();
     for (auto* r : Renderer::All())
-        if (camera.cullingMask >> r->object->layer & 1)
+        if (camera.cullingMask.Has(r->object->layer))
             if (Bounds b = r->WorldBounds(); !b.Empty() && sight.Sees(b)) r->Collect(camera, items_);
     SetFrame(camera, upsideDown);
     Sort(camera);
@@ -205,6 +205,7 @@ void ScenePainter::Use(const Material& material) {
 void ScenePainter::DrawRun(size_t first, size_t end) {
     const DrawItem& item = items_[order_[first].index];
     const MeshBuffer& mesh = device_.meshes.Of(*item.mesh);
+    if (item.part >= mesh.parts.size()) return; // changed without Apply
     auto& part = mesh.parts[item.part];
     glBindVertexArray(mesh.array);
     glBindBuffer(GL_ARRAY_BUFFER, instanceBuffer_);

@@ -7,8 +7,8 @@ namespace gfx {
 // A picture to draw on.
 class Target {
 public:
-    Target(int width, int height);
-    explicit Target(const RenderTexture& t) : Target(t.width, t.height) { Clear({0, 0, 0, 0}); }
+    Target(int width, int height); // transparent
+    explicit Target(const RenderTexture& t) : Target(t.width, t.height) {}
     ~Target();
     Target(const Target&) = delete;
     void Clear(Color c);

@@ -81,8 +81,8 @@ TEST_F(GameTest, ThingsLearnWhenACameraSeesThem) {
                 box->scale.x = 80;
             },
             true},
-        {"its layer is left out", [=] { camera->cullingMask = ~(1 << 3); }, false},
-        {"back", [=] { camera->cullingMask = -1; }, true},
+        {"its layer is left out", [=] { camera->cullingMask = {~(1u << 3)}; }, false},
+        {"back", [=] { camera->cullingMask = {}; }, true},
         {"switched off", [=] { renderer->SetEnabled(false); }, false},
     };
     int seen = 0, lost = 0;

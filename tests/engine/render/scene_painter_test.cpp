@@ -61,7 +61,7 @@ TEST_F(PainterTest, DrawsWhatStandsBeforeTheRest) {
     red->object->layer = 4;
     display.Draw();
     EXPECT_EQ(Pixel(-1, 1), 0xcc3300u) << "the green one lets red through";
-    camera->cullingMask = ~(1 << 4);
+    camera->cullingMask = {~(1u << 4)};
     display.Draw();
     EXPECT_EQ(Pixel(-1, 1), 0x003300u);
 }
@@ -90,6 +90,15 @@ TEST_F(PainterTest, ACameraDrawsOnATextureThatOthersShow) {
     EXPECT_EQ(portrait->Sample(0.4f, 0.6f), Red);
     EXPECT_EQ(portrait->Sample(0.4f, 0.4f), Blue);
     EXPECT_EQ(Graphics::screen()->At(28, 28)[0], 255);
+}
+
+TEST_F(PainterTest, WhatIsShownForTheFirstTimeDisturbsNothing) {
+    auto empty = Card({-2, 0, 5}, {}, "Unlit/Transparent Colored");
+    empty->materials[0]->SetTexture("_MainTex", New<RenderTexture>(8, 8)); // that no camera has drawn yet
+    Card({2, 0, 1}, Red, "Unlit/Transparent Colored");
+    display.Draw();
+    EXPECT_EQ(Pixel(-2, 2), 0u);
+    EXPECT_EQ(Pixel(2, 2), 0xff0000u);
 }
 
 TEST_F(PainterTest, LightAndFogColourWhatTheyReach) {
