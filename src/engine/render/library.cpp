@@ -75,6 +75,15 @@ Ref<gfx::Image> Squares(Color color) {
     return image;
 }
 
+// Pixels that are not seen take the mean colour of the others: it shines through at soft edges.
+void ColorTheUnseen(gfx::Image& image) {
+    uint64_t sum[4] = {1, 1, 1, 1};
+    for (size_t i = 0; i < image.pixels.size(); ++i)
+        sum[i % 4] += image.pixels[i] * (i % 4 == 3 ? 1u : image.pixels[i | 3]);
+    for (size_t i = 0; i < image.pixels.size(); i += 4)
+        for (size_t c = 0; image.pixels[i + 3] == 0 && c < 3; ++c) image.pixels[i + c] = uint8_t(sum[c] / sum[3]);
+}
+
 Ref<Mesh> Parcel(Color color) { // with a ribbon around it
     Matrix box, ribbon;
     ribbon.x.x = 0.2f;
@@ -92,6 +101,7 @@ Ref<gfx::Image> Library::Texture(const std::string& name) {
     return Load(shelves->textures, name, "textures/" + name + ".png", [](const std::string& file) {
         auto image = gfx::LoadImage(Assets::Path(file));
         image->tiled = true;
+        ColorTheUnseen(*image);
         return image;
     });
 }
