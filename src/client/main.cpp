@@ -138,8 +138,11 @@ static void Run(const Options& o) {
     if (o.entryMeta.starts_with("http://127.0.0.1")) // the servers are on this machine, whatever its network
         ThisDevice->network = [] { return Reachability::LocalNetwork; };
     FillSampleData();
+    if (!o.scene.empty()) {
+        Scene::Load(o.scene);
+        Scene::Frame(0); // takes the place of all that stands
+    }
     WidgetManager::Instance().Start();
-    if (!o.scene.empty()) Scene::Load(o.scene);
     if (!o.shown.empty()) ShowAlone(o.shown);
     FrameClock clock(o.frames);
     for (int frame = 0; !Application::Quitting() && (!o.frames || frame < o.frames); ++frame) {

@@ -1,7 +1,7 @@
 #include "engine/render/overlook.h"
 #include "engine/object/component_type.h"
 #include "engine/render/camera.h"
-#include "engine/render/renderer.h"
+#include "engine/render/mesh_renderer.h"
 
 COMPONENT(Overlook, Component)
 
@@ -12,10 +12,15 @@ static Ptr<SceneObject> RootOf(Ptr<SceneObject> o) {
 
 void Overlook::AfterUpdate() {
     Bounds all;
+    bool figure = false;
     auto own = RootOf(object);
-    for (auto* r : Renderer::All())
-        if (RootOf(r->object) != own) all.Include(r->WorldBounds());
+    for (auto* r : Renderer::All()) {
+        if (RootOf(r->object) == own) continue;
+        all.Include(r->WorldBounds());
+        figure |= dynamic_cast<SkinnedMeshRenderer*>(r) != nullptr;
+    }
     if (all.Empty()) return;
+    if (figure) object->SetAngles({10, 150, 0});
     float radius = Length(all.Size()) / 2;
     float distance = radius / std::sin(Get<Camera>()->fieldOfView * 0.0174533f / 2);
     object->SetWorldPosition(all.Center() - object->Forward() * distance);
