@@ -1,5 +1,6 @@
 #include "state/account_info.h"
 #include "engine/object/parse.h"
+#include "platform/hub/quillon_hub_main.h"
 #include <algorithm>
 #include <cstdlib>
 
@@ -21,7 +22,10 @@ std::string AccountInfo::MccCountryCode() const { return LowerCase(mccCountryCod
 
 std::string AccountInfo::IpCountryCode() const { return LowerCase(ipCountryCode); }
 
-std::string AccountInfo::DeviceLanguage() const { return {}; } // TODO the login hub's language, without its region
+std::string AccountInfo::DeviceLanguage() const {
+    std::string tag = QuillonHubMain::GetLanguage();
+    return LowerCase(tag.substr(0, tag.find_first_of("-_")));
+}
 
 void AccountInfo::Set(const AccountInfo& info) {
     userID = info.userID;

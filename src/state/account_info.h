@@ -24,7 +24,7 @@ struct AccountInfo final : Obj {
     void SetDeviceCountryCode(std::string code) { deviceCountryCode = std::move(code); }
     void SetMccCountryCode(std::string code) { mccCountryCode = std::move(code); }
     void SetIpCountryCode(std::string code) { ipCountryCode = std::move(code); }
-    std::string DeviceLanguage() const;
+    std::string DeviceLanguage() const; // as the hub knows it, without its region
 
     void Set(const AccountInfo& info);
     void Reset(); // back in the front end

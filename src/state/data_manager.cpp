@@ -1,15 +1,70 @@
 #include "state/data_manager.h"
 #include "scripting/behaviortree/blackboard.h"
+#include "state/boat_data.h"
+#include "state/building_data.h"
 #include "state/farm_data.h"
+#include "state/field_object_data.h"
+#include "state/game_session_data.h"
+#include "state/iap_data.h"
 #include "state/my_avatar_data.h"
 #include "state/player_local_data.h"
 #include "state/prop_manage_data.h"
+#include "state/road_shop_advert_data.h"
+#include "state/specialty_maker_data.h"
 #include "state/town_data.h"
 #include "state/world_scene_data.h"
+#include "world/field_slot.h"
 
 DataManager::DataManager()
-    : Local(New<PlayerLocalData>()), Blackboard(New<BehaviorTree::Blackboard>()), PropInfo(New<PropManageData>()),
-      SceneInfo(New<WorldSceneData>()) {}
+    : Local(New<PlayerLocalData>()), IAP(New<IAPData>()), GameSession(New<GameSessionData>()),
+      SceneInfo(New<WorldSceneData>()), Blackboard(New<BehaviorTree::Blackboard>()), PropInfo(New<PropManageData>()),
+      RoadShopAdvert(New<RoadShopAdvertData>()) {}
+
+DataManager::~DataManager() = default;
+
+void DataManager::UnloadTown(bool switchTown) { // TODO the rewards still in flight, the notifications of this device
+    if (!switchTown) ClearTownData();
+}
+
+void DataManager::UnloadGame() { ClearGameData(); }
+
+void DataManager::ClearTownData() {
+    Town = nullptr;
+    Resident = nullptr;
+    MyHouse = House = nullptr;
+    Buildings.clear();
+    Farms.clear();
+    FriendGifts.clear();
+    Letters.clear();
+    Packages.clear();
+    Posies.clear();
+    SpecialtyMakers.clear();
+    TreasureBoxes.clear();
+    Boats.clear();
+    FieldSlots.clear();
+    SceneInfo = New<WorldSceneData>();
+}
+
+void DataManager::ClearGameData() {
+    GameSession = New<GameSessionData>();
+    MyAvatarID = 0;
+    MyAvatar = nullptr;
+    Avatars.clear();
+    PeerLocations.clear();
+}
+
+void DataManager::OnBeforeTownLoad() {
+    TownLoadFinished = false;
+    PeerLocations.clear();
+}
+
+Ref<MyAvatarData> DataManager::NewMyAvatar(int64_t avatarID) {
+    auto& avatar = Avatars[avatarID];
+    if (!avatar) avatar = New<MyAvatarData>(avatarID);
+    MyAvatarID = avatarID;
+    MyAvatar = As<MyAvatarData>(avatar);
+    return MyAvatar;
+}
 
 void DataManager::SetCurrentScene(int64_t townID, int32_t townRefID, InstanceID buildingID, int32_t buildingRefID,
     InstanceID interiorID, int32_t interiorRefID, int64_t interiorOwnerID) {

@@ -65,8 +65,7 @@ protected:
         DataManager::Instance().Town = New<TownData>();
         DataManager::Instance().Town->TownRefID = townRef;
         DataManager::Instance().Resident = New<ResidentData>();
-        DataManager::Instance().MyAvatar = New<MyAvatarData>();
-        DataManager::Instance().MyAvatar->ID = 42;
+        DataManager::Instance().NewMyAvatar(42);
         DataManager::Instance().MyAvatar->WaterBucket = Buckets(2);
         auto farms = New<List<Ref<Farm>>>();
         for (int no : {7, 8, 9}) {

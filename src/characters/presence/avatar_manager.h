@@ -3,7 +3,7 @@
 #include "engine/object/obj.h"
 
 class CharacterBase;
-struct MyAvatarData;
+class MyAvatarData;
 
 // The characters of the player and of the other players in the town.
 class AvatarManager final : public ManagerBase<AvatarManager> { // TODO

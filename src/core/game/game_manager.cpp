@@ -23,6 +23,7 @@
 #include "platform/settings/setting_widget.h"
 #include "requests/level_reward_requests.h"
 #include "state/account_info.h"
+#include "state/app_statistics.h"
 #include "state/connection_info.h"
 #include "state/data_manager.h"
 #include "state/game_config.h"
@@ -37,8 +38,9 @@
 #include <ranges>
 
 GameState::GameState()
-    : Scene(New<CachedSceneObjects>()), Account(New<AccountInfo>()), Connection(New<ConnectionInfo>()),
-      applicationFocusedAt(LocalClock::Now()), applicationUnfocusedAt(applicationFocusedAt) {}
+    : Scene(New<CachedSceneObjects>()), AppStats(New<AppStatistics>()), Account(New<AccountInfo>()),
+      Connection(New<ConnectionInfo>()), applicationFocusedAt(LocalClock::Now()),
+      applicationUnfocusedAt(applicationFocusedAt) {}
 
 GameState::~GameState() = default;
 

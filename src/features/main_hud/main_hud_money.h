@@ -1,7 +1,7 @@
 #pragma once
 #include "features/main_hud/hud_counter.h"
 
-struct MyAvatarData;
+class MyAvatarData;
 
 // Hearts, coins and crystals on the main HUD.
 class MainHUDMoney : public Component {

@@ -3,7 +3,7 @@
 #include "engine/ui/element.h"
 
 struct HouseData;
-struct MyAvatarData;
+class MyAvatarData;
 struct TownData;
 
 // Level, experience, field points and interior points on the main HUD.

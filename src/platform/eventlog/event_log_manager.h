@@ -6,6 +6,7 @@
 enum class EventLogSource { FarmCropFinishNow = 2116 }; // TODO the other sources
 enum class EventKeys {
     AppFocusTime = 4,
+    Level = 79,
     PlayerState = 106,
     SceneEvent = 121,
     SceneType = 122,

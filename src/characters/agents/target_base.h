@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/object/enum_type.h"
+#include "engine/object/obj.h"
+
+// Where a command to an NPC points, or where one appears.
+namespace Reactive {
+NAMED_ENUM(
+    Targets, Undefined, Direction, Pos, Grid, SpawnPoint, Waypoint, Player, Npc, Object, Building, Room, Door, Train)
+
+struct TargetBase : Obj { // TODO the kinds
+    explicit TargetBase(Targets type) : targetType(type) {}
+    virtual std::string ToString() const = 0; // for the log
+    const Targets targetType;
+};
+}

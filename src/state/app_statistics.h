@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/object/date_time.h"
+#include "protocol/names.h"
+
+// What the publisher's error reports tell of the running program.
+struct AppStatistics final : Obj {
+    AppStatistics();
+    void StartGameSession(); // in the front end
+    void VisitTown();
+    void SetLevel(int32_t level);
+    void SetTutorial(Ref<Orvo::Tutorial> tutorial); // none: the last one stays
+
+    int64_t AppSessionID, GameSessionID = 0; // the device's time when it began, in ticks
+    int32_t NumOfEnterTownPerAppSession = 0, NumOfEnterTownPerGameSession = 0;
+    int32_t LastLevel = 0;
+    int32_t LastTutorialRef = 0;
+    Orvo::TutorialState LastTutorialState = {};
+};

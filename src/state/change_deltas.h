@@ -1,0 +1,25 @@
+// What an answer's changes have given and taken. An absent list gives 0.
+#pragma once
+#include "protocol/names.h"
+
+namespace DataHelper {
+using MoneyChanges = List<Ref<Orvo::AvatarMoneyChangeBase>>;
+using LevelChanges = List<Ref<Orvo::AvatarLevelChangeBase>>;
+using SkillChanges = List<Ref<Orvo::SkillChangeBase>>;
+
+int32_t GetCoinDelta(MoneyChanges changes); // the gains alone
+int32_t GetCrystalDelta(MoneyChanges changes);
+int32_t GetHeartDelta(MoneyChanges changes);
+void GetCoinDelta(MoneyChanges changes, int32_t& deltaEarn, int32_t& deltaConsume); // what was spent is negative
+void GetCrystalDelta(MoneyChanges changes, int32_t& deltaEarn, int32_t& deltaConsume);
+void GetHeartDelta(MoneyChanges changes, int32_t& deltaEarn, int32_t& deltaConsume);
+int32_t GetExpDelta(LevelChanges changes);
+int32_t GetFameDelta(List<Ref<Orvo::FameChangeBase>> changes); // the last gain
+
+// What the player has been shown already is taken out of the changes. They give what is left to show.
+int32_t AdjustCoin(MoneyChanges changes, int32_t reservedCoinDelta);
+int32_t AdjustCrystal(MoneyChanges changes, int32_t reservedCrystalDelta);
+int32_t AdjustHeart(MoneyChanges changes, int32_t reservedHeartDelta);
+int32_t AdjustExp(LevelChanges changes, int32_t reservedExps);
+int64_t AdjustSkillExp(SkillChanges changes, int64_t reservedExps);
+}

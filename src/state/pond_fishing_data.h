@@ -1,0 +1,68 @@
+#pragma once
+#include "protocol/names.h"
+#include "state/lockable_base.h"
+#include <span>
+#include <vector>
+
+NAMED_ENUM(PondFishingContestJoinState, NotJoined, Joined, Finished, HasReward)
+
+class PondFishingPlayerData final : public Obj {
+public:
+    explicit PondFishingPlayerData(Ref<Orvo::PondFishingPlayer> player);
+    int32_t CalcTotalWeight() const;
+
+    Value<int64_t> PlayerID;
+    Value<Ref<Orvo::AvatarBaseInfo>> PlayerInfo;
+    Value<int32_t> Rank, PrevRank; // 0: has none
+    Value<int32_t> RewardFame;
+    Value<std::string> Nickname;
+    List<int32_t> FishSizeList;
+    Value<int32_t> TotalWeight;
+    Value<bool> Rewarded; // has collected the reward
+};
+
+// How a player came into the first three places, or left them. -1: from or to a place behind them.
+struct PondFishingRankChange {
+    int64_t avatarID;
+    int32_t prevRank, finalRank;
+};
+
+// A contest at the town's pond: for a while every catch counts, and the servers rank the players.
+class PondFishingContestData final : public Obj {
+public:
+    explicit PondFishingContestData(Ref<Orvo::PondFishingContest> contest);
+    void SetData(Ref<Orvo::PondFishingContest> contest);
+    void SortRecord(bool trackTopRankChanges); // by the ranks that the servers gave
+
+    DateTime WillCloseAt, WillNextOpenAt;
+    std::vector<Ref<PondFishingPlayerData>> PlayerList;
+    Ref<PondFishingPlayerData> MyRecord; // null: the player takes no part
+    Value<DateTime> UpdatedAt;
+    std::vector<PondFishingRankChange> topRankChanges; // since the contest began
+
+private:
+    PondFishingRankChange* FindRankChange(int64_t avatarID);
+    std::span<const Ref<PondFishingPlayerData>> TopPlayers() const;
+};
+
+// The contest of a town, and the player's part in it.
+class PondFishingData final : public LockableBase {
+public:
+    explicit PondFishingData(Ref<Orvo::PondFishingContest> contest);
+    void SetContest(Ref<Orvo::PondFishingContest> contest); // null: there is none
+    void SortRecord(bool trackTopRankChanges);
+    bool CanStart() const; // another contest
+    bool IsStarted() const;
+    bool HasMyRecord() const; // the player has caught something
+    bool IsJoined(int64_t avatarID) const;
+
+    Value<PondFishingContestJoinState> JoinState;
+    Ref<Orvo::AvatarPondFishingContestReward> Reward;
+    Value<Ref<PondFishingContestData>> Contest;
+};
+
+// The contests that other towns hold, as fetched last.
+struct PondFishingPaperData final : Obj {
+    DateTime ExpireAt;
+    List<Ref<Orvo::PondFishingPaperItem>> Items;
+};

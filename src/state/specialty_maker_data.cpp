@@ -1,0 +1,22 @@
+#include "state/specialty_maker_data.h"
+#include "foundation/protocol_extensions.h"
+#include "net/network_manager.h"
+#include "protocol/avatar.h"
+#include "protocol/table.h"
+
+void SpecialtyMakerData::Set(int64_t specialtyMakerID, int32_t specialtyMakerRef, int32_t townRefID) {
+    SpecialtyMakerID = specialtyMakerID;
+    SpecialtyMakerRef = Row<Blueprint::Specialty>(specialtyMakerRef);
+    TownRefID = townRefID;
+}
+
+void SpecialtyMakerData::SetPos(Ref<Orvo::GrPos> pos, Blueprint::Direction direction) {
+    GridPos = ToGridPos(pos);
+    Direction = direction;
+}
+
+int64_t SpecialtyMakerData::HanderId() const { return Hander ? Hander->AvatarID : 0; }
+
+bool SpecialtyMakerData::HasProduct() const {
+    return FinishAt != DateTime() && FinishAt < NetworkManager::Instance().Now();
+}
