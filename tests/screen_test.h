@@ -1,4 +1,5 @@
 #pragma once
+#include "core/audio/sound_manager.h"
 #include "core/jobs/job_manager.h"
 #include "engine/object/template.h"
 #include "engine/ui/controls.h"
@@ -32,6 +33,7 @@ protected:
         DataManager::Instance().Town = New<TownData>();
         me = DataManager::Instance().MyAvatar = New<MyAvatarData>();
         JobManager::Instance().Awake();
+        SoundManager::Instance().Awake();
         WidgetManager::Instance().Start();
     }
     static void Answer() {

@@ -17,8 +17,8 @@
 #include "state/my_avatar_data.h"
 #include "state/town_data.h"
 #include "state/warp_context.h"
-#include "ui/framework/ui_scene_transition.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/framework/widgets/ui_scene_transition.h"
 #include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/states/ui_state_idle.h"
@@ -39,7 +39,7 @@ bool IsChangingScene() {
 bool IsBusy() { return IsChangingScene() || UIManager::Instance().GetCurrentState() == UIState::GUIView; }
 
 void ChangeBehindCurtain(SceneTransitionMode mode, Routine job) {
-    SceneHelper::GetSceneTransition()->FadeOut(mode, false);
+    SceneHelper::GetSceneTransition()->FadeOut(mode);
     JobHelper::Push(Jobs::WaitFadeOutCompletion());
     JobHelper::Push(job);
 }
@@ -47,7 +47,7 @@ void ChangeBehindCurtain(SceneTransitionMode mode, Routine job) {
 void LeaveFor(int64_t townID, int32_t townRefID, bool tryVisitHouse) {
     if (DataManager::Instance().IsBlockUser(townID)) {
         UIManager::Instance().ChangeToBasicState();
-        WidgetManager::Instance().Alert(AlertType::Prohibition, "BlackList_NotiIadded");
+        WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "BlackList_NotiIadded");
         return;
     }
     SkyManager::Instance().HideRoseRain();

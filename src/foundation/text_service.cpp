@@ -53,7 +53,7 @@ static Routine AskRegionalCheck(std::string text, Action<int64_t, std::string> c
         Call(callback, 0, check->text);
         co_return;
     }
-    WidgetManager::Instance().Alert(AlertType::Info, "Alert_Filter_Words");
+    WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_Filter_Words");
     Call(callback, refused, "");
 }
 

@@ -144,7 +144,7 @@ void SendFarmCropWater(int farmNo, Vec3 position, FarmResultAction ackHandler) {
             Push(Jobs::ApplyNonAssets(others));
             Push([=] { EventLogManager::Instance().OnFarmCropWater(residentID, EventLogArgs::New(assets, others)); });
         } else if (ack->Result == FarmResult::BadGrowAt)
-            WidgetManager::Instance().Alert(AlertType::Info, "Alert_CropAlreadyGrown");
+            WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_CropAlreadyGrown");
         else
             PushWarning(ack);
         Push([=] { ackHandler(ack->Result); });

@@ -16,16 +16,13 @@
 #include "platform/publisher/zentro_adapter.h"
 #include "protocol/mail.h"
 #include "requests/level_reward_requests.h"
-#include "ui/framework/backscreen_widget.h"
 #include "ui/framework/network_alert_widget.h"
 #include "ui/framework/t_button_enabler.h"
 #include "ui/framework/t_follow_object.h"
 #include "ui/framework/tooltips.h"
-#include "ui/framework/ui_scene_transition.h"
 #include "world/physical_object.h"
 #include "world/ui_prop_profile.h"
 
-COMPONENT(BackscreenWidget, WidgetBase)
 COMPONENT(ImageDownloader, Component)
 COMPONENT(NetworkAlertWidget, WidgetBase)
 COMPONENT(TButtonEnabler, Component)
@@ -33,7 +30,6 @@ COMPONENT(TFollowObject, Component)
 COMPONENT(TooltipPropAction, WidgetBase)
 COMPONENT(TooltipStorageItem, WidgetBase)
 COMPONENT(UIPropProfile, Component)
-COMPONENT(UISceneTransition, Component)
 
 namespace {
 struct DownloadSceneOrigin final : Obj {
@@ -80,18 +76,6 @@ Routine Jobs::LeaveBuildingJob(Ref<WarpContext>) { return Tell("leave building")
 Routine Jobs::LeaveHouseJob(Ref<WarpContext>) { return Tell("leave house"); }
 
 Routine Jobs::WaitFadeOutCompletion() { return Tell("curtain is down"); }
-
-void UISceneTransition::Awake() { Scene::Keep(object); }
-
-void UISceneTransition::Show() { Told->Add("curtain"); }
-
-void UISceneTransition::FadeOut(SceneTransitionMode mode, bool) { Told->Add("fade out " + Name(mode)); }
-
-void UISceneTransition::FadeIn(Action<> onFinishedFadeIn) {
-    Told->Add("fade in");
-    Call(onFinishedFadeIn);
-    Destroy(object);
-}
 
 void NetworkManager::CloseTownServer() { Told->Add("close town server"); }
 

@@ -150,7 +150,7 @@ bool CheckActionPermitLevel(Blueprint::PermitActionType action) {
 
 bool CheckActionPermitLevelAndHint(Blueprint::PermitActionType action) {
     if (CheckActionPermitLevel(action)) return true;
-    WidgetManager::Instance().AlertWithString(AlertType::Prohibition,
+    WidgetManager::Instance().AlertWithString(AlertMessageType::Prohibition,
         StringUtil::GetUIString("Chinese_Action_LevelLimit", std::to_string(GetActionPermitLevel(action))));
     return false;
 }

@@ -28,6 +28,7 @@ TEST_F(ScreenTest, EveryScreenOpensAnswersAndCloses) {
     for (auto& name : Assets::Names("templates")) {
         if (name == "pieces" || !IsWidget(name)) continue;
         for (size_t i = 0, count = 1; i < count; ++i) {
+            widgets.Start(); // a button may have left the game
             widgets.Show(name);
             Run(0.6f);
             auto screen = widgets.Find(name);
@@ -52,8 +53,11 @@ TEST_F(ScreenTest, AClickReachesTheTopmostButton) {
         auto o = UITouches->At({x, 720 - y});
         return o ? o->Parent()->Parent()->name + "/" + o->name : "";
     };
-    EXPECT_EQ(path(1160, 60), "MailBox Widget/Close");
     EXPECT_EQ(path(960, 160), "MailBox Notice Widget/Close") << "covers a tab";
+    EXPECT_EQ(path(1160, 60), "Anchor (Center)/Sprite") << "the backscreen keeps touches from the mail box";
+    WidgetManager::Instance().Hide("MailBox Notice Widget");
+    Run(1);
+    EXPECT_EQ(path(1160, 60), "MailBox Widget/Close");
     EXPECT_EQ(path(640, 5), "");
 }
 
@@ -165,16 +169,16 @@ TEST_F(PopupTest, APlainWidgetShownDuringItsOwnHideShowsAgain) {
 
 TEST_F(ScreenTest, WidgetsAreRegisteredOnceAndReleasedByTheirOwner) {
     auto& widgets = WidgetManager::Instance();
-    auto first = widgets.Show("Backscreen-19", "Backscreen");
-    EXPECT_EQ(first, widgets.Show("Backscreen-19", "Backscreen"));
-    EXPECT_EQ(widgets.Release("Backscreen-19", SceneObject::Create("another")), nullptr);
-    widgets.Destroy("Backscreen-19");
-    Run(0.1f);
+    auto first = widgets.Show("Post", "MailBox Widget");
+    EXPECT_EQ(first, widgets.Show("Post", "MailBox Widget"));
+    EXPECT_EQ(widgets.Release("Post", SceneObject::Create("another")), nullptr);
+    widgets.Destroy("Post");
+    Run(1);
     EXPECT_FALSE(first);
     EXPECT_EQ(widgets.Show("No Such Widget"), nullptr);
     EXPECT_EQ(TakeErrors().size(), 2u);
     widgets.UnloadGame();
-    EXPECT_EQ(widgets.Show("Backscreen"), nullptr);
+    EXPECT_EQ(widgets.Show("MailBox Widget"), nullptr);
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 

@@ -1,3 +1,4 @@
+#include "core/audio/sound_manager.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_manager.h"
@@ -8,7 +9,8 @@
 #include "state/data_manager.h"
 #include "state/town_data.h"
 #include "state/world_scene_data.h"
-#include "ui/framework/ui_scene_transition.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/framework/widgets/ui_scene_transition.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/states/ui_state_transition.h"
 
@@ -16,13 +18,17 @@ namespace {
 struct SceneHelperTest : GameTest {
     SceneHelperTest() {
         JobManager::Instance().Awake();
+        SoundManager::Instance().Awake();
+        WidgetManager::Instance().Start();
         DataManager::Instance().Town = New<TownData>();
     }
 
-    static Texts Told() {
+    static Texts Told() { // by the jobs that ran behind the curtain
         Frames(2);
         return TakeTold();
     }
+
+    static std::string Curtain() { return Name(SceneHelper::FindSceneTransition()->Mode()); }
 
     static void Be(UIState state) { UIManager::Instance().ChangeState(New<UIStateBase>(state)); }
 };
@@ -30,7 +36,9 @@ struct SceneHelperTest : GameTest {
 TEST_F(SceneHelperTest, OneChangeAtATimeRunsBehindTheCurtain) {
     InstanceID shop{IdentifierType::Shop, 7}, tree{IdentifierType::Tree, 1};
     SceneHelper::VisitBuilding(shop, nullptr);
-    EXPECT_EQ(Told(), (Texts{"fade out Wait_EnterBuilding", "curtain is down", "visit Shop(7)"}));
+    EXPECT_EQ(Told(), (Texts{"curtain is down", "visit Shop(7)"}));
+    EXPECT_EQ(Curtain(), "Wait_EnterBuilding");
+    Be(UIState::Normal);
     SceneHelper::VisitBuilding(tree, nullptr);
     Be(UIState::GUIView);
     SceneHelper::VisitHouse(nullptr);
@@ -42,9 +50,12 @@ TEST_F(SceneHelperTest, OneChangeAtATimeRunsBehindTheCurtain) {
     Be(UIState::Normal);
     DataManager::Instance().SceneInfo->InteriorID = {IdentifierType::HouseInterior, 1};
     SceneHelper::LeaveBuilding(nullptr);
+    EXPECT_EQ(Told(), (Texts{"curtain is down", "leave house"}));
+    EXPECT_EQ(Curtain(), "Wait_LeaveBuilding");
+    Be(UIState::Normal);
     SceneHelper::SwitchTown(3, nullptr);
-    EXPECT_EQ(Told(), (Texts{"fade out Wait_LeaveBuilding", "fade out Wait_VisitTown", "curtain is down", "leave house",
-                          "curtain is down", "town area 3"}));
+    EXPECT_EQ(Told(), (Texts{"curtain is down", "town area 3"}));
+    EXPECT_EQ(Curtain(), "Wait_VisitTown");
 }
 
 TEST_F(SceneHelperTest, NobodyVisitsWhomTheyHaveBlocked) {

@@ -19,6 +19,7 @@
 #include "state/my_avatar_data.h"
 #include "state/prop_manage_data.h"
 #include "state/town_data.h"
+#include "ui/framework/widget_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/crop_object.h"
 #include "world/farm_controller.h"
@@ -57,6 +58,7 @@ protected:
             return answer;
         };
         JobManager::Instance().Awake();
+        WidgetManager::Instance().Start();
         GameManager->applicationFocusedAt = {}; // long ago: timers run
         EnterTown(100);
     }
@@ -189,7 +191,7 @@ TEST_F(FarmTest, FailingAnswers) {
     Answer<FarmCropWaterAck>(FarmResult::BadGrowAt);
     NetworkHelper::SendFarmCropWater(7, {}, callback);
     Rounds();
-    EXPECT_EQ(TakeTold(), Texts{"alert Alert_CropAlreadyGrown"});
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_CropAlreadyGrown");
     EXPECT_FALSE(farm->IsLocked());
 
     Answer<FarmCropCollectAck>(FarmResult::OverflowStorage);

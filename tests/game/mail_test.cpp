@@ -104,7 +104,8 @@ TEST_F(MailBoxTest, CollectAllTakesWhatFits) {
     Open();
     Click(screen->Find("Child/CollectAll/BG"));
     EXPECT_EQ(sent, Texts{"Orvo.SocialMailReadAllReq {SocialMailNoList: [1, 3]}"});
-    EXPECT_EQ(TakeTold(), (Texts{"flight stuff 30", "flight coin 5", "alert Alert_StorageFull"}));
+    EXPECT_EQ(TakeTold(), (Texts{"flight stuff 30", "flight coin 5"}));
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_StorageFull");
 }
 
 TEST_F(MailBoxTest, ClosesWhileARequestIsInFlight) {
@@ -172,7 +173,7 @@ TEST_F(MailBoxTest, AMailWithSeveralRewardsIsCollectedInItsPopup) {
     EXPECT_EQ(popup->Find("Child/Grid/00/Count")->Get<TextLabel>()->text, "100");
     EXPECT_TRUE(popup->Find("Child/Grid/03/Lock")->Active()); // both together are too many
     Click(popup->Find("Child/Collect"));
-    EXPECT_EQ(TakeTold(), Texts{"alert Alert_StorageFull"});
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_StorageFull");
     me->Stuff->Capacity = 30;
     Click(popup->Find("Child/Collect"));
     EXPECT_EQ(sent, Texts{"Orvo.MailReadReq {MailNo: 9}"});

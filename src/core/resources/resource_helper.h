@@ -2,6 +2,7 @@
 #include "core/assets/bundle_type.h"
 #include "engine/assets/assets.h"
 #include "engine/object/scene_object.h"
+#include "engine/render/image.h"
 
 // Makes scene objects from templates and keeps freed models for the next of their kind.
 namespace ResourceHelper { // TODO bundles, pools, asynchronous loading
@@ -18,6 +19,12 @@ template<class T> Ref<T> Load(E_BUNDLE_TYPE, int /*bundleNumber*/, const std::st
 }
 template<class T> Ref<AssetRequest> LoadAsync(E_BUNDLE_TYPE, int /*bundleNumber*/, const std::string& name) {
     return Assets::BuiltIn()->LoadAsync<T>(name);
+}
+
+// A picture for the time of loading, and the number of the tip that goes with it; 0: there are none yet.
+inline Ref<gfx::Image> GetLoadingTipTexture(int& tipNumber) { // TODO
+    tipNumber = 0;
+    return nullptr;
 }
 
 inline void Initialize() {} // TODO the pools, in all of these

@@ -168,7 +168,7 @@ void MailBoxWidget::OnClickFriendGiftAll() {
     if (heart > 0) effects->HeartFxID = flights.PlayRewardEffectHeart(collectAll, heart);
     if (crystal > 0) effects->CrystalFxID = flights.PlayRewardEffectCrystal(collectAll, crystal);
     if (!numbers.empty() && box->TryLock()) NetworkHelper::SendSocialMailReadAll(numbers, effects)->Unlock(box);
-    if (full) WidgetManager::Instance().Alert(AlertType::Info, "Alert_StorageFull");
+    if (full) WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_StorageFull");
 }
 
 void MailBoxWidget::SaveYPosition() { remainScrollY = listView->Panel()->ClipShift().y; }

@@ -46,7 +46,7 @@ bool MailRewards::FitBarn() const {
 
 bool MailRewards::CheckStorageSpace() const {
     auto refuse = [](const char* text) {
-        WidgetManager::Instance().Alert(AlertType::Prohibition, text);
+        WidgetManager::Instance().Alert(AlertMessageType::Prohibition, text);
         return false;
     };
     if (!FitSilo() || !FitBarn()) return refuse("Alert_StorageFull");

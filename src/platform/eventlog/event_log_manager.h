@@ -6,11 +6,13 @@
 enum class EventLogSource { FarmCropFinishNow = 2116 }; // TODO the other sources
 enum class EventKeys {
     AppFocusTime = 4,
+    LastWidgetID = 77,
     Level = 79,
     PlayerState = 106,
     SceneEvent = 121,
     SceneType = 122,
-    TownScenePhase = 149
+    TownScenePhase = 149,
+    WidgetID = 160
 }; // TODO the other keys
 
 namespace EventLog {

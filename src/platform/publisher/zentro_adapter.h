@@ -6,4 +6,9 @@ void TraceLogout();
 void EndGameServer();
 void LogoutUser();
 void OpenSDKExit(); // asks whether the player wants to leave the game
+
+// ---- the help desk
+inline bool IsHelpshiftAvailable() { return false; }
+inline void OpenConversation() {}
+inline void RequestUnreadMessagesCount() {}
 }

@@ -4,5 +4,9 @@
 class NetworkAlertWidget : public WidgetBase { // TODO its picture
 public:
     static constexpr char Id[] = "Network Alert Widget";
-    int waits = 0;
+    void ShowUIWait() { uiWidgetWait = true; }
+    void HideUIWait() { uiWidgetWait = false; }
+
+private:
+    bool uiWidgetWait = false;
 };

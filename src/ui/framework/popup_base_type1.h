@@ -9,7 +9,7 @@ public:
     float expandDuration = 0.45f, shrinkDuration = 0.3f;
 
 protected:
-    void ChineseOnUpdateView() { UpdateView(false); } // refills the view, telling nobody
+    void ChineseOnUpdateView() { FillView(); } // refills the view, telling nobody
     void OnSetupViewTransform() override;
     void PoseForExpand() override;
     void PlayExpand() override;

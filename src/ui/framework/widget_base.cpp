@@ -1,6 +1,5 @@
 #include "ui/framework/widget_base.h"
 #include "engine/object/component_type.h"
-#include "engine/ui/element.h"
 #include "scripting/script_component.h"
 #include "ui/framework/widget_manager.h"
 
@@ -8,38 +7,37 @@ COMPONENT(WidgetBase, Component, (autoDestruct, ID))
 
 void WidgetBase::Show() {
     if (widgetAction == WidgetAction::Show || widgetAction == WidgetAction::Active) return;
-    if (widgetAction == WidgetAction::PendingHide) {
-        isBusy = false;
-        FinishHide(true);
-    }
+    if (widgetAction == WidgetAction::PendingHide) FinishHide(true);
     widgetAction = WidgetAction::Show;
+    if (!object->Active()) After(0, [SELF] { DoWidgetAction(); }); // it has no frames of its own
 }
 
 void WidgetBase::Hide() {
-    if (isBusy)
-        widgetAction = WidgetAction::PendingHide;
-    else if (!object->ActiveSelf())
-        ForceHide();
-    else
+    if (widgetAction == WidgetAction::PendingHide) return;
+    if (object->ActiveSelf())
         widgetAction = WidgetAction::Hide;
+    else
+        ForceHide();
 }
 
 void WidgetBase::Update() {
-    if (widgetAction != WidgetAction::None && widgetAction != WidgetAction::Active) DoWidgetAction();
+    Component::Update();
+    DoWidgetAction();
 }
 
 void WidgetBase::DoWidgetAction() {
     if (widgetAction == WidgetAction::Show) {
-        object->SetActive(true);
-        OnUpdateView();
-        Raise(WidgetMoment::OnUpdateView);
-        OnShow();
-        Raise(WidgetMoment::OnShow);
         widgetAction = WidgetAction::Active;
+        object->SetActive(true);
+        Guard("OnUpdateView error", [&] { OnUpdateView(); });
+        Raise(WidgetMoment::OnUpdateView);
+        Guard("OnShow error", [&] { OnShow(); });
+        Raise(WidgetMoment::OnShow);
     } else if (widgetAction == WidgetAction::Hide) {
-        if (OnHide()) return ForceHide();
-        isBusy = true;
         widgetAction = WidgetAction::PendingHide;
+        bool atOnce = true;
+        Guard("OnHide error", [&] { atOnce = OnHide(); });
+        if (atOnce) ForceHide();
     }
 }
 

@@ -9,7 +9,8 @@ class ScriptComponent;
 enum class WidgetAction { None, Show, Active, Hide, PendingHide };
 NAMED_ENUM(WidgetMoment, OnShow, OnHide, OnUpdateView, OnBeginExpand, OnEndExpand, OnBeginShrink, OnEndShrink)
 
-// Base of every screen, popup, overlay and HUD piece. Show and Hide take effect at the widget's next frame.
+// Base of every screen, popup, overlay and HUD piece. Show and Hide take effect at the next frame, so what the widget is
+// to show can still be set after them. Hooks may fail: the failure is logged and the widget goes on.
 class WidgetBase : public Component {
 public:
     bool autoDestruct = false; // a widget that ends hidden destroys its object
@@ -24,7 +25,7 @@ public:
         return events.AsStream().Where([e](WidgetMoment x) { return x == e; });
     }
     ScriptValue CallScript(const std::string& func, const ScriptArgs& args = {});
-    bool CheckScript(const std::string& func, bool otherwise, const ScriptArgs& args = {});
+    bool CheckScript(const std::string& func, bool otherwise, const ScriptArgs& args = {}); // whether it answers true
 
     void Update() override;
     void OnDestroy() override { events.OnCompleted(); }
@@ -33,12 +34,13 @@ protected:
     virtual void OnShow() {}
     virtual bool OnHide() { return true; } // false: the widget plays its own hide, then calls ForceHide
     virtual void OnUpdateView() {}         // fills the view
-    virtual void DoWidgetAction();
-    void FinishHide(bool staysActive);
-    void Raise(WidgetMoment e); // first the components that listen, then the script
-    void ReleaseID();           // before the widget's object is destroyed
+    void Raise(WidgetMoment e);            // first the components that listen, then the script
+    void ReleaseID();                      // before the widget's object is destroyed
+
 private:
+    void DoWidgetAction();
+    void FinishHide(bool staysActive);
+
     WidgetAction widgetAction = WidgetAction::None;
-    bool isBusy = false; // plays its own hide
     Subject<WidgetMoment> events;
 };

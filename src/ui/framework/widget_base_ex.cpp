@@ -1,46 +1,47 @@
 #include "ui/framework/widget_base_ex.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/element.h"
-#include "scripting/script_component.h"
 #include "ui/framework/t_follow_object.h"
 #include "ui/framework/widget_manager.h"
 
 COMPONENT(WidgetBaseEx, WidgetBase, (view))
 
 void WidgetBaseEx::Start() {
-    Run("OnStart error", &WidgetBaseEx::OnStart);
+    WidgetBase::Start();
+    Guard("OnStart error", [&] { OnStart(); });
     SetupViewTransform(Find(view));
 }
 
 void WidgetBaseEx::Update() { // instead of the base
-    if (currentState != Undefined) UpdateWidgetState();
+    UpdateWidgetState();
     OnFrame();
 }
 
 void WidgetBaseEx::OnDisable() {
+    WidgetBase::OnDisable();
     HideBackscreen();
     OnSwitchedOff();
 }
 
-void WidgetBaseEx::Run(const char* error, void (WidgetBaseEx::*hook)()) {
-    Guard(error, [&] { (this->*hook)(); });
+// A hook that fails keeps neither its script nor the steps that follow from running.
+void WidgetBaseEx::RunHook(const char* name, void (WidgetBaseEx::*hook)()) {
+    Guard((std::string(name) + " error").c_str(), [&] { (this->*hook)(); });
+    CallScript(name);
 }
 
 void WidgetBaseEx::SetupViewTransform(Ptr<SceneObject> view) {
     CallScript("Start");
     currentState = Shrinked;
     viewTransform = view;
+    Tween::CancelAll(view);
     view->SetActive(false);
     viewIsDirty = true;
-    Run("OnSetupViewTransform error", &WidgetBaseEx::OnSetupViewTransform);
-    CallScript("OnSetupViewTransform");
+    RunHook("OnSetupViewTransform", &WidgetBaseEx::OnSetupViewTransform);
 }
 
 void WidgetBaseEx::Expand(Ptr<SceneObject> target) {
     if (currentState == Expanded || currentState == ExpandProgress) Shrink();
-    if (shrinkTweenID) {
-        Tween::Cancel(shrinkTweenID);
+    if (currentState == ShrinkProgress) {
         bool destructs = std::exchange(autoDestruct, false);
         OnShrinked();
         autoDestruct = destructs;
@@ -48,7 +49,7 @@ void WidgetBaseEx::Expand(Ptr<SceneObject> target) {
     attachTarget = target;
     reqState = Expanded;
     viewIsDirty = true;
-    if (currentState != Undefined) UpdateWidgetState();
+    UpdateWidgetState();
 }
 
 void WidgetBaseEx::Shrink() {
@@ -91,14 +92,11 @@ void WidgetBaseEx::BeginExpansion() {
     if (attachTarget)
         if (auto follower = Get<TFollowObject>()) follower->target = attachTarget;
     viewTransform->SetActive(true);
-    if (!viewInitialized) {
-        Run("OnSetupView error", &WidgetBaseEx::OnSetupView);
-        CallScript("OnSetupView");
-        viewInitialized = true;
-    }
-    if (viewIsDirty) UpdateView(true);
+    if (!viewInitialized) RunHook("OnSetupView", &WidgetBaseEx::OnSetupView);
+    viewInitialized = true;
+    if (viewIsDirty) ForceUpdateView();
     PoseForExpand();
-    Run("OnBeginExpand error", &WidgetBaseEx::OnBeginExpand);
+    RunHook("OnBeginExpand", &WidgetBaseEx::OnBeginExpand);
     Raise(WidgetMoment::OnBeginExpand);
     PlayExpand();
 }
@@ -107,7 +105,7 @@ void WidgetBaseEx::OnExpanded() {
     if (currentState != ExpandProgress) return;
     viewTransform->scale = {1, 1, 1};
     currentState = Expanded;
-    Run("OnExpanded error", &WidgetBaseEx::OnEndExpand);
+    Guard("OnExpanded error", [&] { OnEndExpand(); });
     Raise(WidgetMoment::OnEndExpand);
     CallScript("OnExpanded");
     Raise(WidgetMoment::OnShow);
@@ -117,44 +115,48 @@ void WidgetBaseEx::OnExpanded() {
 void WidgetBaseEx::BeginShrinking() {
     currentState = ShrinkProgress;
     reqState = Undefined;
-    Run("OnBeginShrink error", &WidgetBaseEx::OnBeginShrink);
+    RunHook("OnBeginShrink", &WidgetBaseEx::OnBeginShrink);
     Raise(WidgetMoment::OnBeginShrink);
-    shrinkTweenID = PlayShrink();
+    if (currentState == ShrinkProgress) shrinkTweenID = PlayShrink(); // unless a hook has shown it again
 }
 
 void WidgetBaseEx::OnShrinked() {
     if (currentState != ShrinkProgress) return;
-    shrinkTweenID = 0;
+    Tween::Cancel(std::exchange(shrinkTweenID, 0)); // else it would shrink the view that is shown again meanwhile
     currentState = Shrinked;
     viewTransform->SetActive(false);
-    Run("OnShrinked error", &WidgetBaseEx::OnEndShrink);
+    Guard("OnShrinked error", [&] { OnEndShrink(); });
     Raise(WidgetMoment::OnEndShrink);
     CallScript("OnShrinked");
     Raise(WidgetMoment::OnHide);
     UpdateWidgetState();
 }
 
-void WidgetBaseEx::UpdateView(bool tellsOthers) {
-    Guard("OnUpdateView error", [&] { OnUpdateView(); });
-    if (tellsOthers)
-        Raise(WidgetMoment::OnUpdateView);
-    else
-        CallScript("OnUpdateView");
+void WidgetBaseEx::FillView() {
     viewIsDirty = false;
+    RunHook("OnUpdateView", &WidgetBaseEx::OnUpdateView);
 }
 
-void WidgetBaseEx::UseBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground, bool overlay) {
-    backscreenPanel = panel;
-    backscreenOverlay = overlay;
+void WidgetBaseEx::ForceUpdateView() {
+    FillView();
+    Raise(WidgetMoment::OnUpdateView);
+}
+
+// ---- the screen behind it
+void WidgetBaseEx::UseBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground) {
     On(WidgetMoment::OnBeginExpand).Subscribe(this, [=, this](auto) {
-        backscreenActive = true;
-        WidgetManager::Instance().ShowBackscreen(
-            panel, GOAction<>::New(object)->OnLive(onTouch), dimBackground, overlay);
+        WidgetManager::Instance().ShowBackscreen(panel, onTouch, dimBackground);
+        hideBackscreen = [panel] { WidgetManager::Instance().HideBackscreen(panel); };
     });
     On(WidgetMoment::OnBeginShrink).Subscribe(this, [this](auto) { HideBackscreen(); });
 }
 
-void WidgetBaseEx::HideBackscreen() {
-    if (std::exchange(backscreenActive, false))
-        WidgetManager::Instance().HideBackscreen(backscreenPanel, backscreenOverlay);
+void WidgetBaseEx::UseOverlayBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground) {
+    On(WidgetMoment::OnBeginExpand).Subscribe(this, [=, this](auto) {
+        WidgetManager::Instance().ShowOverlayBackscreen(panel, onTouch, dimBackground);
+        hideBackscreen = [panel] { WidgetManager::Instance().HideOverlayBackscreen(panel); };
+    });
+    On(WidgetMoment::OnBeginShrink).Subscribe(this, [this](auto) { HideBackscreen(); });
 }
+
+void WidgetBaseEx::HideBackscreen() { Call(std::exchange(hideBackscreen, nullptr)); }

@@ -4,7 +4,7 @@
 class LayerPanel;
 
 // Base of the popups that come and go with an animation. The object stays active while hidden; only its view is switched.
-// A popup's own hooks may fail: the failure is logged and the popup goes on.
+// A popup fills its view in OnUpdateView, and sets itself up once in OnSetupView.
 class WidgetBaseEx : public WidgetBase {
 public:
     enum WidgetState { Undefined, Shrinked, Expanded, ShrinkProgress, ExpandProgress };
@@ -17,10 +17,12 @@ public:
     bool IsExpanded() const {
         return reqState == Undefined && (currentState == Expanded || currentState == ExpandProgress);
     }
-    bool IsViewReady() const { return viewInitialized && viewTransform; }
-    void SetDirtyView() { viewIsDirty = true; }  // refilled at the next expansion
-    void ForceUpdateView() { UpdateView(true); } // refilled now
     WidgetState State() const { return currentState; }
+    void SetDirtyView() { viewIsDirty = true; }                     // refilled at the next expansion
+    void ForceUpdateView();                                         // refilled now
+    template<class T> void SafeCall(const Action<Ptr<T>>& action) { // not before its view has been set up
+        if (viewInitialized && viewTransform) Call(action, As<T>(Ptr(this)));
+    }
 
     std::string view = "Child"; // the child that is animated and switched
 
@@ -29,15 +31,6 @@ public:
     void OnDisable() final;
 
 protected:
-    void SetupViewTransform(Ptr<SceneObject> view);
-    // From OnSetupView: a screen behind the widget that dims, or closes the widget on a touch outside it.
-    void UseBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground) {
-        UseBackscreen(panel, std::move(onTouch), dimBackground, false);
-    }
-    void UseOverlayBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground) {
-        UseBackscreen(panel, std::move(onTouch), dimBackground, true);
-    }
-
     virtual void OnStart() {} // before the widget shows for the first time
     virtual void OnFrame() {} // every frame, shown or not
     virtual void OnSwitchedOff() {}
@@ -48,31 +41,31 @@ protected:
     virtual void OnEndShrink() {}
     virtual void OnUpdateState() {} // every frame while shown
 
-    virtual void OnSetupViewTransform() {} // the animations of a popup base
+    // From OnSetupView: a screen behind the widget that dims, or closes the widget on a touch outside it.
+    void UseBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground);
+    void UseOverlayBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground);
+
+    // ---- for the bases that animate
+    void SetupViewTransform(Ptr<SceneObject> view); // hidden at once, and ready to expand
+    virtual void OnSetupViewTransform() {}          // the view takes its hidden pose
     virtual void PoseForExpand() {}
-    virtual void PlayExpand() { OnExpanded(); } // ends with OnExpanded
-    virtual int PlayShrink() {
-        OnShrinked();
-        return 0;
-    } // ends with OnShrinked; gives the tween's id
+    virtual void PlayExpand() = 0; // ends with OnExpanded
+    virtual int PlayShrink() = 0;  // ends with OnShrinked; gives the tween's id
     void OnExpanded();
     void OnShrinked();
-    void UpdateView(bool tellsOthers);
-
+    void FillView();
     Ptr<SceneObject> viewTransform;
 
 private:
+    void RunHook(const char* name, void (WidgetBaseEx::*hook)());
     void UpdateWidgetState();
     void BeginExpansion();
     void BeginShrinking();
-    void Run(const char* error, void (WidgetBaseEx::*hook)());
-    void UseBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground, bool overlay);
+    void HideBackscreen();
 
     bool viewInitialized = false, viewIsDirty = true;
     WidgetState currentState = Undefined, reqState = Undefined;
     int shrinkTweenID = 0;
     Ptr<SceneObject> attachTarget;
-    void HideBackscreen();
-    Ptr<LayerPanel> backscreenPanel; // whose backscreen this widget shows
-    bool backscreenActive = false, backscreenOverlay = false;
+    Action<> hideBackscreen; // set while it is shown
 };

@@ -1,22 +1,48 @@
 #include "ui/framework/widget_manager.h"
+#include "core/audio/sound_manager.h"
+#include "core/resources/layer_def.h"
 #include "engine/object/component_type.h"
+#include "engine/object/scene.h"
 #include "engine/object/template.h"
+#include "engine/ui/drag_item.h"
 #include "engine/ui/layer_panel.h"
-#include "scripting/script_component.h"
-#include "stand_ins/stand_ins.h"
-#include "ui/framework/backscreen_widget.h"
+#include "engine/ui/ui_root.h"
+#include "platform/eventlog/event_log_manager.h"
 #include "ui/framework/network_alert_widget.h"
-#include "ui/framework/widget_base_ex.h"
-#include "ui/framework/widget_position.h"
+#include "ui/framework/widgets/backscreen.h"
 #include <cmath>
 
 COMPONENT(WidgetPosition, Component, (panel, anchor, offset))
 
+// ---- the roots
+static constexpr char uiRootTag[] = "UIRoot";
+
+// A scene may bring its own root along.
+static Ptr<UIRoot> RootOfScene() {
+    Ptr<UIRoot> root;
+    for (auto& object : Scene::Tagged(uiRootTag))
+        if (object->ActiveSelf() && object->layer != LayerDef::guiOverlay) root = object->Get<UIRoot>();
+    return root ? root : Instantiate(LoadTemplate("UI Root"))->Get<UIRoot>();
+}
+
 void WidgetManager::Start() {
-    if (!overlay.object) overlay = {Instantiate(LoadTemplate("UI Root (Overlay)")), {}};
-    if (!normal.object) normal = {Instantiate(LoadTemplate("UI Root")), {}};
+    if (!overlay.uiRoot) {
+        overlay = {Instantiate(LoadTemplate("UI Root (Overlay)"))->Get<UIRoot>(), {}};
+        Scene::Keep(overlay.uiRoot->object);
+    }
+    if (!normal.uiRoot) normal = {RootOfScene(), {}}; // the last one went with its scene, and its widgets with it
+    normal.uiRoot->object->SetWorldPosition({0, 1000, 0});
+    overlay.uiRoot->object->SetWorldPosition({0, 2000, 0});
     widgetReady = true;
+    sceneFXState = SceneFXState::Idle;
     Show(NetworkAlertWidget::Id);
+}
+
+WidgetManager::UIRootData& WidgetManager::RootOf(int layer) { return layer == LayerDef::guiOverlay ? overlay : normal; }
+
+Ptr<SceneObject> WidgetManager::GetUIDragRoot() const {
+    auto root = normal.uiRoot ? normal.uiRoot->object->GetInChildren<DragRoot>() : nullptr;
+    return root ? root->object : nullptr;
 }
 
 void WidgetManager::UnloadGame() {
@@ -26,36 +52,53 @@ void WidgetManager::UnloadGame() {
     widgetReady = false;
 }
 
+// ---- placing
+Ptr<SceneObject> WidgetManager::GetAnchor(int layer, PanelType panel, WidgetAnchor anchor) {
+    auto root = RootOf(layer).uiRoot;
+    if (anchor == WidgetAnchor::None) anchor = WidgetAnchor::Center;
+    return root ? root->object->Find("Panel (" + Name(panel) + ")/Anchor (" + Name(anchor) + ")") : nullptr;
+}
+
 // Where the anchor sits at a screen edge, the offset points into the screen, whatever its sign.
-static Vec3 Inward(WidgetAnchor anchor, Vec3 offset) {
-    if (anchor == WidgetAnchor::None) return offset;
+static Vec3 Inward(WidgetAnchor anchor, Vec2 offset) {
+    if (anchor == WidgetAnchor::None) return {offset.x, offset.y, 0};
     int column = int(anchor) % 3, row = int(anchor) / 3;
     return {column == 1 ? offset.x : std::abs(offset.x) * float(1 - column),
         row == 1 ? offset.y : std::abs(offset.y) * float(row - 1), 0};
 }
 
-Ptr<SceneObject> WidgetManager::Spawn(const std::string& name) {
-    auto from = LoadTemplate(name);
+Ptr<SceneObject> WidgetManager::Attach(Ptr<SceneObject> widget, PanelType panel, WidgetAnchor anchor, Vec2 offset) {
+    auto at = GetAnchor(widget->layer, panel, anchor);
+    if (!at) return nullptr;
+    widget->SetParent(at);
+    widget->position = Inward(anchor, offset);
+    widget->scale = {1, 1, 1};
+    return widget;
+}
+
+void WidgetManager::MoveBetweenPanels(Ptr<SceneObject> widget, PanelType newPanel, WidgetAnchor newAnchor) {
+    auto at = GetAnchor(widget->layer, newPanel, newAnchor);
+    if (!at) return;
+    widget->SetParentInPlace(at);
+    if (auto place = widget->Get<WidgetPosition>()) {
+        place->panel = newPanel;
+        place->anchor = newAnchor;
+    }
+}
+
+// ---- widgets
+Ptr<SceneObject> WidgetManager::Spawn(const std::string& templateName) {
+    auto from = LoadTemplate(templateName);
     if (!from) {
-        LogException("Cannot found", name.c_str());
+        LogException("Cannot find", templateName.c_str());
         return nullptr;
     }
     auto widget = Instantiate(from);
     auto place = widget->Get<WidgetPosition>();
-    if (!place) {
-        LogException("Attach WigetPosition component in", name.c_str());
-        DestroyNow(widget);
-        return nullptr;
-    }
-    auto anchor = place->anchor == WidgetAnchor::None ? WidgetAnchor::Center : place->anchor;
-    auto at = RootOf(widget->layer).object->Find("Panel (" + Name(place->panel) + ")/Anchor (" + Name(anchor) + ")");
-    if (!at) {
-        DestroyNow(widget);
-        return nullptr;
-    }
-    widget->SetParent(at);
-    widget->position = Inward(place->anchor, place->offset);
-    return widget;
+    if (place && Attach(widget, place->panel, place->anchor, place->offset)) return widget;
+    LogException("No WidgetPosition, or none on the screen, has", templateName.c_str());
+    DestroyNow(widget);
+    return nullptr;
 }
 
 Ptr<SceneObject> WidgetManager::Create(const std::string& id, const std::string& templateName) {
@@ -70,7 +113,7 @@ Ptr<SceneObject> WidgetManager::Create(const std::string& id, const std::string&
 template<class T> Ptr<T> WidgetManager::GetOrCreate(const std::string& id, const std::string& templateName) {
     if (auto w = Get<T>(id)) return w;
     if (auto o = Create(id, templateName)) return o->Get<T>();
-    LogException(id.c_str(), "widget cannot created.");
+    LogException(id.c_str(), "widget cannot be created");
     return nullptr;
 }
 
@@ -79,11 +122,11 @@ Ptr<WidgetBase> WidgetManager::Show(const std::string& id, const std::string& te
     if (!widget) return nullptr;
     Call(init, widget);
     widget->Show();
+    EventLogManager::Instance().SetSceneData(EventKeys::WidgetID, id);
     return widget;
 }
 
-Ptr<WidgetBaseEx> WidgetManager::ShowAt(
-    const std::string& id, Ptr<SceneObject> target, Action<Ptr<WidgetBaseEx>> init) {
+Ptr<WidgetBaseEx> WidgetManager::Show(const std::string& id, Ptr<SceneObject> target, Action<Ptr<WidgetBaseEx>> init) {
     auto widget = GetOrCreate<WidgetBaseEx>(id, id);
     if (!widget) return nullptr;
     Call(init, widget);
@@ -92,7 +135,10 @@ Ptr<WidgetBaseEx> WidgetManager::ShowAt(
 }
 
 void WidgetManager::Hide(const std::string& id) {
-    if (auto widget = Get<WidgetBase>(id)) widget->Hide();
+    if (auto widget = Get<WidgetBase>(id)) {
+        widget->Hide();
+        EventLogManager::Instance().SetSceneData(EventKeys::LastWidgetID, id);
+    }
     if (uiWaitWidgetID == id) HideUIWait();
 }
 
@@ -119,15 +165,13 @@ void WidgetManager::Destroy(Ptr<SceneObject> widget) {
 
 void WidgetManager::Destroy(const std::string& id) {
     auto widget = Find(id);
-    for (auto* root : {&normal, &overlay})
-        if (At(root->widgets, id) == widget) root->widgets.erase(id);
+    Release(id, widget);
     Destroy(widget);
 }
 
 Ptr<SceneObject> WidgetManager::Release(const std::string& id, Ptr<SceneObject> widget) {
     for (auto* root : {&normal, &overlay})
         if (auto it = root->widgets.find(id); it != root->widgets.end() && it->second == widget) {
-            widget->name.clear();
             root->widgets.erase(it);
             return widget;
         }
@@ -138,30 +182,35 @@ void WidgetManager::CallScript(const std::string& id, const std::string& func, c
     if (auto widget = Get<WidgetBase>(id)) widget->CallScript(func, args);
 }
 
-static std::string BackscreenId(Ptr<LayerPanel> panel, bool overlay) {
-    return (overlay ? "BackscreenOverlay-" : "Backscreen-") + std::to_string(panel->depth - 1);
+// ---- what lies behind and over them
+static std::string BackscreenId(const char* templateName, Ptr<LayerPanel> panel) {
+    return templateName + ("-" + std::to_string(panel->depth - 1));
 }
 
-void WidgetManager::ShowBackscreen(Ptr<LayerPanel> panel, Ref<GOAction<>> onTouch, bool dimBackground, bool overlay) {
-    auto screen =
-        As<BackscreenWidget>(Show(BackscreenId(panel, overlay), overlay ? "BackscreenOverlay" : "Backscreen"));
-    screen->onTouch = onTouch;
-    screen->dimBackground = dimBackground;
-    screen->widgetPanel = panel;
+void WidgetManager::ShowBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground) {
+    auto screen = GetOrCreate<Backscreen>(BackscreenId("Backscreen", panel), "Backscreen");
+    if (screen) screen->ShowFor(panel, std::move(onTouch), dimBackground);
 }
 
-void WidgetManager::HideBackscreen(Ptr<LayerPanel> panel, bool overlay) { Hide(BackscreenId(panel, overlay)); }
+void WidgetManager::HideBackscreen(Ptr<LayerPanel> panel) {
+    if (auto screen = Get<Backscreen>(BackscreenId("Backscreen", panel))) screen->HideFor(panel);
+}
+
+void WidgetManager::ShowOverlayBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground) {
+    auto screen = GetOrCreate<Backscreen>(BackscreenId("BackscreenOverlay", panel), "BackscreenOverlay");
+    if (screen) screen->ShowFor(panel, std::move(onTouch), dimBackground);
+}
+
+void WidgetManager::HideOverlayBackscreen(Ptr<LayerPanel> panel) {
+    if (auto screen = Get<Backscreen>(BackscreenId("BackscreenOverlay", panel))) screen->HideFor(panel);
+}
 
 void WidgetManager::ShowUIWait(const std::string& id) {
     uiWaitWidgetID = id;
-    TryWith<NetworkAlertWidget>([](auto w) { ++w->waits; });
+    TryWith<NetworkAlertWidget>([](auto w) { w->ShowUIWait(); });
 }
 
 void WidgetManager::HideUIWait() {
     uiWaitWidgetID.clear();
-    TryWith<NetworkAlertWidget>([](auto w) { w->waits = 0; });
+    TryWith<NetworkAlertWidget>([](auto w) { w->HideUIWait(); });
 }
-
-void WidgetManager::Alert(AlertType, const std::string& stringID) { Told->Add("alert " + stringID); }
-
-void WidgetManager::AlertWithString(AlertType, const std::string& message) { Told->Add("alert " + message); }

@@ -1,32 +1,37 @@
 #pragma once
 #include "core/game/manager_base.h"
-#include "core/resources/layer_def.h"
-#include "foundation/go_action.h"
-#include "ui/framework/widget_base.h"
+#include "ui/framework/widget_base_ex.h"
+#include "ui/framework/widget_position.h"
 #include <map>
 
 class LayerPanel;
-class WidgetBaseEx;
+class SystemMessageWidget;
+class SystemResult;
+class UIRoot;
 
-enum class AlertType { Info, Prohibition };
-enum class SceneFXState { Idle, Play, Finish }; // of the curtain before a change of scene
+enum class AlertMessageType { Info, Prohibition, Guidance };
+enum class MessageType { Info, Warning, Maintenence, Error }; // of a message that waits for the player
+enum class SceneFXState { Idle, Play, Finish };               // of the curtain before a change of scene
 
 // Creates, shows, hides and destroys every screen, popup and HUD piece. A widget is known by its id, mostly its template's name.
 // Screens state their id (`static constexpr char Id[]`), so callers name the class alone:
 //   WidgetManager::Instance().Show<NoteWidget>([=](auto screen) { screen->SetNote(note); });        data goes in before it shows
+//   WidgetManager::Instance().TryWith<NoteWidget>([](auto screen) { screen->Refresh(); });          only when it is open
 class WidgetManager final : public ManagerBase<WidgetManager> {
 public:
     void Start() override;
     void UnloadGame() override;
     bool IsReady() const { return widgetReady; }
 
+    // ---- widgets
     using Initializer = Action<Ptr<WidgetBase>>;
     Ptr<WidgetBase> Show(const std::string& id, const std::string& templateName, Initializer init = nullptr);
     Ptr<WidgetBase> Show(const std::string& id, Initializer init = nullptr) { return Show(id, id, std::move(init)); }
-    Ptr<WidgetBaseEx> ShowAt(const std::string& id, Ptr<SceneObject> target, Action<Ptr<WidgetBaseEx>> init = nullptr);
+    // Beside `target`, which the widget follows.
+    Ptr<WidgetBaseEx> Show(const std::string& id, Ptr<SceneObject> target, Action<Ptr<WidgetBaseEx>> init = nullptr);
     void Hide(const std::string& id);
     Ptr<SceneObject> Create(const std::string& id, const std::string& templateName);
-    Ptr<SceneObject> Spawn(const std::string& templateName); // in no registry
+    Ptr<SceneObject> Spawn(const std::string& templateName); // in no registry: it goes by itself
     Ptr<SceneObject> Find(const std::string& id) const;
     bool IsActive(const std::string& id) const;
     void Destroy(Ptr<SceneObject> widget);
@@ -38,35 +43,76 @@ public:
         auto o = Find(id);
         return o ? o->Get<T>() : nullptr;
     }
-    template<class T> Ptr<T> Show(Action<Ptr<T>> init = nullptr) {
-        return As<T>(Show(T::Id, [&](auto w) { Call(init, As<T>(w)); }));
+    template<class T> Ptr<T> Show(const std::string& id, Action<Ptr<T>> init) {
+        return As<T>(Show(id, [&](Ptr<WidgetBase> w) { Call(init, As<T>(w)); }));
     }
-    template<class T, class F> void TryWith(F f) const { // only when it is open and its view stands
-        auto w = Get<T>();
-        if constexpr (requires { w->IsViewReady(); }) {
-            if (w && w->IsViewReady()) f(w);
-        } else if (w)
-            f(w);
+    template<class T> Ptr<T> Show(Action<Ptr<T>> init = nullptr) { return Show<T>(T::Id, std::move(init)); }
+    template<class T> Ptr<T> Show(Ptr<SceneObject> target) { return As<T>(Show(T::Id, target)); }
+    // With the widget when it is open and its view stands. When there is none it is shown if `showInitializer` is given.
+    template<class T>
+    void TryWith(const std::string& id, Action<Ptr<T>> action, Action<Ptr<T>> showInitializer = nullptr) {
+        if (auto widget = Get<T>(id)) {
+            if constexpr (std::is_base_of_v<WidgetBaseEx, T>)
+                widget->SafeCall(action);
+            else
+                Call(action, widget);
+        } else if (showInitializer)
+            showInitializer(As<T>(Show(id)));
+    }
+    template<class T> void TryWith(Action<Ptr<T>> action, Action<Ptr<T>> showInitializer = nullptr) {
+        TryWith<T>(T::Id, std::move(action), std::move(showInitializer));
     }
 
-    void ShowBackscreen(Ptr<LayerPanel> widgetPanel, Ref<GOAction<>> onTouch, bool dimBackground, bool overlay);
-    void HideBackscreen(Ptr<LayerPanel> widgetPanel, bool overlay);
-    Ptr<SceneObject> GetUIDragRoot() const { return nullptr; } // TODO what is being dragged
+    // ---- messages to the player
+    void Alert(AlertMessageType type, const std::string& stringID); // the same one not twice in a second
+    void Alert(Vec3 screenPosition, AlertMessageType type, const std::string& stringID);
+    void AlertAt(Vec3 worldPosition, AlertMessageType type, const std::string& stringID); // of the town
+    void AlertWithString(AlertMessageType type, const std::string& message) { AlertWithString({}, type, message); }
+    void AlertWithString(Vec3 screenPosition, AlertMessageType type, const std::string& message);
+
+    // Waits for the player, with OK, or with Yes and No when there is something to cancel. `onOkay` also follows when a
+    // message with OK alone is closed in another way. A text that is on the screen already only counts up.
+    //   SysMessagePopup(MessageType::Error, text, [] { GameManager->Quit(); });
+    struct Delays {
+        float activateButton = 0, autoClose = 0;
+    }; // seconds; 0: at once, and never
+    Ptr<SceneObject> SysMessagePopup(Ref<SystemResult> systemResult, MessageType type, const std::string& message,
+        Action<> onOkay = nullptr, Action<> onCancel = nullptr, Delays delays = {0, 0});
+    Ptr<SceneObject> SysMessagePopup(MessageType type, const std::string& message, Action<> onOkay = nullptr,
+        Action<> onCancel = nullptr, Delays delays = {0, 0}) {
+        return SysMessagePopup(nullptr, type, message, std::move(onOkay), std::move(onCancel), delays);
+    }
+    Ptr<SystemMessageWidget> lastSysMessage;
+    std::string lastWarningMessage; // id of the last alert's text
+
+    // ---- what lies behind and over them
+    void ShowBackscreen(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground);
+    void HideBackscreen(Ptr<LayerPanel> widgetPanel);
+    void ShowOverlayBackscreen(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground);
+    void HideOverlayBackscreen(Ptr<LayerPanel> widgetPanel);
     void ShowUIWait(const std::string& id); // blocks input while a request of widget `id` is in flight
     void HideUIWait();
-    void Alert(AlertType type, const std::string& stringID); // TODO the floating text
-    void AlertWithString(AlertType type, const std::string& message);
     SceneFXState sceneFXState = SceneFXState::Idle;
+
+    // ---- the screen, in units from its centre
+    Ptr<UIRoot> GetUIRoot() const { return normal.uiRoot; }
+    Ptr<SceneObject> GetAnchor(int layer, PanelType panel, WidgetAnchor anchor);
+    // Where the anchor sits at a screen edge, the offset points into the screen, whatever its sign. Null: no such anchor.
+    Ptr<SceneObject> Attach(Ptr<SceneObject> widget, PanelType panel, WidgetAnchor anchor, Vec2 offset);
+    void MoveBetweenPanels(Ptr<SceneObject> widget, PanelType newPanel, WidgetAnchor newAnchor); // stays where it is
+    Ptr<SceneObject> GetUIDragRoot() const; // below which stands what is being dragged
 
 private:
     struct UIRootData {
-        Ptr<SceneObject> object;
+        Ptr<UIRoot> uiRoot;
         std::map<std::string, Ptr<SceneObject>> widgets;
     };
-    UIRootData& RootOf(int layer) { return layer == LayerDef::guiOverlay ? overlay : normal; }
+    UIRootData& RootOf(int layer);
     template<class T> Ptr<T> GetOrCreate(const std::string& id, const std::string& templateName);
+    bool IsRepeated(const std::string& stringID);
 
     UIRootData normal, overlay;
     bool widgetReady = false;
     std::string uiWaitWidgetID;
+    double lastWarningTime = 0;
 };

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/object/component.h"
+#include "engine/ui/element.h"
+
+enum class AlertMessageType;
+
+// A short text that rises and goes by itself. The alerts of WidgetManager show it.
+class FloatingMessage final : public Component {
+public:
+    static constexpr char Id[] = "Floating Message";
+    void Play(Vec3 uiPosition, AlertMessageType type,
+        const std::string& message); // near there, so that two can be told apart
+
+protected:
+    void OnDisable() override;
+
+private:
+    Child<TextLabel> messageLabel{"Child/Message"};
+};

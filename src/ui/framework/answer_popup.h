@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/object/enum_type.h"
+#include "ui/framework/popup_base_type1.h"
+
+NAMED_ENUM(QuestionResult, None, Yes, No, Cancel)
+
+// A popup that asks something, and tells its opener once what the player has decided: Cancel when it closes unanswered.
+class AnswerPopup : public PopupBaseType1 {
+public:
+    Action<QuestionResult> resultCallback; // taken over when the popup comes up
+    QuestionResult result = QuestionResult::None;
+
+    void OnClickYes() { Close(QuestionResult::Yes); }
+    void OnClickNo() { Close(QuestionResult::No); }
+
+protected:
+    void Answer(QuestionResult decided); // only the first counts
+    void OnBeginExpand() override;
+    void OnEndShrink() override;
+
+private:
+    void Close(QuestionResult decided);
+    Action<QuestionResult> opener;
+};

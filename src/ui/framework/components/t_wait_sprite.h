@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/object/component.h"
+
+class SpriteView;
+class TButtonEnabler;
+
+// A spinner on a button while the game waits for something. The button rests as long.
+class TWaitSprite final : public Component {
+public:
+    int depth = 0; // of the spinner
+    Ptr<TButtonEnabler> buttonEnabler;
+
+    void Play();
+    void Stop();
+    void Update() override;
+
+private:
+    Ptr<SpriteView> Spinner(); // made at its first use
+    void SetPlaying(bool plays);
+
+    Ptr<SpriteView> targetWidget;
+    bool playing = false;
+    int tweenID = 0;
+};

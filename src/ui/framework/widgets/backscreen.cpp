@@ -1,0 +1,53 @@
+#include "ui/framework/widgets/backscreen.h"
+#include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/element.h"
+#include "engine/ui/layer_panel.h"
+#include "engine/ui/touch_box.h"
+#include <algorithm>
+
+COMPONENT(Backscreen, WidgetBase, (), (OnClick))
+
+void Backscreen::ShowFor(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground) {
+    Remove(widgetPanel);
+    users.push_back({widgetPanel, std::move(onTouch), dimBackground});
+    panel->depth = widgetPanel->depth - 1;
+    Apply();
+    Show();
+}
+
+void Backscreen::HideFor(Ptr<LayerPanel> widgetPanel) {
+    Remove(widgetPanel);
+    if (users.empty())
+        Hide();
+    else
+        Apply();
+}
+
+void Backscreen::Remove(Ptr<LayerPanel> widgetPanel) {
+    std::erase_if(users, [&](auto& user) { return user.panel == widgetPanel; });
+}
+
+void Backscreen::Apply() {
+    bool dims = std::ranges::any_of(users, &User::dims);
+    backscreen->SetEnabled(dims);
+    touchBox->SetEnabled(dims || users.back().onTouch);
+}
+
+void Backscreen::OnShow() {
+    WidgetBase::OnShow();
+    if (!Tween::IsRunning(tweenID)) panel->alpha = 0; // else it was on its way out, and turns round
+    Tween::Cancel(tweenID);
+    tweenID = Tween::Alpha(object, 1, 0.7f, TweenType::easeOutQuad);
+}
+
+bool Backscreen::OnHide() {
+    if (!backscreen->Enabled()) return true;
+    Tween::Cancel(tweenID);
+    tweenID = Tween::Alpha(object, 0, 0.5f, TweenType::easeOutQuad, [SELF] { ForceHide(); });
+    return false;
+}
+
+void Backscreen::OnClick() {
+    if (!users.empty()) Call(users.back().onTouch);
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/object/component.h"
+#include "engine/ui/element.h"
+#include "engine/ui/layer_panel.h"
+
+// A picture over the whole screen, with something worth knowing. It fades in and out as a whole.
+class SceneTransitionWidgetKit final : public Component {
+public:
+    void Show();
+    void FadeOut(Action<> onFinish); // the picture comes, and stays
+    void FadeIn(Action<> onFinish);  // the picture goes
+
+private:
+    Child<LayerPanel> panel{""};
+    Child<TextureView> screenshot{"screenshot"};
+    Child<TextLabel> title{"title"}, message{"message"};
+};

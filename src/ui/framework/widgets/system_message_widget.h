@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "ui/framework/answer_popup.h"
+#include "ui/framework/components/t_wait_sprite.h"
+
+class SystemResult;
+
+// A message that waits for the player. WidgetManager::SysMessagePopup shows it.
+class SystemMessageWidget final : public AnswerPopup {
+public:
+    static constexpr char Id[] = "System Message Widget";
+    NESTED_ENUM(ButtonType, Okay, YesNo)
+
+    std::string text;
+    ButtonType buttonType = ButtonType::Okay;
+    float activateButtonInSec = 0, autoCloseInSec = 0; // 0: at once, and never
+    Ref<SystemResult> systemResult;                    // that it tells of; null: of none
+
+    bool CanAcceptMessage(const std::string& message) const; // it shows this one already
+    void SetRedundantMessage();                              // which has come again
+    void OnClickQAButton();
+    void OnClickRepair();
+    void OnNavigateBack() { Hide(); }
+
+protected:
+    void OnUpdateView() override;
+    void OnBeginShrink() override;
+    void OnUpdateState() override;
+
+private:
+    void ShowCount();
+
+    Child<TextLabel> message{"Child/Message"}, count{"Child/Count"};
+    Child<SceneObject> okay{"Child/B1"}, yesNo{"Child/B2"}, help{"Child/QA"};
+    Child<TWaitSprite> okayWait{"Child/B1/Yes"}, yesWait{"Child/B2/Yes"};
+    int messageCount = 1;
+    double startTime = 0;
+    bool waits = false; // until the button may be pressed
+};
