@@ -9,6 +9,7 @@
 #include "engine/input/input.h"
 #include "engine/object/template.h"
 #include "game_test.h"
+#include "platform/console/log_channels.h"
 #include "stand_ins/stand_ins.h"
 #include "state/data_manager.h"
 #include "state/player_local_data.h"
@@ -39,9 +40,9 @@ TEST_F(GameMainTest, TheFileKeepsLinesUnlessBothSettingsSayNo) {
         local->Set(Setting_PersistentLoggingPerUser, c.perUser);
         GameMain::UpdatePersistentLogging();
         std::string game = "game " + std::to_string(++line), engine = "engine " + std::to_string(line);
-        GameMain::WriteLog(game);
+        LCon::Log(game);
         Log::Warning(engine);
-        EXPECT_EQ(InFile("[Info] " + game), c.kept) << line;
+        EXPECT_EQ(InFile("]" + game), c.kept) << line;
         EXPECT_EQ(InFile("[Warn] " + engine), c.kept) << line;
     }
     LogException("Farm.Update", "broken");

@@ -17,6 +17,7 @@
 #include "foundation/scene_helper.h"
 #include "net/network_manager.h"
 #include "platform/console/log_channels.h"
+#include "platform/console/protocol_logger.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "platform/hub/notice_net_client.h"
 #include "platform/hub/quillon_hub_main.h"
@@ -39,8 +40,10 @@
 
 GameState::GameState()
     : Scene(New<CachedSceneObjects>()), AppStats(New<AppStatistics>()), Account(New<AccountInfo>()),
-      Connection(New<ConnectionInfo>()), applicationFocusedAt(LocalClock::Now()),
-      applicationUnfocusedAt(applicationFocusedAt) {}
+      Connection(New<ConnectionInfo>()), Logger(New<ProtocolLogger>()), applicationFocusedAt(LocalClock::Now()),
+      applicationUnfocusedAt(applicationFocusedAt) {
+    Debug::AddLogger(Logger);
+}
 
 GameState::~GameState() = default;
 
