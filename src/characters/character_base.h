@@ -4,7 +4,7 @@
 #include "engine/physics/collider.h"
 #include "foundation/go_action.h"
 #include "protocol/names.h"
-#include "world/physical_object.h"
+#include "world/objects/physical_object.h"
 #include <map>
 
 class CharacterState;

@@ -2,7 +2,7 @@
 #include "core/resources/layer_def.h"
 #include "engine/physics/physics.h"
 #include "engine/render/renderer.h"
-#include "world/overlay_object.h"
+#include "features/social/identity.h"
 #include "world/trait_touchable.h"
 #include <algorithm>
 

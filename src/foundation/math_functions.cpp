@@ -1,6 +1,6 @@
 #include "foundation/math_functions.h"
 #include "protocol/town.h"
-#include "world/physical_object.h"
+#include "world/objects/physical_object.h"
 #include <algorithm>
 #include <bit>
 #include <cmath>

@@ -20,7 +20,7 @@
 #include "ui/framework/t_button_enabler.h"
 #include "ui/framework/t_follow_object.h"
 #include "ui/framework/tooltips.h"
-#include "world/physical_object.h"
+#include "world/objects/physical_object.h"
 #include "world/ui_prop_profile.h"
 
 COMPONENT(ImageDownloader, Component)

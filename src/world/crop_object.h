@@ -1,6 +1,6 @@
 #pragma once
 #include "protocol/record.h"
-#include "world/overlay_object.h"
+#include "world/objects/overlay_object.h"
 
 // The crop on a farm plot. TODO its model, growth and effects; this one only remembers its state.
 class CropObject final : public OverlayObject {

@@ -1,6 +1,7 @@
 #include "world/farm_controller.h"
 #include "core/game/game_manager.h"
 #include "core/resources/resource_helper.h"
+#include "features/social/identity.h"
 #include "protocol/farm.h"
 #include "state/data_manager.h"
 #include "state/farm_data.h"
@@ -14,10 +15,8 @@
 
 FarmController::FarmController(Ref<FarmData> data) {
     SetData(data);
-    Placement.GridPos = Placement.OriginPos = data->GridPos;
-    Placement.Direction = Placement.OriginDirection = data->Direction;
-    Placement.Area = data->FarmRef->Area;
-    Placement.PivotOffset = data->FarmRef->PivotOffset;
+    Placement = PlacementData(true, data->GridPos, data->Direction);
+    Placement.SetSizeOffset(data->FarmRef->Area, data->FarmRef->PivotOffset);
     if (data->FarmID != 0) DataManager::Instance().PropInfo->AddFarm(data->FarmRef->ID);
 }
 
@@ -91,10 +90,17 @@ void FarmController::OnUnsetGridOccupant() { GridSystem::Instance().UnsetOccupie
 
 void FarmController::UpdatePhysics(bool floatingInPlaceMode) {
     if (!IsOnScene() || !Object) return;
-    Vec3 at = floatingInPlaceMode ? Placement.PlacePos : Placement.GetLogicPos();
-    at.y = std::max(0.f, MinimumHeight) + (floatingInPlaceMode ? FloatingHeight : 0); // TODO the height of the ground
-    Object->Stand(Placement.IsOutdoor, at, Placement.Direction);
-    if (Crop) Crop->Stand(Placement.IsOutdoor, at, Placement.Direction);
+    Vec2 at = floatingInPlaceMode ? Placement.PlacePos : Placement.GetLogicPos();
+    float height = std::max(0.f, MinimumHeight) + (floatingInPlaceMode ? FloatingHeight : 0); // TODO that of the ground
+    for (Ptr<OverlayObject> thing : {Ptr<OverlayObject>(Object), Ptr<OverlayObject>(Crop)}) {
+        if (!thing) continue;
+        thing->isOutdoor = Placement.IsOutdoor;
+        thing->useGravity = false;
+        thing->SetPosition(at);
+        thing->SetHeight(height);
+        thing->SetDirection(Placement.Direction);
+        thing->ForceUpdatePhysics();
+    }
 }
 
 void FarmController::OnChangeOverlayRenderMode(bool enabled) {

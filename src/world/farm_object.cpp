@@ -3,7 +3,7 @@
 #include "engine/object/component_type.h"
 #include "world/trait_delay_loading.h"
 
-COMPONENT(FarmObject, Component, (), (OnLoadResource))
+COMPONENT(FarmObject, OverlayObject, (), (OnLoadResource))
 
 void FarmObject::Awake() { TraitDelayLoading::Begin(object, object->Find("default"), bool(modelObject)); }
 
@@ -25,7 +25,7 @@ void FarmObject::UpdateView() {
 }
 
 void FarmObject::OnEnterOverlayRenderMode() {
-    if (modelObject) ResourceHelper::EnableOverlayRendering(modelObject);
+    if (modelObject) GOHelper::EnableOverlayRendering(modelObject, originalLayers);
 }
 
 Vec3 FarmObject::GetCameraLookAtPosition() { return modelObject ? modelObject->position : object->position; }

@@ -1,5 +1,5 @@
 #pragma once
-#include "world/overlay_object.h"
+#include "world/objects/overlay_object.h"
 
 // The ground of a farm plot: looks sown or empty.
 class FarmObject final : public OverlayObject {

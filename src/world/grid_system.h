@@ -2,7 +2,7 @@
 #include "core/game/manager_base.h"
 #include "engine/object/fn.h"
 #include "engine/object/vec2.h"
-#include "world/placement_data.h"
+#include "world/objects/placement_data.h"
 #include <set>
 
 enum class GridOccupants { Farm = 4 }; // TODO the other kinds

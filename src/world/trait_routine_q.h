@@ -1,5 +1,5 @@
 #pragma once
-#include "world/poolable_component.h"
+#include "world/objects/poolable_component.h"
 #include <deque>
 
 // The routine queue of a scene object: routines run one after another, in the order in which they were queued.

@@ -38,6 +38,8 @@ struct CharacterTest : GameTest {
 
     Ptr<CharacterBase> NewCharacter() {
         auto c = SceneObject::Create("Mira")->Add<CharacterBase>();
+        c->isOutdoor = true;
+        c->checkGroundCollision = false; // there is none
         c->object->Add<TraitRoutineQ>();
         c->clips = {{"sit_l_start01", 1.f}, {"sit_start01", 1.f}, {"sit_end01", 0.5f}, {"sit_l_end01", 0.5f}};
         Scene::Frame(0);

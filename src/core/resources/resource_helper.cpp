@@ -14,5 +14,3 @@ Ptr<SceneObject> ResourceHelper::CreateEffect(Ptr<SceneObject> parent, const std
 }
 
 void ResourceHelper::DestroyFarm(int32_t, Ptr<SceneObject> model) { Destroy(model); }
-
-void ResourceHelper::EnableOverlayRendering(Ptr<SceneObject>) {}

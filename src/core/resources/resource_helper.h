@@ -11,7 +11,6 @@ Ptr<SceneObject> CreateFarm(Ptr<SceneObject> parent, int32_t refID, const std::s
 Ptr<SceneObject> CreateCrop(Ptr<SceneObject> parent, int32_t refID, const std::string& name);
 Ptr<SceneObject> CreateEffect(Ptr<SceneObject> parent, const std::string& name);
 void DestroyFarm(int32_t refID, Ptr<SceneObject> model);
-void EnableOverlayRendering(Ptr<SceneObject> model);
 
 // An asset by its name, with or without extension; null when there is none.
 template<class T> Ref<T> Load(E_BUNDLE_TYPE, int /*bundleNumber*/, const std::string& name) {

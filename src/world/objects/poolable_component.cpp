@@ -1,4 +1,4 @@
-#include "world/poolable_component.h"
+#include "world/objects/poolable_component.h"
 #include "core/resources/resource_helper.h"
 
 void PoolableComponent::Start() { SendResourceLoadEvent(); }

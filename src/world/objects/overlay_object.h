@@ -1,0 +1,15 @@
+#pragma once
+#include "foundation/go_helper.h"
+#include "world/objects/physical_object.h"
+
+// One that is drawn over everything else while the player places it.
+class OverlayObject : public FieldObject {
+public:
+    void SetOverlayRenderMode(bool on);
+
+protected:
+    virtual void OnEnterOverlayRenderMode() {} // GOHelper::EnableOverlayRendering(model, originalLayers)
+    virtual void OnLeaveOverlayRenderMode();
+    bool overlayEnabled = false;
+    GOHelper::SavedLayers originalLayers;
+};

@@ -1,0 +1,90 @@
+#pragma once
+#include "engine/object/component.h"
+#include "engine/object/vec2.h"
+#include "protocol/names.h"
+#include "state/grid_pos.h"
+#include <span>
+
+struct Identity;
+
+// What is seen in the town or in a room: it stands on the ground, falls, turns, walks, and stops at obstacles. Its place
+// is kept on the plane of the grid, and shown when the kind calls UpdatePhysics, mostly in every frame. Angles are
+// degrees from +y towards +x.
+class PhysicalObject : public Component {
+public:
+    static constexpr float sphereCastRadius = 0.4f; // of what sweeps for obstacles
+    static constexpr float collisionSpace = 0.1f;   // that is kept from them
+    static constexpr float characterSize = 1.1f;    // from where the ground is looked for
+
+    float gravitySpeed = 70, rotationSpeed = 10;
+    Vec2 currentPosition;
+    float currentHeight = 0, currentAngle = 0;
+    Vec2 targetPositionOrigin; // where it is to go
+    Vec2 targetPosition;       // how far it may go: no further once an obstacle has stopped it
+    float targetHeight = 0, targetAngle = 0;
+    bool isOutdoor = false;
+    bool useGravity = true;
+    bool checkGroundCollision = true; // false: others set targetHeight
+
+    // At once.
+    void SetPosition(Vec2 position);
+    void SetHeight(float height);
+    void SetAngle(float angle);
+    void ForceUpdatePhysics();
+
+    // From now on.
+    void UpdateTargetPosition(Vec2 target_logic_pos);
+    void UpdateTargetPosition(Vec3 targetPhysicPos);
+    void UpdateTargetPosition(float distance);                       // ahead
+    void UpdateTargetPosition(Vec3 targetPhysicPos, float distance); // so far towards it
+    void UpdateTargetHeight(float height);
+    void UpdateTargetAngle(Vec2 target_logic_pos); // to face it
+    void UpdateTargetAngle(Vec3 targetPhysicPos);
+
+    void UpdatePhysics(bool smooth); // nothing happens while the player is on the other side of the doors
+    virtual void Move(float speed);
+    virtual void SetForce(Vec2 direction, float force); // a push
+    virtual void CollisionForce(
+        std::span<const Ptr<PhysicalObject>> collisionList, float radius, Vec2 direction, float force);
+
+    Vec2 CurrentDirection() const;
+    GridPos CurrentGridPos() const { return GridPos(currentPosition); }
+    float DistanceToStop() const { return distanceToStop; }     // to targetPosition
+    float DistanceToTarget() const { return distanceToTarget; } // to targetPositionOrigin
+    float DistanceToHeight() const { return distanceToHeight; }
+    bool Stopped() const { return distanceToTarget <= 0; }
+    Ptr<Identity> GetIdentity();
+    virtual Vec3 GetCameraLookAtPosition() { return object->WorldPosition(); }
+    virtual Vec3 GetTargetLookAtPosition() { return object->WorldPosition(); }
+
+    void OnContactBegin(Ptr<Collider> other) override;
+    void OnContact(Ptr<Collider> other) override;
+
+protected:
+    virtual void UpdateGravity(bool smooth);
+    virtual void UpdatePhysicPos(bool smooth);
+    // Whether something is in the way. Both positions may be moved to where there is room.
+    virtual bool CheckCollision(Vec2& next_target_pos, float move_delta, Vec2& next_logic_pos, int layer_mask);
+
+    bool heightChanged = false, directionChanged = false, transformChanged = false; // to be computed, to be shown
+    float distanceToHeight = 0; // kept by the kinds that fly or dive
+
+private:
+    void UpdateDirection(bool smooth);
+    void MeasureDistances();
+    void PushAway(PhysicalObject& other);
+
+    float currentGravity = 0; // the speed of its fall
+    float distanceToStop = 0, distanceToTarget = 0;
+    Ptr<Identity> cachedIdentity;
+};
+
+// One that faces a side of the grid.
+class FieldObject : public PhysicalObject {
+public:
+    void SetDirection(Blueprint::Direction newDirection);
+    Blueprint::Direction GetDirection() const { return direction; }
+
+private:
+    Blueprint::Direction direction = {};
+};

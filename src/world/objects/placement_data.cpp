@@ -1,0 +1,34 @@
+#include "world/objects/placement_data.h"
+#include "foundation/math_functions.h"
+#include "foundation/protocol_extensions.h"
+#include "protocol/town.h"
+
+PlacementData::PlacementData(bool isOutdoor, ::GridPos gridPos, Blueprint::Direction direction)
+    : IsOutdoor(isOutdoor), GridPos(gridPos), Direction(direction), OriginPos(gridPos), OriginDir(direction) {}
+
+void PlacementData::SetOrigin(::GridPos originPos, Blueprint::Direction originDir) {
+    OriginPos = originPos;
+    OriginDir = originDir;
+}
+
+void PlacementData::SetSizeOffset(Ref<Orvo::GrSize> areaSize, Ref<Orvo::Vector2f> pivotOffset) {
+    AreaSize = areaSize;
+    PivotOffset = pivotOffset;
+}
+
+void PlacementData::SetSizeOffset(int areaWidth, int areaHeight, float offsetX, float offsetY) {
+    AreaSize = New<Orvo::GrSize>();
+    AreaSize->Width = int16_t(areaWidth);
+    AreaSize->Height = int16_t(areaHeight);
+    PivotOffset = ToProtocolVector2({offsetX, offsetY});
+}
+
+Vec2 PlacementData::GetRotatedPivotOffset() const {
+    return MathFunctions::RotateOffset(Direction, PivotOffset ? ToEngineVector2(PivotOffset) : Vec2());
+}
+
+Vec2 PlacementData::GetLogicPos() const {
+    return MathFunctions::GetLogicPosByGridPos(GridPos) - GetRotatedPivotOffset();
+}
+
+Ref<Orvo::GrPos> PlacementData::GetGrPosbyGrid() const { return ToProtocolPos(GridPos); }

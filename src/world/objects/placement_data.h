@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/object/vec2.h"
+#include "protocol/names.h"
+#include "state/grid_pos.h"
+
+// Where a thing stands on the grid: in the town, in a room, or as the player drags it.
+class PlacementData {
+public:
+    PlacementData() = default;
+    PlacementData(bool isOutdoor, ::GridPos gridPos, Blueprint::Direction direction);
+
+    bool IsOutdoor = false;
+    ::GridPos GridPos; // of its pivot
+    Blueprint::Direction Direction = {};
+    Vec2 PlacePos;              // where it is seen while it is dragged
+    Ref<Orvo::GrSize> AreaSize; // these two of a thing that faces South, and shared with the row that they come from
+    Ref<Orvo::Vector2f> PivotOffset; // from the middle to the pivot
+    ::GridPos OriginPos;             // as the server confirmed it last
+    Blueprint::Direction OriginDir = {};
+    float OriginHeight = 0;
+
+    void SetOrigin(::GridPos originPos, Blueprint::Direction originDir);
+    void SetSizeOffset(Ref<Orvo::GrSize> areaSize, Ref<Orvo::Vector2f> pivotOffset);
+    void SetSizeOffset(int areaWidth, int areaHeight, float offsetX, float offsetY);
+    void SetGridPosToPlacePos() { PlacePos = GetLogicPos(); }
+
+    Vec2 GetLogicPos() const; // the middle
+    Vec2 GetRotatedPivotOffset() const;
+    Ref<Orvo::GrPos> GetGrPosbyGrid() const; // for requests
+};
