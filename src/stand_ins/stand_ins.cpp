@@ -9,6 +9,7 @@
 #include "features/social/nlp_utils.h"
 #include "jobs/asset_jobs.h"
 #include "jobs/login_jobs.h"
+#include "jobs/pond_fishing_jobs.h"
 #include "jobs/progress_jobs.h"
 #include "jobs/warning_jobs.h"
 #include "net/network_manager.h"
@@ -16,6 +17,7 @@
 #include "platform/publisher/zentro_adapter.h"
 #include "protocol/mail.h"
 #include "requests/level_reward_requests.h"
+#include "requests/pond_fishing_requests.h"
 #include "ui/framework/network_alert_widget.h"
 #include "ui/framework/t_button_enabler.h"
 #include "ui/framework/t_follow_object.h"
@@ -98,6 +100,10 @@ void GameFlow::Dispose() { Told->Add("flows end"); }
 static PerGame<DownloadSceneOrigin> downloadSceneOrigin;
 
 SceneType& DownloadSceneMain::ComeFrom() { return downloadSceneOrigin->scene; }
+
+Routine Jobs::ApplyPondFishingActionCue() { return Tell("pond cue"); }
+
+void NetworkHelper::SendPondFishingContestRewardInfo() { Told->Add("pond rewards"); }
 
 void NetworkHelper::SendLevelRewardCollect(int oldLevel, int newLevel) {
     Told->Add("level rewards " + std::to_string(oldLevel) + " to " + std::to_string(newLevel));

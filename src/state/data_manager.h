@@ -9,7 +9,6 @@
 namespace BehaviorTree {
 class Blackboard;
 }
-struct BuildingData;
 class AvatarData;
 class FarmData;
 class FieldSlot;

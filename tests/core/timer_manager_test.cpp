@@ -1,10 +1,15 @@
+#include "core/events/timer_jobs.h"
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
 #include "engine/time/local_clock.h"
 #include "game_test.h"
 #include "net/network_manager.h"
+#include "protocol/fish.h"
+#include "stand_ins/stand_ins.h"
 #include "state/data_manager.h"
+#include "state/pond_fishing_data.h"
 #include "state/town_data.h"
+#include "ui/states/manager/ui_manager.h"
 
 namespace {
 struct TimerManagerTest : GameTest {
@@ -58,6 +63,26 @@ TEST_F(TimerManagerTest, EndWhenDisposedAndWithTheirTown) {
     DataManager::Instance().Town = nullptr;
     EXPECT_FALSE(timers.RunAfter(1, Say("nowhere")));
     EXPECT_EQ(After(2), Texts());
+}
+
+TEST_F(TimerManagerTest, TheEndOfAFishingContestBringsItsRewardsOnce) {
+    auto pond = New<PondFishingData>(nullptr);
+    DataManager::Instance().Town->PondFishing = pond;
+    pond->JoinState = PondFishingContestJoinState::Joined;
+    UIManager::Instance().ChangeState(New<UIStateBase>(UIState::PondFishing));
+    timers.RunAfter(1, [] { TimerJobs::PondFishingClosedAtCurrentTown(); });
+    After(1);
+    EXPECT_NE(UIManager::Instance().GetCurrentState(), UIState::PondFishing);
+    After(1);
+    EXPECT_EQ(TakeTold(), (Texts{"pond cue", "pond rewards"}));
+    auto record = New<Orvo::PondFishingContest>();
+    pond->Contest = New<PondFishingContestData>(record);
+    pond->Contest.Get()->MyRecord = New<PondFishingPlayerData>(New<Orvo::PondFishingPlayer>());
+    pond->Contest.Get()->MyRecord->Rewarded = true;
+    TimerJobs::PondFishingClosedAtCurrentTown();
+    EXPECT_EQ(pond->JoinState, PondFishingContestJoinState::NotJoined);
+    After(2);
+    EXPECT_EQ(TakeTold(), Texts{"pond cue"});
 }
 
 TEST_F(TimerManagerTest, WaitForASecondWhenThePlayerComesBack) {
