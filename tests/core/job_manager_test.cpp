@@ -109,6 +109,21 @@ TEST_F(JobTest, ARoutineOfAClosedScreenRunsSafely) {
     EXPECT_EQ(ran.back(), "q2");
 }
 
+Routine Leaving() {
+    JobManager::Instance().UnloadGame();
+    JobHelper::Push(Say("of the next game"));
+    ran.push_back("left");
+    YIELD();
+    ran.push_back("never");
+}
+
+TEST_F(JobTest, AJobThatLeavesTheGameIsItsLastOne) {
+    JobHelper::Push(Leaving());
+    JobHelper::Push(Say("dropped"));
+    Frames(6);
+    EXPECT_EQ(ran, (Texts{"left", "of the next game"}));
+}
+
 TEST_F(JobTest, AJobWaitsForAnIdleCharacter) {
     struct Busy final : CharacterState {
         Busy() : CharacterState(IDLE_FOR_EMOTION) {}

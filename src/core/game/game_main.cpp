@@ -12,6 +12,7 @@
 #include "features/avatar/emotion_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/social/chat_widget.h"
+#include "net/payload_job_dispatcher.h"
 #include "platform/console/console_manager.h"
 #include "platform/console/log_channels.h"
 #include "platform/publisher/zentro_adapter.h"
@@ -36,6 +37,7 @@ bool KeepsLog() { return persistentLogging->on && !GameManager->applicationQuitt
 void GameMain::Awake() {
     Component::Awake();
     RegisterManagers();
+    PayloadJobDispatcher::Initialize();
     Scene::Loaded().Subscribe(this, [](auto&) { JobHelper::Resume(); }); // paused while one scene gave way to another
 }
 
@@ -117,6 +119,8 @@ void GameMain::HandleLog(const LogLine& line) {
     switch (line.type) {
     case LogType::Log: return LoggerManager::Instance().log(LoggerLevel::Info, line.text);
     case LogType::Warning: return LoggerManager::Instance().log(LoggerLevel::Warn, line.text);
-    default: LoggerManager::Instance().log(LoggerLevel::Error, line.text + " : " + line.where);
+    default:
+        LoggerManager::Instance().log(
+            LoggerLevel::Error, line.where.empty() ? line.text : line.text + " : " + line.where);
     }
 }
