@@ -35,21 +35,20 @@ SpriteAtlas::SpriteAtlas() {
 }
 
 const Sprite* SpriteAtlas::Find(std::string_view name) const {
-    auto it = sprites_.find(std::string(name));
+    auto it = sprites_.find(name);
     return it == sprites_.end() ? nullptr : &it->second;
 }
 
 std::vector<std::string> SpriteAtlas::Names(std::string_view start) const {
     std::vector<std::string> names;
-    for (auto& [name, sprite] : sprites_)
-        if (name.starts_with(start)) names.push_back(name);
-    std::ranges::sort(names);
+    for (auto it = sprites_.lower_bound(start); it != sprites_.end() && it->first.starts_with(start); ++it)
+        names.push_back(it->first);
     return names;
 }
 
 const Sprite& SpriteAtlas::Get(std::string_view name) {
     if (auto* s = Find(name)) return *s;
-    if (!std::exchange(missed_[std::string(name)], true)) LogException("missing picture", std::string(name).c_str());
+    if (missed_.emplace(name).second) LogException("missing picture", std::string(name).c_str());
     return sprites_.at("Missing");
 }
 }

@@ -3,8 +3,9 @@
 #include "engine/object/vec2.h"
 #include "engine/render/image.h"
 #include "engine/render/rect.h"
+#include <map>
+#include <set>
 #include <string_view>
-#include <unordered_map>
 
 namespace gfx {
 struct Edges {
@@ -28,8 +29,8 @@ public:
     const Sprite& Get(std::string_view name);                     // or the one named Missing, with one line in the log
     std::vector<std::string> Names(std::string_view start) const; // sorted
 private:
-    std::unordered_map<std::string, Sprite> sprites_;
-    std::unordered_map<std::string, bool> missed_;
+    std::map<std::string, Sprite, std::less<>> sprites_;
+    std::set<std::string, std::less<>> missed_;
 };
 inline PerGame<SpriteAtlas> Sprites;
 }

@@ -29,12 +29,13 @@ public:
     void OnHover(bool over);
     void Awake() override;
     void OnEnable() override { Show(NormalState, true); }
-    void OnDisable() override { Show(DisabledState, true); }
+    void OnDisable() override { Show(Enabled() ? NormalState : DisabledState, true); }
 
 private:
     enum State { NormalState, HoverState, PressedState, DisabledState };
     void Show(State state, bool atOnce);
     Ptr<Element> target_;
+    State state_ = NormalState;
     Color normal_;
     int changing_ = 0; // the tween of its colour
 };

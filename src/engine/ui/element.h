@@ -87,15 +87,14 @@ public:
 
 private:
     Vec2 Alignment() const;
-    struct Input {
+    struct Kept { // the layout, and what it was made for
         std::string text;
         gfx::TextStyle style;
         Vec2 box;
-        bool shrinks;
-        friend bool operator==(const Input&, const Input&) = default;
+        bool shrinks = false;
+        gfx::Layout layout;
     };
-    mutable Input input_;
-    mutable gfx::Layout printed_;
+    mutable Kept kept_;
 };
 
 // Around all widgets of `content`, in the units of `space`. What a panel cuts off does not count.

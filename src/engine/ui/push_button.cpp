@@ -23,7 +23,6 @@ Ptr<PushButton> PushButton::Current() { return running->button; }
 void PushButton::Awake() {
     object->GetOrAdd<TouchBox>();
     target_ = tweenTarget ? tweenTarget->Get<Element>() : Get<Element>();
-    if (target_) normal_ = target_->color;
     if (!Enabled()) Show(DisabledState, true);
 }
 
@@ -43,17 +42,17 @@ void PushButton::OnHover(bool over) {
 }
 
 void PushButton::Show(State state, bool atOnce) {
-    if (!target_) return;
-    Color tint = state == PressedState    ? pressedTint
-                 : state == DisabledState ? disabledTint
-                 : state == HoverState    ? hoverTint
-                                          : Color();
+    if (!target_ || state == state_) return;
+    if (state_ == NormalState && !Tween::IsRunning(changing_)) normal_ = target_->color; // others may have changed it
+    state_ = state;
+    const Color tints[] = {{}, hoverTint, pressedTint, disabledTint};
+    Color to = normal_ * tints[state];
     target_->gray = state == DisabledState ? 1 : 0;
-    if (changing_) Tween::Cancel(std::exchange(changing_, 0));
+    Tween::Cancel(changing_);
     if (atOnce || duration <= 0)
-        target_->color = normal_ * tint;
+        target_->color = to;
     else
-        changing_ = Tween::Tint(target_->object, normal_ * tint, duration);
+        changing_ = Tween::Tint(target_->object, to, duration);
 }
 
 void TouchEvents::Awake() { object->GetOrAdd<TouchBox>(); }

@@ -154,11 +154,11 @@ void TextInput::Read(const Stroke& s) {
 void TextInput::AfterUpdate() {
     if (value != shown_) Set(value);
     if (!HasFocus()) return;
+    auto root = object->GetInParents<UIRoot>();
+    if (!root || !root->takesKeys) return;
     for (auto& s : std::vector(Input->Strokes()))
         if (HasFocus()) Read(s);
     if (Input->composed != composed_) Show();
-    auto root = object->GetInParents<UIRoot>();
-    if (!root) return;
     Vec2 at = Cursor(cursor_);
     Input->textAt = root->ToScreen(label->object->ToWorld({at.x, at.y, 0}));
 }

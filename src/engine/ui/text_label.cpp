@@ -7,11 +7,13 @@ COMPONENT(TextLabel, Element,
         gradientTop, gradientBottom))
 
 const gfx::Layout& TextLabel::Printed() const {
+    gfx::TextStyle style{fontSize, bold, italic, plain, spacing, maxLines};
     Vec2 box{fit == Fit::Free ? 0 : size.x, fit == Fit::Shrink ? size.y : 0};
-    Input now{text, {fontSize, bold, italic, plain, spacing, maxLines}, box, fit == Fit::Shrink};
-    if (now == input_ && !printed_.lines.empty()) return printed_;
-    input_ = std::move(now);
-    return printed_ = gfx::Layout(input_.text, input_.style, input_.box, input_.shrinks);
+    bool shrinks = fit == Fit::Shrink;
+    auto& k = kept_;
+    if (k.layout.lines.empty() || k.text != text || k.style != style || k.box != box || k.shrinks != shrinks)
+        k = {text, style, box, shrinks, gfx::Layout(text, style, box, shrinks)};
+    return k.layout;
 }
 
 Vec3 TextLabel::PrintedSize() const {

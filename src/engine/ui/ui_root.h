@@ -13,8 +13,8 @@ class Canvas;
 class UIRoot : public Component {
 public:
     int width = 1280, height = 720;
-    int order = 0; // roots with a higher one cover the others
-    bool takesTouches = true, takesKeys = true;
+    int order = 0;                              // roots with a higher one cover the others
+    bool takesTouches = true, takesKeys = true; // off: its widgets hear nothing of them
 
     int ActiveHeight() const;
     int ActiveWidth() const;

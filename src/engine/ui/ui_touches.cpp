@@ -15,7 +15,7 @@ Ptr<SceneObject> TouchRouter::At(Vec2 p) const {
     float y = float(Screen->height) - p.y;
     for (size_t i = walk.layers.size(); i--;) {
         auto& layer = walk.layers[i];
-        if (!layer.options.clip.Has(p.x, y)) continue;
+        if (!layer.touchable || !layer.options.clip.Has(p.x, y)) continue;
         for (size_t k = layer.boxes.size(); k--;) {
             auto& [box, place, depth] = layer.boxes[k];
             Vec2 own = place.Back({p.x, y});

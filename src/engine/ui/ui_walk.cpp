@@ -8,7 +8,7 @@ UIWalk::UIWalk() {
         if (auto root = o->Get<UIRoot>(); root && o->ActiveSelf()) {
             centre_ = o->WorldPosition();
             unit_ = root->PixelSize();
-            layers.push_back({root->order, 0, unit_, {}, {}, {}});
+            layers.push_back({root->order, 0, unit_, root->takesTouches, {}, {}, {}});
             Visit(*o, layers.size() - 1, 1);
         }
     auto less = [](auto& a, auto& b) { return std::pair(a.root, a.depth) < std::pair(b.root, b.depth); };

@@ -21,6 +21,7 @@ struct UIWalk {
     struct Layer { // of a panel
         int root, depth;
         float unit; // pixels
+        bool touchable;
         gfx::PanelOptions options;
         std::vector<Widget> widgets;
         std::vector<Box> boxes;

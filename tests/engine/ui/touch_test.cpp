@@ -2,6 +2,7 @@
 #include "engine/ui/drag_item.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/ui_fixture.h"
+#include "engine/ui/ui_root.h"
 
 namespace {
 struct Witness : Component {
@@ -66,6 +67,9 @@ TEST_F(TouchTest, AClickNeedsPressAndReleaseOnTheTopmost) {
     EXPECT_EQ(Told("Low/A").back(), "double");
     EXPECT_EQ(Told("Cut/D"), Texts());
     EXPECT_EQ(UITouches->At(Pixel(0, 200)), nullptr) << "for the world";
+    root->Get<UIRoot>()->takesTouches = false;
+    Tap(-45, 0);
+    EXPECT_EQ(Told("Low/A"), Texts());
 }
 
 TEST_F(TouchTest, TheHookSeesEveryPressFirstAndMaySwallowIt) {
