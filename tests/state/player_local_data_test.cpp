@@ -4,7 +4,7 @@
 #include "protocol/text.h"
 #include "state/data_manager.h"
 #include "state/player_local_data.h"
-#include <csignal>
+#include <sys/resource.h>
 #include <sys/wait.h>
 
 namespace {
@@ -116,28 +116,30 @@ TEST_F(PlayerLocalDataTest, NewThingsCountUntilTheyAreLookedAt) {
     EXPECT_EQ(local->GetNewPropCount(Key::Timestamp_FieldDeco), 0);
 }
 
-// A child process saves without end, with all values alike in each save, and is killed while it writes.
-TEST_F(PlayerLocalDataTest, AKillAtAnyMomentOfASaveLosesNothing) {
-    auto save = [](int round) {
-        for (int i = 0; i < 3000; ++i) Preferences::SetInt("value " + std::to_string(i), round);
-        Local()->Save();
-        Local()->SetLocal("a", std::string(100000, char('a' + round % 26)));
-    };
-    auto files = [] { return std::ranges::distance(std::filesystem::directory_iterator(Application::DataFolder())); };
-    save(0);
-    for (int kill = 0; kill < 20; ++kill) {
-        auto before = files();
-        pid_t child = fork();
-        if (!child)
-            for (int round = 1;; ++round) save(round);
-        while (files() == before) {}
-        ::kill(child, SIGKILL);
-        waitpid(child, nullptr, 0);
-        EndGame(); // what is read now comes from the files
-        int round = Preferences::GetInt("value 0", -1);
-        ASSERT_GE(round, 0);
-        for (int i = 0; i < 3000; ++i) ASSERT_EQ(Preferences::GetInt("value " + std::to_string(i)), round) << i;
-        auto text = Local()->GetLocal("a");
-        EXPECT_EQ(text, std::string(100000, text.empty() ? '?' : text[0]));
-    }
+// A child process is killed by the system when a file of its grows beyond a limit: in the middle of a save.
+TEST_F(PlayerLocalDataTest, AKillInTheMiddleOfASaveLosesNothing) {
+    std::string old(10000, 'a');
+    Local()->Set(Key::Setting_Locale, old);
+    Local()->SetLocal("a", old);
+    Local()->Save();
+    for (bool preferences : {true, false})
+        for (rlim_t bytes : {0, 1, 5000}) {
+            pid_t child = fork();
+            if (!child) {
+                rlimit none{0, 0}, limit{bytes, bytes};
+                if (setrlimit(RLIMIT_CORE, &none) || setrlimit(RLIMIT_FSIZE, &limit)) _exit(1);
+                Local()->Set(Key::Setting_Locale, std::string(10000, 'b'));
+                if (preferences)
+                    Local()->Save();
+                else
+                    Local()->SetLocal("a", std::string(10000, 'b'));
+                _exit(0);
+            }
+            int end = 0;
+            waitpid(child, &end, 0);
+            EXPECT_TRUE(WIFSIGNALED(end)) << end;
+            EndGame(); // what is read now comes from the files
+            EXPECT_EQ(Local()->Get(Key::Setting_Locale, ""), old) << bytes;
+            EXPECT_EQ(Local()->GetLocal("a"), old) << bytes;
+        }
 }
