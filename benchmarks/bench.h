@@ -10,16 +10,21 @@ void AtMost(const char* what, double measured, double limit, const char* unit);
 void AtLeast(const char* what, double measured, double wanted, const char* unit);
 void Info(const char* what, double measured, const char* unit);
 
+// The time of a single call, as for what players wait for: nothing is warm yet.
+template<class F> double MicrosOnce(F f) {
+    auto start = std::chrono::steady_clock::now();
+    f();
+    return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count();
+}
+
 // The time of one call, from the best of five rounds.
 template<class F> double Micros(int times, F f) {
     double best = 1e18;
-    for (int round = 0; round < 5; ++round) {
-        auto start = std::chrono::steady_clock::now();
-        for (int i = 0; i < times; ++i) f();
-        std::chrono::duration<double, std::micro> took = std::chrono::steady_clock::now() - start;
-        best = std::min(best, took.count() / times);
-    }
-    return best;
+    for (int round = 0; round < 5; ++round)
+        best = std::min(best, MicrosOnce([&] {
+            for (int i = 0; i < times; ++i) f();
+        }));
+    return best / times;
 }
 
 struct Subject {
