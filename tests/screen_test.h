@@ -1,6 +1,8 @@
 #pragma once
 #include "core/audio/sound_manager.h"
 #include "core/jobs/job_manager.h"
+#include "core/locale/locale.h"
+#include "engine/device/device_info.h"
 #include "engine/object/template.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/element.h"
@@ -22,7 +24,9 @@ protected:
     Texts sent;
 
     ScreenTest() {
+        Locale::Current() = New<Locale>(Language::en, "");
         LoadSampleTables();
+        ThisDevice->network = [] { return Reachability::LocalNetwork; };
         auto& net = NetworkManager::Instance();
         net.now = DateTime() + Minutes(1000);
         net.server = [this](const Record& request) -> Ref<Record> {

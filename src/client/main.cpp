@@ -1,3 +1,4 @@
+#include "core/locale/locale.h"
 #include "engine/app/application.h"
 #include "engine/audio/audio_device.h"
 #include "engine/device/device_info.h"
@@ -19,6 +20,7 @@ static const char* const help = R"(client [options]
   --frames N          ends after N frames
   --screenshot FILE   saves the last picture as PNG
   --size WxH          of the picture, 1280x720 when not given
+  --language CODE     of the texts: en or zh_s
   --entry-meta URL    where the road to the game servers begins
   --data DIR          where the game keeps what must outlast it
 )";
@@ -27,6 +29,7 @@ namespace {
 struct Options {
     std::string entryMeta; // TODO the start-up chain begins there
     std::string scene, shown, screenshot;
+    Language language = Language::System;
     bool headless = false;
     int frames = 0; // 0: until the player quits
 
@@ -48,6 +51,8 @@ struct Options {
                 screenshot = value();
             else if (name == "--size")
                 SetSize(value());
+            else if (name == "--language")
+                SetLanguage(value());
             else if (name == "--data")
                 Application::SetDataFolder(value());
             else if (name == "--entry-meta")
@@ -63,6 +68,10 @@ struct Options {
 
     void SetFrames(const std::string& text) {
         if (std::sscanf(text.c_str(), "%d", &frames) != 1 || frames < 1) throw std::runtime_error("--frames 60");
+    }
+
+    void SetLanguage(const std::string& code) {
+        if (!Parse(code, language) || !Locale::IsSupportedLanguage(language)) throw std::runtime_error("--language en");
     }
 
     static void SetSize(const std::string& text) {
@@ -137,6 +146,7 @@ static void Run(const Options& o) {
     if (!o.headless) Guard("no sound", [&] { sound = std::make_unique<AudioDevice>(); });
     if (o.entryMeta.starts_with("http://127.0.0.1")) // the servers are on this machine, whatever its network
         ThisDevice->network = [] { return Reachability::LocalNetwork; };
+    if (o.language != Language::System) Locale::Current() = New<Locale>(o.language, "");
     FillSampleData();
     if (!o.scene.empty()) {
         Scene::Load(o.scene);

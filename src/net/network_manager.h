@@ -22,12 +22,17 @@ public:
     void Update() override; // handles every answer that has arrived
     void EndAuthSessions(); // says goodbye to the servers
     void CloseTownServer(); // says goodbye to it
-    ConnectionState GetConnectionState(TSocketType) const { return townServer; }
+    ConnectionState GetConnectionState(TSocketType server) const {
+        return server == TSocketType::TS ? townServer : ConnectionState::Disconnected;
+    }
+    bool IsOffline(TSocketType) const { return isOffline; }
+    bool IsHighLatency(TSocketType) const { return isHighLatency; }
     Ref<IAuthContext> GetAuthContext() const { return authContext; } // null: no login is under way
     void OnApplicationFocus(bool /*focus*/) {}                       // TODO
     void OnApplicationQuit() {}                                      // TODO
 
     ConnectionState townServer = ConnectionState::Connected; // TODO as it really is
+    bool isOffline = false, isHighLatency = false;
     Ref<IAuthContext> authContext;
 
 private:

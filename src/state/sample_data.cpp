@@ -1,4 +1,6 @@
 #include "state/sample_data.h"
+#include "core/locale/app_blueprint_storage.h"
+#include "core/locale/locale.h"
 #include "engine/assets/assets.h"
 #include "net/network_manager.h"
 #include "protocol/constant.h"
@@ -14,7 +16,7 @@
 static std::string Texts() {
     auto table = New<Blueprint::L10N::UIStringTable>();
     table->Records = New<Map<std::string, Ref<Blueprint::L10N::UIString>>>();
-    std::istringstream lines(Assets::Read("texts/ui.txt").value());
+    std::istringstream lines(Assets::Read("texts/" + Locale::Current()->Lang() + ".txt").value());
     for (std::string id, text; lines >> id >> std::ws && std::getline(lines, text);) {
         auto row = New<Blueprint::L10N::UIString>();
         row->T = text;
@@ -44,6 +46,7 @@ void LoadSampleTables() {
 }
 
 void FillSampleData() {
+    AppBlueprintStorage::Instance().Load();
     LoadSampleTables();
     auto& data = DataManager::Instance();
     auto me = data.MyAvatar = New<MyAvatarData>();

@@ -12,7 +12,10 @@
 
 namespace {
 struct StringUtilTest : GameTest {
-    StringUtilTest() { LoadSampleTables(); }
+    StringUtilTest() {
+        Locale::Current() = New<Locale>(Language::en, "");
+        LoadSampleTables();
+    }
 };
 
 TEST_F(StringUtilTest, NumbersReadAsInThePlayersLanguage) {
@@ -70,6 +73,7 @@ TEST_F(StringUtilTest, AgesCountTheirLargestUnit) {
     EXPECT_EQ(StringUtil::GetPastTimeSpanString(now, now, Seconds(60)), "A moment ago");
     GameManager->CurrentScene = SceneType::FrontendMenu;
     AppBlueprintStorage::Instance().Load();
+    Locale::Current() = New<Locale>(Language::zh_s, "");
     EXPECT_EQ(age(7200), "2小时前") << "the application's own text";
 }
 

@@ -44,3 +44,7 @@ std::string AppBlueprintStorage::GetUIString(const std::string& id, const std::s
     DCon::LogError("Undefined AppString: " + id);
     return id;
 }
+
+bool AppBlueprintStorage::HasUIString(const std::string& id) const {
+    return !loaded || InPlayersLanguage().AppUIString.contains(id);
+}

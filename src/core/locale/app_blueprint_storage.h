@@ -15,6 +15,7 @@ public:
     // In the player's language; the key itself when there is none, and nothing before Load.
     std::string GetSystemString(const std::string& id) const; // by the names of SystemResultCode, and a few keys more
     std::string GetUIString(const std::string& id, const std::string& defaultString = "") const;
+    bool HasUIString(const std::string& id) const; // also true as long as nobody can know
 
 private:
     using Texts = std::map<std::string, std::string>;

@@ -1,9 +1,8 @@
 #pragma once
-#include "ui/framework/widget_base_ex.h"
+#include "ui/framework/popup_base_slide_h.h"
 
 // The emotions that the player's avatar can show.
-class EmotionWidget final : public WidgetBaseEx { // TODO
+class EmotionWidget final : public PopupBaseSlideH { // TODO
 public:
     static constexpr char Id[] = "Emotion Widget";
-    void OnNavigateBack() { Hide(); }
 };

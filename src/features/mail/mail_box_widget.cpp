@@ -17,7 +17,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include <optional>
 
-COMPONENT(MailBoxWidget, PopupBaseType1, (), (OnClickTab, OnClickFriendGiftAll, OnClickClose, OnNavigateBack))
+COMPONENT(MailBoxWidget, PopupBaseType1, (), (OnClickTab, OnClickFriendGiftAll))
 
 void MailBoxWidget::OnStart() {
     stuffStorage = DataManager::Instance().MyAvatar->Stuff;

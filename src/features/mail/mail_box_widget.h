@@ -16,8 +16,7 @@ public:
     void SaveYPosition(); // kept by the next rebuild: before a read request
     void OnClickTab(int tab);
     void OnClickFriendGiftAll();
-    void OnClickClose();
-    void OnNavigateBack() { OnClickClose(); }
+    void OnClickClose() override;
 
 protected:
     void OnStart() override;

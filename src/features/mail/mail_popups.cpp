@@ -15,10 +15,10 @@
 #include "state/player_local_data.h"
 #include "ui/framework/widget_manager.h"
 
-COMPONENT(MailRewardPopup, PopupBaseType1, (itemSlotTemplate), (OnClickCollect, OnClickClose, OnNavigateBack))
+COMPONENT(MailRewardPopup, PopupBaseType1, (itemSlotTemplate), (OnClickCollect))
 COMPONENT(MailBoxMessageWidget, MailRewardPopup)
 COMPONENT(MailBoxMultiWidget, MailRewardPopup)
-COMPONENT(MailBoxNoticeWidget, PopupBaseType1, (), (OnClickClose, OnNavigateBack))
+COMPONENT(MailBoxNoticeWidget, PopupBaseType1)
 
 void MailBoxMessageWidget::SetMailData(Ref<Orvo::Mail> mail) {
     mailData = mail;

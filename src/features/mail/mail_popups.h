@@ -14,8 +14,6 @@ class MailRewardPopup : public PopupBaseType1 {
 public:
     Ref<Template> itemSlotTemplate;
     void OnClickCollect();
-    void OnClickClose() { Hide(); }
-    void OnNavigateBack() { OnClickClose(); }
 
 protected:
     void OnSetupView() override { UseBackscreen(Get<LayerPanel>(), nullptr, true); }
@@ -54,8 +52,6 @@ public:
     static constexpr char Id[] = "MailBox Notice Widget";
     Ref<Orvo::NoticeMail> noticeMailData;
     void SetMailData(Ref<Orvo::NoticeMail> notice) { noticeMailData = notice; }
-    void OnClickClose() { Hide(); }
-    void OnNavigateBack() { OnClickClose(); }
 
 protected:
     void OnSetupView() override { UseBackscreen(Get<LayerPanel>(), nullptr, true); }

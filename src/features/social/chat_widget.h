@@ -1,9 +1,8 @@
 #pragma once
-#include "ui/framework/widget_base_ex.h"
+#include "ui/framework/popup_base_slide_h.h"
 
 // What is said in the town, the guild and the world.
-class ChatWidget final : public WidgetBaseEx { // TODO
+class ChatWidget final : public PopupBaseSlideH { // TODO
 public:
     static constexpr char Id[] = "Chat Widget";
-    void OnNavigateBack() { Hide(); }
 };

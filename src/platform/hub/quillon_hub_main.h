@@ -6,4 +6,5 @@ namespace QuillonHubMain {                      // TODO
 inline std::string GetLanguage() { return ""; } // a tag such as zh-CN; none: the hub does not say
 inline void OnApplicationPause(bool /*pause*/) {}
 inline void DisconnectHub() {}
+inline bool InProgressIAP() { return false; } // the player is buying something
 }

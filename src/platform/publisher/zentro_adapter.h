@@ -5,7 +5,8 @@ namespace ZentroAdapter { // TODO
 void TraceLogout();
 void EndGameServer();
 void LogoutUser();
-void OpenSDKExit(); // asks whether the player wants to leave the game
+inline int GetChannelId() { return 0; } // the store that the game came from
+void OpenSDKExit();                     // asks whether the player wants to leave the game
 
 // ---- the help desk
 inline bool IsHelpshiftAvailable() { return false; }

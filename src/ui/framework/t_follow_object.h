@@ -1,7 +1,10 @@
 #pragma once
 #include "engine/object/component.h"
 
-class TFollowObject : public Component {
+// Keeps its object over a thing of the town.
+class TFollowObject : public Component { // TODO following it
 public:
     Ptr<SceneObject> target;
-}; // TODO following it
+    float height = 2;             // above the target
+    bool isPositionFixed = false; // else it stays on the screen when the target leaves it
+};

@@ -1,12 +1,17 @@
 #include "ui/framework/t_localized_string.h"
+#include "core/locale/app_blueprint_storage.h"
 #include "engine/object/component_type.h"
 #include "state/blueprint_storage.h"
 
-COMPONENT(TLocalizedString, Component, (stringID))
+COMPONENT(TLocalizedString, Component, (stringID, appBlueprint))
 
 void ReadField(StringID& v, std::string_view s, Loader&) {
-    if (!BlueprintStorage::HasUIString(s)) Loader::Bad(s, "string of the table");
     v = std::string(s);
+    if (!BlueprintStorage::HasUIString(s) && !AppBlueprintStorage::Instance().HasUIString(v))
+        Loader::Bad(s, "string of the tables");
 }
 
-void TLocalizedString::UpdateString() { Get<TextLabel>()->text = BlueprintStorage::GetUIString(stringID); }
+void TLocalizedString::UpdateString() {
+    Get<TextLabel>()->text =
+        appBlueprint ? AppBlueprintStorage::Instance().GetUIString(stringID) : BlueprintStorage::GetUIString(stringID);
+}

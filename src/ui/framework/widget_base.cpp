@@ -1,5 +1,6 @@
 #include "ui/framework/widget_base.h"
 #include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
 #include "scripting/script_component.h"
 #include "ui/framework/widget_manager.h"
 
@@ -48,6 +49,11 @@ void WidgetBase::FinishHide(bool staysActive) {
     if (staysActive || !autoDestruct) return;
     ReleaseID();
     Destroy(object);
+}
+
+void WidgetBase::HideAfter(float sec) {
+    Tween::Cancel(hideTimerID);
+    if (sec > 0) hideTimerID = Tween::After(object, sec, [SELF] { Hide(); });
 }
 
 void WidgetBase::ReleaseID() {

@@ -34,6 +34,7 @@ protected:
     virtual void OnShow() {}
     virtual bool OnHide() { return true; } // false: the widget plays its own hide, then calls ForceHide
     virtual void OnUpdateView() {}         // fills the view
+    void HideAfter(float sec);             // counted anew at each call; 0: never
     void Raise(WidgetMoment e);            // first the components that listen, then the script
     void ReleaseID();                      // before the widget's object is destroyed
 
@@ -42,5 +43,6 @@ private:
     void FinishHide(bool staysActive);
 
     WidgetAction widgetAction = WidgetAction::None;
+    int hideTimerID = 0;
     Subject<WidgetMoment> events;
 };

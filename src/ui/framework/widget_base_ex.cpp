@@ -4,7 +4,7 @@
 #include "ui/framework/t_follow_object.h"
 #include "ui/framework/widget_manager.h"
 
-COMPONENT(WidgetBaseEx, WidgetBase, (view))
+COMPONENT(WidgetBaseEx, WidgetBase, (view), (OnClickClose, OnNavigateBack))
 
 void WidgetBaseEx::Start() {
     WidgetBase::Start();
@@ -64,6 +64,10 @@ void WidgetBaseEx::Shrink() {
         reqState = Shrinked;
         UpdateWidgetState();
     }
+}
+
+void WidgetBaseEx::OnClickClose() {
+    if (IsExpanded()) Hide();
 }
 
 void WidgetBaseEx::ForceHide() {

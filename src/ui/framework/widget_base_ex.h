@@ -25,6 +25,8 @@ public:
     }
 
     std::string view = "Child"; // the child that is animated and switched
+    virtual void OnClickClose();
+    virtual void OnNavigateBack() { OnClickClose(); } // the back key, when the template has a TBackNavigation
 
     void Start() final; // a widget's own work: OnStart, OnFrame, OnSwitchedOff
     void Update() final;

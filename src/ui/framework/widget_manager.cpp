@@ -1,5 +1,5 @@
 #include "ui/framework/widget_manager.h"
-#include "core/audio/sound_manager.h"
+#include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
 #include "engine/object/component_type.h"
 #include "engine/object/scene.h"
@@ -8,8 +8,9 @@
 #include "engine/ui/layer_panel.h"
 #include "engine/ui/ui_root.h"
 #include "platform/eventlog/event_log_manager.h"
-#include "ui/framework/network_alert_widget.h"
+#include "ui/framework/script/script_manager.h"
 #include "ui/framework/widgets/backscreen.h"
+#include "ui/framework/widgets/network_alert_widget.h"
 #include <cmath>
 
 COMPONENT(WidgetPosition, Component, (panel, anchor, offset))
@@ -49,7 +50,32 @@ void WidgetManager::UnloadGame() {
     if (widgetReady) HideUIWait();
     for (auto* root : {&normal, &overlay})
         for (auto& [id, widget] : std::exchange(root->widgets, {})) DestroyNow(widget);
+    if (GameManager->IsTownScene())
+        for (int layer : {LayerDef::gui, LayerDef::guiOverlay}) DestroyChildren(layer);
     widgetReady = false;
+}
+
+// What stands on a root without being registered.
+void WidgetManager::DestroyChildren(int layer) {
+    auto empty = [](Ptr<SceneObject> parent) {
+        while (parent && !parent->Children().empty()) DestroyNow(Ptr<SceneObject>(parent->Children().back()));
+    };
+    for (auto panel : {PanelType::Forefront, PanelType::Front, PanelType::Back, PanelType::Surface})
+        for (int anchor = 0; anchor < int(WidgetAnchor::None); ++anchor)
+            empty(GetAnchor(layer, panel, WidgetAnchor(anchor)));
+    if (layer == LayerDef::gui) empty(GetUIDragRoot());
+}
+
+// ---- the screen
+int WidgetManager::GetWidth() const { return normal.uiRoot->ActiveWidth(); }
+
+int WidgetManager::GetHeight() const { return normal.uiRoot->ActiveHeight(); }
+
+gfx::Rect WidgetManager::GetSafeRect(Vec2 widgetSize) const {
+    float width = float(GetWidth()), height = float(GetHeight());
+    float bottom = IsActive("Dialog Widget") ? 180 : 0; // the height of the box in which somebody speaks
+    return {(widgetSize.x - width) / 2, (widgetSize.y - height) / 2 + bottom, width - widgetSize.x,
+        height - widgetSize.y - bottom};
 }
 
 // ---- placing
@@ -93,7 +119,9 @@ Ptr<SceneObject> WidgetManager::Spawn(const std::string& templateName) {
         LogException("Cannot find", templateName.c_str());
         return nullptr;
     }
+    ScriptManager::Call("GetTemplate", {templateName, from});
     auto widget = Instantiate(from);
+    ScriptManager::Call("SpawnWidget", {templateName, widget});
     auto place = widget->Get<WidgetPosition>();
     if (place && Attach(widget, place->panel, place->anchor, place->offset)) return widget;
     LogException("No WidgetPosition, or none on the screen, has", templateName.c_str());

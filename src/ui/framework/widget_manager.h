@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game/manager_base.h"
+#include "engine/render/rect.h"
 #include "ui/framework/widget_base_ex.h"
 #include "ui/framework/widget_position.h"
 #include <map>
@@ -96,6 +97,9 @@ public:
 
     // ---- the screen, in units from its centre
     Ptr<UIRoot> GetUIRoot() const { return normal.uiRoot; }
+    int GetWidth() const;
+    int GetHeight() const;
+    gfx::Rect GetSafeRect(Vec2 widgetSize) const; // where the centre of such a widget may stand: all of it is seen
     Ptr<SceneObject> GetAnchor(int layer, PanelType panel, WidgetAnchor anchor);
     // Where the anchor sits at a screen edge, the offset points into the screen, whatever its sign. Null: no such anchor.
     Ptr<SceneObject> Attach(Ptr<SceneObject> widget, PanelType panel, WidgetAnchor anchor, Vec2 offset);
@@ -108,6 +112,7 @@ private:
         std::map<std::string, Ptr<SceneObject>> widgets;
     };
     UIRootData& RootOf(int layer);
+    void DestroyChildren(int layer);
     template<class T> Ptr<T> GetOrCreate(const std::string& id, const std::string& templateName);
     bool IsRepeated(const std::string& stringID);
 

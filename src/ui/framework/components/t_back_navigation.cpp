@@ -1,6 +1,10 @@
 #include "ui/framework/components/t_back_navigation.h"
+#include "core/game/game_main.h"
 #include "engine/object/component_type.h"
 #include "engine/object/per_game.h"
+#include "ui/framework/components/t_double_click_button.h"
+#include "ui/framework/widgets/question_widget.h"
+#include "ui/states/manager/ui_manager.h"
 
 COMPONENT(TBackNavigation, Component, (overrideKey, sendMessage))
 
@@ -22,9 +26,25 @@ void TBackNavigation::OnDisable() {
     std::erase(switchedOn->list, Ptr(this));
 }
 
+// In tutorials only the game itself answers, and the question whether to leave it.
+static Ptr<TBackNavigation> Answering() {
+    auto& list = switchedOn->list;
+    if (!UIManager::Instance().IsTutorialMode()) return list.back();
+    auto question = list.back()->Get<QuestionWidget>();
+    return question && question->applicationQuit ? list.back() : list.front();
+}
+
+static bool IsPlacing() {
+    UIState state = UIManager::Instance().GetCurrentState();
+    return state == UIState::PlaceOutdoorReady || state == UIState::PlaceOutdoor ||
+           state == UIState::PlaceOutdoorSelect;
+}
+
 void TBackNavigation::OnPressBackKey() {
-    if (switchedOn->list.empty()) return;
-    auto last = switchedOn->list.back();
-    auto receiver = last->target ? last->target : last->object;
-    if (!last->overrideKey && receiver->Active()) receiver->Send(last->sendMessage);
+    if (TDoubleClickButton::HideCurrent() || switchedOn->list.empty()) return;
+    auto answering = Answering();
+    auto receiver = answering->target ? answering->target : answering->object;
+    if (answering->overrideKey || !receiver->Active()) return;
+    if (receiver->Get<GameMain>() && IsPlacing()) return; // it would leave the game
+    receiver->Send(answering->sendMessage);
 }

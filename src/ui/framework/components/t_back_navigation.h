@@ -4,7 +4,7 @@
 
 // Makes its object answer the device's back key while it is on. The one that went on last answers, with a message:
 //   .  @TBackNavigation      calls OnNavigateBack of all components here
-class TBackNavigation final : public Component { // TODO confirmations in between, tutorials
+class TBackNavigation final : public Component {
 public:
     static void OnPressBackKey();
 

@@ -1,7 +1,9 @@
 #pragma once
+#include "engine/script/script_value.h"
 
 // The scripts that come with the game's data.
 namespace ScriptManager { // TODO
+inline ScriptValue Call(const std::string& /*function*/, const ScriptArgs& = {}) { return {}; }
 inline void OnApplicationFocus(bool /*focus*/) {}
 inline void OnApplicationPause(bool /*pause*/) {}
 }

@@ -2,16 +2,17 @@
 #include "core/game/game_manager.h"
 #include "engine/app/preferences.h"
 #include "engine/object/component_type.h"
-#include "engine/ui/element.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/layer_panel.h"
 #include "foundation/number_extensions.h"
 #include "foundation/scene_helper.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "ui/framework/components/t_wait_sprite.h"
 
-COMPONENT(SystemMessageWidget, AnswerPopup, (), (OnClickQAButton, OnClickRepair, OnNavigateBack))
+COMPONENT(SystemMessageWidget, AnswerPopup, (), (OnClickQAButton, OnClickRepair))
 
 bool SystemMessageWidget::CanAcceptMessage(const std::string& message) const {
-    return (State() == Expanded || State() == ExpandProgress) && text == message;
+    return State() != ShrinkProgress && State() != Shrinked && text == message;
 }
 
 void SystemMessageWidget::SetRedundantMessage() {
@@ -24,27 +25,24 @@ void SystemMessageWidget::ShowCount() {
     count->text = "#" + ToNumberString(messageCount);
 }
 
+void SystemMessageWidget::OnSetupView() {
+    AnswerPopup::OnSetupView();
+    UseOverlayBackscreen(Get<LayerPanel>(), nullptr, true);
+}
+
 void SystemMessageWidget::OnUpdateView() {
     AnswerPopup::OnUpdateView();
     message->text = text;
-    messageCount = 1;
     ShowCount();
-    startTime = Time::now;
     help->SetActive(ZentroAdapter::IsHelpshiftAvailable());
     okay->SetActive(buttonType == ButtonType::Okay);
     yesNo->SetActive(buttonType == ButtonType::YesNo);
-    waits = activateButtonInSec > 0;
-    if (waits) (buttonType == ButtonType::Okay ? okayWait : yesWait)->Play();
-}
-
-void SystemMessageWidget::OnUpdateState() {
-    AnswerPopup::OnUpdateState();
-    double shown = Time::now - startTime;
-    if (waits && shown >= activateButtonInSec) {
-        waits = false;
-        (buttonType == ButtonType::Okay ? okayWait : yesWait)->Stop();
+    if (activateButtonInSec > 0) {
+        Ptr<TWaitSprite> button = buttonType == ButtonType::Okay ? okayWait : yesWait;
+        button->Play();
+        Tween::After(object, activateButtonInSec, [=] { button->Stop(); });
     }
-    if (autoCloseInSec > 0 && shown >= autoCloseInSec) Hide();
+    HideAfter(autoCloseInSec);
 }
 
 void SystemMessageWidget::OnBeginShrink() {

@@ -20,12 +20,11 @@ public:
     void SetRedundantMessage();                              // which has come again
     void OnClickQAButton();
     void OnClickRepair();
-    void OnNavigateBack() { Hide(); }
 
 protected:
+    void OnSetupView() override;
     void OnUpdateView() override;
     void OnBeginShrink() override;
-    void OnUpdateState() override;
 
 private:
     void ShowCount();
@@ -34,6 +33,4 @@ private:
     Child<SceneObject> okay{"Child/B1"}, yesNo{"Child/B2"}, help{"Child/QA"};
     Child<TWaitSprite> okayWait{"Child/B1/Yes"}, yesWait{"Child/B2/Yes"};
     int messageCount = 1;
-    double startTime = 0;
-    bool waits = false; // until the button may be pressed
 };

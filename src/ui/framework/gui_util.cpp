@@ -1,0 +1,112 @@
+#include "ui/framework/gui_util.h"
+#include "engine/render/camera.h"
+#include "engine/render/image.h"
+#include "engine/render/screen.h"
+#include "engine/ui/element.h"
+#include "engine/ui/text_input.h"
+#include "engine/ui/ui_root.h"
+#include "ui/framework/widget_manager.h"
+#include <algorithm>
+#include <cmath>
+
+namespace {
+Ptr<UIRoot> Root() { return WidgetManager::Instance().GetUIRoot(); }
+
+// How far an edge of the screen lies within the safe area: at 0 the lower one, at 1 the upper one, between them none.
+float Inset(float at, float safeFrom, float safeSize, int screen) {
+    return at == 0 ? safeFrom : at == 1 ? safeFrom + safeSize - float(screen) : 0;
+}
+}
+
+namespace GUIUtil {
+gfx::Rect GetSafeArea() { return {0, 0, float(Screen->width), float(Screen->height)}; }
+
+Vec2 GetPixelOffsetOfSafeArea(Pivot side) {
+    auto safe = GetSafeArea();
+    Vec3 at = PivotOffset(side);
+    Vec2 pixels{Inset(at.x, safe.x, safe.w, Screen->width), Inset(at.y, safe.y, safe.h, Screen->height)};
+    return pixels * (1 / Root()->PixelSize());
+}
+
+// ---- points
+Vec2 ScreenPointToUIScreen(Vec2 pixel) { return UIWorldToUIScreenPoint(Root()->ToWorld(pixel)); }
+
+Vec2 UIScreenPointToScreen(Vec2 point) {
+    return Root()->ToScreen(Root()->object->WorldPosition() + Vec3{point.x, point.y, 0});
+}
+
+Vec2 UIWorldToUIScreenPoint(Vec3 uiWorldPos) {
+    Vec3 at = uiWorldPos - Root()->object->WorldPosition();
+    return {at.x, at.y};
+}
+
+Vec2 TownWorldToUIScreenPoint(Vec3 worldPos) {
+    Vec3 pixel = Camera::Main()->WorldToScreen(worldPos);
+    float side = pixel.z < 0 ? -1.f : 1.f;
+    return ScreenPointToUIScreen({pixel.x * side, pixel.y * side});
+}
+
+Ray UIScreenPointToRay(Vec2 point) {
+    Vec2 pixel = UIScreenPointToScreen(point);
+    return Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
+}
+
+bool IsInScreen(Vec3 worldPos) {
+    Vec2 at = TownWorldToUIScreenPoint(worldPos);
+    float width = float(WidgetManager::Instance().GetWidth()), height = float(WidgetManager::Instance().GetHeight());
+    return gfx::Rect{-width / 2, -height / 2, width, height}.Has(at.x, at.y);
+}
+
+Vec3 GetOptimalPosition(Ptr<SceneObject> target, Vec2 size) {
+    auto root = Root()->object;
+    Bounds box = WidgetBounds(root, target);
+    Vec3 middle = box.Center(), half = box.Size() * 0.5f + Vec3{size.x, size.y, 0} * 0.5f;
+    float width = float(WidgetManager::Instance().GetWidth()), height = float(WidgetManager::Instance().GetHeight());
+    auto fits = [&](Vec3 at) {
+        return std::abs(at.x) + size.x / 2 <= width / 2 && std::abs(at.y) + size.y / 2 <= height / 2;
+    };
+    Vec3 above = middle + Vec3{0, half.y, 0}, left = middle - Vec3{half.x, 0, 0}, right = middle + Vec3{half.x, 0, 0};
+    return root->ToWorld(fits(above) ? above : fits(left) ? left : right);
+}
+
+// ---- pictures, texts and sprites
+Ref<gfx::Image> ResizeAndCrop(const gfx::Image& source, int targetWidth, int targetHeight) {
+    float width = float(source.width), height = float(source.height);
+    float zoom = std::max(float(targetWidth) / width, float(targetHeight) / height); // covers the target
+    float u = float(targetWidth) / zoom / width, v = float(targetHeight) / zoom / height;
+    auto target = New<gfx::Image>(targetWidth, targetHeight);
+    for (int y = 0; y < targetHeight; ++y)
+        for (int x = 0; x < targetWidth; ++x) {
+            float right = (float(x) + 0.5f) / float(targetWidth), up = 1 - (float(y) + 0.5f) / float(targetHeight);
+            Color c = source.Sample((1 - u) / 2 + u * right, (1 - v) / 2 + v * up);
+            uint8_t* pixel = target->At(x, y);
+            for (float part : {c.r, c.g, c.b, c.a}) *pixel++ = uint8_t(std::lround(part * 255));
+        }
+    return target;
+}
+
+int CheckReturnKeyType(Ptr<TextInput> input, int maxLineCount) {
+    int breaks = int(std::ranges::count(input->value, '\n'));
+    input->returnKey = breaks < maxLineCount - 1 ? TextInput::ReturnKey::NewLine : TextInput::ReturnKey::Submit;
+    return breaks;
+}
+
+std::string ReplaceEnterKeyString(const std::string& text, int maxLineCount) {
+    std::string kept;
+    for (char c : text)
+        if (c != '\n' || --maxLineCount > 0) kept += c;
+    return kept;
+}
+
+void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade) {
+    bool shows = grade >= Blueprint::EquipmentGrade::B;
+    sprite->SetActive(shows);
+    if (!shows) return;
+    sprite->spriteName = "Grade" + Name(grade);
+    sprite->MakePixelPerfect();
+}
+
+std::string GetSkillBoostSpriteName(Blueprint::SkillType skillType, const std::string& postfix) {
+    return Name(skillType) + "_" + postfix;
+}
+}

@@ -1,0 +1,21 @@
+#include "ui/framework/popup_base_slide_h.h"
+#include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
+#include "ui/framework/gui_util.h"
+
+COMPONENT(PopupBaseSlideH, WidgetBaseEx, (expandDuration, shrinkDuration, slideFromX, slideToX))
+
+float PopupBaseSlideH::HiddenX() const {
+    Pivot side = slideFromX < 0 ? Pivot::Left : Pivot::Right;
+    return float(slideFromX) + GUIUtil::GetPixelOffsetOfSafeArea(side).x;
+}
+
+void PopupBaseSlideH::OnSetupViewTransform() { viewTransform->position = {HiddenX(), 0, 0}; }
+
+void PopupBaseSlideH::PlayExpand() {
+    Tween::MoveX(viewTransform, float(slideToX), expandDuration, {}, [SELF] { OnExpanded(); });
+}
+
+int PopupBaseSlideH::PlayShrink() {
+    return Tween::MoveX(viewTransform, HiddenX(), shrinkDuration, {}, [SELF] { OnShrinked(); });
+}

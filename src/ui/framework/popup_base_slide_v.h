@@ -1,0 +1,21 @@
+#pragma once
+#include "ui/framework/widget_base_ex.h"
+
+struct Curve;
+
+// A panel that comes up from below the screen, along a curve.
+class PopupBaseSlideV : public WidgetBaseEx {
+public:
+    float expandDuration = 0.95f, shrinkDuration = 0.7f;
+
+protected:
+    void OnSetupViewTransform() override;
+    void PoseForExpand() override { SlideTo(0); }
+    void PlayExpand() override;
+    int PlayShrink() override;
+    float heightRange = 0; // how far it slides; a negative one comes from above
+
+private:
+    void SlideTo(float part);
+    Ref<Curve> expandCurve, shrinkCurve;
+};

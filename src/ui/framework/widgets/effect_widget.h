@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "ui/framework/widget_base.h"
+
+// Plays its picture once, and goes.
+class EffectWidget final : public WidgetBase {
+public:
+    void Update() override;
+
+private:
+    Child<SpriteLoop> anim{"Child"};
+};

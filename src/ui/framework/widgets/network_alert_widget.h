@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/ui/layer_panel.h"
+#include "ui/framework/widget_base.h"
+
+// Lies over every scene, and shows when the game is offline, or waits for the servers.
+class NetworkAlertWidget final : public WidgetBase {
+public:
+    static constexpr char Id[] = "Network Alert Widget";
+    void ShowUIWait(); // a screen waits: nothing can be touched
+    void HideUIWait();
+    void Update() override;
+
+private:
+    struct Overlay {
+        Child<LayerPanel> panel;
+        bool isOn = false;
+        int tweenID = 0;
+        void Turn(bool on, float delay); // from where its last fade has come to
+    };
+    void UpdateNetworkAntenna();
+    bool IsNetworkAvailable();
+
+    Child<SceneObject> collider{"Collider"};
+    Overlay alert{Child<LayerPanel>("Alert")}, wait{Child<LayerPanel>("Wait")};
+    bool uiWidgetWait = false, isNetworkAvailable = true;
+    double lastConnectivityCheckedAt = 0;
+};

@@ -1,0 +1,25 @@
+#include "ui/framework/widgets/question_widget.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/layer_panel.h"
+
+COMPONENT(QuestionWidget, AnswerPopup)
+
+void QuestionWidget::OnSetupView() {
+    AnswerPopup::OnSetupView();
+    UseOverlayBackscreen(Get<LayerPanel>(), nullptr, true);
+}
+
+static void Fill(Ptr<TextLabel> label, const std::string& text, TextLabel::Align align) {
+    if (!label) return;
+    label->text = text;
+    label->align = align;
+}
+
+void QuestionWidget::OnUpdateView() {
+    AnswerPopup::OnUpdateView();
+    yes->SetActive(!oneButtonMode);
+    no->SetActive(!oneButtonMode);
+    okay->SetActive(oneButtonMode);
+    Fill(text, questionText, textAlignment);
+    Fill(text2, questionText2, textAlignment2);
+}
