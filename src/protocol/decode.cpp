@@ -9,7 +9,7 @@ using Position = const uint8_t*; // null: malformed. It travels through the call
 
 constexpr uint32_t kLongestSearch = 256; // for a key in a map: only keys made to collide need more, and then hours
 
-const Field kUnknown{}; // its head fits none
+const Field kUnknown{}; // its head is none that comes
 
 class Reader {
 public:
@@ -25,7 +25,7 @@ public:
         while (p < end) {
             uint8_t head = *p++;
             auto wire = Wire(head & 15);
-            if (head != field->head || head < 16) {
+            if (head != field->head || head < 16) { // another one comes
                 if (wire == Wire::Stop) return p;
                 last = head >> 4 ? last + (head >> 4) : int16_t(Zigzag(p));
                 field = Find(type, last);
@@ -35,9 +35,15 @@ public:
                     continue;
                 }
             }
-            p = field->kind == Kind::Boolean ? Flag(p, base + field->offset, wire)
-                                             : Value(p, base + field->offset, *field, depth);
-            if (!p) return nullptr;
+            void* at = base + field->offset;
+            switch (field->kind) {
+            case Kind::Boolean: Store(at, wire == Wire::True); break;
+            case Kind::Record: p = Child(p, *static_cast<Ref<Record>*>(at), *field->record, depth); break;
+            case Kind::List: p = Items(p, *static_cast<ListBody**>(at), *field, depth); break;
+            case Kind::Map: p = Entries(p, *static_cast<MapBody**>(at), *field, depth); break;
+            default: p = Plain(p, at, field->kind);
+            }
+            if (!p) return Refuse('.' + std::string(field->name));
             size_t i = field - type.fields;
             missing[i >> 5] &= ~(1u << (i & 31));
             last = field++->id;
@@ -45,7 +51,14 @@ public:
         return nullptr;
     }
 
+    std::string place; // of the fault, as ".Records[17].Name"
+
 private:
+    [[gnu::cold, gnu::noinline]] Position Refuse(const std::string& step) { // on the way out
+        place.insert(0, step);
+        return nullptr;
+    }
+
     bool Take(size_t bytes) { // of the memory that this input may cost
         bytes = (bytes + 15) & ~size_t(15);
         if (bytes > room) return false;
@@ -53,19 +66,11 @@ private:
         return true;
     }
 
-    [[gnu::always_inline]] static uint64_t Varint(Position& p) { // mostly one or two bytes
-        uint64_t a = p[0], b = p[1];
-        if (a < 128) {
-            ++p;
-            return a;
-        }
-        if (b < 128) {
-            p += 2;
-            return (a & 127) | b << 7;
-        }
+    // Without a branch on the length, which nobody can foresee.
+    [[gnu::always_inline]] static uint64_t Varint(Position& p) {
         uint64_t bytes;
         std::memcpy(&bytes, p, 8);
-        if (uint64_t stop = ~bytes & 0x8080808080808080) {
+        if (uint64_t stop = ~bytes & 0x8080808080808080) [[likely]] {
             p += (std::countr_zero(stop) >> 3) + 1;
             return Gather(bytes & (stop ^ (stop - 1)));
         }
@@ -80,39 +85,28 @@ private:
         return int64_t(v >> 1) ^ -int64_t(v & 1);
     }
 
-    static Position Flag(Position p, void* at, Wire wire) {
-        *static_cast<bool*>(at) = wire == Wire::True;
-        return p;
-    }
-
     template<class T> static void Store(void* at, T value) { std::memcpy(at, &value, sizeof value); }
-
-    [[gnu::always_inline]] Position Value(Position p, void* at, const Field& field, int depth) {
-        switch (field.kind) {
-        case Kind::Record: return Child(p, *static_cast<Ref<Record>*>(at), *field.record, depth);
-        case Kind::List: return Items(p, *static_cast<ListBody**>(at), field, depth);
-        case Kind::Map: return Entries(p, *static_cast<MapBody**>(at), field, depth);
-        default: return Plain(p, at, field.kind);
-        }
-    }
 
     [[gnu::always_inline]] Position Plain(Position p, void* at, Kind kind) {
         switch (kind) {
-        case Kind::String: return Text(p, *static_cast<std::string*>(at));
         case Kind::I8: Store(at, *p++); break;
-        case Kind::I16: Store(at, int16_t(Zigzag(p))); break;
-        case Kind::I64: Store(at, Zigzag(p)); break;
         case Kind::Double:
             std::memcpy(at, p, 8);
             p += 8;
             break;
-        case Kind::DateTime: {
-            int64_t ticks = Zigzag(p);
-            if (uint64_t(ticks) > uint64_t(DateTime::LastTick)) return nullptr;
-            Store(at, ticks);
-            break;
+        case Kind::String: return Text(p, *static_cast<std::string*>(at));
+        default: {
+            int64_t number = Zigzag(p);
+            if (kind == Kind::I16)
+                Store(at, int16_t(number));
+            else if (kind == Kind::I64)
+                Store(at, number);
+            else if (kind == Kind::DateTime) {
+                if (uint64_t(number) > uint64_t(DateTime::LastTick)) return nullptr;
+                Store(at, number);
+            } else
+                Store(at, int32_t(number)); // and a float's bits
         }
-        default: Store(at, int32_t(Zigzag(p))); // and a float's bits
         }
         return p <= end ? p : nullptr;
     }
@@ -140,28 +134,34 @@ private:
     }
 
     // Every element takes a byte or more. A count below zero is none.
-    Position Count(Position p, uint64_t given, uint32_t& count) {
+    Position Count(Position p, uint64_t given, uint32_t& count) const {
         count = int32_t(given) < 0 ? 0 : uint32_t(given);
         return p <= end && count <= size_t(end - p) ? p : nullptr;
     }
 
     Position Item(Position p, ListBody& list, const Field& field, int depth) { // appended only when whole
-        void* at = list.AddEmpty();
-        p = list.item == Kind::Record ? Child(p, *static_cast<Ref<Record>*>(at), *field.record, depth)
-                                      : Plain(p, at, list.item);
-        if (!p) list.Pop();
+        void* at = list.Add();
+        if (list.item == Kind::Record) {
+            auto& record = *new (at) Ref<Record>;
+            if (!(p = Child(p, record, *field.record, depth))) record.~Ref();
+        } else if (list.item == Kind::String) {
+            auto& text = *new (at) std::string;
+            if (!(p = Text(p, text))) text.~basic_string();
+        } else
+            p = Plain(p, at, list.item);
+        if (!p) return Refuse('[' + std::to_string(list.size) + ']');
+        ++list.size;
         return p;
     }
 
     Position Items(Position p, ListBody*& list, const Field& field, int depth) {
-        uint64_t given = *p++ >> 4; // the declared type of the elements holds, not the one in the low half
+        uint64_t given = *p++ >> 4; // the low half tells a type, but the declared one holds
         uint32_t count;
         if (given == 15) given = Varint(p);
         p = Count(p, given, count);
+        if (p && !Take(sizeof *list + size_t(count) * ListBody::SizeOf(field.item))) p = nullptr;
         if (list) list->Release();
-        list = ListBody::New(field.item);
-        if (!p || !Take(sizeof *list + size_t(count) * list->stride)) return nullptr;
-        list->Reserve(count);
+        list = ListBody::New(field.item, p ? count : 0);
         while (p && count--) p = Item(p, *list, field, depth);
         return p;
     }
@@ -172,7 +172,7 @@ private:
         uint64_t given = Varint(p);
         uint32_t count;
         if (!(p = Count(p, given, count)) || !count) return p;
-        ++p;
+        ++p; // two types, as above
         if (!Take(count * size_t(map->keys->stride + map->values->stride + 16))) return nullptr;
         map->Reserve(count);
         while (count--) {
@@ -181,7 +181,7 @@ private:
                 map->keys->Pop();
                 return nullptr;
             }
-            if (!map->Added(kLongestSearch)) return nullptr;
+            if (!map->Added(kLongestSearch)) return Refuse('[' + std::to_string(map->keys->size) + ']');
         }
         return p;
     }
@@ -235,14 +235,18 @@ private:
 };
 }
 
-bool Decode(std::string_view& data, Record& record) {
+bool Decode(std::string_view& data, Record& record, std::string* fault) {
     thread_local std::string copy; // with readable bytes behind it
     copy.reserve(data.size() + kSlack);
     copy.assign(data);
     copy.append(kSlack, '\0');
-    size_t room = (size_t(1) << 19) + data.size() * 56; // the allocators add a little
     auto begin = reinterpret_cast<Position>(copy.data());
-    Position p = Reader(begin + data.size(), room).Fields(begin, record, record.type(), 1);
-    if (p) data.remove_prefix(p - begin);
+    Reader reader(
+        begin + data.size(), (size_t(1) << 19) + data.size() * 56); // allocators add a little to what is counted
+    Position p = reader.Fields(begin, record, record.type(), 1);
+    if (p)
+        data.remove_prefix(p - begin);
+    else if (fault)
+        *fault = record.type().name + reader.place + " is malformed";
     return p;
 }

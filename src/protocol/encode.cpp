@@ -16,54 +16,33 @@ public:
         for (auto f = type.fields; f->name; ++f) {
             const Field& field = *f;
             const char* at = base + field.offset;
-            int64_t number;
             p = Room(p, kSlack);
-            auto goes = [&] {
-                auto i = f - type.fields;
-                return number || !(missing[i >> 5] >> (i & 31) & 1);
-            };
             switch (field.kind) {
-            case Kind::Boolean:
-                number = Load<bool>(at);
-                if (goes()) p = Head(p, field, number ? Wire::True : Wire::False, last);
-                continue;
-            case Kind::I8:
-                number = Load<int8_t>(at);
-                if (goes()) {
-                    p = Head(p, field, Wire::I8, last);
-                    *p++ = char(number);
-                }
-                continue;
-            case Kind::Double:
-                number = Load<int64_t>(at);
-                if (goes()) {
-                    p = Head(p, field, Wire::Double, last);
-                    std::memcpy(p, at, 8);
-                    p += 8;
-                }
-                continue;
             case Kind::String:
                 if (auto& text = *reinterpret_cast<const std::string*>(at); !text.empty())
                     p = Text(Head(p, field, Wire::Text, last), text);
-                continue;
+                break;
             case Kind::Record:
                 if (auto held = Load<Record*>(at))
                     p = Fields(Head(p, field, Wire::Record, last), *held, *field.record, depth + 1);
-                continue;
+                break;
             case Kind::List:
                 if (auto list = Load<ListBody*>(at); list && list->size)
                     p = Items(Head(p, field, Wire::List, last), *list, field, depth);
-                continue;
+                break;
             case Kind::Map:
                 if (auto map = Load<MapBody*>(at); map && map->keys->size)
                     p = Entries(Head(p, field, Wire::Map, last), *map, field, depth);
-                continue;
-            case Kind::I16: number = Load<int16_t>(at); break;
-            case Kind::I64:
-            case Kind::DateTime: number = Load<int64_t>(at); break;
-            default: number = Load<int32_t>(at);
+                break;
+            default:
+                int64_t number = Number(at, field.kind);
+                auto i = f - type.fields;
+                if (!number && missing[i >> 5] >> (i & 31) & 1) break;
+                if (field.kind == Kind::Boolean)
+                    p = Head(p, field, number ? Wire::True : Wire::False, last);
+                else
+                    p = Plain(Head(p, field, Wire(field.head & 15), last), field.kind, number);
             }
-            if (goes()) p = Zigzag(Head(p, field, Wire(field.head & 15), last), number);
         }
         p = Room(p, kSlack);
         *p++ = 0;
@@ -98,19 +77,21 @@ private:
         return out.data() + used;
     }
 
+    // Without a branch on the length, which nobody can foresee.
     [[gnu::always_inline]] static char* Varint(char* p, uint64_t v) {
-        if (v >> 56) { // a date: nine bytes
-            uint64_t first = Spread(v & 0x00ffffffffffffff) | 0x8080808080808080;
+        constexpr uint64_t goesOn = 0x8080808080808080;
+        uint64_t first = Spread(v & 0x00ffffffffffffff);
+        if (v >> 56) { // nine bytes, as most moments, or ten
+            first |= goesOn;
             std::memcpy(p, &first, 8);
-            p += 8;
-            v >>= 56;
+            p[8] = char(v >> 56);
+            p[9] = 1;
+            return p + 9 + (v >> 63);
         }
-        while (v > 127) {
-            *p++ = char(v | 128);
-            v >>= 7;
-        }
-        *p++ = char(v);
-        return p;
+        unsigned more = (63 - std::countl_zero(v | 1)) / 7u;
+        first |= goesOn & ((uint64_t(1) << more * 8) - 1);
+        std::memcpy(p, &first, 8);
+        return p + more + 1;
     }
 
     [[gnu::always_inline]] static char* Zigzag(char* p, int64_t v) {
@@ -147,10 +128,15 @@ private:
         return p + text.size();
     }
 
-    static int WireOf(Kind item) {
-        constexpr Wire wires[] = {Wire::Stop, Wire::True, Wire::I8, Wire::I16, Wire::I32, Wire::I64, Wire::Double,
-            Wire::Text, Wire::I32, Wire::I64, Wire::Record};
-        return int(wires[int(item)]);
+    static int WireOf(Kind item) { // in lists and maps
+        switch (item) {
+        case Kind::I8: return int(Wire::I8);
+        case Kind::I16: return int(Wire::I16);
+        case Kind::I64: return int(Wire::I64);
+        case Kind::String: return int(Wire::Text);
+        case Kind::Record: return int(Wire::Record);
+        default: return int(Wire::I32);
+        }
     }
 
     char* Item(char* p, const ListBody& list, uint32_t i, const Field& field, int depth) {

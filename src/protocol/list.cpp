@@ -48,7 +48,7 @@ void PoolPut(void* p, size_t n) noexcept {
 #endif
 
 // ---- lists
-static uint8_t SizeOf(Kind item) {
+size_t ListBody::SizeOf(Kind item) {
     switch (item) {
     case Kind::I8: return 1;
     case Kind::I16: return 2;

@@ -30,6 +30,7 @@ struct ListBody {
     uint16_t within; // so many elements have their place behind this body
     char* data = nullptr;
 
+    static size_t SizeOf(Kind item);
     static ListBody* New(Kind item, size_t room = 0);
     void Release() {
         if (--refs == 0) Free();

@@ -25,9 +25,9 @@ Ref<Record> ReadMessage(std::string_view bytes) {
     return type ? ReadMessage(*type, bytes.substr(sizeof type->id)) : nullptr;
 }
 
-Ref<Record> ReadMessage(const RecordType& type, std::string_view bytes) {
+Ref<Record> ReadMessage(const RecordType& type, std::string_view bytes, std::string* fault) {
     auto message = type.New();
-    if (!Decode(bytes, *message)) return nullptr;
+    if (!Decode(bytes, *message, fault)) return nullptr;
     if (auto answer = As<Orvo::AckBase>(message)) { // a trailer may follow every answer
         answer->GlobalAchievement = New<Orvo::GlobalAchievement>();
         Decode(bytes, *answer->GlobalAchievement); // absent or damaged: the answer holds all the same

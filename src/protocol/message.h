@@ -9,7 +9,8 @@ template<class Unit> constexpr int32_t MessageId(std::basic_string_view<Unit> na
     return int32_t(id);
 }
 
-std::string WriteMessage(const Record& message);                    // throws FormatError
-int32_t MessageIdOf(std::string_view bytes);                        // 0: too short to hold one
-Ref<Record> ReadMessage(std::string_view bytes);                    // null: unknown or malformed
-Ref<Record> ReadMessage(const RecordType&, std::string_view bytes); // without an id before it
+std::string WriteMessage(const Record& message); // throws FormatError
+int32_t MessageIdOf(std::string_view bytes);     // 0: too short to hold one
+Ref<Record> ReadMessage(std::string_view bytes); // null: unknown or malformed
+// Without an id before it, as a table or the entry service's answer.
+Ref<Record> ReadMessage(const RecordType& type, std::string_view bytes, std::string* fault = nullptr);

@@ -8,8 +8,6 @@ const Field* RecordType::Find(std::string_view s) const {
     return nullptr;
 }
 
-Ref<Record> RecordType::New() const { return Ref<Record>::Adopt(make()); }
-
 std::string_view RecordType::ShortName() const {
     std::string_view full = name;
     return full.substr(full.rfind('.') + 1);

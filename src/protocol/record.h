@@ -56,6 +56,8 @@ private:
     }
 };
 
+inline Ref<Record> RecordType::New() const { return Ref<Record>::Adopt(make()); }
+
 // For generated headers: first in every class.
 #define RECORD(words)                                                                                                  \
     const RecordType& type() const override;                                                                           \
@@ -73,8 +75,9 @@ struct AckBase : Record {
 std::string ResultName(const Record& answer); // by the field "Result", "" without one
 std::string Text(const Record& r);            // for the log: {Name: value, ...}
 
-std::string Encode(const Record& r);            // throws FormatError
-bool Decode(std::string_view& data, Record& r); // data: what follows the record. False: malformed, r is partly read
+std::string Encode(const Record& r); // throws FormatError
+// data: what follows the record. False: malformed, r is partly read, and fault tells where.
+bool Decode(std::string_view& data, Record& r, std::string* fault = nullptr);
 struct FormatError : std::runtime_error {
     using runtime_error::runtime_error;
 };

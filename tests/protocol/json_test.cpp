@@ -1,0 +1,75 @@
+#include "game_test.h"
+#include "protocol/json.h"
+#include "protocol/login.h"
+#include "protocol/random_records.h"
+#include "protocol/road_shop.h"
+
+using JsonTest = GameTest;
+
+static std::string Refusal(std::string_view json) {
+    try {
+        FromJson(json);
+    } catch (const FormatError& e) {
+        return e.what();
+    }
+    return "accepted";
+}
+
+TEST_F(JsonTest, EveryRecordComesBack) {
+    RandomRecords random(false);
+    for (auto type : AllRecords()) {
+        auto record = random.Make(*type, 3);
+        auto json = ToJson(*record);
+        ASSERT_EQ(Encode(*FromJson(json)), Encode(*record)) << json;
+    }
+}
+
+TEST_F(JsonTest, ReadsLikeTheSchema) {
+    auto shop = New<Orvo::RoadShop>();
+    auto item = New<Orvo::RoadShopItem>();
+    for (auto& field : item->type().Fields()) item->setMissing(field);
+    item->SellingState = Orvo::RoadShopItemState::SoldOut;
+    item->Nickname = "\"Ann\" 安";
+    shop->RoadShopItemList = {item};
+    shop->CanAdvertAt = {639028224000000000 + 12'500'000};
+    EXPECT_EQ(ToJson(*shop), R"({
+ "Orvo.RoadShop": {
+  "Capacity": 0,
+  "RoadShopItemList": [{"SellingState": "SoldOut", "Nickname": "\"Ann\" 安"}],
+  "CanAdvertAt": "2026-01-01 00:00:01.2500000"
+ }
+}
+)");
+}
+
+TEST_F(JsonTest, TrailersFollowAnswers) {
+    auto answer = As<Orvo::AckBase>(
+        FromJson(R"({"Orvo.TownLoadFinishedAck": {}, "Orvo.GlobalAchievement": {"AvatarHeadUnlockChanges": [{}]}})"));
+    EXPECT_EQ(answer->GlobalAchievement->AvatarHeadUnlockChanges.size(), 1);
+    EXPECT_EQ(Encode(*FromJson(ToJson(*answer))), Encode(*answer));
+}
+
+TEST_F(JsonTest, MistakesAreRefusedWithTheirLine) {
+    const struct {
+        const char *json, *refusal;
+    } cases[] = {
+        {R"({"Orvo.Shopp": {}})", "line 1: no record is called Orvo.Shopp"},
+        {"{\"Orvo.RoadShop\": {\n\"Capacity\": 1,\n\"Size\": 2}}", "line 3: Orvo.RoadShop has no field Size"},
+        {"{\"Orvo.RoadShop\": {\"Capacity\": 1,\n\"Capacity\": 2}}", "line 2: Capacity stands there twice"},
+        {R"({"Orvo.RoadShop": {"Capacity": 1.5}})", "line 1: Capacity takes a whole number from -32768 to 32767"},
+        {R"({"Orvo.RoadShop": {"Capacity": [1]}})", "line 1: Capacity takes no [...]"},
+        {R"({"Orvo.RoadShop": {"Capacity": {}}})", "line 1: Capacity takes no {...}"},
+        {R"({"Orvo.RoadShop": {"Notice": null}})", "line 1: null: what is absent does not stand here"},
+        {R"({"Orvo.RoadShop": {"CanAdvertAt": "2026-02-30"}})",
+            "line 1: CanAdvertAt takes a moment as \"2026-01-01 12:30:00\""},
+        {R"({"Orvo.Blueprint.CropTable": {"Records": {"7": {}, "7": {}}}})", "line 1: 7 stands there twice"},
+        {R"({"Orvo.Blueprint.CropTable": {"Records": {"x": {}}}})",
+            "line 1: Records takes a whole number from -2147483648 to 2147483647"},
+        {R"({"Orvo.RoadShop": {}, "Orvo.GlobalAchievement": {}})", "line 1: one record is enough"},
+        {R"({"Orvo.RoadShop": 3})", "line 1: a record is {...}"},
+        {"[]", "line 1: a record is {...}"},
+        {"{}", "no record in it"},
+    };
+    for (auto& [json, refusal] : cases) EXPECT_EQ(Refusal(json), refusal) << json;
+    EXPECT_TRUE(Refusal("{\"Orvo.RoadShop\": {\n\"Notice\": \"a}").starts_with("line 2: ")) << "broken off";
+}

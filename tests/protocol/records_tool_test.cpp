@@ -1,0 +1,45 @@
+#include "engine/assets/files.h"
+#include "engine/assets/new_file.h"
+#include "game_test.h"
+#include <filesystem>
+
+// The program `records`, run as a person would.
+class RecordsToolTest : public GameTest {
+protected:
+    RecordsToolTest() { std::filesystem::create_directories(folder); }
+    ~RecordsToolTest() override { std::filesystem::remove_all(folder); }
+
+    std::string Run(const std::string& words) {
+        std::string out = folder + "/out";
+        int result = std::system(("cd " + folder + " && " RECORDS_TOOL " " + words + " > out 2>&1").c_str());
+        return (result ? "failed: " : "") + ReadFile(out).value();
+    }
+
+    std::string folder = testing::TempDir() + "records_tool";
+};
+
+TEST_F(RecordsToolTest, FilesBecomeJsonAndFilesAgain) {
+    const struct {
+        const char *file, *record, *json;
+    } cases[] = {
+        {"Crop.bytes", "",
+            "{\"Orvo.Blueprint.CropTable\": {\"Records\": {\"7\": {\"ID\": 7, \"Name\": \"Wheat\"}}}}\n"},
+        {"Crop.l10n.bytes", "", "{\"Orvo.Blueprint.L10N.CropTable\": {\"Records\": {\"7\": {\"ID\": 7}}}}\n"},
+        {"recorded", "", "{\"Orvo.DSTownBookingAck\": {\"TownServerPort\": 7002}}\n"},
+        {"Map01.Mat.bytes", "CData.GridByteData", "{\"CData.GridByteData\": {\"Width\": 2, \"Data\": [3, 3]}}\n"},
+    };
+    for (auto& [file, record, json] : cases) {
+        WriteFile(folder + "/in.json", json);
+        EXPECT_EQ(Run("pack in.json " + std::string(file) + " " + record), "");
+        EXPECT_EQ(Run("print " + std::string(file) + " " + record), json);
+    }
+}
+
+TEST_F(RecordsToolTest, BrokenFilesAreRefusedWithThePlace) {
+    WriteFile(folder + "/Crop.bytes", std::string_view("\x1B\x01\x5C\x0E\x28\x05Whe", 9));
+    EXPECT_EQ(Run("print Crop.bytes"), "failed: Crop.bytes: Orvo.Blueprint.CropTable.Records[0].Name is malformed\n");
+    EXPECT_EQ(Run("print Crop.bytes Orvo.Crop"), "failed: Crop.bytes: no record is called Orvo.Crop\n");
+    WriteFile(folder + "/in.json", "{\"Orvo.Blueprint.CropTable\": {\n\"Record\": {}}}");
+    EXPECT_EQ(
+        Run("pack in.json Crop.bytes"), "failed: in.json: line 2: Orvo.Blueprint.CropTable has no field Record\n");
+}
