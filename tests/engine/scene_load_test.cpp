@@ -53,6 +53,8 @@ TEST_F(SceneLoadTest, ALoadReplacesAllButWhatIsKept) {
     EXPECT_TRUE(kept);
     EXPECT_EQ(Scene::Roots().size(), 2u) << "what a dying object creates dies too";
     EXPECT_THROW(Scene::Load("No such scene"), std::runtime_error);
-    Frames(1);
+    stays->StartRoutine(stays->Go(ParseTemplate("Faulty @NoSuchThing", "f.txt")));
+    Frames(2);
     EXPECT_EQ(Scene::Name(), "Farm");
+    EXPECT_EQ(TakeErrors().size(), 2u) << "the fault, and the routine that waited for the scene";
 }

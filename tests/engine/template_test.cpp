@@ -65,6 +65,7 @@ TEST_F(GameTest, PiecesTakeParametersAndAdditions) {
     EXPECT_EQ(o->Children().size(), 2u);
     EXPECT_EQ(o->Find("Lid")->position.y, -8);
     EXPECT_EQ(o->Find("Lid")->Get<Lamp>()->hp, 9);
+    EXPECT_THROW(ParseTemplate("piece A\n  B +A\nR +A"), std::runtime_error);
     for (auto bad : {"R +Box", "R +Box w=1 z=2", "R +Bax w=1", "R\n  A +Box w=1 colour=3"})
         EXPECT_THROW(ParseTemplate(std::string("piece Box w\n  A\n") + bad), std::runtime_error) << bad;
 }

@@ -78,16 +78,18 @@ bool StepLogged(Routine r, const char* where) {
 }
 
 // Destruction runs all hooks first, from the top down, while the whole tree still stands; then everything dies.
-void Component::End() {
-    if (std::exchange(ended_, true)) return;
+bool Component::End() {
+    if (std::exchange(ended_, true)) return false;
     DropWhileOn();
     if (std::exchange(on_, false)) Run(&Component::OnDisable, "OnDisable");
     if (awake_) Run(&Component::OnDestroy, "OnDestroy");
     StopAllRoutines();
     if (bag_) bag_->Dispose();
+    return true;
 }
 
 void Component::Die() {
+    if (!ended_) awake_ = on_ = false; // came too late for its hooks
     End();
     Kill();
     object = nullptr;

@@ -66,7 +66,7 @@ private:
         }
     }
     void Failed(const char* hook) const noexcept;
-    void End();
+    bool End(); // false: it had ended
     void Die();
 
     const ComponentType* type_ = nullptr;

@@ -1,4 +1,5 @@
 #include "engine/object/component_type.h"
+#include <optional>
 #include <typeindex>
 #include <unordered_map>
 
@@ -49,33 +50,36 @@ static ComponentType& TypeOf(const std::type_info& t) {
 }
 
 // ---- the first component of its type shows where the type keeps its callbacks and its children
-static ComponentType* scanned;
-static char* scannedAt;
-static size_t scannedSize;
+static detail::Making* making;
 
-static bool InScanned(void* p) { return p >= scannedAt && p < scannedAt + scannedSize; }
-
-static uint32_t Offset(void* p) { return uint32_t(static_cast<char*>(p) - scannedAt); }
-
-const ComponentType* detail::BeginMake(const std::type_info& t, void* memory, size_t size) {
-    auto& type = TypeOf(t);
-    if (!std::exchange(type.scanned, true)) {
-        scanned = &type;
-        scannedAt = static_cast<char*>(memory);
-        scannedSize = size;
-        FnBase::scanning = true;
-    }
-    return &type;
+detail::Making::Making(const std::type_info& t, size_t size)
+    : type(&TypeOf(t)), memory(::operator new(size)), size(size), outer(std::exchange(making, this)),
+      scans(!std::exchange(type->scanned, true)) {
+    FnBase::scanning = scans;
 }
 
-void detail::EndMake() { FnBase::scanning = false; }
+detail::Making::~Making() {
+    making = outer;
+    FnBase::scanning = outer && outer->scans;
+    if (done) return;
+    ::operator delete(memory); // the constructor has thrown
+    if (!scans) return;
+    type->scanned = false;
+    type->callbacks.clear();
+    type->children.clear();
+}
+
+static std::optional<uint32_t> OffsetInMade(void* p) { // none: it stands elsewhere
+    auto offset = size_t(static_cast<char*>(p) - static_cast<char*>(making->memory));
+    return offset < making->size ? std::optional(uint32_t(offset)) : std::nullopt;
+}
 
 void FnBase::Found(FnBase* f) noexcept {
-    if (InScanned(f)) scanned->callbacks.push_back(Offset(f));
+    if (auto at = OffsetInMade(f)) making->type->callbacks.push_back(*at);
 }
 
 void detail::FoundChild(void* at, const char* path, bool needed, bool (*bind)(void*, Ptr<SceneObject>)) {
-    if (InScanned(at)) scanned->children.push_back({Offset(at), needed, path, bind});
+    if (auto offset = OffsetInMade(at)) making->type->children.push_back({*offset, needed, path, bind});
 }
 
 std::vector<std::string> Component::BindChildren() {

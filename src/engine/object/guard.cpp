@@ -2,6 +2,7 @@
 #include "engine/app/log.h"
 #include <cstdlib>
 #include <cxxabi.h>
+#include <stdexcept>
 
 void LogException(const char* where, const char* what) { Log::Write({LogType::Exception, what, where}); }
 
@@ -14,6 +15,8 @@ void LogCaught(const char* where) noexcept {
         LogException(where, "unknown exception");
     }
 }
+
+void NestedCall::TooDeep() { throw std::runtime_error("callbacks call each other without end"); }
 
 std::string detail::Demangled(const std::type_info& t) {
     int status;

@@ -10,6 +10,20 @@ std::string Demangled(const std::type_info& t);
 }
 inline std::string ClassName(const Obj& o) { return detail::Demangled(typeid(o)); } // "CharacterStateWalk"
 
+// Stands where the engine calls the game and may be called back: ends a chain of calls that would never end.
+struct NestedCall {
+    NestedCall() {
+        if (depth == 200) TooDeep();
+        ++depth;
+    }
+    ~NestedCall() { --depth; }
+    NestedCall(const NestedCall&) = delete;
+
+private:
+    [[noreturn]] static void TooDeep();
+    static inline int depth = 0;
+};
+
 template<class F> bool Guard(const char* where, F&& f) {
     try {
         f();

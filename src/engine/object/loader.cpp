@@ -77,6 +77,7 @@ void ReadField(Ref<Template>& v, std::string_view s, Loader& l) {
 }
 
 Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent) {
+    NestedCall nested;
     std::vector<std::string> errors;
     auto o = Loader::Build(*t, parent, errors);
     if (errors.empty()) {

@@ -1,7 +1,9 @@
 #include "engine/object/scene.h"
 #include "engine/animation/clip_player.h"
+#include "engine/app/log.h"
 #include "engine/input/input.h"
 #include "engine/object/component_type.h"
+#include "engine/object/loader.h"
 #include "engine/object/per_game.h"
 #include "engine/object/template.h"
 #include "engine/render/renderer.h"
@@ -15,8 +17,9 @@
 namespace {
 struct SceneWait final : Wait {
     bool done = false;
+    std::string error; // ends those who wait
 
-    bool Done() override { return done; }
+    bool Done() override { return error.empty() ? done : throw std::runtime_error(error); }
 };
 
 struct Loads final : Obj {
@@ -45,9 +48,19 @@ void Scene::LoadNext() {
     if (!loads || !loads->next) return;
     auto next = std::exchange(loads->next, nullptr);
     auto wait = std::exchange(loads->wait, nullptr);
-    DestroyRoots(true);
+    std::vector<std::string> errors;
+    auto fresh = Loader::Build(*next, nullptr, errors);
+    if (!errors.empty()) { // the old scene goes on
+        DestroyNow(fresh);
+        for (auto& e : errors) Log::Error(e);
+        wait->error = "the scene " + next->root.name + " is faulty";
+        return;
+    }
     loads->name = next->root.name;
-    Instantiate(next);
+    fresh->kept_ = true;
+    DestroyRoots(true);
+    fresh->kept_ = false;
+    fresh->Wake();
     wait->done = true;
     Guard("scene loaded", [&] { loads->loaded.OnNext(next->root.name); });
 }
@@ -184,10 +197,11 @@ void Scene::Frame(float dt) {
     Time::now += Time::delta;
     ++Time::frame;
     LoadNext();
-    if (Input) { // something has come in
-        Input->NextFrame();
-        UITouches->Run();
-    }
+    if (Input) // something has come in
+        Guard("input", [] {
+            Input->NextFrame();
+            UITouches->Run();
+        });
     RunFixedSteps();
     for (size_t i = 0; i < starts.size(); ++i)
         if (Ptr<Component> c = starts[i]; c && c->On()) c->Begin();
@@ -195,10 +209,10 @@ void Scene::Frame(float dt) {
     MainThread::Run();
     RunHooks(updates, &Component::Update, "Update");
     RunRoutines();
-    Tween::Run();
-    ClipPlayer::Run();
+    Guard("tweens", [] { Tween::Run(); });
+    Guard("animations", [] { ClipPlayer::Run(); });
     RunHooks(lateUpdates, &Component::AfterUpdate, "AfterUpdate");
-    Renderer::UpdateVisibility();
+    Guard("visibility", [] { Renderer::UpdateVisibility(); });
     RunEndOfFrame();
     DestroyDoomed();
     FreeGrave();

@@ -24,6 +24,7 @@ void SceneObject::SetActive(bool on) {
 void SceneObject::Wake() { // hooks may call it again
     bool on = active_ && (!parent_ || parent_->on_);
     if (on == on_) return;
+    NestedCall nested;
     on_ = on;
     for (size_t i = 0; i < components_.size(); ++i) {
         Ref<Component> c = components_[i];
@@ -73,7 +74,9 @@ size_t SceneObject::SiblingIndex() const { return IndexOf(parent_ ? parent_->chi
 
 void SceneObject::SetSiblingIndex(size_t i) {
     auto& all = parent_ ? parent_->children_ : Scene::roots;
-    auto from = all.begin() + long(IndexOf(all, this)), to = all.begin() + long(std::min(i, all.size() - 1));
+    size_t now = IndexOf(all, this);
+    if (now == all.size()) return; // it is being destroyed
+    auto from = all.begin() + long(now), to = all.begin() + long(std::min(i, all.size() - 1));
     if (to < from)
         std::rotate(to, from, from + 1);
     else
@@ -122,6 +125,7 @@ Ptr<Component> SceneObject::Add(std::string_view typeName) {
 }
 
 bool SceneObject::Send(std::string_view method, const Arg& a) {
+    NestedCall nested;
     bool received = false;
     for (size_t i = 0; i < components_.size(); ++i) {
         Ref<Component> c = components_[i];
@@ -142,20 +146,20 @@ void SceneObject::Broadcast(std::string_view method, const Arg& a) {
     for (size_t i = 0; i < children_.size(); ++i) Ref<SceneObject>(children_[i])->Broadcast(method, a);
 }
 
-void SceneObject::End() {
+bool SceneObject::End() {
     dying_ = true; // hooks may still ask for another parent
-    for (size_t i = 0; i < components_.size(); ++i) Ref<Component>(components_[i])->End();
-    for (size_t i = 0; i < children_.size(); ++i) Ref<SceneObject>(children_[i])->End();
+    bool any = false;
+    for (size_t i = 0; i < components_.size(); ++i) any |= Ref<Component>(components_[i])->End();
+    for (size_t i = 0; i < children_.size(); ++i) any |= Ref<SceneObject>(children_[i])->End();
+    return any;
 }
 
 void SceneObject::Die() {
-    for (auto& o : children_) o->Die();
-    for (auto& c : components_) c->Die();
     Kill();
     outer_ = nullptr;
-    children_.clear();
-    components_.clear();
     Scene::grave.push_back(this);
+    for (auto& o : std::exchange(children_, {})) o->Die();
+    for (auto& c : std::exchange(components_, {})) c->Die();
 }
 
 void Destroy(Ptr<SceneObject> o) {
@@ -169,6 +173,6 @@ void Destroy(Ptr<SceneObject> o, float sec) {
 void DestroyNow(Ptr<SceneObject> o) {
     if (!o || o->dying_) return;
     auto me = o->Detach();
-    me->End();
+    for (int round = 0; round < 10 && me->End(); ++round) {} // hooks may add to the tree, but not for ever
     me->Die();
 }

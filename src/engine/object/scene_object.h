@@ -17,8 +17,16 @@ template<class C> constexpr bool Overrides(void (C::*)()) { return !std::is_same
 template<class T> constexpr Hooks HooksOf() {
     return {Overrides(&T::FixedUpdate), Overrides(&T::Update), Overrides(&T::AfterUpdate)};
 } // only these cost anything
-const ComponentType* BeginMake(const std::type_info& t, void* memory, size_t size);
-void EndMake();
+struct Making { // a component; the first of its type shows where the type keeps its callbacks and children
+    Making(const std::type_info& t, size_t size);
+    ~Making();
+    ComponentType* const type;
+    void* const memory;
+    const size_t size;
+    Making* const outer;
+    const bool scans;
+    bool done = false;
+};
 }
 
 // A node of the scene: a place, components, children. The scene owns it; everybody else holds a Ptr.
@@ -92,10 +100,14 @@ public:
     }
     // Awake may run at once: what it needs is set by `init`, as in Add<FarmObject>([&](auto& farm) { farm.modelID = id; })
     template<class T, class... Init> Ptr<T> Add(Init... init) {
-        void* memory = ::operator new(sizeof(T));
-        auto* type = detail::BeginMake(typeid(T), memory, sizeof(T));
-        auto c = Ref<T>::Adopt(new (memory) T);
-        detail::EndMake();
+        Ref<T> c;
+        const ComponentType* type;
+        {
+            detail::Making making(typeid(T), sizeof(T));
+            c = Ref<T>::Adopt(new (making.memory) T);
+            type = making.type;
+            making.done = true;
+        }
         (init(*c), ...);
         Attach(c, type, detail::HooksOf<T>());
         return c;
@@ -128,7 +140,7 @@ private:
     void Attach(Ref<Component> c, const ComponentType* type, detail::Hooks hooks);
     void Wake(); // after a change of this or of a parent
     Ref<SceneObject> Detach();
-    void End();
+    bool End(); // false: all had ended
     void Die();
 
     static inline int loading_ = 0; // templates wake their objects when all fields are set

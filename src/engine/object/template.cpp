@@ -94,6 +94,7 @@ struct Reader {
     int usedAt = 0;                                        // the line of its use: errors are told there
     std::vector<std::pair<long, TemplateNode*>> open = {}; // indentation and object, from the root down
     std::string token = {};
+    int depth = 0;
 
     [[noreturn]] void Fail(const std::string& m) const {
         throw std::runtime_error(file + ":" + std::to_string(line) + ": " + m);
@@ -232,6 +233,7 @@ struct Reader {
         }
         for (size_t i = 0; i < given.size(); ++i)
             if (p->params[i].needed && !given[i]) Fail("piece " + name + " needs " + p->params[i].name);
+        if ((r.depth = depth + 1) > 50) Fail("piece " + name + " uses itself");
         r.open = {{-1, &n}};
         for (auto& [number, text] : p->body) {
             r.line = number;

@@ -4,30 +4,32 @@
 #include "engine/rx/subject.h"
 
 namespace rx {
-// An ended observer drops its closures: they hold the next observer, which holds this one.
-void RawObserver::TellSubscriber(const void* v) {
-    Guard(subscriber, [&] { next(v); });
+void RawObserver::Next(const void* v) {
+    if (!ended && next) Guard(name, [&] { next(v); });
 }
 
 void RawObserver::Fail(Error e) {
     if (std::exchange(ended, true)) return;
     auto f = std::exchange(error, nullptr);
-    next = nullptr;
-    done = nullptr;
-    if (f)
-        f(e);
-    else
-        Guard("stream", [&] { std::rethrow_exception(e); });
-    if (auto u = std::exchange(up, nullptr)) u->Dispose();
+    auto source = Drop();
+    Guard(name, [&] { f ? f(e) : std::rethrow_exception(e); });
+    if (source) source->Dispose();
 }
 
 void RawObserver::Complete() {
     if (std::exchange(ended, true)) return;
     auto f = std::exchange(done, nullptr);
+    auto source = Drop();
+    Guard(name, [&] { Call(f); });
+    if (source) source->Dispose();
+}
+
+Sub RawObserver::Drop() {
+    ended = true;
     next = nullptr;
     error = nullptr;
-    Call(f);
-    if (auto u = std::exchange(up, nullptr)) u->Dispose();
+    done = nullptr;
+    return std::exchange(up, nullptr);
 }
 
 namespace {
@@ -35,12 +37,7 @@ struct Subscription final : Disposable {
     explicit Subscription(Out o) : out(std::move(o)) {}
 
     void Dispose() override {
-        out->ended = true;
-        auto up = std::exchange(out->up, nullptr);
-        out->next = nullptr;
-        out->error = nullptr;
-        out->done = nullptr;
-        if (up) up->Dispose();
+        if (auto source = out->Drop()) source->Dispose();
     }
 
     bool Over() const override { return out->ended; }
@@ -263,6 +260,10 @@ Source OnMain(Source s, Copy copy, Peek peek) {
     };
 }
 
+RawSubject::~RawSubject() { // nothing will come any more, and nobody is told
+    for (auto& o : std::exchange(outs, {})) o->Drop();
+}
+
 Sub RawSubject::Add(Out o) {
     if (ended) {
         o->Complete();
@@ -275,12 +276,12 @@ Sub RawSubject::Add(Out o) {
 }
 
 void RawSubject::Next(const void* v) {
+    NestedCall nested;
     Ref<RawSubject> keep(this);
-    auto tell = [v](const Out& o) { Guard("stream", [&] { o->Next(v); }); }; // a failing observer stops nobody
     if (outs.size() == 1)
-        tell(Out(outs[0]));
+        Out(outs[0])->Next(v);
     else
-        for (auto& o : std::vector(outs)) tell(o);
+        for (auto& o : std::vector(outs)) o->Next(v);
 }
 
 void RawSubject::Fail(Error e) {

@@ -18,20 +18,12 @@ struct RawObserver final : Obj {
     Action<Error> error;
     Action<> done;
     Sub up;
-    const char* subscriber = nullptr; // the end of the line: what fails there is logged under this name
+    const char* name = "stream"; // for the log: what fails in one ends neither the others nor the sender
     bool ended = false;
-    void Next(const void* v) {
-        if (ended || !next) return;
-        if (subscriber)
-            TellSubscriber(v);
-        else
-            next(v);
-    }
+    void Next(const void* v);
     void Fail(Error e);
     void Complete();
-
-private:
-    void TellSubscriber(const void* v);
+    Sub Drop(); // ends in silence: its closures hold the next observer, which holds this one. Gives its source
 };
 using Out = Ref<RawObserver>;
 using Source = Fn<Sub(Out)>;
@@ -90,12 +82,13 @@ public:
     template<class Owner>
     rx::Sub Subscribe(
         Owner owner, Action<const T&> next, Action<rx::Error> error = nullptr, Action<> done = nullptr) const {
+        if constexpr (std::is_pointer_v<Owner>)
+            if (!owner) ThrowNull("owner of a subscription");
         auto o = New<rx::RawObserver>();
         if (next) o->next = [next](const void* v) { next(*static_cast<const T*>(v)); };
         o->error = std::move(error);
         o->done = std::move(done);
-        o->subscriber = "subscriber";
-        if constexpr (requires { owner->TypeName(); }) o->subscriber = owner->TypeName();
+        if constexpr (requires { owner->TypeName(); }) o->name = owner->TypeName();
         auto s = rx::Connect(s_, o);
         if constexpr (requires { owner->Own(s); })
             owner->Own(s);

@@ -3,6 +3,7 @@
 
 namespace rx {
 struct RawSubject : Obj {
+    ~RawSubject() override;
     void Next(const void* v);
     void Fail(Error e);
     void Complete();
