@@ -1,6 +1,7 @@
 // The order of component hooks, messages, and the life of routines.
 #include "engine/object/component_type.h"
 #include "engine/object/template.h"
+#include "engine/tween/tween.h"
 #include "game_test.h"
 #include <algorithm>
 #include <stdexcept>
@@ -295,5 +296,49 @@ TEST_F(Scenes, RoutinesWaitForSecondsOtherRoutinesAndTheFramesEnd) {
     p->StartRoutine(p->End());
     Frames(2);
     EXPECT_EQ(seen, (Texts{"late", "end", "late", "end2"}));
+}
+
+struct Ordered : Component {
+    void FixedUpdate() override { seen.push_back("fixed step"); }
+
+    void Start() override { seen.push_back("Start"); }
+
+    void Update() override { seen.push_back("Update"); }
+
+    void AfterUpdate() override { seen.push_back("AfterUpdate"); }
+
+    void OnDestroy() override { seen.push_back("OnDestroy"); }
+
+    Routine Run() {
+        YIELD();
+        seen.push_back("routine");
+        YIELD(WaitForEndOfFrame());
+        seen.push_back("end of frame");
+    }
+};
+
+TEST_F(Scenes, OneFrameHasOneOrder) {
+    auto o = SceneObject::Create("o")->Add<Ordered>();
+    o->StartRoutine(o->Run());
+    Tween::Value(o->object, 0, 1, 10, {}, [](float) { seen.push_back("tween"); });
+    o->After(0, [] { seen.push_back("timer"); });
+    Destroy(o->object);
+    Frames(1, Time::fixedDelta);
+    EXPECT_EQ(seen, (Texts{"Start", "fixed step", "timer", "Update", "routine", "tween", "AfterUpdate", "end of frame",
+                        "OnDestroy"}));
+}
+
+TEST_F(Scenes, WhatIsDestroyedAtTheFramesEndIsFoundUntilThenUnlessDetached) {
+    auto parent = SceneObject::Create("parent"), a = SceneObject::Create("a", parent),
+         b = SceneObject::Create("b", parent);
+    Destroy(a);
+    Destroy(b);
+    b->SetParent(nullptr);
+    EXPECT_EQ(parent->Find("a"), a);
+    EXPECT_EQ(parent->Find("b"), nullptr);
+    EXPECT_TRUE(b);
+    Frames(1);
+    EXPECT_FALSE(a || b);
+    EXPECT_TRUE(parent);
 }
 }

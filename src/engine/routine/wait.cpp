@@ -38,3 +38,7 @@ Ref<Wait> WaitForSeconds(float sec) { return New<ClockWait>(sec, Time::now); }
 Ref<Wait> WaitForRealSeconds(float sec) { return New<ClockWait>(sec, Time::unscaled); }
 
 Ref<Wait> WaitUntil(Fn<bool()> f) { return New<ConditionWait>(std::move(f)); }
+
+Ref<Wait> WaitWhile(Fn<bool()> f) {
+    return WaitUntil([f = std::move(f)] { return !f(); });
+}

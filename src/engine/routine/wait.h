@@ -5,5 +5,6 @@
 
 [[nodiscard]] Ref<Wait> WaitForSeconds(float sec); // of game time
 [[nodiscard]] Ref<Wait> WaitForRealSeconds(float sec);
-[[nodiscard]] Ref<Wait> WaitUntil(Fn<bool()> f);
+[[nodiscard]] Ref<Wait> WaitUntil(Fn<bool()> f); // asked every frame
+[[nodiscard]] Ref<Wait> WaitWhile(Fn<bool()> f);
 [[nodiscard]] Ref<Wait> WaitForEndOfFrame(); // after all hooks of the frame, before destruction

@@ -47,7 +47,8 @@ struct Subscription final : Disposable {
 }
 
 Sub Connect(const Source& s, Out o) {
-    Sub up = s(o);
+    if (!s) o->Complete();
+    Sub up = s ? s(o) : nullptr;
     if (!o->ended)
         o->up = std::move(up);
     else if (up)

@@ -62,7 +62,7 @@ template<class T> struct Observer { // what a routine that feeds a stream is giv
 
 template<class T> class Stream {
 public:
-    Stream() = default;
+    Stream() = default; // ends at once, without a value
     explicit Stream(rx::Source s) : s_(std::move(s)) {}
     const rx::Source& Raw() const { return s_; }
     // Each subscription starts a routine of its own that feeds it, and ends it when it is disposed:

@@ -1,0 +1,19 @@
+#include "engine/object/activity.h"
+#include "engine/object/component.h"
+#include "engine/rx/subject.h"
+
+namespace {
+struct ActivityTrigger final : Component {
+    Subject<bool> changes;
+
+    void OnEnable() override { changes.OnNext(true); }
+
+    void OnDisable() override { changes.OnNext(false); }
+
+    void OnDestroy() override { changes.OnCompleted(); }
+};
+}
+
+Stream<bool> ActivityOf(Ptr<SceneObject> o) {
+    return o ? o->GetOrAdd<ActivityTrigger>()->changes.AsStream() : Stream<bool>();
+}
