@@ -2,7 +2,6 @@
 #include "engine/object/component_type.h"
 #include "engine/ui/element.h"
 #include "engine/ui/layer_panel.h"
-#include <climits>
 
 COMPONENT(TouchBox, UIPart, (size, offset, keepsDrags))
 
@@ -22,5 +21,7 @@ gfx::Rect TouchBox::Box() const {
 void TouchBox::Join(UIWalk& walk, UIWalk::Spot& spot) const {
     if (!Enabled()) return;
     auto widget = Get<Element>();
-    walk.layers[spot.layer].boxes.push_back({this, spot.place, widget ? widget->depth : INT_MIN});
+    auto& boxes = walk.layers[spot.layer].boxes;
+    if (!widget) spot.box = int(boxes.size());
+    boxes.push_back({this, spot.place, widget ? widget->depth : 0});
 }

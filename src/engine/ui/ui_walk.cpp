@@ -1,7 +1,9 @@
 #include "engine/ui/ui_walk.h"
 #include "engine/object/scene.h"
 #include "engine/render/screen.h"
+#include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
+#include <ranges>
 
 UIWalk::UIWalk() {
     for (auto& o : Scene::Roots())
@@ -33,7 +35,12 @@ void UIWalk::Visit(const SceneObject& o, size_t layer, float alpha) {
         }
     for (size_t i = 0; i < count && !spot.hidden; ++i) parts[i]->Join(*this, spot);
     if (spot.hidden) return;
+    size_t first = layers[spot.layer].widgets.size();
     for (auto& child : o.Children())
         if (child->ActiveSelf() && spot.sight.Has(child->position.x, child->position.y))
             Visit(*child, spot.layer, spot.alpha);
+    auto& here = layers[spot.layer];
+    if (spot.box < 0 || first == here.widgets.size()) return;
+    here.boxes[size_t(spot.box)].depth =
+        std::ranges::min(here.widgets | std::views::drop(first) | std::views::transform(&Widget::depth));
 }

@@ -31,6 +31,7 @@ struct UIWalk {
         gfx::Place place;
         size_t layer;
         float alpha;
+        int box = -1;                      // in its layer: a box without a widget stands just below all that it holds
         bool hidden = false;               // with all below
         gfx::Rect sight = gfx::Everywhere; // in own units: children whose place lies outside are not visited
     };

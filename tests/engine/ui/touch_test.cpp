@@ -107,6 +107,19 @@ TEST_F(TouchTest, AFastTapIsNotLostAndAFailingHandlerStopsNothing) {
     EXPECT_EQ(clicks, 2);
 }
 
+TEST_F(TouchTest, ABoxWithoutAWidgetIsTouchedWhereItsWidgetsStand) {
+    Show(R"(
+  Frame    @Element size=500,500 @TouchBox @Witness
+  Row      @TouchBox size=200,50 @Witness
+    Mark   @Element size=200,50
+    Go     50,0 @Element size=40,40 @TouchBox @Witness)");
+    Tap(-50, 0);
+    Tap(50, 0);
+    EXPECT_EQ(Told("Frame"), Texts());
+    EXPECT_EQ(Told("Row").size(), 3u);
+    EXPECT_EQ(Told("Row/Go").size(), 3u);
+}
+
 TEST_F(TouchTest, AHandlerMayBeGivenTheTouchedObject) {
     Show("  Tabs @Witness\n    0 @Element size=50,50 @PushButton onClick=Tabs:OnPicked(.)");
     Tap(0, 0);
