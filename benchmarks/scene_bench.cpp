@@ -2,12 +2,17 @@
 #include "engine/object/component_type.h"
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
+#include <random>
 
 namespace {
 struct Busy : Component {
     int n = 0;
 
     void Update() override { ++n; }
+};
+
+struct Lively : Component {
+    int n = 0;
 
     Routine Tick() {
         for (;;) {
@@ -46,10 +51,15 @@ BENCHMARK_OF(scene) {
     for (int i = 0; i < 10000; ++i)
         all.push_back(SceneObject::Create("x", i % 10 ? all[size_t(i - i % 10)]->object : root)->Add<Busy>());
     Frame();
-    double hooks = bench::Micros(20, Frame);
-    bench::AtMost("frame, 10,000 components with a per-frame hook", hooks, 100, "us");
-    for (size_t i = 0; i < 1000; ++i) all[i]->StartRoutine(i % 2 ? all[i]->Tick() : all[i]->Blink());
-    bench::AtMost("1,000 routines under way, on top of that", bench::Micros(20, Frame) - hooks, 20, "us");
+    bench::AtMost("frame, 10,000 components with a per-frame hook", bench::Micros(20, Frame), 100, "us");
+}
+
+BENCHMARK_OF(routine) {
+    for (int i = 0; i < 1000; ++i) {
+        auto c = SceneObject::Create("x")->Add<Lively>();
+        c->StartRoutine(i % 2 ? c->Tick() : c->Blink());
+    }
+    bench::AtMost("frame, 1,000 routines under way", bench::Micros(2000, Frame), 20, "us");
 }
 
 BENCHMARK_OF(transform) { // what a picture of 3,000 things asks for, with and without movement
@@ -84,20 +94,23 @@ BENCHMARK_OF(template) {
     bench::AtLeast("templates of 40 objects made and destroyed", 1e6 / each, 20000, "/s");
 }
 
+template<class Pointer> static double Touch(std::vector<Pointer>& all) {
+    return bench::Micros(2, [&] {
+        for (int round = 0; round < 100; ++round)
+            for (auto& p : all) p->n += round;
+    });
+}
+
 BENCHMARK_OF(pointer) {
     std::vector<Ptr<Busy>> watched;
+    for (int i = 0; i < 1000; ++i) watched.push_back(SceneObject::Create("x")->Add<Busy>());
+    std::shuffle(watched.begin(), watched.end(), std::minstd_rand(1)); // a game meets them in any order
     std::vector<Busy*> raw;
-    for (int i = 0; i < 1000; ++i) {
-        watched.push_back(SceneObject::Create("x")->Add<Busy>());
-        raw.push_back(watched.back().get());
+    for (auto& p : watched) raw.push_back(p.get());
+    double plain = 1e9, checked = 1e9;
+    for (int round = 0; round < 20; ++round) { // by turns: other programs disturb both alike
+        plain = std::min(plain, Touch(raw));
+        checked = std::min(checked, Touch(watched));
     }
-    auto touch = [](auto& all) {
-        return [&] {
-            for (int round = 0; round < 100; ++round)
-                for (auto& p : all) p->n += round;
-        };
-    };
-    double plain = bench::Micros(20, touch(raw));
-    bench::AtMost(
-        "a checked dereference, as many times a raw one", bench::Micros(20, touch(watched)) / plain, 1.5, "x");
+    bench::AtMost("a checked dereference, as many times a raw one", checked / plain, 1.5, "x");
 }

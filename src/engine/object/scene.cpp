@@ -87,15 +87,18 @@ void Scene::RunHooks(std::vector<Ptr<Component>>& list, void (Component::*hook)(
 }
 
 bool Scene::Step(const Started& s) {
-    Ref<Component> owner(s.owner.get());
-    Ref<Running> run = s.run;
+    Ref<Running> run = s.run; // `s` may move
+    Ptr<Component> owner = s.owner;
     if (!owner) {
         run->Stop();
         return false;
     }
-    bool on = false;
-    Guard(owner->TypeName(), [&] { on = run->Step(); }); // a failed routine ends
-    return on;
+    try {
+        return run->Step();
+    } catch (...) { // it has ended
+        LogCaught(owner ? owner->TypeName() : "routine");
+        return false;
+    }
 }
 
 void Scene::RunRoutines() {
