@@ -1,5 +1,5 @@
-// Makes what a client starts with from the readable sources below services/data/, a folder a bundle: tables and presets
-// are JSON, maps are drawn. usage: starter_data SOURCES FOLDER
+// Makes what a client starts with from the readable sources below services/data/, a folder a bundle: tables
+// are JSON, maps are drawn, all else lies there as it is. usage: starter_data SOURCES FOLDER
 //   FOLDER/package/    lies within the application: the list of bundles, and each of them packed once more
 //   FOLDER/download/   what the asset service offers: the same
 //   FOLDER/update/     or a newer version of the game's data
@@ -129,16 +129,14 @@ void MakeTables(const fs::path& sources, const fs::path& target) {
 }
 
 // ---- bundles and their lists
-constexpr const char* bundles[] = {"blueprint_data", "game_data"};
-
 json PackAll(const fs::path& content, const fs::path& folder, const std::string& path) { // returns the list
     json list{{"Path", path}};
-    for (std::string name : bundles) {
-        std::string file = folder / path / (name + ".fwrs");
-        fs::create_directories(folder / path);
-        AssetBundle::Pack(content / name, file);
+    fs::create_directories(folder / path);
+    for (auto& bundle : fs::directory_iterator(content)) {
+        std::string name = bundle.path().filename().string() + ".fwrs", file = folder / path / name;
+        AssetBundle::Pack(bundle.path(), file);
         std::string bytes = ReadFile(file).value();
-        list["AssetBundles"][name + ".fwrs"] = {{"hash", ToHex(Xxh128(bytes))}, {"crc", 0}, {"size", bytes.size()}};
+        list["AssetBundles"][name] = {{"hash", ToHex(Xxh128(bytes))}, {"crc", 0}, {"size", bytes.size()}};
     }
     WriteFile(folder / "MetaV0003.json", list.dump(1));
     return list;
@@ -158,8 +156,12 @@ void Make(const fs::path& sources, const fs::path& folder) {
              data = "game_data/Assets/Abs/GameData", maps = data / "Maps";
     fs::remove_all(folder);
     MakeTables(sources / tables, content / tables);
-    for (auto& drawing : FilesBelow(sources / maps))
-        MakeMap(ReadFile(sources / maps / drawing).value(), content / maps / fs::path(drawing).stem());
+    for (fs::path file : FilesBelow(sources)) {
+        if (file.parent_path() == maps)
+            MakeMap(ReadFile(sources / file).value(), content / maps / file.stem());
+        else if (!file.string().starts_with(tables.string()))
+            WriteFile(content / file, ReadFile(sources / file).value());
+    }
     json list = PackAll(content, folder / "download/A3", "v1");
     PackAgain(folder / "download/A3", folder / "package/A3", list);
     WriteFile(content / data / "News.txt", "The second version.\n");
