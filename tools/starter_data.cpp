@@ -8,7 +8,7 @@
 #include "engine/assets/lz4.h"
 #include "engine/assets/new_file.h"
 #include "engine/device/digest.h"
-#include "protocol/field_value.h"
+#include "protocol/json.h"
 #include "protocol/town.h"
 #include <cstdio>
 #include <filesystem>
@@ -78,40 +78,6 @@ void MakeMap(const std::string& drawing, const std::string& target) { // "Maps/M
 }
 
 // ---- tables
-FieldValue ToValue(const json& j, const Field& field, Kind kind);
-
-FieldValue ToKey(const std::string& key, const Field& field) {
-    if (field.key == Kind::String || !key.find_first_not_of("-0123456789")) return key;
-    return int64_t(std::stoll(key));
-}
-
-Ref<Record> ToRecord(const json& j, const RecordType& type) {
-    auto record = type.New();
-    for (auto& [name, value] : j.items()) {
-        const Field& field = FieldOf(*record, name);
-        SetField(*record, field, ToValue(value, field, field.kind));
-    }
-    return record;
-}
-
-FieldValue ToValue(const json& j, const Field& field, Kind kind) {
-    if (kind == Kind::Record) return ToRecord(j, *field.record);
-    if (kind == Kind::List) {
-        AnyList list(field);
-        for (auto& item : j) list.Add(ToValue(item, field, field.item));
-        return list;
-    }
-    if (kind == Kind::Map) {
-        AnyMap map(field);
-        for (auto& [key, value] : j.items()) map.Set(ToKey(key, field), ToValue(value, field, field.item));
-        return map;
-    }
-    if (j.is_boolean()) return j.get<bool>();
-    if (j.is_number_integer()) return j.get<int64_t>();
-    if (j.is_number()) return j.get<double>();
-    return j.get<std::string>();
-}
-
 // "Orvo.Blueprint.L10N.StuffTable" lies in "Blueprints/en/Stuff.l10n.bytes" and that of every other language
 void MakeTables(const fs::path& sources, const fs::path& target) {
     for (const RecordType* type : AllRecords()) {
@@ -123,7 +89,7 @@ void MakeTables(const fs::path& sources, const fs::path& target) {
             auto source = ReadFile(sources / (folder + name + ".json"));
             std::string empty("\x1b\0\0", 3); // Records is there and holds nothing: the game loops over some tables
             WriteFile(target / (folder + name + (texts ? ".l10n.bytes" : ".bytes")),
-                source ? Encode(*ToRecord(json::parse(*source), *type)) : empty);
+                source ? Encode(*FromJson(*source)) : empty);
         }
     }
 }
