@@ -77,21 +77,27 @@ void MakeMap(const std::string& drawing, const std::string& target) { // "Maps/M
     WriteFile(target + ".Estate.bytes", Bits(rows, &Ground::estate));
 }
 
-// ---- tables
-// "Orvo.Blueprint.L10N.StuffTable" lies in "Blueprints/en/Stuff.l10n.bytes" and that of every other language
-void MakeTables(const fs::path& sources, const fs::path& target) {
+// ---- tables: "Orvo.Blueprint.L10N.StuffTable" lies in "Blueprints/en/Stuff.l10n.bytes" and the same of every language
+void MakeEmptyTables(const fs::path& target) { // the game wants them all
     for (const RecordType* type : AllRecords()) {
-        std::string name(type->ShortName());
-        if (!std::string_view(type->name).starts_with("Orvo.Blueprint.") || !name.ends_with("Table")) continue;
-        name.resize(name.size() - 5);
-        bool texts = std::string_view(type->name).find(".L10N.") != std::string_view::npos;
-        for (std::string folder : texts ? std::vector<std::string>{"en/", "zh_s/"} : std::vector<std::string>{""}) {
-            auto source = ReadFile(sources / (folder + name + ".json"));
-            std::string empty("\x1b\0\0", 3); // Records is there and holds nothing: the game loops over some tables
-            WriteFile(target / (folder + name + (texts ? ".l10n.bytes" : ".bytes")),
-                source ? Encode(*FromJson(*source)) : empty);
-        }
+        std::string_view full = type->name, name = type->ShortName();
+        if (!full.starts_with("Orvo.Blueprint.") || !name.ends_with("Table")) continue;
+        std::string file(name.substr(0, name.size() - 5));
+        std::string_view empty("\x1b\0\0", 3); // Records is there and holds nothing: the game loops over some
+        if (full.find(".L10N.") == full.npos)
+            WriteFile(target / (file + ".bytes"), empty);
+        else
+            for (const char* language : {"en", "zh_s"}) WriteFile(target / language / (file + ".l10n.bytes"), empty);
     }
+}
+
+void MakeTable(const std::string& rows, fs::path target) { // "Blueprints/Stuff"
+    auto table = FromJson(rows);
+    if (table->type().ShortName() != target.filename().string() + "Table")
+        throw std::runtime_error(std::string("holds a ") + table->type().name);
+    bool texts = std::string_view(table->type().name).find(".L10N.") != std::string_view::npos;
+    target += texts ? ".l10n.bytes" : ".bytes";
+    WriteFile(target, Encode(*table));
 }
 
 // ---- bundles and their lists
@@ -117,17 +123,28 @@ void PackAgain(const fs::path& from, const fs::path& to, json list) { // as they
     WriteFile(to / "MetaV0003.json", list.dump(1));
 }
 
+const fs::path tables = "blueprint_data/Assets/Abs/BlueprintData/Blueprints", data = "game_data/Assets/Abs/GameData";
+
+void MakeContent(const fs::path& file, const fs::path& sources, const fs::path& content) {
+    std::string text = ReadFile(sources / file).value();
+    fs::path target = content / file, bare = fs::path(target).replace_extension();
+    if (file.parent_path() == data / "Maps")
+        MakeMap(text, bare);
+    else if (file.string().starts_with(tables.string()))
+        MakeTable(text, bare);
+    else
+        WriteFile(target, text);
+}
+
 void Make(const fs::path& sources, const fs::path& folder) {
-    fs::path content = folder / "content", tables = "blueprint_data/Assets/Abs/BlueprintData/Blueprints",
-             data = "game_data/Assets/Abs/GameData", maps = data / "Maps";
+    fs::path content = folder / "content";
     fs::remove_all(folder);
-    MakeTables(sources / tables, content / tables);
-    for (fs::path file : FilesBelow(sources)) {
-        if (file.parent_path() == maps)
-            MakeMap(ReadFile(sources / file).value(), content / maps / file.stem());
-        else if (!file.string().starts_with(tables.string()))
-            WriteFile(content / file, ReadFile(sources / file).value());
-    }
+    MakeEmptyTables(content / tables);
+    for (auto& file : FilesBelow(sources)) try {
+            MakeContent(file, sources, content);
+        } catch (const std::exception& e) {
+            throw std::runtime_error(file + ": " + e.what());
+        }
     json list = PackAll(content, folder / "download/A3", "v1");
     PackAgain(folder / "download/A3", folder / "package/A3", list);
     WriteFile(content / data / "News.txt", "The second version.\n");
