@@ -131,7 +131,8 @@ void ScenePainter::FillInstances() {
         const DrawItem& item = items_[o.index];
         const Matrix& m = item.place;
         auto& look = item.material->Drawn();
-        Vec2 offset{look.offset.x + look.speed.x * float(Time::now), look.offset.y + look.speed.y * float(Time::now)};
+        auto moved = [](float speed) { return float(std::fmod(speed * Time::now, 1)); }; // pictures that move are tiled
+        Vec2 offset{look.offset.x + moved(look.speed.x), look.offset.y + moved(look.speed.y)};
         instances_.push_back(
             {{{m.x.x, m.y.x, m.z.x, m.origin.x}, {m.x.y, m.y.y, m.z.y, m.origin.y}, {m.x.z, m.y.z, m.z.z, m.origin.z}},
                 ToGlm(item.color * look.color), {look.scale.x, look.scale.y, offset.x, offset.y}});
