@@ -1,12 +1,16 @@
 #include "stand_ins/stand_ins.h"
+#include "characters/character_widget_holder.h"
+#include "characters/dialogs/bubble_widget.h"
 #include "core/game/game_manager.h"
 #include "core/startup/download_scene_main.h"
 #include "core/startup/game_flow.h"
 #include "engine/object/component_type.h"
 #include "engine/object/scene.h"
 #include "features/main_hud/asset_changeset_manager.h"
+#include "features/shops/crystal_payment_widget.h"
 #include "features/social/image_downloader.h"
 #include "features/social/nlp_utils.h"
+#include "features/social/social_info_widget.h"
 #include "jobs/asset_jobs.h"
 #include "jobs/login_jobs.h"
 #include "jobs/pond_fishing_jobs.h"
@@ -25,7 +29,11 @@
 #include "world/objects/physical_object.h"
 #include "world/ui_prop_profile.h"
 
+COMPONENT(BubbleWidget, WidgetBase)
+COMPONENT(CharacterWidgetHolder, Component)
+COMPONENT(CrystalPaymentWidget, PopupBaseType1)
 COMPONENT(ImageDownloader, Component)
+COMPONENT(SocialInfoWidget, PopupBaseType1)
 COMPONENT(TButtonEnabler, Component)
 COMPONENT(TFollowObject, Component, (height))
 COMPONENT(TFollowTransform, Component)

@@ -23,6 +23,7 @@ void AnswerPopup::Answer(QuestionResult decided) {
 }
 
 void AnswerPopup::Close(QuestionResult decided) {
+    if (!IsExpanded()) return; // it is on its way out
     Answer(decided);
     Hide();
 }

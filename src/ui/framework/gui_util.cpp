@@ -3,6 +3,7 @@
 #include "engine/render/image.h"
 #include "engine/render/screen.h"
 #include "engine/ui/element.h"
+#include "engine/ui/layer_panel.h"
 #include "engine/ui/text_input.h"
 #include "engine/ui/ui_root.h"
 #include "ui/framework/widget_manager.h"
@@ -55,6 +56,11 @@ bool IsInScreen(Vec3 worldPos) {
     Vec2 at = TownWorldToUIScreenPoint(worldPos);
     float width = float(WidgetManager::Instance().GetWidth()), height = float(WidgetManager::Instance().GetHeight());
     return gfx::Rect{-width / 2, -height / 2, width, height}.Has(at.x, at.y);
+}
+
+void SetPanelDepth(Ptr<SceneObject> widget, int depth) {
+    int by = depth - widget->Get<LayerPanel>()->depth;
+    for (auto& panel : widget->GetAllInChildren<LayerPanel>()) panel->depth += by;
 }
 
 Vec3 GetOptimalPosition(Ptr<SceneObject> target, Vec2 size) {

@@ -27,6 +27,8 @@ Vec2 TownWorldToUIScreenPoint(Vec3 worldPos); // as the camera sees it; behind t
 Ray UIScreenPointToRay(Vec2 point);           // into the town
 bool IsInScreen(Vec3 worldPos);
 
+void SetPanelDepth(Ptr<SceneObject> widget, int depth); // the panels on it stay as far above it as they are
+
 // The world position for a popup of this size that belongs to a widget: above it, or else at its left or right.
 Vec3 GetOptimalPosition(Ptr<SceneObject> target, Vec2 size);
 

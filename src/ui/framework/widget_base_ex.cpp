@@ -40,12 +40,10 @@ void WidgetBaseEx::SetupViewTransform(Ptr<SceneObject> view) {
 }
 
 void WidgetBaseEx::Expand(Ptr<SceneObject> target) {
+    bool destructs = std::exchange(autoDestruct, false); // it is hidden only to be shown again
     if (currentState == Expanded || currentState == ExpandProgress) Shrink();
-    if (currentState == ShrinkProgress) {
-        bool destructs = std::exchange(autoDestruct, false);
-        OnShrinked();
-        autoDestruct = destructs;
-    }
+    OnShrinked();
+    autoDestruct = destructs;
     attachTarget = target;
     reqState = Expanded;
     viewIsDirty = true;
@@ -55,6 +53,7 @@ void WidgetBaseEx::Expand(Ptr<SceneObject> target) {
 void WidgetBaseEx::Shrink() {
     if (!object->ActiveSelf()) {
         currentState = Shrinked;
+        if (viewTransform) viewTransform->SetActive(false);
         if (!autoDestruct) return;
         ReleaseID();
         DestroyNow(object);

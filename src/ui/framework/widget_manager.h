@@ -1,10 +1,13 @@
 #pragma once
 #include "core/game/manager_base.h"
+#include "engine/render/color.h"
 #include "engine/render/rect.h"
+#include "protocol/names.h"
 #include "ui/framework/widget_base_ex.h"
 #include "ui/framework/widget_position.h"
 #include <map>
 
+class BubbleWidget;
 class LayerPanel;
 class SystemMessageWidget;
 class SystemResult;
@@ -84,6 +87,16 @@ public:
         return SysMessagePopup(nullptr, type, message, std::move(onOkay), std::move(onCancel), delays);
     }
     Ptr<SystemMessageWidget> lastSysMessage;
+
+    // Sells what is missing of the goods; of a seed, at a price that the opener has set. `depth`: of the panel that opens it.
+    Ptr<SceneObject> CrystalPayment(
+        List<Ref<Orvo::MaterialItem>> items, Action<> onOkay, Action<> onCancel = nullptr, int depth = 0);
+    Ptr<SceneObject> CrystalPaymentForCrop(
+        Ref<Orvo::MaterialItem> item, int crystalCosts, Action<> onOkay, Action<> onCancel = nullptr, int depth = 0);
+    // One at a time over each speaker. What else the bubble can do is set on it.
+    Ptr<BubbleWidget> SayBubble(Ptr<SceneObject> speaker, const std::string& message, float timeOut, Color tintColor,
+        Action<> onShow = nullptr, Action<> onHide = nullptr);
+    void ShowAvatarInfo(int64_t avatarID, bool isConnectFromFriend, bool isExistBackWidget);
     std::string lastWarningMessage; // id of the last alert's text
 
     // ---- what lies behind and over them

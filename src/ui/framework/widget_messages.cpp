@@ -1,9 +1,16 @@
 // What WidgetManager tells the player in passing: alerts, messages and bubbles.
+#include "characters/character_widget_holder.h"
+#include "characters/dialogs/bubble_widget.h"
 #include "core/audio/sound_manager.h"
 #include "engine/time/time.h"
 #include "features/main_hud/floating_message.h"
+#include "features/shops/crystal_payment_widget.h"
+#include "features/social/social_info_widget.h"
 #include "foundation/string_util.h"
+#include "protocol/factory.h"
+#include "state/data_manager.h"
 #include "state/system_result.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/framework/widgets/system_message_widget.h"
 
@@ -29,7 +36,8 @@ void WidgetManager::Alert(Vec3 screenPosition, AlertMessageType type, const std:
 }
 
 void WidgetManager::AlertAt(Vec3 worldPosition, AlertMessageType type, const std::string& stringID) {
-    Alert(worldPosition, type, stringID); // TODO where the camera sees it
+    Vec2 at = GUIUtil::TownWorldToUIScreenPoint(worldPosition);
+    Alert({at.x, at.y, 0}, type, stringID);
 }
 
 void WidgetManager::AlertWithString(Vec3 screenPosition, AlertMessageType type, const std::string& message) {
@@ -57,4 +65,57 @@ Ptr<SceneObject> WidgetManager::SysMessagePopup(Ref<SystemResult> systemResult, 
     };
     popup->Expand();
     return object;
+}
+
+// ---- popups of other parts of the game
+// With a price of 0 the popup sells the goods at theirs, else its opener sells them.
+static Ptr<SceneObject> ShowPayment(
+    List<Ref<Orvo::MaterialItem>> items, int price, Action<> onOkay, Action<> onCancel, int depth) {
+    auto popup = WidgetManager::Instance().Show<CrystalPaymentWidget>([=](auto payment) {
+        if (depth > 0) GUIUtil::SetPanelDepth(payment->object, depth + 50);
+        payment->skipBuyMaterial = payment->showFLEAMarket = price > 0;
+        payment->overrideCrystalCost = price;
+        payment->okHandler = onOkay;
+        payment->cancelHandler = onCancel;
+        payment->SetNeedGoods(items);
+    });
+    return popup ? popup->object : nullptr;
+}
+
+Ptr<SceneObject> WidgetManager::CrystalPayment(
+    List<Ref<Orvo::MaterialItem>> items, Action<> onOkay, Action<> onCancel, int depth) {
+    return ShowPayment(items, 0, std::move(onOkay), std::move(onCancel), depth);
+}
+
+Ptr<SceneObject> WidgetManager::CrystalPaymentForCrop(
+    Ref<Orvo::MaterialItem> item, int crystalCosts, Action<> onOkay, Action<> onCancel, int depth) {
+    return ShowPayment({item}, crystalCosts, std::move(onOkay), std::move(onCancel), depth);
+}
+
+Ptr<BubbleWidget> WidgetManager::SayBubble(Ptr<SceneObject> speaker, const std::string& message, float timeOut,
+    Color tintColor, Action<> onShow, Action<> onHide) {
+    auto holder = speaker ? speaker->Get<CharacterWidgetHolder>() : nullptr;
+    if (holder && holder->currentSpeak) holder->currentSpeak->Hide();
+    auto object = Spawn(BubbleWidget::Id);
+    if (!object) return nullptr;
+    auto bubble = object->Get<BubbleWidget>();
+    bubble->autoDestruct = true;
+    bubble->attachTo = speaker;
+    bubble->text = message;
+    bubble->timeOut = timeOut;
+    bubble->tintColor = tintColor;
+    bubble->On(WidgetMoment::OnShow).Subscribe(bubble, [=](auto) { ::Call(onShow); });
+    bubble->On(WidgetMoment::OnHide).Subscribe(bubble, [=](auto) { ::Call(onHide); });
+    if (holder) holder->currentSpeak = bubble;
+    bubble->Show();
+    return bubble;
+}
+
+void WidgetManager::ShowAvatarInfo(int64_t avatarID, bool isConnectFromFriend, bool isExistBackWidget) {
+    bool isMe = avatarID == DataManager::Instance().MyAvatarID;
+    Show<SocialInfoWidget>(isMe ? SocialInfoWidget::MyId : SocialInfoWidget::Id, [=](auto profile) {
+        profile->avatarID = avatarID;
+        profile->isConnectFromFriend = isConnectFromFriend;
+        profile->isExistBackWidget = isExistBackWidget;
+    });
 }

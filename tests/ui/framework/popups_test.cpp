@@ -1,0 +1,203 @@
+#include "characters/character_widget_holder.h"
+#include "characters/dialogs/bubble_widget.h"
+#include "engine/app/preferences.h"
+#include "engine/object/scene.h"
+#include "engine/ui/layer_panel.h"
+#include "protocol/chat.h"
+#include "protocol/factory.h"
+#include "screen_test.h"
+#include "state/game_session_data.h"
+#include "ui/framework/components/t_back_navigation.h"
+#include "ui/framework/t_button_enabler.h"
+#include "ui/framework/widgets/arrow_widget.h"
+#include "ui/framework/widgets/notice2_widget.h"
+#include "ui/framework/widgets/notice_widget.h"
+#include "ui/framework/widgets/question_widget.h"
+#include "ui/framework/widgets/system_message_widget.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace {
+struct PopupsTest : ScreenTest {
+    WidgetManager& widgets = WidgetManager::Instance();
+    Texts answers;
+
+    Ptr<QuestionWidget> Ask(const std::string& text) {
+        return widgets.Show<QuestionWidget>([=, this](auto question) {
+            question->questionText = text;
+            question->resultCallback = [this, text](QuestionResult r) { answers.push_back(text + " " + Name(r)); };
+        });
+    }
+};
+
+TEST_F(PopupsTest, WhatIsSetAfterAScreenWasShownIsSeen) {
+    auto question = widgets.Show<QuestionWidget>();
+    question->questionText = "Shall we?";
+    question->oneButtonMode = true;
+    Frames(1);
+    EXPECT_EQ(TextOf(question->Find("Child/Text")), "Shall we?");
+    EXPECT_TRUE(question->Find("Child/Buttons/Okay")->Active());
+    EXPECT_FALSE(question->Find("Child/Buttons/No")->Active());
+}
+
+TEST_F(PopupsTest, AQuestionIsAnsweredOnce) {
+    auto click = [](const char* path) { return [path](Ptr<QuestionWidget> question) { Click(question->Find(path)); }; };
+    struct {
+        const char* answer;
+        Action<Ptr<QuestionWidget>> act;
+    } cases[] = {
+        {"A Yes", click("Child/Buttons/Yes")},
+        {"A No", click("Child/Buttons/No")},
+        {"A No", [](auto) { TBackNavigation::OnPressBackKey(); }},
+        {"A Cancel", [](auto question) { question->Hide(); }},
+    };
+    for (auto& [answer, act] : cases) {
+        auto question = Ask("A");
+        Run(0.6f);
+        act(question);
+        if (question) question->OnNavigateBack(); // while it closes
+        Run(0.6f);
+        EXPECT_EQ(std::exchange(answers, {}), Texts{answer});
+        EXPECT_FALSE(question);
+    }
+}
+
+TEST_F(PopupsTest, AQuestionAskedWhileAnotherClosesHasItsOwnAnswer) {
+    Ask("A");
+    Run(0.6f);
+    widgets.Hide(QuestionWidget::Id);
+    Run(0.1f);
+    auto second = Ask("B");
+    Run(0.6f);
+    EXPECT_EQ(TextOf(second->Find("Child/Text")), "B");
+    second->OnClickYes();
+    EXPECT_EQ(answers, (Texts{"A Cancel", "B Yes"}));
+}
+
+TEST_F(PopupsTest, TheSameMessageOnlyCountsUp) {
+    auto tell = [&](const char* text) {
+        return widgets.SysMessagePopup(
+            MessageType::Error, text, [this] { answers.push_back("okay"); }, [this] { answers.push_back("cancel"); });
+    };
+    auto first = tell("Lost");
+    EXPECT_EQ(tell("Lost"), first) << "even before it is seen";
+    Run(0.6f);
+    EXPECT_EQ(tell("Lost"), first);
+    EXPECT_EQ(TextOf(first->Find("Child/Count")), "#3");
+    widgets.lastSysMessage->Hide();
+    Run(0.1f);
+    EXPECT_NE(tell("Lost"), first) << "it is on its way out";
+    Run(0.6f);
+    Click(widgets.lastSysMessage->Find("Child/B2/Yes"));
+    EXPECT_EQ(answers, (Texts{"cancel", "okay"}));
+}
+
+TEST_F(PopupsTest, AMessageHoldsItsButtonBackAndClosesByItself) {
+    widgets.SysMessagePopup(MessageType::Info, "Soon", [this] { answers.push_back("okay"); }, nullptr,
+        {.activateButton = 2, .autoClose = 5});
+    auto message = widgets.lastSysMessage;
+    auto button = message->object->Find("Child/B1/Yes")->Get<TButtonEnabler>();
+    Run(1.9f);
+    EXPECT_FALSE(button->enableButton);
+    Run(0.2f);
+    EXPECT_TRUE(button->enableButton);
+    Run(2.7f);
+    EXPECT_TRUE(message->IsExpanded());
+    Run(0.7f);
+    EXPECT_FALSE(message);
+    EXPECT_EQ(answers, Texts{"okay"}) << "there was nothing to cancel";
+}
+
+TEST_F(PopupsTest, RepairBeginsAnewWithoutSettings) {
+    Preferences::SetInt("broken", 1);
+    widgets.SysMessagePopup(MessageType::Error, "Odd", [this] { answers.push_back("okay"); });
+    Run(0.6f);
+    Click(widgets.lastSysMessage->Find("Child/Repair"));
+    Run(0.1f);
+    EXPECT_FALSE(Preferences::Has("broken"));
+    EXPECT_EQ(Scene::Name(), "FrontendMenu");
+    EXPECT_EQ(answers, Texts());
+}
+
+TEST_F(PopupsTest, WhatClosesByItselfCountsFromItsLastShowing) {
+    auto notice = New<Orvo::RealTimeNotice>();
+    notice->Title = New<Map<std::string, std::string>>();
+    notice->Content = New<Map<std::string, std::string>>();
+    notice->Title.insert_or_assign(NoticeWidget::TextKey(), "Festival");
+    notice->Content.insert_or_assign(NoticeWidget::TextKey(), "At noon");
+    DataManager::Instance().GameSession->RealTimeNotice = notice;
+    struct {
+        Action<> show;
+        const char *id, *label, *text;
+        float time;
+    } cases[] = {
+        {[&] { widgets.Show<NoticeWidget>(); }, NoticeWidget::Id, "Child/Info", "At noon", 15},
+        {[&] { widgets.Show<Notice2Widget>([](auto n) { n->SetNoticeString("Bell"); }); }, Notice2Widget::Id,
+            "Child/Info", "Bell", 5},
+        {[&] { widgets.Show<ArrowWidget>(ArrowWidget::OnWidget, [](auto a) { a->SetDestroyAfter(3); }); },
+            ArrowWidget::OnWidget, nullptr, "", 3},
+    };
+    for (auto& [show, id, label, text, time] : cases) {
+        SCOPED_TRACE(id);
+        auto isShown = [&] {
+            auto widget = widgets.Get<WidgetBaseEx>(id);
+            return widget && widget->State() == WidgetBaseEx::Expanded;
+        };
+        show();
+        Run(time - 0.5f);
+        EXPECT_TRUE(isShown());
+        EXPECT_EQ(label ? TextOf(widgets.Find(id)->Find(label)) : "", text);
+        show();
+        Run(time - 0.5f);
+        EXPECT_TRUE(isShown());
+        Run(1.5f);
+        EXPECT_FALSE(isShown());
+    }
+}
+
+TEST_F(PopupsTest, APaymentStandsAboveThePanelThatOpensIt) {
+    auto item = New<Orvo::MaterialItem>();
+    auto popup = widgets.CrystalPayment({item}, nullptr, nullptr, 30);
+    EXPECT_EQ(popup->Get<LayerPanel>()->depth, 80);
+}
+
+TEST_F(PopupsTest, EverySpeakerSaysOneThingAtATime) {
+    auto speaker = SceneObject::Create("Anna");
+    speaker->Add<CharacterWidgetHolder>();
+    auto say = [&](const std::string& text) {
+        return widgets.SayBubble(
+            speaker, text, 2, {}, [=, this] { answers.push_back(text); },
+            [=, this] { answers.push_back("no " + text); });
+    };
+    auto hello = say("Hello");
+    Run(1);
+    auto bye = say("Bye");
+    Run(1);
+    EXPECT_FALSE(hello);
+    EXPECT_EQ(TextOf(bye->Find("Child/Text")), "Bye");
+    Run(2);
+    EXPECT_FALSE(bye);
+    EXPECT_EQ(answers, (Texts{"Hello", "no Hello", "Bye", "no Bye"}));
+}
+
+TEST_F(PopupsTest, TheBackKeyAnswersOnTheLastScreenThatOpened) {
+    Instantiate(LoadTemplate("Game Main")); // asks whether to leave when nothing else is open
+    auto notice = widgets.Show("MailBox Notice Widget");
+    Run(0.6f);
+    Ask("A");
+    Run(0.6f);
+    auto press = [] {
+        TBackNavigation::OnPressBackKey();
+        Run(0.6f);
+        return TakeTold();
+    };
+    EXPECT_EQ(press(), Texts());
+    EXPECT_EQ(answers, Texts{"A No"});
+    EXPECT_TRUE(notice);
+    EXPECT_EQ(press(), Texts());
+    EXPECT_FALSE(notice);
+    UIManager::Instance().ChangeState(New<UIStateBase>(UIState::PlaceOutdoor));
+    EXPECT_EQ(press(), Texts()) << "the player is busy placing something";
+    UIManager::Instance().ChangeState(New<UIStateBase>(UIState::Normal));
+    EXPECT_EQ(press().size(), 1u);
+}
+}

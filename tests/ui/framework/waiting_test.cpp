@@ -1,0 +1,111 @@
+// What the player sees while the game waits or changes its scene.
+#include "engine/device/device_info.h"
+#include "engine/ui/layer_panel.h"
+#include "foundation/scene_helper.h"
+#include "screen_test.h"
+#include "ui/framework/components/t_wait_panel.h"
+#include "ui/framework/widgets/network_alert_widget.h"
+#include "ui/framework/widgets/ui_scene_transition.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace {
+struct WaitingTest : ScreenTest {
+    Ptr<SceneObject> overlay = WidgetManager::Instance().Find(NetworkAlertWidget::Id);
+
+    static Ptr<TWaitPanel> MakePanel() {
+        auto root = SceneObject::Create("screen");
+        root->Add<LayerPanel>()->depth = 30;
+        return Instantiate(ParseTemplate("Wait @TWaitPanel @LayerPanel\n  Sprite\n  Collider"), root)
+            ->Get<TWaitPanel>();
+    }
+
+    std::string Shown() {
+        std::string shown;
+        for (const char* part : {"Alert", "Wait"})
+            if (auto panel = overlay->Find(part)->Get<LayerPanel>(); panel->object->Active() && panel->alpha == 1)
+                shown += part;
+        return shown;
+    }
+};
+
+TEST_F(WaitingTest, TheConnectionShowsWhenItIsSlowOrGone) {
+    auto& network = NetworkManager::Instance();
+    Run(1);
+    EXPECT_EQ(Shown(), "");
+    network.isHighLatency = true;
+    Run(0.7f);
+    EXPECT_EQ(Shown(), "Wait");
+    auto panel = MakePanel();
+    panel->Play(); // the screen says itself that it waits
+    Run(0.7f);
+    EXPECT_EQ(Shown(), "");
+    panel->Stop();
+    Run(0.7f);
+    EXPECT_EQ(Shown(), "Wait");
+    network.isOffline = true;
+    Run(0.3f);
+    EXPECT_EQ(Shown(), "") << "one goes before the other comes";
+    Run(1);
+    EXPECT_EQ(Shown(), "Alert");
+    network.isOffline = network.isHighLatency = false;
+    network.townServer = ConnectionState::Disconnected;
+    Run(0.7f);
+    EXPECT_EQ(Shown(), "");
+    ThisDevice->network = [] { return Reachability::None; };
+    Run(2);
+    EXPECT_EQ(Shown(), "Alert") << "the device itself is offline";
+}
+
+TEST_F(WaitingTest, AWaitPanelCountsOnceAndKeepsTouchesAwayUntilItHasFaded) {
+    auto panel = MakePanel();
+    auto blocks = [&] { return panel->Find("Collider")->Active(); };
+    panel->Stop();
+    EXPECT_EQ(TWaitPanel::PlayingCount(), 0);
+    panel->Play();
+    panel->Play();
+    EXPECT_EQ(TWaitPanel::PlayingCount(), 1);
+    EXPECT_EQ(panel->Get<LayerPanel>()->depth, 31);
+    Run(0.2f);
+    EXPECT_TRUE(blocks());
+    EXPECT_LT(panel->Get<LayerPanel>()->alpha, 0.05f) << "nobody sees a short wait";
+    panel->Stop();
+    EXPECT_TRUE(blocks());
+    Run(0.4f);
+    EXPECT_FALSE(blocks());
+    Subject<bool> waits;
+    panel->Bind(waits.AsStream());
+    waits.OnNext(true);
+    EXPECT_EQ(TWaitPanel::PlayingCount(), 1);
+    DestroyNow(panel->object); // its screen has closed
+    EXPECT_EQ(TWaitPanel::PlayingCount(), 0);
+}
+
+TEST_F(WaitingTest, ACoverFallsBeforeTheSceneChangesAndRisesAfterIt) {
+    using enum SceneTransitionMode;
+    auto& state = WidgetManager::Instance().sceneFXState;
+    auto ui = [] { return UIManager::Instance().GetCurrentState(); };
+    for (auto [mode, cover] : {std::pair{Wait_VisitTown, "Picture"}, {Wait_EnterBuilding, "Curtain"}}) {
+        auto transition = SceneHelper::GetSceneTransition();
+        transition->FadeOut(mode);
+        EXPECT_EQ(ui(), UIState::TransitionPre);
+        EXPECT_EQ(state, SceneFXState::Play);
+        Run(1.4f);
+        EXPECT_EQ(ui(), UIState::Transition);
+        EXPECT_EQ(state, SceneFXState::Finish);
+        EXPECT_TRUE(UISceneTransition::IsVisible());
+        EXPECT_TRUE(transition->Find(cover)->Active());
+        bool risen = false;
+        transition->FadeIn([&] { risen = true; });
+        EXPECT_EQ(ui(), UIState::TransitionPost);
+        EXPECT_FALSE(UISceneTransition::IsVisible());
+        Run(1.4f);
+        EXPECT_TRUE(risen);
+        EXPECT_FALSE(transition);
+        EXPECT_EQ(state, SceneFXState::Finish);
+    }
+    SceneHelper::GetSceneTransition()->FadeOut(Wait_VisitTown);
+    SceneHelper::GetSceneTransition()->DestroyAll(); // the game goes back to its first menu meanwhile
+    EXPECT_EQ(state, SceneFXState::Finish) << "else the jobs that wait for it would wait for ever";
+    EXPECT_FALSE(UISceneTransition::IsVisible());
+}
+}

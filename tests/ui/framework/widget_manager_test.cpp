@@ -1,0 +1,149 @@
+#include "core/game/game_manager.h"
+#include "core/resources/layer_def.h"
+#include "engine/render/screen.h"
+#include "engine/ui/layer_panel.h"
+#include "engine/ui/touch_box.h"
+#include "engine/ui/ui_root.h"
+#include "features/main_hud/floating_message.h"
+#include "screen_test.h"
+#include "ui/framework/widgets/backscreen.h"
+#include "ui/framework/widgets/network_alert_widget.h"
+
+namespace {
+struct WidgetManagerTest : ScreenTest {
+    WidgetManager& widgets = WidgetManager::Instance();
+
+    size_t Alerts() { return widgets.GetUIRoot()->object->GetAllInChildren<FloatingMessage>().size(); }
+
+    static Ptr<LayerPanel> Panel(int depth) {
+        auto panel = SceneObject::Create("panel")->Add<LayerPanel>();
+        panel->depth = depth;
+        return panel;
+    }
+};
+
+TEST_F(WidgetManagerTest, WidgetsAreRegisteredOnceAndReleasedByTheirOwner) {
+    auto first = widgets.Show("Post", "MailBox Widget");
+    EXPECT_EQ(first, widgets.Show("Post", "MailBox Widget"));
+    EXPECT_EQ(widgets.Release("Post", SceneObject::Create("another")), nullptr);
+    widgets.Destroy("Post");
+    Run(1);
+    EXPECT_FALSE(first);
+    EXPECT_EQ(widgets.Show("No Such Widget"), nullptr);
+    EXPECT_EQ(TakeErrors().size(), 2u);
+    widgets.UnloadGame();
+    EXPECT_EQ(widgets.Show("MailBox Widget"), nullptr);
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
+TEST_F(WidgetManagerTest, OnlyTheOverlayOutlivesTheScene) {
+    auto popup = widgets.Show("MailBox Widget"), network = widgets.Get<WidgetBase>(NetworkAlertWidget::Id);
+    Scene::Load("FrontendMenu");
+    Frames(1);
+    EXPECT_FALSE(popup);
+    EXPECT_TRUE(network);
+    widgets.Start();
+    EXPECT_EQ(widgets.Get<WidgetBase>(NetworkAlertWidget::Id), network);
+    EXPECT_TRUE(widgets.Show("MailBox Widget"));
+    GameManager->CurrentScene = SceneType::Outdoor;
+    auto bubble = widgets.Spawn("Bubble Widget");
+    widgets.UnloadGame();
+    EXPECT_FALSE(bubble) << "in no registry, but of the town";
+}
+
+TEST_F(WidgetManagerTest, AnOffsetPointsIntoTheScreen) {
+    using enum WidgetAnchor;
+    struct {
+        WidgetAnchor anchor;
+        Vec2 offset;
+        Vec3 place;
+    } cases[] = {
+        {TopRight, {40, 30}, {-40, -30, 0}},
+        {TopRight, {-40, -30}, {-40, -30, 0}},
+        {Top, {-25, 30}, {-25, -30, 0}},
+        {Left, {-25, -30}, {25, -30, 0}},
+        {BottomLeft, {-25, -30}, {25, 30, 0}},
+        {Center, {-25, 30}, {-25, 30, 0}},
+        {None, {-25, 30}, {-25, 30, 0}},
+    };
+    auto widget = SceneObject::Create("widget");
+    for (auto& [anchor, offset, place] : cases) {
+        EXPECT_EQ(widgets.Attach(widget, PanelType::Front, anchor, offset), widget);
+        EXPECT_EQ(widget->position, place) << Name(anchor);
+    }
+    EXPECT_EQ(widget->Parent()->name, "Anchor (Center)");
+    Vec3 before = widget->WorldPosition();
+    widgets.MoveBetweenPanels(widget, PanelType::Back, Top);
+    EXPECT_EQ(widget->Parent()->Parent()->name, "Panel (Back)");
+    EXPECT_EQ(widget->WorldPosition(), before);
+    EXPECT_EQ(widgets.Attach(widget, PanelType::Undefined, Top, {}), nullptr);
+}
+
+TEST_F(WidgetManagerTest, AWidgetFitsWhereItsCentreMayStand) {
+    auto rect = widgets.GetSafeRect({200, 100});
+    EXPECT_EQ((std::array{rect.x, rect.y, rect.w, rect.h}), (std::array{-540.f, -310.f, 1080.f, 620.f}));
+    Screen->width = 2436;
+    Screen->height = 1125;
+    EXPECT_EQ(widgets.GetWidth(), 1560);
+}
+
+TEST_F(WidgetManagerTest, TheSameAlertShowsOnceASecond) {
+    using enum AlertMessageType;
+    auto alert = [&](const char* id, float wait) {
+        widgets.Alert(Info, id);
+        size_t count = Alerts();
+        Run(wait);
+        return count;
+    };
+    EXPECT_EQ(alert("A", 0.6f), 1u);
+    EXPECT_EQ(alert("A", 0.6f), 1u) << "too soon";
+    EXPECT_EQ(alert("A", 0.1f), 2u) << "more than a second after the first";
+    EXPECT_EQ(alert("B", 0.1f), 3u);
+    EXPECT_EQ(alert("A", 3), 4u);
+    EXPECT_EQ(Alerts(), 0u);
+}
+
+TEST_F(WidgetManagerTest, PopupsOfOneDepthShareTheirBackscreen) {
+    Texts touched;
+    auto first = Panel(40), second = Panel(40);
+    widgets.ShowBackscreen(
+        first, [&] { touched.push_back("first"); }, false);
+    Run(0.1f);
+    auto screen = widgets.Get<Backscreen>("Backscreen-39");
+    auto takesTouches = [&] { return screen->Find("Sprite")->Get<TouchBox>()->Enabled(); };
+    EXPECT_EQ(screen->Get<LayerPanel>()->depth, 39);
+    EXPECT_TRUE(takesTouches());
+    widgets.ShowBackscreen(
+        second, [&] { touched.push_back("second"); }, true);
+    screen->OnClick();
+    widgets.HideBackscreen(second);
+    Run(1);
+    screen->OnClick();
+    EXPECT_EQ(touched, (Texts{"second", "first"}));
+    widgets.ShowBackscreen(first, nullptr, false);
+    EXPECT_FALSE(takesTouches()) << "there is nothing to do with them";
+
+    widgets.ShowBackscreen(first, nullptr, true);
+    Run(1);
+    widgets.HideBackscreen(first);
+    Run(0.3f);
+    float fading = screen->Get<LayerPanel>()->alpha;
+    EXPECT_LT(fading, 1);
+    widgets.ShowBackscreen(first, nullptr, true); // reopened at once: it turns round where it is
+    Run(0.1f);
+    EXPECT_GT(screen->Get<LayerPanel>()->alpha, fading);
+    widgets.HideBackscreen(first);
+    Run(1);
+    EXPECT_FALSE(screen);
+}
+
+TEST_F(WidgetManagerTest, TouchesWaitForTheScreenThatWaits) {
+    auto collider = widgets.Find(NetworkAlertWidget::Id)->Find("Collider");
+    widgets.ShowUIWait("MailBox Widget");
+    EXPECT_TRUE(collider->Active());
+    widgets.Hide("Other Widget");
+    EXPECT_TRUE(collider->Active());
+    widgets.Hide("MailBox Widget"); // closed before its answer came
+    EXPECT_FALSE(collider->Active());
+}
+}
