@@ -121,6 +121,12 @@ struct Breeder : Component {
     void Awake() override { Instantiate(ParseTemplate("X @Breeder")); }
 };
 
+struct Phoenix : Component { // rises again in the same hook that ends it
+    void Start() override { Destroy(object); }
+
+    void OnDestroy() override { SceneObject::Create("next")->Add<Phoenix>(); }
+};
+
 struct Broken : Component {
     Child<SceneObject> lid{"Lid"};
     int n = std::stoi("x");
@@ -142,7 +148,11 @@ TEST_F(GameTest, CallbacksThatCallEachOtherWithoutEndAreEnded) {
     EXPECT_EQ(TakeErrors(), Texts{"stream: callbacks call each other without end"});
     SceneObject::Create("c")->Add<Breeder>();
     EXPECT_EQ(TakeErrors().size(), 1u);
+    SceneObject::Create("d")->Add<Phoenix>();
     Frames(2);
+    EXPECT_EQ(TakeErrors(), Texts());
+    EndGame();
+    EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 TEST_F(GameTest, AComponentWhoseConstructorThrowsIsNotAdded) {

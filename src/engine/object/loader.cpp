@@ -98,6 +98,31 @@ struct Loading { // nothing wakes
 
     ~Loading() { --depth; }
 };
+
+template<class From> Ptr<SceneObject> MakeLike(const From& from, bool active, Ptr<SceneObject> parent) {
+    auto o = SceneObject::Create(from.name, parent);
+    o->tag = from.tag;
+    o->layer = from.layer;
+    o->position = from.position;
+    o->scale = from.scale;
+    o->rotation = from.rotation;
+    o->SetActive(active);
+    return o;
+}
+}
+
+void Loader::Set(Component& c, const std::string& key, const std::string& value) {
+    if (key == "disabled") {
+        c.enabled_ = value == "0";
+        return;
+    }
+    auto* field = c.type_->FindField(key);
+    if (!field) throw std::runtime_error("no field " + key);
+    try {
+        field->read(reinterpret_cast<char*>(&c) + field->offset, value, *this);
+    } catch (const std::exception& e) {
+        throw std::runtime_error(key + ": " + e.what());
+    }
 }
 
 Ptr<SceneObject> Loader::Build(const Template& t, Ptr<SceneObject> parent, std::vector<std::string>& errors) {
@@ -112,13 +137,7 @@ Ptr<SceneObject> Loader::Build(const Template& t, Ptr<SceneObject> parent, std::
         errors.push_back(t.file + ":" + std::to_string(c.line) + ": " + c.type + ": " + m);
     };
     auto make = [&](auto& self, const TemplateNode& n, Ptr<SceneObject> up) -> Ptr<SceneObject> {
-        auto o = SceneObject::Create(n.name, up);
-        o->tag = n.tag;
-        o->position = n.position;
-        o->scale = n.scale;
-        o->rotation = n.rotation;
-        o->layer = n.layer;
-        o->active_ = n.active;
+        auto o = MakeLike(n, n.active, up);
         for (auto& c : n.comps)
             if (auto p = o->Add(c.type))
                 todo.push_back({p, o, &c});
@@ -128,27 +147,15 @@ Ptr<SceneObject> Loader::Build(const Template& t, Ptr<SceneObject> parent, std::
         return o;
     };
     Loading loading(SceneObject::loading_);
-
     auto top = make(make, t.root, parent);
     Loader l{top, top, &t}; // references resolve when the whole tree stands
     for (auto& d : todo) {
         l.here = d.here;
-        for (auto& [key, value] : d.from->fields) {
-            if (key == "disabled") {
-                d.c->enabled_ = value == "0";
-                continue;
-            }
-            auto* field = d.c->type_->FindField(key);
-            if (!field) {
-                fail(*d.from, "no field " + key);
-                continue;
-            }
-            try {
-                field->read(reinterpret_cast<char*>(d.c.get()) + field->offset, value, l);
+        for (auto& [key, value] : d.from->fields) try {
+                l.Set(*d.c, key, value);
             } catch (const std::exception& e) {
-                fail(*d.from, key + ": " + e.what());
+                fail(*d.from, e.what());
             }
-        }
         for (auto& missing : d.c->BindChildren()) fail(*d.from, missing);
     }
     return top;
@@ -160,13 +167,7 @@ Ptr<SceneObject> Loader::Copy(const SceneObject& source, Ptr<SceneObject> parent
     Twins twins;
     std::vector<std::pair<const Component*, Component*>> components;
     auto make = [&](auto& self, const SceneObject& from, Ptr<SceneObject> up) -> Ptr<SceneObject> {
-        auto o = SceneObject::Create(from.name, up);
-        o->tag = from.tag;
-        o->position = from.position;
-        o->scale = from.scale;
-        o->rotation = from.rotation;
-        o->layer = from.layer;
-        o->active_ = from.active_;
+        auto o = MakeLike(from, from.active_, up);
         twins.copies[&from] = o.get();
         for (auto& c : from.Components())
             if (auto p = c->type_->add ? c->type_->add(*o) : nullptr) {

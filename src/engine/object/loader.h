@@ -23,7 +23,8 @@ struct Loader {
     Ptr<SceneObject> Resolve(
         std::string_view path);              // from the template's root; from the object itself: "." and "./Child"
     Action<> Handler(std::string_view text); // "Method" on the root, "Path:Method", "Method(3)"
-    static std::string_view Next(std::string_view& list); // takes a,b or [a,b],[c,d] apart
+    void Set(Component& c, const std::string& key, const std::string& value); // throws
+    static std::string_view Next(std::string_view& list);                     // takes a,b or [a,b],[c,d] apart
     [[noreturn]] static void Bad(std::string_view text, const char* wanted);
     static Ptr<SceneObject> Build(
         const Template& t, Ptr<SceneObject> parent, std::vector<std::string>& errors); // asleep

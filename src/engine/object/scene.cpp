@@ -144,7 +144,7 @@ void Scene::RunEndOfFrame() {
 }
 
 void Scene::DestroyDoomed() {
-    while (!doomed.empty())
+    for (int round = 0; round < mostRounds && !doomed.empty(); ++round)
         for (auto& o : std::exchange(doomed, {})) {
             if (o->Dead()) continue;
             if (auto object = As<SceneObject>(o))
@@ -171,8 +171,7 @@ void Scene::FreeGrave() {
 }
 
 void Scene::RunFixedSteps() {
-    constexpr double mostBehind =
-        1 / 3.; // after a long frame the world loses time instead of making the next one longer
+    constexpr double mostBehind = 1 / 3.; // a long frame must not make the next one longer still
     Time::fixed = std::max(Time::fixed, Time::now - mostBehind);
     for (; Time::fixed + Time::fixedDelta < Time::now + 1e-6; Time::fixed += Time::fixedDelta)
         RunHooks(fixedUpdates, &Component::FixedUpdate, "FixedUpdate");
@@ -206,9 +205,9 @@ void Scene::Frame(float dt) {
             UITouches->Run();
         });
     RunFixedSteps();
-    for (size_t i = 0; i < starts.size(); ++i)
-        if (Ptr<Component> c = starts[i]; c && c->On()) c->Begin();
-    starts.clear();
+    for (int round = 0; round < mostRounds && !starts.empty(); ++round)
+        for (auto& c : std::exchange(starts, {}))
+            if (c && c->On()) c->Begin();
     MainThread::Run();
     RunHooks(updates, &Component::Update, "Update");
     RunRoutines();
@@ -222,11 +221,16 @@ void Scene::Frame(float dt) {
 }
 
 void Scene::DestroyRoots(bool butKept) {
-    for (int round = 0; round < 10; ++round) { // their hooks may create others, but not for ever
+    auto doomedOnes = [&] {
         auto all = roots;
         if (butKept) std::erase_if(all, [](auto& o) { return o->kept_; });
-        if (all.empty()) return;
-        for (auto& o : all) DestroyNow(o);
+        return all;
+    };
+    for (int round = 0; round < mostRounds; ++round)
+        for (auto& o : doomedOnes()) DestroyNow(o);
+    for (auto& o : doomedOnes()) {
+        Log::Error(o->name + " comes back whenever it is destroyed; it ends without its hooks");
+        o->Detach()->Die();
     }
 }
 

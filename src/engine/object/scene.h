@@ -36,6 +36,7 @@ private:
     friend class Component;
     friend class SceneObject;
     friend void Destroy(Ptr<SceneObject>);
+    friend void DestroyNow(Ptr<SceneObject>);
     friend void Destroy(Ptr<Component>);
     struct Started {
         Ptr<Component> owner;
@@ -47,6 +48,8 @@ private:
         double since;
         bool cut;
     };
+
+    static constexpr int mostRounds = 10; // hooks may add to what is being started or destroyed, but not for ever
 
     static std::vector<Ptr<Component>> AllOn();
     static void RunFixedSteps();

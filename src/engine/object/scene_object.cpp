@@ -173,6 +173,6 @@ void Destroy(Ptr<SceneObject> o, float sec) {
 void DestroyNow(Ptr<SceneObject> o) {
     if (!o || o->dying_) return;
     auto me = o->Detach();
-    for (int round = 0; round < 10 && me->End(); ++round) {} // hooks may add to the tree, but not for ever
+    for (int round = 0; round < Scene::mostRounds && me->End(); ++round) {}
     me->Die();
 }
