@@ -10,13 +10,16 @@
 #include FT_STROKER_H
 
 namespace gfx {
-static const char* const files[] = {
-    "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"};
+std::vector<std::string> Fonts::Installed() {
+    std::vector<std::string> files{
+        "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"};
+    std::erase_if(files, [](auto& file) { return !std::filesystem::exists(file); });
+    return files;
+}
 
-Fonts::Fonts() : atlas(size_t(AtlasSize) * AtlasSize) {
+Fonts::Fonts(const std::vector<std::string>& files) : atlas(size_t(AtlasSize) * AtlasSize) {
     if (FT_Init_FreeType(&library_) || FT_Stroker_New(library_, &stroker_)) throw std::runtime_error("FreeType");
-    for (auto file : files)
-        if (std::filesystem::exists(file)) Add(file);
+    for (auto& file : files) Add(file);
     if (faces_.empty()) LogException("text is shown as boxes", "no font; install fonts-wqy-microhei");
 }
 
@@ -67,13 +70,16 @@ const Fonts::Picture& Fonts::PictureOf(const Glyph& g, const Look& look) {
     return pictures_[{g.face, g.id, look}] = picture;
 }
 
+Fonts::Picture Fonts::PaintBox(const Glyph& g, int size) { // a frame in place of a letter
+    if (g.character == ' ') return {};
+    int w = std::max(3, int(g.advance * float(size) * 0.8f / 64)), h = std::max(3, size * 7 / 640);
+    std::vector<uint8_t> box(size_t(w * h), 255);
+    for (int y = 1; y + 1 < h; ++y) std::fill_n(&box[size_t(y * w + 1)], w - 2, uint8_t(0));
+    return {Place(w, h, box.data(), w), 1, float(h)};
+}
+
 Fonts::Picture Fonts::Paint(const Glyph& g, const Look& look) {
-    if (faces_.empty()) {
-        int w = std::max(3, int(g.advance * float(look.size) * 0.8f / 64)), h = std::max(3, look.size * 7 / 640 * 10);
-        std::vector<uint8_t> box(size_t(w * h), 255);
-        for (int y = 1; y + 1 < h; ++y) std::fill_n(&box[size_t(y * w + 1)], w - 2, uint8_t(0));
-        return {Place(w, h, box.data(), w), 1, float(h)};
-    }
+    if (faces_.empty()) return PaintBox(g, look.size);
     FT_Face face = faces_[g.face];
     FT_Set_Char_Size(face, 0, look.size, 72, 72);
     FT_Load_Glyph(face, g.id, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP);

@@ -30,9 +30,8 @@ public:
         float left, top;
     };
 
-    Fonts();
+    explicit Fonts(const std::vector<std::string>& files = Installed()); // later ones are fallbacks of earlier ones
     ~Fonts() override;
-    void Add(const std::string& file); // later fonts are fallbacks of earlier ones
     const Glyph& Find(char32_t character);
     float Kerning(const Glyph& before, const Glyph& after) const; // for size 1, as the next two
     float Ascent() const { return ascent_; }
@@ -43,6 +42,9 @@ public:
     int changedFrom = 0, changedTo = 0; // its rows that changed since they were drawn with last
     int fillings = 0;                   // how often it was full and began anew: pictures taken before are void
 private:
+    static std::vector<std::string> Installed();
+    void Add(const std::string& file);
+    Picture PaintBox(const Glyph& g, int size);
     Picture Paint(const Glyph& g, const Look& look);
     Rect Place(int width, int height, const uint8_t* rows, int pitch);
 

@@ -107,7 +107,7 @@ void TouchRouter::Release(UITouch& t) {
         if (t.under && t.under != pressed) t.under->Send("OnDrop", pressed);
     }
     bool clicks = t.clicks == UITouch::Always || (t.clicks == UITouch::WhenStill && !HasLeft(t, ClickReach));
-    if (!pressed || !clicks || t.under != pressed) return;
+    if (!pressed || !pressed->Active() || !clicks || t.under != pressed) return;
     bool again = pressed == lastClicked_ && Time::unscaled - lastClickAt_ < DoubleClickTime;
     lastClicked_ = again ? nullptr : pressed;
     lastClickAt_ = Time::unscaled;

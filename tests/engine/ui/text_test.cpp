@@ -37,6 +37,15 @@ TEST_F(TextTest, WrapsLatinAtWordsAndChineseAtCharacters) {
     EXPECT_EQ(Lines(), (Texts{"a", "", "b"}));
 }
 
+TEST_F(TextTest, WithoutAFontItIsBoxesAndOneLineInTheLog) {
+    gfx::Fonts none(Texts{});
+    auto letter = none.Find('A'), character = none.Find(U'李');
+    EXPECT_GT(character.advance, letter.advance);
+    auto box = none.PictureOf(letter, {20 * 64});
+    EXPECT_EQ(box.part.h, 14);
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
 TEST_F(TextTest, MarksColourAndTakeNoRoom) {
     label->fit = TextLabel::Fit::Free;
     label->text = "3/5";
