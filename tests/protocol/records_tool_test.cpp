@@ -1,21 +1,19 @@
 #include "engine/assets/files.h"
 #include "engine/assets/new_file.h"
 #include "game_test.h"
-#include <filesystem>
+#include "temporary_folder.h"
 
 // The program `records`, run as a person would.
 class RecordsToolTest : public GameTest {
 protected:
-    RecordsToolTest() { std::filesystem::create_directories(folder); }
-    ~RecordsToolTest() override { std::filesystem::remove_all(folder); }
-
     std::string Run(const std::string& words) {
         std::string out = folder + "/out";
         int result = std::system(("cd " + folder + " && " RECORDS_TOOL " " + words + " > out 2>&1").c_str());
         return (result ? "failed: " : "") + ReadFile(out).value();
     }
 
-    std::string folder = testing::TempDir() + "records_tool";
+    TemporaryFolder own; // tests run side by side
+    std::string folder = own.path;
 };
 
 TEST_F(RecordsToolTest, FilesBecomeJsonAndFilesAgain) {

@@ -29,7 +29,7 @@ Vec3 UIRoot::ToWorld(Vec2 pixel) const {
 }
 
 void UIRoot::FitCamera() {
-    if (!camera_) camera_ = object->GetInChildren<Camera>();
+    for (size_t i = 0; !camera_ && i < object->Children().size(); ++i) camera_ = object->Children()[i]->Get<Camera>();
     if (camera_) camera_->orthographicSize = float(ActiveHeight()) / 2;
 }
 

@@ -28,7 +28,7 @@ public:
     void Update() override { FitCamera(); }
 
 private:
-    void FitCamera(); // one below the root sees its screen: it draws nothing, it is there for its conversions
+    void FitCamera(); // a child with one sees its screen: it draws nothing, it is there for its conversions
     Ptr<Camera> camera_;
 };
 
