@@ -7,8 +7,16 @@
 #include "features/mail/mail_box_widget.h"
 #include "state/sample_data.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/framework/widgets/question_widget.h"
 
 static void Frame() { Scene::Frame(1 / 60.f); }
+
+// Until its view is filled, and away again.
+template<class W> static void Open() {
+    auto screen = WidgetManager::Instance().Show<W>();
+    Frame();
+    DestroyNow(screen->object);
+}
 
 BENCHMARK_OF(screen) {
     gfx::Device device(1280, 720, true);
@@ -17,6 +25,8 @@ BENCHMARK_OF(screen) {
     gfx::Canvas canvas;
     FillSampleData();
     WidgetManager::Instance().Start();
+    bench::AtMost("a question opens", bench::Micros(200, Open<QuestionWidget>), 2000, "us");
+    bench::AtMost("the mail box opens", bench::Micros(200, Open<MailBoxWidget>), 2000, "us");
     auto screen = WidgetManager::Instance().Show<MailBoxWidget>();
     for (int i = 0; i < 60; ++i) Frame();
     bench::Info("frame, mail box open", bench::Micros(1000, Frame), "us");

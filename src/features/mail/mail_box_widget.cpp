@@ -114,12 +114,13 @@ template<class M> void MailBoxWidget::AddMails(const List<Ref<M>>& mails) {
 // Enabled when the smallest goods of one kind still fit.
 void MailBoxWidget::UpdateCollectAll() {
     std::optional<int> smallest[2]; // for the barn, for the silo
-    for (auto& item : slotGrid->Items())
-        if (auto goods = As<MailSlotData>(item)->SocialMail->Stuff)
+    slotGrid->ForEachItem<MailSlotData>([&](auto row) {
+        if (auto goods = row->SocialMail->Stuff)
             for (auto& g : goods) {
                 auto& least = smallest[MailRewards::GoesToSilo(*g)];
                 least = std::min<int>(least.value_or(g->Count), g->Count);
             }
+    });
     bool fits = stuffStorage->CanInsertToStorage(smallest[0].value_or(0)) ||
                 seedStorage->CanInsertToStorage(smallest[1].value_or(0));
     bool enabled = fits && !slotGrid->Items().empty();

@@ -16,7 +16,7 @@ public:
     void OnClickCollect();
 
 protected:
-    void OnSetupView() override { UseBackscreen(Get<LayerPanel>(), nullptr, true); }
+    void OnSetupView() override { UseBackscreen(); }
     void OnUpdateView() override;
     Ref<Orvo::Mail> mailData; // one of the two
     Ref<Orvo::SocialMail> socialMailData;
@@ -54,7 +54,7 @@ public:
     void SetMailData(Ref<Orvo::NoticeMail> notice) { noticeMailData = notice; }
 
 protected:
-    void OnSetupView() override { UseBackscreen(Get<LayerPanel>(), nullptr, true); }
+    void OnSetupView() override { UseBackscreen(); }
     void OnUpdateView() override;
 
 private:

@@ -8,11 +8,8 @@ public:
     float shrinkDuration = 0.3f, expandDuration = 0.3f;
 
 protected:
-    void OnSetupViewTransform() override;
-    void PoseForExpand() override { viewTransform->scale = shrinkScale; }
+    void OnSetupViewTransform() override { PoseForExpand(); }
+    void PoseForExpand() override;
     void PlayExpand() override;
     int PlayShrink() override;
-
-private:
-    Ptr<LayerPanel> panel;
 };

@@ -30,6 +30,13 @@ public:
     const std::vector<Ref<IReuseCellData>>& Items() const { return items; }
     const std::vector<Ptr<UIReuseScrollViewCell>>& ViewCells() const { return viewCells; }
     Ref<IReuseCellData> GetItem(int index) const { return items.empty() ? nullptr : items.at(index); }
+    // With each item or cell as a T; null when it is none: grid->ForEachItem<MailSlotData>([&](auto mail) { ... });
+    template<class T, class F> void ForEachItem(F action) const {
+        for (size_t i = 0; i < items.size(); ++i) action(As<T>(items[i]));
+    }
+    template<class T, class F> void ForEachViewCell(F action) const {
+        for (size_t i = 0; i < viewCells.size(); ++i) action(As<T>(viewCells[i]));
+    }
 
     void AddItem(Ref<IReuseCellData> data, bool update = false) {
         InsertItem(int(items.size()), std::move(data), update);

@@ -1,6 +1,7 @@
 #include "ui/framework/widget_base_ex.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/layer_panel.h"
 #include "ui/framework/t_follow_object.h"
 #include "ui/framework/widget_manager.h"
 
@@ -146,18 +147,11 @@ void WidgetBaseEx::ForceUpdateView() {
 }
 
 // ---- the screen behind it
-void WidgetBaseEx::UseBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground) {
+void WidgetBaseEx::UseBackscreen(Action<> onTouch, bool dimBackground) {
     On(WidgetMoment::OnBeginExpand).Subscribe(this, [=, this](auto) {
+        auto panel = object->GetInParents<LayerPanel>();
         WidgetManager::Instance().ShowBackscreen(panel, onTouch, dimBackground);
         hideBackscreen = [panel] { WidgetManager::Instance().HideBackscreen(panel); };
-    });
-    On(WidgetMoment::OnBeginShrink).Subscribe(this, [this](auto) { HideBackscreen(); });
-}
-
-void WidgetBaseEx::UseOverlayBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground) {
-    On(WidgetMoment::OnBeginExpand).Subscribe(this, [=, this](auto) {
-        WidgetManager::Instance().ShowOverlayBackscreen(panel, onTouch, dimBackground);
-        hideBackscreen = [panel] { WidgetManager::Instance().HideOverlayBackscreen(panel); };
     });
     On(WidgetMoment::OnBeginShrink).Subscribe(this, [this](auto) { HideBackscreen(); });
 }

@@ -1,8 +1,6 @@
 #pragma once
 #include "ui/framework/widget_base.h"
 
-class LayerPanel;
-
 // Base of the popups that come and go with an animation. The object stays active while hidden; only its view is switched.
 // A popup fills its view in OnUpdateView, and sets itself up once in OnSetupView.
 class WidgetBaseEx : public WidgetBase {
@@ -43,9 +41,9 @@ protected:
     virtual void OnEndShrink() {}
     virtual void OnUpdateState() {} // every frame while shown
 
-    // From OnSetupView: a screen behind the widget that dims, or closes the widget on a touch outside it.
-    void UseBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground);
-    void UseOverlayBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground);
+    // From OnSetupView: dims what lies behind the widget, and keeps touches from it. For a widget that a touch beside it
+    // closes: UseBackscreen([SELF] { Hide(); }, false);
+    void UseBackscreen(Action<> onTouch = nullptr, bool dimBackground = true);
 
     // ---- for the bases that animate
     void SetupViewTransform(Ptr<SceneObject> view); // hidden at once, and ready to expand

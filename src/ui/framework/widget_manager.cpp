@@ -211,26 +211,22 @@ void WidgetManager::CallScript(const std::string& id, const std::string& func, c
 }
 
 // ---- what lies behind and over them
-static std::string BackscreenId(const char* templateName, Ptr<LayerPanel> panel) {
-    return templateName + ("-" + std::to_string(panel->depth - 1));
+// Each root has a template of its own, and each depth of its panels a backscreen.
+static std::string BackscreenTemplate(Ptr<LayerPanel> panel) {
+    return panel->object->layer == LayerDef::guiOverlay ? "BackscreenOverlay" : "Backscreen";
+}
+
+static std::string BackscreenId(Ptr<LayerPanel> panel) {
+    return BackscreenTemplate(panel) + "-" + std::to_string(panel->depth - 1);
 }
 
 void WidgetManager::ShowBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground) {
-    auto screen = GetOrCreate<Backscreen>(BackscreenId("Backscreen", panel), "Backscreen");
+    auto screen = GetOrCreate<Backscreen>(BackscreenId(panel), BackscreenTemplate(panel));
     if (screen) screen->ShowFor(panel, std::move(onTouch), dimBackground);
 }
 
 void WidgetManager::HideBackscreen(Ptr<LayerPanel> panel) {
-    if (auto screen = Get<Backscreen>(BackscreenId("Backscreen", panel))) screen->HideFor(panel);
-}
-
-void WidgetManager::ShowOverlayBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground) {
-    auto screen = GetOrCreate<Backscreen>(BackscreenId("BackscreenOverlay", panel), "BackscreenOverlay");
-    if (screen) screen->ShowFor(panel, std::move(onTouch), dimBackground);
-}
-
-void WidgetManager::HideOverlayBackscreen(Ptr<LayerPanel> panel) {
-    if (auto screen = Get<Backscreen>(BackscreenId("BackscreenOverlay", panel))) screen->HideFor(panel);
+    if (auto screen = Get<Backscreen>(BackscreenId(panel))) screen->HideFor(panel);
 }
 
 void WidgetManager::ShowUIWait(const std::string& id) {

@@ -102,8 +102,6 @@ public:
     // ---- what lies behind and over them
     void ShowBackscreen(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground);
     void HideBackscreen(Ptr<LayerPanel> widgetPanel);
-    void ShowOverlayBackscreen(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground);
-    void HideOverlayBackscreen(Ptr<LayerPanel> widgetPanel);
     void ShowUIWait(const std::string& id); // blocks input while a request of widget `id` is in flight
     void HideUIWait();
     SceneFXState sceneFXState = SceneFXState::Idle;

@@ -1,12 +1,11 @@
 #include "ui/framework/widgets/question_widget.h"
 #include "engine/object/component_type.h"
-#include "engine/ui/layer_panel.h"
 
 COMPONENT(QuestionWidget, AnswerPopup)
 
 void QuestionWidget::OnSetupView() {
     AnswerPopup::OnSetupView();
-    UseOverlayBackscreen(Get<LayerPanel>(), nullptr, true);
+    UseBackscreen();
 }
 
 static void Fill(Ptr<TextLabel> label, const std::string& text, TextLabel::Align align) {

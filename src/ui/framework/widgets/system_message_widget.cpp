@@ -3,7 +3,6 @@
 #include "engine/app/preferences.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/layer_panel.h"
 #include "foundation/number_extensions.h"
 #include "foundation/scene_helper.h"
 #include "platform/publisher/zentro_adapter.h"
@@ -27,7 +26,7 @@ void SystemMessageWidget::ShowCount() {
 
 void SystemMessageWidget::OnSetupView() {
     AnswerPopup::OnSetupView();
-    UseOverlayBackscreen(Get<LayerPanel>(), nullptr, true);
+    UseBackscreen();
 }
 
 void SystemMessageWidget::OnUpdateView() {
