@@ -30,7 +30,7 @@ static IniFile Deployment(std::optional<std::string> text) {
 }
 
 namespace GameConfig {
-BuildSettings::BuildSettings() {
+BuildSettings::BuildSettings() : PackageFolder(PACKAGE_FOLDER) {
     auto shipped = Deployment(Assets::Read("deployment.ini"));
     auto own = Deployment(ReadFile(Application::DataFolder() + "/deployment.ini"));
     auto take = [&](const char* key) { return own.GetDefault(key, shipped.GetDefault(key, "")); };

@@ -37,6 +37,7 @@ struct BuildSettings final : Obj {
     Orvo::MarketType MarketType = Orvo::MarketType::GooglePlayStore;
     bool UseQuillonHub = true, UseTutorial = true;
     AssetBundleSource AssetBundleSrcInPlayer = AssetBundleSource::Mixed_Full;
+    std::string PackageFolder; // holds the asset bundles that came with the game
     bool AssetBundleLZ4CompressInAndroid = true;
     std::string EntryMetaUrl, EntryMetaFallbackUrl; // whole addresses: GetEntryMetaUrl
     static constexpr TextureAssetCompression TextureCompression = TextureAssetCompression::ETC1;

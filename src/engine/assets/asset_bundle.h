@@ -20,7 +20,9 @@ public:
     ~AssetBundle() override;
 
     const std::vector<std::string>& Paths() const { return paths_; } // in the bundle's order
-    bool Contains(const std::string& name) const { return Find(name, TextAsset::Kind) >= 0; }
+    bool Contains(const std::string& name, const AssetKind& kind = TextAsset::Kind) const {
+        return Find(name, kind) >= 0;
+    }
     virtual Ref<Obj> Load(const std::string& name, const AssetKind& kind);
     Ref<AssetRequest> LoadAsync(const std::string& name, const AssetKind& kind);
     std::vector<Ref<Obj>> LoadAll(const std::string& folder, const AssetKind& kind); // the whole path, and all below it

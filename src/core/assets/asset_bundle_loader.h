@@ -1,0 +1,111 @@
+#pragma once
+#include "core/assets/blueprints_patch.h"
+#include "core/assets/bundle_type.h"
+#include "core/assets/download_failure.h"
+#include "core/startup/url.h"
+#include "engine/assets/asset_bundle.h"
+#include "engine/object/component.h"
+#include "foundation/go_action.h"
+#include "foundation/table_reader.h"
+#include "state/system_result.h"
+#include <map>
+
+class AssetBundleUrl;
+class IAssetBundleRef;
+struct AssetBundleInfo;
+struct AssetBundleMeta;
+
+NAMED_ENUM(AssetBundleBuildType, None, BuiltIn, BuiltIn_Full, Full) // which of the bundles are loaded
+
+// Knows which asset bundles there are, where each comes from and how much must be downloaded; loads them, and assets out
+// of them. First the list is read, then its bundles are taken into use and loaded:
+//   YIELD(loader->DownloadMetaFileForMixedOtaMode(file));
+//   loader->SwitchToDownloadMode();
+//   YIELD(loader->DownloadAssetBundles(AssetBundleBuildType::Full, onProgress));
+// After each of these steps the state tells whether it has failed, and the result why.
+class AssetBundleLoader final : public Component {
+public:
+    NESTED_ENUM(LoaderStates, None, Meta_Loading, Meta_Failed, Meta_Ready, AssetBundle_Loading, AssetBundle_Failed,
+        AssetBundle_Ready, Blueprints_Loading, Blueprints_Failed, Blueprints_Ready)
+    struct AssetProgress {
+        int32_t bundleCount = 0;
+        float progress = 0;                                   // of the current bundle
+        int64_t size = 0;                                     // of the current bundle; all sizes are in bytes
+        int64_t totalDownloadedSize = 0;                      // of the bundles before it
+        bool isCaching = false;                               // it takes no download
+        int64_t needDownloadedSize = 0, needDownloadSize = 0; // so far and in all, of those that do
+    };
+    using ProgressHandler = Ref<GOAction<std::string, AssetProgress>>; // with the name of the current bundle
+    static constexpr int InvalidBundleNumber = 9999;
+
+    AssetBundleLoader();
+    void Awake() override;
+    LoaderStates GetState() const { return state; }
+    Ref<SystemResult> GetResult() const { return result; }
+    void SetAssetBundleUrls(std::vector<std::string> addrs); // the best one first
+    void SetBlueprintsUrls(std::vector<std::string> addrs);
+
+    // ---- the list of the bundles
+    Routine LoadMetaFileFromStreammingAssets(std::string file, bool builtinMode); // the application's own
+    Routine DownloadMetaFile(std::string file);
+    Routine DownloadMetaFileForMixedOtaMode(std::string file, bool builtinMode); // both: what it has is not downloaded
+    bool HasToDownloadNewAssetBundle() const;
+    int64_t GetTotalDownloadableSize() const; // bytes
+    int64_t totalDownloadSize = 0;            // of all bundles in the list
+    std::string CurrentUrl, CurrentABPath;    // where they come from
+
+    // ---- the bundles in use
+    void SwitchToDownloadMode(); // from now on those of the list
+    Routine DownloadAssetBundles(AssetBundleBuildType assetBuildType, ProgressHandler progressHandler);
+    void UnloadAllAssetBundles();
+    bool IsAssetBundleLoaded() const { return bundleLoadingDone; }
+    bool IsFullAssetsLoaded() const;
+    AssetBundleBuildType CurrentAssetBuildType = AssetBundleBuildType::None;
+
+    // ---- newer files of the game's data
+    Routine DownloadBlueprints(std::string file);
+    ResourceReader GetBlueprintsReader() const; // BlueprintStorage::Load(loader->GetBlueprintsReader());
+
+    // ---- assets, by kind of bundle, number of the bundle (below 0: it has none) and name. Those that no bundle holds are
+    // looked for among those that the program brings along.
+    int GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::string& resourceName) const; // where it is
+    bool Contains(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName) const;
+    Ref<Obj> Load(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind);
+    Ref<AssetRequest> LoadAsync(
+        E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind);
+    std::vector<Ref<Obj>> LoadAll(E_BUNDLE_TYPE bundleType, const std::string& resourcePath, const AssetKind& kind);
+    void UnloadAll(E_BUNDLE_TYPE bundleType, int bundleNumber);
+
+private:
+    using Refs = std::map<int, Ref<IAssetBundleRef>>; // by kind and number
+    using Reader = Fn<void(std::string text)>;        // throws when it can't read it
+
+    Routine DownloadList(Ref<Url> url, std::string file, int tries, DownloadFailures codes, Reader read);
+    void Reach(LoaderStates ready, LoaderStates failed);
+    bool Succeeded() const { return result == SystemResult::Success(); }
+
+    void ProcessMetaData(Ref<AssetBundleUrl> url, const std::string& text);
+    void ProcessMetaDataForMixedOtaMode(const std::string& buildInMeta, const std::string& otaMeta);
+    template<class F> void TakeMeta(const AssetBundleMeta& meta, F makeRef);
+    Ref<IAssetBundleRef> MakeRef(Ref<AssetBundleUrl> url, const std::string& versionPath, const AssetBundleInfo& info);
+
+    Routine ProcessBlueprints();
+    void Store(const std::string& blueprints, const std::string& content);
+
+    struct Place {
+        Ref<AssetBundle> bundle;
+        std::string name;
+    };
+    Ref<AssetBundle> FindBundle(E_BUNDLE_TYPE bundleType, int bundleNumber) const; // null: not loaded
+    Place Find(
+        E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind) const;
+
+    Refs MetaAssetBundleRefs, AssetBundleRefs;   // those of the list, and those in use
+    BlueprintsPatch patch;                       // without the files that are as new in the application
+    std::string AssetBundlePath, BlueprintsPath; // folders of what was unpacked or downloaded
+    const Ref<AssetBundleUrl> assetUrl, builtInUrl;
+    const Ref<BlueprintsUrl> blueprintsUrl = New<BlueprintsUrl>(), builtInBlueprintsUrl;
+    LoaderStates state = LoaderStates::None;
+    Ref<SystemResult> result = SystemResult::Success();
+    bool bundleLoadingDone = false;
+};

@@ -1,0 +1,92 @@
+#include "core/assets/asset_bundle_ref.h"
+#include "core/assets/download_failure.h"
+#include "engine/assets/bundle_cache.h"
+#include "engine/assets/files.h"
+#include "engine/assets/lz4.h"
+#include "engine/routine/wait.h"
+#include "platform/console/log_channels.h"
+#include "state/data_manager.h"
+#include "state/game_config.h"
+#include "state/player_local_data.h"
+
+void IAssetBundleRef::Unload() {
+    if (AssetBundle) AssetBundle->Unload();
+    AssetBundle = nullptr;
+}
+
+void IAssetBundleRef::Done(Ref<::AssetBundle> bundle) {
+    AssetBundle = std::move(bundle);
+    Result = SystemResult::Success();
+    IsDone = true;
+}
+
+// ---- downloaded
+
+AssetBundleRef::AssetBundleRef(
+    Ref<AssetBundleUrl> url, std::string bundleVersionPath, std::string bundleName, std::string hash, int64_t size)
+    : IAssetBundleRef(std::move(url), std::move(bundleVersionPath), std::move(bundleName), std::move(hash), size),
+      isCaching(BundleCache::Has(GetAssetBundleUrl(), this->hash)) {}
+
+Routine AssetBundleRef::Load(Action<float> onProgress) {
+    for (int tries = 2; tries; --tries) {
+        std::string address = GetAssetBundleUrl();
+        auto timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSecForDownloadAssets);
+        auto download = BundleCache::Load(address, hash, timeout);
+        while (!download->Done()) {
+            Call(onProgress, download->Progress());
+            YIELD();
+        }
+        if (download->bundle) {
+            BundleCache::DropOthers(address, hash);
+            auto local = DataManager::Instance().Local;
+            local->SetAssetBundleHash(BundleName, hash);
+            local->Save();
+            Call(onProgress, 1);
+            Done(download->bundle);
+            co_return;
+        }
+        Result = DownloadFailure(address, download->status, download->error, DownloadFailures::AssetBundle);
+        url->SelectAlternativeUrl();
+        YIELD(WaitForSeconds(url->GetRetryDelayTimeInSec()));
+    }
+}
+
+// ---- within the application
+
+Routine AssetBundleRefSA::Load(Action<float> onProgress) {
+    Call(onProgress, 0);
+    YIELD();
+    try {
+        Done(Open());
+    } catch (const std::exception& e) {
+        LCon::LogError("[assetbundle] Load BuildInFile is Error {0}  error : [{1}]", GetAssetBundleUrl(), e.what());
+        Result = New<SystemResultWithMessage>(SystemResultCode::AssetBundle_FileNotFound, e.what());
+        co_return;
+    }
+    Call(onProgress, 1);
+}
+
+Ref<AssetBundle> AssetBundleRefSA::Open() { return ::AssetBundle::Open(GetAssetBundleUrl()); }
+
+bool AssetBundleRefSALZ4::NeedDecompression() const {
+    return DataManager::Instance().Local->GetAssetBundleHashLocal(BundleName) != hash;
+}
+
+Ref<AssetBundle> AssetBundleRefSALZ4::Open() {
+    if (!NeedDecompression()) try {
+            return ::AssetBundle::Open(path);
+        } catch (const std::exception&) {} // deleted or damaged since: unpacked again
+    Unpack();
+    return ::AssetBundle::Open(path);
+}
+
+void AssetBundleRefSALZ4::Unpack() const {
+    std::string source = GetAssetBundleUrl();
+    LCon::Log("[assetbundle] decompression assetbundle : {0}", source);
+    auto packed = ReadFile(source);
+    if (!packed) throw std::runtime_error("there is no " + source);
+    UnpackLz4(*packed, path);
+    auto local = DataManager::Instance().Local;
+    local->SetAssetBundleHashLocal(BundleName, hash);
+    local->Save();
+}

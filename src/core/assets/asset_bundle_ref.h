@@ -1,0 +1,70 @@
+#pragma once
+#include "core/assets/asset_bundle_url.h"
+#include "engine/assets/asset_bundle.h"
+#include "engine/object/fn.h"
+#include "engine/routine/routine.h"
+#include "state/system_result.h"
+
+// One of the bundles that the game uses, in the version that it wants. The kinds differ in where they get it from.
+//   YIELD(ref->Load([](float progress) { ... }));
+//   if (ref->IsDone) Use(ref->AssetBundle); else Report(ref->Result);
+class IAssetBundleRef : public Obj {
+public:
+    IAssetBundleRef(
+        Ref<AssetBundleUrl> url, std::string bundleVersionPath, std::string bundleName, std::string hash, int64_t size)
+        : BundleName(std::move(bundleName)), Size(size), url(std::move(url)),
+          bundleVersionPath(std::move(bundleVersionPath)), hash(std::move(hash)) {}
+
+    const std::string BundleName; // "furniture_3"
+    const int64_t Size;           // bytes
+    Ref<::AssetBundle> AssetBundle;
+    bool IsDone = false; // it has been loaded, and perhaps unloaded since
+    Ref<SystemResult> Result = SystemResult::Success();
+
+    virtual bool IsCaching() const { return true; } // loading it takes no download
+    virtual Routine Load(Action<float> onProgress) = 0;
+    void Unload();
+
+protected:
+    std::string GetAssetBundleUrl() const { return url->GetUrl() + bundleVersionPath + "/" + BundleName + ".fwrs"; }
+    void Done(Ref<::AssetBundle> bundle);
+    const Ref<AssetBundleUrl> url;
+    const std::string bundleVersionPath, hash;
+};
+
+// Downloaded once, and then kept on this device.
+class AssetBundleRef final : public IAssetBundleRef {
+public:
+    AssetBundleRef(
+        Ref<AssetBundleUrl> url, std::string bundleVersionPath, std::string bundleName, std::string hash, int64_t size);
+    bool IsCaching() const override { return isCaching; }
+    Routine Load(Action<float> onProgress) override;
+
+private:
+    const bool isCaching; // as it was when the list of bundles was read
+};
+
+// Lies within the application, and is read there.
+class AssetBundleRefSA : public IAssetBundleRef {
+public:
+    using IAssetBundleRef::IAssetBundleRef;
+    Routine Load(Action<float> onProgress) final;
+
+private:
+    virtual Ref<::AssetBundle> Open(); // throws
+};
+
+// Lies packed within the application. It is unpacked into a folder of its own once for each version.
+class AssetBundleRefSALZ4 final : public AssetBundleRefSA {
+public:
+    AssetBundleRefSALZ4(std::string folder, Ref<AssetBundleUrl> url, std::string bundleVersionPath,
+        std::string bundleName, std::string hash, int64_t size)
+        : AssetBundleRefSA(std::move(url), std::move(bundleVersionPath), std::move(bundleName), std::move(hash), size),
+          path(std::move(folder) + "/" + BundleName + ".fwrs") {}
+
+private:
+    Ref<::AssetBundle> Open() override;
+    bool NeedDecompression() const;
+    void Unpack() const;
+    const std::string path;
+};

@@ -1,0 +1,224 @@
+#include "core/assets/asset_bundle_info.h"
+#include "core/assets/asset_bundle_loader.h"
+#include "core/assets/asset_bundle_url.h"
+#include "engine/assets/files.h"
+#include "engine/assets/lz4.h"
+#include "engine/assets/new_file.h"
+#include "engine/device/device_info.h"
+#include "engine/device/digest.h"
+#include "game_test.h"
+#include "state/data_manager.h"
+#include "state/game_config.h"
+#include "state/player_local_data.h"
+#include "temporary_folder.h"
+#include <chrono>
+#include <nlohmann/json.hpp>
+
+using nlohmann::json;
+using States = AssetBundleLoader::LoaderStates;
+
+namespace {
+// An application's package and an asset server, both folders: addresses of files serve as well as those of the web.
+struct AssetBundleLoaderTest : GameTest {
+    using enum E_BUNDLE_TYPE;
+    AssetBundleLoaderTest() {
+        GameConfig::Build->PackageFolder = folder / "package";
+        ThisDevice->operatingSystem = "Linux";
+        StartAgain();
+    }
+
+    void StartAgain() { // the game, with what it has left on the device
+        if (loader) DestroyNow(loader->object);
+        loader = SceneObject::Create("loader")->Add<AssetBundleLoader>();
+        loader->SetAssetBundleUrls({"file://" + (folder / "server")});
+        loader->SetBlueprintsUrls({"file://" + (folder / "server")});
+    }
+
+    // A bundle with one text, and what the list says of it.
+    json Pack(const std::string& file, const std::string& text, bool inPackage = false) {
+        folder.Write("content/Assets/Abs/Furniture/Hello.txt", text);
+        AssetBundle::Pack(folder / "content", folder / "packed");
+        auto bytes = folder.Read("packed"), hash = ToHex(Xxh128(bytes));
+        folder.Write((inPackage ? "package/A3/v1/" : "server/A3/v1/") + file, inPackage ? PackLz4(bytes) : bytes);
+        return {{"hash", hash}, {"crc", 0}, {"size", std::to_string(bytes.size())}, {"ota_hash", hash}};
+    }
+
+    void List(const std::string& place, const json& bundles) {
+        folder.Write(place + "/A3/MetaV0003.json", json{{"Path", "v1"}, {"AssetBundles", bundles}}.dump());
+    }
+
+    States Finish(Routine routine) {
+        auto running = loader->StartRoutine(routine);
+        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (running && std::chrono::steady_clock::now() < end) Frames(1);
+        EXPECT_FALSE(running);
+        return loader->GetState();
+    }
+
+    States ReadLists() { return Finish(loader->DownloadMetaFileForMixedOtaMode("MetaV0003.json", false)); }
+
+    States LoadBundles() {
+        loader->SwitchToDownloadMode();
+        auto onProgress = New<GOAction<std::string, AssetBundleLoader::AssetProgress>>(loader->object);
+        onProgress->OnLive([this](std::string name, AssetBundleLoader::AssetProgress now) {
+            if (names.empty() || names.back() != name) names.push_back(name);
+            progress = now;
+        });
+        return Finish(loader->DownloadAssetBundles(AssetBundleBuildType::Full, onProgress));
+    }
+
+    std::string Hello(E_BUNDLE_TYPE type, int number) {
+        auto text = As<TextAsset>(loader->Load(type, number, "Hello", TextAsset::Kind));
+        return text ? text->text : "";
+    }
+
+    TemporaryFolder folder;
+    Ptr<AssetBundleLoader> loader;
+    Texts names;
+    AssetBundleLoader::AssetProgress progress;
+};
+}
+
+TEST_F(AssetBundleLoaderTest, KnowsWhatBundlesHoldByTheirNames) {
+    struct {
+        const char* file;
+        bool known;
+        E_BUNDLE_TYPE type = Max;
+        int number = -1;
+    } cases[] = {{"game_data.fwrs", true, GameData, -1}, {"furniture_12.fwrs", true, Furniture, 12},
+        {"gui_tex_2.fwrs", true, GUITex, 2}, {"gui_tex_item.fwrs", true, GUITexItem, -1},
+        {"gui_tex_fullscreen.fwrs", true, GUITexFullscreen, -1}, {"fx_0.fwrs", true, FX, 0},
+        {"furniture_x.fwrs", false}, {"gamedata.fwrs", false}, {"fx", false}, {"", false}};
+    for (auto& c : cases) {
+        E_BUNDLE_TYPE type = Max;
+        int number = -1;
+        ASSERT_EQ(RecognizeAssetBundleTypeAndNumber(c.file, type, number), c.known) << c.file;
+        EXPECT_EQ(std::pair(type, number), std::pair(c.type, c.number)) << c.file;
+    }
+}
+
+TEST_F(AssetBundleLoaderTest, EachPlatformHasItsOwnFolder) {
+    auto url = New<AssetBundleUrl>("http://a/ ");
+    for (auto [system, address] : {std::pair("Android OS 9", "http://a/Android_ETC1/A3/"),
+             std::pair("Mac OS X 14", "http://a/OSX_ETC1/A3/"), std::pair("Linux 6.1", "http://a/A3/")}) {
+        ThisDevice->operatingSystem = system;
+        EXPECT_EQ(url->GetUrl(), address);
+    }
+}
+
+TEST_F(AssetBundleLoaderTest, DownloadsOnlyWhatTheApplicationHasNot) {
+    auto old = Pack("furniture.fwrs", "old", true), same = Pack("prop.fwrs", "same", true);
+    List("package", {{"furniture.fwrs", old}, {"prop.fwrs", same}});
+    auto newer = Pack("furniture.fwrs", "new"), added = Pack("furniture_3.fwrs", "three");
+    List("server", {{"furniture.fwrs", newer}, {"furniture_3.fwrs", added}, {"prop.fwrs", same}, {"readme.txt", {}}});
+    // a bundle that the game doesn't know may say what it likes, but not in another shape
+    EXPECT_EQ(ReadLists(), States::Meta_Failed);
+    EXPECT_EQ(loader->GetResult()->ResultCode, SystemResultCode::Meta_Exception);
+    List("server", {{"furniture.fwrs", newer}, {"furniture_3.fwrs", added}, {"prop.fwrs", same}, {"odd.fwrs", same}});
+    ASSERT_EQ(ReadLists(), States::Meta_Ready);
+    int64_t toDownload = std::stoll(newer["size"].get<std::string>()) + std::stoll(added["size"].get<std::string>());
+    EXPECT_TRUE(loader->HasToDownloadNewAssetBundle());
+    EXPECT_EQ(loader->GetTotalDownloadableSize(), toDownload);
+    EXPECT_GT(loader->totalDownloadSize, toDownload);
+
+    ASSERT_EQ(LoadBundles(), States::AssetBundle_Ready);
+    EXPECT_EQ(names, (Texts{"furniture", "furniture_3", "prop"}));
+    EXPECT_EQ(progress.needDownloadedSize, toDownload);
+    EXPECT_EQ(progress.needDownloadSize, toDownload);
+    EXPECT_TRUE(loader->IsFullAssetsLoaded());
+    EXPECT_EQ(Hello(Furniture, -1), "new");
+    EXPECT_EQ(Hello(Furniture, 0), "new"); // the same bundle
+    EXPECT_EQ(Hello(Furniture, 3), "three");
+    EXPECT_EQ(Hello(Prop, -1), "same");
+    EXPECT_EQ(loader->GetBundleNumber(Prop, "Hello"), -1);
+    EXPECT_EQ(loader->GetBundleNumber(World, "Hello"), AssetBundleLoader::InvalidBundleNumber);
+
+    StartAgain();
+    ReadLists();
+    EXPECT_FALSE(loader->HasToDownloadNewAssetBundle());
+}
+
+TEST_F(AssetBundleLoaderTest, AnInterruptedUpdateGoesOnWhereItStopped) {
+    List("package", json::object());
+    auto first = Pack("furniture.fwrs", "one"), second = Pack("prop.fwrs", "two");
+    List("server", {{"furniture.fwrs", first}, {"prop.fwrs", second}});
+    auto good = folder.Read("server/A3/v1/prop.fwrs");
+    struct {
+        const char* what;
+        std::string content;
+    } faults[] = {
+        {"broken off", good.substr(0, 20)}, {"of another version", folder.Read("server/A3/v1/furniture.fwrs")}};
+    for (auto& fault : faults) {
+        folder.Write("server/A3/v1/prop.fwrs", fault.content);
+        ReadLists();
+        EXPECT_EQ(LoadBundles(), States::AssetBundle_Failed) << fault.what;
+        EXPECT_EQ(loader->GetResult()->ResultCode, SystemResultCode::AssetBundle_NetworkFailed) << fault.what;
+        EXPECT_FALSE(loader->IsAssetBundleLoaded());
+        EXPECT_EQ(FilesBelow(Application::DataFolder() + "/bundles").size(), 1u) << fault.what;
+        StartAgain();
+    }
+    folder.Write("server/A3/v1/prop.fwrs", good);
+    ReadLists();
+    EXPECT_EQ(loader->GetTotalDownloadableSize(), int64_t(good.size()));
+    EXPECT_EQ(LoadBundles(), States::AssetBundle_Ready);
+    EXPECT_EQ(Hello(Prop, -1), "two");
+}
+
+TEST_F(AssetBundleLoaderTest, UnpacksABundleOfTheApplicationAgainWhenItWasDamaged) {
+    auto bundle = Pack("prop.fwrs", "whole", true);
+    List("package", {{"prop.fwrs", bundle}});
+    List("server", {{"prop.fwrs", bundle}});
+    for (const char* damage : {"", "damaged"}) {
+        if (*damage) WriteFile(Application::DataFolder() + "/AssetBundles/prop.fwrs", damage);
+        StartAgain();
+        ReadLists();
+        EXPECT_EQ(LoadBundles(), States::AssetBundle_Ready);
+        EXPECT_EQ(Hello(Prop, -1), "whole");
+    }
+    std::filesystem::remove_all(folder / "package");
+    List("package", {{"prop.fwrs", bundle}});
+    StartAgain();
+    ReadLists();
+    EXPECT_EQ(LoadBundles(), States::AssetBundle_Ready); // as it was unpacked before
+    std::filesystem::remove_all(Application::DataFolder() + "/AssetBundles");
+    StartAgain();
+    ReadLists();
+    EXPECT_EQ(LoadBundles(), States::AssetBundle_Failed);
+    EXPECT_EQ(loader->GetResult()->ResultCode, SystemResultCode::AssetBundle_FileNotFound);
+}
+
+TEST_F(AssetBundleLoaderTest, NewerFilesOfTheGamesDataComeOneByOne) {
+    auto list = [&](const std::string& place, const json& versions, bool packed = false) {
+        json files;
+        for (auto& [file, version] : versions.items()) files[file] = {{"md5", version}};
+        folder.Write(
+            place + "/Blueprints/Blueprints.json", json{{"Path", "v2"}, {"Compress", packed}, {"Files", files}}.dump());
+    };
+    auto update = [&] { return Finish(loader->DownloadBlueprints("Blueprints.json")); };
+    auto stored = [&](const std::string& file) {
+        return ReadFile(Application::DataFolder() + "/Blueprints/" + file).value_or("");
+    };
+    EXPECT_EQ(update(), States::Blueprints_Ready); // switched off: nobody asks
+
+    GameConfig::CurrentSetting->BlueprintsPatchEnabled = true;
+    list("package", {{"Same.bytes", "1"}, {"Changed.bytes", "1"}});
+    list("server", {{"Same.bytes", "1"}, {"Changed.bytes", "2"}, {"en/New.bytes", "1"}});
+    folder.Write("server/Blueprints/v2/Changed.bytes", "second");
+    EXPECT_EQ(update(), States::Blueprints_Failed); // New is missing
+    EXPECT_EQ(loader->GetResult()->ResultCode, SystemResultCode::Blueprints_Exception);
+    folder.Write("server/Blueprints/v2/Changed.bytes", "not asked for again");
+    folder.Write("server/Blueprints/v2/en/New.bytes", "new");
+    StartAgain();
+    EXPECT_EQ(update(), States::Blueprints_Ready);
+    EXPECT_EQ(stored("Changed.bytes") + "," + stored("en/New.bytes") + "," + stored("Same.bytes"), "second,new,");
+
+    folder.Write("server/Blueprints/v2/Changed.bytes", PackLz4("third"));
+    list("server", {{"Changed.bytes", "3"}}, true);
+    EXPECT_EQ(update(), States::Blueprints_Ready);
+    EXPECT_EQ(stored("Changed.bytes"), "third");
+
+    list("server", {{"../outside", "1"}});
+    folder.Write("server/Blueprints/outside", "!");
+    EXPECT_EQ(update(), States::Blueprints_Failed);
+    EXPECT_FALSE(std::filesystem::exists(Application::DataFolder() + "/outside"));
+}
