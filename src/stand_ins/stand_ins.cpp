@@ -7,6 +7,7 @@
 #include "engine/object/component_type.h"
 #include "engine/object/scene.h"
 #include "features/main_hud/asset_changeset_manager.h"
+#include "features/production/crop_seed_confirm_widget.h"
 #include "features/shops/crystal_payment_widget.h"
 #include "features/social/image_downloader.h"
 #include "features/social/nlp_utils.h"
@@ -31,6 +32,7 @@
 
 COMPONENT(BubbleWidget, WidgetBase)
 COMPONENT(CharacterWidgetHolder, Component)
+COMPONENT(CropSeedConfirmWidget, PopupBaseType1)
 COMPONENT(CrystalPaymentWidget, PopupBaseType1)
 COMPONENT(ImageDownloader, Component)
 COMPONENT(SocialInfoWidget, PopupBaseType1)

@@ -3,7 +3,7 @@
 
 COMPONENT(AnswerPopup, PopupBaseType1, (), (OnClickYes, OnClickNo))
 
-// Shown for the next opener while the last one still waits, it has two to answer: each gets what was asked for.
+// The last opener may still wait for an answer when the next one shows the popup.
 void AnswerPopup::OnBeginExpand() {
     PopupBaseType1::OnBeginExpand();
     opener = std::exchange(resultCallback, nullptr);
@@ -18,8 +18,8 @@ void AnswerPopup::OnEndShrink() {
 void AnswerPopup::Answer(QuestionResult decided) {
     if (result != QuestionResult::None) return;
     result = decided;
-    Call(std::exchange(opener ? opener : resultCallback, nullptr),
-        decided); // closed before it came up, it has no opener yet
+    if (!opener) opener = std::exchange(resultCallback, nullptr); // it closes before it came up
+    Guard("answer", [&] { Call(std::exchange(*opener, nullptr), decided); });
 }
 
 void AnswerPopup::Close(QuestionResult decided) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/enum_type.h"
 #include "ui/framework/popup_base_type1.h"
+#include <optional>
 
 NAMED_ENUM(QuestionResult, None, Yes, No, Cancel)
 
@@ -20,5 +21,5 @@ protected:
 
 private:
     void Close(QuestionResult decided);
-    Action<QuestionResult> opener;
+    std::optional<Action<QuestionResult>> opener;
 };

@@ -9,7 +9,10 @@ public:
     float expandDuration = 0.45f, shrinkDuration = 0.3f;
 
 protected:
-    void ChineseOnUpdateView() { FillView(); } // refills the view, telling nobody
+    void ChineseOnUpdateView() { // refills the view, telling nobody but its script
+        FillView();
+        CallScript("OnUpdateView");
+    }
     void OnSetupViewTransform() override;
     void PoseForExpand() override;
     void PlayExpand() override;

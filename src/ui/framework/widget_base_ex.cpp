@@ -24,12 +24,6 @@ void WidgetBaseEx::OnDisable() {
     OnSwitchedOff();
 }
 
-// A hook that fails keeps neither its script nor the steps that follow from running.
-void WidgetBaseEx::RunHook(const char* name, void (WidgetBaseEx::*hook)()) {
-    Guard((std::string(name) + " error").c_str(), [&] { (this->*hook)(); });
-    CallScript(name);
-}
-
 void WidgetBaseEx::SetupViewTransform(Ptr<SceneObject> view) {
     CallScript("Start");
     currentState = Shrinked;
@@ -37,7 +31,8 @@ void WidgetBaseEx::SetupViewTransform(Ptr<SceneObject> view) {
     Tween::CancelAll(view);
     view->SetActive(false);
     viewIsDirty = true;
-    RunHook("OnSetupViewTransform", &WidgetBaseEx::OnSetupViewTransform);
+    Guard("OnSetupViewTransform error", [&] { OnSetupViewTransform(); });
+    CallScript("OnSetupViewTransform");
 }
 
 void WidgetBaseEx::Expand(Ptr<SceneObject> target) {
@@ -96,11 +91,14 @@ void WidgetBaseEx::BeginExpansion() {
     if (attachTarget)
         if (auto follower = Get<TFollowObject>()) follower->target = attachTarget;
     viewTransform->SetActive(true);
-    if (!viewInitialized) RunHook("OnSetupView", &WidgetBaseEx::OnSetupView);
-    viewInitialized = true;
+    if (!viewInitialized) {
+        Guard("OnSetupView error", [&] { OnSetupView(); });
+        CallScript("OnSetupView");
+        viewInitialized = true;
+    }
     if (viewIsDirty) ForceUpdateView();
     PoseForExpand();
-    RunHook("OnBeginExpand", &WidgetBaseEx::OnBeginExpand);
+    Guard("OnBeginExpand error", [&] { OnBeginExpand(); });
     Raise(WidgetMoment::OnBeginExpand);
     PlayExpand();
 }
@@ -119,7 +117,7 @@ void WidgetBaseEx::OnExpanded() {
 void WidgetBaseEx::BeginShrinking() {
     currentState = ShrinkProgress;
     reqState = Undefined;
-    RunHook("OnBeginShrink", &WidgetBaseEx::OnBeginShrink);
+    Guard("OnBeginShrink error", [&] { OnBeginShrink(); });
     Raise(WidgetMoment::OnBeginShrink);
     if (currentState == ShrinkProgress) shrinkTweenID = PlayShrink(); // unless a hook has shown it again
 }
@@ -138,7 +136,7 @@ void WidgetBaseEx::OnShrinked() {
 
 void WidgetBaseEx::FillView() {
     viewIsDirty = false;
-    RunHook("OnUpdateView", &WidgetBaseEx::OnUpdateView);
+    Guard("OnUpdateView error", [&] { OnUpdateView(); });
 }
 
 void WidgetBaseEx::ForceUpdateView() {

@@ -57,7 +57,6 @@ protected:
     Ptr<SceneObject> viewTransform;
 
 private:
-    void RunHook(const char* name, void (WidgetBaseEx::*hook)());
     void UpdateWidgetState();
     void BeginExpansion();
     void BeginShrinking();

@@ -73,6 +73,7 @@ public:
     void AlertAt(Vec3 worldPosition, AlertMessageType type, const std::string& stringID); // of the town
     void AlertWithString(AlertMessageType type, const std::string& message) { AlertWithString({}, type, message); }
     void AlertWithString(Vec3 screenPosition, AlertMessageType type, const std::string& message);
+    std::string lastWarningMessage; // id of the last alert's text
 
     // Waits for the player, with OK, or with Yes and No when there is something to cancel. `onOkay` also follows when a
     // message with OK alone is closed in another way. A text that is on the screen already only counts up.
@@ -93,11 +94,13 @@ public:
         List<Ref<Orvo::MaterialItem>> items, Action<> onOkay, Action<> onCancel = nullptr, int depth = 0);
     Ptr<SceneObject> CrystalPaymentForCrop(
         Ref<Orvo::MaterialItem> item, int crystalCosts, Action<> onOkay, Action<> onCancel = nullptr, int depth = 0);
+    // Asks before any of them uses up the last seeds of a crop. Null when none does: then it is okay at once.
+    Ptr<SceneObject> CropSeedConfirm(
+        List<Ref<Orvo::MaterialItem>> items, Action<> onOkay, Action<> onCancel = nullptr, int depth = 0);
     // One at a time over each speaker. What else the bubble can do is set on it.
     Ptr<BubbleWidget> SayBubble(Ptr<SceneObject> speaker, const std::string& message, float timeOut, Color tintColor,
         Action<> onShow = nullptr, Action<> onHide = nullptr);
     void ShowAvatarInfo(int64_t avatarID, bool isConnectFromFriend, bool isExistBackWidget);
-    std::string lastWarningMessage; // id of the last alert's text
 
     // ---- what lies behind and over them
     void ShowBackscreen(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground);

@@ -4,6 +4,7 @@
 #include "core/audio/sound_manager.h"
 #include "engine/time/time.h"
 #include "features/main_hud/floating_message.h"
+#include "features/production/crop_seed_confirm_widget.h"
 #include "features/shops/crystal_payment_widget.h"
 #include "features/social/social_info_widget.h"
 #include "foundation/string_util.h"
@@ -90,6 +91,24 @@ Ptr<SceneObject> WidgetManager::CrystalPayment(
 Ptr<SceneObject> WidgetManager::CrystalPaymentForCrop(
     Ref<Orvo::MaterialItem> item, int crystalCosts, Action<> onOkay, Action<> onCancel, int depth) {
     return ShowPayment({item}, crystalCosts, std::move(onOkay), std::move(onCancel), depth);
+}
+
+Ptr<SceneObject> WidgetManager::CropSeedConfirm(
+    List<Ref<Orvo::MaterialItem>> items, Action<> onOkay, Action<> onCancel, int depth) {
+    std::vector<int32_t> seeds;
+    for (auto& item : items)
+        if (CropSeedConfirmWidget::UsesUpSeeds(*item)) seeds.push_back(item->ItemRef);
+    if (seeds.empty()) {
+        ::Call(onOkay);
+        return nullptr;
+    }
+    auto popup = Show<CropSeedConfirmWidget>([=](auto question) {
+        if (depth > 0) GUIUtil::SetPanelDepth(question->object, depth);
+        question->okHandler = onOkay;
+        question->cancelHandler = onCancel;
+        question->items = seeds;
+    });
+    return popup ? popup->object : nullptr;
 }
 
 Ptr<BubbleWidget> WidgetManager::SayBubble(Ptr<SceneObject> speaker, const std::string& message, float timeOut,

@@ -1,0 +1,12 @@
+#pragma once
+#include "protocol/names.h"
+#include "ui/framework/popup_base_type1.h"
+
+// Asks before the last seeds of a crop are used up. WidgetManager::CropSeedConfirm shows it.
+class CropSeedConfirmWidget final : public PopupBaseType1 { // TODO the seeds, and the buttons
+public:
+    static constexpr char Id[] = "Crop Seed Confirm Widget";
+    static bool UsesUpSeeds(const Orvo::MaterialItem& /*item*/) { return false; } // TODO when the silo knows its seeds
+    std::vector<int32_t> items;
+    Action<> okHandler, cancelHandler;
+};
