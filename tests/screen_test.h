@@ -4,6 +4,7 @@
 #include "core/locale/locale.h"
 #include "engine/device/device_info.h"
 #include "engine/object/template.h"
+#include "engine/time/local_clock.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/element.h"
 #include "game_test.h"
@@ -28,12 +29,12 @@ protected:
         LoadSampleTables();
         ThisDevice->network = [] { return Reachability::LocalNetwork; };
         auto& net = NetworkManager::Instance();
-        net.now = DateTime() + Minutes(1000);
-        net.server = [this](const Record& request) -> Ref<Record> {
+        LocalClock::Set(DateTime() + Minutes(1000));
+        net.Client(TSocketType::TS).UseServer([this](const Record& request) -> Ref<Record> {
             sent.push_back(std::string(request.type().name) + " " + Text(request));
             if (dynamic_cast<const Orvo::MailReadReq*>(&request)) return New<Orvo::MailReadAck>();
             return New<Orvo::SocialMailReadAllAck>();
-        };
+        });
         DataManager::Instance().Town = New<TownData>();
         me = DataManager::Instance().MyAvatar = New<MyAvatarData>();
         JobManager::Instance().Awake();

@@ -35,7 +35,7 @@ rules = [                                          # pattern, reason, where
 for path, text in files.items():
     for n, line in enumerate(plain(text).split('\n'), 1):
         for pattern, why, where in rules:
-            if where(path) and re.search(pattern, line) and not ('this' in why and re.search(r'Subscribe\((this|WhileOn\(\))', line)): complain(path, n, why)
+            if where(path) and re.search(pattern, line) and not ('this' in why and re.search(r'Subscribe\((this|WhileOn\(\))|\.\w+ = \[', line)): complain(path, n, why)
 
 # ---- includes: floors, and light headers
 for path, text in files.items():

@@ -7,8 +7,7 @@
 #include "characters/character_state_sit.h"
 #include "core/game/game_manager.h"
 #include "foundation/go_helper.h"
-#include "net/network_manager.h"
-#include "protocol/town.h"
+#include "requests/peer_routes.h"
 #include "world/prop_effects.h"
 #include "world/trait_prop_action_point_play.h"
 #include "world/trait_routine_q.h"
@@ -62,14 +61,6 @@ Pose CharacterBase::GetEndActionPoint(Ptr<TraitPropActionPoint> traitActionPoint
         {was.x, WrapAngle(actionPoint->WorldAngles().y - prop->WorldAngles().y + was.y), was.z}};
 }
 
-template<class Route> static Ref<Route> LeaveRoute(Ptr<CharacterBase> character) {
-    auto sync = character->Get<CharacterNetSync>();
-    auto route = New<Route>();
-    route->ActorId = sync->ActorId;
-    route->SyncId = sync->NextSyncId();
-    return route;
-}
-
 bool CharacterBase::ReleasePropAndDoAction(Vec3 targetPos, Action<> actionHandler, int options) {
     bool fallOnGround = options & ReleasePropOptions::FallOnGround;
     auto runNow = [&] {
@@ -92,27 +83,19 @@ bool CharacterBase::ReleasePropAndDoAction(Vec3 targetPos, Action<> actionHandle
             CallAfterReleasePropHandler(GOAction<>::New(object)->OnLive(actionHandler), true, fallOnGround);
         };
     bool sync = options & ReleasePropOptions::SendSync && GameManager->NetSync == NetSyncMode::Multi;
+    auto syncID = [&] { return Get<CharacterNetSync>()->NextSyncId(); };
     auto prop = occupyingProp;
     auto end = prop->GetEndPoint(this, targetPos);
     if (As<TraitPropActionPointSit>(prop)) {
-        if (sync) {
-            auto route = LeaveRoute<Orvo::UnsitRoute>(this);
-            route->Direction = prop->GetDirection(end);
-            NetworkManager::Instance().SendPeer(route);
-        }
+        if (sync) NetworkHelper::P2P::SendUnsit(syncID(), prop->GetDirection(end));
         return ChangeState(New<CharacterStateSitEnd>(prop, end, released));
     }
     if (As<TraitPropActionPointLie>(prop)) {
-        if (sync) {
-            auto route = LeaveRoute<Orvo::UnlieRoute>(this);
-            route->Direction = prop->GetDirection(end);
-            NetworkManager::Instance().SendPeer(route);
-        }
+        if (sync) NetworkHelper::P2P::SendUnlie(syncID(), prop->GetDirection(end));
         return ChangeState(New<CharacterStateLieEnd>(prop, end, released));
     }
     auto together = prop->Get<TraitPropFXActorCoPlay>();
-    if (sync && !(together && together->ending))
-        NetworkManager::Instance().SendPeer(LeaveRoute<Orvo::UnplayRoute>(this));
+    if (sync && !(together && together->ending)) NetworkHelper::P2P::SendUnplay(syncID());
     if (auto play = prop->Get<TraitPropFXActorPlay>())
         return ChangeState(New<CharacterStatePlayEnd>(play, end, released, nullptr));
     if (auto play = prop->Get<TraitPropFXActorNPlay>())

@@ -4,8 +4,8 @@
 // Tells the other players what a character does.
 class CharacterNetSync : public Component { // TODO the movement
 public:
-    int64_t ActorId = 0;
     int64_t NextSyncId() { return ++syncId; }
+    void NotifySpawn(int /*groupOrHost*/) {} // tells where the character is
     void ClearDirty() { dirty = false; }
 
 private:

@@ -9,6 +9,7 @@
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
 #include "jobs/login_jobs.h"
+#include "jobs/town_switch_jobs.h"
 #include "net/network_manager.h"
 #include "platform/console/log_channels.h"
 #include "platform/publisher/zentro_adapter.h"

@@ -9,12 +9,11 @@ struct WarpContext;
 namespace Jobs {                                       // TODO
 enum class TownEntry { GameStart, Visit, AreaSwitch }; // only the first two bring a bag with the town's data
 
-Routine ApplyMyData(Ref<Orvo::AvatarBag> avatarBag);
+Routine ApplyMyData(Ref<Orvo::AvatarBag> avatarBag, int64_t homeTownID);
 Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::TownBag> townBag, bool visitIndoor,
     Ref<WarpContext> warpCtx, TownEntry type);
 Routine VisitBuildingJob(InstanceID buildingID, bool visitTown, Ref<WarpContext> warpCtx);
 Routine VisitHouseJob(bool visitTown, Ref<WarpContext> warpCtx);
 Routine LeaveBuildingJob(Ref<WarpContext> warpCtx);
 Routine LeaveHouseJob(Ref<WarpContext> warpCtx);
-Routine WaitFadeOutCompletion(); // holds the jobs behind it until the scene's curtain is down
 }

@@ -17,7 +17,7 @@
 #include "jobs/pond_fishing_jobs.h"
 #include "jobs/progress_jobs.h"
 #include "jobs/warning_jobs.h"
-#include "net/network_manager.h"
+#include "net/login_contexts.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "protocol/mail.h"
@@ -87,12 +87,6 @@ Routine Jobs::LeaveBuildingJob(Ref<WarpContext>) { return Tell("leave building")
 
 Routine Jobs::LeaveHouseJob(Ref<WarpContext>) { return Tell("leave house"); }
 
-Routine Jobs::WaitFadeOutCompletion() { return Tell("curtain is down"); }
-
-void NetworkManager::CloseTownServer() { Told->Add("close town server"); }
-
-void NetworkManager::EndAuthSessions() { Told->Add("end sessions"); }
-
 void ZentroAdapter::TraceLogout() { Told->Add("publisher: trace logout"); }
 
 void ZentroAdapter::EndGameServer() { Told->Add("publisher: end game server"); }
@@ -106,6 +100,22 @@ void ImageDownloader::Download(int64_t, std::string url, Ref<GOAction<Ref<gfx::I
 }
 
 void GameFlow::Dispose() { Told->Add("flows end"); }
+
+void GameFlow::DisposeVisitTown() { Told->Add("journey ends"); }
+
+void GameFlow::ContinueToMakeAvatar() { Told->Add("make an avatar"); }
+
+void GameFlow::ContinueToLoadTown(Ref<AuthCtxStart>) { Told->Add("load the town"); }
+
+void GameFlow::VisitTownAfterRegister(Ref<AuthCtxStart>) { Told->Add("visit the new town"); }
+
+void GameFlow::VisitAnotherTown(Ref<IAuthContext> context) {
+    Told->Add("visit town " + std::to_string(context->TownID()));
+}
+
+void GameFlow::CheckAssetUpdates() { Told->Add("check assets"); }
+
+Routine Jobs::ApplyMyData(Ref<Orvo::AvatarBag>, int64_t) { return Tell("my data"); }
 
 static PerGame<DownloadSceneOrigin> downloadSceneOrigin;
 
@@ -149,7 +159,15 @@ Routine Jobs::ApplyPenaltyChange(List<Ref<Orvo::PenaltyChangeBase>>) { return Te
 
 Routine Jobs::ApplyWorldActionEventChanges(List<Ref<Orvo::WorldActionEventChangeBase>>) { return Tell("world action"); }
 
-Routine Jobs::WarningMessage(std::string result, Ref<Record>) { return Tell("warning " + result); }
+void EventLogManager::OnPacketWarning(std::string warning, std::string) { Told->Add("warning " + warning); }
+
+void EventLogManager::OnServerException(std::string e, std::string origin) {
+    Told->Add("server failed: " + origin + e);
+}
+
+void EventLogManager::OnAvatarCreate(Blueprint::Gender, const Orvo::AvatarOutfit&, bool) { Told->Add("log avatar"); }
+
+void EventLogManager::OnTownVisit(int64_t) { Told->Add("log visit"); }
 
 void EventLogManager::OnFarmAdd(Ref<EventLogArgs>) { Told->Add("log add"); }
 

@@ -26,6 +26,8 @@ public:
     Ref<AvatarMoneyData> Money = New<AvatarMoneyData>();
     Ref<Orvo::FarmWaterBucketInfo> WaterBucket;
 
+    Orvo::LoginFreq LoginFreq = {};                        // how often the player comes
+    void AddNewAvatarHead(Ref<Orvo::GlobalAchievement>) {} // TODO the pictures that an answer has unlocked
     void AddNewAvatarHeadFrame(List<Ref<Orvo::HeadImageFrameChangeBase>>) {} // TODO
     bool IsEnableAddClothBag(int /*itemRef*/, int count) const { return count <= ClothBagSpace; }
     Ref<Orvo::FarmWaterBucketInfo> UpdateWaterBucket(); // refills by one bucket when it is time

@@ -7,6 +7,7 @@
 #include "engine/object/template.h"
 #include "engine/time/local_clock.h"
 #include "game_test.h"
+#include "net/login_contexts.h"
 #include "net/network_manager.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "stand_ins/stand_ins.h"
@@ -21,6 +22,8 @@ namespace {
 Texts calls;
 
 Texts Take() { return std::exchange(calls, {}); }
+
+Ref<Record> NoAnswer(const Record&) { return nullptr; }
 
 struct Noting final : Manager, IUpdatable {
     explicit Noting(std::string name) : name(name) {}
@@ -141,8 +144,13 @@ TEST_F(GameManagerTest, WhoeverComesBackTooLateOrWithoutAConnectionBeginsAnew) {
         {1, "AvatarScene", ConnectionState::Disconnected, false, false}};
     for (auto& c : cases) {
         Begin(c.scene);
-        NetworkManager::Instance().townServer = c.server;
-        NetworkManager::Instance().authContext = c.loggingIn ? New<IAuthContext>() : nullptr;
+        auto& network = NetworkManager::Instance();
+        auto& townServer = network.Client(TSocketType::TS);
+        townServer.Close();
+        if (c.server == ConnectionState::Connected) townServer.UseServer(NoAnswer);
+        if (c.server == ConnectionState::Connecting) townServer.Open("127.0.0.1", 9);
+        network.Client(TSocketType::DS).UseServer(NoAnswer);
+        if (c.loggingIn) network.BeginDSAuthSession(New<AuthCtxStart>(Orvo::ConnectionMode::GameStart));
         LocalClock::Set(DateTime() + Minutes(100));
         GameManager->OnApplicationFocus(false);
         LocalClock::Set(DateTime() + Minutes(100) + Seconds(c.away));
@@ -162,7 +170,7 @@ TEST_F(GameManagerTest, ARewardOfANotificationIsKeptForTheNextLogin) {
     DataManager::Instance().MyAvatar = New<MyAvatarData>();
     GameManager->SetPushReward("new");
     EXPECT_EQ(local->Get(PushReward_ID, ""), "new");
-    EXPECT_EQ(TakeTold()[0], "close town server");
+    EXPECT_EQ(TakeTold()[0], "publisher: trace logout") << "back to the front end";
     GameManager->SetPushReward("new");
     EXPECT_EQ(TakeTold(), Texts());
 }

@@ -28,7 +28,7 @@ struct TimerManagerTest : GameTest {
     }
 
     Texts After(double sec) {
-        NetworkManager::Instance().now = In(sec);
+        NetworkManager::Instance().UpdateServerTime(In(sec));
         timers.Update();
         return std::exchange(ran, {});
     }

@@ -24,7 +24,7 @@ struct SceneHelperTest : GameTest {
     }
 
     static Texts Told() { // by the jobs that ran behind the curtain
-        Frames(2);
+        Run(4);
         return TakeTold();
     }
 
@@ -36,7 +36,7 @@ struct SceneHelperTest : GameTest {
 TEST_F(SceneHelperTest, OneChangeAtATimeRunsBehindTheCurtain) {
     InstanceID shop{IdentifierType::Shop, 7}, tree{IdentifierType::Tree, 1};
     SceneHelper::VisitBuilding(shop, nullptr);
-    EXPECT_EQ(Told(), (Texts{"curtain is down", "visit Shop(7)"}));
+    EXPECT_EQ(Told(), (Texts{"visit Shop(7)"}));
     EXPECT_EQ(Curtain(), "Wait_EnterBuilding");
     Be(UIState::Normal);
     SceneHelper::VisitBuilding(tree, nullptr);
@@ -50,11 +50,11 @@ TEST_F(SceneHelperTest, OneChangeAtATimeRunsBehindTheCurtain) {
     Be(UIState::Normal);
     DataManager::Instance().SceneInfo->InteriorID = {IdentifierType::HouseInterior, 1};
     SceneHelper::LeaveBuilding(nullptr);
-    EXPECT_EQ(Told(), (Texts{"curtain is down", "leave house"}));
+    EXPECT_EQ(Told(), (Texts{"leave house"}));
     EXPECT_EQ(Curtain(), "Wait_LeaveBuilding");
     Be(UIState::Normal);
     SceneHelper::SwitchTown(3, nullptr);
-    EXPECT_EQ(Told(), (Texts{"curtain is down", "town area 3"}));
+    EXPECT_EQ(Told(), (Texts{"town area 3"}));
     EXPECT_EQ(Curtain(), "Wait_VisitTown");
 }
 
@@ -78,15 +78,15 @@ TEST_F(SceneHelperTest, AWayOutOfTheGameTellsEverybodyBeforeAnythingGoes) {
     auto transition = SceneHelper::GetSceneTransition();
     EXPECT_EQ(SceneHelper::GetSceneTransition(), transition);
     SceneHelper::BackToFrontendMenu();
-    EXPECT_EQ(TakeTold(), (Texts{"publisher: trace logout", "publisher: end game server", "publisher: log out",
-                              "end sessions", "event 4", "flows end"}));
+    EXPECT_EQ(TakeTold(),
+        (Texts{"publisher: trace logout", "publisher: end game server", "publisher: log out", "event 4", "flows end"}));
     EXPECT_EQ(GameManager->CurrentScene, SceneType::None) << "the game is unloaded";
     Frames(1);
     EXPECT_EQ(Scene::Name(), "FrontendMenu");
     EXPECT_FALSE(transition);
     GameManager->CurrentScene = SceneType::Outdoor;
     SceneHelper::LoadDownloadScene();
-    EXPECT_EQ(TakeTold(), (Texts{"end sessions", "event 4"}));
+    EXPECT_EQ(TakeTold(), (Texts{"event 4"}));
     Frames(1);
     EXPECT_EQ(Scene::Name(), "Download");
     EXPECT_EQ(DownloadSceneMain::ComeFrom(), SceneType::Outdoor);

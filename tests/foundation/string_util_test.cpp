@@ -1,13 +1,13 @@
 #include "core/game/game_manager.h"
 #include "core/locale/app_blueprint_storage.h"
 #include "core/locale/locale.h"
+#include "engine/time/local_clock.h"
 #include "foundation/jaro_winkler_distance.h"
 #include "foundation/number_extensions.h"
 #include "foundation/string_util.h"
 #include "foundation/text_service.h"
 #include "foundation/time_util.h"
 #include "game_test.h"
-#include "net/network_manager.h"
 #include "state/sample_data.h"
 
 namespace {
@@ -78,8 +78,8 @@ TEST_F(StringUtilTest, AgesCountTheirLargestUnit) {
 }
 
 TEST_F(StringUtilTest, WhatRemainsIsCountedByTheServersClock) {
-    auto& now = NetworkManager::Instance().now;
-    now = Calendar{2024, 2, 20, 12, 0, 0, 0, 0}.ToDateTime();
+    DateTime now = Calendar{2024, 2, 20, 12, 0, 0, 0, 0}.ToDateTime();
+    LocalClock::Set(now);
     EXPECT_EQ(StringUtil::GetStringRemainTime(now + Seconds(90000), false), "01d 01h");
     EXPECT_EQ(StringUtil::GetStringRemainTime(now + Seconds(3605), false), "01h 00m 05s");
     EXPECT_EQ(StringUtil::GetStringRemainTime(now + Seconds(-5), false), "-05s");

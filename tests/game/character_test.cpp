@@ -72,9 +72,12 @@ TEST_F(CharacterTest, SitsDownRestsAndGetsUp) {
     EXPECT_EQ(log, Texts{"sits"});
 
     std::vector<Ref<Record>> sent;
-    NetworkManager::Instance().peers = [&](Ref<Record> route) { sent.push_back(route); };
+    NetworkManager::Instance().Client(TSocketType::TS).UseServer([&](const Record& route) -> Ref<Record> {
+        sent.push_back(Ref(const_cast<Record*>(&route)));
+        return nullptr;
+    });
     GameManager->NetSync = NetSyncMode::Multi;
-    c->object->Add<CharacterNetSync>()->ActorId = 7;
+    c->object->Add<CharacterNetSync>();
     EXPECT_TRUE(c->ReleasePropAndDoAction({10, 0, 20}, Say("walks"), ReleasePropOptions::SendSync));
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_EQ(As<Orvo::UnsitRoute>(sent[0])->Direction, PropActionPointDirection::Front);

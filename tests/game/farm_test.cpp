@@ -1,4 +1,5 @@
 // Farms from a tap to the field. Answers travel as bytes through the real codec.
+#include "core/audio/sound_manager.h"
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
@@ -50,14 +51,15 @@ protected:
         rules.MaxWaterTownCount = 3;
 
         auto& net = NetworkManager::Instance();
-        net.now = DateTime() + Minutes(1000);
-        net.server = [this](const Record& request) {
+        net.UpdateServerTime(DateTime() + Minutes(1000));
+        net.Client(TSocketType::TS).UseServer([this](const Record& request) {
             sent = Text(request);
             auto answer = answers.front();
             answers.pop_front();
             return answer;
-        };
+        });
         JobManager::Instance().Awake();
+        SoundManager::Instance().Awake();
         WidgetManager::Instance().Start();
         GameManager->applicationFocusedAt = {}; // long ago: timers run
         EnterTown(100);
@@ -204,6 +206,7 @@ TEST_F(FarmTest, FailingAnswers) {
     NetworkHelper::SendFarmMove(7, New<GrPos>());
     Rounds();
     EXPECT_EQ(TakeTold(), Texts{"warning BadFarmNo"});
+    EXPECT_EQ(TakeErrors().size(), 1u) << "a result that has no alert of its own";
 }
 
 TEST_F(FarmTest, AnswerAfterThePlotIsGone) {
@@ -257,6 +260,7 @@ TEST_F(FarmTest, HandlersOfAContextRunInOrder) {
         Routine wait = context->ToRoutine();
         while (wait.Step()) Rounds(1);
         auto told = TakeTold();
+        TakeErrors(); // of a result that has no alert of its own
         std::erase_if(told, [](auto& s) { return s.starts_with("log"); });
         c.told.insert(c.told.begin(), "before");
         EXPECT_EQ(told, c.told);
@@ -276,15 +280,21 @@ TEST_F(FarmTest, LostAndMalformedAnswersLeaveNothingBehind) {
     };
 
     auto screen = SceneObject::Create("screen")->Add<Screen>();
-    for (Ref<Record> answer : {Ref<Record>(), Ref<Record>(New<FarmMoveAck>())}) {
+    auto send = [&](Ref<Record> answer) {
         answers.push_back(answer);
         Ctrl(7)->TryLock();
         screen->Finish();
         Rounds();
-        EXPECT_FALSE(Ctrl(7)->IsLocked());
-        EXPECT_EQ(screen->done, answer ? 1 : 0);
-    }
+    };
+    send(New<FarmMoveAck>());
+    EXPECT_FALSE(Ctrl(7)->IsLocked());
+    EXPECT_EQ(screen->done, 1);
     EXPECT_EQ(TakeErrors().size(), 1u) << "the answer of another type is logged";
+    send(nullptr);
+    EXPECT_TRUE(Ctrl(7)->IsLocked()) << "it may still come";
+    NetworkManager::Instance().Client(TSocketType::TS).Close();
+    EXPECT_FALSE(Ctrl(7)->IsLocked());
+    EXPECT_EQ(screen->done, 1);
 }
 
 TEST_F(FarmTest, VisitorSeesHelpCuesWhileBucketsLast) {
@@ -299,7 +309,7 @@ TEST_F(FarmTest, VisitorSeesHelpCuesWhileBucketsLast) {
     manager.InitWaterObject();
     EXPECT_FALSE(Ctrl(7)->Crop->helpCueVisible);
     EXPECT_TRUE(manager.IsTimerSet());
-    NetworkManager::Instance().now = NetworkManager::Instance().now + Minutes(30);
+    NetworkManager::Instance().UpdateServerTime(NetworkManager::Instance().Now() + Minutes(30));
     Rounds();
     EXPECT_TRUE(Ctrl(7)->Crop->helpCueVisible) << "a bucket has been refilled";
 

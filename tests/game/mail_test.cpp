@@ -16,7 +16,7 @@ struct MailBoxTest : ScreenTest {
         mail->MailNo = no;
         mail->Title = "Mail " + std::to_string(no);
         mail->Coin = coin;
-        mail->ExpireAt = NetworkManager::Instance().now + Minutes(60);
+        mail->ExpireAt = NetworkManager::Instance().Now() + Minutes(60);
         return mail;
     }
 
@@ -24,7 +24,7 @@ struct MailBoxTest : ScreenTest {
         auto mail = New<Orvo::SocialMail>();
         mail->SocialMailNo = no;
         mail->Coin = coin;
-        mail->ExpireAt = NetworkManager::Instance().now + Minutes(60);
+        mail->ExpireAt = NetworkManager::Instance().Now() + Minutes(60);
         if (stuffRef) {
             auto item = New<Orvo::RewardItem>();
             item->ItemRef = stuffRef;
@@ -126,10 +126,10 @@ TEST_F(MailBoxTest, ClosesWhileARequestIsInFlight) {
 TEST_F(MailBoxTest, AMailThatRunsOutLeavesTheList) {
     me->MailBox->Items.push_back(CoinMail(1));
     me->MailBox->Items.push_back(CoinMail(2));
-    me->MailBox->Items[0]->ExpireAt = NetworkManager::Instance().now + Seconds(30);
+    me->MailBox->Items[0]->ExpireAt = NetworkManager::Instance().Now() + Seconds(30);
     Open();
-    EXPECT_EQ(Text(0, "Time"), "30s");
-    NetworkManager::Instance().now = NetworkManager::Instance().now + Seconds(30);
+    EXPECT_EQ(Text(0, "Time"), "29s");
+    NetworkManager::Instance().UpdateServerTime(NetworkManager::Instance().Now() + Seconds(31));
     Run(0.1f);
     EXPECT_EQ(me->MailBox->Items.size(), 1u);
     EXPECT_EQ(Text(0), "Mail 2");
@@ -141,7 +141,7 @@ TEST_F(MailBoxTest, NoticesOpenOnceAndSortBehindTheUnread) {
         auto notice = New<Orvo::NoticeMail>();
         notice->NoticeMailId = id;
         notice->Title = "Notice " + std::to_string(id);
-        notice->EndAt = NetworkManager::Instance().now + Minutes(5);
+        notice->EndAt = NetworkManager::Instance().Now() + Minutes(5);
         me->NoticeMailBox->Items.push_back(notice);
     }
     Open();

@@ -1,8 +1,8 @@
 #include "characters/character_base.h"
 #include "core/game/game_manager.h"
+#include "engine/time/local_clock.h"
 #include "foundation/format.h"
 #include "game_test.h"
-#include "net/network_manager.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/boat.h"
@@ -30,7 +30,7 @@
 namespace {
 struct ModelsTest : GameTest {
     const DateTime now = DateTime() + Minutes(1000);
-    ModelsTest() { NetworkManager::Instance().now = now; }
+    ModelsTest() { LocalClock::Set(now); }
 };
 }
 
@@ -174,6 +174,7 @@ TEST_F(ModelsTest, ABoatsBoxesTellWhoFilledThem) {
     change->HelperInfo->AvatarID = 8;
     for (int box : {5, 4}) {
         auto before = data.BoxUpdatedAt.Get();
+        Frames(1);
         change->BoxNo = int16_t(box);
         data.UpdateBoatBoxItem(change);
         EXPECT_NE(data.BoxUpdatedAt, before);

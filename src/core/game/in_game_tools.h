@@ -11,7 +11,11 @@ public:
     void DownloadProfileHQ(int64_t key, PictureAction action);
     void DownloadHead(int64_t key, std::string url, PictureAction action);
 
-    std::string profileDownloadUrl; // where they lie; from the entry service
+    void SetProfileServers(std::string uploadUrl, std::string downloadUrl) { // from the entry service
+        profileUploadUrl = std::move(uploadUrl);
+        profileDownloadUrl = std::move(downloadUrl);
+    }
+    std::string profileUploadUrl, profileDownloadUrl; // where they lie
     Child<ImageDownloader> profileDownloader{"Profiles"};
     Child<ImageDownloader> profileHQDownloader{"Profiles (HQ)"}; // the large ones
     Child<ImageDownloader> imageDownloader{"Images"};            // of events and shops

@@ -2,6 +2,7 @@
 #include "engine/object/per_game.h"
 #include "engine/time/time.h"
 #include <chrono>
+#include <ctime>
 
 namespace {
 struct SetClock final : Obj {
@@ -18,4 +19,11 @@ DateTime LocalClock::Now() {
     constexpr int64_t epoch = 621'355'968'000'000'000; // 1970, in ticks
     using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
     return {epoch + std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count()};
+}
+
+TimeSpan LocalClock::UtcOffset() {
+    time_t now = time(nullptr);
+    tm local{};
+    localtime_r(&now, &local);
+    return Seconds(double(local.tm_gmtoff));
 }

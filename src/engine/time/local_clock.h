@@ -5,4 +5,5 @@
 namespace LocalClock {
 DateTime Now();
 void Set(DateTime now);
+TimeSpan UtcOffset(); // of the device's time zone, now
 }

@@ -6,5 +6,6 @@ class CutsceneManager final : public ManagerBase<CutsceneManager>, public IUpdat
 public:
     void CreateTutorialScenes() {}
     bool IsPlaying() const { return false; }
+    bool HasTutorial() const { return false; } // one that the player has not finished
     void Update() override {}
 };

@@ -1,20 +1,10 @@
 #pragma once
 #include "core/game/manager_base.h"
 #include "jobs/asset_args.h"
+#include "platform/eventlog/event_keys.h"
 #include <map>
 
 enum class EventLogSource { FarmCropFinishNow = 2116 }; // TODO the other sources
-enum class EventKeys {
-    AppFocusTime = 4,
-    LastWidgetID = 77,
-    Level = 79,
-    PlayerState = 106,
-    SceneEvent = 121,
-    SceneType = 122,
-    TownScenePhase = 149,
-    WidgetID = 160
-}; // TODO the other keys
-
 namespace EventLog {
 inline std::string WithData(const char* name, int64_t value) { return std::string(name) + "=" + std::to_string(value); }
 }
@@ -30,6 +20,10 @@ public:
     void OnFarmCropWater(int64_t residentID, Ref<EventLogArgs> args);
     void OnMailRead(Ref<EventLogArgs> args);
     void OnSocialMailRead(Ref<EventLogArgs> args);
+    void OnPacketWarning(std::string warningMsg, std::string packetAck);
+    void OnServerException(std::string e, std::string originatedFrom);
+    void OnAvatarCreate(Blueprint::Gender gender, const Orvo::AvatarOutfit& outfit, bool random);
+    void OnTownVisit(int64_t residentID);
     void OnDotNetException(const std::exception& e, std::string origin, std::string msg);
     void OnMoneyChanged(EventLogSource source, std::string data, List<Ref<Orvo::AvatarMoneyChangeBase>> changes);
 

@@ -32,7 +32,13 @@ TEST_F(WaitingTest, TheConnectionShowsWhenItIsSlowOrGone) {
     auto& network = NetworkManager::Instance();
     Run(1);
     EXPECT_EQ(Shown(), "");
-    network.isHighLatency = true;
+    network.Client(TSocketType::TS).UseServer([](const Record&) -> Ref<Record> { return nullptr; });
+    network.SendToTS(New<Orvo::MailReadReq>());
+    auto silence = [&](double seconds) {
+        LocalClock::Set(LocalClock::Now() + Seconds(seconds));
+        network.Update();
+    };
+    silence(5);
     Run(0.7f);
     EXPECT_EQ(Shown(), "Wait");
     auto panel = MakePanel();
@@ -42,13 +48,12 @@ TEST_F(WaitingTest, TheConnectionShowsWhenItIsSlowOrGone) {
     panel->Stop();
     Run(0.7f);
     EXPECT_EQ(Shown(), "Wait");
-    network.isOffline = true;
+    silence(10);
     Run(0.3f);
     EXPECT_EQ(Shown(), "") << "one goes before the other comes";
     Run(1);
     EXPECT_EQ(Shown(), "Alert");
-    network.isOffline = network.isHighLatency = false;
-    network.townServer = ConnectionState::Disconnected;
+    network.CloseTownServer();
     Run(0.7f);
     EXPECT_EQ(Shown(), "");
     ThisDevice->network = [] { return Reachability::None; };

@@ -1,6 +1,6 @@
 // Pooled objects, their routine queue and their timed callbacks.
+#include "engine/time/local_clock.h"
 #include "game_test.h"
-#include "net/network_manager.h"
 #include "world/trait_routine_q.h"
 #include "world/trait_time_trigger.h"
 #include <stdexcept>
@@ -24,6 +24,7 @@ struct PoolTest : GameTest {
 
     PoolTest() {
         taken.clear();
+        LocalClock::Set({});
         o = SceneObject::Create("Thing");
     }
 
@@ -47,11 +48,7 @@ struct PoolTest : GameTest {
     }
 
     static void Frames(int n) {
-        auto& now = NetworkManager::Instance().now;
-        for (; n > 0; --n) {
-            now = now + Seconds(0.1);
-            Scene::Frame(0.1f);
-        }
+        for (; n > 0; --n) Scene::Frame(0.1f);
     }
 };
 

@@ -10,8 +10,6 @@ UIState UIManager::GetCurrentState() const { return UIState(states->StateID.Get(
 
 Ref<UIStateBase> UIManager::GetUIStateBase() const { return As<UIStateBase>(states->GetCurrentState()); }
 
-void UIManager::ProcessSystemResult(Ref<SystemResult>, ResultAction) {} // TODO the alert and its way out
-
 bool UIManager::IsMultiTargetSelectionMode() const {
     switch (GetCurrentState()) {
     case UIState::TreeHarvest:

@@ -1,0 +1,18 @@
+// Jobs that take the player from scene to scene and from town to town, and look after the program while it runs.
+#pragma once
+#include "engine/routine/routine.h"
+#include "protocol/names.h"
+
+class AuthCtxStart;
+class IAuthContext;
+
+namespace Jobs {
+Routine PrepareTownScene(Ref<AuthCtxStart> authCtx); // opens the town's scene, in which the town is then built
+Routine VisitTown(int64_t avatarID, int64_t townID, Ref<IAuthContext> authCtx); // leaves this town and asks for another
+Routine WaitAndReconnect(int retryCount, Ref<IAuthContext> authCtx);
+Routine WaitFadeOutCompletion(); // holds the jobs behind it until the scene's curtain is down
+Routine TakeTrain(int64_t townID);
+Routine UnloadUnusedAssets(); // again and again while a town is loaded
+Routine CheckAssetUpdates(int32_t seqNo);
+Routine RestartApp(Ref<Orvo::ClientRestart> restartInfo);
+}

@@ -1,0 +1,5 @@
+#include "net/auth_context.h"
+#include "core/game/game_manager.h"
+#include "state/account_info.h"
+
+int64_t IAuthContext::AvatarID() const { return GameManager->Account->AvatarID(); }

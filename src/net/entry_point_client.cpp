@@ -1,0 +1,129 @@
+#include "net/entry_point_client.h"
+#include "core/game/game_manager.h"
+#include "core/game/in_game_tools.h"
+#include "engine/object/parse.h"
+#include "engine/web/web_request.h"
+#include "net/network_manager.h"
+#include "platform/console/log_channels.h"
+#include "platform/publisher/zentro_adapter.h"
+#include "platform/publisher/zentro_config.h"
+#include "protocol/login.h"
+#include "protocol/message.h"
+#include "state/account_info.h"
+#include "state/connection_info.h"
+#include "state/data_manager.h"
+#include "state/game_config.h"
+#include "state/player_local_data.h"
+#include <map>
+
+using Orvo::ESEntryPointResult;
+
+static const std::map<ESEntryPointResult, SystemResultCode> codes = {
+    {ESEntryPointResult::UnderMaintenance, SystemResultCode::EntryPoint_UnderMaintenance},
+    {ESEntryPointResult::BadClientVersion, SystemResultCode::EntryPoint_BadClientVer},
+    {ESEntryPointResult::BadMarketType, SystemResultCode::EntryPoint_BadMarketType},
+    {ESEntryPointResult::BadProtocolVersion, SystemResultCode::EntryPoint_BadProtocolVersion},
+    {ESEntryPointResult::BadAssetBundleVersion, SystemResultCode::EntryPoint_BadAssetBundleVersion},
+    {ESEntryPointResult::BadRevision, SystemResultCode::EntryPoint_BadRevision},
+    {ESEntryPointResult::BadClientInfo, SystemResultCode::EntryPoint_BadClientInfo},
+    {ESEntryPointResult::BadAvatarId, SystemResultCode::EntryPoint_BadAvatarId},
+    {ESEntryPointResult::CannotFindServer, SystemResultCode::EntryPoint_CannotFindServer},
+    {ESEntryPointResult::BadDeviceCountryCode, SystemResultCode::EntryPoint_BadDeviceCountryCode},
+    {ESEntryPointResult::BadMccCountryCode, SystemResultCode::EntryPoint_BadMccCountryCode},
+    {ESEntryPointResult::BadIpCountryCode, SystemResultCode::EntryPoint_BadIpCountryCode},
+    {ESEntryPointResult::BadDeviceLangCode, SystemResultCode::EntryPoint_BadDeviceLangCode},
+    {ESEntryPointResult::DuplicatedSession, SystemResultCode::EntryPoint_DuplicatedSession},
+    {ESEntryPointResult::BadTownId, SystemResultCode::EntryPoint_BadTownId},
+    {ESEntryPointResult::BadShardRule, SystemResultCode::EntryPoint_BadShardRule},
+};
+
+static Ref<Orvo::ESEntryPointReq> NewRequest(int64_t townID) {
+    auto& account = *GameManager->Account;
+    auto req = New<Orvo::ESEntryPointReq>();
+    req->Version = GameConfig::GetApplicationVersion();
+    req->MarketType = GameConfig::Build->MarketType;
+    req->Info = GameConfig::GetClientInfo();
+    req->ConnectionMode = account.LoginCount ? Orvo::ConnectionMode::ConnectionLoss : Orvo::ConnectionMode::GameStart;
+    req->AvatarId = account.UserID();
+    req->DeviceCountryCode = account.DeviceCountryCode();
+    req->MccCountryCode = account.MccCountryCode();
+    req->IpCountryCode = account.IpCountryCode();
+    req->DeviceLangCode = account.DeviceLanguage();
+    req->GlobalSessionKey = GameManager->Connection->GlobalSessionKey;
+    req->TownId = townID;
+    req->Publisher = Orvo::Publisher::Zentro;
+    return req;
+}
+
+static std::string WithoutSlashes(std::string url) {
+    while (url.ends_with('/')) url.pop_back();
+    return url;
+}
+
+static void Accept(const Orvo::ESEntryPointAck& ack) {
+    auto& account = *GameManager->Account;
+    auto& connection = *GameManager->Connection;
+    int64_t oldUserID = account.UserID();
+    connection.DispatchUrl = ack.DispatchServerIp;
+    connection.DispatchPort = ack.DispatchServerPort;
+    connection.GlobalSessionKey = ack.GlobalSessionKey;
+    account.SetUserID(ack.AvatarId);
+    ZentroConfig->CameraType =
+        DataManager::Instance().Local->Get(PlayerLocalData::Key::Setting_CameraRotate, ZentroConfig->CameraType);
+    if (ack.AvatarId != oldUserID) {
+        account.NewShardID = true;
+        ZentroAdapter::SetLoginUser(std::to_string(account.NoShardUserID()));
+        ZentroAdapter::UpdateUserInfo();
+    }
+    NetworkManager::Instance().SetDispatchServerAddress({ack.DispatchServerIp, ack.DispatchServerPort});
+    connection.ProfileImageUploadUrl = ack.ImageServerUrl;
+    connection.ProfileImageDownloadUrl = ack.ImageDownloadUrl;
+    GameManager->Tools->SetProfileServers(
+        WithoutSlashes(ack.ImageServerUrl) + "/ProfileImage", WithoutSlashes(ack.ImageDownloadUrl));
+    LCon::Log(" | DispatchUrl: {0}:{1}", ack.DispatchServerIp, ack.DispatchServerPort);
+    LCon::Log(" | ImageServerUrl: {0}", ack.ImageServerUrl);
+    LCon::Log(" | ImageDownloadUrl: {0}", ack.ImageDownloadUrl);
+}
+
+Routine EntryPointClient::RequestEntryServer(std::string url, int64_t townID) {
+    result = SystemResult::Success();
+    auto message = NewRequest(townID);
+    LCon::Log("RequestEntryServer {0} TownID={1}", url, townID);
+    auto request = WebRequest::Post(url, Encode(*message), "application/x-thrift");
+    request->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSec);
+    request->headers["X-MessageId"] = std::to_string(message->type().id);
+    request->headers["Accept"] = "application/x-thrift";
+    YIELD(request);
+    GameManager->Account->NewShardID = false;
+    result = ReadAnswer(*request);
+}
+
+Ref<SystemResult> EntryPointClient::ReadAnswer(const WebRequest& request) const {
+    auto failure = [&](SystemResultCode code, std::string log) -> Ref<SystemResult> {
+        LCon::LogError("ResponseEntryServer: {0}", log);
+        return SystemResult::New(request.url, code)->SetHttpError(request.status)->SetLog(std::move(log));
+    };
+    if (request.NetworkError()) return failure(SystemResultCode::EntryPoint_NetworkFailed, request.error);
+    if (request.HttpError())
+        return failure(SystemResultCode::EntryPoint_HttpFailed, Format("{0} {1}", request.status, request.error));
+
+    constexpr std::string_view answerName = "Orvo.ESEntryPointAck";
+    int32_t id = 0;
+    if (!Parse(request.Header("X-MessageId"), id) || id != MessageId(answerName))
+        return failure(SystemResultCode::EntryPoint_Exception, "Illegal Entrypoint Response");
+    auto ack = As<Orvo::ESEntryPointAck>(ReadMessage(*FindRecord(answerName), request.answer));
+    if (!ack) return failure(SystemResultCode::EntryPoint_Exception, "msg is null");
+
+    LCon::Log("ResponseEntryServer result : {0}", Name(ack->Result));
+    if (ack->Result == ESEntryPointResult::Success) {
+        try {
+            Accept(*ack);
+            return SystemResult::Success();
+        } catch (const std::exception& e) {
+            return failure(SystemResultCode::EntryPoint_Exception, e.what());
+        }
+    }
+    auto code = codes.find(ack->Result);
+    if (code != codes.end()) return SystemResult::New(code->second);
+    return failure(SystemResultCode::EntryPoint_Exception, "Undefined error: " + Name(ack->Result));
+}

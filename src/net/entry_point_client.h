@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/routine/routine.h"
+#include "state/system_result.h"
+
+class WebRequest;
+
+// One question to the entry service: which dispatch server the player's account belongs to.
+//   auto client = New<EntryPointClient>();
+//   YIELD(client->RequestEntryServer(url, townID));
+//   if (client->GetResult() != SystemResult::Success()) ...
+class EntryPointClient final : public Obj {
+public:
+    Routine RequestEntryServer(std::string url, int64_t townID); // townID: the town to visit; 0: the player's own
+    Ref<SystemResult> GetResult() const { return result; }
+
+private:
+    Ref<SystemResult> ReadAnswer(const WebRequest& request) const;
+    Ref<SystemResult> result = SystemResult::Success();
+};

@@ -1,0 +1,188 @@
+#include "net/login_contexts.h"
+#include "core/game/game_manager.h"
+#include "core/jobs/job_helper.h"
+#include "core/startup/game_flow.h"
+#include "foundation/scene_helper.h"
+#include "jobs/login_jobs.h"
+#include "jobs/town_switch_jobs.h"
+#include "jobs/warning_jobs.h"
+#include "net/network_manager.h"
+#include "net/payload_job_dispatcher.h"
+#include "net/saved_arrival.h"
+#include "platform/hub/notice_net_client.h"
+#include "platform/hub/quillon_hub_plugin.h"
+#include "platform/publisher/zentro_adapter.h"
+#include "protocol/avatar.h"
+#include "protocol/login.h"
+#include "protocol/town.h"
+#include "requests/login_requests.h"
+#include "state/account_info.h"
+#include "state/app_statistics.h"
+#include "state/connection_info.h"
+#include "state/data_manager.h"
+#include "state/my_avatar_data.h"
+
+using Orvo::ConnectionMode;
+
+// Ends the pass when the answer tells of a failure: it shows the way out.
+template<class Ack> static bool Failed(const Ref<Ack>& ack, bool whileVisitAnotherTown) {
+    if (int(ack->Result) == 0) return false;
+    NetworkManager::Instance().ReleaseAuthSessions();
+    PayloadJobDispatcher::ShowLoginFailure(*ack, whileVisitAnotherTown);
+    return true;
+}
+
+static void TraceRoleLogin(const Orvo::AvatarBag& bag) {
+    ZentroAdapter::TraceRoleLogin(bag.AvatarMoney ? bag.AvatarMoney->Crystal : 0); // an avatar without money has none
+}
+
+void AuthContextBase::OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) {
+    GameManager->Connection->ShardName = ack->ShardName;
+    bool again = ack->Result == Orvo::TSAccountAuthResult::DuplicatedSession &&
+                 authRetry < GameConfig::NetworkSettings::AuthMaxRetry;
+    if (again)
+        JobHelper::Push(Jobs::WaitAndReconnect(++authRetry, this));
+    else if (!Failed(ack, VisitsAnotherTown()))
+        OnTownServerReady(*ack);
+}
+
+// ---- at the start
+
+void AuthCtxStart::OnDSAccountAuthAck(Ref<Orvo::DSAccountAuthAck> ack) {
+    if (Failed(ack, false)) return;
+    townID = ack->MyTownId;
+    GameManager->Account->Level = ack->LevelPoint;
+    GameManager->AppStats->SetLevel(ack->LevelPoint);
+    if (GameManager->CurrentScene == SceneType::FrontendMenu)
+        QuillonHubPlugin::ShowEventPopupPage(true, ack->LevelPoint);
+    NetworkHelper::SendTownBooking(townID, this);
+}
+
+void AuthCtxStart::OnDSTownBookingAck(Ref<Orvo::DSTownBookingAck> ack) {
+    if (!Failed(ack, false))
+        NetworkManager::Instance().BeginTSAuthSession(ack->TownServerIp, ack->TownServerPort, this);
+}
+
+void AuthCtxStart::OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) {
+    if (townID) return AuthContextBase::OnTSAccountAuthAck(ack);
+    GameManager->Connection->ShardName = ack->ShardName;
+    GameFlow::ContinueToMakeAvatar(); // with the sessions open: the new avatar is registered there
+}
+
+void AuthCtxStart::OnTownServerReady(const Orvo::TSAccountAuthAck& ack) {
+    ZentroAdapter::TraceLogin();
+    ZentroAdapter::SetPendingPayments(
+        ack.PaymentTransactionPending, ack.TransactionId, ack.SaleItemRef, ack.PaymentRef);
+    NetworkHelper::SendAvatarTownLoginVisit(AvatarID(), townID, this);
+}
+
+void AuthCtxStart::OnAvatarRegisterAck(Ref<Orvo::AvatarRegisterAck> ack) {
+    if (Failed(ack, false)) return;
+    ZentroAdapter::TraceRoleCreate();
+    ZentroAdapter::SetNewUser(std::to_string(GameManager->Account->NoShardUserID()));
+    NetworkManager::Instance().ReleaseAuthSessions();
+    GameFlow::VisitTownAfterRegister(New<AuthCtxStart>(ConnectionMode::AfterRegister));
+}
+
+Routine AuthCtxStart::OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVisitAck> ack) {
+    if (Failed(ack, false)) co_return;
+    NetworkManager::Instance().ReleaseAuthSessions();
+    TraceRoleLogin(*ack->AvatarBag);
+    avatarBag = ack->AvatarBag;
+    townBag = ack->TownBag;
+    isTownReady = true;
+    DataManager::Instance().PushEnabled = ack->PushEnable;
+    GameFlow::ContinueToLoadTown(this);
+    NoticeNetClient::Start();
+}
+
+Routine AuthCtxStart::LoadTown() {
+    JobHelper::Run(Jobs::ApplyMyData(avatarBag, townID));
+    auto arrival = ChooseArrival(*townBag);
+    DataManager::Instance().MyAvatar->SpawnLoc = arrival.spawnLoc;
+    if (arrival.intoBuilding) JobHelper::Push(arrival.intoBuilding);
+    YIELD(Jobs::ConfigureTownJob(
+        townID, arrival.townRefID, townBag, arrival.IsIndoor(), nullptr, Jobs::TownEntry::GameStart));
+}
+
+// ---- to another town
+
+AuthCtxVisitTown::AuthCtxVisitTown(int64_t townID, int32_t townRefID, bool tryVisitHouse)
+    : townID(townID), homeTownID(DataManager::Instance().MyAvatar->HomeTownID), townRefID(townRefID),
+      tryVisitHouse(tryVisitHouse) {}
+
+ConnectionMode AuthCtxVisitTown::ConnectionMode() const { return ConnectionMode::ForTownVisit; }
+
+void AuthCtxVisitTown::OnDSAccountAuthAck(Ref<Orvo::DSAccountAuthAck> ack) {
+    if (!Failed(ack, true)) NetworkHelper::SendTownBooking(townID, this);
+}
+
+// The server of the present town prepares the journey, unless it leads home.
+void AuthCtxVisitTown::OnDSTownBookingAck(Ref<Orvo::DSTownBookingAck> ack) {
+    if (Failed(ack, true)) return;
+    townServerIp = ack->TownServerIp;
+    townServerPort = ack->TownServerPort;
+    if (townID != homeTownID)
+        NetworkHelper::SendAvatarTownLoginPrepare(townID, this);
+    else
+        NetworkManager::Instance().BeginTSAuthSession(townServerIp, townServerPort, this);
+}
+
+void AuthCtxVisitTown::OnAvatarTownLoginPrepare(Ref<Orvo::AvatarTownLoginPrepareAck> ack) {
+    if (!Failed(ack, true)) NetworkManager::Instance().BeginTSAuthSession(townServerIp, townServerPort, this);
+}
+
+void AuthCtxVisitTown::OnTownServerReady(const Orvo::TSAccountAuthAck&) {
+    JobHelper::Push(Jobs::VisitTown(AvatarID(), townID, this));
+}
+
+Routine AuthCtxVisitTown::OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVisitAck> ack) {
+    if (Failed(ack, true)) co_return;
+    NetworkManager::Instance().ReleaseAuthSessions();
+    TraceRoleLogin(*ack->AvatarBag);
+    JobHelper::Run(Jobs::ApplyMyData(ack->AvatarBag, homeTownID));
+    auto house = ack->TownBag->House;
+    bool visitIndoor = tryVisitHouse && house;
+    if (visitIndoor) {
+        townRefID = house->TownRef;
+        JobHelper::Push(Jobs::VisitHouseJob(true, nullptr));
+    }
+    YIELD(Jobs::ConfigureTownJob(townID, townRefID, ack->TownBag, visitIndoor, nullptr, Jobs::TownEntry::Visit));
+}
+
+// ---- back home
+
+ConnectionMode AuthCtxRecoverToMyTown::ConnectionMode() const { return ConnectionMode::ForTownVisit; }
+
+void AuthCtxRecoverToMyTown::OnDSAccountAuthAck(Ref<Orvo::DSAccountAuthAck> ack) {
+    if (!Failed(ack, false)) NetworkHelper::SendTownBooking(TownID(), this);
+}
+
+void AuthCtxRecoverToMyTown::OnDSTownBookingAck(Ref<Orvo::DSTownBookingAck> ack) {
+    if (!Failed(ack, false))
+        NetworkManager::Instance().BeginTSAuthSession(ack->TownServerIp, ack->TownServerPort, this);
+}
+
+void AuthCtxRecoverToMyTown::OnTownServerReady(const Orvo::TSAccountAuthAck&) {
+    JobHelper::Push(Jobs::VisitTown(AvatarID(), TownID(), this));
+}
+
+Routine AuthCtxRecoverToMyTown::OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVisitAck> ack) {
+    if (Failed(ack, false)) co_return;
+    NetworkManager::Instance().ReleaseAuthSessions();
+    TraceRoleLogin(*ack->AvatarBag);
+    JobHelper::Run(Jobs::ApplyMyData(ack->AvatarBag, TownID()));
+    YIELD(Jobs::ConfigureTownJob(TownID(), 0, ack->TownBag, false, nullptr, Jobs::TownEntry::Visit));
+}
+
+// ---- out of the game
+
+ConnectionMode AuthCtxUnregister::ConnectionMode() const { return ConnectionMode::Unknown; }
+
+void AuthCtxUnregister::OnAvatarUnregisterAck(Ref<Orvo::AvatarUnregisterAck> ack) {
+    if (ack->Result != Orvo::AvatarUnregisterResult::Success)
+        return JobHelper::Run(Jobs::ErrorMessage(ResultName(*ack), nullptr));
+    GameManager->Logout();
+    NetworkManager::Instance().CloseTownServer();
+    SceneHelper::BackToFrontendMenu();
+}

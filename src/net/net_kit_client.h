@@ -1,0 +1,87 @@
+#pragma once
+#include "engine/net/net_connection.h"
+#include "engine/object/date_time.h"
+#include "net/connection_types.h"
+#include "protocol/record.h"
+#include "state/system_result_code.h"
+#include <deque>
+
+class NetMessageContext;
+class SystemResult;
+
+// One connection to a server. Requests wait in a queue; one is under way at a time, and the answer belongs to it.
+class NetKitClient {
+public:
+    struct Handlers {
+        Action<Ref<Record>, Ref<NetMessageContext>, HostId> message; // the context of an answer, the sender of a route
+        Action<Ref<SystemResult>> exception;
+        Action<> disconnection; // by the server or the network
+    };
+    NetKitClient(bool enableACR, Handlers handlers); // enableACR: goes on after an outage as if nothing had been
+    virtual ~NetKitClient() = default;
+
+    ConnectionState GetConnectionState() const { return state; }
+    bool IsOffline() const; // the player should know that nothing gets through
+    bool IsHighLatency() const { return state != ConnectionState::Disconnected && latencyWait; }
+    HostId GetLocalHostID() const { return kit.LocalId(); }
+    bool GetPublicAddress(NetAddress& endPoint) const { return kit.PublicAddress(endPoint); }
+
+    void Open(std::string ip, int port);
+    void Close();
+    void Update(); // once a frame
+    void PrintStats() const;
+
+    void Send(Ref<Record> request, Ref<NetMessageContext> context);
+    void SendRoute(Ref<Record> route, P2POption p2pOption); // to the server
+    void SendRouteTo(HostId groupId, Ref<Record> route, P2POption p2pOption);
+
+    // A function takes all that is sent, and answers requests in place of a server at the next update. Null: no answer.
+    void UseServer(Fn<Ref<Record>(const Record&)> server);
+
+protected:
+    virtual bool OnSendRoute(HostId groupId, const Record& route, SendContext context, std::string_view bytes);
+    void OnReceiveRmi(HostId sender, const RecordType& type, std::string_view bytes);
+    NetConnection kit;
+
+private:
+    struct MessageItem {
+        Ref<Record> Req;
+        Ref<NetMessageContext> context;
+        bool IsSent = false;
+    };
+    struct LateMessage {
+        DateTime due;
+        HostId sender;
+        std::string unit;
+    };
+    void OnServerJoin(const NetProblem& problem);
+    void OnReceiveUserMessage(HostId sender, std::string_view unit);
+    void OnAnswer(Ref<Record> answer);
+    void InternalSendQueue();
+    bool Transmit(const std::string& frame, SendContext context);
+    void DropHead();
+    void ClearQueue();
+    void CheckResponse();
+    void CountExchange();
+    void CountAnswer();
+    void Report(SystemResultCode code, std::string log = "", std::exception_ptr exception = nullptr);
+
+    const Handlers handlers;
+    const bool enableACR;
+    ConnectionState state = ConnectionState::Disconnected;
+    std::string serverAddr;
+    int serverPort = 0;
+
+    std::deque<MessageItem> messages;
+    std::deque<LateMessage> late;
+    std::vector<Ref<NetMessageContext>> dropped; // of requests that found no connection
+    bool isOffline = false, msgSentNotRecv = false;
+    DateTime msgSentTime;
+
+    int latencyCheckMsgCount = 0; // exchanges without an answer
+    DateTime latencyCheckUpdatedAt;
+    bool latencyWait = false, latencyAlert = false;
+
+    Fn<Ref<Record>(const Record&)> pretended;
+    std::deque<std::string> pretendedAnswers;
+};

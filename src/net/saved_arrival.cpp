@@ -1,0 +1,95 @@
+#include "net/saved_arrival.h"
+#include "characters/agents/target_base.h"
+#include "features/tutorials/cutscene_manager.h"
+#include "jobs/login_jobs.h"
+#include "protocol/craft.h"
+#include "protocol/fish.h"
+#include "protocol/login.h"
+#include "protocol/outfit.h"
+#include "protocol/shop.h"
+#include "protocol/town.h"
+#include "state/agent_data.h"
+#include "state/blueprint_storage.h"
+#include "state/data_manager.h"
+#include "state/my_avatar_data.h"
+#include "state/player_local_data.h"
+
+bool SavedArrival::IsIndoor() const { return spawnLoc && spawnLoc->indoor; }
+
+static Ref<AgentLocation> Inside(IdentifierType building, IdentifierType interior, int64_t id) {
+    auto place = New<AgentLocation>();
+    place->indoor = true;
+    place->buildingID = {building, id};
+    place->interiorID = {interior, id};
+    return place;
+}
+
+static void EnterHouse(SavedArrival& arrival, const Orvo::House& house) {
+    arrival.townRefID = house.TownRef;
+    arrival.spawnLoc = Inside(IdentifierType::House, IdentifierType::HouseInterior, 0);
+    arrival.intoBuilding = Jobs::VisitHouseJob(true, nullptr);
+}
+
+static void EnterBuilding(
+    SavedArrival& arrival, IdentifierType building, IdentifierType interior, int64_t id, int32_t townRef) {
+    arrival.townRefID = townRef;
+    arrival.spawnLoc = Inside(building, interior, id);
+    arrival.intoBuilding = Jobs::VisitBuildingJob({building, id}, true, nullptr);
+}
+
+static void EnterShop(SavedArrival& arrival, const Orvo::TownBag& town, int64_t id) {
+    for (auto& shop : town.ShopList) {
+        if (shop->ShopNo != id) continue;
+        auto row = Row<Blueprint::Shop>(shop->ShopRef);
+        if (row && !row->Dummy) // a dummy has no inside
+            EnterBuilding(arrival, IdentifierType::Shop, IdentifierType::ShopInterior, id, shop->TownRef);
+        return;
+    }
+}
+
+template<class B>
+static void EnterIfBuilt(
+    SavedArrival& arrival, const Ref<B>& place, IdentifierType building, IdentifierType interior, int64_t id) {
+    constexpr int normal = 1; // of each building's own states
+    if (place && int(place->State) == normal) EnterBuilding(arrival, building, interior, id, place->TownRef);
+}
+
+SavedArrival ChooseArrival(const Orvo::TownBag& town) {
+    using Key = PlayerLocalData::Key;
+    using enum IdentifierType;
+    SavedArrival arrival;
+    if (CutsceneManager::Instance().HasTutorial()) return arrival;
+
+    auto& data = DataManager::Instance();
+    auto me = data.MyAvatar;
+    auto local = data.Local;
+    arrival.townRefID = local->Get(Key::AvatarLoc_TownRef, 1);
+    bool hasHouse =
+        town.House && me->Level >= BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::HouseEnter);
+    if (hasHouse && me->LoginFreq == Orvo::LoginFreq::Rarely) {
+        EnterHouse(arrival, *town.House);
+        return arrival;
+    }
+    if (!local->Get(Key::AvatarLoc_InMyTown, true)) return arrival;
+
+    IdentifierType building = Undefined;
+    std::string saved = local->Get(Key::AvatarLoc_BuildingType, std::string());
+    if (!Parse(saved, building)) return arrival;
+    int64_t id = local->Get(Key::AvatarLoc_BuildingID, int64_t(0));
+    switch (building) {
+    case House:
+        if (hasHouse) EnterHouse(arrival, *town.House);
+        break;
+    case Shop: EnterShop(arrival, town, id); break;
+    case Aquarium: EnterIfBuilt(arrival, town.Aquarium, building, AquariumInterior, id); break;
+    case BeautyShop: EnterIfBuilt(arrival, town.BeautyShop, building, BeautyShopInterior, id); break;
+    case CraftShop: EnterIfBuilt(arrival, town.CraftShop, building, CraftShopInterior, id); break;
+    case Undefined: arrival.spawnLoc = New<AgentLocation>(); break; // outdoors
+    default: break;
+    }
+    if (arrival.spawnLoc) {
+        arrival.spawnLoc->targetPos = New<Reactive::TargetPos>(local->Get(Key::AvatarLoc_Position, Vec2()));
+        arrival.spawnLoc->targetAngle = local->Get(Key::AvatarLoc_Angle, 0.f);
+    }
+    return arrival;
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "net/net_kit_client.h"
+
+// The connection to the town server, through which the players of a town also reach each other.
+class TownNetClient final : public NetKitClient {
+public:
+    explicit TownNetClient(Handlers handlers);
+
+protected:
+    bool OnSendRoute(HostId groupId, const Record& route, SendContext context, std::string_view bytes) override;
+};

@@ -1,0 +1,262 @@
+// What the player sees of a failed step of the client, and where its buttons lead.
+#include "core/game/game_manager.h"
+#include "core/jobs/job_helper.h"
+#include "core/locale/app_blueprint_storage.h"
+#include "core/startup/frontend_scene_main.h"
+#include "core/startup/game_flow.h"
+#include "engine/app/application.h"
+#include "engine/time/local_clock.h"
+#include "foundation/scene_helper.h"
+#include "net/login_contexts.h"
+#include "net/network_manager.h"
+#include "platform/console/log_channels.h"
+#include "platform/hub/quillon_hub_main.h"
+#include "platform/publisher/zentro_adapter.h"
+#include "scripting/behaviortree/blackboard.h"
+#include "state/system_result.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/framework/widgets/system_message_widget.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace SystemResultAlert {
+using enum SystemResultCode;
+
+namespace {
+// ---- the log
+
+std::string SourceOf(const SystemResult& result) {
+    if (auto http = dynamic_cast<const SystemResultWithHttp*>(&result)) return http->Url;
+    if (auto kit = dynamic_cast<const SystemResultWithNetKit*>(&result))
+        return Format("{0}:{1}", kit->ServerAddr, kit->ServerPort);
+    return "";
+}
+
+std::string MessageOf(const std::exception_ptr& exception) {
+    try {
+        std::rethrow_exception(exception);
+    } catch (const std::exception& e) {
+        return e.what();
+    } catch (...) {
+        return "unknown exception";
+    }
+}
+
+bool PrecheckHubResult(const SystemResultOnQuillonHub& result) {
+    std::string code = Name(result.ResultCode);
+    switch (result.ResultCode) {
+    case QuillonHub_TesterCodeFailed:
+    case QuillonHub_ClientVersionMessage:
+    case QuillonHub_LoginPopupMessage:
+    case QuillonHub_GetCountryInfoFailed:
+    case QuillonHub_SetShardInfoFailed:
+    case QuillonHub_Login_BlockedSignIn:
+    case QuillonHub_Login_BlockedLogin:
+    case QuillonHub_Login_UnsupportedDevice: return true;
+    case QuillonHub_GetLoggingOptionsFailed: // of no interest to the player, as the next two
+    case QuillonHub_UploadLogFileFailed:
+    case QuillonHub_SetLogUploadCompletedFailed:
+        LCon::LogError("[ERR] {0} ==> [{1}] {2}", code, result.StatusCode, result.Message);
+        return false;
+    case QuillonHub_RegisterExternalAccountAndRestart: return false;
+    default: LCon::LogError("[ERR] {0} ==> {1}", code, result.Message); return true;
+    }
+}
+
+// Writes the result to the log, and tells whether the player is to see it.
+bool PrecheckSystemResult(const SystemResult& result) {
+    if (result.ResultCode == Success) return false;
+    std::string code = Name(result.ResultCode), source = SourceOf(result);
+    if (auto message = dynamic_cast<const SystemResultWithMessage*>(&result)) {
+        LCon::LogWarning("[ERR] {0} ==> {1}", code, message->Message);
+        return true;
+    }
+    if (auto hub = dynamic_cast<const SystemResultOnQuillonHub*>(&result)) return PrecheckHubResult(*hub);
+    auto http = dynamic_cast<const SystemResultWithHttp*>(&result);
+    if (http && http->HttpErrorCode > 0)
+        LCon::LogWarning("[ERR] {0} ==> [HttpStatus:{1}] @{2}", code, http->HttpErrorCode, http->Url);
+    else if (result.Exception) {
+        LCon::LogWarning("[ERR] {0} ==> {1} @{2}", code, MessageOf(result.Exception), source);
+        if (!result.LogMessage.empty()) LCon::LogWarning("    --> {0} ", result.LogMessage);
+    } else if (!result.LogMessage.empty())
+        LCon::LogWarning("[ERR] {0} ==> {1} @{2}", code, result.LogMessage, source);
+    else
+        LCon::LogWarning("[ERR] {0} ==> @{1} ", code, source);
+    return true;
+}
+
+// For the analysts: what went wrong on the way to the servers.
+void WriteBIEvent(const SystemResult& result) {
+    int code = int(result.ResultCode);
+    auto within = [code](int first, int last) { return code >= first && code <= last; };
+    bool isReported = within(1, 5) || code == 500 || within(1000, 1001) || code == 1003 || within(1006, 1007) ||
+                      within(1401, 1403) || within(1500, 1502) || within(2000, 2003) || within(2500, 2503) ||
+                      within(4000, 4007) || within(4500, 4501) || code == 9999;
+    if (isReported) ZentroAdapter::TraceClientError(result);
+}
+
+// ---- texts
+
+std::string SystemText(const std::string& id, const std::string& parameter) {
+    auto text = AppBlueprintStorage::Instance().GetSystemString(id);
+    return text.empty() ? "" : New<BehaviorTree::Blackboard>()->GetStringFromExpr(text, {parameter});
+}
+
+std::string TextOf(SystemResultCode code, const std::string& parameter) {
+    auto text = SystemText(Name(code), parameter);
+    return text.empty() ? Name(code) : text;
+}
+
+// ---- ways out
+
+void OpenStoreAndQuit() {
+    auto url = QuillonHubMain::GetStoreLinkUrl();
+    if (url.empty()) return;
+    Application::OpenURL(url);
+    GameManager->Quit();
+}
+
+void ReturnToMyTown() {
+    NetworkManager::Instance().EndAuthSessions();
+    GameFlow::VisitAnotherTown(New<AuthCtxRecoverToMyTown>());
+}
+
+bool IsTownServerGone() {
+    return NetworkManager::Instance().GetConnectionState(TSocketType::TS) == ConnectionState::Disconnected;
+}
+
+bool IsFailedToConnectDueToNetwork(SystemResultCode code) {
+    return code == EntryPoint_NetworkFailed || code == EntryPoint_HttpFailed || code == EntryPoint_Exception ||
+           Name(code).starts_with("Network_");
+}
+
+bool IsRefusedVersion(SystemResultCode code) {
+    switch (code) {
+    case EntryPoint_BadClientVer:
+    case EntryPoint_BadProtocolVersion:
+    case EntryPoint_BadAssetBundleVersion:
+    case EntryPoint_BadRevision:
+    case DS_BadClientVer:
+    case DS_BadProtocolVersion:
+    case DS_BadAssetBundleVersion:
+    case DS_BadRevision:
+    case TS_BadClientVer:
+    case TS_BadProtocolVersion:
+    case TS_BadAssetBundleVersion:
+    case TS_BadRevision: return true;
+    default: return false;
+    }
+}
+
+struct Popup {
+    std::string text; // empty: that of the code
+    Action<> okay, no;
+};
+
+// The hub asks for a newer client, or has something to say before the login.
+Popup HubMessage(const SystemResultOnQuillonHub& result) {
+    Popup popup{result.Message,
+        [url = result.Url] {
+            if (!url.empty()) Application::OpenURL(url);
+            JobHelper::Push([] { GameManager->Quit(); });
+        },
+        nullptr};
+    if (result.StatusCode < 0) popup.no = [] { FrontendSceneMain::ContinueOnCheckVersion(); };
+    return popup;
+}
+
+// `otherwise`: what OK does when the code says nothing else.
+Popup PopupOf(const SystemResult& result, Action<> otherwise) {
+    SystemResultCode code = result.ResultCode;
+    auto hub = dynamic_cast<const SystemResultOnQuillonHub*>(&result);
+    auto hubText = [&] { return TextOf(code, Format("{0}-S{1}", int(code), hub ? hub->StatusCode : 0)); };
+    if (IsRefusedVersion(code)) {
+        if (QuillonHubMain::GetStoreLinkUrl().empty()) QuillonHubMain::RequestStoreLinkUrl();
+        return {"", OpenStoreAndQuit, nullptr};
+    }
+    switch (code) {
+    case QuillonHub_InitFailed:
+    case QuillonHub_LoginFailed:
+    case QuillonHub_Failed: return {hubText(), SceneHelper::BackToFrontendMenu, nullptr};
+    case QuillonHub_ClientVersionMessage:
+    case QuillonHub_LoginPopupMessage: return hub ? HubMessage(*hub) : Popup{"", otherwise, nullptr};
+    case QuillonHub_Login_BlockedSignIn:
+    case QuillonHub_Login_UnsupportedDevice: return {hubText(), otherwise, nullptr};
+    case QuillonHub_Login_BlockedLogin: return {hub ? hub->Message : "", otherwise, nullptr};
+    case QuillonHub_UploadReportFileFailed:
+    case QuillonHub_SubmitNewReportFailed: return {};
+    case AppleAppStore_PurchaseProductItemFailed: return {result.LogMessage, nullptr, nullptr};
+    case QuillonHub_TesterCodeFailed:
+    case EntryMeta_NetworkFailed:
+    case EntryMeta_HttpFailed:
+    case EntryMeta_Exception:
+    case EntryPoint_NetworkFailed:
+    case EntryPoint_HttpFailed:
+    case Meta_NetworkFailed:
+    case Meta_HttpFailed:
+    case AssetBundle_NetworkFailed:
+    case AssetBundle_HttpFailed:
+    case Network_NotResponding:
+    case Network_ConnectionFailed: return {"", SceneHelper::BackToFrontendMenu, nullptr};
+    case Network_Disconnected:
+        return {"",
+            [] {
+                if (IsTownServerGone()) SceneHelper::BackToFrontendMenu();
+            },
+            nullptr};
+    case Session_Verify_Fail:
+        return {"",
+            [] {
+                ZentroAdapter::Logout(true);
+                SceneHelper::BackToFrontendMenu();
+            },
+            nullptr};
+    default: return {"", otherwise, nullptr};
+    }
+}
+
+// A lost connection is no news after a login elsewhere, nor right after the player has come back to the game.
+bool IsSilentDisconnection() {
+    auto last = WidgetManager::Instance().lastSysMessage;
+    if (last && last->systemResult && last->systemResult->ResultCode == TS_DuplicatedLogin) return true;
+    double sinceFocus = (LocalClock::Now() - GameManager->applicationFocusedAt).Seconds();
+    if (!IsTownServerGone() || sinceFocus >= 3) return false;
+    if (GameManager->CurrentScene != SceneType::Avatar) SceneHelper::BackToFrontendMenu();
+    return true;
+}
+}
+
+static void Show(Ref<SystemResult> result, UIManager::ResultAction resultAction) {
+    using ResultAction = UIManager::ResultAction;
+    if (!PrecheckSystemResult(*result)) return;
+    auto& widgets = WidgetManager::Instance();
+    SystemResultCode code = result->ResultCode;
+    auto show = [&](const Popup& popup) {
+        auto text = popup.text.empty() ? TextOf(code, std::to_string(int(code))) : popup.text;
+        widgets.SysMessagePopup(result, MessageType::Info, text, popup.okay, popup.no);
+    };
+
+    if (resultAction == ResultAction::BackToMyTown) {
+        GameFlow::DisposeVisitTown();
+        if (!IsFailedToConnectDueToNetwork(code))
+            return show({SystemText("TS_CannotVisitTown", std::to_string(int(code))), ReturnToMyTown, nullptr});
+        widgets.Alert(AlertMessageType::Guidance, "alert_cannot_visit_town");
+        return ReturnToMyTown();
+    }
+    Action<> otherwise = [] { GameManager->Quit(); };
+    if (resultAction == ResultAction::RemainTown) {
+        SceneHelper::RollbackLoadingScreen();
+        NetworkManager::Instance().ReleaseAuthSessions();
+        GameFlow::DisposeVisitTown();
+        if (IsFailedToConnectDueToNetwork(code))
+            return widgets.Alert(AlertMessageType::Info, "alert_cannot_visit_town");
+        otherwise = nullptr;
+    }
+    if (code == Network_Disconnected && IsSilentDisconnection()) return;
+    WriteBIEvent(*result);
+    show(PopupOf(*result, otherwise));
+}
+}
+
+void UIManager::ProcessSystemResult(Ref<SystemResult> result, ResultAction resultAction) {
+    SystemResultAlert::Show(std::move(result), resultAction);
+}

@@ -1,0 +1,168 @@
+// The road into a town, over real connections to a game service in the same process.
+#include "core/game/game_manager.h"
+#include "core/game/in_game_tools.h"
+#include "core/jobs/job_manager.h"
+#include "core/jobs/sys_job_manager.h"
+#include "core/locale/app_blueprint_storage.h"
+#include "engine/object/template.h"
+#include "engine/time/local_clock.h"
+#include "game_test.h"
+#include "net/entry_point_client.h"
+#include "net/login_contexts.h"
+#include "net/network_manager.h"
+#include "net/payload_job_dispatcher.h"
+#include "protocol/login.h"
+#include "protocol/outfit.h"
+#include "requests/login_requests.h"
+#include "services/game_service.h"
+#include "stand_ins/stand_ins.h"
+#include "state/account_info.h"
+#include "state/connection_info.h"
+#include "state/data_manager.h"
+#include "state/my_avatar_data.h"
+#include "state/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/framework/widgets/system_message_widget.h"
+#include <chrono>
+
+namespace {
+class LoginTest : public GameTest {
+protected:
+    static constexpr int64_t player = 1000000000000010001;
+    std::unique_ptr<GameService> service = std::make_unique<GameService>();
+    NetworkManager& network = NetworkManager::Instance();
+    Ptr<Component> runner;
+
+    LoginTest() {
+        LocalClock::Set(DateTime() + Minutes(1000));
+        AppBlueprintStorage::Instance().Load();
+        JobManager::Instance().Awake();
+        SysJobManager::Instance().Awake();
+        network.Awake();
+        WidgetManager::Instance().Start();
+        PayloadJobDispatcher::Initialize();
+        GameManager->Tools = Instantiate(LoadTemplate("In-Game Tools"))->Get<InGameTools>();
+        GameManager->applicationFocusedAt = {};
+        GameManager->Account->SetUserID(player);
+        runner = SceneObject::Create("Steps")->Add<Component>();
+    }
+
+    void Step() {
+        Frames(1, 0.02f);
+        service->Pump();
+        network.Update();
+    }
+    template<class F> bool Until(F done) {
+        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // the wire is real
+        while (!done() && std::chrono::steady_clock::now() < end) Step();
+        return done();
+    }
+    // 0: all went well.
+    int AskEntryService(int64_t town = 0) {
+        auto client = New<EntryPointClient>();
+        std::string url = service->EntryMetaUrl();
+        url = url.substr(0, url.find('/', sizeof "http://")) + "/entry";
+        auto asked = runner->StartRoutine(client->RequestEntryServer(url, town));
+        EXPECT_TRUE(Until([&] { return !asked; }));
+        return int(client->GetResult()->ResultCode);
+    }
+    Ref<AuthCtxStart> LogIn() {
+        EXPECT_EQ(AskEntryService(), 0);
+        auto context = New<AuthCtxStart>(Orvo::ConnectionMode::GameStart);
+        network.BeginDSAuthSession(context);
+        return context;
+    }
+    int AlertShown() { // the number of the result that the player is told of; 0: none
+        auto message = WidgetManager::Instance().lastSysMessage;
+        return message && message->systemResult ? int(message->systemResult->ResultCode) : 0;
+    }
+};
+}
+
+TEST_F(LoginTest, ThePlayerComesIntoTheTownWithHisData) {
+    auto context = LogIn();
+    ASSERT_TRUE(Until([&] { return context->isTownReady; }));
+    EXPECT_EQ(context->TownID(), player);
+    EXPECT_EQ(context->avatarBag->Nickname, "Test");
+    EXPECT_TRUE(context->townBag);
+    EXPECT_EQ(network.GetAuthContext(), nullptr) << "the login is over";
+    EXPECT_EQ(network.GetConnectionState(TSocketType::DS), ConnectionState::Disconnected);
+    EXPECT_EQ(GameManager->Connection->ShardName, "local");
+    EXPECT_LT(std::abs((network.Now() - service->Now()).Seconds()), 5) << "the server's clock goes on here";
+    EXPECT_EQ(AlertShown(), 0);
+    TakeTold();
+}
+
+TEST_F(LoginTest, WhoHasNoTownMakesAnAvatarAndThenComesIn) {
+    service = std::make_unique<GameService>(GameService::Options{.newPlayers = true});
+    auto context = LogIn();
+    ASSERT_TRUE(Until([] { return !Told->lines.empty(); }));
+    EXPECT_EQ(TakeTold(), Texts{"make an avatar"});
+    EXPECT_EQ(network.GetConnectionState(TSocketType::TS), ConnectionState::Connected);
+    NetworkHelper::SendAvatarRegister(player, {}, New<Orvo::AvatarOutfit>(), {}, network.GetAuthContext(), nullptr);
+    ASSERT_TRUE(Until([] { return Told->lines.size() == 2; }));
+    EXPECT_EQ(TakeTold(), (Texts{"log avatar", "visit the new town"}));
+    auto second = New<AuthCtxStart>(Orvo::ConnectionMode::AfterRegister);
+    network.BeginDSAuthSession(second);
+    ASSERT_TRUE(Until([&] { return second->isTownReady; }));
+    TakeTold();
+}
+
+TEST_F(LoginTest, AnotherTownIsVisitedAndTheWayHomeNeedsNoPreparation) {
+    auto context = LogIn();
+    ASSERT_TRUE(Until([&] { return context->isTownReady; }));
+    auto me = DataManager::Instance().NewMyAvatar(player);
+    me->HomeTownID = player;
+    TakeTold();
+    constexpr int64_t friendsTown = 1000000000000020001;
+    for (int64_t town : {friendsTown, player}) {
+        ASSERT_EQ(AskEntryService(town), 0);
+        network.BeginDSAuthSession(New<AuthCtxVisitTown>(town, 1, false));
+        ASSERT_TRUE(Until([] { return std::ranges::count(Told->lines, "town area 1") == 1; })) << town;
+        EXPECT_EQ(AlertShown(), 0);
+        TakeTold();
+    }
+}
+
+TEST_F(LoginTest, ASessionThatIsStillOpenIsTriedOnceMore) {
+    service->Fail("TSAccountAuthReq", Fault::Parse("DuplicatedSession*1"));
+    auto context = LogIn();
+    ASSERT_TRUE(Until([&] { return context->isTownReady; }));
+    service->Fail("TSAccountAuthReq", Fault::Parse("DuplicatedSession"));
+    context = LogIn();
+    ASSERT_TRUE(Until([&] { return AlertShown() != 0; }));
+    EXPECT_EQ(AlertShown(), 6509);
+    TakeTold();
+}
+
+TEST_F(LoginTest, EachFailureHasItsNumber) {
+    struct {
+        const char *request, *fault;
+        int result;
+    } cases[] = {{"DSAccountAuthReq", "BannedAccount", 6011}, {"DSTownBookingReq", "CannotFindTownServer", 6101},
+        {"TSAccountAuthReq", "UnderMaintenance", 6500}, {"AvatarTownLoginVisitReq", "BadTownPermit", 6606},
+        {"DSAccountAuthReq", "4", 5}, {"TSAccountAuthReq", "garbage", 4001}, {"TSAccountAuthReq", "never", 4007},
+        {"DSAccountAuthReq", "cut", 4501}};
+    for (auto& c : cases) {
+        service->Fail(c.request, Fault::Parse(c.fault));
+        LogIn();
+        ASSERT_TRUE(Until([&] { return AlertShown() != 0; })) << c.request << " " << c.fault;
+        EXPECT_EQ(AlertShown(), c.result) << c.request << " " << c.fault;
+        service->Fail(c.request, {});
+        network.EndAuthSessions();
+        for (int i = 0; i < 10; ++i) Step();
+        DestroyNow(WidgetManager::Instance().lastSysMessage->object);
+    }
+    TakeTold();
+    TakeErrors();
+}
+
+TEST_F(LoginTest, TheEntryServiceMayRefuse) {
+    std::pair<const char*, int> cases[] = {{"UnderMaintenance", 1503}, {"BadRevision", 1509}, {"BadPublisher", 1502},
+        {"404", 1501}, {"garbage", 1502}, {"cut", 1500}};
+    for (auto [fault, result] : cases) {
+        service->Fail("entry", Fault::Parse(fault));
+        EXPECT_EQ(AskEntryService(), result) << fault;
+    }
+    TakeErrors();
+}

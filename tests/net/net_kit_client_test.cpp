@@ -1,0 +1,121 @@
+#include "core/game/game_manager.h"
+#include "core/jobs/job_manager.h"
+#include "engine/net/net_server.h"
+#include "engine/time/local_clock.h"
+#include "game_test.h"
+#include "net/net_kit_client.h"
+#include "net/net_message_context.h"
+#include "protocol/achievement.h"
+#include "protocol/login.h"
+#include "protocol/mail.h"
+#include "protocol/message.h"
+#include "state/system_result.h"
+#include <chrono>
+#include <random>
+
+namespace {
+// A client and a server that speak over a real connection; the server answers when the test says so.
+class NetKitClientTest : public GameTest {
+protected:
+    NetServer server{"127.0.0.1"};
+    HostId client = noHost;
+    std::vector<Ref<Orvo::MailReadReq>> requests; // that have arrived and are not answered
+    std::vector<Ref<Record>> arrived;             // here, without a request of its own
+    std::vector<int> failures;
+    std::vector<int> answered;
+    NetKitClient kit{
+        false, {
+                   .message = [this](Ref<Record> message, Ref<NetMessageContext> context,
+                                  HostId) { context ? context->Run(message) : arrived.push_back(message); },
+                   .exception = [this](Ref<SystemResult> r) { failures.push_back(int(r->ResultCode)); },
+                   .disconnection = [this] { failures.push_back(0); },
+               }};
+
+    NetKitClientTest() {
+        LocalClock::Set(DateTime() + Minutes(1000));
+        GameManager->applicationFocusedAt = {};
+        server.onJoin = [this](HostId id) { client = id; };
+        server.onMessage = [this](HostId, std::string_view unit) {
+            auto type = FindRequest(MessageIdOf(unit));
+            requests.push_back(As<Orvo::MailReadReq>(ReadMessage(*type, unit.substr(4))));
+        };
+        kit.Open("127.0.0.1", server.Port());
+        EXPECT_TRUE(Until([&] { return kit.GetConnectionState() == ConnectionState::Connected; }));
+    }
+    template<class F> bool Until(F done) {
+        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!done() && std::chrono::steady_clock::now() < end) {
+            Frames(1, 0.001f);
+            server.Pump();
+            kit.Update();
+        }
+        return done();
+    }
+    Ref<NetMessageContext> Send(int mailNo) {
+        auto request = New<Orvo::MailReadReq>();
+        request->MailNo = mailNo;
+        auto context = New<NetMessageContext>();
+        context->Ack<Orvo::MailReadAck>([this, mailNo](auto, auto) { answered.push_back(mailNo); });
+        kit.Send(request, context);
+        return context;
+    }
+    void Answer() {
+        requests.erase(requests.begin());
+        server.Send(client, WriteMessage(*New<Orvo::MailReadAck>()));
+    }
+};
+}
+
+TEST_F(NetKitClientTest, OneRequestIsUnderWayAtATimeAndNoneIsLost) {
+    constexpr int count = 10'000;
+    std::minstd_rand random;
+    int sent = 0;
+    ASSERT_TRUE(Until([&] {
+        for (int n = int(random() % 60); n && sent < count; --n) Send(sent++);
+        EXPECT_LE(requests.size(), 1u);
+        if (!requests.empty() && random() % 4) {
+            EXPECT_EQ(requests[0]->MailNo, int(answered.size())) << "in the order in which they were sent";
+            Answer();
+        }
+        return int(answered.size()) == count;
+    }));
+    for (int i = 0; i < count; ++i) ASSERT_EQ(answered[size_t(i)], i);
+    EXPECT_TRUE(failures.empty());
+}
+
+TEST_F(NetKitClientTest, NotificationsBetweenRequestAndAnswerTakeNobodysPlace) {
+    Send(7);
+    ASSERT_TRUE(Until([&] { return requests.size() == 1; }));
+    server.Send(client, WriteMessage(*New<Orvo::MaintenanceChangeNoti>()));
+    ASSERT_TRUE(Until([&] { return arrived.size() == 1; }));
+    EXPECT_TRUE(answered.empty());
+    Answer();
+    EXPECT_TRUE(Until([&] { return answered.size() == 1; }));
+}
+
+TEST_F(NetKitClientTest, ASilentServerIsNoticedInTime) {
+    auto model = New<LockableBase>();
+    model->TryLock();
+    Send(1)->Unlock(model);
+    Frames(1, 5);
+    kit.Update();
+    EXPECT_TRUE(kit.IsHighLatency());
+    EXPECT_FALSE(kit.IsOffline());
+    Frames(1, 10);
+    kit.Update();
+    EXPECT_TRUE(kit.IsOffline());
+    LocalClock::Set(LocalClock::Now() + Seconds(110)); // the wire itself stays alive
+    kit.Update();
+    EXPECT_EQ(failures, std::vector<int>{4007});
+    EXPECT_FALSE(model->IsLocked()) << "nothing will answer any more";
+}
+
+TEST_F(NetKitClientTest, WhatIsSentWithoutAConnectionLeavesNothingLocked) {
+    kit.Close();
+    auto model = New<LockableBase>();
+    model->TryLock();
+    Send(1)->Unlock(model);
+    kit.Update();
+    EXPECT_FALSE(model->IsLocked());
+    EXPECT_TRUE(answered.empty());
+}

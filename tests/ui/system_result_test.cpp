@@ -1,0 +1,77 @@
+#include "core/game/game_manager.h"
+#include "core/jobs/job_manager.h"
+#include "core/locale/app_blueprint_storage.h"
+#include "engine/time/local_clock.h"
+#include "game_test.h"
+#include "net/network_manager.h"
+#include "stand_ins/stand_ins.h"
+#include "state/system_result.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/framework/widgets/system_message_widget.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace results {
+using enum SystemResultCode;
+using Way = UIManager::ResultAction;
+
+struct SystemResultTest : GameTest {
+    SystemResultTest() {
+        LocalClock::Set(DateTime() + Minutes(1000));
+        GameManager->applicationFocusedAt = {};
+        AppBlueprintStorage::Instance().Load();
+        JobManager::Instance().Awake();
+        NetworkManager::Instance().Awake();
+        WidgetManager::Instance().Start();
+    }
+    void TearDown() override {
+        TakeErrors(); // the results themselves
+        GameTest::TearDown();
+    }
+    // The message that the player sees; null: none.
+    Ptr<SystemMessageWidget> Show(Ref<SystemResult> result, Way action = Way::Default) {
+        if (auto last = WidgetManager::Instance().lastSysMessage) DestroyNow(last->object);
+        UIManager::Instance().ProcessSystemResult(result, action);
+        return WidgetManager::Instance().lastSysMessage;
+    }
+    static bool AsksYesOrNo(Ptr<SystemMessageWidget> message) {
+        return message->buttonType == SystemMessageWidget::ButtonType::YesNo;
+    }
+};
+
+TEST_F(SystemResultTest, EachKindOfResultHasItsText) {
+    AppBlueprintStorage::Instance();
+    auto maintenance = Show(SystemResult::New(EntryPoint_UnderMaintenance));
+    ASSERT_TRUE(maintenance);
+    EXPECT_NE(maintenance->text.find("1503"), std::string::npos) << maintenance->text;
+    auto hub = Show(New<SystemResultOnQuillonHub>(QuillonHub_LoginFailed, 77, "no"));
+    EXPECT_NE(hub->text.find("1001-S77"), std::string::npos) << hub->text;
+    EXPECT_EQ(
+        Show(New<SystemResultOnQuillonHub>(QuillonHub_Login_BlockedLogin, 1, "You are out"))->text, "You are out");
+    EXPECT_FALSE(Show(SystemResult::Success()));
+    EXPECT_FALSE(Show(New<SystemResultOnQuillonHub>(QuillonHub_UploadLogFileFailed, 1, "full")));
+}
+
+TEST_F(SystemResultTest, AnUpdateMayBePutOffWhenTheHubSaysSo) {
+    EXPECT_TRUE(AsksYesOrNo(Show(New<SystemResultOnQuillonHub>(QuillonHub_ClientVersionMessage, -1, "newer", "u"))));
+    EXPECT_FALSE(AsksYesOrNo(Show(New<SystemResultOnQuillonHub>(QuillonHub_ClientVersionMessage, 2, "newer", "u"))));
+}
+
+TEST_F(SystemResultTest, AFailedVisitLeadsBack) {
+    EXPECT_FALSE(Show(SystemResult::New(Network_ConnectionFailed), Way::RemainTown)) << "an alert is enough";
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "alert_cannot_visit_town");
+    EXPECT_TRUE(Show(SystemResult::New(TS_BadTownPermit), Way::RemainTown));
+    TakeTold();
+    auto message = Show(SystemResult::New(TS_BadTownPermit), Way::BackToMyTown);
+    ASSERT_TRUE(message);
+    EXPECT_NE(message->text.find("6606"), std::string::npos) << message->text;
+    EXPECT_FALSE(Show(SystemResult::New(Network_Disconnected), Way::BackToMyTown));
+    EXPECT_EQ(Told->lines.back(), "visit town 0") << "home at once";
+}
+
+TEST_F(SystemResultTest, ALostConnectionIsNoNewsAfterALoginElsewhere) {
+    ASSERT_TRUE(Show(SystemResult::New(TS_DuplicatedLogin)));
+    auto first = WidgetManager::Instance().lastSysMessage;
+    UIManager::Instance().ProcessSystemResult(SystemResult::New(Network_Disconnected), Way::Default);
+    EXPECT_EQ(WidgetManager::Instance().lastSysMessage, first);
+}
+}
