@@ -223,7 +223,14 @@ using Names = std::map<string, const Definition*>; // by C++ name: grouped by na
 
 void Check(const Type& t, const string& where) {
     if (!Find(t) && !kinds.count(t.name)) Fail(where, "unknown type " + t.name);
-    for (auto& a : t.of) Check(a, where);
+    const std::set<string> items = {"i8", "i16", "i32", "i64", "float32", "string"}, keys = {"i32", "string"};
+    for (auto& of : t.of) {
+        Check(of, where);
+        auto d = Find(of);
+        bool isKey = t.name == "map" && &of == &t.of[0];
+        if (isKey ? !(d && d->isEnum) && !keys.count(of.name) : !d && !items.count(of.name))
+            Fail(where, "no " + t.name + " has " + (isKey ? "keys" : "items") + " of type " + of.name);
+    }
 }
 
 struct Spaced { // text in the namespaces of its definitions
@@ -350,24 +357,29 @@ int32_t MessageId(const string& fullName) {
     return int32_t(id);
 }
 
-template<class Key> string Table(const string& name, const std::map<Key, const Definition*>& entries) {
-    string s = "\nstatic constinit const RecordType* const " + name + "Table[] = {\n";
-    for (auto& [key, d] : entries) s += "    &" + d->Cpp() + "_record,\n";
-    return s + "};\nconstinit const std::span<const RecordType* const> " + name + " = " + name + "Table;\n";
+template<class Key>
+string Table(const string& name, const std::map<Key, const Definition*>& entries, const string& what = "record") {
+    string type = what == "record" ? "RecordType" : "EnumType";
+    string s = "\nstatic constinit const " + type + "* const " + name + "Table[] = {\n";
+    for (auto& [key, d] : entries) s += "    &" + d->Cpp() + "_" + what + ",\n";
+    return s + "};\nconstinit const std::span<const " + type + "* const> " + name + " = " + name + "Table;\n";
 }
 
-string Registry() { // all records by name, messages by their id
-    Names all, byName;
+string Registry() { // all records and enumerations by name, messages by their id
+    Names all, byName, enums;
     std::map<int32_t, const Definition*> messages, requests;
     for (auto d : order) {
-        if (d->isEnum) continue;
+        if (d->isEnum) {
+            enums[d->Full()] = d;
+            continue;
+        }
         all[d->Cpp()] = byName[d->Full()] = d;
         if (d->base.empty()) continue;
         auto [same, isNew] = (d->base == "ReqBase" ? requests : messages).emplace(MessageId(d->Full()), d);
         if (!isNew) Fail(d->where, "has the message id of " + same->second->name);
     }
     return Descriptions(all) + Table("recordsByName", byName) + Table("messagesById", messages) +
-           Table("requestsById", requests);
+           Table("requestsById", requests) + Table("enumsByName", enums, "names");
 }
 
 } // namespace

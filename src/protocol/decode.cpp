@@ -1,5 +1,6 @@
 // Reads records of any type by their descriptions. The input may be anything: it costs time and memory in proportion
 // to its length, and is refused where it is malformed.
+#include "protocol/pool.h"
 #include "protocol/wire.h"
 #include <algorithm>
 #include <bit>
@@ -120,7 +121,7 @@ private:
 
     Position Child(Position p, Ref<Record>& slot, const RecordType& type, int depth) { // stored before it is read
         if (!Take(type.size)) return nullptr;
-        slot = type.New();
+        slot = Ref<Record>::Adopt(type.make(PoolGet(type.size)));
         return Fields(p, *slot.get(), type, depth + 1);
     }
 

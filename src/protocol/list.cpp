@@ -1,51 +1,19 @@
 #include "protocol/list.h"
+#include "protocol/pool.h"
 #include <algorithm>
 #include <bit>
 #include <cstdlib>
 #include <memory>
 
-// ---- pool: free lists by size in steps of 16 bytes; memory is reused, never given back
-#ifdef __SANITIZE_ADDRESS__
-void* PoolGet(size_t n) { return std::malloc(n); }
-
-void PoolPut(void* p, size_t) noexcept { std::free(p); }
-#else
-namespace {
-constexpr size_t kLargest = 4096, kSlab = 1 << 16;
-
-struct Pool {
-    void* free[kLargest / 16 + 1];
-    char *at, *end;
-};
-
 constinit thread_local Pool pool{};
 
-[[gnu::noinline]] void* Fresh(size_t n) {
-    if (size_t(pool.end - pool.at) < n) {
-        if (!(pool.at = static_cast<char*>(std::malloc(kSlab)))) throw std::bad_alloc();
-        pool.end = pool.at + kSlab;
+void* Pool::Fresh(size_t n) {
+    if (size_t(end - at) < n) {
+        if (!(at = static_cast<char*>(std::malloc(kSlab)))) throw std::bad_alloc();
+        end = at + kSlab;
     }
-    return std::exchange(pool.at, pool.at + n);
+    return std::exchange(at, at + n);
 }
-}
-
-void* PoolGet(size_t n) {
-    if (n > kLargest) return ::operator new(n);
-    size_t c = (n + 15) / 16;
-    void* p = pool.free[c];
-    if (!p) return Fresh(c * 16);
-    std::memcpy(&pool.free[c], p, sizeof p);
-    __builtin_prefetch(pool.free[c], 1); // the next of this size will be written soon
-    return p;
-}
-
-void PoolPut(void* p, size_t n) noexcept {
-    if (n > kLargest) return ::operator delete(p);
-    size_t c = (n + 15) / 16;
-    std::memcpy(p, &pool.free[c], sizeof p);
-    pool.free[c] = p;
-}
-#endif
 
 // ---- lists
 size_t ListBody::SizeOf(Kind item) {

@@ -10,9 +10,6 @@
 #include <string>
 #include <string_view>
 
-void* PoolGet(size_t n); // size classes with free lists, one set per thread
-void PoolPut(void* p, size_t n) noexcept;
-
 enum class Kind : uint8_t { Stop, Boolean, I8, I16, I32, I64, Double, String, Float, DateTime, Record, List, Map };
 template<class T>
 constexpr Kind ItemKind = sizeof(T) == 1   ? Kind::I8

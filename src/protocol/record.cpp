@@ -1,5 +1,6 @@
 #include "protocol/describe.h"
 #include "protocol/field_value.h"
+#include "protocol/pool.h"
 #include <algorithm>
 
 const Field* RecordType::Find(std::string_view s) const {
@@ -8,6 +9,12 @@ const Field* RecordType::Find(std::string_view s) const {
     return nullptr;
 }
 
+void* Record::operator new(size_t size, ByNew) { return PoolGet(size); }
+
+void Record::operator delete(void* at, size_t size) noexcept { PoolPut(at, size); }
+
+Ref<Record> RecordType::New() const { return Ref<Record>::Adopt(make(PoolGet(size))); }
+
 std::string_view RecordType::ShortName() const {
     std::string_view full = name;
     return full.substr(full.rfind('.') + 1);
@@ -15,15 +22,18 @@ std::string_view RecordType::ShortName() const {
 
 std::span<const RecordType* const> AllRecords() { return recordsByName; }
 
-template<class Key>
-static const RecordType* Find(std::span<const RecordType* const> sorted, Key key, Key (*keyOf)(const RecordType*)) {
+template<class Type, class Key> static const Type* Find(std::span<const Type* const> sorted, Key key, auto keyOf) {
     auto found = std::ranges::lower_bound(sorted, key, {}, keyOf);
     return found != sorted.end() && keyOf(*found) == key ? *found : nullptr;
 }
 
+static std::string_view NameOf(auto type) { return type->name; }
+
 const RecordType* FindRecord(std::string_view fullName) {
-    return Find<std::string_view>(recordsByName, fullName, [](auto type) { return std::string_view(type->name); });
+    return Find(recordsByName, fullName, NameOf<const RecordType*>);
 }
+
+const EnumType* FindEnum(std::string_view fullName) { return Find(enumsByName, fullName, NameOf<const EnumType*>); }
 
 static int32_t IdOf(const RecordType* type) { return type->id; }
 

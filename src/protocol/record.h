@@ -22,7 +22,7 @@ struct RecordType {
     uint16_t count;
     uint16_t missing, size; // missing: where the marks are
     int32_t id;             // what a message travels under
-    Record* (*make)();      // not yet in a Ref
+    Record* (*make)(void*); // in memory of that size
     void (*use)(Record&);   // of a table of the game: its records become the rows; else null
     Ref<Record> New() const;
     std::string_view ShortName() const; // "GuildMember"
@@ -32,8 +32,9 @@ struct RecordType {
 
 std::span<const RecordType* const> AllRecords();         // by name
 const RecordType* FindRecord(std::string_view fullName); // null: unknown, as below
-const RecordType* FindMessage(int32_t id);               // what a client receives: answers, notifications, routes
-const RecordType* FindRequest(int32_t id);               // what a server receives
+const EnumType* FindEnum(std::string_view fullName);
+const RecordType* FindMessage(int32_t id); // what a client receives: answers, notifications, routes
+const RecordType* FindRequest(int32_t id); // what a server receives
 
 class Record : public Obj {
 public:
@@ -46,8 +47,9 @@ public:
     }
     void* at(const Field& f) const { return const_cast<char*>(reinterpret_cast<const char*>(this)) + f.offset; }
 
-    static void* operator new(size_t n, ByNew) { return PoolGet(n); }
-    static void operator delete(void* p, size_t n) noexcept { PoolPut(p, n); }
+    static void* operator new(size_t size, ByNew);
+    static void* operator new(size_t, void* at) { return at; }
+    static void operator delete(void* at, size_t size) noexcept;
 
 private:
     size_t Index(const Field& f) const { return &f - type().fields; }
@@ -55,8 +57,6 @@ private:
         return reinterpret_cast<uint32_t*>(const_cast<char*>(reinterpret_cast<const char*>(this)) + type().missing);
     }
 };
-
-inline Ref<Record> RecordType::New() const { return Ref<Record>::Adopt(make()); }
 
 // For generated headers: first in every class.
 #define RECORD(words)                                                                                                  \

@@ -30,6 +30,7 @@ TEST_F(MessageTest, ClientsReceiveAllButRequests) {
     EXPECT_EQ(FindRequest(2056755541)->ShortName(), "TSAccountByeReq");
     EXPECT_EQ(FindMessage(1), nullptr);
     EXPECT_EQ(FindRecord("TownBag"), nullptr);
+    EXPECT_EQ(FindEnum("Orvo.RoadShopResult"), &TypeOf(Orvo::RoadShopResult()));
 }
 
 // The smallest answers on the way into a town, as a server sends them.
