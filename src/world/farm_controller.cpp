@@ -28,7 +28,7 @@ void FarmController::SetData(Ref<FarmData> data) {
 Ptr<SceneObject> FarmController::GetSceneObject() const { return Object ? Object->object : nullptr; }
 
 void FarmController::OnLoad() {
-    auto holder = ResourceHelper::CreateFarm(GameManager->Scene->OutdoorPropGroup, 0, "+Farm");
+    auto holder = ResourceHelper::CreateFarm(0, "+Farm", GameManager->Scene->OutdoorPropGroup);
     Object = holder->Add<FarmObject>([&](auto& farm) {
         farm.SetResourceInfo(Data->FarmRef->ID, Data->FarmRef->Exterior);
         farm.SetFarmState(Data->HasCrop());
@@ -39,7 +39,7 @@ void FarmController::OnLoad() {
 }
 
 void FarmController::LoadCrop() {
-    auto holder = ResourceHelper::CreateCrop(GameManager->Scene->OutdoorPropGroup, 0, "+Crop");
+    auto holder = ResourceHelper::CreateCrop(0, 0, "+Crop", GameManager->Scene->OutdoorPropGroup);
     Crop = holder->Add<CropObject>();
     Crop->SetResourceInfo(Data->CropRef->ID, Data->CropRef->Name);
     Crop->SetCropState(Data->GrowAt, Data->CropRef->CoolTime);
@@ -162,7 +162,7 @@ void FarmController::SetHelpedUser() {
         Destroy(helperWidget);
         helperWidget = nullptr;
     } else if (!helperWidget) {
-        helperWidget = ResourceHelper::CreateEffect(GameManager->Scene->FXGroup, "ICON_3D_Profile");
+        helperWidget = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, "ICON_3D_Profile", GameManager->Scene->FXGroup);
         helperWidget->Get<UIPropProfile>()->Show(Data->Helper, Object->object, 1.5f);
     }
 }

@@ -8,7 +8,7 @@ COMPONENT(FarmObject, OverlayObject, (), (OnLoadResource))
 void FarmObject::Awake() { TraitDelayLoading::Begin(object, object->Find("default"), bool(modelObject)); }
 
 void FarmObject::OnLoadResource() {
-    modelObject = ResourceHelper::CreateFarm(object, modelID, modelName);
+    modelObject = ResourceHelper::CreateFarm(modelID, modelName, object);
     if (overlayEnabled) OnEnterOverlayRenderMode();
     UpdateView();
 }

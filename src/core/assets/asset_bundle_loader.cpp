@@ -275,9 +275,10 @@ int AssetBundleLoader::GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::stri
     return InvalidBundleNumber;
 }
 
-bool AssetBundleLoader::Contains(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName) const {
+bool AssetBundleLoader::Contains(
+    E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind) const {
     auto bundle = FindBundle(bundleType, bundleNumber);
-    return bundle && bundle->Contains(resourceName);
+    return bundle && bundle->Contains(resourceName, kind);
 }
 
 Ref<Obj> AssetBundleLoader::Load(

@@ -69,7 +69,8 @@ public:
     // ---- assets, by kind of bundle, number of the bundle (below 0: it has none) and name. Those that no bundle holds are
     // looked for among those that the program brings along.
     int GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::string& resourceName) const; // where it is
-    bool Contains(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName) const;
+    bool Contains(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName,
+        const AssetKind& kind = TextAsset::Kind) const;
     Ref<Obj> Load(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind);
     Ref<AssetRequest> LoadAsync(
         E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind);

@@ -1,5 +1,4 @@
 #include "core/game/game_manager.h"
-#include "core/assets/resource_manager.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_main.h"
 #include "core/game/in_game_tools.h"
@@ -7,6 +6,7 @@
 #include "core/jobs/job_helper.h"
 #include "core/log/logger_manager.h"
 #include "core/resources/resource_helper.h"
+#include "core/resources/resource_manager.h"
 #include "engine/app/application.h"
 #include "engine/object/component.h"
 #include "engine/object/scene.h"

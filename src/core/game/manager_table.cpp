@@ -2,7 +2,6 @@
 // first. A new manager takes the place of its TODO, with the scenes in which it takes part.
 #include "characters/dialogs/dialog_manager.h"
 #include "characters/presence/avatar_manager.h"
-#include "core/assets/resource_manager.h"
 #include "core/audio/sound_manager.h"
 #include "core/events/timer_manager.h"
 #include "core/events/world_event_manager.h"
@@ -10,6 +9,7 @@
 #include "core/game/game_manager.h"
 #include "core/jobs/job_manager.h"
 #include "core/jobs/sys_job_manager.h"
+#include "core/resources/resource_manager.h"
 #include "features/main_hud/asset_changeset_manager.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "net/network_manager.h"

@@ -1,34 +1,170 @@
 #include "core/resources/resource_helper.h"
-#include "engine/object/per_game.h"
+#include "core/assets/asset_bundle_loader.h"
+#include "core/resources/resource_manager.h"
+#include "core/resources/town_model.h"
+#include "engine/assets/assets.h"
+#include "engine/device/digest.h"
 #include "engine/object/template.h"
+#include "platform/console/log_channels.h"
+#include "state/game_config.h"
 
 namespace {
 struct Helpers final : Obj {
     Ptr<AssetBundleLoader> assetBundleLoader;
+    Ptr<ObjectPoolManager> objectPoolManager;
+    int64_t allocatedMemSize = 0, lowestAllocatedSize = 0; // bytes; 0: not measured yet
 };
 PerGame<Helpers> helpers;
 }
 
-void ResourceHelper::Initialize() {
+namespace ResourceHelper {
+void Initialize() {
     if (!helpers->assetBundleLoader)
         helpers->assetBundleLoader = SceneObject::Create("Asset Bundle Loader")->Add<AssetBundleLoader>();
+    if (!helpers->objectPoolManager)
+        helpers->objectPoolManager = SceneObject::Create("Object Pool")->Add<ObjectPoolManager>();
 }
 
-Ptr<AssetBundleLoader> ResourceHelper::GetAssetBundleLoader() {
+void Uninitialize() {
+    if (auto pools = std::exchange(helpers->objectPoolManager, nullptr)) Destroy(pools->object);
+}
+
+Ptr<AssetBundleLoader> GetAssetBundleLoader() {
     Initialize();
     return helpers->assetBundleLoader;
 }
 
-Ptr<SceneObject> ResourceHelper::CreateFarm(Ptr<SceneObject> parent, int32_t, const std::string& name) {
-    return Instantiate(LoadTemplate(name), parent);
+// ---- assets
+
+Ref<Obj> Load(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind) {
+    return GetAssetBundleLoader()->Load(bundleType, bundleNumber, resourceName, kind);
 }
 
-Ptr<SceneObject> ResourceHelper::CreateCrop(Ptr<SceneObject> parent, int32_t, const std::string& name) {
-    return Instantiate(LoadTemplate(name), parent);
+Ref<AssetRequest> LoadAsync(
+    E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind) {
+    return GetAssetBundleLoader()->LoadAsync(bundleType, bundleNumber, resourceName, kind);
 }
 
-Ptr<SceneObject> ResourceHelper::CreateEffect(Ptr<SceneObject> parent, const std::string& name) {
-    return Instantiate(LoadTemplate(name), parent);
+// The mark follows the memory in use, so that a program that has only grown a little isn't searched again and again.
+void UnloadUnusedAssets(bool forced) {
+    auto &mark = helpers->allocatedMemSize, &lowest = helpers->lowestAllocatedSize;
+    auto& config = *GameConfig::AssetBundle;
+    auto before = int64_t(Assets::AllocatedBytes());
+    if (!mark) mark = lowest = before;
+    if (!forced && before <= mark + config.MemoryIncreaseSizeOnPurgeUnusedAssets) {
+        mark -= int64_t(double(mark - lowest) * config.MemoryWatermarkDecRateOnPurgeUnusedAssets);
+        return;
+    }
+    AssetBundle::UnloadUnused();
+    auto after = int64_t(Assets::AllocatedBytes());
+    auto rise = int64_t(double(after - mark) * config.MemoryWatermarkIncRateOnPurgeUnusedAssets);
+    mark = after > mark ? mark + rise : after;
+    lowest = std::min(lowest, mark);
+    LCon::Log("UnloadUnusedAssets (Mem={0:F2}M->{1:F2}M)", double(before) / (1 << 20), double(after) / (1 << 20));
 }
 
-void ResourceHelper::DestroyFarm(int32_t, Ptr<SceneObject> model) { Destroy(model); }
+// ---- scene objects without a pool
+
+static Object Place(Object object, Object parent) {
+    object->SetParent(parent);
+    object->position = {};
+    object->rotation = {};
+    object->scale = {1, 1, 1};
+    return object;
+}
+
+Ref<Template> LoadTemplate(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName) {
+    return Load<Template>(bundleType, bundleNumber, resourceName);
+}
+
+Object SpawnTemplate(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, Object parent) {
+    auto made = LoadTemplate(bundleType, bundleNumber, resourceName);
+    return made ? Place(Instantiate(made), parent) : nullptr;
+}
+
+Object SpawnTemplate(E_BUNDLE_TYPE bundleType, const std::string& resourceName, Object parent) {
+    return SpawnTemplate(bundleType, -1, resourceName, parent);
+}
+
+static bool ComesLater(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName) {
+    return GameConfig::IsSupportedAsyncLoading() &&
+           GetAssetBundleLoader()->Contains(bundleType, bundleNumber, resourceName, Template::Kind);
+}
+
+int64_t SpawnTemplateAsync(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, Object parent,
+    Action<Object> loadHandler) {
+    if (ComesLater(bundleType, bundleNumber, resourceName))
+        return ResourceManager::Instance().AddAsyncOperation(
+            LoadAsync<Template>(bundleType, bundleNumber, resourceName),
+            [=](int64_t, Ref<Obj> made) { loadHandler(Place(Instantiate(As<Template>(made)), parent)); });
+    if (auto object = SpawnTemplate(bundleType, bundleNumber, resourceName, parent)) loadHandler(object);
+    return 0;
+}
+
+// ---- pools
+
+uint32_t GetResourceHash(const std::string& resName) { return resName.empty() ? 0 : Xxh32(resName); }
+
+bool ContainsInPool(E_POOL_TYPE poolType, uint32_t refID) {
+    return helpers->objectPoolManager && helpers->objectPoolManager->Contains(poolType, refID);
+}
+
+Object LoadPool(E_POOL_TYPE poolType, uint32_t refID) {
+    return refID && helpers->objectPoolManager ? helpers->objectPoolManager->Load(poolType, refID) : nullptr;
+}
+
+Object LoadPool(E_POOL_TYPE poolType, const std::string& resName) {
+    return LoadPool(poolType, GetResourceHash(resName));
+}
+
+void FreePool(E_POOL_TYPE poolType, uint32_t refID, Object obj) {
+    if (!refID)
+        Destroy(obj);
+    else if (helpers->objectPoolManager)
+        helpers->objectPoolManager->Free(poolType, refID, obj);
+}
+
+void FreePool(E_POOL_TYPE poolType, const std::string& resName, Object obj) {
+    FreePool(poolType, GetResourceHash(resName), obj);
+}
+
+void CompactObjectPool(bool trashAll) {
+    if (auto pools = helpers->objectPoolManager) pools->Compact(trashAll);
+}
+
+void ScheduledCompactObjectPool() {
+    if (auto pools = helpers->objectPoolManager) pools->ScheduledCompact();
+}
+
+void StopObjectPooling() {
+    if (auto pools = helpers->objectPoolManager) pools->Stop();
+}
+
+bool IsObjectPoolingActive() { return helpers->objectPoolManager && helpers->objectPoolManager->IsPoolingActive(); }
+
+void PrintObjectPoolStats() {
+    if (auto pools = helpers->objectPoolManager) pools->PrintStats();
+}
+
+Object CreateTemplateInstance(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, int bundleNumber, uint32_t refID,
+    const std::string& resName, Object parent) {
+    auto object = LoadPool(poolType, refID);
+    if (!object) object = MakeTownModel(poolType, bundleType, bundleNumber, resName);
+    return object ? Place(object, parent) : nullptr;
+}
+
+int64_t CreateTemplateInstanceAsync(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, int bundleNumber, uint32_t refID,
+    const std::string& resName, Object parent, LoadHandler loadHandler) {
+    if (!ContainsInPool(poolType, refID) && ComesLater(bundleType, bundleNumber, resName))
+        return ResourceManager::Instance().AddAsyncOperation(
+            LoadAsync<Template>(bundleType, bundleNumber, resName), [=](int64_t, Ref<Obj> made) {
+                if (!parent || !loadHandler->IsAlive()) return;
+                auto object = Instantiate(As<Template>(made));
+                object->name = resName;
+                loadHandler->Do(Place(object, parent));
+            });
+    if (auto object = CreateTemplateInstance(poolType, bundleType, bundleNumber, refID, resName, parent))
+        loadHandler->Do(object);
+    return 0;
+}
+}

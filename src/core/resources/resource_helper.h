@@ -1,37 +1,181 @@
+// Assets, and the scene objects made of them. An asset has a kind of bundle, the bundle's number (below 0: it has none) and a
+// name; where no bundle holds it, the one that the program brings along serves.
+//   auto tree = ResourceHelper::CreateTree(row->BundleNumber, row->ID, row->Exterior, parent);
+//   ResourceHelper::DestroyTree(row->ID, tree);           // kept for the next such tree
+//   icon->texture = ResourceHelper::GetStuffIconTextureById(itemRefID);
 #pragma once
-#include "core/assets/asset_bundle_loader.h"
-#include "engine/assets/assets.h"
-#include "engine/object/scene_object.h"
-#include "engine/render/image.h"
+#include "core/assets/bundle_type.h"
+#include "core/resources/object_pool_manager.h"
+#include "engine/assets/asset_bundle.h"
+#include "foundation/go_action.h"
+#include "protocol/names.h"
 
-// Makes scene objects from templates and keeps freed models for the next of their kind.
-namespace ResourceHelper { // TODO pools
-inline constexpr bool IsObjectPoolingActive = true;
-Ptr<SceneObject> CreateFarm(Ptr<SceneObject> parent, int32_t refID, const std::string& name);
-Ptr<SceneObject> CreateCrop(Ptr<SceneObject> parent, int32_t refID, const std::string& name);
-Ptr<SceneObject> CreateEffect(Ptr<SceneObject> parent, const std::string& name);
-void DestroyFarm(int32_t refID, Ptr<SceneObject> model);
+class AssetBundleLoader;
+class ClipPlayer;
+struct EquipmentItem;
+struct Template;
+namespace gfx {
+class Image;
+}
 
-void Initialize();
+namespace ResourceHelper {
+using Picture = Ref<gfx::Image>;
+using Object = Ptr<SceneObject>;
+using LoadHandler = Ref<GOAction<Object>>; // given what was made
+
+void Initialize(); // makes what is missing
+void Uninitialize();
 Ptr<AssetBundleLoader> GetAssetBundleLoader();
 
-// An asset by its name, with or without extension; null when there is none.
-template<class T> Ref<T> Load(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& name) {
-    return As<T>(GetAssetBundleLoader()->Load(bundleType, bundleNumber, name, T::Kind));
+// ---- assets; null when there is none
+Ref<Obj> Load(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind);
+template<class T> Ref<T> Load(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName) {
+    return As<T>(Load(bundleType, bundleNumber, resourceName, T::Kind));
 }
-template<class T> Ref<AssetRequest> LoadAsync(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& name) {
-    return GetAssetBundleLoader()->LoadAsync(bundleType, bundleNumber, name, T::Kind);
+Ref<AssetRequest> LoadAsync(
+    E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind);
+template<class T>
+Ref<AssetRequest> LoadAsync(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName) {
+    return LoadAsync(bundleType, bundleNumber, resourceName, T::Kind);
 }
+void UnloadUnusedAssets(bool forced); // not forced: only when the program has grown
 
-// A picture for the time of loading, and the number of the tip that goes with it; 0: there are none yet.
-inline Ref<gfx::Image> GetLoadingTipTexture(int& tipNumber) { // TODO
-    tipNumber = 0;
-    return nullptr;
-}
+// ---- scene objects without a pool. They stand at their parent's place, or at the scene's root.
+Ref<Template> LoadTemplate(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName);
+Object SpawnTemplate(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, Object parent);
+Object SpawnTemplate(E_BUNDLE_TYPE bundleType, const std::string& resourceName, Object parent);
+int64_t SpawnTemplateAsync(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, Object parent,
+    Action<Object> loadHandler); // a number for ResourceManager::CancelAsyncOperation; 0: it is done
 
-inline void Uninitialize() {} // TODO the pools, in all of these
-inline void CompactObjectPool(bool /*trashAll*/) {}
-inline void ScheduledCompactObjectPool() {}
-inline void StopObjectPooling() {}
-inline void UnloadUnusedAssets(bool /*forced*/) {}
+// ---- pools. A thing is known by the number of its row or by its name; 0 and an empty name are never kept.
+uint32_t GetResourceHash(const std::string& resName);
+bool ContainsInPool(E_POOL_TYPE poolType, uint32_t refID);
+Object LoadPool(E_POOL_TYPE poolType, uint32_t refID);
+Object LoadPool(E_POOL_TYPE poolType, const std::string& resName);
+void FreePool(E_POOL_TYPE poolType, uint32_t refID, Object obj);
+void FreePool(E_POOL_TYPE poolType, const std::string& resName, Object obj);
+void CompactObjectPool(bool trashAll = false);
+void ScheduledCompactObjectPool();
+void StopObjectPooling();
+bool IsObjectPoolingActive();
+void PrintObjectPoolStats();
+
+// From the pool, or new. Something of its kind stands in for what has no model of its own.
+Object CreateTemplateInstance(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, int bundleNumber, uint32_t refID,
+    const std::string& resName, Object parent);
+int64_t CreateTemplateInstanceAsync(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, int bundleNumber, uint32_t refID,
+    const std::string& resName, Object parent, LoadHandler loadHandler); // a number as above
+
+// ---- the things of the town
+Object CreateDefaultCharacterPart(Blueprint::Gender gender);
+void DestroyDefaultCharacterPart(Blueprint::Gender gender, Object obj);
+Object CreateCharacterPart(Ref<EquipmentItem> equipmentItem, const std::string& resName, Object parent);
+int64_t CreateCharacterPartAsync(
+    Ref<EquipmentItem> equipmentItem, const std::string& resName, Object parent, LoadHandler loadHandler);
+void DestroyCharacterPart(const std::string& resName, Object obj);
+Object CreateCreature(int bundleNumber, const std::string& resName);
+void DestroyCreature(const std::string& resName, Object obj);
+Object CreateAnimal(int bundleNumber, int refID, const std::string& resName, Object parent);
+int64_t CreateAnimalAsync(
+    int bundleNumber, int refID, const std::string& resName, Object parent, LoadHandler loadHandler);
+void DestroyAnimal(int refID, Object obj);
+Object CreateFish(int bundleNumber, int refID, const std::string& resName, Object parent);
+void DestroyFish(int refID, Object obj);
+Object CreateWildObject(int bundleNumber, const std::string& resName, Object parent);
+int64_t CreateWildObjectAsync(int bundleNumber, const std::string& resName, Object parent, LoadHandler loadHandler);
+void DestroyWildObject(const std::string& resName, Object obj);
+Object CreateSite(int refID, const std::string& resName, Object parent);
+int64_t CreateSiteAsync(int refID, const std::string& resName, Object parent, LoadHandler loadHandler);
+void DestroySite(int refID, Object obj);
+Object CreateTree(int bundleNumber, int refID, const std::string& resName, Object parent);
+int64_t CreateTreeAsync(
+    int bundleNumber, int refID, const std::string& resName, Object parent, LoadHandler loadHandler);
+void DestroyTree(int refID, Object obj);
+Object CreateFarm(int refID, const std::string& resName, Object parent);
+void DestroyFarm(int refID, Object obj);
+Object CreateCrop(int bundleNumber, int refID, const std::string& resName, Object parent);
+int64_t CreateCropAsync(
+    int bundleNumber, int refID, const std::string& resName, Object parent, LoadHandler loadHandler);
+void DestroyCrop(int refID, Object obj);
+Object CreateRanch(int bundleNumber, int refID, const std::string& resName, Object parent);
+void DestroyRanch(int refID, Object obj);
+Object CreateFactory(int bundleNumber, const std::string& resName, Object parent);
+int64_t CreateFactoryAsync(int bundleNumber, const std::string& resName, Object parent, LoadHandler loadHandler);
+void DestroyFactory(const std::string& resName, Object obj);
+Object CreateFloorTile(int bundleNumber, int refID, const std::string& resName, Object parent);
+Object CreateFieldDeco(int bundleNumber, const std::string& resName, Object parent);
+int64_t CreateFieldDecoAsync(int bundleNumber, const std::string& resName, Object parent, LoadHandler loadHandler);
+void DestroyFieldDeco(int refID, Object obj);
+Object CreateFurniture(int bundleNumber, int refID, const std::string& resName, Object parent);
+void DestroyFurniture(int refID, Object obj);
+Object CreateBuilding(int bundleNumber, const std::string& resName, Object parent);
+int64_t CreateBuildingAsync(int bundleNumber, const std::string& resName, Object parent, LoadHandler loadHandler);
+void DestroyBuilding(const std::string& resName, Object obj);
+Object CreateInterior(int bundleNumber, int refID, const std::string& resName, Object parent);
+Object CreateScaffolding(int bundleNumber, int refID, const std::string& resName, Object parent);
+int64_t CreateScaffoldingAsync(
+    int bundleNumber, int refID, const std::string& resName, Object parent, LoadHandler loadHandler);
+void DestroyScaffolding(int refID, Object obj);
+Object CreateLetter(int refID, const std::string& resName, Object parent);
+Object CreatePackage(int refID, const std::string& resName, Object parent);
+Object CreatePosy(int refID, const std::string& resName, Object parent);
+Object CreateDailyGift(int refID, const std::string& resName, Object parent);
+Object CreateTreasureBox(int refID, const std::string& resName, Object parent);
+
+// ---- pictures; null when there is none
+Picture GetHeadImageFrameTexture(const std::string& textureName);
+Picture GetHeadImageFrameTexture(int id);
+Picture GetEmotionTexture(const std::string& textureName);
+Picture GetActionButtonTexture(const std::string& textureName);
+Picture GetMiscTexture(const std::string& textureName);
+Picture GetQuestInfoTexture(const std::string& textureName);
+Picture GetBingoIconTexture(const std::string& textureName);
+Picture GetDwellerIconTexture(const std::string& textureName);
+Picture GetNpcIconTexture(const std::string& textureName);
+Picture Get3DCharacterBGTexture(const std::string& textureName);
+Picture GetAchievementTexture(const std::string& textureName);
+Picture GetMissionCenterTexture(const std::string& textureName);
+Picture GetHeadTexture(const std::string& textureName);
+Picture GetPropStoreThemeTexture(const std::string& textureName);
+Picture GetPropThemeIconTexture(const std::string& textureName);
+Picture GetSkillTexture(const std::string& textureName);
+Picture GetFactorySkillTexture(const std::string& textureName);
+Picture GetGuildRaceTexture(const std::string& textureName);
+Picture GetGlobalEventTexture(const std::string& textureName);
+Picture GetExcitingShotTexture(const std::string& texName);
+Picture GetMultiTownTexture(const std::string& texName);
+Picture GetFAQTexture(int bundleNumber, const std::string& textureName);
+Picture GetEmblemFrameTexture(int frameRefID);
+Picture GetEmblemMaskTexture(int frameRefID);
+Picture GetEmblemPatternTexture(int patternRefID);
+Picture GetEmblemBadgeTexture(int patternRefID);
+
+// of items, by the names and numbers that their rows have
+Picture GetBuildingExteriorIconTextureByName(int bundleNumber, const std::string& itemName);
+Picture GetPropIconTextureByName(int bundleNumber, const std::string& itemName);
+Picture GetFieldDecoIconTextureByName(int bundleNumber, const std::string& itemName);
+Picture GetFactoryIconTextureByName(int bundleNumber, const std::string& itemName);
+Picture GetEquipmentIconTextureByName(int bundleNumber, const std::string& itemName);
+Picture GetFurnitureIconTextureByName(int bundleNumber, const std::string& itemName);
+Picture GetHairTexture(int bundleNumber, const std::string& textureName);
+Picture GetFaceTexture(int bundleNumber, const std::string& textureName);
+Picture GetFishIconTexture(const std::string& textureName);
+Picture GetItemIconTextureByName(const std::string& itemName);
+Picture GetEventTicketTexture(const std::string& itemName, int bundleNumber);
+
+// by the number of the row; a placeholder where there is no such row
+Picture GetMissingItemIconTexture();
+Picture GetStuffIconTextureById(int refID);
+Picture GetFieldDecoIconTextureById(int refID);
+Picture GetFurnitureIconTextureById(int refID);
+Picture GetEquipmentIconTextureById(int refID);
+Picture GetSpecialtyTextureById(int refID);
+Picture GetTicketIconTextureById(int refID);
+Picture GetTicketIconTextureByTicketRef(Ref<Blueprint::Ticket> ticketRef);
+
+Picture GetLoadingTipTexture(int& tipNumber); // for the time of loading, and the number of the tip that goes with it
+
+// ---- how a thing moves when it is chosen: the player for the clip "SelectTarget_Focus"; null for what has no part "DRT"
+Ptr<ClipPlayer> AddTouchAnim(Object target, bool small = false);
+Ptr<ClipPlayer> AddTouchIndoorAnim(Object target);
 }

@@ -5,5 +5,7 @@
 class CameraController final : public Component { // TODO
 public:
     bool isOutdoor = true;
+    bool isIdle = false; // it neither moves nor is about to
+    Vec3 GetLookAtPos() const { return object->position; }
     void DisableCamera() {}
 };

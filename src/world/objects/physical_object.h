@@ -26,6 +26,8 @@ public:
     bool useGravity = true;
     bool checkGroundCollision = true; // false: others set targetHeight
 
+    virtual bool IsVisible() const { return false; } // TODO characters know whether a camera sees them
+
     // At once.
     void SetPosition(Vec2 position);
     void SetHeight(float height);

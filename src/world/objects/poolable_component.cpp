@@ -11,7 +11,7 @@ void PoolableComponent::OnEnable() {
 }
 
 void PoolableComponent::OnDestroy() {
-    if (!applicationQuitting && ResourceHelper::IsObjectPoolingActive) OnFreePool();
+    if (!applicationQuitting && ResourceHelper::IsObjectPoolingActive()) OnFreePool();
 }
 
 void PoolableComponent::SendResourceLoadEvent() {

@@ -1,4 +1,5 @@
 // Pooled objects, their routine queue and their timed callbacks.
+#include "core/resources/resource_helper.h"
 #include "engine/time/local_clock.h"
 #include "game_test.h"
 #include "world/trait_routine_q.h"
@@ -25,6 +26,7 @@ struct PoolTest : GameTest {
     PoolTest() {
         taken.clear();
         LocalClock::Set({});
+        ResourceHelper::Initialize();
         o = SceneObject::Create("Thing");
     }
 

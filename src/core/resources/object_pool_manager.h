@@ -1,0 +1,26 @@
+#pragma once
+#include "core/resources/scene_object_pool.h"
+#include "engine/object/component.h"
+#include "engine/object/enum_type.h"
+#include <map>
+
+NAMED_ENUM(E_POOL_TYPE, World, CharacterPart, Creature, Animal, Fish, Tree, Flower, Site, Farm, Crop, Ranch, WildObject,
+    Prop, Factory, FloorTile, Building, Interior, Max)
+
+// One pool for each kind of thing in the town. ResourceHelper makes it and asks it.
+class ObjectPoolManager final : public Component {
+public:
+    void Awake() override;
+    bool Contains(E_POOL_TYPE poolType, uint32_t refID) const;
+    Ptr<SceneObject> Load(E_POOL_TYPE poolType, uint32_t refID); // null: there is none
+    void Free(E_POOL_TYPE poolType, uint32_t refID, Ptr<SceneObject> obj);
+    void Compact(bool trashAll = false);
+    void ScheduledCompact();
+    void Stop(); // for good
+    bool IsPoolingActive() const { return !stop; }
+    void PrintStats() const;
+
+private:
+    std::map<E_POOL_TYPE, SceneObjectPool> pools;
+    bool stop = false;
+};

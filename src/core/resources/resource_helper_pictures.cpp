@@ -1,0 +1,239 @@
+#include "core/assets/asset_bundle_loader.h"
+#include "core/resources/resource_helper.h"
+#include "engine/animation/clip_player.h"
+#include "engine/render/sprite_atlas.h"
+#include "foundation/format.h"
+#include "foundation/random.h"
+#include "platform/console/log_channels.h"
+#include "protocol/artifact.h"
+#include "protocol/avatar.h"
+#include "protocol/craft.h"
+#include "protocol/factory.h"
+#include "protocol/interior.h"
+#include "protocol/money.h"
+#include "protocol/specialty.h"
+#include "protocol/table.h"
+#include <nlohmann/json.hpp>
+
+namespace ResourceHelper {
+// The sprites that the program brings along serve as pictures too: Carrot, or IcCarrot.
+static Picture FromSprites(const std::string& name) {
+    struct Cut final : Obj {
+        std::map<const gfx::Sprite*, Picture> pictures;
+    };
+    static PerGame<Cut> cut;
+    std::string file = name.substr(name.rfind('/') + 1);
+    for (auto& spriteName : {file, "Ic" + file})
+        if (auto* sprite = gfx::Sprites->Find(spriteName)) {
+            auto& picture = cut->pictures[sprite];
+            if (!picture) picture = sprite->image->Cut(sprite->part);
+            return picture;
+        }
+    return nullptr;
+}
+
+static Picture Find(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& name) {
+    if (!GetAssetBundleLoader()->Contains(bundleType, bundleNumber, name, gfx::Image::Kind))
+        if (auto picture = FromSprites(name)) return picture;
+    return Load<gfx::Image>(bundleType, bundleNumber, name);
+}
+
+static Picture InFolder(const std::string& folder, const std::string& name, int bundleNumber) {
+    return Find(E_BUNDLE_TYPE::GUITex, bundleNumber, folder + "/" + name);
+}
+
+static Picture Icon(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& name) {
+    return Find(bundleType, bundleNumber, "Icons/" + name);
+}
+
+Picture GetHeadImageFrameTexture(const std::string& textureName) { return InFolder("HeadImageFrame", textureName, -1); }
+
+Picture GetHeadImageFrameTexture(int id) { return GetHeadImageFrameTexture("Texture" + std::to_string(id)); }
+
+Picture GetEmotionTexture(const std::string& textureName) { return InFolder("Emotion", textureName, 0); }
+
+Picture GetActionButtonTexture(const std::string& textureName) { return InFolder("ActionButton", textureName, -1); }
+
+Picture GetMiscTexture(const std::string& textureName) { return InFolder("Misc", textureName, -1); }
+
+Picture GetQuestInfoTexture(const std::string& textureName) { return InFolder("QuestInfo", textureName, -1); }
+
+Picture GetBingoIconTexture(const std::string& textureName) { return InFolder("Bingo", textureName, 0); }
+
+Picture GetDwellerIconTexture(const std::string& textureName) { return InFolder("NpcIllu", textureName, 0); }
+
+Picture GetNpcIconTexture(const std::string& textureName) { return InFolder("NpcFace", textureName, -1); }
+
+Picture Get3DCharacterBGTexture(const std::string& textureName) { return InFolder("CharacterBg", textureName, -1); }
+
+Picture GetAchievementTexture(const std::string& textureName) { return InFolder("Achievement", textureName, -1); }
+
+Picture GetMissionCenterTexture(const std::string& textureName) { return InFolder("Misson", textureName, -1); }
+
+Picture GetHeadTexture(const std::string& textureName) { return InFolder("Head", textureName, -1); }
+
+Picture GetPropStoreThemeTexture(const std::string& textureName) { return InFolder("Proptheme", textureName, 0); }
+
+Picture GetPropThemeIconTexture(const std::string& textureName) { return InFolder("PropThemeIcons", textureName, 1); }
+
+Picture GetSkillTexture(const std::string& textureName) { return InFolder("Skill", textureName, -1); }
+
+Picture GetFactorySkillTexture(const std::string& textureName) { return InFolder("FactorySkill", textureName, -1); }
+
+Picture GetGuildRaceTexture(const std::string& textureName) { return InFolder("GuildRaceIcon", textureName, -1); }
+
+Picture GetGlobalEventTexture(const std::string& textureName) { return InFolder("GlobalEvent", textureName, -1); }
+
+Picture GetExcitingShotTexture(const std::string& texName) { return InFolder("ExcitingShots", texName, 1); }
+
+Picture GetMultiTownTexture(const std::string& texName) { return InFolder("MultiTown", texName, 1); }
+
+Picture GetFAQTexture(int bundleNumber, const std::string& textureName) {
+    return InFolder("Faq", textureName, bundleNumber);
+}
+
+Picture GetEmblemFrameTexture(int frameRefID) {
+    return InFolder("FamilyFrames", Format("Family_Frame_{0:D3}", frameRefID), 1);
+}
+
+Picture GetEmblemMaskTexture(int frameRefID) {
+    return InFolder("FamilyFrames", Format("Family_FrameMask_{0:D3}", frameRefID), 1);
+}
+
+Picture GetEmblemPatternTexture(int patternRefID) {
+    return InFolder("FamilyPatterns", Format("Family_Pattern_{0:D3}", patternRefID), 1);
+}
+
+Picture GetEmblemBadgeTexture(int patternRefID) {
+    return InFolder("FamilyBadges", Format("Family_Badge_{0:D3}", patternRefID), 1);
+}
+
+// ---- icons of things
+
+Picture GetBuildingExteriorIconTextureByName(int bundleNumber, const std::string& itemName) {
+    return Icon(E_BUNDLE_TYPE::BuildingExterior, bundleNumber, itemName);
+}
+
+Picture GetPropIconTextureByName(int bundleNumber, const std::string& itemName) {
+    return Icon(E_BUNDLE_TYPE::Prop, bundleNumber, itemName);
+}
+
+Picture GetFieldDecoIconTextureByName(int bundleNumber, const std::string& itemName) {
+    return Icon(E_BUNDLE_TYPE::FieldDeco, bundleNumber, itemName);
+}
+
+Picture GetFactoryIconTextureByName(int bundleNumber, const std::string& itemName) {
+    return Icon(E_BUNDLE_TYPE::Factory, bundleNumber, itemName);
+}
+
+Picture GetEquipmentIconTextureByName(int bundleNumber, const std::string& itemName) {
+    return Icon(E_BUNDLE_TYPE::CharacterEquipment, bundleNumber, itemName);
+}
+
+Picture GetFurnitureIconTextureByName(int bundleNumber, const std::string& itemName) {
+    return Icon(E_BUNDLE_TYPE::Furniture, bundleNumber, itemName);
+}
+
+Picture GetHairTexture(int bundleNumber, const std::string& textureName) {
+    return Icon(E_BUNDLE_TYPE::CharacterHairParts, bundleNumber, textureName);
+}
+
+Picture GetFaceTexture(int bundleNumber, const std::string& textureName) {
+    return Icon(E_BUNDLE_TYPE::CharacterFaceParts, bundleNumber, textureName);
+}
+
+Picture GetFishIconTexture(const std::string& textureName) { return Icon(E_BUNDLE_TYPE::Animal, 0, textureName); }
+
+Picture GetItemIconTextureByName(const std::string& itemName) { return GetEventTicketTexture(itemName, -1); }
+
+Picture GetEventTicketTexture(const std::string& itemName, int bundleNumber) {
+    return Find(E_BUNDLE_TYPE::GUITexItem, bundleNumber, itemName);
+}
+
+// ---- icons of rows
+
+Picture GetMissingItemIconTexture() {
+    auto picture = Find(E_BUNDLE_TYPE::GUITexItem, -1, "QuestInfo_001");
+    return picture ? picture : FromSprites("Missing");
+}
+
+template<class R, class F> static Picture IconOf(int refID, F icon) {
+    auto row = Row<R>(refID);
+    return row ? icon(*row) : GetMissingItemIconTexture();
+}
+
+Picture GetStuffIconTextureById(int refID) {
+    return IconOf<Blueprint::Stuff>(refID, [](auto& stuff) { return GetItemIconTextureByName(stuff.Name); });
+}
+
+Picture GetFieldDecoIconTextureById(int refID) {
+    return IconOf<Blueprint::Artifact>(
+        refID, [](auto& deco) { return GetFieldDecoIconTextureByName(deco.BundleNumber, deco.Exterior); });
+}
+
+Picture GetFurnitureIconTextureById(int refID) {
+    return IconOf<Blueprint::Furniture>(
+        refID, [](auto& piece) { return GetFurnitureIconTextureByName(piece.BundleNumber, piece.Name); });
+}
+
+Picture GetEquipmentIconTextureById(int refID) {
+    return IconOf<Blueprint::Equipment>(
+        refID, [](auto& piece) { return GetEquipmentIconTextureByName(piece.BundleNumber, piece.Name); });
+}
+
+Picture GetSpecialtyTextureById(int refID) { // their icons are with those of the decorations
+    return IconOf<Blueprint::Specialty>(
+        refID, [](auto& maker) { return GetFieldDecoIconTextureByName(maker.BundleNumber, maker.Exterior); });
+}
+
+Picture GetTicketIconTextureById(int refID) { return GetTicketIconTextureByTicketRef(Row<Blueprint::Ticket>(refID)); }
+
+Picture GetTicketIconTextureByTicketRef(Ref<Blueprint::Ticket> ticketRef) {
+    using enum Blueprint::TicketType;
+    if (!ticketRef) return GetMissingItemIconTexture();
+    auto product = [&](Picture (*icon)(int)) {
+        return IconOf<Blueprint::CraftDesign>(ticketRef->ID, [=](auto& design) { return icon(design.Product); });
+    };
+    switch (ticketRef->Type) {
+    case Dweller: return GetNpcIconTexture(ticketRef->Name);
+    case CraftDesign_A: return product(GetFieldDecoIconTextureById);
+    case CraftDesign_F: return product(GetFurnitureIconTextureById);
+    case CraftDesign_E: return product(GetEquipmentIconTextureById);
+    default: return GetItemIconTextureByName(ticketRef->Name);
+    }
+}
+
+// ---- tips
+
+static int LastTip() { // {"MaxImageNumber": "5"}
+    int last = 0;
+    auto loader = GetAssetBundleLoader();
+    if (!loader->Contains(E_BUNDLE_TYPE::GUITex, 0, "Tip/tips.txt")) return last;
+    auto tips = nlohmann::json::parse(Load<TextAsset>(E_BUNDLE_TYPE::GUITex, 0, "Tip/tips.txt")->text, nullptr, false);
+    if (tips.is_object()) Parse(tips.value("MaxImageNumber", ""), last);
+    return std::max(last, 0);
+}
+
+Picture GetLoadingTipTexture(int& tipNumber) {
+    tipNumber = Random::Range(0, LastTip() + 1);
+    return InFolder("Tip", "tip_" + std::to_string(tipNumber), 0);
+}
+
+// ---- what is chosen
+
+static Ptr<ClipPlayer> AddFocusClip(Object target, const std::string& clip) {
+    constexpr char name[] = "SelectTarget_Focus";
+    auto part = target->Find("DRT");
+    if (!part) return nullptr;
+    auto player = part->GetOrAdd<ClipPlayer>();
+    player->playsAutomatically = false;
+    if (!player->State(name)) player->AddClip(AnimationClip::Find(clip), name);
+    return player;
+}
+
+Ptr<ClipPlayer> AddTouchAnim(Object target, bool small) {
+    return AddFocusClip(target, small ? "SelectTarget_FocusSmall" : "SelectTarget_Focus");
+}
+
+Ptr<ClipPlayer> AddTouchIndoorAnim(Object target) { return AddFocusClip(target, "SelectTarget_FocusIndoor"); }
+}

@@ -1,0 +1,126 @@
+#include "core/resources/resource_manager.h"
+#include "core/game/game_manager.h"
+#include "platform/console/log_channels.h"
+#include "state/data_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/objects/physical_object.h"
+#include "world/objects/trait_visibility.h"
+#include <algorithm>
+
+static constexpr float MinCullingDistance = 5, MaxCullingDistance = 10, FarCullingDistance = 25;
+
+// ---- models that wait
+
+void ResourceManager::AddToScheduler(Ptr<IResourceLoadable> resourceLoadable, Ptr<SceneObject> target,
+    Ptr<TraitVisibility> traitVisible, Ref<Obj> userData, SchedulePolicy schedPolicy) {
+    if (!active) return;
+    if (schedPolicy == SchedulePolicy::None)
+        resourceLoadable->OnLoadScheduledResource(userData);
+    else
+        schedWaits.push_back({resourceLoadable, target, traitVisible, target->Get<PhysicalObject>(), userData});
+}
+
+void ResourceManager::RemoveFromScheduler(Ptr<IResourceLoadable> resourceLoadable) {
+    std::erase_if(schedWaits, [&](auto& entry) { return entry.loadable == resourceLoadable; });
+}
+
+template<class F> bool ResourceManager::LoadSome(size_t most, F isDue) {
+    std::erase_if(schedWaits, [](auto& entry) { return !entry.target; });
+    most = std::min(most, schedWaits.size());
+    for (size_t loaded = 0; loaded < most; ++loaded) { // each may change the list
+        auto next = std::ranges::find_if(schedWaits, [&](auto& entry) { return entry.target && isDue(entry); });
+        if (next == schedWaits.end()) return loaded > 0;
+        auto entry = std::move(*next);
+        schedWaits.erase(next);
+        entry.loadable->OnLoadScheduledResource(entry.userData);
+    }
+    return most > 0;
+}
+
+void ResourceManager::LoadImmediately(Ptr<IResourceLoadable> resourceLoadable) {
+    LoadSome(schedWaits.size(), [&](auto& entry) { return entry.loadable == resourceLoadable; });
+}
+
+void ResourceManager::Flush() {
+    LoadSome(schedWaits.size(), [](auto&) { return true; });
+}
+
+void ResourceManager::Clear() {
+    schedWaits.clear();
+    asyncWaitList.clear();
+}
+
+bool ResourceManager::LoadNear(size_t most, float distance) {
+    auto camera = GameManager->Scene->CameraController;
+    bool outdoor = DataManager::Instance().IsOutdoor();
+    return LoadSome(most, [&](auto& entry) {
+        if (!entry.target->Active()) return false;
+        if (entry.physicalObject && entry.physicalObject->isOutdoor != outdoor) return false;
+        return !camera || Length(entry.target->WorldPosition() - camera->GetLookAtPos()) <= distance;
+    });
+}
+
+static bool IsSeen(const Ptr<TraitVisibility>& traitVisible, const Ptr<PhysicalObject>& physicalObject) {
+    return traitVisible ? traitVisible->isVisible : physicalObject && physicalObject->IsVisible();
+}
+
+void ResourceManager::LoadNextModels() {
+    auto camera = GameManager->Scene->CameraController;
+    size_t most = camera && camera->isIdle ? 20 : 1;
+    double now = Time::unscaled;
+    if (now >= nearRestsUntil) {
+        if (LoadNear(most, cullingDistance)) return;
+        nearRestsUntil = now + 1;
+        cullingDistance = std::min(cullingDistance + MinCullingDistance, MaxCullingDistance);
+    } else if (now >= visibleRestsUntil) {
+        if (!LoadSome(most, [](auto& entry) { return IsSeen(entry.traitVisible, entry.physicalObject); }))
+            visibleRestsUntil = now + 1;
+    } else if (now >= farRestsUntil) {
+        LoadNear(most, FarCullingDistance);
+        farRestsUntil = now + 0.2;
+    }
+}
+
+// ---- assets on their way
+
+int64_t ResourceManager::AddAsyncOperation(Ref<AssetRequest> asyncOp, Action<int64_t, Ref<Obj>> loadHandler) {
+    if (!active) return 0;
+    asyncWaitList.push_back({asyncOpID, asyncOp, loadHandler});
+    return asyncOpID++;
+}
+
+void ResourceManager::CancelAsyncOperation(int64_t& id) {
+    std::erase_if(asyncWaitList, [&](auto& entry) { return entry.id == id; });
+    id = 0;
+}
+
+bool ResourceManager::ProcessAsyncWaitList() {
+    if (asyncWaitList.empty() || !asyncWaitList.front().asyncOp->Done()) return false;
+    auto next = std::move(asyncWaitList.front());
+    asyncWaitList.erase(asyncWaitList.begin());
+    if (next.asyncOp->asset)
+        next.loadHandler(next.id, next.asyncOp->asset);
+    else
+        DCon::LogWarning("AsyncOp asset is null. ID={0}", next.id);
+    return true;
+}
+
+// ---- the game's frame
+
+void ResourceManager::Update() {
+    auto phase = GameManager->TownScenePhase.Get();
+    if (phase == TownScenePhase::Unactivated || phase == TownScenePhase::Unactivating || !active || paused) return;
+    if (ProcessAsyncWaitList() || !asyncWaitList.empty()) return;
+    if (schedWaits.empty())
+        cullingDistance = MinCullingDistance;
+    else
+        LoadNextModels();
+}
+
+void ResourceManager::UnloadTown(bool) { Clear(); }
+
+void ResourceManager::UnloadGame() {
+    Clear();
+    active = false;
+}

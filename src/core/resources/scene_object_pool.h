@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/object/scene_object.h"
+#include <deque>
+
+// Keeps scene objects that nobody shows any more, switched off, by the number of what they were made from: the next one who
+// wants such an object gets it. Of what was freed lately it keeps most.
+class SceneObjectPool {
+public:
+    // The last two are the most objects that it keeps: of one number, and in all when it is compacted.
+    SceneObjectPool(std::string name, Ptr<SceneObject> parent, int recentAddedSlotBufferSize, int perSlotObjectLimit,
+        int totalObjectLimit = -1);
+    bool Contains(uint32_t refID) const;
+    Ptr<SceneObject> Load(uint32_t refID);           // null: there is none
+    bool Free(uint32_t refID, Ptr<SceneObject> obj); // false: it was destroyed instead
+    void CompactPool(bool trashAll);
+    void ScheduledCompactPool(); // only when there are many
+    int ObjectCount() const { return objectCount; }
+    int LoadCount() const { return loadCount; }
+    int HitCount() const { return hitCount; } // how many of the loads found an object
+
+private:
+    struct Slot {
+        uint32_t refID;
+        std::deque<Ptr<SceneObject>> objects; // the oldest first
+    };
+    Slot* Find(uint32_t refID);
+    void SetRecentAddedSlot(uint32_t refID);
+
+    Ptr<SceneObject> container;
+    std::vector<Slot> freeObjects; // in the order in which they were first needed
+    std::vector<uint32_t> recentAddedSlots;
+    size_t recentIndex = 0;
+    int perSlotObjectLimit, totalObjectLimit;
+    int objectCount = 0, loadCount = 0, hitCount = 0;
+};

@@ -1,0 +1,4 @@
+#include "world/objects/trait_ignore_pooling.h"
+#include "engine/object/component_type.h"
+
+COMPONENT(TraitIgnorePooling, Component)

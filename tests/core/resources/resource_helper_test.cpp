@@ -1,0 +1,232 @@
+#include "characters/equipment_item.h"
+#include "core/assets/asset_bundle_loader.h"
+#include "core/resources/resource_helper.h"
+#include "core/resources/resource_manager.h"
+#include "engine/animation/clip_player.h"
+#include "engine/assets/assets.h"
+#include "engine/assets/lz4.h"
+#include "engine/object/template.h"
+#include "engine/render/image.h"
+#include "engine/render/mesh_renderer.h"
+#include "game_test.h"
+#include "protocol/craft.h"
+#include "protocol/factory.h"
+#include "protocol/interior.h"
+#include "protocol/money.h"
+#include "protocol/table.h"
+#include "state/game_config.h"
+#include "temporary_folder.h"
+#include "world/objects/poolable_component.h"
+#include "world/objects/trait_ignore_pooling.h"
+#include <nlohmann/json.hpp>
+
+using nlohmann::json;
+
+namespace {
+using Object = Ptr<SceneObject>;
+
+struct Pooled final : PoolableComponent {
+    Texts log;
+    void OnLoadPool() override { log.push_back("load"); }
+    void OnFreePool() override { log.push_back("free"); }
+};
+
+struct ResourceHelperTest : GameTest {
+    ResourceHelperTest() { ResourceHelper::Initialize(); }
+
+    // Bundles with these files, by name.
+    void Use(const std::map<std::string, std::map<std::string, std::string>>& bundles) {
+        json list;
+        std::filesystem::create_directories(folder / "A3/v1");
+        for (auto& [name, files] : bundles) {
+            TemporaryFolder content;
+            for (auto& [file, text] : files) content.Write("Assets/Abs/" + file, text);
+            AssetBundle::Pack(content.path, folder / ("A3/v1/" + name));
+            list[name] = {{"hash", name}, {"size", 1}};
+        }
+        folder.Write("A3/MetaV0003.json", json{{"Path", "v1"}, {"AssetBundles", list}}.dump());
+        auto& build = *GameConfig::Build;
+        build.PackageFolder = folder.path;
+        build.AssetBundleLZ4CompressInAndroid = false;
+        ResourceHelper::Uninitialize();
+        DestroyNow(ResourceHelper::GetAssetBundleLoader()->object);
+        auto loader = ResourceHelper::GetAssetBundleLoader();
+        loader->StartRoutine(loader->LoadMetaFileFromStreammingAssets("MetaV0003.json", false));
+        loader->SwitchToDownloadMode();
+        loader->StartRoutine(loader->DownloadAssetBundles(
+            AssetBundleBuildType::Full, New<GOAction<std::string, AssetBundleLoader::AssetProgress>>(loader->object)));
+        Frames(int(bundles.size()) + 1);
+        ASSERT_TRUE(loader->IsAssetBundleLoaded());
+    }
+
+    static std::string Picture(int width) { return gfx::EncodePng(gfx::Image(width, 1)); }
+
+    static int Width(Ref<gfx::Image> picture) { return picture ? picture->width : 0; }
+
+    TemporaryFolder folder;
+};
+}
+
+TEST_F(ResourceHelperTest, WhatIsFreedServesTheNextOfItsKind) {
+    auto parent = SceneObject::Create("town");
+    auto tree = ResourceHelper::CreateTree(-1, 7, "Pine", parent);
+    auto pooled = tree->Add<Pooled>();
+    tree->position = {1, 2, 3};
+    Frames(1);
+    ResourceHelper::DestroyTree(7, tree);
+    EXPECT_FALSE(tree->Active());
+    EXPECT_TRUE(ResourceHelper::ContainsInPool(E_POOL_TYPE::Tree, 7));
+    EXPECT_NE(ResourceHelper::CreateTree(-1, 8, "Pine", parent), tree);
+    Object handed;
+    auto handler = ResourceHelper::LoadHandler(New<GOAction<Object>>(parent));
+    handler->OnLive([&](Object o) { handed = o; });
+    EXPECT_EQ(ResourceHelper::CreateTreeAsync(-1, 7, "Pine", parent, handler), 0);
+    EXPECT_EQ(handed, tree);
+    EXPECT_TRUE(tree->Active());
+    EXPECT_EQ(tree->Parent(), parent);
+    EXPECT_EQ(tree->position, Vec3());
+    Frames(1);
+    EXPECT_EQ(pooled->log, (Texts{"load", "free", "load"}));
+
+    ResourceHelper::DestroyTree(7, tree);
+    auto second = ResourceHelper::CreateTree(-1, 9, "Pine", parent);
+    ResourceHelper::DestroyTree(7, second); // there is room for one
+    auto nameless = ResourceHelper::CreateTree(-1, 0, "Pine", parent);
+    ResourceHelper::DestroyTree(0, nameless);
+    auto marked = ResourceHelper::CreateTree(-1, 10, "Pine", parent);
+    marked->Add<TraitIgnorePooling>();
+    ResourceHelper::DestroyTree(10, marked);
+    auto deco = ResourceHelper::CreateFieldDeco(-1, "Lamp", parent);
+    ResourceHelper::DestroyFieldDeco(5, deco);
+    Frames(1);
+    EXPECT_TRUE(tree);
+    EXPECT_FALSE(second || nameless || marked);
+    EXPECT_EQ(ResourceHelper::CreateFieldDeco(-1, "Lamp", parent), deco);
+
+    ResourceHelper::Uninitialize();
+    Frames(1);
+    EXPECT_FALSE(tree);
+    EXPECT_FALSE(ResourceHelper::IsObjectPoolingActive());
+}
+
+TEST_F(ResourceHelperTest, APoolKeepsWhatWasFreedLately) {
+    struct {
+        std::vector<uint32_t> freed, kept;
+        int buffer, perSlot;
+    } cases[] = {{{1, 2, 3, 4, 5}, {2, 3}, 4, 1}, {{1, 1, 2, 2, 2}, {1, 2}, 4, 2}, {{1, 2, 3}, {2}, 2, 1}};
+    for (auto& c : cases) {
+        SceneObjectPool pool("pool", nullptr, c.buffer, c.perSlot);
+        for (uint32_t id : c.freed) pool.Free(id, SceneObject::Create("thing"));
+        pool.CompactPool(false);
+        std::vector<uint32_t> kept;
+        for (uint32_t id = 0; id < 9; ++id)
+            if (pool.Contains(id)) kept.push_back(id);
+        EXPECT_EQ(kept, c.kept);
+        pool.CompactPool(true);
+        EXPECT_EQ(pool.ObjectCount(), 0);
+        EXPECT_FALSE(pool.Load(c.kept[0]));
+    }
+}
+
+TEST_F(ResourceHelperTest, ThingsWithoutAModelOfTheirOwnShowTheirKind) {
+    auto mesh = [](Object o) { return o->Get<MeshFilter>()->mesh->name; };
+    EXPECT_EQ(mesh(ResourceHelper::CreateBuilding(-1, "Bakery", nullptr)), "House@Bakery");
+    EXPECT_EQ(mesh(ResourceHelper::CreateCrop(-1, 1, "Carrot", nullptr)), "Carrot");
+    EXPECT_EQ(mesh(ResourceHelper::CreateFurniture(-1, 1, "FT_Chair01", nullptr)), "Chair@FT_Chair01");
+    EXPECT_FALSE(ResourceHelper::CreateInterior(-1, 1, "Nowhere", nullptr));
+}
+
+TEST_F(ResourceHelperTest, TemplatesOfBundlesComeInALaterFrame) {
+    Use({{"prop.fwrs", {{"Prop/Oak.txt", "Tree  3,0,0\n  Trunk\n"}}},
+        {"character_hair_parts_2.fwrs", {{"CharacterHairParts_002/Curls.txt", "Hair\n  Curl\n"}}}});
+    ResourceManager::Instance().Activate();
+    auto parent = SceneObject::Create("town"), other = SceneObject::Create("other");
+    std::vector<Object> made;
+    auto handler = [&](Object on) {
+        return Ref<GOAction<Object>>(New<GOAction<Object>>(on))->OnLive([&](Object o) { made.push_back(o); });
+    };
+    int64_t cancelled = ResourceHelper::CreateTreeAsync(-1, 1, "Oak", parent, handler(parent));
+    EXPECT_NE(ResourceHelper::CreateTreeAsync(-1, 1, "Oak", parent, handler(parent)), 0);
+    EXPECT_NE(ResourceHelper::CreateTreeAsync(-1, 1, "Oak", parent, handler(other)), 0);
+    ResourceManager::Instance().CancelAsyncOperation(cancelled);
+    EXPECT_EQ(cancelled, 0);
+    EXPECT_TRUE(made.empty());
+    DestroyNow(other);
+    for (int i = 0; i < 5; ++i) {
+        Frames(1);
+        ResourceManager::Instance().Update();
+    }
+    ASSERT_EQ(made.size(), 1u);
+    EXPECT_EQ(made[0]->Path(), "town/Oak");
+    EXPECT_TRUE(made[0]->Find("Trunk"));
+    EXPECT_EQ(made[0]->position, Vec3());
+
+    auto hair = New<EquipmentItem>();
+    hair->BundleNumber = 2;
+    hair->Socket = EquipmentSocket::Hair;
+    EXPECT_TRUE(ResourceHelper::CreateCharacterPart(hair, "Curls", parent)->Find("Curl"));
+}
+
+TEST_F(ResourceHelperTest, PicturesAreFoundByWhatTheyShow) {
+    Use({{"gui_tex_item.fwrs", {{"GUITexItem/QuestInfo_001.png", Picture(1)}, {"GUITexItem/Bun.png", Picture(2)}}},
+        {"gui_tex.fwrs",
+            {{"GUITex/NpcFace/Anna.png", Picture(3)}, {"GUITex/Tip/tips.txt", R"({"MaxImageNumber": "0"})"},
+                {"GUITex/Tip/tip_0.png", Picture(4)}}},
+        {"gui_tex_1.fwrs", {{"GUITex_001/FamilyBadges/Family_Badge_012.png", Picture(5)}}},
+        {"furniture.fwrs", {{"Furniture/Icons/Sofa.png", Picture(6)}}}});
+    auto stuff = New<Blueprint::Stuff>();
+    stuff->Name = "Bun";
+    Table<Blueprint::Stuff>().insert_or_assign(1, stuff);
+    auto furniture = New<Blueprint::Furniture>();
+    furniture->Name = "Sofa";
+    Table<Blueprint::Furniture>().insert_or_assign(20, furniture);
+    auto design = New<Blueprint::CraftDesign>();
+    design->Product = 20;
+    Table<Blueprint::CraftDesign>().insert_or_assign(3, design);
+    auto ticket = [](Blueprint::TicketType type, int id, const char* name) {
+        auto row = New<Blueprint::Ticket>();
+        row->Type = type;
+        row->ID = id;
+        row->Name = name;
+        return Width(ResourceHelper::GetTicketIconTextureByTicketRef(row));
+    };
+    EXPECT_EQ(Width(ResourceHelper::GetStuffIconTextureById(1)), 2);
+    EXPECT_EQ(Width(ResourceHelper::GetStuffIconTextureById(99)), 1);
+    EXPECT_EQ(Width(ResourceHelper::GetEmblemBadgeTexture(12)), 5);
+    EXPECT_EQ(ticket(Blueprint::TicketType::Dweller, 1, "Anna"), 3);
+    EXPECT_EQ(ticket(Blueprint::TicketType::Gem, 1, "Bun"), 2);
+    EXPECT_EQ(ticket(Blueprint::TicketType::CraftDesign_F, 3, ""), 6);
+    EXPECT_EQ(ticket(Blueprint::TicketType::CraftDesign_F, 4, ""), 1);
+    int tip = -1;
+    EXPECT_EQ(Width(ResourceHelper::GetLoadingTipTexture(tip)), 4);
+    EXPECT_EQ(tip, 0);
+    EXPECT_TRUE(ResourceHelper::GetItemIconTextureByName("Carrot")); // of the program's own
+    EXPECT_FALSE(ResourceHelper::GetItemIconTextureByName("Nothing"));
+}
+
+TEST_F(ResourceHelperTest, AChosenThingGetsItsClipOnce) {
+    auto tree = SceneObject::Create("tree");
+    EXPECT_FALSE(ResourceHelper::AddTouchAnim(tree));
+    SceneObject::Create("DRT", tree);
+    auto player = ResourceHelper::AddTouchAnim(tree, true);
+    EXPECT_EQ(ResourceHelper::AddTouchAnim(tree), player);
+    ASSERT_EQ(player->States().size(), 1u);
+    EXPECT_EQ(player->State("SelectTarget_Focus")->clip->name, "SelectTarget_FocusSmall");
+}
+
+TEST_F(ResourceHelperTest, UnusedAssetsGoWhenTheProgramHasGrown) {
+    Use({{"game_data.fwrs", {{"GameData/a.txt", "a"}}}});
+    auto load = [] { return ResourceHelper::Load<TextAsset>(E_BUNDLE_TYPE::GameData, -1, "a.txt"); };
+    auto& limit = GameConfig::AssetBundle->MemoryIncreaseSizeOnPurgeUnusedAssets;
+    struct {
+        bool forced;
+        int64_t limit;
+        bool stays;
+    } cases[] = {{false, int64_t(1) << 40, true}, {false, -(int64_t(1) << 40), false}, {true, int64_t(1) << 40, false}};
+    for (auto& c : cases) {
+        limit = c.limit;
+        Ptr<TextAsset> text = load();
+        ResourceHelper::UnloadUnusedAssets(c.forced);
+        EXPECT_EQ(bool(text), c.stays);
+    }
+}
