@@ -78,7 +78,7 @@ void AuthCtxStart::OnTownServerReady(const Orvo::TSAccountAuthAck& ack) {
 
 void AuthCtxStart::OnAvatarRegisterAck(Ref<Orvo::AvatarRegisterAck> ack) {
     if (Failed(ack, false)) return;
-    ZentroAdapter::TraceRoleCreate();
+    ZentroAdapter::TraceRoleBuild();
     ZentroAdapter::SetNewUser(std::to_string(GameManager->Account->NoShardUserID()));
     NetworkManager::Instance().ReleaseAuthSessions();
     GameFlow::VisitTownAfterRegister(New<AuthCtxStart>(ConnectionMode::AfterRegister));

@@ -19,7 +19,6 @@
 #include "jobs/warning_jobs.h"
 #include "net/login_contexts.h"
 #include "platform/eventlog/event_log_manager.h"
-#include "platform/publisher/zentro_adapter.h"
 #include "protocol/mail.h"
 #include "requests/level_reward_requests.h"
 #include "requests/pond_fishing_requests.h"
@@ -87,14 +86,6 @@ Routine Jobs::LeaveBuildingJob(Ref<WarpContext>) { return Tell("leave building")
 
 Routine Jobs::LeaveHouseJob(Ref<WarpContext>) { return Tell("leave house"); }
 
-void ZentroAdapter::TraceLogout() { Told->Add("publisher: trace logout"); }
-
-void ZentroAdapter::EndGameServer() { Told->Add("publisher: end game server"); }
-
-void ZentroAdapter::LogoutUser() { Told->Add("publisher: log out"); }
-
-void ZentroAdapter::OpenSDKExit() { Told->Add("publisher: leave the game?"); }
-
 void ImageDownloader::Download(int64_t, std::string url, Ref<GOAction<Ref<gfx::Image>>>) {
     Told->Add("download " + url);
 }
@@ -112,6 +103,8 @@ void GameFlow::VisitTownAfterRegister(Ref<AuthCtxStart>) { Told->Add("visit the 
 void GameFlow::VisitAnotherTown(Ref<IAuthContext> context) {
     Told->Add("visit town " + std::to_string(context->TownID()));
 }
+
+void GameFlow::ArchiveAndUploadLog() { Told->Add("upload the log"); }
 
 void GameFlow::CheckAssetUpdates() { Told->Add("check assets"); }
 

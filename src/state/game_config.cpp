@@ -1,14 +1,10 @@
 #include "state/game_config.h"
 #include "core/locale/locale.h"
-#include "engine/app/application.h"
-#include "engine/app/log.h"
-#include "engine/assets/assets.h"
-#include "engine/assets/files.h"
 #include "engine/device/device_info.h"
 #include "engine/object/parse.h"
 #include "engine/render/screen.h"
 #include "foundation/format.h"
-#include "foundation/ini_file.h"
+#include "foundation/shipped_settings.h"
 #include "protocol/login.h"
 #include "state/data_manager.h"
 #include "state/player_local_data.h"
@@ -19,29 +15,26 @@ static int Number(const std::string& version) {
     return number;
 }
 
-static IniFile Deployment(std::optional<std::string> text) {
-    IniFile file;
-    try {
-        if (text) file.InitFormString(*text);
-    } catch (const std::exception& e) { // the other lines hold
-        Log::Error(std::string("deployment.ini: ") + e.what());
-    }
-    return file;
-}
-
 namespace GameConfig {
 BuildSettings::BuildSettings() : PackageFolder(PACKAGE_FOLDER) {
-    auto shipped = Deployment(Assets::Read("deployment.ini"));
-    auto own = Deployment(ReadFile(Application::DataFolder() + "/deployment.ini"));
-    auto take = [&](const char* key) { return own.GetDefault(key, shipped.GetDefault(key, "")); };
-    EntryMetaUrl = take("EntryMetaUrl");
-    EntryMetaFallbackUrl = take("EntryMetaFallbackUrl");
-    QuillonHubClientID = take("QuillonHubClientID");
-    QuillonHubSecretKey = take("QuillonHubSecretKey");
-    GooglePlayUrl = take("GooglePlayUrl");
-    ZentroPrivacyUrl = take("ZentroPrivacyUrl");
-    ZentroTermsUrl = take("ZentroTermsUrl");
-    ZentroFacebookUrl = take("ZentroFacebookUrl");
+    ShippedSettings deployment("deployment.ini");
+    EntryMetaUrl = deployment.Get("EntryMetaUrl");
+    EntryMetaFallbackUrl = deployment.Get("EntryMetaFallbackUrl");
+    QuillonHubClientID = deployment.Get("QuillonHubClientID");
+    QuillonHubSecretKey = deployment.Get("QuillonHubSecretKey");
+    QuillonHubPassPhrase = deployment.Get("QuillonHubPassPhrase");
+    QuillonPublicRoomKey = deployment.Get("QuillonPublicRoomKey");
+    GooglePlayUrl = deployment.Get("GooglePlayUrl");
+    ZentroPrivacyUrl = deployment.Get("ZentroPrivacyUrl");
+    ZentroTermsUrl = deployment.Get("ZentroTermsUrl");
+    ZentroFacebookUrl = deployment.Get("ZentroFacebookUrl");
+    ZentroGameID = deployment.Get("ZentroGameID");
+    ZentroGameKey = deployment.Get("ZentroGameKey");
+    ZentroPassportUrl = deployment.Get("ZentroPassportUrl");
+    ZentroPassportDeviceID = deployment.Get("ZentroPassportDeviceID");
+    NoticeServer = deployment.Get("NoticeServer");
+    for (int i = 0; i < int(AdjustTokens.size()); ++i)
+        AdjustTokens[i] = deployment.Get("Adjust" + Name(AdjustToken(i)));
 }
 
 CurrentSettings::CurrentSettings() : ScreenWidth(Screen->width) {}

@@ -4,6 +4,7 @@
 #include "engine/render/color.h"
 #include "engine/rx/value.h"
 #include "protocol/names.h"
+#include <array>
 
 // The client's settings by subject, with the values that they start with. Start-up, the entry meta, the player's own
 // settings and the developer console change some of them while the game runs; nothing here is saved.
@@ -17,6 +18,8 @@ NAMED_ENUM(AssetBundleSource, None, WWW, StreamingAssets, WWW_For_BuiltInAssets,
 NAMED_ENUM(TextureAssetCompression, PVRTC, ETC1, ETC2, ATC, ASTC, DXT)
 NAMED_ENUM(QualityLevel, Low, Normal, High, UltraHigh)
 
+NAMED_ENUM(AdjustToken, CompleteTutorial, Level4, Level6, Level9, Level12) // steps that adverts are measured by
+
 struct VersionSettings final : Obj {
     std::string Protocol = "3", AssetBundle = "3", Revision = "121", Tag;
     std::string AndroidBundleVersionCode = "12101", IOSBuildNumber = "12101";
@@ -29,7 +32,11 @@ struct BuildSettings final : Obj {
     Language Locale = Language::zh_s;
     static constexpr char BundleIDForiOS[] = "com.veltra.hollowmere.zentro";
     static constexpr char BundleIDForAndroid[] = "com.veltra.hollowmere";
-    std::string QuillonHubClientID, QuillonHubSecretKey; // the secret goes to the hub alone, never into a log
+    // Secrets go to the service that they are for, never into a log.
+    std::string QuillonHubClientID, QuillonHubSecretKey, QuillonHubPassPhrase, QuillonPublicRoomKey;
+    std::string ZentroGameID, ZentroGameKey, ZentroPassportUrl, ZentroPassportDeviceID;
+    std::array<std::string, 5> AdjustTokens; // the attribution service's names of the steps, by AdjustToken
+    std::string NoticeServer;
     static constexpr char ZentroEnvironment[] = "production";
     static constexpr bool KoruOneDebug = false;
     std::string AppleAppStoreUrl, CustomerServiceUrl, GooglePlayUrl;

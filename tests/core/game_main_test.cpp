@@ -10,10 +10,10 @@
 #include "engine/object/template.h"
 #include "game_test.h"
 #include "platform/console/log_channels.h"
-#include "stand_ins/stand_ins.h"
 #include "state/data_manager.h"
 #include "state/player_local_data.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/framework/widgets/question_widget.h"
 #include "ui/states/manager/ui_manager.h"
 
 namespace {
@@ -61,7 +61,6 @@ TEST_F(GameMainTest, WithoutALogFileTheGameGoesOn) {
 }
 
 TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToLeave) {
-    const std::string leave = "publisher: leave the game?";
     DestroyNow(main->object);
     Instantiate(LoadTemplate("Game Main"));
     WidgetManager::Instance().Start();
@@ -70,20 +69,20 @@ TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToLeave) {
         Frames(1);
         Input->Up(Key::Back);
         Frames(1);
-        return TakeTold();
+        return bool(WidgetManager::Instance().Get<QuestionWidget>());
     };
     auto& dialogs = DialogManager::Instance();
     GameManager->CurrentScene = SceneType::Outdoor;
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Loaded);
     dialogs.Current = New<DialogBase>();
-    EXPECT_EQ(press(), Texts());
+    EXPECT_FALSE(press());
     EXPECT_FALSE(dialogs.Current);
     dialogs.Current = New<BubbleTalkDialog>();
     UIManager::Instance().ChangeState(New<UIStateBase>(UIState::BirdsEyeView));
-    EXPECT_EQ(press(), Texts());
+    EXPECT_FALSE(press());
     EXPECT_NE(UIManager::Instance().GetCurrentState(), UIState::BirdsEyeView);
     EXPECT_TRUE(dialogs.Current) << "a bubble goes by itself";
-    EXPECT_EQ(press(), Texts{leave});
+    EXPECT_TRUE(press());
     Input->textWanted = true;
-    EXPECT_EQ(press(), Texts()) << "it belongs to the text field";
+    EXPECT_TRUE(press()) << "it belongs to the text field";
 }

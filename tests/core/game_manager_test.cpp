@@ -170,7 +170,7 @@ TEST_F(GameManagerTest, ARewardOfANotificationIsKeptForTheNextLogin) {
     DataManager::Instance().MyAvatar = New<MyAvatarData>();
     GameManager->SetPushReward("new");
     EXPECT_EQ(local->Get(PushReward_ID, ""), "new");
-    EXPECT_EQ(TakeTold()[0], "publisher: trace logout") << "back to the front end";
+    EXPECT_EQ(TakeTold().back(), "flows end") << "back to the front end";
     GameManager->SetPushReward("new");
     EXPECT_EQ(TakeTold(), Texts());
 }

@@ -78,8 +78,7 @@ TEST_F(SceneHelperTest, AWayOutOfTheGameTellsEverybodyBeforeAnythingGoes) {
     auto transition = SceneHelper::GetSceneTransition();
     EXPECT_EQ(SceneHelper::GetSceneTransition(), transition);
     SceneHelper::BackToFrontendMenu();
-    EXPECT_EQ(TakeTold(),
-        (Texts{"publisher: trace logout", "publisher: end game server", "publisher: log out", "event 4", "flows end"}));
+    EXPECT_EQ(TakeTold(), (Texts{"event 4", "flows end"}));
     EXPECT_EQ(GameManager->CurrentScene, SceneType::None) << "the game is unloaded";
     Frames(1);
     EXPECT_EQ(Scene::Name(), "FrontendMenu");

@@ -6,5 +6,6 @@
 class EntryMetaInfo final : public Obj { // TODO the other values, and reading them
 public:
     std::string EntryUrl;
+    std::string HelpshiftEnabled;   // the stores whose players have a help desk: 8,10; empty: all
     bool CompatibilityMode = false; // messages that this client does not know are no errors
 };

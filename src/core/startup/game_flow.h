@@ -13,4 +13,5 @@ void ContinueToLoadTown(Ref<AuthCtxStart> authCtx);
 void VisitTownAfterRegister(Ref<AuthCtxStart> authCtx);
 void VisitAnotherTown(Ref<IAuthContext> authCtx);
 void CheckAssetUpdates();
+void ArchiveAndUploadLog(); // when the developers want this player's log
 }

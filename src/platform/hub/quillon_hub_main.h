@@ -1,13 +1,50 @@
 #pragma once
+#include "engine/routine/routine.h"
+#include "platform/hub/quillon_api_step.h"
 #include <string>
 
-// The developers' hub: accounts, countries, logs.
-namespace QuillonHubMain {                      // TODO
-inline std::string GetLanguage() { return ""; } // a tag such as zh-CN; none: the hub does not say
-inline void OnApplicationPause(bool /*pause*/) {}
-inline void DisconnectHub() {}
-inline bool InProgressIAP() { return false; } // the player is buying something
-inline std::string GetAccessToken() { return ""; }
-inline std::string GetStoreLinkUrl() { return ""; } // of the newest client; empty until it has been asked for
-inline void RequestStoreLinkUrl() {}
+class SystemResult;
+enum class Language : int32_t;
+
+// The login hub. What the game must wait for is a step:
+//   QuillonHubMain::Login();   YIELD(QuillonHubMain::WaitForResult(QuillonAPIStep::Login));
+//   auto result = QuillonHubMain::GetResult(QuillonAPIStep::Login);
+namespace QuillonHubMain {
+void Initialize(std::string hubUrl, std::string hubStatUrl); // once; step Init
+bool IsInitialized();
+void Login();
+void LoginExternal(const std::string& externalID); // of a developer; step Login
+void GetCountryList();
+void CheckClientVersion(); // step Version
+void CheckLoginPopup();
+void SetShardId(int64_t userID);
+
+Routine WaitForResult(QuillonAPIStep api);       // for as long as it takes
+Ref<SystemResult> GetResult(QuillonAPIStep api); // a SystemResultOnQuillonHub; null: it never ended
+bool IsStepInProgress(QuillonAPIStep api);
+void SetResult(QuillonAPIStep api, QuillonAPIResult apiResult, Ref<SystemResult> result); // for the hub's listener
+
+std::string GetHubUrl();
+std::string GetAccessToken(); // of the login
+void SetAccessToken(std::string token);
+void SetPushToken(std::string token); // the hub hears of it as soon as the player is known
+void UpdatePushToken();
+void SetGameNickName(const std::string& userNickName, int level);
+
+std::string GetLanguage(); // a tag such as zh-CN
+void SetLanguage(Language locale);
+
+void OnApplicationPause(bool didPause);
+void DisconnectHub();
+void UnRegisterHub(); // the player leaves for good
+
+// ---- purchases under way
+void BeginIAPTransaction();
+void FinishIAPTransaction();
+bool InProgressIAP();
+
+// ---- the address of the newest client
+std::string GetStoreLinkUrl(); // empty until the hub has answered
+void RequestStoreLinkUrl();
+void SetStoreLinkUrl(std::string url);
 }

@@ -1,8 +1,39 @@
 #pragma once
 #include <string>
 
-// The way to the hub's servers.
-namespace QuillonHubPlugin {                   // TODO
-inline std::string GetCountry() { return ""; } // a code such as kr
+struct FunnelReferrer { // which campaign a store link belongs to
+    std::string Source, Medium = "", Term = "", Content = "", Name = "";
+};
+
+// The login hub's servers. Nothing here waits: answers come to QuillonAPICallbackMgr.
+namespace QuillonHubPlugin {
+void SetHubUrl(std::string url); // before all else
+void SetHubStatUrl(std::string url);
+void Initialize(); // onInitialize
+
+void LoginWithShardId();                                                            // onLogin, onFailedToLogin
+void ExternalLogin(const std::string& externalType, const std::string& externalId); // as above
+void CheckClientVersion();                                   // onCheckClientVersion, onFailedToCheckClientVersion
+void CheckLoginPopup();                                      // onCheckLoginPopup, onFailedToCheckLoginPopup
+void GetCountryList();                                       // onGetCountryList
+void SetShardId(const std::string& userId);                  // onSetShardId, onFailedSetShardId
+void ModifyNickName(const std::string& nickName, int level); // onModifyNickName, onFailedToModifyNickName
+void SetPushId(const std::string& pushId);                   // as SetShardId
+void UnRegister();                                           // onUnRegister, onFailedToUnRegister
+
+std::string GetLanguage();
+inline std::string GetCountry() { return ""; } // a code such as kr; this hub does not know it
+
+// ---- what other hubs do. This one accepts it, and no answer follows.
+inline void QuillonStartSession() {}
+inline void QuillonStopSession() {}
+inline void SetLanguage(const std::string& /*code*/) {}
+inline void SetPushOnOff(bool /*enabled*/) {}
 inline void ShowEventPopupPage(bool /*isShowBootomFlag*/, int /*level*/) {}
+inline void StoreLinkUrl(const FunnelReferrer& /*referrer*/, const std::string& /*recommandCode*/) {}
+inline void LoginBasicExternalAccount(int /*timeout*/) {}
+inline void GooglePlayGameSignOut() {}
+inline void CheckExternalAccountStatus(const std::string& /*externalId*/, const std::string& /*externalType*/) {}
+inline void RegisterExternalAccount(
+    const std::string& /*externalId*/, const std::string& /*externalType*/, bool /*isUnregister*/) {}
 }

@@ -185,19 +185,19 @@ TEST_F(PopupsTest, TheBackKeyAnswersOnTheLastScreenThatOpened) {
     Run(0.6f);
     Ask("A");
     Run(0.6f);
-    auto press = [] {
+    auto press = [this] {
         TBackNavigation::OnPressBackKey();
         Run(0.6f);
-        return TakeTold();
+        return bool(widgets.Get<QuestionWidget>());
     };
-    EXPECT_EQ(press(), Texts());
+    EXPECT_FALSE(press());
     EXPECT_EQ(answers, Texts{"A No"});
     EXPECT_TRUE(notice);
-    EXPECT_EQ(press(), Texts());
+    EXPECT_FALSE(press());
     EXPECT_FALSE(notice);
     UIManager::Instance().ChangeState(New<UIStateBase>(UIState::PlaceOutdoor));
-    EXPECT_EQ(press(), Texts()) << "the player is busy placing something";
+    EXPECT_FALSE(press()) << "the player is busy placing something";
     UIManager::Instance().ChangeState(New<UIStateBase>(UIState::Normal));
-    EXPECT_EQ(press().size(), 1u);
+    EXPECT_TRUE(press());
 }
 }

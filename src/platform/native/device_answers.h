@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/object/per_game.h"
+#include "foundation/shipped_settings.h"
+
+// What a phone and the services on it would answer. A desktop has neither: assets/device.ini speaks for them.
+//   if (DeviceAnswers->Allows("storage")) ...
+struct DeviceAnswerSettings final : Obj {
+    std::string Get(const std::string& section, const std::string& key) const { return file.Get(section, key); }
+    bool Allows(const std::string& permission) const { return Get("permissions", permission) == "1"; }
+    std::string Failure(const std::string& call) const { return Get("failures", call); } // empty: it works
+    void Set(const std::string& section, const std::string& key, std::string value) { file.Set(section, key, value); }
+
+private:
+    ShippedSettings file{"device.ini"};
+};
+inline PerGame<DeviceAnswerSettings> DeviceAnswers;

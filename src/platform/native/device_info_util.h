@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/device/device_info.h"
+
+// What the hub is told of the device.
+namespace DeviceInfoUtil {
+inline std::string GetDeviceID() { return ThisDevice->id; }
+inline std::string GetManufacturer() { return ThisDevice->maker; }
+inline std::string GetModel() { return ThisDevice->model; }
+inline std::string GetSystemOS() { return "android"; } // the hub knows this client by no other
+inline std::string GetSystemVersion() { return ThisDevice->systemVersion; }
+}

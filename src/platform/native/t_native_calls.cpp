@@ -1,0 +1,12 @@
+#include "platform/native/t_native_calls.h"
+#include "engine/device/device_info.h"
+
+namespace TNativeCalls {
+int CheckNetworkAvailable() {
+    switch (ThisDevice->network()) {
+    case Reachability::LocalNetwork: return 1;
+    case Reachability::CarrierData: return 2;
+    default: return 0;
+    }
+}
+}

@@ -1,0 +1,176 @@
+#include "core/game/game_manager.h"
+#include "core/locale/locale.h"
+#include "engine/device/device_info.h"
+#include "net/network_manager.h"
+#include "platform/console/log_channels.h"
+#include "platform/native/t_native_calls.h"
+#include "platform/publisher/koru_sdk_engine_wrapper.h"
+#include "platform/publisher/zentro_adapter.h"
+#include "platform/publisher/zentro_config.h"
+#include "state/account_info.h"
+#include "state/app_statistics.h"
+#include "state/data_manager.h"
+#include "state/game_config.h"
+#include "state/my_avatar_data.h"
+#include "state/system_result.h"
+#include <nlohmann/json.hpp>
+
+using json = nlohmann::ordered_json; // the publisher gets the values in this order
+
+namespace {
+struct TraceState final : Obj {
+    bool isTraceLogin = false; // a login was reported, and no logout since
+};
+PerGame<TraceState> trace;
+
+const AccountInfo& Account() { return *GameManager->Account; }
+
+std::string ServerID() { return std::to_string(Account().ShardID()); }
+
+std::string RoleID() { return std::to_string(Account().AvatarID()); }
+
+json Begin() { return {{"app_version", GameConfig::GetVersionString()}}; }
+
+void AddDevice(json& properties) { // which this device's SDK does not tell
+    properties["os"] = properties["os_version"] = properties["device"] = nullptr;
+}
+
+std::string PublicAddress() {
+    NetAddress address;
+    return NetworkManager::Instance().Client(TSocketType::TS).GetPublicAddress(address) ? address.host : "";
+}
+
+void Send(const char* name, const json& properties) {
+    ZentroAdapter::TraceEvent(name, properties.dump(-1, ' ', false, json::error_handler_t::replace));
+}
+}
+
+namespace ZentroAdapter {
+void TraceEvent(const std::string& eventName, const std::string& properties) {
+    KoruSdkEngineWrapper::koruOpenSDKBiCustome(eventName, properties);
+}
+
+void TraceZLog(int errorCode, const std::string& errMsg, const std::string& errStackInfo) {
+    if (IsSdkInstalled()) KoruSdkEngineWrapper::koruOpenSDKBiZLog(errorCode, errMsg, errStackInfo, "{}");
+}
+
+void TraceAdjustEvent(AdjustToken token) {
+    if (!IsSdkInstalled()) return;
+    const std::string& name = GameConfig::Build->AdjustTokens.at(size_t(token));
+    LCon::Log("TraceAdjustEvent : {0}", name);
+    KoruSdkEngineWrapper::koruOpenRunSupportedMethod(
+        "adjustTrackEvent", "com.zentro.sdk.marketing.adjust.ZentroAdjustHelper", name);
+}
+
+void TraceClientError(const SystemResult& result) {
+    if (!IsSdkInstalled()) return;
+    const AppStatistics& stats = *GameManager->AppStats;
+    json p = Begin();
+    AddDevice(p);
+    p["country"] = Locale::Current()->Country;
+    p["serverid"] = ServerID();
+    p["roleid"] = Account().AvatarID();
+    p["level"] = std::to_string(stats.LastLevel);
+    p["errorcode"] = int(result.ResultCode);
+    p["network"] = TNativeCalls::CheckNetworkAvailable();
+    if (auto kit = dynamic_cast<const SystemResultWithNetKit*>(&result))
+        p["serveraddr"] = kit->ServerAddr + ":" + std::to_string(kit->ServerPort);
+    if (auto web = dynamic_cast<const SystemResultWithHttp*>(&result)) {
+        if (web->HttpErrorCode > 0) p["httperrcode"] = web->HttpErrorCode;
+    } else if (auto hub = dynamic_cast<const SystemResultOnQuillonHub*>(&result))
+        p["hubstatuscode"] = hub->StatusCode;
+    p["appsessionid"] = stats.AppSessionID;
+    p["gamesessionid"] = stats.GameSessionID;
+    p["entertownperappsession"] = stats.NumOfEnterTownPerAppSession;
+    p["entertownpergamesession"] = stats.NumOfEnterTownPerGameSession;
+    p["lasttutorial"] = std::to_string(stats.LastTutorialRef) + "-" + Name(stats.LastTutorialState);
+    auto focused = NetworkManager::Instance().Now() - GameManager->applicationFocusedAt;
+    p["timesinceappfocus"] = int64_t(focused.Seconds()) % 60;
+    Send("clienterror", p);
+}
+
+void TraceLoading(LoadingType type, LoadingStep step) {
+    if (!IsSdkInstalled()) return;
+    json p = {{"type", Name(type)}, {"step", int(step)}, {"name", Name(step)}};
+    LCon::Log("[ZenBI] Loading properties = {0}", p.dump());
+    Send("loading", p);
+}
+
+void TraceLogin() {
+    if (!IsSdkInstalled()) return;
+    trace->isTraceLogin = true;
+    json p = Begin();
+    AddDevice(p);
+    p["lang"] = GameConfig::GetLanguage();
+    p["ip"] = PublicAddress();
+    p["level"] = std::to_string(Account().Level);
+    p["install_ts"] = p["install_source"] = "";
+    p["stepnumid"] = "2050";
+    p["serverid"] = ServerID();
+    p["gamechannel"] = "";
+    p["accname"] = Account().Nickname;
+    p["roleid"] = Account().AvatarID();
+    p["rolename"] = Account().Nickname;
+    p["device id"] = ThisDevice->id;
+    p["valueamount"] = 0;
+    p["user_group"] = ZentroConfig->CameraType ? "1" : "0";
+    p["memory"] = std::to_string(ThisDevice->memory);
+    p["support_etc2"] = "false"; // a format of phones
+    Send("login", p);
+}
+
+void TraceLogout() {
+    if (!IsSdkInstalled() || !std::exchange(trace->isTraceLogin, false)) return;
+    auto avatar = DataManager::Instance().MyAvatar;
+    json p = Begin();
+    p["level"] = Account().Level;
+    p["stepnumid"] = "9999";
+    p["serverid"] = ServerID();
+    p["gamechannel"] = "";
+    p["accname"] = Account().Nickname;
+    p["roleid"] = RoleID();
+    p["rolename"] = Account().Nickname;
+    p["device id"] = ThisDevice->id;
+    p["valueamount"] = avatar ? int(avatar->Money->FxCrystal.Get()) : 0;
+    p["onlinetimes"] = 0;
+    p["Vip"] = "";
+    p["energy"] = 0;
+    Send("logout", p);
+}
+
+void TraceRoleBuild() {
+    if (!IsSdkInstalled()) return;
+    json p = Begin();
+    p["stepnumid"] = "3025";
+    p["serverid"] = ServerID();
+    p["gamechannel"] = "";
+    p["roleid"] = RoleID();
+    p["rolename"] = Account().Nickname;
+    p["roletypeid"] = "";
+    Send("rolebuild", p);
+}
+
+void TraceRoleLogin(int valueAmount) {
+    if (!IsSdkInstalled()) return;
+    json p = Begin();
+    p["level"] = Account().Level;
+    p["stepnumid"] = "3030";
+    p["serverid"] = ServerID();
+    p["gamechannel"] = "";
+    p["accname"] = Account().Nickname;
+    p["roleid"] = RoleID();
+    p["rolename"] = Account().Nickname;
+    p["device id"] = ThisDevice->id;
+    p["valueamount"] = valueAmount;
+    Send("rolelogin", p);
+}
+
+void TraceHeart() {
+    if (!IsSdkInstalled()) return;
+    json p = Begin();
+    p["stepnumid"] = "B9990";
+    p["serverid"] = ServerID();
+    p["onlineuser"] = 0;
+    Send("heart", p);
+}
+}

@@ -1,0 +1,128 @@
+// The publisher's account and the login hub, over real connections to a game service in the same process.
+#include "core/game/game_manager.h"
+#include "core/jobs/job_manager.h"
+#include "game_test.h"
+#include "platform/hub/quillon_hub_main.h"
+#include "platform/native/device_answers.h"
+#include "platform/publisher/koru_one_sdk.h"
+#include "platform/publisher/koru_sdk_engine_wrapper.h"
+#include "platform/publisher/zentro_adapter.h"
+#include "services/game_service.h"
+#include "stand_ins/stand_ins.h"
+#include "state/account_info.h"
+#include "state/system_result.h"
+#include <chrono>
+
+namespace {
+using Step = QuillonAPIStep;
+
+class AccountTest : public GameTest {
+protected:
+    GameService service;
+    Texts answers; // of the publisher
+    AccountTest() {
+        JobManager::Instance().Awake();
+        DeviceAnswers->Set("account", "ztid", "7");
+    }
+    ZentroAdapter::InstallHandler Installed() {
+        return GOAction<std::string, std::string>::New()->OnAlways(
+            [this](std::string error, std::string) { answers.push_back("installed " + error); });
+    }
+    ZentroAdapter::LoginHandler LoggedIn() {
+        return GOAction<int, std::string>::New()->OnAlways(
+            [this](int code, std::string) { answers.push_back("login " + std::to_string(code)); });
+    }
+    Texts After(Action<> call) { // what the publisher answers to it
+        call();
+        Frames(3);
+        return std::exchange(answers, {});
+    }
+    void InstallAndLogIn() {
+        ZentroAdapter::Install(Installed());
+        ZentroAdapter::Login(LoggedIn());
+        Frames(3);
+        ASSERT_EQ(std::exchange(answers, {}), (Texts{"installed ", "login 0"}));
+    }
+    Ref<SystemResultOnQuillonHub> Await(Step step) {
+        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // the wire is real
+        while (QuillonHubMain::IsStepInProgress(step) && std::chrono::steady_clock::now() < end) {
+            Frames(1, 0.02f);
+            service.Pump();
+        }
+        return As<SystemResultOnQuillonHub>(QuillonHubMain::GetResult(step));
+    }
+    void StartHub() {
+        std::string url = service.EntryMetaUrl();
+        url = url.substr(0, url.find('/', sizeof "http://"));
+        QuillonHubMain::Initialize(url + "/hub", url + "/stat");
+        EXPECT_EQ(Await(Step::Init)->ResultCode, SystemResultCode::Success);
+    }
+};
+}
+
+TEST_F(AccountTest, ThePlayerLogsInAtThePublisherAndThenAtTheHub) {
+    InstallAndLogIn();
+    StartHub();
+    QuillonHubMain::Login();
+    EXPECT_EQ(Await(Step::Login)->ResultCode, SystemResultCode::Success);
+    EXPECT_EQ(GameManager->Account->UserID(), 1000000000000010001);
+    EXPECT_EQ(GameManager->Account->Nickname, "Test");
+    EXPECT_EQ(QuillonHubMain::GetAccessToken(), "local");
+    QuillonHubMain::GetCountryList();
+    QuillonHubMain::CheckClientVersion();
+    QuillonHubMain::CheckLoginPopup();
+    QuillonHubMain::SetShardId(GameManager->Account->UserID());
+    for (auto step : {Step::GetCountry, Step::Version, Step::LoginPopup, Step::SetShardId})
+        EXPECT_EQ(Await(step)->ResultCode, SystemResultCode::Success) << Name(step);
+    EXPECT_EQ(GameManager->Account->MccCountryCode(), "kr");
+}
+
+TEST_F(AccountTest, TheHubsRefusalsAndFailuresEndTheLogin) {
+    using enum SystemResultCode;
+    InstallAndLogIn();
+    StartHub();
+    struct {
+        const char* fault;
+        SystemResultCode result;
+        int status;
+    } cases[] = {{"5103*1", QuillonHub_Login_BlockedSignIn, 5103}, {"3401*1", Session_Verify_Fail, 3401},
+        {"5105*1", QuillonHub_LoginFailed, 5105}, {"503*1", QuillonHub_LoginFailed, 600},
+        {"garbage*1", QuillonHub_LoginFailed, 9999}};
+    for (auto& c : cases) {
+        service.Fail("loginEx", Fault::Parse(c.fault));
+        QuillonHubMain::Login();
+        auto result = Await(Step::Login);
+        EXPECT_EQ(result->ResultCode, c.result) << c.fault;
+        EXPECT_EQ(result->StatusCode, c.status) << c.fault;
+    }
+    service.Fail("version", Fault::Parse("503"));
+    QuillonHubMain::CheckClientVersion();
+    EXPECT_EQ(Await(Step::Version)->ResultCode, Success) << "an old client may play while nobody can be asked";
+    TakeErrors();
+}
+
+TEST_F(AccountTest, ASecondLoginAsksOnlyWhoHasLoggedOut) {
+    InstallAndLogIn();
+    DeviceAnswers->Set("failures", "login", "cancel"); // would be the SDK's answer
+    EXPECT_EQ(After([&] { ZentroAdapter::Login(LoggedIn()); }), Texts{"login 0"});
+    EXPECT_EQ(After([&] { ZentroAdapter::Login(LoginType::GUEST, LoggedIn()); }), Texts{"login 2"});
+    DeviceAnswers->Set("failures", "login", "no network");
+    EXPECT_EQ(After([&] { ZentroAdapter::Login(LoggedIn()); }), Texts{"login 1"});
+    EXPECT_EQ(TakeTold(), Texts()) << "the front end is on screen";
+    EXPECT_EQ(After([&] { ZentroAdapter::Install(Installed()); }), Texts{"installed "});
+}
+
+TEST_F(AccountTest, WhoLogsOutOrComesWithAnotherAccountStartsAnew) {
+    InstallAndLogIn();
+    After([] { ZentroAdapter::Logout(false); });
+    EXPECT_EQ(TakeTold().back(), "flows end") << "back in the front end";
+    InstallAndLogIn();
+    auto sdk = Scene::Find("__SDKGameObject")->Get<KoruOneSDK>();
+    for (auto msg : {R"({"isSuccess":false})", "no", R"({"ztid":"8"})"}) sdk->onKoruSdkSwitchAccount(msg);
+    EXPECT_EQ(TakeTold(), Texts());
+    sdk->onKoruSdkSwitchAccount(R"({"isSuccess":true,"ztid":"8"})");
+    EXPECT_EQ(TakeTold().back(), "flows end");
+    EXPECT_EQ(ZentroAdapter::GetLoginResult("ztid"), "8");
+    After([] { ZentroAdapter::Logout(true); });
+    EXPECT_EQ(TakeTold(), Texts()) << "who forces it goes there himself";
+}
