@@ -118,7 +118,7 @@ struct Reader {
         return true;
     }
 
-    size_t Fill(size_t at) { // $size, $(w/2-40)
+    size_t Fill(size_t at) { // $size, ${size}Wide, $(w/2-40)
         size_t end = at + 1;
         std::string v;
         if (token[end] == '(') {
@@ -129,6 +129,11 @@ struct Reader {
                 Fail(e.what());
             }
             end = token.size() - sum.rest.size();
+        } else if (token[end] == '{') {
+            size_t close = token.find('}', end);
+            if (close == token.npos) Fail("${ without }");
+            v = Param(std::string_view(token).substr(end + 1, close - end - 1));
+            end = close + 1;
         } else {
             while (end < token.size() && std::isalnum(uint8_t(token[end]))) ++end;
             v = Param(std::string_view(token).substr(at + 1, end - at - 1));

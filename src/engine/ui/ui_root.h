@@ -12,6 +12,8 @@ class Canvas;
 // The screen is `height` units high, and higher when `width` units would not find room side by side.
 class UIRoot : public Component {
 public:
+    static const std::vector<UIRoot*>& All() { return on_; } // that are on
+
     int width = 1280, height = 720;
     int order = 0;                              // roots with a higher one cover the others
     bool takesTouches = true, takesKeys = true; // off: its widgets hear nothing of them
@@ -25,9 +27,12 @@ public:
     static void DrawAll(gfx::Canvas& canvas); // for the size of `Screen`
 
     void Awake() override { FitCamera(); }
+    void OnEnable() override { on_.push_back(this); }
     void Update() override { FitCamera(); }
+    void OnDisable() override { std::erase(on_, this); }
 
 private:
+    static inline std::vector<UIRoot*> on_;
     void FitCamera(); // a child with one sees its screen: it draws nothing, it is there for its conversions
     Ptr<Camera> camera_;
 };

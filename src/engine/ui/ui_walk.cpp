@@ -1,18 +1,16 @@
 #include "engine/ui/ui_walk.h"
-#include "engine/object/scene.h"
 #include "engine/render/screen.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
 #include <ranges>
 
 UIWalk::UIWalk() {
-    for (auto& o : Scene::Roots())
-        if (auto root = o->Get<UIRoot>(); root && o->ActiveSelf()) {
-            centre_ = o->WorldPosition();
-            unit_ = root->PixelSize();
-            layers.push_back({root->order, 0, unit_, root->takesTouches, {}, {}, {}});
-            Visit(*o, layers.size() - 1, 1);
-        }
+    for (auto* root : UIRoot::All()) {
+        centre_ = root->object->WorldPosition();
+        unit_ = root->PixelSize();
+        layers.push_back({root->order, 0, unit_, root->takesTouches, {}, {}, {}});
+        Visit(*root->object, layers.size() - 1, 1);
+    }
     auto less = [](auto& a, auto& b) { return std::pair(a.root, a.depth) < std::pair(b.root, b.depth); };
     std::ranges::stable_sort(layers, less);
     for (auto& l : layers) {
