@@ -35,8 +35,7 @@ Vec3 GetOptimalPosition(Ptr<SceneObject> target, Vec2 size);
 // ---- pictures, texts and sprites
 Ref<gfx::Image> ResizeAndCrop(const gfx::Image& source, int targetWidth, int targetHeight); // the middle of it
 int CheckReturnKeyType(Ptr<TextInput> input, int maxLineCount); // the key ends the last line; gives the line breaks
-std::string ReplaceEnterKeyString(
-    const std::string& text, int maxLineCount); // the last line takes all that is too many
+std::string ReplaceEnterKeyString(const std::string& text, int maxLineCount);    // the last line takes the rest
 void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade); // hidden for the lowest ones
 std::string GetSkillBoostSpriteName(Blueprint::SkillType skillType, const std::string& postfix); // "Time", "Exp"
 }

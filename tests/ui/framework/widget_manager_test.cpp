@@ -132,6 +132,12 @@ TEST_F(WidgetManagerTest, PopupsOfOneDepthShareTheirBackscreen) {
     widgets.ShowBackscreen(first, nullptr, true); // reopened at once: it turns round where it is
     Run(0.1f);
     EXPECT_GT(screen->Get<LayerPanel>()->alpha, fading);
+    Run(1);
+    widgets.HideBackscreen(first);
+    widgets.ShowBackscreen(second, nullptr, true); // one popup takes the place of another
+    Run(0.1f);
+    EXPECT_EQ(screen->Get<LayerPanel>()->alpha, 1);
+    widgets.HideBackscreen(second);
     widgets.HideBackscreen(first);
     Run(1);
     EXPECT_FALSE(screen);

@@ -34,9 +34,9 @@ void Backscreen::Apply() {
     touchBox->SetEnabled(dims || users.back().onTouch);
 }
 
+// From what is seen of it: it may be on its way out, or one popup has taken the place of another.
 void Backscreen::OnShow() {
     WidgetBase::OnShow();
-    if (!Tween::IsRunning(tweenID)) panel->alpha = 0; // else it was on its way out, and turns round
     Tween::Cancel(tweenID);
     tweenID = Tween::Alpha(object, 1, 0.7f, TweenType::easeOutQuad);
 }
@@ -44,7 +44,9 @@ void Backscreen::OnShow() {
 bool Backscreen::OnHide() {
     if (!backscreen->Enabled()) return true;
     Tween::Cancel(tweenID);
-    tweenID = Tween::Alpha(object, 0, 0.5f, TweenType::easeOutQuad, [SELF] { ForceHide(); });
+    tweenID = Tween::Alpha(object, 0, 0.5f, TweenType::easeOutQuad, [SELF] {
+        if (users.empty()) ForceHide(); // else somebody has come back in this very frame
+    });
     return false;
 }
 

@@ -1,7 +1,6 @@
 #include "ui/framework/widgets/backscreen_empty.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/layer_panel.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(BackscreenEmpty, WidgetBase, (), (OnClickEmpty, OnNavigateBack))
@@ -18,13 +17,14 @@ void BackscreenEmpty::Hide() {
 void BackscreenEmpty::OnShow() {
     WidgetBase::OnShow();
     Tween::Cancel(tweenID);
-    Get<LayerPanel>()->alpha = 0;
     tweenID = Tween::Alpha(object, 1, 1, TweenType::easeOutQuad);
 }
 
 bool BackscreenEmpty::OnHide() {
     Tween::Cancel(tweenID);
-    tweenID = Tween::Alpha(object, 0, 0.3f, TweenType::easeOutQuad, [SELF] { ForceHide(); });
+    tweenID = Tween::Alpha(object, 0, 0.3f, TweenType::easeOutQuad, [SELF] {
+        if (showCount == 0) ForceHide(); // else somebody has come back in this very frame
+    });
     return false;
 }
 
