@@ -1,8 +1,9 @@
 #pragma once
 #include "features/social/image_downloader.h"
+#include "platform/publisher/reward_ads.h"
 
 // Tools that are there in every scene, on an object of their own.
-class InGameTools final : public Component { // TODO pictures of the screen and of the gallery, uploads, adverts
+class InGameTools final : public Component { // TODO pictures of the screen and of the gallery, uploads
 public:
     using PictureAction = Ref<GOAction<Ref<gfx::Image>>>;
 
@@ -19,4 +20,5 @@ public:
     Child<ImageDownloader> profileDownloader{"Profiles"};
     Child<ImageDownloader> profileHQDownloader{"Profiles (HQ)"}; // the large ones
     Child<ImageDownloader> imageDownloader{"Images"};            // of events and shops
+    Child<RewardAds> ads{""};
 };

@@ -7,6 +7,7 @@
 #include "engine/device/device_info.h"
 #include "engine/device/digest.h"
 #include "game_test.h"
+#include "loopback_server.h"
 #include "state/data_manager.h"
 #include "state/game_config.h"
 #include "state/player_local_data.h"
@@ -162,6 +163,41 @@ TEST_F(AssetBundleLoaderTest, AnInterruptedUpdateGoesOnWhereItStopped) {
     EXPECT_EQ(loader->GetTotalDownloadableSize(), int64_t(good.size()));
     EXPECT_EQ(LoadBundles(), States::AssetBundle_Ready);
     EXPECT_EQ(Hello(Prop, -1), "two");
+}
+
+TEST_F(AssetBundleLoaderTest, TriesTheNextServerOnceAndTellsWhatWentWrong) {
+    List("package", json::object());
+    std::string answer;
+    std::atomic<int> requests = 0;
+    LoopbackServer bad([&](const std::string&) { return ++requests, answer; });
+    auto good = Pack("prop.fwrs", "good");
+    List("server", {{"prop.fwrs", good}});
+    using enum SystemResultCode;
+    struct {
+        const char* answer;
+        SystemResultCode list, bundle;
+    } cases[] = {{"HTTP/1.1 404 Gone\r\nContent-Length: 0\r\n\r\n", Meta_FileNotFound, AssetBundle_FileNotFound},
+        {"HTTP/1.1 500 Sorry\r\nContent-Length: 0\r\n\r\n", Meta_HttpFailed, AssetBundle_HttpFailed},
+        {"HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf", Meta_NetworkFailed, AssetBundle_NetworkFailed},
+        {"HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n", Meta_Exception, AssetBundle_NetworkFailed}};
+    for (auto& c : cases) {
+        answer = c.answer;
+        StartAgain();
+        loader->SetAssetBundleUrls({bad.Url()});
+        requests = 0;
+        EXPECT_EQ(ReadLists(), States::Meta_Failed) << c.answer;
+        EXPECT_EQ(loader->GetResult()->ResultCode, c.list) << c.answer;
+        EXPECT_EQ(requests, 2);
+
+        loader->SetAssetBundleUrls({"file://" + (folder / "server")});
+        ReadLists();
+        loader->SetAssetBundleUrls({bad.Url()});
+        EXPECT_EQ(LoadBundles(), States::AssetBundle_Failed) << c.answer;
+        EXPECT_EQ(loader->GetResult()->ResultCode, c.bundle) << c.answer;
+    }
+    loader->SetAssetBundleUrls({bad.Url(), "file://" + (folder / "server")});
+    EXPECT_EQ(ReadLists(), States::Meta_Ready);
+    EXPECT_EQ(LoadBundles(), States::AssetBundle_Ready);
 }
 
 TEST_F(AssetBundleLoaderTest, UnpacksABundleOfTheApplicationAgainWhenItWasDamaged) {

@@ -1,0 +1,12 @@
+#include "core/quality/frame_controller.h"
+#include "engine/object/component_type.h"
+#include "engine/render/screen.h"
+
+COMPONENT(FrameController, Component)
+
+void FrameController::Start() {
+    Component::Start();
+    ResetFPS();
+}
+
+void FrameController::ResetFPS() { Screen->frameRate = 30; }

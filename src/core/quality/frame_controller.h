@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/object/component.h"
+
+// Sets how many frames a second the game draws.
+class FrameController final : public Component {
+public:
+    void Start() override;
+    void ResetFPS();
+};

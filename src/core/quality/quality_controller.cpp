@@ -1,0 +1,46 @@
+#include "core/quality/quality_controller.h"
+#include "engine/object/component_type.h"
+#include "engine/render/screen.h"
+#include "world/production/site_manager.h"
+#include <algorithm>
+
+FIELDS(QualitySetting, qualityLevel, shaderMaximumLOD, engineQualityLevel, enableFog, enableWeatherEffect, enableGrass,
+    enableCharacterWalkEffect, enableCharacterShadow)
+COMPONENT(QualityController, Component, (presets))
+
+void QualityController::ApplyPreset(GameConfig::QualityLevel level) {
+    currentPreset = level;
+    updateNow = true;
+}
+
+void QualityController::ApplyPreset(const std::string& levelName) {
+    for (auto level : {GameConfig::QualityLevel::Low, GameConfig::QualityLevel::Normal, GameConfig::QualityLevel::High,
+             GameConfig::QualityLevel::UltraHigh})
+        if (LowerCase(Name(level)) == LowerCase(levelName)) ApplyPreset(level);
+}
+
+void QualityController::Start() {
+    Component::Start();
+    UpdateCurrentPreset();
+}
+
+void QualityController::Update() {
+    Component::Update();
+    if (!updateNow) return;
+    UpdateCurrentPreset();
+    ApplySetting();
+}
+
+void QualityController::UpdateCurrentPreset() {
+    updateNow = false;
+    auto preset = std::ranges::find(presets, currentPreset, &QualitySetting::qualityLevel);
+    if (preset == presets.end()) return; // the last one holds
+    currentSetting = *preset;
+    Screen->shaderDetail = currentSetting.shaderMaximumLOD;
+    Screen->quality = currentSetting.engineQualityLevel;
+}
+
+void QualityController::ApplySetting() {
+    // TODO before the lots: the environment, the avatars, the dwellers, the livestock
+    SiteManager::Instance().ApplyQualitySetting();
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/object/component.h"
+#include "state/game_config.h"
+
+// What the game shows at one level of quality.
+struct QualitySetting {
+    GameConfig::QualityLevel qualityLevel = GameConfig::QualityLevel::High;
+    int shaderMaximumLOD = 1000, engineQualityLevel = 0;
+    bool enableFog = true, enableWeatherEffect = true, enableGrass = true;
+    bool enableCharacterWalkEffect = true, enableCharacterShadow = true;
+};
+
+// Holds the level of quality that the player has chosen, and tells all who draw less at a lower one.
+//   if (controller->currentSetting.enableFog) ...
+class QualityController final : public Component {
+public:
+    QualitySetting currentSetting;
+    std::vector<QualitySetting> presets;              // one for each level
+    void ApplyPreset(GameConfig::QualityLevel level); // from the next frame on
+    void ApplyPreset(const std::string& levelName);   // in upper or lower case
+
+    void Start() override;
+    void Update() override;
+
+private:
+    void UpdateCurrentPreset();
+    void ApplySetting();
+    GameConfig::QualityLevel currentPreset = GameConfig::QualityLevel::High;
+    bool updateNow = false;
+};

@@ -1,0 +1,21 @@
+#include "core/quality/quality_controller.h"
+#include "engine/object/template.h"
+#include "engine/render/screen.h"
+#include "game_test.h"
+
+struct QualityControllerTest : GameTest {};
+
+TEST_F(QualityControllerTest, AChosenLevelHoldsFromTheNextFrame) {
+    auto controller = Instantiate(LoadTemplate("Quality Controller"))->Get<QualityController>();
+    using enum GameConfig::QualityLevel;
+    controller->ApplyPreset(Low); // before it starts
+    Frames(1);
+    EXPECT_FALSE(controller->currentSetting.enableFog);
+    controller->ApplyPreset("ultrahigh");
+    controller->ApplyPreset("none");
+    EXPECT_EQ(controller->currentSetting.qualityLevel, Low);
+    Frames(1);
+    EXPECT_EQ(controller->currentSetting.qualityLevel, UltraHigh);
+    EXPECT_TRUE(controller->currentSetting.enableFog);
+    EXPECT_EQ(Screen->shaderDetail, controller->currentSetting.shaderMaximumLOD);
+}
