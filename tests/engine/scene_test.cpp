@@ -341,4 +341,15 @@ TEST_F(Scenes, WhatIsDestroyedAtTheFramesEndIsFoundUntilThenUnlessDetached) {
     EXPECT_FALSE(a || b);
     EXPECT_TRUE(parent);
 }
+
+struct Leaver : Component {
+    void Awake() override { Scene::Keep(object); }
+};
+COMPONENT(Leaver, Component)
+
+TEST_F(Scenes, WhoLeavesItsSiblingsInAHookLeavesNoneAsleep) {
+    Instantiate(ParseTemplate("a\n  b @Leaver\n  c @Hooked name=c\n  d @Leaver\n  e @Hooked name=e"));
+    EXPECT_EQ(seen, (Texts{"c.Awake", "c.OnEnable", "e.Awake", "e.OnEnable"}));
+    EXPECT_EQ(Scene::Roots().size(), 3u);
+}
 }

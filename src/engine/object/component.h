@@ -77,8 +77,8 @@ private:
 
 template<class... P>
 void SceneObject::Tell(const char* name, void (Component::*hook)(P...), std::type_identity_t<P>... p) {
-    for (size_t i = 0; i < components_.size(); ++i)
-        if (Ref<Component> c = components_[i]; c->awake_) c->Run(hook, name, p...);
+    for (auto& c : std::vector(components_))
+        if (c->awake_ && !c->ended_) c->Run(hook, name, p...);
 }
 
 bool StepLogged(Routine r, const char* where); // for code that steps routines itself: false when ended or failed

@@ -22,16 +22,16 @@ void SceneObject::SetActive(bool on) {
 }
 
 void SceneObject::Wake() { // hooks may call it again
+    if (Dead()) return;
     bool on = active_ && (!parent_ || parent_->on_);
     if (on == on_) return;
     NestedCall nested;
     on_ = on;
-    for (size_t i = 0; i < components_.size(); ++i) {
-        Ref<Component> c = components_[i];
+    for (auto& c : std::vector(components_)) { // hooks may take any of them away
         c->Turn();
         if (!on_) c->StopAllRoutines();
     }
-    for (size_t i = 0; i < children_.size(); ++i) Ref<SceneObject>(children_[i])->Wake();
+    for (auto& o : std::vector(children_)) o->Wake();
 }
 
 Ref<SceneObject> SceneObject::Detach() {
@@ -127,8 +127,8 @@ Ptr<Component> SceneObject::Add(std::string_view typeName) {
 bool SceneObject::Send(std::string_view method, const Arg& a) {
     NestedCall nested;
     bool received = false;
-    for (size_t i = 0; i < components_.size(); ++i) {
-        Ref<Component> c = components_[i];
+    for (auto& c : std::vector(components_)) {
+        if (c->Dead()) continue;
         auto* m = c->type_->FindMethod(method);
         if (!m) continue;
         received = true;
@@ -143,7 +143,7 @@ void SceneObject::SendRequired(std::string_view method, const Arg& a) {
 
 void SceneObject::Broadcast(std::string_view method, const Arg& a) {
     Send(method, a);
-    for (size_t i = 0; i < children_.size(); ++i) Ref<SceneObject>(children_[i])->Broadcast(method, a);
+    for (auto& o : std::vector(children_)) o->Broadcast(method, a);
 }
 
 bool SceneObject::End() {

@@ -52,18 +52,20 @@ public:
     Ptr<SceneObject> Find(std::string_view path); // "" is the object itself; null when missing
     // All objects from here down, each before its children, inactive ones too. `First` gives the first that fits:
     //   model->First([](auto& o) { return o.name.ends_with("_root"); })
-    template<class F> void ForEach(F f) {
-        First([&](SceneObject& o) {
-            f(o);
-            return false;
-        });
-    }
     template<class F> Ptr<SceneObject> First(F fits) {
-        Ref<SceneObject> keep(this);
         if (fits(*this)) return this;
-        for (size_t i = 0; i < children_.size(); ++i) // callbacks may change them
+        for (size_t i = 0; i < children_.size(); ++i)
             if (auto found = Ref(children_[i])->First(fits)) return found;
         return nullptr;
+    }
+    template<class F> void ForEach(F f) { // which may change the tree
+        std::vector<Ptr<SceneObject>> all;
+        First([&](SceneObject& o) {
+            all.push_back(&o);
+            return false;
+        });
+        for (auto& o : all)
+            if (o) f(*o);
     }
 
     // Components by class, base class or interface, in the order in which they were added; null when there is none.
