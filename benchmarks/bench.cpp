@@ -1,6 +1,8 @@
 #include "bench.h"
 #include "engine/object/per_game.h"
 #include <cstdio>
+#include <cstdlib>
+#include <new>
 #include <string>
 #include <vector>
 
@@ -16,6 +18,7 @@ std::vector<Entry>& All() {
 }
 
 int missed = 0;
+thread_local size_t allocations = 0;
 
 void Row(const char* what, double measured, const char* sign, double wanted, const char* unit, bool holds) {
     std::printf("%-62s %12.2f %-6s %s %10.2f  %5.2f  %s\n", what, measured, unit, sign, wanted, measured / wanted,
@@ -23,6 +26,18 @@ void Row(const char* what, double measured, const char* sign, double wanted, con
     missed += !holds;
 }
 }
+
+void* operator new(size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+
+void operator delete(void* memory) noexcept { std::free(memory); }
+
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
+size_t bench::Allocations() { return allocations; }
 
 bench::Subject::Subject(const char* name, void (*run)()) { All().push_back({name, run}); }
 

@@ -10,6 +10,8 @@ void AtMost(const char* what, double measured, double limit, const char* unit);
 void AtLeast(const char* what, double measured, double wanted, const char* unit);
 void Info(const char* what, double measured, const char* unit);
 
+size_t Allocations(); // of this thread, since its start
+
 // The time of a single call, as for what players wait for: nothing is warm yet.
 template<class F> double MicrosOnce(F f) {
     auto start = std::chrono::steady_clock::now();

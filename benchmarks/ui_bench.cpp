@@ -4,7 +4,7 @@
 #include "engine/render/canvas.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
-#include "ui/framework/ui_reuse_grid.h"
+#include "ui/framework/components/ui_reuse_grid.h"
 
 namespace {
 const char* const row = " @SpriteView spriteName=RowBg size=500,74\n"
@@ -31,7 +31,41 @@ double FrameWith(int rows) {
 }
 }
 
+// A list of 10,000 rows that scrolls a third of a row a frame.
+struct RowCell : UIReuseScrollViewCell {
+    void UpdateData(Ref<IReuseCellData> data) override { Get<SpriteView>()->size.x = float(data->Index % 400); }
+};
+
+void ScrollALongList() {
+    auto view =
+        Instantiate(ParseTemplate("List @LayerPanel size=520,600 @UIReuseScrollView movement=Vertical\n"
+                                  "  Grid 0,300 @UIReuseGrid m_cellWidth=520 m_cellHeight=80 m_InitCreateData=0"));
+    auto grid = view->Find("Grid")->Get<UIReuseGrid>();
+    grid->InitData([] {
+        auto row = SceneObject::Create("row");
+        row->Add<SpriteView>();
+        row->Add<RowCell>();
+        return row;
+    });
+    for (int i = 0; i < 10000; ++i) grid->AddItem(New<IReuseCellData>());
+    grid->UpdateAll();
+    Scene::Frame(1 / 60.f);
+    auto scroll = view->Get<UIReuseScrollView>();
+    float to = 0;
+    auto step = [&] {
+        scroll->ScrollTo({0, to += 27, 0});
+        Scene::Frame(1 / 60.f);
+    };
+    step();
+    size_t before = bench::Allocations();
+    bench::Info("a frame in which a list of 10,000 rows scrolls", bench::Micros(2000, step), "us");
+    bench::AtMost("allocations in such a frame", double(bench::Allocations() - before) / 10000, 0.01, "");
+    DestroyNow(view);
+    Scene::Frame(0);
+}
+
 BENCHMARK_OF(ui) {
+    ScrollALongList();
     double few = FrameWith(20), many = FrameWith(1000);
     bench::Info("a frame with a list of 20 rows", few, "us");
     bench::AtMost("the same with 1,000 rows", many, 1.5 * few, "us");

@@ -130,7 +130,7 @@ void MakeContent(const fs::path& file, const fs::path& sources, const fs::path& 
     fs::path target = content / file, bare = fs::path(target).replace_extension();
     if (file.parent_path() == data / "Maps")
         MakeMap(text, bare);
-    else if (file.string().starts_with(tables.string()))
+    else if (file.extension() == ".json")
         MakeTable(text, bare);
     else
         WriteFile(target, text);

@@ -22,9 +22,6 @@
 #include "protocol/mail.h"
 #include "requests/level_reward_requests.h"
 #include "requests/pond_fishing_requests.h"
-#include "ui/framework/t_button_enabler.h"
-#include "ui/framework/t_follow_object.h"
-#include "ui/framework/t_follow_transform.h"
 #include "ui/framework/tooltips.h"
 #include "world/objects/physical_object.h"
 #include "world/ui_prop_profile.h"
@@ -35,9 +32,6 @@ COMPONENT(CropSeedConfirmWidget, PopupBaseType1)
 COMPONENT(CrystalPaymentWidget, PopupBaseType1)
 COMPONENT(ImageDownloader, Component)
 COMPONENT(SocialInfoWidget, PopupBaseType1)
-COMPONENT(TButtonEnabler, Component)
-COMPONENT(TFollowObject, Component, (height))
-COMPONENT(TFollowTransform, Component)
 COMPONENT(TooltipPropAction, WidgetBase)
 COMPONENT(TooltipStorageItem, WidgetBase)
 COMPONENT(UIPropProfile, Component)

@@ -1,7 +1,7 @@
 #include "ui/framework/widget_base.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
-#include "scripting/script_component.h"
+#include "ui/framework/script/script_component.h"
 #include "ui/framework/widget_manager.h"
 
 COMPONENT(WidgetBase, Component, (autoDestruct, ID))

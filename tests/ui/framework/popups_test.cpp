@@ -8,7 +8,7 @@
 #include "screen_test.h"
 #include "state/game_session_data.h"
 #include "ui/framework/components/t_back_navigation.h"
-#include "ui/framework/t_button_enabler.h"
+#include "ui/framework/components/t_button_enabler.h"
 #include "ui/framework/widgets/arrow_widget.h"
 #include "ui/framework/widgets/notice2_widget.h"
 #include "ui/framework/widgets/notice_widget.h"

@@ -1,8 +1,30 @@
 #pragma once
 #include "engine/object/component.h"
 
-// A button that spends crystals: it asks once more before it does.
-class TDoubleClickButton : public Component { // TODO
+class LayerPanel;
+
+// A button that spends crystals: the first tap asks, and only a second one runs the handlers of the button. One asks at a
+// time. Whoever replaces the handlers of a button says so: TDoubleClickButton::CheckUpdate(button->object)
+class TDoubleClickButton : public Component {
 public:
-    static bool HideCurrent() { return false; } // the question that is open; false: there is none
+    Ptr<LayerPanel> externalPanel;   // that the question covers; none: the one that the button stands on
+    Fn<bool()> shouldConfirmOnClick; // false: this time it does not ask
+
+    static void CheckUpdate(Ptr<SceneObject> button);
+    static void ForceDisable(Ptr<SceneObject> button);
+    static bool HideCurrent(); // the question that is open; false: there is none
+    void Hide();
+
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    Action<>* Handlers() const; // of the button; null: it has none
+    void Intercept();
+    void OnClickHandler();
+    void Show();
+
+    Ptr<SceneObject> crystalConfirm;   // while it asks
+    Action<> targetOnClick, myOnClick; // the button's own handlers, and what stands in their place
 };

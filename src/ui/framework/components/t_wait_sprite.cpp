@@ -2,7 +2,7 @@
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/element.h"
-#include "ui/framework/t_button_enabler.h"
+#include "ui/framework/components/t_button_enabler.h"
 
 COMPONENT(TWaitSprite, Component, (depth, buttonEnabler))
 

@@ -1,7 +1,7 @@
 #include "ui/framework/widgets/arrow_widget.h"
 #include "engine/object/component_type.h"
-#include "ui/framework/t_follow_object.h"
-#include "ui/framework/t_follow_transform.h"
+#include "ui/framework/components/t_follow_object.h"
+#include "ui/framework/components/t_follow_transform.h"
 
 COMPONENT(ArrowWidget, PopupBaseType0, (), (OnArrowFinished))
 

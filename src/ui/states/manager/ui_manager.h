@@ -25,6 +25,7 @@ public:
     bool IsMultiTargetSelectionMode() const;                       // many targets of one kind, as in a harvest
     bool IsTutorialMode() const { return false; }                  // TODO
     void HideHudTips() {}                                          // TODO
+    void HidePositionIndicator() {}                                // TODO
     void HideSideWidgets(bool /*questView*/, bool /*chatView*/) {} // TODO
     bool IsActiveHudTips() const { return false; }                 // TODO
     void ShowAvatarInfo(int64_t /*avatarID*/) {}                   // TODO

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/template.h"
-#include "ui/framework/ui_reuse_scroll_view.h"
+#include "engine/script/script_value.h"
+#include "ui/framework/components/ui_reuse_scroll_view.h"
 
 struct IReuseCellData : Obj {
     int Index = 0;
@@ -23,6 +24,7 @@ public:
         m_Column = 1; // m_Column: cells in one line, across the direction of scrolling
     bool m_InitCreateData = true;
     Pivot cellPivot = Pivot::TopLeft;
+    ScriptValue itemTable; // a script's class: a copy of it fills each cell, by UpdateData(data, grid, cell)
 
     using Func = Fn<Ptr<SceneObject>()>;
     void InitData(Func createCell = nullptr);
@@ -62,6 +64,7 @@ private:
     bool Vertical() const { return m_ReuseScrollView->movement == UIReuseScrollView::Movement::Vertical; }
     float Extent() const { return float(Vertical() ? m_cellHeight : m_cellWidth); } // of one line
     float ViewExtent() const;
+    std::string SlotName(int slot) const;
     float Scrolled() const;
     int Lines() const { return (int(items.size()) + m_Column - 1) / m_Column; }
     void ScrollToLine(float line);

@@ -1,4 +1,4 @@
-#include "ui/framework/t_localized_string.h"
+#include "ui/framework/components/t_localized_string.h"
 #include "core/locale/app_blueprint_storage.h"
 #include "engine/object/component_type.h"
 #include "state/blueprint_storage.h"

@@ -1,7 +1,8 @@
-#include "ui/framework/ui_reuse_grid.h"
+#include "ui/framework/components/ui_reuse_grid.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
-#include "scripting/script_component.h"
+#include "ui/framework/script/script_component.h"
+#include "ui/framework/script/script_util.h"
 #include <algorithm>
 #include <cmath>
 
@@ -27,6 +28,11 @@ float UIReuseGrid::Scrolled() const {
     return std::max(0.f, Vertical() ? s.y : -s.x);
 }
 
+std::string UIReuseGrid::SlotName(int slot) const {
+    if (m_Column == 1) return std::to_string(slot);
+    return std::to_string(slot % m_Column) + "x" + std::to_string(slot / m_Column);
+}
+
 void UIReuseGrid::InitData(Func createCell) {
     if (IsInit()) return;
     maxViewCellLines = int(std::ceil(ViewExtent() / Extent())) + 1;
@@ -36,15 +42,14 @@ void UIReuseGrid::InitData(Func createCell) {
         cell->layer = object->layer;
         cell->scale = {1, 1, 1};
         cell->SetActive(false);
-        cell->name += ": " + std::to_string(slot);
+        cell->name += ": " + SlotName(slot);
         viewCells.push_back(cell->Get<UIReuseScrollViewCell>());
     }
 }
 
 void UIReuseGrid::InsertItem(int at, Ref<IReuseCellData> data, bool update) {
     items.insert(items.begin() + at, data);
-    if (auto script = Get<ScriptComponent>())
-        Guard("AddItemChinese is error", [&] { script->Call("AddItemChinese", {data, Ptr(this)}); });
+    if (auto script = Get<ScriptComponent>()) script->Call("AddItemChinese", {data, Ptr(this)});
     if (update) UpdateAll();
 }
 
@@ -117,6 +122,12 @@ void UIReuseGrid::Validate(bool scroll, bool refreshAll) {
 
 void UIReuseGrid::Bind(UIReuseScrollViewCell& cell, Ref<IReuseCellData> data) {
     Guard("cell.UpdateData is error", [&] { cell.UpdateData(data); });
+    if (!itemTable.IsTable()) return;
+    auto script = cell.Get<ScriptComponent>();
+    Guard("UIReuseGrid.UpdateData is error", [&] {
+        if (!script) (script = cell.object->Add<ScriptComponent>())->Initialize(ScriptUtil::CloneTable(itemTable));
+        script->Call("UpdateData", {data, Ptr(this), Ptr(&cell)});
+    });
 }
 
 void UIReuseGrid::UpdateItem(int index) {

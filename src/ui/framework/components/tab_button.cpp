@@ -1,4 +1,4 @@
-#include "ui/framework/tab_button.h"
+#include "ui/framework/components/tab_button.h"
 #include "engine/object/component_type.h"
 #include "foundation/number_extensions.h"
 

@@ -1,4 +1,4 @@
-#include "ui/framework/ui_reuse_scroll_view.h"
+#include "ui/framework/components/ui_reuse_scroll_view.h"
 #include "engine/object/component_type.h"
 #include <cmath>
 

@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/object/component.h"
+
+// Turns its object so that it always faces the camera.
+class AlignToCamera : public Component {
+public:
+    Ptr<SceneObject> target; // none: the main camera
+    void AfterUpdate() override;
+};

@@ -1,0 +1,106 @@
+// Curves through space that know their length: water, swarms and rafts follow them. After its points or settings have
+// changed a spline is built anew. A SplineIterator then walks it:
+//   auto way = spline->GetIterator();  way.m_transform = river;  way.Iterate(speed * Time::delta);  way.GetPosition()
+#pragma once
+#include "engine/object/enum_type.h"
+#include "engine/object/scene_object.h"
+
+class SplineIterator;
+
+class BaseSpline : public Obj {
+public:
+    NESTED_ENUM(SplineWrapMode, Once, Repeat, PingPong, Loop) // Loop: the last point leads back to the first
+    NESTED_ENUM(SplineReparamType, None, Simple, RungeKutta)  // how equal distances become equal steps
+
+    SplineWrapMode WrapMode = SplineWrapMode::Once;
+    SplineReparamType ReparamType = SplineReparamType::None;
+    int StepCount() const { return m_stepcount; } // in which a segment is measured
+    void SetStepCount(int steps);                 // at least 2
+    float Length() const { return m_length; }
+    int BuildNum() const { return m_buildnum; } // another one after each build
+
+    void Build();
+    virtual int GetPointCount() const = 0;
+    int GetSegmentCount() const { return int(m_segments.size()); } // none of fewer than two points
+    float GetSegmentStartLength(int segidx) const { return At(segidx).startlen; }
+    float GetSegmentEndLength(int segidx) const { return At(segidx).endlen; }
+    float GetSegmentLength(int segidx) const { return At(segidx).Length(); }
+    int FindSegment(float offset) const;
+
+    Vec3 GetPosition(int segidx, float segpos) const { return At(segidx).Position(Parameter(segidx, segpos)); }
+    Vec3 GetTangent(int segidx, float segpos) const { return At(segidx).Tangent(Parameter(segidx, segpos)); }
+    Vec3 GetNormal(int segidx, float segpos) const { return At(segidx).Normal(Parameter(segidx, segpos)); }
+    std::vector<Vec3> GenerateDrawPoints(int steps) const; // so many for each segment
+
+    SplineIterator GetIterator() const;
+    SplineIterator GetReverseIterator() const;
+    SplineIterator GetPartialIterator(int startidx, int endidx) const; // the segments from the one to before the other
+    SplineIterator GetPartialReverseIterator(int startidx, int endidx) const;
+
+protected:
+    // a t³ + b t² + c t + d, for t from 0 to 1
+    struct Segment {
+        Vec3 a, b, c, d;
+        float startlen = 0, endlen = 0;                // of the whole spline
+        std::vector<float> precomps = {}, params = {}; // parts of the length, and the t where they are reached
+
+        float Length() const { return endlen - startlen; }
+        Vec3 Position(float t) const { return ((a * t + b) * t + c) * t + d; }
+        Vec3 Tangent(float t) const { return (a * (3 * t) + b * 2) * t + c; }
+        Vec3 Normal(float t) const { return a * (6 * t) + b * 2; }
+    };
+    virtual Segment MakeSegment(int previous, int start, int end, int next) = 0; // of the points with these numbers
+
+private:
+    const Segment& At(int segidx) const { return m_segments.at(size_t(segidx)); }
+    float Parameter(int segidx, float segpos) const;
+    void Measure(Segment& s) const;
+    float GetReparamRungeKutta(const Segment& s, float distance) const;
+
+    std::vector<Segment> m_segments;
+    float m_length = 0;
+    int m_stepcount = 8, m_buildnum = 0;
+};
+
+// A place on a spline that moves by distance. It sees the segments of the latest build; a build with fewer ones needs a new
+// iterator.
+class SplineIterator {
+public:
+    SplineIterator(Ref<const BaseSpline> spline, bool reverse, int startidx, int endidx);
+
+    Ptr<SceneObject> m_transform; // in whose space the spline lies; none: in the world's
+
+    void Iterate(float distance);
+    bool IsOnceOut() const { return m_onceout; } // it has run into an end that it does not pass
+    void Reset();
+    void SetToStart();
+    void SetToEnd();
+    void SetSegmentIndex(int segidx);
+    void SetOffset(float offset); // on the whole spline
+    float GetOffset() const { return m_spline->GetSegmentStartLength(m_segidx) + m_segpos; }
+    void SetOffsetPercent(float percent); // 0 to 1
+    float GetOffsetPercent() const;
+
+    Vec3 GetPosition() const;
+    Vec3 GetTangent() const; // points where the iterator goes
+    Vec3 GetNormal() const;
+
+private:
+    float Length() const; // of the segments that it walks
+    void Forward(float distance);
+    void Backward(float distance);
+    bool Wraps() const;
+    void Stop();
+    Vec3 ToWorld(Vec3 direction) const;
+
+    Ref<const BaseSpline> m_spline;
+    int m_startidx, m_endidx, m_segidx = 0;
+    float m_segpos = 0;
+    bool m_reverse, m_back = false, m_onceout = false; // back: the last end has sent it back
+};
+
+namespace SplineUtil {
+int ClampIndex(int i, int n);
+int WrapIndex(int i, int n);
+float WrapPosition(BaseSpline::SplineWrapMode mode, float pos, float len);
+}

@@ -1,0 +1,23 @@
+#include "ui/framework/components/t_button_scale.h"
+#include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
+
+COMPONENT(TButtonScale, Component, (tweenTarget, pressed, duration), (OnPress))
+
+void TButtonScale::Awake() {
+    Component::Awake();
+    if (!tweenTarget) tweenTarget = object;
+    mScale = tweenTarget->scale;
+}
+
+void TButtonScale::OnPress(bool down) {
+    if (!On()) return;
+    Tween::Cancel(tweenID);
+    tweenID = Tween::Scale(tweenTarget, down ? Times(mScale, pressed) : mScale, duration, TweenType::easeInOutQuad);
+}
+
+void TButtonScale::OnDisable() {
+    Component::OnDisable();
+    Tween::Cancel(tweenID);
+    if (tweenTarget) tweenTarget->scale = mScale;
+}

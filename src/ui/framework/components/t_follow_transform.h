@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/object/component.h"
+#include "engine/object/vec2.h"
+
+class SpriteView;
+
+// Keeps its object on a widget. Its child "Child" is seen as long as the widget is.
+class TFollowTransform : public Component {
+public:
+    Ptr<SceneObject> target;
+    Ptr<SceneObject> selfTarget; // is moved in place of the own object
+    Vec2 offset;                 // pixels
+    Ptr<SpriteView> sprite;      // as large as what is to find room beside a slot
+    float padding = 0;           // between the two
+
+    void SetTarget(Ptr<SceneObject> newTarget, Vec2 newOffset = {});
+    Vec3 GetAboveSlotLocalPosition(Vec3 slot) const; // or at its side, when there is no room above
+    void UpdatePosition();
+    void Start() override;
+    void Update() override;
+
+private:
+    Child<SceneObject> view{"Child", optional};
+};

@@ -1,0 +1,151 @@
+#include "ui/framework/script/script_manager.h"
+#include "core/assets/asset_bundle_loader.h"
+#include "core/resources/resource_helper.h"
+#include "engine/device/device_info.h"
+#include "engine/object/scene.h"
+#include "foundation/table_reader.h"
+#include "platform/console/log_channels.h"
+#include "state/game_config.h"
+#include "ui/framework/script/script_scene_object.h"
+#include "ui/framework/script/script_util.h"
+#include <set>
+
+namespace {
+struct ScriptHost final : Obj {
+    Ref<ScriptInterpreter> script; // while it is initialized
+    std::set<std::string> loadedFiles;
+    std::string entryInfoText;
+    Ptr<SceneObject> receiver; // of what the device tells
+};
+
+PerGame<ScriptHost> host;
+}
+
+ScriptValue ScriptManager::Guarded(const std::string& what, const Fn<ScriptValue()>& run) {
+    try {
+        return run();
+    } catch (const ScriptError& e) {
+        LCon::LogError(what + e.stack + e.what());
+    } catch (const std::exception& e) {
+        LCon::LogError(what + e.what());
+    }
+    return {};
+}
+
+// ---- what scripts find
+static std::string LineOf(const ScriptArgs& args) {
+    auto at = host->script->Where();
+    std::string line = at.chunk + ":" + std::to_string(at.line) + " : ";
+    for (auto& a : args) line += a.Text() + "  ";
+    return line;
+}
+
+static void Register(ScriptInterpreter& script) {
+    script.SetGlobal("print", ScriptFunction([](const ScriptArgs&) { return ScriptValue(); }));
+    script.SetGlobal("log", ScriptFunction([](const ScriptArgs& args) {
+        LCon::Log(LineOf(args));
+        return ScriptValue();
+    }));
+    script.SetGlobal("loadFile", ScriptFunction([](const ScriptArgs& args) {
+        return args.empty() ? ScriptValue() : ScriptManager::LoadFile(args[0].Text());
+    }));
+    script.SetGlobal("EntryInfoText", host->entryInfoText.empty() ? ScriptValue() : host->entryInfoText);
+
+    auto application = script.NewTable(), system = script.NewTable();
+    application.Set("version", GameConfig::GetVersionString());
+    application.Set("identifier", GameConfig::GetBundleID());
+    system.Set("deviceModel", ThisDevice->model);
+    system.Set("operatingSystem", ThisDevice->operatingSystem);
+    system.Set("systemMemorySize", ThisDevice->memory);
+    system.Set("processorCount", ThisDevice->processors);
+    script.SetGlobal("Application", application);
+    script.SetGlobal("SystemInfo", system);
+    script.SetGlobal("ScriptUtil", ScriptUtil::MakeTable(script));
+}
+
+// ---- life
+void ScriptManager::Initialize() {
+    if (host->script) return;
+    if (!host->receiver) {
+        host->receiver = SceneObject::Create("__ScriptObject");
+        host->receiver->Add<ScriptSceneObject>();
+        Scene::Keep(host->receiver);
+    }
+    try {
+        host->loadedFiles.clear();
+        host->script = New<ScriptInterpreter>();
+        Register(*host->script);
+    } catch (const std::exception& e) {
+        host->script = nullptr;
+        LCon::LogError("初始化脚本系统失败 : " + std::string(e.what()));
+        throw;
+    }
+    LoadFile("Main.kiv");
+    Call("Start");
+}
+
+void ScriptManager::Reset() {
+    host->script = nullptr;
+    host->loadedFiles.clear();
+}
+
+bool ScriptManager::IsInitialize() { return bool(host->script); }
+
+Ref<ScriptInterpreter> ScriptManager::GetScript() { return host->script; }
+
+void ScriptManager::SetEntryInfoText(std::string text) { host->entryInfoText = std::move(text); }
+
+// ---- files
+static std::string ReadScript(const std::string& path) {
+    if (path.find("..") != path.npos) throw std::runtime_error("leads out of the scripts' folder");
+    if (!GameConfig::Build->UseAssetBundle()) return FromAssets(path);
+    return ResourceHelper::GetAssetBundleLoader()->GetBlueprintsReader()("Blueprints/" + path + ".bytes");
+}
+
+ScriptValue ScriptManager::LoadFile(const std::string& file) {
+    std::string path = "KivScript/" + file;
+    if (!host->script || !host->loadedFiles.insert(path).second) return {};
+    LCon::Log("LoadScript : " + path);
+    return Guarded("LoadFile [" + file + "] is error : ", [&] { return host->script->Run(ReadScript(path), file); });
+}
+
+ScriptValue ScriptManager::LoadString(const std::string& text) {
+    if (!host->script || text.empty()) return {};
+    return Guarded("LoadString [" + text + "] is error : ", [&] { return host->script->Run(text, "text"); });
+}
+
+// ---- calls
+ScriptValue ScriptManager::Call(const std::string& func, const ScriptArgs& args) {
+    if (!host->script) return {};
+    return Guarded("CallFunction [" + func + "] is error stack : ", [&] {
+        auto f = host->script->Global(func);
+        return f.IsNull() ? ScriptValue() : f.Call(args);
+    });
+}
+
+ScriptValue ScriptManager::CallFunc(const std::string& table, const std::string& func, const ScriptArgs& args) {
+    if (!host->script) return {};
+    return Guarded("CallFunction [" + table + ":" + func + "] is error stack : ", [&]() -> ScriptValue {
+        auto t = host->script->Global(table);
+        if (!t.IsTable()) return LCon::LogWarning("CallFunc can't found table : " + table), ScriptValue();
+        auto f = t.Get(func);
+        if (!f.IsFunction())
+            return LCon::LogWarning("CallFunc can't found table function : " + table + "." + func), ScriptValue();
+        return f.Call(args);
+    });
+}
+
+bool ScriptManager::Check(const std::string& func, bool otherwise, const ScriptArgs& args) {
+    auto result = Call(func, args);
+    return result.IsNull() ? otherwise : result.Truth();
+}
+
+bool ScriptManager::CheckFunc(
+    const std::string& table, const std::string& func, bool otherwise, const ScriptArgs& args) {
+    auto result = CallFunc(table, func, args);
+    return result.IsNull() ? otherwise : result.Truth();
+}
+
+void ScriptManager::OnApplicationFocus(bool focus) { Call("OnApplicationFocus", {focus}); }
+
+void ScriptManager::OnApplicationPause(bool pause) { Call("OnApplicationPause", {pause}); }

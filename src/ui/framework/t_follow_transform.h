@@ -1,8 +1,0 @@
-#pragma once
-#include "engine/object/component.h"
-
-// Keeps its object on a widget.
-class TFollowTransform : public Component { // TODO following it
-public:
-    Ptr<SceneObject> target;
-};
