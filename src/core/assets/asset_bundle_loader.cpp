@@ -63,7 +63,7 @@ void AssetBundleLoader::Reach(LoaderStates ready, LoaderStates failed) { state =
 
 // ---- the list of the bundles
 
-static constexpr int MetaTries = 2;
+static constexpr int MetaTries = 1 + GameConfig::AssetBundleSettings::DownloadRetryCount;
 
 Routine AssetBundleLoader::LoadMetaFileFromStreammingAssets(std::string file, bool) {
     state = LoaderStates::Meta_Loading;

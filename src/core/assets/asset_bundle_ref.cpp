@@ -28,7 +28,7 @@ AssetBundleRef::AssetBundleRef(
       isCaching(BundleCache::Has(GetAssetBundleUrl(), this->hash)) {}
 
 Routine AssetBundleRef::Load(Action<float> onProgress) {
-    for (int tries = 2; tries; --tries) {
+    for (int tries = 1 + GameConfig::AssetBundleSettings::DownloadRetryCount; tries; --tries) {
         std::string address = GetAssetBundleUrl();
         auto timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSecForDownloadAssets);
         auto download = BundleCache::Load(address, hash, timeout);

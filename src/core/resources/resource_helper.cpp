@@ -45,6 +45,14 @@ Ref<AssetRequest> LoadAsync(
     return GetAssetBundleLoader()->LoadAsync(bundleType, bundleNumber, resourceName, kind);
 }
 
+int GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::string& resourceName) {
+    return GetAssetBundleLoader()->GetBundleNumber(bundleType, resourceName);
+}
+
+std::vector<Ref<Obj>> LoadAll(E_BUNDLE_TYPE bundleType, const std::string& resourcePath, const AssetKind& kind) {
+    return GetAssetBundleLoader()->LoadAll(bundleType, resourcePath, kind);
+}
+
 // The mark follows the memory in use, so that a program that has only grown a little isn't searched again and again.
 void UnloadUnusedAssets(bool forced) {
     auto &mark = helpers->allocatedMemSize, &lowest = helpers->lowestAllocatedSize;

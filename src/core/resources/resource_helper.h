@@ -38,6 +38,8 @@ template<class T>
 Ref<AssetRequest> LoadAsync(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName) {
     return LoadAsync(bundleType, bundleNumber, resourceName, T::Kind);
 }
+std::vector<Ref<Obj>> LoadAll(E_BUNDLE_TYPE bundleType, const std::string& resourcePath, const AssetKind& kind);
+int GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::string& resourceName); // of the first that has it; 9999: none
 void UnloadUnusedAssets(bool forced); // not forced: only when the program has grown
 
 // ---- scene objects without a pool. They stand at their parent's place, or at the scene's root.
@@ -126,6 +128,7 @@ Object CreateTreasureBox(int refID, const std::string& resName, Object parent);
 Picture GetHeadImageFrameTexture(const std::string& textureName);
 Picture GetHeadImageFrameTexture(int id);
 Picture GetEmotionTexture(const std::string& textureName);
+Picture GetEmotionSprite(const std::string& textureName);
 Picture GetActionButtonTexture(const std::string& textureName);
 Picture GetMiscTexture(const std::string& textureName);
 Picture GetQuestInfoTexture(const std::string& textureName);

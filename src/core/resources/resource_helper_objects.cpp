@@ -10,7 +10,7 @@ Object CreateDefaultCharacterPart(Blueprint::Gender gender) {
 }
 
 void DestroyDefaultCharacterPart(Blueprint::Gender gender, Object obj) {
-    if (obj) FreePool(E_POOL_TYPE::CharacterPart, uint32_t(gender), obj);
+    FreePool(E_POOL_TYPE::CharacterPart, uint32_t(gender), obj);
 }
 
 static E_BUNDLE_TYPE BundleOf(EquipmentSocket socket) {
@@ -31,7 +31,7 @@ int64_t CreateCharacterPartAsync(
 }
 
 void DestroyCharacterPart(const std::string& resName, Object obj) {
-    if (obj) FreePool(E_POOL_TYPE::CharacterPart, resName, obj);
+    FreePool(E_POOL_TYPE::CharacterPart, resName, obj);
 }
 
 Object CreateCreature(int bundleNumber, const std::string& resName) { // where it stands is its own affair
@@ -39,203 +39,185 @@ Object CreateCreature(int bundleNumber, const std::string& resName) { // where i
     return CreateTemplateInstance(E_POOL_TYPE::Creature, E_BUNDLE_TYPE::Animal, bundleNumber, 0, resName, nullptr);
 }
 
-void DestroyCreature(const std::string& resName, Object obj) {
-    if (obj) FreePool(E_POOL_TYPE::Creature, resName, obj);
+void DestroyCreature(const std::string& resName, Object obj) { FreePool(E_POOL_TYPE::Creature, resName, obj); }
+
+// ---- the rest of the town. Things are known by the numbers of their rows, or, where several rows share a model, by its name.
+
+struct Kind {
+    E_POOL_TYPE pool;
+    E_BUNDLE_TYPE bundles;
+};
+static constexpr Kind animal{E_POOL_TYPE::Animal, E_BUNDLE_TYPE::Animal};
+static constexpr Kind fish{E_POOL_TYPE::Fish, E_BUNDLE_TYPE::Animal};
+static constexpr Kind wildObject{E_POOL_TYPE::WildObject, E_BUNDLE_TYPE::Prop};
+static constexpr Kind site{E_POOL_TYPE::Site, E_BUNDLE_TYPE::Prop};
+static constexpr Kind tree{E_POOL_TYPE::Tree, E_BUNDLE_TYPE::Prop};
+static constexpr Kind farm{E_POOL_TYPE::Farm, E_BUNDLE_TYPE::Prop};
+static constexpr Kind crop{E_POOL_TYPE::Crop, E_BUNDLE_TYPE::Prop};
+static constexpr Kind ranch{E_POOL_TYPE::Ranch, E_BUNDLE_TYPE::Prop};
+static constexpr Kind factory{E_POOL_TYPE::Factory, E_BUNDLE_TYPE::Factory};
+static constexpr Kind floorTile{E_POOL_TYPE::FloorTile, E_BUNDLE_TYPE::FieldDeco};
+static constexpr Kind fieldDeco{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::FieldDeco};
+static constexpr Kind furniture{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Furniture};
+static constexpr Kind building{E_POOL_TYPE::Building, E_BUNDLE_TYPE::BuildingExterior};
+static constexpr Kind interior{E_POOL_TYPE::Interior, E_BUNDLE_TYPE::Interior};
+static constexpr Kind scaffolding{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Scaffolding};
+static constexpr Kind smallThing{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Prop};
+
+static Object Create(Kind kind, int bundleNumber, uint32_t key, const std::string& resName, Object parent) {
+    return CreateTemplateInstance(kind.pool, kind.bundles, bundleNumber, key, resName, parent);
 }
 
-// ---- the rest of the town
+static int64_t CreateAsync(
+    Kind kind, int bundleNumber, uint32_t key, const std::string& resName, Object parent, LoadHandler loadHandler) {
+    return CreateTemplateInstanceAsync(kind.pool, kind.bundles, bundleNumber, key, resName, parent, loadHandler);
+}
 
 Object CreateAnimal(int bundleNumber, int refID, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(
-        E_POOL_TYPE::Animal, E_BUNDLE_TYPE::Animal, bundleNumber, uint32_t(refID), resName, parent);
+    return Create(animal, bundleNumber, uint32_t(refID), resName, parent);
 }
 
 int64_t CreateAnimalAsync(
     int bundleNumber, int refID, const std::string& resName, Object parent, LoadHandler loadHandler) {
-    return CreateTemplateInstanceAsync(
-        E_POOL_TYPE::Animal, E_BUNDLE_TYPE::Animal, bundleNumber, uint32_t(refID), resName, parent, loadHandler);
+    return CreateAsync(animal, bundleNumber, uint32_t(refID), resName, parent, loadHandler);
 }
 
-void DestroyAnimal(int refID, Object obj) {
-    if (obj) FreePool(E_POOL_TYPE::Animal, uint32_t(refID), obj);
-}
+void DestroyAnimal(int refID, Object obj) { FreePool(animal.pool, uint32_t(refID), obj); }
 
 Object CreateFish(int bundleNumber, int refID, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(
-        E_POOL_TYPE::Fish, E_BUNDLE_TYPE::Animal, bundleNumber, uint32_t(refID), resName, parent);
+    return Create(fish, bundleNumber, uint32_t(refID), resName, parent);
 }
 
-void DestroyFish(int refID, Object obj) {
-    if (obj) FreePool(E_POOL_TYPE::Fish, uint32_t(refID), obj);
-}
+void DestroyFish(int refID, Object obj) { FreePool(fish.pool, uint32_t(refID), obj); }
 
 Object CreateWildObject(int bundleNumber, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(
-        E_POOL_TYPE::WildObject, E_BUNDLE_TYPE::Prop, bundleNumber, GetResourceHash(resName), resName, parent);
+    return Create(wildObject, bundleNumber, GetResourceHash(resName), resName, parent);
 }
 
 int64_t CreateWildObjectAsync(int bundleNumber, const std::string& resName, Object parent, LoadHandler loadHandler) {
-    return CreateTemplateInstanceAsync(E_POOL_TYPE::WildObject, E_BUNDLE_TYPE::Prop, bundleNumber,
-        GetResourceHash(resName), resName, parent, loadHandler);
+    return CreateAsync(wildObject, bundleNumber, GetResourceHash(resName), resName, parent, loadHandler);
 }
 
-void DestroyWildObject(const std::string& resName, Object obj) {
-    if (obj) FreePool(E_POOL_TYPE::WildObject, resName, obj);
-}
+void DestroyWildObject(const std::string& resName, Object obj) { FreePool(wildObject.pool, resName, obj); }
 
 Object CreateSite(int refID, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(E_POOL_TYPE::Site, E_BUNDLE_TYPE::Prop, -1, uint32_t(refID), resName, parent);
+    return Create(site, -1, uint32_t(refID), resName, parent);
 }
 
 int64_t CreateSiteAsync(int refID, const std::string& resName, Object parent, LoadHandler loadHandler) {
-    return CreateTemplateInstanceAsync(
-        E_POOL_TYPE::Site, E_BUNDLE_TYPE::Prop, -1, uint32_t(refID), resName, parent, loadHandler);
+    return CreateAsync(site, -1, uint32_t(refID), resName, parent, loadHandler);
 }
 
-void DestroySite(int refID, Object obj) {
-    if (obj) FreePool(E_POOL_TYPE::Site, uint32_t(refID), obj);
-}
+void DestroySite(int refID, Object obj) { FreePool(site.pool, uint32_t(refID), obj); }
 
 Object CreateTree(int bundleNumber, int refID, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(
-        E_POOL_TYPE::Tree, E_BUNDLE_TYPE::Prop, bundleNumber, uint32_t(refID), resName, parent);
+    return Create(tree, bundleNumber, uint32_t(refID), resName, parent);
 }
 
 int64_t CreateTreeAsync(
     int bundleNumber, int refID, const std::string& resName, Object parent, LoadHandler loadHandler) {
-    return CreateTemplateInstanceAsync(
-        E_POOL_TYPE::Tree, E_BUNDLE_TYPE::Prop, bundleNumber, uint32_t(refID), resName, parent, loadHandler);
+    return CreateAsync(tree, bundleNumber, uint32_t(refID), resName, parent, loadHandler);
 }
 
-void DestroyTree(int refID, Object obj) {
-    if (obj) FreePool(E_POOL_TYPE::Tree, uint32_t(refID), obj);
-}
+void DestroyTree(int refID, Object obj) { FreePool(tree.pool, uint32_t(refID), obj); }
 
 Object CreateFarm(int refID, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(E_POOL_TYPE::Farm, E_BUNDLE_TYPE::Prop, -1, uint32_t(refID), resName, parent);
+    return Create(farm, -1, uint32_t(refID), resName, parent);
 }
 
-void DestroyFarm(int refID, Object obj) {
-    if (obj) FreePool(E_POOL_TYPE::Farm, uint32_t(refID), obj);
-}
+void DestroyFarm(int refID, Object obj) { FreePool(farm.pool, uint32_t(refID), obj); }
 
 Object CreateCrop(int bundleNumber, int refID, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(
-        E_POOL_TYPE::Crop, E_BUNDLE_TYPE::Prop, bundleNumber, uint32_t(refID), resName, parent);
+    return Create(crop, bundleNumber, uint32_t(refID), resName, parent);
 }
 
 int64_t CreateCropAsync(
     int bundleNumber, int refID, const std::string& resName, Object parent, LoadHandler loadHandler) {
-    return CreateTemplateInstanceAsync(
-        E_POOL_TYPE::Crop, E_BUNDLE_TYPE::Prop, bundleNumber, uint32_t(refID), resName, parent, loadHandler);
+    return CreateAsync(crop, bundleNumber, uint32_t(refID), resName, parent, loadHandler);
 }
 
-void DestroyCrop(int refID, Object obj) {
-    if (obj) FreePool(E_POOL_TYPE::Crop, uint32_t(refID), obj);
-}
+void DestroyCrop(int refID, Object obj) { FreePool(crop.pool, uint32_t(refID), obj); }
 
 Object CreateRanch(int bundleNumber, int refID, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(
-        E_POOL_TYPE::Ranch, E_BUNDLE_TYPE::Prop, bundleNumber, uint32_t(refID), resName, parent);
+    return Create(ranch, bundleNumber, uint32_t(refID), resName, parent);
 }
 
-void DestroyRanch(int refID, Object obj) {
-    if (obj) FreePool(E_POOL_TYPE::Ranch, uint32_t(refID), obj);
-}
+void DestroyRanch(int refID, Object obj) { FreePool(ranch.pool, uint32_t(refID), obj); }
 
 Object CreateFactory(int bundleNumber, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(
-        E_POOL_TYPE::Factory, E_BUNDLE_TYPE::Factory, bundleNumber, GetResourceHash(resName), resName, parent);
+    return Create(factory, bundleNumber, GetResourceHash(resName), resName, parent);
 }
 
 int64_t CreateFactoryAsync(int bundleNumber, const std::string& resName, Object parent, LoadHandler loadHandler) {
-    return CreateTemplateInstanceAsync(E_POOL_TYPE::Factory, E_BUNDLE_TYPE::Factory, bundleNumber,
-        GetResourceHash(resName), resName, parent, loadHandler);
+    return CreateAsync(factory, bundleNumber, GetResourceHash(resName), resName, parent, loadHandler);
 }
 
-void DestroyFactory(const std::string& resName, Object obj) {
-    if (obj) FreePool(E_POOL_TYPE::Factory, resName, obj);
-}
+void DestroyFactory(const std::string& resName, Object obj) { FreePool(factory.pool, resName, obj); }
 
 Object CreateFloorTile(int bundleNumber, int refID, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(
-        E_POOL_TYPE::FloorTile, E_BUNDLE_TYPE::FieldDeco, bundleNumber, uint32_t(refID), resName, parent);
+    return Create(floorTile, bundleNumber, uint32_t(refID), resName, parent);
 }
 
 Object CreateFieldDeco(int bundleNumber, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(
-        E_POOL_TYPE::Prop, E_BUNDLE_TYPE::FieldDeco, bundleNumber, GetResourceHash(resName), resName, parent);
+    return Create(fieldDeco, bundleNumber, GetResourceHash(resName), resName, parent);
 }
 
 int64_t CreateFieldDecoAsync(int bundleNumber, const std::string& resName, Object parent, LoadHandler loadHandler) {
-    return CreateTemplateInstanceAsync(E_POOL_TYPE::Prop, E_BUNDLE_TYPE::FieldDeco, bundleNumber,
-        GetResourceHash(resName), resName, parent, loadHandler);
+    return CreateAsync(fieldDeco, bundleNumber, GetResourceHash(resName), resName, parent, loadHandler);
 }
 
-void DestroyFieldDeco(int refID, Object obj) { // they are kept by name: one model serves several rows
-    if (obj) FreePool(E_POOL_TYPE::Prop, refID ? GetResourceHash(obj->name) : 0, obj);
+void DestroyFieldDeco(int refID, Object obj) { // 0: it isn't kept
+    if (obj) FreePool(fieldDeco.pool, refID ? obj->name : "", obj);
 }
 
 Object CreateFurniture(int bundleNumber, int refID, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(
-        E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Furniture, bundleNumber, uint32_t(refID), resName, parent);
+    return Create(furniture, bundleNumber, uint32_t(refID), resName, parent);
 }
 
-void DestroyFurniture(int refID, Object obj) {
-    if (obj) FreePool(E_POOL_TYPE::Prop, uint32_t(refID), obj);
-}
+void DestroyFurniture(int refID, Object obj) { FreePool(furniture.pool, uint32_t(refID), obj); }
 
 Object CreateBuilding(int bundleNumber, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(E_POOL_TYPE::Building, E_BUNDLE_TYPE::BuildingExterior, bundleNumber,
-        GetResourceHash(resName), resName, parent);
+    return Create(building, bundleNumber, GetResourceHash(resName), resName, parent);
 }
 
 int64_t CreateBuildingAsync(int bundleNumber, const std::string& resName, Object parent, LoadHandler loadHandler) {
-    return CreateTemplateInstanceAsync(E_POOL_TYPE::Building, E_BUNDLE_TYPE::BuildingExterior, bundleNumber,
-        GetResourceHash(resName), resName, parent, loadHandler);
+    return CreateAsync(building, bundleNumber, GetResourceHash(resName), resName, parent, loadHandler);
 }
 
-void DestroyBuilding(const std::string& resName, Object obj) {
-    if (obj) FreePool(E_POOL_TYPE::Building, resName, obj);
-}
+void DestroyBuilding(const std::string& resName, Object obj) { FreePool(building.pool, resName, obj); }
 
 Object CreateInterior(int bundleNumber, int refID, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(
-        E_POOL_TYPE::Interior, E_BUNDLE_TYPE::Interior, bundleNumber, uint32_t(refID), resName, parent);
+    return Create(interior, bundleNumber, uint32_t(refID), resName, parent);
 }
 
 Object CreateScaffolding(int bundleNumber, int refID, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(
-        E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Scaffolding, bundleNumber, uint32_t(refID), resName, parent);
+    return Create(scaffolding, bundleNumber, uint32_t(refID), resName, parent);
 }
 
 int64_t CreateScaffoldingAsync(
     int bundleNumber, int refID, const std::string& resName, Object parent, LoadHandler loadHandler) {
-    return CreateTemplateInstanceAsync(
-        E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Scaffolding, bundleNumber, uint32_t(refID), resName, parent, loadHandler);
+    return CreateAsync(scaffolding, bundleNumber, uint32_t(refID), resName, parent, loadHandler);
 }
 
-void DestroyScaffolding(int refID, Object obj) {
-    if (obj) FreePool(E_POOL_TYPE::Prop, uint32_t(refID), obj);
-}
+void DestroyScaffolding(int refID, Object obj) { FreePool(scaffolding.pool, uint32_t(refID), obj); }
 
 Object CreateLetter(int refID, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Prop, 0, uint32_t(refID), resName, parent);
+    return Create(smallThing, 0, uint32_t(refID), resName, parent);
 }
 
 Object CreatePackage(int refID, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Prop, 0, uint32_t(refID), resName, parent);
+    return Create(smallThing, 0, uint32_t(refID), resName, parent);
 }
 
 Object CreatePosy(int refID, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Prop, 0, uint32_t(refID), resName, parent);
+    return Create(smallThing, 0, uint32_t(refID), resName, parent);
 }
 
 Object CreateDailyGift(int refID, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Prop, 0, uint32_t(refID), resName, parent);
+    return Create(smallThing, 0, uint32_t(refID), resName, parent);
 }
 
 Object CreateTreasureBox(int refID, const std::string& resName, Object parent) {
-    return CreateTemplateInstance(E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Prop, 0, uint32_t(refID), resName, parent);
+    return Create(smallThing, 0, uint32_t(refID), resName, parent);
 }
 }

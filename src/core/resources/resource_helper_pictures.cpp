@@ -52,6 +52,8 @@ Picture GetHeadImageFrameTexture(int id) { return GetHeadImageFrameTexture("Text
 
 Picture GetEmotionTexture(const std::string& textureName) { return InFolder("Emotion", textureName, 0); }
 
+Picture GetEmotionSprite(const std::string& textureName) { return GetEmotionTexture(textureName); }
+
 Picture GetActionButtonTexture(const std::string& textureName) { return InFolder("ActionButton", textureName, -1); }
 
 Picture GetMiscTexture(const std::string& textureName) { return InFolder("Misc", textureName, -1); }

@@ -1,4 +1,4 @@
-#include "platform/publisher/facebook_helper.h"
+#include "core/startup/facebook_helper.h"
 #include "core/game/game_manager.h"
 #include "ui/framework/widget_manager.h"
 
