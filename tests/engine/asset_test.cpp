@@ -11,6 +11,8 @@
 #include "game_test.h"
 #include "loopback_server.h"
 #include "temporary_folder.h"
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace asset_tests {
 namespace {
@@ -104,6 +106,22 @@ TEST_F(AssetTest, PackedFilesAreUnpackedWholeOrNotAtAll) {
         EXPECT_THROW(UnpackLz4(bad, folder / "tables/Stuff"), std::runtime_error);
     EXPECT_EQ(ReadFile(folder / "tables/Stuff"), text);
     EXPECT_EQ(FilesBelow(folder / "tables"), Texts{"Stuff"});
+}
+
+TEST_F(AssetTest, AProgramThatIsKilledLeavesNoHalfFile) {
+    folder.Write("own/map", "old");
+    if (pid_t child = fork())
+        waitpid(child, nullptr, 0);
+    else {
+        NewFile file(folder / "own/map");
+        file.Write(std::string(1 << 20, 'x'));
+        _exit(0); // without any end of its own
+    }
+    EXPECT_EQ(FilesBelow(folder / "own"), Texts{"map"});
+    EXPECT_EQ(folder.Read("own/map"), "old");
+    WriteFile(folder / "own/map", "new");
+    EXPECT_EQ(FilesBelow(folder / "own"), Texts{"map"});
+    EXPECT_EQ(folder.Read("own/map"), "new");
 }
 
 TEST_F(AssetTest, ZipFilesGrow) {

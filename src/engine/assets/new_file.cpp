@@ -2,15 +2,23 @@
 #include <cerrno>
 #include <cstdlib>
 #include <cstring>
+#include <fcntl.h>
 #include <filesystem>
 #include <stdexcept>
 #include <unistd.h>
 #include <utility>
 
-NewFile::NewFile(std::string path) : path_(std::move(path)), part_(path_ + ".XXXXXX") {
+// It has no name until it is whole: a program that is killed meanwhile leaves nothing behind.
+NewFile::NewFile(std::string path) : path_(std::move(path)) {
+    std::string folder = std::filesystem::path(path_).parent_path().string();
+    if (folder.empty()) folder = ".";
     std::error_code ignored; // the next step tells what is wrong
-    std::filesystem::create_directories(std::filesystem::path(path_).parent_path(), ignored);
-    int handle = mkstemp(part_.data());
+    std::filesystem::create_directories(folder, ignored);
+    int handle = open(folder.c_str(), O_TMPFILE | O_WRONLY | O_CLOEXEC, 0600);
+    if (handle < 0) { // some file systems want a name
+        part_ = path_ + ".XXXXXX";
+        handle = mkstemp(part_.data());
+    }
     if (handle < 0) Fail();
     file_ = fdopen(handle, "wb");
 }
@@ -24,7 +32,17 @@ void NewFile::Write(std::string_view data) {
     if (std::fwrite(data.data(), 1, data.size(), file_) != data.size()) Fail();
 }
 
+void NewFile::GiveName() {
+    std::string name = path_ + "." + std::to_string(getpid()),
+                handle = "/proc/self/fd/" + std::to_string(fileno(file_));
+    unlink(name.c_str());
+    if (linkat(AT_FDCWD, handle.c_str(), AT_FDCWD, name.c_str(), AT_SYMLINK_FOLLOW)) Fail();
+    part_ = name;
+}
+
 void NewFile::Finish() {
+    if (std::fflush(file_)) Fail();
+    if (part_.empty()) GiveName();
     if (std::fclose(std::exchange(file_, nullptr))) Fail();
     if (std::rename(part_.c_str(), path_.c_str())) Fail();
     part_.clear();

@@ -15,7 +15,8 @@ public:
 
 private:
     [[noreturn]] void Fail() const;
-    std::string path_, part_;
+    void GiveName();
+    std::string path_, part_; // part: its name until then; empty: it has none
     std::FILE* file_ = nullptr;
 };
 
