@@ -42,7 +42,8 @@ Ref<Record> LoadTable(const TableFile& file, ResourceReader read) {
         std::string bytes = read(file.path);
         std::string_view rest = bytes;
         auto table = file.table->New();
-        if (!Decode(rest, *table)) throw std::runtime_error(file.path + " is damaged");
+        std::string fault;
+        if (!Decode(rest, *table, &fault)) throw std::runtime_error(file.path + ": " + fault);
         return table;
     } catch (const std::exception& e) {
         Debug::LogError("\t| LoadTable: failed! filename=" + file.path + ": " + e.what());

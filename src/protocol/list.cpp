@@ -2,15 +2,15 @@
 #include "protocol/pool.h"
 #include <algorithm>
 #include <bit>
-#include <cstdlib>
 #include <memory>
 
 constinit thread_local Pool pool{};
 
 void* Pool::Fresh(size_t n) {
     if (size_t(end - at) < n) {
-        if (!(at = static_cast<char*>(std::malloc(kSlab)))) throw std::bad_alloc();
-        end = at + kSlab;
+        auto slab = static_cast<char*>(::operator new(kSlab));
+        at = slab;
+        end = slab + kSlab;
     }
     return std::exchange(at, at + n);
 }

@@ -3,9 +3,9 @@
 #include "protocol/pool.h"
 #include <algorithm>
 
-const Field* RecordType::Find(std::string_view s) const {
+const Field* RecordType::Find(std::string_view fieldName) const {
     for (auto& field : Fields())
-        if (s == field.name) return &field;
+        if (fieldName == field.name) return &field;
     return nullptr;
 }
 
@@ -41,9 +41,9 @@ const RecordType* FindMessage(int32_t id) { return Find(messagesById, id, IdOf);
 
 const RecordType* FindRequest(int32_t id) { return Find(requestsById, id, IdOf); }
 
-std::string ResultName(const Record& r) {
-    auto f = r.type().Find("Result");
-    return f ? f->names->Name(*static_cast<int32_t*>(r.at(*f))) : "";
+std::string ResultName(const Record& answer) {
+    auto field = answer.type().Find("Result");
+    return field && field->names ? field->names->Name(*static_cast<int32_t*>(answer.at(*field))) : "";
 }
 
 namespace {

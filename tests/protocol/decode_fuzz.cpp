@@ -1,6 +1,11 @@
 #include "fuzz.h"
 #include "protocol/record.h"
 
+#ifdef FUZZER
+#include "engine/object/per_game.h"
+void detail::AtGameEnd(void (*)(void*), void*) {} // records alone: there is no game that could end
+#endif
+
 // Two bytes choose the type of record, the others are read as one.
 FUZZ_TARGET(DecodeAnything) {
     if (input.size() < 2) return;

@@ -35,14 +35,21 @@ TEST_F(ListTest, MapsKeepTheOrderOfInsertion) {
     EXPECT_EQ(At(map, "0"), "");
 }
 
-TEST_F(ListTest, RegularKeysDoNotCollide) {
-    for (int step : {1, 64, 1 << 16, 6765, -1000000}) {
-        MapBody* map = MapBody::New(Kind::I32, Kind::I32);
-        for (int i = 0; i < 2000; ++i) {
-            *static_cast<int32_t*>(map->keys->AddEmpty()) = i * step;
-            map->values->AddEmpty();
-            EXPECT_TRUE(map->Added(64)) << i << " x " << step;
-        }
-        map->Release();
+// How many of 2,000 keys find their place in so many steps.
+static uint32_t Placed(int step, uint32_t longestSearch) {
+    MapBody* map = MapBody::New(Kind::I32, Kind::I32);
+    for (int i = 0; i < 2000; ++i) {
+        *static_cast<int32_t*>(map->keys->AddEmpty()) = i * step;
+        map->values->AddEmpty();
+        map->Added(longestSearch);
     }
+    uint32_t placed = map->keys->size;
+    EXPECT_EQ(map->values->size, placed);
+    map->Release();
+    return placed;
+}
+
+TEST_F(ListTest, OnlyKeysMadeToCollideSearchForLong) {
+    for (int step : {1, 64, 1 << 16, 6765, -1000000}) EXPECT_EQ(Placed(step, 64), 2000) << step;
+    EXPECT_LT(Placed(1, 1), 2000) << "those without a place are taken back";
 }
