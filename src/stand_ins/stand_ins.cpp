@@ -9,6 +9,7 @@
 #include "features/main_hud/asset_changeset_manager.h"
 #include "features/production/crop_seed_confirm_widget.h"
 #include "features/shops/crystal_payment_widget.h"
+#include "features/social/account_select_widget.h"
 #include "features/social/image_downloader.h"
 #include "features/social/nlp_utils.h"
 #include "features/social/social_info_widget.h"
@@ -26,6 +27,7 @@
 #include "world/objects/physical_object.h"
 #include "world/ui_prop_profile.h"
 
+COMPONENT(AccountSelectWidget, PopupBaseType1)
 COMPONENT(BubbleWidget, WidgetBase)
 COMPONENT(CharacterWidgetHolder, Component)
 COMPONENT(CropSeedConfirmWidget, PopupBaseType1)

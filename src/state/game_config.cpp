@@ -32,7 +32,6 @@ BuildSettings::BuildSettings() : PackageFolder(PACKAGE_FOLDER) {
     ZentroGameKey = deployment.Get("ZentroGameKey");
     ZentroPassportUrl = deployment.Get("ZentroPassportUrl");
     ZentroPassportDeviceID = deployment.Get("ZentroPassportDeviceID");
-    NoticeServer = deployment.Get("NoticeServer");
     for (int i = 0; i < int(AdjustTokens.size()); ++i)
         AdjustTokens[i] = deployment.Get("Adjust" + Name(AdjustToken(i)));
 }

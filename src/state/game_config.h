@@ -6,6 +6,8 @@
 #include "protocol/names.h"
 #include <array>
 
+NAMED_ENUM(AdjustToken, CompleteTutorial, Level4, Level6, Level9, Level12) // steps that adverts are measured by
+
 // The client's settings by subject, with the values that they start with. Start-up, the entry meta, the player's own
 // settings and the developer console change some of them while the game runs; nothing here is saved.
 //   if (seconds > GameConfig::Network->UnfocusedTimeInSecToRestartGame) ...
@@ -17,8 +19,6 @@ NAMED_ENUM(AssetBundleSource, None, WWW, StreamingAssets, WWW_For_BuiltInAssets,
     Mixed, Mixed_Full)
 NAMED_ENUM(TextureAssetCompression, PVRTC, ETC1, ETC2, ATC, ASTC, DXT)
 NAMED_ENUM(QualityLevel, Low, Normal, High, UltraHigh)
-
-NAMED_ENUM(AdjustToken, CompleteTutorial, Level4, Level6, Level9, Level12) // steps that adverts are measured by
 
 struct VersionSettings final : Obj {
     std::string Protocol = "3", AssetBundle = "3", Revision = "121", Tag;
@@ -36,7 +36,6 @@ struct BuildSettings final : Obj {
     std::string QuillonHubClientID, QuillonHubSecretKey, QuillonHubPassPhrase, QuillonPublicRoomKey;
     std::string ZentroGameID, ZentroGameKey, ZentroPassportUrl, ZentroPassportDeviceID;
     std::array<std::string, 5> AdjustTokens; // the attribution service's names of the steps, by AdjustToken
-    std::string NoticeServer;
     static constexpr char ZentroEnvironment[] = "production";
     static constexpr bool KoruOneDebug = false;
     std::string AppleAppStoreUrl, CustomerServiceUrl, GooglePlayUrl;

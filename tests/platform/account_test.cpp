@@ -2,6 +2,7 @@
 #include "core/game/game_manager.h"
 #include "core/jobs/job_manager.h"
 #include "game_test.h"
+#include "platform/hub/quillon_api_callback_mgr.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/native/device_answers.h"
 #include "platform/publisher/koru_one_sdk.h"
@@ -125,4 +126,45 @@ TEST_F(AccountTest, WhoLogsOutOrComesWithAnotherAccountStartsAnew) {
     EXPECT_EQ(ZentroAdapter::GetLoginResult("ztid"), "8");
     After([] { ZentroAdapter::Logout(true); });
     EXPECT_EQ(TakeTold(), Texts()) << "who forces it goes there himself";
+}
+
+TEST_F(AccountTest, VersionsAndPopupsEndTheStartOrLetThePlayerChoose) {
+    StartHub();
+    using enum QuillonCallback;
+    struct {
+        QuillonCallback callback;
+        Step step;
+        const char* msg;
+        int result, status;
+        const char* url;
+    } cases[] = {{onCheckClientVersion, Step::Version, R"({"result":{}})", 0, 0, ""},
+        {onCheckClientVersion, Step::Version, R"({"result":{"system_popup_type_id":8,"popup_url":"u"}})", 1004, 0, "u"},
+        {onCheckClientVersion, Step::Version, R"({"result":{"system_popup_type_id":9}})", 1004, -1, ""},
+        {onCheckClientVersion, Step::Version, R"({"result":{"system_popup_type_id":3}})", 0, 0, ""},
+        {onCheckLoginPopup, Step::LoginPopup, R"({"result":[{},{}]})", 0, 0, ""},
+        {onCheckLoginPopup, Step::LoginPopup, R"({"result":[{},{"system_popup_type_id":6,"popup_url":"u"}]})", 1005, 0,
+            "u"},
+        {onCheckLoginPopup, Step::LoginPopup, R"({"result":[{"popup_url":"u"}]})", 1005, 0, ""}};
+    for (auto& c : cases) {
+        QuillonAPICallbackMgr::Receive(c.callback, c.msg);
+        auto result = As<SystemResultOnQuillonHub>(QuillonHubMain::GetResult(c.step));
+        EXPECT_EQ(int(result->ResultCode), c.result) << c.msg;
+        EXPECT_EQ(result->StatusCode, c.status) << c.msg;
+        EXPECT_EQ(result->Url, c.url) << c.msg;
+    }
+}
+
+TEST_F(AccountTest, ALinkedAccountOfAnotherPlayerEndsThisGame) {
+    StartHub();
+    GameManager->Account->SetUserID(1000000000000010001);
+    auto answer = [](const char* msg) {
+        QuillonHubMain::RegisterExternalAccount("g", false);
+        QuillonAPICallbackMgr::Receive(QuillonCallback::onRegisterExternalAccount, msg);
+        return int(QuillonHubMain::GetResult(Step::ExternalAccount)->ResultCode);
+    };
+    EXPECT_EQ(answer(R"({"statusCode":1000})"), 0);
+    EXPECT_EQ(answer(R"({"statusCode":5410,"result":"1000000000000010001"})"), 0);
+    EXPECT_EQ(TakeTold(), Texts());
+    EXPECT_EQ(answer(R"({"statusCode":5410,"result":"1000000000000020001"})"), 1200);
+    EXPECT_EQ(TakeTold().back(), "flows end");
 }

@@ -214,6 +214,11 @@ Ref<WebRequest> WebRequest::PostForm(std::string url, std::vector<FormPart> form
 
 Ref<WebRequest> WebRequest::Delete(std::string url) { return New<WebRequest>("DELETE", url); }
 
+std::string WebRequest::Escape(const std::string& text) {
+    std::unique_ptr<char, void (*)(void*)> escaped(curl_easy_escape(nullptr, text.data(), int(text.size())), curl_free);
+    return escaped ? escaped.get() : "";
+}
+
 void WebRequest::Send(Action<Ref<WebRequest>> done) {
     if (transfer_) return;
     outcome_ = Outcome::Running;

@@ -23,6 +23,7 @@ public:
     static Ref<WebRequest> Post(std::string url, std::string body, std::string type = "application/octet-stream");
     static Ref<WebRequest> PostForm(std::string url, std::vector<FormPart> form); // multipart
     static Ref<WebRequest> Delete(std::string url);
+    static std::string Escape(const std::string& text); // as a value in an address or a form
 
     WebRequest(std::string method, std::string url, std::string body = "");
     ~WebRequest() override;

@@ -113,7 +113,8 @@ void OnVersion(const std::string& msg) {
 
 void OnLoginPopups(const std::string& msg) {
     constexpr int withLink = 6;
-    for (const json& popup : json::parse(msg).at("result"))
+    auto popups = json::parse(msg).at("result");
+    for (const json& popup : popups)
         if (!popup.empty())
             return Fail(QuillonAPIStep::LoginPopup, SystemResultCode::QuillonHub_LoginPopupMessage, 0,
                 TextOf(popup, "system_popup_content"),
@@ -139,6 +140,12 @@ void QuillonAPIListener::On(QuillonCallback callback, const std::string& msg) {
     case onFailedSetShardId:
         return Fail(QuillonAPIStep::SetShardId, SystemResultCode::QuillonHub_SetShardInfoFailed, 0, msg);
     case onUnRegister: return NetworkHelper::SendAvatarUnregister(New<AuthCtxUnregister>());
-    default: return; // TODO linked accounts, links to the store
+    case onStoreLinkUrl: return QuillonHubMain::SetStoreLinkUrl(json::parse(msg).at("result").at("down_url"));
+    case onFailedToStoreLinkUrl: return DCon::LogError(msg);
+    case onCheckExternalAccountStatus:
+    case onRegisterExternalAccount:
+    case onSuccessExternalLogin:
+    case onFailedExternalLogin: return QuillonHubMain::OnExternalCallback(callback, msg);
+    default: return; // the line in the log is enough
     }
 }

@@ -124,6 +124,10 @@ void SetLanguage(Language locale) {
                                                              : Name(locale));
 }
 
+void SetPushEnabled(bool enabled) {
+    if (enabled) QuillonHubPlugin::SetPushOnOff(true);
+}
+
 void OnApplicationPause(bool didPause) { // TODO the notifications of this device
     didPause ? QuillonHubPlugin::QuillonStopSession() : QuillonHubPlugin::QuillonStartSession();
 }

@@ -5,6 +5,7 @@
 
 class SystemResult;
 enum class Language : int32_t;
+enum class QuillonCallback : int32_t;
 
 // The login hub. What the game must wait for is a step:
 //   QuillonHubMain::Login();   YIELD(QuillonHubMain::WaitForResult(QuillonAPIStep::Login));
@@ -33,10 +34,21 @@ void SetGameNickName(const std::string& userNickName, int level);
 
 std::string GetLanguage(); // a tag such as zh-CN
 void SetLanguage(Language locale);
+void SetPushEnabled(bool enabled);
 
 void OnApplicationPause(bool didPause);
 void DisconnectHub();
 void UnRegisterHub(); // the player leaves for good
+
+// ---- accounts of other services, linked to the player's: steps ExternalAccount and FacebookAccount
+void LoginBasicExternalAccount();
+void CheckExternalBaseAccount(); // whose game the account is
+void CheckExternalFacebookAccount(const std::string& id);
+void RegisterExternalAccount(const std::string& id, bool isUnregister);
+void RegisterFacebookAccount(const std::string& id, bool isUnregister);
+void GooglePlayGamesSignOut();
+bool IsLoginBasicExternalAccount();
+void OnExternalCallback(QuillonCallback callback, const std::string& msg); // for the hub's listener
 
 // ---- purchases under way
 void BeginIAPTransaction();

@@ -10,6 +10,7 @@
 #include "foundation/time_util.h"
 #include "platform/console/log_channels.h"
 #include "platform/hub/quillon_api_callback_mgr.h"
+#include "platform/hub/quillon_user_log.h"
 #include "platform/native/device_info_util.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "state/account_info.h"
@@ -156,9 +157,20 @@ void SetHubUrl(std::string url) {
     hub->url = std::move(url);
 }
 
-void SetHubStatUrl(std::string url) { LCon::Log("[zentro] setHubStatUrl : {0}", url); } // TODO the user log
+void SetHubStatUrl(std::string url) {
+    LCon::Log("[zentro] setHubStatUrl : {0}", url);
+    QuillonUserLog::SetUrl(std::move(url));
+}
 
-void Initialize() { AnswerLater(onInitialize); }
+void Initialize() {
+    QuillonUserLog::BeginSession();
+    AnswerLater(onInitialize);
+}
+
+void UserLog(const std::string& target, const std::string& value, std::optional<std::string> method,
+    const std::string& payload) {
+    if (GameConfig::Logging->UserLogToHub) QuillonUserLog::Add(target, value, method, payload);
+}
 
 void LoginWithShardId() {
     try {

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 struct FunnelReferrer { // which campaign a store link belongs to
@@ -19,7 +20,10 @@ void GetCountryList();                                       // onGetCountryList
 void SetShardId(const std::string& userId);                  // onSetShardId, onFailedSetShardId
 void ModifyNickName(const std::string& nickName, int level); // onModifyNickName, onFailedToModifyNickName
 void SetPushId(const std::string& pushId);                   // as SetShardId
-void UnRegister();                                           // onUnRegister, onFailedToUnRegister
+// For the hub's statistics; the payload is JSON.
+void UserLog(const std::string& target, const std::string& value, std::optional<std::string> method = {},
+    const std::string& payload = "");
+void UnRegister(); // onUnRegister, onFailedToUnRegister
 
 std::string GetLanguage();
 inline std::string GetCountry() { return ""; } // a code such as kr; this hub does not know it
@@ -36,4 +40,10 @@ inline void GooglePlayGameSignOut() {}
 inline void CheckExternalAccountStatus(const std::string& /*externalId*/, const std::string& /*externalType*/) {}
 inline void RegisterExternalAccount(
     const std::string& /*externalId*/, const std::string& /*externalType*/, bool /*isUnregister*/) {}
+inline void EnterRoom(const std::string& /*roomName*/) {} // empty: the public one
+inline void LeaveRoom(const std::string& /*roomName*/) {}
+inline void SendChatMessage(const std::string& /*roomName*/, const std::string& /*message*/) {}
+inline void RegisterNewMessageHandler(const std::string& /*roomName*/) {}
+inline void UnregisterNewMessageHandler(const std::string& /*roomName*/) {}
+inline void SetIncomingMessageInterval(const std::string& /*roomName*/, int /*interval*/) {}
 }

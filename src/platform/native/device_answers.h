@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/object/fn.h"
 #include "engine/object/per_game.h"
 #include "foundation/shipped_settings.h"
 
@@ -9,6 +10,9 @@ struct DeviceAnswerSettings final : Obj {
     bool Allows(const std::string& permission) const { return Get("permissions", permission) == "1"; }
     std::string Failure(const std::string& call) const { return Get("failures", call); } // empty: it works
     void Set(const std::string& section, const std::string& key, std::string value) { file.Set(section, key, value); }
+
+    Action<std::string, std::string> heard; // calls that nothing answers, with their text: for tests
+    void Hear(std::string call, std::string text = "") const { Call(heard, std::move(call), std::move(text)); }
 
 private:
     ShippedSettings file{"device.ini"};

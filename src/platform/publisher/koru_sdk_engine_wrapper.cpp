@@ -22,9 +22,6 @@ void Answer(std::string method, std::string text = "") {
 
 std::string Or(std::string text, std::string otherwise) { return text.empty() ? otherwise : text; }
 
-void Report(const std::string& call, const std::string& text = "") {
-    Call(KoruSdkEngineWrapper::Reports->heard, call, text);
-}
 }
 
 namespace KoruSdkEngineWrapper {
@@ -38,7 +35,7 @@ void koruOpenSDKInit() {
 
 bool koruOpenSDKCheckInit() { return sdk->initialised; }
 
-void koruOpenSDKSetLginType(int type) { Report("koruOpenSDKSetLginType", std::to_string(type)); }
+void koruOpenSDKSetLginType(int type) { DeviceAnswers->Hear("koruOpenSDKSetLginType", std::to_string(type)); }
 
 void koruOpenSDKLogin() {
     auto failure = DeviceAnswers->Failure("login");
@@ -68,7 +65,7 @@ int koruOpenSDKGetChannelId() {
 void koruOpenSDKExit() { Answer("onKoruSdkGameHasExitView"); }
 
 void koruOpenSDKShare(const std::string& share) {
-    Report("koruOpenSDKShare", share);
+    DeviceAnswers->Hear("koruOpenSDKShare", share);
     Answer("onKoruSDKShareCallback", DeviceAnswers->Failure("share"));
 }
 
@@ -79,24 +76,24 @@ std::string koruOpenMethodReturnStr(const std::string& method, const std::string
 }
 
 void koruOpenSDKSubmitUserInfo(int type, const std::string& user) {
-    Report("koruOpenSDKSubmitUserInfo", std::to_string(type) + " " + user);
+    DeviceAnswers->Hear("koruOpenSDKSubmitUserInfo", std::to_string(type) + " " + user);
 }
 
-void koruOpenSDKGameServerIn() { Report("koruOpenSDKGameServerIn"); }
+void koruOpenSDKGameServerIn() { DeviceAnswers->Hear("koruOpenSDKGameServerIn"); }
 
-void koruOpeSDKGameServerOut() { Report("koruOpeSDKGameServerOut"); }
+void koruOpeSDKGameServerOut() { DeviceAnswers->Hear("koruOpeSDKGameServerOut"); }
 
 void koruOpenSDKBiCustome(const std::string& eventName, const std::string& properties) {
-    Report("koruOpenSDKBiCustome", eventName + " " + properties);
+    DeviceAnswers->Hear("koruOpenSDKBiCustome", eventName + " " + properties);
 }
 
-void koruOpenSDKBiNewUser() { Report("koruOpenSDKBiNewUser"); }
+void koruOpenSDKBiNewUser() { DeviceAnswers->Hear("koruOpenSDKBiNewUser"); }
 
 void koruOpenSDKBiZLog(int code, const std::string& message, const std::string&, const std::string&) {
-    Report("koruOpenSDKBiZLog", std::to_string(code) + " " + message);
+    DeviceAnswers->Hear("koruOpenSDKBiZLog", std::to_string(code) + " " + message);
 }
 
 void koruOpenRunSupportedMethod(const std::string& method, const std::string&, const std::string& argument) {
-    Report(method, argument);
+    DeviceAnswers->Hear(method, argument);
 }
 }

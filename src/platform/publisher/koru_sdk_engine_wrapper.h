@@ -1,6 +1,4 @@
 #pragma once
-#include "engine/object/fn.h"
-#include "engine/object/per_game.h"
 #include <string>
 
 // The publisher's SDK by its own names. On a phone it is the publisher's program; here assets/device.ini says what it
@@ -18,7 +16,7 @@ void koruOpenSDKExit();                          // onKoruSdkChannelHasExitView,
 void koruOpenSDKShare(const std::string& share); // onKoruSDKShareCallback
 std::string koruOpenMethodReturnStr(const std::string& method, const std::string& classPath);
 
-// Nothing answers these.
+// Nothing answers these; DeviceAnswers->heard tells of them.
 void koruOpenSDKSubmitUserInfo(int type, const std::string& user);
 void koruOpenSDKGameServerIn();
 void koruOpeSDKGameServerOut();
@@ -27,9 +25,4 @@ void koruOpenSDKBiNewUser();
 void koruOpenSDKBiZLog(int code, const std::string& message, const std::string& stack, const std::string& properties);
 void koruOpenRunSupportedMethod(
     const std::string& method, const std::string& classPath, const std::string& argument = "");
-
-struct Listener final : Obj {
-    Action<const std::string&, const std::string&> heard; // what the publisher is told: the call and its text
-};
-inline PerGame<Listener> Reports;
 }

@@ -4,6 +4,7 @@
 #include "core/jobs/job_helper.h"
 #include "core/locale/locale.h"
 #include "core/startup/entry_meta_info.h"
+#include "engine/object/parse.h"
 #include "engine/object/scene.h"
 #include "foundation/scene_helper.h"
 #include "foundation/string_util.h"
@@ -12,6 +13,7 @@
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/publisher/koru_one_sdk.h"
 #include "platform/publisher/koru_sdk_engine_wrapper.h"
+#include "platform/publisher/zentro_account.h"
 #include "state/account_info.h"
 #include "state/game_config.h"
 #include "ui/framework/script/script_manager.h"
@@ -30,6 +32,8 @@ json ParseObject(const std::string& text) { // null when it is none
     return parsed.is_object() ? parsed : json();
 }
 
+std::string TextOf(const json& value) { return value.is_string() ? value.get<std::string>() : value.dump(); }
+
 void AskToQuit() {
     WidgetManager::Instance().Show<QuestionWidget>([](auto question) {
         question->questionText = StringUtil::GetAppUIString("Question_ApplicationQuit");
@@ -47,6 +51,7 @@ struct AdapterState final : Obj {
     Ptr<KoruOneSDK> sdk;
     ZentroAdapter::InstallHandler installHandler;
     ZentroAdapter::LoginHandler loginHandler;
+    Action<bool> openSessionHandler;
     bool sdkInstalled = false;
     json loginResult; // null: not logged in
     DateTime lastHeartBeatAt;
@@ -57,6 +62,44 @@ void LeaveTheGame() {
     NetworkManager::Instance().CloseTownServer();
     SceneHelper::BackToFrontendMenu();
 }
+
+void AnswerLogin(int code, const std::string& value) {
+    if (auto handler = adapter->loginHandler) handler->Do(code, value);
+}
+
+void OnLoggedOut() {
+    if (std::exchange(adapter->loginResult, {}).is_null()) return; // the game is out already
+    LeaveTheGame();
+}
+
+// What the passport service answers.
+class PassportDelegate final : public ZentroAccount::IDelegate {
+public:
+    void OnOpenSession(bool isLoggedIn) override {
+        LCon::Log("[Zensdk] Session opened, isLoggedIn: {0}", isLoggedIn ? "True" : "False");
+        Call(adapter->openSessionHandler, isLoggedIn);
+    }
+    void OnLoginSuccess(const ZentroSession& session) override {
+        LCon::Log("[Zensdk] OnLoginSuccess : {0}", session.Ztid);
+        adapter->loginResult = {{"ztid", session.Ztid}, {"sessionKey", session.SessionKey}};
+        AnswerLogin(0, session.Ztid);
+    }
+    void OnLoginError(const ZentroError& error) override {
+        LCon::Log("[Zensdk] SDK failed to login, error: [{0}] {1}", error.ErrorCode, error.ErrorMsg);
+        AnswerLogin(1, error.ErrorMsg);
+    }
+    void OnLogout() override {
+        LCon::Log("[Zensdk] Logged out");
+        OnLoggedOut();
+    }
+    void OnBindAccountSuccess(const ZentroSession& session) override {
+        LCon::Log("[Zensdk] SDK binded account successfully, ID: {0}, AccountType: {1}", session.Ztid,
+            Name(session.AccountType));
+    }
+    void OnBindAccountError(const ZentroError& error) override {
+        LCon::Log("[Zensdk] SDK failed to bind account, message: [{0}] {1}", error.ErrorCode, error.ErrorMsg);
+    }
+};
 
 // What the SDK answers.
 class ZentroAdapterDelegate final : public KoruOneSDK::ICallBack {
@@ -87,8 +130,7 @@ public:
     }
     void onKoruSdkLogoutSuccess() override {
         LCon::Log("[Zensdk] onKoruSdkLogoutSuccess");
-        if (std::exchange(adapter->loginResult, {}).is_null()) return; // the game is out already
-        LeaveTheGame();
+        OnLoggedOut();
     }
     void onKoruSdkLogoutFailed(const std::string& msg) override {
         LCon::Log("[Zensdk] onKoruSdkLogoutFailed : {0}", msg);
@@ -123,11 +165,6 @@ public:
         LCon::Log("[Zensdk] onKoruSDKShareCallback : {0}", resp);
         ScriptManager::CallFunc("ZentroSdk", "onKoruSDKShareCallback", {resp});
     }
-
-private:
-    static void AnswerLogin(int code, const std::string& value) {
-        if (auto handler = adapter->loginHandler) handler->Do(code, value);
-    }
 };
 
 void Submit(UserInfoType type) {
@@ -160,6 +197,7 @@ void Install(InstallHandler handler) {
     if (!adapter->sdk) {
         adapter->sdk = SceneObject::Create("__SDKGameObject")->Add<KoruOneSDK>(); // the SDK knows it by this name
         adapter->sdk->SetDelegate(adapter->sdkDelegate);
+        ZentroAccount::SetDelegate(New<PassportDelegate>());
     }
     if (adapter->sdkInstalled)
         handler->Do("", "");
@@ -187,10 +225,7 @@ void Login(LoginType loginType, LoginHandler handler) {
 
 bool IsLogin() { return KoruSdkEngineWrapper::koruOpenSDKCheckLogin(); }
 
-std::string GetLoginResult(const std::string& key) {
-    const json& value = adapter->loginResult.at(key);
-    return value.is_string() ? value.get<std::string>() : value.dump();
-}
+std::string GetLoginResult(const std::string& key) { return TextOf(adapter->loginResult.at(key)); }
 
 void Logout(bool force) {
     LCon::Log("[ZentroSDK] Logout force : {0}", force ? "True" : "False");
@@ -213,6 +248,30 @@ std::string GetChannelHead() {
         return "";
     }
 }
+
+void OpenSession(Action<bool> handler) {
+    adapter->openSessionHandler = handler;
+    ZentroAccount::OpenSession();
+}
+
+void OnZentroSdkPushRegisterReadyMessage(const std::string& message) {
+    LCon::Log("[Zensdk] SDK push register ready message");
+    auto registered = ParseObject(message);
+    if (!GameConfig::Build->UseQuillonHub || registered.is_null() || !registered.contains("isRegister")) return;
+    bool isRegistered = false;
+    Parse(TextOf(registered["isRegister"]), isRegistered);
+    if (isRegistered && registered.contains("pushToken")) QuillonHubMain::SetPushToken(TextOf(registered["pushToken"]));
+}
+
+void OnPushNotificationClickBack(const std::string& message) {
+    LCon::Log("[Zensdk] SDK push click back message, message: {0}", message);
+    auto click = ParseObject(message);
+    if (click.is_null() || !click.contains("pushMessage")) return;
+    auto body = ParseObject(TextOf(click["pushMessage"])); // an object within a text
+    if (!body.is_null() && body.contains("reward_key")) GameManager->SetPushReward(TextOf(body["reward_key"]));
+}
+
+void SetLanguage(Language lang) { LCon::Log("[Zensdk] Game Language: {0}", Name(lang)); }
 
 void ShowUserCenter() { KoruSdkEngineWrapper::koruOpenRunSupportedMethod("showUserCenter", accountCentre); }
 

@@ -2,6 +2,7 @@
 #include "engine/object/enum_type.h"
 #include "foundation/go_action.h"
 #include "platform/publisher/loading_step.h"
+#include "protocol/names.h"
 #include <string>
 
 class SystemResult;
@@ -26,12 +27,15 @@ bool IsSdkInstalled();
 // ---- the account
 void Login(LoginHandler handler); // at once while logged in
 void Login(LoginType loginType, LoginHandler handler);
+void OpenSession(Action<bool> handler); // at the publisher's passport service, for builds without a store
 bool IsLogin();
 std::string GetLoginResult(const std::string& key); // "ztid", "sessionKey"; throws when the login did not bring it
 void Logout(bool force);                            // unforced, the front end comes when the SDK has logged out
 std::string GetChannelHead();                       // the address of the player's picture there
 void ShowUserCenter();
-void OpenSDKExit(); // asks whether the player wants to leave the game
+void OnPushNotificationClickBack(const std::string& message); // the player has come by one that promises a reward
+void OnZentroSdkPushRegisterReadyMessage(const std::string& message); // this device can be notified
+void OpenSDKExit();                                                   // asks whether the player wants to leave the game
 
 // ---- what the publisher is told of the player
 void SetLoginUser(const std::string& userID);
@@ -45,6 +49,7 @@ void ShareWithImage(const std::string& imagePath, bool friends);
 
 // ---- the store
 int GetChannelId();
+void SetLanguage(Language lang);
 inline KoruOneChannel GetChannelEnum() { return KoruOneChannel(GetChannelId()); }
 inline bool IsChannelYSDK() { return GetChannelEnum() == KoruOneChannel::Ysdk; }
 inline bool IsChannelZentro() { return GetChannelEnum() == KoruOneChannel::Zentro; }
@@ -67,9 +72,26 @@ void TraceZLog(int errorCode, const std::string& errMsg, const std::string& errS
 void TraceAdjustEvent(AdjustToken token);
 void TraceClientError(const SystemResult& result);
 void TraceLoading(LoadingType type, LoadingStep step);
+void TraceNewUser();
+void TraceServerEvent();
 void TraceLogin();
 void TraceLogout(); // after a login only
 void TraceRoleBuild();
 void TraceRoleLogin(int valueAmount);
+void TraceNewStages(int step); // of the tutorials
+void TraceLevelUp(int levelBefore, int levelAfter);
+void TraceShopTrade(const std::string& shopID, const std::string& itemType, int itemRefID, int itemCount,
+    const std::string& currencyID, int currencyCount);
+void TraceMoney(int delta, int total, const std::string& sourceRef); // crystals
+void TraceItem(const std::string& sourceRef, const std::string& itemType, int itemRefID, int itemDelta);
+void TraceMaterial(const std::string& sourceRef, const std::string& itemType, int itemRefID, int itemDelta);
+void TraceGetTask(int questRefID, const std::string& questType, bool success);
+void TraceFinishTask(int questRefID, const std::string& questType, bool success);
+void TraceAchievement(int archievementRefID);
+void TraceClientQuality(const std::string& qualityOption);
+void TraceFactoryConstruction(const std::string& sourceRef, int factoryRefID);
+void TraceOrderCompletion(const std::string& orderType, const std::string& sourceRef,
+    List<Ref<Orvo::MaterialItem>> itemSupplied, List<Ref<Orvo::MaterialItem>> itemGetHelped);
+void TraceRewardCode(const std::string& code, const std::string& rewardId);
 void TraceHeart();
 }

@@ -7,6 +7,9 @@
 #include "platform/publisher/koru_sdk_engine_wrapper.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "platform/publisher/zentro_config.h"
+#include "protocol/factory.h"
+#include "protocol/storage.h"
+#include "protocol/table.h"
 #include "state/account_info.h"
 #include "state/app_statistics.h"
 #include "state/data_manager.h"
@@ -30,6 +33,14 @@ std::string ServerID() { return std::to_string(Account().ShardID()); }
 std::string RoleID() { return std::to_string(Account().AvatarID()); }
 
 json Begin() { return {{"app_version", GameConfig::GetVersionString()}}; }
+
+json BeginWithLevel() {
+    json properties = Begin();
+    properties["level"] = Account().Level;
+    return properties;
+}
+
+int GainOrLoss(int delta) { return delta < 0 ? -1 : 1; }
 
 void AddDevice(json& properties) { // which this device's SDK does not tell
     properties["os"] = properties["os_version"] = properties["device"] = nullptr;
@@ -122,8 +133,7 @@ void TraceLogin() {
 void TraceLogout() {
     if (!IsSdkInstalled() || !std::exchange(trace->isTraceLogin, false)) return;
     auto avatar = DataManager::Instance().MyAvatar;
-    json p = Begin();
-    p["level"] = Account().Level;
+    json p = BeginWithLevel();
     p["stepnumid"] = "9999";
     p["serverid"] = ServerID();
     p["gamechannel"] = "";
@@ -152,8 +162,7 @@ void TraceRoleBuild() {
 
 void TraceRoleLogin(int valueAmount) {
     if (!IsSdkInstalled()) return;
-    json p = Begin();
-    p["level"] = Account().Level;
+    json p = BeginWithLevel();
     p["stepnumid"] = "3030";
     p["serverid"] = ServerID();
     p["gamechannel"] = "";
@@ -172,5 +181,182 @@ void TraceHeart() {
     p["serverid"] = ServerID();
     p["onlineuser"] = 0;
     Send("heart", p);
+}
+
+void TraceNewUser() {
+    if (!IsSdkInstalled()) return;
+    KoruSdkEngineWrapper::koruOpenSDKBiNewUser();
+    Send("new_user", json::object());
+}
+
+void TraceServerEvent() {
+    if (IsSdkInstalled()) Send("serverevent", json::object());
+}
+
+void TraceNewStages(int step) {
+    constexpr int firstStage = 4009, lastStep = 3999;
+    if (!IsSdkInstalled()) return;
+    json p = BeginWithLevel();
+    p["stepnumid"] = std::to_string(step + firstStage);
+    p["serverid"] = ServerID();
+    p["gamechannel"] = "";
+    p["tutorialstep_id"] = std::to_string(step + firstStage);
+    p["roleid"] = RoleID();
+    Send("tutorial", p);
+    if (step == lastStep) TraceAdjustEvent(AdjustToken::CompleteTutorial);
+}
+
+void TraceLevelUp(int levelBefore, int levelAfter) {
+    if (!IsSdkInstalled()) return;
+    json p = Begin();
+    p["stepnumid"] = "6010";
+    p["serverid"] = ServerID();
+    p["roleid"] = RoleID();
+    p["rolename"] = Account().Nickname;
+    p["level_after"] = levelAfter;
+    p["level_before"] = levelBefore;
+    p["time_spend"] = 0;
+    Send("levelup", p);
+    if (AdjustToken step; Parse("Level" + std::to_string(levelAfter), step)) TraceAdjustEvent(step);
+}
+
+void TraceShopTrade(const std::string& shopID, const std::string& itemType, int itemRefID, int itemCount,
+    const std::string& currencyID, int currencyCount) {
+    if (!IsSdkInstalled()) return;
+    json p = BeginWithLevel();
+    p["itemtypeid"] = itemType;
+    p["serverid"] = ServerID();
+    p["itemid"] = std::to_string(itemRefID);
+    p["roleid"] = RoleID();
+    p["itemcount"] = itemCount;
+    p["moneytypeid"] = currencyID;
+    p["moneycount"] = currencyCount;
+    p["shopid"] = shopID;
+    Send("shoptrade", p);
+}
+
+void TraceMoney(int delta, int total, const std::string& sourceRef) {
+    if (!IsSdkInstalled()) return;
+    json p = BeginWithLevel();
+    p["stepnumid"] = "B1010";
+    p["serverid"] = ServerID();
+    p["roleid"] = RoleID();
+    p["quantity"] = std::abs(delta);
+    p["total"] = total;
+    p["action"] = GainOrLoss(delta);
+    p["typeid"] = "dia";
+    p["causeid"] = sourceRef;
+    Send("money", p);
+}
+
+void TraceItem(const std::string& sourceRef, const std::string& itemType, int itemRefID, int itemDelta) {
+    if (!IsSdkInstalled()) return;
+    json p = BeginWithLevel();
+    p["serverid"] = ServerID();
+    p["stepnumid"] = "B2110";
+    p["quantity"] = std::abs(itemDelta);
+    p["causeid"] = sourceRef;
+    p["itemtypeid"] = itemType;
+    p["itemid"] = std::to_string(itemRefID);
+    p["roleid"] = RoleID();
+    p["vip"] = p["location"] = "";
+    p["action"] = GainOrLoss(itemDelta);
+    Send("item", p);
+}
+
+void TraceMaterial(const std::string& sourceRef, const std::string& itemType, int itemRefID, int itemDelta) {
+    if (!IsSdkInstalled()) return;
+    json p = BeginWithLevel();
+    p["serverid"] = ServerID();
+    p["quantity"] = std::abs(itemDelta);
+    p["causeid"] = sourceRef;
+    p["itemtypeid"] = itemType;
+    p["itemid"] = std::to_string(itemRefID);
+    p["action"] = GainOrLoss(itemDelta);
+    Send("material", p);
+}
+
+static void TraceTask(const char* event, const char* step, int questRefID, const std::string& questType, bool success) {
+    if (!IsSdkInstalled()) return;
+    json p = Begin();
+    p["serverid"] = ServerID();
+    p["stepnumid"] = step;
+    p["roleid"] = RoleID();
+    p["taskid"] = std::to_string(questRefID);
+    p["level"] = Account().Level;
+    p["result"] = success ? "1" : "0";
+    p["tasktype"] = questType;
+    Send(event, p);
+}
+
+void TraceGetTask(int questRefID, const std::string& questType, bool success) {
+    TraceTask("gettask", "B3110", questRefID, questType, success);
+}
+
+void TraceFinishTask(int questRefID, const std::string& questType, bool success) {
+    TraceTask("finishtask", "B3120", questRefID, questType, success);
+}
+
+void TraceAchievement(int archievementRefID) {
+    if (!IsSdkInstalled()) return;
+    json p = Begin();
+    p["serverid"] = ServerID();
+    p["stepnumid"] = "B5110";
+    p["roleid"] = RoleID();
+    p["level"] = Account().Level;
+    p["achievementid"] = std::to_string(archievementRefID);
+    p["achievetype"] = "";
+    Send("achievement", p);
+}
+
+void TraceClientQuality(const std::string& qualityOption) {
+    if (!IsSdkInstalled()) return;
+    json p = Begin();
+    p["quality_option"] = qualityOption;
+    Send("clientquality", p);
+}
+
+void TraceFactoryConstruction(const std::string& sourceRef, int factoryRefID) {
+    if (!IsSdkInstalled()) return;
+    json p = BeginWithLevel();
+    p["serverid"] = ServerID();
+    p["causeid"] = sourceRef;
+    p["factoryid"] = factoryRefID;
+    Send("factoryconstruction", p);
+}
+
+static json StuffList(const List<Ref<Orvo::MaterialItem>>& items) {
+    json list = json::array();
+    for (auto& item : items) {
+        auto texts = L10N(Row<Orvo::Blueprint::Stuff>(item->ItemRef));
+        list.push_back({{"d_item_id", std::to_string(item->ItemRef)}, {"d_item_name", texts->ExtName},
+            {"d_item_type", "stuff"}, {"m_item_amount", std::to_string(item->Count)}});
+    }
+    return list;
+}
+
+void TraceOrderCompletion(const std::string& orderType, const std::string& sourceRef,
+    List<Ref<Orvo::MaterialItem>> itemSupplied, List<Ref<Orvo::MaterialItem>> itemGetHelped) {
+    if (!IsSdkInstalled()) return;
+    json p = BeginWithLevel();
+    p["serverid"] = ServerID();
+    p["ordertype"] = orderType;
+    p["causeid"] = sourceRef;
+    p["c_item_supplied"] = StuffList(itemSupplied);
+    if (Count(itemGetHelped)) p["c_item_gethelped"] = StuffList(itemGetHelped);
+    Send("ordercompletion", p);
+}
+
+void TraceRewardCode(const std::string& code, const std::string& rewardId) {
+    if (!IsSdkInstalled()) return;
+    json p = {{"code", code}, {"app_version", GameConfig::GetVersionString()}};
+    AddDevice(p);
+    p["country"] = Locale::Current()->Country;
+    p["serverid"] = ServerID();
+    p["roleid"] = Account().AvatarID();
+    p["level"] = std::to_string(Account().Level);
+    p["network"] = TNativeCalls::CheckNetworkAvailable();
+    p["rewardId"] = rewardId;
+    Send("rewardcode", p);
 }
 }

@@ -5,5 +5,7 @@
 class SettingWidget final : public WidgetBase { // TODO
 public:
     static constexpr char Id[] = "Setting Widget";
+    void UpdateExternalAccountButton() {}
+    void WaitPanelStop() {}  // the hub has answered
     void UpdatePushView() {} // the player may have changed what the device allows
 };

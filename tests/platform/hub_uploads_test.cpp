@@ -1,0 +1,132 @@
+// What the hub takes from players: statistics, logs and reports.
+#include "engine/assets/files.h"
+#include "engine/render/image.h"
+#include "game_test.h"
+#include "loopback_server.h"
+#include "platform/hub/quillon_hub_main.h"
+#include "platform/hub/quillon_hub_plugin.h"
+#include "platform/hub/quillon_hub_web_api.h"
+#include "platform/hub/quillon_user_log.h"
+#include "state/game_config.h"
+#include "state/system_result.h"
+#include <chrono>
+#include <mutex>
+#include <nlohmann/json.hpp>
+
+namespace {
+using nlohmann::json;
+
+class HubUploadsTest : public GameTest {
+protected:
+    std::mutex lock;
+    Texts requests; // whole
+    std::string answer = LoopbackServer::Ok("{}");
+    std::unique_ptr<LoopbackServer> server = std::make_unique<LoopbackServer>([this](std::string request) {
+        std::scoped_lock guard(lock);
+        requests.push_back(std::move(request));
+        return answer;
+    });
+
+    HubUploadsTest() { QuillonHubPlugin::SetHubStatUrl(server->Url("")); }
+    void Answer(std::string what) {
+        std::scoped_lock guard(lock);
+        answer = std::move(what);
+    }
+    size_t Count() {
+        std::scoped_lock guard(lock);
+        return requests.size();
+    }
+    template<class F> static bool Until(F done) {
+        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // the wire is real
+        while (!done() && std::chrono::steady_clock::now() < end) Frames(1, 0.01f);
+        return done();
+    }
+    std::string BodyOf(size_t request) {
+        EXPECT_TRUE(Until([&] { return Count() > request; }));
+        std::scoped_lock guard(lock);
+        const std::string& text = requests.at(request);
+        return text.substr(text.find("\r\n\r\n") + 4);
+    }
+    Texts ValuesOf(size_t request) { // of the records that it brings
+        Texts values;
+        auto body = json::parse(BodyOf(request));
+        for (auto& record : body.at("logs")) values.push_back(record.at("event_value"));
+        return values;
+    }
+    static std::string Kept() { return ReadFile(Application::DataFolder() + "/QuillonLogCache").value_or(""); }
+    void TearDown() override {
+        TakeErrors(); // of failed uploads
+        GameTest::TearDown();
+    }
+};
+}
+
+TEST_F(HubUploadsTest, RecordsLeaveInOrderAndOneRequestAtATime) {
+    for (auto value : {"1", "2", "3"}) QuillonHubPlugin::UserLog("All", value, "M", R"({"a":1})");
+    EXPECT_EQ(ValuesOf(0), Texts{"1"});
+    EXPECT_EQ(ValuesOf(1), (Texts{"2", "3"}));
+    auto record = json::parse(BodyOf(1))["logs"][0];
+    EXPECT_EQ(record["event_payload"], json({{"a", 1}}));
+    EXPECT_TRUE(record["timestamp"].is_string());
+    Run(0.5f);
+    EXPECT_EQ(Count(), 2u);
+}
+
+TEST_F(HubUploadsTest, RecordsThatFailWaitInAFileForTheNextOnes) {
+    Answer("HTTP/1.1 503 Busy\r\nContent-Length: 0\r\n\r\n");
+    QuillonHubPlugin::UserLog("All", "lost?");
+    ASSERT_TRUE(Until([] { return !Kept().empty(); }));
+    Answer(LoopbackServer::Ok("{}"));
+    QuillonHubPlugin::UserLog("All", "new");
+    EXPECT_EQ(ValuesOf(1), (Texts{"new", "lost?"}));
+    EXPECT_EQ(Kept(), "");
+}
+
+TEST_F(HubUploadsTest, OnlyTheLatestRecordsAreKept) {
+    Answer(""); // the first request stays under way
+    for (size_t i = 0; i <= QuillonUserLog::mostKept + 1; ++i) QuillonHubPlugin::UserLog("All", std::to_string(i));
+    ASSERT_TRUE(Until([this] { return Count() == 1; }));
+    server = nullptr; // breaks off
+    ASSERT_TRUE(Until([] { return !Kept().empty(); }));
+    QuillonHubPlugin::UserLog("All", "last");
+    ASSERT_TRUE(Until([] { return Kept().find("last") != std::string::npos; }));
+    EXPECT_EQ(json::parse(Kept()).size(), QuillonUserLog::mostKept);
+}
+
+TEST_F(HubUploadsTest, AHubWithoutStatisticsGetsNoMoreRecords) {
+    Answer("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n");
+    QuillonHubPlugin::UserLog("All", "1");
+    ASSERT_TRUE(Until([] { return !GameConfig::Logging->UserLogToHub; }));
+    QuillonHubPlugin::UserLog("All", "2");
+    Run(0.5f);
+    EXPECT_EQ(Count(), 1u);
+}
+
+TEST_F(HubUploadsTest, AReportBringsItsPictureFirst) {
+    QuillonHubMain::Initialize(server->Url(""), server->Url(""));
+    std::string outcome;
+    auto onError = [&](Ref<SystemResult> result) {
+        auto hub = As<SystemResultOnQuillonHub>(result);
+        outcome = std::to_string(int(hub->ResultCode)) + " " + std::to_string(hub->StatusCode) + " " + hub->Message;
+    };
+    auto upload = [&](const std::string& body) {
+        outcome.clear();
+        Answer(LoopbackServer::Ok(body));
+        QuillonHubWebAPI::UploadReportFile(
+            New<gfx::Image>(2, 2), "7_2024.png", [&](std::string link) { outcome = "link " + link; }, onError);
+        Until([&] { return !outcome.empty(); });
+        return outcome;
+    };
+    EXPECT_EQ(upload(R"({"error":1000,"result":{"link":"http://a/b"}})"), "link http://a/b");
+    EXPECT_NE(BodyOf(0).find("filename=\"7_2024.png\""), std::string::npos);
+    EXPECT_EQ(upload(R"({"error":1000})"), "link ");
+    EXPECT_EQ(upload(R"({"error":1005,"result":"too large"})"), "1011 1005 too large");
+    EXPECT_EQ(upload("what"), "1011 0 ");
+    Answer(LoopbackServer::Ok(R"({"error":1000})"));
+    QuillonHubWebAPI::SubmitNewReport(
+        "5", 2, "rude", "", [&] { outcome = "done"; }, onError);
+    ASSERT_TRUE(Until([&] { return outcome == "done"; }));
+    auto report = json::parse(BodyOf(4));
+    EXPECT_EQ(report["reason_id"], 2);
+    EXPECT_FALSE(report.contains("report_data")) << "there is no picture";
+}
