@@ -42,7 +42,10 @@ struct FullDisk {
         setrlimit(RLIMIT_FSIZE, &now);
     }
 
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
+    ~FullDisk() {
+        setrlimit(RLIMIT_FSIZE, &before);
+        std::signal(SIGXFSZ, SIG_DFL);
+    }
 
     rlimit before;
 };

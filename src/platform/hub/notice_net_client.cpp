@@ -1,11 +1,11 @@
 #include "platform/hub/notice_net_client.h"
 #include "core/game/game_manager.h"
+#include "foundation/json_util.h"
 #include "foundation/net_socket.h"
 #include "platform/console/log_channels.h"
 #include "state/account_info.h"
 #include "state/connection_info.h"
 #include <array>
-#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 namespace {
@@ -17,7 +17,7 @@ constexpr uint32_t IdOf(std::string_view type) {
     return id;
 }
 
-constexpr std::array<const char*, 2> notices{"PlayerLoginAck", "PaymentCallbackNoti"}; // that the server may send
+constexpr std::array<const char*, 2> noticeTypes{"PlayerLoginAck", "PaymentCallbackNoti"}; // that the server may send
 
 struct FrameWriter {
     std::string bytes;
@@ -71,7 +71,7 @@ void NoticeSession::Receive(const std::string& frame) {
     auto json = reader.Text();
     recvIndex = index;
     send(FrameWriter(Kind::Receipt).Number(recvIndex).bytes);
-    for (const char* type : notices)
+    for (const char* type : noticeTypes)
         if (IdOf(type) == id) return Call(on, type, json);
     LCon::LogError("通知服务器找不到对应消息 : " + std::to_string(int32_t(id)));
 }
@@ -88,29 +88,31 @@ void NoticeSession::OnRegistered(std::string id, std::string token) {
     Send("PlayerLoginRst", login.dump());
 }
 
-namespace NoticeNetClient {
 namespace {
-struct Client final : Obj {
+struct NoticeConnection final : Obj {
     Ref<ClientSocket> socket = New<ClientSocket>();
     Ref<NoticeSession> session = New<NoticeSession>();
-    Client() {
-        session->send = [socket = socket](std::string frame) { socket->Send(frame); };
-        session->on = [](std::string type, std::string json) {
-            auto notice = nlohmann::json::parse(json, nullptr, false);
-            if (type == "PlayerLoginAck" && notice.is_object() && notice.value("error", 0)) Stop();
-        };
-        socket->OnConnected = [session = session](std::string error) {
-            if (error.empty()) session->Register();
-        };
-        socket->OnReceived = [session = session](std::string frame) { session->Receive(frame); };
-    }
+    NoticeConnection();
 };
-PerGame<Client> client;
+PerGame<NoticeConnection> notices;
+
+NoticeConnection::NoticeConnection() {
+    session->send = [](std::string frame) { notices->socket->Send(frame); };
+    session->on = [](std::string type, std::string json) {
+        if (type == "PlayerLoginAck" && JsonUtil::GetNumber(JsonUtil::Read(json), "error") != 0)
+            NoticeNetClient::Stop();
+    };
+    socket->OnConnected = [](std::string error) {
+        if (error.empty()) notices->session->Register();
+    };
+    socket->OnReceived = [](std::string frame) { notices->session->Receive(frame); };
+}
 }
 
+namespace NoticeNetClient {
 void Start() {} // TODO an address to connect to, once there is a notice server
 
 void Stop() { Close(); }
 
-void Close() { client->socket->Close(); }
+void Close() { notices->socket->Close(); }
 }

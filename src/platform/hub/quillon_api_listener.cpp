@@ -2,7 +2,7 @@
 #include "core/game/game_main.h"
 #include "core/game/game_manager.h"
 #include "core/startup/game_flow.h"
-#include "engine/object/parse.h"
+#include "foundation/json_util.h"
 #include "net/login_contexts.h"
 #include "platform/console/log_channels.h"
 #include "platform/eventlog/event_log_manager.h"
@@ -14,11 +14,12 @@
 #include "state/data_manager.h"
 #include "state/player_local_data.h"
 #include "state/system_result.h"
-#include <nlohmann/json.hpp>
 
 using nlohmann::json;
 
 namespace {
+using JsonUtil::GetNumber, JsonUtil::GetText, JsonUtil::IsTrue;
+
 void Succeed(QuillonAPIStep step, int statusCode = 0) {
     QuillonHubMain::SetResult(
         step, QuillonAPIResult::SUCCESS, New<SystemResultOnQuillonHub>(SystemResultCode::Success, statusCode, ""));
@@ -29,47 +30,34 @@ void Fail(QuillonAPIStep step, SystemResultCode code, int statusCode, std::strin
         New<SystemResultOnQuillonHub>(code, statusCode, std::move(message), std::move(url)));
 }
 
-std::string TextOf(const json& object, const char* key) { // empty when there is none
-    auto value = object.is_object() ? object.find(key) : object.end();
-    return value != object.end() && value->is_string() ? value->get<std::string>() : "";
-}
-
-bool IsSet(const json& object, const char* key) {
-    auto value = object.find(key);
-    return value != object.end() && *value == true;
-}
-
-// A number, or one in a text. The game's analysts hear of anything else, and the login goes on with 0.
+// The game's analysts hear of what should be a number and is none. The login goes on with 0.
 int64_t NumberOf(const json& object, const char* key) {
-    auto value = object.find(key);
-    if (value == object.end()) return 0;
-    std::string text = value->is_string() ? value->get<std::string>() : value->dump();
+    std::string text = GetText(object, key);
     int64_t number = 0;
-    if (!Parse(text, number))
+    if (!text.empty() && !Parse(text, number))
         EventLogManager::Instance().OnDotNetException(
             std::invalid_argument("no number"), "OnLogin", std::string(key) + "=" + text);
     return number;
 }
 
 void OnLogin(const std::string& msg) {
-    auto message = json::parse(msg);
-    const json& result = message.at("result");
+    auto message = JsonUtil::Read(msg), result = JsonUtil::Get(message, "result");
     int statusCode = int(NumberOf(message, "statusCode"));
     int64_t userID = NumberOf(result, "user_id");
-    if (!userID && result.contains("user_id2")) userID = NumberOf(result, "user_id2");
+    if (!userID) userID = NumberOf(result, "user_id2");
     AccountInfo& account = *GameManager->Account;
     account.SetUserID(userID);
-    account.Nickname = TextOf(result, "nick_name");
+    account.Nickname = GetText(result, "nick_name");
     account.Level = int32_t(NumberOf(result, "level"));
     Succeed(QuillonAPIStep::Login, statusCode);
-    QuillonHubMain::SetAccessToken(TextOf(result, "access_token"));
+    QuillonHubMain::SetAccessToken(GetText(result, "access_token"));
     QuillonHubMain::UpdatePushToken();
 
     using enum PlayerLocalData::Key;
     auto local = DataManager::Instance().Local;
-    local->Set(Setting_PersistentLoggingPerUser, IsSet(result, "debug"));
+    local->Set(Setting_PersistentLoggingPerUser, IsTrue(result, "debug"));
     GameMain::UpdatePersistentLogging();
-    if (IsSet(result, "debug_upload")) GameFlow::ArchiveAndUploadLog();
+    if (IsTrue(result, "debug_upload")) GameFlow::ArchiveAndUploadLog();
     ZentroConfig->CameraType = local->Get(Setting_CameraRotate, ZentroConfig->CameraType);
     ZentroAdapter::UpdateUserInfo();
     LCon::Log(" <= Quillon Login");
@@ -88,37 +76,37 @@ SystemResultCode LoginFailure(int statusCode) {
 }
 
 void OnFailure(QuillonAPIStep step, const std::string& msg) { // of the hub's start or of the login
-    auto message = json::parse(msg, nullptr, false);
-    int statusCode = message.is_object() ? message.value("statusCode", 0) : 0;
+    auto message = JsonUtil::Read(msg);
+    int statusCode = int(GetNumber(message, "statusCode"));
     auto code = step == QuillonAPIStep::Login ? LoginFailure(statusCode) : SystemResultCode::QuillonHub_InitFailed;
-    Fail(step, code, statusCode, TextOf(message, "result"));
+    Fail(step, code, statusCode, GetText(message, "result"));
 }
 
 void OnCountries(const std::string& msg) {
-    auto countries = json::parse(msg).at("result");
-    GameManager->Account->SetMccCountryCode(TextOf(countries, "mcc_country"));
-    GameManager->Account->SetIpCountryCode(TextOf(countries, "ip_country"));
-    GameManager->Account->SetDeviceCountryCode(TextOf(countries, "device_country"));
+    auto countries = JsonUtil::Get(JsonUtil::Read(msg), "result");
+    GameManager->Account->SetMccCountryCode(GetText(countries, "mcc_country"));
+    GameManager->Account->SetIpCountryCode(GetText(countries, "ip_country"));
+    GameManager->Account->SetDeviceCountryCode(GetText(countries, "device_country"));
     Succeed(QuillonAPIStep::GetCountry);
 }
 
 void OnVersion(const std::string& msg) {
     constexpr int mustUpdate = 8, mayUpdate = 9, theGameGoesOn = -1;
-    auto popup = json::parse(msg).at("result");
-    int type = popup.value("system_popup_type_id", 0);
+    auto popup = JsonUtil::Get(JsonUtil::Read(msg), "result");
+    int64_t type = GetNumber(popup, "system_popup_type_id");
     if (type != mustUpdate && type != mayUpdate) return Succeed(QuillonAPIStep::Version);
     Fail(QuillonAPIStep::Version, SystemResultCode::QuillonHub_ClientVersionMessage,
-        type == mayUpdate ? theGameGoesOn : 0, TextOf(popup, "system_popup_content"), TextOf(popup, "popup_url"));
+        type == mayUpdate ? theGameGoesOn : 0, GetText(popup, "system_popup_content"), GetText(popup, "popup_url"));
 }
 
 void OnLoginPopups(const std::string& msg) {
     constexpr int withLink = 6;
-    auto popups = json::parse(msg).at("result");
+    auto popups = JsonUtil::Get(JsonUtil::Read(msg), "result");
     for (const json& popup : popups)
         if (!popup.empty())
             return Fail(QuillonAPIStep::LoginPopup, SystemResultCode::QuillonHub_LoginPopupMessage, 0,
-                TextOf(popup, "system_popup_content"),
-                popup.value("system_popup_type_id", 0) == withLink ? TextOf(popup, "popup_url") : "");
+                GetText(popup, "system_popup_content"),
+                GetNumber(popup, "system_popup_type_id") == withLink ? GetText(popup, "popup_url") : "");
     Succeed(QuillonAPIStep::LoginPopup);
 }
 }
@@ -140,7 +128,8 @@ void QuillonAPIListener::On(QuillonCallback callback, const std::string& msg) {
     case onFailedSetShardId:
         return Fail(QuillonAPIStep::SetShardId, SystemResultCode::QuillonHub_SetShardInfoFailed, 0, msg);
     case onUnRegister: return NetworkHelper::SendAvatarUnregister(New<AuthCtxUnregister>());
-    case onStoreLinkUrl: return QuillonHubMain::SetStoreLinkUrl(json::parse(msg).at("result").at("down_url"));
+    case onStoreLinkUrl:
+        return QuillonHubMain::SetStoreLinkUrl(GetText(JsonUtil::Get(JsonUtil::Read(msg), "result"), "down_url"));
     case onFailedToStoreLinkUrl: return DCon::LogError(msg);
     case onCheckExternalAccountStatus:
     case onRegisterExternalAccount:

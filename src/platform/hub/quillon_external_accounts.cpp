@@ -1,9 +1,9 @@
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
 #include "core/startup/facebook_helper.h"
-#include "engine/object/parse.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/social/account_select_widget.h"
+#include "foundation/json_util.h"
 #include "foundation/scene_helper.h"
 #include "foundation/string_util.h"
 #include "platform/console/log_channels.h"
@@ -15,11 +15,11 @@
 #include "state/player_local_data.h"
 #include "state/system_result.h"
 #include "ui/framework/widget_manager.h"
-#include <nlohmann/json.hpp>
 
 using nlohmann::json;
 
 namespace {
+using JsonUtil::GetNumber, JsonUtil::GetText;
 using Step = QuillonAPIStep;
 using Outcome = QuillonAPIResult;
 constexpr int hubSuccess = 1000;
@@ -65,12 +65,10 @@ void Register(Step step, bool isUnregister) {
 
 void AskWhichAccount(Step step, const json& result) {
     auto other = New<AccountInfo>();
-    int64_t userID = 0;
-    Parse(result.at("user_id").get<std::string>(), userID);
-    other->SetUserID(userID);
-    other->Nickname = result.at("nick_name").get<std::string>();
-    other->Level = result.at("level").get<int>();
-    other->LastAccessTime = result.value("access_time", int64_t(0));
+    other->SetUserID(GetNumber(result, "user_id"));
+    other->Nickname = GetText(result, "nick_name");
+    other->Level = int32_t(GetNumber(result, "level"));
+    other->LastAccessTime = GetNumber(result, "access_time");
     WidgetManager::Instance().Show<AccountSelectWidget>([=](auto widget) {
         widget->SetAccountData(
             other, step == Step::ExternalAccount,
@@ -89,8 +87,8 @@ void TellNoGameYet() { // the player wanted to go on with an earlier one
 }
 
 void OnChecked(const std::string& msg) {
-    auto answer = json::parse(msg);
-    int status = answer.at("statusCode").get<int>();
+    auto answer = JsonUtil::Read(msg);
+    int status = int(GetNumber(answer, "statusCode"));
     WidgetManager::Instance().TryWith<SettingWidget>([](auto widget) { widget->WaitPanelStop(); });
     Step step = StepAsked();
     if (step == Step::NONE) return;
@@ -98,16 +96,14 @@ void OnChecked(const std::string& msg) {
         GameManager->Account->ExternalID.clear();
         return SetOutcome(step, Outcome::FAILED, SystemResultCode::QuillonHub_External_Failed, status);
     }
-    const json& result = answer.at("result");
-    std::string owner = result.at("status");
+    auto result = JsonUtil::Get(answer, "result");
+    std::string owner = GetText(result, "status");
     if (owner == "none") {
         TellNoGameYet();
         if (step == Step::ExternalAccount || GameManager->IsTownScene()) return Register(step, false);
         FacebookHelper::FBLogout();
     } else if (owner == "guest") {
-        int64_t userID = 0;
-        Parse(result.at("user_id").get<std::string>(), userID);
-        if (userID != GameManager->Account->UserID()) return AskWhichAccount(step, result);
+        if (GetNumber(result, "user_id") != GameManager->Account->UserID()) return AskWhichAccount(step, result);
         TellNoGameYet();
     } else
         return;
@@ -116,8 +112,8 @@ void OnChecked(const std::string& msg) {
 
 void OnRegistered(const std::string& msg) {
     constexpr int ofAnotherPlayer = 5410, linkedAlready = 5411;
-    auto answer = json::parse(msg);
-    int status = answer.at("statusCode").get<int>();
+    auto answer = JsonUtil::Read(msg);
+    int status = int(GetNumber(answer, "statusCode"));
     Step step = StepAsked();
     if (step == Step::NONE) return;
     if (status != hubSuccess && status != ofAnotherPlayer) {
@@ -131,9 +127,7 @@ void OnRegistered(const std::string& msg) {
             DCon::LogWarning("SetRegistExternalCallbackResult error : " + std::to_string(status));
         return;
     }
-    int64_t userID = GameManager->Account->UserID();
-    if (status == ofAnotherPlayer) Parse(answer.at("result").get<std::string>(), userID);
-    bool isAnother = userID != GameManager->Account->UserID();
+    bool isAnother = status == ofAnotherPlayer && GetNumber(answer, "result") != GameManager->Account->UserID();
     SetOutcome(step, Outcome::SUCCESS,
         isAnother ? SystemResultCode::QuillonHub_RegisterExternalAccountAndRestart : SystemResultCode::Success,
         status == hubSuccess ? 0 : status);
@@ -157,7 +151,7 @@ void OnLoggedIn(const std::string& externalId) {
 
 void OnLoginFailed(const std::string& msg) {
     if (!std::exchange(external->waitingLoginAck, false)) return;
-    int status = json::parse(msg).at("statusCode").get<int>();
+    int64_t status = GetNumber(JsonUtil::Read(msg), "statusCode");
     if (status == 4 || status == 113) // the player doesn't want to
         DataManager::Instance().Local->Set(PlayerLocalData::Key::External_Login_UserCancel, true);
     GameManager->Account->ExternalID.clear();

@@ -139,6 +139,12 @@ void UnRegisterHub() {
     GameManager->Logout();
 }
 
+void ShowAchievements() { LoginBasicExternalAccount(); } // they belong to that account
+
+void PurchaseProduct(int paymentRef, const std::string& /*productId*/, int saleItemRef) {
+    ZentroAdapter::Pay(paymentRef, saleItemRef);
+}
+
 void BeginIAPTransaction() { ++hub->iapInprogressTxCount; }
 
 void FinishIAPTransaction() { hub->iapInprogressTxCount = std::max(0, hub->iapInprogressTxCount - 1); }

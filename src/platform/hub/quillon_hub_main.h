@@ -50,7 +50,12 @@ void GooglePlayGamesSignOut();
 bool IsLoginBasicExternalAccount();
 void OnExternalCallback(QuillonCallback callback, const std::string& msg); // for the hub's listener
 
-// ---- purchases under way
+void ShowAchievements();
+inline void AchieveMentsUnlock(const std::string& /*id*/) {} // this hub has none
+inline void SetLocalPush() {}                                // TODO the notifications of this device
+
+// ---- purchases
+void PurchaseProduct(int paymentRef, const std::string& productId, int saleItemRef);
 void BeginIAPTransaction();
 void FinishIAPTransaction();
 bool InProgressIAP();

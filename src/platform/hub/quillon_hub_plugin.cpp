@@ -2,10 +2,10 @@
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
 #include "core/locale/locale.h"
-#include "engine/object/parse.h"
 #include "engine/render/screen.h"
 #include "engine/web/web_request.h"
 #include "foundation/file_util.h"
+#include "foundation/json_util.h"
 #include "foundation/string_util.h"
 #include "foundation/time_util.h"
 #include "platform/console/log_channels.h"
@@ -15,7 +15,6 @@
 #include "platform/publisher/zentro_adapter.h"
 #include "state/account_info.h"
 #include "state/game_config.h"
-#include <nlohmann/json.hpp>
 
 using json = nlohmann::ordered_json;
 
@@ -51,14 +50,6 @@ json ReadAnswer(const std::string& text) {
     return message;
 }
 
-int StatusOf(const json& message) {
-    int status;
-    const json& told = message.at("statusCode");
-    if (!Parse(told.is_string() ? told.get<std::string>() : told.dump(), status))
-        throw std::runtime_error("no number: " + told.dump());
-    return status;
-}
-
 void OnAnswer(const HubRequest& request, const WebRequest& web) {
     std::string label = request.label, message;
     QuillonCallback callback = request.failed;
@@ -69,7 +60,7 @@ void OnAnswer(const HubRequest& request, const WebRequest& web) {
         try {
             json answer = ReadAnswer(web.answer);
             LCon::Log(label + " result : " + Text(answer));
-            bool success = StatusOf(answer) == hubSuccess;
+            bool success = JsonUtil::GetNumber(answer, "statusCode") == hubSuccess;
             message = Text(success && request.read ? request.read(answer) : answer);
             if (success) callback = request.done;
         } catch (const std::exception& e) {
@@ -126,10 +117,9 @@ json FilterInfo() {
 
 json WithUserOfShard(json message) {
     json& result = message.at("result");
-    int shard = 0;
-    if (result.contains("shard_id")) Parse(result["shard_id"].dump(), shard);
-    result["user_id"] = Format("{0}{1:0000}", result.at("user_id").get<std::string>(), shard);
-    hub->accessToken = result.value("access_token", "");
+    result["user_id"] =
+        Format("{0}{1:0000}", result.at("user_id").get<std::string>(), JsonUtil::GetNumber(result, "shard_id"));
+    hub->accessToken = JsonUtil::GetText(result, "access_token");
     return message;
 }
 

@@ -4,10 +4,10 @@
 #include "core/locale/locale.h"
 #include "core/log/logger_manager.h"
 #include "engine/device/culture.h"
-#include "engine/object/parse.h"
 #include "engine/render/image.h"
 #include "engine/time/local_clock.h"
 #include "engine/web/web_request.h"
+#include "foundation/json_util.h"
 #include "platform/console/log_channels.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/publisher/zentro_adapter.h"
@@ -15,7 +15,6 @@
 #include "state/data_manager.h"
 #include "state/player_local_data.h"
 #include "state/system_result.h"
-#include <nlohmann/json.hpp>
 
 using json = nlohmann::ordered_json;
 
@@ -38,38 +37,26 @@ Ref<SystemResult> Failure(SystemResultCode code, int status, std::string message
     return New<SystemResultOnQuillonHub>(code, status, std::move(message));
 }
 
-std::string TextOf(const json& value) { return value.is_string() ? value.get<std::string>() : value.dump(); }
-
-// Null: all went well, and `result` is what the hub tells.
-Ref<SystemResult> Judge(const WebRequest& request, SystemResultCode failure, json& result) {
+// Null: all went well.
+Ref<SystemResult> Judge(const WebRequest& request, const nlohmann::json& answer, SystemResultCode failure) {
     if (request.Failed()) {
         DCon::LogError(request.error);
         return Failure(failure, 0, request.error);
     }
-    auto answer = json::parse(request.answer, nullptr, false);
-    int status = 0;
-    if (answer.is_object()) {
-        if (answer.contains("error")) Parse(TextOf(answer["error"]), status);
-        if (answer.contains("result")) result = answer["result"];
-    }
-    if (status == hubSuccess) return nullptr;
-    return Failure(failure, status, result.is_null() ? "" : TextOf(result));
+    int status = int(JsonUtil::GetNumber(answer, "error"));
+    return status == hubSuccess ? nullptr : Failure(failure, status, JsonUtil::GetText(answer, "result"));
 }
 
-void Send(Ref<WebRequest> request, SystemResultCode failure, Action<const json&> done,
+void Send(Ref<WebRequest> request, SystemResultCode failure, Action<const nlohmann::json&> done,
     QuillonHubWebAPI::OnError onError, Action<> always = nullptr) {
     request->Send([=](auto web) {
         Call(always);
-        json result;
-        if (auto problem = Judge(*web, failure, result))
+        auto answer = JsonUtil::Read(web->answer);
+        if (auto problem = Judge(*web, answer, failure))
             Call(onError, problem);
         else
-            done(result);
+            done(JsonUtil::Get(answer, "result"));
     });
-}
-
-bool IsSet(const json& result, const char* key) {
-    return result.is_object() && result.contains(key) && result[key] == true;
 }
 }
 
@@ -81,13 +68,13 @@ void GetLoggingOptions(Action<bool> wantsLog, OnError onError) {
     auto url = Url("/modify/userinfo/debug?access_token=") + WebRequest::Escape(QuillonHubMain::GetAccessToken());
     Send(
         WebRequest::Get(url), QuillonHub_GetLoggingOptionsFailed,
-        [=](const json& result) {
-            if (result.is_object() && result.contains("debug")) {
+        [=](const nlohmann::json& result) {
+            if (!JsonUtil::Get(result, "debug").is_null()) {
                 DataManager::Instance().Local->Set(
-                    PlayerLocalData::Key::Setting_PersistentLoggingPerUser, IsSet(result, "debug"));
+                    PlayerLocalData::Key::Setting_PersistentLoggingPerUser, JsonUtil::IsTrue(result, "debug"));
                 GameMain::UpdatePersistentLogging();
             }
-            Call(wantsLog, IsSet(result, "debug_upload"));
+            Call(wantsLog, JsonUtil::IsTrue(result, "debug_upload"));
         },
         onError);
 }
@@ -104,7 +91,7 @@ void UploadLogFile(Action<> done, OnError onError) {
                        Culture::Invariant()->FormatDate(now, "yyyyMMdd-HHmmss") + ".zip";
     Send(
         PostFile("/file/upload/s3", name, *archive, "application/zip"), QuillonHub_UploadLogFileFailed,
-        [=](const json&) { Call(done); }, onError, [] { LoggerManager::Instance().ResetBusyArchive(); });
+        [=](const nlohmann::json&) { Call(done); }, onError, [] { LoggerManager::Instance().ResetBusyArchive(); });
 }
 
 void SetLogUploadCompleted(Action<> done, OnError onError) {
@@ -112,7 +99,7 @@ void SetLogUploadCompleted(Action<> done, OnError onError) {
     json body = {{"access_token", QuillonHubMain::GetAccessToken()}, {"debug_upload", false}};
     Send(
         PostJson("/modify/userinfo/debug", body), QuillonHub_SetLogUploadCompletedFailed,
-        [=](const json&) { Call(done); }, onError);
+        [=](const nlohmann::json&) { Call(done); }, onError);
 }
 
 void UploadReportFile(Ref<gfx::Image> picture, const std::string& filename, Action<std::string> done, OnError onError) {
@@ -121,11 +108,7 @@ void UploadReportFile(Ref<gfx::Image> picture, const std::string& filename, Acti
     Send(
         PostFile("/file/upload/image/report", filename, gfx::EncodePng(*picture), "image/png"),
         QuillonHub_UploadReportFileFailed,
-        [=](const json& result) {
-            bool hasLink = result.is_object() && result.contains("link");
-            Call(done, hasLink ? TextOf(result["link"]) : "");
-        },
-        onError);
+        [=](const nlohmann::json& result) { Call(done, JsonUtil::GetText(result, "link")); }, onError);
 }
 
 void SubmitNewReport(const std::string& userID, int reasonType, const std::string& text, const std::string& url,
@@ -138,6 +121,7 @@ void SubmitNewReport(const std::string& userID, int reasonType, const std::strin
         {"language", language + "_" + std::to_string(ZentroAdapter::GetChannelId())}};
     if (!url.empty()) body["report_data"] = url;
     Send(
-        PostJson("/report/regist", body), QuillonHub_SubmitNewReportFailed, [=](const json&) { Call(done); }, onError);
+        PostJson("/report/regist", body), QuillonHub_SubmitNewReportFailed, [=](const nlohmann::json&) { Call(done); },
+        onError);
 }
 }

@@ -3,8 +3,6 @@
 
 // What the hub is told of the device.
 namespace DeviceInfoUtil {
-inline std::string GetDeviceID() { return ThisDevice->id; }
-inline std::string GetManufacturer() { return ThisDevice->maker; }
 inline std::string GetModel() { return ThisDevice->model; }
 inline std::string GetSystemOS() { return "android"; } // the hub knows this client by no other
 inline std::string GetSystemVersion() { return ThisDevice->systemVersion; }

@@ -4,8 +4,8 @@
 #include "core/jobs/job_helper.h"
 #include "core/locale/locale.h"
 #include "core/startup/entry_meta_info.h"
-#include "engine/object/parse.h"
 #include "engine/object/scene.h"
+#include "foundation/json_util.h"
 #include "foundation/scene_helper.h"
 #include "foundation/string_util.h"
 #include "net/network_manager.h"
@@ -19,7 +19,6 @@
 #include "ui/framework/script/script_manager.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/framework/widgets/question_widget.h"
-#include <nlohmann/json.hpp>
 #include <ranges>
 
 using nlohmann::json;
@@ -27,13 +26,6 @@ using nlohmann::json;
 static constexpr char accountCentre[] = "com.zentro.sdk.account.ZentroAccount";
 
 namespace {
-json ParseObject(const std::string& text) { // null when it is none
-    auto parsed = json::parse(text, nullptr, false);
-    return parsed.is_object() ? parsed : json();
-}
-
-std::string TextOf(const json& value) { return value.is_string() ? value.get<std::string>() : value.dump(); }
-
 void AskToQuit() {
     WidgetManager::Instance().Show<QuestionWidget>([](auto question) {
         question->questionText = StringUtil::GetAppUIString("Question_ApplicationQuit");
@@ -112,12 +104,13 @@ public:
     }
     void onKoruSdkInitFail(const std::string& errorMsg) override {
         LCon::Log("[Zensdk] SDK failed to installed, error: {0}", errorMsg);
-        adapter->installHandler->Do(errorMsg, "");
+        adapter->installHandler->Do(errorMsg.empty() ? "unknown" : errorMsg, ""); // an empty text is a success
     }
 
     void onKoruSdkLoginSuccess(const std::string& loginJson) override {
         LCon::Log("[Zensdk] onKoruSdkLoginSuccess : {0}", loginJson);
-        adapter->loginResult = ParseObject(loginJson);
+        auto account = JsonUtil::Read(loginJson);
+        adapter->loginResult = account.is_object() ? account : json();
         AnswerLogin(0, loginJson);
     }
     void onKoruSdkLoginFail(const std::string& errorMsg) override {
@@ -137,8 +130,8 @@ public:
     }
     void onKoruSdkSwitchAccount(const std::string& msg) override {
         LCon::Log("[Zensdk] onKoruSdkSwitchAccount : {0}", msg);
-        auto account = ParseObject(msg);
-        if (account.is_null() || account["isSuccess"] != true) return;
+        auto account = JsonUtil::Read(msg);
+        if (!JsonUtil::IsTrue(account, "isSuccess")) return;
         adapter->loginResult = std::move(account);
         LeaveTheGame();
     }
@@ -189,7 +182,10 @@ void HeartBeat() {
 
 namespace ZentroAdapter {
 void Install(InstallHandler handler) {
-    if (!adapter->sdkDelegate) adapter->sdkDelegate = New<ZentroAdapterDelegate>();
+    if (!adapter->sdkDelegate) {
+        adapter->sdkDelegate = New<ZentroAdapterDelegate>();
+        ZentroAccount::SetDelegate(New<PassportDelegate>());
+    }
     adapter->installHandler = handler;
     LCon::Log("[Zensdk] Install start");
     LCon::Log("[Zensdk] Install ZentroEnvironment : {0}  KoruOneDebug : {1}",
@@ -197,7 +193,6 @@ void Install(InstallHandler handler) {
     if (!adapter->sdk) {
         adapter->sdk = SceneObject::Create("__SDKGameObject")->Add<KoruOneSDK>(); // the SDK knows it by this name
         adapter->sdk->SetDelegate(adapter->sdkDelegate);
-        ZentroAccount::SetDelegate(New<PassportDelegate>());
     }
     if (adapter->sdkInstalled)
         handler->Do("", "");
@@ -225,7 +220,7 @@ void Login(LoginType loginType, LoginHandler handler) {
 
 bool IsLogin() { return KoruSdkEngineWrapper::koruOpenSDKCheckLogin(); }
 
-std::string GetLoginResult(const std::string& key) { return TextOf(adapter->loginResult.at(key)); }
+std::string GetLoginResult(const std::string& key) { return JsonUtil::ToText(adapter->loginResult.at(key)); }
 
 void Logout(bool force) {
     LCon::Log("[ZentroSDK] Logout force : {0}", force ? "True" : "False");
@@ -256,22 +251,18 @@ void OpenSession(Action<bool> handler) {
 
 void OnZentroSdkPushRegisterReadyMessage(const std::string& message) {
     LCon::Log("[Zensdk] SDK push register ready message");
-    auto registered = ParseObject(message);
-    if (!GameConfig::Build->UseQuillonHub || registered.is_null() || !registered.contains("isRegister")) return;
+    auto registered = JsonUtil::Read(message);
     bool isRegistered = false;
-    Parse(TextOf(registered["isRegister"]), isRegistered);
-    if (isRegistered && registered.contains("pushToken")) QuillonHubMain::SetPushToken(TextOf(registered["pushToken"]));
+    Parse(JsonUtil::GetText(registered, "isRegister"), isRegistered);
+    if (isRegistered && GameConfig::Build->UseQuillonHub)
+        QuillonHubMain::SetPushToken(JsonUtil::GetText(registered, "pushToken"));
 }
 
 void OnPushNotificationClickBack(const std::string& message) {
     LCon::Log("[Zensdk] SDK push click back message, message: {0}", message);
-    auto click = ParseObject(message);
-    if (click.is_null() || !click.contains("pushMessage")) return;
-    auto body = ParseObject(TextOf(click["pushMessage"])); // an object within a text
-    if (!body.is_null() && body.contains("reward_key")) GameManager->SetPushReward(TextOf(body["reward_key"]));
+    auto body = JsonUtil::Read(JsonUtil::GetText(JsonUtil::Read(message), "pushMessage")); // an object within a text
+    GameManager->SetPushReward(JsonUtil::GetText(body, "reward_key"));
 }
-
-void SetLanguage(Language lang) { LCon::Log("[Zensdk] Game Language: {0}", Name(lang)); }
 
 void ShowUserCenter() { KoruSdkEngineWrapper::koruOpenRunSupportedMethod("showUserCenter", accountCentre); }
 

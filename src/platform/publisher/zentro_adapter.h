@@ -7,7 +7,6 @@
 
 class SystemResult;
 enum class AdjustToken : int32_t;
-enum class Language : int32_t;
 
 // The store that the game came from.
 NAMED_ENUM(KoruOneChannel, Editor = -1, IOS = 0, Huawei = 1, Vivo = 2, Oppo = 3, Ysdk = 4, Amigo = 5, Flyme = 6,
@@ -49,7 +48,6 @@ void ShareWithImage(const std::string& imagePath, bool friends);
 
 // ---- the store
 int GetChannelId();
-void SetLanguage(Language lang);
 inline KoruOneChannel GetChannelEnum() { return KoruOneChannel(GetChannelId()); }
 inline bool IsChannelYSDK() { return GetChannelEnum() == KoruOneChannel::Ysdk; }
 inline bool IsChannelZentro() { return GetChannelEnum() == KoruOneChannel::Zentro; }
@@ -59,11 +57,14 @@ std::string GetLanguage(); // zh_s_8
 bool IsHelpshiftAvailable();
 bool IsOpenHelpshift();           // in this store
 inline void OpenConversation() {} // this publisher has none
+inline void OpenFAQ() {}
+inline int UnreadHelpshiftMessageCount() { return 0; }
 void RequestUnreadMessagesCount(bool isRemote = false);
 
 // ---- payments
-inline void InitIAB() {}        // TODO tells the store what is on sale
-inline void SetPendingPayments( // TODO
+inline void InitIAB() {}                                    // TODO tells the store what is on sale
+inline void Pay(int /*paymentRef*/, int /*saleItemRef*/) {} // TODO
+inline void SetPendingPayments(                             // TODO
     bool /*pending*/, const std::string& /*transactionId*/, int /*saleItemRef*/, int /*paymentRef*/) {}
 
 // ---- statistics: nothing is sent before the SDK is installed
