@@ -8,9 +8,11 @@
 #include "engine/device/digest.h"
 #include "game_test.h"
 #include "loopback_server.h"
-#include "state/data_manager.h"
+#include "protocol/table.h"
+#include "protocol/town.h"
+#include "services/game_service.h"
+#include "state/blueprint_storage.h"
 #include "state/game_config.h"
-#include "state/player_local_data.h"
 #include "temporary_folder.h"
 #include <chrono>
 #include <nlohmann/json.hpp>
@@ -257,4 +259,20 @@ TEST_F(AssetBundleLoaderTest, NewerFilesOfTheGamesDataComeOneByOne) {
     folder.Write("server/Blueprints/outside", "!");
     EXPECT_EQ(update(), States::Blueprints_Failed);
     EXPECT_FALSE(std::filesystem::exists(Application::DataFolder() + "/outside"));
+}
+
+TEST_F(AssetBundleLoaderTest, AnUpdateOfTheLocalServiceBringsTheGamesData) {
+    GameService service({.update = true});
+    auto pump = EveryFrame().Subscribe(nullptr, [&](int) { service.Pump(); });
+    GameConfig::Build->PackageFolder = GameConfig::BuildSettings().PackageFolder;
+    StartAgain();
+    std::string url = service.EntryMetaUrl();
+    loader->SetAssetBundleUrls({url.substr(0, url.find("/AOS")) + "/assets"});
+    ASSERT_EQ(ReadLists(), States::Meta_Ready);
+    EXPECT_LT(loader->GetTotalDownloadableSize(), loader->totalDownloadSize); // the tables have not changed
+    ASSERT_EQ(LoadBundles(), States::AssetBundle_Ready);
+    EXPECT_TRUE(loader->Contains(GameData, -1, "News.txt"));
+    BlueprintStorage::Load(loader->GetBlueprintsReader());
+    EXPECT_TRUE(Row<Blueprint::Town>(1));
+    pump->Dispose();
 }
