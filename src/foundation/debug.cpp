@@ -1,4 +1,5 @@
 #include "foundation/debug.h"
+#include "engine/app/secrets.h"
 #include "engine/object/per_game.h"
 #include <algorithm>
 #include <vector>
@@ -9,6 +10,11 @@ struct Loggers final : Obj {
 };
 
 PerGame<Loggers> loggers;
+
+// The game's log tells what is asked of servers, and what they answer.
+std::string Shown(int consoleID, const std::string& message) {
+    return consoleID == Debug::GameLog ? WithoutSecrets(message) : message;
+}
 
 template<class F> void ForEachLogger(F tell) {
     for (size_t i = 0; i < loggers->list.size(); ++i) tell(*Ref(loggers->list[i])); // a logger may add another
@@ -24,7 +30,7 @@ void AddLogger(Ref<IMessageLogger> logger) {
 bool HasLoggers() { return !loggers->list.empty(); }
 
 void Log(int consoleID, const std::string& message) {
-    ForEachLogger([&](IMessageLogger& to) { to.Log(consoleID, message); });
+    ForEachLogger([&, shown = Shown(consoleID, message)](IMessageLogger& to) { to.Log(consoleID, shown); });
 }
 
 void LogWarning(const std::string& message) {
@@ -32,7 +38,7 @@ void LogWarning(const std::string& message) {
 }
 
 void LogWarning(int consoleID, const std::string& message) {
-    ForEachLogger([&](IMessageLogger& to) { to.LogWarning(consoleID, message); });
+    ForEachLogger([&, shown = Shown(consoleID, message)](IMessageLogger& to) { to.LogWarning(consoleID, shown); });
 }
 
 void LogError(const std::string& message) {
@@ -40,6 +46,6 @@ void LogError(const std::string& message) {
 }
 
 void LogError(int consoleID, const std::string& message) {
-    ForEachLogger([&](IMessageLogger& to) { to.LogError(consoleID, message); });
+    ForEachLogger([&, shown = Shown(consoleID, message)](IMessageLogger& to) { to.LogError(consoleID, shown); });
 }
 }

@@ -1,6 +1,7 @@
 // The publisher's account and the login hub, over real connections to a game service in the same process.
 #include "core/game/game_manager.h"
 #include "core/jobs/job_manager.h"
+#include "foundation/log_lines.h"
 #include "game_test.h"
 #include "platform/hub/quillon_api_callback_mgr.h"
 #include "platform/hub/quillon_hub_main.h"
@@ -11,6 +12,7 @@
 #include "services/game_service.h"
 #include "stand_ins/stand_ins.h"
 #include "state/account_info.h"
+#include "state/game_config.h"
 #include "state/system_result.h"
 #include <chrono>
 
@@ -76,6 +78,23 @@ TEST_F(AccountTest, ThePlayerLogsInAtThePublisherAndThenAtTheHub) {
     for (auto step : {Step::GetCountry, Step::Version, Step::LoginPopup, Step::SetShardId})
         EXPECT_EQ(Await(step)->ResultCode, SystemResultCode::Success) << Name(step);
     EXPECT_EQ(GameManager->Account->MccCountryCode(), "kr");
+}
+
+TEST_F(AccountTest, NoSecretIsWrittenAnywhere) {
+    auto log = LogLines::Listen();
+    DeviceAnswers->Set("account", "sessionKey", "SessionSecret");
+    GameConfig::Build->QuillonHubSecretKey = "HubSecret";
+    QuillonHubMain::SetPushToken("PushSecret");
+    InstallAndLogIn();
+    StartHub();
+    QuillonHubMain::Login();
+    Await(Step::Login);
+    QuillonHubMain::CheckClientVersion();
+    Await(Step::Version);
+    EXPECT_GT(log->lines.size(), 10u);
+    for (auto& line : log->lines)
+        for (auto secret : {"SessionSecret", "HubSecret", "PushSecret", "\"access_token\":\"local\""})
+            EXPECT_EQ(line.find(secret), std::string::npos) << line;
 }
 
 TEST_F(AccountTest, TheHubsRefusalsAndFailuresEndTheLogin) {

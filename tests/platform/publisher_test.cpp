@@ -1,8 +1,12 @@
 // What the publisher is told, and its accounts without a store.
+#include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
+#include "core/jobs/job_manager.h"
 #include "game_test.h"
 #include "loopback_server.h"
+#include "net/network_manager.h"
 #include "platform/hub/notice_net_client.h"
+#include "platform/hub/quillon_chatting_helper.h"
 #include "platform/native/device_answers.h"
 #include "platform/native/t_native_calls.h"
 #include "platform/publisher/zentro_account.h"
@@ -14,6 +18,7 @@
 #include "state/game_config.h"
 #include "state/player_local_data.h"
 #include "state/system_result.h"
+#include "state/town_data.h"
 #include <chrono>
 #include <nlohmann/json.hpp>
 
@@ -160,4 +165,51 @@ TEST_F(PublisherTest, NoticesAreAcknowledgedAndCountAnewInANewSession) {
     session->Receive("\3\1\0s\1\0t"s);
     EXPECT_EQ(sent.back().substr(0, 9), "\0\xff\xff\xff\xff\0\0\0\0"s);
     EXPECT_THROW(session->Receive("\0\0"s), std::runtime_error);
+}
+
+TEST_F(PublisherTest, TheHeartBeatsOnceAMinuteWhileATownIsOnScreen) {
+    Install();
+    JobManager::Instance().Awake();
+    auto& network = NetworkManager::Instance();
+    auto beats = [&](double after) {
+        network.UpdateServerTime(network.Now() + Seconds(after));
+        TimerManager::Instance().Update();
+        Frames(3);
+        return !TakeEvent("heart").is_null();
+    };
+    ZentroAdapter::StartHeartBeat();
+    EXPECT_FALSE(beats(0)) << "there is no town";
+    DataManager::Instance().Town = New<TownData>();
+    GameManager->SetCurrentTownScenePhase(TownScenePhase::Loaded);
+    ZentroAdapter::StartHeartBeat();
+    EXPECT_TRUE(beats(0));
+    EXPECT_FALSE(beats(50));
+    EXPECT_TRUE(beats(11));
+    GameManager->SetCurrentTownScenePhase(TownScenePhase::Prepare);
+    EXPECT_FALSE(beats(61));
+}
+
+TEST_F(PublisherTest, ChatRoomsTellThoseWhoAreInThem) {
+    using namespace QuillonChattingHelper;
+    GameConfig::Build->QuillonPublicRoomKey = "public_room";
+    auto say = [this](const char* what) {
+        return [this, what](RoomName room) { heard.push_back(what + (" " + room.value_or("everybody"))); };
+    };
+    RoomDelegates delegates;
+    delegates.enter = say("entered");
+    delegates.incomingMessage = [this](RoomName, std::vector<ChattingMessage> messages) {
+        for (auto& m : messages) heard.push_back(m.NickName + ": " + m.Message);
+    };
+    delegates.failedToEnter = [this](RoomName, int status) { heard.push_back("failed " + std::to_string(status)); };
+    EnterRoom({}, delegates);
+    Receive(RoomCallback::onEnterRoom, R"({"room_name":"public_room"})");
+    const char* message = R"({"room_name":"public_room","message_list":[
+        {"user_id":"1","nickname":"Ann","msg":"Hi","msg_time":5}]})";
+    Receive(RoomCallback::onIncomingMessage, message);
+    EXPECT_EQ(std::exchange(heard, {}), (Texts{"entered everybody", "Ann: Hi"}));
+    LeaveRoom({}, say("left"));
+    Receive(RoomCallback::onIncomingMessage, message);
+    Receive(RoomCallback::onLeaveRoom, R"({"room_name":"public_room"})");
+    Receive(RoomCallback::onFailedToEnterRoom, R"({"room_name":"public_room","statusCode":3})");
+    EXPECT_EQ(heard, (Texts{"left everybody", "failed 3"}));
 }

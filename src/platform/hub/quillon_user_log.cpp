@@ -15,6 +15,8 @@
 using json = nlohmann::ordered_json;
 
 namespace {
+using QuillonUserLog::mostKept;
+
 struct UserLogState final : Obj {
     std::string url, sessionId;
     json cacheLogs = json::array(); // waiting
@@ -30,27 +32,34 @@ std::string Text(const json& j) { return j.dump(-1, ' ', false, json::error_hand
 
 std::string Now() { return std::to_string(TimeUtil::GetDateTime() / 1000); }
 
-void KeepLatest(json& records) {
-    if (records.size() > QuillonUserLog::mostKept)
-        records.erase(records.begin(), records.end() - QuillonUserLog::mostKept);
+json TakeKept() { // what the last failure has left
+    auto file = FileUtil::GetFileBuffer(CacheFile());
+    if (!file) return json::array();
+    FileUtil::DeleteFile(CacheFile());
+    auto kept = json::parse(*file, nullptr, false);
+    return kept.is_array() ? kept : json::array();
 }
 
-// What waits, and what the last failure has left.
-json TakeBatch() {
-    json batch = std::exchange(userLog->cacheLogs, json::array());
-    if (auto file = FileUtil::GetFileBuffer(CacheFile())) {
-        auto kept = json::parse(*file, nullptr, false);
-        if (kept.is_array()) batch.insert(batch.end(), kept.begin(), kept.end());
-        FileUtil::DeleteFile(CacheFile());
+void Queue(const json& records) {
+    json& queue = userLog->cacheLogs;
+    queue.insert(queue.end(), records.begin(), records.end());
+    if (queue.size() > mostKept) queue.erase(queue.begin(), queue.end() - mostKept);
+}
+
+void Keep(json batch) { // the oldest records stand last in it
+    if (batch.size() > mostKept) batch.erase(batch.begin() + mostKept, batch.end());
+    try {
+        FileUtil::CreateFile(CacheFile(), Text(batch));
+    } catch (const std::exception& e) { // no room: they wait here
+        LCon::LogError(std::string("UserLog is error : ") + e.what());
+        Queue(batch);
     }
-    return batch;
 }
 
 void SendLog(bool checkCache);
 
 void OnFailure(json batch, const WebRequest& request) {
-    KeepLatest(batch);
-    FileUtil::CreateFile(CacheFile(), Text(batch));
+    Keep(std::move(batch));
     if (request.status == 404) { // the hub wants none
         GameConfig::Logging->UserLogToHub = false;
         return;
@@ -61,7 +70,8 @@ void OnFailure(json batch, const WebRequest& request) {
 
 void SendLog(bool checkCache) {
     if (userLog->logSending || (checkCache && userLog->cacheLogs.empty())) return;
-    json batch = TakeBatch();
+    json kept = TakeKept(), batch = std::exchange(userLog->cacheLogs, json::array());
+    batch.insert(batch.end(), kept.begin(), kept.end());
     if (batch.empty()) return;
     userLog->logSending = true;
     json body = {{"client_timestamp", Now()}, {"logs", batch}};
@@ -95,8 +105,7 @@ void BeginSession() { userLog->sessionId = (Now() + ThisDevice->id).substr(0, 42
 void Add(const std::string& target, const std::string& value, std::optional<std::string> method,
     const std::string& payload) {
     try {
-        userLog->cacheLogs.push_back(Record(target, value, method, payload));
-        KeepLatest(userLog->cacheLogs);
+        Queue(json::array({Record(target, value, method, payload)}));
         SendLog(true);
     } catch (const std::exception& e) {
         LCon::LogError(std::string("UserLog is error : ") + e.what());
