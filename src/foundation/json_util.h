@@ -10,6 +10,10 @@ inline nlohmann::json Read(const std::string& text) { // null when it is none
     return value.is_discarded() ? nlohmann::json() : value;
 }
 
+template<class J> std::string Write(const J& value) { // characters that are none are replaced
+    return value.dump(-1, ' ', false, J::error_handler_t::replace);
+}
+
 template<class J> J Get(const J& object, const char* key) {
     auto value = object.is_object() ? object.find(key) : object.end();
     return value == object.end() ? J() : *value;

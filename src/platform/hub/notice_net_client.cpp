@@ -9,7 +9,7 @@
 #include <stdexcept>
 
 namespace {
-enum class Kind : uint8_t { Notice, Receipt, Register, Registered };
+enum class FrameKind : uint8_t { Notice, Receipt, Register, Registered };
 
 constexpr uint32_t IdOf(std::string_view type) {
     uint32_t id = 0;
@@ -21,7 +21,7 @@ constexpr std::array<const char*, 2> noticeTypes{"PlayerLoginAck", "PaymentCallb
 
 struct FrameWriter {
     std::string bytes;
-    explicit FrameWriter(Kind kind) : bytes(1, char(kind)) {}
+    explicit FrameWriter(FrameKind kind) : bytes(1, char(kind)) {}
     template<class N> FrameWriter& Number(N n) {
         for (size_t i = 0; i < sizeof n; ++i) bytes += char(uint64_t(n) >> 8 * i);
         return *this;
@@ -51,26 +51,26 @@ struct FrameReader {
 };
 }
 
-void NoticeSession::Register() { send(FrameWriter(Kind::Register).Text(sessionId).Text(sessionToken).bytes); }
+void NoticeSession::Register() { send(FrameWriter(FrameKind::Register).Text(sessionId).Text(sessionToken).bytes); }
 
 void NoticeSession::Send(const std::string& type, const std::string& json) {
-    send(FrameWriter(Kind::Notice).Number(recvIndex).Number(sendIndex++).Number(IdOf(type)).Text(json).bytes);
+    send(FrameWriter(FrameKind::Notice).Number(recvIndex).Number(sendIndex++).Number(IdOf(type)).Text(json).bytes);
 }
 
 void NoticeSession::Receive(const std::string& frame) {
     FrameReader reader{frame};
-    auto kind = Kind(reader.Number<uint8_t>());
-    if (kind == Kind::Registered) {
+    auto kind = FrameKind(reader.Number<uint8_t>());
+    if (kind == FrameKind::Registered) {
         auto id = reader.Text();
         OnRegistered(id, reader.Text());
     }
-    if (kind != Kind::Notice) return;
+    if (kind != FrameKind::Notice) return;
     reader.Number<int32_t>(); // what the server has received
     int32_t index = reader.Number<int32_t>();
     auto id = reader.Number<uint32_t>();
     auto json = reader.Text();
     recvIndex = index;
-    send(FrameWriter(Kind::Receipt).Number(recvIndex).bytes);
+    send(FrameWriter(FrameKind::Receipt).Number(recvIndex).bytes);
     for (const char* type : noticeTypes)
         if (IdOf(type) == id) return Call(on, type, json);
     LCon::LogError("通知服务器找不到对应消息 : " + std::to_string(int32_t(id)));

@@ -7,13 +7,13 @@
 #include <nlohmann/json.hpp>
 
 namespace {
-template<class... A> using Table = std::map<std::string, Action<A...>>; // by the room's key
+template<class... A> using RoomTable = std::map<std::string, Action<A...>>; // by the room's key
 
 struct Rooms final : Obj {
     using Name = QuillonChattingHelper::RoomName;
-    Table<Name> enter, disconnected, reconnected, left, newMessage;
-    Table<Name, int> failedToEnter;
-    Table<Name, std::vector<ChattingMessage>> incomingMessage;
+    RoomTable<Name> enter, disconnected, reconnected, left, newMessage;
+    RoomTable<Name, int> failedToEnter;
+    RoomTable<Name, std::vector<ChattingMessage>> incomingMessage;
 };
 PerGame<Rooms> rooms;
 
@@ -22,7 +22,7 @@ std::string RoomKey(const QuillonChattingHelper::RoomName& room) {
 }
 
 template<class... A>
-void Tell(const char* callback, const Table<QuillonChattingHelper::RoomName, A...>& table, const std::string& key,
+void Tell(const char* callback, const RoomTable<QuillonChattingHelper::RoomName, A...>& table, const std::string& key,
     std::type_identity_t<A>... a) {
     auto entry = table.find(key);
     if (entry == table.end())

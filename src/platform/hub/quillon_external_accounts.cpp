@@ -22,7 +22,6 @@ namespace {
 using JsonUtil::GetNumber, JsonUtil::GetText;
 using Step = QuillonAPIStep;
 using Outcome = QuillonAPIResult;
-constexpr int hubSuccess = 1000;
 
 struct ExternalState final : Obj {
     bool waitingLoginAck = false;
@@ -34,7 +33,7 @@ void SetOutcome(Step step, Outcome outcome, SystemResultCode code, int statusCod
 }
 
 // One of the two is asked at a time.
-void Begin(Step step, const std::string& call) {
+void BeginLink(Step step, const std::string& call) {
     LCon::Log("QuillonHub." + call);
     Step other = step == Step::ExternalAccount ? Step::FacebookAccount : Step::ExternalAccount;
     QuillonHubMain::SetResult(other, Outcome::NONE, nullptr);
@@ -168,22 +167,22 @@ void LoginBasicExternalAccount() {
 }
 
 void CheckExternalBaseAccount() {
-    Begin(Step::ExternalAccount, "CheckExternalBaseAccount");
+    BeginLink(Step::ExternalAccount, "CheckExternalBaseAccount");
     QuillonHubPlugin::CheckExternalAccountStatus(GameManager->Account->ExternalID, "google");
 }
 
 void CheckExternalFacebookAccount(const std::string& id) {
-    Begin(Step::FacebookAccount, "CheckExternalFacebookAccount " + id);
+    BeginLink(Step::FacebookAccount, "CheckExternalFacebookAccount " + id);
     QuillonHubPlugin::CheckExternalAccountStatus(id, "facebook");
 }
 
 void RegisterExternalAccount(const std::string& id, bool isUnregister) {
-    Begin(Step::ExternalAccount, "RegisterExternalAccount ");
+    BeginLink(Step::ExternalAccount, "RegisterExternalAccount ");
     QuillonHubPlugin::RegisterExternalAccount(id, "google", isUnregister);
 }
 
 void RegisterFacebookAccount(const std::string& id, bool isUnregister) {
-    Begin(Step::FacebookAccount, "RegisterFacebookAccount ");
+    BeginLink(Step::FacebookAccount, "RegisterFacebookAccount ");
     QuillonHubPlugin::RegisterExternalAccount(id, "facebook", isUnregister);
 }
 

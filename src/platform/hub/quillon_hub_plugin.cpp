@@ -16,35 +16,34 @@
 #include "state/account_info.h"
 #include "state/game_config.h"
 
-using json = nlohmann::ordered_json;
+using nlohmann::ordered_json;
 
 namespace {
-constexpr int hubSuccess = 1000, requestFailed = 600, answerUnreadable = 9999;
+constexpr int requestFailed = 600, answerUnreadable = 9999;
 constexpr char clientLibrary[] = "3.3.1.8661"; // what the hub expects to speak to
 
 struct HubState final : Obj {
     std::string url, accessToken;
     bool access = false; // the login has shown that there is no pop-up for this player
 };
-PerGame<HubState> hub;
+PerGame<HubState> hubServers;
 
 struct HubRequest {
     const char* label;
     const char* path;
-    json body;
+    ordered_json body;
     QuillonCallback done, failed;
-    Fn<json(const json&)> read = {}; // makes the game's message of the hub's answer; throws when something is missing
+    Fn<ordered_json(const ordered_json&)> read =
+        {}; // makes the game's message of the hub's answer; throws when something is missing
 };
 
-std::string Text(const json& j) { return j.dump(-1, ' ', false, json::error_handler_t::replace); }
-
 std::string Failure(int statusCode, const std::string& reason) {
-    return Text({{"statusCode", statusCode}, {"result", reason}});
+    return JsonUtil::Write(ordered_json{{"statusCode", statusCode}, {"result", reason}});
 }
 
 // The hub's "error" is the number of its status, success too. The game calls it so.
-json ReadAnswer(const std::string& text) {
-    json answer = json::parse(text), message = json::object();
+ordered_json ReadAnswer(const std::string& text) {
+    ordered_json answer = ordered_json::parse(text), message = ordered_json::object();
     if (!answer.is_object()) throw std::runtime_error("no object");
     for (auto& [key, value] : answer.items()) message[key == "error" ? "statusCode" : key] = value;
     return message;
@@ -58,10 +57,10 @@ void OnAnswer(const HubRequest& request, const WebRequest& web) {
         LCon::LogError(label + " error : " + message);
     } else
         try {
-            json answer = ReadAnswer(web.answer);
-            LCon::Log(label + " result : " + Text(answer));
+            ordered_json answer = ReadAnswer(web.answer);
+            LCon::Log(label + " result : " + JsonUtil::Write(answer));
             bool success = JsonUtil::GetNumber(answer, "statusCode") == hubSuccess;
-            message = Text(success && request.read ? request.read(answer) : answer);
+            message = JsonUtil::Write(success && request.read ? request.read(answer) : answer);
             if (success) callback = request.done;
         } catch (const std::exception& e) {
             message = Failure(answerUnreadable, std::string("Exception : ") + e.what());
@@ -71,9 +70,9 @@ void OnAnswer(const HubRequest& request, const WebRequest& web) {
 }
 
 void Post(HubRequest request) {
-    std::string url = hub->url + "/account/idp/v1" + request.path, body = Text(request.body);
+    std::string url = hubServers->url + "/account/idp/v1" + request.path, body = JsonUtil::Write(request.body);
     if (request.body.contains("push_id")) request.body["push_id"] = "***";
-    LCon::Log(std::string(request.label) + " : " + url + "\n" + Text(request.body));
+    LCon::Log(std::string(request.label) + " : " + url + "\n" + JsonUtil::Write(request.body));
     WebRequest::Post(url, body, "application/json")->Send([request](auto web) { OnAnswer(request, *web); });
 }
 
@@ -84,19 +83,19 @@ std::string SessionKey() { // good for a minute
         GameConfig::Build->QuillonHubPassPhrase + std::to_string(TimeUtil::GetDateTime() / 60'000));
 }
 
-json PopupQuestion() {
+ordered_json PopupQuestion() {
     return {{"client_id", GameConfig::Build->QuillonHubClientID},
         {"secret_key", GameConfig::Build->QuillonHubSecretKey}, {"app_version", GameConfig::GetAppStoreVersionString()},
         {"market", Name(GameConfig::Build->MarketType)}, {"language", ZentroAdapter::GetLanguage()}};
 }
 
-json GameInfo(const char* package, const std::string& market) {
+ordered_json GameInfo(const char* package, const std::string& market) {
     return {{"client_id", GameConfig::Build->QuillonHubClientID},
         {"secret_key", GameConfig::Build->QuillonHubSecretKey}, {"package_name", package},
         {"app_ver", GameConfig::GetAppStoreVersionString()}, {"hub_ver", clientLibrary}, {"market", market}};
 }
 
-json DeviceInfoOf() {
+ordered_json DeviceInfoOf() {
     bool isRelease = GameConfig::Build->DistroTarget == GameConfig::DistributionTarget::HM_CH_Production;
     return {{"udid", ZentroAdapter::GetLoginResult("ztid")},
         {"session_key", isRelease ? ZentroAdapter::GetLoginResult("sessionKey") : SessionKey()},
@@ -105,7 +104,7 @@ json DeviceInfoOf() {
         {"language", Locale::Current()->Lang()}};
 }
 
-json FilterInfo() {
+ordered_json FilterInfo() {
     bool wifi = ThisDevice->network() == Reachability::LocalNetwork;
     return {{"device_screen", std::to_string(Screen->width) + "x" + std::to_string(Screen->height)},
         {"device_cpu", std::to_string(ThisDevice->processorSpeed)},
@@ -115,23 +114,23 @@ json FilterInfo() {
 
 // ---- what the game gets of the answers
 
-json WithUserOfShard(json message) {
-    json& result = message.at("result");
+ordered_json WithUserOfShard(ordered_json message) {
+    ordered_json& result = message.at("result");
     result["user_id"] =
         Format("{0}{1:0000}", result.at("user_id").get<std::string>(), JsonUtil::GetNumber(result, "shard_id"));
-    hub->accessToken = JsonUtil::GetText(result, "access_token");
+    hubServers->accessToken = JsonUtil::GetText(result, "access_token");
     return message;
 }
 
-json PopupsOf(const json& message) {
-    const json& popups = message.at("result").at("popup_list");
+ordered_json PopupsOf(const ordered_json& message) {
+    const ordered_json& popups = message.at("result").at("popup_list");
     if (!popups.is_array()) throw std::runtime_error("no list of pop-ups");
     return popups;
 }
 
-json FirstPopup(const json& message) {
-    json popups = PopupsOf(message);
-    return {{"result", popups.empty() ? json::object() : popups[0]}};
+ordered_json FirstPopup(const ordered_json& message) {
+    ordered_json popups = PopupsOf(message);
+    return {{"result", popups.empty() ? ordered_json::object() : popups[0]}};
 }
 
 void AnswerLater(QuillonCallback callback, std::string message = "") {
@@ -144,7 +143,7 @@ using enum QuillonCallback;
 
 void SetHubUrl(std::string url) {
     LCon::Log("[zentro] setHubUrl : {0}", url);
-    hub->url = std::move(url);
+    hubServers->url = std::move(url);
 }
 
 void SetHubStatUrl(std::string url) {
@@ -165,11 +164,11 @@ void UserLog(const std::string& target, const std::string& value, std::optional<
 void LoginWithShardId() {
     try {
         auto market = std::to_string(ZentroAdapter::GetChannelId());
-        json body = {{"gameInfo", GameInfo(GameConfig::BuildSettings::BundleIDForAndroid, market)},
+        ordered_json body = {{"gameInfo", GameInfo(GameConfig::BuildSettings::BundleIDForAndroid, market)},
             {"deviceInfo", DeviceInfoOf()}, {"filterInfo", FilterInfo()}};
-        Post({"LoginWithShardId", "/m/auth2/loginEx", body, onLogin, onFailedToLogin, [](const json& answer) {
-                  json message = WithUserOfShard(answer);
-                  hub->access = message["result"].at("access").get<bool>();
+        Post({"LoginWithShardId", "/m/auth2/loginEx", body, onLogin, onFailedToLogin, [](const ordered_json& answer) {
+                  ordered_json message = WithUserOfShard(answer);
+                  hubServers->access = message["result"].at("access").get<bool>();
                   return message;
               }});
     } catch (const std::exception& e) { // the publisher's login has not brought what the hub needs
@@ -178,16 +177,16 @@ void LoginWithShardId() {
 }
 
 void ExternalLogin(const std::string& externalType, const std::string& externalId) {
-    json device = {{"udid", ThisDevice->id}, {"os_name", ThisDevice->operatingSystem},
+    ordered_json device = {{"udid", ThisDevice->id}, {"os_name", ThisDevice->operatingSystem},
         {"os_version", ThisDevice->systemVersion}, {"country", Locale::Current()->Country},
         {"language", Locale::Current()->Lang()}};
-    json filter = {{"device_screen", "1920x1080"}, {"device_cpu", "1600000"}, {"device_memory", "1946836"},
+    ordered_json filter = {{"device_screen", "1920x1080"}, {"device_cpu", "1600000"}, {"device_memory", "1946836"},
         {"device_core", "4"}, {"device_network", "wifi"}, {"session_id", StringUtil::GetRandomHexNumber(42)}};
-    json body = {{"loginInfo", {{"type", externalType}, {"id", externalId}}},
+    ordered_json body = {{"loginInfo", {{"type", externalType}, {"id", externalId}}},
         {"gameInfo", GameInfo(GameConfig::BuildSettings::BundleIDForAndroid, "googleplaystore")},
         {"deviceInfo", device}, {"filterInfo", filter}};
     Post({"ExternalLogin", "/m/auth2/loginEx", body, onLogin, onFailedToLogin,
-        [](const json& answer) { return WithUserOfShard(answer); }});
+        [](const ordered_json& answer) { return WithUserOfShard(answer); }});
 }
 
 void CheckClientVersion() {
@@ -196,28 +195,28 @@ void CheckClientVersion() {
 }
 
 void CheckLoginPopup() {
-    if (hub->access) return AnswerLater(onCheckLoginPopup, R"({"result":[]})");
+    if (hubServers->access) return AnswerLater(onCheckLoginPopup, R"({"result":[]})");
     Post({"CheckLoginPopup", "/popup/system2/login", PopupQuestion(), onCheckLoginPopup, onFailedToCheckLoginPopup,
-        [](const json& answer) {
-            return json{{"result", PopupsOf(answer)}};
+        [](const ordered_json& answer) {
+            return ordered_json{{"result", PopupsOf(answer)}};
         }});
 }
 
 void GetCountryList() {
-    json countries = {{"mcc_country", "kr"}, {"ip_country", "kr"}, {"device_country", "kr"}};
-    AnswerLater(onGetCountryList, Text({{"statusCode", hubSuccess}, {"result", countries}}));
+    ordered_json countries = {{"mcc_country", "kr"}, {"ip_country", "kr"}, {"device_country", "kr"}};
+    AnswerLater(onGetCountryList, JsonUtil::Write(ordered_json{{"statusCode", hubSuccess}, {"result", countries}}));
 }
 
 void SetShardId(const std::string& userId) {
     int64_t id = 0;
     Parse(userId, id);
-    Post({"SetShardId", "/modify/nickname", {{"shard_id", id % 4}, {"access_token", hub->accessToken}}, onSetShardId,
-        onFailedSetShardId});
+    Post({"SetShardId", "/modify/nickname", {{"shard_id", id % 4}, {"access_token", hubServers->accessToken}},
+        onSetShardId, onFailedSetShardId});
 }
 
 void ModifyNickName(const std::string& nickName, int level) {
     Post({"ModifyNickName", "/modify/nickname",
-        {{"nick_name", nickName}, {"level", level}, {"access_token", hub->accessToken}}, onModifyNickName,
+        {{"nick_name", nickName}, {"level", level}, {"access_token", hubServers->accessToken}}, onModifyNickName,
         onFailedToModifyNickName});
 }
 
@@ -232,7 +231,7 @@ void SetPushId(const std::string& pushId) {
 }
 
 void UnRegister() {
-    Post({"UnRegister", "/leave", {{"access_token", hub->accessToken}}, onUnRegister, onFailedToUnRegister});
+    Post({"UnRegister", "/leave", {{"access_token", hubServers->accessToken}}, onUnRegister, onFailedToUnRegister});
 }
 
 std::string GetLanguage() { return Locale::Current() ? Locale::Current()->Lang() : ""; }

@@ -6,6 +6,8 @@ struct FunnelReferrer { // which campaign a store link belongs to
     std::string Source, Medium = "", Term = "", Content = "", Name = "";
 };
 
+inline constexpr int hubSuccess = 1000; // the hub's status when all went well
+
 // The login hub's servers. Nothing here waits: answers come to QuillonAPICallbackMgr.
 namespace QuillonHubPlugin {
 void SetHubUrl(std::string url); // before all else

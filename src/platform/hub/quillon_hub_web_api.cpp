@@ -10,21 +10,20 @@
 #include "foundation/json_util.h"
 #include "platform/console/log_channels.h"
 #include "platform/hub/quillon_hub_main.h"
+#include "platform/hub/quillon_hub_plugin.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "state/account_info.h"
 #include "state/data_manager.h"
 #include "state/player_local_data.h"
 #include "state/system_result.h"
 
-using json = nlohmann::ordered_json;
+using nlohmann::ordered_json;
 
 namespace {
-constexpr int hubSuccess = 1000;
-
 std::string Url(const char* path) { return QuillonHubMain::GetHubUrl() + "/account/idp/v1" + path; }
 
-Ref<WebRequest> PostJson(const char* path, const json& body) {
-    return WebRequest::Post(Url(path), body.dump(-1, ' ', false, json::error_handler_t::replace), "application/json");
+Ref<WebRequest> PostJson(const char* path, const ordered_json& body) {
+    return WebRequest::Post(Url(path), JsonUtil::Write(body), "application/json");
 }
 
 Ref<WebRequest> PostFile(const char* path, const std::string& fileName, std::string bytes, const std::string& type) {
@@ -96,7 +95,7 @@ void UploadLogFile(Action<> done, OnError onError) {
 
 void SetLogUploadCompleted(Action<> done, OnError onError) {
     LCon::Log("QuillonHub.SetLogUploadCompleted");
-    json body = {{"access_token", QuillonHubMain::GetAccessToken()}, {"debug_upload", false}};
+    ordered_json body = {{"access_token", QuillonHubMain::GetAccessToken()}, {"debug_upload", false}};
     Send(
         PostJson("/modify/userinfo/debug", body), QuillonHub_SetLogUploadCompletedFailed,
         [=](const nlohmann::json&) { Call(done); }, onError);
@@ -116,7 +115,7 @@ void SubmitNewReport(const std::string& userID, int reasonType, const std::strin
     LCon::Log("QuillonHub.SubmitNewReport");
     auto language = DataManager::Instance().Local->Get(PlayerLocalData::Key::Setting_Locale, "");
     if (language.empty()) language = Locale::Current()->Lang();
-    json body = {{"access_token", QuillonHubMain::GetAccessToken()}, {"reason_id", reasonType},
+    ordered_json body = {{"access_token", QuillonHubMain::GetAccessToken()}, {"reason_id", reasonType},
         {"reported_user_id", userID}, {"report_text", text},
         {"language", language + "_" + std::to_string(ZentroAdapter::GetChannelId())}};
     if (!url.empty()) body["report_data"] = url;

@@ -4,22 +4,22 @@
 #include "engine/web/web_request.h"
 #include "foundation/engine_util.h"
 #include "foundation/file_util.h"
+#include "foundation/json_util.h"
 #include "foundation/time_util.h"
 #include "platform/console/log_channels.h"
 #include "platform/native/device_info_util.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "state/account_info.h"
 #include "state/game_config.h"
-#include <nlohmann/json.hpp>
 
-using json = nlohmann::ordered_json;
+using nlohmann::ordered_json;
 
 namespace {
 using QuillonUserLog::mostKept;
 
 struct UserLogState final : Obj {
     std::string url, sessionId;
-    json cacheLogs = json::array(); // waiting
+    ordered_json cacheLogs = ordered_json::array(); // waiting
     bool logSending = false;
 };
 PerGame<UserLogState> userLog;
@@ -28,28 +28,26 @@ constexpr double retrySeconds = 30;
 
 std::string CacheFile() { return EngineUtil::GetPersistentDataPath() + "/QuillonLogCache"; }
 
-std::string Text(const json& j) { return j.dump(-1, ' ', false, json::error_handler_t::replace); }
+std::string NowInSeconds() { return std::to_string(TimeUtil::GetDateTime() / 1000); }
 
-std::string Now() { return std::to_string(TimeUtil::GetDateTime() / 1000); }
-
-json TakeKept() { // what the last failure has left
+ordered_json TakeKept() { // what the last failure has left
     auto file = FileUtil::GetFileBuffer(CacheFile());
-    if (!file) return json::array();
+    if (!file) return ordered_json::array();
     FileUtil::DeleteFile(CacheFile());
-    auto kept = json::parse(*file, nullptr, false);
-    return kept.is_array() ? kept : json::array();
+    auto kept = ordered_json::parse(*file, nullptr, false);
+    return kept.is_array() ? kept : ordered_json::array();
 }
 
-void Queue(const json& records) {
-    json& queue = userLog->cacheLogs;
+void Queue(const ordered_json& records) {
+    ordered_json& queue = userLog->cacheLogs;
     queue.insert(queue.end(), records.begin(), records.end());
     if (queue.size() > mostKept) queue.erase(queue.begin(), queue.end() - mostKept);
 }
 
-void Keep(json batch) { // the oldest records stand last in it
+void Keep(ordered_json batch) { // the oldest records stand last in it
     if (batch.size() > mostKept) batch.erase(batch.begin() + mostKept, batch.end());
     try {
-        FileUtil::CreateFile(CacheFile(), Text(batch));
+        FileUtil::CreateFile(CacheFile(), JsonUtil::Write(batch));
     } catch (const std::exception& e) { // no room: they wait here
         LCon::LogError(std::string("UserLog is error : ") + e.what());
         Queue(batch);
@@ -58,7 +56,7 @@ void Keep(json batch) { // the oldest records stand last in it
 
 void SendLog(bool checkCache);
 
-void OnFailure(json batch, const WebRequest& request) {
+void OnFailure(ordered_json batch, const WebRequest& request) {
     Keep(std::move(batch));
     if (request.status == 404) { // the hub wants none
         GameConfig::Logging->UserLogToHub = false;
@@ -70,12 +68,12 @@ void OnFailure(json batch, const WebRequest& request) {
 
 void SendLog(bool checkCache) {
     if (userLog->logSending || (checkCache && userLog->cacheLogs.empty())) return;
-    json kept = TakeKept(), batch = std::exchange(userLog->cacheLogs, json::array());
+    ordered_json kept = TakeKept(), batch = std::exchange(userLog->cacheLogs, ordered_json::array());
     batch.insert(batch.end(), kept.begin(), kept.end());
     if (batch.empty()) return;
     userLog->logSending = true;
-    json body = {{"client_timestamp", Now()}, {"logs", batch}};
-    WebRequest::Post(userLog->url + "/statistics/v1/3/logs/client", Text(body), "application/json")
+    ordered_json body = {{"client_timestamp", NowInSeconds()}, {"logs", batch}};
+    WebRequest::Post(userLog->url + "/statistics/v1/3/logs/client", JsonUtil::Write(body), "application/json")
         ->Send([batch](auto request) {
             userLog->logSending = false;
             if (request->Failed())
@@ -85,13 +83,14 @@ void SendLog(bool checkCache) {
         });
 }
 
-json Record(const std::string& target, const std::string& value, const std::optional<std::string>& method,
+ordered_json MakeRecord(const std::string& target, const std::string& value, const std::optional<std::string>& method,
     const std::string& payload) {
-    auto details = payload.empty() ? json::object() : json::parse(payload, nullptr, false);
+    auto details = payload.empty() ? ordered_json::object() : ordered_json::parse(payload, nullptr, false);
     return {{"event_type", "cevent"}, {"event_action", "qh_userlog"}, {"event_target", target}, {"event_value", value},
-        {"event_method", method ? json(*method) : json()}, {"event_payload", details.is_discarded() ? json() : details},
-        {"timestamp", Now()}, {"application_id", GameConfig::Build->QuillonHubClientID},
-        {"session_id", userLog->sessionId}, {"user_id", std::to_string(GameManager->Account->NoShardUserID())},
+        {"event_method", method ? ordered_json(*method) : ordered_json()},
+        {"event_payload", details.is_discarded() ? ordered_json() : details}, {"timestamp", NowInSeconds()},
+        {"application_id", GameConfig::Build->QuillonHubClientID}, {"session_id", userLog->sessionId},
+        {"user_id", std::to_string(GameManager->Account->NoShardUserID())},
         {"device_os", DeviceInfoUtil::GetSystemOS()}, {"device_os_ver", DeviceInfoUtil::GetSystemVersion()},
         {"market_name", std::to_string(ZentroAdapter::GetChannelId())}};
 }
@@ -100,12 +99,12 @@ json Record(const std::string& target, const std::string& value, const std::opti
 namespace QuillonUserLog {
 void SetUrl(std::string url) { userLog->url = std::move(url); }
 
-void BeginSession() { userLog->sessionId = (Now() + ThisDevice->id).substr(0, 42); }
+void BeginSession() { userLog->sessionId = (NowInSeconds() + ThisDevice->id).substr(0, 42); }
 
 void Add(const std::string& target, const std::string& value, std::optional<std::string> method,
     const std::string& payload) {
     try {
-        Queue(json::array({Record(target, value, method, payload)}));
+        Queue(ordered_json::array({MakeRecord(target, value, method, payload)}));
         SendLog(true);
     } catch (const std::exception& e) {
         LCon::LogError(std::string("UserLog is error : ") + e.what());

@@ -1,6 +1,7 @@
 #include "core/game/game_manager.h"
 #include "core/locale/locale.h"
 #include "engine/device/device_info.h"
+#include "foundation/json_util.h"
 #include "net/network_manager.h"
 #include "platform/console/log_channels.h"
 #include "platform/native/t_native_calls.h"
@@ -16,9 +17,8 @@
 #include "state/game_config.h"
 #include "state/my_avatar_data.h"
 #include "state/system_result.h"
-#include <nlohmann/json.hpp>
 
-using json = nlohmann::ordered_json; // the publisher gets the values in this order
+using nlohmann::ordered_json; // the publisher gets the values in this order
 
 namespace {
 struct TraceState final : Obj {
@@ -32,17 +32,17 @@ std::string ServerID() { return std::to_string(Account().ShardID()); }
 
 std::string RoleID() { return std::to_string(Account().AvatarID()); }
 
-json Begin() { return {{"app_version", GameConfig::GetVersionString()}}; }
+ordered_json Begin() { return {{"app_version", GameConfig::GetVersionString()}}; }
 
-json BeginWithLevel() {
-    json properties = Begin();
+ordered_json BeginWithLevel() {
+    ordered_json properties = Begin();
     properties["level"] = Account().Level;
     return properties;
 }
 
 int GainOrLoss(int delta) { return delta < 0 ? -1 : 1; }
 
-void AddDevice(json& properties) { // which this device's SDK does not tell
+void AddDevice(ordered_json& properties) { // which this device's SDK does not tell
     properties["os"] = properties["os_version"] = properties["device"] = nullptr;
 }
 
@@ -51,8 +51,8 @@ std::string PublicAddress() {
     return NetworkManager::Instance().Client(TSocketType::TS).GetPublicAddress(address) ? address.host : "";
 }
 
-void Send(const char* name, const json& properties) {
-    ZentroAdapter::TraceEvent(name, properties.dump(-1, ' ', false, json::error_handler_t::replace));
+void Send(const char* name, const ordered_json& properties) {
+    ZentroAdapter::TraceEvent(name, JsonUtil::Write(properties));
 }
 }
 
@@ -76,7 +76,7 @@ void TraceAdjustEvent(AdjustToken token) {
 void TraceClientError(const SystemResult& result) {
     if (!IsSdkInstalled()) return;
     const AppStatistics& stats = *GameManager->AppStats;
-    json p = Begin();
+    ordered_json p = Begin();
     AddDevice(p);
     p["country"] = Locale::Current()->Country;
     p["serverid"] = ServerID();
@@ -102,15 +102,15 @@ void TraceClientError(const SystemResult& result) {
 
 void TraceLoading(LoadingType type, LoadingStep step) {
     if (!IsSdkInstalled()) return;
-    json p = {{"type", Name(type)}, {"step", int(step)}, {"name", Name(step)}};
-    LCon::Log("[ZenBI] Loading properties = {0}", p.dump());
+    ordered_json p = {{"type", Name(type)}, {"step", int(step)}, {"name", Name(step)}};
+    LCon::Log("[ZenBI] Loading properties = {0}", JsonUtil::Write(p));
     Send("loading", p);
 }
 
 void TraceLogin() {
     if (!IsSdkInstalled()) return;
     trace->isTraceLogin = true;
-    json p = Begin();
+    ordered_json p = Begin();
     AddDevice(p);
     p["lang"] = GameConfig::GetLanguage();
     p["ip"] = PublicAddress();
@@ -133,7 +133,7 @@ void TraceLogin() {
 void TraceLogout() {
     if (!IsSdkInstalled() || !std::exchange(trace->isTraceLogin, false)) return;
     auto avatar = DataManager::Instance().MyAvatar;
-    json p = BeginWithLevel();
+    ordered_json p = BeginWithLevel();
     p["stepnumid"] = "9999";
     p["serverid"] = ServerID();
     p["gamechannel"] = "";
@@ -150,7 +150,7 @@ void TraceLogout() {
 
 void TraceRoleBuild() {
     if (!IsSdkInstalled()) return;
-    json p = Begin();
+    ordered_json p = Begin();
     p["stepnumid"] = "3025";
     p["serverid"] = ServerID();
     p["gamechannel"] = "";
@@ -162,7 +162,7 @@ void TraceRoleBuild() {
 
 void TraceRoleLogin(int valueAmount) {
     if (!IsSdkInstalled()) return;
-    json p = BeginWithLevel();
+    ordered_json p = BeginWithLevel();
     p["stepnumid"] = "3030";
     p["serverid"] = ServerID();
     p["gamechannel"] = "";
@@ -176,7 +176,7 @@ void TraceRoleLogin(int valueAmount) {
 
 void TraceHeart() {
     if (!IsSdkInstalled()) return;
-    json p = Begin();
+    ordered_json p = Begin();
     p["stepnumid"] = "B9990";
     p["serverid"] = ServerID();
     p["onlineuser"] = 0;
@@ -186,17 +186,17 @@ void TraceHeart() {
 void TraceNewUser() {
     if (!IsSdkInstalled()) return;
     KoruSdkEngineWrapper::koruOpenSDKBiNewUser();
-    Send("new_user", json::object());
+    Send("new_user", ordered_json::object());
 }
 
 void TraceServerEvent() {
-    if (IsSdkInstalled()) Send("serverevent", json::object());
+    if (IsSdkInstalled()) Send("serverevent", ordered_json::object());
 }
 
 void TraceNewStages(int step) {
     constexpr int firstStage = 4009, lastStep = 3999;
     if (!IsSdkInstalled()) return;
-    json p = BeginWithLevel();
+    ordered_json p = BeginWithLevel();
     p["stepnumid"] = std::to_string(step + firstStage);
     p["serverid"] = ServerID();
     p["gamechannel"] = "";
@@ -208,7 +208,7 @@ void TraceNewStages(int step) {
 
 void TraceLevelUp(int levelBefore, int levelAfter) {
     if (!IsSdkInstalled()) return;
-    json p = Begin();
+    ordered_json p = Begin();
     p["stepnumid"] = "6010";
     p["serverid"] = ServerID();
     p["roleid"] = RoleID();
@@ -223,7 +223,7 @@ void TraceLevelUp(int levelBefore, int levelAfter) {
 void TraceShopTrade(const std::string& shopID, const std::string& itemType, int itemRefID, int itemCount,
     const std::string& currencyID, int currencyCount) {
     if (!IsSdkInstalled()) return;
-    json p = BeginWithLevel();
+    ordered_json p = BeginWithLevel();
     p["itemtypeid"] = itemType;
     p["serverid"] = ServerID();
     p["itemid"] = std::to_string(itemRefID);
@@ -237,7 +237,7 @@ void TraceShopTrade(const std::string& shopID, const std::string& itemType, int 
 
 void TraceMoney(int delta, int total, const std::string& sourceRef) {
     if (!IsSdkInstalled()) return;
-    json p = BeginWithLevel();
+    ordered_json p = BeginWithLevel();
     p["stepnumid"] = "B1010";
     p["serverid"] = ServerID();
     p["roleid"] = RoleID();
@@ -251,7 +251,7 @@ void TraceMoney(int delta, int total, const std::string& sourceRef) {
 
 void TraceItem(const std::string& sourceRef, const std::string& itemType, int itemRefID, int itemDelta) {
     if (!IsSdkInstalled()) return;
-    json p = BeginWithLevel();
+    ordered_json p = BeginWithLevel();
     p["serverid"] = ServerID();
     p["stepnumid"] = "B2110";
     p["quantity"] = std::abs(itemDelta);
@@ -266,7 +266,7 @@ void TraceItem(const std::string& sourceRef, const std::string& itemType, int it
 
 void TraceMaterial(const std::string& sourceRef, const std::string& itemType, int itemRefID, int itemDelta) {
     if (!IsSdkInstalled()) return;
-    json p = BeginWithLevel();
+    ordered_json p = BeginWithLevel();
     p["serverid"] = ServerID();
     p["quantity"] = std::abs(itemDelta);
     p["causeid"] = sourceRef;
@@ -278,7 +278,7 @@ void TraceMaterial(const std::string& sourceRef, const std::string& itemType, in
 
 static void TraceTask(const char* event, const char* step, int questRefID, const std::string& questType, bool success) {
     if (!IsSdkInstalled()) return;
-    json p = Begin();
+    ordered_json p = Begin();
     p["serverid"] = ServerID();
     p["stepnumid"] = step;
     p["roleid"] = RoleID();
@@ -299,7 +299,7 @@ void TraceFinishTask(int questRefID, const std::string& questType, bool success)
 
 void TraceAchievement(int archievementRefID) {
     if (!IsSdkInstalled()) return;
-    json p = Begin();
+    ordered_json p = Begin();
     p["serverid"] = ServerID();
     p["stepnumid"] = "B5110";
     p["roleid"] = RoleID();
@@ -311,22 +311,22 @@ void TraceAchievement(int archievementRefID) {
 
 void TraceClientQuality(const std::string& qualityOption) {
     if (!IsSdkInstalled()) return;
-    json p = Begin();
+    ordered_json p = Begin();
     p["quality_option"] = qualityOption;
     Send("clientquality", p);
 }
 
 void TraceFactoryConstruction(const std::string& sourceRef, int factoryRefID) {
     if (!IsSdkInstalled()) return;
-    json p = BeginWithLevel();
+    ordered_json p = BeginWithLevel();
     p["serverid"] = ServerID();
     p["causeid"] = sourceRef;
     p["factoryid"] = factoryRefID;
     Send("factoryconstruction", p);
 }
 
-static json StuffList(const List<Ref<Orvo::MaterialItem>>& items) {
-    json list = json::array();
+static ordered_json StuffList(const List<Ref<Orvo::MaterialItem>>& items) {
+    ordered_json list = ordered_json::array();
     for (auto& item : items) {
         auto texts = L10N(Row<Orvo::Blueprint::Stuff>(item->ItemRef));
         list.push_back({{"d_item_id", std::to_string(item->ItemRef)}, {"d_item_name", texts->ExtName},
@@ -338,7 +338,7 @@ static json StuffList(const List<Ref<Orvo::MaterialItem>>& items) {
 void TraceOrderCompletion(const std::string& orderType, const std::string& sourceRef,
     List<Ref<Orvo::MaterialItem>> itemSupplied, List<Ref<Orvo::MaterialItem>> itemGetHelped) {
     if (!IsSdkInstalled()) return;
-    json p = BeginWithLevel();
+    ordered_json p = BeginWithLevel();
     p["serverid"] = ServerID();
     p["ordertype"] = orderType;
     p["causeid"] = sourceRef;
@@ -349,7 +349,7 @@ void TraceOrderCompletion(const std::string& orderType, const std::string& sourc
 
 void TraceRewardCode(const std::string& code, const std::string& rewardId) {
     if (!IsSdkInstalled()) return;
-    json p = {{"code", code}, {"app_version", GameConfig::GetVersionString()}};
+    ordered_json p = {{"code", code}, {"app_version", GameConfig::GetVersionString()}};
     AddDevice(p);
     p["country"] = Locale::Current()->Country;
     p["serverid"] = ServerID();
