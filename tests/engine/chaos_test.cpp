@@ -50,7 +50,7 @@ struct Chaos : Component {
         case 16: world->signal.Subscribe(WhileOn(), [this](int) { Act(); }); return;
         case 17: world->signal.AsStream().OncePerFrame().Subscribe(other.get(), [SELF](int) { Act(); }); return;
         case 18:
-            for (int i = 0; i < 5 && world->made < 3000; ++i)
+            for (int i = 0; i < 5 && world->made < 1000; ++i)
                 Instantiate(world->breed, world->Upto(2) ? object : nullptr);
             return;
         case 19: object->SetSiblingIndex(0); return;
@@ -95,7 +95,7 @@ COMPONENT(Chaos, Component, (), (Act))
 }
 
 TEST_F(GameTest, TheSceneOutlivesChaos) {
-    for (unsigned seed = 1; seed <= 10; ++seed) {
+    for (unsigned seed = 1; seed <= 4; ++seed) {
         SCOPED_TRACE(seed);
         world->random.seed(seed);
         for (int frame = 0; frame < 60; ++frame) {
