@@ -23,8 +23,11 @@ struct DownloadTest : GameTest {
 }
 
 TEST_F(DownloadTest, TheWholeStoryPlays) {
-    for (int scene = 1; scene <= 7; ++scene) {
-        auto played = screen->StartRoutine(DownloadScreenplay::Scene(screen, scene));
+    using S = DownloadScreenplay;
+    int scene = 0;
+    for (auto play : {&S::Scene1, &S::Scene2, &S::Scene3, &S::Scene4, &S::Scene5, &S::Scene6, &S::Scene7}) {
+        ++scene;
+        auto played = screen->StartRoutine((*screen->Get<S>().*play)());
         std::set<std::string> lines;
         for (int i = 0; i < 2000 && played; ++i) {
             Frames(1, 0.05f);
@@ -44,11 +47,11 @@ TEST_F(DownloadTest, ProgressCountsWhatHasToBeDownloaded) {
     now.size = 10 * mb;
     now.needDownloadedSize = 5 * mb;
     now.needDownloadSize = 20 * mb;
-    screen->DisplayProgress(now);
+    screen->DisplayProgress("prop", now);
     EXPECT_FLOAT_EQ(screen->Find("Anchor/Progress")->Get<SlideBar>()->value, 0.45f);
     EXPECT_NE(Text("Anchor/Progress/Offset/Current").find("9.00 MB"), std::string::npos);
     now.isCaching = true;
-    screen->DisplayProgress(now);
+    screen->DisplayProgress("prop", now);
     EXPECT_FLOAT_EQ(screen->Find("Anchor/Progress")->Get<SlideBar>()->value, 0.25f) << "it is there already";
 }
 

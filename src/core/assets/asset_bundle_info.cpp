@@ -5,21 +5,31 @@
 
 using nlohmann::ordered_json;
 
-static int64_t NumberIn(const ordered_json& value) { // 12 or "12"
+template<class Number> static Number NumberIn(const ordered_json& value) { // 12 or "12"
     std::string text = value.is_string() ? value.get<std::string>() : value.dump();
-    int64_t number;
+    Number number;
     if (!Parse(text, number)) throw std::runtime_error(text + " is no number");
     return number;
 }
 
+static std::vector<AssetBundleInfo> MetaRecordsToResult(const ordered_json& records) {
+    std::vector<AssetBundleInfo> results;
+    const ordered_json zero = 0;
+    for (auto& [name, record] : records.items())
+        results.push_back({.assetBundleName = name,
+            .hash = record.at("hash"),
+            .crc = NumberIn<uint32_t>(record.at("crc")),
+            .size = NumberIn<int64_t>(record.at("size")),
+            .dependencyCount = NumberIn<int32_t>(record.value("deps", zero)),
+            .otaHash = record.value("ota_hash", ""),
+            .otaCrc = NumberIn<uint32_t>(record.value("ota_crc", zero)),
+            .otaSize = NumberIn<int64_t>(record.value("ota_size", zero))});
+    return results;
+}
+
 AssetBundleMeta ParseAssetBundleMeta(const std::string& text) {
     auto list = ordered_json::parse(text);
-    AssetBundleMeta meta{list.value("Path", ""), {}};
-    auto bundles = list.value("AssetBundles", ordered_json::object());
-    for (auto& [name, bundle] : bundles.items())
-        meta.AssetBundles.push_back(
-            {name, bundle.at("hash"), NumberIn(bundle.at("size")), bundle.value("ota_hash", "")});
-    return meta;
+    return {list.value("Path", ""), MetaRecordsToResult(list.value("AssetBundles", ordered_json::object()))};
 }
 
 bool RecognizeAssetBundleTypeAndNumber(std::string_view assetBundleName, E_BUNDLE_TYPE& bundleType, int& bundleNumber) {
@@ -33,5 +43,6 @@ bool RecognizeAssetBundleTypeAndNumber(std::string_view assetBundleName, E_BUNDL
         if (rest.empty() || (rest[0] == '_' && Parse(rest.substr(1), bundleNumber))) return true;
     }
     bundleType = E_BUNDLE_TYPE::Max;
+    bundleNumber = -1;
     return false;
 }

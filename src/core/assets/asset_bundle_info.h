@@ -8,8 +8,13 @@
 struct AssetBundleInfo {
     std::string assetBundleName; // "furniture_3.fwrs"
     std::string hash;            // the fingerprint of this version
+    uint32_t crc = 0;            // not checked: the fingerprint tells more
     int64_t size = 0;            // bytes
-    std::string otaHash;         // in the application's list: of the same bundle on the servers
+    int32_t dependencyCount = 0;
+    std::string otaHash; // these three in the application's list: of the same bundle on the servers
+    uint32_t otaCrc = 0;
+    int64_t otaSize = 0;
+
     std::string GetBundleName() const { return assetBundleName.substr(0, assetBundleName.rfind('.')); }
 };
 

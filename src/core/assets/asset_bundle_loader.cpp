@@ -1,17 +1,20 @@
 #include "core/assets/asset_bundle_loader.h"
 #include "core/assets/asset_bundle_info.h"
 #include "core/assets/asset_bundle_ref.h"
+#include "core/assets/blueprints_patch.h"
 #include "engine/app/application.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/bundle_cache.h"
 #include "engine/object/scene.h"
 #include "engine/web/web_request.h"
+#include "foundation/engine_util.h"
 #include "platform/console/log_channels.h"
 #include "state/data_manager.h"
 #include "state/game_config.h"
 #include "state/player_local_data.h"
 #include <algorithm>
 #include <filesystem>
+#include <nlohmann/json.hpp>
 #include <ranges>
 
 AssetBundleLoader::AssetBundleLoader()
@@ -27,9 +30,15 @@ void AssetBundleLoader::Awake() {
     builtInBlueprintsUrl->AddUrl(GameConfig::Build->PackageFolder);
 }
 
-void AssetBundleLoader::SetAssetBundleUrls(std::vector<std::string> addrs) { assetUrl->SetUrls(addrs); }
+void AssetBundleLoader::SetAssetBundleUrls(std::vector<std::string> addrs) {
+    LCon::Log("[assetbundle] SetAssetBundleUrls : {0}", nlohmann::json(addrs).dump());
+    assetUrl->SetUrls(addrs);
+}
 
-void AssetBundleLoader::SetBlueprintsUrls(std::vector<std::string> addrs) { blueprintsUrl->SetUrls(addrs); }
+void AssetBundleLoader::SetBlueprintsUrls(std::vector<std::string> addrs) {
+    LCon::Log("[blueprints] SetBlueprintsUrls : {0}", nlohmann::json(addrs).dump());
+    blueprintsUrl->SetUrls(addrs);
+}
 
 // ---- lists
 
@@ -51,8 +60,12 @@ Routine AssetBundleLoader::DownloadList(
         request->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSec);
         LCon::Log("[assetbundle] Download : {0}", request->url);
         YIELD(request);
-        result = request->Failed() ? DownloadFailure(request->url, request->status, request->error, codes)
-                                   : Attempt(request->url, codes.exception, [&] { read(request->answer); });
+        if (request->Failed())
+            result = DownloadFailure(request->url, request->status, request->error, codes);
+        else if (request->answer.empty())
+            result = SystemResult::New(request->url, codes.exception)->SetLog("Empty text");
+        else
+            result = Attempt(request->url, codes.exception, [&] { read(request->answer); });
         if (Succeeded()) co_return;
         url->SelectAlternativeUrl();
         YIELD(WaitForSeconds(url->GetRetryDelayTimeInSec()));
@@ -66,6 +79,7 @@ void AssetBundleLoader::Reach(LoaderStates ready, LoaderStates failed) { state =
 static constexpr int MetaTries = 1 + GameConfig::AssetBundleSettings::DownloadRetryCount;
 
 Routine AssetBundleLoader::LoadMetaFileFromStreammingAssets(std::string file, bool) {
+    LCon::Log("===== Download meta file from StreammingAssets =====");
     state = LoaderStates::Meta_Loading;
     std::string path = builtInUrl->GetUrl() + file;
     result =
@@ -75,6 +89,7 @@ Routine AssetBundleLoader::LoadMetaFileFromStreammingAssets(std::string file, bo
 }
 
 Routine AssetBundleLoader::DownloadMetaFile(std::string file) {
+    LCon::Log("===== Download meta file =====");
     state = LoaderStates::Meta_Loading;
     YIELD(DownloadList(assetUrl, file, MetaTries, DownloadFailures::Meta,
         [SELF](std::string text) { ProcessMetaData(assetUrl, text); }));
@@ -84,6 +99,7 @@ Routine AssetBundleLoader::DownloadMetaFile(std::string file) {
 Routine AssetBundleLoader::DownloadMetaFileForMixedOtaMode(std::string file, bool) {
     state = LoaderStates::Meta_Loading;
     std::string path = builtInUrl->GetUrl() + file, builtIn;
+    LCon::Log("[assetbundle] DownloadMetaFileForMixedOtaMode builinMetaPath : {0}", path);
     result = Attempt(path, SystemResultCode::Meta_Exception, [&] { builtIn = FromFileSystem(path); });
     if (Succeeded())
         YIELD(DownloadList(assetUrl, file, MetaTries, DownloadFailures::Meta,
@@ -182,7 +198,8 @@ Routine AssetBundleLoader::DownloadAssetBundles(AssetBundleBuildType assetBuildT
     bundleLoadingDone = false;
     AssetProgress now{
         .bundleCount = int32_t(AssetBundleRefs.size()), .needDownloadSize = SizeToDownload(AssetBundleRefs)};
-    LCon::Log("===== Download asset bundles =====  {0:0.00} MB", double(now.needDownloadSize) / (1 << 20));
+    LCon::Log("===== Download asset bundles =====");
+    LCon::Log("Need Download Size : {0}", EngineUtil::GetMemory(now.needDownloadSize));
     for (auto [key, ref] : Refs(AssetBundleRefs)) {
         if (ref->IsDone) continue;
         now.size = ref->Size;
@@ -199,7 +216,10 @@ Routine AssetBundleLoader::DownloadAssetBundles(AssetBundleBuildType assetBuildT
     }
     bundleLoadingDone = Succeeded();
     Reach(LoaderStates::AssetBundle_Ready, LoaderStates::AssetBundle_Failed);
-    LCon::Log("===== {0} =====", Name(state));
+    if (bundleLoadingDone)
+        LCon::Log("====== All asset bundles are ready ======");
+    else
+        LCon::LogWarning("====== Loading asset bundle failed ======");
     constexpr int secondsOfADay = 86400;
     BundleCache::DropUnused(GameConfig::AssetBundleSettings::CacheExpirationDelay / secondsOfADay);
 }
@@ -209,45 +229,54 @@ Routine AssetBundleLoader::DownloadAssetBundles(AssetBundleBuildType assetBuildT
 Routine AssetBundleLoader::DownloadBlueprints(std::string file) {
     state = LoaderStates::Blueprints_Loading;
     result = SystemResult::Success();
-    patch = {};
     if (GameConfig::CurrentSetting->BlueprintsPatchEnabled) {
-        BlueprintsPatch builtIn;
+        BlueprintsPatch builtIn, ota;
         std::string path = builtInBlueprintsUrl->GetUrl() + file;
+        LCon::Log("[blueprints] DownloadBlueprints buildInBytesPath : {0}", path);
         result = Attempt(path, SystemResultCode::Blueprints_Exception,
             [&] { builtIn = ParseBlueprintsPatch(FromFileSystem(path)); });
         if (Succeeded())
-            YIELD(DownloadList(blueprintsUrl, file, 1, DownloadFailures::Blueprints, [SELF, builtIn](std::string text) {
-                patch = ParseBlueprintsPatch(text);
-                std::erase_if(patch.Files, [&](auto& file) { return builtIn.Has(file.first, file.second); });
-            }));
-        if (Succeeded()) YIELD(ProcessBlueprints());
-    }
+            YIELD(DownloadList(blueprintsUrl, file, 1, DownloadFailures::Blueprints,
+                [&ota](std::string text) { ota = ParseBlueprintsPatch(text); }));
+        if (Succeeded()) YIELD(ProcessBlueprints(builtIn, ota));
+    } else
+        BlueprintsExternals.clear();
     Reach(LoaderStates::Blueprints_Ready, LoaderStates::Blueprints_Failed);
 }
 
-Routine AssetBundleLoader::ProcessBlueprints() {
+Routine AssetBundleLoader::ProcessBlueprints(BlueprintsPatch builtIn, BlueprintsPatch ota) {
     auto local = DataManager::Instance().Local;
-    for (auto [file, version] : BlueprintsPatch(patch).Files) {
-        if (local->GetBlueprintsMD5(file) == version && std::filesystem::exists(BlueprintsPath + "/" + file)) continue;
-        auto request = WebRequest::Get(blueprintsUrl->GetUrl() + patch.Path + "/" + file);
-        request->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSecForDownloadAssets);
-        LCon::Log("[blueprints] download blueprints file : {0}", request->url);
-        YIELD(request);
-        result = Attempt(request->url, SystemResultCode::Blueprints_Exception, [&] {
-            if (request->Failed()) throw std::runtime_error(request->error);
-            patch.Save(file, request->answer, BlueprintsPath);
-        });
-        if (!Succeeded()) co_return;
-        local->SetBlueprintsMD5(file, version);
-        local->Save();
+    BlueprintsExternals.clear();
+    for (auto& [file, version] : ota.Files) {
+        if (builtIn.Has(file, version)) continue;
+        LCon::Log("[blueprints] this file use external blueprints : {0} ", file);
+        if (local->GetBlueprintsMD5(file) != version || !std::filesystem::exists(BlueprintsPath + "/" + file)) {
+            YIELD(DownloadBlueprintsFile(ota, file));
+            if (!Succeeded()) co_return;
+            local->SetBlueprintsMD5(file, version);
+            local->Save();
+        }
+        BlueprintsExternals.push_back(file);
     }
+}
+
+Routine AssetBundleLoader::DownloadBlueprintsFile(BlueprintsPatch ota, std::string file) {
+    auto request = WebRequest::Get(blueprintsUrl->GetUrl() + ota.Path + "/" + file);
+    request->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSecForDownloadAssets);
+    LCon::Log("[blueprints] download blueprints file : {0}  compress : {1}", request->url, ota.Compress);
+    YIELD(request);
+    if (request->Failed()) {
+        LCon::LogError("[blueprints] download blueprints file {0} is error : {1}", request->url, request->error);
+        result = SystemResult::New(request->url, SystemResultCode::Blueprints_Exception)->SetLog("Dwonload error");
+    } else
+        result = Attempt(request->url, SystemResultCode::Blueprints_Exception,
+            [&] { ota.Save(file, request->answer, BlueprintsPath); });
 }
 
 ResourceReader AssetBundleLoader::GetBlueprintsReader() const {
     auto bundle = FindBundle(E_BUNDLE_TYPE::BlueprintData, -1);
     if (!bundle) return FromAssets;
-    auto files = patch.Files | std::views::keys;
-    return FromBundle(bundle, {files.begin(), files.end()}, BlueprintsPath);
+    return FromBundle(bundle, BlueprintsExternals, BlueprintsPath);
 }
 
 // ---- assets
@@ -257,14 +286,17 @@ Ref<AssetBundle> AssetBundleLoader::FindBundle(E_BUNDLE_TYPE bundleType, int bun
     return ref == AssetBundleRefs.end() ? nullptr : ref->second->AssetBundle;
 }
 
-static std::string FolderOf(E_BUNDLE_TYPE bundleType, int bundleNumber) {
-    return "Assets/Abs/" + Name(bundleType) + (bundleNumber < 1 ? "" : Format("_{0:000}", bundleNumber)) + "/";
+// The whole path within the bundle. It needs no extension: bundles know those of each kind of asset.
+static std::string GetAssetBundleResourceName(
+    E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName) {
+    std::string number = bundleNumber < 1 ? "" : Format("_{0:000}", bundleNumber);
+    return "Assets/Abs/" + Name(bundleType) + number + "/" + resourceName;
 }
 
 AssetBundleLoader::Place AssetBundleLoader::Find(
     E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind) const {
     if (auto bundle = FindBundle(bundleType, bundleNumber))
-        for (auto& name : {FolderOf(bundleType, bundleNumber) + resourceName, resourceName})
+        for (auto& name : {GetAssetBundleResourceName(bundleType, bundleNumber, resourceName), resourceName})
             if (bundle->Contains(name, kind)) return {bundle, name};
     return {Assets::BuiltIn(), resourceName};
 }
@@ -285,8 +317,7 @@ Ref<Obj> AssetBundleLoader::Load(
     E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind) {
     auto [bundle, name] = Find(bundleType, bundleNumber, resourceName, kind);
     auto asset = bundle->Load(name, kind);
-    if (!asset)
-        DCon::LogWarning("couldn't find asset : {0} {1} bundle#={2}", Name(bundleType), resourceName, bundleNumber);
+    if (!asset) DCon::LogWarning("couldn't find asset : {0} bundle#={1}", resourceName, bundleNumber);
     return asset;
 }
 
@@ -300,7 +331,8 @@ std::vector<Ref<Obj>> AssetBundleLoader::LoadAll(
     E_BUNDLE_TYPE bundleType, const std::string& resourcePath, const AssetKind& kind) {
     std::vector<Ref<Obj>> assets;
     if (auto bundle = FindBundle(bundleType, -1))
-        assets = bundle->LoadAll(FolderOf(bundleType, -1) + resourcePath, kind);
+        assets = bundle->LoadAll(GetAssetBundleResourceName(bundleType, -1, resourcePath), kind);
+    if (assets.empty()) assets = Assets::BuiltIn()->LoadAll(resourcePath, kind);
     if (assets.empty()) DCon::LogError("couldn't find asset : " + resourcePath);
     return assets;
 }

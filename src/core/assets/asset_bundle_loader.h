@@ -1,5 +1,4 @@
 #pragma once
-#include "core/assets/blueprints_patch.h"
 #include "core/assets/bundle_type.h"
 #include "core/assets/download_failure.h"
 #include "core/startup/url.h"
@@ -14,6 +13,7 @@ class AssetBundleUrl;
 class IAssetBundleRef;
 struct AssetBundleInfo;
 struct AssetBundleMeta;
+struct BlueprintsPatch;
 
 NAMED_ENUM(AssetBundleBuildType, None, BuiltIn, BuiltIn_Full, Full) // which of the bundles are loaded
 
@@ -59,12 +59,15 @@ public:
     Routine DownloadAssetBundles(AssetBundleBuildType assetBuildType, ProgressHandler progressHandler);
     void UnloadAllAssetBundles();
     bool IsAssetBundleLoaded() const { return bundleLoadingDone; }
+    bool IsBuiltInAssetsLoaded() const { return bundleLoadingDone; }
     bool IsFullAssetsLoaded() const;
     AssetBundleBuildType CurrentAssetBuildType = AssetBundleBuildType::None;
 
     // ---- newer files of the game's data
     Routine DownloadBlueprints(std::string file);
-    ResourceReader GetBlueprintsReader() const; // BlueprintStorage::Load(loader->GetBlueprintsReader());
+    ResourceReader GetBlueprintsReader() const;   // BlueprintStorage::Load(loader->GetBlueprintsReader());
+    std::vector<std::string> BlueprintsExternals; // the files that are read from BlueprintsPath, not from their bundle
+    std::string AssetBundlePath, BlueprintsPath;  // folders of what was unpacked or downloaded
 
     // ---- assets, by kind of bundle, number of the bundle (below 0: it has none) and name. Those that no bundle holds are
     // looked for among those that the program brings along.
@@ -90,8 +93,8 @@ private:
     template<class F> void TakeMeta(const AssetBundleMeta& meta, F makeRef);
     Ref<IAssetBundleRef> MakeRef(Ref<AssetBundleUrl> url, const std::string& versionPath, const AssetBundleInfo& info);
 
-    Routine ProcessBlueprints();
-    void Store(const std::string& blueprints, const std::string& content);
+    Routine ProcessBlueprints(BlueprintsPatch builtIn, BlueprintsPatch ota);
+    Routine DownloadBlueprintsFile(BlueprintsPatch ota, std::string file);
 
     struct Place {
         Ref<AssetBundle> bundle;
@@ -101,9 +104,7 @@ private:
     Place Find(
         E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind) const;
 
-    Refs MetaAssetBundleRefs, AssetBundleRefs;   // those of the list, and those in use
-    BlueprintsPatch patch;                       // without the files that are as new in the application
-    std::string AssetBundlePath, BlueprintsPath; // folders of what was unpacked or downloaded
+    Refs MetaAssetBundleRefs, AssetBundleRefs; // those of the list, and those in use
     const Ref<AssetBundleUrl> assetUrl, builtInUrl;
     const Ref<BlueprintsUrl> blueprintsUrl = New<BlueprintsUrl>(), builtInBlueprintsUrl;
     LoaderStates state = LoaderStates::None;

@@ -17,7 +17,7 @@ static std::string DeviceText(Blueprint::MatchTarget target) {
 
 bool DeviceCapOptOuts::IsMatched(Blueprint::MatchTarget target, std::string value, Blueprint::MatchOperation op) {
     using enum Blueprint::MatchOperation;
-    if (value.empty()) throw std::invalid_argument("a device rule compares with nothing"); // else it held everywhere
+    if (value.empty()) return false; // an incomplete rule, which else would hold for every device
     std::string device = DeviceText(target);
     value = LowerCase(std::move(value));
     switch (op) {

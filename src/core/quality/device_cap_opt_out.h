@@ -6,7 +6,8 @@
 struct DeviceCapOptOuts final : Obj {
     bool VertexTextureFetch = false; // once true it stays so, also when the tables are loaded again
 
-    void Initialize(); // as soon as the tables are loaded; throws when a rule is incomplete
+    void Initialize(); // as soon as the tables are loaded
+    void Print() const {}
     static bool IsMatched(Blueprint::MatchTarget target, std::string value, Blueprint::MatchOperation op);
     static bool IsMatchedNumber(std::string_view device, std::string_view value, Blueprint::MatchOperation op);
 };

@@ -9,4 +9,7 @@ void FrameController::Start() {
     ResetFPS();
 }
 
-void FrameController::ResetFPS() { Screen->frameRate = 30; }
+void FrameController::ResetFPS() {
+    frameRate = 30;
+    Screen->frameRate = int(frameRate);
+}

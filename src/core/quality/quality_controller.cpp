@@ -4,8 +4,8 @@
 #include "world/production/site_manager.h"
 #include <algorithm>
 
-FIELDS(QualitySetting, qualityLevel, shaderMaximumLOD, engineQualityLevel, enableFog, enableWeatherEffect, enableGrass,
-    enableCharacterWalkEffect, enableCharacterShadow)
+FIELDS(QualitySetting, qualityLevel, shaderMaximumLOD, engineQualityLevel, maximumFramePerSec, enableFog,
+    enableWeatherEffect, enableGrass, enableCharacterWalkEffect, enableCharacterShadow, enableLivestockShadow)
 COMPONENT(QualityController, Component, (presets))
 
 void QualityController::ApplyPreset(GameConfig::QualityLevel level) {
@@ -41,6 +41,7 @@ void QualityController::UpdateCurrentPreset() {
 }
 
 void QualityController::ApplySetting() {
-    // TODO before the lots: the environment, the avatars, the dwellers, the livestock
+    // TODO once the town has them, and in this order: mark the environment for an update, then ApplyQualitySetting of the
+    // managers of avatars, NPCs and livestock
     SiteManager::Instance().ApplyQualitySetting();
 }

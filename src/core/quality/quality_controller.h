@@ -6,8 +6,9 @@
 struct QualitySetting {
     GameConfig::QualityLevel qualityLevel = GameConfig::QualityLevel::High;
     int shaderMaximumLOD = 1000, engineQualityLevel = 0;
+    int maximumFramePerSec = 30;
     bool enableFog = true, enableWeatherEffect = true, enableGrass = true;
-    bool enableCharacterWalkEffect = true, enableCharacterShadow = true;
+    bool enableCharacterWalkEffect = true, enableCharacterShadow = true, enableLivestockShadow = true;
 };
 
 // Holds the level of quality that the player has chosen, and tells all who draw less at a lower one.

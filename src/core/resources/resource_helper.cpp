@@ -19,20 +19,30 @@ PerGame<Helpers> helpers;
 
 namespace ResourceHelper {
 void Initialize() {
-    if (!helpers->assetBundleLoader)
-        helpers->assetBundleLoader = SceneObject::Create("Asset Bundle Loader")->Add<AssetBundleLoader>();
+    LCon::Log("ResourceHelper.Initialize");
+    GetAssetBundleLoader();
     if (!helpers->objectPoolManager)
         helpers->objectPoolManager = SceneObject::Create("Object Pool")->Add<ObjectPoolManager>();
 }
 
 void Uninitialize() {
+    LCon::Log("ResourceHelper.Uninitialize");
     if (auto pools = std::exchange(helpers->objectPoolManager, nullptr)) Destroy(pools->object);
 }
 
 Ptr<AssetBundleLoader> GetAssetBundleLoader() {
-    Initialize();
+    if (!helpers->assetBundleLoader)
+        helpers->assetBundleLoader = SceneObject::Create("Asset Bundle Loader")->Add<AssetBundleLoader>();
     return helpers->assetBundleLoader;
 }
+
+void SetAssetBundleUrls(std::vector<std::string> assetAddrs) { GetAssetBundleLoader()->SetAssetBundleUrls(assetAddrs); }
+
+void SetBlueprintsUrls(std::vector<std::string> blueprintsAddrs) {
+    GetAssetBundleLoader()->SetBlueprintsUrls(blueprintsAddrs);
+}
+
+bool IsFullAssetsLoaded() { return GetAssetBundleLoader()->IsFullAssetsLoaded(); }
 
 // ---- assets
 
@@ -53,6 +63,16 @@ std::vector<Ref<Obj>> LoadAll(E_BUNDLE_TYPE bundleType, const std::string& resou
     return GetAssetBundleLoader()->LoadAll(bundleType, resourcePath, kind);
 }
 
+bool Contains(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName) {
+    return GetAssetBundleLoader()->Contains(bundleType, bundleNumber, resourceName);
+}
+
+void UnloadAll(E_BUNDLE_TYPE bundleType, int bundleNumber) {
+    GetAssetBundleLoader()->UnloadAll(bundleType, bundleNumber);
+}
+
+static float Megabytes(int64_t bytes) { return float(bytes / 1024) / 1024; }
+
 // The mark follows the memory in use, so that a program that has only grown a little isn't searched again and again.
 void UnloadUnusedAssets(bool forced) {
     auto &mark = helpers->allocatedMemSize, &lowest = helpers->lowestAllocatedSize;
@@ -65,10 +85,11 @@ void UnloadUnusedAssets(bool forced) {
     }
     AssetBundle::UnloadUnused();
     auto after = int64_t(Assets::AllocatedBytes());
+    LCon::Log("<color=orange>UnloadUnusedAssets (Mem={0:F2}M->{1:F2}M->{2:F2}M)</color>", Megabytes(mark),
+        Megabytes(before), Megabytes(after));
     auto rise = int64_t(double(after - mark) * config.MemoryWatermarkIncRateOnPurgeUnusedAssets);
     mark = after > mark ? mark + rise : after;
     lowest = std::min(lowest, mark);
-    LCon::Log("UnloadUnusedAssets (Mem={0:F2}M->{1:F2}M)", double(before) / (1 << 20), double(after) / (1 << 20));
 }
 
 // ---- scene objects without a pool

@@ -16,6 +16,7 @@ struct EquipmentItem;
 struct Template;
 namespace gfx {
 class Image;
+class SpriteAtlas;
 }
 
 namespace ResourceHelper {
@@ -26,6 +27,9 @@ using LoadHandler = Ref<GOAction<Object>>; // given what was made
 void Initialize(); // makes what is missing
 void Uninitialize();
 Ptr<AssetBundleLoader> GetAssetBundleLoader();
+void SetAssetBundleUrls(std::vector<std::string> assetAddrs);
+void SetBlueprintsUrls(std::vector<std::string> blueprintsAddrs);
+bool IsFullAssetsLoaded();
 
 // ---- assets; null when there is none
 Ref<Obj> Load(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind);
@@ -40,7 +44,9 @@ Ref<AssetRequest> LoadAsync(E_BUNDLE_TYPE bundleType, int bundleNumber, const st
 }
 std::vector<Ref<Obj>> LoadAll(E_BUNDLE_TYPE bundleType, const std::string& resourcePath, const AssetKind& kind);
 int GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::string& resourceName); // of the first that has it; 9999: none
-void UnloadUnusedAssets(bool forced); // not forced: only when the program has grown
+bool Contains(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName);
+void UnloadAll(E_BUNDLE_TYPE bundleType, int bundleNumber); // what is in use lives on
+void UnloadUnusedAssets(bool forced);                       // at once; not forced: only when the program has grown
 
 // ---- scene objects without a pool. They stand at their parent's place, or at the scene's root.
 Ref<Template> LoadTemplate(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName);
@@ -177,6 +183,7 @@ Picture GetTicketIconTextureById(int refID);
 Picture GetTicketIconTextureByTicketRef(Ref<Blueprint::Ticket> ticketRef);
 
 Picture GetLoadingTipTexture(int& tipNumber); // for the time of loading, and the number of the tip that goes with it
+Ptr<gfx::SpriteAtlas> GetWidgetAtlas(const std::string& atlasName); // all sprites stand in one, whatever the name
 
 // ---- how a thing moves when it is chosen: the player for the clip "SelectTarget_Focus"; null for what has no part "DRT"
 Ptr<ClipPlayer> AddTouchAnim(Object target, bool small = false);

@@ -1,6 +1,7 @@
 #include "core/assets/asset_bundle_loader.h"
 #include "core/resources/resource_helper.h"
 #include "engine/animation/clip_player.h"
+#include "engine/render/icons.h"
 #include "engine/render/sprite_atlas.h"
 #include "foundation/format.h"
 #include "foundation/random.h"
@@ -42,8 +43,13 @@ static Picture InFolder(const std::string& folder, const std::string& name, int 
     return Find(E_BUNDLE_TYPE::GUITex, bundleNumber, folder + "/" + name);
 }
 
-static Picture Icon(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& name) {
-    return Find(bundleType, bundleNumber, "Icons/" + name);
+// No thing stays without an icon: one that has none gets one that is drawn after its name.
+static Picture Icon(const char* kind, E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& name) {
+    if (name.empty()) return nullptr;
+    std::string folder = bundleType == E_BUNDLE_TYPE::GUITexItem ? "" : "Icons/";
+    if (auto picture = Find(bundleType, bundleNumber, folder + name)) return picture;
+    DCon::LogWarning("Cannot find {0} texture: Name={1}", kind, name);
+    return gfx::IconFor(name);
 }
 
 Picture GetHeadImageFrameTexture(const std::string& textureName) { return InFolder("HeadImageFrame", textureName, -1); }
@@ -113,43 +119,47 @@ Picture GetEmblemBadgeTexture(int patternRefID) {
 // ---- icons of things
 
 Picture GetBuildingExteriorIconTextureByName(int bundleNumber, const std::string& itemName) {
-    return Icon(E_BUNDLE_TYPE::BuildingExterior, bundleNumber, itemName);
+    return Icon("building icon", E_BUNDLE_TYPE::BuildingExterior, bundleNumber, itemName);
 }
 
 Picture GetPropIconTextureByName(int bundleNumber, const std::string& itemName) {
-    return Icon(E_BUNDLE_TYPE::Prop, bundleNumber, itemName);
+    return Icon("prop icon", E_BUNDLE_TYPE::Prop, bundleNumber, itemName);
 }
 
 Picture GetFieldDecoIconTextureByName(int bundleNumber, const std::string& itemName) {
-    return Icon(E_BUNDLE_TYPE::FieldDeco, bundleNumber, itemName);
+    return Icon("field deco icon", E_BUNDLE_TYPE::FieldDeco, bundleNumber, itemName);
 }
 
 Picture GetFactoryIconTextureByName(int bundleNumber, const std::string& itemName) {
-    return Icon(E_BUNDLE_TYPE::Factory, bundleNumber, itemName);
+    return Icon("factory icon", E_BUNDLE_TYPE::Factory, bundleNumber, itemName);
 }
 
 Picture GetEquipmentIconTextureByName(int bundleNumber, const std::string& itemName) {
-    return Icon(E_BUNDLE_TYPE::CharacterEquipment, bundleNumber, itemName);
+    return Icon("equipment icon", E_BUNDLE_TYPE::CharacterEquipment, bundleNumber, itemName);
 }
 
 Picture GetFurnitureIconTextureByName(int bundleNumber, const std::string& itemName) {
-    return Icon(E_BUNDLE_TYPE::Furniture, bundleNumber, itemName);
+    return Icon("furniture icon", E_BUNDLE_TYPE::Furniture, bundleNumber, itemName);
 }
 
 Picture GetHairTexture(int bundleNumber, const std::string& textureName) {
-    return Icon(E_BUNDLE_TYPE::CharacterHairParts, bundleNumber, textureName);
+    return Icon("hair icon", E_BUNDLE_TYPE::CharacterHairParts, bundleNumber, textureName);
 }
 
 Picture GetFaceTexture(int bundleNumber, const std::string& textureName) {
-    return Icon(E_BUNDLE_TYPE::CharacterFaceParts, bundleNumber, textureName);
+    return Icon("face icon", E_BUNDLE_TYPE::CharacterFaceParts, bundleNumber, textureName);
 }
 
-Picture GetFishIconTexture(const std::string& textureName) { return Icon(E_BUNDLE_TYPE::Animal, 0, textureName); }
+Picture GetFishIconTexture(const std::string& textureName) {
+    return Icon("fish icon", E_BUNDLE_TYPE::Animal, 0, textureName);
+}
 
-Picture GetItemIconTextureByName(const std::string& itemName) { return GetEventTicketTexture(itemName, -1); }
+Picture GetItemIconTextureByName(const std::string& itemName) {
+    return Icon("item icon", E_BUNDLE_TYPE::GUITexItem, -1, itemName);
+}
 
 Picture GetEventTicketTexture(const std::string& itemName, int bundleNumber) {
-    return Find(E_BUNDLE_TYPE::GUITexItem, bundleNumber, itemName);
+    return Icon("Event Ticket", E_BUNDLE_TYPE::GUITexItem, bundleNumber, itemName);
 }
 
 // ---- icons of rows
@@ -212,7 +222,8 @@ static int LastTip() { // {"MaxImageNumber": "5"}
     auto loader = GetAssetBundleLoader();
     if (!loader->Contains(E_BUNDLE_TYPE::GUITex, 0, "Tip/tips.txt")) return last;
     auto tips = nlohmann::json::parse(Load<TextAsset>(E_BUNDLE_TYPE::GUITex, 0, "Tip/tips.txt")->text, nullptr, false);
-    if (tips.is_object()) Parse(tips.value("MaxImageNumber", ""), last);
+    if (auto number = tips.find("MaxImageNumber"); number != tips.end() && number->is_string())
+        Parse(number->get<std::string>(), last);
     return std::max(last, 0);
 }
 
@@ -220,6 +231,8 @@ Picture GetLoadingTipTexture(int& tipNumber) {
     tipNumber = Random::Range(0, LastTip() + 1);
     return InFolder("Tip", "tip_" + std::to_string(tipNumber), 0);
 }
+
+Ptr<gfx::SpriteAtlas> GetWidgetAtlas(const std::string&) { return &*gfx::Sprites; }
 
 // ---- what is chosen
 

@@ -8,8 +8,6 @@
 #include "world/objects/trait_visibility.h"
 #include <algorithm>
 
-static constexpr float MinCullingDistance = 5, MaxCullingDistance = 10, FarCullingDistance = 25;
-
 // ---- models that wait
 
 void ResourceManager::AddToScheduler(Ptr<IResourceLoadable> resourceLoadable, Ptr<SceneObject> target,
@@ -51,7 +49,7 @@ void ResourceManager::Clear() {
     asyncWaitList.clear();
 }
 
-bool ResourceManager::LoadNear(size_t most, float distance) {
+bool ResourceManager::CullByDistance(size_t most, float distance) {
     auto camera = GameManager->Scene->CameraController;
     bool outdoor = DataManager::Instance().IsOutdoor();
     return LoadSome(most, [&](auto& entry) {
@@ -61,24 +59,29 @@ bool ResourceManager::LoadNear(size_t most, float distance) {
     });
 }
 
-static bool IsSeen(const Ptr<TraitVisibility>& traitVisible, const Ptr<PhysicalObject>& physicalObject) {
-    return traitVisible ? traitVisible->isVisible : physicalObject && physicalObject->IsVisible();
+bool ResourceManager::CullByVisiblity(size_t most) {
+    return LoadSome(most, [](auto& entry) {
+        if (entry.traitVisible) return entry.traitVisible->isVisible;
+        return entry.physicalObject && entry.physicalObject->IsVisible();
+    });
 }
 
+// One search a frame: first what is near, then what is seen, then what is far.
 void ResourceManager::LoadNextModels() {
+    constexpr float restTime = 1, farInterval = 0.2f;
     auto camera = GameManager->Scene->CameraController;
-    size_t most = camera && camera->isIdle ? 20 : 1;
-    double now = Time::unscaled;
-    if (now >= nearRestsUntil) {
-        if (LoadNear(most, cullingDistance)) return;
-        nearRestsUntil = now + 1;
+    size_t resourceCountPerFrame = camera && camera->isIdle ? MaxResourceCountPerFrame : MinResourceCountPerFrame;
+    distanceCullIdleTime -= Time::unscaledDelta;
+    visibilityCullIdleTime -= Time::unscaledDelta;
+    if (distanceCullIdleTime <= 0) {
+        if (CullByDistance(resourceCountPerFrame, cullingDistance)) return;
+        distanceCullIdleTime = restTime;
         cullingDistance = std::min(cullingDistance + MinCullingDistance, MaxCullingDistance);
-    } else if (now >= visibleRestsUntil) {
-        if (!LoadSome(most, [](auto& entry) { return IsSeen(entry.traitVisible, entry.physicalObject); }))
-            visibleRestsUntil = now + 1;
-    } else if (now >= farRestsUntil) {
-        LoadNear(most, FarCullingDistance);
-        farRestsUntil = now + 0.2;
+    } else if (visibilityCullIdleTime <= 0) {
+        if (!CullByVisiblity(resourceCountPerFrame)) visibilityCullIdleTime = restTime;
+    } else if (Time::unscaled > culledFarDistByCameraAt + farInterval) {
+        CullByDistance(resourceCountPerFrame, FarCullingDistance);
+        culledFarDistByCameraAt = Time::unscaled;
     }
 }
 
@@ -86,14 +89,15 @@ void ResourceManager::LoadNextModels() {
 
 int64_t ResourceManager::AddAsyncOperation(Ref<AssetRequest> asyncOp, Action<int64_t, Ref<Obj>> loadHandler) {
     if (!active) return 0;
-    asyncWaitList.push_back({asyncOpID, asyncOp, loadHandler});
+    if (asyncOp) asyncWaitList.push_back({asyncOpID, asyncOp, loadHandler});
     return asyncOpID++;
 }
 
-void ResourceManager::CancelAsyncOperation(int64_t& id) {
+void ResourceManager::CancelAsyncOperation(const int64_t& id) {
     std::erase_if(asyncWaitList, [&](auto& entry) { return entry.id == id; });
-    id = 0;
 }
+
+void ResourceManager::CancelAsyncOperation(int64_t& id) { CancelAsyncOperation(std::exchange(id, 0)); }
 
 bool ResourceManager::ProcessAsyncWaitList() {
     if (asyncWaitList.empty() || !asyncWaitList.front().asyncOp->Done()) return false;

@@ -33,6 +33,7 @@ public:
     // Calls the handler with the asset; it never comes when there is none. Returns a number to cancel it with, 0 while this is
     // not active.
     int64_t AddAsyncOperation(Ref<AssetRequest> asyncOp, Action<int64_t, Ref<Obj>> loadHandler);
+    void CancelAsyncOperation(const int64_t& id);
     void CancelAsyncOperation(int64_t& id); // and sets it to 0
 
     void Update() override;
@@ -40,6 +41,9 @@ public:
     void UnloadGame() override;
 
 private:
+    static constexpr float MinCullingDistance = 5, MaxCullingDistance = 10, FarCullingDistance = 25;
+    static constexpr size_t MinResourceCountPerFrame = 1, MaxResourceCountPerFrame = 20;
+
     struct ScheduledData {
         Ptr<IResourceLoadable> loadable;
         Ptr<SceneObject> target;
@@ -54,13 +58,15 @@ private:
     };
     bool ProcessAsyncWaitList(); // false: nothing was handed over
     void LoadNextModels();
-    bool LoadNear(size_t most, float distance);
+    bool CullByDistance(size_t most, float distance); // these two load what they find; false: nothing
+    bool CullByVisiblity(size_t most);
     template<class F> bool LoadSome(size_t most, F isDue); // in their order; false: none is due
 
     std::vector<ScheduledData> schedWaits;
     std::vector<AsyncInfo> asyncWaitList;
     int64_t asyncOpID = 1; // the next one
     bool active = false, paused = false;
-    float cullingDistance = 5;
-    double nearRestsUntil = 0, visibleRestsUntil = 0, farRestsUntil = 0; // searches that found nothing pause a while
+    float cullingDistance = MinCullingDistance;
+    float distanceCullIdleTime = 0, visibilityCullIdleTime = 0; // seconds that a search rests after it found nothing
+    double culledFarDistByCameraAt = 0;
 };

@@ -6,7 +6,7 @@
 #include <cmath>
 
 COMPONENT(UIPart, Component)
-COMPONENT(Element, UIPart, (size, color, gray, depth, pivot))
+COMPONENT(Element, UIPart, (size, color, gray, depth, pivot, material))
 COMPONENT(SpriteView, Element, (spriteName, kind, fillDirection, fillAmount, fillInverted, flip))
 COMPONENT(TextureView, Element, (texture, picture))
 

@@ -1,103 +1,115 @@
 #include "features/download/download_figure.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
-#include "foundation/string_util.h"
 
 COMPONENT(DownloadFigure, Component)
 
+static constexpr float FadeTime = 0.3f;
+
+static void SetWidgetAlpha(Ptr<SceneObject> widget, float alpha) { widget->Get<Element>()->color.a = alpha; }
+
+// Fades go on from what is seen, so that one may take over from another.
+static void FadeIn(Ptr<SceneObject> widget, float seconds, Ease ease = {}) {
+    Tween::CancelAll(widget);
+    if (!widget->ActiveSelf()) SetWidgetAlpha(widget, 0);
+    widget->SetActive(true);
+    Tween::Alpha(widget, 1, seconds, ease);
+}
+
+static void FadeOut(Ptr<SceneObject> widget, Ease ease = {}) {
+    Tween::CancelAll(widget);
+    Tween::Alpha(widget, 0, FadeTime, ease, [widget] { widget->SetActive(false); });
+}
+
+// ---- looks
+
 static void ShowOnly(Ptr<SceneObject> pictures, const std::string& name) {
     for (auto& picture : pictures->Children()) {
+        Tween::CancelAll(picture);
         picture->SetActive(picture->name == name);
-        picture->Get<Element>()->color.a = 1;
+        SetWidgetAlpha(picture, 1);
     }
 }
 
-static void FadeOut(Ptr<SceneObject> picture, float seconds, Ease ease = {}) {
-    picture->Get<Element>()->color.a = 1;
-    Tween::Alpha(picture, 0, seconds, ease, [picture] { picture->SetActive(false); });
-}
-
-static void FadeIn(Ptr<SceneObject> picture, float seconds, Ease ease = {}) {
-    picture->SetActive(true);
-    picture->Get<Element>()->color.a = 0;
-    Tween::Alpha(picture, 1, seconds, ease);
-}
-
-// From the picture that is seen to another one.
 static void CrossFade(Ptr<SceneObject> pictures, const std::string& name) {
-    constexpr float seconds = 0.3f;
-    Ptr<SceneObject> current, next;
     for (auto& picture : pictures->Children()) {
-        if (picture->ActiveSelf()) current = picture;
-        if (picture->name == name) next = picture;
+        if (picture->name == name)
+            FadeIn(picture, FadeTime);
+        else if (picture->ActiveSelf())
+            FadeOut(picture);
     }
-    if (current == next) return;
-    for (auto& picture : pictures->Children()) Tween::CancelAll(picture); // of a change that was still under way
-    for (auto& picture : pictures->Children()) picture->SetActive(picture == current);
-    if (current) FadeOut(current, seconds);
-    if (next) FadeIn(next, seconds);
 }
 
-void DownloadFigure::Set(FigurePoses p, FigureFaces f) {
-    ShowOnly(pose, Name(p));
-    ShowOnly(face, Name(f));
-    ShowOnly(mouth, Name(f));
+void DownloadFigure::SetFigure(FigurePoses pose, FigureFaces face) {
+    ShowOnly(poses, Name(pose));
+    ShowOnly(faces, Name(face));
+    ShowOnly(mouths, Name(face));
 }
 
-void DownloadFigure::Change(FigurePoses p, FigureFaces f, FigureMouths m) {
-    CrossFade(pose, Name(p));
-    CrossFade(face, Name(f));
-    CrossFade(mouth, Name(m));
+void DownloadFigure::ChangeFigure(FigurePoses pose, FigureFaces face, FigureMouths mouth) {
+    CrossFade(poses, Name(pose));
+    CrossFade(faces, Name(face));
+    CrossFade(mouths, Name(mouth));
 }
 
-void DownloadFigure::Enter(float fromX, float toX, Ease ease) {
+void DownloadFigure::Walk(float fromX, float toX, Ease ease) {
     object->position.x = fromX;
     Tween::MoveX(object, toX, 1.5f, ease);
 }
 
-void DownloadFigure::HideAll() {
-    for (auto& mark : marks->Children()) mark->SetActive(false);
-    dialog->SetActive(false);
-}
+// ---- marks of feeling
 
-void DownloadFigure::PlayFX(FigureFXs fx, float startDelay) {
-    auto mark = marks->Find(std::to_string(int(fx) + 1));
+static void PlayEmphasize(Ptr<SceneObject> mark, float startDelay) { // twice, with a pause
     Tween::CancelAll(mark);
-    if (fx == FigureFXs::Emphasize) { // twice, with a pause
-        for (auto [at, on] : {std::pair(0.f, true), {0.4f, false}, {0.6f, true}, {1.f, false}})
-            Tween::After(mark, startDelay + at, [mark, on] { mark->SetActive(on); });
-    } else if (fx == FigureFXs::Sweat)
-        PlayDrop(mark, startDelay, 0.6f, {0, -50, 0});
-    else
-        PlayDrop(mark, startDelay, 0.2f, Normalized(mark->Find("Dir")->position) * 20);
+    for (auto [at, on] : {std::pair(0.f, true), {0.4f, false}, {0.6f, true}, {1.f, false}})
+        Tween::After(mark, startDelay + at, [mark, on] { mark->SetActive(on); });
 }
 
-// Something that comes, moves and goes.
-void DownloadFigure::PlayDrop(Ptr<SceneObject> fx, float startDelay, float moveTime, Vec3 to) {
-    constexpr float fade = 0.3f, pause = 0.3f;
-    auto sprite = fx->Find("Sprite");
+// Its sprite comes, moves, rests a moment and goes.
+static void PlayDrift(Ptr<SceneObject> mark, float startDelay, float moveTime, Vec3 to) {
+    constexpr float rest = 0.3f;
+    auto sprite = mark->Find("Sprite");
     Tween::CancelAll(sprite);
-    fx->SetActive(true);
+    mark->SetActive(true);
     sprite->position = {};
-    sprite->Get<Element>()->color.a = 0;
-    Tween::Alpha(sprite, 1, fade).Delay(startDelay);
-    Tween::Move(sprite, to, moveTime).Delay(startDelay + fade);
-    Tween::Alpha(sprite, 0, fade, {}, [fx] { fx->SetActive(false); }).Delay(startDelay + fade + moveTime + pause);
+    SetWidgetAlpha(sprite, 0);
+    Tween::Alpha(sprite, 1, FadeTime).Delay(startDelay);
+    Tween::Move(sprite, to, moveTime).Delay(startDelay + FadeTime);
+    Tween::After(sprite, startDelay + FadeTime + moveTime + rest,
+        [mark, sprite] { Tween::Alpha(sprite, 0, FadeTime, {}, [mark] { mark->SetActive(false); }); });
 }
+
+static void PlaySweat(Ptr<SceneObject> mark, float startDelay) { PlayDrift(mark, startDelay, 0.6f, {0, -50, 0}); }
+
+static void PlaySigh(Ptr<SceneObject> mark, float startDelay) {
+    PlayDrift(mark, startDelay, 0.2f, Normalized(mark->Find("Dir")->position) * 20);
+}
+
+void DownloadFigure::PlayFigureFX(FigureFXs fx, float startDelay) {
+    auto mark = marks->Find(std::to_string(int(fx) + 1));
+    switch (fx) {
+    case FigureFXs::Emphasize: return PlayEmphasize(mark, startDelay);
+    case FigureFXs::Sweat: return PlaySweat(mark, startDelay);
+    case FigureFXs::Sigh: return PlaySigh(mark, startDelay);
+    }
+}
+
+void DownloadFigure::HideFX() {
+    for (auto& mark : marks->Children()) mark->SetActive(false);
+}
+
+// ---- what is said
 
 void DownloadFigure::DialogAppear() {
-    Tween::CancelAll(dialog);
     message->text.clear();
     FadeIn(dialog, 0.5f, TweenType::easeOutExpo);
 }
 
 void DownloadFigure::DialogDisappear() {
-    if (!dialog->ActiveSelf()) return;
-    Tween::CancelAll(dialog);
-    FadeOut(dialog, 0.3f, TweenType::easeOutExpo);
+    if (dialog->ActiveSelf()) FadeOut(dialog, TweenType::easeOutExpo);
 }
 
-void DownloadFigure::Talk(const std::string& stringID) {
-    message->text = StringUtil::GetAppUIString(stringID);
+void DownloadFigure::SetDialogMessage(std::string text) {
+    message->text = std::move(text);
     typewriter->Restart();
 }

@@ -13,19 +13,20 @@ NAMED_ENUM(FigureFXs, Emphasize, Sweat, Sigh)
 // The pictures are children with the names of the values.
 class DownloadFigure final : public Component {
 public:
-    void Set(FigurePoses pose, FigureFaces face); // at once; the mouth follows the face
-    void Change(FigurePoses pose, FigureFaces face, FigureMouths mouth);
-    void PlayFX(FigureFXs fx, float startDelay);
-    void Enter(float fromX, float toX, Ease ease);
-    void HideAll(); // the marks, and the dialog
+    void SetFigure(FigurePoses pose, FigureFaces face);                        // at once; the mouth follows the face
+    void ChangeFigure(FigurePoses pose, FigureFaces face, FigureMouths mouth); // fades what differs
+    void Walk(float fromX, float toX, Ease ease);
+
+    void PlayFigureFX(FigureFXs fx, float startDelay);
+    void HideFX();
 
     void DialogAppear();
     void DialogDisappear();
-    void Talk(const std::string& stringID);
+    void HideDialog() { dialog->SetActive(false); } // at once
+    void SetDialogMessage(std::string text);
 
 private:
-    void PlayDrop(Ptr<SceneObject> fx, float startDelay, float moveTime, Vec3 to);
-    Child<SceneObject> pose{"Pose"}, face{"Face"}, mouth{"Mouth"}, marks{"FX"}, dialog{"Dialog"};
+    Child<SceneObject> poses{"Pose"}, faces{"Face"}, mouths{"Mouth"}, marks{"FX"}, dialog{"Dialog"};
     Child<TextLabel> message{"Dialog/Message"};
     Child<Typewriter> typewriter{"Dialog/Message"};
 };

@@ -1,50 +1,56 @@
 #pragma once
 #include "core/assets/asset_bundle_loader.h"
-#include "engine/ui/controls.h"
-#include "engine/ui/element.h"
-#include "ui/framework/widget_base.h"
-
-class DownloadFigure;
-class MinigameFarmSlot;
+#include "features/download/download_figure.h"
+#include "features/download/download_screen_base.h"
 
 // What the player sees while new assets arrive: how much there is, and a story or a game to pass the time.
-class DownloadScreen final : public WidgetBase {
+class DownloadScreen final : public DownloadScreenBase {
 public:
-    // The story, by the numbers of its scenes: group after group, again and again.
-    void Play(std::vector<std::vector<int>> scenes);
-    void DisplayProgress(const AssetBundleLoader::AssetProgress& now);
+    using SceneGroup = std::vector<Fn<Routine()>>; // each makes a scene of the story; they belong together
 
-    // ---- the game
-    bool isMinigameMode = false;
-    void SetMiniGameDelegate(Action<> onClickFinish);
-    void MiniGameSet();
-    void FinishMiniGame();      // shows the score, and waits for the player
-    void FinishMiniGameClick(); // closes it
-    void SetWildPigScore(Ptr<SceneObject> selected);
-    void SetFarmScore(Ptr<SceneObject> selected);
+    void Play(std::vector<SceneGroup> scenes); // the story: group after group, again and again
+    void MiniGameSet() override;               // or the game
+    void DisplayProgress(std::string bundleName, AssetBundleLoader::AssetProgress progress);
 
     // ---- the stage of the story
-    void FadeInBackground(const std::string& bgResName);
+    void FadeInBackground(std::string bgResName);
     void FadeOutBackground();
     void AppearFigures();
     void DisappearFigures();
-    void DisappearAll();
-    bool IsRead() const; // the last line has stood long enough
-    void Talk(Ptr<DownloadFigure> who, const std::string& stringID);
+    void DisappearAll(); // their dialogs too
 
-    Child<DownloadFigure> left{"FigureL/Base"}, right{"FigureR/Base"};
+    void LFigureSet(FigurePoses pose, FigureFaces face) { left->SetFigure(pose, face); }
+    void LFigureChange(FigurePoses pose, FigureFaces face, FigureMouths mouth) {
+        left->ChangeFigure(pose, face, mouth);
+    }
+    void LFigureFX(FigureFXs fx, float startDelay) { left->PlayFigureFX(fx, startDelay); }
+    void LDialogAppear() { left->DialogAppear(); }
+    void LDialogDisappear() { left->DialogDisappear(); }
+    void LFigureTalk(std::string stringID) { Talk(left, stringID); }
+    bool LDialogIsRead() const { return IsLineRead(); }
+
+    void RFigureSet(FigurePoses pose, FigureFaces face) { right->SetFigure(pose, face); }
+    void RFigureChange(FigurePoses pose, FigureFaces face, FigureMouths mouth) {
+        right->ChangeFigure(pose, face, mouth);
+    }
+    void RFigureFX(FigureFXs fx, float startDelay) { right->PlayFigureFX(fx, startDelay); }
+    void RDialogAppear() { right->DialogAppear(); }
+    void RDialogDisappear() { right->DialogDisappear(); }
+    void RFigureTalk(std::string stringID) { Talk(right, stringID); }
+    bool RDialogIsRead() const { return IsLineRead(); }
+
+    void OnClickLeftDialog() {} // a tap does not hurry the story
+    void OnClickRightDialog() {}
 
 private:
-    Routine PlayScenes(std::vector<std::vector<int>> scenes);
+    Routine PlayScenes(std::vector<SceneGroup> scenes);
     void InitFigures();
-    void AddScore(int points);
+    void InitDialogs();
+    void Talk(Ptr<DownloadFigure> who, std::string stringID);
+    bool IsLineRead() const; // the last one, whoever said it
 
-    Child<SlideBar> progress{"Anchor/Progress"};
-    Child<TextLabel> current{"Anchor/Progress/Offset/Current"};
+    Child<DownloadFigure> left{"FigureL/Base"}, right{"FigureR/Base"};
     Child<TextureView> background{"Background/BG"};
     Child<SceneObject> fenceHeight{"Background/FenceHeight"}, bottom{"Bottom"};
-    Child<SceneObject> miniGame{"MiniGame"}, finishGame{"MiniGame/FinishGame"};
-    Child<TextLabel> score{"MiniGame/Score/ScoreBox/Score"}, finalScore{"MiniGame/FinishGame/Score/ScoreBox/Score"};
-    Child<TouchEvents> finishTouch{"MiniGame/FinishGame"};
     double dialogMessageBeginAt = 0;
 };

@@ -1,9 +1,11 @@
 #include "features/download/download_screenplay.h"
 #include "engine/assets/assets.h"
-#include "features/download/download_figure.h"
+#include "engine/object/component_type.h"
 #include "features/download/download_screen.h"
 #include <sstream>
 #include <stdexcept>
+
+COMPONENT(DownloadScreenplay, Component)
 
 namespace {
 struct Act {
@@ -46,48 +48,51 @@ template<class E> E Read(const std::string& name) {
     return Parse(name, value) ? value : throw std::runtime_error("the screenplay knows no " + name);
 }
 
-void Look(Ptr<DownloadFigure> figure, const std::string& what) { // Cheer/Smile/None
+void Look(DownloadScreen& ds, bool isLeft, const std::string& what) { // Cheer/Smile/None
     size_t first = what.find('/'), second = what.find('/', first + 1);
-    figure->Change(Read<FigurePoses>(what.substr(0, first)),
-        Read<FigureFaces>(what.substr(first + 1, second - first - 1)), Read<FigureMouths>(what.substr(second + 1)));
+    auto pose = Read<FigurePoses>(what.substr(0, first));
+    auto face = Read<FigureFaces>(what.substr(first + 1, second - first - 1));
+    auto mouth = Read<FigureMouths>(what.substr(second + 1));
+    isLeft ? ds.LFigureChange(pose, face, mouth) : ds.RFigureChange(pose, face, mouth);
 }
 
-void Do(Ptr<DownloadScreen> ds, const Act& act) {
+void Do(DownloadScreen& ds, const Act& act) {
     bool isLeft = act.who == 'L';
-    Ptr<DownloadFigure> figure = isLeft ? ds->left : ds->right;
     if (act.does == "opens")
-        figure->DialogAppear();
+        isLeft ? ds.LDialogAppear() : ds.RDialogAppear();
     else if (act.does == "closes")
-        figure->DialogDisappear();
+        isLeft ? ds.LDialogDisappear() : ds.RDialogDisappear();
     else if (act.does == "looks")
-        Look(figure, act.what);
+        Look(ds, isLeft, act.what);
     else if (act.does == "shows")
-        figure->PlayFX(Read<FigureFXs>(act.what), 0);
+        isLeft ? ds.LFigureFX(Read<FigureFXs>(act.what), 0) : ds.RFigureFX(Read<FigureFXs>(act.what), 0);
     else if (act.does == "says")
-        ds->Talk(figure, (isLeft ? "S1_Wis_Reception_" : "S1_Laura_Reception_") + act.what);
+        isLeft ? ds.LFigureTalk("S1_Wis_Reception_" + act.what) : ds.RFigureTalk("S1_Laura_Reception_" + act.what);
     else
         throw std::runtime_error("nobody in the screenplay can " + act.does);
 }
+
+// All that it says at once; then the time to read its line, or a short pause.
+Routine PlayStep(Ptr<DownloadScreen> ds, std::vector<Act> step) {
+    for (auto& act : step) Do(*ds, act);
+    auto line = std::ranges::find(step, "says", &Act::does);
+    if (line == step.end())
+        YIELD(WaitForSeconds(0.5f));
+    else
+        while (!(line->who == 'L' ? ds->LDialogIsRead() : ds->RDialogIsRead())) YIELD();
+}
 }
 
-Routine DownloadScreenplay::Scene(Ptr<DownloadScreen> ds, int number) {
+Routine DownloadScreenplay::Play(int number) {
+    auto ds = Get<DownloadScreen>();
     auto scene = screenplay->scenes.at(size_t(number - 1));
     ds->FadeInBackground(scene.background);
     YIELD(WaitForSeconds(2));
-    for (auto& figure : {ds->left, ds->right}) figure->Set(FigurePoses::Base, FigureFaces::None);
+    ds->LFigureSet(FigurePoses::Base, FigureFaces::None);
+    ds->RFigureSet(FigurePoses::Base, FigureFaces::None);
     ds->AppearFigures();
     YIELD(WaitForSeconds(0.5f));
-    for (size_t i = 0; i < scene.steps.size(); ++i) {
-        bool talks = false;
-        for (auto& act : scene.steps[i]) {
-            Do(ds, act);
-            talks |= act.does == "says";
-        }
-        if (talks)
-            while (!ds->IsRead()) YIELD();
-        else
-            YIELD(WaitForSeconds(0.5f));
-    }
+    for (auto& step : scene.steps) YIELD(PlayStep(ds, step));
     ds->DisappearAll();
     YIELD(WaitForSeconds(1));
     ds->FadeOutBackground();

@@ -1,30 +1,56 @@
 #include "features/download/minigame_farm_slot.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
+#include "engine/tween/tween_player.h"
 #include "foundation/random.h"
 
 COMPONENT(MinigameFarmSlot, Component)
 
-static constexpr int GAUGE_MAX = 12, COOLTIME_SEED = 4, COOLTIME_SPROUT00 = 10; // growth at which the picture changes
-static constexpr int COOLTIME_WILD_PIG = 8;
-static constexpr float WILD_PIG_X = -100; // where the pig waits
+static constexpr int COOLTIME_SEED = 4, COOLTIME_SPROUT00 = 10, GAUGE_MAX = 12; // growth at which the picture changes
+static constexpr int FARM_GAUGE = 1, WILD_PIG_GAUGE = -1; // growth in a second: in peace, and while the pig eats
+static constexpr int COOLTIME_FARM = 4;                   // a plot lies empty for less seconds than this
+static constexpr int COOLTIME_WILD_PIG = 8;               // seconds of growth between two pigs
+static constexpr float WILD_PIG_X = -100, SPROUT_Y = 40;  // where the pig hides, and where crops stand
+
+// One of the animations that the template gives a picture, from its beginning. Not every picture has each.
+template<class Animation> static void Restart(Ptr<SceneObject> picture) {
+    if (auto animation = picture->Get<Animation>()) {
+        animation->PlayForward();
+        animation->ResetToBeginning();
+    }
+}
+
+template<class Animation> static void Stop(Ptr<SceneObject> picture) {
+    if (auto animation = picture->Get<Animation>()) animation->SetEnabled(false);
+}
 
 void MinigameFarmSlot::UpdateDelegateSlot(
-    int no, Action<Ptr<SceneObject>> onClickWildPig, Action<Ptr<SceneObject>> onClickFarm) {
-    index = no;
-    pigTouch->onClick = [plot = object, onClickWildPig] { onClickWildPig(plot); };
-    cornTouch->onClick = [plot = object, onClickFarm] { onClickFarm(plot); };
+    int index, Action<Ptr<SceneObject>> onClickWildPig, Action<Ptr<SceneObject>> onClickFarm) {
+    this->index = index;
+    wildPig->Get<TouchEvents>()->onClick = [plot = object, onClickWildPig] { onClickWildPig(plot); };
+    uiCorn->Get<TouchEvents>()->onClick = [plot = object, onClickFarm] { onClickFarm(plot); };
 }
+
+// ---- growth
 
 void MinigameFarmSlot::Start() {
     Component::Start();
-    randomFarmGauge = Random::Range(1, 4);
+    InitFarmGuage();
+    InitWildPigGauge();
     StartRoutine(Grow());
+}
+
+void MinigameFarmSlot::InitFarmGuage() {
+    SetFarmImage(FarmState::Empty);
+    randomFarmGauge = Random::Range(1, COOLTIME_FARM);
+    framGauge = 0;
 }
 
 static MinigameFarmSlot::FarmState StageOf(int growth) {
     using enum MinigameFarmSlot::FarmState;
-    return growth < COOLTIME_SEED ? Seed : growth < COOLTIME_SPROUT00 ? Sprout00 : growth < GAUGE_MAX ? Sprout01 : Corn;
+    if (growth < COOLTIME_SEED) return Seed;
+    if (growth < COOLTIME_SPROUT00) return Sprout00;
+    return growth < GAUGE_MAX ? Sprout01 : Corn;
 }
 
 Routine MinigameFarmSlot::Grow() {
@@ -32,20 +58,23 @@ Routine MinigameFarmSlot::Grow() {
         if (currentFarmState == FarmState::Empty) YIELD(WaitForSeconds(float(randomFarmGauge)));
         SetFarmImage(StageOf(framGauge));
         if (wildPigGauge < COOLTIME_WILD_PIG) {
-            FadeOutWildPig();
             ++wildPigGauge;
         } else if (!IsPigThere()) {
             YIELD(WaitForSeconds(1));
-            if (currentFarmState != FarmState::Empty) FadeInWildPig();
+            if (currentFarmState != FarmState::Empty) SetWildPig(true);
         }
-        framGauge = std::clamp(framGauge + (IsPigThere() ? -1 : 1), 0, GAUGE_MAX);
+        CountGuage();
         YIELD(WaitForSeconds(1));
     }
 }
 
+void MinigameFarmSlot::CountGuage() {
+    framGauge = std::clamp(framGauge + (IsPigThere() ? WILD_PIG_GAUGE : FARM_GAUGE), 0, GAUGE_MAX);
+}
+
 // ---- the crop
 
-Ptr<Element> MinigameFarmSlot::GetUISprout(FarmState state) const {
+Ptr<SpriteView> MinigameFarmSlot::GetUISprout(FarmState state) const {
     switch (state) {
     case FarmState::Seed: return uiSeed;
     case FarmState::Sprout00: return uiSprout00;
@@ -57,93 +86,135 @@ Ptr<Element> MinigameFarmSlot::GetUISprout(FarmState state) const {
 
 void MinigameFarmSlot::SetFarmImage(FarmState state) {
     if (currentFarmState == state) return;
-    if (auto old = GetUISprout(currentFarmState)) {
-        Tween::CancelAll(old->object);
-        Tween::Alpha(old->object, 0, 0.4f, {}, [old] { old->SetActive(false); });
-    }
+    if (auto crop = GetUISprout(currentFarmState)) FadeOut(crop);
     currentFarmState = state;
-    if (auto crop = GetUISprout(state)) {
-        Tween::CancelAll(crop->object);
-        crop->color.a = 0;
-        crop->SetActive(true);
-        Idle(crop);
-        Tween::Alpha(crop->object, 1, 1, TweenType::easeOutExpo);
+    if (auto crop = GetUISprout(state)) FadeIn(crop);
+}
+
+static void Bounce(Ptr<SceneObject> seed, Action<> done) {
+    using enum TweenType;
+    auto scale = [seed](float from, float to, float seconds, TweenType ease, Action<> then = nullptr) {
+        return Tween::Value(
+            seed, from, to, seconds, ease,
+            [seed](float size) {
+                seed->scale = {size, size, 1};
+            },
+            then);
+    };
+    scale(1, 0.7f, 0.1f, easeOutQuad);
+    scale(0.7f, 1, 0.1f, easeInQuad).Delay(0.1f);
+    scale(1, 1.2f, 0.1f, easeOutQuad).Delay(0.2f);
+    scale(1.2f, 1, 0.2f, easeInQuad, done).Delay(0.3f);
+}
+
+void MinigameFarmSlot::FadeIn(Ptr<SpriteView> crop) {
+    bool isSeed = currentFarmState == FarmState::Seed;
+    Stop<AlphaTween>(crop->object);
+    crop->color.a = 0;
+    crop->SetActive(true);
+    Tween::Alpha(crop->object, 1, isSeed ? 1 : 1.8f, TweenType::easeOutExpo);
+    if (isSeed)
+        Bounce(crop->object, [SELF] { StartIdle(); });
+    else
+        StartIdle();
+}
+
+void MinigameFarmSlot::FadeOut(Ptr<SpriteView> crop) {
+    StopIdle();
+    Tween::CancelAll(crop->object);
+    crop->Get<AlphaTween>()->onFinished = [crop, fung = Ptr<SpriteLoop>(cornFung)] {
+        crop->SetActive(false);
+        crop->object->scale = {1, 1, 1};
+        if (fung->object->Parent() == crop->object) fung->SetActive(false);
+    };
+    Restart<AlphaTween>(crop->object);
+}
+
+// A sprout bobs, ripe corn pulses, and all tremble before the pig.
+void MinigameFarmSlot::StartIdle() {
+    StopIdle();
+    auto crop = GetUISprout(currentFarmState);
+    if (!crop) return;
+    if (IsPigThere()) {
+        shakeTweenID = Tween::MoveX(crop->object, -5, 0.1f).PingPong();
+    } else {
+        Restart<PositionTween>(crop->object);
+        Restart<ScaleTween>(crop->object);
     }
 }
 
-// A crop sways in the wind, a ripe one shines, and all tremble before the pig.
-void MinigameFarmSlot::Idle(Ptr<Element> crop) {
-    constexpr float SPROUT_Y = 40;
+void MinigameFarmSlot::StopIdle() {
+    Tween::Cancel(shakeTweenID);
+    auto crop = GetUISprout(currentFarmState);
     if (!crop) return;
-    Tween::CancelAll(crop->object);
-    crop->color.a = 1;
+    Stop<PositionTween>(crop->object);
+    Stop<ScaleTween>(crop->object);
     crop->object->position = {0, SPROUT_Y, 0};
-    crop->object->scale = {1, 1, 1};
-    if (IsPigThere())
-        Tween::MoveX(crop->object, -5, 0.1f).PingPong();
-    else if (crop == Ptr<Element>(uiCorn))
-        Tween::Scale(crop->object, {1.15f, 1.15f, 1}, 0.5f, TweenType::easeInOutQuad).PingPong();
-    else
-        Tween::MoveY(crop->object, SPROUT_Y + 4, 0.6f, TweenType::easeInOutQuad).PingPong();
 }
 
 // ---- the pig
 
+void MinigameFarmSlot::SetWildPig(bool isPig) {
+    if (isPig != IsPigThere()) isPig ? FadeInWildPig() : FadeOutWildPig();
+}
+
 void MinigameFarmSlot::FadeInWildPig() {
-    if (IsPigThere()) return;
     auto pig = wildPig->object;
-    Tween::CancelAll(pig);
-    wildPig->color.a = 1;
-    pig->position.x = WILD_PIG_X;
     pig->SetActive(true);
-    Tween::MoveX(pig, WILD_PIG_X + 50, 0.5f, TweenType::easeInOutBack, [SELF] {
-        Idle(GetUISprout(currentFarmState));
-        Tween::Scale(wildPig->object, {1.1f, 0.92f, 1}, 0.25f).PingPong(); // it chews
+    Tween::MoveX(pig, WILD_PIG_X + 50, 0.5f, TweenType::easeInOutBack, [SELF, pig] {
+        StartIdle();
+        Restart<ScaleTween>(pig); // it chews
+        Restart<ColorTween>(pig);
         isWPClickAble = true;
     });
 }
 
 void MinigameFarmSlot::FadeOutWildPig() {
-    if (!IsPigThere()) return;
-    isWPClickAble = false;
     auto pig = wildPig->object;
+    isWPClickAble = false;
     Tween::CancelAll(pig);
-    Tween::Alpha(pig, 0, 0.5f, {}, [SELF] {
-        wildPig->object->SetActive(false);
-        wildPig->object->scale = {1, 1, 1};
-        Idle(GetUISprout(currentFarmState));
-    });
+    Stop<ColorTween>(pig); // it would set the alpha too
+    pig->Get<AlphaTween>()->onFinished = [SELF] { FadeOutWildPigFinish(); };
+    Restart<AlphaTween>(pig);
+}
+
+void MinigameFarmSlot::FadeOutWildPigFinish() {
+    auto pig = wildPig->object;
+    Stop<ScaleTween>(pig);
+    pig->SetActive(false);
+    pig->position = {WILD_PIG_X, 0, 0};
+    pig->scale = {1, 1, 1};
+    wildPig->color = {};
+    pigFung->SetActive(false);
+    StartIdle();
 }
 
 // ---- taps
 
 bool MinigameFarmSlot::ClickPigAction() {
     if (!isWPClickAble) return false;
-    Flash(pigFung);
-    ShowScore(SCORE_WILD_PIG);
-    FadeOutWildPig();
-    wildPigGauge = 0;
+    pigFung->PlayOnce();
+    ScoreAnimation(SCORE_WILD_PIG);
+    SetWildPig(false);
+    InitWildPigGauge();
     return true;
 }
 
 bool MinigameFarmSlot::ClickFarmAction() {
-    if (IsPigThere() || currentFarmState != FarmState::Corn)
-        return false; // one that goes already counts no second time
-    Flash(cornFung);
-    ShowScore(SCORE_FRAM);
-    SetFarmImage(FarmState::Empty);
-    randomFarmGauge = Random::Range(1, 4);
-    framGauge = wildPigGauge = 0;
+    if (IsPigThere() || currentFarmState != FarmState::Corn) return false; // corn that fades has been counted
+    cornFung->PlayOnce();
+    Restart<ScaleTween>(cornFung->object);
+    ScoreAnimation(SCORE_FRAM);
+    InitFarmGuage();
+    InitWildPigGauge();
     return true;
 }
 
-void MinigameFarmSlot::Flash(Ptr<SpriteLoop> effect) { effect->PlayOnce(); }
-
-void MinigameFarmSlot::ShowScore(int points) {
-    auto text = scoreLabel->object;
-    Tween::CancelAll(text);
+void MinigameFarmSlot::ScoreAnimation(int points) {
+    auto label = scoreLabel->object;
+    Tween::CancelAll(label);
     scoreLabel->text = "+" + std::to_string(points);
-    text->position = {};
-    text->SetActive(true);
-    Tween::MoveY(text, 50, 1, {}, [text] { text->SetActive(false); });
+    label->position = {};
+    label->SetActive(true);
+    Tween::MoveY(label, 50, 1, {}, [label] { label->SetActive(false); });
 }

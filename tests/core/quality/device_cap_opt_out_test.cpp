@@ -56,7 +56,7 @@ TEST_F(DeviceCapOptOutTest, ARuleHoldsWhenAllItsConditionsDo) {
     EXPECT_FALSE(OptsOut(rule));
     rule->MatchValue3 = "";
     rule->MatchOp3 = Contains;
-    EXPECT_THROW(OptsOut(rule), std::invalid_argument) << "an incomplete rule holds for no device";
+    EXPECT_FALSE(OptsOut(rule)) << "an incomplete rule holds for no device";
 }
 
 TEST_F(DeviceCapOptOutTest, WhatIsGivenUpStaysSo) {

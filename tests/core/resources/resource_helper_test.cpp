@@ -3,7 +3,7 @@
 #include "core/resources/resource_helper.h"
 #include "core/resources/resource_manager.h"
 #include "engine/animation/clip_player.h"
-#include "engine/render/image.h"
+#include "engine/render/icons.h"
 #include "engine/render/mesh_renderer.h"
 #include "game_test.h"
 #include "protocol/craft.h"
@@ -39,7 +39,7 @@ struct ResourceHelperTest : GameTest {
             TemporaryFolder content;
             for (auto& [file, text] : files) content.Write("Assets/Abs/" + file, text);
             AssetBundle::Pack(content.path, folder / ("A3/v1/" + name));
-            list[name] = {{"hash", name}, {"size", 1}};
+            list[name] = {{"hash", name}, {"crc", 0}, {"size", 1}};
         }
         folder.Write("A3/MetaV0003.json", json{{"Path", "v1"}, {"AssetBundles", list}}.dump());
         auto& build = *GameConfig::Build;
@@ -198,7 +198,8 @@ TEST_F(ResourceHelperTest, PicturesAreFoundByWhatTheyShow) {
     EXPECT_EQ(Width(ResourceHelper::GetLoadingTipTexture(tip)), 4);
     EXPECT_EQ(tip, 0);
     EXPECT_TRUE(ResourceHelper::GetItemIconTextureByName("Carrot")); // of the program's own
-    EXPECT_FALSE(ResourceHelper::GetItemIconTextureByName("Nothing"));
+    EXPECT_EQ(ResourceHelper::GetItemIconTextureByName("Plum Jam"), gfx::IconFor("Plum Jam"));
+    EXPECT_FALSE(ResourceHelper::GetMiscTexture("Nothing"));
 }
 
 TEST_F(ResourceHelperTest, AChosenThingGetsItsClipOnce) {

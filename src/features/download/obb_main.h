@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/ui/controls.h"
+
+// The parts of the screen on which a phone fetches the application's expansion file. It does nothing itself.
+class ObbMain final : public Component {
+public:
+    Ptr<SlideBar> bar;
+    Ptr<TextLabel> labelPercent, labelTip, labelText;
+    Ptr<SceneObject> retryBtn, Loading;
+};
