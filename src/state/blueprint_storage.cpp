@@ -92,7 +92,7 @@ void BlueprintConstants::Read() {
     WaterCoolTimeMin = Minutes(count(FarmWaterBucketCoolTimeMinute));
     MaxWaterCount = count(FarmWaterBucketCountMax);
     MaxWaterTownCount = count(FarmWateringTownCountMax);
-    FeedCoolTime = Minutes(60.0 * count(AquariumFishFeedCoolTimeHour));
+    FeedCoolTime = Hours(count(AquariumFishFeedCoolTimeHour));
     MaxFeedCount = count(AquariumFishFeedCountMax);
     PondFishingTokenCoolTime = Minutes(count(PondFishingTokenCoolTimeMinute));
     MaxPondFishingTokenCount = count(PondFishingTokenCountMax);

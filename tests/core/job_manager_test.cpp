@@ -57,12 +57,19 @@ Routine Nesting() {
     ran.push_back("never");
 }
 
-TEST_F(JobTest, AFailureInANestedRoutineEndsOnlyItsJob) {
+Routine WaitingForWhatIsGone() {
+    YIELD(WaitForEndOfFrame());
+    YIELD(WaitUntil([] { return Ptr<Component>()->On(); }));
+    ran.push_back("never");
+}
+
+TEST_F(JobTest, AFailureInANestedRoutineOrInAWaitEndsOnlyItsJob) {
     JobHelper::Push(Nesting());
+    JobHelper::Push(WaitingForWhatIsGone());
     JobHelper::Push(Say("next"));
-    Frames(4);
+    Frames(5);
     EXPECT_EQ(ran, Texts{"next"});
-    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_EQ(TakeErrors().size(), 2u);
 }
 
 TEST_F(JobTest, PauseLockAndUnload) {

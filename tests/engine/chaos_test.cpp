@@ -117,6 +117,21 @@ struct Echo : Component {
     void Say() { object->Send("Say"); }
 };
 
+struct Flicker : Component {
+    void OnEnable() override { SetEnabled(false); }
+
+    void OnDisable() override { SetEnabled(true); }
+
+    Routine Restart() {
+        StartRoutine(Restart());
+        co_return;
+    }
+};
+
+struct Twin : Component {
+    void Awake() override { object->Add<Twin>(); }
+};
+
 struct Breeder : Component {
     void Awake() override { Instantiate(ParseTemplate("X @Breeder")); }
 };
@@ -142,6 +157,11 @@ TEST_F(GameTest, CallbacksThatCallEachOtherWithoutEndAreEnded) {
     EXPECT_EQ(TakeErrors().size(), 1u);
     a->Send("Say");
     EXPECT_EQ(TakeErrors().size(), 1u);
+    auto b = SceneObject::Create("b");
+    auto flicker = b->Add<Flicker>();
+    flicker->StartRoutine(flicker->Restart());
+    b->Add<Twin>();
+    EXPECT_EQ(TakeErrors().size(), 3u);
     Value<int> v(0);
     auto sub = v.Changes().Subscribe(nullptr, [&](int n) { v = n + 1; });
     v = 1;
@@ -159,4 +179,14 @@ TEST_F(GameTest, AComponentWhoseConstructorThrowsIsNotAdded) {
     auto o = SceneObject::Create("a");
     for (int i = 0; i < 2; ++i) EXPECT_THROW(o->Add<Broken>(), std::invalid_argument);
     EXPECT_TRUE(o->Components().empty());
+    Scene::Load(ParseTemplate("Next\n  Part @Broken", "next.txt"));
+    Frames(1);
+    EXPECT_EQ(TakeErrors(), Texts{"next.txt:2: Broken: stoi"});
+    EXPECT_EQ(Scene::Roots().size(), 1u) << "the old scene goes on, and nothing of the new one is left";
+}
+
+TEST_F(GameTest, AnObjectMayBeCopiedIntoItself) {
+    auto o = Instantiate(ParseTemplate("A\n  B"));
+    EXPECT_EQ(Clone(o, o->Find("B"))->Path(), "A/B/A");
+    EXPECT_FALSE(o->Find("B/A/B/A"));
 }

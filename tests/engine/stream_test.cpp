@@ -1,3 +1,4 @@
+#include "engine/object/activity.h"
 #include "engine/rx/value.h"
 #include "engine/time/local_clock.h"
 #include "game_test.h"
@@ -42,6 +43,40 @@ TEST_F(GameTest, ChangesArriveOncePerFrame) {
     sub->Dispose();
     Frames(1);
     EXPECT_EQ(seen.size(), 1u);
+}
+
+TEST_F(GameTest, WhatChangesInEveryFrameStillArrives) {
+    auto owner = New<Bag>();
+    Value<int> v;
+    int seen = 0;
+    Interval(0.01f).Subscribe(owner, [&](int n) { v = n + 1; });
+    v.Changes().OncePerFrame().Subscribe(owner, [&](int) { ++seen; });
+    Frames(10);
+    EXPECT_GE(seen, 4);
+}
+
+TEST_F(GameTest, AValueTakesAnothersValueAndKeepsItsOwnObservers) {
+    auto owner = New<Bag>();
+    Value<int> rank(2), before(5);
+    std::vector<int> got;
+    before.Subscribe(owner, [&](int v) { got.push_back(v); });
+    before = rank;
+    rank = 1;
+    EXPECT_EQ(got, (std::vector<int>{5, 2}));
+    EXPECT_EQ(before, 2);
+}
+
+TEST_F(GameTest, StreamsEndWithAnObjectEvenIfItWasNeverActive) {
+    auto o = SceneObject::Create("a");
+    o->SetActive(false);
+    Subject<int> s;
+    Texts got;
+    s.Subscribe(o, [&](int) { got.push_back("value"); });
+    ActivityOf(o).Subscribe(nullptr, nullptr, nullptr, [&] { got.push_back("end"); });
+    s.OnNext(1);
+    DestroyNow(o);
+    s.OnNext(2);
+    EXPECT_EQ(got, (Texts{"value", "end"}));
 }
 
 struct StreamOwner {
@@ -92,16 +127,19 @@ TEST_F(GameTest, StreamOperators) {
 
 TEST_F(GameTest, StreamsOfTime) {
     StreamOwner owner;
-    int last = 0, ticks = 0;
-    Subject<int> s;
-    s.AsStream().Throttle(1).Subscribe(&owner, [&](int v) { last = v; });
+    Texts got;
+    int ticks = 0;
+    Subject<std::string> s;
+    s.AsStream().Delay(1).Subscribe(
+        &owner, [&](auto& v) { got.push_back(v); }, nullptr, [&] { got.push_back("end"); });
     EveryFrame().TakeUntil(Timer(1)).Subscribe(&owner, [&](int) { ++ticks; });
-    s.OnNext(1);
-    s.OnNext(2);
+    s.OnNext("a");
+    s.OnNext("b");
+    s.OnCompleted();
     Frames(2, 0.25f);
-    EXPECT_EQ(last, 0);
+    EXPECT_EQ(got, Texts());
     Frames(6, 0.25f);
-    EXPECT_EQ(last, 2);
+    EXPECT_EQ(got, (Texts{"a", "b", "end"}));
     EXPECT_EQ(ticks, 3);
 }
 

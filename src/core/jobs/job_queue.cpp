@@ -35,6 +35,12 @@ static bool Step(Running& job) {
     return on;
 }
 
+// The job looks after its own waits, which may fail too; the queue only has to come back at the right moment of a frame.
+static Ref<Wait> NextTurn(const Running& job) {
+    auto endOfFrame = WaitForEndOfFrame();
+    return job.Waiting() == endOfFrame.get() ? endOfFrame : nullptr;
+}
+
 Routine JobQueue::Run() {
     for (;;) {
         while (!due.empty()) {
@@ -45,7 +51,7 @@ Routine JobQueue::Run() {
             auto job = New<Running>(std::move(due.front()));
             due.pop_front();
             underWay = job;
-            while (Step(*job)) YIELD(Ref<Wait>(job->Waiting()));
+            while (Step(*job)) YIELD(NextTurn(*job));
         }
         due.swap(written);
         YIELD();

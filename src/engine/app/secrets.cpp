@@ -4,8 +4,8 @@
 #include <cctype>
 #include <string_view>
 
-static constexpr std::array<std::string_view, 12> names{"password", "passwd", "pwd", "passcode", "token", "secret",
-    "secretkey", "sessionkey", "authkey", "accesskey", "apikey", "privatekey"};
+static constexpr std::array<std::string_view, 13> names{"password", "passwd", "pwd", "passcode", "passphrase", "token",
+    "secret", "secretkey", "sessionkey", "authkey", "accesskey", "apikey", "privatekey"};
 static constexpr std::array<std::string_view, 2> headers{"authorization", "cookie"}; // secret to the end of their line
 
 // The name before text[at], in lower case and without _ and -

@@ -10,7 +10,10 @@ struct ActivityTrigger final : Component {
 
     void OnDisable() override { changes.OnNext(false); }
 
-    void OnDestroy() override { changes.OnCompleted(); }
+    // Also ends with an object that was never active, which gets no hooks.
+    ActivityTrigger() {
+        Own(OnDispose([changes = changes] { changes.OnCompleted(); }));
+    }
 };
 }
 

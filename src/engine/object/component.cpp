@@ -6,8 +6,8 @@
 const char* Component::TypeName() const { return type_ ? type_->name.c_str() : "Component"; }
 
 void Component::Own(Ref<Disposable> d) {
-    if (Dead()) return d->Dispose();
     if (!bag_) bag_ = New<Bag>();
+    if (ended_) bag_->Dispose();
     bag_->Add(std::move(d));
 }
 
@@ -23,6 +23,7 @@ Ref<Bag> Component::WhileOn() {
 void Component::After(float sec, Action<> f) { Own(MainThread::After(sec, std::move(f))); }
 
 void Component::SetEnabled(bool on) {
+    NestedCall nested;
     enabled_ = on;
     if (awake_) Turn();
 }
@@ -61,6 +62,7 @@ Ptr<Running> Component::StartRoutine(Routine r) {
 void Component::StartOnce(Ptr<Running>& which, Routine r) {
     if (Dead()) ThrowNull(TypeName());
     if (which || ended_ || !object->Active()) return;
+    NestedCall nested;
     Scene::Started s{this, New<Running>(std::move(r), &routines_), Time::frame};
     which = s.run;
     Scene::routines.push_back(s);

@@ -16,6 +16,7 @@ void Single::Dispose() {
 }
 
 void Bag::Add(Ref<Disposable> d) {
+    if (!d) return;
     if (disposed_) return d->Dispose();
     if (items_.size() >= tidyAt_) { // a long life may see many short ones
         std::erase_if(items_, [](auto& item) { return item->Over(); });

@@ -24,8 +24,8 @@ private:
 class Bag final : public Disposable {
 public:
     ~Bag() override { Dispose(); }
-    void Add(Ref<Disposable> d);
-    void Clear(); // disposes them, and takes others
+    void Add(Ref<Disposable> d); // or none
+    void Clear();                // disposes them, and takes others
     void Dispose() override;
 
 private:

@@ -138,11 +138,15 @@ Ptr<SceneObject> Loader::Build(const Template& t, Ptr<SceneObject> parent, std::
     };
     auto make = [&](auto& self, const TemplateNode& n, Ptr<SceneObject> up) -> Ptr<SceneObject> {
         auto o = MakeLike(n, n.active, up);
-        for (auto& c : n.comps)
-            if (auto p = o->Add(c.type))
-                todo.push_back({p, o, &c});
-            else
-                fail(c, "no such component");
+        for (auto& c : n.comps) {
+            try {
+                auto added = o->Add(c.type);
+                if (!added) throw std::runtime_error("no such component");
+                todo.push_back({added, o, &c});
+            } catch (const std::exception& e) {
+                fail(c, e.what());
+            }
+        }
         for (auto& child : n.children) self(self, child, o);
         return o;
     };
@@ -174,7 +178,8 @@ Ptr<SceneObject> Loader::Copy(const SceneObject& source, Ptr<SceneObject> parent
                 twins.copies[c.get()] = p.get();
                 components.push_back({c.get(), p.get()});
             }
-        for (auto& child : std::vector(from.Children())) self(self, *child, o);
+        for (auto& child : std::vector(from.Children()))
+            if (child.get() != twins.Of(&source)) self(self, *child, o); // the copy may stand below its original
         return o;
     };
     Ptr<SceneObject> top;

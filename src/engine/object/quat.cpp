@@ -1,5 +1,6 @@
 #include "engine/object/quat.h"
 #include "engine/object/to_glm.h"
+#include <algorithm>
 #include <cmath>
 
 float Length(Vec3 v) { return std::sqrt(SqrLength(v)); }
@@ -7,6 +8,11 @@ float Length(Vec3 v) { return std::sqrt(SqrLength(v)); }
 Vec3 Normalized(Vec3 v) {
     float length = Length(v);
     return length > 1e-5f ? v / length : Vec3();
+}
+
+Vec3 MoveTowards(Vec3 from, Vec3 to, float distance) {
+    float length = Length(to - from);
+    return length <= distance || length == 0 ? to : Lerp(from, to, distance / length);
 }
 
 Quat Quat::About(Vec3 axis, float degrees) {
@@ -70,5 +76,7 @@ float WrapAngle(float a) {
     a = std::fmod(a, 360.f);
     return a > 180 ? a - 360 : a <= -180 ? a + 360 : a;
 }
+
+float LerpAngle(float from, float to, float t) { return from + WrapAngle(to - from) * std::clamp(t, 0.f, 1.f); }
 
 Vec3 Turned(Vec3 v, float heading) { return Quat::About({0, 1, 0}, heading) * v; }

@@ -18,5 +18,6 @@ Quat Inverse(Quat q);
 Quat Slerp(Quat a, Quat b, float t);
 float AngleBetween(Quat a, Quat b);
 
-float WrapAngle(float degrees); // -180 to 180
+float WrapAngle(float degrees);                 // -180 to 180
+float LerpAngle(float from, float to, float t); // the shorter way, and not beyond
 Vec3 Turned(Vec3 v, float heading);

@@ -198,7 +198,7 @@ void Scene::Frame(float dt) {
     Time::delta = dt * Time::scale;
     Time::now += Time::delta;
     ++Time::frame;
-    LoadNext();
+    Guard("scene load", LoadNext);
     if (Input) // something has come in
         Guard("input", [] {
             Input->NextFrame();

@@ -108,6 +108,7 @@ Ptr<SceneObject> SceneObject::Find(std::string_view path) {
 }
 
 void SceneObject::Attach(Ref<Component> c, const ComponentType* type, detail::Hooks hooks) {
+    NestedCall nested;
     c->object = this;
     c->type_ = type;
     components_.push_back(c);
@@ -123,6 +124,12 @@ Ptr<Component> SceneObject::Add(std::string_view typeName) {
     auto* t = FindComponentType(typeName);
     return t && t->add ? t->add(*this) : nullptr;
 }
+
+namespace {
+struct Possessions final : Component {};
+}
+
+void SceneObject::Own(Ref<Disposable> d) { GetOrAdd<Possessions>()->Own(std::move(d)); }
 
 bool SceneObject::Send(std::string_view method, const Arg& a) {
     NestedCall nested;

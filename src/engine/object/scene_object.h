@@ -6,6 +6,7 @@
 #include <vector>
 
 class Component;
+struct Disposable;
 struct Template;
 struct ComponentType;
 
@@ -115,6 +116,8 @@ public:
         return c;
     }
     Ptr<Component> Add(std::string_view typeName); // null when no such type is registered
+
+    void Own(Ref<Disposable> d); // disposed with this object: stream.Subscribe(object, ...)
 
     bool Send(std::string_view method, const Arg& a = {});         // to every component here that has it; false: none
     void SendRequired(std::string_view method, const Arg& a = {}); // an error in the log when none has it

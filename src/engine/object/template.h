@@ -45,6 +45,7 @@ Ref<Template> LoadTemplate(const std::string& name); // "assets/templates/<name>
 // Throws, with files and lines, when it names a component, field, path, child or method that there is not.
 Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent = nullptr);
 // A copy of an object as it stands now, with all below: places, switches, and the fields that templates can set.
+// Its handlers still call the original's components: what needs its own, as the cell of a list does, is made of a piece.
 Ptr<SceneObject> Clone(Ptr<SceneObject> source, Ptr<SceneObject> parent = nullptr);
 // Every wrong component, field, path, child and handler of it and of the templates that its fields name; nothing wakes.
 std::vector<std::string> CheckTemplate(Ref<Template> t);

@@ -81,6 +81,7 @@ Source Map(Source s, Fn<void(const void*, const Out&)> f) {
 }
 
 Source Take(Source s, int n) {
+    if (n <= 0) return nullptr; // ends at once
     return [=](Out o) {
         return Connect(s, Child(o, [o, left = n](const void* v) mutable {
             if (left-- <= 0) return;
@@ -160,7 +161,7 @@ Source Switch(Source s, Fn<Source(const void*)> pick) {
         };
         auto outer = Child(o, [=](const void* v) {
             now->Set(nullptr);
-            open->v = open->v > 0 ? 2 : 1;
+            open->v = 2;
             auto inner = Relay(o);
             inner->done = end;
             auto sub = Connect(pick(v), inner);
@@ -177,6 +178,7 @@ Source Merge(std::vector<Source> all) {
     return [all](Out o) -> Sub {
         auto subs = New<Bag>();
         auto left = New<Box<size_t>>(all.size());
+        if (all.empty()) o->Complete();
         for (auto& s : all) {
             auto c = Relay(o);
             c->done = [=] {
@@ -235,29 +237,28 @@ Source Catch(Source s, Action<Error> f) {
     };
 }
 
-Source Delay(Source s, float sec, Copy copy, Peek peek) {
-    return [=](Out o) {
-        return Connect(s,
-            Child(o, [=](const void* v) { MainThread::After(sec, [=, box = copy(v)] { o->Next(peek(box.get())); }); }));
-    };
+// An observer that passes its end on so much later, behind the values that wait as long.
+static Out Lagging(const Out& o, float sec, Action<const void*> next) {
+    auto c = Child(o, std::move(next));
+    c->done = [=] { MainThread::After(sec, [o] { o->Complete(); }); };
+    return c;
 }
 
-Source Throttle(Source s, float sec, Copy copy, Peek peek) {
+Source Delay(Source s, float sec, Copy copy, Peek peek) {
     return [=](Out o) {
-        auto turn = New<Box<int>>(0);
-        return Connect(s, Child(o, [=](const void* v) {
-            int mine = ++turn->v;
-            MainThread::After(sec, [=, box = copy(v)] {
-                if (mine == turn->v) o->Next(peek(box.get()));
-            });
+        return Connect(s, Lagging(o, sec, [=](const void* v) {
+            MainThread::After(sec, [=, box = copy(v)] { o->Next(peek(box.get())); });
         }));
     };
 }
 
-Source OnMain(Source s, Copy copy, Peek peek) {
+Source OncePerFrame(Source s, Copy copy, Peek peek) {
     return [=](Out o) {
-        return Connect(
-            s, Child(o, [=](const void* v) { MainThread::Post([=, box = copy(v)] { o->Next(peek(box.get())); }); }));
+        auto waiting = New<Box<Ref<Obj>>>(nullptr);
+        return Connect(s, Lagging(o, 0, [=](const void* v) {
+            if (std::exchange(waiting->v, copy(v))) return;
+            MainThread::After(0, [=] { o->Next(peek(std::exchange(waiting->v, nullptr).get())); });
+        }));
     };
 }
 

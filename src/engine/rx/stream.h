@@ -1,7 +1,7 @@
 // Streams of values. The machinery (stream.cpp) works on `const void*`; these templates only cast, so they compile fast.
 //   town->coins.Subscribe(this, [this](int v) { label->text = ToText(v); });      // ends with this component
-// A subscription always names its owner: a component (`this`, or WhileOn() to end when it goes off), a Bag, or nullptr:
-// the returned Ref then disposes it by hand.
+// A subscription always names its owner: a component (`this`, or WhileOn() to end when it goes off), a scene object,
+// anything else with an Own(), a Bag, or nullptr: the returned Ref then disposes it by hand.
 #pragma once
 #include "engine/object/date_time.h"
 #include "engine/object/disposable.h"
@@ -46,8 +46,7 @@ Source Merge(std::vector<Source> s);
 Source Concat(std::vector<Source> s);
 Source Catch(Source s, Action<Error> f);
 Source Delay(Source s, float sec, Copy c, Peek p);
-Source Throttle(Source s, float sec, Copy c, Peek p);
-Source OnMain(Source s, Copy c, Peek p);
+Source OncePerFrame(Source s, Copy c, Peek p);
 Source Filter(Source s, Fn<bool(const void*)> f);
 Source Map(Source s, Fn<void(const void*, const Out&)> f);
 }
@@ -94,6 +93,9 @@ public:
             owner->Own(s);
         else if constexpr (requires { owner->Add(s); }) // a Bag
             owner->Add(s);
+        else
+            static_assert(
+                std::is_null_pointer_v<Owner>, "this owner would never end the subscription: it has no Own()");
         return s;
     }
     template<class F> Stream Where(F f) const {
@@ -161,12 +163,12 @@ public:
     Stream Concat(const Stream& o) const { return Stream(rx::Concat({s_, o.s_})); }
     Stream Catch(Action<rx::Error> f) const { return Stream(rx::Catch(s_, std::move(f))); }
     Stream Delay(float sec) const { return Stream(rx::Delay(s_, sec, &Boxed, &Unboxed)); }
-    Stream Throttle(float sec) const { return Stream(rx::Throttle(s_, sec, &Boxed, &Unboxed)); }
-    Stream OncePerFrame() const { return Throttle(0); }            // the last value, in the next frame
+    Stream OncePerFrame() const { // the last value, in the next frame
+        return Stream(rx::OncePerFrame(s_, &Boxed, &Unboxed));
+    }
     template<class U> Stream Sample(const Stream<U>& tick) const { // the last value since the tick before, if any
         return Stream(rx::Sample(s_, tick.Raw(), &Boxed, &Unboxed));
     }
-    Stream OnMain() const { return Stream(rx::OnMain(s_, &Boxed, &Unboxed)); }
 
 private:
     static Ref<Obj> Boxed(const void* v) { return New<rx::Box<T>>(*static_cast<const T*>(v)); }

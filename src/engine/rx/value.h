@@ -7,22 +7,21 @@ template<class T> class Value {
 public:
     Value() : Value(T()) {}
     explicit Value(T v) : core_(New<Core>(std::move(v))) {}
+    Value(const Value&) = delete; // whose would its observers be?
     const T& Get() const { return core_->v; }
     operator const T&() const { return core_->v; }
     Value& operator=(const T& v) {
         Set(v);
         return *this;
     }
+    Value& operator=(const Value& other) { return *this = other.Get(); }
     void Set(const T& v) {
-        if (!(core_->v == v)) {
-            core_->v = v;
-            core_->Next(&core_->v);
-        }
+        if (!(core_->v == v)) Renew(v);
     }
-    void Renew(const T& v) {
+    void Renew(const T& v) { // tells also when the value is the same: change stamps
         core_->v = v;
         core_->Next(&core_->v);
-    }                                                        // tells also when the value is the same: change stamps
+    }
     Stream<T> Changes() const { return AsStream().Skip(1); } // without the present value
     Stream<T> AsStream() const {
         return Stream<T>([c = core_](rx::Out o) {

@@ -16,19 +16,6 @@ COMPONENT(FieldObject, PhysicalObject)
 
 static constexpr float endless = 1000; // as the towns go
 
-static float ShortestTurn(float from, float to) { return std::remainder(to - from, 360.f); } // -180 to 180
-
-template<class V> static V Towards(V from, V to, float distance) { // not beyond it
-    V way = to - from;
-    float length = Length(way);
-    return length <= distance ? to : from + way * (distance / length);
-}
-
-static Vec2 Normalized(Vec2 v) {
-    float length = Length(v);
-    return length > 0 ? v / length : Vec2();
-}
-
 static bool CanStandOn(Vec3 place) { // what is below it can be walked on
     auto below = Physics::Raycast({place + Vec3{0, 1, 0}, {0, -1, 0}}, endless, LayerDef::maskForAllCollision);
     return below && (LayerDef::maskForMountableCollision >> below->collider->object->layer & 1);
@@ -119,11 +106,9 @@ void PhysicalObject::UpdateGravity(bool smooth) {
 }
 
 void PhysicalObject::UpdateDirection(bool smooth) {
-    float turn = ShortestTurn(currentAngle, targetAngle);
-    if (smooth && std::abs(turn) >= 0.5f)
-        currentAngle = std::fmod(currentAngle + turn * std::min(Time::delta * rotationSpeed, 1.f) + 360, 360.f);
-    else
-        currentAngle = std::fmod(targetAngle + 360, 360.f);
+    bool snaps = !smooth || std::abs(WrapAngle(targetAngle - currentAngle)) < 0.5f;
+    float angle = snaps ? targetAngle : LerpAngle(currentAngle, targetAngle, Time::delta * rotationSpeed);
+    currentAngle = std::fmod(angle + 360, 360.f);
     targetAngle = std::fmod(targetAngle + 360, 360.f);
     directionChanged = transformChanged = true;
 }
@@ -133,12 +118,12 @@ void PhysicalObject::UpdatePhysicPos(bool smooth) {
     Vec3 shown = object->WorldPosition();
     Vec3 place = MathFunctions::GetWorldPhysicPosByLogicPos(isOutdoor, currentPosition, currentHeight);
     if (place != shown) {
-        object->SetWorldPosition(smooth ? Towards(shown, place, Length(place - shown) * Time::delta * 20) : place);
+        object->SetWorldPosition(smooth ? MoveTowards(shown, place, Length(place - shown) * Time::delta * 20) : place);
         directionChanged = true;
     }
     if (directionChanged) {
         object->SetAngles({0, currentAngle, 0});
-        directionChanged = ShortestTurn(currentAngle, targetAngle) != 0;
+        directionChanged = WrapAngle(targetAngle - currentAngle) != 0;
     }
     MeasureDistances();
 }
@@ -155,7 +140,7 @@ void PhysicalObject::Move(float speed) {
     }
     float step = speed * Time::delta;
     if (currentPosition == targetPosition || step <= 0) return;
-    Vec2 next = Towards(currentPosition, targetPosition, step);
+    Vec2 next = MoveTowards(currentPosition, targetPosition, step);
     if (CheckCollision(next, step, currentPosition, LayerDef::maskForMoveCollision))
         targetPosition = currentPosition;
     else
