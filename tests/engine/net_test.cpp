@@ -1,5 +1,6 @@
 #include "engine/net/net_connection.h"
 #include "engine/net/net_server.h"
+#include "engine/net/session.h"
 #include "game_test.h"
 #include <algorithm>
 #include <arpa/inet.h>
@@ -246,4 +247,41 @@ TEST_F(NetTest, NeitherSideIsHarmedByWhatItCannotRead) {
     Pump(0.1f);
     EXPECT_EQ(client.Take(), Texts{"still here"});
     EXPECT_EQ(left, 0);
+}
+
+TEST_F(NetTest, AClientBearsWhateverAServerSays) {
+    using net::PacketKind, net::PacketWriter;
+    std::string welcome = PacketWriter(PacketKind::Welcome).Add(2).Add(net::Token()).Add(0).Add(uint16_t(1));
+    std::string confirm = PacketWriter(PacketKind::Confirm).Add(9), unit = PacketWriter(PacketKind::Message).Add('u');
+    struct Packet {
+        std::string bytes;
+        bool reliable = true;
+    };
+    struct {
+        std::vector<Packet> packets;
+        Texts events;
+    } cases[] = {
+        {{{unit, false}, {welcome}, {unit}}, {"join None", "u"}}, // the first has overtaken the welcome
+        {{{welcome.substr(0, 9)}, {unit}}, {"error Malformed", "error Malformed"}},
+        {{{welcome}, {confirm}, {""}, {"\x7f"}, {unit}},
+            {"join None", "error Malformed", "error Malformed", "error Malformed", "u"}},
+        {{{PacketWriter(PacketKind::Refused).Add(NetError::None)}}, {"join Malformed"}},
+    };
+    for (auto& c : cases) {
+        ENetAddress address{htonl(INADDR_LOOPBACK), 0};
+        auto host = net::MakeHost(&address, 1);
+        auto& client = *clients.emplace_back(std::make_unique<Client>());
+        client.Connect({{"127.0.0.1", host->address.port}});
+        auto listen = [&] {
+            for (ENetEvent e; net::Next(*host, e);) net::PacketPtr dropped(e.packet);
+            return false;
+        };
+        PumpUntil(listen, 0.1f);
+        for (auto& packet : c.packets) {
+            net::Transmit(host->peers[0], packet.bytes, packet.reliable);
+            PumpUntil(listen, 0.1f);
+        }
+        EXPECT_EQ(client.Take(), c.events);
+        EXPECT_EQ(client.LocalId() != noHost, c.events[0] == "join None");
+    }
 }

@@ -56,6 +56,20 @@ TEST_F(PathTest, AnswersTheLatestRequestOfThoseThatLive) {
     EXPECT_EQ(walker->ways[0].back(), (Vec3{6, 0, 0}));
 }
 
+TEST_F(PathTest, AnAnswerMayCancelAndAskAnew) {
+    auto other = SceneObject::Create("other")->Add<Walker>();
+    PathFinder::Request(walker, map, {}, {5, 0, 0}, [&](auto&) {
+        PathFinder::Cancel(other);
+        walker->Ask(map, {}, {6, 0, 0});
+    });
+    other->Ask(map, {}, {5, 0, 0});
+    Frames(1);
+    EXPECT_TRUE(walker->ways.empty());
+    Frames(1);
+    EXPECT_EQ(walker->ways.size(), 1u);
+    EXPECT_TRUE(other->ways.empty());
+}
+
 TEST_F(PathTest, ChangesComeBeforeTheNextSearchOrAtOnce) {
     auto wall = [map = map](size_t x) { return [map, x] { map->rows[0][x] = '#'; }; };
     PathFinder::Change(wall(3));

@@ -57,6 +57,7 @@ TEST_F(PhysicsTest, RaysMeetEveryShapeWhereItStands) {
     Put<CapsuleCollider>({20, 0, 0}, [](auto& c) { c.radius = 1, c.height = 6; });
     Put<CapsuleCollider>({30, 0, 0}, [](auto& c) { c.radius = 1, c.height = 6, c.axis = 0; });
     Put<MeshCollider>({40, 0, 0}, [](auto& m) { m.mesh = Slope(); });
+    Put<MeshCollider>({30, 0, 0}, [](auto& m) { (m.mesh = Slope())->triangles = {{}}; }); // has nothing to meet
 
     struct {
         float x, z, height;
@@ -71,7 +72,8 @@ TEST_F(PhysicsTest, RaysMeetEveryShapeWhereItStands) {
     EXPECT_EQ(side->collider, box);
     EXPECT_NEAR(side->distance, 6, 1e-3f);
     EXPECT_NEAR(side->normal.x, -1, 1e-3f);
-    EXPECT_FALSE(Physics::Raycast({{90, 1, 0}, {1, 0, 0}}, 5, -1));
+    for (float length : {5, 0}) EXPECT_FALSE(Physics::Raycast({{90, 1, 0}, {1, 0, 0}}, length, -1));
+    EXPECT_NEAR(Physics::Raycast({{90, 1, 0}, {1, 0, 0}}, INFINITY, -1).value().distance, 6, 0.01f);
     EXPECT_FALSE(Physics::Raycast({{100, 1, 0}, down}, 1, -1)) << "it begins inside";
 }
 

@@ -90,6 +90,11 @@ TEST_F(ScriptTest, NoScriptRunsOrGrowsWithoutEndOrReachesTheSystem) {
             "overflow"},
         {"return (('a'):rep(1000)):find('.-.-.-.-b')", "too costly"},
         {"table.insert(setmetatable({}, {__len = function() return 1e15 end}), 1, 1)", "length of its own"},
+        {"local t = {} for i = 61, 0, -1 do t[1 << i] = 1 end table.insert(t, 1, 1)", "length of its own"},
+        {"return (''):rep(1e18)", "not enough memory"},
+        {"return ('a'):rep(60):find(('a?'):rep(60) .. ('a'):rep(60) .. 'b')", "too costly"},
+        {"local function loop() while true do end end xpcall(loop, loop) loop()", "ran too long"},
+        {"local function loop() while true do end end getmetatable('').__tostring = loop loop()", "ran too long"},
         {"setmetatable({}, {__gc = function() while true do end end})", "__gc"},
         {"\x1bLua\x54", "attempt to load a binary chunk"},
         {"return os or io or package or require or debug or load or loadfile or dofile or string.dump or coroutine",
@@ -98,10 +103,30 @@ TEST_F(ScriptTest, NoScriptRunsOrGrowsWithoutEndOrReachesTheSystem) {
     for (auto [text, error] : cases)
         EXPECT_NE(ErrorOf(text).find(error), std::string::npos) << text << "\n" << ErrorOf(text);
     EXPECT_EQ(Run("return ('key=7'):match('(%w+)=(%d+)')").Text(), "key") << "and goes on after all that";
+    EXPECT_EQ(Run("return ('2024-03-05 12:00:00'):match('(%d+)%-(%d+)%-(%d+) (%d+):(%d+):(%d+)')").Text(), "2024");
+    EXPECT_EQ(Run("return select(2, xpcall(error, string.upper, 'x')) .. select(2, xpcall(type, error, 1))").Text(),
+        "Xnumber");
     try {
         Run("function Deep() error('here') end\nDeep()");
     } catch (const ScriptError& e) {
         EXPECT_NE(e.stack.find("Main.lua:2"), std::string::npos);
     }
+    script = New<ScriptInterpreter>(ScriptInterpreter::Limits{.seconds = 0.02});
+    EXPECT_NE(ErrorOf("while true do local text = ('long'):rep(1e5) end").find("ran too long"), std::string::npos);
+}
+
+TEST_F(ScriptTest, NothingIsUsedAfterItsEnd) {
+    auto hall = SceneObject::Create("Hall");
+    script->SetGlobal("find", ScriptFunction([hall](const ScriptArgs&) { return hall; }));
+    std::string collected = ErrorOf(R"(local weak = setmetatable({[find()] = true}, {__mode = "k"})
+        while true do
+            local garbage = {}
+            if not next(weak) then return "forgotten" end
+            local name = next(weak).name
+        end)");
+    EXPECT_NE(collected.find("Ref<ScriptObject>"), std::string::npos) << collected;
+
+    script->SetGlobal("leave", ScriptFunction([this](const ScriptArgs&) { return script = nullptr, ScriptValue(); }));
+    EXPECT_EQ(Run("leave() return ('still here'):upper()").Text(), "STILL HERE");
 }
 }

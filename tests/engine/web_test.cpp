@@ -63,7 +63,7 @@ struct Reader : Component {
 TEST_F(WebTest, SendsEachMethodWithItsBody) {
     auto url = server.Url("/Image?key=1");
     auto put = WebRequest::Put(url, std::string("a\0b", 3), "image/png");
-    put->headers["X-MessageId"] = "12";
+    put->headers["X-MessageId"] = "12\r\nCookie: smuggled";
 
     struct {
         Ref<WebRequest> request;
@@ -81,6 +81,7 @@ TEST_F(WebTest, SendsEachMethodWithItsBody) {
     for (auto& c : cases) {
         Finish(c.request);
         for (auto& part : c.parts) EXPECT_NE(received.find(part), std::string::npos) << received;
+        EXPECT_EQ(received.find("smuggled"), std::string::npos);
         EXPECT_FALSE(c.request->Failed()) << c.request->error;
         EXPECT_EQ(c.request->answer, "fine");
         EXPECT_EQ(c.request->Header("x-messageid"), "-17");
@@ -97,6 +98,7 @@ TEST_F(WebTest, TellsNetworkAndHttpErrorsApart) {
     } cases[] = {
         {"not there", "HTTP/1.1 404 Not Found\r\nContent-Length: 2\r\n\r\nno", false, true, 404},
         {"broken off", "HTTP/1.1 200 OK\r\nContent-Length: 200\r\n\r\nhalf", true, false, 200},
+        {"too large", LoopbackServer::Ok(std::string(2000, 'x')), true, false, 200},
         {"no HTTP", "garbage\r\n\r\n", true, false, 0},
         {"redirected to a local file", "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\n\r\n", true, false,
             302},
@@ -105,6 +107,7 @@ TEST_F(WebTest, TellsNetworkAndHttpErrorsApart) {
     for (auto& c : cases) {
         answer = c.answer;
         auto request = WebRequest::Get(server.Url());
+        request->largestAnswer = 1000;
         request->timeout = c.answer.empty() ? 0.05f : 0;
         Finish(request);
         EXPECT_EQ(request->NetworkError(), c.network) << c.what;
@@ -140,6 +143,12 @@ TEST_F(WebTest, SavedFileChangesOnlyWhenTheAnswerIsWhole) {
         EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder / "bundles"), {}), 1)
             << "a partial file is left";
     }
+    folder.Write("picture", "old");
+    answer = "HTTP/1.1 304 Not Modified\r\n\r\n";
+    auto request = WebRequest::Get(server.Url());
+    request->saveTo = folder / "picture";
+    Finish(request);
+    EXPECT_EQ(folder.Read("picture"), "old");
 }
 
 TEST_F(WebTest, ManyRunSideBySideAndDroppedOnesAreGivenUp) {

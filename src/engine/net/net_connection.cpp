@@ -14,7 +14,8 @@ struct NetConnection::Link {
 NetConnection::NetConnection() : session_(std::make_unique<net::Session>()) {}
 
 NetConnection::~NetConnection() {
-    if (link_) enet_peer_disconnect_now(link_->server, 0);
+    Disconnect();
+    for (auto& link : closing_) enet_peer_disconnect_now(link->server, 0);
 }
 
 template<class F> void NetConnection::Raise(HostId remote, F event) {
@@ -61,6 +62,7 @@ bool NetConnection::Connect(const NetTarget& target) {
 void NetConnection::Disconnect() {
     if (link_) {
         net::Close(*link_->server);
+        net::Flush(*link_->host); // there may be no other pump: the program ends, or loads for a while
         closing_.push_back(std::move(link_));
     }
     session_->link = nullptr;
@@ -70,7 +72,7 @@ void NetConnection::Disconnect() {
 }
 
 void NetConnection::Pump() {
-    float step = float(Time::unscaled - std::exchange(pumpedAt_, Time::unscaled));
+    float step = net::StepSince(pumpedAt_);
     std::erase_if(closing_, [&](auto& link) {
         ENetEvent e;
         bool gone = (link->closing += step) > times.join;
@@ -124,8 +126,12 @@ void NetConnection::End(NetError error, const char* comment) {
 
 void NetConnection::Receive(PacketReader& packet, bool reliable) {
     auto kind = packet.Take<PacketKind>();
-    if (kind == PacketKind::Refused) return End(packet.Take<NetError>(), "refused by the server");
+    if (kind == PacketKind::Refused) {
+        auto why = packet.Take<NetError>();
+        return End(why == NetError::None ? NetError::Malformed : why, "refused by the server");
+    }
     if (kind == PacketKind::Welcome) return Welcome(packet);
+    if (state_ != State::Joined && !reliable) return; // it has overtaken a welcome that was lost once
     if (state_ != State::Joined) throw net::Malformed();
     if (kind == PacketKind::Confirm) return session_->Confirmed(packet.Take<uint32_t>());
     if (reliable) session_->CountReceived();
@@ -135,11 +141,14 @@ void NetConnection::Receive(PacketReader& packet, bool reliable) {
 void NetConnection::Welcome(PacketReader& packet) {
     bool back = state_ == State::Recovering;
     if (!back && state_ != State::Joining) throw net::Malformed();
-    id_ = packet.Take<HostId>();
-    token_ = packet.Take<net::Token>();
-    session_->Resume(link_->server, packet.Take<uint32_t>());
-    publicAddress_.port = packet.Take<uint16_t>();
-    publicAddress_.host = packet.Rest();
+    auto id = packet.Take<HostId>();
+    auto token = packet.Take<net::Token>();
+    auto received = packet.Take<uint32_t>();
+    auto port = packet.Take<uint16_t>();
+    session_->Resume(link_->server, received); // nothing changes before all has been read
+    id_ = id;
+    token_ = token;
+    publicAddress_ = {std::string(packet.Rest()), port};
     SetState(State::Joined);
     Raise(serverHost, [&] { back ? ::Call(onOnline) : ::Call(onJoin, NetProblem()); });
 }

@@ -62,7 +62,7 @@ NetServer::~NetServer() = default;
 uint16_t NetServer::Port() const { return core_->host->address.port; }
 
 void NetServer::Pump() {
-    float step = float(Time::unscaled - std::exchange(core_->pumpedAt, Time::unscaled));
+    float step = net::StepSince(core_->pumpedAt);
     for (ENetEvent e; net::Next(*core_->host, e);) core_->Handle(e);
     core_->Watch(step);
     net::Flush(*core_->host);

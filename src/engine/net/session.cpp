@@ -11,6 +11,8 @@ constexpr enet_uint8 unreliableChannel = 1, channelCount = 2;
 void SetClock() { enet_time_set(enet_uint32(uint64_t(Time::unscaled * 1000))); }
 }
 
+float StepSince(double& last) { return std::min(float(Time::unscaled - std::exchange(last, Time::unscaled)), 0.25f); }
+
 HostPtr MakeHost(const ENetAddress* bound, size_t peers) {
     static const bool ready = enet_initialize() == 0;
     HostPtr host(ready ? enet_host_create(bound, peers, channelCount, 0, 0) : nullptr);
@@ -89,6 +91,6 @@ void Session::Confirm() {
 
 float Session::Silence(float step) {
     if (link && std::exchange(heard_, link->lastReceiveTime) != link->lastReceiveTime) return silence_ = 0;
-    return silence_ += std::min(step, 0.25f); // a frame that took long is no silence
+    return silence_ += step;
 }
 }

@@ -73,6 +73,9 @@ struct PacketDeleter {
 };
 using PacketPtr = std::unique_ptr<ENetPacket, PacketDeleter>;
 
+// The seconds since `last`, which becomes now. A frame that took long counts little: nobody listened meanwhile.
+float StepSince(double& last);
+
 HostPtr MakeHost(const ENetAddress* bound, size_t peers);
 bool Next(ENetHost& host, ENetEvent& event); // sends, receives; false when nothing is left to tell
 void Flush(ENetHost& host);

@@ -93,12 +93,14 @@ struct Finder final : Obj {
         Ref<PathGraph> graph;
         Vec3 from, to;
         PathFinder::Answer answer;
+        int64_t round; // after which it was asked
     };
 
     void Run() {
         PathFinder::ApplyChanges();
         search.visited = 0;
-        for (size_t count = asked.size(); count && search.visited < NodesInOneFrame; --count) { // new ones wait
+        ++round; // answers may ask anew, which waits, and may cancel the requests of others
+        while (!asked.empty() && asked.front().round < round && search.visited < NodesInOneFrame) {
             auto next = std::move(asked.front());
             asked.pop_front();
             if (next.who) Guard("path", [&] { next.answer(search.Run(*next.graph, next.from, next.to)); });
@@ -107,6 +109,7 @@ struct Finder final : Obj {
 
     Search search;
     std::deque<Asked> asked;
+    int64_t round = 0;
     std::vector<Action<>> changes;
     Ref<Disposable> everyFrame = EveryFrame().Subscribe(nullptr, [this](int) { Run(); });
 };
@@ -116,7 +119,7 @@ PerGame<Finder> finder;
 
 void PathFinder::Request(Ptr<Component> who, Ref<PathGraph> graph, Vec3 from, Vec3 to, Answer answer) {
     Cancel(who);
-    finder->asked.push_back({who, graph, from, to, std::move(answer)});
+    finder->asked.push_back({who, graph, from, to, std::move(answer), finder->round});
 }
 
 void PathFinder::Cancel(Ptr<Component> who) {

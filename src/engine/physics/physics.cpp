@@ -3,9 +3,12 @@
 #include <algorithm>
 
 namespace {
+// The library takes neither a way without a length nor one without an end.
+float Usable(float length) { return std::clamp(length, 0.001f, 10'000.f); }
+
 struct RayCallback : btCollisionWorld::RayResultCallback {
     RayCallback(const Ray& ray, float length, int layers)
-        : from(ToBullet(ray.origin)), to(ToBullet(ray.At(length))), ray(ray), length(length) {
+        : from(ToBullet(ray.origin)), to(ToBullet(ray.At(Usable(length)))), ray(ray), length(Usable(length)) {
         m_collisionFilterGroup = -1;
         m_collisionFilterMask = layers;
     }
@@ -96,6 +99,7 @@ size_t Physics::RaycastAll(const Ray& ray, float length, int layers, std::span<R
 
 std::optional<RayHit> Physics::SphereCast(const Ray& ray, float radius, float length, int layers) {
     Collisions->Refresh();
+    length = Usable(length);
     btTransform from = ToBullet(ray.origin, {}), to = ToBullet(ray.At(length), {});
     SweepHit nearest(from.getOrigin(), to.getOrigin());
     nearest.m_collisionFilterGroup = -1;
@@ -126,7 +130,7 @@ std::optional<RayHit> Collider::Raycast(const Ray& ray, float length) {
     if (!body_) return std::nullopt;
     body_->Follow();
     NearestHit nearest(ray, length, -1);
-    btCollisionWorld::rayTestSingle(ToBullet(ray.origin, {}), ToBullet(ray.At(length), {}), &body_->object,
+    btCollisionWorld::rayTestSingle(ToBullet(ray.origin, {}), ToBullet(ray.At(nearest.length), {}), &body_->object,
         body_->object.getCollisionShape(), body_->object.getWorldTransform(), nearest);
     return nearest.hit;
 }

@@ -73,7 +73,7 @@ void PhysicsBody::MakeShape(Vec3 scale) {
     else if (wanted_.kind == ColliderShape::Sphere)
         shape = std::make_unique<btSphereShape>(size.x * std::max({positive.x, positive.y, positive.z}));
     else if (wanted_.kind == ColliderShape::Capsule)
-        shape = Capsule(wanted_.axis, size.x, size.y, positive);
+        shape = Capsule(std::clamp(wanted_.axis, 0, 2), size.x, size.y, positive);
     else if ((triangles_ = Collisions->TrianglesOf(wanted_.mesh)) && positive.x * positive.y * positive.z > 0)
         shape = std::make_unique<btScaledBvhTriangleMeshShape>(triangles_->shape.get(), ToBullet(scale));
     else
@@ -101,7 +101,8 @@ void PhysicsWorld::Refresh() {
 }
 
 Ref<MeshTriangles> PhysicsWorld::TrianglesOf(Ref<Mesh> mesh) {
-    if (!mesh || mesh->vertices.empty()) return nullptr;
+    auto hasTriangle = [](auto& part) { return part.size() >= 3; };
+    if (!mesh || std::ranges::none_of(mesh->triangles, hasTriangle)) return nullptr;
     std::erase_if(triangles_, [](auto& t) { return !t.second; });
     auto& known = triangles_[mesh.get()];
     if (known && known->stamp == mesh->stamp) return Ref(known.get());

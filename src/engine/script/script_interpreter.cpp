@@ -1,6 +1,6 @@
 #include "engine/script/script_interpreter.h"
-#include <algorithm>
-#include <cmath>
+#include "engine/script/pattern_cost.h"
+#include <chrono>
 #include <cstdlib>
 #include <lua.hpp> // of its C++ build: errors are exceptions, so destructors run
 
@@ -9,7 +9,8 @@ struct ScriptCore {
     ScriptInterpreter::Limits limits;
     lua_State* L = nullptr;
     size_t used = 0;
-    int64_t steps = 0; // left to the present call from the program
+    int64_t steps = 0;                                // left to the present call from the program
+    std::chrono::steady_clock::time_point began = {}; // that call
     int depth = 0;
     std::string stack = {}; // of the last error
 
@@ -37,12 +38,14 @@ struct ScriptValue::Held : Obj {
 namespace {
 
 constexpr char objectKind[] = "object", functionKind[] = "function of the program";
-constexpr int stepsPerLook = 1000;
+constexpr int stepsPerLook = 100;
 
-struct StackGuard { // leaves the stack as it was
-    lua_State* L;
-    int top = lua_gettop(L);
-    ~StackGuard() { lua_settop(L, top); }
+// Leaves the stack as it was, and keeps the interpreter: what a script calls may let go of it.
+struct StackGuard {
+    ScriptCore& core;
+    Ref<ScriptInterpreter> keep = &core.owner;
+    int top = lua_gettop(core.L);
+    ~StackGuard() { lua_settop(core.L, top); }
 };
 
 // ---- bounds
@@ -56,15 +59,25 @@ void* Allocate(void* core, void* block, size_t before, size_t size) {
     return nullptr;
 }
 
-void CountSteps(lua_State* L, lua_Debug*) {
+void CountSteps(lua_State* L, lua_Debug*);
+
+// Steps alone won't do: one of them may copy or search a very long text.
+void EndIfTooLong(lua_State* L) {
     ScriptCore& core = ScriptCore::Of(L);
-    if ((core.steps -= stepsPerLook) > 0) return;
+    std::chrono::duration<double> running = std::chrono::steady_clock::now() - core.began;
+    if (core.steps > 0 && running.count() < core.limits.seconds) return;
     lua_sethook(L, CountSteps, LUA_MASKCOUNT, 1); // a script that catches the error gets no further than its next step
     luaL_error(L, "ran too long");
 }
 
+void CountSteps(lua_State* L, lua_Debug*) {
+    ScriptCore::Of(L).steps -= stepsPerLook;
+    EndIfTooLong(L);
+}
+
 // Steps are not counted inside the library's own functions. What could keep one busy for ever is refused before it starts.
 template<void (*refuse)(lua_State*)> int Checked(lua_State* L) {
+    EndIfTooLong(L);
     refuse(L);
     lua_pushvalue(L, lua_upvalueindex(1));
     lua_insert(L, 1);
@@ -72,18 +85,36 @@ template<void (*refuse)(lua_State*)> int Checked(lua_State* L) {
     return lua_gettop(L);
 }
 
-void RefuseCostlyPattern(lua_State* L) {
+std::string_view TextAt(lua_State* L, int at) {
     size_t size = 0;
-    luaL_checklstring(L, 1, &size);
-    std::string_view pattern = luaL_checkstring(L, 2);
-    auto repeats =
-        std::count_if(pattern.begin(), pattern.end(), [](char c) { return c == '*' || c == '+' || c == '-'; });
-    bool plain = lua_toboolean(L, 4) && lua_isboolean(L, 4); // the fourth of find
-    if (!plain && std::pow(double(size + 1), double(repeats)) > 1e8) luaL_error(L, "pattern too costly for this text");
+    const char* text = luaL_checklstring(L, at, &size);
+    return {text, size};
+}
+
+void RefuseSearch(lua_State* L, double comparisons) {
+    if (comparisons > 1e9) luaL_error(L, "pattern too costly for this text");
+}
+
+void RefuseCostlyPattern(lua_State* L) { RefuseSearch(L, PatternCost(TextAt(L, 2), TextAt(L, 1).size())); }
+
+void RefuseCostlyLoop(lua_State* L) { RefuseSearch(L, PatternCost(TextAt(L, 2), TextAt(L, 1).size(), false)); }
+
+void RefuseCostlyFind(lua_State* L) {
+    bool plain = lua_toboolean(L, 4);
+    if (!plain) return RefuseCostlyPattern(L);
+    RefuseSearch(L, double(TextAt(L, 1).size()) * double(TextAt(L, 2).size()));
+}
+
+// Whether so many things of a byte or more could be there. Copies of nothing and gaps of a table need no memory.
+bool CouldExist(lua_State* L, lua_Integer count) { return count <= lua_Integer(ScriptCore::Of(L).limits.memory); }
+
+void RefuseEndlessCopies(lua_State* L) {
+    if (!CouldExist(L, luaL_checkinteger(L, 2))) luaL_error(L, "not enough memory");
 }
 
 void RefuseFalseLength(lua_State* L) {
-    if (luaL_getmetafield(L, 1, "__len")) luaL_error(L, "a table with a length of its own");
+    if (luaL_getmetafield(L, 1, "__len") || !CouldExist(L, lua_Integer(lua_rawlen(L, 1))))
+        luaL_error(L, "a table with a length of its own");
 }
 
 void RefuseFinalizer(lua_State* L) { // it would run uncounted
@@ -130,7 +161,7 @@ template<class T> void PushProgram(lua_State* L, const T& v, const char* kind) {
 }
 
 template<class T> int Release(lua_State* L) {
-    Program<T>(L, 1).~T();
+    Program<T>(L, 1) = nullptr; // not destroyed: a table with weak keys can still hand it to a script
     return 0;
 }
 
@@ -162,18 +193,24 @@ int SetMember(lua_State* L) {
 }
 
 int CountMembers(lua_State* L) {
-    lua_pushinteger(L, lua_Integer(Self(L).Keys().size()));
-    return 1;
+    return Shielded(L, [L](ScriptCore& core) {
+        core.Push(Self(L).Keys().size());
+        return 1;
+    });
 }
 
 int SameObject(lua_State* L) {
-    lua_pushboolean(L, Self(L).Same(Self(L, 2)));
-    return 1;
+    return Shielded(L, [L](ScriptCore& core) {
+        core.Push(Self(L).Same(Self(L, 2)));
+        return 1;
+    });
 }
 
 int Describe(lua_State* L) {
-    lua_pushstring(L, Self(L).Text().c_str());
-    return 1;
+    return Shielded(L, [L](ScriptCore& core) {
+        core.Push(Self(L).Text());
+        return 1;
+    });
 }
 
 int NextMember(lua_State* L) { // of a loop: its object, the keys, the number of the last one
@@ -217,13 +254,33 @@ void PrepareKinds(lua_State* L) {
     }
 }
 
+// In place of the library's, whose handler would run uncounted after the error of a script that has run too long.
+int CallWithHandler(lua_State* L) {
+    luaL_checktype(L, 2, LUA_TFUNCTION);
+    lua_pushvalue(L, 1);
+    lua_insert(L, 3); // the function, the handler, and the function again before its arguments
+    bool succeeded = lua_pcall(L, lua_gettop(L) - 3, LUA_MULTRET, 0) == LUA_OK;
+    if (succeeded)
+        lua_remove(L, 2);
+    else
+        lua_pcall(L, 1, 1, 0);
+    luaL_checkstack(L, 1, nullptr);
+    lua_pushboolean(L, succeeded);
+    lua_replace(L, 1);
+    return lua_gettop(L);
+}
+
 void OpenLibraries(lua_State* L) {
     luaL_requiref(L, LUA_GNAME, luaopen_base, 1);
     Remove(L, {"dofile", "loadfile", "load", "collectgarbage", "print", "warn"});
     Check<RefuseFinalizer>(L, {"setmetatable"});
+    lua_register(L, "xpcall", CallWithHandler);
     luaL_requiref(L, LUA_STRLIBNAME, luaopen_string, 1);
     Remove(L, {"dump"});
-    Check<RefuseCostlyPattern>(L, {"find", "match", "gmatch", "gsub"});
+    Check<RefuseCostlyPattern>(L, {"match", "gsub"});
+    Check<RefuseCostlyLoop>(L, {"gmatch"});
+    Check<RefuseCostlyFind>(L, {"find"});
+    Check<RefuseEndlessCopies>(L, {"rep"});
     luaL_requiref(L, LUA_TABLIBNAME, luaopen_table, 1);
     Remove(L, {"move"});
     Check<RefuseFalseLength>(L, {"insert", "remove", "sort", "concat", "unpack"});
@@ -233,7 +290,8 @@ void OpenLibraries(lua_State* L) {
 }
 
 int KeepStack(lua_State* L) {
-    const char* what = luaL_tolstring(L, 1, nullptr);
+    // a text is taken as it is: a __tostring that a script has given to texts would run uncounted here
+    const char* what = lua_isstring(L, 1) ? lua_tostring(L, 1) : luaL_tolstring(L, 1, nullptr);
     luaL_traceback(L, L, nullptr, 1);
     ScriptCore::Of(L).stack = lua_tostring(L, -1);
     lua_pushstring(L, what);
@@ -257,14 +315,14 @@ ScriptInterpreter::~ScriptInterpreter() {
 }
 
 ScriptValue ScriptInterpreter::Run(std::string_view text, const std::string& chunkName) {
-    StackGuard guard{core_->L};
+    StackGuard guard{*core_};
     if (luaL_loadbufferx(core_->L, text.data(), text.size(), ("=" + chunkName).c_str(), "t") != LUA_OK)
         throw ScriptError(lua_tostring(core_->L, -1));
     return core_->Call(0);
 }
 
 ScriptValue ScriptInterpreter::Global(const std::string& name) {
-    StackGuard guard{core_->L};
+    StackGuard guard{*core_};
     lua_pushglobaltable(core_->L);
     lua_pushstring(core_->L, name.c_str());
     lua_rawget(core_->L, -2);
@@ -272,7 +330,7 @@ ScriptValue ScriptInterpreter::Global(const std::string& name) {
 }
 
 void ScriptInterpreter::SetGlobal(const std::string& name, const ScriptValue& value) {
-    StackGuard guard{core_->L};
+    StackGuard guard{*core_};
     lua_pushglobaltable(core_->L);
     lua_pushstring(core_->L, name.c_str());
     core_->Push(value);
@@ -280,7 +338,7 @@ void ScriptInterpreter::SetGlobal(const std::string& name, const ScriptValue& va
 }
 
 ScriptValue ScriptInterpreter::NewTable() {
-    StackGuard guard{core_->L};
+    StackGuard guard{*core_};
     lua_newtable(core_->L);
     return core_->Read(-1);
 }
@@ -343,6 +401,7 @@ ScriptValue ScriptCore::Call(int args) {
     lua_insert(L, function);
     if (depth++ == 0) {
         steps = limits.steps;
+        began = std::chrono::steady_clock::now();
         lua_sethook(L, CountSteps, LUA_MASKCOUNT, stepsPerLook);
     }
     stack.clear();
@@ -372,7 +431,7 @@ ScriptValue ScriptValue::Call(const ScriptArgs& args) const {
     if (auto* function = std::get_if<ScriptFunction>(&v_)) return (*function)(args);
     if (!IsFunction()) throw ScriptError("not a function");
     ScriptCore& core = *Interpreter();
-    StackGuard guard{core.L};
+    StackGuard guard{core};
     core.Push(*this);
     for (auto& a : args) core.Push(a);
     return core.Call(int(args.size()));
@@ -382,7 +441,7 @@ ScriptValue ScriptValue::Get(const ScriptValue& key) const {
     if (auto* object = std::get_if<Ref<ScriptObject>>(&v_)) return (*object)->Get(key);
     if (!IsTable()) throw ScriptError("not a table");
     ScriptCore& core = *Interpreter();
-    StackGuard guard{core.L};
+    StackGuard guard{core};
     lua_pushcfunction(core.L, [](lua_State* L) { // inside a call: a table may answer with a function
         lua_gettable(L, 1);
         return 1;
@@ -396,7 +455,7 @@ void ScriptValue::Set(const ScriptValue& key, const ScriptValue& value) const {
     if (auto* object = std::get_if<Ref<ScriptObject>>(&v_)) return (*object)->Set(key, value);
     if (!IsTable()) throw ScriptError("not a table");
     ScriptCore& core = *Interpreter();
-    StackGuard guard{core.L};
+    StackGuard guard{core};
     lua_pushcfunction(core.L, [](lua_State* L) {
         lua_settable(L, 1);
         return 0;
@@ -410,15 +469,13 @@ void ScriptValue::Set(const ScriptValue& key, const ScriptValue& value) const {
 std::vector<std::pair<ScriptValue, ScriptValue>> ScriptValue::Entries() const {
     if (!IsTable()) throw ScriptError("not a table");
     ScriptCore& core = *Interpreter();
-    StackGuard guard{core.L};
+    StackGuard guard{core};
     core.Push(*this);
     std::vector<std::pair<ScriptValue, ScriptValue>> entries;
-    auto count = lua_Integer(lua_rawlen(core.L, -1));
-    for (lua_Integer i = 1; i <= count; ++i) {
-        lua_rawgeti(core.L, -1, i);
-        entries.emplace_back(i, core.Read(-1));
-        lua_pop(core.L, 1);
-    }
+    lua_Integer count = 0;
+    for (; lua_rawgeti(core.L, -1, count + 1) != LUA_TNIL; lua_pop(core.L, 1))
+        entries.emplace_back(++count, core.Read(-1));
+    lua_pop(core.L, 1);
     for (lua_pushnil(core.L); lua_next(core.L, -2); lua_pop(core.L, 1)) {
         bool visited =
             lua_isinteger(core.L, -2) && lua_tointeger(core.L, -2) >= 1 && lua_tointeger(core.L, -2) <= count;

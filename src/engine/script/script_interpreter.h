@@ -10,6 +10,7 @@ class ScriptInterpreter : public Obj {
 public:
     struct Limits {
         int64_t steps = 20'000'000; // of one call from the program
+        double seconds = 10;        // of the same, with all that it calls
         size_t memory = 64 << 20;
     };
     explicit ScriptInterpreter(Limits limits);

@@ -3,6 +3,7 @@
 #include "engine/object/guard.h"
 #include "engine/object/per_game.h"
 #include "engine/rx/stream.h"
+#include <algorithm>
 #include <chrono>
 #include <curl/curl.h>
 #include <optional>
@@ -17,6 +18,7 @@ struct WebRequest::Transfer {
     bool Take(std::string_view data);
     void End(CURLcode code);
     int Status() const;
+    bool IsSaved() const { return !request.saveTo.empty() && Status() < 300; } // "not modified" is no new content
 
     WebRequest& request;
     Action<Ref<WebRequest>> done;
@@ -104,6 +106,7 @@ WebRequest::Transfer::Transfer(WebRequest& request, Action<Ref<WebRequest>> done
     curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(easy, CURLOPT_ACCEPT_ENCODING, ""); // all that the library can undo
     curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, long(request.timeout * 1000));
+    curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L); // giving up must not wait for a name that is being looked up
     curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, reason);
     curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
     curl_easy_setopt(
@@ -144,7 +147,11 @@ void WebRequest::Transfer::SetBody() {
 
 void WebRequest::Transfer::SetHeaders() {
     headers = curl_slist_append(headers, "Expect:"); // servers that don't know it cost a second
-    for (auto& [name, value] : request.headers) headers = curl_slist_append(headers, (name + ": " + value).c_str());
+    for (auto& [name, value] : request.headers) {
+        std::string line = name + ": " + value;
+        line.erase(std::min(line.find_first_of("\r\n"), line.size())); // the rest would be a header of its own
+        headers = curl_slist_append(headers, line.c_str());
+    }
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, headers);
 }
 
@@ -155,9 +162,12 @@ int WebRequest::Transfer::Status() const {
 }
 
 bool WebRequest::Transfer::Take(std::string_view data) {
-    if (request.saveTo.empty() || Status() >= 400) {
-        request.answer += data;
-        return true;
+    if (!IsSaved()) {
+        if (request.answer.size() + data.size() > request.largestAnswer)
+            request.error = "the answer is too large";
+        else
+            request.answer += data;
+        return request.error.empty();
     }
     try {
         if (!file) file.emplace(request.saveTo);
@@ -170,7 +180,7 @@ bool WebRequest::Transfer::Take(std::string_view data) {
 
 void WebRequest::Transfer::End(CURLcode code) {
     request.status = Status();
-    if (code == CURLE_OK && request.status < 400 && !request.saveTo.empty()) try {
+    if (code == CURLE_OK && IsSaved()) try {
             if (!file) file.emplace(request.saveTo); // an empty answer
             file->Finish();
         } catch (std::exception& e) {

@@ -30,8 +30,9 @@ public:
 
     std::string url;
     std::map<std::string, std::string> headers;
-    float timeout = 0;  // of the whole exchange, in real seconds; 0: none
-    std::string saveTo; // a file that takes what else becomes `answer`; it changes only when all has come
+    float timeout = 0;                // of the whole exchange, in real seconds; 0: none
+    std::string saveTo;               // a file that takes what else becomes `answer`; it changes only when all has come
+    size_t largestAnswer = 256 << 20; // in memory: more is a network error, for some addresses never end
 
     void Send(Action<Ref<WebRequest>> done = nullptr); // with `done` it lives until it is answered
     void Abort();                                      // ends it as a network error; `done` is not called
