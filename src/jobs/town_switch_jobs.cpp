@@ -44,14 +44,16 @@ Routine Jobs::PrepareTownScene(Ref<AuthCtxStart> authCtx) {
 }
 
 Routine Jobs::VisitTown(int64_t avatarID, int64_t townID, Ref<IAuthContext> authCtx) {
+    // the news of a lost connection must not be cleared away with the town's jobs
+    if (NetworkManager::Instance().GetConnectionState(TSocketType::TS) != ConnectionState::Connected) co_return;
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Unactivating);
     WidgetManager::Instance().sceneFXState = SceneFXState::Idle;
     TellBeforeChanging("SCENE_BEFORE_CHANGING (@VisitTownJob)");
     JobHelper::Lock();
     JobHelper::Clear();
+    JobHelper::Pause(); // the answer to the visit unlocks and resumes, or the connection's failure
     GameManager->UnloadTown(false);
     YIELD();
-    JobHelper::Pause(); // the answer to the visit unlocks and resumes
     NetworkHelper::SendAvatarTownLoginVisit(avatarID, townID, authCtx);
 }
 

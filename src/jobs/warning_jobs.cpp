@@ -67,16 +67,16 @@ static void LeaveScreenModes() {
         ui.ChangeToBasicState();
 }
 
-Routine Jobs::WarningMessage(std::string result, Ref<Record> answer) {
+Routine Jobs::WarningMessage(std::string message, Ref<Record> debugHint) {
     LeaveScreenModes();
-    auto alert = alertOfResult.find(result);
+    auto alert = alertOfResult.find(message);
     if (alert != alertOfResult.end()) {
         WidgetManager::Instance().Alert(AlertMessageType::Info, alert->second);
         co_return;
     }
-    std::string hint = answer ? std::string(answer->type().name) + " " + Text(*answer) : "";
-    EventLogManager::Instance().OnPacketWarning(result, hint);
-    DCon::LogError("{0} {1} (@WarningMessage)", result, hint);
+    std::string hint = debugHint ? std::string(debugHint->type().name) + " " + Text(*debugHint) : "";
+    EventLogManager::Instance().OnPacketWarning(message, hint);
+    DCon::LogError("{0} {1} (@WarningMessage)", message, hint);
     WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_TryAgain");
 }
 

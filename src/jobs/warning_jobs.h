@@ -6,7 +6,7 @@
 
 class Record;
 namespace Jobs {
-Routine WarningMessage(std::string result, Ref<Record> answer); // the alert that belongs to the name of a result
+Routine WarningMessage(std::string message, Ref<Record> debugHint); // the name of a result, and its answer
 Routine ErrorMessage(std::string message, Action<> closeHandler);
 Routine InfoMessage(std::string message, Action<> closeHandler);
 Routine SpeakMessage(std::string messageID); // by the dialogue scripts

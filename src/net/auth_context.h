@@ -9,7 +9,11 @@ class IAuthContext : public Obj {
 public:
     virtual int64_t TownID() const = 0;
     virtual Orvo::ConnectionMode ConnectionMode() const = 0;
-    int64_t AvatarID() const; // the account's
+    int64_t UserID() const; // both are the account's
+    int64_t AvatarID() const;
+
+    virtual void OnDSDisconnected() {} // the network manager tells the player
+    virtual void OnTSDisconnected() {}
 
     virtual void OnDSAccountAuthAck(Ref<Orvo::DSAccountAuthAck>) {}
     virtual void OnDSTownBookingAck(Ref<Orvo::DSTownBookingAck>) {}

@@ -3,6 +3,7 @@
 #include "core/game/in_game_tools.h"
 #include "engine/object/parse.h"
 #include "engine/web/web_request.h"
+#include "net/message_hash.h"
 #include "net/network_manager.h"
 #include "platform/console/log_channels.h"
 #include "platform/publisher/zentro_adapter.h"
@@ -85,45 +86,58 @@ static void Accept(const Orvo::ESEntryPointAck& ack) {
     LCon::Log(" | ImageDownloadUrl: {0}", ack.ImageDownloadUrl);
 }
 
+static Ref<SystemResult> Unreadable(const WebRequest& request, std::string log) {
+    return SystemResult::New(request.url, SystemResultCode::EntryPoint_Exception)->SetLog(std::move(log));
+}
+
+static Ref<SystemResult> ReadAnswer(const WebRequest& request) {
+    const RecordType& type = New<Orvo::ESEntryPointAck>()->type();
+    std::string header = request.Header("X-MessageId");
+    if (int32_t id = 0; !Parse(header, id) || id != MessageHash::ToId(type)) {
+        LCon::LogError("ResponseEntryServer MessageID is error : {0} -> {1}", header, MessageHash::ToId(type));
+        return Unreadable(request, "Illegal Entrypoint Response");
+    }
+    auto ack = As<Orvo::ESEntryPointAck>(ReadMessage(type, request.answer));
+    if (!ack) {
+        LCon::LogError("ResponseEntryServer msg is null or not AckBase");
+        return Unreadable(request, "msg is null");
+    }
+    LCon::Log("ResponseEntryServer result : {0}", Name(ack->Result));
+    if (ack->Result == ESEntryPointResult::Success) {
+        Accept(*ack);
+        return SystemResult::Success();
+    }
+    auto code = codes.find(ack->Result);
+    if (code != codes.end()) return SystemResult::New(code->second);
+    return Unreadable(request, "Undefined error: " + Name(ack->Result));
+}
+
+static Ref<SystemResult> ResponseEntryServer(const WebRequest& request) {
+    GameManager->Account->NewShardID = false;
+    if (request.NetworkError()) {
+        LCon::LogError("ResponseEntryServer is error : {0} {1}", request.status, request.error);
+        return SystemResult::New(request.url, SystemResultCode::EntryPoint_NetworkFailed)->SetLog(request.error);
+    }
+    if (request.HttpError()) {
+        LCon::LogError("ResponseEntryServer is HttpFailed : {0} {1}", request.status, request.error);
+        return SystemResult::New(request.url, SystemResultCode::EntryPoint_HttpFailed)->SetHttpError(request.status);
+    }
+    try {
+        return ReadAnswer(request);
+    } catch (const std::exception& e) {
+        LCon::LogError("ResponseEntryServer is exception : {0}", e.what());
+        return Unreadable(request, "")->SetException(std::current_exception());
+    }
+}
+
 Routine EntryPointClient::RequestEntryServer(std::string url, int64_t townID) {
     result = SystemResult::Success();
     auto message = NewRequest(townID);
     LCon::Log("RequestEntryServer {0} TownID={1}", url, townID);
     auto request = WebRequest::Post(url, Encode(*message), "application/x-thrift");
     request->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSec);
-    request->headers["X-MessageId"] = std::to_string(message->type().id);
+    request->headers["X-MessageId"] = std::to_string(MessageHash::ToId(message->type()));
     request->headers["Accept"] = "application/x-thrift";
     YIELD(request);
-    GameManager->Account->NewShardID = false;
-    result = ReadAnswer(*request);
-}
-
-Ref<SystemResult> EntryPointClient::ReadAnswer(const WebRequest& request) const {
-    auto failure = [&](SystemResultCode code, std::string log) -> Ref<SystemResult> {
-        LCon::LogError("ResponseEntryServer: {0}", log);
-        return SystemResult::New(request.url, code)->SetHttpError(request.status)->SetLog(std::move(log));
-    };
-    if (request.NetworkError()) return failure(SystemResultCode::EntryPoint_NetworkFailed, request.error);
-    if (request.HttpError())
-        return failure(SystemResultCode::EntryPoint_HttpFailed, Format("{0} {1}", request.status, request.error));
-
-    constexpr std::string_view answerName = "Orvo.ESEntryPointAck";
-    int32_t id = 0;
-    if (!Parse(request.Header("X-MessageId"), id) || id != MessageId(answerName))
-        return failure(SystemResultCode::EntryPoint_Exception, "Illegal Entrypoint Response");
-    auto ack = As<Orvo::ESEntryPointAck>(ReadMessage(*FindRecord(answerName), request.answer));
-    if (!ack) return failure(SystemResultCode::EntryPoint_Exception, "msg is null");
-
-    LCon::Log("ResponseEntryServer result : {0}", Name(ack->Result));
-    if (ack->Result == ESEntryPointResult::Success) {
-        try {
-            Accept(*ack);
-            return SystemResult::Success();
-        } catch (const std::exception& e) {
-            return failure(SystemResultCode::EntryPoint_Exception, e.what());
-        }
-    }
-    auto code = codes.find(ack->Result);
-    if (code != codes.end()) return SystemResult::New(code->second);
-    return failure(SystemResultCode::EntryPoint_Exception, "Undefined error: " + Name(ack->Result));
+    result = ResponseEntryServer(*request);
 }

@@ -2,8 +2,6 @@
 #include "engine/routine/routine.h"
 #include "state/system_result.h"
 
-class WebRequest;
-
 // One question to the entry service: which dispatch server the player's account belongs to.
 //   auto client = New<EntryPointClient>();
 //   YIELD(client->RequestEntryServer(url, townID));
@@ -14,6 +12,5 @@ public:
     Ref<SystemResult> GetResult() const { return result; }
 
 private:
-    Ref<SystemResult> ReadAnswer(const WebRequest& request) const;
     Ref<SystemResult> result = SystemResult::Success();
 };

@@ -9,6 +9,7 @@
 #include "net/network_manager.h"
 #include "net/payload_job_dispatcher.h"
 #include "net/saved_arrival.h"
+#include "platform/console/log_channels.h"
 #include "platform/hub/notice_net_client.h"
 #include "platform/hub/quillon_hub_plugin.h"
 #include "platform/publisher/zentro_adapter.h"
@@ -20,47 +21,77 @@
 #include "state/app_statistics.h"
 #include "state/connection_info.h"
 #include "state/data_manager.h"
+#include "state/game_config.h"
 #include "state/my_avatar_data.h"
 
 using Orvo::ConnectionMode;
 
-// Ends the pass when the answer tells of a failure: it shows the way out.
-template<class Ack> static bool Failed(const Ref<Ack>& ack, bool whileVisitAnotherTown) {
-    if (int(ack->Result) == 0) return false;
+template<class Ack> static bool IsGood(const Ack& ack) { return ack.Result == decltype(ack.Result)::Success; }
+
+static bool IsGood(const Orvo::AvatarTownLoginVisitAck& ack) {
+    return ack.Result == Orvo::AvatarTownLoginVisitResult::Success && ack.AvatarBag && ack.TownBag;
+}
+
+// Ends the pass when the answer tells of a failure; `alert` shows the way out.
+template<class Ack> bool AuthContextBase::Failed(const Ack& ack, void (*alert)(const Ack&, bool)) const {
+    if (IsGood(ack)) return false;
     NetworkManager::Instance().ReleaseAuthSessions();
-    PayloadJobDispatcher::ShowLoginFailure(*ack, whileVisitAnotherTown);
+    alert(ack, VisitsAnotherTown());
     return true;
 }
 
-static void TraceRoleLogin(const Orvo::AvatarBag& bag) {
-    ZentroAdapter::TraceRoleLogin(bag.AvatarMoney ? bag.AvatarMoney->Crystal : 0); // an avatar without money has none
+void AuthContextBase::OnDSAccountAuthAck(Ref<Orvo::DSAccountAuthAck> ack) {
+    if (Failed(*ack, PayloadJobDispatcher::OnDSAccountAuthAck)) return;
+    OnDispatchServerReady(*ack);
+    NetworkHelper::SendTownBooking(TownID(), this);
+}
+
+void AuthContextBase::OnDSTownBookingAck(Ref<Orvo::DSTownBookingAck> ack) {
+    if (Failed(*ack, PayloadJobDispatcher::OnDSTownBooking)) return;
+    townServerIp = ack->TownServerIp;
+    townServerPort = ack->TownServerPort;
+    if (NeedsPreparation())
+        NetworkHelper::SendAvatarTownLoginPrepare(TownID(), this);
+    else
+        NetworkManager::Instance().BeginTSAuthSession(townServerIp, townServerPort, this);
+}
+
+void AuthContextBase::OnAvatarTownLoginPrepare(Ref<Orvo::AvatarTownLoginPrepareAck> ack) {
+    if (Failed(*ack, PayloadJobDispatcher::OnAvatarTownLoginPrepare)) return;
+    NetworkManager::Instance().BeginTSAuthSession(townServerIp, townServerPort, this);
 }
 
 void AuthContextBase::OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) {
     GameManager->Connection->ShardName = ack->ShardName;
     bool again = ack->Result == Orvo::TSAccountAuthResult::DuplicatedSession &&
                  authRetry < GameConfig::NetworkSettings::AuthMaxRetry;
-    if (again)
+    if (again) {
+        LCon::LogWarning("TSAccountAuthResult.DuplicatedSession");
         JobHelper::Push(Jobs::WaitAndReconnect(++authRetry, this));
-    else if (!Failed(ack, VisitsAnotherTown()))
+    } else if (!Failed(*ack, PayloadJobDispatcher::OnTSAccountAuth))
         OnTownServerReady(*ack);
+}
+
+void AuthContextBase::OnTownServerReady(const Orvo::TSAccountAuthAck&) {
+    JobHelper::Push(Jobs::VisitTown(AvatarID(), TownID(), this));
+}
+
+bool AuthContextBase::FinishLogin(const Orvo::AvatarTownLoginVisitAck& ack) {
+    if (Failed(ack, PayloadJobDispatcher::OnAvatarTownLoginVisit)) return false;
+    NetworkManager::Instance().ReleaseAuthSessions();
+    auto money = ack.AvatarBag->AvatarMoney;
+    ZentroAdapter::TraceRoleLogin(money ? money->Crystal : 0);
+    return true;
 }
 
 // ---- at the start
 
-void AuthCtxStart::OnDSAccountAuthAck(Ref<Orvo::DSAccountAuthAck> ack) {
-    if (Failed(ack, false)) return;
-    townID = ack->MyTownId;
-    GameManager->Account->Level = ack->LevelPoint;
-    GameManager->AppStats->SetLevel(ack->LevelPoint);
+void AuthCtxStart::OnDispatchServerReady(const Orvo::DSAccountAuthAck& ack) {
+    townID = ack.MyTownId;
+    GameManager->Account->Level = ack.LevelPoint;
+    GameManager->AppStats->SetLevel(ack.LevelPoint);
     if (GameManager->CurrentScene == SceneType::FrontendMenu)
-        QuillonHubPlugin::ShowEventPopupPage(true, ack->LevelPoint);
-    NetworkHelper::SendTownBooking(townID, this);
-}
-
-void AuthCtxStart::OnDSTownBookingAck(Ref<Orvo::DSTownBookingAck> ack) {
-    if (!Failed(ack, false))
-        NetworkManager::Instance().BeginTSAuthSession(ack->TownServerIp, ack->TownServerPort, this);
+        QuillonHubPlugin::ShowEventPopupPage(true, ack.LevelPoint);
 }
 
 void AuthCtxStart::OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) {
@@ -77,17 +108,15 @@ void AuthCtxStart::OnTownServerReady(const Orvo::TSAccountAuthAck& ack) {
 }
 
 void AuthCtxStart::OnAvatarRegisterAck(Ref<Orvo::AvatarRegisterAck> ack) {
-    if (Failed(ack, false)) return;
+    NetworkManager::Instance().ReleaseAuthSessions();
+    if (!IsGood(*ack)) return PayloadJobDispatcher::OnAvatarRegister(*ack);
     ZentroAdapter::TraceRoleBuild();
     ZentroAdapter::SetNewUser(std::to_string(GameManager->Account->NoShardUserID()));
-    NetworkManager::Instance().ReleaseAuthSessions();
     GameFlow::VisitTownAfterRegister(New<AuthCtxStart>(ConnectionMode::AfterRegister));
 }
 
 Routine AuthCtxStart::OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVisitAck> ack) {
-    if (Failed(ack, false)) co_return;
-    NetworkManager::Instance().ReleaseAuthSessions();
-    TraceRoleLogin(*ack->AvatarBag);
+    if (!FinishLogin(*ack)) co_return;
     avatarBag = ack->AvatarBag;
     townBag = ack->TownBag;
     isTownReady = true;
@@ -113,33 +142,8 @@ AuthCtxVisitTown::AuthCtxVisitTown(int64_t townID, int32_t townRefID, bool tryVi
 
 ConnectionMode AuthCtxVisitTown::ConnectionMode() const { return ConnectionMode::ForTownVisit; }
 
-void AuthCtxVisitTown::OnDSAccountAuthAck(Ref<Orvo::DSAccountAuthAck> ack) {
-    if (!Failed(ack, true)) NetworkHelper::SendTownBooking(townID, this);
-}
-
-// The server of the present town prepares the journey, unless it leads home.
-void AuthCtxVisitTown::OnDSTownBookingAck(Ref<Orvo::DSTownBookingAck> ack) {
-    if (Failed(ack, true)) return;
-    townServerIp = ack->TownServerIp;
-    townServerPort = ack->TownServerPort;
-    if (townID != homeTownID)
-        NetworkHelper::SendAvatarTownLoginPrepare(townID, this);
-    else
-        NetworkManager::Instance().BeginTSAuthSession(townServerIp, townServerPort, this);
-}
-
-void AuthCtxVisitTown::OnAvatarTownLoginPrepare(Ref<Orvo::AvatarTownLoginPrepareAck> ack) {
-    if (!Failed(ack, true)) NetworkManager::Instance().BeginTSAuthSession(townServerIp, townServerPort, this);
-}
-
-void AuthCtxVisitTown::OnTownServerReady(const Orvo::TSAccountAuthAck&) {
-    JobHelper::Push(Jobs::VisitTown(AvatarID(), townID, this));
-}
-
 Routine AuthCtxVisitTown::OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVisitAck> ack) {
-    if (Failed(ack, true)) co_return;
-    NetworkManager::Instance().ReleaseAuthSessions();
-    TraceRoleLogin(*ack->AvatarBag);
+    if (!FinishLogin(*ack)) co_return;
     JobHelper::Run(Jobs::ApplyMyData(ack->AvatarBag, homeTownID));
     auto house = ack->TownBag->House;
     bool visitIndoor = tryVisitHouse && house;
@@ -154,23 +158,8 @@ Routine AuthCtxVisitTown::OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVis
 
 ConnectionMode AuthCtxRecoverToMyTown::ConnectionMode() const { return ConnectionMode::ForTownVisit; }
 
-void AuthCtxRecoverToMyTown::OnDSAccountAuthAck(Ref<Orvo::DSAccountAuthAck> ack) {
-    if (!Failed(ack, false)) NetworkHelper::SendTownBooking(TownID(), this);
-}
-
-void AuthCtxRecoverToMyTown::OnDSTownBookingAck(Ref<Orvo::DSTownBookingAck> ack) {
-    if (!Failed(ack, false))
-        NetworkManager::Instance().BeginTSAuthSession(ack->TownServerIp, ack->TownServerPort, this);
-}
-
-void AuthCtxRecoverToMyTown::OnTownServerReady(const Orvo::TSAccountAuthAck&) {
-    JobHelper::Push(Jobs::VisitTown(AvatarID(), TownID(), this));
-}
-
 Routine AuthCtxRecoverToMyTown::OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVisitAck> ack) {
-    if (Failed(ack, false)) co_return;
-    NetworkManager::Instance().ReleaseAuthSessions();
-    TraceRoleLogin(*ack->AvatarBag);
+    if (!FinishLogin(*ack)) co_return;
     JobHelper::Run(Jobs::ApplyMyData(ack->AvatarBag, TownID()));
     YIELD(Jobs::ConfigureTownJob(TownID(), 0, ack->TownBag, false, nullptr, Jobs::TownEntry::Visit));
 }
@@ -180,8 +169,7 @@ Routine AuthCtxRecoverToMyTown::OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLo
 ConnectionMode AuthCtxUnregister::ConnectionMode() const { return ConnectionMode::Unknown; }
 
 void AuthCtxUnregister::OnAvatarUnregisterAck(Ref<Orvo::AvatarUnregisterAck> ack) {
-    if (ack->Result != Orvo::AvatarUnregisterResult::Success)
-        return JobHelper::Run(Jobs::ErrorMessage(ResultName(*ack), nullptr));
+    if (!IsGood(*ack)) return JobHelper::Run(Jobs::ErrorMessage(ResultName(*ack), nullptr));
     GameManager->Logout();
     NetworkManager::Instance().CloseTownServer();
     SceneHelper::BackToFrontendMenu();

@@ -1,19 +1,28 @@
 // The roads into a town: at the start of the game, to another player, and back home.
 #pragma once
 #include "net/auth_context.h"
-#include "state/game_config.h"
+#include <string>
 
-// What the roads have in common. A session that the town server still holds is tried once more, after a while.
+// What the roads have in common: the dispatch server books the town, then its server lets the player in. A session that
+// the town server still holds is tried once more, after a while.
 class AuthContextBase : public IAuthContext {
 public:
+    void OnDSAccountAuthAck(Ref<Orvo::DSAccountAuthAck> ack) final;
+    void OnDSTownBookingAck(Ref<Orvo::DSTownBookingAck> ack) final;
+    void OnAvatarTownLoginPrepare(Ref<Orvo::AvatarTownLoginPrepareAck> ack) final;
     void OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) override;
 
 protected:
     virtual bool VisitsAnotherTown() const { return false; } // a failure then leads back instead of out of the game
-    virtual void OnTownServerReady(const Orvo::TSAccountAuthAck& ack) = 0;
+    virtual bool NeedsPreparation() const { return false; }  // by the server of the town that is left
+    virtual void OnDispatchServerReady(const Orvo::DSAccountAuthAck&) {}
+    virtual void OnTownServerReady(const Orvo::TSAccountAuthAck& ack); // leaves the present town for the new one
+    bool FinishLogin(const Orvo::AvatarTownLoginVisitAck& ack);        // false: it has failed, and the player is told
 
 private:
-    int authRetry = 0;
+    template<class Ack> bool Failed(const Ack& ack, void (*alert)(const Ack&, bool)) const;
+    std::string townServerIp;
+    int townServerPort = 0, authRetry = 0;
 };
 
 // Into the player's own town at the start, after a download, or with a new avatar. Who has no town yet makes an avatar first.
@@ -23,8 +32,6 @@ public:
     int64_t TownID() const override { return townID; } // 0 until the dispatch server has told it
     Orvo::ConnectionMode ConnectionMode() const override { return connectionMode; }
 
-    void OnDSAccountAuthAck(Ref<Orvo::DSAccountAuthAck> ack) override;
-    void OnDSTownBookingAck(Ref<Orvo::DSTownBookingAck> ack) override;
     void OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) override;
     void OnAvatarRegisterAck(Ref<Orvo::AvatarRegisterAck> ack) override;
     Routine OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVisitAck> ack) override;
@@ -35,6 +42,7 @@ public:
     Ref<Orvo::TownBag> townBag;
 
 private:
+    void OnDispatchServerReady(const Orvo::DSAccountAuthAck& ack) override;
     void OnTownServerReady(const Orvo::TSAccountAuthAck& ack) override;
     const Orvo::ConnectionMode connectionMode;
     int64_t townID = 0;
@@ -46,20 +54,14 @@ public:
     AuthCtxVisitTown(int64_t townID, int32_t townRefID, bool tryVisitHouse);
     int64_t TownID() const override { return townID; }
     Orvo::ConnectionMode ConnectionMode() const override;
-
-    void OnDSAccountAuthAck(Ref<Orvo::DSAccountAuthAck> ack) override;
-    void OnDSTownBookingAck(Ref<Orvo::DSTownBookingAck> ack) override;
-    void OnAvatarTownLoginPrepare(Ref<Orvo::AvatarTownLoginPrepareAck> ack) override;
     Routine OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVisitAck> ack) override;
 
 private:
     bool VisitsAnotherTown() const override { return true; }
-    void OnTownServerReady(const Orvo::TSAccountAuthAck& ack) override;
+    bool NeedsPreparation() const override { return townID != homeTownID; }
     const int64_t townID, homeTownID;
     int32_t townRefID; // the area of the town
     const bool tryVisitHouse;
-    std::string townServerIp;
-    int townServerPort = 0;
 };
 
 // Back into the player's own town, after a visit has failed on the way.
@@ -67,16 +69,10 @@ class AuthCtxRecoverToMyTown final : public AuthContextBase {
 public:
     int64_t TownID() const override { return AvatarID(); } // a town has the number of its owner
     Orvo::ConnectionMode ConnectionMode() const override;
-
-    void OnDSAccountAuthAck(Ref<Orvo::DSAccountAuthAck> ack) override;
-    void OnDSTownBookingAck(Ref<Orvo::DSTownBookingAck> ack) override;
     Routine OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVisitAck> ack) override;
-
-private:
-    void OnTownServerReady(const Orvo::TSAccountAuthAck& ack) override;
 };
 
-// Takes the player's avatar out of the game for good.
+// Takes the player's avatar out of the game for good, on the connection that stands.
 class AuthCtxUnregister final : public IAuthContext {
 public:
     int64_t TownID() const override { return 0; }

@@ -1,8 +1,9 @@
 #include "net/net_kit_client.h"
 #include "core/game/game_manager.h"
 #include "core/startup/entry_meta_info.h"
+#include "engine/object/disposable.h"
+#include "engine/object/guard.h"
 #include "engine/time/local_clock.h"
-#include "net/net_message_context.h"
 #include "net/net_stats.h"
 #include "platform/console/log_channels.h"
 #include "platform/eventlog/event_log_manager.h"
@@ -14,34 +15,39 @@ static double SecondsSince(DateTime t) { return (LocalClock::Now() - t).Seconds(
 
 static SendContext ContextOf(P2POption option) { return {.reliable = option == P2POption::ReliableSend}; }
 
-static void Count(const Record& message, size_t size) {
-    if (GameConfig::Network->EnableNetStats) NetStats::Log(message.type(), size);
+static void CountSent(const Record& message, size_t size) {
+    if (GameConfig::Network->EnableNetStats) NetStats::LogSend(message.type(), size);
+}
+
+static void CountReceived(const Record& message, size_t size) {
+    if (GameConfig::Network->EnableNetStats) NetStats::LogReceive(message.type(), size);
+}
+
+static std::string Described(const RecordType& type) { return Format("msgid:{0}, msgtype:{1}", type.id, type.name); }
+
+static std::string Described(const NetProblem& p) {
+    return Format("errorType:{0}, detailType:{1}", Name(p.error), p.comment);
+}
+
+static void GiveUp(const Ref<Obj>& userData) { // what the request has locked must not stay so
+    if (auto disposable = As<Disposable>(userData)) disposable->Dispose();
 }
 
 NetKitClient::NetKitClient(bool enableACR, Handlers handlers) : handlers(std::move(handlers)), enableACR(enableACR) {
     kit.onJoin = [this](const NetProblem& problem) { OnServerJoin(problem); };
-    kit.onLeave = [this](const NetProblem&) {
-        state = ConnectionState::Disconnected;
-        ClearQueue();
-        Call(this->handlers.disconnection);
-    };
-    kit.onMessage = [this](HostId sender, std::string_view unit) {
-        int delay = GameConfig::Network->MessageAckDelayInSec; // to see how the game bears a slow server
-        if (delay < 1) return OnReceiveUserMessage(sender, unit);
-        late.push_back({LocalClock::Now() + Seconds(delay), sender, std::string(unit)});
-    };
+    kit.onLeave = [this](const NetProblem&) { OnServerLeave(); };
+    kit.onMessage = [this](HostId sender, std::string_view unit) { OnReceiveUserMessage(sender, unit); };
     kit.onOffline = [this] { isOffline = true; };
     kit.onOnline = [this] { isOffline = false; };
-    kit.onWarning = [](const NetProblem& p) { NCon::LogWarning("[OnWarning] {0}, {1}", Name(p.error), p.comment); };
+    kit.onPeerJoin = [this](const Membership& m) { OnP2PMemberJoin(m); };
+    kit.onPeerLeave = [this](const Membership& m) { OnP2PMemberLeave(m); };
+    kit.onWarning = [](const NetProblem& p) { NCon::LogWarning("[OnWarning] " + Described(p)); };
     kit.onError = [this](const NetProblem& p) {
-        auto text = Format("[OnError] {0}, {1}", Name(p.error), p.comment);
-        NCon::LogError(text);
-        Report(SystemResultCode::Network_NetKitError, text);
+        LogAndReport(SystemResultCode::Network_NetKitError, "[OnError] " + Described(p));
     };
     kit.onException = [this](HostId remote, const std::exception& e) {
-        auto text = Format("[OnException] remoteId:{0}, exception:{1}", remote, e.what());
-        NCon::LogError(text);
-        Report(SystemResultCode::Network_NetKitException, text);
+        LogAndReport(SystemResultCode::Network_NetKitException,
+            Format("[OnException] remoteId:{0}, exception:{1}", remote, e.what()), std::current_exception());
     };
 }
 
@@ -60,16 +66,14 @@ void NetKitClient::Open(std::string ip, int port) {
     serverPort = port;
     state = ConnectionState::Connecting;
     ClearQueue();
+    late.clear(); // they would be taken for answers of the new session
     isOffline = false;
-    if (kit.Connect({{serverAddr, uint16_t(port)}, {}, enableACR})) {
-        CountExchange();
-        return;
-    }
+    if (std::in_range<uint16_t>(port) && kit.Connect({{serverAddr, uint16_t(port)}, {}, enableACR}))
+        return CountExchange();
     state = ConnectionState::Disconnected;
-    auto text = Format("[Open] Leave, cannot connect to town server, ip:{0}, port:{1}", serverAddr, serverPort);
-    NCon::LogError(text);
     DCon::LogWarning("NetworkFailed");
-    Report(SystemResultCode::Network_ConnectionFailed, text);
+    LogAndReport(SystemResultCode::Network_ConnectionFailed,
+        Format("[Open] Leave, cannot connect to town server, ip:{0}, port:{1}", serverAddr, serverPort));
 }
 
 void NetKitClient::OnServerJoin(const NetProblem& problem) {
@@ -82,51 +86,58 @@ void NetKitClient::OnServerJoin(const NetProblem& problem) {
     Report(SystemResultCode::Network_ConnectionFailed, problem.comment);
 }
 
+void NetKitClient::OnServerLeave() {
+    state = ConnectionState::Disconnected;
+    ClearQueue();
+    Call(handlers.disconnectionHandler);
+}
+
 void NetKitClient::Close() {
     isOffline = false;
     if (state == ConnectionState::Disconnected) return;
-    ClearQueue();
-    kit.Disconnect();
     state = ConnectionState::Disconnected;
+    kit.Disconnect();
+    ClearQueue();
 }
 
 // ---- requests and their answers
 
-void NetKitClient::Send(Ref<Record> request, Ref<NetMessageContext> context) {
-    if (state != ConnectionState::Connected) {
-        dropped.push_back(std::move(context));
-        return;
-    }
-    messages.push_back({std::move(request), std::move(context)});
+void NetKitClient::Send(Ref<Record> request, Ref<Obj> userData) {
+    if (state != ConnectionState::Connected) return dropped.push_back(std::move(userData));
+    messages.push_back({std::move(request), std::move(userData)});
     CountExchange();
     InternalSendQueue();
 }
 
+// A request that cannot leave is given up, and the next one takes its turn.
 void NetKitClient::InternalSendQueue() {
     if (state == ConnectionState::Disconnected) return NCon::LogWarning("[InternalSendQueue] connection closed");
-    if (messages.empty() || std::exchange(messages.front().IsSent, true)) return;
+    while (!messages.empty() && !messages.front().IsSent && !SendHead()) {
+        dropped.push_back(std::move(messages.front().UserData));
+        messages.pop_front();
+        CountAnswer();
+    }
+}
+
+bool NetKitClient::SendHead() {
+    messages.front().IsSent = true;
     auto request = messages.front().Req;
     std::string frame;
     try {
         frame = WriteMessage(*request);
     } catch (const FormatError&) {
-        DropHead();
-        CountAnswer();
-        auto text = Format("[InternalSendQueue] cannot serialize message, msgid:{0}, msgtype:{1}", request->type().id,
-            request->type().name);
-        NCon::LogError(text);
-        return Report(SystemResultCode::Network_SerialzationFailed, text, std::current_exception());
+        LogAndReport(SystemResultCode::Network_SerialzationFailed,
+            "[InternalSendQueue] cannot serialize message, " + Described(request->type()), std::current_exception());
+        return false;
     }
     if (!Transmit(frame, {})) {
-        DropHead();
-        auto text = Format("[InternalSendQueue] cannot send message, msgid:{0}, msgtype:{1}", request->type().id,
-            request->type().name);
-        NCon::LogError(text);
-        return Report(SystemResultCode::Network_SendFailed, text);
+        LogAndReport(SystemResultCode::Network_SendFailed,
+            "[InternalSendQueue] cannot send message, " + Described(request->type()));
+        return false;
     }
     msgSentTime = LocalClock::Now();
-    msgSentNotRecv = true;
-    Count(*request, frame.size());
+    CountSent(*request, frame.size());
+    return true;
 }
 
 bool NetKitClient::Transmit(const std::string& frame, SendContext context) {
@@ -138,106 +149,110 @@ bool NetKitClient::Transmit(const std::string& frame, SendContext context) {
     return true;
 }
 
-void NetKitClient::DropHead() {
-    auto context = std::move(messages.front().context);
-    messages.pop_front();
-    if (context) context->Dispose(); // its models must not stay locked
+void NetKitClient::OnReceiveUserMessage(HostId sender, std::string_view unit) {
+    int delay = GameConfig::Network->MessageAckDelayInSec; // to see how the game bears a slow server
+    if (delay < 1) return Dispatch(sender, unit);
+    late.push_back({LocalClock::Now() + Seconds(delay), sender, std::string(unit)});
 }
 
-void NetKitClient::OnReceiveUserMessage(HostId sender, std::string_view unit) {
+void NetKitClient::Dispatch(HostId sender, std::string_view unit) {
     int32_t id = MessageIdOf(unit);
     auto type = FindMessage(id);
     if (!type) {
         if (GameManager->EntryMeta && GameManager->EntryMeta->CompatibilityMode) return;
-        auto text = Format("[OnReceived] Leave, unknown message, msgid:{0}", id);
-        NCon::LogError(text);
-        return Report(SystemResultCode::Network_UnknownMessage, text);
+        return LogAndReport(
+            SystemResultCode::Network_UnknownMessage, Format("[OnReceived] Leave, unknown message, msgid:{0}", id));
     }
-    auto message = ReadMessage(unit);
-    if (!message) {
-        auto text = Format("[OnReceived] Leave, cannot deserialize message, msgid:{0}, msgtype:{1}", id, type->name);
-        NCon::LogError(text);
-        return Report(SystemResultCode::Network_DeserialzationFailed, text);
-    }
-    Count(*message, unit.size());
+    auto message =
+        Read(*type, unit.substr(sizeof id), "[OnReceived] Leave, cannot deserialize message, msgid:{1}, msgtype:{0}");
+    if (!message) return;
+    CountReceived(*message, unit.size());
     auto& log = EventLogManager::Instance();
     if (As<Orvo::RouteBase>(message)) {
         log.SetSceneData(EventKeys::NetRoute, type->name);
-        handlers.message(message, nullptr, sender);
+        handlers.messageHandler(message, nullptr, sender);
     } else if (As<Orvo::NotiBase>(message)) {
         log.SetSceneData(EventKeys::NetNoti, type->name);
-        handlers.message(message, nullptr, noHost);
+        handlers.messageHandler(message, nullptr, noHost);
     } else
         OnAnswer(message);
 }
 
+Ref<Record> NetKitClient::Read(const RecordType& type, std::string_view bytes, const char* complaint) {
+    std::string fault;
+    auto message = ReadMessage(type, bytes, &fault);
+    if (!message)
+        LogAndReport(SystemResultCode::Network_DeserialzationFailed, Format(complaint, type.name, type.id),
+            std::make_exception_ptr(FormatError(fault)));
+    return message;
+}
+
 // Whichever answer comes belongs to the request that is under way.
 void NetKitClient::OnAnswer(Ref<Record> answer) {
-    if (!messages.empty()) {
-        auto context = std::move(messages.front().context);
-        messages.pop_front();
-        CountAnswer();
-        EventLogManager::Instance().SetSceneData(EventKeys::NetAck, answer->type().name);
-        Guard("answer", [&] { handlers.message(answer, context, noHost); });
-    }
-    msgSentNotRecv = false;
+    if (messages.empty()) return;
+    auto userData = std::move(messages.front().UserData);
+    messages.pop_front();
+    CountAnswer();
+    EventLogManager::Instance().SetSceneData(EventKeys::NetAck, answer->type().name);
+    Guard("answer", [&] { handlers.messageHandler(answer, userData, noHost); });
     if (state == ConnectionState::Connected) InternalSendQueue();
 }
 
 // ---- what goes to other players, and comes from them
 
-void NetKitClient::SendRoute(Ref<Record> route, P2POption p2pOption) {
+void NetKitClient::SendRoute(Ref<Record> route, P2POption p2pOption) try {
     if (state != ConnectionState::Connected) return;
     std::string frame = WriteMessage(*route);
-    if (Transmit(frame, ContextOf(p2pOption))) return Count(*route, frame.size());
-    auto text =
-        Format("[SendRoute] Leave, cannot send message, msgid:{0}, msgtype:{1}", route->type().id, route->type().name);
-    NCon::LogError(text);
-    Report(SystemResultCode::Network_SendFailed, text);
+    if (Transmit(frame, ContextOf(p2pOption))) return CountSent(*route, frame.size());
+    LogAndReport(
+        SystemResultCode::Network_SendFailed, "[SendRoute] Leave, cannot send message, " + Described(route->type()));
+} catch (const FormatError&) {
+    LogAndReport(SystemResultCode::Network_SerialzationFailed,
+        "[SendRoute] Leave, cannot serialize message, " + Described(route->type()), std::current_exception());
 }
 
-void NetKitClient::SendRouteTo(HostId groupId, Ref<Record> route, P2POption p2pOption) {
+void NetKitClient::SendRouteTo(HostId groupId, Ref<Record> route, P2POption p2pOption) try {
     if (state != ConnectionState::Connected) return;
     if (pretended) {
         pretended(*route);
         return;
     }
     std::string bytes = Encode(*route);
-    if (OnSendRoute(groupId, *route, ContextOf(p2pOption), bytes)) return Count(*route, bytes.size());
-    auto text =
-        Format("[SendRoute] Leave, cannot send rmi message, groupId:{0}, msgtype:{1}", groupId, route->type().name);
-    NCon::LogError(text);
-    Report(SystemResultCode::Network_SendRmiFailed, text);
+    if (OnSendRoute(groupId, *route, ContextOf(p2pOption), bytes)) return CountSent(*route, bytes.size());
+    LogAndReport(SystemResultCode::Network_SendRmiFailed,
+        Format("[SendRoute] Leave, cannot send rmi message, groupId:{0}, msgtype:{1}", groupId, route->type().name));
+} catch (const FormatError&) {
+    LogAndReport(SystemResultCode::Network_SerialzationFailed,
+        Format("[SendRoute] Leave, cannot serialize message, groupId:{0}, msgtype:{1}", groupId, route->type().name),
+        std::current_exception());
 }
 
-bool NetKitClient::OnSendRoute(HostId, const Record&, SendContext, std::string_view) { return false; }
+bool NetKitClient::OnSendRoute(HostId, const Record&, SendContext, std::string_view) {
+    NCon::LogError("Override this");
+    return false;
+}
 
 void NetKitClient::OnReceiveRmi(HostId sender, const RecordType& type, std::string_view bytes) {
-    auto route = ReadMessage(type, bytes);
-    if (route) {
-        Count(*route, bytes.size());
-        return handlers.message(route, nullptr, sender);
-    }
-    auto text = Format("[OnReceiveRmi] Leave, cannot deserialize message, msgType:{0}", type.name);
-    NCon::LogError(text);
-    Report(SystemResultCode::Network_DeserialzationFailed, text);
+    auto route = Read(type, bytes, "[OnReceiveRmi] Leave, cannot deserialize message, msgType:{0}");
+    if (!route) return;
+    CountReceived(*route, bytes.size());
+    handlers.messageHandler(route, nullptr, sender);
 }
 
 // ---- once a frame
 
 void NetKitClient::Update() {
-    for (auto& context : std::exchange(dropped, {})) // by now the sender has named what he locked
-        if (context) context->Dispose();
+    for (auto& userData : std::exchange(dropped, {})) GiveUp(userData); // by now the sender has named what he locked
     kit.Pump();
     while (!late.empty() && late.front().due <= LocalClock::Now()) {
         auto message = std::move(late.front());
         late.pop_front();
-        OnReceiveUserMessage(message.sender, message.unit);
+        Dispatch(message.sender, message.unit);
     }
     for (size_t n = pretendedAnswers.size(); n; --n) {
         std::string answer = std::move(pretendedAnswers.front());
         pretendedAnswers.pop_front();
-        OnReceiveUserMessage(serverHost, answer);
+        Dispatch(serverHost, answer);
     }
     CheckResponse();
 }
@@ -249,7 +264,7 @@ void NetKitClient::CheckResponse() {
     latencyAlert = latencyCheckMsgCount > 0 && waiting >= settings.WaitingSecForHighLatencyAlert;
 
     constexpr double afterFocus = 5; // what came while the player was away is still on its way
-    if (!msgSentNotRecv || isOffline || SecondsSince(GameManager->applicationFocusedAt) <= afterFocus) return;
+    if (messages.empty() || isOffline || SecondsSince(GameManager->applicationFocusedAt) <= afterFocus) return;
     if (SecondsSince(msgSentTime) <= settings.NetworkNotRespondingTimeInSec) return;
     Close();
     Report(SystemResultCode::Network_NotResponding);
@@ -265,15 +280,18 @@ void NetKitClient::CountAnswer() {
 }
 
 void NetKitClient::ClearQueue() {
-    for (auto& item : std::exchange(messages, {}))
-        if (item.context) item.context->Dispose();
     latencyCheckMsgCount = 0;
-    msgSentNotRecv = false;
+    for (auto& item : std::exchange(messages, {})) GiveUp(item.UserData);
 }
 
 void NetKitClient::Report(SystemResultCode code, std::string log, std::exception_ptr exception) {
     Ref<SystemResult> result = SystemResult::New(serverAddr, serverPort, code);
-    Call(handlers.exception, result->SetLog(std::move(log))->SetException(std::move(exception)));
+    Call(handlers.exceptionHandler, result->SetLog(std::move(log))->SetException(std::move(exception)));
+}
+
+void NetKitClient::LogAndReport(SystemResultCode code, std::string log, std::exception_ptr exception) {
+    NCon::LogError(log);
+    Report(code, std::move(log), std::move(exception));
 }
 
 void NetKitClient::UseServer(Fn<Ref<Record>(const Record&)> server) {

@@ -6,16 +6,17 @@
 #include "state/system_result_code.h"
 #include <deque>
 
-class NetMessageContext;
 class SystemResult;
 
 // One connection to a server. Requests wait in a queue; one is under way at a time, and the answer belongs to it.
 class NetKitClient {
 public:
+    // An answer comes with the user data of its request, a route with its sender.
+    using MessageHandler = Action<Ref<Record>, Ref<Obj>, HostId>;
     struct Handlers {
-        Action<Ref<Record>, Ref<NetMessageContext>, HostId> message; // the context of an answer, the sender of a route
-        Action<Ref<SystemResult>> exception;
-        Action<> disconnection; // by the server or the network
+        MessageHandler messageHandler;
+        Action<Ref<SystemResult>> exceptionHandler;
+        Action<> disconnectionHandler; // by the server or the network
     };
     NetKitClient(bool enableACR, Handlers handlers); // enableACR: goes on after an outage as if nothing had been
     virtual ~NetKitClient() = default;
@@ -28,10 +29,11 @@ public:
 
     void Open(std::string ip, int port);
     void Close();
+    void Quit() { Close(); }
     void Update(); // once a frame
     void PrintStats() const;
 
-    void Send(Ref<Record> request, Ref<NetMessageContext> context);
+    void Send(Ref<Record> request, Ref<Obj> userData);      // which is disposed, if it can be, when no answer will come
     void SendRoute(Ref<Record> route, P2POption p2pOption); // to the server
     void SendRouteTo(HostId groupId, Ref<Record> route, P2POption p2pOption);
 
@@ -40,13 +42,15 @@ public:
 
 protected:
     virtual bool OnSendRoute(HostId groupId, const Record& route, SendContext context, std::string_view bytes);
+    virtual void OnP2PMemberJoin(const Membership&) {}
+    virtual void OnP2PMemberLeave(const Membership&) {}
     void OnReceiveRmi(HostId sender, const RecordType& type, std::string_view bytes);
     NetConnection kit;
 
 private:
     struct MessageItem {
         Ref<Record> Req;
-        Ref<NetMessageContext> context;
+        Ref<Obj> UserData;
         bool IsSent = false;
     };
     struct LateMessage {
@@ -55,16 +59,20 @@ private:
         std::string unit;
     };
     void OnServerJoin(const NetProblem& problem);
+    void OnServerLeave();
     void OnReceiveUserMessage(HostId sender, std::string_view unit);
+    void Dispatch(HostId sender, std::string_view unit);
+    Ref<Record> Read(const RecordType& type, std::string_view bytes, const char* complaint); // null: it is reported
     void OnAnswer(Ref<Record> answer);
     void InternalSendQueue();
     bool Transmit(const std::string& frame, SendContext context);
-    void DropHead();
+    bool SendHead();
     void ClearQueue();
     void CheckResponse();
     void CountExchange();
     void CountAnswer();
     void Report(SystemResultCode code, std::string log = "", std::exception_ptr exception = nullptr);
+    void LogAndReport(SystemResultCode code, std::string log, std::exception_ptr exception = nullptr);
 
     const Handlers handlers;
     const bool enableACR;
@@ -74,9 +82,9 @@ private:
 
     std::deque<MessageItem> messages;
     std::deque<LateMessage> late;
-    std::vector<Ref<NetMessageContext>> dropped; // of requests that found no connection
-    bool isOffline = false, msgSentNotRecv = false;
-    DateTime msgSentTime;
+    std::vector<Ref<Obj>> dropped; // the user data of requests that found no connection
+    bool isOffline = false;
+    DateTime msgSentTime; // of the request under way
 
     int latencyCheckMsgCount = 0; // exchanges without an answer
     DateTime latencyCheckUpdatedAt;

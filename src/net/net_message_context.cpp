@@ -54,7 +54,7 @@ Ref<NetMessageContext> NetMessageContext::Then(Ptr<SceneObject> target, Action<s
 void NetMessageContext::Run(Ref<Record> payload) {
     Payload = payload;
     auto h = std::exchange(handlers, {});
-    std::string result = resultGetter && payload ? resultGetter(*payload) : "";
+    std::string result = resultGetter ? resultGetter(payload) : "";
     if (h.ack) {
         Action<> handle = [SELF, payload, ack = h.ack] { ack(payload, this); };
         if (ackAsJob)

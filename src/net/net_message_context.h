@@ -29,10 +29,13 @@ public:
     template<class T, class F> void Ack(F handler) {
         Ack([handler](Ref<Record> answer, Context context) { handler(As<T>(answer), context); });
     }
-    // With a getter (ResultName), a failure that nobody catches shows its warning.
-    template<class T, class F> Context Ack(std::string (*getter)(const Record&), F handler) {
+    // With a getter (ResultName, or another function of a const T&), a failure that nobody catches shows its warning.
+    template<class T, class G, class F> Context Ack(G getter, F handler) {
         Ack<T>(std::move(handler));
-        resultGetter = getter;
+        resultGetter = [getter](Ref<Record> answer) -> std::string {
+            auto expected = As<T>(answer);
+            return expected ? getter(*expected) : ""; // the success of something else is none
+        };
         alertFailure = true;
         return this;
     }
@@ -80,6 +83,6 @@ private:
 
     bool ackAsJob = false, alertFailure = false, delayOneFrame = false;
     std::vector<Ref<LockableBase>> locks;
-    std::string (*resultGetter)(const Record&) = nullptr;
+    Fn<std::string(Ref<Record>)> resultGetter;
     Handlers handlers;
 };

@@ -42,7 +42,7 @@ void PrintRule() {
 }
 }
 
-void NetStats::Log(const RecordType& type, size_t size) {
+void NetStats::LogSend(const RecordType& type, size_t size) {
     auto& stats = counted->packets[&type];
     auto cost = CostOf(int64_t(size));
     stats.packetType = &type;

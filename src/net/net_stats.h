@@ -5,7 +5,8 @@ struct RecordType;
 
 // Counts the messages of each type and estimates what they cost on the wire. For developers.
 namespace NetStats {
-void Log(const RecordType& type, size_t size);
+void LogSend(const RecordType& type, size_t size);
+inline void LogReceive(const RecordType& type, size_t size) { LogSend(type, size); } // a type goes one way
 void Clear();
 void Print(); // to the developers' log
 }

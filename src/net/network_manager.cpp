@@ -1,6 +1,7 @@
 #include "net/network_manager.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
+#include "core/jobs/job_queue.h"
 #include "core/startup/entry_meta_info.h"
 #include "engine/object/component.h"
 #include "engine/time/local_clock.h"
@@ -20,9 +21,39 @@
 #include "world/cached_scene_objects.h"
 #include <algorithm>
 
+// Behind the game's jobs, and also while they are locked: nothing else would tell the player that nothing goes on.
+static void ShowFailure(Ref<SystemResult> result, UIManager::ResultAction onVisit) {
+    auto show = [result, onVisit] {
+        bool visits = bool(As<AuthCtxVisitTown>(NetworkManager::Instance().GetAuthContext()));
+        UIManager::Instance().ProcessSystemResult(result, visits ? onVisit : UIManager::ResultAction::Default);
+    };
+    JobHelper::Push(LambdaJob(show), true);
+}
+
+static void OnDSException(Ref<SystemResult> result) { ShowFailure(result, UIManager::ResultAction::RemainTown); }
+
+static void OnTSException(Ref<SystemResult> result) {
+    if (NetworkManager::Instance().GetAuthContext()) { // between two towns the jobs wait for an answer that won't come
+        JobHelper::Unlock();
+        JobHelper::Resume();
+    }
+    ShowFailure(result, UIManager::ResultAction::BackToMyTown);
+}
+
+static void OnDSDisconnect() { OnDSException(SystemResult::New(SystemResultCode::Network_Disconnected)); }
+
+static void OnTSDisconnect() {
+    OnTSException(SystemResult::New(SystemResultCode::Network_Disconnected));
+    JobHelper::Push([] { NoticeNetClient::Stop(); });
+}
+
+static void Receive(Ref<Record> message, Ref<Obj> userData, HostId sender) {
+    NetworkManager::Instance().OnReceivedMessage(message, userData, sender);
+}
+
 NetworkManager::NetworkManager()
-    : dispatchServer(false, HandlersFor(TSocketType::DS)), townServer(HandlersFor(TSocketType::TS)),
-      tsByeTime(LocalClock::Now()) {}
+    : dispatchServer(false, {Receive, OnDSException, OnDSDisconnect}),
+      townServer({Receive, OnTSException, OnTSDisconnect}), tsByeTime(LocalClock::Now()) {}
 
 NetworkManager::~NetworkManager() = default;
 
@@ -41,6 +72,11 @@ void NetworkManager::Update() {
 void NetworkManager::UnloadGame() {
     dispatchServer.Close();
     townServer.Close();
+}
+
+void NetworkManager::OnApplicationQuit() {
+    dispatchServer.Quit();
+    townServer.Quit();
 }
 
 NetKitClient& NetworkManager::Client(TSocketType type) { return type == TSocketType::DS ? dispatchServer : townServer; }
@@ -66,56 +102,58 @@ Ref<NetMessageContext> NetworkManager::Send(TSocketType type, Ref<Record> reques
     return context;
 }
 
-void NetworkManager::SendRouteTo(HostId groupId, Ref<Record> route, P2POption option) {
-    townServer.SendRouteTo(groupId, std::move(route), option);
+void NetworkManager::Send(TSocketType type, Ref<Record> request, Ref<Obj> userData) {
+    Client(type).Send(std::move(request), std::move(userData));
 }
 
-void NetworkManager::OnReceivedMessage(Ref<Record> message, Ref<NetMessageContext> context, HostId sender) {
-    bool isError = bool(As<Orvo::ErrorAck>(message)), isAnswer = context && !isError;
-    if (isAnswer) {
-        if (auto auth = As<Orvo::TSAccountAuthAck>(message)) UpdateServerTime(auth->ServerTime);
-        if (auto me = DataManager::Instance().MyAvatar)
-            me->AddNewAvatarHead(As<Orvo::AckBase>(message)->GlobalAchievement);
-        context->Run(message);
-    } else {
-        auto handler = MessageHandlers.find(&message->type());
-        bool mayBeUnknown = GameManager->EntryMeta && GameManager->EntryMeta->CompatibilityMode;
-        if (handler != MessageHandlers.end())
-            handler->second(message, sender);
-        else if (!mayBeUnknown)
-            DCon::LogError("No payload event handler: Type={0}", message->type().name);
+void NetworkManager::SendRoute(TSocketType type, Ref<Record> route, P2POption option) {
+    Client(type).SendRoute(std::move(route), option);
+}
+
+void NetworkManager::SendRouteTo(TSocketType type, HostId groupId, Ref<Record> route, P2POption option) {
+    Client(type).SendRouteTo(groupId, std::move(route), option);
+}
+
+void NetworkManager::OnReceivedMessage(Ref<Record> message, Ref<Obj> userData, HostId sender) {
+    auto context = As<NetMessageContext>(userData);
+    bool isAnswer = context && !As<Orvo::ErrorAck>(message);
+    if (isAnswer)
+        OnAnswer(message, *context);
+    else {
+        CallHandler(message, userData, sender);
         if (context) context->Dispose(); // no handler of the request runs, but what it locked is free again
     }
+    ScriptArgs args{message, message->type().name, sender == noHost ? ScriptValue(userData) : ScriptValue(sender)};
     JobHelper::Push(
-        [message, isAnswer] { ScriptManager::CallFunc("NetMessage", isAnswer ? "OnAck" : "OnMessage", {message}); });
+        [args, isAnswer] { ScriptManager::CallFunc("NetMessage", isAnswer ? "OnAck" : "OnMessage", args); });
 }
 
-// ---- failures
-
-NetKitClient::Handlers NetworkManager::HandlersFor(TSocketType type) {
-    return {
-        .message = [this](Ref<Record> message, Ref<NetMessageContext> context,
-                       HostId sender) { OnReceivedMessage(message, context, sender); },
-        .exception = [this, type](Ref<SystemResult> result) { OnException(type, result); },
-        .disconnection =
-            [this, type] {
-                OnException(type, SystemResult::New(SystemResultCode::Network_Disconnected));
-                if (type == TSocketType::TS) JobHelper::Push([] { NoticeNetClient::Stop(); });
-            },
-    };
+void NetworkManager::OnAnswer(Ref<Record> answer, NetMessageContext& context) {
+    if (auto auth = As<Orvo::TSAccountAuthAck>(answer)) UpdateServerTime(auth->ServerTime);
+    if (auto me = DataManager::Instance().MyAvatar) me->AddNewAvatarHead(As<Orvo::AckBase>(answer)->GlobalAchievement);
+    context.Run(answer);
 }
 
-// On the way to another town the player stays, or is brought back home.
-void NetworkManager::OnException(TSocketType type, Ref<SystemResult> result) {
-    JobHelper::Push([type, result] {
-        using enum UIManager::ResultAction;
-        bool visits = bool(As<AuthCtxVisitTown>(NetworkManager::Instance().GetAuthContext()));
-        auto action = !visits ? Default : type == TSocketType::DS ? RemainTown : BackToMyTown;
-        UIManager::Instance().ProcessSystemResult(result, action);
-    });
+void NetworkManager::CallHandler(Ref<Record> message, Ref<Obj> userData, HostId sender) {
+    auto handler = MessageHandlers.find(&message->type());
+    bool mayBeUnknown = GameManager->EntryMeta && GameManager->EntryMeta->CompatibilityMode;
+    if (handler != MessageHandlers.end())
+        handler->second(message, userData, sender);
+    else if (!mayBeUnknown)
+        DCon::LogError("No payload event handler: Type={0}", message->type().name);
 }
 
 // ---- connections
+
+void NetworkManager::OpenDispatchServer() {
+    LCon::Log("Connect To DispatchServer  ip : {0}  port : {1}", dsAddress.ip, dsAddress.port);
+    dispatchServer.Open(dsAddress.ip, dsAddress.port);
+}
+
+void NetworkManager::OpenTownServer(std::string ip, int port) {
+    LCon::Log("Connect To TownServer  ip : {0}  port : {1}", ip, port);
+    townServer.Open(std::move(ip), port);
+}
 
 void NetworkManager::CloseTownServer() {
     if (townServer.GetConnectionState() == ConnectionState::Connected) {
@@ -126,6 +164,10 @@ void NetworkManager::CloseTownServer() {
     townServer.Close();
 }
 
+// ---- the login under way
+
+static constexpr float betweenLooks = 0.1f; // seconds, at a connection
+
 void NetworkManager::BeginDSAuthSession(Ref<IAuthContext> context) {
     runner->StopAllRoutines();
     authContext = std::move(context);
@@ -133,12 +175,12 @@ void NetworkManager::BeginDSAuthSession(Ref<IAuthContext> context) {
 }
 
 Routine NetworkManager::ConnectDispatchServer() {
-    if (dispatchServer.GetConnectionState() == ConnectionState::Disconnected) {
-        LCon::Log("Connect To DispatchServer  ip : {0}  port : {1}", dsAddress.ip, dsAddress.port);
-        dispatchServer.Open(dsAddress.ip, dsAddress.port);
-    }
-    while (dispatchServer.GetConnectionState() == ConnectionState::Connecting) YIELD(WaitForRealSeconds(0.1f));
-    if (dispatchServer.GetConnectionState() == ConnectionState::Connected) NetworkHelper::SendAuth(authContext);
+    using enum ConnectionState;
+    if (dispatchServer.GetConnectionState() == Disconnected) OpenDispatchServer();
+    while (dispatchServer.GetConnectionState() == Connecting) YIELD(WaitForRealSeconds(betweenLooks));
+    if (dispatchServer.GetConnectionState() == Connected) NetworkHelper::SendAuth(authContext);
+    while (dispatchServer.GetConnectionState() != Disconnected) YIELD(WaitForRealSeconds(betweenLooks));
+    authContext->OnDSDisconnected();
 }
 
 void NetworkManager::BeginTSAuthSession(std::string ip, int port, Ref<IAuthContext> context) {
@@ -152,16 +194,16 @@ void NetworkManager::BeginTSAuthSession(std::string ip, int port, Ref<IAuthConte
 }
 
 Routine NetworkManager::ConnectTownServer(std::string ip, int port) {
+    using enum ConnectionState;
     constexpr double pause = 0.6, leastWait = 0.1; // the server needs a moment to let the last session go
     double since = (LocalClock::Now() - tsByeTime).Seconds();
     if (since <= pause)
         YIELD(WaitForRealSeconds(float(std::clamp(pause - since, leastWait, pause)))); // clocks are set back
-    if (townServer.GetConnectionState() == ConnectionState::Disconnected) {
-        LCon::Log("Connect To TownServer  ip : {0}  port : {1}", ip, port);
-        townServer.Open(ip, port);
-    }
-    while (townServer.GetConnectionState() == ConnectionState::Connecting) YIELD(WaitForSeconds(0.1f));
-    if (townServer.GetConnectionState() == ConnectionState::Connected) NetworkHelper::SendTSAccountAuth(authContext);
+    if (townServer.GetConnectionState() == Disconnected) OpenTownServer(ip, port);
+    while (townServer.GetConnectionState() == Connecting) YIELD(WaitForSeconds(betweenLooks));
+    if (townServer.GetConnectionState() == Connected) NetworkHelper::SendTSAccountAuth(authContext);
+    while (townServer.GetConnectionState() != Disconnected) YIELD(WaitForSeconds(betweenLooks));
+    authContext->OnTSDisconnected();
 }
 
 void NetworkManager::ReleaseAuthSessions() {

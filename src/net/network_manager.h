@@ -7,10 +7,12 @@
 
 class Component;
 class IAuthContext;
+class NetMessageContext;
 
 struct Kelnet_ServerAddr {
     std::string ip;
     int port = 0;
+    std::string ToString() const { return ip + ":" + std::to_string(port); }
 };
 
 // The connections to the game's servers: sends what the game asks, hands what arrives to who waits for it, keeps the
@@ -23,23 +25,29 @@ public:
     void Update() override;
     void UnloadGame() override;
     void OnApplicationFocus(bool /*focus*/) {}
-    void OnApplicationQuit() { UnloadGame(); }
+    void OnApplicationQuit();
 
     DateTime Now() const; // the server's time; before the first login this device's
     void UpdateServerTime(DateTime serverNow);
 
     // ---- messages
+    Ref<NetMessageContext> Send(TSocketType type, Ref<Record> request);
     Ref<NetMessageContext> SendToDS(Ref<Record> request) { return Send(TSocketType::DS, std::move(request)); }
     Ref<NetMessageContext> SendToTS(Ref<Record> request) { return Send(TSocketType::TS, std::move(request)); }
-    void SendRoute(Ref<Record> route, P2POption option) { townServer.SendRoute(std::move(route), option); }
-    void SendRouteTo(HostId groupId, Ref<Record> route, P2POption option);
+    void Send(TSocketType type, Ref<Record> request, Ref<Obj> userData);   // the answer goes to the handler of its type
+    void SendRoute(TSocketType type, Ref<Record> route, P2POption option); // to the server
+    void SendRouteTo(TSocketType type, HostId groupId, Ref<Record> route, P2POption option);
+    void OnReceivedMessage(Ref<Record> message, Ref<Obj> userData, HostId sender); // from either connection
 
-    // What arrives without a request of its own, by its type: notifications, routes (with their sender) and ErrorAck.
-    using MessageHandler = Action<Ref<Record>, HostId>;
-    std::map<const RecordType*, MessageHandler> MessageHandlers;
-    template<class T, class F> void On(F handler) { // On<Orvo::MaintenanceChangeNoti>([](auto noti, HostId) { ... });
-        MessageHandlers[&New<T>()->type()] = [handler](Ref<Record> message, HostId sender) {
-            handler(As<T>(message), sender);
+    // For what arrives without a context of its own, by its type: notifications, routes and ErrorAck.
+    std::map<const RecordType*, NetKitClient::MessageHandler> MessageHandlers;
+    // On<Orvo::MaintenanceChangeNoti>([](auto noti) { ... });   On<Orvo::EmotionRoute>([](auto route, HostId sender) { ... });
+    template<class T, class F> void On(F handler) {
+        MessageHandlers[&New<T>()->type()] = [handler](Ref<Record> message, Ref<Obj>, [[maybe_unused]] HostId sender) {
+            if constexpr (std::is_base_of_v<Orvo::RouteBase, T>)
+                handler(As<T>(message), sender);
+            else
+                handler(As<T>(message));
         };
     }
 
@@ -49,8 +57,11 @@ public:
     bool IsOffline(TSocketType type) { return Client(type).IsOffline(); }
     bool IsHighLatency(TSocketType type) { return Client(type).IsHighLatency(); }
     HostId GetLocalHostID() const { return townServer.GetLocalHostID(); }
+    bool GetPublicAddress(TSocketType type, NetAddress& endPoint) { return Client(type).GetPublicAddress(endPoint); }
     void SetDispatchServerAddress(Kelnet_ServerAddr address) { dsAddress = std::move(address); }
+    void OpenDispatchServer();
     void CloseDispatchServer() { dispatchServer.Close(); }
+    void OpenTownServer(std::string ip, int port);
     void CloseTownServer(); // says goodbye first
     void PrintStats() const;
 
@@ -62,10 +73,8 @@ public:
     void EndAuthSessions();     // nor is the town server
 
 private:
-    Ref<NetMessageContext> Send(TSocketType type, Ref<Record> request);
-    void OnReceivedMessage(Ref<Record> message, Ref<NetMessageContext> context, HostId sender);
-    void OnException(TSocketType type, Ref<SystemResult> result);
-    NetKitClient::Handlers HandlersFor(TSocketType type);
+    void OnAnswer(Ref<Record> answer, NetMessageContext& context);
+    void CallHandler(Ref<Record> message, Ref<Obj> userData, HostId sender);
     Routine ConnectDispatchServer();
     Routine ConnectTownServer(std::string ip, int port);
 

@@ -8,75 +8,125 @@
 #include "net/network_manager.h"
 #include "platform/console/log_channels.h"
 #include "platform/eventlog/event_log_manager.h"
+#include "protocol/avatar.h"
 #include "protocol/login.h"
 #include "protocol/order.h"
 #include "state/system_result.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
-#include <map>
 
 namespace PayloadJobDispatcher {
 using enum SystemResultCode;
 using ResultAction = UIManager::ResultAction;
 
 namespace {
-using Codes = std::map<std::string_view, SystemResultCode>; // by the names of an answer's results
+SystemResultCode CodeOf(Orvo::DSAccountAuthResult result) {
+    using enum Orvo::DSAccountAuthResult;
+    switch (result) {
+    case UnderMaintenance: return DS_UnderMaintenance;
+    case BadClientVersion: return DS_BadClientVer;
+    case BadMarketType: return DS_BadMarketType;
+    case BadProtocolVersion: return DS_BadProtocolVersion;
+    case BadAssetBundleVersion: return DS_BadAssetBundleVersion;
+    case BadRevision: return DS_BadRevision;
+    case BadClientInfo: return DS_BadClientInfo;
+    case BadAvatarId: return DS_BadAvatarId;
+    case DuplicatedSession: return DS_DuplicatedSession;
+    case BannedAccount: return DS_BannedAccount;
+    case BadDeviceCountryCode: return DS_BadDeviceCountryCode;
+    case BadMccCountryCode: return DS_BadMccCountryCode;
+    case BadIpCountryCode: return DS_BadIpCountryCode;
+    case BadDeviceLangCode: return DS_BadDeviceLangCode;
+    default: return UnknownResult;
+    }
+}
 
-struct LoginAnswer {
-    ResultAction onVisit; // where a failure leads on the way to another town
-    Codes codes;
-};
+SystemResultCode CodeOf(Orvo::DSTownBookingResult result) {
+    using enum Orvo::DSTownBookingResult;
+    switch (result) {
+    case BadTownId: return DS_BadTownId;
+    case CannotFindTownServer: return DS_CannotFindTownServer;
+    case DuplicatedBooking: return DS_DuplicatedBooking;
+    case OverflowBooking: return DS_OverflowBooking;
+    case BlockAvatarBooking: return DS_BannedBooking;
+    default: return UnknownResult;
+    }
+}
 
-const std::map<std::string_view, LoginAnswer> loginAnswers = {
-    {"DSAccountAuthAck",
-        {ResultAction::RemainTown,
-            {{"UnderMaintenance", DS_UnderMaintenance}, {"BadClientVersion", DS_BadClientVer},
-                {"BadMarketType", DS_BadMarketType}, {"BadProtocolVersion", DS_BadProtocolVersion},
-                {"BadAssetBundleVersion", DS_BadAssetBundleVersion}, {"BadRevision", DS_BadRevision},
-                {"BadClientInfo", DS_BadClientInfo}, {"BadAvatarId", DS_BadAvatarId},
-                {"DuplicatedSession", DS_DuplicatedSession}, {"BannedAccount", DS_BannedAccount},
-                {"BadDeviceCountryCode", DS_BadDeviceCountryCode}, {"BadMccCountryCode", DS_BadMccCountryCode},
-                {"BadIpCountryCode", DS_BadIpCountryCode}, {"BadDeviceLangCode", DS_BadDeviceLangCode}}}},
-    {"DSTownBookingAck", {ResultAction::RemainTown,
-                             {{"BadTownId", DS_BadTownId}, {"CannotFindTownServer", DS_CannotFindTownServer},
-                                 {"DuplicatedBooking", DS_DuplicatedBooking}, {"OverflowBooking", DS_OverflowBooking},
-                                 {"BlockAvatarBooking", DS_BannedBooking}}}},
-    {"TSAccountAuthAck",
-        {ResultAction::BackToMyTown,
-            {{"UnderMaintenance", TS_UnderMaintenance}, {"BadClientVersion", TS_BadClientVer},
-                {"BadMarketType", TS_BadMarketType}, {"BadProtocolVersion", TS_BadProtocolVersion},
-                {"BadAssetBundleVersion", TS_BadAssetBundleVersion}, {"BadRevision", TS_BadRevision},
-                {"BadClientInfo", TS_BadClientInfo}, {"BadAvatarId", TS_BadAvatarId},
-                {"DuplicatedSession", TS_DuplicatedSession}, {"BannedAccount", TS_BannedAccount},
-                {"BadDeviceCountryCode", TS_BadDeviceCountryCode}, {"BadMccCountryCode", TS_BadMccCountryCode},
-                {"BadIpCountryCode", TS_BadIpCountryCode}, {"BadDeviceLangCode", TS_BadDeviceLangCode}}}},
-    {"AvatarTownLoginVisitAck",
-        {ResultAction::BackToMyTown,
-            {{"BadAvatarId", TS_BadLoginAvatarId}, {"BadTownId", TS_BadTownId}, {"BadTownPermit", TS_BadTownPermit},
-                {"BadBooking", TS_BadBooking}, {"BadAvatarLevel", TS_BadAvatarLevel},
-                {"BadChatChannelRef", TS_BadChatChannelRef}, {"BadUiLangCode", TS_BadUiLangCode},
-                {"BadTownVisitLevelLimit", TS_BadTownVisitLevelLimit},
-                {"CannotCopyGameFromBag", TS_CannotCopyGameFromBag},
-                {"CannotCopyInvenFromBag", TS_CannotCopyInvenFromBag},
-                {"CannotCopyQuestFromBag", TS_CannotCopyQuestFromBag},
-                {"UnderBagMaintenance", TS_UnderBagMaintenance}}}},
-    {"AvatarRegisterAck",
-        {ResultAction::Default, {{"BadAvatarId", TS_New_BadAvatarId}, {"BadAvatarMaker", TS_New_BadAvatarMaker},
-                                    {"BadHairColorRef", TS_New_BadHairColorRef}, {"BadHairRef", TS_New_BadHairRef},
-                                    {"BadOutfit", TS_New_BadOutfit}, {"DuplicatedAvatarId", TS_New_DuplicatedAvatarId},
-                                    {"BadSkinColorRef", TS_New_BadSkinColorRef}, {"BadBodyRef", TS_New_BadBodyRef},
-                                    {"BadFaceRef", TS_New_BadFaceRef}, {"BadBodyGender", TS_New_BadBodyGender},
-                                    {"BadFaceGender", TS_New_BadFaceGender}, {"BadHairGender", TS_New_BadHairGender},
-                                    {"BadUiLangCode", TS_New_BadUiLangCode}}}},
-    {"AvatarTownLoginPrepareAck",
-        {ResultAction::RemainTown, {{"BadTownId", TSPrepare_BadTownId}, {"BadAvatarId", TSPrepare_BadAvatarId},
-                                       {"CannotCopyGameToBag", TSPrepare_CannotCopyGameToBag},
-                                       {"CannotCopyInvenToBag", TSPrepare_CannotCopyInvenToBag},
-                                       {"CannotCopyQuestToBag", TSPrepare_CannotCopyQuestToBag},
-                                       {"BadBagOrHomeState", TSPrepare_BadBagOrHomeState},
-                                       {"UnderBagMaintenance", TSPrepare_UnderBagMaintenance},
-                                       {"UnderFriendMaintenance", TSPrepare_UnderFriendMaintenance}}}},
-};
+SystemResultCode CodeOf(Orvo::TSAccountAuthResult result) {
+    using enum Orvo::TSAccountAuthResult;
+    switch (result) {
+    case UnderMaintenance: return TS_UnderMaintenance;
+    case BadClientVersion: return TS_BadClientVer;
+    case BadMarketType: return TS_BadMarketType;
+    case BadProtocolVersion: return TS_BadProtocolVersion;
+    case BadAssetBundleVersion: return TS_BadAssetBundleVersion;
+    case BadRevision: return TS_BadRevision;
+    case BadClientInfo: return TS_BadClientInfo;
+    case BadAvatarId: return TS_BadAvatarId;
+    case DuplicatedSession: return TS_DuplicatedSession;
+    case BannedAccount: return TS_BannedAccount;
+    case BadDeviceCountryCode: return TS_BadDeviceCountryCode;
+    case BadMccCountryCode: return TS_BadMccCountryCode;
+    case BadIpCountryCode: return TS_BadIpCountryCode;
+    case BadDeviceLangCode: return TS_BadDeviceLangCode;
+    default: return UnknownResult;
+    }
+}
+
+SystemResultCode CodeOf(Orvo::AvatarTownLoginVisitResult result) {
+    using enum Orvo::AvatarTownLoginVisitResult;
+    switch (result) {
+    case BadAvatarId: return TS_BadLoginAvatarId;
+    case BadTownId: return TS_BadTownId;
+    case BadTownPermit: return TS_BadTownPermit;
+    case BadBooking: return TS_BadBooking;
+    case BadAvatarLevel: return TS_BadAvatarLevel;
+    case BadChatChannelRef: return TS_BadChatChannelRef;
+    case BadUiLangCode: return TS_BadUiLangCode;
+    case BadTownVisitLevelLimit: return TS_BadTownVisitLevelLimit;
+    case CannotCopyGameFromBag: return TS_CannotCopyGameFromBag;
+    case CannotCopyInvenFromBag: return TS_CannotCopyInvenFromBag;
+    case CannotCopyQuestFromBag: return TS_CannotCopyQuestFromBag;
+    case UnderBagMaintenance: return TS_UnderBagMaintenance;
+    default: return UnknownResult;
+    }
+}
+
+SystemResultCode CodeOf(Orvo::AvatarRegisterResult result) {
+    using enum Orvo::AvatarRegisterResult;
+    switch (result) {
+    case BadAvatarId: return TS_New_BadAvatarId;
+    case BadAvatarMaker: return TS_New_BadAvatarMaker;
+    case BadHairColorRef: return TS_New_BadHairColorRef;
+    case BadHairRef: return TS_New_BadHairRef;
+    case BadOutfit: return TS_New_BadOutfit;
+    case DuplicatedAvatarId: return TS_New_DuplicatedAvatarId;
+    case BadSkinColorRef: return TS_New_BadSkinColorRef;
+    case BadBodyRef: return TS_New_BadBodyRef;
+    case BadFaceRef: return TS_New_BadFaceRef;
+    case BadBodyGender: return TS_New_BadBodyGender;
+    case BadFaceGender: return TS_New_BadFaceGender;
+    case BadHairGender: return TS_New_BadHairGender;
+    case BadUiLangCode: return TS_New_BadUiLangCode;
+    default: return UnknownResult;
+    }
+}
+
+SystemResultCode CodeOf(Orvo::AvatarTownLoginPrepareResult result) {
+    using enum Orvo::AvatarTownLoginPrepareResult;
+    switch (result) {
+    case BadTownId: return TSPrepare_BadTownId;
+    case BadAvatarId: return TSPrepare_BadAvatarId;
+    case CannotCopyGameToBag: return TSPrepare_CannotCopyGameToBag;
+    case CannotCopyInvenToBag: return TSPrepare_CannotCopyInvenToBag;
+    case CannotCopyQuestToBag: return TSPrepare_CannotCopyQuestToBag;
+    case BadBagOrHomeState: return TSPrepare_BadBagOrHomeState;
+    case UnderBagMaintenance: return TSPrepare_UnderBagMaintenance;
+    case UnderFriendMaintenance: return TSPrepare_UnderFriendMaintenance;
+    default: return UnknownResult;
+    }
+}
 
 void Show(SystemResultCode code, ResultAction action) {
     SysJobManager::Instance().Enqueue(
@@ -95,7 +145,7 @@ SystemResultCode CodeOf(Orvo::ErrorCode code) {
     return UnknownResult;
 }
 
-void OnError(Ref<Orvo::ErrorAck> error, HostId) {
+void OnError(Ref<Orvo::ErrorAck> error) {
     if (error->Code == Orvo::ErrorCode::HandlerException)
         SysJobManager::Instance().Enqueue(
             [error] { EventLogManager::Instance().OnServerException(error->Message, error->RequestType); });
@@ -104,51 +154,77 @@ void OnError(Ref<Orvo::ErrorAck> error, HostId) {
 
 // ---- notifications of the system, in any scene
 
-void OnTSAccountSessionDuplicate(Ref<Orvo::TSAccountSessionDuplicateNoti>, HostId) {
+void OnTimeCheck(Ref<Orvo::TimeCheckNoti>) {} // asks for nothing
+
+void OnTSAccountSessionDuplicate(Ref<Orvo::TSAccountSessionDuplicateNoti>) {
     JobHelper::Push([] {
         UIManager::Instance().ProcessSystemResult(SystemResult::New(TS_DuplicatedLogin), ResultAction::Default);
     });
 }
 
-void OnTSAccountSessionKickOut(Ref<Orvo::TSAccountSessionKickOutNoti>, HostId) {
+void OnTSAccountSessionKickOut(Ref<Orvo::TSAccountSessionKickOutNoti>) {
     JobHelper::Push([] {
         WidgetManager::Instance().SysMessagePopup(
             MessageType::Info, StringUtil::GetUIString("Alert_Banned"), [] { GameManager->Quit(); });
     });
 }
 
-void OnClientResourceReload(Ref<Orvo::ClientResourceReloadNoti> noti, HostId) {
+void OnClientResourceReload(Ref<Orvo::ClientResourceReloadNoti> noti) {
     JobHelper::Push(Jobs::CheckAssetUpdates(noti->ClientResourceSeqNo));
 }
 
-void OnClientRestart(Ref<Orvo::ClientRestartNoti> noti, HostId) {
-    JobHelper::Push(Jobs::RestartApp(noti->ClientRestart));
-}
+void OnClientRestart(Ref<Orvo::ClientRestartNoti> noti) { JobHelper::PushIf(noti->ClientRestart, Jobs::RestartApp); }
 
-void OnMaintenanceChange(Ref<Orvo::MaintenanceChangeNoti> noti, HostId) {
+void OnMaintenanceChange(Ref<Orvo::MaintenanceChangeNoti> noti) {
     JobHelper::PushIf(noti->MaintenanceChangeList, Jobs::ApplyMaintenanceChange);
 }
 
-void InitializeNotifyHandlers() { // TODO the changes of the town and of the player, and what other players do
+// ---- who handles what
+
+void InitializeAckHandlers() { NetworkManager::Instance().On<Orvo::ErrorAck>(OnError); }
+
+void InitializeNotifyHandlers() { // TODO the changes of the town and of the player
     auto& network = NetworkManager::Instance();
-    network.On<Orvo::TimeCheckNoti>([](auto, HostId) {}); // asks for nothing
+    network.On<Orvo::TimeCheckNoti>(OnTimeCheck);
     network.On<Orvo::TSAccountSessionDuplicateNoti>(OnTSAccountSessionDuplicate);
     network.On<Orvo::TSAccountSessionKickOutNoti>(OnTSAccountSessionKickOut);
     network.On<Orvo::ClientResourceReloadNoti>(OnClientResourceReload);
     network.On<Orvo::ClientRestartNoti>(OnClientRestart);
     network.On<Orvo::MaintenanceChangeNoti>(OnMaintenanceChange);
 }
+
+void InitializeP2PHandlers() {} // TODO what other players do
 }
 
 void Initialize() {
-    NetworkManager::Instance().On<Orvo::ErrorAck>(OnError);
+    InitializeAckHandlers();
     InitializeNotifyHandlers();
+    InitializeP2PHandlers();
 }
 
-void ShowLoginFailure(const Record& ack, bool whileVisitAnotherTown) {
-    auto& answer = loginAnswers.at(ack.type().ShortName());
-    auto code = answer.codes.find(ResultName(ack));
-    Show(code == answer.codes.end() ? UnknownResult : code->second,
-        whileVisitAnotherTown ? answer.onVisit : ResultAction::Default);
+// ---- failed logins. Until the journey is prepared the player still has the town that he stands in.
+
+void OnDSAccountAuthAck(const Orvo::DSAccountAuthAck& ack, bool whileVisitAnotherTown) {
+    Show(CodeOf(ack.Result), whileVisitAnotherTown ? ResultAction::RemainTown : ResultAction::Default);
 }
+
+void OnDSTownBooking(const Orvo::DSTownBookingAck& ack, bool whileVisitAnotherTown) {
+    Show(CodeOf(ack.Result), whileVisitAnotherTown ? ResultAction::RemainTown : ResultAction::Default);
+}
+
+void OnAvatarTownLoginPrepare(const Orvo::AvatarTownLoginPrepareAck& ack, bool whileVisitAnotherTown) {
+    Show(CodeOf(ack.Result), whileVisitAnotherTown ? ResultAction::RemainTown : ResultAction::Default);
+}
+
+void OnTSAccountAuth(const Orvo::TSAccountAuthAck& ack, bool whileVisitAnotherTown) {
+    Show(CodeOf(ack.Result), whileVisitAnotherTown ? ResultAction::BackToMyTown : ResultAction::Default);
+}
+
+void OnAvatarTownLoginVisit(const Orvo::AvatarTownLoginVisitAck& ack, bool whileVisitAnotherTown) {
+    bool lacksData = ack.Result == Orvo::AvatarTownLoginVisitResult::Success; // what else could be wrong with it
+    Show(lacksData ? Network_DeserialzationFailed : CodeOf(ack.Result),
+        whileVisitAnotherTown ? ResultAction::BackToMyTown : ResultAction::Default);
+}
+
+void OnAvatarRegister(const Orvo::AvatarRegisterAck& ack) { Show(CodeOf(ack.Result), ResultAction::Default); }
 }

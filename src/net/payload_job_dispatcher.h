@@ -1,10 +1,15 @@
 #pragma once
-#include "protocol/record.h"
+#include "protocol/names.h"
 
 // Turns what servers say into jobs: errors, notifications, and the failed answers on the road into a town.
 namespace PayloadJobDispatcher {
 void Initialize(); // tells the network manager who handles what
 
-// The alert of a failed login answer; whileVisitAnotherTown: the player then stays, or is brought home.
-void ShowLoginFailure(const Record& ack, bool whileVisitAnotherTown);
+// The alerts of failed login answers. whileVisitAnotherTown: the player then stays, or is brought home.
+void OnDSAccountAuthAck(const Orvo::DSAccountAuthAck& ack, bool whileVisitAnotherTown);
+void OnDSTownBooking(const Orvo::DSTownBookingAck& ack, bool whileVisitAnotherTown);
+void OnAvatarTownLoginPrepare(const Orvo::AvatarTownLoginPrepareAck& ack, bool whileVisitAnotherTown);
+void OnTSAccountAuth(const Orvo::TSAccountAuthAck& ack, bool whileVisitAnotherTown);
+void OnAvatarTownLoginVisit(const Orvo::AvatarTownLoginVisitAck& ack, bool whileVisitAnotherTown);
+void OnAvatarRegister(const Orvo::AvatarRegisterAck& ack);
 }

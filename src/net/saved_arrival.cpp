@@ -38,6 +38,7 @@ static void EnterBuilding(
 }
 
 static void EnterShop(SavedArrival& arrival, const Orvo::TownBag& town, int64_t id) {
+    if (!town.ShopList) return;
     for (auto& shop : town.ShopList) {
         if (shop->ShopNo != id) continue;
         auto row = Row<Blueprint::Shop>(shop->ShopRef);

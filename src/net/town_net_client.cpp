@@ -23,10 +23,15 @@ TownNetClient::TownNetClient(Handlers handlers) : NetKitClient(true, std::move(h
         OnReceiveRmi(sender, *FindRecord(routeNames[index]), payload);
         return true;
     };
-    kit.onPeerJoin = [](const Membership& m) {
-        if (!m.custom.empty()) JobHelper::Push(Jobs::SyncP2PJoin(m.member, m.group), true);
-    };
-    kit.onPeerLeave = [](const Membership& m) { JobHelper::Push(Jobs::SyncP2PLeave(m.member, m.group), true); };
+}
+
+// Who comes and goes counts also while the jobs are locked for a change of town.
+void TownNetClient::OnP2PMemberJoin(const Membership& m) {
+    if (!m.custom.empty()) JobHelper::Push(Jobs::SyncP2PJoin(m.member, m.group), true);
+}
+
+void TownNetClient::OnP2PMemberLeave(const Membership& m) {
+    JobHelper::Push(Jobs::SyncP2PLeave(m.member, m.group), true);
 }
 
 bool TownNetClient::OnSendRoute(HostId groupId, const Record& route, SendContext context, std::string_view bytes) {

@@ -8,4 +8,6 @@ public:
 
 protected:
     bool OnSendRoute(HostId groupId, const Record& route, SendContext context, std::string_view bytes) override;
+    void OnP2PMemberJoin(const Membership& m) override;
+    void OnP2PMemberLeave(const Membership& m) override;
 };

@@ -46,7 +46,6 @@ template<class Req> static Ref<Req> NewAuthentication(const IAuthContext& contex
 template<class Ack>
 static void ToContext(Ref<NetMessageContext> request, Ref<IAuthContext> authCtx, const char* name,
     void (IAuthContext::*handler)(Ref<Ack>)) {
-    if (!request) return;
     request->Ack<Ack>([=](Ref<Ack> ack, auto) {
         JobHelper::Push([=] {
             LCon::Log("=> {0} ({1})", name, ClassName(*authCtx));
@@ -113,7 +112,8 @@ void NetworkHelper::SendAvatarRegister(int64_t avatarID, Orvo::Blueprint::Gender
 void NetworkHelper::SendAvatarUnregister(Ref<IAuthContext> authCtx) {
     auto req = New<Orvo::AvatarUnregisterReq>();
     req->AvatarId = authCtx->AvatarID();
-    ToContext(SendToTS(req), authCtx, "OnAvatarUnregister", &IAuthContext::OnAvatarUnregisterAck);
+    SendToTS(req)->Ack<Orvo::AvatarUnregisterAck>(
+        [authCtx](auto ack, auto) { Push([authCtx, ack] { authCtx->OnAvatarUnregisterAck(ack); }); });
 }
 
 void NetworkHelper::SendAvatarTownLoginVisit(int64_t avatarID, int64_t townID, Ref<IAuthContext> authCtx) {

@@ -16,7 +16,7 @@
 
 namespace NetworkHelper::P2P {
 static void SendTo(int group, Ref<Record> route, P2POption option) {
-    NetworkManager::Instance().SendRouteTo(group, std::move(route), option);
+    NetworkManager::Instance().SendRouteTo(TSocketType::TS, group, std::move(route), option);
 }
 
 static void SendToAll(Ref<Record> route, P2POption option = P2POption::ReliableSend) {

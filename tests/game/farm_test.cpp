@@ -289,7 +289,7 @@ TEST_F(FarmTest, LostAndMalformedAnswersLeaveNothingBehind) {
     send(New<FarmMoveAck>());
     EXPECT_FALSE(Ctrl(7)->IsLocked());
     EXPECT_EQ(screen->done, 1);
-    EXPECT_EQ(TakeErrors().size(), 1u) << "the answer of another type is logged";
+    EXPECT_EQ(TakeErrors().size(), 2u) << "the answer of another type is logged, and counts as a failure";
     send(nullptr);
     EXPECT_TRUE(Ctrl(7)->IsLocked()) << "it may still come";
     NetworkManager::Instance().Client(TSocketType::TS).Close();

@@ -1,10 +1,13 @@
 #include "core/game/game_manager.h"
 #include "core/jobs/job_manager.h"
+#include "core/startup/entry_meta_info.h"
 #include "engine/net/net_server.h"
 #include "engine/time/local_clock.h"
+#include "foundation/log_lines.h"
 #include "game_test.h"
 #include "net/net_kit_client.h"
 #include "net/net_message_context.h"
+#include "net/net_stats.h"
 #include "protocol/achievement.h"
 #include "protocol/login.h"
 #include "protocol/mail.h"
@@ -25,10 +28,12 @@ protected:
     std::vector<int> answered;
     NetKitClient kit{
         false, {
-                   .message = [this](Ref<Record> message, Ref<NetMessageContext> context,
-                                  HostId) { context ? context->Run(message) : arrived.push_back(message); },
-                   .exception = [this](Ref<SystemResult> r) { failures.push_back(int(r->ResultCode)); },
-                   .disconnection = [this] { failures.push_back(0); },
+                   .messageHandler =
+                       [this](Ref<Record> message, Ref<Obj> context, HostId) {
+                           context ? As<NetMessageContext>(context)->Run(message) : arrived.push_back(message);
+                       },
+                   .exceptionHandler = [this](Ref<SystemResult> r) { failures.push_back(int(r->ResultCode)); },
+                   .disconnectionHandler = [this] { failures.push_back(0); },
                }};
 
     NetKitClientTest() {
@@ -118,4 +123,58 @@ TEST_F(NetKitClientTest, WhatIsSentWithoutAConnectionLeavesNothingLocked) {
     kit.Update();
     EXPECT_FALSE(model->IsLocked());
     EXPECT_TRUE(answered.empty());
+}
+
+TEST_F(NetKitClientTest, SilenceIsNoticedAlsoAfterARequestThatAnAnswerHasCaused) {
+    Send(1)->Ack<Orvo::MailReadAck>([this](auto, auto) { Send(2); });
+    ASSERT_TRUE(Until([&] { return requests.size() == 1; }));
+    Answer();
+    ASSERT_TRUE(Until([&] { return requests.size() == 1; }));
+    LocalClock::Set(LocalClock::Now() + Seconds(121));
+    kit.Update();
+    EXPECT_EQ(failures, std::vector<int>{4007});
+}
+
+TEST_F(NetKitClientTest, ARequestThatCannotLeaveHoldsUpNoOther) {
+    auto tooLarge = New<Orvo::ParentControlModifyReq>();
+    tooLarge->Password = std::string(5 << 20, 'x');
+    auto givenUp = New<NetMessageContext>();
+    Send(1);
+    kit.Send(tooLarge, givenUp);
+    Send(2);
+    ASSERT_TRUE(Until([&] {
+        if (!requests.empty()) Answer();
+        return answered.size() == 2;
+    }));
+    EXPECT_EQ(failures, std::vector<int>{4003});
+    EXPECT_TRUE(givenUp->IsDisposed);
+    Frames(1, 20);
+    kit.Update();
+    EXPECT_FALSE(kit.IsHighLatency()) << "nothing is waited for";
+    TakeErrors();
+}
+
+TEST_F(NetKitClientTest, WhatCannotBeReadIsReportedAndTakesNobodysPlace) {
+    Send(1);
+    ASSERT_TRUE(Until([&] { return requests.size() == 1; }));
+    std::string unknown = "none", garbled = WriteMessage(*New<Orvo::MailReadAck>()).substr(0, 4) + "\xff\xff";
+    for (auto& unit : {unknown, garbled, std::string()}) server.Send(client, unit);
+    ASSERT_TRUE(Until([&] { return failures.size() == 3; }));
+    GameManager->EntryMeta = New<EntryMetaInfo>();
+    GameManager->EntryMeta->CompatibilityMode = true;
+    server.Send(client, unknown);
+    Answer();
+    ASSERT_TRUE(Until([&] { return answered.size() == 1; }));
+    EXPECT_EQ(failures, (std::vector<int>{4002, 4001, 4002}));
+    TakeErrors();
+}
+
+TEST_F(NetKitClientTest, StatisticsEstimateWhatTheWireCarries) {
+    auto log = LogLines::Listen();
+    for (auto [size, bytes] : {std::pair(0, "150"), {1438, "1,588"}, {1439, "1,722"}, {10000, "10,918"}}) {
+        NetStats::Clear();
+        NetStats::LogSend(New<Orvo::MailReadReq>()->type(), size_t(size));
+        NetStats::Print();
+        EXPECT_TRUE(log->lines.back().ends_with(std::string(" : ") + bytes + " bytes")) << log->lines.back();
+    }
 }

@@ -24,7 +24,7 @@ using enum SystemResultCode;
 namespace {
 // ---- the log
 
-std::string SourceOf(const SystemResult& result) {
+std::string GetSource(const SystemResult& result) {
     if (auto http = dynamic_cast<const SystemResultWithHttp*>(&result)) return http->Url;
     if (auto kit = dynamic_cast<const SystemResultWithNetKit*>(&result))
         return Format("{0}:{1}", kit->ServerAddr, kit->ServerPort);
@@ -65,7 +65,7 @@ bool PrecheckHubResult(const SystemResultOnQuillonHub& result) {
 // Writes the result to the log, and tells whether the player is to see it.
 bool PrecheckSystemResult(const SystemResult& result) {
     if (result.ResultCode == Success) return false;
-    std::string code = Name(result.ResultCode), source = SourceOf(result);
+    std::string code = Name(result.ResultCode), source = GetSource(result);
     if (auto message = dynamic_cast<const SystemResultWithMessage*>(&result)) {
         LCon::LogWarning("[ERR] {0} ==> {1}", code, message->Message);
         return true;
