@@ -10,9 +10,18 @@ inline nlohmann::json Read(const std::string& text) { // null when it is none
     return value.is_discarded() ? nlohmann::json() : value;
 }
 
+// Throws when it is none. Unlike the parser's own complaint this one quotes nothing: the text may hold a secret.
+template<class J = nlohmann::json> J ReadObject(const std::string& text) {
+    J value = J::parse(text, nullptr, false);
+    if (!value.is_object()) throw std::invalid_argument("no JSON object");
+    return value;
+}
+
 template<class J> std::string Write(const J& value) { // characters that are none are replaced
     return value.dump(-1, ' ', false, J::error_handler_t::replace);
 }
+
+inline std::string Quote(const std::string& text) { return Write(nlohmann::json(text)); }
 
 template<class J> J Get(const J& object, const char* key) {
     auto value = object.is_object() ? object.find(key) : object.end();

@@ -9,7 +9,7 @@
 #include "net/net_message_context.h"
 #include "platform/console/log_channels.h"
 #include "platform/eventlog/event_log_manager.h"
-#include "platform/hub/notice_net_client.h"
+#include "platform/native/notice_net_client.h"
 #include "protocol/login.h"
 #include "requests/login_requests.h"
 #include "state/connection_info.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "state/avatar_data.h"
+#include <typeindex>
 
 class CharacterBase;
 class MailBoxData;
@@ -17,6 +18,10 @@ struct AvatarMoneyData final : Obj {
 // The player's own avatar.
 class MyAvatarData final : public AvatarData { // TODO the rest of the avatar
 public:
+    struct AssetAcquisition {          // things that the player has just got
+        std::type_index blueprintType; // the table that refID is of
+        int32_t refID, count, storageCount = 0;
+    };
     explicit MyAvatarData(int64_t avatarID = 0);
     int ClothBagSpace = 100;
     Ref<MailBoxData> MailBox;

@@ -1,22 +1,26 @@
 // What the hub takes from players: statistics, logs and reports.
+#include "core/events/timer_manager.h"
+#include "core/game/game_manager.h"
 #include "engine/assets/files.h"
 #include "engine/render/image.h"
-#include "game_test.h"
 #include "loopback_server.h"
+#include "net/network_manager.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/hub/quillon_hub_plugin.h"
 #include "platform/hub/quillon_hub_web_api.h"
 #include "platform/hub/quillon_user_log.h"
+#include "platform/platform_test.h"
+#include "state/data_manager.h"
 #include "state/game_config.h"
 #include "state/system_result.h"
-#include <chrono>
+#include "state/town_data.h"
 #include <mutex>
 #include <nlohmann/json.hpp>
 
 namespace {
 using nlohmann::json;
 
-class HubUploadsTest : public GameTest {
+class HubUploadsTest : public PlatformTest {
 protected:
     std::mutex lock;
     Texts requests; // whole
@@ -35,11 +39,6 @@ protected:
     size_t Count() {
         std::scoped_lock guard(lock);
         return requests.size();
-    }
-    template<class F> static bool Until(F done) {
-        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // the wire is real
-        while (!done() && std::chrono::steady_clock::now() < end) Frames(1, 0.01f);
-        return done();
     }
     std::string BodyOf(size_t request) {
         EXPECT_TRUE(Until([&] { return Count() > request; }));
@@ -80,6 +79,30 @@ TEST_F(HubUploadsTest, RecordsThatFailWaitInAFileForTheNextOnes) {
     QuillonHubPlugin::UserLog("All", "new");
     EXPECT_EQ(ValuesOf(1), (Texts{"new", "lost?"}));
     EXPECT_EQ(Kept(), "");
+}
+
+TEST_F(HubUploadsTest, ManyFailuresAreTriedAgainOnceEveryHalfMinute) {
+    GameManager->applicationFocusedAt = {};
+    DataManager::Instance().Town = New<TownData>();
+    GameManager->SetCurrentTownScenePhase(TownScenePhase::Loaded);
+    auto wait = [](double seconds) { // true: the records have left
+        auto& network = NetworkManager::Instance();
+        network.UpdateServerTime(network.Now() + Seconds(seconds));
+        TimerManager::Instance().Update();
+        bool hasSent = Kept().empty();
+        EXPECT_TRUE(Until([] { return !Kept().empty(); }));
+        return hasSent;
+    };
+    Answer("HTTP/1.1 503 Busy\r\nContent-Length: 0\r\n\r\n");
+    for (auto value : {"1", "2"}) {
+        QuillonHubPlugin::UserLog("All", value);
+        wait(0);
+        EXPECT_FALSE(wait(12));
+    }
+    EXPECT_TRUE(wait(7));
+    EXPECT_EQ(ValuesOf(2), (Texts{"2", "1"}));
+    EXPECT_FALSE(wait(15)) << "the second failure has no timer of its own";
+    EXPECT_TRUE(wait(16));
 }
 
 TEST_F(HubUploadsTest, OnlyTheLatestRecordsAreKept) {

@@ -1,54 +1,44 @@
-// What the publisher is told, and its accounts without a store.
+// What the publisher is told, and what its SDK answers.
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_manager.h"
-#include "game_test.h"
-#include "loopback_server.h"
+#include "core/startup/entry_meta_info.h"
+#include "jobs/asset_args.h"
 #include "net/network_manager.h"
-#include "platform/hub/notice_net_client.h"
-#include "platform/hub/quillon_chatting_helper.h"
-#include "platform/native/device_answers.h"
-#include "platform/native/t_native_calls.h"
-#include "platform/publisher/zentro_account.h"
-#include "platform/publisher/zentro_adapter.h"
+#include "platform/hub/quillon_hub_main.h"
+#include "platform/platform_test.h"
+#include "platform/publisher/zentro_adapter_delegate.h"
+#include "protocol/avatar.h"
 #include "protocol/factory.h"
+#include "protocol/json.h"
+#include "protocol/mail.h"
+#include "protocol/money.h"
 #include "state/account_info.h"
-#include "state/connection_info.h"
 #include "state/data_manager.h"
 #include "state/game_config.h"
+#include "state/iap_data.h"
 #include "state/player_local_data.h"
 #include "state/system_result.h"
 #include "state/town_data.h"
-#include <chrono>
-#include <nlohmann/json.hpp>
 
 namespace {
-using nlohmann::json;
+using json = nlohmann::ordered_json;
 
-class PublisherTest : public GameTest {
+class PublisherTest : public PlatformTest {
 protected:
-    Texts heard;
-    PublisherTest() {
-        GameManager->applicationFocusedAt = {};
-        DeviceAnswers->heard = [this](std::string call, std::string text) {
-            heard.push_back(text.empty() ? call : call + " " + text);
-        };
-    }
-    static void Install() {
-        ZentroAdapter::Install(GOAction<std::string, std::string>::New());
-        Frames(2);
-    }
+    PublisherTest() { GameManager->applicationFocusedAt = {}; }
     json TakeEvent(const std::string& name) { // null: it was not sent
         json properties;
         std::string start = "koruOpenSDKBiCustome " + name + " ";
-        for (auto& text : std::exchange(heard, {}))
+        for (auto& text : TakeHeard())
             if (text.starts_with(start)) properties = json::parse(text.substr(start.size()));
         return properties;
     }
-    template<class F> static bool Until(F done) {
-        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // the wire is real
-        while (!done() && std::chrono::steady_clock::now() < end) Frames(1, 0.01f);
-        return done();
+    static std::string Shape(const json& properties) { // its keys in order; # marks numbers
+        std::string shape;
+        for (auto& [key, value] : properties.items())
+            shape += (shape.empty() ? "" : ",") + key + (value.is_number() ? "#" : "");
+        return shape;
     }
 };
 }
@@ -98,73 +88,86 @@ TEST_F(PublisherTest, EventsTellWhatHappened) {
     EXPECT_EQ(TakeEvent("clienterror")["hubstatuscode"], 5103);
 }
 
+TEST_F(PublisherTest, EventsHaveTheKeysThatThePublisherExpects) {
+    using namespace ZentroAdapter;
+    Install();
+    struct {
+        const char* event;
+        Action<> send;
+        const char* shape;
+    } cases[] = {{"login", [] { TraceLogin(); },
+                     "app_version,os,os_version,device,lang,ip,level,install_ts,install_source,stepnumid,serverid,"
+                     "gamechannel,accname,roleid#,rolename,device id,valueamount#,user_group,memory,support_etc2"},
+        {"item", [] { TraceItem("s", "t", 1, 2); },
+            "app_version,level#,serverid,stepnumid,quantity#,causeid,itemtypeid,itemid,roleid,vip,location,action#"},
+        {"rewardcode", [] { TraceRewardCode("c", "r"); },
+            "code,app_version,os,os_version,device,country,serverid,roleid#,level,network#,rewardId"},
+        {"facebook", [] { TraceFacebook("1", "e", "f", "l"); }, "app_version,facebook_id,email,first_name,last_name"},
+        {"payment", [] { TracePayment(*New<MarketPaymentInfo>(), EventLogArgs::New(nullptr, nullptr)); },
+            "app_version,os,os_version,device,lang,ip,level#,facebook_id,currency,amount,transaction_id,android_id,mac_"
+            "address,gaid,payment_processor,iap_product_id,iap_product_name,iap_product_type"}};
+    for (auto& c : cases) {
+        c.send();
+        EXPECT_EQ(Shape(TakeEvent(c.event)), c.shape);
+    }
+}
+
+TEST_F(PublisherTest, APendingPaymentIsCollectedAndReportedWithWhatItBrought) {
+    Install();
+    JobManager::Instance().Awake();
+    auto ack = As<Orvo::SaleItemPaymentCollectAck>(FromJson(R"({"Orvo.SaleItemPaymentCollectAck":{
+        "Result":"DuplicatedOrderId","MoneyChangeList":[{"AvatarMoneyChangeCrystal":{"DeltaCrystal":60}}],
+        "BarnChangeList":[{"BarnItemChangeCount":{"BarnItemRef":4,"DeltaItemCount":2}},
+            {"BarnItemChangeCount":{"BarnItemRef":5,"DeltaItemCount":-1}},
+            {"BarnItemChangeCount":{"BarnItemRef":4,"DeltaItemCount":3}}],
+        "MailChangeList":[{"MailChangeAdd":{"NewMail":{"Heart":1,"Furniture":[{"ItemRef":9,"Count":1}]}}}]}})"));
+    auto& network = NetworkManager::Instance();
+    network.Client(TSocketType::TS).UseServer([&](const Record&) { return ack; });
+    auto collect = [&] {
+        auto payment = New<MarketPaymentInfo>();
+        payment->TransanctionID = "t1";
+        payment->Amount = "19.99";
+        DataManager::Instance().IAP->AddPendingPayment(payment);
+        QuillonHubMain::HandlePendingPayments();
+        network.Update();
+        Frames(5);
+        return TakeEvent("payment");
+    };
+    auto event = collect();
+    EXPECT_TRUE(DataManager::Instance().IAP->PendingPayments.empty());
+    EXPECT_EQ(event["amount"], "1999");
+    EXPECT_EQ(event["c_currency_received"], json::parse(R"([{"d_currency_type":"dia","m_currency_amount":"60"},
+        {"d_currency_type":"heart","m_currency_amount":"1"}])"));
+    EXPECT_EQ(event["c_item_received"], json::parse(R"([
+        {"d_item_id":"4","d_item_name":"","d_item_type":"stuff","m_item_amount":"5","d_item_class":"consumable"},
+        {"d_item_id":"9","d_item_name":"","d_item_type":"furniture","m_item_amount":"1","d_item_class":"durable"}])"));
+    ack->Result = Orvo::SaleItemPaymentResult::BadSignature;
+    EXPECT_EQ(collect(), json());
+}
+
 TEST_F(PublisherTest, ThePictureOfTheAccountIsThePublishers) {
     DeviceAnswers->Set("account", "pic", "http://a/me.png");
     EXPECT_EQ(ZentroAdapter::GetChannelHead(), "") << "other stores have none";
     DeviceAnswers->Set("account", "channel", "8");
     EXPECT_EQ(ZentroAdapter::GetChannelHead(), "http://a/me.png");
     DeviceAnswers->Set("account", "pic", "");
+    ZentroAdapter::ChannelHead() = "known";
+    EXPECT_EQ(ZentroAdapter::GetChannelHead(), "known");
+    Install();
+    DeviceAnswers->Set("failures", "userInfo", "[]");
     EXPECT_EQ(ZentroAdapter::GetChannelHead(), "");
+    EXPECT_EQ(heard, Texts{"koruOpenSDKBiZLog 1000 Deserialize the head image error : []"});
+    TakeErrors();
 }
 
 TEST_F(PublisherTest, ANotificationThatWasTappedPromisesItsReward) {
     auto reward = [] { return DataManager::Instance().Local->Get(PlayerLocalData::Key::PushReward_ID, ""); };
     for (auto message : {"", "no", "{}", R"({"pushMessage":"no"})", R"({"pushMessage":"{\"reward_key\":\"\"}"})"}) {
-        ZentroAdapter::OnPushNotificationClickBack(message);
+        ZentroAdapter::sdkDelegate->OnPushNotificationClickBack(message);
         EXPECT_EQ(reward(), "") << message;
     }
-    ZentroAdapter::OnPushNotificationClickBack(R"({"pushMessage":"{\"reward_key\":\"gift\"}"})");
+    ZentroAdapter::sdkDelegate->OnPushNotificationClickBack(R"({"pushMessage":"{\"reward_key\":\"gift\"}"})");
     EXPECT_EQ(reward(), "gift");
-}
-
-TEST_F(PublisherTest, AnAccountOfThePassportServiceIsAskedForWithASignature) {
-    std::string request;
-    LoopbackServer server([&](std::string text) {
-        request = text;
-        return LoopbackServer::Ok(R"({"status":1,"data":{"ztid":"7","session_key":"k","session_expire_in":60}})");
-    });
-    GameConfig::Build->ZentroPassportUrl = server.Url();
-    GameConfig::Build->ZentroPassportDeviceID = "a b&c";
-    GameConfig::Build->ZentroGameKey = "key";
-    Install();
-    bool isLoggedIn = true;
-    ZentroAdapter::OpenSession([&](bool on) { isLoggedIn = on; });
-    EXPECT_FALSE(isLoggedIn);
-    ZentroAccount::Login();
-    ASSERT_TRUE(Until([] { return ZentroAccount::IsUserLoggedIn(); }));
-    EXPECT_EQ(ZentroAdapter::GetLoginResult("ztid"), "7");
-    EXPECT_NE(request.find("Authorization: ZT 9525:"), std::string::npos) << request;
-    EXPECT_NE(request.find("game_id=9525&method=express_signin&idfa=a%20b%26c&guid="), std::string::npos) << request;
-    ZentroAccount::Login();
-    EXPECT_EQ(TakeErrors(), Texts{"[zensdk] Session has already been activated."});
-}
-
-TEST_F(PublisherTest, ThePlayerMayRefuseWhatTheGameAsksOfThePhone) {
-    DeviceAnswers->Set("permissions", "storage", "0");
-    DeviceAnswers->Set("failures", "permission", "refused");
-    TNativeCalls::RequestStoragePermission();
-    EXPECT_FALSE(TNativeCalls::CheckStoragePermission());
-    DeviceAnswers->Set("failures", "permission", "");
-    TNativeCalls::RequestStoragePermission();
-    EXPECT_TRUE(TNativeCalls::CheckStoragePermission());
-}
-
-TEST_F(PublisherTest, NoticesAreAcknowledgedAndCountAnewInANewSession) {
-    using namespace std::string_literals;
-    GameManager->Account->SetUserID(1000000000000010001);
-    GameManager->Connection->GlobalSessionKey = 5;
-    Texts sent, notices;
-    auto session = New<NoticeSession>();
-    session->send = [&](std::string frame) { sent.push_back(frame); };
-    session->on = [&](std::string type, std::string body) { notices.push_back(type + body); };
-    session->Register();
-    EXPECT_EQ(sent.back(), "\2\0\0\0\0"s);
-    session->Receive("\0\0\0\0\0\7\0\0\0\xa9\x33\xf2\x54\2\0{}"s); // 1425159081
-    EXPECT_EQ(notices, Texts{"PlayerLoginAck{}"});
-    EXPECT_EQ(sent.back(), "\1\7\0\0\0"s);
-    session->Receive("\3\1\0s\1\0t"s);
-    EXPECT_EQ(sent.back().substr(0, 9), "\0\xff\xff\xff\xff\0\0\0\0"s);
-    EXPECT_THROW(session->Receive("\0\0"s), std::runtime_error);
 }
 
 TEST_F(PublisherTest, TheHeartBeatsOnceAMinuteWhileATownIsOnScreen) {
@@ -189,27 +192,54 @@ TEST_F(PublisherTest, TheHeartBeatsOnceAMinuteWhileATownIsOnScreen) {
     EXPECT_FALSE(beats(61));
 }
 
-TEST_F(PublisherTest, ChatRoomsTellThoseWhoAreInThem) {
-    using namespace QuillonChattingHelper;
-    GameConfig::Build->QuillonPublicRoomKey = "public_room";
-    auto say = [this](const char* what) {
-        return [this, what](RoomName room) { heard.push_back(what + (" " + room.value_or("everybody"))); };
+TEST_F(PublisherTest, TheSdkGetsItsOwnCodes) {
+    KoruOneSDK::koruOpenSDKSetLoginType(LoginType::GUEST);
+    KoruOneSDK::koruOpenSDKSetLoginType(LoginType(7));
+    EXPECT_EQ(TakeHeard(), (Texts{"koruOpenSDKSetLginType 3", "koruOpenSDKSetLginType 1"}));
+    KoruOneSDK::koruOpenSDKShare(SharePlatformType::QQ, ShareType::WEBPAGE, "t", "d", "c", "p", "0", "u", true);
+    EXPECT_TRUE(heard.back().starts_with(R"(koruOpenSDKShare {"plat":"2","shareType":"4","title":"t")"))
+        << heard.back();
+    GameManager->Account->Nickname = "A\"\xff"; // a name comes from the servers
+    ZentroAdapter::SetLoginUser("1");
+    auto user = json::parse(heard.back().substr(sizeof "koruOpenSDKSubmitUserInfo 1"));
+    EXPECT_EQ(user["roleName"], "A\"\uFFFD");
+}
+
+TEST_F(PublisherTest, TheStoreAnswersAnOrderWithItsCargo) {
+    struct Till final : ZentroAdapterDelegate {
+        Texts answers;
+        void onKoruSdkPayOrdered(Text) override { answers.push_back("ordered"); }
+        void onKoruSdkPaySuccess(Text text) override { answers.push_back("paid " + text); }
+        void onKoruSdkPayFail(Text text) override { answers.push_back("failed " + text); }
+        void onKoruSdkPayCancel(Text text) override { answers.push_back("cancelled " + text); }
     };
-    RoomDelegates delegates;
-    delegates.enter = say("entered");
-    delegates.incomingMessage = [this](RoomName, std::vector<ChattingMessage> messages) {
-        for (auto& m : messages) heard.push_back(m.NickName + ": " + m.Message);
+    auto till = New<Till>();
+    auto sdk = SceneObject::Create("Shop")->Add<KoruOneSDK>();
+    sdk->SetDelegate(till);
+    sdk->SetDelegate(&*ZentroAdapter::sdkDelegate); // too late
+    OrderParam order;
+    order.gameExtra = "7";
+    auto pay = [&](const char* failure) {
+        DeviceAnswers->Set("failures", "pay", failure);
+        KoruOneSDK::koruOpenSDKPay(order);
+        Frames(2);
+        return std::exchange(till->answers, {});
     };
-    delegates.failedToEnter = [this](RoomName, int status) { heard.push_back("failed " + std::to_string(status)); };
-    EnterRoom({}, delegates);
-    Receive(RoomCallback::onEnterRoom, R"({"room_name":"public_room"})");
-    const char* message = R"({"room_name":"public_room","message_list":[
-        {"user_id":"1","nickname":"Ann","msg":"Hi","msg_time":5}]})";
-    Receive(RoomCallback::onIncomingMessage, message);
-    EXPECT_EQ(std::exchange(heard, {}), (Texts{"entered everybody", "Ann: Hi"}));
-    LeaveRoom({}, say("left"));
-    Receive(RoomCallback::onIncomingMessage, message);
-    Receive(RoomCallback::onLeaveRoom, R"({"room_name":"public_room"})");
-    Receive(RoomCallback::onFailedToEnterRoom, R"({"room_name":"public_room","statusCode":3})");
-    EXPECT_EQ(heard, (Texts{"left everybody", "failed 3"}));
+    EXPECT_EQ(pay(""), Texts{"failed 未登录"});
+    KoruOneSDK::koruOpenSDKLogin();
+    EXPECT_EQ(pay(""), (Texts{"ordered", R"(paid {"msg":"7"})"}));
+    EXPECT_EQ(pay("cancel"), (Texts{"ordered", "cancelled 7"}));
+    EXPECT_EQ(pay("poor"), (Texts{"ordered", R"(failed {"msg":"poor","throught_cargo":"7"})"}));
+}
+
+TEST_F(PublisherTest, TheHelpDeskIsOpenInTheStoresThatTheEntryMetaNames) {
+    GameManager->EntryMeta = New<EntryMetaInfo>();
+    GameManager->Account->SetUserID(1000000000000010001);
+    DeviceAnswers->Set("account", "channel", "10");
+    EXPECT_FALSE(ZentroAdapter::IsHelpshiftAvailable()) << "the SDK is not installed";
+    Install();
+    for (auto [stores, isOpen] : {std::pair{"", true}, {"8,10", true}, {"8, 10", false}, {"1,100", false}}) {
+        GameManager->EntryMeta->HelpshiftEnabled = stores;
+        EXPECT_EQ(ZentroAdapter::IsHelpshiftAvailable(), isOpen) << stores;
+    }
 }

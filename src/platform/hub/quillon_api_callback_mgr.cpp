@@ -1,22 +1,53 @@
 #include "platform/hub/quillon_api_callback_mgr.h"
+#include "engine/app/log.h"
 #include "engine/object/per_game.h"
+#include "foundation/json_util.h"
+#include "platform/hub/quillon_hub_plugin.h"
 #include <vector>
 
 namespace {
-struct CallbackStack final : Obj {
-    std::vector<Ref<QuillonAPIInterface>> listeners;
+struct HubListeners final : Obj {
+    std::vector<Ref<QuillonAPIInterface>> callbackStack;
 };
-PerGame<CallbackStack> stack;
+PerGame<HubListeners> listeners;
 }
 
 namespace QuillonAPICallbackMgr {
-void PushListener(Ref<QuillonAPIInterface> listener) { stack->listeners.push_back(std::move(listener)); }
+void PushListener(Ref<QuillonAPIInterface> listener) { listeners->callbackStack.push_back(std::move(listener)); }
 
-void PopListener() { stack->listeners.pop_back(); }
+void PopListener() {
+    if (!listeners->callbackStack.empty()) listeners->callbackStack.pop_back();
+}
 
 void Receive(QuillonCallback callback, const std::string& msg) {
-    if (stack->listeners.empty()) return;
-    Ref<QuillonAPIInterface> listener = stack->listeners.back(); // it may pop itself
-    listener->On(callback, msg);
+    if (listeners->callbackStack.empty()) return;
+    Ref<QuillonAPIInterface> listener = listeners->callbackStack.back(); // it may pop itself
+    if (listener) listener->On(callback, msg);
+}
+
+void onWebApi(const std::string& msg) {
+    auto answer = JsonUtil::ReadObject<nlohmann::ordered_json>(msg);
+    if (!answer.contains("requestId")) return;
+    auto delegate = QuillonHubPlugin::popCallbackFunction(JsonUtil::GetNumber(answer, "requestId"));
+    answer.erase("requestId");
+    Call(delegate, JsonUtil::Write(answer));
+}
+
+void onStatusChanged(const std::string& msg) {
+    Log::Info("onStatusChanged msg:" + msg);
+    Call(QuillonHubPlugin::getProfilePickerDelegate(), JsonUtil::GetNumber(JsonUtil::Read(msg), "status"));
+}
+
+void onUpload(const std::string& msg) {
+    auto answer = JsonUtil::ReadObject(msg);
+    Call(QuillonHubPlugin::getOnUploadDelegate(), answer.at("errorCode"), JsonUtil::GetText(answer, "profile_image"));
+}
+
+void onDeviceVolumeChanged(const std::string& volume) {
+    if (float number; Parse(volume, number)) Call(QuillonHubPlugin::getDeviceVolumeChangeDelegate(), number);
+}
+
+void onShowYesNoDialog(const std::string& selection) {
+    Call(QuillonHubPlugin::getYesNoDialogDelegate(), selection == "yes");
 }
 }

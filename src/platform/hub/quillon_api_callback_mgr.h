@@ -3,12 +3,26 @@
 #include "engine/object/obj.h"
 #include <string>
 
-// What a hub answers. Ours sends those of logins, versions, pop-ups, countries, shards, names and leaving.
+// What a hub may answer. Ours sends those of logins, versions, pop-ups, countries, shards, names, push ids and leaving.
 NAMED_ENUM(QuillonCallback, onCheckExternalAccountStatus, onRegisterExternalAccount, onSuccessExternalLogin,
     onFailedExternalLogin, onCheckClientVersion, onFailedToCheckClientVersion, onCheckLoginPopup,
-    onFailedToCheckLoginPopup, onInitialize, onFailedToInitialize, onLogin, onFailedToLogin, onUnRegister,
-    onFailedToUnRegister, onStoreLinkUrl, onFailedToStoreLinkUrl, onModifyNickName, onFailedToModifyNickName,
-    onGetCountryList, onSetShardId, onFailedSetShardId, onSetPushId, onFailedToSetPushId)
+    onFailedToCheckLoginPopup, onInitialize, onFailedToInitialize, onValidSession, onInvalidSession, onLogin,
+    onFailedToLogin, onLogout, onFailedToLogout, onUnRegister, onFailedToUnRegister, onLocalUser, onFailedToLocalUser,
+    onSendMessage, onFailedToSendMessage, onFriends, onFailedToFriends, onInviteBySms, onFailedToInviteBySms,
+    onShowProfilePage, onShowArticlePage, onShowArticleContentPage, onShowLoginGuidePage, onShowAccountSettingPage,
+    onRequestGameFriend, onFailedToRequestGameFriend, onAcceptFriend, onFailedToAcceptFriend, onRefuseFriend,
+    onFailedToRefuseFriend, onGetFriendRequestList, onFailedToGetFriendRequestList, onRandomGameUserList,
+    onFailedToRandomGameUserList, onStoreLinkUrl, onFailedToStoreLinkUrl, onSendSms, onFailedToSendSms,
+    onModifyNickName, onFailedToModifyNickName, onGetSmsAuthCode, onFailedToGetSmsAuthCode, onVerifySmsCode,
+    onFailedToVerifySmsCode, onQueryUserForReward, onFailedToQueryUserForReward, onOldUser, onFailedToOldUser,
+    onGetRejoinTimestamp, onFailedToGetRejoinTimestamp, onShowClanArticlePage, onHasNewArticle, onHasNewClanArticle,
+    onRegistPhoneNumber, onFailedToRegistPhoneNumber, onQueryRegistedPhoneInfo, onFailedToQueryRegistedPhoneInfo,
+    onGetInvitationList, onGetInflowFriends, onGetFriendsEx, onFailedToGetFriendsEx, onInitTimeline, onNewTimeline,
+    onRefreshTimeline, onGetTimelineList, onSendTimelineMessage, onFailedToSendTimelineMessage, onSystemPopup,
+    onInviteByIMessage, onFailedToInviteByIMessage, onQueryInvitedUserReward, onFailedToSendInvitationMessage,
+    onFailedGetCountryList, onGetCountryList, onFailedSetShardId, onSetShardId, onAndroidPushMessage,
+    onGetRecommendCodeFromSMSMMS, onFailedToGetRecommendCodeFromSMSMMS, onReconnectRequired, onIOSPushMessage,
+    onSetPushId, onFailedToSetPushId)
 
 struct QuillonAPIInterface : Obj {
     virtual void On(QuillonCallback callback, const std::string& msg) = 0; // as a rule a JSON object
@@ -19,4 +33,11 @@ namespace QuillonAPICallbackMgr {
 void PushListener(Ref<QuillonAPIInterface> listener);
 void PopListener();
 void Receive(QuillonCallback callback, const std::string& msg = "");
+
+// These go to the delegates that QuillonHubPlugin was given.
+void onWebApi(const std::string& msg);
+void onStatusChanged(const std::string& msg);
+void onUpload(const std::string& msg);
+void onDeviceVolumeChanged(const std::string& volume);
+void onShowYesNoDialog(const std::string& selection);
 }

@@ -2,139 +2,189 @@
 #include "core/game/game_main.h"
 #include "core/game/game_manager.h"
 #include "core/startup/game_flow.h"
+#include "engine/app/secrets.h"
 #include "foundation/json_util.h"
 #include "net/login_contexts.h"
 #include "platform/console/log_channels.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "platform/hub/quillon_hub_main.h"
+#include "platform/hub/quillon_hub_plugin.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "platform/publisher/zentro_config.h"
 #include "requests/login_requests.h"
 #include "state/account_info.h"
 #include "state/data_manager.h"
 #include "state/player_local_data.h"
-#include "state/system_result.h"
-
-using nlohmann::json;
+#include <set>
 
 namespace {
 using JsonUtil::GetNumber, JsonUtil::GetText, JsonUtil::IsTrue;
+using nlohmann::json;
 
-void Succeed(QuillonAPIStep step, int statusCode = 0) {
-    QuillonHubMain::SetResult(
-        step, QuillonAPIResult::SUCCESS, New<SystemResultOnQuillonHub>(SystemResultCode::Success, statusCode, ""));
+// What is kept of an answer for those who look for a fault.
+std::string Diagnosis(QuillonCallback callback, const std::string& msg) {
+    using enum QuillonCallback;
+    static const std::set nameAlone{onInitialize, onLocalUser, onFriends, onGetFriendsEx, onInitTimeline, onNewTimeline,
+        onRefreshTimeline, onGetTimelineList, onReconnectRequired};
+    static const std::set withoutMessage{onAndroidPushMessage, onIOSPushMessage, onGetFriendRequestList,
+        onFailedToGetFriendRequestList, onRandomGameUserList, onGetRecommendCodeFromSMSMMS};
+    static const std::set inOneLine{
+        onSendTimelineMessage, onFailedToSendTimelineMessage, onInviteByIMessage, onFailedToInviteByIMessage};
+    if (callback == onSystemPopup) return "onSystemPopup callback.";
+    if (callback == onShowProfilePage) return "onShowProfile\r\n" + msg;
+    if (callback == onFailedToRandomGameUserList) return "onRandomGameUserList\r\n" + msg;
+    if (nameAlone.contains(callback)) return Name(callback);
+    if (withoutMessage.contains(callback)) return Name(callback) + "\r\n";
+    return Name(callback) + (inOneLine.contains(callback) ? " :" : "\r\n") + msg;
 }
 
-void Fail(QuillonAPIStep step, SystemResultCode code, int statusCode, std::string message, std::string url = "") {
-    QuillonHubMain::SetResult(step, QuillonAPIResult::FAILED,
-        New<SystemResultOnQuillonHub>(code, statusCode, std::move(message), std::move(url)));
+void Record(QuillonCallback callback, const std::string& msg) {
+    using enum QuillonCallback;
+    static const std::set unrecorded{onGetSmsAuthCode, onFailedToGetSmsAuthCode, onVerifySmsCode,
+        onFailedToVerifySmsCode, onGetInvitationList, onGetInflowFriends, onQueryInvitedUserReward,
+        onFailedToSendInvitationMessage};
+    static const std::set logged{onInitialize, onFailedToInitialize, onLogin, onUnRegister, onAndroidPushMessage,
+        onIOSPushMessage, onValidSession, onInvalidSession, onLogout, onFailedToLogout, onFailedToUnRegister,
+        onLocalUser, onFailedToLocalUser, onSendMessage, onFailedToSendMessage, onFriends, onFailedToFriends,
+        onInviteBySms, onFailedToInviteBySms, onShowProfilePage, onShowArticlePage, onShowArticleContentPage,
+        onShowLoginGuidePage, onShowAccountSettingPage, onRequestGameFriend, onFailedToRequestGameFriend,
+        onAcceptFriend, onFailedToAcceptFriend, onRefuseFriend};
+    if (unrecorded.contains(callback)) return;
+    QuillonHubMain::callbackMsg() = WithoutSecrets(Diagnosis(callback, msg));
+    if (logged.contains(callback)) LCon::Log(QuillonHubMain::callbackMsg());
 }
+
+json ResultOf(const std::string& msg) { return JsonUtil::Get(JsonUtil::Read(msg), "result"); }
 
 // The game's analysts hear of what should be a number and is none. The login goes on with 0.
 int64_t NumberOf(const json& object, const char* key) {
     std::string text = GetText(object, key);
     int64_t number = 0;
-    if (!text.empty() && !Parse(text, number))
+    if (object.contains(key) && !Parse(text, number))
         EventLogManager::Instance().OnDotNetException(
             std::invalid_argument("no number"), "OnLogin", std::string(key) + "=" + text);
     return number;
 }
 
+void ApplyLogOptions(const json& result) {
+    DataManager::Instance().Local->Set(PlayerLocalData::Key::Setting_PersistentLoggingPerUser, IsTrue(result, "debug"));
+    GameMain::UpdatePersistentLogging();
+    if (IsTrue(result, "debug_upload")) GameFlow::ArchiveAndUploadLog();
+}
+
 void OnLogin(const std::string& msg) {
     auto message = JsonUtil::Read(msg), result = JsonUtil::Get(message, "result");
     int statusCode = int(NumberOf(message, "statusCode"));
-    int64_t userID = NumberOf(result, "user_id");
-    if (!userID) userID = NumberOf(result, "user_id2");
+    NumberOf(result, "shard_id"); // only checked: the player's number holds it
     AccountInfo& account = *GameManager->Account;
-    account.SetUserID(userID);
-    account.Nickname = GetText(result, "nick_name");
     account.Level = int32_t(NumberOf(result, "level"));
-    Succeed(QuillonAPIStep::Login, statusCode);
+    int64_t userID = NumberOf(result, "user_id");
+    account.SetUserID(userID ? userID : GetNumber(result, "user_id2"));
+    account.Nickname = GetText(result, "nick_name");
+    QuillonHubMain::SetLoginCallbackResult(QuillonAPIResult::SUCCESS, statusCode, "");
     QuillonHubMain::SetAccessToken(GetText(result, "access_token"));
     QuillonHubMain::UpdatePushToken();
-
-    using enum PlayerLocalData::Key;
-    auto local = DataManager::Instance().Local;
-    local->Set(Setting_PersistentLoggingPerUser, IsTrue(result, "debug"));
-    GameMain::UpdatePersistentLogging();
-    if (IsTrue(result, "debug_upload")) GameFlow::ArchiveAndUploadLog();
-    ZentroConfig->CameraType = local->Get(Setting_CameraRotate, ZentroConfig->CameraType);
+    ApplyLogOptions(result);
+    ZentroConfig->CameraType =
+        DataManager::Instance().Local->Get(PlayerLocalData::Key::Setting_CameraRotate, ZentroConfig->CameraType);
     ZentroAdapter::UpdateUserInfo();
     LCon::Log(" <= Quillon Login");
 }
 
-SystemResultCode LoginFailure(int statusCode) {
-    using enum SystemResultCode;
-    switch (statusCode) {
-    case 5103: return QuillonHub_Login_BlockedSignIn;
-    case 5104: return QuillonHub_Login_BlockedLogin;
-    case 5106: return QuillonHub_TesterCodeFailed;
-    case 3401: return Session_Verify_Fail;
-    case 6006: return QuillonHub_Login_UnsupportedDevice;
-    default: return QuillonHub_LoginFailed;
-    }
+void FailWithReason(void (*setResult)(QuillonAPIResult, int, std::string), const std::string& msg) {
+    auto message = JsonUtil::Read(msg), reason = JsonUtil::Get(message, "result");
+    setResult(QuillonAPIResult::FAILED, int(GetNumber(message, "statusCode")),
+        reason.is_string() ? reason.get<std::string>() : "");
 }
 
-void OnFailure(QuillonAPIStep step, const std::string& msg) { // of the hub's start or of the login
-    auto message = JsonUtil::Read(msg);
-    int statusCode = int(GetNumber(message, "statusCode"));
-    auto code = step == QuillonAPIStep::Login ? LoginFailure(statusCode) : SystemResultCode::QuillonHub_InitFailed;
-    Fail(step, code, statusCode, GetText(message, "result"));
-}
-
-void OnCountries(const std::string& msg) {
-    auto countries = JsonUtil::Get(JsonUtil::Read(msg), "result");
+void OnCountries(const json& countries) {
     GameManager->Account->SetMccCountryCode(GetText(countries, "mcc_country"));
     GameManager->Account->SetIpCountryCode(GetText(countries, "ip_country"));
     GameManager->Account->SetDeviceCountryCode(GetText(countries, "device_country"));
-    Succeed(QuillonAPIStep::GetCountry);
+    QuillonHubMain::SetGetCountryListCallbackResult(QuillonAPIResult::SUCCESS, 0, "");
 }
 
-void OnVersion(const std::string& msg) {
+void OnVersion(const json& popup) {
     constexpr int mustUpdate = 8, mayUpdate = 9, theGameGoesOn = -1;
-    auto popup = JsonUtil::Get(JsonUtil::Read(msg), "result");
     int64_t type = GetNumber(popup, "system_popup_type_id");
-    if (type != mustUpdate && type != mayUpdate) return Succeed(QuillonAPIStep::Version);
-    Fail(QuillonAPIStep::Version, SystemResultCode::QuillonHub_ClientVersionMessage,
-        type == mayUpdate ? theGameGoesOn : 0, GetText(popup, "system_popup_content"), GetText(popup, "popup_url"));
+    if (type != mustUpdate && type != mayUpdate)
+        return QuillonHubMain::SetCheckVersionCallbackResult(QuillonAPIResult::SUCCESS, 0, "", "");
+    QuillonHubMain::SetCheckVersionCallbackResult(QuillonAPIResult::FAILED, type == mayUpdate ? theGameGoesOn : 0,
+        GetText(popup, "system_popup_content"), GetText(popup, "popup_url"));
 }
 
-void OnLoginPopups(const std::string& msg) {
+void OnLoginPopups(const json& popups) {
     constexpr int withLink = 6;
-    auto popups = JsonUtil::Get(JsonUtil::Read(msg), "result");
     for (const json& popup : popups)
         if (!popup.empty())
-            return Fail(QuillonAPIStep::LoginPopup, SystemResultCode::QuillonHub_LoginPopupMessage, 0,
+            return QuillonHubMain::SetCheckLoginPopupCallbackResult(QuillonAPIResult::FAILED, 0,
                 GetText(popup, "system_popup_content"),
                 GetNumber(popup, "system_popup_type_id") == withLink ? GetText(popup, "popup_url") : "");
-    Succeed(QuillonAPIStep::LoginPopup);
+    QuillonHubMain::SetCheckLoginPopupCallbackResult(QuillonAPIResult::SUCCESS, 0, "", "");
+}
+
+void OnRejoinTime(const json& result) {
+    constexpr int64_t millisecondsPerHour = 3'600'000;
+    int64_t wait = result.at("timestamp"); // an answer without it must not end the account
+    if (wait == 0) return QuillonHubPlugin::UnRegister();
+    QuillonHubPlugin::ShowYesNoDialog("alert",
+        Format(
+            "do you want to continue? if you select 'yes', you will signin after {0}hours", wait / millisecondsPerHour),
+        &QuillonAPIListener::onDiaolgResult);
+}
+
+// What asks something of the hub's own pages.
+void AnswerTheHub(QuillonCallback callback, const std::string& msg) {
+    using enum QuillonCallback;
+    using namespace QuillonHubPlugin;
+    switch (callback) {
+    case onGetRejoinTimestamp: return OnRejoinTime(ResultOf(msg));
+    case onReconnectRequired: ShowToast("reconnect requered", false); return Login();
+    case onInitTimeline: OpenRefreshTimeline(); return GetTimelineList();
+    case onRefreshTimeline: return GetTimelineList();
+    case onNewTimeline: return ShowDialog("onNewTimeline", "new timeline message exist");
+    case onGetRecommendCodeFromSMSMMS: return ShowDialog("GetRecommendCodeFromSMSMMS", msg);
+    case onAndroidPushMessage:
+    case onIOSPushMessage:
+    case onGetFriendRequestList:
+    case onRandomGameUserList:
+    case onQueryRegistedPhoneInfo: return ShowDialog(Name(callback), msg);
+    default: return;
+    }
 }
 }
 
 void QuillonAPIListener::On(QuillonCallback callback, const std::string& msg) {
-    LCon::Log(Name(callback) + "\r\n" + msg);
     using enum QuillonCallback;
+    using enum QuillonAPIResult;
+    using namespace QuillonHubMain;
+    Record(callback, msg);
     switch (callback) {
-    case onInitialize: return Succeed(QuillonAPIStep::Init);
-    case onFailedToInitialize: return OnFailure(QuillonAPIStep::Init, msg);
+    case onInitialize: SetInitCallbackResult(SUCCESS, 0, ""); return LCon::Log(" <= Quillon Initialize");
+    case onFailedToInitialize:
+        FailWithReason(SetInitCallbackResult, msg);
+        return LCon::Log(" <= Quillon Initialize Failed");
     case onLogin: return OnLogin(msg);
-    case onFailedToLogin: return OnFailure(QuillonAPIStep::Login, msg);
-    case onGetCountryList: return OnCountries(msg);
-    case onCheckClientVersion: return OnVersion(msg);
-    case onFailedToCheckClientVersion: return Succeed(QuillonAPIStep::Version); // an old client may play
-    case onCheckLoginPopup: return OnLoginPopups(msg);
-    case onFailedToCheckLoginPopup: return Succeed(QuillonAPIStep::LoginPopup);
-    case onSetShardId: return Succeed(QuillonAPIStep::SetShardId);
-    case onFailedSetShardId:
-        return Fail(QuillonAPIStep::SetShardId, SystemResultCode::QuillonHub_SetShardInfoFailed, 0, msg);
+    case onFailedToLogin: return FailWithReason(SetLoginCallbackResult, msg);
+    case onGetCountryList: return OnCountries(ResultOf(msg));
+    case onFailedGetCountryList: return SetGetCountryListCallbackResult(FAILED, 0, msg);
+    case onCheckClientVersion: return OnVersion(ResultOf(msg));
+    case onFailedToCheckClientVersion: return OnVersion({}); // while nobody can be asked, every client may play
+    case onCheckLoginPopup: return OnLoginPopups(ResultOf(msg));
+    case onFailedToCheckLoginPopup: return OnLoginPopups({});
+    case onSetShardId: return SetShardIdCallbackResult(SUCCESS, 0, "");
+    case onFailedSetShardId: return SetShardIdCallbackResult(FAILED, 0, msg);
     case onUnRegister: return NetworkHelper::SendAvatarUnregister(New<AuthCtxUnregister>());
-    case onStoreLinkUrl:
-        return QuillonHubMain::SetStoreLinkUrl(GetText(JsonUtil::Get(JsonUtil::Read(msg), "result"), "down_url"));
-    case onFailedToStoreLinkUrl: return DCon::LogError(msg);
-    case onCheckExternalAccountStatus:
-    case onRegisterExternalAccount:
-    case onSuccessExternalLogin:
-    case onFailedExternalLogin: return QuillonHubMain::OnExternalCallback(callback, msg);
-    default: return; // the line in the log is enough
+    case onStoreLinkUrl: return SetStoreLinkUrl(GetText(ResultOf(msg), "down_url"));
+    case onFailedToStoreLinkUrl: DCon::LogError(callbackMsg()); return SetStoreLinkUrl("");
+    case onCheckExternalAccountStatus: return OnExternalAccountStatus(msg);
+    case onRegisterExternalAccount: return OnExternalAccountRegistered(msg);
+    case onSuccessExternalLogin: return OnExternalLogin(msg);
+    case onFailedExternalLogin: return OnExternalLoginFailed(msg);
+    default: return AnswerTheHub(callback, msg);
     }
+}
+
+void QuillonAPIListener::onDiaolgResult(bool isPositive) {
+    if (isPositive) QuillonHubPlugin::UnRegister();
 }

@@ -5,4 +5,11 @@
 class QuillonAPIListener final : public QuillonAPIInterface {
 public:
     void On(QuillonCallback callback, const std::string& msg) override;
+    static void onDiaolgResult(bool isPositive); // whether the player leaves although he can't come back at once
+
+private: // linked accounts: quillon_external_accounts.cpp
+    static void OnExternalAccountStatus(const std::string& msg);
+    static void OnExternalAccountRegistered(const std::string& msg);
+    static void OnExternalLogin(const std::string& externalId);
+    static void OnExternalLoginFailed(const std::string& msg);
 };

@@ -1,98 +1,102 @@
 #include "platform/hub/quillon_chatting_helper.h"
 #include "engine/app/log.h"
 #include "engine/object/per_game.h"
+#include "foundation/format.h"
+#include "foundation/json_util.h"
 #include "platform/hub/quillon_hub_plugin.h"
 #include "state/game_config.h"
 #include <map>
-#include <nlohmann/json.hpp>
 
-namespace {
-template<class... A> using RoomTable = std::map<std::string, Action<A...>>; // by the room's key
-
-struct Rooms final : Obj {
-    using Name = QuillonChattingHelper::RoomName;
-    RoomTable<Name> enter, disconnected, reconnected, left, newMessage;
-    RoomTable<Name, int> failedToEnter;
-    RoomTable<Name, std::vector<ChattingMessage>> incomingMessage;
-};
-PerGame<Rooms> rooms;
-
-std::string RoomKey(const QuillonChattingHelper::RoomName& room) {
-    return room.value_or(GameConfig::Build->QuillonPublicRoomKey);
-}
-
-template<class... A>
-void Tell(const char* callback, const RoomTable<QuillonChattingHelper::RoomName, A...>& table, const std::string& key,
-    std::type_identity_t<A>... a) {
-    auto entry = table.find(key);
-    if (entry == table.end())
-        return Log::Info(std::string("In QuillonChattingHelper, ") + callback +
-                         " roomName is not conatin in HashMap roomName:" + key);
-    auto delegate = entry->second; // it may leave the room
-    bool isPublic = key == GameConfig::Build->QuillonPublicRoomKey;
-    Call(delegate, isPublic ? std::nullopt : QuillonChattingHelper::RoomName(key), a...);
-}
-
-std::vector<ChattingMessage> ReadMessages(const nlohmann::json& list) {
-    std::vector<ChattingMessage> messages;
-    for (auto& m : list) messages.push_back({m.at("user_id"), m.at("nickname"), m.at("msg"), m.at("msg_time")});
-    return messages;
-}
+std::string ChattingMessage::ToString() const {
+    return Format("userId:{0} nickName:{1} message:{2} timestamp:{3}\r\n", UserId, NickName, Message, Timestamp);
 }
 
 namespace QuillonChattingHelper {
-void EnterRoom(const RoomName& room, RoomDelegates delegates) {
-    QuillonHubPlugin::EnterRoom(room.value_or(""));
-    auto key = RoomKey(room);
-    rooms->enter[key] = delegates.enter;
-    rooms->failedToEnter[key] = delegates.failedToEnter;
-    rooms->incomingMessage[key] = delegates.incomingMessage;
-    rooms->disconnected[key] = delegates.disconnected;
-    rooms->reconnected[key] = delegates.reconnected;
+namespace {
+template<class Delegate> using RoomTable = std::map<std::string, Delegate>; // by the room's key
+
+struct Rooms final : Obj {
+    Rooms() { QuillonHubPlugin::RegisterChattingCallback(CALLBACK_METHOD); }
+    RoomTable<Action<RoomName>> entered, disconnected, reconnected, left, newMessage;
+    RoomTable<FailedToEnterRoomDelegate> failed;
+    RoomTable<IncomingMessageDelegate> incoming;
+};
+PerGame<Rooms> rooms;
+
+std::string RoomKey(const RoomName& room) { return room.value_or(GameConfig::Build->QuillonPublicRoomKey); }
+
+template<class Delegate, class... A>
+void Tell(const char* callback, const RoomTable<Delegate>& table, const std::string& msg, A... more) {
+    std::string key = JsonUtil::ReadObject(msg).at("room_name");
+    if (!table.contains(key))
+        return Log::Info(
+            Format("In QuillonChattingHelper, {0} roomName is not conatin in HashMap roomName:{1}", callback, key));
+    Call(table.at(key), key == RoomKey({}) ? RoomName() : key, more...);
+}
 }
 
-void LeaveRoom(const RoomName& room, Action<RoomName> left) {
-    QuillonHubPlugin::LeaveRoom(room.value_or(""));
+void EnterRoom(const RoomName& room, EnterRoomDelegate entered, FailedToEnterRoomDelegate failed,
+    IncomingMessageDelegate incoming, DisconnectedRoomDelegate disconnected, ReconnectedRoomDelegate reconnected) {
+    QuillonHubPlugin::EnterRoom(room);
     auto key = RoomKey(room);
-    rooms->enter.erase(key);
-    rooms->incomingMessage.erase(key);
+    rooms->entered[key] = entered;
+    rooms->failed[key] = failed;
+    rooms->incoming[key] = incoming;
+    rooms->disconnected[key] = disconnected;
+    rooms->reconnected[key] = reconnected;
+}
+
+void LeaveRoom(const RoomName& room, LeaveRoomDelegate left) {
+    QuillonHubPlugin::LeaveRoom(room);
+    auto key = RoomKey(room);
+    rooms->entered.erase(key);
+    rooms->incoming.erase(key);
     rooms->disconnected.erase(key);
     rooms->reconnected.erase(key);
     if (left) rooms->left[key] = left;
 }
 
 void SendChattingMessage(const RoomName& room, const std::string& message) {
-    QuillonHubPlugin::SendChatMessage(room.value_or(""), message);
+    QuillonHubPlugin::SendChatMessage(room, message);
 }
 
 void SetIncomingMessageInterval(const RoomName& room, int interval) {
-    QuillonHubPlugin::SetIncomingMessageInterval(room.value_or(""), interval);
+    QuillonHubPlugin::SetIncomingMessageInterval(room, interval);
 }
 
-void RegisterNewMessageDelegate(const RoomName& room, Action<RoomName> newMessage) {
-    QuillonHubPlugin::RegisterNewMessageHandler(room.value_or(""));
+void RegisterNewMessageDelegate(const RoomName& room, NewMessageDelegate newMessage) {
+    QuillonHubPlugin::RegisterNewMessageHandler(room);
     rooms->newMessage[RoomKey(room)] = newMessage;
 }
 
 void UnregisterNewMessageDelegate(const RoomName& room) {
-    QuillonHubPlugin::UnregisterNewMessageHandler(room.value_or(""));
+    QuillonHubPlugin::UnregisterNewMessageHandler(room);
     rooms->newMessage.erase(RoomKey(room));
 }
 
-void Receive(RoomCallback callback, const std::string& msg) {
-    auto message = nlohmann::json::parse(msg);
-    std::string key = message.at("room_name"), name = Name(callback);
-    switch (callback) {
-    case RoomCallback::onEnterRoom: return Tell(name.c_str(), rooms->enter, key);
-    case RoomCallback::onFailedToEnterRoom:
-        return Tell<int>(name.c_str(), rooms->failedToEnter, key, message.at("statusCode"));
-    case RoomCallback::onDisconnectedRoom: return Tell(name.c_str(), rooms->disconnected, key);
-    case RoomCallback::onReconnectedRoom: return Tell(name.c_str(), rooms->reconnected, key);
-    case RoomCallback::onIncomingMessage:
-        return Tell<std::vector<ChattingMessage>>(
-            name.c_str(), rooms->incomingMessage, key, ReadMessages(message.at("message_list")));
-    case RoomCallback::onLeaveRoom: return Tell(name.c_str(), rooms->left, key);
-    case RoomCallback::onNewMessage: return Tell(name.c_str(), rooms->newMessage, key);
-    }
+void onEnterRoom(const std::string& msg) {
+    Log::Info("onEnterRoom msg:" + msg);
+    Tell(__func__, rooms->entered, msg);
 }
+
+void onFailedToEnterRoom(const std::string& msg) {
+    Log::Info("onFailedToEnterRoom msg:" + msg);
+    Tell(__func__, rooms->failed, msg, JsonUtil::ReadObject(msg).at("statusCode").get<int>(), "");
+}
+
+void onIncomingMessage(const std::string& msg) {
+    auto fields = JsonUtil::ReadObject(msg);
+    std::vector<ChattingMessage> messages;
+    for (auto& line : fields.at("message_list"))
+        messages.push_back({line.at("user_id"), line.at("nickname"), line.at("msg"), line.at("msg_time")});
+    Tell(__func__, rooms->incoming, msg, messages);
+}
+
+void onDisconnectedRoom(const std::string& msg) { Tell(__func__, rooms->disconnected, msg); }
+
+void onReconnectedRoom(const std::string& msg) { Tell(__func__, rooms->reconnected, msg); }
+
+void onLeaveRoom(const std::string& msg) { Tell(__func__, rooms->left, msg); }
+
+void onNewMessage(const std::string& msg) { Tell(__func__, rooms->newMessage, msg); }
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/object/enum_type.h"
 #include "engine/object/fn.h"
 #include <optional>
 #include <string>
@@ -8,25 +7,37 @@
 struct ChattingMessage {
     std::string UserId, NickName, Message;
     int64_t Timestamp = 0; // as the hub counts it
+    std::string ToString() const;
 };
 
-// The hub's chat rooms, by name; none is the public one.
+// The hub's chat rooms, by name; none is the public one. Delegates may be missing.
 namespace QuillonChattingHelper {
-using RoomName = std::optional<std::string>;
+inline constexpr char CALLBACK_METHOD[] = "QuillonChattingHelper"; // the hub knows it by this name
 
-struct RoomDelegates {
-    Action<RoomName> enter, disconnected, reconnected;
-    Action<RoomName, int> failedToEnter; // with the hub's status
-    Action<RoomName, std::vector<ChattingMessage>> incomingMessage;
-};
-void EnterRoom(const RoomName& room, RoomDelegates delegates); // in place of those given before
-void LeaveRoom(const RoomName& room, Action<RoomName> left);
+using RoomName = std::optional<std::string>;
+using EnterRoomDelegate = Action<RoomName>;
+using FailedToEnterRoomDelegate = Action<RoomName, int /*errorCode*/, std::string /*errorMessage*/>;
+using IncomingMessageDelegate = Action<RoomName, std::vector<ChattingMessage> /*messageList*/>;
+using DisconnectedRoomDelegate = Action<RoomName>;
+using ReconnectedRoomDelegate = Action<RoomName>;
+using LeaveRoomDelegate = Action<RoomName>;
+using NewMessageDelegate = Action<RoomName>;
+
+// In place of those that were given for this room before.
+void EnterRoom(const RoomName& room, EnterRoomDelegate entered, FailedToEnterRoomDelegate failed,
+    IncomingMessageDelegate incoming, DisconnectedRoomDelegate disconnected, ReconnectedRoomDelegate reconnected);
+void LeaveRoom(const RoomName& room, LeaveRoomDelegate left);
 void SendChattingMessage(const RoomName& room, const std::string& message);
 void SetIncomingMessageInterval(const RoomName& room, int interval);
-void RegisterNewMessageDelegate(const RoomName& room, Action<RoomName> newMessage);
+void RegisterNewMessageDelegate(const RoomName& room, NewMessageDelegate newMessage);
 void UnregisterNewMessageDelegate(const RoomName& room);
 
-NAMED_ENUM(RoomCallback, onEnterRoom, onFailedToEnterRoom, onDisconnectedRoom, onReconnectedRoom, onIncomingMessage,
-    onLeaveRoom, onNewMessage)
-void Receive(RoomCallback callback, const std::string& msg); // what the hub says, as JSON
+// What the hub says, as JSON. They throw when a field is missing.
+void onEnterRoom(const std::string& msg);
+void onFailedToEnterRoom(const std::string& msg);
+void onDisconnectedRoom(const std::string& msg);
+void onReconnectedRoom(const std::string& msg);
+void onIncomingMessage(const std::string& msg);
+void onLeaveRoom(const std::string& msg);
+void onNewMessage(const std::string& msg);
 }

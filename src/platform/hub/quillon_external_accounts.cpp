@@ -1,3 +1,4 @@
+// Accounts of other services, linked to the player's: what the hub is asked, and what comes of its answers.
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
 #include "core/startup/facebook_helper.h"
@@ -7,29 +8,23 @@
 #include "foundation/scene_helper.h"
 #include "foundation/string_util.h"
 #include "platform/console/log_channels.h"
-#include "platform/hub/quillon_api_callback_mgr.h"
+#include "platform/hub/quillon_api_listener.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/hub/quillon_hub_plugin.h"
 #include "platform/settings/setting_widget.h"
 #include "state/data_manager.h"
+#include "state/game_config.h"
 #include "state/player_local_data.h"
 #include "state/system_result.h"
 #include "ui/framework/widget_manager.h"
-
-using nlohmann::json;
 
 namespace {
 using JsonUtil::GetNumber, JsonUtil::GetText;
 using Step = QuillonAPIStep;
 using Outcome = QuillonAPIResult;
 
-struct ExternalState final : Obj {
-    bool waitingLoginAck = false;
-};
-PerGame<ExternalState> external;
-
-void SetOutcome(Step step, Outcome outcome, SystemResultCode code, int statusCode) {
-    QuillonHubMain::SetResult(step, outcome, New<SystemResultOnQuillonHub>(code, statusCode, ""));
+void SetOutcome(Step step, Outcome outcome, SystemResultCode code, int statusCode, std::string message) {
+    QuillonHubMain::SetResult(step, outcome, New<SystemResultOnQuillonHub>(code, statusCode, std::move(message)));
 }
 
 // One of the two is asked at a time.
@@ -55,28 +50,37 @@ void SignOut(Step step) {
     step == Step::FacebookAccount ? FacebookHelper::FBLogout() : QuillonHubMain::GooglePlayGamesSignOut();
 }
 
-void Register(Step step, bool isUnregister) {
+void Link(Step step, bool isUnregister) {
     if (step == Step::ExternalAccount)
         QuillonHubMain::RegisterExternalAccount(GameManager->Account->ExternalID, isUnregister);
     else
         QuillonHubMain::RegisterFacebookAccount(std::to_string(FacebookHelper::GetUserId()), isUnregister);
 }
 
-void AskWhichAccount(Step step, const json& result) {
+void OnLinkRefused(Step step, int statusCode) {
+    constexpr int linkedAlready = 5411;
+    SignOut(step);
+    if (!GameManager->IsTownScene()) return;
+    if (step == Step::ExternalAccount) RefreshSettings();
+    if (statusCode == linkedAlready)
+        WidgetManager::Instance().SysMessagePopup(MessageType::Info, StringUtil::GetAppUIString("HUB_ERROR_5411"));
+    else
+        DCon::LogWarning("SetRegistExternalCallbackResult error : {0}", statusCode);
+}
+
+void AskWhichAccount(Step step, const nlohmann::json& owner) {
     auto other = New<AccountInfo>();
-    other->SetUserID(GetNumber(result, "user_id"));
-    other->Nickname = GetText(result, "nick_name");
-    other->Level = int32_t(GetNumber(result, "level"));
-    other->LastAccessTime = GetNumber(result, "access_time");
-    WidgetManager::Instance().Show<AccountSelectWidget>([=](auto widget) {
-        widget->SetAccountData(
-            other, step == Step::ExternalAccount,
-            [step] {
-                SetOutcome(step, Outcome::SUCCESS, SystemResultCode::Success, hubSuccess);
-                SignOut(step);
-            },
-            [step] { Register(step, GameManager->Account->Level == 0); });
-    });
+    other->SetUserID(GetNumber(owner, "user_id"));
+    other->Nickname = GetText(owner, "nick_name");
+    other->Level = int32_t(GetNumber(owner, "level"));
+    other->LastAccessTime = GetNumber(owner, "access_time");
+    auto keepThisOne = [step] {
+        QuillonHubMain::SetCheckExternalCallbackResult(Outcome::SUCCESS, hubSuccess, "");
+        SignOut(step);
+    };
+    auto takeTheOther = [step] { Link(step, GameManager->Account->Level == 0); };
+    WidgetManager::Instance().Show<AccountSelectWidget>(
+        [=](auto widget) { widget->SetAccountData(other, step == Step::ExternalAccount, keepThisOne, takeTheOther); });
 }
 
 void TellNoGameYet() { // the player wanted to go on with an earlier one
@@ -84,63 +88,113 @@ void TellNoGameYet() { // the player wanted to go on with an earlier one
         WidgetManager::Instance().SysMessagePopup(
             MessageType::Info, StringUtil::GetAppUIString("AvatarMaker_Alert_NoPlayedAvatar"));
 }
-
-void OnChecked(const std::string& msg) {
-    auto answer = JsonUtil::Read(msg);
-    int status = int(GetNumber(answer, "statusCode"));
-    WidgetManager::Instance().TryWith<SettingWidget>([](auto widget) { widget->WaitPanelStop(); });
-    Step step = StepAsked();
-    if (step == Step::NONE) return;
-    if (status != hubSuccess) {
-        GameManager->Account->ExternalID.clear();
-        return SetOutcome(step, Outcome::FAILED, SystemResultCode::QuillonHub_External_Failed, status);
-    }
-    auto result = JsonUtil::Get(answer, "result");
-    std::string owner = GetText(result, "status");
-    if (owner == "none") {
-        TellNoGameYet();
-        if (step == Step::ExternalAccount || GameManager->IsTownScene()) return Register(step, false);
-        FacebookHelper::FBLogout();
-    } else if (owner == "guest") {
-        if (GetNumber(result, "user_id") != GameManager->Account->UserID()) return AskWhichAccount(step, result);
-        TellNoGameYet();
-    } else
-        return;
-    SetOutcome(step, Outcome::SUCCESS, SystemResultCode::Success, status);
 }
 
-void OnRegistered(const std::string& msg) {
-    constexpr int ofAnotherPlayer = 5410, linkedAlready = 5411;
-    auto answer = JsonUtil::Read(msg);
-    int status = int(GetNumber(answer, "statusCode"));
+namespace QuillonHubMain {
+using enum ExternalTypeSTring;
+
+void LoginBasicExternalAccount() {
+    LCon::Log("QuillonHub.LoginBasicExternalAccount");
+    SetResult(Step::ExternalAccount, Outcome::WAITING, nullptr);
+    waitingLoginAck() = true;
+    QuillonHubPlugin::LoginBasicExternalAccount(GameConfig::NetworkSettings::QuillonHubLoginTimeOutInSec);
+}
+
+void CheckExternalBaseAccount() {
+    BeginLink(Step::ExternalAccount, "CheckExternalBaseAccount");
+    QuillonHubPlugin::CheckExternalAccountStatus(GameManager->Account->ExternalID, Name(google));
+}
+
+void CheckExternalFacebookAccount(const std::string& id) {
+    BeginLink(Step::FacebookAccount, "CheckExternalFacebookAccount " + id);
+    QuillonHubPlugin::CheckExternalAccountStatus(id, Name(facebook));
+}
+
+void RegisterExternalAccount(const std::string& id, bool isUnregister) {
+    BeginLink(Step::ExternalAccount, "RegisterExternalAccount ");
+    QuillonHubPlugin::RegisterExternalAccount(id, Name(google), isUnregister);
+}
+
+void RegisterFacebookAccount(const std::string& id, bool isUnregister) {
+    BeginLink(Step::FacebookAccount, "RegisterFacebookAccount ");
+    QuillonHubPlugin::RegisterExternalAccount(id, Name(facebook), isUnregister);
+}
+
+void GooglePlayGamesSignOut() {
+    QuillonHubPlugin::GooglePlayGameSignOut();
+    GameManager->Account->ExternalID.clear();
+    LCon::Log("GooglePlayGamesSignOut called, current state is : {0}", IsLoginBasicExternalAccount());
+    if (!WidgetManager::Instance().Get<SettingWidget>()) return;
+    DataManager::Instance().Local->Set(PlayerLocalData::Key::External_Login_UserCancel, true);
+    JobHelper::Push(Action<>(&RefreshSettings));
+}
+
+bool IsLoginBasicExternalAccount() { return QuillonHubPlugin::IsLoginBasicExternalAccount(); }
+
+void SetExternalLoginCallbackResult(Outcome apiResult, std::string externalId, int statusCode, std::string message) {
+    GameManager->Account->ExternalID = std::move(externalId);
+    auto code = apiResult == Outcome::FAILED ? SystemResultCode::QuillonHub_LoginFailed : SystemResultCode::Success;
+    SetOutcome(Step::ExternalAccount, apiResult, code, statusCode, message);
+}
+
+void SetCheckExternalCallbackResult(Outcome apiResult, int statusCode, std::string message) {
+    bool failed = apiResult == Outcome::FAILED;
+    if (failed) GameManager->Account->ExternalID.clear();
+    SetOutcome(StepAsked(), apiResult,
+        failed ? SystemResultCode::QuillonHub_External_Failed : SystemResultCode::Success, statusCode, message);
+}
+
+void SetRegistExternalCallbackResult(
+    Outcome apiResult, std::string externalUserId, int statusCode, std::string message) {
     Step step = StepAsked();
     if (step == Step::NONE) return;
-    if (status != hubSuccess && status != ofAnotherPlayer) {
-        SetOutcome(step, Outcome::FAILED, SystemResultCode::Success, status);
-        SignOut(step);
-        if (!GameManager->IsTownScene()) return;
-        if (step == Step::ExternalAccount) RefreshSettings();
-        if (status == linkedAlready)
-            WidgetManager::Instance().SysMessagePopup(MessageType::Info, StringUtil::GetAppUIString("HUB_ERROR_5411"));
-        else
-            DCon::LogWarning("SetRegistExternalCallbackResult error : " + std::to_string(status));
-        return;
-    }
-    bool isAnother = status == ofAnotherPlayer && GetNumber(answer, "result") != GameManager->Account->UserID();
-    SetOutcome(step, Outcome::SUCCESS,
-        isAnother ? SystemResultCode::QuillonHub_RegisterExternalAccountAndRestart : SystemResultCode::Success,
-        status == hubSuccess ? 0 : status);
-    if (!isAnother) return;
+    int64_t owner = 0;
+    bool isAnothers =
+        apiResult == Outcome::SUCCESS && Parse(externalUserId, owner) && owner != GameManager->Account->UserID();
+    auto code = isAnothers ? SystemResultCode::QuillonHub_RegisterExternalAccountAndRestart : SystemResultCode::Success;
+    SetOutcome(step, apiResult, code, statusCode, message);
+    if (apiResult != Outcome::SUCCESS) OnLinkRefused(step, statusCode);
+    if (!isAnothers) return;
     GameManager->Logout();
     SceneHelper::BackToFrontendMenu();
 }
+}
 
-void OnLoggedIn(const std::string& externalId) {
-    if (!std::exchange(external->waitingLoginAck, false)) return;
+void QuillonAPIListener::OnExternalAccountStatus(const std::string& msg) {
+    auto answer = JsonUtil::Read(msg), owner = JsonUtil::Get(answer, "result");
+    int statusCode = int(GetNumber(answer, "statusCode"));
+    WidgetManager::Instance().TryWith<SettingWidget>([](auto widget) { widget->WaitPanelStop(); });
+    if (statusCode != hubSuccess)
+        return QuillonHubMain::SetCheckExternalCallbackResult(Outcome::FAILED, statusCode, "");
+    Step step = StepAsked();
+    std::string status = GetText(owner, "status");
+    bool isFree = status == "none", isOfAPlayer = status == "guest";
+    if (step == Step::NONE || !(isFree || isOfAPlayer)) return;
+    if (isOfAPlayer && GetNumber(owner, "user_id") != GameManager->Account->UserID())
+        return AskWhichAccount(step, owner);
+    TellNoGameYet();
+    if (isFree && (step == Step::ExternalAccount || GameManager->IsTownScene())) return Link(step, false);
+    if (isFree) FacebookHelper::FBLogout();
+    QuillonHubMain::SetCheckExternalCallbackResult(Outcome::SUCCESS, statusCode, "");
+}
+
+void QuillonAPIListener::OnExternalAccountRegistered(const std::string& msg) {
+    constexpr int ofAPlayer = 5410;
+    using QuillonHubMain::SetRegistExternalCallbackResult;
+    auto answer = JsonUtil::Read(msg);
+    switch (int status = int(GetNumber(answer, "statusCode"))) {
+    case hubSuccess: return SetRegistExternalCallbackResult(Outcome::SUCCESS, "", 0, "");
+    case ofAPlayer: return SetRegistExternalCallbackResult(Outcome::SUCCESS, GetText(answer, "result"), status, "");
+    default: return SetRegistExternalCallbackResult(Outcome::FAILED, "", status, "");
+    }
+}
+
+void QuillonAPIListener::OnExternalLogin(const std::string& externalId) {
+    if (!std::exchange(QuillonHubMain::waitingLoginAck(), false)) return;
     GameManager->Account->ExternalID = externalId;
     DataManager::Instance().Local->Set(PlayerLocalData::Key::External_Login_UserCancel, false);
     if (externalId.empty() || !QuillonHubMain::IsStepInProgress(Step::ExternalAccount))
-        SetOutcome(Step::ExternalAccount, Outcome::SUCCESS, SystemResultCode::Success, 0);
+        QuillonHubMain::SetExternalLoginCallbackResult(Outcome::SUCCESS, externalId, 0, "");
     else
         QuillonHubMain::CheckExternalBaseAccount();
     if (!GameManager->IsTownScene()) return;
@@ -148,63 +202,10 @@ void OnLoggedIn(const std::string& externalId) {
     RefreshSettings();
 }
 
-void OnLoginFailed(const std::string& msg) {
-    if (!std::exchange(external->waitingLoginAck, false)) return;
+void QuillonAPIListener::OnExternalLoginFailed(const std::string& msg) {
+    if (!std::exchange(QuillonHubMain::waitingLoginAck(), false)) return;
     int64_t status = GetNumber(JsonUtil::Read(msg), "statusCode");
     if (status == 4 || status == 113) // the player doesn't want to
         DataManager::Instance().Local->Set(PlayerLocalData::Key::External_Login_UserCancel, true);
-    GameManager->Account->ExternalID.clear();
-    SetOutcome(Step::ExternalAccount, Outcome::SUCCESS, SystemResultCode::Success, 0);
-}
-}
-
-namespace QuillonHubMain {
-void LoginBasicExternalAccount() {
-    LCon::Log("QuillonHub.LoginBasicExternalAccount");
-    SetResult(Step::ExternalAccount, Outcome::WAITING, nullptr);
-    external->waitingLoginAck = true;
-    QuillonHubPlugin::LoginBasicExternalAccount(5);
-}
-
-void CheckExternalBaseAccount() {
-    BeginLink(Step::ExternalAccount, "CheckExternalBaseAccount");
-    QuillonHubPlugin::CheckExternalAccountStatus(GameManager->Account->ExternalID, "google");
-}
-
-void CheckExternalFacebookAccount(const std::string& id) {
-    BeginLink(Step::FacebookAccount, "CheckExternalFacebookAccount " + id);
-    QuillonHubPlugin::CheckExternalAccountStatus(id, "facebook");
-}
-
-void RegisterExternalAccount(const std::string& id, bool isUnregister) {
-    BeginLink(Step::ExternalAccount, "RegisterExternalAccount ");
-    QuillonHubPlugin::RegisterExternalAccount(id, "google", isUnregister);
-}
-
-void RegisterFacebookAccount(const std::string& id, bool isUnregister) {
-    BeginLink(Step::FacebookAccount, "RegisterFacebookAccount ");
-    QuillonHubPlugin::RegisterExternalAccount(id, "facebook", isUnregister);
-}
-
-void GooglePlayGamesSignOut() {
-    QuillonHubPlugin::GooglePlayGameSignOut();
-    GameManager->Account->ExternalID.clear();
-    LCon::Log("GooglePlayGamesSignOut called, current state is : False");
-    if (!WidgetManager::Instance().Get<SettingWidget>()) return;
-    DataManager::Instance().Local->Set(PlayerLocalData::Key::External_Login_UserCancel, true);
-    JobHelper::Push(Action<>(&RefreshSettings));
-}
-
-bool IsLoginBasicExternalAccount() { return false; } // this hub does not know
-
-void OnExternalCallback(QuillonCallback callback, const std::string& msg) {
-    using enum QuillonCallback;
-    switch (callback) {
-    case onCheckExternalAccountStatus: return OnChecked(msg);
-    case onRegisterExternalAccount: return OnRegistered(msg);
-    case onSuccessExternalLogin: return OnLoggedIn(msg);
-    case onFailedExternalLogin: return OnLoginFailed(msg);
-    default: return;
-    }
-}
+    QuillonHubMain::SetExternalLoginCallbackResult(Outcome::SUCCESS, "", 0, ""); // the game goes on without it
 }

@@ -3,12 +3,19 @@
 #include "core/locale/language.h"
 #include "engine/object/parse.h"
 #include "engine/object/per_game.h"
+#include "jobs/asset_args.h"
 #include "platform/console/log_channels.h"
 #include "platform/hub/quillon_api_listener.h"
 #include "platform/hub/quillon_hub_plugin.h"
 #include "platform/publisher/zentro_adapter.h"
+#include "platform/push/local_push_helper.h"
+#include "protocol/money.h"
+#include "requests/sale_item_requests.h"
 #include "state/account_info.h"
 #include "state/app_statistics.h"
+#include "state/data_manager.h"
+#include "state/game_config.h"
+#include "state/iap_data.h"
 #include "state/system_result.h"
 #include <array>
 
@@ -18,8 +25,11 @@ struct HubMainState final : Obj {
         QuillonAPIResult state = QuillonAPIResult::NONE;
         Ref<SystemResult> result;
     };
-    bool initialized = false;
-    std::string hubUrl, accessToken, pushToken, storeLinkUrl;
+    bool initialized = false, waitingLoginAck = false;
+    std::string hubUrl, accessToken, pushToken, callbackMsg;
+    std::optional<std::string> storeLinkUrl;
+    Ref<LocalPushHelper> pushHelper; // from the hub's start on
+    std::vector<std::string> productList;
     std::array<Step, size_t(QuillonAPIStep::Max)> steps;
     int iapInprogressTxCount = 0;
     Step& At(QuillonAPIStep api) { return steps.at(size_t(api)); }
@@ -30,6 +40,31 @@ void Begin(QuillonAPIStep api, const std::string& call) {
     LCon::Log("QuillonHub." + call);
     hub->At(api).state = QuillonAPIResult::WAITING;
 }
+
+void End(QuillonAPIStep api, QuillonAPIResult apiResult, SystemResultCode failure, int statusCode, std::string message,
+    std::string url = "") {
+    bool failed = apiResult == QuillonAPIResult::FAILED;
+    hub->At(api) = {apiResult, New<SystemResultOnQuillonHub>(failed ? failure : SystemResultCode::Success, statusCode,
+                                   std::move(message), failed ? std::move(url) : "")};
+}
+
+SystemResultCode LoginFailure(int statusCode) {
+    using enum SystemResultCode;
+    switch (statusCode) {
+    case 5103: return QuillonHub_Login_BlockedSignIn;
+    case 5104: return QuillonHub_Login_BlockedLogin;
+    case 5106: return QuillonHub_TesterCodeFailed;
+    case 3401: return Session_Verify_Fail;
+    case 6006: return QuillonHub_Login_UnsupportedDevice;
+    default: return QuillonHub_LoginFailed;
+    }
+}
+
+void StartHubSession() {
+    QuillonHubPlugin::QuillonStartSession();
+    QuillonHubPlugin::GooglePlayOnStart();
+    if (hub->pushHelper) hub->pushHelper->CancelAllLocalPush(); // the player is here
+}
 }
 
 namespace QuillonHubMain {
@@ -37,11 +72,15 @@ void Initialize(std::string hubUrl, std::string hubStatUrl) {
     hub->initialized = true;
     Begin(QuillonAPIStep::Init, "Initialize");
     QuillonAPICallbackMgr::PushListener(New<QuillonAPIListener>());
+    QuillonHubPlugin::SetDebugMode(false);
     hub->hubUrl = hubUrl;
     QuillonHubPlugin::SetHubUrl(hubUrl);
     QuillonHubPlugin::SetHubStatUrl(hubStatUrl);
-    QuillonHubPlugin::Initialize();
-    QuillonHubPlugin::QuillonStartSession();
+    QuillonHubPlugin::SetSystemPopupListener();
+    QuillonHubPlugin::Initialize(GameConfig::Build->QuillonHubClientID, GameConfig::Build->QuillonHubSecretKey,
+        QuillonHubPlugin::STORE_TYPE::GOOGLE, true, GameConfig::GetAppStoreVersionString(), true);
+    hub->pushHelper = New<LocalPushHelper>();
+    StartHubSession();
 }
 
 bool IsInitialized() { return hub->initialized; }
@@ -88,6 +127,37 @@ void SetResult(QuillonAPIStep api, QuillonAPIResult apiResult, Ref<SystemResult>
     hub->At(api) = {apiResult, std::move(result)};
 }
 
+void SetInitCallbackResult(QuillonAPIResult apiResult, int statusCode, std::string message) {
+    End(QuillonAPIStep::Init, apiResult, SystemResultCode::QuillonHub_InitFailed, statusCode, message);
+}
+
+void SetLoginCallbackResult(QuillonAPIResult apiResult, int statusCode, std::string message) {
+    End(QuillonAPIStep::Login, apiResult, LoginFailure(statusCode), statusCode, message);
+}
+
+void SetGetCountryListCallbackResult(QuillonAPIResult apiResult, int statusCode, std::string message) {
+    End(QuillonAPIStep::GetCountry, apiResult, SystemResultCode::QuillonHub_GetCountryInfoFailed, statusCode, message);
+}
+
+void SetShardIdCallbackResult(QuillonAPIResult apiResult, int statusCode, std::string message) {
+    End(QuillonAPIStep::SetShardId, apiResult, SystemResultCode::QuillonHub_SetShardInfoFailed, statusCode, message);
+}
+
+void SetCheckVersionCallbackResult(QuillonAPIResult apiResult, int statusCode, std::string message, std::string url) {
+    End(QuillonAPIStep::Version, apiResult, SystemResultCode::QuillonHub_ClientVersionMessage, statusCode, message,
+        url);
+}
+
+void SetCheckLoginPopupCallbackResult(
+    QuillonAPIResult apiResult, int statusCode, std::string message, std::string url) {
+    End(QuillonAPIStep::LoginPopup, apiResult, SystemResultCode::QuillonHub_LoginPopupMessage, statusCode, message,
+        url);
+}
+
+bool& waitingLoginAck() { return hub->waitingLoginAck; }
+
+std::string& callbackMsg() { return hub->callbackMsg; }
+
 std::string GetHubUrl() { return hub->hubUrl; }
 
 std::string GetAccessToken() { return hub->accessToken; }
@@ -101,7 +171,7 @@ void SetPushToken(std::string token) {
 
 void UpdatePushToken() {
     if (!hub->initialized || GameManager->Account->UserID() == 0 || hub->pushToken.empty()) return;
-    LCon::Log("PushToken");
+    LCon::Log("PushToken: ");
     QuillonHubPlugin::SetPushId(hub->pushToken);
 }
 
@@ -124,15 +194,18 @@ void SetLanguage(Language locale) {
                                                              : Name(locale));
 }
 
-void SetPushEnabled(bool enabled) {
-    if (enabled) QuillonHubPlugin::SetPushOnOff(true);
+void ShowEventPopUp(bool isShowBootomFlag, int level) { QuillonHubPlugin::ShowEventPopupPage(isShowBootomFlag, level); }
+
+void OnApplicationPause(bool didPause) {
+    if (!didPause) return StartHubSession();
+    SendLocalPush();
+    DisconnectHub();
 }
 
-void OnApplicationPause(bool didPause) { // TODO the notifications of this device
-    didPause ? QuillonHubPlugin::QuillonStopSession() : QuillonHubPlugin::QuillonStartSession();
+void DisconnectHub() {
+    QuillonHubPlugin::QuillonStopSession();
+    QuillonHubPlugin::GooglePlayOnDestroy();
 }
-
-void DisconnectHub() { QuillonHubPlugin::QuillonStopSession(); }
 
 void UnRegisterHub() {
     QuillonHubPlugin::UnRegister();
@@ -141,8 +214,36 @@ void UnRegisterHub() {
 
 void ShowAchievements() { LoginBasicExternalAccount(); } // they belong to that account
 
+void SetPushEnabled(bool enabled) {
+    if (enabled) QuillonHubPlugin::SetPushOnOff(true);
+}
+
+void SetLocalPush() {
+    if (hub->pushHelper) hub->pushHelper->SetAllPush();
+}
+
+void SendLocalPush() {
+    if (!hub->pushHelper) return;
+    if (GameManager->IsTownActive() && DataManager::Instance().IsInMyTown()) hub->pushHelper->SetAllPush();
+    hub->pushHelper->SendLocalPush();
+}
+
+void SetLocalPushEx() {
+    if (hub->pushHelper) hub->pushHelper->SendLocalPushEx();
+}
+
 void PurchaseProduct(int paymentRef, const std::string& /*productId*/, int saleItemRef) {
     ZentroAdapter::Pay(paymentRef, saleItemRef);
+}
+
+void PurchaseProduct(const std::string& /*productId*/, const std::string& /*payload*/) {
+    if (GameConfig::Build->UseQuillonHub) BeginIAPTransaction();
+}
+
+void InitIAB(std::vector<std::string> products) {
+    if (!GameConfig::Build->UseQuillonHub) return;
+    hub->productList = std::move(products);
+    hub->iapInprogressTxCount = 0;
 }
 
 void BeginIAPTransaction() { ++hub->iapInprogressTxCount; }
@@ -151,10 +252,34 @@ void FinishIAPTransaction() { hub->iapInprogressTxCount = std::max(0, hub->iapIn
 
 bool InProgressIAP() { return hub->iapInprogressTxCount > 0; }
 
-std::string GetStoreLinkUrl() { return hub->storeLinkUrl; }
+void HandlePendingPayments() {
+    for (auto& [id, payment] : std::exchange(DataManager::Instance().IAP->PendingPayments, {}))
+        SendPaymentData(payment, true);
+}
+
+void SendPaymentData(Ref<MarketPaymentInfo> paymentInfo, bool isRetry) {
+    auto onAnswer = [=](Orvo::SaleItemPaymentResult result, Ref<EventLogArgs> logArgs) {
+        HandlePaymentResult(Name(result), paymentInfo, logArgs, isRetry);
+    };
+    NetworkHelper::SendSaleItemPaymentCollect(
+        paymentInfo->SaleItemRefID, paymentInfo->ProductID, paymentInfo->ToProtocol(), onAnswer, isRetry);
+}
+
+void HandlePaymentResult(
+    const std::string& result, Ref<MarketPaymentInfo> paymentInfo, Ref<EventLogArgs> logArgs, bool /*isRetry*/) {
+    bool isGranted = result == "Success" || result == "DuplicatedOrderId";
+    if (isGranted && !paymentInfo->TransanctionID.empty()) SendPaymentInfoToZentro(paymentInfo, logArgs);
+}
+
+void SendPaymentInfoToZentro(Ref<MarketPaymentInfo> paymentInfo, Ref<EventLogArgs> logArgs) {
+    ZentroAdapter::Purchase(paymentInfo->ZentroJson);
+    ZentroAdapter::TracePayment(*paymentInfo, logArgs);
+}
+
+std::optional<std::string> GetStoreLinkUrl() { return hub->storeLinkUrl; }
 
 void RequestStoreLinkUrl() {
-    if (hub->storeLinkUrl.empty()) QuillonHubPlugin::StoreLinkUrl({.Source = "fw_invite"}, "");
+    if (hub->storeLinkUrl.value_or("").empty()) QuillonHubPlugin::StoreLinkUrl({.Source = "fw_invite"}, "");
 }
 
 void SetStoreLinkUrl(std::string url) { hub->storeLinkUrl = std::move(url); }

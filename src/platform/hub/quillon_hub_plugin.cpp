@@ -2,6 +2,7 @@
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
 #include "core/locale/locale.h"
+#include "engine/app/log.h"
 #include "engine/render/screen.h"
 #include "engine/web/web_request.h"
 #include "foundation/file_util.h"
@@ -29,50 +30,55 @@ struct HubState final : Obj {
 PerGame<HubState> hubServers;
 
 struct HubRequest {
-    const char* label;
+    const char* label; // in the log; null: it is not told there
     const char* path;
     ordered_json body;
     QuillonCallback done, failed;
-    Fn<ordered_json(const ordered_json&)> read =
-        {}; // makes the game's message of the hub's answer; throws when something is missing
+    Fn<ordered_json(const ordered_json&)> read = {}; // the game's message of a good answer; throws when it is none
+    bool isAwaited = true;                           // else only the hub's own word is passed on
 };
 
 std::string Failure(int statusCode, const std::string& reason) {
     return JsonUtil::Write(ordered_json{{"statusCode", statusCode}, {"result", reason}});
 }
 
+std::string Unreadable(const std::exception& e) {
+    return Failure(answerUnreadable, std::string("Exception : ") + e.what());
+}
+
 // The hub's "error" is the number of its status, success too. The game calls it so.
 ordered_json ReadAnswer(const std::string& text) {
-    ordered_json answer = ordered_json::parse(text), message = ordered_json::object();
-    if (!answer.is_object()) throw std::runtime_error("no object");
+    ordered_json answer = JsonUtil::ReadObject<ordered_json>(text), message = ordered_json::object();
     for (auto& [key, value] : answer.items()) message[key == "error" ? "statusCode" : key] = value;
+    if (int status; !Parse(JsonUtil::GetText(message, "statusCode"), status)) throw std::runtime_error("no status");
     return message;
 }
 
+void Fail(const HubRequest& request, const std::string& message) {
+    if (request.label && request.isAwaited)
+        LCon::LogError("{0} error : {1}", request.label, message);
+    else
+        DCon::LogError("{0} error : {1}", request.path, message);
+    if (request.isAwaited) QuillonAPICallbackMgr::Receive(request.failed, message);
+}
+
 void OnAnswer(const HubRequest& request, const WebRequest& web) {
-    std::string label = request.label, message;
-    QuillonCallback callback = request.failed;
-    if (web.Failed()) {
-        message = Failure(requestFailed, "HttpError : " + web.error);
-        LCon::LogError(label + " error : " + message);
-    } else
-        try {
-            ordered_json answer = ReadAnswer(web.answer);
-            LCon::Log(label + " result : " + JsonUtil::Write(answer));
-            bool success = JsonUtil::GetNumber(answer, "statusCode") == hubSuccess;
-            message = JsonUtil::Write(success && request.read ? request.read(answer) : answer);
-            if (success) callback = request.done;
-        } catch (const std::exception& e) {
-            message = Failure(answerUnreadable, std::string("Exception : ") + e.what());
-            LCon::LogError(label + " error : " + message);
-        }
-    QuillonAPICallbackMgr::Receive(callback, message);
+    if (web.Failed()) return Fail(request, Failure(requestFailed, "HttpError : " + web.error));
+    try { // also around the listener: whoever waits for the step would wait for ever
+        ordered_json answer = ReadAnswer(web.answer);
+        if (request.label) LCon::Log("{0} result : {1}", request.label, JsonUtil::Write(answer));
+        bool success = JsonUtil::GetNumber(answer, "statusCode") == hubSuccess;
+        if (success && request.read) answer = request.read(answer);
+        QuillonAPICallbackMgr::Receive(success ? request.done : request.failed, JsonUtil::Write(answer));
+    } catch (const std::exception& e) {
+        Fail(request, Unreadable(e));
+    }
 }
 
 void Post(HubRequest request) {
     std::string url = hubServers->url + "/account/idp/v1" + request.path, body = JsonUtil::Write(request.body);
-    if (request.body.contains("push_id")) request.body["push_id"] = "***";
-    LCon::Log(std::string(request.label) + " : " + url + "\n" + JsonUtil::Write(request.body));
+    if (request.body.contains("push_id")) request.body["push_id"] = "***"; // the log knows the other secrets by name
+    if (request.label) LCon::Log("{0} : {1}\n{2}", request.label, url, JsonUtil::Write(request.body));
     WebRequest::Post(url, body, "application/json")->Send([request](auto web) { OnAnswer(request, *web); });
 }
 
@@ -89,13 +95,13 @@ ordered_json PopupQuestion() {
         {"market", Name(GameConfig::Build->MarketType)}, {"language", ZentroAdapter::GetLanguage()}};
 }
 
-ordered_json GameInfo(const char* package, const std::string& market) {
+ordered_json GameInfo(const std::string& market) {
     return {{"client_id", GameConfig::Build->QuillonHubClientID},
-        {"secret_key", GameConfig::Build->QuillonHubSecretKey}, {"package_name", package},
+        {"secret_key", GameConfig::Build->QuillonHubSecretKey}, {"package_name", GameConfig::GetBundleID()},
         {"app_ver", GameConfig::GetAppStoreVersionString()}, {"hub_ver", clientLibrary}, {"market", market}};
 }
 
-ordered_json DeviceInfoOf() {
+ordered_json DeviceOfLogin() {
     bool isRelease = GameConfig::Build->DistroTarget == GameConfig::DistributionTarget::HM_CH_Production;
     return {{"udid", ZentroAdapter::GetLoginResult("ztid")},
         {"session_key", isRelease ? ZentroAdapter::GetLoginResult("sessionKey") : SessionKey()},
@@ -151,7 +157,7 @@ void SetHubStatUrl(std::string url) {
     QuillonUserLog::SetUrl(std::move(url));
 }
 
-void Initialize() {
+void Initialize(Text, Text, Text, bool, Text, bool) {
     QuillonUserLog::BeginSession();
     AnswerLater(onInitialize);
 }
@@ -164,15 +170,15 @@ void UserLog(const std::string& target, const std::string& value, std::optional<
 void LoginWithShardId() {
     try {
         auto market = std::to_string(ZentroAdapter::GetChannelId());
-        ordered_json body = {{"gameInfo", GameInfo(GameConfig::BuildSettings::BundleIDForAndroid, market)},
-            {"deviceInfo", DeviceInfoOf()}, {"filterInfo", FilterInfo()}};
+        ordered_json body = {
+            {"gameInfo", GameInfo(market)}, {"deviceInfo", DeviceOfLogin()}, {"filterInfo", FilterInfo()}};
         Post({"LoginWithShardId", "/m/auth2/loginEx", body, onLogin, onFailedToLogin, [](const ordered_json& answer) {
                   ordered_json message = WithUserOfShard(answer);
                   hubServers->access = message["result"].at("access").get<bool>();
                   return message;
               }});
     } catch (const std::exception& e) { // the publisher's login has not brought what the hub needs
-        AnswerLater(onFailedToLogin, Failure(answerUnreadable, std::string("Exception : ") + e.what()));
+        AnswerLater(onFailedToLogin, Unreadable(e));
     }
 }
 
@@ -183,10 +189,13 @@ void ExternalLogin(const std::string& externalType, const std::string& externalI
     ordered_json filter = {{"device_screen", "1920x1080"}, {"device_cpu", "1600000"}, {"device_memory", "1946836"},
         {"device_core", "4"}, {"device_network", "wifi"}, {"session_id", StringUtil::GetRandomHexNumber(42)}};
     ordered_json body = {{"loginInfo", {{"type", externalType}, {"id", externalId}}},
-        {"gameInfo", GameInfo(GameConfig::BuildSettings::BundleIDForAndroid, "googleplaystore")},
-        {"deviceInfo", device}, {"filterInfo", filter}};
-    Post({"ExternalLogin", "/m/auth2/loginEx", body, onLogin, onFailedToLogin,
-        [](const ordered_json& answer) { return WithUserOfShard(answer); }});
+        {"gameInfo", GameInfo("googleplaystore")}, {"deviceInfo", device}, {"filterInfo", filter}};
+    Post({nullptr, "/m/auth2/loginEx", body, onLogin, onFailedToLogin, &WithUserOfShard});
+}
+
+void Login(Text loginType, Text /*nickName*/) {
+    if (loginType != QUILLON_LOGIN_TYPE::AUTO && loginType != QUILLON_LOGIN_TYPE::GUEST)
+        Log::Info("Quillon Login Type param is invalid! loginType:" + loginType);
 }
 
 void CheckClientVersion() {
@@ -222,17 +231,28 @@ void ModifyNickName(const std::string& nickName, int level) {
 
 void SetPushId(const std::string& pushId) {
     const AccountInfo& account = *GameManager->Account;
-    Post({"SetPushId", "/push/regist",
-        {{"client_id", GameConfig::Build->QuillonHubClientID}, {"push_id", pushId},
-            {"app_ver", GameConfig::GetAppStoreVersionString()},
-            {"market", std::to_string(ZentroAdapter::GetChannelId())}, {"night", true},
-            {"user_id", std::to_string(account.NoShardUserID())}, {"level", account.Level}},
-        onSetPushId, onFailedToSetPushId});
+    ordered_json body = {{"client_id", GameConfig::Build->QuillonHubClientID}, {"push_id", pushId},
+        {"app_ver", GameConfig::GetAppStoreVersionString()}, {"market", std::to_string(ZentroAdapter::GetChannelId())},
+        {"night", true}, {"user_id", std::to_string(account.NoShardUserID())}, {"level", account.Level}};
+    Post({.label = "SetPushId",
+        .path = "/push/regist",
+        .body = body,
+        .done = onSetPushId,
+        .failed = onFailedToSetPushId,
+        .isAwaited = false});
 }
 
 void UnRegister() {
-    Post({"UnRegister", "/leave", {{"access_token", hubServers->accessToken}}, onUnRegister, onFailedToUnRegister});
+    ordered_json body = {{"access_token", hubServers->accessToken}};
+    Post({.label = nullptr,
+        .path = "/leave",
+        .body = body,
+        .done = onUnRegister,
+        .failed = onFailedToUnRegister,
+        .isAwaited = false});
 }
+
+std::string GetCountry() { return DeviceAnswers->Get("device", "country"); }
 
 std::string GetLanguage() { return Locale::Current() ? Locale::Current()->Lang() : ""; }
 }

@@ -1,51 +1,82 @@
 #pragma once
+#include "engine/object/fn.h"
+#include "platform/hub/quillon_hub_unsupported.h"
 #include <optional>
 #include <string>
-
-struct FunnelReferrer { // which campaign a store link belongs to
-    std::string Source, Medium = "", Term = "", Content = "", Name = "";
-};
 
 inline constexpr int hubSuccess = 1000; // the hub's status when all went well
 
 // The login hub's servers. Nothing here waits: answers come to QuillonAPICallbackMgr.
 namespace QuillonHubPlugin {
+struct QUILLON_LOGIN_TYPE {
+    static constexpr char GUEST[] = "guest", AUTO[] = "auto";
+};
+struct HTTP_METHOD {
+    static constexpr char GET[] = "GET", POST[] = "POST", DELETE[] = "DELETE", PUT[] = "PUT";
+};
+struct STATISTIC_TYPE {
+    static constexpr char START[] = "start", STOP[] = "stop", REWARD[] = "nf_reward";
+};
+struct STORE_TYPE {
+    static constexpr char ONE_STORE[] = "ONE_STORE", T_STORE[] = "T_STORE", N_STORE[] = "N_STORE", OLLEH[] = "OLLEH",
+                          GOOGLE[] = "GOOGLE", QIHOO[] = "QIHOO", ND[] = "ND", UC[] = "UC", BAIDU[] = "BAIDU",
+                          XIAOMI[] = "XIAOMI", IAPPPAY[] = "IAPPPAY", LENOVO[] = "LENOVO", GFAN[] = "GFAN",
+                          APPLE[] = "APPLE", ETC[] = "ETC";
+};
+struct SOCIAL_TYPE {
+    static constexpr char FACEBOOK[] = "facebook", KAKAO[] = "kakao", LINE[] = "line", EMAIL[] = "email",
+                          IMESSAGE[] = "imessage", WHATSAPP[] = "whatsapp";
+};
+struct SETTING_KEY {
+    static constexpr char CHATTING[] = "timelinechat";
+};
+
 void SetHubUrl(std::string url); // before all else
 void SetHubStatUrl(std::string url);
-void Initialize(); // onInitialize
+// onInitialize. This hub needs none of these: its requests take what they say from GameConfig.
+void Initialize(
+    Text clientId, Text secretKey, Text storeType, bool isRegisterPlayGamesCallback, Text appVersion, bool agreed);
+[[deprecated("name the store")]] inline void Initialize(
+    Text clientId, Text secretKey, bool isRegisterPlayGamesCallback, Text appVersion, bool agreed) {
+    Initialize(clientId, secretKey, STORE_TYPE::GOOGLE, isRegisterPlayGamesCallback, appVersion, agreed);
+}
 
-void LoginWithShardId();                                                            // onLogin, onFailedToLogin
-void ExternalLogin(const std::string& externalType, const std::string& externalId); // as above
-void CheckClientVersion();                                   // onCheckClientVersion, onFailedToCheckClientVersion
-void CheckLoginPopup();                                      // onCheckLoginPopup, onFailedToCheckLoginPopup
-void GetCountryList();                                       // onGetCountryList
-void SetShardId(const std::string& userId);                  // onSetShardId, onFailedSetShardId
-void ModifyNickName(const std::string& nickName, int level); // onModifyNickName, onFailedToModifyNickName
-void SetPushId(const std::string& pushId);                   // as SetShardId
+void LoginWithShardId();                                                 // onLogin, onFailedToLogin
+void ExternalLogin(Text externalType, Text externalId);                  // as above
+[[deprecated("use Login()")]] void Login(Text loginType, Text nickName); // only checks the type
+void CheckClientVersion();                     // onCheckClientVersion, onFailedToCheckClientVersion
+void CheckLoginPopup();                        // onCheckLoginPopup, onFailedToCheckLoginPopup
+void GetCountryList();                         // onGetCountryList
+void SetShardId(Text userId);                  // onSetShardId, onFailedSetShardId
+void ModifyNickName(Text nickName, int level); // onModifyNickName, onFailedToModifyNickName
+void SetPushId(Text pushId);                   // onSetPushId, onFailedToSetPushId; none when it can't be asked
+void UnRegister();                             // onUnRegister, onFailedToUnRegister; as above
+
 // For the hub's statistics; the payload is JSON.
-void UserLog(const std::string& target, const std::string& value, std::optional<std::string> method = {},
-    const std::string& payload = "");
-void UnRegister(); // onUnRegister, onFailedToUnRegister
+void UserLog(Text target, Text value, std::optional<std::string> method = {}, Text payload = "");
 
 std::string GetLanguage();
-inline std::string GetCountry() { return ""; } // a code such as kr; this hub does not know it
+std::string GetCountry(); // of the phone's carrier, such as kr; empty: unknown
+inline std::string GetMCCCode() { return GetCountry(); }
+inline std::string GetDeviceCountry() { return GetCountry(); }
 
-// ---- what other hubs do. This one accepts it, and no answer follows.
-inline void QuillonStartSession() {}
-inline void QuillonStopSession() {}
-inline void SetLanguage(const std::string& /*code*/) {}
-inline void SetPushOnOff(bool /*enabled*/) {}
-inline void ShowEventPopupPage(bool /*isShowBootomFlag*/, int /*level*/) {}
-inline void StoreLinkUrl(const FunnelReferrer& /*referrer*/, const std::string& /*recommandCode*/) {}
-inline void LoginBasicExternalAccount(int /*timeout*/) {}
-inline void GooglePlayGameSignOut() {}
-inline void CheckExternalAccountStatus(const std::string& /*externalId*/, const std::string& /*externalType*/) {}
-inline void RegisterExternalAccount(
-    const std::string& /*externalId*/, const std::string& /*externalType*/, bool /*isUnregister*/) {}
-inline void EnterRoom(const std::string& /*roomName*/) {} // empty: the public one
-inline void LeaveRoom(const std::string& /*roomName*/) {}
-inline void SendChatMessage(const std::string& /*roomName*/, const std::string& /*message*/) {}
-inline void RegisterNewMessageHandler(const std::string& /*roomName*/) {}
-inline void UnregisterNewMessageHandler(const std::string& /*roomName*/) {}
-inline void SetIncomingMessageInterval(const std::string& /*roomName*/, int /*interval*/) {}
+// ---- who waits for the hub's own pages. This hub shows none, but QuillonAPICallbackMgr would know whom to tell.
+using WebApiDelegate = Action<std::string /*msg*/>;
+using ProfilePickerStatusChangeDelegate = Action<int64_t /*status*/>;
+using OnUploadDelegate = Action<int64_t /*errorCode*/, std::string /*msg*/>;
+using YesNoDialogDelegate = Action<bool>;
+using DeviceVolumeChangeDelegate = Action<float>;
+
+void ShowYesNoDialog(Text title, Text message, YesNoDialogDelegate dialogDelegate); // the latest of each kind stays
+void UploadProfileImageFromPicker(ProfilePickerStatusChangeDelegate statusDelegate, OnUploadDelegate uploadDelegate);
+void RegisterDeviceVolumeChangeDelegate(DeviceVolumeChangeDelegate dvcDelegate);
+YesNoDialogDelegate getYesNoDialogDelegate();
+ProfilePickerStatusChangeDelegate getProfilePickerDelegate();
+OnUploadDelegate getOnUploadDelegate();
+DeviceVolumeChangeDelegate getDeviceVolumeChangeDelegate();
+
+// param is a JSON object, or empty. Nothing is sent; DeviceAnswers->heard tells of the request.
+void WebApi(Text url, Text method, Text param, WebApiDelegate webApiDelegate);
+WebApiDelegate popCallbackFunction(int64_t requestId);
+int64_t getCurrentTimeStamp(); // milliseconds
 }

@@ -21,19 +21,20 @@ struct UserLogState final : Obj {
     std::string url, sessionId;
     ordered_json cacheLogs = ordered_json::array(); // waiting
     bool logSending = false;
+    Ref<JobTimer> retry;
 };
 PerGame<UserLogState> userLog;
 
 constexpr double retrySeconds = 30;
 
-std::string CacheFile() { return EngineUtil::GetPersistentDataPath() + "/QuillonLogCache"; }
+std::string cacheLogFile() { return EngineUtil::GetPersistentDataPath() + "/QuillonLogCache"; }
 
 std::string NowInSeconds() { return std::to_string(TimeUtil::GetDateTime() / 1000); }
 
-ordered_json TakeKept() { // what the last failure has left
-    auto file = FileUtil::GetFileBuffer(CacheFile());
+ordered_json TakeCachedLogs() { // what the last failure has left
+    auto file = FileUtil::GetFileBuffer(cacheLogFile());
     if (!file) return ordered_json::array();
-    FileUtil::DeleteFile(CacheFile());
+    FileUtil::DeleteFile(cacheLogFile());
     auto kept = ordered_json::parse(*file, nullptr, false);
     return kept.is_array() ? kept : ordered_json::array();
 }
@@ -44,10 +45,10 @@ void Queue(const ordered_json& records) {
     if (queue.size() > mostKept) queue.erase(queue.begin(), queue.end() - mostKept);
 }
 
-void Keep(ordered_json batch) { // the oldest records stand last in it
+void writeCacheLog(ordered_json batch) { // the oldest records stand last in it
     if (batch.size() > mostKept) batch.erase(batch.begin() + mostKept, batch.end());
     try {
-        FileUtil::CreateFile(CacheFile(), JsonUtil::Write(batch));
+        FileUtil::CreateFile(cacheLogFile(), JsonUtil::Write(batch));
     } catch (const std::exception& e) { // no room: they wait here
         LCon::LogError(std::string("UserLog is error : ") + e.what());
         Queue(batch);
@@ -57,18 +58,19 @@ void Keep(ordered_json batch) { // the oldest records stand last in it
 void SendLog(bool checkCache);
 
 void OnFailure(ordered_json batch, const WebRequest& request) {
-    Keep(std::move(batch));
+    writeCacheLog(std::move(batch));
     if (request.status == 404) { // the hub wants none
         GameConfig::Logging->UserLogToHub = false;
         return;
     }
     LCon::LogError(Format("SendLog error url : {0}  error : {1}", request.url, request.error));
-    TimerManager::Instance().RunAfter(retrySeconds, Action<>([] { SendLog(false); }));
+    if (userLog->retry && !userLog->retry->IsDisposed()) return; // one is enough, however many records have failed
+    userLog->retry = TimerManager::Instance().RunAfter(retrySeconds, Action<>([] { SendLog(false); }));
 }
 
 void SendLog(bool checkCache) {
     if (userLog->logSending || (checkCache && userLog->cacheLogs.empty())) return;
-    ordered_json kept = TakeKept(), batch = std::exchange(userLog->cacheLogs, ordered_json::array());
+    ordered_json kept = TakeCachedLogs(), batch = std::exchange(userLog->cacheLogs, ordered_json::array());
     batch.insert(batch.end(), kept.begin(), kept.end());
     if (batch.empty()) return;
     userLog->logSending = true;

@@ -7,6 +7,10 @@
 //   if (DeviceAnswers->Allows("storage")) ...
 struct DeviceAnswerSettings final : Obj {
     std::string Get(const std::string& section, const std::string& key) const { return file.Get(section, key); }
+    std::string Get(const std::string& section, const std::string& key, const std::string& otherwise) const {
+        std::string value = Get(section, key);
+        return value.empty() ? otherwise : value;
+    }
     bool Allows(const std::string& permission) const { return Get("permissions", permission) == "1"; }
     std::string Failure(const std::string& call) const { return Get("failures", call); } // empty: it works
     void Set(const std::string& section, const std::string& key, std::string value) { file.Set(section, key, value); }

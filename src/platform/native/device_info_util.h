@@ -1,9 +1,23 @@
 #pragma once
 #include "engine/device/device_info.h"
+#include "platform/native/device_answers.h"
 
-// What the hub is told of the device.
+// What the phone says about itself: what assets/device.ini has it say, else what this machine does.
 namespace DeviceInfoUtil {
-inline std::string GetModel() { return ThisDevice->model; }
+inline std::string GetDeviceID() { return DeviceAnswers->Get("device", "id", ThisDevice->id); }
+inline std::string GetManufacturer() { return DeviceAnswers->Get("device", "manufacturer", ThisDevice->maker); }
+inline std::string GetModel() { return DeviceAnswers->Get("device", "model", ThisDevice->model); }
 inline std::string GetSystemOS() { return "android"; } // the hub knows this client by no other
-inline std::string GetSystemVersion() { return ThisDevice->systemVersion; }
+inline std::string GetSystemVersion() {
+    return DeviceAnswers->Get("device", "systemVersion", ThisDevice->systemVersion);
+}
+inline std::string GetLineNumber() { return DeviceAnswers->Get("device", "lineNumber"); }
+
+// This kind of phone keeps no settings for the game.
+inline std::string GetUserSettingString(const std::string& /*key*/, std::string def) { return def; }
+inline bool GetUserSettingBool(const std::string& /*key*/, bool def) { return def; }
+inline int GetUserSettingInt(const std::string& /*key*/, int def) { return def; }
+inline void SetUserSettingString(const std::string& /*key*/, const std::string& /*value*/) {}
+inline void SetUserSettingBool(const std::string& /*key*/, bool /*value*/) {}
+inline void SetUserSettingInt(const std::string& /*key*/, int /*value*/) {}
 }

@@ -1,27 +1,27 @@
 #pragma once
-#include "engine/object/scene_object.h"
-#include <string>
+#include "platform/native/current_activity.h"
 
-// What the game asks of the phone that it runs on. On a desktop assets/device.ini answers.
+// What the game asks of the phone that it runs on.
 namespace TNativeCalls {
 int CheckNetworkAvailable(); // 0 there is none, 1 a local network, 2 the carrier's
 
-void SharePhoto(const std::string& path, const std::string& message);
-void ShareMessage(const std::string& message);
-void CopyToClipboard(const std::string& text);
+using CurrentActivity::CheckStoragePermission;
+using CurrentActivity::CopyToClipboard;
+using CurrentActivity::EnablePushNotification;
+using CurrentActivity::GetMessengerPSID;
+using CurrentActivity::HasFileAccessError;
+using CurrentActivity::RequestStoragePermission;
+using CurrentActivity::RestartApp;
+using CurrentActivity::SelectPhoto;
+using CurrentActivity::SharePhoto;
+using CurrentActivity::TakePhoto;
+inline void ShareMessage(const std::string& message) { CurrentActivity::ShareText(message); }
+inline void OpenDeviceSettingUI() { CurrentActivity::OpenSettingUI(); }
 
-// A picture of the camera or of the gallery. The object gets the message OnSuccess with the file, or OnError with a reason.
-void TakePhoto(Ptr<SceneObject> receiver, const std::string& path);
-void SelectPhoto(Ptr<SceneObject> receiver, const std::string& path);
-inline bool CheckCameraPermission() { return true; } // the phone asks when it comes to it
-inline bool CheckPhotoLibraryPermission() { return true; }
-
-bool CheckStoragePermission();
-void RequestStoragePermission(); // the player may refuse: check again
-bool HasFileAccessError(const std::string& path);
-bool EnablePushNotification(); // the phone lets the game notify
-void OpenDeviceSettingUI();
-std::string GetMessengerPSID(); // the player's page in the messenger
+// This kind of phone asks for these two when it comes to it.
+inline bool CheckCameraPermission(const std::string& /*messageForDenial*/, const std::string& /*okay*/) { return true; }
+inline bool CheckPhotoLibraryPermission(const std::string& /*messageForDenial*/, const std::string& /*okay*/) {
+    return true;
+}
 inline bool CanOpenUrl(const std::string& /*url*/) { return false; }
-void RestartApp();
 }

@@ -1,16 +1,22 @@
 #include "platform/publisher/koru_sdk_engine_wrapper.h"
-#include "engine/device/device_info.h"
-#include "engine/object/parse.h"
 #include "engine/object/scene.h"
 #include "engine/rx/main_thread.h"
+#include "foundation/format.h"
+#include "foundation/json_util.h"
 #include "foundation/string_util.h"
 #include "platform/native/device_answers.h"
-#include <nlohmann/json.hpp>
+#include "platform/native/device_info_util.h"
+#include "platform/publisher/koru_one_types.h"
+
+using nlohmann::json;
 
 namespace {
 struct SdkState final : Obj {
     std::string object; // takes the answers
-    bool initialised = false, loggedIn = false;
+    bool initialised = false;
+    json account; // null: nobody is logged in
+    Ref<Disposable> sessionEnd;
+    int orders = 0;
 };
 PerGame<SdkState> sdk;
 
@@ -20,8 +26,40 @@ void Answer(std::string method, std::string text = "") {
     });
 }
 
-std::string Or(std::string text, std::string otherwise) { return text.empty() ? otherwise : text; }
+template<class... A> void Hear(std::string call, const A&... arguments) {
+    std::string text;
+    ((text += (text.empty() ? "" : " ") + Format("{0}", arguments)), ...);
+    DeviceAnswers->Hear(std::move(call), std::move(text));
+}
 
+void ForgetSession() {
+    sdk->account = {};
+    if (auto timer = std::exchange(sdk->sessionEnd, nullptr)) timer->Dispose();
+}
+
+void EndSession() {
+    ForgetSession();
+    Answer("onKoruSdkLogoutSuccess");
+}
+
+void BeginSession(const std::string& ztid) {
+    ForgetSession();
+    sdk->account = {{"ztid", ztid},
+        {"sessionKey", DeviceAnswers->Get("account", "sessionKey", StringUtil::GetRandomHexNumber(32))}};
+    if (float seconds; Parse(DeviceAnswers->Get("account", "sessionSeconds"), seconds))
+        sdk->sessionEnd = MainThread::After(seconds, &EndSession);
+}
+
+void VisitUserCenter() {
+    std::string other = DeviceAnswers->Get("account", "switchTo");
+    if (other.empty()) return;
+    if (!DeviceAnswers->Failure("login").empty()) return Answer("onKoruSdkSwitchAccount", R"({"isSuccess":false})");
+    DeviceAnswers->Set("account", "ztid", other);
+    BeginSession(other);
+    json answer = sdk->account;
+    answer["isSuccess"] = true;
+    Answer("onKoruSdkSwitchAccount", JsonUtil::Write(answer));
+}
 }
 
 namespace KoruSdkEngineWrapper {
@@ -35,65 +73,96 @@ void koruOpenSDKInit() {
 
 bool koruOpenSDKCheckInit() { return sdk->initialised; }
 
-void koruOpenSDKSetLginType(int type) { DeviceAnswers->Hear("koruOpenSDKSetLginType", std::to_string(type)); }
+int koruOpenSDKGetChannelId() {
+    int channel = int(KoruOneChannel::Editor);
+    Parse(DeviceAnswers->Get("account", "channel"), channel);
+    return channel;
+}
+
+std::string koruOpenSDKGetChannelName() { return Name(KoruOneChannel(koruOpenSDKGetChannelId())); }
 
 void koruOpenSDKLogin() {
     auto failure = DeviceAnswers->Failure("login");
     if (failure == "cancel") return Answer("onKoruSdkLoginCancel");
     if (!failure.empty()) return Answer("onKoruSdkLoginFail", failure);
-    sdk->loggedIn = true;
-    nlohmann::json account = {{"ztid", Or(DeviceAnswers->Get("account", "ztid"), ThisDevice->id)},
-        {"sessionKey", Or(DeviceAnswers->Get("account", "sessionKey"), StringUtil::GetRandomHexNumber(32))}};
-    Answer("onKoruSdkLoginSuccess", account.dump());
+    BeginSession(DeviceAnswers->Get("account", "ztid", DeviceInfoUtil::GetDeviceID()));
+    Answer("onKoruSdkLoginSuccess", koruOpenSDKGetUserSession());
 }
-
-bool koruOpenSDKCheckLogin() { return sdk->loggedIn; }
 
 void koruOpenSDKLogout() {
-    if (auto failure = DeviceAnswers->Failure("logout"); !failure.empty())
-        return Answer("onKoruSdkLogoutFailed", failure);
-    sdk->loggedIn = false;
-    Answer("onKoruSdkLogoutSuccess");
+    auto failure = DeviceAnswers->Failure("logout");
+    failure.empty() ? EndSession() : Answer("onKoruSdkLogoutFailed", failure);
 }
 
-int koruOpenSDKGetChannelId() {
-    int channel = -1;
-    Parse(DeviceAnswers->Get("account", "channel"), channel);
-    return channel;
+bool koruOpenSDKCheckLogin() { return !sdk->account.is_null(); }
+
+std::string koruOpenSDKGetUid() { return JsonUtil::GetText(sdk->account, "ztid"); }
+
+std::string koruOpenSDKGetToken() { return JsonUtil::GetText(sdk->account, "sessionKey"); }
+
+std::string koruOpenSDKGetUserSession() { return koruOpenSDKCheckLogin() ? JsonUtil::Write(sdk->account) : ""; }
+
+void koruOpenSDKPay(const std::string& order) {
+    Hear(__func__, order);
+    std::string cargo = JsonUtil::GetText(JsonUtil::Read(order), "through_cargo"),
+                failure = DeviceAnswers->Failure("pay");
+    Answer("onKoruSdkPayOrdered", std::to_string(++sdk->orders));
+    if (failure.empty()) return Answer("onKoruSdkPaySuccess", JsonUtil::Write(json{{"msg", cargo}}));
+    if (failure == "cancel") return Answer("onKoruSdkPayCancel", cargo);
+    Answer("onKoruSdkPayFail", JsonUtil::Write(json{{"msg", failure}, {"throught_cargo", cargo}}));
 }
 
-void koruOpenSDKExit() { Answer("onKoruSdkGameHasExitView"); }
+void koruOpenSDKExit() {
+    bool storeAsks = DeviceAnswers->Get("account", "exitDialog") == "1";
+    Answer(storeAsks ? "onKoruSdkChannelHasExitView" : "onKoruSdkGameHasExitView");
+}
 
 void koruOpenSDKShare(const std::string& share) {
-    DeviceAnswers->Hear("koruOpenSDKShare", share);
+    Hear(__func__, share);
     Answer("onKoruSDKShareCallback", DeviceAnswers->Failure("share"));
 }
 
-std::string koruOpenMethodReturnStr(const std::string& method, const std::string&) {
-    if (method != "getUserInfo") return "";
+void koruOpenSDKClientRequestUnreadMessageCount() {
+    Answer("onKoruSdkUnreadCacheCount", DeviceAnswers->Get("account", "unread"));
+}
+
+bool koruOpenIsMethodSupported(const std::string& method, const std::string& classPath) {
+    if (classPath == accountClass) return method == "showUserCenter" || method == "getUserInfo";
+    return classPath == adjustClass && method == "adjustTrackEvent";
+}
+
+void koruOpenRunSupportedMethod(
+    const std::string& method, const std::string& classPath, const std::vector<std::string>& param) {
+    if (!koruOpenIsMethodSupported(method, classPath)) return;
+    Hear(method, param.empty() ? "" : param.front());
+    if (method == "showUserCenter") VisitUserCenter();
+}
+
+std::string koruOpenMethodReturnStr(const std::string& method, const std::string& classPath) {
+    if (method != "getUserInfo" || classPath != accountClass) return "";
+    if (auto failure = DeviceAnswers->Failure("userInfo"); !failure.empty()) return failure;
     auto picture = DeviceAnswers->Get("account", "pic");
-    return picture.empty() ? "{}" : nlohmann::json{{"pic", picture}}.dump();
+    return picture.empty() ? "{}" : JsonUtil::Write(json{{"pic", picture}});
 }
 
-void koruOpenSDKSubmitUserInfo(int type, const std::string& user) {
-    DeviceAnswers->Hear("koruOpenSDKSubmitUserInfo", std::to_string(type) + " " + user);
+void koruOpenSDKSetRemateUrl(const std::string& passportUrl, const std::string& paymentUrl) {
+    Hear(__func__, passportUrl, paymentUrl);
 }
-
-void koruOpenSDKGameServerIn() { DeviceAnswers->Hear("koruOpenSDKGameServerIn"); }
-
-void koruOpeSDKGameServerOut() { DeviceAnswers->Hear("koruOpeSDKGameServerOut"); }
-
+void koruOpenSDKSetLginType(int type) { Hear(__func__, type); }
+void koruOpenSDKSubmitUserInfo(int type, const std::string& user) { Hear(__func__, type, user); }
+void koruOpenSDKGameServerIn() { Hear(__func__); }
+void koruOpeSDKGameServerOut() { Hear(__func__); }
 void koruOpenSDKBiCustome(const std::string& eventName, const std::string& properties) {
-    DeviceAnswers->Hear("koruOpenSDKBiCustome", eventName + " " + properties);
+    Hear(__func__, eventName, properties);
 }
-
-void koruOpenSDKBiNewUser() { DeviceAnswers->Hear("koruOpenSDKBiNewUser"); }
-
+void koruOpenSDKBiPayment(const std::string& order) { Hear(__func__, order); }
+void koruOpenSDKBiNewUser() { Hear(__func__); }
+void koruOpenSDKBiSessionStart() { Hear(__func__); }
+void koruOpenSDKBiSessionEnd() { Hear(__func__); }
 void koruOpenSDKBiZLog(int code, const std::string& message, const std::string&, const std::string&) {
-    DeviceAnswers->Hear("koruOpenSDKBiZLog", std::to_string(code) + " " + message);
+    Hear(__func__, code, message);
 }
-
-void koruOpenRunSupportedMethod(const std::string& method, const std::string&, const std::string& argument) {
-    DeviceAnswers->Hear(method, argument);
-}
+void koruOpenSDKClientDelegate() { Hear(__func__); }
+void koruOpenSDKClientFAQs() { Hear(__func__); }
+void koruOpenSDKClientConversation() { Hear(__func__); }
 }

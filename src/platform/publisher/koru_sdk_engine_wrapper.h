@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 // The publisher's SDK by its own names. On a phone it is the publisher's program; here assets/device.ini says what it
 // answers. Answers come in a later frame, as messages to the object that was named.
@@ -7,22 +8,43 @@ namespace KoruSdkEngineWrapper {
 void setGameObject(const std::string& name); // before all else
 void koruOpenSDKInit();                      // onKoruSdkInitSuccess, onKoruSdkInitFail
 bool koruOpenSDKCheckInit();
-void koruOpenSDKSetLginType(int type); // 1 QQ, 2 WeChat, 3 guest
-void koruOpenSDKLogin();               // onKoruSdkLoginSuccess, onKoruSdkLoginFail, onKoruSdkLoginCancel
-bool koruOpenSDKCheckLogin();
-void koruOpenSDKLogout(); // onKoruSdkLogoutSuccess, onKoruSdkLogoutFailed
 int koruOpenSDKGetChannelId();
-void koruOpenSDKExit();                          // onKoruSdkChannelHasExitView, onKoruSdkGameHasExitView
-void koruOpenSDKShare(const std::string& share); // onKoruSDKShareCallback
+std::string koruOpenSDKGetChannelName();
+
+void koruOpenSDKLogin();  // onKoruSdkLoginSuccess, onKoruSdkLoginFail, onKoruSdkLoginCancel
+void koruOpenSDKLogout(); // onKoruSdkLogoutSuccess, which also comes when the session ends; onKoruSdkLogoutFailed
+bool koruOpenSDKCheckLogin();
+std::string koruOpenSDKGetUid(); // these three are empty without a login
+std::string koruOpenSDKGetToken();
+std::string koruOpenSDKGetUserSession();
+
+// onKoruSdkPayOrdered, then onKoruSdkPaySuccess, onKoruSdkPayFail or onKoruSdkPayCancel
+void koruOpenSDKPay(const std::string& order);
+void koruOpenSDKExit();                            // onKoruSdkChannelHasExitView, onKoruSdkGameHasExitView
+void koruOpenSDKShare(const std::string& share);   // onKoruSDKShareCallback
+void koruOpenSDKClientRequestUnreadMessageCount(); // onKoruSdkUnreadCacheCount
+
+// Methods of the publisher's other classes. After showUserCenter onKoruSdkSwitchAccount may come.
+inline constexpr char accountClass[] = "com.zentro.sdk.account.ZentroAccount";
+inline constexpr char adjustClass[] = "com.zentro.sdk.marketing.adjust.ZentroAdjustHelper";
+bool koruOpenIsMethodSupported(const std::string& method, const std::string& classPath);
+void koruOpenRunSupportedMethod(
+    const std::string& method, const std::string& classPath, const std::vector<std::string>& param = {});
 std::string koruOpenMethodReturnStr(const std::string& method, const std::string& classPath);
 
 // Nothing answers these; DeviceAnswers->heard tells of them.
+void koruOpenSDKSetRemateUrl(const std::string& passportUrl, const std::string& paymentUrl);
+void koruOpenSDKSetLginType(int type); // 1 QQ, 2 WeChat, 3 guest
 void koruOpenSDKSubmitUserInfo(int type, const std::string& user);
 void koruOpenSDKGameServerIn();
 void koruOpeSDKGameServerOut();
 void koruOpenSDKBiCustome(const std::string& eventName, const std::string& properties);
+void koruOpenSDKBiPayment(const std::string& order);
 void koruOpenSDKBiNewUser();
+void koruOpenSDKBiSessionStart();
+void koruOpenSDKBiSessionEnd();
 void koruOpenSDKBiZLog(int code, const std::string& message, const std::string& stack, const std::string& properties);
-void koruOpenRunSupportedMethod(
-    const std::string& method, const std::string& classPath, const std::string& argument = "");
+void koruOpenSDKClientDelegate();
+void koruOpenSDKClientFAQs();
+void koruOpenSDKClientConversation();
 }

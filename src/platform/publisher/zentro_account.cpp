@@ -1,142 +1,187 @@
 #include "platform/publisher/zentro_account.h"
-#include "engine/app/log.h"
-#include "engine/device/digest.h"
 #include "engine/object/per_game.h"
-#include "engine/time/local_clock.h"
-#include "engine/web/web_request.h"
-#include "foundation/file_util.h"
-#include "foundation/time_util.h"
-#include "state/game_config.h"
-#include <nlohmann/json.hpp>
+#include "foundation/json_util.h"
+#include "platform/publisher/zentro_request_passtport.h"
+#include "platform/publisher/zentro_sdk.h"
 
 namespace {
-enum class SessionState { Closed, Opened, Actived };
-enum PassportError { noServer = 1207, noAnswer = 1208 };
-
-struct AccountState final : Obj {
-    Ref<ZentroAccount::IDelegate> delegate;
-    SessionState state = SessionState::Closed;
-    Ref<ZentroSession> session; // of the last login
+struct ZentroAccountState final : Obj {
+    Ptr<ZentroAccount::IDelegate> delegate;
+    Ref<ZentroSession> session;
+    bool openSessonCall = false; // its answer is awaited
 };
-PerGame<AccountState> passport;
-
-using Form = std::vector<std::pair<std::string, std::string>>;
-
-std::string Body(const Form& form) {
-    std::string body;
-    for (auto& [key, value] : form) body += (body.empty() ? "" : "&") + key + "=" + WebRequest::Escape(value);
-    return body;
-}
-
-std::string Authorization(const std::string& body) {
-    const auto& build = *GameConfig::Build;
-    return "ZT " + build.ZentroGameID + ":" + ToBase64(ToHex(HmacSha256(build.ZentroGameKey, body)));
-}
-
-void ReadLogin(ZentroSession& session, const nlohmann::json& data) {
-    auto now = LocalClock::Now() - ToDateTimeFromEpoch(0);
-    session.Ztid = data.at("ztid").get<std::string>();
-    session.SessionKey = data.at("session_key").get<std::string>();
-    session.ExpireOn = data.at("session_expire_in").get<int64_t>() + int64_t(now.Seconds());
-}
-
-// 0: logged in.
-int64_t ReadAnswer(ZentroSession& session, const WebRequest& request) {
-    if (request.Failed()) {
-        Log::Warning("[zensdk] Failed to request to passport server.");
-        return noServer;
-    }
-    try {
-        auto answer = nlohmann::json::parse(request.answer);
-        if (answer.at("status") != 1) {
-            Log::Error("[zensdk] Server responses an error.");
-            return answer.at("error").get<int64_t>();
-        }
-        ReadLogin(session, answer.at("data"));
-        return 0;
-    } catch (const std::exception& e) {
-        Log::Error(std::string("[zensdk] Could not parse response: ") + e.what());
-        return noAnswer;
-    }
-}
-
-void OnAnswer(Ref<ZentroSession> session, const WebRequest& request) {
-    bool isBound = passport->state == SessionState::Actived; // another way into the same account
-    auto& delegate = *passport->delegate;
-    if (int64_t error = ReadAnswer(*session, request))
-        return isBound ? delegate.OnBindAccountError(ZentroError(error)) : delegate.OnLoginError(ZentroError(error));
-    passport->state = SessionState::Actived;
-    passport->session = session;
-    isBound ? delegate.OnBindAccountSuccess(*session) : delegate.OnLoginSuccess(*session);
-}
-
-void Ask(const char* method, ZentroAccountType type, const std::string& email, Form more) {
-    auto session = New<ZentroSession>();
-    session->AccountType = type;
-    session->Email = email;
-    Form form{{"game_id", GameConfig::Build->ZentroGameID}, {"method", method}};
-    form.insert(form.end(), more.begin(), more.end());
-    std::string body = Body(form);
-    auto request = WebRequest::Post(GameConfig::Build->ZentroPassportUrl, body, "application/x-www-form-urlencoded");
-    request->headers["Authorization"] = Authorization(body);
-    request->Send([session](auto web) { OnAnswer(session, *web); });
-}
-
-std::string Guid() { return FileUtil::GetMD5FromString(GameConfig::Build->ZentroPassportDeviceID); }
-
-void ExpressLogin() {
-    Ask("express_signin", ZentroAccountType::Express, "",
-        {{"idfa", GameConfig::Build->ZentroPassportDeviceID}, {"guid", Guid()}});
-}
-
-bool MayLogIn() {
-    if (passport->state == SessionState::Opened) return true;
-    Log::Error(passport->state == SessionState::Closed
-                   ? "[zensdk] Session has not been opened, please open session first."
-                   : "[zensdk] Session has already been activated.");
-    return false;
-}
+PerGame<ZentroAccountState> zentroAccount;
 }
 
 namespace ZentroAccount {
-void SetDelegate(Ref<IDelegate> delegate) {
-    if (passport->delegate) return Log::Warning("[zensdk] Delegate has already been set.");
-    passport->delegate = std::move(delegate);
+namespace Passport = ZentroRequestPasstport;
+
+static IDelegate& Delegate() { return *zentroAccount->delegate; }
+
+static std::string Line(Text what, Text message) { return "[zensdk] " + what + ": " + message + "."; }
+
+static bool MayLogIn() {
+    const char* refusal = nullptr;
+    if (Passport::IsSessoinClose()) refusal = "[zensdk] Session has not been opened, please open session first.";
+    if (Passport::IsSessoinActivating()) refusal = "[zensdk] Another authenticating process is going on.";
+    if (Passport::IsSessoinActived()) refusal = "[zensdk] Session has already been activated.";
+    if (refusal) Log::Error(refusal);
+    return !refusal;
 }
+
+static void ExpectLogin() {
+    if (!Passport::IsSessoinActived()) Log::Error("[zensdk] Please login first.");
+}
+
+static void MissPage(Text page) {
+    ExpectLogin();
+    Log::Info("[zensdk] Calling ZentroAccountStub." + page + "().");
+}
+
+void SetDelegate(Ptr<IDelegate> sdkDelegate) { ZentroSdk::KeepDelegateOfPart(zentroAccount->delegate, sdkDelegate); }
 
 void OpenSession() {
-    if (!passport->delegate) return Log::Error("[zensdk] Please call ZentroAccount.SetDelegate() first.");
-    if (passport->state != SessionState::Closed)
-        return Log::Error("[zensdk] Session has been opened, no need to open it again.");
-    passport->state = SessionState::Opened;
-    passport->delegate->OnOpenSession(false);
+    if (!zentroAccount->delegate) return Log::Error("[zensdk] Please call ZentroAccount.SetDelegate() first.");
+    Log::Info("[zensdk] Trying to open session.");
+    zentroAccount->openSessonCall = true;
+    if (!Passport::IsSessoinClose()) return Log::Error("[zensdk] Session has been opened, no need to open it again.");
+    Passport::setSessionStateOpen();
+    OnAccountOpenSession(R"({"is_logged_in": false})");
 }
 
-void Login() {
-    if (MayLogIn()) ExpressLogin();
+void Login(ZentroAccountType) {
+    if (MayLogIn()) Passport::ExpressLogin();
 }
 
-void EmailLogin(const std::string& email, const std::string& password) {
-    if (MayLogIn())
-        Ask("signin", ZentroAccountType::Email, email,
-            {{"email", email}, {"password", password}, {"android_id", GameConfig::Build->ZentroPassportDeviceID},
-                {"guid", Guid()}});
+void EmailLogin() {
+    if (MayLogIn()) Passport::EmailLogin();
 }
 
-void Register(const std::string& email, const std::string& password) {
-    if (MayLogIn()) Ask("signup", ZentroAccountType::Email, email, {{"email", email}, {"password", password}});
+void EmailRegister() {
+    ExpectLogin();
+    Passport::EmailRegister();
 }
 
-void BindAccount() { IsUserLoggedIn() ? ExpressLogin() : Log::Error("[zensdk] Please login first."); }
+void BindAccount(ZentroAccountType type) {
+    ExpectLogin();
+    if (type == ZentroAccountType::ZTAccountTypeExpress) Passport::ExpressLogin();
+}
 
 void Logout() {
-    if (!IsUserLoggedIn()) return Log::Error("[zensdk] Session has not been activated.");
-    passport->state = SessionState::Opened;
-    passport->session = nullptr;
-    passport->delegate->OnLogout();
+    if (!Passport::IsSessoinActived()) return Log::Error("[zensdk] Session has not been activated.");
+    Passport::setSessionStateOpen();
+    OnAccountLogout("");
 }
 
-bool IsUserLoggedIn() { return passport->state == SessionState::Actived; }
+bool IsUserLoggedIn() { return zentroAccount->delegate && Passport::IsSessoinActived(); }
 
-Ref<ZentroSession> GetSession() { return passport->session; }
+Ref<ZentroSession> GetSession() { return zentroAccount->session; }
+
+void ShowUserCenter() { MissPage("ShowUserCenter"); }
+
+void GetUserData() { MissPage("GetUserData"); }
+
+void BindAccount() { MissPage("BindAccount"); }
+
+// ---- answers
+
+// A success whose session can't be read is a failure.
+static void TakeSession(
+    Text message, void (IDelegate::*done)(const ZentroSession&), void (IDelegate::*failed)(const ZentroError&)) {
+    constexpr int unreadable = 1208;
+    auto session = ZentroSession::FromMessage(message);
+    if (!session) return (Delegate().*failed)(ZentroError::E(unreadable));
+    zentroAccount->session = session;
+    (Delegate().*done)(*session);
+}
+
+static std::optional<bool> ReadFlag(Text message, const char* key, Text failure) {
+    auto flag = JsonUtil::Get(JsonUtil::Read(message), key);
+    if (flag.is_boolean()) return flag.get<bool>();
+    Log::Error(Line(failure, std::string("no ") + key));
+    return {};
+}
+
+void OnAccountGetAvailableAccountTypesSuccess(Text message) { Log::Info(Line("Got account types", message)); }
+
+void OnAccountGetAvailableAccountTypesError(Text message) { Log::Error(Line("Failed to get account types", message)); }
+
+void OnAccountOpenSession(Text message) {
+    Log::Info(Line("OnAccountOpenSession, message", message));
+    if (!std::exchange(zentroAccount->openSessonCall, false)) return;
+    if (auto isLoggedIn = ReadFlag(message, "is_logged_in", "Failed to open session"))
+        Delegate().OnOpenSession(*isLoggedIn);
+}
+
+void OnAccountLoginSuccess(Text message) {
+    Log::Info(Line("Account Login Success", message));
+    TakeSession(message, &IDelegate::OnLoginSuccess, &IDelegate::OnLoginError);
+}
+
+void OnAccountLoginError(Text message) {
+    Log::Error(Line("Account Login Error", message));
+    Delegate().OnLoginError(ZentroError::FromMessage(message));
+}
+
+void OnAccountResetPasswordSuccess(Text message) {
+    Log::Info(Line("Account Reset password Success", message));
+    Delegate().OnResetPasswordSuccess(message);
+}
+
+void OnAccountResetPasswordError(Text message) {
+    Log::Info(Line("Account Reset Password Error", message));
+    Delegate().OnResetPasswordError(ZentroError::FromMessage(message));
+}
+
+void OnAccountLogout(Text message) {
+    Log::Info(Line("Account Logout", message));
+    zentroAccount->session = nullptr;
+    Delegate().OnLogout();
+}
+
+void OnAccountBindAccountSuccess(Text message) {
+    Log::Info(Line("Bind Account Success", message));
+    TakeSession(message, &IDelegate::OnBindAccountSuccess, &IDelegate::OnBindAccountError);
+}
+
+void OnAccountBindAccountError(Text message) {
+    Log::Error(Line("Bind Account Error", message));
+    Delegate().OnBindAccountError(ZentroError::FromMessage(message));
+}
+
+void OnAccountUnbindAccountSuccess(Text message) {
+    Log::Info(Line("Unbind Account Success", message));
+    TakeSession(message, &IDelegate::OnUnbindAccountSuccess, &IDelegate::OnUnbindAccountError);
+}
+
+void OnAccountUnbindAccountError(Text message) {
+    Log::Error(Line("Unbind Account Error", message));
+    Delegate().OnUnbindAccountError(ZentroError::FromMessage(message));
+}
+
+void OnAccountCloseUserCenter(Text message) {
+    Log::Info(Line("On Close User Center", message));
+    Delegate().OnCloseUserCenter();
+}
+
+void OnAccountGetUserData(Text userInfo) {
+    Log::Info(Line("Account OnAccount get UserData", userInfo));
+    Delegate().OnGetUserData(userInfo);
+}
+
+void OnAccountShareSuccess() {
+    Log::Info("[zensdk] Account OnAccount Share Success.");
+    Delegate().OnShareSuccess();
+}
+
+void OnAccountShareError(Text message) {
+    Log::Info(Line("Account OnAccount ShareError", message));
+    Delegate().OnShareError(message);
+}
+
+void OnIsWeChatAppInstalled(Text message) {
+    Log::Info(Line("OnIsWeChatAppInstalled", message));
+    if (auto isInstalled = ReadFlag(message, "is_installed", "Failed to ask for WeChat"))
+        Delegate().OnWeChatInstalled(*isInstalled);
+}
 }

@@ -1,25 +1,77 @@
 #pragma once
-#include "engine/object/fn.h"
+#include "platform/publisher/zentro_error.h"
 #include "platform/publisher/zentro_session.h"
 
-// An account at the publisher's passport service, for builds without a store.
+NAMED_ENUM(ZentroAccountShareType, ZTShareWXJumpTypeSession, ZTShareWXJumpTypeTimeline, ZTShareWXJumpTypeFavorite)
+
+// An account at the publisher's passport service, for builds without a store. After ZentroSdk::Install:
 //   ZentroAccount::SetDelegate(delegate);   ZentroAccount::OpenSession();   ZentroAccount::Login();
 namespace ZentroAccount {
-struct IDelegate : Obj {
+struct IDelegate {
+    virtual ~IDelegate() = default;
     virtual void OnOpenSession(bool isLoggedIn) = 0;
     virtual void OnLoginSuccess(const ZentroSession& session) = 0;
     virtual void OnLoginError(const ZentroError& error) = 0;
+    virtual void OnResetPasswordSuccess(const std::string& ztid) = 0;
+    virtual void OnResetPasswordError(const ZentroError& error) = 0;
     virtual void OnLogout() = 0;
     virtual void OnBindAccountSuccess(const ZentroSession& session) = 0; // logged in already, in another way too
     virtual void OnBindAccountError(const ZentroError& error) = 0;
+    virtual void OnUnbindAccountSuccess(const ZentroSession& session) = 0;
+    virtual void OnUnbindAccountError(const ZentroError& error) = 0;
+    virtual void OnCloseUserCenter() = 0;
+    virtual void OnGetUserData(const std::string& userInfo) = 0;
+    virtual void OnShareSuccess() = 0;
+    virtual void OnShareError(const std::string& message) = 0;
+    virtual void OnWeChatInstalled(bool isInstalled) = 0;
 };
-void SetDelegate(Ref<IDelegate> delegate); // the first one stays
+using Text = const std::string&;
+
+void SetDelegate(Ptr<IDelegate> sdkDelegate); // the first one stays
 void OpenSession();
-void Login(); // with an account of this device
-void EmailLogin(const std::string& email, const std::string& password);
-void Register(const std::string& email, const std::string& password);
-void BindAccount();
+void Login(ZentroAccountType type = {}); // with an account of this device, whatever the type
+void EmailLogin();
+void EmailRegister();
+void BindAccount(ZentroAccountType type); // only an account of this device can be bound
 void Logout();
 bool IsUserLoggedIn();
-Ref<ZentroSession> GetSession(); // null: there was no login
+Ref<ZentroSession> GetSession(); // null: nobody is logged in
+
+// ---- what only the publisher's own pages could do. Without them it does nothing, or only leaves a line in the log.
+void ShowUserCenter();
+void GetUserData();
+void BindAccount();
+inline void GetAvailableAccountTypes() {}
+inline void CreateNewExpressAccount() {}
+inline void LoginWithEmail(Text /*email*/, Text /*password*/) {}
+inline void RegisterWithEmail(Text /*email*/, Text /*password*/) {}
+inline void BindWithEmail(Text /*ztid*/, Text /*email*/, Text /*password*/) {}
+inline void ResetPassword(Text /*email*/) {}
+inline void UnbindAccount(ZentroAccountType, Text /*platformIdOrEmail*/ = "") {}
+inline void ShareWithMessage(Text /*message*/, ZentroAccountShareType) {}
+inline void ShareWithImagePath(Text /*imgPath*/, ZentroAccountShareType) {}
+inline void ShareWithVideoImagePath(
+    Text /*imgPath*/, ZentroAccountShareType, Text /*title*/, Text /*desc*/, Text /*url*/) {}
+inline void ShareWithWebPageImagePath(
+    Text /*imgPath*/, ZentroAccountShareType, Text /*title*/, Text /*desc*/, Text /*url*/) {}
+inline void isWeChatAppInstalled() {}
+
+// ---- the service's answers, which go on to the delegate
+void OnAccountGetAvailableAccountTypesSuccess(Text message);
+void OnAccountGetAvailableAccountTypesError(Text message);
+void OnAccountOpenSession(Text message);
+void OnAccountLoginSuccess(Text message);
+void OnAccountLoginError(Text message);
+void OnAccountResetPasswordSuccess(Text message);
+void OnAccountResetPasswordError(Text message);
+void OnAccountLogout(Text message);
+void OnAccountBindAccountSuccess(Text message);
+void OnAccountBindAccountError(Text message);
+void OnAccountUnbindAccountSuccess(Text message);
+void OnAccountUnbindAccountError(Text message);
+void OnAccountCloseUserCenter(Text message);
+void OnAccountGetUserData(Text userInfo);
+void OnAccountShareSuccess();
+void OnAccountShareError(Text message);
+void OnIsWeChatAppInstalled(Text message);
 }

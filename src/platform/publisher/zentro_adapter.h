@@ -1,19 +1,18 @@
 #pragma once
-#include "engine/object/enum_type.h"
 #include "foundation/go_action.h"
+#include "platform/native/current_activity.h"
+#include "platform/publisher/koru_one_types.h"
 #include "platform/publisher/loading_step.h"
 #include "protocol/names.h"
+#include <nlohmann/json_fwd.hpp>
 #include <string>
 
 class SystemResult;
+struct EventLogArgs;
+struct MarketPaymentInfo;
+struct ZentroSession;
 enum class AdjustToken : int32_t;
-
-// The store that the game came from.
-NAMED_ENUM(KoruOneChannel, Editor = -1, IOS = 0, Huawei = 1, Vivo = 2, Oppo = 3, Ysdk = 4, Amigo = 5, Flyme = 6,
-    Xiaomi = 7, Zentro = 8, Qihoo = 9, Uc = 10, Baidu = 11, Coolpad = 12, Lenovo = 13, Billbill = 14, Guopan = 15,
-    TT = 16, Xiao7 = 17, a4399 = 18, Yuewen = 20, Meitu = 21)
-
-NAMED_ENUM(LoginType, QQ, WECHAR, GUEST)
+enum class Language : int32_t;
 
 // The game's one door to the publisher: its account, its help desk and its statistics.
 namespace ZentroAdapter {
@@ -26,15 +25,17 @@ bool IsSdkInstalled();
 // ---- the account
 void Login(LoginHandler handler); // at once while logged in
 void Login(LoginType loginType, LoginHandler handler);
-void OpenSession(Action<bool> handler); // at the publisher's passport service, for builds without a store
 bool IsLogin();
+nlohmann::json& loginResult();                      // null: not logged in
 std::string GetLoginResult(const std::string& key); // "ztid", "sessionKey"; throws when the login did not bring it
 void Logout(bool force);                            // unforced, the front end comes when the SDK has logged out
-std::string GetChannelHead();                       // the address of the player's picture there
+void OpenSession(Ref<GOAction<bool>> handler);      // at the publisher's passport service, for builds without a store
+Ref<ZentroSession> GetSession();                    // there
+inline void GetUserInfo() {}
+std::string GetChannelHead(); // the address of the player's picture there
+std::string& ChannelHead();   // what it is in stores that don't tell
 void ShowUserCenter();
-void OnPushNotificationClickBack(const std::string& message); // the player has come by one that promises a reward
-void OnZentroSdkPushRegisterReadyMessage(const std::string& message); // this device can be notified
-void OpenSDKExit();                                                   // asks whether the player wants to leave the game
+void OpenSDKExit(); // asks whether the player wants to leave the game
 
 // ---- what the publisher is told of the player
 void SetLoginUser(const std::string& userID);
@@ -46,19 +47,27 @@ void EndGameServer();
 void StartHeartBeat(); // once a minute while a town is on screen
 void ShareWithImage(const std::string& imagePath, bool friends);
 
-// ---- the store
+// ---- the store, and the phone
 int GetChannelId();
 inline KoruOneChannel GetChannelEnum() { return KoruOneChannel(GetChannelId()); }
+inline bool IsChannelEditor() { return GetChannelEnum() == KoruOneChannel::Editor; }
+inline bool IsChannelIOS() { return GetChannelEnum() == KoruOneChannel::IOS; }
 inline bool IsChannelYSDK() { return GetChannelEnum() == KoruOneChannel::Ysdk; }
 inline bool IsChannelZentro() { return GetChannelEnum() == KoruOneChannel::Zentro; }
-std::string GetLanguage(); // zh_s_8
+inline bool IsChannelUC() { return GetChannelEnum() == KoruOneChannel::Uc; }
+inline bool IsChannelFlyme() { return GetChannelEnum() == KoruOneChannel::Flyme; }
+inline bool IsChannelOppo() { return GetChannelEnum() == KoruOneChannel::Oppo; }
+std::string GetLanguage();       // zh_s_8
+void SetLanguage(Language lang); // only a line in the log
+using CurrentActivity::hasNotchInOppo;
+using CurrentActivity::hasNotchInVivo;
 
 // ---- the help desk
 bool IsHelpshiftAvailable();
 bool IsOpenHelpshift();           // in this store
 inline void OpenConversation() {} // this publisher has none
 inline void OpenFAQ() {}
-inline int UnreadHelpshiftMessageCount() { return 0; }
+int& UnreadHelpshiftMessageCount();
 void RequestUnreadMessagesCount(bool isRemote = false);
 
 // ---- payments
@@ -71,12 +80,15 @@ inline void SetPendingPayments(                             // TODO
 void TraceEvent(const std::string& eventName, const std::string& properties);
 void TraceZLog(int errorCode, const std::string& errMsg, const std::string& errStackInfo);
 void TraceAdjustEvent(AdjustToken token);
+void TraceAdjustEvent(const std::string& token);
 void TraceClientError(const SystemResult& result);
 void TraceLoading(LoadingType type, LoadingStep step);
 void TraceNewUser();
 void TraceServerEvent();
 void TraceLogin();
-void TraceLogout(); // after a login only
+void TraceLogout();                 // after a login only
+inline void TraceRoleBuildWait() {} // this publisher does not want these two
+inline void TraceFirstEnterTown() {}
 void TraceRoleBuild();
 void TraceRoleLogin(int valueAmount);
 void TraceNewStages(int step); // of the tutorials
@@ -95,4 +107,8 @@ void TraceOrderCompletion(const std::string& orderType, const std::string& sourc
     List<Ref<Orvo::MaterialItem>> itemSupplied, List<Ref<Orvo::MaterialItem>> itemGetHelped);
 void TraceRewardCode(const std::string& code, const std::string& rewardId);
 void TraceHeart();
+void TraceFacebook(
+    const std::string& facebookID, const std::string& email, const std::string& firstName, const std::string& lastName);
+void TracePayment(const MarketPaymentInfo& paymentInfo, Ref<EventLogArgs> logArgs); // and what it has brought
+void Purchase(const std::string& json);                                             // only a line in the log
 }

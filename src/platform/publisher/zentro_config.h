@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/object/per_game.h"
+#include <string>
 
-struct ZentroSettings final : Obj {
+struct ZentroConfigValues final : Obj {
+    std::string inputID;
     int CameraType = 0; // 0: the player turns the camera; 2: it keeps its direction
 };
-inline PerGame<ZentroSettings> ZentroConfig;
+inline PerGame<ZentroConfigValues> ZentroConfig;

@@ -1,20 +1,25 @@
 #pragma once
 #include "engine/object/enum_type.h"
 #include "engine/object/obj.h"
+#include <optional>
 #include <string>
 
-NAMED_ENUM(ZentroAccountType, Express, Email, Facebook, VK, Wechat, GooglePlus, GameCenter, Mobile, QQ, NotSpecified)
+NAMED_ENUM(ZentroAccountType, ZTAccountTypeUnknown = -1, ZTAccountTypeExpress, ZTAccountTypeEmail,
+    ZTAccountTypeFacebook, ZTAccountTypeVK, ZTAccountTypeWechat, ZTAccountTypeGooglePlus, ZTAccountTypeGameCenter,
+    ZTAccountTypeMobile, ZTAccountTypeQQ, ZTAccountTypeNotSpecified)
+
+namespace ZentroAccountTypeUtils {
+ZentroAccountType FromString(const std::optional<std::string>& text); // "wechat", in any case
+std::string ToString(ZentroAccountType type);
+}
 
 // A login at the publisher's passport service.
 struct ZentroSession final : Obj {
-    ZentroAccountType AccountType = ZentroAccountType::Express;
-    std::string Ztid, SessionKey, Email;
+    ZentroAccountType AccountType = ZentroAccountType::ZTAccountTypeExpress;
+    std::string Ztid, SessionKey, Email, SnsPlatform, SnsId, SnsName;
     int64_t ExpireOn = 0; // seconds since 1970, in UTC
-};
 
-// What went wrong at the publisher, in its own words: ZentroError(1111).ErrorMsg
-struct ZentroError final {
-    explicit ZentroError(int64_t code);
-    int64_t ErrorCode;
-    std::string ErrorMsg;
+    static Ref<ZentroSession> FromMessage(const std::string& json); // null: it is none
+    std::string ToJsonString() const;
+    void Clear();
 };

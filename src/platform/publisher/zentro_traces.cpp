@@ -1,20 +1,23 @@
 #include "core/game/game_manager.h"
 #include "core/locale/locale.h"
+#include "core/startup/facebook_helper.h"
 #include "engine/device/device_info.h"
 #include "foundation/json_util.h"
+#include "jobs/asset_args.h"
 #include "net/network_manager.h"
 #include "platform/console/log_channels.h"
+#include "platform/hub/quillon_hub_plugin.h"
 #include "platform/native/t_native_calls.h"
-#include "platform/publisher/koru_sdk_engine_wrapper.h"
+#include "platform/publisher/koru_one_sdk.h"
+#include "platform/publisher/traced_goods.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "platform/publisher/zentro_config.h"
-#include "protocol/factory.h"
-#include "protocol/storage.h"
-#include "protocol/table.h"
+#include "platform/publisher/zentro_sdk.h"
 #include "state/account_info.h"
 #include "state/app_statistics.h"
 #include "state/data_manager.h"
 #include "state/game_config.h"
+#include "state/iap_data.h"
 #include "state/my_avatar_data.h"
 #include "state/system_result.h"
 
@@ -42,8 +45,11 @@ ordered_json BeginWithLevel() {
 
 int GainOrLoss(int delta) { return delta < 0 ? -1 : 1; }
 
-void AddDevice(ordered_json& properties) { // which this device's SDK does not tell
-    properties["os"] = properties["os_version"] = properties["device"] = nullptr;
+void AddDevice(ordered_json& properties) {
+    auto orNull = [](std::optional<std::string> text) { return text ? ordered_json(*text) : ordered_json(); };
+    properties["os"] = orNull(ZentroSdkUtils::GetOsName());
+    properties["os_version"] = orNull(ZentroSdkUtils::GetOsVersion());
+    properties["device"] = orNull(ZentroSdkUtils::GetDeviceName());
 }
 
 std::string PublicAddress() {
@@ -58,19 +64,22 @@ void Send(const char* name, const ordered_json& properties) {
 
 namespace ZentroAdapter {
 void TraceEvent(const std::string& eventName, const std::string& properties) {
-    KoruSdkEngineWrapper::koruOpenSDKBiCustome(eventName, properties);
+    KoruOneSDK::koruOpenSDKTraceCustome(eventName, properties);
 }
 
 void TraceZLog(int errorCode, const std::string& errMsg, const std::string& errStackInfo) {
-    if (IsSdkInstalled()) KoruSdkEngineWrapper::koruOpenSDKBiZLog(errorCode, errMsg, errStackInfo, "{}");
+    if (IsSdkInstalled()) KoruOneSDK::koruOpenSDKTraceZLog(errorCode, errMsg, errStackInfo, "{}");
 }
 
 void TraceAdjustEvent(AdjustToken token) {
+    auto& tokens = GameConfig::Build->AdjustTokens;
+    if (size_t(token) < tokens.size()) TraceAdjustEvent(tokens[size_t(token)]);
+}
+
+void TraceAdjustEvent(const std::string& token) {
     if (!IsSdkInstalled()) return;
-    const std::string& name = GameConfig::Build->AdjustTokens.at(size_t(token));
-    LCon::Log("TraceAdjustEvent : {0}", name);
-    KoruSdkEngineWrapper::koruOpenRunSupportedMethod(
-        "adjustTrackEvent", "com.zentro.sdk.marketing.adjust.ZentroAdjustHelper", name);
+    LCon::Log("TraceAdjustEvent : {0}", token);
+    KoruOneSDK::koruOpenRunSupportedMethod("adjustTrackEvent", KoruSdkEngineWrapper::adjustClass, {token});
 }
 
 void TraceClientError(const SystemResult& result) {
@@ -107,7 +116,7 @@ void TraceLoading(LoadingType type, LoadingStep step) {
     Send("loading", p);
 }
 
-void TraceLogin() {
+void TraceLogin() try {
     if (!IsSdkInstalled()) return;
     trace->isTraceLogin = true;
     ordered_json p = Begin();
@@ -115,7 +124,8 @@ void TraceLogin() {
     p["lang"] = GameConfig::GetLanguage();
     p["ip"] = PublicAddress();
     p["level"] = std::to_string(Account().Level);
-    p["install_ts"] = p["install_source"] = "";
+    p["install_ts"] = "";
+    p["install_source"] = "";
     p["stepnumid"] = "2050";
     p["serverid"] = ServerID();
     p["gamechannel"] = "";
@@ -128,6 +138,8 @@ void TraceLogin() {
     p["memory"] = std::to_string(ThisDevice->memory);
     p["support_etc2"] = "false"; // a format of phones
     Send("login", p);
+} catch (const std::exception& e) { // the player's login goes on
+    LCon::LogError("TraceLogin is error : {0}", e.what());
 }
 
 void TraceLogout() {
@@ -185,7 +197,7 @@ void TraceHeart() {
 
 void TraceNewUser() {
     if (!IsSdkInstalled()) return;
-    KoruSdkEngineWrapper::koruOpenSDKBiNewUser();
+    KoruOneSDK::koruOpenSDKTraceNewUser();
     Send("new_user", ordered_json::object());
 }
 
@@ -259,7 +271,8 @@ void TraceItem(const std::string& sourceRef, const std::string& itemType, int it
     p["itemtypeid"] = itemType;
     p["itemid"] = std::to_string(itemRefID);
     p["roleid"] = RoleID();
-    p["vip"] = p["location"] = "";
+    p["vip"] = "";
+    p["location"] = "";
     p["action"] = GainOrLoss(itemDelta);
     Send("item", p);
 }
@@ -325,16 +338,6 @@ void TraceFactoryConstruction(const std::string& sourceRef, int factoryRefID) {
     Send("factoryconstruction", p);
 }
 
-static ordered_json StuffList(const List<Ref<Orvo::MaterialItem>>& items) {
-    ordered_json list = ordered_json::array();
-    for (auto& item : items) {
-        auto texts = L10N(Row<Orvo::Blueprint::Stuff>(item->ItemRef));
-        list.push_back({{"d_item_id", std::to_string(item->ItemRef)}, {"d_item_name", texts->ExtName},
-            {"d_item_type", "stuff"}, {"m_item_amount", std::to_string(item->Count)}});
-    }
-    return list;
-}
-
 void TraceOrderCompletion(const std::string& orderType, const std::string& sourceRef,
     List<Ref<Orvo::MaterialItem>> itemSupplied, List<Ref<Orvo::MaterialItem>> itemGetHelped) {
     if (!IsSdkInstalled()) return;
@@ -342,8 +345,8 @@ void TraceOrderCompletion(const std::string& orderType, const std::string& sourc
     p["serverid"] = ServerID();
     p["ordertype"] = orderType;
     p["causeid"] = sourceRef;
-    p["c_item_supplied"] = StuffList(itemSupplied);
-    if (Count(itemGetHelped)) p["c_item_gethelped"] = StuffList(itemGetHelped);
+    p["c_item_supplied"] = TracedGoods::Supplied(itemSupplied);
+    if (Count(itemGetHelped)) p["c_item_gethelped"] = TracedGoods::Supplied(itemGetHelped);
     Send("ordercompletion", p);
 }
 
@@ -359,4 +362,44 @@ void TraceRewardCode(const std::string& code, const std::string& rewardId) {
     p["rewardId"] = rewardId;
     Send("rewardcode", p);
 }
+
+void TraceFacebook(const std::string& facebookID, const std::string& email, const std::string& firstName,
+    const std::string& lastName) {
+    if (!IsSdkInstalled()) return;
+    ordered_json p = Begin();
+    p["facebook_id"] = facebookID;
+    p["email"] = email;
+    p["first_name"] = firstName;
+    p["last_name"] = lastName;
+    Send("facebook", p);
+}
+
+void TracePayment(const MarketPaymentInfo& paymentInfo, Ref<EventLogArgs> logArgs) {
+    if (!IsSdkInstalled()) return;
+    std::string productName = Format("[{0}] {1}", paymentInfo.SaleItemRefID, paymentInfo.Title);
+    double price = 0;
+    Parse(paymentInfo.Amount, price);
+    FacebookHelper::LogPurchase(float(price), paymentInfo.Currency, productName);
+    ordered_json p = Begin();
+    AddDevice(p);
+    p["lang"] = GameConfig::GetLanguage();
+    p["ip"] = PublicAddress();
+    p["level"] = Account().Level;
+    p["facebook_id"] = std::to_string(FacebookHelper::GetUserId());
+    p["currency"] = paymentInfo.Currency;
+    p["amount"] = Format("{0:0.####}", price * 100); // 19.99 is 1999, not 1998.9999999999998
+    p["transaction_id"] = paymentInfo.TransanctionID;
+    p["android_id"] = QuillonHubPlugin::GetAndroidId();
+    p["mac_address"] = QuillonHubPlugin::GetMacAddress();
+    p["gaid"] = QuillonHubPlugin::GetGAId();
+    p["payment_processor"] = "googleplay";
+    p["iap_product_id"] = paymentInfo.ProductID;
+    p["iap_product_name"] = productName;
+    p["iap_product_type"] = "";
+    if (logArgs) p.update(TracedGoods::Received(*logArgs));
+    LCon::Log("[ZenBI] payment properties={0}", JsonUtil::Write(p));
+    Send("payment", p);
+}
+
+void Purchase(const std::string& json) { LCon::Log("[ZenBI] paymentServerApi data={0}", json); }
 }

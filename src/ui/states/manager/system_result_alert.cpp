@@ -109,7 +109,7 @@ std::string TextOf(SystemResultCode code, const std::string& parameter) {
 // ---- ways out
 
 void OpenStoreAndQuit() {
-    auto url = QuillonHubMain::GetStoreLinkUrl();
+    auto url = QuillonHubMain::GetStoreLinkUrl().value_or("");
     if (url.empty()) return;
     Application::OpenURL(url);
     GameManager->Quit();
@@ -170,7 +170,7 @@ Popup PopupOf(const SystemResult& result, Action<> otherwise) {
     auto hub = dynamic_cast<const SystemResultOnQuillonHub*>(&result);
     auto hubText = [&] { return TextOf(code, Format("{0}-S{1}", int(code), hub ? hub->StatusCode : 0)); };
     if (IsRefusedVersion(code)) {
-        if (QuillonHubMain::GetStoreLinkUrl().empty()) QuillonHubMain::RequestStoreLinkUrl();
+        if (!QuillonHubMain::GetStoreLinkUrl()) QuillonHubMain::RequestStoreLinkUrl();
         return {"", OpenStoreAndQuit, nullptr};
     }
     switch (code) {

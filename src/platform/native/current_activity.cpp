@@ -1,0 +1,71 @@
+#include "platform/native/current_activity.h"
+#include "engine/app/application.h"
+#include "engine/input/input.h"
+#include "engine/rx/main_thread.h"
+#include "foundation/file_util.h"
+#include "platform/native/device_answers.h"
+#include <unistd.h>
+
+// Empty: the picture lies there now.
+static std::string StorePhoto(const std::string& path) {
+    std::string failure = DeviceAnswers->Failure("photo"), photo = DeviceAnswers->Get("device", "photo");
+    if (!failure.empty()) return failure;
+    if (!FileUtil::GetFileBuffer(photo)) return "no picture";
+    try {
+        FileUtil::CopyFile(photo, path, true);
+        return "";
+    } catch (const std::exception& e) {
+        return e.what();
+    }
+}
+
+// The phone shows a page of its own over the game, and answers when the player has left it.
+static void BringPhoto(const char* page, Ptr<SceneObject> receiver, const std::string& path) {
+    DeviceAnswers->Hear(page, path);
+    MainThread::Post([=] {
+        std::string problem = StorePhoto(path);
+        if (receiver) problem.empty() ? receiver->Send("OnSuccess", path) : receiver->Send("OnError", problem);
+    });
+}
+
+namespace CurrentActivity {
+void SharePhoto(const std::string& path, const std::string& message) {
+    DeviceAnswers->Hear("SharePhoto", path + " " + message);
+}
+
+void ShareText(const std::string& message) { DeviceAnswers->Hear("ShareText", message); }
+
+void CopyToClipboard(const std::string& text) { Input->clipboard = text; }
+
+void TakePhoto(Ptr<SceneObject> receiver, const std::string& path) { BringPhoto("TakePhoto", receiver, path); }
+
+void SelectPhoto(Ptr<SceneObject> receiver, const std::string& path) { BringPhoto("SelectPhoto", receiver, path); }
+
+bool CheckStoragePermission() { return DeviceAnswers->Allows("storage"); }
+
+void RequestStoragePermission() {
+    MainThread::Post([] {
+        if (DeviceAnswers->Failure("permission").empty()) DeviceAnswers->Set("permissions", "storage", "1");
+    });
+}
+
+bool HasFileAccessError(const std::string& path) { return ::access(path.c_str(), R_OK) != 0; }
+
+std::string GetScreenshotsPath() {
+    return DeviceAnswers->Get("device", "screenshots", Application::DataFolder() + "/Pictures");
+}
+
+void ScannerScanFile(const std::string& path) { DeviceAnswers->Hear("ScannerScanFile", path); }
+
+bool EnablePushNotification() { return DeviceAnswers->Allows("notifications"); }
+
+void OpenSettingUI() { DeviceAnswers->Hear("OpenSettingUI"); }
+
+std::string GetMessengerPSID() { return DeviceAnswers->Get("account", "messenger"); }
+
+bool hasNotchInOppo() { return DeviceAnswers->Get("device", "notch") == "oppo"; }
+
+bool hasNotchInVivo() { return DeviceAnswers->Get("device", "notch") == "vivo"; }
+
+void RestartApp() { Application::Quit(); } // a desktop's player starts it again
+}

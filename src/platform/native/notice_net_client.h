@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/object/fn.h"
+#include "platform/native/notice_messages.h"
+
+// The connection on which a notice server would push its messages, each numbered and acknowledged. The deployment has
+// no such server: assets/deployment.ini names none, and the game never calls Connect.
+namespace NoticeNetClient {
+void Start(); // in a town
+void Connect();
+void Reconnect(); // in five seconds, unless it has been stopped
+void Close();
+void Stop();
+
+void RegisterMessage(std::string_view type, Fn<Ref<NoticeNetMessageBase>()> make); // the server may send these
+template<class M> void RegisterMessage() { RegisterMessage(M::Type, &New<M>); }
+
+void Send(std::string_view type, const std::string& json);
+template<class M> void Send(const M& message) { Send(M::Type, message.ToJson()); }
+void SendReceipt(int32_t index);
+}

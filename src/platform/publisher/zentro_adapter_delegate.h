@@ -1,0 +1,94 @@
+#pragma once
+#include "engine/object/date_time.h"
+#include "engine/object/per_game.h"
+#include "platform/publisher/koru_one_sdk.h"
+#include "platform/publisher/zentro_account.h"
+#include "platform/publisher/zentro_adapter.h"
+#include "platform/publisher/zentro_sdk.h"
+#include <nlohmann/json.hpp>
+
+// Hears all that the publisher's SDKs say, and keeps what ZentroAdapter knows of them.
+class ZentroAdapterDelegate : public Obj,
+                              public ZentroSdk::IDelegate,
+                              public ZentroSdkUtils::IDelegate,
+                              public ZentroAccount::IDelegate,
+                              public ZentroPayment::IDelegate,
+                              public ZentroHelpshift::IDelegate,
+                              public KoruOneSDK::ICallBack {
+public:
+    using Text = const std::string&;
+
+    ZentroAdapter::InstallHandler installHandler;
+    ZentroAdapter::LoginHandler loginHandler;
+    Ref<GOAction<bool>> openSessionHandler;
+    bool sdkInstalled = false;
+    DateTime sdkInstalledAt;
+    nlohmann::json loginResult; // null: not logged in
+
+    static void AskToQuit();
+
+    // ---- the publisher's own SDK
+    void OnSdkInstallSuccess(Text config) override;
+    void OnSdkInstallError(const ZentroError& error) override;
+    void OnReceiveNotificationMessage(Text message) override;
+    void OnZentroSdkPushRegisterReadyMessage(Text message) override; // this device can be notified
+    void OnReceiveMarketingMessage(Text message) override;
+    void OnPushNotificationClickBack(Text message); // the player has come by one, which may promise a reward
+    void OnZentroSdkUtilsGetGaidSuccess(Text) override {}
+    void ztDidReceiveUnreadMessagesCount(int count) override;
+
+    void OnOpenSession(bool isLoggedIn) override;
+    void OnLoginSuccess(const ZentroSession& session) override;
+    void OnLoginError(const ZentroError& error) override;
+    void OnResetPasswordSuccess(Text ztid) override;
+    void OnResetPasswordError(const ZentroError& error) override;
+    void OnLogout() override;
+    void OnBindAccountSuccess(const ZentroSession& session) override;
+    void OnBindAccountError(const ZentroError& error) override;
+    void OnUnbindAccountSuccess(const ZentroSession& session) override;
+    void OnUnbindAccountError(const ZentroError& error) override;
+    void OnCloseUserCenter() override;
+    void OnGetUserData(Text userInfo) override;
+    void OnShareSuccess() override;
+    void OnShareError(Text message) override;
+    void OnWeChatInstalled(bool isInstalled) override;
+
+    // ---- the regional SDK
+    void onKoruSdkInitSuccess() override;
+    void onKoruSdkInitFail(Text errorMsg) override;
+    void onKoruSdkLoginSuccess(Text loginJson) override;
+    void onKoruSdkLoginFail(Text errorMsg) override;
+    void onKoruSdkLoginCancel() override;
+    void onKoruSdkLogoutSuccess() override;
+    void onKoruSdkLogoutFailed(Text msg) override;
+    void onKoruSdkSwitchAccount(Text msg) override;
+    void commonCallBack(Text json) override;
+    void onKoruSDKComplete() override;
+    void onKoruSdkChannelHasExitView() override; // and the player has said yes there
+    void onKoruSdkGameHasExitView() override;
+    void onKoruSdkUnreadCacheCount(Text count) override;
+    void onKoruSDKShareCallback(Text resp) override;
+
+    // ---- TODO purchases: the store's prices, and asking the town server for what was paid
+    void OnInitializeSuccess(const std::vector<ZentroProduct>&) override {}
+    void OnInitializeError(const ZentroError&) override {}
+    void OnPurchaseSuccess(Text, Text) override {}
+    void OnCheckRestore(const std::vector<RestoreProduct>&) override {}
+    void OnPurchaseError(const ZentroError&) override {}
+    void OnPurchaseErrorWithThroughCargo(const ZentroError&, Text) override {}
+    void onKoruSdkPaySuccess(Text) override {}
+    void onKoruSdkPayFail(Text) override {}
+    void onKoruSdkPayCancel(Text) override {}
+    void onKoruSdkPayOrdered(Text) override {}
+
+private:
+    void MarkInstalled();
+    void AnswerInstall(Text error, Text config);
+    void FailInstall(Text error);
+    void AnswerLogin(int code, Text value);
+    void OnLoggedOut();
+};
+
+namespace ZentroAdapter {
+inline PerGame<ZentroAdapterDelegate> sdkDelegate;
+}

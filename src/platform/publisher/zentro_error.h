@@ -1,0 +1,18 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+// What went wrong at the publisher, in its own words: ZentroError::E(1111).ErrorMsg
+struct ZentroError {
+    int64_t ErrorCode;
+    std::string ErrorMsg, ErrorLocalizedMsg;
+
+    static ZentroError E(int64_t code);
+    static ZentroError E(int64_t code, std::string msg, std::string localizedMsg) { return {code, msg, localizedMsg}; }
+    static ZentroError FromMessage(const std::string& json); // 9999 when it is none
+    std::string ToJsonString() const;
+
+    int64_t GetErrorCode() const { return ErrorCode; }
+    std::string GetErrorMsg() const { return ErrorMsg; }
+    std::string GetErrorLocalizedMsg() const { return ErrorLocalizedMsg; }
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// What a store sells, as the publisher tells it.
+struct ZentroProduct {
+    std::string ProductId, Title, Description, PriceCurrencyCode, FormattedPrice;
+    int64_t Price = 0;
+};
+
+// An earlier purchase that the store remembers.
+struct RestoreProduct {
+    std::string productID, transactionID;
+    bool verificationResults = false;
+
+    static std::vector<RestoreProduct> FromAppleRestoreMessage(const std::string& json); // as far as it can be read
+    std::string GetProductID() const { return productID; }
+    std::string GetTransactionID() const { return transactionID; }
+    bool GetVerificationResults() const { return verificationResults; }
+};

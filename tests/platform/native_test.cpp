@@ -1,0 +1,108 @@
+// What the phone answers, and the notice server's connection.
+#include "core/game/game_manager.h"
+#include "engine/object/component_type.h"
+#include "engine/time/local_clock.h"
+#include "foundation/file_util.h"
+#include "foundation/net_socket.h"
+#include "platform/native/notice_net_client.h"
+#include "platform/native/t_native_calls.h"
+#include "platform/platform_test.h"
+#include "state/account_info.h"
+#include "state/connection_info.h"
+
+namespace native {
+using namespace std::string_literals;
+
+struct PhotoReceiver final : Component {
+    std::string outcome;
+    void OnSuccess(std::string file) { outcome = FileUtil::GetFileBuffer(file).value_or("?"); }
+    void OnError(std::string reason) { outcome = "error " + reason; }
+};
+COMPONENT(PhotoReceiver, Component, (), (OnSuccess, OnError))
+
+using NativeTest = PlatformTest;
+
+class NoticeTest : public PlatformTest {
+protected:
+    Ref<ServerSocket> server = New<ServerSocket>();
+    Ref<AcceptSocket> client;
+    Texts frames; // that the server has got
+
+    NoticeTest() {
+        server->OnAccepted = [this](Ref<AcceptSocket> socket) {
+            client = socket;
+            client->OnReceived = [this](std::string frame) { frames.push_back(frame); };
+        };
+        server->Listen(0);
+        FileUtil::CreateFile(Application::DataFolder() + "/deployment.ini",
+            "NoticeServerIp=localhost\nNoticeServerPort=" + std::to_string(server->Port()));
+        LocalClock::Set(DateTime() + Minutes(1000));
+    }
+    std::string NextFrame() {
+        return Until([this] { return !frames.empty(); }) ? std::exchange(frames, {}).at(0) : "";
+    }
+    std::string AnswerTo(const std::string& frame) {
+        client->Send(frame);
+        return NextFrame();
+    }
+};
+
+TEST_F(NativeTest, ThePlayerMayRefuseWhatTheGameAsksOfThePhone) {
+    DeviceAnswers->Set("permissions", "storage", "0");
+    DeviceAnswers->Set("failures", "permission", "refused");
+    TNativeCalls::RequestStoragePermission();
+    Frames(2);
+    EXPECT_FALSE(TNativeCalls::CheckStoragePermission());
+    DeviceAnswers->Set("failures", "permission", "");
+    TNativeCalls::RequestStoragePermission();
+    EXPECT_FALSE(TNativeCalls::CheckStoragePermission()) << "he has not answered yet";
+    Frames(2);
+    EXPECT_TRUE(TNativeCalls::CheckStoragePermission());
+}
+
+TEST_F(NativeTest, APhotoComesInALaterFrame) {
+    auto receiver = SceneObject::Create("Selector")->Add<PhotoReceiver>();
+    std::string album = Application::DataFolder() + "/album.png";
+    auto select = [&] {
+        receiver->outcome.clear();
+        TNativeCalls::SelectPhoto(receiver->object, Application::DataFolder() + "/chosen.png");
+        EXPECT_EQ(receiver->outcome, "");
+        Frames(2);
+        return receiver->outcome;
+    };
+    DeviceAnswers->Set("device", "photo", album);
+    EXPECT_EQ(select(), "error no picture");
+    FileUtil::CreateFile(album, "a cat");
+    EXPECT_EQ(select(), "a cat");
+    DeviceAnswers->Set("failures", "photo", "closed");
+    EXPECT_EQ(select(), "error closed");
+}
+
+TEST_F(NoticeTest, NoticesAreAcknowledgedAndCountAnewInANewSession) {
+    GameManager->Account->SetUserID(1000000000000010001);
+    GameManager->Connection->GlobalSessionKey = 5;
+    NoticeNetClient::Start();
+    NoticeNetClient::Connect();
+    ASSERT_EQ(NextFrame(), "\2\0\0\0\0"s);
+    const std::string login = "\x7b\xaf\xf6\x54\x2c\0"s + R"({"playerId":1000000000000010001,"token":"5"})";
+    EXPECT_EQ(AnswerTo("\3\1\0s\1\0t"s), "\0\xff\xff\xff\xff\0\0\0\0"s + login);
+    EXPECT_EQ(AnswerTo("\0\0\0\0\0\7\0\0\0\1\0\0\0\2\0{}"s), "\1\7\0\0\0"s);
+    EXPECT_EQ(TakeErrors(), Texts{"通知服务器找不到对应消息 : 1"});
+
+    client->Close();
+    Run(6);
+    ASSERT_EQ(NextFrame(), "\2\1\0s\1\0t"s) << "it comes back with its session";
+    EXPECT_EQ(AnswerTo("\3\1\0s\1\0t"s), "\0\7\0\0\0\1\0\0\0"s + login);
+    EXPECT_EQ(AnswerTo("\3\1\0n\1\0t"s), "\0\xff\xff\xff\xff\0\0\0\0"s + login);
+}
+
+TEST_F(NoticeTest, ARefusedLoginEndsTheConnection) {
+    NoticeNetClient::Start();
+    NoticeNetClient::Connect();
+    ASSERT_NE(NextFrame(), "");
+    client->Send("\0\0"s); // breaks off
+    EXPECT_EQ(AnswerTo("\0\0\0\0\0\0\0\0\0\xa9\x33\xf2\x54\x0b\0{\"error\":3}"s), "\1\0\0\0\0"s);
+    EXPECT_TRUE(Until([this] { return client->State() == SocketState::None; }));
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+}

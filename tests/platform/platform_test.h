@@ -1,0 +1,26 @@
+#pragma once
+#include "game_test.h"
+#include "platform/native/device_answers.h"
+#include "platform/publisher/zentro_adapter.h"
+#include <chrono>
+
+// A game whose phone tells what it is asked.
+class PlatformTest : public GameTest {
+protected:
+    Texts heard;
+    PlatformTest() {
+        DeviceAnswers->heard = [this](std::string call, std::string text) {
+            heard.push_back(text.empty() ? call : call + " " + text);
+        };
+    }
+    Texts TakeHeard() { return std::exchange(heard, {}); }
+    static void Install() {
+        ZentroAdapter::Install(GOAction<std::string, std::string>::New());
+        Frames(2);
+    }
+    template<class F> static bool Until(F done) {
+        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // the wire is real
+        while (!done() && std::chrono::steady_clock::now() < end) Frames(1, 0.01f);
+        return done();
+    }
+};
