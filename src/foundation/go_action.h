@@ -24,6 +24,9 @@ public:
         Call(target ? onLive : onDead, a...);
         Call(onAlways, a...);
     }
+    Action<A...> ToAction() { // for whoever takes a plain callback
+        return [SELF](A... a) { Do(a...); };
+    }
 
 protected:
     GOAction() = default;

@@ -16,6 +16,7 @@ void FloatingMessage::Play(Vec3 uiPosition, AlertMessageType type, const std::st
         messageLabel->color = Color::Of(type == AlertMessageType::Guidance ? 0xFFEB04 : 0xFFFFFF);
     messageLabel->effectColor = Color::Of(prohibits ? 0xFFFFFF : 0x4D2D00);
     messageLabel->text = message;
+    background->size = messageLabel->PrintedSize() + Vec3{72, 22, 0};
     object->position = uiPosition + Vec3{Random::Range(-noise, noise + 1), Random::Range(-noise, noise + 1), 0};
     Destroy(object, life);
 }

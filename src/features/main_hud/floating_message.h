@@ -16,4 +16,5 @@ protected:
 
 private:
     Child<TextLabel> messageLabel{"Child/Message"};
+    Child<SpriteView> background{"Child/BG"};
 };

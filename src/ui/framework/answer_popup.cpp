@@ -6,7 +6,9 @@ COMPONENT(AnswerPopup, PopupBaseType1, (), (OnClickYes, OnClickNo))
 // The last opener may still wait for an answer when the next one shows the popup.
 void AnswerPopup::OnBeginExpand() {
     PopupBaseType1::OnBeginExpand();
-    opener = std::exchange(resultCallback, nullptr);
+    auto next = std::exchange(resultCallback, nullptr);
+    if (opener) Answer(QuestionResult::Cancel);
+    opener = next;
     result = QuestionResult::None;
 }
 
@@ -25,5 +27,5 @@ void AnswerPopup::Answer(QuestionResult decided) {
 void AnswerPopup::Close(QuestionResult decided) {
     if (!IsExpanded()) return; // it is on its way out
     Answer(decided);
-    Hide();
+    if (IsExpanded()) Hide(); // unless the answer has led to the next question
 }

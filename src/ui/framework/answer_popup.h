@@ -4,13 +4,15 @@
 #include <optional>
 
 NAMED_ENUM(QuestionResult, None, Yes, No, Cancel)
+using QuestionResultCallback = Action<QuestionResult>;
 
 // A popup that asks something, and tells its opener once what the player has decided: Cancel when it closes unanswered.
 class AnswerPopup : public PopupBaseType1 {
 public:
-    Action<QuestionResult> resultCallback; // taken over when the popup comes up
+    QuestionResultCallback resultCallback; // taken over when the popup comes up
     QuestionResult result = QuestionResult::None;
 
+    void Show() override { RequestExpansion(nullptr); } // its fields can still be set, also when it was open before
     void OnClickYes() { Close(QuestionResult::Yes); }
     void OnClickNo() { Close(QuestionResult::No); }
 
@@ -21,5 +23,5 @@ protected:
 
 private:
     void Close(QuestionResult decided);
-    std::optional<Action<QuestionResult>> opener;
+    std::optional<QuestionResultCallback> opener; // none before it has come up
 };

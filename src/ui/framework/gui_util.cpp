@@ -2,6 +2,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/image.h"
 #include "engine/render/screen.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/element.h"
 #include "engine/ui/layer_panel.h"
 #include "engine/ui/text_input.h"
@@ -12,6 +13,9 @@
 
 namespace {
 Ptr<UIRoot> Root() { return WidgetManager::Instance().GetUIRoot(); }
+int Width() { return WidgetManager::Instance().GetWidth(); }
+int Height() { return WidgetManager::Instance().GetHeight(); }
+Vec2 ScreenMiddle() { return {float(Screen->width / 2), float(Screen->height / 2)}; }
 
 // How far an edge of the screen lies within the safe area: at 0 the lower one, at 1 the upper one, between them none.
 float Inset(float at, float safeFrom, float safeSize, int screen) {
@@ -20,42 +24,59 @@ float Inset(float at, float safeFrom, float safeSize, int screen) {
 }
 
 namespace GUIUtil {
+float GetUIScreenHalfWidth() { return float(Width() / 2); }
+
+float GetUIScreenHalfHeight() { return float(Width() * Screen->height / Screen->width / 2); }
+
 gfx::Rect GetSafeArea() { return {0, 0, float(Screen->width), float(Screen->height)}; }
 
-Vec2 GetPixelOffsetOfSafeArea(Pivot side) {
+Vec2 GetPixelOffsetOfSafeArea(Ptr<SceneObject> widget, Pivot side) {
     auto safe = GetSafeArea();
     Vec3 at = PivotOffset(side);
     Vec2 pixels{Inset(at.x, safe.x, safe.w, Screen->width), Inset(at.y, safe.y, safe.h, Screen->height)};
-    return pixels * (1 / Root()->PixelSize());
+    auto root = widget->GetInParents<UIRoot>();
+    return pixels / (root ? root : Root())->PixelSize();
 }
 
 // ---- points
-Vec2 ScreenPointToUIScreen(Vec2 pixel) { return UIWorldToUIScreenPoint(Root()->ToWorld(pixel)); }
-
-Vec2 UIScreenPointToScreen(Vec2 point) {
-    return Root()->ToScreen(Root()->object->WorldPosition() + Vec3{point.x, point.y, 0});
+Vec2 ScreenPointToUIScreen(int manualWidth, Vec2 pixel) {
+    return (pixel - ScreenMiddle()) * float(manualWidth) / float(Screen->width);
 }
+
+Vec2 UIScreenPointToScreen(int manualWidth, Vec2 point) {
+    return point * float(Screen->width) / float(manualWidth) + ScreenMiddle();
+}
+
+Vec2 TownWorldToUIScreenPoint(int manualWidth, Vec3 worldPos) {
+    Vec3 pixel = Camera::Main()->WorldToScreen(worldPos);
+    float side = pixel.z < 0 ? -1.f : 1.f;
+    return ScreenPointToUIScreen(manualWidth, {pixel.x * side, pixel.y * side});
+}
+
+Ray UIScreenPointToRay(int manualWidth, Vec2 point) {
+    Vec2 pixel = UIScreenPointToScreen(manualWidth, point);
+    return Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
+}
+
+bool IsInScreen(int manualWidth, int activeHeight, Vec3 worldPos) {
+    Vec2 at = TownWorldToUIScreenPoint(manualWidth, worldPos);
+    float width = float(manualWidth), height = float(activeHeight);
+    return gfx::Rect{-width / 2, -height / 2, width, height}.Has(at.x, at.y);
+}
+
+Vec2 ScreenPointToUIScreen(Vec2 pixel) { return ScreenPointToUIScreen(Width(), pixel); }
+
+Vec2 UIScreenPointToScreen(Vec2 point) { return UIScreenPointToScreen(Width(), point); }
+
+Vec2 TownWorldToUIScreenPoint(Vec3 worldPos) { return TownWorldToUIScreenPoint(Width(), worldPos); }
+
+Ray UIScreenPointToRay(Vec2 point) { return UIScreenPointToRay(Width(), point); }
+
+bool IsInScreen(Vec3 worldPos) { return IsInScreen(Width(), Height(), worldPos); }
 
 Vec2 UIWorldToUIScreenPoint(Vec3 uiWorldPos) {
     Vec3 at = uiWorldPos - Root()->object->WorldPosition();
     return {at.x, at.y};
-}
-
-Vec2 TownWorldToUIScreenPoint(Vec3 worldPos) {
-    Vec3 pixel = Camera::Main()->WorldToScreen(worldPos);
-    float side = pixel.z < 0 ? -1.f : 1.f;
-    return ScreenPointToUIScreen({pixel.x * side, pixel.y * side});
-}
-
-Ray UIScreenPointToRay(Vec2 point) {
-    Vec2 pixel = UIScreenPointToScreen(point);
-    return Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
-}
-
-bool IsInScreen(Vec3 worldPos) {
-    Vec2 at = TownWorldToUIScreenPoint(worldPos);
-    float width = float(WidgetManager::Instance().GetWidth()), height = float(WidgetManager::Instance().GetHeight());
-    return gfx::Rect{-width / 2, -height / 2, width, height}.Has(at.x, at.y);
 }
 
 void SetPanelDepth(Ptr<SceneObject> widget, int depth) {
@@ -67,7 +88,7 @@ Vec3 GetOptimalPosition(Ptr<SceneObject> target, Vec2 size) {
     auto root = Root()->object;
     Bounds box = WidgetBounds(root, target);
     Vec3 middle = box.Center(), half = box.Size() * 0.5f + Vec3{size.x, size.y, 0} * 0.5f;
-    float width = float(WidgetManager::Instance().GetWidth()), height = float(WidgetManager::Instance().GetHeight());
+    float width = float(Width()), height = float(Height());
     auto fits = [&](Vec3 at) {
         return std::abs(at.x) + size.x / 2 <= width / 2 && std::abs(at.y) + size.y / 2 <= height / 2;
     };
@@ -104,8 +125,14 @@ std::string ReplaceEnterKeyString(const std::string& text, int maxLineCount) {
     return kept;
 }
 
+Routine PlaySpriteAnimation(Ptr<SpriteLoop> anim) {
+    anim->ResetToBeginning();
+    while (anim && anim->IsPlaying()) YIELD();
+    if (anim) anim->SetActive(false);
+}
+
 void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade) {
-    bool shows = grade >= Blueprint::EquipmentGrade::B;
+    bool shows = grade >= Blueprint::EquipmentGrade::B && grade <= Blueprint::EquipmentGrade::S;
     sprite->SetActive(shows);
     if (!shows) return;
     sprite->spriteName = "Grade" + Name(grade);
@@ -113,6 +140,7 @@ void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade) 
 }
 
 std::string GetSkillBoostSpriteName(Blueprint::SkillType skillType, const std::string& postfix) {
-    return Name(skillType) + "_" + postfix;
+    bool known = skillType >= Blueprint::SkillType::Farm && skillType <= Blueprint::SkillType::Tree;
+    return known ? Name(skillType) + "_" + postfix : "";
 }
 }

@@ -10,14 +10,21 @@
 namespace gfx {
 class Image;
 }
+class Routine;
 class SceneObject;
+class SpriteLoop;
 class SpriteView;
 class TextInput;
 
 namespace GUIUtil {
+constexpr int STANDARD_SCREEN_WIDTH = 1280, STANDARD_SCREEN_HEIGHT = 720; // that screens are laid out for
+float GetUIScreenHalfWidth();
+float GetUIScreenHalfHeight();
+
 // ---- the part of the screen that nothing of the device covers
-gfx::Rect GetSafeArea();                   // in pixels
-Vec2 GetPixelOffsetOfSafeArea(Pivot side); // that brings what stands at this side of the screen into it, in units
+gfx::Rect GetSafeArea(); // in pixels
+// That brings a widget at this side of the screen into it, in the units of its root.
+Vec2 GetPixelOffsetOfSafeArea(Ptr<SceneObject> widget, Pivot side);
 
 // ---- points
 Vec2 ScreenPointToUIScreen(Vec2 pixel);
@@ -27,6 +34,13 @@ Vec2 TownWorldToUIScreenPoint(Vec3 worldPos); // as the camera sees it; behind t
 Ray UIScreenPointToRay(Vec2 point);           // into the town
 bool IsInScreen(Vec3 worldPos);
 
+// The same for a UI that is `manualWidth` units wide.
+Vec2 ScreenPointToUIScreen(int manualWidth, Vec2 pixel);
+Vec2 UIScreenPointToScreen(int manualWidth, Vec2 point);
+Vec2 TownWorldToUIScreenPoint(int manualWidth, Vec3 worldPos);
+Ray UIScreenPointToRay(int manualWidth, Vec2 point);
+bool IsInScreen(int manualWidth, int activeHeight, Vec3 worldPos);
+
 void SetPanelDepth(Ptr<SceneObject> widget, int depth); // the panels on it stay as far above it as they are
 
 // The world position for a popup of this size that belongs to a widget: above it, or else at its left or right.
@@ -35,7 +49,8 @@ Vec3 GetOptimalPosition(Ptr<SceneObject> target, Vec2 size);
 // ---- pictures, texts and sprites
 Ref<gfx::Image> ResizeAndCrop(const gfx::Image& source, int targetWidth, int targetHeight); // the middle of it
 int CheckReturnKeyType(Ptr<TextInput> input, int maxLineCount); // the key ends the last line; gives the line breaks
-std::string ReplaceEnterKeyString(const std::string& text, int maxLineCount);    // the last line takes the rest
+std::string ReplaceEnterKeyString(const std::string& text, int maxLineCount); // the last line takes the rest
+Routine PlaySpriteAnimation(Ptr<SpriteLoop> anim);                            // and switches it off when it has stopped
 void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade); // hidden for the lowest ones
 std::string GetSkillBoostSpriteName(Blueprint::SkillType skillType, const std::string& postfix); // "Time", "Exp"
 }

@@ -6,8 +6,8 @@
 COMPONENT(PopupBaseSlideH, WidgetBaseEx, (expandDuration, shrinkDuration, slideFromX, slideToX))
 
 float PopupBaseSlideH::HiddenX() const {
-    Pivot side = slideFromX < 0 ? Pivot::Left : Pivot::Right;
-    return float(slideFromX) + GUIUtil::GetPixelOffsetOfSafeArea(side).x;
+    auto inset = [&](Pivot side) { return int(GUIUtil::GetPixelOffsetOfSafeArea(object, side).x); };
+    return float(slideFromX < 0 ? slideFromX + inset(Pivot::Left) : slideFromX - inset(Pivot::Right));
 }
 
 void PopupBaseSlideH::OnSetupViewTransform() { viewTransform->position = {HiddenX(), 0, 0}; }

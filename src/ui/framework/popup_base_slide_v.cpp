@@ -1,14 +1,14 @@
 #include "ui/framework/popup_base_slide_v.h"
-#include "engine/animation/curve.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
+#include "ui/framework/components/t_animation_curve.h"
 #include "ui/framework/widget_manager.h"
 
 COMPONENT(PopupBaseSlideV, WidgetBaseEx, (expandDuration, shrinkDuration))
 
 void PopupBaseSlideV::OnSetupViewTransform() {
-    expandCurve = Curve::Load("PopupExpandSlideV");
-    shrinkCurve = Curve::Load("PopupShrinkSlideV");
+    expandCurve = TAnimationCurve::Load("PopupExpandSlideV");
+    shrinkCurve = TAnimationCurve::Load("PopupShrinkSlideV");
     heightRange = float(WidgetManager::Instance().GetWidth()); // enough on every screen
     PoseForExpand();
 }

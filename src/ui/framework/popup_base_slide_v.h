@@ -13,9 +13,10 @@ protected:
     void PoseForExpand() override { SlideTo(0); }
     void PlayExpand() override;
     int PlayShrink() override;
+
     float heightRange = 0; // how far it slides; a negative one comes from above
+    Ref<Curve> expandCurve, shrinkCurve;
 
 private:
     void SlideTo(float part);
-    Ref<Curve> expandCurve, shrinkCurve;
 };

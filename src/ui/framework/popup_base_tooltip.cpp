@@ -1,12 +1,12 @@
 #include "ui/framework/popup_base_tooltip.h"
-#include "engine/animation/curve.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
+#include "ui/framework/components/t_animation_curve.h"
 
 COMPONENT(PopupBaseTooltip, WidgetBaseEx, (expandDuration))
 
 void PopupBaseTooltip::OnSetupViewTransform() {
-    expandCurve = Curve::Load("TooltipExpandScale");
+    expandCurve = TAnimationCurve::Load("TooltipExpandScale");
     float first = expandCurve->Evaluate(0);
     initialScale = {first, first, first};
     PoseForExpand();

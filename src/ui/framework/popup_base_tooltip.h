@@ -14,7 +14,6 @@ protected:
     void PlayExpand() override;
     int PlayShrink() override;
 
-private:
     Vec3 initialScale{1, 1, 1};
     Ref<Curve> expandCurve;
 };

@@ -1,13 +1,13 @@
 #include "ui/framework/popup_base_type1.h"
-#include "engine/animation/curve.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
+#include "ui/framework/components/t_animation_curve.h"
 
 COMPONENT(PopupBaseType1, WidgetBaseEx, (expandDuration, shrinkDuration))
 
 void PopupBaseType1::OnSetupViewTransform() {
-    expandCurve = Curve::Load("PopupExpandScale");
-    shrinkCurve = Curve::Load("PopupShrinkScale");
+    expandCurve = TAnimationCurve::Load("PopupExpandScale");
+    shrinkCurve = TAnimationCurve::Load("PopupShrinkScale");
     float first = expandCurve->Evaluate(0);
     initialScale = {first, first, first};
     PoseForExpand();

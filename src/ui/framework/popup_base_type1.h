@@ -7,18 +7,14 @@ struct Curve;
 class PopupBaseType1 : public WidgetBaseEx {
 public:
     float expandDuration = 0.45f, shrinkDuration = 0.3f;
+    void ChineseOnUpdateView() { FillView(); } // refills the view, telling nobody but its script
 
 protected:
-    void ChineseOnUpdateView() { // refills the view, telling nobody but its script
-        FillView();
-        CallScript("OnUpdateView");
-    }
     void OnSetupViewTransform() override;
     void PoseForExpand() override;
     void PlayExpand() override;
     int PlayShrink() override;
 
-private:
     Vec3 initialScale{1, 1, 1};
     Ref<Curve> expandCurve, shrinkCurve;
 };

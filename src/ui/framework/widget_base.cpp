@@ -8,7 +8,7 @@ COMPONENT(WidgetBase, Component, (autoDestruct, ID))
 
 void WidgetBase::Show() {
     if (widgetAction == WidgetAction::Show || widgetAction == WidgetAction::Active) return;
-    if (widgetAction == WidgetAction::PendingHide) FinishHide(true);
+    if (widgetAction == WidgetAction::PendingHide) ForceHide(true);
     widgetAction = WidgetAction::Show;
     if (!object->Active()) After(0, [SELF] { DoWidgetAction(); }); // it has no frames of its own
 }
@@ -30,23 +30,23 @@ void WidgetBase::DoWidgetAction() {
     if (widgetAction == WidgetAction::Show) {
         widgetAction = WidgetAction::Active;
         object->SetActive(true);
-        Guard("OnUpdateView error", [&] { OnUpdateView(); });
-        Raise(WidgetMoment::OnUpdateView);
-        Guard("OnShow error", [&] { OnShow(); });
-        Raise(WidgetMoment::OnShow);
+        Guarded("OnUpdateView", [&] { OnUpdateView(); });
+        RaiseUpdateView();
+        Guarded("OnShow", [&] { OnShow(); });
+        RaiseShow();
     } else if (widgetAction == WidgetAction::Hide) {
         widgetAction = WidgetAction::PendingHide;
         bool atOnce = true;
-        Guard("OnHide error", [&] { atOnce = OnHide(); });
+        Guarded("OnHide", [&] { atOnce = OnHide(); });
         if (atOnce) ForceHide();
     }
 }
 
-void WidgetBase::FinishHide(bool staysActive) {
+void WidgetBase::ForceHide(bool active) {
     widgetAction = WidgetAction::None;
-    Raise(WidgetMoment::OnHide);
-    object->SetActive(staysActive);
-    if (staysActive || !autoDestruct) return;
+    RaiseHide();
+    object->SetActive(active);
+    if (active || !autoDestruct) return;
     ReleaseID();
     Destroy(object);
 }

@@ -16,10 +16,12 @@ public:
     bool autoDestruct = false; // a widget that ends hidden destroys its object
     std::string ID;            // under which WidgetManager registered it
     Ptr<ScriptComponent> scriptComponent;
+    void SetWidgetID(std::string widgetID) { ID = std::move(widgetID); }
 
     virtual void Show();
     virtual void Hide();
-    virtual void ForceHide() { FinishHide(false); }
+    virtual void ForceHide() { ForceHide(false); }
+    void ForceHide(bool active); // at once; with `active` its object stays on, and is not destroyed
 
     Stream<WidgetMoment> On(WidgetMoment e) const {
         return events.AsStream().Where([e](WidgetMoment x) { return x == e; });
@@ -34,14 +36,19 @@ protected:
     virtual void OnShow() {}
     virtual bool OnHide() { return true; } // false: the widget plays its own hide, then calls ForceHide
     virtual void OnUpdateView() {}         // fills the view
+    virtual void DoWidgetAction();         // carries out the Show or Hide that was asked for
     void HideAfter(float sec);             // counted anew at each call; 0: never
-    void Raise(WidgetMoment e);            // first the components that listen, then the script
     void ReleaseID();                      // before the widget's object is destroyed
 
-private:
-    void DoWidgetAction();
-    void FinishHide(bool staysActive);
+    void Raise(WidgetMoment e); // tells first whoever listens, then the script
+    void RaiseShow() { Raise(WidgetMoment::OnShow); }
+    void RaiseHide() { Raise(WidgetMoment::OnHide); }
+    void RaiseUpdateView() { Raise(WidgetMoment::OnUpdateView); }
 
+    // A failure is the line "<step> error : <what>" in the log.
+    template<class F> static void Guarded(const std::string& step, F hook) { Guard((step + " error ").c_str(), hook); }
+
+private:
     WidgetAction widgetAction = WidgetAction::None;
     int hideTimerID = 0;
     Subject<WidgetMoment> events;

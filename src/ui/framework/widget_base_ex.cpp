@@ -7,14 +7,20 @@
 
 COMPONENT(WidgetBaseEx, WidgetBase, (view), (OnClickClose, OnNavigateBack))
 
+// The script's function of the same name follows, also when the hook has failed.
+template<class F> void WidgetBaseEx::RunHook(const std::string& name, F hook) {
+    Guarded(name, hook);
+    CallScript(name);
+}
+
 void WidgetBaseEx::Start() {
     WidgetBase::Start();
-    Guard("OnStart error", [&] { OnStart(); });
+    Guarded("OnStart", [&] { OnStart(); });
     SetupViewTransform(Find(view));
 }
 
 void WidgetBaseEx::Update() { // instead of the base
-    UpdateWidgetState();
+    if (currentState != Undefined) UpdateWidgetState();
     OnFrame();
 }
 
@@ -31,11 +37,15 @@ void WidgetBaseEx::SetupViewTransform(Ptr<SceneObject> view) {
     Tween::CancelAll(view);
     view->SetActive(false);
     viewIsDirty = true;
-    Guard("OnSetupViewTransform error", [&] { OnSetupViewTransform(); });
-    CallScript("OnSetupViewTransform");
+    RunHook("OnSetupViewTransform", [&] { OnSetupViewTransform(); });
 }
 
 void WidgetBaseEx::Expand(Ptr<SceneObject> target) {
+    RequestExpansion(target);
+    if (currentState != Undefined) UpdateWidgetState();
+}
+
+void WidgetBaseEx::RequestExpansion(Ptr<SceneObject> target) {
     bool destructs = std::exchange(autoDestruct, false); // it is hidden only to be shown again
     if (currentState == Expanded || currentState == ExpandProgress) Shrink();
     OnShrinked();
@@ -43,7 +53,6 @@ void WidgetBaseEx::Expand(Ptr<SceneObject> target) {
     attachTarget = target;
     reqState = Expanded;
     viewIsDirty = true;
-    UpdateWidgetState();
 }
 
 void WidgetBaseEx::Shrink() {
@@ -57,7 +66,7 @@ void WidgetBaseEx::Shrink() {
         reqState = Undefined;
     } else {
         reqState = Shrinked;
-        UpdateWidgetState();
+        if (currentState != Undefined) UpdateWidgetState();
     }
 }
 
@@ -71,7 +80,7 @@ void WidgetBaseEx::ForceHide() {
 }
 
 void WidgetBaseEx::UpdateWidgetState() {
-    if (currentState == Undefined || currentState == ExpandProgress) return;
+    if (currentState == ExpandProgress) return;
     if (reqState == Expanded)
         BeginExpansion();
     else if (reqState == Shrinked)
@@ -89,17 +98,19 @@ void WidgetBaseEx::BeginExpansion() {
     reqState = Undefined;
     object->SetActive(true);
     if (attachTarget)
-        if (auto follower = Get<TFollowObject>()) follower->target = attachTarget;
+        if (auto follower = Get<TFollowObject>()) follower->Target = attachTarget;
     viewTransform->SetActive(true);
     if (!viewInitialized) {
-        Guard("OnSetupView error", [&] { OnSetupView(); });
-        CallScript("OnSetupView");
+        RunHook("OnSetupView", [&] { OnSetupView(); });
         viewInitialized = true;
     }
-    if (viewIsDirty) ForceUpdateView();
+    if (viewIsDirty) {
+        FillView();
+        RaiseUpdateView();
+    }
     PoseForExpand();
-    Guard("OnBeginExpand error", [&] { OnBeginExpand(); });
-    Raise(WidgetMoment::OnBeginExpand);
+    RunHook("OnBeginExpand", [&] { OnBeginExpand(); });
+    RaiseBeginExpand();
     PlayExpand();
 }
 
@@ -107,18 +118,18 @@ void WidgetBaseEx::OnExpanded() {
     if (currentState != ExpandProgress) return;
     viewTransform->scale = {1, 1, 1};
     currentState = Expanded;
-    Guard("OnExpanded error", [&] { OnEndExpand(); });
-    Raise(WidgetMoment::OnEndExpand);
+    Guarded("OnExpanded", [&] { OnEndExpand(); });
+    RaiseEndExpand();
     CallScript("OnExpanded");
-    Raise(WidgetMoment::OnShow);
-    UpdateWidgetState();
+    RaiseShow();
+    RunHook("OnExpanded", [&] { UpdateWidgetState(); });
 }
 
 void WidgetBaseEx::BeginShrinking() {
     currentState = ShrinkProgress;
     reqState = Undefined;
-    Guard("OnBeginShrink error", [&] { OnBeginShrink(); });
-    Raise(WidgetMoment::OnBeginShrink);
+    RunHook("OnBeginShrink", [&] { OnBeginShrink(); });
+    RaiseBeginShrink();
     if (currentState == ShrinkProgress) shrinkTweenID = PlayShrink(); // unless a hook has shown it again
 }
 
@@ -127,28 +138,32 @@ void WidgetBaseEx::OnShrinked() {
     Tween::Cancel(std::exchange(shrinkTweenID, 0)); // else it would shrink the view that is shown again meanwhile
     currentState = Shrinked;
     viewTransform->SetActive(false);
-    Guard("OnShrinked error", [&] { OnEndShrink(); });
-    Raise(WidgetMoment::OnEndShrink);
+    Guarded("OnShrinked", [&] { OnEndShrink(); });
+    RaiseEndShrink();
     CallScript("OnShrinked");
-    Raise(WidgetMoment::OnHide);
-    UpdateWidgetState();
+    RaiseHide();
+    RunHook("OnShrinked", [&] { UpdateWidgetState(); });
 }
 
 void WidgetBaseEx::FillView() {
     viewIsDirty = false;
-    Guard("OnUpdateView error", [&] { OnUpdateView(); });
+    RunHook("OnUpdateView", [&] { OnUpdateView(); });
 }
 
 void WidgetBaseEx::ForceUpdateView() {
-    FillView();
-    Raise(WidgetMoment::OnUpdateView);
+    viewIsDirty = false;
+    Guarded("OnUpdateView", [&] { OnUpdateView(); });
+    RaiseUpdateView();
 }
 
 // ---- the screen behind it
-void WidgetBaseEx::UseBackscreen(Action<> onTouch, bool dimBackground) {
+void WidgetBaseEx::UseBackscreen(Action<> touchHandler, bool dimBackground) {
+    UseBackscreen(object->GetInParents<LayerPanel>(), std::move(touchHandler), dimBackground);
+}
+
+void WidgetBaseEx::UseBackscreen(Ptr<LayerPanel> panel, Action<> touchHandler, bool dimBackground) {
     On(WidgetMoment::OnBeginExpand).Subscribe(this, [=, this](auto) {
-        auto panel = object->GetInParents<LayerPanel>();
-        WidgetManager::Instance().ShowBackscreen(panel, onTouch, dimBackground);
+        WidgetManager::Instance().ShowBackscreen(panel, touchHandler, dimBackground);
         hideBackscreen = [panel] { WidgetManager::Instance().HideBackscreen(panel); };
     });
     On(WidgetMoment::OnBeginShrink).Subscribe(this, [this](auto) { HideBackscreen(); });

@@ -1,6 +1,8 @@
 #pragma once
 #include "ui/framework/widget_base.h"
 
+class LayerPanel;
+
 // Base of the popups that come and go with an animation. The object stays active while hidden; only its view is switched.
 // A popup fills its view in OnUpdateView, and sets itself up once in OnSetupView.
 class WidgetBaseEx : public WidgetBase {
@@ -39,11 +41,17 @@ protected:
     virtual void OnEndExpand() {}
     virtual void OnBeginShrink() {}
     virtual void OnEndShrink() {}
-    virtual void OnUpdateState() {} // every frame while shown
+    virtual void OnUpdateState() {}   // every frame while shown
+    virtual void UpdateWidgetState(); // serves what was asked for: every frame, and at once when it is asked
 
     // From OnSetupView: dims what lies behind the widget, and keeps touches from it. For a widget that a touch beside it
     // closes: UseBackscreen([SELF] { Hide(); }, false);
-    void UseBackscreen(Action<> onTouch = nullptr, bool dimBackground = true);
+    void UseBackscreen(Action<> touchHandler = nullptr, bool dimBackground = true);
+    void UseBackscreen(Ptr<LayerPanel> panel, Action<> touchHandler, bool dimBackground); // behind another panel
+    void UseOverlayBackscreen(Action<> touchHandler = nullptr, bool dimBackground = true) {
+        UseBackscreen(std::move(touchHandler), dimBackground); // the panel's layer tells the root
+    }
+    void RequestExpansion(Ptr<SceneObject> target); // as Expand, but the view is filled at the next frame
 
     // ---- for the bases that animate
     void SetupViewTransform(Ptr<SceneObject> view); // hidden at once, and ready to expand
@@ -57,7 +65,11 @@ protected:
     Ptr<SceneObject> viewTransform;
 
 private:
-    void UpdateWidgetState();
+    template<class F> void RunHook(const std::string& name, F hook);
+    void RaiseBeginExpand() { Raise(WidgetMoment::OnBeginExpand); }
+    void RaiseEndExpand() { Raise(WidgetMoment::OnEndExpand); }
+    void RaiseBeginShrink() { Raise(WidgetMoment::OnBeginShrink); }
+    void RaiseEndShrink() { Raise(WidgetMoment::OnEndShrink); }
     void BeginExpansion();
     void BeginShrinking();
     void HideBackscreen();
@@ -66,5 +78,5 @@ private:
     WidgetState currentState = Undefined, reqState = Undefined;
     int shrinkTweenID = 0;
     Ptr<SceneObject> attachTarget;
-    Action<> hideBackscreen; // set while it is shown
+    Action<> hideBackscreen; // set while its backscreen is shown
 };

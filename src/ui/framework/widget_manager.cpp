@@ -1,34 +1,48 @@
 #include "ui/framework/widget_manager.h"
 #include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
+#include "engine/app/log.h"
 #include "engine/object/component_type.h"
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
+#include "engine/render/camera.h"
 #include "engine/ui/drag_item.h"
 #include "engine/ui/layer_panel.h"
 #include "engine/ui/ui_root.h"
 #include "platform/eventlog/event_log_manager.h"
+#include "ui/framework/hud_setup.h"
 #include "ui/framework/script/script_manager.h"
 #include "ui/framework/widgets/backscreen.h"
 #include "ui/framework/widgets/network_alert_widget.h"
 #include <cmath>
 
+COMPONENT(HUDSetup, Component, (uiRoot, uiRootOverlay))
 COMPONENT(WidgetPosition, Component, (panel, anchor, offset))
 
 // ---- the roots
 static constexpr char uiRootTag[] = "UIRoot";
+
+// Of the template that the scene's HUDSetup names, else of the one with this name.
+static Ptr<UIRoot> MakeRoot(const char* name, Ref<Template> HUDSetup::*wanted) {
+    auto from = LoadTemplate(name);
+    for (auto& sceneMain : Scene::Tagged("SceneMain"))
+        if (auto setup = sceneMain->Get<HUDSetup>(); setup && (*setup).*wanted) from = (*setup).*wanted;
+    auto root = Instantiate(from);
+    root->name = name;
+    return root->Get<UIRoot>();
+}
 
 // A scene may bring its own root along.
 static Ptr<UIRoot> RootOfScene() {
     Ptr<UIRoot> root;
     for (auto& object : Scene::Tagged(uiRootTag))
         if (object->ActiveSelf() && object->layer != LayerDef::guiOverlay) root = object->Get<UIRoot>();
-    return root ? root : Instantiate(LoadTemplate("UI Root"))->Get<UIRoot>();
+    return root ? root : MakeRoot("UI Root", &HUDSetup::uiRoot);
 }
 
 void WidgetManager::Start() {
     if (!overlay.uiRoot) {
-        overlay = {Instantiate(LoadTemplate("UI Root (Overlay)"))->Get<UIRoot>(), {}};
+        overlay = {MakeRoot("UI Root (Overlay)", &HUDSetup::uiRootOverlay), {}};
         Scene::Keep(overlay.uiRoot->object);
     }
     if (!normal.uiRoot) normal = {RootOfScene(), {}}; // the last one went with its scene, and its widgets with it
@@ -67,6 +81,10 @@ void WidgetManager::DestroyChildren(int layer) {
 }
 
 // ---- the screen
+Ptr<Camera> WidgetManager::GetCamera() const {
+    return normal.uiRoot ? normal.uiRoot->object->GetInChildren<Camera>() : nullptr;
+}
+
 int WidgetManager::GetWidth() const { return normal.uiRoot->ActiveWidth(); }
 
 int WidgetManager::GetHeight() const { return normal.uiRoot->ActiveHeight(); }
@@ -113,18 +131,21 @@ void WidgetManager::MoveBetweenPanels(Ptr<SceneObject> widget, PanelType newPane
 }
 
 // ---- widgets
+Ref<Template> WidgetManager::GetTemplate(const std::string& templateName) {
+    auto found = LoadTemplate(templateName);
+    if (!found) Log::Error("Cannot found: " + templateName);
+    return found;
+}
+
 Ptr<SceneObject> WidgetManager::Spawn(const std::string& templateName) {
-    auto from = LoadTemplate(templateName);
-    if (!from) {
-        LogException("Cannot find", templateName.c_str());
-        return nullptr;
-    }
-    ScriptManager::Call("GetTemplate", {templateName, from});
+    auto from = GetTemplate(templateName);
+    if (!from) return nullptr;
+    ScriptManager::Call("GetPrefab", {templateName, from});
     auto widget = Instantiate(from);
     ScriptManager::Call("SpawnWidget", {templateName, widget});
     auto place = widget->Get<WidgetPosition>();
     if (place && Attach(widget, place->panel, place->anchor, place->offset)) return widget;
-    LogException("No WidgetPosition, or none on the screen, has", templateName.c_str());
+    Log::Error((place ? "The screen has no anchor for " : "Attach WigetPosition component in ") + templateName);
     DestroyNow(widget);
     return nullptr;
 }
@@ -134,14 +155,14 @@ Ptr<SceneObject> WidgetManager::Create(const std::string& id, const std::string&
     auto widget = Spawn(templateName);
     if (!widget) return nullptr;
     widget->SetActive(true);
-    if (auto w = widget->Get<WidgetBase>()) w->ID = id;
+    if (auto w = widget->Get<WidgetBase>()) w->SetWidgetID(id);
     return RootOf(widget->layer).widgets[id] = widget;
 }
 
 template<class T> Ptr<T> WidgetManager::GetOrCreate(const std::string& id, const std::string& templateName) {
     if (auto w = Get<T>(id)) return w;
     if (auto o = Create(id, templateName)) return o->Get<T>();
-    LogException(id.c_str(), "widget cannot be created");
+    Log::Warning(id + " widget cannot created.");
     return nullptr;
 }
 
@@ -176,6 +197,14 @@ Ptr<SceneObject> WidgetManager::Find(const std::string& id) const {
     return nullptr;
 }
 
+std::vector<Ptr<SceneObject>> WidgetManager::ToEnumerable() const {
+    std::vector<Ptr<SceneObject>> all;
+    for (auto* root : {&normal, &overlay})
+        for (auto& [id, widget] : root->widgets)
+            if (widget) all.push_back(widget);
+    return all;
+}
+
 bool WidgetManager::IsActive(const std::string& id) const {
     auto o = Find(id);
     return o && o->ActiveSelf();
@@ -201,6 +230,7 @@ Ptr<SceneObject> WidgetManager::Release(const std::string& id, Ptr<SceneObject> 
     for (auto* root : {&normal, &overlay})
         if (auto it = root->widgets.find(id); it != root->widgets.end() && it->second == widget) {
             root->widgets.erase(it);
+            if (widget) widget->name.clear(); // nobody finds it on its way out
             return widget;
         }
     return nullptr;
@@ -212,21 +242,20 @@ void WidgetManager::CallScript(const std::string& id, const std::string& func, c
 
 // ---- what lies behind and over them
 // Each root has a template of its own, and each depth of its panels a backscreen.
-static std::string BackscreenTemplate(Ptr<LayerPanel> panel) {
-    return panel->object->layer == LayerDef::guiOverlay ? "BackscreenOverlay" : "Backscreen";
-}
-
-static std::string BackscreenId(Ptr<LayerPanel> panel) {
-    return BackscreenTemplate(panel) + "-" + std::to_string(panel->depth - 1);
-}
-
 void WidgetManager::ShowBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground) {
-    auto screen = GetOrCreate<Backscreen>(BackscreenId(panel), BackscreenTemplate(panel));
-    if (screen) screen->ShowFor(panel, std::move(onTouch), dimBackground);
+    HideBackscreen(panel);
+    std::string templateName = panel->object->layer == LayerDef::guiOverlay ? "BackscreenOverlay" : "Backscreen";
+    std::string id = templateName + "-" + std::to_string(panel->depth - 1);
+    auto screen = GetOrCreate<Backscreen>(id, templateName);
+    if (!screen) return;
+    screen->object->name = id;
+    screen->ShowFor(panel, std::move(onTouch), dimBackground);
 }
 
+// Not by its id: the panel may have got another depth since.
 void WidgetManager::HideBackscreen(Ptr<LayerPanel> panel) {
-    if (auto screen = Get<Backscreen>(BackscreenId(panel))) screen->HideFor(panel);
+    for (auto& widget : ToEnumerable())
+        if (auto screen = widget->Get<Backscreen>()) screen->HideFor(panel);
 }
 
 void WidgetManager::ShowUIWait(const std::string& id) {

@@ -46,8 +46,8 @@ void WidgetManager::AlertWithString(Vec3 screenPosition, AlertMessageType type, 
     if (type == AlertMessageType::Prohibition) SoundManager::Instance().PlayUI(0, "3D-Alert-Prohibition", 0.8f, false);
 }
 
-Ptr<SceneObject> WidgetManager::SysMessagePopup(Ref<SystemResult> systemResult, MessageType, const std::string& message,
-    Action<> onOkay, Action<> onCancel, Delays delays) {
+Ptr<SceneObject> WidgetManager::SysMessagePopup(Ref<SystemResult> systemResult, MessageType type,
+    const std::string& message, Action<> onOkay, Action<> onCancel, Delays delays) {
     if (lastSysMessage && lastSysMessage->CanAcceptMessage(message)) {
         lastSysMessage->SetRedundantMessage();
         return lastSysMessage->object;
@@ -57,25 +57,28 @@ Ptr<SceneObject> WidgetManager::SysMessagePopup(Ref<SystemResult> systemResult, 
     auto popup = lastSysMessage = object->Get<SystemMessageWidget>();
     popup->autoDestruct = true;
     popup->systemResult = systemResult;
-    popup->text = message;
-    popup->buttonType = onCancel ? SystemMessageWidget::ButtonType::YesNo : SystemMessageWidget::ButtonType::Okay;
-    popup->activateButtonInSec = delays.activateButton;
+    auto buttons = onCancel ? SystemMessageWidget::ButtonType::YesNo : SystemMessageWidget::ButtonType::Okay;
+    popup->text = message; // others ask what it shows before it is seen
+    popup->buttonType = buttons;
     popup->autoCloseInSec = delays.autoClose;
-    popup->resultCallback = [=](QuestionResult result) {
-        Call(!onCancel || result == QuestionResult::Yes ? onOkay : onCancel);
-    };
+    popup->SetCallback(
+        [=](Ptr<SystemMessageWidget> view) {
+            view->SetMessageViewOnUpdateView(type, message);
+            view->SetButtonTypeOnUpdateView(buttons, delays.activateButton);
+        },
+        [=](QuestionResult result) { Call(!onCancel || result == QuestionResult::Yes ? onOkay : onCancel); });
     popup->Expand();
     return object;
 }
 
 // ---- popups of other parts of the game
-// With a price of 0 the popup sells the goods at theirs, else its opener sells them.
+// Without a price the popup sells the goods at theirs, else its opener sells them.
 static Ptr<SceneObject> ShowPayment(
-    List<Ref<Orvo::MaterialItem>> items, int price, Action<> onOkay, Action<> onCancel, int depth) {
+    List<Ref<Orvo::MaterialItem>> items, std::optional<int> price, Action<> onOkay, Action<> onCancel, int depth) {
     auto popup = WidgetManager::Instance().Show<CrystalPaymentWidget>([=](auto payment) {
         if (depth > 0) GUIUtil::SetPanelDepth(payment->object, depth + 50);
-        payment->skipBuyMaterial = payment->showFLEAMarket = price > 0;
-        payment->overrideCrystalCost = price;
+        payment->skipBuyMaterial = payment->showFLEAMarket = price.has_value();
+        payment->overrideCrystalCost = price.value_or(0);
         payment->okHandler = onOkay;
         payment->cancelHandler = onCancel;
         payment->SetNeedGoods(items);
@@ -85,7 +88,14 @@ static Ptr<SceneObject> ShowPayment(
 
 Ptr<SceneObject> WidgetManager::CrystalPayment(
     List<Ref<Orvo::MaterialItem>> items, Action<> onOkay, Action<> onCancel, int depth) {
-    return ShowPayment(items, 0, std::move(onOkay), std::move(onCancel), depth);
+    return ShowPayment(items, {}, std::move(onOkay), std::move(onCancel), depth);
+}
+
+Ptr<SceneObject> WidgetManager::CrystalPayment(
+    Ref<Orvo::MaterialItem> item, Action<> onOkay, Action<> onCancel, int depth) {
+    List<Ref<Orvo::MaterialItem>> items;
+    if (item) items = {item};
+    return CrystalPayment(items, std::move(onOkay), std::move(onCancel), depth);
 }
 
 Ptr<SceneObject> WidgetManager::CrystalPaymentForCrop(
@@ -97,7 +107,7 @@ Ptr<SceneObject> WidgetManager::CropSeedConfirm(
     List<Ref<Orvo::MaterialItem>> items, Action<> onOkay, Action<> onCancel, int depth) {
     std::vector<int32_t> seeds;
     for (auto& item : items)
-        if (CropSeedConfirmWidget::UsesUpSeeds(*item)) seeds.push_back(item->ItemRef);
+        if (item && CropSeedConfirmWidget::UsesUpSeeds(*item)) seeds.push_back(item->ItemRef);
     if (seeds.empty()) {
         ::Call(onOkay);
         return nullptr;
@@ -111,14 +121,16 @@ Ptr<SceneObject> WidgetManager::CropSeedConfirm(
     return popup ? popup->object : nullptr;
 }
 
-Ptr<BubbleWidget> WidgetManager::SayBubble(Ptr<SceneObject> speaker, const std::string& message, float timeOut,
-    Color tintColor, Action<> onShow, Action<> onHide) {
+Ptr<BubbleWidget> WidgetManager::SayBubble(Ptr<SceneObject> speaker, const std::string& message, Pivot pivot,
+    Vec3 offset, float timeOut, Color tintColor, Action<> onShow, Action<> onHide) {
     auto holder = speaker ? speaker->Get<CharacterWidgetHolder>() : nullptr;
     if (holder && holder->currentSpeak) holder->currentSpeak->Hide();
     auto object = Spawn(BubbleWidget::Id);
     if (!object) return nullptr;
     auto bubble = object->Get<BubbleWidget>();
     bubble->autoDestruct = true;
+    bubble->pivot = pivot;
+    bubble->offset = offset;
     bubble->attachTo = speaker;
     bubble->text = message;
     bubble->timeOut = timeOut;

@@ -17,6 +17,9 @@ TEST_F(GUIUtilTest, PointsPassBetweenTheScreenTheUIAndTheTown) {
     EXPECT_EQ(ScreenPointToUIScreen({960, 540}), Vec2());
     EXPECT_EQ(ScreenPointToUIScreen({1920, 1080}), (Vec2{640, 360}));
     EXPECT_EQ(UIScreenPointToScreen({640, 360}), (Vec2{1920, 1080}));
+    Frames(1);
+    Vec3 corner = WidgetManager::Instance().GetCamera()->ScreenToWorld({1920, 1080, 0});
+    EXPECT_NEAR(Length(UIWorldToUIScreenPoint(corner) - Vec2{640, 360}), 0, 0.01f);
     auto camera = SceneObject::Create("camera")->Add<Camera>();
     camera->main = true;
     EXPECT_NEAR(Length(TownWorldToUIScreenPoint({0, 0, 5})), 0, 0.01f);

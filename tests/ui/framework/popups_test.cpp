@@ -3,6 +3,8 @@
 #include "engine/app/preferences.h"
 #include "engine/object/scene.h"
 #include "engine/ui/layer_panel.h"
+#include "engine/ui/ui_root.h"
+#include "foundation/go_action.h"
 #include "protocol/chat.h"
 #include "protocol/factory.h"
 #include "screen_test.h"
@@ -24,7 +26,8 @@ struct PopupsTest : ScreenTest {
     Ptr<QuestionWidget> Ask(const std::string& text) {
         return widgets.Show<QuestionWidget>([=, this](auto question) {
             question->questionText = text;
-            question->resultCallback = [this, text](QuestionResult r) { answers.push_back(text + " " + Name(r)); };
+            auto note = [this, text](QuestionResult r) { answers.push_back(text + " " + Name(r)); };
+            question->resultCallback = GOAction<QuestionResult>::New(question->object)->OnLive(note)->ToAction();
         });
     }
 };
@@ -73,6 +76,36 @@ TEST_F(PopupsTest, AQuestionAskedWhileAnotherClosesHasItsOwnAnswer) {
     EXPECT_EQ(answers, (Texts{"A Cancel", "B Yes"}));
 }
 
+TEST_F(PopupsTest, AnAnswerMayLeadToTheNextQuestion) {
+    for (float wait : {0.6f, 0.1f}) { // the first one stands, or is still coming up
+        auto question = widgets.Show<QuestionWidget>();
+        question->resultCallback = [this](QuestionResult) {
+            auto next = widgets.Show<QuestionWidget>();
+            next->questionText = "Really?";
+            next->resultCallback = [this](QuestionResult r) { answers.push_back(Name(r)); };
+        };
+        Run(wait);
+        question->OnClickYes();
+        Run(1.5f);
+        ASSERT_TRUE(question && question->IsExpanded());
+        EXPECT_EQ(TextOf(question->Find("Child/Text")), "Really?");
+        question->OnClickNo();
+        Run(0.6f);
+        EXPECT_EQ(std::exchange(answers, {}), Texts{"No"});
+    }
+}
+
+TEST_F(PopupsTest, AQuestionThatIsReplacedOnItsWayUpIsCancelled) {
+    Ask("A");
+    Run(0.1f);
+    auto second = Ask("B");
+    Run(1.5f);
+    second->OnClickYes();
+    Run(1);
+    EXPECT_EQ(answers, (Texts{"A Cancel", "B Yes"}));
+    EXPECT_FALSE(widgets.Find("BackscreenOverlay-699")) << "it was asked for twice, and is let go once";
+}
+
 TEST_F(PopupsTest, TheSameMessageOnlyCountsUp) {
     auto tell = [&](const char* text) {
         return widgets.SysMessagePopup(
@@ -98,8 +131,10 @@ TEST_F(PopupsTest, AMessageHoldsItsButtonBackAndClosesByItself) {
     auto button = message->object->Find("Child/B1/Yes")->Get<TButtonEnabler>();
     Run(1.9f);
     EXPECT_FALSE(button->enableButton);
+    EXPECT_EQ(TWaitSprite::PlayingCount(), 1);
     Run(0.2f);
     EXPECT_TRUE(button->enableButton);
+    EXPECT_EQ(TWaitSprite::PlayingCount(), 0);
     Run(2.7f);
     EXPECT_TRUE(message->IsExpanded());
     Run(0.7f);
@@ -131,10 +166,8 @@ TEST_F(PopupsTest, WhatClosesByItselfCountsFromItsLastShowing) {
         float time;
     } cases[] = {
         {[&] { widgets.Show<NoticeWidget>(); }, NoticeWidget::Id, "Child/Info", "At noon", 15},
-        {[&] { widgets.Show<Notice2Widget>([](auto n) { n->SetNoticeString("Bell"); }); }, Notice2Widget::Id,
-            "Child/Info", "Bell", 5},
-        {[&] { widgets.Show<ArrowWidget>(ArrowWidget::OnWidget, [](auto a) { a->SetDestroyAfter(3); }); },
-            ArrowWidget::OnWidget, nullptr, "", 3},
+        {[&] { widgets.Show<ArrowWidget>(ArrowWidget::OnWidget)->SetDestroyAfter(3); }, ArrowWidget::OnWidget, nullptr,
+            "", 3},
     };
     for (auto& [show, id, label, text, time] : cases) {
         SCOPED_TRACE(id);
@@ -154,6 +187,30 @@ TEST_F(PopupsTest, WhatClosesByItselfCountsFromItsLastShowing) {
     }
 }
 
+TEST_F(PopupsTest, AShortNoticeGoesFiveSecondsAfterItFirstCame) {
+    auto notice = widgets.Show<Notice2Widget>([](auto n) { n->SetNoticeString("Bell"); });
+    Run(2);
+    widgets.Show<Notice2Widget>()->SetNoticeString("Horn");
+    Run(2.5f);
+    EXPECT_EQ(TextOf(notice->Find("Child/Info")), "Horn");
+    Run(1.5f);
+    EXPECT_FALSE(notice);
+}
+
+TEST_F(PopupsTest, AnArrowFollowsItsWidgetAndStaysTurnedUntilItIsShownAgain) {
+    auto button = SceneObject::Create("button", widgets.GetUIRoot()->object);
+    auto arrow = widgets.Show<ArrowWidget>(ArrowWidget::OnWidget)->SetTarget(button)->RotateTo(90);
+    button->position = {200, -100, 0};
+    Run(0.9f);
+    EXPECT_EQ(arrow->object->WorldPosition(), button->WorldPosition());
+    EXPECT_NEAR(arrow->object->WorldAngles().z, 90, 0.1f);
+    EXPECT_TRUE(arrow->Find("Child/Touch")->Active()) << "it ripples where it has touched";
+    Run(0.4f);
+    EXPECT_FALSE(arrow->Find("Child/Touch")->Active());
+    arrow->Show();
+    EXPECT_NEAR(arrow->object->WorldAngles().z, 0, 0.1f);
+}
+
 TEST_F(PopupsTest, APaymentStandsAboveThePanelThatOpensIt) {
     auto item = New<Orvo::MaterialItem>();
     auto popup = widgets.CrystalPayment({item}, nullptr, nullptr, 30);
@@ -165,7 +222,7 @@ TEST_F(PopupsTest, EverySpeakerSaysOneThingAtATime) {
     speaker->Add<CharacterWidgetHolder>();
     auto say = [&](const std::string& text) {
         return widgets.SayBubble(
-            speaker, text, 2, {}, [=, this] { answers.push_back(text); },
+            speaker, text, Pivot::Bottom, {}, 2, {}, [=, this] { answers.push_back(text); },
             [=, this] { answers.push_back("no " + text); });
     };
     auto hello = say("Hello");
@@ -199,5 +256,19 @@ TEST_F(PopupsTest, TheBackKeyAnswersOnTheLastScreenThatOpened) {
     EXPECT_FALSE(press()) << "the player is busy placing something";
     UIManager::Instance().ChangeState(New<UIStateBase>(UIState::Normal));
     EXPECT_TRUE(press());
+}
+
+TEST_F(PopupsTest, APopupThatIsKeptAnswersTheBackKeyOnlyWhileItIsSeen) {
+    auto kept = widgets.Show<WidgetBaseEx>("MailBox Notice Widget");
+    kept->autoDestruct = false;
+    Ptr<WidgetBaseEx> other = Ask("A");
+    Run(0.6f);
+    kept->Show(); // it is the last one now
+    for (auto popup : {kept, other}) {
+        Run(0.6f);
+        ASSERT_TRUE(popup->IsExpanded());
+        TBackNavigation::OnPressBackKey();
+        EXPECT_FALSE(popup->IsExpanded());
+    }
 }
 }

@@ -1,5 +1,6 @@
 // What holds for every screen of the game.
 #include "engine/assets/assets.h"
+#include "engine/input/input.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
@@ -15,6 +16,19 @@ size_t CountWidgets() { // and all that they consist of
     for (auto& root : Scene::Roots())
         if (root->Get<UIRoot>()) root->ForEach([&](SceneObject&) { ++count; });
     return count;
+}
+
+// With a finger, unless it has scrolled out of view or lies under something.
+void Tap(Ptr<SceneObject> object) {
+    Vec2 at = object->GetInParents<UIRoot>()->ToScreen(object->WorldPosition());
+    if (UITouches->At(at) != object) {
+        object->Send("OnClick");
+        return;
+    }
+    Input->Press(at);
+    Scene::Frame(0.05f);
+    Input->Release();
+    Scene::Frame(0.05f);
 }
 
 // Each opens, answers a touch of everything that can be touched, closes, and leaves nothing behind.
@@ -34,7 +48,7 @@ TEST_F(ScreenTest, EveryScreenOpensAnswersAndCloses) {
             if (!screen) break; // it goes by itself
             auto touchable = screen->GetAllInChildren<TouchBox>();
             count = touchable.size();
-            if (i < count && touchable[i]->object->Active()) touchable[i]->object->Send("OnClick");
+            if (i < count && touchable[i]->object->Active()) Tap(touchable[i]->object);
             Run(0.6f);
             widgets.Destroy(name);
             Run(0.6f);

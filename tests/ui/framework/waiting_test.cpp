@@ -85,6 +85,26 @@ TEST_F(WaitingTest, AWaitPanelCountsOnceAndKeepsTouchesAwayUntilItHasFaded) {
     EXPECT_EQ(TWaitPanel::PlayingCount(), 0);
 }
 
+TEST_F(WaitingTest, AClosedCurtainTellsWhatThePlayerWaitsFor) {
+    auto curtain = SceneHelper::GetSceneTransition()->Find("Curtain")->Get<SceneTransitionEngine>();
+    auto progress = curtain->Find("Progress");
+    auto radius = [&] { return curtain->Find("Shade")->Get<IrisCurtain>()->radius; };
+    curtain->FadeOut("Home", nullptr);
+    Frames(3, 0.25f);
+    EXPECT_NEAR(radius(), 0.5f, 0.01f);
+    EXPECT_FALSE(progress->Active());
+    Frames(2, 0.25f);
+    EXPECT_EQ(TextOf(progress->Find("Message/Text")), "Home");
+    for (const char* dots : {".", "..", "...", ""}) {
+        Frames(1, 0.34f);
+        EXPECT_EQ(TextOf(progress->Find("Message/Ellipsis")), dots);
+    }
+    EXPECT_TRUE(curtain->IsPlaying());
+    curtain->FadeIn(nullptr);
+    Run(1.4f);
+    EXPECT_FALSE(curtain->IsPlaying() || curtain->object->Active());
+}
+
 TEST_F(WaitingTest, ACoverFallsBeforeTheSceneChangesAndRisesAfterIt) {
     using enum SceneTransitionMode;
     auto& state = WidgetManager::Instance().sceneFXState;

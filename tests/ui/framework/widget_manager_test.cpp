@@ -7,6 +7,7 @@
 #include "features/main_hud/floating_message.h"
 #include "screen_test.h"
 #include "ui/framework/widgets/backscreen.h"
+#include "ui/framework/widgets/backscreen_empty.h"
 #include "ui/framework/widgets/network_alert_widget.h"
 
 namespace {
@@ -30,10 +31,22 @@ TEST_F(WidgetManagerTest, WidgetsAreRegisteredOnceAndReleasedByTheirOwner) {
     Run(1);
     EXPECT_FALSE(first);
     EXPECT_EQ(widgets.Show("No Such Widget"), nullptr);
-    EXPECT_EQ(TakeErrors().size(), 2u);
+    EXPECT_EQ(TakeErrors(), Texts{"Cannot found: No Such Widget"});
     widgets.UnloadGame();
     EXPECT_EQ(widgets.Show("MailBox Widget"), nullptr);
-    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
+TEST_F(WidgetManagerTest, AnOpenScreenIsReachedOnlyOnceItsViewStands) {
+    int reached = 0;
+    auto reach = [&] { widgets.TryWith<WidgetBaseEx>("MailBox Widget", [&](auto) { ++reached; }); };
+    reach();
+    EXPECT_FALSE(widgets.Find("MailBox Widget"));
+    widgets.Show("MailBox Widget");
+    reach();
+    EXPECT_EQ(reached, 0);
+    Frames(1);
+    reach();
+    EXPECT_EQ(reached, 1);
 }
 
 TEST_F(WidgetManagerTest, OnlyTheOverlayOutlivesTheScene) {
@@ -137,10 +150,27 @@ TEST_F(WidgetManagerTest, PopupsOfOneDepthShareTheirBackscreen) {
     widgets.ShowBackscreen(second, nullptr, true); // one popup takes the place of another
     Run(0.1f);
     EXPECT_EQ(screen->Get<LayerPanel>()->alpha, 1);
+    second->depth = 90; // whoever shows a popup again may lift it
     widgets.HideBackscreen(second);
     widgets.HideBackscreen(first);
     Run(1);
     EXPECT_FALSE(screen);
+}
+
+TEST_F(WidgetManagerTest, TheShadeOverTheTownStaysUntilItsLastUserHasGone) {
+    auto shade = widgets.Show<BackscreenEmpty>();
+    widgets.Show<BackscreenEmpty>();
+    widgets.Hide(BackscreenEmpty::Id);
+    Run(1.2f);
+    EXPECT_EQ(shade->Get<LayerPanel>()->alpha, 1);
+    for (int i = 0; i < 2; ++i) widgets.Hide(BackscreenEmpty::Id); // once too often
+    Run(0.1f);
+    widgets.Show<BackscreenEmpty>();
+    Run(1.2f);
+    EXPECT_EQ(shade->Get<LayerPanel>()->alpha, 1);
+    widgets.Hide(BackscreenEmpty::Id);
+    Run(0.5f);
+    EXPECT_FALSE(shade);
 }
 
 TEST_F(WidgetManagerTest, TouchesWaitForTheScreenThatWaits) {

@@ -1,5 +1,10 @@
 #include "engine/object/guard.h"
+#include "engine/ui/layer_panel.h"
 #include "screen_test.h"
+#include "ui/framework/popup_base_slide_h.h"
+#include "ui/framework/popup_base_slide_v.h"
+#include "ui/framework/popup_base_tooltip.h"
+#include "ui/framework/popup_base_type0.h"
 #include "ui/framework/popup_base_type1.h"
 #include <sstream>
 #include <stdexcept>
@@ -67,6 +72,7 @@ struct WidgetTest : ScreenTest {
     template<class T> static Ptr<T> Make() {
         auto o = SceneObject::Create("popup");
         SceneObject::Create("Child", o);
+        o->Add<LayerPanel>();
         return o->Add<T>();
     }
 
@@ -109,6 +115,34 @@ TEST_F(WidgetTest, APopupGoesThroughItsStatesWhateverItsHooksDo) {
             EXPECT_TRUE(life.end != Expanded || popup->Find("Child")->scale == (Vec3{1, 1, 1}));
             DestroyNow(popup->object);
         }
+}
+
+TEST_F(WidgetTest, EachKindOfPopupMovesInItsOwnTime) {
+    auto side = Make<PopupBaseSlideH>();
+    side->slideFromX = -900;
+    struct {
+        Ptr<WidgetBaseEx> popup;
+        float comes, goes; // seconds
+    } cases[] = {{Make<PopupBaseType1>(), 0.45f, 0.3f}, {Make<PopupBaseType0>(), 0.3f, 0.3f}, {side, 0.5f, 0.5f},
+        {Make<PopupBaseSlideV>(), 0.95f, 0.7f}, {Make<PopupBaseTooltip>(), 0.2f, 0}};
+    for (auto& [popup, comes, goes] : cases) {
+        SCOPED_TRACE(ClassName(*popup));
+        auto panel = popup->Get<LayerPanel>();
+        auto view = popup->Find("Child");
+        auto stands = [&] { return view->scale.x == 1 && Length(view->position) < 0.01f && panel->alpha > 0.99f; };
+        auto timeUntil = [&](WidgetBaseEx::WidgetState state) {
+            int frames = 0;
+            for (; frames < 200 && popup->State() != state; ++frames) Frames(1, 0.01f);
+            return float(frames) / 100;
+        };
+        popup->Show();
+        Frames(1, 0.01f);
+        EXPECT_FALSE(stands());
+        EXPECT_NEAR(timeUntil(Expanded), comes, 0.025f);
+        EXPECT_TRUE(stands());
+        popup->Hide();
+        EXPECT_NEAR(timeUntil(Shrinked), goes, 0.025f);
+    }
 }
 
 // Plain widgets act at their next frame and may animate their own hide.

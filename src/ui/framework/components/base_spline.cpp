@@ -73,7 +73,7 @@ int BaseSpline::FindSegment(float offset) const {
     return std::min(int(past - m_segments.begin()), GetSegmentCount() - 1);
 }
 
-float BaseSpline::Parameter(int segidx, float segpos) const {
+float BaseSpline::GetReparam(int segidx, float segpos) const {
     auto& s = At(segidx);
     float part = s.Length() > 0 ? std::clamp(segpos / s.Length(), 0.f, 1.f) : 0;
     if (s.params.empty() || part == 1) return part;

@@ -27,10 +27,11 @@ public:
     float GetSegmentLength(int segidx) const { return At(segidx).Length(); }
     int FindSegment(float offset) const;
 
-    Vec3 GetPosition(int segidx, float segpos) const { return At(segidx).Position(Parameter(segidx, segpos)); }
-    Vec3 GetTangent(int segidx, float segpos) const { return At(segidx).Tangent(Parameter(segidx, segpos)); }
-    Vec3 GetNormal(int segidx, float segpos) const { return At(segidx).Normal(Parameter(segidx, segpos)); }
-    std::vector<Vec3> GenerateDrawPoints(int steps) const; // so many for each segment
+    Vec3 GetPosition(int segidx, float segpos) const { return At(segidx).Position(GetReparam(segidx, segpos)); }
+    Vec3 GetTangent(int segidx, float segpos) const { return At(segidx).Tangent(GetReparam(segidx, segpos)); }
+    Vec3 GetNormal(int segidx, float segpos) const { return At(segidx).Normal(GetReparam(segidx, segpos)); }
+    Vec3 GetDrawPosition(int segidx, float t) const { return At(segidx).Position(t); } // t from 0 to 1
+    std::vector<Vec3> GenerateDrawPoints(int steps) const;                             // so many for each segment
 
     SplineIterator GetIterator() const;
     SplineIterator GetReverseIterator() const;
@@ -53,7 +54,7 @@ protected:
 
 private:
     const Segment& At(int segidx) const { return m_segments.at(size_t(segidx)); }
-    float Parameter(int segidx, float segpos) const;
+    float GetReparam(int segidx, float segpos) const;
     void Measure(Segment& s) const;
     float GetReparamRungeKutta(const Segment& s, float distance) const;
 

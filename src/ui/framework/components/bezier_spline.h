@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/framework/components/base_spline.h"
 
-NAMED_ENUM(
-    SplinePointType, Corner, Smooth, Bezier, BezierCorner) // without, with own, with one and with two free handles
+// A point has no handles, those that its neighbours suggest, one free handle that is mirrored, or two free ones.
+NAMED_ENUM(SplinePointType, Corner, Smooth, Bezier, BezierCorner)
 
 struct BezierSplinePoint {
     Vec3 m_point;

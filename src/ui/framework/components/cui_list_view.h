@@ -24,6 +24,8 @@ public:
     float textHeight = 24; // of a text with which an item is as high as its template
     Action<int, Ptr<SceneObject>> OnUpdateItem;
     Fn<int()> OnGetItemCount;
+    Ptr<LayerPanel> m_Panel; // these two from Init on
+    Ptr<ScrollView> m_ScrollView;
 
     ~CUIListView() override { Clear(); }
     void Init();
@@ -58,8 +60,6 @@ private:
     void ShowScrollbar();
     void SpringTo(int index, float viewPart);
 
-    Ptr<LayerPanel> m_Panel;
-    Ptr<ScrollView> m_ScrollView;
     std::vector<Ptr<SceneObject>> pool;   // all objects; those after the screen's own are ours
     std::deque<CListViewItem> m_listItem; // in the order in which they are seen
     std::map<int, float> extraHeights;    // of the items seen so far that are higher than the template

@@ -11,6 +11,7 @@ COMPONENT(
 
 void LongKeyTrigger::Awake() {
     Component::Awake();
+    if (!longKeyTarget) longKeyTarget = object->GetInParents<LongKeyTarget>();
     buttonEnabler = Get<TButtonEnabler>();
 }
 
@@ -62,7 +63,11 @@ void LongKeyTrigger::Step(int64_t size) {
     int end = isIncrease ? maxValue : minValue;
     int next = int(isIncrease ? std::min<int64_t>(count + size, end) : std::max<int64_t>(count - size, end));
     if (next == end) ForceRelease();
-    if (longKeyTarget) longKeyTarget->UpdateTargetValue(next);
+    UpdateValue(next);
+}
+
+void LongKeyTrigger::UpdateValue(int value) {
+    if (longKeyTarget) longKeyTarget->UpdateTargetValue(value);
     Call(ChangeValue);
-    Call(ChangeValueNumber, next);
+    Call(ChangeValueNumber, value);
 }

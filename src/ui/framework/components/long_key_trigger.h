@@ -9,8 +9,8 @@ class TButtonEnabler;
 //   plus->SetDefaultValue(true, storage->Count, 1, 1);  plus->SetCallbackNumber([SELF](int n) { ShowPrice(n); });
 class LongKeyTrigger : public Component {
 public:
-    Action<> onClick; // a tap runs it instead of changing the count
-    Ptr<LongKeyTarget> longKeyTarget;
+    Action<> onClick;                 // a tap runs it instead of changing the count
+    Ptr<LongKeyTarget> longKeyTarget; // none: the nearest above it
     int maxValue = std::numeric_limits<int>::max(), minValue = std::numeric_limits<int>::min();
     bool isIncrease = true;
     int deltaValue = 1;
@@ -18,6 +18,7 @@ public:
     void SetDefaultValue(bool increase, int max, int min, int delta);
     void SetCallback(Action<> f) { ChangeValue = std::move(f); }
     void SetCallbackNumber(Action<int> f) { ChangeValueNumber = std::move(f); }
+    void UpdateValue(int value); // shows this count, and tells the callbacks
     void ForceRelease();
 
     void OnPress(bool pressed);
@@ -26,8 +27,8 @@ public:
     void Update() override;
 
 private:
-    static constexpr float EventStartTime = 0.5f,
-                           EventValueGap = 0.2f; // seconds until it runs, and until it runs faster
+    static constexpr float EventStartTime = 0.5f; // seconds until it runs
+    static constexpr float EventValueGap = 0.2f;  // and until it runs faster
     bool CanBePressed() const;
     void Step(int64_t size);
 

@@ -39,7 +39,7 @@ static Area AreaOf(Ptr<SceneObject> container) {
 
 void TAnchor::Start() {
     Component::Start();
-    if (!ignoreSafeArea) pixelOffset = GUIUtil::GetPixelOffsetOfSafeArea(side);
+    if (!ignoreSafeArea) pixelOffset = GUIUtil::GetPixelOffsetOfSafeArea(object, side);
 }
 
 void TAnchor::Update() {

@@ -3,14 +3,13 @@
 #include "engine/object/vec2.h"
 #include "engine/ui/pivot.h"
 
-class Element;
-class LayerPanel;
-
 // Pins its object to an edge, a corner or the middle of another thing. It does so once, and again when it is switched on.
 class TAnchor : public Component {
 public:
+    using Side = Pivot;
+
     Ptr<SceneObject> container; // a widget, a panel, or what holds some; none: the screen
-    Pivot side = Pivot::Center;
+    Side side = Side::Center;
     bool runOnlyOnce = true;
     Vec2 relativeOffset;         // in parts of the container's size
     Vec2 pixelOffset;            // in units; what the screen's safe area asks for takes its place

@@ -6,7 +6,7 @@
 #include "ui/framework/widgets/question_widget.h"
 #include "ui/states/manager/ui_manager.h"
 
-COMPONENT(TBackNavigation, Component, (overrideKey, sendMessage))
+COMPONENT(TBackNavigation, Component, (target, overrideKey, sendMessage))
 
 namespace {
 struct SwitchedOn final : Obj {
@@ -18,13 +18,24 @@ PerGame<SwitchedOn> switchedOn;
 
 void TBackNavigation::OnEnable() {
     Component::OnEnable();
-    switchedOn->list.push_back(this);
+    auto popup = Get<WidgetBaseEx>();
+    if (!popup || popup->State() != WidgetBaseEx::Shrinked) Join();
+    if (!popup) return;
+    popup->On(WidgetMoment::OnBeginExpand).Subscribe(WhileOn(), [this](auto) { Join(); });
+    popup->On(WidgetMoment::OnEndShrink).Subscribe(WhileOn(), [this](auto) { Leave(); });
 }
 
 void TBackNavigation::OnDisable() {
     Component::OnDisable();
-    std::erase(switchedOn->list, Ptr(this));
+    Leave();
 }
+
+void TBackNavigation::Join() {
+    Leave();
+    switchedOn->list.push_back(this);
+}
+
+void TBackNavigation::Leave() { std::erase(switchedOn->list, Ptr(this)); }
 
 // In tutorials only the game itself answers, and the question whether to leave it.
 static Ptr<TBackNavigation> Answering() {
@@ -46,5 +57,5 @@ void TBackNavigation::OnPressBackKey() {
     auto receiver = answering->target ? answering->target : answering->object;
     if (answering->overrideKey || !receiver->Active()) return;
     if (receiver->Get<GameMain>() && IsPlacing()) return; // it would leave the game
-    receiver->Send(answering->sendMessage);
+    receiver->Send(answering->sendMessage.empty() ? "OnNavigateBack" : answering->sendMessage);
 }

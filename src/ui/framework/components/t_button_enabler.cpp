@@ -46,6 +46,10 @@ template<class F> static void ForEachActive(Ptr<SceneObject> o, F f) {
 
 void TButtonEnabler::Apply(bool on) {
     UpdateButtons(on);
+    UpdateStyle(on);
+}
+
+void TButtonEnabler::UpdateStyle(bool on) {
     for (auto& effect : effectTargets) {
         if (!effect) continue;
         if (applyToChildren)
@@ -61,6 +65,7 @@ void TButtonEnabler::Colour(Ptr<SceneObject> o, bool on) const {
 }
 
 void TButtonEnabler::UpdateButtons(bool on) {
+    if (!target) return;
     preprocessed.clear();
     auto switchButton = [&](Ptr<SceneObject> o) {
         if (auto button = o->Get<PushButton>()) {

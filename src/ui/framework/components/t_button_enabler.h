@@ -24,12 +24,14 @@ public:
     std::vector<EnablerParam> parameters;
 
     std::optional<bool> TryCanEnabled() const; // none: no condition decides
+    void UpdateButtons(bool on);
+    void UpdateStyle(bool on); // of the effect targets
+    void InitStyle(bool on) { UpdateStyle(on); }
     void Start() override;
     void Update() override;
 
 private:
     void Apply(bool on);
-    void UpdateButtons(bool on);
     void Colour(Ptr<SceneObject> o, bool on) const;
 
     bool isEnabled = false; // as `enableButton` was last

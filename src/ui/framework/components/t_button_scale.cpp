@@ -4,20 +4,16 @@
 
 COMPONENT(TButtonScale, Component, (tweenTarget, pressed, duration), (OnPress))
 
-void TButtonScale::Awake() {
-    Component::Awake();
-    if (!tweenTarget) tweenTarget = object;
-    mScale = tweenTarget->scale;
-}
-
 void TButtonScale::OnPress(bool down) {
     if (!On()) return;
+    if (!tweenTarget) tweenTarget = object;
+    if (!mScale) mScale = tweenTarget->scale;
     Tween::Cancel(tweenID);
-    tweenID = Tween::Scale(tweenTarget, down ? Times(mScale, pressed) : mScale, duration, TweenType::easeInOutQuad);
+    tweenID = Tween::Scale(tweenTarget, down ? Times(*mScale, pressed) : *mScale, duration, TweenType::easeInOutQuad);
 }
 
 void TButtonScale::OnDisable() {
     Component::OnDisable();
     Tween::Cancel(tweenID);
-    if (tweenTarget) tweenTarget->scale = mScale;
+    if (mScale && tweenTarget) tweenTarget->scale = *mScale;
 }

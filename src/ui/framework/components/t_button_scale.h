@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/component.h"
+#include <optional>
 
 // A button that grows a little while it is pressed.
 class TButtonScale : public Component {
@@ -9,10 +10,9 @@ public:
     float duration = 0.2f;
 
     void OnPress(bool down);
-    void Awake() override;
     void OnDisable() override;
 
 private:
-    Vec3 mScale; // at rest
+    std::optional<Vec3> mScale; // at rest; known from the first press on
     int tweenID = 0;
 };

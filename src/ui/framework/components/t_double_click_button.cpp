@@ -26,8 +26,10 @@ void TDoubleClickButton::ForceDisable(Ptr<SceneObject> button) {
     if (auto twice = button->Get<TDoubleClickButton>()) twice->Hide();
 }
 
+Ptr<TDoubleClickButton> TDoubleClickButton::Current() { return current->button; }
+
 bool TDoubleClickButton::HideCurrent() {
-    auto asking = current->button;
+    auto asking = Current();
     if (asking) asking->Hide();
     return bool(asking);
 }

@@ -12,7 +12,8 @@ public:
 
     static void CheckUpdate(Ptr<SceneObject> button);
     static void ForceDisable(Ptr<SceneObject> button);
-    static bool HideCurrent(); // the question that is open; false: there is none
+    static Ptr<TDoubleClickButton> Current(); // that asks now
+    static bool HideCurrent();                // the question that is open; false: there is none
     void Hide();
 
     void Awake() override;

@@ -3,6 +3,7 @@
 #include "engine/render/screen.h"
 #include "engine/ui/element.h"
 #include "engine/ui/ui_root.h"
+#include "ui/framework/gui_util.h"
 
 COMPONENT(TFitToScreen, Component)
 
@@ -11,5 +12,6 @@ void TFitToScreen::Start() {
     auto root = object->GetInParents<UIRoot>();
     auto picture = Get<TextureView>();
     if (root && picture)
-        picture->SetWidth(float(std::max(1280, root->ActiveHeight() * Screen->width / Screen->height)));
+        picture->SetWidth(
+            float(std::max(GUIUtil::STANDARD_SCREEN_WIDTH, root->ActiveHeight() * Screen->width / Screen->height)));
 }

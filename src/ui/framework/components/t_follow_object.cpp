@@ -5,7 +5,7 @@
 #include "ui/framework/widget_manager.h"
 #include "world/objects/physical_object.h"
 
-COMPONENT(TFollowObject, Component, (target, selfTarget, pos, height, side, isPositionFixed))
+COMPONENT(TFollowObject, Component, (Target, selfTarget, pos, height, side, isPositionFixed))
 
 void TFollowObject::Start() {
     Component::Start();
@@ -36,10 +36,10 @@ static Vec2 IntoSafeArea(Vec2 at) {
 void TFollowObject::UpdatePosition() {
     Vec3 point = pos;
     if (pos == Vec3()) {
-        if (!target) return Show();
-        auto thing = target->Get<PhysicalObject>();
-        if (thing && FollowsHidden(target)) return;
-        point = thing ? thing->GetTargetLookAtPosition() : target->WorldPosition();
+        if (!Target) return Show();
+        auto thing = Target->Get<PhysicalObject>();
+        if (thing && FollowsHidden(Target)) return;
+        point = thing ? thing->GetTargetLookAtPosition() : Target->WorldPosition();
     }
     Show();
     Vec2 at = GUIUtil::TownWorldToUIScreenPoint(point + Vec3{side, height, 0});

@@ -4,7 +4,7 @@
 // Keeps its object over a thing of the town, and on the screen when the thing leaves it.
 class TFollowObject : public Component {
 public:
-    Ptr<SceneObject> target;      // while it is switched off, so is the own object
+    Ptr<SceneObject> Target;      // while it is switched off, so is the own object
     Ptr<SceneObject> selfTarget;  // is switched in place of the own object
     Vec3 pos;                     // a fixed place in the town, when it is not 0
     float height = 2, side = 0;   // above the target, and to its right

@@ -1,15 +1,32 @@
 #include "ui/framework/components/t_wait_sprite.h"
 #include "engine/object/component_type.h"
+#include "engine/object/per_game.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/element.h"
 #include "ui/framework/components/t_button_enabler.h"
 
-COMPONENT(TWaitSprite, Component, (depth, buttonEnabler))
+COMPONENT(TWaitSprite, Component, (depth, offset, buttonEnabler))
+
+namespace {
+struct SpinnerCount final : Obj {
+    int playing = 0;
+};
+
+PerGame<SpinnerCount> spinners;
+}
+
+int TWaitSprite::PlayingCount() { return spinners->playing; }
+
+void TWaitSprite::OnDestroy() {
+    Component::OnDestroy();
+    if (playing) --spinners->playing;
+}
 
 Ptr<SpriteView> TWaitSprite::Spinner() {
     if (targetWidget) return targetWidget;
     auto spinner = SceneObject::Create("__Wait", object);
     spinner->SetActive(false);
+    spinner->position = offset;
     spinner->layer = object->layer;
     targetWidget = spinner->Add<SpriteView>();
     targetWidget->spriteName = "Loading2_01";
@@ -19,7 +36,7 @@ Ptr<SpriteView> TWaitSprite::Spinner() {
 }
 
 void TWaitSprite::SetPlaying(bool plays) {
-    playing = plays;
+    if (std::exchange(playing, plays) != plays) spinners->playing += plays ? 1 : -1;
     Tween::Cancel(tweenID);
     if (buttonEnabler) buttonEnabler->enableButton = !plays;
 }

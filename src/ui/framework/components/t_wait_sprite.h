@@ -8,11 +8,14 @@ class TButtonEnabler;
 class TWaitSprite final : public Component {
 public:
     int depth = 0; // of the spinner
+    Vec3 offset;   // from the middle of the button
     Ptr<TButtonEnabler> buttonEnabler;
 
     void Play();
     void Stop();
+    static int PlayingCount(); // of the whole game
     void Update() override;
+    void OnDestroy() override;
 
 private:
     Ptr<SpriteView> Spinner(); // made at its first use

@@ -1,21 +1,28 @@
 #include "ui/framework/components/ui_reuse_grid.h"
+#include "engine/app/log.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
+#include "foundation/go_helper.h"
 #include "ui/framework/script/script_component.h"
 #include "ui/framework/script/script_util.h"
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 
 COMPONENT(UIReuseScrollViewCell, Component)
 COMPONENT(UIReuseGrid, Component,
     (m_ReuseScrollView, m_ScrollViewTemplate, m_cellWidth, m_cellHeight, m_Column, m_InitCreateData, cellPivot))
 
 void UIReuseGrid::Awake() {
-    for (auto o = object; o && !m_ReuseScrollView; o = o->Parent()) m_ReuseScrollView = o->Get<UIReuseScrollView>();
-    if (!m_ReuseScrollView) return LogException("UIReuseGrid", "m_ReuseScrollView == null");
-    if (m_ReuseScrollView->movement > UIReuseScrollView::Movement::Vertical)
-        return LogException("UIReuseGrid", "Check... m_ReuseScrollView.movement");
-    if (m_cellWidth && m_InitCreateData) InitData();
+    if (FindScrollView() && m_cellWidth && m_InitCreateData) InitData();
+    if (!items.empty()) UpdateAll(); // it was filled while it was off, behind another tab
+}
+
+bool UIReuseGrid::FindScrollView() {
+    if (!m_ReuseScrollView) m_ReuseScrollView = object->GetInParents<UIReuseScrollView>();
+    if (m_ReuseScrollView && m_ReuseScrollView->movement <= UIReuseScrollView::Movement::Vertical) return true;
+    Log::Error(m_ReuseScrollView ? "Check... m_ReuseScrollView.movement" : "m_ReuseScrollView == null");
+    return false;
 }
 
 float UIReuseGrid::ViewExtent() const {
@@ -34,12 +41,12 @@ std::string UIReuseGrid::SlotName(int slot) const {
 }
 
 void UIReuseGrid::InitData(Func createCell) {
-    if (IsInit()) return;
+    if (IsInit() || !FindScrollView()) return;
     maxViewCellLines = int(std::ceil(ViewExtent() / Extent())) + 1;
     for (int slot = 0; slot < m_Column * maxViewCellLines; ++slot) {
         auto cell = createCell ? createCell() : Instantiate(m_ScrollViewTemplate, object);
         if (cell->Parent() != object) cell->SetParent(object);
-        cell->layer = object->layer;
+        if (cell->layer != object->layer) GOHelper::SetLayerRecursively(cell, object->layer);
         cell->scale = {1, 1, 1};
         cell->SetActive(false);
         cell->name += ": " + SlotName(slot);
@@ -48,12 +55,14 @@ void UIReuseGrid::InitData(Func createCell) {
 }
 
 void UIReuseGrid::InsertItem(int at, Ref<IReuseCellData> data, bool update) {
+    if (at < 0 || at > int(items.size())) throw std::out_of_range("the list has no place " + std::to_string(at));
     items.insert(items.begin() + at, data);
     if (auto script = Get<ScriptComponent>()) script->Call("AddItemChinese", {data, Ptr(this)});
     if (update) UpdateAll();
 }
 
 void UIReuseGrid::RemoveItem(Ref<IReuseCellData> data, bool update) {
+    if (!data) return;
     if (auto it = std::find(items.begin(), items.end(), data); it != items.end()) items.erase(it);
     if (update) UpdateAll();
 }
@@ -64,11 +73,13 @@ void UIReuseGrid::ClearItem(bool update) {
 }
 
 void UIReuseGrid::RemoveAll() {
+    if (!IsInit()) return;
     items.clear();
     for (auto& cell : std::exchange(viewCells, {})) DestroyNow(cell->object);
 }
 
 void UIReuseGrid::UpdateAll() {
+    if (!IsInit()) return;
     UpdateBounds();
     Validate(false, true);
 }
@@ -95,6 +106,7 @@ void UIReuseGrid::Update() {
 
 // Line L always shows in line L mod maxViewCellLines of the cells, so a cell keeps its item while it stays in view.
 void UIReuseGrid::Validate(bool scroll, bool refreshAll) {
+    if (!IsInit()) return;
     float scrolled = Scrolled();
     if (!scroll && refreshAll) {
         m_ReuseScrollView->StopScroll();
@@ -121,10 +133,10 @@ void UIReuseGrid::Validate(bool scroll, bool refreshAll) {
 }
 
 void UIReuseGrid::Bind(UIReuseScrollViewCell& cell, Ref<IReuseCellData> data) {
-    Guard("cell.UpdateData is error", [&] { cell.UpdateData(data); });
+    Guard("cell.UpdateData is error ", [&] { cell.UpdateData(data); });
     if (!itemTable.IsTable()) return;
     auto script = cell.Get<ScriptComponent>();
-    Guard("UIReuseGrid.UpdateData is error", [&] {
+    Guard("UIReuseGrid.UpdateData is error ", [&] {
         if (!script) (script = cell.object->Add<ScriptComponent>())->Initialize(ScriptUtil::CloneTable(itemTable));
         script->Call("UpdateData", {data, Ptr(this), Ptr(&cell)});
     });
@@ -141,6 +153,7 @@ void UIReuseGrid::UpdateItem(int index, Ref<IReuseCellData> data) {
 }
 
 void UIReuseGrid::ScrollToLine(float line) {
+    if (!IsInit()) return;
     float to = line * Extent();
     m_ReuseScrollView->ScrollTo(Vertical() ? Vec3{0, to, 0} : Vec3{-to, 0, 0});
     UpdateAll();

@@ -3,9 +3,10 @@
 #include "engine/script/script_value.h"
 #include "ui/framework/components/ui_reuse_scroll_view.h"
 
+// Base of every data item.
 struct IReuseCellData : Obj {
-    int Index = 0;
-}; // one data item; the grid writes its position
+    int Index = 0; // in the list; the grid writes it when the item comes into view
+};
 
 // Base of every cell: shows one data item at a time.
 class UIReuseScrollViewCell : public Component {
@@ -20,8 +21,8 @@ class UIReuseGrid : public Component {
 public:
     Ptr<UIReuseScrollView> m_ReuseScrollView; // found among the parents when unset
     Ref<Template> m_ScrollViewTemplate;       // the cell
-    int m_cellWidth = 0, m_cellHeight = 0,
-        m_Column = 1; // m_Column: cells in one line, across the direction of scrolling
+    int m_cellWidth = 0, m_cellHeight = 0;
+    int m_Column = 1; // cells in one line, across the direction of scrolling
     bool m_InitCreateData = true;
     Pivot cellPivot = Pivot::TopLeft;
     ScriptValue itemTable; // a script's class: a copy of it fills each cell, by UpdateData(data, grid, cell)
@@ -52,10 +53,13 @@ public:
     void UpdateItem(int index);
     void UpdateItem(int index, Ref<IReuseCellData> data);
 
-    void ResetPosition() { m_ReuseScrollView->ResetPosition(); }
-    void SetPosition(int index);    // the item's line becomes the first in view
-    void MoveToPosition(int index); // the same, animated
-    void Validate(bool scroll, bool refreshAll);
+    void ResetPosition() {
+        if (IsInit()) m_ReuseScrollView->ResetPosition();
+    }
+    void SetPosition(int index);                 // the item's line becomes the first in view
+    void MoveToPosition(int index);              // the same, animated
+    void Validate(bool scroll, bool refreshAll); // brings the cells to the lines that are in view
+    void UpdateListHor(bool scroll, bool refreshAll) { Validate(scroll, refreshAll); }
 
     void Awake() override;
     void Update() override;
@@ -63,6 +67,7 @@ public:
 private:
     bool Vertical() const { return m_ReuseScrollView->movement == UIReuseScrollView::Movement::Vertical; }
     float Extent() const { return float(Vertical() ? m_cellHeight : m_cellWidth); } // of one line
+    bool FindScrollView(); // false: there is none that it can work with
     float ViewExtent() const;
     std::string SlotName(int slot) const;
     float Scrolled() const;

@@ -24,19 +24,21 @@ ScriptValue ScriptComponentBase::Call(const std::string& func, const ScriptArgs&
 
 void ScriptUpdateComponent::Update() {
     ScriptComponentBase::Update();
-    Call("Update");
+    Call(StringUpdate);
 }
 
 void ScriptFixedUpdateComponent::FixedUpdate() {
     ScriptComponentBase::FixedUpdate();
-    Call("FixedUpdate");
+    Call(StringFixedUpdate);
 }
 
 void ScriptComponent::Initialize(const ScriptValue& table, const std::string& name) {
     ScriptComponentBase::Initialize(table, name);
     if (auto widget = Get<WidgetBase>(); widget && !widget->scriptComponent) widget->scriptComponent = this;
-    if (table.Get("Update").IsFunction()) GetOrAdd<ScriptUpdateComponent>()->Initialize(table, name);
-    if (table.Get("FixedUpdate").IsFunction()) GetOrAdd<ScriptFixedUpdateComponent>()->Initialize(table, name);
+    if (table.Get(ScriptUpdateComponent::StringUpdate).IsFunction())
+        GetOrAdd<ScriptUpdateComponent>()->Initialize(table, name);
+    if (table.Get(ScriptFixedUpdateComponent::StringFixedUpdate).IsFunction())
+        GetOrAdd<ScriptFixedUpdateComponent>()->Initialize(table, name);
     table.Set("gameObject", object);
     table.Set("transform", object);
     table.Set("com", Ptr(this));
@@ -45,14 +47,14 @@ void ScriptComponent::Initialize(const ScriptValue& table, const std::string& na
     Call("Awake");
 }
 
-static Ptr<SceneObject> ChildNamedIn(const ScriptValue& entry, const SceneObject& under) {
+static Ptr<SceneObject> ChildNamedIn(const ScriptValue& entry, Ptr<SceneObject> under) {
     auto path = entry.Get("Path");
-    return path.IsNull() ? Ptr(const_cast<SceneObject*>(&under)) : const_cast<SceneObject&>(under).Find(path.Text());
+    return path.IsNull() ? under : under->Find(path.Text());
 }
 
 void ScriptComponent::BindObjects() {
     for (auto& [key, entry] : Table.Get("Objects").Entries()) {
-        ScriptValue found = ChildNamedIn(entry, *object), type = entry.Get("Component");
+        ScriptValue found = ChildNamedIn(entry, object), type = entry.Get("Component");
         if (!found.IsNull() && !type.IsNull()) found = found.Get("Get").Call({found, type});
         Table.Set(key, found);
     }
@@ -60,5 +62,10 @@ void ScriptComponent::BindObjects() {
 
 void ScriptComponent::BindButtons() {
     for (auto& [number, entry] : Table.Get("Buttons").Entries())
-        ScriptUtil::RegisterOnClick(ChildNamedIn(entry, *object), Table.Get(entry.Get("Click")), true);
+        ScriptUtil::RegisterOnClick(ChildNamedIn(entry, object), Table.Get(entry.Get("Click")), true);
+}
+
+void ScriptComponentExtension::CallScript(Ptr<SceneObject> object, const std::string& func, const ScriptArgs& args) {
+    if (!object) return;
+    for (auto& script : object->GetAll<ScriptComponent>()) script->Call(func, args);
 }

@@ -29,10 +29,16 @@ private:
 // These two stand only beside tables that have such a function; one of each on an object.
 class ScriptUpdateComponent : public ScriptComponentBase {
 public:
+    static constexpr char StringUpdate[] = "Update";
     void Update() override;
 };
 
 class ScriptFixedUpdateComponent : public ScriptComponentBase {
 public:
+    static constexpr char StringFixedUpdate[] = "FixedUpdate";
     void FixedUpdate() override;
 };
+
+namespace ScriptComponentExtension {
+void CallScript(Ptr<SceneObject> object, const std::string& func, const ScriptArgs& args = {}); // of all scripts on it
+}

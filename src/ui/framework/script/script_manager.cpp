@@ -1,13 +1,14 @@
 #include "ui/framework/script/script_manager.h"
 #include "core/assets/asset_bundle_loader.h"
 #include "core/resources/resource_helper.h"
-#include "engine/device/device_info.h"
 #include "engine/object/scene.h"
 #include "foundation/table_reader.h"
 #include "platform/console/log_channels.h"
 #include "state/game_config.h"
+#include "ui/framework/script/script_bindings.h"
 #include "ui/framework/script/script_scene_object.h"
 #include "ui/framework/script/script_util.h"
+#include <algorithm>
 #include <set>
 
 namespace {
@@ -50,17 +51,9 @@ static void Register(ScriptInterpreter& script) {
         return args.empty() ? ScriptValue() : ScriptManager::LoadFile(args[0].Text());
     }));
     script.SetGlobal("EntryInfoText", host->entryInfoText.empty() ? ScriptValue() : host->entryInfoText);
-
-    auto application = script.NewTable(), system = script.NewTable();
-    application.Set("version", GameConfig::GetVersionString());
-    application.Set("identifier", GameConfig::GetBundleID());
-    system.Set("deviceModel", ThisDevice->model);
-    system.Set("operatingSystem", ThisDevice->operatingSystem);
-    system.Set("systemMemorySize", ThisDevice->memory);
-    system.Set("processorCount", ThisDevice->processors);
-    script.SetGlobal("Application", application);
-    script.SetGlobal("SystemInfo", system);
-    script.SetGlobal("ScriptUtil", ScriptUtil::MakeTable(script));
+    ScriptClassManager::Initialize(script);
+    ScriptUtil::Initialize(script);
+    ScriptTypeFactory::Initialize(script);
 }
 
 // ---- life
@@ -99,7 +92,10 @@ void ScriptManager::SetEntryInfoText(std::string text) { host->entryInfoText = s
 static std::string ReadScript(const std::string& path) {
     if (path.find("..") != path.npos) throw std::runtime_error("leads out of the scripts' folder");
     if (!GameConfig::Build->UseAssetBundle()) return FromAssets(path);
-    return ResourceHelper::GetAssetBundleLoader()->GetBlueprintsReader()("Blueprints/" + path + ".bytes");
+    auto loader = ResourceHelper::GetAssetBundleLoader();
+    std::string name = path + ".bytes";
+    if (std::ranges::count(loader->BlueprintsExternals, name)) LCon::Log("KivScript 使用外部文件 : " + name);
+    return loader->GetBlueprintsReader()("Blueprints/" + name);
 }
 
 ScriptValue ScriptManager::LoadFile(const std::string& file) {
@@ -127,11 +123,13 @@ ScriptValue ScriptManager::CallFunc(const std::string& table, const std::string&
     if (!host->script) return {};
     return Guarded("CallFunction [" + table + ":" + func + "] is error stack : ", [&]() -> ScriptValue {
         auto t = host->script->Global(table);
-        if (!t.IsTable()) return LCon::LogWarning("CallFunc can't found table : " + table), ScriptValue();
-        auto f = t.Get(func);
-        if (!f.IsFunction())
-            return LCon::LogWarning("CallFunc can't found table function : " + table + "." + func), ScriptValue();
-        return f.Call(args);
+        if (!t.IsTable()) {
+            LCon::LogWarning("CallFunc can't found table : " + table);
+            return {};
+        }
+        if (auto f = t.Get(func); f.IsFunction()) return f.Call(args);
+        LCon::LogWarning("CallFunc can't found table function : " + table + "." + func);
+        return {};
     });
 }
 

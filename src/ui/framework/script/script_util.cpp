@@ -47,11 +47,6 @@ void ScriptUtil::RegisterOnClick(Ptr<SceneObject> object, const ScriptValue& fun
     Also(handlers, func.ToAction<>());
 }
 
-void ScriptUtil::CallScript(Ptr<SceneObject> object, const std::string& func, const ScriptArgs& args) {
-    if (!object) return;
-    for (auto& script : object->GetAll<ScriptComponent>()) script->Call(func, args);
-}
-
 ScriptValue ScriptUtil::CloneTable(const ScriptValue& table) {
     auto clone = ScriptManager::GetScript()->NewTable();
     for (auto& [key, value] : table.Entries()) clone.Set(key, value);
@@ -84,7 +79,7 @@ static ScriptValue SetItems(const ScriptArgs& args) {
     return {};
 }
 
-ScriptValue ScriptUtil::MakeTable(ScriptInterpreter& script) {
+void ScriptUtil::Initialize(ScriptInterpreter& script) {
     auto table = script.NewTable();
     table.Set("AddComponent", ScriptFunction([](const ScriptArgs& args) {
         return AddComponent(ObjectIn(args), Argument(args, 1), NameIn(args, 2));
@@ -101,5 +96,5 @@ ScriptValue ScriptUtil::MakeTable(ScriptInterpreter& script) {
         return ScriptValue();
     }));
     table.Set("SetItems", ScriptFunction(SetItems));
-    return table;
+    script.SetGlobal("ScriptUtil", table);
 }

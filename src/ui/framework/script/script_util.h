@@ -12,8 +12,7 @@ ScriptValue GetComponent(Ptr<SceneObject> object, const std::string& name);
 void DelComponent(Ptr<SceneObject> object); // the first
 void DelComponent(Ptr<SceneObject> object, const std::string& name);
 void RegisterOnClick(Ptr<SceneObject> object, const ScriptValue& func, bool clear); // clear: in place of all others
-void CallScript(Ptr<SceneObject> object, const std::string& func, const ScriptArgs& args = {}); // of all scripts on it
 ScriptValue CloneTable(const ScriptValue& table);
 
-ScriptValue MakeTable(ScriptInterpreter& script); // all this, for scripts
+void Initialize(ScriptInterpreter& script); // gives all this to scripts
 }

@@ -3,22 +3,30 @@
 #include "ui/framework/components/t_follow_object.h"
 #include "ui/framework/components/t_follow_transform.h"
 
-COMPONENT(ArrowWidget, PopupBaseType0, (), (OnArrowFinished))
+COMPONENT(ArrowWidget, PopupBaseType0, (), (onArrowFinished, onEffectEnd))
 
-void ArrowWidget::SetTarget(Ptr<SceneObject> target) {
+Ptr<ArrowWidget> ArrowWidget::SetTarget(Ptr<SceneObject> target) {
     if (auto follower = Get<TFollowObject>())
-        follower->target = target;
+        follower->Target = target;
     else if (auto onWidget = Get<TFollowTransform>())
         onWidget->target = target;
+    return this;
 }
 
-void ArrowWidget::SetTarget(Ptr<SceneObject> target, float offsetY) {
-    SetTarget(target);
-    SetOffsetY(offsetY);
-}
-
-void ArrowWidget::SetOffsetY(float offsetY) {
+Ptr<ArrowWidget> ArrowWidget::SetOffsetY(float offsetY) {
     if (auto follower = Get<TFollowObject>()) follower->height = offsetY;
+    return this;
+}
+
+Ptr<ArrowWidget> ArrowWidget::SetDestroyAfter(float secs) {
+    timer = secs;
+    if (IsExpanded()) HideAfter(timer); // an arrow that was there before has come up already
+    return this;
+}
+
+Ptr<ArrowWidget> ArrowWidget::RotateTo(int degree) {
+    object->SetAngles({0, 0, float(degree)});
+    return this;
 }
 
 void ArrowWidget::OnUpdateView() {
@@ -30,12 +38,12 @@ void ArrowWidget::OnUpdateView() {
 
 void ArrowWidget::OnBeginExpand() {
     PopupBaseType0::OnBeginExpand();
-    RotateTo(0);
+    if (std::exchange(wasShown, true)) RotateTo(0); // a new one comes up a frame after it was turned
     if (auto follower = Get<TFollowObject>()) follower->isPositionFixed = true;
 }
 
 // Back and forth for ever. Where it touches its target, that ripples.
-void ArrowWidget::OnArrowFinished() {
+void ArrowWidget::onArrowFinished() {
     if (arrow->IsForward()) StartRoutine(PlayTouch());
     arrow->Toggle();
 }

@@ -9,7 +9,6 @@
 COMPONENT(Backscreen, WidgetBase, (), (OnClick))
 
 void Backscreen::ShowFor(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground) {
-    Remove(widgetPanel);
     users.push_back({widgetPanel, std::move(onTouch), dimBackground});
     panel->depth = widgetPanel->depth - 1;
     Apply();
@@ -17,15 +16,11 @@ void Backscreen::ShowFor(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dim
 }
 
 void Backscreen::HideFor(Ptr<LayerPanel> widgetPanel) {
-    Remove(widgetPanel);
+    if (!std::erase_if(users, [&](auto& user) { return user.panel == widgetPanel; })) return;
     if (users.empty())
         Hide();
     else
         Apply();
-}
-
-void Backscreen::Remove(Ptr<LayerPanel> widgetPanel) {
-    std::erase_if(users, [&](auto& user) { return user.panel == widgetPanel; });
 }
 
 void Backscreen::Apply() {

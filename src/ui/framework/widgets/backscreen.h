@@ -10,7 +10,7 @@ class Backscreen final : public WidgetBase {
 public:
     // A popup that does not dim lets touches through, unless something is to be done with them.
     void ShowFor(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground);
-    void HideFor(Ptr<LayerPanel> widgetPanel);
+    void HideFor(Ptr<LayerPanel> widgetPanel); // nothing when it is not shown for this one
     void OnClick();
 
 protected:
@@ -23,7 +23,6 @@ private:
         Action<> onTouch;
         bool dims;
     };
-    void Remove(Ptr<LayerPanel> widgetPanel);
     void Apply();
 
     Child<LayerPanel> panel{""};

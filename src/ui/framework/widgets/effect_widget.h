@@ -5,6 +5,7 @@
 // Plays its picture once, and goes.
 class EffectWidget final : public WidgetBase {
 public:
+    static constexpr char Id[] = "Effect Widget";
     void Update() override;
 
 private:

@@ -1,9 +1,9 @@
 #include "ui/framework/widgets/network_alert_widget.h"
-#include "engine/device/device_info.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 #include "net/network_manager.h"
 #include "platform/hub/quillon_hub_main.h"
+#include "platform/native/t_native_calls.h"
 #include "state/game_config.h"
 #include "ui/framework/components/t_wait_panel.h"
 #include "ui/framework/widgets/ui_scene_transition.h"
@@ -30,10 +30,10 @@ void NetworkAlertWidget::Update() {
 bool NetworkAlertWidget::IsNetworkAvailable() {
     if (!GameConfig::Network->NetworkConnectivityMonitorEnabled) return true;
     if (Time::unscaled - lastConnectivityCheckedAt > 1) {
-        isNetworkAvailable = ThisDevice->network() != Reachability::None;
+        lastConnectivity = TNativeCalls::CheckNetworkAvailable();
         lastConnectivityCheckedAt = Time::unscaled;
     }
-    return isNetworkAvailable;
+    return lastConnectivity != 0;
 }
 
 void NetworkAlertWidget::UpdateNetworkAntenna() {

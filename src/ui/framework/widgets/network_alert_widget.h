@@ -22,6 +22,7 @@ private:
 
     Child<SceneObject> collider{"Collider"};
     Overlay alert{Child<LayerPanel>("Alert")}, wait{Child<LayerPanel>("Wait")};
-    bool uiWidgetWait = false, isNetworkAvailable = true;
+    bool uiWidgetWait = false;
+    int lastConnectivity = 1; // 0: the device has no network
     double lastConnectivityCheckedAt = 0;
 };

@@ -13,5 +13,5 @@ void Notice2Widget::OnSetupViewTransform() {
 
 void Notice2Widget::OnUpdateView() {
     PopupBaseSlideV::OnUpdateView();
-    HideAfter(5);
+    After(5, [SELF] { Hide(); }); // a later notice has only what is left of the time of the first
 }

@@ -5,7 +5,7 @@ COMPONENT(QuestionWidget, AnswerPopup)
 
 void QuestionWidget::OnSetupView() {
     AnswerPopup::OnSetupView();
-    UseBackscreen();
+    UseOverlayBackscreen();
 }
 
 static void Fill(Ptr<TextLabel> label, const std::string& text, TextLabel::Align align) {

@@ -7,6 +7,7 @@
 //       question->questionText = text;
 //       question->resultCallback = [SELF](QuestionResult result) { ... };
 //   });
+// An answer that must not act once its screen is gone: GOAction<QuestionResult>::New(object)->OnLive(...)->ToAction()
 class QuestionWidget final : public AnswerPopup {
 public:
     static constexpr char Id[] = "Question Widget";

@@ -8,17 +8,14 @@
 
 COMPONENT(SceneTransitionWidgetKit, Component)
 
-static constexpr float fadeTime = 1;
-
 void SceneTransitionWidgetKit::Show() {
     if (object->ActiveSelf()) return; // with the same tip
     SetActive(true);
     int tip = 0;
     screenshot->texture = ResourceHelper::GetLoadingTipTexture(tip);
-    auto text = [tip](std::string id) {
+    auto text = [tip](std::string id) { // without pictures there is only the application's own tip
         id += std::to_string(tip);
-        return tip ? StringUtil::GetUIString(id)
-                   : StringUtil::GetAppUIString(id); // without pictures, the application's
+        return tip ? StringUtil::GetUIString(id) : StringUtil::GetAppUIString(id);
     };
     title->text = text("tip_title_");
     message->text = text("tip_msg_");
@@ -27,11 +24,14 @@ void SceneTransitionWidgetKit::Show() {
 void SceneTransitionWidgetKit::FadeOut(Action<> onFinish) {
     Show();
     panel->alpha = 0;
-    Tween::Alpha(object, 1, fadeTime, {}, onFinish);
+    Tween::Alpha(object, 1, 1 / FadeSpeed, {}, onFinish);
 }
 
 void SceneTransitionWidgetKit::FadeIn(Action<> onFinish) {
     Show();
     panel->alpha = 1;
-    Tween::Alpha(object, 0, fadeTime, {}, onFinish);
+    Tween::Alpha(object, 0, 1 / FadeSpeed, {}, [SELF, onFinish] {
+        Hide();
+        Call(onFinish);
+    });
 }

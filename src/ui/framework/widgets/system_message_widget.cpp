@@ -2,13 +2,31 @@
 #include "core/game/game_manager.h"
 #include "engine/app/preferences.h"
 #include "engine/object/component_type.h"
-#include "engine/tween/tween.h"
 #include "foundation/number_extensions.h"
 #include "foundation/scene_helper.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "ui/framework/components/t_wait_sprite.h"
 
 COMPONENT(SystemMessageWidget, AnswerPopup, (), (OnClickQAButton, OnClickRepair))
+
+void SystemMessageWidget::SetCallback(Action<Ptr<SystemMessageWidget>> updateView, Action<Result> onResult) {
+    updateViewCallack = std::move(updateView);
+    resultCallback = std::move(onResult);
+}
+
+void SystemMessageWidget::SetMessageViewOnUpdateView(MessageType, const std::string& message) {
+    label->text = text = message;
+}
+
+void SystemMessageWidget::SetButtonTypeOnUpdateView(ButtonType buttons, float activateButtonInSec) {
+    buttonType = buttons;
+    okay->SetActive(buttonType == ButtonType::Okay);
+    yesNo->SetActive(buttonType == ButtonType::YesNo);
+    if (activateButtonInSec <= 0) return;
+    Ptr<TWaitSprite> button = buttonType == ButtonType::Okay ? okayWait : yesWait;
+    button->Play();
+    After(activateButtonInSec, [=] { button->Stop(); });
+}
 
 bool SystemMessageWidget::CanAcceptMessage(const std::string& message) const {
     return State() != ShrinkProgress && State() != Shrinked && text == message;
@@ -31,17 +49,10 @@ void SystemMessageWidget::OnSetupView() {
 
 void SystemMessageWidget::OnUpdateView() {
     AnswerPopup::OnUpdateView();
-    message->text = text;
     ShowCount();
     help->SetActive(ZentroAdapter::IsHelpshiftAvailable());
-    okay->SetActive(buttonType == ButtonType::Okay);
-    yesNo->SetActive(buttonType == ButtonType::YesNo);
-    if (activateButtonInSec > 0) {
-        Ptr<TWaitSprite> button = buttonType == ButtonType::Okay ? okayWait : yesWait;
-        button->Play();
-        Tween::After(object, activateButtonInSec, [=] { button->Stop(); });
-    }
     HideAfter(autoCloseInSec);
+    Call(updateViewCallack, Ptr(this));
 }
 
 void SystemMessageWidget::OnBeginShrink() {

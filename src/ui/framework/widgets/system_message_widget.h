@@ -4,17 +4,25 @@
 #include "ui/framework/components/t_wait_sprite.h"
 
 class SystemResult;
+enum class MessageType;
 
 // A message that waits for the player. WidgetManager::SysMessagePopup shows it.
 class SystemMessageWidget final : public AnswerPopup {
 public:
     static constexpr char Id[] = "System Message Widget";
     NESTED_ENUM(ButtonType, Okay, YesNo)
+    using MessageType = ::MessageType;
+    using Result = QuestionResult;
 
     std::string text;
     ButtonType buttonType = ButtonType::Okay;
-    float activateButtonInSec = 0, autoCloseInSec = 0; // 0: at once, and never
-    Ref<SystemResult> systemResult;                    // that it tells of; null: of none
+    float autoCloseInSec = 0;       // 0: never
+    Ref<SystemResult> systemResult; // that it tells of; null: of none
+
+    // `updateView` fills the view, with the two operations that follow.
+    void SetCallback(Action<Ptr<SystemMessageWidget>> updateView, Action<Result> onResult);
+    void SetMessageViewOnUpdateView(MessageType messageType, const std::string& message); // all types look alike
+    void SetButtonTypeOnUpdateView(ButtonType buttons, float activateButtonInSec);        // 0: at once
 
     bool CanAcceptMessage(const std::string& message) const; // it shows this one already
     void SetRedundantMessage();                              // which has come again
@@ -29,8 +37,9 @@ protected:
 private:
     void ShowCount();
 
-    Child<TextLabel> message{"Child/Message"}, count{"Child/Count"};
+    Child<TextLabel> label{"Child/Message"}, count{"Child/Count"};
     Child<SceneObject> okay{"Child/B1"}, yesNo{"Child/B2"}, help{"Child/QA"};
     Child<TWaitSprite> okayWait{"Child/B1/Yes"}, yesWait{"Child/B2/Yes"};
+    Action<Ptr<SystemMessageWidget>> updateViewCallack;
     int messageCount = 1;
 };

@@ -1,6 +1,7 @@
 #include "engine/ui/scroll_view.h"
 #include "screen_test.h"
 #include "ui/framework/components/cui_list_view.h"
+#include "ui/framework/components/test_cell.h"
 
 namespace {
 // A chat whose messages have one line of 24 units, or more.
@@ -77,5 +78,57 @@ TEST_F(ListsTest, AShortListStaysAtTheTop) {
     list->SetFocus(29);
     Run(3);
     EXPECT_EQ(Seen(), "26 27 28 29 ");
+}
+
+// Two lines of two cells are in view, and there are cells for a third.
+struct GridTest : ScreenTest {
+    Ptr<UIReuseGrid> grid;
+
+    void Open(const std::string& movement, int count) {
+        auto view = Instantiate(ParseTemplate(
+            "piece Cell\n  . @TestCell label=. @TextLabel\n"
+            "View off @LayerPanel size=100,100 @UIReuseScrollView movement=" +
+            movement +
+            "\n  Grid -50,50 @UIReuseGrid m_ScrollViewTemplate=Cell m_cellWidth=50 m_cellHeight=50 m_Column=2"));
+        grid = view->Find("Grid")->Get<UIReuseGrid>();
+        for (int i = 0; i < count; ++i) grid->AddItem(New<ItemCellData>(""));
+        grid->UpdateAll();
+        view->SetActive(true); // it was filled behind another tab
+        Frames(1);
+    }
+
+    std::string Shown() const { // by the cells, in their order
+        std::string shown;
+        for (auto& cell : grid->ViewCells()) shown += cell->object->Active() ? TextOf(cell->object) : " -";
+        return shown;
+    }
+};
+
+TEST_F(GridTest, OnlyTheLineThatComesIntoViewIsFilled) {
+    for (auto [movement, along] : {std::pair{"Vertical", Vec3{0, 1, 0}}, {"Horizontal", Vec3{-1, 0, 0}}}) {
+        SCOPED_TRACE(movement);
+        Open(movement, 13);
+        EXPECT_EQ(Shown(), " 0 1 2 3 4 5");
+        grid->ForEachItem<ItemCellData>([](auto item) { item->ImgName = "new"; });
+        for (float to : {30.f, 60.f}) {
+            grid->m_ReuseScrollView->ScrollTo(along * to);
+            Frames(1);
+        }
+        EXPECT_EQ(Shown(), "new 6new 7 2 3 4 5");
+        EXPECT_EQ(grid->ViewCells()[0]->object->position, along * -150);
+        grid->ForEachItem<ItemCellData>([](auto item) { item->ImgName = ""; });
+        grid->SetPosition(12);
+        EXPECT_EQ(Shown(), " 12 - - - 10 11") << "no further than the last page";
+        grid->MoveToPosition(2);
+        Run(0.6f);
+        EXPECT_EQ(Shown(), " 6 7 2 3 4 5");
+        grid->ClearItem();
+        grid->AddItem(New<ItemCellData>(""), true);
+        EXPECT_EQ(Shown(), " 0 - - - - -") << "a list that has become short is seen from its start";
+        EXPECT_THROW(grid->InsertItem(2, New<ItemCellData>("")), std::out_of_range);
+        grid->RemoveAll();
+        grid->UpdateAll();
+        EXPECT_EQ(Shown(), "");
+    }
 }
 }

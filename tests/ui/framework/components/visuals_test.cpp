@@ -128,7 +128,7 @@ TEST_F(VisualsTest, AFollowerStaysOnTheScreenAndHidesWithItsThing) {
     auto thing = SceneObject::Create("Thing");
     thing->Add<PhysicalObject>();
     auto follower = SceneObject::Create("Popup", WidgetManager::Instance().GetUIRoot()->object)->Add<TFollowObject>();
-    follower->target = thing;
+    follower->Target = thing;
     follower->height = 0;
     Frames(2);
     EXPECT_LT(Length(follower->object->position), 1);

@@ -1,5 +1,7 @@
 #include "foundation/debug.h"
 #include "screen_test.h"
+#include "ui/framework/answer_popup.h"
+#include "ui/framework/script/script_bindings.h"
 #include "ui/framework/script/script_component.h"
 #include "ui/framework/script/script_manager.h"
 #include "ui/framework/script/script_reuse_cell.h"
@@ -49,6 +51,14 @@ TEST_F(ScriptManagerTest, TheGameAsksItsScriptsAndGoesOnWithoutAnAnswer) {
     EXPECT_EQ(TakeErrors().size(), 2u);
     ScriptManager::Reset();
     EXPECT_TRUE(ScriptManager::Check("Yes", true, {1})) << "there are no scripts any more";
+}
+
+TEST_F(ScriptManagerTest, AFunctionOfAScriptIsACallbackOfAnyKind) {
+    using ScriptDelegateFactory::CreateDelegate;
+    auto function = ScriptManager::LoadString("return function(answer, at) return answer == 'Yes' and at.y end");
+    auto callback = CreateDelegate<Fn<int(QuestionResult, Vec2)>>(function);
+    EXPECT_EQ(callback(QuestionResult::Yes, {3, 4}), 4);
+    EXPECT_THROW(callback(QuestionResult::No, {}), ScriptError) << "false is no number";
 }
 
 TEST_F(ScriptManagerTest, AScriptIsTheBehaviourOfAnObject) {

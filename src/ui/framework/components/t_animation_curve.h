@@ -1,0 +1,5 @@
+// The curves along which screens move:  Tween::Scale(slot, to, 0.15f, TAnimationCurve::Load("PopupExpandScale"));
+#pragma once
+#include "engine/animation/curve.h"
+
+using TAnimationCurve = Curve;
