@@ -12,10 +12,10 @@ static Ref<Node> Tree(int children, int depth, int& count) {
 BENCHMARK_OF(behaviortree) {
     int count = 0;
     auto root = Tree(10, 3, count);
-    auto context = CreateContext(root);
+    auto context = Executor<>::CreateContext(root);
     double run = bench::Micros(50, [&] {
         context->ResetExecution(root);
-        context->Run();
+        Executor<>::Run(context);
     });
     bench::AtMost("a tree of 1,000 nodes", run * 1000 / count, 1000, "us");
 

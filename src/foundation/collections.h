@@ -1,7 +1,12 @@
-// Entries made on demand, and lists put out of order. The entry of a map, or an empty value, is At(map, key).
+// Entries made on demand, walks, and lists put out of order.
 #pragma once
 #include "foundation/random.h"
 #include <utility>
+
+// An empty value when the key is absent.
+template<class M> typename M::mapped_type GetOrNull(const M& map, const typename M::key_type& key) {
+    return At(map, key);
+}
 
 template<class M, class F> typename M::mapped_type GetOrAdd(M& map, const typename M::key_type& key, F make) {
     auto it = map.find(key);
@@ -14,6 +19,16 @@ template<class M, class F> typename M::mapped_type GetOrAdd(M& map, const typena
 // An empty value, and nothing made, when the key is there.
 template<class M, class F> typename M::mapped_type AddOrNull(M& map, const typename M::key_type& key, F make) {
     return map.find(key) != map.end() ? typename M::mapped_type() : GetOrAdd(map, key, std::move(make));
+}
+
+// The action takes an element, or an element and its index.
+template<class Range, class F> void ForEach(Range&& all, F action) {
+    [[maybe_unused]] int index = 0;
+    for (auto&& element : all)
+        if constexpr (std::is_invocable_v<F&, decltype(element), int>)
+            action(element, index++);
+        else
+            action(element);
 }
 
 // With a seed the same order on every device.

@@ -7,20 +7,6 @@
 #include <algorithm>
 
 namespace {
-// Until f says true.
-template<class F> bool Search(const Ptr<SceneObject>& object, F& f) {
-    if (f(object)) return true;
-    auto children = object->Children(); // f may change them
-    return std::ranges::any_of(children, [&](auto& child) { return Search(Ptr<SceneObject>(child), f); });
-}
-
-template<class F> Ptr<SceneObject> First(const Ptr<SceneObject>& object, F matches) {
-    Ptr<SceneObject> found;
-    auto test = [&](const Ptr<SceneObject>& o) { return matches(o) && (found = o, true); };
-    if (object) Search(object, test);
-    return found;
-}
-
 template<class T, class F> void ForEachActive(const Ptr<SceneObject>& object, F f) {
     if (!object || !object->Active()) return;
     for (auto& c : object->Components())
@@ -53,23 +39,21 @@ void SwitchMountable(Ptr<SceneObject> object, bool on) {
 
 namespace GOHelper {
 void ForeachRecursively(Ptr<SceneObject> object, const Action<Ptr<SceneObject>>& f) {
-    First(object, [&](auto& o) { return f(o), false; });
+    if (object) object->ForEach([&](SceneObject& o) { f(&o); });
 }
 
 Ptr<SceneObject> FindChild(Ptr<SceneObject> object, const std::string& name, bool onlyActive) {
-    return First(object, [&](auto& o) { return o->name == name && (!onlyActive || o->Active()); });
+    return object ? object->First([&](auto& o) { return o.name == name && (!onlyActive || o.Active()); }) : nullptr;
 }
 
 Ptr<SceneObject> FindChildEndsWith(Ptr<SceneObject> object, const std::string& text) {
-    return First(object, [&](auto& o) { return o->name.ends_with(text); });
+    return object ? object->First([&](auto& o) { return o.name.ends_with(text); }) : nullptr;
 }
 
-std::vector<Ptr<SceneObject>> FindChildrenStartsWith(Ptr<SceneObject> object, const std::string& prefix) {
-    std::vector<Ptr<SceneObject>> found;
+void FindChildrenStartsWith(Ptr<SceneObject> object, const std::string& prefix, std::vector<Ptr<SceneObject>>& found) {
     ForeachRecursively(object, [&](Ptr<SceneObject> o) {
         if (o->name.starts_with(prefix)) found.push_back(o);
     });
-    return found;
 }
 
 void SetLayerRecursively(Ptr<SceneObject> object, int layer) {

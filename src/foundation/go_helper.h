@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/bounds.h"
-#include "engine/object/component.h"
+#include "foundation/transform_extensions.h"
 
 // Works on a scene object with everything below it: the object itself first, then its children in their order, inactive
 // ones too where nothing else is said.
@@ -8,10 +8,11 @@ namespace GOHelper {
 void ForeachRecursively(Ptr<SceneObject> object, const Action<Ptr<SceneObject>>& f);
 Ptr<SceneObject> FindChild(Ptr<SceneObject> object, const std::string& name, bool onlyActive = false);
 Ptr<SceneObject> FindChildEndsWith(Ptr<SceneObject> object, const std::string& text);
-std::vector<Ptr<SceneObject>> FindChildrenStartsWith(Ptr<SceneObject> object, const std::string& prefix);
+void FindChildrenStartsWith(Ptr<SceneObject> object, const std::string& prefix, std::vector<Ptr<SceneObject>>& found);
 void SetLayerRecursively(Ptr<SceneObject> object, int layer);
 bool GetBounds(Ptr<SceneObject> object, Bounds& bounds); // around all colliders that are on; false: there are none
 
+using ::GetOrAddComponent;
 // Here or above. Without includeInactive, nothing above an object that is switched off is found.
 template<class T> Ptr<T> GetComponentInParent(Ptr<SceneObject> object, bool includeInactive = false) {
     for (; object && (includeInactive || object->ActiveSelf()); object = object->Parent())

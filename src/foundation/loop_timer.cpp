@@ -5,37 +5,13 @@
 #include "engine/time/time.h"
 #include "foundation/time_util.h"
 #include <algorithm>
-#include <vector>
 
-namespace {
-struct RunningTimers final : Obj { // in the order in which they began
-    RunningTimers() {
-        EveryFrame().Subscribe(this, [this](int) { Update(); });
+double LoopTimer::NowTime() const {
+    switch (TimerType) {
+    case TimerType::Game: return Time::now;
+    case TimerType::Clock: return double(TimeUtil::GetDateTime()) / 1000;
+    default: return Time::unscaled;
     }
-
-    void Own(Ref<Disposable> d) { frames.Add(std::move(d)); }
-
-    void Add(Ref<LoopTimer> timer) {
-        if (!std::ranges::count(timers, timer)) timers.push_back(std::move(timer));
-    }
-
-    void Update() {
-        for (auto& timer : std::vector(timers)) // they start others, and themselves again
-            if (timer->SurplusTime() < 0) timer->Call();
-        std::erase_if(timers, [](auto& timer) { return timer->IsOver(); });
-    }
-
-    std::vector<Ref<LoopTimer>> timers;
-    Bag frames;
-};
-
-PerGame<RunningTimers> running;
-}
-
-double LoopTimer::Now() const {
-    return clock == Clock::Game   ? Time::now
-           : clock == Clock::Real ? Time::unscaled
-                                  : double(TimeUtil::GetDateTime()) / 1000;
 }
 
 Ref<LoopTimer> LoopTimer::ResetCheckLength(float newLength) {
@@ -43,37 +19,62 @@ Ref<LoopTimer> LoopTimer::ResetCheckLength(float newLength) {
 }
 
 Ref<LoopTimer> LoopTimer::ResetPassLength(float newLength, float passTime) {
-    startTime = Now() - double(passTime);
+    startTime = NowTime() - double(passTime);
     length = newLength;
     isPause = isOver = false;
-    running->Add(this);
+    LoopTimerManager::GetInstance().AddTimer(this);
     return this;
 }
 
 void LoopTimer::Pause() {
-    if (std::exchange(isPause, true)) return;
-    pauseTime = Now();
+    if (!std::exchange(isPause, true)) pauseTime = NowTime();
 }
 
 void LoopTimer::Play() {
-    if (std::exchange(isPause, false)) startTime += Now() - pauseTime;
+    if (std::exchange(isPause, false)) startTime += NowTime() - pauseTime;
 }
 
 void LoopTimer::Call() {
     if (std::exchange(isOver, true)) return;
-    Guard("TimeCallBack", [&] { ::Call(callBack, Ref(this)); });
+    Guard("TimeCallBack is error stack ", [&] { ::Call(CallBack, Ref(this)); });
 }
 
-float LoopTimer::LastTime() const { return float((isPause ? pauseTime : Now()) - startTime); }
+float LoopTimer::LastTime() const { return float((isPause ? pauseTime : NowTime()) - startTime); }
 
-Ref<LoopTimer> AddGameTimer(float length, LoopTimer::CallBack callBack) {
-    return New<LoopTimer>(LoopTimer::Clock::Game, std::move(callBack))->ResetLength(length);
+// ---- all of them
+static PerGame<LoopTimerManager> loopTimerManager;
+
+LoopTimerManager& LoopTimerManager::GetInstance() { return *loopTimerManager; }
+
+LoopTimerManager::LoopTimerManager() {
+    EveryFrame().Subscribe(this, [this](int) { OnUpdate(); });
 }
 
-Ref<LoopTimer> AddRealTimer(float length, LoopTimer::CallBack callBack) {
-    return New<LoopTimer>(LoopTimer::Clock::Real, std::move(callBack))->ResetLength(length);
+Ref<LoopTimer> LoopTimerManager::AddGameTimer(float length, TimerCallBack callBack) {
+    return New<LoopTimer>(TimerType::Game, std::move(callBack))->ResetLength(length);
 }
 
-Ref<LoopTimer> AddClockTimer(float length, LoopTimer::CallBack callBack) {
-    return New<LoopTimer>(LoopTimer::Clock::Device, std::move(callBack))->ResetLength(length);
+Ref<LoopTimer> LoopTimerManager::AddRealTimer(float length, TimerCallBack callBack) {
+    return New<LoopTimer>(TimerType::Real, std::move(callBack))->ResetLength(length);
+}
+
+Ref<LoopTimer> LoopTimerManager::AddClockTimer(float length, TimerCallBack callBack) {
+    return New<LoopTimer>(TimerType::Clock, std::move(callBack))->ResetLength(length);
+}
+
+void LoopTimerManager::AddTimer(Ref<LoopTimer> timer) {
+    if (timer && !std::ranges::count(timers, timer)) timers.push_back(std::move(timer));
+}
+
+void LoopTimerManager::DelTimer(Ref<LoopTimer> timer) { std::erase(timers, timer); }
+
+void LoopTimerManager::OnUpdate() {
+    for (auto& timer : std::vector(timers)) // they start others, and themselves again
+        if (timer->SurplusTime() < 0) timer->Call();
+    std::erase_if(timers, [](auto& timer) { return timer->IsOver(); });
+}
+
+void LoopTimerManager::Tell(void (LoopTimer::*order)(), std::optional<TimerType> type) {
+    for (auto& timer : timers)
+        if (!type || timer->TimerType == type) (*timer.*order)();
 }

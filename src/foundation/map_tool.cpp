@@ -6,5 +6,5 @@
 void MapToolLogs::Log(const std::string& message) { Buffer.Add({LocalClock::Now(), message}); }
 
 std::string MapToolConfig::GetFilePath(const std::string& nameFormat, int mapNumber) {
-    return Assets::Path("ABs/GameData/Maps/" + Format(nameFormat, mapNumber));
+    return Assets::Path(DataPath + std::string("/") + Format(nameFormat, mapNumber));
 }

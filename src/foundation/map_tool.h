@@ -21,6 +21,7 @@ inline PerGame<MapToolLogs> MapToolLogger;
 namespace MapToolConfig {
 inline constexpr int GridTextureWidth = 256, GridTextureHeight = 256;
 inline constexpr int MaxMaterialUndoAction = 100, MaxRegionUndoAction = 100;
+inline constexpr char DataPath[] = "ABs/GameData/Maps";
 inline constexpr char FilenameMaterial[] = "Map{0:00}.Mat.bytes";
 inline constexpr const char* FilenameRegions[] = {
     "Map{0:00}.Walkable.bytes", "Map{0:00}.Estate.bytes", "Map{0:00}.Estate2.bytes", "Map{0:00}.Droppable.bytes"};

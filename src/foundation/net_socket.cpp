@@ -1,6 +1,7 @@
 #include "foundation/net_socket.h"
 #include "engine/object/guard.h"
 #include "engine/rx/stream.h"
+#include "foundation/socket_logger.h"
 #include <cerrno>
 #include <cstring>
 #include <netdb.h>
@@ -27,12 +28,22 @@ void SetOption(int descriptor, int option) {
     int on = 1;
     setsockopt(descriptor, SOL_SOCKET, option, &on, sizeof on);
 }
+
+// A handler that fails costs no message and no connection.
+template<class... A> void Fire(const char* name, const Action<A...>& event, std::type_identity_t<A>... arguments) {
+    try {
+        Call(event, arguments...);
+    } catch (const std::exception& e) {
+        SocketLogger->error("Fire is error " + std::string(name) + " : " + e.what());
+        LogCaught(name);
+    }
+}
 }
 
-uint16_t Crc16(std::string_view data) {
-    if (data.empty()) return 0;
+uint16_t Crc16::GetCrc16(std::string_view data, int offset, int length) {
+    if (length <= 0) return 0;
     uint16_t crc = 0xFFFF;
-    for (char c : data) {
+    for (char c : data.substr(size_t(offset), size_t(length))) {
         crc ^= uint8_t(c);
         for (int bit = 0; bit < 8; ++bit) crc = uint16_t(crc & 1 ? crc >> 1 ^ 0x8408 : crc >> 1);
     }
@@ -78,17 +89,17 @@ void NetSocket::Close() { Disconnect(aborted, ""); }
 void NetSocket::Disconnect(int error, std::string message) {
     if (std::exchange(state, SocketState::None) == SocketState::None) return;
     Release();
-    Guard("NetSocket.OnClosed", [&] { Call(OnClosed, error, message); });
+    Fire("NetSocket.OnClosed", OnClosed, error, message);
 }
 
 void NetSocket::Send(std::string_view message) {
-    if (state != SocketState::Connected && state != SocketState::Accepted) return;
+    if (!IsOpen()) return;
     if (message.size() > 0xFFFF) throw std::length_error("a message of more than 65,535 bytes");
     std::string header;
     Put(header, MagicCode, 1);
     Put(header, ProtocolVersion, 4);
     Put(header, uint32_t(message.size()), 2);
-    Put(header, Crc16(header), 2);
+    Put(header, Crc16::GetCrc16(header, 0, checkedSize), 2);
     unsent += header;
     unsent += message;
     SendOn();
@@ -108,11 +119,11 @@ void NetSocket::SendOn() {
 
 void NetSocket::Update() {
     SendOn();
-    if (state != SocketState::None) Receive();
+    if (IsOpen()) Receive(); // whoever heard that it closed may be connecting again
 }
 
 void NetSocket::Receive() {
-    char bytes[8192];
+    char bytes[MAX_BUFFER_LENGTH];
     for (int i = 0; i < 128; ++i) { // about a megabyte in a frame, and the rest in the next one
         ssize_t count = recv(descriptor, bytes, sizeof bytes, MSG_DONTWAIT);
         if (count < 0 && errno == EINTR) continue;
@@ -128,15 +139,15 @@ bool NetSocket::ParsePackages() { // false: it has been closed
     std::string_view rest = received;
     while (rest.size() >= headerSize) {
         size_t length = Get16(rest.substr(5));
-        if (Get16(rest.substr(checkedSize)) != Crc16(rest.substr(0, checkedSize))) {
+        if (Get16(rest.substr(checkedSize)) != Crc16::GetCrc16(rest, 0, checkedSize)) {
             Disconnect(failed, "解析数据出错 : crc验证失败");
             return false;
         }
         if (rest.size() < headerSize + length) break;
         std::string message(rest.substr(headerSize, length));
         rest.remove_prefix(headerSize + length);
-        Guard("NetSocket.OnReceived", [&] { Call(OnReceived, message); });
-        if (state == SocketState::None) return false;
+        Fire("NetSocket.OnReceived", OnReceived, message);
+        if (!IsOpen()) return false;
     }
     received.erase(0, received.size() - rest.size());
     return true;
@@ -186,13 +197,13 @@ void ClientSocket::Update() {
     getsockopt(Descriptor(), SOL_SOCKET, SO_ERROR, &error, &size);
     if (error) return Fail(SystemText(error));
     SetState(SocketState::Connected);
-    Guard("ClientSocket.OnConnected", [&] { Call(OnConnected, ""); });
+    Fire("ClientSocket.OnConnected", OnConnected, "");
 }
 
 void ClientSocket::Fail(const std::string& why) {
     SetState(SocketState::None);
     Release();
-    Guard("ClientSocket.OnConnected", [&] { Call(OnConnected, "连接服务器出错 " + peer + " " + why); });
+    Fire("ClientSocket.OnConnected", OnConnected, "连接服务器出错 " + peer + " " + why);
 }
 
 // ---- the side that waits for others
@@ -207,9 +218,11 @@ void ServerSocket::Listen(int port) {
     std::string error = listens ? "" : SystemText(errno);
     if (listens)
         Begin(descriptor, SocketState::Listened);
-    else if (descriptor >= 0)
-        close(descriptor);
-    Call(OnListened, error);
+    else {
+        if (descriptor >= 0) close(descriptor);
+        SocketLogger->error("服务器监听失败 [" + std::to_string(port) + "] " + error);
+    }
+    Fire("ServerSocket.OnListened", OnListened, error);
 }
 
 int ServerSocket::Port() const {
@@ -223,5 +236,5 @@ void ServerSocket::Update() { // instead of the base: nobody talks to this one
     int descriptor;
     while (State() == SocketState::Listened &&
            (descriptor = accept4(Descriptor(), nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0)
-        Guard("ServerSocket.OnAccepted", [&] { Call(OnAccepted, New<AcceptSocket>(descriptor)); });
+        Fire("ServerSocket.OnAccepted", OnAccepted, New<AcceptSocket>(descriptor));
 }

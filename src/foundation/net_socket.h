@@ -11,13 +11,16 @@
 
 enum class SocketState { None, Connecting, Connected, Listened, Accepted };
 
-uint16_t Crc16(std::string_view data); // CRC-16/X-25
+namespace Crc16 {
+uint16_t GetCrc16(std::string_view data, int offset, int length); // CRC-16/X-25
+}
 
 class NetSocket : public Obj {
 public:
     static constexpr uint8_t MagicCode = 0x23;
     static constexpr uint32_t ProtocolVersion = 0x00010000;
-    static constexpr size_t MaxUnsent = 16 << 20; // a peer that stops reading loses the connection
+    static constexpr size_t MAX_BUFFER_LENGTH = 8192; // taken from the system at a time
+    static constexpr size_t MaxUnsent = 16 << 20;     // a peer that stops reading loses the connection
 
     Action<std::string> OnReceived;
     Action<int, std::string> OnClosed; // once: the system's error in the numbers of its family, or -1, and a text
@@ -25,6 +28,7 @@ public:
     ~NetSocket() override;
     SocketState State() const { return state; }
     void Send(std::string_view message); // dropped without a connection; throws above 65,535 bytes
+    void Send(std::string_view data, size_t offset, size_t length) { Send(data.substr(offset, length)); }
     void Close();
 
     void Own(Ref<Disposable> d) { frames.Add(std::move(d)); }
@@ -39,6 +43,7 @@ protected:
     static int ErrorCode(int systemError);
 
 private:
+    bool IsOpen() const { return state == SocketState::Connected || state == SocketState::Accepted; }
     void Receive();
     bool ParsePackages();
     void SendOn();

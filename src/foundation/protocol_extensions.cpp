@@ -1,4 +1,5 @@
 #include "foundation/protocol_extensions.h"
+#include "characters/agents/target_base.h"
 #include "protocol/login.h"
 #include "protocol/town.h"
 
@@ -24,6 +25,8 @@ Ref<Orvo::Vector3f> ToProtocolVector3(Vec3 v) {
 Vec2 ToEngineVector2(Ref<Orvo::Vector2f> v) { return {v->X, v->Y}; }
 
 Vec2 ToEngineVector2(GridPos pos) { return {float(pos.gridX), float(pos.gridY)}; }
+
+Vec2 ToEngineVector2(Ref<Reactive::TargetPos> target) { return target->pos; }
 
 Vec3 ToEngineVector3(Ref<Orvo::Vector3f> v) { return {v->X, v->Y, v->Z}; }
 

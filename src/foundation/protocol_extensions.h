@@ -5,10 +5,15 @@
 #include "protocol/names.h"
 #include "state/grid_pos.h"
 
+namespace Reactive {
+struct TargetPos;
+}
+
 Ref<Orvo::Vector2f> ToProtocolVector2(Vec2 v);
 Ref<Orvo::Vector3f> ToProtocolVector3(Vec3 v);
 Vec2 ToEngineVector2(Ref<Orvo::Vector2f> v);
 Vec2 ToEngineVector2(GridPos pos);
+Vec2 ToEngineVector2(Ref<Reactive::TargetPos> target);
 Vec3 ToEngineVector3(Ref<Orvo::Vector3f> v);
 Ref<Orvo::GrPos> ToProtocolPos(GridPos pos);
 GridPos ToGridPos(Ref<Orvo::GrPos> pos);

@@ -5,7 +5,7 @@ bool StateManager::ChangeState(Ref<StateBase> nextState, bool reset) {
     OnChangeState(currentState, nextState);
     ReleaseState();
     currentState = nextState;
-    nextState->manager = this;
+    nextState->SetManager(this);
     nextState->ResetTime();
     OnSetupState(nextState, reset);
     nextState->Enter(); // may change the state again

@@ -13,7 +13,6 @@
 #include "state/data_manager.h"
 #include <algorithm>
 #include <unicode/uchar.h>
-#include <unicode/utf8.h>
 
 namespace {
 constexpr int64_t second = 10'000'000, minute = 60 * second, hour = 60 * minute, day = 24 * hour;
@@ -27,15 +26,6 @@ std::string Expanded(std::string text, const std::vector<StringUtil::Parameter>&
             blackboard->SetVar(
                 std::to_string(i), New<BehaviorTree::PrimitiveVariable>(New<BehaviorTree::StringValue>(*p)));
     return blackboard->GetStringFromExpr(text);
-}
-
-template<class F> void ForEachCharacter(std::string_view text, F f) {
-    for (int32_t i = 0, size = int32_t(text.size()); i < size;) {
-        int32_t from = i;
-        UChar32 c;
-        U8_NEXT(text.data(), i, size, c);
-        f(c, text.substr(size_t(from), size_t(i - from)));
-    }
 }
 
 std::string Amount(int64_t n, const char* id, std::string_view format = "D") {
@@ -85,24 +75,23 @@ std::string GetLevel(int level) { return GetUIString("LevLock", std::to_string(l
 std::string GetWeight(float kilograms) { return GetUIString("Unit_Kilogram", FormatNumber(kilograms, "0.###")); }
 
 bool HasFinalConsonant(std::string_view text) {
-    constexpr int hangulFirst = 0xAC00, hangulLast = 0xD7AF, finals = 28;
-    UChar32 last = 0;
-    ForEachCharacter(text, [&](UChar32 c, auto) { last = c; });
-    if (last >= hangulFirst && last <= hangulLast) return (last - hangulFirst) % finals != 0;
-    return last > 0 && last < 128 && std::string_view("lmnrLMNR0136789").find(char(last)) != std::string_view::npos;
+    constexpr std::u32string_view ascCharsHasFinal = U"lmnrLMNR0136789"; // as Koreans say them
+    constexpr int finals = 28;                                           // of a syllable; the first is none
+    if (text.empty()) return false;
+    char32_t last = gfx::Characters(text).back();
+    if (last >= HANGUL_UNICODE_START && last <= HANGUL_UNICODE_END) return (last - HANGUL_UNICODE_START) % finals != 0;
+    return ascCharsHasFinal.find(last) != ascCharsHasFinal.npos;
 }
 
 std::string GetPureLetterString(std::string_view text) {
-    std::string out;
-    ForEachCharacter(gfx::WithoutMarks(text), [&](UChar32 c, std::string_view bytes) {
-        if (u_isalnum(c)) out += bytes;
-    });
-    return out;
+    auto characters = gfx::Characters(gfx::WithoutMarks(text));
+    std::erase_if(characters, [](char32_t c) { return !u_isalnum(UChar32(c)); });
+    return gfx::Utf8(characters);
 }
 
 int GetFixedWidth(std::string_view text) {
     int width = 0;
-    ForEachCharacter(text, [&](UChar32 c, auto) { width += c > 0xFFFF || u_charType(c) == U_OTHER_LETTER ? 2 : 1; });
+    for (char32_t c : gfx::Characters(text)) width += c > 0xFFFF || u_charType(UChar32(c)) == U_OTHER_LETTER ? 2 : 1;
     return width;
 }
 
@@ -156,8 +145,8 @@ std::string GetDaysInMonth() {
     auto now = Calendar::Of(NetworkManager::Instance().Now());
     int left = Calendar::DaysInMonth(now.year, now.month) - now.day;
     if (left > 6) return FormatNumber(int64_t(left), "D2") + "D";
-    auto lastDay = Calendar::Of(LocalClock::Now());
-    lastDay = {lastDay.year, lastDay.month, Calendar::DaysInMonth(lastDay.year, lastDay.month), 0, 0, 0, 0, 0};
+    auto today = Calendar::Of(LocalClock::Now() + LocalClock::UtcOffset());
+    Calendar lastDay{today.year, today.month, Calendar::DaysInMonth(today.year, today.month), 0, 0, 0, 0, 0};
     return GetStringRemainTime(lastDay.ToDateTime(), false);
 }
 
@@ -167,43 +156,50 @@ std::string GetStringFromList(const std::vector<std::string>& list) {
     return out;
 }
 
-std::vector<std::string> ParseText(std::string_view line, std::string_view delimiters, char qualifier) {
+std::vector<std::string> ParseText(std::string_view text, std::string_view delimiters, char qualifier) {
     std::vector<std::string> tokens;
-    if (line.empty()) return tokens;
-    auto atBorder = [&](size_t i) { return i >= line.size() || delimiters.find(line[i]) != delimiters.npos; };
-    std::string token;
+    if (text.empty()) return tokens;
+    auto line = gfx::Characters(text), borders = gfx::Characters(delimiters);
+    auto atBorder = [&](size_t i) { return i >= line.size() || borders.find(line[i]) != borders.npos; };
+    std::u32string token;
     bool quoted = false;
     for (size_t i = 0; i < line.size(); ++i) {
-        if (line[i] == qualifier && atBorder(quoted ? i + 1 : i - 1))
+        if (line[i] == char32_t(qualifier) && (quoted ? atBorder(i + 1) : i == 0 || atBorder(i - 1)))
             quoted = !quoted;
         else if (!atBorder(i))
             token += line[i];
         else if (!quoted && !token.empty())
-            tokens.push_back(std::exchange(token, ""));
+            tokens.push_back(gfx::Utf8(std::exchange(token, {})));
     }
-    tokens.push_back(std::move(token));
+    tokens.push_back(gfx::Utf8(token));
     return tokens;
 }
 
-std::string GetLowerCaseString(std::string_view name) {
-    auto isUpper = [&](size_t i) { return name[i] >= 'A' && name[i] <= 'Z'; };
-    auto isLower = [&](size_t i) { return name[i] >= 'a' && name[i] <= 'z'; };
-    std::string out;
+std::string GetLowerCaseString(std::string_view text) {
+    auto name = gfx::Characters(text);
+    auto isUpper = [&](size_t i) { return u_isupper(UChar32(name[i])); };
+    auto beginsWord = [&](size_t i) {
+        if (i == 0 || !isUpper(i)) return false;
+        return u_islower(UChar32(name[i - 1])) || (isUpper(i - 1) && i + 1 < name.size() && !isUpper(i + 1));
+    };
+    std::u32string out;
     for (size_t i = 0; i < name.size(); ++i) {
-        if (i && isUpper(i) && (isLower(i - 1) || (isUpper(i - 1) && i + 1 < name.size() && !isUpper(i + 1))))
-            out += '_';
-        out += isUpper(i) ? char(name[i] - 'A' + 'a') : name[i];
+        if (beginsWord(i)) out += '_';
+        out += char32_t(u_tolower(UChar32(name[i])));
     }
-    return out;
+    return gfx::Utf8(out);
 }
 
 std::string GetShortHash(std::string_view text, size_t n) {
     if (text.empty()) return "";
-    n = std::min(n, text.size());
-    return std::string(text.substr(0, n)) + ".." + std::string(text.substr(text.size() - n));
+    auto characters = gfx::Characters(text);
+    n = std::min(n, characters.size());
+    return gfx::Utf8(characters.substr(0, n) + U".." + characters.substr(characters.size() - n));
 }
 
-std::string Base64Encoding(std::string_view text) { return ToBase64(text); }
+std::string Base64Encoding(std::string_view text, const std::string& encoding) {
+    return ToBase64(TextEncoding::ToBytes(text, encoding));
+}
 
 std::string ToJsonString(std::string_view text) {
     std::string out;

@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/object/date_time.h"
+#include "foundation/text_encoding.h"
 #include <optional>
-#include <string>
-#include <string_view>
 #include <vector>
 
 // The texts of the game. They are UTF-8; widths and lengths count characters as the servers do, which are UTF-16's.
@@ -17,6 +16,7 @@ std::string GetAppUIString(std::string id, Parameter p0, Parameter p1 = {}, Para
 std::string GetLevel(int level);
 std::string GetWeight(float kilograms);
 
+inline constexpr char32_t HANGUL_UNICODE_START = 0xAC00, HANGUL_UNICODE_END = 0xD7AF;
 // Whether a Korean particle after the text takes the form that follows a consonant.
 bool HasFinalConsonant(std::string_view text);
 std::string GetPureLetterString(std::string_view text); // letters and digits alone
@@ -37,7 +37,7 @@ std::string GetStringFromList(const std::vector<std::string>& list); // a,b,c
 std::vector<std::string> ParseText(std::string_view line, std::string_view delimiters, char qualifier);
 std::string GetLowerCaseString(std::string_view name);     // UIStateIdle: ui_state_idle
 std::string GetShortHash(std::string_view text, size_t n); // the first and the last n characters
-std::string Base64Encoding(std::string_view text);
+std::string Base64Encoding(std::string_view text, const std::string& encoding = TextEncoding::Utf8);
 std::string ToJsonString(std::string_view text); // escaped, without quotes around it
 std::string GetRandomHexNumber(int digits);
 std::string MD5HashCrypt(std::string_view base64); // the digest of the bytes, in Base64 again

@@ -1,38 +1,46 @@
 #include "foundation/table_reader.h"
 #include "engine/assets/assets.h"
-#include "engine/assets/files.h"
 #include "foundation/debug.h"
+#include "foundation/file_util.h"
+#include "foundation/thrift_serializer.h"
 #include <algorithm>
 #include <stdexcept>
 
-[[noreturn]] static void Missing(const std::string& path) { throw std::runtime_error("there is no " + path); }
+static std::string Needed(std::optional<std::string> bytes, const std::string& otherwise) {
+    if (!bytes) throw std::runtime_error(otherwise);
+    return std::move(*bytes);
+}
+
+static std::string Without(std::string text, std::string_view word) {
+    for (size_t at; (at = text.find(word)) != text.npos;) text.erase(at, word.size());
+    return text;
+}
 
 TableFile FileOfTable(const std::string& name, const std::string& folder) {
     auto* table = FindRecord("Orvo.Blueprint." + name);
-    if (!table || !table->use) Missing("table " + name);
-    std::string file(table->ShortName());
-    for (size_t at; (at = file.find("Table")) != file.npos;) file.erase(at, 5);
-    return {table, folder + "/" + file + (name.starts_with("L10N.") ? ".l10n.bytes" : ".bytes")};
+    if (!table || !table->use) throw std::runtime_error("there is no table " + name);
+    std::string file = Without(std::string(table->ShortName()), "Table");
+    file += name.starts_with("L10N.") ? ".l10n.bytes" : ".bytes";
+    return {table, folder.empty() ? file : folder + "/" + file};
 }
 
 std::string FromAssets(std::string path) {
-    auto bytes = Assets::Read(path);
-    if (!bytes) Missing(path);
-    return std::move(*bytes);
+    return Needed(Assets::Read(FileUtil::FormatPath(path)), "Cannot load. fileame=" + path);
 }
 
 std::string FromFileSystem(std::string path) {
-    auto bytes = ReadFile(path);
-    if (!bytes) Missing(path);
-    return std::move(*bytes);
+    return Needed(FileUtil::GetFileBuffer(path), "Cannot load. fileame=" + path);
 }
 
 ResourceReader FromBundle(Ref<AssetBundle> bundle, std::vector<std::string> patches, std::string patchFolder) {
-    return [=](std::string path) {
-        std::string patch = path.substr(path.starts_with("Blueprints/") ? 11 : 0);
-        if (std::ranges::count(patches, patch)) return FromFileSystem(patchFolder + "/" + patch);
+    return [=](std::string given) {
+        std::string path = FileUtil::FormatPath(given), patch = Without(path, "Blueprints/");
+        if (std::ranges::count(patches, patch)) {
+            std::string file = patchFolder + "/" + patch;
+            return Needed(FileUtil::GetFileBuffer(file), "load blueprints is null : " + file);
+        }
         auto asset = bundle->Load<TextAsset>(path);
-        if (!asset || asset->text.empty()) Missing(path);
+        if (!asset || asset->text.empty()) throw std::runtime_error("load in blueprints is null : " + path);
         return asset->text;
     };
 }
@@ -40,14 +48,11 @@ ResourceReader FromBundle(Ref<AssetBundle> bundle, std::vector<std::string> patc
 Ref<Record> LoadTable(const TableFile& file, ResourceReader read) {
     try {
         std::string bytes = read(file.path);
-        std::string_view rest = bytes;
-        auto table = file.table->New();
-        std::string fault;
-        if (!Decode(rest, *table, &fault)) throw std::runtime_error(file.path + ": " + fault);
-        return table;
+        std::string_view stream = bytes;
+        return ProtocolSerializerFactory::Create().Deserialize(*file.table, stream);
     } catch (const std::exception& e) {
-        Debug::LogError("\t| LoadTable: failed! filename=" + file.path + ": " + e.what());
-        throw;
+        Debug::LogError("\t| LoadTable<T>: failed! filename=" + file.path);
+        throw std::runtime_error(file.path + ": " + e.what());
     }
 }
 

@@ -13,7 +13,7 @@ struct TableFile {
     std::string path;
 };
 // By the name within Orvo.Blueprint: "BingoMissionTable", "L10N.BingoMissionTable". Throws when there is no such table.
-TableFile FileOfTable(const std::string& name, const std::string& folder);
+TableFile FileOfTable(const std::string& name, const std::string& folder = "");
 
 // Where files come from: each throws when there is none.
 using ResourceReader = Fn<std::string(std::string path)>;

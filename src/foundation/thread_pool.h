@@ -5,14 +5,16 @@
 #include <mutex>
 #include <thread>
 
+using ThreadHandler = std::function<void()>;
+
 // Runs a handler on a thread of its own, once or again and again. It catches its own failures, and touches nothing of the
-// game: what it finds out, it hands over with MainThread::Post.
+// game: what it finds out, it hands over with LooperManager.
 class ThreadPool {
 public:
-    using Handler = std::function<void()>;
-    static std::unique_ptr<ThreadPool> CreateThread(Handler handler);
-    static std::unique_ptr<ThreadPool> CreatePeriodicThread(Handler handler, int periodic); // milliseconds, at least 1
-    void Destroy(); // a run under way ends first
+    static std::unique_ptr<ThreadPool> CreateThread(ThreadHandler handler);
+    static std::unique_ptr<ThreadPool> CreatePeriodicThread(
+        ThreadHandler handler, int periodic); // milliseconds, at least 1
+    void Destroy();                           // a run under way ends first
     ~ThreadPool() { Destroy(); }
 
 private:

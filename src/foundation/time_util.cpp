@@ -6,14 +6,13 @@
 
 namespace {
 constexpr int64_t ticksPerMillisecond = 10'000;
-constexpr DateTime epoch{621'355'968'000'000'000}; // 1970
-constexpr int64_t offset = 8 * 3'600'000;
 
+using TimeUtil::BaseTime;
 using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
 using Day = std::chrono::sys_days;
 
 struct Reference final : Obj {
-    int64_t timestamp = 0, at = epoch.ticks;
+    int64_t timestamp = 0, at = BaseTime.ticks;
     Ref<Culture> culture = Culture::Invariant();
 };
 
@@ -28,7 +27,7 @@ bool SamePeriod(int64_t a, int64_t b, int64_t milliseconds) { // of a length tha
 }
 
 Calendar Calendar::Of(DateTime t) {
-    Ticks since1970(t.ticks - epoch.ticks);
+    Ticks since1970(t.ticks - BaseTime.ticks);
     auto day = std::chrono::floor<std::chrono::days>(since1970);
     std::chrono::year_month_day date{Day(day)};
     std::chrono::hh_mm_ss time(std::chrono::duration_cast<std::chrono::milliseconds>(since1970 - day));
@@ -40,7 +39,7 @@ Calendar Calendar::Of(DateTime t) {
 DateTime Calendar::ToDateTime() const {
     using namespace std::chrono;
     auto date = Day(std::chrono::year(year) / month / day);
-    return {epoch.ticks +
+    return {BaseTime.ticks +
             Ticks(date.time_since_epoch() + hours(hour) + minutes(minute) + seconds(second) + milliseconds(millisecond))
                 .count()};
 }
@@ -49,7 +48,7 @@ int Calendar::DaysInMonth(int year, int month) {
     return int(unsigned((std::chrono::year(year) / month / std::chrono::last).day()));
 }
 
-DateTime ToDateTimeFromEpoch(int64_t seconds) { return {epoch.ticks + seconds * 1000 * ticksPerMillisecond}; }
+DateTime ToDateTimeFromEpoch(int64_t seconds) { return {BaseTime.ticks + seconds * 1000 * ticksPerMillisecond}; }
 
 namespace TimeUtil {
 void Initialize(int64_t timestamp) {
@@ -59,7 +58,7 @@ void Initialize(int64_t timestamp) {
 
 int64_t GetDateTime() { return reference->timestamp + (LocalClock::Now().ticks - reference->at) / ticksPerMillisecond; }
 
-DateTime GetCalendar(int64_t timestamp) { return {epoch.ticks + (timestamp + offset) * ticksPerMillisecond}; }
+DateTime GetCalendar(int64_t timestamp) { return {BaseTime.ticks + (timestamp + TimeOffset) * ticksPerMillisecond}; }
 
 int64_t GetZeroTime() {
     constexpr int64_t day = 86'400'000;

@@ -1,8 +1,38 @@
 #include "protocol/convertible_string.h"
+#include <algorithm>
+#include <bit>
 
 namespace Orvo {
 void ConvertibleString::Fail(const char* target) const {
     throw FormatError("Cannot convert \"" + sourceStr + "\" to " + target + " type.");
+}
+
+ConvertibleString ConvertibleString::Ungrouped() const {
+    std::string plain = sourceStr;
+    std::erase(plain, ',');
+    return plain.empty() ? *this : ConvertibleString(plain); // commas alone are no number
+}
+
+double ConvertibleString::ToDecimal() const {
+    if (sourceStr.find_first_of("eEnN") != sourceStr.npos) Fail("number"); // nor "inf" or "nan"
+    return ToDouble();
+}
+
+char16_t ConvertibleString::ToChar() const {
+    if (sourceStr.empty()) return 0;
+    int ones =
+        std::countl_one(uint8_t(sourceStr[0])); // in UTF-8 they tell the length; 16 bits take three bytes at most
+    if (ones == 1 || ones > 3 || sourceStr.size() != size_t(std::max(ones, 1))) Fail("character");
+    unsigned code = uint8_t(sourceStr[0]) & 0x7Fu >> ones;
+    for (char next : sourceStr.substr(1)) code = code << 6 | (uint8_t(next) & 0x3F);
+    return char16_t(code);
+}
+
+static bool IsConvertible(const RecordType& type) {
+    constexpr std::string_view names[] = {"Orvo.GrPos", "Orvo.GrPos3", "Orvo.GrSize", "Orvo.GrRect", "Orvo.Vector2f",
+        "Orvo.Vector3f", "Orvo.Vector2", "Orvo.Vector3", "Orvo.Color", "Orvo.MaterialItem", "Orvo.RewardItem",
+        "Orvo.Blueprint.BingoLineRewardDecl"};
+    return std::ranges::count(names, std::string_view(type.name));
 }
 
 static bool ParseField(std::string_view text, const Field& f, void* value) {
@@ -20,6 +50,7 @@ static bool ParseField(std::string_view text, const Field& f, void* value) {
 }
 
 void ConvertibleString::Fill(Record& record) const {
+    if (!IsConvertible(record.type())) Fail(record.type().name);
     std::string_view rest = sourceStr;
     bool more = true;
     for (auto f = record.type().fields; f->name; ++f) {

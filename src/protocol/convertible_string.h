@@ -18,13 +18,16 @@ public:
     uint32_t ToUInt32() const { return Value<uint32_t>(); }
     int64_t ToInt64() const { return Value<int64_t>(); }
     uint64_t ToUInt64() const { return Value<uint64_t>(); }
-    float ToSingle() const { return Value<float>(); }
-    double ToDouble() const { return Value<double>(); }
+    float ToSingle() const { return Ungrouped().Value<float>(); }
+    double ToDouble() const { return Ungrouped().Value<double>(); }
+    double GetDoubleValue() const { return ToDouble(); }
+    double ToDecimal() const; // written without an exponent
+    char16_t ToChar() const;  // its only character
     DateTime ToDateTime() const { return Value<DateTime>(); }
     const std::string& ToString() const { return sourceStr; }
 
-    // A record of numbers, such as a place, size or colour: its fields in their order from the parts between commas.
-    // Fields without a part stay unset.
+    // A place, size, rectangle, vector, colour, count of items or bingo reward: its fields in their order from the parts
+    // between commas. Fields without a part stay unset.
     template<class R> Ref<R> ToType() const {
         auto record = New<R>();
         Fill(*record);
@@ -37,6 +40,7 @@ private:
         if (!sourceStr.empty() && !Parse(sourceStr, value)) Fail(std::is_same_v<T, DateTime> ? "date" : "number");
         return value;
     }
+    ConvertibleString Ungrouped() const; // 1,234.5 as 1234.5
     [[noreturn]] void Fail(const char* target) const;
     void Fill(Record& record) const;
 

@@ -1,4 +1,5 @@
 #include "protocol/field_value.h"
+#include <bit>
 #include <cfloat>
 #include <cmath>
 #include <limits>
@@ -129,6 +130,36 @@ void SetField(Record& record, const Field& field, const FieldValue& value) {
 
 void SetField(Record& record, std::string_view name, const FieldValue& value) {
     SetField(record, FieldOf(record, name), value);
+}
+
+bool Travels(const Record& record, const Field& field) {
+    auto value = GetField(record, field);
+    switch (field.kind) {
+    case Kind::String: return !std::get<std::string>(value).empty();
+    case Kind::Record: return value.index();
+    case Kind::List: return value.index() && std::get<AnyList>(value).size();
+    case Kind::Map: return value.index() && std::get<AnyMap>(value).size();
+    default: return !record.missing(field) || BitsOf(value, field.kind) != 0;
+    }
+}
+
+int64_t BitsOf(const FieldValue& number, Kind kind) {
+    switch (kind) {
+    case Kind::Boolean: return std::get<bool>(number);
+    case Kind::Float: return std::bit_cast<int32_t>(float(std::get<double>(number)));
+    case Kind::Double: return std::bit_cast<int64_t>(std::get<double>(number));
+    case Kind::Record: throw FormatError("an absent record in a list");
+    default: return std::get<int64_t>(number);
+    }
+}
+
+FieldValue FromBits(int64_t bits, Kind kind) {
+    switch (kind) {
+    case Kind::Boolean: return bits != 0;
+    case Kind::Float: return double(std::bit_cast<float>(int32_t(bits)));
+    case Kind::Double: return std::bit_cast<double>(bits);
+    default: return bits;
+    }
 }
 
 AnyList::AnyList(const Field& field) : Shared(ListBody::New(field.item)), field_(&field) {}

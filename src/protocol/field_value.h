@@ -54,3 +54,8 @@ FieldValue GetField(const Record& record, const Field& field);
 FieldValue GetField(const Record& record, std::string_view name);
 void SetField(Record& record, const Field& field, const FieldValue& value);
 void SetField(Record& record, std::string_view name, const FieldValue& value);
+
+// For who writes and reads records in other forms.
+bool Travels(const Record& record, const Field& field); // neither empty, nor 0 and marked as missing
+int64_t BitsOf(const FieldValue& number, Kind kind);    // a truth or a number of any kind, as a whole one
+FieldValue FromBits(int64_t bits, Kind kind);

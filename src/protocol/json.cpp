@@ -108,24 +108,12 @@ struct Writer {
     static std::string Fields(const Record& record, size_t depth) {
         std::vector<std::string> fields;
         for (auto& field : record.type().Fields()) {
+            if (!Travels(record, field)) continue;
             auto value = GetField(record, field);
-            if (!Travels(record, field, value)) continue;
             fields.push_back(
                 '"' + std::string(field.name) + "\": " + std::visit(Writer{field, field.kind, depth + 1}, value));
         }
         return Joined('{', fields, '}', depth);
-    }
-
-    static bool Travels(const Record& record, const Field& field, const FieldValue& value) {
-        switch (field.kind) {
-        case Kind::String: return !std::get<std::string>(value).empty();
-        case Kind::Record: return value.index();
-        case Kind::List: return value.index() && std::get<AnyList>(value).size();
-        case Kind::Map: return value.index() && std::get<AnyMap>(value).size();
-        default:
-            return !record.missing(field) ||
-                   (value != FieldValue(false) && value != FieldValue(int64_t()) && value != FieldValue(0.0));
-        }
     }
 };
 }

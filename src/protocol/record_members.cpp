@@ -47,7 +47,7 @@ int64_t RoadShopItem::TraderId() const { return IdOf(TraderInfo); }
 int64_t PondFishingPlayer::PlayerId() const { return IdOf(PlayerInfo); }
 
 int32_t PondFishingPlayer::GetTotalWeight() const {
-    return std::accumulate(FishSizeList.begin(), FishSizeList.end(), 0);
+    return FishSizeList ? std::accumulate(FishSizeList.begin(), FishSizeList.end(), 0) : 0; // an empty one is not sent
 }
 
 int64_t GuildChangeMemberAdd::MemberId() const { return IdOf(MemberInfo); }

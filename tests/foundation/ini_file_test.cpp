@@ -1,5 +1,3 @@
-#include "engine/assets/files.h"
-#include "foundation/file_util.h"
 #include "foundation/ini_file.h"
 #include "game_test.h"
 
@@ -34,24 +32,29 @@ TEST_F(IniFileTest, ALineThatCantBeReadIsNamedAndCostsNoOther) {
     auto error = ErrorOf("k1=1\nk2=2\nwhat\n[open\nk3=3");
     EXPECT_TRUE(error.starts_with("initialize is error : 3 ")) << error;
     EXPECT_EQ(ini.GetString(), "k1=1\nk2=2\nk3=3\n");
+}
+
+TEST_F(IniFileTest, AHostileTextCostsInProportionToItsLength) {
     EXPECT_EQ(ErrorOf(std::string(1 << 20, '[')), ErrorOf("["));
-    std::string many;
+    std::string many = "#" + std::string(100000, 'c') + "\n";
     for (int i = 0; i < 100000; ++i) many += std::to_string(i) + "=x\n";
     EXPECT_EQ(ErrorOf(many), "");
     EXPECT_EQ(ini.Get("99999"), "x");
+    EXPECT_TRUE(ini.GetString() == many) << "the long comment is kept once";
 }
 
 TEST_F(IniFileTest, WhatIsSavedReadsBack) {
-    std::string folder = testing::TempDir() + "ini_file_test", path = folder + "/PlayerData";
+    std::string folder = Application::DataFolder() + "/new", path = folder + "/PlayerData";
     ini.InitFormFile(path);
     ini.Set("Name", "\u4E2D\u6587 = x");
     ini.Set("Trick", "a\n[other]\nName=b");
+    ini.Set("Bare", std::nullopt);
+    EXPECT_FALSE(ini.Has("Bare"));
     ini.SaveToFile();
     IniFile again;
     again.InitFormFile(path);
     EXPECT_EQ(again.Get("Name"), "\u4E2D\u6587 = x");
+    EXPECT_EQ(again.Get("Bare"), "");
     EXPECT_EQ(again.Get("Trick"), "a [other] Name=b") << "a value begins no other entry";
-    FileUtil::DeleteFiles(folder, "*Data", true);
-    EXPECT_FALSE(ReadFile(path));
 }
 }

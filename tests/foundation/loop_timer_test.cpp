@@ -1,16 +1,17 @@
-#include "engine/rx/main_thread.h"
 #include "engine/time/local_clock.h"
 #include "engine/time/time.h"
 #include "foundation/loop_timer.h"
+#include "foundation/looper_manager.h"
 #include "foundation/thread_pool.h"
 #include "game_test.h"
 #include <atomic>
 
 namespace {
 struct LoopTimerTest : GameTest {
+    LoopTimerManager& timers = LoopTimerManager::GetInstance();
     Texts calls;
 
-    LoopTimer::CallBack Say(const char* s) {
+    TimerCallBack Say(const char* s) {
         return [this, s](Ref<LoopTimer>) { calls.push_back(s); };
     }
 };
@@ -18,9 +19,9 @@ struct LoopTimerTest : GameTest {
 TEST_F(LoopTimerTest, EachClockHasItsOwnPace) {
     LocalClock::Set({Seconds(1e9).ticks});
     Time::scale = 0.5f;
-    AddGameTimer(1, Say("game"));
-    AddRealTimer(1, Say("real"));
-    AddClockTimer(1.5f, Say("device"));
+    timers.AddGameTimer(1, Say("game"));
+    timers.AddRealTimer(1, Say("real"));
+    timers.AddClockTimer(1.5f, Say("device"));
     Run(1.3f);
     EXPECT_EQ(calls, Texts{"real"});
     Run(0.4f);
@@ -31,7 +32,7 @@ TEST_F(LoopTimerTest, EachClockHasItsOwnPace) {
 
 TEST_F(LoopTimerTest, ATimerPausesAndStartsAgain) {
     int rounds = 0;
-    auto timer = AddGameTimer(1, [&](Ref<LoopTimer> t) {
+    auto timer = timers.AddGameTimer(1, [&](Ref<LoopTimer> t) {
         if (++rounds < 3) t->ResetLength(0.5f);
         throw std::runtime_error("it goes on");
     });
@@ -51,6 +52,33 @@ TEST_F(LoopTimerTest, ATimerPausesAndStartsAgain) {
     timer->Shutdown();
     Run(4);
     EXPECT_EQ(rounds, 3);
+}
+
+TEST_F(LoopTimerTest, TimersOfOneTypeStopTogether) {
+    timers.AddGameTimer(1, Say("game"));
+    timers.AddRealTimer(1, Say("real"));
+    timers.Pause(TimerType::Game);
+    Run(2);
+    EXPECT_EQ(calls, Texts{"real"});
+    timers.Play();
+    timers.AddRealTimer(0.5f, Say("never"));
+    timers.Shutdown(TimerType::Real);
+    Run(2);
+    EXPECT_EQ(calls, (Texts{"real", "game"}));
+}
+
+TEST_F(LoopTimerTest, OtherThreadsHandWorkToALaterFrame) {
+    std::jthread([this] {
+        auto looper = LooperManager::GetInstance();
+        looper.MainLooper([this] { calls.push_back("third"); }, 3);
+        looper.MainLooper([] { throw std::runtime_error("it goes on"); });
+        looper.MainLooper([this] { calls.push_back("next"); });
+    }).join();
+    Frames(2);
+    EXPECT_EQ(calls, Texts{"next"});
+    Frames(1);
+    EXPECT_EQ(calls, (Texts{"next", "third"}));
+    EXPECT_EQ(TakeErrors(), Texts{"LooperData is error stack : it goes on"});
 }
 
 TEST_F(LoopTimerTest, AThreadRunsUntilItIsDestroyed) {

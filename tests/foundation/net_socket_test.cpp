@@ -69,6 +69,20 @@ TEST_F(NetSocketTest, MessagesArriveWholeAndInOrderBothWays) {
     Connect();
 }
 
+TEST_F(NetSocketTest, AHandlerMayFailOrConnectAgain) {
+    Connect();
+    client->OnReceived = [this](std::string s) {
+        if (s == "bad") throw std::runtime_error("it goes on");
+        answers.push_back(s);
+        client->Close();
+        client->Connect("localhost", server->Port());
+    };
+    for (auto* message : {"bad", "move", "of the old connection"}) peer->Send(message);
+    EXPECT_TRUE(Until([&] { return !answers.empty() && client->State() == SocketState::Connected; }));
+    EXPECT_EQ(answers, (Texts{"move", "closed 995"}));
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
 TEST_F(NetSocketTest, AFrameLooksAsAgreed) {
     int raw = ConnectRaw();
     peer->Send("\x01\x02\x03");
@@ -77,14 +91,14 @@ TEST_F(NetSocketTest, AFrameLooksAsAgreed) {
     close(raw);
     const unsigned char wanted[] = {0x23, 0, 0, 1, 0, 3, 0};
     EXPECT_TRUE(std::equal(wanted, wanted + 7, bytes));
-    EXPECT_EQ(Crc16("123456789"), 0x906E);
-    EXPECT_EQ(bytes[7] | bytes[8] << 8, Crc16({reinterpret_cast<char*>(bytes), 7}));
+    EXPECT_EQ(Crc16::GetCrc16("x123456789", 1, 9), 0x906E);
+    EXPECT_EQ(bytes[7] | bytes[8] << 8, Crc16::GetCrc16({reinterpret_cast<char*>(bytes), 12}, 0, 7));
 }
 
 TEST_F(NetSocketTest, AfterAWrongHeaderNothingIsRead) {
     int raw = ConnectRaw();
     std::string good("\x23\0\0\1\0\2\0", 7), bad = good;
-    uint16_t check = Crc16(good);
+    uint16_t check = Crc16::GetCrc16(good, 0, 7);
     good += {char(check), char(check >> 8), 'h', 'i'};
     bad += "??what is this";
     for (char c : good + bad) { // byte by byte

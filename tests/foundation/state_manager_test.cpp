@@ -22,7 +22,7 @@ struct Act : StateBaseEx {
         steps.push_back("a");
         YIELD();
         steps.push_back("b");
-        YIELD(WaitForSeconds(2));
+        YIELD(StateWaitForSeconds(2));
         steps.push_back("c");
     }
 };
@@ -69,6 +69,20 @@ TEST_F(States, ARoutineWaitsWhileItsOwnerIsOn) {
     m->Update();
     EXPECT_EQ(steps, (Texts{"a", "b", "c"}));
     EXPECT_TRUE(m->GetCurrentState()) << "it rests";
+}
+
+TEST_F(States, WhatIsTiedToAStateEndsWithIt) {
+    int ended = 0;
+    auto subscription = [&] { return OnDispose([&] { ++ended; }); };
+    auto state = New<StateBase>(1);
+    m->ChangeState(state);
+    AddTo(subscription(), state);
+    EXPECT_EQ(ended, 0);
+    m->ReleaseState();
+    EXPECT_EQ(ended, 1);
+    AddTo(subscription(), state);
+    AddTo(subscription(), nullptr);
+    EXPECT_EQ(ended, 3) << "too late, and of no state";
 }
 
 TEST_F(States, EnterMayChangeTheStateAgain) {

@@ -97,6 +97,7 @@ TEST_F(StringUtilTest, LettersAreCountedAndTold) {
     EXPECT_EQ(GetLowerCaseString("GUITexItemID"), "gui_tex_item_id");
     EXPECT_EQ(GetLowerCaseString("UIStateIdle"), "ui_state_idle");
     EXPECT_EQ(GetShortHash("0123456789", 2), "01..89");
+    EXPECT_EQ(GetShortHash("一二三四", 1), "一..四");
 }
 
 TEST_F(StringUtilTest, LinesFallApartAtDelimitersOutsideQuotes) {

@@ -25,6 +25,7 @@ struct TableReaderTest : GameTest {
 TEST_F(TableReaderTest, FilesAreNamedAfterTheirTables) {
     EXPECT_EQ(FileOfTable("BingoMissionTable", "Blueprints").path, "Blueprints/BingoMission.bytes");
     EXPECT_EQ(FileOfTable("L10N.BingoMissionTable", "Blueprints/zh_s").path, "Blueprints/zh_s/BingoMission.l10n.bytes");
+    EXPECT_EQ(FileOfTable("CropTable").path, "Crop.bytes");
     EXPECT_ANY_THROW(FileOfTable("BingoMission", "Blueprints")) << "a row is no table";
 }
 
@@ -45,7 +46,7 @@ TEST_F(TableReaderTest, TablesAreLoadedAllOrNone) {
 }
 
 TEST_F(TableReaderTest, PatchesGoBeforeTheBundle) {
-    std::string folder = testing::TempDir() + "table_reader_test";
+    std::string folder = Application::DataFolder();
     FileUtil::CreateFile(folder + "/A.bytes", "patch");
     auto bundle = New<AssetBundle>(std::vector<std::string>{"Blueprints/A.bytes", "Blueprints/B.bytes"},
         [](std::string path) { return "bundled " + path; });
@@ -54,7 +55,6 @@ TEST_F(TableReaderTest, PatchesGoBeforeTheBundle) {
     EXPECT_EQ(from("Blueprints/B.bytes"), "bundled Blueprints/B.bytes");
     EXPECT_ANY_THROW(from("Blueprints/C.bytes")) << "a lost patch is not replaced by an older table";
     EXPECT_ANY_THROW(from("Blueprints/D.bytes"));
-    FileUtil::DeleteFiles(folder, "*", true);
 }
 
 TEST_F(TableReaderTest, ValuesSurviveTheWayThroughRecords) {

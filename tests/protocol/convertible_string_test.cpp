@@ -1,4 +1,5 @@
 #include "game_test.h"
+#include "protocol/avatar.h"
 #include "protocol/convertible_string.h"
 #include "protocol/event.h"
 #include "protocol/login.h"
@@ -16,6 +17,10 @@ TEST_F(ConvertibleStringTest, ReadsWholeTexts) {
     EXPECT_EQ(S("").ToInt32(), 0);
     EXPECT_EQ(S("").ToDateTime(), DateTime());
     EXPECT_FLOAT_EQ(S("-1.5e2").ToSingle(), -150);
+    EXPECT_EQ(S("1,234.5").ToDouble(), 1234.5);
+    EXPECT_THROW(S("1e2").ToDecimal(), FormatError);
+    EXPECT_EQ((std::u16string{S("a").ToChar(), S("é").ToChar(), S("中").ToChar()}), u"aé中");
+    EXPECT_THROW(S("ab").ToChar(), FormatError);
     for (auto text : {"4.5", "1,000", "2147483648", "4 2", " "}) EXPECT_THROW(S(text).ToInt32(), FormatError) << text;
     for (auto text : {"1", "true"}) EXPECT_TRUE(S(text).ToBoolean()) << text;
     for (auto text : {"True", "TRUE", "yes", "0", ""}) EXPECT_FALSE(S(text).ToBoolean()) << text;
@@ -29,7 +34,7 @@ TEST_F(ConvertibleStringTest, MakesRecordsOfPartsBetweenCommas) {
     EXPECT_THROW(Converted<Blueprint::BingoLineRewardDecl>("crystal,30"), FormatError);
     EXPECT_THROW(Converted<Orvo::GrPos>("1,,2"), FormatError);
     EXPECT_THROW(Converted<Orvo::GrPos>(""), FormatError);
-    EXPECT_THROW(Converted<Orvo::TownBag>("1"), FormatError);
+    EXPECT_THROW(Converted<Orvo::AvatarHead>("1"), FormatError) << "although it begins with a number";
 }
 
 TEST_F(ConvertibleStringTest, FieldsWithoutAPartDoNotTravel) {

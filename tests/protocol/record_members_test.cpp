@@ -42,6 +42,13 @@ TEST_F(RecordMembersTest, TellWhoHelpedBoughtOrJoined) {
     ExpectNamesItsAvatar(&GuildPuzzleChangeMemberAdd::MemberInfo, &GuildPuzzleChangeMemberAdd::MemberId);
 }
 
+TEST_F(RecordMembersTest, ACatchWeighsWhatItsFishWeigh) {
+    auto player = New<Orvo::PondFishingPlayer>();
+    EXPECT_EQ(player->GetTotalWeight(), 0) << "as it comes before the first fish";
+    player->FishSizeList = {3, 5, 7};
+    EXPECT_EQ(player->GetTotalWeight(), 15);
+}
+
 TEST_F(RecordMembersTest, TheInvalidAvatarTravelsAsNumberZero) {
     auto nobody = Orvo::AvatarBaseInfo::Invalid();
     EXPECT_TRUE(nobody->IsInvalid());

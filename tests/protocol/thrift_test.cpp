@@ -1,9 +1,12 @@
 // Apache Thrift's own reader and writer, led by our descriptions, must agree with the codec in every byte.
+#include "foundation/thrift_serializer.h"
 #include "game_test.h"
 #include "protocol/random_records.h"
 #ifdef WITH_THRIFT
 #include <algorithm>
+#include <thrift/protocol/TBinaryProtocol.h>
 #include <thrift/protocol/TCompactProtocol.h>
+#include <thrift/protocol/TJSONProtocol.h>
 #include <thrift/transport/TBufferTransports.h>
 #endif
 
@@ -29,7 +32,7 @@ static TType WireOf(Kind kind) {
     }
 }
 
-class Theirs {
+template<class Protocol> class Theirs {
 public:
     explicit Theirs(const std::string& bytes = "") {
         buffer->write(reinterpret_cast<const uint8_t*>(bytes.data()), uint32_t(bytes.size()));
@@ -154,8 +157,21 @@ private:
 
     std::shared_ptr<apache::thrift::transport::TMemoryBuffer> buffer =
         std::make_shared<apache::thrift::transport::TMemoryBuffer>();
-    TCompactProtocol protocol{buffer};
+    Protocol protocol{buffer};
 };
+
+// Each side reads what the other has written.
+template<class Protocol> void Exchange(ThriftProtocols protocol, const Record& record) {
+    ThriftSerializer ours(protocol);
+    auto readByThem = record.type().New();
+    Theirs<Protocol>(ours.Serialize(record)).Read(*readByThem);
+    EXPECT_EQ(Encode(*readByThem), Encode(record)) << record.type().name;
+    Theirs<Protocol> writer;
+    writer.Write(record);
+    std::string bytes = writer.Bytes();
+    std::string_view stream = bytes;
+    EXPECT_EQ(Encode(*ours.Deserialize(record.type(), stream)), Encode(record)) << record.type().name;
+}
 }
 #endif
 
@@ -165,11 +181,24 @@ TEST_F(ThriftTest, AgreesInEveryByte) {
     for (auto type : AllRecords()) {
         auto bytes = Encode(*random.Make(*type, 3));
         auto record = type->New();
-        compared::Theirs(bytes).Read(*record);
+        compared::Theirs<compared::TCompactProtocol>(bytes).Read(*record);
         ASSERT_EQ(Encode(*record), bytes) << type->name;
-        compared::Theirs writer;
+        compared::Theirs<compared::TCompactProtocol> writer;
         writer.Write(*record);
         ASSERT_EQ(writer.Bytes(), bytes) << type->name;
+    }
+#else
+    GTEST_SKIP() << "Apache Thrift is not installed";
+#endif
+}
+
+TEST_F(ThriftTest, UnderstandsTheBinaryAndJsonProtocols) {
+#ifdef WITH_THRIFT
+    RandomRecords random(false);
+    for (size_t i = 0; i < AllRecords().size(); i += 5) {
+        auto record = random.Make(*AllRecords()[i], 2);
+        compared::Exchange<compared::TBinaryProtocol>(ThriftProtocols::Binary, *record);
+        compared::Exchange<compared::TJSONProtocol>(ThriftProtocols::Json, *record);
     }
 #else
     GTEST_SKIP() << "Apache Thrift is not installed";

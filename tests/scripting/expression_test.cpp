@@ -74,8 +74,8 @@ TEST_F(Expressions, FailedReferencesAreNullAndLogged) {
 }
 
 TEST_F(Expressions, ParametersStayUntilTheyAreGivenAgain) {
-    EXPECT_EQ(board->GetStringFromExpr("{$0} / {$1}", {"$name", "b"}), "Ann / b");
-    EXPECT_EQ(board->GetStringFromExpr("{$0} / {$1}", {"c", {}}), "c / b");
+    EXPECT_EQ(board->GetStringFromExpr("{$0} / {$1}", "$name", "b"), "Ann / b");
+    EXPECT_EQ(board->GetStringFromExpr("{$0} / {$1}", "c"), "c / b");
 }
 
 TEST_F(Expressions, HostileTextsDoNoHarm) {

@@ -31,10 +31,10 @@ struct Nodes : GameTest {
 
     // Runs to the end; tells the result and counts the runs.
     std::string Result(Ref<Node> root) {
-        auto context = CreateContext(root);
+        auto context = Executor<>::CreateContext(root);
         int runs = 0;
-        while (context->Run() != FlowControl::Finish && context->Flow() != FlowControl::Exception) ++runs;
-        EXPECT_EQ(context->Run(), context->Flow()) << "it stays at its end";
+        while (Executor<>::Run(context) != FlowControl::Finish && context->Flow() != FlowControl::Exception) ++runs;
+        EXPECT_EQ(Executor<>::Run(context), context->Flow()) << "it stays at its end";
         if (context->Flow() == FlowControl::Exception) return context->Message();
         EXPECT_EQ(context->ReturnedNode(), root);
         return (context->GetCurrentNodeState().result ? "true " : "false ") + std::to_string(runs);

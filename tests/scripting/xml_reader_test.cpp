@@ -21,13 +21,14 @@ TEST(XMLReaderTest, ReadsElementsAttributesAndTexts) {
 
 TEST(XMLReaderTest, AttributesAreTypedWithDefaultsForMissingOnes) {
     XMLReader xml;
-    xml.Parse("<A n=\" 7 \" bad=\"x\" yes=\"TRUE\" f=\"1.5\">");
+    xml.Parse("<A n=\" 7 \" bad=\"x\" yes=\"TRUE\" f=\"1.5\" x =\"nameless\">");
     auto& a = xml.GetRootNode();
     EXPECT_EQ(a.GetAttributeAsInt("n", 5), 7);
     EXPECT_EQ(a.GetAttributeAsInt("none", 5), 5);
     EXPECT_THROW(a.GetAttributeAsInt("bad", 5), std::invalid_argument);
     EXPECT_TRUE(a.GetAttributeAsBool("yes"));
     EXPECT_EQ(a.GetAttributeAsFloat("f"), 1.5f);
+    EXPECT_EQ(a.GetAttribute("none"), "");
     EXPECT_EQ(a.GetAttribute("none", "yes", "default"), "TRUE");
     EXPECT_EQ(a.GetAttribute("none", "neither", "default"), "default");
 }

@@ -1,9 +1,10 @@
 #include "scripting/behaviortree/blackboard.h"
 #include "engine/object/guard.h"
+#include "foundation/collections.h"
 #include "foundation/debug.h"
-#include "foundation/random.h"
 #include "scripting/behaviortree/variable_expr_parser.h"
 #include <algorithm>
+#include <array>
 #include <stdexcept>
 
 namespace BehaviorTree {
@@ -14,7 +15,7 @@ static std::string KindOf(IBValue& value) { // for the log: the class of what a 
 }
 
 PrimitiveVariable::PrimitiveVariable(Ref<IBValue> v) : value(std::move(v)) {
-    if (value && value->GetReference()) throw std::invalid_argument("PrimitiveVariable only hold value type.");
+    if (As<IBRefValue>(value)) throw std::invalid_argument("PrimitiveVariable only hold value type.");
 }
 
 Ref<IBValue> PrimitiveVariable::SetValue(Ref<IBValue> v) {
@@ -98,9 +99,10 @@ Ref<IBVariable> Blackboard::GetVar(const std::string& name) const {
 }
 
 Ref<IBVariable> Blackboard::Store(Variables& in, std::string name, Ref<IBVariable> var) {
-    if (var)
-        in[name] = var, var->Name = name;
-    else
+    if (var) {
+        var->Name = name;
+        in[name] = var;
+    } else
         in.erase(name);
     return var;
 }
@@ -126,12 +128,12 @@ Ref<IBVariable> Blackboard::GetVariable(const std::string& name, const std::vect
 }
 
 template<class F> auto Blackboard::WithParsed(const std::string& expr, bool escapes, F read) {
-    auto at_work = std::move(parser); // a method that the expression calls may have another one to resolve
-    if (!at_work) at_work = std::make_unique<VariableExprParser>();
-    at_work->Parse(expr, escapes);
-    at_work->ResolveVariableRef(Ref(this));
-    auto result = read(*at_work);
-    parser = std::move(at_work);
+    auto working = std::move(parser); // a method that the expression calls may have another one to resolve
+    if (!working) working = std::make_unique<VariableExprParser>();
+    working->Parse(expr, escapes);
+    working->ResolveVariableRef(Ref(this));
+    auto result = read(*working);
+    parser = std::move(working);
     return result;
 }
 
@@ -152,10 +154,11 @@ std::string Blackboard::GetStringFromExpr(std::string expr) {
     return WithParsed(expr, true, [](auto& p) { return p.GetResolvedValue(BType::String)->ToString(); });
 }
 
-std::string Blackboard::GetStringFromExpr(std::string expr, const std::vector<Parameter>& parameters) {
-    for (size_t i = 0; i < parameters.size(); ++i)
-        if (auto& p = parameters[i])
-            SetVar(std::to_string(i), New<PrimitiveVariable>(New<StringValue>(GetStringFromExpr(*p))));
+std::string Blackboard::GetStringFromExpr(
+    std::string expr, Parameter param1, Parameter param2, Parameter param3, Parameter param4, Parameter param5) {
+    ForEach(std::array{param1, param2, param3, param4, param5}, [&](const Parameter& p, int index) {
+        if (p) SetVar(std::to_string(index), New<PrimitiveVariable>(New<StringValue>(GetStringFromExpr(*p))));
+    });
     return GetStringFromExpr(expr);
 }
 
@@ -186,7 +189,7 @@ Ref<IBValue> Blackboard::GetValue(const std::string& name, const std::vector<Tok
         return fail("Variable not exists: Name=" + name + " NextToken=" + tokens[0].value->ToString());
     }
     bool isPlain = std::ranges::all_of(tokens, [](auto& t) { return t.type == Token::Param; }); // of no method
-    auto itself = As<IBValue>(var);
+    Ref<IBValue> itself = As<IBRefValue>(var);
     auto current = isPlain ? var->GetValue() : itself ? itself : New<ReferenceValue>(var);
     for (size_t i = 0; i < tokens.size() && current; ++i) {
         auto& t = tokens[i];

@@ -36,7 +36,7 @@ private:
 };
 
 // Values by name, in the order in which they came. Setting the null value removes an entry.
-class DictionaryVariable final : public Obj, public IBVariable, public IBValue {
+class DictionaryVariable final : public Obj, public IBVariable, public IBRefValue {
 public:
     Ref<IBValue> GetValue() override { return Ref(this); }
     Ref<IBValue> GetProperty(std::string property) override; // "Count": how many there are
@@ -64,6 +64,7 @@ public:
     ~Blackboard() override;
     Ref<Blackboard> Clone() const; // the same variables under the same names; later changes of names stay apart
     void Clear(bool onlyLocals = false);
+    void ClearLocals() {} // they stay: what one run of a talk has set, the next may read. Clear(true) drops them
 
     Ref<IBVariable> GetVar(const std::string& name) const;               // null when there is none
     Ref<IBVariable> SetStaticVar(std::string name, Ref<IBVariable> var); // none: removes the name
@@ -78,13 +79,14 @@ public:
     Ref<IBValue> GetValueFromExpr(std::string expr);
     std::string GetStringFromExpr(std::string expr);
     using Parameter = std::optional<std::string>; // becomes $0, $1 ...; one that is left out keeps what was there
-    std::string GetStringFromExpr(std::string expr, const std::vector<Parameter>& parameters);
+    std::string GetStringFromExpr(std::string expr, Parameter param1, Parameter param2 = {}, Parameter param3 = {},
+        Parameter param4 = {}, Parameter param5 = {});
     std::optional<bool> GetBoolFromExpr(std::string expr);
     std::optional<int32_t> GetIntFromExpr(std::string expr);
     std::optional<int64_t> GetLongFromExpr(std::string expr);
     Ref<IBValue> GetReferenceFromExpr(std::string expr) { return GetValueFromExpr(std::move(expr), BType::Reference); }
-    Ref<IBValue> GetValue(
-        const std::string& name, const std::vector<TokenValue>& tokens); // null after an error in the log
+    // One chain of properties and calls. Null after an error in the log.
+    Ref<IBValue> GetValue(const std::string& name, const std::vector<TokenValue>& tokens);
 
 private:
     using Variables = std::unordered_map<std::string, Ref<IBVariable>>;

@@ -23,7 +23,7 @@ FlowControl Context::ReturnAndSuspend(bool result) { return Return(result, FlowC
 
 FlowControl Context::Return(bool result, FlowControl flow) {
     GetCurrentNodeState().result = result;
-    GetChildNodeState() = {};
+    GetChildNodeState().Reset();
     return End(flow);
 }
 

@@ -9,6 +9,9 @@ struct NodeState {
     int siblingIndex = -1;
     bool result = false; // once it has returned
     int yieldCount = 0;
+
+    void Reset() { *this = {}; }
+    bool IsNull() const { return !node; }
 };
 
 // One run of a tree: where it stands, and the blackboard that it works on. What nodes answer with, they get here.
@@ -32,10 +35,9 @@ public:
     virtual FlowControl Finish();
     virtual FlowControl Exception(std::string msg);
 
-    // Executes node after node until one yields or suspends, or the run is over. A node that throws fails, by its name.
-    FlowControl Run();
-
 private:
+    template<class> friend struct Executor;
+    FlowControl Run();
     NodeState& StateAt(int depth);
     FlowControl Return(bool result, FlowControl flow);
     FlowControl End(FlowControl flow);
@@ -48,9 +50,15 @@ private:
     std::string message;
 };
 
-template<class T = Context> Ref<T> CreateContext(Ref<Node> root) {
-    auto context = New<T>();
-    context->ResetExecution(std::move(root));
-    return context;
-}
+// Runs trees in contexts of the kind T.
+template<class T = Context> struct Executor {
+    static Ref<T> CreateContext(Ref<Node> root) {
+        auto context = New<T>();
+        context->ResetExecution(std::move(root));
+        return context;
+    }
+    static FlowControl ExecuteNode(Ref<Node> node, Ref<T> context) { return node->Execute(*context); }
+    // Executes node after node until one yields or suspends, or the run is over. A node that throws fails, by its name.
+    static FlowControl Run(Ref<T> context) { return context->Context::Run(); }
+};
 }

@@ -5,7 +5,7 @@
 namespace BehaviorTree {
 FlowControl Node::Execute(Context& context) { return context.Return(true); }
 
-std::string Node::ToString() const { return nodeName.empty() ? ClassName(*this) : nodeName; }
+std::string Node::Name() const { return nodeName.empty() ? ClassName(*this) : nodeName; }
 
 bool Node::FilterOut(bool result) const {
     switch (OutModifier) {

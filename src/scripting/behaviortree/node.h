@@ -25,13 +25,14 @@ class Node : public Obj { // as it is: a leaf that succeeds
 public:
     explicit Node(std::string name = "") : nodeName(std::move(name)) {}
     virtual FlowControl Execute(Context& context);
-    virtual std::string ToString() const; // the name, or else the class
+    std::string Name() const; // the one given, or else its class
+    virtual std::string ToString() const { return Name(); }
 
     NodeModifier OutModifier = NodeModifier::None;
     bool FilterOut(bool result) const;
 
     virtual void AddChild(Ref<Node> node);
-    Ref<Node> GetChild(int index) const { return children.at(size_t(index)); }
+    Ref<Node> GetChild(int index) const { return children.empty() ? nullptr : children.at(size_t(index)); }
     int GetChildCount() const { return int(children.size()); }
     const std::vector<Ref<Node>>& Children() const { return children; }
     Ptr<Node> Parent() const { return parent; }

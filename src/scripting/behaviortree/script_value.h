@@ -26,6 +26,9 @@ struct IBValue {
         Ref<Blackboard> blackboard, std::string method, Ref<IBValue>& returnVal, Parameters parameters) = 0;
 };
 
+// A value that stands for a variable: expressions reach its properties and methods.
+struct IBRefValue : IBValue {};
+
 template<class T, int typeID> class PlainValue : public Obj, public IBValue {
 public:
     explicit PlainValue(T value) : Value(std::move(value)) {}
@@ -73,7 +76,7 @@ public:
     MethodResult CallMethod(Ref<Blackboard>, std::string method, Ref<IBValue>& returnVal, Parameters) override;
 };
 
-class ReferenceValue final : public Obj, public IBValue {
+class ReferenceValue final : public Obj, public IBRefValue {
 public:
     explicit ReferenceValue(Ref<IBVariable> variable) : val(std::move(variable)) {}
     int GetTypeID() const override { return BType::Reference; }

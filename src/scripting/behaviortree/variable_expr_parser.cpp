@@ -101,7 +101,10 @@ void VariableExprParser::ScanSymbol(char c) {
 void VariableExprParser::ScanArgument(char c) {
     if (c == '"') {
         quoted = !quoted;
-        (quoted ? startIndex : lastQuotedToken) = quoted ? index + 1 : index;
+        if (quoted)
+            startIndex = index + 1;
+        else
+            lastQuotedToken = index;
     } else if (quoted)
         hasEntity = hasEntity || EntityAt(std::string_view(text).substr(size_t(index)));
     else if (Closes(currentToken, c)) {
@@ -238,7 +241,7 @@ Ref<IBValue> VariableExprParser::GetResolvedValue(int typeID) const {
         return New<StringValue>(joined);
     }
     }
-    return found.empty() ? Const->Null : found[0]->GetReference() ? found[0] : nullptr;
+    return found.empty() ? Const->Null : As<IBRefValue>(found[0]) ? found[0] : nullptr;
 }
 
 bool VariableExprParser::GetResolvedVariableTokens(std::string& name, std::vector<std::string>& properties) const {

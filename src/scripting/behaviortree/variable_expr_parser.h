@@ -2,7 +2,7 @@
 #include "scripting/behaviortree/script_value.h"
 
 namespace BehaviorTree {
-enum class Token { Text, Name, Index, IndirectIndex, Property, Method, Param, IndirectParam };
+enum class Token { Text, Name, Index, IndirectIndex, Property, Method, Param, IndirectParam, End };
 
 struct TokenValue {
     Token type;
@@ -32,7 +32,6 @@ private:
     void ScanSymbol(char c);
     void ScanArgument(char c);
     void ScanAfterNested(char c);
-    void CloseArgument(char c);
     void SaveRest();
 
     char At(int i) const { return i < int(text.size()) ? text[size_t(i)] : '\0'; }

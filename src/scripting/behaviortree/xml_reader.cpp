@@ -35,6 +35,8 @@ bool XMLReader::XMLNode::TryGetAttribute(std::string_view attr, std::string& val
     return it != attributes.end();
 }
 
+std::string XMLReader::XMLNode::GetAttribute(std::string_view attr) const { return GetAttribute(attr, attr); }
+
 std::string XMLReader::XMLNode::GetAttribute(
     std::string_view attr, std::string_view secondaryAttr, std::string_view defaultVal) const {
     std::string value;
@@ -69,11 +71,7 @@ void XMLReader::Parse(std::string_view xml) {
         }
         bool selfClosing = tag.ends_with('/');
         if (selfClosing) tag.remove_suffix(1);
-        XMLNode* node = &nodes.emplace_back();
-        node->parentNode = current;
-        size_t blank = std::min(tag.find(' '), tag.size());
-        node->tagName = tag.substr(0, blank);
-        node->attributes = ParseAttributes(tag.substr(blank));
+        XMLNode* node = ParseTag(tag, current);
         if (current == above)
             rootNode = node;
         else
@@ -83,6 +81,15 @@ void XMLReader::Parse(std::string_view xml) {
         if (textEnd != xml.npos) node->textValue = Trimmed(xml.substr(close + 1, textEnd - close - 1));
         current = node;
     }
+}
+
+XMLReader::XMLNode* XMLReader::ParseTag(std::string_view tag, XMLNode* parent) {
+    XMLNode* node = &nodes.emplace_back();
+    node->parentNode = parent;
+    size_t blank = std::min(tag.find(' '), tag.size());
+    node->tagName = tag.substr(0, blank);
+    node->attributes = ParseAttributes(tag.substr(blank));
+    return node;
 }
 
 std::string XMLReader::ToString() const {

@@ -17,14 +17,17 @@ public:
 
         int GetChildCount() const { return int(children.size()); }
         bool TryGetAttribute(std::string_view attr, std::string& value) const;
+        std::string GetAttribute(std::string_view attr) const; // empty when there is none
         std::string GetAttribute(
-            std::string_view attr, std::string_view secondaryAttr = {}, std::string_view defaultVal = {}) const;
+            std::string_view attr, std::string_view secondaryAttr, std::string_view defaultVal = {}) const;
         // The default is for a missing attribute; one that can't be read throws.
         bool GetAttributeAsBool(std::string_view attr, bool defaultVal = false) const;
         int32_t GetAttributeAsInt(std::string_view attr, int32_t defaultVal = 0) const;
         float GetAttributeAsFloat(std::string_view attr, float defaultVal = 0) const;
     };
 
+    XMLReader() = default;
+    XMLReader(const XMLReader&) = delete; // its nodes point at each other
     void Parse(std::string_view xml);
     const XMLNode& GetRootNode() const { return *rootNode; } // lives as long as the reader; empty without an element
     std::string ToString() const;

@@ -98,7 +98,7 @@ void WriteBIEvent(const SystemResult& result) {
 
 std::string SystemText(const std::string& id, const std::string& parameter) {
     auto text = AppBlueprintStorage::Instance().GetSystemString(id);
-    return text.empty() ? "" : New<BehaviorTree::Blackboard>()->GetStringFromExpr(text, {parameter});
+    return text.empty() ? "" : New<BehaviorTree::Blackboard>()->GetStringFromExpr(text, parameter);
 }
 
 std::string TextOf(SystemResultCode code, const std::string& parameter) {
