@@ -15,16 +15,19 @@ PerGame<Playing> playing;
 }
 
 // ---- clips
-void ClipPlayer::Awake() {
-    for (auto& clip : clips) AddClip(clip, clip->name);
+// The template's clips are there from the first question on: lengths are also asked of objects that are off.
+const std::vector<Ref<ClipState>>& ClipPlayer::States() {
+    if (!std::exchange(hasOwnClips_, true))
+        for (auto& clip : clips) AddClip(clip, clip->name);
+    return states_;
 }
 
 void ClipPlayer::OnEnable() {
     if (playsAutomatically) Play();
 }
 
-Ref<ClipState> ClipPlayer::State(const std::string& name) const {
-    for (auto& s : states_)
+Ref<ClipState> ClipPlayer::State(const std::string& name) {
+    for (auto& s : States())
         if (s->name == name) return s;
     return nullptr;
 }
@@ -40,7 +43,7 @@ Ref<ClipState> ClipPlayer::AddClip(Ref<AnimationClip> clip, const std::string& n
 }
 
 void ClipPlayer::RemoveClip(const std::string& name) {
-    std::erase_if(states_, [&](auto& s) { return s->name == name; });
+    if (auto s = State(name)) std::erase(states_, s);
 }
 
 // ---- playing
@@ -65,7 +68,7 @@ void ClipState::SetEnabled(bool on) {
 }
 
 bool ClipPlayer::Play(const std::string& name) {
-    auto s = name.empty() && !states_.empty() ? states_[0] : State(name);
+    auto s = name.empty() && !States().empty() ? states_[0] : State(name);
     if (!s || !On()) return false;
     for (auto& other : states_)
         if (other != s) End(*other);
@@ -96,8 +99,7 @@ bool ClipPlayer::IsPlaying() const {
 }
 
 bool ClipPlayer::IsPlaying(const std::string& name) const {
-    auto s = State(name);
-    return s && s->enabled_;
+    return std::ranges::any_of(states_, [&](auto& s) { return s->enabled_ && s->name == name; });
 }
 
 // ---- time
@@ -122,7 +124,7 @@ void ClipPlayer::Advance(ClipState& s) {
     if (s.weight_ <= 0 && s.wanted_ <= 0) return End(s);
     float from = s.time, to = s.time += Time::delta * s.speed;
     bool ends = s.Wrap() == WrapMode::Once && (s.speed < 0 ? to <= 0 : to >= s.Length());
-    SendEvents(s, from, ends ? s.Length() : to);
+    if (s.speed > 0) SendEvents(s, from, ends ? s.Length() : to);
     if (ends && s.enabled_) {
         Pose(); // as it ends
         End(s);

@@ -41,13 +41,12 @@ public:
     bool IsPlaying() const;
     bool IsPlaying(const std::string& name) const;
 
-    Ref<ClipState> State(const std::string& name) const; // null when there is none
-    const std::vector<Ref<ClipState>>& States() const { return states_; }
+    Ref<ClipState> State(const std::string& name); // null when there is none
+    const std::vector<Ref<ClipState>>& States();
     Ref<ClipState> AddClip(Ref<AnimationClip> clip, const std::string& name); // in place of another of that name
     void RemoveClip(const std::string& name);
-    Ref<AnimationClip> DefaultClip() const { return states_.empty() ? nullptr : states_[0]->clip; }
+    Ref<AnimationClip> DefaultClip() { return States().empty() ? nullptr : states_[0]->clip; }
 
-    void Awake() override;
     void OnEnable() override;
     void OnDisable() override { Stop(); }
     static void Run(); // the scene's frame: all that play
@@ -72,5 +71,5 @@ private:
 
     std::vector<Ref<ClipState>> states_;
     std::vector<Part> parts_;
-    bool running_ = false;
+    bool hasOwnClips_ = false, running_ = false;
 };

@@ -4,7 +4,6 @@
 #include "engine/object/per_game.h"
 #include <SDL.h>
 #include <algorithm>
-#include <filesystem>
 #include <map>
 #include <stdexcept>
 
@@ -20,11 +19,12 @@ struct Clips final : Obj {
 PerGame<Clips> clips;
 }
 
-static SharedSamples ReadWav(const std::string& path) {
+static Ref<AudioClip> ReadWav(const std::string& bytes, std::string name) {
     SDL_AudioSpec spec;
     Uint8* data;
     Uint32 size;
-    if (!SDL_LoadWAV(path.c_str(), &spec, &data, &size)) throw std::runtime_error(SDL_GetError());
+    if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), true, &spec, &data, &size))
+        throw std::runtime_error(SDL_GetError());
     auto samples = std::make_shared<Samples>();
     samples->rate = spec.freq;
     SDL_AudioCVT to;
@@ -39,22 +39,20 @@ static SharedSamples ReadWav(const std::string& path) {
         samples->values.assign(values, values + size_t(to.len_cvt) / sizeof(float));
     }
     SDL_FreeWAV(data);
-    return samples;
+    return New<AudioClip>(name, samples->Seconds(), [samples] { return samples; });
 }
 
 static Ref<AudioClip> Make(const std::string& name) {
-    std::string path = Assets::Path("sounds/" + name + ".wav");
-    if (std::filesystem::exists(path)) {
-        auto samples = ReadWav(path);
-        return New<AudioClip>(name, samples->Seconds(), [samples] { return samples; });
-    }
+    if (auto file = Assets::Read("sounds/" + name + ".wav")) return ReadWav(*file, name);
     auto tune = clips->tunes.find(name);
     if (tune == clips->tunes.end()) return nullptr;
     return New<AudioClip>(
         name, tune->second.Seconds(), [tune = tune->second] { return std::make_shared<const Samples>(tune.Play()); });
 }
 
-const AssetKind AudioClip::Kind{{}, nullptr, [](const std::string& name) -> Ref<Obj> { return Find(name); }};
+const AssetKind AudioClip::Kind{{".wav"},
+    [](const std::string& bytes, std::string name) -> Ref<Obj> { return ReadWav(bytes, name); },
+    [](const std::string& name) -> Ref<Obj> { return Find(name); }};
 
 Ref<AudioClip> AudioClip::Find(const std::string& name) {
     auto [known, isNew] = clips->found.try_emplace(name);

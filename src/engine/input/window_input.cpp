@@ -3,6 +3,7 @@
 #include "engine/render/screen.h"
 #include <SDL.h>
 #include <algorithm>
+#include <optional>
 #include <vector>
 
 static Vec2 Pixel(uint32_t window, float x, float y) { // the window may have another size than the picture
@@ -18,11 +19,13 @@ static int Button(uint8_t button) {
                                         : Touch::MouseMiddle;
 }
 
-static int Finger(SDL_FingerID id) { // counted from 0, as they come
-    static std::vector<SDL_FingerID> known;
-    auto it = std::ranges::find(known, id);
-    if (it == known.end()) it = known.insert(it, id);
-    return int(it - known.begin());
+static int Finger(const SDL_TouchFingerEvent& e) { // the lowest number that no other finger on the screen has
+    static std::vector<std::optional<SDL_FingerID>> down;
+    auto place = std::find(down.begin(), down.end(), e.fingerId);
+    if (place == down.end()) place = std::ranges::find_if(down, [](auto& id) { return !id; });
+    if (place == down.end()) place = down.emplace(place);
+    *place = e.type == SDL_FINGERUP ? std::nullopt : std::optional(e.fingerId);
+    return int(place - down.begin());
 }
 
 static Key KeyOf(SDL_Keycode code, bool control) {
@@ -56,7 +59,7 @@ static void ReadKey(const SDL_KeyboardEvent& e) {
         return;
     }
     Key key = KeyOf(e.keysym.sym, control);
-    if (key == Key::Count) return;
+    if (key == Key::Count || (key == Key::Back && e.repeat)) return; // held down it would close screen after screen
     if (e.type == SDL_KEYUP)
         Input->Up(key);
     else
@@ -91,12 +94,12 @@ void WindowInput::Read(const SDL_Event& e) {
     case SDL_FINGERMOTION: {
         Vec2 at{e.tfinger.x * float(Screen->width), (1 - e.tfinger.y) * float(Screen->height)};
         if (e.type == SDL_FINGERDOWN)
-            Input->Press(at, Finger(e.tfinger.fingerId));
+            Input->Press(at, Finger(e.tfinger));
         else
-            Input->Move(at, Finger(e.tfinger.fingerId));
+            Input->Move(at, Finger(e.tfinger));
         break;
     }
-    case SDL_FINGERUP: Input->Release(Finger(e.tfinger.fingerId)); break;
+    case SDL_FINGERUP: Input->Release(Finger(e.tfinger)); break;
     case SDL_KEYDOWN:
     case SDL_KEYUP: ReadKey(e.key); break;
     case SDL_TEXTINPUT:

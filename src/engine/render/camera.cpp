@@ -5,8 +5,12 @@
 #include "engine/render/screen.h"
 #include <numbers>
 
+namespace gfx {
+FIELDS(Rect, x, y, w, h)
+}
 COMPONENT(Camera, Component,
-    (main, fieldOfView, orthographic, orthographicSize, nearClip, farClip, cullingMask, depth, clears, background))
+    (main, fieldOfView, orthographic, orthographicSize, nearClip, farClip, rect, cullingMask, depth, clears,
+        background))
 
 void ReadField(LayerMask& v, std::string_view s, Loader&) {
     v.bits = 0;

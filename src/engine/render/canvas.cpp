@@ -2,9 +2,11 @@
 #include <cmath>
 
 namespace gfx {
+bool Place::Flat() const { return std::abs(xx * yy - xy * yx) < 1e-9f; }
+
 Vec2 Place::Back(Vec2 pixel) const {
+    if (Flat()) return {};
     float area = xx * yy - xy * yx, px = pixel.x - x, py = pixel.y - y;
-    if (std::abs(area) < 1e-9f) return {};
     return {(px * yy - py * yx) / area, (py * xx - px * xy) / area};
 }
 
@@ -27,9 +29,9 @@ void Canvas::Clear() {
 void Canvas::Quad(const Image* image, const Corner (&corners)[4]) {
     if (panels.empty()) panels.push_back({});
     int panel = int(panels.size()) - 1;
-    if (batches.empty() || batches.back().panel != panel ||
+    if (batches.empty() || batches.back().panel != panel || batches.back().finish != finish ||
         (image && batches.back().image && batches.back().image != image))
-        batches.push_back({panel, nullptr, int(vertices.size()), 0});
+        batches.push_back({panel, nullptr, int(vertices.size()), 0, finish});
     if (image) batches.back().image = image; // text goes with any image
     batches.back().count += 6;
     Vertex v[4];
@@ -148,6 +150,16 @@ void Canvas::Text(const Layout& text, Rect box, Vec2 align, const Ink& ink) {
     Glyphs(text, box, align, ink.characters, {{}, 0, ink.top, ink.bottom, true});
 }
 
+// The middle of the font's own underscore, drawn out.
+void Canvas::Underline(const Fonts::Look& look, Vec2 pen, float width, Color color) {
+    auto& [part, left, above] = UIFonts->PictureOf(UIFonts->Find(U'_'), look);
+    constexpr float size = Fonts::AtlasSize;
+    float top = pen.y + above / unit, bottom = top - part.h / unit, right = pen.x + width;
+    float u = (part.x + part.w / 2) / size, v0 = part.y / size, v1 = (part.y + part.h) / size;
+    Quad(nullptr, {{{pen.x, top}, {u, v0}, color}, {{right, top}, {u, v0}, color}, {{right, bottom}, {u, v1}, color},
+                      {{pen.x, bottom}, {u, v1}, color}});
+}
+
 // Each glyph's picture is as sharp as the screen: it stands on whole pixels unless the widget is turned, bent or scaled.
 void Canvas::Glyphs(const Layout& text, Rect box, Vec2 align, int characters, const Pass& pass) {
     auto& fonts = *UIFonts;
@@ -160,9 +172,13 @@ void Canvas::Glyphs(const Layout& text, Rect box, Vec2 align, int characters, co
         y -= text.LineHeight();
         for (size_t i = l.first; i < l.first + l.count; ++i) {
             if (characters >= 0 && int(i) >= characters) return;
-            auto& [part, left, above] = fonts.PictureOf(text.glyphs[i], look);
+            auto [part, left, above] = fonts.PictureOf(text.glyphs[i], look);
             Vec2 at = pen;
             pen.x += text.glyphs[i].advance;
+            auto& mark = text.marks[i];
+            Color up = pass.marked && mark.on ? Faded(mark.color, pass.top.a) : pass.top,
+                  down = pass.marked && mark.on ? up : pass.bottom;
+            if (mark.underlined) Underline(look, at, text.glyphs[i].advance, down);
             if (part.w <= 0) continue;
             if (sharp) {
                 Vec2 pixel = place * at;
@@ -171,9 +187,6 @@ void Canvas::Glyphs(const Layout& text, Rect box, Vec2 align, int characters, co
             constexpr float size = Fonts::AtlasSize;
             float l0 = at.x + left / unit, r0 = l0 + part.w / unit, t0 = at.y + above / unit, b0 = t0 - part.h / unit;
             float u0 = part.x / size, u1 = (part.x + part.w) / size, v0 = part.y / size, v1 = (part.y + part.h) / size;
-            auto& mark = text.marks[i];
-            Color up = pass.marked && mark.on ? Faded(mark.color, pass.top.a) : pass.top,
-                  down = pass.marked && mark.on ? up : pass.bottom;
             Quad(nullptr, {{{l0, t0}, {u0, v0}, up}, {{r0, t0}, {u1, v0}, up}, {{r0, b0}, {u1, v1}, down},
                               {{l0, b0}, {u0, v1}, down}});
         }

@@ -3,6 +3,7 @@
 #include "engine/object/fn.h"
 #include "engine/render/layout.h"
 #include "engine/render/sprite_atlas.h"
+#include <array>
 
 namespace gfx {
 struct PanelOptions {
@@ -14,7 +15,8 @@ struct PanelOptions {
 struct Place {
     float xx = 1, xy = 0, yx = 0, yy = -1, x = 0, y = 0;
     Vec2 operator*(Vec2 p) const { return {xx * p.x + yx * p.y + x, xy * p.x + yy * p.y + y}; }
-    Vec2 Back(Vec2 pixel) const; // 0, 0 when the widget is seen from its edge
+    bool Flat() const;           // the widget is seen from its edge, or has shrunk to nothing
+    Vec2 Back(Vec2 pixel) const; // 0, 0 when it is flat
     bool Upright() const { return xy == 0 && yx == 0; }
     Rect Box(Rect units) const; // around what the units cover
 };
@@ -39,6 +41,15 @@ struct Ink {
     int characters = -1; // that are seen; -1: all
 };
 
+// What is done to a picture besides its tint.
+struct Finish {
+    float blur = 0;              // how far each point is smeared, as a part of the picture's size
+    const Image* mask = nullptr; // only what lies on its white is seen
+    std::array<Color, 3> channels{
+        Color{1, 0, 0}, Color{0, 1, 0}, Color{0, 0, 1}}; // what its red, green and blue become
+    friend bool operator==(const Finish&, const Finish&) = default;
+};
+
 // A flat picture to be drawn, from the lowest to the topmost: panels of sprites and text. Needs no display; a CanvasPainter puts it on the screen.
 class Canvas {
 public:
@@ -51,6 +62,7 @@ public:
         int panel;
         const Image* image;
         int first, count;
+        Finish finish;
     };
     struct Corner {
         Vec2 at, uv; // units of the widget; 0..1 of the picture, from its upper left
@@ -67,6 +79,7 @@ public:
     Place place;    // of what is drawn now
     float unit = 1; // pixels of a unit when nothing is scaled
     float gray = 0;
+    Finish finish;
     const Fn<Vec2(Vec2)>* bend = nullptr; // moves every corner before it is placed
     std::vector<PanelOptions> panels;
     std::vector<Batch> batches;
@@ -85,5 +98,6 @@ private:
     };
     float text_ = 1;
     void Glyphs(const Layout& text, Rect box, Vec2 align, int characters, const Pass& pass);
+    void Underline(const Fonts::Look& look, Vec2 pen, float width, Color color);
 };
 }

@@ -2,6 +2,7 @@
 #include "engine/render/canvas.h"
 #include "engine/render/program.h"
 #include "engine/render/target.h"
+#include <optional>
 
 namespace gfx {
 class Device;
@@ -15,8 +16,11 @@ public:
     void Paint(const Canvas& canvas, Target& target);
 
 private:
+    const Program& UseProgram(const Finish& finish);
+
     Device& device_;
-    Program program_;
+    Program plain_;
+    std::optional<Program> finishing_; // several times as costly: made when a picture asks for it
     Texture glyphs_;
     bool glyphsComplete_ = false;
     GLuint array_ = 0, buffer_ = 0;

@@ -43,20 +43,36 @@ static bool MayBreak(char32_t before, char32_t after) {
     return before == ' ' || ((IsIdeograph(before) || IsIdeograph(after)) && !NeverFirst(after) && !NeverLast(before));
 }
 
-// The mark at the start of `s`: its length, 0 when there is none; `mark` is off for [-].
-static size_t ReadMark(std::string_view s, Layout::Mark& mark) {
-    if (s.starts_with("[-]")) {
-        mark.on = false;
-        return 3;
+namespace {
+struct Marks { // that are open at a place of a text
+    std::vector<Color> colors;
+    bool underlined = false;
+
+    Layout::Mark Current() const { return {!colors.empty(), colors.empty() ? Color() : colors.back(), underlined}; }
+
+    size_t Read(std::string_view s) { // the mark at the start of `s`: its length, 0 when there is none
+        if (s.starts_with("[u]") || s.starts_with("[/u]")) {
+            underlined = s[1] == 'u';
+            return s.find(']') + 1;
+        }
+        if (s.starts_with("[-]")) {
+            if (!colors.empty()) colors.pop_back();
+            return 3;
+        }
+        return ReadColor(s);
     }
-    size_t end = s.substr(0, 10).find(']');
-    if (s.empty() || s[0] != '[' || (end != 7 && end != 9)) return 0;
-    uint32_t value = 0;
-    auto [stop, error] = std::from_chars(s.data() + 1, s.data() + end, value, 16);
-    if (error != std::errc() || stop != s.data() + end) return 0;
-    mark = {true, Color::Of(end == 7 ? value : value >> 8)};
-    if (end == 9) mark.color.a = float(value & 255) / 255;
-    return end + 1;
+
+    size_t ReadColor(std::string_view s) {
+        size_t end = s.substr(0, 10).find(']');
+        if (!s.starts_with('[') || (end != 7 && end != 9)) return 0;
+        uint32_t value = 0;
+        auto [stop, error] = std::from_chars(s.data() + 1, s.data() + end, value, 16);
+        if (error != std::errc() || stop != s.data() + end) return 0;
+        colors.push_back(Color::Of(end == 7 ? value : value >> 8));
+        if (end == 9) colors.back().a = float(value & 255) / 255;
+        return end + 1;
+    }
+};
 }
 
 std::string MarkOf(Color c) {
@@ -68,26 +84,19 @@ std::string MarkOf(Color c) {
 
 std::string WithoutMarks(std::string_view text) {
     std::string out;
-    while (!text.empty()) {
-        Layout::Mark mark;
-        size_t length = ReadMark(text, mark);
+    for (Marks open; !text.empty();) {
+        size_t length = open.Read(text);
         if (!length) out += text[0];
         text.remove_prefix(std::max<size_t>(length, 1));
     }
     return out;
 }
 
-Layout::Layout(std::string_view text, const TextStyle& wanted, Vec2 box, bool shrinks) : style(wanted) {
+std::vector<Fonts::Glyph> Layout::Read(std::string_view text) {
     std::vector<Fonts::Glyph> plain;
-    std::vector<Mark> open;
-    while (!text.empty()) {
-        Mark mark;
-        if (size_t length = wanted.plain ? 0 : ReadMark(text, mark)) {
+    for (Marks open; !text.empty();) {
+        if (size_t length = style.plain ? 0 : open.Read(text)) {
             text.remove_prefix(length);
-            if (mark.on)
-                open.push_back(mark);
-            else if (!open.empty())
-                open.pop_back();
             continue;
         }
         int32_t length = 0;
@@ -95,16 +104,24 @@ Layout::Layout(std::string_view text, const TextStyle& wanted, Vec2 box, bool sh
         text.remove_prefix(size_t(length));
         if (c == '\r') continue;
         plain.push_back(c == '\n' ? Fonts::Glyph{0, 0, c, 0} : UIFonts->Find(c));
-        marks.push_back(open.empty() ? Mark{} : open.back());
+        marks.push_back(open.Current());
         size_t n = plain.size();
         if (n > 1 && c != '\n') plain[n - 2].advance += UIFonts->Kerning(plain[n - 2], plain[n - 1]);
     }
+    return plain;
+}
+
+Layout::Layout(std::string_view text, const TextStyle& wanted, Vec2 box, bool shrinks) : style(wanted) {
+    auto plain = Read(text);
+    size_t mostLines = style.maxLines > 0 ? size_t(style.maxLines) : SIZE_MAX;
     for (;; --style.size) {
         bool smallest = !shrinks || style.size <= SmallestSize;
         Break(plain, box.x, smallest);
         bool fits = (box.x <= 0 || width <= box.x) && (box.y <= 0 || lines.size() == 1 || height <= box.y);
-        if (smallest || fits) return;
+        if (smallest || (fits && lines.size() <= mostLines)) break;
     }
+    if (!shrinks && box.y > 0) mostLines = std::min(mostLines, size_t((box.y + style.spacing.y) / LineHeight()));
+    KeepLines(std::max<size_t>(mostLines, 1));
 }
 
 float Layout::LineHeight() const { return std::ceil(UIFonts->LineHeight() * float(style.size)) + style.spacing.y; }
@@ -112,19 +129,22 @@ float Layout::LineHeight() const { return std::ceil(UIFonts->LineHeight() * floa
 float Layout::Ascent() const { return std::round(UIFonts->Ascent() * float(style.size)); }
 
 void Layout::Add(size_t first, size_t end) {
-    if (style.maxLines > 0 && int(lines.size()) >= style.maxLines) return;
     Line l{first, end - first, 0};
     while (l.count && glyphs[first + l.count - 1].character == ' ') --l.count;
     for (size_t i = first; i < first + l.count; ++i) l.width += glyphs[i].advance;
     if (l.count) l.width -= style.spacing.x;
-    width = std::max(width, l.width);
     lines.push_back(l);
+}
+
+void Layout::KeepLines(size_t most) {
+    lines.resize(std::min(lines.size(), most));
+    width = std::ranges::max(lines, {}, &Line::width).width;
+    height = float(lines.size()) * LineHeight() - style.spacing.y;
 }
 
 void Layout::Break(const std::vector<Fonts::Glyph>& text, float boxWidth, bool anywhere) {
     glyphs = text;
     lines.clear();
-    width = 0;
     float bold = style.bold ? 1 / 24.f : 0;
     size_t start = 0, mayBreak = 0;
     float x = 0;
@@ -152,6 +172,6 @@ void Layout::Break(const std::vector<Fonts::Glyph>& text, float boxWidth, bool a
         x += g.advance;
     }
     Add(start, glyphs.size());
-    height = float(lines.size()) * LineHeight() - style.spacing.y;
+    KeepLines(lines.size());
 }
 }

@@ -14,15 +14,16 @@ struct TextStyle {
 };
 
 // A text broken into lines that are no wider than its box. Marks colour what stands between them: [4D3100]brown[-],
-// [FF000080]half of a red[-].
+// [FF000080]half of a red[-]; or underline it: [u]a link[/u].
 struct Layout {
     struct Line { // of the glyphs
         size_t first, count;
         float width;
     };
     struct Mark {
-        bool on = false;
+        bool on = false; // its colour counts
         Color color;
+        bool underlined = false;
     };
     TextStyle style;
     std::vector<Fonts::Glyph> glyphs; // their advance for the size of `style`, spacing and kerning included
@@ -31,13 +32,16 @@ struct Layout {
     float width = 0, height = 0; // as printed
 
     Layout() = default;
-    // A box of width or height 0 has no limit there. A text that shrinks takes the largest size in which it fits.
+    // A box of width or height 0 has no limit there. A text that shrinks takes the largest size in which it fits;
+    // one that doesn't loses the lines that find no room.
     Layout(std::string_view text, const TextStyle& style, Vec2 box, bool shrinks);
     float LineHeight() const;
     float Ascent() const;
 
 private:
+    std::vector<Fonts::Glyph> Read(std::string_view text); // and fills `marks`
     void Break(const std::vector<Fonts::Glyph>& text, float boxWidth, bool anywhere);
+    void KeepLines(size_t most);
     void Add(size_t first, size_t end);
 };
 std::string WithoutMarks(std::string_view text);

@@ -4,9 +4,10 @@
 #include "engine/render/library.h"
 #include "engine/render/shapes.h"
 #include <stdexcept>
+#include <xxhash.h>
 
 static Color Mottled(Color c, size_t place) { // lighter here, darker there: grass is never even
-    float light = 0.94f + 0.12f * float((uint32_t(place) * 2654435761u >> 16) & 255) / 255;
+    float light = 0.96f + 0.08f * float(XXH32(&place, sizeof place, 0) & 255) / 255;
     return {c.r * light, c.g * light, c.b * light, c.a};
 }
 
@@ -43,9 +44,10 @@ struct Shape {
 
     Ref<Mesh> Make(bool far) const {
         int corners = far ? std::max(4, sides * 2 / 3) : sides;
-        if (kind == "box") return Shapes::Box(top);
+        bool tilted = angles.x != 0 || angles.z != 0;
+        if (kind == "box") return Shapes::Box(top, tilted);
         if (kind == "roof") return Shapes::Roof();
-        if (kind == "column") return Shapes::Column(corners, top);
+        if (kind == "column") return Shapes::Column(corners, top, tilted);
         if (kind == "ball") return Shapes::Ball(corners);
         if (kind == "disc" || kind == "shadow") return Shapes::Disc(corners);
         if (kind == "plane" || kind == "ground") return Shapes::Plane(cells);

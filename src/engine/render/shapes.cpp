@@ -25,7 +25,7 @@ static Vec3 OnCircle(int i, int sides, float radius, float height) {
     return {std::sin(turn) * radius, height, std::cos(turn) * radius};
 }
 
-Ref<Mesh> Shapes::Box(float top) {
+Ref<Mesh> Shapes::Box(float top, bool closed) {
     auto m = New<Mesh>();
     const float a = 0.5f, b = top / 2;
     const Vec3 foot[] = {{-a, 0, -a}, {-a, 0, a}, {a, 0, a}, {a, 0, -a}};
@@ -35,6 +35,7 @@ Ref<Mesh> Shapes::Box(float top) {
         Face(*m, {foot[left], head[left], head[i], foot[i]});
     }
     Face(*m, {head[0], head[1], head[2], head[3]});
+    if (closed) Face(*m, {foot[3], foot[2], foot[1], foot[0]});
     return Finished(m);
 }
 
@@ -49,7 +50,17 @@ Ref<Mesh> Shapes::Roof() {
     return Finished(m);
 }
 
-Ref<Mesh> Shapes::Column(int sides, float top) {
+static void Lid(Mesh& m, int sides, float radius, bool above) {
+    uint32_t first = uint32_t(m.vertices.size());
+    for (int i = 0; i < sides; ++i) {
+        m.vertices.push_back(OnCircle(above ? i : -i, sides, radius, above ? 1 : 0));
+        m.uv.push_back({0.5f, 0.5f});
+        m.normals.push_back({0, above ? 1.f : -1.f, 0});
+        if (i >= 2) m.triangles[0].insert(m.triangles[0].end(), {first, first + uint32_t(i) - 1, first + uint32_t(i)});
+    }
+}
+
+Ref<Mesh> Shapes::Column(int sides, float top, bool closed) {
     auto m = New<Mesh>();
     for (int i = 0; i <= sides; ++i)
         for (float height : {0.f, 1.f}) {
@@ -59,14 +70,8 @@ Ref<Mesh> Shapes::Column(int sides, float top) {
         }
     for (uint32_t i = 0; i < uint32_t(sides) * 2; i += 2)
         m->triangles[0].insert(m->triangles[0].end(), {i, i + 2, i + 3, i, i + 3, i + 1});
-    uint32_t first = uint32_t(m->vertices.size());
-    for (int i = 0; top > 0 && i < sides; ++i) {
-        m->vertices.push_back(OnCircle(i, sides, top / 2, 1));
-        m->uv.push_back({0.5f, 0.5f});
-        m->normals.push_back({0, 1, 0});
-        if (i >= 2)
-            m->triangles[0].insert(m->triangles[0].end(), {first, first + uint32_t(i) - 1, first + uint32_t(i)});
-    }
+    if (top > 0) Lid(*m, sides, top / 2, true);
+    if (closed) Lid(*m, sides, 0.5f, false);
     m->Apply();
     return m;
 }

@@ -3,9 +3,10 @@
 #include "engine/render/mesh.h"
 
 namespace Shapes {
-Ref<Mesh> Box(float top = 1); // top: how wide it is there, as a part of its foot
-Ref<Mesh> Roof();             // its ridge runs along x
-Ref<Mesh> Column(int sides, float top = 1);
+// top: how wide it is there, as a part of its foot; closed: also below, where nobody looks as long as it stands upright
+Ref<Mesh> Box(float top = 1, bool closed = false);
+Ref<Mesh> Column(int sides, float top = 1, bool closed = false);
+Ref<Mesh> Roof(); // its ridge runs along x
 Ref<Mesh> Ball(int sides);
 Ref<Mesh> Plane(int cells = 1); // looks up; each cell shows the whole picture
 Ref<Mesh> Disc(int sides);      // flat; its middle is the first vertex

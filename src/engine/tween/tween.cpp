@@ -5,6 +5,7 @@
 #include "engine/ui/element.h"
 #include "engine/ui/layer_panel.h"
 #include <cmath>
+#include <optional>
 
 namespace {
 struct RunningTween {
@@ -69,50 +70,57 @@ Tween::Started Tween::Started::OnStart(Action<> f) {
     return *this;
 }
 
-// ---- what it changes. The object outlives its tweens, so that they hold it bare.
-template<class T, class Set>
-static Tween::Started Change(Ptr<SceneObject> on, T from, T to, float sec, Ease ease, Action<> done, Set set) {
-    return Tween::Value(
-        on, 0, 1, sec, std::move(ease), [=](float part) { set(from + (to - from) * part); }, std::move(done));
+// ---- what it changes
+
+// From where the value stands when the tween begins: after its delay others may have moved it.
+template<class T, class Value>
+static Tween::Started Change(Ptr<SceneObject> on, T to, float sec, Ease ease, Action<> done, Value value) {
+    auto step = [=, from = std::optional<T>()](float part) mutable {
+        if (!from) from = value();
+        if constexpr (std::is_same_v<T, Color>)
+            value() = Lerp(*from, to, part);
+        else
+            value() = *from + (to - *from) * part;
+    };
+    return Tween::Value(on, 0, 1, sec, std::move(ease), step, std::move(done));
 }
 
 Tween::Started Tween::Scale(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done) {
-    return Change(on, on->scale, to, sec, ease, done, [on](Vec3 v) { on->scale = v; });
+    return Change(on, to, sec, ease, done, [on]() -> Vec3& { return on->scale; });
 }
 
 Tween::Started Tween::Move(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done) {
-    return Change(on, on->position, to, sec, ease, done, [on](Vec3 v) { on->position = v; });
+    return Change(on, to, sec, ease, done, [on]() -> Vec3& { return on->position; });
 }
 
 Tween::Started Tween::MoveX(Ptr<SceneObject> on, float to, float sec, Ease ease, Action<> done) {
-    return Change(on, on->position.x, to, sec, ease, done, [on](float v) { on->position.x = v; });
+    return Change(on, to, sec, ease, done, [on]() -> float& { return on->position.x; });
 }
 
 Tween::Started Tween::MoveY(Ptr<SceneObject> on, float to, float sec, Ease ease, Action<> done) {
-    return Change(on, on->position.y, to, sec, ease, done, [on](float v) { on->position.y = v; });
+    return Change(on, to, sec, ease, done, [on]() -> float& { return on->position.y; });
 }
 
 Tween::Started Tween::Rotate(Ptr<SceneObject> on, Vec3 axis, float degrees, float sec, Ease ease, Action<> done) {
-    Quat from = on->rotation;
-    return Change(on, 0.f, degrees, sec, ease, done, [=](float v) { on->rotation = from * Quat::About(axis, v); });
+    auto step = [=, from = std::optional<Quat>()](float turned) mutable {
+        if (!from) from = on->rotation;
+        on->rotation = *from * Quat::About(axis, turned);
+    };
+    return Value(on, 0, degrees, sec, ease, step, done);
 }
 
 Tween::Started Tween::Alpha(Ptr<SceneObject> on, float to, float sec, Ease ease, Action<> done) {
     if (auto panel = on->Get<LayerPanel>())
-        return Change(on, panel->alpha, to, sec, ease, done, [panel](float v) { panel->alpha = v; });
-    auto widget = on->Get<Element>();
-    return Change(on, widget->color.a, to, sec, ease, done, [widget](float v) { widget->color.a = v; });
+        return Change(on, to, sec, ease, done, [panel]() -> float& { return panel->alpha; });
+    return Change(on, to, sec, ease, done, [widget = on->Get<Element>()]() -> float& { return widget->color.a; });
 }
 
 Tween::Started Tween::Tint(Ptr<SceneObject> on, Color to, float sec, Ease ease, Action<> done) {
-    auto widget = on->Get<Element>();
-    return Value(
-        on, 0, 1, sec, ease, [=, from = widget->color](float part) { widget->color = Lerp(from, to, part); }, done);
+    return Change(on, to, sec, ease, done, [widget = on->Get<Element>()]() -> Color& { return widget->color; });
 }
 
 Tween::Started Tween::Size(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done) {
-    auto widget = on->Get<Element>();
-    return Change(on, widget->size, to, sec, ease, done, [widget](Vec3 v) { widget->size = v; });
+    return Change(on, to, sec, ease, done, [widget = on->Get<Element>()]() -> Vec3& { return widget->size; });
 }
 
 Tween::Started Tween::Along(Ptr<SceneObject> on, std::vector<Vec3> points, float sec, Ease ease, Action<> done) {

@@ -1,5 +1,5 @@
 // Values that change over time, stepped by the scene after the routines. A tween runs on while its object is switched off,
-// and ends with it.
+// and ends with it. It begins at the value that it finds after its delay.
 //   Tween::Alpha(object, 0, 0.3f, TweenType::easeOutCubic, [SELF] { OnFaded(); }).Delay(0.2f);
 //   bounceID = Tween::MoveY(arrow, 12, 0.6f, TweenType::easeOutQuad).PingPong();          Tween::Cancel(bounceID);
 #pragma once

@@ -133,7 +133,7 @@ private:
 // Shows the sprites whose names begin like that of its SpriteView, one after the other.
 class SpriteLoop : public Component {
 public:
-    std::string prefix; // none: the sprite's name without its number
+    std::string prefix; // none: the sprite's name without its number; a new one counts from ResetToBeginning on
     int framesPerSecond = 24;
     bool loop = true;
 
@@ -142,10 +142,11 @@ public:
     void PlayOnce(); // switches its object on, and off at the end
     void ResetToBeginning();
     bool IsPlaying() const { return playing_ && On(); }
-    void Awake() override;
+    void Awake() override { ResetToBeginning(); }
     void Update() override;
 
 private:
+    void FindFrames();
     void Show();
     std::vector<std::string> frames_;
     size_t frame_ = 0;

@@ -32,6 +32,15 @@ void Element::SetWidth(float width) {
     size.x = width;
 }
 
+float Element::FinalAlpha() const {
+    float alpha = 1;
+    for (auto o = object; o; o = o->Parent()) {
+        if (auto widget = o->Get<Element>()) alpha *= widget->color.a;
+        if (auto panel = o->Get<LayerPanel>()) alpha *= panel->Enabled() ? panel->alpha : 0;
+    }
+    return alpha;
+}
+
 void Element::Join(UIWalk& walk, UIWalk::Spot& spot) const {
     spot.alpha *= color.a;
     if (Enabled() && spot.alpha > 0) walk.layers[spot.layer].widgets.push_back({this, spot.place, spot.alpha, depth});

@@ -15,13 +15,17 @@ public:
     float gray = 0;              // 1: without colours
     int depth = 0;               // within its panel; equal ones are drawn in the order of the tree
     Pivot pivot = Pivot::Center; // the point of the box that stands on the place of the object
-    Ref<Material> material;      // its _Color, _Alpha and _Ratio (of grey) count
     Fn<Vec2(Vec2)> bend;         // moves every drawn corner, in own units
+    // Of its values count _Color, _Alpha, _Ratio (of grey), _Distance (of blur), _MaskTex, and _ColorChR, G and B (what the
+    // picture's channels become).
+    Ref<Material> material;
 
     virtual Vec3 Size() const { return size; }
     gfx::Rect Box() const;                    // in own units
     std::array<Vec3, 4> WorldCorners() const; // from the lower left, clockwise
     void SetWidth(float width);               // the height follows
+    float FinalAlpha() const;                 // its own, faded by the widgets and panels above it
+    bool IsVisible() const { return On() && FinalAlpha() > 0; }
     virtual void Draw(gfx::Canvas&, gfx::Rect /*box*/, Color /*tint*/) const {}
     void Join(UIWalk& walk, UIWalk::Spot& spot) const override;
 };
@@ -61,7 +65,8 @@ public:
 class TextLabel : public Element {
 public:
     NESTED_ENUM(Align, Pivot, Left, Center, Right)
-    NESTED_ENUM(Fit, Shrink, Clip, Height, Free) // Height: the box grows downwards; Free: it is the text's own size
+    NESTED_ENUM(Fit, Shrink, Clip, Height, Free) // when it is too long. Clip: lines are left out;
+                                                 // Height: the box grows; Free: the box is the text's own size
 
     std::string text;   // with marks: [4D3100]brown[-]
     bool plain = false; // marks are text like any other

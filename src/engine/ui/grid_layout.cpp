@@ -1,6 +1,7 @@
 #include "engine/ui/grid_layout.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/element.h"
+#include "engine/ui/scroll_view.h"
 #include <algorithm>
 
 COMPONENT(ChildLayout, UIPart, (skipsInactive, sortsByName, pivot))
@@ -18,6 +19,7 @@ std::vector<Ptr<SceneObject>> ChildLayout::Cells() const {
 void ChildLayout::Reposition() {
     due_ = false;
     Arrange(Cells());
+    if (auto list = object->GetInParents<ScrollView>()) list->ContentChanged();
     Call(onReposition);
 }
 

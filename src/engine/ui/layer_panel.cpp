@@ -6,8 +6,8 @@
 COMPONENT(LayerPanel, UIPart, (depth, alpha, size, center, clips, softness))
 COMPONENT(PanelSpring, Component)
 
-static float Back(float min, float max, float low, float high) {
-    if (max - min <= high - low) return high - max; // it fits: to the far edge
+static float Back(float min, float max, float low, float high, float rest) {
+    if (max - min <= high - low) return std::lerp(low - min, high - max, rest);
     return min > low ? low - min : max < high ? high - max : 0;
 }
 
@@ -22,9 +22,10 @@ void LayerPanel::SetClipShift(Vec3 shift) {
     Call(onClipMove, Ptr(this));
 }
 
-Vec3 LayerPanel::ShiftIntoView(Vec3 min, Vec3 max) const {
+Vec3 LayerPanel::ShiftIntoView(Vec3 min, Vec3 max, Pivot rest) const {
     gfx::Rect r = Region();
-    return {Back(min.x, max.x, r.x, r.x + r.w), Back(min.y, max.y, r.y, r.y + r.h), 0};
+    Vec3 side = PivotOffset(rest);
+    return {Back(min.x, max.x, r.x, r.x + r.w, side.x), Back(min.y, max.y, r.y, r.y + r.h, side.y), 0};
 }
 
 void LayerPanel::Join(UIWalk& walk, UIWalk::Spot& spot) const {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/pivot.h"
 #include "engine/ui/ui_walk.h"
 
 // A layer of widgets: panels with a higher depth cover the others. One that clips shows only what is in its region.
@@ -13,9 +14,10 @@ public:
     Action<Ptr<LayerPanel>> onClipMove;
 
     Vec3 ClipShift() const { return clipShift_; }
-    void SetClipShift(Vec3 shift);                // moves the region, not the content
-    gfx::Rect Region() const;                     // shift included, in own units
-    Vec3 ShiftIntoView(Vec3 min, Vec3 max) const; // moves the content box back into the region
+    void SetClipShift(Vec3 shift); // moves the region, not the content
+    gfx::Rect Region() const;      // shift included, in own units
+    // What moves a box of content back into the region; one that has room there goes to the side of `rest`.
+    Vec3 ShiftIntoView(Vec3 min, Vec3 max, Pivot rest = Pivot::TopLeft) const;
     bool OpensLayer() const override { return true; }
     void Join(UIWalk& walk, UIWalk::Spot& spot) const override;
 

@@ -62,6 +62,7 @@ void ScrollView::ScrollTo(Vec3 offset) { MoveRelative(offset - Scrolled()); }
 
 void ScrollView::SetDragAmount(float x, float y) {
     DisableSpring();
+    ContentChanged();
     Bounds all = ContentBounds();
     gfx::Rect view = Panel()->Region();
     Vec3 size = all.Size();
@@ -75,9 +76,14 @@ void ScrollView::ResetPosition() {
     SetDragAmount(at.x, 1 - at.y);
 }
 
-bool ScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertical) {
+Vec3 ScrollView::ShiftIntoView() {
     Bounds all = ContentBounds();
-    Vec3 back = Panel()->ShiftIntoView(all.min, all.max);
+    return Panel()->ShiftIntoView(all.min, all.max, contentPivot);
+}
+
+bool ScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertical) {
+    if (!pressed_ && momentum_ == Vec3()) ContentChanged(); // not in each frame of a move
+    Vec3 back = ShiftIntoView();
     if (!horizontal) back.x = 0;
     if (!vertical) back.y = 0;
     if (SqrLength(back) <= 0.1f) return false;
@@ -99,6 +105,11 @@ void ScrollView::DisableSpring() { PanelSpring::Stop(object); }
 void ScrollView::StopScroll() {
     mayMove_ = false;
     DisableSpring();
+}
+
+void ScrollView::SetMomentum(Vec3 momentum) {
+    momentum_ = momentum;
+    mayMove_ = true;
 }
 
 bool ScrollView::IsInSpringMovement() {
@@ -126,6 +137,7 @@ void ScrollView::Press(bool pressed) {
         momentum_ = {};
         wheel_ = 0;
         DisableSpring();
+        ContentChanged();
         Vec3 all = ContentBounds().Size(), view = Panel()->size;
         mayMove_ = !(disableDragIfFits && all.x <= view.x && all.y <= view.y);
     } else if (std::exchange(dragged_, false)) {
@@ -143,21 +155,21 @@ void ScrollView::Drag(Vec2 pixels) {
     Vec3 delta = Allowed({pixels.x / unit, pixels.y / unit, 0});
     bool springs = dragEffect == DragEffect::MomentumAndSpring;
     momentum_ += delta * (0.01f * momentumAmount * 0.67f);
-    Bounds all = ContentBounds();
-    if (iOSDragEmulation && springs && SqrLength(Allowed(Panel()->ShiftIntoView(all.min, all.max))) > 1) {
+    if (iOSDragEmulation && springs && SqrLength(Allowed(ShiftIntoView())) > 1) {
         delta *= 0.5f;
         momentum_ *= 0.5f;
     }
     MoveRelative(delta);
     if (!restrictWithinPanel) return;
     if (springs)
-        DraggedTo(Panel()->ShiftIntoView(all.min, all.max));
+        DraggedTo(ShiftIntoView());
     else
         RestrictWithinBounds(true, CanMove(true), CanMove(false));
 }
 
 void ScrollView::Scroll(float wheelSteps) {
     DisableSpring();
+    ContentChanged();
     mayMove_ = true;
     wheel_ += wheelSteps * scrollWheelFactor;
 }

@@ -26,9 +26,9 @@ public:
     static Ptr<ScrollView> Of(Ptr<SceneObject> touched); // that a drag of this object scrolls; null when there is none
 
     Ptr<LayerPanel> Panel();
-    virtual Bounds ContentBounds(); // in own units, measured when it may have changed
-    void ContentChanged() { measured_ = false; }
-    Vec3 Scrolled(); // how far the content has moved from its place
+    virtual Bounds ContentBounds();              // in own units, measured when it may have changed
+    void ContentChanged() { measured_ = false; } // a press, a layout below it and a new position say so themselves
+    Vec3 Scrolled();                             // how far the content has moved from its place
     void ScrollTo(Vec3 offset);
     void MoveRelative(Vec3 by);
     void ResetPosition();
@@ -38,6 +38,8 @@ public:
     void StopScroll();
     bool IsInSpringMovement();
     bool IsDragged() const { return dragged_; }
+    Vec3 Momentum() const { return momentum_; }
+    void SetMomentum(Vec3 momentum);
 
     void Press(bool pressed); // input
     void Drag(Vec2 pixels);
@@ -53,6 +55,7 @@ protected:
 
 private:
     Vec3 Allowed(Vec3 delta) const;
+    Vec3 ShiftIntoView();
     void Glide();
     void UpdateBar(Ptr<ScrollBar> bar, bool horizontal);
 

@@ -1,11 +1,13 @@
 #include "engine/object/component_type.h"
 #include "engine/ui/controls.h"
+#include <algorithm>
 #include <cctype>
 
 COMPONENT(SpriteLoop, Component, (prefix, framesPerSecond, loop))
 COMPONENT(Typewriter, Component, (charactersPerSecond, onFinished))
 
-void SpriteLoop::Awake() {
+void SpriteLoop::FindFrames() {
+    frames_.clear();
     auto sprite = Get<SpriteView>();
     std::string start = prefix.empty() ? sprite->spriteName : prefix;
     if (prefix.empty())
@@ -13,10 +15,11 @@ void SpriteLoop::Awake() {
     for (auto& name : gfx::Sprites->Names(start))
         if (name.size() > start.size() && name.find_first_not_of("0123456789", start.size()) == name.npos)
             frames_.push_back(name);
-    ResetToBeginning();
+    std::ranges::stable_sort(frames_, {}, &std::string::size); // 9 before 10
 }
 
 void SpriteLoop::ResetToBeginning() {
+    FindFrames();
     frame_ = 0;
     time_ = 0;
     playing_ = true;

@@ -3,7 +3,7 @@
 #include "engine/ui/element.h"
 #include "engine/ui/ui_root.h"
 
-COMPONENT(Stretch, Component, (target, left, bottom, right, top))
+COMPONENT(Stretch, Component, (target, left, bottom, right, top, aspect))
 
 static Bounds ScreenBounds(Ptr<SceneObject> space) {
     Bounds all;
@@ -30,5 +30,6 @@ void Stretch::Fit() {
     Vec3 min = around.min - Vec3{left, bottom, 0}, max = around.max + Vec3{right, top, 0};
     Vec3 at = PivotOffset(widget->pivot), size = max - min;
     widget->size = {size.x, size.y, 0};
+    if (aspect > 0) widget->size = {std::max(size.x, size.y * aspect), std::max(size.y, size.x / aspect), 0};
     object->position = {min.x + at.x * size.x, min.y + at.y * size.y, object->position.z};
 }

@@ -7,6 +7,7 @@ class Stretch : public Component {
 public:
     Ptr<SceneObject> target;
     float left = 0, bottom = 0, right = 0, top = 0; // beyond its edges
+    float aspect = 0; // width by height. Above 0 the widget keeps this shape, and overhangs two of the edges
     void AfterUpdate() override { Fit(); }
     void Start() override { Fit(); }
     void Fit();

@@ -20,6 +20,12 @@ void TextInput::Awake() {
     Set(value);
 }
 
+void TextInput::OnDisable() { // a field that closes takes the keyboard along
+    if (!HasFocus()) return;
+    RemoveFocus();
+    Input->textWanted = false;
+}
+
 // ---- focus
 bool TextInput::HasFocus() const { return UITouches && UITouches->Selected() == object; }
 

@@ -30,6 +30,7 @@ public:
     void OnPress(bool down);
     void OnDrag(Vec2);
     void Awake() override;
+    void OnDisable() override;
     void AfterUpdate() override;
     void Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const override;
 

@@ -3,12 +3,12 @@
 #include <cmath>
 
 COMPONENT(TextLabel, Element,
-    (text, fontSize, bold, italic, align, fit, spacing, maxLines, effect, effectColor, effectDistance, gradient,
+    (text, plain, fontSize, bold, italic, align, fit, spacing, maxLines, effect, effectColor, effectDistance, gradient,
         gradientTop, gradientBottom))
 
 const gfx::Layout& TextLabel::Printed() const {
     gfx::TextStyle style{fontSize, bold, italic, plain, spacing, maxLines};
-    Vec2 box{fit == Fit::Free ? 0 : size.x, fit == Fit::Shrink ? size.y : 0};
+    Vec2 box{fit == Fit::Free ? 0 : size.x, fit == Fit::Shrink || fit == Fit::Clip ? size.y : 0};
     bool shrinks = fit == Fit::Shrink;
     auto& k = kept_;
     if (k.layout.lines.empty() || k.text != text || k.style != style || k.box != box || k.shrinks != shrinks)

@@ -33,6 +33,15 @@ void UIRoot::FitCamera() {
     if (camera_) camera_->orthographicSize = float(ActiveHeight()) / 2;
 }
 
+static gfx::Finish FinishOf(const Material& material) {
+    gfx::Finish finish{material.GetFloat("_Distance"), material.GetTexture("_MaskTex").get()};
+    for (size_t i = 0; const char* name : {"_ColorChR", "_ColorChG", "_ColorChB"}) {
+        if (material.Has(name)) finish.channels[i] = material.GetColor(name);
+        ++i;
+    }
+    return finish;
+}
+
 static void Draw(gfx::Canvas& canvas, const UIWalk& walk) {
     for (auto& layer : walk.layers) {
         if (layer.widgets.empty()) continue;
@@ -44,6 +53,7 @@ static void Draw(gfx::Canvas& canvas, const UIWalk& walk) {
             canvas.unit = layer.unit;
             canvas.bend = &w.element->bend;
             canvas.gray = w.element->gray;
+            canvas.finish = w.element->material ? FinishOf(*w.element->material) : gfx::Finish();
             Color tint = w.element->color;
             tint.a = w.alpha;
             if (auto& material = w.element->material) {

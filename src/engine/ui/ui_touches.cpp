@@ -18,6 +18,7 @@ Ptr<SceneObject> TouchRouter::At(Vec2 p) const {
         if (!layer.touchable || !layer.options.clip.Has(p.x, y)) continue;
         for (size_t k = layer.boxes.size(); k--;) {
             auto& [box, place, depth] = layer.boxes[k];
+            if (place.Flat()) continue;
             Vec2 own = place.Back({p.x, y});
             if (box->Box().Has(own.x, own.y)) return box->object;
         }

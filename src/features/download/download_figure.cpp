@@ -75,8 +75,8 @@ static void PlayDrift(Ptr<SceneObject> mark, float startDelay, float moveTime, V
     SetWidgetAlpha(sprite, 0);
     Tween::Alpha(sprite, 1, FadeTime).Delay(startDelay);
     Tween::Move(sprite, to, moveTime).Delay(startDelay + FadeTime);
-    Tween::After(sprite, startDelay + FadeTime + moveTime + rest,
-        [mark, sprite] { Tween::Alpha(sprite, 0, FadeTime, {}, [mark] { mark->SetActive(false); }); });
+    auto hide = [mark] { mark->SetActive(false); };
+    Tween::Alpha(sprite, 0, FadeTime, {}, hide).Delay(startDelay + FadeTime + moveTime + rest);
 }
 
 static void PlaySweat(Ptr<SceneObject> mark, float startDelay) { PlayDrift(mark, startDelay, 0.6f, {0, -50, 0}); }

@@ -93,18 +93,10 @@ void MinigameFarmSlot::SetFarmImage(FarmState state) {
 
 static void Bounce(Ptr<SceneObject> seed, Action<> done) {
     using enum TweenType;
-    auto scale = [seed](float from, float to, float seconds, TweenType ease, Action<> then = nullptr) {
-        return Tween::Value(
-            seed, from, to, seconds, ease,
-            [seed](float size) {
-                seed->scale = {size, size, 1};
-            },
-            then);
-    };
-    scale(1, 0.7f, 0.1f, easeOutQuad);
-    scale(0.7f, 1, 0.1f, easeInQuad).Delay(0.1f);
-    scale(1, 1.2f, 0.1f, easeOutQuad).Delay(0.2f);
-    scale(1.2f, 1, 0.2f, easeInQuad, done).Delay(0.3f);
+    Tween::Scale(seed, {0.7f, 0.7f, 1}, 0.1f, easeOutQuad);
+    Tween::Scale(seed, {1, 1, 1}, 0.1f, easeInQuad).Delay(0.1f);
+    Tween::Scale(seed, {1.2f, 1.2f, 1}, 0.1f, easeOutQuad).Delay(0.2f);
+    Tween::Scale(seed, {1, 1, 1}, 0.2f, easeInQuad, done).Delay(0.3f);
 }
 
 void MinigameFarmSlot::FadeIn(Ptr<SpriteView> crop) {

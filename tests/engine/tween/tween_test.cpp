@@ -82,6 +82,13 @@ TEST_F(TweenTest, RunsOnWhileItsObjectIsOffAndEndsWithIt) {
     EXPECT_EQ(TakeErrors(), Texts());
 }
 
+TEST_F(TweenTest, BeginsWhereTheOneBeforeHasLeftItsObject) {
+    Tween::MoveX(o, 10, 1);
+    Tween::MoveX(o, 0, 1).Delay(1.5f);
+    Run(2);
+    EXPECT_NEAR(o->position.x, 5, 1.01);
+}
+
 TEST_F(TweenTest, WaitsRepeatsReturnsAndKeepsRealTime) {
     Time::scale = 0.5f;
     Tween::MoveX(o, 4, 0.4f).Delay(0.2f).PingPong(1).OnStart(Tell("start"));

@@ -1,8 +1,11 @@
 #include "engine/assets/assets.h"
+#include "engine/object/template.h"
 #include "engine/render/canvas_painter.h"
 #include "engine/render/device.h"
 #include "engine/render/display.h"
 #include "engine/render/icons.h"
+#include "engine/render/screen.h"
+#include "engine/ui/element.h"
 #include "engine/ui/ui_root.h"
 #include "screen_test.h"
 #include "state/sample_data.h"
@@ -67,6 +70,33 @@ TEST_F(GameTest, DrawsTheCanvasWithoutADisplay) {
     auto above = At(*image, 52, 56), below = At(*image, 44, 36);
     EXPECT_GT(above.g, above.r) << "the higher panel covers the other";
     EXPECT_GT(below.r, below.g) << "but not outside its clip";
+}
+
+TEST_F(GameTest, TheMaterialOfAWidgetRecoloursMasksAndBlursItsPicture) {
+    auto picture = [](std::initializer_list<uint8_t> pixels) { // a left and a right one
+        auto image = New<gfx::Image>(2, 1);
+        image->pixels = pixels;
+        return image;
+    };
+    Screen->width = Screen->height = 64;
+    gfx::Display display(true);
+    auto widget = Instantiate(ParseTemplate("Root @UIRoot width=64 height=64\n  A @TextureView size=64,64"))
+                      ->GetInChildren<TextureView>();
+    widget->texture = picture({255, 0, 0, 255, 0, 255, 0, 255});
+    auto material = widget->material = New<Material>();
+    auto seenAt = [&](int x) {
+        display.Draw();
+        auto [r, g, b] = At(*display.Read(), x, 32);
+        return std::vector{r, g, b};
+    };
+    material->SetColor("_ColorChR", {0, 0, 1});
+    EXPECT_EQ(seenAt(4), (std::vector{0, 0, 255}));
+    EXPECT_EQ(seenAt(60), (std::vector{0, 255, 0}));
+    material->SetTexture("_MaskTex", picture({255, 255, 255, 255, 255, 255, 255, 0}));
+    EXPECT_EQ(seenAt(4), (std::vector{0, 0, 255}));
+    EXPECT_EQ(seenAt(60), (std::vector{0, 0, 0}));
+    material->SetFloat("_Distance", 0.5f);
+    EXPECT_GT(seenAt(4)[1], 30) << "some of the green from the other side";
 }
 
 TEST_F(GameTest, ThingsWithoutAPictureCanBeToldApart) {

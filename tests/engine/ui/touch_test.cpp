@@ -159,6 +159,33 @@ TEST_F(TouchTest, AListFollowsTheFingerGlidesAndSpringsBack) {
     EXPECT_EQ(Told("List/Grid/0").back(), "click");
 }
 
+TEST_F(TouchTest, AListKnowsItsCellsAsTheyAreNow) {
+    Show(R"(
+  List     @LayerPanel size=200,100 @ScrollView movement=Horizontal
+    Grid   -50,0  @GridLayout cell=100,100
+      0    @Element size=100,100
+      1    off @Element size=100,100
+      2    off @Element size=100,100)");
+    auto view = At("List")->Get<ScrollView>();
+    auto pull = [&](float by) {
+        Press(0, 0);
+        Move(by, 0);
+        Release();
+        Run(3);
+        return view->Scrolled().x;
+    };
+    EXPECT_NEAR(pull(80), 0, 1) << "what has room goes back to where the list begins";
+    At("List/Grid/1")->SetActive(true);
+    At("List/Grid/2")->SetActive(true);
+    At("List/Grid")->Get<GridLayout>()->Reposition();
+    EXPECT_NEAR(pull(-400), -100, 1);
+}
+
+TEST_F(TouchTest, WhatHasShrunkToNothingIsNotTouched) {
+    Show("  Popup scale=0,0,1 @Element size=50,50 @TouchBox");
+    EXPECT_FALSE(UITouches->At(Pixel(300, 200)));
+}
+
 TEST_F(TouchTest, AnItemIsDraggedOutOfAListThatScrollsTheOtherWay) {
     Show(list);
     At("List")->Get<ScrollView>()->ResetPosition();
