@@ -74,7 +74,7 @@ void MinigameFarmSlot::CountGuage() {
 
 // ---- the crop
 
-Ptr<SpriteView> MinigameFarmSlot::GetUISprout(FarmState state) const {
+Ptr<Element> MinigameFarmSlot::GetUISprout(FarmState state) const {
     switch (state) {
     case FarmState::Seed: return uiSeed;
     case FarmState::Sprout00: return uiSprout00;
@@ -99,7 +99,7 @@ static void Bounce(Ptr<SceneObject> seed, Action<> done) {
     Tween::Scale(seed, {1, 1, 1}, 0.2f, easeInQuad, done).Delay(0.3f);
 }
 
-void MinigameFarmSlot::FadeIn(Ptr<SpriteView> crop) {
+void MinigameFarmSlot::FadeIn(Ptr<Element> crop) {
     bool isSeed = currentFarmState == FarmState::Seed;
     Stop<AlphaTween>(crop->object);
     crop->color.a = 0;
@@ -111,7 +111,7 @@ void MinigameFarmSlot::FadeIn(Ptr<SpriteView> crop) {
         StartIdle();
 }
 
-void MinigameFarmSlot::FadeOut(Ptr<SpriteView> crop) {
+void MinigameFarmSlot::FadeOut(Ptr<Element> crop) {
     StopIdle();
     Tween::CancelAll(crop->object);
     crop->Get<AlphaTween>()->onFinished = [crop, fung = Ptr<SpriteLoop>(cornFung)] {

@@ -23,7 +23,7 @@ public:
     void FadeOutWildPigFinish();
     void InitFarmGuage();
     void InitWildPigGauge() { wildPigGauge = 0; }
-    Ptr<SpriteView> GetUISprout(FarmState state) const; // null: the plot is empty
+    Ptr<Element> GetUISprout(FarmState state) const; // null: the plot is empty
 
     void Start() override;
 
@@ -31,8 +31,8 @@ private:
     Routine Grow();
     void CountGuage();
     void SetFarmImage(FarmState state);
-    void FadeIn(Ptr<SpriteView> crop);
-    void FadeOut(Ptr<SpriteView> crop);
+    void FadeIn(Ptr<Element> crop);
+    void FadeOut(Ptr<Element> crop);
     void StartIdle();
     void StopIdle();
     bool IsPigThere() const { return wildPig->object->ActiveSelf(); }
@@ -41,8 +41,8 @@ private:
     void ScoreAnimation(int points);
 
     Child<TextLabel> scoreLabel{"Child/Score"};
-    Child<SpriteView> wildPig{"Child/Pig"};
-    Child<SpriteView> uiSeed{"Child/Farm/Seed"}, uiSprout00{"Child/Farm/Sprout00"}, uiSprout01{"Child/Farm/Sprout01"},
+    Child<Element> wildPig{"Child/Pig"};
+    Child<Element> uiSeed{"Child/Farm/Seed"}, uiSprout00{"Child/Farm/Sprout00"}, uiSprout01{"Child/Farm/Sprout01"},
         uiCorn{"Child/Farm/Corn"};
     Child<SpriteLoop> cornFung{"Child/Farm/Corn/CornFung"}, pigFung{"Child/PigFung"};
 

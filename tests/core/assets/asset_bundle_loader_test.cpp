@@ -196,6 +196,7 @@ TEST_F(AssetBundleLoaderTest, TriesTheNextServerOnceAndTellsWhatWentWrong) {
         loader->SetAssetBundleUrls({bad.Url()});
         EXPECT_EQ(LoadBundles(), States::AssetBundle_Failed) << c.answer;
         EXPECT_EQ(loader->GetResult()->ResultCode, c.bundle) << c.answer;
+        EXPECT_EQ(FilesBelow(Application::DataFolder() + "/bundles"), Texts()) << c.answer;
     }
     loader->SetAssetBundleUrls({bad.Url(), "file://" + (folder / "server")});
     EXPECT_EQ(ReadLists(), States::Meta_Ready);

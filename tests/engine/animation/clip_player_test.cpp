@@ -36,6 +36,8 @@ struct ClipTest : GameTest {
 TEST_F(ClipTest, TimeRunsAndLengthsHoldWhereNothingMoves) {
     EXPECT_GT(AnimationClip::Find("walk01")->length, 0.1f);
     EXPECT_EQ(AnimationClip::Find("of a name that nobody knows")->length, 1);
+    auto asleep = Instantiate(ParseTemplate("Figure off @ClipPlayer clips=walk01"))->Get<ClipPlayer>();
+    EXPECT_TRUE(asleep->State("walk01")) << "also before its object was ever on";
     Add("walk", 0.4f, WrapMode::Loop);
     Add("wave", 0.5f, WrapMode::Once);
     EXPECT_TRUE(player->Play("walk"));

@@ -57,8 +57,11 @@ TEST_F(TextTest, MarksColourAndTakeNoRoom) {
     EXPECT_FALSE(marks[1].on);
     EXPECT_EQ(gfx::MarkOf(marks[0].color), "[FC321D]");
     EXPECT_EQ(gfx::WithoutMarks("[FF000080]a[-] [b] [12"), "a [b] [12");
+    label->text = "[u]a[/u]b";
+    EXPECT_TRUE(label->Printed().marks[0].underlined);
+    EXPECT_FALSE(label->Printed().marks[1].underlined);
     label->plain = true;
-    EXPECT_GT(label->PrintedSize().x, 3 * plain);
+    EXPECT_GT(label->PrintedSize().x, 2 * plain);
 }
 
 TEST_F(TextTest, ShrinksToItsBoxAndMeasuresTheSameOnEveryScreen) {
@@ -83,6 +86,13 @@ TEST_F(TextTest, ALabelWrapsAndShrinksUntilItFits) {
     EXPECT_GT(wrapped.y, 3 * 24);
     label->size = {120, 30, 0};
     EXPECT_LE(label->PrintedSize().y, 30);
+    label->size = {200, 200, 0};
+    label->maxLines = 1;
+    EXPECT_EQ(Lines(), Texts{"one two three four five six seven"}) << "smaller, not cut";
+    label->size = {120, 70, 0};
+    label->maxLines = 0;
+    label->fit = TextLabel::Fit::Clip;
+    EXPECT_EQ(Lines(), (Texts{"one two", "three four"}));
 }
 
 struct InputTest : UITest {
@@ -138,6 +148,9 @@ TEST_F(InputTest, TakesWhatIsTypedAtItsCursor) {
     Tap(500, 300);
     EXPECT_FALSE(TextInput::AnyHasFocus());
     EXPECT_FALSE(Input->textWanted);
+    input->Focus();
+    input->SetActive(false);
+    EXPECT_FALSE(TextInput::AnyHasFocus() || Input->textWanted) << "its screen has closed";
 }
 
 TEST_F(InputTest, ShowsTheEndThatIsWrittenAndHidesPasswords) {
