@@ -5,6 +5,7 @@
 #include "engine/input/window_input.h"
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
+#include "engine/render/camera.h"
 #include "engine/render/display.h"
 #include "engine/render/screen.h"
 #include "state/sample_data.h"
@@ -128,15 +129,14 @@ static Ref<Template> Load(const std::string& name) {
     return t ? t : throw std::runtime_error("no template " + name);
 }
 
-// A widget on the screen, anything else on a stage of its own.
+// A widget on the screen, anything else on a stage of its own unless it brings a camera along.
 static void ShowAlone(const std::string& name) {
     auto t = Load(name);
     if (std::ranges::any_of(t->root.comps, [](auto& c) { return c.type == "WidgetPosition"; })) {
         WidgetManager::Instance().Show(name);
         return;
     }
-    Instantiate(t);
-    Instantiate(Load("Stage"));
+    if (!Instantiate(t)->GetInChildren<Camera>()) Instantiate(Load("Stage"));
 }
 
 static void Run(const Options& o) {

@@ -5,6 +5,7 @@
 #include "engine/assets/assets.h"
 #include "engine/device/digest.h"
 #include "engine/object/template.h"
+#include "engine/render/library.h"
 #include "platform/console/log_channels.h"
 #include "state/game_config.h"
 
@@ -84,6 +85,7 @@ void UnloadUnusedAssets(bool forced) {
         return;
     }
     AssetBundle::UnloadUnused();
+    Library::UnloadUnused();
     auto after = int64_t(Assets::AllocatedBytes());
     LCon::Log("<color=orange>UnloadUnusedAssets (Mem={0:F2}M->{1:F2}M->{2:F2}M)</color>", Megabytes(mark),
         Megabytes(before), Megabytes(after));

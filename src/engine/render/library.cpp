@@ -119,6 +119,10 @@ Ref<Material> Library::MaterialNamed(const std::string& name) {
     return At(all, name);
 }
 
+void Library::UnloadUnused() {
+    std::erase_if(shelves->textures, [](auto& texture) { return texture.second && texture.second->Refs() == 1; });
+}
+
 const AssetKind Mesh::Kind{{}, nullptr, [](const std::string& name) -> Ref<Obj> { return Library::Model(name); }};
 const AssetKind Material::Kind{
     {}, nullptr, [](const std::string& name) -> Ref<Obj> { return Library::MaterialNamed(name); }};

@@ -10,6 +10,7 @@ namespace Library {
 Ref<gfx::Image> Texture(const std::string& name); // these three are null when there is none
 Ref<Mesh> Model(const std::string& name);         // House, or House@Anna: the same in other colours
 Ref<Material> MaterialNamed(const std::string& name);
+void UnloadUnused(); // the pictures that nothing shows
 }
 void ReadField(Ref<gfx::Image>& v, std::string_view s, Loader& l);
 void ReadField(Ref<Mesh>& v, std::string_view s, Loader& l);

@@ -4,6 +4,7 @@
 #include "core/resources/resource_manager.h"
 #include "engine/animation/clip_player.h"
 #include "engine/render/icons.h"
+#include "engine/render/library.h"
 #include "engine/render/mesh_renderer.h"
 #include "game_test.h"
 #include "protocol/craft.h"
@@ -224,7 +225,9 @@ TEST_F(ResourceHelperTest, UnusedAssetsGoWhenTheProgramHasGrown) {
     for (auto& c : cases) {
         limit = c.limit;
         Ptr<TextAsset> text = load();
+        Ptr<gfx::Image> picture = Library::Texture("Star");
         ResourceHelper::UnloadUnusedAssets(c.forced);
         EXPECT_EQ(bool(text), c.stays);
+        EXPECT_EQ(bool(picture), c.stays);
     }
 }

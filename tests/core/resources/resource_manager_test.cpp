@@ -1,5 +1,6 @@
 #include "core/game/game_manager.h"
 #include "core/resources/resource_manager.h"
+#include "engine/assets/assets.h"
 #include "game_test.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
@@ -62,4 +63,23 @@ TEST_F(ResourceManagerTest, ModelsLoadWhenTheCameraIsNearOrSeesThem) {
     EXPECT_EQ(After(5), (Texts{"b", "a"}));
     manager.Flush();
     EXPECT_EQ(After(0), Texts{"farther"});
+}
+
+TEST_F(ResourceManagerTest, AssetsAreHandedOverOneInAFrameAndBeforeAnyModel) {
+    auto add = [&](Ref<AssetRequest> request, std::string name) {
+        return manager.AddAsyncOperation(request, [this, name](int64_t, Ref<Obj>) { loaded.push_back(name); });
+    };
+    auto file = [](const char* name) { return Assets::BuiltIn()->LoadAsync<TextAsset>(name); };
+    Wait("model", 1);
+    add(nullptr, "never asked for");
+    add(file("clips"), "first");
+    const int64_t cancelled = add(file("layers"), "cancelled");
+    add(file("no such file"), "missing");
+    add(file("sounds"), "last");
+    manager.CancelAsyncOperation(cancelled);
+    Frames(5);
+    EXPECT_EQ(After(1), Texts{"first"});
+    EXPECT_EQ(After(3), (Texts{"last", "model"}));
+    manager.UnloadGame();
+    EXPECT_EQ(add(file("clips"), "too late"), 0);
 }

@@ -1,3 +1,4 @@
+#include "engine/assets/asset_bundle.h"
 #include "engine/assets/settings_file.h"
 #include "engine/audio/audio_source.h"
 #include "game_test.h"
@@ -69,6 +70,19 @@ TEST_F(GameTest, VoicesAreMixedLoopedAndFollowed) {
     expect({0.1f, 0, 0.2f, 0, 0.3f, 0, 0.4f, 0, 0.1f, 0}, "looped");
     mixer.SetVoices({{1, sound, true, 2, 0}, {2, sound, false, 0, 1}});
     expect({0.4f, 0.1f, 0.6f, 0.2f, 0.8f, 0.3f, 0.2f, 0.4f, 0.4f, 0}, "one goes on, one has begun and ends");
+}
+
+TEST_F(GameTest, ABundleBringsItsOwnSounds) {
+    using namespace std::string_literals;
+    auto wav = "RIFF\x28\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x08\0\0\0\x08\0\0\0\1\0\x08\0"s // 8 samples a second
+               "data\4\0\0\0\x80\xc0\x80\x40"s;
+    auto read = [wav](std::string path) { return path == "Bell.wav" ? wav : "damaged"; };
+    auto bundle = New<AssetBundle>(Texts{"Bell.wav", "Broken.wav"}, read);
+    auto bell = bundle->Load<AudioClip>("Bell");
+    EXPECT_EQ(bell->length, 0.5f);
+    EXPECT_NEAR(bell->Heard()->values.at(1), 0.5f, 0.01);
+    EXPECT_FALSE(bundle->Load<AudioClip>("Broken"));
+    EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 // Every sound of the game can be played, is heard, and never breaks off with a crack.
