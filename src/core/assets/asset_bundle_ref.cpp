@@ -76,16 +76,16 @@ Ref<AssetBundle> AssetBundleRefSALZ4::Open() {
     if (!NeedDecompression()) try {
             return ::AssetBundle::Open(path);
         } catch (const std::exception&) {} // deleted or damaged since: unpacked again
-    Unpack();
-    return ::AssetBundle::Open(path);
-}
-
-void AssetBundleRefSALZ4::Unpack() const {
     std::string source = GetAssetBundleUrl();
     LCon::Log("[assetbundle] decompression assetbundle : {0}", source);
     auto packed = ReadFile(source);
     if (!packed) throw std::runtime_error("there is no " + source);
-    UnpackLz4(*packed, path);
+    SaveFile(*packed);
+    return ::AssetBundle::Open(path);
+}
+
+void AssetBundleRefSALZ4::SaveFile(std::string_view bytes) const {
+    UnpackLz4(bytes, path);
     auto local = DataManager::Instance().Local;
     local->SetAssetBundleHashLocal(BundleName, hash);
     local->Save();

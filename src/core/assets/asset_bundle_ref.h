@@ -65,6 +65,6 @@ public:
 private:
     Ref<::AssetBundle> Open() override;
     bool NeedDecompression() const;
-    void Unpack() const;
+    void SaveFile(std::string_view bytes) const; // unpacked
     const std::string path;
 };

@@ -18,38 +18,38 @@ void ObjectPoolManager::Awake() {
         {Factory, "Factory Pool", 16, 1}, {FloorTile, "Floor Tile Pool", 64, 8}, {Building, "Building Pool", 8, 1},
         {Interior, "Interior Pool", 4, 1}};
     for (auto& kind : kinds)
-        pools.try_emplace(kind.type, kind.name, object, kind.recentAddedSlotBufferSize, kind.perSlotObjectLimit);
+        poolDic.try_emplace(kind.type, kind.name, object, kind.recentAddedSlotBufferSize, kind.perSlotObjectLimit);
 }
 
 bool ObjectPoolManager::Contains(E_POOL_TYPE poolType, uint32_t refID) const {
-    auto pool = pools.find(poolType);
-    return pool != pools.end() && pool->second.Contains(refID);
+    auto pool = poolDic.find(poolType);
+    return pool != poolDic.end() && pool->second.Contains(refID);
 }
 
 Ptr<SceneObject> ObjectPoolManager::Load(E_POOL_TYPE poolType, uint32_t refID) {
-    auto pool = pools.find(poolType);
-    return pool == pools.end() ? nullptr : pool->second.Load(refID);
+    auto pool = poolDic.find(poolType);
+    return pool == poolDic.end() ? nullptr : pool->second.Load(refID);
 }
 
 void ObjectPoolManager::Free(E_POOL_TYPE poolType, uint32_t refID, Ptr<SceneObject> obj) {
-    if (auto pool = pools.find(poolType); pool != pools.end() && obj) pool->second.Free(refID, obj);
+    if (auto pool = poolDic.find(poolType); pool != poolDic.end() && obj) pool->second.Free(refID, obj);
 }
 
 void ObjectPoolManager::Compact(bool trashAll) {
-    for (auto& pool : pools | std::views::values) pool.CompactPool(trashAll);
+    for (auto& pool : poolDic | std::views::values) pool.CompactPool(trashAll);
 }
 
 void ObjectPoolManager::ScheduledCompact() {
-    for (auto& pool : pools | std::views::values) pool.ScheduledCompactPool();
+    for (auto& pool : poolDic | std::views::values) pool.ScheduledCompactPool();
 }
 
 void ObjectPoolManager::Stop() {
     stop = true;
-    pools.clear();
+    poolDic.clear();
 }
 
 void ObjectPoolManager::PrintStats() const {
-    for (auto& [type, pool] : pools)
+    for (auto& [type, pool] : poolDic)
         DevCon::Log("{0} {1} of {2} ({3:F2}%)", Name(type), pool.HitCount(), pool.LoadCount(),
             pool.LoadCount() ? pool.HitCount() * 100.f / float(pool.LoadCount()) : 0);
 }

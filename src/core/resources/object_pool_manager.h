@@ -21,6 +21,6 @@ public:
     void PrintStats() const;
 
 private:
-    std::map<E_POOL_TYPE, SceneObjectPool> pools;
+    std::map<E_POOL_TYPE, SceneObjectPool> poolDic;
     bool stop = false;
 };

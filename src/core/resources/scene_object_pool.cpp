@@ -5,7 +5,7 @@
 
 SceneObjectPool::SceneObjectPool(std::string name, Ptr<SceneObject> parent, int recentAddedSlotBufferSize,
     int perSlotObjectLimit, int totalObjectLimit)
-    : container(SceneObject::Create(std::move(name), parent)), recentAddedSlots(size_t(recentAddedSlotBufferSize)),
+    : container(SceneObject::Create(std::move(name), parent)), rasBuffer(size_t(recentAddedSlotBufferSize)),
       perSlotObjectLimit(perSlotObjectLimit),
       totalObjectLimit(
           totalObjectLimit < 0 ? std::max(recentAddedSlotBufferSize / 2, 1) * perSlotObjectLimit : totalObjectLimit) {}
@@ -22,10 +22,10 @@ bool SceneObjectPool::Contains(uint32_t refID) const {
 
 // What is freed again and again takes one entry.
 void SceneObjectPool::SetRecentAddedSlot(uint32_t refID) {
-    uint32_t now = recentAddedSlots[recentIndex];
+    uint32_t now = rasBuffer[rasIndex];
     if (now == refID) return;
-    if (now != 0) recentIndex = (recentIndex + 1) % recentAddedSlots.size();
-    recentAddedSlots[recentIndex] = refID;
+    if (now != 0) rasIndex = (rasIndex + 1) % rasBuffer.size();
+    rasBuffer[rasIndex] = refID;
 }
 
 static void SendToPoolables(SceneObject& obj, void (PoolableComponent::*event)()) {
@@ -64,7 +64,7 @@ Ptr<SceneObject> SceneObjectPool::Load(uint32_t refID) {
 void SceneObjectPool::CompactPool(bool trashAll) {
     objectCount = 0;
     for (auto& [refID, objects] : freeObjects) {
-        bool isRecent = !trashAll && std::ranges::count(recentAddedSlots, refID);
+        bool isRecent = !trashAll && std::ranges::count(rasBuffer, refID);
         size_t kept = isRecent ? std::min(objects.size(), size_t(totalObjectLimit - objectCount)) : 0;
         for (; objects.size() > kept; objects.pop_front()) Destroy(objects.front());
         objectCount += int(kept);

@@ -27,9 +27,9 @@ private:
     void SetRecentAddedSlot(uint32_t refID);
 
     Ptr<SceneObject> container;
-    std::vector<Slot> freeObjects; // in the order in which they were first needed
-    std::vector<uint32_t> recentAddedSlots;
-    size_t recentIndex = 0;
+    std::vector<Slot> freeObjects;   // in the order in which they were first needed
+    std::vector<uint32_t> rasBuffer; // a ring of the recently added slots; 0: empty
+    size_t rasIndex = 0;
     int perSlotObjectLimit, totalObjectLimit;
     int objectCount = 0, loadCount = 0, hitCount = 0;
 };

@@ -2,6 +2,7 @@
 #include "engine/object/component_type.h"
 #include "engine/object/template.h"
 #include "engine/ui/controls.h"
+#include "engine/ui/layer_panel.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
@@ -9,6 +10,8 @@
 
 COMPONENT(DragRoot, Component)
 COMPONENT(DragItem, Component, (begins, holdTime), (OnDragStart, OnDrag, OnDragEnd))
+
+static constexpr int AboveAllScreens = 10000;
 
 static void MakeUntouchable(Ptr<SceneObject> o) {
     if (auto box = o->Get<TouchBox>()) box->SetEnabled(false);
@@ -23,6 +26,7 @@ void DragItem::StartDragging() {
     if (!touch || !root || IsDragged()) return;
     auto place = root->object->GetInChildren<DragRoot>();
     auto copy = Clone(object, place ? place->object : root->object);
+    if (!place) copy->GetOrAdd<LayerPanel>()->depth = AboveAllScreens;
     copy->SetWorldPosition(object->WorldPosition());
     MakeUntouchable(copy); // what lies below it can be hit
     if (touch->scrolls) std::exchange(touch->scrolls, nullptr)->Press(false);

@@ -3,7 +3,7 @@
 #include "engine/object/enum_type.h"
 #include "engine/object/vec2.h"
 
-// Dragged copies stand below the object with this component, or else below the UI root.
+// Dragged copies stand below the object with this component, in its panel; without one they cover all of the UI root.
 class DragRoot : public Component {};
 
 // Lets its object be dragged: a copy follows the finger, its hooks say what that means, and it is gone at the release.

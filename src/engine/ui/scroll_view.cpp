@@ -176,8 +176,10 @@ void ScrollView::Scroll(float wheelSteps) {
 
 void ScrollView::Glide() {
     if (!mayMove_ || pressed_) return;
-    momentum_ += Allowed({1, 1, 0}) * (-wheel_ * 0.05f * 60);
-    wheel_ *= std::max(0.f, 1 - 20 * Time::delta);
+    constexpr float wheelPush = 36; // with the usual settings a step of the wheel moves a list by 60 units
+    float turned = wheel_ * (1 - std::exp(-20 * Time::delta));
+    wheel_ -= turned;
+    momentum_ += Allowed({1, -1, 0}) * (turned * wheelPush);
     if (SqrLength(momentum_) < 0.0001f) {
         momentum_ = {};
         wheel_ = 0;

@@ -157,6 +157,13 @@ TEST_F(TouchTest, AListFollowsTheFingerGlidesAndSpringsBack) {
     EXPECT_NEAR(view->Scrolled().y, 5, 1) << "sprang back to its upper end";
     Tap(0, 50);
     EXPECT_EQ(Told("List/Grid/0").back(), "click");
+    for (float frame : {1 / 120.f, 1 / 20.f}) {
+        float from = view->Scrolled().y;
+        Input->Move(Pixel(0, 0));
+        Input->Wheel(-1);
+        Frames(int(2 / frame), frame);
+        EXPECT_NEAR(view->Scrolled().y - from, 60, 1) << "a step of the wheel, however long the frames are";
+    }
 }
 
 TEST_F(TouchTest, AListKnowsItsCellsAsTheyAreNow) {
@@ -200,6 +207,7 @@ TEST_F(TouchTest, AnItemIsDraggedOutOfAListThatScrollsTheOtherWay) {
     Move(300, 0);
     EXPECT_EQ(root->Children().back()->name, "1");
     EXPECT_NEAR(root->Children().back()->WorldPosition().x, 300, 1);
+    EXPECT_EQ(UIWalk().layers.back().widgets.at(0).element->object, root->Children().back()) << "it covers all";
     Release();
     EXPECT_EQ(Mover::told, (Texts{"clone of Grid", "begin", "on Bin"}));
     EXPECT_EQ(root->Children().back()->name, "Bin");
