@@ -94,7 +94,7 @@ void Connect() {
 }
 
 void Reconnect() {
-    AddClockTimer(5, [](Ref<LoopTimer>) {
+    LoopTimerManager::GetInstance().AddClockTimer(5, [](Ref<LoopTimer>) {
         if (notices->mIsBegining) Connect();
     });
 }
