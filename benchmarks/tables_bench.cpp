@@ -52,7 +52,9 @@ BENCHMARK_OF(tables) { // as the game starts: out of the packed bundle into rows
     }
     AssetBundle::Pack(folder / "content", folder / "data.fwrs");
     bench::Info("their size", double(bytes) / 1e6, "MB");
-    auto load = [&] { BlueprintStorage::Load(FromBundle(AssetBundle::Open(folder / "data.fwrs"), {}, "")); };
+    auto load = [&] {
+        BlueprintStorage::Load(EngineBinaryResourceInAssetBundle(AssetBundle::Open(folder / "data.fwrs"), {}, ""));
+    };
     bench::AtMost("loading 221 tables of 50,000 rows", bench::MicrosOnce(load) / 1000, 150, "ms");
     EndGame();
 }

@@ -7,7 +7,6 @@
 #include "core/startup/download_scene_main.h"
 #include "core/startup/game_flow.h"
 #include "engine/object/scene.h"
-#include "engine/object/template.h"
 #include "jobs/login_jobs.h"
 #include "jobs/town_switch_jobs.h"
 #include "net/network_manager.h"
@@ -133,7 +132,7 @@ void LoadPrologueScene() { GameManager->LoadLevel("Prologue"); }
 
 Ptr<UISceneTransition> GetSceneTransition() {
     if (auto transition = FindSceneTransition()) return transition;
-    auto object = Instantiate(LoadTemplate("UI Scene Transition"));
+    auto object = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::UtilityObject, "UI Scene Transition", nullptr);
     object->tag = transitionTag;
     return object->Get<UISceneTransition>();
 }

@@ -19,20 +19,25 @@ static std::string Without(std::string text, std::string_view word) {
 TableFile FileOfTable(const std::string& name, const std::string& folder) {
     auto* table = FindRecord("Orvo.Blueprint." + name);
     if (!table || !table->use) throw std::runtime_error("there is no table " + name);
-    std::string file = Without(std::string(table->ShortName()), "Table");
-    file += name.starts_with("L10N.") ? ".l10n.bytes" : ".bytes";
-    return {table, folder.empty() ? file : folder + "/" + file};
+    return FileOfTable(*table, folder);
 }
 
-std::string FromAssets(std::string path) {
+TableFile FileOfTable(const RecordType& table, const std::string& folder) {
+    bool hasTexts = std::string_view(table.name).find(".L10N.") != std::string_view::npos;
+    std::string file = Without(std::string(table.ShortName()), "Table") + (hasTexts ? ".l10n.bytes" : ".bytes");
+    return {&table, folder.empty() ? file : folder + "/" + file};
+}
+
+std::string EngineBinaryResourceInApp(std::string path) {
     return Needed(Assets::Read(FileUtil::FormatPath(path)), "Cannot load. fileame=" + path);
 }
 
-std::string FromFileSystem(std::string path) {
+std::string FileResource(std::string path) {
     return Needed(FileUtil::GetFileBuffer(path), "Cannot load. fileame=" + path);
 }
 
-ResourceReader FromBundle(Ref<AssetBundle> bundle, std::vector<std::string> patches, std::string patchFolder) {
+ResourceReader EngineBinaryResourceInAssetBundle(
+    Ref<AssetBundle> bundle, std::vector<std::string> patches, std::string patchFolder) {
     return [=](std::string given) {
         std::string path = FileUtil::FormatPath(given), patch = Without(path, "Blueprints/");
         if (std::ranges::count(patches, patch)) {

@@ -60,6 +60,9 @@ TEST_F(StringUtilTest, TimeSpansNameTheirLargestParts) {
     EXPECT_EQ(GetFullTimeSpanString(at(2, 0, 4, 5)), "2d 4m 5s");
     EXPECT_EQ(GetFullTimeSpanStringExceptSec(at(0, 3, 0, 5)), "3h");
     EXPECT_EQ(GetColonTimeSpanString(at(4, 5, 6, 7)), "101:06:07");
+    Locale::Current() = New<Locale>(Language::zh_s, "");
+    LoadSampleTables();
+    EXPECT_EQ(GetFullTimeSpanString(at(2, 3, 4, 5)), "2天 3小时 4分 5秒");
 }
 
 TEST_F(StringUtilTest, AgesCountTheirLargestUnit) {

@@ -25,7 +25,8 @@ struct TableReaderTest : GameTest {
 TEST_F(TableReaderTest, FilesAreNamedAfterTheirTables) {
     EXPECT_EQ(FileOfTable("BingoMissionTable", "Blueprints").path, "Blueprints/BingoMission.bytes");
     EXPECT_EQ(FileOfTable("L10N.BingoMissionTable", "Blueprints/zh_s").path, "Blueprints/zh_s/BingoMission.l10n.bytes");
-    EXPECT_EQ(FileOfTable("CropTable").path, "Crop.bytes");
+    Write("BingoMission.bytes", 7);
+    EXPECT_TRUE(LoadTableByAttribute<Blueprint::BingoMissionTable>("", read)->Records.contains(7));
     EXPECT_ANY_THROW(FileOfTable("BingoMission", "Blueprints")) << "a row is no table";
 }
 
@@ -50,7 +51,7 @@ TEST_F(TableReaderTest, PatchesGoBeforeTheBundle) {
     FileUtil::CreateFile(folder + "/A.bytes", "patch");
     auto bundle = New<AssetBundle>(std::vector<std::string>{"Blueprints/A.bytes", "Blueprints/B.bytes"},
         [](std::string path) { return "bundled " + path; });
-    auto from = FromBundle(bundle, {"A.bytes", "C.bytes"}, folder);
+    auto from = EngineBinaryResourceInAssetBundle(bundle, {"A.bytes", "C.bytes"}, folder);
     EXPECT_EQ(from("Blueprints/A.bytes"), "patch");
     EXPECT_EQ(from("Blueprints/B.bytes"), "bundled Blueprints/B.bytes");
     EXPECT_ANY_THROW(from("Blueprints/C.bytes")) << "a lost patch is not replaced by an older table";

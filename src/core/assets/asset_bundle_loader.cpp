@@ -82,8 +82,7 @@ Routine AssetBundleLoader::LoadMetaFileFromStreammingAssets(std::string file, bo
     LCon::Log("===== Download meta file from StreammingAssets =====");
     state = LoaderStates::Meta_Loading;
     std::string path = builtInUrl->GetUrl() + file;
-    result =
-        Attempt(path, SystemResultCode::Meta_Exception, [&] { ProcessMetaData(builtInUrl, FromFileSystem(path)); });
+    result = Attempt(path, SystemResultCode::Meta_Exception, [&] { ProcessMetaData(builtInUrl, FileResource(path)); });
     Reach(LoaderStates::Meta_Ready, LoaderStates::Meta_Failed);
     co_return;
 }
@@ -100,7 +99,7 @@ Routine AssetBundleLoader::DownloadMetaFileForMixedOtaMode(std::string file, boo
     state = LoaderStates::Meta_Loading;
     std::string path = builtInUrl->GetUrl() + file, builtIn;
     LCon::Log("[assetbundle] DownloadMetaFileForMixedOtaMode builinMetaPath : {0}", path);
-    result = Attempt(path, SystemResultCode::Meta_Exception, [&] { builtIn = FromFileSystem(path); });
+    result = Attempt(path, SystemResultCode::Meta_Exception, [&] { builtIn = FileResource(path); });
     if (Succeeded())
         YIELD(DownloadList(assetUrl, file, MetaTries, DownloadFailures::Meta,
             [SELF, builtIn](std::string text) { ProcessMetaDataForMixedOtaMode(builtIn, text); }));
@@ -233,8 +232,8 @@ Routine AssetBundleLoader::DownloadBlueprints(std::string file) {
         BlueprintsPatch builtIn, ota;
         std::string path = builtInBlueprintsUrl->GetUrl() + file;
         LCon::Log("[blueprints] DownloadBlueprints buildInBytesPath : {0}", path);
-        result = Attempt(path, SystemResultCode::Blueprints_Exception,
-            [&] { builtIn = ParseBlueprintsPatch(FromFileSystem(path)); });
+        result = Attempt(
+            path, SystemResultCode::Blueprints_Exception, [&] { builtIn = ParseBlueprintsPatch(FileResource(path)); });
         if (Succeeded())
             YIELD(DownloadList(blueprintsUrl, file, 1, DownloadFailures::Blueprints,
                 [&ota](std::string text) { ota = ParseBlueprintsPatch(text); }));
@@ -275,8 +274,8 @@ Routine AssetBundleLoader::DownloadBlueprintsFile(BlueprintsPatch ota, std::stri
 
 ResourceReader AssetBundleLoader::GetBlueprintsReader() const {
     auto bundle = FindBundle(E_BUNDLE_TYPE::BlueprintData, -1);
-    if (!bundle) return FromAssets;
-    return FromBundle(bundle, BlueprintsExternals, BlueprintsPath);
+    if (!bundle) return EngineBinaryResourceInApp;
+    return EngineBinaryResourceInAssetBundle(bundle, BlueprintsExternals, BlueprintsPath);
 }
 
 // ---- assets
