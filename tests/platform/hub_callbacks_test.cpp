@@ -7,6 +7,7 @@
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/hub/quillon_hub_plugin.h"
 #include "platform/platform_test.h"
+#include "platform/publisher/zentro_adapter_delegate.h"
 #include "state/account_info.h"
 #include "state/data_manager.h"
 #include "state/game_config.h"
@@ -49,6 +50,29 @@ TEST_F(HubCallbacksTest, TheLatestListenerHearsAlone) {
     for (int i = 0; i < 2; ++i) QuillonAPICallbackMgr::PopListener();
     Receive(onInitialize);
     EXPECT_EQ(ResultOf(Step::Init), 1000);
+}
+
+TEST_F(HubCallbacksTest, AListenerThatFailsIsToldOfTheFailure) {
+    struct Clumsy final : QuillonAPIInterface {
+        Texts told;
+        void On(QuillonCallback, const std::string& msg) override {
+            told.push_back(msg);
+            if (told.size() == 1) throw std::runtime_error("ouch");
+        }
+    };
+    auto listener = New<Clumsy>();
+    QuillonAPICallbackMgr::PushListener(listener);
+    QuillonHubPlugin::ModifyNickName("Ann", 2);
+    ASSERT_TRUE(Until([&] { return listener->told.size() == 2; }));
+    EXPECT_EQ(listener->told, (Texts{R"({"statusCode":1})", R"({"statusCode":9999,"result":"Exception : ouch"})"}));
+    TakeErrors();
+}
+
+TEST_F(HubCallbacksTest, TheAnswerAboutAPushTokenEndsNoStep) {
+    QuillonHubMain::SetResult(Step::SetShardId, QuillonAPIResult::WAITING, nullptr);
+    ZentroAdapter::sdkDelegate->OnZentroSdkPushRegisterReadyMessage(R"({"isRegister":true,"pushToken":"p"})");
+    ASSERT_TRUE(Until([] { return QuillonHubMain::callbackMsg().starts_with("onFailedToSetPushId"); }));
+    EXPECT_EQ(ResultOf(Step::SetShardId), -1);
 }
 
 TEST_F(HubCallbacksTest, FailuresEndTheirSteps) {

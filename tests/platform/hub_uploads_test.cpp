@@ -1,8 +1,11 @@
 // What the hub takes from players: statistics, logs and reports.
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
+#include "core/log/logger_manager.h"
 #include "engine/assets/files.h"
 #include "engine/render/image.h"
+#include "engine/time/local_clock.h"
+#include "foundation/time_util.h"
 #include "loopback_server.h"
 #include "net/network_manager.h"
 #include "platform/hub/quillon_hub_main.h"
@@ -10,6 +13,7 @@
 #include "platform/hub/quillon_hub_web_api.h"
 #include "platform/hub/quillon_user_log.h"
 #include "platform/platform_test.h"
+#include "state/account_info.h"
 #include "state/data_manager.h"
 #include "state/game_config.h"
 #include "state/system_result.h"
@@ -123,6 +127,22 @@ TEST_F(HubUploadsTest, AHubWithoutStatisticsGetsNoMoreRecords) {
     QuillonHubPlugin::UserLog("All", "2");
     Run(0.5f);
     EXPECT_EQ(Count(), 1u);
+}
+
+TEST_F(HubUploadsTest, TheLogsArchiveOutlastsAFailedUpload) {
+    QuillonHubMain::Initialize(server->Url(""), server->Url(""));
+    GameManager->Account->SetUserID(1000000000000010001);
+    LocalClock::Set(Calendar{2024, 3, 3, 14, 5, 9, 0, 0}.ToDateTime() - LocalClock::UtcOffset());
+    auto& logs = LoggerManager::Instance();
+    logs.log(LoggerLevel::Error, "no wind");
+    ASSERT_GT(logs.MakeArchive(), 0);
+    int failure = 0;
+    Answer("HTTP/1.1 503 Busy\r\nContent-Length: 0\r\n\r\n");
+    QuillonHubWebAPI::UploadLogFile(nullptr, [&](auto result) { failure = int(result->ResultCode); });
+    ASSERT_TRUE(Until([&] { return failure == 1009; }));
+    EXPECT_NE(BodyOf(0).find("filename=\"1000000000000010001_20240303-140509.zip\""), std::string::npos);
+    EXPECT_NE(BodyOf(0).find(logs.GetArchiveData().value()), std::string::npos);
+    EXPECT_FALSE(logs.IsArchiveBusy()) << "the next upload may start";
 }
 
 TEST_F(HubUploadsTest, AReportBringsItsPictureFirst) {

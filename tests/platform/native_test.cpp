@@ -4,9 +4,12 @@
 #include "engine/time/local_clock.h"
 #include "foundation/file_util.h"
 #include "foundation/net_socket.h"
+#include "platform/native/device_info_util.h"
+#include "platform/native/google_play_service_helper.h"
 #include "platform/native/notice_net_client.h"
 #include "platform/native/t_native_calls.h"
 #include "platform/platform_test.h"
+#include "platform/publisher/publisher_settings.h"
 #include "state/account_info.h"
 #include "state/connection_info.h"
 
@@ -58,6 +61,19 @@ TEST_F(NativeTest, ThePlayerMayRefuseWhatTheGameAsksOfThePhone) {
     EXPECT_FALSE(TNativeCalls::CheckStoragePermission()) << "he has not answered yet";
     Frames(2);
     EXPECT_TRUE(TNativeCalls::CheckStoragePermission());
+}
+
+TEST_F(NativeTest, FilesInTheDataFolderSpeakForThePhoneAndTheBuild) {
+    FileUtil::CreateFile(
+        Application::DataFolder() + "/device.ini", "[account]\ngoogle=g\n[device]\nmodel=X\nnotch=vivo");
+    FileUtil::CreateFile(Application::DataFolder() + "/deployment.ini", "[ZentroSettings]\nwechatEnabled=1");
+    EndGame(); // they are read once a game
+    EXPECT_EQ(GooglePlayServiceHelper::GetGoogleAccountId(), "g");
+    EXPECT_EQ(DeviceInfoUtil::GetModel(), "X");
+    EXPECT_EQ(DeviceInfoUtil::GetDeviceID(), ThisDevice->id) << "the file names none";
+    EXPECT_TRUE(ZentroAdapter::hasNotchInVivo() && !ZentroAdapter::hasNotchInOppo());
+    EXPECT_TRUE(ZentroSettings->IsOn("wechatEnabled") && !SettingsMenu->IsOn("wechatEnabled"));
+    EXPECT_EQ(ZentroSettings->Get("environment"), "sandbox");
 }
 
 TEST_F(NativeTest, APhotoComesInALaterFrame) {

@@ -20,6 +20,8 @@
 #include "state/player_local_data.h"
 #include "state/system_result.h"
 #include "state/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/framework/widgets/question_widget.h"
 
 namespace {
 using json = nlohmann::ordered_json;
@@ -230,6 +232,19 @@ TEST_F(PublisherTest, TheStoreAnswersAnOrderWithItsCargo) {
     EXPECT_EQ(pay(""), (Texts{"ordered", R"(paid {"msg":"7"})"}));
     EXPECT_EQ(pay("cancel"), (Texts{"ordered", "cancelled 7"}));
     EXPECT_EQ(pay("poor"), (Texts{"ordered", R"(failed {"msg":"poor","throught_cargo":"7"})"}));
+}
+
+TEST_F(PublisherTest, TheGameAsksBeforeItQuitsUnlessTheStoreHasAsked) {
+    WidgetManager::Instance().Start();
+    Install();
+    ZentroAdapter::OpenSDKExit();
+    Frames(2);
+    EXPECT_TRUE(WidgetManager::Instance().Get<QuestionWidget>()->applicationQuit);
+    EXPECT_FALSE(Application::Quitting());
+    DeviceAnswers->Set("account", "exitDialog", "1");
+    ZentroAdapter::OpenSDKExit();
+    Frames(2);
+    EXPECT_TRUE(Application::Quitting());
 }
 
 TEST_F(PublisherTest, TheHelpDeskIsOpenInTheStoresThatTheEntryMetaNames) {

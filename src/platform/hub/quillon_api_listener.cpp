@@ -38,7 +38,7 @@ std::string Diagnosis(QuillonCallback callback, const std::string& msg) {
     return Name(callback) + (inOneLine.contains(callback) ? " :" : "\r\n") + msg;
 }
 
-void Record(QuillonCallback callback, const std::string& msg) {
+void KeepDiagnosis(QuillonCallback callback, const std::string& msg) {
     using enum QuillonCallback;
     static const std::set unrecorded{onGetSmsAuthCode, onFailedToGetSmsAuthCode, onVerifySmsCode,
         onFailedToVerifySmsCode, onGetInvitationList, onGetInflowFriends, onQueryInvitedUserReward,
@@ -158,7 +158,7 @@ void QuillonAPIListener::On(QuillonCallback callback, const std::string& msg) {
     using enum QuillonCallback;
     using enum QuillonAPIResult;
     using namespace QuillonHubMain;
-    Record(callback, msg);
+    KeepDiagnosis(callback, msg);
     switch (callback) {
     case onInitialize: SetInitCallbackResult(SUCCESS, 0, ""); return LCon::Log(" <= Quillon Initialize");
     case onFailedToInitialize:

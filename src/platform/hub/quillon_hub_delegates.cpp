@@ -1,7 +1,6 @@
 // Those who wait for the hub's own pages.
 #include "engine/object/per_game.h"
 #include "engine/time/local_clock.h"
-#include "foundation/format.h"
 #include "foundation/json_util.h"
 #include "foundation/time_util.h"
 #include "platform/hub/quillon_hub_plugin.h"
@@ -48,7 +47,7 @@ void WebApi(Text url, Text method, Text param, WebApiDelegate webApiDelegate) {
     auto request = param.empty() ? nlohmann::json::object() : JsonUtil::Read(param);
     if (!request.is_object()) return;
     request["requestId"] = requestId;
-    DeviceAnswers->Hear("WebApi", Format("{0} {1} {2}", method, url, JsonUtil::Write(request)));
+    DeviceAnswers->Hear("WebApi", method, url, JsonUtil::Write(request));
 }
 
 WebApiDelegate popCallbackFunction(int64_t requestId) {

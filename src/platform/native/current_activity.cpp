@@ -30,7 +30,7 @@ static void BringPhoto(const char* page, Ptr<SceneObject> receiver, const std::s
 
 namespace CurrentActivity {
 void SharePhoto(const std::string& path, const std::string& message) {
-    DeviceAnswers->Hear("SharePhoto", path + " " + message);
+    DeviceAnswers->Hear("SharePhoto", path, message);
 }
 
 void ShareText(const std::string& message) { DeviceAnswers->Hear("ShareText", message); }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/fn.h"
 #include "engine/object/per_game.h"
+#include "foundation/format.h"
 #include "foundation/shipped_settings.h"
 
 // What a phone and the services on it would answer. A desktop has neither: assets/device.ini speaks for them.
@@ -15,8 +16,13 @@ struct DeviceAnswerSettings final : Obj {
     std::string Failure(const std::string& call) const { return Get("failures", call); } // empty: it works
     void Set(const std::string& section, const std::string& key, std::string value) { file.Set(section, key, value); }
 
-    Action<std::string, std::string> heard; // calls that nothing answers, with their text: for tests
-    void Hear(std::string call, std::string text = "") const { Call(heard, std::move(call), std::move(text)); }
+    Action<std::string, std::string> heard; // calls that leave no other trace, with their arguments as text: for tests
+    template<class... A> void Hear(std::string call, const A&... arguments) const {
+        if (!heard) return;
+        std::string text;
+        ((text += (text.empty() ? "" : " ") + Format("{0}", arguments)), ...);
+        heard(std::move(call), std::move(text));
+    }
 
 private:
     ShippedSettings file{"device.ini"};

@@ -1,18 +1,17 @@
 #pragma once
-#include <string>
+#include "platform/native/quillon_hub_google_bridge.h"
 
 struct GoogleProductItem {
     std::string ProductId;
     bool IsPaidItem = false;
 };
 
-// The player's Google account and its achievements. On a desktop assets/device.ini names the account, and
-// DeviceAnswers->heard tells what the hub's bridge to it would be asked.
+// The player's Google account and its achievements.
 namespace GooglePlayServiceHelper {
-std::string GetGoogleAccountId();
-void AchieveMentsIncrement(const std::string& id, int numSteps);
-void AchieveMentsSetSteps(const std::string& id, int numSteps);
-void AchieveMentsReveal(const std::string& id);
-void AchieveMentsUnlock(const std::string& id);
-void ShowAchieveMents();
+inline constexpr auto& GetGoogleAccountId = QuillonHubGoogleBridge::getGoogleAccountId;
+inline constexpr auto& AchieveMentsIncrement = QuillonHubGoogleBridge::GooglePlayGameAchieveMentsIncrement;
+inline constexpr auto& AchieveMentsSetSteps = QuillonHubGoogleBridge::GooglePlayGameAchieveMentsSetSteps;
+inline constexpr auto& AchieveMentsReveal = QuillonHubGoogleBridge::GooglePlayGameAchieveMentsReveal;
+inline constexpr auto& AchieveMentsUnlock = QuillonHubGoogleBridge::GooglePlayGameAchieveMentsUnlock;
+inline void ShowAchieveMents() { QuillonHubGoogleBridge::ShowGooglePlayGameAchieveMents(/*requestCode*/ 10000); }
 }

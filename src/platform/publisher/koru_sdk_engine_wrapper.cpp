@@ -1,7 +1,6 @@
 #include "platform/publisher/koru_sdk_engine_wrapper.h"
 #include "engine/object/scene.h"
 #include "engine/rx/main_thread.h"
-#include "foundation/format.h"
 #include "foundation/json_util.h"
 #include "foundation/string_util.h"
 #include "platform/native/device_answers.h"
@@ -24,12 +23,6 @@ void Answer(std::string method, std::string text = "") {
     MainThread::Post([method, text] {
         if (auto object = Scene::Find(sdk->object)) object->SendRequired(method, text);
     });
-}
-
-template<class... A> void Hear(std::string call, const A&... arguments) {
-    std::string text;
-    ((text += (text.empty() ? "" : " ") + Format("{0}", arguments)), ...);
-    DeviceAnswers->Hear(std::move(call), std::move(text));
 }
 
 void ForgetSession() {
@@ -103,7 +96,7 @@ std::string koruOpenSDKGetToken() { return JsonUtil::GetText(sdk->account, "sess
 std::string koruOpenSDKGetUserSession() { return koruOpenSDKCheckLogin() ? JsonUtil::Write(sdk->account) : ""; }
 
 void koruOpenSDKPay(const std::string& order) {
-    Hear(__func__, order);
+    DeviceAnswers->Hear(__func__, order);
     std::string cargo = JsonUtil::GetText(JsonUtil::Read(order), "through_cargo"),
                 failure = DeviceAnswers->Failure("pay");
     Answer("onKoruSdkPayOrdered", std::to_string(++sdk->orders));
@@ -118,7 +111,7 @@ void koruOpenSDKExit() {
 }
 
 void koruOpenSDKShare(const std::string& share) {
-    Hear(__func__, share);
+    DeviceAnswers->Hear(__func__, share);
     Answer("onKoruSDKShareCallback", DeviceAnswers->Failure("share"));
 }
 
@@ -134,7 +127,7 @@ bool koruOpenIsMethodSupported(const std::string& method, const std::string& cla
 void koruOpenRunSupportedMethod(
     const std::string& method, const std::string& classPath, const std::vector<std::string>& param) {
     if (!koruOpenIsMethodSupported(method, classPath)) return;
-    Hear(method, param.empty() ? "" : param.front());
+    DeviceAnswers->Hear(method, param.empty() ? "" : param.front());
     if (method == "showUserCenter") VisitUserCenter();
 }
 
@@ -146,23 +139,23 @@ std::string koruOpenMethodReturnStr(const std::string& method, const std::string
 }
 
 void koruOpenSDKSetRemateUrl(const std::string& passportUrl, const std::string& paymentUrl) {
-    Hear(__func__, passportUrl, paymentUrl);
+    DeviceAnswers->Hear(__func__, passportUrl, paymentUrl);
 }
-void koruOpenSDKSetLginType(int type) { Hear(__func__, type); }
-void koruOpenSDKSubmitUserInfo(int type, const std::string& user) { Hear(__func__, type, user); }
-void koruOpenSDKGameServerIn() { Hear(__func__); }
-void koruOpeSDKGameServerOut() { Hear(__func__); }
+void koruOpenSDKSetLginType(int type) { DeviceAnswers->Hear(__func__, type); }
+void koruOpenSDKSubmitUserInfo(int type, const std::string& user) { DeviceAnswers->Hear(__func__, type, user); }
+void koruOpenSDKGameServerIn() { DeviceAnswers->Hear(__func__); }
+void koruOpeSDKGameServerOut() { DeviceAnswers->Hear(__func__); }
 void koruOpenSDKBiCustome(const std::string& eventName, const std::string& properties) {
-    Hear(__func__, eventName, properties);
+    DeviceAnswers->Hear(__func__, eventName, properties);
 }
-void koruOpenSDKBiPayment(const std::string& order) { Hear(__func__, order); }
-void koruOpenSDKBiNewUser() { Hear(__func__); }
-void koruOpenSDKBiSessionStart() { Hear(__func__); }
-void koruOpenSDKBiSessionEnd() { Hear(__func__); }
+void koruOpenSDKBiPayment(const std::string& order) { DeviceAnswers->Hear(__func__, order); }
+void koruOpenSDKBiNewUser() { DeviceAnswers->Hear(__func__); }
+void koruOpenSDKBiSessionStart() { DeviceAnswers->Hear(__func__); }
+void koruOpenSDKBiSessionEnd() { DeviceAnswers->Hear(__func__); }
 void koruOpenSDKBiZLog(int code, const std::string& message, const std::string&, const std::string&) {
-    Hear(__func__, code, message);
+    DeviceAnswers->Hear(__func__, code, message);
 }
-void koruOpenSDKClientDelegate() { Hear(__func__); }
-void koruOpenSDKClientFAQs() { Hear(__func__); }
-void koruOpenSDKClientConversation() { Hear(__func__); }
+void koruOpenSDKClientDelegate() { DeviceAnswers->Hear(__func__); }
+void koruOpenSDKClientFAQs() { DeviceAnswers->Hear(__func__); }
+void koruOpenSDKClientConversation() { DeviceAnswers->Hear(__func__); }
 }
