@@ -3,11 +3,17 @@
 
 COMPONENT(AnswerPopup, PopupBaseType1, (), (OnClickYes, OnClickNo))
 
+void AnswerPopup::Hide() {
+    auto neverAsked = IsExpanded() ? nullptr : std::exchange(resultCallback, nullptr);
+    PopupBaseType1::Hide();
+    Call(neverAsked, QuestionResult::Cancel);
+}
+
 // The last opener may still wait for an answer when the next one shows the popup.
 void AnswerPopup::OnBeginExpand() {
     PopupBaseType1::OnBeginExpand();
     auto next = std::exchange(resultCallback, nullptr);
-    if (opener) Answer(QuestionResult::Cancel);
+    Answer(QuestionResult::Cancel);
     opener = next;
     result = QuestionResult::None;
 }
@@ -20,8 +26,7 @@ void AnswerPopup::OnEndShrink() {
 void AnswerPopup::Answer(QuestionResult decided) {
     if (result != QuestionResult::None) return;
     result = decided;
-    if (!opener) opener = std::exchange(resultCallback, nullptr); // it closes before it came up
-    Guard("answer", [&] { Call(std::exchange(*opener, nullptr), decided); });
+    Guard("answer", [&] { Call(std::exchange(opener, nullptr), decided); });
 }
 
 void AnswerPopup::Close(QuestionResult decided) {

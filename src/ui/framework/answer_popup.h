@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/object/enum_type.h"
 #include "ui/framework/popup_base_type1.h"
-#include <optional>
 
 NAMED_ENUM(QuestionResult, None, Yes, No, Cancel)
 using QuestionResultCallback = Action<QuestionResult>;
@@ -13,6 +12,7 @@ public:
     QuestionResult result = QuestionResult::None;
 
     void Show() override { RequestExpansion(nullptr); } // its fields can still be set, also when it was open before
+    void Hide() override;
     void OnClickYes() { Close(QuestionResult::Yes); }
     void OnClickNo() { Close(QuestionResult::No); }
 
@@ -23,5 +23,5 @@ protected:
 
 private:
     void Close(QuestionResult decided);
-    std::optional<QuestionResultCallback> opener; // none before it has come up
+    QuestionResultCallback opener; // waits for the answer to what is seen
 };

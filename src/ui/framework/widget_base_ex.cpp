@@ -7,7 +7,8 @@
 
 COMPONENT(WidgetBaseEx, WidgetBase, (view), (OnClickClose, OnNavigateBack))
 
-// The script's function of the same name follows, also when the hook has failed.
+// The script's function of the same name follows, also when the hook has failed. Where the step is raised as well,
+// scripts hear of it twice.
 template<class F> void WidgetBaseEx::RunHook(const std::string& name, F hook) {
     Guarded(name, hook);
     CallScript(name);

@@ -106,6 +106,18 @@ TEST_F(PopupsTest, AQuestionThatIsReplacedOnItsWayUpIsCancelled) {
     EXPECT_FALSE(widgets.Find("BackscreenOverlay-699")) << "it was asked for twice, and is let go once";
 }
 
+TEST_F(PopupsTest, AQuestionThatIsHiddenBeforeItIsSeenIsCancelled) {
+    Ask("A")->Hide();
+    Run(1);
+    Ask("B");
+    Run(1);
+    auto question = Ask("C");
+    question->Hide();
+    Run(1);
+    EXPECT_EQ(answers, (Texts{"A Cancel", "B Cancel", "C Cancel"}));
+    EXPECT_FALSE(question);
+}
+
 TEST_F(PopupsTest, TheSameMessageOnlyCountsUp) {
     auto tell = [&](const char* text) {
         return widgets.SysMessagePopup(

@@ -12,6 +12,7 @@
 namespace popup_states {
 // Tells what happens to it. Each of its hooks may fail when it has told.
 struct TestPopup : PopupBaseType1 {
+    using PopupBaseType1::RequestExpansion;
     std::string steps;
     bool fails = false;
 
@@ -51,6 +52,7 @@ struct Life {
 };
 constexpr Life lives[] = {
     {"show hide 1", "shrink hidden", Shrinked}, // asked for before its first frame
+    {"0.1 request hide 1", "", Shrinked},       // the request is dropped
     {"show 0.2", "setup view expand", ExpandProgress},
     {"show 0.2 hide 0.1", "setup view expand", ExpandProgress}, // nothing until the animation ends
     {"show 0.2 hide 1", "setup view expand shown shrink hidden", Shrinked},
@@ -79,6 +81,8 @@ struct WidgetTest : ScreenTest {
     static void Do(Ptr<TestPopup> popup, const std::string& action) {
         if (action == "show")
             popup->Show();
+        else if (action == "request")
+            popup->RequestExpansion(nullptr);
         else if (action == "hide")
             popup->Hide();
         else if (action == "force")
@@ -109,7 +113,8 @@ TEST_F(WidgetTest, APopupGoesThroughItsStatesWhateverItsHooksDo) {
             EXPECT_EQ(popup->steps, life.steps);
             EXPECT_EQ(shown, CountOf("shown", life.steps)) << "others hear of it";
             EXPECT_EQ(hidden, CountOf("hidden", life.steps));
-            size_t hooks = 1 + size_t(std::ranges::count(popup->steps, ' ')) - CountOf("stays", popup->steps);
+            size_t hooks =
+                !popup->steps.empty() + size_t(std::ranges::count(popup->steps, ' ')) - CountOf("stays", popup->steps);
             EXPECT_EQ(errors, fails ? hooks : 0);
             EXPECT_EQ(popup->Find("Child")->ActiveSelf(), life.end != Shrinked);
             EXPECT_TRUE(life.end != Expanded || popup->Find("Child")->scale == (Vec3{1, 1, 1}));

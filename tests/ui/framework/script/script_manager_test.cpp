@@ -85,6 +85,25 @@ TEST_F(ScriptManagerTest, AScriptIsTheBehaviourOfAnObject) {
     EXPECT_FALSE(ScriptUtil::GetComponent(sign).IsNull());
 }
 
+TEST_F(ScriptManagerTest, TheScriptOfAPopupHearsEachStepOfItsLife) {
+    ScriptManager::LoadString(R"(Heard = ""
+        function SpawnWidget(name, widget)
+            local script = {}
+            for step in ("Start OnSetupViewTransform OnSetupView OnUpdateView OnBeginExpand OnEndExpand OnExpanded " ..
+                         "OnShow OnBeginShrink OnEndShrink OnShrinked OnHide"):gmatch("%w+") do
+                script[step] = function() Heard = Heard .. step:gsub("^On", " ") end
+            end
+            ScriptUtil.AddComponent(widget, script)
+        end)");
+    auto popup = WidgetManager::Instance().Show("Popup Gallery");
+    Run(0.6f);
+    popup->Hide();
+    Run(0.6f);
+    EXPECT_EQ(ScriptManager::GetScript()->Global("Heard").Text(),
+        "Start SetupViewTransform SetupView UpdateView UpdateView BeginExpand BeginExpand EndExpand Expanded Show "
+        "Expanded BeginShrink BeginShrink EndShrink Shrinked Hide Shrinked");
+}
+
 TEST_F(ScriptManagerTest, AScriptFillsTheCellsOfAList) {
     auto view = Instantiate(
         ParseTemplate("piece Row\n  . @ScriptReuseScrollViewCell @TextLabel\n"
