@@ -24,6 +24,15 @@ struct Unseen final : ScriptViewOf<Ref<Obj>> { // scripts can hold it and hand i
     ScriptValue Get(const ScriptValue&) override { return {}; }
 };
 
+struct ObjectsView final : ScriptViewOf<std::vector<Ptr<SceneObject>>> { // numbered from 1, as a script's own list
+    using ScriptViewOf::ScriptViewOf;
+    std::string Text() const override { return std::to_string(seen.size()) + " objects"; }
+    ScriptValue Get(const ScriptValue& key) override {
+        int number = key.As<int>().value_or(0);
+        return number >= 1 && number <= int(seen.size()) ? ScriptValue(seen[size_t(number - 1)]) : ScriptValue();
+    }
+};
+
 // ---- fields of components
 struct FieldKind {
     const std::type_info& type;
@@ -39,6 +48,11 @@ template<class T> constexpr FieldKind KindOf() {
 const FieldKind& KindOf(const FieldInfo& field) {
     static const FieldKind kinds[] = {KindOf<bool>(), KindOf<int>(), KindOf<float>(), KindOf<std::string>(),
         KindOf<Ptr<SceneObject>>(),
+        {typeid(std::vector<Ptr<SceneObject>>),
+            [](const void* field) {
+                return ScriptValue(New<ObjectsView>(*static_cast<const std::vector<Ptr<SceneObject>>*>(field)));
+            },
+            [](void*, const ScriptValue&) { throw ScriptError("scripts only read lists of objects"); }},
         {typeid(Action<>),
             [](const void* field) {
                 auto action = *static_cast<const Action<>*>(field);

@@ -104,6 +104,15 @@ TEST_F(ScriptManagerTest, TheScriptOfAPopupHearsEachStepOfItsLife) {
         "Expanded BeginShrink BeginShrink EndShrink Shrinked Hide Shrinked");
 }
 
+TEST_F(ScriptManagerTest, ATemplateHandsObjectsToItsScript) {
+    auto sign = Instantiate(ParseTemplate("Sign @ScriptBaseWidget objects=Post,Board\n  Board\n  Post"));
+    ScriptManager::LoadString(R"(function Names(sign)
+        local names = ""
+        for _, object in ipairs(sign:Get("ScriptBaseWidget").objects) do names = names .. object.name end
+        return names end)");
+    EXPECT_EQ(ScriptManager::Call("Names", {sign}).Text(), "PostBoard");
+}
+
 TEST_F(ScriptManagerTest, AScriptFillsTheCellsOfAList) {
     auto view = Instantiate(
         ParseTemplate("piece Row\n  . @ScriptReuseScrollViewCell @TextLabel\n"
