@@ -19,6 +19,7 @@ public:
         onAlways = std::move(f);
         return this;
     }
+    Ptr<SceneObject> Target() const { return target; }
     bool IsAlive() const { return bool(target); }
     void Do(A... a) {
         Call(target ? onLive : onDead, a...);

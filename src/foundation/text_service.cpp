@@ -1,8 +1,10 @@
 #include "foundation/text_service.h"
+#include "core/game/game_manager.h"
 #include "core/locale/locale.h"
+#include "core/startup/entry_meta_info.h"
 #include "engine/render/layout.h"
 #include "engine/routine/running.h"
-#include "features/social/nlp_utils.h"
+#include "features/social/text/nlp_utils.h"
 #include "state/data_manager.h"
 #include "state/player_local_data.h"
 #include "ui/framework/widget_manager.h"
@@ -22,10 +24,10 @@ std::string ServiceLanguage() {
     return language == "zh_s" ? "zh-CN" : language == "zh_t" ? "zh-TW" : language;
 }
 
-bool UsesRegionalCheck() { return true; } // TODO as the entry meta says
+bool UsesRegionalCheck() { return !GameManager->EntryMeta || GameManager->EntryMeta->UseChinseseNLP; }
 
 Routine CheckSpam(std::string text, Ref<Outcome> spam) {
-    return NLPUtils::SpamText(text, [spam](int64_t code, float probability) {
+    return NLPUtils->SpamText(text, [spam](int64_t code, float probability) {
         spam->isSpam = code == 0 && probability >= 0.6f;
         spam->isKnown = true;
     });
@@ -43,12 +45,12 @@ Action<int64_t, std::string> Into(Ref<Outcome> outcome) {
 namespace StringUtil {
 Routine GetTranslateString(std::string text, Action<std::string> callback) {
     auto language = ServiceLanguage();
-    if (!text.empty()) YIELD(NLPUtils::Translate(gfx::WithoutMarks(text), language, language, callback));
+    if (!text.empty()) YIELD(NLPUtils->Translate(gfx::WithoutMarks(text), language, language, callback));
 }
 
 static Routine AskRegionalCheck(std::string text, Action<int64_t, std::string> callback) {
     auto check = New<Outcome>();
-    YIELD(NLPChineseUtils::CheckText(text, Into(check)));
+    YIELD(NLPChineseUtils->CheckText(text, Into(check)));
     if (check->code == 0 || check->code == -1) {
         Call(callback, 0, check->text);
         co_return;
@@ -60,7 +62,7 @@ static Routine AskRegionalCheck(std::string text, Action<int64_t, std::string> c
 static Routine AskBothServices(std::string text, Action<int64_t, std::string> callback, bool isStop) {
     auto spam = New<Outcome>(), filter = New<Outcome>();
     auto spamCheck = New<Running>(CheckSpam(text, spam));
-    auto filterCheck = New<Running>(NLPUtils::FilterText(text, Into(filter), isStop));
+    auto filterCheck = New<Running>(NLPUtils->FilterText(text, Into(filter), isStop));
     while (!spam->isKnown || (!spam->isSpam && !filter->isKnown)) {
         bool goesOn = spamCheck->Step();
         if (!filterCheck->Step() && !goesOn) break;

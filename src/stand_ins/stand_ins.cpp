@@ -10,8 +10,6 @@
 #include "features/production/crop_seed_confirm_widget.h"
 #include "features/shops/crystal_payment_widget.h"
 #include "features/social/account_select_widget.h"
-#include "features/social/image_downloader.h"
-#include "features/social/nlp_utils.h"
 #include "features/social/social_info_widget.h"
 #include "jobs/asset_jobs.h"
 #include "jobs/login_jobs.h"
@@ -32,7 +30,6 @@ COMPONENT(BubbleWidget, WidgetBase)
 COMPONENT(CharacterWidgetHolder, Component)
 COMPONENT(CropSeedConfirmWidget, PopupBaseType1)
 COMPONENT(CrystalPaymentWidget, PopupBaseType1)
-COMPONENT(ImageDownloader, Component)
 COMPONENT(SocialInfoWidget, PopupBaseType1)
 COMPONENT(TooltipPropAction, WidgetBase)
 COMPONENT(TooltipStorageItem, WidgetBase)
@@ -49,26 +46,6 @@ static Routine Tell(std::string s) {
     co_return;
 }
 
-Routine NLPUtils::Translate(std::string source, std::string, std::string, Action<std::string> cb) {
-    Call(cb, source);
-    co_return;
-}
-
-Routine NLPUtils::FilterText(std::string source, Action<int64_t, std::string> cb, bool) {
-    Call(cb, -1, source);
-    co_return;
-}
-
-Routine NLPUtils::SpamText(std::string, Action<int64_t, float> cb) {
-    Call(cb, -1, 0);
-    co_return;
-}
-
-Routine NLPChineseUtils::CheckText(std::string source, Action<int64_t, std::string> cb) {
-    Call(cb, -1, source);
-    co_return;
-}
-
 Routine Jobs::ConfigureTownJob(
     int64_t, int32_t townRefID, Ref<Orvo::TownBag>, bool, Ref<WarpContext>, Jobs::TownEntry) {
     return Tell("town area " + std::to_string(townRefID));
@@ -81,10 +58,6 @@ Routine Jobs::VisitHouseJob(bool, Ref<WarpContext>) { return Tell("visit house")
 Routine Jobs::LeaveBuildingJob(Ref<WarpContext>) { return Tell("leave building"); }
 
 Routine Jobs::LeaveHouseJob(Ref<WarpContext>) { return Tell("leave house"); }
-
-void ImageDownloader::Download(int64_t, std::string url, Ref<GOAction<Ref<gfx::Image>>>) {
-    Told->Add("download " + url);
-}
 
 void GameFlow::Dispose() { Told->Add("flows end"); }
 

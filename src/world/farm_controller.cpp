@@ -33,7 +33,7 @@ void FarmController::OnLoad() {
         farm.SetResourceInfo(Data->FarmRef->ID, Data->FarmRef->Exterior);
         farm.SetFarmState(Data->HasCrop());
     });
-    holder->Add<Identity>()->ID = ID();
+    holder->Add<Identity>()->Set(ID(), 0);
     if (Data->HasCrop()) LoadCrop();
     Loaded = true;
 }
@@ -43,7 +43,7 @@ void FarmController::LoadCrop() {
     Crop = holder->Add<CropObject>();
     Crop->SetResourceInfo(Data->CropRef->ID, Data->CropRef->Name);
     Crop->SetCropState(Data->GrowAt, Data->CropRef->CoolTime);
-    holder->Add<Identity>()->ID = ID();
+    holder->Add<Identity>()->Set(ID(), 0);
 }
 
 void FarmController::OnFree() {

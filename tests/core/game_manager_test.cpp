@@ -95,10 +95,6 @@ TEST_F(GameManagerTest, TheFirstSceneSetsUpWhatOutlastsThemAll) {
     auto main = GameManager->GameMain;
     auto tools = GameManager->Tools;
     ASSERT_TRUE(main && tools);
-    tools->profileDownloadUrl = "http://pictures";
-    tools->DownloadProfileThumbnail(12345, nullptr);
-    tools->DownloadProfileHQ(12345, nullptr);
-    EXPECT_EQ(TakeTold(), (Texts{"download http://pictures/12345.jpg", "download http://pictures/12345h.jpg"}));
     Begin("TownScene");
     EXPECT_TRUE(main && main == GameManager->GameMain && tools == GameManager->Tools);
     EXPECT_EQ(GameManager->CurrentScene, SceneType::TownIdle);

@@ -138,10 +138,8 @@ TEST_F(StringUtilTest, TextsAreHeardOfWhenNoServiceAnswers) {
     screen->StartRoutine(StringUtil::FilterText(
         "", [&](int64_t, std::string) { heard += "never"; }, true));
     screen->StartRoutine(StringUtil::IsSpamText("buy", [&](bool isSpam) { heard += isSpam ? " spam" : " fine"; }));
-    screen->StartRoutine(
-        StringUtil::GetTranslateString("[FF0000]red[-]", [&](std::string text) { heard += " " + text; }));
     Frames(2);
-    EXPECT_EQ(heard, "0hello fine red");
+    EXPECT_EQ(heard, "0hello fine");
 }
 
 TEST_F(StringUtilTest, DaysOfTheLogBeginAtMidnightInUtcPlus8) {

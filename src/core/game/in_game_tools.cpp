@@ -4,6 +4,11 @@
 
 COMPONENT(InGameTools, Component)
 
+void InGameTools::SetProfileServers(std::string uploadUrl, std::string downloadUrl) {
+    profileUploader->apiUrl = profileHQUploader->apiUrl = uploadUrl;
+    profileDownloadUrl = std::move(downloadUrl);
+}
+
 void InGameTools::DownloadProfileThumbnail(int64_t key, PictureAction action) {
     profileDownloader->Download(key, Format("{0}/{1}.jpg", profileDownloadUrl, key), action);
 }

@@ -1,9 +1,11 @@
 #pragma once
-#include "features/social/image_downloader.h"
+#include "features/social/images/image_downloader.h"
+#include "features/social/images/image_storage.h"
+#include "features/social/images/image_uploader.h"
 #include "platform/publisher/reward_ads.h"
 
 // Tools that are there in every scene, on an object of their own.
-class InGameTools final : public Component { // TODO pictures of the screen and of the gallery, uploads
+class InGameTools final : public Component { // TODO pictures of the screen and of the gallery
 public:
     using PictureAction = Ref<GOAction<Ref<gfx::Image>>>;
 
@@ -12,11 +14,10 @@ public:
     void DownloadProfileHQ(int64_t key, PictureAction action);
     void DownloadHead(int64_t key, std::string url, PictureAction action);
 
-    void SetProfileServers(std::string uploadUrl, std::string downloadUrl) { // from the entry service
-        profileUploadUrl = std::move(uploadUrl);
-        profileDownloadUrl = std::move(downloadUrl);
-    }
-    std::string profileUploadUrl, profileDownloadUrl; // where they lie
+    void SetProfileServers(std::string uploadUrl, std::string downloadUrl); // from the entry service
+    std::string profileDownloadUrl;
+    Child<ImageStorage> profileStorage{"Profiles"}, profileHQStorage{"Profiles (HQ)"};
+    Child<ImageUploader> profileUploader{"Profiles"}, profileHQUploader{"Profiles (HQ)"};
     Child<ImageDownloader> profileDownloader{"Profiles"};
     Child<ImageDownloader> profileHQDownloader{"Profiles (HQ)"}; // the large ones
     Child<ImageDownloader> imageDownloader{"Images"};            // of events and shops

@@ -6,15 +6,14 @@
 #include <cstdio>
 #include <fstream>
 #include <iterator>
+#include <jerror.h>
 #include <jpeglib.h>
 #include <png.h>
 #include <stdexcept>
 
 namespace gfx {
-static constexpr uint32_t LargestSide = 8192;
-
-static void CheckSize(uint32_t width, uint32_t height) {
-    if (!width || !height || width > LargestSide || height > LargestSide)
+static void CheckSize(uint32_t width, uint32_t height, int largestSide) {
+    if (!width || !height || std::max(width, height) > uint32_t(largestSide))
         throw std::runtime_error("a picture of " + std::to_string(width) + " x " + std::to_string(height));
 }
 
@@ -46,14 +45,14 @@ static png_image Png() {
     return p;
 }
 
-static Ref<Image> DecodePng(std::string_view file) {
+static Ref<Image> DecodePng(std::string_view file, int largestSide) {
     png_image p = Png();
     struct Free { // libpng frees only what it has read to the end
         png_image& p;
         ~Free() { png_image_free(&p); }
     } free{p};
     if (!png_image_begin_read_from_memory(&p, file.data(), file.size())) throw std::runtime_error(p.message);
-    CheckSize(p.width, p.height);
+    CheckSize(p.width, p.height, largestSide);
     p.format = PNG_FORMAT_RGBA;
     auto image = New<Image>(int(p.width), int(p.height));
     if (!png_image_finish_read(&p, nullptr, image->pixels.data(), 0, nullptr)) throw std::runtime_error(p.message);
@@ -71,19 +70,28 @@ struct JpegErrors : jpeg_error_mgr { // the library leaves by a jump, which must
             me->format_message(j, me->message);
             std::longjmp(me->back, 1);
         };
-        output_message = [](j_common_ptr) {};
+        emit_message = [](j_common_ptr j, int) { // it would only warn of a cut file, and paint the rest grey
+            if (j->err->msg_code == JWRN_JPEG_EOF || j->err->msg_code == JWRN_HIT_MARKER) j->err->error_exit(j);
+        };
     }
 };
 
 struct JpegReader {
     JpegErrors errors;
     jpeg_decompress_struct j{};
-    JpegReader() { j.err = &errors; }
+    jpeg_progress_mgr progress{};
+    JpegReader() {
+        j.err = &errors;
+        progress.progress_monitor = [](j_common_ptr j) { // a small file with thousands of scans would take minutes
+            if (reinterpret_cast<j_decompress_ptr>(j)->input_scan_number > 100) ERREXIT(j, JERR_BAD_PROG_SCRIPT);
+        };
+    }
     ~JpegReader() { jpeg_destroy_decompress(&j); }
 
     bool Begin(std::string_view file) {
         if (setjmp(errors.back)) return false;
         jpeg_create_decompress(&j);
+        j.progress = &progress;
         jpeg_mem_src(&j, reinterpret_cast<const unsigned char*>(file.data()), static_cast<unsigned long>(file.size()));
         jpeg_read_header(&j, TRUE);
         j.out_color_space = JCS_EXT_RGBA;
@@ -103,18 +111,18 @@ struct JpegReader {
 };
 }
 
-static Ref<Image> DecodeJpeg(std::string_view file) {
+static Ref<Image> DecodeJpeg(std::string_view file, int largestSide) {
     JpegReader reader;
     if (!reader.Begin(file)) throw std::runtime_error(reader.errors.message);
-    CheckSize(reader.j.image_width, reader.j.image_height);
+    CheckSize(reader.j.image_width, reader.j.image_height, largestSide);
     auto image = New<Image>(int(reader.j.image_width), int(reader.j.image_height));
     if (!reader.Read(*image)) throw std::runtime_error(reader.errors.message);
     return image;
 }
 
-Ref<Image> DecodeImage(std::string_view file) {
-    if (file.starts_with("\x89PNG")) return DecodePng(file);
-    if (file.starts_with("\xff\xd8")) return DecodeJpeg(file);
+Ref<Image> DecodeImage(std::string_view file, int largestSide) {
+    if (file.starts_with("\x89PNG")) return DecodePng(file, largestSide);
+    if (file.starts_with("\xff\xd8")) return DecodeJpeg(file, largestSide);
     throw std::runtime_error("neither PNG nor JPEG");
 }
 

@@ -28,7 +28,7 @@ public:
 };
 
 // PNG or JPEG, whichever it is. These throw when it is neither, damaged, or larger than any picture of the game.
-Ref<Image> DecodeImage(std::string_view file);
+Ref<Image> DecodeImage(std::string_view file, int largestSide = 8192);
 Ref<Image> LoadImage(const std::string& path);
 std::string EncodePng(const Image& image);
 std::string EncodeJpeg(const Image& image, int quality = 75);

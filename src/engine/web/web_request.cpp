@@ -100,7 +100,7 @@ WebRequest::Transfer::Transfer(WebRequest& request, Action<Ref<WebRequest>> done
     if (this->done) keep = Ref(&request);
     curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
     curl_easy_setopt(easy, CURLOPT_URL, BlanksEscaped(request.url).c_str());
-    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https,file");
+    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, request.webOnly ? "http,https" : "http,https,file");
     curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https"); // no server may point at our files
     curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 10L);
@@ -234,6 +234,12 @@ void WebRequest::Send(Action<Ref<WebRequest>> done) {
     outcome_ = Outcome::Running;
     transfer_ = std::make_unique<Transfer>(*this, std::move(done));
     transfers->Add(*transfer_);
+}
+
+void WebRequest::SendAndWait() {
+    if (transfer_) return;
+    transfer_ = std::make_unique<Transfer>(*this, nullptr);
+    transfer_->End(curl_easy_perform(transfer_->easy));
 }
 
 void WebRequest::Abort() {

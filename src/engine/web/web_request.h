@@ -33,8 +33,10 @@ public:
     float timeout = 0;                // of the whole exchange, in real seconds; 0: none
     std::string saveTo;               // a file that takes what else becomes `answer`; it changes only when all has come
     size_t largestAnswer = 256 << 20; // in memory: more is a network error, for some addresses never end
+    bool webOnly = false;             // a local file is a network error: for addresses that can't be trusted
 
     void Send(Action<Ref<WebRequest>> done = nullptr); // with `done` it lives until it is answered
+    void SendAndWait();                                // holds up the frame until it is answered
     void Abort();                                      // ends it as a network error; `done` is not called
     void Begin() override { Send(); }
     bool Done() override { return outcome_ > Outcome::Running; }

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/object/component.h"
+#include "engine/object/enum_type.h"
+#include "foundation/go_action.h"
+
+namespace gfx {
+class Image;
+}
+class WebRequest;
+
+// Puts the player's own picture on the image service, and takes it away. Nothing is tried twice.
+// `customParam` is a further part of the query, such as postfix=h.
+class ImageUploader final : public Component {
+public:
+    NESTED_ENUM(ImageFormat, PNG, JPEG)
+    using Handler = Ref<GOAction<bool>>; // hears whether it has succeeded; may be null
+
+    ImageUploader();
+    std::string apiUrl; // the entry service names the real one
+    ImageFormat imageFormat = ImageFormat::PNG;
+
+    void Upload(int64_t key, Ref<gfx::Image> texture, Handler uploadHandler, std::string customParam = "");
+    void Upload(int64_t key, std::string data, Handler uploadHandler, std::string customParam = "");
+    void Delete(int64_t key, Handler deleteHandler, std::string customParam = "");
+
+private:
+    std::string Address(int64_t key, const std::string& customParam) const;
+    static Routine UploadImage(Ref<WebRequest> request, Handler handler);
+    static Routine DeleteImage(Ref<WebRequest> request, Handler handler);
+};

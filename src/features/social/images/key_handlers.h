@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/object/guard.h"
+#include "foundation/go_action.h"
+#include <map>
+
+// Who waits for the result of which key. A caller is known by the scene object that its action is bound to, and waits
+// once for each key.
+template<class... A> class KeyHandlers {
+public:
+    using Handler = Ref<GOAction<A...>>;
+
+    bool Add(int64_t key, Handler action) { // true: it is the first, so nobody works on the key yet
+        auto& waiting = handlers[key];
+        for (auto& earlier : waiting) {
+            if (earlier->Target() != action->Target()) continue;
+            earlier = action;
+            return false;
+        }
+        waiting.push_back(action);
+        return waiting.size() == 1;
+    }
+    bool Has(int64_t key) const { return handlers.contains(key); }
+    void Remove(int64_t key, Ptr<SceneObject> target) {
+        if (Has(key)) std::erase_if(handlers[key], [&](auto& action) { return action->Target() == target; });
+    }
+    void Remove(Ptr<SceneObject> target) {
+        for (auto& [key, waiting] : handlers) Remove(key, target);
+    }
+    void Clear(int64_t key) { handlers.erase(key); }
+    void CallAndClear(int64_t key, A... result) { // a handler may ask for the key again, or fail
+        auto waiting = std::move(handlers[key]);
+        Clear(key);
+        for (auto& action : waiting) Guard("picture handler", [&] { action->Do(result...); });
+    }
+
+private:
+    std::map<int64_t, std::vector<Handler>> handlers;
+};

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/object/scene.h"
+#include "loopback_server.h"
+#include <chrono>
+#include <mutex>
+#include <utility>
+#include <vector>
+
+// A web server that gives every request the answer that the test has set, and keeps the requests.
+class RecordingServer {
+public:
+    std::string Url(const std::string& path = "") const { return server.Url(path); }
+    void Answer(std::string whole) {
+        std::scoped_lock guard(lock);
+        answer = std::move(whole);
+    }
+    void AnswerOk(const std::string& body, const std::string& headers = "") {
+        Answer(LoopbackServer::Ok(body, headers));
+    }
+    void AnswerStatus(int status) {
+        Answer("HTTP/1.1 " + std::to_string(status) + " So\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
+    }
+    std::vector<std::string> TakeRequests() { // whole
+        std::scoped_lock guard(lock);
+        return std::exchange(requests, {});
+    }
+    static std::string BodyOf(const std::string& request) { return request.substr(request.find("\r\n\r\n") + 4); }
+
+private:
+    std::mutex lock;
+    std::vector<std::string> requests;
+    std::string answer = LoopbackServer::Ok("{}");
+    LoopbackServer server{[this](std::string request) {
+        std::scoped_lock guard(lock);
+        requests.push_back(std::move(request));
+        return answer;
+    }};
+};
+
+// Steps frames while something travels over a real wire. False: it has not happened.
+template<class F> bool FramesUntil(F done) {
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!done() && std::chrono::steady_clock::now() < end) Scene::Frame(0.01f);
+    return done();
+}
