@@ -37,7 +37,7 @@ struct RowCell : UIReuseScrollViewCell {
     void UpdateData(Ref<IReuseCellData> data) override { Get<SpriteView>()->size.x = float(data->Index % 400); }
 };
 
-void ScrollALongList() {
+static void ScrollALongList() {
     auto view =
         Instantiate(ParseTemplate("List @LayerPanel size=520,600 @UIReuseScrollView movement=Vertical\n"
                                   "  Grid 0,300 @UIReuseGrid m_cellWidth=520 m_cellHeight=80 m_InitCreateData=0"));
