@@ -30,7 +30,6 @@ double FrameWith(int rows) {
     Scene::Frame(0);
     return micros;
 }
-}
 
 // A list of 10,000 rows that scrolls a third of a row a frame.
 struct RowCell : UIReuseScrollViewCell {
@@ -52,17 +51,19 @@ static void ScrollALongList() {
     grid->UpdateAll();
     Scene::Frame(1 / 60.f);
     auto scroll = view->Get<UIReuseScrollView>();
-    float to = 0;
+    int frames = 0;
     auto step = [&] {
-        scroll->ScrollTo({0, to += 27, 0});
+        scroll->ScrollTo({0, 27 * float(++frames), 0});
         Scene::Frame(1 / 60.f);
     };
     step();
     size_t before = bench::Allocations();
     bench::Info("a frame in which a list of 10,000 rows scrolls", bench::Micros(2000, step), "us");
-    bench::AtMost("allocations in such a frame", double(bench::Allocations() - before) / 10000, 0.01, "");
+    bench::AtMost("allocations in such a frame", double(bench::Allocations() - before) / frames, 0.01, "");
+    bench::Info("the row that it has come to", grid->ViewCells()[0]->CellDataIndex, "");
     DestroyNow(view);
     Scene::Frame(0);
+}
 }
 
 BENCHMARK_OF(ui) {
