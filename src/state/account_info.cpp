@@ -4,10 +4,12 @@
 #include <algorithm>
 #include <cstdlib>
 
-static constexpr int64_t ShardDigits = 10'000, SmallestStored = 100'000'000'000'000,
-                         SmallestFull = SmallestStored * ShardDigits;
+static constexpr int64_t ShardDigits = 10'000, SmallestStored = 100'000'000'000'000;
 
-int64_t AccountInfo::UserID() const { return userID < SmallestFull ? userID * ShardDigits : userID; }
+int64_t AccountInfo::UserID() const {
+    bool hasRoomForShard = userID <= INT64_MAX / ShardDigits;
+    return hasRoomForShard ? userID * ShardDigits : userID;
+}
 
 void AccountInfo::SetUserID(int64_t value) {
     userID = std::abs(std::max(value, -INT64_MAX));

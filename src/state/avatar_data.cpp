@@ -20,7 +20,7 @@ void AvatarStatData::ResetFX() {
     FxMaxExp = MaxExp;
 }
 
-AvatarData::AvatarData(int64_t avatarID) : ID(avatarID), Appearence(New<CharacterAppearenceData>()) {}
+AvatarData::AvatarData(int64_t avatarID) : ID(avatarID), Appearence(New<AvatarAppearenceData>()) {}
 
 void AvatarData::Set(int64_t homeTownID, std::string nickname, Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> outfit,
     Ref<Orvo::AvatarLevel> level, std::string guildName, int32_t fameRef, Orvo::ParentControlMode parentControlMode,
@@ -37,7 +37,7 @@ void AvatarData::Set(int64_t homeTownID, std::string nickname, Blueprint::Gender
     }
     GuildName = std::move(guildName);
     FameRefID = fameRef;
-    Appearence->CopyFrom(gender, outfit);
+    Appearence->CopyFrom(gender, outfit ? outfit : New<Orvo::AvatarOutfit>());
 }
 
 void AvatarData::Reposition(bool positionAsFollower, bool positionChanged, InstanceID interiorID, Vec3 pos) {

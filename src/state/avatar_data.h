@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 #include "state/peer_location.h"
 
-class CharacterAppearenceData;
+class AvatarAppearenceData;
 class CharacterBase;
 struct AgentLocation;
 struct Identity;
@@ -32,7 +32,7 @@ public:
     explicit AvatarData(int64_t avatarID);
     void Set(int64_t homeTownID, std::string nickname, Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> outfit,
         Ref<Orvo::AvatarLevel> level, std::string guildName, int32_t fameRef, Orvo::ParentControlMode parentControlMode,
-        int32_t penaltyPoint); // without a level, level and experience stay
+        int32_t penaltyPoint); // without a level, level and experience stay; without an outfit it wears nothing
     void Reposition(bool positionAsFollower, bool positionChanged, InstanceID interiorID, Vec3 pos);
     void SavePosition(Ptr<CharacterBase> character, InstanceID interiorID);
     Ref<Orvo::AvatarBaseInfo> BaseInfo() const;
@@ -41,8 +41,8 @@ public:
     Ref<Orvo::AvatarHead> Head;
     Value<std::string> Nickname;
     int64_t HomeTownID = 0;
-    const Ref<CharacterAppearenceData> Appearence;
-    int32_t Level = 1, FXLevel = 1, RewardLevel = 1; // RewardLevel: the last one whose reward has been collected
+    const Ref<AvatarAppearenceData> Appearence;
+    int32_t Level = 0, FXLevel = 0, RewardLevel = 0; // RewardLevel: the last one whose reward has been collected
     const Ref<AvatarStatData> Stat = New<AvatarStatData>();
     std::string GuildName;
     Value<int32_t> FameRefID, FamePoint, PenaltyPoint;

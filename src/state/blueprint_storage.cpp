@@ -82,6 +82,12 @@ template<class R, class F> Ref<R> FindRow(F matches) {
         if (matches(*row)) return row;
     return nullptr;
 }
+
+template<class R> std::vector<Ref<R>> AllRows() {
+    std::vector<Ref<R>> rows;
+    for (auto [id, row] : Table<R>()) rows.push_back(row);
+    return rows;
+}
 }
 
 void BlueprintConstants::Read() {
@@ -163,6 +169,10 @@ Ref<Blueprint::FacialExpr> GetFacialExpr(const std::string& exprID, const std::s
     if (auto own = At(store->facialExprs, {exprID, extName})) return own;
     return FindRow<Blueprint::FacialExpr>([&](auto& row) { return row.ReferenceID == 0 && row.ExprID == exprID; });
 }
+
+std::vector<Ref<Blueprint::TimeCost>> GetTimeCostList() { return AllRows<Blueprint::TimeCost>(); }
+
+std::vector<Ref<Blueprint::BoardOrderCost>> GetBoardCostList() { return AllRows<Blueprint::BoardOrderCost>(); }
 
 std::vector<OpenLevelLimit> GetRanchOpenValue(int refId) {
     std::vector<OpenLevelLimit> limits;

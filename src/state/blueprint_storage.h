@@ -38,6 +38,10 @@ Ref<Blueprint::ActionPermit> GetActionPermit(Blueprint::PermitActionType action,
 // As this face shows it, or as all faces do.
 Ref<Blueprint::FacialExpr> GetFacialExpr(const std::string& exprID, const std::string& extName);
 
+// The crystals that skipping costs, in the order of their files.
+std::vector<Ref<Blueprint::TimeCost>> GetTimeCostList();
+std::vector<Ref<Blueprint::BoardOrderCost>> GetBoardCostList();
+
 struct OpenLevelLimit {
     int16_t level;
     int32_t cost;

@@ -2,7 +2,6 @@
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include <algorithm>
-#include <numeric>
 #include <vector>
 
 namespace DataHelper {
@@ -45,13 +44,17 @@ static Deltas<int64_t> SkillExps(const SkillChanges& changes) {
     return Find(changes, &Orvo::SkillChangeBase::SkillChangeExp, &Orvo::SkillChangeExp::DeltaExp);
 }
 
+template<class N> static void Add(N& sum, N delta) { sum = N(uint64_t(sum) + uint64_t(delta)); } // wraps around
+
 template<class N> static N Sum(const Deltas<N>& deltas) {
-    return N(std::accumulate(deltas.begin(), deltas.end(), int64_t(0), [](int64_t sum, N* d) { return sum + *d; }));
+    N sum = 0;
+    for (auto* d : deltas) Add(sum, *d);
+    return sum;
 }
 
 static void Split(const Deltas<int32_t>& deltas, int32_t& deltaEarn, int32_t& deltaConsume) {
     deltaEarn = deltaConsume = 0;
-    for (auto* d : deltas) (*d > 0 ? deltaEarn : deltaConsume) += *d;
+    for (auto* d : deltas) Add(*d > 0 ? deltaEarn : deltaConsume, *d);
 }
 
 static int32_t Earned(const Deltas<int32_t>& deltas) {

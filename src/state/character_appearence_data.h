@@ -4,7 +4,7 @@
 
 // How a character looks: what it wears in each socket, and its colours. A piece may cover other sockets; what is worn
 // there stays, and is seen again when the piece is taken off.
-class CharacterAppearenceData final : public Obj {
+class CharacterAppearenceData : public Obj {
 public:
     CharacterAppearenceData();
     void Initialize(); // wears nothing; gender and colours stay
@@ -15,6 +15,8 @@ public:
     std::map<Blueprint::Socket, Ref<Blueprint::Equipment>> Outfit; // every socket; null: nothing
     int32_t HairColorRefID = 0, SkinColorRefID = 0;
 
+    void SetHairColor(int32_t hairColorRefID) { HairColorRefID = hairColorRefID; }
+    void SetSkinColor(int32_t skinColorRefID) { SkinColorRefID = skinColorRefID; }
     void SetEquipment(int32_t equipmentRefID); // nothing happens without such a row
     void SetEquipment(Ref<Blueprint::Equipment> equipmentRef);
     void UnsetEquipment(Blueprint::Socket socket) { Outfit[socket] = nullptr; }
@@ -28,3 +30,5 @@ public:
 private:
     int32_t Covered() const; // the sockets' bits
 };
+
+class AvatarAppearenceData final : public CharacterAppearenceData {};

@@ -6,6 +6,14 @@ class LockableBase : public Obj {
 public:
     Value<bool> Lock;
     bool IsLocked() const { return Lock; }
-    bool TryLock() { return !Lock && (Lock = true, true); } // false: somebody else has locked it
-    bool Unlock() { return Lock && (Lock = false, true); }
+    bool TryLock() { return Turn(true); } // false: somebody else has locked it
+    bool Unlock() { return Turn(false); } // false: it was not locked
+
+private:
+    bool Turn(bool locked) {
+        if (IsLocked() == locked) return false;
+        Lock = locked;
+        return true;
+    }
 };
+using ILockable = LockableBase; // nothing else can be locked

@@ -2,17 +2,20 @@
 #include "net/network_manager.h"
 #include "protocol/mail.h"
 
-template<class Box, class Mails> static void Fill(Box& box, const Mails& mails, const DateTime* willUpdateAt) {
-    box.Items = New<Mails>();
+template<class Mails> static void Refill(Mails& items, Mails mails) { // the same list: screens hold it
+    items.clear();
     if (mails)
-        for (auto& mail : mails) box.Items.push_back(mail);
-    box.WillExpireAt = willUpdateAt ? *willUpdateAt : NetworkManager::Instance().Now() + Minutes(10);
+        for (auto& mail : mails) items.push_back(mail);
 }
 
-void MailBoxData::Set(Ref<Orvo::AvatarMail> m) {
-    Fill(*this, m ? m->MailList : nullptr, m ? &m->WillUpdateAt : nullptr);
+static DateTime Soon() { return NetworkManager::Instance().Now() + Minutes(10); }
+
+void MailBoxData::Set(Ref<Orvo::AvatarMail> mail) {
+    Refill(Items, mail ? mail->MailList : nullptr);
+    WillExpireAt = mail ? mail->WillUpdateAt : Soon();
 }
 
-void SocialMailBoxData::Set(Ref<Orvo::AvatarSocialMail> m) {
-    Fill(*this, m ? m->SocialMailList : nullptr, m ? &m->WillUpdateAt : nullptr);
+void SocialMailBoxData::Set(Ref<Orvo::AvatarSocialMail> mail) {
+    Refill(Items, mail ? mail->SocialMailList : nullptr);
+    WillExpireAt = mail ? mail->WillUpdateAt : Soon();
 }

@@ -8,7 +8,7 @@ class MailBoxData : public LockableBase {
 public:
     explicit MailBoxData(Ref<Orvo::AvatarMail> mail) { Set(mail); }
     void Set(Ref<Orvo::AvatarMail> mail);
-    List<Ref<Orvo::Mail>> Items;
+    List<Ref<Orvo::Mail>> Items = New<List<Ref<Orvo::Mail>>>();
     Value<DateTime> WillExpireAt, UpdatedAt; // when to fetch the box again (server's time); when Items last changed
 };
 
@@ -17,7 +17,7 @@ class SocialMailBoxData : public LockableBase {
 public:
     explicit SocialMailBoxData(Ref<Orvo::AvatarSocialMail> mail) { Set(mail); }
     void Set(Ref<Orvo::AvatarSocialMail> mail);
-    List<Ref<Orvo::SocialMail>> Items;
+    List<Ref<Orvo::SocialMail>> Items = New<List<Ref<Orvo::SocialMail>>>();
     Value<DateTime> WillExpireAt, UpdatedAt;
 };
 

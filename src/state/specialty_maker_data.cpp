@@ -4,6 +4,8 @@
 #include "protocol/avatar.h"
 #include "protocol/table.h"
 
+SpecialtyMakerData::SpecialtyMakerData() : Hander(Orvo::AvatarBaseInfo::Invalid()) {}
+
 void SpecialtyMakerData::Set(int64_t specialtyMakerID, int32_t specialtyMakerRef, int32_t townRefID) {
     SpecialtyMakerID = specialtyMakerID;
     SpecialtyMakerRef = Row<Blueprint::Specialty>(specialtyMakerRef);
@@ -15,7 +17,11 @@ void SpecialtyMakerData::SetPos(Ref<Orvo::GrPos> pos, Blueprint::Direction direc
     Direction = direction;
 }
 
-int64_t SpecialtyMakerData::HanderId() const { return Hander ? Hander->AvatarID : 0; }
+void SpecialtyMakerData::SetHander(Ref<Orvo::AvatarBaseInfo> hander) {
+    Hander = hander ? hander : Orvo::AvatarBaseInfo::Invalid();
+}
+
+int64_t SpecialtyMakerData::HanderId() const { return Hander->AvatarID; }
 
 bool SpecialtyMakerData::HasProduct() const {
     return FinishAt != DateTime() && FinishAt < NetworkManager::Instance().Now();

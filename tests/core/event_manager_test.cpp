@@ -63,10 +63,10 @@ TEST_F(EventManagerTest, WhoeverStopsListeningDuringAPassTakesNobodysTurn) {
 TEST_F(EventManagerTest, ParametersAreAskedForByTypeObjectsByAnyOfTheirClasses) {
     auto town = New<OutdoorSceneChangedEventArgs>(WorldSceneData());
     WorldEvent event(E_WORLD_EVENT::SCENE_PREPARING, {int16_t(7), "tag", town});
-    EXPECT_EQ(event.Get<int16_t>(0), 7);
-    EXPECT_THROW(event.Get<int32_t>(0), std::bad_any_cast);
-    EXPECT_EQ(event.Get<std::string>(1), "tag");
-    EXPECT_EQ(event.Get<Ref<SceneChangedEventArgs>>(2), town);
-    EXPECT_FALSE(event.Get<Ref<IndoorSceneChangedEventArgs>>(2));
-    EXPECT_FALSE(event.Get<Ref<SceneChangedEventArgs>>(5));
+    EXPECT_EQ(event.GetParam<int16_t>(0), 7);
+    EXPECT_THROW(event.GetParam<int32_t>(0), std::bad_any_cast);
+    EXPECT_EQ(event.GetParam<std::string>(1), "tag");
+    EXPECT_EQ(event.GetParam<Ref<SceneChangedEventArgs>>(2), town);
+    EXPECT_FALSE(event.GetParam<Ref<IndoorSceneChangedEventArgs>>(2));
+    EXPECT_FALSE(event.GetParam<Ref<SceneChangedEventArgs>>(5));
 }

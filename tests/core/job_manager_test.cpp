@@ -138,7 +138,7 @@ TEST_F(JobTest, AJobWaitsForAnIdleCharacter) {
 
     auto character = SceneObject::Create("Mira")->Add<CharacterBase>();
     character->ChangeState(New<Busy>(), false);
-    JobHelper::Push(Jobs::WaitForCharacterIdleJob(character, LambdaJob(Say("now"))));
+    JobHelper::Push(Jobs::WaitForCharacterIdleJob(character, Say("now")));
     Frames(5);
     character->ChangeState(New<CharacterStateIdle>(), true);
     character->emotion = E_EMOTION_STATE::SMILE;

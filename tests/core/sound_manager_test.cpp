@@ -14,9 +14,13 @@ struct SoundManagerTest : GameTest {
 
     SoundManagerTest() { sounds.Awake(); }
 
+    Ptr<AudioSource> Channel(const char* name) const {
+        return sounds.GetAudioListener()->object->Find(name)->Get<AudioSource>();
+    }
+
     // What plays on the channel, or nothing.
     std::string On(const char* channel) const {
-        auto source = sounds.GetAudioListener()->object->Find(channel)->Get<AudioSource>();
+        auto source = Channel(channel);
         return source->IsPlaying() ? source->clip->name : "";
     }
 
@@ -61,9 +65,14 @@ TEST_F(SoundManagerTest, MusicAndAmbienceSuitThePlaceTheTimeAndTheWeather) {
 TEST_F(SoundManagerTest, TheLastWishIsHeardAfterAFadeOfASecond) {
     sounds.PlayBackground(0, "BGM-Gacha");
     Run(1.5f);
-    sounds.PlayBackground(0, "No such music");
-    Run(1.5f);
-    EXPECT_EQ(Music(), "BGM-Gacha") << "a missing one changes nothing";
+    for (auto* wish : {"No such music", "BGM-Gacha"}) {
+        sounds.PlayBackground(0, "BGM-Avatar");
+        Run(0.5f);
+        sounds.PlayBackground(0, wish);
+        Run(1.5f);
+        EXPECT_EQ(Music(), "BGM-Gacha") << wish;
+        EXPECT_EQ(Channel("Background Music")->volume, 1) << "the fade is called off";
+    }
     sounds.PlayBackground(0, "BGM-Avatar");
     Run(0.5f);
     EXPECT_EQ(Music(), "BGM-Gacha") << "fades";

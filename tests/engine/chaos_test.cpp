@@ -185,6 +185,17 @@ TEST_F(GameTest, AComponentWhoseConstructorThrowsIsNotAdded) {
     EXPECT_EQ(Scene::Roots().size(), 1u) << "the old scene goes on, and nothing of the new one is left";
 }
 
+namespace {
+struct Impatient;
+PerGame<Impatient> impatient;
+
+struct Impatient : Obj {
+    int n = impatient->n;
+};
+}
+
+TEST_F(GameTest, WhatAsksForItselfWhileItIsMadeFails) { EXPECT_THROW(impatient->n, std::logic_error); }
+
 TEST_F(GameTest, AnObjectMayBeCopiedIntoItself) {
     auto o = Instantiate(ParseTemplate("A\n  B"));
     EXPECT_EQ(Clone(o, o->Find("B"))->Path(), "A/B/A");

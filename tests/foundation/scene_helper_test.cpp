@@ -69,7 +69,7 @@ TEST_F(SceneHelperTest, NobodyVisitsWhomTheyHaveBlocked) {
 TEST_F(SceneHelperTest, AWayOutOfTheGameTellsEverybodyBeforeAnythingGoes) {
     struct Listener final : Obj, EventListener {
         bool OnMessage(Ref<EventBase> msg) override {
-            ::Told->Add("event " + std::to_string(msg->Get<Ref<WorldSceneData>>(0)->TownID));
+            ::Told->Add("event " + std::to_string(msg->GetParam<Ref<WorldSceneData>>(0)->TownID));
             return false;
         }
     } listener;

@@ -54,6 +54,7 @@ TEST_F(ModelsTest, AnAccountsNumberCarriesItsShard) {
         int32_t shard;
     } cases[] = {{123, 1'000'000'000'001'230'000, 10'000'000'000, 123},
         {1'234'567'890'123'450'042, 1'234'567'890'123'450'042, 123'456'789'012'345, 42},
+        {5'000'000'000'000'007, 5'000'000'000'000'007, 500'000'000'000, 7}, // too long for four digits more
         {-5, 1'000'000'000'000'050'000, 10'000'000'000, 5}};
     AccountInfo account;
     for (auto& c : cases) {
@@ -97,8 +98,10 @@ TEST_F(ModelsTest, AnEmptyMailBoxIsFetchedAgainSoon) {
     MailBoxData box(record);
     EXPECT_EQ(box.Items.size(), 1u);
     EXPECT_EQ(box.WillExpireAt, now + Minutes(90));
+    auto onScreen = box.Items;
     box.Set(nullptr);
-    EXPECT_EQ(box.Items.size(), 0u);
+    EXPECT_EQ(onScreen.size(), 0u);
+    EXPECT_EQ(record->MailList.size(), 1u);
     EXPECT_EQ(box.WillExpireAt, now + Minutes(10));
 }
 
@@ -142,6 +145,8 @@ TEST_F(ModelsTest, AContestKeepsThePlayersInTheirRanks) {
     std::string changes;
     for (auto& c : contest.topRankChanges) changes += Format("{0}:{1}>{2} ", c.avatarID, c.prevRank, c.finalRank);
     EXPECT_EQ(changes, "3:1>2 1:2>3 4:3>-1 2:-1>1 ");
+    contest.MyRecord->Rank = 2;
+    EXPECT_EQ(contest.MyRecord->PrevRank, 1) << "until the next sorting";
 }
 
 TEST_F(ModelsTest, AfterAContestItsRewardIsLeft) {

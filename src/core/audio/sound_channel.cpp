@@ -1,11 +1,13 @@
 #include "core/audio/sound_channel.h"
 #include "engine/assets/asset_bundle.h"
 
-void SoundChannel::Play(std::string name, float fullVolume, Fn<Ref<AssetRequest>()> load) {
+void SoundChannel::Play(std::string name, float nextVolume, Fn<Ref<AssetRequest>()> load) {
     if (changing && next == name) return;
     if (changing) changing->Stop();
-    if (IsPlaying() && clip->name == name && !isFading) return;
-    Change(name, PlayNext(load(), fullVolume));
+    if (IsPlaying() && clip->name == name)
+        volume = fullVolume; // it may have begun to fade
+    else
+        Change(name, PlayNext(load(), nextVolume));
 }
 
 void SoundChannel::FadeOut() {
@@ -16,7 +18,6 @@ void SoundChannel::FadeOut() {
 void SoundChannel::Stop() {
     if (changing) changing->Stop();
     AudioSource::Stop();
-    isFading = false;
 }
 
 void SoundChannel::Change(std::string to, Routine change) {
@@ -25,15 +26,17 @@ void SoundChannel::Change(std::string to, Routine change) {
     StartOnce(changing, std::move(change));
 }
 
-Routine SoundChannel::PlayNext(Ref<AssetRequest> request, float fullVolume) {
+Routine SoundChannel::PlayNext(Ref<AssetRequest> request, float nextVolume) {
     YIELD(request);
     auto found = As<AudioClip>(request->asset);
-    if (!found) co_return;
+    if (!found) {
+        volume = fullVolume;
+        co_return;
+    }
     YIELD(Fade());
     clip = found;
-    volume = fullVolume;
+    volume = fullVolume = nextVolume;
     AudioSource::Play();
-    isFading = false;
 }
 
 Routine SoundChannel::FallSilent() {
@@ -43,7 +46,6 @@ Routine SoundChannel::FallSilent() {
 
 Routine SoundChannel::Fade() { // for a second
     constexpr int steps = 20;
-    isFading = true;
     for (float from = volume, step = 1; step <= steps; ++step) {
         volume = from * (1 - step / steps);
         YIELD(WaitForSeconds(1.f / steps));

@@ -8,17 +8,17 @@ class AssetRequest;
 class SoundChannel final : public AudioSource {
 public:
     SoundChannel() { loop = true; }
-    void Play(std::string name, float fullVolume, Fn<Ref<AssetRequest>()> load); // nothing new when it already plays
+    void Play(std::string name, float nextVolume, Fn<Ref<AssetRequest>()> load); // nothing new when it already plays
     void FadeOut();
     void Stop(); // at once
 
 private:
     void Change(std::string to, Routine change);
-    Routine PlayNext(Ref<AssetRequest> request, float fullVolume);
+    Routine PlayNext(Ref<AssetRequest> request, float nextVolume);
     Routine FallSilent();
     Routine Fade();
 
     Ptr<Running> changing;
-    std::string next; // what it changes to; none: silence
-    bool isFading = false;
+    std::string next;     // what it changes to; none: silence
+    float fullVolume = 1; // of what plays, before any fade
 };

@@ -44,7 +44,7 @@ public:
     EventBase(int32_t type, std::vector<EventParam> params);
     int32_t MsgType() const { return mType; }
     size_t ParamCount() const { return params.size(); }
-    template<class T> T Get(size_t index) const {
+    template<class T> T GetParam(size_t index) const {
         return (index < params.size() ? params[index] : EventParam()).Get<T>();
     }
 

@@ -12,8 +12,17 @@ public:
 class TownSceneChangedEventArgs : public SceneChangedEventArgs {
 public:
     explicit TownSceneChangedEventArgs(const WorldSceneData& before)
-        : SceneChangedEventArgs(SceneType::Town), prev(before) {}
-    const WorldSceneData prev; // where the player was
+        : SceneChangedEventArgs(SceneType::Town), prevTownID(before.TownID), prevTownRefID(before.TownRefID),
+          prevBuildingID(before.BuildingID), prevBuildingRefID(before.BuildingRefID), prevInteriorID(before.InteriorID),
+          prevInteriorRefID(before.InteriorRefID) {}
+
+    // Where the player was.
+    const int64_t prevTownID;
+    const int32_t prevTownRefID;
+    const InstanceID prevBuildingID;
+    const int32_t prevBuildingRefID;
+    const InstanceID prevInteriorID;
+    const int32_t prevInteriorRefID;
 };
 
 class IndoorSceneChangedEventArgs final : public TownSceneChangedEventArgs {

@@ -16,7 +16,7 @@ Ref<JobTimer> TimerManager::RunAfter(double sec, Ref<GOAction<>> action) { retur
 
 Ref<JobTimer> TimerManager::RunAt(DateTime dueTime, Action<> action) {
     if (!GameManager->IsTownJobReady()) return nullptr;
-    return timers.emplace(dueTime, New<JobTimer>(std::move(action)))->second;
+    return timers.emplace(dueTime, New<JobTimer>(dueTime, std::move(action)))->second;
 }
 
 Ref<JobTimer> TimerManager::RunAt(DateTime dueTime, Ref<GOAction<>> action) { return RunAt(dueTime, ToAction(action)); }

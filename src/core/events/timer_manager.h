@@ -7,10 +7,13 @@
 // An action that will run once, unless it is disposed before.
 class JobTimer final : public Disposable {
 public:
-    explicit JobTimer(Action<> handler) : handler(std::move(handler)) {}
+    JobTimer(DateTime dueTime, Action<> handler) : DueTime(dueTime), handler(std::move(handler)) {}
     void Run() { Call(std::exchange(handler, nullptr)); }
     void Dispose() override { handler = nullptr; }
     bool IsDisposed() const { return !handler; } // it has run, or never will
+    bool Over() const override { return IsDisposed(); }
+
+    const DateTime DueTime;
 
 private:
     Action<> handler;

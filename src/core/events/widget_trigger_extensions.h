@@ -5,7 +5,7 @@
 #include "ui/framework/widget_base_ex.h"
 
 inline Stream<WidgetMoment> MomentsOf(Ptr<WidgetBase> widget, WidgetMoment moment) {
-    return widget ? widget->On(moment) : ConcatAll<WidgetMoment>({});
+    return widget ? widget->On(moment) : Stream<WidgetMoment>();
 }
 
 inline auto OnShowAsObservable(Ptr<WidgetBase> widget) { return MomentsOf(widget, WidgetMoment::OnShow); }

@@ -13,16 +13,16 @@ void WorldEventManager::SendEvent(E_WIDGET_EVENT type, std::vector<EventParam> p
 
 // The outdoor scene of the town that is already there comes back, rather than another town.
 static bool IsSameTownAgain(const EventBase& scenePreparing) {
-    auto outdoor = scenePreparing.Get<Ref<OutdoorSceneChangedEventArgs>>(0);
+    auto outdoor = scenePreparing.GetParam<Ref<OutdoorSceneChangedEventArgs>>(0);
     auto town = DataManager::Instance().Town;
-    return outdoor && town && outdoor->prev.TownID == town->ID && outdoor->prev.TownRefID == town->TownRefID;
+    return outdoor && town && outdoor->prevTownID == town->ID && outdoor->prevTownRefID == town->TownRefID;
 }
 
 bool WorldEventManager::OnMessage(Ref<EventBase> msg) {
     auto event = As<WorldEvent>(msg);
     if (!event) return false;
     switch (event->Type()) {
-    case E_WORLD_EVENT::PLAYER_LEVEL_UP: onLevelUp.OnNext(event->Get<int16_t>(0)); break;
+    case E_WORLD_EVENT::PLAYER_LEVEL_UP: onLevelUp.OnNext(event->GetParam<int16_t>(0)); break;
     case E_WORLD_EVENT::TOWN_CONFIGURED: onTownConfigured.OnNext({}); break;
     case E_WORLD_EVENT::SCENE_PREPARING:
         onScenePrepare.OnNext(event);

@@ -1,6 +1,7 @@
 #include "core/jobs/idle_jobs.h"
 #include "characters/character_base.h"
 #include "characters/presence/avatar_manager.h"
+#include "core/jobs/job_queue.h"
 
 static bool IsIdle(const CharacterBase& character) {
     if (character.GetEmotionState() != E_EMOTION_STATE::DEFAULT) return false;
@@ -23,4 +24,10 @@ Routine WaitForCharacterIdleJob(Ptr<CharacterBase> character, Routine job) {
 Routine WaitForPlayerCharacterIdleJob(Routine job) {
     YIELD(WaitForCharacterIdleJob(AvatarManager::Instance().GetPlayerCharacter(), job));
 }
+
+Routine WaitForCharacterIdleJob(Ptr<CharacterBase> character, Action<> job) {
+    return WaitForCharacterIdleJob(character, LambdaJob(job));
+}
+
+Routine WaitForPlayerCharacterIdleJob(Action<> job) { return WaitForPlayerCharacterIdleJob(LambdaJob(job)); }
 }

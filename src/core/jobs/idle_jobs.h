@@ -1,11 +1,14 @@
 // Jobs that hold another one back until a character stands, walks, runs or talks, and shows no emotion.
-//   JobHelper::Push(Jobs::WaitForPlayerCharacterIdleJob(LambdaJob([SELF] { Celebrate(); })));
+//   JobHelper::Push(Jobs::WaitForPlayerCharacterIdleJob([SELF] { Celebrate(); }));
 #pragma once
+#include "engine/object/fn.h"
 #include "engine/routine/routine.h"
 
 class CharacterBase;
 
 namespace Jobs {
 Routine WaitForCharacterIdleJob(Ptr<CharacterBase> character, Routine job);
+Routine WaitForCharacterIdleJob(Ptr<CharacterBase> character, Action<> job);
 Routine WaitForPlayerCharacterIdleJob(Routine job);
+Routine WaitForPlayerCharacterIdleJob(Action<> job);
 }

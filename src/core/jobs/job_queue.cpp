@@ -1,6 +1,6 @@
 #include "core/jobs/job_queue.h"
 #include "core/game/game_manager.h"
-#include "engine/object/component.h"
+#include "core/jobs/job_runner.h"
 #include "world/cached_scene_objects.h"
 
 Routine LambdaJob(Action<> jobHandler) {
@@ -17,7 +17,7 @@ void JobQueue::Awake() {
     if (runner) return;
     auto object = SceneObject::Create(runnerName);
     GameManager->Scene->AttachRunner(object);
-    runner = object->Add<Component>();
+    runner = object->Add<JobRunner>();
     runner->StartRoutine(Run());
 }
 

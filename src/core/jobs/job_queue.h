@@ -4,7 +4,7 @@
 #include <deque>
 #include <string>
 
-class Component;
+class JobRunner;
 
 Routine LambdaJob(Action<> jobHandler); // an action as a job
 
@@ -33,6 +33,6 @@ private:
     std::deque<Routine> written, due;
     bool isPaused = false, locked = false;
     const std::string runnerName;
-    Ptr<Component> runner;
+    Ptr<JobRunner> runner;
     Ptr<Running> underWay;
 };

@@ -11,6 +11,7 @@ public:
     static AppBlueprintStorage& Instance() { return *instance; }
     bool IsLoaded() const { return loaded; }
     void Load(); // in all languages that have texts
+    void Reset() { loaded = false; }
 
     // In the player's language; the key itself when there is none, and nothing before Load.
     std::string GetSystemString(const std::string& id) const; // by the names of SystemResultCode, and a few keys more

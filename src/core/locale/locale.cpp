@@ -16,47 +16,49 @@ bool Locale::IsSupportedSystemLanguage(Language lang) { return std::ranges::coun
 
 std::span<const Language> Locale::GetSupportedLanguagesInSetting() { return systemLanguages; }
 
-// The player's choice, or the build's. One that has no texts becomes the build's, and shows in English.
-static Ref<Locale> FindChosen(const std::string& country) {
-    Language lang;
-    if (Parse(DataManager::Instance().Local->Get(PlayerLocalData::Key::Setting_Locale, ""), lang)) {
-        if (!Locale::IsSupportedLanguage(lang)) GameConfig::Build->Locale = lang;
-        return New<Locale>(lang, country);
-    }
-    lang = GameConfig::Build->Locale;
-    return lang == Language::System ? nullptr : New<Locale>(lang, country);
-}
-
-// By a tag such as en-US.
-static Ref<Locale> OfSystem(std::string tag, const std::string& country) {
-    tag = LowerCase(std::move(tag));
-    auto lang = std::ranges::find_if(systemLanguages, [&](Language l) { return tag.starts_with(Name(l)); });
-    return New<Locale>(lang == systemLanguages.end() ? Language::en : *lang, country);
-}
-
 namespace {
 struct CurrentLocale final : Obj {
-    Ref<Locale> locale = FindChosen("");
-
-    CurrentLocale() {
-        if (!locale) locale = OfSystem(ThisDevice->language, "");
-    }
+    Ref<Locale> locale;
 };
 
 PerGame<CurrentLocale> current;
 }
 
-Ref<Locale>& Locale::Current() { return current->locale; }
+bool Locale::DetectLanguagePreference(std::string country) {
+    Language lang;
+    if (!Parse(DataManager::Instance().Local->Get(PlayerLocalData::Key::Setting_Locale, ""), lang)) return false;
+    if (!IsSupportedLanguage(lang)) GameConfig::Build->Locale = lang;
+    current->locale = New<Locale>(lang, std::move(country));
+    return true;
+}
+
+// By a tag such as en-US.
+static Language LanguageOfSystem(std::string tag) {
+    tag = LowerCase(std::move(tag));
+    auto lang = std::ranges::find_if(systemLanguages, [&](Language l) { return tag.starts_with(Name(l)); });
+    return lang == systemLanguages.end() ? Locale::FallbackLanguage : *lang;
+}
+
+static void Choose(std::string systemTag, std::string country) {
+    if (Locale::DetectLanguagePreference(country)) return;
+    Language ofBuild = GameConfig::Build->Locale;
+    current->locale = New<Locale>(ofBuild == Language::System ? LanguageOfSystem(systemTag) : ofBuild, country);
+}
+
+Ref<Locale>& Locale::Current() {
+    if (!current->locale) Choose(ThisDevice->language, "");
+    return current->locale;
+}
 
 void Locale::Detect() {
-    bool hub = GameConfig::Build->UseQuillonHub;
-    std::string country = hub ? QuillonHubPlugin::GetCountry() : "";
-    auto chosen = FindChosen(country);
-    Current() = chosen ? chosen : OfSystem(hub ? QuillonHubMain::GetLanguage() : "", country);
+    if (GameConfig::Build->UseQuillonHub)
+        Choose(QuillonHubMain::GetLanguage(), QuillonHubPlugin::GetCountry());
+    else
+        Choose("", "");
 }
 
 Locale::Locale(Language lang, std::string country)
-    : Country(LowerCase(std::move(country))), language(IsSupportedLanguage(lang) ? lang : Language::en) {
+    : Country(LowerCase(std::move(country))), language(IsSupportedLanguage(lang) ? lang : FallbackLanguage) {
     bool isChinese = lang == Language::zh_s || lang == Language::zh_t;
     if (Country.empty() && IsSupportedLanguage(lang)) Country = isChinese ? "cn" : "us";
     std::string upper = Country;

@@ -12,8 +12,10 @@ class Locale final : public Obj {
 public:
     Locale(Language lang, std::string country); // in English when there are no texts in that language
     static Ref<Locale>& Current();
-    static void Detect(); // again, with what the hub knows
+    static void Detect();                                      // again, with what the hub knows
+    static bool DetectLanguagePreference(std::string country); // takes the player's choice; false: there is none
 
+    static constexpr Language FallbackLanguage = Language::en;
     static constexpr std::array SupportedLanguages{Language::en, Language::zh_s}; // those with texts
     static bool IsSupportedLanguage(Language lang) { return std::ranges::count(SupportedLanguages, lang); }
     static bool IsSupportedSystemLanguage(Language lang);              // taken from the device or the hub
@@ -23,6 +25,7 @@ public:
     std::string Lang() const { return Name(language); } // also the folder of its texts
     std::string GetQuillonHubLanguage() const { return language == Language::zh_s ? "zh-CN" : Lang(); }
     Ref<::Culture> Culture() const { return culture; }
+    Ref<::Culture> GetNumberFormat() const { return culture; } // its `group` and `point`
 
     std::string Country; // lower case; may be empty
 

@@ -1,6 +1,7 @@
 #include "engine/object/per_game.h"
 #include "engine/object/scene.h"
 #include "engine/rx/main_thread.h"
+#include <stdexcept>
 
 namespace {
 struct Drop {
@@ -15,6 +16,10 @@ std::vector<Drop>& Drops() {
 }
 
 void detail::AtGameEnd(void (*drop)(void*), void* what) { Drops().push_back({drop, what}); }
+
+detail::Constructing::Constructing(bool& underWay, const std::type_info& type) : underWay(underWay) {
+    if (std::exchange(underWay, true)) throw std::logic_error(Demangled(type) + " is asked for while it is being made");
+}
 
 void EndGame() {
     Scene::Clear();

@@ -11,7 +11,7 @@
 #include <algorithm>
 #include <cmath>
 
-COMPONENT(PhysicalObject, Component)
+COMPONENT(PhysicalObject, Component, (gravitySpeed, rotationSpeed, useGravity, checkGroundCollision))
 COMPONENT(FieldObject, PhysicalObject)
 
 static constexpr float endless = 1000; // as the towns go
@@ -43,7 +43,7 @@ void PhysicalObject::ForceUpdatePhysics() {
 
 void PhysicalObject::UpdateTargetPosition(Vec2 target) {
     targetPosition = target;
-    if (currentPosition == target) return;
+    if (SqrLength(target - currentPosition) < 1e-10f) return; // too near to tell which way it lies
     targetPositionOrigin = target;
     targetAngle = MathFunctions::GetTargetAngle(currentPosition, target);
     MeasureDistances();
@@ -195,12 +195,12 @@ Vec2 PhysicalObject::CurrentDirection() const {
     return Normalized(Vec2{ahead.x, ahead.z});
 }
 
-Ptr<Identity> PhysicalObject::GetIdentity() {
+Ptr<Identity> PhysicalObject::identity() {
     if (!cachedIdentity) cachedIdentity = Get<Identity>();
     return cachedIdentity;
 }
 
-void FieldObject::SetDirection(Blueprint::Direction newDirection) {
-    direction = newDirection;
+void FieldObject::SetDirection(Blueprint::Direction direction) {
+    Direction = direction;
     SetAngle(MathFunctions::GetAngleFromDirection(direction));
 }

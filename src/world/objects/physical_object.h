@@ -55,7 +55,7 @@ public:
     float DistanceToTarget() const { return distanceToTarget; } // to targetPositionOrigin
     float DistanceToHeight() const { return distanceToHeight; }
     bool Stopped() const { return distanceToTarget <= 0; }
-    Ptr<Identity> GetIdentity();
+    Ptr<Identity> identity();
     virtual Vec3 GetCameraLookAtPosition() { return object->WorldPosition(); }
     virtual Vec3 GetTargetLookAtPosition() { return object->WorldPosition(); }
 
@@ -67,26 +67,25 @@ protected:
     virtual void UpdatePhysicPos(bool smooth);
     // Whether something is in the way. Both positions may be moved to where there is room.
     virtual bool CheckCollision(Vec2& next_target_pos, float move_delta, Vec2& next_logic_pos, int layer_mask);
+    void MeasureDistances();
 
     bool heightChanged = false, directionChanged = false, transformChanged = false; // to be computed, to be shown
+    float currentGravity = 0;                                                       // the speed of its fall
+    float distanceToStop = 0, distanceToTarget = 0;
     float distanceToHeight = 0; // kept by the kinds that fly or dive
 
 private:
     void UpdateDirection(bool smooth);
-    void MeasureDistances();
     void PushAway(PhysicalObject& other);
 
-    float currentGravity = 0; // the speed of its fall
-    float distanceToStop = 0, distanceToTarget = 0;
     Ptr<Identity> cachedIdentity;
 };
 
 // One that faces a side of the grid.
 class FieldObject : public PhysicalObject {
 public:
-    void SetDirection(Blueprint::Direction newDirection);
-    Blueprint::Direction GetDirection() const { return direction; }
+    virtual void SetDirection(Blueprint::Direction direction);
+    Blueprint::Direction GetDirection() const { return Direction; }
 
-private:
-    Blueprint::Direction direction = {};
+    Blueprint::Direction Direction = Blueprint::Direction::South;
 };

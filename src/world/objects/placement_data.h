@@ -19,6 +19,11 @@ public:
     Blueprint::Direction OriginDir = {};
     float OriginHeight = 0;
 
+    void SetIsOutdoor(bool isOutdoor) { IsOutdoor = isOutdoor; }
+    void SetGridPos(::GridPos gridPos) { GridPos = gridPos; }
+    void SetDirection(Blueprint::Direction direction) { Direction = direction; }
+    void SetPlacePos(Vec2 placePos) { PlacePos = placePos; }
+    void SetOriginHeight(float height) { OriginHeight = height; }
     void SetOrigin(::GridPos originPos, Blueprint::Direction originDir);
     void SetSizeOffset(Ref<Orvo::GrSize> areaSize, Ref<Orvo::Vector2f> pivotOffset);
     void SetSizeOffset(int areaWidth, int areaHeight, float offsetX, float offsetY);
