@@ -14,6 +14,7 @@ public:
     struct Options {
         bool newPlayers = false; // who comes for the first time has no town yet
         bool update = false;     // there is a newer version of the game's data than clients bring along
+        int32_t shard = 0;       // to which the entry service moves all accounts; 0: they stay
         DateTime now = {};       // at the start; none: this machine's time
     };
     struct Player {
@@ -32,11 +33,13 @@ public:
     GameService() : GameService(Options()) {}
     explicit GameService(Options options);
     void Pump();
-    std::string EntryMetaUrl() const;
+    std::string Url() const { return web_.Url(); } // for EntryMetaUrl of the build's settings
+    std::string EntryMetaUrl() const;              // of the file itself
     DateTime Now() const;
 
     // By the short name of a request ("TSAccountAuthReq") or the last part of a web address ("loginEx", "entry").
     void Fail(const std::string& request, Fault fault) { faults_[request] = std::move(fault); }
+    void OfferUpdate() { options_.update = true; }
     void Notify(const Record& notification); // all who are on the town server
     // For requests that need more than an empty success. A result that Fail wants stands already in the answer.
     template<class Req, class Ack> void OnRequest(Fn<void(Client&, const Req&, Ack&)> answer) {

@@ -25,10 +25,30 @@ static MHD_Response* CutResponse(const std::string& body) { // promises more tha
         new std::string(body.substr(0, body.size() / 2)), [](void* rest) { delete static_cast<std::string*>(rest); });
 }
 
+static MHD_Response* SlowResponse(const std::string& body, double duration) {
+    struct Trickle {
+        std::string body;
+        double begunAt, duration;
+    };
+    return MHD_create_response_from_callback(
+        body.size(), 4096,
+        [](void* state, uint64_t at, char* to, size_t room) -> ssize_t {
+            auto& [body, begunAt, duration] = *static_cast<Trickle*>(state);
+            auto due = size_t(double(body.size()) * std::min((Time::unscaled - begunAt) / duration, 1.0));
+            return due > at ? ssize_t(body.copy(to, std::min(room, due - at), at)) : 0; // 0: asked again
+        },
+        new Trickle{body, Time::unscaled, duration}, [](void* state) { delete static_cast<Trickle*>(state); });
+}
+
+static MHD_Response* ResponseOf(const HttpAnswer& answer) {
+    if (answer.cut) return CutResponse(answer.body);
+    if (answer.duration > 0) return SlowResponse(answer.body, answer.duration);
+    return MHD_create_response_from_buffer(
+        answer.body.size(), const_cast<char*>(answer.body.data()), MHD_RESPMEM_MUST_COPY);
+}
+
 static MHD_Result Queue(MHD_Connection* connection, const HttpAnswer& answer) {
-    MHD_Response* response = answer.cut ? CutResponse(answer.body)
-                                        : MHD_create_response_from_buffer(answer.body.size(),
-                                              const_cast<char*>(answer.body.data()), MHD_RESPMEM_MUST_COPY);
+    MHD_Response* response = ResponseOf(answer);
     for (auto& [name, value] : answer.headers) MHD_add_response_header(response, name.c_str(), value.c_str());
     auto result = MHD_queue_response(connection, unsigned(answer.status), response);
     MHD_destroy_response(response);

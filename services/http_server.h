@@ -19,8 +19,9 @@ struct HttpAnswer {
     std::string body;
     int status = 200;
     std::map<std::string, std::string> headers = {};
-    double delay = 0; // seconds of Time::unscaled; `never` leaves the client waiting
-    bool cut = false; // the connection ends in the middle of the body
+    double delay = 0;    // seconds of Time::unscaled; `never` leaves the client waiting
+    double duration = 0; // seconds over which the body is spread
+    bool cut = false;    // the connection ends in the middle of the body
     static constexpr double never = std::numeric_limits<double>::infinity();
 };
 

@@ -1,5 +1,4 @@
-// game_service [--new-player] [--update] [--fail REQUEST=FAULT ...]: prints the address of its entry meta and runs
-// until it is stopped or nobody reads its output any more. Faults: services/fault.h
+// Prints the address of the service, and runs it until it is stopped or nobody reads its output any more.
 #include "engine/time/time.h"
 #include "services/game_service.h"
 #include <chrono>
@@ -7,6 +6,14 @@
 #include <memory>
 #include <poll.h>
 #include <stdexcept>
+
+static const char* const help = R"(The local game service:
+  --new-player           the player has no town yet
+  --update               there is new data to download, which takes 30 seconds
+  --fail REQUEST=FAULT   REQUEST: a message (TSAccountAuthReq), or the end of a web address (loginEx, entry, EntryP3.json)
+                         FAULT: never, cut, garbage, late:5, slow:5, a result's name (UnderMaintenance), a status (404),
+                         popup:9 (of version or login); with *1 behind it the first time only
+)";
 
 static std::unique_ptr<GameService> Make(int argc, char** argv) {
     GameService::Options options;
@@ -18,9 +25,10 @@ static std::unique_ptr<GameService> Make(int argc, char** argv) {
         };
         if (name == "--new-player")
             options.newPlayers = true;
-        else if (name == "--update")
+        else if (name == "--update") {
             options.update = true;
-        else if (name == "--fail") {
+            faults.try_emplace("game_data.fwrs", Fault::Parse("slow:30")); // time enough for the download's game
+        } else if (name == "--fail") {
             std::string fault = value();
             size_t equals = fault.find('=');
             if (equals == std::string::npos) throw std::runtime_error("--fail REQUEST=FAULT");
@@ -34,8 +42,12 @@ static std::unique_ptr<GameService> Make(int argc, char** argv) {
 }
 
 int main(int argc, char** argv) try {
+    if (argc == 2 && argv[1] == std::string("--help")) {
+        std::printf("%s", help);
+        return 0;
+    }
     auto service = Make(argc, argv);
-    std::printf("%s\n", service->EntryMetaUrl().c_str());
+    std::printf("%s\n", service->Url().c_str());
     std::fflush(stdout);
     auto start = std::chrono::steady_clock::now();
     for (pollfd output{STDOUT_FILENO, 0, 0}; poll(&output, 1, 2) == 0;) {

@@ -34,9 +34,12 @@ HttpAnswer GameService::OnWeb(const HttpRequest& request) {
         answer = Hub(name, request, fault);
     else if (picture)
         answer = Picture(request, name);
+    else if (path.starts_with("/bp/"))
+        answer = File(STARTER_DATA "/package", path.substr(4));
     else if (path.starts_with("/assets/"))
         answer = File(STARTER_DATA + std::string(options_.update ? "/update" : "/download"), path.substr(8));
     if (fault.kind == Fault::Late) answer.delay = fault.seconds;
+    if (fault.kind == Fault::Slow) answer.duration = fault.seconds;
     if (fault.kind == Fault::Never) answer.delay = HttpAnswer::never;
     if (fault.kind == Fault::Garbage) answer.body = "\xff{";
     answer.cut = fault.kind == Fault::Cut;
@@ -50,17 +53,24 @@ HttpAnswer GameService::EntryMeta() const {
             {"AssetUrl", url + "/assets"}, {"BlueprintsUrl", url + "/bp"}, {"UserLogToHub", false}}}});
 }
 
+static json Popups(const Fault& fault, const std::string& url) {
+    if (fault.kind != Fault::Popup) return json::array();
+    return json::array({{{"system_popup_type_id", std::stoi(fault.result)}, {"popup_url", url + "/news"},
+        {"system_popup_content", "There is news. Do you want to read it?"}}});
+}
+
 HttpAnswer GameService::Hub(const std::string& action, const HttpRequest& request, const Fault& fault) {
-    if (fault.kind == Fault::Result) return Json({{"error", std::stoi(fault.result)}, {"result", json::object()}});
+    if (fault.kind == Fault::Result)
+        return Json({{"error", std::stoi(fault.result)}, {"result", "You cannot log in. Please ask the help desk."}});
     json result = json::object();
     if (action == "loginEx") {
         json body = json::parse(request.body);
         auto device = devices_.try_emplace(body["deviceInfo"].value("udid", ""), devices_.size() + 1).first->second;
         constexpr int64_t firstUser = 100000000000000; // long enough for the client to take it as it is
         result = {{"user_id", std::to_string(firstUser + device)}, {"shard_id", 1}, {"nick_name", "Test"}, {"level", 1},
-            {"access_token", "local"}, {"access", true}};
+            {"access_token", "local"}, {"access", !faults_.contains("login")}}; // true: no need to ask for a notice
     } else if (action == "version" || action == "login")
-        result = {{"popup_list", json::array()}};
+        result = {{"popup_list", Popups(fault, web_.Url())}};
     else if (action == "debug")
         result = {{"debug", false}, {"debug_upload", false}};
     return Json({{"error", 1000}, {"result", result}});
@@ -91,7 +101,9 @@ HttpAnswer GameService::Entry(const HttpRequest& request, const Fault& fault) {
     auto entry = ReadMessage(New<Orvo::ESEntryPointReq>()->type(), request.body);
     if (!entry) return {.body = "", .status = 400};
     if (fault.kind == Fault::Result && !Parse(fault.result, answer->Result)) return {.body = "", .status = 500};
-    Player& player = FindPlayer(static_cast<Orvo::ESEntryPointReq&>(*entry).AvatarId);
+    int64_t id = static_cast<Orvo::ESEntryPointReq&>(*entry).AvatarId;
+    if (options_.shard) id += options_.shard - id % 10000; // the last four digits
+    Player& player = FindPlayer(id);
     player.sessionKey = ++lastSessionKey_;
     answer->AvatarId = player.id;
     answer->GlobalSessionKey = player.sessionKey;

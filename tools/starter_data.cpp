@@ -1,5 +1,6 @@
 // Makes what a client starts with from the readable sources below services/data/, a folder a bundle: tables
-// are JSON, maps are drawn, all else lies there as it is. usage: starter_data SOURCES FOLDER
+// are JSON, maps are drawn, all else lies there as it is. The texts of the screens come from TEXTS/en.txt and the like.
+// usage: starter_data SOURCES TEXTS FOLDER
 //   FOLDER/package/    lies within the application: the list of bundles, and each of them packed once more
 //   FOLDER/download/   what the asset service offers: the same
 //   FOLDER/update/     or a newer version of the game's data
@@ -9,6 +10,7 @@
 #include "engine/assets/new_file.h"
 #include "engine/device/digest.h"
 #include "protocol/json.h"
+#include "protocol/text.h"
 #include "protocol/town.h"
 #include <cstdio>
 #include <filesystem>
@@ -100,6 +102,18 @@ void MakeTable(const std::string& rows, fs::path target) { // "Blueprints/Stuff"
     WriteFile(target, Encode(*table));
 }
 
+void MakeUIStrings(const fs::path& file, const fs::path& target) { // a text a line, behind its key
+    auto table = New<Blueprint::L10N::UIStringTable>();
+    table->Records = New<Map<std::string, Ref<Blueprint::L10N::UIString>>>();
+    std::istringstream lines(ReadFile(file).value());
+    for (std::string id, text; lines >> id >> std::ws && std::getline(lines, text);) {
+        auto row = New<Blueprint::L10N::UIString>();
+        row->T = text;
+        table->Records.insert_or_assign(id, row);
+    }
+    WriteFile(target / file.stem() / "UIString.l10n.bytes", Encode(*table));
+}
+
 // ---- bundles and their lists
 json PackAll(const fs::path& content, const fs::path& folder, const std::string& path) { // returns the list
     json list{{"Path", path}};
@@ -136,10 +150,11 @@ void MakeContent(const fs::path& file, const fs::path& sources, const fs::path& 
         WriteFile(target, text);
 }
 
-void Make(const fs::path& sources, const fs::path& folder) {
+void Make(const fs::path& sources, const fs::path& texts, const fs::path& folder) {
     fs::path content = folder / "content";
     fs::remove_all(folder);
     MakeEmptyTables(content / tables);
+    for (auto& file : FilesBelow(texts)) MakeUIStrings(texts / file, content / tables);
     for (auto& file : FilesBelow(sources)) try {
             MakeContent(file, sources, content);
         } catch (const std::exception& e) {
@@ -147,6 +162,8 @@ void Make(const fs::path& sources, const fs::path& folder) {
         }
     json list = PackAll(content, folder / "download/A3", "v1");
     PackAgain(folder / "download/A3", folder / "package/A3", list);
+    WriteFile(
+        folder / "package/Blueprints/Blueprints.json", R"({"Path":"","Compress":false,"Files":{}})"); // no patches
     WriteFile(content / data / "News.txt", "The second version.\n");
     PackAll(content, folder / "update/A3", "v2");
     fs::remove_all(content);
@@ -154,8 +171,8 @@ void Make(const fs::path& sources, const fs::path& folder) {
 }
 
 int main(int count, char** words) try {
-    if (count != 3) throw std::runtime_error("usage: starter_data SOURCES FOLDER");
-    Make(words[1], words[2]);
+    if (count != 4) throw std::runtime_error("usage: starter_data SOURCES TEXTS FOLDER");
+    Make(words[1], words[2], words[3]);
 } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());
     return 1;

@@ -2,8 +2,6 @@
 #include "characters/character_widget_holder.h"
 #include "characters/dialogs/bubble_widget.h"
 #include "core/game/game_manager.h"
-#include "core/startup/download_scene_main.h"
-#include "core/startup/game_flow.h"
 #include "engine/object/component_type.h"
 #include "engine/object/scene.h"
 #include "features/main_hud/asset_changeset_manager.h"
@@ -35,20 +33,9 @@ COMPONENT(TooltipPropAction, WidgetBase)
 COMPONENT(TooltipStorageItem, WidgetBase)
 COMPONENT(UIPropProfile, Component)
 
-namespace {
-struct DownloadSceneOrigin final : Obj {
-    SceneType scene = SceneType::None;
-};
-}
-
 static Routine Tell(std::string s) {
     Told->Add(s);
     co_return;
-}
-
-Routine Jobs::ConfigureTownJob(
-    int64_t, int32_t townRefID, Ref<Orvo::TownBag>, bool, Ref<WarpContext>, Jobs::TownEntry) {
-    return Tell("town area " + std::to_string(townRefID));
 }
 
 Routine Jobs::VisitBuildingJob(InstanceID id, bool, Ref<WarpContext>) { return Tell("visit " + id.ToString()); }
@@ -58,30 +45,6 @@ Routine Jobs::VisitHouseJob(bool, Ref<WarpContext>) { return Tell("visit house")
 Routine Jobs::LeaveBuildingJob(Ref<WarpContext>) { return Tell("leave building"); }
 
 Routine Jobs::LeaveHouseJob(Ref<WarpContext>) { return Tell("leave house"); }
-
-void GameFlow::Dispose() { Told->Add("flows end"); }
-
-void GameFlow::DisposeVisitTown() { Told->Add("journey ends"); }
-
-void GameFlow::ContinueToMakeAvatar() { Told->Add("make an avatar"); }
-
-void GameFlow::ContinueToLoadTown(Ref<AuthCtxStart>) { Told->Add("load the town"); }
-
-void GameFlow::VisitTownAfterRegister(Ref<AuthCtxStart>) { Told->Add("visit the new town"); }
-
-void GameFlow::VisitAnotherTown(Ref<IAuthContext> context) {
-    Told->Add("visit town " + std::to_string(context->TownID()));
-}
-
-void GameFlow::ArchiveAndUploadLog() { Told->Add("upload the log"); }
-
-void GameFlow::CheckAssetUpdates() { Told->Add("check assets"); }
-
-Routine Jobs::ApplyMyData(Ref<Orvo::AvatarBag>, int64_t) { return Tell("my data"); }
-
-static PerGame<DownloadSceneOrigin> downloadSceneOrigin;
-
-SceneType& DownloadSceneMain::ComeFrom() { return downloadSceneOrigin->scene; }
 
 Routine Jobs::ApplyPondFishingActionCue() { return Tell("pond cue"); }
 

@@ -66,6 +66,10 @@ Ref<MyAvatarData> DataManager::NewMyAvatar(int64_t avatarID) {
     return MyAvatar;
 }
 
+void DataManager::NewTown(int64_t townID, int32_t activeTownRefID, const Orvo::TownBag& townBag) {
+    Town = New<TownData>(townID, townBag, activeTownRefID);
+}
+
 void DataManager::SetCurrentScene(int64_t townID, int32_t townRefID, InstanceID buildingID, int32_t buildingRefID,
     InstanceID interiorID, int32_t interiorRefID, int64_t interiorOwnerID) {
     SceneInfo->TownID = townID;

@@ -75,6 +75,7 @@ public:
     void OnBeforeTownLoad();
 
     Ref<MyAvatarData> NewMyAvatar(int64_t avatarID);
+    void NewTown(int64_t townID, int32_t activeTownRefID, const Orvo::TownBag& townBag);
     Ref<WorldSceneData> GetWorldScene() const { return SceneInfo; }
     bool IsBlockUser(int64_t avatarID) const { return BlockedAvatars.contains(avatarID); }
     void SetCurrentScene(int64_t townID, int32_t townRefID, InstanceID buildingID, int32_t buildingRefID,

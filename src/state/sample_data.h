@@ -1,5 +1,5 @@
-// A game to look at, until there is a service to log in to.
+// A game without a login, for looking at single screens and for tests of them.
 #pragma once
 
 void LoadSampleTables(); // with the texts of the screens
-void FillSampleData();   // TODO the local game service: a player with some mail, money and a town
+void FillSampleData();   // a player with some mail, money and a town

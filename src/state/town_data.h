@@ -1,9 +1,16 @@
 #pragma once
 #include "engine/object/obj.h"
+#include "protocol/names.h"
+#include <vector>
 
 class PondFishingData;
 
 struct TownData final : Obj {
+    TownData() = default;
+    TownData(int64_t townID, const Orvo::TownBag& townBag, int32_t activeTownRefID);
+    void SetTownRefID(int32_t activeTownRefID); // one that isn't open: the first that a player reaches
+
+    std::vector<Ref<Blueprint::Town>> OpenedTownRefs; // its areas
     int64_t ID = 0;
     int32_t TownRefID = 0;
     int FieldPoint = 0;

@@ -4,7 +4,7 @@
 class CameraController;
 
 // The groups under which every object of the world is placed.
-struct CachedSceneObjects final : Obj { // TODO the cameras, the ground and the other groups
+struct CachedSceneObjects final : Obj { // TODO the cameras and the other groups
     Ptr<SceneObject> FXGroup = SceneObject::Create("FX"), CharacterGroup = SceneObject::Create("Character"),
                      OutdoorPropGroup = SceneObject::Create("Prop (Outdoor)");
     Ptr<::CameraController> CameraController;
@@ -13,9 +13,9 @@ struct CachedSceneObjects final : Obj { // TODO the cameras, the ground and the 
     void InitWorldScene();
     void SetIndoorMode(bool /*indoorMode*/) {}            // TODO which groups show
     void PreloadWorldInObjectPool(int32_t /*mapType*/) {} // TODO
-    void RebuildWorldScene(int32_t /*mapType*/) {}        // TODO
+    void RebuildWorldScene(int32_t mapType);
     void UnloadWorldScene();
 
 private:
-    Ptr<SceneObject> runnerRoot;
+    Ptr<SceneObject> runnerRoot, ground;
 };

@@ -3,6 +3,7 @@
 #include "core/game/game_manager.h"
 #include "core/game/in_game_tools.h"
 #include "core/game/manager_base.h"
+#include "empty_frontend.h"
 #include "engine/assets/files.h"
 #include "engine/object/template.h"
 #include "engine/time/local_clock.h"
@@ -164,11 +165,12 @@ TEST_F(GameManagerTest, ARewardOfANotificationIsKeptForTheNextLogin) {
     EXPECT_EQ(local->Get(PushReward_ID, ""), "");
     DataManager::Instance().Town = New<TownData>();
     DataManager::Instance().MyAvatar = New<MyAvatarData>();
+    EmptyFrontend frontend;
     GameManager->SetPushReward("new");
     EXPECT_EQ(local->Get(PushReward_ID, ""), "new");
-    EXPECT_EQ(TakeTold().back(), "flows end") << "back to the front end";
+    EXPECT_TRUE(frontend.WasEntered());
     GameManager->SetPushReward("new");
-    EXPECT_EQ(TakeTold(), Texts());
+    EXPECT_FALSE(frontend.WasEntered());
 }
 
 TEST_F(GameManagerTest, AtTheEndTheLogIsWholeAndTheGameUnloaded) {

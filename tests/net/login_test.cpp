@@ -93,37 +93,6 @@ TEST_F(LoginTest, ThePlayerComesIntoTheTownWithHisData) {
     TakeTold();
 }
 
-TEST_F(LoginTest, WhoHasNoTownMakesAnAvatarAndThenComesIn) {
-    service = std::make_unique<GameService>(GameService::Options{.newPlayers = true});
-    auto context = LogIn();
-    ASSERT_TRUE(Until([] { return !Told->lines.empty(); }));
-    EXPECT_EQ(TakeTold(), Texts{"make an avatar"});
-    EXPECT_EQ(network.GetConnectionState(TSocketType::TS), ConnectionState::Connected);
-    NetworkHelper::SendAvatarRegister(player, {}, New<Orvo::AvatarOutfit>(), {}, network.GetAuthContext(), nullptr);
-    ASSERT_TRUE(Until([] { return Told->lines.size() == 2; }));
-    EXPECT_EQ(TakeTold(), (Texts{"log avatar", "visit the new town"}));
-    auto second = New<AuthCtxStart>(Orvo::ConnectionMode::AfterRegister);
-    network.BeginDSAuthSession(second);
-    ASSERT_TRUE(Until([&] { return second->isTownReady; }));
-    TakeTold();
-}
-
-TEST_F(LoginTest, AnotherTownIsVisitedAndTheWayHomeNeedsNoPreparation) {
-    auto context = LogIn();
-    ASSERT_TRUE(Until([&] { return context->isTownReady; }));
-    auto me = DataManager::Instance().NewMyAvatar(player);
-    me->HomeTownID = player;
-    TakeTold();
-    constexpr int64_t friendsTown = 1000000000000020001;
-    for (int64_t town : {friendsTown, player}) {
-        ASSERT_EQ(AskEntryService(town), 0);
-        network.BeginDSAuthSession(New<AuthCtxVisitTown>(town, 1, false));
-        ASSERT_TRUE(Until([] { return std::ranges::count(Told->lines, "town area 1") == 1; })) << town;
-        EXPECT_EQ(AlertShown(), 0);
-        TakeTold();
-    }
-}
-
 TEST_F(LoginTest, ASessionThatIsStillOpenIsTriedOnceMore) {
     service->Fail("TSAccountAuthReq", Fault::Parse("DuplicatedSession*1"));
     auto context = LogIn();

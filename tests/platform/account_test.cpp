@@ -1,6 +1,7 @@
 // The publisher's account and the login hub, over real connections to a game service in the same process.
 #include "core/game/game_manager.h"
 #include "core/jobs/job_manager.h"
+#include "empty_frontend.h"
 #include "foundation/log_lines.h"
 #include "game_test.h"
 #include "loopback_server.h"
@@ -23,6 +24,7 @@ using Step = QuillonAPIStep;
 class AccountTest : public GameTest {
 protected:
     GameService service;
+    EmptyFrontend frontend;
     Texts answers; // of the publisher
     AccountTest() {
         JobManager::Instance().Awake();
@@ -129,23 +131,23 @@ TEST_F(AccountTest, ASecondLoginAsksOnlyWhoHasLoggedOut) {
     EXPECT_EQ(After([&] { ZentroAdapter::Login(LoginType::GUEST, LoggedIn()); }), Texts{"login 2"});
     DeviceAnswers->Set("failures", "login", "no network");
     EXPECT_EQ(After([&] { ZentroAdapter::Login(LoggedIn()); }), Texts{"login 1"});
-    EXPECT_EQ(TakeTold(), Texts()) << "the front end is on screen";
+    EXPECT_FALSE(frontend.WasEntered()) << "the front end is on screen";
     EXPECT_EQ(After([&] { ZentroAdapter::Install(Installed()); }), Texts{"installed "});
 }
 
 TEST_F(AccountTest, WhoLogsOutOrComesWithAnotherAccountStartsAnew) {
     InstallAndLogIn();
     After([] { ZentroAdapter::Logout(false); });
-    EXPECT_EQ(TakeTold().back(), "flows end") << "back in the front end";
+    EXPECT_TRUE(frontend.WasEntered());
     InstallAndLogIn();
     auto sdk = Scene::Find("__SDKGameObject")->Get<KoruOneSDK>();
     for (auto msg : {R"({"isSuccess":false})", "no", R"({"ztid":"8"})"}) sdk->onKoruSdkSwitchAccount(msg);
-    EXPECT_EQ(TakeTold(), Texts());
+    EXPECT_FALSE(frontend.WasEntered());
     sdk->onKoruSdkSwitchAccount(R"({"isSuccess":true,"ztid":"8"})");
-    EXPECT_EQ(TakeTold().back(), "flows end");
+    EXPECT_TRUE(frontend.WasEntered());
     EXPECT_EQ(ZentroAdapter::GetLoginResult("ztid"), "8");
     After([] { ZentroAdapter::Logout(true); });
-    EXPECT_EQ(TakeTold(), Texts()) << "who forces it goes there himself";
+    EXPECT_FALSE(frontend.WasEntered()) << "who forces it goes there himself";
 }
 
 TEST_F(AccountTest, VersionsAndPopupsEndTheStartOrLetThePlayerChoose) {
@@ -210,7 +212,7 @@ TEST_F(AccountTest, ALinkedAccountOfAnotherPlayerEndsThisGame) {
     };
     EXPECT_EQ(answer(R"({"statusCode":1000})"), 0);
     EXPECT_EQ(answer(R"({"statusCode":5410,"result":"1000000000000010001"})"), 0);
-    EXPECT_EQ(TakeTold(), Texts());
+    EXPECT_FALSE(frontend.WasEntered());
     EXPECT_EQ(answer(R"({"statusCode":5410,"result":"1000000000000020001"})"), 1200);
-    EXPECT_EQ(TakeTold().back(), "flows end");
+    EXPECT_TRUE(frontend.WasEntered());
 }

@@ -254,7 +254,7 @@ TEST_F(PublisherTest, TheHelpDeskIsOpenInTheStoresThatTheEntryMetaNames) {
     EXPECT_FALSE(ZentroAdapter::IsHelpshiftAvailable()) << "the SDK is not installed";
     Install();
     for (auto [stores, isOpen] : {std::pair{"", true}, {"8,10", true}, {"8, 10", false}, {"1,100", false}}) {
-        GameManager->EntryMeta->HelpshiftEnabled = stores;
+        GameManager->EntryMeta->HelpDeskEnabled = stores;
         EXPECT_EQ(ZentroAdapter::IsHelpshiftAvailable(), isOpen) << stores;
     }
 }

@@ -1,3 +1,4 @@
+#include "core/audio/sound_manager.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_manager.h"
 #include "core/locale/app_blueprint_storage.h"
@@ -20,10 +21,12 @@ struct SystemResultTest : GameTest {
         GameManager->applicationFocusedAt = {};
         AppBlueprintStorage::Instance().Load();
         JobManager::Instance().Awake();
+        SoundManager::Instance().Awake();
         NetworkManager::Instance().Awake();
         WidgetManager::Instance().Start();
     }
     void TearDown() override {
+        Frames(3);
         TakeErrors(); // the results themselves
         GameTest::TearDown();
     }
@@ -65,7 +68,7 @@ TEST_F(SystemResultTest, AFailedVisitLeadsBack) {
     ASSERT_TRUE(message);
     EXPECT_NE(message->text.find("6606"), std::string::npos) << message->text;
     EXPECT_FALSE(Show(SystemResult::New(Network_Disconnected), Way::BackToMyTown));
-    EXPECT_EQ(Told->lines.back(), "visit town 0") << "home at once";
+    EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::TransitionPre) << "home at once";
 }
 
 TEST_F(SystemResultTest, ALostConnectionIsNoNewsAfterALoginElsewhere) {

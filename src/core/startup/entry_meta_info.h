@@ -1,13 +1,53 @@
 #pragma once
 #include "engine/object/obj.h"
+#include <nlohmann/json_fwd.hpp>
+#include <set>
 #include <string>
 
-// What the deployment tells every client at its start: addresses and switches.
-class EntryMetaInfo final : public Obj { // TODO the other values, and reading them
+// What the deployment tells every client at its start: addresses, switches and tuning. Each field has the name of its key;
+// entry_meta_info.cpp says what each means, and which settings of GameConfig take their values over.
+class EntryMetaInfo final : public Obj {
 public:
-    std::string EntryUrl;
-    std::string HelpshiftEnabled;         // the stores whose players have a help desk: 8,10; empty: all
-    bool CompatibilityMode = false;       // messages that this client does not know are no errors
-    bool UseChinseseNLP = true;           // texts go to the regional check, not to the filter and the spam check
-    int32_t NLPWebRequestTimeOuInSec = 0; // of translations; 0: none
+    explicit EntryMetaInfo(std::string url = "") : url(std::move(url)) {}
+    EntryMetaInfo& FromJson(const nlohmann::json& section); // values that can't be read count as missing
+    void FillGameInfo(std::string& text) const;             // adds a line for each key that was given
+
+    const std::string url; // where it came from
+
+    std::string QuillonHubUrl, QuillonHubStatUrl, ProxyQuillonHubUrl, ProxyQuillonHubStatUrl, ProxyZentroZTCSUrl;
+    std::string EntryUrl, ProxyEntryUrl;
+    std::string ObbUrl, AssetUrl, AssetFallbackUrl, BlueprintsUrl;
+    std::string MessengerBotUrl, NoticeServerAddress;
+
+    bool PersistentLogging = false;
+    bool CompatibilityMode = false; // messages that this client does not know are no errors
+    bool ZentroSdkEnabled = false, BlueprintsPatchEnabled = false;
+    std::string HelpDeskEnabled; // the stores whose players have a help desk: 8,10; empty: all
+
+    std::string IapUrl, Iap;
+    float PaymentSpace = 2, PaymentDelay = 2; // seconds
+
+    bool LoggingDev = false, LoggingNetwork = false, LoggingQuest = false, LoggingAgent = false;
+    bool RedirectNetToDebug = false, RedirectQuestToDebug = false, RedirectAgentToDebug = false;
+    bool UserLogToDebug = false, UserLogToHub = false;
+
+    bool NetworkConnectivityMonitorEnabled = false;
+    int32_t PendingMsgCountForBadNetwork = 0, WaitingSecForHighLatencyWait = 0, WaitingSecForHighLatencyAlert = 0;
+    int32_t NetworkNotRespondingTimeInSec = 0, UnfocusedTimeInSecToRestartGame = 0;
+    int32_t EngineWebRequestTimeOuInSec = 0, EngineWebRequestTimeOuInSecForTransferImages = 0;
+    int32_t EngineWebRequestTimeOuInSecForDownloadAssets = 0;
+
+    bool UseChinseseNLP = true; // which service checks what players write
+    std::string NLPChineseUrl, NLPEndpointUrl, NLPFilterUrl, NLPSpamUrl;
+    int32_t NLPWebRequestTimeOuInSec = 0;
+
+    bool AsyncLoading = false, TextureToSharedMaterial = false, BindMaterial = false;
+    int32_t UnloadUnusedAssetsMode = 0;
+    int32_t GCIntervalInSecOnPurgeUnusedAssets = 0, MemoryIncreaseSizeOnPurgeUnusedAssets = 0;
+    float MemoryWatermarkIncRateOnPurgeUnusedAssets = 0, MemoryWatermarkDecRateOnPurgeUnusedAssets = 0;
+    float BirdsEyeViewZoomInputDescentTime = 0, BirdsEyeViewLeaveZoomInputSumThreshold = 0;
+
+private:
+    template<class T> bool TryGet(const nlohmann::json& section, const char* key, T& field);
+    std::set<std::string, std::less<>> hasValues; // the keys that were given
 };

@@ -1,17 +1,21 @@
 #pragma once
-#include "engine/object/obj.h"
+#include "engine/object/disposable.h"
 
 class AuthCtxStart;
 class IAuthContext;
 
-// The ways into the game and to other towns, as chains of steps.
-namespace GameFlow {     // TODO
-void Dispose();          // every chain under way ends without a word
-void DisposeVisitTown(); // the journey to another town alone
+// The ways into the game and to other towns, as chains of steps (flow_step.h).
+namespace GameFlow {
+Ref<Bag> GetDisposable(); // holds every chain under way
+void Dispose();           // they end without a word
+void SetTownVisitDisposable(Ref<Disposable> subscription);
+void DisposeVisitTown(); // the newest journey into a town alone
+
 void ContinueToMakeAvatar();
 void ContinueToLoadTown(Ref<AuthCtxStart> authCtx);
 void VisitTownAfterRegister(Ref<AuthCtxStart> authCtx);
 void VisitAnotherTown(Ref<IAuthContext> authCtx);
 void CheckAssetUpdates();
+
 void ArchiveAndUploadLog(); // when the developers want this player's log
 }

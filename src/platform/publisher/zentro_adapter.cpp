@@ -177,7 +177,7 @@ bool IsHelpshiftAvailable() { return IsSdkInstalled() && GameManager->Account->U
 
 bool IsOpenHelpshift() {
     auto meta = GameManager->EntryMeta; // none: it could not be loaded
-    const std::string stores = meta ? meta->HelpshiftEnabled : "", here = std::to_string(GetChannelId());
+    const std::string stores = meta ? meta->HelpDeskEnabled : "", here = std::to_string(GetChannelId());
     return stores.empty() || std::ranges::any_of(std::views::split(stores, ','),
                                  [&](auto store) { return std::ranges::equal(store, here); });
 }

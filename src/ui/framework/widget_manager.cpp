@@ -14,6 +14,7 @@
 #include "ui/framework/script/script_manager.h"
 #include "ui/framework/widgets/backscreen.h"
 #include "ui/framework/widgets/network_alert_widget.h"
+#include "ui/framework/widgets/system_message_widget.h"
 #include <cmath>
 
 COMPONENT(HUDSetup, Component, (uiRoot, uiRootOverlay))
@@ -62,6 +63,8 @@ Ptr<SceneObject> WidgetManager::GetUIDragRoot() const {
 
 void WidgetManager::UnloadGame() {
     if (widgetReady) HideUIWait();
+    // All tweens end with the game: a message that is on its way out would stand for ever.
+    if (lastSysMessage && lastSysMessage->State() == WidgetBaseEx::ShrinkProgress) DestroyNow(lastSysMessage->object);
     for (auto* root : {&normal, &overlay})
         for (auto& [id, widget] : std::exchange(root->widgets, {})) DestroyNow(widget);
     if (GameManager->IsTownScene())

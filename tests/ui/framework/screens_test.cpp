@@ -1,4 +1,5 @@
 // What holds for every screen of the game.
+#include "empty_frontend.h"
 #include "engine/assets/assets.h"
 #include "engine/input/input.h"
 #include "engine/ui/touch_box.h"
@@ -33,6 +34,7 @@ void Tap(Ptr<SceneObject> object) {
 
 // Each opens, answers a touch of everything that can be touched, closes, and leaves nothing behind.
 TEST_F(ScreenTest, EveryScreenOpensAnswersAndCloses) {
+    EmptyFrontend frontend;
     auto& widgets = WidgetManager::Instance();
     for (auto& name : Assets::Names("templates")) {
         if (name == "pieces" || name == "Network Alert Widget" || !IsWidget(name)) continue;

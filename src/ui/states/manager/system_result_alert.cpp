@@ -13,6 +13,7 @@
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "scripting/behaviortree/blackboard.h"
+#include "state/game_config.h"
 #include "state/system_result.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/framework/widgets/system_message_widget.h"
@@ -110,8 +111,8 @@ std::string TextOf(SystemResultCode code, const std::string& parameter) {
 
 void OpenStoreAndQuit() {
     auto url = QuillonHubMain::GetStoreLinkUrl().value_or("");
-    if (url.empty()) return;
-    Application::OpenURL(url);
+    if (url.empty()) url = GameConfig::GetAppStoreUrl(); // not every hub tells one
+    if (!url.empty()) Application::OpenURL(url);
     GameManager->Quit();
 }
 

@@ -1,0 +1,80 @@
+#include "client/login_watch.h"
+#include "core/game/game_manager.h"
+#include "core/startup/download_scene_main.h"
+#include "core/startup/flow_step.h"
+#include "engine/object/scene.h"
+#include "features/avatar/avatar_maker.h"
+#include "features/download/download_screen.h"
+#include "foundation/format.h"
+#include "foundation/scene_helper.h"
+#include "state/connection_info.h"
+#include "state/data_helper.h"
+#include "state/data_manager.h"
+#include "state/my_avatar_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/framework/widgets/question_widget.h"
+#include "ui/framework/widgets/system_message_widget.h"
+#include <cstdio>
+
+// Some steps wait for ever. This is longer than any of the others does.
+static constexpr double patienceInSec = 630;
+
+LoginWatch::LoginWatch() {
+    std::printf("%8s %8s  %s\n", "at", "took", "step");
+    EndedSteps().Subscribe(this, [this](const StepReport& step) {
+        Print(step.failed ? step.name + " FAILED" : step.name, step.seconds);
+        lastStep = step.name;
+        lastStepAt = Seconds();
+    });
+}
+
+double LoginWatch::Seconds() const {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - startedAt).count();
+}
+
+void LoginWatch::Print(const std::string& step, double took) const {
+    std::printf("%6.3f s %5.0f ms  %s\n", Seconds(), took * 1000, step.c_str());
+    std::fflush(stdout);
+}
+
+static bool IsCurtainUp() { return !SceneHelper::FindSceneTransition(); }
+
+static void TapWhatLeadsOn() {
+    if (auto question = WidgetManager::Instance().Get<QuestionWidget>()) question->OnClickYes();
+    if (!GameManager->SceneMain || !IsCurtainUp()) return;
+    auto scene = GameManager->SceneMain->object;
+    if (auto maker = scene->Get<AvatarMaker>()) maker->OnClickGameStart();
+    if (auto download = scene->Get<DownloadSceneMain>())
+        if (download->downloadScreen->Find("MiniGame/FinishGame")->Active()) download->FinishDownload();
+}
+
+void LoginWatch::Update() {
+    TapWhatLeadsOn();
+    WatchMessages();
+    if (GameManager->IsTownActive() && DataManager::Instance().TownLoadFinished && IsCurtainUp())
+        Succeed();
+    else if (Seconds() - lastStepAt > patienceInSec)
+        GiveUp("nothing has followed " + (lastStep.empty() ? "the start: is there a network?" : lastStep));
+}
+
+void LoginWatch::WatchMessages() {
+    auto message = WidgetManager::Instance().lastSysMessage;
+    if (!message || !message->systemResult || message->State() != SystemMessageWidget::Expanded) return;
+    bool offersToGoOn = message->buttonType == SystemMessageWidget::ButtonType::YesNo; // without a newer client
+    if (offersToGoOn) return message->OnClickNo();
+    auto code = message->systemResult->ResultCode;
+    GiveUp(Format("{0} {1}: {2}", int(code), Name(code), message->text));
+}
+
+void LoginWatch::Succeed() {
+    auto me = DataManager::Instance().MyAvatar;
+    Print("the town is on screen", Seconds() - lastStepAt);
+    std::printf("Logged in as %s (%s) on shard %s\n", me->Nickname.Get().c_str(),
+        DataHelper::ChangeLongToBase32(me->ID).c_str(), GameManager->Connection->ShardName.c_str());
+    isOver = isLoggedIn = true;
+}
+
+void LoginWatch::GiveUp(const std::string& reason) {
+    std::fprintf(stderr, "The login has failed: %s\n", reason.c_str());
+    isOver = true;
+}

@@ -1,0 +1,62 @@
+#include "client/options.h"
+#include "core/locale/locale.h"
+#include "engine/object/parse.h"
+#include <cstdio>
+#include <stdexcept>
+
+const char* const Options::Help = R"(The client:
+  --language CODE     of the texts: en or zh_s
+  --size WxH          of the picture, 1280x720 when not given
+  --data DIR          where the game keeps what must outlast it
+  --entry-meta URL    where the road to the game's servers begins, in place of EntryMetaUrl of deployment.ini
+  --until login       goes into the town by itself, prints each step with its time, and ends. Status 2: the login failed
+  --frames N          ends after N frames, each a 60th of a second of the game's time
+  --headless          draws without a window; ends after 60 frames unless told otherwise
+  --screenshot FILE   saves the last picture as PNG
+  --template NAME     shows this template alone, with a sample player
+  --scene NAME        begins in this scene, with a sample player
+)";
+
+static void Expect(bool isRight, const char* example) {
+    if (!isRight) throw std::runtime_error(std::string("wrong value; as in ") + example);
+}
+
+Options::Options(int argc, char** argv) {
+    for (int i = 1; i < argc; ++i) {
+        std::string name = argv[i];
+        if (name == "--headless")
+            headless = true;
+        else if (name == "--help")
+            help = true;
+        else
+            Set(name, i + 1 < argc ? argv[++i] : "");
+    }
+    if (headless && !frames && !untilLogin) frames = 60; // popups have opened
+}
+
+void Options::Set(const std::string& name, const std::string& value) {
+    constexpr int largestSide = 8192;
+    if (name == "--scene")
+        scene = value;
+    else if (name == "--template")
+        shown = value;
+    else if (name == "--screenshot")
+        screenshot = value;
+    else if (name == "--data")
+        dataFolder = value;
+    else if (name == "--entry-meta")
+        entryMeta = value;
+    else if (name == "--until")
+        Expect(untilLogin = value == "login", "--until login");
+    else if (name == "--frames")
+        Expect(Parse(value, frames) && frames > 0, "--frames 60");
+    else if (name == "--language")
+        Expect(Parse(value, language) && Locale::IsSupportedLanguage(language), "--language en");
+    else if (name == "--size")
+        Expect(std::sscanf(value.c_str(), "%dx%d", &width, &height) == 2 && std::min(width, height) > 0 &&
+                   std::max(width, height) <= largestSide,
+            "--size 1280x720");
+    else
+        throw std::runtime_error("unknown option " + name + "\n" + Help);
+    if (value.empty()) throw std::runtime_error(name + " needs a value");
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "core/locale/language.h"
+#include <string>
+
+// What the command line asks for.
+struct Options {
+    Options(int argc, char** argv); // throws with what is wrong
+
+    std::string scene, shown, screenshot, entryMeta, dataFolder;
+    Language language = Language::System; // System: not given
+    int width = 0, height = 0;            // 0: not given
+    bool headless = false, untilLogin = false, help = false;
+    int frames = 0; // 0: until the player quits
+
+    static const char* const Help;
+
+private:
+    void Set(const std::string& name, const std::string& value);
+};

@@ -1,0 +1,113 @@
+// Each way in which the road into the town can fail: what the player is told, and where the message's button leads.
+#include "platform/hub/quillon_hub_main.h"
+#include "platform/native/device_answers.h"
+#include "road_test.h"
+#include "state/account_info.h"
+#include "state/system_result.h"
+
+namespace road_failures {
+enum WayOut { TriesAgain, Quits, OpensPage }; // the page of a newer client, or of a notice; then it quits
+
+struct Failure {
+    int result;
+    WayOut wayOut;
+    const char *request = "", *fault = "";
+    GameService::Options options = {};
+    void (*arrange)() = nullptr; // before each frame
+};
+
+static void BreakTheSdk() { DeviceAnswers->Set("failures", "init", "broken"); }
+
+static void PatchTables() { GameConfig::CurrentSetting->BlueprintsPatchEnabled = true; }
+
+static void LoseTheTables() { GameConfig::Build->AssetBundleSrcInPlayer = GameConfig::AssetBundleSource::None; }
+
+// These two the hub answers on the device, so no service can spoil them.
+static void FailInHub(QuillonAPIStep step, SystemResultCode code) {
+    if (QuillonHubMain::IsStepInProgress(step))
+        QuillonHubMain::SetResult(step, QuillonAPIResult::FAILED, New<SystemResultOnQuillonHub>(code, 0, ""));
+}
+
+static void BreakTheHub() { FailInHub(QuillonAPIStep::Init, SystemResultCode::QuillonHub_InitFailed); }
+
+static void LoseCountryAndShard() {
+    if (QuillonHubMain::IsStepInProgress(QuillonAPIStep::GetCountry))
+        GameManager->Account->SetUserID(1000000000000010000);
+    FailInHub(QuillonAPIStep::GetCountry, SystemResultCode::QuillonHub_GetCountryInfoFailed);
+}
+
+const Failure failures[] = {
+    {1401, TriesAgain, "EntryP3.json", "cut"},
+    {1402, TriesAgain, "EntryP3.json", "503"},
+    {1403, TriesAgain, "EntryP3.json", "garbage"},
+    {.result = 500, .wayOut = Quits, .arrange = BreakTheSdk},
+    {.result = 1000, .wayOut = TriesAgain, .arrange = BreakTheHub},
+    {1001, TriesAgain, "loginEx", "cut"},
+    {1002, TriesAgain, "loginEx", "5106"},
+    {1100, Quits, "loginEx", "5103"},
+    {1101, Quits, "loginEx", "5104"},
+    {1102, Quits, "loginEx", "6006"},
+    {3401, TriesAgain, "loginEx", "3401"},
+    {1004, OpensPage, "version", "popup:8"},
+    {1005, OpensPage, "login", "popup:6"},
+    {.result = 1006, .wayOut = Quits, .arrange = LoseCountryAndShard},
+    {2004, Quits, "Blueprints.json", "cut", {}, PatchTables},
+    {2005, Quits, "Blueprints.json", "503", {}, PatchTables},
+    {2006, Quits, "Blueprints.json", "404", {}, PatchTables},
+    {2007, Quits, "Blueprints.json", "garbage", {}, PatchTables},
+    {2000, TriesAgain, "MetaV0003.json", "cut"},
+    {2001, TriesAgain, "MetaV0003.json", "503"},
+    {2002, Quits, "MetaV0003.json", "404"},
+    {2003, Quits, "MetaV0003.json", "garbage"},
+    {2500, TriesAgain, "game_data.fwrs", "cut", {.update = true}},
+    {2501, TriesAgain, "game_data.fwrs", "503", {.update = true}},
+    {2502, Quits, "game_data.fwrs", "404", {.update = true}},
+    {.result = 3000, .wayOut = Quits, .arrange = LoseTheTables},
+    {1500, TriesAgain, "entry", "cut"},
+    {1501, TriesAgain, "entry", "503"},
+    {1502, Quits, "entry", "garbage"},
+    {1503, Quits, "entry", "UnderMaintenance"},
+    {1509, OpensPage, "entry", "BadRevision"},
+    {1007, Quits, "nickname", "cut", {.shard = 2}},
+    {4501, TriesAgain, "DSAccountAuthReq", "cut"},
+    {6011, Quits, "DSAccountAuthReq", "BannedAccount"},
+    {6101, Quits, "DSTownBookingReq", "CannotFindTownServer"},
+    {4007, TriesAgain, "TSAccountAuthReq", "never"},
+    {6509, Quits, "TSAccountAuthReq", "DuplicatedSession"},
+    {6606, Quits, "AvatarTownLoginVisitReq", "BadTownPermit"},
+};
+
+struct RoadFailureTest : RoadTest, testing::WithParamInterface<Failure> {};
+
+TEST_P(RoadFailureTest, IsToldAndHasItsWayOut) {
+    const Failure& failure = GetParam();
+    Serve(failure.options);
+    GameConfig::Build->GooglePlayUrl = service->Url() + "/store";
+    service->Fail(failure.request, Fault::Parse(failure.fault));
+    Launch();
+    ASSERT_TRUE(Until([&] {
+        if (failure.arrange) failure.arrange();
+        return bool(Message());
+    }));
+    ASSERT_EQ(ResultShown(), failure.result);
+    EXPECT_NE(Message()->text.find(". "), std::string::npos) << "no sentences: " << Message()->text;
+
+    service->Fail(failure.request, {});
+    Play(1);
+    Tap(Message()->Find("Child/B1/Yes"));
+    Play(1);
+    TakeErrors(); // the failure itself
+    EXPECT_EQ(Application::Quitting(), failure.wayOut != TriesAgain);
+    EXPECT_EQ(opened.size(), failure.wayOut == OpensPage ? 1u : 0u);
+    if (failure.wayOut != TriesAgain) return;
+    if (failure.options.update) {
+        ASSERT_TRUE(Until([] { return bool(OnScreen("FinishGame")); }));
+        Play(1);
+        Tap(OnScreen("FinishGame"));
+    }
+    EXPECT_TRUE(ReachesTown());
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Road, RoadFailureTest, testing::ValuesIn(failures), [](auto& info) { return std::to_string(info.param.result); });
+}

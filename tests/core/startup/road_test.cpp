@@ -1,0 +1,230 @@
+#include "road_test.h"
+#include "core/startup/entry_meta_info.h"
+#include "core/startup/flow_step.h"
+#include "core/startup/game_flow.h"
+#include "core/startup/game_info.h"
+#include "engine/object/template.h"
+#include "engine/ui/controls.h"
+#include "net/login_contexts.h"
+#include "platform/native/device_answers.h"
+#include "protocol/login.h"
+#include "protocol/outfit.h"
+#include "state/account_info.h"
+#include "state/character_appearence_data.h"
+#include "state/data_helper.h"
+#include "state/my_avatar_data.h"
+#include "state/town_data.h"
+#include "ui/framework/widgets/question_widget.h"
+
+namespace {
+constexpr int64_t player = 1000000000000010001;
+
+TEST_F(RoadTest, AReturningPlayerSeesTheBarFillAndComesIntoTheTown) {
+    Launch();
+    std::vector<float> bar;
+    ASSERT_TRUE(Until([&] {
+        if (auto progress = OnScreen("Progress"); progress && Scene::Name() == "FrontendMenu")
+            bar.push_back(progress->Get<SlideBar>()->value);
+        return Scene::Name() == "TownScene";
+    }));
+    EXPECT_TRUE(std::ranges::is_sorted(bar));
+    EXPECT_GT(std::set(bar.begin(), bar.end()).size(), 8u);
+    EXPECT_FLOAT_EQ(bar.back(), 1);
+
+    ASSERT_TRUE(ReachesTown());
+    EXPECT_EQ(TextOf("Greeting"), "Hello, Test!");
+    EXPECT_TRUE(DataManager::Instance().IsInMyTown());
+    EXPECT_EQ(DataManager::Instance().MyAvatar->Money->FxCoin.Get(), 100);
+    EXPECT_TRUE(OnScreen("ground01"));
+    std::string townLine = "\nTownID=1000000000000010001 (" + DataHelper::ChangeLongToBase32(player) + ")\n";
+    EXPECT_NE(GameInfo::GetGameInfo().find(townLine), std::string::npos);
+}
+
+TEST_F(RoadTest, ANewPlayerMakesAnAvatarFirst) {
+    Serve({.newPlayers = true});
+    Launch();
+    ASSERT_TRUE(ReachesScene("AvatarScene"));
+    Tap(OnScreen("Start"));
+    ASSERT_TRUE(ReachesTown());
+    auto looks = DataManager::Instance().MyAvatar->Appearence;
+    EXPECT_EQ(looks->Gender, Blueprint::Gender::Female);
+    EXPECT_EQ(looks->GetAvatarOutfit()->HairRef, 10003) << "the first preset's";
+}
+
+TEST_F(RoadTest, TheGameOfAnUpdateIsPlayedUntilThePlayerGoesOn) {
+    Serve({.update = true});
+    service->Fail("game_data.fwrs", Fault::Parse("slow:60"));
+    Launch();
+    ASSERT_TRUE(ReachesScene("Download"));
+    ASSERT_TRUE(Until([] { return bool(OnScreen("Pig")); }));
+    float earlier = OnScreen("Progress")->Get<SlideBar>()->value;
+    auto pig = OnScreen("Pig");
+    Play(1); // until it has come out
+    Tap(pig);
+    EXPECT_EQ(OnScreen("ScoreBox")->Find("Score")->Get<TextLabel>()->text, "20");
+    EXPECT_GT(OnScreen("Progress")->Get<SlideBar>()->value, earlier);
+
+    ASSERT_TRUE(Until([] { return bool(OnScreen("FinishGame")); }));
+    Play(5);
+    ASSERT_EQ(Scene::Name(), "Download");
+    Tap(OnScreen("FinishGame"));
+    ASSERT_TRUE(ReachesTown());
+
+    service->Fail("game_data.fwrs", Fault::Parse("404"));
+    SceneHelper::BackToFrontendMenu();
+    EXPECT_TRUE(ReachesTown()) << "nothing is downloaded twice";
+}
+
+TEST_F(RoadTest, ADownloadOnACarriersNetworkNeedsAYes) {
+    Serve({.update = true});
+    UseNetwork(Reachability::CarrierData);
+    auto answer = [this](const char* button) {
+        ASSERT_TRUE(Until([] { return bool(WidgetManager::Instance().Get<QuestionWidget>()); }));
+        Play(1);
+        EXPECT_EQ(TextOf("Text"), "New data has to be downloaded (0MB). Do you want to go on?");
+        Tap(OnScreen(button));
+        Play(1);
+    };
+    Launch();
+    answer("Yes");
+    EXPECT_EQ(Scene::Name(), "Download");
+
+    std::filesystem::remove_all(Application::DataFolder());
+    SceneHelper::BackToFrontendMenu();
+    answer("No");
+    EXPECT_TRUE(Application::Quitting());
+}
+
+TEST_F(RoadTest, NewAssetsAreFetchedFromWithinATownWithAStory) {
+    for (auto& field : LoadTemplate("Download")->root.comps[0].fields)
+        if (field.key == "isMinigameMode") field.value = "0";
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    service->OfferUpdate();
+    service->Fail("game_data.fwrs", Fault::Parse("slow:10"));
+    GameFlow::CheckAssetUpdates();
+    ASSERT_TRUE(Until([] { return bool(OnScreen("Okay")); }));
+    Play(1);
+    Tap(OnScreen("Okay"));
+    ASSERT_TRUE(ReachesScene("Download"));
+    EXPECT_TRUE(Until([] { return bool(OnScreen("Dialog")); })) << "somebody speaks";
+    EXPECT_TRUE(ReachesTown()) << "without a tap";
+}
+
+TEST_F(RoadTest, AnotherTownIsVisitedAndAFailedVisitLeavesThePlayerWhereHeIs) {
+    constexpr int64_t friendsTown = 1000000000000020001;
+    auto visit = [this](int64_t town) {
+        GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, 1, false));
+        return ReachesTown() ? DataManager::Instance().Town->ID : 0;
+    };
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    ASSERT_EQ(visit(friendsTown), friendsTown);
+    EXPECT_EQ(DataManager::Instance().MyAvatar->HomeTownID, player);
+
+    service->Fail("entry", Fault::Parse("cut*1"));
+    EXPECT_EQ(visit(player), friendsTown);
+    TakeErrors(); // the failure itself
+
+    service->Fail("AvatarTownLoginPrepareReq", Fault::Parse("never")); // the way home needs no preparation
+    EXPECT_EQ(visit(player), player);
+}
+
+TEST_F(RoadTest, AnAreaThatIsNotOpenGivesWayToOneThatIs) {
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    auto town = DataManager::Instance().Town;
+    auto ground = OnScreen("ground01");
+    SceneHelper::SwitchTown(3, nullptr);
+    ASSERT_TRUE(ReachesTown());
+    EXPECT_EQ(DataManager::Instance().Town, town) << "its data stays";
+    EXPECT_EQ(town->TownRefID, 1);
+    EXPECT_TRUE(!ground && OnScreen("ground01")) << "built anew";
+}
+
+TEST_F(RoadTest, TheStartWaitsForANetworkAndForThePublishersLogin) {
+    UseNetwork(Reachability::None);
+    DeviceAnswers->Set("failures", "login", "cancel");
+    Launch();
+    Play(10);
+    EXPECT_FALSE(GameManager->EntryMeta);
+    UseNetwork(Reachability::CarrierData);
+    ASSERT_TRUE(Until([] { return bool(OnScreen("Title")); }));
+    Play(10);
+    EXPECT_EQ(GameManager->Account->UserID(), 0);
+    DeviceAnswers->Set("failures", "login", "");
+    EXPECT_TRUE(ReachesTown());
+}
+
+TEST_F(RoadTest, InOneStoreThePlayerChoosesHowToLogIn) {
+    DeviceAnswers->Set("account", "channel", "4");
+    DeviceAnswers->Set("failures", "login", "cancel");
+    Launch();
+    ASSERT_TRUE(Until([] { return bool(OnScreen("Wechat")); }));
+    EXPECT_FALSE(OnScreen("Progress"));
+    Tap(OnScreen("Wechat"));
+    DeviceAnswers->Set("failures", "login", "");
+    Play(3);
+    Tap(OnScreen("Guest")); // nothing was tried again by itself
+    EXPECT_TRUE(ReachesTown());
+}
+
+TEST_F(RoadTest, AnUpdateOfTheClientMayBePutOff) {
+    service->Fail("version", Fault::Parse("popup:9"));
+    Launch();
+    ASSERT_EQ(ResultShown(), 1004);
+    Play(5);
+    EXPECT_EQ(Scene::Name(), "FrontendMenu");
+    Tap(OnScreen("No"));
+    EXPECT_TRUE(ReachesTown());
+    EXPECT_EQ(opened, Texts());
+}
+
+TEST_F(RoadTest, SpareAddressesAreUsedAndTheEntryMetaIsKeptForTenMinutes) {
+    GameConfig::Build->EntryMetaFallbackUrl = service->Url();
+    GameConfig::Build->EntryMetaUrl = service->Url() + "/gone";
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+
+    auto meta = GameManager->EntryMeta;
+    meta->ProxyEntryUrl = std::exchange(meta->EntryUrl, service->Url() + "/gone");
+    service->Fail("timecheck", Fault::Parse("503"));
+    SceneHelper::BackToFrontendMenu();
+    ASSERT_TRUE(ReachesTown());
+    EXPECT_EQ(GameManager->EntryMeta, meta);
+
+    GameManager->EntryMetaUpdatedAt = LocalClock::Now() + Minutes(-10);
+    SceneHelper::BackToFrontendMenu();
+    ASSERT_TRUE(ReachesTown());
+    EXPECT_NE(GameManager->EntryMeta, meta);
+}
+
+TEST_F(RoadTest, AnAccountThatHasMovedIsKnownByItsNewShard) {
+    Serve({.shard = 2});
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    EXPECT_EQ(DataManager::Instance().MyAvatar->ID, player + 1);
+    EXPECT_FALSE(GameManager->Account->NewShardID) << "the hub has it";
+}
+
+TEST_F(RoadTest, WithoutTheHubTheDeviceIsThePlayer) {
+    GameConfig::Build->UseQuillonHub = false;
+    service->Fail("loginEx", Fault::Parse("never"));
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    EXPECT_NE(GameManager->Account->UserID(), 0);
+}
+
+TEST_F(RoadTest, LeavingForTheTitleEndsTheStepsUnderWay) {
+    service->Fail("entry", Fault::Parse("late:5*1"));
+    Texts ended;
+    Bag watching;
+    EndedSteps().Subscribe(&watching, [&](const StepReport& step) { ended.push_back(step.name); });
+    Launch();
+    ASSERT_TRUE(Until([&] { return std::ranges::count(ended, "LoadGameData"); }));
+    SceneHelper::BackToFrontendMenu();
+    ASSERT_TRUE(ReachesTown());
+    Play(10);
+    EXPECT_EQ(std::ranges::count(ended, "ConnectEntryServer"), 1);
+}
+}

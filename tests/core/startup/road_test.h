@@ -1,0 +1,79 @@
+#pragma once
+#include "core/game/game_manager.h"
+#include "engine/device/device_info.h"
+#include "engine/input/input.h"
+#include "engine/time/local_clock.h"
+#include "engine/ui/ui_root.h"
+#include "engine/ui/ui_touches.h"
+#include "foundation/scene_helper.h"
+#include "game_test.h"
+#include "services/game_service.h"
+#include "state/data_manager.h"
+#include "state/game_config.h"
+#include "state/system_result.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/framework/widgets/system_message_widget.h"
+#include <chrono>
+
+// The whole game from its first scene on, and a game service in the same process, with real connections between them.
+class RoadTest : public GameTest {
+protected:
+    std::unique_ptr<GameService> service;
+
+    RoadTest() {
+        LocalClock::Set(DateTime() + Minutes(1000));
+        GameManager->applicationFocusedAt = {}; // long ago: a lost connection is news
+        GameConfig::Build->Locale = Language::en;
+        UseNetwork(Reachability::LocalNetwork);
+        Serve({});
+    }
+    void Serve(GameService::Options options) {
+        service = std::make_unique<GameService>(options);
+        GameConfig::Build->EntryMetaUrl = service->Url();
+    }
+    static void UseNetwork(Reachability network) {
+        ThisDevice->network = [network] { return network; };
+    }
+    static void Launch() { Scene::Load("FrontendMenu"); }
+
+    void Step() {
+        Frames(1, 0.05f);
+        service->Pump();
+    }
+    void Play(float seconds) {
+        for (double end = Time::now + seconds; Time::now < end;) Step();
+    }
+    template<class F> [[nodiscard]] bool Until(F done) {
+        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // the wire is real
+        while (!done() && std::chrono::steady_clock::now() < end) Step();
+        return done();
+    }
+    [[nodiscard]] bool ReachesScene(const std::string& name) {
+        return Until([&] { return Scene::Name() == name; });
+    }
+    [[nodiscard]] bool ReachesTown() {
+        auto isThere = [] {
+            return GameManager->IsTownActive() && DataManager::Instance().TownLoadFinished &&
+                   !SceneHelper::FindSceneTransition();
+        };
+        return Until([&] { return isThere() || Message(); }) && isThere();
+    }
+
+    static Ptr<SystemMessageWidget> Message() {
+        auto message = WidgetManager::Instance().lastSysMessage;
+        return message && message->State() == SystemMessageWidget::Expanded ? message : nullptr;
+    }
+    int ResultShown() { // waits for it; 0: none comes
+        return Until([] { return bool(Message()); }) ? int(Message()->systemResult->ResultCode) : 0;
+    }
+    static Ptr<SceneObject> OnScreen(const std::string& name) { return Scene::Find(name); }
+    static std::string TextOf(const std::string& name) { return OnScreen(name)->Get<TextLabel>()->text; }
+    void Tap(Ptr<SceneObject> widget) { // with a finger: nothing may cover it
+        Vec2 pixel = widget->GetInParents<UIRoot>()->ToScreen(widget->WorldPosition());
+        ASSERT_EQ(UITouches->At(pixel)->Path(), widget->Path());
+        Input->Press(pixel);
+        Step();
+        Input->Release();
+        Step();
+    }
+};
