@@ -40,6 +40,7 @@ private:
 // Steps frames while something travels over a real wire. False: it has not happened.
 template<class F> bool FramesUntil(F done) {
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (!done() && std::chrono::steady_clock::now() < end) Scene::Frame(0.01f);
-    return done();
+    for (; std::chrono::steady_clock::now() < end; Scene::Frame(0.01f))
+        if (done()) return true;
+    return false;
 }

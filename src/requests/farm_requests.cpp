@@ -1,6 +1,8 @@
 #include "requests/farm_requests.h"
 #include "jobs/farm_jobs.h"
 #include "jobs/progress_jobs.h"
+#include "platform/eventlog/change_events.h"
+#include "platform/eventlog/production_events.h"
 #include "protocol/farm.h"
 #include "requests/request_helper.h"
 #include "state/data_manager.h"
@@ -25,7 +27,7 @@ void SendFarmAdd(int farmRefId, Ref<GrPos> pos, Ref<GOAction<>> nextFun) {
             Push(Jobs::ApplyNonAssets(others));
             PushIf(ack->FarmChangeList, Jobs::ApplyFarmChange);
             PushIf(ack->AchievementChangeList, Jobs::ApplyAchievementChange);
-            Push([=] { EventLogManager::Instance().OnFarmAdd(EventLogArgs::New(assets, others)); });
+            Push([=] { Analytics::OnFarmAdd(EventLogArgs::New(assets, others)); });
         } else
             PushWarning(ack);
         Push(nextFun);
@@ -48,7 +50,7 @@ void SendFarmRemove(int farmNo) {
     SendToTS(req)->Ack<FarmRemoveAck>([](auto ack, auto) {
         if (ack->Result != FarmResult::Success) return PushWarning(ack);
         PushIf(ack->FarmChangeList, Jobs::ApplyFarmChange);
-        Push([] { EventLogManager::Instance().OnFarmRemove(); });
+        Push([] { Analytics::OnFarmRemove(); });
     });
 }
 
@@ -63,7 +65,7 @@ Ref<NetMessageContext> SendFarmCropAdd(Ref<AssetBasketData> assetBasket, int cro
         PushIf(ack->FarmChangeList, Jobs::ApplyFarmChange);
         if (!assets->IsEmpty()) Push(Jobs::AcquireAssets(ScreenCentre, assets, false));
         Push(Jobs::ApplyNonAssets(others));
-        Push([=] { EventLogManager::Instance().OnFarmCropAdd(EventLogArgs::New(assets, others)); });
+        Push([=] { Analytics::OnFarmCropAdd(EventLogArgs::New(assets, others)); });
     });
 }
 
@@ -79,7 +81,7 @@ Ref<NetMessageContext> SendFarmCropAddByDia(int cropRefID, int farmNo) {
         if (!assets->IsEmpty()) Push(Jobs::AcquireAssets(ScreenCentre, assets, false));
         Push(Jobs::ApplyNonAssets(others));
         PushIf(ack->MoneyAchieveEventChangeList, Jobs::ApplyMoneyAchieveEventChanges);
-        Push([=] { EventLogManager::Instance().OnFarmCropAddNow(EventLogArgs::New(assets, others)); });
+        Push([=] { Analytics::OnFarmCropAddNow(EventLogArgs::New(assets, others)); });
     });
 }
 
@@ -94,8 +96,8 @@ Ref<NetMessageContext> SendFarmCropFinishNow(int farmNo, int cropRef, int crysta
         PushIf(ack->MoneyChangeList, Jobs::ApplyAvatarMoneyChange);
         PushIf(ack->MoneyAchieveEventChangeList, Jobs::ApplyMoneyAchieveEventChanges);
         Push([=] {
-            EventLogManager::Instance().OnMoneyChanged(
-                EventLogSource::FarmCropFinishNow, EventLog::WithData("CropRef", cropRef), ack->MoneyChangeList);
+            Analytics::OnMoneyChanged(
+                EventSources::FarmCropFinishNow, EventLog::WithData(EventKeys::CropRef, cropRef), ack->MoneyChangeList);
         });
     });
 }
@@ -119,7 +121,7 @@ void SendFarmCropCollect(
             PushIf(ack->WorldActionEventChangeList, Jobs::ApplyWorldActionEventChanges);
             if (!assets->IsEmpty()) Push(Jobs::AcquireAssetsInField(position, 1, assets, true));
             Push(Jobs::ApplyNonAssets(others));
-            Push([=] { EventLogManager::Instance().OnFarmCropCollect(EventLogArgs::New(assets, others)); });
+            Push([=] { Analytics::OnFarmCropCollect(EventLogArgs::New(assets, others)); });
         } else if (ack->Result != FarmResult::OverflowStorage)
             PushWarning(ack);
         if (ackHandler) Push([=] { ackHandler(ack->Result); });
@@ -142,7 +144,7 @@ void SendFarmCropWater(int farmNo, Vec3 position, FarmResultAction ackHandler) {
             PushIf(ack->PenaltyChangeList, Jobs::ApplyPenaltyChange);
             if (!assets->IsEmpty()) Push(Jobs::AcquireAssetsInField(position, 1, assets, false));
             Push(Jobs::ApplyNonAssets(others));
-            Push([=] { EventLogManager::Instance().OnFarmCropWater(residentID, EventLogArgs::New(assets, others)); });
+            Push([=] { Analytics::OnFarmCropWater(residentID, EventLogArgs::New(assets, others)); });
         } else if (ack->Result == FarmResult::BadGrowAt)
             WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_CropAlreadyGrown");
         else
@@ -167,7 +169,7 @@ Ref<NetMessageContext> SendFarmCropCollectMulti(List<int32_t> targetList) {
         PushIf(ack->GoalItemEventChangeList, Jobs::ApplyGoalItemEventChange);
         PushIf(ack->GoalAchieveEventChangeList, Jobs::ApplyGoalAchieveEventChange);
         PushIf(ack->GuildRaceOrderChangeList, Jobs::ApplyGuildRaceOrderChanges, false);
-        Push([=] { EventLogManager::Instance().OnFarmCropCollect(EventLogArgs::New(assets, others)); });
+        Push([=] { Analytics::OnFarmCropCollect(EventLogArgs::New(assets, others)); });
     });
 }
 }

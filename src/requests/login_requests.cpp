@@ -10,6 +10,7 @@
 #include "jobs/town_switch_jobs.h"
 #include "net/auth_context.h"
 #include "platform/console/log_channels.h"
+#include "platform/eventlog/social_events.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "protocol/login.h"
@@ -101,8 +102,8 @@ void NetworkHelper::SendAvatarRegister(int64_t avatarID, Orvo::Blueprint::Gender
     req->Channel = std::to_string(ZentroAdapter::GetChannelId());
     SendToTS(req)->Ack<Orvo::AvatarRegisterAck>([=](auto ack, auto) {
         Push([=] {
-            EventLogManager::Instance().OnAvatarCreate(
-                gender, *outfit, randomOutfit == Orvo::AvatarRegisterRandomType::Outfit);
+            Analytics::OnAvatarCreate(gender, outfit->HairRef, outfit->HairColorRef, outfit->FaceRef,
+                outfit->SkinColorRef, outfit->BodyRef, randomOutfit == Orvo::AvatarRegisterRandomType::Outfit);
             authCtx->OnAvatarRegisterAck(ack);
             if (ack->Result != Orvo::AvatarRegisterResult::Success) Call(ackHandler);
         });
@@ -131,7 +132,7 @@ void NetworkHelper::SendAvatarTownLoginVisit(int64_t avatarID, int64_t townID, R
         LCon::Log("=> OnAvatarTownLoginVisit ({0})", ClassName(*authCtx));
         LCon::Log("   ServerTime: {0}", ToHttpDate(NetworkManager::Instance().Now()));
         Push(authCtx->OnAvatarTownLoginVisitAck(ack));
-        Push([townID] { EventLogManager::Instance().OnTownVisit(townID); });
+        Push([townID] { Analytics::OnTownVisit(townID); });
     });
 }
 

@@ -15,7 +15,6 @@
 #include "jobs/progress_jobs.h"
 #include "jobs/warning_jobs.h"
 #include "net/login_contexts.h"
-#include "platform/eventlog/event_log_manager.h"
 #include "protocol/mail.h"
 #include "requests/level_reward_requests.h"
 #include "requests/pond_fishing_requests.h"
@@ -83,40 +82,6 @@ Routine Jobs::ApplyMoneyAchieveEventChanges(List<Ref<Orvo::MoneyAchieveEventChan
 Routine Jobs::ApplyPenaltyChange(List<Ref<Orvo::PenaltyChangeBase>>) { return Tell("penalty"); }
 
 Routine Jobs::ApplyWorldActionEventChanges(List<Ref<Orvo::WorldActionEventChangeBase>>) { return Tell("world action"); }
-
-void EventLogManager::OnPacketWarning(std::string warning, std::string) { Told->Add("warning " + warning); }
-
-void EventLogManager::OnServerException(std::string e, std::string origin) {
-    Told->Add("server failed: " + origin + e);
-}
-
-void EventLogManager::OnAvatarCreate(Blueprint::Gender, const Orvo::AvatarOutfit&, bool) { Told->Add("log avatar"); }
-
-void EventLogManager::OnTownVisit(int64_t) { Told->Add("log visit"); }
-
-void EventLogManager::OnFarmAdd(Ref<EventLogArgs>) { Told->Add("log add"); }
-
-void EventLogManager::OnFarmRemove() { Told->Add("log remove"); }
-
-void EventLogManager::OnFarmCropAdd(Ref<EventLogArgs>) { Told->Add("log sow"); }
-
-void EventLogManager::OnFarmCropAddNow(Ref<EventLogArgs>) { Told->Add("log sow now"); }
-
-void EventLogManager::OnFarmCropCollect(Ref<EventLogArgs>) { Told->Add("log harvest"); }
-
-void EventLogManager::OnFarmCropWater(int64_t, Ref<EventLogArgs>) { Told->Add("log water"); }
-
-void EventLogManager::OnMailRead(Ref<EventLogArgs>) { Told->Add("log mail"); }
-
-void EventLogManager::OnSocialMailRead(Ref<EventLogArgs>) { Told->Add("log social mail"); }
-
-void EventLogManager::OnDotNetException(const std::exception&, std::string origin, std::string msg) {
-    Told->Add("log exception in " + origin + ": " + msg);
-}
-
-void EventLogManager::OnMoneyChanged(EventLogSource, std::string data, List<Ref<Orvo::AvatarMoneyChangeBase>>) {
-    Told->Add("log money " + data);
-}
 
 int64_t AssetChangesetManager::Fly(const char* what, int count) {
     Told->Add(std::string("flight ") + what + " " + std::to_string(count));

@@ -12,6 +12,7 @@ struct StorageStuffData final : Obj {
 };
 // Fx...: what the HUD shows, which follows the real value when the reward's flight has arrived.
 struct AvatarMoneyData final : Obj {
+    int32_t Coin = 0, Heart = 0, Crystal = 0;
     Value<int> FxHeart, FxCoin, FxCrystal;
 };
 
@@ -30,6 +31,11 @@ public:
     Ref<StorageStuffData> Stuff = New<StorageStuffData>(), Seed = New<StorageStuffData>(); // the barn, the silo
     Ref<AvatarMoneyData> Money = New<AvatarMoneyData>();
     Ref<Orvo::FarmWaterBucketInfo> WaterBucket;
+    Ref<Orvo::DailyMission> DailyMission;
+    List<Ref<Orvo::ClothBag>> ClothBagList;
+    List<Ref<Orvo::ClothCabinetItem>> ClothCabinetItemList;
+    int32_t GetEquipmentCountInClothBag(int32_t equipmentRefID) const;
+    int32_t GetEquipmentCountInClothCabinet(int32_t equipmentRefID) const;
 
     Orvo::LoginFreq LoginFreq = {};                        // how often the player comes
     void AddNewAvatarHead(Ref<Orvo::GlobalAchievement>) {} // TODO the pictures that an answer has unlocked

@@ -16,7 +16,7 @@ struct Hearer final : Obj, EventListener {
 class EventManagerTest : public GameTest {
 protected:
     EventManager events;
-    void Send(E_WORLD_EVENT type) { events.SendEvent(New<WorldEvent>(type, std::vector<EventParam>{})); }
+    void Send(E_WORLD_EVENT type) { events.SendEvent(New<WorldEvent>(type, std::vector<EventArgument>{})); }
 };
 }
 

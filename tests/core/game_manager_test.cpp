@@ -122,7 +122,7 @@ TEST_F(GameManagerTest, AGameUnloadsItsTownFirst) {
     EXPECT_EQ(GameManager->CurrentScene, SceneType::Indoor);
     EXPECT_FALSE(GameManager->Scene->CameraController->isOutdoor);
     GameManager->UnloadGame();
-    EXPECT_EQ(EventLogManager::Instance().sceneData[EventKeys::SceneEvent], "UnloadGame @TownIdle");
+    EXPECT_EQ(EventLogManager::Instance().GetSceneData(EventKeys::SceneEvent), "UnloadGame @TownIdle");
     EXPECT_EQ(GameManager->CurrentScene, SceneType::None);
     EXPECT_EQ(GameManager->TownScenePhase, TownScenePhase::Unactivated);
 }

@@ -154,7 +154,7 @@ TEST_F(CharacterTest, MachineRefusesSameStateAndTellsTheClassName) {
     bool refused = false;
     c->ChangeState(New<CharacterStateIdle>(), Action<>([&] { refused = true; }));
     EXPECT_TRUE(refused);
-    EXPECT_EQ(EventLogManager::Instance().sceneData[EventKeys::PlayerState], "CharacterStateIdle");
+    EXPECT_EQ(EventLogManager::Instance().GetSceneData(EventKeys::PlayerState), "CharacterStateIdle");
     EXPECT_EQ(Name(POND_FISHING_CAST), "POND_FISHING_CAST");
 }
 

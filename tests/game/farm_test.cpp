@@ -4,12 +4,15 @@
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
 #include "core/jobs/job_manager.h"
+#include "features/quests/quest_manager.h"
 #include "game_test.h"
 #include "jobs/farm_jobs.h"
+#include "logged_events.h"
 #include "net/net_message_context.h"
 #include "net/network_manager.h"
 #include "protocol/avatar.h"
 #include "protocol/farm.h"
+#include "protocol/quest.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "requests/farm_requests.h"
@@ -36,6 +39,7 @@ protected:
     static constexpr int Wheat = 3, Soil = 1;
     std::deque<Ref<Record>> answers; // of the server, in turn
     std::string sent;                // the last request
+    LoggedEvents events;
 
     void SetUp() override {
         auto soil = New<Blueprint::Farm>();
@@ -134,7 +138,12 @@ TEST_F(FarmTest, SowWaterHarvest) {
     EXPECT_TRUE(model->Find("off")->ActiveSelf());
     EXPECT_FALSE(Ctrl(9)) << "stands in another town";
 
-    Answer<FarmCropAddAck>()->FarmChangeList = CropState(7, Wheat);
+    QuestManager::Instance().MainQuestData = New<MainQuestData>();
+    auto progress = New<MainQuestChangeBase>();
+    progress->MainQuestChangeState = New<MainQuestChangeState>();
+    auto sowing = Answer<FarmCropAddAck>();
+    sowing->FarmChangeList = CropState(7, Wheat);
+    sowing->MainQuestChangeList = {progress};
     bool then = false;
     NetworkHelper::SendFarmCropAdd(nullptr, Wheat, {7})->Then([&](std::string result) {
         then = farm->Crop && result == "Success";
@@ -147,7 +156,9 @@ TEST_F(FarmTest, SowWaterHarvest) {
     EXPECT_EQ(farm->Crop->object->position, farm->Object->object->position);
     EXPECT_TRUE(model->Find("on")->ActiveSelf());
     EXPECT_FALSE(farm->Crop->helpCueVisible) << "nobody is asked for help in the player's own town";
-    EXPECT_EQ(TakeTold(), (Texts{"non-assets", "log sow"}));
+    EXPECT_EQ(TakeTold(), Texts{"non-assets"});
+    EXPECT_EQ(
+        events.Take(), Texts{"MainQuestChanged SourceRef:FarmCropAdd,QuestRef:0,State:Add,Cond1:0,Cond2:0,Cond3:0"});
 
     DataManager::Instance().MyAvatar->HomeTownID = 5; // a visitor
     FarmManager::Instance().InitWaterObject();
@@ -171,6 +182,7 @@ TEST_F(FarmTest, SowWaterHarvest) {
     auto harvest = Answer<FarmCropCollectAck>();
     harvest->FarmChangeList = CropState(7, 0);
     harvest->BarnChangeList = {New<BarnChangeBase>()};
+    harvest->MainQuestChangeList = {progress};
     auto result = FarmResult::BadFarmNo;
     TakeTold();
     NetworkHelper::SendFarmCropCollect(nullptr, {7}, {}, [&](FarmResult r) { result = r; });
@@ -179,7 +191,9 @@ TEST_F(FarmTest, SowWaterHarvest) {
     EXPECT_FALSE(farm->Crop);
     EXPECT_TRUE(model->Find("off")->ActiveSelf());
     EXPECT_EQ(GameManager->Scene->FXGroup->Children().size(), 0u);
-    EXPECT_EQ(TakeTold(), (Texts{"rare field assets", "non-assets", "log harvest"}));
+    EXPECT_EQ(TakeTold(), (Texts{"rare field assets", "non-assets"}));
+    EXPECT_EQ(events.Take(),
+        Texts{"MainQuestChanged SourceRef:FarmCropCollect,QuestRef:0,State:Add,Cond1:0,Cond2:0,Cond3:0"});
 }
 
 TEST_F(FarmTest, FailingAnswers) {
@@ -205,7 +219,7 @@ TEST_F(FarmTest, FailingAnswers) {
     Answer<FarmMoveAck>(FarmResult::BadFarmNo);
     NetworkHelper::SendFarmMove(7, New<GrPos>());
     Rounds();
-    EXPECT_EQ(TakeTold(), Texts{"warning BadFarmNo"});
+    EXPECT_TRUE(events.Take().at(0).starts_with("PacketWarning Msg:BadFarmNo,"));
     EXPECT_EQ(TakeErrors().size(), 1u) << "a result that has no alert of its own";
 }
 
@@ -243,7 +257,7 @@ TEST_F(FarmTest, HandlersOfAContextRunInOrder) {
     } cases[] = {
         {FarmResult::Success, {"success", "then Success"}},
         {FarmResult::UnderflowCrystal, {"shop", "failure UnderflowCrystal", "then UnderflowCrystal"}},
-        {FarmResult::BadCropRef, {"failure BadCropRef", "then BadCropRef", "warning BadCropRef"}},
+        {FarmResult::BadCropRef, {"failure BadCropRef", "then BadCropRef"}},
     };
 
     for (auto& c : cases) {
@@ -261,7 +275,7 @@ TEST_F(FarmTest, HandlersOfAContextRunInOrder) {
         while (wait.Step()) Rounds(1);
         auto told = TakeTold();
         TakeErrors(); // of a result that has no alert of its own
-        std::erase_if(told, [](auto& s) { return s.starts_with("log"); });
+        EXPECT_EQ(events.Take().size(), c.result == FarmResult::BadCropRef) << "a warning when nobody catches it";
         c.told.insert(c.told.begin(), "before");
         EXPECT_EQ(told, c.told);
     }

@@ -2,6 +2,8 @@
 #include "features/mail/mail_box_slot.h"
 #include "features/mail/mail_box_widget.h"
 #include "features/mail/mail_popups.h"
+#include "logged_events.h"
+#include "protocol/avatar.h"
 #include "protocol/chat.h"
 #include "protocol/factory.h"
 #include "screen_test.h"
@@ -90,6 +92,23 @@ TEST_F(MailBoxTest, ReadingAMailKeepsThePlaceAndLocksTheBoxUntilTheAnswer) {
     EXPECT_FALSE(me->MailBox->IsLocked());
     EXPECT_EQ(Text(51), "Mail 52");
     EXPECT_EQ(Row(10), nullptr);
+}
+
+TEST_F(MailBoxTest, WhatAMailBringsIsLogged) {
+    NetworkManager::Instance().Client(TSocketType::TS).UseServer([](const Record&) -> Ref<Record> {
+        auto answer = New<Orvo::MailReadAck>();
+        answer->MoneyChangeList = {New<Orvo::AvatarMoneyChangeBase>()};
+        (answer->MoneyChangeList[0]->AvatarMoneyChangeCoin = New<Orvo::AvatarMoneyChangeCoin>())->DeltaCoin = 10;
+        return answer;
+    });
+    LoggedEvents events;
+    me->Money->Coin = 25;
+    me->MailBox->Items.push_back(CoinMail(1));
+    Open();
+    Click(Row(0)->Find("MailView/Collect"));
+    Answer();
+    Frames(3);
+    EXPECT_EQ(events.Take(), Texts{"CoinChanged SourceRef:MailRead,Delta:10,Total:25"});
 }
 
 TEST_F(MailBoxTest, CollectAllTakesWhatFits) {

@@ -3,7 +3,7 @@
 #include "platform/console/log_channels.h"
 #include <algorithm>
 
-EventBase::EventBase(int32_t type, std::vector<EventParam> p) : mType(type) {
+EventBase::EventBase(int32_t type, std::vector<EventArgument> p) : mType(type) {
     if (p.size() > MaxParams)
         DCon::LogError("Exceeds max param count");
     else

@@ -7,13 +7,13 @@
 #include <vector>
 
 // What an event carries: any value, asked for by its exact type, or an object, asked for by any of its classes.
-class EventParam {
+class EventArgument {
 public:
-    EventParam() = default;
-    template<class T> EventParam(T v) : value(std::move(v)) {}
-    template<class T> EventParam(Ref<T> o) : value(Ref<Obj>(std::move(o))) {}
-    template<class T> EventParam(Ptr<T> o) : value(Ptr<Obj>(o)) {}
-    EventParam(const char* text) : value(std::string(text)) {}
+    EventArgument() = default;
+    template<class T> EventArgument(T v) : value(std::move(v)) {}
+    template<class T> EventArgument(Ref<T> o) : value(Ref<Obj>(std::move(o))) {}
+    template<class T> EventArgument(Ptr<T> o) : value(Ptr<Obj>(o)) {}
+    EventArgument(const char* text) : value(std::string(text)) {}
 
     template<class T> T Get() const { return Wanted<T>::From(value); }
 
@@ -41,28 +41,28 @@ class EventBase : public Obj {
 public:
     static constexpr size_t MaxParams = 5;
 
-    EventBase(int32_t type, std::vector<EventParam> params);
+    EventBase(int32_t type, std::vector<EventArgument> params);
     int32_t MsgType() const { return mType; }
     size_t ParamCount() const { return params.size(); }
     template<class T> T GetParam(size_t index) const {
-        return (index < params.size() ? params[index] : EventParam()).Get<T>();
+        return (index < params.size() ? params[index] : EventArgument()).Get<T>();
     }
 
 private:
     const int32_t mType;
-    std::vector<EventParam> params;
+    std::vector<EventArgument> params;
 };
 
 // World and widget events count their types apart: the class tells which it is.
 class WorldEvent final : public EventBase {
 public:
-    WorldEvent(E_WORLD_EVENT type, std::vector<EventParam> params) : EventBase(int32_t(type), std::move(params)) {}
+    WorldEvent(E_WORLD_EVENT type, std::vector<EventArgument> params) : EventBase(int32_t(type), std::move(params)) {}
     E_WORLD_EVENT Type() const { return E_WORLD_EVENT(MsgType()); }
 };
 
 class WidgetEvent final : public EventBase {
 public:
-    WidgetEvent(E_WIDGET_EVENT type, std::vector<EventParam> params) : EventBase(int32_t(type), std::move(params)) {}
+    WidgetEvent(E_WIDGET_EVENT type, std::vector<EventArgument> params) : EventBase(int32_t(type), std::move(params)) {}
     E_WIDGET_EVENT Type() const { return E_WIDGET_EVENT(MsgType()); }
 };
 

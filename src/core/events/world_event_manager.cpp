@@ -3,11 +3,11 @@
 #include "state/data_manager.h"
 #include "state/town_data.h"
 
-void WorldEventManager::SendEvent(E_WORLD_EVENT type, std::vector<EventParam> parameters) {
+void WorldEventManager::SendEvent(E_WORLD_EVENT type, std::vector<EventArgument> parameters) {
     eventManager.SendEvent(New<WorldEvent>(type, std::move(parameters)));
 }
 
-void WorldEventManager::SendEvent(E_WIDGET_EVENT type, std::vector<EventParam> parameters) {
+void WorldEventManager::SendEvent(E_WIDGET_EVENT type, std::vector<EventArgument> parameters) {
     eventManager.SendEvent(New<WidgetEvent>(type, std::move(parameters)));
 }
 

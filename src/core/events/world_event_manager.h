@@ -7,8 +7,8 @@
 //   WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {level});
 class WorldEventManager final : public ManagerBase<WorldEventManager>, public IUpdatable, public EventListener {
 public:
-    void SendEvent(E_WORLD_EVENT type, std::vector<EventParam> parameters = {});
-    void SendEvent(E_WIDGET_EVENT type, std::vector<EventParam> parameters = {});
+    void SendEvent(E_WORLD_EVENT type, std::vector<EventArgument> parameters = {});
+    void SendEvent(E_WIDGET_EVENT type, std::vector<EventArgument> parameters = {});
     void FlushEvents() { eventManager.Flush(); } // everything sent so far has been heard when it returns
     template<class T> void AddEventListener(T* listener) { eventManager.AddEventListener(listener); }
     void RemoveEventListener(EventListener* listener) { eventManager.RemoveEventListener(listener); }

@@ -60,8 +60,8 @@ void GameMain::OnLowMemory() {
 
 void GameMain::Update() {
     Component::Update();
-    if (ConsoleManager::HasToExit())
-        ConsoleManager::Close();
+    if (ConsoleManager::Instance().HasToExit())
+        ConsoleManager::Instance().Close();
     else if (Input->Went(Key::Back) && !Input->textWanted)
         TBackNavigation::OnPressBackKey();
 }

@@ -19,12 +19,16 @@ protected:
     }
 };
 
-using DCon = LogChannel<Debug::General>;
 using NCon = LogChannel<Debug::Network>;
 using DevCon = LogChannel<Debug::Developer>;
 using QCon = LogChannel<Debug::Quests>;
 using ACon = LogChannel<Debug::Agents>;
 using MTCon = LogChannel<Debug::MapTool>;
+
+struct DCon : LogChannel<Debug::General> {
+    using LogChannel::Log;
+    template<class... A> static void Log(int /*consoleIndex*/, std::string_view, const A&...) {}
+};
 
 struct LCon : LogChannel<Debug::GameLog> {
     template<class... A> static void Log(std::string_view text, const A&... args) {

@@ -1,26 +1,81 @@
 #include "platform/console/protocol_logger.h"
 #include "core/game/game_main.h"
 #include "engine/app/log.h"
-#include "engine/time/time.h"
+#include "engine/app/secrets.h"
+#include "engine/time/local_clock.h"
+#include "platform/console/console_manager.h"
+#include "state/game_config.h"
 
-static bool HasOwnConsole(int consoleID) {
-    using namespace Debug;
-    return consoleID == Network || consoleID == Developer || consoleID == Quests || consoleID == Agents ||
-           consoleID == MapTool;
+namespace {
+// Where the lines of a channel go. In a console's formats {0} is the colour and {1} the text.
+struct ChannelRoute {
+    int console;
+    bool isOn;
+    const char *warning, *error;
+    const char* redirected = nullptr; // the format for the engine's log, which then takes the console's place
+    bool alsoToEngine = false;
+};
+
+std::optional<ChannelRoute> RouteOf(int consoleID) { // none: the channel has no console
+    using enum ConsoleManager::Index;
+    constexpr auto warning = "[{0}][WARN] {1}[-]", error = "[{0}][ERR] {1}[-]";
+    auto& is = *GameConfig::Logging;
+    switch (consoleID) {
+    case Debug::Network:
+        return {{NetConsole, is.LoggingNetwork, "[{0}] {1}[-]", error,
+            is.RedirectNetToDebug ? "<color=green>{0}</color>" : nullptr}};
+    case Debug::Developer: return {{CmdConsole, is.LoggingDev, "{1}", "[{0}]{1}[-]"}};
+    case Debug::GameLog: return {{LogConsole, true, "{1}", "{1}", nullptr, true}};
+    case Debug::Quests:
+        return {{QuestConsole, is.LoggingQuest, warning, error, is.RedirectQuestToDebug ? "[Q] {0}" : nullptr}};
+    case Debug::Agents:
+        return {{AgentConsole, is.LoggingAgent, warning, error, is.RedirectAgentToDebug ? "[A] {0}" : nullptr}};
+    default: return std::nullopt;
+    }
+}
+
+void ToEngine(LogType type, const std::string& text) { Log::Write({type, text, ""}); }
+
+void Complain(LogType type, int consoleID, const std::string& message) { // a warning or an error
+    if (consoleID == Debug::MapTool) return;
+    auto route = RouteOf(consoleID);
+    if (!route) return ToEngine(type, message);
+    if (!route->isOn) return;
+    std::string text = WithoutSecrets(message);
+    if (route->redirected) return ToEngine(type, Format(route->redirected, text));
+    auto& consoles = ConsoleManager::Instance();
+    if (type == LogType::Error)
+        consoles.LogError(route->console, Format(route->error, GameConfig::DevConsole->ColorError, text));
+    else
+        consoles.LogWarning(route->console, Format(route->warning, GameConfig::DevConsole->ColorWarning, text));
+    if (route->alsoToEngine) ToEngine(type, text);
+}
+}
+
+std::string ProtocolLogger::TimeStamp() {
+    DateTime now = LocalClock::Now();
+    if (!startTime) startTime = now;
+    return Format("{0:F6}", (now - *startTime).Seconds());
 }
 
 void ProtocolLogger::Log(int consoleID, const std::string& message) {
-    if (consoleID == Debug::GameLog) GameMain::WriteLog(Format("[Log][{0:F6}]{1}", Time::unscaled, message));
+    auto route = RouteOf(consoleID);
+    if (!route || !route->isOn || route->redirected) return;
+    std::string text = WithoutSecrets(message);
+    ConsoleManager::Instance().Log(route->console, text);
+    if (consoleID == Debug::GameLog) GameMain::WriteLog("[Log][" + TimeStamp() + "]" + text);
 }
 
-void ProtocolLogger::LogError(const std::string& message) { ::Log::Error(message); }
+void ProtocolLogger::Log(const std::string& message) { ToEngine(LogType::Log, "[" + TimeStamp() + "]" + message); }
+
+void ProtocolLogger::LogError(const std::string& message) { ToEngine(LogType::Error, message); }
 
 void ProtocolLogger::LogError(int consoleID, const std::string& message) {
-    if (!HasOwnConsole(consoleID)) ::Log::Error(message);
+    Complain(LogType::Error, consoleID, message);
 }
 
-void ProtocolLogger::LogWarning(const std::string& message) { ::Log::Warning(message); }
+void ProtocolLogger::LogWarning(const std::string& message) { ToEngine(LogType::Warning, message); }
 
 void ProtocolLogger::LogWarning(int consoleID, const std::string& message) {
-    if (!HasOwnConsole(consoleID)) ::Log::Warning(message);
+    Complain(LogType::Warning, consoleID, message);
 }

@@ -1,34 +1,36 @@
 #pragma once
 #include "core/game/manager_base.h"
-#include "jobs/asset_args.h"
-#include "platform/eventlog/event_keys.h"
-#include <map>
+#include "platform/eventlog/event_log.h"
 
-enum class EventLogSource { FarmCropFinishNow = 2116 }; // TODO the other sources
-namespace EventLog {
-inline std::string WithData(const char* name, int64_t value) { return std::string(name) + "=" + std::to_string(value); }
-}
-
-// What the player does, for the game's analysts.
-class EventLogManager final : public ManagerBase<EventLogManager> { // TODO sending it
+// The log for the game's analysts: numbers the events, hands their records to the hub, and tells of errors.
+// What the player does is told through the functions of namespace Analytics, in the *_events.h beside this file.
+class EventLogManager final : public ManagerBase<EventLogManager> {
 public:
-    void OnFarmAdd(Ref<EventLogArgs> args);
-    void OnFarmRemove();
-    void OnFarmCropAdd(Ref<EventLogArgs> args);
-    void OnFarmCropAddNow(Ref<EventLogArgs> args);
-    void OnFarmCropCollect(Ref<EventLogArgs> args);
-    void OnFarmCropWater(int64_t residentID, Ref<EventLogArgs> args);
-    void OnMailRead(Ref<EventLogArgs> args);
-    void OnSocialMailRead(Ref<EventLogArgs> args);
-    void OnPacketWarning(std::string warningMsg, std::string packetAck);
-    void OnServerException(std::string e, std::string originatedFrom);
-    void OnAvatarCreate(Blueprint::Gender gender, const Orvo::AvatarOutfit& outfit, bool random);
-    void OnTownVisit(int64_t residentID);
-    void OnDotNetException(const std::exception& e, std::string origin, std::string msg);
-    void OnMoneyChanged(EventLogSource source, std::string data, List<Ref<Orvo::AvatarMoneyChangeBase>> changes);
+    void Awake() override; // every scene begins with another number
 
-    void SetSceneData(EventKeys key, std::string value) {
-        sceneData[key] = std::move(value);
-    } // the latest of what goes with every event
-    std::map<EventKeys, std::string> sceneData;
+    uint32_t NewSeqID() { return ++seqNo; }
+    static EventLog NewEvent(uint32_t seqID, EventSources source) { return {seqID, source}; }
+    void Commit(const EventLog& record); // lost while GameConfig::Logging->UserLogToHub is off
+    Action<const EventLog&> listener;    // takes the records instead of the hub
+
+    // The latest value of a few facts, such as the screen that is shown. They go with packet warnings and crash reports.
+    void SetSceneData(EventKeys key, std::string value);
+    std::string GetSceneData(EventKeys key) const; // empty when it was never set
+    void PrintSceneData() const;
+    void FirstTimeExperience(const std::string& /*action*/) {} // this publisher does not ask for a new player's steps
+
+    void OnPacketWarning(std::string warningMsg, std::string packetAck); // a result that has no alert of its own
+    void OnDotNetException(const std::exception& e, std::string originatedFrom, std::string data = "");
+    void OnServerException(std::string e, std::string originatedFrom);
+
+private:
+    struct SceneFact {
+        EventKeys key;
+        std::string value;
+        std::string seconds; // since the start
+    };
+    EventLog NewException(EventSources source, const std::string& originatedFrom, const std::string& message);
+
+    uint32_t seqNo = 0, lastCommitedSeqNo = 0;
+    std::vector<SceneFact> sceneData; // in the order in which they were first set
 };

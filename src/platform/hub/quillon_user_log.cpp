@@ -69,6 +69,7 @@ void OnFailure(ordered_json batch, const WebRequest& request) {
 }
 
 void SendLog(bool checkCache) {
+    if (userLog->url.empty()) return; // errors of the first seconds wait for the entry meta
     if (userLog->logSending || (checkCache && userLog->cacheLogs.empty())) return;
     ordered_json kept = TakeCachedLogs(), batch = std::exchange(userLog->cacheLogs, ordered_json::array());
     batch.insert(batch.end(), kept.begin(), kept.end());

@@ -1,0 +1,17 @@
+#include "platform/console/console.h"
+#include "engine/time/local_clock.h"
+#include "state/game_config.h"
+
+Console::Console(std::string name, bool showTime)
+    : name(std::move(name)), ShowTime(showTime), buffer(GameConfig::DevConsoleSettings::BufferLines) {}
+
+void Console::Add(std::string text) {
+    UpdatedAt = LocalClock::Now() + LocalClock::UtcOffset();
+    buffer.Add({UpdatedAt, std::move(text)});
+}
+
+void Console::Clear() {
+    buffer.Clear();
+    StartLine = ErrorCount = WarningCount = 0;
+    UpdatedAt = LocalClock::Now() + LocalClock::UtcOffset();
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/object/date_time.h"
+#include "foundation/console_buffer.h"
+#include <string>
+
+struct ConsoleMessage {
+    DateTime time; // local, as all times of a console
+    std::string message;
+};
+
+// The latest lines of one of the developers' consoles.
+class Console {
+public:
+    explicit Console(std::string name = "", bool showTime = false);
+    void Add(std::string text);
+    void Clear();
+
+    const std::string name;
+    const bool ShowTime; // before each line
+    ConsoleBuffer<ConsoleMessage> buffer;
+    int32_t StartLine = 0; // how far its view has scrolled back
+    DateTime UpdatedAt;
+    int32_t ErrorCount = 0, WarningCount = 0; // since it was cleared
+};

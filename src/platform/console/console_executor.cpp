@@ -1,0 +1,82 @@
+#include "platform/console/console_executor.h"
+#include "engine/object/guard.h"
+#include "engine/object/parse.h"
+#include "foundation/jaro_winkler_distance.h"
+#include "foundation/string_util.h"
+#include "platform/console/log_channels.h"
+#include "scripting/behaviortree/blackboard.h"
+#include <map>
+
+ConsoleExecutor::ConsoleExecutor() : Blackboard(New<BehaviorTree::Blackboard>()) {}
+
+void ConsoleExecutor::SetStaticVariables() {
+    Blackboard->Clear();
+    // TODO the scripts' variables, when there are classes for them: NpcRef, BuildingRef, String, Logic, Math and DateTime;
+    // in an active town also World, Town, Player and MyAvatar
+}
+
+std::string ConsoleExecutor::ConvertString(std::string source) {
+    std::erase(source, ' ');
+    return LowerCase(std::move(source));
+}
+
+static std::string ComplaintOf(IConsoleCommand& command, const EventParam& param) { // empty: it has succeeded
+    try {
+        switch (command.Execute(param)) {
+        case ConsoleCommandResult::Succeed: return "";
+        case ConsoleCommandResult::SyntexError: return "Syntax Error.";
+        case ConsoleCommandResult::InvalidParams: return "Invalid Parameter.";
+        default: return "Error.";
+        }
+    } catch (const std::exception& e) {
+        return Format("Error: {0}: {1} - {1}", detail::Demangled(typeid(e)), e.what());
+    }
+}
+
+void ConsoleExecutor::Execute(const std::string& commandLine) {
+    auto words = StringUtil::ParseText(commandLine, ", ", '"');
+    auto command = words.empty() ? nullptr : FindBestCommand(ConvertString(words.front()));
+    if (!command) return DevCon::Log("Command not found.");
+    words.erase(words.begin());
+    std::string complaint = ComplaintOf(*command, EventParam(StringUtil::GetStringFromList(words), Blackboard));
+    if (complaint.empty()) return;
+    DevCon::LogError(complaint);
+    PrintUsage(*command);
+}
+
+Ref<IConsoleCommand> ConsoleExecutor::FindBestCommand(const std::string& commandString) const {
+    Ref<IConsoleCommand> best;
+    double bestScore = 0.7f; // a name must be nearer than this
+    for (auto& command : commands) {
+        double score = JaroWinklerDistance::proximity(LowerCase(commandString), LowerCase(command->GetCommand()));
+        if (score <= bestScore) continue;
+        best = command;
+        bestScore = score;
+    }
+    return best;
+}
+
+void ConsoleExecutor::PrintUsage(const IConsoleCommand& command) {
+    DevCon::Log("{0} - {1} ", command.GetCommand(), command.GetDescription());
+    auto usage = command.GetUsage();
+    if (!usage.empty()) DevCon::Log("Usage:");
+    for (auto& line : usage) DevCon::Log("  [FF8F00]>[-] {0}", line);
+}
+
+void ConsoleExecutor::PrintUsage(const std::string& commandText) const {
+    auto command = FindBestCommand(commandText);
+    if (!command) command = FindBestCommand("Help");
+    if (command) PrintUsage(*command);
+}
+
+void ConsoleExecutor::PrintHelp() const {
+    std::map<CommandCategory, std::vector<Ref<IConsoleCommand>>> byCategory;
+    for (auto& command : commands) byCategory[command->GetCategory()].push_back(command);
+    for (auto& [category, members] : byCategory) {
+        DevCon::Log("[FFCC00]== {0} ==[-]", Name(category));
+        for (auto& command : members)
+            DevCon::Log("   {0} [B0B0B0]- {1}[-]", command->GetCommand(), command->GetDescription());
+    }
+    DevCon::Log("[EOL]");
+    DevCon::Log("[CCCCCC]If you are curious about command usage, [FFFFFF]Help <command>[-][-]");
+}

@@ -1,0 +1,27 @@
+#include "platform/console/console_manager.h"
+#include "engine/object/template.h"
+#include "state/game_config.h"
+
+ConsoleManager::ConsoleManager() : CommandHistory(GameConfig::DevConsoleSettings::CommandHistoryLines) {}
+
+void ConsoleManager::Open() {
+    if (!consoleUI) consoleUI = Instantiate(LoadTemplate("DevConsole"));
+    consoleUI->SetActive(true);
+    consoleExecutor.SetStaticVariables();
+}
+
+void ConsoleManager::Close() {
+    if (consoleUI) Destroy(consoleUI);
+    consoleUI = nullptr;
+    reqExit = false; // also when the screen has gone with its scene: the back key would never work again
+}
+
+void ConsoleManager::LogWarning(int index, std::string text) {
+    Log(index, std::move(text));
+    ++GetConsole(index).WarningCount;
+}
+
+void ConsoleManager::LogError(int index, std::string text) {
+    Log(index, std::move(text));
+    ++GetConsole(index).ErrorCount;
+}

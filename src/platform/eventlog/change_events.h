@@ -1,0 +1,32 @@
+// What the analytics log is told of changes whose action has no function of its own.
+#pragma once
+#include "platform/eventlog/action_log.h"
+
+namespace Analytics {
+inline void OnLevelChanged(int32_t level, Ref<EventLogArgs> args) {
+    ActionLog(Source::LevelChanged).Record({{Key::Level, level}}).OnEventLogArgs(args);
+}
+inline void OnMoneyChanged(Source source, MoneyChanges money) { ActionLog(source).OnMoneyChanged(money); }
+inline void OnMoneyChanged(Source source, EventLog sourceData, MoneyChanges money) {
+    ActionLog(source, std::move(sourceData)).OnMoneyChanged(money);
+}
+inline void OnTicketChanged(Source source, List<Ref<Orvo::TicketChangeBase>> tickets) {
+    ActionLog(source).OnTicketChanged(tickets);
+}
+
+inline void OnEventQuestRemoved(Source source, int32_t questRef) {
+    ActionLog(source).RecordUntagged(Source::EventQuestRemoved, {{Key::QuestRef, questRef}});
+}
+inline void OnTimeOrderRemoved(Source source, int32_t timeOrderRef) {
+    ActionLog(source).RecordUntagged(Source::TimeOrderRemoved, {{Key::TimeOrderRef, timeOrderRef}});
+}
+inline void OnWillowOrderRemoved(Source source, int32_t willowOrderRef) {
+    ActionLog(source).RecordUntagged(Source::WillowOrderRemoved, {{Key::WillowOrderRef, willowOrderRef}});
+}
+inline void OnTermQuestRemoved(Source source, int32_t termQuestRef) {
+    ActionLog(source).RecordUntagged(Source::TermQuestRemoved, {{Key::TermQuestRef, termQuestRef}});
+}
+inline void OnFacilityAttractionRemoved(Source source, int32_t facilityNo) {
+    ActionLog(source).RecordUntagged(Source::FacilityAttractionRemoved, {{Key::FacilityNo, facilityNo}});
+}
+}

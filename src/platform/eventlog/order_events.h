@@ -1,0 +1,93 @@
+// What the analytics log is told of orders, dwellers and quests.
+#pragma once
+#include "platform/eventlog/action_log.h"
+
+namespace Analytics {
+// TODO main, side and term quests, time and willow orders, rafts and attractions
+using Materials = List<Ref<Orvo::MaterialItem>>;
+
+// ---- the order board
+void OnBoardOrderItemSupply(int32_t slotNo, Materials materials, Ref<EventLogArgs> args);
+inline void OnBoardOrderItemCollect(int32_t slotNo, Ref<AssetArgs> assets) {
+    ActionLog(Source::BoardOrderItemCollect).Tag(Key::SlotNo, slotNo).OnAssetChanged(assets);
+}
+inline void OnBoardOrderItemSkipCoolTime(int32_t slotNo, MoneyChanges money) {
+    ActionLog(Source::BoardOrderItemSkipCoolTime).Tag(Key::SlotNo, slotNo).OnMoneyChanged(money);
+}
+
+// ---- boats. Materials are named with the box that fills a boat
+inline void OnBoatAdd(int32_t boatRef, Ref<AssetArgs> assets) {
+    ActionLog(Source::BoatAdd).Tag(Key::BoatRef, boatRef).OnAssetChanged(assets);
+}
+inline void OnBoatSwitch(int32_t boatRef, Ref<AssetArgs> assets) {
+    ActionLog(Source::BoatSwitch).Tag(Key::BoatRef, boatRef).OnAssetChanged(assets);
+}
+void OnBoatBoxSupply(int32_t boatRef, int32_t boxNo, Materials supplied, Materials helped, Ref<EventLogArgs> args);
+inline void OnBoatBoxSupplyHelp(int64_t residentID, int32_t boatRef, int32_t boxNo, Ref<AssetArgs> assets) {
+    ActionLog(Source::BoatBoxSupplyHelp)
+        .Tag(Key::ResidentID, residentID)
+        .Tag(Key::BoatRef, boatRef)
+        .Tag(Key::BoxNo, boxNo)
+        .OnAssetChanged(assets);
+}
+inline void OnBoatBoxNeedHelp(int32_t boatRef, int32_t boxNo) {
+    ActionLog(Source::BoatBoxNeedHelp).Record({{Key::BoatRef, boatRef}, {Key::BoxNo, boxNo}});
+}
+void OnBoatBoxHelpClose(int32_t boatRef, int32_t boxNo, Materials supplied, Materials helped, Ref<EventLogArgs> args);
+inline void OnBoatRewardCoolTimeSkip(Ref<AssetArgs> assets) {
+    ActionLog(Source::BoatRewardCoolTimeSkip).OnAssetChanged(assets);
+}
+inline void OnBoatRewardCollect(int32_t boatRef, Ref<AssetArgs> assets) {
+    ActionLog(Source::BoatRewardCollect).Tag(Key::BoatRef, boatRef).OnAssetChanged(assets);
+}
+
+// ---- dwellers
+inline void OnDwellerAdd(int32_t dwellerRef, Ref<AssetArgs> assets) {
+    ActionLog(Source::DwellerAdd).Tag(Key::DwellerRef, dwellerRef).OnAssetChanged(assets);
+}
+inline void OnDwellerUpgrade(int32_t dwellerRef, Ref<AssetArgs> assets) {
+    ActionLog(Source::DwellerUpgrade).Tag(Key::DwellerRef, dwellerRef).OnAssetChanged(assets);
+}
+inline void OnDwellerAction(int32_t dwellerRef, int32_t result, MoneyChanges money) {
+    ActionLog(Source::DwellerAction)
+        .Record({{Key::DwellerRef, dwellerRef}, {Key::Result, result}})
+        .OnMoneyChanged(money);
+}
+inline void OnDwellerMissionBoxSupply(int64_t missionNo, int32_t boxNo, Ref<AssetArgs> assets) {
+    ActionLog(Source::DwellerMissionBoxSupply)
+        .Tag(Key::MissionNo, missionNo)
+        .Tag(Key::BoxNo, boxNo)
+        .OnAssetChanged(assets);
+}
+inline void OnDwellerMissionBoxCompleted(int32_t dwellerRef, int64_t missionNo) {
+    ActionLog(Source::DwellerMissionBoxCompleted).Record({{Key::DwellerRef, dwellerRef}, {Key::MissionNo, missionNo}});
+}
+inline void OnDwellerMissionClose(int32_t dwellerRef, int64_t missionNo, Ref<EventLogArgs> args) {
+    ActionLog(Source::DwellerMissionClose)
+        .Tag(Key::DwellerRef, dwellerRef)
+        .Tag(Key::MissionNo, missionNo)
+        .OnEventLogArgs(args);
+}
+inline void OnDwellerOrderSupply(
+    int32_t groupRef, List<Ref<Orvo::BarnChangeBase>> barn, List<Ref<Orvo::SiloChangeBase>> silo) {
+    ActionLog(Source::DwellerOrderSupply).Tag(Key::DwellerGroupRef, groupRef).OnBarnChanged(barn).OnSiloChanged(silo);
+}
+inline void OnDwellerOrderCollect(int32_t groupRef, Ref<EventLogArgs> args) {
+    ActionLog(Source::DwellerOrderCollect).Tag(Key::DwellerGroupRef, groupRef).OnEventLogArgs(args);
+}
+inline void OnDwellerOrderTimeSkip(int32_t groupRef, Ref<AssetArgs> assets) {
+    ActionLog(Source::DwellerOrderTimeSkip).Tag(Key::DwellerGroupRef, groupRef).OnAssetChanged(assets);
+}
+
+// ---- event quests
+inline void OnEventQuestSync(Ref<EventLogArgs> args) { ActionLog(Source::EventQuestSync).OnEventLogArgs(args); }
+inline void OnEventQuestAccept(int32_t questRef, Ref<EventLogArgs> args) {
+    ActionLog(Source::EventQuestAccept).Tag(Key::QuestRef, questRef).OnEventLogArgs(args);
+}
+inline void OnEventQuestClose(int32_t questRef, Ref<EventLogArgs> args) {
+    ActionLog(Source::EventQuestClose).Tag(Key::QuestRef, questRef).OnEventLogArgs(args);
+}
+inline void OnEventQuestNpcOrderSupply(int32_t questRef, Ref<EventLogArgs> args) {
+    ActionLog(Source::EventQuestNpcOrderSupply).Tag(Key::QuestRef, questRef).OnEventLogArgs(args);
+}
+}

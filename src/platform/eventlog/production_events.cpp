@@ -1,0 +1,14 @@
+#include "platform/eventlog/production_events.h"
+#include "platform/publisher/zentro_adapter.h"
+
+namespace Analytics {
+void OnFactoryComplete(int32_t factoryRef, Ref<NonAssetArgs> nonAssets) {
+    ActionLog(Source::FactoryComplete).Tag(Key::FactoryRef, factoryRef).OnNonAssetChanged(nonAssets);
+    ZentroAdapter::TraceFactoryConstruction(Name(Source::FactoryComplete), factoryRef);
+}
+
+void OnFactoryCompleteNow(int32_t factoryRef, Ref<EventLogArgs> args) {
+    ActionLog(Source::FactoryCompleteNow).Tag(Key::FactoryRef, factoryRef).OnEventLogArgs(args);
+    ZentroAdapter::TraceFactoryConstruction(Name(Source::FactoryCompleteNow), factoryRef);
+}
+}

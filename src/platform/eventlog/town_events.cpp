@@ -1,0 +1,46 @@
+#include "platform/eventlog/town_events.h"
+#include "protocol/facility.h"
+#include "protocol/fish.h"
+#include "protocol/outfit.h"
+#include "state/facility_data.h"
+
+namespace Analytics {
+// `ref` is what has begun to be built; 0: nothing.
+static void OnConstruct(Source source, Key key, int32_t ref, Ref<AssetArgs> assets) {
+    ActionLog log(source);
+    if (ref != 0) log.Record({{key, ref}});
+    log.OnAssetChanged(assets);
+}
+
+void OnBeautyShopConstruct(List<Ref<Orvo::BeautyShopChangeBase>> changes, Ref<AssetArgs> assets) {
+    int32_t ref = 0;
+    for (size_t i = 0; i < Count(changes); ++i) {
+        auto state = changes[i]->BeautyShopChangeState;
+        if (state && state->State == Orvo::BeautyShopState::WaitForBuild) ref = state->BeautyShopRef;
+    }
+    OnConstruct(Source::BeautyShopConstruct, Key::BeautyShopRef, ref, assets);
+}
+
+void OnAquariumConstruct(List<Ref<Orvo::AquariumChangeBase>> changes, Ref<AssetArgs> assets) {
+    int32_t ref = 0;
+    for (size_t i = 0; i < Count(changes); ++i) {
+        auto state = changes[i]->AquariumChangeState;
+        if (auto add = changes[i]->AquariumChangeAdd)
+            ref = add->NewAquarium->AquariumRef;
+        else if (state && state->State == Orvo::AquariumState::WaitForBuild)
+            ref = state->AquariumRef;
+    }
+    OnConstruct(Source::AquariumConstruct, Key::AquariumRef, ref, assets);
+}
+
+void OnFacilityMaterialAddAndComplete(Ref<FacilityData> facility, Ref<EventLogArgs> args) {
+    int32_t ref = facility->FacilityRef->ID;
+    std::vector<EventPairs> sets;
+    for (int32_t quantity : {facility->Material1Qty.Get(), facility->Material2Qty.Get(), facility->Material3Qty.Get()})
+        sets.push_back({{Key::Count, quantity}});
+    ActionLog(Source::FacilityMaterialAddAndComplete)
+        .Record({{Key::FacilityRef, ref}}, sets)
+        .Tag(Key::FacilityRef, ref)
+        .OnEventLogArgs(args);
+}
+}
