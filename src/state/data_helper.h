@@ -10,4 +10,9 @@ std::string ChangeLongToBase32(int64_t value);
 int64_t ChangeBase32ToLong(std::string_view text); // -1: no such number
 
 int16_t CheckChatChannel(); // the one that the player has chosen; 0: none, or it is gone
+
+// Whether using so many would leave the player without seeds of a crop that grows nowhere in the town.
+inline bool IsEmptyCropAfterSupply(int32_t /*stuffRefID*/, int32_t /*count*/, int32_t /*reservedCount*/) {
+    return false; // TODO when the silo knows its seeds
+}
 }

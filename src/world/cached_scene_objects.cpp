@@ -3,8 +3,11 @@
 #include "core/jobs/runner_root.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/template.h"
+#include "engine/render/camera.h"
 #include "foundation/format.h"
 #include "world/camera/camera_controller.h"
+
+Ptr<Camera> CachedSceneObjects::MainCamera() const { return Camera::Main(); }
 
 void CachedSceneObjects::AttachRunner(Ptr<SceneObject> runner) {
     if (!runnerRoot) runnerRoot = SceneObject::Create("Runner Root")->Add<RunnerRoot>()->object;

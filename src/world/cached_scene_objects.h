@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/scene_object.h"
 
+class Camera;
 class CameraController;
 
 // The groups under which every object of the world is placed.
@@ -9,6 +10,7 @@ struct CachedSceneObjects final : Obj { // TODO the cameras and the other groups
                      OutdoorPropGroup = SceneObject::Create("Prop (Outdoor)");
     Ptr<::CameraController> CameraController;
 
+    Ptr<Camera> MainCamera() const;
     void AttachRunner(Ptr<SceneObject> runner); // outlasts all scene loads from then on
     void InitWorldScene();
     void SetIndoorMode(bool /*indoorMode*/) {}            // TODO which groups show

@@ -3,9 +3,11 @@
 #include "features/social/images/image_storage.h"
 #include "features/social/images/image_uploader.h"
 #include "platform/publisher/reward_ads.h"
+#include "platform/settings/screen_capture.h"
+#include "ui/states/photo/photo_selector.h"
 
 // Tools that are there in every scene, on an object of their own.
-class InGameTools final : public Component { // TODO pictures of the screen and of the gallery
+class InGameTools final : public Component {
 public:
     using PictureAction = Ref<GOAction<Ref<gfx::Image>>>;
 
@@ -16,6 +18,8 @@ public:
 
     void SetProfileServers(std::string uploadUrl, std::string downloadUrl); // from the entry service
     std::string profileDownloadUrl;
+    Child<ScreenCapture> screenCapture{""};
+    Child<PhotoSelector> photoSelector{""};
     Child<ImageStorage> profileStorage{"Profiles"}, profileHQStorage{"Profiles (HQ)"};
     Child<ImageUploader> profileUploader{"Profiles"}, profileHQUploader{"Profiles (HQ)"};
     Child<ImageDownloader> profileDownloader{"Profiles"};

@@ -6,7 +6,6 @@
 class CropSeedConfirmWidget final : public PopupBaseType1 { // TODO the seeds, and the buttons
 public:
     static constexpr char Id[] = "Crop Seed Confirm Widget";
-    static bool UsesUpSeeds(const Orvo::MaterialItem& /*item*/) { return false; } // TODO when the silo knows its seeds
     std::vector<int32_t> items;
     Action<> okHandler, cancelHandler;
 };

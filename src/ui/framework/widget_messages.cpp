@@ -9,6 +9,7 @@
 #include "features/social/social_info_widget.h"
 #include "foundation/string_util.h"
 #include "protocol/factory.h"
+#include "state/data_helper.h"
 #include "state/data_manager.h"
 #include "state/system_result.h"
 #include "ui/framework/gui_util.h"
@@ -107,7 +108,7 @@ Ptr<SceneObject> WidgetManager::CropSeedConfirm(
     List<Ref<Orvo::MaterialItem>> items, Action<> onOkay, Action<> onCancel, int depth) {
     std::vector<int32_t> seeds;
     for (auto& item : items)
-        if (item && CropSeedConfirmWidget::UsesUpSeeds(*item)) seeds.push_back(item->ItemRef);
+        if (item && DataHelper::IsEmptyCropAfterSupply(item->ItemRef, item->Count, 0)) seeds.push_back(item->ItemRef);
     if (seeds.empty()) {
         ::Call(onOkay);
         return nullptr;

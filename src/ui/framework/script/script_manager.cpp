@@ -1,5 +1,6 @@
 #include "ui/framework/script/script_manager.h"
 #include "core/assets/asset_bundle_loader.h"
+#include "core/log/logger.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/scene.h"
 #include "foundation/table_reader.h"
@@ -26,9 +27,9 @@ ScriptValue ScriptManager::Guarded(const std::string& what, const Fn<ScriptValue
     try {
         return run();
     } catch (const ScriptError& e) {
-        LCon::LogError(what + e.stack + e.what());
+        logger::error(what + e.stack + e.what());
     } catch (const std::exception& e) {
-        LCon::LogError(what + e.what());
+        logger::error(what + e.what());
     }
     return {};
 }

@@ -1,0 +1,4 @@
+#include "ui/states/photo/photo_selector.h"
+#include "engine/object/component_type.h"
+
+COMPONENT(PhotoSelector, Component)
