@@ -20,6 +20,7 @@
 #include "platform/console/protocol_logger.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "platform/hub/quillon_hub_main.h"
+#include "platform/native/crash_reporter.h"
 #include "platform/native/notice_net_client.h"
 #include "platform/settings/setting_widget.h"
 #include "requests/level_reward_requests.h"
@@ -295,6 +296,7 @@ void GameState::OnApplicationQuit() {
     UnloadGame();
     QuillonHubMain::DisconnectHub();
     GameMain->UnregisterLogCallback();
+    CrashReporter->catchesExceptions = false;
     applicationQuitting = false;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/object/scene.h"
 #include "foundation/format.h"
 #include "foundation/json_util.h"
+#include "platform/native/crash_reporter.h"
 #include "platform/publisher/sdk_delegate.h"
 
 COMPONENT(KoruOneSDK, Component, (),
@@ -63,6 +64,7 @@ void KoruOneSDK::SetGameObjectAndDelegate(const std::string& gameObjectName, Ptr
 }
 
 void KoruOneSDK::koruOpenSDKInit() {
+    CrashReporter->catchesExceptions = true;
     koruOpenSDKCheckInit() ? Callback().onKoruSdkInitSuccess() : KoruSdkEngineWrapper::koruOpenSDKInit();
 }
 

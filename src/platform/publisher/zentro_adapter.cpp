@@ -8,6 +8,7 @@
 #include "foundation/json_util.h"
 #include "net/network_manager.h"
 #include "platform/console/log_channels.h"
+#include "platform/native/crash_reporter.h"
 #include "platform/publisher/zentro_adapter_delegate.h"
 #include "state/account_info.h"
 #include "state/game_config.h"
@@ -58,6 +59,7 @@ void Install(InstallHandler handler) {
     LCon::Log("[Zensdk] Install start");
     LCon::Log("[Zensdk] Install ZentroEnvironment : {0}  KoruOneDebug : {1}",
         GameConfig::BuildSettings::ZentroEnvironment, GameConfig::BuildSettings::KoruOneDebug);
+    CrashReporter->autoReportLevel = LogType::Exception;
     if (!KoruOneSDK::Instance()) // the SDK sends its answers to the object of this name
         SceneObject::Create("__SDKGameObject")->Add<KoruOneSDK>()->SetDelegate(&*sdkDelegate);
     if (IsSdkInstalled())
@@ -141,6 +143,7 @@ void UpdateUserInfo() {
     LCon::Log("[Zensdk] UpdateUserInfo userID: {0}, nickname: {1}, level: {2}", account.NoShardUserID(),
         account.Nickname, account.Level);
     Submit(UserInfoType::ROLE_LEVEL_CHANGE);
+    CrashReporter->userId = std::to_string(account.NoShardUserID());
     ScriptManager::CallFunc("ZentroSdk", "UpdateUserInfo");
 }
 

@@ -153,7 +153,7 @@ void TraceLogout() {
     p["roleid"] = RoleID();
     p["rolename"] = Account().Nickname;
     p["device id"] = ThisDevice->id;
-    p["valueamount"] = avatar ? int(avatar->Money->FxCrystal.Get()) : 0;
+    p["valueamount"] = avatar ? avatar->Money->Crystal : 0;
     p["onlinetimes"] = 0;
     p["Vip"] = "";
     p["energy"] = 0;
