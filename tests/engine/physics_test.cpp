@@ -151,6 +151,9 @@ TEST_F(PhysicsTest, TellsOfTriggersAndContacts) {
     DestroyNow(door->object);
     Frames(2);
     EXPECT_EQ(walks->heard.size(), 4u);
+    foot->layer = 9; // without a move
+    Frames(2);
+    EXPECT_EQ(walks->heard.back(), "begin wall");
 }
 
 TEST_F(PhysicsTest, PointsAndCirclesMeetTheBoxesOfTheScreen) {

@@ -46,11 +46,12 @@ bool PhysicsBody::Follow() {
     scale_ = scale;
     center_ = collider.center;
     place_ = o.MoveStamp();
-    layer_ = o.layer;
+    bool newLayer = std::exchange(layer_, o.layer) != o.layer;
     object.setWorldTransform(ToBullet(o.ToWorld(center_), o.WorldRotation()));
     if (auto* inWorld = object.getBroadphaseHandle()) {
         inWorld->m_collisionFilterGroup = 1 << (layer_ & 31);
         Collisions->world.updateSingleAabb(&object);
+        if (newLayer) Collisions->world.refreshBroadphaseProxy(&object); // or it would keep whom it met before
     }
     return true;
 }
