@@ -1,4 +1,4 @@
-// What servers say without being asked.
+// What servers say without being asked, and their refusals.
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/sys_job_manager.h"
@@ -7,6 +7,7 @@
 #include "jobs/notice_jobs.h"
 #include "net/net_message_context.h"
 #include "net/payload_job_dispatcher.h"
+#include "protocol/avatar.h"
 #include "protocol/chat.h"
 #include "protocol/login.h"
 #include "protocol/order.h"
@@ -65,6 +66,32 @@ TEST_F(ServerNewsTest, AnErrorAnswerIsShownAndFreesWhatItsRequestHasLocked) {
         EXPECT_FALSE(model->IsLocked());
         TakePopupText();
     }
+}
+
+TEST_F(ServerNewsTest, EveryResultOfALoginAnswerHasItsNumber) {
+    using namespace PayloadJobDispatcher;
+    auto numbers = []<class Ack>(
+                       void (*alert)(const Ack&, bool)) { // of the results from 1 on, up to the first unknown one
+        std::vector<int> shown;
+        for (auto ack = New<Ack>(); shown.empty() || shown.back() != 9999; TakePopupText()) {
+            ack->Result = decltype(ack->Result)(shown.size() + 1);
+            alert(*ack, false);
+            Frames(3);
+            shown.push_back(int(Popup()->systemResult->ResultCode));
+        }
+        shown.pop_back();
+        return shown;
+    };
+    EXPECT_EQ(numbers(OnDSAccountAuthAck),
+        (std::vector{6000, 6001, 6003, 6004, 6005, 6006, 6007, 6008, 6009, 6011, 6012, 6013, 6014, 6015}));
+    EXPECT_EQ(numbers(OnDSTownBooking), (std::vector{6100, 6101, 6103, 6102, 6104}));
+    EXPECT_EQ(numbers(OnAvatarTownLoginPrepare), (std::vector{7000, 7001, 7002, 7003, 7004, 7005, 7006, 7007}));
+    EXPECT_EQ(numbers(OnTSAccountAuth),
+        (std::vector{6500, 6501, 6503, 6504, 6505, 6506, 6507, 6508, 6509, 6510, 6511, 6512, 6513, 6514}));
+    EXPECT_EQ(numbers(OnAvatarTownLoginVisit),
+        (std::vector{6602, 6605, 6606, 6607, 6608, 6609, 6610, 6611, 6612, 6613, 6614, 6615}));
+    EXPECT_EQ(numbers(+[](const Orvo::AvatarRegisterAck& ack, bool) { OnAvatarRegister(ack); }),
+        (std::vector{6800, 6801, 6802, 6803, 6804, 6805, 6806, 6807, 6808, 6809, 6810, 6811, 6812}));
 }
 
 TEST_F(ServerNewsTest, WhatNobodyHandlesIsLoggedAndScriptsHearOfEverything) {
