@@ -84,5 +84,5 @@ private:
     std::map<std::string, int> devices_; // that have logged in at the hub, numbered from 1
     std::map<int64_t, HostId> groups_;   // of the players who are in a town
     std::map<std::string, std::string> pictures_;
-    int32_t lastSessionKey_ = 0;
+    int32_t lastSessionKey_ = 735190000; // like no other number, so that it shows where it should not stand
 };

@@ -68,7 +68,8 @@ HttpAnswer GameService::Hub(const std::string& action, const HttpRequest& reques
         auto device = devices_.try_emplace(body["deviceInfo"].value("udid", ""), devices_.size() + 1).first->second;
         constexpr int64_t firstUser = 100000000000000; // long enough for the client to take it as it is
         result = {{"user_id", std::to_string(firstUser + device)}, {"shard_id", 1}, {"nick_name", "Test"}, {"level", 1},
-            {"access_token", "local"}, {"access", !faults_.contains("login")}}; // true: no need to ask for a notice
+            {"access_token", "local-token"},
+            {"access", !faults_.contains("login")}}; // true: no need to ask for a notice
     } else if (action == "version" || action == "login")
         result = {{"popup_list", Popups(fault, web_.Url())}};
     else if (action == "debug")

@@ -73,7 +73,7 @@ TEST_F(AccountTest, ThePlayerLogsInAtThePublisherAndThenAtTheHub) {
     EXPECT_EQ(Await(Step::Login)->ResultCode, SystemResultCode::Success);
     EXPECT_EQ(GameManager->Account->UserID(), 1000000000000010001);
     EXPECT_EQ(GameManager->Account->Nickname, "Test");
-    EXPECT_EQ(QuillonHubMain::GetAccessToken(), "local");
+    EXPECT_EQ(QuillonHubMain::GetAccessToken(), "local-token");
     QuillonHubMain::GetCountryList();
     QuillonHubMain::CheckClientVersion();
     QuillonHubMain::CheckLoginPopup();
@@ -96,7 +96,7 @@ TEST_F(AccountTest, NoSecretIsWrittenAnywhere) {
     Await(Step::Version);
     EXPECT_GT(log->lines.size(), 10u);
     for (auto& line : log->lines)
-        for (auto secret : {"SessionSecret", "HubSecret", "PushSecret", "\"access_token\":\"local\""})
+        for (auto secret : {"SessionSecret", "HubSecret", "PushSecret", "local-token"})
             EXPECT_EQ(line.find(secret), std::string::npos) << line;
 }
 

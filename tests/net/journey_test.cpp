@@ -1,0 +1,138 @@
+// What can go wrong between the client and the game's servers, played through the whole game.
+#include "core/log/logger_manager.h"
+#include "core/startup/game_flow.h"
+#include "core/startup/road_test.h"
+#include "engine/app/preferences.h"
+#include "engine/assets/files.h"
+#include "foundation/log_lines.h"
+#include "net/login_contexts.h"
+#include "net/network_manager.h"
+#include "platform/hub/quillon_hub_main.h"
+#include "protocol/login.h"
+#include "protocol/town.h"
+#include "requests/login_requests.h"
+#include "state/connection_info.h"
+#include "state/system_result.h"
+#include "state/town_data.h"
+
+namespace {
+class JourneyTest : public RoadTest {
+protected:
+    static constexpr int64_t home = 1000000000000010001, neighbour = home + 10000, stranger = home + 20000;
+
+    static void SetOutFor(int64_t town) { GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, 1, false)); }
+    int64_t TownReached() { return ReachesTown() ? DataManager::Instance().Town->ID : 0; }
+    void Confirm() {
+        Play(1);
+        Tap(Message()->Find("Child/B1/Yes"));
+        Play(1);
+    }
+};
+}
+
+TEST_F(JourneyTest, AFailedVisitEndsWhereItBeganUntilThatTownIsLeftAndThenAtHome) {
+    constexpr int onlyAnAlert = 0;
+    struct {
+        std::string request, fault;
+        int message;
+        int64_t end;
+    } cases[] = {
+        {"DSAccountAuthReq", "BannedAccount", 6011, neighbour},
+        {"DSAccountAuthReq", "cut", onlyAnAlert, neighbour},
+        {"DSTownBookingReq", "OverflowBooking", 6102, neighbour},
+        {"AvatarTownLoginPrepareReq", "BadTownId", 7000, neighbour},
+        {"TSAccountAuthReq", "UnderMaintenance", 6500, home},
+        {"TSAccountAuthReq", "cut", onlyAnAlert, home},
+        {"AvatarTownLoginVisitReq", "BadTownPermit", 6606, home},
+        {"AvatarTownLoginVisitReq", "cut", onlyAnAlert, home},
+        {"AvatarTownLoginVisitReq", "garbage", onlyAnAlert, home},
+        {"AvatarTownLoginVisitReq", "never", onlyAnAlert, home},
+    };
+    Launch();
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.request + " " + c.fault);
+        if (TownReached() != neighbour) SetOutFor(neighbour);
+        ASSERT_EQ(TownReached(), neighbour);
+        auto& alert = WidgetManager::Instance().lastWarningMessage = "";
+        service->Fail(c.request, Fault::Parse(c.fault + "*1"));
+        double start = Time::unscaled;
+        SetOutFor(stranger);
+        if (c.message == onlyAnAlert) {
+            ASSERT_TRUE(Until([&] { return alert == "alert_cannot_visit_town"; }));
+        } else {
+            ASSERT_EQ(ResultShown(), c.message);
+            Confirm();
+        }
+        EXPECT_EQ(Time::unscaled - start > 120, c.fault == "never") << "only silence takes time to notice";
+        EXPECT_EQ(TownReached(), c.end);
+        EXPECT_FALSE(Application::Quitting());
+    }
+    TakeErrors();
+}
+
+TEST_F(JourneyTest, ATownServerThatIsNotThereLeadsBackToTheTitle) {
+    int bookings = 0;
+    service->OnRequest<Orvo::DSTownBookingReq, Orvo::DSTownBookingAck>([&](auto&, auto&, auto& answer) {
+        ++bookings;
+        answer.TownServerIp = "127.0.0.1";
+        answer.TownServerPort = 9;
+    });
+    Launch();
+    ASSERT_EQ(ResultShown(), 4500);
+    Confirm();
+    EXPECT_EQ(ResultShown(), 4500);
+    EXPECT_EQ(bookings, 2) << "the whole road once more";
+    TakeErrors();
+}
+
+TEST_F(JourneyTest, AVisitWithoutTheTownsDataIsNoSuccess) {
+    service->OnRequest<Orvo::AvatarTownLoginVisitReq, Orvo::AvatarTownLoginVisitAck>(
+        [](auto&, auto&, auto& answer) { answer.AvatarBag = New<Orvo::AvatarBag>(); });
+    Launch();
+    EXPECT_EQ(ResultShown(), 4001);
+}
+
+TEST_F(JourneyTest, ARefusedAvatarIsToldOf) {
+    Serve({.newPlayers = true});
+    service->Fail("AvatarRegisterReq", Fault::Parse("BadOutfit"));
+    Launch();
+    ASSERT_TRUE(ReachesScene("AvatarScene"));
+    Tap(OnScreen("Start"));
+    EXPECT_EQ(ResultShown(), 6804);
+}
+
+TEST_F(JourneyTest, ARestartAndADeletedAvatarLeadToTheTitle) {
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    auto restart = New<Orvo::ClientRestartNoti>();
+    restart->ClientRestart = New<Orvo::ClientRestart>();
+    restart->ClientRestart->ClientRestartType = Orvo::ClientRestartType::All;
+    auto meta = GameManager->EntryMeta;
+    service->Notify(*restart);
+    ASSERT_TRUE(ReachesScene("FrontendMenu") && ReachesTown());
+    EXPECT_NE(GameManager->EntryMeta, meta);
+
+    NetworkHelper::SendAvatarUnregister(New<AuthCtxUnregister>());
+    EXPECT_TRUE(ReachesScene("FrontendMenu"));
+}
+
+TEST_F(JourneyTest, NoKeyOrTokenIsLoggedOrStored) {
+    auto log = LogLines::Listen();
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    Texts secrets{QuillonHubMain::GetAccessToken(), std::to_string(GameManager->Connection->GlobalSessionKey)};
+    service->Fail("TSAccountAuthReq", Fault::Parse("garbage*1")); // failures say more
+    SetOutFor(neighbour);
+    ASSERT_EQ(TownReached(), home);
+    secrets.push_back(std::to_string(GameManager->Connection->GlobalSessionKey));
+
+    Preferences::Save();
+    LoggerManager::Instance().Shutdown();
+    std::string written;
+    for (auto& line : log->lines) written += line + "\n";
+    for (auto& file : FilesBelow(Application::DataFolder()))
+        written += ReadFile(Application::DataFolder() + "/" + file).value();
+    EXPECT_NE(written.find("=> OnTSAccountAuth"), std::string::npos);
+    for (auto& secret : secrets) EXPECT_EQ(written.find(secret), std::string::npos) << secret;
+    TakeErrors();
+}
