@@ -2,10 +2,9 @@
 #include "core/game/game_manager.h"
 #include "core/startup/download_scene_main.h"
 #include "core/startup/flow_step.h"
-#include "engine/object/scene.h"
+#include "engine/app/log.h"
 #include "features/avatar/avatar_maker.h"
 #include "features/download/download_screen.h"
-#include "foundation/format.h"
 #include "foundation/scene_helper.h"
 #include "state/connection_info.h"
 #include "state/data_helper.h"
@@ -20,6 +19,9 @@
 static constexpr double patienceInSec = 630;
 
 LoginWatch::LoginWatch() {
+    Log::console = [](const LogLine& line) { // the rest would hide the steps, and stands in the log file
+        if (line.type != LogType::Log) std::fprintf(stderr, "%s\n", line.Whole().c_str());
+    };
     std::printf("%8s %8s  %s\n", "at", "took", "step");
     EndedSteps().Subscribe(this, [this](const StepReport& step) {
         Print(step.failed ? step.name + " FAILED" : step.name, step.seconds);
@@ -59,11 +61,11 @@ void LoginWatch::Update() {
 
 void LoginWatch::WatchMessages() {
     auto message = WidgetManager::Instance().lastSysMessage;
-    if (!message || !message->systemResult || message->State() != SystemMessageWidget::Expanded) return;
+    if (!message || message->State() != SystemMessageWidget::Expanded) return;
     bool offersToGoOn = message->buttonType == SystemMessageWidget::ButtonType::YesNo; // without a newer client
     if (offersToGoOn) return message->OnClickNo();
-    auto code = message->systemResult->ResultCode;
-    GiveUp(Format("{0} {1}: {2}", int(code), Name(code), message->text));
+    auto result = message->systemResult;
+    GiveUp(result ? Name(result->ResultCode) + ": " + message->text : message->text);
 }
 
 void LoginWatch::Succeed() {

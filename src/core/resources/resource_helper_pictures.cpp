@@ -229,7 +229,8 @@ static int LastTip() { // {"MaxImageNumber": "5"}
 
 Picture GetLoadingTipTexture(int& tipNumber) {
     tipNumber = Random::Range(0, LastTip() + 1);
-    return InFolder("Tip", "tip_" + std::to_string(tipNumber), 0);
+    bool hasTips = GetAssetBundleLoader()->Contains(E_BUNDLE_TYPE::GUITex, 0, "Tip/tip_0", gfx::Image::Kind);
+    return hasTips || tipNumber ? InFolder("Tip", "tip_" + std::to_string(tipNumber), 0) : nullptr;
 }
 
 Ptr<gfx::SpriteAtlas> GetWidgetAtlas(const std::string&) { return &*gfx::Sprites; }

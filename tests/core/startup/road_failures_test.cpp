@@ -1,4 +1,5 @@
 // Each way in which the road into the town can fail: what the player is told, and where the message's button leads.
+#include "features/avatar/avatar_maker.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/native/device_answers.h"
 #include "road_test.h"
@@ -34,6 +35,15 @@ static void LoseCountryAndShard() {
     if (QuillonHubMain::IsStepInProgress(QuillonAPIStep::GetCountry))
         GameManager->Account->SetUserID(1000000000000010000);
     FailInHub(QuillonAPIStep::GetCountry, SystemResultCode::QuillonHub_GetCountryInfoFailed);
+}
+
+static void MoveIn() {
+    auto maker = GameManager->SceneMain ? GameManager->SceneMain->Get<AvatarMaker>() : nullptr;
+    if (maker && !SceneHelper::FindSceneTransition()) maker->OnClickGameStart();
+}
+
+static void LoseTheEntryMeta() { // a fault of the program itself, which no step has a result for
+    if (QuillonHubMain::IsStepInProgress(QuillonAPIStep::Login)) GameManager->EntryMeta = nullptr;
 }
 
 const Failure failures[] = {
@@ -75,6 +85,8 @@ const Failure failures[] = {
     {4007, TriesAgain, "TSAccountAuthReq", "never"},
     {6509, Quits, "TSAccountAuthReq", "DuplicatedSession"},
     {6606, Quits, "AvatarTownLoginVisitReq", "BadTownPermit"},
+    {6804, Quits, "AvatarRegisterReq", "BadOutfit", {.newPlayers = true}, MoveIn},
+    {.result = 9999, .wayOut = Quits, .arrange = LoseTheEntryMeta},
 };
 
 struct RoadFailureTest : RoadTest, testing::WithParamInterface<Failure> {};

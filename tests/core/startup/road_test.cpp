@@ -1,13 +1,14 @@
 #include "road_test.h"
+#include "core/log/logger_manager.h"
 #include "core/startup/entry_meta_info.h"
 #include "core/startup/flow_step.h"
 #include "core/startup/game_flow.h"
 #include "core/startup/game_info.h"
+#include "core/startup/http_util.h"
 #include "engine/object/template.h"
 #include "engine/ui/controls.h"
 #include "net/login_contexts.h"
 #include "platform/native/device_answers.h"
-#include "protocol/login.h"
 #include "protocol/outfit.h"
 #include "state/account_info.h"
 #include "state/character_appearence_data.h"
@@ -213,6 +214,33 @@ TEST_F(RoadTest, WithoutTheHubTheDeviceIsThePlayer) {
     Launch();
     ASSERT_TRUE(ReachesTown());
     EXPECT_NE(GameManager->Account->UserID(), 0);
+}
+
+TEST_F(RoadTest, TheArchiveOfTheLogStaysUntilTheHubHasIt) {
+    auto& logger = LoggerManager::Instance();
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    service->Fail("s3", Fault::Parse("503*1"));
+    GameFlow::ArchiveAndUploadLog();
+    ASSERT_TRUE(Until([this] { return !TakeErrors().empty(); }));
+    EXPECT_TRUE(logger.GetArchiveData());
+
+    GameFlow::ArchiveAndUploadLog();
+    GameFlow::ArchiveAndUploadLog(); // while the other is on its way
+    EXPECT_EQ(TakeErrors(), Texts{"Failed to archive log files Code=0"});
+    EXPECT_TRUE(Until([&] { return !logger.GetArchiveData(); }));
+    Play(1);
+}
+
+TEST_F(RoadTest, OneCallFetchesAPageOrTellsThatItCannot) {
+    Texts heard;
+    HttpUtil::Handlers handlers{[&](std::string body) { heard.push_back(body.substr(0, 10)); },
+        [&](rx::Error) { heard.push_back("failed"); }, [&] { heard.push_back("done"); }};
+    HttpUtil::Get(service->EntryMetaUrl(), handlers);
+    ASSERT_TRUE(Until([&] { return heard.size() == 2; }));
+    HttpUtil::Post(service->Url() + "/gone", "", handlers);
+    ASSERT_TRUE(Until([&] { return heard.size() == 3; }));
+    EXPECT_EQ(heard, (Texts{R"({"Default")", "done", "failed"}));
 }
 
 TEST_F(RoadTest, LeavingForTheTitleEndsTheStepsUnderWay) {

@@ -45,8 +45,9 @@ protected:
     }
     template<class F> [[nodiscard]] bool Until(F done) {
         auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // the wire is real
-        while (!done() && std::chrono::steady_clock::now() < end) Step();
-        return done();
+        for (; std::chrono::steady_clock::now() < end; Step())
+            if (done()) return true;
+        return false;
     }
     [[nodiscard]] bool ReachesScene(const std::string& name) {
         return Until([&] { return Scene::Name() == name; });
