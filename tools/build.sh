@@ -5,6 +5,18 @@ cd "$(dirname "$0")/.."
 preset=$1 target=$2
 shift 2
 
+# Quiet unless it fails. apt waits for dpkg's lock by itself, but not for those of its lists and downloads.
+apt_in_turn() {
+    local said give_up=$((SECONDS + 900))
+    until said=$(LC_ALL=C "${apt[@]}" "$@" 2>&1); do
+        if [[ $said != *"Could not get lock"* ]] || ((SECONDS > give_up)); then
+            echo "$said" >&2
+            return 1
+        fi
+        sleep 2
+    done
+}
+
 missing=()
 for purpose in build "$@"; do
     for package in $(sed -n "s/^$purpose //p" tools/packages.txt); do
@@ -18,13 +30,19 @@ if [ ${#missing[@]} -gt 0 ]; then
         command -v sudo >/dev/null || { echo "Install these as root, then try again: ${missing[*]}" >&2; exit 1; }
         root=(sudo)
     fi
-    apt=("${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=900 -o APT::Lock::Timeout=900)
-    "${apt[@]}" update >&2
-    "${apt[@]}" install -y --no-install-recommends "${missing[@]}" >&2
+    apt=("${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=900)
+    apt_in_turn update
+    apt_in_turn install -y --no-install-recommends "${missing[@]}"
 fi
 
 [ "$target" ] || exit 0
-[ -f "build/$preset/build.ninja" ] || cmake --preset "$preset" >/dev/null
+mkdir -p "build/$preset"
+exec {lock}<"build/$preset"
+flock "$lock" # several commands at once take turns
+if [ ! -f "build/$preset/build.ninja" ]; then
+    echo "Building for the first time: this takes a few minutes" >&2
+    cmake --preset "$preset" >/dev/null
+fi
 quiet=()
 [ -t 2 ] || quiet=(-- --quiet)
 cmake --build "build/$preset" --target $target ${JOBS:+-j$JOBS} "${quiet[@]}" >&2
