@@ -3,7 +3,7 @@
 #include "engine/physics/physics.h"
 #include "engine/render/renderer.h"
 #include "features/social/identity.h"
-#include "world/trait_touchable.h"
+#include "world/traits/trait_touchable.h"
 #include <algorithm>
 
 namespace {

@@ -6,8 +6,8 @@
 #include "state/my_avatar_data.h"
 #include "state/prop_manage_data.h"
 #include "state/town_data.h"
-#include "world/farm_controller.h"
-#include "world/farm_manager.h"
+#include "world/production/farm_controller.h"
+#include "world/production/farm_manager.h"
 
 namespace Jobs {
 using Blueprint::Direction;

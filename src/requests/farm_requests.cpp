@@ -8,8 +8,8 @@
 #include "state/data_manager.h"
 #include "state/town_data.h"
 #include "ui/framework/widget_manager.h"
-#include "world/farm_controller.h"
-#include "world/farm_manager.h"
+#include "world/production/farm_controller.h"
+#include "world/production/farm_manager.h"
 
 namespace NetworkHelper {
 using namespace Orvo;

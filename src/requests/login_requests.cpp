@@ -1,6 +1,6 @@
 #include "requests/login_requests.h"
-#include "characters/character_base.h"
-#include "characters/character_net_sync.h"
+#include "characters/base/character_base.h"
+#include "characters/presence/character_net_sync.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/game/game_manager.h"
 #include "core/locale/locale.h"

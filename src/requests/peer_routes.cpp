@@ -1,5 +1,5 @@
 #include "requests/peer_routes.h"
-#include "characters/character_base.h"
+#include "characters/base/character_base.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/game/game_manager.h"
 #include "foundation/protocol_extensions.h"

@@ -1,5 +1,5 @@
 #include "stand_ins/stand_ins.h"
-#include "characters/character_widget_holder.h"
+#include "characters/attachments/character_widget_holder.h"
 #include "characters/dialogs/bubble_widget.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
@@ -20,7 +20,7 @@
 #include "requests/pond_fishing_requests.h"
 #include "ui/framework/tooltips.h"
 #include "world/objects/physical_object.h"
-#include "world/ui_prop_profile.h"
+#include "world/objects/ui_prop_profile.h"
 
 COMPONENT(AccountSelectWidget, PopupBaseType1)
 COMPONENT(BubbleWidget, WidgetBase)

@@ -1,5 +1,5 @@
 #include "state/agent_data.h"
-#include "characters/character_base.h"
+#include "characters/base/character_base.h"
 #include "engine/time/time.h"
 #include "scripting/behaviortree/blackboard.h"
 #include "scripting/variables/agent_state_variable.h"

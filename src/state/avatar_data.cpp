@@ -1,5 +1,5 @@
 #include "state/avatar_data.h"
-#include "characters/character_base.h"
+#include "characters/base/character_base.h"
 #include "engine/object/parse.h"
 #include "engine/time/local_clock.h"
 #include "protocol/avatar.h"

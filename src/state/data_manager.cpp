@@ -13,7 +13,7 @@
 #include "state/specialty_maker_data.h"
 #include "state/town_data.h"
 #include "state/world_scene_data.h"
-#include "world/field_slot.h"
+#include "world/production/field_slot.h"
 
 DataManager::DataManager()
     : Local(New<PlayerLocalData>()), IAP(New<IAPData>()), GameSession(New<GameSessionData>()),

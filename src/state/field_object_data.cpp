@@ -6,7 +6,7 @@
 #include "protocol/table.h"
 #include "protocol/town.h"
 #include "state/data_manager.h"
-#include "world/field_slot.h"
+#include "world/production/field_slot.h"
 
 static Ref<Orvo::GrSize> OneCell() {
     auto size = New<Orvo::GrSize>();

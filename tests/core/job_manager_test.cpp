@@ -1,5 +1,5 @@
-#include "characters/character_base.h"
-#include "characters/character_state_idle.h"
+#include "characters/base/character_base.h"
+#include "characters/states/character_state_idle.h"
 #include "core/jobs/idle_jobs.h"
 #include "core/jobs/job_helper.h"
 #include "core/jobs/job_manager.h"

@@ -5,7 +5,7 @@
 #include "foundation/go_helper.h"
 #include "foundation/widget_kit_extensions.h"
 #include "game_test.h"
-#include "world/trait_touchable.h"
+#include "world/traits/trait_touchable.h"
 
 namespace {
 struct GOHelperTest : GameTest {

@@ -1,4 +1,4 @@
-#include "characters/character_base.h"
+#include "characters/base/character_base.h"
 #include "core/game/game_manager.h"
 #include "engine/time/local_clock.h"
 #include "foundation/format.h"
@@ -25,7 +25,7 @@
 #include "state/pond_fishing_data.h"
 #include "state/road_shop_advert_data.h"
 #include "state/specialty_maker_data.h"
-#include "world/field_slot.h"
+#include "world/production/field_slot.h"
 
 namespace {
 struct ModelsTest : GameTest {

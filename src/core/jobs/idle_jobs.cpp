@@ -1,5 +1,5 @@
 #include "core/jobs/idle_jobs.h"
-#include "characters/character_base.h"
+#include "characters/base/character_base.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/jobs/job_queue.h"
 

@@ -1,4 +1,4 @@
-#include "characters/equipment_item.h"
+#include "characters/attachments/equipment_item.h"
 #include "core/resources/resource_helper.h"
 
 namespace ResourceHelper {

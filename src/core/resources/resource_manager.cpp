@@ -5,7 +5,7 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/objects/physical_object.h"
-#include "world/objects/trait_visibility.h"
+#include "world/traits/trait_visibility.h"
 #include <algorithm>
 
 // ---- models that wait

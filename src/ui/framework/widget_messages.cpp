@@ -1,5 +1,5 @@
 // What WidgetManager tells the player in passing: alerts, messages and bubbles.
-#include "characters/character_widget_holder.h"
+#include "characters/attachments/character_widget_holder.h"
 #include "characters/dialogs/bubble_widget.h"
 #include "core/audio/sound_manager.h"
 #include "engine/time/time.h"

@@ -1,5 +1,5 @@
 #include "world/objects/physical_object.h"
-#include "characters/character_base.h"
+#include "characters/base/character_base.h"
 #include "core/resources/layer_def.h"
 #include "engine/object/component_type.h"
 #include "engine/physics/physics.h"

@@ -1,4 +1,4 @@
-#include "characters/equipment_item.h"
+#include "characters/attachments/equipment_item.h"
 #include "core/assets/asset_bundle_loader.h"
 #include "core/resources/resource_helper.h"
 #include "core/resources/resource_manager.h"
@@ -15,7 +15,7 @@
 #include "state/game_config.h"
 #include "temporary_folder.h"
 #include "world/objects/poolable_component.h"
-#include "world/objects/trait_ignore_pooling.h"
+#include "world/traits/trait_ignore_pooling.h"
 #include <nlohmann/json.hpp>
 
 using nlohmann::json;

@@ -4,7 +4,7 @@
 #include "game_test.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
-#include "world/objects/trait_visibility.h"
+#include "world/traits/trait_visibility.h"
 
 namespace {
 struct Model final : Component, IResourceLoadable {

@@ -1,4 +1,4 @@
-#include "characters/character_widget_holder.h"
+#include "characters/attachments/character_widget_holder.h"
 #include "characters/dialogs/bubble_widget.h"
 #include "engine/app/preferences.h"
 #include "engine/object/scene.h"

@@ -2,8 +2,8 @@
 #include "core/resources/resource_helper.h"
 #include "engine/time/local_clock.h"
 #include "game_test.h"
-#include "world/trait_routine_q.h"
-#include "world/trait_time_trigger.h"
+#include "world/traits/trait_routine_q.h"
+#include "world/traits/trait_time_trigger.h"
 #include <stdexcept>
 
 namespace {

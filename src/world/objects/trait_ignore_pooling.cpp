@@ -1,4 +1,0 @@
-#include "world/objects/trait_ignore_pooling.h"
-#include "engine/object/component_type.h"
-
-COMPONENT(TraitIgnorePooling, Component)

@@ -1,0 +1,63 @@
+#include "world/traits/trait_routine_q.h"
+
+static Routine CallOnce(Action<> action) {
+    action();
+    co_return;
+}
+
+static Routine Frames(int count) {
+    while (count-- > 0) YIELD();
+}
+
+void TraitRoutineQ::Enqueue(Routine routine) {
+    if (!routine) return;
+    routines.push_back(std::move(routine));
+    TryStart();
+}
+
+void TraitRoutineQ::Enqueue(Action<> action) { Enqueue(CallOnce(std::move(action))); }
+
+void TraitRoutineQ::EnqueueFrameDelay(int frames) { Enqueue(Frames(frames)); }
+
+void TraitRoutineQ::Resume() {
+    paused = false;
+    TryStart();
+}
+
+void TraitRoutineQ::StopAll() {
+    StopAllRoutines();
+    current = nullptr;
+    routines.clear();
+    paused = false;
+}
+
+void TraitRoutineQ::OnEnable() {
+    PoolableComponent::OnEnable();
+    TryStart();
+}
+
+void TraitRoutineQ::OnDestroy() {
+    PoolableComponent::OnDestroy();
+    StopAll(); // also without pooling: queued routines keep their owners' memory
+}
+
+void TraitRoutineQ::TryStart() {
+    if (!paused && HasRoutines()) StartOnce(runner, Consume());
+}
+
+Routine TraitRoutineQ::Consume() {
+    if (current && current.Current()) YIELD(current.Current()); // interrupted: its last wait starts again
+    while (!paused && HasRoutines()) {
+        if (!current) {
+            current = routines.front();
+            routines.pop_front();
+        }
+        Routine now = current;
+        bool more = StepLogged(now, "routine queue");
+        if (now != current) co_return; // the step has emptied the queue
+        if (more)
+            YIELD(now.Current());
+        else
+            current = nullptr;
+    }
+}

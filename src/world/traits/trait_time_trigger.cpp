@@ -1,0 +1,30 @@
+#include "world/traits/trait_time_trigger.h"
+#include "net/network_manager.h"
+
+void TraitTimeTrigger::Run(DateTime when, Ref<GOAction<>> action) {
+    if (when <= NetworkManager::Instance().Now() && object->Active()) return action->Do();
+    slots.emplace(when, std::move(action));
+    StartOnce(waiting, WaitForSlots());
+}
+
+void TraitTimeTrigger::StopAll() {
+    slots.clear();
+    if (waiting) waiting->Stop();
+}
+
+void TraitTimeTrigger::OnEnable() {
+    PoolableComponent::OnEnable();
+    StartOnce(waiting, WaitForSlots());
+}
+
+Routine TraitTimeTrigger::WaitForSlots() {
+    while (!slots.empty()) {
+        float rest = float((slots.begin()->first - NetworkManager::Instance().Now()).Seconds());
+        if (rest > 0) {
+            YIELD(WaitForRealSeconds(std::min(rest, 1.f))); // an earlier slot may come meanwhile
+            continue;
+        }
+        auto due = slots.extract(slots.begin());
+        Guard("time trigger", [&] { due.mapped()->Do(); });
+    }
+}

@@ -1,0 +1,357 @@
+// Farms from a tap to the field. Answers travel as bytes through the real codec.
+#include "core/audio/sound_manager.h"
+#include "core/events/timer_manager.h"
+#include "core/game/game_manager.h"
+#include "core/jobs/job_helper.h"
+#include "core/jobs/job_manager.h"
+#include "features/quests/quest_manager.h"
+#include "game_test.h"
+#include "jobs/farm_jobs.h"
+#include "logged_events.h"
+#include "net/net_message_context.h"
+#include "net/network_manager.h"
+#include "protocol/avatar.h"
+#include "protocol/farm.h"
+#include "protocol/quest.h"
+#include "protocol/storage.h"
+#include "protocol/town.h"
+#include "requests/farm_requests.h"
+#include "stand_ins/stand_ins.h"
+#include "state/blueprint_storage.h"
+#include "state/data_manager.h"
+#include "state/farm_data.h"
+#include "state/my_avatar_data.h"
+#include "state/prop_manage_data.h"
+#include "state/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/production/crop_object.h"
+#include "world/production/farm_controller.h"
+#include "world/production/farm_manager.h"
+#include "world/production/farm_object.h"
+#include <algorithm>
+
+namespace farms {
+using namespace Orvo;
+
+class FarmTest : public GameTest {
+protected:
+    static constexpr int Wheat = 3, Soil = 1;
+    std::deque<Ref<Record>> answers; // of the server, in turn
+    std::string sent;                // the last request
+    LoggedEvents events;
+
+    void SetUp() override {
+        auto soil = New<Blueprint::Farm>();
+        soil->ID = Soil;
+        soil->Exterior = "Soil";
+        Table<Blueprint::Farm>().insert_or_assign(Soil, soil);
+        auto wheat = New<Blueprint::Crop>();
+        wheat->ID = Wheat;
+        Table<Blueprint::Crop>().insert_or_assign(Wheat, wheat);
+        auto& rules = *BlueprintStorage::Const;
+        rules.WaterCoolTimeMin = Minutes(30);
+        rules.MaxWaterCount = 5;
+        rules.MaxWaterTownCount = 3;
+
+        auto& net = NetworkManager::Instance();
+        net.UpdateServerTime(DateTime() + Minutes(1000));
+        net.Client(TSocketType::TS).UseServer([this](const Record& request) {
+            sent = Text(request);
+            auto answer = answers.front();
+            answers.pop_front();
+            return answer;
+        });
+        JobManager::Instance().Awake();
+        SoundManager::Instance().Awake();
+        WidgetManager::Instance().Start();
+        GameManager->applicationFocusedAt = {}; // long ago: timers run
+        EnterTown(100);
+    }
+
+    void EnterTown(int townRef) {
+        DataManager::Instance().Town = New<TownData>();
+        DataManager::Instance().Town->TownRefID = townRef;
+        DataManager::Instance().Resident = New<ResidentData>();
+        DataManager::Instance().NewMyAvatar(42);
+        DataManager::Instance().MyAvatar->WaterBucket = Buckets(2);
+        auto farms = New<List<Ref<Farm>>>();
+        for (int no : {7, 8, 9}) {
+            auto farm = New<Farm>();
+            farm->FarmNo = no;
+            farm->FarmRef = Soil;
+            farm->TownRef = no == 9 ? 200 : townRef;
+            farm->Pos = New<GrPos>();
+            farm->Pos->X = int16_t(no);
+            farms.push_back(farm);
+        }
+        Jobs::SetFarmData(farms);
+        Jobs::ApplyFarm();
+    }
+
+    void Rounds(int n = 3) {
+        while (n--) {
+            NetworkManager::Instance().Update();
+            TimerManager::Instance().Update();
+            Scene::Frame(0.1f);
+        }
+    }
+
+    static Ref<FarmWaterBucketInfo> Buckets(int count) {
+        auto b = New<FarmWaterBucketInfo>();
+        b->FarmWaterBucketCount = int16_t(count);
+        b->FarmWaterBucketLastUpdateAt = NetworkManager::Instance().Now();
+        return b;
+    }
+
+    static List<Ref<FarmChangeBase>> CropState(int farmNo, int cropRef, int64_t helper = 0) {
+        auto change = New<FarmChangeBase>();
+        auto state = change->FarmChangeCropState = New<FarmChangeCropState>();
+        state->FarmNo = farmNo;
+        state->CropRef = cropRef;
+        state->GrowAt = DateTime() + Minutes(1060);
+        state->Helper = New<AvatarBaseInfo>();
+        state->Helper->AvatarID = helper;
+        return {change};
+    }
+
+    static List<Ref<FarmChangeBase>> Removal(int farmNo) {
+        auto change = New<FarmChangeBase>();
+        change->FarmChangeRemove = New<FarmChangeRemove>();
+        change->FarmChangeRemove->FarmNo = farmNo;
+        return {change};
+    }
+
+    template<class T> Ref<T> Answer(FarmResult result = FarmResult::Success) {
+        auto ack = New<T>();
+        ack->Result = result;
+        answers.push_back(ack);
+        return ack;
+    }
+
+    static Ref<FarmController> Ctrl(int farmNo) { return FarmManager::Instance().Ctrls.GetOrNull(farmNo); }
+};
+
+TEST_F(FarmTest, SowWaterHarvest) {
+    auto farm = Ctrl(7);
+    auto model = farm->GetSceneObject()->Find("Soil");
+    EXPECT_TRUE(model->Find("off")->ActiveSelf());
+    EXPECT_FALSE(Ctrl(9)) << "stands in another town";
+
+    QuestManager::Instance().MainQuestData = New<MainQuestData>();
+    auto progress = New<MainQuestChangeBase>();
+    progress->MainQuestChangeState = New<MainQuestChangeState>();
+    auto sowing = Answer<FarmCropAddAck>();
+    sowing->FarmChangeList = CropState(7, Wheat);
+    sowing->MainQuestChangeList = {progress};
+    bool then = false;
+    NetworkHelper::SendFarmCropAdd(nullptr, Wheat, {7})->Then([&](std::string result) {
+        then = farm->Crop && result == "Success";
+    });
+    EXPECT_FALSE(farm->Crop);
+    Rounds();
+    EXPECT_EQ(sent, "{FarmNoList: [7], CropRef: 3}");
+    ASSERT_TRUE(farm->Crop);
+    EXPECT_TRUE(then) << "the caller's handlers come after the changes";
+    EXPECT_EQ(farm->Crop->object->position, farm->Object->object->position);
+    EXPECT_TRUE(model->Find("on")->ActiveSelf());
+    EXPECT_FALSE(farm->Crop->helpCueVisible) << "nobody is asked for help in the player's own town";
+    EXPECT_EQ(TakeTold(), Texts{"non-assets"});
+    EXPECT_EQ(
+        events.Take(), Texts{"MainQuestChanged SourceRef:FarmCropAdd,QuestRef:0,State:Add,Cond1:0,Cond2:0,Cond3:0"});
+
+    DataManager::Instance().MyAvatar->HomeTownID = 5; // a visitor
+    FarmManager::Instance().InitWaterObject();
+    EXPECT_TRUE(farm->Crop->helpCueVisible);
+    auto water = Answer<FarmCropWaterAck>();
+    water->FarmChangeList = CropState(7, Wheat, 42);
+    water->FarmWaterBucketInfo = Buckets(1);
+    bool locked = false;
+    NetworkHelper::SendFarmCropWater(7, {}, [&](FarmResult) {
+        locked = farm->IsLocked();
+        farm->Unlock();
+    });
+    EXPECT_TRUE(farm->IsLocked());
+    Rounds();
+    EXPECT_FALSE(locked) << "the change itself unlocks the plot";
+    EXPECT_EQ(farm->Crop->growths, 1);
+    EXPECT_FALSE(farm->Crop->helpCueVisible);
+    EXPECT_EQ(GameManager->Scene->FXGroup->Children().size(), 1u) << "the helper's picture";
+    EXPECT_EQ(DataManager::Instance().MyAvatar->WaterBucket->FarmWaterBucketCount, 1);
+
+    auto harvest = Answer<FarmCropCollectAck>();
+    harvest->FarmChangeList = CropState(7, 0);
+    harvest->BarnChangeList = {New<BarnChangeBase>()};
+    harvest->MainQuestChangeList = {progress};
+    auto result = FarmResult::BadFarmNo;
+    TakeTold();
+    NetworkHelper::SendFarmCropCollect(nullptr, {7}, {}, [&](FarmResult r) { result = r; });
+    Rounds();
+    EXPECT_EQ(result, FarmResult::Success);
+    EXPECT_FALSE(farm->Crop);
+    EXPECT_TRUE(model->Find("off")->ActiveSelf());
+    EXPECT_EQ(GameManager->Scene->FXGroup->Children().size(), 0u);
+    EXPECT_EQ(TakeTold(), (Texts{"rare field assets", "non-assets"}));
+    EXPECT_EQ(events.Take(),
+        Texts{"MainQuestChanged SourceRef:FarmCropCollect,QuestRef:0,State:Add,Cond1:0,Cond2:0,Cond3:0"});
+}
+
+TEST_F(FarmTest, FailingAnswers) {
+    auto farm = Ctrl(7);
+    Texts got;
+    auto callback = [&](FarmResult r) {
+        got.push_back(Name(r));
+        farm->Unlock();
+    };
+
+    Answer<FarmCropWaterAck>(FarmResult::BadGrowAt);
+    NetworkHelper::SendFarmCropWater(7, {}, callback);
+    Rounds();
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_CropAlreadyGrown");
+    EXPECT_FALSE(farm->IsLocked());
+
+    Answer<FarmCropCollectAck>(FarmResult::OverflowStorage);
+    NetworkHelper::SendFarmCropCollect(nullptr, {7}, {}, callback);
+    Rounds();
+    EXPECT_EQ(TakeTold(), Texts());
+    EXPECT_EQ(got, (Texts{"BadGrowAt", "OverflowStorage"}));
+
+    Answer<FarmMoveAck>(FarmResult::BadFarmNo);
+    NetworkHelper::SendFarmMove(7, New<GrPos>());
+    Rounds();
+    EXPECT_TRUE(events.Take().at(0).starts_with("PacketWarning Msg:BadFarmNo,"));
+    EXPECT_EQ(TakeErrors().size(), 1u) << "a result that has no alert of its own";
+}
+
+TEST_F(FarmTest, AnswerAfterThePlotIsGone) {
+    Ptr<FarmController> farm = Ctrl(7);
+    auto water = Answer<FarmCropWaterAck>();
+    water->FarmChangeList = CropState(7, Wheat, 42);
+    bool called = false;
+    NetworkHelper::SendFarmCropWater(7, {}, [&, farm](FarmResult) {
+        called = true;
+        EXPECT_FALSE(farm);
+    });
+    JobHelper::Run(Jobs::ApplyFarmChange(Removal(7)));
+    Rounds();
+    EXPECT_TRUE(called);
+    EXPECT_FALSE(DataManager::Instance().Farms.contains(7));
+    EXPECT_EQ(DataManager::Instance().PropInfo->farms[Soil], 1);
+
+    Answer<FarmCropFinishNowAck>()->FarmChangeList =
+        CropState(8, Wheat); // the same through a context, after the town is gone
+    auto plot = Ctrl(8);
+    plot->TryLock();
+    NetworkHelper::SendFarmCropFinishNow(8, Wheat, 5)->Unlock(plot);
+    FarmManager::Instance().UnloadTown(false);
+    Rounds();
+    EXPECT_FALSE(plot->IsLocked());
+    EXPECT_FALSE(plot->Loaded);
+    EXPECT_EQ(GameManager->Scene->OutdoorPropGroup->Children().size(), 0u);
+}
+
+TEST_F(FarmTest, HandlersOfAContextRunInOrder) {
+    struct {
+        FarmResult result;
+        Texts told;
+    } cases[] = {
+        {FarmResult::Success, {"success", "then Success"}},
+        {FarmResult::UnderflowCrystal, {"shop", "failure UnderflowCrystal", "then UnderflowCrystal"}},
+        {FarmResult::BadCropRef, {"failure BadCropRef", "then BadCropRef"}},
+    };
+
+    for (auto& c : cases) {
+        Answer<FarmCropFinishNowAck>(c.result);
+        auto gone = SceneObject::Create("screen");
+        auto context = NetworkHelper::SendFarmCropFinishNow(7, Wheat, 5)
+                           ->OnSuccess([] { Told->Add("success"); })
+                           ->OnUnderflowCrystal([] { Told->Add("shop"); })
+                           ->OnCatch("UnderflowCrystal", gone, [] { Told->Add("never"); })
+                           ->OnFailure([](std::string r) { Told->Add("failure " + r); })
+                           ->Then([](std::string r) { Told->Add("then " + r); });
+        DestroyNow(gone);
+        JobHelper::Push([] { Told->Add("before"); });
+        Routine wait = context->ToRoutine();
+        while (wait.Step()) Rounds(1);
+        auto told = TakeTold();
+        TakeErrors(); // of a result that has no alert of its own
+        EXPECT_EQ(events.Take().size(), c.result == FarmResult::BadCropRef) << "a warning when nobody catches it";
+        c.told.insert(c.told.begin(), "before");
+        EXPECT_EQ(told, c.told);
+    }
+}
+
+TEST_F(FarmTest, LostAndMalformedAnswersLeaveNothingBehind) {
+    struct Screen : Component { // holds the context whose handlers hold the screen
+        Ref<NetMessageContext> pending;
+        int done = 0;
+
+        void Finish() {
+            pending = NetworkHelper::SendFarmCropFinishNow(7, Wheat, 5)->Unlock(Ctrl(7))->Then([SELF](std::string) {
+                ++done;
+            });
+        }
+    };
+
+    auto screen = SceneObject::Create("screen")->Add<Screen>();
+    auto send = [&](Ref<Record> answer) {
+        answers.push_back(answer);
+        Ctrl(7)->TryLock();
+        screen->Finish();
+        Rounds();
+    };
+    send(New<FarmMoveAck>());
+    EXPECT_FALSE(Ctrl(7)->IsLocked());
+    EXPECT_EQ(screen->done, 1);
+    EXPECT_EQ(TakeErrors().size(), 2u) << "the answer of another type is logged, and counts as a failure";
+    send(nullptr);
+    EXPECT_TRUE(Ctrl(7)->IsLocked()) << "it may still come";
+    NetworkManager::Instance().Client(TSocketType::TS).Close();
+    EXPECT_FALSE(Ctrl(7)->IsLocked());
+    EXPECT_EQ(screen->done, 1);
+}
+
+TEST_F(FarmTest, VisitorSeesHelpCuesWhileBucketsLast) {
+    JobHelper::Run(Jobs::ApplyFarmChange(CropState(7, Wheat)));
+    DataManager::Instance().MyAvatar->HomeTownID = 5; // a visitor
+    auto& manager = FarmManager::Instance();
+    manager.InitWaterObject();
+    EXPECT_TRUE(Ctrl(7)->Crop->helpCueVisible);
+
+    Ctrl(7)->TryLock();
+    Ctrl(8)->TryLock(); // both buckets are on their way
+    manager.InitWaterObject();
+    EXPECT_FALSE(Ctrl(7)->Crop->helpCueVisible);
+    EXPECT_TRUE(manager.IsTimerSet());
+    NetworkManager::Instance().UpdateServerTime(NetworkManager::Instance().Now() + Minutes(30));
+    Rounds();
+    EXPECT_TRUE(Ctrl(7)->Crop->helpCueVisible) << "a bucket has been refilled";
+
+    DataManager::Instance().MyAvatar->WaterBucket = Buckets(0);
+    manager.InitWaterObject();
+    EXPECT_TRUE(manager.IsTimerSet());
+    TimerManager::Instance().UnloadTown(true);
+    EXPECT_FALSE(manager.IsTimerSet()) << "the next town gets a timer of its own";
+}
+
+TEST_F(FarmTest, NewestPlotComesBeforeItsNeighbour) {
+    for (int no : {11, 12, 13}) {
+        auto data = New<FarmData>();
+        data->Set(no, Soil, 100);
+        FarmManager::Instance().Spawn(data);
+    }
+    FarmManager::Instance().Despawn(7);
+    FarmManager::Instance().Despawn(8);
+    auto found = [](std::vector<int> wanted) {
+        std::vector<int64_t> v;
+        for (auto& c :
+            FarmManager::Instance().FindAll({}, [&](auto& c) { return std::ranges::count(wanted, c->Data->FarmID); }))
+            v.push_back(c->Data->FarmID);
+        return v;
+    };
+    EXPECT_EQ(found({11, 12, 13}), (std::vector<int64_t>{11, 13, 12}));
+    EXPECT_EQ(found({12, 13}), (std::vector<int64_t>{13, 12}));
+    EXPECT_EQ(found({11, 13}), (std::vector<int64_t>{11, 13}));
+    EXPECT_EQ(found({13}), std::vector<int64_t>{13});
+}
+}
