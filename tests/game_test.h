@@ -3,6 +3,7 @@
 #include "engine/app/log.h"
 #include "engine/object/per_game.h"
 #include "engine/object/scene.h"
+#include "foundation/not_built.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 
@@ -14,6 +15,7 @@ protected:
     GameTest() {
         Log::console = [this](const LogLine& l) {
             if (l.type != LogType::Log && l.type != LogType::Warning) errors.push_back(l.Whole());
+            if (l.text.starts_with(NotBuiltPrefix)) notBuilt.push_back(l.text.substr(NotBuiltPrefix.size()));
         };
         Application::browser = [this](const std::string& url) { opened.push_back(url); };
         std::string name = (std::filesystem::temp_directory_path() / "game_test_XXXXXX").string();
@@ -31,8 +33,9 @@ protected:
     }
     void TearDown() override { EndGame(); }
 
-    Texts opened;                                            // addresses that would have gone to the browser
-    Texts TakeErrors() { return std::exchange(errors, {}); } // a test that expects some
+    Texts opened;                                                // addresses that would have gone to the browser
+    Texts TakeErrors() { return std::exchange(errors, {}); }     // a test that expects some
+    Texts TakeNotBuilt() { return std::exchange(notBuilt, {}); } // what was asked of operations that do nothing yet
     static void Frames(int count, float dt = 0.1f) {
         while (count-- > 0) Scene::Frame(dt);
     }
@@ -41,7 +44,7 @@ protected:
     }
 
 private:
-    Texts errors;
+    Texts errors, notBuilt;
 #ifndef NDEBUG
     int64_t before = Obj::live;
 #endif

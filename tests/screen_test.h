@@ -10,7 +10,6 @@
 #include "game_test.h"
 #include "net/network_manager.h"
 #include "protocol/mail.h"
-#include "stand_ins/stand_ins.h"
 #include "state/data_manager.h"
 #include "state/mail_boxes.h"
 #include "state/my_avatar_data.h"

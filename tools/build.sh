@@ -1,6 +1,6 @@
 #!/bin/bash
 # Installs what is missing, then builds. usage: tools/build.sh PRESET TARGET [PURPOSE ...]   (purposes: tools/packages.txt)
-set -e
+set -e -o pipefail
 cd "$(dirname "$0")/.."
 preset=$1 target=$2
 shift 2
@@ -43,6 +43,9 @@ if [ ! -f "build/$preset/build.ninja" ]; then
     echo "Building for the first time: this takes a few minutes" >&2
     cmake --preset "$preset" >/dev/null
 fi
-quiet=()
-[ -t 2 ] || quiet=(-- --quiet)
-cmake --build "build/$preset" --target $target ${JOBS:+-j$JOBS} "${quiet[@]}" >&2
+build=(ninja -C "build/$preset" ${JOBS:+-j$JOBS} $target)
+if [ -t 2 ]; then
+    "${build[@]}" >&2
+else # without a terminal only what the compiler has to say
+    "${build[@]}" --quiet | sed '/^ninja: \(Entering\|no work\)/d' >&2
+fi

@@ -6,7 +6,7 @@
 
 struct WarpContext;
 
-namespace Jobs {                                       // TODO
+namespace Jobs {
 enum class TownEntry { GameStart, Visit, AreaSwitch }; // only the first two bring a bag with the town's data
 
 Routine ApplyMyData(Ref<Orvo::AvatarBag> avatarBag, int64_t homeTownID);

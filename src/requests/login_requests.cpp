@@ -1,7 +1,7 @@
 #include "requests/login_requests.h"
 #include "characters/base/character_base.h"
-#include "characters/presence/character_net_sync.h"
 #include "characters/presence/avatar_manager.h"
+#include "characters/presence/character_net_sync.h"
 #include "core/game/game_manager.h"
 #include "core/locale/locale.h"
 #include "core/startup/facebook_helper.h"

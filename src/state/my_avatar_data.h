@@ -39,7 +39,8 @@ public:
 
     Orvo::LoginFreq LoginFreq = {};                        // how often the player comes
     void AddNewAvatarHead(Ref<Orvo::GlobalAchievement>) {} // TODO the pictures that an answer has unlocked
-    void AddNewAvatarHeadFrame(List<Ref<Orvo::HeadImageFrameChangeBase>>) {} // TODO
+    void AddNewAvatarHeadFrame(List<Ref<Orvo::HeadImageFrameChangeBase>>) {
+    } // TODO the frames that an answer has unlocked
     bool IsEnableAddClothBag(int /*itemRef*/, int count) const { return count <= ClothBagSpace; }
     Ref<Orvo::FarmWaterBucketInfo> UpdateWaterBucket(); // refills by one bucket when it is time
 };

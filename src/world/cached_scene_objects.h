@@ -14,7 +14,7 @@ struct CachedSceneObjects final : Obj { // TODO the cameras and the other groups
     void AttachRunner(Ptr<SceneObject> runner); // outlasts all scene loads from then on
     void InitWorldScene();
     void SetIndoorMode(bool /*indoorMode*/) {}            // TODO which groups show
-    void PreloadWorldInObjectPool(int32_t /*mapType*/) {} // TODO
+    void PreloadWorldInObjectPool(int32_t /*mapType*/) {} // TODO the things that every town has
     void RebuildWorldScene(int32_t mapType);
     void UnloadWorldScene();
 

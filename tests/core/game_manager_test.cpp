@@ -11,7 +11,6 @@
 #include "net/login_contexts.h"
 #include "net/network_manager.h"
 #include "platform/eventlog/event_log_manager.h"
-#include "stand_ins/stand_ins.h"
 #include "state/data_manager.h"
 #include "state/my_avatar_data.h"
 #include "state/player_local_data.h"
@@ -112,7 +111,7 @@ TEST_F(GameManagerTest, AConfiguredTownIsToldAtOnceAndOwedRewardsAreCollected) {
     data.MyAvatar->RewardLevel = 3;
     GameManager->SetTownConfigured();
     EXPECT_TRUE(told && GameManager->IsTownActive());
-    EXPECT_EQ(TakeTold(), Texts{"level rewards 3 to 5"});
+    EXPECT_EQ(TakeNotBuilt(), Texts{"SendLevelRewardCollect 3 to 5"});
 }
 
 TEST_F(GameManagerTest, AGameUnloadsItsTownFirst) {

@@ -5,7 +5,6 @@
 #include "game_test.h"
 #include "net/network_manager.h"
 #include "protocol/fish.h"
-#include "stand_ins/stand_ins.h"
 #include "state/data_manager.h"
 #include "state/pond_fishing_data.h"
 #include "state/town_data.h"
@@ -74,7 +73,7 @@ TEST_F(TimerManagerTest, TheEndOfAFishingContestBringsItsRewardsOnce) {
     After(1);
     EXPECT_NE(UIManager::Instance().GetCurrentState(), UIState::PondFishing);
     After(1);
-    EXPECT_EQ(TakeTold(), (Texts{"pond cue", "pond rewards"}));
+    EXPECT_EQ(TakeNotBuilt(), (Texts{"ApplyPondFishingActionCue", "SendPondFishingContestRewardInfo"}));
     auto record = New<Orvo::PondFishingContest>();
     pond->Contest = New<PondFishingContestData>(record);
     pond->Contest.Get()->MyRecord = New<PondFishingPlayerData>(New<Orvo::PondFishingPlayer>());
@@ -82,7 +81,7 @@ TEST_F(TimerManagerTest, TheEndOfAFishingContestBringsItsRewardsOnce) {
     TimerJobs::PondFishingClosedAtCurrentTown();
     EXPECT_EQ(pond->JoinState, PondFishingContestJoinState::NotJoined);
     After(2);
-    EXPECT_EQ(TakeTold(), Texts{"pond cue"});
+    EXPECT_EQ(TakeNotBuilt(), Texts{"ApplyPondFishingActionCue"});
 }
 
 TEST_F(TimerManagerTest, WaitForASecondWhenThePlayerComesBack) {

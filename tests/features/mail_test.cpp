@@ -83,7 +83,7 @@ TEST_F(MailBoxTest, ReadingAMailKeepsThePlaceAndLocksTheBoxUntilTheAnswer) {
     Click(Row(51)->Find("MailView/Collect"));
     Click(Row(52)->Find("MailView/Collect")); // refused: the box is locked
     EXPECT_EQ(sent, Texts{"Orvo.MailReadReq {MailNo: 51}"});
-    EXPECT_EQ(TakeTold(), Texts{"flight coin 10"});
+    EXPECT_EQ(TakeNotBuilt(), Texts{"flight coin 10"});
 
     erase_if(me->MailBox->Items, [](auto& m) { return m->MailNo == 51; });
     me->MailBox->UpdatedAt.Renew({});
@@ -123,7 +123,7 @@ TEST_F(MailBoxTest, CollectAllTakesWhatFits) {
     Open();
     Click(screen->Find("Child/CollectAll/BG"));
     EXPECT_EQ(sent, Texts{"Orvo.SocialMailReadAllReq {SocialMailNoList: [1, 3]}"});
-    EXPECT_EQ(TakeTold(), (Texts{"flight stuff 30", "flight coin 5"}));
+    EXPECT_EQ(TakeNotBuilt(), (Texts{"flight stuff 30", "flight coin 5"}));
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_StorageFull");
 }
 

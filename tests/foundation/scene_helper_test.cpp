@@ -6,7 +6,6 @@
 #include "empty_frontend.h"
 #include "foundation/scene_helper.h"
 #include "game_test.h"
-#include "stand_ins/stand_ins.h"
 #include "state/data_manager.h"
 #include "state/town_data.h"
 #include "state/world_scene_data.h"
@@ -24,9 +23,9 @@ struct SceneHelperTest : GameTest {
         DataManager::Instance().Town = New<TownData>();
     }
 
-    static Texts Told() { // by the jobs that ran behind the curtain
+    Texts JobsBehindTheCurtain() {
         Run(4);
-        return TakeTold();
+        return TakeNotBuilt();
     }
 
     static std::string Curtain() { return Name(SceneHelper::FindSceneTransition()->Mode()); }
@@ -37,7 +36,7 @@ struct SceneHelperTest : GameTest {
 TEST_F(SceneHelperTest, OneChangeAtATimeRunsBehindTheCurtain) {
     InstanceID shop{IdentifierType::Shop, 7}, tree{IdentifierType::Tree, 1};
     SceneHelper::VisitBuilding(shop, nullptr);
-    EXPECT_EQ(Told(), (Texts{"visit Shop(7)"}));
+    EXPECT_EQ(JobsBehindTheCurtain(), (Texts{"VisitBuildingJob Shop(7)"}));
     EXPECT_EQ(Curtain(), "Wait_EnterBuilding");
     Be(UIState::Normal);
     SceneHelper::VisitBuilding(tree, nullptr);
@@ -47,11 +46,11 @@ TEST_F(SceneHelperTest, OneChangeAtATimeRunsBehindTheCurtain) {
     Be(UIState::TransitionPre);
     SceneHelper::VisitBuilding(shop, nullptr);
     SceneHelper::LeaveBuilding(nullptr);
-    EXPECT_EQ(Told(), Texts());
+    EXPECT_EQ(JobsBehindTheCurtain(), Texts());
     Be(UIState::Normal);
     DataManager::Instance().SceneInfo->InteriorID = {IdentifierType::HouseInterior, 1};
     SceneHelper::LeaveBuilding(nullptr);
-    EXPECT_EQ(Told(), (Texts{"leave house"}));
+    EXPECT_EQ(JobsBehindTheCurtain(), (Texts{"LeaveHouseJob"}));
     EXPECT_EQ(Curtain(), "Wait_LeaveBuilding");
     Be(UIState::Normal);
     SceneHelper::SwitchTown(3, nullptr);
@@ -68,8 +67,9 @@ TEST_F(SceneHelperTest, NobodyVisitsWhomTheyHaveBlocked) {
 
 TEST_F(SceneHelperTest, AWayOutOfTheGameTellsEverybodyBeforeAnythingGoes) {
     struct Listener final : Obj, EventListener {
+        std::vector<int64_t> towns;
         bool OnMessage(Ref<EventBase> msg) override {
-            ::Told->Add("event " + std::to_string(msg->GetParam<Ref<WorldSceneData>>(0)->TownID));
+            towns.push_back(msg->GetParam<Ref<WorldSceneData>>(0)->TownID);
             return false;
         }
     } listener;
@@ -79,7 +79,7 @@ TEST_F(SceneHelperTest, AWayOutOfTheGameTellsEverybodyBeforeAnythingGoes) {
     EXPECT_EQ(SceneHelper::GetSceneTransition(), transition);
     EmptyFrontend frontend;
     SceneHelper::BackToFrontendMenu();
-    EXPECT_EQ(TakeTold(), (Texts{"event 4"}));
+    EXPECT_EQ(listener.towns, std::vector<int64_t>{4});
     EXPECT_TRUE(frontend.WasEntered());
     EXPECT_EQ(GameManager->CurrentScene, SceneType::None) << "the game is unloaded";
     Frames(1);
@@ -87,7 +87,7 @@ TEST_F(SceneHelperTest, AWayOutOfTheGameTellsEverybodyBeforeAnythingGoes) {
     EXPECT_FALSE(transition);
     GameManager->CurrentScene = SceneType::Outdoor;
     SceneHelper::LoadDownloadScene();
-    EXPECT_EQ(TakeTold(), (Texts{"event 4"}));
+    EXPECT_EQ(listener.towns, (std::vector<int64_t>{4, 4}));
     EXPECT_EQ(DownloadSceneMain::ComeFrom(), SceneType::Outdoor);
 }
 }

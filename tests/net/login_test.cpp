@@ -15,7 +15,6 @@
 #include "protocol/outfit.h"
 #include "requests/login_requests.h"
 #include "services/game_service.h"
-#include "stand_ins/stand_ins.h"
 #include "state/account_info.h"
 #include "state/connection_info.h"
 #include "state/data_manager.h"
@@ -90,7 +89,6 @@ TEST_F(LoginTest, ThePlayerComesIntoTheTownWithHisData) {
     EXPECT_EQ(GameManager->Connection->ShardName, "local");
     EXPECT_LT(std::abs((network.Now() - service->Now()).Seconds()), 5) << "the server's clock goes on here";
     EXPECT_EQ(AlertShown(), 0);
-    TakeTold();
 }
 
 TEST_F(LoginTest, ASessionThatIsStillOpenIsTriedOnceMore) {
@@ -101,7 +99,6 @@ TEST_F(LoginTest, ASessionThatIsStillOpenIsTriedOnceMore) {
     context = LogIn();
     ASSERT_TRUE(Until([&] { return AlertShown() != 0; }));
     EXPECT_EQ(AlertShown(), 6509);
-    TakeTold();
 }
 
 TEST_F(LoginTest, EachFailureHasItsNumber) {
@@ -122,7 +119,6 @@ TEST_F(LoginTest, EachFailureHasItsNumber) {
         for (int i = 0; i < 10; ++i) Step();
         DestroyNow(WidgetManager::Instance().lastSysMessage->object);
     }
-    TakeTold();
     TakeErrors();
 }
 

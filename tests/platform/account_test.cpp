@@ -12,7 +12,6 @@
 #include "platform/publisher/koru_sdk_engine_wrapper.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "services/game_service.h"
-#include "stand_ins/stand_ins.h"
 #include "state/account_info.h"
 #include "state/game_config.h"
 #include "state/system_result.h"

@@ -5,7 +5,6 @@
 #include "engine/time/local_clock.h"
 #include "game_test.h"
 #include "net/network_manager.h"
-#include "stand_ins/stand_ins.h"
 #include "state/system_result.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/framework/widgets/system_message_widget.h"
@@ -63,7 +62,6 @@ TEST_F(SystemResultTest, AFailedVisitLeadsBack) {
     EXPECT_FALSE(Show(SystemResult::New(Network_ConnectionFailed), Way::RemainTown)) << "an alert is enough";
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "alert_cannot_visit_town");
     EXPECT_TRUE(Show(SystemResult::New(TS_BadTownPermit), Way::RemainTown));
-    TakeTold();
     auto message = Show(SystemResult::New(TS_BadTownPermit), Way::BackToMyTown);
     ASSERT_TRUE(message);
     EXPECT_NE(message->text.find("6606"), std::string::npos) << message->text;

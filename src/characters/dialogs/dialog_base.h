@@ -2,4 +2,4 @@
 #include "engine/object/obj.h"
 
 // A conversation under way, or one that waits for its turn.
-struct DialogBase : Obj {}; // TODO
+struct DialogBase : Obj {}; // TODO its lines, and how it goes on

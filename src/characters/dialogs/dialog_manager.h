@@ -4,7 +4,8 @@
 #include <string>
 
 // Runs the dialogues between the player and the people of the town.
-class DialogManager final : public ManagerBase<DialogManager>, public IUpdatable { // TODO
+class DialogManager final : public ManagerBase<DialogManager>,
+                            public IUpdatable { // TODO the dialogues and what sets them off
 public:
     Ref<DialogBase> Current; // none: nobody talks
     void Close() { Current = nullptr; }

@@ -20,8 +20,8 @@
 #include "ui/states/manager/ui_job_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/environment/sky_manager.h"
-#include "world/production/farm_manager.h"
 #include "world/grid/grid_system.h"
+#include "world/production/farm_manager.h"
 #include "world/production/site_manager.h"
 
 template<class M> static void Add(SceneType scope) {

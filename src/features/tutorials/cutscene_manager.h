@@ -2,7 +2,8 @@
 #include "core/game/manager_base.h"
 
 // Plays tutorials and cutscenes, one at a time.
-class CutsceneManager final : public ManagerBase<CutsceneManager>, public IUpdatable { // TODO
+class CutsceneManager final : public ManagerBase<CutsceneManager>,
+                              public IUpdatable { // TODO the tutorials and their scenes
 public:
     void CreateTutorialScenes() {}
     bool IsPlaying() const { return false; }

@@ -72,8 +72,8 @@ void RequestUnreadMessagesCount(bool isRemote = false);
 
 // ---- payments
 inline void InitIAB() {}                                    // TODO tells the store what is on sale
-inline void Pay(int /*paymentRef*/, int /*saleItemRef*/) {} // TODO
-inline void SetPendingPayments(                             // TODO
+inline void Pay(int /*paymentRef*/, int /*saleItemRef*/) {} // TODO buys in the store
+inline void SetPendingPayments(                             // TODO finishes a purchase that was cut off
     bool /*pending*/, const std::string& /*transactionId*/, int /*saleItemRef*/, int /*paymentRef*/) {}
 
 // ---- statistics: nothing is sent before the SDK is installed

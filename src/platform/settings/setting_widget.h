@@ -2,7 +2,7 @@
 #include "ui/framework/widget_base.h"
 
 // The player's settings.
-class SettingWidget final : public WidgetBase { // TODO
+class SettingWidget final : public WidgetBase { // TODO the settings
 public:
     static constexpr char Id[] = "Setting Widget";
     void UpdateExternalAccountButton() {}

@@ -9,7 +9,7 @@ NAMED_ENUM(E_SKY_STATE, None, Indoor_ClearDay, Indoor_ClearNight, Indoor_RainyDa
     WizardHouse_SnowyNight, WizardHouse_SakuraDay, WizardHouse_SakuraNight, CameraBooth = 40, SceneAvatar = 50, Max)
 
 // Day, night and weather.
-class SkyManager final : public ManagerBase<SkyManager>, public IUpdatable { // TODO
+class SkyManager final : public ManagerBase<SkyManager>, public IUpdatable { // TODO day, night and weather
 public:
     void UpdateSky() {}
     void ChangeSky(E_SKY_STATE state, float /*variationTime*/) { skyState = state; }

@@ -8,10 +8,10 @@
 #include "state/prop_manage_data.h"
 #include "state/town_data.h"
 #include "world/cached_scene_objects.h"
-#include "world/production/crop_object.h"
-#include "world/production/farm_object.h"
 #include "world/grid/grid_system.h"
 #include "world/objects/ui_prop_profile.h"
+#include "world/production/crop_object.h"
+#include "world/production/farm_object.h"
 
 FarmController::FarmController(Ref<FarmData> data) {
     SetData(data);

@@ -2,7 +2,7 @@
 #include "core/game/manager_base.h"
 
 // The lots by which a town grows.
-class SiteManager final : public ManagerBase<SiteManager> { // TODO
+class SiteManager final : public ManagerBase<SiteManager> { // TODO the plots of land that can be opened
 public:
     void LoadSlots() {}
     void ApplyQualitySetting() {}

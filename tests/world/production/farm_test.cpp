@@ -16,7 +16,6 @@
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "requests/farm_requests.h"
-#include "stand_ins/stand_ins.h"
 #include "state/blueprint_storage.h"
 #include "state/data_manager.h"
 #include "state/farm_data.h"
@@ -156,7 +155,7 @@ TEST_F(FarmTest, SowWaterHarvest) {
     EXPECT_EQ(farm->Crop->object->position, farm->Object->object->position);
     EXPECT_TRUE(model->Find("on")->ActiveSelf());
     EXPECT_FALSE(farm->Crop->helpCueVisible) << "nobody is asked for help in the player's own town";
-    EXPECT_EQ(TakeTold(), Texts{"non-assets"});
+    EXPECT_EQ(TakeNotBuilt(), Texts{"ApplyNonAssets"});
     EXPECT_EQ(
         events.Take(), Texts{"MainQuestChanged SourceRef:FarmCropAdd,QuestRef:0,State:Add,Cond1:0,Cond2:0,Cond3:0"});
 
@@ -184,14 +183,14 @@ TEST_F(FarmTest, SowWaterHarvest) {
     harvest->BarnChangeList = {New<BarnChangeBase>()};
     harvest->MainQuestChangeList = {progress};
     auto result = FarmResult::BadFarmNo;
-    TakeTold();
+    TakeNotBuilt();
     NetworkHelper::SendFarmCropCollect(nullptr, {7}, {}, [&](FarmResult r) { result = r; });
     Rounds();
     EXPECT_EQ(result, FarmResult::Success);
     EXPECT_FALSE(farm->Crop);
     EXPECT_TRUE(model->Find("off")->ActiveSelf());
     EXPECT_EQ(GameManager->Scene->FXGroup->Children().size(), 0u);
-    EXPECT_EQ(TakeTold(), (Texts{"rare field assets", "non-assets"}));
+    EXPECT_EQ(TakeNotBuilt(), (Texts{"AcquireAssetsInField, rare", "ApplyNonAssets"}));
     EXPECT_EQ(events.Take(),
         Texts{"MainQuestChanged SourceRef:FarmCropCollect,QuestRef:0,State:Add,Cond1:0,Cond2:0,Cond3:0"});
 }
@@ -213,7 +212,7 @@ TEST_F(FarmTest, FailingAnswers) {
     Answer<FarmCropCollectAck>(FarmResult::OverflowStorage);
     NetworkHelper::SendFarmCropCollect(nullptr, {7}, {}, callback);
     Rounds();
-    EXPECT_EQ(TakeTold(), Texts());
+    EXPECT_EQ(TakeNotBuilt(), Texts());
     EXPECT_EQ(got, (Texts{"BadGrowAt", "OverflowStorage"}));
 
     Answer<FarmMoveAck>(FarmResult::BadFarmNo);
@@ -262,18 +261,18 @@ TEST_F(FarmTest, HandlersOfAContextRunInOrder) {
 
     for (auto& c : cases) {
         Answer<FarmCropFinishNowAck>(c.result);
+        Texts told;
         auto gone = SceneObject::Create("screen");
         auto context = NetworkHelper::SendFarmCropFinishNow(7, Wheat, 5)
-                           ->OnSuccess([] { Told->Add("success"); })
-                           ->OnUnderflowCrystal([] { Told->Add("shop"); })
-                           ->OnCatch("UnderflowCrystal", gone, [] { Told->Add("never"); })
-                           ->OnFailure([](std::string r) { Told->Add("failure " + r); })
-                           ->Then([](std::string r) { Told->Add("then " + r); });
+                           ->OnSuccess([&] { told.push_back("success"); })
+                           ->OnUnderflowCrystal([&] { told.push_back("shop"); })
+                           ->OnCatch("UnderflowCrystal", gone, [&] { told.push_back("never"); })
+                           ->OnFailure([&](std::string r) { told.push_back("failure " + r); })
+                           ->Then([&](std::string r) { told.push_back("then " + r); });
         DestroyNow(gone);
-        JobHelper::Push([] { Told->Add("before"); });
+        JobHelper::Push([&] { told.push_back("before"); });
         Routine wait = context->ToRoutine();
         while (wait.Step()) Rounds(1);
-        auto told = TakeTold();
         TakeErrors(); // of a result that has no alert of its own
         EXPECT_EQ(events.Take().size(), c.result == FarmResult::BadCropRef) << "a warning when nobody catches it";
         c.told.insert(c.told.begin(), "before");

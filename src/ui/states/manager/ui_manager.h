@@ -20,16 +20,16 @@ public:
 
     void ProcessSystemResult(Ref<SystemResult> result, ResultAction resultAction);
 
-    void DeselectObject() {}                                       // TODO
-    bool IsCinematicMode() const { return false; }                 // TODO
+    void DeselectObject() {}                                       // TODO the selected thing
+    bool IsCinematicMode() const { return false; }                 // TODO cutscenes
     bool IsMultiTargetSelectionMode() const;                       // many targets of one kind, as in a harvest
-    bool IsTutorialMode() const { return false; }                  // TODO
-    void HideHudTips() {}                                          // TODO
-    void HidePositionIndicator() {}                                // TODO
-    void HideSideWidgets(bool /*questView*/, bool /*chatView*/) {} // TODO
-    bool IsActiveHudTips() const { return false; }                 // TODO
-    void ShowAvatarInfo(int64_t /*avatarID*/) {}                   // TODO
-    void ShowNoticeWidget() {}                                     // TODO
+    bool IsTutorialMode() const { return false; }                  // TODO tutorials
+    void HideHudTips() {}                                          // TODO the HUD's tips
+    void HidePositionIndicator() {}                                // TODO the pointer to a quest
+    void HideSideWidgets(bool /*questView*/, bool /*chatView*/) {} // TODO quests and chat
+    bool IsActiveHudTips() const { return false; }                 // TODO the HUD's tips
+    void ShowAvatarInfo(int64_t /*avatarID*/) {}                   // TODO profiles
+    void ShowNoticeWidget() {}                                     // TODO the notice
 
 private:
     Ref<StateManager> states = New<StateManager>();

@@ -1,0 +1,4 @@
+#include "features/social/social_info_widget.h"
+#include "engine/object/component_type.h"
+
+COMPONENT(SocialInfoWidget, PopupBaseType1)

@@ -1,0 +1,15 @@
+#include "foundation/not_built.h"
+#include "jobs/login_jobs.h"
+#include "state/warp_context.h"
+
+namespace Jobs { // TODO the rooms
+Routine VisitBuildingJob(InstanceID id, bool, Ref<WarpContext>) {
+    return NotBuiltJob("VisitBuildingJob " + id.ToString());
+}
+
+Routine VisitHouseJob(bool, Ref<WarpContext>) { return NotBuiltJob("VisitHouseJob"); }
+
+Routine LeaveBuildingJob(Ref<WarpContext>) { return NotBuiltJob("LeaveBuildingJob"); }
+
+Routine LeaveHouseJob(Ref<WarpContext>) { return NotBuiltJob("LeaveHouseJob"); }
+}
