@@ -69,6 +69,15 @@ for path, text in files.items():
         depth += line.count('{') - line.count('}')
         del spaces[depth:]
 
+# ---- the files of a folder are compiled in batches, so what one of them keeps to itself needs a name that its neighbours don't use
+own_names = {}
+for path, text in files.items():
+    if path.suffix != '.cpp' or path.parts[0] not in ('src', 'tests') or path.parts[:2] == ('src', 'protocol'): continue
+    for m in re.finditer(r'^(?:template<.*> )?(?:(?:static|constexpr) (?:<.*?>|[^=({;\n])*?(\w+) ?[(=;[{]|(?:struct|class) (\w+)[^;:\n]*(?: : .*)?\{)', plain(text), re.M):
+        name = m[1] or m[2]
+        first = own_names.setdefault((path.parent, name), path)
+        if first != path: complain(path, line_of(text, m.start()), f'{name} is also a name of its neighbour {first.name}')
+
 # ---- an override of a hook calls the nearest one above it, or says why not: // instead of the base
 hooks = 'Awake|Start|OnEnable|OnDisable|Update|AfterUpdate|OnDestroy|Enter|Leave'
 bases, bodies = {}, {}

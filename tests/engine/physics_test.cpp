@@ -32,7 +32,7 @@ Ref<Mesh> Slope() { // rises from 0 at x = 0 to 10 at x = 10
     return mesh;
 }
 
-struct Listener : Component {
+struct ContactListener : Component {
     void Note(const char* what, Ptr<Collider> other) { heard.push_back(what + (" " + other->object->name)); }
 
     void OnTriggerEnter(Ptr<Collider> c) override { Note("enter", c); }
@@ -120,14 +120,14 @@ TEST_F(PhysicsTest, AllHitsSweepsAndOverlaps) {
 TEST_F(PhysicsTest, TellsOfTriggersAndContacts) {
     auto door = Put<BoxCollider>({0, 0, 0}, [](auto& b) { b.isTrigger = true; });
     door->object->name = "door";
-    auto hears = door->object->Add<Listener>();
+    auto hears = door->object->Add<ContactListener>();
     Put<BoxCollider>({-0.5f, 0.5f, 0}); // neither of them moves
     auto walker = SceneObject::Create("walker");
     walker->position = {5, 0, 0};
     walker->Add<RigidBody>();
     auto foot = SceneObject::Create("foot", walker);
     foot->Add<SphereCollider>();
-    auto walks = walker->Add<Listener>();
+    auto walks = walker->Add<ContactListener>();
     auto wall = Put<BoxCollider>({-5, 0, 0});
     wall->object->name = "wall";
 

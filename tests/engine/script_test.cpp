@@ -4,7 +4,7 @@
 
 namespace script_tests {
 namespace {
-struct Lamp : Component {
+struct ScriptLamp : Component {
     bool lit = false;
     int power = 3;
     std::string label = "hall";
@@ -14,7 +14,7 @@ struct Lamp : Component {
     void Dim(int to) { calls.push_back("dim " + std::to_string(to)); }
     void Hang(Ptr<SceneObject> where) { calls.push_back("hang " + where->name); }
 };
-COMPONENT(Lamp, Component, (lit, power, label, onSwitch), (Switch, Dim, Hang))
+COMPONENT(ScriptLamp, Component, (lit, power, label, onSwitch), (Switch, Dim, Hang))
 
 class ScriptTest : public GameTest {
 protected:
@@ -59,10 +59,11 @@ TEST_F(ScriptTest, ValuesCrossBothWays) {
 }
 
 TEST_F(ScriptTest, SceneObjectsAndComponentsAreSeenByTheirRegisteredNames) {
-    auto hall = SceneObject::Create("Hall"), child = SceneObject::Create("Lamp", hall);
-    auto lamp = child->Add<Lamp>();
+    auto hall = SceneObject::Create("Hall"), child = SceneObject::Create("ScriptLamp", hall);
+    auto lamp = child->Add<ScriptLamp>();
     script->SetGlobal("hall", hall);
-    Run("lamp = hall:Find('Lamp'):Get('Lamp')  lamp.lit = true  lamp.power = lamp.power + 1  lamp.label = hall.name "
+    Run("lamp = hall:Find('ScriptLamp'):Get('ScriptLamp')  lamp.lit = true  lamp.power = lamp.power + 1  lamp.label = "
+        "hall.name "
         "lamp:Switch()  lamp:Dim(7)  lamp:Hang(hall)  lamp.onSwitch = function() lamp.power = 0 end  "
         "lamp.object.active = false");
     EXPECT_TRUE(lamp->lit);
@@ -72,10 +73,10 @@ TEST_F(ScriptTest, SceneObjectsAndComponentsAreSeenByTheirRegisteredNames) {
     EXPECT_FALSE(child->ActiveSelf());
     lamp->onSwitch();
     EXPECT_EQ(lamp->power, 0);
-    EXPECT_TRUE(Run("return lamp.object == hall:Find('Lamp')").Truth());
+    EXPECT_TRUE(Run("return lamp.object == hall:Find('ScriptLamp')").Truth());
     EXPECT_EQ(Run("return lamp").To<Ptr<Component>>(), Ptr<Component>(lamp));
     EXPECT_EQ(ErrorOf("lamp.power = 'much'"), "Main.lua:1: much is no int");
-    EXPECT_EQ(ErrorOf("lamp.colour = 1"), "Main.lua:1: Lamp has no colour that can be set");
+    EXPECT_EQ(ErrorOf("lamp.colour = 1"), "Main.lua:1: ScriptLamp has no colour that can be set");
     DestroyNow(hall);
     EXPECT_NE(ErrorOf("return lamp.power").find("Ptr<Component>"), std::string::npos);
 }

@@ -6,7 +6,7 @@
 
 using JsonTest = GameTest;
 
-static std::string Refusal(std::string_view json) {
+static std::string JsonRefusal(std::string_view json) {
     try {
         FromJson(json);
     } catch (const FormatError& e) {
@@ -70,6 +70,6 @@ TEST_F(JsonTest, MistakesAreRefusedWithTheirLine) {
         {"[]", "line 1: a record is {...}"},
         {"{}", "no record in it"},
     };
-    for (auto& [json, refusal] : cases) EXPECT_EQ(Refusal(json), refusal) << json;
-    EXPECT_TRUE(Refusal("{\"Orvo.RoadShop\": {\n\"Notice\": \"a}").starts_with("line 2: ")) << "broken off";
+    for (auto& [json, refusal] : cases) EXPECT_EQ(JsonRefusal(json), refusal) << json;
+    EXPECT_TRUE(JsonRefusal("{\"Orvo.RoadShop\": {\n\"Notice\": \"a}").starts_with("line 2: ")) << "broken off";
 }

@@ -2,7 +2,7 @@
 #include "characters/base/character_base.h"
 #include "characters/states/character_state_idle.h"
 
-static std::string ClipName(PropActionPointDirection side, const char* phase) {
+static std::string LieClipName(PropActionPointDirection side, const char* phase) {
     using enum PropActionPointDirection;
     if (side == Unknown) return "";
     return std::string("lie") + (side == Left ? "_l_" : side == Right ? "_r_" : "_") + phase + "01";
@@ -16,7 +16,7 @@ CharacterStateLieStart::CharacterStateLieStart(Ptr<TraitPropActionPoint> traitAc
 Routine CharacterStateLieStart::Run() {
     SendToProp(traitActionPoint, "OnLieStart");
     character->shadow = false;
-    YIELD(PlayClip(ClipName(traitActionPoint->GetDirection(actionPoint), "start")));
+    YIELD(PlayClip(LieClipName(traitActionPoint->GetDirection(actionPoint), "start")));
     PlaceOnSocket(traitActionPoint, actionPoint);
     canceled = false;
     manager->ChangeState(New<CharacterStateLieIdle>(lieHandler, cancelHandler), true);
@@ -41,7 +41,7 @@ CharacterStateLieEnd::CharacterStateLieEnd(
     : CharacterStateOffProp(LIE_END, traitActionPoint, actionPoint, unlieHandler) {}
 
 Routine CharacterStateLieEnd::Run() {
-    YIELD(PlayClip(ClipName(endDir, "end")));
+    YIELD(PlayClip(LieClipName(endDir, "end")));
     character->shadow = true;
     manager->ChangeState(New<CharacterStateIdle>(), true);
 }

@@ -6,7 +6,7 @@
 #include "world/traits/prop_effects.h"
 
 // "sunbed_l_start01"; empty when there is no such clip.
-static std::string ClipName(SitType seat, PropActionPointDirection side, const char* phase) {
+static std::string SitClipName(SitType seat, PropActionPointDirection side, const char* phase) {
     using enum PropActionPointDirection;
     if (side == Unknown || (seat == SitType::BenchTable && side != Front)) return "";
     const char* kind = seat == SitType::Recliner ? "sunbed" : seat == SitType::BenchTable ? "bench" : "sit";
@@ -24,7 +24,7 @@ Routine CharacterStateSitStart::Run() {
     SendToProp(traitActionPoint, "OnSitStart");
     character->shadow = false;
     auto sitType = SitTypeOf(traitActionPoint);
-    YIELD(PlayClip(ClipName(sitType, traitActionPoint->GetDirection(actionPoint), "start")));
+    YIELD(PlayClip(SitClipName(sitType, traitActionPoint->GetDirection(actionPoint), "start")));
     PlaceOnSocket(traitActionPoint, actionPoint);
     canceled = false;
     manager->ChangeState(New<CharacterStateSitIdle>(sitType, sitHandler, cancelHandler), true);
@@ -35,7 +35,7 @@ CharacterStateSitIdle::CharacterStateSitIdle(SitType sitType, Action<> sitHandle
 
 void CharacterStateSitIdle::Enter() {
     if (auto prop = character->GetOccupyingProp()) SendToProp(prop, "OnSitIdle");
-    character->ChangeCharacterAnimation(ClipName(sitType, PropActionPointDirection::Front, "idle"), reset, false);
+    character->ChangeCharacterAnimation(SitClipName(sitType, PropActionPointDirection::Front, "idle"), reset, false);
 }
 
 Routine CharacterStateSitIdle::Run() {
@@ -69,7 +69,7 @@ Routine CharacterStateSitEnd::Run() {
     if (sitType == SitType::Swing && traitActionPoint->object->Active())
         if (auto swing = traitActionPoint->Get<TraitPropFXActorSwing>())
             while (swing && swing->IsSwingMove()) YIELD();
-    YIELD(PlayClip(ClipName(sitType, endDir, "end")));
+    YIELD(PlayClip(SitClipName(sitType, endDir, "end")));
     character->shadow = true;
     manager->ChangeState(New<CharacterStateIdle>(), true);
 }

@@ -4,7 +4,7 @@
 #include <sstream>
 #include <vector>
 
-static const std::vector<std::string>& Names() {
+static const std::vector<std::string>& LayerNames() {
     static const auto names = [] {
         std::vector<std::string> all;
         std::istringstream lines(Assets::Read("layers.txt").value_or(""));
@@ -15,12 +15,12 @@ static const std::vector<std::string>& Names() {
 }
 
 int Layers::Number(std::string_view name) {
-    auto found = std::ranges::find(Names(), name);
-    return found == Names().end() ? -1 : int(found - Names().begin());
+    auto found = std::ranges::find(LayerNames(), name);
+    return found == LayerNames().end() ? -1 : int(found - LayerNames().begin());
 }
 
 std::string Layers::Name(int number) {
-    return number >= 0 && size_t(number) < Names().size() ? Names()[size_t(number)] : "";
+    return number >= 0 && size_t(number) < LayerNames().size() ? LayerNames()[size_t(number)] : "";
 }
 
 uint32_t Layers::Mask(std::initializer_list<std::string_view> names) {

@@ -3,7 +3,7 @@
 #include <cstddef>
 
 namespace gfx {
-static const char* const vertexShader = R"(
+static const char* const canvasVertexShader = R"(
 layout(location = 0) in vec2 aPos;
 layout(location = 1) in vec2 aUv;
 layout(location = 2) in vec4 aColor;
@@ -14,7 +14,7 @@ void main() {
     vKind = aKind; vUv = aUv; vPos = aPos; vColor = aColor;
     gl_Position = vec4(aPos * uScreen.xy * 2.0 - 1.0, 0.0, 1.0) * vec4(1.0, -1.0, 1.0, 1.0);
 })";
-static const char* const fragmentShader = R"(
+static const char* const canvasFragmentShader = R"(
 in vec2 vUv, vPos; in vec4 vColor; flat in vec2 vKind;
 uniform sampler2D uMain, uGlyphs; uniform vec4 uClip; uniform vec4 uSharp;
 out vec4 oColor;
@@ -39,7 +39,7 @@ void main() {
 })";
 
 CanvasPainter::CanvasPainter(Device& device)
-    : device_(device), plain_(vertexShader, fragmentShader),
+    : device_(device), plain_(canvasVertexShader, canvasFragmentShader),
       glyphs_(Fonts::AtlasSize, Fonts::AtlasSize, GL_R8, GL_RED, nullptr) {
     glGenVertexArrays(1, &array_);
     glGenBuffers(1, &buffer_);
@@ -75,7 +75,8 @@ const Program& CanvasPainter::UseProgram(const Finish& finish) {
         plain_.Use();
         return plain_;
     }
-    if (!finishing_) finishing_.emplace(vertexShader, (std::string("#define FINISH\n") + fragmentShader).c_str());
+    if (!finishing_)
+        finishing_.emplace(canvasVertexShader, (std::string("#define FINISH\n") + canvasFragmentShader).c_str());
     finishing_->Use();
     finishing_->Set("uBlur", finish.blur);
     finishing_->Set("uMasks", finish.mask ? 1.f : 0.f);

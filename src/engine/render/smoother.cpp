@@ -1,13 +1,13 @@
 #include "engine/render/smoother.h"
 
 namespace gfx {
-static const char* const vertexShader = R"(
+static const char* const smoothingVertexShader = R"(
 void main() { // one triangle around the whole picture
     vec2 corner = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2);
     gl_Position = vec4(corner * 2.0 - 1.0, 0.0, 1.0);
 })";
 // Finds the direction of the edge from the brightness around a pixel, and mixes what lies along it.
-static const char* const fragmentShader = R"(
+static const char* const smoothingFragmentShader = R"(
 uniform sampler2D uPicture; uniform vec4 uPixel;
 out vec4 oColor;
 
@@ -29,7 +29,7 @@ void main() {
     oColor = vec4(light < darkest || light > brightest ? near : far, 1.0);
 })";
 
-Smoother::Smoother() : program_(vertexShader, fragmentShader) { glGenVertexArrays(1, &nothing_); }
+Smoother::Smoother() : program_(smoothingVertexShader, smoothingFragmentShader) { glGenVertexArrays(1, &nothing_); }
 
 void Smoother::Copy(const Target& from, Target& to) {
     glBindFramebuffer(GL_FRAMEBUFFER, to.frame);

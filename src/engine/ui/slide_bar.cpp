@@ -40,7 +40,7 @@ gfx::Rect SlideBar::Track() const {
     return widget ? widget->Box() : gfx::Rect{};
 }
 
-static void Stretch(Element& widget, gfx::Rect to) { // in the units of the parent
+static void FitInto(Element& widget, gfx::Rect to) { // in the units of the parent
     Vec3 at = PivotOffset(widget.pivot);
     widget.size = {to.w, to.h, 0};
     widget.object->position = {to.x + at.x * to.w, to.y + at.y * to.h, widget.object->position.z};
@@ -55,7 +55,7 @@ void SlideBar::Show() {
     if (sprite && sprite->kind == gfx::SpriteKind::Filled)
         sprite->fillAmount = v;
     else if (foreground) {
-        Stretch(*foreground, part);
+        FitInto(*foreground, part);
         foreground->SetEnabled(v > 0);
     }
     if (!thumb) return;
@@ -107,7 +107,7 @@ void ScrollBar::Show() { // instead of the base: a part of the track
         part.w = track.w * size;
         part.x = track.x + (track.w - part.w) * value;
     }
-    if (foreground) Stretch(*foreground, part);
+    if (foreground) FitInto(*foreground, part);
 }
 
 void ScrollBar::FollowFinger() {
