@@ -8,16 +8,23 @@
 
 namespace detail {
 template<class R> using Rows = Map<typename KeyOf<R>::type, Ref<R>>;
-template<class R> struct LoadedTable final : Obj { Rows<R> rows = New<Rows<R>>(); };
-template<class R> inline PerGame<LoadedTable<R>> table;
+struct LoadedTable final : Obj { // one class for all kinds of rows: hundreds of them are slow to compile
+    Shared<MapBody> rows;
+};
+template<class R> inline PerGame<LoadedTable> table;
 }
 
-template<class R> detail::Rows<R> Table() { return detail::table<R>->rows; }
+template<class R> detail::Rows<R> Table() {
+    auto& rows = detail::table<R>->rows;
+    if (!rows) rows = New<detail::Rows<R>>();
+    return detail::Rows<R>(rows);
+}
 template<class R> Ref<R> Row(const typename KeyOf<R>::type& key) { return At(Table<R>(), key); }
 
 // For who loads a table: its Records take the place of the rows; absent ones are none.
-template<class K, class R> void SetTable(Map<K, Ref<R>> records) {
-    detail::table<R>->rows = records ? std::move(records) : New<detail::Rows<R>>();
+template<class K, class R> void SetTable(const Map<K, Ref<R>>& records) {
+    static_assert(std::is_same_v<K, typename KeyOf<R>::type>);
+    detail::table<R>->rows = records;
 }
 
 template<class R> auto L10N(const Ref<R>& row) {

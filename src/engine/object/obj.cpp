@@ -56,10 +56,12 @@ static std::vector<Ref<const Obj>>& Retired() {
     return *r;
 }
 
-void detail::Retire(Obj* o) noexcept {
-    o->Kill();
-    o->refs_ = 1;
-    Retired().push_back(Ref<const Obj>::Adopt(o));
+// What a Ptr may be calling dies now, but keeps its memory until the frame's end.
+void Obj::Abandon() noexcept {
+    if (!slot_) return delete this;
+    Kill();
+    refs_ = 1;
+    Retired().push_back(Ref<const Obj>::Adopt(this));
 }
 
 void detail::FreeRetired() noexcept {

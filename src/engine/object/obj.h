@@ -27,8 +27,7 @@ extern uint32_t* g_gen; // generation of every watch slot; slot 0 is never alive
 uint32_t TakeSlot();    // main thread only, as all of this file
 void DropSlot(uint32_t slot);
 void StillHeld(const char* type);
-void Retire(Obj* o) noexcept; // what a Ptr may be calling dies now, but keeps its memory until the frame's end
-void FreeRetired() noexcept;  // the frame's end
+void FreeRetired() noexcept; // the frame's end
 template<class T> const char* NameOf() { return __PRETTY_FUNCTION__; }
 }
 
@@ -61,11 +60,7 @@ public:
 
     void AddRef() const noexcept { ++refs_; }
     void DropRef() const noexcept {
-        if (--refs_) return;
-        if (slot_) [[unlikely]]
-            detail::Retire(const_cast<Obj*>(this));
-        else
-            delete this;
+        if (--refs_ == 0) const_cast<Obj*>(this)->Abandon();
     }
     uint32_t Refs() const noexcept { return refs_; }
     uint32_t WatchSlot() const {
@@ -84,7 +79,7 @@ protected:
     } // all Ptr go false now
 
 private:
-    friend void detail::Retire(Obj*) noexcept;
+    void Abandon() noexcept; // by its last Ref. Inline, g++ would guess at the destructor and warn of its guess
     mutable uint32_t refs_ = 1;
     mutable uint32_t slot_ : 31 = 0;
     uint32_t dead_ : 1 = 0;
