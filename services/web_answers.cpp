@@ -15,7 +15,7 @@ static HttpAnswer File(const std::filesystem::path& folder, std::string_view nam
     fs::path path = fs::weakly_canonical(folder / fs::path(name).relative_path());
     auto outside = fs::relative(path, folder).string().starts_with("..");
     std::ifstream file(path, std::ios::binary);
-    if (folder.empty() || outside || !fs::is_regular_file(path) || !file) return {.body = "", .status = 404};
+    if (outside || !fs::is_regular_file(path) || !file) return {.body = "", .status = 404};
     return {.body = std::string(std::istreambuf_iterator<char>(file), {})};
 }
 

@@ -1,7 +1,5 @@
 #pragma once
-#include "engine/object/scene.h"
 #include "loopback_server.h"
-#include <chrono>
 #include <mutex>
 #include <utility>
 #include <vector>
@@ -36,11 +34,3 @@ private:
         return answer;
     }};
 };
-
-// Steps frames while something travels over a real wire. False: it has not happened.
-template<class F> bool FramesUntil(F done) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    for (; std::chrono::steady_clock::now() < end; Scene::Frame(0.01f))
-        if (done()) return true;
-    return false;
-}

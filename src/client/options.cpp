@@ -46,9 +46,10 @@ void Options::Set(const std::string& name, const std::string& value) {
         dataFolder = value;
     else if (name == "--entry-meta")
         entryMeta = value;
-    else if (name == "--until")
-        Expect(untilLogin = value == "login", "--until login");
-    else if (name == "--frames")
+    else if (name == "--until") {
+        Expect(value == "login", "--until login");
+        untilLogin = true;
+    } else if (name == "--frames")
         Expect(Parse(value, frames) && frames > 0, "--frames 60");
     else if (name == "--language")
         Expect(Parse(value, language) && Locale::IsSupportedLanguage(language), "--language en");

@@ -6,6 +6,7 @@
 #include "foundation/scene_helper.h"
 #include "jobs/farm_jobs.h"
 #include "jobs/login_jobs.h"
+#include "jobs/notice_jobs.h"
 #include "jobs/town_switch_jobs.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "platform/publisher/zentro_adapter.h"
@@ -24,7 +25,7 @@
 #include "ui/states/manager/ui_manager.h"
 
 namespace Jobs {
-// TODO the town of an NPC, its owner, blocked avatars, friends who are online
+// TODO the town of an NPC, more of the owner than the number, blocked avatars, friends who are online
 static void SwitchToNewSceneContext(int64_t townID, int32_t townRefID, Ref<Orvo::TownBag> townBag) {
     auto& data = DataManager::Instance();
     GameManager->AppStats->VisitTown();
@@ -32,6 +33,10 @@ static void SwitchToNewSceneContext(int64_t townID, int32_t townRefID, Ref<Orvo:
     if (townBag) {
         GameManager->Connection->P2pGroupID = townBag->GroupId;
         data.NewTown(townID, townRefID, *townBag);
+        if (townBag->Resident) {
+            data.Resident = New<ResidentData>();
+            data.Resident->ID = townBag->Resident->AvatarId;
+        }
         EventLogManager::Instance().SetSceneData(EventKeys::TownRelation, Name(townBag->Relation));
         EventLogManager::Instance().SetSceneData(EventKeys::TownID, std::to_string(townID));
     } else
@@ -45,9 +50,11 @@ static void PrepareDataFromTownBag(Ref<Orvo::TownBag> townBag) { // TODO all oth
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Prepare);
 }
 
-static void SetupTownScene(
-    Ref<Orvo::TownBag> townBag) { // TODO the player, the grid, NPCs and all other kinds of things
+// TODO the player, the grid, NPCs and all other kinds of things
+static void SetupTownScene(Ref<Orvo::TownBag> townBag) {
     ApplyFarm();
+    JobHelper::Push(Action<>(ApplyRealTimeNotice));
+    JobHelper::Push(ApplyMaintenance());
     if (townBag) JobHelper::Push(CheckAssetUpdates(townBag->ClientResourceSeqNo));
 }
 

@@ -22,9 +22,9 @@ Routine Jobs::ApplyMyData(Ref<Orvo::AvatarBag> bag, int64_t homeTownID) {
     me->SocialMailBox->Set(bag->AvatarSocialMail);
     me->WaterBucket = bag->FarmWaterBucketInfo ? bag->FarmWaterBucketInfo : New<Orvo::FarmWaterBucketInfo>();
     if (auto money = bag->AvatarMoney) {
-        me->Money->FxCoin = int(money->Coin);
-        me->Money->FxHeart = money->Heart;
-        me->Money->FxCrystal = money->Crystal;
+        me->Money->FxCoin = me->Money->Coin = money->Coin;
+        me->Money->FxHeart = me->Money->Heart = money->Heart;
+        me->Money->FxCrystal = me->Money->Crystal = money->Crystal;
     }
     me->FXLevel = me->Level;
     me->Stat->ResetFX();

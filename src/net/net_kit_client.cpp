@@ -149,6 +149,7 @@ bool NetKitClient::Transmit(const std::string& frame, SendContext context) {
     return true;
 }
 
+// Where every message of a server comes in, from kit.Pump() in Update.
 void NetKitClient::OnReceiveUserMessage(HostId sender, std::string_view unit) {
     int delay = GameConfig::Network->MessageAckDelayInSec; // to see how the game bears a slow server
     if (delay < 1) return Dispatch(sender, unit);

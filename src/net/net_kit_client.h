@@ -61,7 +61,7 @@ private:
     void OnServerJoin(const NetProblem& problem);
     void OnServerLeave();
     void OnReceiveUserMessage(HostId sender, std::string_view unit);
-    void Dispatch(HostId sender, std::string_view unit);
+    void Dispatch(HostId sender, std::string_view unit); // a unit: the id of a message, then its bytes
     Ref<Record> Read(const RecordType& type, std::string_view bytes, const char* complaint); // null: it is reported
     void OnAnswer(Ref<Record> answer);
     void InternalSendQueue();
@@ -81,7 +81,7 @@ private:
     int serverPort = 0;
 
     std::deque<MessageItem> messages;
-    std::deque<LateMessage> late;
+    std::deque<LateMessage> late;  // held back for MessageAckDelayInSec
     std::vector<Ref<Obj>> dropped; // the user data of requests that found no connection
     bool isOffline = false;
     DateTime msgSentTime; // of the request under way
@@ -90,6 +90,6 @@ private:
     DateTime latencyCheckUpdatedAt;
     bool latencyWait = false, latencyAlert = false;
 
-    Fn<Ref<Record>(const Record&)> pretended;
+    Fn<Ref<Record>(const Record&)> pretended; // the server of UseServer; null: a real one
     std::deque<std::string> pretendedAnswers;
 };

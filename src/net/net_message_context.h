@@ -81,7 +81,8 @@ private:
         std::vector<Action<std::string>> failure, then;
     };
 
-    bool ackAsJob = false, alertFailure = false, delayOneFrame = false;
+    bool ackAsJob = false, alertFailure = false;
+    bool delayOneFrame = false; // the jobs of the answer have run: ToRoutine ends
     std::vector<Ref<LockableBase>> locks;
     Fn<std::string(Ref<Record>)> resultGetter;
     Handlers handlers;

@@ -197,8 +197,8 @@ Routine NetworkManager::ConnectTownServer(std::string ip, int port) {
     using enum ConnectionState;
     constexpr double pause = 0.6, leastWait = 0.1; // the server needs a moment to let the last session go
     double since = (LocalClock::Now() - tsByeTime).Seconds();
-    if (since <= pause)
-        YIELD(WaitForRealSeconds(float(std::clamp(pause - since, leastWait, pause)))); // clocks are set back
+    double rest = std::clamp(pause - since, leastWait, pause); // no longer when the device's clock was set back
+    if (since <= pause) YIELD(WaitForRealSeconds(float(rest)));
     if (townServer.GetConnectionState() == Disconnected) OpenTownServer(ip, port);
     while (townServer.GetConnectionState() == Connecting) YIELD(WaitForSeconds(betweenLooks));
     if (townServer.GetConnectionState() == Connected) NetworkHelper::SendTSAccountAuth(authContext);

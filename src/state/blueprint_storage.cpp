@@ -1,6 +1,5 @@
 #include "state/blueprint_storage.h"
 #include "core/locale/locale.h"
-#include "core/quality/device_cap_opt_out.h"
 #include "engine/object/parse.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "foundation/string_util.h"
@@ -120,7 +119,6 @@ void Load(ResourceReader read) {
     LoadTables(Files(), read);
     Const->Read();
     MakeFacialExprMap();
-    DeviceCapOptOut->Initialize();
     CutsceneManager::Instance().CreateTutorialScenes();
     store->loaded = true;
 }

@@ -37,10 +37,10 @@ public:
     int32_t GetEquipmentCountInClothBag(int32_t equipmentRefID) const;
     int32_t GetEquipmentCountInClothCabinet(int32_t equipmentRefID) const;
 
-    Orvo::LoginFreq LoginFreq = {};                        // how often the player comes
-    void AddNewAvatarHead(Ref<Orvo::GlobalAchievement>) {} // TODO the pictures that an answer has unlocked
-    void AddNewAvatarHeadFrame(List<Ref<Orvo::HeadImageFrameChangeBase>>) {
-    } // TODO the frames that an answer has unlocked
+    Orvo::LoginFreq LoginFreq = {}; // how often the player comes
+    // TODO the pictures and the frames that an answer has unlocked
+    void AddNewAvatarHead(Ref<Orvo::GlobalAchievement>) {}
+    void AddNewAvatarHeadFrame(List<Ref<Orvo::HeadImageFrameChangeBase>>) {}
     bool IsEnableAddClothBag(int /*itemRef*/, int count) const { return count <= ClothBagSpace; }
     Ref<Orvo::FarmWaterBucketInfo> UpdateWaterBucket(); // refills by one bucket when it is time
 };

@@ -5,17 +5,18 @@
 
 class PondFishingData;
 
-struct TownData final : Obj {
+struct TownData final : Obj { // TODO the rest of the town
     TownData() = default;
     TownData(int64_t townID, const Orvo::TownBag& townBag, int32_t activeTownRefID);
     void SetTownRefID(int32_t activeTownRefID); // one that isn't open: the first that a player reaches
 
     std::vector<Ref<Blueprint::Town>> OpenedTownRefs; // its areas
-    int64_t ID = 0;
+    int64_t ID = 0;                                   // -1: of an NPC
     int32_t TownRefID = 0;
     int FieldPoint = 0;
     Ref<PondFishingData> PondFishing;
-}; // TODO the rest of the town; ID -1: of an NPC
+};
+
 struct ResidentData final : Obj {
     int64_t ID = 0;
 };

@@ -3,8 +3,8 @@
 #include "engine/web/web_request.h"
 #include "game_test.h"
 #include "loopback_server.h"
+#include "step_until.h"
 #include "temporary_folder.h"
-#include <chrono>
 #include <csignal>
 #include <mutex>
 #include <sys/resource.h>
@@ -13,15 +13,9 @@ namespace web_tests {
 namespace {
 class WebTest : public GameTest {
 protected:
-    static void FramesUntil(std::function<bool()> done) {
-        auto start = std::chrono::steady_clock::now();
-        while (!done() && std::chrono::steady_clock::now() - start < std::chrono::seconds(10)) Frames(1);
-        ASSERT_TRUE(done());
-    }
-
     static void Finish(Ref<WebRequest> request) {
         request->Send();
-        FramesUntil([&] { return request->Done(); });
+        ASSERT_TRUE(FramesUntil([&] { return request->Done(); }, 0.1f));
     }
 
     std::mutex lock;
@@ -162,7 +156,7 @@ TEST_F(WebTest, ManyRunSideBySideAndDroppedOnesAreGivenUp) {
     dropped->Send();
     Frames(1);
     dropped = nullptr;
-    FramesUntil([&] { return answered == 50; });
+    ASSERT_TRUE(FramesUntil([&] { return answered == 50; }, 0.1f));
     EXPECT_EQ(reader->text, "local");
 
     std::lock_guard l(lock);

@@ -18,15 +18,10 @@
 namespace {
 class JourneyTest : public RoadTest {
 protected:
-    static constexpr int64_t home = 1000000000000010001, neighbour = home + 10000, stranger = home + 20000;
+    static constexpr int64_t home = player, neighbour = home + 10000, stranger = home + 20000;
 
     static void SetOutFor(int64_t town) { GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, 1, false)); }
     int64_t TownReached() { return ReachesTown() ? DataManager::Instance().Town->ID : 0; }
-    void Confirm() {
-        Play(1);
-        Tap(Message()->Find("Child/B1/Yes"));
-        Play(1);
-    }
 };
 }
 

@@ -20,9 +20,9 @@
 #include "state/data_manager.h"
 #include "state/my_avatar_data.h"
 #include "state/town_data.h"
+#include "step_until.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/framework/widgets/system_message_widget.h"
-#include <chrono>
 
 namespace {
 class LoginTest : public GameTest {
@@ -52,16 +52,12 @@ protected:
         network.Update();
     }
     template<class F> bool Until(F done) {
-        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // the wire is real
-        while (!done() && std::chrono::steady_clock::now() < end) Step();
-        return done();
+        return StepUntil(done, [this] { Step(); });
     }
     // 0: all went well.
     int AskEntryService(int64_t town = 0) {
         auto client = New<EntryPointClient>();
-        std::string url = service->EntryMetaUrl();
-        url = url.substr(0, url.find('/', sizeof "http://")) + "/entry";
-        auto asked = runner->StartRoutine(client->RequestEntryServer(url, town));
+        auto asked = runner->StartRoutine(client->RequestEntryServer(service->Url() + "/entry", town));
         EXPECT_TRUE(Until([&] { return !asked; }));
         return int(client->GetResult()->ResultCode);
     }

@@ -13,7 +13,7 @@
 #include "protocol/mail.h"
 #include "protocol/message.h"
 #include "state/system_result.h"
-#include <chrono>
+#include "step_until.h"
 #include <random>
 
 namespace {
@@ -48,13 +48,11 @@ protected:
         EXPECT_TRUE(Until([&] { return kit.GetConnectionState() == ConnectionState::Connected; }));
     }
     template<class F> bool Until(F done) {
-        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (!done() && std::chrono::steady_clock::now() < end) {
+        return StepUntil(done, [this] {
             Frames(1, 0.001f);
             server.Pump();
             kit.Update();
-        }
-        return done();
+        });
     }
     Ref<NetMessageContext> Send(int mailNo) {
         auto request = New<Orvo::MailReadReq>();

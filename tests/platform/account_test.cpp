@@ -15,7 +15,7 @@
 #include "state/account_info.h"
 #include "state/game_config.h"
 #include "state/system_result.h"
-#include <chrono>
+#include "step_until.h"
 
 namespace {
 using Step = QuillonAPIStep;
@@ -49,16 +49,15 @@ protected:
         ASSERT_EQ(std::exchange(answers, {}), (Texts{"installed ", "login 0"}));
     }
     Ref<SystemResultOnQuillonHub> Await(Step step) {
-        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // the wire is real
-        while (QuillonHubMain::IsStepInProgress(step) && std::chrono::steady_clock::now() < end) {
-            Frames(1, 0.02f);
-            service.Pump();
-        }
+        StepUntil([&] { return !QuillonHubMain::IsStepInProgress(step); },
+            [this] {
+                Frames(1, 0.02f);
+                service.Pump();
+            });
         return As<SystemResultOnQuillonHub>(QuillonHubMain::GetResult(step));
     }
     void StartHub() {
-        std::string url = service.EntryMetaUrl();
-        url = url.substr(0, url.find('/', sizeof "http://"));
+        std::string url = service.Url();
         QuillonHubMain::Initialize(url + "/hub", url + "/stat");
         EXPECT_EQ(Await(Step::Init)->ResultCode, SystemResultCode::Success);
     }

@@ -35,6 +35,7 @@
 #include "state/facility_data.h"
 #include "state/game_config.h"
 #include "state/my_avatar_data.h"
+#include "step_until.h"
 #include <nlohmann/json.hpp>
 
 namespace analytics {

@@ -2,7 +2,7 @@
 #include "game_test.h"
 #include "platform/native/device_answers.h"
 #include "platform/publisher/zentro_adapter.h"
-#include <chrono>
+#include "step_until.h"
 
 // A game whose phone tells what it is asked.
 class PlatformTest : public GameTest {
@@ -18,9 +18,5 @@ protected:
         ZentroAdapter::Install(GOAction<std::string, std::string>::New());
         Frames(2);
     }
-    template<class F> static bool Until(F done) {
-        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // the wire is real
-        while (!done() && std::chrono::steady_clock::now() < end) Frames(1, 0.01f);
-        return done();
-    }
+    template<class F> static bool Until(F done) { return FramesUntil(done); }
 };

@@ -10,8 +10,8 @@
 #include "protocol/outfit.h"
 #include "protocol/town.h"
 #include "services/game_service.h"
+#include "step_until.h"
 #include "temporary_folder.h"
-#include <chrono>
 #include <nlohmann/json.hpp>
 
 namespace {
@@ -35,14 +35,11 @@ protected:
     };
 
     template<class F> bool PumpUntil(F done) {
-        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // the web's answers come in real time
-        while (!done()) {
+        return StepUntil(done, [this] {
             Frames(1, 0.01f);
             service->Pump();
             for (auto& s : servers) s->Pump();
-            if (std::chrono::steady_clock::now() > end) return false;
-        }
-        return true;
+        });
     }
     Server& Join(const std::string& address, int port) {
         auto& s = *servers.emplace_back(std::make_unique<Server>());
@@ -137,8 +134,7 @@ TEST_F(GameServiceTest, LeadsANewPlayerFromTheEntryMetaIntoATown) {
 TEST_F(GameServiceTest, OffersTheDataThatTheGameStartsWith) {
     auto offered = [&](bool update) {
         service = std::make_unique<GameService>(GameService::Options{.update = update});
-        std::string url = service->EntryMetaUrl();
-        url = url.substr(0, url.find("/AOS")) + "/assets/A3/";
+        std::string url = service->Url() + "/assets/A3/";
         json list = json::parse(Fetch(WebRequest::Get(url + "MetaV0003.json"))->answer);
         return std::pair(url + list["Path"].get<std::string>() + "/", list["AssetBundles"]);
     };
@@ -161,8 +157,7 @@ TEST_F(GameServiceTest, OffersTheDataThatTheGameStartsWith) {
 
 TEST_F(GameServiceTest, KeepsThePicturesOfPlayers) {
     Login player = LogIn("a");
-    std::string url = service->EntryMetaUrl();
-    url = url.substr(0, url.find("/AOS")) + "/ProfileImage/" + std::to_string(player.id);
+    std::string url = service->Url() + "/ProfileImage/" + std::to_string(player.id);
     std::string key = "?sessionKey=" + std::to_string(player.key) + "&postfix=h";
     EXPECT_EQ(Fetch(WebRequest::Put(url + "?sessionKey=99&postfix=h", "picture"))->status, 403);
     EXPECT_FALSE(Fetch(WebRequest::Put(url + key, "picture"))->answer.empty());

@@ -36,9 +36,8 @@ public:
         int bundleNumber, const std::string& source, float volume, bool loop, Ptr<SceneObject> target) {
         return PlayOnTarget(bundleNumber, source, volume, loop, 0, target);
     }
-    Ptr<AudioSource> PlayTalk(char32_t, float /*volume*/) {
-        return nullptr;
-    } // the letters of a talk are typed in silence
+    // The letters of a talk are typed in silence.
+    Ptr<AudioSource> PlayTalk(char32_t, float /*volume*/) { return nullptr; }
     Ptr<AudioListener> GetAudioListener() const { return audioListener; }
     Ptr<AudioSource> GetUsableAudioSource(); // one of the effects' that doesn't play
 

@@ -2,8 +2,8 @@
 #include "core/game/scene_main_base.h"
 
 // The scene in which a new player makes an avatar.
-class AvatarSceneMain final
-    : public SceneMainBase { // TODO the environment, the camera's preset, turning the avatar by touch
+// TODO the environment, the camera's preset, turning the avatar by touch
+class AvatarSceneMain final : public SceneMainBase {
 public:
     void Awake() override;
     void Start() override;

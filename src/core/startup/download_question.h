@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/routine/routine.h"
 
-Routine
-ConfirmDownloadingNewAssets();        // at the start: asks first, unless it costs the player nothing; No quits the game
-Routine NotifyDownloadingNewAssets(); // in a town: only tells
+// At the start: asks first, unless it costs the player nothing. No quits the game.
+Routine ConfirmDownloadingNewAssets();
+// In a town: only tells.
+Routine NotifyDownloadingNewAssets();

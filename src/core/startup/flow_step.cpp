@@ -1,6 +1,7 @@
 #include "core/startup/flow_step.h"
 #include "engine/object/per_game.h"
 #include "engine/rx/subject.h"
+#include "platform/hub/quillon_hub_main.h"
 #include <chrono>
 
 namespace {
@@ -74,6 +75,11 @@ void FailWith(Ref<SystemResult> result) { throw SystemResultException(std::move(
 
 void Require(Ref<SystemResult> result) {
     if (result->ResultCode != SystemResultCode::Success) FailWith(std::move(result));
+}
+
+Routine RequireOfHub(QuillonAPIStep step) {
+    YIELD(QuillonHubMain::WaitForResult(step));
+    Require(QuillonHubMain::GetResult(step));
 }
 
 Ref<Wait> Forever() {

@@ -5,6 +5,7 @@
 #pragma once
 #include "engine/object/component.h"
 #include "engine/rx/stream.h"
+#include "platform/hub/quillon_api_step.h"
 #include "state/system_result.h"
 
 // Each subscription runs it anew. It gives Success and completes, or ends with an error.
@@ -17,7 +18,8 @@ inline FlowStep SideBySide(std::vector<FlowStep> steps) { return MergeAll(std::m
 
 // ---- inside a step
 [[noreturn]] void FailWith(Ref<SystemResult> result);
-void Require(Ref<SystemResult> result); // fails with anything but a success
+void Require(Ref<SystemResult> result);    // fails with anything but a success
+Routine RequireOfHub(QuillonAPIStep step); // waits for the hub's answer, and requires a success
 [[nodiscard]] Ref<Wait> Forever(); // the chain goes no further: the player has left it for another scene, or has quit
 
 // ---- for who watches the road

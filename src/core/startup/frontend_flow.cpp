@@ -41,11 +41,6 @@ void FrontendSceneMain::ContinueOnCheckVersion() { frontend->continueOnCheckVers
 
 static bool UsesHub() { return GameConfig::Build->UseQuillonHub; }
 
-static Routine RequireOfHub(QuillonAPIStep step) {
-    YIELD(QuillonHubMain::WaitForResult(step));
-    Require(QuillonHubMain::GetResult(step));
-}
-
 static void SwitchToProxies(EntryMetaInfo& meta) {
     LCon::Log(" => Now in proxy mode");
     if (!meta.ProxyQuillonHubUrl.empty()) meta.QuillonHubUrl = meta.ProxyQuillonHubUrl;
@@ -210,6 +205,7 @@ FlowStep FrontendSceneMain::CountStartUpPhase(FlowStep step) {
     return InTurn({step, Step("", &FrontendSceneMain::EndStartUpPhase)});
 }
 
+// Reads from the bottom: the last list is the whole road, the three above it are its branches.
 FlowStep FrontendSceneMain::GetFrontendFlowPhase1() {
     using namespace GameObservable;
     auto toTheServers = InTurn({

@@ -4,6 +4,7 @@
 #include "core/game/game_manager.h"
 #include "core/game/in_game_tools.h"
 #include "core/jobs/job_helper.h"
+#include "core/quality/device_cap_opt_out.h"
 #include "core/resources/resource_helper.h"
 #include "core/startup/download_question.h"
 #include "core/startup/entry_meta_download.h"
@@ -74,6 +75,7 @@ static void LoadTablesAndScripts() {
         BlueprintStorage::Load(ResourceHelper::GetAssetBundleLoader()->GetBlueprintsReader());
         std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begunAt;
         LCon::Log("Loading blueprints ({0}ms)", int(taken.count()));
+        DeviceCapOptOut->Initialize();
         GameManager->Tools->ads->CacheBlueprint();
     }
     // TODO all dialogues, when GameConfig::Dialog wants them preloaded
@@ -129,8 +131,7 @@ static Routine ConnectEntryServerIfAccountSwitched() {
 static Routine SaveToHubIfNewShardID() {
     if (!GameConfig::Build->UseQuillonHub || !GameManager->Account->NewShardID) co_return;
     QuillonHubMain::SetShardId(GameManager->Account->UserID());
-    YIELD(QuillonHubMain::WaitForResult(QuillonAPIStep::SetShardId));
-    Require(QuillonHubMain::GetResult(QuillonAPIStep::SetShardId));
+    YIELD(RequireOfHub(QuillonAPIStep::SetShardId));
     GameManager->Account->NewShardID = false;
 }
 
@@ -146,8 +147,7 @@ static Routine CheckNativePlatformAccount() {
     if (!GameConfig::Build->UseQuillonHub || hasDeclined) co_return;
     if (!QuillonHubMain::IsLoginBasicExternalAccount()) {
         QuillonHubMain::LoginBasicExternalAccount();
-        YIELD(QuillonHubMain::WaitForResult(QuillonAPIStep::ExternalAccount));
-        Require(QuillonHubMain::GetResult(QuillonAPIStep::ExternalAccount));
+        YIELD(RequireOfHub(QuillonAPIStep::ExternalAccount));
     } else if (!GameManager->Account->ExternalID.empty()) {
         QuillonHubMain::CheckExternalBaseAccount();
         YIELD(AwaitAccountCheck(QuillonAPIStep::ExternalAccount));

@@ -6,9 +6,8 @@
 class GameObserver {
 public:
     static GameObserver GetGameObserver(std::string tag) { return {std::move(tag), false}; }
-    static GameObserver GetGameObserverInTown(std::string tag) {
-        return {std::move(tag), true};
-    } // the player stays there
+    // After a failure the player stays in the town.
+    static GameObserver GetGameObserverInTown(std::string tag) { return {std::move(tag), true}; }
 
     [[nodiscard]] Ref<Disposable> Observe(const FlowStep& chain) const; // starts it
 

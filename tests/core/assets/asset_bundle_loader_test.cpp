@@ -13,8 +13,8 @@
 #include "services/game_service.h"
 #include "state/blueprint_storage.h"
 #include "state/game_config.h"
+#include "step_until.h"
 #include "temporary_folder.h"
-#include <chrono>
 #include <nlohmann/json.hpp>
 
 using nlohmann::json;
@@ -52,9 +52,7 @@ struct AssetBundleLoaderTest : GameTest {
 
     States Finish(Routine routine) {
         auto running = loader->StartRoutine(routine);
-        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-        while (running && std::chrono::steady_clock::now() < end) Frames(1);
-        EXPECT_FALSE(running);
+        EXPECT_TRUE(FramesUntil([&] { return !running; }, 0.1f));
         return loader->GetState();
     }
 
@@ -267,8 +265,7 @@ TEST_F(AssetBundleLoaderTest, AnUpdateOfTheLocalServiceBringsTheGamesData) {
     auto pump = EveryFrame().Subscribe(nullptr, [&](int) { service.Pump(); });
     GameConfig::Build->PackageFolder = GameConfig::BuildSettings().PackageFolder;
     StartAgain();
-    std::string url = service.EntryMetaUrl();
-    loader->SetAssetBundleUrls({url.substr(0, url.find("/AOS")) + "/assets"});
+    loader->SetAssetBundleUrls({service.Url() + "/assets"});
     ASSERT_EQ(ReadLists(), States::Meta_Ready);
     EXPECT_LT(loader->GetTotalDownloadableSize(), loader->totalDownloadSize); // the tables have not changed
     ASSERT_EQ(LoadBundles(), States::AssetBundle_Ready);

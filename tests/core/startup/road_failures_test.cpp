@@ -105,9 +105,7 @@ TEST_P(RoadFailureTest, IsToldAndHasItsWayOut) {
     EXPECT_NE(Message()->text.find(". "), std::string::npos) << "no sentences: " << Message()->text;
 
     service->Fail(failure.request, {});
-    Play(1);
-    Tap(Message()->Find("Child/B1/Yes"));
-    Play(1);
+    Confirm();
     TakeErrors(); // the failure itself
     EXPECT_EQ(Application::Quitting(), failure.wayOut != TriesAgain);
     EXPECT_EQ(opened.size(), failure.wayOut == OpensPage ? 1u : 0u);

@@ -1,25 +1,31 @@
 #include "road_test.h"
 #include "core/log/logger_manager.h"
+#include "core/resources/resource_helper.h"
 #include "core/startup/entry_meta_info.h"
 #include "core/startup/flow_step.h"
 #include "core/startup/game_flow.h"
 #include "core/startup/game_info.h"
+#include "core/startup/game_observable.h"
 #include "core/startup/http_util.h"
 #include "engine/object/template.h"
 #include "engine/ui/controls.h"
+#include "foundation/string_util.h"
 #include "net/login_contexts.h"
+#include "platform/hub/quillon_api_callback_mgr.h"
 #include "platform/native/device_answers.h"
+#include "protocol/login.h"
 #include "protocol/outfit.h"
 #include "state/account_info.h"
 #include "state/character_appearence_data.h"
 #include "state/data_helper.h"
+#include "state/game_session_data.h"
 #include "state/my_avatar_data.h"
 #include "state/town_data.h"
+#include "temporary_folder.h"
 #include "ui/framework/widgets/question_widget.h"
+#include <nlohmann/json.hpp>
 
 namespace {
-constexpr int64_t player = 1000000000000010001;
-
 TEST_F(RoadTest, AReturningPlayerSeesTheBarFillAndComesIntoTheTown) {
     Launch();
     std::vector<float> bar;
@@ -35,7 +41,9 @@ TEST_F(RoadTest, AReturningPlayerSeesTheBarFillAndComesIntoTheTown) {
     ASSERT_TRUE(ReachesTown());
     EXPECT_EQ(TextOf("Greeting"), "Hello, Test!");
     EXPECT_TRUE(DataManager::Instance().IsInMyTown());
-    EXPECT_EQ(DataManager::Instance().MyAvatar->Money->FxCoin.Get(), 100);
+    auto money = DataManager::Instance().MyAvatar->Money;
+    EXPECT_EQ(
+        (std::vector{money->Coin, money->FxCoin.Get(), money->Heart, money->Crystal}), (std::vector{100, 100, 10, 10}));
     EXPECT_TRUE(OnScreen("ground01"));
     std::string townLine = "\nTownID=1000000000000010001 (" + DataHelper::ChangeLongToBase32(player) + ")\n";
     EXPECT_NE(GameInfo::GetGameInfo().find(townLine), std::string::npos);
@@ -96,6 +104,40 @@ TEST_F(RoadTest, ADownloadOnACarriersNetworkNeedsAYes) {
     EXPECT_TRUE(Application::Quitting());
 }
 
+TEST_F(RoadTest, OnWifiOnlyADownloadOfFiftyMegabytesNeedsAYes) {
+    TemporaryFolder server;
+    auto offer = [&](int64_t bytes) { // at the title, before the list of the bundles is fetched
+        ASSERT_TRUE(Until([] { return bool(OnScreen("Title")); }));
+        nlohmann::json bundle = {{"hash", std::string(32, '9')}, {"crc", 0}, {"size", bytes}};
+        nlohmann::json list = {{"Path", "v9"}, {"AssetBundles", {{"game_data.fwrs", bundle}}}};
+        server.Write("A3/MetaV0003.json", list.dump());
+        ResourceHelper::SetAssetBundleUrls({"file://" + server.path});
+    };
+    auto asks = [] { return bool(WidgetManager::Instance().Get<QuestionWidget>()); };
+    Launch();
+    offer(50 << 20);
+    ASSERT_TRUE(Until(asks));
+    Play(1);
+    EXPECT_NE(TextOf("Text").find("(50MB)"), std::string::npos);
+
+    SceneHelper::BackToFrontendMenu();
+    Step();
+    offer((50 << 20) - 1);
+    ASSERT_TRUE(Until([&] { return asks() || Scene::Name() == "Download"; }));
+    EXPECT_FALSE(asks());
+}
+
+TEST_F(RoadTest, ABundleThatTheGameHasLostIsAFailureAndNoEndlessWait) {
+    TemporaryFolder package;
+    std::filesystem::copy(GameConfig::Build->PackageFolder, package.path, std::filesystem::copy_options::recursive);
+    ASSERT_TRUE(std::filesystem::remove(package / "A3/v1/game_data.fwrs"));
+    GameConfig::Build->PackageFolder = package.path;
+    GameConfig::Build->AssetBundleSrcInPlayer = GameConfig::AssetBundleSource::StreamingAssets;
+    Launch();
+    EXPECT_EQ(ResultShown(), 2502);
+    TakeErrors(); // the failure itself
+}
+
 TEST_F(RoadTest, NewAssetsAreFetchedFromWithinATownWithAStory) {
     for (auto& field : LoadTemplate("Download")->root.comps[0].fields)
         if (field.key == "isMinigameMode") field.value = "0";
@@ -122,6 +164,7 @@ TEST_F(RoadTest, AnotherTownIsVisitedAndAFailedVisitLeavesThePlayerWhereHeIs) {
     ASSERT_TRUE(ReachesTown());
     ASSERT_EQ(visit(friendsTown), friendsTown);
     EXPECT_EQ(DataManager::Instance().MyAvatar->HomeTownID, player);
+    EXPECT_EQ(DataManager::Instance().Resident->ID, friendsTown);
 
     service->Fail("entry", Fault::Parse("cut*1"));
     EXPECT_EQ(visit(player), friendsTown);
@@ -141,6 +184,15 @@ TEST_F(RoadTest, AnAreaThatIsNotOpenGivesWayToOneThatIs) {
     EXPECT_EQ(DataManager::Instance().Town, town) << "its data stays";
     EXPECT_EQ(town->TownRefID, 1);
     EXPECT_TRUE(!ground && OnScreen("ground01")) << "built anew";
+}
+
+TEST_F(RoadTest, AMaintenanceThatTheLoginTellsOfIsAnnouncedInTheTown) {
+    Launch();
+    ASSERT_TRUE(ReachesScene("TownScene")); // the town server has answered, and the town is not yet built
+    auto maintenance = DataManager::Instance().GameSession->Maintenance = New<Orvo::Maintenance>();
+    maintenance->CloseAt = service->Now();
+    ASSERT_TRUE(Until([] { return bool(Message()); }));
+    EXPECT_EQ(Message()->text, StringUtil::GetUIString("Alert_Maintenance"));
 }
 
 TEST_F(RoadTest, TheStartWaitsForANetworkAndForThePublishersLogin) {
@@ -206,6 +258,50 @@ TEST_F(RoadTest, AnAccountThatHasMovedIsKnownByItsNewShard) {
     ASSERT_TRUE(ReachesTown());
     EXPECT_EQ(DataManager::Instance().MyAvatar->ID, player + 1);
     EXPECT_FALSE(GameManager->Account->NewShardID) << "the hub has it";
+}
+
+TEST_F(RoadTest, AnAccountThatIsSwitchedOnTheWayGetsASessionOfItsOwn) {
+    constexpr int64_t other = player + 10000;
+    Bag watching;
+    EndedSteps().Subscribe(&watching, [&](const StepReport& step) {
+        if (step.name == "SaveStartUserID") GameManager->Account->SetUserID(other);
+    });
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    EXPECT_EQ(DataManager::Instance().Town->ID, other);
+}
+
+TEST_F(RoadTest, TheChecksOfLinkedAccountsWaitOnlyForAPlayerWhoHasNotDeclined) {
+    using namespace GameObservable;
+    using QuillonAPICallbackMgr::Receive;
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    Bag watching;
+    std::string outcome;
+    auto begin = [&](FlowStep check) {
+        outcome = "waits";
+        check.Subscribe(
+            &watching, nullptr, [&](rx::Error) { outcome = "fails"; }, [&] { outcome = "passes"; });
+    };
+    auto after = [&](float seconds) {
+        Play(seconds);
+        return outcome;
+    };
+    begin(GetObservable_CheckFacebookExternalAccount());
+    EXPECT_EQ(after(0.1f), "passes") << "nobody is logged in there";
+
+    begin(GetObservable_CheckNativePlatformAccount());
+    Receive(QuillonCallback::onSuccessExternalLogin, "somebody");
+    EXPECT_EQ(after(5), "waits") << "to hear whose account it is";
+    Receive(QuillonCallback::onCheckExternalAccountStatus, R"({"statusCode":5000})");
+    EXPECT_EQ(after(0.2f), "fails");
+
+    begin(GetObservable_CheckNativePlatformAccount());
+    EXPECT_EQ(after(5), "waits");
+    Receive(QuillonCallback::onFailedExternalLogin, R"({"statusCode":4})"); // the player doesn't want to
+    EXPECT_EQ(after(0.2f), "passes");
+    begin(GetObservable_CheckNativePlatformAccount());
+    EXPECT_EQ(after(0.1f), "passes") << "without asking again";
 }
 
 TEST_F(RoadTest, WithoutTheHubTheDeviceIsThePlayer) {

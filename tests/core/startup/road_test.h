@@ -11,13 +11,14 @@
 #include "state/data_manager.h"
 #include "state/game_config.h"
 #include "state/system_result.h"
+#include "step_until.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/framework/widgets/system_message_widget.h"
-#include <chrono>
 
 // The whole game from its first scene on, and a game service in the same process, with real connections between them.
 class RoadTest : public GameTest {
 protected:
+    static constexpr int64_t player = 1000000000000010001; // the first whom the service sees
     std::unique_ptr<GameService> service;
 
     RoadTest() {
@@ -44,10 +45,7 @@ protected:
         for (double end = Time::now + seconds; Time::now < end;) Step();
     }
     template<class F> [[nodiscard]] bool Until(F done) {
-        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // the wire is real
-        for (; std::chrono::steady_clock::now() < end; Step())
-            if (done()) return true;
-        return false;
+        return StepUntil(done, [this] { Step(); });
     }
     [[nodiscard]] bool ReachesScene(const std::string& name) {
         return Until([&] { return Scene::Name() == name; });
@@ -66,6 +64,11 @@ protected:
     }
     int ResultShown() { // waits for it; 0: none comes
         return Until([] { return bool(Message()); }) ? int(Message()->systemResult->ResultCode) : 0;
+    }
+    void Confirm() { // the message
+        Play(1);
+        Tap(Message()->Find("Child/B1/Yes"));
+        Play(1);
     }
     static Ptr<SceneObject> OnScreen(const std::string& name) { return Scene::Find(name); }
     static std::string TextOf(const std::string& name) { return OnScreen(name)->Get<TextLabel>()->text; }

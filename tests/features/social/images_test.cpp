@@ -9,6 +9,7 @@
 #include "game_test.h"
 #include "recording_server.h"
 #include "state/connection_info.h"
+#include "step_until.h"
 
 namespace {
 namespace fs = std::filesystem;

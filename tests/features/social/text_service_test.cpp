@@ -8,6 +8,7 @@
 #include "foundation/time_util.h"
 #include "recording_server.h"
 #include "screen_test.h"
+#include "step_until.h"
 
 namespace {
 class TextServiceTest : public ScreenTest {
