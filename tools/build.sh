@@ -17,10 +17,13 @@ apt_in_turn() {
     done
 }
 
+packages() { sed -n "s/^$1 //p" tools/packages.txt; }
+is_installed() { [ "$(dpkg-query -W -f='${db:Status-Status}' "$1" 2>/dev/null)" = installed ]; }
+
 missing=()
 for purpose in build "$@"; do
-    for package in $(sed -n "s/^$purpose //p" tools/packages.txt); do
-        [ "$(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null)" = installed ] || missing+=("$package")
+    for package in $(packages "$purpose"); do
+        is_installed "$package" || missing+=("$package")
     done
 done
 if [ ${#missing[@]} -gt 0 ]; then
@@ -39,10 +42,15 @@ fi
 mkdir -p "build/$preset"
 exec {lock}<"build/$preset"
 flock "$lock" # several commands at once take turns
-if [ ! -f "build/$preset/build.ninja" ]; then
-    echo "Building for the first time: this takes a few minutes" >&2
+[ -f "build/$preset/build.ninja" ] || echo "Building for the first time: this takes a minute or two" >&2
+
+# Tests and benchmarks are targets only where their libraries are: CMake looks again when one of those has come or gone.
+optional=$(for package in $(packages test) $(packages bench); do ! is_installed "$package" || echo "$package"; done)
+if [ ! -f "build/$preset/build.ninja" ] || [ "$optional" != "$(cat "build/$preset/optional_packages" 2>/dev/null)" ]; then
     cmake --preset "$preset" >/dev/null
+    echo "$optional" >"build/$preset/optional_packages"
 fi
+
 build=(ninja -C "build/$preset" ${JOBS:+-j$JOBS} $target)
 if [ -t 2 ]; then
     "${build[@]}" >&2
