@@ -8,7 +8,7 @@
 class RecordingServer {
 public:
     std::string Url(const std::string& path = "") const { return server.Url(path); }
-    void Answer(std::string whole) {
+    void Answer(std::string whole) { // empty: the client is left waiting
         std::scoped_lock guard(lock);
         answer = std::move(whole);
     }
@@ -21,6 +21,10 @@ public:
     std::vector<std::string> TakeRequests() { // whole
         std::scoped_lock guard(lock);
         return std::exchange(requests, {});
+    }
+    std::vector<std::string> Requests() { // they stay
+        std::scoped_lock guard(lock);
+        return requests;
     }
     static std::string BodyOf(const std::string& request) { return request.substr(request.find("\r\n\r\n") + 4); }
 

@@ -1,6 +1,7 @@
 #include "state/acquired_items.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
+#include "protocol/change_list.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
 #include "protocol/interior.h"
@@ -13,14 +14,6 @@
 namespace DataHelper {
 using namespace Orvo;
 
-template<class Change, class Kind> static auto OfKind(const List<Ref<Change>>& changes, Ref<Kind> Change::*kind) {
-    std::vector<Ref<Kind>> found;
-    if (changes)
-        for (auto& change : changes)
-            if ((*change).*kind) found.push_back((*change).*kind);
-    return found;
-}
-
 static void AddStored(Acquisitions& all, MyAvatarData::AssetAcquisition gain) {
     if (gain.count < 1) return;
     auto same = std::ranges::find_if(
@@ -30,48 +23,49 @@ static void AddStored(Acquisitions& all, MyAvatarData::AssetAcquisition gain) {
     same->storageCount += gain.count;
 }
 
-template<class R, class Kind> static Acquisitions FirstHeld(const std::vector<Ref<Kind>>& counts, int32_t Kind::*ref) {
-    if (counts.empty() || counts[0]->NewItemCount < 1) return {};
-    return {{typeid(R), (*counts[0]).*ref, counts[0]->NewItemCount}};
+template<class R, class Change, class ItemCount>
+static Acquisitions Gains(List<Ref<Change>> changes, Ref<ItemCount> Change::*kind, int32_t ItemCount::*ref) {
+    Acquisitions all;
+    for (auto& c : PartsOf(changes, kind))
+        if (c->DeltaItemCount > 0) all.push_back({typeid(R), (*c).*ref, c->DeltaItemCount});
+    return all;
 }
 
 Acquisitions GetAcquiredItems(List<Ref<SiloChangeBase>> siloChanges, List<Ref<BarnChangeBase>> barnChanges,
     List<Ref<FurnitureChangeBase>> furnitureChanges) {
     Acquisitions all;
-    for (auto& c : OfKind(siloChanges, &SiloChangeBase::SiloItemChangeCount))
+    for (auto& c : PartsOf(siloChanges, &SiloChangeBase::SiloItemChangeCount))
         AddStored(all, {typeid(Blueprint::Crop), c->SiloItemRef, c->DeltaItemCount, c->NewTypeCount});
-    for (auto& c : OfKind(barnChanges, &BarnChangeBase::BarnItemChangeCount))
+    for (auto& c : PartsOf(barnChanges, &BarnChangeBase::BarnItemChangeCount))
         AddStored(all, {typeid(Blueprint::Stuff), c->BarnItemRef, c->DeltaItemCount, c->NewTypeCount});
     std::ranges::copy(GetAcquiredFurnitures(furnitureChanges), std::back_inserter(all));
     return all;
 }
 
 Acquisitions GetAcquiredFurnitures(List<Ref<FurnitureChangeBase>> furnitureChanges) {
-    Acquisitions all;
-    for (auto& c : OfKind(furnitureChanges, &FurnitureChangeBase::FurnitureItemChangeCount))
-        if (c->DeltaItemCount > 0) all.push_back({typeid(Blueprint::Furniture), c->FurnitureRef, c->DeltaItemCount});
-    return all;
+    return Gains<Blueprint::Furniture>(
+        furnitureChanges, &FurnitureChangeBase::FurnitureItemChangeCount, &FurnitureItemChangeCount::FurnitureRef);
 }
 
 Acquisitions GetAcquiredTickets(List<Ref<TicketChangeBase>> ticketChanges) {
     Acquisitions all;
-    for (auto& c : OfKind(ticketChanges, &TicketChangeBase::TicketItemChangeCount))
+    for (auto& c : PartsOf(ticketChanges, &TicketChangeBase::TicketItemChangeCount))
         if (c->DeltaCount > 0) all.push_back({typeid(Blueprint::Ticket), c->TicketRef, c->DeltaCount});
     return all;
 }
 
 Acquisitions GetAcquiredArtifacts(List<Ref<ArtifactChangeBase>> artifactChanges) {
-    return FirstHeld<Blueprint::Artifact>(
-        OfKind(artifactChanges, &ArtifactChangeBase::ArtifactItemChangeCount), &ArtifactItemChangeCount::ArtifactRef);
+    return Gains<Blueprint::Artifact>(
+        artifactChanges, &ArtifactChangeBase::ArtifactItemChangeCount, &ArtifactItemChangeCount::ArtifactRef);
 }
 
 Acquisitions GetAcquiredSpecialties(List<Ref<SpecialtyChangeBase>> specialtyChanges) {
-    return FirstHeld<Blueprint::Specialty>(OfKind(specialtyChanges, &SpecialtyChangeBase::SpecialtyItemChangeCount),
-        &SpecialtyItemChangeCount::SpecialtyRef);
+    return Gains<Blueprint::Specialty>(
+        specialtyChanges, &SpecialtyChangeBase::SpecialtyItemChangeCount, &SpecialtyItemChangeCount::SpecialtyRef);
 }
 
 Acquisitions GetAcquiredEquipments(List<Ref<ClothBagChangeBase>> clothBagChanges) {
-    return FirstHeld<Blueprint::Equipment>(
-        OfKind(clothBagChanges, &ClothBagChangeBase::ClothBagChangeItemCount), &ClothBagChangeItemCount::EquipmentRef);
+    return Gains<Blueprint::Equipment>(
+        clothBagChanges, &ClothBagChangeBase::ClothBagChangeItemCount, &ClothBagChangeItemCount::EquipmentRef);
 }
 }

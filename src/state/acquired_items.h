@@ -10,10 +10,10 @@ using Acquisitions = std::vector<MyAvatarData::AssetAcquisition>;
 // Gains of one crop, or of one thing in the barn, are added up.
 Acquisitions GetAcquiredItems(List<Ref<Orvo::SiloChangeBase>> siloChanges, List<Ref<Orvo::BarnChangeBase>> barnChanges,
     List<Ref<Orvo::FurnitureChangeBase>> furnitureChanges);
+
+// One for each change that is a gain.
 Acquisitions GetAcquiredFurnitures(List<Ref<Orvo::FurnitureChangeBase>> furnitureChanges);
 Acquisitions GetAcquiredTickets(List<Ref<Orvo::TicketChangeBase>> ticketChanges);
-
-// These look only at the first count that has changed, and give how many the player has now.
 Acquisitions GetAcquiredArtifacts(List<Ref<Orvo::ArtifactChangeBase>> artifactChanges);
 Acquisitions GetAcquiredSpecialties(List<Ref<Orvo::SpecialtyChangeBase>> specialtyChanges);
 Acquisitions GetAcquiredEquipments(List<Ref<Orvo::ClothBagChangeBase>> clothBagChanges);

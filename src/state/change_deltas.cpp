@@ -1,6 +1,7 @@
 #include "state/change_deltas.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
+#include "protocol/change_list.h"
 #include <algorithm>
 #include <vector>
 
@@ -10,9 +11,7 @@ template<class N> using Deltas = std::vector<N*>;
 template<class Change, class Kind, class N>
 static Deltas<N> Find(const List<Ref<Change>>& changes, Ref<Kind> Change::*kind, N Kind::*delta) {
     Deltas<N> deltas;
-    if (changes)
-        for (auto& change : changes)
-            if (auto& found = (*change).*kind) deltas.push_back(&((*found).*delta));
+    for (auto& part : PartsOf(changes, kind)) deltas.push_back(&((*part).*delta));
     return deltas;
 }
 

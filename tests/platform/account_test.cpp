@@ -4,13 +4,13 @@
 #include "empty_frontend.h"
 #include "foundation/log_lines.h"
 #include "game_test.h"
-#include "loopback_server.h"
 #include "platform/hub/quillon_api_callback_mgr.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/native/device_answers.h"
 #include "platform/publisher/koru_one_sdk.h"
 #include "platform/publisher/koru_sdk_engine_wrapper.h"
 #include "platform/publisher/zentro_adapter.h"
+#include "recording_server.h"
 #include "services/game_service.h"
 #include "state/account_info.h"
 #include "state/game_config.h"
@@ -176,23 +176,24 @@ TEST_F(AccountTest, VersionsAndPopupsEndTheStartOrLetThePlayerChoose) {
 
 TEST_F(AccountTest, TheHubsAnswersReachTheGameWithWhatTheyHold) {
     InstallAndLogIn();
-    std::string body;
-    LoopbackServer hub([&](const std::string&) { return LoopbackServer::Ok(body); });
-    QuillonHubMain::Initialize(hub.Url(""), hub.Url(""));
+    RecordingServer hub;
+    QuillonHubMain::Initialize(hub.Url(), hub.Url());
     const std::string popup = R"({"error":1000,"result":{"popup_list":[{"system_popup_type_id":)";
-    body = popup + R"(8,"system_popup_content":"an error is mended","popup_url":"u"}]}})";
+    hub.AnswerOk(popup + R"(8,"system_popup_content":"an error is mended","popup_url":"u"}]}})");
     QuillonHubMain::CheckClientVersion();
     auto version = Await(Step::Version);
     EXPECT_EQ(int(version->ResultCode), 1004);
     EXPECT_EQ(version->Message, "an error is mended");
-    body = popup + R"(6,"popup_url":"u"}]}})";
+    hub.AnswerOk(popup + R"(6,"popup_url":"u"}]}})");
     QuillonHubMain::CheckLoginPopup();
     EXPECT_EQ(Await(Step::LoginPopup)->Url, "u");
 
-    body = R"({"error":1000,"result":{"user_id":"100000000000042","shard_id":3,"access_token":"100000000000042"}})";
+    const std::string login =
+        R"({"error":1000,"result":{"user_id":"100000000000042","shard_id":3,"access_token":"100000000000042")";
+    hub.AnswerOk(login + "}}");
     QuillonHubMain::Login();
     EXPECT_EQ(Await(Step::Login)->StatusCode, 9999) << "it does not say whether there are pop-ups";
-    body.insert(body.size() - 2, R"(,"access":false)");
+    hub.AnswerOk(login + R"(,"access":false}})");
     QuillonHubMain::Login();
     EXPECT_EQ(int(Await(Step::Login)->ResultCode), 0);
     EXPECT_EQ(GameManager->Account->UserID(), 1000000000000420003);

@@ -65,13 +65,13 @@ TEST_F(ConsoleTest, EachChannelHasItsPlace) {
 }
 
 TEST_F(ConsoleTest, SwitchesRedirectAndSilenceAtOnce) {
-    auto& is = *GameConfig::Logging;
-    is.RedirectNetToDebug = is.RedirectQuestToDebug = is.RedirectAgentToDebug = true;
+    auto& switches = *GameConfig::Logging;
+    switches.RedirectNetToDebug = switches.RedirectQuestToDebug = switches.RedirectAgentToDebug = true;
     Say<NCon, QCon, ACon>();
     Debug::Log(Debug::Quests, "script");
     EXPECT_EQ(Take(), (Texts{"Warning: <color=green>w</color>", "Error: <color=green>e</color>", "Warning: [Q] w",
                           "Error: [Q] e", "Warning: [A] w", "Error: [A] e"}));
-    is.LoggingNetwork = is.LoggingDev = is.LoggingQuest = is.LoggingAgent = false;
+    switches.LoggingNetwork = switches.LoggingDev = switches.LoggingQuest = switches.LoggingAgent = false;
     Say<NCon, DevCon, QCon, ACon>();
     EXPECT_EQ(Take(), Texts());
 }

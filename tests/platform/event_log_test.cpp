@@ -3,7 +3,6 @@
 #include "engine/time/local_clock.h"
 #include "features/quests/quest_manager.h"
 #include "foundation/time_util.h"
-#include "game_test.h"
 #include "logged_events.h"
 #include "platform/eventlog/change_events.h"
 #include "platform/eventlog/order_events.h"
@@ -12,8 +11,7 @@
 #include "platform/eventlog/town_events.h"
 #include "platform/hub/quillon_hub_plugin.h"
 #include "platform/native/crash_reporter.h"
-#include "platform/native/device_answers.h"
-#include "platform/publisher/zentro_adapter.h"
+#include "platform/platform_test.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
 #include "protocol/facility.h"
@@ -35,7 +33,6 @@
 #include "state/facility_data.h"
 #include "state/game_config.h"
 #include "state/my_avatar_data.h"
-#include "step_until.h"
 #include <nlohmann/json.hpp>
 
 namespace analytics {
@@ -54,7 +51,7 @@ template<class T> List<Ref<T>> ListOf(const Texts& records) {
     return list;
 }
 
-class EventLogTest : public GameTest {
+class EventLogTest : public PlatformTest {
 protected:
     EventLogManager& log = EventLogManager::Instance();
     LoggedEvents events;
@@ -244,10 +241,7 @@ TEST_F(EventLogTest, ActionsThatReadTheAnswerOrTheModel) {
 }
 
 TEST_F(EventLogTest, ThePublisherHearsOfCrystalsRareItemsAndFullBoatsAlsoWhileTheLogIsOff) {
-    ZentroAdapter::Install(GOAction<std::string, std::string>::New());
-    Frames(2);
-    auto heard = std::make_shared<Texts>();
-    DeviceAnswers->heard = [heard](std::string, std::string text) { heard->push_back(text); };
+    Install();
     GameConfig::Logging->UserLogToHub = false;
     Table<Blueprint::Stuff>().insert_or_assign(1, Of<Blueprint::Stuff>("'ID':1"));
     Table<Blueprint::Stuff>().insert_or_assign(2, Of<Blueprint::Stuff>("'ID':2,'Rare':'ExpandRare'"));
@@ -255,10 +249,10 @@ TEST_F(EventLogTest, ThePublisherHearsOfCrystalsRareItemsAndFullBoatsAlsoWhileTh
         ListOf<BarnChangeBase>({"'BarnItemChangeCount':{'BarnItemRef':1}", "'BarnItemChangeCount':{'BarnItemRef':2}"}));
     OnBoatBoxSupply(1, 1, nullptr, nullptr, nullptr);
     OnBoatBoxSupply(1, 2, nullptr, ListOf<MaterialItem>({""}), EventLogArgs::New(assets, nullptr));
-    ASSERT_EQ(heard->size(), 3u);
-    EXPECT_NE(heard->at(0).find(R"("quantity":3)"), std::string::npos);
-    EXPECT_NE(heard->at(1).find(R"("itemid":"2")"), std::string::npos);
-    EXPECT_NE(heard->at(2).find("waterdragon"), std::string::npos);
+    ASSERT_EQ(heard.size(), 3u);
+    EXPECT_NE(heard.at(0).find(R"("quantity":3)"), std::string::npos);
+    EXPECT_NE(heard.at(1).find(R"("itemid":"2")"), std::string::npos);
+    EXPECT_NE(heard.at(2).find("waterdragon"), std::string::npos);
     EXPECT_EQ(events.Take(), Texts());
 }
 }

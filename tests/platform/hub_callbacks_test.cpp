@@ -1,19 +1,18 @@
 // What the game makes of answers that only other hubs than ours give.
 #include "core/game/game_manager.h"
 #include "engine/time/local_clock.h"
-#include "loopback_server.h"
 #include "platform/hub/quillon_api_callback_mgr.h"
 #include "platform/hub/quillon_chatting_helper.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/hub/quillon_hub_plugin.h"
 #include "platform/platform_test.h"
 #include "platform/publisher/zentro_adapter_delegate.h"
+#include "recording_server.h"
 #include "state/account_info.h"
 #include "state/data_manager.h"
 #include "state/game_config.h"
 #include "state/player_local_data.h"
 #include "state/system_result.h"
-#include <atomic>
 
 namespace hubCallbacks {
 using enum QuillonCallback;
@@ -22,13 +21,10 @@ using Step = QuillonAPIStep;
 
 class HubCallbacksTest : public PlatformTest {
 protected:
-    std::atomic<int> leaves = 0;
-    LoopbackServer hub{[this](const std::string& request) {
-        leaves += request.starts_with("POST /account/idp/v1/leave ");
-        return LoopbackServer::Ok(R"({"error":1})");
-    }};
+    RecordingServer hub;
     HubCallbacksTest() {
-        QuillonHubMain::Initialize(hub.Url(""), hub.Url(""));
+        hub.AnswerOk(R"({"error":1})");
+        QuillonHubMain::Initialize(hub.Url(), hub.Url());
         GameManager->Account->SetUserID(1000000000000010001);
         GameConfig::Logging->UserLogToHub = false;
     }
@@ -63,7 +59,7 @@ TEST_F(HubCallbacksTest, AListenerThatFailsIsToldOfTheFailure) {
     auto listener = New<Clumsy>();
     QuillonAPICallbackMgr::PushListener(listener);
     QuillonHubPlugin::ModifyNickName("Ann", 2);
-    ASSERT_TRUE(Until([&] { return listener->told.size() == 2; }));
+    ASSERT_TRUE(FramesUntil([&] { return listener->told.size() == 2; }));
     EXPECT_EQ(listener->told, (Texts{R"({"statusCode":1})", R"({"statusCode":9999,"result":"Exception : ouch"})"}));
     TakeErrors();
 }
@@ -71,7 +67,7 @@ TEST_F(HubCallbacksTest, AListenerThatFailsIsToldOfTheFailure) {
 TEST_F(HubCallbacksTest, TheAnswerAboutAPushTokenEndsNoStep) {
     QuillonHubMain::SetResult(Step::SetShardId, QuillonAPIResult::WAITING, nullptr);
     ZentroAdapter::sdkDelegate->OnZentroSdkPushRegisterReadyMessage(R"({"isRegister":true,"pushToken":"p"})");
-    ASSERT_TRUE(Until([] { return QuillonHubMain::callbackMsg().starts_with("onFailedToSetPushId"); }));
+    ASSERT_TRUE(FramesUntil([] { return QuillonHubMain::callbackMsg().starts_with("onFailedToSetPushId"); }));
     EXPECT_EQ(ResultOf(Step::SetShardId), -1);
 }
 
@@ -125,9 +121,10 @@ TEST_F(HubCallbacksTest, WhoCannotComeBackAtOnceLeavesOnlyAfterAYes) {
     Receive(onGetRejoinTimestamp, R"({"result":{"timestamp":7200000}})");
     QuillonAPICallbackMgr::onShowYesNoDialog("Yes");
     QuillonAPICallbackMgr::onShowYesNoDialog("yes");
-    ASSERT_TRUE(Until([] { return QuillonHubMain::callbackMsg().starts_with("onFailedToUnRegister"); }));
+    ASSERT_TRUE(FramesUntil([] { return QuillonHubMain::callbackMsg().starts_with("onFailedToUnRegister"); }));
     Run(0.5f);
-    EXPECT_EQ(leaves, 1);
+    auto isLeave = [](auto& request) { return request.starts_with("POST /account/idp/v1/leave "); };
+    EXPECT_EQ(std::ranges::count_if(hub.TakeRequests(), isLeave), 1);
 }
 
 TEST_F(HubCallbacksTest, EachWebApiCallGetsItsOwnAnswerOnce) {

@@ -6,19 +6,18 @@
 #include "engine/render/image.h"
 #include "engine/time/local_clock.h"
 #include "foundation/time_util.h"
-#include "loopback_server.h"
 #include "net/network_manager.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/hub/quillon_hub_plugin.h"
 #include "platform/hub/quillon_hub_web_api.h"
 #include "platform/hub/quillon_user_log.h"
 #include "platform/platform_test.h"
+#include "recording_server.h"
 #include "state/account_info.h"
 #include "state/data_manager.h"
 #include "state/game_config.h"
 #include "state/system_result.h"
 #include "state/town_data.h"
-#include <mutex>
 #include <nlohmann/json.hpp>
 
 namespace {
@@ -26,29 +25,13 @@ using nlohmann::json;
 
 class HubUploadsTest : public PlatformTest {
 protected:
-    std::mutex lock;
-    Texts requests; // whole
-    std::string answer = LoopbackServer::Ok("{}");
-    std::unique_ptr<LoopbackServer> server = std::make_unique<LoopbackServer>([this](std::string request) {
-        std::scoped_lock guard(lock);
-        requests.push_back(std::move(request));
-        return answer;
-    });
+    std::optional<RecordingServer> server{std::in_place};
 
-    HubUploadsTest() { QuillonHubPlugin::SetHubStatUrl(server->Url("")); }
-    void Answer(std::string what) {
-        std::scoped_lock guard(lock);
-        answer = std::move(what);
-    }
-    size_t Count() {
-        std::scoped_lock guard(lock);
-        return requests.size();
-    }
-    std::string BodyOf(size_t request) {
-        EXPECT_TRUE(Until([&] { return Count() > request; }));
-        std::scoped_lock guard(lock);
-        const std::string& text = requests.at(request);
-        return text.substr(text.find("\r\n\r\n") + 4);
+    HubUploadsTest() { QuillonHubPlugin::SetHubStatUrl(server->Url()); }
+    size_t Count() { return server->Requests().size(); }
+    std::string BodyOf(size_t request) { // waits for it
+        EXPECT_TRUE(FramesUntil([&] { return Count() > request; }));
+        return RecordingServer::BodyOf(server->Requests().at(request));
     }
     Texts ValuesOf(size_t request) { // of the records that it brings
         Texts values;
@@ -76,10 +59,10 @@ TEST_F(HubUploadsTest, RecordsLeaveInOrderAndOneRequestAtATime) {
 }
 
 TEST_F(HubUploadsTest, RecordsThatFailWaitInAFileForTheNextOnes) {
-    Answer("HTTP/1.1 503 Busy\r\nContent-Length: 0\r\n\r\n");
+    server->AnswerStatus(503);
     QuillonHubPlugin::UserLog("All", "lost?");
-    ASSERT_TRUE(Until([] { return !Kept().empty(); }));
-    Answer(LoopbackServer::Ok("{}"));
+    ASSERT_TRUE(FramesUntil([] { return !Kept().empty(); }));
+    server->AnswerOk("{}");
     QuillonHubPlugin::UserLog("All", "new");
     EXPECT_EQ(ValuesOf(1), (Texts{"new", "lost?"}));
     EXPECT_EQ(Kept(), "");
@@ -94,10 +77,10 @@ TEST_F(HubUploadsTest, ManyFailuresAreTriedAgainOnceEveryHalfMinute) {
         network.UpdateServerTime(network.Now() + Seconds(seconds));
         TimerManager::Instance().Update();
         bool hasSent = Kept().empty();
-        EXPECT_TRUE(Until([] { return !Kept().empty(); }));
+        EXPECT_TRUE(FramesUntil([] { return !Kept().empty(); }));
         return hasSent;
     };
-    Answer("HTTP/1.1 503 Busy\r\nContent-Length: 0\r\n\r\n");
+    server->AnswerStatus(503);
     for (auto value : {"1", "2"}) {
         QuillonHubPlugin::UserLog("All", value);
         wait(0);
@@ -110,43 +93,43 @@ TEST_F(HubUploadsTest, ManyFailuresAreTriedAgainOnceEveryHalfMinute) {
 }
 
 TEST_F(HubUploadsTest, OnlyTheLatestRecordsAreKept) {
-    Answer(""); // the first request stays under way
+    server->Answer(""); // the first request stays under way
     for (size_t i = 0; i <= QuillonUserLog::mostKept + 1; ++i) QuillonHubPlugin::UserLog("All", std::to_string(i));
-    ASSERT_TRUE(Until([this] { return Count() == 1; }));
-    server = nullptr; // breaks off
-    ASSERT_TRUE(Until([] { return !Kept().empty(); }));
+    ASSERT_TRUE(FramesUntil([this] { return Count() == 1; }));
+    server.reset(); // breaks off
+    ASSERT_TRUE(FramesUntil([] { return !Kept().empty(); }));
     QuillonHubPlugin::UserLog("All", "last");
-    ASSERT_TRUE(Until([] { return Kept().find("last") != std::string::npos; }));
+    ASSERT_TRUE(FramesUntil([] { return Kept().find("last") != std::string::npos; }));
     EXPECT_EQ(json::parse(Kept()).size(), QuillonUserLog::mostKept);
 }
 
 TEST_F(HubUploadsTest, AHubWithoutStatisticsGetsNoMoreRecords) {
-    Answer("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n");
+    server->AnswerStatus(404);
     QuillonHubPlugin::UserLog("All", "1");
-    ASSERT_TRUE(Until([] { return !GameConfig::Logging->UserLogToHub; }));
+    ASSERT_TRUE(FramesUntil([] { return !GameConfig::Logging->UserLogToHub; }));
     QuillonHubPlugin::UserLog("All", "2");
     Run(0.5f);
     EXPECT_EQ(Count(), 1u);
 }
 
 TEST_F(HubUploadsTest, TheLogsArchiveOutlastsAFailedUpload) {
-    QuillonHubMain::Initialize(server->Url(""), server->Url(""));
+    QuillonHubMain::Initialize(server->Url(), server->Url());
     GameManager->Account->SetUserID(1000000000000010001);
     LocalClock::Set(Calendar{2024, 3, 3, 14, 5, 9, 0, 0}.ToDateTime() - LocalClock::UtcOffset());
     auto& logs = LoggerManager::Instance();
     logs.log(LoggerLevel::Error, "no wind");
     ASSERT_GT(logs.MakeArchive(), 0);
     int failure = 0;
-    Answer("HTTP/1.1 503 Busy\r\nContent-Length: 0\r\n\r\n");
+    server->AnswerStatus(503);
     QuillonHubWebAPI::UploadLogFile(nullptr, [&](auto result) { failure = int(result->ResultCode); });
-    ASSERT_TRUE(Until([&] { return failure == 1009; }));
+    ASSERT_TRUE(FramesUntil([&] { return failure == 1009; }));
     EXPECT_NE(BodyOf(0).find("filename=\"1000000000000010001_20240303-140509.zip\""), std::string::npos);
     EXPECT_NE(BodyOf(0).find(logs.GetArchiveData().value()), std::string::npos);
     EXPECT_FALSE(logs.IsArchiveBusy()) << "the next upload may start";
 }
 
 TEST_F(HubUploadsTest, AReportBringsItsPictureFirst) {
-    QuillonHubMain::Initialize(server->Url(""), server->Url(""));
+    QuillonHubMain::Initialize(server->Url(), server->Url());
     std::string outcome;
     auto onError = [&](Ref<SystemResult> result) {
         auto hub = As<SystemResultOnQuillonHub>(result);
@@ -154,10 +137,10 @@ TEST_F(HubUploadsTest, AReportBringsItsPictureFirst) {
     };
     auto upload = [&](const std::string& body) {
         outcome.clear();
-        Answer(LoopbackServer::Ok(body));
+        server->AnswerOk(body);
         QuillonHubWebAPI::UploadReportFile(
             New<gfx::Image>(2, 2), "7_2024.png", [&](std::string link) { outcome = "link " + link; }, onError);
-        Until([&] { return !outcome.empty(); });
+        FramesUntil([&] { return !outcome.empty(); });
         return outcome;
     };
     EXPECT_EQ(upload(R"({"error":1000,"result":{"link":"http://a/b"}})"), "link http://a/b");
@@ -165,10 +148,10 @@ TEST_F(HubUploadsTest, AReportBringsItsPictureFirst) {
     EXPECT_EQ(upload(R"({"error":1000})"), "link ");
     EXPECT_EQ(upload(R"({"error":1005,"result":"too large"})"), "1011 1005 too large");
     EXPECT_EQ(upload("what"), "1011 0 ");
-    Answer(LoopbackServer::Ok(R"({"error":1000})"));
+    server->AnswerOk(R"({"error":1000})");
     QuillonHubWebAPI::SubmitNewReport(
         "5", 2, "rude", "", [&] { outcome = "done"; }, onError);
-    ASSERT_TRUE(Until([&] { return outcome == "done"; }));
+    ASSERT_TRUE(FramesUntil([&] { return outcome == "done"; }));
     auto report = json::parse(BodyOf(4));
     EXPECT_EQ(report["reason_id"], 2);
     EXPECT_FALSE(report.contains("report_data")) << "there is no picture";

@@ -42,7 +42,7 @@ protected:
         LocalClock::Set(DateTime() + Minutes(1000));
     }
     std::string NextFrame() {
-        return Until([this] { return !frames.empty(); }) ? std::exchange(frames, {}).at(0) : "";
+        return FramesUntil([this] { return !frames.empty(); }) ? std::exchange(frames, {}).at(0) : "";
     }
     std::string AnswerTo(const std::string& frame) {
         client->Send(frame);
@@ -118,7 +118,7 @@ TEST_F(NoticeTest, ARefusedLoginEndsTheConnection) {
     ASSERT_NE(NextFrame(), "");
     client->Send("\0\0"s); // breaks off
     EXPECT_EQ(AnswerTo("\0\0\0\0\0\0\0\0\0\xa9\x33\xf2\x54\x0b\0{\"error\":3}"s), "\1\0\0\0\0"s);
-    EXPECT_TRUE(Until([this] { return client->State() == SocketState::None; }));
+    EXPECT_TRUE(FramesUntil([this] { return client->State() == SocketState::None; }));
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 }

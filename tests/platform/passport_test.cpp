@@ -1,12 +1,11 @@
 // The publisher's accounts for builds without a store.
 #include "engine/time/local_clock.h"
 #include "foundation/time_util.h"
-#include "loopback_server.h"
 #include "platform/platform_test.h"
 #include "platform/publisher/zentro_adapter_delegate.h"
 #include "platform/publisher/zentro_request_passtport.h"
+#include "recording_server.h"
 #include "state/game_config.h"
-#include <mutex>
 
 namespace passports {
 using enum ZentroAccountType;
@@ -23,16 +22,10 @@ struct Outcomes final : ZentroAdapterDelegate {
 
 class PassportTest : public PlatformTest {
 protected:
-    std::mutex lock;
-    std::string request, answer;
-    LoopbackServer server{[this](std::string text) {
-        std::scoped_lock guard(lock);
-        request = std::move(text);
-        return answer;
-    }};
+    RecordingServer server;
 
     PassportTest() {
-        GameConfig::Build->ZentroPassportUrl = server.Url();
+        GameConfig::Build->ZentroPassportUrl = server.Url("/");
         GameConfig::Build->ZentroPassportDeviceID = "a b&c";
     }
     static void InstallOwnSdk(Ptr<ZentroAdapterDelegate> delegate) {
@@ -40,16 +33,12 @@ protected:
         ZentroSdk::Install("", "key", "sandbox");
         Frames(2);
     }
-    void Answer(std::string what) {
-        std::scoped_lock guard(lock);
-        answer = std::move(what);
-    }
-    static std::string LoginOf(const std::string& ztid) {
-        return LoopbackServer::Ok(
+    void AnswerWithLoginOf(const std::string& ztid) {
+        server.AnswerOk(
             R"({"status":1,"data":{"ztid":")" + ztid + R"(","session_key":"Secret","session_expire_in":60}})");
     }
     static std::string Await(Outcomes& outcomes) {
-        return Until([&] { return !outcomes.all.empty(); }) ? std::exchange(outcomes.all, {}).at(0) : "";
+        return FramesUntil([&] { return !outcomes.all.empty(); }) ? std::exchange(outcomes.all, {}).at(0) : "";
     }
 };
 
@@ -66,12 +55,12 @@ TEST_F(PassportTest, ALoginIsSignedAndReachesTheAdapter) {
     EXPECT_EQ(TakeErrors(), Texts{"[zensdk] Session has been opened, no need to open it again."});
 
     LocalClock::Set(ToDateTimeFromEpoch(1000));
-    Answer(LoginOf("7"));
+    AnswerWithLoginOf("7");
     ZentroAccount::Login();
-    ASSERT_TRUE(Until(ZentroAccount::IsUserLoggedIn));
+    ASSERT_TRUE(FramesUntil(ZentroAccount::IsUserLoggedIn));
     EXPECT_EQ(ZentroAdapter::GetLoginResult("ztid"), "7");
     EXPECT_GE(ZentroAdapter::GetSession()->ExpireOn, 1060);
-    std::scoped_lock guard(lock);
+    std::string request = server.TakeRequests().at(0);
     EXPECT_TRUE(
         request.ends_with("game_id=9525&method=express_signin&idfa=a%20b%26c&guid=8e193f79dcba7d1b300ede08603f81d3"))
         << request;
@@ -86,12 +75,12 @@ TEST_F(PassportTest, ALoginBindsOnlyWhileSomebodyIsLoggedIn) {
     auto outcomes = New<Outcomes>();
     InstallOwnSdk(outcomes);
     ZentroAccount::OpenSession();
-    Answer(LoginOf("7"));
+    AnswerWithLoginOf("7");
     ZentroRequestPasstport::Register("a@b", "pw");
     EXPECT_EQ(Await(*outcomes), "login 7");
     ZentroAccount::Login();
     EXPECT_EQ(TakeErrors(), Texts{"[zensdk] Session has already been activated."});
-    Answer(LoginOf("8"));
+    AnswerWithLoginOf("8");
     ZentroAccount::BindAccount(ZTAccountTypeExpress);
     EXPECT_EQ(Await(*outcomes), "bound 7");
     ZentroAccount::Logout();
@@ -110,7 +99,7 @@ TEST_F(PassportTest, BadAnswersLogNobodyInAndTellNoSecret) {
              {ok(""), "1208"}, {ok(R"({"status":1})"), "1208"}, {ok(R"({"status":0,"error":1111})"), "1111"},
              {ok(R"({"status":1,"data":{"session_key":"Secret"}})"), "1208"},
              {ok(R"({"status":1,"data":{"session_key":"Secret)"), "1208"}}) {
-        Answer(bad);
+        server.Answer(bad);
         ZentroAccount::Login();
         EXPECT_EQ(Await(*outcomes), std::string("no login ") + code) << bad;
         EXPECT_FALSE(ZentroAccount::IsUserLoggedIn());

@@ -18,5 +18,4 @@ protected:
         ZentroAdapter::Install(GOAction<std::string, std::string>::New());
         Frames(2);
     }
-    template<class F> static bool Until(F done) { return FramesUntil(done); }
 };

@@ -122,6 +122,9 @@ TEST_F(PublisherTest, APendingPaymentIsCollectedAndReportedWithWhatItBrought) {
         "BarnChangeList":[{"BarnItemChangeCount":{"BarnItemRef":4,"DeltaItemCount":2}},
             {"BarnItemChangeCount":{"BarnItemRef":5,"DeltaItemCount":-1}},
             {"BarnItemChangeCount":{"BarnItemRef":4,"DeltaItemCount":3}}],
+        "ArtifactChangeList":[{"ArtifactItemChangeCount":{"ArtifactRef":6,"DeltaItemCount":-1,"NewItemCount":3}},
+            {"ArtifactItemChangeCount":{"ArtifactRef":7,"DeltaItemCount":1,"NewItemCount":20}},
+            {"ArtifactItemChangeCount":{"ArtifactRef":8,"DeltaItemCount":2,"NewItemCount":2}}],
         "MailChangeList":[{"MailChangeAdd":{"NewMail":{"Heart":1,"Furniture":[{"ItemRef":9,"Count":1}]}}}]}})"));
     auto& network = NetworkManager::Instance();
     network.Client(TSocketType::TS).UseServer([&](const Record&) { return ack; });
@@ -142,6 +145,8 @@ TEST_F(PublisherTest, APendingPaymentIsCollectedAndReportedWithWhatItBrought) {
         {"d_currency_type":"heart","m_currency_amount":"1"}])"));
     EXPECT_EQ(event["c_item_received"], json::parse(R"([
         {"d_item_id":"4","d_item_name":"","d_item_type":"stuff","m_item_amount":"5","d_item_class":"consumable"},
+        {"d_item_id":"7","d_item_name":"","d_item_type":"artifact","m_item_amount":"1","d_item_class":"durable"},
+        {"d_item_id":"8","d_item_name":"","d_item_type":"artifact","m_item_amount":"2","d_item_class":"durable"},
         {"d_item_id":"9","d_item_name":"","d_item_type":"furniture","m_item_amount":"1","d_item_class":"durable"}])"));
     ack->Result = Orvo::SaleItemPaymentResult::BadSignature;
     EXPECT_EQ(collect(), json());

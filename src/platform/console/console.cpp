@@ -2,16 +2,18 @@
 #include "engine/time/local_clock.h"
 #include "state/game_config.h"
 
+static DateTime ConsoleTime() { return LocalClock::Now() + LocalClock::UtcOffset(); }
+
 Console::Console(std::string name, bool showTime)
     : name(std::move(name)), ShowTime(showTime), buffer(GameConfig::DevConsoleSettings::BufferLines) {}
 
 void Console::Add(std::string text) {
-    UpdatedAt = LocalClock::Now() + LocalClock::UtcOffset();
+    UpdatedAt = ConsoleTime();
     buffer.Add({UpdatedAt, std::move(text)});
 }
 
 void Console::Clear() {
     buffer.Clear();
     StartLine = ErrorCount = WarningCount = 0;
-    UpdatedAt = LocalClock::Now() + LocalClock::UtcOffset();
+    UpdatedAt = ConsoleTime();
 }

@@ -19,17 +19,19 @@ struct ChannelRoute {
 std::optional<ChannelRoute> RouteOf(int consoleID) { // none: the channel has no console
     using enum ConsoleManager::Index;
     constexpr auto warning = "[{0}][WARN] {1}[-]", error = "[{0}][ERR] {1}[-]";
-    auto& is = *GameConfig::Logging;
+    auto& switches = *GameConfig::Logging;
     switch (consoleID) {
     case Debug::Network:
-        return {{NetConsole, is.LoggingNetwork, "[{0}] {1}[-]", error,
-            is.RedirectNetToDebug ? "<color=green>{0}</color>" : nullptr}};
-    case Debug::Developer: return {{CmdConsole, is.LoggingDev, "{1}", "[{0}]{1}[-]"}};
+        return {{NetConsole, switches.LoggingNetwork, "[{0}] {1}[-]", error,
+            switches.RedirectNetToDebug ? "<color=green>{0}</color>" : nullptr}};
+    case Debug::Developer: return {{CmdConsole, switches.LoggingDev, "{1}", "[{0}]{1}[-]"}};
     case Debug::GameLog: return {{LogConsole, true, "{1}", "{1}", nullptr, true}};
     case Debug::Quests:
-        return {{QuestConsole, is.LoggingQuest, warning, error, is.RedirectQuestToDebug ? "[Q] {0}" : nullptr}};
+        return {
+            {QuestConsole, switches.LoggingQuest, warning, error, switches.RedirectQuestToDebug ? "[Q] {0}" : nullptr}};
     case Debug::Agents:
-        return {{AgentConsole, is.LoggingAgent, warning, error, is.RedirectAgentToDebug ? "[A] {0}" : nullptr}};
+        return {
+            {AgentConsole, switches.LoggingAgent, warning, error, switches.RedirectAgentToDebug ? "[A] {0}" : nullptr}};
     default: return std::nullopt;
     }
 }

@@ -16,9 +16,9 @@ public:
     explicit ActionLog(Source source, EventLog sourceData = {});
     ActionLog& Tag(Key key, EventValue value);
     ActionLog& Record(const EventPairs& pairs = {}, const std::vector<EventPairs>& sets = {}); // its own
-    ActionLog& RecordUntagged(Source change, const EventPairs& pairs);
+    ActionLog& RecordUntagged(Source change, const EventPairs& pairs); // a change of a quest or an order
 
-    ActionLog& OnEventLogArgs(Ref<EventLogArgs> logArgs); // the two that follow
+    ActionLog& OnEventLogArgs(Ref<EventLogArgs> logArgs); // its assets, then the rest
     ActionLog& OnAssetChanged(Ref<AssetArgs> assetArgs);
     ActionLog& OnNonAssetChanged(Ref<NonAssetArgs> nassetArgs);
     ActionLog& OnNonAssetChanged(Ref<EventLogArgs> logArgs); // for actions so frequent that their items are left out

@@ -3,6 +3,7 @@
 #include "platform/publisher/zentro_adapter.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
+#include "protocol/change_list.h"
 #include "protocol/factory.h"
 #include "protocol/guild.h"
 #include "protocol/interior.h"
@@ -11,6 +12,7 @@
 #include "protocol/specialty.h"
 #include "protocol/storage.h"
 #include "protocol/table.h"
+#include "state/change_deltas.h"
 #include "state/data_manager.h"
 #include "state/my_avatar_data.h"
 
@@ -19,14 +21,6 @@ namespace {
 using namespace Orvo;
 
 MyAvatarData& Me() { return *DataManager::Instance().MyAvatar; }
-
-template<class Change, class Part> std::vector<Ref<Part>> PartsOf(List<Ref<Change>> changes, Ref<Part> Change::*part) {
-    std::vector<Ref<Part>> parts;
-    if (!changes) return parts;
-    for (auto& change : changes)
-        if (*change.*part) parts.push_back(*change.*part);
-    return parts;
-}
 
 EventPairs ItemSet(Key key, int32_t itemRef, int32_t delta, int32_t total) {
     return {{key, itemRef}, {Key::Delta, delta}, {Key::Total, total}};
@@ -41,11 +35,10 @@ std::vector<EventPairs> ItemSets(List<Ref<Change>> changes, Ref<Part> Change::*p
 }
 
 // What has been earned and what has been spent of one currency, each only when there is any.
-template<class Part>
-std::vector<int32_t> Sums(MoneyChanges changes, Ref<Part> AvatarMoneyChangeBase::*part, int32_t Part::*delta) {
-    int64_t earned = 0, spent = 0;
-    for (auto& change : PartsOf(changes, part)) (*change.*delta > 0 ? earned : spent) += *change.*delta;
-    std::vector<int32_t> sums{int32_t(earned), int32_t(spent)};
+std::vector<int32_t> Sums(MoneyChanges changes, void (*split)(MoneyChanges, int32_t& earned, int32_t& spent)) {
+    int32_t earned = 0, spent = 0;
+    split(changes, earned, spent);
+    std::vector<int32_t> sums{earned, spent};
     std::erase(sums, 0);
     return sums;
 }
@@ -71,21 +64,17 @@ ActionLog& ActionLog::OnAssetChanged(Ref<AssetArgs> assets) {
 
 void ActionLog::OnExpChanged(List<Ref<AvatarLevelChangeBase>> changes) {
     if (!changes) return;
-    int64_t delta = 0;
-    for (auto& part : PartsOf(changes, &AvatarLevelChangeBase::AvatarLevelChangeExp)) delta += part->DeltaExp;
-    for (auto& part : PartsOf(changes, &AvatarLevelChangeBase::AvatarLevelChangeLevel)) delta += part->DeltaExp;
-    RecordChange(Source::ExpChanged, {{Key::Delta, delta}, {Key::Total, Me().Stat->Exp()}});
+    RecordChange(Source::ExpChanged, {{Key::Delta, DataHelper::GetExpDelta(changes)}, {Key::Total, Me().Stat->Exp()}});
 }
 
 ActionLog& ActionLog::OnMoneyChanged(MoneyChanges changes) {
-    using Change = AvatarMoneyChangeBase;
-    for (int32_t sum : Sums(changes, &Change::AvatarMoneyChangeCoin, &AvatarMoneyChangeCoin::DeltaCoin))
+    for (int32_t sum : Sums(changes, DataHelper::GetCoinDelta))
         RecordChange(Source::CoinChanged, {{Key::Delta, sum}, {Key::Total, Me().Money->Coin}});
-    for (int32_t sum : Sums(changes, &Change::AvatarMoneyChangeCrystal, &AvatarMoneyChangeCrystal::DeltaCrystal)) {
+    for (int32_t sum : Sums(changes, DataHelper::GetCrystalDelta)) {
         RecordChange(Source::DiaChanged, {{Key::Delta, sum}, {Key::Total, Me().Money->Crystal}});
         ZentroAdapter::TraceMoney(sum, Me().Money->Crystal, Name(source));
     }
-    for (int32_t sum : Sums(changes, &Change::AvatarMoneyChangeHeart, &AvatarMoneyChangeHeart::DeltaHeart))
+    for (int32_t sum : Sums(changes, DataHelper::GetHeartDelta))
         RecordChange(Source::HeartChanged, {{Key::Delta, sum}, {Key::Total, Me().Money->Heart}});
     return *this;
 }

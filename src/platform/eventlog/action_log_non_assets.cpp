@@ -3,6 +3,7 @@
 #include "features/quests/quest_manager.h"
 #include "foundation/time_util.h"
 #include "platform/eventlog/action_log.h"
+#include "protocol/change_list.h"
 #include "protocol/facility.h"
 #include "protocol/mail.h"
 #include "protocol/order.h"
@@ -95,10 +96,8 @@ void ActionLog::OnMailChanged(List<Ref<MailChangeBase>> changes) {
 }
 
 ActionLog& ActionLog::OnSocialMailChanged(List<Ref<SocialMailChangeBase>> changes) {
-    if (!changes) return *this;
-    for (auto& change : changes)
-        if (auto removal = change->SocialMailChangeRemove)
-            OnMailRemoved(Source::SocialMailRemoved, removal->RemovedSocialMailNoList);
+    for (auto& removal : PartsOf(changes, &SocialMailChangeBase::SocialMailChangeRemove))
+        OnMailRemoved(Source::SocialMailRemoved, removal->RemovedSocialMailNoList);
     return *this;
 }
 

@@ -32,9 +32,8 @@ class EventLog {
 public:
     EventLog() = default;
     EventLog(uint32_t seqID, EventSources source) : seqID(seqID), source(source) {}
-    static EventLog WithData(EventKeys key, EventValue value) {
-        return EventLog().AddData(key, std::move(value));
-    } // tags
+    // Only carries a tag into other records, and is not committed itself.
+    static EventLog WithData(EventKeys key, EventValue value) { return EventLog().AddData(key, std::move(value)); }
 
     EventLog& AddData(EventKeys key, EventValue value);
     EventLog& AddData(const EventPairs& pairs);

@@ -1,4 +1,5 @@
 #include "platform/eventlog/town_events.h"
+#include "protocol/change_list.h"
 #include "protocol/facility.h"
 #include "protocol/fish.h"
 #include "protocol/outfit.h"
@@ -14,10 +15,8 @@ static void OnConstruct(Source source, Key key, int32_t ref, Ref<AssetArgs> asse
 
 void OnBeautyShopConstruct(List<Ref<Orvo::BeautyShopChangeBase>> changes, Ref<AssetArgs> assets) {
     int32_t ref = 0;
-    for (size_t i = 0; i < Count(changes); ++i) {
-        auto state = changes[i]->BeautyShopChangeState;
-        if (state && state->State == Orvo::BeautyShopState::WaitForBuild) ref = state->BeautyShopRef;
-    }
+    for (auto& state : PartsOf(changes, &Orvo::BeautyShopChangeBase::BeautyShopChangeState))
+        if (state->State == Orvo::BeautyShopState::WaitForBuild) ref = state->BeautyShopRef;
     OnConstruct(Source::BeautyShopConstruct, Key::BeautyShopRef, ref, assets);
 }
 

@@ -47,7 +47,10 @@ void RefreshSettings() {
 }
 
 void SignOut(Step step) {
-    step == Step::FacebookAccount ? FacebookHelper::FBLogout() : QuillonHubMain::GooglePlayGamesSignOut();
+    if (step == Step::FacebookAccount)
+        FacebookHelper::FBLogout();
+    else
+        QuillonHubMain::GooglePlayGamesSignOut();
 }
 
 void Link(Step step, bool isUnregister) {
@@ -149,7 +152,8 @@ void SetRegistExternalCallbackResult(
     Step step = StepAsked();
     if (step == Step::NONE) return;
     int64_t owner = 0;
-    bool isAnothers =
+    bool isAnothers = // the account has a game already, and that one goes on
+
         apiResult == Outcome::SUCCESS && Parse(externalUserId, owner) && owner != GameManager->Account->UserID();
     auto code = isAnothers ? SystemResultCode::QuillonHub_RegisterExternalAccountAndRestart : SystemResultCode::Success;
     SetOutcome(step, apiResult, code, statusCode, message);
@@ -160,6 +164,7 @@ void SetRegistExternalCallbackResult(
 }
 }
 
+// Whose the account is. Another player's: this one chooses. Nobody's: it is linked, but one of Facebook only in a town.
 void QuillonAPIListener::OnExternalAccountStatus(const std::string& msg) {
     auto answer = JsonUtil::Read(msg), owner = JsonUtil::Get(answer, "result");
     int statusCode = int(GetNumber(answer, "statusCode"));

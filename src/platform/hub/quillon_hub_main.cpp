@@ -29,20 +29,20 @@ struct HubMainState final : Obj {
     std::string hubUrl, accessToken, pushToken, callbackMsg;
     std::optional<std::string> storeLinkUrl;
     Ref<LocalPushHelper> pushHelper; // from the hub's start on
-    std::vector<std::string> productList;
     std::array<Step, size_t(QuillonAPIStep::Max)> steps;
     int iapInprogressTxCount = 0;
     Step& At(QuillonAPIStep api) { return steps.at(size_t(api)); }
 };
 PerGame<HubMainState> hub;
 
-void Begin(QuillonAPIStep api, const std::string& call) {
+void BeginStep(QuillonAPIStep api, const std::string& call) {
     LCon::Log("QuillonHub." + call);
     hub->At(api).state = QuillonAPIResult::WAITING;
 }
 
-void End(QuillonAPIStep api, QuillonAPIResult apiResult, SystemResultCode failure, int statusCode, std::string message,
-    std::string url = "") {
+// `failure` and `url` count only when it has failed.
+void EndStep(QuillonAPIStep api, QuillonAPIResult apiResult, SystemResultCode failure, int statusCode,
+    std::string message, std::string url = "") {
     bool failed = apiResult == QuillonAPIResult::FAILED;
     hub->At(api) = {apiResult, New<SystemResultOnQuillonHub>(failed ? failure : SystemResultCode::Success, statusCode,
                                    std::move(message), failed ? std::move(url) : "")};
@@ -70,7 +70,7 @@ void StartHubSession() {
 namespace QuillonHubMain {
 void Initialize(std::string hubUrl, std::string hubStatUrl) {
     hub->initialized = true;
-    Begin(QuillonAPIStep::Init, "Initialize");
+    BeginStep(QuillonAPIStep::Init, "Initialize");
     QuillonAPICallbackMgr::PushListener(New<QuillonAPIListener>());
     QuillonHubPlugin::SetDebugMode(false);
     hub->hubUrl = hubUrl;
@@ -86,32 +86,32 @@ void Initialize(std::string hubUrl, std::string hubStatUrl) {
 bool IsInitialized() { return hub->initialized; }
 
 void Login() {
-    Begin(QuillonAPIStep::Login, "LoginWithShardId");
+    BeginStep(QuillonAPIStep::Login, "LoginWithShardId");
     QuillonHubPlugin::LoginWithShardId();
 }
 
 void LoginExternal(const std::string& externalID) {
-    Begin(QuillonAPIStep::Login, "ExternalLogin");
+    BeginStep(QuillonAPIStep::Login, "ExternalLogin");
     QuillonHubPlugin::ExternalLogin("zentro", externalID);
 }
 
 void GetCountryList() {
-    Begin(QuillonAPIStep::GetCountry, "GetCountryList");
+    BeginStep(QuillonAPIStep::GetCountry, "GetCountryList");
     QuillonHubPlugin::GetCountryList();
 }
 
 void CheckClientVersion() {
-    Begin(QuillonAPIStep::Version, "CheckClientVersion");
+    BeginStep(QuillonAPIStep::Version, "CheckClientVersion");
     QuillonHubPlugin::CheckClientVersion();
 }
 
 void CheckLoginPopup() {
-    Begin(QuillonAPIStep::LoginPopup, "CheckLoginPopup");
+    BeginStep(QuillonAPIStep::LoginPopup, "CheckLoginPopup");
     QuillonHubPlugin::CheckLoginPopup();
 }
 
 void SetShardId(int64_t userID) {
-    Begin(QuillonAPIStep::SetShardId, "SetShardId " + std::to_string(userID));
+    BeginStep(QuillonAPIStep::SetShardId, "SetShardId " + std::to_string(userID));
     QuillonHubPlugin::SetShardId(std::to_string(userID));
 }
 
@@ -128,29 +128,31 @@ void SetResult(QuillonAPIStep api, QuillonAPIResult apiResult, Ref<SystemResult>
 }
 
 void SetInitCallbackResult(QuillonAPIResult apiResult, int statusCode, std::string message) {
-    End(QuillonAPIStep::Init, apiResult, SystemResultCode::QuillonHub_InitFailed, statusCode, message);
+    EndStep(QuillonAPIStep::Init, apiResult, SystemResultCode::QuillonHub_InitFailed, statusCode, message);
 }
 
 void SetLoginCallbackResult(QuillonAPIResult apiResult, int statusCode, std::string message) {
-    End(QuillonAPIStep::Login, apiResult, LoginFailure(statusCode), statusCode, message);
+    EndStep(QuillonAPIStep::Login, apiResult, LoginFailure(statusCode), statusCode, message);
 }
 
 void SetGetCountryListCallbackResult(QuillonAPIResult apiResult, int statusCode, std::string message) {
-    End(QuillonAPIStep::GetCountry, apiResult, SystemResultCode::QuillonHub_GetCountryInfoFailed, statusCode, message);
+    EndStep(
+        QuillonAPIStep::GetCountry, apiResult, SystemResultCode::QuillonHub_GetCountryInfoFailed, statusCode, message);
 }
 
 void SetShardIdCallbackResult(QuillonAPIResult apiResult, int statusCode, std::string message) {
-    End(QuillonAPIStep::SetShardId, apiResult, SystemResultCode::QuillonHub_SetShardInfoFailed, statusCode, message);
+    EndStep(
+        QuillonAPIStep::SetShardId, apiResult, SystemResultCode::QuillonHub_SetShardInfoFailed, statusCode, message);
 }
 
 void SetCheckVersionCallbackResult(QuillonAPIResult apiResult, int statusCode, std::string message, std::string url) {
-    End(QuillonAPIStep::Version, apiResult, SystemResultCode::QuillonHub_ClientVersionMessage, statusCode, message,
+    EndStep(QuillonAPIStep::Version, apiResult, SystemResultCode::QuillonHub_ClientVersionMessage, statusCode, message,
         url);
 }
 
 void SetCheckLoginPopupCallbackResult(
     QuillonAPIResult apiResult, int statusCode, std::string message, std::string url) {
-    End(QuillonAPIStep::LoginPopup, apiResult, SystemResultCode::QuillonHub_LoginPopupMessage, statusCode, message,
+    EndStep(QuillonAPIStep::LoginPopup, apiResult, SystemResultCode::QuillonHub_LoginPopupMessage, statusCode, message,
         url);
 }
 
@@ -189,9 +191,11 @@ std::string GetLanguage() {
 }
 
 void SetLanguage(Language locale) {
-    QuillonHubPlugin::SetLanguage(locale == Language::zh_t   ? "zh-ttw"
-                                  : locale == Language::zh_s ? "zh-rcn"
-                                                             : Name(locale));
+    switch (locale) {
+    case Language::zh_t: return QuillonHubPlugin::SetLanguage("zh-ttw");
+    case Language::zh_s: return QuillonHubPlugin::SetLanguage("zh-rcn");
+    default: return QuillonHubPlugin::SetLanguage(Name(locale));
+    }
 }
 
 void ShowEventPopUp(bool isShowBootomFlag, int level) { QuillonHubPlugin::ShowEventPopupPage(isShowBootomFlag, level); }
@@ -240,10 +244,8 @@ void PurchaseProduct(const std::string& /*productId*/, const std::string& /*payl
     if (GameConfig::Build->UseQuillonHub) BeginIAPTransaction();
 }
 
-void InitIAB(std::vector<std::string> products) {
-    if (!GameConfig::Build->UseQuillonHub) return;
-    hub->productList = std::move(products);
-    hub->iapInprogressTxCount = 0;
+void InitIAB(std::vector<std::string> /*products*/) { // this hub has no store to tell of them
+    if (GameConfig::Build->UseQuillonHub) hub->iapInprogressTxCount = 0;
 }
 
 void BeginIAPTransaction() { ++hub->iapInprogressTxCount; }

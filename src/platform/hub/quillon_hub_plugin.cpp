@@ -25,7 +25,7 @@ constexpr char clientLibrary[] = "3.3.1.8661"; // what the hub expects to speak 
 
 struct HubState final : Obj {
     std::string url, accessToken;
-    bool access = false; // the login has shown that there is no pop-up for this player
+    bool hasNoLoginPopup = false; // as the login has told
 };
 PerGame<HubState> hubServers;
 
@@ -35,7 +35,7 @@ struct HubRequest {
     ordered_json body;
     QuillonCallback done, failed;
     Fn<ordered_json(const ordered_json&)> read = {}; // the game's message of a good answer; throws when it is none
-    bool isAwaited = true;                           // else only the hub's own word is passed on
+    bool isAwaited = true; // else `failed` comes only when the hub refuses, not when it can't be asked
 };
 
 std::string Failure(int statusCode, const std::string& reason) {
@@ -76,7 +76,7 @@ void OnAnswer(const HubRequest& request, const WebRequest& web) {
 }
 
 void Post(HubRequest request) {
-    std::string url = hubServers->url + "/account/idp/v1" + request.path, body = JsonUtil::Write(request.body);
+    std::string url = hubServers->url + hubApiRoot + request.path, body = JsonUtil::Write(request.body);
     if (request.body.contains("push_id")) request.body["push_id"] = "***"; // the log knows the other secrets by name
     if (request.label) LCon::Log("{0} : {1}\n{2}", request.label, url, JsonUtil::Write(request.body));
     WebRequest::Post(url, body, "application/json")->Send([request](auto web) { OnAnswer(request, *web); });
@@ -84,7 +84,7 @@ void Post(HubRequest request) {
 
 // ---- what the hub wants to know
 
-std::string SessionKey() { // good for a minute
+std::string DeveloperSessionKey() { // in place of the publisher's; good for a minute
     return FileUtil::GetMD5FromString(
         GameConfig::Build->QuillonHubPassPhrase + std::to_string(TimeUtil::GetDateTime() / 60'000));
 }
@@ -104,7 +104,7 @@ ordered_json GameInfo(const std::string& market) {
 ordered_json DeviceOfLogin() {
     bool isRelease = GameConfig::Build->DistroTarget == GameConfig::DistributionTarget::HM_CH_Production;
     return {{"udid", ZentroAdapter::GetLoginResult("ztid")},
-        {"session_key", isRelease ? ZentroAdapter::GetLoginResult("sessionKey") : SessionKey()},
+        {"session_key", isRelease ? ZentroAdapter::GetLoginResult("sessionKey") : DeveloperSessionKey()},
         {"os_name", DeviceInfoUtil::GetSystemOS()}, {"os_version", DeviceInfoUtil::GetSystemVersion()},
         {"device_model", DeviceInfoUtil::GetModel()}, {"country", Locale::Current()->Country},
         {"language", Locale::Current()->Lang()}};
@@ -120,7 +120,8 @@ ordered_json FilterInfo() {
 
 // ---- what the game gets of the answers
 
-ordered_json WithUserOfShard(ordered_json message) {
+// The game knows a player by the hub's number with four digits of his shard behind it.
+ordered_json TakeLogin(ordered_json message) {
     ordered_json& result = message.at("result");
     result["user_id"] =
         Format("{0}{1:0000}", result.at("user_id").get<std::string>(), JsonUtil::GetNumber(result, "shard_id"));
@@ -173,8 +174,8 @@ void LoginWithShardId() {
         ordered_json body = {
             {"gameInfo", GameInfo(market)}, {"deviceInfo", DeviceOfLogin()}, {"filterInfo", FilterInfo()}};
         Post({"LoginWithShardId", "/m/auth2/loginEx", body, onLogin, onFailedToLogin, [](const ordered_json& answer) {
-                  ordered_json message = WithUserOfShard(answer);
-                  hubServers->access = message["result"].at("access").get<bool>();
+                  ordered_json message = TakeLogin(answer);
+                  hubServers->hasNoLoginPopup = message["result"].at("access").get<bool>();
                   return message;
               }});
     } catch (const std::exception& e) { // the publisher's login has not brought what the hub needs
@@ -190,7 +191,7 @@ void ExternalLogin(const std::string& externalType, const std::string& externalI
         {"device_core", "4"}, {"device_network", "wifi"}, {"session_id", StringUtil::GetRandomHexNumber(42)}};
     ordered_json body = {{"loginInfo", {{"type", externalType}, {"id", externalId}}},
         {"gameInfo", GameInfo("googleplaystore")}, {"deviceInfo", device}, {"filterInfo", filter}};
-    Post({nullptr, "/m/auth2/loginEx", body, onLogin, onFailedToLogin, &WithUserOfShard});
+    Post({nullptr, "/m/auth2/loginEx", body, onLogin, onFailedToLogin, &TakeLogin});
 }
 
 void Login(Text loginType, Text /*nickName*/) {
@@ -204,7 +205,7 @@ void CheckClientVersion() {
 }
 
 void CheckLoginPopup() {
-    if (hubServers->access) return AnswerLater(onCheckLoginPopup, R"({"result":[]})");
+    if (hubServers->hasNoLoginPopup) return AnswerLater(onCheckLoginPopup, R"({"result":[]})");
     Post({"CheckLoginPopup", "/popup/system2/login", PopupQuestion(), onCheckLoginPopup, onFailedToCheckLoginPopup,
         [](const ordered_json& answer) {
             return ordered_json{{"result", PopupsOf(answer)}};
@@ -217,9 +218,10 @@ void GetCountryList() {
 }
 
 void SetShardId(const std::string& userId) {
+    constexpr int shards = 4;
     int64_t id = 0;
     Parse(userId, id);
-    Post({"SetShardId", "/modify/nickname", {{"shard_id", id % 4}, {"access_token", hubServers->accessToken}},
+    Post({"SetShardId", "/modify/nickname", {{"shard_id", id % shards}, {"access_token", hubServers->accessToken}},
         onSetShardId, onFailedSetShardId});
 }
 

@@ -4,7 +4,8 @@
 #include <optional>
 #include <string>
 
-inline constexpr int hubSuccess = 1000; // the hub's status when all went well
+inline constexpr int hubSuccess = 1000;                 // the hub's status when all went well
+inline constexpr char hubApiRoot[] = "/account/idp/v1"; // between its address and the path of a request
 
 // The login hub's servers. Nothing here waits: answers come to QuillonAPICallbackMgr.
 namespace QuillonHubPlugin {

@@ -20,7 +20,7 @@
 using nlohmann::ordered_json;
 
 namespace {
-std::string Url(const char* path) { return QuillonHubMain::GetHubUrl() + "/account/idp/v1" + path; }
+std::string Url(const char* path) { return QuillonHubMain::GetHubUrl() + hubApiRoot + path; }
 
 Ref<WebRequest> PostJson(const char* path, const ordered_json& body) {
     return WebRequest::Post(Url(path), JsonUtil::Write(body), "application/json");
@@ -37,7 +37,7 @@ Ref<SystemResult> Failure(SystemResultCode code, int status, std::string message
 }
 
 // Null: all went well.
-Ref<SystemResult> Judge(const WebRequest& request, const nlohmann::json& answer, SystemResultCode failure) {
+Ref<SystemResult> ProblemOf(const WebRequest& request, const nlohmann::json& answer, SystemResultCode failure) {
     if (request.Failed()) {
         DCon::LogError(request.error);
         return Failure(failure, 0, request.error);
@@ -51,7 +51,7 @@ void Send(Ref<WebRequest> request, SystemResultCode failure, Action<const nlohma
     request->Send([=](auto web) {
         Call(always);
         auto answer = JsonUtil::Read(web->answer);
-        if (auto problem = Judge(*web, answer, failure))
+        if (auto problem = ProblemOf(*web, answer, failure))
             Call(onError, problem);
         else
             done(JsonUtil::Get(answer, "result"));

@@ -24,7 +24,11 @@ static void BringPhoto(const char* page, Ptr<SceneObject> receiver, const std::s
     DeviceAnswers->Hear(page, path);
     MainThread::Post([=] {
         std::string problem = StorePhoto(path);
-        if (receiver) problem.empty() ? receiver->Send("OnSuccess", path) : receiver->Send("OnError", problem);
+        if (!receiver) return;
+        if (problem.empty())
+            receiver->Send("OnSuccess", path);
+        else
+            receiver->Send("OnError", problem);
     });
 }
 

@@ -24,7 +24,7 @@ struct NoticeClientState final : Obj {
 };
 PerGame<NoticeClientState> notices;
 
-void WriteInt32(std::string& frame, int32_t number) {
+void WriteInt32(std::string& frame, int32_t number) { // the lowest byte first
     for (int shift = 0; shift < 32; shift += 8) frame += char(uint32_t(number) >> shift);
 }
 

@@ -65,11 +65,13 @@ void KoruOneSDK::SetGameObjectAndDelegate(const std::string& gameObjectName, Ptr
 
 void KoruOneSDK::koruOpenSDKInit() {
     CrashReporter->catchesExceptions = true;
-    koruOpenSDKCheckInit() ? Callback().onKoruSdkInitSuccess() : KoruSdkEngineWrapper::koruOpenSDKInit();
+    if (koruOpenSDKCheckInit()) return Callback().onKoruSdkInitSuccess();
+    KoruSdkEngineWrapper::koruOpenSDKInit();
 }
 
 void KoruOneSDK::koruOpenSDKLogout() {
-    koruOpenSDKCheckLogin() ? KoruSdkEngineWrapper::koruOpenSDKLogout() : Callback().onKoruSdkLogoutFailed(notLoggedIn);
+    if (!koruOpenSDKCheckLogin()) return Callback().onKoruSdkLogoutFailed(notLoggedIn);
+    KoruSdkEngineWrapper::koruOpenSDKLogout();
 }
 
 void KoruOneSDK::koruOpenSDKPay(const OrderParam& orderparam) {

@@ -43,7 +43,7 @@ void BeginSession(const std::string& ztid) {
         sdk->sessionEnd = MainThread::After(seconds, &EndSession);
 }
 
-void VisitUserCenter() {
+void VisitUserCenter() { // where the player may change to another account
     std::string other = DeviceAnswers->Get("account", "switchTo");
     if (other.empty()) return;
     if (!DeviceAnswers->Failure("login").empty()) return Answer("onKoruSdkSwitchAccount", R"({"isSuccess":false})");
@@ -61,7 +61,8 @@ void setGameObject(const std::string& name) { sdk->object = name; }
 void koruOpenSDKInit() {
     auto failure = DeviceAnswers->Failure("init");
     sdk->initialised = failure.empty();
-    failure.empty() ? Answer("onKoruSdkInitSuccess") : Answer("onKoruSdkInitFail", failure);
+    if (!failure.empty()) return Answer("onKoruSdkInitFail", failure);
+    Answer("onKoruSdkInitSuccess");
 }
 
 bool koruOpenSDKCheckInit() { return sdk->initialised; }
@@ -84,7 +85,8 @@ void koruOpenSDKLogin() {
 
 void koruOpenSDKLogout() {
     auto failure = DeviceAnswers->Failure("logout");
-    failure.empty() ? EndSession() : Answer("onKoruSdkLogoutFailed", failure);
+    if (!failure.empty()) return Answer("onKoruSdkLogoutFailed", failure);
+    EndSession();
 }
 
 bool koruOpenSDKCheckLogin() { return !sdk->account.is_null(); }

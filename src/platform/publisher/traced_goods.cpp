@@ -2,6 +2,7 @@
 #include "jobs/asset_args.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
+#include "protocol/change_list.h"
 #include "protocol/factory.h"
 #include "protocol/interior.h"
 #include "protocol/mail.h"
@@ -96,8 +97,8 @@ ordered_json TracedGoods::Supplied(List<Ref<Orvo::MaterialItem>> items) {
 ordered_json TracedGoods::Received(const EventLogArgs& changes) {
     Receipt receipt;
     if (changes.Asset) receipt.Add(*changes.Asset);
-    if (changes.NonAsset && changes.NonAsset->Mail)
-        for (auto& change : changes.NonAsset->Mail)
-            if (change->MailChangeAdd && change->MailChangeAdd->NewMail) receipt.Add(*change->MailChangeAdd->NewMail);
+    if (changes.NonAsset)
+        for (auto& added : PartsOf(changes.NonAsset->Mail, &Orvo::MailChangeBase::MailChangeAdd))
+            if (added->NewMail) receipt.Add(*added->NewMail);
     return receipt.Lists();
 }

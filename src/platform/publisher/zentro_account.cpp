@@ -29,12 +29,12 @@ static bool MayLogIn() {
     return !refusal;
 }
 
-static void ExpectLogin() {
+static void ComplainWithoutLogin() {
     if (!Passport::IsSessoinActived()) Log::Error("[zensdk] Please login first.");
 }
 
-static void MissPage(Text page) {
-    ExpectLogin();
+static void LogMissingPage(Text page) {
+    ComplainWithoutLogin();
     Log::Info("[zensdk] Calling ZentroAccountStub." + page + "().");
 }
 
@@ -58,12 +58,12 @@ void EmailLogin() {
 }
 
 void EmailRegister() {
-    ExpectLogin();
+    ComplainWithoutLogin();
     Passport::EmailRegister();
 }
 
 void BindAccount(ZentroAccountType type) {
-    ExpectLogin();
+    ComplainWithoutLogin();
     if (type == ZentroAccountType::ZTAccountTypeExpress) Passport::ExpressLogin();
 }
 
@@ -77,11 +77,11 @@ bool IsUserLoggedIn() { return zentroAccount->delegate && Passport::IsSessoinAct
 
 Ref<ZentroSession> GetSession() { return zentroAccount->session; }
 
-void ShowUserCenter() { MissPage("ShowUserCenter"); }
+void ShowUserCenter() { LogMissingPage("ShowUserCenter"); }
 
-void GetUserData() { MissPage("GetUserData"); }
+void GetUserData() { LogMissingPage("GetUserData"); }
 
-void BindAccount() { MissPage("BindAccount"); }
+void BindAccount() { LogMissingPage("BindAccount"); }
 
 // ---- answers
 

@@ -33,7 +33,7 @@ const char* ZentroLanguageOf(Language lang) {
     return names.contains(lang) ? names.at(lang) : "English";
 }
 
-void Submit(UserInfoType type) {
+void SubmitUser(UserInfoType type) {
     const AccountInfo& account = *GameManager->Account;
     UserInfo user;
     user.balance = user.partyName = user.roleCreateTime = user.vip = "0";
@@ -126,30 +126,33 @@ std::string& ChannelHead() { return adapter->channelHead; }
 
 void ShowUserCenter() { KoruOneSDK::koruOpenRunSupportedMethod("showUserCenter", KoruSdkEngineWrapper::accountClass); }
 
-void OpenSDKExit() { IsSdkInstalled() ? KoruOneSDK::koruOpenSDKExit() : ZentroAdapterDelegate::AskToQuit(); }
+void OpenSDKExit() {
+    if (!IsSdkInstalled()) return ZentroAdapterDelegate::AskToQuit();
+    KoruOneSDK::koruOpenSDKExit();
+}
 
 void SetLoginUser(const std::string& userID) {
     LCon::Log("[Zensdk] Login User: {0}", userID);
-    Submit(UserInfoType::LOGIN);
+    SubmitUser(UserInfoType::LOGIN);
 }
 
 void SetNewUser(const std::string& userID) {
     LCon::Log("[Zensdk] New User: {0}", userID);
-    Submit(UserInfoType::CREATE_ROLE);
+    SubmitUser(UserInfoType::CREATE_ROLE);
 }
 
 void UpdateUserInfo() {
     const AccountInfo& account = *GameManager->Account;
     LCon::Log("[Zensdk] UpdateUserInfo userID: {0}, nickname: {1}, level: {2}", account.NoShardUserID(),
         account.Nickname, account.Level);
-    Submit(UserInfoType::ROLE_LEVEL_CHANGE);
+    SubmitUser(UserInfoType::ROLE_LEVEL_CHANGE);
     CrashReporter->userId = std::to_string(account.NoShardUserID());
     ScriptManager::CallFunc("ZentroSdk", "UpdateUserInfo");
 }
 
 void LogoutUser() {
     LCon::Log("[Zensdk] Logout User");
-    if (IsSdkInstalled()) Submit(UserInfoType::EXIST);
+    if (IsSdkInstalled()) SubmitUser(UserInfoType::EXIST);
 }
 
 void StartGameServer() {

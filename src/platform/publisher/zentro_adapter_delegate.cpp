@@ -1,6 +1,5 @@
 #include "platform/publisher/zentro_adapter_delegate.h"
 #include "core/game/game_manager.h"
-#include "engine/time/local_clock.h"
 #include "foundation/json_util.h"
 #include "foundation/scene_helper.h"
 #include "foundation/string_util.h"
@@ -44,11 +43,6 @@ void ZentroAdapterDelegate::AskToQuit() {
     });
 }
 
-void ZentroAdapterDelegate::MarkInstalled() {
-    sdkInstalled = true;
-    sdkInstalledAt = LocalClock::Now();
-}
-
 void ZentroAdapterDelegate::AnswerInstall(Text error, Text config) {
     if (auto handler = installHandler) handler->Do(error, config);
 }
@@ -70,7 +64,7 @@ void ZentroAdapterDelegate::OnLoggedOut() {
 
 void ZentroAdapterDelegate::OnSdkInstallSuccess(Text config) {
     LCon::Log("[Zensdk] SDK successfully installed, message: {0}", config);
-    MarkInstalled();
+    sdkInstalled = true;
     ZentroSdkUtils::SetDelegate(this);
     ZentroAccount::SetDelegate(this);
     ZentroPayment::SetDelegate(this);
@@ -184,7 +178,7 @@ void ZentroAdapterDelegate::OnWeChatInstalled(bool isInstalled) {
 void ZentroAdapterDelegate::onKoruSdkInitSuccess() {
     LCon::Log("[Zensdk] SDK successfully installed");
     if (sdkInstalled) return;
-    MarkInstalled();
+    sdkInstalled = true;
     AnswerInstall("", "");
 }
 

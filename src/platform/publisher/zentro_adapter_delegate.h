@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/object/date_time.h"
 #include "engine/object/per_game.h"
 #include "platform/publisher/koru_one_sdk.h"
 #include "platform/publisher/zentro_account.h"
@@ -22,7 +21,6 @@ public:
     ZentroAdapter::LoginHandler loginHandler;
     Ref<GOAction<bool>> openSessionHandler;
     bool sdkInstalled = false;
-    DateTime sdkInstalledAt;
     nlohmann::json loginResult; // null: not logged in
 
     static void AskToQuit();
@@ -82,7 +80,6 @@ public:
     void onKoruSdkPayOrdered(Text) override {}
 
 private:
-    void MarkInstalled();
     void AnswerInstall(Text error, Text config);
     void FailInstall(Text error);
     void AnswerLogin(int code, Text value);

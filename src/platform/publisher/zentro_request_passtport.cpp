@@ -26,13 +26,17 @@ void OnLoginSuccess(const nlohmann::json& data) {
     session.Ztid = ztid;
     session.SessionKey = key;
     session.ExpireOn = lifetime + int64_t((LocalClock::Now() - ToDateTimeFromEpoch(0)).Seconds());
-    (isBind ? ZentroAccount::OnAccountBindAccountSuccess : ZentroAccount::OnAccountLoginSuccess)(
-        session.ToJsonString());
+    if (isBind)
+        ZentroAccount::OnAccountBindAccountSuccess(session.ToJsonString());
+    else
+        ZentroAccount::OnAccountLoginSuccess(session.ToJsonString());
 }
 
 void OnLoginError(const ZentroError& error) {
-    bool isBind = !passport->session->Ztid.empty();
-    (isBind ? ZentroAccount::OnAccountBindAccountError : ZentroAccount::OnAccountLoginError)(error.ToJsonString());
+    if (passport->session->Ztid.empty())
+        ZentroAccount::OnAccountLoginError(error.ToJsonString());
+    else
+        ZentroAccount::OnAccountBindAccountError(error.ToJsonString());
 }
 
 void Ask(const char* method, ZentroAccountType type, ZentroRequest::Form form) {

@@ -1,3 +1,4 @@
+// The events of the publisher's statistics. Their keys, the order and which numbers are texts are the publisher's.
 #include "core/game/game_manager.h"
 #include "core/locale/locale.h"
 #include "core/startup/facebook_helper.h"
@@ -21,7 +22,7 @@
 #include "state/my_avatar_data.h"
 #include "state/system_result.h"
 
-using nlohmann::ordered_json; // the publisher gets the values in this order
+using nlohmann::ordered_json;
 
 namespace {
 struct TraceState final : Obj {
@@ -35,10 +36,11 @@ std::string ServerID() { return std::to_string(Account().ShardID()); }
 
 std::string RoleID() { return std::to_string(Account().AvatarID()); }
 
-ordered_json Begin() { return {{"app_version", GameConfig::GetVersionString()}}; }
+// What the properties of most events begin with.
+ordered_json VersionOnly() { return {{"app_version", GameConfig::GetVersionString()}}; }
 
-ordered_json BeginWithLevel() {
-    ordered_json properties = Begin();
+ordered_json VersionAndLevel() {
+    ordered_json properties = VersionOnly();
     properties["level"] = Account().Level;
     return properties;
 }
@@ -50,6 +52,16 @@ void AddDevice(ordered_json& properties) {
     properties["os"] = orNull(ZentroSdkUtils::GetOsName());
     properties["os_version"] = orNull(ZentroSdkUtils::GetOsVersion());
     properties["device"] = orNull(ZentroSdkUtils::GetDeviceName());
+}
+
+// Of logins and logouts. Some of them want the role as a number, some as a text.
+void AddPlayer(ordered_json& properties, ordered_json roleId) {
+    properties["serverid"] = ServerID();
+    properties["gamechannel"] = "";
+    properties["accname"] = Account().Nickname;
+    properties["roleid"] = std::move(roleId);
+    properties["rolename"] = Account().Nickname;
+    properties["device id"] = ThisDevice->id;
 }
 
 std::string PublicAddress() {
@@ -85,7 +97,7 @@ void TraceAdjustEvent(const std::string& token) {
 void TraceClientError(const SystemResult& result) {
     if (!IsSdkInstalled()) return;
     const AppStatistics& stats = *GameManager->AppStats;
-    ordered_json p = Begin();
+    ordered_json p = VersionOnly();
     AddDevice(p);
     p["country"] = Locale::Current()->Country;
     p["serverid"] = ServerID();
@@ -119,7 +131,7 @@ void TraceLoading(LoadingType type, LoadingStep step) {
 void TraceLogin() try {
     if (!IsSdkInstalled()) return;
     trace->isTraceLogin = true;
-    ordered_json p = Begin();
+    ordered_json p = VersionOnly();
     AddDevice(p);
     p["lang"] = GameConfig::GetLanguage();
     p["ip"] = PublicAddress();
@@ -127,12 +139,7 @@ void TraceLogin() try {
     p["install_ts"] = "";
     p["install_source"] = "";
     p["stepnumid"] = "2050";
-    p["serverid"] = ServerID();
-    p["gamechannel"] = "";
-    p["accname"] = Account().Nickname;
-    p["roleid"] = Account().AvatarID();
-    p["rolename"] = Account().Nickname;
-    p["device id"] = ThisDevice->id;
+    AddPlayer(p, Account().AvatarID());
     p["valueamount"] = 0;
     p["user_group"] = ZentroConfig->CameraType ? "1" : "0";
     p["memory"] = std::to_string(ThisDevice->memory);
@@ -145,14 +152,9 @@ void TraceLogin() try {
 void TraceLogout() {
     if (!IsSdkInstalled() || !std::exchange(trace->isTraceLogin, false)) return;
     auto avatar = DataManager::Instance().MyAvatar;
-    ordered_json p = BeginWithLevel();
+    ordered_json p = VersionAndLevel();
     p["stepnumid"] = "9999";
-    p["serverid"] = ServerID();
-    p["gamechannel"] = "";
-    p["accname"] = Account().Nickname;
-    p["roleid"] = RoleID();
-    p["rolename"] = Account().Nickname;
-    p["device id"] = ThisDevice->id;
+    AddPlayer(p, RoleID());
     p["valueamount"] = avatar ? avatar->Money->Crystal : 0;
     p["onlinetimes"] = 0;
     p["Vip"] = "";
@@ -162,7 +164,7 @@ void TraceLogout() {
 
 void TraceRoleBuild() {
     if (!IsSdkInstalled()) return;
-    ordered_json p = Begin();
+    ordered_json p = VersionOnly();
     p["stepnumid"] = "3025";
     p["serverid"] = ServerID();
     p["gamechannel"] = "";
@@ -174,21 +176,16 @@ void TraceRoleBuild() {
 
 void TraceRoleLogin(int valueAmount) {
     if (!IsSdkInstalled()) return;
-    ordered_json p = BeginWithLevel();
+    ordered_json p = VersionAndLevel();
     p["stepnumid"] = "3030";
-    p["serverid"] = ServerID();
-    p["gamechannel"] = "";
-    p["accname"] = Account().Nickname;
-    p["roleid"] = RoleID();
-    p["rolename"] = Account().Nickname;
-    p["device id"] = ThisDevice->id;
+    AddPlayer(p, RoleID());
     p["valueamount"] = valueAmount;
     Send("rolelogin", p);
 }
 
 void TraceHeart() {
     if (!IsSdkInstalled()) return;
-    ordered_json p = Begin();
+    ordered_json p = VersionOnly();
     p["stepnumid"] = "B9990";
     p["serverid"] = ServerID();
     p["onlineuser"] = 0;
@@ -208,7 +205,7 @@ void TraceServerEvent() {
 void TraceNewStages(int step) {
     constexpr int firstStage = 4009, lastStep = 3999;
     if (!IsSdkInstalled()) return;
-    ordered_json p = BeginWithLevel();
+    ordered_json p = VersionAndLevel();
     p["stepnumid"] = std::to_string(step + firstStage);
     p["serverid"] = ServerID();
     p["gamechannel"] = "";
@@ -220,7 +217,7 @@ void TraceNewStages(int step) {
 
 void TraceLevelUp(int levelBefore, int levelAfter) {
     if (!IsSdkInstalled()) return;
-    ordered_json p = Begin();
+    ordered_json p = VersionOnly();
     p["stepnumid"] = "6010";
     p["serverid"] = ServerID();
     p["roleid"] = RoleID();
@@ -235,7 +232,7 @@ void TraceLevelUp(int levelBefore, int levelAfter) {
 void TraceShopTrade(const std::string& shopID, const std::string& itemType, int itemRefID, int itemCount,
     const std::string& currencyID, int currencyCount) {
     if (!IsSdkInstalled()) return;
-    ordered_json p = BeginWithLevel();
+    ordered_json p = VersionAndLevel();
     p["itemtypeid"] = itemType;
     p["serverid"] = ServerID();
     p["itemid"] = std::to_string(itemRefID);
@@ -249,7 +246,7 @@ void TraceShopTrade(const std::string& shopID, const std::string& itemType, int 
 
 void TraceMoney(int delta, int total, const std::string& sourceRef) {
     if (!IsSdkInstalled()) return;
-    ordered_json p = BeginWithLevel();
+    ordered_json p = VersionAndLevel();
     p["stepnumid"] = "B1010";
     p["serverid"] = ServerID();
     p["roleid"] = RoleID();
@@ -263,7 +260,7 @@ void TraceMoney(int delta, int total, const std::string& sourceRef) {
 
 void TraceItem(const std::string& sourceRef, const std::string& itemType, int itemRefID, int itemDelta) {
     if (!IsSdkInstalled()) return;
-    ordered_json p = BeginWithLevel();
+    ordered_json p = VersionAndLevel();
     p["serverid"] = ServerID();
     p["stepnumid"] = "B2110";
     p["quantity"] = std::abs(itemDelta);
@@ -279,7 +276,7 @@ void TraceItem(const std::string& sourceRef, const std::string& itemType, int it
 
 void TraceMaterial(const std::string& sourceRef, const std::string& itemType, int itemRefID, int itemDelta) {
     if (!IsSdkInstalled()) return;
-    ordered_json p = BeginWithLevel();
+    ordered_json p = VersionAndLevel();
     p["serverid"] = ServerID();
     p["quantity"] = std::abs(itemDelta);
     p["causeid"] = sourceRef;
@@ -291,7 +288,7 @@ void TraceMaterial(const std::string& sourceRef, const std::string& itemType, in
 
 static void TraceTask(const char* event, const char* step, int questRefID, const std::string& questType, bool success) {
     if (!IsSdkInstalled()) return;
-    ordered_json p = Begin();
+    ordered_json p = VersionOnly();
     p["serverid"] = ServerID();
     p["stepnumid"] = step;
     p["roleid"] = RoleID();
@@ -312,7 +309,7 @@ void TraceFinishTask(int questRefID, const std::string& questType, bool success)
 
 void TraceAchievement(int archievementRefID) {
     if (!IsSdkInstalled()) return;
-    ordered_json p = Begin();
+    ordered_json p = VersionOnly();
     p["serverid"] = ServerID();
     p["stepnumid"] = "B5110";
     p["roleid"] = RoleID();
@@ -324,14 +321,14 @@ void TraceAchievement(int archievementRefID) {
 
 void TraceClientQuality(const std::string& qualityOption) {
     if (!IsSdkInstalled()) return;
-    ordered_json p = Begin();
+    ordered_json p = VersionOnly();
     p["quality_option"] = qualityOption;
     Send("clientquality", p);
 }
 
 void TraceFactoryConstruction(const std::string& sourceRef, int factoryRefID) {
     if (!IsSdkInstalled()) return;
-    ordered_json p = BeginWithLevel();
+    ordered_json p = VersionAndLevel();
     p["serverid"] = ServerID();
     p["causeid"] = sourceRef;
     p["factoryid"] = factoryRefID;
@@ -341,7 +338,7 @@ void TraceFactoryConstruction(const std::string& sourceRef, int factoryRefID) {
 void TraceOrderCompletion(const std::string& orderType, const std::string& sourceRef,
     List<Ref<Orvo::MaterialItem>> itemSupplied, List<Ref<Orvo::MaterialItem>> itemGetHelped) {
     if (!IsSdkInstalled()) return;
-    ordered_json p = BeginWithLevel();
+    ordered_json p = VersionAndLevel();
     p["serverid"] = ServerID();
     p["ordertype"] = orderType;
     p["causeid"] = sourceRef;
@@ -366,7 +363,7 @@ void TraceRewardCode(const std::string& code, const std::string& rewardId) {
 void TraceFacebook(const std::string& facebookID, const std::string& email, const std::string& firstName,
     const std::string& lastName) {
     if (!IsSdkInstalled()) return;
-    ordered_json p = Begin();
+    ordered_json p = VersionOnly();
     p["facebook_id"] = facebookID;
     p["email"] = email;
     p["first_name"] = firstName;
@@ -380,7 +377,7 @@ void TracePayment(const MarketPaymentInfo& paymentInfo, Ref<EventLogArgs> logArg
     double price = 0;
     Parse(paymentInfo.Amount, price);
     FacebookHelper::LogPurchase(float(price), paymentInfo.Currency, productName);
-    ordered_json p = Begin();
+    ordered_json p = VersionOnly();
     AddDevice(p);
     p["lang"] = GameConfig::GetLanguage();
     p["ip"] = PublicAddress();

@@ -76,9 +76,10 @@ void ImageDownloader::ReleaseCachedImage(Ref<CachedImage> ci) {
     if (ci) --ci->refCount;
 }
 
+// `ci` is the stored copy, if there is one. It is held from here until Finish, so that no trim takes it away.
 void ImageDownloader::DownloadWithUrl(int64_t key, std::string url, Ref<PictureAction> action) {
     if (!action) throw std::invalid_argument("a picture is asked for without an action");
-    if (!downloadHandlers.Add(key, action)) return;
+    if (!downloadHandlers.Add(key, action)) return; // it is under way for somebody else
     if (networkDownloadCount >= maxDownloadLimit) {
         downloadHandlers.Remove(key, action->Target());
         pendingDownloads.push_back({key, url, action});
@@ -93,18 +94,19 @@ void ImageDownloader::DownloadWithUrl(int64_t key, std::string url, Ref<PictureA
 }
 
 Routine ImageDownloader::DownloadImageFromWeb(int64_t key, Ref<CachedImage> ci, Ref<WebRequest> request) {
+    constexpr int notModified = 304, notFound = 404;
     ++networkDownloadCount;
     YIELD(request);
     --networkDownloadCount;
-    if (!request->Failed() && request->status != 304) {
+    if (!request->Failed() && request->status != notModified) {
         auto texture = Decode(request->answer);
         if (texture) storage->WriteImage(StoredName(key, request->url), request->answer, GetETag(*request));
         Finish(key, texture, ci);
-    } else if (request->status == 404) {
+    } else if (request->status == notFound) {
         DeleteCache(key);
         Finish(key, nullptr, ci);
     } else if (ci)
-        DownloadForCache(ci);
+        DownloadForCache(ci); // it is still right, or better than none
     else
         Finish(key, nullptr, nullptr);
 }
@@ -119,7 +121,7 @@ void ImageDownloader::DownloadForCache(Ref<CachedImage> ci) {
 }
 
 Routine ImageDownloader::DownloadImageFromCache(Ref<CachedImage> ci) {
-    YIELD(); // a list full of pictures takes one in each frame
+    YIELD(); // who has asked goes on first, as with a download
     auto texture = Decode(ReadFile(storage->GetCachedPath(ci)).value_or(""));
     if (texture)
         storage->RenewCache(ci);
@@ -136,7 +138,7 @@ void ImageDownloader::Finish(int64_t key, Ref<gfx::Image> texture, Ref<CachedIma
     ProcessPendingDownloads();
 }
 
-void ImageDownloader::ProcessPendingDownloads() {
+void ImageDownloader::ProcessPendingDownloads() { // starts one; its end brings the next
     while (!pendingDownloads.empty()) {
         auto [key, url, action] = pendingDownloads.front();
         pendingDownloads.pop_front();

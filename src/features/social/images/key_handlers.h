@@ -26,10 +26,9 @@ public:
     void Remove(Ptr<SceneObject> target) {
         for (auto& [key, waiting] : handlers) Remove(key, target);
     }
-    void Clear(int64_t key) { handlers.erase(key); }
     void CallAndClear(int64_t key, A... result) { // a handler may ask for the key again, or fail
         auto waiting = std::move(handlers[key]);
-        Clear(key);
+        handlers.erase(key);
         for (auto& action : waiting) Guard("picture handler", [&] { action->Do(result...); });
     }
 

@@ -1,8 +1,12 @@
 #include "ui/states/manager/ui_manager.h"
+#include "platform/eventlog/event_log_manager.h"
 #include "state/system_result.h"
 #include "ui/states/states/ui_state_idle.h"
 
-void UIManager::ChangeState(Ref<UIStateBase> state) { states->ChangeState(std::move(state), true); }
+void UIManager::ChangeState(Ref<UIStateBase> state) {
+    EventLogManager::Instance().SetSceneData(EventKeys::UIState, ClassName(*state));
+    states->ChangeState(std::move(state), true);
+}
 
 void UIManager::ChangeToBasicState() { ChangeState(New<UIStateIdle>()); } // TODO what the player's scene asks for
 
