@@ -46,17 +46,19 @@ HttpAnswer GameService::OnWeb(const HttpRequest& request) {
     return answer;
 }
 
+// It names no store as having a help desk, so the game shows no buttons for one.
 HttpAnswer GameService::EntryMeta() const {
     std::string url = web_.Url();
-    return Json({{"Default",
-        {{"QuillonHubUrl", url + "/hub"}, {"QuillonHubStatUrl", url + "/stat"}, {"EntryUrl", url + "/entry"},
-            {"AssetUrl", url + "/assets"}, {"BlueprintsUrl", url + "/bp"}, {"UserLogToHub", false}}}});
+    return Json(
+        {{"Default", {{"QuillonHubUrl", url + "/hub"}, {"QuillonHubStatUrl", url + "/stat"},
+                         {"EntryUrl", url + "/entry"}, {"AssetUrl", url + "/assets"}, {"BlueprintsUrl", url + "/bp"},
+                         {"UserLogToHub", false}, {"HelpDeskEnabled", "none"}}}});
 }
 
-static json Popups(const Fault& fault, const std::string& url) {
+static json Popups(const Fault& fault, const std::string& url, const char* text) {
     if (fault.kind != Fault::Popup) return json::array();
     return json::array({{{"system_popup_type_id", std::stoi(fault.result)}, {"popup_url", url + "/news"},
-        {"system_popup_content", "There is news. Do you want to read it?"}}});
+        {"system_popup_content", text}}});
 }
 
 HttpAnswer GameService::Hub(const std::string& action, const HttpRequest& request, const Fault& fault) {
@@ -70,8 +72,10 @@ HttpAnswer GameService::Hub(const std::string& action, const HttpRequest& reques
         result = {{"user_id", std::to_string(firstUser + device)}, {"shard_id", 1}, {"nick_name", "Test"}, {"level", 1},
             {"access_token", "local-token"},
             {"access", !faults_.contains("login")}}; // true: no need to ask for a notice
-    } else if (action == "version" || action == "login")
-        result = {{"popup_list", Popups(fault, web_.Url())}};
+    } else if (action == "version")
+        result = {{"popup_list", Popups(fault, web_.Url(), "There is a new version. Leave the game and get it now?")}};
+    else if (action == "login")
+        result = {{"popup_list", Popups(fault, web_.Url(), "The town is closed today. Please come back tomorrow.")}};
     else if (action == "debug")
         result = {{"debug", false}, {"debug_upload", false}};
     return Json({{"error", 1000}, {"result", result}});

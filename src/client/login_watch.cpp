@@ -2,7 +2,6 @@
 #include "core/game/game_manager.h"
 #include "core/startup/download_scene_main.h"
 #include "core/startup/flow_step.h"
-#include "engine/app/log.h"
 #include "features/avatar/avatar_maker.h"
 #include "features/download/download_screen.h"
 #include "foundation/scene_helper.h"
@@ -19,9 +18,6 @@
 static constexpr double patienceInSec = 630;
 
 LoginWatch::LoginWatch() {
-    Log::console = [](const LogLine& line) { // the rest would hide the steps, and stands in the log file
-        if (line.type != LogType::Log) std::fprintf(stderr, "%s\n", line.Whole().c_str());
-    };
     std::printf("%8s %8s  %s\n", "at", "took", "step");
     EndedSteps().Subscribe(this, [this](const StepReport& step) {
         Print(step.failed ? step.name + " FAILED" : step.name, step.seconds);

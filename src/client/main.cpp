@@ -1,6 +1,7 @@
 #include "client/login_watch.h"
 #include "client/options.h"
 #include "engine/app/application.h"
+#include "engine/app/log.h"
 #include "engine/audio/audio_device.h"
 #include "engine/device/device_info.h"
 #include "engine/input/window_input.h"
@@ -62,17 +63,23 @@ static Ref<Template> Load(const std::string& name) {
     return t ? t : throw std::runtime_error("no template " + name);
 }
 
-// A widget on the screen, anything else on a stage of its own unless it brings a camera along.
+// On a stage of its own, unless there is a camera already.
 static void ShowAlone(const std::string& name) {
     auto t = Load(name);
-    if (std::ranges::any_of(t->root.comps, [](auto& c) { return c.type == "WidgetPosition"; })) {
+    if (std::ranges::any_of(t->root.comps, [](auto& c) { return c.type == "WidgetPosition"; }))
         WidgetManager::Instance().Show(name);
+    else if (Instantiate(t)->GetInChildren<Camera>())
         return;
-    }
-    if (!Instantiate(t)->GetInChildren<Camera>()) Instantiate(Load("Stage"));
+    if (!Camera::Main()) Instantiate(Load("Stage"));
+}
+
+// All lines stand in the log file; the terminal gets only those that tell of trouble.
+static void ShowTrouble(const LogLine& line) {
+    if (line.type != LogType::Log) std::fprintf(stderr, "%s\n", line.Whole().c_str());
 }
 
 static void Configure(const Options& o) {
+    Log::console = ShowTrouble;
     if (!o.dataFolder.empty()) Application::SetDataFolder(o.dataFolder);
     if (o.language != Language::System) GameConfig::Build->Locale = o.language;
     if (o.width) {
@@ -111,7 +118,8 @@ static int Run(const Options& o) {
     std::unique_ptr<gfx::Display> display; // the game runs without either
     std::unique_ptr<AudioDevice> sound;
     bool drawsEachFrame = !(o.headless && o.untilLogin);
-    if (drawsEachFrame) Guard("no picture", [&] { display = std::make_unique<gfx::Display>(o.headless); });
+    if (drawsEachFrame)
+        Guard("no picture", [&] { display = std::make_unique<gfx::Display>(o.headless, "Hollowmere"); });
     if (!o.headless) Guard("no sound", [&] { sound = std::make_unique<AudioDevice>(); });
     if (o.scene.empty() && o.shown.empty())
         Scene::Load("FrontendMenu");

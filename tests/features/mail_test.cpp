@@ -61,6 +61,7 @@ TEST_F(MailBoxTest, ScrollsThroughFiveHundredMailsOnAScreenfulOfRows) {
     Open();
     EXPECT_EQ(Grid()->Items().size(), 500u);
     EXPECT_EQ(Grid()->ViewCells().size(), 5u);
+    EXPECT_EQ(List()->Scrolled().y, 0) << "it opens at the first mail";
     EXPECT_EQ(Text(4), "Mail 4");
     EXPECT_EQ(screen->Find("Child/Tab/1/Off/NewIcon/Count")->Get<TextLabel>()->text, "500");
 

@@ -124,6 +124,7 @@ void FrontendSceneMain::ShowProgress() {
 
 void FrontendSceneMain::InitStartUpProgress() {
     ZentroAdapter::TraceLoading(LoadingType::ProgressBar, LoadingStep::ProgressBarStart);
+    connecting->SetActive(false);
     progressView->SetActive(true);
     startUpCaption->SetActive(true);
     assetCaption->SetActive(false);

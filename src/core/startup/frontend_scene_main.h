@@ -55,6 +55,7 @@ private:
 
     Child<TextureView> title{"UI Root/Panel (Back)/Anchor (Top)/Title"},
         subTitle{"UI Root/Panel (Back)/Anchor (Top)/Title/SubTitle"};
+    Child<SceneObject> connecting{"UI Root/Panel (Back)/Anchor (Bottom)/Connecting"}; // until the bar comes
     Child<SceneObject> progressView{"UI Root/Panel (Back)/Anchor (Bottom)/Update"};
     Child<SlideBar> progressBar{"UI Root/Panel (Back)/Anchor (Bottom)/Update/Progress"};
     Child<SceneObject> startUpCaption{"UI Root/Panel (Back)/Anchor (Bottom)/Update/Progress/StartUp"};

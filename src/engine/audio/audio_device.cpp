@@ -1,7 +1,28 @@
 #include "engine/audio/audio_device.h"
 #include "engine/audio/audio_source.h"
 #include <SDL.h>
+#include <fcntl.h>
 #include <stdexcept>
+#include <unistd.h>
+
+namespace {
+// Without a sound card the system's driver fills the terminal with complaints; the reason that we throw says it all.
+class SilencedErrors {
+public:
+    SilencedErrors() {
+        int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+        dup2(nowhere, STDERR_FILENO);
+        close(nowhere);
+    }
+    ~SilencedErrors() {
+        dup2(errors_, STDERR_FILENO);
+        close(errors_);
+    }
+
+private:
+    const int errors_ = fcntl(STDERR_FILENO, F_DUPFD_CLOEXEC, 0);
+};
+}
 
 AudioDevice::AudioDevice() {
     SDL_AudioSpec wanted{};
@@ -11,6 +32,7 @@ AudioDevice::AudioDevice() {
     wanted.samples = 1024;
     wanted.callback = &Fill;
     wanted.userdata = this;
+    SilencedErrors silence;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) || !(device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0))) {
         std::string reason = SDL_GetError();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);

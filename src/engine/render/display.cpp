@@ -5,7 +5,8 @@
 #include "engine/ui/ui_root.h"
 
 namespace gfx {
-Display::Display(bool headless) : device_(Screen->width, Screen->height, headless), scene_(device_), flat_(device_) {
+Display::Display(bool headless, const std::string& title)
+    : device_(Screen->width, Screen->height, headless, title), scene_(device_), flat_(device_) {
     Graphics::render = [this](Camera& camera) {
         if (camera.targetTexture) scene_.PaintTexture(camera);
     };

@@ -9,7 +9,7 @@ namespace gfx {
 // What the player sees, in a window or headless: the scene's cameras, and the widgets over them.
 class Display {
 public:
-    explicit Display(bool headless); // throws where nothing can be drawn
+    explicit Display(bool headless, const std::string& title = ""); // throws where nothing can be drawn
     ~Display();
     void Draw();                                        // in the size of the Screen, which may change
     Ref<Image> Read() const { return screen_->Read(); } // the last picture

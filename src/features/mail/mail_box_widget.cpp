@@ -180,5 +180,7 @@ void MailBoxWidget::OnClickTab(int tab) {
 }
 
 void MailBoxWidget::OnClickClose() {
-    if (IsExpanded()) UIManager::Instance().ChangeToBasicState();
+    if (!IsExpanded()) return;
+    UIManager::Instance().ChangeToBasicState();
+    Hide(); // TODO leave this to the UI's state for open screens, which hides its screen when it ends
 }

@@ -9,6 +9,7 @@ public:
     void SetDirtyNewIcon() {}
     bool IsSubMenuActive() const { return false; } // its menu bar is open
     void HideSocialMenu() {}
+    void OnClickAdd();
 
 protected:
     void OnShow() override;

@@ -105,6 +105,9 @@ TEST_P(RoadFailureTest, IsToldAndHasItsWayOut) {
     EXPECT_NE(Message()->text.find(". "), std::string::npos) << "no sentences: " << Message()->text;
 
     service->Fail(failure.request, {});
+    std::string caption = Message()->Find("Child/B1/Yes/Label")->Get<TLocalizedString>()->stringID;
+    EXPECT_EQ(caption == "SystemMessage_Retry", failure.wayOut == TriesAgain) << caption;
+    EXPECT_EQ(caption == "SystemMessage_Quit" || caption == "SystemMessage_Update", failure.wayOut != TriesAgain);
     Confirm();
     TakeErrors(); // the failure itself
     EXPECT_EQ(Application::Quitting(), failure.wayOut != TriesAgain);

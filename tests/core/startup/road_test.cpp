@@ -90,7 +90,7 @@ TEST_F(RoadTest, ADownloadOnACarriersNetworkNeedsAYes) {
     auto answer = [this](const char* button) {
         ASSERT_TRUE(Until([] { return bool(WidgetManager::Instance().Get<QuestionWidget>()); }));
         Play(1);
-        EXPECT_EQ(TextOf("Text"), "New data has to be downloaded (0MB). Do you want to go on?");
+        EXPECT_EQ(TextOf("Text"), "The game needs new data (0MB). Download it now?");
         Tap(OnScreen(button));
         Play(1);
     };

@@ -152,6 +152,12 @@ void UIReuseGrid::UpdateItem(int index, Ref<IReuseCellData> data) {
         if (cell->CellDataIndex == index) return Bind(*cell, data);
 }
 
+void UIReuseGrid::ResetPosition() {
+    if (!IsInit()) return;
+    UpdateBounds(); // before the first filling the view doesn't know where the list begins
+    m_ReuseScrollView->ResetPosition();
+}
+
 void UIReuseGrid::ScrollToLine(float line) {
     if (!IsInit()) return;
     float to = line * Extent();

@@ -53,9 +53,7 @@ public:
     void UpdateItem(int index);
     void UpdateItem(int index, Ref<IReuseCellData> data);
 
-    void ResetPosition() {
-        if (IsInit()) m_ReuseScrollView->ResetPosition();
-    }
+    void ResetPosition();
     void SetPosition(int index);                 // the item's line becomes the first in view
     void MoveToPosition(int index);              // the same, animated
     void Validate(bool scroll, bool refreshAll); // brings the cells to the lines that are in view

@@ -28,6 +28,11 @@ void SystemMessageWidget::SetButtonTypeOnUpdateView(ButtonType buttons, float ac
     After(activateButtonInSec, [=] { button->Stop(); });
 }
 
+void SystemMessageWidget::SetOkayCaption(const std::string& id) {
+    okayCaption->stringID = id;
+    okayCaption->UpdateString();
+}
+
 bool SystemMessageWidget::CanAcceptMessage(const std::string& message) const {
     return State() != ShrinkProgress && State() != Shrinked && text == message;
 }

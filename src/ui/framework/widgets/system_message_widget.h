@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/element.h"
 #include "ui/framework/answer_popup.h"
+#include "ui/framework/components/t_localized_string.h"
 #include "ui/framework/components/t_wait_sprite.h"
 
 class SystemResult;
@@ -23,6 +24,7 @@ public:
     void SetCallback(Action<Ptr<SystemMessageWidget>> updateView, Action<Result> onResult);
     void SetMessageViewOnUpdateView(MessageType messageType, const std::string& message); // all types look alike
     void SetButtonTypeOnUpdateView(ButtonType buttons, float activateButtonInSec);        // 0: at once
+    void SetOkayCaption(const std::string& id); // of the application's own texts, in place of "OK"
 
     bool CanAcceptMessage(const std::string& message) const; // it shows this one already
     void SetRedundantMessage();                              // which has come again
@@ -40,6 +42,7 @@ private:
     Child<TextLabel> label{"Child/Message"}, count{"Child/Count"};
     Child<SceneObject> okay{"Child/B1"}, yesNo{"Child/B2"}, help{"Child/QA"};
     Child<TWaitSprite> okayWait{"Child/B1/Yes"}, yesWait{"Child/B2/Yes"};
+    Child<TLocalizedString> okayCaption{"Child/B1/Yes/Label"};
     Action<Ptr<SystemMessageWidget>> updateViewCallack;
     int messageCount = 1;
 };

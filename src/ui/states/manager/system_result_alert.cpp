@@ -125,6 +125,15 @@ bool IsTownServerGone() {
     return NetworkManager::Instance().GetConnectionState(TSocketType::TS) == ConnectionState::Disconnected;
 }
 
+void BackToTitleIfDisconnected() {
+    if (IsTownServerGone()) SceneHelper::BackToFrontendMenu();
+}
+
+void LogInAnew() {
+    ZentroAdapter::Logout(true);
+    SceneHelper::BackToFrontendMenu();
+}
+
 bool IsFailedToConnectDueToNetwork(SystemResultCode code) {
     return code == EntryPoint_NetworkFailed || code == EntryPoint_HttpFailed || code == EntryPoint_Exception ||
            Name(code).starts_with("Network_");
@@ -148,44 +157,57 @@ bool IsRefusedVersion(SystemResultCode code) {
     }
 }
 
+// The button says where it leads: one text may end the game at its start, and be a mere notice on a visit.
+struct WayOut {
+    Action<> action;
+    const char* caption = "Okay";
+};
+
+WayOut Quitting(Action<> action) { return {action, "SystemMessage_Quit"}; }
+
+WayOut Retrying(Action<> action = SceneHelper::BackToFrontendMenu) { return {action, "SystemMessage_Retry"}; }
+
+WayOut Updating(Action<> action) { return {action, "SystemMessage_Update"}; }
+
 struct Popup {
     std::string text; // empty: that of the code
-    Action<> okay, no;
+    WayOut okay;
+    Action<> no = nullptr;
 };
 
 // The hub asks for a newer client, or has something to say before the login.
 Popup HubMessage(const SystemResultOnQuillonHub& result) {
-    Popup popup{result.Message,
-        [url = result.Url] {
-            if (!url.empty()) Application::OpenURL(url);
-            JobHelper::Push([] { GameManager->Quit(); });
-        },
-        nullptr};
+    bool leadsToUpdate = result.ResultCode == QuillonHub_ClientVersionMessage && !result.Url.empty();
+    Action<> openAndQuit = [url = result.Url] {
+        if (!url.empty()) Application::OpenURL(url);
+        JobHelper::Push([] { GameManager->Quit(); });
+    };
+    Popup popup{result.Message, leadsToUpdate ? Updating(openAndQuit) : Quitting(openAndQuit)};
     if (result.StatusCode < 0) popup.no = [] { FrontendSceneMain::ContinueOnCheckVersion(); };
     return popup;
 }
 
 // `otherwise`: what OK does when the code says nothing else.
-Popup PopupOf(const SystemResult& result, Action<> otherwise) {
+Popup PopupOf(const SystemResult& result, WayOut otherwise) {
     SystemResultCode code = result.ResultCode;
     auto hub = dynamic_cast<const SystemResultOnQuillonHub*>(&result);
     auto hubText = [&] { return TextOf(code, Format("{0}-S{1}", int(code), hub ? hub->StatusCode : 0)); };
     if (IsRefusedVersion(code)) {
         if (!QuillonHubMain::GetStoreLinkUrl()) QuillonHubMain::RequestStoreLinkUrl();
-        return {"", OpenStoreAndQuit, nullptr};
+        return {"", Updating(OpenStoreAndQuit)};
     }
     switch (code) {
     case QuillonHub_InitFailed:
     case QuillonHub_LoginFailed:
-    case QuillonHub_Failed: return {hubText(), SceneHelper::BackToFrontendMenu, nullptr};
+    case QuillonHub_Failed: return {hubText(), Retrying()};
     case QuillonHub_ClientVersionMessage:
-    case QuillonHub_LoginPopupMessage: return hub ? HubMessage(*hub) : Popup{"", otherwise, nullptr};
+    case QuillonHub_LoginPopupMessage: return hub ? HubMessage(*hub) : Popup{"", otherwise};
     case QuillonHub_Login_BlockedSignIn:
-    case QuillonHub_Login_UnsupportedDevice: return {hubText(), otherwise, nullptr};
-    case QuillonHub_Login_BlockedLogin: return {hub ? hub->Message : "", otherwise, nullptr};
+    case QuillonHub_Login_UnsupportedDevice: return {hubText(), otherwise};
+    case QuillonHub_Login_BlockedLogin: return {hub ? hub->Message : "", otherwise};
     case QuillonHub_UploadReportFileFailed:
     case QuillonHub_SubmitNewReportFailed: return {};
-    case AppleAppStore_PurchaseProductItemFailed: return {result.LogMessage, nullptr, nullptr};
+    case AppleAppStore_PurchaseProductItemFailed: return {result.LogMessage, {}};
     case QuillonHub_TesterCodeFailed:
     case EntryMeta_NetworkFailed:
     case EntryMeta_HttpFailed:
@@ -197,21 +219,10 @@ Popup PopupOf(const SystemResult& result, Action<> otherwise) {
     case AssetBundle_NetworkFailed:
     case AssetBundle_HttpFailed:
     case Network_NotResponding:
-    case Network_ConnectionFailed: return {"", SceneHelper::BackToFrontendMenu, nullptr};
-    case Network_Disconnected:
-        return {"",
-            [] {
-                if (IsTownServerGone()) SceneHelper::BackToFrontendMenu();
-            },
-            nullptr};
-    case Session_Verify_Fail:
-        return {"",
-            [] {
-                ZentroAdapter::Logout(true);
-                SceneHelper::BackToFrontendMenu();
-            },
-            nullptr};
-    default: return {"", otherwise, nullptr};
+    case Network_ConnectionFailed: return {"", Retrying()};
+    case Network_Disconnected: return {"", Retrying(BackToTitleIfDisconnected)};
+    case Session_Verify_Fail: return {"", Retrying(LogInAnew)};
+    default: return {"", otherwise};
     }
 }
 
@@ -233,24 +244,27 @@ static void Show(Ref<SystemResult> result, UIManager::ResultAction resultAction)
     SystemResultCode code = result->ResultCode;
     auto show = [&](const Popup& popup) {
         auto text = popup.text.empty() ? TextOf(code, std::to_string(int(code))) : popup.text;
-        widgets.SysMessagePopup(result, MessageType::Info, text, popup.okay, popup.no);
+        auto before = widgets.lastSysMessage;
+        widgets.SysMessagePopup(result, MessageType::Info, text, popup.okay.action, popup.no);
+        bool isNew = widgets.lastSysMessage != before; // a repeated message keeps its way out
+        if (isNew) widgets.lastSysMessage->SetOkayCaption(popup.okay.caption);
     };
 
     if (resultAction == ResultAction::BackToMyTown) {
         GameFlow::DisposeVisitTown();
         if (!IsFailedToConnectDueToNetwork(code))
-            return show({SystemText("TS_CannotVisitTown", std::to_string(int(code))), ReturnToMyTown, nullptr});
+            return show({SystemText("TS_CannotVisitTown", std::to_string(int(code))), {ReturnToMyTown}});
         widgets.Alert(AlertMessageType::Guidance, "alert_cannot_visit_town");
         return ReturnToMyTown();
     }
-    Action<> otherwise = [] { GameManager->Quit(); };
+    WayOut otherwise = Quitting([] { GameManager->Quit(); });
     if (resultAction == ResultAction::RemainTown) {
         SceneHelper::RollbackLoadingScreen();
         NetworkManager::Instance().ReleaseAuthSessions();
         GameFlow::DisposeVisitTown();
         if (IsFailedToConnectDueToNetwork(code))
             return widgets.Alert(AlertMessageType::Info, "alert_cannot_visit_town");
-        otherwise = nullptr;
+        otherwise = {};
     }
     if (code == Network_Disconnected && IsSilentDisconnection()) return;
     WriteBIEvent(*result);
