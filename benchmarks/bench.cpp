@@ -20,9 +20,21 @@ std::vector<Entry>& All() {
 int missed = 0;
 thread_local size_t allocations = 0;
 
-void Row(const char* what, double measured, const char* sign, double wanted, const char* unit, bool holds) {
-    std::printf("%-62s %12.2f %-6s %s %10.2f  %5.2f  %s\n", what, measured, unit, sign, wanted, measured / wanted,
-        holds ? "" : "MISSED");
+// Three digits tell enough; large numbers get their commas.
+std::string Figure(double value) {
+    char text[32];
+    std::snprintf(text, sizeof text, "%.*f", value >= 100 ? 0 : value >= 10 ? 1 : 2, value);
+    std::string figure = text;
+    for (size_t end = std::min(figure.find('.'), figure.size()); end > 3; end -= 3) figure.insert(end - 3, ",");
+    return figure;
+}
+
+void PrintMeasured(const std::string& what, double measured, const char* unit) {
+    std::printf("  %-68s %10s %-2s", what.c_str(), Figure(measured).c_str(), unit);
+}
+
+void PrintWanted(double measured, const char* sign, double wanted, bool holds) {
+    std::printf("  %s %7s  %5.2f%s\n", sign, Figure(wanted).c_str(), measured / wanted, holds ? "" : "  MISSED");
     missed += !holds;
 }
 }
@@ -41,21 +53,25 @@ size_t bench::Allocations() { return allocations; }
 
 bench::Subject::Subject(const char* name, void (*run)()) { All().push_back({name, run}); }
 
-void bench::AtMost(const char* what, double measured, double limit, const char* unit) {
-    Row(what, measured, "<=", limit, unit, measured <= limit);
+void bench::AtMost(const std::string& what, double measured, double limit, const char* unit) {
+    PrintMeasured(what, measured, unit);
+    PrintWanted(measured, "<=", limit, measured <= limit);
 }
 
-void bench::AtLeast(const char* what, double measured, double wanted, const char* unit) {
-    Row(what, measured, ">=", wanted, unit, measured >= wanted);
+void bench::AtLeast(const std::string& what, double measured, double wanted, const char* unit) {
+    PrintMeasured(what, measured, unit);
+    PrintWanted(measured, ">=", wanted, measured >= wanted);
 }
 
-void bench::Info(const char* what, double measured, const char* unit) {
-    std::printf("%-62s %12.2f %s\n", what, measured, unit);
+void bench::Info(const std::string& what, double measured, const char* unit) {
+    PrintMeasured(what, measured, unit);
+    std::printf("\n");
 }
 
 int main(int argc, char** argv) {
     std::sort(All().begin(), All().end(), [](auto& a, auto& b) { return std::string(a.name) < b.name; });
-    std::printf("%-62s %12s %-6s %13s  %s\n", "", "measured", "", "wanted", "ratio");
+    std::printf("%-70s %10s %14s %6s\n", "Times are those of the best round, unless it says \"first\".", "measured",
+        "wanted", "ratio");
     for (auto& subject : All()) {
         if (argc > 1 && std::string(subject.name).find(argv[1]) == std::string::npos) continue;
         std::printf("%s\n", subject.name);

@@ -3,12 +3,13 @@
 #pragma once
 #include <algorithm>
 #include <chrono>
+#include <string>
 
 namespace bench {
 // Prints a row: what was measured, what is wanted, and whether it holds.
-void AtMost(const char* what, double measured, double limit, const char* unit);
-void AtLeast(const char* what, double measured, double wanted, const char* unit);
-void Info(const char* what, double measured, const char* unit);
+void AtMost(const std::string& what, double measured, double limit, const char* unit);
+void AtLeast(const std::string& what, double measured, double wanted, const char* unit);
+void Info(const std::string& what, double measured, const char* unit);
 
 size_t Allocations(); // of this thread, since its start
 

@@ -2,7 +2,7 @@
 #include "foundation/kv_list.h"
 #include <unordered_map>
 
-BENCHMARK_OF(collections) { // a walk over a million entries
+BENCHMARK_OF(collections) {
     constexpr int count = 1'000'000;
     KVList<int, int64_t> list(count);
     std::vector<int64_t> plain;
@@ -21,6 +21,6 @@ BENCHMARK_OF(collections) { // a walk over a million entries
         }) / 1000;
     };
     auto second = [](auto& entry) { return entry.second; };
-    bench::Info("vector", walk(plain, [](auto& v) { return v; }), "ms");
-    bench::AtMost("KVList", walk(list, second), walk(map, second), "ms");
+    bench::Info("a walk over a million entries of a vector", walk(plain, [](auto& v) { return v; }), "ms");
+    bench::AtMost("the same of a KVList, against an unordered_map", walk(list, second), walk(map, second), "ms");
 }

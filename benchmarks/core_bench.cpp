@@ -12,13 +12,18 @@ BENCHMARK_OF(log) {
     auto all = [&] {
         for (int i = 0; i < 100'000; ++i) logger.log(LoggerLevel::Info, line);
     };
-    double adding = 1e18;
-    double whole = bench::Micros(1, [&] {
-        adding = std::min(adding, bench::Micros(1, all));
-        logger.log(LoggerLevel::Error, "in the file now");
-    });
+    auto writeNow = [&] { logger.log(LoggerLevel::Error, "an error waits for the file"); };
+    double adding = 1e18, writing = 1e18;
+    for (int round = 0; round < 5; ++round) {
+        adding = std::min(adding, bench::MicrosOnce(all));
+        writeNow();
+        writing = std::min(writing, bench::MicrosOnce([&] {
+            all();
+            writeNow();
+        }));
+    }
     bench::AtMost("100,000 lines, for the frame that logs them", adding / 1000, 16, "ms");
-    bench::AtMost("600,000 lines until they are in the file", whole / 1000, 1000, "ms");
+    bench::AtMost("100,000 lines, until they are in the file", writing / 1000, 1000, "ms");
     EndGame();
     std::filesystem::remove_all(folder);
 }

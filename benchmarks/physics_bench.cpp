@@ -36,12 +36,12 @@ BENCHMARK_OF(physics) {
         ++n;
         Physics::Raycast({{float(n * 13 % 640) / 10, 35, float(n * 29 % 640) / 10}, {0, -1, 0}}, 40, -1);
     });
-    bench::AtLeast("ray casts a second down on 3,000 colliders", 1e6 / down, 100'000, "");
+    bench::AtLeast("ray casts down on 3,000 colliders", 1e6 / down, 100'000, "/s");
     double across = bench::Micros(20000, [&] {
         ++n;
         Physics::Raycast({{float(n * 13 % 640) / 10, 30, -20}, Normalized({0.1f, -0.7f, 0.7f})}, 100, -1);
     });
-    bench::AtLeast("the same from a camera's view", 1e6 / across, 100'000, "");
+    bench::AtLeast("the same from a camera's view", 1e6 / across, 100'000, "/s");
     double sweep = bench::Micros(5000, [&] {
         ++n;
         Physics::SphereCast({{float(n * 13 % 640) / 10, 1.2f, float(n * 29 % 640) / 10}, {1, 0, 0}}, 0.4f, 0.5f, -1);

@@ -60,12 +60,7 @@ struct Times { // of one record, in microseconds: the best round
         }));
     }
 
-    static double Once(size_t records, auto work) {
-        auto start = std::chrono::steady_clock::now();
-        work();
-        return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() /
-               double(records);
-    }
+    static double Once(size_t records, auto work) { return bench::MicrosOnce(work) / double(records); }
 };
 
 template<class T>
@@ -88,7 +83,7 @@ void Compare(const char* what, const char* name, size_t count, size_t rows, size
         their.Round(theirs, all);
 #endif
     }
-    bench::Info((std::string(what) + ": bytes").c_str(), double(all[0].size()), "");
+    bench::Info(what, double(all[0].size()) / 1000, "KB");
     bench::Info("  decode", our.decode, "us");
     bench::Info("  encode", our.encode, "us");
 #ifdef WITH_THRIFT
@@ -105,8 +100,9 @@ void Compare(const char* what, const char* name, size_t count, size_t rows, size
 #endif
 
 BENCHMARK_OF(records) {
-    Compare<THEIRS(Orvo_AvatarBag)>("avatar bag", "Orvo.AvatarBag", 1, 0, 0, ~0u);
-    Compare<THEIRS(Orvo_TownBag)>("town bag", "Orvo.TownBag", 1, 0, 0, ~0u);
-    Compare<THEIRS(Orvo_FactoryProductCollectAck)>("answer", "Orvo.FactoryProductCollectAck", 64, 4, 800, 1300);
-    Compare<THEIRS(Orvo_Blueprint_EquipmentTable)>("table", "Orvo.Blueprint.EquipmentTable", 1, 20000, 0, ~0u);
+    Compare<THEIRS(Orvo_AvatarBag)>("a full avatar bag", "Orvo.AvatarBag", 1, 0, 0, ~0u);
+    Compare<THEIRS(Orvo_TownBag)>("a full town bag", "Orvo.TownBag", 1, 0, 0, ~0u);
+    Compare<THEIRS(Orvo_FactoryProductCollectAck)>("an answer", "Orvo.FactoryProductCollectAck", 64, 4, 800, 1300);
+    Compare<THEIRS(Orvo_Blueprint_EquipmentTable)>(
+        "a table of 20,000 rows", "Orvo.Blueprint.EquipmentTable", 1, 20000, 0, ~0u);
 }

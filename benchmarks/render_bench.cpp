@@ -41,6 +41,10 @@ BENCHMARK_OF(render) {
         frame();
         return bench::Micros(10, frame) / 1000;
     };
-    bench::AtMost("3,000 town objects from the player's height, and the HUD", measure({0, 20, 60}), 16, "ms");
-    bench::AtMost("all of them in sight at once", measure({0, 160, -60}), 16, "ms");
+    auto inSight = [] { return double(std::ranges::count_if(Renderer::All(), &Renderer::IsVisible)); };
+    bench::AtMost(
+        "a frame of 3,000 town objects and the HUD, from the player's height", measure({0, 20, 60}), 16, "ms");
+    bench::Info("  objects in sight", inSight(), "");
+    bench::AtMost("the same from high above", measure({0, 160, -60}), 16, "ms");
+    bench::AtLeast("  objects in sight", inSight(), 3000, "");
 }

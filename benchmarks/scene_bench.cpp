@@ -51,7 +51,7 @@ BENCHMARK_OF(scene) {
     for (int i = 0; i < 10000; ++i)
         all.push_back(SceneObject::Create("x", i % 10 ? all[size_t(i - i % 10)]->object : root)->Add<Busy>());
     Frame();
-    bench::AtMost("frame, 10,000 components with a per-frame hook", bench::Micros(20, Frame), 100, "us");
+    bench::AtMost("a frame of 10,000 components with a per-frame hook", bench::Micros(20, Frame), 100, "us");
 }
 
 BENCHMARK_OF(routine) {
@@ -59,7 +59,7 @@ BENCHMARK_OF(routine) {
         auto c = SceneObject::Create("x")->Add<Lively>();
         c->StartRoutine(i % 2 ? c->Tick() : c->Blink());
     }
-    bench::AtMost("frame, 1,000 routines under way", bench::Micros(2000, Frame), 20, "us");
+    bench::AtMost("a frame of 1,000 routines, half of them waiting for a time", bench::Micros(2000, Frame), 20, "us");
 }
 
 BENCHMARK_OF(transform) { // what a picture of 3,000 things asks for, with and without movement
@@ -112,5 +112,5 @@ BENCHMARK_OF(pointer) {
         plain = std::min(plain, Touch(raw));
         checked = std::min(checked, Touch(watched));
     }
-    bench::AtMost("a checked dereference, as many times a raw one", checked / plain, 1.5, "x");
+    bench::AtMost("a checked dereference against a raw one", checked / plain, 1.5, "x");
 }

@@ -25,11 +25,14 @@ BENCHMARK_OF(screen) {
     gfx::Canvas canvas;
     FillSampleData();
     WidgetManager::Instance().Start();
-    bench::AtMost("a question opens", bench::Micros(200, Open<QuestionWidget>), 2000, "us");
-    bench::AtMost("the mail box opens", bench::Micros(200, Open<MailBoxWidget>), 2000, "us");
+    bench::Info("the first screen opens: templates, font and sprites are read",
+        bench::MicrosOnce(Open<QuestionWidget>) / 1000, "ms");
+    bench::AtMost("a question opens again, and is destroyed", bench::Micros(200, Open<QuestionWidget>), 2000, "us");
+    bench::Info("the mail box opens for the first time", bench::MicrosOnce(Open<MailBoxWidget>), "us");
+    bench::AtMost("the mail box opens again, and is destroyed", bench::Micros(200, Open<MailBoxWidget>), 2000, "us");
     auto screen = WidgetManager::Instance().Show<MailBoxWidget>();
     for (int i = 0; i < 60; ++i) Frame();
-    bench::Info("frame, mail box open", bench::Micros(1000, Frame), "us");
+    bench::Info("a frame with the mail box open, without drawing", bench::Micros(1000, Frame), "us");
     bench::Info(
         "its list filled anew", bench::Micros(1000, [&] { screen->OnClickTab(MailBoxWidget::TabSystem); }), "us");
     bench::Info("its template instantiated and destroyed",
@@ -51,6 +54,7 @@ BENCHMARK_OF(screen) {
             [&] {
                 painter.Paint(canvas, target);
                 glFinish();
-            }),
-        "us");
+            }) /
+            1000,
+        "ms");
 }

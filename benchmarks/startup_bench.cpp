@@ -55,6 +55,7 @@ double MillisUntilFirstLoginRequest(const std::string& dataFolder) {
 
 BENCHMARK_OF(startup) {
     TemporaryFolder data;
-    bench::AtMost("process start to login request, first start", MillisUntilFirstLoginRequest(data.path), 1000, "ms");
-    bench::AtMost("process start to login request, later start", MillisUntilFirstLoginRequest(data.path), 1000, "ms");
+    bench::AtMost(
+        "from the program's first start to its login request", MillisUntilFirstLoginRequest(data.path), 1000, "ms");
+    bench::AtMost("the same at its second start", MillisUntilFirstLoginRequest(data.path), 1000, "ms");
 }

@@ -51,10 +51,10 @@ BENCHMARK_OF(tables) { // as the game starts: out of the packed bundle into rows
         folder.Write("content/" + files[i].path, content);
     }
     AssetBundle::Pack(folder / "content", folder / "data.fwrs");
-    bench::Info("their size", double(bytes) / 1e6, "MB");
+    bench::Info(std::to_string(files.size()) + " tables with 50,000 rows in all", double(bytes) / 1e6, "MB");
     auto load = [&] {
         BlueprintStorage::Load(EngineBinaryResourceInAssetBundle(AssetBundle::Open(folder / "data.fwrs"), {}, ""));
     };
-    bench::AtMost("loading 221 tables of 50,000 rows", bench::MicrosOnce(load) / 1000, 150, "ms");
+    bench::AtMost("their first loading, from a packed bundle", bench::MicrosOnce(load) / 1000, 150, "ms");
     EndGame();
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
 #include "ui/framework/components/ui_reuse_grid.h"
+#include <stdexcept>
 
 namespace {
 const char* const row = " @SpriteView spriteName=RowBg size=500,74\n"
@@ -13,7 +14,12 @@ const char* const row = " @SpriteView spriteName=RowBg size=500,74\n"
                         "        Name @TextLabel text=\"Golden wheat\" size=200,30\n"
                         "        Go 180,0 @SpriteView spriteName=BtGreen size=84,48 @PushButton\n";
 
-// A frame of a screen with a list: all hooks, and the canvas filled.
+void FrameInto(gfx::Canvas& canvas) {
+    Scene::Frame(1 / 60.f);
+    canvas.Clear();
+    UIRoot::DrawAll(canvas);
+}
+
 double FrameWith(int rows) {
     std::string outline = "Root @UIRoot\n  List @LayerPanel size=520,600 @ScrollView movement=Vertical\n"
                           "    Grid 0,260 @GridLayout cell=520,80 perLine=1\n";
@@ -21,47 +27,41 @@ double FrameWith(int rows) {
     auto screen = Instantiate(ParseTemplate(outline));
     Scene::Frame(1 / 60.f);
     gfx::Canvas canvas;
-    double micros = bench::Micros(200, [&] {
-        Scene::Frame(1 / 60.f);
-        canvas.Clear();
-        UIRoot::DrawAll(canvas);
-    });
+    double micros = bench::Micros(200, [&] { FrameInto(canvas); });
     DestroyNow(screen);
     Scene::Frame(0);
     return micros;
 }
 
-// A list of 10,000 rows that scrolls a third of a row a frame.
 struct RowCell : UIReuseScrollViewCell {
-    void UpdateData(Ref<IReuseCellData> data) override { Get<SpriteView>()->size.x = float(data->Index % 400); }
+    void UpdateData(Ref<IReuseCellData> data) override { Get<SpriteView>()->size.x = float(400 + data->Index % 100); }
 };
 
-static void ScrollALongList() {
-    auto view =
-        Instantiate(ParseTemplate("List @LayerPanel size=520,600 @UIReuseScrollView movement=Vertical\n"
-                                  "  Grid 0,300 @UIReuseGrid m_cellWidth=520 m_cellHeight=80 m_InitCreateData=0"));
-    auto grid = view->Find("Grid")->Get<UIReuseGrid>();
-    grid->InitData([] {
-        auto row = SceneObject::Create("row");
-        row->Add<SpriteView>();
-        row->Add<RowCell>();
-        return row;
-    });
+// A list of 10,000 rows that scrolls a third of a row a frame. The rows keep their texts: a new one takes memory.
+void ScrollALongList() {
+    auto screen =
+        Instantiate(ParseTemplate("Root @UIRoot\n  List @LayerPanel size=520,600 @UIReuseScrollView movement=Vertical\n"
+                                  "    Grid 0,300 @UIReuseGrid m_cellWidth=520 m_cellHeight=80 m_InitCreateData=0"));
+    auto grid = screen->Find("List/Grid")->Get<UIReuseGrid>();
+    grid->InitData([] { return Instantiate(ParseTemplate(std::string("Row") + row))->Add<RowCell>()->object; });
     for (int i = 0; i < 10000; ++i) grid->AddItem(New<IReuseCellData>());
     grid->UpdateAll();
-    Scene::Frame(1 / 60.f);
-    auto scroll = view->Get<UIReuseScrollView>();
+    auto scroll = screen->Find("List")->Get<UIReuseScrollView>();
+    gfx::Canvas canvas;
     int frames = 0;
     auto step = [&] {
         scroll->ScrollTo({0, 27 * float(++frames), 0});
-        Scene::Frame(1 / 60.f);
+        FrameInto(canvas);
     };
-    step();
+    while (frames < 100) step(); // until each cell has been seen
     size_t before = bench::Allocations();
-    bench::Info("a frame in which a list of 10,000 rows scrolls", bench::Micros(2000, step), "us");
-    bench::AtMost("allocations in such a frame", double(bench::Allocations() - before) / frames, 0.01, "");
-    bench::Info("the row that it has come to", grid->ViewCells()[0]->CellDataIndex, "");
-    DestroyNow(view);
+    double micros = bench::Micros(2000, step);
+    double allocations = double(bench::Allocations() - before) / (frames - 100);
+    if (canvas.vertices.empty() || grid->ViewCells()[0]->CellDataIndex < frames / 4)
+        throw std::runtime_error("the list is not seen to scroll");
+    bench::Info("a frame of a scrolling list of 10,000 rows, drawn into a canvas", micros, "us");
+    bench::AtMost("  its allocations", allocations, 0.01, "");
+    DestroyNow(screen);
     Scene::Frame(0);
 }
 }
@@ -69,8 +69,8 @@ static void ScrollALongList() {
 BENCHMARK_OF(ui) {
     ScrollALongList();
     double few = FrameWith(20), many = FrameWith(1000);
-    bench::Info("a frame with a list of 20 rows", few, "us");
-    bench::AtMost("the same with 1,000 rows", many, 1.5 * few, "us");
+    bench::Info("a frame of a resting list of 20 rows, drawn into a canvas", few, "us");
+    bench::AtMost("the same with 1,000 rows, against 1.5 times that", many, 1.5 * few, "us");
     Instantiate(LoadTemplate("Gallery"), Instantiate(LoadTemplate("UI Root")));
     Scene::Frame(1 / 60.f);
     gfx::Canvas canvas;
@@ -81,7 +81,12 @@ BENCHMARK_OF(ui) {
                 UIRoot::DrawAll(canvas);
             }),
         1000, "us");
-    bench::AtMost("what a finger touches", bench::Micros(200, [] { UITouches->At({640, 360}); }), 200, "us");
+    bench::AtMost("finding what a finger touches in it",
+        bench::Micros(200,
+            [] {
+                UITouches->At({640, 360});
+            }),
+        200, "us");
     gfx::TextStyle style;
     bench::Info("a text of 200 characters broken into lines",
         bench::Micros(200,

@@ -7,8 +7,9 @@ NAMED_ENUM(FogMode, Linear = 1, Exponential = 2, ExponentialSquared = 3)
 
 // The light that comes from everywhere, and the fog.
 struct AtmosphereState : Obj {
-    Color sky{0.66f, 0.7f, 0.76f}, equator{0.62f, 0.62f, 0.62f},
-        ground{0.44f, 0.43f, 0.38f}; // from above, aside, below
+    Color sky{0.66f, 0.7f, 0.76f};      // from above
+    Color equator{0.62f, 0.62f, 0.62f}; // from the sides
+    Color ground{0.44f, 0.43f, 0.38f};  // from below
     bool fog = false;
     FogMode fogMode = FogMode::Linear;
     float fogDensity = 0.01f, fogStart = 0, fogEnd = 300;

@@ -1,5 +1,6 @@
 #include "engine/render/canvas.h"
 #include <cmath>
+#include <numbers>
 
 namespace gfx {
 bool Place::Flat() const { return std::abs(xx * yy - xy * yx) < 1e-9f; }
@@ -37,7 +38,7 @@ void Canvas::Quad(const Image* image, const Corner (&corners)[4]) {
     Vertex v[4];
     for (int i = 0; i < 4; ++i) {
         Vec2 at = place * (bend && *bend ? (*bend)(corners[i].at) : corners[i].at);
-        v[i] = {at.x, at.y, corners[i].uv.x, corners[i].uv.y, corners[i].color, image ? 0.f : text_, gray};
+        v[i] = {at.x, at.y, corners[i].uv.x, corners[i].uv.y, corners[i].color, image ? NoText : text_, gray};
     }
     vertices.insert(vertices.end(), {v[0], v[1], v[2], v[0], v[2], v[3]});
 }
@@ -82,7 +83,7 @@ void Canvas::Tile(const Sprite& s, Rect to, Color tint) {
 
 // The part of a box that a clock's hand has passed.
 void Canvas::Fan(const Sprite& s, Rect to, float amount, bool inverted, Color tint) {
-    const float full = 6.2831853f, corner = full / 8;
+    const float full = 2 * std::numbers::pi_v<float>, corner = full / 8;
     auto at = [&](float angle) -> Vec2 { // on the edge, 0..1
         float dx = std::sin(angle), dy = std::cos(angle), reach = 0.5f / std::max(std::abs(dx), std::abs(dy));
         return {0.5f + (inverted ? -dx : dx) * reach, 0.5f + dy * reach};
@@ -165,7 +166,7 @@ void Canvas::Glyphs(const Layout& text, Rect box, Vec2 align, int characters, co
     auto& fonts = *UIFonts;
     Fonts::Look look{int(float(text.style.size) * unit * 64), pass.outline, text.style.bold, text.style.italic};
     bool sharp = place.Upright() && !(bend && *bend) && std::abs(place.xx - unit) < 1e-4f;
-    text_ = pass.marked ? 1 : 2;
+    text_ = pass.marked ? Letter : LetterEffect;
     float y = box.y + text.height + (box.h - text.height) * align.y - text.Ascent() + pass.shift.y;
     for (auto& l : text.lines) {
         Vec2 pen{box.x + (box.w - l.width) * align.x + pass.shift.x, y};
@@ -176,8 +177,8 @@ void Canvas::Glyphs(const Layout& text, Rect box, Vec2 align, int characters, co
             Vec2 at = pen;
             pen.x += text.glyphs[i].advance;
             auto& mark = text.marks[i];
-            Color up = pass.marked && mark.on ? Faded(mark.color, pass.top.a) : pass.top,
-                  down = pass.marked && mark.on ? up : pass.bottom;
+            Color up = pass.marked && mark.colored ? Faded(mark.color, pass.top.a) : pass.top,
+                  down = pass.marked && mark.colored ? up : pass.bottom;
             if (mark.underlined) Underline(look, at, text.glyphs[i].advance, down);
             if (part.w <= 0) continue;
             if (sharp) {

@@ -45,19 +45,22 @@ struct Ink {
 struct Finish {
     float blur = 0;              // how far each point is smeared, as a part of the picture's size
     const Image* mask = nullptr; // only what lies on its white is seen
-    std::array<Color, 3> channels{
-        Color{1, 0, 0}, Color{0, 1, 0}, Color{0, 0, 1}}; // what its red, green and blue become
+    // What its red, green and blue become:
+    std::array<Color, 3> channels{Color{1, 0, 0}, Color{0, 1, 0}, Color{0, 0, 1}};
     friend bool operator==(const Finish&, const Finish&) = default;
 };
 
-// A flat picture to be drawn, from the lowest to the topmost: panels of sprites and text. Needs no display; a CanvasPainter puts it on the screen.
+// A flat picture to be drawn, from the lowest to the topmost: panels of sprites and text. Needs no display; a
+// CanvasPainter puts it on the screen.
 class Canvas {
 public:
     struct Vertex {
         float x, y, u, v;
         Color color;
-        float text, gray; // text: from the glyphs' atlas, so that it does not break a batch; 2 for what lies behind it
+        float text; // one of the three below. Glyphs have their own atlas, so they go with the batch of any image
+        float gray;
     };
+    static constexpr float NoText = 0, Letter = 1, LetterEffect = 2; // an effect is a shadow or an outline
     struct Batch {
         int panel;
         const Image* image;
@@ -96,7 +99,7 @@ private:
         Color top, bottom;
         bool marked = true; // in the colours of its marks
     };
-    float text_ = 1;
+    float text_ = Letter;
     void Glyphs(const Layout& text, Rect box, Vec2 align, int characters, const Pass& pass);
     void Underline(const Fonts::Look& look, Vec2 pen, float width, Color color);
 };

@@ -8,9 +8,9 @@
 namespace gfx {
 Device::Context::Context(int width, int height, bool headless, const std::string& title) {
     if (headless) {
-        SDL_SetHintWithPriority(
-            SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE); // a plain hint loses against the environment
-        setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);                   // also where there is a GPU: the same pictures
+        // A plain hint would lose against the environment.
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+        setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0); // also where there is a GPU: the same pictures
     }
     // Without a card the driver takes and frees megabytes for each frame: kept, they spare half of the main thread's time.
     mallopt(M_MMAP_THRESHOLD, 32 << 20);

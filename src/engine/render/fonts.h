@@ -39,8 +39,9 @@ public:
     const Picture& PictureOf(const Glyph& g, const Look& look);
 
     std::vector<uint8_t> atlas;         // coverage, one byte a pixel
-    int changedFrom = 0, changedTo = 0; // its rows that changed since they were drawn with last
+    int changedFrom = 0, changedTo = 0; // its rows that the graphics card has yet to get
     int fillings = 0;                   // how often it was full and began anew: pictures taken before are void
+
 private:
     static std::vector<std::string> Installed();
     void Add(const std::string& file);

@@ -128,7 +128,7 @@ float Layout::LineHeight() const { return std::ceil(UIFonts->LineHeight() * floa
 
 float Layout::Ascent() const { return std::round(UIFonts->Ascent() * float(style.size)); }
 
-void Layout::Add(size_t first, size_t end) {
+void Layout::AddLine(size_t first, size_t end) {
     Line l{first, end - first, 0};
     while (l.count && glyphs[first + l.count - 1].character == ' ') --l.count;
     for (size_t i = first; i < first + l.count; ++i) l.width += glyphs[i].advance;
@@ -155,7 +155,7 @@ void Layout::Break(const std::vector<Fonts::Glyph>& text, float boxWidth, bool a
     for (size_t i = 0; i < glyphs.size(); ++i) {
         auto& g = glyphs[i];
         if (g.character == '\n') {
-            Add(start, i);
+            AddLine(start, i);
             next(i + 1);
             continue;
         }
@@ -164,14 +164,14 @@ void Layout::Break(const std::vector<Fonts::Glyph>& text, float boxWidth, bool a
         if (boxWidth > 0 && x + g.advance - style.spacing.x > boxWidth + 0.01f && g.character != ' ' && i > start) {
             if (mayBreak == start && anywhere) mayBreak = i;
             if (mayBreak > start) {
-                Add(start, mayBreak);
+                AddLine(start, mayBreak);
                 next(mayBreak);
                 for (size_t k = start; k < i; ++k) x += glyphs[k].advance;
             }
         }
         x += g.advance;
     }
-    Add(start, glyphs.size());
+    AddLine(start, glyphs.size());
     KeepLines(lines.size());
 }
 }

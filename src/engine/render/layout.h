@@ -21,7 +21,7 @@ struct Layout {
         float width;
     };
     struct Mark {
-        bool on = false; // its colour counts
+        bool colored = false;
         Color color;
         bool underlined = false;
     };
@@ -39,10 +39,10 @@ struct Layout {
     float Ascent() const;
 
 private:
-    std::vector<Fonts::Glyph> Read(std::string_view text); // and fills `marks`
-    void Break(const std::vector<Fonts::Glyph>& text, float boxWidth, bool anywhere);
+    std::vector<Fonts::Glyph> Read(std::string_view text);                            // and fills `marks`
+    void Break(const std::vector<Fonts::Glyph>& text, float boxWidth, bool anywhere); // even within words
     void KeepLines(size_t most);
-    void Add(size_t first, size_t end);
+    void AddLine(size_t first, size_t end);
 };
 std::string WithoutMarks(std::string_view text);
 std::string MarkOf(Color color); // [4D3100]

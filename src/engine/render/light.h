@@ -14,6 +14,7 @@ public:
     float range = 10; // of a lamp
 
     static const std::vector<Light*>& All() { return on_; } // that are on
+
 protected:
     void OnEnable() override;
     void OnDisable() override;

@@ -9,15 +9,17 @@ struct Vertex {
     uint8_t color[4];
 };
 
-template<class T> T Of(const std::vector<T>& all, size_t i, T missing) { return i < all.size() ? all[i] : missing; }
+template<class T> T EntryOr(const std::vector<T>& all, size_t i, T missing) {
+    return i < all.size() ? all[i] : missing;
+}
 
 std::vector<Vertex> Vertices(const Mesh& mesh) {
     std::vector<Vertex> out;
     out.reserve(mesh.vertices.size());
     auto byte = [](float v) { return uint8_t(std::clamp(v, 0.f, 1.f) * 255 + 0.5f); };
     for (size_t i = 0; i < mesh.vertices.size(); ++i) {
-        Color c = Of(mesh.colors, i, {});
-        out.push_back({mesh.vertices[i], Of(mesh.normals, i, {0, 1, 0}), Of(mesh.uv, i, {}),
+        Color c = EntryOr(mesh.colors, i, {});
+        out.push_back({mesh.vertices[i], EntryOr(mesh.normals, i, {0, 1, 0}), EntryOr(mesh.uv, i, {}),
             {byte(c.r), byte(c.g), byte(c.b), byte(c.a)}});
     }
     return out;
@@ -52,12 +54,12 @@ MeshBuffer::MeshBuffer(const Mesh& mesh) {
         {4, GL_UNSIGNED_BYTE, offsetof(Vertex, color)},
     };
 
-    for (GLuint i = 0; i < 4; ++i) {
+    for (GLuint i = 0; i < VertexValues; ++i) {
         glEnableVertexAttribArray(i);
         glVertexAttribPointer(i, members[i].count, members[i].type, members[i].type == GL_UNSIGNED_BYTE, sizeof(Vertex),
             reinterpret_cast<void*>(members[i].offset));
     }
-    for (GLuint i = 4; i < 4 + InstanceValues; ++i) {
+    for (GLuint i = VertexValues; i < VertexValues + InstanceValues; ++i) {
         glEnableVertexAttribArray(i);
         glVertexAttribDivisor(i, 1);
     }

@@ -13,9 +13,10 @@ public:
         GLsizei count;
         size_t offset; // in bytes
     };
-    static constexpr GLuint InstanceValues = 5; // four numbers each, from the shader's place 4 on
+    static constexpr GLuint VertexValues = 4, InstanceValues = 5; // the scene shader's inputs, in this order
     GLuint array = 0;
     std::vector<Part> parts; // one for each sub-mesh
+
 private:
     GLuint vertices_ = 0, indices_ = 0;
 };

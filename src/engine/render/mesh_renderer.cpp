@@ -7,10 +7,11 @@ COMPONENT(MeshFilter, Component, (mesh))
 COMPONENT(MeshRenderer, Renderer)
 COMPONENT(SkinnedMeshRenderer, Renderer, (mesh, bones, rootBone))
 
-static constexpr float FarBelow = 20; // pixels
+static constexpr float FarBelowPixels = 20;
 
 // Parts without a material of their own are drawn with the last one.
-static void Give(const Mesh& mesh, size_t part, const Renderer& by, const Matrix& place, std::vector<DrawItem>& items) {
+static void AddItem(
+    const Mesh& mesh, size_t part, const Renderer& by, const Matrix& place, std::vector<DrawItem>& items) {
     auto& materials = by.materials.empty() ? mesh.materials : by.materials;
     if (materials.empty() || mesh.triangles[part].empty()) return;
     auto& material = materials[std::min(part, materials.size() - 1)];
@@ -42,8 +43,8 @@ Bounds MeshRenderer::WorldBounds() const {
 void MeshRenderer::Collect(const Camera& camera, std::vector<DrawItem>& items) const {
     auto* mesh = Shown();
     if (!mesh) return;
-    if (mesh->far && camera.PixelsOf(WorldBounds()) < FarBelow) mesh = mesh->far.get();
-    for (size_t i = 0; i < mesh->triangles.size(); ++i) Give(*mesh, i, *this, object->WorldMatrix(), items);
+    if (mesh->far && camera.PixelsOf(WorldBounds()) < FarBelowPixels) mesh = mesh->far.get();
+    for (size_t i = 0; i < mesh->triangles.size(); ++i) AddItem(*mesh, i, *this, object->WorldMatrix(), items);
 }
 
 void SkinnedMeshRenderer::Awake() {
@@ -63,5 +64,5 @@ Bounds SkinnedMeshRenderer::WorldBounds() const {
 }
 
 void SkinnedMeshRenderer::Collect(const Camera&, std::vector<DrawItem>& items) const {
-    for (size_t i = 0; mesh && i < mesh->triangles.size(); ++i) Give(*mesh, i, *this, PlaceOf(i), items);
+    for (size_t i = 0; mesh && i < mesh->triangles.size(); ++i) AddItem(*mesh, i, *this, PlaceOf(i), items);
 }

@@ -2,6 +2,7 @@
 #include "engine/object/component_type.h"
 #include "engine/render/camera.h"
 #include "engine/render/mesh_renderer.h"
+#include <numbers>
 
 COMPONENT(Overlook, Component)
 
@@ -22,6 +23,6 @@ void Overlook::AfterUpdate() {
     if (all.Empty()) return;
     if (figure) object->SetAngles({10, 150, 0});
     float radius = Length(all.Size()) / 2;
-    float distance = radius / std::sin(Get<Camera>()->fieldOfView * 0.0174533f / 2);
+    float distance = radius / std::sin(Get<Camera>()->fieldOfView * std::numbers::pi_v<float> / 360);
     object->SetWorldPosition(all.Center() - object->Forward() * distance);
 }

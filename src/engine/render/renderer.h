@@ -29,6 +29,7 @@ public:
 
     static const std::vector<Renderer*>& All() { return on_; } // that are on
     static void UpdateVisibility();                            // once a frame
+
 protected:
     void OnEnable() override;
     void OnDisable() override;

@@ -10,8 +10,6 @@
 namespace gfx {
 using glm::mat4, glm::vec3, glm::vec4;
 
-static constexpr int SortedFrom = 2500; // queue from which on things are drawn from back to front
-
 namespace {
 vec4 ToGlm(Color c) { return {c.r, c.g, c.b, c.a}; }
 
@@ -28,12 +26,16 @@ ScenePainter::~ScenePainter() {
     glDeleteBuffers(1, &instanceBuffer_);
 }
 
+static bool ClearsTheScreen(const Camera& camera) {
+    auto [x, y, w, h] = camera.rect;
+    return camera.clears && !camera.targetTexture && x == 0 && y == 0 && w == 1 && h == 1;
+}
+
 void ScenePainter::Paint(Target& screen) {
-    drawCalls = drawn = 0;
     auto cameras = Camera::All();
     for (auto& c : cameras)
         if (c->targetTexture) PaintTexture(*c);
-    screen.Clear({0, 0, 0});
+    if (std::ranges::none_of(cameras, [](auto& c) { return ClearsTheScreen(*c); })) screen.Clear({0, 0, 0});
     for (auto& c : cameras)
         if (!c->targetTexture) Paint(*c, screen, false);
 }
@@ -66,11 +68,16 @@ static int AddAir(SceneShader::Frame& frame) {
     frame.sky = ToGlm(air.sky);
     frame.equator = ToGlm(air.equator);
     frame.ground = ToGlm(air.ground);
-    frame.fogColor = vec4(vec3(ToGlm(air.fogColor)), float(air.fogMode));
-    frame.fog = {air.fogStart, 1 / std::max(air.fogEnd - air.fogStart, 1e-3f), air.fogDensity, 0};
+    frame.fogColor = ToGlm(air.fogColor);
+    frame.fogMode = int(air.fogMode);
+    frame.fogStart = air.fogStart;
+    frame.fogLength = std::max(air.fogEnd - air.fogStart, 1e-3f);
+    frame.fogDensity = air.fogDensity;
     Vec4 wind = GlobalValues->GetVector("_WindSpeed");
     double trembled = std::fmod(Time::now * GlobalValues->GetFloat("_TremblingFrequency"), 2 * std::numbers::pi);
-    frame.wind = {wind.x, wind.y, GlobalValues->GetFloat("_TremblingAmplitude"), float(trembled)};
+    frame.wind = {wind.x, wind.y};
+    frame.tremblingAmplitude = GlobalValues->GetFloat("_TremblingAmplitude");
+    frame.tremblingPhase = float(trembled);
     return (air.fog ? SceneShader::Fog : 0) | (wind == Vec4{} ? 0 : SceneShader::Wind);
 }
 
@@ -85,7 +92,7 @@ static int AddLights(SceneShader::Frame& frame, Vec3 eye) {
         }
     std::ranges::stable_sort(lamps, {}, [&](auto* l) { return SqrLength(l->object->WorldPosition() - eye); });
     lamps.resize(std::min(lamps.size(), SceneShader::MostLamps));
-    frame.fog.w = float(lamps.size());
+    frame.lampCount = int(lamps.size());
     for (size_t i = 0; i < lamps.size(); ++i) {
         frame.lamps[i] = vec4(ToGlm(lamps[i]->object->WorldPosition()), 1 / lamps[i]->range);
         frame.lampColors[i] = Shining(*lamps[i]);
@@ -112,7 +119,7 @@ void ScenePainter::Sort(const Camera& camera) {
         const DrawItem& item = items_[i];
         int queue = std::clamp(item.material->RenderQueue(), 0, 0xffff);
         uint64_t key = uint64_t(queue) << 48;
-        if (queue >= SortedFrom) {
+        if (queue >= Shader::FirstSortedQueue) {
             float depth = std::max(0.f, Dot(item.place.origin - eye, ahead)); // as bits in the order of the numbers
             key |= uint64_t((item.order + 0x8000) & 0xffff) << 32 | ~std::bit_cast<uint32_t>(depth);
         } else {
@@ -143,15 +150,25 @@ void ScenePainter::FillInstances() {
 }
 
 void ScenePainter::Paint(const Camera& camera, Target& target, bool upsideDown) {
+    Collect(camera);
+    SetFrame(camera, upsideDown);
+    Sort(camera);
+    FillInstances();
+    BeginPicture(camera, target, upsideDown);
+    DrawItems();
+    glBindVertexArray(0);
+    glDisable(GL_SCISSOR_TEST);
+}
+
+void ScenePainter::Collect(const Camera& camera) {
     items_.clear();
     Frustum sight = camera.Sight();
     for (auto* r : Renderer::All())
         if (camera.cullingMask.Has(r->object->layer))
             if (Bounds b = r->WorldBounds(); !b.Empty() && sight.Sees(b)) r->Collect(camera, items_);
-    SetFrame(camera, upsideDown);
-    Sort(camera);
-    FillInstances();
+}
 
+void ScenePainter::BeginPicture(const Camera& camera, Target& target, bool upsideDown) {
     auto rect = camera.PixelRect();
     int bottom = int(upsideDown ? float(target.height) - rect.y - rect.h : rect.y);
     glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
@@ -163,21 +180,21 @@ void ScenePainter::Paint(const Camera& camera, Target& target, bool upsideDown) 
     glClearColor(camera.background.r, camera.background.g, camera.background.b, camera.background.a);
     glClear(GL_DEPTH_BUFFER_BIT | (camera.clears ? GL_COLOR_BUFFER_BIT : 0u));
     glFrontFace(upsideDown ? GL_CCW : GL_CW);
+}
 
+// Colours and places may differ within one call.
+static bool LookAlike(const DrawItem& a, const DrawItem& b) {
+    return a.mesh == b.mesh && a.part == b.part && &a.material->DrawnWith() == &b.material->DrawnWith() &&
+           a.material->Drawn().SharesDraw(b.material->Drawn());
+}
+
+void ScenePainter::DrawItems() {
     auto at = [this](size_t i) -> const DrawItem& { return items_[order_[i].index]; };
     for (size_t first = 0, end; first < order_.size(); first = end) {
-        const DrawItem& item = at(first);
-        auto same = [&](const DrawItem& o) {
-            return o.mesh == item.mesh && o.part == item.part &&
-                   &o.material->DrawnWith() == &item.material->DrawnWith() &&
-                   o.material->Drawn().SharesDraw(item.material->Drawn());
-        };
-        for (end = first + 1; end < order_.size() && same(at(end));) ++end;
-        Use(*item.material);
+        for (end = first + 1; end < order_.size() && LookAlike(at(first), at(end));) ++end;
+        Use(*at(first).material);
         DrawRun(first, end);
     }
-    glBindVertexArray(0);
-    glDisable(GL_SCISSOR_TEST);
 }
 
 void ScenePainter::Use(const Material& material) {
@@ -211,11 +228,9 @@ void ScenePainter::DrawRun(size_t first, size_t end) {
     glBindVertexArray(mesh.array);
     glBindBuffer(GL_ARRAY_BUFFER, instanceBuffer_);
     for (GLuint i = 0; i < MeshBuffer::InstanceValues; ++i) // GL 3.3 has no first instance: move the pointers
-        glVertexAttribPointer(4 + i, 4, GL_FLOAT, GL_FALSE, sizeof(SceneShader::Instance),
+        glVertexAttribPointer(MeshBuffer::VertexValues + i, 4, GL_FLOAT, GL_FALSE, sizeof(SceneShader::Instance),
             reinterpret_cast<void*>(first * sizeof(SceneShader::Instance) + i * sizeof(vec4)));
     glDrawElementsInstanced(
         GL_TRIANGLES, part.count, GL_UNSIGNED_INT, reinterpret_cast<void*>(part.offset), GLsizei(end - first));
-    ++drawCalls;
-    drawn += int(end - first);
 }
 }

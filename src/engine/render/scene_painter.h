@@ -14,19 +14,21 @@ public:
     ScenePainter(const ScenePainter&) = delete;
     void Paint(Target& screen);              // all cameras: first those with a target texture, then those of the screen
     void PaintTexture(const Camera& camera); // on its target texture
-    int drawCalls = 0, drawn = 0;            // of the last Paint
 
 private:
     struct Sorted {
         uint64_t key;
         uint32_t index;
     };
-    void Paint(const Camera& camera, Target& target, bool upsideDown);
+    void Paint(const Camera& camera, Target& target, bool upsideDown); // textures begin at the top
+    void Collect(const Camera& camera);
     void SetFrame(const Camera& camera, bool upsideDown);
     void Sort(const Camera& camera);
     void FillInstances();
+    void BeginPicture(const Camera& camera, Target& target, bool upsideDown);
+    void DrawItems();
     void Use(const Material& material);
-    void DrawRun(size_t first, size_t end);
+    void DrawRun(size_t first, size_t end); // of `order_`: items that look alike
 
     Device& device_;
     SceneShader shader_;

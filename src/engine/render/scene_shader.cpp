@@ -2,13 +2,16 @@
 #include <string>
 
 namespace gfx {
-static const char* const frame = R"(
+static const char* const frameBlock = R"(
 layout(std140) uniform Frame {
     mat4 viewProjection;
-    vec4 eye, sunDirection, sun, sky, equator, ground, fogColor, fog, wind, lamps[4], lampColors[4];
+    vec4 eye, sunDirection, sun, sky, equator, ground, fogColor, lamps[4], lampColors[4];
+    vec2 wind;
+    float tremblingAmplitude, tremblingPhase, fogStart, fogLength, fogDensity;
+    int fogMode, lampCount;
 };
 )";
-static const char* const vertexShader = R"(
+static const char* const sceneVertexShader = R"(
 layout(location = 0) in vec3 aPlace;
 layout(location = 1) in vec3 aNormal;
 layout(location = 2) in vec2 aUv;
@@ -26,8 +29,8 @@ void main() {
     vec3 place = vec3(dot(iRow0, p), dot(iRow1, p), dot(iRow2, p));
 #ifdef WIND
     float height = max(place.y - iRow1.w, 0.0);
-    float trembling = wind.z * sin(wind.w + place.x + 0.6 * place.z);
-    place.xz += wind.xy * height * (0.05 * height + 0.1 * trembling);
+    float trembling = tremblingAmplitude * sin(tremblingPhase + place.x + 0.6 * place.z);
+    place.xz += wind * height * (0.05 * height + 0.1 * trembling);
 #endif
     gl_Position = viewProjection * vec4(place, 1.0);
     vColor = aColor * iColor;
@@ -37,7 +40,7 @@ void main() {
     vec3 light = mix(equator.rgb, normal.y > 0.0 ? sky.rgb : ground.rgb, abs(normal.y));
     light += sun.rgb * max(dot(normal, sunDirection.xyz), 0.0);
 #ifdef LAMPS
-    for (int i = 0; i < int(fog.w); ++i) {
+    for (int i = 0; i < lampCount; ++i) {
         vec3 way = lamps[i].xyz - place;
         float near = max(1.0 - length(way) * lamps[i].w, 0.0);
         light += lampColors[i].rgb * near * near * max(dot(normal, normalize(way)), 0.0);
@@ -51,15 +54,15 @@ void main() {
 #endif
 #ifdef FOG
     float depth = gl_Position.w;
-    if (fogColor.a < 1.5) vFog = clamp((depth - fog.x) * fog.y, 0.0, 1.0);
-    else vFog = 1.0 - exp(-pow(depth * fog.z, fogColor.a - 1.0));
+    if (fogMode == 1) vFog = clamp((depth - fogStart) / fogLength, 0.0, 1.0);
+    else vFog = 1.0 - exp(-pow(depth * fogDensity, float(fogMode - 1))); // exponential, or that squared
 #endif
 #ifdef PICTURED
     vUv = aUv * iPicture.xy + iPicture.zw;
     vUv.y = 1.0 - vUv.y; // pictures begin at the top
 #endif
 })";
-static const char* const fragmentShader = R"(
+static const char* const sceneFragmentShader = R"(
 in vec2 vUv; in vec4 vColor; in float vFog;
 uniform sampler2D uPicture; uniform float uCutoff;
 out vec4 oColor;
@@ -81,8 +84,8 @@ const Program& SceneShader::With(int features) {
     for (auto [feature, name] : {std::pair(Pictured, "PICTURED"), std::pair(Lit, "LIT"), std::pair(Rim, "RIM"),
              std::pair(Fog, "FOG"), std::pair(Lamps, "LAMPS"), std::pair(Wind, "WIND")})
         if (features & feature) head += std::string("#define ") + name + "\n";
-    head += frame;
-    return programs_.try_emplace(features, (head + vertexShader).c_str(), (head + fragmentShader).c_str())
+    head += frameBlock;
+    return programs_.try_emplace(features, (head + sceneVertexShader).c_str(), (head + sceneFragmentShader).c_str())
         .first->second;
 }
 }

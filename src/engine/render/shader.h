@@ -5,8 +5,10 @@
 struct Shader {
     NESTED_ENUM(Blend, None, Mix, Add);
 
+    static constexpr int FirstSortedQueue = 2500; // from it on things are drawn from back to front
+
     std::string name;
-    int queue = 2000; // those of 3000 and above are drawn last, from back to front
+    int queue = 2000; // lower ones are drawn first
     Blend blend = Blend::None;
     bool unlit = false, twoSided = false;
     bool overlay = false; // drawn over whatever stands before it

@@ -14,6 +14,11 @@ ShaderValues::Value& ShaderValues::Change(std::string_view name) {
     return added;
 }
 
+void ShaderValues::CopyValues(const ShaderValues& from) {
+    values_ = from.values_;
+    ++changes_;
+}
+
 float ShaderValues::GetFloat(std::string_view name, float missing) const {
     auto* v = Find(name);
     return v ? v->vector.x : missing;

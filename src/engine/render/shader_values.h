@@ -25,10 +25,10 @@ public:
     void SetTextureOffset(std::string_view name, Vec2 offset);
     void SetTextureScale(std::string_view name, Vec2 scale);
     void SetKeyword(std::string_view name, bool on);
-    void CopyValues(const ShaderValues& from) { *this = from; }
+    void CopyValues(const ShaderValues& from);
 
 protected:
-    uint32_t changes_ = 1;
+    uint32_t changes_ = 1; // another number after each
 
 private:
     struct Value {

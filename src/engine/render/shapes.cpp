@@ -2,8 +2,8 @@
 #include "engine/object/per_game.h"
 #include <numbers>
 
-static void Face(
-    Mesh& m, std::initializer_list<Vec3> corners) { // clockwise; with vertices of its own, so that it is flat
+// Clockwise; with vertices of its own, so that it is flat.
+static void Face(Mesh& m, std::initializer_list<Vec3> corners) {
     uint32_t first = uint32_t(m.vertices.size()), i = 0;
     const Vec2 uv[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     for (Vec3 c : corners) {

@@ -28,6 +28,7 @@ public:
     const Sprite* Find(std::string_view name) const;              // null when there is none
     const Sprite& Get(std::string_view name);                     // or the one named Missing, with one line in the log
     std::vector<std::string> Names(std::string_view start) const; // sorted
+
 private:
     std::map<std::string, Sprite, std::less<>> sprites_;
     std::set<std::string, std::less<>> missed_;

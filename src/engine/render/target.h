@@ -11,8 +11,8 @@ public:
     explicit Target(const RenderTexture& t) : Target(t.width, t.height) {}
     ~Target();
     Target(const Target&) = delete;
-    void Clear(Color c);
-    std::vector<uint8_t> Pixels() const; // as they lie on the card. Waits for the frame, as the next one
+    void Clear(Color c);                 // not its depth: each camera does that
+    std::vector<uint8_t> Pixels() const; // from the bottom up. This and Read wait until all is drawn
     Ref<Image> Read() const;             // of a picture that was drawn for the screen: opaque, and from the top down
 
     const int width, height;

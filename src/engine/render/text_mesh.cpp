@@ -9,7 +9,7 @@ COMPONENT(TextMesh, Renderer, (text, fontSize, unit, color))
 
 static std::array<uint8_t, 4> Bytes(Color c) { return {uint8_t(c.r * 255), uint8_t(c.g * 255), uint8_t(c.b * 255), 0}; }
 
-static void Write(const gfx::Fonts::Picture& glyph, int left, int top, Color color, gfx::Image& out) {
+static void WriteGlyph(const gfx::Fonts::Picture& glyph, int left, int top, Color color, gfx::Image& out) {
     for (int y = std::max(0, -top); y < std::min(int(glyph.part.h), out.height - top); ++y)
         for (int x = std::max(0, -left); x < std::min(int(glyph.part.w), out.width - left); ++x) {
             size_t from = size_t(int(glyph.part.y) + y) * gfx::Fonts::AtlasSize + size_t(int(glyph.part.x) + x);
@@ -32,8 +32,8 @@ static Ref<gfx::Image> Write(const std::string& text, int fontSize, Color color)
         for (size_t i = line.first; i < line.first + line.count; ++i) {
             auto& glyph = gfx::UIFonts->PictureOf(layout.glyphs[i], {.size = fontSize * 64});
             auto& mark = layout.marks[i];
-            Write(glyph, int(std::round(x + glyph.left)), int(std::round(y - glyph.top)), mark.on ? mark.color : color,
-                *image);
+            WriteGlyph(glyph, int(std::round(x + glyph.left)), int(std::round(y - glyph.top)),
+                mark.colored ? mark.color : color, *image);
             x += layout.glyphs[i].advance;
         }
         y += layout.LineHeight();

@@ -2,6 +2,7 @@
 #include "engine/object/template.h"
 #include "engine/render/library.h"
 #include "engine/render/mesh_renderer.h"
+#include "engine/render/mesh_trim.h"
 #include "engine/render/shapes.h"
 #include "game_test.h"
 
@@ -57,6 +58,12 @@ TEST_F(GameTest, MaterialsKeepTheirValuesWhenTheirShaderChanges) {
     EXPECT_EQ(copy.GetVector("_Anything"), (Vec4{1, 2, 3, 4}));
     EXPECT_TRUE(copy.GetKeyword("SELECTVFX_ON"));
     EXPECT_EQ(copy.Drawn().color, Color::Of(0xff0000));
+    Material red, blue; // changed equally often
+    red.SetColor("_Color", Color::Of(0xff0000));
+    blue.SetColor("_Color", Color::Of(0x0000ff));
+    EXPECT_EQ(red.Drawn().color, Color::Of(0xff0000));
+    red.CopyValues(blue);
+    EXPECT_EQ(red.Drawn().color, Color::Of(0x0000ff));
     copy.SetFloat("_Alpha", 0.25f);
     EXPECT_EQ(copy.Drawn().color.a, 0.25f);
     Material unknown("Custom/Nowhere"), again("Custom/Nowhere");
@@ -64,11 +71,32 @@ TEST_F(GameTest, MaterialsKeepTheirValuesWhenTheirShaderChanges) {
     EXPECT_EQ(TakeErrors().size(), 1u) << "told once";
 }
 
+TEST_F(GameTest, OnlyTrianglesThatASolidHidesAreDropped) {
+    const struct {
+        const char* where;
+        Vec3 at;
+        size_t left; // of the 10 triangles of a box half as large as the solid, which is open below
+    } cases[] = {
+        {"within", {0, 0.25f, 0}, 0},
+        {"half through its side", {0.5f, 0.25f, 0}, 8},
+        {"flush with its side", {0.25f, 0.25f, 0}, 2},
+        {"against its side", {0.75f, 0.25f, 0}, 8},
+        {"right below it", {0, -0.5f, 0}, 8},
+        {"far below it", {0, -2, 0}, 10},
+    };
+    for (auto& c : cases) {
+        auto box = Mesh::Combine({{Shapes::Box(), 0, {{0.5f, 0, 0}, {0, 0.5f, 0}, {0, 0, 0.5f}, c.at}}}, true);
+        MeshTrim::DropWithin(*box, *Shapes::Box(), {}, {0, 1, 0});
+        EXPECT_EQ(box->triangles[0].size() / 3, c.left) << c.where;
+    }
+}
+
 // All models can be read, and hang on bones where they say so.
 TEST_F(GameTest, ModelsStandOnTheGround) {
     for (auto& name : Assets::Names("models")) {
         auto model = Library::Model(name);
         ASSERT_TRUE(model) << name;
+        EXPECT_FALSE(model->far->vertices.empty()) << name << " vanishes in the distance";
         if (!model->bones.back().empty()) continue;
         EXPECT_GT(model->LocalBounds().min.y, -0.3f) << name;
         EXPECT_LT(model->LocalBounds().min.y, 0.4f) << name;

@@ -32,7 +32,7 @@ TEST_F(ScreenTest, NoTextIsCutOrCovered) {
             for (int i = batch.first; i < batch.first + batch.count; i += 6) {
                 auto* v = &canvas.vertices[size_t(i)];
                 auto box = Box(v);
-                if (v->text != 1 || Area(box.Cut(clip)) == 0) continue;
+                if (v->text != gfx::Canvas::Letter || Area(box.Cut(clip)) == 0) continue;
                 EXPECT_NEAR(Area(box.Cut(clip)), Area(box), 0.5f) << name;
                 for (auto& other : glyphs)
                     EXPECT_LT(Area(box.Cut(other)), 0.5f * std::min(Area(box), Area(other)))

@@ -54,7 +54,7 @@ TEST_F(TextTest, MarksColourAndTakeNoRoom) {
     EXPECT_EQ(label->PrintedSize().x, plain);
     auto& marks = label->Printed().marks;
     EXPECT_EQ(marks[0].color, Color::Of(0xFC321D));
-    EXPECT_FALSE(marks[1].on);
+    EXPECT_FALSE(marks[1].colored);
     EXPECT_EQ(gfx::MarkOf(marks[0].color), "[FC321D]");
     EXPECT_EQ(gfx::WithoutMarks("[FF000080]a[-] [b] [12"), "a [b] [12");
     label->text = "[u]a[/u]b";
