@@ -69,6 +69,7 @@ void bench::Info(const std::string& what, double measured, const char* unit) {
 }
 
 int main(int argc, char** argv) {
+    std::setvbuf(stdout, nullptr, _IOLBF, 0); // rows show as they come, also in a pipe
     std::sort(All().begin(), All().end(), [](auto& a, auto& b) { return std::string(a.name) < b.name; });
     std::printf("%-70s %10s %14s %6s\n", "Times are those of the best round, unless it says \"first\".", "measured",
         "wanted", "ratio");

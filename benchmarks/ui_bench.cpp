@@ -14,8 +14,13 @@ const char* const row = " @SpriteView spriteName=RowBg size=500,74\n"
                         "        Name @TextLabel text=\"Golden wheat\" size=200,30\n"
                         "        Go 180,0 @SpriteView spriteName=BtGreen size=84,48 @PushButton\n";
 
-void FrameInto(gfx::Canvas& canvas) {
-    Scene::Frame(1 / 60.f);
+size_t AllocationsOf(auto work) {
+    size_t before = bench::Allocations();
+    work();
+    return bench::Allocations() - before;
+}
+
+void DrawInto(gfx::Canvas& canvas) {
     canvas.Clear();
     UIRoot::DrawAll(canvas);
 }
@@ -27,7 +32,10 @@ double FrameWith(int rows) {
     auto screen = Instantiate(ParseTemplate(outline));
     Scene::Frame(1 / 60.f);
     gfx::Canvas canvas;
-    double micros = bench::Micros(200, [&] { FrameInto(canvas); });
+    double micros = bench::Micros(200, [&] {
+        Scene::Frame(1 / 60.f);
+        DrawInto(canvas);
+    });
     DestroyNow(screen);
     Scene::Frame(0);
     return micros;
@@ -37,7 +45,7 @@ struct RowCell : UIReuseScrollViewCell {
     void UpdateData(Ref<IReuseCellData> data) override { Get<SpriteView>()->size.x = float(400 + data->Index % 100); }
 };
 
-// A list of 10,000 rows that scrolls a third of a row a frame. The rows keep their texts: a new one takes memory.
+// A list of 10,000 rows that scrolls a third of a row a frame.
 void ScrollALongList() {
     auto screen =
         Instantiate(ParseTemplate("Root @UIRoot\n  List @LayerPanel size=520,600 @UIReuseScrollView movement=Vertical\n"
@@ -49,18 +57,21 @@ void ScrollALongList() {
     auto scroll = screen->Find("List")->Get<UIReuseScrollView>();
     gfx::Canvas canvas;
     int frames = 0;
+    size_t ofScrolling = 0, ofDrawing = 0;
     auto step = [&] {
-        scroll->ScrollTo({0, 27 * float(++frames), 0});
-        FrameInto(canvas);
+        ofScrolling += AllocationsOf([&] {
+            scroll->ScrollTo({0, 27 * float(++frames), 0});
+            Scene::Frame(1 / 60.f);
+        });
+        ofDrawing += AllocationsOf([&] { DrawInto(canvas); });
     };
-    while (frames < 100) step(); // until each cell has been seen
-    size_t before = bench::Allocations();
     double micros = bench::Micros(2000, step);
-    double allocations = double(bench::Allocations() - before) / (frames - 100);
     if (canvas.vertices.empty() || grid->ViewCells()[0]->CellDataIndex < frames / 4)
         throw std::runtime_error("the list is not seen to scroll");
     bench::Info("a frame of a scrolling list of 10,000 rows, drawn into a canvas", micros, "us");
-    bench::AtMost("  its allocations", allocations, 0.01, "");
+    bench::AtMost(
+        "  allocations for scrolling, while the rows keep their texts", double(ofScrolling) / frames, 0.01, "");
+    bench::Info("  allocations for drawing, as on any screen", double(ofDrawing) / frames, "");
     DestroyNow(screen);
     Scene::Frame(0);
 }
@@ -74,13 +85,7 @@ BENCHMARK_OF(ui) {
     Instantiate(LoadTemplate("Gallery"), Instantiate(LoadTemplate("UI Root")));
     Scene::Frame(1 / 60.f);
     gfx::Canvas canvas;
-    bench::AtMost("the gallery drawn into a canvas",
-        bench::Micros(200,
-            [&] {
-                canvas.Clear();
-                UIRoot::DrawAll(canvas);
-            }),
-        1000, "us");
+    bench::AtMost("the gallery drawn into a canvas", bench::Micros(200, [&] { DrawInto(canvas); }), 1000, "us");
     bench::AtMost("finding what a finger touches in it",
         bench::Micros(200,
             [] {

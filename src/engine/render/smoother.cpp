@@ -9,16 +9,17 @@ void main() { // one triangle around the whole picture
 // Finds the direction of the edge from the brightness around a pixel, and mixes what lies along it. Without a graphics
 // card a place between pixels costs four times as much as a whole pixel, so only the two near places are read that way.
 static const char* const smoothingFragmentShader = R"(
-uniform sampler2D uPicture; uniform vec4 uPixel;
+uniform sampler2D uPicture;
+uniform vec4 uPixel; // its size as a part of the picture; the last column and row
 out vec4 oColor;
 
-vec3 Pixel(vec2 away) { return texelFetch(uPicture, ivec2(gl_FragCoord.xy + away), 0).rgb; }
+vec3 Pixel(vec2 away) { return texelFetch(uPicture, ivec2(clamp(gl_FragCoord.xy + away, vec2(0.0), uPixel.zw)), 0).rgb; }
 
 vec3 Between(vec2 away) { return textureLod(uPicture, (gl_FragCoord.xy + away) * uPixel.xy, 0.0).rgb; }
 
 float Brightness(vec3 c) { return dot(c, vec3(0.3, 0.6, 0.1)); }
 
-float Near(int x, int y) { return Brightness(texelFetch(uPicture, ivec2(gl_FragCoord.xy) + ivec2(x, y), 0).rgb); }
+float Near(int x, int y) { return Brightness(Pixel(vec2(x, y))); }
 
 void main() {
     float here = Near(0, 0), nw = Near(-1, 1), ne = Near(1, 1), sw = Near(-1, -1), se = Near(1, -1);
@@ -43,7 +44,8 @@ void Smoother::Copy(const Target& from, Target& to) {
     glDisable(GL_CULL_FACE);
     program_.Use();
     program_.Set("uPicture", from.color, 0);
-    program_.Set("uPixel", glm::vec4(1.f / float(from.width), 1.f / float(from.height), 0, 0));
+    program_.Set(
+        "uPixel", glm::vec4(1.f / float(from.width), 1.f / float(from.height), from.width - 1, from.height - 1));
     glBindVertexArray(nothing_);
     glDrawArrays(GL_TRIANGLES, 0, 3);
     glBindVertexArray(0);

@@ -47,7 +47,7 @@ void GridLayout::Join(UIWalk& walk, UIWalk::Spot& spot) const {
     if (clip.w >= gfx::Everywhere.w || !spot.place.Upright()) return;
     Vec2 a = spot.place.Back({clip.x, clip.y + clip.h}), b = spot.place.Back({clip.x + clip.w, clip.y});
     Vec3 reach = cell * 1.5f;
-    spot.sight = {a.x - reach.x, a.y - reach.y, b.x - a.x + 2 * reach.x, b.y - a.y + 2 * reach.y};
+    spot.sight = gfx::Rect{a.x - reach.x, a.y - reach.y, b.x - a.x + 2 * reach.x, b.y - a.y + 2 * reach.y};
 }
 
 void TableLayout::Arrange(const std::vector<Ptr<SceneObject>>& cells) {

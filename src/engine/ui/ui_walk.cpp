@@ -35,7 +35,7 @@ void UIWalk::Visit(const SceneObject& o, size_t layer, float alpha) {
     if (spot.hidden) return;
     size_t first = layers[spot.layer].widgets.size();
     for (auto& child : o.Children())
-        if (child->ActiveSelf() && spot.sight.Has(child->position.x, child->position.y))
+        if (child->ActiveSelf() && (!spot.sight || spot.sight->Has(child->position.x, child->position.y)))
             Visit(*child, spot.layer, spot.alpha);
     auto& here = layers[spot.layer];
     if (spot.box < 0 || first == here.widgets.size()) return;

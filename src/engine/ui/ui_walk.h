@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 #include "engine/render/canvas.h"
+#include <optional>
 
 class Element;
 class TouchBox;
@@ -31,9 +32,9 @@ struct UIWalk {
         gfx::Place place;
         size_t layer;
         float alpha;
-        int box = -1;                      // in its layer: a box without a widget stands just below all that it holds
-        bool hidden = false;               // with all below
-        gfx::Rect sight = gfx::Everywhere; // in own units: children whose place lies outside are not visited
+        int box = -1;                        // in its layer: a box without a widget stands just below all that it holds
+        bool hidden = false;                 // with all below
+        std::optional<gfx::Rect> sight = {}; // in own units: children whose place lies outside are not visited
     };
     std::vector<Layer> layers;
 

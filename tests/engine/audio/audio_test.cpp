@@ -76,7 +76,7 @@ TEST_F(GameTest, ABundleBringsItsOwnSounds) {
     using namespace std::string_literals;
     auto wav = "RIFF\x28\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x08\0\0\0\x08\0\0\0\1\0\x08\0"s // 8 samples a second
                "data\4\0\0\0\x80\xc0\x80\x40"s;
-    auto read = [wav](std::string path) { return path == "Bell.wav" ? wav : "damaged"; };
+    auto read = [wav](const std::string& path) { return path == "Bell.wav" ? wav : "damaged"s; };
     auto bundle = New<AssetBundle>(Texts{"Bell.wav", "Broken.wav"}, read);
     auto bell = bundle->Load<AudioClip>("Bell");
     EXPECT_EQ(bell->length, 0.5f);

@@ -94,4 +94,11 @@ TEST_F(LayoutTest, ALongGridDrawsOnlyWhatIsInView) {
     UIRoot::DrawAll(canvas);
     EXPECT_EQ(canvas.vertices.size() / 6, 6u);
 }
+
+TEST_F(LayoutTest, ARowFarDownAListIsDrawnWhenItIsScrolledIntoView) {
+    Show("  Content 0,800000\n    Row 0,-800000 @SpriteView spriteName=RowBg kind=Simple size=100,18");
+    gfx::Canvas canvas;
+    UIRoot::DrawAll(canvas);
+    EXPECT_EQ(canvas.vertices.size() / 6, 1u);
+}
 }
