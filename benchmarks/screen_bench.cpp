@@ -25,8 +25,7 @@ BENCHMARK_OF(screen) {
     gfx::Canvas canvas;
     FillSampleData();
     WidgetManager::Instance().Start();
-    bench::Info("the first screen opens: templates, font and sprites are read",
-        bench::MicrosOnce(Open<QuestionWidget>) / 1000, "ms");
+    bench::Info("a question opens for the first time", bench::MicrosOnce(Open<QuestionWidget>), "us");
     bench::AtMost("a question opens again, and is destroyed", bench::Micros(200, Open<QuestionWidget>), 2000, "us");
     bench::Info("the mail box opens for the first time", bench::MicrosOnce(Open<MailBoxWidget>), "us");
     bench::AtMost("the mail box opens again, and is destroyed", bench::Micros(200, Open<MailBoxWidget>), 2000, "us");
