@@ -50,6 +50,7 @@ struct Shape {
     float Largest() const { return std::max({size.x, size.y, size.z}); }
     float Middle() const { return size.x + size.y + size.z - Largest() - std::min({size.x, size.y, size.z}); }
     bool IsRound() const { return kind == "column" || kind == "ball"; }
+    bool IsStalk() const { return kind == "column" && std::max(size.x, size.z) < size.y / 2; }
     bool IsSolid() const { return IsRound() || kind == "box" || kind == "roof"; }
     Vec3 Up() const { return Normalized(Place().y); }
 
@@ -59,7 +60,7 @@ struct Shape {
     }
 
     Ref<Mesh> Make(bool far) const {
-        int corners = far ? std::max(4, sides * 2 / 3) : sides;
+        int corners = far ? std::max(IsStalk() ? 3 : 4, sides * 2 / 3) : sides;
         bool tilted = angles.x != 0 || angles.z != 0;
         if (kind == "box") return Shapes::Box(top, tilted);
         if (kind == "roof") return Shapes::Roof();
