@@ -1,7 +1,7 @@
 #include "bench.h"
 #include "engine/object/scene.h"
 #include "engine/physics/physics.h"
-#include "engine/render/mesh.h"
+#include "engine/render/meshes/mesh.h"
 
 namespace {
 // A town: 64 x 64 cells of uneven ground, and things of all shapes on it.

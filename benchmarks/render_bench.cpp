@@ -1,3 +1,4 @@
+#include "app/sample_data.h"
 #include "bench.h"
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
@@ -6,7 +7,6 @@
 #include "engine/render/library.h"
 #include "engine/render/light.h"
 #include "engine/render/mesh_renderer.h"
-#include "state/sample_data.h"
 #include "ui/framework/widget_manager.h"
 
 static Ptr<Camera> BuildTown(int count) { // in rows, houses among trees

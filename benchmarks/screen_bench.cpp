@@ -1,13 +1,13 @@
+#include "app/sample_data.h"
 #include "bench.h"
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
-#include "engine/render/canvas_painter.h"
-#include "engine/render/device.h"
+#include "engine/render/flat/canvas_painter.h"
+#include "engine/render/gl/device.h"
 #include "engine/ui/ui_root.h"
 #include "features/mail/mail_box_widget.h"
-#include "state/sample_data.h"
+#include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/framework/widgets/question_widget.h"
 
 static void Frame() { Scene::Frame(1 / 60.f); }
 

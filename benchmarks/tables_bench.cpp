@@ -2,7 +2,7 @@
 #include "engine/assets/asset_bundle.h"
 #include "engine/assets/new_file.h"
 #include "protocol/field_value.h"
-#include "state/blueprint_storage.h"
+#include "state/tables/blueprint_storage.h"
 #include "temporary_folder.h"
 
 namespace {

@@ -1,11 +1,11 @@
 #include "bench.h"
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
-#include "engine/render/canvas.h"
+#include "engine/render/flat/canvas.h"
 #include "engine/ui/element.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
-#include "ui/framework/components/ui_reuse_grid.h"
+#include "ui/framework/lists/ui_reuse_grid.h"
 #include <stdexcept>
 
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/startup/game_flow.h"
+#include "app/startup/game_flow.h"
 #include "engine/object/template.h"
 
 // For tests of what leads back to the front end: its scene is empty, and starts no login.

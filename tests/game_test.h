@@ -3,7 +3,7 @@
 #include "engine/app/log.h"
 #include "engine/object/per_game.h"
 #include "engine/object/scene.h"
-#include "foundation/not_built.h"
+#include "foundation/log/not_built.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 

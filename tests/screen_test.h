@@ -1,4 +1,5 @@
 #pragma once
+#include "app/sample_data.h"
 #include "core/audio/sound_manager.h"
 #include "core/jobs/job_manager.h"
 #include "core/locale/locale.h"
@@ -10,11 +11,10 @@
 #include "game_test.h"
 #include "net/network_manager.h"
 #include "protocol/mail.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "state/mail_boxes.h"
-#include "state/my_avatar_data.h"
-#include "state/sample_data.h"
-#include "state/town_data.h"
+#include "state/social/mail_boxes.h"
+#include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 
 // A game with one player and the UI roots. Requests are kept as text; Answer lets the server's answers arrive.

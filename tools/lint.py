@@ -48,6 +48,32 @@ for path, text in files.items():
         if floor == 'protocol' and not re.match('protocol/|engine/object/', target): complain(path, at, 'the protocol knows only engine/object')
         if path.suffix == '.h' and floor not in ('protocol', 'game') and re.match(r'protocol/(?!names|record|list|table)', target): complain(path, at, 'a header takes records from protocol/names.h')
 
+# ---- floors: who may include whom
+FLOORS = ('engine protocol foundation scripting core state platform net ui/framework world characters '
+          'jobs requests ui/states features app client').split()
+KNOW_NO_GAME = FLOORS[:4]
+SCREENS_AND_SENDERS = ('net', 'ui/framework', 'ui/states', 'jobs', 'requests', 'features', 'app')
+CALL_UPWARDS = ('state/screen_calls.cpp', 'core/game/game_manager.cpp')
+
+def floor_of(name):
+    return next(floor for floor in FLOORS if name.startswith(floor + '/'))
+
+def fault_of_include(name, target):
+    """Why the file `name` must not include `target`, or None. Both start at src/."""
+    own, other = floor_of(name), floor_of(target)
+    is_header = name.endswith('.h')
+    if FLOORS.index(other) > FLOORS.index(own) and (is_header or own in KNOW_NO_GAME):
+        return f'{other} stands above {own}'
+    if own in ('core', 'state') and other in SCREENS_AND_SENDERS and name not in CALL_UPWARDS:
+        return f'{own} knows no screen and sends nothing: see state/screen_calls.h, core/game/server_clock.h'
+    if is_header and own == other == 'features' and name.split('/')[1] != target.split('/')[1]:
+        return "a feature's header includes no other feature"
+
+for path, text in files.items():
+    if path.parts[0] != 'src': continue
+    for m in re.finditer(r'^#include "([^"]+/[^"]+)"', text, re.M):
+        if why := fault_of_include(str(path.relative_to('src')), m[1]): complain(path, line_of(text, m.start()), why)
+
 # ---- a header is named after what it declares, or tells in its first line what its family is
 for path, text in files.items():
     names = re.findall(r'(?:class|struct|namespace|NAMED_ENUM\(|inline PerGame<\w+>)\s*(?:\[\[\w+\]\] )?(\w+)', text)

@@ -1,5 +1,7 @@
+#include "app/sample_data.h"
 #include "client/login_watch.h"
 #include "client/options.h"
+#include "core/config/game_config.h"
 #include "engine/app/application.h"
 #include "engine/app/log.h"
 #include "engine/audio/audio_device.h"
@@ -10,8 +12,6 @@
 #include "engine/render/camera.h"
 #include "engine/render/display.h"
 #include "engine/render/screen.h"
-#include "state/game_config.h"
-#include "state/sample_data.h"
 #include "ui/framework/widget_manager.h"
 #include <SDL.h>
 #include <cstdio>

@@ -1,6 +1,6 @@
 // Entries made on demand, walks, and lists put out of order.
 #pragma once
-#include "foundation/random.h"
+#include "foundation/math/random.h"
 #include <utility>
 
 // An empty value when the key is absent.

@@ -1,6 +1,6 @@
 #include "jobs/warning_jobs.h"
 #include "characters/dialogs/dialog_manager.h"
-#include "platform/console/log_channels.h"
+#include "foundation/log/log_channels.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "protocol/record.h"
 #include "ui/framework/widget_manager.h"

@@ -1,6 +1,6 @@
 #include "net/auth_context.h"
 #include "core/game/game_manager.h"
-#include "state/account_info.h"
+#include "state/session/account_info.h"
 
 int64_t IAuthContext::UserID() const { return GameManager->Account->UserID(); }
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "core/config/system_result.h"
 #include "engine/routine/routine.h"
-#include "state/system_result.h"
 
 // One question to the entry service: which dispatch server the player's account belongs to.
 //   auto client = New<EntryPointClient>();

@@ -1,15 +1,15 @@
 #include "net/net_kit_client.h"
+#include "core/config/entry_meta_info.h"
+#include "core/config/game_config.h"
+#include "core/config/system_result.h"
 #include "core/game/game_manager.h"
-#include "core/startup/entry_meta_info.h"
 #include "engine/object/disposable.h"
 #include "engine/object/guard.h"
 #include "engine/time/local_clock.h"
+#include "foundation/log/log_channels.h"
 #include "net/net_stats.h"
-#include "platform/console/log_channels.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "protocol/message.h"
-#include "state/game_config.h"
-#include "state/system_result.h"
 
 static double SecondsSince(DateTime t) { return (LocalClock::Now() - t).Seconds(); }
 

@@ -1,9 +1,9 @@
 #pragma once
+#include "core/config/system_result_code.h"
 #include "engine/net/net_connection.h"
 #include "engine/object/date_time.h"
 #include "net/connection_types.h"
 #include "protocol/record.h"
-#include "state/system_result_code.h"
 #include <deque>
 
 class SystemResult;

@@ -1,7 +1,7 @@
 #include "net/net_stats.h"
-#include "platform/console/log_channels.h"
+#include "core/config/game_config.h"
+#include "foundation/log/log_channels.h"
 #include "protocol/record.h"
-#include "state/game_config.h"
 #include <algorithm>
 #include <map>
 

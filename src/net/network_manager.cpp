@@ -1,21 +1,22 @@
 #include "net/network_manager.h"
+#include "core/config/entry_meta_info.h"
+#include "core/config/system_result.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "core/jobs/job_helper.h"
 #include "core/jobs/job_queue.h"
-#include "core/startup/entry_meta_info.h"
 #include "engine/object/component.h"
 #include "engine/time/local_clock.h"
+#include "foundation/log/log_channels.h"
 #include "net/login_contexts.h"
 #include "net/net_message_context.h"
-#include "platform/console/log_channels.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "platform/native/notice_net_client.h"
 #include "protocol/login.h"
-#include "requests/login_requests.h"
-#include "state/connection_info.h"
+#include "requests/session/login_requests.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "state/my_avatar_data.h"
-#include "state/system_result.h"
+#include "state/session/connection_info.h"
 #include "ui/framework/script/script_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
@@ -86,12 +87,9 @@ void NetworkManager::PrintStats() const {
     townServer.PrintStats();
 }
 
-DateTime NetworkManager::Now() const { return serverNow + std::max(LocalClock::Now() - syncTime, TimeSpan()); }
+DateTime NetworkManager::Now() const { return ServerClock->Now(); }
 
-void NetworkManager::UpdateServerTime(DateTime now) {
-    serverNow = now;
-    syncTime = LocalClock::Now();
-}
+void NetworkManager::UpdateServerTime(DateTime now) { ServerClock->Set(now); }
 
 // ---- messages
 

@@ -80,7 +80,7 @@ private:
 
     NetKitClient dispatchServer;
     TownNetClient townServer;
-    DateTime serverNow, syncTime, tsByeTime; // tsByeTime: when the last goodbye went to the town server
+    DateTime tsByeTime; // when the last goodbye went to the town server
     Ptr<Component> runner;
     Kelnet_ServerAddr dsAddress;
     Ref<IAuthContext> authContext;

@@ -1,18 +1,18 @@
 #include "net/saved_arrival.h"
+#include "characters/agents/agent_data.h"
 #include "characters/agents/target_base.h"
 #include "features/tutorials/cutscene_manager.h"
-#include "jobs/login_jobs.h"
+#include "jobs/session/login_jobs.h"
 #include "protocol/craft.h"
 #include "protocol/fish.h"
 #include "protocol/login.h"
 #include "protocol/outfit.h"
 #include "protocol/shop.h"
 #include "protocol/town.h"
-#include "state/agent_data.h"
-#include "state/blueprint_storage.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "state/my_avatar_data.h"
-#include "state/player_local_data.h"
+#include "state/session/player_local_data.h"
+#include "state/tables/blueprint_storage.h"
 
 bool SavedArrival::IsIndoor() const { return spawnLoc && spawnLoc->indoor; }
 

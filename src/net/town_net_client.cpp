@@ -1,7 +1,7 @@
 #include "net/town_net_client.h"
 #include "core/jobs/job_helper.h"
-#include "jobs/peer_jobs.h"
-#include "platform/console/log_channels.h"
+#include "foundation/log/log_channels.h"
+#include "jobs/social/peer_jobs.h"
 #include "protocol/avatar.h"
 #include <algorithm>
 #include <array>

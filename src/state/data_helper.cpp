@@ -2,7 +2,7 @@
 #include "protocol/chat.h"
 #include "protocol/table.h"
 #include "state/data_manager.h"
-#include "state/player_local_data.h"
+#include "state/session/player_local_data.h"
 
 static constexpr std::string_view digits = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
 

@@ -1,8 +1,8 @@
 #pragma once
+#include "core/game/instance_id.h"
 #include "core/game/manager_base.h"
 #include "engine/rx/value.h"
 #include "protocol/names.h"
-#include "state/instance_id.h"
 #include <map>
 #include <set>
 

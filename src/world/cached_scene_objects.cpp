@@ -4,7 +4,7 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/template.h"
 #include "engine/render/camera.h"
-#include "foundation/format.h"
+#include "foundation/text/format.h"
 #include "world/camera/camera_controller.h"
 
 Ptr<Camera> CachedSceneObjects::MainCamera() const { return Camera::Main(); }

@@ -2,8 +2,8 @@
 #include "characters/base/character_base.h"
 #include "characters/presence/character_net_sync.h"
 #include "characters/states/character_state_idle.h"
-#include "characters/states/character_state_lie.h"
-#include "characters/states/character_state_sit.h"
+#include "characters/states/props/character_state_lie.h"
+#include "characters/states/props/character_state_sit.h"
 #include "core/game/game_manager.h"
 #include "engine/object/template.h"
 #include "game_test.h"
@@ -11,8 +11,8 @@
 #include "platform/eventlog/event_log_manager.h"
 #include "protocol/town.h"
 #include "world/cached_scene_objects.h"
+#include "world/effects/prop_effects.h"
 #include "world/grid/grid_system.h"
-#include "world/traits/prop_effects.h"
 #include "world/traits/trait_routine_q.h"
 
 namespace {

@@ -1,7 +1,7 @@
+#include "core/config/system_result_code.h"
 #include "core/locale/app_blueprint_storage.h"
 #include "core/locale/locale.h"
 #include "game_test.h"
-#include "state/system_result_code.h"
 
 using AppBlueprints = GameTest;
 

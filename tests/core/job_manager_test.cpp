@@ -1,11 +1,11 @@
 #include "characters/base/character_base.h"
 #include "characters/states/character_state_idle.h"
-#include "core/jobs/idle_jobs.h"
 #include "core/jobs/job_helper.h"
 #include "core/jobs/job_manager.h"
 #include "game_test.h"
+#include "jobs/avatar/idle_jobs.h"
 #include "state/data_manager.h"
-#include "state/town_data.h"
+#include "state/town/town_data.h"
 #include "ui/states/manager/ui_job_manager.h"
 #include <algorithm>
 

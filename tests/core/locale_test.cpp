@@ -1,9 +1,9 @@
+#include "core/config/game_config.h"
 #include "core/locale/locale.h"
 #include "engine/device/device_info.h"
 #include "game_test.h"
 #include "state/data_manager.h"
-#include "state/game_config.h"
-#include "state/player_local_data.h"
+#include "state/session/player_local_data.h"
 
 using Locales = GameTest;
 

@@ -3,7 +3,7 @@
 #include "engine/assets/files.h"
 #include "engine/assets/new_file.h"
 #include "engine/assets/zip_file.h"
-#include "foundation/time_util.h"
+#include "foundation/time/time_util.h"
 #include "game_test.h"
 
 namespace {

@@ -1,13 +1,13 @@
-#include "core/events/timer_jobs.h"
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
 #include "engine/time/local_clock.h"
 #include "game_test.h"
+#include "jobs/games/timer_jobs.h"
 #include "net/network_manager.h"
 #include "protocol/fish.h"
 #include "state/data_manager.h"
-#include "state/pond_fishing_data.h"
-#include "state/town_data.h"
+#include "state/games/pond_fishing_data.h"
+#include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
 
 namespace {

@@ -1,5 +1,5 @@
-#include "core/events/widget_trigger_extensions.h"
 #include "game_test.h"
+#include "ui/framework/widget_trigger_extensions.h"
 
 using WidgetTriggers = GameTest;
 

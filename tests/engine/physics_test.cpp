@@ -1,7 +1,7 @@
 #include "engine/physics/flat_body.h"
 #include "engine/physics/physics.h"
 #include "engine/physics/screen_casts.h"
-#include "engine/render/mesh.h"
+#include "engine/render/meshes/mesh.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
 #include "game_test.h"

@@ -4,8 +4,8 @@
 #include "features/main_hud/main_hud_money.h"
 #include "features/main_hud/main_hud_stats.h"
 #include "screen_test.h"
-#include "ui/framework/components/ui_reuse_grid.h"
-#include "ui/framework/popup_base_type1.h"
+#include "ui/framework/lists/ui_reuse_grid.h"
+#include "ui/framework/popups/popup_base_type1.h"
 #include "ui/framework/widget_position.h"
 #include <stdexcept>
 

@@ -7,7 +7,7 @@
 #include "protocol/chat.h"
 #include "protocol/factory.h"
 #include "screen_test.h"
-#include "state/blueprint_storage.h"
+#include "state/tables/blueprint_storage.h"
 
 namespace {
 struct MailBoxTest : ScreenTest {

@@ -1,9 +1,9 @@
 #include "foundation/collections.h"
-#include "foundation/console_buffer.h"
 #include "foundation/kv_list.h"
+#include "foundation/log/console_buffer.h"
 #include "foundation/log_lines.h"
-#include "foundation/map_tool.h"
 #include "foundation/priority_queue.h"
+#include "world/grid/map_tool.h"
 #include <algorithm>
 #include <map>
 

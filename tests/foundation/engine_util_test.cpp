@@ -1,8 +1,8 @@
 #include "core/locale/locale.h"
+#include "core/resources/engine_util.h"
 #include "engine/ui/element.h"
 #include "engine/ui/layer_panel.h"
-#include "foundation/engine_util.h"
-#include "foundation/singleton_data_asset.h"
+#include "foundation/files/singleton_data_asset.h"
 #include "foundation/transform_extensions.h"
 #include "game_test.h"
 

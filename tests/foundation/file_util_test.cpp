@@ -1,4 +1,4 @@
-#include "foundation/file_util.h"
+#include "foundation/files/file_util.h"
 #include "game_test.h"
 
 namespace FileUtil {

@@ -1,10 +1,10 @@
 #include "core/resources/layer_def.h"
 #include "engine/physics/collider.h"
 #include "engine/render/mesh_renderer.h"
-#include "features/social/identity.h"
-#include "foundation/go_helper.h"
 #include "foundation/widget_kit_extensions.h"
 #include "game_test.h"
+#include "world/objects/go_helper.h"
+#include "world/objects/identity.h"
 #include "world/traits/trait_touchable.h"
 
 namespace {

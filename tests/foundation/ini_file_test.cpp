@@ -1,4 +1,4 @@
-#include "foundation/ini_file.h"
+#include "foundation/files/ini_file.h"
 #include "game_test.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/debug.h"
+#include "foundation/log/debug.h"
 #include "game_test.h"
 
 // Keeps what goes to the log, by kind: "warning 12 ..."

@@ -1,8 +1,8 @@
 #include "engine/time/local_clock.h"
 #include "engine/time/time.h"
-#include "foundation/loop_timer.h"
-#include "foundation/looper_manager.h"
-#include "foundation/thread_pool.h"
+#include "foundation/time/loop_timer.h"
+#include "foundation/time/looper_manager.h"
+#include "foundation/time/thread_pool.h"
 #include "game_test.h"
 #include <atomic>
 

@@ -1,10 +1,10 @@
 #include "core/resources/layer_def.h"
 #include "engine/physics/collider.h"
-#include "foundation/curve_functions.h"
-#include "foundation/ground_casts.h"
-#include "foundation/math_functions.h"
+#include "foundation/math/curve_functions.h"
+#include "foundation/math/math_functions.h"
 #include "game_test.h"
 #include "protocol/town.h"
+#include "world/objects/ground_casts.h"
 
 namespace MathFunctions {
 namespace {

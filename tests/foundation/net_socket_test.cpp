@@ -1,4 +1,4 @@
-#include "foundation/net_socket.h"
+#include "foundation/socket/net_socket.h"
 #include "game_test.h"
 #include <arpa/inet.h>
 #include <sys/socket.h>

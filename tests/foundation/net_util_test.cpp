@@ -1,4 +1,4 @@
-#include "foundation/net_util.h"
+#include "foundation/socket/net_util.h"
 #include <gtest/gtest.h>
 
 TEST(NetUtilTest, TextsAndNumbersOfMessages) {

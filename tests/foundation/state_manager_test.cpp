@@ -1,5 +1,5 @@
 #include "foundation/go_action.h"
-#include "foundation/state_manager.h"
+#include "foundation/states/state_manager.h"
 #include "game_test.h"
 
 namespace {

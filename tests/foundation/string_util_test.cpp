@@ -1,14 +1,14 @@
+#include "app/sample_data.h"
 #include "core/game/game_manager.h"
 #include "core/locale/app_blueprint_storage.h"
 #include "core/locale/locale.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
 #include "engine/time/local_clock.h"
-#include "foundation/jaro_winkler_distance.h"
-#include "foundation/number_extensions.h"
-#include "foundation/string_util.h"
-#include "foundation/text_service.h"
-#include "foundation/time_util.h"
+#include "foundation/text/jaro_winkler_distance.h"
+#include "foundation/time/time_util.h"
 #include "game_test.h"
-#include "state/sample_data.h"
+#include "platform/text/text_service.h"
 
 namespace {
 struct StringUtilTest : GameTest {

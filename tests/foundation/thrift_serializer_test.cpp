@@ -1,4 +1,4 @@
-#include "foundation/thrift_serializer.h"
+#include "foundation/files/thrift_serializer.h"
 #include "fuzz.h"
 #include "game_test.h"
 #include "protocol/bytes.h"

@@ -1,6 +1,7 @@
 // What can go wrong between the client and the game's servers, played through the whole game.
+#include "app/startup/game_flow.h"
+#include "core/config/system_result.h"
 #include "core/log/logger_manager.h"
-#include "core/startup/game_flow.h"
 #include "core/startup/road_test.h"
 #include "engine/app/preferences.h"
 #include "engine/assets/files.h"
@@ -10,10 +11,9 @@
 #include "platform/hub/quillon_hub_main.h"
 #include "protocol/login.h"
 #include "protocol/town.h"
-#include "requests/login_requests.h"
-#include "state/connection_info.h"
-#include "state/system_result.h"
-#include "state/town_data.h"
+#include "requests/session/login_requests.h"
+#include "state/session/connection_info.h"
+#include "state/town/town_data.h"
 
 namespace {
 class JourneyTest : public RoadTest {

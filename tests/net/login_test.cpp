@@ -1,6 +1,5 @@
 // The road into a town, over real connections to a game service in the same process.
 #include "core/game/game_manager.h"
-#include "core/game/in_game_tools.h"
 #include "core/jobs/job_manager.h"
 #include "core/jobs/sys_job_manager.h"
 #include "core/locale/app_blueprint_storage.h"
@@ -11,18 +10,19 @@
 #include "net/login_contexts.h"
 #include "net/network_manager.h"
 #include "net/payload_job_dispatcher.h"
+#include "platform/in_game_tools.h"
 #include "protocol/login.h"
 #include "protocol/outfit.h"
-#include "requests/login_requests.h"
+#include "requests/session/login_requests.h"
 #include "services/game_service.h"
-#include "state/account_info.h"
-#include "state/connection_info.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "state/my_avatar_data.h"
-#include "state/town_data.h"
+#include "state/session/account_info.h"
+#include "state/session/connection_info.h"
+#include "state/town/town_data.h"
 #include "step_until.h"
+#include "ui/framework/popups/system_message_widget.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/framework/widgets/system_message_widget.h"
 
 namespace {
 class LoginTest : public GameTest {

@@ -1,6 +1,7 @@
+#include "core/config/entry_meta_info.h"
+#include "core/config/system_result.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_manager.h"
-#include "core/startup/entry_meta_info.h"
 #include "engine/net/net_server.h"
 #include "engine/time/local_clock.h"
 #include "foundation/log_lines.h"
@@ -12,7 +13,6 @@
 #include "protocol/login.h"
 #include "protocol/mail.h"
 #include "protocol/message.h"
-#include "state/system_result.h"
 #include "step_until.h"
 #include <random>
 

@@ -1,4 +1,5 @@
 // The player and a neighbour in one town, over real connections.
+#include "core/config/system_result.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_manager.h"
 #include "engine/net/net_server.h"
@@ -6,10 +7,9 @@
 #include "net/network_manager.h"
 #include "protocol/dweller.h"
 #include "protocol/town.h"
-#include "requests/peer_routes.h"
-#include "state/connection_info.h"
+#include "requests/social/peer_routes.h"
 #include "state/data_manager.h"
-#include "state/system_result.h"
+#include "state/session/connection_info.h"
 
 namespace {
 class PeerRoutesTest : public GameTest {

@@ -1,13 +1,13 @@
+#include "app/sample_data.h"
+#include "characters/agents/agent_data.h"
 #include "game_test.h"
 #include "net/saved_arrival.h"
 #include "protocol/fish.h"
 #include "protocol/login.h"
 #include "protocol/town.h"
-#include "state/agent_data.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "state/my_avatar_data.h"
-#include "state/player_local_data.h"
-#include "state/sample_data.h"
+#include "state/session/player_local_data.h"
 
 using SavedArrivalTest = GameTest;
 

@@ -1,10 +1,11 @@
 // What servers say without being asked, and their refusals.
+#include "core/config/system_result.h"
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/sys_job_manager.h"
 #include "core/locale/app_blueprint_storage.h"
-#include "foundation/string_util.h"
-#include "jobs/notice_jobs.h"
+#include "core/locale/string_util.h"
+#include "jobs/session/notice_jobs.h"
 #include "net/net_message_context.h"
 #include "net/payload_job_dispatcher.h"
 #include "protocol/avatar.h"
@@ -12,10 +13,9 @@
 #include "protocol/login.h"
 #include "protocol/order.h"
 #include "screen_test.h"
-#include "state/game_session_data.h"
-#include "state/system_result.h"
+#include "state/session/game_session_data.h"
+#include "ui/framework/popups/system_message_widget.h"
 #include "ui/framework/script/script_manager.h"
-#include "ui/framework/widgets/system_message_widget.h"
 
 namespace {
 class ServerNewsTest : public ScreenTest {

@@ -1,4 +1,6 @@
 // The publisher's account and the login hub, over real connections to a game service in the same process.
+#include "core/config/game_config.h"
+#include "core/config/system_result.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_manager.h"
 #include "empty_frontend.h"
@@ -7,14 +9,12 @@
 #include "platform/hub/quillon_api_callback_mgr.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/native/device_answers.h"
-#include "platform/publisher/koru_one_sdk.h"
-#include "platform/publisher/koru_sdk_engine_wrapper.h"
+#include "platform/publisher/koru/koru_one_sdk.h"
+#include "platform/publisher/koru/koru_sdk_engine_wrapper.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "recording_server.h"
 #include "services/game_service.h"
-#include "state/account_info.h"
-#include "state/game_config.h"
-#include "state/system_result.h"
+#include "state/session/account_info.h"
 #include "step_until.h"
 
 namespace {

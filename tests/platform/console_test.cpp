@@ -1,11 +1,11 @@
 // Where the lines of the log's channels end, and the commands of the developers' console.
+#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
+#include "foundation/log/log_channels.h"
 #include "game_test.h"
 #include "platform/console/console_manager.h"
-#include "platform/console/log_channels.h"
 #include "platform/console/protocol_logger.h"
 #include "scripting/behaviortree/blackboard.h"
-#include "state/game_config.h"
 
 namespace {
 class ConsoleTest : public GameTest {

@@ -1,8 +1,9 @@
 // The analytics log: its records, their numbers, errors, and what actions and changes make of an answer.
+#include "core/config/game_config.h"
 #include "engine/device/device_info.h"
 #include "engine/time/local_clock.h"
 #include "features/quests/quest_manager.h"
-#include "foundation/time_util.h"
+#include "foundation/time/time_util.h"
 #include "logged_events.h"
 #include "platform/eventlog/change_events.h"
 #include "platform/eventlog/order_events.h"
@@ -29,10 +30,9 @@
 #include "protocol/storage.h"
 #include "protocol/table.h"
 #include "recording_server.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "state/facility_data.h"
-#include "state/game_config.h"
-#include "state/my_avatar_data.h"
+#include "state/production/facility_data.h"
 #include <nlohmann/json.hpp>
 
 namespace analytics {

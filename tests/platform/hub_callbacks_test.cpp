@@ -1,4 +1,6 @@
 // What the game makes of answers that only other hubs than ours give.
+#include "core/config/game_config.h"
+#include "core/config/system_result.h"
 #include "core/game/game_manager.h"
 #include "engine/time/local_clock.h"
 #include "platform/hub/quillon_api_callback_mgr.h"
@@ -8,11 +10,9 @@
 #include "platform/platform_test.h"
 #include "platform/publisher/zentro_adapter_delegate.h"
 #include "recording_server.h"
-#include "state/account_info.h"
 #include "state/data_manager.h"
-#include "state/game_config.h"
-#include "state/player_local_data.h"
-#include "state/system_result.h"
+#include "state/session/account_info.h"
+#include "state/session/player_local_data.h"
 
 namespace hubCallbacks {
 using enum QuillonCallback;

@@ -1,11 +1,13 @@
 // What the hub takes from players: statistics, logs and reports.
+#include "core/config/game_config.h"
+#include "core/config/system_result.h"
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
 #include "core/log/logger_manager.h"
 #include "engine/assets/files.h"
 #include "engine/render/image.h"
 #include "engine/time/local_clock.h"
-#include "foundation/time_util.h"
+#include "foundation/time/time_util.h"
 #include "net/network_manager.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/hub/quillon_hub_plugin.h"
@@ -13,11 +15,9 @@
 #include "platform/hub/quillon_user_log.h"
 #include "platform/platform_test.h"
 #include "recording_server.h"
-#include "state/account_info.h"
 #include "state/data_manager.h"
-#include "state/game_config.h"
-#include "state/system_result.h"
-#include "state/town_data.h"
+#include "state/session/account_info.h"
+#include "state/town/town_data.h"
 #include <nlohmann/json.hpp>
 
 namespace {

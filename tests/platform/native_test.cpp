@@ -2,16 +2,16 @@
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/time/local_clock.h"
-#include "foundation/file_util.h"
-#include "foundation/net_socket.h"
+#include "foundation/files/file_util.h"
+#include "foundation/socket/net_socket.h"
 #include "platform/native/device_info_util.h"
 #include "platform/native/google_play_service_helper.h"
 #include "platform/native/notice_net_client.h"
 #include "platform/native/t_native_calls.h"
 #include "platform/platform_test.h"
 #include "platform/publisher/publisher_settings.h"
-#include "state/account_info.h"
-#include "state/connection_info.h"
+#include "state/session/account_info.h"
+#include "state/session/connection_info.h"
 
 namespace native {
 using namespace std::string_literals;

@@ -1,11 +1,11 @@
 // The publisher's accounts for builds without a store.
+#include "core/config/game_config.h"
 #include "engine/time/local_clock.h"
-#include "foundation/time_util.h"
+#include "foundation/time/time_util.h"
 #include "platform/platform_test.h"
 #include "platform/publisher/zentro_adapter_delegate.h"
 #include "platform/publisher/zentro_request_passtport.h"
 #include "recording_server.h"
-#include "state/game_config.h"
 
 namespace passports {
 using enum ZentroAccountType;

@@ -1,5 +1,5 @@
 // Apache Thrift's own reader and writer, led by our descriptions, must agree with the codec in every byte.
-#include "foundation/thrift_serializer.h"
+#include "foundation/files/thrift_serializer.h"
 #include "game_test.h"
 #include "protocol/random_records.h"
 #ifdef WITH_THRIFT

@@ -4,11 +4,11 @@
 #include "protocol/login.h"
 #include "protocol/outfit.h"
 #include "protocol/table.h"
-#include "state/avatar_data.h"
-#include "state/character_appearence_data.h"
+#include "state/avatar/avatar_data.h"
+#include "state/avatar/character_appearence_data.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "state/my_avatar_data.h"
-#include "state/town_data.h"
+#include "state/town/town_data.h"
 
 namespace {
 using Blueprint::Socket;

@@ -8,7 +8,7 @@
 #include "protocol/storage.h"
 #include "protocol/text.h"
 #include "screen_test.h"
-#include "state/blueprint_storage.h"
+#include "state/tables/blueprint_storage.h"
 
 namespace {
 using Blueprint::ConstantType;

@@ -1,8 +1,8 @@
+#include "core/config/game_config.h"
 #include "engine/assets/new_file.h"
 #include "game_test.h"
 #include "state/data_manager.h"
-#include "state/game_config.h"
-#include "state/player_local_data.h"
+#include "state/session/player_local_data.h"
 
 using GameConfigTest = GameTest;
 

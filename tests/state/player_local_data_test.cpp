@@ -3,7 +3,7 @@
 #include "protocol/table.h"
 #include "protocol/text.h"
 #include "state/data_manager.h"
-#include "state/player_local_data.h"
+#include "state/session/player_local_data.h"
 #include <sys/resource.h>
 #include <sys/wait.h>
 

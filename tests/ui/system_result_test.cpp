@@ -1,13 +1,13 @@
 #include "core/audio/sound_manager.h"
+#include "core/config/system_result.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_manager.h"
 #include "core/locale/app_blueprint_storage.h"
 #include "engine/time/local_clock.h"
 #include "game_test.h"
 #include "net/network_manager.h"
-#include "state/system_result.h"
+#include "ui/framework/popups/system_message_widget.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/framework/widgets/system_message_widget.h"
 #include "ui/states/manager/ui_manager.h"
 
 namespace results {

@@ -20,3 +20,5 @@ struct TargetPos final : TargetBase {
     const Vec2 pos;
 };
 }
+
+inline Vec2 ToEngineVector2(Ref<Reactive::TargetPos> target) { return target->pos; }

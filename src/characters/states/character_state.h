@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/state_base.h"
+#include "foundation/states/state_base.h"
 #include "protocol/names.h"
 
 class CharacterBase;

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/state_manager.h"
+#include "foundation/states/state_manager.h"
 
 class CharacterBase;
 

@@ -1,6 +1,6 @@
 #include "core/assets/asset_bundle_info.h"
+#include "core/locale/string_util.h"
 #include "engine/object/parse.h"
-#include "foundation/string_util.h"
 #include <nlohmann/json.hpp>
 
 using nlohmann::ordered_json;

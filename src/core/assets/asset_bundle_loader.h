@@ -1,12 +1,12 @@
 #pragma once
 #include "core/assets/bundle_type.h"
 #include "core/assets/download_failure.h"
-#include "core/startup/url.h"
+#include "core/config/system_result.h"
+#include "core/config/url.h"
 #include "engine/assets/asset_bundle.h"
 #include "engine/object/component.h"
+#include "foundation/files/table_reader.h"
 #include "foundation/go_action.h"
-#include "foundation/table_reader.h"
-#include "state/system_result.h"
 #include <map>
 
 class AssetBundleUrl;

@@ -1,13 +1,13 @@
 #include "core/assets/asset_bundle_ref.h"
 #include "core/assets/download_failure.h"
+#include "core/config/game_config.h"
 #include "engine/assets/bundle_cache.h"
 #include "engine/assets/files.h"
 #include "engine/assets/lz4.h"
 #include "engine/routine/wait.h"
-#include "platform/console/log_channels.h"
+#include "foundation/log/log_channels.h"
 #include "state/data_manager.h"
-#include "state/game_config.h"
-#include "state/player_local_data.h"
+#include "state/session/player_local_data.h"
 
 void IAssetBundleRef::Unload() {
     if (AssetBundle) AssetBundle->Unload();

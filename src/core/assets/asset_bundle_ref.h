@@ -1,9 +1,9 @@
 #pragma once
 #include "core/assets/asset_bundle_url.h"
+#include "core/config/system_result.h"
 #include "engine/assets/asset_bundle.h"
 #include "engine/object/fn.h"
 #include "engine/routine/routine.h"
-#include "state/system_result.h"
 
 // One of the bundles that the game uses, in the version that it wants. The kinds differ in where they get it from.
 //   YIELD(ref->Load([](float progress) { ... }));

@@ -1,6 +1,6 @@
 #include "core/assets/asset_bundle_url.h"
+#include "core/config/game_config.h"
 #include "engine/device/device_info.h"
-#include "state/game_config.h"
 
 static std::string PlatformFolder() {
     const std::string& system = ThisDevice->operatingSystem;

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/startup/url.h"
+#include "core/config/url.h"
 
 // Of the folder that holds the bundles for this platform and version, with a slash at its end.
 class AssetBundleUrl final : public Url {

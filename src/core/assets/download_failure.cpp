@@ -1,5 +1,5 @@
 #include "core/assets/download_failure.h"
-#include "platform/console/log_channels.h"
+#include "foundation/log/log_channels.h"
 
 const DownloadFailures DownloadFailures::Meta{SystemResultCode::Meta_NetworkFailed, SystemResultCode::Meta_HttpFailed,
     SystemResultCode::Meta_FileNotFound, SystemResultCode::Meta_Exception};

@@ -1,6 +1,6 @@
 // What players are told of a download that has failed.
 #pragma once
-#include "state/system_result.h"
+#include "core/config/system_result.h"
 
 struct DownloadFailures {                                    // the codes of one kind of download
     SystemResultCode network, http, fileNotFound, exception; // the last: what came can't be used

@@ -1,13 +1,13 @@
 #include "core/audio/sound_manager.h"
 #include "core/audio/sound_channel.h"
+#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
+#include "core/game/world_scene_data.h"
 #include "core/resources/resource_helper.h"
 #include "engine/assets/assets.h"
 #include "engine/object/scene.h"
-#include "state/building_data.h"
 #include "state/data_manager.h"
-#include "state/game_config.h"
-#include "state/world_scene_data.h"
+#include "state/town/building_data.h"
 #include "world/environment/sky_manager.h"
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "core/events/event_manager.h"
 #include "engine/object/guard.h"
-#include "platform/console/log_channels.h"
+#include "foundation/log/log_channels.h"
 #include <algorithm>
 
 EventBase::EventBase(int32_t type, std::vector<EventArgument> p) : mType(type) {

@@ -1,7 +1,7 @@
 // What the events of a scene change carry. Their class tells where the player arrives.
 #pragma once
 #include "core/game/scene_type.h"
-#include "state/world_scene_data.h"
+#include "core/game/world_scene_data.h"
 
 class SceneChangedEventArgs : public Obj {
 public:

@@ -1,15 +1,15 @@
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "engine/object/guard.h"
 #include "engine/time/local_clock.h"
-#include "net/network_manager.h"
 
 static Action<> ToAction(Ref<GOAction<>> action) {
     return [action] { action->Do(); };
 }
 
 Ref<JobTimer> TimerManager::RunAfter(double sec, Action<> action) {
-    return RunAt(NetworkManager::Instance().Now() + Seconds(sec), std::move(action));
+    return RunAt(ServerClock->Now() + Seconds(sec), std::move(action));
 }
 
 Ref<JobTimer> TimerManager::RunAfter(double sec, Ref<GOAction<>> action) { return RunAfter(sec, ToAction(action)); }
@@ -24,7 +24,7 @@ Ref<JobTimer> TimerManager::RunAt(DateTime dueTime, Ref<GOAction<>> action) { re
 void TimerManager::Update() {
     if (LocalClock::Now() - GameManager->applicationFocusedAt < Seconds(1)) return; // the server's news come first
     if (timers.empty()) return;
-    for (DateTime now = NetworkManager::Instance().Now(); !timers.empty() && timers.begin()->first <= now;) {
+    for (DateTime now = ServerClock->Now(); !timers.empty() && timers.begin()->first <= now;) {
         auto timer = timers.extract(timers.begin()).mapped();
         Guard("timer", [&] { timer->Run(); });
     }

@@ -1,7 +1,7 @@
 #include "core/events/world_event_manager.h"
 #include "core/events/scene_changed_event_args.h"
 #include "state/data_manager.h"
-#include "state/town_data.h"
+#include "state/town/town_data.h"
 
 void WorldEventManager::SendEvent(E_WORLD_EVENT type, std::vector<EventArgument> parameters) {
     eventManager.SendEvent(New<WorldEvent>(type, std::move(parameters)));

@@ -1,9 +1,9 @@
 #pragma once
+#include "core/game/instance_id.h"
 #include "core/game/scene_type.h"
 #include "engine/object/date_time.h"
 #include "engine/object/per_game.h"
 #include "engine/rx/value.h"
-#include "state/instance_id.h"
 #include <vector>
 
 class Component;

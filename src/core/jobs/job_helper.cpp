@@ -1,7 +1,6 @@
 #include "core/jobs/job_helper.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_manager.h"
-#include "ui/states/manager/ui_job_manager.h"
 
 namespace JobHelper {
 void Push(Routine job, bool ignoreLock) { JobManager::Instance().Enqueue(std::move(job), ignoreLock); }
@@ -31,19 +30,6 @@ void Run(Routine job) {
 }
 
 void Run(Action<> job) { Call(job); }
-
-template<class J> static void EnqueueUI(bool viaJob, J job) {
-    if (viaJob)
-        Push([job] { UIJobManager::Instance().Enqueue(job); });
-    else
-        UIJobManager::Instance().Enqueue(std::move(job));
-}
-
-void PushUI(bool viaJob, Routine job) { EnqueueUI(viaJob, std::move(job)); }
-
-void PushUI(bool viaJob, Action<> job) {
-    if (job) EnqueueUI(viaJob, std::move(job));
-}
 
 void Clear() { JobManager::Instance().Clear(); }
 

@@ -1,5 +1,5 @@
 #include "core/jobs/sys_job_manager.h"
-#include "platform/console/log_channels.h"
+#include "foundation/log/log_channels.h"
 
 void SysJobManager::Pause() {
     JobQueue::Pause();

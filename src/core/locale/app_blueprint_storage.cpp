@@ -2,7 +2,7 @@
 #include "core/locale/locale.h"
 #include "engine/assets/assets.h"
 #include "engine/object/guard.h"
-#include "platform/console/log_channels.h"
+#include "foundation/log/log_channels.h"
 #include <sstream>
 
 static std::map<std::string, std::string> ReadTexts(Language lang, const char* table) {

@@ -1,11 +1,11 @@
 #include "core/locale/locale.h"
+#include "core/config/game_config.h"
 #include "engine/device/device_info.h"
 #include "engine/object/parse.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/hub/quillon_hub_plugin.h"
 #include "state/data_manager.h"
-#include "state/game_config.h"
-#include "state/player_local_data.h"
+#include "state/session/player_local_data.h"
 #include <cctype>
 
 // Players of other languages choose theirs in the settings, or the build does.

@@ -1,4 +1,5 @@
 #include "core/log/logger_manager.h"
+#include "core/config/game_config.h"
 #include "engine/app/application.h"
 #include "engine/app/preferences.h"
 #include "engine/app/secrets.h"
@@ -8,11 +9,10 @@
 #include "engine/object/guard.h"
 #include "engine/object/per_game.h"
 #include "engine/rx/main_thread.h"
-#include "foundation/format.h"
-#include "foundation/thread_pool.h"
-#include "foundation/time_util.h"
+#include "foundation/text/format.h"
+#include "foundation/time/thread_pool.h"
+#include "foundation/time/time_util.h"
 #include "platform/eventlog/event_log_manager.h"
-#include "state/game_config.h"
 #include <algorithm>
 #include <charconv>
 #include <filesystem>

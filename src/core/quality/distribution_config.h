@@ -1,8 +1,8 @@
 // What a build is made for: a store, a publisher's test, or the developers themselves.
 #pragma once
+#include "core/config/game_config.h"
 #include "core/locale/locale.h"
 #include "engine/object/component.h"
-#include "state/game_config.h"
 
 NAMED_ENUM(PlayerBuildPresets, Dev, QA, Profiling, Production, PublisherRel)
 

@@ -1,7 +1,7 @@
 #include "core/quality/quality_controller.h"
 #include "engine/object/component_type.h"
 #include "engine/render/screen.h"
-#include "world/production/site_manager.h"
+#include "world/sites/site_manager.h"
 #include <algorithm>
 
 FIELDS(QualitySetting, qualityLevel, shaderMaximumLOD, engineQualityLevel, maximumFramePerSec, enableFog,

@@ -1,6 +1,6 @@
 #pragma once
+#include "core/config/game_config.h"
 #include "engine/object/component.h"
-#include "state/game_config.h"
 
 // What the game shows at one level of quality.
 struct QualitySetting {

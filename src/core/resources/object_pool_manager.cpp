@@ -1,6 +1,6 @@
 #include "core/resources/object_pool_manager.h"
 #include "engine/object/scene.h"
-#include "platform/console/log_channels.h"
+#include "foundation/log/log_channels.h"
 #include <ranges>
 
 void ObjectPoolManager::Awake() {

@@ -1,13 +1,13 @@
 #include "core/resources/resource_helper.h"
 #include "core/assets/asset_bundle_loader.h"
+#include "core/config/game_config.h"
 #include "core/resources/resource_manager.h"
 #include "core/resources/town_model.h"
 #include "engine/assets/assets.h"
 #include "engine/device/digest.h"
 #include "engine/object/template.h"
 #include "engine/render/library.h"
-#include "platform/console/log_channels.h"
-#include "state/game_config.h"
+#include "foundation/log/log_channels.h"
 
 namespace {
 struct Helpers final : Obj {

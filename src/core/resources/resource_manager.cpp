@@ -1,6 +1,6 @@
 #include "core/resources/resource_manager.h"
 #include "core/game/game_manager.h"
-#include "platform/console/log_channels.h"
+#include "foundation/log/log_channels.h"
 #include "state/data_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"

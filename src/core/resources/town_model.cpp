@@ -5,7 +5,7 @@
 #include "engine/physics/collider.h"
 #include "engine/render/library.h"
 #include "engine/render/mesh_renderer.h"
-#include "platform/console/log_channels.h"
+#include "foundation/log/log_channels.h"
 
 static const char* ModelOfKind(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType) {
     switch (poolType) {

@@ -1,5 +1,5 @@
 #include "engine/physics/physics_world.h"
-#include "engine/render/mesh.h"
+#include "engine/render/meshes/mesh.h"
 #include "engine/rx/stream.h"
 #include <algorithm>
 #include <cmath>

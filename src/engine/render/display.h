@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/render/canvas_painter.h"
-#include "engine/render/device.h"
-#include "engine/render/scene_painter.h"
-#include "engine/render/smoother.h"
+#include "engine/render/flat/canvas_painter.h"
+#include "engine/render/gl/device.h"
+#include "engine/render/gl/scene_painter.h"
+#include "engine/render/gl/smoother.h"
 #include <optional>
 
 namespace gfx {

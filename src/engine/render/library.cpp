@@ -1,8 +1,8 @@
 #include "engine/render/library.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/settings_file.h"
-#include "engine/render/model.h"
-#include "engine/render/shapes.h"
+#include "engine/render/meshes/model.h"
+#include "engine/render/meshes/shapes.h"
 #include <filesystem>
 #include <map>
 

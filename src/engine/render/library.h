@@ -4,7 +4,7 @@
 #pragma once
 #include "engine/object/loader.h"
 #include "engine/render/material.h"
-#include "engine/render/mesh.h"
+#include "engine/render/meshes/mesh.h"
 
 namespace Library {
 Ref<gfx::Image> Texture(const std::string& name); // these three are null when there is none

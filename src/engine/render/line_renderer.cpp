@@ -1,7 +1,7 @@
 #include "engine/render/line_renderer.h"
 #include "engine/object/component_type.h"
 #include "engine/render/camera.h"
-#include "engine/render/shapes.h"
+#include "engine/render/meshes/shapes.h"
 
 COMPONENT(LineRenderer, Renderer, (startWidth, endWidth, startColor, endColor))
 

@@ -1,7 +1,7 @@
 #include "engine/render/particle_system.h"
 #include "engine/object/component_type.h"
 #include "engine/render/camera.h"
-#include "engine/render/shapes.h"
+#include "engine/render/meshes/shapes.h"
 
 COMPONENT(ParticleSystem, Renderer,
     (emits, loop, autoDestruct, duration, minEmission, maxEmission, burst, maxParticles, area, velocity, spread,

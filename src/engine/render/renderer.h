@@ -2,7 +2,7 @@
 #include "engine/object/bounds.h"
 #include "engine/object/component.h"
 #include "engine/render/material.h"
-#include "engine/render/mesh.h"
+#include "engine/render/meshes/mesh.h"
 
 class Camera;
 

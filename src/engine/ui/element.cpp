@@ -1,6 +1,6 @@
 #include "engine/ui/element.h"
 #include "engine/object/component_type.h"
-#include "engine/render/icons.h"
+#include "engine/render/flat/icons.h"
 #include "engine/render/library.h"
 #include "engine/ui/layer_panel.h"
 #include <cmath>

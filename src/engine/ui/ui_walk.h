@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/component.h"
-#include "engine/render/canvas.h"
+#include "engine/render/flat/canvas.h"
 #include <optional>
 
 class Element;

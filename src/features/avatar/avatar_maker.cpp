@@ -1,14 +1,14 @@
 #include "features/avatar/avatar_maker.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
-#include "foundation/scene_helper.h"
+#include "jobs/session/scene_helper.h"
 #include "net/auth_context.h"
 #include "net/network_manager.h"
 #include "protocol/avatar.h"
 #include "protocol/outfit.h"
 #include "protocol/table.h"
-#include "requests/login_requests.h"
-#include "state/account_info.h"
+#include "requests/session/login_requests.h"
+#include "state/session/account_info.h"
 #include <stdexcept>
 
 COMPONENT(AvatarMaker, Component, (), (OnClickGameStart))

@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/framework/popup_base_slide_h.h"
+#include "ui/framework/popups/popup_base_slide_h.h"
 
 // The emotions that the player's avatar can show.
 class EmotionWidget final : public PopupBaseSlideH { // TODO the emotions to choose from

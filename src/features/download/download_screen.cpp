@@ -1,10 +1,10 @@
 #include "features/download/download_screen.h"
+#include "core/locale/string_util.h"
+#include "core/resources/engine_util.h"
 #include "engine/assets/assets.h"
 #include "engine/object/component_type.h"
 #include "engine/render/material.h"
 #include "engine/tween/tween.h"
-#include "foundation/engine_util.h"
-#include "foundation/string_util.h"
 #include "ui/framework/widget_manager.h"
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #include "features/download/download_screen_minigame.h"
+#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "foundation/random.h"
-#include "foundation/string_util.h"
+#include "foundation/math/random.h"
 
 COMPONENT(DownloadScreenMinigame, DownloadScreenBase)
 

@@ -2,7 +2,7 @@
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 #include "engine/tween/tween_player.h"
-#include "foundation/random.h"
+#include "foundation/math/random.h"
 
 COMPONENT(MinigameFarmSlot, Component)
 

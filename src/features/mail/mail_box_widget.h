@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/ui/element.h"
 #include "features/mail/mail_slot_data.h"
-#include "ui/framework/components/t_button_enabler.h"
-#include "ui/framework/components/tab_button.h"
-#include "ui/framework/popup_base_type1.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/buttons/tab_button.h"
+#include "ui/framework/popups/popup_base_type1.h"
 
 struct StorageStuffData;
 

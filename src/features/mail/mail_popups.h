@@ -4,8 +4,8 @@
 #include "engine/ui/element.h"
 #include "features/mail/mail_rewards.h"
 #include "protocol/names.h"
-#include "ui/framework/components/ui_reuse_grid.h"
-#include "ui/framework/popup_base_type1.h"
+#include "ui/framework/lists/ui_reuse_grid.h"
+#include "ui/framework/popups/popup_base_type1.h"
 
 class MailBoxMultiSlot;
 

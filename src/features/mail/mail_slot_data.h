@@ -1,7 +1,7 @@
 #pragma once
 #include "features/mail/mail_rewards.h"
 #include "protocol/names.h"
-#include "ui/framework/components/ui_reuse_grid.h"
+#include "ui/framework/lists/ui_reuse_grid.h"
 
 // One row of the mail box: exactly one of the three mails, until it runs out.
 class MailSlotData : public IReuseCellData {

@@ -1,6 +1,6 @@
 #include "features/main_hud/hud_counter.h"
+#include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
-#include "foundation/number_extensions.h"
 
 COMPONENT(HUDCounter, Component)
 

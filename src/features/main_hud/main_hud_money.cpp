@@ -1,9 +1,9 @@
 #include "features/main_hud/main_hud_money.h"
+#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "foundation/string_util.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "state/my_avatar_data.h"
-#include "state/town_data.h"
+#include "state/town/town_data.h"
 
 COMPONENT(MainHUDMoney, Component)
 

@@ -1,11 +1,11 @@
 #include "features/main_hud/welcome_widget.h"
 #include "core/game/game_manager.h"
+#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "foundation/string_util.h"
-#include "state/connection_info.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_helper.h"
 #include "state/data_manager.h"
-#include "state/my_avatar_data.h"
+#include "state/session/connection_info.h"
 
 COMPONENT(WelcomeWidget, WidgetBase)
 

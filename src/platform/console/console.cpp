@@ -1,6 +1,6 @@
 #include "platform/console/console.h"
+#include "core/config/game_config.h"
 #include "engine/time/local_clock.h"
-#include "state/game_config.h"
 
 static DateTime ConsoleTime() { return LocalClock::Now() + LocalClock::UtcOffset(); }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/date_time.h"
-#include "foundation/console_buffer.h"
+#include "foundation/log/console_buffer.h"
 #include <string>
 
 struct ConsoleMessage {

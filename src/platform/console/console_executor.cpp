@@ -1,9 +1,9 @@
 #include "platform/console/console_executor.h"
+#include "core/locale/string_util.h"
 #include "engine/object/guard.h"
 #include "engine/object/parse.h"
-#include "foundation/jaro_winkler_distance.h"
-#include "foundation/string_util.h"
-#include "platform/console/log_channels.h"
+#include "foundation/log/log_channels.h"
+#include "foundation/text/jaro_winkler_distance.h"
 #include "scripting/behaviortree/blackboard.h"
 #include <map>
 

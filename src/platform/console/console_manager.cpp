@@ -1,6 +1,6 @@
 #include "platform/console/console_manager.h"
+#include "core/config/game_config.h"
 #include "engine/object/template.h"
-#include "state/game_config.h"
 
 ConsoleManager::ConsoleManager() : CommandHistory(GameConfig::DevConsoleSettings::CommandHistoryLines) {}
 

@@ -1,6 +1,6 @@
 #include "platform/console/event_param.h"
+#include "core/locale/string_util.h"
 #include "engine/object/parse.h"
-#include "foundation/string_util.h"
 #include "scripting/behaviortree/blackboard.h"
 #include <stdexcept>
 

@@ -1,10 +1,10 @@
 #include "platform/console/protocol_logger.h"
-#include "core/game/game_main.h"
+#include "app/game_main.h"
+#include "core/config/game_config.h"
 #include "engine/app/log.h"
 #include "engine/app/secrets.h"
 #include "engine/time/local_clock.h"
 #include "platform/console/console_manager.h"
-#include "state/game_config.h"
 
 namespace {
 // Where the lines of a channel go. In a console's formats {0} is the colour and {1} the text.

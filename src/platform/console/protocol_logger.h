@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/date_time.h"
-#include "foundation/debug.h"
+#include "foundation/log/debug.h"
 #include <optional>
 
 // Takes every line to where its channel belongs, as GameConfig::Logging says at that moment: to one of the developers'

@@ -1,6 +1,6 @@
 #pragma once
-#include "jobs/asset_args.h"
 #include "platform/eventlog/event_log.h"
+#include "state/changes/asset_args.h"
 
 namespace Analytics {
 using Key = EventKeys;

@@ -12,9 +12,9 @@
 #include "protocol/specialty.h"
 #include "protocol/storage.h"
 #include "protocol/table.h"
-#include "state/change_deltas.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/changes/change_deltas.h"
 #include "state/data_manager.h"
-#include "state/my_avatar_data.h"
 
 namespace Analytics {
 namespace {

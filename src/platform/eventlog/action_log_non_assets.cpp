@@ -1,7 +1,7 @@
 // The records of mail, quests and orders.
 #include "engine/device/culture.h"
 #include "features/quests/quest_manager.h"
-#include "foundation/time_util.h"
+#include "foundation/time/time_util.h"
 #include "platform/eventlog/action_log.h"
 #include "protocol/change_list.h"
 #include "protocol/facility.h"

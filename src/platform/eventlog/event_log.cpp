@@ -1,6 +1,6 @@
 #include "platform/eventlog/event_log.h"
-#include "foundation/format.h"
-#include "foundation/string_util.h"
+#include "core/locale/string_util.h"
+#include "foundation/text/format.h"
 #include <algorithm>
 #include <charconv>
 

@@ -1,12 +1,12 @@
 #include "platform/eventlog/event_log_manager.h"
+#include "core/config/game_config.h"
 #include "engine/app/secrets.h"
 #include "engine/device/device_info.h"
 #include "engine/time/local_clock.h"
 #include "engine/time/time.h"
-#include "platform/console/log_channels.h"
+#include "foundation/log/log_channels.h"
 #include "platform/hub/quillon_hub_plugin.h"
 #include "platform/native/crash_reporter.h"
-#include "state/game_config.h"
 #include <algorithm>
 
 void EventLogManager::Awake() {

@@ -1,8 +1,8 @@
 #include "platform/eventlog/reward_events.h"
 #include "protocol/achievement.h"
 #include "protocol/mail.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "state/my_avatar_data.h"
 
 namespace Analytics {
 void OnFameReward(int32_t fameRef, float diaBonusForPayment, List<Ref<Orvo::RewardItem>> tickets) {

@@ -3,7 +3,7 @@
 #include "protocol/facility.h"
 #include "protocol/fish.h"
 #include "protocol/outfit.h"
-#include "state/facility_data.h"
+#include "state/production/facility_data.h"
 
 namespace Analytics {
 // `ref` is what has begun to be built; 0: nothing.

@@ -1,7 +1,7 @@
 #include "platform/hub/quillon_api_callback_mgr.h"
 #include "engine/app/log.h"
 #include "engine/object/per_game.h"
-#include "foundation/json_util.h"
+#include "foundation/text/json_util.h"
 #include "platform/hub/quillon_hub_plugin.h"
 #include <vector>
 

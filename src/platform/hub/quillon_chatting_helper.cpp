@@ -1,10 +1,10 @@
 #include "platform/hub/quillon_chatting_helper.h"
+#include "core/config/game_config.h"
 #include "engine/app/log.h"
 #include "engine/object/per_game.h"
-#include "foundation/format.h"
-#include "foundation/json_util.h"
+#include "foundation/text/format.h"
+#include "foundation/text/json_util.h"
 #include "platform/hub/quillon_hub_plugin.h"
-#include "state/game_config.h"
 #include <map>
 
 std::string ChattingMessage::ToString() const {

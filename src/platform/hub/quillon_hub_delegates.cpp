@@ -1,8 +1,8 @@
 // Those who wait for the hub's own pages.
 #include "engine/object/per_game.h"
 #include "engine/time/local_clock.h"
-#include "foundation/json_util.h"
-#include "foundation/time_util.h"
+#include "foundation/text/json_util.h"
+#include "foundation/time/time_util.h"
 #include "platform/hub/quillon_hub_plugin.h"
 #include "platform/native/device_answers.h"
 #include <map>

@@ -1,5 +1,6 @@
 #include "platform/hub/quillon_hub_web_api.h"
-#include "core/game/game_main.h"
+#include "app/game_main.h"
+#include "core/config/system_result.h"
 #include "core/game/game_manager.h"
 #include "core/locale/locale.h"
 #include "core/log/logger_manager.h"
@@ -7,15 +8,14 @@
 #include "engine/render/image.h"
 #include "engine/time/local_clock.h"
 #include "engine/web/web_request.h"
-#include "foundation/json_util.h"
-#include "platform/console/log_channels.h"
+#include "foundation/log/log_channels.h"
+#include "foundation/text/json_util.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/hub/quillon_hub_plugin.h"
 #include "platform/publisher/zentro_adapter.h"
-#include "state/account_info.h"
 #include "state/data_manager.h"
-#include "state/player_local_data.h"
-#include "state/system_result.h"
+#include "state/session/account_info.h"
+#include "state/session/player_local_data.h"
 
 using nlohmann::ordered_json;
 

@@ -1,16 +1,16 @@
 #include "platform/hub/quillon_user_log.h"
+#include "core/config/game_config.h"
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
+#include "core/resources/engine_util.h"
 #include "engine/web/web_request.h"
-#include "foundation/engine_util.h"
-#include "foundation/file_util.h"
-#include "foundation/json_util.h"
-#include "foundation/time_util.h"
-#include "platform/console/log_channels.h"
+#include "foundation/files/file_util.h"
+#include "foundation/log/log_channels.h"
+#include "foundation/text/json_util.h"
+#include "foundation/time/time_util.h"
 #include "platform/native/device_info_util.h"
 #include "platform/publisher/zentro_adapter.h"
-#include "state/account_info.h"
-#include "state/game_config.h"
+#include "state/session/account_info.h"
 
 using nlohmann::ordered_json;
 

@@ -2,7 +2,7 @@
 #include "engine/app/application.h"
 #include "engine/input/input.h"
 #include "engine/rx/main_thread.h"
-#include "foundation/file_util.h"
+#include "foundation/files/file_util.h"
 #include "platform/native/device_answers.h"
 #include <unistd.h>
 

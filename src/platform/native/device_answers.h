@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/fn.h"
 #include "engine/object/per_game.h"
-#include "foundation/format.h"
-#include "foundation/shipped_settings.h"
+#include "foundation/files/shipped_settings.h"
+#include "foundation/text/format.h"
 
 // What a phone and the services on it would answer. A desktop has neither: assets/device.ini speaks for them.
 //   if (DeviceAnswers->Allows("storage")) ...

@@ -1,5 +1,5 @@
 #include "platform/native/notice_messages.h"
-#include "foundation/json_util.h"
+#include "foundation/text/json_util.h"
 #include "platform/native/notice_net_client.h"
 
 std::string PlayerLoginRst::ToJson() const {

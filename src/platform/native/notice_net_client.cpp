@@ -1,13 +1,13 @@
 #include "platform/native/notice_net_client.h"
 #include "core/game/game_manager.h"
-#include "foundation/json_util.h"
-#include "foundation/loop_timer.h"
-#include "foundation/net_socket.h"
-#include "foundation/net_util.h"
-#include "foundation/shipped_settings.h"
-#include "platform/console/log_channels.h"
-#include "state/account_info.h"
-#include "state/connection_info.h"
+#include "foundation/files/shipped_settings.h"
+#include "foundation/log/log_channels.h"
+#include "foundation/socket/net_socket.h"
+#include "foundation/socket/net_util.h"
+#include "foundation/text/json_util.h"
+#include "foundation/time/loop_timer.h"
+#include "state/session/account_info.h"
+#include "state/session/connection_info.h"
 #include <map>
 #include <stdexcept>
 

@@ -3,7 +3,7 @@
 #pragma once
 #include "engine/object/enum_type.h"
 #include "engine/object/per_game.h"
-#include "foundation/shipped_settings.h"
+#include "foundation/files/shipped_settings.h"
 
 class SdkSettings : public Obj {
 public:

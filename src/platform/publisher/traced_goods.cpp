@@ -1,5 +1,4 @@
 #include "platform/publisher/traced_goods.h"
-#include "jobs/asset_args.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
 #include "protocol/change_list.h"
@@ -9,8 +8,9 @@
 #include "protocol/money.h"
 #include "protocol/specialty.h"
 #include "protocol/table.h"
-#include "state/acquired_items.h"
-#include "state/change_deltas.h"
+#include "state/changes/acquired_items.h"
+#include "state/changes/asset_args.h"
+#include "state/changes/change_deltas.h"
 #include <nlohmann/json.hpp>
 
 using nlohmann::ordered_json;

@@ -1,6 +1,6 @@
 #include "platform/publisher/zentro_account.h"
 #include "engine/object/per_game.h"
-#include "foundation/json_util.h"
+#include "foundation/text/json_util.h"
 #include "platform/publisher/zentro_request_passtport.h"
 #include "platform/publisher/zentro_sdk.h"
 

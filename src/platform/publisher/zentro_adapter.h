@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/go_action.h"
 #include "platform/native/current_activity.h"
-#include "platform/publisher/koru_one_types.h"
+#include "platform/publisher/koru/koru_one_types.h"
 #include "platform/publisher/loading_step.h"
 #include "protocol/names.h"
 #include <nlohmann/json_fwd.hpp>

@@ -1,15 +1,15 @@
 #include "platform/publisher/zentro_adapter_delegate.h"
+#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
-#include "foundation/json_util.h"
-#include "foundation/scene_helper.h"
-#include "foundation/string_util.h"
+#include "core/locale/string_util.h"
+#include "foundation/log/log_channels.h"
+#include "foundation/text/json_util.h"
+#include "jobs/session/scene_helper.h"
 #include "net/network_manager.h"
-#include "platform/console/log_channels.h"
 #include "platform/hub/quillon_hub_main.h"
-#include "state/game_config.h"
+#include "ui/framework/popups/question_widget.h"
 #include "ui/framework/script/script_manager.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/framework/widgets/question_widget.h"
 
 namespace {
 enum LoginCode { loggedIn, loginFailed, loginCancelled };

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/per_game.h"
-#include "platform/publisher/koru_one_sdk.h"
+#include "platform/publisher/koru/koru_one_sdk.h"
 #include "platform/publisher/zentro_account.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "platform/publisher/zentro_sdk.h"

@@ -2,7 +2,7 @@
 #include "engine/app/log.h"
 #include "engine/device/digest.h"
 #include "engine/web/web_request.h"
-#include "foundation/json_util.h"
+#include "foundation/text/json_util.h"
 #include "platform/publisher/zentro_request_passtport.h"
 
 namespace ZentroRequest {

@@ -1,11 +1,11 @@
 #include "platform/publisher/zentro_request_passtport.h"
+#include "core/config/game_config.h"
 #include "engine/time/local_clock.h"
-#include "foundation/file_util.h"
-#include "foundation/time_util.h"
+#include "foundation/files/file_util.h"
+#include "foundation/time/time_util.h"
 #include "platform/publisher/zentro_account.h"
 #include "platform/publisher/zentro_request.h"
 #include "platform/publisher/zentro_sdk.h"
-#include "state/game_config.h"
 #include <nlohmann/json.hpp>
 
 namespace {

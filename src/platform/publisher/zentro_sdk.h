@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/obj.h"
+#include "platform/publisher/payments/zentro_product.h"
 #include "platform/publisher/sdk_delegate.h"
 #include "platform/publisher/zentro_error.h"
-#include "platform/publisher/zentro_product.h"
 #include <optional>
 
 // The publisher's own SDK, for builds without a store. The game runs on the regional one (KoruOneSDK) and never

@@ -1,7 +1,7 @@
 #include "platform/publisher/zentro_session.h"
 #include "engine/app/log.h"
-#include "foundation/format.h"
-#include "foundation/json_util.h"
+#include "foundation/text/format.h"
+#include "foundation/text/json_util.h"
 #include <algorithm>
 #include <array>
 

@@ -1,7 +1,7 @@
 #include "scripting/behaviortree/blackboard.h"
 #include "engine/object/guard.h"
 #include "foundation/collections.h"
-#include "foundation/debug.h"
+#include "foundation/log/debug.h"
 #include "scripting/behaviortree/variable_expr_parser.h"
 #include <algorithm>
 #include <array>

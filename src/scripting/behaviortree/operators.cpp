@@ -1,5 +1,5 @@
 #include "scripting/behaviortree/operators.h"
-#include "foundation/format.h"
+#include "foundation/text/format.h"
 #include "scripting/behaviortree/variable_expr_parser.h"
 
 namespace BehaviorTree {

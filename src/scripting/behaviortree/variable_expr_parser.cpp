@@ -1,5 +1,5 @@
 #include "scripting/behaviortree/variable_expr_parser.h"
-#include "foundation/debug.h"
+#include "foundation/log/debug.h"
 #include "scripting/behaviortree/blackboard.h"
 
 namespace BehaviorTree {

@@ -2,7 +2,7 @@
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/layer_panel.h"
-#include "ui/framework/components/t_follow_object.h"
+#include "ui/framework/layout/t_follow_object.h"
 #include "ui/framework/widget_manager.h"
 
 COMPONENT(WidgetBaseEx, WidgetBase, (view), (OnClickClose, OnNavigateBack))

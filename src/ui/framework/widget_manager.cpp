@@ -11,10 +11,10 @@
 #include "engine/ui/ui_root.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "ui/framework/hud_setup.h"
+#include "ui/framework/overlays/backscreen.h"
+#include "ui/framework/overlays/network_alert_widget.h"
+#include "ui/framework/popups/system_message_widget.h"
 #include "ui/framework/script/script_manager.h"
-#include "ui/framework/widgets/backscreen.h"
-#include "ui/framework/widgets/network_alert_widget.h"
-#include "ui/framework/widgets/system_message_widget.h"
 #include <cmath>
 
 COMPONENT(HUDSetup, Component, (uiRoot, uiRootOverlay))

@@ -1,20 +1,20 @@
 // What WidgetManager tells the player in passing: alerts, messages and bubbles.
 #include "characters/attachments/character_widget_holder.h"
-#include "characters/dialogs/bubble_widget.h"
+#include "characters/dialogs/talk/bubble_widget.h"
 #include "core/audio/sound_manager.h"
+#include "core/config/system_result.h"
+#include "core/locale/string_util.h"
 #include "engine/time/time.h"
-#include "features/main_hud/floating_message.h"
-#include "features/production/crop_seed_confirm_widget.h"
-#include "features/shops/crystal_payment_widget.h"
-#include "features/social/social_info_widget.h"
-#include "foundation/string_util.h"
+#include "features/fields/crop_seed_confirm_widget.h"
+#include "features/profile/social_info_widget.h"
+#include "features/rewards/floating_message.h"
+#include "features/shops/currency/crystal_payment_widget.h"
 #include "protocol/factory.h"
 #include "state/data_helper.h"
 #include "state/data_manager.h"
-#include "state/system_result.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/popups/system_message_widget.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/framework/widgets/system_message_widget.h"
 
 static void Float(Vec3 at, AlertMessageType type, const std::string& message) {
     auto floating = WidgetManager::Instance().Spawn(FloatingMessage::Id);

@@ -1,7 +1,7 @@
 // The life of a thing on the outdoor grid: it has a scene object only while the player is on its side.
 #pragma once
+#include "core/game/instance_id.h"
 #include "engine/object/scene_object.h"
-#include "state/instance_id.h"
 #include "state/lockable_base.h"
 #include "world/objects/placement_data.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/go_helper.h"
+#include "world/objects/go_helper.h"
 #include "world/objects/physical_object.h"
 
 // One that is drawn over everything else while the player places it.

@@ -4,10 +4,10 @@
 #include "engine/object/component_type.h"
 #include "engine/physics/physics.h"
 #include "engine/time/time.h"
-#include "features/social/identity.h"
-#include "foundation/ground_casts.h"
-#include "foundation/math_functions.h"
+#include "foundation/math/math_functions.h"
 #include "state/data_manager.h"
+#include "world/objects/ground_casts.h"
+#include "world/objects/identity.h"
 #include <algorithm>
 #include <cmath>
 
@@ -203,4 +203,8 @@ Ptr<Identity> PhysicalObject::identity() {
 void FieldObject::SetDirection(Blueprint::Direction direction) {
     Direction = direction;
     SetAngle(MathFunctions::GetAngleFromDirection(direction));
+}
+
+float MathFunctions::GetTargetAngle(Ptr<PhysicalObject> actor, Vec2 targetLogicPos) {
+    return GetTargetAngle(actor->currentPosition, targetLogicPos);
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
 #include "engine/object/vec2.h"
+#include "foundation/math/grid_pos.h"
 #include "protocol/names.h"
-#include "state/grid_pos.h"
 #include <span>
 
 struct Identity;
@@ -89,3 +89,7 @@ public:
 
     Blueprint::Direction Direction = Blueprint::Direction::South;
 };
+
+namespace MathFunctions {
+float GetTargetAngle(Ptr<PhysicalObject> actor, Vec2 targetLogicPos);
+}

@@ -1,6 +1,6 @@
 #include "world/objects/placement_data.h"
-#include "foundation/math_functions.h"
-#include "foundation/protocol_extensions.h"
+#include "foundation/math/math_functions.h"
+#include "foundation/math/protocol_extensions.h"
 #include "protocol/town.h"
 
 PlacementData::PlacementData(bool isOutdoor, ::GridPos gridPos, Blueprint::Direction direction)

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/vec2.h"
+#include "foundation/math/grid_pos.h"
 #include "protocol/names.h"
-#include "state/grid_pos.h"
 
 // Where a thing stands on the grid: in the town, in a room, or as the player drags it.
 class PlacementData {

@@ -1,6 +1,7 @@
 #include "core/assets/asset_bundle_info.h"
 #include "core/assets/asset_bundle_loader.h"
 #include "core/assets/asset_bundle_url.h"
+#include "core/config/game_config.h"
 #include "engine/assets/files.h"
 #include "engine/assets/lz4.h"
 #include "engine/assets/new_file.h"
@@ -11,8 +12,7 @@
 #include "protocol/table.h"
 #include "protocol/town.h"
 #include "services/game_service.h"
-#include "state/blueprint_storage.h"
-#include "state/game_config.h"
+#include "state/tables/blueprint_storage.h"
 #include "step_until.h"
 #include "temporary_folder.h"
 #include <nlohmann/json.hpp>

@@ -1,10 +1,10 @@
 // Each way in which the road into the town can fail: what the player is told, and where the message's button leads.
+#include "core/config/system_result.h"
 #include "features/avatar/avatar_maker.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/native/device_answers.h"
 #include "road_test.h"
-#include "state/account_info.h"
-#include "state/system_result.h"
+#include "state/session/account_info.h"
 
 namespace road_failures {
 enum WayOut { TriesAgain, Quits, OpensPage }; // the page of a newer client, or of a notice; then it quits

@@ -1,19 +1,19 @@
 #pragma once
+#include "core/config/game_config.h"
+#include "core/config/system_result.h"
 #include "core/game/game_manager.h"
 #include "engine/device/device_info.h"
 #include "engine/input/input.h"
 #include "engine/time/local_clock.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
-#include "foundation/scene_helper.h"
 #include "game_test.h"
+#include "jobs/session/scene_helper.h"
 #include "services/game_service.h"
 #include "state/data_manager.h"
-#include "state/game_config.h"
-#include "state/system_result.h"
 #include "step_until.h"
+#include "ui/framework/popups/system_message_widget.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/framework/widgets/system_message_widget.h"
 
 // The whole game from its first scene on, and a game service in the same process, with real connections between them.
 class RoadTest : public GameTest {

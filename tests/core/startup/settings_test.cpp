@@ -1,13 +1,13 @@
 // What the game is told at its start: by the deployment, and by the player's earlier choices.
-#include "core/startup/entry_meta_info.h"
-#include "core/startup/saved_settings.h"
+#include "app/startup/saved_settings.h"
+#include "core/config/entry_meta_info.h"
+#include "core/config/game_config.h"
 #include "engine/device/device_info.h"
 #include "engine/render/screen.h"
-#include "foundation/json_util.h"
+#include "foundation/text/json_util.h"
 #include "game_test.h"
 #include "state/data_manager.h"
-#include "state/game_config.h"
-#include "state/player_local_data.h"
+#include "state/session/player_local_data.h"
 
 namespace {
 using Key = PlayerLocalData::Key;

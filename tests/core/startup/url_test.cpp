@@ -1,4 +1,4 @@
-#include "core/startup/url.h"
+#include "core/config/url.h"
 #include <gtest/gtest.h>
 
 TEST(Urls, TheNextAddressIsTriedAfterAFailure) {

@@ -1,7 +1,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/mesh_renderer.h"
+#include "engine/render/meshes/shapes.h"
 #include "engine/render/screen.h"
-#include "engine/render/shapes.h"
 #include "game_test.h"
 
 namespace {

@@ -2,8 +2,8 @@
 #include "engine/object/template.h"
 #include "engine/render/library.h"
 #include "engine/render/mesh_renderer.h"
-#include "engine/render/mesh_trim.h"
-#include "engine/render/shapes.h"
+#include "engine/render/meshes/mesh_trim.h"
+#include "engine/render/meshes/shapes.h"
 #include "game_test.h"
 
 namespace {

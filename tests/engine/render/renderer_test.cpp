@@ -1,7 +1,7 @@
 #include "engine/render/camera.h"
+#include "engine/render/flat/text_mesh.h"
 #include "engine/render/line_renderer.h"
 #include "engine/render/particle_system.h"
-#include "engine/render/text_mesh.h"
 #include "game_test.h"
 
 namespace {

@@ -4,8 +4,8 @@
 #include "engine/render/graphics.h"
 #include "engine/render/light.h"
 #include "engine/render/mesh_renderer.h"
+#include "engine/render/meshes/shapes.h"
 #include "engine/render/screen.h"
-#include "engine/render/shapes.h"
 #include "game_test.h"
 
 #ifdef __SANITIZE_ADDRESS__

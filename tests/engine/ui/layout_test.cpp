@@ -1,5 +1,5 @@
 #include "engine/render/camera.h"
-#include "engine/render/canvas.h"
+#include "engine/render/flat/canvas.h"
 #include "engine/render/screen.h"
 #include "engine/ui/layer_panel.h"
 #include "engine/ui/stretch.h"

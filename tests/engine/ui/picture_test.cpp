@@ -1,14 +1,14 @@
+#include "app/sample_data.h"
 #include "engine/assets/assets.h"
 #include "engine/object/template.h"
-#include "engine/render/canvas_painter.h"
-#include "engine/render/device.h"
 #include "engine/render/display.h"
-#include "engine/render/icons.h"
+#include "engine/render/flat/canvas_painter.h"
+#include "engine/render/flat/icons.h"
+#include "engine/render/gl/device.h"
 #include "engine/render/screen.h"
 #include "engine/ui/element.h"
 #include "engine/ui/ui_root.h"
 #include "screen_test.h"
-#include "state/sample_data.h"
 #include <filesystem>
 
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/render/canvas.h"
+#include "engine/render/flat/canvas.h"
 #include "engine/render/screen.h"
 #include "engine/ui/text_input.h"
 #include "engine/ui/ui_fixture.h"

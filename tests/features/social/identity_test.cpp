@@ -1,9 +1,9 @@
-#include "features/social/identity.h"
 #include "game_test.h"
 #include "protocol/dweller.h"
 #include "protocol/table.h"
-#include "state/avatar_data.h"
+#include "state/avatar/avatar_data.h"
 #include "state/data_manager.h"
+#include "world/objects/identity.h"
 
 using IdentityTest = GameTest;
 

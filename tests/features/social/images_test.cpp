@@ -1,14 +1,14 @@
 // Pictures from the web: downloads with their caches, uploads, and the look-up of addresses.
 #include "core/game/game_manager.h"
-#include "core/game/in_game_tools.h"
 #include "engine/assets/files.h"
 #include "engine/assets/new_file.h"
 #include "engine/object/template.h"
-#include "features/social/images/image_memory_cache.h"
-#include "features/social/images/image_url_fetcher.h"
 #include "game_test.h"
+#include "platform/images/image_memory_cache.h"
+#include "platform/images/image_url_fetcher.h"
+#include "platform/in_game_tools.h"
 #include "recording_server.h"
-#include "state/connection_info.h"
+#include "state/session/connection_info.h"
 #include "step_until.h"
 
 namespace {

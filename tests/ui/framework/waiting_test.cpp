@@ -1,11 +1,11 @@
 // What the player sees while the game waits or changes its scene.
 #include "engine/device/device_info.h"
 #include "engine/ui/layer_panel.h"
-#include "foundation/scene_helper.h"
+#include "jobs/session/scene_helper.h"
 #include "screen_test.h"
-#include "ui/framework/components/t_wait_panel.h"
-#include "ui/framework/widgets/network_alert_widget.h"
-#include "ui/framework/widgets/ui_scene_transition.h"
+#include "ui/framework/effects/t_wait_panel.h"
+#include "ui/framework/overlays/network_alert_widget.h"
+#include "ui/framework/overlays/ui_scene_transition.h"
 #include "ui/states/manager/ui_manager.h"
 
 namespace {

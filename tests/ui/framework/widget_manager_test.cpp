@@ -4,11 +4,11 @@
 #include "engine/ui/layer_panel.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
-#include "features/main_hud/floating_message.h"
+#include "features/rewards/floating_message.h"
 #include "screen_test.h"
-#include "ui/framework/widgets/backscreen.h"
-#include "ui/framework/widgets/backscreen_empty.h"
-#include "ui/framework/widgets/network_alert_widget.h"
+#include "ui/framework/overlays/backscreen.h"
+#include "ui/framework/overlays/backscreen_empty.h"
+#include "ui/framework/overlays/network_alert_widget.h"
 
 namespace {
 struct WidgetManagerTest : ScreenTest {

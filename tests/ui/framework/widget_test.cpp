@@ -1,11 +1,11 @@
 #include "engine/object/guard.h"
 #include "engine/ui/layer_panel.h"
 #include "screen_test.h"
-#include "ui/framework/popup_base_slide_h.h"
-#include "ui/framework/popup_base_slide_v.h"
-#include "ui/framework/popup_base_tooltip.h"
-#include "ui/framework/popup_base_type0.h"
-#include "ui/framework/popup_base_type1.h"
+#include "ui/framework/popups/popup_base_slide_h.h"
+#include "ui/framework/popups/popup_base_slide_v.h"
+#include "ui/framework/popups/popup_base_tooltip.h"
+#include "ui/framework/popups/popup_base_type0.h"
+#include "ui/framework/popups/popup_base_type1.h"
 #include <sstream>
 #include <stdexcept>
 

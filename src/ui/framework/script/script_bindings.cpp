@@ -1,6 +1,6 @@
 #include "ui/framework/script/script_bindings.h"
+#include "core/config/game_config.h"
 #include "engine/device/device_info.h"
-#include "state/game_config.h"
 #include "ui/framework/script/script_manager.h"
 
 void ScriptClassManager::Initialize(ScriptInterpreter& script) {

@@ -1,7 +1,7 @@
 // Recycling lists whose cells a script fills: the grid's itemTable names its class.
 #pragma once
 #include "engine/script/script_value.h"
-#include "ui/framework/components/ui_reuse_grid.h"
+#include "ui/framework/lists/ui_reuse_grid.h"
 
 struct ScriptReuseCellData final : IReuseCellData {
     ScriptReuseCellData(int index, ScriptValue data) : Data(std::move(data)) { Index = index; }

@@ -1,6 +1,6 @@
 #include "ui/framework/script/script_util.h"
 #include "engine/ui/controls.h"
-#include "platform/console/log_channels.h"
+#include "foundation/log/log_channels.h"
 #include "ui/framework/script/script_component.h"
 #include "ui/framework/script/script_manager.h"
 #include "ui/framework/script/script_reuse_cell.h"

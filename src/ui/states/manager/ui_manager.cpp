@@ -1,7 +1,7 @@
 #include "ui/states/manager/ui_manager.h"
+#include "core/config/system_result.h"
 #include "platform/eventlog/event_log_manager.h"
-#include "state/system_result.h"
-#include "ui/states/states/ui_state_idle.h"
+#include "ui/states/views/ui_state_idle.h"
 
 void UIManager::ChangeState(Ref<UIStateBase> state) {
     EventLogManager::Instance().SetSceneData(EventKeys::UIState, ClassName(*state));

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/game/manager_base.h"
 #include "engine/rx/value.h"
-#include "foundation/state_manager.h"
+#include "foundation/states/state_manager.h"
 #include "ui/states/manager/ui_state_base.h"
 
 class SystemResult;

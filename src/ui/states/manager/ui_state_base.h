@@ -1,6 +1,6 @@
 #pragma once
-#include "foundation/state_base.h"
-#include "ui/states/manager/ui_state.h"
+#include "foundation/states/state_base.h"
+#include "state/session/ui_state.h"
 
 // One way for the player to work with the screen: what touches do, how far they reach, who moves the camera.
 class UIStateBase : public StateBaseEx { // TODO the answers to touches

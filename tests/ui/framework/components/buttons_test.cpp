@@ -1,15 +1,15 @@
+#include "core/config/game_config.h"
 #include "engine/input/input.h"
 #include "engine/time/local_clock.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
 #include "screen_test.h"
-#include "state/game_config.h"
-#include "ui/framework/components/long_key_target.h"
-#include "ui/framework/components/long_key_trigger.h"
-#include "ui/framework/components/t_button_enabler.h"
-#include "ui/framework/components/t_button_text.h"
-#include "ui/framework/components/t_double_click_button.h"
+#include "ui/framework/buttons/long_key_target.h"
+#include "ui/framework/buttons/long_key_trigger.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/buttons/t_button_text.h"
+#include "ui/framework/buttons/t_double_click_button.h"
 
 namespace {
 struct ButtonsTest : ScreenTest {

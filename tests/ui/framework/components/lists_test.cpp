@@ -1,7 +1,7 @@
 #include "engine/ui/scroll_view.h"
 #include "screen_test.h"
-#include "ui/framework/components/cui_list_view.h"
-#include "ui/framework/components/test_cell.h"
+#include "ui/framework/lists/cui_list_view.h"
+#include "ui/framework/lists/test_cell.h"
 
 namespace {
 // A chat whose messages have one line of 24 units, or more.

@@ -1,6 +1,6 @@
 #include "engine/object/template.h"
 #include "game_test.h"
-#include "ui/framework/components/spline_components.h"
+#include "ui/framework/splines/spline_components.h"
 
 namespace splines {
 using enum BaseSpline::SplineWrapMode;

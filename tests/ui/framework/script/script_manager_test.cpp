@@ -1,6 +1,6 @@
-#include "foundation/debug.h"
+#include "foundation/log/debug.h"
 #include "screen_test.h"
-#include "ui/framework/answer_popup.h"
+#include "ui/framework/popups/answer_popup.h"
 #include "ui/framework/script/script_bindings.h"
 #include "ui/framework/script/script_component.h"
 #include "ui/framework/script/script_manager.h"

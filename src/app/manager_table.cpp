@@ -1,0 +1,87 @@
+// All managers of the game, in the order in which they wake, start and work in a frame; they unload from the last to the
+// first. A new manager takes the place of its TODO, with the scenes in which it takes part.
+#include "app/game_main.h"
+#include "characters/dialogs/dialog_manager.h"
+#include "characters/presence/avatar_manager.h"
+#include "core/audio/sound_manager.h"
+#include "core/events/timer_manager.h"
+#include "core/events/world_event_manager.h"
+#include "core/game/game_manager.h"
+#include "core/jobs/job_manager.h"
+#include "core/jobs/sys_job_manager.h"
+#include "core/resources/resource_manager.h"
+#include "features/rewards/asset_changeset_manager.h"
+#include "features/tutorials/cutscene_manager.h"
+#include "net/network_manager.h"
+#include "platform/eventlog/event_log_manager.h"
+#include "state/data_manager.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/input/input_manager.h"
+#include "ui/states/manager/ui_job_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/environment/sky_manager.h"
+#include "world/grid/grid_system.h"
+#include "world/production/farms/farm_manager.h"
+#include "world/sites/site_manager.h"
+
+template<class M> static void Add(SceneType scope) {
+    Guard("GameMain.RegisterManagers", [&] { GameManager->RegisterManager(scope, M::Instance()); });
+}
+
+void GameMain::RegisterManagers() {
+    if (GameManager->IsMapToolMode()) return;
+    using enum SceneType;
+    Add<InputManager>(All);
+    Add<WorldEventManager>(All);
+    Add<NetworkManager>(All);
+    Add<SysJobManager>(All);
+    Add<JobManager>(All);
+    Add<TimerManager>(Town);
+    Add<DataManager>(All);
+    Add<ResourceManager>(All);
+    Add<EventLogManager>(All);
+    Add<GridSystem>(Town);
+    Add<SkyManager>(Town);
+    Add<UIJobManager>(All);
+    Add<WidgetManager>(All);
+    Add<UIManager>(All);
+    Add<SoundManager>(All);
+    Add<AssetChangesetManager>(Town);
+    // TODO TriggerManager(Town)
+    Add<DialogManager>(Town);
+    // TODO PerceptionManager(Town)
+    // TODO QuestManager(Town)
+    Add<CutsceneManager>(Town);
+    // TODO PropFXManager(Town)
+    Add<SiteManager>(Outdoor);
+    // TODO ShellfishManager(Outdoor)
+    // TODO BuildingManager(Outdoor)
+    Add<FarmManager>(Outdoor);
+    // TODO RanchManager(Outdoor)
+    // TODO FactoryManager(Outdoor)
+    // TODO FieldDecoManager(Outdoor)
+    // TODO FloorTileManager(Outdoor)
+    // TODO AnimalManager(Outdoor)
+    // TODO LivestockManager(Outdoor)
+    // TODO FishManager(Outdoor)
+    // TODO WildFishManager(Outdoor)
+    // TODO TreeManager(Outdoor)
+    // TODO LetterManager(Outdoor)
+    // TODO PackageManager(Outdoor)
+    // TODO PosyManager(Outdoor)
+    // TODO SpecialtyMakerManager(Outdoor)
+    // TODO NamePlateManager(Outdoor)
+    // TODO FacilityManager(Outdoor)
+    // TODO InteriorManager(Indoor)
+    // TODO FurnitureManager(Indoor)
+    // TODO AquaFishManager(Indoor)
+    Add<AvatarManager>(Town);
+    // TODO NPCManager(Town)
+    // TODO AgentManager(Town)
+    // TODO CreatureManager(Town)
+    // TODO DailyGiftManager(Town)
+    // TODO TipIconManager(Town)
+    // TODO FlowerManager(Outdoor)
+    // TODO TreasureBoxManager(Outdoor)
+    // TODO LemurGameManager(Town)
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include "app/scenes/scene_main_base.h"
+#include "app/startup/flow_step.h"
+#include "core/assets/asset_bundle_loader.h"
+#include "engine/ui/controls.h"
+
+// The scene in which the game begins: the title and the progress (frontend_scene_main.cpp), and the chain of steps from
+// there to the servers (frontend_flow.cpp).
+class FrontendSceneMain final : public SceneMainBase {
+public:
+    static constexpr float ProgressRatioForStartUp = 0.3f, ProgressRatioForAssets = 0.7f; // shares of the bar
+    static int64_t& startUserID();        // with which the entry service was first asked
+    static void ContinueOnCheckVersion(); // the player goes on with an older client
+
+    Ref<Template> background; // the landscape behind the title
+
+    void Awake() override;
+    void Start() override;
+
+    void SetLanguage();
+    void LoadGameTitle();
+    void DisplayVersion();
+    void UpdateContactButton();
+    static void ShowPermissionMessage(); // again and again
+
+    void InitStartUpProgress();
+    void UpdateStartUpProgress();
+    void InitAssetProgress();
+    void UpdateAssetProgress(const AssetBundleLoader::AssetProgress& progress);
+
+    void OnClickQQLogin();
+    void OnClickWechatLogin();
+    void OnClickGuestLogin();
+    void OnClickCSInquire() {} // this publisher's help desk has no conversations
+
+    FlowStep GetFrontendFlowPhase1();
+
+private:
+    void ShowProgress();
+    void ShowUserID();
+    void ShowLoginButtons(bool shown); // of the one store whose players choose how to log in
+
+    FlowStep Step(std::string name, Routine (FrontendSceneMain::*body)());
+    FlowStep CountStartUpPhase(FlowStep step); // the bar moves on when it is done
+    void ShowGameTitle();
+    Routine InstallZentroSdk();
+    Routine LoginZentroSdk();
+    Routine LoginQuillonHub();
+    Routine LoadAssetBundlesIfNoUpdates();
+    Routine EndStartUpPhase();
+
+    int totalStartUpPhase = 0, currentStartUpPhase = 0;
+    float startUpProgress = 0, assetProgress = 0;
+    Ref<GOAction<int, std::string>> loginAction; // hears the publisher's answer
+
+    Child<TextureView> title{"UI Root/Panel (Back)/Anchor (Top)/Title"},
+        subTitle{"UI Root/Panel (Back)/Anchor (Top)/Title/SubTitle"};
+    Child<SceneObject> connecting{"UI Root/Panel (Back)/Anchor (Bottom)/Connecting"}; // until the bar comes
+    Child<SceneObject> progressView{"UI Root/Panel (Back)/Anchor (Bottom)/Update"};
+    Child<SlideBar> progressBar{"UI Root/Panel (Back)/Anchor (Bottom)/Update/Progress"};
+    Child<SceneObject> startUpCaption{"UI Root/Panel (Back)/Anchor (Bottom)/Update/Progress/StartUp"};
+    Child<SceneObject> assetCaption{"UI Root/Panel (Back)/Anchor (Bottom)/Update/Progress/Label"};
+    Child<TextLabel> percentage{"UI Root/Panel (Back)/Anchor (Bottom)/Update/Progress/Rate"};
+    Child<SceneObject> loginButtons{"UI Root/Panel (Back)/Anchor (Bottom)/Yingyongbao"};
+    Child<TextLabel> version{"UI Root/Panel (Back)/Anchor (BottomRight)/Version"};
+    Child<TextLabel> userID{"UI Root/Panel (Back)/Anchor (BottomLeft)/UserID"};
+    Child<SceneObject> csButton{"UI Root/Panel (Back)/Anchor (TopRight)/Help"};
+};

@@ -1,0 +1,22 @@
+#pragma once
+#include "app/startup/flow_step.h"
+
+// Stands at the end of a chain of steps, and tells the player, the log and the publisher when it has failed.
+//   GameFlow::GetDisposable()->Add(GameObserver::GetGameObserver("FinishDownload").Observe(chain));
+class GameObserver {
+public:
+    static GameObserver GetGameObserver(std::string tag) { return {std::move(tag), false}; }
+    // After a failure the player stays in the town.
+    static GameObserver GetGameObserverInTown(std::string tag) { return {std::move(tag), true}; }
+
+    [[nodiscard]] Ref<Disposable> Observe(const FlowStep& chain) const; // starts it
+
+private:
+    GameObserver(std::string tag, bool inTown) : tag(std::move(tag)), inTown(inTown) {}
+    std::string Kind() const { return inTown ? "GetGameObserverInTown" : "GetGameObserver"; }
+    void OnError(rx::Error error) const;
+    void Report(Ref<SystemResult> result, const std::string& logDetail, const std::string& errorText) const;
+
+    std::string tag;
+    bool inTown;
+};

@@ -1,0 +1,94 @@
+// What is known of an agent, who acts for an NPC: a stack of states, each with its running routines. The agent manager
+// decides when to push, pop and change them.
+#pragma once
+#include "characters/agents/nt_agent_state.h"
+#include "characters/agents/target_base.h"
+#include "core/game/instance_id.h"
+#include "engine/object/vec2.h"
+#include "engine/routine/routine.h"
+#include <deque>
+#include <vector>
+
+namespace BehaviorTree {
+class Blackboard;
+}
+class CharacterBase;
+struct AgentCharacterActionBase;
+struct AgentStateTaskBase;
+
+// Where the agent wants its NPC to appear.
+struct AgentLocation final : Obj {
+    bool indoor = false;
+    InstanceID interiorID, buildingID;
+    Ref<Reactive::TargetBase> targetPos;
+    float targetAngle = 0;
+    bool immediatePartsLoading = false;
+
+    std::string ToString() const;
+};
+
+struct AgentState final : Obj {
+    explicit AgentState(Ref<INTAgentState> state) : nt(std::move(state)) {}
+    const Ref<INTAgentState> nt;
+
+    int32_t Level() const { return nt->Level(); }
+    std::string ID() const { return nt->ID(); }
+    int32_t WaitEventMask() const { return nt->WaitEventMask(); }
+    std::string GroupID() const { return nt->GroupID(); }
+};
+
+// A routine of a state: pending until the agent manager first steps it, then running, until it ends or is stopped.
+struct NTAgentStateContext final : Obj {
+    bool pending = false, running = false;
+    Ptr<Running> ctrl;
+    Routine current;
+
+    void SetRunning();
+    void Clear();
+};
+
+struct AgentStateContext final : Obj {
+    Ref<NTAgentStateContext> nt;
+    bool IsObsolete() const { return !nt || !(nt->pending || nt->running); }
+};
+
+struct AgentExecutionData final : Obj {
+    explicit AgentExecutionData(Ref<AgentState> state);
+    Ref<AgentLocation> spawnLoc; // null: the NPC is not to appear
+    Ref<AgentState> initialState, currentState;
+    double lastUpdateTime; // on the game's clock
+    int32_t frameCount = 0;
+    std::vector<Ref<AgentStateContext>> currentSeqContexts;
+};
+
+// What the NPC was doing before a talk.
+struct AgentSequenceContext final : Obj {
+    Vec2 currentPos, targetPos;
+    float waypointTimer = 0;
+    std::vector<Ref<AgentCharacterActionBase>> characterContext;
+};
+
+class AgentData final : public Obj {
+public:
+    AgentData();
+    ~AgentData() override;
+    void PushState(Ref<AgentState> state);
+    void PopState(); // the last one stays
+    void SetCurrentState(Ref<AgentState> state);
+
+    InstanceID agentID; // of the NPC
+    bool isTargetExists = false, isTargetActive = false;
+    Ptr<CharacterBase> character; // none: not in the scene
+    std::vector<Ref<AgentCharacterActionBase>> characterContext;
+    const Ref<BehaviorTree::Blackboard> blackboard;
+    Ref<AgentStateContext> context, currentContext;
+    Ref<AgentExecutionData> currentExec; // null: no state
+    std::vector<Ref<AgentExecutionData>> execStack;
+    bool statePopSuspended = false, statePopResumed = false;
+    std::vector<Ref<AgentSequenceContext>> sequenceContexts; // the last is the newest
+    std::deque<Ref<AgentStateTaskBase>> pendingTaskQ;
+    bool enableLog = false;
+
+private:
+    void TellBlackboard();
+};

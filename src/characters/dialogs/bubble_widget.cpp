@@ -1,4 +1,0 @@
-#include "characters/dialogs/bubble_widget.h"
-#include "engine/object/component_type.h"
-
-COMPONENT(BubbleWidget, WidgetBase)

@@ -1,0 +1,34 @@
+// Lying on a bed or mat: getting on, resting, getting off.
+#pragma once
+#include "characters/states/props/character_state_on_prop.h"
+#include "world/action_points/trait_prop_action_point_lie.h"
+
+class CharacterStateLieStart : public CharacterStateOnProp {
+public:
+    CharacterStateLieStart(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint,
+        Action<> lieHandler, Action<> cancelHandler);
+    Routine Run() override;
+
+private:
+    Ptr<TraitPropActionPoint> traitActionPoint;
+    Ptr<SceneObject> actionPoint;
+    Action<> lieHandler;
+};
+
+class CharacterStateLieIdle : public CharacterStateOnProp {
+public:
+    CharacterStateLieIdle(Action<> lieHandler, Action<> cancelHandler);
+    void Enter() override;
+    Routine Run() override;
+
+private:
+    Action<> lieHandler;
+};
+
+class CharacterStateLieEnd : public CharacterStateOffProp {
+public:
+    CharacterStateLieEnd(
+        Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint, Action<> unlieHandler);
+    Routine Run() override;
+    void Leave() override { GetOff(0, "OnLieEnd"); }
+};

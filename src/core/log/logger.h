@@ -1,7 +1,0 @@
-#pragma once
-#include "platform/console/log_channels.h"
-
-// Where helpers and scripts tell their errors: the game's own log.
-namespace logger {
-template<class... A> void error(std::string_view format, const A&... args) { LCon::LogError(format, args...); }
-}

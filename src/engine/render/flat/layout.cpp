@@ -1,0 +1,177 @@
+#include "engine/render/flat/layout.h"
+#include <charconv>
+#include <cmath>
+#include <unicode/utf8.h>
+
+namespace gfx {
+static constexpr int SmallestSize = 8;
+
+static char32_t Next(std::string_view s, int32_t& at) { // what is no UTF-8 shows as a mark
+    UChar32 c;
+    U8_NEXT_OR_FFFD(s.data(), at, int32_t(s.size()), c);
+    return char32_t(c);
+}
+
+std::u32string Characters(std::string_view s) {
+    std::u32string out;
+    for (int32_t i = 0; i < int32_t(s.size());) out += Next(s, i);
+    return out;
+}
+
+std::string Utf8(std::u32string_view characters) {
+    std::string out;
+    for (char32_t c : characters) {
+        char bytes[U8_MAX_LENGTH];
+        int32_t length = 0;
+        U8_APPEND_UNSAFE(bytes, length, c);
+        out.append(bytes, size_t(length));
+    }
+    return out;
+}
+
+static bool IsIdeograph(char32_t c) {
+    return (c >= 0x2e80 && c <= 0x9fff) || (c >= 0xac00 && c <= 0xd7a3) || (c >= 0xf900 && c <= 0xffef) || c >= 0x20000;
+}
+
+static bool NeverFirst(char32_t c) {
+    return std::u32string_view(U"，。、；：？！）》」』】”’…,.;:?!)%").find(c) != std::u32string_view::npos;
+}
+
+static bool NeverLast(char32_t c) { return std::u32string_view(U"（《「『【“‘(").find(c) != std::u32string_view::npos; }
+
+static bool MayBreak(char32_t before, char32_t after) {
+    return before == ' ' || ((IsIdeograph(before) || IsIdeograph(after)) && !NeverFirst(after) && !NeverLast(before));
+}
+
+namespace {
+struct Marks { // that are open at a place of a text
+    std::vector<Color> colors;
+    bool underlined = false;
+
+    Layout::Mark Current() const { return {!colors.empty(), colors.empty() ? Color() : colors.back(), underlined}; }
+
+    size_t Read(std::string_view s) { // the mark at the start of `s`: its length, 0 when there is none
+        if (s.starts_with("[u]") || s.starts_with("[/u]")) {
+            underlined = s[1] == 'u';
+            return s.find(']') + 1;
+        }
+        if (s.starts_with("[-]")) {
+            if (!colors.empty()) colors.pop_back();
+            return 3;
+        }
+        return ReadColor(s);
+    }
+
+    size_t ReadColor(std::string_view s) {
+        size_t end = s.substr(0, 10).find(']');
+        if (!s.starts_with('[') || (end != 7 && end != 9)) return 0;
+        uint32_t value = 0;
+        auto [stop, error] = std::from_chars(s.data() + 1, s.data() + end, value, 16);
+        if (error != std::errc() || stop != s.data() + end) return 0;
+        colors.push_back(Color::Of(end == 7 ? value : value >> 8));
+        if (end == 9) colors.back().a = float(value & 255) / 255;
+        return end + 1;
+    }
+};
+}
+
+std::string MarkOf(Color c) {
+    char mark[9];
+    auto part = [](float v) { return int(std::round(std::clamp(v, 0.f, 1.f) * 255)); };
+    std::snprintf(mark, sizeof mark, "[%02X%02X%02X]", part(c.r), part(c.g), part(c.b));
+    return mark;
+}
+
+std::string WithoutMarks(std::string_view text) {
+    std::string out;
+    for (Marks open; !text.empty();) {
+        size_t length = open.Read(text);
+        if (!length) out += text[0];
+        text.remove_prefix(std::max<size_t>(length, 1));
+    }
+    return out;
+}
+
+std::vector<Fonts::Glyph> Layout::Read(std::string_view text) {
+    std::vector<Fonts::Glyph> plain;
+    for (Marks open; !text.empty();) {
+        if (size_t length = style.plain ? 0 : open.Read(text)) {
+            text.remove_prefix(length);
+            continue;
+        }
+        int32_t length = 0;
+        char32_t c = Next(text, length);
+        text.remove_prefix(size_t(length));
+        if (c == '\r') continue;
+        plain.push_back(c == '\n' ? Fonts::Glyph{0, 0, c, 0} : UIFonts->Find(c));
+        marks.push_back(open.Current());
+        size_t n = plain.size();
+        if (n > 1 && c != '\n') plain[n - 2].advance += UIFonts->Kerning(plain[n - 2], plain[n - 1]);
+    }
+    return plain;
+}
+
+Layout::Layout(std::string_view text, const TextStyle& wanted, Vec2 box, bool shrinks) : style(wanted) {
+    auto plain = Read(text);
+    size_t mostLines = style.maxLines > 0 ? size_t(style.maxLines) : SIZE_MAX;
+    for (;; --style.size) {
+        bool smallest = !shrinks || style.size <= SmallestSize;
+        Break(plain, box.x, smallest);
+        bool fits = (box.x <= 0 || width <= box.x) && (box.y <= 0 || lines.size() == 1 || height <= box.y);
+        if (smallest || (fits && lines.size() <= mostLines)) break;
+    }
+    if (!shrinks && box.y > 0) mostLines = std::min(mostLines, size_t((box.y + style.spacing.y) / LineHeight()));
+    KeepLines(std::max<size_t>(mostLines, 1));
+}
+
+float Layout::LineHeight() const { return std::ceil(UIFonts->LineHeight() * float(style.size)) + style.spacing.y; }
+
+float Layout::Ascent() const { return std::round(UIFonts->Ascent() * float(style.size)); }
+
+void Layout::AddLine(size_t first, size_t end) {
+    Line l{first, end - first, 0};
+    while (l.count && glyphs[first + l.count - 1].character == ' ') --l.count;
+    for (size_t i = first; i < first + l.count; ++i) l.width += glyphs[i].advance;
+    if (l.count) l.width -= style.spacing.x;
+    lines.push_back(l);
+}
+
+void Layout::KeepLines(size_t most) {
+    lines.resize(std::min(lines.size(), most));
+    width = std::ranges::max(lines, {}, &Line::width).width;
+    height = float(lines.size()) * LineHeight() - style.spacing.y;
+}
+
+void Layout::Break(const std::vector<Fonts::Glyph>& text, float boxWidth, bool anywhere) {
+    glyphs = text;
+    lines.clear();
+    float bold = style.bold ? 1 / 24.f : 0;
+    size_t start = 0, mayBreak = 0;
+    float x = 0;
+    auto next = [&](size_t at) {
+        start = mayBreak = at;
+        x = 0;
+    };
+    for (size_t i = 0; i < glyphs.size(); ++i) {
+        auto& g = glyphs[i];
+        if (g.character == '\n') {
+            AddLine(start, i);
+            next(i + 1);
+            continue;
+        }
+        g.advance = (g.advance + bold) * float(style.size) + style.spacing.x;
+        if (i > start && MayBreak(glyphs[i - 1].character, g.character)) mayBreak = i;
+        if (boxWidth > 0 && x + g.advance - style.spacing.x > boxWidth + 0.01f && g.character != ' ' && i > start) {
+            if (mayBreak == start && anywhere) mayBreak = i;
+            if (mayBreak > start) {
+                AddLine(start, mayBreak);
+                next(mayBreak);
+                for (size_t k = start; k < i; ++k) x += glyphs[k].advance;
+            }
+        }
+        x += g.advance;
+    }
+    AddLine(start, glyphs.size());
+    KeepLines(lines.size());
+}
+}

@@ -1,0 +1,68 @@
+#include "engine/render/gl/device.h"
+#include "engine/device/device_info.h"
+#include <SDL.h>
+#include <cstdlib>
+#include <malloc.h>
+#include <stdexcept>
+
+namespace gfx {
+Device::Context::Context(int width, int height, bool headless, const std::string& title) {
+    if (headless) {
+        // A plain hint would lose against the environment.
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+        setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0); // also where there is a GPU: the same pictures
+    }
+    // Without a card the driver takes and frees megabytes for each frame: kept, they spare half of the main thread's time.
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 512 << 20);
+    mallopt(M_TOP_PAD, 64 << 20);
+    auto fail = [this](const char* what) {
+        std::string reason = std::string(what) + ": " + SDL_GetError();
+        Close();
+        throw std::runtime_error(reason);
+    };
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) fail("no display");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // depth lives in our own targets
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+    if (!window || !(gl = SDL_GL_CreateContext(window))) fail("no OpenGL 3.3");
+    SDL_GL_SetSwapInterval(headless ? 0 : 1);
+}
+
+void Device::Context::Close() {
+    if (gl) SDL_GL_DeleteContext(gl);
+    if (window) SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+Device::Context::~Context() { Close(); }
+
+Device::Device(int width, int height, bool headless, const std::string& title)
+    : headless_(headless), context_(width, height, headless, title) {
+    ThisDevice->graphics = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    ThisDevice->shaderLevel = epoxy_gl_version() < 43 ? 40 : 50;
+}
+
+const Texture& Device::TextureOf(const Image& image) {
+    auto* drawn = dynamic_cast<const RenderTexture*>(&image);
+    return drawn ? targets.Of(*drawn).color : textures.Of(image);
+}
+
+void Device::Present(const Target& t) {
+    textures.FreeUnused();
+    meshes.FreeUnused();
+    targets.FreeUnused();
+    if (headless_) return;
+    int width, height;
+    SDL_GL_GetDrawableSize(context_.window, &width, &height);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, t.frame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glDisable(GL_SCISSOR_TEST);
+    bool same = width == t.width && height == t.height;
+    glBlitFramebuffer(0, 0, t.width, t.height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, same ? GL_NEAREST : GL_LINEAR);
+    SDL_GL_SwapWindow(context_.window);
+}
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/render/copies.h"
+#include "engine/render/gl/mesh_buffer.h"
+#include "engine/render/gl/target.h"
+
+struct SDL_Window;
+
+namespace gfx {
+// The window, its GL context, and what lies in the graphics card's memory. Headless it draws the same pictures without a
+// display.
+class Device {
+public:
+    // Throws where there is no OpenGL 3.3.
+    Device(int width, int height, bool headless, const std::string& title = "client");
+    void Present(const Target& t); // ends a frame
+    const Texture& TextureOf(const Image& image);
+
+private:
+    struct Context {
+        Context(int width, int height, bool headless, const std::string& title);
+        ~Context();
+        Context(const Context&) = delete;
+        void Close();
+        SDL_Window* window = nullptr;
+        void* gl = nullptr;
+    };
+    const bool headless_;
+    Context context_;
+
+public: // gone before the context
+    Copies<Image, Texture> textures;
+    Copies<Mesh, MeshBuffer> meshes;
+    Copies<RenderTexture, Target> targets;
+};
+}

@@ -1,0 +1,236 @@
+#include "engine/render/gl/scene_painter.h"
+#include "engine/object/to_glm.h"
+#include "engine/render/atmosphere.h"
+#include "engine/render/camera.h"
+#include "engine/render/gl/device.h"
+#include "engine/render/light.h"
+#include <bit>
+#include <numbers>
+
+namespace gfx {
+using glm::mat4, glm::vec3, glm::vec4;
+
+namespace {
+vec4 ToGlm(Color c) { return {c.r, c.g, c.b, c.a}; }
+
+vec4 Shining(const Light& l) { return ToGlm(l.color) * l.intensity; }
+}
+
+ScenePainter::ScenePainter(Device& device) : device_(device) {
+    glGenBuffers(1, &frame_);
+    glGenBuffers(1, &instanceBuffer_);
+}
+
+ScenePainter::~ScenePainter() {
+    glDeleteBuffers(1, &frame_);
+    glDeleteBuffers(1, &instanceBuffer_);
+}
+
+static bool ClearsTheScreen(const Camera& camera) {
+    auto [x, y, w, h] = camera.rect;
+    return camera.clears && !camera.targetTexture && x == 0 && y == 0 && w == 1 && h == 1;
+}
+
+void ScenePainter::Paint(Target& screen) {
+    auto cameras = Camera::All();
+    for (auto& c : cameras)
+        if (c->targetTexture) PaintTexture(*c);
+    if (std::ranges::none_of(cameras, [](auto& c) { return ClearsTheScreen(*c); })) screen.Clear({0, 0, 0});
+    for (auto& c : cameras)
+        if (!c->targetTexture) Paint(*c, screen, false);
+}
+
+void ScenePainter::PaintTexture(const Camera& camera) {
+    Paint(camera, device_.targets.Of(*camera.targetTexture), true);
+}
+
+static mat4 ProjectionOf(const Camera& camera) { // the world is left-handed: z grows away from the eye
+    float n = camera.nearClip, f = camera.farClip, flat = 1 / camera.Aspect();
+    if (camera.orthographic) {
+        float up = 1 / camera.orthographicSize;
+        return {
+            vec4(up * flat, 0, 0, 0), vec4(0, up, 0, 0), vec4(0, 0, 2 / (f - n), 0), vec4(0, 0, -(f + n) / (f - n), 1)};
+    }
+    float up = 1 / std::tan(glm::radians(camera.fieldOfView) / 2);
+    return {vec4(up * flat, 0, 0, 0), vec4(0, up, 0, 0), vec4(0, 0, (f + n) / (f - n), 1),
+        vec4(0, 0, -2 * f * n / (f - n), 0)};
+}
+
+static mat4 ViewOf(const Camera& camera) {
+    Quat turn = camera.object->WorldRotation();
+    return ToGlm(Inverse(
+        Matrix{turn * Vec3{1, 0, 0}, turn * Vec3{0, 1, 0}, turn * Vec3{0, 0, 1}, camera.object->WorldPosition()}));
+}
+
+// These add to what the shaders see, and tell which features it needs.
+static int AddAir(SceneShader::Frame& frame) {
+    const AtmosphereState& air = *Atmosphere;
+    frame.sky = ToGlm(air.sky);
+    frame.equator = ToGlm(air.equator);
+    frame.ground = ToGlm(air.ground);
+    frame.fogColor = ToGlm(air.fogColor);
+    frame.fogMode = int(air.fogMode);
+    frame.fogStart = air.fogStart;
+    frame.fogLength = std::max(air.fogEnd - air.fogStart, 1e-3f);
+    frame.fogDensity = air.fogDensity;
+    Vec4 wind = GlobalValues->GetVector("_WindSpeed");
+    double trembled = std::fmod(Time::now * GlobalValues->GetFloat("_TremblingFrequency"), 2 * std::numbers::pi);
+    frame.wind = {wind.x, wind.y};
+    frame.tremblingAmplitude = GlobalValues->GetFloat("_TremblingAmplitude");
+    frame.tremblingPhase = float(trembled);
+    return (air.fog ? SceneShader::Fog : 0) | (wind == Vec4{} ? 0 : SceneShader::Wind);
+}
+
+static int AddLights(SceneShader::Frame& frame, Vec3 eye) {
+    std::vector<const Light*> lamps;
+    for (auto* light : Light::All())
+        if (light->kind == Light::Kind::Lamp)
+            lamps.push_back(light);
+        else if (frame.sun == vec4(0)) {
+            frame.sunDirection = vec4(ToGlm(-light->object->Forward()), 0);
+            frame.sun = Shining(*light);
+        }
+    std::ranges::stable_sort(lamps, {}, [&](auto* l) { return SqrLength(l->object->WorldPosition() - eye); });
+    lamps.resize(std::min(lamps.size(), SceneShader::MostLamps));
+    frame.lampCount = int(lamps.size());
+    for (size_t i = 0; i < lamps.size(); ++i) {
+        frame.lamps[i] = vec4(ToGlm(lamps[i]->object->WorldPosition()), 1 / lamps[i]->range);
+        frame.lampColors[i] = Shining(*lamps[i]);
+    }
+    return lamps.empty() ? 0 : SceneShader::Lamps;
+}
+
+void ScenePainter::SetFrame(const Camera& camera, bool upsideDown) {
+    Vec3 eye = camera.object->WorldPosition();
+    SceneShader::Frame frame{};
+    frame.viewProjection = ProjectionOf(camera) * ViewOf(camera);
+    if (upsideDown) frame.viewProjection = glm::scale(mat4(1), vec3(1, -1, 1)) * frame.viewProjection;
+    frame.eye = vec4(ToGlm(eye), 0);
+    features_ = AddAir(frame) | AddLights(frame, eye);
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, frame_);
+    glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_STREAM_DRAW);
+}
+
+// By queue; opaque things by how they look, transparent ones from back to front.
+void ScenePainter::Sort(const Camera& camera) {
+    Vec3 eye = camera.object->WorldPosition(), ahead = camera.object->Forward();
+    order_.clear();
+    for (uint32_t i = 0; i < items_.size(); ++i) {
+        const DrawItem& item = items_[i];
+        int queue = std::clamp(item.material->RenderQueue(), 0, 0xffff);
+        uint64_t key = uint64_t(queue) << 48;
+        if (queue >= Shader::FirstSortedQueue) {
+            float depth = std::max(0.f, Dot(item.place.origin - eye, ahead)); // as bits in the order of the numbers
+            key |= uint64_t((item.order + 0x8000) & 0xffff) << 32 | ~std::bit_cast<uint32_t>(depth);
+        } else {
+            auto& picture = item.material->Drawn().texture;
+            key |=
+                (picture ? uint64_t(picture->serial) & 0xffff : 0) << 32 | uint32_t(item.mesh->serial << 4 | item.part);
+        }
+        order_.push_back({key, i});
+    }
+    std::ranges::sort(order_, {}, [](auto& s) { return std::pair(s.key, s.index); });
+}
+
+void ScenePainter::FillInstances() {
+    instances_.clear();
+    for (auto& o : order_) {
+        const DrawItem& item = items_[o.index];
+        const Matrix& m = item.place;
+        auto& look = item.material->Drawn();
+        auto moved = [](float speed) { return float(std::fmod(speed * Time::now, 1)); }; // pictures that move are tiled
+        Vec2 offset{look.offset.x + moved(look.speed.x), look.offset.y + moved(look.speed.y)};
+        instances_.push_back(
+            {{{m.x.x, m.y.x, m.z.x, m.origin.x}, {m.x.y, m.y.y, m.z.y, m.origin.y}, {m.x.z, m.y.z, m.z.z, m.origin.z}},
+                ToGlm(item.color * look.color), {look.scale.x, look.scale.y, offset.x, offset.y}});
+    }
+    glBindBuffer(GL_ARRAY_BUFFER, instanceBuffer_);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances_.size() * sizeof(SceneShader::Instance)), instances_.data(),
+        GL_STREAM_DRAW);
+}
+
+void ScenePainter::Paint(const Camera& camera, Target& target, bool upsideDown) {
+    Collect(camera);
+    SetFrame(camera, upsideDown);
+    Sort(camera);
+    FillInstances();
+    BeginPicture(camera, target, upsideDown);
+    DrawItems();
+    glBindVertexArray(0);
+    glDisable(GL_SCISSOR_TEST);
+}
+
+void ScenePainter::Collect(const Camera& camera) {
+    items_.clear();
+    Frustum sight = camera.Sight();
+    for (auto* r : Renderer::All())
+        if (camera.cullingMask.Has(r->object->layer))
+            if (Bounds b = r->WorldBounds(); !b.Empty() && sight.Sees(b)) r->Collect(camera, items_);
+}
+
+void ScenePainter::BeginPicture(const Camera& camera, Target& target, bool upsideDown) {
+    auto rect = camera.PixelRect();
+    int bottom = int(upsideDown ? float(target.height) - rect.y - rect.h : rect.y);
+    glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
+    glViewport(int(rect.x), bottom, int(rect.w), int(rect.h));
+    glScissor(int(rect.x), bottom, int(rect.w), int(rect.h));
+    glEnable(GL_SCISSOR_TEST);
+    glEnable(GL_DEPTH_TEST);
+    glDepthMask(GL_TRUE);
+    glClearColor(camera.background.r, camera.background.g, camera.background.b, camera.background.a);
+    glClear(GL_DEPTH_BUFFER_BIT | (camera.clears ? GL_COLOR_BUFFER_BIT : 0u));
+    glFrontFace(upsideDown ? GL_CCW : GL_CW);
+}
+
+// Colours and places may differ within one call.
+static bool LookAlike(const DrawItem& a, const DrawItem& b) {
+    return a.mesh == b.mesh && a.part == b.part && &a.material->DrawnWith() == &b.material->DrawnWith() &&
+           a.material->Drawn().SharesDraw(b.material->Drawn());
+}
+
+void ScenePainter::DrawItems() {
+    auto at = [this](size_t i) -> const DrawItem& { return items_[order_[i].index]; };
+    for (size_t first = 0, end; first < order_.size(); first = end) {
+        for (end = first + 1; end < order_.size() && LookAlike(at(first), at(end));) ++end;
+        Use(*at(first).material);
+        DrawRun(first, end);
+    }
+}
+
+void ScenePainter::Use(const Material& material) {
+    const Shader& shader = material.DrawnWith();
+    auto& look = material.Drawn();
+    int features = features_ | (look.texture ? SceneShader::Pictured : 0) | (look.rim.a > 0 ? SceneShader::Rim : 0);
+    if (!shader.sways) features &= ~SceneShader::Wind;
+    features = shader.unlit ? features & ~SceneShader::Lamps : features | SceneShader::Lit;
+    const Program& program = shader_.With(features);
+    program.Use();
+    program.Set("uRim", ToGlm(look.rim));
+    bool opaque = shader.blend == Shader::Blend::None; // then the vertices' alpha tells what is no skin
+    program.Set("uSkin", vec4(look.skin.r, look.skin.g, look.skin.b, opaque));
+    if (look.texture) {
+        program.Set("uPicture", device_.TextureOf(*look.texture), 0);
+        program.Set("uCutoff", look.cutoff);
+    }
+    (opaque ? glDisable : glEnable)(GL_BLEND);
+    glBlendFuncSeparate(GL_SRC_ALPHA, shader.blend == Shader::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
+        GL_ONE_MINUS_SRC_ALPHA);
+    glDepthMask(opaque);
+    (shader.twoSided ? glDisable : glEnable)(GL_CULL_FACE);
+    glDepthFunc(shader.overlay ? GL_ALWAYS : GL_LEQUAL);
+}
+
+void ScenePainter::DrawRun(size_t first, size_t end) {
+    const DrawItem& item = items_[order_[first].index];
+    const MeshBuffer& mesh = device_.meshes.Of(*item.mesh);
+    if (item.part >= mesh.parts.size()) return; // changed without Apply
+    auto& part = mesh.parts[item.part];
+    glBindVertexArray(mesh.array);
+    glBindBuffer(GL_ARRAY_BUFFER, instanceBuffer_);
+    for (GLuint i = 0; i < MeshBuffer::InstanceValues; ++i) // GL 3.3 has no first instance: move the pointers
+        glVertexAttribPointer(MeshBuffer::VertexValues + i, 4, GL_FLOAT, GL_FALSE, sizeof(SceneShader::Instance),
+            reinterpret_cast<void*>(first * sizeof(SceneShader::Instance) + i * sizeof(vec4)));
+    glDrawElementsInstanced(
+        GL_TRIANGLES, part.count, GL_UNSIGNED_INT, reinterpret_cast<void*>(part.offset), GLsizei(end - first));
+}
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/render/gl/scene_shader.h"
+#include "engine/render/gl/target.h"
+#include "engine/render/renderer.h"
+
+namespace gfx {
+class Device;
+
+// Draws what cameras see. Things that look alike go to the card in one call, whatever their colours and places.
+class ScenePainter {
+public:
+    explicit ScenePainter(Device& device); // which outlives it
+    ~ScenePainter();
+    ScenePainter(const ScenePainter&) = delete;
+    void Paint(Target& screen);              // all cameras: first those with a target texture, then those of the screen
+    void PaintTexture(const Camera& camera); // on its target texture
+
+private:
+    struct Sorted {
+        uint64_t key;
+        uint32_t index;
+    };
+    void Paint(const Camera& camera, Target& target, bool upsideDown); // textures begin at the top
+    void Collect(const Camera& camera);
+    void SetFrame(const Camera& camera, bool upsideDown);
+    void Sort(const Camera& camera);
+    void FillInstances();
+    void BeginPicture(const Camera& camera, Target& target, bool upsideDown);
+    void DrawItems();
+    void Use(const Material& material);
+    void DrawRun(size_t first, size_t end); // of `order_`: items that look alike
+
+    Device& device_;
+    SceneShader shader_;
+    int features_ = 0; // that the present camera asks for
+    GLuint frame_ = 0, instanceBuffer_ = 0;
+    std::vector<DrawItem> items_; // these are kept to spare their memory
+    std::vector<Sorted> order_;
+    std::vector<SceneShader::Instance> instances_;
+};
+}

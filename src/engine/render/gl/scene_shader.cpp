@@ -1,0 +1,91 @@
+#include "engine/render/gl/scene_shader.h"
+#include <string>
+
+namespace gfx {
+static const char* const frameBlock = R"(
+layout(std140) uniform Frame {
+    mat4 viewProjection;
+    vec4 eye, sunDirection, sun, sky, equator, ground, fogColor, lamps[4], lampColors[4];
+    vec2 wind;
+    float tremblingAmplitude, tremblingPhase, fogStart, fogLength, fogDensity;
+    int fogMode, lampCount;
+};
+)";
+static const char* const sceneVertexShader = R"(
+layout(location = 0) in vec3 aPlace;
+layout(location = 1) in vec3 aNormal;
+layout(location = 2) in vec2 aUv;
+layout(location = 3) in vec4 aColor;
+layout(location = 4) in vec4 iRow0;
+layout(location = 5) in vec4 iRow1;
+layout(location = 6) in vec4 iRow2;
+layout(location = 7) in vec4 iColor;
+layout(location = 8) in vec4 iPicture;
+uniform vec4 uRim, uSkin;
+out vec2 vUv; out vec4 vColor; out float vFog;
+
+void main() {
+    vec4 p = vec4(aPlace, 1.0);
+    vec3 place = vec3(dot(iRow0, p), dot(iRow1, p), dot(iRow2, p));
+#ifdef WIND
+    float height = max(place.y - iRow1.w, 0.0);
+    float trembling = tremblingAmplitude * sin(tremblingPhase + place.x + 0.6 * place.z);
+    place.xz += wind * height * (0.05 * height + 0.1 * trembling);
+#endif
+    gl_Position = viewProjection * vec4(place, 1.0);
+    vColor = aColor * iColor;
+    if (uSkin.a > 0.5) vColor = vec4(vColor.rgb * mix(uSkin.rgb, vec3(1.0), aColor.a), iColor.a);
+#ifdef LIT
+    vec3 normal = normalize(vec3(dot(iRow0.xyz, aNormal), dot(iRow1.xyz, aNormal), dot(iRow2.xyz, aNormal)));
+    vec3 light = mix(equator.rgb, normal.y > 0.0 ? sky.rgb : ground.rgb, abs(normal.y));
+    light += sun.rgb * max(dot(normal, sunDirection.xyz), 0.0);
+#ifdef LAMPS
+    for (int i = 0; i < lampCount; ++i) {
+        vec3 way = lamps[i].xyz - place;
+        float near = max(1.0 - length(way) * lamps[i].w, 0.0);
+        light += lampColors[i].rgb * near * near * max(dot(normal, normalize(way)), 0.0);
+    }
+#endif
+    vColor.rgb *= light;
+#ifdef RIM
+    float edge = 1.0 - max(dot(normal, normalize(eye.xyz - place)), 0.0);
+    vColor.rgb += uRim.rgb * uRim.a * edge * edge;
+#endif
+#endif
+#ifdef FOG
+    float depth = gl_Position.w;
+    if (fogMode == 1) vFog = clamp((depth - fogStart) / fogLength, 0.0, 1.0);
+    else vFog = 1.0 - exp(-pow(depth * fogDensity, float(fogMode - 1))); // exponential, or that squared
+#endif
+#ifdef PICTURED
+    vUv = aUv * iPicture.xy + iPicture.zw;
+    vUv.y = 1.0 - vUv.y; // pictures begin at the top
+#endif
+})";
+static const char* const sceneFragmentShader = R"(
+in vec2 vUv; in vec4 vColor; in float vFog;
+uniform sampler2D uPicture; uniform float uCutoff;
+out vec4 oColor;
+void main() {
+    oColor = vColor;
+#ifdef PICTURED
+    oColor *= texture(uPicture, vUv);
+    if (oColor.a < uCutoff) discard;
+#endif
+#ifdef FOG
+    oColor.rgb = mix(oColor.rgb, fogColor.rgb, vFog);
+#endif
+})";
+
+const Program& SceneShader::With(int features) {
+    auto known = programs_.find(features);
+    if (known != programs_.end()) return known->second;
+    std::string head;
+    for (auto [feature, name] : {std::pair(Pictured, "PICTURED"), std::pair(Lit, "LIT"), std::pair(Rim, "RIM"),
+             std::pair(Fog, "FOG"), std::pair(Lamps, "LAMPS"), std::pair(Wind, "WIND")})
+        if (features & feature) head += std::string("#define ") + name + "\n";
+    head += frameBlock;
+    return programs_.try_emplace(features, (head + sceneVertexShader).c_str(), (head + sceneFragmentShader).c_str())
+        .first->second;
+}
+}

@@ -1,0 +1,152 @@
+#include "engine/render/meshes/model.h"
+#include "engine/assets/settings_file.h"
+#include "engine/object/quat.h"
+#include "engine/render/library.h"
+#include "engine/render/meshes/mesh_trim.h"
+#include "engine/render/meshes/shapes.h"
+#include <stdexcept>
+#include <xxhash.h>
+
+static Color Mottled(Color c, size_t place) { // lighter here, darker there: grass is never even
+    float light = 0.96f + 0.08f * float(XXH32(&place, sizeof place, 0) & 255) / 255;
+    return {c.r * light, c.g * light, c.b * light, c.a};
+}
+
+namespace {
+struct PartKey { // shapes with the same one make up a part of the mesh
+    std::string bone, material = "Model";
+    friend bool operator==(const PartKey&, const PartKey&) = default;
+};
+
+struct Shape {
+    std::string kind;
+    PartKey part;
+    Vec3 at, size{1, 1, 1}, angles;
+    float top = 1, shade = 0.8f;
+    int sides = 8, cells = 1;
+    Color color;
+    bool skin = false;
+
+    Shape(SettingsLine& line, const std::string& variant) : kind(line.name) {
+        std::string varies;
+        line.Read("at", at);
+        line.Read("size", size);
+        line.Read("angles", angles);
+        line.Read("top", top);
+        line.Read("shade", shade);
+        line.Read("sides", sides);
+        line.Read("cells", cells);
+        line.Read("color", color);
+        line.Read("varies", varies);
+        line.Read("skin", skin);
+        line.Read("bone", part.bone);
+        if (kind == "shadow") part.material = "Shadow";
+        line.Read("material", part.material);
+        line.Finish();
+        if (!varies.empty() && !variant.empty()) color = Color::For(variant + varies);
+        if (skin) color = {1, 1, 1, 0};
+    }
+
+    float Largest() const { return std::max({size.x, size.y, size.z}); }
+    float Middle() const { return size.x + size.y + size.z - Largest() - std::min({size.x, size.y, size.z}); }
+    bool IsRound() const { return kind == "column" || kind == "ball"; }
+    bool IsStalk() const { return kind == "column" && std::max(size.x, size.z) < size.y / 2; }
+    bool IsSolid() const { return IsRound() || kind == "box" || kind == "roof"; }
+    Vec3 Up() const { return Normalized(Place().y); }
+
+    Matrix Place() const {
+        Quat turn = Quat::Of(angles);
+        return {turn * Vec3{size.x, 0, 0}, turn * Vec3{0, size.y, 0}, turn * Vec3{0, 0, size.z}, at};
+    }
+
+    Ref<Mesh> Make(bool far) const {
+        int corners = far ? std::max(IsStalk() ? 3 : 4, sides * 2 / 3) : sides;
+        bool tilted = angles.x != 0 || angles.z != 0;
+        if (kind == "box") return Shapes::Box(top, tilted);
+        if (kind == "roof") return Shapes::Roof();
+        if (kind == "column") return Shapes::Column(corners, top, tilted);
+        if (kind == "ball") return Shapes::Ball(corners);
+        if (kind == "disc" || kind == "shadow") return Shapes::Disc(corners);
+        if (kind == "plane" || kind == "ground") return Shapes::Plane(cells);
+        if (kind == "card") return New<Mesh>(Shapes::Card());
+        throw std::runtime_error("no shape " + kind);
+    }
+
+    Ref<Mesh> Placed(bool far) const {
+        auto mesh = Make(far);
+        for (Vec3 v : mesh->vertices) {
+            float light = shade + (1 - shade) * std::clamp(v.y, 0.f, 1.f);
+            mesh->colors.push_back({color.r * light, color.g * light, color.b * light, color.a});
+            if (kind == "shadow" && mesh->colors.size() > 1) mesh->colors.back().a = 0; // soft towards its edge
+            if (kind == "ground") mesh->colors.back() = Mottled(color, mesh->colors.size());
+        }
+        return Mesh::Combine({{mesh, 0, Place()}}, true);
+    }
+};
+
+// In parts of a model's largest shape, which is less than 20 pixels large when it is seen from afar.
+constexpr float SmallestFarShape = 0.3f, NarrowestFarEdge = 1 / 12.f;
+}
+
+static Ref<Material> MaterialOf(const PartKey& key) {
+    auto material = Library::MaterialNamed(key.material);
+    if (!material) throw std::runtime_error("no material " + key.material);
+    return material;
+}
+
+static float LargestOf(const std::vector<Shape>& shapes) {
+    float largest = 0;
+    for (auto& s : shapes)
+        if (s.kind != "shadow") largest = std::max(largest, s.Largest());
+    return largest;
+}
+
+static void DropWhatTheyHide(const std::vector<Shape>& shapes, const std::vector<Mesh::Part>& meshes, bool far) {
+    for (size_t i = 0; i < shapes.size(); ++i) {
+        if (!shapes[i].IsSolid()) continue;
+        auto solid = shapes[i].Placed(far);
+        for (size_t other = 0; other < shapes.size(); ++other)
+            if (other != i) MeshTrim::DropWithin(*meshes[other].mesh, *solid, shapes[i].at, shapes[i].Up());
+    }
+}
+
+// From afar shadows, small shapes and the edges of boards are not seen, and round shapes have fewer corners.
+static Ref<Mesh> BuildPart(std::vector<Shape> shapes, const PartKey& key, bool far) {
+    float largest = LargestOf(shapes), narrow = largest * NarrowestFarEdge;
+    std::erase_if(shapes, [&](const Shape& s) {
+        return s.part != key || (far && (s.kind == "shadow" || s.Largest() <= largest * SmallestFarShape));
+    });
+    std::vector<Mesh::Part> meshes;
+    for (auto& s : shapes) {
+        auto mesh = s.Placed(far);
+        if (far && s.IsRound()) MeshTrim::CloseSeams(*mesh);
+        if (far && s.kind == "box" && s.Middle() > 2 * narrow) MeshTrim::DropNarrowerThan(*mesh, narrow);
+        meshes.push_back({mesh, 0, {}});
+    }
+    if (MaterialOf(key)->DrawnWith().blend == Shader::Blend::None) DropWhatTheyHide(shapes, meshes, far);
+    return Mesh::Combine(meshes, true);
+}
+
+static Ref<Mesh> Build(const std::vector<Shape>& shapes, const std::vector<PartKey>& keys, bool far) {
+    std::vector<Mesh::Part> parts;
+    for (auto& key : keys) parts.push_back({BuildPart(shapes, key, far), 0, {}});
+    return Mesh::Combine(parts, false);
+}
+
+Ref<Mesh> ReadModel(const std::string& file, const std::string& variant) {
+    std::vector<Shape> shapes;
+    std::vector<PartKey> keys;
+    for (auto& line : ReadSettings(file)) {
+        auto& s = shapes.emplace_back(line, variant);
+        if (std::ranges::find(keys, s.part) == keys.end()) keys.push_back(s.part);
+    }
+    auto model = Build(shapes, keys, false);
+    model->far = Build(shapes, keys, true);
+    for (auto& key : keys) {
+        model->bones.push_back(key.bone);
+        model->materials.push_back(MaterialOf(key));
+    }
+    bool alike = std::ranges::count(model->materials, model->materials[0]) == long(keys.size());
+    if (alike) model->materials.resize(1); // the last one serves all further parts
+    return model;
+}

@@ -1,0 +1,14 @@
+// Models made of simple shapes, a line each, as in assets/models/House.txt:
+//   box   at=0,0,0 size=3,2,2.4 color=F7E8C8          a box that stands on its place; top=0.8 makes it narrower there
+//   roof  at=0,2,0 size=3.4,1,2.8 color=D9553B        its ridge runs along x
+//   column size=0.3,2,0.3 sides=6 top=0               a trunk, a cone, a tower
+//   ball  at=0,1,0 size=2,2,2 sides=7                 card, plane: a picture, upright or flat; disc: a flat circle
+//   shadow size=4,0,3                                 soft, on the ground; ground: a plane, mottled like grass
+// Also: angles=0,45,0, material=Water (of assets/materials.txt), and shade=0.7, how dark its foot is.
+// `varies=A` gives it another colour in each variant of the model: House@Bakery, House@Anna. `skin` has the character's
+// skin colour. With bone="Bip001 Head" its place is that of the bone, which a SkinnedMeshRenderer follows.
+// Creatures and furniture look along z, buildings and signs towards the viewer.
+#pragma once
+#include "engine/render/meshes/mesh.h"
+
+Ref<Mesh> ReadModel(const std::string& file, const std::string& variant = ""); // throws

@@ -1,0 +1,143 @@
+#include "engine/render/meshes/shapes.h"
+#include "engine/object/per_game.h"
+#include <numbers>
+
+// Clockwise; with vertices of its own, so that it is flat.
+static void Face(Mesh& m, std::initializer_list<Vec3> corners) {
+    uint32_t first = uint32_t(m.vertices.size()), i = 0;
+    const Vec2 uv[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+    for (Vec3 c : corners) {
+        m.vertices.push_back(c);
+        m.uv.push_back(uv[i]);
+        if (i >= 2) m.triangles[0].insert(m.triangles[0].end(), {first, first + i - 1, first + i});
+        ++i;
+    }
+}
+
+static Ref<Mesh> Finished(Ref<Mesh> m) {
+    m->RecomputeNormals();
+    m->Apply();
+    return m;
+}
+
+static Vec3 OnCircle(int i, int sides, float radius, float height) {
+    float turn = float(i) / float(sides) * 2 * std::numbers::pi_v<float>;
+    return {std::sin(turn) * radius, height, std::cos(turn) * radius};
+}
+
+Ref<Mesh> Shapes::Box(float top, bool closed) {
+    auto m = New<Mesh>();
+    const float a = 0.5f, b = top / 2;
+    const Vec3 foot[] = {{-a, 0, -a}, {-a, 0, a}, {a, 0, a}, {a, 0, -a}};
+    const Vec3 head[] = {{-b, 1, -b}, {-b, 1, b}, {b, 1, b}, {b, 1, -b}};
+    for (int i = 0; i < 4; ++i) {
+        int left = (i + 1) % 4;
+        Face(*m, {foot[left], head[left], head[i], foot[i]});
+    }
+    Face(*m, {head[0], head[1], head[2], head[3]});
+    if (closed) Face(*m, {foot[3], foot[2], foot[1], foot[0]});
+    return Finished(m);
+}
+
+Ref<Mesh> Shapes::Roof() {
+    auto m = New<Mesh>();
+    const Vec3 left{-0.5f, 1, 0}, right{0.5f, 1, 0};
+    const Vec3 a{-0.5f, 0, -0.5f}, b{-0.5f, 0, 0.5f}, c{0.5f, 0, 0.5f}, d{0.5f, 0, -0.5f};
+    Face(*m, {a, left, right, d});
+    Face(*m, {c, right, left, b});
+    Face(*m, {b, left, a});
+    Face(*m, {d, right, c});
+    return Finished(m);
+}
+
+static void Lid(Mesh& m, int sides, float radius, bool above) {
+    uint32_t first = uint32_t(m.vertices.size());
+    for (int i = 0; i < sides; ++i) {
+        m.vertices.push_back(OnCircle(above ? i : -i, sides, radius, above ? 1 : 0));
+        m.uv.push_back({0.5f, 0.5f});
+        m.normals.push_back({0, above ? 1.f : -1.f, 0});
+        if (i >= 2) m.triangles[0].insert(m.triangles[0].end(), {first, first + uint32_t(i) - 1, first + uint32_t(i)});
+    }
+}
+
+Ref<Mesh> Shapes::Column(int sides, float top, bool closed) {
+    auto m = New<Mesh>();
+    for (int i = 0; i <= sides; ++i)
+        for (float height : {0.f, 1.f}) {
+            m->vertices.push_back(OnCircle(i, sides, height ? top / 2 : 0.5f, height));
+            m->uv.push_back({float(i) / float(sides), height});
+            m->normals.push_back(Normalized(OnCircle(i, sides, 1, (1 - top) / 2)));
+        }
+    for (uint32_t i = 0; i < uint32_t(sides) * 2; i += 2)
+        m->triangles[0].insert(m->triangles[0].end(), {i, i + 2, i + 3, i, i + 3, i + 1});
+    if (top > 0) Lid(*m, sides, top / 2, true);
+    if (closed) Lid(*m, sides, 0.5f, false);
+    m->Apply();
+    return m;
+}
+
+Ref<Mesh> Shapes::Ball(int sides) {
+    auto m = New<Mesh>();
+    const int rings = std::max(2, sides / 2);
+    for (int ring = 0; ring <= rings; ++ring)
+        for (int i = 0; i <= sides; ++i) {
+            float height = float(ring) / float(rings), tilt = height * std::numbers::pi_v<float>;
+            Vec3 normal = OnCircle(i, sides, std::sin(tilt), -std::cos(tilt));
+            m->normals.push_back(normal);
+            m->vertices.push_back(normal * 0.5f + Vec3{0, 0.5f, 0});
+            m->uv.push_back({float(i) / float(sides), height});
+        }
+    for (int ring = 0; ring < rings; ++ring)
+        for (int i = 0; i < sides; ++i) {
+            uint32_t a = uint32_t(ring * (sides + 1) + i), b = a + 1, above = a + uint32_t(sides) + 1;
+            if (ring > 0) m->triangles[0].insert(m->triangles[0].end(), {a, b, above + 1});
+            if (ring < rings - 1) m->triangles[0].insert(m->triangles[0].end(), {a, above + 1, above});
+        }
+    m->Apply();
+    return m;
+}
+
+Ref<Mesh> Shapes::Disc(int sides) {
+    auto m = New<Mesh>();
+    m->vertices.push_back({});
+    for (int i = 0; i <= sides; ++i) m->vertices.push_back(OnCircle(i, sides, 0.5f, 0));
+    for (uint32_t i = 1; i <= uint32_t(sides); ++i) m->triangles[0].insert(m->triangles[0].end(), {0, i, i + 1});
+    return Finished(m);
+}
+
+Ref<Mesh> Shapes::Plane(int cells) {
+    auto m = New<Mesh>();
+    for (int row = 0; row <= cells; ++row)
+        for (int column = 0; column <= cells; ++column) {
+            float x = float(column) / float(cells), z = float(row) / float(cells);
+            m->vertices.push_back({x - 0.5f, 0, z - 0.5f});
+            m->uv.push_back({float(column), float(row)});
+        }
+    for (int row = 0; row < cells; ++row)
+        for (int column = 0; column < cells; ++column) {
+            uint32_t a = uint32_t(row * (cells + 1) + column), above = a + uint32_t(cells) + 1;
+            m->triangles[0].insert(m->triangles[0].end(), {a, above, a + 1, above, above + 1, a + 1});
+        }
+    return Finished(m);
+}
+
+namespace {
+struct CommonMeshes final : Obj {
+    Ref<Mesh> card = New<Mesh>(), dot = Shapes::Disc(8);
+
+    CommonMeshes() {
+        Face(*card, {{-0.5f, 0, 0}, {-0.5f, 1, 0}, {0.5f, 1, 0}, {0.5f, 0, 0}});
+        Finished(card);
+        for (Vec3& v : dot->vertices) v = {v.x, v.z + 0.5f, 0};
+        dot->colors.assign(dot->vertices.size(), {1, 1, 1, 0});
+        dot->colors[0].a = 1;
+        Finished(dot);
+    }
+};
+
+PerGame<CommonMeshes> common;
+}
+
+const Mesh& Shapes::Dot() { return *common->dot; }
+
+const Mesh& Shapes::Card() { return *common->card; }

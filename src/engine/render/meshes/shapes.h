@@ -1,0 +1,15 @@
+// Simple meshes of size 1 that stand on the ground around 0, 0.
+#pragma once
+#include "engine/render/meshes/mesh.h"
+
+namespace Shapes {
+// top: how wide it is there, as a part of its foot; closed: also below, where nobody looks as long as it stands upright
+Ref<Mesh> Box(float top = 1, bool closed = false);
+Ref<Mesh> Column(int sides, float top = 1, bool closed = false);
+Ref<Mesh> Roof(); // its ridge runs along x
+Ref<Mesh> Ball(int sides);
+Ref<Mesh> Plane(int cells = 1); // looks up; each cell shows the whole picture
+Ref<Mesh> Disc(int sides);      // flat; its middle is the first vertex
+const Mesh& Dot();              // upright, soft towards its edge; this one and the next are the same for all
+const Mesh& Card();             // upright, looks towards -z
+}

@@ -1,0 +1,8 @@
+#pragma once
+#include "ui/framework/popups/popup_base_slide_h.h"
+
+// What is said in the town, the guild and the world.
+class ChatWidget final : public PopupBaseSlideH { // TODO the channels and their lines
+public:
+    static constexpr char Id[] = "Chat Widget";
+};

@@ -1,4 +1,0 @@
-#include "features/production/crop_seed_confirm_widget.h"
-#include "engine/object/component_type.h"
-
-COMPONENT(CropSeedConfirmWidget, PopupBaseType1)

@@ -1,0 +1,27 @@
+#include "features/rewards/floating_message.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/element.h"
+#include "foundation/math/random.h"
+#include "ui/framework/widget_manager.h"
+
+COMPONENT(FloatingMessage, Component)
+
+static constexpr float life = 2.5f, noise = 10; // seconds, units
+
+void FloatingMessage::Play(Vec3 uiPosition, AlertMessageType type, const std::string& message) {
+    bool prohibits = type == AlertMessageType::Prohibition;
+    if (prohibits)
+        messageLabel->color = Color::Of(0xFF1E1E);
+    else
+        messageLabel->color = Color::Of(type == AlertMessageType::Guidance ? 0xFFEB04 : 0xFFFFFF);
+    messageLabel->effectColor = Color::Of(prohibits ? 0xFFFFFF : 0x4D2D00);
+    messageLabel->text = message;
+    background->size = messageLabel->PrintedSize() + Vec3{72, 22, 0};
+    object->position = uiPosition + Vec3{Random::Range(-noise, noise + 1), Random::Range(-noise, noise + 1), 0};
+    Destroy(object, life);
+}
+
+void FloatingMessage::OnDisable() {
+    Component::OnDisable();
+    Destroy(object);
+}

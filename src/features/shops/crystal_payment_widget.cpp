@@ -1,4 +1,0 @@
-#include "features/shops/crystal_payment_widget.h"
-#include "engine/object/component_type.h"
-
-COMPONENT(CrystalPaymentWidget, PopupBaseType1)

@@ -1,4 +1,0 @@
-#include "features/shops/crystal_use_confirm_widget.h"
-#include "engine/object/component_type.h"
-
-COMPONENT(CrystalUseConfirmWidget, Component)

@@ -1,4 +1,0 @@
-#include "features/social/account_select_widget.h"
-#include "engine/object/component_type.h"
-
-COMPONENT(AccountSelectWidget, PopupBaseType1)

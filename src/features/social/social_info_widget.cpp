@@ -1,4 +1,0 @@
-#include "features/social/social_info_widget.h"
-#include "engine/object/component_type.h"
-
-COMPONENT(SocialInfoWidget, PopupBaseType1)

@@ -1,0 +1,64 @@
+// Settings as text: [section] lines, key=value lines, and comments that begin with # ; or //
+// The section without a name needs no line. A comment belongs to the keys that follow, up to the next one.
+#pragma once
+#include "foundation/text/text_encoding.h"
+#include "protocol/list.h"
+#include <map>
+#include <optional>
+
+using IniText = std::optional<std::string>; // none, given to Set: what was there stays
+
+struct IniValue final : Obj {
+    IniText value, comment; // the comment with its marker
+    void Set(IniText newValue, IniText newComment);
+};
+
+struct IniSection {
+    std::string section;                                                            // its name
+    Map<std::string, Ref<IniValue>> datas = New<Map<std::string, Ref<IniValue>>>(); // in the order in which they came
+
+    Ref<IniValue> Get(const std::string& key) const { return At(datas, key); }
+    void Set(const std::string& key, IniText value, IniText comment = {});
+    void Remove(const std::string& key) { datas.erase(key); }
+};
+
+class IniFile {
+public:
+    static constexpr char HintString[] = "注释使用 # ; //  数据格式为 key=value, 不支持回车";
+
+    // Lines that can't be read are left out, and the first of them is named in what is thrown. All others are there.
+    void InitFormString(std::string_view text);
+    void InitFormBuffer(std::string_view buffer, const std::string& encoding = TextEncoding::Utf8);
+    // The file is made when it is missing. SaveToFile writes there.
+    void InitFormFile(std::string file, const std::string& encoding = TextEncoding::Utf8);
+    std::string GetString() const;
+    void SaveToFile() const; // whole, or the old one stays, with an error in the log
+
+    const std::map<std::string, IniSection>& GetData() const { return sections; }
+    const IniSection* GetSection(const std::string& section = "") const; // null when there is none
+    Ref<IniValue> GetValue(const std::string& section, const std::string& key) const;
+    Ref<IniValue> GetValue(const std::string& key) const { return GetValue("", key); }
+    IniText Get(const std::string& section, const std::string& key) const;
+    IniText Get(const std::string& key) const { return Get("", key); }
+    std::string GetDefault(const std::string& section, const std::string& key, std::string def) const {
+        return Get(section, key).value_or(std::move(def));
+    }
+    std::string GetDefault(const std::string& key, std::string def) const {
+        return GetDefault("", key, std::move(def));
+    }
+    bool Has(const std::string& section, const std::string& key) const { return Get(section, key).has_value(); }
+    bool Has(const std::string& key) const { return Has("", key); }
+
+    void Set(const std::string& section, const std::string& key, IniText value, IniText comment = {});
+    void Set(const std::string& key, IniText value) { Set("", key, std::move(value)); }
+    void Remove(const std::string& section, const std::string& key);
+    void Remove(const std::string& key) { Remove("", key); }
+    void ClearSection(const std::string& section = "") { sections.erase(section); }
+    void ClearData() { sections.clear(); }
+
+private:
+    IniSection& GetOrAddSection(const std::string& name);
+
+    std::map<std::string, IniSection> sections;
+    std::string filePath;
+};

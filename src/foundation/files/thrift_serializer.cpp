@@ -1,0 +1,32 @@
+#include "foundation/files/thrift_serializer.h"
+#include "protocol/login.h"
+#include "protocol/thrift_variants.h"
+
+std::string ThriftSerializer::Serialize(const Record& obj) const {
+    switch (protocolType) {
+    case ThriftProtocols::Binary: return EncodeBinary(obj);
+    case ThriftProtocols::Json: return EncodeThriftJson(obj);
+    default: return Encode(obj);
+    }
+}
+
+Ref<Record> ThriftSerializer::Deserialize(const RecordType& type, std::string_view& stream) const {
+    auto record = type.New();
+    Read(stream, *record);
+    if (auto answer = As<Orvo::AckBase>(record)) {
+        answer->GlobalAchievement = New<Orvo::GlobalAchievement>();
+        try {
+            Read(stream, *answer->GlobalAchievement);
+        } catch (const FormatError&) {} // the answer holds all the same
+    }
+    return record;
+}
+
+void ThriftSerializer::Read(std::string_view& stream, Record& into) const {
+    switch (protocolType) {
+    case ThriftProtocols::Binary: return DecodeBinary(stream, into);
+    case ThriftProtocols::Json: return DecodeThriftJson(stream, into);
+    default:
+        if (std::string fault; !Decode(stream, into, &fault)) throw FormatError(fault);
+    }
+}

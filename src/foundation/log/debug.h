@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/object/obj.h"
+#include "foundation/text/format.h"
+
+// Where the lines of the log go. Consoles are known by number.
+struct IMessageLogger : Obj {
+    virtual void Log(int consoleID, const std::string& message) = 0;
+    virtual void LogError(const std::string& message) = 0;
+    virtual void LogError(int consoleID, const std::string& message) = 0;
+    virtual void LogWarning(const std::string& message) = 0;
+    virtual void LogWarning(int consoleID, const std::string& message) = 0;
+};
+
+// The front of the log: every line goes to every logger, in the order in which they were added.
+namespace Debug {
+enum Console { General = 0, Network = 1, Developer = 10, GameLog = 11, Quests = 12, Agents = 13, MapTool = 20 };
+
+// The game's own information lines are for developers; those of the scripts are always written.
+#ifdef NDEBUG
+inline constexpr bool logsInformation = false;
+#else
+inline constexpr bool logsInformation = true;
+#endif
+
+void AddLogger(Ref<IMessageLogger> logger); // once each
+bool HasLoggers();
+
+void Log(int consoleID, const std::string& message);
+template<class... A> void Log(int consoleID, std::string_view format, const A&... args) {
+    if (HasLoggers()) Log(consoleID, Format(format, args...));
+}
+void LogWarning(const std::string& message);
+void LogWarning(int consoleID, const std::string& message);
+void LogError(const std::string& message);
+void LogError(int consoleID, const std::string& message);
+}

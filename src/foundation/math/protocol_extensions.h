@@ -1,0 +1,23 @@
+// The engine's values and the records that stand for them on the wire. Heights travel in tenths, colours in 0 to 255.
+#pragma once
+#include "engine/object/vec3.h"
+#include "engine/render/color.h"
+#include "foundation/math/grid_pos.h"
+#include "protocol/names.h"
+
+Ref<Orvo::Vector2f> ToProtocolVector2(Vec2 v);
+Ref<Orvo::Vector3f> ToProtocolVector3(Vec3 v);
+Vec2 ToEngineVector2(Ref<Orvo::Vector2f> v);
+Vec2 ToEngineVector2(GridPos pos);
+Vec3 ToEngineVector3(Ref<Orvo::Vector3f> v);
+Ref<Orvo::GrPos> ToProtocolPos(GridPos pos);
+GridPos ToGridPos(Ref<Orvo::GrPos> pos);
+GridPos ToGridPos(Ref<Orvo::GrPos3> pos);
+inline float ToHeightFloat(int16_t height) { return float(height) * 0.1f; }
+int16_t ToHeightShort(float height);
+
+Color Luminance(Color c); // the grey of a colour
+Ref<Orvo::Color> ToProtocolRGB(Color c);
+Ref<Orvo::Color> ToProtocolRGBA(Color c);
+Color ToEngineRGB(Ref<Orvo::Color> c);
+Color ToEngineRGBA(Ref<Orvo::Color> c);

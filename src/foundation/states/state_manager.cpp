@@ -1,0 +1,46 @@
+#include "foundation/states/state_manager.h"
+
+bool StateManager::ChangeState(Ref<StateBase> nextState, bool reset) {
+    if (currentState && currentState->ID == nextState->ID && !reset) return false;
+    OnChangeState(currentState, nextState);
+    ReleaseState();
+    currentState = nextState;
+    nextState->SetManager(this);
+    nextState->ResetTime();
+    OnSetupState(nextState, reset);
+    nextState->Enter(); // may change the state again
+    StateID = currentState ? currentState->ID : 0;
+    if (auto ex = As<StateBaseEx>(currentState))
+        if (auto routine = ex->Run()) currentRoutine = New<Running>(routine);
+    return true;
+}
+
+void StateManager::ReleaseState() {
+    if (auto s = currentState; s && !s->Invalid) {
+        s->Invalid = true;
+        s->Leave();
+        s->Release();
+        if (currentState && currentState != s) { // Leave asked for another change, which is dropped
+            currentState->Invalid = true;
+            currentState->Release();
+        }
+    }
+    ClearState();
+}
+
+void StateManager::ClearState() {
+    currentState = nullptr;
+    currentRoutine = nullptr;
+}
+
+void StateManager::Update() {
+    if (currentRoutine)
+        Ref(currentRoutine)->Step(); // the step may change the state
+    else if (currentState)
+        Ref(currentState)->Update();
+}
+
+int StateManager::GetCurrentStateTag() const {
+    auto ex = As<StateBaseEx>(currentState);
+    return ex ? ex->GetTag() : 0;
+}

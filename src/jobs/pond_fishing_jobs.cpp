@@ -1,6 +1,0 @@
-#include "jobs/pond_fishing_jobs.h"
-#include "foundation/not_built.h"
-
-namespace Jobs { // TODO the pond and its screens
-Routine ApplyPondFishingActionCue() { return NotBuiltJob("ApplyPondFishingActionCue"); }
-}

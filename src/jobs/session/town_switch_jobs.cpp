@@ -1,0 +1,102 @@
+#include "jobs/session/town_switch_jobs.h"
+#include "app/startup/game_flow.h"
+#include "core/config/game_config.h"
+#include "core/events/scene_changed_event_args.h"
+#include "core/events/timer_manager.h"
+#include "core/events/world_event_manager.h"
+#include "core/game/game_manager.h"
+#include "core/jobs/job_helper.h"
+#include "engine/object/parse.h"
+#include "engine/time/local_clock.h"
+#include "foundation/log/log_channels.h"
+#include "jobs/session/scene_helper.h"
+#include "net/login_contexts.h"
+#include "net/network_manager.h"
+#include "platform/publisher/zentro_adapter.h"
+#include "protocol/login.h"
+#include "requests/session/login_requests.h"
+#include "state/data_manager.h"
+#include "state/session/player_local_data.h"
+#include "ui/framework/script/script_manager.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/views/ui_state_town_leave.h"
+
+static void TellBeforeChanging(const char* log) {
+    auto here = New<WorldSceneData>(*DataManager::Instance().SceneInfo);
+    GameManager->OnSceneEvent(E_WORLD_EVENT::SCENE_BEFORE_CHANGING, log, here);
+}
+
+Routine Jobs::PrepareTownScene(Ref<AuthCtxStart> authCtx) {
+    ZentroAdapter::TraceLoading(LoadingType::ProgressBar, LoadingStep::ProgressBarEnd);
+    ZentroAdapter::TraceLoading(LoadingType::EnterGame, LoadingStep::EnterGameStart);
+    ScriptManager::Call("OnEnterGameStart");
+    SceneHelper::SwitchToSceneTransition();
+    TellBeforeChanging("SCENE_BEFORE_CHANGING (@PrepareTownScene)");
+    JobHelper::Lock(); // nothing of the old scene runs on in the new one
+    JobHelper::Clear();
+    SceneHelper::GetSceneTransition();
+    YIELD();
+    JobHelper::Pause(); // until the scene is there
+    GameManager->LoadLevel("TownScene");
+    JobHelper::Unlock();
+    JobHelper::Push(authCtx->LoadTown());
+}
+
+Routine Jobs::VisitTown(int64_t avatarID, int64_t townID, Ref<IAuthContext> authCtx) {
+    // the news of a lost connection must not be cleared away with the town's jobs
+    if (NetworkManager::Instance().GetConnectionState(TSocketType::TS) != ConnectionState::Connected) co_return;
+    GameManager->SetCurrentTownScenePhase(TownScenePhase::Unactivating);
+    WidgetManager::Instance().sceneFXState = SceneFXState::Idle;
+    TellBeforeChanging("SCENE_BEFORE_CHANGING (@VisitTownJob)");
+    JobHelper::Lock();
+    JobHelper::Clear();
+    JobHelper::Pause(); // the answer to the visit unlocks and resumes, or the connection's failure
+    GameManager->UnloadTown(false);
+    YIELD();
+    NetworkHelper::SendAvatarTownLoginVisit(avatarID, townID, authCtx);
+}
+
+Routine Jobs::WaitAndReconnect(int retryCount, Ref<IAuthContext> authCtx) {
+    DateTime until = LocalClock::Now() + Seconds(retryCount * GameConfig::NetworkSettings::ReAuthDelayInSec);
+    while (LocalClock::Now() < until) YIELD();
+    NetworkManager::Instance().BeginDSAuthSession(authCtx);
+}
+
+Routine Jobs::WaitFadeOutCompletion() {
+    while (WidgetManager::Instance().sceneFXState == SceneFXState::Play) YIELD();
+    WidgetManager::Instance().sceneFXState = SceneFXState::Idle;
+}
+
+Routine Jobs::TakeTrain(int64_t townID) {
+    while (UIManager::Instance().GetCurrentState() != UIState::Normal) YIELD();
+    UIManager::Instance().ChangeState(New<UIStateTownLeave>(townID, 0, false));
+}
+
+Routine Jobs::UnloadUnusedAssets() {
+    GameManager->UnloadUnusedAssets(false, false);
+    TimerManager::Instance().RunAfter(double(GameConfig::AssetBundle->GCIntervalInSecOnPurgeUnusedAssets),
+        Action<>([] { JobHelper::Push(UnloadUnusedAssets()); }));
+    co_return;
+}
+
+Routine Jobs::CheckAssetUpdates(int32_t seqNo) {
+    auto local = DataManager::Instance().Local;
+    int last = local->Get(PlayerLocalData::Key::AssetUpdateSeqNo, -1);
+    if (last == seqNo) co_return;
+    local->Set(PlayerLocalData::Key::AssetUpdateSeqNo, seqNo);
+    local->Save();
+    LCon::LogWarning("Let's check new assets. SeqNo={0}=>{1}", last, seqNo);
+    GameFlow::CheckAssetUpdates();
+}
+
+Routine Jobs::RestartApp(Ref<Orvo::ClientRestart> info) {
+    int revision = 0;
+    Parse(GameConfig::Version->Revision, revision);
+    bool isMeant = info->ClientRestartType == Orvo::ClientRestartType::All ||
+                   (info->ClientRestartType == Orvo::ClientRestartType::ClientRevision &&
+                       revision >= info->ClientRevisionMin && revision <= info->ClientRevisionMax);
+    if (!isMeant) co_return;
+    GameManager->EntryMetaUpdatedAt = {}; // to be fetched anew
+    SceneHelper::BackToFrontendMenu();
+}

@@ -1,0 +1,4 @@
+#include "platform/device/screen_capture.h"
+#include "engine/object/component_type.h"
+
+COMPONENT(ScreenCapture, Component)

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/object/component.h"
+#include "platform/images/key_handlers.h"
+#include <deque>
+#include <optional>
+
+// Asks the image service where the picture of a key lies, and remembers it. A failure is remembered as an empty address.
+class ImageUrlFetcher final : public Component {
+public:
+    using FetchAction = GOAction<bool, std::string>; // whether it has succeeded; the address
+
+    ImageUrlFetcher();
+    std::string apiUrl;
+    int32_t maxFetchLimit = 1; // at once
+
+    void Fetch(int64_t key, Ref<FetchAction> action);
+    std::optional<std::string> TryGetUrl(int64_t key) const;
+    void AddUrl(int64_t key, std::string url) { urls[key] = std::move(url); }
+    void RemoveUrl(int64_t key) { urls.erase(key); }
+
+private:
+    Routine FetchUrl(int64_t key);
+    void ProcessPendingFetches();
+
+    int32_t networkFetchCount = 0;
+    std::deque<std::pair<int64_t, Ref<FetchAction>>> pendingFetchs; // oldest first
+    KeyHandlers<bool, std::string> fetchHandlers;
+    std::map<int64_t, std::string> urls;
+};

@@ -1,0 +1,163 @@
+#include "platform/publisher/koru/koru_sdk_engine_wrapper.h"
+#include "core/locale/string_util.h"
+#include "engine/object/scene.h"
+#include "engine/rx/main_thread.h"
+#include "foundation/text/json_util.h"
+#include "platform/native/device_answers.h"
+#include "platform/native/device_info_util.h"
+#include "platform/publisher/koru/koru_one_types.h"
+
+using nlohmann::json;
+
+namespace {
+struct SdkState final : Obj {
+    std::string object; // takes the answers
+    bool initialised = false;
+    json account; // null: nobody is logged in
+    Ref<Disposable> sessionEnd;
+    int orders = 0;
+};
+PerGame<SdkState> sdk;
+
+void Answer(std::string method, std::string text = "") {
+    MainThread::Post([method, text] {
+        if (auto object = Scene::Find(sdk->object)) object->SendRequired(method, text);
+    });
+}
+
+void ForgetSession() {
+    sdk->account = {};
+    if (auto timer = std::exchange(sdk->sessionEnd, nullptr)) timer->Dispose();
+}
+
+void EndSession() {
+    ForgetSession();
+    Answer("onKoruSdkLogoutSuccess");
+}
+
+void BeginSession(const std::string& ztid) {
+    ForgetSession();
+    sdk->account = {{"ztid", ztid},
+        {"sessionKey", DeviceAnswers->Get("account", "sessionKey", StringUtil::GetRandomHexNumber(32))}};
+    if (float seconds; Parse(DeviceAnswers->Get("account", "sessionSeconds"), seconds))
+        sdk->sessionEnd = MainThread::After(seconds, &EndSession);
+}
+
+void VisitUserCenter() { // where the player may change to another account
+    std::string other = DeviceAnswers->Get("account", "switchTo");
+    if (other.empty()) return;
+    if (!DeviceAnswers->Failure("login").empty()) return Answer("onKoruSdkSwitchAccount", R"({"isSuccess":false})");
+    DeviceAnswers->Set("account", "ztid", other);
+    BeginSession(other);
+    json answer = sdk->account;
+    answer["isSuccess"] = true;
+    Answer("onKoruSdkSwitchAccount", JsonUtil::Write(answer));
+}
+}
+
+namespace KoruSdkEngineWrapper {
+void setGameObject(const std::string& name) { sdk->object = name; }
+
+void koruOpenSDKInit() {
+    auto failure = DeviceAnswers->Failure("init");
+    sdk->initialised = failure.empty();
+    if (!failure.empty()) return Answer("onKoruSdkInitFail", failure);
+    Answer("onKoruSdkInitSuccess");
+}
+
+bool koruOpenSDKCheckInit() { return sdk->initialised; }
+
+int koruOpenSDKGetChannelId() {
+    int channel = int(KoruOneChannel::Editor);
+    Parse(DeviceAnswers->Get("account", "channel"), channel);
+    return channel;
+}
+
+std::string koruOpenSDKGetChannelName() { return Name(KoruOneChannel(koruOpenSDKGetChannelId())); }
+
+void koruOpenSDKLogin() {
+    auto failure = DeviceAnswers->Failure("login");
+    if (failure == "cancel") return Answer("onKoruSdkLoginCancel");
+    if (!failure.empty()) return Answer("onKoruSdkLoginFail", failure);
+    BeginSession(DeviceAnswers->Get("account", "ztid", DeviceInfoUtil::GetDeviceID()));
+    Answer("onKoruSdkLoginSuccess", koruOpenSDKGetUserSession());
+}
+
+void koruOpenSDKLogout() {
+    auto failure = DeviceAnswers->Failure("logout");
+    if (!failure.empty()) return Answer("onKoruSdkLogoutFailed", failure);
+    EndSession();
+}
+
+bool koruOpenSDKCheckLogin() { return !sdk->account.is_null(); }
+
+std::string koruOpenSDKGetUid() { return JsonUtil::GetText(sdk->account, "ztid"); }
+
+std::string koruOpenSDKGetToken() { return JsonUtil::GetText(sdk->account, "sessionKey"); }
+
+std::string koruOpenSDKGetUserSession() { return koruOpenSDKCheckLogin() ? JsonUtil::Write(sdk->account) : ""; }
+
+void koruOpenSDKPay(const std::string& order) {
+    DeviceAnswers->Hear(__func__, order);
+    std::string cargo = JsonUtil::GetText(JsonUtil::Read(order), "through_cargo"),
+                failure = DeviceAnswers->Failure("pay");
+    Answer("onKoruSdkPayOrdered", std::to_string(++sdk->orders));
+    if (failure.empty()) return Answer("onKoruSdkPaySuccess", JsonUtil::Write(json{{"msg", cargo}}));
+    if (failure == "cancel") return Answer("onKoruSdkPayCancel", cargo);
+    Answer("onKoruSdkPayFail", JsonUtil::Write(json{{"msg", failure}, {"throught_cargo", cargo}}));
+}
+
+void koruOpenSDKExit() {
+    bool storeAsks = DeviceAnswers->Get("account", "exitDialog") == "1";
+    Answer(storeAsks ? "onKoruSdkChannelHasExitView" : "onKoruSdkGameHasExitView");
+}
+
+void koruOpenSDKShare(const std::string& share) {
+    DeviceAnswers->Hear(__func__, share);
+    Answer("onKoruSDKShareCallback", DeviceAnswers->Failure("share"));
+}
+
+void koruOpenSDKClientRequestUnreadMessageCount() {
+    Answer("onKoruSdkUnreadCacheCount", DeviceAnswers->Get("account", "unread"));
+}
+
+bool koruOpenIsMethodSupported(const std::string& method, const std::string& classPath) {
+    if (classPath == accountClass) return method == "showUserCenter" || method == "getUserInfo";
+    return classPath == adjustClass && method == "adjustTrackEvent";
+}
+
+void koruOpenRunSupportedMethod(
+    const std::string& method, const std::string& classPath, const std::vector<std::string>& param) {
+    if (!koruOpenIsMethodSupported(method, classPath)) return;
+    DeviceAnswers->Hear(method, param.empty() ? "" : param.front());
+    if (method == "showUserCenter") VisitUserCenter();
+}
+
+std::string koruOpenMethodReturnStr(const std::string& method, const std::string& classPath) {
+    if (method != "getUserInfo" || classPath != accountClass) return "";
+    if (auto failure = DeviceAnswers->Failure("userInfo"); !failure.empty()) return failure;
+    auto picture = DeviceAnswers->Get("account", "pic");
+    return picture.empty() ? "{}" : JsonUtil::Write(json{{"pic", picture}});
+}
+
+void koruOpenSDKSetRemateUrl(const std::string& passportUrl, const std::string& paymentUrl) {
+    DeviceAnswers->Hear(__func__, passportUrl, paymentUrl);
+}
+void koruOpenSDKSetLginType(int type) { DeviceAnswers->Hear(__func__, type); }
+void koruOpenSDKSubmitUserInfo(int type, const std::string& user) { DeviceAnswers->Hear(__func__, type, user); }
+void koruOpenSDKGameServerIn() { DeviceAnswers->Hear(__func__); }
+void koruOpeSDKGameServerOut() { DeviceAnswers->Hear(__func__); }
+void koruOpenSDKBiCustome(const std::string& eventName, const std::string& properties) {
+    DeviceAnswers->Hear(__func__, eventName, properties);
+}
+void koruOpenSDKBiPayment(const std::string& order) { DeviceAnswers->Hear(__func__, order); }
+void koruOpenSDKBiNewUser() { DeviceAnswers->Hear(__func__); }
+void koruOpenSDKBiSessionStart() { DeviceAnswers->Hear(__func__); }
+void koruOpenSDKBiSessionEnd() { DeviceAnswers->Hear(__func__); }
+void koruOpenSDKBiZLog(int code, const std::string& message, const std::string&, const std::string&) {
+    DeviceAnswers->Hear(__func__, code, message);
+}
+void koruOpenSDKClientDelegate() { DeviceAnswers->Hear(__func__); }
+void koruOpenSDKClientFAQs() { DeviceAnswers->Hear(__func__); }
+void koruOpenSDKClientConversation() { DeviceAnswers->Hear(__func__); }
+}

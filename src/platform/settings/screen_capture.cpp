@@ -1,4 +1,0 @@
-#include "platform/settings/screen_capture.h"
-#include "engine/object/component_type.h"
-
-COMPONENT(ScreenCapture, Component)

@@ -1,6 +1,0 @@
-#include "requests/pond_fishing_requests.h"
-#include "foundation/not_built.h"
-
-namespace NetworkHelper { // TODO the request, and the screen of the rewards
-void SendPondFishingContestRewardInfo() { NotBuilt("SendPondFishingContestRewardInfo"); }
-}

@@ -1,0 +1,154 @@
+#include "requests/session/login_requests.h"
+#include "characters/base/character_base.h"
+#include "characters/presence/avatar_manager.h"
+#include "characters/presence/character_net_sync.h"
+#include "core/config/game_config.h"
+#include "core/game/game_manager.h"
+#include "core/locale/locale.h"
+#include "engine/time/local_clock.h"
+#include "engine/web/http_date.h"
+#include "foundation/log/log_channels.h"
+#include "jobs/session/town_switch_jobs.h"
+#include "net/auth_context.h"
+#include "platform/eventlog/social_events.h"
+#include "platform/hub/quillon_hub_main.h"
+#include "platform/publisher/facebook_helper.h"
+#include "platform/publisher/zentro_adapter.h"
+#include "protocol/login.h"
+#include "protocol/outfit.h"
+#include "protocol/town.h"
+#include "requests/request_helper.h"
+#include "state/data_helper.h"
+#include "state/data_manager.h"
+#include "state/session/account_info.h"
+#include "state/session/connection_info.h"
+#include "state/session/game_session_data.h"
+
+// What both servers want to know of the client.
+template<class Req> static Ref<Req> NewAuthentication(const IAuthContext& context) {
+    auto& account = *GameManager->Account;
+    auto req = New<Req>();
+    req->AvatarId = context.AvatarID();
+    req->Version = GameConfig::GetApplicationVersion();
+    req->MarketType = GameConfig::Build->MarketType;
+    req->Info = GameConfig::GetClientInfo();
+    req->ConnectionMode = context.ConnectionMode();
+    req->DeviceCountryCode = account.DeviceCountryCode();
+    req->MccCountryCode = account.MccCountryCode();
+    req->IpCountryCode = account.IpCountryCode();
+    req->DeviceLangCode = account.DeviceLanguage();
+    req->GlobalSessionKey = GameManager->Connection->GlobalSessionKey;
+    req->Publisher = Orvo::Publisher::Zentro;
+    req->Os = Orvo::OsType::Android;
+    return req;
+}
+
+// Hands the answer to the login context, behind the jobs that are waiting.
+template<class Ack>
+static void ToContext(Ref<NetMessageContext> request, Ref<IAuthContext> authCtx, const char* name,
+    void (IAuthContext::*handler)(Ref<Ack>)) {
+    request->Ack<Ack>([=](Ref<Ack> ack, auto) {
+        JobHelper::Push([=] {
+            LCon::Log("=> {0} ({1})", name, ClassName(*authCtx));
+            (*authCtx.*handler)(ack);
+        });
+    });
+}
+
+void NetworkHelper::SendAuth(Ref<IAuthContext> authCtx) {
+    auto request = NetworkManager::Instance().SendToDS(NewAuthentication<Orvo::DSAccountAuthReq>(*authCtx));
+    ToContext(request, authCtx, "OnDSAuthAck", &IAuthContext::OnDSAccountAuthAck);
+}
+
+void NetworkHelper::SendTownBooking(int64_t townId, Ref<IAuthContext> authCtx) {
+    LCon::Log("=> SendTownBooking");
+    auto req = New<Orvo::DSTownBookingReq>();
+    req->TownId = townId;
+    auto request = NetworkManager::Instance().SendToDS(req);
+    ToContext(request, authCtx, "OnDSTownBooking", &IAuthContext::OnDSTownBookingAck);
+}
+
+void NetworkHelper::SendTSAccountAuth(Ref<IAuthContext> authCtx) {
+    auto req = NewAuthentication<Orvo::TSAccountAuthReq>(*authCtx);
+    req->HeadImageUrl = ZentroAdapter::GetChannelHead();
+    req->AccessToken = QuillonHubMain::GetAccessToken();
+    SendToTS(req)->Ack<Orvo::TSAccountAuthAck>([authCtx](auto ack, auto) {
+        Push([authCtx, ack] {
+            LCon::Log("=> OnTSAccountAuth ({0})", ClassName(*authCtx));
+            DataManager::Instance().GameSession->Maintenance = ack->Maintenance;
+            authCtx->OnTSAccountAuthAck(ack);
+        });
+    });
+}
+
+void NetworkHelper::SendAvatarTownLoginPrepare(int64_t townID, Ref<IAuthContext> authCtx) {
+    LCon::Log("=> SendAvatarTownLoginPrepare");
+    auto req = New<Orvo::AvatarTownLoginPrepareReq>();
+    req->TownId = townID;
+    ToContext(SendToTS(req), authCtx, "AvatarTownLoginPrepare", &IAuthContext::OnAvatarTownLoginPrepare);
+}
+
+void NetworkHelper::SendTSAccountBye() { SendToTS(New<Orvo::TSAccountByeReq>()); }
+
+void NetworkHelper::SendAvatarRegister(int64_t avatarID, Orvo::Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> outfit,
+    Orvo::AvatarRegisterRandomType randomOutfit, Ref<IAuthContext> authCtx, Action<> ackHandler) {
+    auto req = New<Orvo::AvatarRegisterReq>();
+    req->AvatarId = avatarID;
+    req->Gender = gender;
+    req->Outfit = outfit;
+    req->RandomOutfit = randomOutfit;
+    req->UiLangCode = Locale::Current()->Lang();
+    req->UtcOffset = LocalClock::UtcOffset();
+    req->Channel = std::to_string(ZentroAdapter::GetChannelId());
+    SendToTS(req)->Ack<Orvo::AvatarRegisterAck>([=](auto ack, auto) {
+        Push([=] {
+            Analytics::OnAvatarCreate(gender, outfit->HairRef, outfit->HairColorRef, outfit->FaceRef,
+                outfit->SkinColorRef, outfit->BodyRef, randomOutfit == Orvo::AvatarRegisterRandomType::Outfit);
+            authCtx->OnAvatarRegisterAck(ack);
+            if (ack->Result != Orvo::AvatarRegisterResult::Success) Call(ackHandler);
+        });
+    });
+}
+
+void NetworkHelper::SendAvatarUnregister(Ref<IAuthContext> authCtx) {
+    auto req = New<Orvo::AvatarUnregisterReq>();
+    req->AvatarId = authCtx->AvatarID();
+    SendToTS(req)->Ack<Orvo::AvatarUnregisterAck>(
+        [authCtx](auto ack, auto) { Push([authCtx, ack] { authCtx->OnAvatarUnregisterAck(ack); }); });
+}
+
+void NetworkHelper::SendAvatarTownLoginVisit(int64_t avatarID, int64_t townID, Ref<IAuthContext> authCtx) {
+    DataManager::Instance().OnBeforeTownLoad();
+    auto req = New<Orvo::AvatarTownLoginVisitReq>();
+    req->AvatarId = avatarID;
+    req->TownId = townID;
+    req->ChatChannelRef = DataHelper::CheckChatChannel();
+    req->FacebookId = FacebookHelper::GetUserId();
+    req->UiLangCode = Locale::Current()->Lang();
+    req->UtcOffset = LocalClock::UtcOffset();
+    SendToTS(req)->Ack<Orvo::AvatarTownLoginVisitAck>([authCtx, townID](auto ack, auto) {
+        JobHelper::Unlock(); // the town was left with the jobs locked and paused
+        JobHelper::Resume();
+        LCon::Log("=> OnAvatarTownLoginVisit ({0})", ClassName(*authCtx));
+        LCon::Log("   ServerTime: {0}", ToHttpDate(NetworkManager::Instance().Now()));
+        Push(authCtx->OnAvatarTownLoginVisitAck(ack));
+        Push([townID] { Analytics::OnTownVisit(townID); });
+    });
+}
+
+static void NotifySpawn() {
+    if (auto player = AvatarManager::Instance().GetPlayerCharacter())
+        player->Get<CharacterNetSync>()->NotifySpawn(GameManager->Connection->P2pGroupID);
+}
+
+void NetworkHelper::SendTownLoadFinished() {
+    if (DataManager::Instance().TownLoadFinished) return NotifySpawn();
+    SendToTS(New<Orvo::TownLoadFinishedReq>())->Ack<Orvo::TownLoadFinishedAck>([](auto, auto) {
+        Push([] {
+            DataManager::Instance().TownLoadFinished = true;
+            GameManager->UnloadUnusedAssets(true, false);
+            Push(Jobs::UnloadUnusedAssets());
+            NotifySpawn();
+        });
+    });
+}

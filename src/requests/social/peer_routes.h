@@ -1,0 +1,37 @@
+// What the player does, for the other players in the town to see. Nobody answers.
+#pragma once
+#include "core/game/instance_id.h"
+#include "engine/object/vec2.h"
+#include "protocol/names.h"
+#include "state/session/ui_state.h"
+
+namespace NetworkHelper::P2P {
+// To all, or to one player (by his host) who has just arrived. `action`: what the player is doing; may be null.
+void SendPositionSpawn(int p2pGroupID, IdentifierType interiorType, int64_t buildingId, Vec2 targetPosition,
+    float targetHeight, float targetAngle, Ref<Orvo::PeerInfo> peerInfo, Ref<Orvo::SpawnAction> action);
+void SendPositionMove(int64_t syncID, Vec2 targetPosition, float targetAngle, float stopDistance, bool fastMove);
+void SendEmotion(int emotionRefID, int64_t acteeID, Vec2 acteePos);
+
+void SendFurnitureSit(int64_t syncID, int64_t furnitureID);
+void SendFieldDecoSit(int64_t syncID, int64_t fieldDecoID);
+void SendFacilitySit(int64_t syncID, int64_t facilityID);
+void SendUnsit(int64_t syncID, Orvo::PropActionPointDirection direction);
+void SendFurnitureLie(int64_t syncID, int64_t furnitureID);
+void SendFieldDecoLie(int64_t syncID, int64_t fieldDecoID);
+void SendFacilityLie(int64_t syncID, int64_t facilityID);
+void SendUnlie(int64_t syncID, Orvo::PropActionPointDirection direction);
+void SendFurniturePlay(int64_t syncID, int64_t furnitureID);
+void SendFieldDecoPlay(int64_t syncID, int64_t fieldDecoID);
+void SendFacilityPlay(int64_t syncID, int64_t facilityID);
+void SendUnplay(int64_t syncID);
+void SendFurnitureDice(int64_t syncID, int64_t furnitureID, int number);
+void SendFieldDecoDice(int64_t syncID, int64_t fieldDecoID, int number);
+void SendFacilityDice(int64_t syncID, int64_t facilityID, int number);
+
+// Gives the route back, to be told again to who arrives later.
+Ref<Orvo::PondFishingRoute> SendPondFishingCast(
+    int64_t syncID, std::string characterState, int fishRef, int fishSize, Vec2 currentPos, Vec2 corkPos);
+void SendPondFishing(int64_t syncID, std::string characterState, int fishRef, int fishSize);
+void SendUpdateUIState(int64_t syncID, UIState state);
+void SendLemurGameHit(int64_t syncID, int gemNo, int hitCount, bool hitSuccess);
+}

@@ -1,0 +1,26 @@
+#include "state/production/specialty_maker_data.h"
+#include "core/game/server_clock.h"
+#include "foundation/math/protocol_extensions.h"
+#include "protocol/avatar.h"
+#include "protocol/table.h"
+
+SpecialtyMakerData::SpecialtyMakerData() : Hander(Orvo::AvatarBaseInfo::Invalid()) {}
+
+void SpecialtyMakerData::Set(int64_t specialtyMakerID, int32_t specialtyMakerRef, int32_t townRefID) {
+    SpecialtyMakerID = specialtyMakerID;
+    SpecialtyMakerRef = Row<Blueprint::Specialty>(specialtyMakerRef);
+    TownRefID = townRefID;
+}
+
+void SpecialtyMakerData::SetPos(Ref<Orvo::GrPos> pos, Blueprint::Direction direction) {
+    GridPos = ToGridPos(pos);
+    Direction = direction;
+}
+
+void SpecialtyMakerData::SetHander(Ref<Orvo::AvatarBaseInfo> hander) {
+    Hander = hander ? hander : Orvo::AvatarBaseInfo::Invalid();
+}
+
+int64_t SpecialtyMakerData::HanderId() const { return Hander->AvatarID; }
+
+bool SpecialtyMakerData::HasProduct() const { return FinishAt != DateTime() && FinishAt < ServerClock->Now(); }

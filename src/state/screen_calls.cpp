@@ -1,0 +1,11 @@
+#include "state/screen_calls.h"
+#include "features/tutorials/cutscene_manager.h"
+#include "ui/framework/widget_manager.h"
+
+namespace ScreenCalls {
+void CreateTutorialScenes() { CutsceneManager::Instance().CreateTutorialScenes(); }
+
+void AlertProhibition(std::string text) {
+    WidgetManager::Instance().AlertWithString(AlertMessageType::Prohibition, text);
+}
+}

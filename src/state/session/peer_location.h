@@ -1,0 +1,18 @@
+#pragma once
+#include "core/game/instance_id.h"
+#include "protocol/names.h"
+
+struct LocalPosition {
+    int32_t TownRefID = 0;
+    InstanceID interiorID; // none outdoors
+    float x = 0, y = 0, height = 0, angle = 0;
+    Orvo::Blueprint::Direction direction = {};
+};
+
+// What is known of another player in the same town.
+struct PeerLocation final : Obj {
+    int64_t AvatarID = 0;
+    Ref<Orvo::PeerInfo> Info;
+    bool InformedMe = false; // whether the peer knows where the player is
+    LocalPosition Pos;
+};

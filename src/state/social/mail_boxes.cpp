@@ -1,0 +1,21 @@
+#include "state/social/mail_boxes.h"
+#include "core/game/server_clock.h"
+#include "protocol/mail.h"
+
+template<class Mails> static void Refill(Mails& items, Mails mails) { // the same list: screens hold it
+    items.clear();
+    if (mails)
+        for (auto& mail : mails) items.push_back(mail);
+}
+
+static DateTime Soon() { return ServerClock->Now() + Minutes(10); }
+
+void MailBoxData::Set(Ref<Orvo::AvatarMail> mail) {
+    Refill(Items, mail ? mail->MailList : nullptr);
+    WillExpireAt = mail ? mail->WillUpdateAt : Soon();
+}
+
+void SocialMailBoxData::Set(Ref<Orvo::AvatarSocialMail> mail) {
+    Refill(Items, mail ? mail->SocialMailList : nullptr);
+    WillExpireAt = mail ? mail->WillUpdateAt : Soon();
+}

@@ -1,0 +1,87 @@
+// The small things that lie or grow in the field of a town. Each stands on one cell.
+#pragma once
+#include "core/game/instance_id.h"
+#include "foundation/math/grid_pos.h"
+#include "protocol/names.h"
+
+class LetterData final : public Obj {
+public:
+    static constexpr bool IsOutdoor = true;
+    int64_t LetterNo = 0;
+    int32_t TownRefID = 0;
+    ::GridPos GridPos;
+    Orvo::LetterState State = {};
+    DateTime RemoveAt;
+
+    void Set(int64_t letterNo, int32_t townRefID, Orvo::LetterState state, DateTime removeAt);
+    void SetPos(Ref<Orvo::GrPos> pos);
+};
+
+class FriendGiftData final : public Obj {
+public:
+    static constexpr bool IsOutdoor = true;
+    int64_t FriendGiftNo = 0;
+    int32_t TownRefID = 0;
+    ::GridPos GridPos;
+    Orvo::FriendGiftState State = {};
+    int64_t SenderId = 0;
+    DateTime WillRemoveAt;
+
+    void Set(int64_t friendGiftNo, int32_t townRefID, Orvo::FriendGiftState state, int64_t senderId, DateTime removeAt);
+    void SetPos(Ref<Orvo::GrPos> pos);
+};
+
+class PosyData final : public Obj {
+public:
+    static constexpr bool IsOutdoor = true;
+    int64_t PosyID = 0;
+    int32_t PosyRefID = 0, TownRefID = 0;
+    ::GridPos GridPos;
+
+    void Set(int64_t posyID, int32_t posyRefID, int32_t townRefID);
+    void SetPos(Ref<Orvo::GrPos> pos);
+};
+
+class PackageData final : public Obj {
+public:
+    static constexpr bool IsOutdoor = true;
+    int64_t PackageID = 0;
+    int32_t TownRefID = 0;
+    ::GridPos GridPos;
+    Orvo::PackageState State = {};
+    Orvo::PackageItemState ItemState = {};
+    DateTime RemoveAt;
+
+    void Set(int64_t packageID, int32_t townRefID, Orvo::PackageState state, Orvo::PackageItemState itemState,
+        DateTime removeAt);
+    void SetPos(Ref<Orvo::GrPos> pos);
+};
+
+class FlowerData final : public Obj {
+public:
+    enum class FlowerSeedState { NotYet, Normal };
+
+    FlowerData(Ref<Orvo::FlowerSlot> slot, int32_t fieldSlotNo);
+    FlowerSeedState State() const;
+    Ref<Orvo::GrSize> Area() const;
+    Ref<Orvo::Vector2f> PivotOffset() const;
+
+    ::InstanceID InstanceID;
+    Ref<Blueprint::Flower> FlowerRef;
+    ::GridPos GridPos;
+    DateTime GrowAt;
+    int32_t FieldSlotNo, FlowerSlotNo; // where it stands; what the servers call it
+};
+
+class TreasureBoxData final : public Obj {
+public:
+    TreasureBoxData(Ref<Orvo::TreasureBox> box, int32_t slotID);
+    void SetState(Orvo::TreasureBoxState state) { TreasureBoxState = state; }
+    Ref<Orvo::GrSize> Area() const;
+    Ref<Orvo::Vector2f> PivotOffset() const;
+
+    ::InstanceID InstanceID;
+    Ref<Blueprint::TreasureBox> TreasureBoxRef;
+    ::GridPos GridPos;
+    Orvo::TreasureBoxState TreasureBoxState;
+};

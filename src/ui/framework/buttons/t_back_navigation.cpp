@@ -1,0 +1,61 @@
+#include "ui/framework/buttons/t_back_navigation.h"
+#include "app/game_main.h"
+#include "engine/object/component_type.h"
+#include "engine/object/per_game.h"
+#include "ui/framework/buttons/t_double_click_button.h"
+#include "ui/framework/popups/question_widget.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(TBackNavigation, Component, (target, overrideKey, sendMessage))
+
+namespace {
+struct SwitchedOn final : Obj {
+    std::vector<Ptr<TBackNavigation>> list; // the last one answers
+};
+
+PerGame<SwitchedOn> switchedOn;
+}
+
+void TBackNavigation::OnEnable() {
+    Component::OnEnable();
+    auto popup = Get<WidgetBaseEx>();
+    if (!popup || popup->State() != WidgetBaseEx::Shrinked) Join();
+    if (!popup) return;
+    popup->On(WidgetMoment::OnBeginExpand).Subscribe(WhileOn(), [this](auto) { Join(); });
+    popup->On(WidgetMoment::OnEndShrink).Subscribe(WhileOn(), [this](auto) { Leave(); });
+}
+
+void TBackNavigation::OnDisable() {
+    Component::OnDisable();
+    Leave();
+}
+
+void TBackNavigation::Join() {
+    Leave();
+    switchedOn->list.push_back(this);
+}
+
+void TBackNavigation::Leave() { std::erase(switchedOn->list, Ptr(this)); }
+
+// In tutorials only the game itself answers, and the question whether to leave it.
+static Ptr<TBackNavigation> Answering() {
+    auto& list = switchedOn->list;
+    if (!UIManager::Instance().IsTutorialMode()) return list.back();
+    auto question = list.back()->Get<QuestionWidget>();
+    return question && question->applicationQuit ? list.back() : list.front();
+}
+
+static bool IsPlacing() {
+    UIState state = UIManager::Instance().GetCurrentState();
+    return state == UIState::PlaceOutdoorReady || state == UIState::PlaceOutdoor ||
+           state == UIState::PlaceOutdoorSelect;
+}
+
+void TBackNavigation::OnPressBackKey() {
+    if (TDoubleClickButton::HideCurrent() || switchedOn->list.empty()) return;
+    auto answering = Answering();
+    auto receiver = answering->target ? answering->target : answering->object;
+    if (answering->overrideKey || !receiver->Active()) return;
+    if (receiver->Get<GameMain>() && IsPlacing()) return; // it would leave the game
+    receiver->Send(answering->sendMessage.empty() ? "OnNavigateBack" : answering->sendMessage);
+}

@@ -1,0 +1,87 @@
+#include "ui/framework/buttons/t_double_click_button.h"
+#include "core/config/game_config.h"
+#include "engine/object/component_type.h"
+#include "engine/object/per_game.h"
+#include "engine/object/template.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/layer_panel.h"
+#include "features/shops/currency/crystal_use_confirm_widget.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(TDoubleClickButton, Component, (externalPanel))
+
+namespace {
+struct Asking final : Obj {
+    Ptr<TDoubleClickButton> button;
+};
+
+PerGame<Asking> current;
+}
+
+void TDoubleClickButton::CheckUpdate(Ptr<SceneObject> button) {
+    if (auto twice = button->Get<TDoubleClickButton>(); twice && twice->On()) twice->Intercept();
+}
+
+void TDoubleClickButton::ForceDisable(Ptr<SceneObject> button) {
+    if (auto twice = button->Get<TDoubleClickButton>()) twice->Hide();
+}
+
+Ptr<TDoubleClickButton> TDoubleClickButton::Current() { return current->button; }
+
+bool TDoubleClickButton::HideCurrent() {
+    auto asking = Current();
+    if (asking) asking->Hide();
+    return bool(asking);
+}
+
+void TDoubleClickButton::Awake() {
+    Component::Awake();
+    myOnClick = [me = Ptr(this)] { me->OnClickHandler(); };
+}
+
+void TDoubleClickButton::OnEnable() {
+    Component::OnEnable();
+    Intercept();
+}
+
+void TDoubleClickButton::OnDisable() {
+    Component::OnDisable();
+    if (auto handlers = Handlers(); handlers && *handlers == myOnClick) *handlers = targetOnClick;
+    Hide();
+}
+
+Action<>* TDoubleClickButton::Handlers() const {
+    if (auto events = Get<TouchEvents>(); events && events->onClick) return &events->onClick;
+    if (auto button = Get<PushButton>(); button && button->onClick) return &button->onClick;
+    return nullptr;
+}
+
+void TDoubleClickButton::Intercept() {
+    if (UIManager::Instance().IsTutorialMode() || !GameConfig::CurrentSetting->DiaDoubleTouch) return;
+    auto handlers = Handlers();
+    if (!handlers || *handlers == myOnClick) return;
+    targetOnClick = *handlers;
+    *handlers = myOnClick;
+}
+
+void TDoubleClickButton::OnClickHandler() {
+    bool confirmed = bool(crystalConfirm);
+    HideCurrent();
+    if (confirmed || (shouldConfirmOnClick && !shouldConfirmOnClick()))
+        targetOnClick();
+    else
+        Show();
+}
+
+void TDoubleClickButton::Show() {
+    current->button = this;
+    crystalConfirm = Instantiate(LoadTemplate("CrystalUseConfirm Widget"), object);
+    crystalConfirm->Get<CrystalUseConfirmWidget>()->SetOnClickHandler([SELF] { OnClickHandler(); });
+    auto below = externalPanel ? externalPanel : object->GetInParents<LayerPanel>();
+    crystalConfirm->GetOrAdd<LayerPanel>()->depth = below ? below->depth + 1 : 1;
+}
+
+void TDoubleClickButton::Hide() {
+    if (crystalConfirm) Destroy(std::exchange(crystalConfirm, nullptr));
+    if (current->button == Ptr(this)) current->button = nullptr;
+}

@@ -1,4 +1,0 @@
-#include "ui/framework/components/t_hide_on_back_navigation.h"
-#include "engine/object/component_type.h"
-
-COMPONENT(THideOnBackNavigation, Component, (target), (OnNavigateBack))

@@ -1,9 +1,0 @@
-#include "ui/framework/components/test_cell.h"
-#include "engine/object/component_type.h"
-#include "foundation/format.h"
-
-COMPONENT(TestCell, UIReuseScrollViewCell, (label))
-
-void TestCell::UpdateData(Ref<IReuseCellData> cellData) {
-    if (auto item = As<ItemCellData>(cellData)) label->text = Format("{0} {1}", item->ImgName, item->Index);
-}

@@ -1,0 +1,48 @@
+#include "ui/framework/layout/t_follow_object.h"
+#include "engine/object/activity.h"
+#include "engine/object/component_type.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/widget_manager.h"
+#include "world/objects/physical_object.h"
+
+COMPONENT(TFollowObject, Component, (Target, selfTarget, pos, height, side, isPositionFixed))
+
+void TFollowObject::Start() {
+    Component::Start();
+    UpdatePosition();
+}
+
+void TFollowObject::Update() {
+    Component::Update();
+    UpdatePosition();
+}
+
+// Hides with the thing. Once this object is off it has no frames in which it could see the thing return.
+bool TFollowObject::FollowsHidden(Ptr<SceneObject> thing) {
+    if (thing->Active()) return false;
+    if (Self() == object) ActivityOf(thing).OnlyTrue().First().Subscribe(this, [this](bool) { Show(); });
+    Hide();
+    return true;
+}
+
+// A point below the screen slides to the lower edge on its line to the middle.
+static Vec2 IntoSafeArea(Vec2 at) {
+    auto safe = WidgetManager::Instance().GetSafeRect({});
+    if (safe.Has(at.x, at.y)) return at;
+    if (at.y < safe.y) at.x *= safe.y / at.y;
+    return {std::clamp(at.x, safe.x, safe.x + safe.w), std::clamp(at.y, safe.y, safe.y + safe.h)};
+}
+
+void TFollowObject::UpdatePosition() {
+    Vec3 point = pos;
+    if (pos == Vec3()) {
+        if (!Target) return Show();
+        auto thing = Target->Get<PhysicalObject>();
+        if (thing && FollowsHidden(Target)) return;
+        point = thing ? thing->GetTargetLookAtPosition() : Target->WorldPosition();
+    }
+    Show();
+    Vec2 at = GUIUtil::TownWorldToUIScreenPoint(point + Vec3{side, height, 0});
+    if (!isPositionFixed) at = IntoSafeArea(at);
+    object->position = {at.x, at.y, 0};
+}

@@ -1,0 +1,81 @@
+#pragma once
+#include "engine/object/template.h"
+#include "engine/script/script_value.h"
+#include "ui/framework/lists/ui_reuse_scroll_view.h"
+
+// Base of every data item.
+struct IReuseCellData : Obj {
+    int Index = 0; // in the list; the grid writes it when the item comes into view
+};
+
+// Base of every cell: shows one data item at a time.
+class UIReuseScrollViewCell : public Component {
+public:
+    int CellDataIndex = -1;
+    virtual void UpdateData(Ref<IReuseCellData> cellData) = 0;
+};
+
+// A list of any length on a screenful of cells. Fill it, then refresh it once:
+//   grid->ClearItem(); for (...) grid->AddItem(New<MailSlotData>(...)); grid->UpdateAll();
+class UIReuseGrid : public Component {
+public:
+    Ptr<UIReuseScrollView> m_ReuseScrollView; // found among the parents when unset
+    Ref<Template> m_ScrollViewTemplate;       // the cell
+    int m_cellWidth = 0, m_cellHeight = 0;
+    int m_Column = 1; // cells in one line, across the direction of scrolling
+    bool m_InitCreateData = true;
+    Pivot cellPivot = Pivot::TopLeft;
+    ScriptValue itemTable; // a script's class: a copy of it fills each cell, by UpdateData(data, grid, cell)
+
+    using Func = Fn<Ptr<SceneObject>()>;
+    void InitData(Func createCell = nullptr);
+    bool IsInit() const { return !viewCells.empty(); }
+    const std::vector<Ref<IReuseCellData>>& Items() const { return items; }
+    const std::vector<Ptr<UIReuseScrollViewCell>>& ViewCells() const { return viewCells; }
+    Ref<IReuseCellData> GetItem(int index) const { return items.empty() ? nullptr : items.at(index); }
+    // With each item or cell as a T; null when it is none: grid->ForEachItem<MailSlotData>([&](auto mail) { ... });
+    template<class T, class F> void ForEachItem(F action) const {
+        for (size_t i = 0; i < items.size(); ++i) action(As<T>(items[i]));
+    }
+    template<class T, class F> void ForEachViewCell(F action) const {
+        for (size_t i = 0; i < viewCells.size(); ++i) action(As<T>(viewCells[i]));
+    }
+
+    void AddItem(Ref<IReuseCellData> data, bool update = false) {
+        InsertItem(int(items.size()), std::move(data), update);
+    }
+    void InsertItem(int at, Ref<IReuseCellData> data, bool update = false);
+    void RemoveItem(Ref<IReuseCellData> data, bool update = false);
+    void ClearItem(bool update = false);
+    void ChangeItem(std::vector<Ref<IReuseCellData>> list) { items = std::move(list); }
+    void RemoveAll();
+    void UpdateAll();
+    void UpdateItem(int index);
+    void UpdateItem(int index, Ref<IReuseCellData> data);
+
+    void ResetPosition();
+    void SetPosition(int index);                 // the item's line becomes the first in view
+    void MoveToPosition(int index);              // the same, animated
+    void Validate(bool scroll, bool refreshAll); // brings the cells to the lines that are in view
+    void UpdateListHor(bool scroll, bool refreshAll) { Validate(scroll, refreshAll); }
+
+    void Awake() override;
+    void Update() override;
+
+private:
+    bool Vertical() const { return m_ReuseScrollView->movement == UIReuseScrollView::Movement::Vertical; }
+    float Extent() const { return float(Vertical() ? m_cellHeight : m_cellWidth); } // of one line
+    bool FindScrollView(); // false: there is none that it can work with
+    float ViewExtent() const;
+    std::string SlotName(int slot) const;
+    float Scrolled() const;
+    int Lines() const { return (int(items.size()) + m_Column - 1) / m_Column; }
+    void ScrollToLine(float line);
+    void UpdateBounds();
+    void Bind(UIReuseScrollViewCell& cell, Ref<IReuseCellData> data);
+
+    std::vector<Ref<IReuseCellData>> items;
+    std::vector<Ptr<UIReuseScrollViewCell>> viewCells;
+    int maxViewCellLines = 0;
+    float lastPos = -1;
+};

@@ -1,0 +1,64 @@
+#include "ui/framework/overlays/arrow_widget.h"
+#include "engine/object/component_type.h"
+#include "ui/framework/layout/t_follow_object.h"
+#include "ui/framework/layout/t_follow_transform.h"
+
+COMPONENT(ArrowWidget, PopupBaseType0, (), (onArrowFinished, onEffectEnd))
+
+Ptr<ArrowWidget> ArrowWidget::SetTarget(Ptr<SceneObject> target) {
+    if (auto follower = Get<TFollowObject>())
+        follower->Target = target;
+    else if (auto onWidget = Get<TFollowTransform>())
+        onWidget->target = target;
+    return this;
+}
+
+Ptr<ArrowWidget> ArrowWidget::SetOffsetY(float offsetY) {
+    if (auto follower = Get<TFollowObject>()) follower->height = offsetY;
+    return this;
+}
+
+Ptr<ArrowWidget> ArrowWidget::SetDestroyAfter(float secs) {
+    timer = secs;
+    if (IsExpanded()) HideAfter(timer); // an arrow that was there before has come up already
+    return this;
+}
+
+Ptr<ArrowWidget> ArrowWidget::RotateTo(int degree) {
+    object->SetAngles({0, 0, float(degree)});
+    return this;
+}
+
+void ArrowWidget::OnUpdateView() {
+    PopupBaseType0::OnUpdateView();
+    touch->SetActive(false);
+    touch2->SetActive(false);
+    HideAfter(timer);
+}
+
+void ArrowWidget::OnBeginExpand() {
+    PopupBaseType0::OnBeginExpand();
+    if (std::exchange(wasShown, true)) RotateTo(0); // a new one comes up a frame after it was turned
+    if (auto follower = Get<TFollowObject>()) follower->isPositionFixed = true;
+}
+
+// Back and forth for ever. Where it touches its target, that ripples.
+void ArrowWidget::onArrowFinished() {
+    if (arrow->IsForward()) StartRoutine(PlayTouch());
+    arrow->Toggle();
+}
+
+static void Ripple(Ptr<SceneObject> touch) {
+    touch->SetActive(true);
+    for (auto& tween : touch->GetAll<TweenPlayer>()) {
+        tween->ResetToBeginning();
+        tween->PlayForward();
+    }
+}
+
+Routine ArrowWidget::PlayTouch() {
+    YIELD(WaitForSeconds(0.3f));
+    Ripple(touch);
+    YIELD(WaitForSeconds(0.13f));
+    Ripple(touch2);
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/tween/tween_player.h"
+#include "ui/framework/popups/popup_base_type0.h"
+
+// Shows the player where to touch: an arrow that bounces on a widget or on a thing of the town.
+//   WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::OnWidget)->SetTarget(button)->SetDestroyAfter(3);
+class ArrowWidget final : public PopupBaseType0 {
+public:
+    static constexpr char OnWidget[] = "Touch Arrow Surface Widget", InTown[] = "Touch Arrow Back Widget";
+
+    Ptr<ArrowWidget> SetTarget(Ptr<SceneObject> target);
+    Ptr<ArrowWidget> SetTarget(Ptr<SceneObject> target, float offsetY) {
+        return SetTarget(target)->SetOffsetY(offsetY);
+    }
+    Ptr<ArrowWidget> SetOffsetY(float offsetY);   // above a thing of the town
+    Ptr<ArrowWidget> SetDestroyAfter(float secs); // it then hides, as often as it is shown; 0: never
+    Ptr<ArrowWidget> RotateTo(int degree);        // until it is shown again
+
+    void onArrowFinished();
+    void onEffectEnd(Ptr<SceneObject> effect) { effect->SetActive(false); }
+
+protected:
+    void OnUpdateView() override;
+    void OnBeginExpand() override;
+
+private:
+    Routine PlayTouch();
+    Child<TweenPlayer> arrow{"Child/Anim/Arrow"};
+    Child<SceneObject> touch{"Child/Touch"}, touch2{"Child/Touch2"};
+    float timer = 0;
+    bool wasShown = false;
+};

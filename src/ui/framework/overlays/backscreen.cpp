@@ -1,0 +1,50 @@
+#include "ui/framework/overlays/backscreen.h"
+#include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/element.h"
+#include "engine/ui/layer_panel.h"
+#include "engine/ui/touch_box.h"
+#include <algorithm>
+
+COMPONENT(Backscreen, WidgetBase, (), (OnClick))
+
+void Backscreen::ShowFor(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground) {
+    users.push_back({widgetPanel, std::move(onTouch), dimBackground});
+    panel->depth = widgetPanel->depth - 1;
+    Apply();
+    Show();
+}
+
+void Backscreen::HideFor(Ptr<LayerPanel> widgetPanel) {
+    if (!std::erase_if(users, [&](auto& user) { return user.panel == widgetPanel; })) return;
+    if (users.empty())
+        Hide();
+    else
+        Apply();
+}
+
+void Backscreen::Apply() {
+    bool dims = std::ranges::any_of(users, &User::dims);
+    backscreen->SetEnabled(dims);
+    touchBox->SetEnabled(dims || users.back().onTouch);
+}
+
+// From what is seen of it: it may be on its way out, or one popup has taken the place of another.
+void Backscreen::OnShow() {
+    WidgetBase::OnShow();
+    Tween::Cancel(tweenID);
+    tweenID = Tween::Alpha(object, 1, 0.7f, TweenType::easeOutQuad);
+}
+
+bool Backscreen::OnHide() {
+    if (!backscreen->Enabled()) return true;
+    Tween::Cancel(tweenID);
+    tweenID = Tween::Alpha(object, 0, 0.5f, TweenType::easeOutQuad, [SELF] {
+        if (users.empty()) ForceHide(); // else somebody has come back in this very frame
+    });
+    return false;
+}
+
+void Backscreen::OnClick() {
+    if (!users.empty()) Call(users.back().onTouch);
+}

@@ -1,0 +1,37 @@
+#include "ui/framework/overlays/scene_transition_widget_kit.h"
+#include "core/locale/string_util.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/element.h"
+#include "engine/ui/layer_panel.h"
+
+COMPONENT(SceneTransitionWidgetKit, Component)
+
+void SceneTransitionWidgetKit::Show() {
+    if (object->ActiveSelf()) return; // with the same tip
+    SetActive(true);
+    int tip = 0;
+    screenshot->texture = ResourceHelper::GetLoadingTipTexture(tip);
+    auto text = [tip](std::string id) { // without pictures there is only the application's own tip
+        id += std::to_string(tip);
+        return tip ? StringUtil::GetUIString(id) : StringUtil::GetAppUIString(id);
+    };
+    title->text = text("tip_title_");
+    message->text = text("tip_msg_");
+}
+
+void SceneTransitionWidgetKit::FadeOut(Action<> onFinish) {
+    Show();
+    panel->alpha = 0;
+    Tween::Alpha(object, 1, 1 / FadeSpeed, {}, onFinish);
+}
+
+void SceneTransitionWidgetKit::FadeIn(Action<> onFinish) {
+    Show();
+    panel->alpha = 1;
+    Tween::Alpha(object, 0, 1 / FadeSpeed, {}, [SELF, onFinish] {
+        Hide();
+        Call(onFinish);
+    });
+}

@@ -1,4 +1,0 @@
-#include "ui/framework/popup_tooltip.h"
-#include "engine/object/component_type.h"
-
-COMPONENT(PopupTooltip, PopupBaseTooltip, (objects))

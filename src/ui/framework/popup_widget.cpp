@@ -1,4 +1,0 @@
-#include "ui/framework/popup_widget.h"
-#include "engine/object/component_type.h"
-
-COMPONENT(PopupWidget, PopupBaseType1, (objects))

@@ -1,0 +1,36 @@
+#include "ui/framework/popups/answer_popup.h"
+#include "engine/object/component_type.h"
+
+COMPONENT(AnswerPopup, PopupBaseType1, (), (OnClickYes, OnClickNo))
+
+void AnswerPopup::Hide() {
+    auto neverAsked = IsExpanded() ? nullptr : std::exchange(resultCallback, nullptr);
+    PopupBaseType1::Hide();
+    Call(neverAsked, QuestionResult::Cancel);
+}
+
+// The last opener may still wait for an answer when the next one shows the popup.
+void AnswerPopup::OnBeginExpand() {
+    PopupBaseType1::OnBeginExpand();
+    auto next = std::exchange(resultCallback, nullptr);
+    Answer(QuestionResult::Cancel);
+    opener = next;
+    result = QuestionResult::None;
+}
+
+void AnswerPopup::OnEndShrink() {
+    PopupBaseType1::OnEndShrink();
+    Answer(QuestionResult::Cancel);
+}
+
+void AnswerPopup::Answer(QuestionResult decided) {
+    if (result != QuestionResult::None) return;
+    result = decided;
+    Guard("answer", [&] { Call(std::exchange(opener, nullptr), decided); });
+}
+
+void AnswerPopup::Close(QuestionResult decided) {
+    if (!IsExpanded()) return; // it is on its way out
+    Answer(decided);
+    if (IsExpanded()) Hide(); // unless the answer has led to the next question
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "ui/framework/popups/answer_popup.h"
+
+// A question with Yes and No, or a notice with OK alone, over everything else:
+//   WidgetManager::Instance().Show<QuestionWidget>([=](auto question) {
+//       question->questionText = text;
+//       question->resultCallback = [SELF](QuestionResult result) { ... };
+//   });
+// An answer that must not act once its screen is gone: GOAction<QuestionResult>::New(object)->OnLive(...)->ToAction()
+class QuestionWidget final : public AnswerPopup {
+public:
+    static constexpr char Id[] = "Question Widget";
+    std::string questionText, questionText2;
+    TextLabel::Align textAlignment = TextLabel::Align::Center, textAlignment2 = TextLabel::Align::Center;
+    bool oneButtonMode = false;
+    bool applicationQuit = false; // asks whether to leave the game: the back key answers even in tutorials
+
+    void OnNavigateBack() override { OnClickNo(); }
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+
+private:
+    Child<SceneObject> yes{"Child/Buttons/Yes"}, no{"Child/Buttons/No"}, okay{"Child/Buttons/Okay"};
+    Child<TextLabel> text{"Child/Text", optional}, text2{"Child/Text2", optional};
+};

@@ -1,4 +1,0 @@
-#include "ui/states/photo/photo_selector.h"
-#include "engine/object/component_type.h"
-
-COMPONENT(PhotoSelector, Component)

@@ -1,7 +1,0 @@
-#include "world/production/field_slot.h"
-#include "engine/object/component_type.h"
-#include "foundation/math_functions.h"
-
-COMPONENT(FieldSlot, Component, (slotIndex, levelLimit, direction))
-
-GridPos FieldSlot::GetGridPos() const { return MathFunctions::GetGridPosByPhysicPos(true, object->WorldPosition()); }

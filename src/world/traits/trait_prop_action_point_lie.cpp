@@ -1,4 +1,0 @@
-#include "world/traits/trait_prop_action_point_lie.h"
-#include "engine/object/component_type.h"
-
-COMPONENT(TraitPropActionPointLie, TraitPropActionPointSeats)

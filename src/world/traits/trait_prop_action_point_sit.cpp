@@ -1,4 +1,0 @@
-#include "world/traits/trait_prop_action_point_sit.h"
-#include "engine/object/component_type.h"
-
-COMPONENT(TraitPropActionPointSit, TraitPropActionPointSeats, (sitType), ())
