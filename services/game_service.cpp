@@ -3,6 +3,7 @@
 #include "engine/time/time.h"
 #include "protocol/login.h"
 #include "protocol/message.h"
+#include "services/rules/player.h"
 #include <algorithm>
 #include <chrono>
 
@@ -13,24 +14,11 @@ DateTime MachineTime() {
     return {year1970 + std::chrono::duration_cast<std::chrono::microseconds>(since).count() * 10};
 }
 
-const RecordType* AnswerTo(const RecordType& request) { // ...Req, or ...Req2
-    std::string name = request.name;
-    if (name == "Orvo.DailyMissionStepRewardCollectReq") return FindRecord("Orvo.DailyMissionStepCollectAck");
-    return FindRecord(name.replace(name.rfind("Req"), 3, "Ack"));
-}
-
 std::string Error(Orvo::ErrorCode code, std::string_view request) {
     auto error = New<Orvo::ErrorAck>();
     error->Code = code;
     error->RequestType = request;
     return WriteMessage(*error);
-}
-
-void SetResult(Record& answer, const std::string& name) {
-    const Field* field = answer.type().Find("Result");
-    const int32_t* number = field ? field->names->Find(name) : nullptr;
-    if (!number) throw std::runtime_error(std::string(answer.type().name) + " has no result " + name);
-    *static_cast<int32_t*>(answer.at(*field)) = *number;
 }
 }
 
@@ -41,9 +29,37 @@ GameService::GameService(Options options)
     Listen(dispatch_);
     Listen(town_);
     AnswerLogin();
+    if (!options_.save.empty()) store_.Load(options_.save);
+    for (int64_t neighbour : Rules::Neighbours) ActAs(neighbour, neighbour, Rules::Settle);
 }
 
-DateTime GameService::Now() const { return options_.now + Seconds(Time::unscaled - startedAt_); }
+DateTime GameService::Now() const { return options_.now + store_.ahead + Seconds(Time::unscaled - startedAt_); }
+
+void GameService::Skip(TimeSpan span) { store_.ahead = store_.ahead + span; }
+
+Ref<Record> GameService::Play(int64_t player, int64_t town, const Record& request) {
+    Turn turn{store_, Now(), player, town};
+    auto answer = turn.Answer(request);
+    Finish(turn);
+    return answer;
+}
+
+void GameService::ActAs(int64_t player, int64_t town, Action<> work) {
+    Turn turn{store_, Now(), player, town};
+    turn.Run(work);
+    Finish(turn);
+}
+
+void GameService::Finish(const Turn& turn) {
+    if (!options_.save.empty()) store_.Save(options_.save);
+    for (auto& notice : turn.notices)
+        for (auto& [host, client] : town_.clients) {
+            if (!client.town) continue;
+            int64_t id = client.player->id;
+            if (id == notice.player || (client.town == notice.town && id != turn.player))
+                town_.net.Send(host, WriteMessage(*notice.message));
+        }
+}
 
 std::string GameService::EntryMetaUrl() const { return web_.Url() + "/AOS/EntryP3.json"; }
 
@@ -92,7 +108,10 @@ void GameService::OnMessage(Endpoint& at, Client& from, std::string_view unit) {
             return Send(at, from.host, Error(Orvo::ErrorCode(code), name), {});
         SetResult(*answer, fault.result);
     }
-    if (auto found = answers_.find(type); found != answers_.end()) found->second(from, *request, *answer);
+    if (auto found = answers_.find(type); found != answers_.end())
+        found->second(from, *request, *answer);
+    else if (fault.kind != Fault::Result)
+        answer = Play(from.player->id, from.town ? from.town : from.player->id, *request);
     Send(at, from.host, WriteMessage(*answer), fault);
 }
 

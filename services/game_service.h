@@ -4,11 +4,12 @@
 #include "protocol/record.h"
 #include "services/fault.h"
 #include "services/http_server.h"
+#include "services/turn.h"
 #include <map>
 #include <vector>
 
 // The game's other side on this machine: entry meta, hub, assets, pictures, entry service, dispatch and town server.
-// It gives the least that the client needs, keeps it in memory, and is pumped once a frame.
+// It is pumped once a frame. What players may do, and what comes of it, stands in rules/.
 class GameService {
 public:
     struct Options {
@@ -16,18 +17,16 @@ public:
         bool update = false;     // there is a newer version of the game's data than clients bring along
         int32_t shard = 0;       // to which the entry service moves all accounts; 0: they stay
         DateTime now = {};       // at the start; none: this machine's time
+        std::string save = {};   // the file that keeps all between runs; none: nothing is kept
     };
     struct Player {
         int64_t id = 0; // of the avatar and of the town
-        bool hasTown = true;
         int32_t sessionKey = 0;
-        std::string nickname = "Test";
-        Ref<Orvo::AvatarOutfit> outfit;
-        int32_t gender = 1;
     };
     struct Client { // of the dispatch or the town server
         HostId host = noHost;
         Player* player = nullptr; // once it has said who it is
+        int64_t town = 0;         // where that player is
     };
 
     GameService() : GameService(Options()) {}
@@ -36,12 +35,17 @@ public:
     std::string Url() const { return web_.Url(); } // for EntryMetaUrl of the build's settings
     std::string EntryMetaUrl() const;              // of the file itself
     DateTime Now() const;
+    void Skip(TimeSpan span); // clients learn of it when they next enter a town
+
+    // As that player in that town, without a client. Those whom it concerns are notified.
+    Ref<Record> Play(int64_t player, int64_t town, const Record& request);
+    void ActAs(int64_t player, int64_t town, Action<> work); // in the words of the rules: to arrange things, or to look
 
     // By the short name of a request ("TSAccountAuthReq") or the last part of a web address ("loginEx", "entry").
     void Fail(const std::string& request, Fault fault) { faults_[request] = std::move(fault); }
     void OfferUpdate() { options_.update = true; }
     void Notify(const Record& notification); // all who are on the town server
-    // For requests that need more than an empty success. A result that Fail wants stands already in the answer.
+    // In place of a rule, for what concerns the connection. A result that Fail wants stands already in the answer.
     template<class Req, class Ack> void OnRequest(Fn<void(Client&, const Req&, Ack&)> answer) {
         answers_[&New<Req>()->type()] = [answer](Client& c, const Record& request, Record& ack) {
             answer(c, static_cast<const Req&>(request), static_cast<Ack&>(ack));
@@ -68,6 +72,8 @@ private:
     HttpAnswer Picture(const HttpRequest& request, const std::string& name);
     HttpAnswer Entry(const HttpRequest& request, const Fault& fault);
 
+    void Finish(const Turn& turn);
+
     void AnswerLogin();
     Player& FindPlayer(int64_t id);
     bool Authenticate(Client& client, int64_t id, int32_t sessionKey);
@@ -75,6 +81,7 @@ private:
 
     Options options_;
     double startedAt_;
+    Store store_;
     Endpoint dispatch_, town_;
     HttpServer web_;
     std::map<std::string, Fault> faults_;

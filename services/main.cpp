@@ -10,6 +10,8 @@
 static const char* const help = R"(The local game service:
   --new-player           the player has no town yet
   --update               there is new data to download, which takes 30 seconds
+  --save FILE            keeps the players and their towns there between runs
+  --skip MINUTES         sets the clock ahead, for good
   --fail REQUEST=FAULT   REQUEST: a message (TSAccountAuthReq), or the end of a web address (loginEx, entry, EntryP3.json)
                          FAULT: never, cut, garbage, late:5, slow:5, a result's name (UnderMaintenance), a status (404),
                          popup:9 (of version or login); with *1 behind it the first time only
@@ -18,6 +20,7 @@ static const char* const help = R"(The local game service:
 static std::unique_ptr<GameService> Make(int argc, char** argv) {
     GameService::Options options;
     std::map<std::string, Fault> faults;
+    TimeSpan skipped;
     for (int i = 1; i < argc; ++i) {
         std::string name = argv[i];
         auto value = [&]() -> std::string {
@@ -25,6 +28,10 @@ static std::unique_ptr<GameService> Make(int argc, char** argv) {
         };
         if (name == "--new-player")
             options.newPlayers = true;
+        else if (name == "--save")
+            options.save = value();
+        else if (name == "--skip")
+            skipped = Minutes(std::stod(value()));
         else if (name == "--update") {
             options.update = true;
             faults.try_emplace("game_data.fwrs", Fault::Parse("slow:30")); // time enough for the download's game
@@ -37,6 +44,7 @@ static std::unique_ptr<GameService> Make(int argc, char** argv) {
             throw std::runtime_error("unknown option " + name);
     }
     auto service = std::make_unique<GameService>(options);
+    service->Skip(skipped);
     for (auto& [request, fault] : faults) service->Fail(request, fault);
     return service;
 }

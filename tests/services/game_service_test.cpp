@@ -170,7 +170,7 @@ TEST_F(GameServiceTest, KeepsThePicturesOfPlayers) {
     EXPECT_EQ(Fetch(WebRequest::Get(url + "h.jpg"))->status, 404);
 }
 
-TEST_F(GameServiceTest, AnswersEveryRequestOfTheGame) {
+TEST_F(GameServiceTest, AnswersEveryRequestOfTheGameOrSaysThatItCannot) {
     Login player = LogIn("a");
     EXPECT_EQ(As<Orvo::ErrorAck>(Ask(*player.town, New<Orvo::TownLoadFinishedReq>()))->Code,
         Orvo::ErrorCode::NotAuthenticated);
@@ -179,15 +179,15 @@ TEST_F(GameServiceTest, AnswersEveryRequestOfTheGame) {
     for (const RecordType* type : AllRecords()) {
         if (!FindRequest(type->id) || type->ShortName().starts_with("ES") || type->ShortName().starts_with("DS"))
             continue;
-        auto answer = Ask(*player.town, type->New());
-        if (type->ShortName() == "TSAccountAuthReq")
-            EnterTownServer(player);
-        else
-            EXPECT_TRUE(ResultName(*answer) == "Success" || !answer->type().Find("Result")) << type->name;
-        EXPECT_FALSE(As<Orvo::ErrorAck>(answer)) << type->name;
+        auto error = As<Orvo::ErrorAck>(Ask(*player.town, type->New()));
+        EXPECT_EQ(TakeErrors().size(), error ? 1u : 0u) << type->name;
+        EXPECT_TRUE(!error || error->RequestType == type->ShortName()) << type->name;
+        if (type->ShortName() == "TSAccountAuthReq") EnterTownServer(player);
         ++count;
     }
     EXPECT_GT(count, 400);
+    EXPECT_EQ(Ask<Orvo::ErrorAck>(*player.town, New<Orvo::AvatarHeadActiveReq>())->Message, "there is no rule for it");
+    TakeErrors();
 }
 
 TEST_F(GameServiceTest, FailsAsItIsTold) {

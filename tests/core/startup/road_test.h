@@ -44,6 +44,10 @@ protected:
     void Play(float seconds) {
         for (double end = Time::now + seconds; Time::now < end;) Step();
     }
+    void Skip(TimeSpan span) { // both clocks: no message would tell the client
+        service->Skip(span);
+        LocalClock::Set(LocalClock::Now() + span);
+    }
     template<class F> [[nodiscard]] bool Until(F done) {
         return StepUntil(done, [this] { Step(); });
     }

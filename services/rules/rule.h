@@ -1,0 +1,127 @@
+// The words in which the service's rules are written. A rule checks and changes the state, and tells what it changed;
+// when it refuses, at whatever point, nothing has happened.
+//   RULE(FarmMove) {
+//       auto farm = Need(Find(MyTown().FarmList, &Farm::FarmNo, req.FarmNo), FarmResult::BadFarmNo);
+//       farm->Pos = req.Pos;
+//       Show(From<FarmChangeMove>(farm));
+//   }
+#pragma once
+#include "engine/object/date_time.h"
+#include "protocol/field_value.h"
+#include "protocol/login.h"
+#include "protocol/table.h"
+#include <algorithm>
+#include <vector>
+
+namespace Rules {
+using namespace Orvo;
+
+namespace detail {
+using Rule = void (*)(const Record& request, Record& answer);
+bool AddRule(const char* request, Rule rule);
+Ref<Record>& Copy(const RecordType& type, int64_t number);
+std::vector<int64_t> Numbers(const RecordType& type);
+void Fill(Record& record, std::initializer_list<FieldValue> values);
+void FillFrom(Record& change, Ref<Record> thing);
+bool CanTell(const RecordType& change);
+
+template<class T> FieldValue ValueOf(T value) {
+    if constexpr (requires { value.ticks; })
+        return value.ticks;
+    else if constexpr (std::is_enum_v<T> || (std::is_integral_v<T> && !std::is_same_v<T, bool>))
+        return int64_t(value);
+    else
+        return value;
+}
+template<class T> FieldValue ValueOf(Ref<T> record) { return record ? FieldValue(Ref<Record>(record)) : FieldValue(); }
+
+template<class Event> auto& Listeners() {
+    static std::vector<void (*)(const Event&)> listeners;
+    return listeners;
+}
+}
+
+// ---- who acts, where and when
+int64_t MyId();
+int64_t TownId(); // the number of its owner
+DateTime Now();
+int Constant(Blueprint::ConstantType key);
+
+// ---- refusing
+struct Refusal {
+    std::vector<std::string> names; // the first that the answer's Result knows: they differ from subject to subject
+};
+template<class T, NamedEnum Result> T Need(T given, Result otherwise) {
+    return given ? given : throw Refusal{{Name(otherwise)}};
+}
+void RefuseIfPossible(Refusal refusal); // goes on when the answer has no such result
+
+// ---- records
+// Its first fields, in the order of the schema; its lists are empty: Make<GrPos>(3, 4)
+template<class R, class... Values> Ref<R> Make(Values... values) {
+    auto record = New<R>();
+    detail::Fill(*record, {detail::ValueOf(values)...});
+    return record;
+}
+// The change that tells of a thing: each field from the thing's field of that name or type, or the thing itself.
+template<class Change> Ref<Change> From(Ref<Record> thing) {
+    auto change = New<Change>();
+    detail::FillFrom(*change, thing);
+    return change;
+}
+template<class R, class K> Ref<R> Find(List<Ref<R>> list, K R::*key, std::type_identity_t<K> value) {
+    auto found = std::ranges::find_if(list, [&](auto& record) { return (*record).*key == value; });
+    return found == list.end() ? nullptr : *found;
+}
+template<class R> Ref<R> Add(List<Ref<R>> list, Ref<R> record) {
+    list.push_back(record);
+    return record;
+}
+template<class R> void Remove(List<Ref<R>> list, Ref<R> record) {
+    erase_if(list, [&](auto& other) { return other == record; });
+}
+template<class R, class K> K NextNo(List<Ref<R>> list, K R::*key) {
+    K last = 0;
+    for (auto& record : list) last = std::max(last, (*record).*key);
+    return K(last + 1);
+}
+
+// ---- the state: any record of the schema, under a number. Its lists are never absent, its records may be.
+template<class R> Ref<R> Kept(int64_t number) { return As<R>(detail::Copy(New<R>()->type(), number)); } // null: none
+template<class R> R& Keep(int64_t number) { // made when there is none
+    auto& copy = detail::Copy(New<R>()->type(), number);
+    if (!copy) copy = Make<R>();
+    return static_cast<R&>(*copy);
+}
+template<class R> void Forget(int64_t number) { detail::Copy(New<R>()->type(), number) = nullptr; }
+template<class R> std::vector<int64_t> AllKept() { return detail::Numbers(New<R>()->type()); }
+
+inline AvatarBag& Me() { return *Kept<AvatarBag>(MyId()); }
+inline TownBag& Town() { return *Kept<TownBag>(TownId()); }
+inline TownBag& MyTown() { return TownId() == MyId() ? Town() : throw Refusal{{"BadTownPermit", "BadTownId"}}; }
+
+// ---- telling. A change is a member of a ...ChangeBase, and finds its list by its type.
+void Tell(Ref<Record> change);                 // in the answer; a fault when that has no list for it
+void Show(Ref<Record> change);                 // likewise, and as a notification to all others in the town
+void Tell(int64_t player, Ref<Record> change); // as a notification, if that player is there
+template<class Change> bool CanTell() { return detail::CanTell(New<Change>()->type()); }
+
+// ---- what one subject hears of the others, in no certain order
+template<class Event> void Announce(const Event& event) {
+    for (auto listener : detail::Listeners<Event>()) listener(event);
+}
+}
+
+// RULE(FarmMove) { ... } answers a FarmMoveReq `req` with a FarmMoveAck `ack`, which is a success unless it refuses.
+#define RULE(Name) RULE_OF(Name##Req, Name##Ack)
+#define RULE_OF(Req, Ack)                                                                                              \
+    static void Answer(const Req&, Ack&);                                                                              \
+    static const bool answers##Req = detail::AddRule(                                                                  \
+        #Req, [](const Record& req, Record& ack) { Answer(static_cast<const Req&>(req), static_cast<Ack&>(ack)); });   \
+    static void Answer([[maybe_unused]] const Req& req, [[maybe_unused]] Ack& ack)
+
+// ON(Deed) { ... } hears each `event` of that type; once in a file.
+#define ON(Event)                                                                                                      \
+    static void Hear(const Event&);                                                                                    \
+    static const bool hears##Event = (detail::Listeners<Event>().push_back(Hear), true);                               \
+    static void Hear([[maybe_unused]] const Event& event)

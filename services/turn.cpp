@@ -1,0 +1,192 @@
+#include "services/turn.h"
+#include "engine/app/log.h"
+#include "engine/assets/asset_bundle.h"
+#include "protocol/constant.h"
+#include "protocol/login.h"
+#include "protocol/message.h"
+#include "services/rules/rule.h"
+
+namespace {
+Turn* turn = nullptr; // while one runs
+
+std::map<std::string, Rules::detail::Rule>& AllRules() {
+    static std::map<std::string, Rules::detail::Rule> rules;
+    return rules;
+}
+
+// From the very file that clients get. Beside a client in one process, both have the same rows.
+struct Tables final : Obj {
+    Tables() {
+        auto bundle = AssetBundle::Open(STARTER_DATA "/download/A3/v1/blueprint_data.fwrs");
+        for (const RecordType* type : AllRecords()) {
+            if (!type->use || std::string_view(type->name).find(".L10N.") != std::string_view::npos) continue;
+            std::string name(type->ShortName());
+            name.replace(name.rfind("Table"), 5, ".bytes");
+            type->use(*ReadMessage(*type, bundle->Load<TextAsset>("Blueprints/" + name)->text));
+        }
+    }
+};
+PerGame<Tables> tables;
+
+// Empty lists are not encoded. Rules shall find them all the same.
+void AddEmptyLists(Record& record) {
+    for (const Field& field : record.type().Fields()) {
+        FieldValue value = GetField(record, field);
+        if (auto inner = std::get_if<Ref<Record>>(&value))
+            AddEmptyLists(**inner);
+        else if (auto list = std::get_if<AnyList>(&value); list && field.record)
+            for (size_t i = 0; i < list->size(); ++i) AddEmptyLists(*std::get<Ref<Record>>((*list)[i]));
+        else if (!list && field.kind == Kind::List)
+            SetField(record, field, AnyList(field));
+    }
+}
+
+// The list of a message that takes this kind of change, and the member of its entries that holds it.
+std::pair<const Field*, const Field*> PlaceOf(const RecordType& change, const RecordType& message) {
+    for (const Field& list : message.Fields())
+        if (list.kind == Kind::List && list.record && list.record->ShortName().ends_with("ChangeBase"))
+            for (const Field& member : list.record->Fields())
+                if (member.record == &change) return {&list, &member};
+    return {};
+}
+
+void Append(Record& message, Ref<Record> change) {
+    auto [list, member] = PlaceOf(change->type(), message.type());
+    if (!list) throw std::logic_error(std::string(message.type().name) + " has no list for " + change->type().name);
+    auto entry = list->record->New();
+    SetField(*entry, *member, change);
+    if (!GetField(message, *list).index()) SetField(message, *list, AnyList(*list));
+    std::get<AnyList>(GetField(message, *list)).Add(entry);
+}
+
+void Notify(int64_t player, int64_t town, Ref<Record> change) {
+    for (const RecordType* type : AllRecords())
+        if (type->ShortName().ends_with("Noti") && PlaceOf(change->type(), *type).first)
+            return Append(*turn->notices.emplace_back(player, town, type->New()).message, change);
+    throw std::logic_error(std::string("no notification carries ") + change->type().name);
+}
+
+std::string ResultFor(const Rules::Refusal& refusal, const Record& answer) { // "": it has none of them
+    const Field* result = answer.type().Find("Result");
+    for (auto& name : refusal.names)
+        if (result && result->names->Find(name)) return name;
+    return "";
+}
+}
+
+const RecordType* AnswerTo(const RecordType& request) { // ...Req, or ...Req2
+    std::string name = request.name;
+    if (name == "Orvo.DailyMissionStepRewardCollectReq") return FindRecord("Orvo.DailyMissionStepCollectAck");
+    return FindRecord(name.replace(name.rfind("Req"), 3, "Ack"));
+}
+
+void SetResult(Record& answer, const std::string& name) { SetField(answer, "Result", name); }
+
+void Turn::Run(Action<> work) {
+    *tables;
+    turn = this;
+    struct End {
+        ~End() { turn = nullptr; }
+    } end;
+    work();
+    std::map<Store::Key, std::string> changed; // first all of them: encoding may fail too
+    for (auto& [key, record] : copies)
+        if (record) changed[key] = Encode(*record);
+    for (auto& [key, record] : copies) store.records.erase(key);
+    store.records.merge(changed);
+}
+
+Ref<Record> Turn::Answer(const Record& request) try {
+    auto rule = At(AllRules(), std::string(request.type().ShortName()));
+    if (!rule) throw std::logic_error("there is no rule for it");
+    answer = AnswerTo(request.type())->New();
+    try {
+        auto own = ReadMessage(request.type(), Encode(request));
+        AddEmptyLists(*own);
+        AddEmptyLists(*answer);
+        Run([&] { rule(*own, *answer); });
+    } catch (const Rules::Refusal& refusal) {
+        notices.clear();
+        answer = answer->type().New();
+        std::string result = ResultFor(refusal, *answer);
+        if (result.empty()) throw std::logic_error("its answer has no result like " + refusal.names.at(0));
+        SetResult(*answer, result);
+    }
+    return answer;
+} catch (const std::exception& e) {
+    notices.clear();
+    auto error = New<Orvo::ErrorAck>();
+    error->Code = Orvo::ErrorCode::HandlerException;
+    error->RequestType = request.type().ShortName();
+    error->Message = e.what();
+    Log::Error("The service cannot answer " + error->RequestType + ": " + error->Message);
+    return error;
+}
+
+namespace Rules {
+bool detail::AddRule(const char* request, Rule rule) {
+    if (!AllRules().emplace(request, rule).second) throw std::logic_error(std::string("two rules for ") + request);
+    return true;
+}
+
+Ref<Record>& detail::Copy(const RecordType& type, int64_t number) {
+    auto [copy, isNew] = turn->copies.try_emplace({type.name, number});
+    if (auto kept = turn->store.records.find(copy->first); isNew && kept != turn->store.records.end())
+        AddEmptyLists(*(copy->second = ReadMessage(type, kept->second)));
+    return copy->second;
+}
+
+std::vector<int64_t> detail::Numbers(const RecordType& type) {
+    for (auto& [key, bytes] : turn->store.records)
+        if (key.first == type.name) Copy(type, key.second);
+    std::vector<int64_t> numbers;
+    for (auto& [key, record] : turn->copies)
+        if (key.first == type.name && record) numbers.push_back(key.second);
+    return numbers;
+}
+
+void detail::Fill(Record& record, std::initializer_list<FieldValue> values) {
+    if (values.size() > record.type().count) throw FieldError(std::string("too many values for ") + record.type().name);
+    const Field* field = record.type().fields;
+    for (auto& value : values) SetField(record, *field++, value);
+    AddEmptyLists(record);
+}
+
+void detail::FillFrom(Record& change, Ref<Record> thing) {
+    for (const Field& field : change.type().Fields()) {
+        const Field* source = thing->type().Find(field.name);
+        for (const Field& other : thing->type().Fields())
+            if (!source && field.record && other.record == field.record) source = &other; // Helper, HelperInfo
+        if (field.record == &thing->type())
+            SetField(change, field, thing);
+        else
+            SetField(change, field, GetField(*thing, source ? *source : FieldOf(*thing, field.name)));
+    }
+}
+
+bool detail::CanTell(const RecordType& change) { return turn->answer && PlaceOf(change, turn->answer->type()).first; }
+
+void RefuseIfPossible(Refusal refusal) {
+    if (turn->answer && !ResultFor(refusal, *turn->answer).empty()) throw refusal;
+}
+
+DateTime Now() { return turn->now; }
+int64_t MyId() { return turn->player; }
+int64_t TownId() { return turn->town; }
+
+int Constant(Blueprint::ConstantType key) {
+    auto row = Row<Blueprint::Constant>(key);
+    return row ? std::stoi(row->Value) : throw std::logic_error("there is no constant " + Name(key));
+}
+
+void Tell(Ref<Record> change) {
+    if (turn->answer) Append(*turn->answer, change);
+}
+
+void Tell(int64_t player, Ref<Record> change) { Notify(player, 0, change); }
+
+void Show(Ref<Record> change) {
+    Tell(change);
+    Notify(0, TownId(), change);
+}
+}
