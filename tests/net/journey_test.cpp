@@ -1,8 +1,8 @@
 // What can go wrong between the client and the game's servers, played through the whole game.
 #include "app/startup/game_flow.h"
+#include "app/startup/road_test.h"
 #include "core/config/system_result.h"
 #include "core/log/logger_manager.h"
-#include "core/startup/road_test.h"
 #include "engine/app/preferences.h"
 #include "engine/assets/files.h"
 #include "foundation/log_lines.h"

@@ -1,5 +1,5 @@
 // The ways in which the publisher's session ends while the player is in his town, through the whole game.
-#include "core/startup/road_test.h"
+#include "app/startup/road_test.h"
 #include "platform/native/device_answers.h"
 #include "platform/publisher/zentro_adapter.h"
 

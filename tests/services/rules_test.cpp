@@ -1,6 +1,6 @@
 // The service's rules: with the whole game as their client, or played without one.
 #include "app/startup/game_flow.h"
-#include "core/startup/road_test.h"
+#include "app/startup/road_test.h"
 #include "jobs/production/farm_jobs.h"
 #include "net/login_contexts.h"
 #include "net/network_manager.h"
