@@ -1,0 +1,44 @@
+# compile_in_batches(TARGET [SIZE n]): compiles the target's files a few at a time.
+#
+# Neighbours include the same headers, so a batch of them costs little more than one. A batch never leaves its folder:
+# names that belong to one file can only meet those of its neighbours, and a new file disturbs no other folder.
+# Files with options or definitions of their own stay alone, so set those before the call.
+#
+# CMake's own unity files name their members by absolute paths, which would keep checkouts from sharing a cache.
+function(compile_in_batches target)
+  cmake_parse_arguments(batch "" SIZE "" ${ARGN})
+  if(NOT batch_SIZE)
+    set(batch_SIZE 6)
+  endif()
+  if(NOT UNITY)
+    return()
+  endif()
+
+  set(batch_folder ${CMAKE_BINARY_DIR}/batches)
+  get_target_property(sources ${target} SOURCES)
+  foreach(source ${sources})
+    get_source_file_property(definitions ${source} COMPILE_DEFINITIONS)
+    get_source_file_property(options ${source} COMPILE_OPTIONS)
+    if(definitions OR options)
+      list(APPEND units ${source})
+      continue()
+    endif()
+    get_filename_component(folder ${source} DIRECTORY)
+    file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR} ${folder})
+    string(MAKE_C_IDENTIFIER ${folder} folder)
+    list(LENGTH files_of_${folder} count)
+    list(APPEND files_of_${folder} ${source})
+    math(EXPR number "${count} / ${batch_SIZE}")
+    file(RELATIVE_PATH member ${batch_folder} ${source})
+    string(APPEND text_of_${folder}_${number} "#include \"${member}\"\n")
+    list(APPEND batches ${folder}_${number})
+  endforeach()
+
+  list(REMOVE_DUPLICATES batches)
+  foreach(batch ${batches})
+    file(CONFIGURE OUTPUT ${batch_folder}/${batch}.cpp CONTENT "${text_of_${batch}}")   # written only when it changes
+    list(APPEND units ${batch_folder}/${batch}.cpp)
+  endforeach()
+  set_target_properties(${target} PROPERTIES SOURCES "${units}")
+  target_compile_options(${target} PRIVATE -Wno-subobject-linkage)      # g++ takes the files of a batch for headers
+endfunction()
