@@ -1,5 +1,9 @@
-// Makes what a client starts with from the readable sources below services/data/, a folder a bundle: tables
-// are JSON, maps are drawn, all else lies there as it is. The texts of the screens come from TEXTS/en.txt and the like.
+// Makes what a client starts with from the readable sources in services/data/:
+//   *.rows             the rows of the game's tables, a file per subject; rows/row_file.h tells their form
+//   Maps/*.txt         drawn maps
+//   KivScript/         scripts, which lie beside the tables
+//   any other folder   goes into the bundle of the game's data as it is, a record's .json as its .bytes
+// The texts of the screens come from TEXTS/en.txt and the like.
 // usage: starter_data SOURCES TEXTS FOLDER
 //   FOLDER/package/    lies within the application: the list of bundles, and each of them packed once more
 //   FOLDER/download/   what the asset service offers: the same
@@ -12,6 +16,7 @@
 #include "protocol/json.h"
 #include "protocol/text.h"
 #include "protocol/town.h"
+#include "tools/rows/tables.h"
 #include <cstdio>
 #include <filesystem>
 #include <nlohmann/json.hpp>
@@ -93,13 +98,12 @@ void MakeEmptyTables(const fs::path& target) { // the game wants them all
     }
 }
 
-void MakeTable(const std::string& rows, fs::path target) { // "Blueprints/Stuff"
-    auto table = FromJson(rows);
-    if (table->type().ShortName() != target.filename().string() + "Table")
-        throw std::runtime_error(std::string("holds a ") + table->type().name);
-    bool texts = std::string_view(table->type().name).find(".L10N.") != std::string_view::npos;
-    target += texts ? ".l10n.bytes" : ".bytes";
-    WriteFile(target, Encode(*table));
+void MakeFilledTables(const fs::path& sources, const fs::path& target) {
+    std::vector<WrittenRow> rows;
+    for (auto& file : FilesBelow(sources))
+        if (file.ends_with(".rows"))
+            for (auto& row : ReadRowFile(ReadFile(sources / file).value(), sources / file)) rows.push_back(row);
+    for (auto& [file, table] : MakeTables(rows)) WriteFile(target / file, Encode(*table));
 }
 
 void MakeUIStrings(const fs::path& file, const fs::path& target) { // a text a line, behind its key
@@ -140,12 +144,14 @@ void PackAgain(const fs::path& from, const fs::path& to, json list) { // as they
 const fs::path tables = "blueprint_data/Assets/Abs/BlueprintData/Blueprints", data = "game_data/Assets/Abs/GameData";
 
 void MakeContent(const fs::path& file, const fs::path& sources, const fs::path& content) {
+    if (file.extension() == ".rows") return;
     std::string text = ReadFile(sources / file).value();
-    fs::path target = content / file, bare = fs::path(target).replace_extension();
-    if (file.parent_path() == data / "Maps")
+    fs::path target = content / (*file.begin() == "KivScript" ? tables : data) / file;
+    std::string bare = fs::path(target).replace_extension();
+    if (file.parent_path() == "Maps" && file.extension() == ".txt")
         MakeMap(text, bare);
     else if (file.extension() == ".json")
-        MakeTable(text, bare);
+        WriteFile(bare + ".bytes", Encode(*FromJson(text)));
     else
         WriteFile(target, text);
 }
@@ -154,6 +160,7 @@ void Make(const fs::path& sources, const fs::path& texts, const fs::path& folder
     fs::path content = folder / "content";
     fs::remove_all(folder);
     MakeEmptyTables(content / tables);
+    MakeFilledTables(sources, content / tables);
     for (auto& file : FilesBelow(texts)) MakeUIStrings(texts / file, content / tables);
     for (auto& file : FilesBelow(sources)) try {
             MakeContent(file, sources, content);

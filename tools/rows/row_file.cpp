@@ -1,0 +1,143 @@
+#include "tools/rows/row_file.h"
+#include "engine/object/parse.h"
+#include <regex>
+#include <set>
+
+namespace {
+using Fields = std::map<std::string, std::string>;
+
+// Parted by blanks, except within quotes, which are dropped. A word that begins with # ends the line.
+std::vector<std::string> WordsOf(const std::string& line) {
+    std::vector<std::string> words;
+    bool quoted = false, withinWord = false;
+    for (char c : line) {
+        if (c == ' ' && !quoted) {
+            withinWord = false;
+            continue;
+        }
+        if (c == '#' && !withinWord) break;
+        if (!withinWord) words.emplace_back();
+        withinWord = true;
+        if (c == '"')
+            quoted = !quoted;
+        else
+            words.back() += c;
+    }
+    if (quoted) throw std::runtime_error("a quote is not closed");
+    return words;
+}
+
+// What follows the first word of a line.
+struct Values {
+    std::vector<std::string> bare;
+    Fields named;
+
+    explicit Values(const std::vector<std::string>& words) {
+        for (size_t i = 1; i < words.size(); ++i) {
+            size_t equals = words[i].find('=');
+            if (equals == std::string::npos)
+                bare.push_back(words[i]);
+            else if (!named.emplace(words[i].substr(0, equals), words[i].substr(equals + 1)).second)
+                throw std::runtime_error(words[i].substr(0, equals) + " stands there twice");
+        }
+    }
+};
+
+std::set<std::string> PlaceholdersOf(const std::string& text) {
+    static const std::regex placeholder(R"(\{\$?\d+\})");
+    return {std::sregex_token_iterator(text.begin(), text.end(), placeholder), std::sregex_token_iterator()};
+}
+
+std::string WithLineBreaks(std::string text) {
+    for (size_t at; (at = text.find("\\n")) != std::string::npos;) text.replace(at, 2, "\n");
+    return text;
+}
+
+class RowReader {
+public:
+    std::vector<WrittenRow> rows;
+
+    void Read(const std::string& line, const std::string& place) {
+        std::string content(Trimmed(line));
+        if (content.empty() || content[0] == '#') return;
+        if (line[0] == ' ')
+            ReadText(content);
+        else if (line[0] == '[')
+            OpenTable(WordsOf(content));
+        else
+            ReadRow(WordsOf(content), place);
+    }
+
+private:
+    void OpenTable(const std::vector<std::string>& words) {
+        if (!words[0].ends_with(']')) throw std::runtime_error("a table is opened as [Name]");
+        Values values(words);
+        table_ = words[0].substr(1, words[0].size() - 2);
+        columns_ = values.bare;
+        common_ = values.named;
+        commonTexts_.clear();
+        hasRow_ = false;
+    }
+
+    void ReadRow(const std::vector<std::string>& words, const std::string& place) {
+        if (table_.empty()) throw std::runtime_error("a row stands below its [Table]");
+        Values values(words);
+        if (values.bare.size() != columns_.size())
+            throw std::runtime_error(
+                std::to_string(values.bare.size()) + " values for " + std::to_string(columns_.size()) + " columns");
+        Fields fields = values.named;
+        for (size_t i = 0; i < columns_.size(); ++i)
+            if (values.bare[i] != "-" && !fields.emplace(columns_[i], values.bare[i]).second)
+                throw std::runtime_error(columns_[i] + " stands there twice");
+        fields.insert(common_.begin(), common_.end());
+        rows.push_back({.place = place, .table = table_, .key = words[0], .fields = fields, .texts = commonTexts_});
+        hasRow_ = true;
+    }
+
+    void ReadText(const std::string& content) {
+        if (table_.empty()) throw std::runtime_error("a text stands below its row");
+        std::string field = content.substr(0, content.find(' '));
+        auto parts = SplitAt('|', content.substr(field.size()));
+        WrittenRow::Translations texts;
+        for (size_t i = 0; i < texts.size(); ++i) {
+            if (parts.size() != texts.size() || Trimmed(parts[i]).empty())
+                throw std::runtime_error(field + " needs both languages: English | 中文");
+            texts[i] = WithLineBreaks(std::string(Trimmed(parts[i])));
+            if (PlaceholdersOf(texts[i]) != PlaceholdersOf(texts[0]))
+                throw std::runtime_error("the languages of " + field + " differ in their placeholders");
+        }
+        auto& known = hasRow_ ? rows.back().texts : commonTexts_;
+        if (!known.emplace(field, texts).second) throw std::runtime_error(field + " stands there twice");
+    }
+
+    std::string table_;
+    std::vector<std::string> columns_;
+    Fields common_;
+    std::map<std::string, WrittenRow::Translations> commonTexts_;
+    bool hasRow_ = false; // since the table was opened
+};
+}
+
+std::vector<std::string> SplitAt(char separator, const std::string& text) {
+    std::vector<std::string> parts(1);
+    for (char c : text)
+        if (c == separator)
+            parts.emplace_back();
+        else
+            parts.back() += c;
+    return parts;
+}
+
+std::vector<WrittenRow> ReadRowFile(const std::string& content, const std::string& fileName) {
+    RowReader reader;
+    int number = 0;
+    for (auto& line : SplitAt('\n', content)) {
+        std::string place = fileName + ":" + std::to_string(++number);
+        try {
+            reader.Read(line, place);
+        } catch (const std::runtime_error& fault) {
+            throw RowError(place, fault.what());
+        }
+    }
+    return reader.rows;
+}

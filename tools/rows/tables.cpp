@@ -1,0 +1,172 @@
+#include "tools/rows/tables.h"
+#include "engine/object/parse.h"
+#include "protocol/field_value.h"
+#include "tools/rows/references.h"
+
+namespace {
+using Key = std::variant<int64_t, std::string>; // of an enumeration: the number
+
+// A table has rows, texts, or both. Null: it has none of them.
+const RecordType* RowsTable(const std::string& name) { return FindRecord("Orvo.Blueprint." + name + "Table"); }
+const RecordType* TextsTable(const std::string& name) { return FindRecord("Orvo.Blueprint.L10N." + name + "Table"); }
+const Field& RecordsOf(const RecordType& table) { return table.fields[0]; }
+const Field& KeyFieldOf(const RecordType& table) { return RecordsOf(table).record->fields[0]; }
+
+FieldValue ValueOfKey(const Key& key) {
+    return std::visit([](auto& value) { return FieldValue(value); }, key);
+}
+
+Ref<Record> NewEmpty(const RecordType& type) { // what stays 0 is not encoded
+    auto record = type.New();
+    for (auto& field : type.Fields()) record->setMissing(field);
+    return record;
+}
+
+template<class T> T Parsed(const std::string& text, const Field& field, const char* wanted) {
+    T value{};
+    if (!Parse(text, value)) throw FieldError(std::string(field.name) + " takes " + wanted + ", not " + text);
+    return value;
+}
+
+FieldValue PlainValue(const std::string& text, const Field& field, Kind kind) {
+    switch (kind) {
+    case Kind::String: return text;
+    case Kind::Boolean: return Parsed<bool>(text, field, "true or false");
+    case Kind::Float:
+    case Kind::Double: return Parsed<double>(text, field, "a number");
+    case Kind::DateTime: return Parsed<DateTime>(text, field, "a moment").ticks;
+    default:
+        if (auto number = field.names ? field.names->Find(text) : nullptr) return int64_t(*number);
+        return Parsed<int64_t>(text, field, field.names ? field.names->name : "a whole number");
+    }
+}
+
+template<class Work> void AtPlaceOf(const WrittenRow& row, Work work) try {
+    work();
+} catch (const FieldError& fault) {
+    throw RowError(row.place, fault.what());
+}
+
+class TableMaker {
+public:
+    explicit TableMaker(const std::vector<WrittenRow>& rows) {
+        for (auto& row : rows) NoteName(row);
+        for (auto& row : rows) AtPlaceOf(row, [&] { NoteKey(row); });
+    }
+
+    std::map<std::string, Ref<Record>> Make() {
+        for (auto& table : rows_)
+            for (auto& row : table.second) AtPlaceOf(*row.second, [&] { Add(row.first, *row.second); });
+        return files_;
+    }
+
+private:
+    void NoteName(const WrittenRow& row) {
+        auto name = row.fields.find("Name");
+        int64_t id;
+        if (name != row.fields.end() && Parse(row.key, id)) idsByName_[{row.table, name->second}].push_back(id);
+    }
+
+    void NoteKey(const WrittenRow& row) {
+        auto [other, isNew] = rows_[row.table].emplace(KeyOf(row), &row);
+        if (!isNew) throw FieldError(row.table + " " + row.key + " stands already at " + other->second->place);
+    }
+
+    Key KeyOf(const WrittenRow& row) const {
+        const RecordType* table = RowsTable(row.table) ? RowsTable(row.table) : TextsTable(row.table);
+        if (!table) throw FieldError("there is no table " + row.table);
+        const Field& field = KeyFieldOf(*table);
+        if (field.kind == Kind::String) return row.key;
+        std::string target = TableReferredTo(row.table, field);
+        return target.empty() ? std::get<int64_t>(PlainValue(row.key, field, field.kind)) : IdOf(target, row.key);
+    }
+
+    int64_t IdOf(const std::string& table, const std::string& idOrName) const {
+        if (int64_t id; Parse(idOrName, id)) return id;
+        auto named = idsByName_.find({table, idOrName});
+        if (named == idsByName_.end()) throw FieldError("there is no " + table + " " + idOrName);
+        if (named->second.size() > 1) throw FieldError("more than one " + table + " is called " + idOrName);
+        return named->second[0];
+    }
+
+    int64_t Reference(const std::string& table, const std::string& idOrName) const {
+        int64_t id = IdOf(table, idOrName);
+        bool isThere = rows_.contains(table) && rows_.at(table).contains(id);
+        if (id > 0 && !isThere) throw FieldError("there is no " + table + " " + idOrName);
+        return id;
+    }
+
+    // The field's value, or one item of its list. `target`: the table that it refers to, if any.
+    FieldValue OneValue(const std::string& text, const Field& field, Kind kind, const std::string& target) const {
+        if (kind == Kind::I32 && !target.empty()) return Reference(target, text);
+        if (kind != Kind::Record) return PlainValue(text, field, kind);
+        auto parts = SplitAt(',', text);
+        if (parts.size() != field.record->count)
+            throw FieldError(std::string(field.name) + " takes " + std::to_string(field.record->count) + " values");
+        auto record = NewEmpty(*field.record);
+        for (size_t i = 0; i < parts.size(); ++i) {
+            const Field& member = field.record->fields[i];
+            SetField(*record, member, OneValue(parts[i], member, member.kind, i == 0 ? target : ""));
+        }
+        return record;
+    }
+
+    FieldValue WholeValue(const std::string& text, const Field& field, const std::string& target) const {
+        if (field.kind != Kind::List) return OneValue(text, field, field.kind, target);
+        AnyList list(field);
+        for (auto& item : SplitAt(';', text)) list.Add(OneValue(item, field, field.item, target));
+        return list;
+    }
+
+    // A new row with nothing but its key, at the end of the file's table.
+    Ref<Record> Append(const std::string& file, const RecordType& type, const Key& key) {
+        auto& table = files_[file];
+        if (!table) {
+            table = type.New();
+            SetField(*table, RecordsOf(type), AnyMap(RecordsOf(type)));
+        }
+        auto row = NewEmpty(*RecordsOf(type).record);
+        SetField(*row, KeyFieldOf(type), ValueOfKey(key));
+        std::get<AnyMap>(GetField(*table, RecordsOf(type))).Set(ValueOfKey(key), row);
+        return row;
+    }
+
+    void Add(const Key& key, const WrittenRow& written) {
+        if (auto type = RowsTable(written.table))
+            AddRow(*type, key, written);
+        else if (!written.fields.empty())
+            throw FieldError(written.table + " has only texts");
+        if (auto type = TextsTable(written.table))
+            AddTexts(*type, key, written);
+        else if (!written.texts.empty())
+            throw FieldError(written.table + " has no texts");
+    }
+
+    void AddRow(const RecordType& type, const Key& key, const WrittenRow& written) {
+        auto row = Append(written.table + ".bytes", type, key);
+        if (std::string target = TableReferredTo(written.table, KeyFieldOf(type)); !target.empty())
+            Reference(target, written.key);
+        for (auto& [name, text] : written.fields) {
+            const Field& field = FieldOf(*row, name);
+            if (&field == &KeyFieldOf(type)) throw FieldError(name + " is the key, which begins the row");
+            SetField(*row, field, WholeValue(text, field, TableReferredTo(written.table, field)));
+        }
+    }
+
+    void AddTexts(const RecordType& type, const Key& key, const WrittenRow& written) {
+        if (written.texts.empty())
+            throw FieldError(written.table + " " + written.key + " lacks its texts, such as " +
+                             RecordsOf(type).record->fields[1].name);
+        for (size_t language = 0; language < RowLanguages.size(); ++language) {
+            auto row = Append(RowLanguages[language] + ("/" + written.table) + ".l10n.bytes", type, key);
+            for (auto& [name, translations] : written.texts) SetField(*row, name, translations[language]);
+        }
+    }
+
+    std::map<std::pair<std::string, std::string>, std::vector<int64_t>> idsByName_; // by table and Name
+    std::map<std::string, std::map<Key, const WrittenRow*>> rows_;                  // by table
+    std::map<std::string, Ref<Record>> files_;
+};
+}
+
+std::map<std::string, Ref<Record>> MakeTables(const std::vector<WrittenRow>& rows) { return TableMaker(rows).Make(); }
