@@ -20,7 +20,7 @@ static void SetCrop(Ref<Farm> farm, int cropRef, DateTime growAt) {
 }
 
 ON(NewPlayer) {
-    constexpr int soil = 1, wheat = 1;
+    constexpr int soil = 1009, wheat = 20101;
     Me().FarmWaterBucketInfo = Make<FarmWaterBucketInfo>(Constant(FarmWaterBucketCountMax), Now());
     Gain(wheat, 6);
     for (int no = 1; event.neighbour && no <= 3; ++no)

@@ -26,7 +26,7 @@ using namespace NetworkHelper;
 
 class RulesTest : public RoadTest {
 protected:
-    static constexpr int soil = 1, wheat = 1, bread = 2;
+    static constexpr int soil = 1009, wheat = 20101, bread = 20120;
 
     static Ref<FarmData> Plot(int no) { return At(DataManager::Instance().Farms, no); }
     template<class F> std::string ResultOf(F send) {
@@ -93,7 +93,7 @@ TEST_F(RulesTest, TheTownAndTheClockOutlastTheService) {
     Launch();
     ASSERT_TRUE(ReachesTown());
     EXPECT_EQ(DataManager::Instance().MyAvatar->Money->Coin, 90);
-    EXPECT_NEAR((Plot(1)->GrowAt - NetworkManager::Instance().Now()).Minutes(), 2, 1);
+    EXPECT_NEAR((Plot(1)->GrowAt - NetworkManager::Instance().Now()).Minutes(), 1, 0.5);
 }
 
 TEST_F(RulesTest, NeighboursAreHelpedAndHelp) {
@@ -145,10 +145,13 @@ TEST_F(RulesTest, ARefusalTakesBackWhatWasBegun) {
 
 TEST_F(RulesTest, AHarvestFillsTheListsOfAllThatItChanges) {
     BeginWithPlots();
-    AtHome([] { AddExp(99); });
+    AtHome([] {
+        AddExp(9);
+        Me().AchievementList[0]->Value = 46;
+    });
     auto ack = As<FarmCropCollectAck>(Ask(ForPlots<FarmCropCollectReq>({1, 2})));
     EXPECT_EQ(Text(*ack->SiloChangeList.back()->SiloItemChangeCount),
-        "{SiloItemRef: 1, NewItemCount: 10, DeltaItemCount: 2, NewTypeCount: 10}");
+        "{SiloItemRef: 20101, NewItemCount: 10, DeltaItemCount: 2, NewTypeCount: 10}");
     EXPECT_EQ(ack->LevelChangeList[0]->AvatarLevelChangeLevel->NewLevel, 2);
     EXPECT_EQ(ack->LevelChangeList[1]->AvatarLevelChangeExp->NewExp, 1);
     EXPECT_EQ(ack->AchievementChangeList.back()->AchievementChangeState->State, AchievementState::Closed);
@@ -157,7 +160,8 @@ TEST_F(RulesTest, AHarvestFillsTheListsOfAllThatItChanges) {
 TEST_F(RulesTest, AFactoryMakesOneThingAfterAnother) {
     AtHome([] {
         Settle();
-        Add(Town().FactoryList, Make<Factory>(1, 1))->Capacity = 3;
+        Gain(wheat, 2);
+        Add(Town().FactoryList, Make<Factory>(1, 1012))->Capacity = 3;
     });
     for (auto result : {"Success", "Success", "UnderflowStuff"})
         EXPECT_EQ(ResultName(*Ask(Make<FactoryProductAddReq>(1, bread))), result);
@@ -166,7 +170,7 @@ TEST_F(RulesTest, AFactoryMakesOneThingAfterAnother) {
         request->Product->ProductNoList = {no};
         return As<FactoryProductCollectAck>(Ask(request));
     };
-    Skip(Minutes(6));
+    Skip(Seconds(90));
     EXPECT_EQ(collect(2)->Result, FactoryResult::NotFinishProduct);
     EXPECT_EQ(collect(1)->BarnChangeList[0]->BarnItemChangeCount->NewItemCount, 1);
 }

@@ -41,9 +41,7 @@ FieldValue PlainValue(const std::string& text, const Field& field, Kind kind) {
     }
 }
 
-template<class Work> void AtPlaceOf(const WrittenRow& row, Work work) try {
-    work();
-} catch (const FieldError& fault) {
+template<class Work> void AtPlaceOf(const WrittenRow& row, Work work) try { work(); } catch (const FieldError& fault) {
     throw RowError(row.place, fault.what());
 }
 
