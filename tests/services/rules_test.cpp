@@ -161,6 +161,7 @@ TEST_F(RulesTest, AFactoryMakesOneThingAfterAnother) {
     AtHome([] {
         Settle();
         Gain(wheat, 2);
+        Me().AvatarLevel->Level = 2;
         Add(Town().FactoryList, Make<Factory>(1, 1012))->Capacity = 3;
     });
     for (auto result : {"Success", "Success", "UnderflowStuff"})
