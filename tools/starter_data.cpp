@@ -3,7 +3,7 @@
 //   Maps/*.txt         drawn maps
 //   KivScript/         scripts, which lie beside the tables
 //   any other folder   goes into the bundle of the game's data as it is, a record's .json as its .bytes
-// The texts of the screens come from TEXTS/en.txt and the like.
+// The texts of the screens come from TEXTS/game/.
 // usage: starter_data SOURCES TEXTS FOLDER
 //   FOLDER/package/    lies within the application: the list of bundles, and each of them packed once more
 //   FOLDER/download/   what the asset service offers: the same
@@ -12,6 +12,7 @@
 #include "engine/assets/files.h"
 #include "engine/assets/lz4.h"
 #include "engine/assets/new_file.h"
+#include "engine/assets/text_table.h"
 #include "engine/device/digest.h"
 #include "protocol/json.h"
 #include "protocol/text.h"
@@ -106,16 +107,15 @@ void MakeFilledTables(const fs::path& sources, const fs::path& target) {
     for (auto& [file, table] : MakeTables(rows)) WriteFile(target / file, Encode(*table));
 }
 
-void MakeUIStrings(const fs::path& file, const fs::path& target) { // a text a line, behind its key
+void MakeUIStrings(const TextsByKey& texts, const fs::path& target) { // "Blueprints/en"
     auto table = New<Blueprint::L10N::UIStringTable>();
     table->Records = New<Map<std::string, Ref<Blueprint::L10N::UIString>>>();
-    std::istringstream lines(ReadFile(file).value());
-    for (std::string id, text; lines >> id >> std::ws && std::getline(lines, text);) {
+    for (auto& [id, text] : texts) {
         auto row = New<Blueprint::L10N::UIString>();
         row->T = text;
         table->Records.insert_or_assign(id, row);
     }
-    WriteFile(target / file.stem() / "UIString.l10n.bytes", Encode(*table));
+    WriteFile(target / "UIString.l10n.bytes", Encode(*table));
 }
 
 // ---- bundles and their lists
@@ -161,7 +161,7 @@ void Make(const fs::path& sources, const fs::path& texts, const fs::path& folder
     fs::remove_all(folder);
     MakeEmptyTables(content / tables);
     MakeFilledTables(sources, content / tables);
-    for (auto& file : FilesBelow(texts)) MakeUIStrings(texts / file, content / tables);
+    for (auto& [language, own] : ReadTextTable(texts / "game")) MakeUIStrings(own, content / tables / language);
     for (auto& file : FilesBelow(sources)) try {
             MakeContent(file, sources, content);
         } catch (const std::exception& e) {

@@ -2,6 +2,7 @@
 #include "core/locale/app_blueprint_storage.h"
 #include "core/locale/locale.h"
 #include "engine/assets/assets.h"
+#include "engine/assets/text_table.h"
 #include "net/network_manager.h"
 #include "protocol/constant.h"
 #include "protocol/mail.h"
@@ -11,13 +12,12 @@
 #include "state/social/mail_boxes.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
-#include <sstream>
 
 static std::string Texts() {
     auto table = New<Blueprint::L10N::UIStringTable>();
     table->Records = New<Map<std::string, Ref<Blueprint::L10N::UIString>>>();
-    std::istringstream lines(Assets::Read("texts/" + Locale::Current()->Lang() + ".txt").value());
-    for (std::string id, text; lines >> id >> std::ws && std::getline(lines, text);) {
+    auto texts = ReadTextTable(Assets::Path("texts/game"));
+    for (auto& [id, text] : texts.at(Locale::Current()->Lang())) {
         auto row = New<Blueprint::L10N::UIString>();
         row->T = text;
         table->Records.insert_or_assign(id, row);

@@ -1,27 +1,20 @@
 #include "core/locale/app_blueprint_storage.h"
 #include "core/locale/locale.h"
 #include "engine/assets/assets.h"
+#include "engine/assets/text_table.h"
 #include "engine/object/guard.h"
 #include "foundation/log/log_channels.h"
-#include <sstream>
 
-static std::map<std::string, std::string> ReadTexts(Language lang, const char* table) {
-    std::string file = "AppBlueprints/" + Name(lang) + "/" + table + ".txt";
-    std::map<std::string, std::string> texts;
-    Guard(file.c_str(), [&] { // without it the keys are shown
-        std::istringstream lines(Assets::Read(file).value());
-        for (std::string ids, text; lines >> ids >> std::ws && std::getline(lines, text);) {
-            std::istringstream each(ids);
-            for (std::string id; std::getline(each, id, ',');) texts[id] = text;
-        }
-    });
-    return texts;
+static TextTable ReadAppTexts(const char* folder) {
+    TextTable table;
+    Guard(folder, [&] { table = ReadTextTable(Assets::Path(folder)); }); // without them the keys are shown
+    return table;
 }
 
 void AppBlueprintStorage::Load() {
     loaded = true;
-    for (Language lang : Locale::SupportedLanguages)
-        L10N[lang] = {ReadTexts(lang, "AppUIString"), ReadTexts(lang, "SystemString")};
+    auto app = ReadAppTexts("texts/app"), system = ReadAppTexts("texts/system");
+    for (Language lang : Locale::SupportedLanguages) L10N[lang] = {app[Name(lang)], system[Name(lang)]};
 }
 
 const AppBlueprintStorage::Tables& AppBlueprintStorage::InPlayersLanguage() const {

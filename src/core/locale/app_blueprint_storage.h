@@ -5,7 +5,7 @@
 #include <string>
 
 // The texts that the application brings along, for what is shown before the game's data is there:
-//   assets/AppBlueprints/en/AppUIString.txt      a text a line, behind its key or keys: A,B Text
+// assets/texts/app/ and assets/texts/system/.
 class AppBlueprintStorage final : public Obj {
 public:
     static AppBlueprintStorage& Instance() { return *instance; }

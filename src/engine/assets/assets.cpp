@@ -7,11 +7,22 @@
 #include <filesystem>
 #include <malloc.h>
 
+static std::string WrittenFolder() {
+    static const char* chosen = std::getenv("CLIENT_ASSETS");
+    return chosen ? chosen : ASSET_FOLDER;
+}
+
+static std::vector<std::string> WrittenAndPaintedFiles() {
+    std::vector<std::string> all;
+    std::ranges::set_union(FilesBelow(WrittenFolder()), FilesBelow(PAINTED_FOLDER), std::back_inserter(all));
+    return all;
+}
+
 namespace {
 // The folder assets/, and what is made by name from the lists in it.
 struct BuiltInAssets final : AssetBundle {
     BuiltInAssets()
-        : AssetBundle(FilesBelow(Assets::Path("")), [](std::string path) { return Assets::Read(path).value(); }) {}
+        : AssetBundle(WrittenAndPaintedFiles(), [](std::string path) { return Assets::Read(path).value(); }) {}
 
     Ref<Obj> Load(const std::string& path, const AssetKind& kind) override {
         if (!kind.builtIn) return AssetBundle::Load(path, kind);
@@ -29,8 +40,8 @@ Ref<AssetBundle> Assets::BuiltIn() { return &*builtIn; }
 size_t Assets::AllocatedBytes() { return mallinfo2().uordblks; }
 
 std::string Assets::Path(const std::string& name) {
-    static const char* root = std::getenv("CLIENT_ASSETS");
-    return std::string(root ? root : ASSET_FOLDER) + "/" + name;
+    std::string written = WrittenFolder() + "/" + name, painted = PAINTED_FOLDER "/" + name;
+    return !std::filesystem::exists(written) && std::filesystem::is_regular_file(painted) ? painted : written;
 }
 
 std::optional<std::string> Assets::Read(const std::string& name) { return ReadFile(Path(name)); }

@@ -1,4 +1,4 @@
-// The files under assets/, wherever the client was started from.
+// The files under assets/, and the pictures that the build paints from art/, wherever the client was started from.
 #pragma once
 #include "engine/assets/asset_bundle.h"
 #include <optional>

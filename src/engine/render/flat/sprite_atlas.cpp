@@ -15,17 +15,17 @@ static Edges ReadEdges(std::string numbers) {
 }
 
 SpriteAtlas::SpriteAtlas() {
-    auto image = LoadImage(Assets::Path("sprites/ui.png"));
-    std::istringstream lines(Assets::Read("sprites/ui.txt").value());
+    std::istringstream lines(Assets::Read("sprites/index.txt").value_or(""));
     std::string word;
     float density = 1;
-    if (!(lines >> word >> density) || word != "density") throw std::runtime_error("sprites/ui.txt: no density");
+    if (!(lines >> word >> density) || word != "density") throw std::runtime_error("sprites/index.txt: no density");
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);
         if (!(words >> word)) continue;
-        auto& s = sprites_[word] = {image, {}, density, {}, {}};
-        if (!(words >> s.part.x >> s.part.y >> s.part.w >> s.part.h))
-            throw std::runtime_error("sprites/ui.txt: " + line);
+        auto& [sheet, s] = sprites_[word];
+        s.density = density;
+        if (!(words >> sheet >> s.part.x >> s.part.y >> s.part.w >> s.part.h))
+            throw std::runtime_error("sprites/index.txt: " + line);
         while (words >> word) {
             size_t equals = word.find('=');
             auto& edges = word.starts_with("border") ? s.border : s.padding;
@@ -36,7 +36,14 @@ SpriteAtlas::SpriteAtlas() {
 
 const Sprite* SpriteAtlas::Find(std::string_view name) const {
     auto it = sprites_.find(name);
-    return it == sprites_.end() ? nullptr : &it->second;
+    if (it == sprites_.end()) return nullptr;
+    auto& [sheet, sprite] = it->second;
+    if (!sprite.image) {
+        auto& image = sheets_[sheet];
+        if (!image) image = LoadImage(Assets::Path("sprites/" + sheet + ".png"));
+        sprite.image = image;
+    }
+    return &sprite;
 }
 
 std::vector<std::string> SpriteAtlas::Names(std::string_view start) const {
@@ -49,6 +56,6 @@ std::vector<std::string> SpriteAtlas::Names(std::string_view start) const {
 const Sprite& SpriteAtlas::Get(std::string_view name) {
     if (auto* s = Find(name)) return *s;
     if (missed_.emplace(name).second) LogException("missing picture", std::string(name).c_str());
-    return sprites_.at("Missing");
+    return *Find("Missing");
 }
 }

@@ -20,8 +20,9 @@ struct Sprite {
     Vec2 Size() const { return {part.w / density, part.h / density}; }
 };
 
-// The sprites of assets/sprites/ui.png by name. ui.txt has a line `density 2`, then one for each sprite:
-//   name x y width height [border=left,bottom,right,top] [padding=...]        one number serves all four sides
+// The sprites of all subjects by name. The build paints a sheet for each file in art/, which is read when the first of
+// its sprites is asked for. sprites/index.txt has a line `density 2`, then one for each sprite:
+//   name sheet x y width height [border=left,bottom,right,top] [padding=...]        one number serves all four sides
 class SpriteAtlas final : public Obj {
 public:
     SpriteAtlas();
@@ -30,7 +31,12 @@ public:
     std::vector<std::string> Names(std::string_view start) const; // sorted
 
 private:
-    std::map<std::string, Sprite, std::less<>> sprites_;
+    struct Entry {
+        std::string sheet;
+        Sprite sprite; // without its image until it is asked for
+    };
+    mutable std::map<std::string, Entry, std::less<>> sprites_;
+    mutable std::map<std::string, Ref<Image>> sheets_;
     std::set<std::string, std::less<>> missed_;
 };
 inline PerGame<SpriteAtlas> Sprites;

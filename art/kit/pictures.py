@@ -1,0 +1,50 @@
+"""What a subject's file asks to be painted. Names are unique in the whole game."""
+from dataclasses import dataclass
+
+from kit.shapes import moved
+
+
+@dataclass
+class Sprite:
+    name: str
+    width: float
+    height: float
+    drawing: str
+    border: object
+
+
+@dataclass
+class Alias:
+    name: str
+    original: str
+
+
+@dataclass
+class Texture:
+    name: str
+    width: int
+    height: int
+    drawing: str
+
+
+ordered = []  # the painter takes them after each file
+
+
+def sprite(name, width, height, drawing, border=None):
+    """A picture for widgets, in units. Its `border` (a number, or 'left,bottom,right,top') is never stretched."""
+    ordered.append(Sprite(name, width, height, drawing, border))
+
+
+def icon(name, drawing, size=64):
+    """A square sprite of a drawing in 64 x 64."""
+    sprite(name, size, size, moved(0, 0, size / 64, drawing))
+
+
+def also(name, original):
+    """Another name for a sprite of any subject."""
+    ordered.append(Alias(name, original))
+
+
+def texture(name, width, height, drawing):
+    """The file textures/NAME.png, in pixels. A file of that name in assets/ takes its place."""
+    ordered.append(Texture(name, width, height, drawing))

@@ -1,0 +1,90 @@
+#include "engine/assets/text_table.h"
+#include "engine/assets/files.h"
+#include <algorithm>
+#include <set>
+#include <sstream>
+#include <stdexcept>
+
+namespace {
+struct TextEntry {
+    std::string place; // "mail.txt:12"
+    std::string line;  // with the lines that continue it
+
+    [[noreturn]] void Fail(const std::string& why) const { throw std::runtime_error(place + ": " + why); }
+};
+}
+
+static std::string WithoutBlanksAround(const std::string& text) {
+    size_t first = text.find_first_not_of(" \r");
+    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \r") - first + 1);
+}
+
+static std::vector<TextEntry> TextEntriesOf(const std::string& file) {
+    std::vector<TextEntry> entries;
+    std::istringstream lines(ReadFile(file).value());
+    int number = 0;
+    for (std::string line; std::getline(lines, line);) {
+        ++number;
+        std::string content = WithoutBlanksAround(line);
+        if (content.empty() || line[0] == '#') continue;
+        if (line[0] == ' ' && !entries.empty())
+            entries.back().line += " " + content;
+        else
+            entries.push_back({file + ":" + std::to_string(number), content});
+    }
+    return entries;
+}
+
+static std::vector<std::string> TakeTextKeys(std::istream& line) {
+    std::vector<std::string> keys;
+    for (std::string key; line >> key;) {
+        bool moreFollow = key.ends_with(',');
+        keys.push_back(key.substr(0, key.size() - moreFollow));
+        if (!moreFollow) break;
+    }
+    return keys;
+}
+
+static std::vector<std::string> TakeTranslations(std::istream& line) {
+    std::string rest;
+    std::getline(line, rest);
+    for (size_t at; (at = rest.find("\\n")) != rest.npos;) rest.replace(at, 2, "\n");
+    std::vector<std::string> texts;
+    for (size_t bar; (bar = rest.find(" | ")) != rest.npos; rest.erase(0, bar + 2))
+        texts.push_back(WithoutBlanksAround(rest.substr(0, bar)));
+    texts.push_back(WithoutBlanksAround(rest));
+    return texts;
+}
+
+static std::set<char> TextParameters(const std::string& text) { // the digits of $0, $1 ...
+    std::set<char> digits;
+    for (size_t i = 1; i < text.size(); ++i)
+        if (text[i - 1] == '$' && std::isdigit(uint8_t(text[i]))) digits.insert(text[i]);
+    return digits;
+}
+
+static void CheckTranslations(const TextEntry& entry, const std::vector<std::string>& texts) {
+    if (texts.size() != TextLanguages.size() || std::ranges::any_of(texts, &std::string::empty))
+        entry.Fail("a key needs one text for each language, with \" | \" between them");
+    for (auto& text : texts)
+        if (TextParameters(text) != TextParameters(texts[0])) entry.Fail("the languages differ in their parameters");
+}
+
+TextTable ReadTextTable(const std::string& folder) {
+    TextTable table;
+    for (auto* language : TextLanguages) table[language] = {};
+    std::map<std::string, std::string> placeOfKey;
+    for (auto& file : FilesBelow(folder))
+        for (auto& entry : TextEntriesOf(folder + "/" + file)) {
+            std::istringstream line(entry.line);
+            auto keys = TakeTextKeys(line);
+            auto texts = TakeTranslations(line);
+            CheckTranslations(entry, texts);
+            for (auto& key : keys) {
+                auto [first, isNew] = placeOfKey.emplace(key, entry.place);
+                if (!isNew) entry.Fail(key + " also stands at " + first->second);
+                for (size_t i = 0; i < texts.size(); ++i) table[TextLanguages[i]][key] = texts[i];
+            }
+        }
+    return table;
+}

@@ -1,0 +1,139 @@
+#!/usr/bin/env python3
+"""Paints the drawings of art/; the build calls it. Only pictures whose drawing has changed are painted again.
+
+usage: paint.py ART FOLDER
+  FOLDER/assets/sprites/SUBJECT.png   a sheet with the sprites of art/SUBJECT.py
+  FOLDER/assets/sprites/index.txt     where each sprite lies: src/engine/render/flat/sprite_atlas.h
+  FOLDER/assets/textures/NAME.png
+  FOLDER/drawings/                    what each picture was last painted from
+"""
+
+import importlib
+import math
+import re
+import runpy
+import subprocess
+import sys
+from concurrent.futures import ThreadPoolExecutor
+from pathlib import Path
+
+DENSITY = 2  # pixels a unit
+GAP = 4  # pixels between sprites, so that they don't bleed into each other
+WIDEST_SHEET = 2048
+
+
+def read_subjects(art):
+    """The sprites, aliases and textures that each subject's file orders, as three lists of (subject, order)."""
+    sys.path.insert(0, str(art))
+    pictures = importlib.import_module('kit.pictures')
+    orders = {pictures.Sprite: [], pictures.Alias: [], pictures.Texture: []}
+    for file in sorted(art.glob('*.py')):
+        runpy.run_path(str(file))
+        for order in pictures.ordered:
+            orders[type(order)].append((file.stem, order))
+        pictures.ordered.clear()
+    return orders.values()
+
+
+def check_names(orders):
+    """Ends the program when a name stands twice."""
+    subject_of = {}
+    for subject, order in orders:
+        if order.name in subject_of:
+            sys.exit(f'art/{subject}.py: {order.name} is also a name in art/{subject_of[order.name]}.py')
+        subject_of[order.name] = subject
+
+
+def pack(sprites):
+    """Lays sprites out in rows of falling height. Returns {name: (x, y, width, height)} and the sheet's size."""
+    sizes = {s.name: (math.ceil(s.width * DENSITY), math.ceil(s.height * DENSITY)) for s in sprites}
+    places = {}
+    x, y, row_height, right = GAP, GAP, 0, 0
+    for name, (width, height) in sorted(sizes.items(), key=lambda item: -item[1][1]):
+        if x + width + GAP > WIDEST_SHEET:
+            x, y, row_height = GAP, y + row_height + GAP, 0
+        places[name] = (x, y, width, height)
+        x += width + GAP
+        row_height = max(row_height, height)
+        right = max(right, x)
+    return places, (right, y + row_height + GAP)
+
+
+def document(width, height, drawing):
+    """A whole SVG file, with the gradients that shade() has named."""
+    gradients = ''.join(
+        f'<linearGradient id="shade_{top}_{bottom}" x2="0" y2="1">'
+        f'<stop offset="0" stop-color="#{top}"/><stop offset="1" stop-color="#{bottom}"/></linearGradient>'
+        for top, bottom in sorted(set(re.findall(r'#shade_(\w+)_(\w+)', drawing)))
+    )
+    size = f'width="{width}" height="{height}"'
+    return f'<svg xmlns="http://www.w3.org/2000/svg" {size}><defs>{gradients}</defs>{drawing}</svg>'
+
+
+def sheet(subject, sprites):
+    """The document of a subject's sheet, and what the index says of each sprite."""
+    places, size = pack(sprites)
+    drawing, entries = '', {}
+    for sprite in sprites:
+        x, y, width, height = places[sprite.name]
+        place = f'x="{x}" y="{y}" width="{width}" height="{height}" viewBox="0 0 {sprite.width} {sprite.height}"'
+        drawing += f'\n<svg {place}>{sprite.drawing}</svg>'
+        border = f' border={sprite.border}' if sprite.border else ''
+        entries[sprite.name] = f'{subject} {x} {y} {width} {height}{border}'
+    return document(*size, drawing), entries
+
+
+def index(entries, aliases):
+    """The text of index.txt."""
+    every = dict(entries)
+    for subject, alias in aliases:
+        if alias.original not in entries:
+            sys.exit(f'art/{subject}.py: {alias.name} stands for {alias.original}, which nobody draws')
+        every[alias.name] = entries[alias.original]
+    return f'density {DENSITY}\n' + ''.join(f'{name} {entry}\n' for name, entry in sorted(every.items()))
+
+
+def paint(folder, name, svg):
+    """Paints one picture unless it is up to date. Returns whether it is there now."""
+    picture, last = folder / 'assets' / f'{name}.png', folder / 'drawings' / f'{name}.svg'
+    if picture.exists() and last.exists() and last.read_text() == svg:
+        return True
+    for file in picture, last:
+        file.parent.mkdir(parents=True, exist_ok=True)
+    last.unlink(missing_ok=True)
+    if subprocess.run(['rsvg-convert', '--unlimited', '-o', picture], input=svg.encode()).returncode != 0:
+        print(f'{name} cannot be painted', file=sys.stderr)
+        return False
+    last.write_text(svg)
+    return True
+
+
+def remove_others(folder, names):
+    """Removes the pictures that nobody orders any more."""
+    for picture in list(folder.rglob('*.png')):
+        if str(picture.relative_to(folder).with_suffix('')) not in names:
+            picture.unlink()
+
+
+def main(art, folder):
+    sprites, aliases, textures = read_subjects(art)
+    check_names(sprites + aliases)
+    check_names(textures)
+
+    documents = {f'textures/{t.name}': document(t.width, t.height, t.drawing) for _, t in textures}
+    entries = {}
+    for subject in {subject for subject, _ in sprites}:
+        documents[f'sprites/{subject}'], own = sheet(subject, [s for owner, s in sprites if owner == subject])
+        entries.update(own)
+
+    with ThreadPoolExecutor(4) as painters:
+        if not all(painters.map(lambda name: paint(folder, name, documents[name]), documents)):
+            sys.exit(1)
+    remove_others(folder / 'assets', documents)
+    (folder / 'assets/sprites/index.txt').write_text(index(entries, aliases))
+
+
+if __name__ == '__main__':
+    if len(sys.argv) != 3:
+        sys.exit(__doc__)
+    main(Path(sys.argv[1]), Path(sys.argv[2]))
