@@ -1,6 +1,7 @@
 // Entries made on demand, walks, and lists put out of order.
 #pragma once
 #include "foundation/math/random.h"
+#include "foundation/math/subtractive_random.h"
 #include <utility>
 
 // An empty value when the key is absent.
@@ -32,8 +33,8 @@ template<class Range, class F> void ForEach(Range&& all, F action) {
 }
 
 // With a seed the same order on every device.
-template<class L> L& Shuffle(L& list, uint32_t seed = std::random_device()()) {
-    std::mt19937 bits(seed);
-    for (size_t n = list.size(); n > 1; --n) std::swap(list[n - 1], list[bits() % n]);
+template<class L> L& Shuffle(L& list, int32_t seed = int32_t(std::random_device()())) {
+    SubtractiveRandom dice(seed);
+    for (size_t n = list.size(); n > 1; --n) std::swap(list[n - 1], list[dice.Next(int32_t(n))]);
     return list;
 }

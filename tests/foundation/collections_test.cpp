@@ -43,7 +43,7 @@ TEST_F(CollectionsTest, EntriesAreMadeOnDemand) {
 TEST_F(CollectionsTest, ASeedGivesOneOrder) {
     std::vector<int> a{1, 2, 3, 4, 5, 6}, b = a, sorted = a;
     EXPECT_EQ(Shuffle(a, 7), Shuffle(b, 7));
-    EXPECT_EQ(a, (std::vector{1, 6, 5, 2, 3, 4})) << "which other devices share";
+    EXPECT_EQ(a, (std::vector{6, 2, 4, 3, 5, 1})) << "which other devices share";
     std::ranges::sort(Shuffle(a));
     EXPECT_EQ(a, sorted);
 }

@@ -143,7 +143,7 @@ TEST_F(ModelsTest, AContestKeepsThePlayersInTheirRanks) {
     pond.SortRecord(true);
     EXPECT_EQ(Order(contest), "2 3 1 4 ");
     std::string changes;
-    for (auto& c : contest.topRankChanges) changes += Format("{0}:{1}>{2} ", c.avatarID, c.prevRank, c.finalRank);
+    for (auto& c : contest.topRankChanges) changes += Format("{0}:{1}>{2} ", c.AvatarID, c.PrevRank, c.FinalRank);
     EXPECT_EQ(changes, "3:1>2 1:2>3 4:3>-1 2:-1>1 ");
     contest.MyRecord->Rank = 2;
     EXPECT_EQ(contest.MyRecord->PrevRank, 1) << "until the next sorting";

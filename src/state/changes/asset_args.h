@@ -1,92 +1,126 @@
-#pragma once
-#include "protocol/names.h"
-
-struct AssetBasketData final : Obj {}; // TODO what a screen has shown in advance
-
 // The changes of one answer, gathered for the jobs that apply them and for the event log:
 //   auto assets = AssetArgs::New(assetBasket, ack->SiloChangeList, ack->BarnChangeList);
-// A reward's flight that the player sees already has an id; the change then shows when the flight has arrived.
-struct AssetArgs final : Obj { // TODO fame, the guild's race, and the flights of the other kinds
-    Ref<AssetBasketData> AssetBasket;
-    List<Ref<Orvo::AvatarLevelChangeBase>> Level;
-    List<Ref<Orvo::AvatarMoneyChangeBase>> Money;
-    List<Ref<Orvo::SiloChangeBase>> Silos;
-    List<Ref<Orvo::BarnChangeBase>> Barns;
-    List<Ref<Orvo::TicketChangeBase>> Tickets;
-    List<Ref<Orvo::SkillChangeBase>> Skills;
-    List<Ref<Orvo::ClothBagChangeBase>> ClothBags;
-    List<Ref<Orvo::FurnitureChangeBase>> Furnitures;
-    List<Ref<Orvo::SpecialtyChangeBase>> Specialties;
-    List<Ref<Orvo::ArtifactChangeBase>> Artifacts;
-    List<Ref<Orvo::ClothCabinetChangeBase>> ClothCabinets;
-    List<Ref<Orvo::GuildChangeBase>> Guilds;
-    int64_t CoinFxID = 0, CrystalFxID = 0, HeartFxID = 0;
+//   if (!assets->IsEmpty()) Push(Jobs::ApplyAssets(assets));
+// They hold the answer's own lists, not copies. A list that the answer lacks is absent here too.
+#pragma once
+#include "engine/object/vec2.h"
+#include "protocol/names.h"
+#include <optional>
 
-    template<class... T> static Ref<AssetArgs> New(const T&... parts) { return ::New<AssetArgs>()->With(parts...); }
-    template<class... T> Ref<AssetArgs> With(const T&... parts) {
-        (Set(parts), ...);
-        return this;
+class AssetBasketData;
+
+// What both builders share. New and With take any number of parts, and give each to the Set of its kind.
+template<class Args> class ChangeArgs : public Obj {
+public:
+    template<class... T> static Ref<Args> New(const T&... parts) { return ::New<Args>()->With(parts...); }
+    template<class... T> Ref<Args> With(const T&... parts) {
+        auto args = static_cast<Args*>(this);
+        (args->Set(parts), ...);
+        return args;
     }
-    bool IsEmpty() const { return empty; } // the basket does not count
+    bool IsEmpty() const { return empty; } // no Set has been given a list with a change in it
 
-    void Set(Ref<AssetBasketData> v) { AssetBasket = std::move(v); }
-    void Set(List<Ref<Orvo::AvatarLevelChangeBase>> v) { Keep(Level, v); }
-    void Set(List<Ref<Orvo::AvatarMoneyChangeBase>> v) { Keep(Money, v); }
-    void Set(List<Ref<Orvo::SiloChangeBase>> v) { Keep(Silos, v); }
-    void Set(List<Ref<Orvo::BarnChangeBase>> v) { Keep(Barns, v); }
-    void Set(List<Ref<Orvo::TicketChangeBase>> v) { Keep(Tickets, v); }
-    void Set(List<Ref<Orvo::SkillChangeBase>> v) { Keep(Skills, v); }
-    void Set(List<Ref<Orvo::ClothBagChangeBase>> v) { Keep(ClothBags, v); }
-    void Set(List<Ref<Orvo::FurnitureChangeBase>> v) { Keep(Furnitures, v); }
-    void Set(List<Ref<Orvo::SpecialtyChangeBase>> v) { Keep(Specialties, v); }
-    void Set(List<Ref<Orvo::ArtifactChangeBase>> v) { Keep(Artifacts, v); }
-    void Set(List<Ref<Orvo::ClothCabinetChangeBase>> v) { Keep(ClothCabinets, v); }
-    void Set(List<Ref<Orvo::GuildChangeBase>> v) { Keep(Guilds, v); }
+protected:
+    template<class Changes> void Keep(Changes& field, Changes changes) {
+        if (Count(changes)) empty = false;
+        field = std::move(changes);
+    }
 
 private:
-    template<class L> void Keep(L& to, L& v) {
-        if (Count(v)) empty = false;
-        to = std::move(v);
-    }
     bool empty = true;
 };
 
-struct NonAssetArgs final : Obj { // TODO where a mail's flight begins, and whether a dialog has caused them
-    List<Ref<Orvo::MainQuestChangeBase>> MainQuest;
-    List<Ref<Orvo::TermQuestChangeBase>> TermQuest;
-    List<Ref<Orvo::DailyMissionChangeBase>> DailyMission;
+// Changes of what the player owns.
+struct AssetArgs final : ChangeArgs<AssetArgs> {
+    Ref<AssetBasketData> AssetBasket; // what the player has been shown before the answer came; may be null
+    List<Ref<Orvo::AvatarLevelChangeBase>> Level;
+    List<Ref<Orvo::AvatarMoneyChangeBase>> Money;
+    List<Ref<Orvo::FameChangeBase>> Fame;
+    List<Ref<Orvo::SiloChangeBase>> Silos;
+    List<Ref<Orvo::BarnChangeBase>> Barns;
+    List<Ref<Orvo::ClothCabinetChangeBase>> ClothCabinets;
+    List<Ref<Orvo::FurnitureChangeBase>> Furnitures;
+    List<Ref<Orvo::ArtifactChangeBase>> Artifacts;
+    List<Ref<Orvo::SpecialtyChangeBase>> Specialties;
+    List<Ref<Orvo::TicketChangeBase>> Tickets;
+    List<Ref<Orvo::SkillChangeBase>> Skills;
+    List<Ref<Orvo::ClothBagChangeBase>> ClothBags;
+    List<Ref<Orvo::GuildChangeBase>> Guilds;
+    List<Ref<Orvo::GuildRaceChangeBase>> GuildRace;
+
+    // Flights of rewards that the player sees already: a change shows when its flight has arrived. 0: there is none.
+    int64_t ExpFxID = 0;
+    int64_t CrystalFxID = 0;
+    int64_t CoinFxID = 0;
+    int64_t HeartFxID = 0;
+    int64_t BarnFxID = 0;
+    int64_t SiloFxID = 0;
+    int64_t TicketFxID = 0;
+    int64_t SpecialtyFxID = 0;
+    int64_t GuildExpFxID = 0;
+    int64_t GuildRaceScoreFxID = 0;
+
+    void Set(Ref<AssetBasketData> basket) { AssetBasket = std::move(basket); }
+    void Set(List<Ref<Orvo::AvatarLevelChangeBase>> changes) { Keep(Level, changes); }
+    void Set(List<Ref<Orvo::AvatarMoneyChangeBase>> changes) { Keep(Money, changes); }
+    void Set(List<Ref<Orvo::FameChangeBase>> changes) { Keep(Fame, changes); }
+    void Set(List<Ref<Orvo::SiloChangeBase>> changes) { Keep(Silos, changes); }
+    void Set(List<Ref<Orvo::BarnChangeBase>> changes) { Keep(Barns, changes); }
+    void Set(List<Ref<Orvo::ClothCabinetChangeBase>> changes) { Keep(ClothCabinets, changes); }
+    void Set(List<Ref<Orvo::FurnitureChangeBase>> changes) { Keep(Furnitures, changes); }
+    void Set(List<Ref<Orvo::ArtifactChangeBase>> changes) { Keep(Artifacts, changes); }
+    void Set(List<Ref<Orvo::SpecialtyChangeBase>> changes) { Keep(Specialties, changes); }
+    void Set(List<Ref<Orvo::TicketChangeBase>> changes) { Keep(Tickets, changes); }
+    void Set(List<Ref<Orvo::SkillChangeBase>> changes) { Keep(Skills, changes); }
+    void Set(List<Ref<Orvo::ClothBagChangeBase>> changes) { Keep(ClothBags, changes); }
+    void Set(List<Ref<Orvo::GuildChangeBase>> changes) { Keep(Guilds, changes); }
+    void Set(List<Ref<Orvo::GuildRaceChangeBase>> changes) { Keep(GuildRace, changes); }
+};
+
+// Changes of mail, quests, orders and missions.
+struct NonAssetArgs final : ChangeArgs<NonAssetArgs> {
     List<Ref<Orvo::MailChangeBase>> Mail;
     List<Ref<Orvo::SocialMailChangeBase>> SocialMail;
+    List<Ref<Orvo::MainQuestChangeBase>> MainQuest;
     List<Ref<Orvo::EventQuestChangeBase>> EventQuest;
     List<Ref<Orvo::SideQuestChangeBase>> SideQuest;
     List<Ref<Orvo::TimeOrderChangeBase>> TimeOrder;
     List<Ref<Orvo::WillowOrderChangeBase>> WillowOrder;
+    List<Ref<Orvo::TermQuestChangeBase>> TermQuest;
     List<Ref<Orvo::FacilityAttractionChangeBase>> FacilityAttraction;
+    List<Ref<Orvo::DailyMissionChangeBase>> DailyMission;
+    std::optional<Vec2> MailFxStartAt; // on the screen: new mail flies from there to the HUD
+    bool CallByDialog = false;         // a talk with an NPC has caused them
 
-    template<class... T> static Ref<NonAssetArgs> New(const T&... parts) {
-        auto a = ::New<NonAssetArgs>();
-        (a->Set(parts), ...);
-        return a;
+    void Set(List<Ref<Orvo::MailChangeBase>> changes) { Keep(Mail, changes); }
+    void Set(List<Ref<Orvo::SocialMailChangeBase>> changes) { Keep(SocialMail, changes); }
+    void Set(List<Ref<Orvo::MainQuestChangeBase>> changes) { Keep(MainQuest, changes); }
+    void Set(List<Ref<Orvo::EventQuestChangeBase>> changes) { Keep(EventQuest, changes); }
+    void Set(List<Ref<Orvo::SideQuestChangeBase>> changes) { Keep(SideQuest, changes); }
+    void Set(List<Ref<Orvo::TimeOrderChangeBase>> changes) { Keep(TimeOrder, changes); }
+    void Set(List<Ref<Orvo::WillowOrderChangeBase>> changes) { Keep(WillowOrder, changes); }
+    void Set(List<Ref<Orvo::TermQuestChangeBase>> changes) { Keep(TermQuest, changes); }
+    void Set(List<Ref<Orvo::FacilityAttractionChangeBase>> changes) { Keep(FacilityAttraction, changes); }
+    void Set(List<Ref<Orvo::DailyMissionChangeBase>> changes) { Keep(DailyMission, changes); }
+    void Set(Vec2 position, List<Ref<Orvo::MailChangeBase>> changes) {
+        MailFxStartAt = position;
+        Set(changes);
     }
-    void Set(List<Ref<Orvo::MainQuestChangeBase>> v) { MainQuest = std::move(v); }
-    void Set(List<Ref<Orvo::TermQuestChangeBase>> v) { TermQuest = std::move(v); }
-    void Set(List<Ref<Orvo::DailyMissionChangeBase>> v) { DailyMission = std::move(v); }
-    void Set(List<Ref<Orvo::MailChangeBase>> v) { Mail = std::move(v); }
-    void Set(List<Ref<Orvo::SocialMailChangeBase>> v) { SocialMail = std::move(v); }
-    void Set(List<Ref<Orvo::EventQuestChangeBase>> v) { EventQuest = std::move(v); }
-    void Set(List<Ref<Orvo::SideQuestChangeBase>> v) { SideQuest = std::move(v); }
-    void Set(List<Ref<Orvo::TimeOrderChangeBase>> v) { TimeOrder = std::move(v); }
-    void Set(List<Ref<Orvo::WillowOrderChangeBase>> v) { WillowOrder = std::move(v); }
-    void Set(List<Ref<Orvo::FacilityAttractionChangeBase>> v) { FacilityAttraction = std::move(v); }
+    Ref<NonAssetArgs> SetCallByDialog() {
+        CallByDialog = true;
+        return this;
+    }
 };
 
+// Both kinds together; either may be null.
 struct EventLogArgs final : Obj {
     Ref<AssetArgs> Asset;
     Ref<NonAssetArgs> NonAsset;
-    static Ref<EventLogArgs> New(Ref<AssetArgs> a, Ref<NonAssetArgs> n) {
-        auto e = ::New<EventLogArgs>();
-        e->Asset = a;
-        e->NonAsset = n;
-        return e;
+
+    static Ref<EventLogArgs> New(Ref<AssetArgs> assetArgs, Ref<NonAssetArgs> nonAssetArgs) {
+        auto both = ::New<EventLogArgs>();
+        both->Asset = assetArgs;
+        both->NonAsset = nonAssetArgs;
+        return both;
     }
 };

@@ -27,40 +27,20 @@ void PondFishingContestData::SetData(Ref<Orvo::PondFishingContest> contest) {
         for (auto& player : contest->PlayerList) PlayerList.push_back(New<PondFishingPlayerData>(player));
 }
 
-std::span<const Ref<PondFishingPlayerData>> PondFishingContestData::TopPlayers() const {
-    return {PlayerList.data(), std::min<size_t>(3, PlayerList.size())};
-}
-
-PondFishingRankChange* PondFishingContestData::FindRankChange(int64_t avatarID) {
-    auto found = std::ranges::find(topRankChanges, avatarID, &PondFishingRankChange::avatarID);
-    return found == topRankChanges.end() ? nullptr : &*found;
+void PondFishingContestData::SortPlayers() {
+    constexpr int32_t unranked = 100; // behind all others
+    for (auto& player : PlayerList) std::ranges::sort(player->FishSizeList, std::greater());
+    std::ranges::stable_sort(PlayerList, {}, [](auto& p) { return p->Rank ? p->Rank.Get() : unranked; });
 }
 
 void PondFishingContestData::SortRecord(bool trackTopRankChanges) {
-    constexpr int32_t behind = -1;
     int64_t me = DataManager::Instance().MyAvatarID;
     auto mine = std::ranges::find_if(PlayerList, [me](auto& p) { return p->PlayerID == me; });
     MyRecord = mine == PlayerList.end() ? nullptr : *mine;
     if (trackTopRankChanges)
-        for (auto& player : TopPlayers()) { // who may lose the place now
-            if (auto change = FindRankChange(player->PlayerID))
-                change->finalRank = behind;
-            else
-                topRankChanges.push_back({player->PlayerID, player->PrevRank, behind});
-            player->PrevRank = player->Rank;
-        }
-
-    for (auto& player : PlayerList) std::ranges::sort(player->FishSizeList, std::greater());
-    std::ranges::stable_sort(PlayerList, {}, [](auto& p) { return p->Rank ? p->Rank.Get() : 100; });
-
-    if (trackTopRankChanges)
-        for (auto& player : TopPlayers()) {
-            if (auto change = FindRankChange(player->PlayerID))
-                change->finalRank = player->Rank;
-            else
-                topRankChanges.push_back({player->PlayerID, behind, player->Rank});
-            player->PrevRank = player->Rank;
-        }
+        TrackTopRanks(PlayerList, topRankChanges, [&] { SortPlayers(); });
+    else
+        SortPlayers();
     UpdatedAt.Renew(LocalClock::Now());
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "protocol/names.h"
+#include "state/games/top_ranks.h"
 #include "state/lockable_base.h"
-#include <span>
 #include <vector>
 
 NAMED_ENUM(PondFishingContestJoinState, NotJoined, Joined, Finished, HasReward)
@@ -21,12 +21,6 @@ public:
     Value<bool> Rewarded; // has collected the reward
 };
 
-// How a player came into the first three places, or left them. -1: from or to a place behind them.
-struct PondFishingRankChange {
-    int64_t avatarID;
-    int32_t prevRank, finalRank;
-};
-
 // A contest at the town's pond: for a while every catch counts, and the servers rank the players.
 class PondFishingContestData final : public Obj {
 public:
@@ -38,11 +32,10 @@ public:
     std::vector<Ref<PondFishingPlayerData>> PlayerList;
     Ref<PondFishingPlayerData> MyRecord; // null: the player takes no part
     Value<DateTime> UpdatedAt;
-    std::vector<PondFishingRankChange> topRankChanges; // since the contest began
+    std::vector<RankChange> topRankChanges; // since the contest began
 
 private:
-    PondFishingRankChange* FindRankChange(int64_t avatarID);
-    std::span<const Ref<PondFishingPlayerData>> TopPlayers() const;
+    void SortPlayers();
 };
 
 // The contest of a town, and the player's part in it.

@@ -7,6 +7,7 @@
 #include "protocol/constant.h"
 #include "protocol/facility.h"
 #include "protocol/factory.h"
+#include "protocol/lookup.h"
 #include "protocol/money.h"
 #include "protocol/ranch.h"
 #include "protocol/specialty.h"
@@ -72,13 +73,6 @@ template<class T> T GetConstant(Blueprint::ConstantType key) {
     else if (!Parse(row->Value, value))
         DevCon::LogError("Constant {0} can't be read: {1}", Name(key), row->Value);
     return value;
-}
-
-// The first row, in the order of the file, for which it is true; null when there is none.
-template<class R, class F> Ref<R> FindRow(F matches) {
-    for (auto [id, row] : Table<R>())
-        if (matches(*row)) return row;
-    return nullptr;
 }
 
 template<class R> std::vector<Ref<R>> AllRows() {

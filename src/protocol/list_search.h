@@ -1,0 +1,19 @@
+// Lists of records that may be absent: an empty list is not sent.
+#pragma once
+#include "protocol/list.h"
+
+// The list itself, or a new empty one:   for (auto& farm : OrEmpty(bag->FarmList)) ...
+template<class T> List<T> OrEmpty(List<T> list) { return list ? list : New<List<T>>(); }
+
+// The first record whose field has the value, or null:   FindBy(seeds, &Orvo::FlowerSeed::FlowerRef, 30201)
+template<class R, class Field, class V> Ref<R> FindBy(const List<Ref<R>>& list, Field R::*field, const V& value) {
+    for (size_t i = 0; i < Count(list); ++i)
+        if ((*list[i]).*field == value) return list[i];
+    return nullptr;
+}
+
+// Takes that record out of the list.
+template<class R, class Field, class V> void RemoveFirstBy(const List<Ref<R>>& list, Field R::*field, const V& value) {
+    for (size_t i = 0; i < Count(list); ++i)
+        if ((*list[i]).*field == value) return void(list.erase(&list[i]));
+}

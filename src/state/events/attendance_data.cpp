@@ -1,0 +1,92 @@
+#include "state/events/attendance_data.h"
+#include "core/game/server_clock.h"
+#include "foundation/time/time_util.h"
+#include "protocol/attendance.h"
+#include "protocol/table.h"
+
+static constexpr int January = 1, December = 12;
+
+static DateTime EndOfMonth(int year, int month) {
+    Calendar lastDay{year, month, Calendar::DaysInMonth(year, month), 0, 0, 0, 0, 0};
+    return lastDay.ToDateTime() + Days(1);
+}
+
+template<class Attendance> static bool HasWaitingReward(Ref<Attendance> mine, size_t dayCount) {
+    if (!mine) return false;
+    bool isFinished = size_t(mine->LastAttendDayNo) == dayCount;
+    return mine->CanAttendDayNo > mine->LastAttendDayNo || (isFinished && !mine->CompleteRewarded);
+}
+
+Ref<AttendanceBasicData> AttendanceBasicData::Get(
+    Ref<Orvo::AttendanceBasic> data, Ref<Orvo::AvatarAttendanceBasic> avatarData) {
+    if (!data || data->Month > December) return nullptr;
+    auto today = Calendar::Of(ServerClock->Now());
+    bool isPast = data->Month < today.month || (data->Month == December && today.month == January);
+    if (isPast) return nullptr;
+    auto calendar = New<AttendanceBasicData>();
+    calendar->Data = data;
+    calendar->AvatarData = avatarData;
+    calendar->Category = data->EventCategory;
+    calendar->Sort = data->EventSort;
+    calendar->year = today.year;
+    calendar->UpdateData();
+    return calendar;
+}
+
+void AttendanceBasicData::UpdateData() {
+    isNew = AvatarData && AvatarData->CanAttendDayNo != AvatarData->LastAttendDayNo;
+    ExpireAt = EndOfMonth(year, Data->Month);
+}
+
+Ref<AttendanceEventData> AttendanceEventData::Get(
+    Ref<Orvo::AttendanceEvent> data, Ref<Orvo::AvatarAttendanceEvent> avatarData) {
+    if (!data || data->EndAt < ServerClock->Now()) return nullptr;
+    auto calendar = New<AttendanceEventData>();
+    calendar->Data = data;
+    calendar->AvatarData = avatarData;
+    calendar->ListAs(data->AttendanceEventRef, *data);
+    return calendar;
+}
+
+void AttendanceEventData::UpdateData() {
+    isNew = HasWaitingReward(AvatarData, Count(Data->DayList));
+    ExpireAt = Data->EndAt;
+}
+
+Ref<AttendanceCombackEventData> AttendanceCombackEventData::Get(
+    Ref<Orvo::AttendanceComebackEvent> data, Ref<Orvo::AvatarAttendanceComebackEvent> avatarData) {
+    if (!data || !avatarData || data->EndAt < ServerClock->Now()) return nullptr;
+    auto calendar = New<AttendanceCombackEventData>();
+    calendar->Data = data;
+    calendar->AvatarData = avatarData;
+    calendar->ListAs(data->AttendanceComebackEventRef, *data);
+    return calendar;
+}
+
+void AttendanceCombackEventData::UpdateData() {
+    isNew = HasWaitingReward(AvatarData, Count(Data->DayList));
+    ExpireAt = Data->EndAt;
+}
+
+Ref<AttendanceStarterEventData> AttendanceStarterEventData::Get(Ref<Orvo::AvatarAttendanceStarter> avatarData) {
+    if (!avatarData || avatarData->ExpireAt < ServerClock->Now()) return nullptr;
+    auto row = Row<Blueprint::AttendanceStarter>(avatarData->AttendanceStarterRef);
+    if (!row) return nullptr;
+    auto calendar = New<AttendanceStarterEventData>();
+    for (auto [id, day] : Table<Blueprint::AttendanceStarterDay>())
+        if (day->AttendanceStarter == avatarData->AttendanceStarterRef) calendar->DayList.push_back(day);
+    if (calendar->DayList.empty()) return nullptr;
+    calendar->Data = row;
+    calendar->AvatarData = avatarData;
+    calendar->EventID = row->ID;
+    calendar->ImageUrl = L10N(row)->ImageUrl;
+    calendar->Category = row->EventCategory;
+    calendar->Sort = row->EventSort;
+    calendar->UpdateData();
+    return calendar;
+}
+
+void AttendanceStarterEventData::UpdateData() {
+    isNew = HasWaitingReward(AvatarData, DayList.size());
+    ExpireAt = AvatarData->ExpireAt;
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "protocol/names.h"
+
+// How the world event stands, as fetched last: the score that all players have made together, and their ranking.
+class GlobalEventData final : public Obj {
+public:
+    void SetEventData(int32_t worldActionRef, Ref<Orvo::WorldActionEventProgress> progress);
+    bool IsExpiredGlobalEventData() const; // also before it has been fetched
+    bool IsEnableRankingReward() const;    // the ranking is final, and the player is in it
+
+    DateTime expiredTime;
+    int32_t worldEventRef = 0;
+    int32_t myRank = 0;
+    int64_t worldRecord = 0;
+    bool finalData = false;
+    List<Ref<Orvo::WorldActionEventRankingRecord>> recordList; // may be absent
+};

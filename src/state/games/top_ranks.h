@@ -1,0 +1,31 @@
+// Who came into the first three places of a game, and who left them: the rank boards animate these moves.
+#pragma once
+#include <algorithm>
+#include <cstdint>
+#include <span>
+#include <vector>
+
+struct RankChange {
+    static constexpr int32_t Behind = -1; // any place but the first three
+    int64_t AvatarID;
+    int32_t PrevRank;
+    int32_t FinalRank;
+};
+
+// Lets `sort` put the players into their new order, and notes the moves: one entry for each player who is in front,
+// or has been since `changes` was emptied. A player has PlayerID, Rank and PrevRank.
+template<class Players, class Sort> void TrackTopRanks(Players& players, std::vector<RankChange>& changes, Sort sort) {
+    constexpr size_t places = 3;
+    auto inFront = [&] { return std::span(players).first(std::min(places, players.size())); };
+    auto note = [&](auto& player, int32_t prevRank, int32_t finalRank) {
+        auto known = std::ranges::find(changes, player.PlayerID.Get(), &RankChange::AvatarID);
+        if (known != changes.end())
+            known->FinalRank = finalRank;
+        else
+            changes.push_back({player.PlayerID, prevRank, finalRank});
+        player.PrevRank = player.Rank;
+    };
+    for (auto& player : inFront()) note(*player, player->PrevRank, RankChange::Behind);
+    sort();
+    for (auto& player : inFront()) note(*player, RankChange::Behind, player->Rank);
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "protocol/names.h"
+#include "state/lockable_base.h"
+
+// A machine that turns artifacts into another one, or into tickets. Visitors can help it along.
+class ArtifactMixerData final : public LockableBase {
+public:
+    ArtifactMixerData();
+
+    int64_t ArtifactMixerNo = 0;
+    Ref<Blueprint::ArtifactMixer> ArtifactMixerRef; // all mixers share one row; null when the tables lack it
+    int32_t TownRefID = 0;
+    int16_t SlotCount = 0;
+    Orvo::ArtifactMixerState State = {};
+    Orvo::ArtifactMixerRewardType RewardType = {};
+    Ref<Orvo::RewardItem> RewardItem;
+    List<Ref<Orvo::AvatarBaseInfo>> HelperIdList; // of this run; never absent
+    Value<DateTime> FinishAt;
+    Value<DateTime> UpdatedAt; // renewed by whoever changes the mixer
+
+    void Set(int64_t artifactMixerNo, int32_t townRefID);
+    void SetSlotCount(int16_t slotCount) { SlotCount = slotCount; }
+    void SetMixerState(Orvo::ArtifactMixerState state) { State = state; }
+    void SetRewardType(Orvo::ArtifactMixerRewardType rewardType) { RewardType = rewardType; }
+    void SetRewardItem(Ref<Orvo::RewardItem> rewardItem) { RewardItem = std::move(rewardItem); }
+    void SetFinishAt(DateTime finishAt) { FinishAt = finishAt; }
+    void SetHelperList(List<Ref<Orvo::AvatarBaseInfo>> helperIdList);
+    void AddHelperID(Ref<Orvo::AvatarBaseInfo> helperId) { HelperIdList.push_back(std::move(helperId)); }
+
+    bool IsItemProcessing() const;
+    bool IsProcessComplete() const;
+
+    // Between Install and Uninstall these follow UpdatedAt, FinishAt and the clock.
+    Value<bool> CanHelp; // in another's town
+    Value<bool> CanReward;
+    Value<bool> IsProcessing;
+
+    void Install(int64_t myAvatarID); // ends what was installed and added before
+    void Uninstall() { subscriptions.Clear(); }
+    void AddTo(rx::Sub subscription) { Own(std::move(subscription)); }
+    void Own(rx::Sub subscription) { subscriptions.Add(std::move(subscription)); } // it ends with Uninstall
+
+private:
+    bool HasBegun() const;
+    bool WantsHelpOf(int64_t avatarID) const;
+
+    Bag subscriptions;
+};
