@@ -88,13 +88,20 @@ TEST_F(AssetTest, KeepsWhatIsUsedAndLoadsLaterInOrder) {
 
 TEST_F(AssetTest, TheProgramBringsAssetsOfAllKinds) {
     auto assets = Assets::BuiltIn();
-    EXPECT_EQ(assets->Load<Template>("Scenes/Game Main")->root.name, "Game Main");
+    EXPECT_EQ(assets->Load<Template>("Game Main")->root.name, "Game Main");
+    EXPECT_FALSE(assets->Load<Template>("Animations/Game Main")) << "a template's folder is a part of its name";
     EXPECT_EQ(assets->Load<Mesh>("House")->name, "House");
     EXPECT_EQ(assets->Load<Material>("Water")->name, "Water");
     EXPECT_GT(assets->Load<AudioClip>("SoundMusic/BGM-Title")->length, 1);
     EXPECT_GT(assets->Load<gfx::Image>("textures/Title")->width, 1);
     EXPECT_NE(TextOf(assets, "texts/game/mail.txt"), "none");
     EXPECT_FALSE(assets->Load<Mesh>("Castle") || assets->Load<Template>("Castle") || assets->Load<AudioClip>("Castle"));
+}
+
+TEST_F(AssetTest, OnlyCapitalisedFoldersArePartsOfAName) {
+    EXPECT_EQ(Assets::NameOf("ranch/cow.txt"), "cow");
+    EXPECT_EQ(Assets::NameOf("ranch/Animations/cow.txt"), "Animations/cow");
+    EXPECT_EQ(Assets::NameOf("UI Root (Overlay).txt"), "UI Root (Overlay)");
 }
 
 TEST_F(AssetTest, PackedFilesAreUnpackedWholeOrNotAtAll) {

@@ -4,10 +4,10 @@
 namespace path_tests {
 namespace {
 struct Walker : Component {
-    std::vector<std::vector<Vec3>> ways;
+    std::vector<PathFinder::Way> ways;
 
     void Ask(Ref<PathGraph> graph, Vec3 from, Vec3 to) {
-        PathFinder::Request(this, graph, from, to, [SELF](auto& corners) { ways.push_back(corners); });
+        PathFinder::Request(this, graph, from, to, [SELF](auto& way) { ways.push_back(way); });
     }
 };
 
@@ -16,7 +16,7 @@ protected:
     std::vector<Vec3> Way(Vec3 from, Vec3 to) {
         walker->Ask(map, from, to);
         Frames(1);
-        return walker->ways.back();
+        return walker->ways.back().corners;
     }
 
     Ptr<Walker> walker = SceneObject::Create("walker")->Add<Walker>();
@@ -39,7 +39,9 @@ TEST_F(PathTest, LeadsRoundCornersByTheShortestWay) {
     EXPECT_EQ(Way({3, 0, 2}, {5, 0, 2}), (Corners{{3, 0, 2}, {3, 0, 3}, {4, 0, 4}, {5, 0, 3}, {5, 0, 2}}));
     EXPECT_EQ(Way({9, 0, 0}, {9, 0, 0}), (Corners{{9, 0, 0}, {9, 0, 0}}));
     EXPECT_EQ(Way({2, 0, 1.4f}, {0, 0, 3}).front(), (Vec3{2, 0, 2})); // out of the wall
-    EXPECT_EQ(Way({0, 0, 4}, {2, 0, 6}).back(), (Vec3{2, 0, 4}));     // as near as one can get
+    EXPECT_TRUE(walker->ways.back().reached);
+    EXPECT_EQ(Way({0, 0, 4}, {2, 0, 6}).back(), (Vec3{2, 0, 4})); // as near as one can get
+    EXPECT_FALSE(walker->ways.back().reached);
     map->rows.assign(7, "##########");
     EXPECT_EQ(Way({0, 0, 0}, {6, 0, 0}), Corners());
 }
@@ -53,7 +55,7 @@ TEST_F(PathTest, AnswersTheLatestRequestOfThoseThatLive) {
     DestroyNow(gone->object);
     Frames(3);
     ASSERT_EQ(walker->ways.size(), 1u);
-    EXPECT_EQ(walker->ways[0].back(), (Vec3{6, 0, 0}));
+    EXPECT_EQ(walker->ways[0].corners.back(), (Vec3{6, 0, 0}));
 }
 
 TEST_F(PathTest, AnAnswerMayCancelAndAskAnew) {

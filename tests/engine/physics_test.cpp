@@ -43,7 +43,10 @@ struct ContactListener : Component {
 
     void OnContactEnd(Ptr<Collider> c) override { Note("end", c); }
 
+    void OnTriggerStay(Ptr<Collider>) override { ++framesInside; }
+
     Texts heard;
+    int framesInside = 0;
 };
 }
 
@@ -112,6 +115,12 @@ TEST_F(PhysicsTest, AllHitsSweepsAndOverlaps) {
     ASSERT_TRUE(leaves);
     EXPECT_NEAR(leaves->point.y, 3.5f, 1e-2f);
 
+    auto all = Physics::SphereCastAll({{0, 5, 0}, down}, 0.4f, 40, -1);
+    ASSERT_EQ(all.size(), 3u) << "the slope once, and not the box that it begins in";
+    EXPECT_NEAR(all[0].distance, 1.1f, 0.04f);
+    EXPECT_NEAR(all[1].point.y, 1.5f, 1e-2f);
+    EXPECT_NEAR(all[2].normal.x, -std::sqrt(0.5f), 0.02f);
+
     Ptr<Collider> found[10];
     EXPECT_EQ(Physics::OverlapSphere({0, 2, 0}, 0.6f, -1, found), 2u);
     EXPECT_EQ(Physics::OverlapSphere({0, 9, 0}, 0.6f, -1, found), 0u);
@@ -154,6 +163,16 @@ TEST_F(PhysicsTest, TellsOfTriggersAndContacts) {
     foot->layer = 9; // without a move
     Frames(2);
     EXPECT_EQ(walks->heard.back(), "begin wall");
+}
+
+TEST_F(PhysicsTest, AKinematicBodySetsTriggersOffButPushesNothing) {
+    Put<BoxCollider>({0, 0, 0})->object->Add<RigidBody>([](auto& body) { body.kinematic = true; });
+    auto tile = Put<BoxCollider>({0, -0.8f, 0})->object->Add<ContactListener>();
+    auto pond = Put<BoxCollider>({0.8f, 0, 0}, [](auto& b) { b.isTrigger = true; })->object->Add<ContactListener>();
+    Frames(4);
+    EXPECT_EQ(tile->heard, Texts());
+    EXPECT_EQ(pond->heard, Texts{"enter thing"});
+    EXPECT_EQ(pond->framesInside, 3);
 }
 
 TEST_F(PhysicsTest, PointsAndCirclesMeetTheBoxesOfTheScreen) {

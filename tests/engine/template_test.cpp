@@ -1,5 +1,6 @@
 #include "engine/assets/assets.h"
 #include "engine/object/component_type.h"
+#include "engine/object/layers.h"
 #include "engine/object/template.h"
 #include "game_test.h"
 #include "protocol/names.h"
@@ -101,6 +102,49 @@ TEST_F(GameTest, AWrongTemplateIsRefusedWhole) {
         EXPECT_EQ(std::string(e.what()), "t.txt:3: Lomp: no such component\nt.txt:2: Lamp: no field hpp");
     }
     EXPECT_TRUE(parent->Children().empty());
+}
+
+// Gives a template of the assets another content, for this test.
+void Rewrite(const std::string& name, const std::string& text) { *LoadTemplate(name) = *ParseTemplate(text, name); }
+
+TEST_F(GameTest, AnIncludedTemplateKeepsItsOwnPathsAndPieces) {
+    Rewrite("Stage", "piece Cell\n  .  @Lamp hp=4\n"
+                     "Stage layer=Water scale=2 @Robot friendly=Lid onDone=Ping @Needy cell=Cell\n"
+                     "  Lid @Robot friendly=Lid onDone=Ping\n");
+    auto outer = Instantiate(ParseTemplate("Outer @Lamp\n  Lid @Lamp\n"
+                                           "  A 1,2,3 scale=5 +Stage @Robot speed=3\n"
+                                           "  B +Stage\n    Lid @Robot friendly=Lid\n"));
+    auto a = outer->Find("A");
+    EXPECT_EQ(a->position, (Vec3{1, 2, 3}));
+    EXPECT_EQ(a->scale.x, 5);
+    EXPECT_EQ(outer->Find("B")->scale.x, 2);
+    EXPECT_EQ(a->layer, Layers::Number("Water"));
+    EXPECT_EQ(a->Get<Robot>()->speed, 3);
+    EXPECT_EQ(a->Get<Robot>()->friendly->object, a->Find("Lid"));
+    EXPECT_EQ(a->Get<Needy>()->cell->root.name, "Cell");
+    a->Find("Lid")->Get<Robot>()->onDone();
+    EXPECT_EQ(a->Get<Robot>()->pings, 1);
+    EXPECT_EQ(outer->Get<Lamp>()->pings, 0);
+    EXPECT_EQ(outer->Find("B/Lid")->Get<Robot>()->friendly->object, outer->Find("Lid")) << "what the outer one adds";
+}
+
+TEST_F(GameTest, AFaultOfAnIncludedTemplateIsToldWithItsFile) {
+    Rewrite("Stage", "Stage\n  A @Lomp");
+    EXPECT_EQ(CheckTemplate(ParseTemplate("Outer +Stage")), Texts{"Stage:2: Lomp: no such component"});
+    EXPECT_THROW(ParseTemplate("Outer +Stage w=3"), std::runtime_error);
+}
+
+TEST_F(GameTest, APrototypeSleepsAndOutlivesItsScene) {
+    auto t = ParseTemplate("Root @Robot speed=2\n  Bone 0,1,0 @Lamp");
+    auto prototype = Prototype(t);
+    Scene::Load(ParseTemplate("Next"));
+    Frames(2);
+    ASSERT_TRUE(prototype);
+    EXPECT_EQ(Prototype(t), prototype);
+    EXPECT_EQ(prototype->Get<Robot>()->speed, 2);
+    EXPECT_FALSE(prototype->Get<Robot>()->On() || Scene::Find("Bone"));
+    EXPECT_TRUE(Clone(prototype->Find("Bone"))->Get<Lamp>()->On());
+    EXPECT_FALSE(Prototype(nullptr));
 }
 
 TEST_F(GameTest, EveryTemplateIsSound) {

@@ -248,8 +248,8 @@ static Ptr<ClipPlayer> AddFocusClip(Object target, const std::string& clip) {
 }
 
 Ptr<ClipPlayer> AddTouchAnim(Object target, bool small) {
-    return AddFocusClip(target, small ? "SelectTarget_FocusSmall" : "SelectTarget_Focus");
+    return AddFocusClip(target, small ? "SelectTarget/FocusSmall" : "SelectTarget/Focus");
 }
 
-Ptr<ClipPlayer> AddTouchIndoorAnim(Object target) { return AddFocusClip(target, "SelectTarget_FocusIndoor"); }
+Ptr<ClipPlayer> AddTouchIndoorAnim(Object target) { return AddFocusClip(target, "SelectTarget/FocusIndoor"); }
 }

@@ -44,11 +44,18 @@ static Ptr<SceneObject> MakeOfMesh(Ref<Mesh> mesh) {
     return object;
 }
 
+static Ptr<SceneObject> MakeBareHolder(const std::string& name) {
+    LogException("holder", ("there is no template " + name).c_str());
+    return SceneObject::Create(name);
+}
+
 Ptr<SceneObject> MakeTownModel(
     E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resName) {
     Ptr<SceneObject> object;
     if (auto made = ResourceHelper::LoadTemplate(bundleType, bundleNumber, resName))
         object = Instantiate(made);
+    else if (resName.starts_with('+'))
+        object = MakeBareHolder(resName);
     else if (auto own = Library::Model(resName))
         object = MakeOfMesh(own);
     else if (auto common = Library::Model(ModelOfKind(poolType, bundleType) + ("@" + resName)))

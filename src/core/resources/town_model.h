@@ -5,5 +5,6 @@
 
 // A new object of the template with this name, at the scene's root. What has no template is shown by a simple model: the one
 // of its name, or one of its kind, in a colour of its own. Null, and an error in the log, when there is none either.
+// A holder ("+Building") shows nothing itself: without its template it is an empty object, and an error in the log.
 Ptr<SceneObject> MakeTownModel(
     E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resName);

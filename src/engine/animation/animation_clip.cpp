@@ -3,6 +3,7 @@
 #include "engine/assets/settings_file.h"
 #include "engine/object/component_type.h"
 #include "engine/object/per_game.h"
+#include <algorithm>
 #include <iomanip>
 #include <map>
 #include <sstream>
@@ -22,59 +23,107 @@ static Motion::Property PropertyNamed(const std::string& name) {
     throw std::runtime_error("nothing moves by " + name);
 }
 
-Ref<Motion> Motion::Load(const std::string& name) {
-    auto text = Assets::Read("motions/" + name + ".txt");
-    if (!text) return nullptr;
-    auto motion = New<Motion>();
-    std::istringstream lines(*text);
-    for (std::string line; std::getline(lines, line);) {
-        std::istringstream in(line);
-        Track track;
-        std::string property;
-        if (line.empty() || line[0] == '#' || !(in >> std::quoted(track.part) >> property)) continue;
+static void AddTrack(Motion& motion, const std::string& line, const std::string& where) {
+    auto text = Trimmed(line);
+    if (text.empty() || text[0] == '#') return;
+    std::istringstream in(line.substr(0, line.find(" #")));
+    Motion::Track track;
+    std::string property;
+    in >> std::quoted(track.part) >> property;
+    try {
         track.property = PropertyNamed(property);
-        for (float time, value; in >> time >> value;) track.curve.keys.push_back({time, value});
-        motion->tracks.push_back(std::move(track));
+        for (float time, value; in >> time; track.curve.keys.push_back({time, value}))
+            if (!(in >> value)) throw std::runtime_error("a time without its value");
+        if (!in.eof() || track.curve.keys.empty()) throw std::runtime_error("a track needs times and values");
+    } catch (const std::runtime_error& e) {
+        throw std::runtime_error(where + ": " + e.what());
     }
+    motion.tracks.push_back(std::move(track));
+}
+
+Ref<Motion> Motion::Load(const std::string& name) {
+    auto file = Assets::Find("motions", name);
+    if (!file) return nullptr;
+    auto motion = New<Motion>();
+    std::istringstream lines(Assets::Read(*file).value());
+    int number = 0;
+    for (std::string line; std::getline(lines, line);) AddTrack(*motion, line, *file + ":" + std::to_string(++number));
     return motion;
 }
 
 namespace {
-struct Clips final : Obj {
-    std::map<std::string, Ref<AnimationClip>> all;
-    std::map<std::string, Ref<Motion>> motions;
-
-    Ref<Motion> MotionOf(const std::string& name) {
-        auto [known, isNew] = motions.try_emplace(name);
-        if (isNew && !(known->second = Motion::Load(name))) LogException("missing motion", name.c_str());
-        return known->second;
-    }
-
-    Clips() {
-        for (auto& line : ReadSettings("clips.txt")) {
-            auto clip = all[line.name] = New<AnimationClip>();
-            clip->name = line.name;
-            std::string motion;
-            line.Read("length", clip->length);
-            line.Read("wrap", clip->wrap);
-            line.Read("motion", motion);
-            line.Read("events", clip->events);
-            line.Finish();
-            if (clip->length <= 0) throw std::runtime_error("clips.txt: " + line.name + " takes no time");
-            if (!motion.empty()) clip->motion = MotionOf(motion);
-        }
-    }
+struct ClipSets final : Obj {
+    std::map<std::string, std::vector<Ref<AnimationClip>>> byName;
 };
 
-PerGame<Clips> clips;
+PerGame<ClipSets> clipSets;
 }
 
-Ref<AnimationClip> AnimationClip::Find(const std::string& name) {
-    auto& clip = clips->all[name];
-    if (clip) return clip;
-    clip = New<AnimationClip>();
-    clip->name = name;
+static Ref<AnimationClip> ReadClip(SettingsLine& line) {
+    auto clip = New<AnimationClip>();
+    clip->name = line.name;
+    std::string motion;
+    line.Read("length", clip->length);
+    line.Read("wrap", clip->wrap);
+    line.Read("motion", motion);
+    line.Read("events", clip->events);
+    line.Finish();
+    if (clip->length <= 0) line.Fail("it takes no time");
+    if (motion.empty()) return clip;
+    clip->motion = Motion::Load(motion);
+    if (!clip->motion) line.Fail("no motion " + motion);
+    return clip;
+}
+
+static Ref<AnimationClip> ClipNamed(const std::vector<Ref<AnimationClip>>& set, const std::string& name) {
+    auto found = std::ranges::find_if(set, [&](auto& clip) { return clip->name == name; });
+    return found == set.end() ? nullptr : *found;
+}
+
+std::vector<Ref<AnimationClip>> AnimationClip::ParseSet(const std::string& text, const std::string& file) {
+    std::vector<Ref<AnimationClip>> set;
+    std::istringstream lines(text);
+    int number = 0;
+    for (std::string line; std::getline(lines, line);) {
+        std::string where = file + ":" + std::to_string(++number);
+        if (line.starts_with(' ') && !set.empty()) {
+            auto& motion = set.back()->motion;
+            if (!motion) motion = New<Motion>();
+            AddTrack(*motion, line, where);
+        } else if (SettingsLine entry(line, where); !entry.name.empty()) {
+            if (ClipNamed(set, entry.name)) entry.Fail("it stands twice");
+            set.push_back(ReadClip(entry));
+        }
+    }
+    return set;
+}
+
+const std::vector<Ref<AnimationClip>>& AnimationClip::Set(const std::string& name) {
+    auto& sets = clipSets->byName;
+    if (auto known = sets.find(name); known != sets.end()) return known->second;
+    auto file = Assets::Find("clips", name);
+    if (!file) Loader::Bad(name, "set of clips");
+    auto set = ParseSet(Assets::Read(*file).value(), *file);
+    return sets[name] = std::move(set);
+}
+
+Ref<AnimationClip> AnimationClip::Find(const std::string& setAndName) {
+    size_t slash = setAndName.find('/');
+    auto clip =
+        slash == setAndName.npos ? nullptr : ClipNamed(Set(setAndName.substr(0, slash)), setAndName.substr(slash + 1));
+    if (!clip) Loader::Bad(setAndName, "clip of a set");
     return clip;
 }
 
 void ReadField(Ref<AnimationClip>& v, std::string_view s, Loader&) { v = AnimationClip::Find(std::string(s)); }
+
+void ReadField(std::vector<Ref<AnimationClip>>& v, std::string_view s, Loader&) {
+    v.clear();
+    while (!s.empty()) {
+        std::string name(Loader::Next(s));
+        if (name.find('/') == name.npos)
+            std::ranges::copy(AnimationClip::Set(name), std::back_inserter(v));
+        else
+            v.push_back(AnimationClip::Find(name));
+    }
+}

@@ -23,15 +23,25 @@ struct AnimationEvent {
     int value = 0;      // given to it when it takes one
 };
 
-// A clip of an animation: above all a length, which the game waits for. assets/clips.txt has a line for each:
+// A clip of an animation: above all a length, which the game waits for. Clips come in sets, a file each in assets/clips/.
+// Indented lines are the tracks of a clip's own motion, in addition to those of a motion that it shares:
 //   walk01 length=0.8 wrap=Loop motion=Walk events=[0.4,OnStep,1]
+//   start  length=3
+//     Engine position.x  0 0  1 40
+// Templates and code name a clip with its set, "Train/start"; a ClipPlayer knows it as "start".
 class AnimationClip final : public Obj {
 public:
-    std::string name;
+    std::string name; // without its set
     float length = 1;
     WrapMode wrap = WrapMode::Once;
-    Ref<Motion> motion;                                      // none: nothing moves
-    std::vector<AnimationEvent> events;                      // for all who play the clip
-    static Ref<AnimationClip> Find(const std::string& name); // one that is not listed takes a second
+    Ref<Motion> motion;                 // none: nothing moves
+    std::vector<AnimationEvent> events; // for all who play this clip of this set
+
+    // These throw when there is no such clip or set, and with file and line when the set is faulty.
+    static Ref<AnimationClip> Find(const std::string& setAndName);
+    static const std::vector<Ref<AnimationClip>>& Set(const std::string& name); // in the file's order
+    static std::vector<Ref<AnimationClip>> ParseSet(const std::string& text, const std::string& file);
 };
-void ReadField(Ref<AnimationClip>& v, std::string_view s, Loader& l);
+void ReadField(Ref<AnimationClip>& v, std::string_view s, Loader& l); // Train/start
+void ReadField(
+    std::vector<Ref<AnimationClip>>& v, std::string_view s, Loader& l); // Train/start,Balloon: also whole sets

@@ -52,6 +52,7 @@ void ClipPlayer::Begin(ClipState& s, float weight, float fade) {
     s.fade_ = fade;
     if (fade <= 0) s.weight_ = weight;
     s.enabled_ = true;
+    std::erase_if(parts_, [](auto& part) { return !part.object; }); // they may have come since
     if (!std::exchange(running_, true)) playing->all.push_back(this);
 }
 
@@ -109,8 +110,10 @@ void ClipPlayer::Run() {
         auto p = playing->all[i];
         if (!p) continue;
         Guard("clip", [&] {
-            for (auto& s : std::vector(p->states_))
-                if (s->enabled_) p->Advance(*s);
+            std::vector<Ref<ClipState>> enabled; // events may add and remove clips
+            std::ranges::copy_if(p->states_, std::back_inserter(enabled), [](auto& s) { return s->enabled_; });
+            for (auto& s : enabled)
+                if (p && s->enabled_) p->Advance(*s);
             if (p) p->Pose();
         });
         if (p) p->running_ = p->IsPlaying();
@@ -147,16 +150,23 @@ ClipPlayer::Part& ClipPlayer::PartNamed(const std::string& name) {
     auto known = std::ranges::find(parts_, name, &Part::name);
     if (known != parts_.end()) return *known;
     auto o = name.empty() ? object : object->First([&](auto& o) { return o.name == name; });
-    Part part{name, o, nullptr, {}, {}, {}, 1, {}, 0};
-    if (o) {
-        part.widget = o->Get<Element>();
-        part.position = o->position;
-        part.scale = o->scale;
-        part.angles = o->Angles();
-        part.alpha = part.widget ? part.widget->color.a : 1;
-    }
-    parts_.push_back(part);
+    parts_.push_back({name, o, o ? o->Get<Element>() : nullptr});
     return parts_.back();
+}
+
+void ClipPlayer::Part::TakeRest(int channels) {
+    if (channels & Place) position = object->position;
+    if (channels & Turn) angles = object->Angles();
+    if (channels & Size) scale = object->scale;
+    if (channels & Opacity && widget) alpha = widget->color.a;
+}
+
+void ClipPlayer::Part::Show(int channels) const {
+    auto three = [this](Motion::Property x) { return Vec3{sum[x], sum[x + 1], sum[x + 2]}; };
+    if (channels & Place) object->position = position + three(Motion::PositionX);
+    if (channels & Turn) object->SetAngles(angles + three(Motion::AnglesX));
+    if (channels & Size) object->scale = Times(scale, Vec3{1, 1, 1} + three(Motion::ScaleX));
+    if (channels & Opacity && widget) widget->color.a = alpha * (1 + sum[Motion::Alpha]);
 }
 
 static float PartOfClip(const ClipState& s) { // 0..1
@@ -167,25 +177,25 @@ static float PartOfClip(const ClipState& s) { // 0..1
 }
 
 void ClipPlayer::Pose() {
+    if (!IsPlaying()) return;
     for (auto& p : parts_) {
         std::ranges::fill(p.sum, 0.f);
         p.moved = 0;
     }
     for (auto& s : states_) {
         if (!s->enabled_ || !s->clip->motion) continue;
+        float at = PartOfClip(*s);
         for (auto& track : s->clip->motion->tracks) {
             auto& part = PartNamed(track.part);
             float rest = track.property >= Motion::ScaleX ? 1 : 0;
-            part.sum[track.property] += s->weight_ * (track.curve.Evaluate(PartOfClip(*s)) - rest);
+            part.sum[track.property] += s->weight_ * (track.curve.Evaluate(at) - rest);
             part.moved |= 1 << track.property / 3;
         }
     }
     for (auto& p : parts_) {
         if (!p.object) continue;
-        auto& d = p.sum;
-        if (p.moved & 1) p.object->position = p.position + Vec3{d[0], d[1], d[2]};
-        if (p.moved & 2) p.object->SetAngles(p.angles + Vec3{d[3], d[4], d[5]});
-        if (p.moved & 4) p.object->scale = Times(p.scale, {1 + d[6], 1 + d[7], 1 + d[8]});
-        if (p.moved & 8 && p.widget) p.widget->color.a = p.alpha * (1 + d[9]);
+        p.TakeRest(p.moved & ~p.displaced);
+        p.Show(p.moved | p.displaced); // what nothing moves any more has the sum 0: its rest
+        p.displaced = p.moved;
     }
 }

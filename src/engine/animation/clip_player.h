@@ -27,8 +27,9 @@ private:
     float weight_ = 0, wanted_ = 0, fade_ = 0; // fade: of the weight, a second
 };
 
-// Plays clips by name. Its time runs and its events come also where nothing is drawn or moves.
-//   Badge  @ClipPlayer clips=jump01,idle01 playsAutomatically
+// Plays clips by name. Its time runs and its events come also where nothing is drawn or moves. A clip that ends or is stopped
+// leaves its pose; what the next clip doesn't move then goes back to its rest.
+//   Badge  @ClipPlayer clips=Badge/hop playsAutomatically          Train  @ClipPlayer clips=Train
 class ClipPlayer : public Component {
 public:
     std::vector<Ref<AnimationClip>> clips; // of the template; the first is the default one
@@ -53,14 +54,19 @@ public:
 
 private:
     friend class ClipState;
-    struct Part { // that moves, with its rest
+    enum Channel { Place = 1, Turn = 2, Size = 4, Opacity = 8 };
+    struct Part { // that moves
         std::string name;
         Ptr<SceneObject> object;
         Ptr<Element> widget;
-        Vec3 position, scale, angles;
-        float alpha;
-        float sum[10]; // of what the clips say, by Motion::Property
-        int moved;     // a bit each for place, turn, size, alpha
+        Vec3 position = {}, scale = {}, angles = {}; // its rest: where a clip found it
+        float alpha = 1;
+        float sum[10] = {}; // of what the clips say, by Motion::Property
+        int moved = 0;      // the channels that a clip moves now
+        int displaced = 0;  // those that are away from their rest
+
+        void TakeRest(int channels);
+        void Show(int channels) const;
     };
     void Begin(ClipState& s, float weight, float fade);
     void End(ClipState& s);

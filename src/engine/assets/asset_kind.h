@@ -9,6 +9,7 @@ struct AssetKind {
     std::vector<std::string> extensions;                          // of its files: ".png"; none given: it takes any
     Ref<Obj> (*read)(const std::string& bytes, std::string name); // null: there are no files of this kind
     Ref<Obj> (*builtIn)(const std::string& name) = nullptr;       // finds those that the program brings along
+    bool namesHaveFolders = false;                                // false: to builtIn "Sounds/Bell" is "Bell"
 };
 
 struct TextAsset final : Obj { // a text, or any other bytes

@@ -3,9 +3,12 @@
 #include "engine/object/guard.h"
 #include "engine/object/per_game.h"
 #include <algorithm>
+#include <cctype>
 #include <cstdlib>
 #include <filesystem>
 #include <malloc.h>
+#include <map>
+#include <stdexcept>
 
 static std::string WrittenFolder() {
     static const char* chosen = std::getenv("CLIENT_ASSETS");
@@ -27,7 +30,8 @@ struct BuiltInAssets final : AssetBundle {
     Ref<Obj> Load(const std::string& path, const AssetKind& kind) override {
         if (!kind.builtIn) return AssetBundle::Load(path, kind);
         Ref<Obj> asset;
-        Guard(path.c_str(), [&] { asset = kind.builtIn(path.substr(path.rfind('/') + 1)); });
+        std::string name = kind.namesHaveFolders ? path : path.substr(path.rfind('/') + 1);
+        Guard(path.c_str(), [&] { asset = kind.builtIn(name); });
         return asset;
     }
 };
@@ -46,9 +50,41 @@ std::string Assets::Path(const std::string& name) {
 
 std::optional<std::string> Assets::Read(const std::string& name) { return ReadFile(Path(name)); }
 
-std::vector<std::string> Assets::Names(const std::string& folder) {
+std::string Assets::NameOf(const std::string& fileBelowKind) {
+    std::filesystem::path file = fileBelowKind;
+    std::string name;
+    for (auto& folder : file.parent_path())
+        if (!std::islower(uint8_t(folder.string()[0]))) name += folder.string() + "/";
+    return name + file.stem().string();
+}
+
+using FilesByName = std::map<std::string, std::vector<std::string>>;
+
+// Looked through once: the assets don't change while the program runs.
+static const FilesByName& FilesOfKind(const std::string& kind) {
+    static std::map<std::string, FilesByName> kinds;
+    auto [files, isNew] = kinds.try_emplace(kind);
+    if (isNew)
+        for (auto& file : FilesBelow(Assets::Path(kind)))
+            files->second[Assets::NameOf(file)].push_back(kind + "/" + file);
+    return files->second;
+}
+
+std::vector<std::string> Assets::Names(const std::string& kind) {
     std::vector<std::string> names;
-    for (auto& file : std::filesystem::directory_iterator(Path(folder))) names.push_back(file.path().stem().string());
-    std::ranges::sort(names);
+    for (auto& [name, files] : FilesOfKind(kind)) names.push_back(name);
     return names;
+}
+
+std::vector<std::string> Assets::FindAll(const std::string& kind, const std::string& name) {
+    auto& all = FilesOfKind(kind);
+    auto found = all.find(name);
+    return found == all.end() ? std::vector<std::string>() : found->second;
+}
+
+std::optional<std::string> Assets::Find(const std::string& kind, const std::string& name) {
+    auto files = FindAll(kind, name);
+    if (files.empty()) return std::nullopt;
+    if (files.size() > 1) throw std::runtime_error(files[0] + " and " + files[1] + " have the same name");
+    return files[0];
 }

@@ -12,7 +12,7 @@ struct Clips final : Obj {
     std::map<std::string, Tune> tunes;
     std::map<std::string, Ref<AudioClip>> found;
     Clips() {
-        for (auto& line : ReadSettings("sounds.txt")) tunes[line.name].Add(line);
+        for (auto& line : ReadAllSettings("sounds")) tunes[line.name].Add(line);
     }
 };
 

@@ -9,7 +9,7 @@ public:
     AudioClip(std::string name, float length, Fn<SharedSamples()> make)
         : name(std::move(name)), length(length), make_(std::move(make)) {}
 
-    // assets/sounds/NAME.wav, or a tune of assets/sounds.txt; null when there is neither.
+    // assets/sounds/NAME.wav, or a tune of assets/sounds/; null when there is neither.
     static Ref<AudioClip> Find(const std::string& name);
     static const AssetKind Kind;
 

@@ -1,4 +1,4 @@
-// Sounds and music written as notes, a line for each voice, in assets/sounds.txt:
+// Sounds and music written as notes, a line for each voice, in assets/sounds/:
 //   2D-Pop-UP  pluck="C5 E5 G5 -"  beat=0.07  volume=0.5
 // `-` holds the note before, `.` is silent; each lasts a beat. The instruments stand in tune.cpp. A sound ends when its last
 // note has faded; one marked `loops` ends with its notes, and what still sounds then is heard at its beginning.

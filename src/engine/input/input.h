@@ -9,7 +9,8 @@
 #include <string>
 #include <vector>
 
-NAMED_ENUM(Key, Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, SelectAll, Copy, Cut, Count)
+NAMED_ENUM(
+    Key, Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, SelectAll, Copy, Cut, Shift, Count)
 
 // A finger on the screen, or a button of the mouse. Positions are pixels from the lower left corner.
 struct Touch {

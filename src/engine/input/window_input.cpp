@@ -43,6 +43,8 @@ static Key KeyOf(SDL_Keycode code, bool control) {
     case SDLK_DOWN: return Key::Down;
     case SDLK_HOME: return Key::Home;
     case SDLK_END: return Key::End;
+    case SDLK_LSHIFT:
+    case SDLK_RSHIFT: return Key::Shift;
     case SDLK_a: return control ? Key::SelectAll : Key::Count;
     case SDLK_c: return control ? Key::Copy : Key::Count;
     case SDLK_x: return control ? Key::Cut : Key::Count;

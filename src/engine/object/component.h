@@ -23,6 +23,7 @@ public:
     virtual void OnBecameVisible() {} // to the first camera that draws it, and to none any more
     virtual void OnBecameInvisible() {}
     virtual void OnTriggerEnter(Ptr<Collider>) {} // the other one
+    virtual void OnTriggerStay(Ptr<Collider>) {}  // every later frame while it is inside
     virtual void OnTriggerExit(Ptr<Collider>) {}
     virtual void OnContactBegin(Ptr<Collider>) {}
     virtual void OnContact(Ptr<Collider>) {} // every frame while it lasts

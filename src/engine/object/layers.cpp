@@ -1,14 +1,17 @@
 #include "engine/object/layers.h"
-#include "engine/assets/assets.h"
+#include "engine/assets/settings_file.h"
 #include <algorithm>
-#include <sstream>
-#include <vector>
+#include <array>
 
-static const std::vector<std::string>& LayerNames() {
+static const std::array<std::string, 32>& LayerNames() { // empty: no layer has that number
     static const auto names = [] {
-        std::vector<std::string> all;
-        std::istringstream lines(Assets::Read("layers.txt").value_or(""));
-        for (std::string name; std::getline(lines, name);) all.push_back(name);
+        std::array<std::string, 32> all;
+        for (auto& line : ReadSettings("layers.txt")) {
+            uint32_t number = 0;
+            line.Read("number", number);
+            line.Finish();
+            all.at(number) = line.name;
+        }
         return all;
     }();
     return names;
@@ -16,7 +19,7 @@ static const std::vector<std::string>& LayerNames() {
 
 int Layers::Number(std::string_view name) {
     auto found = std::ranges::find(LayerNames(), name);
-    return found == LayerNames().end() ? -1 : int(found - LayerNames().begin());
+    return name.empty() || found == LayerNames().end() ? -1 : int(found - LayerNames().begin());
 }
 
 std::string Layers::Name(int number) {

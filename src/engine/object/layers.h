@@ -1,4 +1,4 @@
-// The layers that scene objects stand on, for cameras, touches and rays. assets/layers.txt names them, a line a number.
+// The layers that scene objects stand on, for cameras, touches and rays. assets/layers.txt names and numbers them.
 #pragma once
 #include <cstdint>
 #include <initializer_list>

@@ -1,6 +1,9 @@
 #include "engine/object/loader.h"
 #include "engine/object/component_type.h"
+#include "engine/object/per_game.h"
+#include "engine/object/scene.h"
 #include "engine/object/template.h"
+#include "engine/object/vec4.h"
 #include <stdexcept>
 
 // ---- values
@@ -23,6 +26,8 @@ static void ReadNumbers(std::initializer_list<float*> all, std::string_view s) {
 void ReadField(Vec2& v, std::string_view s, Loader&) { ReadNumbers({&v.x, &v.y}, s); }
 
 void ReadField(Vec3& v, std::string_view s, Loader&) { ReadNumbers({&v.x, &v.y, &v.z}, s); }
+
+void ReadField(Vec4& v, std::string_view s, Loader&) { ReadNumbers({&v.x, &v.y, &v.z, &v.w}, s); }
 
 void ReadField(Ptr<SceneObject>& v, std::string_view s, Loader& l) {
     if (!s.empty()) v = l.Resolve(s);
@@ -109,6 +114,35 @@ template<class From> Ptr<SceneObject> MakeLike(const From& from, bool active, Pt
     o->SetActive(active);
     return o;
 }
+
+Ptr<SceneObject> Above(Ptr<SceneObject> object, int levels) {
+    while (levels-- > 0) object = object->Parent();
+    return object;
+}
+
+struct Prototypes final : Obj {
+    struct Kept {
+        Ref<Template> from; // so that no other one gets its address
+        Ptr<SceneObject> object;
+    };
+    Ptr<SceneObject> shelf;
+    std::unordered_map<const Template*, Kept> all;
+};
+
+PerGame<Prototypes> prototypes;
+}
+
+Ptr<SceneObject> Prototype(Ref<Template> t) {
+    if (!t) return nullptr;
+    auto& shelf = prototypes->shelf;
+    if (!shelf) {
+        shelf = SceneObject::Create("Prototypes");
+        shelf->SetActive(false);
+        Scene::Keep(shelf);
+    }
+    auto& kept = prototypes->all[t.get()];
+    if (!kept.object) kept = {t, Instantiate(t, shelf)};
+    return kept.object;
 }
 
 void Loader::Set(Component& c, const std::string& key, const std::string& value) {
@@ -134,7 +168,8 @@ Ptr<SceneObject> Loader::Build(const Template& t, Ptr<SceneObject> parent, std::
 
     std::vector<Todo> todo;
     auto fail = [&](const TemplateNode::Comp& c, const std::string& m) {
-        errors.push_back(t.file + ":" + std::to_string(c.line) + ": " + c.type + ": " + m);
+        auto& file = c.origin.from ? c.origin.from->file : t.file;
+        errors.push_back(file + ":" + std::to_string(c.line) + ": " + c.type + ": " + m);
     };
     auto make = [&](auto& self, const TemplateNode& n, Ptr<SceneObject> up) -> Ptr<SceneObject> {
         auto o = MakeLike(n, n.active, up);
@@ -152,10 +187,10 @@ Ptr<SceneObject> Loader::Build(const Template& t, Ptr<SceneObject> parent, std::
     };
     Loading loading(SceneObject::loading_);
     auto top = make(make, t.root, parent);
-    Loader l{top, top, &t}; // references resolve when the whole tree stands
-    for (auto& d : todo) {
-        l.here = d.here;
-        for (auto& [key, value] : d.from->fields) try {
+    for (auto& d : todo) { // references resolve when the whole tree stands
+        for (auto& [key, value, origin] : d.from->fields) try {
+                Loader l{top, d.here, &t};
+                if (origin.from) l = {Above(d.here, origin.depth), d.here, origin.from.get()};
                 l.Set(*d.c, key, value);
             } catch (const std::exception& e) {
                 fail(*d.from, e.what());

@@ -7,6 +7,7 @@
 #include <unordered_map>
 
 struct Template;
+struct Vec4;
 
 // What was copied, and its copies.
 struct Twins {
@@ -35,6 +36,7 @@ void ReadField(bool& v, std::string_view s, Loader& l);
 void ReadField(std::string& v, std::string_view s, Loader& l);
 void ReadField(Vec2& v, std::string_view s, Loader& l);
 void ReadField(Vec3& v, std::string_view s, Loader& l);
+void ReadField(Vec4& v, std::string_view s, Loader& l);
 void ReadField(Ptr<SceneObject>& v, std::string_view s, Loader& l);
 void ReadField(Action<>& v, std::string_view s, Loader& l);
 void ReadField(Ref<Template>& v, std::string_view s, Loader& l); // a piece, or another file's root

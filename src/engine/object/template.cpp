@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <stdexcept>
 #include <unordered_map>
+#include <unordered_set>
 
 struct Piece {
     struct Param {
@@ -84,6 +85,33 @@ struct Sum { // w/2-40 with the parameters' values
                 return v;
     }
 };
+
+// Marks all as brought by a template, unless it has brought them from a further one. Later lines may add to them.
+void MarkAsIncluded(TemplateNode& node, const TemplateNode::Origin& origin) {
+    node.fromPiece = true;
+    for (auto& comp : node.comps) {
+        comp.fromPiece = true;
+        if (!comp.origin.from) comp.origin = origin;
+        for (auto& field : comp.fields)
+            if (!field.origin.from) field.origin = origin;
+    }
+    for (auto& child : node.children) MarkAsIncluded(child, {origin.from, origin.depth + 1});
+}
+
+// What the including line has said of place, layer and tag holds over what the template's root says.
+void Include(Ref<Template> other, TemplateNode& into) {
+    const TemplateNode unsaid;
+    TemplateNode root = other->root;
+    MarkAsIncluded(root, {other, 0});
+    if (into.position == unsaid.position) into.position = root.position;
+    if (into.scale == unsaid.scale) into.scale = root.scale;
+    if (into.rotation == unsaid.rotation) into.rotation = root.rotation;
+    if (into.layer == unsaid.layer) into.layer = root.layer;
+    if (into.tag == unsaid.tag) into.tag = root.tag;
+    into.active = into.active && root.active;
+    std::ranges::move(root.comps, std::back_inserter(into.comps));
+    std::ranges::move(root.children, std::back_inserter(into.children));
+}
 
 struct Reader {
     std::string file;
@@ -221,10 +249,19 @@ struct Reader {
         }
     }
 
+    bool UseTemplate(const std::string& name, std::string_view& l, TemplateNode& n) {
+        auto other = LoadTemplate(name);
+        if (!other) Fail("no piece or template " + name);
+        Include(other, n);
+        bool more = Next(l);
+        if (more && token[0] != '@' && token[0] != '+') Fail("template " + name + " has no parameter " + token);
+        return more;
+    }
+
     bool Use(std::string_view& l, TemplateNode& n) { // true: `token` holds what follows the parameters
         std::string name = token.substr(1);
         auto* p = pieces->Find(name);
-        if (!p) Fail("no piece " + name);
+        if (!p) return UseTemplate(name, l, n);
         Reader r{p->file, p->line, pieces, p, {}, usedAt ? usedAt : line};
         std::vector<bool> given(p->params.size());
         for (auto& x : p->params) r.values.push_back(x.value);
@@ -263,6 +300,8 @@ void Read(Template& t, std::string_view text) {
         if (l.starts_with("piece ")) {
             l.remove_prefix(6);
             r.Next(l);
+            if (auto known = t.pieces->own.find(r.token); known != t.pieces->own.end())
+                r.Fail("piece " + r.token + " also stands in " + known->second.file);
             piece = &(t.pieces->own[r.token] = {t.file, r.line, {}, {}});
             while (r.Next(l)) {
                 size_t equals = r.token.find('=');
@@ -281,15 +320,22 @@ void Read(Template& t, std::string_view text) {
     }
 }
 
+std::string ShortFileName(const std::string& file) { return file.substr(file.find('/') + 1); } // below templates/
+
+Ref<Pieces> ReadCommonPieces() {
+    Template all;
+    all.pieces = New<Pieces>();
+    for (auto& file : Assets::FindAll("templates", "pieces")) {
+        all.file = ShortFileName(file);
+        Read(all, Assets::Read(file).value());
+    }
+    return all.pieces;
+}
+
 struct Loaded final : Obj {
     std::unordered_map<std::string, Ref<Template>> byName;
-    Ref<Pieces> common = [] {
-        Template t;
-        t.file = "pieces.txt";
-        t.pieces = New<Pieces>();
-        if (auto text = Assets::Read("templates/pieces.txt")) Read(t, *text);
-        return t.pieces;
-    }();
+    std::unordered_set<std::string> beingRead;
+    Ref<Pieces> common = ReadCommonPieces();
 };
 
 PerGame<Loaded> loaded;
@@ -309,13 +355,20 @@ const AssetKind Template::Kind{{".txt"},
     [](const std::string& text, std::string name) -> Ref<Obj> {
         return ParseTemplate(text, name + ".txt", loaded->common);
     },
-    [](const std::string& name) -> Ref<Obj> { return LoadTemplate(name); }};
+    [](const std::string& name) -> Ref<Obj> { return LoadTemplate(name); },
+    /*namesHaveFolders=*/true};
 
 Ref<Template> LoadTemplate(const std::string& name) {
     auto& t = loaded->byName[name];
     if (t) return t;
-    if (auto text = Assets::Read("templates/" + name + ".txt")) t = ParseTemplate(*text, name + ".txt", loaded->common);
-    return t;
+    auto file = Assets::Find("templates", name);
+    if (!file) return nullptr;
+    if (!loaded->beingRead.insert(name).second) throw std::runtime_error("template " + name + " includes itself");
+    struct AtEnd {
+        const std::string& name;
+        ~AtEnd() { loaded->beingRead.erase(name); }
+    } atEnd{name};
+    return t = ParseTemplate(Assets::Read(*file).value(), ShortFileName(*file), loaded->common);
 }
 
 Ref<Template> Template::Named(const std::string& name) const {

@@ -7,20 +7,28 @@
 //   Close 430,290  +Button text=Close  @SpriteView sprite=red        uses the piece; what follows, or stands below under
 //     Label  0,5                                                   the name of a child of the piece, adds to it
 //   Slot  @DragItem disabled                   a component that begins switched off
-// Pieces in `pieces.txt` serve all templates of the folder. An empty value leaves the field as it is.
+//   Station -16,0,-25  +"Train Station"        no piece has that name: the template's root and all below it come here.
+//                                              Its paths and handlers still count from its own root.
+// The pieces in any `pieces.txt` serve all templates. An empty value leaves the field as it is.
 #pragma once
 #include "engine/assets/asset_kind.h"
 #include "engine/object/scene_object.h"
 
 struct TemplateNode {
+    struct Origin {         // of what another template has brought
+        Ref<Template> from; // null: it is the template's own
+        int depth = 0;      // of the object below that template's root
+    };
     struct Pair {
         std::string key, value;
+        Origin origin = {};
     };
     struct Comp {
         std::string type;
         std::vector<Pair> fields;
         int line;
         bool fromPiece;
+        Origin origin = {};
     };
     std::string name, tag;
     Vec3 position, scale{1, 1, 1};
@@ -41,9 +49,13 @@ struct Template final : Obj {
 
 // Throws with file and line.
 Ref<Template> ParseTemplate(std::string_view text, const std::string& file = "template", Ref<Pieces> common = nullptr);
-Ref<Template> LoadTemplate(const std::string& name); // "assets/templates/<name>.txt", kept; null when there is none
+Ref<Template> LoadTemplate(const std::string& name); // of assets/templates/, kept; null when there is none
 // Throws, with files and lines, when it names a component, field, path, child or method that there is not.
 Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent = nullptr);
+// One copy that never wakes, kept while the game runs: to read a template's fields, or to Clone a part of it. Don't change
+// it. Null for no template; throws like Instantiate.
+//   auto clips = Prototype(LoadTemplate("Animations/cow"))->Get<ClipPlayer>()->States();
+Ptr<SceneObject> Prototype(Ref<Template> t);
 // A copy of an object as it stands now, with all below: places, switches, and the fields that templates can set.
 // Its handlers still call the original's components: what needs its own, as the cell of a list does, is made of a piece.
 Ptr<SceneObject> Clone(Ptr<SceneObject> source, Ptr<SceneObject> parent = nullptr);

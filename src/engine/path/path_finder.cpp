@@ -13,7 +13,7 @@ constexpr int NodesInOneFrame = 20'000; // one or two milliseconds' work
 // A* over one graph. Its memory serves all searches.
 class Search {
 public:
-    std::vector<Vec3> Run(const PathGraph& graph, Vec3 from, Vec3 to);
+    PathFinder::Way Run(const PathGraph& graph, Vec3 from, Vec3 to);
     int visited = 0; // nodes, in all
 
 private:
@@ -75,7 +75,7 @@ std::vector<Vec3> Corners(const PathGraph& graph, const std::vector<Vec3>& way) 
     return corners;
 }
 
-std::vector<Vec3> Search::Run(const PathGraph& graph, Vec3 from, Vec3 to) {
+PathFinder::Way Search::Run(const PathGraph& graph, Vec3 from, Vec3 to) {
     auto start = graph.NearestWalkable(from), goal = graph.NearestWalkable(to);
     if (start.node < 0 || goal.node < 0) return {};
     int end = FindEnd(graph, start.node, goal.node);
@@ -84,7 +84,7 @@ std::vector<Vec3> Search::Run(const PathGraph& graph, Vec3 from, Vec3 to) {
         if (node != end) way.push_back(graph.PositionOf(node));
     way.push_back(start.point);
     std::ranges::reverse(way);
-    return Corners(graph, way);
+    return {Corners(graph, way), end == goal.node};
 }
 
 struct Finder final : Obj {

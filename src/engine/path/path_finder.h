@@ -21,11 +21,16 @@ public:
         int from, int to) const; // never more than the way costs; the nearer to it, the faster the search
 };
 
-// Finds ways, a few in each frame. The answer comes in a later frame: the corners from start to end. Where the end can't be
-// reached the way leads as near to it as possible; it is empty when there is no ground at one of the two.
-//   PathFinder::Request(this, graph, object->WorldPosition(), goal, [SELF](auto corners) { Follow(corners); });
+// Finds ways, a few in each frame. The answer comes in a later frame.
+//   PathFinder::Request(this, graph, object->WorldPosition(), goal, [SELF](auto& way) { Follow(way.corners); });
 namespace PathFinder {
-using Answer = Action<const std::vector<Vec3>&>;
+struct Way {
+    std::vector<Vec3> corners; // from start to end; none when there is no ground at one of the two
+    // It ends at the goal, or at the walkable point nearest to it. False: that is cut off, and the way leads only as near
+    // as one can get.
+    bool reached = false;
+};
+using Answer = Action<const Way&>;
 // Replaces what the same component has asked for before. One that is destroyed gets no answer.
 void Request(Ptr<Component> who, Ref<PathGraph> graph, Vec3 from, Vec3 to, Answer answer);
 void Cancel(Ptr<Component> who);

@@ -8,7 +8,7 @@ COMPONENT(BoxCollider, Collider, (size))
 COMPONENT(SphereCollider, Collider, (radius))
 COMPONENT(CapsuleCollider, Collider, (radius, height, axis))
 COMPONENT(MeshCollider, Collider, (mesh))
-COMPONENT(RigidBody, Component)
+COMPONENT(RigidBody, Component, (kinematic))
 
 Collider::Collider() = default;
 

@@ -77,8 +77,12 @@ protected:
     ColliderShape Shape() const override;
 };
 
-// Marks what moves by itself. The game moves it: nothing falls or bounces here.
+// Marks what moves by itself, and so sets triggers off: characters, trains, rafts. The game moves it: nothing falls or
+// bounces here.
 class RigidBody : public Component {
+public:
+    bool kinematic = false; // it causes no contacts, only triggers
+
 protected:
     void OnEnable() override;
 };

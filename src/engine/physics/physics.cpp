@@ -66,6 +66,36 @@ struct SweepHit final : btCollisionWorld::ClosestConvexResultCallback {
     }
 };
 
+struct AllSweepHits final : btCollisionWorld::ConvexResultCallback {
+    explicit AllSweepHits(float length) : length(length) {}
+
+    btScalar addSingleResult(btCollisionWorld::LocalConvexResult& r, bool normalInWorldSpace) override {
+        bool beginsInside = r.m_hitFraction <= 0;
+        if (beginsInside) return m_closestHitFraction;
+        btVector3 normal = r.m_hitNormalLocal;
+        if (!normalInWorldSpace) normal = r.m_hitCollisionObject->getWorldTransform().getBasis() * normal;
+        RayHit hit{FromBullet(r.m_hitPointLocal), FromBullet(normal), r.m_hitFraction * length,
+            &PhysicsBody::Of(r.m_hitCollisionObject).collider}; // the point is the world's, whatever its name
+        auto known = std::ranges::find(hits, hit.collider, &RayHit::collider);
+        if (known == hits.end())
+            hits.push_back(hit);
+        else if (hit.distance < known->distance) // another triangle of the same mesh
+            *known = hit;
+        return m_closestHitFraction; // goes on to the way's end
+    }
+
+    const float length;
+    std::vector<RayHit> hits;
+};
+
+void Sweep(const Ray& ray, float radius, float length, int layers, btCollisionWorld::ConvexResultCallback& found) {
+    Collisions->Refresh();
+    found.m_collisionFilterGroup = -1;
+    found.m_collisionFilterMask = layers;
+    btSphereShape sphere(radius);
+    Collisions->world.convexSweepTest(&sphere, ToBullet(ray.origin, {}), ToBullet(ray.At(length), {}), found);
+}
+
 struct Overlaps final : btCollisionWorld::ContactResultCallback {
     explicit Overlaps(std::span<Ptr<Collider>> found) : found(found) {}
 
@@ -98,17 +128,19 @@ size_t Physics::RaycastAll(const Ray& ray, float length, int layers, std::span<R
 }
 
 std::optional<RayHit> Physics::SphereCast(const Ray& ray, float radius, float length, int layers) {
-    Collisions->Refresh();
     length = Usable(length);
-    btTransform from = ToBullet(ray.origin, {}), to = ToBullet(ray.At(length), {});
-    SweepHit nearest(from.getOrigin(), to.getOrigin());
-    nearest.m_collisionFilterGroup = -1;
-    nearest.m_collisionFilterMask = layers;
-    btSphereShape sphere(radius);
-    Collisions->world.convexSweepTest(&sphere, from, to, nearest);
+    SweepHit nearest(ToBullet(ray.origin), ToBullet(ray.At(length)));
+    Sweep(ray, radius, length, layers, nearest);
     if (!nearest.hasHit()) return std::nullopt;
     return RayHit{FromBullet(nearest.m_hitPointWorld), FromBullet(nearest.m_hitNormalWorld),
         nearest.m_closestHitFraction * length, &PhysicsBody::Of(nearest.m_hitCollisionObject).collider};
+}
+
+std::vector<RayHit> Physics::SphereCastAll(const Ray& ray, float radius, float length, int layers) {
+    AllSweepHits all(Usable(length));
+    Sweep(ray, radius, all.length, layers, all);
+    std::ranges::sort(all.hits, {}, &RayHit::distance);
+    return std::move(all.hits);
 }
 
 size_t Physics::OverlapSphere(Vec3 center, float radius, int layers, std::span<Ptr<Collider>> found) {

@@ -83,7 +83,20 @@ void PhysicsBody::MakeShape(Vec3 scale) {
     shape_ = std::move(shape);
 }
 
+static bool CanTouch(const PhysicsBody& a, const PhysicsBody& b) {
+    auto pushes = [](const PhysicsBody& body) { return body.mover && !body.mover->kinematic; };
+    return a.collider.isTrigger || b.collider.isTrigger || pushes(a) || pushes(b);
+}
+
+// Spares the exact test of each walker against the ground.
+static void TestIfTheyCanTouch(
+    btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
+    if (CanTouch(PhysicsBody::Of(pair.m_pProxy0), PhysicsBody::Of(pair.m_pProxy1)))
+        btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+}
+
 PhysicsWorld::PhysicsWorld() {
+    dispatcher.setNearCallback(TestIfTheyCanTouch);
     world.setForceUpdateAllAabbs(false);
     broadphase.getOverlappingPairCache()->setOverlapFilterCallback(this);
     everyFrame_ = EveryFrame().Subscribe(nullptr, [this](int) { TellTouches(); });
@@ -113,12 +126,9 @@ Ref<MeshTriangles> PhysicsWorld::TrianglesOf(Ref<Mesh> mesh) {
 }
 
 bool PhysicsWorld::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
-    auto mover = [](btBroadphaseProxy* p) {
-        return PhysicsBody::Of(static_cast<btCollisionObject*>(p->m_clientObject)).mover;
-    };
     bool layersMeet = a->m_collisionFilterGroup == b->m_collisionFilterGroup ||
                       !(uint32_t(a->m_collisionFilterGroup | b->m_collisionFilterGroup) & apart);
-    return layersMeet && mover(a) != mover(b); // of those without one, neither moves
+    return layersMeet && PhysicsBody::Of(a).mover != PhysicsBody::Of(b).mover; // of those without one, neither moves
 }
 
 PhysicsWorld::Touches PhysicsWorld::FindTouches() {
@@ -131,6 +141,7 @@ PhysicsWorld::Touches PhysicsWorld::FindTouches() {
         for (int j = 0; j < manifold.getNumContacts(); ++j) touching |= manifold.getContactPoint(j).getDistance() <= 0;
         if (!touching) continue;
         auto &a = PhysicsBody::Of(manifold.getBody0()), &b = PhysicsBody::Of(manifold.getBody1());
+        if (!CanTouch(a, b)) continue; // since they were last tested
         found[std::minmax(a.number, b.number)] = {
             &a.collider, &b.collider, a.collider.isTrigger || b.collider.isTrigger};
     }
@@ -157,6 +168,8 @@ void PhysicsWorld::TellTouches() {
         if (!before.contains(key))
             t.passes ? Tell(t.a, t.b, "OnTriggerEnter", &Component::OnTriggerEnter)
                      : Tell(t.a, t.b, "OnContactBegin", &Component::OnContactBegin);
-        else if (!t.passes)
+        else if (t.passes)
+            Tell(t.a, t.b, "OnTriggerStay", &Component::OnTriggerStay);
+        else
             Tell(t.a, t.b, "OnContact", &Component::OnContact);
 }

@@ -28,6 +28,9 @@ struct PhysicsBody {
     ~PhysicsBody();
     bool Follow(); // takes over what has changed since the last time; true: something had
     static PhysicsBody& Of(const btCollisionObject* o) { return *static_cast<PhysicsBody*>(o->getUserPointer()); }
+    static PhysicsBody& Of(const btBroadphaseProxy* p) {
+        return Of(static_cast<btCollisionObject*>(p->m_clientObject));
+    }
 
     Collider& collider;
     const uint64_t number; // never used twice

@@ -1,6 +1,6 @@
 #include "engine/render/camera.h"
 #include "engine/object/component_type.h"
-#include "engine/object/layers.h"
+#include "engine/render/atmosphere.h"
 #include "engine/render/graphics.h"
 #include "engine/render/screen.h"
 #include <numbers>
@@ -9,18 +9,8 @@ namespace gfx {
 FIELDS(Rect, x, y, w, h)
 }
 COMPONENT(Camera, Component,
-    (main, fieldOfView, orthographic, orthographicSize, nearClip, farClip, rect, cullingMask, depth, clears,
-        background))
-
-void ReadField(LayerMask& v, std::string_view s, Loader&) {
-    v.bits = 0;
-    while (!s.empty()) {
-        auto name = Loader::Next(s);
-        int layer = Layers::Number(name);
-        if (layer < 0) Loader::Bad(name, "layer");
-        v.bits |= Layers::Mask(layer);
-    }
-}
+    (main, fieldOfView, orthographic, orthographicSize, nearClip, farClip, rect, cullingMask, depth, clears, background,
+        backgroundOfFog, ambient))
 
 void Camera::OnEnable() { on_.push_back(this); }
 
@@ -38,6 +28,8 @@ std::vector<Ptr<Camera>> Camera::All() {
     return all;
 }
 
+Color Camera::Background() const { return backgroundOfFog ? Atmosphere->fogColor : background; }
+
 gfx::Rect Camera::PixelRect() const {
     float width = float(targetTexture ? targetTexture->width : Screen->width);
     float height = float(targetTexture ? targetTexture->height : Screen->height);
@@ -49,8 +41,8 @@ float Camera::Aspect() const {
     return r.h > 0 ? r.w / r.h : 1;
 }
 
-Vec2 Camera::HalfView(float at) const {
-    float up = orthographic ? orthographicSize : std::tan(fieldOfView * std::numbers::pi_v<float> / 360) * at;
+Vec2 Camera::HalfView(float at, float degrees) const {
+    float up = orthographic ? orthographicSize : std::tan(degrees * std::numbers::pi_v<float> / 360) * at;
     return {up * Aspect(), up};
 }
 

@@ -4,16 +4,9 @@
 #include "engine/object/vec2.h"
 #include "engine/render/color.h"
 #include "engine/render/frustum.h"
+#include "engine/render/layer_mask.h"
 #include "engine/render/rect.h"
 #include "engine/render/render_texture.h"
-
-struct Loader;
-
-struct LayerMask { // in templates: cullingMask=Ground,Character
-    uint32_t bits = ~0u;
-    bool Has(int layer) const { return bits >> layer & 1; }
-};
-void ReadField(LayerMask& v, std::string_view s, Loader& l);
 
 // An eye in the scene. It looks along the z axis of its object, and draws on the screen or on its target texture.
 // Screen points are pixels from the lower left corner, viewport points go from 0 to 1; their z is the depth before the eye.
@@ -32,7 +25,13 @@ public:
     int depth = 0;      // higher ones draw later
     bool clears = true; // the colour too, not only what stands before what
     Color background{0.62f, 0.82f, 0.93f};
+    bool backgroundOfFog = false; // the Atmosphere's fog colour in place of `background`: a sky that follows the day
     Ref<RenderTexture> targetTexture;
+    Color ambient{0.64f, 0.64f, 0.66f}; // the light from all sides, while it stands apart
+
+    // It draws a portrait or a preview, which the Atmosphere's night and fog don't reach.
+    bool StandsApart() const { return targetTexture && !main; }
+    Color Background() const;
 
     Vec3 WorldToViewport(Vec3 point) const; // behind the eye it is mirrored and has a negative depth
     Vec3 ViewportToWorld(Vec3 point) const;
@@ -44,6 +43,8 @@ public:
     Ray ScreenToRay(Vec3 point) const { return ViewportToRay(ScreenToViewport(point)); }
     gfx::Rect PixelRect() const; // y up
     float Aspect() const;
+    // From the middle of the picture to its right and upper edges, at a depth before the eye, with that field of view.
+    Vec2 HalfView(float depth, float degrees) const;
     Frustum Sight() const;
     float PixelsOf(const Bounds& b) const; // how high it is on the screen, roughly
 
@@ -54,6 +55,6 @@ protected:
     void OnDisable() override;
 
 private:
-    Vec2 HalfView(float depth) const; // from the middle to the right and upper edges
+    Vec2 HalfView(float depth) const { return HalfView(depth, fieldOfView); }
     static inline std::vector<Camera*> on_;
 };

@@ -16,12 +16,12 @@ struct Shelves final : Obj {
 PerGame<Shelves> shelves;
 
 template<class T, class F>
-Ref<T> Load(std::map<std::string, Ref<T>>& shelf, const std::string& name, const std::string& file, F load) {
+Ref<T> Load(std::map<std::string, Ref<T>>& shelf, const std::string& name, F load) { // load: null when there is none
     auto [known, isNew] = shelf.try_emplace(name);
-    if (isNew && std::filesystem::exists(Assets::Path(file)))
-        Guard(file.c_str(), [&] {
-            known->second = load(file);
-            known->second->name = name;
+    if (isNew)
+        Guard(name.c_str(), [&] {
+            known->second = load();
+            if (known->second) known->second->name = name;
         });
     return known->second;
 }
@@ -37,7 +37,8 @@ Ref<T> StandIn(std::map<std::string, Ref<T>>& shelf, std::string_view name, cons
 }
 
 void ReadMaterials(std::map<std::string, Ref<Material>>& all) {
-    for (auto& line : ReadSettings("materials.txt")) {
+    for (auto& line : ReadAllSettings("materials")) {
+        if (all.contains(line.name)) line.Fail("it stands twice");
         std::string shader = "Custom/Prop", texture;
         Vec2 tiles{1, 1}, speed;
         Color color;
@@ -98,8 +99,10 @@ Ref<Mesh> Parcel(Color color) { // with a ribbon around it
 }
 
 Ref<gfx::Image> Library::Texture(const std::string& name) {
-    return Load(shelves->textures, name, "textures/" + name + ".png", [](const std::string& file) {
-        auto image = gfx::LoadImage(Assets::Path(file));
+    return Load(shelves->textures, name, [&]() -> Ref<gfx::Image> {
+        std::string file = Assets::Path("textures/" + name + ".png");
+        if (!std::filesystem::exists(file)) return nullptr;
+        auto image = gfx::LoadImage(file);
         image->tiled = true;
         ColorTheUnseen(*image);
         return image;
@@ -109,8 +112,10 @@ Ref<gfx::Image> Library::Texture(const std::string& name) {
 Ref<Mesh> Library::Model(const std::string& name) {
     size_t at = std::min(name.find('@'), name.size());
     std::string variant = name.substr(std::min(at + 1, name.size()));
-    return Load(shelves->models, name, "models/" + name.substr(0, at) + ".txt",
-        [&](const std::string& file) { return ReadModel(file, variant); });
+    return Load(shelves->models, name, [&] {
+        auto file = Assets::Find("models", name.substr(0, at));
+        return file ? ParseModel(ReadSettings(*file), variant) : nullptr;
+    });
 }
 
 Ref<Material> Library::MaterialNamed(const std::string& name) {

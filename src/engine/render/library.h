@@ -1,6 +1,6 @@
 // Pictures, meshes and materials by their names, kept while the game runs. Those of templates' fields that are missing are
 // one line in the log and a stand-in on the screen.
-//   assets/textures/Grass.png   assets/models/House.txt   assets/materials.txt
+//   assets/textures/Grass.png   assets/models/House.txt   assets/materials/
 #pragma once
 #include "engine/object/loader.h"
 #include "engine/render/material.h"

@@ -2,8 +2,11 @@
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
 #include "engine/render/color.h"
+#include "engine/render/layer_mask.h"
 
-// The sun, which shines along the z axis of its object, or a lamp. Painters take the first sun and the nearest lamps.
+class Camera;
+
+// The sun, which shines along the z axis of its object, or a lamp. Painters take one sun and the nearest lamps.
 class Light : public Component {
 public:
     NESTED_ENUM(Kind, Sun, Lamp);
@@ -11,7 +14,12 @@ public:
     Kind kind = Kind::Sun;
     Color color;
     float intensity = 1;
-    float range = 10; // of a lamp
+    float range = 10;      // of a lamp
+    LayerMask cullingMask; // it shines for the cameras that show one of these layers
+
+    bool ShinesFor(const Camera& camera) const;
+    // Of those that shine for it, the one whose layers are most like the camera's, then the nearest. Null: none.
+    static const Light* SunFor(const Camera& camera);
 
     static const std::vector<Light*>& All() { return on_; } // that are on
 

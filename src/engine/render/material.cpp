@@ -1,4 +1,5 @@
 #include "engine/render/material.h"
+#include <algorithm>
 
 void Material::SetShader(std::string_view name) {
     shader_ = &Shader::Find(name);
@@ -9,13 +10,21 @@ const Material::Look& Material::Drawn() const {
     if (look_.changes == changes_) return look_;
     look_.changes = changes_;
     look_.texture = GetTexture(MainTexture);
+    for (auto* name : {"_SecondaryTex", "_ExprTex"})
+        if (auto picture = GetTexture(name)) look_.texture = picture;
+    look_.cellMap = GetTexture("_OccupantTex");
+    look_.halves = GetVector("_UVOffset");
+    Vec4 range = shader_->clipsX ? GetVector("_XRange") : Vec4{};
+    look_.xRange = {std::min(range.x, range.y), std::max(range.x, range.y)};
     look_.offset = GetTextureOffset(MainTexture);
     look_.scale = GetTextureScale(MainTexture);
     look_.speed = {GetFloat("_SpeedX"), GetFloat("_SpeedY")};
     look_.color = GetColor(MainColor);
+    if (Has("_TintColor")) look_.color = look_.color * GetColor("_TintColor") * Color{2, 2, 2, 2};
     look_.color.a *= GetFloat(Alpha, 1);
     look_.skin = Has("_SkinTint") ? GetColor("_SkinTint") : Color{1, 0.87f, 0.75f};
-    look_.rim = shader_->rim && Has("_RimColor") ? GetColor("_RimColor") : Color{0, 0, 0, 0};
+    bool hasRim = shader_->rim || GetKeyword("RIMLIGHT_ON");
+    look_.rim = hasRim && Has("_RimColor") ? GetColor("_RimColor") : Color{0, 0, 0, 0};
     look_.cutoff = GetFloat("_Cutoff", shader_->cutoff);
     return look_;
 }

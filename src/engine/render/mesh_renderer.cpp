@@ -18,10 +18,6 @@ static void AddItem(
     if (material) items.push_back({&mesh, uint32_t(part), material.get(), place, {}, by.sortingOrder});
 }
 
-void MeshRenderer::Awake() {
-    if (auto* mesh = Shown(); mesh && materials.empty()) materials = mesh->materials;
-}
-
 const Mesh* MeshRenderer::Shown() const {
     if (!filter_) filter_ = object->Get<MeshFilter>();
     return filter_ ? filter_->mesh.get() : nullptr;
@@ -48,9 +44,20 @@ void MeshRenderer::Collect(const Camera& camera, std::vector<DrawItem>& items) c
 }
 
 void SkinnedMeshRenderer::Awake() {
+    Renderer::Awake();
     auto skeleton = rootBone ? rootBone : object->Parent();
-    if (!mesh || !skeleton || !bones.empty()) return;
-    for (auto& name : mesh->bones) bones.push_back(skeleton->First([&](auto& o) { return o.name == name; }));
+    if (skeleton && bones.empty()) BindTo(skeleton);
+}
+
+std::vector<std::string> SkinnedMeshRenderer::BindTo(Ptr<SceneObject> skeleton) {
+    std::vector<std::string> missing;
+    bones.clear();
+    if (!mesh) return missing;
+    for (auto& name : mesh->bones) {
+        bones.push_back(name.empty() ? nullptr : skeleton->First([&](auto& o) { return o.name == name; }));
+        if (!bones.back() && !name.empty() && !std::ranges::count(missing, name)) missing.push_back(name);
+    }
+    return missing;
 }
 
 const Matrix& SkinnedMeshRenderer::PlaceOf(size_t part) const {

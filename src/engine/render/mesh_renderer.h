@@ -13,10 +13,9 @@ public:
     void Collect(const Camera& camera, std::vector<DrawItem>& items) const override;
 
 protected:
-    void Awake() override;
+    const Mesh* Shown() const override;
 
 private:
-    const Mesh* Shown() const;
     mutable Ptr<MeshFilter> filter_;
     mutable Bounds bounds_; // kept until mesh or place change
     mutable const Mesh* boundsMesh_ = nullptr;
@@ -31,10 +30,15 @@ public:
     Ref<Mesh> mesh;
     std::vector<Ptr<SceneObject>> bones;
     Ptr<SceneObject> rootBone;
+
+    // Hangs the parts on the objects at or below `skeleton` that have the names of the mesh's bones, whatever they hung on
+    // before. Returns the names that it lacks.
+    std::vector<std::string> BindTo(Ptr<SceneObject> skeleton);
     Bounds WorldBounds() const override;
     void Collect(const Camera& camera, std::vector<DrawItem>& items) const override;
 
 protected:
+    const Mesh* Shown() const override { return mesh.get(); }
     void Awake() override;
 
 private:

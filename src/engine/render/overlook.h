@@ -2,7 +2,6 @@
 #include "engine/object/component.h"
 
 // Moves the camera on its object back until all that stands in the scene is in view, except what lies below its own root.
-// Figures are seen from the front.
 class Overlook : public Component {
 public:
     void AfterUpdate() override;

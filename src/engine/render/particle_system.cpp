@@ -4,24 +4,24 @@
 #include "engine/render/meshes/shapes.h"
 
 COMPONENT(ParticleSystem, Renderer,
-    (emits, loop, autoDestruct, duration, minEmission, maxEmission, burst, maxParticles, area, velocity, spread,
-        gravity, lifetime, size, growth, startColor, endColor))
+    (emits, loop, playsAtOnce, autoDestruct, duration, minEmission, maxEmission, burst, maxParticles, area, velocity,
+        spread, gravity, lifetime, size, growth, startColor, endColor))
 
 void ParticleSystem::OnEnable() {
     Renderer::OnEnable();
-    Play();
+    if (playsAtOnce) Play();
 }
 
 void ParticleSystem::OnDisable() {
     Renderer::OnDisable();
     Stop();
     Clear();
+    played_ = false;
 }
 
 void ParticleSystem::Play() {
-    emitting_ = true;
+    emitting_ = burstDue_ = played_ = true;
     time_ = due_ = 0;
-    Emit(burst);
 }
 
 void ParticleSystem::Stop() { emitting_ = false; }
@@ -54,13 +54,14 @@ void ParticleSystem::Update() {
     }
     std::erase_if(particles_, [](auto& p) { return p.age >= p.lifetime; });
     if (emitting_) {
+        if (std::exchange(burstDue_, false)) Emit(burst);
         time_ += Time::delta;
         due_ += std::lerp(minEmission, maxEmission, Random()) * Time::delta;
         Emit(int(due_));
         due_ -= std::floor(due_);
         if (time_ >= duration) loop ? Play() : Stop();
     }
-    if (autoDestruct && !IsPlaying()) Destroy(object);
+    if (autoDestruct && played_ && !IsPlaying()) Destroy(object);
 }
 
 Bounds ParticleSystem::WorldBounds() const {

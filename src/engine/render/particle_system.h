@@ -1,10 +1,12 @@
 #pragma once
 #include "engine/render/renderer.h"
 
-// Small pictures that fly up, fall and fade: smoke, sparkles, rain. Effects play as soon as they are there.
+// Small pictures that fly up, fall and fade: smoke, sparkles, rain. The first ones come with the Update after Play, so an
+// effect may be placed after it was made.
 class ParticleSystem : public Renderer {
 public:
     bool emits = true, loop = true;
+    bool playsAtOnce = true;   // whenever it comes on; false: it waits for Play
     bool autoDestruct = false; // its object goes when the last particle has gone
     float duration = 5;        // seconds for which it emits, and after which it begins anew when it loops
     float minEmission = 10, maxEmission = 10; // particles a second
@@ -39,7 +41,7 @@ private:
     float Random(); // 0 to 1: the same in every run, so that pictures can be compared
     void Emit(int count);
     std::vector<Particle> particles_;
-    bool emitting_ = false;
+    bool emitting_ = false, burstDue_ = false, played_ = false;
     float time_ = 0, due_ = 0;
     uint32_t random_ = 1;
 };

@@ -17,11 +17,28 @@ void Renderer::OnDisable() {
     SetVisible(false);
 }
 
+std::vector<Ref<Material>>& Renderer::Materials() {
+    if (auto* mesh = materials.empty() ? Shown() : nullptr) materials = mesh->materials;
+    return materials;
+}
+
 Ref<Material> Renderer::OwnMaterial(size_t i) {
-    auto& shown = materials.at(i);
-    if (own_.size() <= i) own_.resize(i + 1);
-    if (!shown || own_[i] != shown) shown = own_[i] = shown ? New<Material>(*shown) : New<Material>();
-    return shown;
+    Ref<Material> shown = Materials().at(i);
+    if (shown && std::ranges::count(own_, Ptr<Material>(shown))) return shown;
+    auto copy = shown ? New<Material>(*shown) : New<Material>();
+    std::erase_if(own_, [](auto& material) { return !material; });
+    own_.push_back(copy);
+    std::ranges::replace(materials, shown, copy);
+    return copy;
+}
+
+std::vector<Ref<Material>> Renderer::OwnMaterials() {
+    std::vector<Ref<Material>> all;
+    for (size_t i = 0; i < Materials().size(); ++i) {
+        if (!materials[i] || materials[i]->DrawnWith().shadow) continue;
+        if (auto own = OwnMaterial(i); !std::ranges::count(all, own)) all.push_back(own);
+    }
+    return all;
 }
 
 void Renderer::SetVisible(bool visible) {

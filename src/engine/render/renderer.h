@@ -19,9 +19,16 @@ struct DrawItem {
 // What can be seen of an object.
 class Renderer : public Component {
 public:
-    std::vector<Ref<Material>> materials;    // one for each part of the mesh; others may show the same ones
-    Ref<Material> OwnMaterial(size_t i = 0); // a copy for this renderer alone, made when first asked for
+    // One for each part of the mesh, the last also for all further parts; others may show the same ones. Empty until the
+    // renderer wakes or Materials is called: then it takes those of its mesh, of which a shadow's is the last.
+    std::vector<Ref<Material>> materials;
     int sortingOrder = 0;
+
+    std::vector<Ref<Material>>& Materials(); // `materials`, also of a renderer that has never been on
+    // A copy for this renderer alone, made when first asked for; all its parts that showed the same one show the copy.
+    // Throws when there is none.
+    Ref<Material> OwnMaterial(size_t i = 0);
+    std::vector<Ref<Material>> OwnMaterials(); // each once, without a shadow's: what is to be tinted, faded or lit up
 
     bool IsVisible() const { return visible_; } // to a camera, in the last frame
     virtual Bounds WorldBounds() const = 0;
@@ -31,12 +38,14 @@ public:
     static void UpdateVisibility();                            // once a frame
 
 protected:
+    virtual const Mesh* Shown() const { return nullptr; } // null: it has no mesh of its own
+    void Awake() override { Materials(); }
     void OnEnable() override;
     void OnDisable() override;
 
 private:
     void SetVisible(bool visible);
-    std::vector<Ref<Material>> own_;
+    std::vector<Ptr<Material>> own_;
     bool visible_ = false;
     size_t index_ = 0; // of those that are on
     static inline std::vector<Renderer*> on_;

@@ -14,6 +14,8 @@ struct Shader {
     bool overlay = false; // drawn over whatever stands before it
     bool sways = false;   // with the wind of the global values, the more the higher
     bool rim = false;     // edges turned away from the viewer shine in "_RimColor"
+    bool clipsX = false;  // only what lies between the x and the y of "_XRange", along the world's x, is drawn
+    bool shadow = false;  // it stays as it is when its thing is tinted or fades
     float cutoff = 0;     // pixels below this alpha are left out
 
     static const Shader& Find(std::string_view name); // an unknown one is logged once, and drawn as a plain surface

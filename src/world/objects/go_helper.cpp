@@ -16,7 +16,7 @@ template<class T, class F> void ForEachActive(const Ptr<SceneObject>& object, F 
 
 template<class F> void ForEachMaterial(const Ptr<SceneObject>& object, F f) {
     ForEachActive<Renderer>(object, [&](Renderer& r) {
-        if (!r.materials.empty()) f(*r.OwnMaterial());
+        for (auto& material : r.OwnMaterials()) f(*material);
     });
 }
 
@@ -99,13 +99,11 @@ void SetAs3DGUIObject(Ptr<SceneObject> object) {
         "Prop - (2Tex, 3CH) Illum", "Indoor", "Indoor (3 Masks)"};
     object->layer = LayerDef::gui3D;
     auto renderer = object->Get<Renderer>();
-    if (!renderer || renderer->materials.empty()) return;
-    auto material = renderer->OwnMaterial();
-    for (auto name : known)
-        if (material->ShaderName() == "Custom/" + std::string(name)) {
-            material->SetShader("Custom/GUI/" + std::string(name));
-            break;
-        }
+    if (!renderer) return;
+    for (auto& material : renderer->OwnMaterials())
+        for (auto name : known)
+            if (material->ShaderName() == "Custom/" + std::string(name))
+                material->SetShader("Custom/GUI/" + std::string(name));
 }
 
 void EnableOverlayRendering(Ptr<SceneObject> object, SavedLayers& saved) {

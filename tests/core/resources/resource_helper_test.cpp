@@ -134,6 +134,12 @@ TEST_F(ResourceHelperTest, ThingsWithoutAModelOfTheirOwnShowTheirKind) {
     EXPECT_FALSE(ResourceHelper::CreateInterior(-1, 1, "Nowhere", nullptr));
 }
 
+TEST_F(ResourceHelperTest, AHolderWithoutItsTemplateIsAnErrorAndShowsNothing) {
+    auto holder = ResourceHelper::CreateFarm(0, "+Unknown", nullptr);
+    EXPECT_TRUE(holder->Components().empty());
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
 TEST_F(ResourceHelperTest, TemplatesOfBundlesComeInALaterFrame) {
     Use({{"prop.fwrs", {{"Prop/Oak.txt", "Tree  3,0,0\n  Trunk\n"}}},
         {"character_hair_parts_2.fwrs", {{"CharacterHairParts_002/Curls.txt", "Hair\n  Curl\n"}}}});
@@ -210,7 +216,7 @@ TEST_F(ResourceHelperTest, AChosenThingGetsItsClipOnce) {
     auto player = ResourceHelper::AddTouchAnim(tree, true);
     EXPECT_EQ(ResourceHelper::AddTouchAnim(tree), player);
     ASSERT_EQ(player->States().size(), 1u);
-    EXPECT_EQ(player->State("SelectTarget_Focus")->clip->name, "SelectTarget_FocusSmall");
+    EXPECT_EQ(player->State("SelectTarget_Focus")->clip, AnimationClip::Find("SelectTarget/FocusSmall"));
 }
 
 TEST_F(ResourceHelperTest, UnusedAssetsGoWhenTheProgramHasGrown) {

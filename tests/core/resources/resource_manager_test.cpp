@@ -72,14 +72,14 @@ TEST_F(ResourceManagerTest, AssetsAreHandedOverOneInAFrameAndBeforeAnyModel) {
     auto file = [](const char* name) { return Assets::BuiltIn()->LoadAsync<TextAsset>(name); };
     Wait("model", 1);
     add(nullptr, "never asked for");
-    add(file("clips"), "first");
+    add(file("shaders"), "first");
     const int64_t cancelled = add(file("layers"), "cancelled");
     add(file("no such file"), "missing");
-    add(file("sounds"), "last");
+    add(file("device"), "last");
     manager.CancelAsyncOperation(cancelled);
     Frames(5);
     EXPECT_EQ(After(1), Texts{"first"});
     EXPECT_EQ(After(3), (Texts{"last", "model"}));
     manager.UnloadGame();
-    EXPECT_EQ(add(file("clips"), "too late"), 0);
+    EXPECT_EQ(add(file("shaders"), "too late"), 0);
 }

@@ -1,4 +1,6 @@
 #include "engine/animation/clip_player.h"
+#include "engine/animation/smoothing.h"
+#include "engine/assets/assets.h"
 #include "engine/object/component_type.h"
 #include "engine/object/template.h"
 #include "game_test.h"
@@ -34,9 +36,7 @@ struct ClipTest : GameTest {
 };
 
 TEST_F(ClipTest, TimeRunsAndLengthsHoldWhereNothingMoves) {
-    EXPECT_GT(AnimationClip::Find("walk01")->length, 0.1f);
-    EXPECT_EQ(AnimationClip::Find("of a name that nobody knows")->length, 1);
-    auto asleep = Instantiate(ParseTemplate("Figure off @ClipPlayer clips=walk01"))->Get<ClipPlayer>();
+    auto asleep = Instantiate(ParseTemplate("Figure off @ClipPlayer clips=Human/walk01"))->Get<ClipPlayer>();
     EXPECT_TRUE(asleep->State("walk01")) << "also before its object was ever on";
     Add("walk", 0.4f, WrapMode::Loop);
     Add("wave", 0.5f, WrapMode::Once);
@@ -84,8 +84,64 @@ TEST_F(ClipTest, ClipsBlendIntoEachOtherFromTheRestOfTheFigure) {
     EXPECT_NEAR(arm->Angles().x, 360 - 10, 0.1);
 }
 
+TEST_F(ClipTest, WhatTheNextClipDoesNotMoveGoesBackToRest) {
+    arm->SetAngles({10, 0, 0});
+    Add("up", 1, WrapMode::Once, 40);
+    Add("still", 1, WrapMode::Loop);
+    for (float fade : {0.f, 0.25f}) {
+        player->Play("up");
+        Frames(5);
+        player->CrossFade("still", fade);
+        Frames(4);
+        EXPECT_NEAR(arm->Angles().x, 10, 0.01) << "faded for " << fade;
+    }
+    arm->SetAngles({20, 0, 0}); // by the game
+    Frames(1);
+    player->Play("up");
+    Frames(15);
+    EXPECT_NEAR(arm->Angles().x, 60, 0.01) << "the last pose stays, and counts from the new rest";
+    player->Play("still");
+    Frames(1);
+    EXPECT_NEAR(arm->Angles().x, 20, 0.01);
+}
+
+TEST_F(ClipTest, EachSetHasItsOwnClipsAndUnlistedOnesAreRefused) {
+    for (auto& set : Assets::Names("clips")) EXPECT_FALSE(AnimationClip::Set(set).empty()) << set;
+    auto both = Instantiate(ParseTemplate("Thing @ClipPlayer clips=Badge/hop,SelectTarget"))->Get<ClipPlayer>();
+    EXPECT_EQ(both->States().size(), 1 + AnimationClip::Set("SelectTarget").size());
+    EXPECT_EQ(both->State("Focus")->clip, AnimationClip::Find("SelectTarget/Focus"));
+    EXPECT_TRUE(both->Play("hop"));
+    for (std::string wrong : {"hop", "Badge/Focus", "Nobody/hop"})
+        EXPECT_EQ(CheckTemplate(ParseTemplate("Thing @ClipPlayer clips=" + wrong)).size(), 1u) << wrong;
+}
+
+TEST_F(ClipTest, AClipMayBringItsOwnTracks) {
+    auto set = AnimationClip::ParseSet("start length=2\n  arm position.x 0 0  1 8 # away\n\nend length=3", "Train.txt");
+    ASSERT_EQ(set.size(), 2u);
+    EXPECT_FALSE(set[1]->motion);
+    player->AddClip(set[0], "start");
+    player->Play("start");
+    Frames(5);
+    EXPECT_NEAR(arm->position.x, 2, 0.01);
+    for (auto faulty : {"a\na", "a length=0", "a motion=None", "a\n  arm angle.x 0 0", "a\n  arm angles.x 0 0 1",
+             "a\n  arm angles.x 0 0 1,5 2", "a\n  arm angles.x"})
+        EXPECT_THROW(AnimationClip::ParseSet(faulty, "Train.txt"), std::runtime_error) << faulty;
+}
+
+TEST(Smoothing, StepsEaseAndSpringsTakeTheSameWayAtAnyFrameRate) {
+    EXPECT_FLOAT_EQ(SmoothStep(10, 74, 0.25f), 20);
+    EXPECT_FLOAT_EQ(SmoothStep(10, 74, 3), 74);
+    auto afterTwoSeconds = [](int frames) {
+        float value = 0, velocity = 0;
+        for (int i = 0; i < frames; ++i) value = SmoothDamp(value, 100, velocity, 2, 2.f / float(frames));
+        return value;
+    };
+    EXPECT_NEAR(afterTwoSeconds(120), 59.4f, 0.1f);
+    EXPECT_NEAR(afterTwoSeconds(3), 59.4f, 0.1f);
+}
+
 TEST_F(ClipTest, StopsWithItsObjectAndGoesOnWhereItIsTold) {
-    auto o = Instantiate(ParseTemplate("Prop @ClipPlayer clips=walk01,idle01 playsAutomatically"));
+    auto o = Instantiate(ParseTemplate("Prop @ClipPlayer clips=Human/walk01,Human/idle01 playsAutomatically"));
     auto p = o->Get<ClipPlayer>();
     EXPECT_TRUE(p->IsPlaying("walk01"));
     EXPECT_EQ(p->DefaultClip()->name, "walk01");

@@ -87,7 +87,7 @@ TEST_F(GameTest, ABundleBringsItsOwnSounds) {
 
 // Every sound of the game can be played, is heard, and never breaks off with a crack.
 TEST_F(GameTest, AllSoundsAreHeard) {
-    for (auto& line : ReadSettings("sounds.txt")) {
+    for (auto& line : ReadAllSettings("sounds")) {
         auto samples = AudioClip::Find(line.name)->Heard();
         float loudest = 0;
         for (float v : samples->values) loudest = std::max(loudest, std::abs(v));

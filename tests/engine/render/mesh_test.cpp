@@ -3,6 +3,7 @@
 #include "engine/render/library.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/meshes/mesh_trim.h"
+#include "engine/render/meshes/model.h"
 #include "engine/render/meshes/shapes.h"
 #include "game_test.h"
 
@@ -97,7 +98,7 @@ TEST_F(GameTest, ModelsStandOnTheGround) {
         auto model = Library::Model(name);
         ASSERT_TRUE(model) << name;
         EXPECT_FALSE(model->far->vertices.empty()) << name << " vanishes in the distance";
-        if (!model->bones.back().empty()) continue;
+        if (!model->bones.front().empty()) continue;
         EXPECT_GT(model->LocalBounds().min.y, -0.3f) << name;
         EXPECT_LT(model->LocalBounds().min.y, 0.4f) << name;
     }
@@ -109,6 +110,36 @@ TEST_F(GameTest, ModelsStandOnTheGround) {
     EXPECT_EQ(missing, again);
     EXPECT_FALSE(missing->triangles[0].empty());
     EXPECT_EQ(TakeErrors().size(), 1u) << "told once";
+}
+
+// Two limbs of one material, leaves, and a shadow that stands first.
+Ref<Mesh> LimbsWithShadow() {
+    return ParseModel(
+        ParseSettings("shadow\nbox bone=Arm\nbox bone=Leg\nball bone=Leg material=Leaves at=0,2,0", "model"));
+}
+
+TEST_F(GameTest, ARenderersOwnMaterialsAreAllButItsShadow) {
+    auto asleep = SceneObject::Create("Figure");
+    asleep->SetActive(false);
+    auto figure = asleep->Add<SkinnedMeshRenderer>([](auto& r) { r.mesh = LimbsWithShadow(); });
+    figure->OwnMaterial()->SetFloat("_Alpha", 0.5f);
+    auto alphas = [&] {
+        std::vector<float> all;
+        for (auto& material : figure->materials) all.push_back(material->GetFloat("_Alpha", 1));
+        return all;
+    };
+    EXPECT_EQ(alphas(), (std::vector{0.5f, 0.5f, 1.f, 1.f})) << "both limbs";
+    ASSERT_EQ(figure->OwnMaterials().size(), 2u);
+    for (auto& material : figure->OwnMaterials()) material->SetFloat("_Alpha", 0.25f);
+    EXPECT_EQ(alphas(), (std::vector{0.25f, 0.25f, 0.25f, 1.f}));
+    EXPECT_FALSE(Library::MaterialNamed("Model")->Has("_Alpha") || Library::MaterialNamed("Leaves")->Has("_Alpha"));
+}
+
+TEST_F(GameTest, APartMadeAloneIsBoundToASkeletonLater) {
+    auto part = SceneObject::Create("Part")->Add<SkinnedMeshRenderer>([](auto& r) { r.mesh = LimbsWithShadow(); });
+    auto skeleton = Instantiate(ParseTemplate("Skeleton\n  Arm 0,10,0"));
+    EXPECT_EQ(part->BindTo(skeleton), Texts{"Leg"});
+    EXPECT_NEAR(part->WorldBounds().max.y, 11, 0.01f);
 }
 
 TEST_F(GameTest, PartsOfAFigureFollowItsBones) {

@@ -50,6 +50,30 @@ TEST_F(GameTest, AnEffectEndsByItself) {
     EXPECT_FALSE(once);
 }
 
+TEST_F(GameTest, ABurstAppearsWhereTheEffectWasPutAfterItsMaking) {
+    auto puff = MakeSmoke([](auto& p) {
+        p.burst = 5;
+        p.minEmission = p.maxEmission = 0;
+    });
+    puff->object->position = {30, 0, 0};
+    Frames(2);
+    EXPECT_EQ(puff->Count(), 5u);
+    EXPECT_NEAR(puff->WorldBounds().Center().x, 30, 0.2f);
+}
+
+TEST_F(GameTest, AnEffectMayWaitUntilItIsPlayed) {
+    auto waiting = MakeSmoke([](auto& p) {
+        p.playsAtOnce = false;
+        p.autoDestruct = true;
+    });
+    Run(0.3f);
+    ASSERT_TRUE(waiting);
+    EXPECT_EQ(waiting->Count(), 0u);
+    waiting->Play();
+    Run(0.3f);
+    EXPECT_GT(waiting->Count(), 0u);
+}
+
 TEST_F(GameTest, ALineTurnsItsBroadSideToTheCamera) {
     auto camera = SceneObject::Create("Camera")->Add<Camera>();
     auto line = SceneObject::Create("Line")->Add<LineRenderer>([](auto& l) {

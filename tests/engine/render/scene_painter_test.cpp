@@ -4,6 +4,7 @@
 #include "engine/render/graphics.h"
 #include "engine/render/light.h"
 #include "engine/render/mesh_renderer.h"
+#include "engine/render/meshes/model.h"
 #include "engine/render/meshes/shapes.h"
 #include "engine/render/screen.h"
 #include "game_test.h"
@@ -73,6 +74,7 @@ TEST_F(PainterTest, ACameraDrawsOnATextureThatOthersShow) {
         c.orthographic = true;
         c.orthographicSize = 4;
         c.background = {0, 0, 1};
+        c.ambient = {1, 1, 1};
     });
     Card({0, 5000, 5}, Red); // the upper half of its picture, right of the middle
     Card({2, 5000, 4}, Green);
@@ -117,6 +119,107 @@ TEST_F(PainterTest, LightAndFogColourWhatTheyReach) {
     camera->orthographic = false;
     display.Draw();
     EXPECT_EQ(Pixel(0, 0), 0x0000ffu) << "15 away";
+}
+
+TEST_F(PainterTest, APortraitHasItsOwnLightWhateverTheWeather) {
+    constexpr int stage = 8;
+    Atmosphere->sky = Atmosphere->equator = Atmosphere->ground = {0, 0, 0};
+    Atmosphere->fog = true;
+    Atmosphere->fogEnd = 0.5f;
+    Atmosphere->fogColor = Blue;
+    camera->backgroundOfFog = true;
+    SceneObject::Create("Moon")->Add<Light>([](auto& l) { l.color = Green; });
+    SceneObject::Create("Spot")->Add<Light>([](auto& l) {
+        l.color = Red;
+        l.cullingMask = {1u << stage};
+    });
+    Card({0, -2, 5}, {})->object->layer = stage;
+    auto eye = SceneObject::Create("Portrait")->Add<Camera>([](auto& c) {
+        c.cullingMask = {1u << stage};
+        c.ambient = {0, 0.2f, 0};
+        c.targetTexture = New<RenderTexture>(8, 8);
+    });
+    display.Draw();
+    eye->targetTexture->Fetch();
+    EXPECT_EQ(eye->targetTexture->Sample(0.5f, 0.5f), Color::Of(0xff3300));
+    EXPECT_EQ(Pixel(3.5f, 3.5f), 0x0000ffu) << "the sky has the fog's colour";
+    EXPECT_EQ(Light::SunFor(*camera)->object->name, "Moon");
+}
+
+Ref<gfx::Image> PictureOf(std::vector<std::vector<uint32_t>> rows) {
+    auto picture = New<gfx::Image>(int(rows[0].size()), int(rows.size()));
+    auto* channel = picture->pixels.data();
+    for (auto& row : rows)
+        for (uint32_t rgb : row)
+            for (uint32_t value : {rgb >> 16, rgb >> 8, rgb, 255u}) *channel++ = uint8_t(value);
+    return picture;
+}
+
+TEST_F(PainterTest, TheValuesThatTheGameSetsAreDrawn) {
+    constexpr uint32_t white = 0xffffff, red = 0xff0000, green = 0x00ff00, nothing = 0;
+    struct {
+        const char* shader;
+        Action<Material&> set;
+        uint32_t left, right;
+    } cases[] = {
+        {"Custom/Prop", [](auto& m) { m.SetTexture("_SecondaryTex", PictureOf({{red}})); }, red, red},
+        {"Custom/Prop",
+            [](auto& m) {
+                m.SetColor("_TintColor", {0.5f, 0, 0.1f, 0.5f});
+            },
+            0xff0033, 0xff0033},
+        {"Custom/Prop - HardClipX",
+            [](auto& m) {
+                m.SetVector("_XRange", {0, 9});
+            },
+            nothing, white},
+        {"Custom/Prop",
+            [](auto& m) {
+                m.SetVector("_XRange", {0, 9});
+            },
+            white, white},
+        {"Custom/Prop", // the card stands on the cells x = -2 to 2 of the row z = 0
+            [](auto& m) {
+                m.SetTexture("_OccupantTex", PictureOf({{0, 0, 0, 0}, {0, red, 0, green}}));
+            },
+            red, green},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        auto card = Card({0, -2, 0}, {}, c.shader);
+        c.set(*card->OwnMaterial());
+        display.Draw();
+        EXPECT_EQ(Pixel(-1, 0), c.left);
+        EXPECT_EQ(Pixel(1, 0), c.right);
+        DestroyNow(card->object);
+    }
+}
+
+TEST_F(PainterTest, EyesAndMouthShowTheirOwnFramesOfASheet) {
+    auto face = Card({0, -2, 0}, {}, "Custom/Character Face");
+    face->object->SetAngles({0, 180, 0});
+    face->Get<MeshFilter>()->mesh = ParseModel(ParseSettings("patch span=-40,40,5,50 uv=0.25,0.75,0.25,0.75 shade=1\n"
+                                                             "patch span=-40,40,-50,-5 uv=0.75,0.75,0.75,0.75 shade=1",
+        "face"));
+    auto material = face->OwnMaterial();
+    material->SetTexture("_ExprTex", PictureOf({{0xff0000, 0x00ff00}, {0x0000ff, 0xffff00}}));
+    auto eyesAndMouth = [&](Vec4 offset) {
+        material->SetVector("_UVOffset", offset);
+        display.Draw();
+        return std::pair(Pixel(0, 1), Pixel(0, -1));
+    };
+    EXPECT_EQ(eyesAndMouth({0, -0.5f, 0, 0}), std::pair(0x0000ffu, 0x00ff00u));
+    EXPECT_EQ(eyesAndMouth({0, 0, 0, -0.5f}), std::pair(0xff0000u, 0xffff00u));
+}
+
+TEST_F(PainterTest, AKeywordGivesAnyShaderARim) {
+    auto tree = Card({1.5f, -2, -9}, {0, 0, 0}, "Custom/Tree"); // so near that it is seen at a slant
+    tree->OwnMaterial()->SetColor("_RimColor", Red);
+    display.Draw();
+    EXPECT_EQ(Pixel(3, 0), 0u);
+    tree->OwnMaterial()->SetKeyword("RIMLIGHT_ON", true);
+    display.Draw();
+    EXPECT_GT(Pixel(3, 0), 0x400000u);
 }
 
 TEST_F(PainterTest, TreesBendWithTheWind) {

@@ -50,6 +50,15 @@ TEST_F(GOHelperTest, ModelsBecomeTransparentAndBack) {
     EXPECT_EQ(bark->ShaderName(), "Custom/GUI/Prop");
 }
 
+TEST_F(GOHelperTest, TrunkAndLeavesFadeButNotTheShadow) {
+    auto renderer = trunk->Add<MeshRenderer>();
+    renderer->materials = {New<Material>("Custom/Shadow"), New<Material>("Custom/Prop"), New<Material>("Custom/Tree")};
+    GOHelper::SetAlpha(root, 0.5f);
+    EXPECT_FALSE(renderer->materials[0]->Has("_Alpha"));
+    EXPECT_EQ(renderer->materials[1]->GetFloat("_Alpha"), 0.5f);
+    EXPECT_EQ(renderer->materials[2]->GetFloat("_Alpha"), 0.5f);
+}
+
 TEST_F(GOHelperTest, WhatIsPlacedIsDrawnOverTheRestForAWhile) {
     Draw(trunk, "Custom/Prop");
     Draw(trunk, "Custom/Prop");

@@ -81,15 +81,20 @@ static int AddAir(SceneShader::Frame& frame) {
     return (air.fog ? SceneShader::Fog : 0) | (wind == Vec4{} ? 0 : SceneShader::Wind);
 }
 
-static int AddLights(SceneShader::Frame& frame, Vec3 eye) {
+static int AddAirApart(SceneShader::Frame& frame, const Camera& camera) {
+    frame.sky = frame.equator = frame.ground = ToGlm(camera.ambient);
+    return 0;
+}
+
+static int AddLights(SceneShader::Frame& frame, const Camera& camera) {
+    if (auto* sun = Light::SunFor(camera)) {
+        frame.sunDirection = vec4(ToGlm(-sun->object->Forward()), 0);
+        frame.sun = Shining(*sun);
+    }
+    Vec3 eye = camera.object->WorldPosition();
     std::vector<const Light*> lamps;
     for (auto* light : Light::All())
-        if (light->kind == Light::Kind::Lamp)
-            lamps.push_back(light);
-        else if (frame.sun == vec4(0)) {
-            frame.sunDirection = vec4(ToGlm(-light->object->Forward()), 0);
-            frame.sun = Shining(*light);
-        }
+        if (light->kind == Light::Kind::Lamp && light->ShinesFor(camera)) lamps.push_back(light);
     std::ranges::stable_sort(lamps, {}, [&](auto* l) { return SqrLength(l->object->WorldPosition() - eye); });
     lamps.resize(std::min(lamps.size(), SceneShader::MostLamps));
     frame.lampCount = int(lamps.size());
@@ -106,7 +111,7 @@ void ScenePainter::SetFrame(const Camera& camera, bool upsideDown) {
     frame.viewProjection = ProjectionOf(camera) * ViewOf(camera);
     if (upsideDown) frame.viewProjection = glm::scale(mat4(1), vec3(1, -1, 1)) * frame.viewProjection;
     frame.eye = vec4(ToGlm(eye), 0);
-    features_ = AddAir(frame) | AddLights(frame, eye);
+    features_ = (camera.StandsApart() ? AddAirApart(frame, camera) : AddAir(frame)) | AddLights(frame, camera);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, frame_);
     glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_STREAM_DRAW);
 }
@@ -177,7 +182,8 @@ void ScenePainter::BeginPicture(const Camera& camera, Target& target, bool upsid
     glEnable(GL_SCISSOR_TEST);
     glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_TRUE);
-    glClearColor(camera.background.r, camera.background.g, camera.background.b, camera.background.a);
+    Color background = camera.Background();
+    glClearColor(background.r, background.g, background.b, background.a);
     glClear(GL_DEPTH_BUFFER_BIT | (camera.clears ? GL_COLOR_BUFFER_BIT : 0u));
     glFrontFace(upsideDown ? GL_CCW : GL_CW);
 }
@@ -197,12 +203,22 @@ void ScenePainter::DrawItems() {
     }
 }
 
+static int FeaturesOf(const Material& material, int ofCamera) {
+    const Shader& shader = material.DrawnWith();
+    auto& look = material.Drawn();
+    int features = shader.unlit ? ofCamera & ~SceneShader::Lamps : ofCamera | SceneShader::Lit;
+    if (!shader.sways) features &= ~SceneShader::Wind;
+    if (look.texture) features |= SceneShader::Pictured;
+    if (look.rim.a > 0) features |= SceneShader::Rim;
+    if (look.cellMap) features |= SceneShader::CellMap;
+    if (look.xRange.x != look.xRange.y) features |= SceneShader::ClipX;
+    return features;
+}
+
 void ScenePainter::Use(const Material& material) {
     const Shader& shader = material.DrawnWith();
     auto& look = material.Drawn();
-    int features = features_ | (look.texture ? SceneShader::Pictured : 0) | (look.rim.a > 0 ? SceneShader::Rim : 0);
-    if (!shader.sways) features &= ~SceneShader::Wind;
-    features = shader.unlit ? features & ~SceneShader::Lamps : features | SceneShader::Lit;
+    int features = FeaturesOf(material, features_);
     const Program& program = shader_.With(features);
     program.Use();
     program.Set("uRim", ToGlm(look.rim));
@@ -211,7 +227,10 @@ void ScenePainter::Use(const Material& material) {
     if (look.texture) {
         program.Set("uPicture", device_.TextureOf(*look.texture), 0);
         program.Set("uCutoff", look.cutoff);
+        program.Set("uHalves", vec4(look.halves.x, look.halves.y, look.halves.z, look.halves.w));
     }
+    if (look.cellMap) program.Set("uCellMap", device_.TextureOf(*look.cellMap), 1);
+    if (features & SceneShader::ClipX) program.Set("uXRange", vec4(look.xRange.x, look.xRange.y, 0, 0));
     (opaque ? glDisable : glEnable)(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, shader.blend == Shader::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
         GL_ONE_MINUS_SRC_ALPHA);

@@ -21,8 +21,11 @@ layout(location = 5) in vec4 iRow1;
 layout(location = 6) in vec4 iRow2;
 layout(location = 7) in vec4 iColor;
 layout(location = 8) in vec4 iPicture;
-uniform vec4 uRim, uSkin;
+uniform vec4 uRim, uSkin, uHalves;
 out vec2 vUv; out vec4 vColor; out float vFog;
+#if defined(CELL_MAP) || defined(CLIP_X)
+out vec2 vGround;
+#endif
 
 void main() {
     vec4 p = vec4(aPlace, 1.0);
@@ -33,6 +36,9 @@ void main() {
     place.xz += wind * height * (0.05 * height + 0.1 * trembling);
 #endif
     gl_Position = viewProjection * vec4(place, 1.0);
+#if defined(CELL_MAP) || defined(CLIP_X)
+    vGround = place.xz;
+#endif
     vColor = aColor * iColor;
     if (uSkin.a > 0.5) vColor = vec4(vColor.rgb * mix(uSkin.rgb, vec3(1.0), aColor.a), iColor.a);
 #ifdef LIT
@@ -58,16 +64,27 @@ void main() {
     else vFog = 1.0 - exp(-pow(depth * fogDensity, float(fogMode - 1))); // exponential, or that squared
 #endif
 #ifdef PICTURED
-    vUv = aUv * iPicture.xy + iPicture.zw;
+    vUv = aUv * iPicture.xy + iPicture.zw + (aUv.x < 0.5 ? uHalves.xy : uHalves.zw);
     vUv.y = 1.0 - vUv.y; // pictures begin at the top
 #endif
 })";
 static const char* const sceneFragmentShader = R"(
 in vec2 vUv; in vec4 vColor; in float vFog;
 uniform sampler2D uPicture; uniform float uCutoff;
+#if defined(CELL_MAP) || defined(CLIP_X)
+in vec2 vGround;
+uniform sampler2D uCellMap; uniform vec4 uXRange;
+#endif
 out vec4 oColor;
 void main() {
     oColor = vColor;
+#ifdef CLIP_X
+    if (vGround.x < uXRange.x || vGround.x > uXRange.y) discard;
+#endif
+#ifdef CELL_MAP
+    ivec2 cells = textureSize(uCellMap, 0);
+    oColor *= texelFetch(uCellMap, clamp(ivec2(floor(vGround + 0.5)) + cells / 2, ivec2(0), cells - 1), 0);
+#endif
 #ifdef PICTURED
     oColor *= texture(uPicture, vUv);
     if (oColor.a < uCutoff) discard;
@@ -82,7 +99,8 @@ const Program& SceneShader::With(int features) {
     if (known != programs_.end()) return known->second;
     std::string head;
     for (auto [feature, name] : {std::pair(Pictured, "PICTURED"), std::pair(Lit, "LIT"), std::pair(Rim, "RIM"),
-             std::pair(Fog, "FOG"), std::pair(Lamps, "LAMPS"), std::pair(Wind, "WIND")})
+             std::pair(Fog, "FOG"), std::pair(Lamps, "LAMPS"), std::pair(Wind, "WIND"), std::pair(CellMap, "CELL_MAP"),
+             std::pair(ClipX, "CLIP_X")})
         if (features & feature) head += std::string("#define ") + name + "\n";
     head += frameBlock;
     return programs_.try_emplace(features, (head + sceneVertexShader).c_str(), (head + sceneFragmentShader).c_str())

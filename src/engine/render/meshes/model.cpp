@@ -1,5 +1,4 @@
 #include "engine/render/meshes/model.h"
-#include "engine/assets/settings_file.h"
 #include "engine/object/quat.h"
 #include "engine/render/library.h"
 #include "engine/render/meshes/mesh_trim.h"
@@ -25,6 +24,7 @@ struct Shape {
     float top = 1, shade = 0.8f;
     int sides = 8, cells = 1;
     Color color;
+    Vec4 span{-30, 30, -15, 15}, uv{0, 0, 1, 1}; // of a patch
     bool skin = false;
 
     Shape(SettingsLine& line, const std::string& variant) : kind(line.name) {
@@ -37,6 +37,8 @@ struct Shape {
         line.Read("sides", sides);
         line.Read("cells", cells);
         line.Read("color", color);
+        line.Read("span", span);
+        line.Read("uv", uv);
         line.Read("varies", varies);
         line.Read("skin", skin);
         line.Read("bone", part.bone);
@@ -68,6 +70,7 @@ struct Shape {
         if (kind == "ball") return Shapes::Ball(corners);
         if (kind == "disc" || kind == "shadow") return Shapes::Disc(corners);
         if (kind == "plane" || kind == "ground") return Shapes::Plane(cells);
+        if (kind == "patch") return Shapes::Patch(span, uv, corners);
         if (kind == "card") return New<Mesh>(Shapes::Card());
         throw std::runtime_error("no shape " + kind);
     }
@@ -133,13 +136,14 @@ static Ref<Mesh> Build(const std::vector<Shape>& shapes, const std::vector<PartK
     return Mesh::Combine(parts, false);
 }
 
-Ref<Mesh> ReadModel(const std::string& file, const std::string& variant) {
+Ref<Mesh> ParseModel(std::vector<SettingsLine> lines, const std::string& variant) {
     std::vector<Shape> shapes;
     std::vector<PartKey> keys;
-    for (auto& line : ReadSettings(file)) {
+    for (auto& line : lines) {
         auto& s = shapes.emplace_back(line, variant);
         if (std::ranges::find(keys, s.part) == keys.end()) keys.push_back(s.part);
     }
+    std::ranges::stable_partition(keys, [](auto& key) { return !MaterialOf(key)->DrawnWith().shadow; });
     auto model = Build(shapes, keys, false);
     model->far = Build(shapes, keys, true);
     for (auto& key : keys) {

@@ -4,11 +4,13 @@
 //   column size=0.3,2,0.3 sides=6 top=0               a trunk, a cone, a tower
 //   ball  at=0,1,0 size=2,2,2 sides=7                 card, plane: a picture, upright or flat; disc: a flat circle
 //   shadow size=4,0,3                                 soft, on the ground; ground: a plane, mottled like grass
-// Also: angles=0,45,0, material=Water (of assets/materials.txt), and shade=0.7, how dark its foot is.
+//   patch size=1,1,1 span=-40,40,-10,25 uv=0,0.75,0.4,1  a part of such a ball that shows a part of a picture: eyes, a mouth
+// Also: angles=0,45,0, material=Water (of assets/materials/), and shade=0.7, how dark its foot is.
 // `varies=A` gives it another colour in each variant of the model: House@Bakery, House@Anna. `skin` has the character's
 // skin colour. With bone="Bip001 Head" its place is that of the bone, which a SkinnedMeshRenderer follows.
-// Creatures and furniture look along z, buildings and signs towards the viewer.
+// A model's front looks along +z. Its shadow is its last part, wherever the line stands.
 #pragma once
+#include "engine/assets/settings_file.h"
 #include "engine/render/meshes/mesh.h"
 
-Ref<Mesh> ReadModel(const std::string& file, const std::string& variant = ""); // throws
+Ref<Mesh> ParseModel(std::vector<SettingsLine> lines, const std::string& variant = ""); // throws

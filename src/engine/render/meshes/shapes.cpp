@@ -121,6 +121,20 @@ Ref<Mesh> Shapes::Plane(int cells) {
     return Finished(m);
 }
 
+Ref<Mesh> Shapes::Patch(Vec4 span, Vec4 uv, int cells) {
+    constexpr float radians = std::numbers::pi_v<float> / 180;
+    auto m = Plane(cells);
+    for (size_t i = 0; i < m->vertices.size(); ++i) {
+        Vec2 at = m->uv[i] / float(cells);
+        float around = std::lerp(span.x, span.y, at.x) * radians, up = std::lerp(span.z, span.w, at.y) * radians;
+        m->normals[i] = {-std::sin(around) * std::cos(up), std::sin(up), std::cos(around) * std::cos(up)};
+        m->vertices[i] = m->normals[i] * 0.5f + Vec3{0, 0.5f, 0};
+        m->uv[i] = {std::lerp(uv.x, uv.z, at.x), std::lerp(uv.y, uv.w, at.y)};
+    }
+    m->Apply();
+    return m;
+}
+
 namespace {
 struct CommonMeshes final : Obj {
     Ref<Mesh> card = New<Mesh>(), dot = Shapes::Disc(8);

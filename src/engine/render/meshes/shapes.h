@@ -8,6 +8,9 @@ Ref<Mesh> Box(float top = 1, bool closed = false);
 Ref<Mesh> Column(int sides, float top = 1, bool closed = false);
 Ref<Mesh> Roof(); // its ridge runs along x
 Ref<Mesh> Ball(int sides);
+// A part of the Ball's surface that shows a part of a picture. span: degrees from its middle at +z, as its viewer sees them:
+// left, right, bottom, top. uv: those of the picture's lower left corner, then of its upper right one.
+Ref<Mesh> Patch(Vec4 span, Vec4 uv, int cells);
 Ref<Mesh> Plane(int cells = 1); // looks up; each cell shows the whole picture
 Ref<Mesh> Disc(int sides);      // flat; its middle is the first vertex
 const Mesh& Dot();              // upright, soft towards its edge; this one and the next are the same for all

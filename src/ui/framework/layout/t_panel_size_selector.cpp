@@ -1,7 +1,6 @@
 #include "ui/framework/layout/t_panel_size_selector.h"
 #include "engine/object/component_type.h"
 
-FIELDS(Vec4, x, y, z, w)
 COMPONENT(TPanelSizeSelector, Component, (target, panelSizes, selectedIndex), (UpdatePanel))
 
 void TPanelSizeSelector::Awake() {

@@ -1,0 +1,13 @@
+#include "engine/render/layer_mask.h"
+#include "engine/object/layers.h"
+#include "engine/object/loader.h"
+
+void ReadField(LayerMask& v, std::string_view s, Loader&) {
+    v.bits = 0;
+    while (!s.empty()) {
+        auto name = Loader::Next(s);
+        int layer = Layers::Number(name);
+        if (layer < 0) Loader::Bad(name, "layer");
+        v.bits |= Layers::Mask(layer);
+    }
+}
