@@ -2,10 +2,9 @@
 #include "core/game/manager_base.h"
 #include "engine/object/fn.h"
 #include "engine/object/vec2.h"
+#include "world/grid/grid.h"
 #include "world/objects/placement_data.h"
 #include <set>
-
-enum class GridOccupants { Farm = 4 }; // TODO the other kinds
 
 // Which cells of the town are taken, and which can be walked on.
 class GridSystem final : public ManagerBase<GridSystem> { // TODO whole footprints, the map's attributes
