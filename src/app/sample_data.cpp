@@ -11,6 +11,7 @@
 #include "state/data_manager.h"
 #include "state/social/mail_boxes.h"
 #include "state/tables/blueprint_storage.h"
+#include "state/town/house_data.h"
 #include "state/town/town_data.h"
 
 static std::string Texts() {

@@ -1,8 +1,21 @@
 #include "state/data_helper.h"
+#include "core/game/server_clock.h"
 #include "protocol/chat.h"
+#include "protocol/factory.h"
+#include "protocol/farm.h"
+#include "protocol/list_search.h"
+#include "protocol/ranch.h"
+#include "protocol/shop.h"
 #include "protocol/table.h"
+#include "protocol/town.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
+#include "state/production/ranch_data.h"
 #include "state/session/player_local_data.h"
+#include "world/production/farms/farm_manager.h"
+#include <algorithm>
+#include <cmath>
 
 static constexpr std::string_view digits = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
 
@@ -29,4 +42,73 @@ int64_t DataHelper::ChangeBase32ToLong(std::string_view text) {
 int16_t DataHelper::CheckChatChannel() {
     int channel = DataManager::Instance().Local->Get(PlayerLocalData::Key::ChatChannel, 0);
     return Row<Blueprint::ChatChannel>(channel) ? int16_t(channel) : int16_t(0);
+}
+
+void DataHelper::CheckNoticeData() {
+    auto& data = DataManager::Instance();
+    if (!data.IsInMyTown()) return;
+    auto endTimes = data.Local->GetDictionary<int64_t, DateTime>(PlayerLocalData::Key::Notice_Mail_Data);
+    std::erase_if(endTimes, [](auto& notice) { return notice.second < ServerClock->Now(); });
+    data.Local->SetDictionary(PlayerLocalData::Key::Notice_Mail_Data, endTimes);
+}
+
+Ref<StorageStuffData> DataHelper::GetStorage(Blueprint::StuffType type) {
+    auto me = DataManager::Instance().MyAvatar;
+    return type == Blueprint::StuffType::Silo ? me->Seed : me->Stuff;
+}
+
+bool DataHelper::IsEnoughOrder(
+    Ref<StorageStuffData> seedData, Ref<StorageStuffData> storageData, int32_t itemRefID, int32_t count) {
+    return seedData->FindItemByRefID(itemRefID) >= count || storageData->FindItemByRefID(itemRefID) >= count;
+}
+
+bool DataHelper::IsEnoughOrder(
+    Ref<StorageStuffData> seedData, Ref<StorageStuffData> storageData, List<Ref<Orvo::MaterialItem>> items) {
+    return std::ranges::all_of(OrEmpty(items), [&](auto& item) {
+        return item->ItemRef == 0 || IsEnoughOrder(seedData, storageData, item->ItemRef, item->Count);
+    });
+}
+
+static bool IsFruitOfATree(int32_t stuffRefID) {
+    for (auto [id, tree] : Table<Blueprint::Tree>())
+        if (tree->FruitID == stuffRefID) return true;
+    return false;
+}
+
+bool DataHelper::IsEmptyCropAfterSupply(int32_t stuffRefID, int32_t count, int32_t reservedCount) {
+    auto& data = DataManager::Instance();
+    auto stuff = Row<Blueprint::Stuff>(stuffRefID);
+    bool isSeed = stuff && stuff->Type == Blueprint::StuffType::Silo && Row<Blueprint::Crop>(stuffRefID);
+    if (!isSeed || IsFruitOfATree(stuffRefID)) return false;
+    if (data.MyAvatar->Seed->FindItemByRefID(stuffRefID) - reservedCount != count) return false;
+    return !data.IsInMyTown() || !FarmManager::Instance().IsExistCrop(stuffRefID);
+}
+
+Ref<Blueprint::House> DataHelper::GetNextGradeHouse(int32_t grade) {
+    for (auto [id, house] : Table<Blueprint::House>())
+        if (house->Grade == grade + 1) return house;
+    return nullptr;
+}
+
+Ref<Blueprint::Shop> DataHelper::GetNextGradeShop(Blueprint::ShopType type, int32_t grade) {
+    for (auto [id, shop] : Table<Blueprint::Shop>())
+        if (shop->ShopType == type && shop->Grade == grade + 1) return shop;
+    return nullptr;
+}
+
+int32_t DataHelper::CalcCurrentLivestockPrice(Ref<Blueprint::Livestock> targetRef) {
+    auto& data = DataManager::Instance();
+    Ref<Blueprint::Ranch> home;
+    for (auto& [no, ranch] : data.Ranches)
+        if (ranch->RanchRef->Type == targetRef->Type) home = ranch->RanchRef;
+    int owned = data.GetLivestockCount(targetRef->ID);
+    if (owned == 0 || !home || owned < home->MaxLivestockQty) return targetRef->Price1;
+    return owned < 2 * home->MaxLivestockQty ? targetRef->Price2 : targetRef->Price3;
+}
+
+int32_t DataHelper::CalcAquariumReward(
+    int32_t remainFishReward, DateTime fishRewardStartAt, float fishRewardPerTime, int32_t coinLimit) {
+    int64_t minutes = std::max<int64_t>((ServerClock->Now() - fishRewardStartAt).ticks / Minutes(1).ticks, 0);
+    double earned = std::trunc(float(minutes) * fishRewardPerTime);
+    return int32_t(std::min<double>(remainFishReward + earned, coinLimit));
 }

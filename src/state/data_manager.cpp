@@ -1,73 +1,50 @@
 #include "state/data_manager.h"
 #include "core/game/world_scene_data.h"
+#include "platform/hub/quillon_hub_main.h"
+#include "protocol/list_search.h"
 #include "scripting/behaviortree/blackboard.h"
 #include "state/avatar/my_avatar_data.h"
-#include "state/orders/boat_data.h"
-#include "state/production/farm_data.h"
-#include "state/production/specialty_maker_data.h"
+#include "state/events/global_event_data.h"
+#include "state/orders/raft_data.h"
+#include "state/production/ranch_data.h"
+#include "state/screen_calls.h"
 #include "state/session/game_session_data.h"
 #include "state/session/iap_data.h"
 #include "state/session/player_local_data.h"
 #include "state/shops/road_shop_advert_data.h"
-#include "state/town/building_data.h"
-#include "state/town/field_object_data.h"
+#include "state/social/chat_data.h"
+#include "state/social/friend_lists.h"
+#include "state/social/ranking_list_data.h"
+#include "state/social/social_data.h"
+#include "state/social/visit_list_data.h"
+#include "state/town/aquarium_data.h"
+#include "state/town/house_data.h"
 #include "state/town/prop_manage_data.h"
+#include "state/town/resident_data.h"
+#include "state/town/shop_data.h"
 #include "state/town/town_data.h"
-#include "world/sites/field_slot.h"
+#include "state/town/town_flower_data.h"
+#include <algorithm>
 
 DataManager::DataManager()
-    : Local(New<PlayerLocalData>()), IAP(New<IAPData>()), GameSession(New<GameSessionData>()),
-      SceneInfo(New<WorldSceneData>()), Blackboard(New<BehaviorTree::Blackboard>()), PropInfo(New<PropManageData>()),
-      RoadShopAdvert(New<RoadShopAdvertData>()) {}
+    : Local(New<PlayerLocalData>()), IAP(New<IAPData>()), PropInfo(New<PropManageData>()),
+      RoadShopAdvert(New<RoadShopAdvertData>()), GlobalEvent(New<GlobalEventData>()), GlobalChat(New<GlobalChatData>()),
+      TempChat(New<TempChatData>()), GameSession(New<GameSessionData>()), Blackboard(New<BehaviorTree::Blackboard>()),
+      SceneInfo(New<WorldSceneData>()), TownChat(New<TownChatData>()), GuildChat(New<GuildChatData>()) {
+    ClearSocialData();
+}
 
 DataManager::~DataManager() = default;
 
-void DataManager::UnloadTown(bool switchTown) { // TODO the rewards still in flight, the notifications of this device
-    if (!switchTown) ClearTownData();
-}
+// TODO the static variables "GameConfig", "String", "Logic", "DateTime" and "Math", when the scripts have them
+void DataManager::InitializeBlackboard() {}
 
-void DataManager::UnloadGame() { ClearGameData(); }
-
-void DataManager::ClearTownData() {
-    Town = nullptr;
-    Resident = nullptr;
-    MyHouse = House = nullptr;
-    Buildings.clear();
-    Farms.clear();
-    FriendGifts.clear();
-    Letters.clear();
-    Packages.clear();
-    Posies.clear();
-    SpecialtyMakers.clear();
-    TreasureBoxes.clear();
-    Boats.clear();
-    FieldSlots.clear();
-    SceneInfo = New<WorldSceneData>();
-}
-
-void DataManager::ClearGameData() {
-    GameSession = New<GameSessionData>();
-    MyAvatarID = 0;
-    MyAvatar = nullptr;
-    Avatars.clear();
-    PeerLocations.clear();
-}
+// TODO the static variables "World", "NpcMgr" and "MyAvatar", when the scripts have them
+void DataManager::SetSceneDataToBlackboard() {}
 
 void DataManager::OnBeforeTownLoad() {
     TownLoadFinished = false;
     PeerLocations.clear();
-}
-
-Ref<MyAvatarData> DataManager::NewMyAvatar(int64_t avatarID) {
-    auto& avatar = Avatars[avatarID];
-    if (!avatar) avatar = New<MyAvatarData>(avatarID);
-    MyAvatarID = avatarID;
-    MyAvatar = As<MyAvatarData>(avatar);
-    return MyAvatar;
-}
-
-void DataManager::NewTown(int64_t townID, int32_t activeTownRefID, const Orvo::TownBag& townBag) {
-    Town = New<TownData>(townID, townBag, activeTownRefID);
 }
 
 void DataManager::SetCurrentScene(int64_t townID, int32_t townRefID, InstanceID buildingID, int32_t buildingRefID,
@@ -81,12 +58,161 @@ void DataManager::SetCurrentScene(int64_t townID, int32_t townRefID, InstanceID 
     SceneInfo->InteriorOwnerID = interiorOwnerID;
 }
 
+void DataManager::UnloadTown(bool switchTown) {
+    if (Town) ScreenCalls::FlushAssetChanges();
+    if (IsInMyTown()) QuillonHubMain::SetLocalPush();
+    if (!switchTown) ClearTownData();
+}
+
+void DataManager::UnloadGame() { ClearGameData(); }
+
+void DataManager::ClearTownData() {
+    Town = nullptr;
+    Resident = nullptr;
+    MyHouse = nullptr;
+    Raft = nullptr;
+    Animals.clear();
+    AnimalSlots.clear();
+    Buildings.clear();
+    Facilities.clear();
+    Factories.clear();
+    FactoryProducts.clear();
+    FactorySkins.clear();
+    Farms.clear();
+    FieldDecos.clear();
+    FieldSlots.clear();
+    FriendGifts.clear();
+    Letters.clear();
+    Livestocks.clear();
+    NamePlates.clear();
+    Packages.clear();
+    Posies.clear();
+    Ranches.clear();
+    Shellfishes.clear();
+    Sites.clear();
+    SpecialtyMakers.clear();
+    Trees.clear();
+    Boats.clear();
+    TreasureBoxes.clear();
+    ArtifactMixers.clear();
+    if (TownFlower) TownFlower->Clear();
+    TownChat->Clear();
+    GuildChat->Clear();
+    SceneInfo = New<WorldSceneData>();
+}
+
+void DataManager::ClearGameData() { // TODO reset the store of dialogue scripts, when there is one
+    GameSession = New<GameSessionData>();
+    MyAvatarID = 0;
+    MyAvatar = nullptr;
+    Avatars.clear();
+    PeerLocations.clear();
+    SocialInfos.clear();
+    Blackboard = New<BehaviorTree::Blackboard>(); // never none: texts need one also between two scenes
+}
+
+void DataManager::ClearSocialData() {
+    Friend = New<FriendListData>();
+    FacebookFriend = New<FriendListData>();
+    Follower = New<FollowerListData>();
+    Helper = New<HelperListData>();
+    HelpSupplyNeeder = New<HelpSupplyNeederListData>();
+    HelpHandNeeder = New<HelpHandNeederListData>();
+    Visit = New<VisitListData>();
+    Ranking = New<RankingListData>();
+    NewBlockedAvatars(nullptr);
+}
+
+Ref<MyAvatarData> DataManager::NewMyAvatar(int64_t avatarID) {
+    if (std::exchange(socialDataOwnerID, avatarID) != avatarID) ClearSocialData();
+    auto& avatar = Avatars[avatarID];
+    if (!avatar) avatar = New<MyAvatarData>(avatarID);
+    MyAvatarID = avatarID;
+    MyAvatar = As<MyAvatarData>(avatar);
+    return MyAvatar;
+}
+
+Ref<TownData> DataManager::NewTown(int64_t townID, int32_t activeTownRefID, const Orvo::TownBag& townBag) {
+    return Town = New<TownData>(townID, townBag, activeTownRefID);
+}
+
+Ref<ResidentData> DataManager::NewResident(Ref<Orvo::Resident> resident) {
+    return Resident = New<ResidentData>(resident);
+}
+
+Ref<RaftData> DataManager::NewRaft(Ref<Orvo::Raft> raft) {
+    Raft = New<RaftData>(raft);
+    return Raft;
+}
+
+void DataManager::NewBlockedAvatars(List<int64_t> avatarIDs) { BlockedAvatars = OrEmpty(avatarIDs); }
+
+template<class T> Ref<T> DataManager::AddBuilding(IdentifierType kind, int64_t no) {
+    auto& building = Buildings[{kind, no}];
+    if (!building) building = New<T>();
+    return As<T>(building);
+}
+
+Ref<HouseData> DataManager::AddHouse(int64_t no) {
+    auto house = AddBuilding<HouseData>(IdentifierType::House, no);
+    if (IsInMyTown()) MyHouse = house;
+    return house;
+}
+
+Ref<ShopData> DataManager::AddShop(int32_t no) { return AddBuilding<ShopData>(IdentifierType::Shop, no); }
+
+Ref<WareHouseData> DataManager::AddWareHouse(int32_t no) {
+    return AddBuilding<WareHouseData>(IdentifierType::WareHouse, no);
+}
+
+Ref<SlotBuildingData> DataManager::AddSlotBuilding(int32_t no) {
+    return AddBuilding<SlotBuildingData>(IdentifierType::SlotBuilding, no);
+}
+
+Ref<AquariumData> DataManager::AddAquarium(int32_t no) {
+    return AddBuilding<AquariumData>(IdentifierType::Aquarium, no);
+}
+
+Ref<LaboratoryData> DataManager::AddLaboratory(int32_t no) {
+    return AddBuilding<LaboratoryData>(IdentifierType::Laboratory, no);
+}
+
+Ref<BeautyShopData> DataManager::AddBeautyShop(int32_t no) {
+    return AddBuilding<BeautyShopData>(IdentifierType::BeautyShop, no);
+}
+
+Ref<CraftShopData> DataManager::AddCraftShop(int32_t no) {
+    return AddBuilding<CraftShopData>(IdentifierType::CraftShop, no);
+}
+
+static int64_t LivestockKey(int64_t ranchNo, int16_t animalNo) { return ranchNo << 16 | uint16_t(animalNo); }
+
+void DataManager::AddLivestock(Ref<LivestockData> livestock) {
+    Livestocks[LivestockKey(livestock->RanchNo, livestock->AnimalNo)] = livestock;
+}
+
+void DataManager::RemoveLivestock(int64_t ranchNo, int16_t animalNo) {
+    Livestocks.erase(LivestockKey(ranchNo, animalNo));
+}
+
+Ref<LivestockData> DataManager::GetLivestock(int64_t ranchNo, int16_t animalNo) const {
+    return At(Livestocks, LivestockKey(ranchNo, animalNo));
+}
+
+Ref<AvatarData> DataManager::GetMyAvatar() const { return MyAvatar; }
+
 bool DataManager::IsInMyTown() const { return MyAvatar && Town && MyAvatar->HomeTownID == Town->ID; }
 
 bool DataManager::IsOutdoor() const { return SceneInfo->IsOutdoor(); }
 
-int DataManager::GetFarmHelpedCount(int64_t avatarID) const {
-    int count = 0;
-    for (auto& [no, farm] : Farms) count += farm->TownRefID == Town->TownRefID && farm->HelperId() == avatarID;
-    return count;
+bool DataManager::IsInHome() const {
+    auto house = GetHouse();
+    return house && house->InteriorId == SceneInfo->InteriorID;
+}
+
+bool DataManager::IsBlockUser(int64_t avatarID) const { return std::ranges::count(BlockedAvatars, avatarID) > 0; }
+
+void DataManager::UpdateSocialRelation(int64_t avatarId, bool addAction, int32_t favorRef, int32_t favorPoint) {
+    if (auto profile = At(SocialInfos, avatarId)) profile->ChangeSocialRelation(addAction);
+    if (Resident && Resident->ID == avatarId) Town->ChangeSocialRelation(addAction, favorRef, favorPoint);
 }

@@ -4,5 +4,6 @@
 
 namespace ScreenCalls {
 void CreateTutorialScenes();
+void FlushAssetChanges(); // what still waits for a reward's flight takes effect now
 void AlertProhibition(std::string text);
 }

@@ -202,9 +202,10 @@ TEST_F(EventLogTest, QuestsAreLoggedAsTheModelHoldsThemWhenAChangeNamesThem) {
     quests.MainQuestData->value3 = 4;
     (quests.SideQuestData = New<SideQuestData>())->refId = 1;
     quests.EventQuestDataList.emplace_back(New<EventQuestData>())->refId = 1;
-    quests.TimeOrderData = New<TimeOrderData>(Of<TimeOrder>("'TimeOrderRef':1,'TimeOrderState':'Accepted'"));
-    quests.WillowOrderData = New<WillowOrderData>(Of<WillowOrder>("'WillowOrderRef':1,'WillowOrderState':'Closed'"));
-    quests.TermQuestData = New<TermQuestData>(Of<TermQuest>("'TermQuestRef':1"));
+    quests.TimeOrderData = New<TimeOrderData>(Of<TimeOrder>("'TimeOrderRef':1,'TimeOrderState':'Accepted'"), nullptr);
+    quests.WillowOrderData =
+        New<WillowOrderData>(Of<WillowOrder>("'WillowOrderRef':1,'WillowOrderState':'Closed'"), nullptr);
+    quests.TermQuestData = New<TermQuestData>(Of<TermQuest>("'TermQuestRef':1"), nullptr);
     OnEventQuestClose(9, changesOf("2"));
     EXPECT_EQ(events.Take(), Texts()) << "others are meant";
 

@@ -8,6 +8,7 @@
 #include "protocol/mail.h"
 #include "requests/social/mail_requests.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
 #include "state/changes/asset_args.h"
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
@@ -132,7 +133,8 @@ void MailBoxWidget::OnClickFriendGiftAll() {
     auto& flights = AssetChangesetManager::Instance();
     auto box = DataManager::Instance().MyAvatar->SocialMailBox;
     if (tabIndex != TabFriend || box->IsLocked()) return;
-    int free[2] = {stuffStorage->Capacity - stuffStorage->TotalCount, seedStorage->Capacity - seedStorage->TotalCount};
+    int free[2] = {
+        stuffStorage->Capacity() - stuffStorage->TotalCount(), seedStorage->Capacity() - seedStorage->TotalCount()};
     int coin = 0, crystal = 0, heart = 0;
     bool full = false;
     auto numbers = New<List<int32_t>>();

@@ -8,6 +8,7 @@
 #include "protocol/town.h"
 #include "requests/social/mail_requests.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
 #include "state/social/mail_boxes.h"

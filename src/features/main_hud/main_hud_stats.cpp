@@ -3,6 +3,7 @@
 #include "engine/object/component_type.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/town/house_data.h"
 #include "state/town/town_data.h"
 
 COMPONENT(MainHUDStats, Component)
@@ -36,7 +37,7 @@ void MainHUDStats::Update() {
             UpdateExp(avatarData->FXLevel, stat.FxExp, stat.FxMaxExp, true);
     } else {
         if (townData->ID == -1) return; // the town of an NPC
-        house = DataManager::Instance().House;
+        house = DataManager::Instance().GetHouse();
     }
     if (townData->FieldPoint != currentFieldPoint) UpdateFieldPoint();
     if (house && house->InteriorPoint != currentInteriorPoint) UpdateInteriorPoint(house);

@@ -2,9 +2,9 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/element.h"
 
-struct HouseData;
+class HouseData;
 class MyAvatarData;
-struct TownData;
+class TownData;
 
 // Level, experience, field points and interior points on the main HUD.
 class MainHUDStats : public Component {

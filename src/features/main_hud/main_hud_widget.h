@@ -7,6 +7,7 @@ public:
     static constexpr char Id[] = "Main HUD";
     void SetDirtyView() {}
     void SetDirtyNewIcon() {}
+    void SetDirtySubMenu() {}
     bool IsSubMenuActive() const { return false; } // its menu bar is open
     void HideSocialMenu() {}
     void OnClickAdd();

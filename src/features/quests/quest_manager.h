@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game/manager_base.h"
 #include "state/orders/order_data.h"
+#include "state/quests/event_quest_data.h"
 #include "state/quests/quest_data.h"
 
 // The quests and orders that the player has now; of most kinds there is one at a time, or none.

@@ -33,10 +33,7 @@ static void SwitchToNewSceneContext(int64_t townID, int32_t townRefID, Ref<Orvo:
     if (townBag) {
         GameManager->Connection->P2pGroupID = townBag->GroupId;
         data.NewTown(townID, townRefID, *townBag);
-        if (townBag->Resident) {
-            data.Resident = New<ResidentData>();
-            data.Resident->ID = townBag->Resident->AvatarId;
-        }
+        if (townBag->Resident) data.NewResident(townBag->Resident);
         EventLogManager::Instance().SetSceneData(EventKeys::TownRelation, Name(townBag->Relation));
         EventLogManager::Instance().SetSceneData(EventKeys::TownID, std::to_string(townID));
     } else

@@ -6,6 +6,7 @@
 #include "protocol/farm.h"
 #include "requests/request_helper.h"
 #include "state/data_manager.h"
+#include "state/town/resident_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "world/production/farms/farm_controller.h"

@@ -1,15 +1,13 @@
 #pragma once
 #include "state/avatar/avatar_data.h"
+#include "state/avatar/storage_data.h"
 #include <typeindex>
 
 class CharacterBase;
+class FactorySkillData;
 class MailBoxData;
 class NoticeMailBoxData;
 class SocialMailBoxData;
-struct StorageStuffData final : Obj {
-    int Capacity = 0, TotalCount = 0;
-    bool CanInsertToStorage(int count) const { return count == 0 || count + TotalCount <= Capacity; }
-};
 // Fx...: what the HUD shows, which follows the real value when the reward's flight has arrived.
 struct AvatarMoneyData final : Obj {
     int32_t Coin = 0, Heart = 0, Crystal = 0;
@@ -29,6 +27,12 @@ public:
     Ref<SocialMailBoxData> SocialMailBox;
     Ref<NoticeMailBoxData> NoticeMailBox;
     Ref<StorageStuffData> Stuff = New<StorageStuffData>(), Seed = New<StorageStuffData>(); // the barn, the silo
+    Ref<StorageFurnitureData> Furniture = New<StorageFurnitureData>();
+    Ref<StorageTicketData> Ticket = New<StorageTicketData>();
+    Ref<StorageArtifactData> Artifact = New<StorageArtifactData>();
+    Ref<StorageSpecialtyData> Specialty = New<StorageSpecialtyData>();
+    Ref<StorageFacilityData> Facility = New<StorageFacilityData>();
+    std::vector<Ref<FactorySkillData>> FactorySkills;
     Ref<AvatarMoneyData> Money = New<AvatarMoneyData>();
     Ref<Orvo::FarmWaterBucketInfo> WaterBucket;
     Ref<Orvo::DailyMission> DailyMission;

@@ -1,11 +1,22 @@
 #pragma once
-#include "engine/rx/value.h"
-#include "protocol/names.h"
 #include "state/lockable_base.h"
+#include "state/town/construction.h"
+#include "state/town/town_place.h"
 
-// A facility of the town.
-class FacilityData final : public LockableBase { // TODO where it stands, and how far it is built
+// An amusement of the town, built from three materials.
+class FacilityData final : public LockableBase, public TownPlace, public Construction {
 public:
+    int64_t FacilityID = 0;
     Ref<Blueprint::Facility> FacilityRef;
+    Orvo::FacilityState FacilityState = {};
+    FacilityBuildState BuildState = FacilityBuildState::NONE;
     Value<int32_t> Material1Qty, Material2Qty, Material3Qty; // brought to the building site so far
+
+    void Set(int64_t facilityID, int32_t facilityRefID, int32_t townRefID);
+    void SetState(Orvo::FacilityState state, DateTime buildAt);
+    void SetMaterialQty(int32_t qty1, int32_t qty2, int32_t qty3);
+    bool CheckMatForComplete() const; // its time is over, and the barn holds all its materials in full
+
+private:
+    bool IsUnfinished() const override { return FacilityState == Orvo::FacilityState::WaitForBuild; }
 };

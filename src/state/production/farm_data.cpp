@@ -1,8 +1,9 @@
 #include "state/production/farm_data.h"
 #include "core/game/server_clock.h"
 #include "protocol/avatar.h"
-#include "protocol/town.h"
 #include "state/tables/blueprint_storage.h"
+
+FarmData::FarmData() : Helper(Orvo::AvatarBaseInfo::Invalid()) {}
 
 void FarmData::Set(int64_t farmID, int32_t farmRefID, int32_t townRef) {
     FarmID = farmID;
@@ -10,16 +11,15 @@ void FarmData::Set(int64_t farmID, int32_t farmRefID, int32_t townRef) {
     TownRefID = townRef;
 }
 
-void FarmData::SetPos(const Ref<Orvo::GrPos>& pos, Blueprint::Direction direction) {
-    GridPos = {pos->X, pos->Y};
-    Direction = direction;
-}
-
 void FarmData::SetCrop(int32_t cropRefID, DateTime growAt) {
     CropRef = Row<Blueprint::Crop>(cropRefID);
     GrowAt = growAt;
 }
 
-int64_t FarmData::HelperId() const { return Helper ? Helper->AvatarID : 0; }
+void FarmData::SetHelper(Ref<Orvo::AvatarBaseInfo> helper) {
+    Helper = helper ? helper : Orvo::AvatarBaseInfo::Invalid();
+}
+
+int64_t FarmData::HelperId() const { return Helper->AvatarID; }
 
 bool FarmData::CanHarvest() const { return ServerClock->Now() >= GrowAt; }

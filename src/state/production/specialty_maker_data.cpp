@@ -1,6 +1,5 @@
 #include "state/production/specialty_maker_data.h"
 #include "core/game/server_clock.h"
-#include "foundation/math/protocol_extensions.h"
 #include "protocol/avatar.h"
 #include "protocol/table.h"
 
@@ -10,11 +9,6 @@ void SpecialtyMakerData::Set(int64_t specialtyMakerID, int32_t specialtyMakerRef
     SpecialtyMakerID = specialtyMakerID;
     SpecialtyMakerRef = Row<Blueprint::Specialty>(specialtyMakerRef);
     TownRefID = townRefID;
-}
-
-void SpecialtyMakerData::SetPos(Ref<Orvo::GrPos> pos, Blueprint::Direction direction) {
-    GridPos = ToGridPos(pos);
-    Direction = direction;
 }
 
 void SpecialtyMakerData::SetHander(Ref<Orvo::AvatarBaseInfo> hander) {

@@ -1,28 +1,136 @@
-// The quests that the player is on.
+// The quests that the player is on. The quest manager makes main and side quests, and never without their row.
 #pragma once
 #include "protocol/names.h"
 
-struct QuestData : Obj { // TODO its actions, rewards and talks
+// What a quest has to say to an NPC whom the player talks to.
+NAMED_ENUM(QuestTalkState, None, Open, NpcTalk, ItemSupplyNotEnough, ItemSupplyClose, Complete)
+
+// One of a quest's actions; empty for a number that the quest doesn't have.
+struct QuestActionData {
+    std::string strAction; // the name of its type: "NpcTalk"
+    int32_t refId = 0;     // what it is about
+    int32_t count = 0;     // its goal
+    int32_t npcId = 0;     // who takes the goods
+};
+
+// A main, side or event quest. It is offered, opened, led through its actions (numbered from 1), and closed.
+class QuestData : public Obj {
+public:
+    using Rewards = List<Ref<Orvo::RewardItem>>; // may be absent
+
     int32_t refId = 0;
+    int32_t currentActionId = 0;
+    bool isNew = false;
+    bool isAction = false; // the current action has reached its goal
+    bool isLock = false;   // a request about it is in flight
+
+    virtual int32_t Coin() const { return 0; }
+    virtual int32_t Crystal() const { return 0; }
+    virtual int32_t Exp() const { return 0; }
+    virtual int32_t Heart() const { return 0; }
+    virtual int32_t Fame() const { return 0; }
+    virtual Rewards FurnitureReward() const { return nullptr; }
+    virtual Rewards EquipmentReward() const { return nullptr; }
+    virtual Rewards StuffReward() const { return nullptr; }
+    virtual Rewards ArtifactReward() const { return nullptr; }
+    virtual Rewards TicketReward() const { return nullptr; }
+
+    virtual int32_t OpenNpcID() const = 0;
+    virtual bool IsPhone() const { return false; } // it is offered by phone
+    virtual bool IsOpenable() const = 0;
+    virtual bool IsOpened() const = 0;
+    virtual bool IsClosable() const = 0;
+    virtual void SetClose() = 0; // ahead of the server's answer
+
+    virtual bool IsItemSupply(int32_t actionId) const = 0;
+    virtual QuestActionData GetActionData(int32_t actionNo) const = 0;
+    virtual int32_t GetActionSuccessCount(int32_t actionNo) const = 0; // how far the player has come
+    virtual int32_t GetSkipCrystal(int32_t /*actionId*/) const { return 0; }
+
+    QuestTalkState GetTalkState(int32_t npcId) const;
+    virtual std::string GetTalkString(QuestTalkState talkState) const = 0; // empty: nothing is said
 };
 
-// The values tell how far the player is with each of the quest's actions.
-struct MainQuestData final : QuestData {
+class MainQuestData final : public QuestData {
+public:
     Orvo::MainQuestState state = {};
-    int32_t value1 = 0, value2 = 0, value3 = 0;
+    int32_t value1 = 0, value2 = 0, value3 = 0; // how far the player is with each action
+    Ref<Blueprint::MainQuest> QuestRef;
+
+    void SetCurrentAction(int32_t currentAction, int32_t progress1, int32_t progress2, int32_t progress3);
+
+    int32_t Coin() const override;
+    int32_t Crystal() const override;
+    int32_t Exp() const override;
+    int32_t Heart() const override;
+    Rewards FurnitureReward() const override;
+    Rewards EquipmentReward() const override;
+    Rewards StuffReward() const override;
+    Rewards ArtifactReward() const override;
+    Rewards TicketReward() const override;
+
+    int32_t OpenNpcID() const override;
+    bool IsOpenable() const override { return state == Orvo::MainQuestState::Add; }
+    bool IsOpened() const override { return state == Orvo::MainQuestState::Opened; }
+    bool IsClosable() const override { return state == Orvo::MainQuestState::WaitForClose; }
+    void SetClose() override { state = Orvo::MainQuestState::Closed; }
+
+    bool IsItemSupply(int32_t actionId) const override;
+    QuestActionData GetActionData(int32_t actionNo) const override;
+    int32_t GetActionSuccessCount(int32_t actionNo) const override;
+    int32_t GetSkipCrystal(int32_t actionId) const override;
+    std::string GetTalkString(QuestTalkState talkState) const override;
+
+private:
+    Blueprint::MainQuestActionType ActionType(int32_t actionNo) const;
 };
 
-struct SideQuestData final : QuestData {
+// Has a single action.
+class SideQuestData final : public QuestData {
+public:
     Orvo::SideQuestState state = {};
     int32_t value1 = 0;
+    Ref<Blueprint::SideQuest> QuestRef;
+
+    void SetCurrentAction(int32_t action, int32_t progress);
+
+    int32_t Coin() const override;
+    int32_t Exp() const override;
+
+    int32_t OpenNpcID() const override;
+    bool IsPhone() const override { return true; }
+    bool IsOpenable() const override { return state == Orvo::SideQuestState::Add; }
+    bool IsOpened() const override { return state == Orvo::SideQuestState::Opened; }
+    bool IsClosable() const override { return state == Orvo::SideQuestState::WaitForClose; }
+    void SetClose() override { state = Orvo::SideQuestState::Closed; }
+
+    bool IsItemSupply(int32_t /*actionId*/) const override { return false; }
+    QuestActionData GetActionData(int32_t actionNo) const override;
+    int32_t GetActionSuccessCount(int32_t actionNo) const override { return actionNo == 1 ? value1 : 0; }
+    std::string GetTalkString(QuestTalkState talkState) const override;
 };
 
-struct EventQuestData final : QuestData {
-    Orvo::EventQuestState state = {};
-    int32_t value1 = 0, value2 = 0;
-};
+// A quest of several stages that must be done within a time. With a stage that the tables lack it asks for nothing.
+class TermQuestData final : public Obj {
+public:
+    TermQuestData(Ref<Orvo::TermQuest> termQuest, Ref<Blueprint::TermQuest> termQuestRef)
+        : TermQuest(std::move(termQuest)), TermQuestRef(std::move(termQuestRef)) {}
+    // Null without a record; and without its row, which the log hears of.
+    static Ref<TermQuestData> GetTermQuestData(Ref<Orvo::TermQuest> termQuest);
+    static Ref<TermQuestData> GetTermQuestData(
+        int32_t termQuestRef, Orvo::TermQuestState questState, DateTime expireAt);
 
-struct TermQuestData final : Obj { // TODO its row, its stages and its time
-    explicit TermQuestData(Ref<Orvo::TermQuest> quest) : TermQuest(std::move(quest)) {}
     const Ref<Orvo::TermQuest> TermQuest;
+    const Ref<Blueprint::TermQuest> TermQuestRef;
+    bool isLock = false;
+
+    Ref<Blueprint::TermQuestStage> TermQuestStageRef() const; // of the current stage; null, and an error in the log
+    bool IsShow() const;                                      // it is not closed
+    bool IsFacilityAction(int32_t facilityNo) const;          // the stage in play asks for a use of that facility
+    Ref<Blueprint::TermQuestExtend> GetCost() const;          // of the next extension; null: there is no further one
+    int32_t GetSkipCrystal(int32_t stageRef) const;           // 0 for any but the current stage
+
+    QuestTalkState GetTalkState(int32_t npcId) const;
+    std::string GetTalkString(QuestTalkState talkState) const; // empty: nothing is said
+    bool HasTalk(int32_t npcRefID) const;                      // never once its time is over
 };

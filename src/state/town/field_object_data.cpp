@@ -8,12 +8,6 @@
 #include "state/data_manager.h"
 #include "world/sites/field_slot.h"
 
-static Ref<Orvo::GrSize> OneCell() {
-    auto size = New<Orvo::GrSize>();
-    size->Width = size->Height = 1;
-    return size;
-}
-
 static GridPos PosOfSlot(int32_t fieldSlotNo) { // (0, 0) when the scene has no such slot
     auto slot = At(DataManager::Instance().FieldSlots, fieldSlotNo);
     return slot ? slot->GetGridPos() : GridPos();
@@ -66,15 +60,7 @@ FlowerData::FlowerSeedState FlowerData::State() const {
     return GrowAt > ServerClock->Now() ? FlowerSeedState::NotYet : FlowerSeedState::Normal;
 }
 
-Ref<Orvo::GrSize> FlowerData::Area() const { return OneCell(); }
-
-Ref<Orvo::Vector2f> FlowerData::PivotOffset() const { return New<Orvo::Vector2f>(); }
-
 TreasureBoxData::TreasureBoxData(Ref<Orvo::TreasureBox> box, int32_t slotID)
     : InstanceID(IdentifierType::TreasureBox, box->TreasureBoxRef),
       TreasureBoxRef(Row<Blueprint::TreasureBox>(box->TreasureBoxRef)), GridPos(PosOfSlot(slotID)),
       TreasureBoxState(box->State) {}
-
-Ref<Orvo::GrSize> TreasureBoxData::Area() const { return OneCell(); }
-
-Ref<Orvo::Vector2f> TreasureBoxData::PivotOffset() const { return New<Orvo::Vector2f>(); }

@@ -1,8 +1,7 @@
 // The small things that lie or grow in the field of a town. Each stands on one cell.
 #pragma once
 #include "core/game/instance_id.h"
-#include "foundation/math/grid_pos.h"
-#include "protocol/names.h"
+#include "state/town/town_place.h"
 
 class LetterData final : public Obj {
 public:
@@ -57,14 +56,12 @@ public:
     void SetPos(Ref<Orvo::GrPos> pos);
 };
 
-class FlowerData final : public Obj {
+class FlowerData final : public Obj, public OneCellFootprint {
 public:
     enum class FlowerSeedState { NotYet, Normal };
 
     FlowerData(Ref<Orvo::FlowerSlot> slot, int32_t fieldSlotNo);
     FlowerSeedState State() const;
-    Ref<Orvo::GrSize> Area() const;
-    Ref<Orvo::Vector2f> PivotOffset() const;
 
     ::InstanceID InstanceID;
     Ref<Blueprint::Flower> FlowerRef;
@@ -73,12 +70,10 @@ public:
     int32_t FieldSlotNo, FlowerSlotNo; // where it stands; what the servers call it
 };
 
-class TreasureBoxData final : public Obj {
+class TreasureBoxData final : public Obj, public OneCellFootprint {
 public:
     TreasureBoxData(Ref<Orvo::TreasureBox> box, int32_t slotID);
     void SetState(Orvo::TreasureBoxState state) { TreasureBoxState = state; }
-    Ref<Orvo::GrSize> Area() const;
-    Ref<Orvo::Vector2f> PivotOffset() const;
 
     ::InstanceID InstanceID;
     Ref<Blueprint::TreasureBox> TreasureBoxRef;

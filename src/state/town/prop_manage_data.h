@@ -1,10 +1,73 @@
 #pragma once
-#include "engine/object/obj.h"
+#include "core/game/instance_id.h"
+#include "foundation/ordered_map.h"
+#include "protocol/names.h"
 #include <map>
+#include <vector>
 
-// How many of each kind stand in the field and may still be placed.
-struct PropManageData final : Obj { // TODO the catalogue; this only counts farms
-    std::map<int32_t, int> farms;
-    void AddFarm(int32_t farmRefID) { ++farms[farmRefID]; }
-    void RemoveFarm(int32_t farmRefID) { --farms[farmRefID]; }
+namespace BlueprintStorage {
+struct OpenLevelLimit;
+}
+
+// An entry of the catalogue.
+struct PropInfoData final : Obj {
+    IdentifierType idType = {};
+    int32_t refId = 0;         // of its row; of its group for aquariums and beauty shops
+    int32_t possibleCount = 0; // how many the player may have at the present level
+    int32_t inFieldCount = 0;
+    int32_t sortKey = 0;
+    bool isCystal = false; // bought with crystals
+    int32_t townRef = 0;   // these two only of a thing that the player has picked up
+    int64_t propId = 0;
+};
+
+struct OutdoorPropData final : Obj {};
+
+// The catalogue of what the player can place: how many of each kind are allowed, and how many stand in the town.
+// In another player's town nothing is added or counted.
+class PropManageData final : public Obj {
+public:
+    using PropInfos = std::vector<Ref<PropInfoData>>;
+    static constexpr int32_t SortKey_CategoryMultiplier = 5'000'000, SortKey_LevelMultiplier = 10'000;
+
+    void RefreshDataList(); // empties it, in any town, and fills it from the tables
+    void RefreshTreeData();
+    void RefreshLivestockData();
+
+    // Enters a row, or counts it again.
+    void AddFarm(Ref<Blueprint::Farm> row);
+    void AddTree(Ref<Blueprint::Tree> row);
+    void AddRanch(Ref<Blueprint::Ranch> row);
+    void AddLivedstock(Ref<Blueprint::Livestock> row);
+    void AddFactory(Ref<Blueprint::Factory> row);
+    void AddFieldDeco(Ref<Blueprint::Artifact> row);
+    void AddSpecialty(Ref<Blueprint::Specialty> row);
+    void AddAquarium(Ref<Blueprint::Aquarium> row);
+    void AddLaboratory(Ref<Blueprint::Laboratory> row);
+    void AddCraftShop(Ref<Blueprint::CraftShop> row);
+    void AddBeautyShop(Ref<Blueprint::BeautyShop> row);
+    void AddFacility(Ref<Blueprint::Facility> row);
+    void AddPropInfoData(IdentifierType itemType, int32_t itemRefID, int32_t sortKey, bool isCystalBuy = false);
+
+    // Counts an entry again, after DataManager has lost or got such a thing. No entry comes or goes.
+    void RemoveFarm(int32_t farmRefID) { UpdatePropInfoData(IdentifierType::Farm, farmRefID); }
+    void RemoveRanch(int32_t ranchRefID) { UpdatePropInfoData(IdentifierType::Ranch, ranchRefID); }
+    void RemoveLivestock(int32_t livestockRefID) { UpdatePropInfoData(IdentifierType::Livestock, livestockRefID); }
+    void RemoveTree(Ref<Blueprint::Tree> row);
+    void RemoveFactory(int32_t factoryRefID) { UpdatePropInfoData(IdentifierType::Factory, factoryRefID); }
+    void AddFacility(int32_t facilityRefId) { UpdatePropInfoData(IdentifierType::Facility, facilityRefId); }
+    void UpdatePropInfoData(IdentifierType itemType, int32_t itemRefID);
+
+    PropInfos GetPropDataList(IdentifierType itemType) const;
+    int32_t GetNewCount(IdentifierType itemType) const; // how many wait to be placed
+    int32_t GetAllNewCount() const;                     // without decorations and specialty makers
+
+    // As it is now, whatever the entries say. 0 for kinds that have no limit, and without such a row.
+    static int32_t PossibleCount(IdentifierType itemType, int32_t key);
+    static int32_t InFieldCount(IdentifierType itemType, int32_t key);
+    static int32_t CalcPossibleCountByType(
+        const std::vector<BlueprintStorage::OpenLevelLimit>& openList, int32_t avatarLevel);
+
+private:
+    std::map<IdentifierType, OrderedMap<int32_t, Ref<PropInfoData>>> propInfoDataList; // by refId
 };

@@ -20,6 +20,7 @@
 #include "state/data_helper.h"
 #include "state/session/account_info.h"
 #include "state/session/game_session_data.h"
+#include "state/town/resident_data.h"
 #include "state/town/town_data.h"
 #include "temporary_folder.h"
 #include "ui/framework/popups/question_widget.h"

@@ -7,6 +7,7 @@
 #include "protocol/chat.h"
 #include "protocol/factory.h"
 #include "screen_test.h"
+#include "state/avatar/storage_data.h"
 #include "state/tables/blueprint_storage.h"
 
 namespace {
@@ -116,7 +117,7 @@ TEST_F(MailBoxTest, CollectAllTakesWhatFits) {
     auto carrot = New<Blueprint::Stuff>();
     carrot->Type = Blueprint::StuffType::Silo;
     Table<Blueprint::Stuff>().insert_or_assign(7, carrot);
-    me->Seed->Capacity = 40;
+    me->Seed->SetCapacity(40);
     FriendMail(1, 5);
     FriendMail(2, 0, 7, 50);
     FriendMail(3, 0, 7, 30);
@@ -184,7 +185,7 @@ TEST_F(MailBoxTest, AMailWithSeveralRewardsIsCollectedInItsPopup) {
         return item;
     };
     mail->Stuff = {goods(15), goods(15)};
-    me->Stuff->Capacity = 20;
+    me->Stuff->SetCapacity(20);
     me->MailBox->Items.push_back(mail);
     Open();
     Click(Row(0)->Find("MailView/View"));
@@ -194,7 +195,7 @@ TEST_F(MailBoxTest, AMailWithSeveralRewardsIsCollectedInItsPopup) {
     EXPECT_TRUE(popup->Find("Child/Grid/03/Lock")->Active()); // both together are too many
     Click(popup->Find("Child/Collect"));
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_StorageFull");
-    me->Stuff->Capacity = 30;
+    me->Stuff->SetCapacity(30);
     Click(popup->Find("Child/Collect"));
     EXPECT_EQ(sent, Texts{"Orvo.MailReadReq {MailNo: 9}"});
     Answer();

@@ -17,7 +17,7 @@ FarmController::FarmController(Ref<FarmData> data) {
     SetData(data);
     Placement = PlacementData(true, data->GridPos, data->Direction);
     Placement.SetSizeOffset(data->FarmRef->Area, data->FarmRef->PivotOffset);
-    if (data->FarmID != 0) DataManager::Instance().PropInfo->AddFarm(data->FarmRef->ID);
+    if (data->FarmID != 0) DataManager::Instance().PropInfo->AddFarm(data->FarmRef);
 }
 
 void FarmController::SetData(Ref<FarmData> data) {

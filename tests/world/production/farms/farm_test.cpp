@@ -21,6 +21,7 @@
 #include "state/production/farm_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/prop_manage_data.h"
+#include "state/town/resident_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "world/cached_scene_objects.h"
@@ -235,7 +236,8 @@ TEST_F(FarmTest, AnswerAfterThePlotIsGone) {
     Rounds();
     EXPECT_TRUE(called);
     EXPECT_FALSE(DataManager::Instance().Farms.contains(7));
-    EXPECT_EQ(DataManager::Instance().PropInfo->farms[Soil], 1);
+    EXPECT_EQ(DataManager::Instance().PropInfo->GetPropDataList(IdentifierType::Farm).at(0)->inFieldCount, 2)
+        << "of both areas";
 
     Answer<FarmCropFinishNowAck>()->FarmChangeList =
         CropState(8, Wheat); // the same through a context, after the town is gone

@@ -1,0 +1,30 @@
+#pragma once
+#include "protocol/names.h"
+#include "state/lockable_base.h"
+
+// What is seen of the raft. It goes round: None, Arriving, Anchored, Departing.
+NAMED_ENUM(RaftState, None, NoneTimeOut, Anchored, AnchoredTimeOut, Arriving, Departing)
+
+// The raft that docks at the town, waits for its boxes to be filled, and sails away.
+class RaftData final : public LockableBase {
+public:
+    RaftData() = default;
+    explicit RaftData(Ref<Orvo::Raft> raft) { CopyFrom(raft); }
+    void CopyFrom(Ref<Orvo::Raft> raft); // shares its lists, unlocks, and stamps
+    void SetDirty();                     // stamps ChangedAt
+
+    Orvo::RaftState State = {}; // as the server knows it
+    DateTime WillOpenAt, WillCloseAt;
+    List<Ref<Orvo::RaftBox>> Boxes = New<List<Ref<Orvo::RaftBox>>>();
+    List<Ref<Orvo::RaftColumn>> Columns = New<List<Ref<Orvo::RaftColumn>>>();
+    int32_t RaftOrderRefID = 0;
+    int32_t RaftPoint = 0;
+    Value<DateTime> ChangedAt;
+    ::RaftState RaftState = ::RaftState::None;
+
+    void SetInitialRaftState();                   // when a town is entered, nothing is on its way
+    void SetNextRaftState(::RaftState prevState); // the one that follows it
+    bool CanShippable() const;                    // a box has been filled
+    static bool IsCanHelp() { return false; }
+    static bool IsTownOwnerSlot(int32_t slotNo) { return slotNo == 1 || slotNo == 5 || slotNo == 9; }
+};

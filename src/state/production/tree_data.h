@@ -1,0 +1,29 @@
+#pragma once
+#include "foundation/math/grid_pos.h"
+#include "protocol/names.h"
+
+// A fruit tree. It bears a few times, and wilts.
+class TreeData final : public Obj {
+public:
+    NESTED_ENUM(TreeState, Growing, HasFruit, Dead)
+
+    int32_t ID = 0;
+    Ref<Blueprint::Tree> TreeRef;
+    int32_t TownRefID = 0;
+    ::GridPos GridPos;
+    DateTime FruitAt;
+    int16_t RemainCount = 0;              // of harvests
+    Ref<Orvo::AvatarBaseInfo> HelperInfo; // who has watered it; may be null
+
+    void Set(int32_t treeNo, int32_t treeRefId, int32_t townRefID);
+    void SetGridPos(Ref<Orvo::GrPos> pos);
+    void SetTreeState(
+        Orvo::TreeState state, DateTime fruitAt, int16_t remainCount, Ref<Orvo::AvatarBaseInfo> helperInfo);
+
+    TreeState State() const;
+    bool IsWilted() const { return wilted; }
+    int64_t HelperID() const; // 0: nobody
+
+private:
+    bool wilted = false;
+};

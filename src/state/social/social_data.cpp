@@ -1,0 +1,44 @@
+#include "state/social/social_data.h"
+#include "core/game/server_clock.h"
+#include "foundation/flags.h"
+#include "protocol/avatar.h"
+#include "state/avatar/character_appearence_data.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/resident_data.h"
+#include "state/town/town_data.h"
+
+static void DescribeResident(Orvo::AvatarPreview& preview, const ResidentData& resident) {
+    preview.ShardName = resident.ShardName;
+    preview.Gender = resident.Appearence->Gender;
+    preview.LevelPoint = int16_t(resident.Level);
+    preview.Outfit = resident.Appearence->GetAvatarOutfit();
+    preview.GameFriendCount = resident.GameFriendCount;
+    preview.FollowerCount = resident.FollowerCount;
+    preview.Greeting = resident.Greeting;
+    preview.Nickname = resident.Nickname;
+    preview.PenaltyPoint = resident.PenaltyPoint;
+    preview.FameRef = resident.FameRef;
+    preview.GuildId = resident.GuildId;
+    preview.GuildName = resident.GuildName;
+    preview.GuildLv = resident.GuildLv;
+    preview.Emblem = resident.Emblem;
+    preview.Head = resident.Head;
+}
+
+void SocialData::SetAvatarPreview(Ref<ResidentData> residentData) {
+    auto town = DataManager::Instance().Town;
+    AvatarInfo = New<Orvo::AvatarPreview>();
+    if (residentData) {
+        AvatarId = residentData->ID;
+        AvatarInfo->TownId = town->ID;
+        DescribeResident(*AvatarInfo, *residentData);
+    }
+    AvatarInfo->Relation = town->AvatarRelation;
+    int minutes = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::SocialInfoCacheMinute);
+    CacheExpireAt = ServerClock->Now() + Minutes(minutes);
+}
+
+void SocialData::ChangeSocialRelation(bool addAction) {
+    AvatarInfo->Relation = WithFlag(AvatarInfo->Relation, Orvo::AvatarRelation::Friend, addAction);
+}

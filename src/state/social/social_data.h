@@ -1,0 +1,16 @@
+#pragma once
+#include "protocol/names.h"
+
+class ResidentData;
+
+// What the profile screens show of an avatar, as fetched last.
+class SocialData final : public Obj {
+public:
+    int64_t AvatarId = 0;
+    Ref<Orvo::AvatarPreview> AvatarInfo;
+    DateTime CacheExpireAt; // by the server's clock; then it is to be fetched again
+
+    // Makes it anew, without asking, from the town on screen and its owner. Without an owner it is empty.
+    void SetAvatarPreview(Ref<ResidentData> residentData);
+    void ChangeSocialRelation(bool addAction); // whether the avatar is the player's friend now
+};

@@ -1,0 +1,35 @@
+#pragma once
+#include "state/town/building_data.h"
+#include <vector>
+
+// An NPC who walks through the aquarium.
+class VisitorData final : public Obj {
+public:
+    explicit VisitorData(int32_t npcRefID);
+    Ref<Blueprint::Npc> NpcRef;
+    int32_t Coin = 0; // its share of what the fish have earned, until the player collects it
+};
+
+class AquariumInteriorData final : public InteriorData {
+public:
+    Ref<Blueprint::Aquarium> BuildingInteriorRef;
+    List<Ref<Orvo::Fish>> FishList;
+    Ref<Orvo::AquariumFishRewardInfo> FishRewardInfo;
+    std::vector<Ref<VisitorData>> VisitorList;
+    Ref<Orvo::FishTank> RiverFishTank, SeaFishTank;
+
+    void Set(int32_t buildingGroupId, int32_t buildingRefId); // fish and visitors stay
+    void SetRewardInfo(Ref<Orvo::AquariumFishRewardInfo> fishRewardInfo) { FishRewardInfo = std::move(fishRewardInfo); }
+};
+
+class AquariumData final : public ConstructedBuildingData<Orvo::AquariumState> {
+public:
+    Ref<Blueprint::Aquarium> AquariumRef;
+    Ref<AquariumInteriorData> InteriorData;
+
+    Ref<AquariumData> Set(int32_t buildingGroupRef, int32_t buildingRefID, int32_t townRefID, Ref<Orvo::GrPos> pos,
+        Blueprint::Direction direction);
+    void SetAquariumRefID(int32_t buildingRefID); // without such a row the music stays
+    void SetInteriorData(Ref<AquariumInteriorData> interior) { InteriorData = std::move(interior); }
+    Ref<::InteriorData> Interior() const override { return InteriorData; }
+};
