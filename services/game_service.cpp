@@ -6,6 +6,7 @@
 #include "services/rules/player.h"
 #include <algorithm>
 #include <chrono>
+#include <set>
 
 namespace {
 DateTime MachineTime() {
@@ -23,19 +24,18 @@ std::string Error(Orvo::ErrorCode code, std::string_view request) {
 }
 
 GameService::GameService(Options options)
-    : options_(std::move(options)), startedAt_(Time::unscaled),
+    : options_(std::move(options)), startedAt_(Time::unscaled), store_(options_.save),
       web_([this](const HttpRequest& request) { return OnWeb(request); }) {
     if (options_.now == DateTime()) options_.now = MachineTime();
     Listen(dispatch_);
     Listen(town_);
     AnswerLogin();
-    if (!options_.save.empty()) store_.Load(options_.save);
     for (int64_t neighbour : Rules::Neighbours) ActAs(neighbour, neighbour, Rules::Settle);
 }
 
-DateTime GameService::Now() const { return options_.now + store_.ahead + Seconds(Time::unscaled - startedAt_); }
+DateTime GameService::Now() const { return options_.now + store_.Lead() + Seconds(Time::unscaled - startedAt_); }
 
-void GameService::Skip(TimeSpan span) { store_.ahead = store_.ahead + span; }
+void GameService::Skip(TimeSpan span) { store_.AddToLead(span); }
 
 Ref<Record> GameService::Play(int64_t player, int64_t town, const Record& request) {
     Turn turn{store_, Now(), player, town};
@@ -51,7 +51,6 @@ void GameService::ActAs(int64_t player, int64_t town, Action<> work) {
 }
 
 void GameService::Finish(const Turn& turn) {
-    if (!options_.save.empty()) store_.Save(options_.save);
     for (auto& notice : turn.notices)
         for (auto& [host, client] : town_.clients) {
             if (!client.town) continue;
@@ -98,21 +97,36 @@ void GameService::OnMessage(Endpoint& at, Client& from, std::string_view unit) {
     Ref<Record> request = ReadMessage(*type, unit.substr(sizeof(int32_t)));
     const RecordType* answerType = AnswerTo(*type);
     if (!request || !answerType) return Send(at, from.host, Error(Orvo::ErrorCode::DeserialzationFailed, name), {});
-    if (!from.player && !name.ends_with("AccountAuthReq"))
-        return Send(at, from.host, Error(Orvo::ErrorCode::NotAuthenticated, name), {});
+    if (auto objection = ObjectionTo(name, at, from)) return Send(at, from.host, Error(*objection, name), {});
 
     Fault fault = TakeFault(name);
-    Ref<Record> answer = answerType->New();
-    if (fault.kind == Fault::Result) {
-        if (int code = std::atoi(fault.result.c_str()))
-            return Send(at, from.host, Error(Orvo::ErrorCode(code), name), {});
-        SetResult(*answer, fault.result);
-    }
-    if (auto found = answers_.find(type); found != answers_.end())
-        found->second(from, *request, *answer);
+    if (int code = fault.kind == Fault::Result ? std::atoi(fault.result.c_str()) : 0)
+        return Send(at, from.host, Error(Orvo::ErrorCode(code), name), {});
+    Send(at, from.host, WriteMessage(*Answer(from, *request, fault)), fault);
+}
+
+// Each server knows only its own requests. A client first says who it is, and plays only once it has entered a town.
+std::optional<Orvo::ErrorCode> GameService::ObjectionTo(
+    const std::string& request, const Endpoint& at, const Client& from) const {
+    static const std::set<std::string> outsideTowns = {"DSTownBookingReq", "AvatarRegisterReq", "AvatarUnregisterReq",
+        "AvatarTownLoginPrepareReq", "AvatarTownLoginVisitReq", "TSAccountByeReq"};
+    if (request.starts_with("DS") != (&at == &dispatch_)) return Orvo::ErrorCode::UnknownMessage;
+    if (request.ends_with("AccountAuthReq")) return std::nullopt;
+    if (!from.player) return Orvo::ErrorCode::NotAuthenticated;
+    if (!from.town && !outsideTowns.contains(request)) return Orvo::ErrorCode::NotLoggedin;
+    return std::nullopt;
+}
+
+Ref<Record> GameService::Answer(Client& from, const Record& request, const Fault& fault) try {
+    Ref<Record> answer = AnswerTo(request.type())->New();
+    if (fault.kind == Fault::Result) SetResult(*answer, fault.result);
+    if (auto found = answers_.find(&request.type()); found != answers_.end())
+        found->second(from, request, *answer);
     else if (fault.kind != Fault::Result)
-        answer = Play(from.player->id, from.town ? from.town : from.player->id, *request);
-    Send(at, from.host, WriteMessage(*answer), fault);
+        answer = Play(from.player->id, from.town ? from.town : from.player->id, request);
+    return answer;
+} catch (const std::exception& e) {
+    return FailureOf(request, e.what());
 }
 
 void GameService::Send(Endpoint& at, HostId to, const std::string& answer, const Fault& fault) {

@@ -4,6 +4,7 @@
 #include "protocol/record.h"
 #include "services/fault.h"
 #include "services/http_server.h"
+#include "services/hub_accounts.h"
 #include "services/turn.h"
 #include <map>
 #include <vector>
@@ -14,6 +15,7 @@ class GameService {
 public:
     struct Options {
         bool newPlayers = false; // who comes for the first time has no town yet
+        bool grown = false;      // or the highest level, and one of everything
         bool update = false;     // there is a newer version of the game's data than clients bring along
         int32_t shard = 0;       // to which the entry service moves all accounts; 0: they stay
         DateTime now = {};       // at the start; none: this machine's time
@@ -63,6 +65,9 @@ private:
     };
     void Listen(Endpoint& at);
     void OnMessage(Endpoint& at, Client& from, std::string_view unit);
+    std::optional<Orvo::ErrorCode> ObjectionTo(
+        const std::string& request, const Endpoint& at, const Client& from) const;
+    Ref<Record> Answer(Client& from, const Record& request, const Fault& fault);
     void Send(Endpoint& at, HostId to, const std::string& answer, const Fault& fault);
     Fault TakeFault(const std::string& request);
 
@@ -75,6 +80,8 @@ private:
     void Finish(const Turn& turn);
 
     void AnswerLogin();
+    void Settle(int64_t player);
+    bool HasTown(int64_t player) const;
     Player& FindPlayer(int64_t id);
     bool Authenticate(Client& client, int64_t id, int32_t sessionKey);
     HostId EnterTown(Client& client, int64_t town);
@@ -88,8 +95,8 @@ private:
     std::map<const RecordType*, Fn<void(Client&, const Record&, Record&)>> answers_;
     std::vector<Delayed> delayed_;
     std::map<int64_t, Player> players_;
-    std::map<std::string, int> devices_; // that have logged in at the hub, numbered from 1
-    std::map<int64_t, HostId> groups_;   // of the players who are in a town
+    HubAccounts accounts_;
+    std::map<int64_t, HostId> groups_; // of the players who are in a town
     std::map<std::string, std::string> pictures_;
     int32_t lastSessionKey_ = 735190000; // like no other number, so that it shows where it should not stand
 };

@@ -11,6 +11,12 @@ bool GameService::Authenticate(Client& client, int64_t id, int32_t sessionKey) {
     return true;
 }
 
+bool GameService::HasTown(int64_t player) const {
+    return store_.Records().contains({New<Orvo::TownBag>()->type().name, player});
+}
+
+void GameService::Settle(int64_t player) { ActAs(player, player, options_.grown ? Rules::SettleGrown : Rules::Settle); }
+
 HostId GameService::EnterTown(Client& client, int64_t town) {
     for (auto& [id, group] : groups_) town_.net.RemoveFromGroup(group, client.host);
     client.town = town;
@@ -26,36 +32,47 @@ void GameService::AnswerLogin() {
             answer.Result = Orvo::DSAccountAuthResult::BadAvatarId;
             return;
         }
+        if (!options_.newPlayers) Settle(request.AvatarId);
         ActAs(request.AvatarId, request.AvatarId, [&] {
-            if (!options_.newPlayers) Rules::Settle();
             auto bag = Rules::Kept<Orvo::AvatarBag>(request.AvatarId);
             answer.MyTownId = bag ? request.AvatarId : 0;
             answer.LevelPoint = bag ? bag->AvatarLevel->Level : 1;
         });
     });
-    OnRequest<Orvo::DSTownBookingReq, Orvo::DSTownBookingAck>([this](Client&, auto&, auto& answer) {
+    OnRequest<Orvo::DSTownBookingReq, Orvo::DSTownBookingAck>([this](Client& client, auto& request, auto& answer) {
+        bool isOwn = request.TownId == 0 || request.TownId == client.player->id; // perhaps yet to be registered
+        if (!isOwn && request.TownId != Rules::NpcTownId && !HasTown(request.TownId))
+            answer.Result = Orvo::DSTownBookingResult::BadTownId;
         answer.TownServerIp = "127.0.0.1";
         answer.TownServerPort = town_.net.Port();
     });
     OnRequest<Orvo::TSAccountAuthReq, Orvo::TSAccountAuthAck>([this](Client& client, auto& request, auto& answer) {
         answer.ServerTime = Now();
         answer.ShardName = "local";
-        if (!Authenticate(client, request.AvatarId, request.GlobalSessionKey))
+        bool isAdmitted = accounts_.Admits(request.AvatarId, request.AccessToken);
+        if (!isAdmitted || !Authenticate(client, request.AvatarId, request.GlobalSessionKey))
             answer.Result = Orvo::TSAccountAuthResult::BadAvatarId;
     });
     OnRequest<Orvo::AvatarRegisterReq, Orvo::AvatarRegisterAck>([this](Client& client, auto& request, auto& answer) {
         if (answer.Result != Orvo::AvatarRegisterResult::Success) return;
+        if (HasTown(client.player->id)) {
+            answer.Result = Orvo::AvatarRegisterResult::DuplicatedAvatarId;
+            return;
+        }
+        Settle(client.player->id);
         ActAs(client.player->id, client.player->id, [&] {
-            Rules::Settle();
             Rules::Me().Gender = request.Gender;
             if (request.Outfit) Rules::Me().Outfit = request.Outfit;
         });
     });
     OnRequest<Orvo::AvatarTownLoginVisitReq, Orvo::AvatarTownLoginVisitAck>(
         [this](Client& client, auto& request, auto& answer) {
-            if (answer.Result != Orvo::AvatarTownLoginVisitResult::Success) return;
+            using enum Orvo::AvatarTownLoginVisitResult;
             int64_t me = client.player->id, town = request.TownId ? request.TownId : me;
-            for (int64_t id : {me, town}) ActAs(id, id, Rules::Settle);
+            if (town == Rules::NpcTownId) ActAs(town, town, Rules::Settle);
+            if (!HasTown(town)) answer.Result = BadTownId;
+            if (request.AvatarId != me || !HasTown(me)) answer.Result = BadAvatarId;
+            if (answer.Result != Success) return;
             ActAs(me, town, [&] { Rules::Arrive(answer); });
             answer.TownBag->GroupId = EnterTown(client, town);
         });

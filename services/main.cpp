@@ -1,4 +1,5 @@
 // Prints the address of the service, and runs it until it is stopped or nobody reads its output any more.
+#include "engine/object/parse.h"
 #include "engine/time/time.h"
 #include "services/game_service.h"
 #include <chrono>
@@ -8,14 +9,23 @@
 #include <stdexcept>
 
 static const char* const help = R"(The local game service:
-  --new-player           the player has no town yet
+  --new-player           the player has no town yet; the kept one is left alone
+  --grown                the player has the highest level and one of everything; the kept town is left alone
   --update               there is new data to download, which takes 30 seconds
-  --save FILE            keeps the players and their towns there between runs
+  --save FILE            keeps the towns there between runs; ./run takes saves/my.town unless told otherwise
   --skip MINUTES         sets the clock ahead, for good
   --fail REQUEST=FAULT   REQUEST: a message (TSAccountAuthReq), or the end of a web address (loginEx, entry, EntryP3.json)
                          FAULT: never, cut, garbage, late:5, slow:5, a result's name (UnderMaintenance), a status (404),
                          popup:9 (of version or login); with *1 behind it the first time only
 )";
+
+static TimeSpan SpanToSkip(const std::string& text) {
+    constexpr double tenYears = 10 * 365 * 24 * 60;
+    double minutes = 0;
+    if (!Parse(text, minutes) || !(minutes >= 0 && minutes <= tenYears))
+        throw std::runtime_error("--skip takes a number of minutes, as in --skip 60");
+    return Minutes(minutes);
+}
 
 static std::unique_ptr<GameService> Make(int argc, char** argv) {
     GameService::Options options;
@@ -28,10 +38,12 @@ static std::unique_ptr<GameService> Make(int argc, char** argv) {
         };
         if (name == "--new-player")
             options.newPlayers = true;
+        else if (name == "--grown")
+            options.grown = true;
         else if (name == "--save")
             options.save = value();
         else if (name == "--skip")
-            skipped = Minutes(std::stod(value()));
+            skipped = SpanToSkip(value());
         else if (name == "--update") {
             options.update = true;
             faults.try_emplace("game_data.fwrs", Fault::Parse("slow:30")); // time enough for the download's game

@@ -1,26 +1,104 @@
+// The file: a line with the checksum of all that follows, a line with the clock's lead in ticks, then for each record a
+// line "TYPE NUMBER SIZE" and its bytes.
 #include "services/store.h"
+#include "engine/app/log.h"
 #include "engine/assets/files.h"
 #include "engine/assets/new_file.h"
+#include "engine/device/digest.h"
+#include "protocol/message.h"
+#include <fcntl.h>
+#include <filesystem>
 #include <sstream>
+#include <sys/file.h>
+#include <unistd.h>
 
-// The clock's lead, then for each record a line "TYPE NUMBER SIZE" and its bytes.
-void Store::Save(const std::string& file) const {
-    std::ostringstream out;
-    out << ahead.ticks;
-    for (auto& [key, bytes] : records)
-        out << '\n' << key.first << ' ' << key.second << ' ' << bytes.size() << '\n' << bytes;
-    WriteFile(file, out.str());
+namespace fs = std::filesystem;
+
+static std::string ChecksumLine(std::string_view body) { return ToHex(Xxh128(body)) + '\n'; }
+
+static std::string SetAside(const std::string& file) { // gives its new name
+    std::string name;
+    for (int number = 1; name.empty() || fs::exists(name); ++number) name = file + ".damaged" + std::to_string(number);
+    fs::rename(file, name);
+    return name;
 }
 
-void Store::Load(const std::string& file) {
-    std::istringstream in(ReadFile(file).value_or("0"));
-    in >> ahead.ticks;
-    while (in.good() && in.peek() != EOF) {
+Store::Store(std::string file) : file_(std::move(file)) {
+    if (file_.empty()) return;
+    Lock();
+    try {
+        Load();
+    } catch (...) {
+        close(lock_);
+        throw;
+    }
+}
+
+Store::~Store() {
+    if (lock_ >= 0) close(lock_);
+}
+
+// The file itself can't carry the lock: each change puts a new one in its place.
+void Store::Lock() {
+    fs::create_directories(fs::absolute(file_).parent_path());
+    lock_ = open((file_ + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+    if (lock_ < 0) throw std::runtime_error("cannot write beside " + file_);
+    if (flock(lock_, LOCK_EX | LOCK_NB) == 0) return;
+    close(lock_);
+    throw std::runtime_error(file_ + " is in use by another game");
+}
+
+void Store::Load() {
+    if (!fs::exists(file_)) return;
+    auto bytes = fs::is_regular_file(file_) ? ReadFile(file_) : std::nullopt;
+    if (!bytes) throw std::runtime_error("cannot read " + file_);
+    if (auto content = Read(*bytes))
+        content_ = std::move(*content);
+    else
+        Log::Warning(file_ + " is damaged. It is now " + SetAside(file_) + ", and the game begins anew.");
+}
+
+void Store::Apply(const Changes& changes) {
+    Content next = content_;
+    for (auto& [key, bytes] : changes)
+        if (bytes)
+            next.records[key] = *bytes;
+        else
+            next.records.erase(key);
+    if (next.records != content_.records) Replace(std::move(next));
+}
+
+void Store::AddToLead(TimeSpan span) { Replace({content_.records, content_.lead + span}); }
+
+void Store::Replace(Content content) {
+    if (!file_.empty()) WriteFile(file_, Write(content));
+    content_ = std::move(content);
+}
+
+std::string Store::Write(const Content& content) {
+    std::ostringstream body;
+    body << content.lead.ticks << '\n';
+    for (auto& [key, bytes] : content.records)
+        body << key.first << ' ' << key.second << ' ' << bytes.size() << '\n' << bytes;
+    return ChecksumLine(body.view()).append(body.view());
+}
+
+std::optional<Store::Content> Store::Read(std::string_view bytes) {
+    std::string_view body = bytes.substr(bytes.find('\n') + 1);
+    if (!bytes.starts_with(ChecksumLine(body))) return std::nullopt;
+    std::istringstream in{std::string(body)};
+    Content content;
+    in >> content.lead.ticks;
+    in.ignore();
+    while (in && in.peek() != EOF) {
         Key key;
         size_t size = 0;
-        in >> key.first >> key.second >> size;
-        std::string& bytes = records[key] = std::string(std::min(size, in.view().size()), '\0');
-        in.ignore().read(bytes.data(), std::streamsize(bytes.size()));
+        if (!(in >> key.first >> key.second >> size) || size > body.size()) return std::nullopt;
+        std::string record(size, '\0');
+        in.ignore().read(record.data(), std::streamsize(size));
+        const RecordType* type = FindRecord(key.first);
+        if (!type || !ReadMessage(*type, record)) return std::nullopt;
+        content.records[key] = std::move(record);
     }
-    if (!in) throw std::runtime_error(file + " is damaged: delete it to begin anew");
+    return in ? std::optional(content) : std::nullopt;
 }

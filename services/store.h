@@ -1,14 +1,42 @@
 #pragma once
 #include "engine/object/date_time.h"
 #include <map>
+#include <optional>
 #include <string>
 
 // All that the service remembers: records as their bytes, each under the name of its type and a number.
-struct Store {
-    using Key = std::pair<std::string, int64_t>; // {"Orvo.TownBag", its owner}
-    std::map<Key, std::string> records;
-    TimeSpan ahead; // of the service's clock
+// With a file, a change is on the disk before it counts, and the file is at any moment either the old or the new one.
+class Store {
+public:
+    using Key = std::pair<std::string, int64_t>;               // {"Orvo.TownBag", its owner}
+    using Changes = std::map<Key, std::optional<std::string>>; // none: forgotten
 
-    void Load(const std::string& file); // none: a first start
-    void Save(const std::string& file) const;
+    // Without a file nothing is kept. A damaged one is set aside under another name, with a warning, and the store
+    // begins empty. Throws when the file can't be read, or another store has it.
+    explicit Store(std::string file = "");
+    Store(const Store&) = delete;
+    ~Store();
+
+    const std::map<Key, std::string>& Records() const { return content_.records; }
+    TimeSpan Lead() const { return content_.lead; } // of the service's clock over the machine's
+
+    // Both throw when the file can't be written, and have then changed nothing.
+    void Apply(const Changes& changes);
+    void AddToLead(TimeSpan span);
+
+private:
+    struct Content {
+        std::map<Key, std::string> records;
+        TimeSpan lead;
+    };
+    static std::string Write(const Content& content);
+    static std::optional<Content> Read(std::string_view bytes); // none: damaged
+
+    void Load();
+    void Lock();
+    void Replace(Content content);
+
+    std::string file_;
+    int lock_ = -1;
+    Content content_;
 };

@@ -89,11 +89,9 @@ void Turn::Run(Action<> work) {
         ~End() { turn = nullptr; }
     } end;
     work();
-    std::map<Store::Key, std::string> changed; // first all of them: encoding may fail too
-    for (auto& [key, record] : copies)
-        if (record) changed[key] = Encode(*record);
-    for (auto& [key, record] : copies) store.records.erase(key);
-    store.records.merge(changed);
+    Store::Changes changes;
+    for (auto& [key, record] : copies) changes[key] = record ? std::optional(Encode(*record)) : std::nullopt;
+    store.Apply(changes);
 }
 
 Ref<Record> Turn::Answer(const Record& request) try {
@@ -115,11 +113,15 @@ Ref<Record> Turn::Answer(const Record& request) try {
     return answer;
 } catch (const std::exception& e) {
     notices.clear();
+    return FailureOf(request, e.what());
+}
+
+Ref<Record> FailureOf(const Record& request, const std::string& fault) {
     auto error = New<Orvo::ErrorAck>();
     error->Code = Orvo::ErrorCode::HandlerException;
     error->RequestType = request.type().ShortName();
-    error->Message = e.what();
-    Log::Error("The service cannot answer " + error->RequestType + ": " + error->Message);
+    error->Message = fault;
+    Log::Error("The service cannot answer " + error->RequestType + ": " + fault);
     return error;
 }
 
@@ -131,13 +133,13 @@ bool detail::AddRule(const char* request, Rule rule) {
 
 Ref<Record>& detail::Copy(const RecordType& type, int64_t number) {
     auto [copy, isNew] = turn->copies.try_emplace({type.name, number});
-    if (auto kept = turn->store.records.find(copy->first); isNew && kept != turn->store.records.end())
+    if (auto kept = turn->store.Records().find(copy->first); isNew && kept != turn->store.Records().end())
         AddEmptyLists(*(copy->second = ReadMessage(type, kept->second)));
     return copy->second;
 }
 
 std::vector<int64_t> detail::Numbers(const RecordType& type) {
-    for (auto& [key, bytes] : turn->store.records)
+    for (auto& [key, bytes] : turn->store.Records())
         if (key.first == type.name) Copy(type, key.second);
     std::vector<int64_t> numbers;
     for (auto& [key, record] : turn->copies)

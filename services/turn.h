@@ -24,4 +24,5 @@ struct Turn {
 };
 
 const RecordType* AnswerTo(const RecordType& request);
+Ref<Record> FailureOf(const Record& request, const std::string& fault); // an ErrorAck, and an error in the log
 void SetResult(Record& answer, const std::string& name);

@@ -1,3 +1,4 @@
+#include "engine/app/log.h"
 #include "engine/device/digest.h"
 #include "protocol/login.h"
 #include "protocol/message.h"
@@ -5,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
+#include <regex>
 
 using nlohmann::json;
 
@@ -61,17 +63,38 @@ static json Popups(const Fault& fault, const std::string& url, const char* text)
         {"system_popup_content", text}}});
 }
 
+// It stands in the address, in the JSON, or in the first field of a form with a file.
+static std::string TokenOf(const HttpRequest& request) {
+    if (request.method == "GET") return request.Argument("access_token");
+    if (json body = json::parse(request.body, nullptr, /*allow_exceptions=*/false); body.is_object())
+        return body.value("access_token", "");
+    static const std::regex field("name=\"access_token\"\r\n(?:.+\r\n)*\r\n(.*)\r\n");
+    constexpr size_t beforeTheFile = 500;
+    std::string head = request.body.substr(0, beforeTheFile);
+    std::smatch found;
+    return std::regex_search(head, found, field) ? found.str(1) : "";
+}
+
+static bool NeedsToken(const std::string& path) {
+    for (const char* open : {"/api/timecheck", "/auth2/loginEx", "/system2/version", "/system2/login", "/push/regist"})
+        if (path.ends_with(open)) return false;
+    return true;
+}
+
 HttpAnswer GameService::Hub(const std::string& action, const HttpRequest& request, const Fault& fault) {
     if (fault.kind == Fault::Result)
         return Json({{"error", std::stoi(fault.result)}, {"result", "You cannot log in. Please ask the help desk."}});
+    if (NeedsToken(request.path) && !accounts_.IsValid(TokenOf(request))) {
+        constexpr int sessionNotVerified = 3401;
+        Log::Error("The hub refuses " + action + ": it has not given that token");
+        return Json({{"error", sessionNotVerified}, {"result", "Please log in again."}});
+    }
     json result = json::object();
     if (action == "loginEx") {
         json body = json::parse(request.body);
-        auto device = devices_.try_emplace(body["deviceInfo"].value("udid", ""), devices_.size() + 1).first->second;
-        constexpr int64_t firstUser = 100000000000000; // long enough for the client to take it as it is
-        result = {{"user_id", std::to_string(firstUser + device)}, {"shard_id", 1}, {"nick_name", "Test"}, {"level", 1},
-            {"access_token", "local-token"},
-            {"access", !faults_.contains("login")}}; // true: no need to ask for a notice
+        auto login = accounts_.LogIn(body["deviceInfo"].value("udid", ""));
+        result = {{"user_id", std::to_string(login.user)}, {"shard_id", 1}, {"nick_name", "Test"}, {"level", 1},
+            {"access_token", login.token}, {"access", !faults_.contains("login")}}; // true: no need to ask for a notice
     } else if (action == "version")
         result = {{"popup_list", Popups(fault, web_.Url(), "There is a new version. Leave the game and get it now?")}};
     else if (action == "login")
@@ -107,7 +130,7 @@ HttpAnswer GameService::Entry(const HttpRequest& request, const Fault& fault) {
     if (!entry) return {.body = "", .status = 400};
     if (fault.kind == Fault::Result && !Parse(fault.result, answer->Result)) return {.body = "", .status = 500};
     int64_t id = static_cast<Orvo::ESEntryPointReq&>(*entry).AvatarId;
-    if (options_.shard) id += options_.shard - id % 10000; // the last four digits
+    if (options_.shard) id += options_.shard - id % HubAccounts::ShardsPerUser;
     Player& player = FindPlayer(id);
     player.sessionKey = ++lastSessionKey_;
     answer->AvatarId = player.id;

@@ -1,3 +1,4 @@
+#include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"
@@ -5,6 +6,23 @@
 namespace Rules {
 static Ref<Factory> MyFactory(int no) {
     return Need(Find(MyTown().FactoryList, &Factory::FactoryNo, no), FactoryResult::BadFactoryNo);
+}
+
+static void AddBuiltFactory(Ref<Blueprint::Factory> kind, Ref<GrPos> pos) {
+    auto factories = MyTown().FactoryList;
+    Add(factories, Make<Factory>(NextNo(factories, &Factory::FactoryNo), kind->ID, MainTownRef, pos,
+                       Blueprint::Direction::South, kind->DefaultSlot, FactoryState::Normal));
+}
+
+ON(NewPlayer) {
+    for (auto& preset : Presets(Blueprint::PresetType::Factory))
+        AddBuiltFactory(Row<Blueprint::Factory>(preset->ID), preset->Pos);
+}
+
+ON(Grown) {
+    for (auto [id, kind] : Table<Blueprint::Factory>())
+        if (kind->LevLimit1 <= MyLevel() && !Find(MyTown().FactoryList, &Factory::FactoryRef, id))
+            AddBuiltFactory(kind, event.land.Take(RowWith(&Blueprint::FactorySkin::Factory, id)->Area));
 }
 
 RULE(FactoryProductAdd) {
@@ -15,7 +33,7 @@ RULE(FactoryProductAdd) {
     auto queue = factory->ProductList;
     Need(std::ranges::count_if(queue, [](auto& p) { return p->FinishAt > Now(); }) < factory->Capacity,
         FactoryResult::OverflowQueue);
-    for (auto& material : {recipe->Material1, recipe->Material2, recipe->Material3}) Spend(material);
+    SpendMaterials(recipe);
     DateTime done = std::max(Now(), queue.empty() ? Now() : queue.back()->FinishAt) + Seconds(recipe->ProcessTime);
     auto product = Add(queue, Make<FactoryProduct>(NextNo(queue, &FactoryProduct::ProductNo), recipe->ID, done));
     Show(Make<FactoryProductChangeAdd>(req.FactoryNo, product));

@@ -1,12 +1,12 @@
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
+#include "protocol/order.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"
 
 namespace Rules {
 using Act = Blueprint::MainQuestActionType;
-using enum Blueprint::ConstantType;
 
 static Ref<Farm> FarmOf(TownBag& town, int no) {
     return Need(Find(town.FarmList, &Farm::FarmNo, no), FarmResult::BadFarmNo);
@@ -19,29 +19,38 @@ static void SetCrop(Ref<Farm> farm, int cropRef, DateTime growAt) {
     Show(From<FarmChangeCropState>(farm));
 }
 
+static DateTime RipeAt(int cropRef) { return Now() + Minutes(Row<Blueprint::Crop>(cropRef)->CoolTime); }
+
+static Ref<Farm> AddFarm(int farmRef, int townRef, Ref<GrPos> pos) {
+    auto farms = MyTown().FarmList;
+    return Add(farms, Make<Farm>(NextNo(farms, &Farm::FarmNo), farmRef, townRef, pos));
+}
+
 ON(NewPlayer) {
-    constexpr int soil = 1009, wheat = 20101;
-    Me().FarmWaterBucketInfo = Make<FarmWaterBucketInfo>(Constant(FarmWaterBucketCountMax), Now());
-    Gain(wheat, 6);
-    for (int no = 1; event.neighbour && no <= 3; ++no)
-        Add(MyTown().FarmList, Make<Farm>(no, soil, 1, Make<GrPos>(28 + 2 * no, 30), wheat));
+    for (auto& preset : Presets(Blueprint::PresetType::Farm)) {
+        SetCrop(AddFarm(preset->ID, MainTownRef, preset->Pos), preset->Param, Now());
+        Gain(preset->Param, 1);
+    }
+}
+
+ON(Grown) { // a ripe plot of each crop
+    auto plot = Row<Blueprint::Farm>(Presets(Blueprint::PresetType::Farm).at(0)->ID);
+    for (auto [id, crop] : Table<Blueprint::Crop>())
+        if (Row<Blueprint::Stuff>(id)->LevLimit <= MyLevel())
+            SetCrop(AddFarm(plot->ID, MainTownRef, event.land.Take(plot->Area)), id, Now());
 }
 
 ON(Arrival) { // at a neighbour's there is always something to water
-    if (!std::ranges::count(Neighbours, TownId())) return;
+    if (!IsNeighbour(TownId())) return;
     for (auto& farm : Town().FarmList)
-        if (farm->GrowAt <= Now())
-            SetCrop(farm, farm->CropRef, Now() + Minutes(Row<Blueprint::Crop>(farm->CropRef)->CoolTime));
+        if (farm->CropRef && farm->GrowAt <= Now()) SetCrop(farm, farm->CropRef, RipeAt(farm->CropRef));
 }
 
 RULE(FarmAdd) {
-    auto farms = MyTown().FarmList;
-    size_t most = 0;
-    for (auto [id, row] : Table<Blueprint::FarmQty>())
-        if (row->Lv <= Me().AvatarLevel->Level) most = std::max<size_t>(most, row->MaxQty);
-    Need(farms.size() < most, FarmResult::OverflowFarm);
+    Need(std::ssize(MyTown().FarmList) < Row<Blueprint::FarmQty>(MyLevel())->MaxQty, FarmResult::OverflowFarm);
+    Need(std::ranges::count(MyTown().TownRefList, req.TownRef), FarmResult::NotAddedTownRef);
     Pay(Coin, Need(Row<Blueprint::Farm>(req.FarmRef), FarmResult::BadFarmRef)->Price);
-    Show(From<FarmChangeAdd>(Add(farms, Make<Farm>(NextNo(farms, &Farm::FarmNo), req.FarmRef, req.TownRef, req.Pos))));
+    Show(From<FarmChangeAdd>(AddFarm(req.FarmRef, req.TownRef, req.Pos)));
     Did(Act::FarmPossess, req.FarmRef);
 }
 
@@ -58,16 +67,30 @@ RULE(FarmRemove) {
     Show(From<FarmChangeRemove>(farm));
 }
 
+static Ref<Blueprint::Crop> Sow(int farmNo, int cropRef) {
+    auto crop = Need(Row<Blueprint::Crop>(cropRef), FarmResult::BadCropRef);
+    NeedLevel(Row<Blueprint::Stuff>(cropRef)->LevLimit);
+    auto farm = FarmOf(MyTown(), farmNo);
+    Need(!farm->CropRef, FarmResult::CropExist);
+    SetCrop(farm, cropRef, RipeAt(cropRef));
+    Did(Act::FarmCropAdd, cropRef);
+    return crop;
+}
+
 RULE(FarmCropAdd) {
-    auto crop = Need(Row<Blueprint::Crop>(req.CropRef), FarmResult::BadCropRef);
-    NeedLevel(Row<Blueprint::Stuff>(crop->ID)->LevLimit);
-    for (int no : req.FarmNoList) {
-        auto farm = FarmOf(MyTown(), no);
-        Need(!farm->CropRef, FarmResult::CropExist);
-        Spend(crop->ID, 1);
-        SetCrop(farm, crop->ID, Now() + Minutes(crop->CoolTime));
-        Did(Act::FarmCropAdd, crop->ID);
-    }
+    for (int no : req.FarmNoList) Spend(Sow(no, req.CropRef)->ID, 1);
+}
+
+RULE(FarmCropAddNow) { Pay(Crystal, Sow(req.FarmNo, req.CropRef)->Crystal); }
+
+RULE(FarmCropFinishNow) {
+    auto farm = FarmOf(MyTown(), req.FarmNo);
+    Need(farm->CropRef, FarmResult::CropNotExist);
+    Need(farm->CropRef == req.CropRef, FarmResult::BadCropRef);
+    Need(Now() < farm->GrowAt, FarmResult::NotGrowing);
+    PayCrystals(PriceOfWait(farm->GrowAt, &Blueprint::TimeCost::FarmProductionTime), req.CostCrystalSum);
+    farm->GrowAt = JustNow();
+    Show(From<FarmChangeCropState>(farm));
 }
 
 RULE(FarmCropWater) {
@@ -76,13 +99,14 @@ RULE(FarmCropWater) {
     Need(farm->CropRef, FarmResult::CropNotExist);
     Need(Now() < farm->GrowAt, FarmResult::BadGrowAt);
     Need(!farm->HelperInfo, FarmResult::AlreadyWatering);
-    auto buckets = ack.FarmWaterBucketInfo = Me().FarmWaterBucketInfo;
-    Need(TakeToken(buckets->FarmWaterBucketCount, buckets->FarmWaterBucketLastUpdateAt,
-             Constant(FarmWaterBucketCountMax), Minutes(Constant(FarmWaterBucketCoolTimeMinute))),
-        FarmResult::UnderflowWaterBucket);
+    Need(WaterBuckets().Take(), FarmResult::UnderflowWaterBucket);
+    ack.FarmWaterBucketInfo = Me().FarmWaterBucketInfo;
     farm->HelperInfo = InfoOf(MyId());
     Show(From<FarmChangeCropState>(farm));
-    Earn(Heart, Row<Blueprint::Farm>(farm->FarmRef)->HelperHeart);
+    auto plot = Row<Blueprint::Farm>(farm->FarmRef);
+    Earn(Heart, plot->HelperHeart);
+    Gain(plot->HelperTicketReward, Stock::Ticket);
+    AddFame(plot->HelperFame);
     Did(Act::FarmCropWater);
 }
 

@@ -1,55 +1,118 @@
 #include "protocol/achievement.h"
+#include "protocol/artifact.h"
 #include "protocol/avatar.h"
 #include "protocol/interior.h"
 #include "protocol/mail.h"
-#include "protocol/money.h"
 #include "protocol/outfit.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"
 
 namespace Rules {
-void Settle() {
-    if (Kept<AvatarBag>(MyId())) return;
-    constexpr int storeCapacity = 50;
-    bool neighbour = std::ranges::count(Neighbours, MyId());
-    auto& me = Keep<AvatarBag>(MyId());
-    me.Gender = Blueprint::Gender::Male;
-    me.Nickname = neighbour ? "Neighbour " + std::to_string(MyId() / 10000) : "Test";
-    me.Outfit = Make<AvatarOutfit>();
-    me.Outfit->HairRef = 10000;
-    me.Outfit->FaceRef = 10002;
-    me.Outfit->BodyRef = 10001;
-    me.Outfit->HairColorRef = me.Outfit->SkinColorRef = 1;
-    me.Head = Make<AvatarHead>(1);
-    me.AvatarLevel = Make<AvatarLevel>(0, 1, 1);
-    me.AvatarMoney = Make<AvatarMoney>(100, 10, 10);
+namespace {
+struct Person {
+    const char* name;
+    const char* townName;
+    const char* greeting;
+    Blueprint::Gender gender;
+    int level;
+};
+constexpr Person beginner{"Farmer", "My Town", "", Blueprint::Gender::Male, 1};
+constexpr Person neighbours[] = {
+    {"Rosa", "Rose Cottage", "Mind the carrots!", Blueprint::Gender::Female, 8},
+    {"Oskar", "Millbrook", "The kettle is always on.", Blueprint::Gender::Male, 16},
+    {"Mei", "Plum Valley", "Stay as long as you like.", Blueprint::Gender::Female, 25},
+};
+static_assert(std::size(neighbours) == std::size(Neighbours));
+
+Ref<AvatarOutfit> FirstOutfit(Blueprint::Gender gender) {
+    auto preset = RowWith(&Blueprint::PcPreset::Gender, gender);
+    auto outfit = Make<AvatarOutfit>(preset->Hair, preset->Face, preset->Body);
+    outfit->HairColorRef = preset->HairColorID;
+    outfit->SkinColorRef = preset->SkinColorID;
+    return outfit;
+}
+
+// What the words of the rules need, so that every listener may use them.
+void MakeBelongings(AvatarBag& me) {
+    constexpr int coins = 1000, crystals = 25, hearts = 10; // enough for all that a beginner is led to buy
+    me.AvatarMoney = Make<AvatarMoney>(coins, crystals, hearts);
+    auto barn = RowWith(&Blueprint::WareHouse::Type, Blueprint::StuffType::Barn);
+    auto silo = RowWith(&Blueprint::WareHouse::Type, Blueprint::StuffType::Silo);
+    me.Barn = Make<BarnInfo>(barn->ID, barn->Capacity);
+    me.Silo = Make<SiloInfo>(silo->ID, silo->Capacity);
     me.Furniture = Make<FurnitureInfo>();
-    me.Barn = Make<BarnInfo>(1, storeCapacity);
-    me.Silo = Make<SiloInfo>(1, storeCapacity);
-    Add(me.AvatarPreferenceList, Make<AvatarPreference>())->Type = Blueprint::AvatarPreferenceType::LetterAdd;
-    me.AvatarPreferenceList[0]->Active = true; // an empty list would not travel
-    me.AvatarFame = Make<AvatarFame>();
-    me.AvatarFame->FameRef = 1;
+    me.FurnitureRecord = Make<FurnitureRecord>();
+    me.Artifact = Make<ArtifactInfo>();
+    me.ArtifactRecord = Make<ArtifactRecord>();
+    me.ClothRecord = Make<ClothRecord>();
+    for (auto [id, bag] : Table<Blueprint::ClothBag>())
+        if (bag->Grade == 1) Add(me.ClothBagList, Make<ClothBag>(bag->Type, id));
     me.AvatarMail = Make<AvatarMail>();
     me.AvatarSocialMail = Make<AvatarSocialMail>();
+}
 
+void MakeAvatar(const Person& person) {
+    constexpr int firstHeadImage = 1, firstFame = 1;
+    auto& me = Keep<AvatarBag>(MyId());
+    me.Nickname = person.name;
+    me.Greeting = person.greeting;
+    me.Gender = person.gender;
+    me.Outfit = FirstOutfit(person.gender);
+    me.Head = Make<AvatarHead>(firstHeadImage);
+    me.AvatarLevel = Make<AvatarLevel>(/*exp=*/0, person.level, /*rewarded up to=*/person.level);
+    me.AvatarFame = Make<AvatarFame>(firstFame);
+    // An empty list would not travel.
+    Add(me.AvatarPreferenceList, Make<AvatarPreference>(Blueprint::AvatarPreferenceType::LetterAdd, /*active=*/true));
+    MakeBelongings(me);
+}
+
+void MakeTown(const Person& person) {
+    constexpr int noNewResources = -1;
     auto& town = Keep<TownBag>(MyId());
-    town.TownName = me.Nickname;
+    town.TownName = person.townName;
     town.TownCreatedAt = Now() - Days(1);
-    town.DayNightState = TownDayNightState::DayAlways;
-    town.ClientResourceSeqNo = -1;
-    town.TownRefList = {1};
-    Announce(NewPlayer{neighbour});
+    town.ClientResourceSeqNo = noNewResources;
+    town.TownRefList = {MainTownRef};
+}
+
+void SettleAs(const Person& person) {
+    if (Kept<AvatarBag>(MyId())) return;
+    MakeAvatar(person);
+    MakeTown(person);
+    Announce(NewPlayer{IsNeighbour(MyId())});
+    Land land;
+    if (person.level > beginner.level) Announce(Grown{land});
+}
+}
+
+bool IsNeighbour(int64_t player) { return std::ranges::count(Neighbours, player) > 0; }
+
+void Settle() {
+    SettleAs(IsNeighbour(MyId()) ? neighbours[std::ranges::find(Neighbours, MyId()) - Neighbours] : beginner);
+}
+
+void SettleGrown() {
+    Person veteran = beginner;
+    veteran.level = int(Table<Blueprint::UserLevel>().size());
+    SettleAs(veteran);
+}
+
+Ref<AvatarBaseInfo> InfoOf(int64_t player) {
+    auto bag = Kept<AvatarBag>(player);
+    return Make<AvatarBaseInfo>(player, bag->Head, bag->Nickname);
 }
 
 void Arrive(AvatarTownLoginVisitAck& ack) {
     auto owner = Kept<AvatarBag>(TownId());
-    Town().Resident =
-        Make<Resident>(TownId(), owner->Gender, owner->Nickname, owner->AvatarLevel->Level, owner->Outfit);
-    Town().Relation = TownId() == MyId() ? TownRelation::MyTown : TownRelation::OtherTown;
-    Me().AvatarMail->WillUpdateAt = Me().AvatarSocialMail->WillUpdateAt = Now() + Days(1);
+    auto resident = Town().Resident = Make<Resident>(
+        TownId(), owner->Gender, owner->Nickname, owner->AvatarLevel->Level, owner->Outfit, owner->Greeting);
+    resident->Head = owner->Head;
+    Town().Relation = TownId() == MyId()      ? TownRelation::MyTown
+                      : TownId() == NpcTownId ? TownRelation::NpcTown
+                                              : TownRelation::OtherTown;
     Announce(Arrival{});
+    resident->FameRef = owner->AvatarFame->FameRef;
     ack.AvatarBag = Kept<AvatarBag>(MyId());
     ack.TownBag = Kept<TownBag>(TownId());
 }

@@ -1,16 +1,34 @@
-// Players: their coming into being, what they do, and what they own.
+// Players: their coming into being, what they do, and how far they have come. A file of rules includes this one.
 #pragma once
+#include "services/rules/belongings.h"
+#include "services/rules/land.h"
+#include "services/rules/prices.h"
 #include "services/rules/rule.h"
+#include "services/rules/tokens.h"
 
 namespace Rules {
-constexpr int64_t Neighbours[] = {10001, 20001, 30001}; // players without a client
+constexpr int64_t Neighbours[] = {10001, 20001, 30001}; // players without a client, from the lowest level up
+constexpr int64_t NpcTownId = -1;                       // its owner is no player: leave it out of lists of them
+bool IsNeighbour(int64_t player);
 
-// ---- events. During the first two nothing is told: the bags bring it all.
-struct NewPlayer { // Me() and MyTown() have just been made: each subject puts in what a player begins with
+// ---- events. During the first three nothing is told: the bags bring it all.
+
+// Me() and MyTown() have just been made: each subject puts in what every player begins with.
+struct NewPlayer {
     bool neighbour;
 };
-struct Arrival {}; // Me() and Town() are about to be sent: for what depends on the time, or lies outside the bags
-struct Deed {      // for all that counts what players do: quests, achievements, missions, events
+
+// After NewPlayer, for the neighbours and for the player of ./run --grown, whose level is the highest: each subject adds
+// one of everything that MyLevel() allows.
+struct Grown {
+    Land& land; // where to put it
+};
+
+// Me() and Town() are about to be sent: for what depends on the time, or lies outside the bags.
+struct Arrival {};
+
+// For all that counts what players do: quests, achievements, missions, events.
+struct Deed {
     std::string action;
     int ref, count;
     template<NamedEnum Action> bool Is(Action wanted) const { return Name(wanted) == action; }
@@ -20,20 +38,20 @@ template<NamedEnum Action> void Did(Action action, int ref = 0, int count = 1) {
     Announce(Deed{Name(action), ref, count});
 }
 
-void Settle(); // makes the player, unless there is one
+// ---- coming into being, and into a town
+void Settle();      // makes the player, unless there is one
+void SettleGrown(); // likewise, but at the highest level and with everything
 void Arrive(AvatarTownLoginVisitAck& ack);
 Ref<AvatarBaseInfo> InfoOf(int64_t player);
 
-// ---- each checks, changes and tells
-enum Money { Coin, Crystal, Heart };
-void Pay(Money money, int amount);
-void Earn(Money money, int amount);
-void Spend(int stuffRef, int count);
-void Spend(Ref<MaterialItem> material); // none is nothing
-void Gain(int stuffRef, int count); // into barn or silo; beyond their capacity only when the answer cannot say "full"
-void AddExp(int exp);
+// ---- level and fame
+int MyLevel();
 void NeedLevel(int level);
+void NeedPermit(Blueprint::PermitActionType action);
+void AddExp(int exp);     // the rewards of new levels wait until the client asks for them
+void AddFame(int points); // a new grade, with its reward, comes at the next arrival at home
 
-// Of what comes back with time, one in each period. False: none is left.
-bool TakeToken(int16_t& count, DateTime& updatedAt, int most, TimeSpan period);
+// ---- mail. It gets its number and, by its kind, the moment when it expires. The client finds it when it next asks.
+void SendMail(int64_t player, Blueprint::MailType kind, Ref<Mail> mail);
+void SendMail(int64_t player, Blueprint::SocialMailType kind, Ref<SocialMail> mail); // from MyId()
 }

@@ -9,7 +9,7 @@
 #include "engine/object/date_time.h"
 #include "protocol/field_value.h"
 #include "protocol/login.h"
-#include "protocol/table.h"
+#include "protocol/lookup.h"
 #include <algorithm>
 #include <vector>
 
@@ -45,6 +45,7 @@ template<class Event> auto& Listeners() {
 int64_t MyId();
 int64_t TownId(); // the number of its owner
 DateTime Now();
+inline DateTime JustNow() { return Now() - Seconds(5); } // past also by a client's clock, which lags a little
 int Constant(Blueprint::ConstantType key);
 
 // ---- refusing
@@ -69,9 +70,11 @@ template<class Change> Ref<Change> From(Ref<Record> thing) {
     detail::FillFrom(*change, thing);
     return change;
 }
-template<class R, class K> Ref<R> Find(List<Ref<R>> list, K R::*key, std::type_identity_t<K> value) {
-    auto found = std::ranges::find_if(list, [&](auto& record) { return (*record).*key == value; });
-    return found == list.end() ? nullptr : *found;
+template<class R, class K> Ref<R> Find(List<Ref<R>> list, K R::*key, std::type_identity_t<K> value) { // null: none
+    return FindBy(list, key, value);
+}
+template<class R, class K> Ref<R> RowWith(K R::*key, std::type_identity_t<K> value) { // the first; null: none
+    return FindRow<R>([&](const R& row) { return row.*key == value; });
 }
 template<class R> Ref<R> Add(List<Ref<R>> list, Ref<R> record) {
     list.push_back(record);

@@ -12,13 +12,14 @@
 #include "protocol/login.h"
 #include "protocol/town.h"
 #include "requests/session/login_requests.h"
+#include "services/rules/player.h"
 #include "state/session/connection_info.h"
 #include "state/town/town_data.h"
 
 namespace {
 class JourneyTest : public RoadTest {
 protected:
-    static constexpr int64_t home = player, neighbour = home + 10000, stranger = home + 20000;
+    static constexpr int64_t home = player, neighbour = Rules::Neighbours[0], stranger = Rules::Neighbours[1];
 
     static void SetOutFor(int64_t town) { GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, 1, false)); }
     int64_t TownReached() { return ReachesTown() ? DataManager::Instance().Town->ID : 0; }

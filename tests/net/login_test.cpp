@@ -78,7 +78,7 @@ TEST_F(LoginTest, ThePlayerComesIntoTheTownWithHisData) {
     auto context = LogIn();
     ASSERT_TRUE(Until([&] { return context->isTownReady; }));
     EXPECT_EQ(context->TownID(), player);
-    EXPECT_EQ(context->avatarBag->Nickname, "Test");
+    EXPECT_EQ(context->avatarBag->Nickname, "Farmer");
     EXPECT_TRUE(context->townBag);
     EXPECT_EQ(network.GetAuthContext(), nullptr) << "the login is over";
     EXPECT_EQ(network.GetConnectionState(TSocketType::DS), ConnectionState::Disconnected);

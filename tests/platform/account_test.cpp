@@ -71,7 +71,7 @@ TEST_F(AccountTest, ThePlayerLogsInAtThePublisherAndThenAtTheHub) {
     EXPECT_EQ(Await(Step::Login)->ResultCode, SystemResultCode::Success);
     EXPECT_EQ(GameManager->Account->UserID(), 1000000000000010001);
     EXPECT_EQ(GameManager->Account->Nickname, "Test");
-    EXPECT_EQ(QuillonHubMain::GetAccessToken(), "local-token");
+    EXPECT_EQ(QuillonHubMain::GetAccessToken(), "local-token-1");
     QuillonHubMain::GetCountryList();
     QuillonHubMain::CheckClientVersion();
     QuillonHubMain::CheckLoginPopup();

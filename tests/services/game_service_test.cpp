@@ -66,6 +66,7 @@ protected:
         Server* town;
         int64_t id;
         int32_t key;
+        std::string token;
     };
     Login LogIn(const char* device) { // up to the town server
         json meta = json::parse(Fetch(WebRequest::Get(service->EntryMetaUrl()))->answer)["Default"];
@@ -85,13 +86,26 @@ protected:
         auth->GlobalSessionKey = point->GlobalSessionKey;
         auto known = Ask<Orvo::DSAccountAuthAck>(dispatch, auth);
         auto town = Ask<Orvo::DSTownBookingAck>(dispatch, New<Orvo::DSTownBookingReq>());
-        return {known, &Join(town->TownServerIp, town->TownServerPort), point->AvatarId, point->GlobalSessionKey};
+        return {known, &Join(town->TownServerIp, town->TownServerPort), point->AvatarId, point->GlobalSessionKey,
+            hub["result"]["access_token"]};
     }
     Ref<Orvo::TSAccountAuthAck> EnterTownServer(const Login& login) {
         auto auth = New<Orvo::TSAccountAuthReq>();
         auth->AvatarId = login.id;
         auth->GlobalSessionKey = login.key;
+        auth->AccessToken = login.token;
         return Ask<Orvo::TSAccountAuthAck>(*login.town, auth);
+    }
+    Ref<Orvo::AvatarTownLoginVisitAck> Visit(const Login& login, int64_t town) {
+        auto visit = New<Orvo::AvatarTownLoginVisitReq>();
+        visit->AvatarId = login.id;
+        visit->TownId = town;
+        return Ask<Orvo::AvatarTownLoginVisitAck>(*login.town, visit);
+    }
+    void ComeHome(const Login& login) {
+        EnterTownServer(login);
+        Ask(*login.town, New<Orvo::AvatarRegisterReq>());
+        Visit(login, login.id);
     }
 
     std::unique_ptr<GameService> service =
@@ -115,10 +129,8 @@ TEST_F(GameServiceTest, LeadsANewPlayerFromTheEntryMetaIntoATown) {
     EXPECT_NE(other.id, first.id);
     EnterTownServer(again);
     EnterTownServer(other);
-    auto visit = New<Orvo::AvatarTownLoginVisitReq>();
-    visit->TownId = first.id;
-    auto home = Ask<Orvo::AvatarTownLoginVisitAck>(*again.town, visit);
-    auto away = Ask<Orvo::AvatarTownLoginVisitAck>(*other.town, visit);
+    Ask(*other.town, New<Orvo::AvatarRegisterReq>());
+    auto home = Visit(again, first.id), away = Visit(other, first.id);
     EXPECT_EQ(home->AvatarBag->Outfit->HairRef, 10003);
     EXPECT_EQ(away->TownBag->Resident->AvatarId, first.id);
     EXPECT_EQ(away->TownBag->GroupId, home->TownBag->GroupId);
@@ -129,6 +141,33 @@ TEST_F(GameServiceTest, LeadsANewPlayerFromTheEntryMetaIntoATown) {
     PumpUntil([&] { return other.town->events.size() == 3; });
     EXPECT_EQ(other.town->events.back(), "call 1001");
     EXPECT_EQ(again.town->events.size(), 2u);
+}
+
+TEST_F(GameServiceTest, TheHubWantsTheTokenOfTheLatestLogin) {
+    std::string old = LogIn("a").token, token = LogIn("a").token, url = service->Url() + "/hub/";
+    for (auto [given, status] : {std::pair{token, 1000}, {old, 3401}, {"", 3401}}) {
+        Ref<WebRequest> requests[] = {WebRequest::Get(url + "modify/userinfo/debug?access_token=" + given),
+            WebRequest::Post(url + "modify/nickname", json{{"access_token", given}}.dump()),
+            WebRequest::PostForm(
+                url + "file/upload/s3", {{"access_token", given, "", ""}, {"fileData", "z", "a", ""}})};
+        for (auto& request : requests) EXPECT_EQ(json::parse(Fetch(request)->answer)["error"], status) << given;
+        EXPECT_EQ(TakeErrors().size(), status == 1000 ? 0u : 3u);
+    }
+}
+
+TEST_F(GameServiceTest, TheTownServerRefusesWhatComesOutOfTurn) {
+    Login player = LogIn("a"), withOthersToken = player;
+    withOthersToken.token = LogIn("b").token;
+    auto errorOf = [&](Ref<Record> request) { return Name(Ask<Orvo::ErrorAck>(*player.town, request)->Code); };
+    EXPECT_EQ(ResultName(*EnterTownServer(withOthersToken)), "BadAvatarId");
+    EXPECT_EQ(errorOf(New<Orvo::TownLoadFinishedReq>()), "NotAuthenticated");
+    EnterTownServer(player);
+    EXPECT_EQ(errorOf(New<Orvo::TownLoadFinishedReq>()), "NotLoggedin");
+    EXPECT_EQ(errorOf(New<Orvo::DSTownBookingReq>()), "UnknownMessage");
+    EXPECT_EQ(ResultName(*Visit(player, player.id)), "BadAvatarId") << "not registered";
+    for (auto result : {"Success", "DuplicatedAvatarId"})
+        EXPECT_EQ(ResultName(*Ask(*player.town, New<Orvo::AvatarRegisterReq>())), result);
+    EXPECT_EQ(ResultName(*Visit(player, /*town=*/77)), "BadTownId");
 }
 
 TEST_F(GameServiceTest, OffersTheDataThatTheGameStartsWith) {
@@ -172,9 +211,7 @@ TEST_F(GameServiceTest, KeepsThePicturesOfPlayers) {
 
 TEST_F(GameServiceTest, AnswersEveryRequestOfTheGameOrSaysThatItCannot) {
     Login player = LogIn("a");
-    EXPECT_EQ(As<Orvo::ErrorAck>(Ask(*player.town, New<Orvo::TownLoadFinishedReq>()))->Code,
-        Orvo::ErrorCode::NotAuthenticated);
-    EnterTownServer(player);
+    ComeHome(player);
     int count = 0;
     for (const RecordType* type : AllRecords()) {
         if (!FindRequest(type->id) || type->ShortName().starts_with("ES") || type->ShortName().starts_with("DS"))
@@ -182,7 +219,7 @@ TEST_F(GameServiceTest, AnswersEveryRequestOfTheGameOrSaysThatItCannot) {
         auto error = As<Orvo::ErrorAck>(Ask(*player.town, type->New()));
         EXPECT_EQ(TakeErrors().size(), error ? 1u : 0u) << type->name;
         EXPECT_TRUE(!error || error->RequestType == type->ShortName()) << type->name;
-        if (type->ShortName() == "TSAccountAuthReq") EnterTownServer(player);
+        if (type->ShortName() == "TSAccountAuthReq" || type->ShortName() == "AvatarUnregisterReq") ComeHome(player);
         ++count;
     }
     EXPECT_GT(count, 400);
@@ -192,7 +229,7 @@ TEST_F(GameServiceTest, AnswersEveryRequestOfTheGameOrSaysThatItCannot) {
 
 TEST_F(GameServiceTest, FailsAsItIsTold) {
     Login player = LogIn("a");
-    EnterTownServer(player);
+    ComeHome(player);
     auto ask = [&](const char* fault) {
         service->Fail("TownLoadFinishedReq", Fault::Parse(fault));
         return Ask(*player.town, New<Orvo::TownLoadFinishedReq>());
@@ -204,6 +241,7 @@ TEST_F(GameServiceTest, FailsAsItIsTold) {
     double before = Time::unscaled;
     EXPECT_EQ(ResultName(*ask("late:5")), "Success");
     EXPECT_GT(Time::unscaled, before + 5);
+    player.town->events.clear();
     service->Fail("TownLoadFinishedReq", Fault::Parse("cut"));
     player.town->Send({}, WriteMessage(*New<Orvo::TownLoadFinishedReq>()));
     PumpUntil([&] { return !player.town->events.empty(); });

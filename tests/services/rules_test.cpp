@@ -1,138 +1,75 @@
-// The service's rules: with the whole game as their client, or played without one.
-#include "app/startup/game_flow.h"
-#include "app/startup/road_test.h"
-#include "jobs/production/farm_jobs.h"
-#include "net/login_contexts.h"
-#include "net/network_manager.h"
+// The rules that all subjects build on, and the starter data that they play with.
 #include "protocol/achievement.h"
+#include "protocol/artifact.h"
 #include "protocol/avatar.h"
+#include "protocol/constant.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
-#include "protocol/friend.h"
-#include "protocol/guild.h"
+#include "protocol/interior.h"
+#include "protocol/mail.h"
 #include "protocol/money.h"
+#include "protocol/order.h"
+#include "protocol/outfit.h"
+#include "protocol/specialty.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
-#include "requests/production/farm_requests.h"
-#include "services/rules/player.h"
-#include "state/avatar/my_avatar_data.h"
-#include "state/production/farm_data.h"
-#include "state/town/town_data.h"
-#include "temporary_folder.h"
+#include "services/rule_test.h"
 
 namespace rules_test {
 using namespace Rules;
-using namespace NetworkHelper;
 
-class RulesTest : public RoadTest {
-protected:
-    static constexpr int soil = 1009, wheat = 20101, bread = 20120;
+constexpr int wheat = 20101, corn = 20102, cowFeed = 20122, plank = 21101, lightningTicket = 3002;
+constexpr int dress = 10004;
 
-    static Ref<FarmData> Plot(int no) { return At(DataManager::Instance().Farms, no); }
-    template<class F> std::string ResultOf(F send) {
-        std::string result;
-        send([&](FarmResult r) { result = Name(r); });
-        return Until([&] { return !result.empty(); }) ? result : "no answer";
-    }
-    template<class Req> static Ref<Req> ForPlots(List<int32_t> numbers) {
-        auto request = New<Req>();
-        request->FarmNoList = numbers;
-        return request;
-    }
-    static Ref<Record> Sowing(List<int32_t> numbers) {
-        auto request = ForPlots<FarmCropAddReq>(numbers);
-        request->CropRef = wheat;
-        return request;
-    }
-    void AtHome(Action<> work) { service->ActAs(player, player, work); }
-    Ref<Record> Ask(Ref<Record> request) { return service->Play(player, player, *request); }
-    std::string State() {
-        std::string state;
-        AtHome([&] { state = Text(Me()) + Text(Town()); });
-        return state;
-    }
-    void BeginWithPlots() { // 1 and 2 are ripe, 3 and 4 empty
-        AtHome([] {
-            Settle();
-            for (int no : {1, 2, 3, 4})
-                Add(Town().FarmList, Make<Farm>(no, soil, 1, Make<GrPos>(no, 0), no < 3 ? wheat : 0));
-        });
-    }
-};
-
-TEST_F(RulesTest, TheClientWorksAField) {
-    Launch();
-    ASSERT_TRUE(ReachesTown());
-    for (int x : {20, 22, 24}) SendFarmAdd(soil, Make<GrPos>(x, 20), GOAction<>::New());
-    SendFarmMove(2, Make<GrPos>(30, 26));
-    SendFarmRemove(3);
-    SendFarmCropAdd(nullptr, wheat, {1, 2});
-    auto harvest = [](auto done) { SendFarmCropCollect(nullptr, {1}, {}, done); };
-    EXPECT_EQ(ResultOf(harvest), "BadGrowAt");
-    EXPECT_FALSE(Plot(3));
-    EXPECT_FALSE(Plot(1)->CanHarvest());
-    Skip(Minutes(2));
-    EXPECT_TRUE(Plot(1)->CanHarvest());
-    EXPECT_EQ(ResultOf(harvest), "Success");
-    EXPECT_FALSE(Plot(1)->HasCrop());
-    EXPECT_EQ(Plot(2)->GridPos, GridPos(30, 26));
-    EXPECT_EQ(TakeErrors().size(), 1u) << "of the early harvest";
+template<class Req> Ref<Req> ForPlots(List<int32_t> numbers) {
+    auto request = New<Req>();
+    request->FarmNoList = numbers;
+    return request;
 }
 
-TEST_F(RulesTest, TheTownAndTheClockOutlastTheService) {
-    TemporaryFolder folder;
-    Serve({.save = folder / "save"});
-    AtHome(Settle);
-    AtHome([] { Keep<Guild>(7); });
-    Skip(Days(1));
-    Ask(Make<FarmAddReq>(soil, 1, Make<GrPos>(20, 20)));
-    Ask(Sowing({1}));
-
-    Serve({.save = folder / "save"});
-    AtHome([] { EXPECT_EQ(AllKept<Guild>(), std::vector<int64_t>{7}); });
-    Launch();
-    ASSERT_TRUE(ReachesTown());
-    EXPECT_EQ(DataManager::Instance().MyAvatar->Money->Coin, 90);
-    EXPECT_NEAR((Plot(1)->GrowAt - NetworkManager::Instance().Now()).Minutes(), 1, 0.5);
+static Ref<Record> Sowing(int crop, List<int32_t> numbers) {
+    auto request = ForPlots<FarmCropAddReq>(numbers);
+    request->CropRef = crop;
+    return request;
 }
 
-TEST_F(RulesTest, NeighboursAreHelpedAndHelp) {
-    BeginWithPlots();
-    Ask(Sowing({3}));
-    Launch();
-    ASSERT_TRUE(ReachesTown());
-    NetworkManager::Instance().On<FarmChangeNoti>(
-        [](Ref<FarmChangeNoti> told) { Jobs::UpdateFarmData(told->FarmChangeList); });
-    EXPECT_EQ(ResultName(*service->Play(Neighbours[1], player, *Make<FarmCropWaterReq>(3))), "Success");
-    ASSERT_TRUE(Until([] { return Plot(3)->HelperId() == Neighbours[1]; }));
-
-    GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(Neighbours[0], 1, false));
-    ASSERT_TRUE(ReachesTown());
-    auto water = [](auto done) { SendFarmCropWater(1, {}, done); };
-    EXPECT_EQ(ResultOf(water), "Success");
-    EXPECT_EQ(Plot(1)->HelperId(), player);
-    EXPECT_EQ(DataManager::Instance().MyAvatar->WaterBucket->FarmWaterBucketCount, 9);
-    EXPECT_EQ(ResultOf(water), "AlreadyWatering");
-    EXPECT_EQ(ResultOf([](auto done) { SendFarmCropCollect(nullptr, {1}, {}, done); }), "BadTownPermit");
-
-    bool told = false; // wherever the player is
-    NetworkManager::Instance().On<FriendChangeNoti>([&](auto) { told = true; });
-    service->ActAs(Neighbours[2], Neighbours[2], [] { Tell(player, Make<FriendChangeAdd>()); });
-    EXPECT_TRUE(Until([&] { return told; }));
+static Ref<Record> BuyingForBarn(int stuffRef, int count, int shownPrice) {
+    auto request = Make<BarnItemBuyNowReq>();
+    Add(request->ItemList, Make<MaterialItem>(stuffRef, count));
+    request->CostCrystal = shownPrice;
+    return request;
 }
 
-TEST_F(RulesTest, ARefusalTakesBackWhatWasBegun) {
+static Ref<Record> Payment(int saleItemRef, int paymentRef, std::string orderId) {
+    return Make<SaleItemPaymentCollectReq>(saleItemRef, Make<PaymentInfo>(paymentRef, std::string("store"), orderId));
+}
+
+template<class R> int AddRow(int id) {
+    Table<R>().insert_or_assign(id, Make<R>(id));
+    return id;
+}
+
+TEST_F(RuleTest, ARefusalTakesBackWhatWasBegun) {
+    Ask(ForPlots<FarmCropCollectReq>({3, 4}));
     struct {
         Action<> before;
         Ref<Record> request;
         std::string result;
     } cases[] = {
-        {[] {}, Sowing({3, 1}), "CropExist"},
-        {[] { Spend(wheat, 5); }, Sowing({3, 4}), "UnderflowMaterial"},
-        {[] { Gain(wheat, 46); }, ForPlots<FarmCropCollectReq>({1, 2}), "OverflowStorage"},
-        {[] { Pay(Coin, 91); }, Make<FarmAddReq>(soil, 1, Make<GrPos>(9, 9)), "UnderflowCoin"},
+        {[] {}, Sowing(wheat, {3, 1}), "CropExist"},
+        {[] {}, Sowing(corn, {3}), "BadAvatarLevel"},
+        {[] { Spend(wheat, Held(Stock::Stuff, wheat) - 1); }, Sowing(wheat, {3, 4}), "UnderflowMaterial"},
+        {[] { Gain(wheat, Me().Silo->SiloCapacity - 4); }, ForPlots<FarmCropCollectReq>({1, 2}), "OverflowStorage"},
+        {[] { Gain(plank, 1); }, Make<BarnCapacityIncreaseReq>(302), "UnderflowMaterial"},
+        {[] {}, Make<BarnCapacityIncreaseReq>(303), "BadBarnWareHouseGrade"},
+        {[] {}, Make<SiloCapacityIncreaseReq>(302), "BadSiloWareHouseRef"},
+        {[] {}, BuyingForBarn(plank, 2, /*shownPrice=*/7), "BadCostCrystal"},
+        {[] {}, BuyingForBarn(wheat, 1, /*shownPrice=*/1), "BadBarnRef"},
+        {[] {}, Make<TicketItemBuyNowReq>(lightningTicket, 100), "UnderflowCrystal"},
+        {[] {}, Make<LevelRewardCollectReq>(2), "BadRewardLevel"},
+        {[] {}, Make<MailReadReq>(7), "BadMailNo"},
+        {[] {}, Payment(103, 1, "cheap"), "BadPaymentRef"},
     };
-    BeginWithPlots();
     for (auto& c : cases) {
         AtHome(c.before);
         std::string before = State();
@@ -143,13 +80,25 @@ TEST_F(RulesTest, ARefusalTakesBackWhatWasBegun) {
     }
 }
 
-TEST_F(RulesTest, AHarvestFillsTheListsOfAllThatItChanges) {
-    BeginWithPlots();
+TEST_F(RuleTest, ARuleThatFailsHalfWayChangesNothingAndIsAnError) {
+    AtHome([] {
+        auto mail = Make<Mail>();
+        mail->Coin = 5;
+        Add(mail->Ticket, Make<RewardItem>(/*no such row*/ 1, 1));
+        SendMail(player, Blueprint::MailType::Coupon, mail);
+    });
+    std::string before = State();
+    EXPECT_EQ(Ask<ErrorAck>(Make<MailReadReq>(1))->Code, ErrorCode::HandlerException);
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_EQ(State(), before);
+}
+
+TEST_F(RuleTest, AHarvestFillsTheListsOfAllThatItChanges) {
     AtHome([] {
         AddExp(9);
         Me().AchievementList[0]->Value = 46;
     });
-    auto ack = As<FarmCropCollectAck>(Ask(ForPlots<FarmCropCollectReq>({1, 2})));
+    auto ack = Ask<FarmCropCollectAck>(ForPlots<FarmCropCollectReq>({1, 2}));
     EXPECT_EQ(Text(*ack->SiloChangeList.back()->SiloItemChangeCount),
         "{SiloItemRef: 20101, NewItemCount: 10, DeltaItemCount: 2, NewTypeCount: 10}");
     EXPECT_EQ(ack->LevelChangeList[0]->AvatarLevelChangeLevel->NewLevel, 2);
@@ -157,22 +106,178 @@ TEST_F(RulesTest, AHarvestFillsTheListsOfAllThatItChanges) {
     EXPECT_EQ(ack->AchievementChangeList.back()->AchievementChangeState->State, AchievementState::Closed);
 }
 
-TEST_F(RulesTest, AFactoryMakesOneThingAfterAnother) {
+TEST_F(RuleTest, AMailBringsEveryKindOfRewardOnce) {
+    constexpr int id = 99999;
     AtHome([] {
-        Settle();
-        Gain(wheat, 2);
-        Me().AvatarLevel->Level = 2;
-        Add(Town().FactoryList, Make<Factory>(1, 1012))->Capacity = 3;
+        auto mail = Make<Mail>();
+        mail->Heart = 3;
+        Add(mail->Stuff, Make<RewardItem>(plank, 2));
+        Add(mail->Ticket, Make<RewardItem>(lightningTicket, 4));
+        Add(mail->Furniture, Make<RewardItem>(AddRow<Blueprint::Furniture>(id), 5));
+        Add(mail->Artifact, Make<RewardItem>(AddRow<Blueprint::Artifact>(id), 6));
+        Add(mail->Specialty, Make<RewardItem>(AddRow<Blueprint::Specialty>(id), 7));
+        Add(mail->Equipment, Make<RewardItem>(dress, 1));
+        SendMail(player, Blueprint::MailType::Coupon, mail);
     });
+    auto ack = Ask<MailReadAck>(Make<MailReadReq>(1));
+    EXPECT_EQ(Text(*ack->MoneyChangeList[0]->AvatarMoneyChangeHeart), "{NewHeart: 13, DeltaHeart: 3}");
+    EXPECT_EQ(ack->BarnChangeList[0]->BarnItemChangeCount->NewItemCount, 2);
+    EXPECT_EQ(ack->TicketChangeList[0]->TicketItemChangeCount->NewCount, 4);
+    EXPECT_EQ(ack->FurnitureChangeList[0]->FurnitureItemChangeCount->NewItemCount, 5);
+    EXPECT_EQ(ack->FurnitureChangeList[1]->FurnitureChangeRecordAdd->AddFurnitureList[0], id);
+    EXPECT_EQ(ack->ArtifactChangeList[0]->ArtifactItemChangeCount->NewItemCount, 6);
+    EXPECT_EQ(ack->SpecialtyChangeList[0]->SpecialtyItemChangeCount->NewItemCount, 7);
+    EXPECT_EQ(ack->ClothBagChangeList[0]->ClothBagChangeItemCount->ClothBagType, Blueprint::ClothBagType::Body);
+    EXPECT_EQ(ack->MailChangeList[0]->MailChangeRemove->RemovedMailNoList[0], 1);
+    EXPECT_EQ(ResultOf(Make<MailReadReq>(1)), "BadMailNo");
+    AtHome([] {
+        EXPECT_EQ(Held(Stock::Artifact, id), 6);
+        EXPECT_EQ(Held(Stock::Equipment, dress), 1);
+    });
+}
+
+TEST_F(RuleTest, MailWaitsWhileItDoesNotFitAndThenExpires) {
+    AtHome([] {
+        auto clothes = Make<Mail>();
+        Add(clothes->Equipment, Make<RewardItem>(dress, 100));
+        SendMail(player, Blueprint::MailType::Coupon, clothes);
+    });
+    EXPECT_EQ(ResultOf(Make<MailReadReq>(1)), "OverflowClothBag");
+    EXPECT_EQ(Ask<MailAck>(Make<MailReq>())->Mail->MailList.size(), 1u);
+    service->Skip(Days(31));
+    EXPECT_EQ(ResultOf(Make<MailReadReq>(1)), "MailExpired");
+    EXPECT_TRUE(Enter()->AvatarBag->AvatarMail->MailList.empty());
+}
+
+TEST_F(RuleTest, EachLevelsRewardIsGivenOnceAndInTurn) {
+    AtHome([] { AddExp(10 + 12); });
+    EXPECT_EQ(ResultOf(Make<LevelRewardCollectReq>(3)), "BadRewardLevel");
+    auto ack = Ask<LevelRewardCollectAck>(Make<LevelRewardCollectReq>(2));
+    EXPECT_EQ(ack->MoneyChangeList[0]->AvatarMoneyChangeCoin->DeltaCoin, 100);
+    EXPECT_EQ(ack->SiloChangeList[0]->SiloItemChangeCount->SiloItemRef, corn);
+    EXPECT_EQ(ResultOf(Make<LevelRewardCollectReq>(2)), "BadRewardLevel");
+    EXPECT_EQ(ResultOf(Make<LevelRewardCollectReq>(3)), "Success");
+}
+
+TEST_F(RuleTest, FameBringsItsGradeAtTheNextArrival) {
+    AtHome([] { AddFame(100); });
+    auto bag = Enter()->AvatarBag;
+    EXPECT_EQ(Text(*bag->FameChangeList[0]->FameChangeFame), "{NewFameRef: 2, OldFameRef: 1, NewFamePoint: 100}");
+    EXPECT_EQ(bag->TicketList.size(), 1u);
+    EXPECT_TRUE(Enter()->AvatarBag->FameChangeList.empty());
+}
+
+TEST_F(RuleTest, TokensComeBackOneInEachPeriodUpToTheirLimit) {
+    constexpr auto lemur = Blueprint::TokenType::Lemur; // three, one an hour
+    auto countAfter = [&](TimeSpan span) {
+        service->Skip(span);
+        return Find(Enter()->AvatarBag->TokenList, &AvatarToken::TokenType, lemur)->TokenCount;
+    };
+    EXPECT_EQ(countAfter(Days(1)), 3);
+    for (int i = 0; i < 3; ++i) AtHome([] { UseToken(lemur); });
+    EXPECT_THROW(AtHome([] { UseToken(lemur); }), Refusal);
+    EXPECT_EQ(countAfter(Minutes(59)), 0);
+    EXPECT_EQ(countAfter(Minutes(31)), 1);
+    EXPECT_EQ(countAfter(Minutes(31)), 2) << "the half hour that was left counts";
+    EXPECT_EQ(countAfter(Days(1)), 3);
+}
+
+TEST_F(RuleTest, AWaitCostsWhatItsStepSays) {
+    std::pair<TimeSpan, int> cases[] = {
+        {Seconds(0), 0}, {Seconds(1), 1}, {Minutes(2), 1}, {Seconds(121), 2}, {Hours(1), 8}, {Days(400), 200}};
+    for (auto& c : cases)
+        AtHome([&] { EXPECT_EQ(PriceOfWait(Now() + c.first, &Blueprint::TimeCost::BuildTime), c.second); });
+}
+
+TEST_F(RuleTest, LackingMaterialsAreBoughtIntoAFullBarnAndEnlargeIt) {
+    AtHome([] { Gain(cowFeed, Me().Barn->BarnCapacity); });
+    for (int material : {plank, plank + 1, plank + 2})
+        EXPECT_EQ(ResultOf(BuyingForBarn(material, 1, /*shownPrice=*/4)), "Success");
+    auto ack = Ask<BarnCapacityIncreaseAck>(Make<BarnCapacityIncreaseReq>(302));
+    EXPECT_EQ(ack->BarnChangeList.back()->BarnChangeCapacity->BarnCapacity, 100);
+    EXPECT_EQ(ack->WareHouseChangeList[0]->WareHouseChangeUpgrade->WareHouseRef, 302);
+    auto bag = Enter()->AvatarBag;
+    EXPECT_EQ(bag->AvatarMoney->Crystal, 25 - 3 * 4);
+    EXPECT_EQ(bag->Barn->TypeCount, 75);
+}
+
+TEST_F(RuleTest, CoinsAreBoughtAtTheRateOfTheLevel) {
+    EXPECT_EQ(ResultOf(Make<CoinBuyNowReq>(50, /*crystals=*/2)), "BadCostCrystal");
+    EXPECT_EQ(ResultOf(Make<CoinBuyNowReq>(50, /*crystals=*/3)), "Success");
+    EXPECT_EQ(Text(*Enter()->AvatarBag->AvatarMoney), "{Coin: 1050, Crystal: 22, Heart: 10}");
+}
+
+TEST_F(RuleTest, APaymentThatComesTwiceIsBookedOnce) {
+    EXPECT_EQ(ResultOf(Payment(101, 1, "first")), "Success");
+    EXPECT_EQ(ResultOf(Payment(201, 4, "second")), "Success");
+    EXPECT_EQ(ResultOf(Payment(101, 1, "first")), "DuplicatedOrderId");
+    EXPECT_EQ(Text(*Enter()->AvatarBag->AvatarMoney), "{Coin: 2200, Crystal: 85, Heart: 10}");
+}
+
+TEST_F(RuleTest, AFactoryMakesOneThingAfterAnother) {
+    AtHome([] { Spend(wheat, 1); });
     for (auto result : {"Success", "Success", "UnderflowStuff"})
-        EXPECT_EQ(ResultName(*Ask(Make<FactoryProductAddReq>(1, bread))), result);
+        EXPECT_EQ(ResultOf(Make<FactoryProductAddReq>(1, cowFeed)), result);
     auto collect = [&](int64_t no) {
         auto request = Make<FactoryProductCollectReq>(Make<FactoryProductCollect>(1));
         request->Product->ProductNoList = {no};
-        return As<FactoryProductCollectAck>(Ask(request));
+        return Ask<FactoryProductCollectAck>(request);
     };
-    Skip(Seconds(90));
+    service->Skip(Seconds(45));
     EXPECT_EQ(collect(2)->Result, FactoryResult::NotFinishProduct);
-    EXPECT_EQ(collect(1)->BarnChangeList[0]->BarnItemChangeCount->NewItemCount, 1);
+    EXPECT_EQ(collect(1)->BarnChangeList[0]->BarnItemChangeCount->NewItemCount, 3);
+}
+
+// ---- the starter data
+
+// Looks at the first six plots once a minute, and sows the best crop that there are seeds of.
+TEST_F(RuleTest, ANewPlayerReachesLevelFiveInAQuarterOfAnHour) {
+    for (int minute = 0; minute <= 15; ++minute) {
+        for (int plot = 1; plot <= 6; ++plot) {
+            Ask(ForPlots<FarmCropCollectReq>({plot}));
+            for (int crop : {corn + 1, corn, wheat}) Ask(Sowing(crop, {plot}));
+        }
+        Ask(Make<LevelRewardCollectReq>(Enter()->AvatarBag->AvatarLevel->RewardLevel + 1));
+        service->Skip(Minutes(1));
+    }
+    EXPECT_EQ(Enter()->AvatarBag->AvatarLevel->Level, 5);
+}
+
+TEST_F(RuleTest, EveryConstantInUseHasAValue) {
+    const EnumType& constants = TypeOf(Blueprint::ConstantType());
+    for (auto [number, name] : std::span(constants.values, constants.count)) {
+        std::string_view text = name;
+        if (text == "Unknown" || text == "Zentro_Begin" || text.ends_with("_unused")) continue;
+        EXPECT_TRUE(Row<Blueprint::Constant>(Blueprint::ConstantType(number))) << name;
+    }
+}
+
+TEST_F(RuleTest, TheGrownPlayerHasEverythingAndRoomForMore) {
+    AtHome([] {
+        Forget<AvatarBag>(player);
+        Forget<TownBag>(player);
+        SettleGrown();
+        for (auto [id, row] : Table<Blueprint::Stuff>()) EXPECT_GT(Held(Stock::Stuff, id), 0) << id;
+        for (auto [id, row] : Table<Blueprint::Ticket>()) EXPECT_GT(Held(Stock::Ticket, id), 0) << id;
+        for (auto [id, row] : Table<Blueprint::Crop>()) EXPECT_TRUE(Find(Town().FarmList, &Farm::CropRef, id)) << id;
+        EXPECT_LT(Me().Barn->TypeCount + 50, Me().Barn->BarnCapacity);
+        EXPECT_LT(Me().Silo->TypeCount + 50, Me().Silo->SiloCapacity);
+    });
+}
+
+TEST_F(RuleTest, TheNeighboursTownsGrowWithTheirLevels) {
+    size_t plots = Enter()->TownBag->FarmList.size();
+    for (int64_t neighbour : Neighbours) {
+        auto town = Enter(neighbour)->TownBag;
+        EXPECT_GT(town->FarmList.size(), std::exchange(plots, town->FarmList.size())) << town->TownName;
+        for (auto& farm : town->FarmList) EXPECT_GT(farm->GrowAt, service->Now()) << "it can be watered";
+    }
+}
+
+TEST_F(RuleTest, LandIsNotGivenTwice) {
+    Land land;
+    auto first = land.Take(20, 15), beside = land.Take(5, 5), behind = land.Take(6, 6);
+    EXPECT_EQ(Text(*first) + Text(*beside) + Text(*behind), "{X: -32, Y: 31}{X: -19, Y: 26}{X: -39, Y: 43}");
+    EXPECT_THROW(land.Take(20, 15), std::logic_error);
 }
 }

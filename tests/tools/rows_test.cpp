@@ -48,9 +48,8 @@ TEST(Rows, FaultsAreRefusedWithFileAndLine) {
     std::pair<const char*, const char*> cases[] = {
         {"[Stuff]\n7", "more.rows:2: Stuff 7 stands already at goods.rows:2"},
         {"[Stuff]\n8", "more.rows:2: Stuff 8 lacks its texts, such as ExtName"},
-        {"[Stuff]\n8\n  ExtName Corn", "more.rows:3: ExtName needs both languages: English | 中文"},
-        {"[Stuff]\n8\n  ExtName Corn |", "more.rows:3: ExtName needs both languages: English | 中文"},
-        {"[Stuff]\n8\n  Desc {$0} | {$1}", "more.rows:3: the languages of Desc differ in their placeholders"},
+        {"[Stuff]\n8\n  ExtName Corn",
+            "more.rows:3: a key needs one text for each language, with \" | \" between them"},
         {"[UserLevel]\n\n1 StuffReward=7,1;8,1", "more.rows:3: there is no Stuff 8"},
         {"[UserLevel]\n1 TicketReward=7,1", "more.rows:2: there is no Ticket 7"},
         {"[Shellfish]\n1 Reward=Clam", "more.rows:2: there is no Stuff Clam"},

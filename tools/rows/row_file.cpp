@@ -1,7 +1,6 @@
 #include "tools/rows/row_file.h"
+#include "engine/assets/text_table.h"
 #include "engine/object/parse.h"
-#include <regex>
-#include <set>
 
 namespace {
 using Fields = std::map<std::string, std::string>;
@@ -42,16 +41,6 @@ struct Values {
         }
     }
 };
-
-std::set<std::string> PlaceholdersOf(const std::string& text) {
-    static const std::regex placeholder(R"(\{\$?\d+\})");
-    return {std::sregex_token_iterator(text.begin(), text.end(), placeholder), std::sregex_token_iterator()};
-}
-
-std::string WithLineBreaks(std::string text) {
-    for (size_t at; (at = text.find("\\n")) != std::string::npos;) text.replace(at, 2, "\n");
-    return text;
-}
 
 class RowReader {
 public:
@@ -97,15 +86,7 @@ private:
     void ReadText(const std::string& content) {
         if (table_.empty()) throw std::runtime_error("a text stands below its row");
         std::string field = content.substr(0, content.find(' '));
-        auto parts = SplitAt('|', content.substr(field.size()));
-        WrittenRow::Translations texts;
-        for (size_t i = 0; i < texts.size(); ++i) {
-            if (parts.size() != texts.size() || Trimmed(parts[i]).empty())
-                throw std::runtime_error(field + " needs both languages: English | 中文");
-            texts[i] = WithLineBreaks(std::string(Trimmed(parts[i])));
-            if (PlaceholdersOf(texts[i]) != PlaceholdersOf(texts[0]))
-                throw std::runtime_error("the languages of " + field + " differ in their placeholders");
-        }
+        auto texts = ReadTranslations(content.substr(field.size()));
         auto& known = hasRow_ ? rows.back().texts : commonTexts_;
         if (!known.emplace(field, texts).second) throw std::runtime_error(field + " stands there twice");
     }

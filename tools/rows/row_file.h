@@ -11,17 +11,14 @@
 // Where a field refers to another table (references.cpp), the row meant may be called by its Name in place of its id.
 // Texts right below a [Table] hold for all its rows. A table that has only texts, such as [Dialog], is written the same way.
 #pragma once
-#include <array>
 #include <map>
 #include <stdexcept>
 #include <string>
 #include <vector>
 
-inline constexpr std::array<const char*, 2> RowLanguages = {"en", "zh_s"};
-
 // A row as it was written. Whether its table and fields exist is not known yet.
 struct WrittenRow {
-    using Translations = std::array<std::string, RowLanguages.size()>;
+    using Translations = std::vector<std::string>; // in the order of TextLanguages
 
     std::string place; // "goods.rows:12"
     std::string table; // "Stuff"

@@ -1,4 +1,5 @@
 #include "tools/rows/tables.h"
+#include "engine/assets/text_table.h"
 #include "engine/object/parse.h"
 #include "protocol/field_value.h"
 #include "tools/rows/references.h"
@@ -155,8 +156,8 @@ private:
         if (written.texts.empty())
             throw FieldError(written.table + " " + written.key + " lacks its texts, such as " +
                              RecordsOf(type).record->fields[1].name);
-        for (size_t language = 0; language < RowLanguages.size(); ++language) {
-            auto row = Append(RowLanguages[language] + ("/" + written.table) + ".l10n.bytes", type, key);
+        for (size_t language = 0; language < TextLanguages.size(); ++language) {
+            auto row = Append(TextLanguages[language] + ("/" + written.table) + ".l10n.bytes", type, key);
             for (auto& [name, translations] : written.texts) SetField(*row, name, translations[language]);
         }
     }

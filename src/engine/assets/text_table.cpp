@@ -45,9 +45,7 @@ static std::vector<std::string> TakeTextKeys(std::istream& line) {
     return keys;
 }
 
-static std::vector<std::string> TakeTranslations(std::istream& line) {
-    std::string rest;
-    std::getline(line, rest);
+static std::vector<std::string> SplitTranslations(std::string rest) {
     for (size_t at; (at = rest.find("\\n")) != rest.npos;) rest.replace(at, 2, "\n");
     std::vector<std::string> texts;
     for (size_t bar; (bar = rest.find(" | ")) != rest.npos; rest.erase(0, bar + 2))
@@ -63,11 +61,22 @@ static std::set<char> TextParameters(const std::string& text) { // the digits of
     return digits;
 }
 
-static void CheckTranslations(const TextEntry& entry, const std::vector<std::string>& texts) {
+std::vector<std::string> ReadTranslations(std::string text) {
+    auto texts = SplitTranslations(std::move(text));
     if (texts.size() != TextLanguages.size() || std::ranges::any_of(texts, &std::string::empty))
-        entry.Fail("a key needs one text for each language, with \" | \" between them");
-    for (auto& text : texts)
-        if (TextParameters(text) != TextParameters(texts[0])) entry.Fail("the languages differ in their parameters");
+        throw std::runtime_error("a key needs one text for each language, with \" | \" between them");
+    for (auto& translation : texts)
+        if (TextParameters(translation) != TextParameters(texts[0]))
+            throw std::runtime_error("the languages differ in their parameters");
+    return texts;
+}
+
+static std::vector<std::string> TakeTranslations(const TextEntry& entry, std::istream& line) try {
+    std::string rest;
+    std::getline(line, rest);
+    return ReadTranslations(rest);
+} catch (const std::runtime_error& fault) {
+    entry.Fail(fault.what());
 }
 
 TextTable ReadTextTable(const std::string& folder) {
@@ -78,8 +87,7 @@ TextTable ReadTextTable(const std::string& folder) {
         for (auto& entry : TextEntriesOf(folder + "/" + file)) {
             std::istringstream line(entry.line);
             auto keys = TakeTextKeys(line);
-            auto texts = TakeTranslations(line);
-            CheckTranslations(entry, texts);
+            auto texts = TakeTranslations(entry, line);
             for (auto& key : keys) {
                 auto [first, isNew] = placeOfKey.emplace(key, entry.place);
                 if (!isNew) entry.Fail(key + " also stands at " + first->second);

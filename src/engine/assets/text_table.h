@@ -9,11 +9,15 @@
 #include <array>
 #include <map>
 #include <string>
+#include <vector>
 
 inline constexpr std::array<const char*, 2> TextLanguages{"en", "zh_s"}; // in the order of a line's texts
 
 using TextsByKey = std::map<std::string, std::string>;
 using TextTable = std::map<std::string, TextsByKey>; // by language
+
+// What follows a key: "Mail | 邮箱". Throws when a language is missing, or has other parameters than another.
+std::vector<std::string> ReadTranslations(std::string text);
 
 // Reads all files below a folder. Throws, with file and line, when a key stands twice, lacks a language, or has other
 // parameters ({$0}) in one language than in another.

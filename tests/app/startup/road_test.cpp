@@ -15,6 +15,7 @@
 #include "platform/native/device_answers.h"
 #include "protocol/login.h"
 #include "protocol/outfit.h"
+#include "services/rules/player.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_helper.h"
@@ -40,11 +41,11 @@ TEST_F(RoadTest, AReturningPlayerSeesTheBarFillAndComesIntoTheTown) {
     EXPECT_FLOAT_EQ(bar.back(), 1);
 
     ASSERT_TRUE(ReachesTown());
-    EXPECT_EQ(TextOf("Greeting"), "Hello, Test!");
+    EXPECT_EQ(TextOf("Greeting"), "Hello, Farmer!");
     EXPECT_TRUE(DataManager::Instance().IsInMyTown());
     auto money = DataManager::Instance().MyAvatar->Money;
-    EXPECT_EQ(
-        (std::vector{money->Coin, money->FxCoin.Get(), money->Heart, money->Crystal}), (std::vector{100, 100, 10, 10}));
+    EXPECT_EQ((std::vector{money->Coin, money->FxCoin.Get(), money->Heart, money->Crystal}),
+        (std::vector{1000, 1000, 10, 25}));
     EXPECT_TRUE(OnScreen("ground01"));
     std::string townLine = "\nTownID=1000000000000010001 (" + DataHelper::ChangeLongToBase32(player) + ")\n";
     EXPECT_NE(GameInfo::GetGameInfo().find(townLine), std::string::npos);
@@ -156,7 +157,7 @@ TEST_F(RoadTest, NewAssetsAreFetchedFromWithinATownWithAStory) {
 }
 
 TEST_F(RoadTest, AnotherTownIsVisitedAndAFailedVisitLeavesThePlayerWhereHeIs) {
-    constexpr int64_t friendsTown = 1000000000000020001;
+    constexpr int64_t friendsTown = Rules::Neighbours[0];
     auto visit = [this](int64_t town) {
         GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, 1, false));
         return ReachesTown() ? DataManager::Instance().Town->ID : 0;

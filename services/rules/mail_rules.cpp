@@ -1,0 +1,91 @@
+// The two mail boxes: one for the game's own mail, one for thanks from other players.
+#include "protocol/avatar.h"
+#include "protocol/constant.h"
+#include "protocol/mail.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+void SendMail(int64_t player, Blueprint::MailType kind, Ref<Mail> mail) {
+    auto row = RowWith(&Blueprint::Mail::Type, kind);
+    auto box = Kept<AvatarBag>(player)->AvatarMail->MailList;
+    mail->MailNo = NextNo(box, &Mail::MailNo);
+    mail->MailRef = row->ID;
+    mail->ExpireAt = Now() + Minutes(row->Time);
+    Add(box, mail);
+    if (player == MyId() && CanTell<MailChangeAdd>()) Tell(Make<MailChangeAdd>(mail));
+}
+
+void SendMail(int64_t player, Blueprint::SocialMailType kind, Ref<SocialMail> mail) {
+    auto row = RowWith(&Blueprint::SocialMail::Type, kind);
+    auto box = Kept<AvatarBag>(player)->AvatarSocialMail->SocialMailList;
+    mail->SocialMailNo = NextNo(box, &SocialMail::SocialMailNo);
+    mail->SocialMailRef = row->ID;
+    mail->ExpireAt = Now() + Minutes(row->Time);
+    mail->SenderId = MyId();
+    mail->SenderHead = Me().Head;
+    Add(box, mail);
+}
+
+static void RenewMailBoxes() {
+    using enum Blueprint::ConstantType;
+    auto hasExpired = [](auto& mail) { return mail->ExpireAt <= Now(); };
+    erase_if(Me().AvatarMail->MailList, hasExpired);
+    erase_if(Me().AvatarSocialMail->SocialMailList, hasExpired);
+    Me().AvatarMail->WillUpdateAt = Now() + Minutes(Constant(MailUpdateCoolTimeMinute));
+    Me().AvatarSocialMail->WillUpdateAt = Now() + Minutes(Constant(SocialMailUpdateCoolTimeMinute));
+}
+
+template<class M> static void OpenMails(List<Ref<M>> box, int32_t M::*key, List<int32_t> numbers) {
+    for (int no : numbers) {
+        auto mail = Find(box, key, no);
+        if (!mail) throw Refusal{{"BadMailNo", "BadSocialMailNo"}};
+        if (mail->ExpireAt <= Now()) throw Refusal{{"MailExpired", "SocialMailExpired"}};
+        GainRewards(*mail);
+        Remove(box, mail);
+    }
+}
+
+static void ReadMails(List<int32_t> numbers) {
+    OpenMails(Me().AvatarMail->MailList, &Mail::MailNo, numbers);
+    auto removal = New<MailChangeRemove>();
+    removal->RemovedMailNoList = numbers;
+    Tell(removal);
+}
+
+static void ReadSocialMails(List<int32_t> numbers) {
+    OpenMails(Me().AvatarSocialMail->SocialMailList, &SocialMail::SocialMailNo, numbers);
+    auto removal = New<SocialMailChangeRemove>();
+    removal->RemovedSocialMailNoList = numbers;
+    Tell(removal);
+}
+
+RULE(MailRead) { ReadMails({req.MailNo}); }
+RULE(MailReadAll) { ReadMails(req.MailNoList); }
+RULE(SocialMailRead) { ReadSocialMails({req.SocialMailNo}); }
+RULE(SocialMailReadAll) { ReadSocialMails(req.SocialMailNoList); }
+
+RULE(Mail) {
+    RenewMailBoxes();
+    ack.Mail = Me().AvatarMail;
+}
+
+RULE(SocialMail) {
+    RenewMailBoxes();
+    ack.SocialMail = Me().AvatarSocialMail;
+}
+
+ON(Grown) {
+    if (IsNeighbour(MyId())) return;
+    auto gift = Make<Mail>();
+    gift->Crystal = 10;
+    SendMail(MyId(), Blueprint::MailType::Coupon, gift);
+
+    auto thanks = Make<SocialMail>();
+    thanks->Coin = 50;
+    SendMail(MyId(), Blueprint::SocialMailType::FarmCropWaterThanks, thanks);
+    thanks->SenderId = Neighbours[0];
+    thanks->SenderHead = InfoOf(Neighbours[0])->Head;
+}
+
+ON(Arrival) { RenewMailBoxes(); }
+}

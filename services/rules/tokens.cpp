@@ -1,0 +1,83 @@
+#include "protocol/avatar.h"
+#include "protocol/constant.h"
+#include "protocol/farm.h"
+#include "protocol/fish.h"
+#include "protocol/mail.h"
+#include "protocol/money.h"
+#include "protocol/specialty.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+using enum Blueprint::ConstantType;
+
+void Tokens::Refill() const {
+    for (; count < most && updatedAt + period <= Now(); updatedAt += period) ++count;
+    if (count >= most) updatedAt = Now();
+}
+
+bool Tokens::Take() const {
+    Refill();
+    if (count == 0) return false;
+    --count;
+    return true;
+}
+
+Tokens WaterBuckets() {
+    auto& info = *Me().FarmWaterBucketInfo;
+    return {info.FarmWaterBucketCount, info.FarmWaterBucketLastUpdateAt, Constant(FarmWaterBucketCountMax),
+        Minutes(Constant(FarmWaterBucketCoolTimeMinute))};
+}
+
+Tokens LetterPapers() {
+    auto& info = *Me().LetterPaperInfo;
+    return {info.LetterPaperCount, info.LetterPaperLastUpdateAt, Constant(LetterPaperCountMax),
+        Minutes(Constant(LetterPaperCoolTime))};
+}
+
+Tokens FishFeed() {
+    auto& info = *Me().AquariumFishFeedInfo;
+    return {info.AquariumFishFeedCount, info.AquariumFishFeedLastUpdateAt, Constant(AquariumFishFeedCountMax),
+        Hours(Constant(AquariumFishFeedCoolTimeHour))};
+}
+
+Tokens PondTokens() {
+    auto& info = *Me().AvatarPondFishing;
+    return {info.TokenCount, info.TokenLastUpdateAt, Constant(PondFishingTokenCountMax),
+        Minutes(Constant(PondFishingTokenCoolTimeMinute))};
+}
+
+Tokens HelpingHands() {
+    auto& info = *Me().HandInfo;
+    return {info.HandCount, info.LastUpdateAt, Constant(SpecialtyMakerHandCountMax),
+        Minutes(Constant(SpecialtyMakerHandCoolTimeMinute))};
+}
+
+Tokens TokensOf(Blueprint::TokenType type) {
+    auto row = RowWith(&Blueprint::Token::Type, type);
+    auto& token = *Find(Me().TokenList, &AvatarToken::TokenType, type);
+    return {token.TokenCount, token.TokenLastUpdateAt, row->MaxQty, Minutes(row->CoolTime)};
+}
+
+void UseToken(Blueprint::TokenType type) {
+    Tokens tokens = TokensOf(type);
+    if (!tokens.Take()) throw Refusal{{"UnderflowToken", "UnderflowTokenCount", "UnderflowWaterBucket"}};
+    Tell(Make<AvatarTokenChangeCount>(type, tokens.count, tokens.updatedAt));
+}
+
+static void RefillAll() {
+    for (Tokens tokens : {WaterBuckets(), LetterPapers(), FishFeed(), PondTokens(), HelpingHands()}) tokens.Refill();
+    for (auto& token : Me().TokenList) TokensOf(token->TokenType).Refill();
+}
+
+ON(NewPlayer) { // never updated, so they are full at once
+    Me().FarmWaterBucketInfo = Make<FarmWaterBucketInfo>();
+    Me().LetterPaperInfo = Make<LetterPaperInfo>();
+    Me().AquariumFishFeedInfo = Make<AquariumFishFeedInfo>();
+    Me().AvatarPondFishing = Make<AvatarPondFishing>();
+    Me().HandInfo = Make<AvatarSpecialtyMakerHandInfo>();
+    for (auto [id, row] : Table<Blueprint::Token>()) Add(Me().TokenList, Make<AvatarToken>(row->Type));
+    RefillAll();
+}
+
+ON(Arrival) { RefillAll(); }
+}

@@ -1,0 +1,134 @@
+// The service's rules, with the whole game as their client.
+#include "app/startup/game_flow.h"
+#include "app/startup/road_test.h"
+#include "jobs/production/farm_jobs.h"
+#include "net/login_contexts.h"
+#include "net/net_message_context.h"
+#include "net/network_manager.h"
+#include "protocol/avatar.h"
+#include "protocol/farm.h"
+#include "protocol/friend.h"
+#include "protocol/mail.h"
+#include "protocol/town.h"
+#include "requests/production/farm_requests.h"
+#include "requests/social/mail_requests.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/changes/asset_args.h"
+#include "state/production/farm_data.h"
+#include "state/town/town_data.h"
+#include "temporary_folder.h"
+
+namespace client_and_rules_test {
+using namespace Rules;
+using namespace NetworkHelper;
+
+class ClientAndRulesTest : public RoadTest {
+protected:
+    static constexpr int soil = 1009, wheat = 20101;
+
+    static Ref<FarmData> Plot(int no) { return At(DataManager::Instance().Farms, no); }
+    static Ref<MyAvatarData> Mine() { return DataManager::Instance().MyAvatar; }
+    template<class F> std::string ResultOf(F send) {
+        std::string result;
+        send([&](FarmResult r) { result = Name(r); });
+        return Until([&] { return !result.empty(); }) ? result : "no answer";
+    }
+    std::string Harvest(int no) {
+        return ResultOf([=](auto done) { SendFarmCropCollect(nullptr, {no}, {}, done); });
+    }
+    void AtHome(Action<> work) { service->ActAs(player, player, work); }
+};
+
+TEST_F(ClientAndRulesTest, TheClientWorksAField) {
+    AtHome([] {
+        Settle();
+        Town().FarmList.clear();
+    });
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    for (int x : {-40, -38, -36}) SendFarmAdd(soil, Make<GrPos>(x, 30), GOAction<>::New());
+    SendFarmMove(2, Make<GrPos>(-30, 26));
+    SendFarmRemove(3);
+    SendFarmCropAdd(nullptr, wheat, {1, 2});
+    EXPECT_EQ(Harvest(1), "BadGrowAt");
+    EXPECT_FALSE(Plot(3));
+    EXPECT_FALSE(Plot(1)->CanHarvest());
+    Skip(Minutes(1));
+    EXPECT_EQ(Harvest(1), "Success");
+    EXPECT_FALSE(Plot(1)->HasCrop());
+    EXPECT_EQ(Plot(2)->GridPos, GridPos(-30, 26));
+    EXPECT_EQ(TakeErrors().size(), 1u) << "of the early harvest";
+}
+
+TEST_F(ClientAndRulesTest, ACropBoughtAndFinishedWithCrystalsIsRipeAtOnce) {
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    EXPECT_EQ(Harvest(1), "Success");
+    SendFarmCropAddByDia(wheat, 1);
+    SendFarmCropFinishNow(1, wheat, /*crystalCost=*/1);
+    EXPECT_EQ(Harvest(1), "Success");
+    AtHome([] { EXPECT_EQ(Me().AvatarMoney->Crystal, 25 - 2); });
+}
+
+TEST_F(ClientAndRulesTest, TheTownAndTheClockOutlastTheService) {
+    TemporaryFolder folder;
+    Serve({.save = folder / "save"});
+    AtHome(Settle);
+    Skip(Days(1));
+    AtHome([] {
+        Pay(Coin, 10);
+        Town().FarmList[0]->GrowAt = Now() + Minutes(5);
+    });
+
+    service = nullptr;
+    Serve({.save = folder / "save"});
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    EXPECT_EQ(Mine()->Money->Coin, 990);
+    EXPECT_NEAR((Plot(1)->GrowAt - NetworkManager::Instance().Now()).Minutes(), 5, 1);
+}
+
+TEST_F(ClientAndRulesTest, TheGrownPlayerComesHomeAndReadsTheMail) {
+    Serve({.grown = true});
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    EXPECT_EQ(Mine()->Level, 30);
+    int crystals = Mine()->Money->Crystal, coins = Mine()->Money->Coin;
+    SendMailRead(1, AssetArgs::New());
+    bool isAnswered = false;
+    SendSocialMailReadAll({1}, AssetArgs::New())->Then([&](auto) { isAnswered = true; });
+    ASSERT_TRUE(Until([&] { return isAnswered; }));
+    AtHome([&] {
+        EXPECT_EQ(Me().AvatarMoney->Crystal, crystals + 10);
+        EXPECT_EQ(Me().AvatarMoney->Coin, coins + 50);
+    });
+}
+
+TEST_F(ClientAndRulesTest, NeighboursAreHelpedAndHelp) {
+    AtHome([] {
+        Settle();
+        Town().FarmList[2]->GrowAt = Now() + Hours(1);
+    });
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    NetworkManager::Instance().On<FarmChangeNoti>(
+        [](Ref<FarmChangeNoti> told) { Jobs::UpdateFarmData(told->FarmChangeList); });
+    EXPECT_EQ(ResultName(*service->Play(Neighbours[1], player, *Make<FarmCropWaterReq>(3))), "Success");
+    ASSERT_TRUE(Until([] { return Plot(3)->HelperId() == Neighbours[1]; }));
+
+    GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(Neighbours[0], 1, false));
+    ASSERT_TRUE(ReachesTown());
+    auto water = [](auto done) { SendFarmCropWater(1, {}, done); };
+    EXPECT_EQ(ResultOf(water), "Success");
+    EXPECT_EQ(Plot(1)->HelperId(), player);
+    EXPECT_EQ(Mine()->WaterBucket->FarmWaterBucketCount, 9);
+    EXPECT_EQ(ResultOf(water), "AlreadyWatering");
+    EXPECT_EQ(Harvest(1), "BadTownPermit");
+
+    bool told = false; // wherever the player is
+    NetworkManager::Instance().On<FriendChangeNoti>([&](auto) { told = true; });
+    service->ActAs(Neighbours[2], Neighbours[2], [] { Tell(player, Make<FriendChangeAdd>()); });
+    EXPECT_TRUE(Until([&] { return told; }));
+}
+}

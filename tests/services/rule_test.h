@@ -1,0 +1,30 @@
+#pragma once
+#include "game_test.h"
+#include "services/game_service.h"
+#include "services/rules/player.h"
+
+// The service's rules without a client: a new player, whose requests are answered at once.
+class RuleTest : public GameTest {
+protected:
+    static constexpr int64_t player = 1000000000000010001;
+    std::unique_ptr<GameService> service = std::make_unique<GameService>();
+
+    RuleTest() { AtHome(Rules::Settle); }
+
+    void AtHome(Action<> work) { service->ActAs(player, player, work); } // in the words of the rules
+    template<class Ack = Record> Ref<Ack> Ask(Ref<Record> request) {
+        return As<Ack>(service->Play(player, player, *request));
+    }
+    std::string ResultOf(Ref<Record> request) { return ResultName(*Ask(request)); }
+
+    Ref<Orvo::AvatarTownLoginVisitAck> Enter(int64_t town = player) { // gives the bags, as a client would get them
+        auto bags = New<Orvo::AvatarTownLoginVisitAck>();
+        service->ActAs(player, town, [&] { Rules::Arrive(*bags); });
+        return bags;
+    }
+    std::string State() {
+        std::string state;
+        AtHome([&] { state = Encode(Rules::Me()) + Encode(Rules::Town()); });
+        return state;
+    }
+};

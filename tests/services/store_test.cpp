@@ -1,0 +1,90 @@
+#include "engine/app/log.h"
+#include "game_test.h"
+#include "protocol/town.h"
+#include "services/store.h"
+#include "temporary_folder.h"
+#include <csignal>
+#include <sys/wait.h>
+
+namespace {
+class StoreTest : public GameTest {
+protected:
+    TemporaryFolder folder;
+    std::string file = folder / "saves/town";
+    const Store::Key town{"Orvo.TownBag", 1};
+
+    Store::Changes TownWithPoints(int points) const {
+        auto bag = New<Orvo::TownBag>();
+        bag->TownName = std::string(100'000, 'x'); // takes a while to write
+        bag->FieldPoint = points;
+        return {{town, Encode(*bag)}};
+    }
+    int KeptPoints() const {
+        auto bag = New<Orvo::TownBag>();
+        Store store(file);
+        std::string_view bytes = store.Records().at(town);
+        return Decode(bytes, *bag) ? bag->FieldPoint : -1;
+    }
+};
+}
+
+TEST_F(StoreTest, AKillLosesNothingThatWasConfirmed) {
+    for (int round = 1; round <= 5; ++round) {
+        int confirmations[2];
+        ASSERT_EQ(pipe(confirmations), 0);
+        pid_t writer = fork();
+        if (writer == 0) try {
+                Store store(file);
+                for (int points = 1;; ++points) {
+                    store.Apply(TownWithPoints(points));
+                    if (write(confirmations[1], &points, sizeof points) < 0) _exit(1);
+                }
+            } catch (...) {
+                _exit(1);
+            }
+        close(confirmations[1]);
+        int confirmed = 0;
+        while (read(confirmations[0], &confirmed, sizeof confirmed) > 0)
+            if (confirmed == round) {
+                usleep(150 * round);
+                kill(writer, SIGKILL);
+            }
+        close(confirmations[0]);
+        waitpid(writer, nullptr, 0);
+        EXPECT_GE(confirmed, round);
+        EXPECT_GE(KeptPoints(), confirmed);
+    }
+}
+
+TEST_F(StoreTest, ADamagedFileIsNamedAndSetAside) {
+    Store(file).Apply(TownWithPoints(1));
+    std::string whole = folder.Read("saves/town"), flipped = whole;
+    flipped[flipped.size() / 2] = 'y';
+    std::string damaged[] = {flipped, whole.substr(0, whole.size() - 1), "", "something else"};
+    Bag listening;
+    Texts said;
+    Log::Lines().Subscribe(&listening, [&](const LogLine& line) { said.push_back(line.text); });
+    for (auto& bytes : damaged) {
+        folder.Write("saves/town", bytes);
+        Store store(file);
+        EXPECT_TRUE(store.Records().empty());
+        store.Apply(TownWithPoints(2));
+    }
+    for (size_t i = 0; i < std::size(damaged); ++i) {
+        std::string name = "saves/town.damaged" + std::to_string(i + 1);
+        EXPECT_EQ(folder.Read(name), damaged[i]);
+        EXPECT_NE(said.at(i).find(name), std::string::npos);
+    }
+}
+
+TEST_F(StoreTest, WhatCannotBeWrittenHasNotHappened) {
+    Store store(file);
+    std::filesystem::create_directory(file); // stands in the way
+    EXPECT_THROW(store.Apply(TownWithPoints(1)), std::runtime_error);
+    EXPECT_TRUE(store.Records().empty());
+}
+
+TEST_F(StoreTest, TwoGamesDoNotShareAFile) {
+    Store first(file);
+    EXPECT_THROW(Store{file}, std::runtime_error);
+}
