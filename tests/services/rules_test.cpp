@@ -1,4 +1,5 @@
 // The rules that all subjects build on, and the starter data that they play with.
+#include "engine/render/flat/sprite_atlas.h"
 #include "protocol/achievement.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
@@ -14,6 +15,7 @@
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rule_test.h"
+#include <set>
 
 namespace rules_test {
 using namespace Rules;
@@ -250,6 +252,17 @@ TEST_F(RuleTest, EveryConstantInUseHasAValue) {
         if (text == "Unknown" || text == "Zentro_Begin" || text.ends_with("_unused")) continue;
         EXPECT_TRUE(Row<Blueprint::Constant>(Blueprint::ConstantType(number))) << name;
     }
+}
+
+TEST_F(RuleTest, EveryGoodAndTicketHasAnIconOfItsOwn) {
+    std::set<std::string> names;
+    auto check = [&](const std::string& name) {
+        EXPECT_TRUE(gfx::Sprites->Find(name) || gfx::Sprites->Find("Ic" + name)) << name;
+        EXPECT_TRUE(names.insert(name).second) << name;
+    };
+    for (auto [id, row] : Table<Blueprint::Stuff>()) check(row->Name);
+    for (auto [id, row] : Table<Blueprint::Ticket>())
+        if (!Name(row->Type).starts_with("CraftDesign")) check(row->Name); // those show their product
 }
 
 TEST_F(RuleTest, TheGrownPlayerHasEverythingAndRoomForMore) {
