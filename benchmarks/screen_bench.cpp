@@ -1,4 +1,4 @@
-#include "app/sample_data.h"
+#include "app/sample_game.h"
 #include "bench.h"
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
@@ -7,6 +7,7 @@
 #include "engine/ui/ui_root.h"
 #include "features/mail/mail_box_widget.h"
 #include "ui/framework/popups/question_widget.h"
+#include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
 
 static void Frame() { Scene::Frame(1 / 60.f); }
@@ -23,11 +24,14 @@ BENCHMARK_OF(screen) {
     gfx::Target target(1280, 720);
     gfx::CanvasPainter painter(device);
     gfx::Canvas canvas;
-    FillSampleData();
-    WidgetManager::Instance().Start();
+    StartSampleGame();
     bench::Info("a question opens for the first time", bench::MicrosOnce(Open<QuestionWidget>), "us");
     bench::AtMost("a question opens again, and is destroyed", bench::Micros(200, Open<QuestionWidget>), 2000, "us");
-    bench::Info("the mail box opens for the first time", bench::MicrosOnce(Open<MailBoxWidget>), "us");
+    auto fillAndOpen = [] {
+        Sample::Find(MailBoxWidget::Id)->Show();
+        Open<MailBoxWidget>();
+    };
+    bench::Info("the mail box opens for the first time", bench::MicrosOnce(fillAndOpen), "us");
     bench::AtMost("the mail box opens again, and is destroyed", bench::Micros(200, Open<MailBoxWidget>), 2000, "us");
     auto screen = WidgetManager::Instance().Show<MailBoxWidget>();
     for (int i = 0; i < 60; ++i) Frame();

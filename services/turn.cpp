@@ -74,12 +74,6 @@ std::string ResultFor(const Rules::Refusal& refusal, const Record& answer) { // 
 }
 }
 
-const RecordType* AnswerTo(const RecordType& request) { // ...Req, or ...Req2
-    std::string name = request.name;
-    if (name == "Orvo.DailyMissionStepRewardCollectReq") return FindRecord("Orvo.DailyMissionStepCollectAck");
-    return FindRecord(name.replace(name.rfind("Req"), 3, "Ack"));
-}
-
 void SetResult(Record& answer, const std::string& name) { SetField(answer, "Result", name); }
 
 void Turn::Run(Action<> work) {

@@ -15,9 +15,11 @@
 #include "state/data_manager.h"
 #include "state/social/mail_boxes.h"
 #include "state/town/town_data.h"
+#include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
 
-// A game with one player and the UI roots. Requests are kept as text; Answer lets the server's answers arrive.
+// A game with the starter tables, one player and the UI roots. Requests are kept as text; Answer lets the server's
+// answers arrive, which are empty unless Sample::Answer says otherwise.
 class ScreenTest : public GameTest {
 protected:
     Ref<MyAvatarData> me;
@@ -31,8 +33,7 @@ protected:
         LocalClock::Set(DateTime() + Minutes(1000));
         net.Client(TSocketType::TS).UseServer([this](const Record& request) -> Ref<Record> {
             sent.push_back(std::string(request.type().name) + " " + Text(request));
-            if (dynamic_cast<const Orvo::MailReadReq*>(&request)) return New<Orvo::MailReadAck>();
-            return New<Orvo::SocialMailReadAllAck>();
+            return Sample::AnswerOf(request);
         });
         DataManager::Instance().Town = New<TownData>();
         me = DataManager::Instance().MyAvatar = New<MyAvatarData>();

@@ -1,5 +1,5 @@
-// A game without a login, for looking at single screens and for tests of them.
+// What stands in the place of a login, for samples and tests.
 #pragma once
 
-void LoadSampleTables(); // with the texts of the screens
-void FillSampleData();   // a player with some mail, money and a town
+void LoadSampleTables(); // the starter tables, with the texts of the player's language
+void FillSampleData();   // these, and a new player who has some money and an empty town

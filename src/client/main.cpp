@@ -1,4 +1,5 @@
 #include "app/sample_data.h"
+#include "app/sample_game.h"
 #include "client/login_watch.h"
 #include "client/options.h"
 #include "core/config/game_config.h"
@@ -8,10 +9,9 @@
 #include "engine/device/device_info.h"
 #include "engine/input/window_input.h"
 #include "engine/object/scene.h"
-#include "engine/object/template.h"
-#include "engine/render/camera.h"
 #include "engine/render/display.h"
 #include "engine/render/screen.h"
+#include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
 #include <SDL.h>
 #include <cstdio>
@@ -58,21 +58,6 @@ static void HandleInput() {
     WindowInput::OfferKeyboard();
 }
 
-static Ref<Template> Load(const std::string& name) {
-    auto t = LoadTemplate(name);
-    return t ? t : throw std::runtime_error("no template " + name);
-}
-
-// On a stage of its own, unless there is a camera already.
-static void ShowAlone(const std::string& name) {
-    auto t = Load(name);
-    if (std::ranges::any_of(t->root.comps, [](auto& c) { return c.type == "WidgetPosition"; }))
-        WidgetManager::Instance().Show(name);
-    else if (Instantiate(t)->GetInChildren<Camera>())
-        return;
-    if (!Camera::Main()) Instantiate(Load("Stage"));
-}
-
 // All lines stand in the log file; the terminal gets only those that tell of trouble.
 static void ShowTrouble(const LogLine& line) {
     if (line.type != LogType::Log) std::fprintf(stderr, "%s\n", line.Whole().c_str());
@@ -96,13 +81,14 @@ static void Configure(const Options& o) {
 }
 
 static void ShowSample(const Options& o) {
-    FillSampleData();
     if (!o.scene.empty()) {
+        FillSampleData();
         Scene::Load(o.scene);
         Scene::Frame(0); // takes the place of all that stands
-    }
-    WidgetManager::Instance().Start();
-    if (!o.shown.empty()) ShowAlone(o.shown);
+        WidgetManager::Instance().Start();
+    } else
+        StartSampleGame();
+    if (!o.shown.empty()) ShowSampleOrTemplate(o.shown);
 }
 
 static void SaveScreenshot(const std::string& file, std::unique_ptr<gfx::Display>& display) {
@@ -144,6 +130,10 @@ int main(int argc, char** argv) try {
     Options options(argc, argv);
     if (options.help) {
         std::printf("%s", Options::Help);
+        return 0;
+    }
+    if (options.listsSamples) {
+        for (auto* sample : Sample::All()) std::puts(sample->Name().c_str());
         return 0;
     }
     int status = Run(options);

@@ -13,7 +13,8 @@ const char* const Options::Help = R"(The client:
   --frames N          ends after N frames, each a 60th of a second of the game's time
   --headless          draws without a window; ends after 60 frames unless told otherwise
   --screenshot FILE   saves the last picture as PNG
-  --template NAME     shows this template alone, with a sample player
+  --template NAME     shows the sample of this name, or else the template alone, with a sample player
+  --samples           prints the names of all samples
   --scene NAME        begins in this scene, with a sample player
 )";
 
@@ -26,6 +27,8 @@ Options::Options(int argc, char** argv) {
         std::string name = argv[i];
         if (name == "--headless")
             headless = true;
+        else if (name == "--samples")
+            listsSamples = true;
         else if (name == "--help")
             help = true;
         else

@@ -9,7 +9,7 @@ struct Options {
     std::string scene, shown, screenshot, entryMeta, dataFolder;
     Language language = Language::System; // System: not given
     int width = 0, height = 0;            // 0: not given
-    bool headless = false, untilLogin = false, help = false;
+    bool headless = false, untilLogin = false, help = false, listsSamples = false;
     int frames = 0; // 0: until the player quits
 
     static const char* const Help;

@@ -5,6 +5,13 @@
 
 static_assert(std::endian::native == std::endian::little);
 
+const RecordType* AnswerTo(const RecordType& request) {
+    std::string name = request.name;
+    if (name == "Orvo.DailyMissionStepRewardCollectReq") return FindRecord("Orvo.DailyMissionStepCollectAck");
+    size_t ending = name.rfind("Req"); // a number may follow
+    return ending == name.npos ? nullptr : FindRecord(name.replace(ending, 3, "Ack"));
+}
+
 std::string WriteMessage(const Record& message) {
     int32_t id = message.type().id;
     std::string bytes(reinterpret_cast<char*>(&id), sizeof id);

@@ -9,6 +9,8 @@ template<class Unit> constexpr int32_t MessageId(std::basic_string_view<Unit> na
     return int32_t(id);
 }
 
+const RecordType* AnswerTo(const RecordType& request); // XAck of XReq; null for a message that has no answer
+
 std::string WriteMessage(const Record& message); // throws FormatError
 int32_t MessageIdOf(std::string_view bytes);     // 0: too short to hold one
 Ref<Record> ReadMessage(std::string_view bytes); // null: unknown or malformed

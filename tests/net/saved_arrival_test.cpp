@@ -15,6 +15,7 @@ TEST_F(SavedArrivalTest, ThePlayerWakesWhereHeLeftIfThatPlaceIsStillThere) {
     using Key = PlayerLocalData::Key;
     LoadSampleTables();
     auto me = DataManager::Instance().MyAvatar = New<MyAvatarData>();
+    me->Level = 30; // may enter every building
     auto town = New<Orvo::TownBag>();
     town->House = New<Orvo::House>();
     town->House->TownRef = 3;

@@ -35,6 +35,7 @@ std::string AppBlueprintStorage::GetUIString(const std::string& id, const std::s
     if (text.empty()) text = defaultString;
     if (!text.empty()) return text;
     DCon::LogError("Undefined AppString: " + id);
+    LogException("missing text", id.c_str());
     return id;
 }
 

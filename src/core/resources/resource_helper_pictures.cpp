@@ -1,6 +1,7 @@
 #include "core/assets/asset_bundle_loader.h"
 #include "core/resources/resource_helper.h"
 #include "engine/animation/clip_player.h"
+#include "engine/object/guard.h"
 #include "engine/render/flat/icons.h"
 #include "engine/render/flat/sprite_atlas.h"
 #include "foundation/log/log_channels.h"
@@ -40,7 +41,10 @@ static Picture Find(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::strin
 }
 
 static Picture InFolder(const std::string& folder, const std::string& name, int bundleNumber) {
-    return Find(E_BUNDLE_TYPE::GUITex, bundleNumber, folder + "/" + name);
+    std::string path = folder + "/" + name;
+    auto picture = Find(E_BUNDLE_TYPE::GUITex, bundleNumber, path);
+    if (!picture && !name.empty()) LogException("missing picture", path.c_str());
+    return picture;
 }
 
 // No thing stays without an icon: one that has none gets one that is drawn after its name.

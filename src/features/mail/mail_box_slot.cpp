@@ -219,4 +219,6 @@ void MailBoxSlot::OnClickNoticeMail() {
     WidgetManager::Instance().Show<MailBoxNoticeWidget>([=](auto screen) { screen->SetMailData(notice); });
 }
 
-void MailBoxSlot::OnClickFollower() { WidgetManager::Instance().Show("Avatar Info Widget"); }
+void MailBoxSlot::OnClickFollower() {
+    WidgetManager::Instance().ShowAvatarInfo(senderID, /*isConnectFromFriend=*/false, /*isExistBackWidget=*/true);
+}

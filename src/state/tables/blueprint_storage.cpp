@@ -1,6 +1,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "core/locale/locale.h"
 #include "core/locale/string_util.h"
+#include "engine/object/guard.h"
 #include "engine/object/parse.h"
 #include "foundation/log/log_channels.h"
 #include "protocol/avatar.h"
@@ -131,6 +132,7 @@ std::string GetUIString(const std::string& id, const std::string& defaultString)
     if (auto text = Row<Blueprint::L10N::UIString>(id)) return text->T;
     if (!defaultString.empty()) return defaultString;
     DevCon::LogWarning("Invalid String ID={0}", id);
+    LogException("missing text", id.c_str());
     return id;
 }
 

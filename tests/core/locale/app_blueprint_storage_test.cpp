@@ -23,5 +23,6 @@ TEST_F(AppBlueprints, AMissingTextShowsItsKey) {
     texts.Load();
     EXPECT_EQ(texts.GetUIString("None", "otherwise"), "otherwise");
     EXPECT_EQ(texts.GetUIString("None"), "None");
+    EXPECT_EQ(TakeErrors(), Texts{"missing text: None"});
     EXPECT_EQ(texts.GetSystemString("None"), "None");
 }

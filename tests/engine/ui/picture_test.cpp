@@ -1,4 +1,3 @@
-#include "app/sample_data.h"
 #include "engine/assets/assets.h"
 #include "engine/object/template.h"
 #include "engine/render/display.h"
@@ -12,39 +11,6 @@
 #include <filesystem>
 
 namespace {
-gfx::Rect Box(const gfx::Canvas::Vertex* v) { return {v[0].x, v[0].y, v[4].x - v[0].x, v[4].y - v[0].y}; }
-
-float Area(gfx::Rect r) { return r.w * r.h; }
-
-// Of every screen, filled with samples: no glyph stands on another, none is cut by the edge of its panel.
-TEST_F(ScreenTest, NoTextIsCutOrCovered) {
-    FillSampleData();
-    auto& widgets = WidgetManager::Instance();
-    for (auto& name : Assets::Names("templates")) {
-        if (!name.ends_with("Widget") || name == "CrystalUseConfirm Widget") continue; // which stands on a button
-        widgets.Show(name);
-        Run(0.6f);
-        gfx::Canvas canvas;
-        UIRoot::DrawAll(canvas);
-        for (auto& batch : canvas.batches) {
-            auto clip = canvas.panels[size_t(batch.panel)].clip.Cut({0, 0, 1280, 720});
-            std::vector<gfx::Rect> glyphs;
-            for (int i = batch.first; i < batch.first + batch.count; i += 6) {
-                auto* v = &canvas.vertices[size_t(i)];
-                auto box = Box(v);
-                if (v->text != gfx::Canvas::Letter || Area(box.Cut(clip)) == 0) continue;
-                EXPECT_NEAR(Area(box.Cut(clip)), Area(box), 0.5f) << name;
-                for (auto& other : glyphs)
-                    EXPECT_LT(Area(box.Cut(other)), 0.5f * std::min(Area(box), Area(other)))
-                        << name << " at " << box.x << ", " << box.y;
-                glyphs.push_back(box);
-            }
-        }
-        widgets.Destroy(name);
-        Run(0.6f);
-    }
-}
-
 struct Pixel {
     int r, g, b;
 };

@@ -62,6 +62,7 @@ TEST_F(BlueprintStorageTest, ALoadThatFailedNamesTheTableAndCanBeTriedAgain) {
     EXPECT_EQ(BlueprintStorage::GetUIString("Hello"), "Good day");
     EXPECT_EQ(BlueprintStorage::GetUIString("None", "otherwise"), "otherwise");
     EXPECT_EQ(BlueprintStorage::GetUIString("None"), "None");
+    EXPECT_EQ(TakeErrors(), Texts{"missing text: None"});
 
     Locale::Current() = New<Locale>(Language::zh_s, "");
     files["Blueprints/zh_s/UIString.l10n.bytes"] = UIStrings("Hello", "你好");

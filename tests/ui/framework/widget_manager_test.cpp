@@ -108,11 +108,11 @@ TEST_F(WidgetManagerTest, TheSameAlertShowsOnceASecond) {
         Run(wait);
         return count;
     };
-    EXPECT_EQ(alert("A", 0.6f), 1u);
-    EXPECT_EQ(alert("A", 0.6f), 1u) << "too soon";
-    EXPECT_EQ(alert("A", 0.1f), 2u) << "more than a second after the first";
-    EXPECT_EQ(alert("B", 0.1f), 3u);
-    EXPECT_EQ(alert("A", 3), 4u);
+    EXPECT_EQ(alert("Alert_TryAgain", 0.6f), 1u);
+    EXPECT_EQ(alert("Alert_TryAgain", 0.6f), 1u) << "too soon";
+    EXPECT_EQ(alert("Alert_TryAgain", 0.1f), 2u) << "more than a second after the first";
+    EXPECT_EQ(alert("Alert_StorageFull", 0.1f), 3u);
+    EXPECT_EQ(alert("Alert_TryAgain", 3), 4u);
     EXPECT_EQ(Alerts(), 0u);
 }
 

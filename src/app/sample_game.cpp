@@ -1,0 +1,62 @@
+#include "app/sample_game.h"
+#include "app/sample_data.h"
+#include "core/audio/sound_manager.h"
+#include "core/jobs/job_manager.h"
+#include "engine/device/device_info.h"
+#include "engine/object/component_type.h"
+#include "engine/object/scene.h"
+#include "engine/object/template.h"
+#include "engine/render/camera.h"
+#include "net/network_manager.h"
+#include "ui/framework/samples/sample.h"
+#include "ui/framework/widget_manager.h"
+#include <stdexcept>
+
+namespace {
+// Does the work of the scene's main, which a sample game doesn't have.
+class SampleServers final : public Component {
+public:
+    void Update() override { NetworkManager::Instance().Update(); }
+};
+
+struct SampleGameState final : Obj {
+    Ptr<SampleServers> servers;
+};
+
+PerGame<SampleGameState> sampleGame;
+}
+
+COMPONENT(SampleServers, Component)
+
+void StartSampleGame() {
+    FillSampleData();
+    ThisDevice->network = [] { return Reachability::LocalNetwork; };
+    for (auto server : {TSocketType::DS, TSocketType::TS})
+        NetworkManager::Instance().Client(server).UseServer(&Sample::AnswerOf);
+    if (!sampleGame->servers) {
+        sampleGame->servers = SceneObject::Create("Sample Servers")->Add<SampleServers>();
+        Scene::Keep(sampleGame->servers->object);
+        JobManager::Instance().Awake();
+        SoundManager::Instance().Awake();
+    }
+    WidgetManager::Instance().Start();
+}
+
+static Ref<Template> NeededTemplate(const std::string& name) {
+    auto found = LoadTemplate(name);
+    return found ? found : throw std::runtime_error("no sample and no template " + name);
+}
+
+bool IsScreenTemplate(const std::string& name) {
+    return std::ranges::count(NeededTemplate(name)->root.comps, "WidgetPosition", &TemplateNode::Comp::type) > 0;
+}
+
+void ShowSampleOrTemplate(const std::string& name) {
+    if (auto* sample = Sample::Find(name))
+        sample->Show();
+    else if (IsScreenTemplate(name))
+        WidgetManager::Instance().Show(name);
+    else if (Instantiate(NeededTemplate(name))->GetInChildren<Camera>())
+        return;
+    if (!Camera::Main()) Instantiate(NeededTemplate("Stage"));
+}

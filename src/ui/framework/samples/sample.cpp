@@ -1,0 +1,38 @@
+#include "ui/framework/samples/sample.h"
+#include "engine/object/per_game.h"
+#include "protocol/message.h"
+#include <algorithm>
+#include <map>
+
+namespace {
+struct SampleAnswers final : Obj {
+    std::map<const RecordType*, Fn<Ref<Record>(const Record&)>> byRequest;
+};
+
+PerGame<SampleAnswers> sampleAnswers;
+}
+
+static std::vector<const Sample*>& Registered() { // filled before main()
+    static std::vector<const Sample*> samples;
+    return samples;
+}
+
+Sample::Sample(std::string name, void (*show)()) : name(std::move(name)), show(show) { Registered().push_back(this); }
+
+const std::vector<const Sample*>& Sample::All() { return Registered(); }
+
+const Sample* Sample::Find(const std::string& name) {
+    auto found = std::ranges::find(All(), name, &Sample::Name);
+    return found == All().end() ? nullptr : *found;
+}
+
+void Sample::SetAnswer(const RecordType& request, Fn<Ref<Record>(const Record&)> answer) {
+    sampleAnswers->byRequest[&request] = std::move(answer);
+}
+
+Ref<Record> Sample::AnswerOf(const Record& message) {
+    auto own = sampleAnswers->byRequest.find(&message.type());
+    if (own != sampleAnswers->byRequest.end()) return own->second(message);
+    auto* answer = AnswerTo(message.type());
+    return answer ? answer->New() : nullptr;
+}

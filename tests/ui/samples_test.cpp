@@ -1,0 +1,152 @@
+// What holds for every screen of the game, tried on each of its samples: ./test Sample, or ./test MailBox_Widget
+#include "app/sample_game.h"
+#include "core/locale/locale.h"
+#include "empty_frontend.h"
+#include "engine/assets/assets.h"
+#include "engine/input/input.h"
+#include "engine/time/local_clock.h"
+#include "engine/ui/touch_box.h"
+#include "engine/ui/ui_root.h"
+#include "engine/ui/ui_touches.h"
+#include "game_test.h"
+#include "ui/framework/overlays/backscreen.h"
+#include "ui/framework/overlays/network_alert_widget.h"
+#include "ui/framework/samples/sample.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/text_faults.h"
+
+namespace {
+constexpr float SecondsToOpen = 0.6f, SecondsOfAnAlert = 3;
+
+std::vector<Ptr<SceneObject>> ObjectsOfTheUI() {
+    std::vector<Ptr<SceneObject>> all;
+    for (auto* root : UIRoot::All()) root->object->ForEach([&](SceneObject& o) { all.push_back(&o); });
+    return all;
+}
+
+// With a finger, unless it has scrolled out of view or lies under something.
+void Tap(Ptr<SceneObject> object) {
+    Vec2 at = object->GetInParents<UIRoot>()->ToScreen(object->WorldPosition());
+    if (UITouches->At(at) != object) {
+        object->Send("OnClick");
+        return;
+    }
+    Input->Press(at);
+    Scene::Frame(0.05f);
+    Input->Release();
+    Scene::Frame(0.05f);
+}
+
+class SampleTest : public GameTest, public testing::WithParamInterface<const Sample*> {
+protected:
+    void Start(Language language) {
+        Locale::Current() = New<Locale>(language, "");
+        LocalClock::Set(DateTime() + Hours(1000));
+        frontend.emplace();
+        StartSampleGame();
+        Frames(1);
+    }
+
+    // Shows the sample to a new player. Returns the object of its template; null when that is no part of the UI.
+    Ptr<SceneObject> Open() {
+        StartSampleGame();
+        GetParam()->Show();
+        std::string name = LoadTemplate(GetParam()->TemplateName())->root.name;
+        Ptr<SceneObject> screen;
+        for (float seconds = 0; seconds < SecondsToOpen; seconds += 0.05f) {
+            for (auto& object : screen ? std::vector<Ptr<SceneObject>>() : ObjectsOfTheUI())
+                if (object->name == name) screen = object;
+            wasShown |= bool(screen);
+            Scene::Frame(0.05f);
+        }
+        return screen;
+    }
+
+    // As the game closes them. Backscreens must go with their screens.
+    void CloseAllScreens() {
+        auto& widgets = WidgetManager::Instance();
+        widgets.HideUIWait();
+        for (auto& object : ObjectsOfTheUI()) {
+            if (!object || !object->Get<WidgetPosition>() || object->Get<NetworkAlertWidget>()) continue;
+            if (!object->Get<Backscreen>() || object->name == GetParam()->TemplateName()) widgets.Destroy(object);
+        }
+        Run(SecondsToOpen);
+    }
+
+    void ExpectSoundTexts(Language language) {
+        Start(language);
+        Open();
+        EXPECT_TRUE(wasShown || !IsScreenTemplate(GetParam()->TemplateName())) << "the sample shows another screen";
+        EXPECT_EQ(TextFaults(), Texts());
+    }
+
+    void TearDown() override {
+        frontend.reset();
+        GameTest::TearDown();
+    }
+
+private:
+    std::optional<EmptyFrontend> frontend;
+    bool wasShown = false;
+};
+
+TEST_P(SampleTest, ReadsWellInEnglish) { ExpectSoundTexts(Language::en); }
+
+TEST_P(SampleTest, ReadsWellInChinese) { ExpectSoundTexts(Language::zh_s); }
+
+TEST_P(SampleTest, AnswersEveryTouchAndLeavesNothingBehind) {
+    Start(Language::en);
+    size_t objectsBefore = ObjectsOfTheUI().size();
+    for (size_t i = 0, count = 1; i < count; ++i) {
+        auto screen = Open();
+        auto touchable = screen ? screen->GetAllInChildren<TouchBox>() : std::vector<Ptr<TouchBox>>();
+        std::erase_if(touchable, [](auto& box) { return !box->object->Active(); });
+        count = touchable.size();
+        std::string touched = "nothing";
+        if (i < count) {
+            auto object = touchable[i]->object;
+            touched = object->Parent()->name + "/" + object->name;
+            Tap(object);
+            Run(SecondsToOpen);
+        }
+        CloseAllScreens();
+        EXPECT_EQ(TakeErrors(), Texts()) << "after touching " << touched;
+    }
+    Run(SecondsOfAnAlert);
+    StartSampleGame(); // the last touch may have left the game
+    EXPECT_EQ(ObjectsOfTheUI().size(), objectsBefore);
+    EXPECT_EQ(Scene::Kept(), 0u);
+}
+
+std::string NameOfTest(const testing::TestParamInfo<const Sample*>& info) {
+    std::string name = info.param->Name();
+    std::ranges::replace_if(
+        name, [](char c) { return !std::isalnum(uint8_t(c)); }, '_');
+    return name;
+}
+
+// Two samples of one name end the tests here.
+INSTANTIATE_TEST_SUITE_P(Every, SampleTest, testing::ValuesIn(Sample::All()), NameOfTest);
+
+TEST_F(GameTest, EveryScreenHasASampleOfItsName) {
+    for (auto& name : Assets::Names("templates")) {
+        if (name == "pieces" || !IsScreenTemplate(name)) continue;
+        EXPECT_TRUE(Sample::Find(name)) << "write SAMPLE(\"" << name << "\"): ui/framework/samples/sample.h";
+    }
+}
+
+TEST_F(GameTest, TextsThatAreCutCoveredOrTinyAreFound) {
+    StartSampleGame();
+    Instantiate(ParseTemplate(R"(Root
+  Edge    630,0    @TextLabel text=Edge size=200,40
+  First   0,100    @TextLabel text=One size=200,40
+  Second  0,100    @TextLabel text=One size=200,40
+  Long    0,-100   @TextLabel text="Far too many words" size=60,20
+  List    -300,0   @LayerPanel clips size=200,100  @ScrollView movement=Vertical
+    Last  0,-50    @TextLabel text=Half size=200,40
+    Wide  100,0    @TextLabel text=Wide size=200,40)"),
+        WidgetManager::Instance().GetUIRoot()->object);
+    EXPECT_EQ(TextFaults(), (Texts{R"(Root/Edge "Edge" is cut)", R"(Root/Second "One" stands on Root/First "One")",
+                                R"(Root/Long "Far too many words" has shrunk too far)", R"(List/Wide "Wide" is cut)"}));
+}
+}

@@ -1,0 +1,85 @@
+#include "ui/text_faults.h"
+#include "engine/render/screen.h"
+#include "engine/ui/element.h"
+#include "engine/ui/scroll_view.h"
+#include <algorithm>
+
+namespace {
+constexpr int SmallestLegibleSize = 13;
+
+struct PrintedLabel {
+    const TextLabel* label;
+    std::vector<gfx::Rect> letters; // in pixels
+};
+
+float AreaOf(gfx::Rect r) { return r.w * r.h; }
+
+std::vector<gfx::Rect> LettersOf(const UIWalk::Widget& widget, const UIWalk::Layer& layer) {
+    gfx::Canvas canvas;
+    canvas.place = widget.place;
+    canvas.unit = layer.unit;
+    canvas.bend = &widget.element->bend;
+    widget.element->Draw(canvas, widget.element->Box(), {});
+    std::vector<gfx::Rect> letters;
+    constexpr size_t verticesOfAQuad = 6;
+    for (size_t i = 0; i < canvas.vertices.size(); i += verticesOfAQuad) {
+        auto &corner = canvas.vertices[i], &opposite = canvas.vertices[i + 2];
+        gfx::Rect box{std::min(corner.x, opposite.x), std::min(corner.y, opposite.y), std::abs(opposite.x - corner.x),
+            std::abs(opposite.y - corner.y)};
+        if (corner.text == gfx::Canvas::Letter) letters.push_back(box);
+    }
+    return letters;
+}
+
+// Where the label's letters must lie: anywhere along a direction in which it scrolls.
+gfx::Rect RoomOf(const TextLabel& label, const UIWalk::Layer& layer) {
+    gfx::Rect room = layer.options.clip.Cut({0, 0, float(Screen->width), float(Screen->height)});
+    for (Ptr<SceneObject> above = label.object; above; above = above->Parent()) {
+        auto list = above->Get<ScrollView>();
+        if (!list) continue;
+        if (list->movement != ScrollView::Movement::Vertical)
+            room = {gfx::Everywhere.x, room.y, gfx::Everywhere.w, room.h};
+        if (list->movement != ScrollView::Movement::Horizontal)
+            room = {room.x, gfx::Everywhere.y, room.w, gfx::Everywhere.h};
+    }
+    return room;
+}
+
+bool IsCut(const PrintedLabel& printed, gfx::Rect room) {
+    return std::ranges::any_of(printed.letters, [&](gfx::Rect l) { return AreaOf(l.Cut(room)) < 0.95f * AreaOf(l); });
+}
+
+bool Overlap(const PrintedLabel& one, const PrintedLabel& other) {
+    for (auto& a : one.letters)
+        for (auto& b : other.letters)
+            if (AreaOf(a.Cut(b)) > 0.5f * std::min(AreaOf(a), AreaOf(b))) return true;
+    return false;
+}
+
+std::string Described(const TextLabel& label) {
+    return label.object->Parent()->name + "/" + label.object->name + " \"" + label.text + "\"";
+}
+}
+
+std::vector<std::string> TextFaults() {
+    std::vector<std::string> faults;
+    UIWalk walk;
+    for (auto& layer : walk.layers) {
+        std::vector<PrintedLabel> earlier;
+        for (auto& widget : layer.widgets) {
+            auto* label = dynamic_cast<const TextLabel*>(widget.element);
+            if (!label || label->text.empty()) continue;
+            PrintedLabel printed{label, LettersOf(widget, layer)};
+            auto isSeen = [&](gfx::Rect letter) { return AreaOf(letter.Cut(layer.options.clip)) > 0; };
+            if (std::ranges::none_of(printed.letters, isSeen)) continue;
+            if (IsCut(printed, RoomOf(*label, layer))) faults.push_back(Described(*label) + " is cut");
+            if (label->Printed().style.size < std::min(SmallestLegibleSize, label->fontSize))
+                faults.push_back(Described(*label) + " has shrunk too far");
+            for (auto& other : earlier)
+                if (Overlap(printed, other))
+                    faults.push_back(Described(*label) + " stands on " + Described(*other.label));
+            earlier.push_back(std::move(printed));
+        }
+    }
+    return faults;
+}

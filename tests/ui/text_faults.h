@@ -1,0 +1,7 @@
+#pragma once
+#include <string>
+#include <vector>
+
+// What is wrong with the texts that are on the screen now, a line for each label: it is cut by the edge of its panel or
+// of the screen, stands on another, or has shrunk until nobody can read it. Scrolling out of view is no fault.
+std::vector<std::string> TextFaults();
