@@ -20,8 +20,8 @@
 namespace rules_test {
 using namespace Rules;
 
-constexpr int wheat = 20101, corn = 20102, cowFeed = 20122, plank = 21101, lightningTicket = 3002;
-constexpr int dress = 10004;
+constexpr int wheat = 20101, corn = 20102, carrot = 20103, cowFeed = 20122, plank = 21101, lightningTicket = 3002;
+constexpr int dress = 10004, plot = 1009;
 
 template<class Req> Ref<Req> ForPlots(List<int32_t> numbers) {
     auto request = New<Req>();
@@ -68,7 +68,12 @@ TEST_F(RuleTest, ARefusalTakesBackWhatWasBegun) {
         {[] {}, BuyingForBarn(plank, 2, /*shownPrice=*/7), "BadCostCrystal"},
         {[] {}, BuyingForBarn(wheat, 1, /*shownPrice=*/1), "BadBarnRef"},
         {[] {}, Make<TicketItemBuyNowReq>(lightningTicket, 100), "UnderflowCrystal"},
-        {[] {}, Make<LevelRewardCollectReq>(2), "BadRewardLevel"},
+        {[] {}, Make<FarmCropFinishNowReq>(1, wheat, /*shownPrice=*/1), "NotGrowing"},
+        {[] { Town().FarmList[0]->GrowAt = Now() + Hours(1); }, Make<FarmCropFinishNowReq>(1, wheat, 7),
+            "BadCrystalCost"},
+        {[] { Pay(Coin, 995); }, Make<FarmAddReq>(plot, MainTownRef, Make<GrPos>(9, 9)), "OverflowFarm"},
+        {[] { AddExp(10); }, Make<FarmAddReq>(plot, MainTownRef, Make<GrPos>(9, 9)), "UnderflowCoin"},
+        {[] {}, Make<LevelRewardCollectReq>(3), "BadRewardLevel"},
         {[] {}, Make<MailReadReq>(7), "BadMailNo"},
         {[] {}, Payment(103, 1, "cheap"), "BadPaymentRef"},
     };
@@ -213,7 +218,25 @@ TEST_F(RuleTest, APaymentThatComesTwiceIsBookedOnce) {
     EXPECT_EQ(ResultOf(Payment(101, 1, "first")), "Success");
     EXPECT_EQ(ResultOf(Payment(201, 4, "second")), "Success");
     EXPECT_EQ(ResultOf(Payment(101, 1, "first")), "DuplicatedOrderId");
-    EXPECT_EQ(Text(*Enter()->AvatarBag->AvatarMoney), "{Coin: 2200, Crystal: 85, Heart: 10}");
+    auto bag = Enter()->AvatarBag;
+    EXPECT_EQ(Text(*bag->AvatarMoney), "{Coin: 2200, Crystal: 85, Heart: 10}");
+    EXPECT_TRUE(bag->FirstPurchase);
+    EXPECT_EQ(Find(bag->SaleItemList, &SaleItem::ID, 201)->Payment, 4);
+}
+
+TEST_F(RuleTest, WateringANeighboursCropEarnsHeartsAndFame) {
+    Enter(Neighbours[0]);
+    service->Play(player, Neighbours[0], *Make<FarmCropWaterReq>(1));
+    auto bag = Enter()->AvatarBag;
+    EXPECT_EQ(bag->AvatarMoney->Heart, 11);
+    EXPECT_EQ(bag->AvatarFame->FamePoint, 1);
+}
+
+TEST_F(RuleTest, APermitWaitsForItsLevel) {
+    auto enterHouse = [] { NeedPermit(Blueprint::PermitActionType::HouseEnter); };
+    EXPECT_THROW(AtHome(enterHouse), Refusal);
+    AtHome([] { AddExp(10 + 12); });
+    EXPECT_NO_THROW(AtHome(enterHouse));
 }
 
 TEST_F(RuleTest, AFactoryMakesOneThingAfterAnother) {
@@ -235,9 +258,9 @@ TEST_F(RuleTest, AFactoryMakesOneThingAfterAnother) {
 // Looks at the first six plots once a minute, and sows the best crop that there are seeds of.
 TEST_F(RuleTest, ANewPlayerReachesLevelFiveInAQuarterOfAnHour) {
     for (int minute = 0; minute <= 15; ++minute) {
-        for (int plot = 1; plot <= 6; ++plot) {
-            Ask(ForPlots<FarmCropCollectReq>({plot}));
-            for (int crop : {corn + 1, corn, wheat}) Ask(Sowing(crop, {plot}));
+        for (int no = 1; no <= 6; ++no) {
+            Ask(ForPlots<FarmCropCollectReq>({no}));
+            for (int crop : {carrot, corn, wheat}) Ask(Sowing(crop, {no}));
         }
         Ask(Make<LevelRewardCollectReq>(Enter()->AvatarBag->AvatarLevel->RewardLevel + 1));
         service->Skip(Minutes(1));
