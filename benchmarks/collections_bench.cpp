@@ -1,5 +1,6 @@
 #include "bench.h"
 #include "foundation/kv_list.h"
+#include "foundation/ordered_map.h"
 #include <unordered_map>
 
 BENCHMARK_OF(collections) {
@@ -23,4 +24,19 @@ BENCHMARK_OF(collections) {
     auto second = [](auto& entry) { return entry.second; };
     bench::Info("a walk over a million entries of a vector", walk(plain, [](auto& v) { return v; }), "ms");
     bench::AtMost("the same of a KVList, against an unordered_map", walk(list, second), walk(map, second), "ms");
+}
+
+BENCHMARK_OF(town_lookups) {
+    auto nanosEach = [](int things) {
+        constexpr int lookups = 100'000;
+        OrderedMap<int64_t, int64_t> town;
+        for (int no = 0; no < things; ++no) town[no] = no;
+        volatile int64_t found = 0;
+        double micros = bench::Micros(5, [&] {
+            for (int i = 0; i < lookups; ++i) found = town.find(i % things)->second;
+        });
+        return micros * 1000 / lookups;
+    };
+    bench::AtMost(
+        "finding one of 5,000 things, against twice the time for one of 50", nanosEach(5000), 2 * nanosEach(50), "ns");
 }

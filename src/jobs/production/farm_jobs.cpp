@@ -1,4 +1,5 @@
 #include "jobs/production/farm_jobs.h"
+#include "jobs/town/town_bag_jobs.h"
 #include "protocol/farm.h"
 #include "protocol/town.h"
 #include "state/avatar/my_avatar_data.h"
@@ -12,25 +13,17 @@
 namespace Jobs {
 using Blueprint::Direction;
 
-// A new, empty plot under the number; none when the number is taken.
-static Ref<FarmData> AddFarm(int32_t farmNo) {
-    auto [at, added] = DataManager::Instance().Farms.try_emplace(farmNo);
-    return added ? at->second = New<FarmData>() : nullptr;
+static Ref<Orvo::Farm> EmptyPlot(const Orvo::FarmChangeAdd& add) {
+    auto farm = New<Orvo::Farm>();
+    farm->FarmNo = add.FarmNo;
+    farm->FarmRef = add.FarmRef;
+    farm->TownRef = add.TownRef;
+    farm->Pos = add.Pos;
+    return farm;
 }
 
 static bool OnScreen(const Ref<FarmData>& farm) {
     return farm && farm->TownRefID == DataManager::Instance().Town->TownRefID;
-}
-
-void SetFarmData(List<Ref<Orvo::Farm>> farms) {
-    if (!farms) return;
-    for (auto& record : farms)
-        if (auto farm = AddFarm(record->FarmNo)) {
-            farm->Set(record->FarmNo, record->FarmRef, record->TownRef);
-            farm->SetPos(record->Pos, Direction::South);
-            farm->SetCrop(record->CropRef, record->GrowAt);
-            farm->SetHelper(record->HelperInfo);
-        }
 }
 
 void ApplyFarm() {
@@ -54,11 +47,7 @@ void UpdateFarmData(List<Ref<Orvo::FarmChangeBase>> changes) {
     auto& farms = DataManager::Instance().Farms;
     for (auto& change : changes) {
         if (auto add = change->FarmChangeAdd) {
-            if (auto farm = AddFarm(add->FarmNo)) {
-                farm->Set(add->FarmNo, add->FarmRef, add->TownRef);
-                farm->SetPos(add->Pos, Direction::South);
-                farm->SetCrop(0, {});
-            }
+            SetFarmData({EmptyPlot(*add)});
         } else if (auto move = change->FarmChangeMove) {
             if (auto farm = At(farms, move->FarmNo)) farm->SetPos(move->Pos, Direction::South);
         } else if (auto remove = change->FarmChangeRemove) {

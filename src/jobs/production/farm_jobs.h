@@ -4,8 +4,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-void SetFarmData(List<Ref<Orvo::Farm>> farms); // the plots of all towns, when a town is loaded
-void ApplyFarm();                              // shows those of the town on screen
+void ApplyFarm(); // shows the plots of the town on screen
 
 Routine ApplyFarmChange(List<Ref<Orvo::FarmChangeBase>> changes); // the next two, in one step
 void UpdateFarmData(List<Ref<Orvo::FarmChangeBase>> changes);

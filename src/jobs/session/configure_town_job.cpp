@@ -9,6 +9,7 @@
 #include "jobs/session/notice_jobs.h"
 #include "jobs/session/scene_helper.h"
 #include "jobs/session/town_switch_jobs.h"
+#include "jobs/town/town_bag_jobs.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "protocol/login.h"
@@ -19,13 +20,14 @@
 #include "state/session/app_statistics.h"
 #include "state/session/connection_info.h"
 #include "state/session/warp_context.h"
+#include "state/town/npc_town.h"
 #include "state/town/town_data.h"
 #include "ui/framework/overlays/ui_scene_transition.h"
 #include "ui/framework/script/script_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
 namespace Jobs {
-// TODO the town of an NPC, more of the owner than the number, blocked avatars, friends who are online
+// TODO the owner's entries in the friend list and the profiles, friends who are online
 static void SwitchToNewSceneContext(int64_t townID, int32_t townRefID, Ref<Orvo::TownBag> townBag) {
     auto& data = DataManager::Instance();
     GameManager->AppStats->VisitTown();
@@ -33,6 +35,7 @@ static void SwitchToNewSceneContext(int64_t townID, int32_t townRefID, Ref<Orvo:
     if (townBag) {
         GameManager->Connection->P2pGroupID = townBag->GroupId;
         data.NewTown(townID, townRefID, *townBag);
+        if (data.IsInMyTown()) data.NewBlockedAvatars(townBag->BlockAvatarIdList);
         if (townBag->Resident) data.NewResident(townBag->Resident);
         EventLogManager::Instance().SetSceneData(EventKeys::TownRelation, Name(townBag->Relation));
         EventLogManager::Instance().SetSceneData(EventKeys::TownID, std::to_string(townID));
@@ -42,8 +45,8 @@ static void SwitchToNewSceneContext(int64_t townID, int32_t townRefID, Ref<Orvo:
     GameManager->SetSingleMode(false);
 }
 
-static void PrepareDataFromTownBag(Ref<Orvo::TownBag> townBag) { // TODO all other kinds of things
-    if (townBag) SetFarmData(townBag->FarmList);
+static void PrepareDataFromTownBag(Ref<Orvo::TownBag> townBag) { // TODO the avatar's share, the lemurs, the notice
+    if (townBag) SetDataFromTownBag(*townBag);
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Prepare);
 }
 
@@ -86,6 +89,7 @@ static void TraceArrival(TownEntry type) {
 Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::TownBag> townBag, bool visitIndoor,
     Ref<WarpContext> /*warpCtx*/, TownEntry type) {
     auto& data = DataManager::Instance();
+    if (townBag && townID == GameConfig::Contents::NpcTownID) DataHelper::GetNpcTown(townBag);
     if (!townBag) GameManager->SetCurrentTownScenePhase(TownScenePhase::Unactivating);
     auto before = New<WorldSceneData>(*data.GetWorldScene());
     GameManager->OnSceneEvent(

@@ -1,7 +1,6 @@
 #include "state/production/artifact_data.h"
 #include "protocol/artifact.h"
 #include "protocol/table.h"
-#include "protocol/town.h"
 
 void ArtifactData::Set(int64_t artifactID, int32_t decoRefID, int32_t townRefID) {
     using enum Blueprint::ArtifactType;
@@ -10,9 +9,4 @@ void ArtifactData::Set(int64_t artifactID, int32_t decoRefID, int32_t townRefID)
     TownRefID = townRefID;
     auto type = ArtifactRef ? ArtifactRef->Type : None;
     IsKindOfTile = type == FloorTile || type == Fence || type == Waterway;
-}
-
-void ArtifactData::SetPos(const Ref<Orvo::GrPos>& pos, Blueprint::Direction direction) {
-    GridPos = {pos->X, pos->Y};
-    Direction = direction;
 }

@@ -21,6 +21,7 @@
 #include "state/data_helper.h"
 #include "state/session/account_info.h"
 #include "state/session/game_session_data.h"
+#include "state/social/chat_filter.h"
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
 #include "temporary_folder.h"
@@ -154,6 +155,17 @@ TEST_F(RoadTest, NewAssetsAreFetchedFromWithinATownWithAStory) {
     ASSERT_TRUE(ReachesScene("Download"));
     EXPECT_TRUE(Until([] { return bool(OnScreen("Dialog")); })) << "somebody speaks";
     EXPECT_TRUE(ReachesTown()) << "without a tap";
+}
+
+TEST_F(RoadTest, TheNpcsTownComesFromTheGamesData) {
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(GameConfig::Contents::NpcTownID, 1, false));
+    ASSERT_TRUE(ReachesTown());
+    auto& data = DataManager::Instance();
+    EXPECT_EQ(data.Resident->Level, GameConfig::Contents::NpcTownOwnerLevel);
+    EXPECT_EQ(data.Farms.size(), 16u);
+    EXPECT_FALSE(DataHelper::CanUseName("Idiot", DataHelper::LoadChatFilter()));
 }
 
 TEST_F(RoadTest, AnotherTownIsVisitedAndAFailedVisitLeavesThePlayerWhereHeIs) {

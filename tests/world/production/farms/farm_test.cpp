@@ -7,6 +7,7 @@
 #include "features/quests/quest_manager.h"
 #include "game_test.h"
 #include "jobs/production/farm_jobs.h"
+#include "jobs/town/town_bag_jobs.h"
 #include "logged_events.h"
 #include "net/net_message_context.h"
 #include "net/network_manager.h"
