@@ -1,122 +1,387 @@
 #!/usr/bin/env python3
-"""Rules of the house that the compiler cannot see. usage: tools/lint.py; prints what breaks them, ends with 1 when something does."""
-import pathlib, re, subprocess, sys
+"""Checks the rules of the house that the compiler cannot see; docs/architecture.md gives their reasons.
 
-root = pathlib.Path(__file__).resolve().parent.parent
-files = {p.relative_to(root): p.read_text() for d in ('src', 'services', 'tests', 'benchmarks') for p in sorted((root / d).rglob('*')) if p.suffix in ('.h', '.cpp')}
-bad = 0
-def complain(path, line, why):
-    global bad
-    bad += 1
-    print(f'{path}:{line}: {why}')
-def line_of(text, at): return text.count('\n', 0, at) + 1
-def plain(text):                                   # comments and texts blanked out, places kept
-    return re.sub(r'R"\((.|\n)*?\)"|"(\\.|[^"\\\n])*"|//[^\n]*', lambda m: re.sub(r'[^\n"]', ' ', m[0]), text)
-def block(text, at):                               # from the { at `at` to its }
-    depth = 0
-    for i in range(at, len(text)):
-        depth += (text[i] == '{') - (text[i] == '}')
-        if depth == 0: return text[at:i + 1]
-    return text[at:]
-def snake(name): return re.sub(r'(?<=[a-z0-9])(?=[A-Z])|(?<=[A-Z])(?=[A-Z][a-z])', '_', name).lower()
+usage: tools/lint.py    prints FILE:LINE: WHY for each fault, and ends with status 1 when there is one
 
-# ---- formatting
-result = subprocess.run(['clang-format', '--dry-run', '-Werror', *map(str, files)], cwd=root, capture_output=True, text=True)
-for path in sorted(set(re.findall(r'^([^:\s]+):\d+:\d+: error', result.stderr, re.M))): complain(path, 1, 'not formatted: clang-format -i FILE')
+A check is a function that yields faults as (place, why). It runs once it is listed in CHECKS at the end.
+"""
 
-# ---- line by line
-game = lambda p: p.parts[0] == 'src' and p.parts[1] not in ('engine', 'protocol')
-rules = [                                          # pattern, reason, where
-    (r'\bco_(yield|await)\b', 'write YIELD(...)', lambda p: p.name != 'routine.h'),
-    (r'\[(?:[^]\n]*, )?this\]', 'a stored lambda captures [SELF]; [this] only inside Subscribe(this, ...)', game),
-    (r'(?<![\w>.])Find\(" *"\)', 'a constant path is a member: Child<TextLabel> title{"Frame/Title"};', game),
-    (r'^(inline|\s*static( inline)?) (?!.*\b(const|constexpr|PerGame)\b)[\w:<>*&, ]+( = .*|\{.*)?;$', 'state that changes belongs into a PerGame or a manager', game),
-]
-for path, text in files.items():
-    for n, line in enumerate(plain(text).split('\n'), 1):
-        for pattern, why, where in rules:
-            if where(path) and re.search(pattern, line) and not ('this' in why and re.search(r'Subscribe\((this|WhileOn\(\))|\.\w+ = \[', line)): complain(path, n, why)
+import re
+import subprocess
+import sys
+from collections import Counter
+from functools import cached_property
+from pathlib import Path
 
-# ---- includes: floors, and light headers
-for path, text in files.items():
-    floor = path.parts[1] if path.parts[0] == 'src' else 'game'
-    for m in re.finditer(r'^#include "([^"]+)"', text, re.M):
-        at, target = line_of(text, m.start()), m[1]
-        top = target.split('/')[0]
-        if path.parts[0] == 'src' and '/' not in target: complain(path, at, 'an include starts at src/')
-        if floor == 'engine' and top != 'engine': complain(path, at, 'the engine knows nothing above it')
-        if floor == 'protocol' and not re.match('protocol/|engine/object/', target): complain(path, at, 'the protocol knows only engine/object')
-        if path.suffix == '.h' and floor not in ('protocol', 'game') and re.match(r'protocol/(?!names|record|list|table)', target): complain(path, at, 'a header takes records from protocol/names.h')
+ROOT = Path(__file__).resolve().parent.parent
 
-# ---- floors: who may include whom
-FLOORS = ('engine protocol foundation scripting core state platform net ui/framework world characters '
-          'jobs requests ui/states features app client').split()
+# The folders of src/, from the lowest up.
+FLOORS = (
+    'engine protocol foundation scripting core state platform net ui/framework world characters '
+    'jobs requests ui/states features app client'
+).split()
 KNOW_NO_GAME = FLOORS[:4]
 SCREENS_AND_SENDERS = ('net', 'ui/framework', 'ui/states', 'jobs', 'requests', 'features', 'app')
-CALL_UPWARDS = ('state/screen_calls.cpp', 'core/game/game_manager.cpp')
+MAY_CALL_UPWARDS = ('state/screen_calls.cpp', 'core/game/game_manager.cpp')
+
+HOOKS = 'Awake|Start|OnEnable|OnDisable|Update|AfterUpdate|OnDestroy|Enter|Leave'
+MOST_FILES_IN_A_FOLDER = 50  # the aim is about 40
+LONGEST_LINE_OF_A_SCRIPT = 120
+
+
+# ---- reading sources
+
+
+class Source:
+    """One C++ file. Its path starts at the project's root."""
+
+    def __init__(self, file):
+        self.path = file.relative_to(ROOT)
+        self.text = file.read_text()
+        self.is_header = file.suffix == '.h'
+        self.in_src = self.path.parts[0] == 'src'
+        self.name = '/'.join(self.path.parts[1:])  # as an include writes it
+        self.is_game = self.in_src and not self.name.startswith(('engine/', 'protocol/'))
+
+    @cached_property
+    def code(self):
+        """The text with comments and the insides of strings blanked out. Everything keeps its place."""
+        not_code = r'R"\((.|\n)*?\)"|"(\\.|[^"\\\n])*"|//[^\n]*'
+        return re.sub(not_code, lambda found: re.sub(r'[^\n"]', ' ', found[0]), self.text)
+
+    def place(self, offset=0):
+        line = self.text.count('\n', 0, offset) + 1
+        return f'{self.path}:{line}'
+
+    def lines(self):
+        """Each line of code, with its place."""
+        for number, line in enumerate(self.code.split('\n'), 1):
+            yield f'{self.path}:{number}', line
+
+    def includes(self):
+        """Each of the project's files that this one includes, with the place of the include."""
+        for found in re.finditer(r'^#include "([^"]+)"', self.text, re.M):
+            yield self.place(found.start()), found[1]
+
+
+def read_sources():
+    files = [file for folder in ('src', 'services', 'tests', 'benchmarks') for file in (ROOT / folder).rglob('*')]
+    return [Source(file) for file in sorted(files) if file.suffix in ('.h', '.cpp')]
+
+
+def lines_of_the_game(sources):
+    return (line for source in sources if source.is_game for line in source.lines())
+
+
+def block_at(text, start):
+    """The text from the { at `start` to its }."""
+    depth = 0
+    for end in range(start, len(text)):
+        depth += (text[end] == '{') - (text[end] == '}')
+        if depth == 0:
+            return text[start : end + 1]
+    return text[start:]
+
+
+def arguments_at(source, start):
+    """The texts of the arguments of the call whose ( stands at `start`."""
+    arguments, depth, begin = [], 0, start + 1
+    for at in range(start, len(source.code)):
+        character = source.code[at]
+        depth += (character in '([{') - (character in ')]}')
+        if depth == 0 or (depth == 1 and character == ','):
+            arguments.append(source.text[begin:at].strip())
+            begin = at + 1
+        if depth == 0:
+            break
+    return arguments
+
+
+def snake_case(name):
+    return re.sub(r'(?<=[a-z0-9])(?=[A-Z])|(?<=[A-Z])(?=[A-Z][a-z])', '_', name).lower()
+
+
+# ---- form
+
+
+def check_format(sources):
+    """C++ is formatted by clang-format."""
+    command = ['clang-format', '--dry-run', '-Werror', *(str(source.path) for source in sources)]
+    complaints = subprocess.run(command, cwd=ROOT, capture_output=True, text=True).stderr
+    for path in sorted(set(re.findall(r'^([^:\s]+):\d+:\d+: error', complaints, re.M))):
+        yield f'{path}:1', 'not formatted: clang-format -i FILE'
+
+
+def check_lines_of_scripts(_):
+    """The lines of the Python tools are no longer than those of the C++."""
+    for script in sorted((ROOT / 'tools').rglob('*.py')):
+        for number, line in enumerate(script.read_text().split('\n'), 1):
+            if len(line) > LONGEST_LINE_OF_A_SCRIPT:
+                yield f'{script.relative_to(ROOT)}:{number}', f'longer than {LONGEST_LINE_OF_A_SCRIPT} characters'
+
+
+def check_sizes_of_folders(_):
+    """A folder holds few enough files to be read at a glance."""
+    files = [file for folder in ('src', 'assets', 'services') for file in (ROOT / folder).rglob('*') if file.is_file()]
+    for folder, count in Counter(file.parent for file in files).items():
+        if count > MOST_FILES_IN_A_FOLDER:
+            yield folder.relative_to(ROOT), f'{count} files: give its subjects folders of their own'
+
+
+def check_names_of_headers(sources):
+    """A header is named after what it declares, or its first line tells what its family is."""
+    declaration = r'(?:class|struct|namespace|NAMED_ENUM\(|inline PerGame<\w+>)\s*(?:\[\[\w+\]\] )?(\w+)'
+    for source in sources:
+        if not source.is_header or not source.in_src or source.text.startswith('//'):
+            continue
+        if source.path.stem not in map(snake_case, re.findall(declaration, source.text)):
+            yield source.place(), 'named after none of its classes, and no first line that says what it holds'
+
+
+# ---- line by line
+
+
+def check_yields(sources):
+    """Routines wait with YIELD, which keeps what they wait for alive."""
+    for source in sources:
+        for place, line in source.lines():
+            if re.search(r'\bco_(yield|await)\b', line) and source.path.name != 'routine.h':
+                yield place, 'write YIELD(...)'
+
+
+def check_captures(sources):
+    """A stored lambda must not capture `this`: it may outlive its owner."""
+    ends_with_its_owner = r'Subscribe\((this|WhileOn\(\))|\.\w+ = \['
+    for place, line in lines_of_the_game(sources):
+        if re.search(r'\[(?:[^]\n]*, )?this\]', line) and not re.search(ends_with_its_owner, line):
+            yield place, 'a stored lambda captures [SELF]; [this] only inside Subscribe(this, ...)'
+
+
+def check_constant_paths(sources):
+    """A component names its children as members, so that they are checked against its template."""
+    for place, line in lines_of_the_game(sources):
+        if re.search(r'(?<![\w>.])Find\(" *"\)', line):
+            yield place, 'a constant path is a member: Child<TextLabel> title{"Frame/Title"};'
+
+
+def check_static_state(sources):
+    """Nothing that changes outlives a game: tests and accounts must not see each other."""
+    variable = r'^(inline|\s*static( inline)?) (?!.*\b(const|constexpr|PerGame)\b)[\w:<>*&, ]+( = .*|\{.*)?;$'
+    for place, line in lines_of_the_game(sources):
+        if re.search(variable, line):
+            yield place, 'state that changes belongs into a PerGame or a manager'
+
+
+# ---- includes
+
 
 def floor_of(name):
-    return next(floor for floor in FLOORS if name.startswith(floor + '/'))
+    """The floor of a file whose name starts at src/; None when it lies on none."""
+    return next((floor for floor in FLOORS if name.startswith(floor + '/')), None)
 
-def fault_of_include(name, target):
-    """Why the file `name` must not include `target`, or None. Both start at src/."""
-    own, other = floor_of(name), floor_of(target)
-    is_header = name.endswith('.h')
-    if FLOORS.index(other) > FLOORS.index(own) and (is_header or own in KNOW_NO_GAME):
+
+def fault_of_include(source, target):
+    """Why a file of src/ must not include `target`, or None."""
+    own, other = floor_of(source.name), floor_of(target)
+    if not other:
+        return 'an include starts at src/, with one of the floors'
+    if FLOORS.index(other) > FLOORS.index(own) and (source.is_header or own in KNOW_NO_GAME):
         return f'{other} stands above {own}'
-    if own in ('core', 'state') and other in SCREENS_AND_SENDERS and name not in CALL_UPWARDS:
+    if own == 'protocol' and not target.startswith(('protocol/', 'engine/object/')):
+        return 'the protocol knows only engine/object'
+    if own in ('core', 'state') and other in SCREENS_AND_SENDERS and source.name not in MAY_CALL_UPWARDS:
         return f'{own} knows no screen and sends nothing: see state/screen_calls.h, core/game/server_clock.h'
-    if is_header and own == other == 'features' and name.split('/')[1] != target.split('/')[1]:
+    if source.is_header and own == other == 'features' and source.name.split('/')[1] != target.split('/')[1]:
         return "a feature's header includes no other feature"
+    return None
 
-for path, text in files.items():
-    if path.parts[0] != 'src': continue
-    for m in re.finditer(r'^#include "([^"]+/[^"]+)"', text, re.M):
-        if why := fault_of_include(str(path.relative_to('src')), m[1]): complain(path, line_of(text, m.start()), why)
 
-# ---- a header is named after what it declares, or tells in its first line what its family is
-for path, text in files.items():
-    names = re.findall(r'(?:class|struct|namespace|NAMED_ENUM\(|inline PerGame<\w+>)\s*(?:\[\[\w+\]\] )?(\w+)', text)
-    if path.suffix == '.h' and path.parts[0] == 'src' and path.stem not in map(snake, names) and not text.startswith('//'):
-        complain(path, 1, 'named after none of its classes, and no first line that says what it holds')
+def check_floors(sources):
+    """Every file of src/ lies on a floor, and includes only what that floor may know."""
+    for source in sources:
+        if not source.in_src:
+            continue
+        if not floor_of(source.name):
+            yield source.place(), 'lies on none of the floors: ' + ' '.join(FLOORS)
+            continue
+        for place, target in source.includes():
+            if why := fault_of_include(source, target):
+                yield place, why
 
-# ---- one name, two types: the linker mixes their functions up. And what a unity build carries into the next file
-types = {}
-for path, text in files.items():
-    spaces, depth = [], 0                          # the open namespaces; '' is the one without a name
-    for n, line in enumerate(plain(text).split('\n'), 1):
-        if m := re.match(r'namespace ?([\w:]*) ?\{(?!.*\})', line): spaces.append(m[1])
-        elif depth == len(spaces):
-            if re.match(r'using (namespace|enum)\b', line) and not any(spaces):
-                complain(path, n, 'a unity build carries it into the next file: write it inside a named namespace, a class or a function')
-            if (m := re.match(r'(?:struct|class) (\w+)(?: final)?(?: : [^;]*)? \{', line)) and '' not in spaces:
-                first = types.setdefault((*spaces, m[1]), f'{path}:{n}')
-                if first != f'{path}:{n}': complain(path, n, f'{m[1]} is also defined in {first}: put the type of a .cpp into namespace {{ }}')
+
+def check_light_headers(sources):
+    """A header knows records only by name: whole ones would slow down all who include it."""
+    for source in sources:
+        if not source.is_header or not source.in_src or source.name.startswith('protocol/'):
+            continue
+        for place, target in source.includes():
+            if re.match(r'protocol/(?!names|record|list|table)', target):
+                yield place, 'a header takes records from protocol/names.h'
+
+
+# ---- names
+
+
+def lines_outside_classes_and_functions(source):
+    """Each such line as (place, line, open namespaces). A namespace without a name is ''."""
+    namespaces, depth = [], 0
+    for place, line in source.lines():
+        if opened := re.match(r'namespace ?([\w:]*) ?\{(?!.*\})', line):
+            namespaces.append(opened[1])
+        elif depth == len(namespaces):
+            yield place, line, tuple(namespaces)
         depth += line.count('{') - line.count('}')
-        del spaces[depth:]
+        del namespaces[depth:]
 
-# ---- the files of a folder are compiled in batches, so what one of them keeps to itself needs a name that its neighbours don't use
-own_names = {}
-for path, text in files.items():
-    if path.suffix != '.cpp' or path.parts[0] not in ('src', 'tests') or path.parts[:2] == ('src', 'protocol'): continue
-    for m in re.finditer(r'^(?:template<.*> )?(?:(?:static|constexpr) (?:<.*?>|[^=({;\n])*?(\w+) ?[(=;[{]|(?:struct|class) (\w+)[^;:\n]*(?: : .*)?\{)', plain(text), re.M):
-        name = m[1] or m[2]
-        first = own_names.setdefault((path.parent, name), path)
-        if first != path: complain(path, line_of(text, m.start()), f'{name} is also a name of its neighbour {first.name}')
 
-# ---- an override of a hook calls the nearest one above it, or says why not: // instead of the base
-hooks = 'Awake|Start|OnEnable|OnDisable|Update|AfterUpdate|OnDestroy|Enter|Leave'
-bases, bodies = {}, {}
-for path, text in files.items():
-    if path.parts[0] != 'src': continue
-    for m in re.finditer(r'\b(?:class|struct)\s+(\w+)(?:\s+final)?\s*:\s*(?:public\s+)?(\w+)[^;{()]*\{', text):
-        bases[m[1]] = m[2]
-        inside = block(text, m.end() - 1)
-        for h in re.finditer(r'\bvoid\s+(' + hooks + r')\(\)[^;{}]*\{', inside): bodies[m[1], h[1]] = (path, line_of(text, m.start()), block(inside, h.end() - 1))
-    for m in re.finditer(r'^void\s+(\w+)::(' + hooks + r')\(\)[^;{}]*\{', text, re.M): bodies[m[1], m[2]] = (path, line_of(text, m.start()), block(text, m.end() - 1))
-for (name, hook), (path, line, body) in bodies.items():
-    above = bases.get(name)
-    while above and (above, hook) not in bodies: above = bases.get(above)
-    if above and len(bodies[above, hook][2]) > 2 and not re.search(r'\b\w+::' + hook + r'\(\)|instead of the base', body):
-        complain(path, line, f'{name}::{hook} does not call {above}::{hook}()')
-sys.exit(bad > 0)
+def check_using_directives(sources):
+    """The files of a folder are compiled in batches, so a `using` would reach into the next file."""
+    for source in sources:
+        for place, line, namespaces in lines_outside_classes_and_functions(source):
+            if re.match(r'using (namespace|enum)\b', line) and not any(namespaces):
+                yield place, 'it would reach the next file: write it inside a named namespace, a class or a function'
+
+
+def check_names_of_types(sources):
+    """No two types have one name: the linker would mix up their functions."""
+    first_place = {}
+    for source in sources:
+        for place, line, namespaces in lines_outside_classes_and_functions(source):
+            defined = re.match(r'(?:struct|class) (\w+)(?: final)?(?: : [^;]*)? \{', line)
+            if not defined or '' in namespaces:
+                continue
+            first = first_place.setdefault((*namespaces, defined[1]), place)
+            if first != place:
+                yield place, f'{defined[1]} is also defined in {first}: put the type of a .cpp into namespace {{ }}'
+
+
+def check_private_names(sources):
+    """What a .cpp keeps to itself has a name that no neighbour uses: they are compiled in batches."""
+    static = r'(?:static|constexpr) (?:<.*?>|[^=({;\n])*?(\w+) ?[(=;[{]'
+    own_type = r'(?:struct|class) (\w+)[^;:\n]*(?: : .*)?\{'
+    first_file = {}
+    for source in sources:
+        is_batched = source.path.parts[0] in ('src', 'tests') and source.path.parts[:2] != ('src', 'protocol')
+        if source.is_header or not is_batched:
+            continue
+        for found in re.finditer(rf'^(?:template<.*> )?(?:{static}|{own_type})', source.code, re.M):
+            name = found[1] or found[2]
+            first = first_file.setdefault((source.path.parent, name), source.path)
+            if first != source.path:
+                yield source.place(found.start()), f'{name} is also a name of its neighbour {first.name}'
+
+
+# ---- hooks
+
+
+def read_hooks(sources):
+    """Returns {class: its base} and {(class, hook): (place, body)}."""
+    bases, hooks = {}, {}
+    for source in sources:
+        if not source.in_src:
+            continue
+        derived = r'\b(?:class|struct)\s+(\w+)(?:\s+final)?\s*:\s*(?:public\s+)?(\w+)[^;{()]*\{'
+        for found in re.finditer(derived, source.text):
+            bases[found[1]] = found[2]
+            inside = block_at(source.text, found.end() - 1)
+            for hook in re.finditer(rf'\bvoid\s+({HOOKS})\(\)[^;{{}}]*\{{', inside):
+                hooks[found[1], hook[1]] = source.place(found.start()), block_at(inside, hook.end() - 1)
+        for hook in re.finditer(rf'^void\s+(\w+)::({HOOKS})\(\)[^;{{}}]*\{{', source.text, re.M):
+            hooks[hook[1], hook[2]] = source.place(hook.start()), block_at(source.text, hook.end() - 1)
+    return bases, hooks
+
+
+def check_overridden_hooks(sources):
+    """An override of a hook calls the nearest one above it, or says `// instead of the base`."""
+    bases, hooks = read_hooks(sources)
+    for (name, hook), (place, body) in hooks.items():
+        above = bases.get(name)
+        while above and (above, hook) not in hooks:
+            above = bases.get(above)
+        if not above or hooks[above, hook][1] == '{}':
+            continue
+        if not re.search(rf'\b\w+::{hook}\(\)|instead of the base', body):
+            yield place, f'{name}::{hook} does not call {above}::{hook}()'
+
+
+# ---- texts and docs
+
+
+def written_keys(table):
+    """The keys that stand below assets/texts/TABLE."""
+    text = '\n'.join(file.read_text() for file in (ROOT / 'assets/texts' / table).rglob('*.txt'))
+    return {key for keys in re.findall(r'^(?:\S+,\s+)*\S+', text, re.M) for key in re.split(r',\s+', keys)}
+
+
+def literal_keys(argument):
+    """The keys of an argument that is "Key" or `condition ? "One" : "Other"`. None of one that is put together."""
+    return re.findall(r'(?:^|[?:]\s+)"(\w+)"(?=$|\s+:)', argument)
+
+
+def asked_keys(source):
+    """Each key that a file asks for by a literal, as (offset, key, the tables in which it may stand)."""
+    for call in re.finditer(r'\b(GetUIString|GetAppUIString|Alert|AlertAt)\(', source.code):
+        arguments = arguments_at(source, call.end() - 1)
+        for key in literal_keys(arguments[-1] if call[1].startswith('Alert') else arguments[0]):
+            if call[1] == 'GetAppUIString' or 'AppBlueprintStorage::Instance().' in source.code[: call.start()][-32:]:
+                yield call.start(), key, ('app',)
+            else:
+                yield call.start(), key, ('game',)
+    for alert in re.finditer(r'"([Aa]lert_\w*[^_\W])"(?! \+)', source.text):  # also in tables, and handed on
+        yield alert.start(), alert[1], ('game', 'app')
+
+
+def check_keys_of_texts(sources):
+    """Every text that the code asks for has been written: else the player would read its key."""
+    written = {table: written_keys(table) for table in ('game', 'app')}
+    for source in sources:
+        if not source.is_game:
+            continue
+        reported = set()
+        for offset, key, tables in asked_keys(source):
+            if key not in reported and not any(key in written[table] for table in tables):
+                reported.add(key)
+                yield source.place(offset), f'no text {key} in assets/texts/{tables[0]}/'
+
+
+def check_paths_in_docs(_):
+    """A file or folder that the docs name is there. Paths start at the root or at src/; CAPITALS stand for any name."""
+    path_in_text = r'(?<![\w./-])[a-z_]+/(?:[a-z_0-9]+/)*(?:[a-z_0-9]+\.[a-z]+\b|(?=[`\s]))'
+    for doc in [ROOT / 'README.md', *sorted((ROOT / 'docs').rglob('*.md'))]:
+        for number, line in enumerate(doc.read_text().split('\n'), 1):
+            for path in re.findall(path_in_text, line):
+                is_made = path.startswith(('build/', 'saves/', 'protocol/'))
+                if not is_made and not (ROOT / path).exists() and not (ROOT / 'src' / path).exists():
+                    yield f'{doc.relative_to(ROOT)}:{number}', f'there is no {path}'
+
+
+CHECKS = (
+    check_format,
+    check_lines_of_scripts,
+    check_sizes_of_folders,
+    check_names_of_headers,
+    check_yields,
+    check_captures,
+    check_constant_paths,
+    check_static_state,
+    check_floors,
+    check_light_headers,
+    check_using_directives,
+    check_names_of_types,
+    check_private_names,
+    check_overridden_hooks,
+    check_keys_of_texts,
+    check_paths_in_docs,
+)
+
+
+def main():
+    sources = read_sources()
+    faults = [fault for check in CHECKS for fault in check(sources)]
+    for place, why in faults:
+        print(f'{place}: {why}')
+    return 1 if faults else 0
+
+
+if __name__ == '__main__':
+    sys.exit(main())
