@@ -3,10 +3,9 @@
 #include "protocol/chat.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
-#include "protocol/list_search.h"
+#include "protocol/lookup.h"
 #include "protocol/ranch.h"
 #include "protocol/shop.h"
-#include "protocol/table.h"
 #include "protocol/town.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
@@ -70,9 +69,7 @@ bool DataHelper::IsEnoughOrder(
 }
 
 static bool IsFruitOfATree(int32_t stuffRefID) {
-    for (auto [id, tree] : Table<Blueprint::Tree>())
-        if (tree->FruitID == stuffRefID) return true;
-    return false;
+    return bool(FindRow<Blueprint::Tree>([=](auto& tree) { return tree.FruitID == stuffRefID; }));
 }
 
 bool DataHelper::IsEmptyCropAfterSupply(int32_t stuffRefID, int32_t count, int32_t reservedCount) {
@@ -85,15 +82,11 @@ bool DataHelper::IsEmptyCropAfterSupply(int32_t stuffRefID, int32_t count, int32
 }
 
 Ref<Blueprint::House> DataHelper::GetNextGradeHouse(int32_t grade) {
-    for (auto [id, house] : Table<Blueprint::House>())
-        if (house->Grade == grade + 1) return house;
-    return nullptr;
+    return FindRow<Blueprint::House>([=](auto& house) { return house.Grade == grade + 1; });
 }
 
 Ref<Blueprint::Shop> DataHelper::GetNextGradeShop(Blueprint::ShopType type, int32_t grade) {
-    for (auto [id, shop] : Table<Blueprint::Shop>())
-        if (shop->ShopType == type && shop->Grade == grade + 1) return shop;
-    return nullptr;
+    return FindRow<Blueprint::Shop>([=](auto& shop) { return shop.ShopType == type && shop.Grade == grade + 1; });
 }
 
 int32_t DataHelper::CalcCurrentLivestockPrice(Ref<Blueprint::Livestock> targetRef) {

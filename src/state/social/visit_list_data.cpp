@@ -2,7 +2,7 @@
 #include "foundation/text/json_util.h"
 #include "protocol/avatar.h"
 #include "protocol/friend.h"
-#include "protocol/list_search.h"
+#include "protocol/lookup.h"
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
 #include "state/tables/blueprint_storage.h"
@@ -22,7 +22,7 @@ static Ref<Orvo::FriendPaperItem> ReadVisit(const nlohmann::json& entry) {
 }
 
 static nlohmann::ordered_json WriteVisit(const Orvo::FriendPaperItem& visit) {
-    auto head = visit.Head ? visit.Head : New<Orvo::AvatarHead>();
+    auto head = OrNew(visit.Head);
     return {{"AvatarId", visit.AvatarId}, {"LevelPoint", visit.LevelPoint}, {"Nickname", visit.Nickname},
         {"HeadId", head->HeadImageId}, {"HeadUrl", head->RemoteUrl}, {"HeadImageFrameId", head->HeadImageFrameId}};
 }

@@ -1,8 +1,8 @@
 #include "state/town/building_data.h"
 #include "foundation/math/protocol_extensions.h"
 #include "protocol/craft.h"
+#include "protocol/lookup.h"
 #include "protocol/storage.h"
-#include "protocol/table.h"
 #include "protocol/town.h"
 
 static constexpr InstanceID NoRoom{IdentifierType::BuildingInterior, 0};
@@ -27,7 +27,8 @@ void BuildingData::SetLocalGridPos(Ref<Orvo::GrPos> pos, Blueprint::Direction di
 
 Ref<SlotBuildingData> SlotBuildingData::Set(int64_t buildingId, int32_t buildingRefID) {
     SetBuildingRefID(buildingRefID);
-    GridPos cell(int(BuildingRef->Position->X), int(BuildingRef->Position->Y));
+    auto position = OrNew(BuildingRef->Position);
+    GridPos cell(int(position->X), int(position->Y));
     BuildingData::Set({IdentifierType::SlotBuilding, buildingId}, NoRoom, BuildingRef->TownID, ToProtocolPos(cell),
         Blueprint::Direction::South);
     return this;

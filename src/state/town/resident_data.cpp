@@ -2,6 +2,7 @@
 #include "core/config/game_config.h"
 #include "protocol/dweller.h"
 #include "protocol/login.h"
+#include "protocol/lookup.h"
 #include "protocol/outfit.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/tables/expected_row.h"
@@ -12,7 +13,7 @@ ResidentData::ResidentData(Ref<Orvo::Resident> resident)
       FameRef(resident->FameRef), PenaltyPoint(resident->PenaltyPoint), GuildId(resident->GuildId),
       GuildName(resident->GuildName), GuildLv(resident->GuildLv), Emblem(resident->Emblem), Head(resident->Head),
       Appearence(New<CharacterAppearenceData>()) {
-    Appearence->CopyFrom(resident->Gender, resident->Outfit ? resident->Outfit : New<Orvo::AvatarOutfit>());
+    Appearence->CopyFrom(resident->Gender, OrNew(resident->Outfit));
     if (ID == GameConfig::Contents::NpcTownID) BecomeNpcTownOwner();
 }
 

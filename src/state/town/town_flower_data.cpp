@@ -1,8 +1,7 @@
 #include "state/town/town_flower_data.h"
 #include "core/game/server_clock.h"
 #include "protocol/farm.h"
-#include "protocol/list_search.h"
-#include "protocol/table.h"
+#include "protocol/lookup.h"
 #include <algorithm>
 
 static Ref<Orvo::FlowerSeed> UntouchedSeed(const Blueprint::Flower& flower) {
@@ -80,9 +79,8 @@ int32_t TownFlowerData::GetNextSeedDeliveryCount() const {
     constexpr int32_t seedsPricedByTable = 12, priceOfFurtherSeeds = 10;
     int32_t nextSeed = GetOpenSeedCount() + 1;
     if (nextSeed > seedsPricedByTable) return priceOfFurtherSeeds;
-    for (auto [id, price] : Table<Blueprint::FlowerSeedOpen>())
-        if (price->SeedQty == nextSeed) return price->CostFlowerQty;
-    return 0;
+    auto price = FindRow<Blueprint::FlowerSeedOpen>([=](auto& row) { return row.SeedQty == nextSeed; });
+    return price ? price->CostFlowerQty : 0;
 }
 
 int32_t TownFlowerData::GetFlowerSlotCount() const {
@@ -98,8 +96,7 @@ DateTime TownFlowerData::GetGrowingFlowerTime() const {
 
 // The row of a level, of the top one for any beyond it. An empty row when there is none.
 template<class R> static Ref<R> GardenLevel(int32_t level) {
-    auto row = Row<R>(std::min(level, int32_t(Table<R>().size())));
-    return row ? row : New<R>();
+    return OrNew(Row<R>(std::min(level, int32_t(Table<R>().size()))));
 }
 
 int32_t TownFlowerData::GetSlotCount() const { return FlowerInfo ? FlowerInfo->FlowerSlotRef : 0; }

@@ -23,11 +23,14 @@
 #include "state/orders/raft_data.h"
 #include "state/production/facility_data.h"
 #include "state/production/factory_data.h"
+#include "state/production/farm_data.h"
 #include "state/production/ranch_data.h"
+#include "state/production/specialty_maker_data.h"
 #include "state/production/tree_data.h"
 #include "state/production/wildlife_data.h"
 #include "state/social/chat_data.h"
 #include "state/town/aquarium_data.h"
+#include "state/town/field_object_data.h"
 #include "state/town/house_data.h"
 #include "state/town/name_plate_data.h"
 #include "state/town/npc_town.h"
@@ -128,6 +131,8 @@ protected:
 };
 
 TEST_F(TownBagTest, EveryListFillsItsModels) {
+    SetRows<Blueprint::FactorySkill>({"'ID':1,'Factory':5"});
+    me->FactorySkills = {New<FactorySkillData>(Of<Orvo::FactorySkill>("'SkillRef':1,'EndAt':'2026-01-03 00:00:00'"))};
     ArriveInFullTown();
     EXPECT_EQ(TakeLog(), Texts());
     EXPECT_EQ(Held().size(), 23u) << "all but what comes from the scene";
@@ -146,6 +151,14 @@ TEST_F(TownBagTest, EveryListFillsItsModels) {
     EXPECT_FALSE(data.GetBuilding<SlotBuildingData>()->IsWaitForBuildComplete());
     EXPECT_TRUE(data.Ranches.at(1)->HasLivestock(3) && data.GetLivestock(1, 3) && !data.GetLivestock(2, 3));
     EXPECT_EQ(data.Factories.at(1)->ActiveSkinRef->ID, 5);
+    EXPECT_TRUE(data.Factories.at(1)->GetActiveSkill(1));
+    EXPECT_EQ(data.Factories.at(1)->Capacity, 3);
+    EXPECT_EQ(data.BoatUpdatedAt.Get(), LocalClock::Now());
+    for (GridPos pos : {data.Farms.at(1)->GridPos, data.Ranches.at(1)->GridPos, data.Factories.at(1)->GridPos,
+             data.SpecialtyMakers.at(1)->GridPos, data.FieldDecos.at(1)->GridPos, data.Trees.at(1)->GridPos,
+             data.Facilities.at(1)->GridPos, data.NamePlates.at(1)->GridPos, data.Letters.at(1)->GridPos,
+             data.Packages.at(1)->GridPos, data.Posies.at(1)->GridPos, data.FriendGifts.at(1)->GridPos})
+        EXPECT_EQ(pos, GridPos(3, 4));
     EXPECT_EQ(data.Facilities.at(1)->Material2Qty, 4);
     EXPECT_EQ(data.NamePlates.at(1)->NamePlateDesc, "Hello");
     EXPECT_EQ(data.Raft.Get()->RaftState, RaftState::Anchored);
