@@ -20,7 +20,6 @@
 #include "protocol/fish.h"
 #include "protocol/guild.h"
 #include "protocol/interior.h"
-#include "protocol/json.h"
 #include "protocol/mail.h"
 #include "protocol/money.h"
 #include "protocol/order.h"
@@ -30,6 +29,7 @@
 #include "protocol/storage.h"
 #include "protocol/table.h"
 #include "recording_server.h"
+#include "records.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/production/facility_data.h"
@@ -38,18 +38,6 @@
 namespace analytics {
 using namespace Analytics;
 using namespace Orvo;
-
-template<class T> Ref<T> Of(const std::string& members) { // as JSON with ' for "
-    std::string json = "{'" + std::string(New<T>()->type().name) + "':{" + members + "}}";
-    std::ranges::replace(json, '\'', '"');
-    return As<T>(FromJson(json));
-}
-
-template<class T> List<Ref<T>> ListOf(const Texts& records) {
-    auto list = New<List<Ref<T>>>();
-    for (auto& members : records) list.push_back(Of<T>(members));
-    return list;
-}
 
 class EventLogTest : public PlatformTest {
 protected:
@@ -125,7 +113,9 @@ TEST_F(EventLogTest, ErrorsTellWhereTheGameWasAndNoSecret) {
 
 TEST_F(EventLogTest, EveryKindOfAssetIsLoggedInItsOrderWithTheTags) {
     me->Stat->SetExp(900);
-    me->Money->Coin = 130, me->Money->Crystal = 7, me->Money->Heart = 2;
+    me->Money->SetCoin(130);
+    me->Money->SetCrystal(7);
+    me->Money->SetHeart(2);
     me->ClothBagList = ListOf<ClothBag>({"", "'ItemList':[{'EquipmentRef':6,'ItemCount':10}]"});
     me->ClothCabinetItemList = ListOf<ClothCabinetItem>({"'EquipmentRef':5,'ItemCount':20"});
     std::string counts = ",'DeltaItemCount':1,'NewItemCount':4}";

@@ -9,13 +9,17 @@
 #include "protocol/farm.h"
 #include "protocol/friend.h"
 #include "protocol/mail.h"
+#include "protocol/outfit.h"
+#include "protocol/storage.h"
 #include "protocol/town.h"
 #include "requests/production/farm_requests.h"
 #include "requests/social/mail_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
 #include "state/changes/asset_args.h"
 #include "state/production/farm_data.h"
+#include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
 #include "temporary_folder.h"
 
@@ -39,6 +43,60 @@ protected:
     }
     void AtHome(Action<> work) { service->ActAs(player, player, work); }
 };
+
+TEST_F(ClientAndRulesTest, AfterTheLoginTheClientHoldsWhatTheServiceHolds) {
+    constexpr int plank = 21101, lightningTicket = 3002;
+    int dress = 0;
+    AtHome([&] {
+        SettleGrown();
+        dress = Me().Outfit->BodyRef;
+        Gain(Stock::Equipment, dress, 1);
+        UseToken(Blueprint::TokenType::Lemur);
+    });
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    auto me = Mine();
+    AtHome([&] {
+        auto& bag = Me();
+        struct {
+            const char* what;
+            int client, service;
+        } figures[] = {{"coins", me->Money->Coin(), bag.AvatarMoney->Coin},
+            {"hearts", me->Money->Heart(), bag.AvatarMoney->Heart},
+            {"crystals", me->Money->Crystal(), bag.AvatarMoney->Crystal}, {"level", me->Level, MyLevel()},
+            {"barn", me->Stuff->Capacity(), bag.Barn->BarnCapacity},
+            {"silo", me->Seed->Capacity(), bag.Silo->SiloCapacity},
+            {"in the barn", me->Stuff->TotalCount(), bag.Barn->TypeCount},
+            {"planks", me->GetStuffCount(plank), Held(Stock::Stuff, plank)},
+            {"wheat", me->GetStuffCount(wheat), Held(Stock::Stuff, wheat)},
+            {"tickets", me->Ticket->GetCount(lightningTicket), Held(Stock::Ticket, lightningTicket)},
+            {"dresses", me->GetEquipmentCountInClothBag(dress), Held(Stock::Equipment, dress)},
+            {"buckets", me->UpdateWaterBucket()->FarmWaterBucketCount, WaterBuckets().count},
+            {"tokens", me->UpdateTokenLastCount(Blueprint::TokenType::Lemur),
+                TokensOf(Blueprint::TokenType::Lemur).count}};
+        for (auto [what, client, service] : figures) {
+            EXPECT_EQ(client, service) << what;
+            EXPECT_GT(service, 0) << what;
+        }
+    });
+    EXPECT_NE(me->FishGuidebookUpdatedAt.Get(), DateTime()) << "the town's share has come too";
+}
+
+TEST_F(ClientAndRulesTest, AfterALongAbsenceTheClientCountsTheBucketsThatTheServiceCounts) {
+    AtHome([] {
+        Settle();
+        while (WaterBuckets().Take()) {}
+    });
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    EXPECT_EQ(Mine()->UpdateWaterBucket()->FarmWaterBucketCount, 0);
+    Skip(BlueprintStorage::Const->WaterCoolTimeMin * 3);
+    AtHome([] {
+        WaterBuckets().Refill();
+        EXPECT_EQ(WaterBuckets().count, 3);
+    });
+    EXPECT_EQ(Mine()->UpdateWaterBucket()->FarmWaterBucketCount, 3);
+}
 
 TEST_F(ClientAndRulesTest, TheClientWorksAField) {
     AtHome([] {
@@ -85,7 +143,7 @@ TEST_F(ClientAndRulesTest, TheTownAndTheClockOutlastTheService) {
     Serve({.save = folder / "save"});
     Launch();
     ASSERT_TRUE(ReachesTown());
-    EXPECT_EQ(Mine()->Money->Coin, 990);
+    EXPECT_EQ(Mine()->Money->Coin(), 990);
     EXPECT_NEAR((Plot(1)->GrowAt - NetworkManager::Instance().Now()).Minutes(), 5, 1);
 }
 
@@ -94,7 +152,7 @@ TEST_F(ClientAndRulesTest, TheGrownPlayerComesHomeAndReadsTheMail) {
     Launch();
     ASSERT_TRUE(ReachesTown());
     EXPECT_EQ(Mine()->Level, 30);
-    int crystals = Mine()->Money->Crystal, coins = Mine()->Money->Coin;
+    int crystals = Mine()->Money->Crystal(), coins = Mine()->Money->Coin();
     SendMailRead(1, AssetArgs::New());
     bool isAnswered = false;
     SendSocialMailReadAll({1}, AssetArgs::New())->Then([&](auto) { isAnswered = true; });

@@ -17,6 +17,8 @@ public:
     void PlayRewardEffectArtifact(Ptr<SceneObject>, Ref<Orvo::RewardItem> item) { Fly("artifact", item); }
     void PlayRewardEffectSpecialty(Ptr<SceneObject>, Ref<Orvo::RewardItem> item) { Fly("specialty", item); }
     void PlayRewardEffectTicket(Ptr<SceneObject>, Ref<Orvo::RewardItem> item) { Fly("ticket", item); }
+    // TODO "Magnet HeadFrame" from the middle after 0.1 s, with the frame's picture ("Texture" + id) and an id of its own
+    void PlayHeadFrameEffect(int32_t frameID) { Fly("head frame", frameID); }
 
 private:
     int64_t Fly(const char* what, int count);

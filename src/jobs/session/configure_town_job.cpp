@@ -16,6 +16,7 @@
 #include "protocol/table.h"
 #include "protocol/town.h"
 #include "requests/session/login_requests.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/session/app_statistics.h"
 #include "state/session/connection_info.h"
@@ -45,8 +46,13 @@ static void SwitchToNewSceneContext(int64_t townID, int32_t townRefID, Ref<Orvo:
     GameManager->SetSingleMode(false);
 }
 
-static void PrepareDataFromTownBag(Ref<Orvo::TownBag> townBag) { // TODO the avatar's share, the lemurs, the notice
-    if (townBag) SetDataFromTownBag(*townBag);
+static void PrepareDataFromTownBag(Ref<Orvo::TownBag> townBag) { // TODO the lemurs, the notice
+    auto me = DataManager::Instance().MyAvatar;
+    if (townBag) {
+        me->SetFromTownBag(*townBag);
+        SetDataFromTownBag(*townBag);
+    } else
+        me->ResetFromSwitchTown();
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Prepare);
 }
 

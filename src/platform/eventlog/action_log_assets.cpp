@@ -69,13 +69,13 @@ void ActionLog::OnExpChanged(List<Ref<AvatarLevelChangeBase>> changes) {
 
 ActionLog& ActionLog::OnMoneyChanged(MoneyChanges changes) {
     for (int32_t sum : Sums(changes, DataHelper::GetCoinDelta))
-        RecordChange(Source::CoinChanged, {{Key::Delta, sum}, {Key::Total, Me().Money->Coin}});
+        RecordChange(Source::CoinChanged, {{Key::Delta, sum}, {Key::Total, Me().Money->Coin()}});
     for (int32_t sum : Sums(changes, DataHelper::GetCrystalDelta)) {
-        RecordChange(Source::DiaChanged, {{Key::Delta, sum}, {Key::Total, Me().Money->Crystal}});
-        ZentroAdapter::TraceMoney(sum, Me().Money->Crystal, Name(source));
+        RecordChange(Source::DiaChanged, {{Key::Delta, sum}, {Key::Total, Me().Money->Crystal()}});
+        ZentroAdapter::TraceMoney(sum, Me().Money->Crystal(), Name(source));
     }
     for (int32_t sum : Sums(changes, DataHelper::GetHeartDelta))
-        RecordChange(Source::HeartChanged, {{Key::Delta, sum}, {Key::Total, Me().Money->Heart}});
+        RecordChange(Source::HeartChanged, {{Key::Delta, sum}, {Key::Total, Me().Money->Heart()}});
     return *this;
 }
 

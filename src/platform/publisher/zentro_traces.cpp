@@ -155,7 +155,7 @@ void TraceLogout() {
     ordered_json p = VersionAndLevel();
     p["stepnumid"] = "9999";
     AddPlayer(p, RoleID());
-    p["valueamount"] = avatar ? avatar->Money->Crystal : 0;
+    p["valueamount"] = avatar ? avatar->Money->Crystal() : 0;
     p["onlinetimes"] = 0;
     p["Vip"] = "";
     p["energy"] = 0;

@@ -8,6 +8,7 @@
 #include "protocol/table.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/data_manager.h"
+#include "state/tables/expected_row.h"
 #include "state/town/town_data.h"
 
 void AvatarStatData::SetExp(int32_t value) {
@@ -33,7 +34,8 @@ void AvatarData::Set(int64_t homeTownID, std::string nickname, Blueprint::Gender
         Level = level->Level;
         RewardLevel = level->RewardLevel;
         Stat->SetExp(level->Exp);
-        Stat->MaxExp = Row<Blueprint::UserLevel>(level->Level)->Exp;
+        auto row = ExpectedRow<Blueprint::UserLevel>(level->Level, "UserLevel is null: ");
+        Stat->MaxExp = row ? row->Exp : 0;
     }
     GuildName = std::move(guildName);
     FameRefID = fameRef;

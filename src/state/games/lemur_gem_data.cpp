@@ -3,11 +3,11 @@
 #include "state/games/lemur_gem_data.h"
 #include "core/game/server_clock.h"
 #include "foundation/collections.h"
-#include "foundation/log/log_channels.h"
 #include "protocol/dweller.h"
 #include "protocol/lookup.h"
 #include "protocol/town.h"
 #include "state/games/lemur_game_data.h"
+#include "state/tables/expected_row.h"
 #include <deque>
 
 LemurGemData::LemurGemData(int16_t gemNo, int32_t gemRefID, ::GridPos pos, int32_t slotIndex, DateTime gameStartAt,
@@ -56,11 +56,8 @@ std::vector<GemMoment> GemMomentsOf(List<Ref<Orvo::LemurGem>> schedule) {
     std::ranges::stable_sort(gems, {}, [](auto& gem) { return gem->CreateOffset; });
     std::vector<GemMoment> moments;
     for (auto& gem : gems) {
-        auto row = Row<Blueprint::LemurGem>(gem->GemRef);
-        if (!row) {
-            DCon::LogError("LemurGemRef is null: {0}", gem->GemRef);
-            continue;
-        }
+        auto row = ExpectedRow<Blueprint::LemurGem>(gem->GemRef, "LemurGemRef is null: ");
+        if (!row) continue;
         moments.push_back({gem->CreateOffset, gem, /*appears=*/true});
         moments.push_back({gem->CreateOffset + row->DurationSec, gem, /*appears=*/false});
     }

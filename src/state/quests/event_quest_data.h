@@ -1,8 +1,42 @@
 #pragma once
-#include "protocol/names.h"
+#include "state/quests/quest_data.h"
 
-struct EventQuestData final : Obj { // TODO it is a QuestData, with its row, actions and rewards
-    int32_t refId = 0;
+// A short quest of up to two actions that an NPC offers during an event. One that asks for goods is paid by their
+// worth, and not by its row. The quest manager makes it, and never without that row.
+class EventQuestData final : public QuestData {
+public:
     Orvo::EventQuestState state = {};
-    int32_t value1 = 0, value2 = 0;
+    DateTime addAt;                 // when the client heard of it, by the server's clock
+    Ref<Orvo::NpcOrder> npcOrder;   // the goods that the server has chosen; may be null
+    int32_t value1 = 0, value2 = 0; // how far the player is with each action
+    Ref<Blueprint::EventQuest> QuestRef;
+
+    void SetCurrentAction(int32_t currentAction, int32_t progress1, int32_t progress2);
+
+    int32_t Coin() const override;
+    int32_t Crystal() const override;
+    int32_t Exp() const override;
+    int32_t Heart() const override;
+    int32_t Fame() const override;
+    Rewards FurnitureReward() const override;
+    Rewards EquipmentReward() const override;
+    Rewards StuffReward() const override;
+    Rewards ArtifactReward() const override;
+    Rewards TicketReward() const override;
+
+    int32_t OpenNpcID() const override;
+    bool IsOpenable() const override { return state == Orvo::EventQuestState::Add; }
+    bool IsOpened() const override { return state == Orvo::EventQuestState::Opened; }
+    bool IsClosable() const override { return state == Orvo::EventQuestState::WaitForClose; }
+    void SetClose() override { state = Orvo::EventQuestState::Closed; }
+
+    bool IsItemSupply(int32_t actionId) const override;
+    bool IsDynamicItemSupply(int32_t actionId) const { return IsItemSupply(actionId); } // the goods are never fixed
+    QuestActionData GetActionData(int32_t actionNo) const override; // the NPC is always the one who offered it
+    int32_t GetActionSuccessCount(int32_t actionNo) const override;
+    std::string GetTalkString(QuestTalkState talkState) const override;
+
+private:
+    bool AsksForGoods() const { return IsItemSupply(1) || IsItemSupply(2); }
+    int32_t WorthOfOrder(int32_t Blueprint::Stuff::*each) const;
 };

@@ -45,7 +45,7 @@ TEST_F(RoadTest, AReturningPlayerSeesTheBarFillAndComesIntoTheTown) {
     EXPECT_EQ(TextOf("Greeting"), "Hello, Farmer!");
     EXPECT_TRUE(DataManager::Instance().IsInMyTown());
     auto money = DataManager::Instance().MyAvatar->Money;
-    EXPECT_EQ((std::vector{money->Coin, money->FxCoin.Get(), money->Heart, money->Crystal}),
+    EXPECT_EQ((std::vector{money->Coin(), money->FxCoin.Get(), money->Heart(), money->Crystal()}),
         (std::vector{1000, 1000, 10, 25}));
     EXPECT_TRUE(OnScreen("ground01"));
     std::string townLine = "\nTownID=1000000000000010001 (" + DataHelper::ChangeLongToBase32(player) + ")\n";

@@ -104,7 +104,7 @@ TEST_F(MailBoxTest, WhatAMailBringsIsLogged) {
         return answer;
     });
     LoggedEvents events;
-    me->Money->Coin = 25;
+    me->Money->SetCoin(25);
     me->MailBox->Items.push_back(CoinMail(1));
     Open();
     Click(Row(0)->Find("MailView/Collect"));

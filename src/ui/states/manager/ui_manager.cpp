@@ -1,5 +1,6 @@
 #include "ui/states/manager/ui_manager.h"
 #include "core/config/system_result.h"
+#include "foundation/log/not_built.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "ui/states/views/ui_state_idle.h"
 
@@ -9,6 +10,8 @@ void UIManager::ChangeState(Ref<UIStateBase> state) {
 }
 
 void UIManager::ChangeToBasicState() { ChangeState(New<UIStateIdle>()); } // TODO what the player's scene asks for
+
+void UIManager::AddEventPopup() { NotBuilt("AddEventPopup"); }
 
 UIState UIManager::GetCurrentState() const { return UIState(states->StateID.Get()); }
 

@@ -20,6 +20,7 @@ public:
 
     void ProcessSystemResult(Ref<SystemResult> result, ResultAction resultAction);
 
+    void AddEventPopup();                                          // TODO chooses the event that greets the player
     void DeselectObject() {}                                       // TODO the selected thing
     bool IsCinematicMode() const { return false; }                 // TODO cutscenes
     bool IsMultiTargetSelectionMode() const;                       // many targets of one kind, as in a harvest

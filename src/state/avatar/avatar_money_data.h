@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/rx/value.h"
+
+// The player's coins, hearts and crystals. Prices are checked against the real values, which are the server's. The HUD
+// shows their twins (Fx...), which follow when a reward's flight has arrived.
+class AvatarMoneyData final : public Obj {
+public:
+    AvatarMoneyData();
+
+    int32_t Coin() const { return coin; }
+    int32_t Heart() const { return heart; }
+    int32_t Crystal() const { return crystal; }
+    void SetCoin(int32_t value);
+    void SetHeart(int32_t value);
+    void SetCrystal(int32_t value);
+    DateTime ChangedAt() const { return changedAt; } // when a real value was last set, by the device's clock
+
+    Value<int32_t> FxCoin, FxHeart, FxCrystal;
+    DateTime FxChangedAt() const { return fxChangedAt; } // when one of them last changed
+    void ResetFX();                                      // shows the real values
+
+    void Own(rx::Sub subscription) { subscriptions.Add(std::move(subscription)); } // it ends with this model
+
+private:
+    int32_t coin = 0;
+    int32_t heart = 0;
+    int32_t crystal = 0;
+    DateTime changedAt;
+    DateTime fxChangedAt;
+    Bag subscriptions;
+};

@@ -1,0 +1,39 @@
+#pragma once
+#include "protocol/names.h"
+
+// The player's guild: its members, what they ask of each other, and its common store.
+class GuildData final : public Obj {
+public:
+    GuildData();
+
+    // 0, and an error in the log, when the table lacks it or it is no number.
+    static int32_t GetGuildConstantInt(Blueprint::GuildConstantType constantKey);
+
+    Ref<Orvo::Guild> Guild;                    // null: the player has none
+    DateTime GuildCanJoinAt;                   // after leaving one
+    List<Ref<Orvo::GuildInfo>> SearchedGuilds; // absent until the first search
+    DateTime CanRecommandAt;                   // when the server may be asked for proposals again
+
+    // These four are never absent: their setters take null for an empty one.
+    Ref<Orvo::AvatarGuildSupport> AvatarGuildSupport;
+    List<Ref<Orvo::GuildSupport>> GuildSupportList;
+    Ref<Orvo::AvatarGuildStorage> AvatarGuildStorage;
+    List<Ref<Orvo::GuildStorageItem>> GuildStorageItemList;
+    void SetGuildSupport(Ref<Orvo::AvatarGuildSupport> support);
+    void SetGuildSupportList(List<Ref<Orvo::GuildSupport>> list);
+    void SetGuildStorage(Ref<Orvo::AvatarGuildStorage> storage);
+    void SetGuildStorageItemList(List<Ref<Orvo::GuildStorageItem>> list);
+
+    void SetGuild(Ref<Orvo::Guild> guild); // null also empties the guild's chat, the supports and the store
+    void SetGuild(Ref<Orvo::Guild> guild, DateTime guildCanJoinAt); // who is no member then loses the puzzle too
+    void SetSearchedGuilds(List<Ref<Orvo::GuildInfo>> list); // starts the wait; an absent list leaves the last one
+
+    Ref<Orvo::GuildMember> GetMember(int64_t id) const; // null: no such member
+    Ref<Orvo::GuildMember> MyMember() const;
+    bool HasGuild() const;                                    // the player is a member, or has applied
+    bool HasJoinGuild() const;                                // and has been accepted
+    bool ImManager(Orvo::GuildMemberGrade targetGrade) const; // the player's grade is above that one
+
+    int32_t GetStorageItemCount() const;            // of all kinds
+    int32_t GetStorageItemCollectableCount() const; // that the player may still take today; may be negative
+};

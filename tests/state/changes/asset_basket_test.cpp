@@ -1,0 +1,80 @@
+#include "game_test.h"
+#include "protocol/avatar.h"
+#include "protocol/factory.h"
+#include "protocol/mail.h"
+#include "protocol/money.h"
+#include "protocol/storage.h"
+#include "records.h"
+#include "state/changes/asset_args.h"
+#include "state/changes/asset_basket_data.h"
+
+namespace asset_basket_test {
+using namespace Orvo;
+
+struct AssetBasketTest : GameTest {
+    Ref<AssetBasketData> basket = New<AssetBasketData>();
+};
+
+TEST_F(AssetBasketTest, ABuilderIsEmptyUntilItIsGivenAChange) {
+    auto none = ListOf<AvatarMoneyChangeBase>({});
+    auto assets = AssetArgs::New(basket, none, List<Ref<SiloChangeBase>>());
+    EXPECT_TRUE(assets->IsEmpty());
+    EXPECT_FALSE(assets->With(ListOf<AvatarMoneyChangeBase>({""}), none)->IsEmpty());
+    EXPECT_EQ(assets->Money, none) << "the answer's own list, and the last";
+
+    auto others = NonAssetArgs::New()->SetCallByDialog();
+    others->Set({3, 4}, ListOf<MailChangeBase>({}));
+    EXPECT_TRUE(others->IsEmpty());
+    EXPECT_FALSE(others->With(ListOf<MailChangeBase>({""}))->IsEmpty());
+    EXPECT_TRUE(others->CallByDialog && others->MailFxStartAt);
+}
+
+TEST_F(AssetBasketTest, WhatWasShownIsTakenOutOfTheAnswer) {
+    struct Case {
+        int shown;
+        std::vector<int> answer, rest;
+    };
+    for (auto [shown, answer, rest] : {Case{5, {3}, {}}, {5, {8}, {3}}, {2, {1, 4, 2}, {3, 2}}, {-2, {-5}, {-3}},
+             {-2, {5, -2}, {5}}, {2, {-1, 0}, {-1, 0}}}) {
+        basket->Clear();
+        basket->AddBarnItem(9, shown);
+        basket->AddBarnItem(8, 100);
+        basket->AddSiloItem(9, 100);
+        auto changes = ListOf<BarnChangeBase>({"'BarnChangeCapacity':{}"});
+        for (int delta : answer)
+            changes.push_back(Of<BarnChangeBase>(
+                "'BarnItemChangeCount':{'BarnItemRef':9,'DeltaItemCount':" + std::to_string(delta) + "}"));
+        std::vector<int> left;
+        for (auto& change : basket->EliminateBarnItemsFrom(changes)) {
+            EXPECT_EQ(change->BarnItemChangeCount->BarnItemRef, 9);
+            left.push_back(change->BarnItemChangeCount->DeltaItemCount);
+        }
+        EXPECT_EQ(left, rest) << shown;
+        EXPECT_EQ(changes[1]->BarnItemChangeCount->DeltaItemCount, answer[0]) << "the answer stays as it is";
+        EXPECT_EQ(basket->GetItemCount(9), shown + 100) << "and so does the basket";
+    }
+}
+
+TEST_F(AssetBasketTest, SeedsAndTicketsHaveCountsOfTheirOwn) {
+    basket->AddSiloItem(9, 1);
+    basket->AddTicket(9, 2);
+    auto seeds = ListOf<SiloChangeBase>({"'SiloItemChangeCount':{'SiloItemRef':9,'DeltaItemCount':4}"});
+    auto tickets = ListOf<TicketChangeBase>({"'TicketItemChangeCount':{'TicketRef':9,'DeltaCount':50002}"});
+    EXPECT_EQ(basket->EliminateSiloItemsFrom(seeds)[0]->SiloItemChangeCount->DeltaItemCount, 3);
+    EXPECT_EQ(basket->EliminateTicketsFrom(tickets)[0]->TicketItemChangeCount->DeltaCount, 50000);
+    EXPECT_TRUE(basket->EliminateTicketsFrom(nullptr).empty());
+}
+
+TEST_F(AssetBasketTest, ExperienceIsRoundedUpForEachPieceAndClearingLeavesTheMoney) {
+    AddRow<Blueprint::Stuff>(7, "'Exp':10");
+    EXPECT_EQ(basket->AddExp(7, 2, 250), 26);
+    EXPECT_EQ(basket->AddExp(7, 1, 100), 11);
+    EXPECT_EQ(basket->AddExp(7, -1, 0), 0) << "seeds that are sown";
+    EXPECT_EQ(basket->AddSkillExp(7, 3), 30);
+    EXPECT_EQ(basket->GetExp(), 37);
+    basket->AddCrystal(-30);
+    basket->Clear();
+    EXPECT_EQ(basket->GetExp() + basket->GetSkillExp(), 0);
+    EXPECT_EQ(basket->GetCrystalDelta(), -30);
+}
+}
