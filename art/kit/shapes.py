@@ -1,4 +1,4 @@
-"""Shapes as SVG text, joined with +. They are shaded in their colour `c` (None: hollow) and have an outline `w` wide."""
+"""Shapes as SVG text, joined with +. Each is shaded in its colour `c` (None: hollow), with an outline `w` wide."""
 from kit.colors import INK, dark, light, shade
 
 

@@ -1,10 +1,10 @@
 #include "engine/render/image.h"
+#include "engine/assets/files.h"
 #include "engine/assets/new_file.h"
 #include <algorithm>
 #include <cmath>
 #include <csetjmp>
 #include <cstdio>
-#include <fstream>
 #include <iterator>
 #include <jerror.h>
 #include <jpeglib.h>
@@ -134,10 +134,10 @@ const AssetKind Image::Kind{{".png", ".jpg", ".tga"}, [](const std::string& byte
                             }};
 
 Ref<Image> LoadImage(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
+    auto file = ReadFile(path);
     if (!file) throw std::runtime_error(path + ": cannot be read");
     try {
-        return DecodeImage(std::string(std::istreambuf_iterator<char>(file), {}));
+        return DecodeImage(*file);
     } catch (const std::runtime_error& e) {
         throw std::runtime_error(path + ": " + e.what());
     }

@@ -11,7 +11,7 @@ COMPONENT(SpriteView, Element, (spriteName, kind, fillDirection, fillAmount, fil
 COMPONENT(TextureView, Element, (texture, picture))
 
 void ReadField(SpriteName& v, std::string_view s, Loader&) {
-    if (!gfx::Sprites->Find(s)) Loader::Bad(s, "sprite");
+    if (!gfx::Sprites->Has(s)) Loader::Bad(s, "sprite");
     v = std::string(s);
 }
 
@@ -57,7 +57,7 @@ void SpriteView::MakePixelPerfect() {
 void SpriteView::Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const {
     if (spriteName.empty()) return;
     canvas.Draw(Data(), box, tint, {kind, fillDirection, fillAmount, fillInverted, flip});
-    if (gfx::Sprites->Find(spriteName)) return;
+    if (gfx::Sprites->Has(spriteName)) return;
     gfx::Ink ink; // tells what is missing
     ink.top = ink.bottom = {0, 0, 0, tint.a};
     canvas.Text(gfx::Layout(spriteName, {}, {box.w, box.h}, true), box, {0.5f, 0.5f}, ink);

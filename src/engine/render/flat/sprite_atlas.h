@@ -26,7 +26,8 @@ struct Sprite {
 class SpriteAtlas final : public Obj {
 public:
     SpriteAtlas();
-    const Sprite* Find(std::string_view name) const;              // null when there is none
+    bool Has(std::string_view name) const { return sprites_.contains(name); } // without reading its sheet
+    const Sprite* Find(std::string_view name) const;                          // null when there is none
     const Sprite& Get(std::string_view name);                     // or the one named Missing, with one line in the log
     std::vector<std::string> Names(std::string_view start) const; // sorted
 
