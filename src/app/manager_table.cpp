@@ -10,6 +10,7 @@
 #include "core/jobs/job_manager.h"
 #include "core/jobs/sys_job_manager.h"
 #include "core/resources/resource_manager.h"
+#include "features/quests/quest_manager.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "net/network_manager.h"
@@ -50,7 +51,7 @@ void GameMain::RegisterManagers() {
     // TODO TriggerManager(Town)
     Add<DialogManager>(Town);
     // TODO PerceptionManager(Town)
-    // TODO QuestManager(Town)
+    Add<QuestManager>(Town);
     Add<CutsceneManager>(Town);
     // TODO PropFXManager(Town)
     Add<SiteManager>(Outdoor);

@@ -5,11 +5,17 @@
 // The list itself, or a new empty one:   for (auto& farm : OrEmpty(bag->FarmList)) ...
 template<class T> List<T> OrEmpty(List<T> list) { return list ? list : New<List<T>>(); }
 
+// The first record that matches, or null:   FindFirst(surveys, [now](auto& survey) { return now < survey.EndAt; })
+template<class R, class F> Ref<R> FindFirst(const List<Ref<R>>& records, F matches) {
+    if (!records) return nullptr;
+    for (auto& record : records)
+        if (record && matches(*record)) return record;
+    return nullptr;
+}
+
 // The first record whose field has the value, or null:   FindBy(seeds, &Orvo::FlowerSeed::FlowerRef, 30201)
 template<class R, class Field, class V> Ref<R> FindBy(const List<Ref<R>>& list, Field R::*field, const V& value) {
-    for (size_t i = 0; i < Count(list); ++i)
-        if ((*list[i]).*field == value) return list[i];
-    return nullptr;
+    return FindFirst(list, [&](const R& record) { return record.*field == value; });
 }
 
 // Takes that record out of the list.

@@ -24,7 +24,7 @@ void CharacterAppearenceData::CopyFrom(Blueprint::Gender gender, Ref<Orvo::Avata
 }
 
 void CharacterAppearenceData::SetEquipment(int32_t equipmentRefID) {
-    SetEquipment(Row<Blueprint::Equipment>(equipmentRefID));
+    if (equipmentRefID > 0) SetEquipment(Row<Blueprint::Equipment>(equipmentRefID));
 }
 
 void CharacterAppearenceData::SetEquipment(Ref<Blueprint::Equipment> equipmentRef) {

@@ -185,6 +185,13 @@ TEST_F(LoginDataTest, AnEmptyBagGivesAPlayerWhoCanBeAskedAnything) {
     EXPECT_EQ(me->GuildRace->GetMaxValueInRace(), 100);
 }
 
+TEST_F(LoginDataTest, TheHubIsNotToldANicknameThatItKnows) {
+    GameConfig::Build->UseQuillonHub = true;
+    GameManager->Account->Nickname = "Nickname";
+    LogIn(FullBag());
+    EXPECT_EQ(GameManager->Account->Level, 0) << "it would have been told with the name";
+}
+
 TEST_F(LoginDataTest, ALevelThatTheTablesLackDoesNotEndTheLogin) {
     LogIn(Of<Orvo::AvatarBag>("'AvatarLevel':{'Level':99},'AvatarMoney':{'Coin':5,'Heart':6,'Crystal':7}"));
     EXPECT_EQ(TakeErrors(), Texts{"UserLevel is null: 99"});

@@ -30,6 +30,7 @@ TEST_F(AvatarDataTest, TheServersDataFillAnAvatar) {
     rules->Exp = 300;
     Table<Blueprint::UserLevel>().insert_or_assign(7, rules);
     Piece(11, Socket::Hair);
+    Piece(0, Socket::Hair); // 0 in an outfit is nothing, whatever the table holds
     auto outfit = New<Orvo::AvatarOutfit>();
     outfit->HairRef = 11;
     outfit->BodyRef = 99; // the game's data knows no such piece

@@ -59,13 +59,14 @@ TEST_F(ArtifactMixerTest, AVisitorHelpsOnceWhileHelpersAreWanted) {
     EXPECT_FALSE(CanHelpAfter({"'AvatarID':7", "'AvatarID':8", "'AvatarID':9"}));
 }
 
-TEST_F(ArtifactMixerTest, UninstallingEndsItsRulesAndWhatWasAdded) {
+TEST_F(ArtifactMixerTest, InstallingAgainAndUninstallingEndWhatRanBefore) {
     bool ended = false;
     mixer->Install(myID);
     mixer->AddTo(OnDispose([&] { ended = true; }));
+    mixer->Install(myID);
+    EXPECT_TRUE(ended);
     mixer->Uninstall();
     PassTo(noon + Days(1));
-    EXPECT_TRUE(ended);
     EXPECT_FALSE(mixer->CanReward);
 }
 
