@@ -5,6 +5,7 @@
 #include "characters/states/props/character_state_lie.h"
 #include "characters/states/props/character_state_sit.h"
 #include "core/game/game_manager.h"
+#include "drawn_map.h"
 #include "engine/object/template.h"
 #include "game_test.h"
 #include "net/network_manager.h"
@@ -32,6 +33,7 @@ struct CharacterTest : GameTest {
     Ptr<TraitPropActionPointSit> seat;
 
     CharacterTest() {
+        LoadOpenLand();
         bench = Instantiate(ParseTemplate(benchTemplate));
         seat = bench->GetInChildren<TraitPropActionPointSit>();
     }
@@ -187,7 +189,7 @@ TEST_F(CharacterTest, BenchOffersTheNearestFreePoint) {
     EXPECT_TRUE(seat->OccupySocket(a, bench->Find("Model/Left0")));
     EXPECT_FALSE(seat->OccupySocket(b, bench->Find("Model/Front0"))); // the same place
     EXPECT_EQ(seat->GetStartPoint({0, 0, 10}), bench->Find("Model/Front1"));
-    GridSystem::Instance().walkable = [](Vec2 cell) { return cell.x != 11; };
+    GridSystem::Instance().SetOccupied(/*outdoor=*/true, GridRect{11, 11, -30, 30}, GridOccupants::PathObstacle);
     EXPECT_FALSE(seat->GetStartPoint({0, 0, 10}));
     EXPECT_EQ(seat->GetDirection(nullptr), PropActionPointDirection::Unknown);
     EXPECT_EQ(seat->GetEndPoint(a, PropActionPointDirection::Right), nullptr);

@@ -1,6 +1,9 @@
 #include "core/quality/quality_controller.h"
+#include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/render/screen.h"
+#include "world/cached_scene_objects.h"
+#include "world/environment/environment_controller.h"
 #include "world/sites/site_manager.h"
 #include <algorithm>
 
@@ -41,7 +44,7 @@ void QualityController::UpdateCurrentPreset() {
 }
 
 void QualityController::ApplySetting() {
-    // TODO once the town has them, and in this order: mark the environment for an update, then ApplyQualitySetting of the
-    // managers of avatars, NPCs and livestock
+    if (auto environment = GameManager->Scene->EnvironmentController) environment->updateNow = true;
+    // TODO ApplyQualitySetting of the managers of avatars, NPCs and livestock
     SiteManager::Instance().ApplyQualitySetting();
 }

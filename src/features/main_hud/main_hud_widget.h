@@ -10,6 +10,7 @@ public:
     void SetDirtySubMenu() {}
     bool IsSubMenuActive() const { return false; } // its menu bar is open
     void HideSocialMenu() {}
+    void UpdateCompass() {}
     void OnClickAdd();
 
 protected:

@@ -149,6 +149,10 @@ void SwitchToSceneTransition() {
     WidgetManager::Instance().sceneFXState = SceneFXState::Idle;
 }
 
+bool IsOnTheGround(bool, int, int, Blueprint::Direction, Ref<Orvo::GrSize>) {
+    return true; // TODO IsGridOccupied of NPCManager and AvatarManager, for each cell
+}
+
 void SaveWhereabouts(WarpContext& into) {
     auto& data = DataManager::Instance();
     data.MyAvatar->SavePosition(AvatarManager::Instance().GetPlayerCharacter(), data.GetWorldScene()->InteriorID);

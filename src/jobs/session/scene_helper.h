@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game/instance_id.h"
 #include "engine/object/obj.h"
+#include "protocol/names.h"
 
 class UISceneTransition;
 struct WarpContext;
@@ -24,6 +25,9 @@ void LoadPrologueScene();
 Ptr<UISceneTransition> GetSceneTransition(); // made when there is none
 Ptr<UISceneTransition> FindSceneTransition();
 void SwitchToSceneTransition(); // the curtain is down at once
+
+// No character stands on the cells that such a thing would cover.
+bool IsOnTheGround(bool outdoor, int gridX, int gridY, Blueprint::Direction direction, Ref<Orvo::GrSize> area);
 
 void SaveWhereabouts(WarpContext& into); // of the player's character
 template<class T> Ref<T> GetCurrentWarpContext() {

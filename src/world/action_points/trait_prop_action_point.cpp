@@ -2,6 +2,7 @@
 #include "characters/base/character_base.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
+#include "state/data_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/grid/grid_system.h"
 #include <algorithm>
@@ -45,5 +46,6 @@ void TraitPropActionPoint::OnDestroy() { // who sits on a swing hangs below it, 
 }
 
 bool TraitPropActionPoint::IsValidPoint(Vec3 position) {
-    return GridSystem::Instance().IsWalkable({std::floor(position.x), std::floor(position.z)});
+    return GridSystem::Instance().IsWalkable(
+        DataManager::Instance().IsOutdoor(), int(std::floor(position.x)), int(std::floor(position.z)));
 }

@@ -2,6 +2,14 @@
 #include "engine/object/component_type.h"
 #include "foundation/math/math_functions.h"
 
-COMPONENT(FieldSlot, Component, (slotIndex, levelLimit, direction))
+COMPONENT(
+    FieldSlot, Component, (slotIndex, levelLimit, grade, dimension, direction, customPivot, pivotOffset, isOutdoor))
+COMPONENT(AnimalSlot, Component, (slotIndex, levelLimit, isOutdoor))
 
-GridPos FieldSlot::GetGridPos() const { return MathFunctions::GetGridPosByPhysicPos(true, object->WorldPosition()); }
+static GridPos CellUnder(const SceneObject& marker) {
+    return MathFunctions::GetGridPosByPhysicPos(/*isOutdoor=*/true, marker.WorldPosition());
+}
+
+GridPos FieldSlot::GetGridPos() const { return CellUnder(*object); }
+
+GridPos AnimalSlot::GetGridPos() const { return CellUnder(*object); }

@@ -235,6 +235,8 @@ void ScenePainter::Use(const Material& material) {
     glBlendFuncSeparate(GL_SRC_ALPHA, shader.blend == Shader::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
         GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(opaque);
+    (opaque ? glDisable : glEnable)(GL_POLYGON_OFFSET_FILL); // a mark on the ground wins over the ground
+    glPolygonOffset(-1, -2);
     (shader.twoSided ? glDisable : glEnable)(GL_CULL_FACE);
     glDepthFunc(shader.overlay ? GL_ALWAYS : GL_LEQUAL);
 }

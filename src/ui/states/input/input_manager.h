@@ -1,5 +1,7 @@
 #pragma once
+#include "core/events/input_listener.h"
 #include "core/game/manager_base.h"
+#include <algorithm>
 
 // Takes touches to the UI's state and to the world.
 class InputManager final : public ManagerBase<InputManager>,
@@ -8,4 +10,14 @@ public:
     void Enable2DInput() {} // of the UI's cameras
     void EnableAllInput() { Enable2DInput(); }
     void Update() override {}
+
+    bool AddInputListener(Ptr<InputListener> listener, bool high) { // false: it is there already
+        if (std::ranges::find(listeners, listener) != listeners.end()) return false;
+        listeners.insert(high ? listeners.begin() : listeners.end(), listener);
+        return true;
+    }
+    void RemoveInputListener(Ptr<InputListener> listener) { std::erase(listeners, listener); }
+
+private:
+    std::vector<Ptr<InputListener>> listeners; // the first is asked first
 };

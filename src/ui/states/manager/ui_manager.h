@@ -20,7 +20,9 @@ public:
 
     void ProcessSystemResult(Ref<SystemResult> result, ResultAction resultAction);
 
-    void AddEventPopup();                                          // TODO chooses the event that greets the player
+    void AddEventPopup();                     // TODO chooses the event that greets the player
+    bool IsAllowZoom() const { return true; } // TODO these two as the state says
+    bool IsAllowAvatarMove() const { return true; }
     void DeselectObject() {}                                       // TODO the selected thing
     bool IsCinematicMode() const { return false; }                 // TODO cutscenes
     bool IsMultiTargetSelectionMode() const;                       // many targets of one kind, as in a harvest

@@ -6,4 +6,7 @@
 class UIStateBase : public StateBaseEx { // TODO the answers to touches
 public:
     explicit UIStateBase(UIState id) : StateBaseEx(int(id)) {}
+
+    virtual bool HasCameraStateControl() const { return false; } // it picks the camera's state itself
+    virtual bool IsChoosingCoverings() const { return false; }   // wallpapers, floors or partitions
 };

@@ -46,6 +46,8 @@ protected:
         auto soil = New<Blueprint::Farm>();
         soil->ID = Soil;
         soil->Exterior = "Soil";
+        soil->Area = New<Orvo::GrSize>();
+        soil->Area->Width = soil->Area->Height = 2;
         Table<Blueprint::Farm>().insert_or_assign(Soil, soil);
         auto wheat = New<Blueprint::Crop>();
         wheat->ID = Wheat;

@@ -1,0 +1,41 @@
+// Values that a camera preset may set or leave alone. To write one in a preset or a template enables it:
+//   yaw=150  distanceRange=12,28  lookAtPos=0,-2
+#pragma once
+#include "engine/object/scene_object.h"
+#include "engine/object/vec2.h"
+
+struct Loader;
+
+// Each Lerp moves the value towards the source's, slow at both ends; from t = 1 on it is enabled as the source is.
+struct CameraOptionFloat {
+    bool enable = false;
+    float value = 0;
+
+    void Lerp(const CameraOptionFloat& source, float t);
+    void LerpAngle(const CameraOptionFloat& source, float t); // evenly, the short way round
+};
+
+struct CameraOptionMinMax {
+    bool enable = false;
+    float min = 0, max = 0;
+
+    void Lerp(const CameraOptionMinMax& source, float t);
+    void LerpAngle(const CameraOptionMinMax& source, float t);
+    float Clamp(float v) const { return v < min ? min : v > max ? max : v; }
+};
+
+struct CameraOptionVector2 {
+    bool enable = false;
+    Vec2 value;
+
+    void Lerp(const CameraOptionVector2& source, float t); // one that is disabled counts as 0, 0
+};
+
+struct CameraOptionTransform { // is never blended
+    bool enable = false;
+    Ptr<SceneObject> value;
+};
+
+void ReadField(CameraOptionFloat& v, std::string_view s, Loader& l);
+void ReadField(CameraOptionMinMax& v, std::string_view s, Loader& l);
+void ReadField(CameraOptionVector2& v, std::string_view s, Loader& l);

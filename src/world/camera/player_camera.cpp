@@ -1,0 +1,136 @@
+#include "world/camera/player_camera.h"
+#include "characters/base/character_base.h"
+#include "characters/presence/avatar_manager.h"
+#include "core/config/game_config.h"
+#include "core/game/game_manager.h"
+#include "engine/object/component_type.h"
+#include "engine/physics/physics.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "platform/publisher/zentro_config.h"
+#include "state/data_manager.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/input/input_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/camera/camera_states.h"
+#include "world/effects/vfx_transparent.h"
+
+COMPONENT(PlayerCamera, Component)
+
+void PlayerCamera::Start() {
+    InputManager::Instance().AddInputListener(Ptr<InputListener>::Of(this, this), /*high=*/false);
+    if (GetCurrentState() == E_CAMERA_STATE::None) ChangeState(New<CameraStateSceneChange>());
+}
+
+void PlayerCamera::OnDestroy() {
+    cameraStateManager->ReleaseState();
+    InputManager::Instance().RemoveInputListener(Ptr<InputListener>::Of(this, this));
+}
+
+void PlayerCamera::Update() {
+    constexpr float transparentCheckInterval = 0.1f;
+    auto controller = GameManager->Scene->CameraController;
+    if (GameManager->CurrentScene == SceneType::TownIdle || !controller || !controller->playerCameraEnabled) return;
+    cameraStateManager->Update();
+    auto player = AvatarManager::Instance().GetPlayerCharacter();
+    CheckCameraState(player);
+
+    transparentCheckTimer += Time::delta;
+    if (transparentCheckTimer <= transparentCheckInterval) return;
+    transparentCheckTimer = 0;
+    if (player) CheckTransparentObject(player);
+}
+
+// ---- states
+
+void PlayerCamera::ChangeState(Ref<CameraState> state) { cameraStateManager->ChangeState(state); }
+
+E_CAMERA_STATE PlayerCamera::GetCurrentState() const {
+    auto state = cameraStateManager->GetCurrentState();
+    return state ? E_CAMERA_STATE(state->ID) : E_CAMERA_STATE::None;
+}
+
+void PlayerCamera::CheckCameraState(Ptr<CharacterBase> playerCharacter) {
+    if (auto ui = UIManager::Instance().GetUIStateBase(); ui && ui->HasCameraStateControl()) return;
+    SceneType scene = GameManager->CurrentScene;
+    if (scene == SceneType::Avatar) CheckCameraStateAtAvatarScene();
+    if (scene == SceneType::Outdoor || scene == SceneType::Indoor) CheckCameraStateAtTownScene(playerCharacter);
+}
+
+void PlayerCamera::CheckCameraStateAtAvatarScene() {
+    if (GetCurrentState() != E_CAMERA_STATE::AvatarMaker) ChangeState(New<CameraStateAvatarMaker>());
+}
+
+void PlayerCamera::CheckCameraStateAtTownScene(Ptr<CharacterBase> character) {
+    using enum E_CAMERA_STATE;
+    const E_CAMERA_STATE current = GetCurrentState();
+    if (character && character->object->Active() &&
+        character->GetCurrentCharacterState() == E_CHARACTER_STATE::TRAIN_RUN) { // TODO whenever it rides
+        if (current != TownArrive && character->GetCurrentCharacterState() == E_CHARACTER_STATE::TRAIN_RUN)
+            ChangeState(New<CameraStateTownArrive>());
+    } else if (!DataManager::Instance().IsOutdoor()) {
+        if (current != Indoor) ChangeState(New<CameraStateIndoor>());
+    } else if (current == TownArrive) {
+        ChangeState(New<CameraStateOutdoorInit>());
+    } else if (current != Outdoor) {
+        ChangeState(New<CameraStateOutdoor>());
+    }
+}
+
+// ---- gestures
+
+void PlayerCamera::TouchMoveDelta(Vec3 screenFrom, Vec3 screenTo) {
+    if (auto state = As<CameraState>(cameraStateManager->GetCurrentState())) state->OnTouchMove(screenFrom, screenTo);
+}
+
+InputResult PlayerCamera::OnZoom(float zoomRate) {
+    auto secondsSinceLast = float(Time::unscaled - std::exchange(lastZoomTime, Time::unscaled));
+    auto controller = GameManager->Scene->CameraController;
+    if (!controller->currentSetting.zoomEnabled || !GameManager->IsTownScene() || !UIManager::Instance().IsAllowZoom())
+        return InputResult::Fallback;
+
+    float rate = controller->currentSetting.zoomRate.value * zoomRate;
+    if (WidgetManager::Instance().IsActive("BackscreenEmpty")) // a screen stands beside what it is about
+        rate = std::max(rate, DataManager::Instance().IsOutdoor()
+                                  ? GameConfig::CameraSettings::ZoomOutRateForOutdoorUserInteraction
+                                  : GameConfig::CameraSettings::ZoomOutRateForIndoorUserInteraction);
+    controller->userControlledZoomRate = rate;
+    controller->SetZoomRate(rate);
+    LeaveBirdsEyeViewByZoom(zoomRate, secondsSinceLast);
+    return InputResult::Fallback;
+}
+
+void PlayerCamera::LeaveBirdsEyeViewByZoom(float zoomRate, float secondsSinceLast) {
+    if (UIManager::Instance().GetCurrentState() != UIState::BirdsEyeView) {
+        zoomRateInputForBirdsEyeView = 1;
+        return;
+    }
+    if (zoomRate >= 1) return;
+    float forgotten = std::min(secondsSinceLast / GameConfig::Camera->BirdsEyeViewZoomInputDescentTime, 1.f);
+    zoomRateInputForBirdsEyeView *= std::lerp(zoomRate, 1.f, forgotten);
+    if (zoomRateInputForBirdsEyeView < GameConfig::Camera->BirdsEyeViewLeaveZoomInputSumThreshold)
+        UIManager::Instance().ChangeToBasicState();
+}
+
+InputResult PlayerCamera::OnRotate(float deltaAngle) {
+    auto controller = GameManager->Scene->CameraController;
+    bool settingForbids = ZentroConfig->CameraType == 1 || ZentroConfig->CameraType == 3;
+    if (!GameManager->IsTownActive() || UIManager::Instance().IsTutorialMode() || settingForbids ||
+        controller->currentSetting.rotateDisable || controller->IgnoresRotateInput())
+        return InputResult::Fallback;
+
+    controller->SetYaw(controller->currentSetting.yaw.value + deltaAngle);
+    if (auto hud = WidgetManager::Instance().Get<MainHUDWidget>()) hud->UpdateCompass();
+    return InputResult::Fallback;
+}
+
+void PlayerCamera::CheckTransparentObject(Ptr<CharacterBase> character) {
+    constexpr int allLayers = ~0;
+    if (disabledTransparentVfx) return;
+    Vec3 from = character->object->WorldPosition(), way = object->WorldPosition() - from;
+    std::array<RayHit, 20> hits;
+    size_t count = Physics::RaycastAll({from, Normalized(way)}, std::max(Length(way) - 1, 0.001f), allLayers, hits);
+    for (auto& hit : std::span(hits).first(count))
+        if (auto fader = hit.collider->object->GetInParents<VFXTransparent>()) fader->Hide();
+}

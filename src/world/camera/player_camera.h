@@ -1,0 +1,41 @@
+#pragma once
+#include "core/events/input_listener.h"
+#include "foundation/states/state_manager.h"
+#include "world/camera/camera_setting.h"
+
+class CameraState;
+class CharacterBase;
+
+// On the town's camera: picks the camera state that suits the scene, unless the UI's state does so itself, and turns
+// the player's pinches, twists and drags into changes of the view.
+class PlayerCamera final : public Component, public InputListener {
+public:
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    void ChangeState(Ref<CameraState> state); // nothing happens when one of its kind is in force
+    E_CAMERA_STATE GetCurrentState() const;
+    void CheckCameraState(Ptr<CharacterBase> playerCharacter); // who may be missing
+    void CheckCameraStateAtTownScene(Ptr<CharacterBase> character);
+    void CheckCameraStateAtAvatarScene();
+
+    void TouchMoveDelta(Vec3 screenFrom, Vec3 screenTo); // a step of a drag
+    InputResult OnZoom(float zoomRate) override;
+    InputResult OnRotate(float deltaAngle) override;
+
+    // What stands between the camera and the player is made see-through, ten times a second.
+    void CheckTransparentObject(Ptr<CharacterBase> character);
+    void DisableTransparentVFX() { disabledTransparentVfx = true; }
+    void EnableTransparentVFX() { disabledTransparentVfx = false; }
+    void ToggleTransparentVFX() { disabledTransparentVfx = !disabledTransparentVfx; }
+
+private:
+    void LeaveBirdsEyeViewByZoom(float zoomRate, float secondsSinceLast);
+
+    Ref<StateManager> cameraStateManager = New<StateManager>();
+    bool disabledTransparentVfx = false;
+    float transparentCheckTimer = 0;
+    double lastZoomTime = 0;
+    float zoomRateInputForBirdsEyeView = 1; // the product of the recent pinches
+};

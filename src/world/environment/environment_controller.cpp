@@ -1,0 +1,107 @@
+#include "world/environment/environment_controller.h"
+#include "core/config/game_config.h"
+#include "core/game/game_manager.h"
+#include "core/quality/quality_controller.h"
+#include "engine/assets/presets.h"
+#include "engine/render/light.h"
+#include "engine/render/shader_values.h"
+#include "foundation/log/log_channels.h"
+#include "state/data_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/landmarks/train.h"
+#include "world/scene/ground.h"
+#include "world/scene/ground_deco.h"
+
+COMPONENT(EnvironmentController, Component)
+
+void EnvironmentController::Awake() {
+    presets = ReadPresets<EnvironmentSetting>("Sky");
+    if (auto* day = GetEnvironmentSetting(E_SKY_STATE::Outdoor_ClearDay)) currentSetting = *day;
+}
+
+void EnvironmentController::Update() {
+    if (updateNow || keepUpdate) ApplyEnvironment();
+}
+
+const EnvironmentSetting* EnvironmentController::GetEnvironmentSetting(E_SKY_STATE skyState) const {
+    auto found = std::ranges::find(presets, Name(skyState), &EnvironmentSetting::skyState);
+    return found == presets.end() ? nullptr : &*found;
+}
+
+const EnvironmentSetting* EnvironmentController::PresetOrWarn(E_SKY_STATE skyState) const {
+    auto* preset = GetEnvironmentSetting(skyState);
+    if (!preset) DCon::LogWarning("Sky preset not found: {0}", Name(skyState));
+    return preset;
+}
+
+void EnvironmentController::ApplyEnvironment(E_SKY_STATE skyState) {
+    currentPreset = skyState;
+    ApplyEnvironment();
+}
+
+void EnvironmentController::ApplyEnvironment() {
+    updateNow = false;
+    auto* setting = currentPreset == E_SKY_STATE::None ? &currentSetting : PresetOrWarn(currentPreset);
+    if (!setting) return;
+    UpdateEnvironment(*setting, /*skipWeatherFX=*/false);
+    UpdateWind(*setting);
+}
+
+void EnvironmentController::BlendEnvironment(E_SKY_STATE fromState, E_SKY_STATE toState, float weight) {
+    currentPreset = toState;
+    auto *from = PresetOrWarn(fromState), *to = PresetOrWarn(toState);
+    if (!from || !to) return;
+    if (weight == 0) UpdateWind(*to);
+    if (auto weather = Get<WeatherFXController>()) weather->BlendWeather(from->weatherFX, to->weatherFX, weight);
+    UpdateEnvironment(EnvironmentSetting::Blend(*from, *to, weight), /*skipWeatherFX=*/true);
+}
+
+void EnvironmentController::UpdateWind(const EnvironmentSetting& setting) {
+    if (auto wind = Get<WindController>()) wind->ApplyWindStyles(setting.windStyles);
+}
+
+static void SetAtmosphere(const EnvironmentSetting& setting) {
+    auto quality = GameManager->Scene->QualityController;
+    Atmosphere->sky = setting.ambientSkyColor;
+    Atmosphere->equator = setting.ambientEquatorColor;
+    Atmosphere->ground = setting.ambientGroundColor;
+    Atmosphere->fog = setting.fogEnable && (!quality || quality->currentSetting.enableFog);
+    Atmosphere->fogMode = setting.fogMode;
+    Atmosphere->fogDensity = setting.fogDensity;
+    Atmosphere->fogColor = setting.fogColor;
+    GlobalValues->SetFloat("_LampLuminance", setting.lampLuminance);
+}
+
+void EnvironmentController::UpdateEnvironment(const EnvironmentSetting& setting, bool skipWeatherFX) {
+    currentSetting = setting;
+    updateNow = false;
+    SetAtmosphere(setting);
+    if (light) {
+        light->object->SetAngles(setting.lightDirection);
+        light->color = setting.lightColor;
+        light->intensity = setting.lightIntensity;
+    }
+    if (auto weather = Get<WeatherFXController>(); weather && !skipWeatherFX)
+        weather->ApplyWeather(GameConfig::CurrentSetting->HideWeatherEffect ? E_WEATHER_FX::None : setting.weatherFX);
+    if (GameManager->IsTownActive()) LightTheTown();
+}
+
+void EnvironmentController::LightTheTown() const {
+    const float point = currentSetting.pointLightLuminance, glow = currentSetting.glowLuminance;
+    auto& scene = *GameManager->Scene;
+    if (DataManager::Instance().IsOutdoor()) {
+        if (auto ground = scene.GetGround()) ground->ApplyLuminance(point, glow);
+        if (auto deco = scene.GetGroundDeco()) deco->ApplyLuminance(currentSetting.rainbowIntensity);
+        // TODO ApplyLuminance of the managers of buildings, decorations, specialty makers, factories and ranches
+    } else {
+        // TODO InteriorManager's ApplyLuminance, and its ApplyYardDiffuseColor(currentSetting.yardDiffuseColor)
+    }
+    // TODO AvatarManager's ApplyLuminance
+    if (scene.Train) scene.Train->ApplyLuminance(point, glow);
+}
+
+// The scenes that follow have no controller, and must not begin in this one's night.
+void EnvironmentController::OnDestroy() {
+    *Atmosphere = *New<AtmosphereState>();
+    GlobalValues->SetVector("_WindSpeed", {});
+}

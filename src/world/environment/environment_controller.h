@@ -1,0 +1,37 @@
+#pragma once
+#include "world/environment/environment_setting.h"
+
+class Light;
+
+// Gives the scene the look of a sky state: sun, ambient light, fog, the brightness of lamps, weather and wind. Which
+// state that is, the SkyManager says. A state without a preset changes nothing, and is a line in the log.
+class EnvironmentController final : public Component {
+public:
+    Ptr<Light> light;
+    bool dynamicSkyEnabled = false; // the SkyManager may drive it
+    bool updateNow = false;         // the next frame applies the current state again: a setting has changed
+    bool keepUpdate = false;        // every frame does
+    std::vector<EnvironmentSetting> presets;
+
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    const EnvironmentSetting& CurrentSetting() const { return currentSetting; } // on screen, blended or not
+    E_SKY_STATE CurrentPreset() const { return currentPreset; }                 // during a blend, its goal
+    const EnvironmentSetting* GetEnvironmentSetting(E_SKY_STATE skyState) const;
+
+    void ApplyEnvironment(E_SKY_STATE skyState);
+    void ApplyEnvironment();                                                         // the current one again
+    void BlendEnvironment(E_SKY_STATE fromState, E_SKY_STATE toState, float weight); // weight 0 also starts its wind
+    void UpdateEnvironment(const EnvironmentSetting& setting, bool skipWeatherFX);
+    void UpdateWind(const EnvironmentSetting& setting);
+    void ForceUpdate() { ApplyEnvironment(); }
+
+private:
+    const EnvironmentSetting* PresetOrWarn(E_SKY_STATE skyState) const;
+    void LightTheTown() const;
+
+    EnvironmentSetting currentSetting;
+    E_SKY_STATE currentPreset = E_SKY_STATE::None;
+};

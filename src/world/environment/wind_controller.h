@@ -1,0 +1,71 @@
+#pragma once
+#include "engine/object/component.h"
+#include "engine/object/enum_type.h"
+#include "engine/object/vec2.h"
+#include "engine/object/vec4.h"
+#include <optional>
+
+class SettingsLine;
+struct Loader;
+
+NAMED_ENUM(WindPresets, None, Calm, Mild, Wild, Turbulence)
+
+// One kind of wind, of assets/presets/Wind.txt: a steady part, a slow pulse on it, and a trembling on the pulse.
+struct WindSetting {
+    std::string state;
+    Vec4 windDirectionRange; // two directions on the ground, between which one is drawn
+    bool noWindDir = false;  // the direction stays
+    float windPower = 0.1f;
+    float windPulseMagnitude = 0.1f, windPulseFrequency = 0.1f; // frequencies are radians a second
+    float windPulseTremblingMagnitude = 0.05f, windPulseTremblingFrequency = 2;
+    float tremblingAmplitude = 0.5f, tremblingFrequency = 1; // of leaves, for the shaders
+
+    void Read(SettingsLine& line);
+};
+
+// How often and how long a weather has one kind of wind:  windStyles=[Calm,0,[20,40]],[Mild,3,[8,16]]
+struct WindStyle {
+    WindPresets preset = WindPresets::None;
+    float weight = 0;   // among the gusts
+    Vec2 durationRange; // seconds
+};
+void ReadField(WindStyle& v, std::string_view s, Loader& l);
+
+// Calm spells and gusts, one after the other, each blending into the next. Plants sway by its global shader values.
+class WindController final : public Component {
+public:
+    std::vector<WindSetting> presets;
+    float blendSpeed = 0.25f;  // 1: within a second
+    Ptr<SceneObject> windZone; // when given, the wind blows where this looks
+    WindPresets currentPreset = WindPresets::None;
+    bool blendNow = false, updateNow = false; // the next frame blends to currentPreset, or applies it at once
+    bool ignoreState = false;                 // the present spell never ends
+
+    void Awake() override;
+    void Update() override;
+
+    void ApplyWindStyles(std::vector<WindStyle> newStyles); // begins with a calm spell
+    Vec2 GetFinalWind() const { return finalWind; }         // of this frame, along x and z
+    const WindSetting* GetWindSetting(WindPresets preset) const;
+    void ApplySetting(const WindSetting& setting);
+    void ApplyBlendSetting(const WindSetting& setting);
+    void StopBlending();
+
+private:
+    struct Blend {
+        WindSetting source, target;
+        Vec2 sourceDir, targetDir;
+        float progress = 0;
+    };
+    void BeginCalm();
+    void BeginSpell(WindPresets preset, Vec2 durationRange);
+    void EndSpell();
+    void BlendSetting();
+    void SetShaderParams() const;
+
+    std::vector<WindStyle> styles;
+    std::optional<double> spellEndsAt; // none before the first styles
+    WindSetting current;
+    Vec2 windDirection{1, 0}, finalWind;
+    std::optional<Blend> blend;
+};

@@ -1,0 +1,44 @@
+// The floor and the walls of a room, both on the root of its template:
+//   @IndoorGrids cells=#####*4,..#.. offset=2,2  @IndoorEdges walls=North,East,West blocked=South
+//   grids.LoadIndoor(floor->Data(), floor->offset, edges->Data(), edges->Offset());
+#pragma once
+#include "engine/object/cell_rows.h"
+#include "engine/object/component.h"
+#include "foundation/math/grid_pos.h"
+#include "protocol/names.h"
+
+// Where a room has floor. The first row is that of the smallest z.
+class IndoorGrids final : public Component {
+public:
+    CellRows cells;
+    Vec2 offset; // index = cell + offset
+
+    Ref<CData::GridByteData> Data() const; // 1: floor
+    Vec2 GridPosToIndexPos(int gridX, int gridY) const { return Vec2{float(gridX), float(gridY)} + offset; }
+    Vec3 IndexPosToPhysicPos(int x, int y) const { return {float(x) - offset.x, 0, float(y) - offset.y}; }
+    static Vec3 GridPosToPhysicPos(int gridX, int gridY) { return {float(gridX), 0, float(gridY)}; }
+    static GridPos PhysicToGridPos(Vec3 position) { return GridPos(Vec2{position.x, position.z}); }
+};
+
+// Which sides of the floor cells, those of the IndoorGrids beside it, are closed. Things can hang only on a wall.
+class IndoorEdges final : public Component {
+public:
+    using Direction = Blueprint::Direction;
+    NESTED_ENUM(EdgeAttr, None, Wall, Blocked);
+    static constexpr Direction Sides[] = {Direction::East, Direction::West, Direction::South, Direction::North};
+
+    std::vector<Direction> walls, blocked; // what lies on these sides wherever the floor ends
+    struct Edge {
+        int gridX = 0, gridY = 0;
+        Direction side = Direction::South;
+        EdgeAttr attr = EdgeAttr::None;
+    };
+    std::vector<Edge> edges; // exceptions, such as a window: edges=[0,-2,North,Blocked]
+
+    Ref<CData::GridByteData> Data() const; // two bits for each side, from the lowest in the order of Sides
+    Vec2 Offset() const { return Get<IndoorGrids>()->offset; }
+
+    static uint8_t GetDirectionMask(Direction direction); // 0: it is no side
+    static EdgeAttr GetAttribute(uint8_t value, Direction direction);
+    static uint8_t SetAttribute(uint8_t value, Direction direction, EdgeAttr attr);
+};

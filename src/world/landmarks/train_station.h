@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/object/component.h"
+
+class PropGrids;
+
+// The railroad crossing. While it is closed its barriers are down, and two fixtures keep everybody off the land behind.
+class TrainStation final : public Component {
+public:
+    Ptr<PropGrids> railroadGrids, leftAreaGrids; // each with a TraitPropFixture
+    Ptr<SceneObject> crossBar1, crossBar2;       // upright as they are made
+
+    void OnEnable() override;
+    void UpdateRailroad(bool open); // the barriers take a second
+
+private:
+    Quat BarrierRotation(float side) const;
+    Routine TurnBarriers();
+    bool isOpened = false;
+};

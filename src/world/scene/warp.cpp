@@ -1,0 +1,50 @@
+#include "world/scene/warp.h"
+#include "characters/attachments/lantern.h"
+#include "core/audio/sound_manager.h"
+#include "engine/object/component_type.h"
+#include "engine/physics/collider.h"
+#include "engine/tween/tween.h"
+#include "foundation/log/not_built.h"
+#include "jobs/session/scene_helper.h"
+#include "state/session/warp_context.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/objects/go_helper.h"
+#include "world/objects/identity.h"
+#include "world/traits/trait_touchable.h"
+
+COMPONENT(Warp, Component, (floor, exitIndicator), (OnTouch))
+
+void Warp::Awake() {
+    GetOrAdd<Identity>()->Set(InstanceID{IdentifierType::Warp, 0}, 0);
+    GetOrAdd<TraitTouchable>();
+    if (!Get<Collider>()) object->Add<BoxCollider>();
+    if (auto box = Get<BoxCollider>()) box->size = {1, 6, 1};
+    Get<Collider>()->isTrigger = true;
+    object->tag = "Warp";
+}
+
+Vec3 Warp::GetPhysicPos() const { return object->WorldPosition() + object->Forward() * (object->scale.z / 2 + 0.5f); }
+
+void Warp::OnTriggerEnter(Ptr<Collider> other) {
+    constexpr float timeToStepClear = 1; // for the player who has just come in
+    if (Time::now - enabledAt <= timeToStepClear || other->object->GetInParents<Lantern>()) return;
+    auto who = GOHelper::FindTouchableObject(other->object);
+    if (who && who->tag == "Player") StartRoutine(WarpAtEndOfFrame());
+}
+
+Routine Warp::WarpAtEndOfFrame() {
+    YIELD(WaitForEndOfFrame());
+    OnWarp();
+}
+
+void Warp::OnWarp() {
+    if (floor != 0) return;
+    if (auto arrow = exitIndicator ? exitIndicator->Find("DRT") : nullptr)
+        Tween::Move(arrow, {0, 0, 0.5f}, 0.7f, TweenType::easeOutQuad);
+    SoundManager::Instance().PlayOnTarget(0, "3D-Door-Open", 0.8f, /*loop=*/false, object);
+    SceneHelper::LeaveBuilding(nullptr);
+}
+
+void Warp::OnTouch() { // TODO the player walks to the door, unless on a prop
+    if (UIManager::Instance().IsAllowAvatarMove()) NotBuilt("Warp::OnTouch");
+}
