@@ -13,6 +13,7 @@ for name, motif in {
     'MultiMailBox': 'gift',
     'IconLock': 'lock',
     'IcField': 'sprout',
+    'Main_BgWealth_IcHappyB3': 'sprout',
     'IcInterior': 'chair',
     'Stuff': 'wheat',
     'Furniture': 'lamp',
@@ -23,6 +24,3 @@ for name, motif in {
     'Frame': 'person',
 }.items():
     also(name, 'Ic' + motif.capitalize())
-for i, (name, color) in enumerate((('C', GRAY), ('B', GREEN), ('A', BLUE), ('S', PURPLE), ('SS', ORANGE))):
-    sprite(f'Grade{name}', 40, 40, moved(0, 0, 40 / 64, path(STAR, color, 4)))
-    also(f'Grade{i}', f'Grade{name}')

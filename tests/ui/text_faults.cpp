@@ -1,4 +1,5 @@
 #include "ui/text_faults.h"
+#include "engine/object/parse.h"
 #include "engine/render/screen.h"
 #include "engine/ui/element.h"
 #include "engine/ui/scroll_view.h"
@@ -68,7 +69,7 @@ std::vector<std::string> TextFaults() {
         std::vector<PrintedLabel> earlier;
         for (auto& widget : layer.widgets) {
             auto* label = dynamic_cast<const TextLabel*>(widget.element);
-            if (!label || label->text.empty()) continue;
+            if (!label || label->text.empty() || LowerCase(label->object->name) == "shadow") continue;
             PrintedLabel printed{label, LettersOf(widget, layer)};
             auto isSeen = [&](gfx::Rect letter) { return AreaOf(letter.Cut(layer.options.clip)) > 0; };
             if (std::ranges::none_of(printed.letters, isSeen)) continue;

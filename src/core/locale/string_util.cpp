@@ -89,6 +89,12 @@ std::string GetPureLetterString(std::string_view text) {
     return gfx::Utf8(characters);
 }
 
+int GetLength(std::string_view text) {
+    int length = 0;
+    for (char32_t c : gfx::Characters(text)) length += c > 0xFFFF ? 2 : 1;
+    return length;
+}
+
 int GetFixedWidth(std::string_view text) {
     int width = 0;
     for (char32_t c : gfx::Characters(text)) width += c > 0xFFFF || u_charType(UChar32(c)) == U_OTHER_LETTER ? 2 : 1;

@@ -20,6 +20,7 @@ inline constexpr char32_t HANGUL_UNICODE_START = 0xAC00, HANGUL_UNICODE_END = 0x
 // Whether a Korean particle after the text takes the form that follows a consonant.
 bool HasFinalConsonant(std::string_view text);
 std::string GetPureLetterString(std::string_view text); // letters and digits alone
+int GetLength(std::string_view text);                   // in units of 16 bits
 int GetFixedWidth(std::string_view text);               // in columns: a Chinese character takes two
 
 std::string GetColonTimeSpanString(TimeSpan t);                                                 // 26:05:09

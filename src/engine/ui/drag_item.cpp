@@ -9,7 +9,7 @@
 #include "engine/ui/ui_touches.h"
 
 COMPONENT(DragRoot, Component)
-COMPONENT(DragItem, Component, (begins, holdTime), (OnDragStart, OnDrag, OnDragEnd))
+COMPONENT(DragItem, Component, (begins, holdTime, outlivesScreen), (OnDragStart, OnDrag, OnDragEnd))
 
 static constexpr int AboveAllScreens = 10000;
 
@@ -30,13 +30,14 @@ void DragItem::StartDragging() {
     copy->SetWorldPosition(object->WorldPosition());
     MakeUntouchable(copy); // what lies below it can be hit
     if (touch->scrolls) std::exchange(touch->scrolls, nullptr)->Press(false);
-    if (auto button = Get<PushButton>()) button->OnPress(false); // looks released
+    object->Send("OnPress", false); // the finger has left it for its copy
     touch->clicks = UITouch::Never;
     touch->pressed = copy;
     touch->dragging = true;
     auto item = copy->Get<DragItem>();
     item->SetEnabled(true);
-    item->source_ = object;
+    item->dragged_ = true;
+    item->home_ = object->Parent();
     item->OnClone(object);
     item->OnBegin();
 }
@@ -48,7 +49,23 @@ void DragItem::OnDragStart() {
     if (begins == Begins::AtOnce || sideways == (begins == Begins::Sideways)) StartDragging();
 }
 
+bool DragItem::IsCutShort() const {
+    bool screenClosed = !home_ || !home_->Active();
+    return !UITouches->On(object) || (screenClosed && !outlivesScreen);
+}
+
+void DragItem::Cancel() {
+    if (!std::exchange(dragged_, false)) return;
+    Guard("cancelled drag", [&] { OnCancel(); });
+    Destroy(object);
+}
+
+void DragItem::OnApplicationFocus(bool gained) {
+    if (!gained) Cancel();
+}
+
 void DragItem::Update() {
+    if (IsDragged() && IsCutShort()) return Cancel();
     if (begins != Begins::AfterHold || IsDragged() || !UITouches) return;
     auto touch = UITouches->On(object);
     if (touch && !touch->dragging && Time::unscaled - touch->pressedAt > holdTime) StartDragging();
@@ -63,6 +80,8 @@ void DragItem::OnDrag(Vec2 pixels) {
 
 void DragItem::OnDragEnd() {
     if (!IsDragged()) return;
+    if (IsCutShort()) return Cancel();
+    dragged_ = false;
     auto surface = UITouches->current->under;
     Guard("drop", [&] { OnRelease(surface); });
     Destroy(object);

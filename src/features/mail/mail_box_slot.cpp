@@ -19,7 +19,6 @@
 #include "state/session/player_local_data.h"
 #include "state/social/mail_boxes.h"
 #include "state/tables/blueprint_storage.h"
-#include "ui/framework/tooltips/tooltips.h"
 #include "ui/framework/widget_manager.h"
 
 COMPONENT(MailBoxSlot, UIReuseScrollViewCell, (), (OnClickGetItem, OnClickNoticeMail, OnClickFollower))
@@ -65,7 +64,7 @@ void MailBoxSlot::UpdateMailView() {
     }
     ShowSender(head);
     ShowRewards();
-    icon->SetActive(fromTable && !penalty);
+    icon->SetActive(fromTable && !penalty && senderID == 0);
     noIcon->SetActive(!fromTable || penalty);
     int count = itemData->MultiItemCount;
     collect->SetActive(count == 1);
@@ -74,64 +73,32 @@ void MailBoxSlot::UpdateMailView() {
 }
 
 void MailBoxSlot::ShowSender(Ref<Orvo::AvatarHead> head) {
-    follower->SetActive(senderID != 0);
-    kind->SetActive(senderID == 0);
-    kind->picture.clear();
-    icon->spriteName.clear();
-    if (senderID) portrait->picture = head ? "Head " + std::to_string(senderID) : "";
+    portrait->SetActive(senderID != 0);
+    if (senderID != 0) portrait->SetHead(senderID, head);
 }
 
-// Each kind of reward draws over the one before.
+// The sprite that tells where a reward goes.
+static const char* KindOfReward(TItem reward) {
+    switch (reward.type) {
+    case TItemType::Stuff:
+        return MailRewards::GoesToSilo(reward.itemRef) ? "Storage_Ic01Goods" : "Storage_Ic02SecGoods";
+    case TItemType::Equipment: return "InShop_Ic01All";
+    case TItemType::Furniture: return "Userinfo_IcFurniture";
+    case TItemType::Artifact:
+    case TItemType::Specialty: return "Main_UserButtonMenu_04";
+    case TItemType::Ticket: return "BtBg_12_Npc";
+    default: return "Event_Ic";
+    }
+}
+
 void MailBoxSlot::ShowRewards() {
-    grade->SetActive(false);
-    item->SetActive(false);
-    auto money = [&](int amount, const char* picture) {
-        if (amount < 1) return;
-        icon->spriteName = "Event_Ic";
-        ShowReward(picture, ToNumberString(amount));
-    };
-    money(rewards.coin, "Coin");
-    money(rewards.crystal, "Crystal");
-    money(rewards.heart, "Heart");
-    if (Count(rewards.stuffs)) {
-        auto stuff = Row<Blueprint::Stuff>(rewards.stuffs[0]->ItemRef);
-        ShowFirst(rewards.stuffs, stuff ? stuff->Name : "",
-            MailRewards::GoesToSilo(*rewards.stuffs[0]) ? "Storage_Ic01Goods" : "Storage_Ic02SecGoods");
-    }
-    if (Count(rewards.equipments)) {
-        ShowFirst(rewards.equipments, "Equipment", "InShop_Ic01All");
-        if (auto equipment = Row<Blueprint::Equipment>(rewards.equipments[0]->ItemRef)) {
-            grade->spriteName = "Grade" + std::to_string(int(equipment->Grade));
-            grade->SetActive(true);
-        }
-    }
-    ShowFirst(rewards.furnitures, "Furniture", "Userinfo_IcFurniture");
-    ShowFirst(rewards.artifacts, "FieldDeco", "Main_UserButtonMenu_04");
-    ShowFirst(rewards.specialties, "Specialty", "Main_UserButtonMenu_04");
-    if (Count(rewards.tickets)) {
-        icon->spriteName = "BtBg_12_Npc";
-        ShowFirst(rewards.tickets, "Ticket", nullptr);
-    }
-    if (Count(rewards.headImageFrames)) ShowReward("Frame", "");
-    if (itemData->MultiItemCount > 1) {
-        icon->spriteName = "Event_Ic";
-        ShowReward("MultiMailBox", "");
-    }
-}
-
-void MailBoxSlot::ShowFirst(const MailRewards::Items& items, const std::string& picture, const char* kindName) {
-    if (!Count(items)) return;
-    if (kindName) {
-        kind->picture = std::string("Textures/Tab/") + kindName;
-        kind->SetActive(true);
-    }
-    ShowReward(picture, std::to_string(items[0]->Count));
-}
-
-void MailBoxSlot::ShowReward(const std::string& picture, const std::string& count) {
-    item->picture = picture;
-    item->SetActive(true);
-    itemCount->text = count;
+    TItems all = rewards.All();
+    bool several = itemData->MultiItemCount > 1;
+    TItem shown = all.empty() || several ? TItem() : all.back();
+    item->SetActive(!all.empty());
+    item->SetItem(shown);
+    if (several) item->uiTexture->picture = "MultiMailBox";
+    icon->spriteName = KindOfReward(shown);
 }
 
 void MailBoxSlot::Update() {

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/ui/element.h"
 #include "features/mail/mail_slot_data.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/pictures/portrait_view.h"
 
 struct AssetArgs;
 
@@ -17,8 +19,6 @@ private:
     void UpdateMailView();
     void ShowSender(Ref<Orvo::AvatarHead> head);
     void ShowRewards();
-    void ShowReward(const std::string& picture, const std::string& count);
-    void ShowFirst(const MailRewards::Items& items, const std::string& picture, const char* kind);
     void MailBoxTimeOut();
     void ReadMail();
     Ref<AssetArgs> PlayRewardEffect();
@@ -32,9 +32,9 @@ private:
     Child<TextLabel> noticeTitle{"NoticeView/Title"}, noticeText{"NoticeView/Text"};
     Child<SceneObject> mailView{"MailView"};
     Child<TextLabel> title{"MailView/Text"}, timeText{"Time"};
-    Child<SceneObject> follower{"MailView/Follower"}, noIcon{"MailView/IconE"};
-    Child<TextureView> portrait{"MailView/Follower/Texture"}, kind{"MailView/Texture"}, item{"MailView/Item"};
-    Child<SpriteView> icon{"MailView/Icon"}, grade{"MailView/Item/Grade"};
-    Child<TextLabel> itemCount{"MailView/Item/Count"};
+    Child<SceneObject> noIcon{"MailView/IconE"};
+    Child<PortraitView> portrait{"MailView/Follower"};
+    Child<SpriteView> icon{"MailView/Icon"};
+    Child<TItemView> item{"MailView/Item"};
     Child<SceneObject> view{"MailView/View"}, collect{"MailView/Collect"}, ok{"MailView/OK"};
 };

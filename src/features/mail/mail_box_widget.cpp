@@ -72,11 +72,8 @@ int MailBoxWidget::Unread(int tab) {
 
 void MailBoxWidget::UpdateView(bool isRemain) {
     auto& me = *DataManager::Instance().MyAvatar;
-    int index = 0;
-    for (auto& tab : {notices, system, friends}) {
-        tab->Show(index == tabIndex, Unread(index));
-        ++index;
-    }
+    tabs->Select(tabIndex);
+    for (int tab : {TabNotice, TabSystem, TabFriend}) tabs->SetBadge(tab, Unread(tab));
     empty->SetActive(tabIndex == TabNotice ? me.NoticeMailBox->Items.empty() : Unread(tabIndex) == 0);
     UpdateSlots(isRemain);
 }
@@ -118,15 +115,13 @@ void MailBoxWidget::UpdateCollectAll() {
     slotGrid->ForEachItem<MailSlotData>([&](auto row) {
         if (auto goods = row->SocialMail->Stuff)
             for (auto& g : goods) {
-                auto& least = smallest[MailRewards::GoesToSilo(*g)];
+                auto& least = smallest[MailRewards::GoesToSilo(g->ItemRef)];
                 least = std::min<int>(least.value_or(g->Count), g->Count);
             }
     });
     bool fits = stuffStorage->CanInsertToStorage(smallest[0].value_or(0)) ||
                 seedStorage->CanInsertToStorage(smallest[1].value_or(0));
-    bool enabled = fits && !slotGrid->Items().empty();
-    collectAllEnabler->enableButton = enabled;
-    collectAllSprite->spriteName = enabled ? "BtBgH87Green" : "BtBgH87Gray";
+    collectAllEnabler->enableButton = fits && !slotGrid->Items().empty();
 }
 
 void MailBoxWidget::OnClickFriendGiftAll() {
@@ -152,7 +147,7 @@ void MailBoxWidget::OnClickFriendGiftAll() {
                 for (auto& ticket : mail->Ticket) flights.PlayRewardEffectTicket(collectAll, ticket);
             if (mail->Stuff)
                 for (auto& goods : mail->Stuff) {
-                    int& space = free[MailRewards::GoesToSilo(*goods)];
+                    int& space = free[MailRewards::GoesToSilo(goods->ItemRef)];
                     if (goods->Count > space) {
                         full = true;
                         continue;
@@ -176,8 +171,8 @@ void MailBoxWidget::OnClickFriendGiftAll() {
 
 void MailBoxWidget::SaveYPosition() { remainScrollY = listView->Panel()->ClipShift().y; }
 
-void MailBoxWidget::OnClickTab(int tab) {
-    tabIndex = tab;
+void MailBoxWidget::OnClickTab() {
+    tabIndex = tabs->Current();
     UpdateView(false);
 }
 

@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "features/mail/mail_slot_data.h"
 #include "ui/framework/buttons/t_button_enabler.h"
-#include "ui/framework/buttons/tab_button.h"
+#include "ui/framework/buttons/tab_bar.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
 struct StorageStuffData;
@@ -14,7 +14,7 @@ public:
     enum Tab { TabNotice, TabSystem, TabFriend };
 
     void SaveYPosition(); // kept by the next rebuild: before a read request
-    void OnClickTab(int tab);
+    void OnClickTab();
     void OnClickFriendGiftAll();
     void OnClickClose() override;
 
@@ -35,10 +35,9 @@ private:
 
     Child<UIReuseGrid> slotGrid{"Child/Panel/View/Grid"};
     Child<UIReuseScrollView> listView{"Child/Panel/View"};
-    Child<TabButton> notices{"Child/Tab/0"}, system{"Child/Tab/1"}, friends{"Child/Tab/2"};
+    Child<TabBar> tabs{"Child/Tab"};
     Child<SceneObject> empty{"Child/Panel/Empty"}, collectAll{"Child/CollectAll"};
     Child<TButtonEnabler> collectAllEnabler{"Child/CollectAll/BG"};
-    Child<SpriteView> collectAllSprite{"Child/CollectAll/BG"};
 
     Ref<StorageStuffData> stuffStorage, seedStorage;
     float remainScrollY = 0;

@@ -13,9 +13,10 @@
 #include "state/session/player_local_data.h"
 #include "state/social/mail_boxes.h"
 #include "state/tables/blueprint_storage.h"
+#include "ui/framework/items/t_item_view.h"
 #include "ui/framework/widget_manager.h"
 
-COMPONENT(MailRewardPopup, PopupBaseType1, (itemSlotTemplate), (OnClickCollect))
+COMPONENT(MailRewardPopup, PopupBaseType1, (), (OnClickCollect))
 COMPONENT(MailBoxMessageWidget, MailRewardPopup)
 COMPONENT(MailBoxMultiWidget, MailRewardPopup)
 COMPONENT(MailBoxNoticeWidget, PopupBaseType1)
@@ -49,31 +50,12 @@ void MailBoxNoticeWidget::OnUpdateView() {
 }
 
 void MailRewardPopup::OnUpdateView() {
-    using enum MailBoxMultiSlot::MultiSlotType;
-    while (!itemGrid->object->Children().empty()) DestroyNow(Ptr<SceneObject>(itemGrid->object->Children().back()));
-    auto add = [&] {
-        auto cell = Instantiate(itemSlotTemplate, itemGrid->object);
-        size_t number = itemGrid->object->Children().size() - 1;
-        cell->name = (number < 10 ? "0" : "") + std::to_string(number);
-        return cell->Get<MailBoxMultiSlot>();
-    };
-    if (rewards.coin > 0) add()->UpdateViewMoney(COIN, rewards.coin);
-    if (rewards.crystal > 0) add()->UpdateViewMoney(CRYSTAL, rewards.crystal);
-    if (rewards.heart > 0) add()->UpdateViewMoney(HEART, rewards.heart);
-    if (rewards.stuffs)
-        for (auto& goods : rewards.stuffs)
-            add()->UpdateView(STUFF, goods, MailRewards::GoesToSilo(*goods) ? rewards.FitSilo() : rewards.FitBarn());
-    auto addAll = [&](auto type, auto& items) {
-        if (items)
-            for (auto& item : items) add()->UpdateView(type, item);
-    };
-    addAll(EQUIPMENT, rewards.equipments);
-    addAll(FURNITURE, rewards.furnitures);
-    addAll(ARTIFACT, rewards.artifacts);
-    addAll(SPECIALTY, rewards.specialties);
-    addAll(TICKET, rewards.tickets);
-    addAll(HEADIMAGEFRAME, rewards.headImageFrames);
-    itemGrid->Reposition();
+    itemGrid->SetItems(rewards.All());
+    for (auto& slot : itemGrid->Views()) {
+        bool isGoods = slot->ItemType == TItemType::Stuff;
+        bool fits = !isGoods || (MailRewards::GoesToSilo(slot->ItemRefID) ? rewards.FitSilo() : rewards.FitBarn());
+        slot->Get<MailBoxMultiSlot>()->SetFits(fits);
+    }
 }
 
 void MailRewardPopup::OnClickCollect() {
@@ -86,7 +68,7 @@ void MailRewardPopup::OnClickCollect() {
         return;
     }
     auto effects = New<AssetArgs>();
-    for (auto& cell : itemGrid->object->Children()) cell->Get<MailBoxMultiSlot>()->PlayRewardEffect(*effects);
+    for (auto& slot : itemGrid->Views()) slot->Get<MailBoxMultiSlot>()->PlayRewardEffect(*effects);
     WidgetManager::Instance().TryWith<MailBoxWidget>([](auto screen) { screen->SaveYPosition(); });
     auto request = mailData ? NetworkHelper::SendMailRead(mailData->MailNo, effects)
                             : NetworkHelper::SendSocialMailRead(socialMailData->SocialMailNo, effects);

@@ -1,18 +1,14 @@
 // The popups over the mail box: one mail with a text, with several rewards, or a notice.
 #pragma once
-#include "engine/ui/controls.h"
 #include "engine/ui/element.h"
 #include "features/mail/mail_rewards.h"
 #include "protocol/names.h"
-#include "ui/framework/lists/ui_reuse_grid.h"
+#include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
-
-class MailBoxMultiSlot;
 
 // Base of the popups over the mail box that show one mail's rewards and collect them.
 class MailRewardPopup : public PopupBaseType1 {
 public:
-    Ref<Template> itemSlotTemplate;
     void OnClickCollect();
 
 protected:
@@ -23,7 +19,7 @@ protected:
     MailRewards rewards;
 
 private:
-    Child<GridLayout> itemGrid{"Child/Grid"};
+    Child<TItemGrid> itemGrid{"Child/Grid"};
 };
 
 // A mail with a text.

@@ -24,8 +24,22 @@ MailRewards MailRewards::Of(const Orvo::SocialMail& m) {
     return {m.Coin, m.Crystal, m.Heart, m.Stuff, {}, {}, {}, {}, m.Ticket, {}};
 }
 
-bool MailRewards::GoesToSilo(const Orvo::RewardItem& goods) {
-    auto row = Row<Blueprint::Stuff>(goods.ItemRef);
+TItems MailRewards::All() const {
+    return TItems()
+        .Add(TItem::Coins(coin))
+        .Add(TItem::Crystals(crystal))
+        .Add(TItem::Hearts(heart))
+        .Add(TItemType::Stuff, stuffs)
+        .Add(TItemType::Equipment, equipments)
+        .Add(TItemType::Furniture, furnitures)
+        .Add(TItemType::Artifact, artifacts)
+        .Add(TItemType::Specialty, specialties)
+        .Add(TItemType::Ticket, tickets)
+        .Add(TItemType::HeadImageFrame, headImageFrames);
+}
+
+bool MailRewards::GoesToSilo(int stuffRef) {
+    auto row = Row<Blueprint::Stuff>(stuffRef);
     return row && row->Type == Blueprint::StuffType::Silo;
 }
 
@@ -33,7 +47,7 @@ static int Sum(const MailRewards::Items& goods, bool silo) {
     int sum = 0;
     if (goods)
         for (auto& g : goods)
-            if (MailRewards::GoesToSilo(*g) == silo) sum += g->Count;
+            if (MailRewards::GoesToSilo(g->ItemRef) == silo) sum += g->Count;
     return sum;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "protocol/names.h"
+#include "ui/framework/items/t_item.h"
 
 // What a mail gives, whatever its kind.
 struct MailRewards {
@@ -9,14 +10,15 @@ struct MailRewards {
 
     static MailRewards Of(const Orvo::Mail& m);
     static MailRewards Of(const Orvo::SocialMail& m);
+    TItems All() const; // money first
     int Count() const { // frames are not counted
         size_t n = (coin > 0) + (crystal > 0) + (heart > 0);
         for (auto* items : {&stuffs, &equipments, &furnitures, &specialties, &artifacts, &tickets})
             n += ::Count(*items);
         return int(n);
     }
-    static bool GoesToSilo(const Orvo::RewardItem& goods); // else to the barn
-    bool FitSilo() const;                                  // all goods of the kind together
+    static bool GoesToSilo(int stuffRef); // else to the barn
+    bool FitSilo() const;                 // all goods of the kind together
     bool FitBarn() const;
     bool CheckStorageSpace() const; // alerts when something does not fit
 };

@@ -6,6 +6,7 @@ class CutsceneManager final : public ManagerBase<CutsceneManager>,
                               public IUpdatable { // TODO the tutorials and their scenes
 public:
     void CreateTutorialScenes() {}
+    void Skip() {}
     bool IsPlaying() const { return false; }
     bool HasTutorial() const { return false; } // one that the player has not finished
     void Update() override {}

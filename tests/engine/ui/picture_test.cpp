@@ -30,7 +30,7 @@ TEST_F(GameTest, DrawsTheCanvasWithoutADisplay) {
     canvas.Panel({});
     canvas.Draw(gfx::Sprites->Get("BtClose"), {40, 0, 24, 32}, {1, 1, 1, 0.5f});
     canvas.Panel({.clip = {0, 40, 64, 24}, .soft = {}});
-    canvas.Draw(gfx::Sprites->Get("TabOn"), {40, 0, 24, 32}, {});
+    canvas.Draw(gfx::Sprites->Get("BtGreen"), {40, 0, 24, 32}, {});
     painter.Paint(canvas, target);
     auto image = target.Read();
     auto above = At(*image, 52, 56), below = At(*image, 44, 36);

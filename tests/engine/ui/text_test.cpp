@@ -38,7 +38,7 @@ TEST_F(TextTest, WrapsLatinAtWordsAndChineseAtCharacters) {
 }
 
 TEST_F(TextTest, WithoutAFontItIsBoxesAndOneLineInTheLog) {
-    gfx::Fonts none(Texts{});
+    gfx::Fonts none(std::vector<gfx::Fonts::File>{});
     auto letter = none.Find('A'), character = none.Find(U'李');
     EXPECT_GT(character.advance, letter.advance);
     auto box = none.PictureOf(letter, {20 * 64});

@@ -67,7 +67,7 @@ TEST_F(MailBoxTest, ScrollsThroughFiveHundredMailsOnAScreenfulOfRows) {
     EXPECT_EQ(screen->Find("Child/Tab/1/Off/NewIcon/Count")->Get<TextLabel>()->text, "500");
 
     auto third = Row(3);
-    List()->ScrollTo({0, 106, 0});
+    List()->ScrollTo({0, float(Grid()->m_cellHeight), 0});
     Run(0.1f);
     EXPECT_EQ(Row(3), third); // rows that stay in view keep their cell
     EXPECT_EQ(Text(5), "Mail 5");
@@ -191,8 +191,8 @@ TEST_F(MailBoxTest, AMailWithSeveralRewardsIsCollectedInItsPopup) {
     Click(Row(0)->Find("MailView/View"));
     Run(0.6f);
     auto popup = WidgetManager::Instance().Get<MailBoxMultiWidget>();
-    EXPECT_EQ(popup->Find("Child/Grid/00/Count")->Get<TextLabel>()->text, "100");
-    EXPECT_TRUE(popup->Find("Child/Grid/03/Lock")->Active()); // both together are too many
+    EXPECT_EQ(popup->Find("Child/Grid/0/Count")->Get<TextLabel>()->text, "100");
+    EXPECT_TRUE(popup->Find("Child/Grid/3/Lock")->Active()); // both together are too many
     Click(popup->Find("Child/Collect"));
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_StorageFull");
     me->Stuff->SetCapacity(30);

@@ -137,6 +137,8 @@ void Canvas::Draw(const Image& image, Rect to, Rect uv, Color tint) {
 }
 
 // ---- text
+static constexpr float WidestOutline = 0.095f; // of the size of the text: a wider one clogs small digits
+
 static Color Faded(Color c, float alpha) {
     c.a *= alpha;
     return c;
@@ -146,8 +148,11 @@ void Canvas::Text(const Layout& text, Rect box, Vec2 align, const Ink& ink) {
     Color edge = Faded(ink.effectColor, ink.top.a);
     if (ink.effect == TextEffect::Shadow)
         Glyphs(text, box, align, ink.characters, {{ink.effectDistance.x, -ink.effectDistance.y}, 0, edge, edge, false});
-    else if (ink.effect != TextEffect::None)
-        Glyphs(text, box, align, ink.characters, {{}, int(ink.effectDistance.x * unit * 64), edge, edge, false});
+    else if (ink.effect != TextEffect::None) {
+        float width = std::min(ink.effectDistance.x, float(text.style.size) * WidestOutline);
+        float drop = width * (ink.effectDistance.y / std::max(ink.effectDistance.x, 0.01f) - 1);
+        Glyphs(text, box, align, ink.characters, {{0, -drop}, int(width * unit * 64), edge, edge, false});
+    }
     Glyphs(text, box, align, ink.characters, {{}, 0, ink.top, ink.bottom, true});
 }
 

@@ -37,8 +37,8 @@ struct Ink {
     Color top, bottom; // of each line
     TextEffect effect = TextEffect::None;
     Color effectColor{0, 0, 0, 1};
-    Vec2 effectDistance{1.5f, 1.5f};
-    int characters = -1; // that are seen; -1: all
+    Vec2 effectDistance{1.5f, 1.5f}; // of an outline: how far it reaches sideways, and downwards
+    int characters = -1;             // that are seen; -1: all
 };
 
 // What is done to a picture besides its tint.

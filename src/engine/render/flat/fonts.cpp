@@ -10,46 +10,51 @@
 #include FT_STROKER_H
 
 namespace gfx {
-std::vector<std::string> Fonts::Installed() {
-    std::vector<std::string> files{
-        "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"};
-    std::erase_if(files, [](auto& file) { return !std::filesystem::exists(file); });
+// The game's round letters, and behind them the Chinese font and one for all other scripts.
+std::vector<Fonts::File> Fonts::Installed() {
+    const std::string folder = "/usr/share/fonts/truetype/";
+    std::vector<File> files{
+        {.path = folder + "quicksand/Quicksand-Medium.ttf", .serves = File::Regular, .thickening = 0.014f},
+        {.path = folder + "quicksand/Quicksand-Bold.ttf", .serves = File::Bold, .boldThickening = 0.036f},
+        {.path = folder + "wqy/wqy-microhei.ttc", .boldThickening = 0.034f},
+        {.path = folder + "dejavu/DejaVuSans.ttf", .boldThickening = 0.045f},
+    };
+    std::erase_if(files, [](auto& file) { return !std::filesystem::exists(file.path); });
     return files;
 }
 
-Fonts::Fonts(const std::vector<std::string>& files) : atlas(size_t(AtlasSize) * AtlasSize) {
+Fonts::Fonts(const std::vector<File>& files) : atlas(size_t(AtlasSize) * AtlasSize) {
     if (FT_Init_FreeType(&library_) || FT_Stroker_New(library_, &stroker_)) throw std::runtime_error("FreeType");
     for (auto& file : files) Add(file);
     if (faces_.empty()) LogException("text is shown as boxes", "no font; install fonts-wqy-microhei");
 }
 
 Fonts::~Fonts() {
-    for (FT_Face f : faces_) FT_Done_Face(f);
+    for (auto& face : faces_) FT_Done_Face(face.outlines);
     FT_Stroker_Done(stroker_);
     FT_Done_FreeType(library_);
 }
 
-void Fonts::Add(const std::string& file) {
-    FT_Face f;
-    if (FT_New_Face(library_, file.c_str(), 0, &f)) throw std::runtime_error("font " + file);
-    if (faces_.empty()) {
-        ascent_ = float(f->ascender) / float(f->units_per_EM);
-        lineHeight_ = float(f->height) / float(f->units_per_EM);
-    }
-    faces_.push_back(f);
+void Fonts::Add(const File& file) {
+    FT_Face outlines;
+    if (FT_New_Face(library_, file.path.c_str(), 0, &outlines)) throw std::runtime_error("font " + file.path);
+    faces_.push_back({outlines, file});
 }
 
-const Fonts::Glyph& Fonts::Find(char32_t c) {
-    auto [known, isNew] = glyphs_.try_emplace(c);
+const Fonts::Glyph& Fonts::Find(char32_t c, bool bold) {
+    auto [known, isNew] = (bold ? boldGlyphs_ : glyphs_).try_emplace(c);
     auto& glyph = known->second;
     if (!isNew) return glyph;
     glyph = {0, 0, c, c < 0x2e80 ? 0.6f : 1.f}; // without a font: boxes of about the right width
-    for (uint32_t face = 0; face < faces_.size(); ++face) {
-        glyph.id = FT_Get_Char_Index(faces_[face], c);
-        if (!glyph.id && face + 1 < faces_.size()) continue;
-        FT_Load_Glyph(faces_[face], glyph.id, FT_LOAD_NO_SCALE);
-        glyph.face = face;
-        glyph.advance = float(faces_[face]->glyph->metrics.horiAdvance) / float(faces_[face]->units_per_EM);
+    for (uint32_t index = 0; index < faces_.size(); ++index) {
+        auto& face = faces_[index];
+        glyph.id = FT_Get_Char_Index(face.outlines, c);
+        bool serves = glyph.id && face.file.serves != (bold ? File::Regular : File::Bold);
+        if (!serves && index + 1 < faces_.size()) continue;
+        FT_Load_Glyph(face.outlines, glyph.id, FT_LOAD_NO_SCALE);
+        glyph.face = index;
+        glyph.advance = float(face.outlines->glyph->metrics.horiAdvance) / float(face.outlines->units_per_EM);
+        if (bold) glyph.advance += face.file.boldThickening / 2;
         break;
     }
     return glyph;
@@ -58,7 +63,7 @@ const Fonts::Glyph& Fonts::Find(char32_t c) {
 float Fonts::Kerning(const Glyph& before, const Glyph& after) const {
     FT_Vector shift;
     if (before.face != after.face || faces_.empty()) return 0;
-    FT_Face face = faces_[before.face];
+    FT_Face face = faces_[before.face].outlines;
     if (!FT_HAS_KERNING(face) || FT_Get_Kerning(face, before.id, after.id, FT_KERNING_UNSCALED, &shift)) return 0;
     return float(shift.x) / float(face->units_per_EM);
 }
@@ -80,10 +85,10 @@ Fonts::Picture Fonts::PaintBox(const Glyph& g, int size) { // a frame in place o
 
 Fonts::Picture Fonts::Paint(const Glyph& g, const Look& look) {
     if (faces_.empty()) return PaintBox(g, look.size);
-    FT_Face face = faces_[g.face];
+    FT_Face face = faces_[g.face].outlines;
     FT_Set_Char_Size(face, 0, look.size, 72, 72);
     FT_Load_Glyph(face, g.id, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP);
-    if (look.bold) FT_Outline_Embolden(&face->glyph->outline, look.size / 22);
+    FT_Outline_Embolden(&face->glyph->outline, FT_Pos(float(look.size) * faces_[g.face].Thickening(look.bold)));
     if (look.italic) {
         FT_Matrix slant{0x10000, 0x3800, 0, 0x10000};
         FT_Outline_Transform(&face->glyph->outline, &slant);

@@ -30,12 +30,19 @@ public:
         float left, top;
     };
 
-    explicit Fonts(const std::vector<std::string>& files = Installed()); // later ones are fallbacks of earlier ones
+    struct File {
+        enum Serves { Regular, Bold, Both };
+        std::string path;
+        Serves serves = Both;
+        float thickening = 0, boldThickening = 0; // of its strokes, for size 1
+    };
+
+    explicit Fonts(const std::vector<File>& files = Installed()); // later ones are fallbacks of earlier ones
     ~Fonts() override;
-    const Glyph& Find(char32_t character);
+    const Glyph& Find(char32_t character, bool bold = false);
     float Kerning(const Glyph& before, const Glyph& after) const; // for size 1, as the next two
-    float Ascent() const { return ascent_; }
-    float LineHeight() const { return lineHeight_; }
+    float Ascent() const { return 0.95f; }                        // the same for all fonts: they share their lines
+    float LineHeight() const { return 1.17f; }
     const Picture& PictureOf(const Glyph& g, const Look& look);
 
     std::vector<uint8_t> atlas;         // coverage, one byte a pixel
@@ -43,18 +50,22 @@ public:
     int fillings = 0;                   // how often it was full and began anew: pictures taken before are void
 
 private:
-    static std::vector<std::string> Installed();
-    void Add(const std::string& file);
+    struct Face {
+        FT_Face outlines;
+        File file;
+        float Thickening(bool bold) const { return bold ? file.boldThickening : file.thickening; }
+    };
+    static std::vector<File> Installed();
+    void Add(const File& file);
     Picture PaintBox(const Glyph& g, int size);
     Picture Paint(const Glyph& g, const Look& look);
     Rect Place(int width, int height, const uint8_t* rows, int pitch);
 
     FT_Library library_ = nullptr;
     FT_Stroker stroker_ = nullptr;
-    std::vector<FT_Face> faces_;
-    float ascent_ = 0.95f, lineHeight_ = 1.2f;
+    std::vector<Face> faces_;
     int penX_ = 1, penY_ = 1, rowHeight_ = 0;
-    std::unordered_map<char32_t, Glyph> glyphs_;
+    std::unordered_map<char32_t, Glyph> glyphs_, boldGlyphs_;
     std::map<std::tuple<uint32_t, uint32_t, Look>, Picture> pictures_;
 };
 inline PerGame<Fonts> UIFonts;

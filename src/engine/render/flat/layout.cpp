@@ -103,7 +103,7 @@ std::vector<Fonts::Glyph> Layout::Read(std::string_view text) {
         char32_t c = Next(text, length);
         text.remove_prefix(size_t(length));
         if (c == '\r') continue;
-        plain.push_back(c == '\n' ? Fonts::Glyph{0, 0, c, 0} : UIFonts->Find(c));
+        plain.push_back(c == '\n' ? Fonts::Glyph{0, 0, c, 0} : UIFonts->Find(c, style.bold));
         marks.push_back(open.Current());
         size_t n = plain.size();
         if (n > 1 && c != '\n') plain[n - 2].advance += UIFonts->Kerning(plain[n - 2], plain[n - 1]);
@@ -145,7 +145,6 @@ void Layout::KeepLines(size_t most) {
 void Layout::Break(const std::vector<Fonts::Glyph>& text, float boxWidth, bool anywhere) {
     glyphs = text;
     lines.clear();
-    float bold = style.bold ? 1 / 24.f : 0;
     size_t start = 0, mayBreak = 0;
     float x = 0;
     auto next = [&](size_t at) {
@@ -159,7 +158,7 @@ void Layout::Break(const std::vector<Fonts::Glyph>& text, float boxWidth, bool a
             next(i + 1);
             continue;
         }
-        g.advance = (g.advance + bold) * float(style.size) + style.spacing.x;
+        g.advance = g.advance * float(style.size) + style.spacing.x;
         if (i > start && MayBreak(glyphs[i - 1].character, g.character)) mayBreak = i;
         if (boxWidth > 0 && x + g.advance - style.spacing.x > boxWidth + 0.01f && g.character != ' ' && i > start) {
             if (mayBreak == start && anywhere) mayBreak = i;

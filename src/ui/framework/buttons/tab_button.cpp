@@ -4,9 +4,12 @@
 
 COMPONENT(TabButton, Component)
 
-void TabButton::Show(bool current, int unread) {
+void TabButton::SetCurrent(bool current) {
     on->SetActive(current);
     off->SetActive(!current);
-    badge->SetActive(unread > 0);
-    count->text = ToNumberString(unread);
+}
+
+void TabButton::SetBadge(int number) {
+    badge->SetActive(number > 0);
+    count->text = ToNumberString(number);
 }

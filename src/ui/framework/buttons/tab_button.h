@@ -1,12 +1,15 @@
 #pragma once
-#include "engine/ui/element.h"
+#include "engine/ui/controls.h"
 
-// One tab of a screen, with the number of new things behind it.
+// One tab of a screen, with the number of new things behind it, as in the piece Tab. A TabBar keeps several in step.
 class TabButton : public Component {
 public:
-    void Show(bool current, int unread);
+    void SetCurrent(bool current);
+    void SetBadge(int count); // 0: none; it is seen only while the tab is not the current one
+    Ptr<PushButton> Button() const { return off; }
 
 private:
-    Child<SceneObject> on{"On"}, off{"Off"}, badge{"Off/NewIcon"};
+    Child<SceneObject> on{"On"}, badge{"Off/NewIcon"};
+    Child<PushButton> off{"Off"};
     Child<TextLabel> count{"Off/NewIcon/Count"};
 };

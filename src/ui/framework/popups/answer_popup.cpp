@@ -32,5 +32,5 @@ void AnswerPopup::Answer(QuestionResult decided) {
 void AnswerPopup::Close(QuestionResult decided) {
     if (!IsExpanded()) return; // it is on its way out
     Answer(decided);
-    if (IsExpanded()) Hide(); // unless the answer has led to the next question
+    if (IsExpanded()) Dismiss(); // unless the answer has led to the next question
 }

@@ -20,6 +20,7 @@ protected:
     void Answer(QuestionResult decided); // only the first counts
     void OnBeginExpand() override;
     void OnEndShrink() override;
+    virtual void Dismiss() { Hide(); } // after the answer of a button
 
 private:
     void Close(QuestionResult decided);

@@ -1,6 +1,8 @@
 #pragma once
 #include "core/events/input_listener.h"
 #include "core/game/manager_base.h"
+#include "engine/object/ray.h"
+#include "engine/object/scene_object.h"
 #include <algorithm>
 
 // Takes touches to the UI's state and to the world.
@@ -9,6 +11,7 @@ class InputManager final : public ManagerBase<InputManager>,
 public:
     void Enable2DInput() {} // of the UI's cameras
     void EnableAllInput() { Enable2DInput(); }
+    Ptr<SceneObject> GetRaycastHitObject(Ray, float /*distance*/) { return nullptr; } // TODO what a touch hits
     void Update() override {}
 
     bool AddInputListener(Ptr<InputListener> listener, bool high) { // false: it is there already

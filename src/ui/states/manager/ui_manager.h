@@ -4,6 +4,7 @@
 #include "foundation/states/state_manager.h"
 #include "ui/states/manager/ui_state_base.h"
 
+class SceneObject;
 class SystemResult;
 
 // Owns the state of the UI, and with it what the player has selected in the world.
@@ -33,7 +34,16 @@ public:
     bool IsActiveHudTips() const { return false; }                 // TODO the HUD's tips
     void ShowAvatarInfo(int64_t /*avatarID*/) {}                   // TODO profiles
     void ShowNoticeWidget() {}                                     // TODO the notice
+    void HideActionMenu() {}                                       // TODO the actions of the selected thing
+    bool IsPlayerActionable() const { return false; }              // TODO the state of the player's character
+
+    // While something is dragged out of a screen. TODO keep touches from the town, and gather the targets below it
+    bool IsItemDragging() const { return isItemDragging; }
+    void ItemDragStart() { isItemDragging = true; }
+    void ItemDragMove(Ptr<SceneObject> /*handle*/) {}
+    void ItemDragRelease() { isItemDragging = false; }
 
 private:
+    bool isItemDragging = false;
     Ref<StateManager> states = New<StateManager>();
 };

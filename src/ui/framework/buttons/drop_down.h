@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/object/template.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/layer_panel.h"
+
+// One choice out of a few, as in the piece DropDown: a tap opens the list below it, or above it where there is no room.
+// A touch beside the list and the back key close it.
+//   order->SetOptions({GetUIString("Sort_Name"), GetUIString("Sort_Count")});      order->Current()
+class DropDown final : public Component {
+public:
+    Ref<Template> optionTemplate; // a button with the children Label and Mark
+    Action<> onChange;            // the player has chosen another option
+
+    void SetOptions(std::vector<std::string> texts, int selected = 0);
+    int Current() const { return current; }
+    void Select(int index); // tells nobody
+    bool IsOpen() const { return list->object->ActiveSelf(); }
+    void Open();
+    void Close();
+
+    void Awake() override;
+    void OnDisable() override;
+
+private:
+    void AddOption(int index);
+    void PlaceList();
+    void Choose(int index);
+
+    Child<TextLabel> label{"Label"};
+    Child<LayerPanel> list{"List"};
+    Child<SpriteView> card{"List/Card"};
+    Child<GridLayout> rows{"List/Card/Rows"};
+    std::vector<std::string> options;
+    int current = 0;
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/object/component.h"
+
+// A tap on its object leaves the screen for a group of the frequently asked questions.
+class TFaqLink final : public Component {
+public:
+    int faqGroupID = 0;
+
+    void OnClick();
+};

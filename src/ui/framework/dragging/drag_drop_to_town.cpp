@@ -1,0 +1,96 @@
+#include "ui/framework/dragging/drag_drop_to_town.h"
+#include "engine/object/component_type.h"
+#include "foundation/log/not_built.h"
+#include "foundation/text/format.h"
+#include "protocol/avatar.h"
+#include "protocol/table.h"
+#include "state/data_manager.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/tooltips/info_tooltips.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/input/input_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/objects/identity.h"
+
+COMPONENT(DragDropTargetActionItem, TDragDropItem)
+COMPONENT(DragDropStorageItemChooseItem, TDragDropItem)
+COMPONENT(DragDropEmotionSlot, TDragDropItem)
+
+void DragDropActionItem::OnClone(Ptr<SceneObject> source) {
+    TDragDropItem::OnClone(source);
+    Get<IDraggedActionButton>()->CopyActionOf(source);
+}
+
+void DragDropActionItem::OnBegin() {
+    Get<IDraggedActionButton>()->SwitchToDragView();
+    if (auto* action = Draggable()) action->DragStart();
+    WidgetManager::Instance().Hide(TooltipActionButton::Id);
+}
+
+void DragDropActionItem::OnMove(Vec2) {
+    if (auto* action = Draggable()) action->DragMove(object);
+}
+
+void DragDropActionItem::OnDrop(Ptr<SceneObject> surface) {
+    if (auto* action = Draggable()) action->DragRelease(surface);
+}
+
+void DragDropActionItem::OnAbort() {
+    if (auto* action = Draggable()) action->DragCancel();
+}
+
+void DragDropTargetActionItem::OnBegin() {
+    if (!UIManager::Instance().IsCinematicMode()) UIManager::Instance().DeselectObject();
+    DragDropActionItem::OnBegin();
+}
+
+void DragDropTargetActionItem::OnMove(Vec2 delta) {
+    DragDropActionItem::OnMove(delta);
+    PlaceAtTouch(); // the action may have moved it
+}
+
+void DragDropStorageItemChooseItem::OnBegin() {
+    if (WidgetManager::Instance().IsActive("Fishing Rod Widget")) UIManager::Instance().HideActionMenu();
+    DragDropActionItem::OnBegin();
+}
+
+// ---- emotions
+
+void DragDropEmotionSlot::OnClone(Ptr<SceneObject> source) {
+    TDragDropItem::OnClone(source);
+    source->SetActive(false);
+    Parse(source->name, index);
+}
+
+void DragDropEmotionSlot::OnBegin() {
+    UIManager::Instance().DeselectObject();
+    UIManager::Instance().ItemDragStart();
+}
+
+void DragDropEmotionSlot::OnMove(Vec2) { UIManager::Instance().ItemDragMove(object); }
+
+void DragDropEmotionSlot::OnEnd() {
+    UIManager::Instance().ItemDragRelease();
+    if (orginObject) orginObject->SetActive(true);
+}
+
+void DragDropEmotionSlot::OnDrop(Ptr<SceneObject>) {
+    if (IsOverOwnAvatar()) RunEmotion();
+}
+
+bool DragDropEmotionSlot::IsOverOwnAvatar() const {
+    constexpr float Reach = 100;
+    Ray ray = GUIUtil::UIScreenPointToRay({object->position.x, object->position.y});
+    auto hit = InputManager::Instance().GetRaycastHitObject(ray, Reach);
+    auto identity = hit ? hit->Get<Identity>() : nullptr;
+    return identity && identity->ID() == InstanceID{IdentifierType::Avatar, DataManager::Instance().MyAvatarID};
+}
+
+// TODO towards the nearest friend, or alone in the town the nearest NPC, within 3 units: P2P_SendEmotion unless alone,
+// then a UIStateEmotion that runs Jobs::SyncEmotion
+void DragDropEmotionSlot::RunEmotion() {
+    if (!UIManager::Instance().IsPlayerActionable()) return;
+    UIManager::Instance().DeselectObject();
+    for (auto [id, emotion] : Table<Blueprint::Emotion>())
+        if (emotion->Index == index) return NotBuilt(Format("emotion {0}", id));
+}

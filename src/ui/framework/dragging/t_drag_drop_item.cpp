@@ -1,0 +1,53 @@
+#include "ui/framework/dragging/t_drag_drop_item.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/ui_root.h"
+#include "engine/ui/ui_touches.h"
+#include "ui/framework/gui_util.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(TDragDropItem, DragItem, (cameraMoveAtEdge))
+
+Vec2 PanAtEdge(Vec2 point) {
+    constexpr float Edge = 0.9f, UpperEdge = 0.85f; // of half the screen
+    Vec2 half{GUIUtil::GetUIScreenHalfWidth(), GUIUtil::GetUIScreenHalfHeight()};
+    bool atSide = std::abs(point.x) > Edge * half.x;
+    bool atEnd = point.y < -Edge * half.y || point.y > UpperEdge * half.y;
+    return {atSide ? std::copysign(half.x, point.x) : 0, atEnd ? std::copysign(half.y, point.y) : 0};
+}
+
+void TDragDropItem::Update() {
+    DragItem::Update();
+    if (!IsDragged() || !cameraMoveAtEdge || UIManager::Instance().IsTutorialMode()) return;
+    Vec2 pan = PanAtEdge({object->position.x, object->position.y}) * Time::delta;
+    if (pan == Vec2()) return;
+    // TODO release the camera's target, and move it as a drag by -pan would
+}
+
+void TDragDropItem::OnClone(Ptr<SceneObject> source) {
+    orginObject = source;
+    PlaceAtTouch();
+}
+
+void TDragDropItem::PlaceAtTouch() {
+    if (auto touch = UITouches->On(object))
+        object->SetWorldPosition(object->GetInParents<UIRoot>()->ToWorld(touch->position));
+}
+
+void TDragDropItem::HideChild(Ptr<SceneObject> parent, std::string_view path) {
+    if (auto child = parent->Find(path)) child->SetActive(false);
+}
+
+void TDragDropItem::OnRelease(Ptr<SceneObject> surface) {
+    End();
+    OnDrop(surface);
+}
+
+void TDragDropItem::OnCancel() {
+    End();
+    OnAbort();
+}
+
+void TDragDropItem::End() {
+    // TODO take the camera's boost away
+    OnEnd();
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/ui/drag_item.h"
+
+// Base of all that the player drags out of a screen. Its copy stands under the finger, and can pan the town's camera
+// while it is held at an edge of the screen.
+class TDragDropItem : public DragItem {
+public:
+    bool cameraMoveAtEdge = false;
+
+    void Update() override;
+
+protected:
+    void OnClone(Ptr<SceneObject> source) override;
+    void OnRelease(Ptr<SceneObject> surface) final;
+    void OnCancel() final;
+
+    // Whichever way the drag ends, OnEnd puts back what it has changed. Then follows OnDrop, or OnAbort when it was cut short.
+    virtual void OnEnd() {}
+    virtual void OnDrop(Ptr<SceneObject> /*surface*/) {}
+    virtual void OnAbort() {}
+
+    void PlaceAtTouch();
+    static void HideChild(Ptr<SceneObject> parent, std::string_view path); // if it has one
+
+    Ptr<SceneObject> orginObject; // of the copy: what it was taken from; it may be gone
+
+private:
+    void End();
+};
+
+// How far the town is to move in a second, in units, for a copy at this point of the UI: not at all off the edges.
+Vec2 PanAtEdge(Vec2 point);

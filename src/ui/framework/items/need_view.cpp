@@ -1,0 +1,39 @@
+#include "ui/framework/items/need_view.h"
+#include "core/locale/number_extensions.h"
+#include "engine/object/component_type.h"
+#include "ui/framework/items/t_item_view.h"
+
+COMPONENT(NeedView, Component, (label, enoughMark, shortColor))
+
+void NeedView::Set(int nowHave, int nowNeed) {
+    followed = {};
+    Show(nowHave, nowNeed);
+}
+
+void NeedView::Set(TItem needed) {
+    followed = needed;
+    Show(needed.Owned(), needed.count);
+}
+
+void NeedView::AfterUpdate() {
+    Component::AfterUpdate();
+    if (ItemOfSlot() != ofSlot)
+        Set(ItemOfSlot());
+    else if (followed.type != TItemType::None && followed.Owned() != have)
+        Set(followed);
+}
+
+TItem NeedView::ItemOfSlot() const {
+    auto slot = Get<TItemView>();
+    return slot ? slot->Item() : TItem();
+}
+
+void NeedView::Show(int nowHave, int nowNeed) {
+    ofSlot = ItemOfSlot();
+    have = nowHave;
+    need = nowNeed;
+    std::string owned = ToNumberString(have);
+    if (!IsEnough()) owned = gfx::MarkOf(shortColor) + owned + "[-]";
+    label->text = owned + "/" + ToNumberString(need);
+    if (enoughMark) enoughMark->SetActive(IsEnough());
+}

@@ -1,0 +1,36 @@
+#include "ui/framework/items/price_view.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+
+COMPONENT(PriceView, Component, (warns, shortColor))
+
+void PriceView::Set(TItem now) {
+    price = now;
+    bool isMoney = price.type >= TItemType::Coin && price.type <= TItemType::Exp;
+    icon->SetActive(price.count > 0);
+    icon->spriteName = isMoney ? Name(price.type) : "";
+    goods->texture = isMoney ? nullptr : price.Icon();
+    ShowAmount();
+    Center();
+}
+
+void PriceView::ShowAmount() {
+    shownShort = warns && !CanPay();
+    std::string text = price.count > 0 ? ToNumberString(price.count) : StringUtil::GetUIString("Price_Free");
+    amount->text = shownShort ? gfx::MarkOf(shortColor) + text + "[-]" : text;
+}
+
+void PriceView::Center() {
+    constexpr float Gap = 5;
+    float iconRoom = icon->object->ActiveSelf() ? icon->size.x + Gap : 0;
+    float left = -(iconRoom + amount->PrintedSize().x) / 2;
+    icon->object->position.x = left + icon->size.x / 2;
+    amount->object->position.x = iconRoom / 2;
+}
+
+void PriceView::AfterUpdate() {
+    Component::AfterUpdate();
+    if (warns && shownShort == CanPay()) ShowAmount();
+    Center();
+}

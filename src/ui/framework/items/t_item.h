@@ -1,0 +1,43 @@
+// Any kind of money, goods or reward as one value, and what screens show of it.
+#pragma once
+#include "engine/object/enum_type.h"
+#include "protocol/names.h"
+#include <vector>
+
+namespace gfx {
+class Image;
+}
+
+NAMED_ENUM(TItemType, None, Coin, Crystal, Heart, Exp, Stuff, Equipment, Furniture, Ticket, Artifact, Specialty,
+    RaftPoint, ZentroBegin = 10000, HeadImageFrame)
+
+struct TItem {
+    TItemType type = TItemType::None;
+    int itemRef = 0; // its row in the table of its kind; money has none
+    int count = 0;
+
+    static TItem Coins(int count) { return {TItemType::Coin, 0, count}; }
+    static TItem Crystals(int count) { return {TItemType::Crystal, 0, count}; }
+    static TItem Hearts(int count) { return {TItemType::Heart, 0, count}; }
+    static TItem Of(TItemType type, const Orvo::RewardItem& reward);
+    static TItem Of(TItemType type, const Orvo::MaterialItem& material);
+
+    Ref<gfx::Image> Icon() const;  // null when there is no such row
+    std::string Name() const;      // in the player's language; empty without a row, and for experience and frames
+    std::string GradeName() const; // the sprite of its grade; empty when it has none worth showing
+    int Owned() const;             // by the player, now; 0 of what is not kept in stock
+    friend bool operator==(const TItem&, const TItem&) = default;
+};
+
+// Gathers rewards or costs of mixed kinds, and leaves out what is absent or none:
+//   row->SetItems(TItems().Add(TItem::Coins(quest->Coin)).Add(TItemType::Stuff, quest->StuffReward));
+class TItems : public std::vector<TItem> {
+public:
+    using std::vector<TItem>::vector;
+
+    TItems& Add(TItem item);
+    TItems& Add(TItemType type, Ref<Orvo::RewardItem> reward);
+    TItems& Add(TItemType type, Ref<Orvo::MaterialItem> material);
+    TItems& Add(TItemType type, List<Ref<Orvo::RewardItem>> rewards);
+    TItems& Add(TItemType type, List<Ref<Orvo::MaterialItem>> materials);
+};

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/object/component.h"
+#include "engine/object/enum_type.h"
+
+class LayerPanel;
+class TPageOrganizer;
+struct UITouch;
+
+// A leaf of a book, with its own panel and its spine at the place of its object. A finger on any TouchEvents of its two
+// faces turns it; past a certain angle it finishes the turn by itself, and short of that it falls back.
+class TPageView final : public Component {
+public:
+    NESTED_ENUM(PageSides, Front, Back)  // the stack on the right, and that of the turned leaves
+    std::vector<Ptr<SceneObject>> pages; // its front face, and its back face
+    PageSides pageSide = PageSides::Front;
+    Ptr<TPageOrganizer> organizer; // which sets it
+
+    float Angle() const { return angle; } // of the turn under way: 0 to 180
+    Ptr<LayerPanel> Panel() const;
+    void TurnAutomatically();
+    void DisablePageTurn() { disablePageTurn = true; }
+    void LockPageTurn(bool locked) { lockPageTurn = locked; }
+    void ResetPage(); // flat, with its front face up
+    static float AngleToDeltaX(float a);
+    float DeltaXToAngle() const;
+
+    void OnPressPage();
+    void OnReleasePage();
+
+    void Start() override;
+    void Update() override;
+
+private:
+    void PrepareFace(Ptr<SceneObject> face);
+    Vec2 Bend(Ptr<SceneObject> widget, Vec2 corner) const;
+    float FingerX() const;
+    void Pull(float distance);
+    void FinishTurn();
+    void FallBack();
+    void BoostDepth();
+    void ResetDepth();
+    void ShowFace();
+
+    Ref<UITouch> finger; // while it drags the leaf
+    float dragLastX = 0;
+    float dragDeltaX = 0;
+    float spareDeltaX = 0; // dragged, but not yet turned
+    float angle = 0;
+    bool autoTurn = false;
+    bool disablePageTurn = false;
+    bool lockPageTurn = false;
+};

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/ui/element.h"
+
+// A line that fades in, stays for some seconds of real time, and fades out, as in the piece GuideMessage. Its object is
+// destroyed then, or as soon as it is switched off.
+class GuideMessage final : public Component {
+public:
+    void SetMessage(const std::string& message);
+    void Play(const std::string& stringID, float lifetimeInSec);
+    void PlayWithString(const std::string& message, float lifetimeInSec);
+    Routine PlayCurves(float lifetime);
+
+    void OnDisable() override;
+
+private:
+    void Remove();
+
+    Child<TextLabel> messageLabel{"Message"};
+    bool destroying = false;
+};

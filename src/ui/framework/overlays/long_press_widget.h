@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "ui/framework/widget_base.h"
+
+// The ring that fills while a finger rests on a thing of the town. Its opener sets the target of its TFollowObject.
+class LongPressWidget final : public WidgetBase {
+public:
+    static constexpr char Id[] = "LongPress Widget";
+
+    void Update() override;
+
+private:
+    Child<SpriteView> foreground{"Child/ForeGounnd"};
+    float startTime = 0; // seconds since it was made: each press has a new one
+};

@@ -1,0 +1,53 @@
+#include "ui/framework/popups/password_widget.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "requests/avatar/parent_control_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/screen_messages.h"
+#include "ui/framework/widget_manager.h"
+
+COMPONENT(PasswordWidget, PopupBaseType1, (), (OnClickSend, OnChanged))
+
+static constexpr size_t CodeLength = 4;
+
+// As the server keeps it; empty for what is no code.
+static std::string StoredFormOfCode(const std::string& entry) {
+    int number = 0;
+    bool isCode = entry.size() == CodeLength && entry == Trimmed(entry) && entry[0] != '-' && Parse(entry, number);
+    return isCode ? StringUtil::MD5HashCrypt(entry) : "";
+}
+
+void PasswordWidget::OnSetupView() {
+    UseBackscreen();
+    description->text =
+        StringUtil::GetUIString(isLockMode ? "Setting_ProtectionDesc_SetPswd" : "Setting_ProtectionDesc_EnterPswd");
+    passwordEdit->characterLimit = CodeLength;
+    passwordEdit->selectsAllOnFocus = false;
+    passwordEdit->defaultText = isLockMode ? StringUtil::GetUIString("Setting_ProtectionPswd") : "";
+}
+
+void PasswordWidget::OnChanged() {
+    std::string entry = passwordEdit->value;
+    if (std::erase(entry, ' ') > 0) passwordEdit->Set(entry);
+}
+
+void PasswordWidget::OnClickSend() {
+    if (passwordEdit->value.empty()) return;
+    std::string entered = StoredFormOfCode(passwordEdit->value);
+    std::string stored = DataManager::Instance().MyAvatar->ParentControlPassward;
+    if (entered.empty() || (!stored.empty() && stored != entered)) {
+        WidgetManager::Instance().AlertWithString(
+            AlertMessageType::Prohibition, StringUtil::GetUIString("Alert_WrongPswd"));
+        return;
+    }
+    auto onAnswer = GOAction<Orvo::ParentControlResult>::New(object)->OnLive([SELF](auto result) { OnAnswer(result); });
+    if (isLockMode)
+        NetworkHelper::SendParentControlModify(parentControlMode, entered, onAnswer);
+    else
+        NetworkHelper::SendParentControlRemove(onAnswer);
+}
+
+void PasswordWidget::OnAnswer(Orvo::ParentControlResult result) {
+    if (result != Orvo::ParentControlResult::Success || TellScreen("Setting Widget", "ChangeParentControl")) Hide();
+}

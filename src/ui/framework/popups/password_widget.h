@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/ui/text_input.h"
+#include "protocol/names.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// Asks for the four digits with which parents lock parts of the game, and sets or removes that lock. Where there is a
+// code already, only that one is taken.
+class PasswordWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Password Widget";
+
+    bool isLockMode = false;                     // else the lock is removed
+    Orvo::ParentControlMode parentControlMode{}; // what is to be locked
+
+    void OnClickSend();
+    void OnChanged();
+
+protected:
+    void OnSetupView() override;
+
+private:
+    void OnAnswer(Orvo::ParentControlResult result);
+
+    Child<TextLabel> description{"Child/Desc"};
+    Child<TextInput> passwordEdit{"Child/Input/Field"};
+};

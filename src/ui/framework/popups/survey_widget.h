@@ -1,0 +1,20 @@
+#pragma once
+#include "ui/framework/popups/popup_base_type1.h"
+
+// Offers the survey and the way to give feedback that are open now. It is the screen of a UI state.
+class SurveyWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Survey Widget";
+
+    void OnClickSurvey();
+    void OnClickFeedback();
+    void OnClickClose() override;
+
+protected:
+    void OnStart() override;
+    void OnUpdateView() override;
+
+private:
+    Child<SceneObject> buttons{"Child/Buttons"}, join{"Child/Buttons/Join"}, feedback{"Child/Buttons/OK"};
+    std::string surveyURL, feedbackURL; // empty: none is open
+};

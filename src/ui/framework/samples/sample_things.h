@@ -1,0 +1,24 @@
+// What the samples of several subjects need.
+#pragma once
+#include "engine/object/scene_object.h"
+#include "ui/framework/items/t_item.h"
+
+namespace SampleThings {
+enum Goods {
+    Wheat = 20101,
+    Corn,
+    Carrot,
+    Strawberry = 20108,
+    Milk = 20111,
+    Egg,
+    Bread = 20120,
+    Cake = 20354,
+    Plank = 21101
+};
+constexpr int GachaTicket = 3000;
+
+inline TItem GoodsOf(Goods kind, int count) { return {TItemType::Stuff, kind, count}; }
+void Own(TItem goodsOrMoney);                           // the player has so many of them
+Ptr<SceneObject> ShowSlot(TItem item, Vec3 place = {}); // on its own, for something to point at
+Ptr<SceneObject> PlaceInTown();                         // in view of a camera, for something to follow
+}

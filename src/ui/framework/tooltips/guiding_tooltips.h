@@ -1,0 +1,82 @@
+// Tooltips with a button that takes the player somewhere.
+#pragma once
+#include "ui/framework/tooltips/tooltip.h"
+
+// Explains an item, and leads to the factory that makes it in the list of things to place.
+class TooltipShortCut final : public Tooltip {
+public:
+    static constexpr char Id[] = "Tooltip Short Cut";
+
+    // Of the kinds of short cut, only "UI_Factory" leads anywhere.
+    void UpdateView(std::string shortCutType, int refId, std::string desc, Ptr<SceneObject> target);
+    void OnClickShortCut();
+    Vec3 GetOptimalLocalPosition(int width, int height) const; // from where it stands: above, or else left or right
+
+protected:
+    void OnUpdateView() override;
+    void OnUpdateState() override { FollowsTarget(); }
+
+private:
+    Child<Element> frame{"Child/Frame"};
+    Child<TextLabel> label{"Child/Desc"};
+    std::string description, shortCutType;
+    int refID = 0;
+};
+
+// A part of a screen, as in the piece ShowMeTip: names a thing, with a button that does what the screen says.
+class TooltipShowMe final : public Tooltip {
+public:
+    Ptr<SceneObject> buttonShowMe;
+
+    void UpdateView(std::string desc, Ptr<SceneObject> sibling, Action<> onClick);
+    void OnClickShortCut();
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override { label->text = description; }
+
+private:
+    Child<SceneObject> closeButton{"Child/Close"};
+    Child<TextLabel> label{"Child/Desc"};
+    std::string description;
+    Action<> onClick;
+};
+
+// Base of the two that tell that a thing needs more points than there are. Their opener sets `target` and `limitPoint`.
+class TooltipPointLack : public Tooltip {
+public:
+    int limitPoint = 0;
+
+    void OnClickEmpty() { Hide(); }
+
+protected:
+    void LeadToTab(const std::string& screenID, int tab);
+};
+
+class TooltipFieldPointLack final : public TooltipPointLack {
+public:
+    static constexpr char Id[] = "Tooltip Point Lack";
+
+    void OnClickFieldProp();
+
+protected:
+    void OnUpdateView() override;
+
+private:
+    Child<Element> frame{"Child/frame"};
+    Child<SceneObject> layout{"Child/layout"};
+    Child<TextLabel> description{"Child/layout/desc1"}, points{"Child/layout/info/point/value"};
+};
+
+class TooltipInteriorPointLack final : public TooltipPointLack {
+public:
+    static constexpr char Id[] = "Tooltip Interior Lack";
+
+    void OnClickInteriorProp();
+
+protected:
+    void OnUpdateView() override;
+
+private:
+    Child<TextLabel> description{"Child/Frame/Desc1"}, points{"Child/Frame/Inner/Button/Label"};
+};

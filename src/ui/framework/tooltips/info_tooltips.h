@@ -1,0 +1,92 @@
+// Small tooltips that name a thing with a figure or two.
+#pragma once
+#include "core/game/instance_id.h"
+#include "ui/framework/tooltips/tooltip.h"
+
+// Beside a button of a chooser: a seed with its time to grow, or other goods, and how many the player has.
+class TooltipActionButton final : public Tooltip {
+public:
+    static constexpr char Id[] = "Tooltip Action Button";
+
+    void UpdateView(Ptr<SceneObject> target, int refId);
+
+protected:
+    void OnUpdateView() override;
+    void OnUpdateState() override { KeepsTarget(); }
+
+private:
+    void ShowTime(bool shown);
+
+    Child<Element> frame{"Child/Frame"};
+    Child<TextLabel> name{"Child/Name"}, have{"Child/Sub/Have"}, time{"Child/Sub/Time"};
+    Child<SceneObject> haveText{"Child/Sub/HaveText"}, timeText{"Child/Sub/TimeText"};
+    int refID = 0;
+};
+
+// A piece of furniture and its interior points, for a moment.
+class TooltipFurnitureItem final : public Tooltip {
+public:
+    static constexpr char Id[] = "Tooltip Furniture Item";
+    float timeOut = 1;
+
+    void UpdateView(int refId, Ptr<SceneObject> target);
+
+protected:
+    void OnUpdateView() override;
+    void OnUpdateState() override { KeepsTime(timeOut); }
+
+private:
+    Child<TextLabel> name{"Child/Name"}, points{"Child/Point/Label"};
+    Child<SceneObject> pointRow{"Child/Point"};
+    int refID = 0;
+};
+
+// A decoration of the town and its field points, below that thing, for a moment.
+class TooltipOutdoorProp final : public Tooltip {
+public:
+    static constexpr char Id[] = "Tooltip Outdoor Prop";
+    float timeOut = 1;
+
+    void UpdateView(int refId, Ptr<SceneObject> target, IdentifierType type);
+    void AfterUpdate() override;
+
+protected:
+    void OnUpdateView() override;
+    void OnUpdateState() override;
+
+private:
+    Child<Element> frame{"Child/Frame"};
+    Child<TextLabel> name{"Child/Desc"}, points{"Child/SubFrame/Value"};
+    Child<SceneObject> pointRow{"Child/SubFrame"};
+    IdentifierType idType = IdentifierType::Undefined;
+    int refID = 0;
+};
+
+// Counts from the interior points that the house had to those that it has now, and then goes.
+class TooltipHouse final : public Tooltip {
+public:
+    static constexpr char Id[] = "Tooltip House";
+
+    void UpdateView(int beforePoint);
+
+protected:
+    void OnUpdateView() override;
+    void OnUpdateState() override;
+
+private:
+    Child<TextLabel> points{"Child/Point/Label"};
+    double beforePoint = 0; // as shown
+    int afterPoint = 0;
+};
+
+// What each turn of the gacha costs. A touch beside it closes it.
+class TooltipGacha final : public Tooltip {
+public:
+    static constexpr char Id[] = "Tooltip Gacha";
+
+protected:
+    void OnSetupView() override;
+
+private:
+    Child<SceneObject> slots{"Child/Frame/Inner/Slots"};
+};

@@ -1,0 +1,64 @@
+#include "ui/framework/tooltips/t_item_tooltip.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/controls.h"
+#include "protocol/avatar.h"
+#include "protocol/table.h"
+#include "ui/framework/tooltips/text_tooltips.h"
+#include "ui/framework/tooltips/tooltip_prop_action.h"
+#include "ui/framework/tooltips/tooltip_storage_item.h"
+#include "ui/framework/widget_manager.h"
+
+COMPONENT(TItemTooltip, Component, (isShowShortCut), (ShowTooltip, HideTooltip))
+
+void TItemTooltip::Start() {
+    Component::Start();
+    auto events = GetOrAdd<TouchEvents>();
+    events->onPress = [me = Ptr(this)] { me->ShowTooltip(); };
+    events->onRelease = [me = Ptr(this)] { me->HideTooltip(); };
+}
+
+void TItemTooltip::SetItem(TItemType type, int ref) {
+    itemType = type;
+    itemRef = ref;
+}
+
+void TItemTooltip::ShowMessage(const std::string& text) {
+    constexpr float MessageTime = 2;
+    if (auto tooltip = WidgetManager::Instance().Show<TooltipMessage>())
+        tooltip->UpdateViewByText(text, object, MessageTime);
+}
+
+void TItemTooltip::ShowTooltip() {
+    auto stored = [&](StorageType kind, bool shortCut) {
+        if (auto tooltip = WidgetManager::Instance().Show<TooltipStorageItem>())
+            tooltip->UpdateView(itemRef, object, kind, shortCut);
+    };
+    auto placed = [&](IdentifierType kind) {
+        if (auto tooltip = WidgetManager::Instance().Show<TooltipPropAction>())
+            tooltip->UpdateView(itemRef, object, kind, /*isChangeMode=*/false);
+    };
+    switch (itemType) {
+    case TItemType::Coin:
+    case TItemType::Crystal:
+    case TItemType::Heart:
+    case TItemType::RaftPoint: return ShowMessage(StringUtil::GetUIString(Name(itemType)));
+    case TItemType::Stuff: return stored(StorageType::Stuff, isShowShortCut);
+    case TItemType::Equipment: return stored(StorageType::Equipment, isShowShortCut);
+    case TItemType::Ticket: return stored(StorageType::Ticket, isShowShortCut);
+    case TItemType::Furniture: return stored(StorageType::Furniture, /*shortCut=*/true);
+    case TItemType::Artifact: return placed(IdentifierType::FieldDeco);
+    case TItemType::Specialty: return placed(IdentifierType::SpecialtyMaker);
+    case TItemType::HeadImageFrame:
+        if (auto texts = Row<Blueprint::L10N::HeadImageFrame>(itemRef)) ShowMessage(texts->Desc);
+        return;
+    default: return;
+    }
+}
+
+void TItemTooltip::HideTooltip() {
+    auto& widgets = WidgetManager::Instance();
+    if (!isShowShortCut) widgets.Hide(TooltipStorageItem::Id);
+    widgets.Hide(TooltipMessage::Id);
+    widgets.Hide(TooltipPropAction::Id);
+}

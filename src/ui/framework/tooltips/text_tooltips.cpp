@@ -1,0 +1,113 @@
+#include "ui/framework/tooltips/text_tooltips.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/controls.h"
+#include "foundation/log/not_built.h"
+#include "foundation/text/format.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(TooltipMessage, Tooltip)
+COMPONENT(TooltipChat, Tooltip, (), (OnClickInfo, OnClickTranslate, OnClickReport, OnClickVisitTown))
+COMPONENT(TooltipCollection, Tooltip)
+COMPONENT(TooltipGuildRaceItem, Component, (), (OnClickGuildInfo))
+
+void TooltipMessage::UpdateViewByText(std::string message, Ptr<SceneObject> pressed, float seconds) {
+    text = std::move(message);
+    autoCloseInSec = seconds;
+    showTime = Time::unscaled;
+    FillFor(pressed);
+    StopAllRoutines();
+    if (updateHandler) StartRoutine(RenewSecondLine());
+}
+
+void TooltipMessage::UpdateView(const std::string& stringID, Ptr<SceneObject> pressed, float seconds) {
+    UpdateView(stringID, "", pressed, seconds, nullptr);
+}
+
+void TooltipMessage::UpdateView(const std::string& stringID, std::string second, Ptr<SceneObject> pressed,
+    float seconds, Fn<std::string()> handler) {
+    subMessage = std::move(second);
+    updateHandler = std::move(handler);
+    UpdateViewByText(StringUtil::GetUIString(stringID), pressed, seconds);
+}
+
+Routine TooltipMessage::RenewSecondLine() {
+    while (true) {
+        subMessage = updateHandler();
+        if (target && IsExpanded()) ShowLines();
+        YIELD(WaitForSeconds(1));
+    }
+}
+
+void TooltipMessage::OnUpdateView() {
+    if (KeepsTarget()) ShowLines();
+}
+
+void TooltipMessage::ShowLines() {
+    firstLine->text = text;
+    secondLine->text = subMessage;
+    secondLine->SetActive(!subMessage.empty());
+    FitFrame(frame, viewTransform, {48, 36});
+    PlaceBeside(frame);
+}
+
+void TooltipMessage::OnUpdateState() {
+    if (autoCloseInSec > 0 && showTime + autoCloseInSec < Time::unscaled) target = nullptr;
+    FollowsTarget();
+}
+
+void TooltipChat::UpdateView(Ptr<SceneObject> line, int64_t speakerID) {
+    avatarID = speakerID;
+    FillFor(line);
+}
+
+void TooltipChat::OnUpdateView() {
+    if (!KeepsTarget()) return;
+    PlaceBeside(frame);
+    HideAfter(HideTime);
+}
+
+void TooltipChat::OnClickInfo() {
+    Hide();
+    UIManager::Instance().ShowAvatarInfo(avatarID);
+}
+
+void TooltipChat::PassToLine(std::string_view method) {
+    Hide();
+    if (target) target->Send(method);
+}
+
+void TooltipCollection::UpdateView(Ptr<SceneObject> pressed, std::string name, bool) {
+    title = std::move(name);
+    FillFor(pressed);
+}
+
+void TooltipCollection::OnUpdateView() {
+    if (!KeepsTarget()) return;
+    label->text = title;
+    FitFrame(frame, viewTransform, {48, 36});
+    PlaceBeside(frame);
+}
+
+void TooltipGuildRaceItem::Awake() {
+    Component::Awake();
+    infoButton->Get<PushButton>()->onClick = [SELF] { OnClickGuildInfo(); };
+}
+
+void TooltipGuildRaceItem::UpdateView(int64_t guildID, const std::string& guildName, Ptr<SceneObject> target) {
+    GuildID = guildID;
+    title->text = guildName;
+    bubble->SetWorldPosition({bubble->WorldPosition().x, target->WorldPosition().y, 0});
+    StopAllRoutines();
+    StartRoutine(SwitchOffSoon());
+}
+
+Routine TooltipGuildRaceItem::SwitchOffSoon() {
+    YIELD(WaitForSeconds(Tooltip::HideTime));
+    SetActive(false);
+}
+
+// TODO ChangeToGUIView of "MyGuildInfo Widget" for the player's own guild, else of "Guild Info Widget" with its guildID
+void TooltipGuildRaceItem::OnClickGuildInfo() {
+    if (GuildID != 0) NotBuilt(Format("the screen of guild {0}", GuildID));
+}

@@ -1,0 +1,86 @@
+// Tooltips with a few words, or a few buttons, beside what the player has pressed.
+#pragma once
+#include "ui/framework/tooltips/tooltip.h"
+
+// Any text, and a second line that may change. It closes after `autoCloseInSec` of real time; 0: not by itself.
+class TooltipMessage final : public Tooltip {
+public:
+    static constexpr char Id[] = "Tooltip Message";
+
+    void UpdateViewByText(std::string text, Ptr<SceneObject> target, float autoCloseInSec); // keeps the second line
+    void UpdateView(const std::string& stringID, Ptr<SceneObject> target, float autoCloseInSec);
+    // `updateHandler`, if any, gives the second line anew once a second.
+    void UpdateView(const std::string& stringID, std::string subMessage, Ptr<SceneObject> target, float autoCloseInSec,
+        Fn<std::string()> updateHandler);
+
+protected:
+    void OnUpdateView() override;
+    void OnUpdateState() override;
+
+private:
+    void ShowLines();
+    Routine RenewSecondLine();
+
+    Child<Element> frame{"Child/Frame"};
+    Child<TextLabel> firstLine{"Child/Message"}, secondLine{"Child/SubMessage"};
+    std::string text, subMessage;
+    double showTime = 0;
+    float autoCloseInSec = 0;
+    Fn<std::string()> updateHandler;
+};
+
+// What can be done about another player's line of chat, or comment. The line, its target, does it: it has the methods
+// OnClickTranslate, OnClickReport and VisitTown.
+class TooltipChat final : public Tooltip {
+public:
+    static constexpr char Id[] = "Tooltip Chat";
+
+    void UpdateView(Ptr<SceneObject> target, int64_t avatarID);
+    void OnClickInfo();
+    void OnClickTranslate() { PassToLine("OnClickTranslate"); }
+    void OnClickReport() { PassToLine("OnClickReport"); }
+    void OnClickVisitTown() { PassToLine("VisitTown"); }
+
+protected:
+    void OnUpdateView() override;
+    void OnUpdateState() override { FollowsTarget(); }
+
+private:
+    void PassToLine(std::string_view method);
+
+    Child<Element> frame{"Child/Frame"};
+    int64_t avatarID = 0;
+};
+
+// The name of something that can be collected.
+class TooltipCollection final : public Tooltip {
+public:
+    static constexpr char Id[] = "Tooltip Collection";
+
+    void UpdateView(Ptr<SceneObject> target, std::string title, bool isCollected);
+
+protected:
+    void OnUpdateView() override;
+    void OnUpdateState() override { FollowsTarget(); }
+
+private:
+    Child<Element> frame{"Child/Frame"};
+    Child<TextLabel> label{"Child/Title"};
+    std::string title;
+};
+
+// Names a guild on the height of its row in the standings of a race, as in the piece GuildRaceTip. It is a part of that
+// screen, which switches it on; it switches itself off after a moment.
+class TooltipGuildRaceItem final : public Component {
+public:
+    void UpdateView(int64_t guildID, const std::string& guildName, Ptr<SceneObject> target);
+    void OnClickGuildInfo();
+    void Awake() override;
+
+private:
+    Routine SwitchOffSoon();
+
+    Child<SceneObject> bubble{"BG"}, infoButton{"BG/Info"};
+    Child<TextLabel> title{"BG/Title"};
+    int64_t GuildID = 0;
+};

@@ -1,0 +1,120 @@
+#include "ui/framework/tooltips/tooltip.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/ui_root.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/labels/t_localized_string.h"
+#include "ui/framework/layout/t_align.h"
+#include "ui/framework/widget_manager.h"
+
+COMPONENT(Tooltip, PopupBaseTooltip)
+
+static constexpr float TailRoom = 14, EdgeOfScreen = 4;
+
+void Tooltip::Fill() {
+    timer = 0;
+    if (State() != Undefined) SetupViewTransform(Find(view));
+    RequestExpansion(nullptr);
+}
+
+void Tooltip::FillFor(Ptr<SceneObject> pressed) {
+    target = pressed;
+    if (target) targetPos = TargetOnScreen();
+    Fill();
+}
+
+Vec2 Tooltip::TargetOnScreen() const {
+    auto root = target->GetInParents<UIRoot>();
+    return (root ? root : WidgetManager::Instance().GetUIRoot())->ToScreen(target->WorldPosition());
+}
+
+bool Tooltip::KeepsTarget() {
+    if (!target) Hide();
+    return bool(target);
+}
+
+bool Tooltip::FollowsTarget() {
+    constexpr float MostPixelsMoved = 10;
+    if (target && Length(TargetOnScreen() - targetPos) > MostPixelsMoved) target = nullptr;
+    return KeepsTarget();
+}
+
+bool Tooltip::KeepsTime(float timeOut) {
+    timer += Time::delta;
+    if (timeOut <= 0 || timer < timeOut) return true;
+    timer = 0;
+    Hide();
+    return false;
+}
+
+void Tooltip::FitFrame(Ptr<Element> frame, Ptr<SceneObject> layout, Vec2 margins) {
+    for (auto& caption : layout->GetAllInChildren<TLocalizedString>()) caption->UpdateString(); // before it starts
+    auto rows = layout->Get<TAlign>();
+    rows->AlignNow();
+    gfx::Rect content = rows->Dimension();
+    Vec2 reach{std::max(-content.x, content.x + content.w), std::max(-content.y, content.y + content.h)};
+    frame->size = {std::floor(2 * reach.x) + margins.x, std::floor(2 * reach.y) + margins.y, 0};
+}
+
+// ---- places, in units from the middle of the screen
+
+static Bounds BoundsOnScreen(Ptr<SceneObject> widget) {
+    auto root = widget->GetInParents<UIRoot>()->object;
+    Bounds all = WidgetBounds(root, widget);
+    if (auto own = widget->Get<Element>(); own && own->size.x > 0) { // without the marks that stick out of it
+        all = {};
+        for (Vec3 corner : own->WorldCorners()) all.Include(root->ToLocal(corner));
+    }
+    if (all.Empty()) all.Include(root->ToLocal(widget->WorldPosition()));
+    return all;
+}
+
+static Vec3 WithinScreen(Vec3 middle, Vec3 size) {
+    float reachX = std::max(GUIUtil::GetUIScreenHalfWidth() - size.x / 2 - EdgeOfScreen, 0.f);
+    float reachY = std::max(GUIUtil::GetUIScreenHalfHeight() - size.y / 2 - EdgeOfScreen, 0.f);
+    return {std::clamp(middle.x, -reachX, reachX), std::clamp(middle.y, -reachY, reachY), 0};
+}
+
+// Above, left or right where it fits as it is; in a corner above or below, moved sideways.
+static Vec3 PlaceFor(Vec3 size, const Bounds& target) {
+    Vec3 middle = target.Center();
+    Vec3 apart = (target.Size() + size) / 2 + Vec3{TailRoom, TailRoom, 0};
+    Vec3 above{middle.x, middle.y + apart.y, 0}, below{middle.x, middle.y - apart.y, 0};
+    Vec3 left{middle.x - apart.x, middle.y, 0}, right{middle.x + apart.x, middle.y, 0};
+    for (Vec3 place : {above, left, right})
+        if (WithinScreen(place, size) == place) return place;
+    return WithinScreen(above, size).y == above.y ? above : below;
+}
+
+void Tooltip::PlaceBeside(Ptr<Element> frame) {
+    Vec3 middle = PlaceFor(frame->size, BoundsOnScreen(target));
+    PlaceAt(object->GetInParents<UIRoot>()->object->ToWorld(middle - frame->object->position), frame);
+}
+
+void Tooltip::PlaceAt(Vec3 worldPlace, Ptr<Element> frame) {
+    auto root = object->GetInParents<UIRoot>()->object;
+    Vec3 offset = frame->object->position;
+    Vec3 middle = WithinScreen(root->ToLocal(worldPlace) + offset, frame->size);
+    object->SetWorldPosition(root->ToWorld(Vec3{std::round(middle.x), std::round(middle.y), 0} - offset));
+    PointTail(frame);
+}
+
+void Tooltip::PointTail(Ptr<Element> frame) {
+    constexpr float CornerRoom = 34;
+    auto tail = frame->Find("Tail");
+    if (!tail) return;
+    Vec3 middle = object->GetInParents<UIRoot>()->object->ToLocal(object->WorldPosition()) + frame->object->position;
+    Vec3 toTarget = BoundsOnScreen(target).Center() - middle;
+    Vec3 half = frame->size / 2;
+    auto along = [](float wanted, float side) {
+        float reach = std::max(side - CornerRoom, 0.f);
+        return std::clamp(wanted, -reach, reach);
+    };
+    if (std::abs(toTarget.y) > half.y) {
+        tail->position = {along(toTarget.x, half.x), std::copysign(half.y, toTarget.y), 0};
+        tail->SetAngles({0, 0, toTarget.y > 0 ? 180.f : 0.f});
+    } else {
+        tail->position = {std::copysign(half.x, toTarget.x), along(toTarget.y, half.y), 0};
+        tail->SetAngles({0, 0, toTarget.x > 0 ? 90.f : -90.f});
+    }
+    tail->SetActive(std::abs(toTarget.x) > half.x || std::abs(toTarget.y) > half.y);
+}

@@ -1,0 +1,46 @@
+#include "ui/framework/tooltips/tooltip_prop_action.h"
+#include "core/locale/number_extensions.h"
+#include "engine/object/component_type.h"
+#include "protocol/shop.h"
+#include "protocol/table.h"
+#include "requests/shops/theme_shop_requests.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/screen_messages.h"
+#include "ui/framework/tooltips/prop_facts.h"
+
+COMPONENT(TooltipPropAction, Tooltip, (), (OnClickExchange))
+
+void TooltipPropAction::UpdateView(int refId, Ptr<SceneObject> pressed, IdentifierType type, bool changeMode) {
+    refID = refId;
+    idType = type;
+    isChangeMode = changeMode;
+    FillFor(pressed);
+}
+
+void TooltipPropAction::OnUpdateView() {
+    if (!KeepsTarget()) return;
+    ShowFacts(PropFacts::Of(idType, refID));
+    exchange->SetActive(isChangeMode);
+    FitFrame(frame, layout);
+    PlaceBeside(frame);
+}
+
+void TooltipPropAction::ShowFacts(const PropFacts& facts) {
+    title->text = facts.title;
+    description->text = facts.description;
+    description->SetActive(!facts.description.empty());
+    footprintRow->SetActive(facts.height != 0);
+    footprint->text = Format("{0}X{1}", facts.width, facts.height);
+    pointRow->SetActive(facts.fieldPoint != 0);
+    minus->SetActive(facts.fieldPoint < 0);
+    points->text = ToNumberString(std::abs(facts.fieldPoint));
+}
+
+void TooltipPropAction::OnClickExchange() {
+    if (!std::exchange(target, nullptr)) return; // a second tap, while it is still growing
+    Vec2 from = GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition());
+    auto next = GOAction<>::New(object)->OnAlways([] { TellScreen("Storage Widget", "UpdateStorageUpgrade"); });
+    Hide();
+    for (auto [id, offer] : Table<Blueprint::ThemeShopExchange>())
+        if (offer->ItemID == refID) return NetworkHelper::SendThemeShopExchange(offer->ID, {from.x, from.y, 0}, next);
+}
