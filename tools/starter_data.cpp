@@ -1,10 +1,9 @@
 // Makes what a client starts with from the readable sources in services/data/:
 //   *.rows             the rows of the game's tables, a file per subject; rows/row_file.h tells their form
-//   Maps/*.txt         drawn maps
 //   KivScript/         scripts, which lie beside the tables
 //   any other folder   goes into the bundle of the game's data as it is, a record's .json as its .bytes
-// The texts of the screens come from TEXTS/game/.
-// usage: starter_data SOURCES TEXTS FOLDER
+// The texts of the screens come from ASSETS/texts/game/, the cells of the towns from their plans in ASSETS/maps/.
+// usage: starter_data SOURCES ASSETS FOLDER
 //   FOLDER/package/    lies within the application: the list of bundles, and each of them packed once more
 //   FOLDER/download/   what the asset service offers: the same
 //   FOLDER/update/     or a newer version of the game's data
@@ -12,77 +11,33 @@
 #include "engine/assets/files.h"
 #include "engine/assets/lz4.h"
 #include "engine/assets/new_file.h"
+#include "engine/assets/settings_file.h"
 #include "engine/assets/text_table.h"
 #include "engine/device/digest.h"
 #include "protocol/json.h"
 #include "protocol/text.h"
 #include "protocol/town.h"
 #include "tools/rows/tables.h"
+#include "world/terrain/map_plan.h"
 #include <cstdio>
 #include <filesystem>
 #include <nlohmann/json.hpp>
-#include <sstream>
 
 namespace fs = std::filesystem;
 using nlohmann::json;
 
 namespace {
-// ---- maps: one character a cell, north at the top
-struct Ground {
-    char drawn;
-    int8_t material;
-    bool walkable, estate;
-};
-constexpr Ground grounds[] = {{'.', 1, true, false}, {'s', 2, true, false}, {'g', 3, true, false}, {'G', 3, true, true},
-    {'=', 4, false, false}, {'~', 5, false, false}, {'c', 6, true, false}};
-
-const Ground& GroundOf(char drawn) {
-    for (auto& ground : grounds)
-        if (ground.drawn == drawn) return ground;
-    throw std::runtime_error(std::string("no ground is drawn as ") + drawn);
-}
-
-using Rows = std::vector<std::string>; // from south to north
-
-std::string Bits(const Rows& rows, bool Ground::*has) {
-    auto grid = New<CData::GridBitData>();
-    grid->Width = int32_t(rows[0].size());
-    grid->Height = int32_t(rows.size());
-    grid->DataWidth = (grid->Width + 31) / 32;
-    grid->Data = New<List<int32_t>>();
-    for (auto& row : rows)
-        for (int32_t word = 0; word < grid->DataWidth; ++word) {
-            uint32_t bits = 0;
-            for (size_t i = 0; i < 32 && size_t(word) * 32 + i < row.size(); ++i)
-                bits |= uint32_t(GroundOf(row[size_t(word) * 32 + i]).*has) << i;
-            grid->Data.push_back(int32_t(bits));
-        }
-    return Encode(*grid);
-}
-
-std::string Materials(const Rows& rows) {
-    auto grid = New<CData::GridByteData>();
-    grid->Width = int32_t(rows[0].size());
-    grid->Height = int32_t(rows.size());
-    grid->Data = New<List<int8_t>>();
-    for (auto& row : rows)
-        for (char drawn : row) grid->Data.push_back(GroundOf(drawn).material);
-    return Encode(*grid);
-}
-
-void MakeMap(const std::string& drawing, const std::string& target) { // "Maps/Map01"
-    std::istringstream lines(drawing);
-    std::string line;
-    while (std::getline(lines, line) && !line.empty()) {} // the legend
-    Rows rows;
-    while (std::getline(lines, line)) {
-        if (!rows.empty() && line.size() != rows[0].size()) throw std::runtime_error("rows differ in length");
-        rows.insert(rows.begin(), line);
+// ---- maps
+void MakeMaps(const fs::path& plans, const fs::path& target) {
+    for (auto& file : FilesBelow(plans)) {
+        MapFiles map = MapPlan(ParseSettings(ReadFile(plans / file).value(), "maps/" + file)).Files();
+        std::string name = target / fs::path(file).stem();
+        WriteFile(name + ".Mat.bytes", Encode(*map.materials));
+        WriteFile(name + ".Walkable.bytes", Encode(*map.walkable));
+        WriteFile(name + ".Estate.bytes", Encode(*map.estate));
+        WriteFile(name + ".Estate2.bytes", Encode(*map.estate2));
+        WriteFile(name + ".Droppable.bytes", Encode(*map.droppable));
     }
-    WriteFile(target + ".Mat.bytes", Materials(rows));
-    WriteFile(target + ".Walkable.bytes", Bits(rows, &Ground::walkable));
-    WriteFile(target + ".Droppable.bytes", Bits(rows, &Ground::walkable));
-    WriteFile(target + ".Estate.bytes", Bits(rows, &Ground::estate));
 }
 
 // ---- tables: "Orvo.Blueprint.L10N.StuffTable" lies in "Blueprints/en/Stuff.l10n.bytes" and the same of every language
@@ -148,20 +103,19 @@ void MakeContent(const fs::path& file, const fs::path& sources, const fs::path& 
     std::string text = ReadFile(sources / file).value();
     fs::path target = content / (*file.begin() == "KivScript" ? tables : data) / file;
     std::string bare = fs::path(target).replace_extension();
-    if (file.parent_path() == "Maps" && file.extension() == ".txt")
-        MakeMap(text, bare);
-    else if (file.extension() == ".json")
+    if (file.extension() == ".json")
         WriteFile(bare + ".bytes", Encode(*FromJson(text)));
     else
         WriteFile(target, text);
 }
 
-void Make(const fs::path& sources, const fs::path& texts, const fs::path& folder) {
+void Make(const fs::path& sources, const fs::path& assets, const fs::path& folder) {
     fs::path content = folder / "content";
     fs::remove_all(folder);
     MakeEmptyTables(content / tables);
     MakeFilledTables(sources, content / tables);
-    for (auto& [language, own] : ReadTextTable(texts / "game")) MakeUIStrings(own, content / tables / language);
+    for (auto& [language, own] : ReadTextTable(assets / "texts/game")) MakeUIStrings(own, content / tables / language);
+    MakeMaps(assets / "maps", content / data / "Maps");
     for (auto& file : FilesBelow(sources)) try {
             MakeContent(file, sources, content);
         } catch (const std::exception& e) {
@@ -178,7 +132,7 @@ void Make(const fs::path& sources, const fs::path& texts, const fs::path& folder
 }
 
 int main(int count, char** words) try {
-    if (count != 4) throw std::runtime_error("usage: starter_data SOURCES TEXTS FOLDER");
+    if (count != 4) throw std::runtime_error("usage: starter_data SOURCES ASSETS FOLDER");
     Make(words[1], words[2], words[3]);
 } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());

@@ -1,5 +1,7 @@
 #include "app/sample_data.h"
 #include "app/sample_game.h"
+#include "app/sample_map.h"
+#include "client/chosen_view.h"
 #include "client/login_watch.h"
 #include "client/options.h"
 #include "core/config/game_config.h"
@@ -88,6 +90,8 @@ static void ShowSample(const Options& o) {
         WidgetManager::Instance().Start();
     } else
         StartSampleGame();
+    constexpr int newcomer = 1, veteran = 100;
+    if (o.map) ShowSampleMap(std::abs(o.map), o.map < 0 ? newcomer : veteran);
     if (!o.shown.empty()) ShowSampleOrTemplate(o.shown);
 }
 
@@ -107,7 +111,7 @@ static int Run(const Options& o) {
     if (drawsEachFrame)
         Guard("no picture", [&] { display = std::make_unique<gfx::Display>(o.headless, "Hollowmere"); });
     if (!o.headless) Guard("no sound", [&] { sound = std::make_unique<AudioDevice>(); });
-    if (o.scene.empty() && o.shown.empty())
+    if (o.scene.empty() && o.shown.empty() && !o.map)
         Scene::Load("FrontendMenu");
     else
         ShowSample(o);
@@ -121,6 +125,7 @@ static int Run(const Options& o) {
         if (watch) watch->Update();
         if (watch && watch->IsOver()) break;
     }
+    TakeChosenView(o);
     if (!o.screenshot.empty()) SaveScreenshot(o.screenshot, display);
     Application::TellEnd();
     return watch ? watch->ExitStatus() : 0;

@@ -16,6 +16,11 @@ const char* const Options::Help = R"(The client:
   --template NAME     shows the sample of this name, or else the template alone, with a sample player
   --samples           prints the names of all samples
   --scene NAME        begins in this scene, with a sample player
+  --map N             shows that town's map with nothing built on it; -N: as a newcomer sees it
+For the last picture of a town:
+  --sky STATE         of assets/presets/Sky.txt, as Outdoor_RainyNight
+  --camera STATE      of assets/presets/Camera.txt, as BirdsEye
+  --look X,Z,ZOOM,YAW where the camera looks; the last two may be left out
 )";
 
 static void Expect(bool isRight, const char* example) {
@@ -45,6 +50,14 @@ void Options::Set(const std::string& name, const std::string& value) {
         shown = value;
     else if (name == "--screenshot")
         screenshot = value;
+    else if (name == "--sky")
+        sky = value;
+    else if (name == "--camera")
+        camera = value;
+    else if (name == "--look")
+        look = value;
+    else if (name == "--map")
+        Expect(Parse(value, map) && map != 0, "--map 1");
     else if (name == "--data")
         dataFolder = value;
     else if (name == "--entry-meta")

@@ -7,6 +7,8 @@ struct Options {
     Options(int argc, char** argv); // throws with what is wrong
 
     std::string scene, shown, screenshot, entryMeta, dataFolder;
+    std::string sky, camera, look;        // of the last picture
+    int map = 0;                          // 0: not given
     Language language = Language::System; // System: not given
     int width = 0, height = 0;            // 0: not given
     bool headless = false, untilLogin = false, help = false, listsSamples = false;

@@ -203,7 +203,9 @@ struct Reader {
                 more = Use(l, n);
                 continue;
             }
-            if (token.size() > 1 && token[0] == '@')
+            if (token == "@" && !n.comps.empty())
+                c = long(n.comps.size()) - 1;
+            else if (token.size() > 1 && token[0] == '@')
                 c = FindComp(n, token.substr(1));
             else if (size_t equals = token.find('='); equals == token.npos)
                 Set(n, c, token, "1", true);

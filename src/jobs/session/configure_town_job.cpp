@@ -26,6 +26,8 @@
 #include "ui/framework/overlays/ui_scene_transition.h"
 #include "ui/framework/script/script_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/grid/grid_system.h"
 
 namespace Jobs {
 // TODO the owner's entries in the friend list and the profiles, friends who are online
@@ -106,7 +108,9 @@ Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::Town
     YIELD();
     data.SetSceneDataToBlackboard();
     GameManager->RebuildWorldScene(Row<Blueprint::Town>(data.Town->TownRefID)->MapNo);
-    YIELD(); // TODO until the ground has loaded in the background
+    do YIELD();
+    while (!GameManager->Scene->IsWorldReady());
+    GridSystem::Instance().LoadOutdoor(GameManager->GetMapType());
     PrepareDataFromTownBag(townBag);
     SetupTownScene(townBag);
     YIELD(); // TODO then the owner's picture, livestock, the reward of a notification, pending payments

@@ -7,8 +7,7 @@
 #include "world/decorations/trait_rainbow.h"
 #include "world/scene/ground.h"
 
-COMPONENT(GroundDeco, PoolableComponent,
-    (uptownClouds, uptownTrees, leftTownClouds, pondBalloons, postBox, talkTree, rainbows))
+COMPONENT(GroundDeco, Component, (uptownClouds, uptownTrees, leftTownClouds, pondBalloons, postBox, talkTree, rainbows))
 
 static void ShowIfThere(Ptr<SceneObject> part, bool shown) {
     if (part) part->SetActive(shown);

@@ -99,7 +99,8 @@ TEST_F(GameTest, ModelsStandOnTheGround) {
         ASSERT_TRUE(model) << name;
         EXPECT_FALSE(model->far->vertices.empty()) << name << " vanishes in the distance";
         if (!model->bones.front().empty()) continue;
-        EXPECT_GT(model->LocalBounds().min.y, -0.3f) << name;
+        bool mayHaveFoundations = Assets::Find("models", name)->starts_with("models/scenery/");
+        EXPECT_TRUE(mayHaveFoundations || model->LocalBounds().min.y > -0.3f) << name;
         EXPECT_LT(model->LocalBounds().min.y, 0.4f) << name;
     }
     EXPECT_NE(Library::Model("House@Anna")->colors, Library::Model("House")->colors);

@@ -1,7 +1,13 @@
 #include "ui/framework/splines/spline_components.h"
 #include "engine/object/component_type.h"
 
-FIELDS(BezierSplinePoint, m_point, m_type, m_prevctrl, m_nextctrl)
+static void ReadField(BezierSplinePoint& v, std::string_view s, Loader& l) {
+    if (!s.starts_with('[')) return ReadField(v.m_point, s, l); // a place alone is a smooth point
+    ReadField(v.m_point, Loader::Next(s), l);
+    ReadField(v.m_type, Loader::Next(s), l);
+    ReadField(v.m_prevctrl, Loader::Next(s), l);
+    ReadField(v.m_nextctrl, Loader::Next(s), l);
+}
 
 COMPONENT(BezierSplineComponent, Component, (m_points, WrapMode, ReparamType))
 COMPONENT(UniSplineComponent, Component, (m_points, SplineType, WrapMode, ReparamType))

@@ -1,5 +1,5 @@
 // Splines that stand in templates:
-//   River  @BezierSplineComponent m_points=[[0,0,0],Smooth],[[4,0,2],Smooth],[[8,0,0],Corner] ReparamType=Simple
+//   River  @BezierSplineComponent m_points=[0,0,0],[4,0,2],[[8,0,0],Corner] ReparamType=Simple
 //   Raft   @UniSplineComponent m_points=[0,0,0],[4,0,2],[8,0,0]
 #pragma once
 #include "engine/object/component.h"

@@ -1,0 +1,112 @@
+#include "world/terrain/terrain_scenery.h"
+#include "engine/render/library.h"
+#include "world/terrain/map_plan.h"
+
+namespace TerrainPlants {
+using enum MapFeature;
+using Point = const MapPoint&;
+
+// What grows by itself: one try in each square of `spacing` cells.
+struct Species {
+    std::vector<const char*> models;
+    float spacing;
+    Vec2 scales;
+    float (*chance)(Point);
+    TerrainScenery::Kind kind = TerrainScenery::Tree;
+};
+
+static bool IsBareLand(Point p) {
+    return p.To(River) > 1.2f && p.To(Sea) > 4 &&
+           std::min({p.To(Road), p.To(Paving), p.To(Rails), p.To(Bridge)}) > 0.3f;
+}
+
+static bool IsMeadow(Point p) { return IsBareLand(p) && p.To(Sand) > 0.3f; }
+
+static float InWoods(Point p, float beyond) { return p.To(Wood) < -beyond && IsMeadow(p) ? 1 : 0; }
+
+static float PineShare(Point p) { return std::clamp(0.35f + 1.5f * p.patches + p.position.y / 12, 0.f, 1.f); }
+
+static const Species All[] = {
+    {{"Oak", "Oak", "Oak", "Birch", "Maple", "Blossom"}, 3, {1.1f, 1.6f},
+        [](Point p) { return InWoods(p, 0.8f) * (1 - PineShare(p)); }},
+    {{"Pine"}, 2.7f, {1.2f, 1.9f}, [](Point p) { return InWoods(p, 0.8f) * PineShare(p); }},
+    {{"Pine", "Pine", "Oak"}, 7, {1.8f, 2.8f},
+        [](Point p) { return p.In(Hill) && !p.In(Wood) && IsMeadow(p) && p.position.y < 22 ? 0.3f + p.patches : 0; }},
+    {{"Palm", "Palm", "Rock"}, 2.2f, {0.9f, 1.4f},
+        [](Point p) { return p.In(Wood) && p.In(Sand) && IsBareLand(p) ? 0.8f : 0; }},
+    {{"Bush", "Bush", "Bush", "Bush", "Berry Bush", "Rock"}, 1.3f, {0.8f, 1.3f},
+        [](Point p) { return p.To(Wood) > -1.3f ? 0.8f * InWoods(p, 0.1f) : 0; }},
+    {{"Reeds", "Reeds", "Pebbles"}, 1.1f, {0.8f, 1.3f},
+        [](Point p) {
+            return std::abs(p.To(River) - 0.2f) < 0.45f && p.To(Bridge) > 1.5f && p.To(Sand) > 1 ? 0.15f + p.patches
+                                                                                                 : 0;
+        },
+        TerrainScenery::Grass},
+    {{"Lily Pads"}, 2, {0.8f, 1.3f},
+        [](Point p) { return std::abs(p.To(River) + 1.3f) < 0.5f && p.To(Sand) > 3 ? -p.patches - 0.15f : 0; },
+        TerrainScenery::Grass},
+    {{"Daisies", "Poppies", "Bluebells", "Buttercups"}, 0.6f, {0.9f, 1.3f},
+        [](Point p) { return p.To(Flowers) < -0.15f && IsMeadow(p) ? 0.85f : 0; }, TerrainScenery::Grass},
+    {{"Tuft", "Tuft", "Tuft", "Tuft", "Daisies", "Buttercups"}, 1.5f, {0.6f, 1.1f},
+        [](Point p) { return IsMeadow(p) && !p.In(Wood) && !p.In(Hill) ? 0.3f - 0.3f * p.patches : 0; },
+        TerrainScenery::Grass},
+    {{"Pebbles"}, 4, {0.5f, 0.9f}, [](Point p) { return p.In(Sand) && p.WaterDepth() < 0 ? 0.3f : 0; },
+        TerrainScenery::Grass},
+};
+}
+
+static TerrainScenery SceneryOf(std::string_view model, Vec3 at, float heading, float scale) {
+    TerrainScenery scenery;
+    Loader none;
+    ReadField(scenery.mesh, model, none);
+    scenery.place = {Turned({scale, 0, 0}, heading), {0, scale, 0}, Turned({0, 0, scale}, heading), at};
+    scenery.bounds = scenery.place * scenery.mesh->LocalBounds();
+    return scenery;
+}
+
+static void Sow(const MapPlan& plan, gfx::Rect area, const TerrainPlants::Species& species, int seed,
+    std::vector<TerrainScenery>& all) {
+    enum Purpose { AlongX, AlongZ, Grows, Model, Heading, Scale, Shade, Purposes };
+    auto squareOf = [&](float coordinate) { return int(std::floor(coordinate / species.spacing)); };
+    for (int row = squareOf(area.y); row <= squareOf(area.y + area.h); ++row)
+        for (int column = squareOf(area.x); column <= squareOf(area.x + area.w); ++column) {
+            auto chance = [&](Purpose purpose) { return FixedChance(column, row, seed * Purposes + purpose); };
+            auto inSquare = [&](int square, Purpose axis) {
+                return (float(square) + 0.8f * chance(axis)) * species.spacing;
+            };
+            Vec2 at{inSquare(column, AlongX), inSquare(row, AlongZ)};
+            if (!area.Has(at.x, at.y)) continue;
+            MapPoint point = plan.PointAt(at);
+            if (chance(Grows) >= species.chance(point)) continue;
+            MapCell cell = plan.CellAt(int(std::lround(at.x)), int(std::lround(at.y)));
+            if (cell.estate || cell.estate2) continue;
+
+            point.position.y = std::max(point.position.y, MapPoint::WaterLevel);
+            auto& plant = all.emplace_back(
+                SceneryOf(species.models[size_t(chance(Model) * float(species.models.size()))], point.position,
+                    360 * chance(Heading), std::lerp(species.scales.x, species.scales.y, chance(Scale))));
+            plant.tint = Lerp(Color{0.88f, 0.94f, 0.96f}, Color{1.06f, 1.03f, 0.96f}, chance(Shade));
+            plant.kind = species.kind;
+        }
+}
+
+std::vector<TerrainScenery> TerrainScenery::Within(const MapPlan& plan, gfx::Rect area) {
+    constexpr float rimWithSmallPlants = 8, rimWithTrees = 75; // cells beyond the map
+    std::vector<TerrainScenery> all;
+    int seed = 0;
+    for (auto& species : TerrainPlants::All) {
+        float reach = float(plan.Reach()) + (species.spacing < 2.5f ? rimWithSmallPlants : rimWithTrees);
+        gfx::Rect sown = area.Cut({-reach, -reach, 2 * reach, 2 * reach});
+        ++seed;
+        if (sown.w > 0 && sown.h > 0) Sow(plan, sown, species, seed, all);
+    }
+    for (const MapThing& thing : plan.Things()) {
+        if (!area.Has(thing.at.x, thing.at.y)) continue;
+        MapPoint point = plan.PointAt(thing.at);
+        bool onEmbankment = point.In(MapFeature::Rails) && point.position.y < 0;
+        float height = onEmbankment ? 0 : std::max(point.position.y, MapPoint::WaterLevel);
+        all.push_back(SceneryOf(thing.model, {thing.at.x, height + thing.lift, thing.at.y}, thing.turn, thing.scale));
+        if (thing.night) all.back().kind = Shine;
+    }
+    return all;
+}

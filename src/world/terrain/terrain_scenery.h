@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/render/meshes/mesh.h"
+#include "engine/render/rect.h"
+
+class MapPlan;
+
+// A model on the land that is only drawn: a tree of a wood, a tuft of grass, a thing of the plan.
+struct TerrainScenery {
+    Ref<Mesh> mesh;
+    Matrix place;
+    Bounds bounds;
+    Color tint;
+    enum Kind {
+        Thing,
+        Tree,  // simpler from afar
+        Grass, // left out from afar, and at a quality without grass
+        Shine  // as bright as the lamps
+    } kind = Thing;
+
+    // All that stands in a part of the map, the same in every run. Nothing grows on cells that may be built on.
+    static std::vector<TerrainScenery> Within(const MapPlan& plan, gfx::Rect area);
+};

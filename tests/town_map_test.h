@@ -1,0 +1,18 @@
+#pragma once
+#include "app/sample_map.h"
+#include "core/game/game_manager.h"
+#include "screen_test.h"
+#include "world/cached_scene_objects.h"
+#include "world/grid/grid_system.h"
+
+// A player in the main town, on its real map with nothing built: ground, colliders, cells, graph, camera and sky.
+// Where a few cells without a ground will do, drawn_map.h is quicker.
+class TownMapTest : public ScreenTest {
+protected:
+    static constexpr int MainMap = 1, Newcomer = 1, Veteran = 30; // for a veteran, crossing and bridges are open
+
+    explicit TownMapTest(int ownerLevel = Newcomer) { ShowSampleMap(MainMap, ownerLevel); }
+
+    GridSystem& grids = GridSystem::Instance();
+    CachedSceneObjects& scene = *GameManager->Scene;
+};
