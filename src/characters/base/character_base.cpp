@@ -1,24 +1,75 @@
 #include "characters/base/character_base.h"
+#include "characters/attachments/character_foot_dust.h"
+#include "characters/looks/character_face.h"
 #include "characters/states/character_state_idle.h"
+#include "core/events/world_event_manager.h"
+#include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "engine/object/component_type.h"
+#include "world/effects/vfx_light.h"
+#include "world/traits/trait_visibility.h"
 
-COMPONENT(CharacterBase, PhysicalObject)
-COMPONENT(PlayerCharacter, CharacterBase)
+COMPONENT(CharacterBase, PhysicalObject, (walkSpeed, runSpeed, fixedPosition, canWarpAlongPath, ImmediatePartsLoading))
+
+// ---- life
 
 void CharacterBase::Awake() {
     stateManager = New<CharacterStateManager>(this);
-    colliderOnRoot = GetOrAdd<CapsuleCollider>();
+    emotionManager = New<EmotionStateManager>(this);
+}
+
+void CharacterBase::Start() {
+    WorldEventManager::Instance().AddEventListener(this);
+    InitDefaultPart();
 }
 
 void CharacterBase::Update() {
-    // A state that fails (its prop was destroyed, say) is left, which frees what it holds.
-    if (!Guard(TypeName(), [&] { stateManager->Update(); })) ChangeState(New<CharacterStateIdle>(), true);
+    if (Spawned && !std::exchange(Loaded, true)) {
+        ResetPosition();
+        OnSpawned();
+    }
+    if (std::exchange(clipWasInterrupted, false)) PlayAnim();
+    if (!busyAnimClips.empty()) CleanUpStoppedBusyAnimClips();
+    LetGoOfVanishedProp();
+    float lastHeight = currentHeight;
+    StepStateMachines();
+    if (!object) return; // a state's handler has destroyed the character
+    UpdateSpeedControl(lastHeight);
+    EndSpeedBoostWhenDue();
+    if (!fixedPosition && !onRiding) UpdatePhysics(/*smooth=*/true);
+    if (moveType != MoveType::Path) MeasureDistances();
 }
 
-void CharacterBase::OnDestroy() { stateManager->ReleaseState(); }
+void CharacterBase::StepStateMachines() {
+    emotionManager->Update();
+    // A state that fails is left, which frees what it holds.
+    if (!Guard(TypeName(), [&] { stateManager->Update(); }) && object)
+        ChangeState(New<CharacterStateIdle>(), /*reset=*/true);
+}
+
+void CharacterBase::OnSpawned() { footDust = Get<CharacterFootDust>(); }
+
+void CharacterBase::EndSpeedBoostWhenDue() {
+    if (applyMoveSpeedMinute == 0 || ServerClock->Now() - startSpeedTime < Minutes(applyMoveSpeedMinute)) return;
+    applyMoveSpeedMinute = 0;
+    moveSpeed = 1;
+}
+
+void CharacterBase::OnDestroy() {
+    if (GameManager->TownScenePhase.Get() != TownScenePhase::Unactivated) {
+        stateManager->ReleaseState();
+        emotionManager->ReleaseState();
+    }
+    // What the states hold may hold the character.
+    stateManager->ClearState();
+    emotionManager->ClearState();
+    WorldEventManager::Instance().RemoveEventListener(this);
+}
+
+// ---- states and emotions
 
 E_CHARACTER_STATE CharacterBase::GetCurrentCharacterState() const {
-    auto state = stateManager->GetCurrentState();
+    auto state = stateManager ? stateManager->GetCurrentState() : nullptr;
     return state ? E_CHARACTER_STATE(state->ID) : E_CHARACTER_STATE::INVALID;
 }
 
@@ -30,7 +81,44 @@ void CharacterBase::ChangeState(Ref<CharacterState> nextState, Action<> onFail) 
     if (!ChangeState(nextState)) Call(onFail);
 }
 
-float CharacterBase::ChangeCharacterAnimation(const std::string& clip, bool, bool) {
-    played.push_back(clip);
-    return At(clips, clip);
+void CharacterBase::ExpressEmotion(E_EMOTION_STATE emotionState, Blueprint::FacialExpressions facialExpr) {
+    if (emotionState >= E_EMOTION_STATE::SMILE && emotionState <= E_EMOTION_STATE::GO)
+        emotionManager->ChangeState(New<EmotionState>(emotionState, E_EMOTION_LOOP_TYPE::ONCE));
+    if (facialExpr == Blueprint::FacialExpressions::Undefined)
+        StopFacialExpression();
+    else
+        ChangeFacialExpression(facialExpr);
 }
+
+E_EMOTION_STATE CharacterBase::GetEmotionState() const {
+    auto state = emotionManager ? emotionManager->GetCurrentState() : nullptr;
+    return state ? E_EMOTION_STATE(state->ID) : E_EMOTION_STATE::DEFAULT;
+}
+
+void CharacterBase::ChangeFacialExpression(Blueprint::FacialExpressions expr) {
+    if (auto face = Get<CharacterFace>()) face->Express(expr);
+}
+
+void CharacterBase::StopFacialExpression() {
+    if (auto face = Get<CharacterFace>()) face->StopExpression();
+}
+
+// ---- being seen
+
+void CharacterBase::SetHidden(bool hide) {
+    hidden = hide;
+    for (auto part : {rootBone, partsDefault})
+        if (part) part->SetActive(!hide);
+    for (auto& [socket, worn] : equippedResources)
+        if (worn->SceneObject) worn->SceneObject->SetActive(!hide);
+    if (!hide) PlayAnim();
+}
+
+bool CharacterBase::IsVisible() const { return traitVisible && traitVisible->isVisible; }
+
+void CharacterBase::ApplyLuminance(float pointLightValue, float glowValue) {
+    for (auto light : object->GetAll<VFXLight>()) light->UpdateRatio(pointLightValue);
+    for (auto glow : object->GetAll<VFXGlow>()) glow->UpdateRatio(glowValue);
+}
+
+Vec3 CharacterBase::GetTargetLookAtPosition() { return object->WorldPosition() + Vec3{0, characterSize, 0}; }

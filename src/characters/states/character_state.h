@@ -7,6 +7,7 @@ using Orvo::E_CHARACTER_STATE;
 
 // Base of the things a character does. A state object serves one visit:
 //   character->ChangeState(New<CharacterStateSitStart>(seat, point, nullptr, nullptr));
+// Any state may be replaced at any time, by a warp or a new order: what it takes into its hands it puts away in Leave.
 class CharacterState : public StateBaseEx {
 public:
     using enum E_CHARACTER_STATE;
@@ -15,9 +16,19 @@ public:
         character = owner;
         reset = asked;
     }
+    // After Leave, when the character has gone from this state on a prop straight to one that is on none.
+    virtual void OnPropAbandoned() {}
 
 protected:
-    Ref<Wait> PlayClip(const std::string& clip); // YIELD(PlayClip("sit_end01")): until it has ended
+    // These give the time after which the next clip should be asked for.
+    float Play(const std::string& clip);        // fades into it
+    float PlayOnEnter(const std::string& clip); // at once, when the state was entered with reset
+    float PlayAgain(const std::string& clip);   // also when it was the last one
+
+    Routine IdleAfter(float seconds); // a whole state: Routine Run() override { return IdleAfter(Play("pick01")); }
+    void BecomeIdle();                // nothing may follow in a routine
+    bool IsPlayer() const;
+
     Ptr<CharacterBase> character;
-    bool reset = false; // entered by a change with reset: clips start from the beginning
+    bool reset = false;
 };

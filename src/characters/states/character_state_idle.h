@@ -1,7 +1,56 @@
+// Standing, with or without an eye on somebody.
 #pragma once
 #include "characters/states/character_state.h"
 
-class CharacterStateIdle : public CharacterState { // TODO idle clips
+class PhysicalObject;
+
+// Where nearly all ends. It walks as soon as it has somewhere to go.
+class CharacterStateIdle final : public CharacterState {
 public:
     CharacterStateIdle() : CharacterState(IDLE) {}
+    void Enter() override { PlayOnEnter("idle01"); }
+    void Update() override;
+};
+
+// Stands still while an emotion plays. The kinds of characters end it when that is over.
+class CharacterStateIdleForEmotion final : public CharacterState {
+public:
+    CharacterStateIdleForEmotion() : CharacterState(IDLE_FOR_EMOTION) {}
+    void Enter() override { PlayOnEnter("idle01"); }
+    void Leave() override;
+};
+
+// Base of the two that keep facing a target.
+class CharacterStateWatching : public CharacterState {
+public:
+    CharacterStateWatching(E_CHARACTER_STATE id, Ptr<PhysicalObject> target) : CharacterState(id), target(target) {}
+    void Enter() override;
+
+protected:
+    // A frame's share of it. True: it has followed a small move at once, and rests for a moment.
+    bool KeepFacingTarget(const char* turnClip);
+    static constexpr float RestSeconds = 0.1f;
+
+private:
+    Ptr<PhysicalObject> target;
+    bool turning = false;
+    float initialAngle = 0, targetAngle = 0;
+    float turned = 0; // from 0 to 1
+};
+
+// Idle, facing the target.
+class CharacterStateIdleLookAt final : public CharacterStateWatching {
+public:
+    explicit CharacterStateIdleLookAt(Ptr<PhysicalObject> target) : CharacterStateWatching(IDLE_LOOK_AT, target) {}
+    Routine Run() override;
+};
+
+// Faces the target and makes a gesture now and then, until it is told otherwise.
+class CharacterStateStandLookAt final : public CharacterStateWatching {
+public:
+    explicit CharacterStateStandLookAt(Ptr<PhysicalObject> target) : CharacterStateWatching(STAND_LOOK_AT, target) {}
+    Routine Run() override;
+
+private:
+    float PlayRandomGesture();
 };

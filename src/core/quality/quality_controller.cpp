@@ -48,3 +48,8 @@ void QualityController::ApplySetting() {
     // TODO ApplyQualitySetting of the managers of avatars, NPCs and livestock
     SiteManager::Instance().ApplyQualitySetting();
 }
+
+QualitySetting CurrentQuality() {
+    auto controller = GameManager->Scene->QualityController;
+    return controller ? controller->currentSetting : QualitySetting();
+}

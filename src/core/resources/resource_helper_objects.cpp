@@ -1,5 +1,7 @@
-#include "characters/attachments/equipment_item.h"
+#include "characters/looks/equipment_item.h"
+#include "core/assets/asset_bundle_loader.h"
 #include "core/resources/resource_helper.h"
+#include "engine/object/template.h"
 
 namespace ResourceHelper {
 // ---- characters
@@ -17,6 +19,16 @@ static E_BUNDLE_TYPE BundleOf(EquipmentSocket socket) {
     if (socket == EquipmentSocket::Hair) return E_BUNDLE_TYPE::CharacterHairParts;
     if (socket == EquipmentSocket::Face) return E_BUNDLE_TYPE::CharacterFaceParts;
     return E_BUNDLE_TYPE::CharacterEquipment;
+}
+
+bool HasCharacterPart(Ref<EquipmentItem> equipmentItem, const std::string& resName) {
+    auto bundle = BundleOf(equipmentItem->Socket);
+    return GetAssetBundleLoader()->Contains(bundle, equipmentItem->BundleNumber, resName, Template::Kind) ||
+           ::LoadTemplate(resName);
+}
+
+Ref<Template> LoadCharacterPart(Ref<EquipmentItem> equipmentItem, const std::string& resName) {
+    return LoadTemplate(BundleOf(equipmentItem->Socket), equipmentItem->BundleNumber, resName);
 }
 
 Object CreateCharacterPart(Ref<EquipmentItem> equipmentItem, const std::string& resName, Object parent) {

@@ -1,4 +1,5 @@
 #include "engine/animation/animation_clip.h"
+#include "engine/animation/key_poses.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/settings_file.h"
 #include "engine/object/component_type.h"
@@ -59,20 +60,15 @@ struct ClipSets final : Obj {
 PerGame<ClipSets> clipSets;
 }
 
-static Ref<AnimationClip> ReadClip(SettingsLine& line) {
-    auto clip = New<AnimationClip>();
-    clip->name = line.name;
-    std::string motion;
-    line.Read("length", clip->length);
-    line.Read("wrap", clip->wrap);
-    line.Read("motion", motion);
-    line.Read("events", clip->events);
-    line.Finish();
-    if (clip->length <= 0) line.Fail("it takes no time");
-    if (motion.empty()) return clip;
-    clip->motion = Motion::Load(motion);
-    if (!clip->motion) line.Fail("no motion " + motion);
-    return clip;
+namespace {
+struct WrittenClip {
+    Ref<AnimationClip> clip = New<AnimationClip>();
+    std::string where;
+    Ref<Rig> rig;
+    Rig::Pose base;
+    std::vector<Rig::Key> keys;
+    bool mirrored = false;
+};
 }
 
 static Ref<AnimationClip> ClipNamed(const std::vector<Ref<AnimationClip>>& set, const std::string& name) {
@@ -80,21 +76,89 @@ static Ref<AnimationClip> ClipNamed(const std::vector<Ref<AnimationClip>>& set, 
     return found == set.end() ? nullptr : *found;
 }
 
+template<class F> static void TellingWhere(const std::string& where, F read) {
+    try {
+        read();
+    } catch (const std::runtime_error& e) {
+        throw std::runtime_error(where + ": " + e.what());
+    }
+}
+
+static void TakeAfter(WrittenClip& written, const WrittenClip& model) {
+    written.clip->length = model.clip->length;
+    written.clip->wrap = model.clip->wrap;
+    written.rig = model.rig;
+    written.base = model.base;
+    written.keys = model.keys;
+}
+
+static WrittenClip ReadClip(SettingsLine& line, const std::string& where, const std::vector<WrittenClip>& above) {
+    auto findAbove = [&](const std::string& name) {
+        return std::ranges::find_if(above, [&](auto& other) { return other.clip->name == name; });
+    };
+    if (findAbove(line.name) != above.end()) line.Fail("it stands twice");
+    WrittenClip written;
+    auto& clip = *written.clip;
+    written.where = where;
+    clip.name = line.name;
+    std::string like, motion, rig, base;
+    line.Read("like", like);
+    if (!like.empty() && findAbove(like) == above.end()) line.Fail("no clip " + like + " above it");
+    if (!like.empty()) TakeAfter(written, *findAbove(like));
+    line.Read("length", clip.length);
+    line.Read("wrap", clip.wrap);
+    line.Read("motion", motion);
+    line.Read("events", clip.events);
+    line.Read("rig", rig);
+    line.Read("base", base);
+    line.Read("mirrored", written.mirrored);
+    line.Finish();
+    if (clip.length <= 0) line.Fail("it takes no time");
+    if (!motion.empty() && !(clip.motion = Motion::Load(motion))) line.Fail("no motion " + motion);
+    TellingWhere(where, [&] {
+        if (!rig.empty()) written.rig = Rig::Find(rig);
+        if (!base.empty()) written.base = written.rig->ReadPose(base);
+    });
+    return written;
+}
+
+static Motion& OwnMotion(AnimationClip& clip) {
+    if (!clip.motion) clip.motion = New<Motion>();
+    return *clip.motion;
+}
+
+static void AddLine(WrittenClip& written, const std::string& line, const std::string& where) {
+    if (!Trimmed(line).starts_with('@')) return AddTrack(OwnMotion(*written.clip), line, where);
+    if (!written.rig) throw std::runtime_error(where + ": a pose needs a clip with a rig");
+    TellingWhere(where, [&] { written.rig->ReadKeys(line, written.keys); });
+}
+
+static Ref<AnimationClip> Finished(WrittenClip written) {
+    if (!written.rig) return written.clip;
+    if (written.mirrored) {
+        written.base = written.rig->Mirrored(written.base);
+        for (auto& key : written.keys) key.pose = written.rig->Mirrored(key.pose);
+    }
+    TellingWhere(written.where, [&] {
+        auto tracks = written.rig->TracksOf(std::move(written.keys), written.base, *written.clip);
+        std::ranges::move(tracks, std::back_inserter(OwnMotion(*written.clip).tracks));
+    });
+    return written.clip;
+}
+
 std::vector<Ref<AnimationClip>> AnimationClip::ParseSet(const std::string& text, const std::string& file) {
-    std::vector<Ref<AnimationClip>> set;
+    std::vector<WrittenClip> written;
     std::istringstream lines(text);
     int number = 0;
     for (std::string line; std::getline(lines, line);) {
         std::string where = file + ":" + std::to_string(++number);
-        if (line.starts_with(' ') && !set.empty()) {
-            auto& motion = set.back()->motion;
-            if (!motion) motion = New<Motion>();
-            AddTrack(*motion, line, where);
-        } else if (SettingsLine entry(line, where); !entry.name.empty()) {
-            if (ClipNamed(set, entry.name)) entry.Fail("it stands twice");
-            set.push_back(ReadClip(entry));
-        }
+        if (line.starts_with(' ') && !written.empty())
+            AddLine(written.back(), line, where);
+        else if (SettingsLine entry(line, where); !entry.name.empty())
+            written.push_back(ReadClip(entry, where, written));
     }
+    std::vector<Ref<AnimationClip>> set;
+    for (auto& clip : written) set.push_back(Finished(std::move(clip)));
     return set;
 }
 

@@ -1,9 +1,7 @@
 #include "world/action_points/trait_prop_action_point.h"
 #include "characters/base/character_base.h"
-#include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "state/data_manager.h"
-#include "world/cached_scene_objects.h"
 #include "world/grid/grid_system.h"
 #include <algorithm>
 #include <cmath>
@@ -38,11 +36,6 @@ int TraitPropActionPoint::GetOccupantIndex(Ptr<CharacterBase> actor) {
 
 int TraitPropActionPoint::GetOccupantCount() {
     return int(std::ranges::count_if(occupants, &Ptr<CharacterBase>::alive));
-}
-
-void TraitPropActionPoint::OnDestroy() { // who sits on a swing hangs below it, and must not go with it
-    for (auto who : occupants)
-        if (who) who->object->SetParent(GameManager->Scene->CharacterGroup);
 }
 
 bool TraitPropActionPoint::IsValidPoint(Vec3 position) {

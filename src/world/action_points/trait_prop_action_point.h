@@ -32,7 +32,6 @@ public:
     virtual int GetOccupantIndex(Ptr<CharacterBase> actor); // the first place of the actor, or -1
     virtual int GetOccupantCount();
 
-    void OnDestroy() override;
     static bool IsValidPoint(Vec3 position);
 
 protected:

@@ -9,6 +9,7 @@
 #include "world/objects/ground_casts.h"
 #include "world/scene/ground.h"
 #include "world/traits/trait_camera.h"
+#include <algorithm>
 
 COMPONENT(CameraController, Component, (updateNow))
 

@@ -141,11 +141,12 @@ TEST_F(JobTest, AJobWaitsForAnIdleCharacter) {
     JobHelper::Push(Jobs::WaitForCharacterIdleJob(character, Say("now")));
     Frames(5);
     character->ChangeState(New<CharacterStateIdle>(), true);
-    character->emotion = E_EMOTION_STATE::SMILE;
+    character->InitBones("human", Blueprint::Gender::Female);
+    character->InitAnimation({"human_emotion"});
+    character->ExpressEmotion(E_EMOTION_STATE::SMILE, {});
     Frames(5);
     EXPECT_EQ(ran, Texts());
-    character->emotion = E_EMOTION_STATE::DEFAULT;
-    Frames(1);
+    Run(2);
     EXPECT_EQ(ran, Texts{"now"});
 }
 

@@ -1,4 +1,4 @@
-#include "characters/attachments/equipment_item.h"
+#include "characters/looks/equipment_item.h"
 #include "core/assets/asset_bundle_loader.h"
 #include "core/config/game_config.h"
 #include "core/resources/resource_helper.h"

@@ -97,7 +97,8 @@ TEST_F(GameTest, ModelsStandOnTheGround) {
     for (auto& name : Assets::Names("models")) {
         auto model = Library::Model(name);
         ASSERT_TRUE(model) << name;
-        EXPECT_FALSE(model->far->vertices.empty()) << name << " vanishes in the distance";
+        bool onlyAShadow = name.ends_with("Shadow");
+        EXPECT_TRUE(onlyAShadow || !model->far->vertices.empty()) << name << " vanishes in the distance";
         if (!model->bones.front().empty()) continue;
         bool mayHaveFoundations = Assets::Find("models", name)->starts_with("models/scenery/");
         EXPECT_TRUE(mayHaveFoundations || model->LocalBounds().min.y > -0.3f) << name;
@@ -144,10 +145,10 @@ TEST_F(GameTest, APartMadeAloneIsBoundToASkeletonLater) {
 }
 
 TEST_F(GameTest, PartsOfAFigureFollowItsBones) {
-    auto person = Instantiate(LoadTemplate("Person"));
+    auto person = Instantiate(ParseTemplate("Person +Bone_human\n  Body @SkinnedMeshRenderer mesh=Hands"));
     auto body = person->Find("Body")->Get<SkinnedMeshRenderer>();
     float height = body->WorldBounds().Size().y;
-    EXPECT_NEAR(height, 1.05f, 0.1f);
+    EXPECT_NEAR(body->WorldBounds().Center().x, 0, 0.01f) << "the one hand that is written is mirrored";
     auto arm = person->First([](auto& o) { return o.name == "Bip001 L UpperArm"; });
     arm->SetAngles({0, 0, 180}); // raised
     EXPECT_GT(body->WorldBounds().Size().y, height + 0.2f);

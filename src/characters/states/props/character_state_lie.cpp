@@ -1,12 +1,5 @@
 #include "characters/states/props/character_state_lie.h"
 #include "characters/base/character_base.h"
-#include "characters/states/character_state_idle.h"
-
-static std::string LieClipName(PropActionPointDirection side, const char* phase) {
-    using enum PropActionPointDirection;
-    if (side == Unknown) return "";
-    return std::string("lie") + (side == Left ? "_l_" : side == Right ? "_r_" : "_") + phase + "01";
-}
 
 CharacterStateLieStart::CharacterStateLieStart(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint,
     Action<> lieHandler, Action<> cancelHandler)
@@ -15,11 +8,9 @@ CharacterStateLieStart::CharacterStateLieStart(Ptr<TraitPropActionPoint> traitAc
 
 Routine CharacterStateLieStart::Run() {
     SendToProp(traitActionPoint, "OnLieStart");
-    character->shadow = false;
-    YIELD(PlayClip(LieClipName(traitActionPoint->GetDirection(actionPoint), "start")));
-    PlaceOnSocket(traitActionPoint, actionPoint);
-    canceled = false;
-    manager->ChangeState(New<CharacterStateLieIdle>(lieHandler, cancelHandler), true);
+    auto side = traitActionPoint->GetDirection(actionPoint);
+    YIELD(GetOnto(traitActionPoint, actionPoint, PropClipName("lie", side, "start")));
+    HandOverTo(New<CharacterStateLieIdle>(lieHandler, cancelHandler));
 }
 
 CharacterStateLieIdle::CharacterStateLieIdle(Action<> lieHandler, Action<> cancelHandler)
@@ -27,21 +18,18 @@ CharacterStateLieIdle::CharacterStateLieIdle(Action<> lieHandler, Action<> cance
 
 void CharacterStateLieIdle::Enter() {
     SendToProp(character->GetOccupyingProp(), "OnLieIdle");
-    character->ChangeCharacterAnimation("lie_idle01", reset, false);
+    HideShadow();
+    PlayOnEnter("lie_idle01");
 }
 
 Routine CharacterStateLieIdle::Run() {
-    YIELD(WaitForSeconds(0.3f));
+    YIELD(WaitForSeconds(SettleSeconds));
     canceled = false;
     Call(lieHandler);
 }
 
 CharacterStateLieEnd::CharacterStateLieEnd(
     Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint, Action<> unlieHandler)
-    : CharacterStateOffProp(LIE_END, traitActionPoint, actionPoint, unlieHandler) {}
+    : CharacterStateOffProp(LIE_END, traitActionPoint, actionPoint, unlieHandler, "OnLieEnd") {}
 
-Routine CharacterStateLieEnd::Run() {
-    YIELD(PlayClip(LieClipName(endDir, "end")));
-    character->shadow = true;
-    manager->ChangeState(New<CharacterStateIdle>(), true);
-}
+Routine CharacterStateLieEnd::Run() { return GetOff(PropClipName("lie", endDir, "end")); }

@@ -3,7 +3,7 @@
 #include "characters/states/props/character_state_on_prop.h"
 #include "world/action_points/trait_prop_action_point_lie.h"
 
-class CharacterStateLieStart : public CharacterStateOnProp {
+class CharacterStateLieStart final : public CharacterStateOnProp {
 public:
     CharacterStateLieStart(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint,
         Action<> lieHandler, Action<> cancelHandler);
@@ -15,7 +15,7 @@ private:
     Action<> lieHandler;
 };
 
-class CharacterStateLieIdle : public CharacterStateOnProp {
+class CharacterStateLieIdle final : public CharacterStateOnProp {
 public:
     CharacterStateLieIdle(Action<> lieHandler, Action<> cancelHandler);
     void Enter() override;
@@ -25,10 +25,9 @@ private:
     Action<> lieHandler;
 };
 
-class CharacterStateLieEnd : public CharacterStateOffProp {
+class CharacterStateLieEnd final : public CharacterStateOffProp {
 public:
     CharacterStateLieEnd(
         Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint, Action<> unlieHandler);
     Routine Run() override;
-    void Leave() override { GetOff(0, "OnLieEnd"); }
 };

@@ -1,12 +1,85 @@
-// Getting off a play prop. TODO the clips, and getting on
+// Playing with a prop, where the character has arrived: beginning, playing on, ending. The NPlay states are the same for
+// a prop at which several play, each by himself. Of the handlers, `playHandler` follows when the actor has settled,
+// `endHandler` just before its last clip, and `unplayHandler` when it is off.
 #pragma once
-#include "characters/states/character_state.h"
-#include "world/effects/prop_effects.h"
+#include "characters/states/props/character_state_on_prop.h"
+#include "characters/states/props/play_slot.h"
 
-struct CharacterStatePlayEnd : CharacterState {
-    CharacterStatePlayEnd(Ptr<TraitPropFXActorPlay>, Ptr<SceneObject>, Action<>, Action<>) : CharacterState(PLAY_END) {}
+// Base of the two before the end.
+class CharacterStatePlaying : public CharacterStateOnProp {
+public:
+    CharacterStatePlaying(
+        E_CHARACTER_STATE id, PlaySlot slot, Action<> playHandler, Action<> cancelHandler, Action<> endHandler)
+        : CharacterStateOnProp(id, cancelHandler), slot(slot), playHandler(playHandler), endHandler(endHandler) {}
+    void Enter() override;
+    void OnPropAbandoned() override;
+
+protected:
+    PlaySlot slot;
+    PlaySlot::Clips clips;
+    Action<> playHandler, endHandler;
 };
-struct CharacterStateNPlayEnd : CharacterState {
-    CharacterStateNPlayEnd(Ptr<TraitPropFXActorNPlay>, Ptr<SceneObject>, int, Action<>, Action<>)
-        : CharacterState(NPLAY_END) {}
+
+class CharacterStatePlayStart : public CharacterStatePlaying {
+public:
+    CharacterStatePlayStart(
+        Ptr<TraitPropFXActorPlay> effect, Action<> playHandler, Action<> cancelHandler, Action<> endHandler)
+        : CharacterStatePlaying(PLAY_START, PlaySlot(effect), playHandler, cancelHandler, endHandler) {}
+    Routine Run() override;
+
+protected:
+    using CharacterStatePlaying::CharacterStatePlaying;
+};
+
+// A play that doesn't loop ends by itself.
+class CharacterStatePlayIdle : public CharacterStatePlaying {
+public:
+    CharacterStatePlayIdle(
+        Ptr<TraitPropFXActorPlay> effect, Action<> playHandler, Action<> cancelHandler, Action<> endHandler)
+        : CharacterStatePlaying(PLAY_IDLE, PlaySlot(effect), playHandler, cancelHandler, endHandler) {}
+    Routine Run() override;
+
+protected:
+    using CharacterStatePlaying::CharacterStatePlaying;
+};
+
+// Lets the loop of its play finish first.
+class CharacterStatePlayEnd : public CharacterStateOffProp {
+public:
+    CharacterStatePlayEnd(
+        Ptr<TraitPropFXActorPlay> effect, Ptr<SceneObject> actionPoint, Action<> unplayHandler, Action<> endHandler)
+        : CharacterStatePlayEnd(PLAY_END, PlaySlot(effect), actionPoint, unplayHandler, endHandler) {}
+    void Enter() override;
+    Routine Run() override;
+    void Leave() override;
+
+protected:
+    CharacterStatePlayEnd(
+        E_CHARACTER_STATE id, PlaySlot slot, Ptr<SceneObject> actionPoint, Action<> unplayHandler, Action<> endHandler);
+
+private:
+    const PlaySlot slot;
+    const PlaySlot::Clips clips;
+    Action<> endHandler;
+};
+
+class CharacterStateNPlayStart final : public CharacterStatePlayStart {
+public:
+    CharacterStateNPlayStart(
+        Ptr<TraitPropFXActorNPlay> effect, Action<> playHandler, Action<> cancelHandler, Action<> endHandler)
+        : CharacterStatePlayStart(NPLAY_START, PlaySlot(effect), playHandler, cancelHandler, endHandler) {}
+};
+
+class CharacterStateNPlayIdle final : public CharacterStatePlayIdle {
+public:
+    CharacterStateNPlayIdle(
+        Ptr<TraitPropFXActorNPlay> effect, Action<> playHandler, Action<> cancelHandler, Action<> endHandler)
+        : CharacterStatePlayIdle(NPLAY_IDLE, PlaySlot(effect), playHandler, cancelHandler, endHandler) {}
+};
+
+class CharacterStateNPlayEnd final : public CharacterStatePlayEnd {
+public:
+    CharacterStateNPlayEnd(Ptr<TraitPropFXActorNPlay> effect, Ptr<SceneObject> actionPoint, int index,
+        Action<> unplayHandler, Action<> endHandler)
+        : CharacterStatePlayEnd(NPLAY_END, PlaySlot(effect, index), actionPoint, unplayHandler, endHandler) {}
 };

@@ -1,16 +1,10 @@
 #include "characters/states/props/character_state_sit.h"
 #include "characters/base/character_base.h"
-#include "characters/states/character_state_idle.h"
-#include "core/game/game_manager.h"
-#include "world/cached_scene_objects.h"
-#include "world/effects/prop_effects.h"
+#include "world/effects/trait_prop_fx_actor_swing.h"
 
-// "sunbed_l_start01"; empty when there is no such clip.
 static std::string SitClipName(SitType seat, PropActionPointDirection side, const char* phase) {
-    using enum PropActionPointDirection;
-    if (side == Unknown || (seat == SitType::BenchTable && side != Front)) return "";
-    const char* kind = seat == SitType::Recliner ? "sunbed" : seat == SitType::BenchTable ? "bench" : "sit";
-    return std::string(kind) + (side == Left ? "_l_" : side == Right ? "_r_" : "_") + phase + "01";
+    if (seat != SitType::BenchTable) return PropClipName(seat == SitType::Recliner ? "sunbed" : "sit", side, phase);
+    return side == PropActionPointDirection::Front ? PropClipName("bench", side, phase) : "";
 }
 
 static SitType SitTypeOf(Ptr<TraitPropActionPoint> seat) { return As<TraitPropActionPointSit>(seat)->sitType; }
@@ -22,28 +16,27 @@ CharacterStateSitStart::CharacterStateSitStart(Ptr<TraitPropActionPoint> traitAc
 
 Routine CharacterStateSitStart::Run() {
     SendToProp(traitActionPoint, "OnSitStart");
-    character->shadow = false;
     auto sitType = SitTypeOf(traitActionPoint);
-    YIELD(PlayClip(SitClipName(sitType, traitActionPoint->GetDirection(actionPoint), "start")));
-    PlaceOnSocket(traitActionPoint, actionPoint);
-    canceled = false;
-    manager->ChangeState(New<CharacterStateSitIdle>(sitType, sitHandler, cancelHandler), true);
+    auto side = traitActionPoint->GetDirection(actionPoint);
+    YIELD(GetOnto(traitActionPoint, actionPoint, SitClipName(sitType, side, "start")));
+    HandOverTo(New<CharacterStateSitIdle>(sitType, sitHandler, cancelHandler));
 }
 
 CharacterStateSitIdle::CharacterStateSitIdle(SitType sitType, Action<> sitHandler, Action<> cancelHandler)
     : CharacterStateOnProp(SIT_IDLE, cancelHandler), sitType(sitType), sitHandler(sitHandler) {}
 
 void CharacterStateSitIdle::Enter() {
-    if (auto prop = character->GetOccupyingProp()) SendToProp(prop, "OnSitIdle");
-    character->ChangeCharacterAnimation(SitClipName(sitType, PropActionPointDirection::Front, "idle"), reset, false);
+    SendToProp(character->GetOccupyingProp(), "OnSitIdle");
+    HideShadow();
+    PlayOnEnter(SitClipName(sitType, PropActionPointDirection::Front, "idle"));
 }
 
 Routine CharacterStateSitIdle::Run() {
-    YIELD(WaitForSeconds(0.3f));
+    YIELD(WaitForSeconds(SettleSeconds));
     canceled = false;
-    if (auto prop = character->GetOccupyingProp(); prop && sitType == SitType::Swing) {
-        auto swing = prop->Get<TraitPropFXActorSwing>();
-        character->object->SetParent(swing->swingPart);
+    if (auto seat = character->GetOccupyingProp(); seat && sitType == SitType::Swing) {
+        swing = seat->Get<TraitPropFXActorSwing>();
+        character->SwingFigureWith(swing->swingPart);
         swing->Play();
     }
     Call(sitHandler);
@@ -51,30 +44,21 @@ Routine CharacterStateSitIdle::Run() {
 
 void CharacterStateSitIdle::Leave() {
     CharacterStateOnProp::Leave();
-    if (canceled || sitType != SitType::Swing) return;
-    if (auto prop = character->GetOccupyingProp())
-        if (auto swing = prop->Get<TraitPropFXActorSwing>()) swing->Stop();
+    if (swing) swing->Stop();
 }
 
 CharacterStateSitEnd::CharacterStateSitEnd(
     Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint, Action<> unsitHandler)
-    : CharacterStateOffProp(SIT_END, traitActionPoint, actionPoint, unsitHandler) {}
+    : CharacterStateOffProp(SIT_END, traitActionPoint, actionPoint, unsitHandler, "OnSitEnd") {}
 
 void CharacterStateSitEnd::Enter() {
     CharacterStateOffProp::Enter();
     sitType = SitTypeOf(traitActionPoint);
+    endAngle += sitType == SitType::BenchTable ? 90 : 180;
 }
 
 Routine CharacterStateSitEnd::Run() {
     if (sitType == SitType::Swing && traitActionPoint->object->Active())
-        if (auto swing = traitActionPoint->Get<TraitPropFXActorSwing>())
-            while (swing && swing->IsSwingMove()) YIELD();
-    YIELD(PlayClip(SitClipName(sitType, endDir, "end")));
-    character->shadow = true;
-    manager->ChangeState(New<CharacterStateIdle>(), true);
-}
-
-void CharacterStateSitEnd::Leave() {
-    character->object->SetParent(GameManager->Scene->CharacterGroup); // off the swing
-    GetOff(sitType == SitType::BenchTable ? 90 : 180, "OnSitEnd");
+        for (auto swing = traitActionPoint->Get<TraitPropFXActorSwing>(); swing && swing->IsSwingMove();) YIELD();
+    YIELD(GetOff(SitClipName(sitType, endDir, "end")));
 }

@@ -3,7 +3,9 @@
 #include "characters/states/props/character_state_on_prop.h"
 #include "world/action_points/trait_prop_action_point_sit.h"
 
-class CharacterStateSitStart : public CharacterStateOnProp {
+class TraitPropFXActorSwing;
+
+class CharacterStateSitStart final : public CharacterStateOnProp {
 public:
     CharacterStateSitStart(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint,
         Action<> sitHandler, Action<> cancelHandler);
@@ -15,7 +17,7 @@ private:
     Action<> sitHandler;
 };
 
-class CharacterStateSitIdle : public CharacterStateOnProp {
+class CharacterStateSitIdle final : public CharacterStateOnProp {
 public:
     CharacterStateSitIdle(SitType sitType, Action<> sitHandler, Action<> cancelHandler);
     void Enter() override;
@@ -25,15 +27,15 @@ public:
 private:
     SitType sitType;
     Action<> sitHandler;
+    Ptr<TraitPropFXActorSwing> swing; // that it has set going
 };
 
-class CharacterStateSitEnd : public CharacterStateOffProp {
+class CharacterStateSitEnd final : public CharacterStateOffProp {
 public:
     CharacterStateSitEnd(
         Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint, Action<> unsitHandler);
     void Enter() override;
     Routine Run() override;
-    void Leave() override;
 
 private:
     SitType sitType = SitType::Chair;

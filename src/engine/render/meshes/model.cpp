@@ -25,13 +25,17 @@ struct Shape {
     int sides = 8, cells = 1;
     Color color;
     Vec4 span{-30, 30, -15, 15}, uv{0, 0, 1, 1}; // of a patch
-    bool skin = false;
+    bool skin = false, mirrored = false;
 
     Shape(SettingsLine& line, const std::string& variant) : kind(line.name) {
         std::string varies;
-        line.Read("at", at);
         line.Read("size", size);
         line.Read("angles", angles);
+        Vec3 toMiddle = Quat::Of(angles) * Vec3{0, size.y / 2, 0}, center = toMiddle;
+        line.Read("center", center);
+        at = center - toMiddle;
+        line.Read("at", at);
+        line.Read("mirrored", mirrored);
         line.Read("top", top);
         line.Read("shade", shade);
         line.Read("sides", sides);
@@ -47,6 +51,14 @@ struct Shape {
         line.Finish();
         if (!varies.empty() && !variant.empty()) color = Color::For(variant + varies);
         if (skin) color = {1, 1, 1, 0};
+    }
+
+    Shape OnOtherSide() const {
+        Shape other = *this;
+        other.at.x = -at.x;
+        other.angles = {angles.x, -angles.y, -angles.z};
+        if (size_t side = part.bone.find(" R "); side != part.bone.npos) other.part.bone.replace(side, 3, " L ");
+        return other;
     }
 
     float Largest() const { return std::max({size.x, size.y, size.z}); }
@@ -136,13 +148,28 @@ static Ref<Mesh> Build(const std::vector<Shape>& shapes, const std::vector<PartK
     return Mesh::Combine(parts, false);
 }
 
-Ref<Mesh> ParseModel(std::vector<SettingsLine> lines, const std::string& variant) {
+static std::vector<Shape> ReadShapes(std::vector<SettingsLine>& lines, const std::string& variant) {
     std::vector<Shape> shapes;
-    std::vector<PartKey> keys;
+    const SettingsLine *forAll = nullptr, *forGroup = nullptr;
     for (auto& line : lines) {
-        auto& s = shapes.emplace_back(line, variant);
-        if (std::ranges::find(keys, s.part) == keys.end()) keys.push_back(s.part);
+        if (line.name == "all")
+            forAll = &line;
+        else if (line.name == "group")
+            forGroup = &line;
+        else {
+            for (auto* common : {forGroup, forAll})
+                if (common) line.Inherit(*common);
+            if (shapes.emplace_back(line, variant).mirrored) shapes.push_back(shapes.back().OnOtherSide());
+        }
     }
+    return shapes;
+}
+
+Ref<Mesh> ParseModel(std::vector<SettingsLine> lines, const std::string& variant) {
+    auto shapes = ReadShapes(lines, variant);
+    std::vector<PartKey> keys;
+    for (auto& s : shapes)
+        if (std::ranges::find(keys, s.part) == keys.end()) keys.push_back(s.part);
     std::ranges::stable_partition(keys, [](auto& key) { return !MaterialOf(key)->DrawnWith().shadow; });
     auto model = Build(shapes, keys, false);
     model->far = Build(shapes, keys, true);

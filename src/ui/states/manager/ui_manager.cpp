@@ -29,3 +29,11 @@ bool UIManager::IsMultiTargetSelectionMode() const {
     default: return false;
     }
 }
+
+bool UIManager::IsAllowNetMoveSync() const {
+    using enum UIState;
+    for (auto allowed : {Normal, Cinematic, Tutorial, TownLeave, BirdsEyeView, SelectMultiTarget, BeautyShop,
+             PondFishing, LemurGameReady, LemurGame})
+        if (GetCurrentState() == allowed) return true;
+    return false;
+}

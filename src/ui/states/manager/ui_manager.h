@@ -24,8 +24,11 @@ public:
     void AddEventPopup();                     // TODO chooses the event that greets the player
     bool IsAllowZoom() const { return true; } // TODO these two as the state says
     bool IsAllowAvatarMove() const { return true; }
-    void DeselectObject() {}                                       // TODO the selected thing
-    bool IsCinematicMode() const { return false; }                 // TODO cutscenes
+    void DeselectObject() {}                                  // TODO the selected thing
+    bool IsCinematicMode() const { return false; }            // TODO cutscenes
+    void SetMoveTarget(Vec3 /*position*/, Vec3 /*normal*/) {} // TODO the mark at the end of the player's way
+    void ClearMoveTarget() {}
+    bool IsAllowNetMoveSync() const;                               // the other players are told where the player goes
     bool IsMultiTargetSelectionMode() const;                       // many targets of one kind, as in a harvest
     bool IsTutorialMode() const { return false; }                  // TODO tutorials
     void HideHudTips() {}                                          // TODO the HUD's tips

@@ -1,0 +1,154 @@
+"""Icons of hair styles, clothes, accessories and tools, named as their rows. Those of faces: faces.py"""
+from kit import *
+
+SKIN, HAIR, WOOD, STEEL, CREAM, PAPER = '#ffe0c7', '#8a5233', '#b98455', '#aab5c0', '#fff4dc', '#ffffff'
+CORAL, DENIM, NAVY, SKY, SUN, ROSE = '#f25c54', '#4c7fc4', '#2f4e86', '#58b6e8', '#ffcb4a', '#ff6f91'
+
+# ---- hair
+
+
+def hair(name, front, behind=''):
+    features = disc(25, 41, 2.2, INK, 0) + disc(39, 41, 2.2, INK, 0) + line('M29 47q3 3 6 0', 2)
+    icon(name, behind + oval(32, 37, 19, 18, SKIN) + features + path(front, HAIR))
+
+
+FRINGE = 'M12 39C7 6 57 6 52 39Q48 36 46 30Q42 35 37 31Q32 35 27 31Q22 35 18 30Q16 36 12 39z'
+PARTED = 'M12 42C6 6 58 6 52 42Q38 36 32 24Q26 36 12 42z'
+SWEPT = 'M12 38C7 7 57 7 52 38Q45 33 42 26Q30 34 17 31z'
+CURLS = 'M13 39a7 7 0 0 1-2-13a8 8 0 0 1 11-11a10 10 0 0 1 20 0a8 8 0 0 1 11 11a7 7 0 0 1-2 13q-5-2-6-8a7 6 0 0 1-13-1a7 6 0 0 1-13 1q-1 6-6 8z'
+
+hair('Hair_Short', SWEPT, path('M30 16q0-9 9-10q-3 5-3 10z', HAIR))
+hair('Hair_Spiky', 'M13 39L5 25l9-1l-2-13l12 5l8-12l8 12l12-5l-2 13l9 1l-8 14l-5-10l-6 5l-8-8l-8 8l-6-5z')
+hair('Hair_Curly', CURLS)
+hair('Hair_Parted', PARTED)
+hair('Hair_Bob', FRINGE, path('M8 46C2 4 62 4 56 46q-2 9-12 8H20Q10 55 8 46z', HAIR))
+hair(
+    'Hair_Pigtails',
+    FRINGE,
+    oval(8, 41, 6, 13, HAIR) + oval(56, 41, 6, 13, HAIR) + disc(11, 27, 4, ROSE, 2) + disc(53, 27, 4, ROSE, 2),
+)
+hair('Hair_Long', PARTED, path('M8 61C2 -4 62 -4 56 61z', HAIR))
+hair('Hair_Bun', FRINGE, disc(32, 11, 9, HAIR))
+hair('Hair_Ponytail', SWEPT, path('M44 18C62 8 66 38 57 55Q49 44 48 30z', HAIR) + disc(49, 19, 4.5, SKY, 2))
+
+# ---- clothes
+
+
+def shirt(color, long_sleeves=False):
+    sleeves = (
+        'l12 24l-8 4l-5-9v10H21V29l-5 9l-8-4l12-24' if long_sleeves else 'l11 10l-7 8l-5-4v15H21V24l-5 4l-7-8l11-10'
+    )
+    return path(f'M26 7q6 7 12 0l6 3{sleeves}z', color)
+
+
+def trousers(color, hem):
+    return path(f'M21 37h22l2 {hem - 37}H34l-2-8l-2 8H19z', color)
+
+
+def skirt(color, waist=28):
+    return path(f'M22 {waist}h20l12 {55 - waist}q-22 9-44 0z', color)
+
+
+def bib(color):
+    return line('M26 10v14M38 10v14', 4, color) + box(24, 22, 16, 16, 2, color, 2.4) + disc(32, 29, 2.4, SUN, 0)
+
+
+def bow_tie(y):
+    return path(f'M25 {y - 3}l14 6v-6l-14 6z', CORAL, 2)
+
+
+STRIPES = line('M23 25h18M23 32h18', 3, '#3f74c4')
+VEST = path('M21 11l5-3l6 17l6-17l5 3v29H21z', '#b9743c', 2.4)
+
+icon('M_Dungarees', shirt('#f2604e') + trousers(DENIM, 60) + bib(DENIM))
+icon(
+    'M_Hoodie',
+    trousers('#d8b87c', 54)
+    + shirt('#54b56a', True)
+    + oval(32, 9, 11, 5, '#47a05c', 2.4)
+    + line('M29 15v8M35 15v8', 2, PAPER),
+)
+icon('M_Waistcoat', trousers('#5b5468', 60) + shirt(PAPER, True) + VEST + bow_tie(14))
+icon('M_SailorShirt', trousers(NAVY, 54) + shirt(PAPER) + STRIPES + path('M22 9l10 11l10-11l-4-2q-6 7-12 0z', NAVY, 2))
+icon('W_SummerDress', shirt(SUN) + skirt(SUN) + box(21, 26, 22, 5, 2, '#f2765c', 2))
+icon('W_ApronDress', shirt('#5da9dd') + skirt('#5da9dd') + path('M26 16h12v12l6 20q-12 6-24 0l6-20z', PAPER, 2))
+icon('W_GardenShorts', shirt(CREAM) + trousers('#e87a9a', 52) + bib('#e87a9a'))
+icon('W_Cardigan', skirt('#3e8a78', 36) + shirt('#b48ad8', True) + box(29, 11, 6, 28, 0, PAPER, 2) + bow_tie(15))
+
+# ---- accessories
+
+
+def dome(color, left=12, base=42, height=36):
+    return path(f'M{left} {base}C{left} {base - height} {64 - left} {base - height} {64 - left} {base}z', color)
+
+
+icon('Acc_StrawHat', oval(32, 42, 29, 10, '#f2cf7a') + dome('#f2cf7a', 16) + box(16, 35, 32, 7, 2, CORAL, 2.4))
+icon('Acc_Cap', dome('#3f8fd8', 9, 42, 38) + path('M26 42q22-6 35 6q-16 6-35-6z', PAPER) + disc(32, 13, 3, PAPER, 2))
+icon('Acc_Beanie', disc(32, 12, 7, CREAM) + dome(CORAL, 11, 46, 40) + box(8, 42, 48, 12, 5, CREAM))
+icon(
+    'Acc_Beret', turned(-12, line('M32 20v-7', 4) + box(16, 38, 32, 8, 3, '#6f3a86') + oval(32, 31, 27, 12, '#8e4fa8'))
+)
+icon('Acc_Bow', path('M32 32C4 2 -4 58 32 32C60 2 68 58 32 32z', ROSE) + disc(32, 32, 6, '#e8527a'))
+icon(
+    'Acc_Glasses',
+    line('M3 26h58', 4)
+    + oval(18, 33, 12, 10, '#3a3340')
+    + oval(46, 33, 12, 10, '#3a3340')
+    + shine('M12 32l5-4M40 32l5-4', 2.5),
+)
+icon(
+    'Acc_Rucksack',
+    line('M25 13q7-11 14 0')
+    + box(13, 12, 38, 45, 12, '#e8963c')
+    + box(12, 12, 40, 22, 10, '#c9752a')
+    + disc(32, 34, 4, SUN, 2),
+)
+icon(
+    'Acc_Scarf', turned(-10, box(34, 24, 13, 34, 3, CORAL) + line('M36 50h9', 3, CREAM)) + box(9, 12, 46, 17, 8, CORAL)
+)
+
+# ---- tools, drawn upright
+
+
+def tool(name, drawing):
+    icon(name, turned(38, drawing))
+
+
+def handle(top, color=WOOD, bottom=64):
+    return box(29, top, 6, bottom - top, 3, color, 2.6)
+
+
+def rod(color):
+    cork = line('M36 -3q14 10 10 30', 1.6) + disc(46, 30, 4.5, CORAL, 2)
+    return (
+        cork
+        + path('M30 48Q30 12 36 -3Q35 14 35 48z', color, 2.2)
+        + handle(46, '#d8b87c', 67)
+        + disc(38, 50, 5, STEEL, 2.2)
+    )
+
+
+tool('Tool_Axe', handle(4) + path('M36 9H28L15 4q-5 11 0 22l13-5h8z', STEEL))
+tool('Tool_Pickaxe', handle(6) + path('M8 20Q32 -4 56 20Q32 9 8 20z', STEEL))
+tool('Tool_ClamHoe', line('M20 4v14h24V4M32 4v26', 7) + line('M20 4v14h24V4M32 4v26', 3, STEEL) + handle(28, SKY))
+tool('Tool_Trowel', line('M32 30v10', 4) + path('M32 0Q48 14 43 31H21Q16 14 32 0z', STEEL) + handle(38, '#54b56a'))
+tool(
+    'Tool_Saw',
+    path('M38 44V0H30l-3 5l2 4l-4 4l2 4l-4 4l2 4l-4 4l2 4l-4 5l2 6z', STEEL, 2.4) + box(21, 43, 19, 17, 6, CORAL),
+)
+tool('Tool_Stick', line('M33 26l10-10', 4) + handle(2, '#9c6b42') + oval(46, 13, 6, 4, '#6cc04a', 2))
+tool(
+    'Tool_Slingshot',
+    path('M29 60V36Q16 30 16 10h6q0 19 10 20q10-1 10-20h6q0 20-13 26v24z', WOOD, 2.6)
+    + line('M19 13q13 9 26 0', 3, CORAL),
+)
+tool('fishrod', rod('#3f8fd8'))
+tool('fishrod2', rod(SUN))
+icon('Tool_Phone', box(18, 6, 28, 52, 6, CORAL) + box(22, 12, 20, 36, 2, '#cdefff', 2) + disc(32, 53, 2, PAPER, 0))
+icon(
+    'Tool_WateringPot',
+    line('M14 26C10 4 40 4 36 26', 4)
+    + path('M38 40l15-19l4 3l-17 26z', SKY)
+    + oval(56, 20, 6, 5, SUN, 2.4)
+    + box(8, 24, 34, 32, 5, SKY),
+)

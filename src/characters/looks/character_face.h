@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/object/component.h"
+#include "protocol/names.h"
+
+class Material;
+
+// Shows expressions on a face: frames of eyes and mouths from a sheet, as the table FacialExpr says.
+// A face's model has two children: "off" shows the frames of its own sheet, "on" those that all faces share.
+class CharacterFace final : public Component {
+public:
+    void SetFacePart(Ptr<SceneObject> part, int bundleNumber, std::string faceResourceName); // it looks "Idle"
+    void ChangeFacialExpr(std::string nextExprID, bool forceChange, bool playAnim);
+    void Express(Blueprint::FacialExpressions expr);
+    void StopExpression();
+    const std::string& GetCurrentFacialExpr() const { return exprID; }
+    // `equipmentRefID`: 0 for the shared sheet, else the face's own.
+    void SetEyeIndex(int32_t equipmentRefID, int index);
+    void SetMouthIndex(int32_t equipmentRefID, int index);
+
+    void OnEnable() override;
+
+private:
+    enum class Feature { Eyes, Mouth };
+    void ShowSheet(const Blueprint::FacialExpr& expr);
+    void ShowFrame(Feature feature, bool ownSheet, int index);
+    Routine Perform(Ref<Blueprint::FacialExpr> expr);
+    Routine Animate(Feature feature, Ref<Blueprint::FacialExpr> expr);
+
+    int bundleNumber = 0;
+    std::string faceResourceName, exprID;
+    Ptr<SceneObject> onPart, offPart;
+    Ptr<Material> baseMaterial, emotionMaterial; // the face's own copies, on which eyes and mouth are drawn
+};

@@ -1,0 +1,43 @@
+#pragma once
+#include "characters/looks/equipment_resource.h"
+#include "characters/looks/skeleton.h"
+#include "engine/object/component.h"
+
+struct Template;
+
+// A look without a character: for portraits, mannequins and galleries. CharacterHelper::LoadEquip fills it from an
+// appearance; a template may name the parts itself. A SetupAnimation beside it makes it move.
+class EquipParts final : public Component {
+public:
+    Ref<Template> templateBone, templateHair, templateFace, templateCloth;
+    Ref<Template> templateHeadAcc, templateBodyAcc, templateLHandAcc, templateRHandAcc;
+    Ptr<SceneObject> partParent; // none: its own object
+    int linkedHairType = 0;
+    Color colorHair1, colorHair2, colorHair3, colorHairRim{0, 0, 0, 1};
+    float hairRimPower = 0;
+    Color colorSkinTint, colorSkinRim;
+    float skinRimPower = 0;
+    int faceBundleNumber = 0;
+    Blueprint::EquipmentGrade clothGrade = {};
+    bool addCollider = false; // so that it can be touched
+    bool guiLayer = false;    // it is seen within the UI
+    bool loadOnStart = false;
+
+    void SetHairColors(const PartColors& colors);
+    void Load();                                               // in place of what it has shown; the skeleton stays
+    void UnLoad();                                             // and forgets the templates of all parts and items
+    Ptr<SceneObject> BoneParent() const { return boneParent; } // null before the first load
+
+    void Start() override;
+
+private:
+    void InitSockets();
+    Ptr<SceneObject> Put(Ref<Template> part, Ptr<SceneObject> parent); // null for no template
+    void LoadParts();
+    void LoadItems();
+    void DestroyParts();
+
+    Ptr<SceneObject> boneParent, body;
+    Skeleton::Sockets socketTransforms;
+    std::vector<Ptr<SceneObject>> partChilds;
+};

@@ -1,0 +1,4 @@
+#include "characters/npcs/npc.h"
+#include "engine/object/component_type.h"
+
+COMPONENT(NPC, CharacterBase)

@@ -1,0 +1,4 @@
+#include "characters/players/player_character.h"
+#include "engine/object/component_type.h"
+
+COMPONENT(PlayerCharacter, CharacterBase)

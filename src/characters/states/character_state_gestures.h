@@ -1,0 +1,83 @@
+// Gestures, and what passes between two characters.
+#pragma once
+#include "characters/states/character_state.h"
+
+// Hands something to the target, which hears CHARACTER_APPROACH_TO_GIVE meanwhile.
+class CharacterStateGive final : public CharacterState {
+public:
+    explicit CharacterStateGive(Ptr<SceneObject> target) : CharacterState(GIVE), target(target) {}
+    Routine Run() override;
+
+private:
+    Ptr<SceneObject> target;
+};
+
+// However it ends, CHARACTER_GAVE and CHARACTER_RECEIVED follow.
+class CharacterStateReceive final : public CharacterState {
+public:
+    explicit CharacterStateReceive(Ptr<SceneObject> seller) : CharacterState(RECEIVE), seller(seller) {}
+    Routine Run() override;
+    void Leave() override;
+
+private:
+    Ptr<SceneObject> seller;
+};
+
+// Faces the other one of a talk, until it is told otherwise.
+class CharacterStateTalking final : public CharacterState {
+public:
+    static constexpr int Listens = 0, Speaks = 1;
+
+    CharacterStateTalking(Ptr<CharacterBase> target, int animType)
+        : CharacterState(TALKING), target(target), animType(animType) {}
+    void Enter() override;
+    void Update() override;
+
+private:
+    Ptr<CharacterBase> target;
+    const int animType;
+};
+
+class CharacterStateWelcome final : public CharacterState {
+public:
+    CharacterStateWelcome() : CharacterState(WELCOME) {}
+    Routine Run() override;
+};
+
+// Holds the phone for as long as a dialog is open.
+class CharacterStatePhoneAnswer final : public CharacterState {
+public:
+    CharacterStatePhoneAnswer() : CharacterState(PHONE_ANSWER) {}
+    void Enter() override;
+    void Update() override;
+    void Leave() override;
+};
+
+// `levelUpFxID`: of the rewards that wait for its end; 0: none.
+class CharacterStateLevelUp final : public CharacterState {
+public:
+    explicit CharacterStateLevelUp(int64_t levelUpFxID) : CharacterState(LEVEL_UP), levelUpFxID(levelUpFxID) {}
+    Routine Run() override;
+    void Leave() override;
+
+private:
+    const int64_t levelUpFxID;
+};
+
+// Plays any clip: once, or until it is told otherwise. Meanwhile nobody can talk to the character.
+class CharacterStatePlayAnim final : public CharacterState {
+public:
+    CharacterStatePlayAnim(std::string animName, bool playOnce)
+        : CharacterStatePlayAnim("", std::move(animName), playOnce) {}
+    CharacterStatePlayAnim(std::string animSet, std::string animName, bool playOnce)
+        : CharacterState(PLAY_ANIM), animSet(std::move(animSet)), animName(std::move(animName)), playOnce(playOnce) {}
+    void Enter() override { EnableTalk(false); }
+    Routine Run() override;
+    void Leave() override { EnableTalk(true); }
+
+private:
+    void EnableTalk(bool on);
+
+    const std::string animSet, animName;
+    const bool playOnce;
+};

@@ -1,0 +1,81 @@
+#include "characters/states/character_state_travel.h"
+#include "characters/attachments/character_shadow.h"
+#include "characters/base/character_base.h"
+#include "requests/session/login_requests.h"
+#include "world/landmarks/train.h"
+#include "world/scene/warp.h"
+
+// ---- doors
+
+void CharacterStateEnterWarp::Enter() {
+    character->UpdateTargetPosition(warp->GetPhysicPos() - warp->object->Forward());
+    ChooseGait();
+}
+
+void CharacterStateEnterWarp::ChooseGait() {
+    constexpr float walkFrom = 4.5f;
+    bool runs = IsPlayer() && character->runSpeed > 0 && character->DistanceToStop() > walkFrom;
+    SetGait(runs ? Gait::Running : Gait::Walking);
+}
+
+void CharacterStateEnterWarp::Update() {
+    constexpr float inTheDoor = 0.2f;
+    ChooseGait();
+    PlayFootsteps();
+    character->Move(SpeedOfGait() * character->MoveSpeed());
+    if (character->DistanceToTarget() < inTheDoor && IsPlayer() && !std::exchange(used, true)) warp->OnWarp();
+}
+
+void CharacterStateOpenDoor::Enter() {
+    if (auto shadow = character->Get<CharacterShadow>()) shadow->AttachToSpine();
+}
+
+void CharacterStateOpenDoor::Leave() {
+    if (auto shadow = character->Get<CharacterShadow>()) shadow->ReleaseFromSpine();
+}
+
+// ---- the train
+
+void CharacterStateTrainGetOn::Leave() { character->StandInPlace(); }
+
+void CharacterStateTrainRun::Enter() {
+    auto body = character->object;
+    parent = body->Parent();
+    body->SetParent(train->GetTrainSocket());
+    body->position = {};
+    body->SetWorldRotation({});
+    character->onRiding = true;
+    Play("idle01");
+}
+
+void CharacterStateTrainRun::Update() {
+    if (train->trainState == Train::E_TRAIN_STATE::STOP) manager->ChangeState(New<CharacterStateTrainGetOff>(train));
+}
+
+void CharacterStateTrainRun::Leave() {
+    character->object->SetParentInPlace(parent);
+    character->onRiding = false;
+    if (!train) return;
+    character->SetPosition(train->GetPassengerLogicPos());
+    character->SetHeight(train->GetPassengerHeight());
+    character->UpdateTargetPosition(train->GetBoardingLogicPos());
+}
+
+void CharacterStateTrainGetOff::Enter() {
+    character->SetPosition(train->GetPassengerLogicPos());
+    character->UpdateTargetPosition(train->GetBoardingLogicPos());
+    character->ForceUpdatePhysics();
+    SetGait(Gait::Walking);
+}
+
+void CharacterStateTrainGetOff::Update() {
+    PlayFootsteps();
+    character->Move(character->walkSpeed);
+    if (!character->HasSomewhereToGo()) BecomeIdle();
+}
+
+void CharacterStateTrainGetOff::Leave() {
+    // Not when the game ends meanwhile.
+    if (IsPlayer() && character->On()) NetworkHelper::SendTownLoadFinished();
+    character->onRiding = false;
+}

@@ -1,0 +1,65 @@
+// Playing together: each actor gets ready and holds until the prop lets all start; then the prop ends it for all.
+// `playHandler` follows when the actor has settled into the play.
+#pragma once
+#include "characters/states/props/character_state_on_prop.h"
+#include "world/action_points/trait_prop_fx_actor_co_play.h"
+
+// Base of the four before the end.
+class CharacterStateCoPlaying : public CharacterStateOnProp {
+public:
+    CharacterStateCoPlaying(
+        E_CHARACTER_STATE id, Ptr<TraitPropFXActorCoPlay> effect, Action<> playHandler, Action<> cancelHandler)
+        : CharacterStateOnProp(id, cancelHandler), effect(effect), playHandler(playHandler) {}
+    void Enter() override;
+    void OnPropAbandoned() override;
+
+protected:
+    bool LoadClip(const std::string& clip); // false: there is none to play
+    template<class Next> void GoOnTo() { HandOverTo(New<Next>(effect, playHandler, cancelHandler)); }
+
+    Ptr<TraitPropFXActorCoPlay> effect;
+    TraitPropFXActorCoPlay::ActorPlay clips; // of the character's place; none without one
+    Action<> playHandler;
+};
+
+class CharacterStateCoPlayReady final : public CharacterStateCoPlaying {
+public:
+    CharacterStateCoPlayReady(Ptr<TraitPropFXActorCoPlay> effect, Action<> playHandler, Action<> cancelHandler)
+        : CharacterStateCoPlaying(COPLAY_READY, effect, playHandler, cancelHandler) {}
+    Routine Run() override;
+    void ChangeToHold();
+};
+
+class CharacterStateCoPlayHold final : public CharacterStateCoPlaying {
+public:
+    CharacterStateCoPlayHold(Ptr<TraitPropFXActorCoPlay> effect, Action<> playHandler, Action<> cancelHandler)
+        : CharacterStateCoPlaying(COPLAY_HOLD, effect, playHandler, cancelHandler) {}
+    Routine Run() override;
+    void Unhold(bool cancel); // the play starts, unless `cancel`
+};
+
+class CharacterStateCoPlayStart final : public CharacterStateCoPlaying {
+public:
+    CharacterStateCoPlayStart(Ptr<TraitPropFXActorCoPlay> effect, Action<> playHandler, Action<> cancelHandler)
+        : CharacterStateCoPlaying(COPLAY_START, effect, playHandler, cancelHandler) {}
+    Routine Run() override;
+};
+
+class CharacterStateCoPlayIdle final : public CharacterStateCoPlaying {
+public:
+    CharacterStateCoPlayIdle(Ptr<TraitPropFXActorCoPlay> effect, Action<> playHandler, Action<> cancelHandler)
+        : CharacterStateCoPlaying(COPLAY_IDLE, effect, playHandler, cancelHandler) {}
+    Routine Run() override;
+};
+
+// `actionPoint`: the end of one of the prop's points, which tells whose clips it plays.
+class CharacterStateCoPlayEnd final : public CharacterStateOffProp {
+public:
+    CharacterStateCoPlayEnd(Ptr<TraitPropFXActorCoPlay> effect, Ptr<SceneObject> actionPoint);
+    Routine Run() override;
+    void Leave() override;
+
+private:
+    Ptr<TraitPropFXActorCoPlay> effect;
+    TraitPropFXActorCoPlay::ActorPlay clips;
+};

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/object/component.h"
+
+class CharacterBase;
+class TraitPropActionPoint;
+class TraitPropFXActorNPlay;
+class TraitPropFXActorPlay;
+
+// The place of one actor at a plaything, whether that has only the one or several that go independently.
+class PlaySlot {
+public:
+    struct Clips { // of the actor; empty: none
+        std::string animSet, start, idle, end;
+    };
+
+    explicit PlaySlot(Ptr<TraitPropFXActorPlay> effect) : single(effect) {}
+    explicit PlaySlot(Ptr<TraitPropFXActorNPlay> effect, int index = -1) : several(effect), index(index) {}
+    void FindPlaceOf(Ptr<CharacterBase> actor); // among several
+
+    bool IsOneOfSeveral() const { return bool(several); }
+    int Index() const { return index; }
+    Ptr<TraitPropFXActorPlay> Single() const { return single; }
+    Ptr<TraitPropFXActorNPlay> Several() const { return several; }
+    Ptr<Component> Effect() const; // null: the prop has gone
+    Ptr<TraitPropActionPoint> ActionPoint() const;
+    Clips ActorClips() const;
+    bool LoopsIdle() const;
+
+    bool LoadClip(Ptr<CharacterBase> actor, const std::string& clip) const; // false: there is none to play
+    void Play(Ptr<CharacterBase> actor) const;                              // the prop's own share
+    void Stop() const;
+
+private:
+    Ptr<TraitPropFXActorPlay> single;
+    Ptr<TraitPropFXActorNPlay> several;
+    int index = -1;
+};

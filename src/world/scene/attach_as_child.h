@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/object/component.h"
+
+class CharacterBase;
+
+// Keeps its object beside a target, without turning with it. Of a character it follows the figure.
+class AttachAsChild final : public Component {
+public:
+    Vec3 targetOffset; // x and z along the axes of the target's parent, y along the target's own
+    float time = 0;    // seconds after which its object is destroyed; 0: never
+
+    Ptr<SceneObject> Target() const { return target; }
+    void SetTarget(Ptr<SceneObject> followed);
+
+    void Start() override { startTime = Time::now; }
+    void Update() override;
+
+private:
+    double startTime = 0;
+    Ptr<SceneObject> target;
+    Ptr<CharacterBase> character;
+};

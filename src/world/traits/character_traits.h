@@ -1,0 +1,29 @@
+// What the models of clothes, accessories and mannequins tell those who dress a figure.
+#pragma once
+#include "engine/object/component.h"
+
+enum class EquipmentSocket : int32_t;
+
+// On a body: where an accessory sits on it.
+struct TraitCharacterAccSocket final : Component {
+    Vec3 offset, eulerAngle;
+};
+
+// On an accessory that hangs on another bone than that of the socket it is worn in.
+struct TraitCharacterAttachment final : Component {
+    EquipmentSocket socket = {};
+};
+
+// On a tail: the template of its clips. It lies in "Animations/" unless the number is below 0.
+struct TraitCharacterTail final : Component {
+    std::string animSetName;
+    int bundleNumber = 0;
+};
+
+// How a mannequin looks under the clothes that it shows.
+struct TraitMannequin final : Component {
+    int32_t PartMaleHairColorRefID = 0, PartMaleSkinColorRefID = 0;
+    int32_t PartMaleBodyID = 10001, PartMaleHairID = 10000, PartMaleFaceID = 10002;
+    int32_t PartFemaleHairColorRefID = 0, PartFemaleSkinColorRefID = 0;
+    int32_t PartFemaleBodyID = 10004, PartFemaleHairID = 10003, PartFemaleFaceID = 10005;
+};

@@ -1,0 +1,308 @@
+// What characters wear and hold, their clips and their faces.
+#include "characters/attachments/character_tail.h"
+#include "characters/character_test.h"
+#include "characters/looks/character_face.h"
+#include "characters/looks/equip_parts.h"
+#include "characters/looks/setup_animation.h"
+#include "core/resources/resource_helper.h"
+#include "engine/render/mesh_renderer.h"
+#include "protocol/avatar.h"
+#include "state/tables/blueprint_storage.h"
+#include "world/traits/character_traits.h"
+
+namespace {
+struct LooksTest : CharacterTest {
+    using enum EquipmentSocket;
+    using Gender = Blueprint::Gender;
+    Meadow meadow = Meadow::Open(5);
+    Texts warnings;
+
+    LooksTest() {
+        ResourceHelper::Initialize();
+        Log::console = [this, console = Log::console](const LogLine& line) {
+            if (line.type == LogType::Warning) warnings.push_back(line.text);
+            console(line);
+        };
+    }
+    ~LooksTest() override { Log::console = nullptr; }
+
+    static Ref<Material> MaterialOf(Ptr<CharacterBase> character, EquipmentSocket socket) {
+        return character->GetEquipment(socket)->Model()->GetInChildren<Renderer>()->Materials()[0];
+    }
+    static Ref<Material> FeaturesOf(Ptr<CharacterBase> character) { // as they are shown
+        auto face = character->GetEquipment(Face)->Model();
+        return face->Find(face->Find("on")->ActiveSelf() ? "on" : "off")->Get<Renderer>()->Materials()[0];
+    }
+};
+
+TEST_F(LooksTest, NamesOfClipsCarryGenderAndSet) {
+    struct Case {
+        std::string name, shortName, fullName, actualName;
+    };
+    for (auto& [name, shortName, fullName, actualName] : {Case{"walk01", "m_walk01", "m_rod@walk01", "rod@walk01"},
+             {"m_walk01", "m_walk01", "m_rod@walk01", "m_rod@walk01"},
+             {"net@walk01", "m_walk01", "m_walk01", "net@walk01"},
+             {"m_net@walk01", "walk01", "m_net@walk01", "m_net@walk01"}}) {
+        EXPECT_EQ(CharacterBase::GetShortAnimName(Gender::Male, name), shortName);
+        EXPECT_EQ(CharacterBase::GetFullAnimName(Gender::Male, "rod", name), fullName);
+        EXPECT_EQ(CharacterBase::GetActualAnimName("rod", name), actualName);
+    }
+}
+
+TEST_F(LooksTest, EveryClipThatTheGameAsksForIsThere) {
+    Texts loops{
+        "idle01", "walk01", "run01", "row01", "dance01", "sit_idle01", "sunbed_idle01", "lie_idle01", "bench_idle01"};
+    Texts others{"dooropen01", "bench_start01", "bench_end01", "talk01", "sell01", "buy01", "welcome01", "welcome02",
+        "levelup01", "notallowed01", "lookaround01", "lookaround02", "change01", "chang01", "equip01", "storage01",
+        "beauty_wait01", "pose1", "pose2", "pose3", "ax_strike01", "treeshake01", "pot_spray01", "pick01",
+        "trowel_plant01", "clamhoe", "slingshot_fire", "pickax_mining01_start", "pickax_mining01_idle",
+        "pickax_mining01_end", "fish_storage01"};
+    for (std::string seat : {"sit_", "sunbed_", "lie_"})
+        for (auto side : {"", "l_", "r_"})
+            for (auto phase : {"start01", "end01"}) others.push_back(seat + side + phase);
+    for (int emotion = 1; emotion <= int(E_EMOTION_STATE::GO); ++emotion)
+        others.push_back(ClipOfEmotion(E_EMOTION_STATE(emotion)));
+
+    for (int32_t preset : {Girl, Boy}) {
+        auto mira = NewCharacter({}, preset);
+        Take(mira, Rod);
+        for (auto& clip : loops) EXPECT_EQ(PlayerOf(mira)->State(clip)->Wrap(), WrapMode::Loop) << clip;
+        for (auto& clip : others) EXPECT_TRUE(mira->HasAnimation("", clip)) << clip;
+        for (std::string step : {"casting", "hold", "fight", "looping", "strike", "nice", "release", "releasestrike"}) {
+            EXPECT_GT(mira->ChangeCharacterAnimation("fish_" + step + "01", false, false), 0) << step;
+            EXPECT_GT(mira->ChangeItemAnimation(RightHand, "fish" + step + "01", false), 0) << step;
+        }
+    }
+}
+
+TEST_F(LooksTest, EveryRowHasItsModelOnBonesThatThereAreAndItsIcon) {
+    auto mira = NewCharacter();
+    for (auto [id, row] : Table<Blueprint::Equipment>()) {
+        auto item = EquipmentItem::New(row);
+        CharacterHelper::ChangeOutfit(mira, id, {}, {}, 0, /*playAnim=*/false);
+        EXPECT_TRUE(ModelAt(mira, item->Socket).starts_with(row->Name)) << row->Name;
+        EXPECT_TRUE(ResourceHelper::GetEquipmentIconTextureById(id));
+        CharacterHelper::ChangeEmptyOutfit(mira, row->Socket);
+    }
+    EXPECT_EQ(warnings, Texts());
+}
+
+TEST_F(LooksTest, EveryFaceCanShowEveryExpression) {
+    for (auto [id, preset] : Table<Blueprint::PcPreset>()) {
+        auto mira = NewCharacter({}, id);
+        for (int expr = 1; expr <= int(Blueprint::FacialExpressions::Follow); ++expr) {
+            mira->ChangeFacialExpression(Blueprint::FacialExpressions(expr));
+            EXPECT_TRUE(FeaturesOf(mira)->GetTexture("_ExprTex"));
+            if (id == Girl) Run(2.5f); // through all its frames
+        }
+    }
+    EXPECT_EQ(warnings, Texts());
+}
+
+TEST_F(LooksTest, AClipGivesItsTimeAndOneOfAnotherGenderIsNotThere) {
+    auto ben = NewCharacter({}, Boy);
+    EXPECT_FLOAT_EQ(ben->ChangeCharacterAnimation("walk01", false, false), 0.6f);
+    EXPECT_FLOAT_EQ(ben->ChangeCharacterAnimation("change01", false, false), 1.3f);
+    Run(0.5f);
+    ben->ChangeCharacterAnimation("change01", /*reset=*/true, false);
+    EXPECT_EQ(PlayerOf(ben)->State("change01")->time, 0);
+    EXPECT_EQ(ben->ChangeCharacterAnimation("w_pose1", false, false), 0);
+    EXPECT_TRUE(Plays(ben, "change01"));
+    ben->ResetGender(Gender::Female);
+    EXPECT_TRUE(ben->HasAnimation("w_pose1") && ben->HasAnimation("smile01"));
+    EXPECT_FALSE(ben->HasAnimation("m_pose1"));
+}
+
+TEST_F(LooksTest, AToolsOwnClipWinsAndOutlastsTheToolUntilItStops) {
+    auto mira = NewCharacter();
+    Take(mira, Phone);
+    mira->ResetGender(Gender::Male);
+    mira->ChangeCharacterAnimation("talk01", false, false);
+    CharacterHelper::UnequipTool(mira, /*playAnim=*/false);
+    Run(1);
+    EXPECT_TRUE(Plays(mira, "phone@talk01"));
+    mira->ChangeCharacterAnimation("talk01", false, false);
+    Run(1);
+    EXPECT_TRUE(Plays(mira, "talk01"));
+    EXPECT_FALSE(PlayerOf(mira)->State("phone@talk01"));
+    EXPECT_FALSE(mira->HasAnimation("phone", "talk01"));
+}
+
+TEST_F(LooksTest, AToolTakenTwiceIsPutAwayTheSecondTime) {
+    auto mira = NewCharacter();
+    Take(mira, Axe, /*playAnim=*/true);
+    EXPECT_EQ(mira->GetCurrentCharacterState(), EQUIP);
+    EXPECT_EQ(mira->GetEquippedTool()->SceneObject->position, (Vec3{-0.075f, 0, 0}));
+    ASSERT_TRUE(RunUntilState(mira, IDLE));
+    Take(mira, Axe);
+    CharacterHelper::UnequipTool(mira, /*playAnim=*/true);
+    EXPECT_EQ(ModelAt(mira, RightHand), "Tool_Axe");
+    CharacterHelper::UnequipTool(mira, /*playAnim=*/true);
+    EXPECT_TRUE(mira->GetSocket(RightHand)->Children().empty());
+    EXPECT_EQ(mira->GetCurrentCharacterState(), EQUIP_RELEASE);
+    EXPECT_TRUE(
+        ResourceHelper::ContainsInPool(E_POOL_TYPE::CharacterPart, ResourceHelper::GetResourceHash("Tool_Axe")));
+}
+
+TEST_F(LooksTest, AHatFlattensTheHairUntilItIsTakenOff) {
+    auto avatar = New<AvatarData>(1);
+    avatar->Appearence->CopyFrom(*LookOfPreset(Boy));
+    auto ben = avatar->Character = NewCharacter({}, Boy);
+    auto body = ben->GetEquipment(Body)->SceneObject;
+    CharacterHelper::EquipItem(avatar, StrawHat, /*playAnim=*/true);
+    EXPECT_EQ(ModelAt(ben, Hair), "Hair_Short_1");
+    EXPECT_EQ(ben->GetCurrentCharacterState(), CHANGE_PART);
+    EXPECT_TRUE(body) << "what is the same is not loaded again";
+    CharacterHelper::UnequipItem(avatar, StrawHat, /*playAnim=*/false);
+    EXPECT_EQ(ModelAt(ben, HeadAcc), "");
+    EXPECT_EQ(ModelAt(ben, Hair), "Hair_Short_0");
+}
+
+TEST_F(LooksTest, EachHasColoursOfItsOwn) {
+    auto mira = NewCharacter(), twin = NewCharacter();
+    auto look = LookOfPreset(Girl);
+    look->SetHairColor(3);
+    look->SetSkinColor(5);
+    CharacterHelper::ApplyOutfit(look, twin);
+    EXPECT_EQ(MaterialOf(twin, Hair)->GetColor("_Color"), Color::Of(0xF6C862));
+    EXPECT_EQ(MaterialOf(mira, Hair)->GetColor("_Color"), Color::Of(0x8A5233));
+    for (auto socket : {Face, Body}) EXPECT_EQ(MaterialOf(twin, socket)->GetColor("_SkinTint"), Color::Of(0x966648));
+}
+
+TEST_F(LooksTest, UnknownPartsFallBackToTheDefaultWithALineEach) {
+    auto ben = NewCharacter({}, 4);
+    auto outfit = LookOfPreset(4)->GetAvatarOutfit();
+    outfit->HairRef = outfit->HairColorRef = outfit->HeadAccRef = 99999;
+    Row<Blueprint::Equipment>(outfit->BodyRef)->Name = "M_NotShipped";
+    auto look = New<CharacterAppearenceData>();
+    look->CopyFrom(Gender::Male, outfit);
+    CharacterHelper::ApplyOutfit(look, ben);
+    EXPECT_EQ(ModelAt(ben, Hair), "Hair_Short_0");
+    EXPECT_EQ(ModelAt(ben, Body), "M_Dungarees");
+    EXPECT_EQ(ModelAt(ben, Face), "Face_Keen");
+    EXPECT_EQ(MaterialOf(ben, Hair)->GetColor("_Color"), Color::Of(0x8A5233));
+    EXPECT_EQ(warnings.size(), 3u);
+}
+
+TEST_F(LooksTest, APlainBodyStandsInWhileTheClothesWait) {
+    ResourceManager::Instance().Activate();
+    auto mira = SceneObject::Create("Mira")->Add<CharacterBase>();
+    mira->InitBones("human", Gender::Female);
+    mira->InitAnimation({"human"});
+    Frames(1);
+    EXPECT_FALSE(mira->IsLoaded());
+    CharacterHelper::ApplyOutfit(LookOfPreset(Girl), mira, Blueprint::Socket::Body);
+    CharacterHelper::ApplyOutfit(LookOfPreset(3), mira);
+    Frames(1);
+    EXPECT_TRUE(mira->IsLoaded() && mira->IsPartLoadingScheduled(Body));
+    EXPECT_TRUE(mira->Find("+Character"));
+
+    ResourceManager::Instance().Flush();
+    EXPECT_FALSE(mira->IsPartLoadingScheduled(Body));
+    EXPECT_FALSE(mira->Find("+Character"));
+    EXPECT_EQ(ModelAt(mira, Body), "W_GardenShorts");
+    EXPECT_EQ(mira->GetCurrentCharacterState(), INVALID) << "a first load is not acted out";
+    EXPECT_EQ(mira->GetSkin()->Color1, Color::Of(0xFFECDE));
+}
+
+TEST_F(LooksTest, OneDressedAtOnceNeverGetsThePlainBody) {
+    auto mira = NewCharacter();
+    Frames(1);
+    EXPECT_FALSE(mira->Find("+Character"));
+}
+
+TEST_F(LooksTest, FreeingGivesAllModelsBackAndTheNextWearerTakesThem) {
+    auto mira = NewCharacter();
+    auto dress = mira->GetEquipment(Body)->Model();
+    mira->OnFreeResource();
+    EXPECT_TRUE(mira->object->GetAllInChildren<Renderer>().empty());
+    DestroyNow(mira->object);
+    auto next = NewCharacter({2, 0});
+    ASSERT_EQ(next->GetEquipment(Body)->Model(), dress);
+    EXPECT_NEAR(dress->GetInChildren<Renderer>()->WorldBounds().Center().x, 2, 0.05f);
+}
+
+TEST_F(LooksTest, ANewSkeletonIsBareAndCanBeDressedAgain) {
+    auto mira = NewCharacter();
+    auto neck = mira->GetNeckTransform();
+    mira->InitBones("human", Gender::Male);
+    EXPECT_EQ(ModelAt(mira, Body), "");
+    EXPECT_TRUE(!neck && mira->GetNeckTransform() != mira->object);
+    mira->InitAnimation({"human"});
+    CharacterHelper::ApplyOutfit(LookOfPreset(Boy), mira);
+    EXPECT_EQ(ModelAt(mira, Body), "M_Dungarees");
+}
+
+TEST_F(LooksTest, WhoIsHiddenStaysSoWhenDressedAndMovesAgainWhenShown) {
+    auto mira = NewCharacter();
+    mira->Hide();
+    CharacterHelper::ApplyOutfit(LookOfPreset(3), mira);
+    Frames(1);
+    EXPECT_TRUE(mira->object->GetAllInChildren<Renderer>(/*activeOnly=*/true).empty());
+    mira->Show();
+    EXPECT_TRUE(mira->GetEquipment(Body)->Model()->Active() && Plays(mira, "w_idle01"));
+}
+
+TEST_F(LooksTest, PreciousClothesGlitter) {
+    auto mira = NewCharacter();
+    Row<Blueprint::Equipment>(10310)->Grade = Blueprint::EquipmentGrade::A;
+    CharacterHelper::ChangeOutfit(mira, 10310, {}, {}, 0, /*playAnim=*/false);
+    EXPECT_TRUE(mira->GetSocket(BodyAcc)->Find("FX_BuffA01_A"));
+    CharacterHelper::ApplyOutfit(LookOfPreset(Girl), mira);
+    EXPECT_FALSE(mira->GetSocket(BodyAcc)->Find("FX_BuffA01_A"));
+}
+
+TEST_F(LooksTest, AFaceBlinksByItselfAndShowsSharedFramesInTheirColumns) {
+    auto mira = NewCharacter();
+    auto face = mira->Get<CharacterFace>();
+    auto offset = [&] { return FeaturesOf(mira)->GetVector("_UVOffset"); };
+    EXPECT_TRUE(RunUntil([&] { return offset().y == -0.5f; }, 3, 0.02f)) << "shut";
+    EXPECT_TRUE(RunUntil([&] { return face->GetCurrentFacialExpr() == "Idle" && offset().y == 0; }, 0.3f, 0.02f));
+
+    face->Express(Blueprint::FacialExpressions::Love); // eyes 11, mouth 2
+    Run(4);
+    EXPECT_EQ(offset(), (Vec4{102 / 512.f, -3 * 64 / 512.f, 0, -2 * 32 / 512.f}));
+}
+
+TEST_F(LooksTest, ATailKeepsStepWithItsWearer) {
+    auto mira = NewCharacter();
+    auto tail = SceneObject::Create("Tail", mira->GetSocket(Tail));
+    tail->Add<TraitCharacterTail>([](auto& trait) {
+        trait.animSetName = "AnimSet_human";
+        trait.bundleNumber = -1;
+    });
+    tail->Add<CharacterTail>();
+    Frames(2);
+    EXPECT_TRUE(tail->Get<ClipPlayer>()->IsPlaying("w_idle01"));
+    mira->UpdateTargetPosition(Vec2{2, 0});
+    Frames(3);
+    EXPECT_TRUE(tail->Get<ClipPlayer>()->IsPlaying("walk01"));
+}
+
+TEST_F(LooksTest, AMannequinWearsTheLastOfEachKindAndRestsAfterAGesture) {
+    me->Appearence->Gender = Gender::Male;
+    auto figure = SceneObject::Create("Preview")->Add<EquipParts>();
+    CharacterHelper::LoadEquipOnMannequin(figure, {10300, 99999, StrawHat, 10301}, /*useGradeFx=*/false);
+    EXPECT_TRUE(figure->Find("M_Waistcoat") && figure->Find("Hair_Short_1") && !figure->Find("M_Hoodie"));
+
+    auto clips = figure->object->Add<SetupAnimation>();
+    CharacterHelper::SetupAnimation(clips, -1, "AnimSet_human", Gender::Male);
+    Frames(3);
+    clips->PlayOnce("m_chang01");
+    EXPECT_TRUE(clips->animation->IsPlaying("m_chang01"));
+    Run(2);
+    EXPECT_TRUE(figure->BoneParent()->Get<ClipPlayer>()->IsPlaying("m_idle01"));
+}
+
+TEST_F(LooksTest, ASequencePlaysItsClipsInTurnFromTheSecond) {
+    auto figure = Instantiate(ParseTemplate(
+        "Figure @ClipPlayer clips=Human @SetupAnimationSequence playClips=[idle01,[2,2]],[chang01],[missing01]"));
+    auto plays = [&](const char* clip) { return figure->Get<ClipPlayer>()->IsPlaying(clip); };
+    Run(0.4f);
+    EXPECT_TRUE(plays("chang01") && !plays("idle01"));
+    Run(2.1f);
+    EXPECT_TRUE(plays("idle01") && !plays("chang01"));
+    Run(0.5f);
+    EXPECT_TRUE(plays("chang01"));
+}
+}
