@@ -1,0 +1,98 @@
+#include "characters/npcs/waypoint_pool.h"
+#include "foundation/math/math_functions.h"
+#include "foundation/math/random.h"
+#include "foundation/text/format.h"
+#include "world/grid/grid_system.h"
+#include <algorithm>
+
+std::string WaypointPool::GetWaypointGroupPrefix(int32_t interiorRefID) {
+    return interiorRefID == 0 ? "" : Format("I{0}_", interiorRefID);
+}
+
+bool WaypointPool::IsKeyOf(const std::string& groupKey, int32_t interiorRefID, const GroupIDs& groupIDs) {
+    std::string prefix = GetWaypointGroupPrefix(interiorRefID);
+    return std::ranges::any_of(
+        groupIDs, [&](auto& groupID) { return !groupID.empty() && prefix + groupID == groupKey; });
+}
+
+void WaypointPool::Add(std::string groupID, int32_t interiorRefID, int32_t id, std::vector<Vec3> data) {
+    auto path = New<Waypoints>();
+    path->waypointID = nextID++;
+    path->interiorRefID = interiorRefID;
+    path->id = id;
+    path->data = std::move(data);
+    FiledPath filed{path, GetWaypointGroupPrefix(interiorRefID) + groupID};
+    waypoints[path->waypointID] = filed;
+    AddToFreeSet(filed);
+}
+
+void WaypointPool::AddToFreeSet(const FiledPath& filed) {
+    groupFreeSet[filed.groupKey].at(filed.path->level).insert(filed.path->waypointID);
+}
+
+Ref<Waypoints> WaypointPool::Take(int32_t waypointID) {
+    auto& filed = waypoints.at(waypointID);
+    groupFreeSet[filed.groupKey].at(filed.path->level).erase(waypointID);
+    return filed.path;
+}
+
+void WaypointPool::Clear() {
+    waypoints.clear();
+    groupFreeSet.clear();
+}
+
+void WaypointPool::ClearInterior(int32_t interiorRefID) {
+    std::string prefix = GetWaypointGroupPrefix(interiorRefID);
+    for (auto& [waypointID, filed] : OrderedMap(waypoints)) {
+        if (!filed.groupKey.starts_with(prefix)) continue;
+        waypoints.erase(waypointID);
+        groupFreeSet.erase(filed.groupKey);
+    }
+}
+
+Ref<Waypoints> WaypointPool::Get(int32_t interiorRefID, const GroupIDs& groupIDs, int level, int32_t id) {
+    for (auto& [groupKey, levels] : groupFreeSet) {
+        if (!IsKeyOf(groupKey, interiorRefID, groupIDs)) continue;
+        for (int lower = std::min(level, MaxLevel - 1); lower >= 0; --lower)
+            for (int32_t waypointID : levels[lower])
+                if (waypoints.at(waypointID).path->id == id) return Take(waypointID);
+    }
+    return nullptr;
+}
+
+Ref<Waypoints> WaypointPool::GetRandom(int32_t interiorRefID, const GroupIDs& groupIDs, int level, bool validOnly) {
+    std::vector<int32_t> candidates;
+    for (auto& [groupKey, levels] : groupFreeSet) {
+        if (!IsKeyOf(groupKey, interiorRefID, groupIDs)) continue;
+        for (int lower = std::min(level, MaxLevel - 1); lower >= 0; --lower)
+            for (int32_t waypointID : levels[lower])
+                if (!validOnly || !waypoints.at(waypointID).path->invalid) candidates.push_back(waypointID);
+    }
+    return candidates.empty() ? nullptr : Take(candidates[Random::Range(0, int(candidates.size()))]);
+}
+
+void WaypointPool::Release(int32_t waypointID) {
+    if (waypoints.contains(waypointID)) AddToFreeSet(waypoints.at(waypointID));
+}
+
+bool WaypointPool::IsWaypointInGroup(
+    int32_t waypointID, int32_t interiorRefID, const GroupIDs& groupIDs, int32_t id) const {
+    auto filed = At(waypoints, waypointID);
+    return filed.path && IsKeyOf(filed.groupKey, interiorRefID, groupIDs) && (id == 0 || filed.path->id == id);
+}
+
+bool WaypointPool::IsValidPoint(bool isOutdoor, Vec3 point) {
+    auto cell = GridSystem::Instance().GetGrid(isOutdoor, MathFunctions::GetGridPosByLogicPos({point.x, point.y}));
+    return !cell || !cell->HasOccupant();
+}
+
+void WaypointPool::CheckValidityAll(int32_t interiorRefID) {
+    constexpr size_t mostPointsChecked = 3;
+    if (interiorRefID != 0) return;
+    for (auto& [waypointID, filed] : waypoints) {
+        auto& path = *filed.path;
+        if (path.interiorRefID != 0 || path.data.size() > mostPointsChecked) continue;
+        path.invalid =
+            !std::ranges::all_of(path.data, [](Vec3 point) { return IsValidPoint(/*isOutdoor=*/true, point); });
+    }
+}
