@@ -78,7 +78,7 @@ sprite(
 frame('PopupFrame', PAGE, '#8a5426', size=80, radius=22, border=30, lip=5, line_width=5, top=PAGE, gloss=0)
 frame('TitleBar', ORANGE, size=64, radius=18, border=24, lip=4, line_width=4)
 
-# ---- tabs. The current one is a tongue of the page, the others lie in its shadow; both are tinted
+# ---- tabs. The current one is a tongue of the page, and is tinted like it; the others lie in its shadow
 TONGUE = 'M0 64V22C0 9 9 0 22 0h20c13 0 22 9 22 22v42z'
 sprite(
     'TabOn',
@@ -88,7 +88,8 @@ sprite(
     + flat('M3 64V22C3 11 11 3 22 3h20c11 0 19 8 19 19v42z', WHITE),
     '26,8,26,26',
 )
-sprite('TabOff', 64, 64, flat(TONGUE, WHITE), '26,8,26,26')
+sprite('TabOff', 64, 64, flat(TONGUE, '#000810', 0.3), '26,8,26,26')
+sprite('BoxTabOff', 64, 64, flat(TONGUE, '#c49a62'), '26,8,26,26')
 
 # ---- what lies on the page
 well('Hollow', '#ecd5a6', '#cfae74', radius=18)

@@ -159,6 +159,7 @@ void TextInput::Read(const Stroke& s) {
 
 void TextInput::AfterUpdate() {
     if (value != shown_) Set(value);
+    if (showsDefault_ && label && label->text != defaultText) Show();
     if (!HasFocus()) return;
     auto root = object->GetInParents<UIRoot>();
     if (!root || !root->takesKeys) return;

@@ -84,16 +84,29 @@ void SetPanelDepth(Ptr<SceneObject> widget, int depth) {
     for (auto& panel : widget->GetAllInChildren<LayerPanel>()) panel->depth += by;
 }
 
+Bounds GetBoundsOnScreen(Ptr<SceneObject> widget) {
+    auto root = widget->GetInParents<UIRoot>()->object;
+    Bounds all = WidgetBounds(root, widget);
+    if (all.Empty()) all.Include(root->ToLocal(widget->WorldPosition()));
+    return all;
+}
+
+Vec3 KeepOnScreen(Vec3 middle, Vec2 size) {
+    float reachX = std::max((float(Width()) - size.x) / 2, 0.f);
+    float reachY = std::max((float(Height()) - size.y) / 2, 0.f);
+    return {std::clamp(middle.x, -reachX, reachX), std::clamp(middle.y, -reachY, reachY), 0};
+}
+
 Vec3 GetOptimalPosition(Ptr<SceneObject> target, Vec2 size) {
-    auto root = Root()->object;
-    Bounds box = WidgetBounds(root, target);
-    Vec3 middle = box.Center(), half = box.Size() * 0.5f + Vec3{size.x, size.y, 0} * 0.5f;
-    float width = float(Width()), height = float(Height());
-    auto fits = [&](Vec3 at) {
-        return std::abs(at.x) + size.x / 2 <= width / 2 && std::abs(at.y) + size.y / 2 <= height / 2;
-    };
-    Vec3 above = middle + Vec3{0, half.y, 0}, left = middle - Vec3{half.x, 0, 0}, right = middle + Vec3{half.x, 0, 0};
-    return root->ToWorld(fits(above) ? above : fits(left) ? left : right);
+    Bounds box = GetBoundsOnScreen(target);
+    Vec3 middle = box.Center();
+    Vec3 apart = (box.Size() + Vec3{size.x, size.y, 0}) / 2;
+    Vec3 above{middle.x, middle.y + apart.y, 0}, below{middle.x, middle.y - apart.y, 0};
+    Vec3 left{middle.x - apart.x, middle.y, 0}, right{middle.x + apart.x, middle.y, 0};
+    for (Vec3 place : {above, left, right})
+        if (KeepOnScreen(place, size) == place) return Root()->object->ToWorld(place);
+    bool hasRoomAbove = KeepOnScreen(above, size).y == above.y;
+    return Root()->object->ToWorld(KeepOnScreen(hasRoomAbove ? above : below, size));
 }
 
 // ---- pictures, texts and sprites

@@ -1,6 +1,7 @@
 // The screen in figures, and small rules that many screens share. Points of the UI are units from the middle of the
 // screen, points of the screen pixels from its lower left corner; y points up in both.
 #pragma once
+#include "engine/object/bounds.h"
 #include "engine/object/ray.h"
 #include "engine/object/vec2.h"
 #include "engine/render/rect.h"
@@ -43,7 +44,11 @@ bool IsInScreen(int manualWidth, int activeHeight, Vec3 worldPos);
 
 void SetPanelDepth(Ptr<SceneObject> widget, int depth); // the panels on it stay as far above it as they are
 
-// The world position for a popup of this size that belongs to a widget: above it, or else at its left or right.
+Bounds GetBoundsOnScreen(Ptr<SceneObject> widget); // of it and all on it, as points of the UI
+Vec3 KeepOnScreen(Vec3 middle, Vec2 size);         // the nearest point of the UI at which such a box is seen whole
+
+// The world position for a popup of this size that belongs to a widget: above it, or else at its left or right. In a
+// corner, where it fits at none of these, it stands above or below, moved onto the screen.
 Vec3 GetOptimalPosition(Ptr<SceneObject> target, Vec2 size);
 
 // ---- pictures, texts and sprites

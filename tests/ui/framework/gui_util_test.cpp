@@ -36,9 +36,9 @@ TEST_F(GUIUtilTest, APopupStandsAboveItsWidgetOrBesideIt) {
         Vec3 target;
         Vec2 popup;
     } cases[] = {
-        {{0, 0, 0}, {0, 100}},      // above: half of both heights
-        {{0, 300, 0}, {-150, 300}}, // no room: at its left
-        {{-560, 300, 0}, {-410, 300}},
+        {{0, 0, 0}, {0, 100}},                                      // above: half of both heights
+        {{0, 300, 0}, {-150, 300}},                                 // no room: at its left
+        {{-560, 300, 0}, {-410, 300}}, {{590, 330, 0}, {540, 230}}, // in a corner: below, and moved onto the screen
     };
     auto root = WidgetManager::Instance().GetUIRoot()->object;
     auto target = SceneObject::Create("target", root);

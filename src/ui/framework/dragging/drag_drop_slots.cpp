@@ -20,7 +20,10 @@ static constexpr char ClosetScreen[] = "Closet Cabinet Widget";
 
 void DragDropSlot::OnBegin() { UIManager::Instance().ItemDragStart(); }
 
-void DragDropSlot::OnMove(Vec2) { UIManager::Instance().ItemDragMove(object); }
+void DragDropSlot::OnMove(Vec2 delta) {
+    TDragDropItem::OnMove(delta);
+    UIManager::Instance().ItemDragMove(object);
+}
 
 void DragDropSlot::OnEnd() {
     UIManager::Instance().ItemDragRelease();
@@ -131,8 +134,8 @@ void DragDropFactorySlot::OnClone(Ptr<SceneObject> source) {
 }
 
 void DragDropFactorySlot::OnMove(Vec2 delta) {
-    TellScreen(FactoryScreen, "UpdateTooltipPos", object);
     DragDropFlickSlot::OnMove(delta);
+    TellScreen(FactoryScreen, "UpdateTooltipPos", object);
 }
 
 // ---- products

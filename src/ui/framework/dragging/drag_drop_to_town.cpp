@@ -27,7 +27,8 @@ void DragDropActionItem::OnBegin() {
     WidgetManager::Instance().Hide(TooltipActionButton::Id);
 }
 
-void DragDropActionItem::OnMove(Vec2) {
+void DragDropActionItem::OnMove(Vec2 delta) {
+    TDragDropItem::OnMove(delta);
     if (auto* action = Draggable()) action->DragMove(object);
 }
 
@@ -57,21 +58,14 @@ void DragDropStorageItemChooseItem::OnBegin() {
 // ---- emotions
 
 void DragDropEmotionSlot::OnClone(Ptr<SceneObject> source) {
-    TDragDropItem::OnClone(source);
+    DragDropSlot::OnClone(source);
     source->SetActive(false);
     Parse(source->name, index);
 }
 
 void DragDropEmotionSlot::OnBegin() {
     UIManager::Instance().DeselectObject();
-    UIManager::Instance().ItemDragStart();
-}
-
-void DragDropEmotionSlot::OnMove(Vec2) { UIManager::Instance().ItemDragMove(object); }
-
-void DragDropEmotionSlot::OnEnd() {
-    UIManager::Instance().ItemDragRelease();
-    if (orginObject) orginObject->SetActive(true);
+    DragDropSlot::OnBegin();
 }
 
 void DragDropEmotionSlot::OnDrop(Ptr<SceneObject>) {

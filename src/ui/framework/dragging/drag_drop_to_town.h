@@ -1,6 +1,6 @@
 // What is dragged out of a screen onto the town. Each drag goes on when its screen closes behind it.
 #pragma once
-#include "ui/framework/dragging/t_drag_drop_item.h"
+#include "ui/framework/dragging/drag_drop_slots.h"
 
 // An action that is run by dragging its button onto things of the town.
 struct ITargetActionDraggable {
@@ -52,7 +52,7 @@ protected:
 };
 
 // An emotion, onto the player's own avatar. Its object is named by the emotion's index.
-class DragDropEmotionSlot final : public TDragDropItem {
+class DragDropEmotionSlot final : public DragDropSlot {
 public:
     DragDropEmotionSlot() { outlivesScreen = true; }
     void RunEmotion();
@@ -60,8 +60,6 @@ public:
 protected:
     void OnClone(Ptr<SceneObject> source) override;
     void OnBegin() override;
-    void OnMove(Vec2 delta) override;
-    void OnEnd() override;
     void OnDrop(Ptr<SceneObject> surface) override;
 
 private:

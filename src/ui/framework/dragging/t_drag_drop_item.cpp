@@ -1,9 +1,14 @@
 #include "ui/framework/dragging/t_drag_drop_item.h"
+#include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
 #include "ui/framework/gui_util.h"
+#include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/camera/player_camera.h"
 
 COMPONENT(TDragDropItem, DragItem, (cameraMoveAtEdge))
 
@@ -19,8 +24,11 @@ void TDragDropItem::Update() {
     DragItem::Update();
     if (!IsDragged() || !cameraMoveAtEdge || UIManager::Instance().IsTutorialMode()) return;
     Vec2 pan = PanAtEdge({object->position.x, object->position.y}) * Time::delta;
-    if (pan == Vec2()) return;
-    // TODO release the camera's target, and move it as a drag by -pan would
+    auto camera = GameManager->Scene->GetPlayerCamera();
+    if (pan == Vec2() || !camera) return;
+    GameManager->Scene->CameraController->ReleaseLookAtTarget();
+    Vec3 from = InputManager::Instance().LastTouchDragPos();
+    camera->TouchMoveDelta(from, from - Vec3{pan.x, pan.y, 0});
 }
 
 void TDragDropItem::OnClone(Ptr<SceneObject> source) {
@@ -48,6 +56,6 @@ void TDragDropItem::OnCancel() {
 }
 
 void TDragDropItem::End() {
-    // TODO take the camera's boost away
+    if (auto controller = GameManager->Scene->CameraController) controller->UnboostSpeed();
     OnEnd();
 }

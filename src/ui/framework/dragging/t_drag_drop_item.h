@@ -11,6 +11,7 @@ public:
 
 protected:
     void OnClone(Ptr<SceneObject> source) override;
+    void OnMove(Vec2) override { PlaceAtTouch(); }
     void OnRelease(Ptr<SceneObject> surface) final;
     void OnCancel() final;
 

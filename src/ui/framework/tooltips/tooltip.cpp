@@ -55,45 +55,18 @@ void Tooltip::FitFrame(Ptr<Element> frame, Ptr<SceneObject> layout, Vec2 margins
     frame->size = {std::floor(2 * reach.x) + margins.x, std::floor(2 * reach.y) + margins.y, 0};
 }
 
-// ---- places, in units from the middle of the screen
-
-static Bounds BoundsOnScreen(Ptr<SceneObject> widget) {
-    auto root = widget->GetInParents<UIRoot>()->object;
-    Bounds all = WidgetBounds(root, widget);
-    if (auto own = widget->Get<Element>(); own && own->size.x > 0) { // without the marks that stick out of it
-        all = {};
-        for (Vec3 corner : own->WorldCorners()) all.Include(root->ToLocal(corner));
-    }
-    if (all.Empty()) all.Include(root->ToLocal(widget->WorldPosition()));
-    return all;
-}
-
-static Vec3 WithinScreen(Vec3 middle, Vec3 size) {
-    float reachX = std::max(GUIUtil::GetUIScreenHalfWidth() - size.x / 2 - EdgeOfScreen, 0.f);
-    float reachY = std::max(GUIUtil::GetUIScreenHalfHeight() - size.y / 2 - EdgeOfScreen, 0.f);
-    return {std::clamp(middle.x, -reachX, reachX), std::clamp(middle.y, -reachY, reachY), 0};
-}
-
-// Above, left or right where it fits as it is; in a corner above or below, moved sideways.
-static Vec3 PlaceFor(Vec3 size, const Bounds& target) {
-    Vec3 middle = target.Center();
-    Vec3 apart = (target.Size() + size) / 2 + Vec3{TailRoom, TailRoom, 0};
-    Vec3 above{middle.x, middle.y + apart.y, 0}, below{middle.x, middle.y - apart.y, 0};
-    Vec3 left{middle.x - apart.x, middle.y, 0}, right{middle.x + apart.x, middle.y, 0};
-    for (Vec3 place : {above, left, right})
-        if (WithinScreen(place, size) == place) return place;
-    return WithinScreen(above, size).y == above.y ? above : below;
+static Vec2 FrameWithRoom(const Element& frame, float room) {
+    return {frame.size.x + 2 * room, frame.size.y + 2 * room};
 }
 
 void Tooltip::PlaceBeside(Ptr<Element> frame) {
-    Vec3 middle = PlaceFor(frame->size, BoundsOnScreen(target));
-    PlaceAt(object->GetInParents<UIRoot>()->object->ToWorld(middle - frame->object->position), frame);
+    PlaceAt(GUIUtil::GetOptimalPosition(target, FrameWithRoom(*frame, TailRoom)) - frame->object->position, frame);
 }
 
 void Tooltip::PlaceAt(Vec3 worldPlace, Ptr<Element> frame) {
     auto root = object->GetInParents<UIRoot>()->object;
     Vec3 offset = frame->object->position;
-    Vec3 middle = WithinScreen(root->ToLocal(worldPlace) + offset, frame->size);
+    Vec3 middle = GUIUtil::KeepOnScreen(root->ToLocal(worldPlace) + offset, FrameWithRoom(*frame, EdgeOfScreen));
     object->SetWorldPosition(root->ToWorld(Vec3{std::round(middle.x), std::round(middle.y), 0} - offset));
     PointTail(frame);
 }
@@ -103,7 +76,7 @@ void Tooltip::PointTail(Ptr<Element> frame) {
     auto tail = frame->Find("Tail");
     if (!tail) return;
     Vec3 middle = object->GetInParents<UIRoot>()->object->ToLocal(object->WorldPosition()) + frame->object->position;
-    Vec3 toTarget = BoundsOnScreen(target).Center() - middle;
+    Vec3 toTarget = GUIUtil::GetBoundsOnScreen(target).Center() - middle;
     Vec3 half = frame->size / 2;
     auto along = [](float wanted, float side) {
         float reach = std::max(side - CornerRoom, 0.f);

@@ -12,6 +12,7 @@ public:
     void Enable2DInput() {} // of the UI's cameras
     void EnableAllInput() { Enable2DInput(); }
     Ptr<SceneObject> GetRaycastHitObject(Ray, float /*distance*/) { return nullptr; } // TODO what a touch hits
+    Vec3 LastTouchDragPos() const { return {}; }                                      // TODO in pixels
     void Update() override {}
 
     bool AddInputListener(Ptr<InputListener> listener, bool high) { // false: it is there already

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "ui/framework/widget_base.h"
+
+// Tints the whole town in the colour that its weather asks for.
+class ScreenEffectWidget final : public WidgetBase {
+public:
+    static constexpr char Id[] = "Screen Effect Widget";
+
+    void Update() override;
+
+private:
+    Child<Element> layer{"Layer"};
+};

@@ -1,0 +1,77 @@
+#include "features/settings/flag_slot.h"
+#include "ui/block_test.h"
+#include "ui/framework/buttons/drop_down.h"
+#include "ui/framework/buttons/t_back_navigation.h"
+#include "ui/framework/buttons/t_spinner.h"
+#include "ui/framework/buttons/tab_bar.h"
+
+namespace {
+using ChoosersTest = BlockTest;
+
+TEST_F(ChoosersTest, ATabTellsOfATapButNotOfBeingSelected) {
+    auto bar = Place("Tabs +TabBar\n  A +TextTab id=Coin\n  B +Tab id=Heart icon=Heart")->Get<TabBar>();
+    int changes = 0;
+    bar->onChange = [&] { ++changes; };
+    bar->SetBadge(1, 3);
+    EXPECT_EQ(TextsOn(bar->object), (Texts{"Coins", "Hearts", "3"}));
+    Tap(bar->Find("B/Off"));
+    Tap(bar->Find("B/On"));
+    EXPECT_EQ(bar->Current(), 1);
+    EXPECT_FALSE(bar->Find("A/On")->Active());
+    bar->Select(0);
+    EXPECT_EQ(changes, 1);
+}
+
+TEST_F(ChoosersTest, ADropDownOpensWhereThereIsRoomAndClosesWithOrWithoutAChoice) {
+    auto choice = Place("Choice 0,-320 +DropDown")->Get<DropDown>();
+    int changes = 0;
+    choice->onChange = [&] { ++changes; };
+    choice->SetOptions({"Name", "Count", "Price"});
+    Tap(choice->object);
+    auto last = choice->Find("List/Card/Rows/2");
+    EXPECT_GT(PointOf(last).y, -320);
+    Tap(last);
+    EXPECT_EQ(TextsOn(choice->object), Texts{"Price"});
+
+    Tap(choice->object);
+    Tap(Vec2{500, 300});
+    EXPECT_FALSE(choice->IsOpen());
+    Tap(choice->object);
+    TBackNavigation::OnPressBackKey();
+    EXPECT_FALSE(choice->IsOpen());
+    EXPECT_EQ(changes, 1);
+}
+
+TEST_F(ChoosersTest, ASpinnerStopsOrGoesRoundAtItsLimits) {
+    auto spinner = Place("Count +NumberPicker min=1 max=12345")->Get<TSpinner>();
+    Texts told;
+    spinner->onChange = [&] { told.push_back(TextsOn(spinner->object).at(0)); };
+    spinner->OnUnderflowAsObservable().Subscribe(spinner->object, [&](Unit) { told.push_back("under"); });
+    spinner->OnOverflowAsObservable().Subscribe(spinner->object, [&](Unit) { told.push_back("over"); });
+    Tap(spinner->downButton);
+    spinner->loop = true;
+    Tap(spinner->downButton);
+    EXPECT_TRUE(spinner->MinToMax());
+    Tap(spinner->upButton);
+    EXPECT_EQ(spinner->SetValue(0), 12345);
+    EXPECT_EQ(told, (Texts{"under", "under", "12,345", "over", "1"}));
+}
+
+TEST_F(ChoosersTest, AHeldSpinnerRunsEverFasterUntilTheFingerLifts) {
+    auto spinner = Place("Count +NumberPicker max=999")->Get<TSpinner>();
+    Press(PointOf(spinner->upButton));
+    Frames(100, 0.02f);
+    Release();
+    Run(1);
+    EXPECT_NEAR(spinner->value(), 200, 6);
+}
+
+TEST_F(ChoosersTest, ALanguagesRowTellsItsName) {
+    auto row = Place("Row +FlagRow")->Get<FlagSlot>();
+    Texts chosen;
+    row->UpdateView("Title", "Mail_", /*isSelected=*/false, [&](std::string name) { chosen.push_back(name); });
+    Tap(row->object);
+    EXPECT_EQ(TextsOn(row->object), Texts{"Mail"});
+    EXPECT_EQ(chosen, Texts{"Title"});
+}
+}

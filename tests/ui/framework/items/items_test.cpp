@@ -1,0 +1,80 @@
+#include "protocol/avatar.h"
+#include "records.h"
+#include "ui/block_test.h"
+#include "ui/framework/items/need_view.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/items/t_item_grid.h"
+#include "ui/framework/items/t_item_view.h"
+
+namespace {
+struct ItemsTest : BlockTest {
+    static TItem Eggs(int count) { return SampleThings::GoodsOf(SampleThings::Egg, count); }
+};
+
+TEST_F(ItemsTest, ASlotShowsNothingOfTheItemBefore) {
+    AddRow<Blueprint::Equipment>(77, "'Name':'Hat','Grade':'S'");
+    auto slot = Place("Slot +NamedSlot")->Get<TItemView>();
+    const std::tuple<TItem, Texts, bool, bool> cases[] = {
+        {Eggs(1500), {"1,500", "Egg"}, /*icon*/ true, /*grade*/ false},
+        {{TItemType::Equipment, 77, 1}, {}, true, true},
+        {TItem::Coins(1), {"Coins"}, true, false},
+        {{TItemType::Stuff, /*no such row*/ 7, 2}, {"2"}, false, false},
+    };
+    for (auto& [item, texts, hasIcon, hasGrade] : cases) {
+        slot->SetItem(item);
+        EXPECT_EQ(TextsOn(slot->object), texts);
+        EXPECT_EQ(bool(slot->uiTexture->texture), hasIcon);
+        EXPECT_EQ(slot->uiGrade->object->Active(), hasGrade);
+    }
+}
+
+TEST_F(ItemsTest, OfASetOfRewardsASlotShowsTheFirst) {
+    auto slot = Place("Slot +ItemSlot")->Get<TItemView>();
+    auto eggs = Of<Orvo::RewardItem>("'ItemRef':20112,'Count':3");
+    slot->SetItem(0, 0, /*Heart=*/5, eggs, {}, {}, {}, {}, {}, {});
+    EXPECT_EQ(slot->Item(), TItem::Hearts(5));
+    slot->SetItem(0, 0, 0, eggs, {}, {}, {}, /*Ticket=*/eggs, {}, {});
+    slot->SetItem(0, 0, 0, {}, {}, {}, {}, {}, {}, {});
+    EXPECT_EQ(slot->Item(), Eggs(3));
+}
+
+TEST_F(ItemsTest, ARowShowsAllItsItemsWithinItsWidthAndUsesItsSlotsAgain) {
+    auto row = Place("Row +RewardRow w=360")->Get<TItemGrid>();
+    row->SetItems({Eggs(2), Eggs(3), Eggs(4), Eggs(5), Eggs(6), Eggs(7)});
+    EXPECT_EQ(TextsOn(row->object), (Texts{"2", "3", "4", "5", "6", "7"}));
+    EXPECT_EQ(PointOf(row->Views().back()->object).x, 150);
+    row->SetItems(TItems().Add(TItem::Coins(0)).Add(TItemType::Stuff, List<Ref<Orvo::RewardItem>>()).Add(Eggs(8)));
+    EXPECT_EQ(TextsOn(row->object), Texts{"8"});
+    EXPECT_EQ(PointOf(row->Views().back()->object).x, 0);
+    row->SetItems({Eggs(2), Eggs(3)});
+    EXPECT_EQ(TextsOn(row->object), (Texts{"2", "3"}));
+    EXPECT_EQ(row->object->Children().size(), 6u);
+}
+
+TEST_F(ItemsTest, ACostIsRedUntilThePlayerHasEnough) {
+    auto costs = Place("Costs +CostRow");
+    SampleThings::Own(Eggs(3));
+    costs->Get<TItemGrid>()->SetItems({Eggs(4)});
+    Frames(1);
+    EXPECT_EQ(TextsOn(costs), Texts{"[E0341F]3[-]/4"});
+    EXPECT_FALSE(costs->Find("0/Enough")->Active());
+    SampleThings::Own(Eggs(4));
+    Frames(1);
+    EXPECT_EQ(TextsOn(costs), Texts{"4/4"});
+    EXPECT_TRUE(costs->Find("0/Enough")->Active());
+}
+
+TEST_F(ItemsTest, APriceIsRedWhileItsOwnMoneyIsShort) {
+    auto price = Place("Price +Price")->Get<PriceView>();
+    SampleThings::Own(TItem::Coins(5000));
+    price->Set(TItem::Crystals(1200));
+    EXPECT_EQ(TextsOn(price->object), Texts{"[E0341F]1,200[-]"});
+    EXPECT_EQ(price->Find("Icon")->Get<SpriteView>()->spriteName, "Crystal");
+    SampleThings::Own(TItem::Crystals(1200));
+    Frames(1);
+    EXPECT_EQ(TextsOn(price->object), Texts{"1,200"});
+    price->Set(TItem::Coins(0));
+    EXPECT_EQ(TextsOn(price->object), Texts{"Free"});
+    EXPECT_FALSE(price->Find("Icon")->Active());
+}
+}

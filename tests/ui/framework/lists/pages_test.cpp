@@ -1,0 +1,94 @@
+#include "ui/block_test.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/lists/t_flick_panel.h"
+#include "ui/framework/lists/t_page_organizer.h"
+#include "ui/framework/lists/t_page_view.h"
+
+namespace {
+struct PagesTest : BlockTest {
+    Ptr<TPageOrganizer> PlaceBook() {
+        auto book = Place(R"(piece Leaf front back
+  .        @LayerPanel @TPageView pages=./Front,./Back
+  Front
+    Paper  200,0  @TextLabel text=$front size=400,300 @TouchEvents
+  Back
+    Paper  -200,0 @TextLabel text=$back size=400,300 @TouchEvents
+Book @TPageOrganizer topDepth=30
+  1  +Leaf front=a back=b
+  2  +Leaf front=c back=d
+  10 +Leaf front=e back=f)")
+                        ->Get<TPageOrganizer>();
+        book->OpenPage(0);
+        Frames(1);
+        return book;
+    }
+    void Pull(float from, float to) {
+        Press({from, 0});
+        Move({to, 0});
+        Release();
+    }
+};
+
+TEST_F(PagesTest, ALeafFallsBackFromAShortPullAndTurnsAfterALongOne) {
+    auto book = PlaceBook();
+    Pull(350, 150);
+    Frames(6, 0.02f);
+    EXPECT_FLOAT_EQ(book->GetTurningPage()->Angle(), 47.5f) << "a quick pull is spread over frames";
+    EXPECT_EQ(TextsOn(book->object), (Texts{"a", "c"}));
+    Run(1);
+    EXPECT_EQ(TextsOn(book->object), Texts{"a"});
+
+    Pull(350, 0);
+    Run(2);
+    EXPECT_EQ(TextsOn(book->object), (Texts{"b", "c"}));
+    book->TurnNextPage();
+    Run(1);
+    EXPECT_EQ(TextsOn(book->object), (Texts{"d", "e"}));
+    Pull(-350, 0);
+    Run(2);
+    EXPECT_EQ(TextsOn(book->object), (Texts{"b", "c"}));
+    EXPECT_FALSE(book->GetTurningPage());
+}
+
+TEST_F(PagesTest, BannersSnapToTheNearestAndGoOnByThemselves) {
+    auto screen = Place(R"(Screen
+  View  @LayerPanel size=300,100 @ScrollView @TFlickPanel rightArrow=Right pageBarGrid=Dots autoScrollSec=5
+    Grid  @GridLayout cell=300,0
+      0   @Element size=300,100
+      1   @Element size=300,100
+      2   @Element size=300,100
+  Right
+  Dots  0,-80 @GridLayout
+    1   +PageDot
+    3   +PageDot)");
+    auto banners = screen->GetInChildren<TFlickPanel>();
+    Pull(140, -280);
+    Run(1);
+    EXPECT_NEAR(banners->scrollView->Scrolled().x, -300, 0.01f);
+    EXPECT_TRUE(screen->Find("Dots/1/On")->Active());
+    EXPECT_FALSE(screen->Find("Dots/3")->Active());
+    Run(5.5f);
+    EXPECT_EQ(banners->CurrentIndex(), 2);
+    EXPECT_FALSE(screen->Find("Right")->Active());
+    Run(5);
+    EXPECT_NEAR(banners->scrollView->Scrolled().x, 0, 0.01f);
+}
+
+TEST_F(PagesTest, AGridScrollsToACellWithinItsEndsAndKeepsItsPlaceWhenRefilled) {
+    auto grid = Place("List +ScrollGrid cell=ItemSlot w=400 h=316 cellW=120 cellH=120 columns=3")->Get<ScrollGrid>();
+    auto heightOf = [&](size_t cell) { return PointOf(grid->Cell(cell)).y; };
+    grid->Resize(30);
+    grid->ScrollToCell(16);
+    grid->Resize(29);
+    EXPECT_EQ(heightOf(16), 0);
+    grid->ScrollToCell(28, /*glides=*/true);
+    Run(2);
+    EXPECT_EQ(heightOf(28), -90) << "the last row ends with the view";
+    grid->Resize(2);
+    EXPECT_EQ(heightOf(0), 90);
+    EXPECT_EQ(TextsOn(grid->object), Texts());
+    grid->Resize(0);
+    Frames(1);
+    EXPECT_EQ(TextsOn(grid->object), Texts{"Nothing here yet"});
+}
+}
