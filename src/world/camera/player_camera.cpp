@@ -65,8 +65,7 @@ void PlayerCamera::CheckCameraStateAtAvatarScene() {
 void PlayerCamera::CheckCameraStateAtTownScene(Ptr<CharacterBase> character) {
     using enum E_CAMERA_STATE;
     const E_CAMERA_STATE current = GetCurrentState();
-    if (character && character->object->Active() &&
-        character->GetCurrentCharacterState() == E_CHARACTER_STATE::TRAIN_RUN) { // TODO whenever it rides
+    if (character && character->object->Active() && character->onRiding) {
         if (current != TownArrive && character->GetCurrentCharacterState() == E_CHARACTER_STATE::TRAIN_RUN)
             ChangeState(New<CameraStateTownArrive>());
     } else if (!DataManager::Instance().IsOutdoor()) {

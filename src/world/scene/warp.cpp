@@ -1,10 +1,12 @@
 #include "world/scene/warp.h"
 #include "characters/attachments/lantern.h"
+#include "characters/base/character_base.h"
+#include "characters/base/character_helper.h"
+#include "characters/presence/avatar_manager.h"
 #include "core/audio/sound_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/physics/collider.h"
 #include "engine/tween/tween.h"
-#include "foundation/log/not_built.h"
 #include "jobs/session/scene_helper.h"
 #include "state/session/warp_context.h"
 #include "ui/states/manager/ui_manager.h"
@@ -45,6 +47,9 @@ void Warp::OnWarp() {
     SceneHelper::LeaveBuilding(nullptr);
 }
 
-void Warp::OnTouch() { // TODO the player walks to the door, unless on a prop
-    if (UIManager::Instance().IsAllowAvatarMove()) NotBuilt("Warp::OnTouch");
+void Warp::OnTouch() {
+    auto player = AvatarManager::Instance().GetPlayerCharacter();
+    if (UIManager::Instance().IsAllowAvatarMove() &&
+        !CharacterHelper::IsPropAttachedState(player->GetCurrentCharacterState()))
+        CharacterHelper::PlayerActionEnter(player, object);
 }

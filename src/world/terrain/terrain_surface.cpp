@@ -130,15 +130,13 @@ private:
 }
 
 Ref<Mesh> TerrainSurface(const MapPlan& plan, GridRect squares) {
-    constexpr float deepestSeen = 2.05f; // the sea is opaque from here on
     SurfaceBuilder builder;
     for (int row = squares.yMin; row <= squares.yMax; ++row)
         for (int column = squares.xMin; column <= squares.xMax; ++column) {
             const MapPoint &right = plan.Point(column + 1, row), &up = plan.Point(column, row + 1);
             for (const Polygon& triangle :
                 {Polygon{plan.Point(column, row), up, right}, Polygon{up, plan.Point(column + 1, row + 1), right}}) {
-                if (std::ranges::any_of(triangle, [](auto& point) { return point.WaterDepth() < deepestSeen; }))
-                    builder.Add(triangle, TerrainCovers::OfLand);
+                builder.Add(triangle, TerrainCovers::OfLand);
                 builder.Add(triangle, TerrainCovers::OfWater);
             }
         }

@@ -1,0 +1,151 @@
+#include "core/config/game_config.h"
+#include "engine/render/light.h"
+#include "engine/render/particle_system.h"
+#include "protocol/constant.h"
+#include "protocol/table.h"
+#include "protocol/town.h"
+#include "town_map_test.h"
+#include "world/environment/environment_controller.h"
+#include "world/environment/sky_manager.h"
+#include "world/interiors/indoor_beauty_shop.h"
+#include "world/scene/ground.h"
+
+namespace {
+struct SkyTest : TownMapTest {
+    using enum E_SKY_STATE;
+    SkyManager& sky = SkyManager::Instance();
+    Ptr<EnvironmentController> environment = scene.EnvironmentController;
+    Ref<TownData> town = DataManager::Instance().Town;
+
+    // An hour each: clear, rain, snow, petals. Two hours of day, one of night.
+    SkyTest() {
+        using enum Blueprint::ConstantType;
+        Row<Blueprint::Constant>(WeatherUpdateCoolTimeMinute)->Value = "60";
+        Row<Blueprint::Constant>(DayCoolTimeMinute)->Value = "120";
+        Row<Blueprint::Constant>(NightCoolTimeMinute)->Value = "60";
+        Row<Blueprint::Constant>(PosySpecialCount)->Value = "100";
+        SetTable(New<Map<int32_t, Ref<Blueprint::Weather>>>());
+        for (int id = 1; id <= 4; ++id) {
+            auto row = New<Blueprint::Weather>();
+            row->WeatherEffet = Blueprint::TownWeatherType(id - 1);
+            Table<Blueprint::Weather>().insert_or_assign(id, row);
+        }
+        me->Level = Veteran;
+        town->TownCreatedAt = LocalClock::Now();
+    }
+
+    E_SKY_STATE SkyAt(int minutes) {
+        LocalClock::Set(town->TownCreatedAt + Minutes(minutes));
+        sky.UpdateSky();
+        return environment->CurrentPreset();
+    }
+    void Pass(float seconds) {
+        for (float t = 0; t < seconds; t += 0.5f) {
+            sky.Update();
+            Frames(1, 0.5f);
+        }
+    }
+    Ptr<ParticleSystem> Effect(const std::string& path) const {
+        return scene.TownCamera->Find(path)->Get<ParticleSystem>();
+    }
+};
+}
+
+TEST_F(SkyTest, WeatherAndNightRunInCyclesFromTheTownsFounding) {
+    std::pair<int, E_SKY_STATE> cases[] = {{-5, Outdoor_ClearDay}, {60, Outdoor_ClearDay}, {61, Outdoor_RainyDay},
+        {150, Outdoor_SnowyNight}, {180, Outdoor_SnowyNight}, {181, Outdoor_SakuraDay}, {241, Outdoor_SakuraDay},
+        {301, Outdoor_ClearNight}};
+    for (auto [minutes, state] : cases) EXPECT_EQ(Name(SkyAt(minutes)), Name(state)) << minutes;
+    EXPECT_TRUE(sky.IsNight());
+    SkyAt(150);
+    EXPECT_EQ(sky.GetWeather(), Blueprint::TownWeatherType::Snowy);
+}
+
+TEST_F(SkyTest, NewcomersAndTheNpcHaveClearDaysAndRoomsTheirOwnSkies) {
+    me->Level = 10;
+    EXPECT_EQ(SkyAt(150), Outdoor_ClearDay);
+    town->TownDayNightState = Orvo::TownDayNightState::NightAlways;
+    EXPECT_EQ(SkyAt(61), Outdoor_RainyNight);
+
+    GameManager->SetCurrentScene(0, 1, {IdentifierType::House, 1}, 1, {IdentifierType::HouseInterior, 1}, 1, 0);
+    EXPECT_EQ(SkyAt(61), Indoor_RainyNight);
+    SceneObject::Create("Salon", scene.InteriorGroup)->Add<IndoorBeautyShop>();
+    EXPECT_EQ(SkyAt(61), WizardHouse_RainyNight);
+    town->ID = GameConfig::Contents::NpcTownID;
+    EXPECT_EQ(SkyAt(61), Indoor_ClearDay);
+}
+
+TEST_F(SkyTest, EveryStateHasAPreset) {
+    for (int state = int(Indoor_ClearDay); state <= int(WizardHouse_SakuraNight); ++state)
+        EXPECT_TRUE(environment->GetEnvironmentSetting(E_SKY_STATE(state))) << Name(E_SKY_STATE(state));
+    EXPECT_TRUE(environment->GetEnvironmentSetting(CameraBooth) && environment->GetEnvironmentSetting(SceneAvatar));
+}
+
+TEST_F(SkyTest, AChangeThatComesWhileThePlayerLooksOnTakesTwentySeconds) {
+    SkyAt(119);
+    auto rain = Effect("FX_Weather/FX_EnvironRain"), snow = Effect("FX_Weather/FX_EnvironSnow");
+    auto &from = *environment->GetEnvironmentSetting(Outdoor_RainyDay),
+         &to = *environment->GetEnvironmentSetting(Outdoor_SnowyNight);
+    Pass(5);
+    EXPECT_EQ(Atmosphere->fogColor, from.fogColor);
+    EXPECT_TRUE(rain->Count() > 0 && !snow->emits);
+
+    LocalClock::Set(town->TownCreatedAt + Minutes(121));
+    Pass(11);
+    EXPECT_EQ(rain->maxParticles, 500);
+    EXPECT_FLOAT_EQ(snow->maxEmission, 25);
+    EXPECT_FLOAT_EQ(environment->light->intensity, (from.lightIntensity + to.lightIntensity) / 2);
+    Pass(11);
+    EXPECT_FALSE(rain->emits);
+    EXPECT_NEAR(Atmosphere->sky.b, to.ambientSkyColor.b, 1e-5f);
+    EXPECT_EQ(scene.GetGround()->LuminanceForPointLight.Get(), 1);
+
+    SkyAt(61);
+    EXPECT_EQ(rain->maxParticles, 1000) << "what has faded out comes back in full";
+    GameConfig::CurrentSetting->HideWeatherEffect = true;
+    environment->updateNow = true;
+    Frames(1);
+    EXPECT_FALSE(rain->emits || rain->Count() > 0);
+}
+
+TEST_F(SkyTest, FogThatOnlyOneSideHasThinsOut) {
+    EnvironmentSetting clear, foggy;
+    clear.fogDensity = 5; // of no account
+    foggy.fogEnable = true;
+    foggy.fogDensity = 0.02f;
+    EXPECT_FLOAT_EQ(EnvironmentSetting::Blend(clear, foggy, 0.5f).fogDensity, 0.01f);
+    EXPECT_TRUE(EnvironmentSetting::Blend(foggy, clear, 0.9f).fogEnable);
+    EXPECT_FALSE(EnvironmentSetting::Blend(foggy, clear, 1).fogEnable);
+}
+
+TEST_F(SkyTest, GustsTakeTurnsWithCalmsAndBlendSoftly) {
+    auto wind = environment->Get<WindController>();
+    Frames(1);
+    wind->ApplyWindStyles(
+        {{WindPresets::Calm, 9, {5, 5}}, {WindPresets::Mild, 0, {1, 1}}, {WindPresets::Wild, 1, {8, 8}}});
+    Texts spells;
+    for (int frame = 0; frame < 300; ++frame) {
+        Vec2 before = wind->GetFinalWind();
+        Frames(1, 0.05f);
+        if (spells.empty() || spells.back() != Name(wind->currentPreset)) spells.push_back(Name(wind->currentPreset));
+        if (frame == 240) {
+            EXPECT_EQ(GlobalValues->GetFloat("_WindPower"), wind->GetWindSetting(WindPresets::Wild)->windPower);
+        }
+        EXPECT_LT(Length(wind->GetFinalWind() - before), 0.12f) << frame;
+    }
+    EXPECT_EQ(spells, (Texts{"Calm", "Wild", "Calm"}));
+    EXPECT_EQ(GlobalValues->GetVector("_WindSpeed").x, wind->GetFinalWind().x);
+}
+
+TEST_F(SkyTest, AFewRosesDontCutABigRainShort) {
+    auto small = Effect("FX_RoseRain"), big = Effect("FX_1000RoseRain");
+    sky.ShowRoseRain(1);
+    EXPECT_TRUE(small->On() && !big->On());
+    sky.ShowRoseRain(100);
+    sky.ShowRoseRain(1);
+    EXPECT_TRUE(!small->On() && big->On());
+    sky.HideRoseRain();
+    GameConfig::CurrentSetting->ShowPosyRain = false;
+    sky.ShowRoseRain(100);
+    EXPECT_FALSE(small->On() || big->On());
+}
