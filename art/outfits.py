@@ -83,7 +83,9 @@ def dome(color, left=12, base=42, height=36):
 
 
 icon('Acc_StrawHat', oval(32, 42, 29, 10, '#f2cf7a') + dome('#f2cf7a', 16) + box(16, 35, 32, 7, 2, CORAL, 2.4))
-icon('Acc_Cap', dome('#3f8fd8', 9, 42, 38) + path('M26 42q22-6 35 6q-16 6-35-6z', PAPER) + disc(32, 13, 3, PAPER, 2))
+icon(
+    'Acc_Cap', dome('#3f8fd8', 9, 42, 38) + path('M26 42q22-6 35 6q-16 6-35-6z', '#ffd34d') + disc(32, 13, 3, PAPER, 2)
+)
 icon('Acc_Beanie', disc(32, 12, 7, CREAM) + dome(CORAL, 11, 46, 40) + box(8, 42, 48, 12, 5, CREAM))
 icon(
     'Acc_Beret', turned(-12, line('M32 20v-7', 4) + box(16, 38, 32, 8, 3, '#6f3a86') + oval(32, 31, 27, 12, '#8e4fa8'))

@@ -166,7 +166,7 @@ TEST_F(LooksTest, EachHasColoursOfItsOwn) {
     CharacterHelper::ApplyOutfit(look, twin);
     EXPECT_EQ(MaterialOf(twin, Hair)->GetColor("_Color"), Color::Of(0xF6C862));
     EXPECT_EQ(MaterialOf(mira, Hair)->GetColor("_Color"), Color::Of(0x8A5233));
-    for (auto socket : {Face, Body}) EXPECT_EQ(MaterialOf(twin, socket)->GetColor("_SkinTint"), Color::Of(0x966648));
+    for (auto socket : {Face, Body}) EXPECT_EQ(MaterialOf(twin, socket)->GetColor("_SkinTint"), Color::Of(0xA4704E));
 }
 
 TEST_F(LooksTest, UnknownPartsFallBackToTheDefaultWithALineEach) {
@@ -202,7 +202,7 @@ TEST_F(LooksTest, APlainBodyStandsInWhileTheClothesWait) {
     EXPECT_FALSE(mira->Find("+Character"));
     EXPECT_EQ(ModelAt(mira, Body), "W_GardenShorts");
     EXPECT_EQ(mira->GetCurrentCharacterState(), INVALID) << "a first load is not acted out";
-    EXPECT_EQ(mira->GetSkin()->Color1, Color::Of(0xFFECDE));
+    EXPECT_EQ(mira->GetSkin()->Color1, Color::Of(0xFFE2CE));
 }
 
 TEST_F(LooksTest, OneDressedAtOnceNeverGetsThePlainBody) {

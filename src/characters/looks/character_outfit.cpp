@@ -1,6 +1,7 @@
 #include "characters/looks/character_outfit.h"
 #include "characters/base/character_base.h"
 #include "characters/looks/equip_parts.h"
+#include "characters/npcs/npc_data.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/template.h"
 #include "engine/render/renderer.h"
@@ -121,6 +122,14 @@ void EquipItem(Ref<AvatarData> avatar, Ref<Blueprint::Equipment> itemRef, bool p
 
 void EquipItem(Ref<AvatarData> avatar, int32_t equipmentRefID, bool playAnim) {
     EquipItem(avatar, Row<Blueprint::Equipment>(equipmentRefID), playAnim);
+}
+
+void EquipItem(Ref<NpcData> npc, Ref<Blueprint::Equipment> itemRef, bool playAnim) {
+    Equip(npc->appearence, npc->npc, itemRef, playAnim);
+}
+
+void UnequipItem(Ref<NpcData> npc, int32_t equipmentRefID, bool playAnim) {
+    Unequip(npc->appearence, npc->npc, equipmentRefID, playAnim);
 }
 
 void UnequipItem(Ref<AvatarData> avatar, int32_t equipmentRefID, bool playAnim) {

@@ -17,6 +17,7 @@ struct Shaders final : Obj {
             line.Read("overlay", s.overlay);
             line.Read("sways", s.sways);
             line.Read("rim", s.rim);
+            line.Read("soft", s.soft);
             line.Read("clipsX", s.clipsX);
             line.Read("shadow", s.shadow);
             line.Read("cutoff", s.cutoff);

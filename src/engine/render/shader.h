@@ -14,6 +14,7 @@ struct Shader {
     bool overlay = false; // drawn over whatever stands before it
     bool sways = false;   // with the wind of the global values, the more the higher
     bool rim = false;     // edges turned away from the viewer shine in "_RimColor"
+    bool soft = false;    // sun and sky reach round it, so that no side of a face is dark
     bool clipsX = false;  // only what lies between the x and the y of "_XRange", along the world's x, is drawn
     bool shadow = false;  // it stays as it is when its thing is tinted or fades
     float cutoff = 0;     // pixels below this alpha are left out

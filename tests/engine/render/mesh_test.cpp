@@ -114,6 +114,12 @@ TEST_F(GameTest, ModelsStandOnTheGround) {
     EXPECT_EQ(TakeErrors().size(), 1u) << "told once";
 }
 
+TEST_F(GameTest, ShapesTakeTheSettingsOfAllAndOfTheirGroup) {
+    auto model = ParseModel(
+        ParseSettings("all size=2,2,2\ngroup center=5,0,0 mirrored\nbox\ngroup\nbox at=0,3,7 size=1,1,1", "model"));
+    EXPECT_EQ(model->LocalBounds(), (Bounds{{-6, -1, -1}, {6, 4, 7.5f}}));
+}
+
 // Two limbs of one material, leaves, and a shadow that stands first.
 Ref<Mesh> LimbsWithShadow() {
     return ParseModel(

@@ -210,6 +210,7 @@ static int FeaturesOf(const Material& material, int ofCamera) {
     if (!shader.sways) features &= ~SceneShader::Wind;
     if (look.texture) features |= SceneShader::Pictured;
     if (look.rim.a > 0) features |= SceneShader::Rim;
+    if (shader.soft) features |= SceneShader::Soft;
     if (look.cellMap) features |= SceneShader::CellMap;
     if (look.xRange.x != look.xRange.y) features |= SceneShader::ClipX;
     return features;

@@ -44,7 +44,11 @@ void main() {
 #ifdef LIT
     vec3 normal = normalize(vec3(dot(iRow0.xyz, aNormal), dot(iRow1.xyz, aNormal), dot(iRow2.xyz, aNormal)));
     vec3 light = mix(equator.rgb, normal.y > 0.0 ? sky.rgb : ground.rgb, abs(normal.y));
+#ifdef SOFT
+    light = mix(light, sky.rgb, 0.5) + sun.rgb * (0.42 + 0.3 * dot(normal, sunDirection.xyz));
+#else
     light += sun.rgb * max(dot(normal, sunDirection.xyz), 0.0);
+#endif
 #ifdef LAMPS
     for (int i = 0; i < lampCount; ++i) {
         vec3 way = lamps[i].xyz - place;
@@ -100,7 +104,7 @@ const Program& SceneShader::With(int features) {
     std::string head;
     for (auto [feature, name] : {std::pair(Pictured, "PICTURED"), std::pair(Lit, "LIT"), std::pair(Rim, "RIM"),
              std::pair(Fog, "FOG"), std::pair(Lamps, "LAMPS"), std::pair(Wind, "WIND"), std::pair(CellMap, "CELL_MAP"),
-             std::pair(ClipX, "CLIP_X")})
+             std::pair(ClipX, "CLIP_X"), std::pair(Soft, "SOFT")})
         if (features & feature) head += std::string("#define ") + name + "\n";
     head += frameBlock;
     return programs_.try_emplace(features, (head + sceneVertexShader).c_str(), (head + sceneFragmentShader).c_str())

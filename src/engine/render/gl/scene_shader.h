@@ -6,7 +6,17 @@ namespace gfx {
 // Draws instances of meshes. There is a program for each set of features: what a material doesn't need costs nothing.
 class SceneShader {
 public:
-    enum Feature { Pictured = 1, Lit = 2, Rim = 4, Fog = 8, Lamps = 16, Wind = 32, CellMap = 64, ClipX = 128 };
+    enum Feature {
+        Pictured = 1,
+        Lit = 2,
+        Rim = 4,
+        Fog = 8,
+        Lamps = 16,
+        Wind = 32,
+        CellMap = 64,
+        ClipX = 128,
+        Soft = 256
+    };
     static constexpr size_t MostLamps = 4;
 
     struct Frame { // values for all that a camera sees, laid out like the shaders' block of this name
