@@ -4,6 +4,7 @@
 #include "engine/object/component_type.h"
 #include "engine/render/camera.h"
 #include "world/cached_scene_objects.h"
+#include "world/grid/grid_system.h"
 #include "world/terrain/map_plan.h"
 #include "world/terrain/terrain_colliders.h"
 #include "world/terrain/terrain_surface.h"
@@ -58,29 +59,58 @@ static void AddAllParts(const Mesh& mesh, const std::vector<Ref<Material>>& mate
                 {&mesh, uint32_t(part), materials[std::min(part, materials.size() - 1)].get(), place, color});
 }
 
-void Terrain::Collect(const Camera& camera, std::vector<DrawItem>& items) const {
-    constexpr float smallestGrassPixels = 5, simplerBelowPixels = 70;
-    const Frustum sight = camera.Sight();
+// The water sinks and rises by a hand's breadth, so that its foam comes and goes on the shores.
+static void AddSurface(const Mesh& surface, std::vector<DrawItem>& items) {
+    constexpr float ebb = 0.05f, radiansPerSecond = 1.1f;
+    size_t first = items.size();
+    AddAllParts(surface, surface.materials, {}, {}, items);
+    for (DrawItem& item : std::span(items).subspan(first))
+        if (item.material->DrawnWith().blend != Shader::Blend::None)
+            item.place.origin.y = ebb * (float(std::sin(Time::now * radiansPerSecond)) - 1) / 2;
+}
+
+static bool IsCoveredByAThing(const TerrainScenery& plant) {
+    auto* cell =
+        GridSystem::Instance().GetGrid(/*outdoor=*/true, GridPos(Vec2{plant.place.origin.x, plant.place.origin.z}));
+    return cell && cell->HasOccupant();
+}
+
+static void AddScenery(const std::vector<TerrainScenery>& scenery, const Camera& camera, const Frustum& sight,
+    std::vector<DrawItem>& items) {
+    constexpr float smallestGrassPixels = 6, simplerBelowPixels = 70;
     const auto quality = GameManager->Scene->QualityController;
     const bool showsGrass = !quality || quality->currentSetting.enableGrass;
     const float lamps = GlobalValues->GetFloat("_LampLuminance");
 
+    for (const TerrainScenery& one : scenery) {
+        if (!sight.Sees(one.bounds)) continue;
+        const Mesh* mesh = one.mesh.get();
+        Color color = one.tint;
+        switch (one.kind) {
+        case TerrainScenery::Thing: break;
+        case TerrainScenery::Tree:
+            if (mesh->far && camera.PixelsOf(one.bounds) < simplerBelowPixels) mesh = mesh->far.get();
+            break;
+        case TerrainScenery::Grass:
+            if (!showsGrass || camera.PixelsOf(one.bounds) < smallestGrassPixels || IsCoveredByAThing(one)) continue;
+            break;
+        case TerrainScenery::Shine:
+            if (lamps <= 0) continue;
+            color.a = lamps;
+        }
+        AddAllParts(*mesh, one.mesh->materials, one.place, color, items);
+    }
+}
+
+void Terrain::Collect(const Camera& camera, std::vector<DrawItem>& items) const {
+    const Frustum sight = camera.Sight();
     for (Patch& patch : patches) {
         if (!sight.Sees(patch.bounds)) continue;
         if (!patch.surface) {
             patch.surface = TerrainSurface(*mapPlan, patch.squares);
             patch.scenery = TerrainScenery::Within(*mapPlan, patch.area);
         }
-        if (sight.Sees(patch.surface->LocalBounds()))
-            AddAllParts(*patch.surface, patch.surface->materials, {}, {}, items);
-
-        for (const TerrainScenery& one : patch.scenery) {
-            if ((one.kind == TerrainScenery::Shine && lamps <= 0) || !sight.Sees(one.bounds)) continue;
-            float pixels = camera.PixelsOf(one.bounds);
-            if (one.kind == TerrainScenery::Grass && (!showsGrass || pixels < smallestGrassPixels)) continue;
-            bool simpler = one.kind == TerrainScenery::Tree && pixels < simplerBelowPixels && one.mesh->far;
-            Color color = one.kind == TerrainScenery::Shine ? Color{1, 1, 1, lamps} : one.tint;
-            AddAllParts(simpler ? *one.mesh->far : *one.mesh, one.mesh->materials, one.place, color, items);
-        }
+        if (sight.Sees(patch.surface->LocalBounds())) AddSurface(*patch.surface, items);
+        AddScenery(patch.scenery, camera, sight, items);
     }
 }

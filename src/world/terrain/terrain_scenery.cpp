@@ -8,11 +8,11 @@ using Point = const MapPoint&;
 
 // What grows by itself: one try in each square of `spacing` cells.
 struct Species {
-    std::vector<const char*> models;
-    float spacing;
-    Vec2 scales;
     float (*chance)(Point);
-    TerrainScenery::Kind kind = TerrainScenery::Tree;
+    TerrainScenery::Kind kind;
+    float spacing;
+    Vec2 scales; // least and most
+    std::vector<const char*> models;
 };
 
 static bool IsBareLand(Point p) {
@@ -22,36 +22,53 @@ static bool IsBareLand(Point p) {
 
 static bool IsMeadow(Point p) { return IsBareLand(p) && p.To(Sand) > 0.3f; }
 
-static float InWoods(Point p, float beyond) { return p.To(Wood) < -beyond && IsMeadow(p) ? 1 : 0; }
+static bool IsInWoods(Point p, float deeperThan) { return p.To(Wood) < -deeperThan && IsMeadow(p); }
 
 static float PineShare(Point p) { return std::clamp(0.35f + 1.5f * p.patches + p.position.y / 12, 0.f, 1.f); }
 
+// ---- how likely each is at a place
+
+static float Broadleaves(Point p) { return IsInWoods(p, 0.8f) ? 1 - PineShare(p) : 0; }
+
+static float Pines(Point p) { return IsInWoods(p, 0.8f) ? PineShare(p) : 0; }
+
+static float Undergrowth(Point p) { return IsInWoods(p, 0.1f) && !IsInWoods(p, 1.3f) ? 0.8f : 0; }
+
+static float HillTrees(Point p) {
+    constexpr float treeLine = 22;
+    return p.In(Hill) && !p.In(Wood) && IsMeadow(p) && p.position.y < treeLine ? 0.3f + p.patches : 0;
+}
+
+static float Palms(Point p) { return p.In(Wood) && p.In(Sand) && IsBareLand(p) ? 0.8f : 0; }
+
+static float Reeds(Point p) {
+    bool atWaterline = std::abs(p.To(River) - 0.2f) < 0.45f;
+    return atWaterline && p.To(Bridge) > 1.5f && p.To(Sand) > 1 ? 0.2f + p.patches : 0;
+}
+
+static float Lilies(Point p) {
+    bool inShallows = std::abs(p.To(River) + 1.3f) < 0.5f;
+    return inShallows && p.To(Sand) > 3 ? -p.patches : 0;
+}
+
+static float BedFlowers(Point p) { return p.To(Flowers) < -0.15f && IsMeadow(p) ? 0.85f : 0; }
+
+static float Tufts(Point p) { return IsMeadow(p) && !p.In(Wood) && !p.In(Hill) ? 0.2f - 0.45f * p.patches : 0; }
+
+static float BeachStones(Point p) { return p.In(Sand) && p.WaterDepth() < 0 ? 0.3f : 0; }
+
+using enum TerrainScenery::Kind;
 static const Species All[] = {
-    {{"Oak", "Oak", "Oak", "Birch", "Maple", "Blossom"}, 3, {1.1f, 1.6f},
-        [](Point p) { return InWoods(p, 0.8f) * (1 - PineShare(p)); }},
-    {{"Pine"}, 2.7f, {1.2f, 1.9f}, [](Point p) { return InWoods(p, 0.8f) * PineShare(p); }},
-    {{"Pine", "Pine", "Oak"}, 7, {1.8f, 2.8f},
-        [](Point p) { return p.In(Hill) && !p.In(Wood) && IsMeadow(p) && p.position.y < 22 ? 0.3f + p.patches : 0; }},
-    {{"Palm", "Palm", "Rock"}, 2.2f, {0.9f, 1.4f},
-        [](Point p) { return p.In(Wood) && p.In(Sand) && IsBareLand(p) ? 0.8f : 0; }},
-    {{"Bush", "Bush", "Bush", "Bush", "Berry Bush", "Rock"}, 1.3f, {0.8f, 1.3f},
-        [](Point p) { return p.To(Wood) > -1.3f ? 0.8f * InWoods(p, 0.1f) : 0; }},
-    {{"Reeds", "Reeds", "Pebbles"}, 1.1f, {0.8f, 1.3f},
-        [](Point p) {
-            return std::abs(p.To(River) - 0.2f) < 0.45f && p.To(Bridge) > 1.5f && p.To(Sand) > 1 ? 0.15f + p.patches
-                                                                                                 : 0;
-        },
-        TerrainScenery::Grass},
-    {{"Lily Pads"}, 2, {0.8f, 1.3f},
-        [](Point p) { return std::abs(p.To(River) + 1.3f) < 0.5f && p.To(Sand) > 3 ? -p.patches - 0.15f : 0; },
-        TerrainScenery::Grass},
-    {{"Daisies", "Poppies", "Bluebells", "Buttercups"}, 0.6f, {0.9f, 1.3f},
-        [](Point p) { return p.To(Flowers) < -0.15f && IsMeadow(p) ? 0.85f : 0; }, TerrainScenery::Grass},
-    {{"Tuft", "Tuft", "Tuft", "Tuft", "Daisies", "Buttercups"}, 1.5f, {0.6f, 1.1f},
-        [](Point p) { return IsMeadow(p) && !p.In(Wood) && !p.In(Hill) ? 0.3f - 0.3f * p.patches : 0; },
-        TerrainScenery::Grass},
-    {{"Pebbles"}, 4, {0.5f, 0.9f}, [](Point p) { return p.In(Sand) && p.WaterDepth() < 0 ? 0.3f : 0; },
-        TerrainScenery::Grass},
+    {Broadleaves, Tree, 3, {1.1f, 1.6f}, {"Oak", "Oak", "Oak", "Oak", "Birch", "Birch", "Maple", "Blossom"}},
+    {Pines, Tree, 2.7f, {1.2f, 1.9f}, {"Pine"}},
+    {HillTrees, Tree, 7, {1.8f, 2.8f}, {"Pine", "Pine", "Oak"}},
+    {Palms, Tree, 2.2f, {0.9f, 1.4f}, {"Palm", "Palm", "Rock"}},
+    {Undergrowth, Tree, 1.3f, {0.8f, 1.3f}, {"Bush", "Bush", "Bush", "Bush", "Berry Bush", "Rock"}},
+    {Reeds, Grass, 1.1f, {0.8f, 1.3f}, {"Reeds", "Reeds", "Pebbles"}},
+    {Lilies, Grass, 2, {0.8f, 1.3f}, {"Lily Pads"}},
+    {BedFlowers, Grass, 0.6f, {0.9f, 1.3f}, {"Daisies", "Poppies", "Bluebells", "Buttercups"}},
+    {Tufts, Grass, 1.5f, {0.7f, 1.1f}, {"Tuft", "Tuft", "Tuft", "Tuft", "Tuft", "Daisies", "Buttercups"}},
+    {BeachStones, Grass, 4, {0.5f, 0.9f}, {"Pebbles"}},
 };
 }
 
@@ -78,8 +95,6 @@ static void Sow(const MapPlan& plan, gfx::Rect area, const TerrainPlants::Specie
             if (!area.Has(at.x, at.y)) continue;
             MapPoint point = plan.PointAt(at);
             if (chance(Grows) >= species.chance(point)) continue;
-            MapCell cell = plan.CellAt(int(std::lround(at.x)), int(std::lround(at.y)));
-            if (cell.estate || cell.estate2) continue;
 
             point.position.y = std::max(point.position.y, MapPoint::WaterLevel);
             auto& plant = all.emplace_back(

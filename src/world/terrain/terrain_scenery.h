@@ -13,10 +13,10 @@ struct TerrainScenery {
     enum Kind {
         Thing,
         Tree,  // simpler from afar
-        Grass, // left out from afar, and at a quality without grass
+        Grass, // left out from afar, on a cell that is taken, and at a quality without grass
         Shine  // as bright as the lamps
     } kind = Thing;
 
-    // All that stands in a part of the map, the same in every run. Nothing grows on cells that may be built on.
+    // All that stands in a part of the map, the same in every run.
     static std::vector<TerrainScenery> Within(const MapPlan& plan, gfx::Rect area);
 };

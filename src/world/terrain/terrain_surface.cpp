@@ -28,6 +28,7 @@ static Color Patchy(Point p, uint32_t dark, uint32_t light) {
 static Color GrassColor(Point p) {
     Color color = Patchy(p, 0x86C957, 0xA5DA68);
     color = Lerp(color, Color::Of(0x6CB850), 0.7f * Within(p.To(Flowers), 0.8f, -0.5f));
+    color = Lerp(color, Color::Of(0x62A84C), Within(p.To(Terrace), 0, 1) * Within(p.To(Terrace), 4, 2)); // its slope
     color = Lerp(color, Color::Of(0xBCDD74), 0.6f * Within(p.To(Sand), 3, 0));
     color = Lerp(color, Patchy(p, 0x55A04E, 0x6BB452), Within(p.To(Wood), 1.5f, -2));
     color = Lerp(color, Patchy(p, 0x62AE58, 0x8EC866), Within(p.position.y, 3, 10));

@@ -2,6 +2,8 @@
 #include "core/resources/layer_def.h"
 #include "engine/assets/settings_file.h"
 #include "engine/physics/physics.h"
+#include "engine/render/camera.h"
+#include "engine/render/screen.h"
 #include "foundation/text/format.h"
 #include "protocol/constant.h"
 #include "protocol/farm.h"
@@ -14,6 +16,7 @@
 #include "world/scene/ground_deco.h"
 #include "world/sites/field_slot.h"
 #include "world/terrain/map_plan.h"
+#include "world/terrain/terrain.h"
 
 namespace {
 struct Place {
@@ -165,6 +168,27 @@ TEST_F(MapTest, EachMarkerHasItsRowAndTheGroundThatItsThingNeeds) {
     }
     for (auto& marker : scene.FieldSlot->GetAllInChildren<AnimalSlot>())
         EXPECT_EQ(WalkTo({marker->object->position.x, marker->object->position.z}), "arrived") << marker->slotIndex;
+}
+
+TEST_F(MapTest, NoTreeIsDrawnOnAWalkableCellAndNoGrassUnderAThing) {
+    auto eye = Instantiate(ParseTemplate("Eye 0,100,0 angles=90,0,0  @Camera orthographic orthographicSize=72"));
+    Screen->width = Screen->height = 6000; // so that even grass is large enough
+    grids.SetOccupied(true, GridRect{-42, -17, 3, 24}, GridOccupants::Farm);
+    std::vector<DrawItem> items;
+    scene.Ground->GetInChildren<Terrain>()->Collect(*eye->Get<Camera>(), items);
+
+    int trees = 0, tuftsOnEstate = 0;
+    for (const DrawItem& item : items) {
+        GridPos at(Vec2{item.place.origin.x, item.place.origin.z});
+        Grid cell = grids.GetGridOrDefault(true, at.gridX, at.gridY);
+        if (item.mesh->name == "Tuft") tuftsOnEstate += cell.TestGridAttribute(GridAttributes::Estate);
+        EXPECT_FALSE(item.mesh->name == "Tuft" && cell.HasOccupant());
+        if (item.mesh->name != "Oak" && item.mesh->name != "Pine") continue;
+        ++trees;
+        EXPECT_FALSE(cell.IsWalkable()) << at.gridX << ", " << at.gridY;
+    }
+    EXPECT_GT(trees, 100);
+    EXPECT_GT(tuftsOnEstate, 100);
 }
 
 TEST_F(MapTest, TheGuideFishesInWaterThatFlowsDownstream) {
