@@ -1,4 +1,5 @@
 #include "state/screen_calls.h"
+#include "core/config/system_result.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "features/tutorials/cutscene_manager.h"
@@ -11,6 +12,10 @@ namespace ScreenCalls {
 void CreateTutorialScenes() { CutsceneManager::Instance().CreateTutorialScenes(); }
 
 void FlushAssetChanges() { AssetChangesetManager::Instance().Flush(); }
+
+void ShowFailure(Ref<SystemResult> result) {
+    UIManager::Instance().ProcessSystemResult(result, UIManager::ResultAction::Default);
+}
 
 void AlertProhibition(std::string text) {
     WidgetManager::Instance().AlertWithString(AlertMessageType::Prohibition, text);

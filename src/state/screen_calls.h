@@ -2,9 +2,12 @@
 #pragma once
 #include "protocol/names.h"
 
+class SystemResult;
+
 namespace ScreenCalls {
 void CreateTutorialScenes();
-void FlushAssetChanges(); // what still waits for a reward's flight takes effect now
+void FlushAssetChanges();                   // what still waits for a reward's flight takes effect now
+void ShowFailure(Ref<SystemResult> result); // with its way out
 void AlertProhibition(std::string text);
 void AddEventPopup();               // the player's events have been listed anew
 void FlyHeadFrame(int32_t frameID); // to the HUD's portrait

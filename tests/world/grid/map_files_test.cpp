@@ -1,0 +1,49 @@
+#include "app/startup/road_test.h"
+#include "core/resources/resource_helper.h"
+#include "protocol/town.h"
+#include "world/grid/grid_system.h"
+#include "world/grid/map_files.h"
+
+namespace {
+struct MapFilesTest : RoadTest {
+    MapFilesTest() { Launch(); }
+    static Ref<TextAsset> Shipped(const std::string& layer) { // stays as it is changed for as long as it is held
+        return ResourceHelper::Load<TextAsset>(E_BUNDLE_TYPE::GameData, -1, "Maps/Map01." + layer + ".bytes");
+    }
+    static std::string Refusal(int mapType) {
+        try {
+            MapFiles::Read(mapType);
+            return "";
+        } catch (const SystemResultException& e) {
+            return e.Result->LogMessage;
+        }
+    }
+};
+}
+
+TEST_F(MapFilesTest, TheShippedMapIsLoadedAndOneThatIsMissingOrDamagedIsRefusedByName) {
+    ASSERT_TRUE(ReachesTown());
+    EXPECT_TRUE(GridSystem::Instance().IsPlaceable(true, GridRect{-40, -20, 30, 40}));
+    EXPECT_EQ(Refusal(2), "");
+    EXPECT_EQ(Refusal(7), "Maps/Map07.Mat.bytes is missing");
+
+    auto tooFewCells = New<CData::GridBitData>();
+    tooFewCells->Initialize(40, 40);
+    tooFewCells->Height = 200;
+    auto file = Shipped("Estate");
+    for (const std::string& damaged : {file->text.substr(0, 100), Encode(*tooFewCells), std::string(1, '\0')}) {
+        file->text = damaged;
+        EXPECT_TRUE(Refusal(1).starts_with("Maps/Map01.Estate.bytes is damaged")) << Refusal(1);
+    }
+}
+
+TEST_F(MapFilesTest, APlayerBehindTheCurtainIsToldOfADamagedMapAndCanQuit) {
+    ASSERT_TRUE(ReachesTown());
+    auto file = Shipped("Mat");
+    file->text.resize(100);
+    SceneHelper::SwitchTown(3, nullptr); // which isn't open: the main town is built anew
+    EXPECT_EQ(ResultShown(), int(SystemResultCode::Data_PreloadException));
+    EXPECT_NE(TakeErrors().at(0).find("Map01.Mat.bytes"), std::string::npos);
+    Confirm();
+    EXPECT_TRUE(Application::Quitting());
+}
