@@ -1,7 +1,8 @@
 """Frames, buttons, gauges and badges that all screens share."""
 from kit import *
 
-PAGE = '#fff8e6'  # the paper that a screen's content lies on; assets/templates/pieces.txt tints with the same
+PAGE = '#fff8e6'  # the paper that a screen's content lies on
+BOX, BOX_EDGE = '#ecd5a6', '#cfae74'
 DARK = '#2a1405'
 
 
@@ -31,14 +32,14 @@ def blurred(name, deviation, drawing):
 def well(name, color, edge, size=48, radius=14, depth=4):
     """A hollow with a shadow below its upper edge."""
     drawing = rounded(0, 0, size, size, radius, edge)
-    drawing += rounded(1.5, 1.5, size - 3, size - 3, radius - 1.5, mix(color, edge, 0.55))
-    drawing += rounded(1.5, 1.5 + depth, size - 3, size - 3 - depth, radius - 1.5, color)
+    drawing += rounded(2, 2, size - 4, size - 4, radius - 2, mix(color, edge, 0.55))
+    drawing += rounded(2, 2 + depth, size - 4, size - 4 - depth, radius - 2, color)
     sprite(name, size, size, drawing, radius + depth + 1)
 
 
 def card(name, color, edge):
     """What lies in a well, a little raised."""
-    drawing = rounded(0, 0, 48, 48, 15, edge) + rounded(1.5, 1.5, 45, 42, 13.5, color)
+    drawing = rounded(0, 0, 48, 48, 15, edge) + rounded(2, 2, 44, 42, 13, color)
     sprite(name, 48, 48, drawing, 19)
 
 
@@ -78,21 +79,20 @@ sprite(
 frame('PopupFrame', PAGE, '#8a5426', size=80, radius=22, border=30, lip=5, line_width=5, top=PAGE, gloss=0)
 frame('TitleBar', ORANGE, size=64, radius=18, border=24, lip=4, line_width=4)
 
-# ---- tabs. The current one is a tongue of the page, and is tinted like it; the others lie in its shadow
+# ---- tabs. The current one is a tongue of the page, the others lie in its shadow
 TONGUE = 'M0 64V22C0 9 9 0 22 0h20c13 0 22 9 22 22v42z'
-sprite(
-    'TabOn',
-    64,
-    64,
-    flat('M0 61V22C0 9 9 0 22 0h20c13 0 22 9 22 22v39z', DARK, 0.38)
-    + flat('M3 64V22C3 11 11 3 22 3h20c11 0 19 8 19 19v42z', WHITE),
-    '26,8,26,26',
-)
-sprite('TabOff', 64, 64, flat(TONGUE, '#000810', 0.3), '26,8,26,26')
-sprite('BoxTabOff', 64, 64, flat(TONGUE, '#c49a62'), '26,8,26,26')
+TONGUE_RIM = 'M0 61V22C0 9 9 0 22 0h20c13 0 22 9 22 22v39z'
+TONGUE_FACE = 'M3 64V22C3 11 11 3 22 3h20c11 0 19 8 19 19v42z'
+for name, drawing in {
+    'TabOn': flat(TONGUE_RIM, DARK, 0.38) + flat(TONGUE_FACE, PAGE),
+    'TabOff': flat(TONGUE, '#000810', 0.3),
+    'BoxTabOn': flat(TONGUE_RIM, BOX_EDGE) + flat(TONGUE_FACE, BOX),
+    'BoxTabOff': flat(TONGUE, '#c49a62'),
+}.items():
+    sprite(name, 64, 64, drawing, '26,8,26,26')
 
 # ---- what lies on the page
-well('Hollow', '#ecd5a6', '#cfae74', radius=18)
+well('Hollow', BOX, BOX_EDGE, radius=18)
 well('InputBg', WHITE, '#c9a974', size=44, radius=14, depth=3)
 well('ToggleBox', WHITE, '#b08a52', size=40, radius=11, depth=3)
 well('GaugeBg', '#6b4a2c', '#3f2914', size=30, radius=12, depth=2)
@@ -102,8 +102,8 @@ sprite(
     'SlotBg',
     96,
     96,
-    rounded(0, 0, 96, 96, 20, '#4f8fb8')
-    + rounded(2.5, 2.5, 91, 89, 17.5, shade('#a5d8f3', '#d9f2fd'))
+    rounded(0.5, 0.5, 95, 95, 19.5, '#4f8fb8')
+    + rounded(3.5, 3.5, 89, 88, 16.5, shade('#a5d8f3', '#d9f2fd'))
     + blurred('slot_light', 7, circle(48, 48, 26, WHITE, 0.75)),
     22,
 )

@@ -20,8 +20,9 @@ class PushButton : public Component {
 public:
     Action<> onClick;
     Ptr<SceneObject> tweenTarget;
-    Color hoverTint, pressedTint = Color::Of(0xC8C8C8), disabledTint = Color::Of(0xD8D8D8); // without colours
-    float duration = 0.1f;                                                                  // of a change of colours
+    Color hoverTint, pressedTint = Color::Of(0xC8C8C8);
+    Color disabledTint{1.3f, 1.28f, 1.22f}; // without colours, and paler
+    float duration = 0.1f;                  // of a change of colours
 
     static Ptr<PushButton> Current(); // whose handlers run
     void OnClick();

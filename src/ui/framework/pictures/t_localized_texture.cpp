@@ -2,6 +2,7 @@
 #include "core/locale/locale.h"
 #include "core/resources/resource_helper.h"
 #include "engine/app/log.h"
+#include "engine/assets/assets.h"
 #include "engine/object/component_type.h"
 
 COMPONENT(TLocalizedTexture, Component, (source, bundleNumber, path, textureName, useLocale))
@@ -17,7 +18,7 @@ Ref<gfx::Image> TLocalizedTexture::Load(const std::string& name) const {
     case TextureSource::GUITex: return from(E_BUNDLE_TYPE::GUITex);
     case TextureSource::GUITexItem: return from(E_BUNDLE_TYPE::GUITexItem);
     case TextureSource::GUITexFullScreen: return from(E_BUNDLE_TYPE::GUITexFullscreen);
-    default: return As<gfx::Image>(gfx::Image::Kind.builtIn(name));
+    default: return Assets::BuiltIn()->Load<gfx::Image>(name);
     }
 }
 

@@ -10,6 +10,10 @@
 #include "protocol/interior.h"
 #include "protocol/specialty.h"
 #include "protocol/town.h"
+#include "world/action_points/trait_prop_fx_actor_co_play.h"
+#include "world/effects/trait_prop_fx_actor_n_play.h"
+#include "world/effects/trait_prop_fx_actor_play.h"
+#include "world/effects/trait_prop_fx_actor_swing.h"
 #include "world/objects/go_helper.h"
 
 COMPONENT(PropDisplay, Component)
@@ -122,8 +126,12 @@ float PropDisplay::ShowRoom(const Blueprint::Furniture& surface) {
     return SizeOfRoom;
 }
 
+// TODO after the swing also TraitPropFXDice and TraitPropFXAnimTouch, and at the end switch off a TraitFactoryParts' parts
 void PropDisplay::PlayPreview(Ptr<SceneObject> prop) {
-    // TODO first the thing's own effect; afterwards switch off the parts of a factory
+    if (auto effect = prop->Get<TraitPropFXActorPlay>()) return effect->Play();
+    if (auto effect = prop->Get<TraitPropFXActorNPlay>()) return effect->Play(/*index=*/0);
+    if (auto effect = prop->Get<TraitPropFXActorCoPlay>()) return effect->Play();
+    if (auto effect = prop->Get<TraitPropFXActorSwing>()) return effect->Play();
     if (auto clips = prop->GetInChildren<ClipPlayer>(); clips && clips->State("produce")) clips->Play("produce");
 }
 

@@ -1,7 +1,9 @@
 #include "ui/framework/samples/block_gallery.h"
 #include "core/game/server_clock.h"
+#include "core/locale/locale.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "features/settings/flag_slot.h"
 #include "protocol/avatar.h"
 #include "ui/framework/effects/state_marks.h"
 #include "ui/framework/items/need_view.h"
@@ -13,6 +15,8 @@
 #include "ui/framework/pictures/portrait_view.h"
 #include "ui/framework/previews/model_preview.h"
 #include "ui/framework/samples/sample_things.h"
+#include "ui/framework/tooltips/guiding_tooltips.h"
+#include "ui/framework/tooltips/text_tooltips.h"
 
 COMPONENT(GalleryOrderRow, Component)
 COMPONENT(BlockGallery, PopupBaseType1, (), (OnTabChanged, OnFilterChanged))
@@ -51,6 +55,8 @@ void BlockGallery::OnTabChanged() {
     itemsPage->SetActive(tabs->Current() == Items);
     ordersPage->SetActive(tabs->Current() == Orders);
     motionPage->SetActive(tabs->Current() == Motion);
+    wordsPage->SetActive(tabs->Current() == Words);
+    if (tabs->Current() == Words) FillWords(); // its tooltips go by themselves
 }
 
 void BlockGallery::OnFilterChanged() {
@@ -95,4 +101,18 @@ void BlockGallery::FillMotion() {
     motionPage->GetInChildren<ScrollGrid>()->Fill(
         std::array{Wheat, Corn, Carrot, Strawberry, Milk, Egg, Bread, Cake, Plank},
         [](Ptr<SceneObject> cell, Goods kind) { cell->Get<TItemView>()->SetItem(GoodsOf(kind, 9)); });
+}
+
+void BlockGallery::FillWords() {
+    wordsPage->GetInChildren<ScrollGrid>()->Resize(0);
+    auto order = wordsPage->GetInChildren<DropDown>();
+    order->SetOptions({TItem::Coins(1).Name(), TItem::Crystals(1).Name(), TItem::Hearts(1).Name()}, /*selected=*/1);
+    order->Open();
+    for (auto& row : wordsPage->GetAllInChildren<FlagSlot>())
+        row->UpdateView(row->object->name, "Gallery_In_", row->object->name == Locale::Current()->Lang(), nullptr);
+    std::string cake = SampleThings::GoodsOf(SampleThings::Cake, 1).Name();
+    wordsPage->GetInChildren<TooltipShowMe>()->UpdateView(cake, wordsPage->Find("Recipe"), nullptr);
+    auto guild = wordsPage->GetInChildren<TooltipGuildRaceItem>();
+    guild->SetActive(true);
+    guild->UpdateView(/*guildID=*/0, "Busy Bees", wordsPage->Find("Row"));
 }

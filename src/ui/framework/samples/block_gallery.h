@@ -31,7 +31,7 @@ private:
 class BlockGallery final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Block Gallery";
-    enum Page { Items, Orders, Motion };
+    enum Page { Items, Orders, Motion, Words };
 
     Page firstPage = Items;
     std::vector<GalleryOrderRow::Order> orders;
@@ -45,9 +45,11 @@ protected:
 private:
     void FillItems();
     void FillMotion();
+    void FillWords();
 
     Child<TabBar> tabs{"Child/Tab"};
-    Child<SceneObject> itemsPage{"Child/Items"}, ordersPage{"Child/Orders"}, motionPage{"Child/Motion"};
+    Child<SceneObject> itemsPage{"Child/Items"}, ordersPage{"Child/Orders"};
+    Child<SceneObject> motionPage{"Child/Motion"}, wordsPage{"Child/Words"};
     Child<DropDown> filter{"Child/Orders/Filter"};
     Child<ScrollGrid> list{"Child/Orders/List"};
 };

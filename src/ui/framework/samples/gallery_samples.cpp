@@ -30,4 +30,6 @@ SAMPLE("Block Gallery: list") { ShowBlockGallery(BlockGallery::Orders); }
 
 SAMPLE("Block Gallery: motion") { ShowBlockGallery(BlockGallery::Motion); }
 
+SAMPLE("Block Gallery: words") { ShowBlockGallery(BlockGallery::Words); }
+
 SAMPLE("Sample Slot") { SampleThings::ShowSlot(TItem::Coins(100)); }

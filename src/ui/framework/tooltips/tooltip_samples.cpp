@@ -1,5 +1,6 @@
 #include "core/locale/string_util.h"
 #include "protocol/artifact.h"
+#include "protocol/gacha.h"
 #include "protocol/interior.h"
 #include "protocol/mail.h"
 #include "protocol/table.h"
@@ -105,4 +106,13 @@ SAMPLE("Tooltip Outdoor Prop") {
 
 SAMPLE("Tooltip House") { SampleTooltip<TooltipHouse>()->UpdateView(/*beforePoint=*/290); }
 
-SAMPLE("Tooltip Gacha") { SampleTooltip<TooltipGacha>(); }
+SAMPLE("Tooltip Gacha") {
+    constexpr int Turns = 10;
+    for (int turn = int(Table<Blueprint::GachaCost>().size()) + 1; turn <= Turns; ++turn) { // that the tables lack
+        auto cost = New<Blueprint::GachaCost>();
+        cost->ID = turn;
+        cost->TicketCount = 2 * (turn - 1);
+        Table<Blueprint::GachaCost>().insert_or_assign(turn, cost);
+    }
+    SampleTooltip<TooltipGacha>();
+}

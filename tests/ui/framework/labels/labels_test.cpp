@@ -1,4 +1,5 @@
 #include "core/game/server_clock.h"
+#include "engine/assets/assets.h"
 #include "engine/ui/text_input.h"
 #include "ui/block_test.h"
 #include "ui/framework/labels/t_timer.h"
@@ -64,6 +65,17 @@ TEST_F(LabelsTest, ATextTakesValuesFromOtherComponents) {
   Unknown @TextLabel @TLocalizedString stringID=LevLock args=[Source,nothing]
   Cleared @TextLabel text=old @TLocalizedString)");
     EXPECT_EQ(TextsOn(screen), (Texts{"Lv. Anna", "Lv. 17", "Lv. "}));
+}
+
+TEST_F(LabelsTest, APictureComesFromTheFolderOfThePlayersLanguage) {
+    auto pictureIn = [&](Language language) {
+        Locale::Current() = New<Locale>(language, "");
+        return Place("Title @TextureView @TLocalizedTexture textureName=SubTitle.png useLocale")
+            ->Get<TextureView>()
+            ->texture;
+    };
+    EXPECT_EQ(pictureIn(Language::en)->pixels, Assets::BuiltIn()->Load<gfx::Image>("en/SubTitle")->pixels);
+    EXPECT_TRUE(pictureIn(Language::zh_s)->pixels != pictureIn(Language::en)->pixels);
 }
 
 TEST_F(LabelsTest, AFieldsHintStaysOverBlanksUntilItHasTheFocus) {
