@@ -36,8 +36,7 @@ BENCHMARK_OF(screen) {
     auto screen = WidgetManager::Instance().Show<MailBoxWidget>();
     for (int i = 0; i < 60; ++i) Frame();
     bench::Info("a frame with the mail box open, without drawing", bench::Micros(1000, Frame), "us");
-    bench::Info(
-        "its list filled anew", bench::Micros(1000, [&] { screen->OnClickTab(MailBoxWidget::TabSystem); }), "us");
+    bench::Info("its list filled anew", bench::Micros(1000, [&] { screen->OnClickTab(); }), "us");
     bench::Info("its template instantiated and destroyed",
         bench::Micros(200,
             [] {
