@@ -52,15 +52,17 @@ def button(name, color):
 
 
 # ---- a screen: a body that takes the colour of its feature, a gloss and stripes over that, and the page
+FACE = '#fafafa'
 sprite(
     'FrameBody',
     112,
     112,
     rounded(0, 0, 112, 112, 36, '#585048')
     + rounded(4, 4, 104, 104, 32, '#b4b0b0')
-    + rounded(4, 4, 104, 96, 32, shade(WHITE, '#e8e8e8')),
+    + rounded(4, 4, 104, 96, 32, FACE),
     48,
 )
+plain('FrameHead', FACE)
 sprite('FrameGloss', 112, 112, outline(7, 7, 98, 90, 29, WHITE, 3, 0.4), 48)
 sprite('FrameStripes', 44, 44, flat('M0 22L22 0h22L0 44zM22 44l22-22v22z', WHITE, 0.1))
 sprite('FrameShadow', 144, 144, blurred('frame_shadow', 8, rounded(20, 20, 104, 104, 36, DARK, 0.5)), 64)

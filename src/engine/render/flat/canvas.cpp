@@ -58,7 +58,7 @@ void Canvas::Patch(const Sprite& s, Rect to, Rect from, Color tint) {
                             {{to.x, to.y}, {l, b}, tint}});
 }
 
-void Canvas::Slice(const Sprite& s, Rect to, Color tint) {
+void Canvas::Slice(const Sprite& s, Rect to, Color tint, bool withMiddle) {
     Vec2 size = s.Size();
     auto& e = s.border;
     float fitX = std::min(1.f, to.w / std::max(1.f, e.left + e.right)),
@@ -68,8 +68,9 @@ void Canvas::Slice(const Sprite& s, Rect to, Color tint) {
     float u[] = {0, e.left / size.x, 1 - e.right / size.x, 1}, v[] = {0, e.bottom / size.y, 1 - e.top / size.y, 1};
     for (int j = 0; j < 3; ++j)
         for (int i = 0; i < 3; ++i)
-            Patch(s, {x[i], y[j], x[i + 1] - x[i], y[j + 1] - y[j]}, {u[i], v[j], u[i + 1] - u[i], v[j + 1] - v[j]},
-                tint);
+            if (withMiddle || i != 1 || j != 1)
+                Patch(s, {x[i], y[j], x[i + 1] - x[i], y[j + 1] - y[j]}, {u[i], v[j], u[i + 1] - u[i], v[j + 1] - v[j]},
+                    tint);
 }
 
 void Canvas::Tile(const Sprite& s, Rect to, Color tint) {
@@ -117,8 +118,8 @@ void Canvas::Draw(const Sprite& s, Rect to, Color tint, const SpriteShape& shape
     float amount = std::clamp(shape.amount, 0.f, 1.f), rest = shape.inverted ? 1 - amount : 0;
     if (shape.kind == SpriteKind::Tiled)
         Tile(s, to, tint);
-    else if (shape.kind == SpriteKind::Sliced)
-        Slice(s, to, tint);
+    else if (shape.kind == SpriteKind::Sliced || shape.kind == SpriteKind::Rim)
+        Slice(s, to, tint, /*withMiddle=*/shape.kind == SpriteKind::Sliced);
     else if (shape.kind == SpriteKind::Simple)
         Patch(s, to, {0, 0, 1, 1}, tint);
     else if (shape.direction == FillDirection::Radial)

@@ -21,8 +21,8 @@ struct Place {
     Rect Box(Rect units) const; // around what the units cover
 };
 
-NAMED_ENUM(SpriteKind, Sliced, Simple, Tiled, Filled)
-NAMED_ENUM(FillDirection, Horizontal, Vertical, Radial) // from the left, from below, clockwise from the top
+NAMED_ENUM(SpriteKind, Sliced, Simple, Tiled, Filled, Rim) // Rim: sliced, without the middle, which is empty or covered
+NAMED_ENUM(FillDirection, Horizontal, Vertical, Radial)    // from the left, from below, clockwise from the top
 NAMED_ENUM(Flip, Nothing, Horizontally, Vertically, Both)
 struct SpriteShape {
     SpriteKind kind = SpriteKind::Sliced;
@@ -90,7 +90,7 @@ public:
 
 private:
     void Patch(const Sprite& s, Rect to, Rect from, Color tint);
-    void Slice(const Sprite& s, Rect to, Color tint);
+    void Slice(const Sprite& s, Rect to, Color tint, bool withMiddle);
     void Tile(const Sprite& s, Rect to, Color tint);
     void Fan(const Sprite& s, Rect to, float amount, bool inverted, Color tint);
     struct Pass { // of a text that is drawn several times
