@@ -60,27 +60,27 @@ void ModelPreview::ShowModel(Ptr<SceneObject> thing) {
     ShowStage();
 }
 
-// Around the axis of a model, and along it from its foot. What lies flat on the ground, as its shadow, counts only when
+// Of all on a stage: around the axis of its model, and along it. What lies flat on the ground, as its shadow, counts only when
 // there is nothing else.
-static Bounds ReachOfModel(Ptr<SceneObject> model) {
+static Bounds ReachOfModel(Ptr<SceneObject> model, Ptr<SceneObject> stage) {
     constexpr float Flat = 0.05f;
     Bounds raised, all;
-    for (auto& part : model->GetAllInChildren<MeshFilter>(/*activeOnly=*/true))
+    for (auto& part : stage->GetAllInChildren<MeshFilter>(/*activeOnly=*/true))
         for (auto& vertex : part->mesh->vertices) {
             Vec3 at = part->object->ToWorld(vertex) - model->WorldPosition();
             Vec3 reach{std::hypot(at.x, at.z), at.y, 0};
             all.Include(reach);
-            if (at.y > Flat) raised.Include(reach);
+            if (std::abs(at.y) > Flat) raised.Include(reach);
         }
     if (raised.Empty()) return all;
-    raised.min.y = 0;
+    raised.min.y = std::min(raised.min.y, 0.f);
     return raised;
 }
 
 // So that the model fills the picture, and stays within it however it is turned.
 static void AimAtModel(Camera& camera, Ptr<SceneObject> model) {
     constexpr float Margin = 1.05f, Distance = 15;
-    Bounds reach = ReachOfModel(model);
+    Bounds reach = ReachOfModel(model, camera.object->Parent());
     if (reach.Empty()) return;
     Vec3 up = camera.object->Up();
     float radius = reach.max.x;
@@ -92,10 +92,11 @@ static void AimAtModel(Camera& camera, Ptr<SceneObject> model) {
 
 void ModelPreview::ShowStage() {
     constexpr int Pixels = 512;
-    model = stage->GetInChildren<PropDisplay>()->Shown();
-    if (!model) return Clear();
+    auto table = stage->GetInChildren<PropDisplay>();
+    if (!table->Shown()) return Clear();
+    model = table->ShowsRoom() ? nullptr : table->Shown();
     auto camera = stage->GetInChildren<Camera>();
-    AimAtModel(*camera, model);
+    AimAtModel(*camera, table->Shown());
     camera->targetTexture = New<RenderTexture>(Pixels, Pixels);
     picture->texture = camera->targetTexture;
     stage->SetActive(On());

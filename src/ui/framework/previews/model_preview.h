@@ -27,5 +27,6 @@ private:
     void ShowStage();
 
     Child<TextureView> picture{"Picture"};
-    Ptr<SceneObject> stage, model;
+    Ptr<SceneObject> stage;
+    Ptr<SceneObject> model; // that turns; a room does not, for it has only two walls
 };

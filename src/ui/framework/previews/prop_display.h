@@ -19,6 +19,7 @@ public:
     void DestoryProp();
     static void PlayPreview(Ptr<SceneObject> prop); // whatever the thing does to show itself off
     Ptr<SceneObject> Shown() const { return propObject ? propObject : interiorObject; }
+    bool ShowsRoom() const { return bool(interiorObject); }
 
 private:
     void SetLight(Color color, float intensity);

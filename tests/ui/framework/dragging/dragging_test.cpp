@@ -113,6 +113,7 @@ TEST_F(DraggingTest, AProductTellsItsPlaceOnlyAfterSomeWay) {
     Release();
     EXPECT_EQ(DragWitness::told, (Texts{"take 7", "at 0", "leave 7"}));
     EXPECT_TRUE(item->Find("Child/Icon")->Active());
+    ExpectNothingLeft();
 }
 
 TEST_F(DraggingTest, ClothesShowTheirPlaceOverTheBag) {

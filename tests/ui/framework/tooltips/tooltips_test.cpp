@@ -1,3 +1,4 @@
+#include "engine/object/component_type.h"
 #include "engine/render/screen.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
@@ -17,6 +18,15 @@
 #include "ui/framework/tooltips/tooltip_prop_action.h"
 #include "ui/framework/tooltips/tooltip_reward_preview.h"
 #include "ui/framework/tooltips/tooltip_storage_item.h"
+
+namespace {
+struct ChatLineWitness : Component {
+    int visits = 0;
+    void VisitTown() { ++visits; }
+};
+}
+
+COMPONENT(ChatLineWitness, Component, (), (VisitTown))
 
 namespace {
 class TooltipTest : public BlockTest {
@@ -171,6 +181,19 @@ TEST_F(TooltipTest, AnExchangeAsksOnceForTheFirstOfferOfItsThing) {
     Click(tooltip->Find("Child/layout/exchange"));
     Run(0.3f);
     EXPECT_EQ(TakeNotBuilt(), Texts{"exchange 2 of the theme shop"});
+    EXPECT_EQ(Told(), Texts());
+}
+
+TEST_F(TooltipTest, TheActionsOfAChatLineGoToThatLineOrTimeOut) {
+    auto line = slot->Add<ChatLineWitness>();
+    auto tooltip = widgets.Show<TooltipChat>();
+    tooltip->UpdateView(slot, /*avatarID=*/7);
+    Run(0.3f);
+    Tap(tooltip->Find("Child/Visit"));
+    EXPECT_EQ(line->visits, 1);
+    EXPECT_EQ(Told(), Texts());
+    widgets.Show<TooltipChat>()->UpdateView(slot, /*avatarID=*/7);
+    Run(2);
     EXPECT_EQ(Told(), Texts());
 }
 
