@@ -210,6 +210,26 @@ TEST_F(OnPropsTest, ReservingAnotherPropFreesTheFirst) {
     EXPECT_EQ(bench->GetOccupantCount(), 0);
 }
 
+TEST_F(OnPropsTest, APlaceThatIsOnlyReservedIsFreedToo) {
+    Put(Bench);
+    for (Action<> end : {Action<>([&] { mira->WarpTo({-3, -3}); }), Action<>([&] { mira->OnFreeResource(); })}) {
+        ASSERT_TRUE(mira->OccupyProp(places, prop->Find("Front")));
+        end();
+        EXPECT_EQ(places->GetOccupantCount(), 0);
+    }
+}
+
+TEST_F(OnPropsTest, OneWhoIsWarpedWhileWaitingForAPartnerDropsThePropsClips) {
+    std::string ownClips = Seesaw;
+    Put(ownClips.replace(ownClips.find("[,yes01"), 7, "[phone,talk01"));
+    GetOn(mira);
+    ASSERT_TRUE(RunUntilState(mira, COPLAY_HOLD));
+    EXPECT_TRUE(mira->HasAnimation("phone", "talk01"));
+    mira->WarpTo({-3, -3});
+    Run(1);
+    ExpectStandingFree();
+}
+
 TEST_F(OnPropsTest, ABenchOffersTheNearestFreePoint) {
     Put(Bench);
     auto other = NewCharacter();
