@@ -20,8 +20,12 @@
 #include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_job_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/buildings/building_manager.h"
+#include "world/creatures/creature_manager.h"
 #include "world/environment/sky_manager.h"
 #include "world/grid/grid_system.h"
+#include "world/interiors/furniture_manager.h"
+#include "world/interiors/interior_manager.h"
 #include "world/production/farms/farm_manager.h"
 #include "world/sites/site_manager.h"
 
@@ -56,7 +60,7 @@ void GameMain::RegisterManagers() {
     // TODO PropFXManager(Town)
     Add<SiteManager>(Outdoor);
     // TODO ShellfishManager(Outdoor)
-    // TODO BuildingManager(Outdoor)
+    Add<BuildingManager>(Outdoor);
     Add<FarmManager>(Outdoor);
     // TODO RanchManager(Outdoor)
     // TODO FactoryManager(Outdoor)
@@ -73,13 +77,13 @@ void GameMain::RegisterManagers() {
     // TODO SpecialtyMakerManager(Outdoor)
     // TODO NamePlateManager(Outdoor)
     // TODO FacilityManager(Outdoor)
-    // TODO InteriorManager(Indoor)
-    // TODO FurnitureManager(Indoor)
+    Add<InteriorManager>(Indoor);
+    Add<FurnitureManager>(Indoor);
     // TODO AquaFishManager(Indoor)
     Add<AvatarManager>(Town);
     // TODO NPCManager(Town)
     // TODO AgentManager(Town)
-    // TODO CreatureManager(Town)
+    Add<CreatureManager>(Town);
     // TODO DailyGiftManager(Town)
     // TODO TipIconManager(Town)
     // TODO FlowerManager(Outdoor)

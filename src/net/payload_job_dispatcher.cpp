@@ -7,11 +7,14 @@
 #include "foundation/log/log_channels.h"
 #include "jobs/session/notice_jobs.h"
 #include "jobs/session/town_switch_jobs.h"
+#include "jobs/town/town_change_jobs.h"
 #include "net/network_manager.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "protocol/avatar.h"
+#include "protocol/boat.h"
 #include "protocol/login.h"
 #include "protocol/order.h"
+#include "protocol/town.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
@@ -179,6 +182,20 @@ void OnMaintenanceChange(Ref<Orvo::MaintenanceChangeNoti> noti) {
     JobHelper::PushIf(noti->MaintenanceChangeList, Jobs::ApplyMaintenanceChange);
 }
 
+// ---- notifications of the town on screen
+
+void OnTownChangeChange(Ref<Orvo::TownChangeNoti> noti) {
+    JobHelper::PushTownIf(noti->TownChangeList, Jobs::ApplyTownChange(noti->TownChangeList));
+}
+
+void OnSiteChange(Ref<Orvo::SiteChangeNoti> noti) {
+    JobHelper::PushTownIf(noti->SiteChangeList, Jobs::ApplySiteChange(noti->SiteChangeList));
+}
+
+void OnBoatChange(Ref<Orvo::BoatChangeNoti> noti) {
+    JobHelper::PushTownIf(noti->BoatChangeList, Jobs::ApplyTownBoatChange(noti->BoatChangeList));
+}
+
 // ---- who handles what
 
 void InitializeAckHandlers() { NetworkManager::Instance().On<Orvo::ErrorAck>(OnError); }
@@ -191,6 +208,9 @@ void InitializeNotifyHandlers() { // TODO the changes of the town and of the pla
     network.On<Orvo::ClientResourceReloadNoti>(OnClientResourceReload);
     network.On<Orvo::ClientRestartNoti>(OnClientRestart);
     network.On<Orvo::MaintenanceChangeNoti>(OnMaintenanceChange);
+    network.On<Orvo::TownChangeNoti>(OnTownChangeChange);
+    network.On<Orvo::SiteChangeNoti>(OnSiteChange);
+    network.On<Orvo::BoatChangeNoti>(OnBoatChange);
 }
 
 void InitializeP2PHandlers() {} // TODO what other players do

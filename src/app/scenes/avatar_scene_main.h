@@ -1,11 +1,27 @@
 #pragma once
 #include "app/scenes/scene_main_base.h"
+#include "core/events/input_listener.h"
 
-// The scene in which a new player makes an avatar.
-// TODO the environment, the camera's preset, turning the avatar by touch
-class AvatarSceneMain final : public SceneMainBase {
+class AvatarMaker;
+class Camera;
+class Light;
+
+// The scene in which a new player makes an avatar. A drag turns it.
+class AvatarSceneMain final : public SceneMainBase, public InputListener {
 public:
+    Ptr<AvatarMaker> makeoverHandler; // on an object of its own
+    Ptr<Camera> camera;
+    Ptr<Light> light;
+
     void Awake() override;
     void Start() override;
+    void OnDestroy() override;
     void BackToFrontmenu();
+
+    InputResult OnTouchBegin(Ptr<SceneObject> hitObject, Ray ray, Vec3 screenPos) override;
+    InputResult OnTouchMove(Ray ray, Vec3 screenPos) override;
+
+private:
+    Routine SetUp();
+    Vec3 lastTouchPos;
 };

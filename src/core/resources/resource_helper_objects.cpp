@@ -1,5 +1,6 @@
 #include "characters/looks/equipment_item.h"
 #include "core/assets/asset_bundle_loader.h"
+#include "core/resources/model_ref.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/template.h"
 
@@ -55,33 +56,14 @@ void DestroyCreature(const std::string& resName, Object obj) { FreePool(E_POOL_T
 
 // ---- the rest of the town. Things are known by the numbers of their rows, or, where several rows share a model, by its name.
 
-struct Kind {
-    E_POOL_TYPE pool;
-    E_BUNDLE_TYPE bundles;
-};
-static constexpr Kind animal{E_POOL_TYPE::Animal, E_BUNDLE_TYPE::Animal};
-static constexpr Kind fish{E_POOL_TYPE::Fish, E_BUNDLE_TYPE::Animal};
-static constexpr Kind wildObject{E_POOL_TYPE::WildObject, E_BUNDLE_TYPE::Prop};
-static constexpr Kind site{E_POOL_TYPE::Site, E_BUNDLE_TYPE::Prop};
-static constexpr Kind tree{E_POOL_TYPE::Tree, E_BUNDLE_TYPE::Prop};
-static constexpr Kind farm{E_POOL_TYPE::Farm, E_BUNDLE_TYPE::Prop};
-static constexpr Kind crop{E_POOL_TYPE::Crop, E_BUNDLE_TYPE::Prop};
-static constexpr Kind ranch{E_POOL_TYPE::Ranch, E_BUNDLE_TYPE::Prop};
-static constexpr Kind factory{E_POOL_TYPE::Factory, E_BUNDLE_TYPE::Factory};
-static constexpr Kind floorTile{E_POOL_TYPE::FloorTile, E_BUNDLE_TYPE::FieldDeco};
-static constexpr Kind fieldDeco{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::FieldDeco};
-static constexpr Kind furniture{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Furniture};
-static constexpr Kind building{E_POOL_TYPE::Building, E_BUNDLE_TYPE::BuildingExterior};
-static constexpr Kind interior{E_POOL_TYPE::Interior, E_BUNDLE_TYPE::Interior};
-static constexpr Kind scaffolding{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Scaffolding};
-static constexpr Kind smallThing{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Prop};
+using namespace ModelKinds;
 
-static Object Create(Kind kind, int bundleNumber, uint32_t key, const std::string& resName, Object parent) {
+static Object Create(ModelKind kind, int bundleNumber, uint32_t key, const std::string& resName, Object parent) {
     return CreateTemplateInstance(kind.pool, kind.bundles, bundleNumber, key, resName, parent);
 }
 
-static int64_t CreateAsync(
-    Kind kind, int bundleNumber, uint32_t key, const std::string& resName, Object parent, LoadHandler loadHandler) {
+static int64_t CreateAsync(ModelKind kind, int bundleNumber, uint32_t key, const std::string& resName, Object parent,
+    LoadHandler loadHandler) {
     return CreateTemplateInstanceAsync(kind.pool, kind.bundles, bundleNumber, key, resName, parent, loadHandler);
 }
 

@@ -58,9 +58,10 @@ Ptr<SceneObject> MakeTownModel(
         object = MakeBareHolder(resName);
     else if (auto own = Library::Model(resName))
         object = MakeOfMesh(own);
-    else if (auto common = Library::Model(ModelOfKind(poolType, bundleType) + ("@" + resName)))
+    else if (auto common = Library::Model(ModelOfKind(poolType, bundleType) + ("@" + resName))) {
+        DCon::LogWarning("There is no template {0}: another model of its kind stands in", resName);
         object = MakeOfMesh(common);
-    else
+    } else
         DCon::LogError("Can't create object : {0}, {1}, {2}", Name(bundleType), bundleNumber, resName);
     if (object) object->name = resName;
     return object;

@@ -8,6 +8,7 @@ public:
     void SetDirtyView() {}
     void SetDirtyNewIcon() {}
     void SetDirtySubMenu() {}
+    void SetDirtyMultiTown() {}
     bool IsSubMenuActive() const { return false; } // its menu bar is open
     void HideSocialMenu() {}
     void UpdateCompass() {}

@@ -27,14 +27,8 @@ static bool OnScreen(const Ref<FarmData>& farm) {
 }
 
 void ApplyFarm() {
-    auto& manager = FarmManager::Instance();
-    for (auto& [no, farm] : DataManager::Instance().Farms) {
-        if (!OnScreen(farm)) continue;
-        auto ctrl = manager.Spawn(farm);
-        ctrl->Spawn();
-        ctrl->Placement.SetOrigin(farm->GridPos, Direction::South);
-    }
-    manager.InitWaterObject();
+    FarmManager::Instance().ShowAll(DataManager::Instance().Farms);
+    FarmManager::Instance().InitWaterObject();
 }
 
 Routine ApplyFarmChange(List<Ref<Orvo::FarmChangeBase>> changes) {
@@ -70,18 +64,10 @@ void ApplyFarm(List<Ref<Orvo::FarmChangeBase>> changes) {
     bool refreshWaterCues = false;
     for (auto& change : changes) {
         if (auto add = change->FarmChangeAdd) {
-            auto farm = At(farms, add->FarmNo);
-            if (!OnScreen(farm)) continue;
-            auto ctrl = manager.Spawn(farm);
-            ctrl->Spawn();
-            ctrl->Placement.SetOrigin({add->Pos->X, add->Pos->Y}, Direction::South);
+            manager.Show(At(farms, add->FarmNo));
         } else if (auto move = change->FarmChangeMove) {
             auto farm = At(farms, move->FarmNo);
-            if (!OnScreen(farm)) continue;
-            auto ctrl = manager.Ctrls.GetOrNull(move->FarmNo);
-            ctrl->Relocate(farm->GridPos, Direction::South);
-            ctrl->Placement.SetOrigin(farm->GridPos, Direction::South);
-            ctrl->Unlock();
+            if (auto ctrl = farm ? manager.Move(farm, Direction::South) : nullptr) ctrl->Unlock();
         } else if (auto remove = change->FarmChangeRemove) {
             manager.Despawn(remove->FarmNo);
             refreshWaterCues = true;

@@ -1,36 +1,64 @@
 // Builds a town in the town's scene, behind the curtain, and raises the curtain.
 #include "core/config/game_config.h"
-#include "core/events/scene_changed_event_args.h"
-#include "core/events/world_event_manager.h"
+#include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
+#include "features/quests/quest_manager.h"
+#include "foundation/log/not_built.h"
 #include "jobs/production/farm_jobs.h"
 #include "jobs/session/login_jobs.h"
 #include "jobs/session/notice_jobs.h"
+#include "jobs/session/scene_change.h"
 #include "jobs/session/scene_helper.h"
 #include "jobs/session/town_switch_jobs.h"
+#include "jobs/town/building_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
+#include "jobs/town/town_change_jobs.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "platform/publisher/zentro_adapter.h"
+#include "protocol/facility.h"
+#include "protocol/friend.h"
 #include "protocol/login.h"
 #include "protocol/table.h"
 #include "protocol/town.h"
 #include "requests/session/login_requests.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/data_helper.h"
 #include "state/data_manager.h"
 #include "state/session/app_statistics.h"
 #include "state/session/connection_info.h"
+#include "state/session/game_session_data.h"
+#include "state/session/player_local_data.h"
 #include "state/session/warp_context.h"
+#include "state/social/friend_lists.h"
+#include "state/social/social_data.h"
 #include "state/town/npc_town.h"
+#include "state/town/prop_manage_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/overlays/ui_scene_transition.h"
 #include "ui/framework/script/script_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/grid/grid_system.h"
+#include "world/sites/field_slot.h"
+#include "world/sites/site_manager.h"
 
 namespace Jobs {
-// TODO the owner's entries in the friend list and the profiles, friends who are online
+// ---- the models
+
+// What the bag tells of the town's owner is newer than the friend list and the profile.
+static void RefreshOwner(const Orvo::TownBag& townBag) {
+    auto& data = DataManager::Instance();
+    auto& owner = *townBag.Resident;
+    data.NewResident(townBag.Resident);
+    if (auto entry = data.Friend->FindFriend(owner.AvatarId)) {
+        entry->Relation = townBag.AvatarRelation;
+        entry->LevelPoint = owner.LevelPoint;
+        entry->Nickname = owner.Nickname;
+    }
+    if (auto profile = At(data.SocialInfos, owner.AvatarId)) profile->SetAvatarPreview(data.Resident);
+}
+
 static void SwitchToNewSceneContext(int64_t townID, int32_t townRefID, Ref<Orvo::TownBag> townBag) {
     auto& data = DataManager::Instance();
     GameManager->AppStats->VisitTown();
@@ -39,49 +67,144 @@ static void SwitchToNewSceneContext(int64_t townID, int32_t townRefID, Ref<Orvo:
         GameManager->Connection->P2pGroupID = townBag->GroupId;
         data.NewTown(townID, townRefID, *townBag);
         if (data.IsInMyTown()) data.NewBlockedAvatars(townBag->BlockAvatarIdList);
-        if (townBag->Resident) data.NewResident(townBag->Resident);
+        if (townBag->Resident) RefreshOwner(*townBag);
         EventLogManager::Instance().SetSceneData(EventKeys::TownRelation, Name(townBag->Relation));
         EventLogManager::Instance().SetSceneData(EventKeys::TownID, std::to_string(townID));
     } else
         data.Town->SetTownRefID(townRefID);
     EventLogManager::Instance().SetSceneData(EventKeys::TownRef, std::to_string(townRefID));
-    GameManager->SetSingleMode(false);
+    data.GetWorldScene()->TownRefID = data.Town->TownRefID; // another one, when that area is not open
+    GameManager->SetSingleMode(/*sendEvent=*/false);        // TODO SetMultiMode when AvatarManager::HasOnlineFriends
 }
 
-static void PrepareDataFromTownBag(Ref<Orvo::TownBag> townBag) { // TODO the lemurs, the notice
+static void PrepareDataFromTownBag(Ref<Orvo::TownBag> townBag) {
     auto me = DataManager::Instance().MyAvatar;
     if (townBag) {
         me->SetFromTownBag(*townBag);
         SetDataFromTownBag(*townBag);
+        SetRealTimeNoticeData(townBag->RealTimeNotice);
+        // TODO SetLemurGameData(townBag->LemurSchedule, townBag->LemurGame)
+        if (townBag->FacilityAttraction)
+            QuestManager::Instance().FacilityAttractionData = New<FacilityAttractionData>(townBag->FacilityAttraction);
     } else
         me->ResetFromSwitchTown();
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Prepare);
 }
 
-// TODO the player, the grid, NPCs and all other kinds of things
-static void SetupTownScene(Ref<Orvo::TownBag> townBag) {
+// ---- the scene. A new kind of thing takes the place of its TODO.
+
+static void ShowPlacedThings() {
+    ApplyHouse();
+    ApplyShop();
+    ApplyWarehouse();
+    ApplySlotBuilding();
+    ApplyAquarium();
+    ApplyBeautyShop();
+    ApplyLaboratory();
+    ApplyCraftShop();
     ApplyFarm();
+    // TODO ApplyRanch
+
+    // TODO ApplyFactory
+    // TODO ApplySpecialtyMaker
+    // TODO ApplyFieldDeco
+    // TODO ApplyTree
+    // TODO ApplyFacility
+    // TODO ApplyNamePlate
+
+    // TODO ApplyLetter, ApplyPackage, ApplyPosy, ApplyFriendGift
+}
+
+template<class Slot> static void CollectSlots(OrderedMap<int32_t, Ptr<Slot>>& slots) {
+    slots.clear();
+    if (auto markers = GameManager->Scene->FieldSlot)
+        for (auto& slot : markers->GetAllInChildren<Slot>()) slots[slot->slotIndex] = slot;
+}
+
+static void ShowThingsOfSlots() {
+    CollectSlots(DataManager::Instance().FieldSlots);
+    SiteManager::Instance().LoadSlots();
+    // TODO ShellfishManager::LoadSlots
+    // TODO FlowerManager::LoadSlots
+    CollectSlots(DataManager::Instance().AnimalSlots);
+    // TODO AnimalManager::LoadSlots
+
+    // TODO ApplyShellfish
+    // TODO ApplyAnimal
+    // TODO ApplyFlower
+}
+
+static void ShowPeople() {
+    // TODO DialogManager::SpawnSystemTalk
+
+    // TODO AvatarManager::RemapAvatarID(MyAvatar), NPCManager::Load, NPCManager::RegisterAgents
+
+    // TODO ApplyRaft
+}
+
+static void StartWhatGoesOnInTheTown(Ref<Orvo::TownBag> townBag) {
+    auto& data = DataManager::Instance();
+    // TODO push ApplyPondFishingActionCue, run TrackPondFishingContest
+    // TODO push QuestManager::UpdateQuestNpcs
+    // TODO push SpawnActiveDwellers
     JobHelper::Push(Action<>(ApplyRealTimeNotice));
-    JobHelper::Push(ApplyMaintenance());
+    JobHelper::PushIf(data.GameSession->Maintenance, ApplyMaintenance());
+    // TODO run DailyMissionAddJob, ApplyMail(nullptr), ApplySocialMail(nullptr)
+
+    // TODO run ApplyGuildChat (only with a bag), AddVisitData, PrepareArtifactMixer
+    JobHelper::Run(ApplyTreasureBox());
+    ApplyAdvertLetter();
+    DataHelper::CheckNoticeData();
+    // TODO run PrepareLemurGame
+    if (data.IsInMyTown()) data.PropInfo->RefreshDataList();
     if (townBag) JobHelper::Push(CheckAssetUpdates(townBag->ClientResourceSeqNo));
 }
 
-static void OnFadedIn() { // TODO the road shop after a warp, tutorials, the lemur game, the NPCs of the main quest
-    UIManager::Instance().ChangeToBasicState();
-    if (GameConfig::CurrentSetting->UnloadUnusedAssetsMode >= 1) GameManager->UnloadUnusedAssets(true, false);
+static void SetupTownScene(Ref<Orvo::TownBag> townBag, Ref<WarpContext> warpCtx) {
+    SceneChange::PlaceAvatar(warpCtx);
+    GridSystem::Instance().LoadOutdoor(GameManager->GetMapType());
+    ShowPlacedThings();
+    ShowThingsOfSlots();
+    ShowPeople();
+    StartWhatGoesOnInTheTown(townBag);
 }
 
-static Routine OpenOutdoors(WorldSceneData before) {
-    GameManager->OnSceneEvent(E_WORLD_EVENT::SCENE_PREPARING, "SCENE_PREPARING (@ConfigureTownJob)",
-        New<OutdoorSceneChangedEventArgs>(before));
+// ---- the arrival
+
+static void CollectWhatWaitsAtHome() {
+    auto& data = DataManager::Instance();
+    if (!data.IsInMyTown()) return;
+    std::string reward = data.Local->Get(PlayerLocalData::Key::PushReward_ID, "");
+    if (!reward.empty()) NotBuilt("SendNotificationReward " + reward); // TODO the request
+    JobHelper::Push(Action<>(ZentroAdapter::HandlePendingPayments));
+}
+
+static void OpenRoadShopAfterWarp() {
+    constexpr double delay = 0.5;
+    auto& warpCtx = DataManager::Instance().MyAvatar->WarpCtx;
+    if (!As<WarpToOpenRoadShop>(warpCtx)) return;
+    warpCtx = nullptr;
+    // TODO UIManager::ChangeToGUIView("RoadShop Widget", GUIViewOption::Default)
+    TimerManager::Instance().RunAfter(delay, Action<>([] { NotBuilt("RoadShop Widget"); }));
+}
+
+static void OnFadedIn() {
+    OpenRoadShopAfterWarp();
+    // TODO CutsceneManager::StartNextTutorial
+    UIManager::Instance().ChangeToBasicState(); // TODO not when InstallLemurGame has begun a game
+    // TODO QuestManager::MainQuestNpcSetting
+    SceneChange::UnloadAssetsIfWanted();
+}
+
+static Routine OpenOutdoors(SceneChange change) {
+    change.AnnouncePreparing();
     YIELD();
-    EventLogManager::Instance().SetSceneData(EventKeys::SceneEvent, "TOWN_CONFIGURED (@ConfigureTownJob)");
-    GameManager->SetTownConfigured();
-    GameManager->OnSceneEvent(
-        E_WORLD_EVENT::SCENE_CHANGED, "SCENE_CHANGED (@ConfigureTownJob)", New<OutdoorSceneChangedEventArgs>(before));
+    change.SetTownConfigured();
+    change.AnnounceChanged();
     YIELD();
     SceneHelper::GetSceneTransition()->FadeIn(OnFadedIn);
-    NetworkHelper::SendTownLoadFinished(); // TODO not before the player has left the train
+    if (!SceneChange::IsPlayerRiding())
+        NetworkHelper::SendTownLoadFinished(); // else when the train lets the player off
 }
 
 static void TraceArrival(TownEntry type) {
@@ -95,14 +218,14 @@ static void TraceArrival(TownEntry type) {
 }
 
 Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::TownBag> townBag, bool visitIndoor,
-    Ref<WarpContext> /*warpCtx*/, TownEntry type) {
+    Ref<WarpContext> warpCtx, TownEntry type) {
     auto& data = DataManager::Instance();
     if (townBag && townID == GameConfig::Contents::NpcTownID) DataHelper::GetNpcTown(townBag);
-    if (!townBag) GameManager->SetCurrentTownScenePhase(TownScenePhase::Unactivating);
-    auto before = New<WorldSceneData>(*data.GetWorldScene());
-    GameManager->OnSceneEvent(
-        E_WORLD_EVENT::SCENE_BEFORE_CHANGING, "SCENE_BEFORE_CHANGING (@ConfigureTownJob)", before);
-    if (!townBag) GameManager->UnloadTown(true);
+    const bool isTownSwitching = !townBag;
+    if (isTownSwitching) GameManager->SetCurrentTownScenePhase(TownScenePhase::Unactivating);
+    const SceneChange change("ConfigureTownJob");
+    change.AnnounceLeaving();
+    if (isTownSwitching) GameManager->UnloadTown(/*switchTown=*/true);
     YIELD();
     SwitchToNewSceneContext(townID, activeTownRefID, townBag);
     YIELD();
@@ -110,13 +233,18 @@ Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::Town
     GameManager->RebuildWorldScene(Row<Blueprint::Town>(data.Town->TownRefID)->MapNo);
     do YIELD();
     while (!GameManager->Scene->IsWorldReady());
-    GridSystem::Instance().LoadOutdoor(GameManager->GetMapType());
     PrepareDataFromTownBag(townBag);
-    SetupTownScene(townBag);
-    YIELD(); // TODO then the owner's picture, livestock, the reward of a notification, pending payments
-    if (!visitIndoor) YIELD(OpenOutdoors(*before)); // else the job that follows opens the building
+    SetupTownScene(townBag, warpCtx);
+    YIELD();
+    // TODO UIManager::PrepareResidentAvatarPicture
+    YIELD();
+    // TODO RanchManager::EnsureModelLoaded, ApplyLivestock
+    CollectWhatWaitsAtHome();
+    if (!visitIndoor) YIELD(OpenOutdoors(change)); // else the job that follows opens the building
 
-    // TODO the beginner's guide, notifications of events
+    // TODO BeginnerGuide::SpawnBeginnerGuide
+
+    // TODO push InstallEventNotifications
     JobHelper::Push([type] { TraceArrival(type); });
     if (GameConfig::CurrentSetting->UnloadUnusedAssetsMode >= 2) JobHelper::Push(UnloadUnusedAssets());
 }

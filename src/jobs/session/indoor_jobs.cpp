@@ -1,15 +1,190 @@
-#include "foundation/log/not_built.h"
+// Take the player through the door of a building, behind the curtain, and raise the curtain.
+#include "characters/base/character_base.h"
+#include "characters/base/character_helper.h"
+#include "characters/presence/avatar_manager.h"
+#include "characters/presence/character_net_sync.h"
+#include "core/game/game_manager.h"
+#include "core/jobs/job_helper.h"
+#include "foundation/log/log_channels.h"
+#include "foundation/math/random.h"
 #include "jobs/session/login_jobs.h"
+#include "jobs/session/scene_change.h"
+#include "jobs/session/scene_helper.h"
+#include "jobs/session/town_switch_jobs.h"
+#include "protocol/town.h"
+#include "requests/session/login_requests.h"
+#include "state/data_manager.h"
+#include "state/session/connection_info.h"
 #include "state/session/warp_context.h"
+#include "state/town/house_data.h"
+#include "ui/framework/overlays/ui_scene_transition.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/action_points/trait_prop_action_point_lie.h"
+#include "world/action_points/trait_prop_action_point_sit.h"
+#include "world/buildings/building_manager.h"
+#include "world/buildings/shop_controller.h"
+#include "world/grid/grid_system.h"
+#include "world/interiors/furniture_manager.h"
+#include "world/interiors/house_interior_controller.h"
+#include "world/interiors/interior_manager.h"
 
-namespace Jobs { // TODO the rooms
-Routine VisitBuildingJob(InstanceID id, bool, Ref<WarpContext>) {
-    return NotBuiltJob("VisitBuildingJob " + id.ToString());
+namespace Jobs {
+static void ClearPrevScene() {
+    auto& data = DataManager::Instance();
+    if (data.GetWorldScene()->TownID == 0) return;
+    if (data.IsOutdoor())
+        GameManager->UnloadOutdoor();
+    else
+        GameManager->UnloadIndoor();
+    GameManager->SetCurrentSceneType(SceneType::TownIdle);
 }
 
-Routine VisitHouseJob(bool, Ref<WarpContext>) { return NotBuiltJob("VisitHouseJob"); }
+static void SwitchToRoom(InstanceID buildingID, InstanceID interiorID) { // no ids: to the outdoors
+    const WorldSceneData here = *DataManager::Instance().GetWorldScene();
+    auto rowID = int32_t(interiorID.No);
+    GameManager->SetCurrentScene(here.TownID, here.TownRefID, buildingID, rowID, interiorID, rowID, /*owner=*/0);
+}
 
-Routine LeaveBuildingJob(Ref<WarpContext>) { return NotBuiltJob("LeaveBuildingJob"); }
+static void PushSpawnAnnouncement() {
+    JobHelper::Push(Action<>([] {
+        if (auto player = AvatarManager::Instance().GetPlayerCharacter())
+            player->Get<CharacterNetSync>()->NotifySpawn(GameManager->Connection->P2pGroupID);
+    }));
+}
 
-Routine LeaveHouseJob(Ref<WarpContext>) { return NotBuiltJob("LeaveHouseJob"); }
+// ---- out
+
+static void PrepareBuildingThatWasLeft(InstanceID buildingID) {
+    auto building = BuildingManager::Instance().Ctrls.GetOrNull(buildingID);
+    if (!building) return;
+    Guard("the building that was left", [&] { building->EnsureModelLoaded(); }); // the player appears at its door
+    if (auto shop = As<ShopController>(building)) {
+        shop->Data->SetShopChanged(false);
+        shop->UpdateActionMark();
+        shop->UpdateTimeCheck();
+    }
+}
+
+static void OnFadedInOutdoors() {
+    // TODO CutsceneManager::StartNextTutorial
+    UIManager::Instance().ChangeToBasicState();
+    // TODO QuestManager::MainQuestNpcSetting, ApplyLemurGameStateAfterLeavingBuilding
+    SceneChange::UnloadAssetsIfWanted();
+}
+
+// completesArrival: the town's set-up has left that to the job of a room.
+static Routine GoOutdoors(std::string jobName, Ref<WarpContext> warpCtx, bool completesArrival = false) {
+    const SceneChange change(jobName);
+    change.AnnounceLeaving();
+    YIELD();
+    ClearPrevScene();
+    YIELD();
+    SwitchToRoom(InstanceID::InvalidID, InstanceID::InvalidID);
+    YIELD();
+    PrepareBuildingThatWasLeft(change.Before().BuildingID);
+    SceneChange::PlaceAvatar(change.Before().BuildingID.Type == IdentifierType::House ? warpCtx : nullptr);
+    // TODO UIManager's currentAvatarRT = residentAvatarRT
+    YIELD();
+    change.AnnouncePreparing();
+    YIELD();
+    if (completesArrival) change.SetTownConfigured();
+    change.AnnounceChanged();
+    YIELD();
+    SceneHelper::GetSceneTransition()->FadeIn(OnFadedInOutdoors);
+    if (completesArrival)
+        NetworkHelper::SendTownLoadFinished();
+    else
+        PushSpawnAnnouncement();
+    if (auto journey = As<WarpToTakeTrainContext>(warpCtx)) JobHelper::Push(TakeTrain(journey->townID));
+}
+
+Routine LeaveBuildingJob(Ref<WarpContext> warpCtx) { return GoOutdoors("LeaveBuildingJob", warpCtx); }
+
+Routine LeaveHouseJob(Ref<WarpContext> warpCtx) { return GoOutdoors("LeaveHouseJob", warpCtx); }
+
+// ---- in
+
+static void BuildRoom(Ref<InteriorData> interior) {
+    auto room = InteriorManager::Instance().Spawn(interior);
+    auto floor = room->GetIndoorGridData(), edges = room->GetIndoorEdgeData();
+    GridSystem::Instance().LoadIndoor(floor.cells, floor.offset, edges.cells, edges.offset);
+    if (auto house = As<HouseInteriorController>(room)) house->ApplyRoomDeco();
+}
+
+static void RestAtHome() {
+    auto places = FurnitureManager::Instance().FindWith<TraitPropActionPointLie>();
+    for (auto& seat : FurnitureManager::Instance().FindWith<TraitPropActionPointSit>()) places.push_back(seat);
+    auto player = AvatarManager::Instance().GetPlayerCharacter();
+    if (places.empty() || !player) return;
+    auto place = places[size_t(Random::Range(0, int(places.size())))];
+    CharacterHelper::SetPropAttached(player, place->Object->GetTraitPropActionPoint(), nullptr);
+}
+
+static Routine OpenHouse(SceneChange change, bool visitTown) {
+    if (visitTown) {
+        change.SetTownConfigured();
+        YIELD();
+        RestAtHome();
+        if (!SceneChange::IsPlayerRiding()) NetworkHelper::SendTownLoadFinished();
+    } else
+        PushSpawnAnnouncement();
+    change.AnnounceChanged();
+    YIELD();
+}
+
+static Routine OpenBuilding(SceneChange change, bool visitTown) {
+    if (visitTown) change.SetTownConfigured();
+    change.AnnounceChanged();
+    YIELD();
+    if (visitTown && !SceneChange::IsPlayerRiding())
+        NetworkHelper::SendTownLoadFinished();
+    else
+        PushSpawnAnnouncement();
+}
+
+static void OnFadedInIndoors() {
+    UIManager::Instance().ChangeToBasicState(); // TODO not when InstallLemurGame has begun a game
+    SceneChange::UnloadAssetsIfWanted();
+}
+
+static Routine TurnBackAtTheDoor(std::string jobName, bool visitTown) {
+    YIELD(GoOutdoors(jobName, nullptr, /*completesArrival=*/visitTown));
+    WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Building_CannotEnter");
+}
+
+static Routine GoIndoors(std::string jobName, Ref<BuildingData> building, bool visitTown, Ref<WarpContext> warpCtx) {
+    if (!building || !building->Interior()) {
+        DCon::LogError("{0}: the town has no such room", jobName);
+        YIELD(TurnBackAtTheDoor(jobName, visitTown));
+        co_return;
+    }
+    const SceneChange change(jobName);
+    change.AnnounceLeaving();
+    YIELD();
+    ClearPrevScene();
+    YIELD();
+    SwitchToRoom(building->BuildingId, building->InteriorId);
+    YIELD();
+    SceneChange::PlaceAvatar(warpCtx);
+    if (!Guard(jobName.c_str(), [&] { BuildRoom(building->Interior()); })) {
+        YIELD(TurnBackAtTheDoor(jobName, visitTown));
+        co_return;
+    }
+    // TODO NPCManager::Load, UIManager::PrepareResidentAvatarPicture
+    YIELD();
+    change.AnnouncePreparing();
+    YIELD();
+    YIELD(As<HouseData>(building) ? OpenHouse(change, visitTown) : OpenBuilding(change, visitTown));
+    SceneHelper::GetSceneTransition()->FadeIn(OnFadedInIndoors);
+}
+
+// Both look the building up when their turn comes: they are made before the town that they are to enter is there.
+Routine VisitBuildingJob(InstanceID buildingID, bool visitTown, Ref<WarpContext> warpCtx) {
+    YIELD(GoIndoors("VisitBuildingJob", At(DataManager::Instance().Buildings, buildingID), visitTown, warpCtx));
+}
+
+Routine VisitHouseJob(bool visitTown, Ref<WarpContext> warpCtx) {
+    YIELD(GoIndoors("VisitHouseJob", DataManager::Instance().GetHouse(), visitTown, warpCtx));
+}
 }

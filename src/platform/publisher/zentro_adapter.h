@@ -75,6 +75,7 @@ inline void InitIAB() {}                                    // TODO tells the st
 inline void Pay(int /*paymentRef*/, int /*saleItemRef*/) {} // TODO buys in the store
 inline void SetPendingPayments(                             // TODO finishes a purchase that was cut off
     bool /*pending*/, const std::string& /*transactionId*/, int /*saleItemRef*/, int /*paymentRef*/) {}
+inline void HandlePendingPayments() {} // TODO likewise
 
 // ---- statistics: nothing is sent before the SDK is installed
 void TraceEvent(const std::string& eventName, const std::string& properties);

@@ -2,7 +2,9 @@
 #include "protocol/dweller.h"
 #include "protocol/fish.h"
 #include "protocol/list_search.h"
+#include "protocol/lookup.h"
 #include "protocol/table.h"
+#include "state/data_helper.h"
 
 VisitorData::VisitorData(int32_t npcRefID) : NpcRef(Row<Blueprint::Npc>(npcRefID)) {}
 
@@ -10,6 +12,21 @@ void AquariumInteriorData::Set(int32_t buildingGroupId, int32_t buildingRefId) {
     InteriorData::Set({IdentifierType::Aquarium, buildingGroupId}, {IdentifierType::AquariumInterior, buildingRefId});
     BuildingInteriorRef = Row<Blueprint::Aquarium>(buildingRefId);
     FishList = OrEmpty(FishList);
+}
+
+int32_t AquariumInteriorData::CoinsEarned() const {
+    if (!FishRewardInfo) return 0;
+    return DataHelper::CalcAquariumReward(FishRewardInfo->RemainFishReward, FishRewardInfo->FishRewardStartAt,
+        FishRewardInfo->FishRewardPerTime, BuildingInteriorRef->CoinLimit);
+}
+
+Ref<Orvo::AvatarBaseInfo> AquariumInteriorData::HelperOf(Blueprint::FishHabitat habitat) const {
+    auto tank = habitat == Blueprint::FishHabitat::Sea ? SeaFishTank : RiverFishTank;
+    return tank && tank->HelperId() > 0 ? tank->HelperInfo : nullptr;
+}
+
+bool AquariumInteriorData::NeedsFeed(Blueprint::FishHabitat habitat) const {
+    return !HelperOf(habitat) && FindFirst(FishList, [=](auto& fish) { return fish.Habitat == habitat; });
 }
 
 Ref<AquariumData> AquariumData::Set(int32_t buildingGroupRef, int32_t buildingRefID, int32_t townRefID,

@@ -20,6 +20,10 @@ public:
 
     void Set(int32_t buildingGroupId, int32_t buildingRefId); // fish and visitors stay
     void SetRewardInfo(Ref<Orvo::AquariumFishRewardInfo> fishRewardInfo) { FishRewardInfo = std::move(fishRewardInfo); }
+
+    int32_t CoinsEarned() const; // by now, up to its row's limit; 0 without a FishRewardInfo
+    Ref<Orvo::AvatarBaseInfo> HelperOf(Blueprint::FishHabitat habitat) const; // who has fed that tank; null: nobody
+    bool NeedsFeed(Blueprint::FishHabitat habitat) const;                     // it has fish, and nobody has
 };
 
 class AquariumData final : public ConstructedBuildingData<Orvo::AquariumState> {

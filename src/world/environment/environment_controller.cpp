@@ -7,7 +7,9 @@
 #include "engine/render/shader_values.h"
 #include "foundation/log/log_channels.h"
 #include "state/data_manager.h"
+#include "world/buildings/building_manager.h"
 #include "world/cached_scene_objects.h"
+#include "world/interiors/interior_manager.h"
 #include "world/landmarks/train.h"
 #include "world/scene/ground.h"
 #include "world/scene/ground_deco.h"
@@ -92,9 +94,11 @@ void EnvironmentController::LightTheTown() const {
     if (DataManager::Instance().IsOutdoor()) {
         if (auto ground = scene.GetGround()) ground->ApplyLuminance(point, glow);
         if (auto deco = scene.GetGroundDeco()) deco->ApplyLuminance(currentSetting.rainbowIntensity);
-        // TODO ApplyLuminance of the managers of buildings, decorations, specialty makers, factories and ranches
+        BuildingManager::Instance().ApplyLuminance(point, glow);
+        // TODO ApplyLuminance of the managers of decorations, specialty makers, factories and ranches
     } else {
-        // TODO InteriorManager's ApplyLuminance, and its ApplyYardDiffuseColor(currentSetting.yardDiffuseColor)
+        InteriorManager::Instance().ApplyLuminance(point, glow);
+        InteriorManager::Instance().ApplyYardDiffuseColor(currentSetting.yardDiffuseColor);
     }
     // TODO AvatarManager's ApplyLuminance
     if (scene.Train) scene.Train->ApplyLuminance(point, glow);

@@ -89,7 +89,7 @@ void HouseInterior::ChangeFloors(const Action<>& change) {
 
 // ---- coverings
 
-static Ref<Material> NewCovering(int bundleNumber, const std::string& name) {
+Ref<Material> HouseInterior::NewCovering(int bundleNumber, const std::string& name) {
     auto material = ResourceHelper::Load<Material>(E_BUNDLE_TYPE::Furniture, bundleNumber, name);
     return material ? New<Material>(*material) : New<Material>();
 }
@@ -149,7 +149,7 @@ static void ForEachCovering(Records records, Ref<Blueprint::Furniture> standard,
     for (auto& record : records) {
         auto row = Row<Blueprint::Furniture>(record->FurnitureRef);
         if (!row) row = standard;
-        if (row) dress(record->SlotNo - 1, NewCovering(row->BundleNumber, row->Name), row->ID);
+        if (row) dress(record->SlotNo - 1, HouseInterior::NewCovering(row->BundleNumber, row->Name), row->ID);
     }
 }
 

@@ -21,6 +21,7 @@ public:
     void ReleaseFloors();
     static Ref<Blueprint::House> GetHouseRef(); // of the room on screen, or else of the town's house
 
+    static Ref<Material> NewCovering(int bundleNumber, const std::string& name); // a copy of that material
     // An empty list, and a record of no known furniture, give the house's own covering.
     void SetWallpaper(List<Ref<Orvo::WallPaper>> wallpapers);
     void SetLinoleum(List<Ref<Orvo::Linoleum>> linoleums);

@@ -1,8 +1,17 @@
 #include "world/objects/outdoor_grid_object_controller.h"
+#include "core/resources/layer_def.h"
 #include "state/data_manager.h"
+#include "ui/framework/layout/t_follow_object.h"
+#include "ui/framework/widget_manager.h"
+#include "world/objects/ground_casts.h"
 
 bool OutdoorGridObjectController::IsOnScene() const {
     return Placement.IsOutdoor == DataManager::Instance().IsOutdoor();
+}
+
+float OutdoorGridObjectController::GroundHeight() const {
+    return std::max(MinimumHeight, MathFunctions::GetRaycastHeightByLogicPos(
+                                       Placement.IsOutdoor, Placement.GetLogicPos(), LayerDef::maskForGround));
 }
 
 void OutdoorGridObjectController::Spawn() {
@@ -19,8 +28,8 @@ void OutdoorGridObjectController::Despawn() {
 
 void OutdoorGridObjectController::Relocate(GridPos pos, Blueprint::Direction direction) {
     OnUnplace();
-    Placement.GridPos = pos;
-    Placement.Direction = direction;
+    Placement.SetGridPos(pos);
+    Placement.SetDirection(direction);
     if (IsOnScene())
         OnPlace();
     else
@@ -30,4 +39,25 @@ void OutdoorGridObjectController::Relocate(GridPos pos, Blueprint::Direction dir
 void OutdoorGridObjectController::ResetPhysics() {
     if (!IsOnScene()) return OnFree();
     Spawn();
+}
+
+void OutdoorGridObjectController::Retire() {
+    OnUnplace(); // also one that is not loaded may hold cells
+    OnFree();
+    MovingPropSign(false);
+}
+
+void OutdoorGridObjectController::SetTargetObject(Ptr<SceneObject> target) {
+    targetObj = target;
+    if (movingSign) movingSign->Get<TFollowObject>()->Target = target;
+}
+
+void OutdoorGridObjectController::MovingPropSign(bool active) {
+    constexpr float signHeight = 2.5f;
+    Destroy(std::exchange(movingSign, nullptr));
+    if (!active || !targetObj) return;
+    movingSign = WidgetManager::Instance().Spawn("Moving Sign");
+    auto follower = movingSign->Get<TFollowObject>();
+    follower->Target = targetObj;
+    follower->height = signHeight;
 }

@@ -1,48 +1,35 @@
-// The life of a thing on the outdoor grid: it has a scene object only while the player is on its side.
 #pragma once
-#include "core/game/instance_id.h"
-#include "engine/object/scene_object.h"
-#include "state/lockable_base.h"
-#include "world/objects/placement_data.h"
+#include "world/objects/object_controller.h"
 
-class ObjectController : public LockableBase {
+// The life of a thing on the outdoor grid: it gets a scene object only while the player is on its side of the doors.
+// Most kinds derive from ThingController, which fills in the hooks.
+class OutdoorGridObjectController : public GridObjectController {
 public:
-    Value<InstanceID> ControllerID;
-    bool Loaded = false; // it has its scene object
-
-    const InstanceID& ID() const { return ControllerID; }
-    virtual void ResetPhysics() {}
-};
-
-class GridObjectController : public ObjectController {
-public:
-    static constexpr float FloatingHeight = 0.5f;
-    PlacementData Placement;
-    bool Placed = false; // its cells are occupied
-
-    virtual void UpdatePhysics(bool /*floatingInPlaceMode*/) {}
-    virtual void OnSetGridOccupant() {}
-    virtual void OnUnsetGridOccupant() {}
-    virtual void OnChangeOverlayRenderMode(bool /*enabled*/) {}
-};
-
-class OutdoorGridObjectController : public GridObjectController { // TODO the moving sign
-public:
+    using GridObjectController::GridObjectController;
     static constexpr float MinimumHeight = -1;
 
-    void Spawn();
-    void Despawn();
+    void Spawn();   // loads and places it, unless it is loaded or the player is on the other side
+    void Despawn(); // unplaces and frees it, if it is loaded
+    // Leaves the origin as it is. Frees it when the player is on the other side.
     void Relocate(GridPos pos, Blueprint::Direction direction);
+    void Relocate(GridPos pos) { Relocate(pos, Placement.Direction); }
     void ResetPhysics() override;
-    void SetTargetObject(Ptr<SceneObject> target) { targetObj = target; }
+    virtual void Retire(); // its manager forgets it: despawns it, with all that outlasts a reload
 
-    virtual void OnLoad() {}
-    virtual void OnFree() {}
+    void SetTargetObject(Ptr<SceneObject> target);
+    void MovingPropSign(
+        bool active); // the mark above a thing that is on its way to another town; needs a target object
+
+    // The last three may be called while it is not loaded.
+    virtual void OnLoad() {} // sets Loaded
+    virtual void OnFree() { MovingPropSign(false); }
     virtual void OnPlace() {}
     virtual void OnUnplace() {}
 
 protected:
     bool IsOnScene() const; // the player is on this thing's side
+    float GroundHeight() const;
+
 private:
-    Ptr<SceneObject> targetObj;
+    Ptr<SceneObject> targetObj, movingSign;
 };

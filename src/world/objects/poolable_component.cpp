@@ -1,4 +1,7 @@
 #include "world/objects/poolable_component.h"
+#include "engine/object/component_type.h"
+
+COMPONENT(PoolableComponent, Component)
 #include "core/resources/resource_helper.h"
 
 void PoolableComponent::Start() { SendResourceLoadEvent(); }

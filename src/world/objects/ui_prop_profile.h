@@ -7,7 +7,8 @@ struct UIPropProfile : Component { // TODO the picture
     Ref<Orvo::AvatarBaseInfo> avatar;
     Ptr<SceneObject> target;
     float height = 0;
-    void Show(Ref<Orvo::AvatarBaseInfo> a, Ptr<SceneObject> t, float h) {
+    void SetData(Ref<Orvo::AvatarBaseInfo> a, Ptr<SceneObject> t, float h, bool /*isOutdoor*/, float /*width*/,
+        bool /*isWait*/, bool /*isDoing*/) {
         avatar = a;
         target = t;
         height = h;

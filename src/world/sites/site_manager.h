@@ -5,5 +5,6 @@
 class SiteManager final : public ManagerBase<SiteManager> { // TODO the plots of land that can be opened
 public:
     void LoadSlots() {}
+    void SetSiteOpened(int32_t /*fieldSlotRef*/) {}
     void ApplyQualitySetting() {}
 };

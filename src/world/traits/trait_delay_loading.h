@@ -1,10 +1,19 @@
-// Loads a model when its turn comes, showing a stand-in until then.
 #pragma once
-#include "engine/object/component.h"
+#include "core/resources/resource_manager.h"
+#include "world/objects/poolable_component.h"
 
-namespace TraitDelayLoading { // TODO the component that asks the resource scheduler; this one loads at once
-inline void Begin(Ptr<SceneObject> holder, Ptr<SceneObject> proxy, bool loaded) {
-    if (proxy) Destroy(proxy);
-    if (!loaded) holder->Send("OnLoadResource");
-}
-}
+// Lets its object wait for its turn to load a model, showing a light proxy meanwhile. When the turn has come, the proxy
+// is destroyed and the object's components are sent "OnLoadResource".
+class TraitDelayLoading final : public PoolableComponent, public IResourceLoadable {
+public:
+    // Without an active proxy the turn comes at once. With a proxy and loadingDone, none is needed.
+    void Begin(Ptr<SceneObject> proxyObject, bool loadingDone = false);
+    void LoadImmediately(); // does nothing unless it waits
+
+    void OnLoadScheduledResource(Ref<Obj> userData) override;
+    void OnFreePool() override;
+
+private:
+    Ptr<SceneObject> proxy;
+    bool scheduled = false;
+};

@@ -1,4 +1,7 @@
 #include "world/traits/trait_routine_q.h"
+#include "engine/object/component_type.h"
+
+COMPONENT(TraitRoutineQ, PoolableComponent)
 
 static Routine CallOnce(Action<> action) {
     action();

@@ -1,5 +1,8 @@
 #include "world/traits/trait_time_trigger.h"
+#include "engine/object/component_type.h"
 #include "net/network_manager.h"
+
+COMPONENT(TraitTimeTrigger, PoolableComponent)
 
 void TraitTimeTrigger::Run(DateTime when, Ref<GOAction<>> action) {
     if (when <= NetworkManager::Instance().Now() && object->Active()) return action->Do();

@@ -38,7 +38,7 @@ static void LoseCountryAndShard() {
 }
 
 static void MoveIn() {
-    auto maker = GameManager->SceneMain ? GameManager->SceneMain->Get<AvatarMaker>() : nullptr;
+    auto maker = GameManager->SceneMain ? GameManager->SceneMain->object->GetInChildren<AvatarMaker>() : nullptr;
     if (maker && !SceneHelper::FindSceneTransition()) maker->OnClickGameStart();
 }
 

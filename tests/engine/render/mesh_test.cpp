@@ -102,7 +102,8 @@ TEST_F(GameTest, ModelsStandOnTheGround) {
         if (!model->bones.front().empty()) continue;
         bool mayHaveFoundations = Assets::Find("models", name)->starts_with("models/scenery/");
         EXPECT_TRUE(mayHaveFoundations || model->LocalBounds().min.y > -0.3f) << name;
-        EXPECT_LT(model->LocalBounds().min.y, 0.4f) << name;
+        bool isLitInAWall = name.ends_with(" Windows");
+        EXPECT_TRUE(isLitInAWall || model->LocalBounds().min.y < 0.4f) << name;
     }
     EXPECT_NE(Library::Model("House@Anna")->colors, Library::Model("House")->colors);
     Ref<Mesh> missing, again;

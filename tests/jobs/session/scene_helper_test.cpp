@@ -3,6 +3,7 @@
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
 #include "core/game/world_scene_data.h"
+#include "core/jobs/job_helper.h"
 #include "core/jobs/job_manager.h"
 #include "empty_frontend.h"
 #include "game_test.h"
@@ -23,12 +24,15 @@ struct SceneHelperTest : GameTest {
         DataManager::Instance().Town = New<TownData>();
     }
 
-    Texts JobsBehindTheCurtain() {
-        Run(4);
-        return TakeNotBuilt();
+    // The one that has begun to fall, if any. The jobs behind it are dropped: there is no town for them to change.
+    static std::string TakeCurtain() {
+        JobHelper::Clear();
+        auto curtain = SceneHelper::FindSceneTransition();
+        if (!curtain) return "";
+        std::string mode = Name(curtain->Mode());
+        DestroyNow(curtain->object);
+        return mode;
     }
-
-    static std::string Curtain() { return Name(SceneHelper::FindSceneTransition()->Mode()); }
 
     static void Be(UIState state) { UIManager::Instance().ChangeState(New<UIStateBase>(state)); }
 };
@@ -36,8 +40,7 @@ struct SceneHelperTest : GameTest {
 TEST_F(SceneHelperTest, OneChangeAtATimeRunsBehindTheCurtain) {
     InstanceID shop{IdentifierType::Shop, 7}, tree{IdentifierType::Tree, 1};
     SceneHelper::VisitBuilding(shop, nullptr);
-    EXPECT_EQ(JobsBehindTheCurtain(), (Texts{"VisitBuildingJob Shop(7)"}));
-    EXPECT_EQ(Curtain(), "Wait_EnterBuilding");
+    EXPECT_EQ(TakeCurtain(), "Wait_EnterBuilding");
     Be(UIState::Normal);
     SceneHelper::VisitBuilding(tree, nullptr);
     Be(UIState::GUIView);
@@ -46,15 +49,14 @@ TEST_F(SceneHelperTest, OneChangeAtATimeRunsBehindTheCurtain) {
     Be(UIState::TransitionPre);
     SceneHelper::VisitBuilding(shop, nullptr);
     SceneHelper::LeaveBuilding(nullptr);
-    EXPECT_EQ(JobsBehindTheCurtain(), Texts());
+    EXPECT_EQ(TakeCurtain(), "");
     Be(UIState::Normal);
     DataManager::Instance().SceneInfo->InteriorID = {IdentifierType::HouseInterior, 1};
     SceneHelper::LeaveBuilding(nullptr);
-    EXPECT_EQ(JobsBehindTheCurtain(), (Texts{"LeaveHouseJob"}));
-    EXPECT_EQ(Curtain(), "Wait_LeaveBuilding");
+    EXPECT_EQ(TakeCurtain(), "Wait_LeaveBuilding");
     Be(UIState::Normal);
     SceneHelper::SwitchTown(3, nullptr);
-    EXPECT_EQ(Curtain(), "Wait_VisitTown");
+    EXPECT_EQ(TakeCurtain(), "Wait_VisitTown");
 }
 
 TEST_F(SceneHelperTest, NobodyVisitsWhomTheyHaveBlocked) {

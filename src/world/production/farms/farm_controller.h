@@ -1,21 +1,21 @@
 #pragma once
-#include "world/objects/outdoor_grid_object_controller.h"
+#include "world/objects/thing_controller.h"
 
 class CropObject;
 class FarmData;
 class FarmObject;
 
 // One farm plot in the field: the ground, the crop on it and the picture of the friend who watered it.
-class FarmController final : public OutdoorGridObjectController {
+class FarmController final : public ProductionController<FarmData, FarmObject> {
 public:
-    Ref<FarmData> Data;     // shared with DataManager
-    Ptr<FarmObject> Object; // false while the plot is not loaded
-    Ptr<CropObject> Crop;
+    Ptr<CropObject> Crop; // null while nothing grows, and while the plot is not loaded
 
     explicit FarmController(Ref<FarmData> data);
+    static InstanceID IdOf(const FarmData& data);
     void SetData(Ref<FarmData> data);
-    Ptr<SceneObject> GetSceneObject() const;
+    int32_t RefId() const override;
 
+    // Shows the crop that Data names, or updates the one shown. Does nothing while the plot is not loaded.
     void SeedCrop();
     void UpdateCrop();
     void HarvestCrop();
@@ -25,15 +25,14 @@ public:
     void SetHelpedUser();
 
     void UpdatePhysics(bool floatingInPlaceMode) override;
-    void OnSetGridOccupant() override;
-    void OnUnsetGridOccupant() override;
-    void OnChangeOverlayRenderMode(bool enabled) override;
     void OnLoad() override;
     void OnFree() override;
     void OnPlace() override;
-    void OnUnplace() override;
 
 private:
+    Ptr<ModelHolder> CreateHolder() override;
+    ModelRef Model() const override;
+    void OnChangeOverlayRenderMode(bool enabled) override;
     void LoadCrop();
     bool ShowsHelp() const;
     Ptr<SceneObject> helperWidget;

@@ -1,54 +1,11 @@
 #include "world/production/farms/farm_manager.h"
 #include "core/events/timer_manager.h"
-#include "core/events/world_event_manager.h"
 #include "net/network_manager.h"
 #include "protocol/farm.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/production/farm_data.h"
 #include "state/tables/blueprint_storage.h"
-#include "world/production/farms/farm_controller.h"
-
-FarmManager::FarmManager() {
-    WorldEventManager::Instance().OnResetPhysicsOutdoorsAsObservable().Subscribe(this, [this](Unit) {
-        for (auto& [no, ctrl] : Ctrls) ctrl->ResetPhysics();
-    });
-}
-
-Ref<FarmController> FarmManager::Spawn(Ref<FarmData> data) {
-    if (auto known = data->FarmID ? Ctrls.GetOrNull(data->FarmID) : nullptr)
-        return known; // the server told of it twice
-    auto ctrl = Ctrls.GetOrNull(0);
-    if (ctrl) {
-        ctrl->SetData(data);
-        Ctrls.Remove(0);
-    } else
-        ctrl = New<FarmController>(data);
-    Ctrls.Add(data->FarmID, ctrl);
-    return ctrl;
-}
-
-void FarmManager::Despawn(int64_t farmNo) {
-    if (auto ctrl = Ctrls.GetOrNull(farmNo)) {
-        ctrl->Despawn();
-        Ctrls.Remove(farmNo);
-    }
-}
-
-void FarmManager::UnloadTown(bool) {
-    for (auto& [no, ctrl] : Ctrls) ctrl->Despawn();
-    Ctrls.Clear();
-}
-
-Ref<FarmController> FarmManager::Find(InstanceID id) const {
-    return id.Type == IdentifierType::Farm ? Ctrls.GetOrNull(id.No) : nullptr;
-}
-
-Ref<FarmController> FarmManager::Find(Condition condition) const {
-    for (auto& [no, ctrl] : Ctrls)
-        if (!condition || condition(ctrl)) return ctrl;
-    return nullptr;
-}
 
 // In the order of the registry, but the newest plot comes before the one next to it when both match.
 std::vector<Ref<FarmController>> FarmManager::FindAll(Vec3, Condition condition) const {

@@ -1,25 +1,13 @@
 #pragma once
-#include "world/objects/overlay_object.h"
+#include "world/objects/model_holder.h"
 
 // The ground of a farm plot: looks sown or empty.
-class FarmObject final : public OverlayObject {
+class FarmObject final : public ModelHolder {
 public:
-    void SetResourceInfo(int32_t propRefID, std::string resName) {
-        modelID = propRefID;
-        modelName = std::move(resName);
-    }
     void SetFarmState(bool crop) { hasCrop = crop; }
-    void UpdateView();
-
-    void Awake() override;
-    void OnLoadResource();
-    void OnFreeResource();
-    void OnEnterOverlayRenderMode() override;
-    Vec3 GetCameraLookAtPosition() override;
+    void UpdateView(); // does nothing until the model is loaded
 
 private:
-    int32_t modelID = 0;
-    std::string modelName;
-    Ptr<SceneObject> modelObject;
+    void OnModelLoaded() override { UpdateView(); }
     bool hasCrop = false;
 };

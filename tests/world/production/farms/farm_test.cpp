@@ -137,6 +137,7 @@ protected:
 
 TEST_F(FarmTest, SowWaterHarvest) {
     auto farm = Ctrl(7);
+    farm->EnsureModelLoaded();
     auto model = farm->GetSceneObject()->Find("Soil");
     EXPECT_TRUE(model->Find("off")->ActiveSelf());
     EXPECT_FALSE(Ctrl(9)) << "stands in another town";

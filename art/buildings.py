@@ -1,0 +1,237 @@
+"""Buildings and furniture: each icon has the name of its model. And what covers the floors and walls of rooms."""
+from kit import *
+
+WOOD = '#d9a066'
+GLASS = '#9fdcf5'
+LILAC = '#dcc8f2'
+
+
+def thing(name, *parts):
+    icon(name, ''.join(parts), size=96)
+
+
+# ---- buildings
+
+
+def door(x=27):
+    return box(x, 41, 10, 15, 1, BROWN, 2)
+
+
+def window(x, y=40, width=8):
+    return box(x, y, width, 8, 1, GLASS, 2)
+
+
+def gable(color):
+    return path('M5 32L32 9l27 23z', color)
+
+
+def walls(color, top=30):
+    return box(11, top, 42, 56 - top, 2, color)
+
+
+def awning(color):
+    stripes = ''.join(flat(x, 31, 6, 6, WHITE) for x in (17, 29, 41))
+    return box(8, 30, 48, 8, 3, color, 0) + stripes + box(8, 30, 48, 8, 3, None, 2.5)
+
+
+def flat(x, y, width, height, color):
+    return f'<rect x="{x}" y="{y}" width="{width}" height="{height}" fill="{color}"/>'
+
+
+def dome(color):
+    return path('M14 31a18 18 0 0 1 36 0z', color)
+
+
+thing('Cottage', box(42, 11, 7, 14, 1, BROWN), walls(CREAM), gable(RED), door(), window(15), window(41))
+thing(
+    'Farmhouse',
+    walls(CREAM, top=22),
+    path('M5 24L32 5l27 19z', BLUE),
+    door(),
+    *(window(x, y) for x in (15, 41) for y in (28, 42)),
+)
+thing(
+    'ClothesShop',
+    walls('#fde3e4', top=18),
+    awning(PINK),
+    door(15),
+    window(30, 42, 18),
+    disc(32, 16, 11, CREAM),
+    path('M29 9h6l-1 6 5 8H25l5-8z', '#e8557f', 1.5),
+)
+thing(
+    'FurnitureShop',
+    walls(WOOD),
+    gable(GREEN),
+    door(15),
+    window(30, 42, 18),
+    box(27, 18, 10, 9, 2, RED, 1.5),
+    box(24, 24, 16, 5, 2, ORANGE, 1.5),
+)
+thing(
+    'BeautyShop',
+    dome(PURPLE),
+    walls(LILAC),
+    door(),
+    window(15),
+    window(41),
+    line('M28 17l7 9M36 17l-7 9', 2.5, WHITE),
+    disc(28, 27, 2.5, PINK, 1.5),
+    disc(36, 27, 2.5, PINK, 1.5),
+)
+thing(
+    'CraftShop',
+    box(13, 9, 9, 16, 1, RED),
+    walls('#d98b62'),
+    gable(TEAL),
+    door(),
+    window(15),
+    window(41),
+    line('M32 16v14M25 23h14M27 18l10 10M37 18L27 28', 3.5, GOLD),
+    disc(32, 23, 4, GOLD, 1.5),
+)
+thing(
+    'Aquarium',
+    dome(GLASS),
+    walls(BLUE),
+    door(),
+    disc(19, 43, 4, GLASS, 2),
+    disc(45, 43, 4, GLASS, 2),
+    path('M27 17l-8-6v12z', ORANGE, 2),
+    oval(34, 17, 10, 7, ORANGE, 2),
+    disc(39, 15, 1.3, INK, 0),
+)
+thing(
+    'Laboratory',
+    line('M42 20l10-11', 7),
+    line('M42 20l10-11', 3, GOLD),
+    path('M26 31a13 14 0 0 1 26 0z', GRAY),
+    path('M16 11h5v8l5 12H11l5-12z', GREEN, 2.5),
+    walls(WHITE),
+    box(9, 29, 46, 5, 2, TEAL, 2.5),
+    door(),
+    window(15),
+    window(41),
+)
+thing(
+    'Barn',
+    path('M10 56V28L32 9l22 19v28z', RED),
+    line('M6 30L32 8l26 22', 5),
+    box(21, 35, 22, 21, 1, dark(RED), 2),
+    line('M23 37l18 17M41 37L23 54', 2.5, CREAM),
+    box(28, 21, 8, 8, 1, GOLD, 2),
+)
+thing(
+    'Silo',
+    box(18, 22, 28, 36, 3, CREAM),
+    path('M14 24L32 6l18 18z', BLUE),
+    line('M19 31h26M19 49h26', 2, BROWN),
+    disc(32, 40, 6, GREEN, 2),
+    oval(32, 40, 1.8, 4, GOLD, 0),
+)
+icon('IcMovingSign', disc(32, 32, 27, GOLD) + path('M15 27h18v-9l17 14-17 14v-9H15z', WHITE))
+
+# ---- furniture
+
+
+def legs(left, right, top, bottom=55):
+    return box(left, top, 5, bottom - top, 1, BROWN, 2.5) + box(right, top, 5, bottom - top, 1, BROWN, 2.5)
+
+
+thing(
+    'FT_Bed',
+    box(6, 20, 7, 32, 2, WOOD),
+    box(11, 34, 46, 13, 2, WHITE),
+    oval(20, 32, 7, 4, CREAM, 2.5),
+    box(26, 30, 30, 16, 4, BLUE),
+    box(53, 32, 6, 20, 2, WOOD),
+)
+thing(
+    'FT_Closet',
+    box(14, 9, 36, 48, 3, WOOD),
+    box(11, 6, 42, 6, 2, BROWN),
+    line('M32 13v43', 2.5),
+    disc(28, 35, 2, GOLD, 1.5),
+    disc(36, 35, 2, GOLD, 1.5),
+)
+thing('FT_Table', legs(12, 47, 28, 52), path('M12 18h40l7 12H5z', WOOD), box(5, 29, 54, 5, 2, BROWN, 2.5))
+thing('FT_Chair', legs(18, 41, 38, 57), box(19, 7, 26, 28, 5, WOOD), box(15, 33, 34, 8, 3, ORANGE))
+thing(
+    'FT_Sofa',
+    legs(11, 48, 44, 52),
+    box(10, 16, 44, 24, 7, '#e8837c'),
+    box(10, 35, 44, 12, 3, light('#e8837c')),
+    box(4, 28, 10, 20, 4, '#e8837c'),
+    box(50, 28, 10, 20, 4, '#e8837c'),
+)
+thing('FT_Plant', disc(31, 27, 15, GREEN), disc(37, 15, 9, light(GREEN)), path('M20 39h24l-4 18H24z', ORANGE))
+thing(
+    'FT_Shelf',
+    box(14, 6, 36, 52, 2, WOOD),
+    line('M15 24h34M15 41h34'),
+    box(19, 11, 6, 13, 1, RED, 2),
+    box(25, 13, 6, 11, 1, BLUE, 2),
+    box(37, 29, 7, 12, 1, PURPLE, 2),
+    box(21, 46, 22, 10, 1, CREAM, 2),
+)
+thing('FT_Lamp', line('M32 26v28', 4), oval(32, 55, 11, 3.5, BROWN), path('M24 7h16l7 21H17z', '#ffe9a6'))
+thing(
+    'FT_Vase',
+    line('M32 36L21 19M32 36l11-17M32 36V14', 3, dark(GREEN)),
+    disc(20, 18, 6, PINK, 2.5),
+    disc(44, 18, 6, PINK, 2.5),
+    disc(32, 12, 6, GOLD, 2.5),
+    path('M26 32h12l-2 6c12 6 9 19-4 19s-16-13-4-19z', BLUE),
+)
+thing(
+    'FT_Picture',
+    box(7, 12, 50, 40, 2, GOLD),
+    box(13, 18, 38, 28, 0, GLASS, 2),
+    path('M13 46V37q10-8 20 0t18-1v10z', GREEN, 2),
+    disc(42, 26, 4, GOLD, 0),
+)
+thing('FT_Rug', oval(32, 34, 28, 18, '#e8837c'), oval(32, 34, 20, 12, CREAM, 0), oval(32, 34, 12, 7, ORANGE, 0))
+thing('FT_Screen', legs(14, 45, 6, 58), box(18, 10, 28, 42, 1, CREAM), line('M19 31h26', 2.5, BROWN))
+
+# ---- coverings: one cell of each, which joins its neighbours
+
+
+def dot(x, y, radius, color):
+    return f'<circle cx="{x}" cy="{y}" r="{radius}" fill="{color}"/>'
+
+
+def daisy(x, y):
+    petals = ''.join(dot(x + dx, y + dy, 3, WHITE) for dx, dy in ((0, -4), (4, -1), (2.5, 3.5), (-2.5, 3.5), (-4, -1)))
+    return petals + dot(x, y, 2.2, GOLD)
+
+
+def courses(height, colors, joint, offsets):
+    """Planks or bricks, row by row; `offsets` says where the joints of each row are."""
+    drawing = flat(0, 0, 64, 64, joint)
+    for row, y in enumerate(range(0, 64, height)):
+        drawing += flat(0, y + 0.6, 64, height - 1.2, colors[row % len(colors)])
+        drawing += ''.join(flat(x, y, 1.2, height, joint) for x in offsets[row % len(offsets)])
+    return drawing
+
+
+coverings = {
+    'WallStripes': flat(0, 0, 64, 64, '#fff8ea') + flat(8, 0, 16, 64, '#f6e7cb') + flat(40, 0, 16, 64, '#f6e7cb'),
+    'WallDaisies': flat(0, 0, 64, 64, '#bfe3c8') + daisy(16, 16) + daisy(48, 48),
+    'WallBricks': courses(16, ('#e6b08a', '#dfa47c'), '#f3e2c8', ((15, 47), (0, 31))),
+    'WallBubbles': flat(0, 0, 64, 64, '#8fcdec')
+    + dot(14, 18, 5, '#b4e1f6')
+    + dot(22, 7, 2.5, '#b4e1f6')
+    + dot(46, 48, 4, '#b4e1f6'),
+    'FloorPlanks': courses(16, ('#e8c08a', '#e0b47c', '#ecc795', '#e3ba83'), '#c4975f', ((10,), (44,), (26,), (56,))),
+    'FloorTiles': flat(0, 0, 64, 64, '#fbf8f2') + flat(0, 0, 32, 32, '#d3e2e8') + flat(32, 32, 32, 32, '#d3e2e8'),
+}
+for name, drawing in coverings.items():
+    texture(name, 128, 128, f'<g transform="scale(2)">{drawing}</g>')
+
+for name, covering in {
+    'FT_StripedPaper': 'WallStripes',
+    'FT_DaisyPaper': 'WallDaisies',
+    'FT_PlankFloor': 'FloorPlanks',
+    'FT_TiledFloor': 'FloorTiles',
+}.items():
+    thing(name, moved(9, 9, 46 / 64, coverings[covering]), box(9, 9, 46, 46, 2, None))

@@ -1,0 +1,45 @@
+#pragma once
+#include "core/assets/bundle_type.h"
+#include "core/resources/object_pool_manager.h"
+#include "foundation/go_action.h"
+
+// Where the models of one kind of thing come from, and where they wait for the next who needs one.
+struct ModelKind {
+    E_POOL_TYPE pool = {};
+    E_BUNDLE_TYPE bundles = {};
+    bool pooledByName = false; // several rows share a model; else it is kept under the number of its row
+};
+
+namespace ModelKinds {
+inline constexpr ModelKind animal{E_POOL_TYPE::Animal, E_BUNDLE_TYPE::Animal};
+inline constexpr ModelKind fish{E_POOL_TYPE::Fish, E_BUNDLE_TYPE::Animal};
+inline constexpr ModelKind wildObject{E_POOL_TYPE::WildObject, E_BUNDLE_TYPE::Prop, /*pooledByName=*/true};
+inline constexpr ModelKind site{E_POOL_TYPE::Site, E_BUNDLE_TYPE::Prop};
+inline constexpr ModelKind tree{E_POOL_TYPE::Tree, E_BUNDLE_TYPE::Prop};
+inline constexpr ModelKind farm{E_POOL_TYPE::Farm, E_BUNDLE_TYPE::Prop};
+inline constexpr ModelKind crop{E_POOL_TYPE::Crop, E_BUNDLE_TYPE::Prop};
+inline constexpr ModelKind ranch{E_POOL_TYPE::Ranch, E_BUNDLE_TYPE::Prop};
+inline constexpr ModelKind factory{E_POOL_TYPE::Factory, E_BUNDLE_TYPE::Factory, /*pooledByName=*/true};
+inline constexpr ModelKind floorTile{E_POOL_TYPE::FloorTile, E_BUNDLE_TYPE::FieldDeco};
+inline constexpr ModelKind fieldDeco{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::FieldDeco, /*pooledByName=*/true};
+inline constexpr ModelKind furniture{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Furniture};
+inline constexpr ModelKind building{E_POOL_TYPE::Building, E_BUNDLE_TYPE::BuildingExterior, /*pooledByName=*/true};
+inline constexpr ModelKind interior{E_POOL_TYPE::Interior, E_BUNDLE_TYPE::Interior};
+inline constexpr ModelKind scaffolding{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Scaffolding};
+inline constexpr ModelKind smallThing{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Prop};
+}
+
+// Names the model of a thing of the town:
+//   ModelRef{.kind = ModelKinds::tree, .name = row->Exterior, .id = row->ID, .bundleNumber = row->BundleNumber}
+struct ModelRef {
+    ModelKind kind;
+    std::string name;
+    int32_t id = 0; // of its row; 0: it is not pooled, unless its kind goes by names
+    int bundleNumber = -1;
+    bool asyncLoad = false; // it may be loaded in the background
+
+    Ptr<SceneObject> Create(Ptr<SceneObject> parent) const; // at once; null when it can't be made
+    // In the background when it may be, else at once. Gives a number for ResourceManager::CancelAsyncOperation; 0: done.
+    int64_t Load(Ptr<SceneObject> parent, Ref<GOAction<Ptr<SceneObject>>> loadHandler) const;
+    void Release(Ptr<SceneObject> model) const; // back to its pool
+};

@@ -1,0 +1,186 @@
+#include "jobs/town/town_change_jobs.h"
+#include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
+#include "features/boats/dragon_boat_widget.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/rewards/asset_changeset_manager.h"
+#include "platform/in_game_tools.h"
+#include "protocol/artifact.h"
+#include "protocol/boat.h"
+#include "protocol/change_list.h"
+#include "protocol/event.h"
+#include "protocol/facility.h"
+#include "protocol/gacha.h"
+#include "protocol/lookup.h"
+#include "protocol/specialty.h"
+#include "protocol/town.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/orders/boat_data.h"
+#include "state/tables/expected_row.h"
+#include "state/town/field_object_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/deliveries/delivery_pot.h"
+#include "world/effects/tip_icon_manager.h"
+#include "world/environment/sky_manager.h"
+#include "world/pickups/letter_manager.h"
+#include "world/pickups/treasure_box_manager.h"
+#include "world/scene/ground.h"
+#include "world/sites/site_manager.h"
+#include <optional>
+
+namespace Jobs {
+Routine ApplyTownChange(List<Ref<Orvo::TownChangeBase>> changes) {
+    auto town = DataManager::Instance().Town;
+    for (auto& change : changes) {
+        if (auto name = change->TownChangeName) {
+            town->Name = name->TownName;
+        } else if (auto add = change->TownChangeAdd) {
+            if (auto area = ExpectedRow<Blueprint::Town>(add->TownRef, "TownRef is null: "))
+                town->OpenedTownRefs.Add(area);
+            WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->SetDirtyMultiTown(); });
+        } else if (auto time = change->TownChangeDayNight) {
+            town->TownDayNightState = time->State;
+            SkyManager::Instance().SetDayNNight();
+        }
+    }
+    co_return;
+}
+
+Routine ApplySiteChange(List<Ref<Orvo::SiteChangeBase>> changes) {
+    auto& data = DataManager::Instance();
+    auto opened = PartsOf(changes, &Orvo::SiteChangeBase::SiteChangeAdd);
+    for (auto& add : opened) data.Town->OpenedSiteIDs.push_back(add->FieldSlotRef); // a site asks for its neighbours
+    for (auto& add : opened) {
+        SiteManager::Instance().SetSiteOpened(add->FieldSlotRef);
+        if (data.IsInMyTown()) TipIconManager::Instance().DirtySiteOpen = true;
+    }
+    co_return;
+}
+
+// ---- boats
+
+static void TellDeliveryPot(const Action<DeliveryPot&>& tell) {
+    auto ground = GameManager->Scene->GetGround();
+    if (auto pot = ground && ground->deliveryPot ? ground->deliveryPot->Get<DeliveryPot>() : nullptr) tell(*pot);
+}
+
+static void TellBoatWidget(Action<Ptr<DragonBoatWidget>> tell) {
+    WidgetManager::Instance().TryWith<DragonBoatWidget>(std::move(tell));
+}
+
+static void AddBoat(Ref<Orvo::Boat> boat) {
+    DataManager::Instance().Boats[boat->BoatRef] = New<BoatData>(boat);
+    if (!DataManager::Instance().IsInMyTown())
+        TellBoatWidget([=](auto widget) { widget->SetDragonBoatView(/*showsBoat=*/true, boat->BoatRef); });
+    TellDeliveryPot([](auto& pot) { pot.SetDragonAdded(); });
+}
+
+static void ChangeBoatBox(Ref<Orvo::BoatChangeBoxState> change) {
+    auto boat = At(DataManager::Instance().Boats, change->BoatRef);
+    if (!boat) return;
+    boat->UpdateBoatBoxItem(change);
+    TellBoatWidget([](auto widget) { widget->SetDragonBoatView(/*showsBoat=*/false); });
+}
+
+static void ChangeBoatState(Ref<Orvo::BoatChangeState> change) {
+    auto boat = At(DataManager::Instance().Boats, change->BoatRef);
+    if (!boat) return;
+    boat->BoatState = change->BoatState;
+    boat->RewardAt = change->RewardAt;
+    boat->RewardList = change->RewardList;
+    if (change->BoatState != Orvo::BoatState::SupplyDone) return;
+    TellBoatWidget([=](auto widget) { widget->MoveOutBoatForSend(change->BoatRef); });
+    boat->DepartAt = ServerClock->Now();
+    TellDeliveryPot([=](auto& pot) { pot.SetDragonLeave(change->BoatRef); });
+}
+
+static void ChangeBoatRewardTime(Ref<Orvo::BoatChangeRewardAt> change) {
+    auto boat = At(DataManager::Instance().Boats, change->BoatRef);
+    if (!boat) return;
+    boat->RewardAt = change->RewardAt;
+    boat->CoolTimeSkipped = true;
+    TellBoatWidget([=](auto widget) { widget->UpdateRewardCoolTime(change->BoatRef); });
+    TellDeliveryPot([=](auto& pot) { pot.SetDragonCall(change->BoatRef); });
+}
+
+Routine ApplyTownBoatChange(List<Ref<Orvo::BoatChangeBase>> changes) {
+    for (auto& change : changes) {
+        if (change->BoatChangeAdd) AddBoat(change->BoatChangeAdd->NewBoat);
+        if (change->BoatChangeBoxState) ChangeBoatBox(change->BoatChangeBoxState);
+        if (change->BoatChangeState) ChangeBoatState(change->BoatChangeState);
+        if (change->BoatChangeRewardAt) ChangeBoatRewardTime(change->BoatChangeRewardAt);
+    }
+    DataManager::Instance().BoatUpdatedAt.Renew(LocalClock::Now());
+    co_return;
+}
+
+// ---- the town's points
+
+static std::optional<int32_t> FieldPointOfThing(int32_t refId) {
+    if (auto row = Row<Blueprint::Artifact>(refId)) return row->FieldPoint;
+    if (auto row = Row<Blueprint::Specialty>(refId)) return row->FieldPoint;
+    if (auto row = Row<Blueprint::Facility>(refId)) return row->FieldPoint;
+    return std::nullopt;
+}
+
+Routine ApplyTownFieldPointChanges(List<Ref<Orvo::FieldPointChangeBase>> changes, int32_t artifactRefId) {
+    auto town = DataManager::Instance().Town;
+    if (!town) co_return;
+    for (auto& change : PartsOf(changes, &Orvo::FieldPointChangeBase::FieldPointChangeFieldPoint)) {
+        town->FieldPoint = change->NewFieldPoint;
+        if (auto points = FieldPointOfThing(artifactRefId)) StartFieldPointAnim(*points, /*fxId=*/0); // TODO AssignFX
+    }
+}
+
+void StartFieldPointAnim(int32_t point, int64_t) { // TODO spawn "Magnet FieldPoint" with "+" and the points
+    NotBuilt("StartFieldPointAnim " + std::to_string(point));
+}
+
+// ---- the treasure box
+
+Routine ApplyTreasureBox() {
+    auto box = DataManager::Instance().MyAvatar->TreasureBox;
+    auto row = box ? Row<Blueprint::TreasureBox>(box->TreasureBoxRef) : nullptr;
+    if (row && (row->Type != Blueprint::TreasureBoxType::AD || GameManager->Tools->ads->IsReadyTreasureBoxAd()))
+        ApplyTreasureBoxPlace(box);
+    co_return;
+}
+
+void ApplyTreasureBoxPlace(Ref<Orvo::TreasureBox> treasureBox) {
+    auto& boxes = DataManager::Instance().TreasureBoxes;
+    if (boxes.contains(treasureBox->TreasureBoxRef)) return;
+    auto box = New<TreasureBoxData>(treasureBox, TreasureBoxManager::Instance().FindSlot());
+    boxes[treasureBox->TreasureBoxRef] = box;
+    TreasureBoxManager::Instance().Spawn(box);
+}
+
+Routine ApplyTreasureBoxChanges(List<Ref<Orvo::TreasureBoxChangeBase>> changes) {
+    for (auto& change : PartsOf(changes, &Orvo::TreasureBoxChangeBase::TreasureBoxChangeState))
+        if (auto box = At(DataManager::Instance().TreasureBoxes, change->TreasureBoxRef)) box->SetState(change->State);
+    co_return;
+}
+
+// ---- adverts
+
+Routine ApplyAdvertChange(List<Ref<Orvo::AdvertChangeBase>> changes) {
+    auto adverts = DataManager::Instance().MyAvatar->LastAdverts;
+    for (auto& change : PartsOf(changes, &Orvo::AdvertChangeBase::AdvertChangeState)) {
+        auto advert = FindBy(adverts, &Orvo::Advert::AdvertRef, change->AdvertRef);
+        if (!advert) adverts.push_back(advert = New<Orvo::Advert>());
+        advert->AdvertRef = change->AdvertRef;
+        advert->WillAdvertRewardAt = change->WillAdvertRewardAt;
+    }
+    if (!GameManager->Tools->ads->IsReadyLetterAd())
+        LetterManager::Instance().DestroyAllAds();
+    else if (!LetterManager::Instance().HasAds())
+        ApplyAdvertLetter();
+    co_return;
+}
+
+void ApplyAdvertLetter() {
+    if (GameManager->Tools->ads->IsReadyLetterAd()) NotBuilt("PlaceAdvertLetter"); // TODO run that job
+}
+}

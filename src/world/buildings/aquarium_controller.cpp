@@ -1,0 +1,103 @@
+#include "world/buildings/aquarium_controller.h"
+#include "core/game/server_clock.h"
+#include "protocol/fish.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/prop_manage_data.h"
+#include "world/buildings/building_object.h"
+#include "world/effects/tip_icon_manager.h"
+#include "world/objects/thing_marks.h"
+#include "world/scene/attach_as_child.h"
+
+AquariumController::AquariumController(Ref<BuildingData> data) {
+    StandWhereTold(data);
+    if (ID().No != 0) DataManager::Instance().PropInfo->AddAquarium(Data->AquariumRef);
+}
+
+BuildingRow AquariumController::Row() const { return BuildingRow::Of(*Data->AquariumRef); }
+
+void AquariumController::OnStanding() {
+    Object->ModelObject.Subscribe(Object, [aquarium = Ptr<AquariumController>(this)](auto model) {
+        if (model) aquarium->SpawnWidget(); // it brings the points at which the marks float
+    });
+    UpdateTimeCheck();
+}
+
+void AquariumController::OnFree() {
+    BuildingController::OnFree();
+    DespawnHelper(Habitat::River);
+    DespawnHelper(Habitat::Sea);
+    DespawnCoin();
+    DespawnFeed();
+}
+
+void AquariumController::SpawnWidget() {
+    bool isFull = SpawnCoin();
+    for (auto habitat : {Habitat::River, Habitat::Sea})
+        if (isFull)
+            DespawnHelper(habitat);
+        else
+            SpawnHelper(habitat);
+    UpdateFeed();
+}
+
+void AquariumController::ShowOnRoof(Ptr<SceneObject>& mark, const std::string& templateName) {
+    auto point = Object ? GOHelper::FindChild(Object->object, "Position_ExclamationMark") : nullptr;
+    if (!point) return;
+    ShowMark(mark, templateName);
+    mark->GetOrAdd<AttachAsChild>()->SetTarget(point);
+}
+
+bool AquariumController::SpawnCoin() {
+    auto room = Data->InteriorData;
+    bool isFull = room && room->FishRewardInfo && room->CoinsEarned() >= room->BuildingInteriorRef->CoinLimit;
+    if (isFull)
+        ShowOnRoof(coinWidget, "ICON_3D_Coin");
+    else
+        DespawnCoin();
+    return isFull;
+}
+
+Ptr<SceneObject>& AquariumController::HelperWidget(Habitat habitat) {
+    return habitat == Habitat::Sea ? seaHelperWidget : riverHelperWidget;
+}
+
+void AquariumController::SpawnHelper(Habitat habitat) {
+    if (!Object || !Data->InteriorData) return;
+    auto helper = Data->InteriorData->HelperOf(habitat);
+    if (!helper) return DespawnHelper(habitat);
+    if (auto point = GOHelper::FindChild(Object->object, "Aqua_Social_Position_" + Name(habitat)))
+        ShowProfileSign(HelperWidget(habitat), helper, point, {});
+}
+
+void AquariumController::UpdateFeed() {
+    if (!Object || !Data->InteriorData) return;
+    auto& data = DataManager::Instance();
+    auto feed = data.MyAvatar->UpdateAquariumFeed();
+    bool isHungry = Data->InteriorData->NeedsFeed(Habitat::River) || Data->InteriorData->NeedsFeed(Habitat::Sea);
+    bool mayFeed = isHungry && !data.IsInMyTown() && feed->AquariumFishFeedCount >= 1;
+    if (mayFeed)
+        TipIconManager::Instance().Show(TipIconType::AquariumFishFeed, Object->object);
+    else
+        TipIconManager::Instance().Hide(TipIconType::AquariumFishFeed);
+    if (mayFeed && !coinWidget)
+        ShowOnRoof(feedWidget, "FX_Aquarium_FeedsA01");
+    else
+        DespawnFeed();
+}
+
+void AquariumController::UpdateTimeCheck() {
+    if (!Object) return;
+    Object->ClearTimeCheck();
+    auto feed = DataManager::Instance().MyAvatar->AquariumFeed;
+    DateTime due = feed->AquariumFishFeedLastUpdateAt + BlueprintStorage::Const->FeedCoolTime;
+    if (due <= ServerClock->Now()) return;
+    Object->RunAt(due, [aquarium = Ptr<AquariumController>(this)] {
+        if (!DataManager::Instance().IsInMyTown()) aquarium->SpawnWidget();
+    });
+}
+
+void AquariumController::DespawnHelper(Habitat habitat) { RemoveMark(HelperWidget(habitat)); }
+void AquariumController::DespawnCoin() { RemoveMark(coinWidget); }
+void AquariumController::DespawnFeed() { RemoveMark(feedWidget); }

@@ -1,0 +1,100 @@
+#include "world/buildings/building_manager.h"
+#include "protocol/craft.h"
+#include "protocol/outfit.h"
+#include "protocol/shop.h"
+#include "protocol/storage.h"
+#include "protocol/table.h"
+#include "protocol/town.h"
+#include "state/data_manager.h"
+#include "state/town/shop_data.h"
+#include "world/buildings/aquarium_controller.h"
+#include "world/buildings/house_controller.h"
+#include "world/buildings/shop_controller.h"
+#include "world/buildings/slot_building_controller.h"
+#include "world/buildings/ware_house_controller.h"
+#include "world/buildings/workshop_controllers.h"
+
+static Ref<BuildingController> NewBuildingController(Ref<BuildingData> data) {
+    switch (data->BuildingId.Type) {
+    case IdentifierType::House: return New<HouseController>(data);
+    case IdentifierType::Shop: return New<ShopController>(data);
+    case IdentifierType::WareHouse: return New<WareHouseController>(data);
+    case IdentifierType::SlotBuilding: return New<SlotBuildingController>(data);
+    case IdentifierType::Aquarium: return New<AquariumController>(data);
+    case IdentifierType::BeautyShop: return New<BeautyShopController>(data);
+    case IdentifierType::Laboratory: return New<LaboratoryController>(data);
+    case IdentifierType::CraftShop: return New<CraftShopController>(data);
+    default: throw std::invalid_argument(data->BuildingId.ToString() + " is no building");
+    }
+}
+
+Ref<BuildingController> BuildingManager::Spawn(Ref<BuildingData> data) {
+    const InstanceID id = data->BuildingId, placeholder{id.Type, 0};
+    if (auto known = id != placeholder ? Ctrls.GetOrNull(id) : nullptr) return known;
+    auto ctrl = Ctrls.GetOrNull(placeholder);
+    if (ctrl) {
+        ctrl->SetData(data);
+        ctrl->ChangeBuildingObject();
+        Ctrls.Remove(placeholder);
+    } else
+        ctrl = NewBuildingController(data);
+    Ctrls.Add(id, ctrl);
+    return ctrl;
+}
+
+Ref<BuildingController> BuildingManager::Show(Ref<BuildingData> data) {
+    if (!IsAreaOnScreen(data->TownRefID)) return nullptr;
+    if (!TryToShow(data->BuildingId, data->LocalGridPos, [&] { return Spawn(data); })) Despawn(data->BuildingId);
+    return Ctrls.GetOrNull(data->BuildingId);
+}
+
+void BuildingManager::ShowAll(IdentifierType kind) {
+    for (auto& [id, data] : DataManager::Instance().Buildings)
+        if (id.Type == kind) Show(data);
+}
+
+// ---- searches
+
+template<class Row, class Field> static bool RowsShare(Field Row::*field, int32_t oneID, int32_t otherID) {
+    auto one = ::Row<Row>(oneID), other = ::Row<Row>(otherID);
+    return one && other && (*one).*field == (*other).*field;
+}
+
+Ref<BuildingController> BuildingManager::FindByRefID(IdentifierType type, int32_t refID) const {
+    return Find([=](auto& ctrl) {
+        if (ctrl->ID().Type != type || !ctrl->Object) return false;
+        if (type == IdentifierType::Shop) return RowsShare(&Blueprint::Shop::ShopType, ctrl->RefId(), refID);
+        if (type == IdentifierType::BeautyShop) return RowsShare(&Blueprint::BeautyShop::GroupID, ctrl->RefId(), refID);
+        return ctrl->RefId() == refID;
+    });
+}
+
+template<class Kind> Ref<Kind> BuildingManager::FindKind(Fn<bool(const Kind&)> fits) const {
+    for (auto& [id, ctrl] : Ctrls)
+        if (auto found = As<Kind>(ctrl); found && (!fits || fits(*found))) return found;
+    return nullptr;
+}
+
+Ref<SlotBuildingController> BuildingManager::FindByType(Blueprint::SlotBuildingType buildingType) const {
+    return FindKind<SlotBuildingController>([=](auto& slot) { return slot.Data->BuildingRef->Type == buildingType; });
+}
+
+Ref<WareHouseController> BuildingManager::FindWarehouse(Blueprint::StuffType stuffType) const {
+    return FindKind<WareHouseController>([=](auto& store) { return store.Data->WareHouseRef->Type == stuffType; });
+}
+
+Ref<ShopController> BuildingManager::FindFurnitureShop() const {
+    return FindKind<ShopController>(
+        [](auto& shop) { return shop.Data->ShopRef->ShopType == Blueprint::ShopType::FurnitureShop; });
+}
+
+Ref<ShopController> BuildingManager::FindEquipmentShop() const {
+    return FindKind<ShopController>(
+        [](auto& shop) { return shop.Data->ShopRef->ShopType == Blueprint::ShopType::EquipmentShop; });
+}
+
+Ref<AquariumController> BuildingManager::FindAquarium() const { return FindKind<AquariumController>(); }
+Ref<LaboratoryController> BuildingManager::FindLaboratory() const { return FindKind<LaboratoryController>(); }
+Ref<BeautyShopController> BuildingManager::FindBeautyShop() const { return FindKind<BeautyShopController>(); }
+Ref<HouseController> BuildingManager::FindHouse() const { return FindKind<HouseController>(); }
+Ref<CraftShopController> BuildingManager::FindCraftShop() const { return FindKind<CraftShopController>(); }

@@ -1,0 +1,39 @@
+#include "world/buildings/house_controller.h"
+#include "foundation/log/not_built.h"
+#include "protocol/town.h"
+#include "state/data_manager.h"
+#include "ui/framework/widget_manager.h"
+#include "world/buildings/building_object.h"
+
+static constexpr char houseLocator[] = "House Locator Widget";
+
+BuildingRow HouseController::Row() const {
+    auto& row = *Data->HouseRef;
+    return {row.ID, row.Name, row.BundleNumber, row.Area, row.PivotOffset, /*hasRoom=*/true};
+}
+
+void HouseController::OnLoad() {
+    if (!Data->TutorialResource.empty() && BuildState() != BuildingBuildState::CONSTRUCTSTART) return LoadFoundation();
+    BuildingController::OnLoad();
+}
+
+void HouseController::LoadFoundation() {
+    CreateCreatureCtrl(/*forceSpawn=*/false);
+    LoadSite({.kind = ModelKinds::building, .name = Data->TutorialResource, .bundleNumber = 0, .asyncLoad = true});
+    Object->LoadSocketObject();
+}
+
+void HouseController::UpgradeFx() {
+    if (!DataManager::Instance().IsInMyTown() || !DataManager::Instance().IsOutdoor()) return;
+    // TODO UIStateBuildingUpgradeFx at a height of 4 (6 above grade 4), then the "Exciting Shot Widget" of a HouseUpgrade
+    NotBuilt("HouseController::UpgradeFx");
+}
+
+void HouseController::ShowHouseLocator() { // TODO show the HouseLocatorWidget at GetSceneObject(), for 5 seconds
+    NotBuilt("HouseController::ShowHouseLocator");
+}
+
+Vec3 HouseController::GetHolderPos() const {
+    auto locator = WidgetManager::Instance().Find(houseLocator);
+    return locator ? locator->WorldPosition() : Vec3{};
+}

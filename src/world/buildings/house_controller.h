@@ -1,0 +1,19 @@
+#pragma once
+#include "state/town/house_data.h"
+#include "world/buildings/building_controller.h"
+
+// The home of the town's owner. While a tutorial builds it, its TutorialResource stands there, with workers.
+class HouseController final : public BuildingKind<HouseData> {
+public:
+    explicit HouseController(Ref<BuildingData> data) { StandWhereTold(data); }
+
+    void UpgradeFx(); // only in the player's own town, outdoors
+    void ShowHouseLocator();
+    Vec3 GetHolderPos() const; // of the locator, to which new furniture flies; 0 while there is none
+
+    void OnLoad() override;
+
+private:
+    BuildingRow Row() const override;
+    void LoadFoundation();
+};

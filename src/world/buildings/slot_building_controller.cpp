@@ -1,0 +1,36 @@
+#include "world/buildings/slot_building_controller.h"
+#include "protocol/craft.h"
+#include "protocol/town.h"
+#include "state/data_manager.h"
+#include "state/orders/raft_data.h"
+#include "world/buildings/building_object.h"
+#include "world/objects/thing_marks.h"
+
+BuildingRow SlotBuildingController::Row() const { return BuildingRow::Of(*Data->BuildingRef); }
+
+ConstructionStyle SlotBuildingController::Style() const {
+    auto style = BuildingController::Style();
+    style.keepsFrontFree = true; // there is the water
+    return style;
+}
+
+void SlotBuildingController::OnFree() {
+    RemoveMark(actionMark);
+    BuildingController::OnFree();
+}
+
+void SlotBuildingController::OnPlace() {
+    BuildingController::OnPlace();
+    UpdateActionMark();
+}
+
+void SlotBuildingController::UpdateActionMark() {
+    constexpr float markHeight = 4.5f;
+    auto& data = DataManager::Instance();
+    auto raft = data.Raft.Get();
+    if (!Object || data.IsInMyTown() || !raft) return;
+    if (!raft->IsCanHelp()) return RemoveMark(actionMark);
+    ShowMark(actionMark, "ICON_3D_ExclamationMarkA01");
+    actionMark->SetWorldPosition(Object->object->WorldPosition() + Vec3{0, markHeight, 0});
+    actionMark->SetActive(true);
+}

@@ -1,0 +1,29 @@
+#include "world/buildings/ware_house_controller.h"
+#include "core/game/game_manager.h"
+#include "protocol/storage.h"
+#include "world/buildings/barn.h"
+#include "world/buildings/building_object.h"
+#include "world/effects/cue_bird_nest.h"
+
+BuildingRow WareHouseController::Row() const { return BuildingRow::Of(*Data->WareHouseRef); }
+
+void WareHouseController::OnLoad() { LoadSite(Model()); } // instead of the base
+
+void WareHouseController::OnHolderCreated() {
+    Object->GetOrAdd<CueBirdNest>();
+    if (Data->WareHouseRef->Type == Blueprint::StuffType::Barn) Object->GetOrAdd<Barn>();
+    if (Data->WareHouseRef->Type == Blueprint::StuffType::Silo) Object->GetOrAdd<Silo>();
+}
+
+void WareHouseController::UnderConstructionWareHouse() {
+    constexpr float workSeconds = 5;
+    ChangeBuildingObject();
+    CreateCreatureCtrl(/*forceSpawn=*/true);
+    GameManager->SceneMain->After(workSeconds, [store = Ptr<WareHouseController>(this)] {
+        if (store) store->RemoveCreatureCtrl();
+    });
+}
+
+void WareHouseController::SetDelayUnderConstruction() {
+    if (Object) Object->delayUnderconstruct = true;
+}

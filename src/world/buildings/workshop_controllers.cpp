@@ -1,0 +1,43 @@
+#include "world/buildings/workshop_controllers.h"
+#include "protocol/craft.h"
+#include "protocol/outfit.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/town/prop_manage_data.h"
+#include "world/buildings/building_object.h"
+#include "world/effects/cue_bird_nest.h"
+
+BeautyShopController::BeautyShopController(Ref<BuildingData> data) {
+    StandWhereTold(data);
+    if (ID().No != 0) DataManager::Instance().PropInfo->AddBeautyShop(Data->BeautyShopRef);
+}
+
+BuildingRow BeautyShopController::Row() const { return BuildingRow::Of(*Data->BeautyShopRef); }
+
+CraftShopController::CraftShopController(Ref<BuildingData> data) {
+    StandWhereTold(data);
+    if (ID().No != 0) DataManager::Instance().PropInfo->AddCraftShop(Data->CraftShopRef);
+}
+
+BuildingRow CraftShopController::Row() const { return BuildingRow::Of(*Data->CraftShopRef); }
+
+void CraftShopController::OnHolderCreated() { Object->GetOrAdd<CueBirdNest>(); }
+
+LaboratoryController::LaboratoryController(Ref<BuildingData> data) {
+    StandWhereTold(data);
+    if (ID().No != 0) DataManager::Instance().PropInfo->AddLaboratory(Data->LaboratoryRef);
+}
+
+BuildingRow LaboratoryController::Row() const { return BuildingRow::Of(*Data->LaboratoryRef); }
+
+void LaboratoryController::OnHolderCreated() { Object->GetOrAdd<CueBirdNest>(); }
+
+void LaboratoryController::OnPlace() {
+    BuildingController::OnPlace();
+    UpdateActionMark();
+}
+
+void LaboratoryController::UpdateActionMark() {
+    auto& data = DataManager::Instance();
+    if (Object) Object->ShowBird(data.IsInMyTown() && data.MyAvatar->CanSkillLevelUp());
+}

@@ -1,0 +1,32 @@
+// The beauty shop, the craft shop and the laboratory from outside.
+#pragma once
+#include "state/town/shop_data.h"
+#include "world/buildings/building_controller.h"
+
+class BeautyShopController final : public BuildingKind<BeautyShopData> {
+public:
+    explicit BeautyShopController(Ref<BuildingData> data);
+
+private:
+    BuildingRow Row() const override;
+};
+
+class CraftShopController final : public BuildingKind<CraftShopData> {
+public:
+    explicit CraftShopController(Ref<BuildingData> data);
+
+private:
+    BuildingRow Row() const override;
+    void OnHolderCreated() override;
+};
+
+class LaboratoryController final : public BuildingKind<LaboratoryData> {
+public:
+    explicit LaboratoryController(Ref<BuildingData> data);
+    void UpdateActionMark(); // a bird sits on it while its owner can raise a skill
+    void OnPlace() override;
+
+private:
+    BuildingRow Row() const override;
+    void OnHolderCreated() override;
+};

@@ -1,0 +1,116 @@
+#include "world/construction/construction_controller.h"
+#include "core/audio/sound_manager.h"
+#include "foundation/math/random.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/ui_state_place_outdoor_select.h"
+#include "world/construction/constructed_object.h"
+#include "world/construction/construction_scaffold.h"
+#include "world/creatures/creature_controller.h"
+#include "world/creatures/creature_manager.h"
+
+ConstructionController::ConstructionController(GridOccupants occupant) : ThingController(occupant) {}
+ConstructionController::~ConstructionController() = default;
+
+Ptr<SceneObject> ConstructionController::GetSceneObject() const {
+    return Scaffold ? Scaffold->object : ThingController::GetSceneObject();
+}
+
+bool ConstructionController::IsFinished() const {
+    return !Progress() || !(Progress()->IsWaitForBuild() || Progress()->IsWaitForBuildComplete());
+}
+
+// ---- loading
+
+void ConstructionController::OnLoad() { // instead of the base
+    using enum BuildingBuildState;
+    switch (BuildState()) {
+    case CONSTRUCTSTART: return LoadRisingScaffold();
+    case NONE:
+    case FIRSTPLACE: return LoadAsItStands();
+    case COMPLETEAUTO: return LoadOutOf(Style().working, Style().finished);
+    case COMPLETECLICKED: return LoadOutOf(Style().finished, Model());
+    case COMPLETENOW: return LoadOutOf(Style().working, Model());
+    }
+}
+
+Ptr<ConstructedObject> ConstructionController::LoadSite(ModelRef shown) {
+    LoadHolder(std::move(shown));
+    auto site = As<ConstructedObject>(Holder());
+    site->SetCtrlInfo(this);
+    return site;
+}
+
+void ConstructionController::LoadRisingScaffold() {
+    ModelRef unpooled = Style().working; // it gets a component that the waiting scaffold must not have
+    unpooled.id = 0;
+    Scaffold = unpooled.Create(Group())->Add<ConstructionScaffold>();
+    Loaded = true;
+    CreateCreatureCtrl(/*forceSpawn=*/false);
+    Seat(*Scaffold, /*floatingInPlaceMode=*/false);
+    Scaffold->SetCtrlInfo(this);
+    Scaffold->StartDirecting();
+}
+
+void ConstructionController::LoadAsItStands() {
+    if (Progress() && Progress()->IsWaitForBuild()) {
+        CreateCreatureCtrl(/*forceSpawn=*/false);
+        LoadSite(Style().working)->SetBuildingStatus(Progress()->BuildAt);
+    } else {
+        RemoveCreatureCtrl();
+        LoadSite(IsFinished() ? Model() : Style().finished);
+    }
+}
+
+void ConstructionController::LoadOutOf(ModelRef scaffold, ModelRef shown) {
+    RemoveCreatureCtrl();
+    auto site = LoadSite(std::move(shown));
+    if (Style().sinkDepth > 0) site->AddConstruction(std::move(scaffold));
+}
+
+void ConstructionController::OnFree() {
+    if (Scaffold) std::exchange(Scaffold, nullptr)->Free();
+    ThingController::OnFree();
+}
+
+void ConstructionController::Retire() {
+    ThingController::Retire();
+    RemoveCreatureCtrl();
+}
+
+void ConstructionController::Rebuild() {
+    auto selection = As<UIStatePlaceOutdoorSelect>(UIManager::Instance().GetUIStateBase());
+    if (selection && selection->GetTargetCtrl().get() == this) {
+        OnFree();
+        OnLoad();
+        selection->ChangeCompleteTarget(GetSceneObject());
+    } else {
+        Despawn();
+        Spawn();
+    }
+    if (IsFinished()) PlayFanfare();
+}
+
+void ConstructionController::CompleteConstruction() {
+    Despawn();
+    Spawn();
+    PlayFanfare();
+}
+
+void ConstructionController::PlayFanfare() const {
+    if (Holder())
+        SoundManager::Instance().PlayOnTarget(-1, "3D-Construction-Complete", 0.8f, /*loop=*/false, Holder()->object);
+}
+
+// ---- workers
+
+void ConstructionController::CreateCreatureCtrl(bool forceSpawn) {
+    if (!lemurs.empty()) return;
+    const auto style = Style();
+    lemurs.resize(size_t(Random::Range(style.fewestWorkers, style.mostWorkers + 1)));
+    for (auto& lemur : lemurs) lemur = CreatureManager::Instance().New();
+    if (forceSpawn && Holder()) As<ConstructedObject>(Holder())->SpawnLemurs();
+}
+
+void ConstructionController::RemoveCreatureCtrl() {
+    for (auto& lemur : std::exchange(lemurs, {})) CreatureManager::Instance().Destroy(lemur->ID());
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "core/game/manager_base.h"
+#include "foundation/ordered_map.h"
+#include "world/interiors/furniture_controller.h"
+
+// The furniture of the house, while the player is in it.
+class FurnitureManager final : public ManagerBase<FurnitureManager> {
+public:
+    OrderedMap<InstanceID, Ref<FurnitureController>> Ctrls;
+
+    // Shows it, in place of one with its id. The piece that the player is placing, if there is one, becomes it.
+    Ref<FurnitureController> Spawn(Ref<FurnitureData> data);
+    void Despawn(InstanceID id); // does nothing when there is none
+    void ClearAll();
+    void UnloadIndoor() override { ClearAll(); }
+    void UnloadTown(bool /*switchTown*/) override { ClearAll(); }
+
+    Ref<FurnitureController> FindByRefID(int32_t refId) const; // the first, or null
+    // Those on the floor with such an action point. It loads their models.
+    template<class ActionPoint> std::vector<Ref<FurnitureController>> FindWith() const {
+        std::vector<Ref<FurnitureController>> found;
+        for (auto& [id, ctrl] : Ctrls)
+            if (As<ActionPoint>(ActionPointOnFloor(*ctrl))) found.push_back(ctrl);
+        return found;
+    }
+
+    void HideAllFurniture() { ShowFurniture(false); } // but the partitions
+    void ShowAllFurniture() { ShowFurniture(true); }
+
+private:
+    static Ptr<TraitPropActionPoint> ActionPointOnFloor(FurnitureController& ctrl);
+    void ShowFurniture(bool shown);
+};

@@ -1,0 +1,106 @@
+#include "world/interiors/house_interior_controller.h"
+#include "engine/render/material.h"
+#include "protocol/interior.h"
+#include "protocol/town.h"
+#include "state/tables/expected_row.h"
+#include "state/town/house_data.h"
+#include "world/interiors/furniture_manager.h"
+#include "world/interiors/house_interior.h"
+
+HouseInteriorController::HouseInteriorController(Ref<HouseInteriorData> data)
+    : InteriorController(
+          data->InteriorId, {data->HouseRef->ID, data->HouseRef->InteriorName, data->HouseRef->BundleNumberInterior}),
+      lData(data) {}
+
+Ptr<HouseInterior> HouseInteriorController::House() const {
+    return Loaded ? GetSceneObject()->Get<HouseInterior>() : nullptr;
+}
+
+static void SpawnDecoItem(const Orvo::DecoItem& item) {
+    if (!ExpectedRow<Blueprint::Furniture>(item.ItemRef, "FurnitureRef is null: ")) return;
+    auto data = New<FurnitureData>();
+    data->Set({IdentifierType::Furniture, item.ItemNo}, item.ItemRef);
+    data->SetPos(item.Pos, item.Direction);
+    FurnitureManager::Instance().Spawn(data);
+}
+
+void HouseInteriorController::ApplyRoomDeco() {
+    InitializeWall();
+    SetWallpaper(lData->WallpaperList);
+    SetLinoleum(lData->LinoleumList);
+    SetPartition(lData->PartitionList);
+    for (auto& item : lData->DecoList) Guard("a piece of furniture", [&] { SpawnDecoItem(*item); });
+}
+
+// ---- coverings
+
+void HouseInteriorController::InitializeWall() {
+    if (auto house = House()) house->InitializeWall();
+}
+
+void HouseInteriorController::SetWallpaper(List<Ref<Orvo::WallPaper>> wallpapers) {
+    if (auto house = House()) house->SetWallpaper(wallpapers);
+}
+
+void HouseInteriorController::SetLinoleum(List<Ref<Orvo::Linoleum>> linoleums) {
+    if (auto house = House()) house->SetLinoleum(linoleums);
+}
+
+void HouseInteriorController::SetWallpaperAll(int32_t furnitureRef) {
+    auto row = Row<Blueprint::Furniture>(furnitureRef);
+    if (row && House()) House()->SetWallpaperAll(row->BundleNumber, row->Name, row->ID);
+}
+
+void HouseInteriorController::SetLinoleumAll(int32_t furnitureRef) {
+    auto row = Row<Blueprint::Furniture>(furnitureRef);
+    if (row && House()) House()->SetLinoleumAll(row->BundleNumber, row->Name, row->ID);
+}
+
+static Ref<Blueprint::Furniture> CoveringOr(int32_t furnitureRef, int32_t standardRef) {
+    auto row = Row<Blueprint::Furniture>(furnitureRef);
+    return row ? row : Row<Blueprint::Furniture>(standardRef);
+}
+
+void HouseInteriorController::SetWallpaperBySlot(int slotNo, int32_t furnitureRef) {
+    if (auto row = House() ? CoveringOr(furnitureRef, HouseInterior::GetHouseRef()->WallPaperID) : nullptr)
+        House()->SetWallpaperSlot(slotNo - 1, HouseInterior::NewCovering(row->BundleNumber, row->Name), row->ID);
+}
+
+void HouseInteriorController::SetLinoleumBySlot(int slotNo, int32_t furnitureRef) {
+    if (auto row = House() ? CoveringOr(furnitureRef, HouseInterior::GetHouseRef()->LinoleumID) : nullptr)
+        House()->SetLinoleumSlot(slotNo - 1, HouseInterior::NewCovering(row->BundleNumber, row->Name), row->ID);
+}
+
+void HouseInteriorController::ReleaseLinoleumWallpaper() {
+    if (!House()) return;
+    House()->ReleaseWalls();
+    House()->ReleaseFloors();
+}
+
+void HouseInteriorController::CombineLinoleumWallpaper() {
+    if (!House()) return;
+    House()->CombineWalls();
+    House()->CombineFloors();
+}
+
+// ---- partitions and the door
+
+void HouseInteriorController::SetPartition(List<Ref<Orvo::Partition>> partitions) {
+    if (auto house = House()) house->SetPartition(partitions);
+}
+
+Ptr<SceneObject> HouseInteriorController::FindPartitionBySlot(int slotNo) const {
+    return House() ? House()->FindPartitionBySlot(slotNo) : nullptr;
+}
+
+void HouseInteriorController::RemovePartitionBySlot(int slotNo) {
+    if (auto house = House()) house->RemovePartitionBySlot(slotNo);
+}
+
+void HouseInteriorController::EnableWarp() {
+    if (auto house = House()) house->EnableWarp();
+}
+
+void HouseInteriorController::DisableWarp() {
+    if (auto house = House()) house->DisableWarp();
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/render/color.h"
+#include "world/objects/object_controller.h"
+
+class InteriorObject;
+
+// The room in which the player is.
+class InteriorController : public GridObjectController {
+public:
+    int32_t RefId() const { return room.refId; } // of its building's row
+    const std::string& ResName() const { return room.resName; }
+    int BundleNumber() const { return room.bundleNumber; }
+
+    void Spawn(); // throws when its template is missing
+    void Despawn();
+    Ptr<SceneObject> GetSceneObject() const override;
+
+    struct GridData {
+        Ref<CData::GridByteData> cells; // null: the room has none
+        Vec2 offset{1, 1};
+    };
+    GridData GetIndoorGridData() const;
+    GridData GetIndoorEdgeData() const;
+
+    // These do nothing while it is not loaded.
+    void ApplyLuminance(float pointLightValue, float glowValue);
+    void ApplyYardDiffuseColor(Color diffuseColor);
+
+protected:
+    struct Room {
+        int32_t refId;
+        std::string resName;
+        int bundleNumber;
+        template<class Row> static Room Of(const Row& row) { return {row.ID, row.Interior, row.BundleNumber}; }
+    };
+    InteriorController(InstanceID interiorId, Room room) : GridObjectController(interiorId), room(std::move(room)) {}
+
+    virtual void OnLoad();
+    virtual void OnFree();
+    Ptr<InteriorObject> interiorObject; // null while it is not loaded
+
+private:
+    const Room room;
+};

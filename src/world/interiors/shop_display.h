@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/object/component.h"
+#include "protocol/names.h"
+#include "state/avatar/storage_data.h"
+
+// Tells whoever touches a thing in a shop which of the goods it is.
+class ShopDisplay final : public Component {
+public:
+    int slotNo = 0;
+    int32_t refId = 0;
+    StorageType storageType = {};
+    Orvo::ShopItemState sellingState = {};
+    Ref<Orvo::AvatarBaseInfo> buyerInfo; // may be null
+
+    int64_t BuyerId() const; // 0: nobody
+};

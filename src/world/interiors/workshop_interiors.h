@@ -1,0 +1,27 @@
+// The rooms of the beauty shop and of the craft shop.
+#pragma once
+#include "engine/object/component.h"
+#include "world/interiors/interior_controller.h"
+
+class BeautyShopInteriorData;
+class CraftShopInteriorData;
+
+class BeautyShopInteriorController final : public InteriorController {
+public:
+    explicit BeautyShopInteriorController(Ref<BeautyShopInteriorData> data);
+    const Ref<BeautyShopInteriorData> Data;
+};
+
+class CraftShopInteriorController final : public InteriorController {
+public:
+    explicit CraftShopInteriorController(Ref<CraftShopInteriorData> data);
+    const Ref<CraftShopInteriorData> Data;
+
+    Ptr<SceneObject> GetCraftMaking() const; // where the crafting is shown; null when the room has no such place
+};
+
+// On the root of the craft shop's room.
+class IndoorCraftShop final : public Component {
+public:
+    Ptr<SceneObject> frontWall, rearWall, seat;
+};

@@ -1,0 +1,45 @@
+// What stands for a thing of the town whether it is on screen or not: it makes and frees the thing's scene objects.
+#pragma once
+#include "core/game/instance_id.h"
+#include "engine/object/scene_object.h"
+#include "state/lockable_base.h"
+#include "world/objects/placement_data.h"
+
+class ObjectController : public LockableBase {
+public:
+    ObjectController() = default;
+    explicit ObjectController(InstanceID id) { SetID(id); }
+
+    Value<InstanceID> ControllerID; // number 0: the player is placing it, and the server doesn't know of it yet
+    bool Loaded = false;            // it has its scene object
+
+    const InstanceID& ID() const { return ControllerID; }
+    void SetID(InstanceID id) { ControllerID = id; }
+    virtual Ptr<SceneObject> GetSceneObject() const { return nullptr; } // null while it is not loaded
+    virtual void ResetPhysics() {}                                      // the player has gone through a door
+};
+
+// One that takes cells of the town or of a room.
+class GridObjectController : public ObjectController {
+public:
+    using ObjectController::ObjectController;
+    static constexpr float FloatingHeight = 0.5f; // above the ground, while the player drags it
+    PlacementData Placement;
+    bool Placed = false; // its cells are occupied
+
+    // Take and free its cells while the player moves it; `Placed` stays as it is. They do nothing unless it is loaded.
+    void SetGridOccupant() {
+        if (Loaded) OnSetGridOccupant();
+    }
+    void UnsetGridOccupant() {
+        if (Loaded) OnUnsetGridOccupant();
+    }
+    void SetOverlayRenderMode(bool on) { OnChangeOverlayRenderMode(on); }
+    // Seats its scene object at its cell; floating, at the PlacePos.
+    virtual void UpdatePhysics(bool /*floatingInPlaceMode*/) {}
+
+protected:
+    virtual void OnSetGridOccupant() {}
+    virtual void OnUnsetGridOccupant() {}
+    virtual void OnChangeOverlayRenderMode(bool /*enabled*/) {}
+};

@@ -1,0 +1,18 @@
+#include "world/objects/thing_marks.h"
+#include "core/game/game_manager.h"
+#include "core/resources/resource_helper.h"
+#include "world/cached_scene_objects.h"
+#include "world/objects/ui_prop_profile.h"
+
+void ShowMark(Ptr<SceneObject>& mark, const std::string& templateName) {
+    if (!mark) mark = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, templateName, GameManager->Scene->FXGroup);
+}
+
+void RemoveMark(Ptr<SceneObject>& mark) { Destroy(std::exchange(mark, nullptr)); }
+
+void ShowProfileSign(
+    Ptr<SceneObject>& sign, Ref<Orvo::AvatarBaseInfo> who, Ptr<SceneObject> target, ProfileSignPlace place) {
+    ShowMark(sign, "ICON_3D_Profile");
+    sign->Get<UIPropProfile>()->SetData(
+        who, target, place.height, place.isOutdoor, place.width, /*isWait=*/false, /*isDoing=*/false);
+}

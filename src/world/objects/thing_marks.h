@@ -1,0 +1,16 @@
+// What floats above things. A controller keeps each mark in a Ptr of its own, which is null while it is not shown.
+#pragma once
+#include "engine/object/scene_object.h"
+#include "protocol/names.h"
+
+// Makes the mark of that template among the scene's effects, unless it is there.
+void ShowMark(Ptr<SceneObject>& mark, const std::string& templateName);
+void RemoveMark(Ptr<SceneObject>& mark);
+
+// The picture of a player who has helped or bought, which follows the target.
+struct ProfileSignPlace {
+    float height = 0, width = 0; // from the target
+    bool isOutdoor = true;
+};
+void ShowProfileSign(
+    Ptr<SceneObject>& sign, Ref<Orvo::AvatarBaseInfo> who, Ptr<SceneObject> target, ProfileSignPlace place);
