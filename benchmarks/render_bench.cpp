@@ -30,7 +30,7 @@ BENCHMARK_OF(render) {
     auto camera = BuildTown(3000);
     FillSampleData();
     WidgetManager::Instance().Start();
-    WidgetManager::Instance().Show("Main HUD");
+    WidgetManager::Instance().Show("Main HUD Widget");
     auto frame = [&] {
         Scene::Frame(1 / 60.f);
         display.Draw();

@@ -1,4 +1,5 @@
 #include "app/game_main.h"
+#include "app/sample_data.h"
 #include "characters/dialogs/dialog_manager.h"
 #include "characters/dialogs/talk/bubble_talk_dialog.h"
 #include "core/game/game_manager.h"
@@ -63,6 +64,7 @@ TEST_F(GameMainTest, WithoutALogFileTheGameGoesOn) {
 TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToLeave) {
     DestroyNow(main->object);
     Instantiate(LoadTemplate("Game Main"));
+    FillSampleData();
     WidgetManager::Instance().Start();
     auto press = [] {
         Input->Down(Key::Back);

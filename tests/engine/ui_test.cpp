@@ -65,7 +65,7 @@ TEST_F(ScreenTest, AGridBindsOnlyWhatComesIntoView) {
 struct HUDTest : ScreenTest {
     Ptr<SceneObject> hud;
 
-    HUDTest() { hud = Instantiate(LoadTemplate("Main HUD")); }
+    HUDTest() { hud = Instantiate(LoadTemplate("Main HUD Widget")); }
 
     std::string Text(const char* path) { return TextOf(hud->Find(path)); }
 };

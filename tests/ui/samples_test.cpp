@@ -13,6 +13,8 @@
 #include "ui/framework/overlays/network_alert_widget.h"
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/views/ui_state_idle.h"
 #include "ui/text_faults.h"
 
 namespace {
@@ -65,6 +67,7 @@ protected:
     // As the game closes them. Backscreens must go with their screens.
     void CloseAllScreens() {
         auto& widgets = WidgetManager::Instance();
+        UIManager::Instance().ChangeState(New<UIStateIdle>());
         widgets.HideUIWait();
         for (auto& object : ObjectsOfTheUI()) {
             if (!object || !object->Get<WidgetPosition>() || object->Get<NetworkAlertWidget>()) continue;

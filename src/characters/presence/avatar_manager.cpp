@@ -13,3 +13,8 @@ Ref<MyAvatarData> AvatarManager::GetMyAvatar() const { return DataManager::Insta
 bool AvatarManager::HasActiveFriends() const {
     return std::ranges::any_of(OnlineFriends, [](auto& other) { return GOHelper::IsActive(other->Character); });
 }
+
+Ptr<CharacterBase> AvatarManager::GetPlayerCharacter() const {
+    auto me = DataManager::Instance().MyAvatar;
+    return me ? me->Character : nullptr;
+}

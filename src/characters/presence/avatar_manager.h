@@ -6,6 +6,7 @@
 class AvatarData;
 class CharacterBase;
 class MyAvatarData;
+class SceneObject;
 
 // The characters of the player and of the other players in the town.
 class AvatarManager final : public ManagerBase<AvatarManager> { // TODO the characters of the players in the town
@@ -17,5 +18,6 @@ public:
 
     bool HasActiveFriends() const; // one of them is in the scene
     Ref<MyAvatarData> GetMyAvatar() const;
-    Ptr<CharacterBase> GetPlayerCharacter() const { return nullptr; }
+    Ptr<CharacterBase> GetPlayerCharacter() const;
+    bool HasAnybodyStandOn(Ptr<SceneObject>) const { return false; }
 };

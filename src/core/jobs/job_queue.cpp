@@ -54,14 +54,17 @@ static Ref<Wait> NextTurn(const Running& job) {
 Routine JobQueue::Run() {
     for (;;) {
         while (!due.empty()) {
-            if (isPaused) {
+            if (!MayBeginJob()) {
                 YIELD();
                 continue;
             }
             auto job = New<Running>(std::move(due.front()));
             due.pop_front();
             underWay = job;
-            while (Step(*job)) YIELD(NextTurn(*job));
+            while (Step(*job)) {
+                do YIELD(NextTurn(*job));
+                while (HoldsJob());
+            }
         }
         due.swap(written);
         YIELD();

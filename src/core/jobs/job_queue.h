@@ -22,11 +22,16 @@ public:
     void Lock() { locked = true; }      // new jobs are dropped
     void Unlock() { locked = false; }
 
+    bool IsBusy() const { return underWay || !due.empty(); }
+
     void Awake() override;
     void UnloadGame() override; // ends the one under way too
 
 protected:
     explicit JobQueue(std::string runnerName) : runnerName(std::move(runnerName)) {}
+    bool IsPaused() const { return isPaused; }
+    virtual bool MayBeginJob() const { return !isPaused; }
+    virtual bool HoldsJob() const { return false; } // the one under way makes no further step
 
 private:
     Routine Run();

@@ -39,9 +39,14 @@ Ref<UITouch> TouchRouter::On(Ptr<SceneObject> pressed) const {
     return nullptr;
 }
 
-Ref<UITouch> TouchRouter::Known(int id) {
+Ref<UITouch> TouchRouter::Of(int id) const {
     for (auto& t : touches_)
         if (t->id == id) return t;
+    return nullptr;
+}
+
+Ref<UITouch> TouchRouter::Known(int id) {
+    if (auto known = Of(id)) return known;
     touches_.push_back(New<UITouch>());
     touches_.back()->id = id;
     return touches_.back();

@@ -32,6 +32,7 @@ public:
 
     Ptr<SceneObject> At(Vec2 pixel) const;           // the topmost that can be touched there
     Ref<UITouch> On(Ptr<SceneObject> pressed) const; // the finger that presses it; null when there is none
+    Ref<UITouch> Of(int id) const;                   // of Input's finger or button, while that is down
     void Run();                                      // the scene's frame: passes on what Input says
 
 private:

@@ -15,7 +15,6 @@
 #include "state/social/mail_boxes.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
 #include <optional>
 
 COMPONENT(MailBoxWidget, PopupBaseType1, (), (OnClickTab, OnClickFriendGiftAll))
@@ -174,10 +173,4 @@ void MailBoxWidget::SaveYPosition() { remainScrollY = listView->Panel()->ClipShi
 void MailBoxWidget::OnClickTab() {
     tabIndex = tabs->Current();
     UpdateView(false);
-}
-
-void MailBoxWidget::OnClickClose() {
-    if (!IsExpanded()) return;
-    UIManager::Instance().ChangeToBasicState();
-    Hide(); // TODO leave this to the UI's state for open screens, which hides its screen when it ends
 }

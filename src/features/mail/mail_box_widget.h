@@ -16,7 +16,6 @@ public:
     void SaveYPosition(); // kept by the next rebuild: before a read request
     void OnClickTab();
     void OnClickFriendGiftAll();
-    void OnClickClose() override;
 
 protected:
     void OnStart() override;

@@ -8,6 +8,7 @@
 #include "state/social/mail_boxes.h"
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 
 static MailRewards::Items SampleReward(int32_t itemRef, int16_t count) {
     auto item = New<Orvo::RewardItem>();
@@ -57,7 +58,7 @@ SAMPLE("MailBox Widget") {
     auto& mails = DataManager::Instance().MyAvatar->MailBox->Items;
     for (int number = 0; number < 30; ++number) mails.push_back(SampleMail(number));
     Sample::Answer<Orvo::MailReadReq>(RemoveReadMail);
-    WidgetManager::Instance().Show<MailBoxWidget>();
+    UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default);
 }
 
 SAMPLE("MailBox Widget: friends") {
@@ -69,15 +70,15 @@ SAMPLE("MailBox Widget: friends") {
         gift->ExpireAt = ServerClock->Now() + Minutes(90);
         DataManager::Instance().MyAvatar->SocialMailBox->Items.push_back(gift);
     }
-    WidgetManager::Instance().Show<MailBoxWidget>();
+    UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default);
 }
 
 SAMPLE("MailBox Widget: notices") {
     DataManager::Instance().MyAvatar->NoticeMailBox->Items.push_back(SampleNotice());
-    WidgetManager::Instance().Show<MailBoxWidget>();
+    UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default);
 }
 
-SAMPLE("MailBox Widget: empty") { WidgetManager::Instance().Show<MailBoxWidget>(); }
+SAMPLE("MailBox Widget: empty") { UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default); }
 
 SAMPLE("MailBox Multi Widget") {
     WidgetManager::Instance().Show<MailBoxMultiWidget>([](auto popup) { popup->SetMailData(SampleMail(3)); });

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/ui/element.h"
+#include "foundation/log/not_built.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
 // The profile of an avatar. WidgetManager::ShowAvatarInfo shows it.
@@ -8,4 +10,6 @@ public:
     int64_t avatarID = 0;
     bool isConnectFromFriend = false; // opened from the list of friends
     bool isExistBackWidget = false;   // there is a screen behind it to return to
+
+    void UpdateMyProfileThumbnail(Ref<gfx::Image>) { NotBuilt("the profile's picture"); }
 };

@@ -7,6 +7,7 @@
 class AssetChangesetManager final
     : public ManagerBase<AssetChangesetManager> { // TODO the queue of changes, the flights
 public:
+    void UnassignFX(int64_t /*fxID*/) {}
     void Flush() {} // nothing waits yet
     int64_t PlayRewardEffectCoin(Ptr<SceneObject> /*from*/, int count) { return Fly("coin", count); }
     int64_t PlayRewardEffectCrystal(Ptr<SceneObject>, int count) { return Fly("crystal", count); }

@@ -4,6 +4,7 @@
 #include "engine/ui/layer_panel.h"
 #include "ui/framework/layout/t_follow_object.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/views/ui_state_gui_view.h"
 
 COMPONENT(WidgetBaseEx, WidgetBase, (view), (OnClickClose, OnNavigateBack))
 
@@ -72,7 +73,11 @@ void WidgetBaseEx::Shrink() {
 }
 
 void WidgetBaseEx::OnClickClose() {
-    if (IsExpanded()) Hide();
+    if (!IsExpanded()) return;
+    if (!ID.empty() && ID == UIStateGUIView::CurrentWidgetID())
+        UIManager::Instance().ChangeToBasicState();
+    else
+        Hide();
 }
 
 void WidgetBaseEx::ForceHide() {

@@ -24,8 +24,8 @@ public:
         if (viewInitialized && viewTransform) Call(action, As<T>(Ptr(this)));
     }
 
-    std::string view = "Child"; // the child that is animated and switched
-    virtual void OnClickClose();
+    std::string view = "Child";                       // the child that is animated and switched
+    virtual void OnClickClose();                      // hides it; as the screen of a GUI view, by ending that state
     virtual void OnNavigateBack() { OnClickClose(); } // the back key, when the template has a TBackNavigation
 
     void Start() final; // a widget's own work: OnStart, OnFrame, OnSwitchedOff

@@ -42,7 +42,7 @@ TEST_F(RoadTest, AReturningPlayerSeesTheBarFillAndComesIntoTheTown) {
     EXPECT_FLOAT_EQ(bar.back(), 1);
 
     ASSERT_TRUE(ReachesTown());
-    EXPECT_EQ(TextOf("Greeting"), "Hello, Farmer!");
+    EXPECT_EQ(DataManager::Instance().MyAvatar->Nickname.Get(), "Farmer");
     EXPECT_TRUE(DataManager::Instance().IsInMyTown());
     auto money = DataManager::Instance().MyAvatar->Money;
     EXPECT_EQ((std::vector{money->Coin(), money->FxCoin.Get(), money->Heart(), money->Crystal()}),

@@ -68,6 +68,7 @@ TEST_F(TimerManagerTest, TheEndOfAFishingContestBringsItsRewardsOnce) {
     auto pond = New<PondFishingData>(nullptr);
     DataManager::Instance().Town->PondFishing = pond;
     pond->JoinState = PondFishingContestJoinState::Joined;
+    GameManager->CurrentScene = SceneType::Outdoor;
     UIManager::Instance().ChangeState(New<UIStateBase>(UIState::PondFishing));
     timers.RunAfter(1, [] { TimerJobs::PondFishingClosedAtCurrentTown(); });
     After(1);

@@ -1,5 +1,6 @@
 #include "characters/base/character_base.h"
 #include "characters/states/character_state_idle.h"
+#include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
 #include "core/jobs/job_manager.h"
 #include "game_test.h"
@@ -152,6 +153,7 @@ TEST_F(JobTest, AJobWaitsForAnIdleCharacter) {
 
 TEST_F(JobTest, TownJobsNeedATownAndScreenJobsGoTheirOwnWay) {
     UIJobManager::Instance().Awake();
+    GameManager->SetCurrentTownScenePhase(TownScenePhase::Loaded);
     JobHelper::PushTown(TwoSteps("nowhere"));
     JobHelper::Push([] { DataManager::Instance().Town = New<TownData>(); });
     JobHelper::PushTown(TwoSteps("t"));

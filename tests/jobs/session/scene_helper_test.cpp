@@ -60,11 +60,12 @@ TEST_F(SceneHelperTest, OneChangeAtATimeRunsBehindTheCurtain) {
 }
 
 TEST_F(SceneHelperTest, NobodyVisitsWhomTheyHaveBlocked) {
+    DataManager::Instance().Town->ID = 6;
     DataManager::Instance().BlockedAvatars = {5};
     SceneHelper::LeaveTown(5, true);
     EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::Idle);
     SceneHelper::LeaveTown(6, true);
-    EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::TownLeave);
+    EXPECT_EQ(TakeCurtain(), "Wait_VisitTown");
 }
 
 TEST_F(SceneHelperTest, AWayOutOfTheGameTellsEverybodyBeforeAnythingGoes) {

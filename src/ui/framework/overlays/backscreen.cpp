@@ -15,12 +15,16 @@ void Backscreen::ShowFor(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dim
     Show();
 }
 
+void Backscreen::ShowAlone(int depth, Action<> onTouch, bool dimBackground) {
+    ShowFor(panel, std::move(onTouch), dimBackground);
+    panel->depth = depth;
+}
+
 void Backscreen::HideFor(Ptr<LayerPanel> widgetPanel) {
     if (!std::erase_if(users, [&](auto& user) { return user.panel == widgetPanel; })) return;
-    if (users.empty())
-        Hide();
-    else
-        Apply();
+    if (!users.empty()) return Apply();
+    touchBox->SetEnabled(false); // the next tap need not wait for it to fade
+    Hide();
 }
 
 void Backscreen::Apply() {

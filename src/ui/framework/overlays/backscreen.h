@@ -8,9 +8,13 @@
 // it stays until the last has gone. Popups ask for it with UseBackscreen.
 class Backscreen final : public WidgetBase {
 public:
+    static constexpr char Id[] = "Backscreen"; // of the one that a UI state shows
+
     // A popup that does not dim lets touches through, unless something is to be done with them.
     void ShowFor(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground);
-    void HideFor(Ptr<LayerPanel> widgetPanel); // nothing when it is not shown for this one
+    void HideFor(Ptr<LayerPanel> widgetPanel);                       // nothing when it is not shown for this one
+    void ShowAlone(int depth, Action<> onTouch, bool dimBackground); // for no popup
+    void HideAlone() { HideFor(panel); }
     void OnClick();
 
 protected:

@@ -1,27 +1,67 @@
 #pragma once
 #include "core/events/input_listener.h"
 #include "core/game/manager_base.h"
-#include "engine/object/ray.h"
-#include "engine/object/scene_object.h"
-#include <algorithm>
+#include "ui/states/input/input_devices.h"
 
-// Takes touches to the UI's state and to the world.
-class InputManager final : public ManagerBase<InputManager>,
-                           public IUpdatable { // TODO taps, drags and pinches in the town
+// Turns what fingers, mouse and keys do to the world into one stream of events, and offers each to a chain of listeners:
+// the UIManager first, then the camera and the player's character. A touch that begins on a widget reaches none of them,
+// and a pinch or a twist ends the touch that it grew out of. What was tapped gets the message OnTouch.
+//   InputManager::Instance().AddInputListener(Ptr<InputListener>::Of(this, this), /*high=*/false);
+class InputManager final : public ManagerBase<InputManager>, public IUpdatable {
 public:
-    void Enable2DInput() {} // of the UI's cameras
-    void EnableAllInput() { Enable2DInput(); }
-    Ptr<SceneObject> GetRaycastHitObject(Ray, float /*distance*/) { return nullptr; } // TODO what a touch hits
-    Vec3 LastTouchDragPos() const { return {}; }                                      // TODO in pixels
-    void Update() override {}
+    static constexpr float TapReach = 25; // pixels: a touch that has travelled further is a drag
 
-    bool AddInputListener(Ptr<InputListener> listener, bool high) { // false: it is there already
-        if (std::ranges::find(listeners, listener) != listeners.end()) return false;
-        listeners.insert(high ? listeners.begin() : listeners.end(), listener);
-        return true;
-    }
+    InputManager();
+    void Update() override;
+    void UnloadTown(bool switchTown) override;
+
+    bool AddInputListener(Ptr<InputListener> listener, bool high); // high: as the first. False: it is there already
     void RemoveInputListener(Ptr<InputListener> listener) { std::erase(listeners, listener); }
 
+    // ---- what a touch hits. Each UI state sets these when it is entered; `target` goes before all that hides it.
+    void SetParams(Ptr<SceneObject> target, float distance, int layerMask);
+    // The first thing along the ray that has a TraitTouchable, here or above. None also when that is switched off.
+    Ptr<SceneObject> GetRaycastHitObject(Ray ray) const { return GetRaycastHitObject(ray, raycastDistance); }
+    Ptr<SceneObject> GetRaycastHitObject(Ray ray, float distance) const;
+
+    // ---- the touch under way; distances and positions are pixels
+    InputBase& GetCurrentDevice();                                        // the fingers' while any is down
+    Ptr<SceneObject> GetSelectedObject() const { return selectedObject; } // where it began; none once it has left that
+    float TouchDragDistance() const { return touchDragDistance; }         // in all
+    float TouchDragDeltaDistance() const { return touchDragDeltaDistance; }
+    double TouchBeginAt() const { return touchBeginAt; }       // as Time::unscaled
+    Vec3 LastTouchDragPos() const { return lastTouchDragPos; } // before the latest move
+    void SetTouchBeginValid();                                 // a drag that began on a widget goes on in the world
+    void ResetTouch();
+
+    bool IsIdle(float idlePeriod) const; // the player has touched nothing for more than so many real seconds
+
+    // ---- whether widgets hear touches and keys
+    void Enable2DInput();
+    void Disable2DInput();
+    void EnableAllInput() { Enable2DInput(); }
+
 private:
+    InputResult Offer(const Fn<InputResult(InputListener&)>& event);
+    bool BeginTouch(Vec2 at);
+    bool OfferGesture(const Fn<InputResult(InputListener&)>& gesture);
+    void MoveTouch(Vec2 at);
+    void EndTouch(Vec2 at);
+    void DragTo(Vec3 screenPos);
+
+    InputTouch fingers;
+    InputMouse mouse;
     std::vector<Ptr<InputListener>> listeners; // the first is asked first
+
+    Ptr<SceneObject> raycastTarget;
+    float raycastDistance = 100;
+    int raycastLayerMask;
+
+    Ptr<SceneObject> selectedObject;
+    Vec3 touchDragPos, lastTouchDragPos;
+    float touchDragDistance = 0, touchDragDeltaDistance = 0;
+    double touchBeginAt = 0;
+    bool touchBeginValid = false;  // the touch began beside all widgets
+    bool ignoreTouchEvent = false; // the rest of it goes to nobody
+    double lastGUIInputTime, lastInputTime;
 };

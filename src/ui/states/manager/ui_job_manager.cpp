@@ -1,5 +1,8 @@
 #include "ui/states/manager/ui_job_manager.h"
 #include "core/jobs/job_helper.h"
+#include "ui/states/manager/ui_manager.h"
+
+bool UIJobManager::MayBeginJob() const { return UIManager::Instance().IsFreeUIState(); }
 
 namespace JobHelper {
 template<class J> static void EnqueueUI(bool viaJob, J job) {

@@ -1,39 +1,148 @@
 #include "ui/states/manager/ui_manager.h"
-#include "core/config/system_result.h"
-#include "foundation/log/not_built.h"
+#include "core/events/scene_changed_event_args.h"
+#include "core/events/world_event_manager.h"
+#include "core/game/game_manager.h"
 #include "platform/eventlog/event_log_manager.h"
+#include "state/data_manager.h"
+#include "state/events/event_data.h"
+#include "ui/framework/not_open_yet.h"
+#include "ui/framework/previews/look_views.h"
+#include "ui/states/input/input_manager.h"
+#include "ui/states/manager/ui_state_machine.h"
+#include "ui/states/target_actions/target_action_controller.h"
+#include "ui/states/views/basic_states.h"
+#include "ui/states/views/ui_state_gui_view.h"
 #include "ui/states/views/ui_state_idle.h"
+#include "world/effects/select_vfx.h"
+#include <algorithm>
 
-void UIManager::ChangeState(Ref<UIStateBase> state) {
-    EventLogManager::Instance().SetSceneData(EventKeys::UIState, ClassName(*state));
-    states->ChangeState(std::move(state), true);
+UIManager::UIManager()
+    : ActionCtrl(New<TargetActionController>(GetDefaultTargetActions())), stateManager(New<UIStateMachine>()) {
+    ChangeState(New<UIStateIdle>());
 }
 
-void UIManager::ChangeToBasicState() { ChangeState(New<UIStateIdle>()); } // TODO what the player's scene asks for
+UIManager::~UIManager() = default;
 
-void UIManager::AddEventPopup() { NotBuilt("AddEventPopup"); }
+void UIManager::Awake() {
+    InputManager::Instance().AddInputListener(Ptr<InputListener>::Of(this, this), /*high=*/true);
+    WorldEventManager::Instance().AddEventListener(this);
+}
 
-UIState UIManager::GetCurrentState() const { return UIState(states->StateID.Get()); }
+void UIManager::Update() {
+    using enum UIState;
+    auto state = GetUIStateBase();
+    if (!Guard("UI state", [&] { stateManager->Update(); })) GiveUp(state);
+    if (!GameManager->IsTownScene()) return;
+    if (IsIn({Transition, TransitionPre, TransitionPost, TownLeave, GUIView, FullScreenView, Dialog, PlaceOutdoorSelect,
+            PlaceIndoorSelect}))
+        return;
+    UpdateLongPress();
+    if (IsCinematicMode() == cinematicModeOn) return;
+    cinematicModeOn = !cinematicModeOn;
+    ChangeToBasicState();
+}
 
-Ref<UIStateBase> UIManager::GetUIStateBase() const { return As<UIStateBase>(states->GetCurrentState()); }
+void UIManager::UnloadTown(bool) {
+    LookViews::Instance().ForgetResident();
+    SceneHelper::SelectVFX::Reset();
+    isUserCinematicMode = false;
+}
 
-bool UIManager::IsMultiTargetSelectionMode() const {
-    switch (GetCurrentState()) {
-    case UIState::TreeHarvest:
-    case UIState::TreeCut:
-    case UIState::CropSeed:
-    case UIState::CropHarvest:
-    case UIState::LivestockFeed:
-    case UIState::LivestockGather:
-    case UIState::WildGather: return true;
-    default: return false;
+void UIManager::UnloadGame() {
+    LookViews::Instance().ForgetPortraits();
+    ClearTabIndex();
+}
+
+// ---- states
+
+void UIManager::ChangeState(Ref<UIStateBase> state) {
+    if (stateManager->IsLeaving()) return;
+    EventLogManager::Instance().SetSceneData(EventKeys::UIState, ClassName(*state));
+    if (!Guard("entering a UI state", [&] { stateManager->ChangeState(state, /*reset=*/true); })) GiveUp(state);
+    State = GetCurrentState();
+}
+
+static bool IsInLivingTown() {
+    return GameManager->IsTownScene() && GameManager->TownScenePhase.Get() != TownScenePhase::Unactivated;
+}
+
+Ref<UIStateBase> UIManager::NewBasicState() const {
+    if (IsCinematicMode()) return New<UIStateCinematic>();
+    if (IsTutorialMode() || HasTutorial()) return New<UIStateTutorial>();
+    return New<UIStateNormal>();
+}
+
+// Nothing would end a state that has failed. A basic one stays, for there is no other to go back to.
+void UIManager::GiveUp(Ref<UIStateBase> failed) {
+    if (failed != GetUIStateBase()) return;
+    Ref<UIStateBase> next = IsInLivingTown() ? NewBasicState() : New<UIStateIdle>();
+    if (ClassName(*next) != ClassName(*failed)) ChangeState(next);
+}
+
+void UIManager::ChangeToBasicState() {
+    if (IsInLivingTown()) {
+        if (auto basic = NewBasicState(); UIState(basic->ID) != GetCurrentState()) ChangeState(basic);
+    } else if (GetCurrentState() == UIState::GUIView) {
+        ChangeState(New<UIStateIdle>());
     }
 }
 
-bool UIManager::IsAllowNetMoveSync() const {
-    using enum UIState;
-    for (auto allowed : {Normal, Cinematic, Tutorial, TownLeave, BirdsEyeView, SelectMultiTarget, BeautyShop,
-             PondFishing, LemurGameReady, LemurGame})
-        if (GetCurrentState() == allowed) return true;
-    return false;
+void UIManager::ChangeToGUIView(std::string widgetID, GUIViewOption options, Action<Ptr<WidgetBase>> initializer) {
+    if (NotOpenYet::Refuses(widgetID)) return;
+    ChangeState(New<UIStateGUIView>(std::move(widgetID), options, std::move(initializer)));
+}
+
+UIState UIManager::GetCurrentState() const {
+    auto state = stateManager->GetCurrentState();
+    return state ? UIState(state->ID) : UIState::Idle;
+}
+
+Ref<UIStateBase> UIManager::GetUIStateBase() const { return As<UIStateBase>(stateManager->GetCurrentState()); }
+
+bool UIManager::IsIn(std::initializer_list<UIState> ids) const { return std::ranges::count(ids, GetCurrentState()); }
+
+void UIManager::SetCinematicMode(bool on) {
+    isUserCinematicMode = on;
+    if (IsIn({UIState::Transition, UIState::Dialog})) return;
+    bool isInCinematicState = GetCurrentState() == UIState::Cinematic;
+    if (IsCinematicMode() && !isInCinematicState)
+        ChangeState(New<UIStateCinematic>());
+    else if (!IsCinematicMode() && isInCinematicState)
+        ChangeToBasicState();
+}
+
+// ---- events
+
+bool UIManager::OnMessage(Ref<EventBase> msg) {
+    if (GetUIStateBase()->OnMessage(msg)) return true;
+    if (auto event = As<WorldEvent>(msg)) OnWorldEvent(*event);
+    auto event = As<WidgetEvent>(msg);
+    if (!event || event->Type() != E_WIDGET_EVENT::TARGET_ACTION_BUTTON_CLICKED) return false;
+    Ref(ActionCtrl)->OnClick(event->GetParam<Ref<ITargetAction>>(0));
+    return true;
+}
+
+void UIManager::OnWorldEvent(const WorldEvent& event) {
+    auto& data = DataManager::Instance();
+    switch (event.Type()) {
+    case E_WORLD_EVENT::CHARACTER_GAVE:
+    case E_WORLD_EVENT::CHARACTER_RECEIVED: SetCinematicMode(false); break;
+    case E_WORLD_EVENT::UI_MY_PROFILE_PICTURE_UPLOADED:
+        if (GameManager->IsTownScene() && data.IsInMyTown())
+            LookViews::Instance().DownloadResidentPicture(data.MyAvatarID);
+        break;
+    case E_WORLD_EVENT::SCENE_CHANGED:
+        storeUIData = nullptr;
+        LastSceneChangedEventArgs = event.GetParam<Ref<SceneChangedEventArgs>>(0);
+        if (GetCurrentState() != UIState::Transition && LastSceneChangedEventArgs &&
+            LastSceneChangedEventArgs->sceneType == SceneType::Town)
+            ChangeToBasicState();
+        break;
+    default: break;
+    }
+}
+
+Ref<StoreUIData> UIManager::GetStoreUIData() {
+    if (!storeUIData) storeUIData = New<StoreUIData>();
+    return storeUIData;
 }

@@ -1,52 +1,248 @@
 #pragma once
 #include "core/game/manager_base.h"
+#include "engine/object/vec2.h"
 #include "engine/rx/value.h"
-#include "foundation/states/state_manager.h"
+#include "foundation/flags.h"
+#include "foundation/go_action.h"
+#include "protocol/names.h"
 #include "ui/states/manager/ui_state_base.h"
+#include <array>
 
-class SceneObject;
+class EventData;
+class PositionIndicator;
+class QuestData;
+class SceneChangedEventArgs;
 class SystemResult;
+class TargetActionController;
+class UIStateMachine;
+enum class ActionButtonID : int32_t;
+enum class ChatType : int32_t;
+struct QuestRewards;
 
-// Owns the state of the UI, and with it what the player has selected in the world.
-class UIManager final : public ManagerBase<UIManager>, public IUpdatable { // TODO touches and targets
+// What stays around a screen that has the player's whole attention.
+enum class GUIViewOption {
+    NoDim = 1,
+    TopHUD = 2,
+    BottomHUD = 4, // only with TopHUD
+    Quest = 8,
+    CloseOnTouchBG = 16,
+    Chat = 32, // opens when the screen closes
+
+    NoHUD = 0,
+    Default = TopHUD,
+    HUD = TopHUD | Quest,
+    KeepHUD = TopHUD | BottomHUD | Quest,
+};
+FLAG_OPERATORS(GUIViewOption)
+
+// The screens whose tab is remembered.
+NAMED_ENUM(UITabs, Storage, Props, FieldProps, ArtifactShop, Social, Furniture, RoadShopSell, Chat, MyInfo, ThemeFilter,
+    ThemeFilterPage, PropsType, GuildSupportItem, SpecialtyGrade, Max)
+
+struct StoreUIData final : Obj { // where the player was in the store of props
+    int selectedIndex = 0;
+    float scrollX = 0;
+};
+
+struct TutorialWhitelistElement { // what a tutorial lets the player place
+    std::string widgetID, context;
+    int32_t refID = 0;
+    int64_t instanceID = 0;
+    int32_t count = 0;
+};
+
+// Owns the state of the UI, and with it what the player has selected in the world. It hears every touch first, tells
+// the rest of the game what may happen now, and opens the small screens that belong to no single feature.
+//   UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default);      a screen, until the player closes it
+//   if (UIManager::Instance().IsAllowAvatarMove()) ...
+// The operations stand in one .cpp for each subject, which the headings below name. Portraits and views of models:
+// LookViews, in ui/framework/previews/look_views.h.
+class UIManager final : public ManagerBase<UIManager>, public IUpdatable, public InputListener, public EventListener {
 public:
-    // Where a failure leads when its alert is closed.
-    NESTED_ENUM(ResultAction, Default, RemainTown, BackToMyTown)
+    UIManager();
+    ~UIManager() override;
 
-    void ChangeState(Ref<UIStateBase> state);
+    // ---- its life, and the states: ui_manager.cpp
+    void Awake() override;
+    void Update() override;
+    void UnloadTown(bool switchTown) override;
+    void UnloadGame() override;
+    bool OnMessage(Ref<EventBase> msg) override;
+
+    Value<UIState> State;                                 // for observers, who hear of a state when it has been entered
+    Ref<SceneChangedEventArgs> LastSceneChangedEventArgs; // null before the first scene
+
+    void ChangeState(Ref<UIStateBase> state); // the present one is left, also when both have the same id
+    // To Cinematic, Tutorial or Normal, as is due. Without a town it only closes a GUI view.
     void ChangeToBasicState();
     UIState GetCurrentState() const;
     Ref<UIStateBase> GetUIStateBase() const;
-    void Update() override { states->Update(); }
+    void SetCinematicMode(bool on); // during a transition or a dialog: from its end on
 
-    void ProcessSystemResult(Ref<SystemResult> result, ResultAction resultAction);
+    // Shows a screen anew, and hands it to the initializer before its view is filled. Its OnClickClose ends the state.
+    // Of a screen that isn't built yet the player is told so, and the state stays.
+    void ChangeToGUIView(std::string widgetID, GUIViewOption options, Action<Ptr<WidgetBase>> initializer = nullptr);
+    template<class T> void ChangeToGUIView(std::string widgetID, GUIViewOption options, Action<Ptr<T>> initializer) {
+        ChangeToGUIView(widgetID, options, [initializer](Ptr<WidgetBase> screen) { Call(initializer, As<T>(screen)); });
+    }
+    template<class T> void ChangeToGUIView(GUIViewOption options, Action<Ptr<T>> initializer = nullptr) {
+        ChangeToGUIView<T>(T::Id, options, std::move(initializer));
+    }
 
-    void AddEventPopup();                     // TODO chooses the event that greets the player
-    bool IsAllowZoom() const { return true; } // TODO these two as the state says
-    bool IsAllowAvatarMove() const { return true; }
-    void DeselectObject() {}                                  // TODO the selected thing
-    bool IsCinematicMode() const { return false; }            // TODO cutscenes
-    void SetMoveTarget(Vec3 /*position*/, Vec3 /*normal*/) {} // TODO the mark at the end of the player's way
-    void ClearMoveTarget() {}
-    bool IsAllowNetMoveSync() const;                               // the other players are told where the player goes
-    bool IsMultiTargetSelectionMode() const;                       // many targets of one kind, as in a harvest
-    bool IsTutorialMode() const { return false; }                  // TODO tutorials
-    void HideHudTips() {}                                          // TODO the HUD's tips
-    void HidePositionIndicator() {}                                // TODO the pointer to a quest
-    void HideSideWidgets(bool /*questView*/, bool /*chatView*/) {} // TODO quests and chat
-    bool IsActiveHudTips() const { return false; }                 // TODO the HUD's tips
-    void ShowAvatarInfo(int64_t /*avatarID*/) {}                   // TODO profiles
-    void ShowNoticeWidget() {}                                     // TODO the notice
-    void HideActionMenu() {}                                       // TODO the actions of the selected thing
-    bool IsPlayerActionable() const { return false; }              // TODO the state of the player's character
+    // ---- touches, and the selected thing: ui_manager_touches.cpp
+    Ref<TargetActionController> ActionCtrl; // a state may put its own here while it lasts
 
-    // While something is dragged out of a screen. TODO keep touches from the town, and gather the targets below it
+    InputResult OnTouchBegin(Ptr<SceneObject> hitObject, Ray ray, Vec3 screenPos) override;
+    InputResult OnTouchMove(Ray ray, Vec3 screenPos) override;
+    InputResult OnTouchEnd(Ray ray, Vec3 screenPos) override;
+    InputResult OnZoom(float zoomRate) override;
+    InputResult OnRotate(float deltaAngle) override;
+    void SetTouchBegin(bool value) { isTouchBegin = value; }     // for a drag that goes on from a widget into the world
+    void SetIsMultiTouchMode(bool on) { isMultiTouchMode = on; } // further taps add to the work under way
+
+    Ptr<SceneObject> GetSelectedTarget() const { return currentActionTarget; }
+    void SelectTarget(Ptr<SceneObject> target); // as a tap would: its action runs, or its menu opens
+    bool TryToUpdateSingleTargetSelection(
+        Ptr<SceneObject> target); // likewise, without deselecting; false: it offers nothing
+    bool TryToUpdateSingleTargetSelection(Ray ray, Vec3 screenPos);
+    void DeselectObject();                        // closes its menu, too
+    void DeselectTarget(Ptr<SceneObject> target); // of another than the selected one, only the highlight ends
+    void ClearActionTarget();                     // forgets it, and nothing else
+    void HideActionMenu();
+    void SetExclusiveTouchTarget(Ptr<SceneObject> target) { exclusiveTouchTarget = target; } // nothing else is tangible
+    void ClearExclusiveTouchTarget() { exclusiveTouchTarget = nullptr; }
+    void SetUserInteractionZoomRate();
+
+    // While something is dragged out of a screen the town hears no touches, and a work state gathers what lies below it.
     bool IsItemDragging() const { return isItemDragging; }
     void ItemDragStart() { isItemDragging = true; }
-    void ItemDragMove(Ptr<SceneObject> /*handle*/) {}
-    void ItemDragRelease() { isItemDragging = false; }
+    Ptr<SceneObject> ItemDragMove(Ptr<SceneObject> handle); // gives the thing below the dragged widget, or none
+    void ItemDragRelease();
+
+    // ---- marks on the ground: ui_manager_markers.cpp
+    void SetMoveTarget(Vec3 position, Vec3 normal); // where the player walks to; hidden where nobody can stand
+    void ClearMoveTarget();
+    bool IsInTouchMove() const;                                  // that mark shows
+    Ptr<PositionIndicator> ShowPositionIndicator(Vec2 logicPos); // where the player is asked to go
+    void HidePositionIndicator();
+    Ptr<SceneObject> SetFishingTarget(Vec3 position); // which can be tapped
+    void ClearFishingTarget();
+
+    // ---- what may happen now: ui_manager_policy.cpp
+    bool IsCinematicMode() const; // also while the player gives, receives, or rides the train
+    bool IsTutorialMode() const;  // one is playing
+    bool HasTutorial() const;     // one is due
+    Orvo::TutorialState GetTutorialState() const;
+    TutorialWhitelistElement GetTutorialWhitelist() const { return whitelist; }
+    void SetTutorialWhitelist(TutorialWhitelistElement element) { whitelist = std::move(element); }
+    void ClearTutorialWhitelist(); // its instanceID and count stay
+
+    bool IsBasicState() const;
+    bool IsMultiTargetSelectionMode() const; // many targets of one kind, as in a harvest
+    bool IsFreeUIState() const;              // for a popup, or the next UI job
+    bool IsAllowCameraMove() const;
+    bool IsAllowAvatarMove() const;
+    bool IsAllowNetMoveSync() const;
+    bool IsAllowFishing() const;
+    bool IsAllowZoom() const;
+    bool IsAllowSelectedFX(Ptr<SceneObject> target) const;
+    bool IsAllowModelessPopup() const;
+    bool IsObjectTangible(Ptr<SceneObject> target) const;
+    bool IsPlayerActionable() const; // the character is there, and may be sent elsewhere
+    bool IsPlayerApproachable() const { return IsPlayerActionable(); }
+    bool IsPlayerRangePerceptive() const { return IsPlayerActionable(); }
+    bool IsPenaltyBlock(Blueprint::PenaltyLimitActionType action) const;
+
+    // ---- failures: system_result_alert.cpp
+    NESTED_ENUM(ResultAction, Default, RemainTown, BackToMyTown) // where one leads when its alert is closed
+    void ProcessSystemResult(Ref<SystemResult> result, ResultAction resultAction);
+
+    // ---- what greets the player: ui_manager_greetings.cpp
+    void AddEventPopup(); // chooses the event that is shown when normal play next begins: once a login, and once a day
+    void AddTutorialEventPopup(int32_t tutorialRef); // likewise, for a tutorial that has closed
+    void ShowTutorialUIPopup(int32_t tutorialRef);
+    void ShowEventPopUp();
+    void ShowFameEffect();
+
+    // ---- lines across the top of the screen, of which the more important hide the others: ui_manager_notices.cpp
+    void LineNotiMegaPhone(
+        int64_t userID, std::string nickName, std::string message, Ref<Orvo::AvatarHead> head, ChatType chatType);
+    void LineNotiPosy(std::string sender, std::string receiver, int32_t ticketRef, int32_t count);
+    void LineNotiGacha(std::string nickname, Blueprint::GachaItemType type, int32_t itemRef, int16_t grade);
+    void ShowNoticeWidget(); // when the servers' notice has texts for this player
+
+    // ---- small screens: ui_manager_screens.cpp
+    void ShowAvatarInfo(int64_t avatarID, bool isConnectFromFriend = false, bool isExistBackWidget = false);
+    void SelectQuestNpc(
+        int32_t npcID, ActionButtonID actionButtonID); // offers that action, or shows the way to the NPC
+    // These three wait for the end of a dialog, and do nothing in any other state but a basic one.
+    void ShowQuestInfo(Ref<QuestData> questData);
+    void ShowQuestReward(Ref<QuestData> questData, Action<> onClick);
+    void ShowQuestReward(Action<> onClick, QuestRewards rewards);
+
+    void ShowTimeOrderExpireMessage(int32_t timeOrderRef); // the OK of these four tells the server
+    void ShowWillowOrderExpireMessage(int32_t willowOrderRef);
+    void ShowFacilityAttractionExpireMessage();
+    void ShowTermQuestExpireMessage(int32_t termQuestRef);
+
+    void StorageFull(Blueprint::StuffType storageType);      // Undefined: the one that is full
+    void StorageFullOnGUI(Blueprint::StuffType storageType); // over another screen, whose state stays
+
+    // In another player's town the first three only say what is lacking.
+    void ShowDiamondShopWidget(Ref<GOAction<>> hideHandler = nullptr);
+    void ShowCoinShopWidget(Ref<GOAction<>> hideHandler = nullptr);
+    void ShowHeartShopWidget(Ref<GOAction<>> hideHandler = nullptr);
+    void ShowRoseShopWidget(Ref<GOAction<>> hideHandler = nullptr);
+    void ShowTicketShopWidget(Blueprint::TicketShopType ticketShopType);
+
+    bool IsActiveHudTips() const;
+    void HideHudTips();
+    bool IsActiveModelessPopup() const;
+    void HideAllModelessPopups();
+    void HideSideWidgets(bool questView, bool chatView); // true keeps that one
+
+    // ---- what screens remember
+    void SetTabIndex(UITabs tab, int index) { tabIndexes.at(size_t(tab)) = index; }
+    int GetTabIndex(UITabs tab) const { return tabIndexes.at(size_t(tab)); }
+    void ClearTabIndex() { tabIndexes = {}; }
+    void SetPanelOffset(float x, float y) { panelOffset = {x, y}; }
+    Vec2 GetPanelOffset() const { return panelOffset; }
+    void SetStoreUIData(Ref<StoreUIData> data) { storeUIData = std::move(data); } // until the scene changes
+    Ref<StoreUIData> GetStoreUIData();
 
 private:
+    // states
+    Ref<UIStateBase> NewBasicState() const;
+    void GiveUp(Ref<UIStateBase> failed);
+    void OnWorldEvent(const WorldEvent& event);
+    bool IsIn(std::initializer_list<UIState> ids) const;
+
+    Ref<UIStateMachine> stateManager;
+    bool isUserCinematicMode = false;
+    bool cinematicModeOn = false; // as the last frame has found it
+    TutorialWhitelistElement whitelist;
+
+    // touches
+    void ChooseTarget(Ptr<SceneObject> hitObject);
+    bool TapTarget(Ray ray, Vec3 screenPos);
+    void DropTouchedTarget();
+    void UpdateLongPress();
+    void HideLongPressHint();
+
+    Ptr<SceneObject> currentActionTarget, exclusiveTouchTarget;
+    bool isTouchBegin = false;
+    bool hasTouchTarget = false; // the touch began on a thing
+    bool isMultiTouchMode = false;
     bool isItemDragging = false;
-    Ref<StateManager> states = New<StateManager>();
+    bool longTouchStart = false; // the touch may become a long press
+    bool longPressUI = false;    // its hint shows
+    Ptr<SceneObject> touchMoveTarget, positionIndicator, touchFishingTarget;
+
+    // screens
+    Ref<EventData> popupEvent;
+    bool isAddLoginEvent = false;
+    bool isShowFameEffect = false;
+    std::array<int, size_t(UITabs::Max)> tabIndexes{};
+    Vec2 panelOffset;
+    Ref<StoreUIData> storeUIData;
 };

@@ -1,12 +1,49 @@
 #pragma once
+#include "core/events/event_manager.h"
+#include "core/events/input_listener.h"
 #include "foundation/states/state_base.h"
 #include "state/session/ui_state.h"
 
-// One way for the player to work with the screen: what touches do, how far they reach, who moves the camera.
-class UIStateBase : public StateBaseEx { // TODO the answers to touches
-public:
-    explicit UIStateBase(UIState id) : StateBaseEx(int(id)) {}
+class StateRefTracker;
+class WidgetBase;
 
+// One way for the player to work with the screen: what touches do, how far they reach, who moves the camera. Several
+// classes may have one id. A state is made for one visit, in its feature's own folder, and no list knows it:
+//   UIManager::Instance().ChangeState(New<UIStateWaterTank>(habitat));      ... ChangeToBasicState();
+// What Enter switches off, it hands to UndoOnLeave at once. A state that fails in Enter or in a frame gives way to the
+// basic one, and those steps still run. Steps that many states share: state_steps.h.
+class UIStateBase : public StateBaseEx, public InputListener {
+public:
+    static constexpr float TouchDistance = 40;
+
+    explicit UIStateBase(UIState id);
+    ~UIStateBase() override;
+
+    void Enter() override; // tells the InputManager the three values below
+    void Leave() override; // a change of state that is asked for meanwhile is dropped
+
+    virtual Ptr<SceneObject> GetTouchTarget() const { return nullptr; } // is hit before all that hides it
+    virtual float GetMaxTouchDistance() const { return TouchDistance; }
+    virtual int GetTouchLayerMask() const;
+
+    virtual bool IsTargetActionAllowed() const { return false; } // a tap on a thing selects it
     virtual bool HasCameraStateControl() const { return false; } // it picks the camera's state itself
     virtual bool IsChoosingCoverings() const { return false; }   // wallpapers, floors or partitions
+    virtual bool OnMessage(Ref<EventBase>) { return false; }     // true: the UIManager doesn't hear it
+
+    // Lives until the state is left. What must not run afterwards is bound to it, as by WhileCurrent:
+    //   player->MoveTo(place, 0, WhileCurrent([SELF] { OnArrived(); }), nullptr);
+    Ptr<SceneObject> GetUIStateHostage();
+    Action<> WhileCurrent(Action<> action);
+
+protected:
+    void UndoOnLeave(Action<> step);                      // the last one first, each whatever became of the others
+    Ptr<WidgetBase> ShowUntilLeft(const std::string& id); // throws when the screen can't be shown
+    void DestroyOnLeave(Ptr<SceneObject> object);
+    void DisableUntilLeft(Ptr<Component> component);                    // which may be missing
+    void ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground); // over the town, and below the HUD
+
+private:
+    Ref<StateRefTracker> stateRefTracker;
+    std::vector<Action<>> undoSteps;
 };

@@ -1,12 +1,16 @@
 #pragma once
 #include "ui/states/manager/ui_state_base.h"
 
-// The player is on the way to another town.
-class UIStateTownLeave final : public UIStateBase { // TODO the journey
+// The player sets out for another town, or for another area of this one. It lasts until the curtain falls.
+class UIStateTownLeave final : public UIStateBase {
 public:
     UIStateTownLeave(int64_t visitTownID, int32_t activeTownRefID, bool tryVisitHouse)
         : UIStateBase(UIState::TownLeave), visitTownID(visitTownID), activeTownRefID(activeTownRefID),
           tryVisitHouse(tryVisitHouse) {}
+
+    void Enter() override;
+    bool HasCameraStateControl() const override { return true; }
+    int GetTouchLayerMask() const override;
 
     const int64_t visitTownID;
     const int32_t activeTownRefID; // 0: the town decides

@@ -1,18 +1,32 @@
 // The states while one scene gives way to another: its curtain falls, is down, and rises.
 #pragma once
-#include "ui/states/manager/ui_state_base.h"
+#include "ui/states/views/basic_states.h"
 
-class UIStateTransitionPre final : public UIStateBase { // TODO the screen that keeps touches away, in all three
+// Neither the town nor a screen takes a touch.
+class UIStateBehindCurtain : public UIStateDeafToTouches {
 public:
-    UIStateTransitionPre() : UIStateBase(UIState::TransitionPre) {}
+    using UIStateDeafToTouches::UIStateDeafToTouches;
+    void Enter() override;
+    int GetTouchLayerMask() const final;
 };
 
-class UIStateTransition final : public UIStateBase {
+class UIStateTransitionPre final : public UIStateBehindCurtain {
 public:
-    UIStateTransition() : UIStateBase(UIState::Transition) {}
+    UIStateTransitionPre() : UIStateBehindCurtain(UIState::TransitionPre) {}
+    void Enter() override;
+    bool HasCameraStateControl() const override { return true; }
 };
 
-class UIStateTransitionPost final : public UIStateBase {
+class UIStateTransition final : public UIStateBehindCurtain {
 public:
-    UIStateTransitionPost() : UIStateBase(UIState::TransitionPost) {}
+    UIStateTransition() : UIStateBehindCurtain(UIState::Transition) {}
+    void Enter() override;
+    bool HasCameraStateControl() const override { return true; }
+};
+
+// Gives the camera the state in which it meets the new scene.
+class UIStateTransitionPost final : public UIStateBehindCurtain {
+public:
+    UIStateTransitionPost() : UIStateBehindCurtain(UIState::TransitionPost) {}
+    void Enter() override;
 };

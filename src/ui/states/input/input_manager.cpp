@@ -1,0 +1,181 @@
+#include "ui/states/input/input_manager.h"
+#include "core/game/game_manager.h"
+#include "core/resources/layer_def.h"
+#include "engine/input/input.h"
+#include "engine/physics/physics.h"
+#include "engine/render/camera.h"
+#include "engine/ui/ui_root.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/effects/vfx_transparent.h"
+#include "world/objects/go_helper.h"
+#include "world/traits/trait_touchable.h"
+#include <algorithm>
+
+InputManager::InputManager()
+    : raycastLayerMask(LayerDef::maskForTouch), lastGUIInputTime(Time::unscaled), lastInputTime(Time::unscaled) {}
+
+void InputManager::UnloadTown(bool) {
+    ResetTouch();
+    touchBeginValid = false;
+}
+
+// ---- the chain
+
+bool InputManager::AddInputListener(Ptr<InputListener> listener, bool high) {
+    std::erase_if(listeners, [](auto& known) { return !known; });
+    if (std::ranges::count(listeners, listener)) return false;
+    listeners.insert(high ? listeners.begin() : listeners.end(), listener);
+    return true;
+}
+
+// Gives the answer of the listener who has taken the event. One that fails has not.
+InputResult InputManager::Offer(const Fn<InputResult(InputListener&)>& event) {
+    lastInputTime = Time::unscaled;
+    for (auto& listener : std::vector(listeners)) { // they may come and go meanwhile
+        auto answer = InputResult::Fallback;
+        if (listener) Guard("input", [&] { answer = event(*listener); });
+        for (auto taken : {InputResult::Override, InputResult::OverrideAndReturn})
+            if (int(answer) & int(taken)) return taken;
+    }
+    return InputResult::Fallback;
+}
+
+// ---- a frame
+
+InputBase& InputManager::GetCurrentDevice() {
+    if (Input->Fingers().empty()) return mouse;
+    return fingers;
+}
+
+void InputManager::Update() {
+    fingers.Update();
+    if (UIManager::Instance().IsCinematicMode() || !Camera::Main()) return;
+    auto& device = GetCurrentDevice();
+    if (auto at = device.TouchBegin(); at && !BeginTouch(*at)) return;
+    if (auto rate = device.TouchZoom(); rate && !OfferGesture([=](auto& to) { return to.OnZoom(*rate); })) return;
+    if (auto angle = device.TouchRotate(); angle && !OfferGesture([=](auto& to) { return to.OnRotate(*angle); }))
+        return;
+    if (!touchBeginValid) return;
+    if (auto at = device.TouchMove(); at && !ignoreTouchEvent) MoveTouch(*at);
+    if (auto at = device.TouchEnd(); at && touchBeginValid) EndTouch(*at);
+}
+
+// False: it lies on a widget.
+bool InputManager::BeginTouch(Vec2 at) {
+    touchBeginValid = !GetCurrentDevice().IsOverUI();
+    if (!touchBeginValid) {
+        lastGUIInputTime = Time::unscaled;
+        return false;
+    }
+    Vec3 screenPos{at.x, at.y, 0};
+    Ray ray = Camera::Main()->ScreenToRay(screenPos);
+    touchBeginAt = Time::unscaled;
+    touchDragPos = lastTouchDragPos = screenPos;
+    touchDragDistance = 0;
+    selectedObject = GetRaycastHitObject(ray);
+    auto answer = Offer([=, hit = selectedObject](auto& to) { return to.OnTouchBegin(hit, ray, screenPos); });
+    ignoreTouchEvent = answer == InputResult::OverrideAndReturn;
+    return true;
+}
+
+// False: a listener has ended the frame's input.
+bool InputManager::OfferGesture(const Fn<InputResult(InputListener&)>& gesture) {
+    if (Offer(gesture) == InputResult::OverrideAndReturn) return false;
+    ResetTouch();
+    ignoreTouchEvent = true;
+    return true;
+}
+
+void InputManager::DragTo(Vec3 screenPos) {
+    lastTouchDragPos = std::exchange(touchDragPos, screenPos);
+    touchDragDeltaDistance = Length(touchDragPos - lastTouchDragPos);
+    touchDragDistance += touchDragDeltaDistance;
+}
+
+void InputManager::MoveTouch(Vec2 at) {
+    Vec3 screenPos{at.x, at.y, 0};
+    Ray ray = Camera::Main()->ScreenToRay(screenPos);
+    DragTo(screenPos);
+    if (selectedObject && GetRaycastHitObject(ray) != selectedObject) selectedObject = nullptr;
+    auto answer = Offer([=](auto& to) { return to.OnTouchMove(ray, screenPos); });
+    if (answer == InputResult::OverrideAndReturn) ignoreTouchEvent = true;
+}
+
+void InputManager::EndTouch(Vec2 at) {
+    lastInputTime = Time::unscaled;
+    if (auto camera = GameManager->Scene->CameraController) camera->UnboostSpeed();
+    if (ignoreTouchEvent) return;
+    Vec3 screenPos{at.x, at.y, 0};
+    Ray ray = Camera::Main()->ScreenToRay(screenPos);
+    DragTo(screenPos);
+    if (Offer([=](auto& to) { return to.OnTouchEnd(ray, screenPos); }) == InputResult::OverrideAndReturn) return;
+    if (selectedObject) selectedObject->Send("OnTouch");
+    ResetTouch();
+}
+
+void InputManager::SetTouchBeginValid() {
+    touchBeginValid = true;
+    ignoreTouchEvent = false;
+}
+
+void InputManager::ResetTouch() {
+    selectedObject = nullptr;
+    touchDragDistance = touchDragDeltaDistance = 0;
+    touchBeginAt = 0;
+    touchDragPos = lastTouchDragPos = {};
+}
+
+bool InputManager::IsIdle(float idlePeriod) const {
+    return Time::unscaled - std::max(lastGUIInputTime, lastInputTime) > idlePeriod;
+}
+
+// ---- what a touch hits
+
+void InputManager::SetParams(Ptr<SceneObject> target, float distance, int layerMask) {
+    raycastTarget = target;
+    raycastDistance = distance;
+    raycastLayerMask = layerMask;
+}
+
+static bool RayMeets(Ptr<SceneObject> thing, Ray ray, float distance) {
+    return std::ranges::any_of(thing->GetAllInChildren<Collider>(/*activeOnly=*/true),
+        [&](auto& collider) { return collider->Raycast(ray, distance).has_value(); });
+}
+
+static bool LetsTouchesThrough(Ptr<SceneObject> object) {
+    auto fader = object->Get<VFXTransparent>();
+    return fader && fader->hide && !UIManager::Instance().IsTutorialMode();
+}
+
+static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float distance, int layerMask) {
+    constexpr float FingerRadius = 0.1f, StepPastObstacle = 1;
+    while (distance > 0) {
+        auto hit = Physics::SphereCast(ray, FingerRadius, distance, layerMask);
+        if (!hit) break;
+        auto met = hit->collider->object;
+        if (auto owner = GOHelper::FindTouchableObject(met); owner && !LetsTouchesThrough(met)) return owner;
+        Vec3 behind = hit->point + ray.direction * StepPastObstacle;
+        distance -= Length(behind - ray.origin);
+        ray.origin = behind;
+    }
+    return nullptr;
+}
+
+Ptr<SceneObject> InputManager::GetRaycastHitObject(Ray ray, float distance) const {
+    bool meetsTarget = raycastTarget && RayMeets(raycastTarget, ray, distance);
+    auto found = meetsTarget ? raycastTarget : FirstTouchableAlong(ray, distance, raycastLayerMask);
+    auto trait = found ? found->Get<TraitTouchable>() : nullptr;
+    return trait && !trait->IsTouchable() ? nullptr : found;
+}
+
+// ---- widgets
+
+static void SetWidgetInput(bool on) {
+    for (auto* root : UIRoot::All()) root->takesTouches = root->takesKeys = on;
+}
+
+void InputManager::Enable2DInput() { SetWidgetInput(true); }
+
+void InputManager::Disable2DInput() { SetWidgetInput(false); }

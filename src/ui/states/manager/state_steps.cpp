@@ -1,0 +1,49 @@
+#include "ui/states/manager/state_steps.h"
+#include "characters/base/character_base.h"
+#include "characters/dialogs/dialog_manager.h"
+#include "characters/presence/avatar_manager.h"
+#include "core/audio/sound_manager.h"
+#include "core/game/game_manager.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "platform/publisher/zentro_config.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_states.h"
+#include "world/camera/player_camera.h"
+
+namespace StateSteps {
+void ExpandHud() {
+    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->ExpandAll(); });
+}
+
+void ShrinkHud() {
+    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->ShrinkAll(); });
+}
+
+void ShrinkHudBottom(bool expandOthers) {
+    WidgetManager::Instance().TryWith<MainHUDWidget>([=](auto hud) { hud->ShrinkBottom(expandOthers); });
+}
+
+void HideDialog() { WidgetManager::Instance().Hide(DialogScreen); }
+
+void HideSideWidgets() { UIManager::Instance().HideSideWidgets(/*questView=*/false, /*chatView=*/false); }
+
+void ClearScreen() {
+    HideDialog();
+    ShrinkHud();
+    HideSideWidgets();
+}
+
+void ResetRangeEvents() { DialogManager::Instance().ResetRangeEvents(); }
+
+void PlayPopSound() { SoundManager::Instance().PlayUI(0, "2D-Pop-UP", 0.5f, /*loop=*/false); }
+
+void ChangeCamera(Ref<CameraState> state) {
+    if (auto camera = GameManager->Scene->GetPlayerCamera()) camera->ChangeState(std::move(state));
+}
+
+bool CameraTurnsToPeople() { return ZentroConfig->CameraType == 0 || ZentroConfig->CameraType == 1; }
+
+Ptr<CharacterBase> PlayersCharacter() { return AvatarManager::Instance().GetPlayerCharacter(); }
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/object/obj.h"
+
+class CameraState;
+class CharacterBase;
+
+// What many UI states do when they are entered. Where there is no HUD or no town, nothing happens to those.
+namespace StateSteps {
+void ExpandHud();
+void ShrinkHud();
+void ShrinkHudBottom(bool expandOthers);
+void HideDialog();
+void HideSideWidgets(); // all of them
+void ClearScreen();     // of dialog, HUD and side widgets
+void ResetRangeEvents();
+void PlayPopSound();
+void ChangeCamera(Ref<CameraState> state);
+bool CameraTurnsToPeople(); // as the player's settings allow
+Ptr<CharacterBase> PlayersCharacter();
+
+inline constexpr char DialogScreen[] = "Dialog Widget", QuestScreen[] = "Quest Widget";
+inline constexpr char EventBannerScreen[] = "EventBanner Widget";
+}

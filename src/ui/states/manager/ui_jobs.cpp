@@ -1,0 +1,84 @@
+#include "ui/states/manager/ui_jobs.h"
+#include "characters/base/character_base.h"
+#include "characters/states/character_state_gestures.h"
+#include "core/events/world_event_manager.h"
+#include "core/game/game_manager.h"
+#include "features/level_up/level_up_widget.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "foundation/log/not_built.h"
+#include "platform/in_game_tools.h"
+#include "protocol/facility.h"
+#include "state/data_manager.h"
+#include "state/events/avatar_event_data.h"
+#include "state/games/lemur_game_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/prop_manage_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/state_steps.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/scene/ground.h"
+
+namespace UIJobs {
+// TODO each NotBuilt gives way to the call that it names
+static void OpenWhatLevelPermits(int level) {
+    using enum Blueprint::PermitActionType;
+    auto opens = [=](Blueprint::PermitActionType action) {
+        return level == BlueprintStorage::GetActionPermitLevel(action);
+    };
+    auto& data = DataManager::Instance();
+    auto ground = GameManager->Scene->GetGround();
+    if (opens(EventUI) && ground) ground->UpdateEventStore();
+    if (data.IsInMyTown()) {
+        data.PropInfo->RefreshDataList();
+        AvatarEventData::UpdateData();
+    }
+    if (opens(Bridge) && ground) ground->UpdateBridge();
+    if (opens(PondFishing)) NotBuilt("Jobs::ApplyPondFishingActionCue");
+    if (opens(DwellerInvitation))
+        WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->SetDirtyView(); });
+    if (opens(AdLetter) && data.IsInMyTown() && GameManager->Tools && GameManager->Tools->ads->IsReadyLetterAd())
+        NotBuilt("Jobs::PlaceAdvertLetter");
+    if (opens(BoardOrder)) NotBuilt("NetworkHelper::SendBoardOrderOpen");
+    if (opens(LuckyShop)) NotBuilt("QuestManager::isUpdated");
+    if (opens(MissionCenter)) NotBuilt("Jobs::DailyMissionAddJob");
+    if (auto attraction = BlueprintStorage::GetFacilityAttraction(); attraction && level == attraction->Level)
+        NotBuilt("QuestManager::AddFacilityAttraction");
+    if (opens(LemurGame)) {
+        data.Town->LemurGame->CancelSubscriptions();
+        NotBuilt("Jobs::PrepareLemurGame");
+    }
+}
+
+static bool MayCheer(Ptr<CharacterBase> player, int level) {
+    if (!player || !player->object->Active() || player->GetOccupyingProp()) return false;
+    auto doing = player->GetCurrentCharacterState();
+    bool isOnTrain = doing == E_CHARACTER_STATE::TRAIN_RUN || doing == E_CHARACTER_STATE::TRAIN_GET_OFF;
+    bool isLatestLevel = DataManager::Instance().MyAvatar->Level == level;
+    return !isOnTrain && isLatestLevel && !UIManager::Instance().HasTutorial();
+}
+
+Routine LevelUp(int level, int coin, int crystal, int heart, Acquired acquiredItems, Acquired acquiredArtifacts,
+    Acquired acquiredTickets) {
+    constexpr float CheerTime = 2;
+    UIManager::Instance().ChangeToGUIView<LevelUpWidget>(GUIViewOption::Default, [=](auto screen) {
+        screen->viewType = LevelUpWidget::VIEW_TYPE::LEVEL_UP;
+        screen->level = level;
+        screen->rewardCoin = coin;
+        screen->rewardCrystal = crystal;
+        screen->rewardHeart = heart;
+        for (auto* items : {&acquiredItems, &acquiredArtifacts, &acquiredTickets})
+            screen->rewardItems.insert(screen->rewardItems.end(), items->begin(), items->end());
+        screen->isUpgrade = true;
+    });
+    while (!UIManager::Instance().IsFreeUIState()) YIELD();
+
+    WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(level)});
+    OpenWhatLevelPermits(level);
+    if (auto player = StateSteps::PlayersCharacter(); MayCheer(player, level)) {
+        player->ChangeState(New<CharacterStateLevelUp>(/*levelUpFxID=*/0));
+        YIELD(WaitForSeconds(CheerTime));
+    }
+}
+}

@@ -1,0 +1,98 @@
+// The table UIEvent says which of the running events greets the player, and what opens after a tutorial.
+#include "core/jobs/job_helper.h"
+#include "engine/app/log.h"
+#include "engine/time/local_clock.h"
+#include "features/events/attendance/login_event_widget.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/rankings/fame_effect_widget.h"
+#include "protocol/achievement.h"
+#include "protocol/change_list.h"
+#include "protocol/constant.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/events/avatar_event_data.h"
+#include "state/session/player_local_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/not_open_yet.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include <strings.h>
+
+namespace {
+enum ShowType { AfterLogin = 1, AfterTutorial = 2 };
+}
+
+static bool BelongsToTutorial(const Blueprint::UIEvent& row, int32_t tutorialRef) {
+    return row.Tutorial == 0 || row.Tutorial == tutorialRef;
+}
+
+// Null when none is running. A row whose type is unknown names none.
+static Ref<EventData> FindEventOf(const Blueprint::UIEvent& row) {
+    return AvatarEventData::FindActiveEvent<EventData>([&](const EventData& event) {
+        bool isOfType = strcasecmp(Name(event.EventType).c_str(), row.Type.c_str()) == 0;
+        return isOfType && (row.EventID == 0 || row.EventID == event.EventID) && (!row.IsNew || event.IsNew());
+    });
+}
+
+// Of the first row that is wanted and names a running event.
+static Ref<EventData> FindGreetingEvent(ShowType showType, const Fn<bool(const Blueprint::UIEvent&)>& isWanted) {
+    for (auto [id, row] : Table<Blueprint::UIEvent>())
+        if (row->IsEventPopup && row->ShowType == showType && isWanted(*row))
+            if (auto event = FindEventOf(*row)) return event;
+    return nullptr;
+}
+
+static int64_t DayOf(DateTime time) { return int64_t((time - DateTime()).Days()); }
+
+void UIManager::AddEventPopup() {
+    constexpr auto LastPass = PlayerLocalData::Key::EventPopup_Time;
+    auto local = DataManager::Instance().Local;
+    bool showDailyPopup = DayOf(local->GetTime(LastPass)) != DayOf(LocalClock::Now());
+    bool isLoginPass = !std::exchange(isAddLoginEvent, true);
+    if (auto event = FindGreetingEvent(AfterLogin, [=](auto& row) { return row.IsNew ? isLoginPass : showDailyPopup; }))
+        popupEvent = event;
+    if (showDailyPopup) local->Set(LastPass, LocalClock::Now());
+}
+
+void UIManager::AddTutorialEventPopup(int32_t tutorialRef) {
+    if (auto event = FindGreetingEvent(AfterTutorial, [=](auto& row) { return BelongsToTutorial(row, tutorialRef); }))
+        popupEvent = event;
+}
+
+void UIManager::ShowTutorialUIPopup(int32_t tutorialRef) {
+    for (auto [id, row] : Table<Blueprint::UIEvent>())
+        if (!row->IsEventPopup && BelongsToTutorial(*row, tutorialRef))
+            ChangeToGUIView(row->Type, GUIViewOption::Default);
+}
+
+template<class T> static void OpenWhenFree(GUIViewOption options, Action<Ptr<T>> initializer) {
+    if (NotOpenYet::Lacks(T::Id)) return;
+    JobHelper::PushUI(
+        /*viaJob=*/false, Action<>([=] { UIManager::Instance().ChangeToGUIView<T>(options, initializer); }));
+}
+
+void UIManager::ShowEventPopUp() {
+    if (HasTutorial() || IsTutorialMode()) return;
+    if (popupEvent && BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::EventUI)) {
+        auto event = std::exchange(popupEvent, nullptr);
+        if (event->IsActive())
+            OpenWhenFree<LoginEventWidget>(
+                GUIViewOption::HUD, [event](auto screen) { screen->SetForceActivateTab(event); });
+    }
+    if (!std::exchange(isShowFameEffect, true)) ShowFameEffect();
+}
+
+void UIManager::ShowFameEffect() {
+    auto me = DataManager::Instance().MyAvatar;
+    if (!me) return;
+    for (auto& change : PartsOf(me->FameChangeList, &Orvo::FameChangeBase::FameChangeFame)) {
+        me->FamePoint = change->NewFamePoint;
+        me->FameRefID = change->NewFameRef;
+        if (change->OldFameRef == change->NewFameRef) continue;
+        return OpenWhenFree<FameEffectWidget>(GUIViewOption::Default, [change](auto screen) {
+            screen->oldFameRef = change->OldFameRef;
+            DataManager::Instance().MyAvatar->IsShowRankingNewIcon = true;
+            WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->SetDirtyNewIcon(); });
+        });
+    }
+}

@@ -1,0 +1,117 @@
+#include "characters/base/character_base.h"
+#include "characters/base/character_helper.h"
+#include "characters/dialogs/dialog_manager.h"
+#include "characters/dialogs/talk/bubble_talk_dialog.h"
+#include "core/config/game_config.h"
+#include "core/game/game_manager.h"
+#include "features/tutorials/cutscene_manager.h"
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/login.h"
+#include "protocol/table.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/state_steps.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/target_action_controller.h"
+
+// ---- modes
+
+bool UIManager::IsCinematicMode() const {
+    using enum E_CHARACTER_STATE;
+    if (isUserCinematicMode) return true;
+    auto player = StateSteps::PlayersCharacter();
+    if (!player) return false;
+    auto doing = player->GetCurrentCharacterState();
+    return doing == GIVE || doing == RECEIVE || doing == TRAIN_GET_ON || doing == TRAIN_RUN;
+}
+
+bool UIManager::IsTutorialMode() const { return CutsceneManager::Instance().IsPlaying(); }
+
+bool UIManager::HasTutorial() const {
+    return GameConfig::Build->UseTutorial && GameManager->IsTownScene() && CutsceneManager::Instance().HasTutorial();
+}
+
+Orvo::TutorialState UIManager::GetTutorialState() const {
+    auto me = DataManager::Instance().MyAvatar;
+    return GameManager->IsTownScene() && me && me->Tutorial ? me->Tutorial->State : Orvo::TutorialState::Undefined;
+}
+
+void UIManager::ClearTutorialWhitelist() {
+    whitelist.widgetID.clear();
+    whitelist.context.clear();
+    whitelist.refID = 0;
+}
+
+// ---- states
+
+bool UIManager::IsBasicState() const { return IsIn({UIState::Normal, UIState::Tutorial, UIState::Cinematic}); }
+
+bool UIManager::IsMultiTargetSelectionMode() const {
+    using enum UIState;
+    return IsIn({TreeHarvest, TreeCut, CropSeed, CropHarvest, LivestockFeed, LivestockGather, WildGather});
+}
+
+bool UIManager::IsFreeUIState() const {
+    using enum UIState;
+    if (!GameManager->IsTownActive() || IsCinematicMode()) return false;
+    if (IsIn({Transition, TransitionPre, TransitionPost, Cinematic, TownLeave, GUIView, FullScreenView, Dialog}))
+        return false;
+    if (IsIn({TreeHarvest, CropSeed, CropHarvest, LivestockFeed, LivestockGather, WildGather})) return false;
+    if (IsIn({FishingFloatThrow, FishingResult, PondFishing})) return false;
+    return !As<BubbleTalkDialog>(DialogManager::Instance().Current) &&
+           !WidgetManager::Instance().IsActive(StateSteps::DialogScreen);
+}
+
+// ---- permissions
+
+bool UIManager::IsAllowCameraMove() const {
+    using enum UIState;
+    return GameManager->IsTownActive() && !IsCinematicMode() &&
+           IsIn({Normal, BirdsEyeView, ScreenShot, LemurGameReady, LemurGame});
+}
+
+bool UIManager::IsAllowAvatarMove() const {
+    using enum UIState;
+    if (!GameManager->IsTownActive() || IsCinematicMode() || IsTutorialMode()) return false;
+    if (!IsIn({Normal, BirdsEyeView, LemurGameReady, LemurGame}) || ActionCtrl->IsButtonActive()) return false;
+    auto player = StateSteps::PlayersCharacter();
+    return !player || player->GetEmotionState() == E_EMOTION_STATE();
+}
+
+bool UIManager::IsAllowNetMoveSync() const {
+    using enum UIState;
+    return IsIn({Normal, Cinematic, Tutorial, TownLeave, BirdsEyeView, SelectMultiTarget, BeautyShop, PondFishing,
+        LemurGameReady, LemurGame});
+}
+
+bool UIManager::IsAllowFishing() const {
+    using enum UIState;
+    return DataManager::Instance().IsInMyTown() && !IsIn({BirdsEyeView, LemurGameReady, LemurGame});
+}
+
+bool UIManager::IsAllowZoom() const {
+    return !IsCinematicMode() && !IsTutorialMode() && !IsIn({UIState::GUIView, UIState::DisplayFurnitre});
+}
+
+bool UIManager::IsAllowSelectedFX(Ptr<SceneObject> target) const { return target && !target->Get<CharacterBase>(); }
+
+bool UIManager::IsAllowModelessPopup() const { return !IsTutorialMode() && IsFreeUIState(); }
+
+bool UIManager::IsObjectTangible(Ptr<SceneObject> target) const {
+    if (exclusiveTouchTarget) return target == exclusiveTouchTarget;
+    return !IsCinematicMode() && GetUIStateBase()->IsTargetActionAllowed();
+}
+
+bool UIManager::IsPlayerActionable() const {
+    auto player = StateSteps::PlayersCharacter();
+    return player && CharacterHelper::IsWalkableState(player->GetCurrentCharacterState());
+}
+
+bool UIManager::IsPenaltyBlock(Blueprint::PenaltyLimitActionType action) const {
+    int32_t points = DataManager::Instance().MyAvatar->PenaltyPoint;
+    for (auto [id, limit] : Table<Blueprint::PenaltyLimit>())
+        if (limit->Action == action && points >= limit->Limit) return true;
+    return false;
+}

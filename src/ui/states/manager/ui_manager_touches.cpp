@@ -1,0 +1,216 @@
+// A touch makes the thing that it hits the target. A drag drops that again, a long press picks it up, and a tap runs its
+// action or opens its menu.
+#include "core/config/game_config.h"
+#include "core/game/game_manager.h"
+#include "state/data_manager.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/layout/t_follow_object.h"
+#include "ui/framework/overlays/long_press_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/input/input_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/target_action_controller.h"
+#include "ui/states/working/work_state_base.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/effects/select_vfx.h"
+#include "world/effects/touchable_fx.h"
+
+InputResult UIManager::OnTouchBegin(Ptr<SceneObject> hitObject, Ray ray, Vec3 screenPos) {
+    if (!WidgetManager::Instance().IsReady() || isItemDragging || IsCinematicMode())
+        return InputResult::OverrideAndReturn;
+    isTouchBegin = true;
+    HideLongPressHint();
+    if (auto answer = GetUIStateBase()->OnTouchBegin(hitObject, ray, screenPos); answer != InputResult::Fallback)
+        return answer;
+    if (!GameManager->IsTownActive() || GetCurrentState() == UIState::Transition) return InputResult::Fallback;
+    ChooseTarget(hitObject);
+    hasTouchTarget = bool(hitObject);
+    return InputResult::Fallback;
+}
+
+void UIManager::ChooseTarget(Ptr<SceneObject> hitObject) {
+    bool isTangible = hitObject && IsObjectTangible(hitObject);
+    if (!currentActionTarget) {
+        if (!isTangible) return;
+        currentActionTarget = hitObject;
+        longTouchStart = !IsTutorialMode() && ActionCtrl->CanHandleLongPress(hitObject);
+    } else if (isTangible && hitObject != currentActionTarget) {
+        DeselectObject();
+        currentActionTarget = hitObject;
+    } else if (!IsTutorialMode()) {
+        DeselectObject();
+    }
+}
+
+InputResult UIManager::OnTouchMove(Ray ray, Vec3 screenPos) {
+    if (!WidgetManager::Instance().IsReady() || isItemDragging || !isTouchBegin || IsCinematicMode())
+        return InputResult::OverrideAndReturn;
+    if (InputManager::Instance().TouchDragDistance() > InputManager::TapReach) DropTouchedTarget();
+    return GetUIStateBase()->OnTouchMove(ray, screenPos);
+}
+
+InputResult UIManager::OnTouchEnd(Ray ray, Vec3 screenPos) {
+    bool isTownAsleep = GameManager->IsTownScene() && !GameManager->IsTownActive();
+    if (!WidgetManager::Instance().IsReady() || isTownAsleep || GameManager->IsMapToolMode())
+        return InputResult::Fallback;
+    if (IsCinematicMode()) return InputResult::OverrideAndReturn;
+    isTouchBegin = false;
+    HideLongPressHint();
+    if (isItemDragging) return InputResult::OverrideAndReturn;
+    if (std::exchange(hasTouchTarget, false) && TapTarget(ray, screenPos)) return InputResult::OverrideAndReturn;
+    return GetUIStateBase()->OnTouchEnd(ray, screenPos);
+}
+
+// True: the tap is used up.
+bool UIManager::TapTarget(Ray ray, Vec3 screenPos) {
+    auto watering = [&] {
+        return isMultiTouchMode && GetCurrentState() == UIState::FarmWater ? As<WorkStateBase>(GetUIStateBase())
+                                                                           : nullptr;
+    };
+    auto hit = InputManager::Instance().GetSelectedObject();
+    if (!hit || hit != currentActionTarget) {
+        if (auto work = watering())
+            work->TryToUpdateMultiFarmWaterSelection(hit);
+        else
+            ClearActionTarget();
+        return false;
+    }
+    if (!IsObjectTangible(hit)) return false;
+    bool isSelected = TryToUpdateSingleTargetSelection(ray, screenPos);
+    if (auto work = watering()) { // the selection may just have begun it
+        work->TryToUpdateMultiFarmWaterSelection(hit);
+        work->TryAllTargets();
+    }
+    return isSelected;
+}
+
+InputResult UIManager::OnZoom(float zoomRate) {
+    DropTouchedTarget();
+    return GetUIStateBase()->OnZoom(zoomRate);
+}
+
+InputResult UIManager::OnRotate(float deltaAngle) {
+    DropTouchedTarget();
+    return GetUIStateBase()->OnRotate(deltaAngle);
+}
+
+// The touch has turned out to be no tap.
+void UIManager::DropTouchedTarget() {
+    HideLongPressHint();
+    if (hasTouchTarget) ClearActionTarget();
+}
+
+// ---- the long press
+
+void UIManager::UpdateLongPress() {
+    constexpr double HintAfter = 0.2, PickUpAfter = 0.5; // seconds
+    double held = Time::unscaled - InputManager::Instance().TouchBeginAt();
+    if (!currentActionTarget) {
+        HideLongPressHint();
+    } else if (longTouchStart && held > HintAfter) {
+        longTouchStart = false;
+        longPressUI = true;
+        auto follower = WidgetManager::Instance().Show<LongPressWidget>()->Get<TFollowObject>();
+        follower->Target = currentActionTarget;
+        follower->height = 0;
+    } else if (longPressUI && held > PickUpAfter) {
+        HideLongPressHint();
+        Ref(ActionCtrl)->HandleLongPress(currentActionTarget);
+    }
+}
+
+void UIManager::HideLongPressHint() {
+    longTouchStart = false;
+    if (std::exchange(longPressUI, false)) WidgetManager::Instance().Hide(LongPressWidget::Id);
+}
+
+// ---- the selected thing
+
+void UIManager::SelectTarget(Ptr<SceneObject> target) {
+    DeselectObject();
+    TryToUpdateSingleTargetSelection(target);
+}
+
+bool UIManager::TryToUpdateSingleTargetSelection(Ptr<SceneObject> target) {
+    currentActionTarget = target;
+    return TryToUpdateSingleTargetSelection(Ray(), Vec3());
+}
+
+bool UIManager::TryToUpdateSingleTargetSelection(Ray ray, Vec3 screenPos) {
+    if (!GameManager->IsTownActive() || !currentActionTarget) return false;
+    if (auto picture = currentActionTarget->Get<TouchableFX>()) {
+        picture->OnClick();
+        return true;
+    }
+    auto controller = ActionCtrl; // an action may put another in its place
+    switch (controller->QueryAvailableActions(ray, screenPos, currentActionTarget)) {
+    case ActionState::Unavailable: ClearActionTarget(); return false;
+    case ActionState::RunAsDefault:
+        SetUserInteractionZoomRate();
+        Ref(controller->AvailableActions.front())->Run();
+        return true;
+    default:
+        if (IsAllowSelectedFX(currentActionTarget))
+            SceneHelper::SelectVFX::Play(currentActionTarget, /*multiSelect=*/false);
+        SetUserInteractionZoomRate();
+        controller->OnSelect(currentActionTarget);
+        return true;
+    }
+}
+
+void UIManager::DeselectObject() {
+    if (!GameManager->IsTownScene()) return;
+    if (currentActionTarget) {
+        SceneHelper::SelectVFX::Stop(currentActionTarget);
+        ClearActionTarget();
+    }
+    ActionCtrl->OnDeselect();
+    ClearFishingTarget();
+}
+
+void UIManager::DeselectTarget(Ptr<SceneObject> target) {
+    if (!target || target == currentActionTarget)
+        DeselectObject();
+    else
+        SceneHelper::SelectVFX::Stop(target);
+}
+
+void UIManager::ClearActionTarget() {
+    currentActionTarget = nullptr;
+    hasTouchTarget = longTouchStart = false;
+}
+
+void UIManager::HideActionMenu() { ActionCtrl->HideActionMenu(); }
+
+void UIManager::SetUserInteractionZoomRate() {
+    using Settings = GameConfig::CameraSettings;
+    float rate = DataManager::Instance().IsOutdoor() ? Settings::ZoomOutRateForOutdoorUserInteraction
+                                                     : Settings::ZoomOutRateForIndoorUserInteraction;
+    auto camera = GameManager->Scene->CameraController;
+    if (camera->currentSetting.zoomRate.value < rate) camera->SetZoomRate(rate);
+}
+
+// ---- what is dragged out of a screen
+
+static Ref<WorkStateBase> GatheringWork(const UIManager& ui) {
+    return ui.IsMultiTargetSelectionMode() ? As<WorkStateBase>(ui.GetUIStateBase()) : nullptr;
+}
+
+Ptr<SceneObject> UIManager::ItemDragMove(Ptr<SceneObject> handle) {
+    if (!isItemDragging || !handle || !GameManager->Scene->MainCamera()) return nullptr;
+    Ray ray = GUIUtil::UIScreenPointToRay({handle->position.x, handle->position.y});
+    auto hit = InputManager::Instance().GetRaycastHitObject(ray, UIStateBase::TouchDistance);
+    auto work = GatheringWork(*this);
+    if (hit && work && work->CanMultiTargetCandidate(hit) && work->MultiTargetEnoughStuff(hit) &&
+        work->MultiTargetEnoughStorage(hit)) {
+        DeselectObject();
+        work->TryToUpdateMultiTargetSelection(hit);
+    }
+    return hit;
+}
+
+void UIManager::ItemDragRelease() {
+    isItemDragging = false;
+    if (auto work = GatheringWork(*this)) work->TryAllTargets();
+}

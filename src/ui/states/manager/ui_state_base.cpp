@@ -1,0 +1,64 @@
+#include "ui/states/manager/ui_state_base.h"
+#include "core/resources/layer_def.h"
+#include "foundation/go_action.h"
+#include "foundation/states/state_ref_tracker.h"
+#include "ui/framework/overlays/backscreen.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/input/input_manager.h"
+#include <ranges>
+#include <stdexcept>
+
+UIStateBase::UIStateBase(UIState id) : StateBaseEx(int(id)), stateRefTracker(New<StateRefTracker>()) {}
+
+UIStateBase::~UIStateBase() = default;
+
+void UIStateBase::Enter() {
+    InputManager::Instance().SetParams(GetTouchTarget(), GetMaxTouchDistance(), GetTouchLayerMask());
+}
+
+void UIStateBase::Leave() {
+    stateRefTracker->Off();
+    auto steps = std::exchange(undoSteps, {});
+    for (auto& step : steps | std::views::reverse) Guard("leaving a UI state", step);
+}
+
+int UIStateBase::GetTouchLayerMask() const { return LayerDef::maskForTouch; }
+
+Ptr<SceneObject> UIStateBase::GetUIStateHostage() { return stateRefTracker->On(); }
+
+Action<> UIStateBase::WhileCurrent(Action<> action) {
+    return GOAction<>::New(Invalid ? nullptr : GetUIStateHostage())->OnLive(std::move(action))->ToAction();
+}
+
+void UIStateBase::UndoOnLeave(Action<> step) {
+    if (Invalid) return step(); // something has changed the state in the middle of Enter
+    undoSteps.push_back(std::move(step));
+}
+
+Ptr<WidgetBase> UIStateBase::ShowUntilLeft(const std::string& id) {
+    auto screen = WidgetManager::Instance().Show(id);
+    if (!screen) throw std::runtime_error("the screen " + id + " can't be shown");
+    UndoOnLeave([id] { WidgetManager::Instance().Hide(id); });
+    return screen;
+}
+
+void UIStateBase::DestroyOnLeave(Ptr<SceneObject> object) {
+    UndoOnLeave([object] { Destroy(object); });
+}
+
+void UIStateBase::DisableUntilLeft(Ptr<Component> component) {
+    if (!component) return;
+    component->SetEnabled(false);
+    UndoOnLeave([component] {
+        if (component) component->SetEnabled(true);
+    });
+}
+
+void UIStateBase::ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground) {
+    constexpr int BelowTheHud = -15;
+    auto backscreen = WidgetManager::Instance().Show<Backscreen>(Backscreen::Id);
+    backscreen->ShowAlone(BelowTheHud, std::move(onTouch), dimBackground);
+    UndoOnLeave([backscreen] {
+        if (backscreen) backscreen->HideAlone();
+    });
+}

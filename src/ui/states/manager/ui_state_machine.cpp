@@ -1,0 +1,12 @@
+#include "ui/states/manager/ui_state_machine.h"
+#include "ui/states/manager/ui_state_base.h"
+
+void UIStateMachine::ReleaseState() {
+    auto state = As<UIStateBase>(GetCurrentState());
+    if (!state) return;
+    isLeaving = true;
+    if (!Guard("leaving a UI state", [&] { StateManager::ReleaseState(); })) state->Release();
+    state->UIStateBase::Leave(); // which does nothing a second time
+    isLeaving = false;
+    ClearState();
+}

@@ -1,0 +1,48 @@
+#include "ui/states/target_actions/action_button_base.h"
+#include "core/events/world_event_manager.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(ActionButtonBase, Component, (), (SwitchToDragView))
+
+void ActionButtonBase::Update() {
+    Component::Update();
+    if (!dragView) UpdateState();
+}
+
+void ActionButtonBase::SwitchToDragView() {
+    dragView = true;
+    frame->SetActive(false);
+    arrow->SetActive(false);
+}
+
+void ActionButtonBase::SetupDrag() {
+    drag->cameraMoveAtEdge = true;
+    drag->SetEnabled(GetDraggable());
+}
+
+bool ActionButtonBase::IsLockedFor(ActionInactiveReason reason) const {
+    return action->State() == ActionState::Inactive && action->InactiveReason() == reason;
+}
+
+static std::string FrameOf(ITargetAction& action) {
+    if (action.State() == ActionState::Inactive) return "ActionIcon_NBg1Off";
+    if (auto own = action.GetBackground(); !own.empty()) return own;
+    return action.GetDraggable() ? "ActionIcon_NBg1On" : "ActionIcon_NBg2On";
+}
+
+void ActionButtonBase::UpdateState() {
+    if (!action) return;
+    action->UpdateState();
+    buttonEnabler->enableButton = action->State() != ActionState::Inactive;
+    frame->spriteName = FrameOf(*action);
+    arrow->SetActive(GetDraggable() && buttonEnabler->enableButton);
+    if (IsLockedFor(ActionInactiveReason::NotEnoughLevel)) lockText->text = StringUtil::GetLevel(action->LevLimit());
+    ShowState();
+}
+
+void ActionButtonBase::SendClick() {
+    if (action && UIManager::Instance().IsPlayerActionable())
+        WorldEventManager::Instance().SendEvent(E_WIDGET_EVENT::TARGET_ACTION_BUTTON_CLICKED, {action});
+}

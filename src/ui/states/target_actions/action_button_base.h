@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/dragging/drag_drop_to_town.h"
+#include "ui/states/target_actions/target_action.h"
+
+// What the two kinds of buttons of actions share: the frame, the lock, and being pressed or dragged.
+class ActionButtonBase : public Component, public IDraggedActionButton {
+public:
+    Ref<ITargetAction> action; // may be null
+
+    void Update() final;
+    void CopyActionOf(Ptr<SceneObject> source) override { action = source->Get<ActionButtonBase>()->action; }
+    void SwitchToDragView() override;
+    ITargetActionDraggable* GetDraggable() final { return action ? action->GetDraggable() : nullptr; }
+
+protected:
+    void UpdateState();           // asks the action, and shows its state
+    virtual void ShowState() = 0; // the kind's own share of that
+    void SetupDrag();
+    void SendClick(); // unless the player's character is busy
+    bool IsLockedFor(ActionInactiveReason reason) const;
+
+    Child<TextureView> icon{"Icon"};
+    Child<SceneObject> locked{"Lock"};
+    Child<TextLabel> lockText{"Lock/Lv"};
+    Child<TDragDropItem> drag{""};
+
+private:
+    Child<TButtonEnabler> buttonEnabler{""};
+    Child<SpriteView> frame{"BG"};
+    Child<SceneObject> arrow{"Arrow"};
+    bool dragView = false; // it is the copy under the finger
+};

@@ -1,0 +1,63 @@
+#include "ui/states/target_actions/target_action.h"
+#include "core/game/server_clock.h"
+#include "engine/app/log.h"
+#include "foundation/text/format.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/states/target_actions/storage_item_choose_button.h"
+#include "world/objects/identity.h"
+#include <map>
+#include <memory>
+
+InputTarget InputTarget::Of(Ptr<SceneObject> thing) { return {Ray(), Vec3(), thing, thing->Get<Identity>()}; }
+
+InstanceID InputTarget::ID() const { return identity ? identity->ID() : InstanceID::InvalidID; }
+
+void UIContextItemChooseButton::UpdateItemQty() { mineQty = StorageItemChooseButton::HeldCount(itemRefID, stuffType); }
+
+ActionState TargetActionBase::UpdateTarget(InputTarget tap) {
+    SetActionUnavailable();
+    Decide(tap);
+    if (state != ActionState::Unavailable) context = NewContext(tap);
+    return state;
+}
+
+void TargetActionBase::Set(ActionState newState, ActionInactiveReason reason) {
+    state = newState;
+    inactiveReason = reason;
+}
+
+void TargetActionBase::SetActionActiveFromLevel(int32_t level) {
+    levLimit = level;
+    if (DataManager::Instance().MyAvatar->Level >= level)
+        SetActionActive();
+    else
+        SetActionInactive(ActionInactiveReason::NotEnoughLevel);
+}
+
+void TargetActionBase::SetActionActiveFrom(DateTime time) {
+    expireTime = time;
+    if (ServerClock->Now() >= time)
+        SetActionActive();
+    else
+        SetActionInactive(ActionInactiveReason::NotYet);
+}
+
+// Filled before the program starts, and the same for all games.
+static std::multimap<int, RegisteredTargetAction::Maker>& ActionsByPlace() {
+    static const auto actions = std::make_unique<std::multimap<int, RegisteredTargetAction::Maker>>();
+    return *actions;
+}
+
+RegisteredTargetAction::RegisteredTargetAction(int place, Maker make) { ActionsByPlace().emplace(place, make); }
+
+std::vector<Ref<ITargetAction>> GetDefaultTargetActions() {
+    std::vector<Ref<ITargetAction>> actions;
+    for (auto& [place, make] : ActionsByPlace()) {
+        actions.push_back(make());
+        if (ActionsByPlace().count(place) > 1)
+            Log::Error(
+                Format("{0} shares its place {1} with another target action", ClassName(*actions.back()), place));
+    }
+    return actions;
+}

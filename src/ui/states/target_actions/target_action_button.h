@@ -1,0 +1,38 @@
+#pragma once
+#include "ui/framework/items/price_view.h"
+#include "ui/states/target_actions/action_button_base.h"
+
+// The button of one action in the menu. That of a draggable action is never clicked.
+class TargetActionButton final : public ActionButtonBase {
+public:
+    static constexpr char Id[] = "Target Action Button";
+
+    void UpdateView(Ref<ITargetAction> shown, Ref<Blueprint::TargetAction> targetActionRef); // without a row: no icon
+
+    void OnClickButton();
+    void OnTargetActionPress();
+
+protected:
+    void ShowState() override;
+
+private:
+    void CountDown();
+    void UpdateMoney();
+
+    Child<SceneObject> penalty{"Penalty"}, comingSoon{"ComingSoon"}, dot{"Dot"}, money{"Money"};
+    Child<PriceView> price{"Money/Price"};
+    bool isCountingDown = false;
+};
+
+// On the buttons of the lemurs' game: how many have joined. It closes the menu when nobody can join any more.
+class TargetActionButtonAddinForLemurGame final : public Component {
+public:
+    void Start() override;
+
+private:
+    void UpdateInfo();
+    void UpdateButtonEnable(bool enable);
+
+    Child<SceneObject> headInfo{"HeadInfo"};
+    Child<TextLabel> label{"HeadInfo/Label"};
+};

@@ -1,0 +1,162 @@
+#include "ui/states/target_actions/target_action_controller.h"
+#include "core/audio/sound_manager.h"
+#include "core/game/game_manager.h"
+#include "foundation/log/not_built.h"
+#include "protocol/outfit.h"
+#include "protocol/ranch.h"
+#include "protocol/shop.h"
+#include "state/data_manager.h"
+#include "state/production/farm_data.h"
+#include "state/production/ranch_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/shop_data.h"
+#include "ui/framework/overlays/backscreen_empty.h"
+#include "ui/framework/script/script_manager.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/target_action_widget.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/objects/identity.h"
+#include "world/objects/physical_object.h"
+#include "world/traits/trait_touchable.h"
+#include <memory>
+
+ActionState TargetActionController::QueryAvailableActions(Ray inputRay, Vec3 inputScreenPos, Ptr<SceneObject>& target) {
+    auto touchable = target->Get<TraitTouchable>();
+    if (!touchable || !touchable->IsTouchable()) return ActionState::Unavailable;
+    AvailableActions.clear();
+    for (auto& action : Actions) {
+        if (!action) continue;
+        auto state = ActionState::Unavailable;
+        Guard("target action", [&] { // one that fails takes no other with it
+            auto identity = target->Get<Identity>();
+            action->FilterTarget(target, identity);
+            state = action->UpdateTarget({inputRay, inputScreenPos, target, identity});
+        });
+        bool runs = state == ActionState::RunAsDefault;
+        if (state == ActionState::Unavailable || (runs && !AvailableActions.empty())) continue;
+        AvailableActions.push_back(std::exchange(action, action->NewInstance()));
+        if (runs) return ActionState::RunAsDefault;
+    }
+    return AvailableActions.empty() ? ActionState::Unavailable : ActionState::Active;
+}
+
+Ref<ITargetAction> TargetActionController::GetAction(ActionButtonID id) const {
+    for (auto& action : Actions)
+        if (action && action->ButtonID() == id) return action;
+    return nullptr;
+}
+
+// ---- the menu
+
+static const char* SoundOfRanch(Blueprint::RanchType type) {
+    switch (type) {
+    case Blueprint::RanchType::Egg: return "3D-Ranch-Chicken-Select";
+    case Blueprint::RanchType::Milk: return "3D-Ranch-Cow-Select";
+    case Blueprint::RanchType::Pork: return "3D-Ranch-Pig-Select";
+    default: return nullptr;
+    }
+}
+
+static void PlayTargetActionSound(Ptr<SceneObject> target) {
+    auto play = [&](const char* sound, float volume) {
+        if (sound) SoundManager::Instance().PlayOnTarget(-1, sound, volume, /*loop=*/false, target);
+    };
+    auto& data = DataManager::Instance();
+    InstanceID id = InputTarget::Of(target).ID();
+    if (id.Type == IdentifierType::Factory) {
+        play("3D-Factory-Select", 1);
+    } else if (id.Type == IdentifierType::Ranch) {
+        if (auto ranch = At(data.Ranches, id.No)) play(SoundOfRanch(ranch->RanchRef->Type), 0.7f);
+    } else if (id.Type == IdentifierType::Farm) {
+        if (auto farm = At(data.Farms, id.No); farm && farm->HasCrop()) play("3D-Crop-Select", 0.5f);
+    }
+}
+
+void TargetActionController::ShowActionMenuWidget(Ptr<SceneObject> target) {
+    auto& widgets = WidgetManager::Instance();
+    PlayTargetActionSound(target);
+    widgets.Show<TargetActionWidget>(target);
+    widgets.Hide(BackscreenEmpty::Id); // it counts its openers, and a menu that was open already is still one
+    widgets.Show<BackscreenEmpty>();
+}
+
+void TargetActionController::OnSelect(Ptr<SceneObject> target) {
+    ShowActionMenuWidget(target);
+    auto thing = target->Get<PhysicalObject>();
+    GameManager->Scene->CameraController->SetLookAtTarget(
+        thing ? thing->GetTargetLookAtPosition() : target->WorldPosition());
+}
+
+void TargetActionController::OnDeselect() {
+    if (auto camera = GameManager->Scene->CameraController) camera->ReleaseLookAtTarget();
+    HideActionMenu();
+}
+
+void TargetActionController::HideActionMenu() {
+    for (auto* id : {BackscreenEmpty::Id, TargetActionWidget::Id, "Crop Seed Widget", "Crop Info Widget",
+             "Fishing Rod Widget", "LevelLock Widget", "Field Point Lock Widget", "UnderConstruction Widget"})
+        WidgetManager::Instance().Hide(id);
+}
+
+bool TargetActionController::IsButtonActive() const {
+    auto menu = WidgetManager::Instance().Get<TargetActionWidget>();
+    return menu && menu->IsExpanded();
+}
+
+void TargetActionController::OnClick(Ref<ITargetAction> action) {
+    HideActionMenu();
+    if (!action->Context()->target()) return UIManager::Instance().DeselectObject();
+    if (ScriptManager::Check("CheckActionValid", true, {action})) action->Run();
+}
+
+void TargetActionController::RunAction(Ref<ITargetAction> action, Ptr<SceneObject> target) {
+    auto state = action->UpdateTarget(InputTarget::Of(target));
+    if (state == ActionState::Active || state == ActionState::RunAsDefault) action->Run();
+}
+
+// ---- the long press
+
+// Filled before the program starts, and the same for all games.
+static LongPressState::Maker& LongPressMaker(LongPressState::Side side) {
+    static const auto makers = std::make_unique<std::array<LongPressState::Maker, 2>>();
+    return makers->at(side);
+}
+
+LongPressState::LongPressState(Side side, Maker make) { LongPressMaker(side) = make; }
+
+// Nothing for what cannot be moved.
+static std::optional<LongPressState::Side> SideOfMovable(IdentifierType type) {
+    using enum IdentifierType;
+    if (type == Furniture || type == Mannequin) return LongPressState::Indoor;
+    for (auto movable : {Tree, House, Shop, WareHouse, Aquarium, BeautyShop, Farm, Ranch, FieldDeco, Factory, NamePlate,
+             Laboratory, Facility, CraftShop, SpecialtyMaker})
+        if (type == movable) return LongPressState::Outdoor;
+    return std::nullopt;
+}
+
+static bool IsDummyShop(InstanceID id) {
+    auto building = At(DataManager::Instance().Buildings, id);
+    if (auto shop = As<ShopData>(building)) return shop->ShopRef->Dummy;
+    auto beautyShop = As<BeautyShopData>(building);
+    return beautyShop && beautyShop->BeautyShopRef->Dummy;
+}
+
+bool TargetActionController::CanHandleLongPress(Ptr<SceneObject> target) const {
+    InstanceID id = InputTarget::Of(target).ID();
+    if (!DataManager::Instance().IsInMyTown() || !SideOfMovable(id.Type)) return false;
+    if (id.Type == IdentifierType::House)
+        return BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::HouseEnter);
+    return !IsDummyShop(id);
+}
+
+void TargetActionController::HandleLongPress(Ptr<SceneObject> target) {
+    auto pressed = InputTarget::Of(target);
+    auto side = SideOfMovable(pressed.idType());
+    if (!side) return;
+    if (auto make = LongPressMaker(*side))
+        UIManager::Instance().ChangeState(make(pressed.identity));
+    else
+        NotBuilt("picking up " + pressed.ID().ToString()); // TODO goes when both sides have their state
+}

@@ -1,0 +1,105 @@
+#include "ui/states/target_actions/target_action_widget.h"
+#include "core/locale/number_extensions.h"
+#include "core/resources/engine_util.h"
+#include "engine/object/component_type.h"
+#include "engine/object/template.h"
+#include "protocol/table.h"
+#include "protocol/text.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/town/house_data.h"
+#include "ui/framework/layout/t_follow_object.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/storage_item_choose_button.h"
+#include "ui/states/target_actions/target_action_button.h"
+#include "ui/states/target_actions/target_action_controller.h"
+#include "world/objects/identity.h"
+#include <algorithm>
+#include <climits>
+
+COMPONENT(TargetActionWidget, PopupBaseType0)
+
+Ptr<SceneObject> TargetActionWidget::Target() const { return Get<TFollowObject>()->Target; }
+
+Ptr<SceneObject> TargetActionWidget::GetButton(ActionButtonID refId) const { return buttonGrid->Find(Name(refId)); }
+
+static bool IsChatProtected(const InputTarget& thing) {
+    constexpr auto ProtectChat = Orvo::ParentControlMode::ProtectChat;
+    auto& data = DataManager::Instance();
+    auto other = At(data.Avatars, thing.ID().No);
+    return data.MyAvatar->IsParentControlValue(ProtectChat) ||
+           (other && (int(other->ParentControlMode.Get()) & int(ProtectChat)));
+}
+
+std::vector<TargetActionWidget::ButtonInfo> TargetActionWidget::OfferedActions(const InputTarget& thing) {
+    std::vector<ButtonInfo> offered;
+    for (auto& action : UIManager::Instance().ActionCtrl->AvailableActions)
+        if (action->ButtonID() != ActionButtonID::AvatarChat || !IsChatProtected(thing))
+            offered.push_back({action, Row<Blueprint::TargetAction>(Name(action->ButtonID()))});
+    auto priority = [](const ButtonInfo& button) {
+        return button.targetActionRef ? button.targetActionRef->Priority : INT_MIN;
+    };
+    std::ranges::stable_sort(offered, std::greater(), priority);
+    return offered;
+}
+
+void TargetActionWidget::OnUpdateView() {
+    PopupBaseType0::OnUpdateView();
+    EngineUtil::ClearChildren(buttonGrid->object);
+    if (!Target()) return Hide(); // it has gone before the menu could come up
+    auto thing = InputTarget::Of(Target());
+    auto offered = OfferedActions(thing);
+    for (auto& button : offered) AddButton(button);
+    LayOut(int(offered.size()), thing.idType());
+    info->UpdateView(thing.identity);
+    ShowInteriorPoints(thing.idType());
+    content->scale = expandScale;
+    extent = WidgetBounds(object, content);
+}
+
+void TargetActionWidget::AddButton(const ButtonInfo& button) {
+    auto goods = As<UIContextItemChooseButton>(button.action->Context());
+    auto made =
+        Instantiate(LoadTemplate(goods ? StorageItemChooseButton::Id : TargetActionButton::Id), buttonGrid->object);
+    made->name = Name(button.action->ButtonID());
+    if (!goods) return made->Get<TargetActionButton>()->UpdateView(button.action, button.targetActionRef);
+    goods->UpdateItemQty();
+    auto chooser = made->Get<StorageItemChooseButton>();
+    chooser->action = button.action;
+    chooser->SetupQty1(Row<Blueprint::Stuff>(goods->itemRefID), goods->mineQty);
+}
+
+// Further rows stand above the first, so that the thing stays in view.
+void TargetActionWidget::LayOut(int count, IdentifierType kind) {
+    constexpr int PerLine = 3, CellWidth = 150, CellHeight = 120, Margins = 45;
+    int columns = std::max(kind == IdentifierType::AchievementStatue ? count : std::min(count, PerLine), 1);
+    int rows = (count + columns - 1) / columns;
+    buttonGrid->perLine = columns;
+    buttonGrid->Reposition();
+    background->size = {float(CellWidth * columns), float(CellHeight * rows + Margins), 0};
+    background->SetActive(count > 0);
+}
+
+void TargetActionWidget::ShowInteriorPoints(IdentifierType kind) {
+    auto& data = DataManager::Instance();
+    reward->SetActive(kind == IdentifierType::House && data.IsInMyTown() && data.MyHouse);
+    if (reward->ActiveSelf()) interiorPoints->text = ToNumberString(data.MyHouse->InteriorPoint);
+}
+
+// After it has followed its thing.
+void TargetActionWidget::AfterUpdate() {
+    PopupBaseType0::AfterUpdate();
+    if (!content->ActiveSelf() || extent.Empty()) return;
+    Vec3 size = extent.max - extent.min, middle = (extent.max + extent.min) / 2;
+    auto room = WidgetManager::Instance().GetSafeRect({size.x, size.y});
+    Vec3 at = object->position + middle;
+    object->position.x += std::max(room.x, std::min(at.x, room.x + room.w)) - at.x;
+    object->position.y += std::max(room.y, std::min(at.y, room.y + room.h)) - at.y;
+}
+
+void TargetActionWidget::OnBeginShrink() {
+    PopupBaseType0::OnBeginShrink();
+    if (UIManager::Instance().IsTutorialMode()) WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
+}

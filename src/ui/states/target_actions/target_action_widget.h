@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/object/bounds.h"
+#include "engine/ui/element.h"
+#include "engine/ui/grid_layout.h"
+#include "ui/framework/popups/popup_base_type0.h"
+#include "ui/states/target_actions/target_action.h"
+#include "ui/states/target_actions/target_action_info_view.h"
+
+// The menu over a tapped thing: a button for each of the controller's AvailableActions, those with the higher priority
+// first, and below the thing what there is to know of it. All of it stays on the screen.
+class TargetActionWidget final : public PopupBaseType0 {
+public:
+    static constexpr char Id[] = "Target Action Widget";
+
+    Ptr<SceneObject> Target() const;                        // the thing
+    Ptr<SceneObject> GetButton(ActionButtonID refId) const; // the first of that kind; null when there is none
+
+    void AfterUpdate() override;
+
+protected:
+    void OnUpdateView() override;
+    void OnBeginShrink() override;
+
+private:
+    struct ButtonInfo {
+        Ref<ITargetAction> action;
+        Ref<Blueprint::TargetAction> targetActionRef; // may be null
+    };
+    static std::vector<ButtonInfo> OfferedActions(const InputTarget& thing);
+    void AddButton(const ButtonInfo& info);
+    void LayOut(int count, IdentifierType kind);
+    void ShowInteriorPoints(IdentifierType kind);
+
+    Child<SceneObject> content{"Child"};
+    Child<GridLayout> buttonGrid{"Child/Buttons"};
+    Child<SpriteView> background{"Child/Background"};
+    Child<TargetActionInfoView> info{"Child/Info"};
+    Child<SceneObject> reward{"Child/Reward"};
+    Child<TextLabel> interiorPoints{"Child/Reward/Point/Label"};
+    Bounds extent; // of all that it shows, at full size
+};

@@ -1,0 +1,53 @@
+#include "ui/states/views/basic_states.h"
+#include "core/game/game_manager.h"
+#include "features/avatar/emotion_widget.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "state/data_manager.h"
+#include "ui/framework/not_open_yet.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/state_steps.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+
+static void ShowSideWidget(const std::string& id) {
+    if (!NotOpenYet::Lacks(id)) WidgetManager::Instance().Show(id);
+}
+
+void UIStateNormal::Enter() {
+    UIStateBase::Enter();
+    auto& widgets = WidgetManager::Instance();
+    bool isAtHome = DataManager::Instance().IsInMyTown();
+    widgets.Show<MainHUDWidget>();
+    StateSteps::ExpandHud();
+    if (isAtHome) ShowSideWidget(StateSteps::QuestScreen);
+    if (!emotionView) widgets.Hide(EmotionWidget::Id);
+    if (isAtHome)
+        ShowSideWidget(StateSteps::EventBannerScreen);
+    else
+        widgets.Hide(StateSteps::EventBannerScreen);
+    UIManager::Instance().ShowEventPopUp();
+}
+
+void UIStateNormal::Leave() {
+    UIStateBase::Leave();
+    UIManager::Instance().HideHudTips();
+}
+
+InputResult UIStateNormal::OnTouchBegin(Ptr<SceneObject>, Ray, Vec3) {
+    GameManager->Scene->CameraController->StopCamera();
+    return InputResult::Fallback;
+}
+
+void UIStateTutorial::Enter() {
+    UIStateBase::Enter();
+    auto hud = WidgetManager::Instance().Show<MainHUDWidget>();
+    hud->ShrinkAll();
+    StateSteps::HideSideWidgets();
+    StateSteps::ResetRangeEvents();
+}
+
+void UIStateCinematic::Enter() {
+    UIStateBase::Enter();
+    StateSteps::ClearScreen();
+}

@@ -1,0 +1,102 @@
+#include "ui/states/views/people_states.h"
+#include "characters/base/character_base.h"
+#include "characters/dialogs/talk/dialog_widget.h"
+#include "characters/dialogs/talk/talk.h"
+#include "core/events/world_event_manager.h"
+#include "core/game/game_manager.h"
+#include "core/jobs/job_helper.h"
+#include "features/chat/line_notices.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/state_steps.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/views/basic_states.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/camera/camera_states.h"
+#include "world/objects/identity.h"
+
+// ---- dialogs
+
+void UIStateDialog::Enter() {
+    UIStateBase::Enter();
+    if (auto camera = GameManager->Scene->CameraController)
+        UndoOnLeave([camera, cameraYaw = camera->currentSetting.yaw.value] {
+            if (camera) camera->currentSetting.yaw.value = cameraYaw;
+        });
+    StateSteps::ShrinkHud();
+    StateSteps::HideSideWidgets();
+    for (auto* id : AllLineNotices) WidgetManager::Instance().Hide(id);
+    if (talk) // after the box has been told to go
+        UndoOnLeave(
+            [talk = talk] { WorldEventManager::Instance().SendEvent(E_WIDGET_EVENT::NPC_DIALOG_CLOSE, {talk}); });
+
+    auto box = As<DialogWidget>(ShowUntilLeft(DialogWidget::Id));
+    box->talker = talkerIdentify;
+    box->speakerRefID = speakerId;
+    UIManager::Instance().DeselectObject();
+    StateSteps::ResetRangeEvents();
+    if (!talk) return;
+    WorldEventManager::Instance().SendEvent(E_WIDGET_EVENT::NPC_DIALOG_OPEN, {talk});
+    if (StateSteps::CameraTurnsToPeople()) StateSteps::ChangeCamera(New<CameraStateTalk>(talk->object));
+}
+
+// ---- emotions
+
+void UIStateEmotion::Enter() {
+    UIStateBase::Enter();
+    StateSteps::HideDialog();
+    StateSteps::ShrinkHudBottom(/*expandOthers=*/false);
+    StateSteps::ResetRangeEvents();
+    StateSteps::ChangeCamera(New<CameraStateEmotion>());
+    JobHelper::Run(std::move(routine));
+}
+
+void UIStateEmotion::Update() {
+    auto player = StateSteps::PlayersCharacter();
+    if (player->GetCurrentCharacterState() == E_CHARACTER_STATE::IDLE_FOR_EMOTION) {
+        emotionState = true;
+    } else if (emotionState) {
+        UIManager::Instance().ChangeState(New<UIStateNormal>(/*emotionView=*/true));
+        UIManager::Instance().SelectTarget(player->object);
+    }
+}
+
+// ---- going to somebody
+
+void UIStateFocusTargetAndMoveTo::Enter() {
+    UIStateBase::Enter();
+    StateSteps::HideDialog();
+    StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
+    StateSteps::HideSideWidgets();
+    if (StateSteps::CameraTurnsToPeople()) StateSteps::ChangeCamera(New<CameraStateTargetFocus>());
+    if (!target) return;
+    GameManager->Scene->CameraController->SetLookAtTarget(target);
+    if (auto npc = target->Get<CharacterBase>()) npc->StopPathMove(/*lookAtCamera=*/false);
+}
+
+void UIStateFocusTargetAndMoveTo::Walk() {
+    Action<> onArrived = WhileCurrent([self = Ptr(this)] { self->hasArrived = true; });
+    Action<> onCanceled = WhileCurrent([] { UIManager::Instance().ChangeToBasicState(); });
+    auto player = StateSteps::PlayersCharacter();
+    if (stopDistance == 0)
+        player->MoveToTransform(target, /*turnToBackward=*/true, onArrived, onCanceled);
+    else
+        player->MoveTo(target->WorldPosition(), stopDistance, onArrived, onCanceled);
+}
+
+Routine UIStateFocusTargetAndMoveTo::Run() {
+    constexpr float PauseBeforeAction = 0.3f;
+    auto camera = GameManager->Scene->CameraController;
+    YIELD(); // the camera has not noticed its new goal yet
+    while (!camera->isIdle) YIELD();
+    if (target) {
+        Walk();
+        while (!hasArrived) YIELD();
+        YIELD(WaitForRealSeconds(PauseBeforeAction));
+        while (!camera->isIdle) YIELD();
+    }
+    if (target)
+        action(target);
+    else
+        UIManager::Instance().ChangeToBasicState();
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "ui/states/manager/ui_manager.h"
+
+// A screen has the player's whole attention. Entered by UIManager::ChangeToGUIView.
+class UIStateGUIView final : public UIStateBase {
+public:
+    static std::string CurrentWidgetID(); // empty in every other state
+
+    UIStateGUIView(std::string widgetID, GUIViewOption options, Action<Ptr<WidgetBase>> initializer)
+        : UIStateBase(UIState::GUIView), widgetID(std::move(widgetID)), options(options),
+          initializer(std::move(initializer)) {}
+
+    void Enter() override;
+    void Leave() override;
+    InputResult OnZoom(float) override { return InputResult::OverrideAndReturn; }
+
+private:
+    bool Has(GUIViewOption option) const { return HasAny(options, option); }
+    void ArrangeHud() const;
+
+    const std::string widgetID;
+    const GUIViewOption options;
+    Action<Ptr<WidgetBase>> initializer;
+};

@@ -1,0 +1,46 @@
+#include "ui/states/views/view_states.h"
+#include "core/resources/layer_def.h"
+#include "engine/object/template.h"
+#include "engine/render/camera.h"
+#include "engine/ui/ui_root.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/state_steps.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/camera/camera_states.h"
+
+void UIStateBirdsEyeView::Enter() {
+    UIStateBase::Enter();
+    UIManager::Instance().DeselectObject();
+    StateSteps::ClearScreen();
+    StateSteps::ResetRangeEvents();
+    StateSteps::ChangeCamera(New<CameraStateBirdsEye>());
+}
+
+int UIStateBirdsEyeView::GetTouchLayerMask() const { return LayerDef::maskForTouchMove; }
+
+void UIStateScreenShot::Enter() {
+    UIStateBase::Enter();
+    StateSteps::ClearScreen();
+    ShowUntilLeft(isNameCardMode ? "Namecard Shot Widget" : "Screen Shot Widget");
+    DisableUntilLeft(WidgetManager::Instance().GetUIRoot());
+}
+
+void UIStateFullScreenView::Enter() {
+    UIStateBase::Enter();
+    auto uiObject = fsUI == FullScreenUI::BuyItem ? Instantiate(LoadTemplate("Full Screen Shop")) : nullptr;
+    DestroyOnLeave(uiObject);
+    Call(std::exchange(initializer, nullptr), uiObject);
+    StateSteps::PlayPopSound();
+    if (turnOffBackground) {
+        DisableUntilLeft(WidgetManager::Instance().GetUIRoot());
+        DisableUntilLeft(Camera::Main());
+    }
+    StateSteps::ShrinkHud();
+    StateSteps::HideSideWidgets();
+    StateSteps::ResetRangeEvents();
+}
+
+void UIStateFullScreenView::Leave() {
+    UIStateBase::Leave();
+    StateSteps::PlayPopSound();
+}
