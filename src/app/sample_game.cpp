@@ -7,6 +7,7 @@
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
 #include "engine/render/camera.h"
+#include "features/rewards/asset_changeset_manager.h"
 #include "net/network_manager.h"
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
@@ -16,7 +17,10 @@ namespace {
 // Does the work of the scene's main, which a sample game doesn't have.
 class SampleServers final : public Component {
 public:
-    void Update() override { NetworkManager::Instance().Update(); }
+    void Update() override {
+        NetworkManager::Instance().Update();
+        AssetChangesetManager::Instance().Update();
+    }
 };
 
 struct SampleGameState final : Obj {

@@ -5,7 +5,7 @@
 #include "core/config/game_config.h"
 #include "core/events/world_event_manager.h"
 #include "core/resources/resource_helper.h"
-#include "foundation/log/not_built.h"
+#include "features/rewards/asset_changeset_manager.h"
 #include "foundation/math/random.h"
 #include "protocol/outfit.h"
 #include "protocol/table.h"
@@ -77,9 +77,7 @@ Routine CharacterStateLevelUp::Run() {
     YIELD(IdleAfter(Play("levelup01")));
 }
 
-void CharacterStateLevelUp::Leave() {
-    if (levelUpFxID != 0) NotBuilt("AssetChangesetManager::UnassignFX"); // TODO with levelUpFxID
-}
+void CharacterStateLevelUp::Leave() { AssetChangesetManager::Instance().UnassignFX(levelUpFxID); }
 
 Routine CharacterStatePlayAnim::Run() {
     float seconds = character->ChangeCharacterAnimation(animSet, animName, /*reset=*/false, /*allowSameAnim=*/playOnce);

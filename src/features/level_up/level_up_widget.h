@@ -1,15 +1,41 @@
 #pragma once
+#include "engine/ui/element.h"
 #include "state/avatar/my_avatar_data.h"
+#include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// A level with its rewards.
-class LevelUpWidget final : public PopupBaseType1 { // TODO showing them
+struct RewardOpenSlot;
+
+// What a level opens and gives: the one that the player has just reached (UIJobs::LevelUp), or the next one.
+class LevelUpWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Level Up Widget";
     enum class VIEW_TYPE { LEVEL_UP, LEVEL_PREVIEW };
 
+    static void ShowPreview(); // only in the UI's normal state, and below the highest level
+
+    // Its opener's. A preview takes the rewards from the tables.
     VIEW_TYPE viewType = VIEW_TYPE::LEVEL_UP;
-    int level = 0, rewardCoin = 0, rewardCrystal = 0, rewardHeart = 0;
+    int level = 0;
+    int rewardCrystal = 0;
+    int rewardCoin = 0;
+    int rewardHeart = 0;
     std::vector<MyAvatarData::AssetAcquisition> rewardItems;
-    bool isUpgrade = false;
+    bool isUpgrade = false; // it congratulates
+    Action<> closeHandler;
+
+    void OnClickClose() override;
+
+protected:
+    void OnUpdateView() override;
+    void OnBeginShrink() override { rewardItems.clear(); } // the next level may come before it has gone
+
+private:
+    void CollectPreviewData();
+    void FillList(Ptr<ScrollGrid> list, const std::vector<RewardOpenSlot>& entries);
+
+    Child<SceneObject> deco{"Child/Deco"}, title{"Child/Title"};
+    Child<TextLabel> levelLabel{"Child/Deco/Star/LV"}, nextLevelLabel{"Child/Title/Star/LV"};
+    Child<TextLabel> newLabel{"Child/New/NewLabel"}, description{"Child/New/LevelUpDesc"};
+    Child<ScrollGrid> newItemGrid{"Child/New/List"}, rewardItemGrid{"Child/Rewards/List"};
 };

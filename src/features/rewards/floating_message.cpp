@@ -6,9 +6,13 @@
 
 COMPONENT(FloatingMessage, Component)
 
-static constexpr float life = 2.5f, noise = 10; // seconds, units
+void FloatingMessage::FitBackground(Ptr<SpriteView> background, Ptr<TextLabel> message) {
+    constexpr Vec3 Margins{72, 22, 0};
+    background->size = message->PrintedSize() + Margins;
+}
 
 void FloatingMessage::Play(Vec3 uiPosition, AlertMessageType type, const std::string& message) {
+    constexpr float noise = 10; // units
     bool prohibits = type == AlertMessageType::Prohibition;
     if (prohibits)
         messageLabel->color = Color::Of(0xFF1E1E);
@@ -16,9 +20,9 @@ void FloatingMessage::Play(Vec3 uiPosition, AlertMessageType type, const std::st
         messageLabel->color = Color::Of(type == AlertMessageType::Guidance ? 0xFFEB04 : 0xFFFFFF);
     messageLabel->effectColor = Color::Of(prohibits ? 0xFFFFFF : 0x4D2D00);
     messageLabel->text = message;
-    background->size = messageLabel->PrintedSize() + Vec3{72, 22, 0};
+    FitBackground(background, messageLabel);
     object->position = uiPosition + Vec3{Random::Range(-noise, noise + 1), Random::Range(-noise, noise + 1), 0};
-    Destroy(object, life);
+    Destroy(object, Lifetime);
 }
 
 void FloatingMessage::OnDisable() {

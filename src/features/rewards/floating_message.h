@@ -8,6 +8,9 @@ enum class AlertMessageType;
 class FloatingMessage final : public Component {
 public:
     static constexpr char Id[] = "Floating Message";
+    static constexpr float Lifetime = 2.5f; // seconds
+    static void FitBackground(Ptr<SpriteView> background, Ptr<TextLabel> message);
+
     void Play(Vec3 uiPosition, AlertMessageType type,
         const std::string& message); // near there, so that two can be told apart
 

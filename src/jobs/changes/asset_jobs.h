@@ -1,15 +1,28 @@
-// Jobs that apply the player's assets, with and without the reward fly-in.
+// Jobs that apply the changes of what the player owns. The models take the server's values at once; what the HUD shows
+// follows when the flight that a change waits for has landed (AssetChangesetManager). None of them waits a frame.
 #pragma once
 #include "engine/object/vec3.h"
 #include "engine/routine/routine.h"
 #include "state/changes/asset_args.h"
 
-inline constexpr Vec3 ScreenCentre;
-
 namespace Jobs {
-Routine ApplyAssets(Ref<AssetArgs> args);
-Routine AcquireAssets(Vec3 screenPoint, Ref<AssetArgs> args, bool rare);
-Routine AcquireAssetsInField(Vec3 position, float height, Ref<AssetArgs> args, bool rare);
-Routine ApplyNonAssets(Ref<NonAssetArgs> args);
-Routine ApplyAvatarMoneyChange(List<Ref<Orvo::AvatarMoneyChangeBase>> changes);
+Routine ApplyAssets(Ref<AssetArgs> assetArgs); // null: nothing
+
+// Likewise, but for the lists of guilds; and each gain that neither the basket nor a flight of the caller has shown flies
+// to the HUD. From a point of the screen, in units from its centre; or from above a place in the town.
+Routine AcquireAssets(Vec2 targetPosition, Ref<AssetArgs> assetArgs, bool isRareEffect);
+Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetArgs> assetArgs, bool isRareEffect);
+
+Routine ApplyAvatarMoneyChange(List<Ref<Orvo::AvatarMoneyChangeBase>> changes); // shown without a flight
+
+// Single lists, at once. An absent one does nothing; an id of 0 is no flight.
+// In the player's own town a new level asks for its reward.
+void ApplyAvatarLevelChange(List<Ref<Orvo::AvatarLevelChangeBase>> levelChanges, int64_t expFxID);
+void ApplyAvatarMoneyChange(
+    List<Ref<Orvo::AvatarMoneyChangeBase>> changes, int64_t coinFxID, int64_t crystalFxID, int64_t heartFxID);
+void ApplyFameChange(List<Ref<Orvo::FameChangeBase>> fameChangeList); // a new grade shows its screen
+void ApplyStorageChange(
+    List<Ref<Orvo::SiloChangeBase>> silos, List<Ref<Orvo::BarnChangeBase>> barns, int64_t storageFxID);
+void ApplyGuildChange(List<Ref<Orvo::GuildChangeBase>> guild, List<Ref<Orvo::GuildRaceChangeBase>> guildRace,
+    int64_t guildFxID, int64_t guildRaceFxID); // only what is shown: the guild's models have jobs of their own
 }

@@ -1,4 +1,5 @@
 #include "jobs/production/farm_jobs.h"
+#include "jobs/changes/change_job.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/farm.h"
 #include "protocol/town.h"
@@ -36,6 +37,7 @@ Routine ApplyFarmChange(List<Ref<Orvo::FarmChangeBase>> changes) {
     ApplyFarm(changes);
     co_return;
 }
+CHANGE_JOB(FarmChangeBase, ApplyFarmChange)
 
 void UpdateFarmData(List<Ref<Orvo::FarmChangeBase>> changes) {
     auto& farms = DataManager::Instance().Farms;

@@ -6,11 +6,14 @@
 #include "features/quests/quest_manager.h"
 #include "foundation/log/not_built.h"
 #include "jobs/production/farm_jobs.h"
+#include "jobs/production/tree_jobs.h"
+#include "jobs/quests/daily_mission_jobs.h"
 #include "jobs/session/login_jobs.h"
 #include "jobs/session/notice_jobs.h"
 #include "jobs/session/scene_change.h"
 #include "jobs/session/scene_helper.h"
 #include "jobs/session/town_switch_jobs.h"
+#include "jobs/social/mail_jobs.h"
 #include "jobs/town/building_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "jobs/town/town_change_jobs.h"
@@ -108,7 +111,7 @@ static void ShowPlacedThings() {
     // TODO ApplyFactory
     // TODO ApplySpecialtyMaker
     // TODO ApplyFieldDeco
-    // TODO ApplyTree
+    ApplyTree();
     // TODO ApplyFacility
     // TODO ApplyNamePlate
 
@@ -149,7 +152,9 @@ static void StartWhatGoesOnInTheTown(Ref<Orvo::TownBag> townBag) {
     // TODO push SpawnActiveDwellers
     JobHelper::Push(Action<>(ApplyRealTimeNotice));
     JobHelper::PushIf(data.GameSession->Maintenance, ApplyMaintenance());
-    // TODO run DailyMissionAddJob, ApplyMail(nullptr), ApplySocialMail(nullptr)
+    JobHelper::Run(DailyMissionAddJob());
+    JobHelper::Run(ApplyMail(nullptr));
+    JobHelper::Run(ApplySocialMail(nullptr));
 
     // TODO run ApplyGuildChat (only with a bag), AddVisitData, PrepareArtifactMixer
     JobHelper::Run(ApplyTreasureBox());

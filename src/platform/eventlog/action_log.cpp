@@ -20,6 +20,11 @@ ActionLog& ActionLog::Record(const EventPairs& pairs, const Sets& sets) {
     return *this;
 }
 
+ActionLog& ActionLog::RecordOutcome(Source outcome, const EventPairs& pairs) {
+    Commit(EventLog(seqID, outcome).AddData(pairs));
+    return *this;
+}
+
 ActionLog& ActionLog::RecordUntagged(Source change, const EventPairs& pairs) {
     Commit(EventLog(seqID, change).AddData(Key::SourceRef, source).AddData(pairs));
     return *this;

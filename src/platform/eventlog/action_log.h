@@ -6,6 +6,7 @@ namespace Analytics {
 using Key = EventKeys;
 using Source = EventSources;
 using MoneyChanges = List<Ref<Orvo::AvatarMoneyChangeBase>>;
+using TicketChanges = List<Ref<Orvo::TicketChangeBase>>;
 
 // The records of one action of the player, all under one new number: its own, if it has one, and then one for each thing
 // that the answer has changed. Those name the action first and end with its tags. What is missing logs nothing.
@@ -16,6 +17,7 @@ public:
     explicit ActionLog(Source source, EventLog sourceData = {});
     ActionLog& Tag(Key key, EventValue value);
     ActionLog& Record(const EventPairs& pairs = {}, const std::vector<EventPairs>& sets = {}); // its own
+    ActionLog& RecordOutcome(Source outcome, const EventPairs& pairs);                         // what it has completed
     ActionLog& RecordUntagged(Source change, const EventPairs& pairs); // a change of a quest or an order
 
     ActionLog& OnEventLogArgs(Ref<EventLogArgs> logArgs); // its assets, then the rest

@@ -1,8 +1,12 @@
 #include "platform/eventlog/event_log.h"
+#include "core/locale/locale.h"
 #include "core/locale/string_util.h"
+#include "engine/device/culture.h"
 #include "foundation/text/format.h"
 #include <algorithm>
 #include <charconv>
+
+EventValue::EventValue(DateTime time) : EventValue(Locale::Current()->Culture()->FormatDate(time, "G")) {}
 
 EventValue::EventValue(float n) : type(EventValueType::Float) { // seven digits at most: 12.25, 1E+07, 2.5E-06
     char digits[16];

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/object/date_time.h"
 #include "platform/eventlog/event_keys.h"
 #include "platform/eventlog/event_sources.h"
 #include <concepts>
@@ -13,6 +14,7 @@ struct EventValue {
     EventValue(N n) : type(sizeof n > 4 ? EventValueType::Long : EventValueType::Int), text(std::to_string(n)) {}
     template<NamedEnum E> EventValue(E e) : EventValue(Name(e)) {}
     EventValue(float n);
+    EventValue(DateTime time); // as the player's country writes it
     EventValue(const std::string& s);
     EventValue(const char* s) : EventValue(std::string(s)) {}
 

@@ -1,9 +1,8 @@
-// What the analytics log is told of orders, dwellers and quests.
+// What the analytics log is told of orders, dwellers and the quests of events.
 #pragma once
 #include "platform/eventlog/action_log.h"
 
 namespace Analytics {
-// TODO main, side and term quests, time and willow orders, rafts and attractions
 using Materials = List<Ref<Orvo::MaterialItem>>;
 
 // ---- the order board
@@ -89,5 +88,66 @@ inline void OnEventQuestClose(int32_t questRef, Ref<EventLogArgs> args) {
 }
 inline void OnEventQuestNpcOrderSupply(int32_t questRef, Ref<EventLogArgs> args) {
     ActionLog(Source::EventQuestNpcOrderSupply).Tag(Key::QuestRef, questRef).OnEventLogArgs(args);
+}
+
+// ---- orders with a time
+inline void OnTimeOrderAccept(int32_t timeOrderRef, Ref<EventLogArgs> args) {
+    ActionLog(Source::TimeOrderAccept).Tag(Key::TimeOrderRef, timeOrderRef).OnEventLogArgs(args);
+}
+inline void OnTimeOrderAdd(Ref<EventLogArgs> args) { ActionLog(Source::TimeOrderAdd).OnEventLogArgs(args); }
+void OnTimeOrderClose(int32_t timeOrderRef, Materials supplied, Ref<EventLogArgs> args);
+inline void OnTimeOrderDrop(int32_t timeOrderRef, Ref<EventLogArgs> args) {
+    ActionLog(Source::TimeOrderDrop).Tag(Key::TimeOrderRef, timeOrderRef).OnEventLogArgs(args);
+}
+inline void OnTimeOrderExtend(int32_t timeOrderRef, Ref<EventLogArgs> args) {
+    ActionLog(Source::TimeOrderExtend).Tag(Key::TimeOrderRef, timeOrderRef).OnEventLogArgs(args);
+}
+inline void OnTimeOrderSupply(int32_t timeOrderRef, Ref<EventLogArgs> args) {
+    ActionLog(Source::TimeOrderSupply).Tag(Key::TimeOrderRef, timeOrderRef).OnEventLogArgs(args);
+}
+inline void OnTimeOrderSwitch(int32_t timeOrderRef, Ref<EventLogArgs> args) {
+    ActionLog(Source::TimeOrderSwitch).Tag(Key::TimeOrderRef, timeOrderRef).OnEventLogArgs(args);
+}
+
+// ---- the willow's orders
+inline void OnWillowOrderBuy(Ref<EventLogArgs> args) { ActionLog(Source::WillowOrderBuy).OnEventLogArgs(args); }
+void OnWillowOrderClose(int32_t willowOrderRef, Materials supplied, Ref<EventLogArgs> args);
+inline void OnWillowOrderDrop(int32_t willowOrderRef, Ref<EventLogArgs> args) {
+    ActionLog(Source::WillowOrderDrop).Tag(Key::WillowOrderRef, willowOrderRef).OnEventLogArgs(args);
+}
+inline void OnWillowOrderExtend(int32_t willowOrderRef, Ref<EventLogArgs> args) {
+    ActionLog(Source::WillowOrderExtend).Tag(Key::WillowOrderRef, willowOrderRef).OnEventLogArgs(args);
+}
+inline void OnWillowOrderSupply(int32_t willowOrderRef, Ref<EventLogArgs> args) {
+    ActionLog(Source::WillowOrderSupply).Tag(Key::WillowOrderRef, willowOrderRef).OnEventLogArgs(args);
+}
+
+// ---- the raft
+void OnRaftBoxHelpClose(int32_t boxNo, int64_t helperID); // also tells of the line that it completes
+inline void OnRaftBoxNeedHelp(int32_t stuffRef, int32_t count, int32_t boxNo) {
+    ActionLog(Source::RaftBoxNeedHelp).Record({{Key::StuffRef, stuffRef}, {Key::Count, count}, {Key::BoxNo, boxNo}});
+}
+void OnRaftBoxSupply(int32_t boxNo, Ref<EventLogArgs> args); // likewise
+inline void OnRaftBoxSupplyHelp(int64_t residentID, int32_t boxNo, Ref<EventLogArgs> args) {
+    ActionLog(Source::RaftBoxSupplyHelp).Tag(Key::ResidentID, residentID).Tag(Key::BoxNo, boxNo).OnEventLogArgs(args);
+}
+void OnRaftClose(bool autoClose, Materials supplied, Materials helped, Ref<EventLogArgs> args);
+
+// ---- attractions
+inline void OnFacilityAttractionAccept(Ref<EventLogArgs> args) {
+    ActionLog(Source::FacilityAttractionAccept).OnEventLogArgs(args);
+}
+inline void OnFacilityAttractionAdd(Ref<EventLogArgs> args) {
+    ActionLog(Source::FacilityAttractionAdd).OnEventLogArgs(args);
+}
+inline void OnFacilityAttractionClose(int32_t /*facilityNo*/, Ref<EventLogArgs> args) {
+    ActionLog(Source::FacilityAttractionClose).OnEventLogArgs(args);
+}
+void OnFacilityAttractionHelperPlay(int32_t facilityNo, Ref<EventLogArgs> args);
+inline void OnFacilityAttractionPlayValueFill(int32_t facilityNo, Ref<EventLogArgs> args) {
+    ActionLog(Source::FacilityAttractionPlayValueFill).Tag(Key::FacilityNo, facilityNo).OnEventLogArgs(args);
+}
+inline void OnFacilityAttractionRemove(int32_t /*facilityNo*/, Ref<EventLogArgs> args) {
+    ActionLog(Source::FacilityAttractionRemove).OnEventLogArgs(args);
 }
 }

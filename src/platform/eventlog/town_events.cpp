@@ -1,8 +1,11 @@
 #include "platform/eventlog/town_events.h"
 #include "protocol/change_list.h"
+#include "protocol/craft.h"
 #include "protocol/facility.h"
 #include "protocol/fish.h"
+#include "protocol/list_search.h"
 #include "protocol/outfit.h"
+#include "protocol/shop.h"
 #include "state/production/facility_data.h"
 
 namespace Analytics {
@@ -41,5 +44,30 @@ void OnFacilityMaterialAddAndComplete(Ref<FacilityData> facility, Ref<EventLogAr
         .Record({{Key::FacilityRef, ref}}, sets)
         .Tag(Key::FacilityRef, ref)
         .OnEventLogArgs(args);
+}
+
+void OnShopConstruct(List<Ref<Orvo::ShopChangeBase>> changes, Ref<AssetArgs> assets) {
+    int32_t ref = 0; // the last that is named
+    for (auto& change : OrEmpty(changes)) {
+        if (change->ShopChangeAdd)
+            ref = change->ShopChangeAdd->ShopRef;
+        else if (change->ShopChangeState)
+            ref = change->ShopChangeState->ShopRef;
+    }
+    ActionLog(Source::ShopConstruct).Record({{Key::ShopRef, ref}}).Tag(Key::ShopRef, ref).OnAssetChanged(assets);
+}
+
+void OnSlotBuildingConstruct(List<Ref<Orvo::SlotBuildingChangeBase>> changes, Ref<AssetArgs> assets) {
+    int32_t ref = 0; // the last that is named
+    for (auto& change : OrEmpty(changes)) {
+        if (change->SlotBuildingChangeAdd)
+            ref = change->SlotBuildingChangeAdd->SlotBuildingRef;
+        else if (change->SlotBuildingChangeState)
+            ref = change->SlotBuildingChangeState->SlotBuildingRef;
+    }
+    ActionLog(Source::SlotBuildingConstruct)
+        .Record({{Key::SlotBuildingRef, ref}})
+        .Tag(Key::SlotBuildingRef, ref)
+        .OnAssetChanged(assets);
 }
 }

@@ -5,7 +5,6 @@
 class FacilityData;
 
 namespace Analytics {
-// TODO the house, shops, the laboratory, sites and things on the field
 inline void OnTownAdd(int32_t townRef, Ref<AssetArgs> assets) {
     ActionLog(Source::TownAdd).Tag(Key::TownRef, townRef).OnAssetChanged(assets);
 }
@@ -52,4 +51,33 @@ inline void OnFacilityInvenRemove(int32_t facilityRef, Ref<NonAssetArgs> nonAsse
 inline void OnFacilityStorageCapacityIncrease(MoneyChanges money, int32_t capacity) {
     ActionLog(Source::FacilityStorageCapacityIncrease).Tag(Key::Capacity, capacity).OnMoneyChanged(money);
 }
+
+// ---- buildings, land and decorations
+inline void OnFieldDecoAdd(Ref<EventLogArgs> args) { ActionLog(Source::FieldDecoAdd).OnEventLogArgs(args); }
+inline void OnFieldDecoRemove(Ref<AssetArgs> assets) { ActionLog(Source::FieldDecoRemove).OnAssetChanged(assets); }
+inline void OnFieldDecoRemoveAll() { ActionLog(Source::FieldDecoRemoveAll).Record(); }
+inline void OnFieldDecoRemoveByRef(Ref<AssetArgs> assets) {
+    ActionLog(Source::FieldDecoRemoveByRef).OnAssetChanged(assets);
+}
+inline void OnHouseConstruct(int32_t houseRef, Ref<AssetArgs> assets) {
+    ActionLog(Source::HouseConstruct)
+        .Record({{Key::HouseRef, houseRef}})
+        .Tag(Key::HouseRef, houseRef)
+        .OnAssetChanged(assets);
+}
+inline void OnLaboratoryConstruct(int32_t laboratoryRef, Ref<AssetArgs> assets) {
+    ActionLog(Source::LaboratoryConstruct)
+        .Record({{Key::LaboratoryRef, laboratoryRef}})
+        .Tag(Key::LaboratoryRef, laboratoryRef)
+        .OnAssetChanged(assets);
+}
+void OnShopConstruct(List<Ref<Orvo::ShopChangeBase>> changes, Ref<AssetArgs> assets);
+inline void OnSiloCapacityIncrease(int32_t warehouseRef, Ref<AssetArgs> assets) {
+    ActionLog(Source::SiloCapacityIncrease).Tag(Key::WarehouseRef, warehouseRef).OnAssetChanged(assets);
+}
+inline void OnSiloItemBuyNow(Ref<AssetArgs> assets) { ActionLog(Source::SiloItemBuyNow).OnAssetChanged(assets); }
+inline void OnSiteOpen(int32_t slotNo, Ref<AssetArgs> assets) {
+    ActionLog(Source::SiteOpen).Tag(Key::SlotNo, slotNo).OnAssetChanged(assets);
+}
+void OnSlotBuildingConstruct(List<Ref<Orvo::SlotBuildingChangeBase>> changes, Ref<AssetArgs> assets);
 }

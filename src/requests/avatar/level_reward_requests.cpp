@@ -1,9 +1,119 @@
 #include "requests/avatar/level_reward_requests.h"
-#include "foundation/log/not_built.h"
-#include "foundation/text/format.h"
+#include "engine/object/per_game.h"
+#include "features/tutorials/cutscene_manager.h"
+#include "foundation/log/log_channels.h"
+#include "platform/eventlog/change_events.h"
+#include "platform/eventlog/quest_events.h"
+#include "platform/hub/quillon_hub_main.h"
+#include "platform/hub/quillon_hub_plugin.h"
+#include "platform/publisher/zentro_adapter.h"
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "requests/request_helper.h"
+#include "state/changes/acquired_items.h"
+#include "state/changes/change_deltas.h"
+#include "state/data_manager.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_jobs.h"
+#include "ui/states/manager/ui_manager.h"
 
-namespace NetworkHelper { // TODO the requests, and the screen of a new level
+namespace NetworkHelper {
+using namespace Orvo;
+
+namespace {
+// The way through the levels whose rewards are due. Its next step owns it, so it ends when that is dropped.
+struct LevelWalk final : Obj {
+    int lastLevel = 0;
+};
+
+struct LevelWalks final : Obj {
+    Ptr<LevelWalk> underWay;
+};
+
+PerGame<LevelWalks> levelWalks;
+}
+
+static void NoteLevelCollected(int level) {
+    if (WidgetManager::Instance().Find("Board Order Widget")) UIManager::Instance().ChangeToBasicState();
+    auto me = DataManager::Instance().MyAvatar;
+    me->RewardLevel = level;
+    QuillonHubPlugin::UserLog("stat.level", std::to_string(level));
+    QuillonHubMain::SetGameNickName(me->Nickname, level);
+    ZentroAdapter::TraceLevelUp(level - 1, level);
+}
+
+static Routine LevelUpScreen(int level, const LevelRewardCollectAck& ack) {
+    using namespace DataHelper;
+    auto money = ack.MoneyChangeList;
+    return UIJobs::LevelUp(level, GetCoinDelta(money), GetCrystalDelta(money), GetHeartDelta(money),
+        GetAcquiredItems(ack.SiloChangeList, ack.BarnChangeList, ack.FurnitureChangeList),
+        GetAcquiredArtifacts(ack.ArtifactChangeList), GetAcquiredTickets(ack.TicketChangeList));
+}
+
+static void CollectLevel(Ref<LevelWalk> walk, int level);
+
+// The jobs of the UI wait until the level's screen has been closed.
+static void GoOnFrom(Ref<LevelWalk> walk, int level) {
+    if (level < walk->lastLevel) return JobHelper::PushUI(/*viaJob=*/true, [=] { CollectLevel(walk, level + 1); });
+    levelWalks->underWay = nullptr;
+    JobHelper::PushUI(/*viaJob=*/false, [] { CutsceneManager::Instance().StartNextTutorial(); });
+}
+
+static void CollectLevel(Ref<LevelWalk> walk, int level) {
+    auto req = New<LevelRewardCollectReq>();
+    req->Level = int16_t(level);
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        Push([level] { NoteLevelCollected(level); });
+        jobs.ApplyAssets(ack->LevelChangeList, ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList,
+            ack->TicketChangeList, ack->FurnitureChangeList, ack->ArtifactChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
+        // Behind the jobs above, which may close another screen.
+        JobHelper::PushUI(/*viaJob=*/true, LevelUpScreen(level, *ack));
+        jobs.ApplyChanges(ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->LevelChanceShopChangeList,
+            ack->FactoryChangeList, ack->FarmChangeList, ack->LivestockChangeList, ack->TreeChangeList);
+        jobs.Log(Analytics::OnLevelChanged, level);
+        Push([=] { GoOnFrom(walk, level); });
+    };
+    Send<LevelRewardCollectAck>(req, onSuccess).Otherwise([](auto, auto&) { levelWalks->underWay = nullptr; });
+}
+
 void SendLevelRewardCollect(int oldLevel, int newLevel) {
-    NotBuilt(Format("SendLevelRewardCollect {0} to {1}", oldLevel, newLevel));
+    if (oldLevel >= newLevel) return;
+    if (auto walk = levelWalks->underWay) {
+        walk->lastLevel = std::max(walk->lastLevel, newLevel);
+        return;
+    }
+    auto walk = New<LevelWalk>();
+    walk->lastLevel = newLevel;
+    levelWalks->underWay = walk.get();
+    CollectLevel(walk, oldLevel + 1);
+}
+
+void SendTutorialSave(int tutorialRef, TutorialState state, Action<> onAnswer) {
+    constexpr int FirstTutorialInTown = 3011;
+    auto current = DataManager::Instance().MyAvatar->Tutorial;
+    if (tutorialRef == 0 && current) tutorialRef = current->TutorialRef;
+
+    auto req = New<TutorialSaveReq>();
+    req->TutorialRef = tutorialRef;
+    req->State = state;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        if (tutorialRef == FirstTutorialInTown && state == TutorialState::Add)
+            jobs.Log(ZentroAdapter::TraceFirstEnterTown);
+        jobs.ApplyAssets(ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList, ack->FurnitureChangeList,
+            ack->ArtifactChangeList, ack->TicketChangeList, ack->ClothBagChangeList);
+        jobs.ApplyNonAssets(ack->MailChangeList);
+        Push([=] { CutsceneManager::Instance().OnTutorialChanged(tutorialRef, state); });
+        if (state == TutorialState::Closed) jobs.Log(ZentroAdapter::TraceNewStages, tutorialRef);
+        jobs.Log(Analytics::OnTutorialSave, tutorialRef, state);
+        Push(onAnswer);
+    };
+    auto onFailure = [=](auto ack, auto&) {
+        DCon::LogError("{0}", ResultName(*ack));
+        if (state != TutorialState::Closed) return;
+        Push([] { CutsceneManager::Instance().Stop(); });
+        Push(onAnswer);
+    };
+    Send<TutorialSaveAck>(req, onSuccess).Otherwise(onFailure);
 }
 }

@@ -1,6 +1,14 @@
-// Requests about the rewards of the levels that the player has reached.
+// Requests about the rewards of the levels that the player has reached, and about the tutorials that follow them.
 #pragma once
+#include "engine/object/fn.h"
+#include "protocol/names.h"
 
 namespace NetworkHelper {
-void SendLevelRewardCollect(int oldLevel, int newLevel); // of the levels in between, one after another
+// Collects the rewards of the levels after oldLevel up to newLevel, each when the screen of the one before has been
+// closed, and then starts the next tutorial. While that goes on, another call only moves its end. A refusal ends it
+// without a word: what is left is collected at the next call.
+void SendLevelRewardCollect(int oldLevel, int newLevel);
+
+// tutorialRef 0: the player's current one. A refusal is only logged; `onAnswer` then runs only for Closed.
+void SendTutorialSave(int tutorialRef, Orvo::TutorialState state, Action<> onAnswer);
 }

@@ -1,4 +1,5 @@
 #include "requests/avatar/parent_control_requests.h"
+#include "platform/eventlog/social_events.h"
 #include "protocol/login.h"
 #include "requests/request_helper.h"
 #include "state/avatar/my_avatar_data.h"
@@ -7,30 +8,35 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-// TODO the event log's OnParentControlModify and OnParentControlRemove
-static void PushParentControl(
-    ParentControlResult result, ParentControlMode mode, std::string password, ParentControlHandler ackHandler) {
+static void PushParentControl(ParentControlMode mode, std::string password) {
     Push([=] {
-        if (result == ParentControlResult::Success) {
-            auto me = DataManager::Instance().MyAvatar;
-            me->ParentControlMode = mode;
-            me->ParentControlPassward = password;
-        }
-        if (ackHandler) ackHandler->Do(result);
+        auto me = DataManager::Instance().MyAvatar;
+        me->ParentControlMode = mode;
+        me->ParentControlPassward = password;
     });
 }
+
+// The screen that has asked tells of failures itself.
+static constexpr auto LeaveToTheScreen = [](auto, auto&) {};
 
 void SendParentControlModify(ParentControlMode mode, std::string password, ParentControlHandler ackHandler) {
     auto req = New<ParentControlModifyReq>();
     req->Mode = mode;
     req->Password = password;
-    SendToTS(req)->Ack<ParentControlModifyAck>(
-        [=](auto ack, auto) { PushParentControl(ack->Result, mode, password, ackHandler); });
+    auto onSuccess = [=](auto, auto& jobs) {
+        PushParentControl(mode, password);
+        jobs.Log(Analytics::OnParentControlModify, int32_t(mode));
+    };
+    Send<ParentControlModifyAck>(req, onSuccess).Otherwise(LeaveToTheScreen).Finally(ackHandler);
 }
 
 void SendParentControlRemove(ParentControlHandler ackHandler) {
-    SendToTS(New<ParentControlRemoveReq>())->Ack<ParentControlRemoveAck>([=](auto ack, auto) {
-        PushParentControl(ack->Result, ParentControlMode::None, "", ackHandler);
-    });
+    auto onSuccess = [](auto, auto& jobs) {
+        PushParentControl(ParentControlMode::None, "");
+        jobs.Log(Analytics::OnParentControlRemove);
+    };
+    Send<ParentControlRemoveAck>(New<ParentControlRemoveReq>(), onSuccess)
+        .Otherwise(LeaveToTheScreen)
+        .Finally(ackHandler);
 }
 }

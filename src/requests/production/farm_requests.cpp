@@ -1,5 +1,4 @@
 #include "requests/production/farm_requests.h"
-#include "jobs/changes/progress_jobs.h"
 #include "jobs/production/farm_jobs.h"
 #include "platform/eventlog/change_events.h"
 #include "platform/eventlog/production_events.h"
@@ -8,7 +7,6 @@
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
-#include "ui/framework/widget_manager.h"
 #include "world/production/farms/farm_controller.h"
 #include "world/production/farms/farm_manager.h"
 
@@ -20,38 +18,28 @@ void SendFarmAdd(int farmRefId, Ref<GrPos> pos, Ref<GOAction<>> nextFun) {
     req->FarmRef = farmRefId;
     req->Pos = pos;
     req->TownRef = DataManager::Instance().Town->TownRefID;
-    SendToTS(req)->Ack<FarmAddAck>([nextFun](auto ack, auto) {
-        if (ack->Result == FarmResult::Success) {
-            auto assets = AssetArgs::New(ack->MoneyChangeList);
-            auto others = NonAssetArgs::New(ack->MainQuestChangeList, ack->TermQuestChangeList);
-            Push(Jobs::ApplyAssets(assets));
-            Push(Jobs::ApplyNonAssets(others));
-            PushIf(ack->FarmChangeList, Jobs::ApplyFarmChange);
-            PushIf(ack->AchievementChangeList, Jobs::ApplyAchievementChange);
-            Push([=] { Analytics::OnFarmAdd(EventLogArgs::New(assets, others)); });
-        } else
-            PushWarning(ack);
-        Push(nextFun);
-    });
+    auto onSuccess = [](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
+        jobs.ApplyChanges(ack->FarmChangeList, ack->AchievementChangeList);
+        jobs.Log(Analytics::OnFarmAdd);
+    };
+    Send<FarmAddAck>(req, onSuccess).Finally(nextFun);
 }
 
 void SendFarmMove(int farmNo, Ref<GrPos> pos) {
     auto req = New<FarmMoveReq>();
     req->FarmNo = farmNo;
     req->Pos = pos;
-    SendToTS(req)->Ack<FarmMoveAck>([](auto ack, auto) {
-        if (ack->Result != FarmResult::Success) return PushWarning(ack);
-        PushIf(ack->FarmChangeList, Jobs::ApplyFarmChange);
-    });
+    Send<FarmMoveAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->FarmChangeList); });
 }
 
 void SendFarmRemove(int farmNo) {
     auto req = New<FarmRemoveReq>();
     req->FarmNo = farmNo;
-    SendToTS(req)->Ack<FarmRemoveAck>([](auto ack, auto) {
-        if (ack->Result != FarmResult::Success) return PushWarning(ack);
-        PushIf(ack->FarmChangeList, Jobs::ApplyFarmChange);
-        Push([] { Analytics::OnFarmRemove(); });
+    Send<FarmRemoveAck>(req, [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->FarmChangeList);
+        jobs.Log(Analytics::OnFarmRemove);
     });
 }
 
@@ -59,14 +47,11 @@ Ref<NetMessageContext> SendFarmCropAdd(Ref<AssetBasketData> assetBasket, int cro
     auto req = New<FarmCropAddReq>();
     req->CropRef = cropRefID;
     req->FarmNoList = targetList;
-    return SendToTS(req)->Ack<FarmCropAddAck>(ResultName, [assetBasket](auto ack, auto) {
-        if (ack->Result != FarmResult::Success) return;
-        auto assets = AssetArgs::New(assetBasket, ack->SiloChangeList, ack->BarnChangeList);
-        auto others = NonAssetArgs::New(ack->MainQuestChangeList, ack->TermQuestChangeList);
-        PushIf(ack->FarmChangeList, Jobs::ApplyFarmChange);
-        if (!assets->IsEmpty()) Push(Jobs::AcquireAssets(ScreenCentre, assets, false));
-        Push(Jobs::ApplyNonAssets(others));
-        Push([=] { Analytics::OnFarmCropAdd(EventLogArgs::New(assets, others)); });
+    return SendForCaller<FarmCropAddAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->FarmChangeList);
+        jobs.AcquireAssets(FromCentre(), assetBasket, ack->SiloChangeList, ack->BarnChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
+        jobs.Log(Analytics::OnFarmCropAdd);
     });
 }
 
@@ -74,15 +59,12 @@ Ref<NetMessageContext> SendFarmCropAddByDia(int cropRefID, int farmNo) {
     auto req = New<FarmCropAddNowReq>();
     req->CropRef = cropRefID;
     req->FarmNo = farmNo;
-    return SendToTS(req)->Ack<FarmCropAddNowAck>(ResultName, [](auto ack, auto) {
-        if (ack->Result != FarmResult::Success) return;
-        auto assets = AssetArgs::New(ack->MoneyChangeList);
-        auto others = NonAssetArgs::New(ack->MainQuestChangeList, ack->TermQuestChangeList);
-        PushIf(ack->FarmChangeList, Jobs::ApplyFarmChange);
-        if (!assets->IsEmpty()) Push(Jobs::AcquireAssets(ScreenCentre, assets, false));
-        Push(Jobs::ApplyNonAssets(others));
-        PushIf(ack->MoneyAchieveEventChangeList, Jobs::ApplyMoneyAchieveEventChanges);
-        Push([=] { Analytics::OnFarmCropAddNow(EventLogArgs::New(assets, others)); });
+    return SendForCaller<FarmCropAddNowAck>(req, [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->FarmChangeList);
+        jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnFarmCropAddNow);
     });
 }
 
@@ -91,11 +73,8 @@ Ref<NetMessageContext> SendFarmCropFinishNow(int farmNo, int cropRef, int crysta
     req->FarmNo = farmNo;
     req->CropRef = cropRef;
     req->CostCrystalSum = crystalCost;
-    return SendToTS(req)->Ack<FarmCropFinishNowAck>(ResultName, [cropRef](auto ack, auto) {
-        if (ack->Result != FarmResult::Success) return;
-        PushIf(ack->FarmChangeList, Jobs::ApplyFarmChange);
-        PushIf(ack->MoneyChangeList, Jobs::ApplyAvatarMoneyChange);
-        PushIf(ack->MoneyAchieveEventChangeList, Jobs::ApplyMoneyAchieveEventChanges);
+    return SendForCaller<FarmCropFinishNowAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->FarmChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         Push([=] {
             Analytics::OnMoneyChanged(
                 EventSources::FarmCropFinishNow, EventLog::WithData(EventKeys::CropRef, cropRef), ack->MoneyChangeList);
@@ -107,26 +86,16 @@ void SendFarmCropCollect(
     Ref<AssetBasketData> assetBasket, List<int32_t> targetList, Vec3 position, FarmResultAction ackHandler) {
     auto req = New<FarmCropCollectReq>();
     req->FarmNoList = targetList;
-    SendToTS(req)->Ack<FarmCropCollectAck>([=](auto ack, auto) {
-        if (ack->Result == FarmResult::Success) {
-            auto assets = AssetArgs::New(
-                assetBasket, ack->LevelChangeList, ack->SiloChangeList, ack->BarnChangeList, ack->SkillChangeList);
-            auto others =
-                NonAssetArgs::New(ack->MainQuestChangeList, ack->DailyMissionChangeList, ack->TermQuestChangeList);
-            PushIf(ack->BingoChangeList, Jobs::ApplyBingoChange);
-            PushIf(ack->FarmChangeList, Jobs::ApplyFarmChange);
-            PushIf(ack->AchievementChangeList, Jobs::ApplyAchievementChange);
-            PushIf(ack->GoalItemEventChangeList, Jobs::ApplyGoalItemEventChange);
-            PushIf(ack->GoalAchieveEventChangeList, Jobs::ApplyGoalAchieveEventChange);
-            PushIf(ack->GuildRaceOrderChangeList, Jobs::ApplyGuildRaceOrderChanges, false);
-            PushIf(ack->WorldActionEventChangeList, Jobs::ApplyWorldActionEventChanges);
-            if (!assets->IsEmpty()) Push(Jobs::AcquireAssetsInField(position, 1, assets, true));
-            Push(Jobs::ApplyNonAssets(others));
-            Push([=] { Analytics::OnFarmCropCollect(EventLogArgs::New(assets, others)); });
-        } else if (ack->Result != FarmResult::OverflowStorage)
-            PushWarning(ack);
-        if (ackHandler) Push([=] { ackHandler(ack->Result); });
-    });
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->BingoChangeList, ack->FarmChangeList, ack->AchievementChangeList,
+            ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->GuildRaceOrderChangeList,
+            ack->WorldActionEventChangeList);
+        jobs.AcquireAssets(FromField(position).Rare(), assetBasket, ack->LevelChangeList, ack->SiloChangeList,
+            ack->BarnChangeList, ack->SkillChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList, ack->TermQuestChangeList);
+        jobs.Log(Analytics::OnFarmCropCollect);
+    };
+    Send<FarmCropCollectAck>(req, onSuccess).Ignore(FarmResult::OverflowStorage).Finally(ackHandler);
 }
 
 void SendFarmCropWater(int farmNo, Vec3 position, FarmResultAction ackHandler) {
@@ -135,42 +104,27 @@ void SendFarmCropWater(int farmNo, Vec3 position, FarmResultAction ackHandler) {
 
     auto req = New<FarmCropWaterReq>();
     req->FarmNo = farmNo;
-    SendToTS(req)->Ack<FarmCropWaterAck>([=](auto ack, auto) {
-        if (ack->Result == FarmResult::Success) {
-            auto assets = AssetArgs::New(ack->MoneyChangeList, ack->BarnChangeList, ack->TicketChangeList);
-            auto others = NonAssetArgs::New(ack->MainQuestChangeList, ack->DailyMissionChangeList);
-            PushIf(ack->BingoChangeList, Jobs::ApplyBingoChange);
-            PushIf(ack->FarmWaterBucketInfo, Jobs::ApplyFarmWaterChange);
-            PushIf(ack->FarmChangeList, Jobs::ApplyFarmChange);
-            PushIf(ack->PenaltyChangeList, Jobs::ApplyPenaltyChange);
-            if (!assets->IsEmpty()) Push(Jobs::AcquireAssetsInField(position, 1, assets, false));
-            Push(Jobs::ApplyNonAssets(others));
-            Push([=] { Analytics::OnFarmCropWater(residentID, EventLogArgs::New(assets, others)); });
-        } else if (ack->Result == FarmResult::BadGrowAt)
-            WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_CropAlreadyGrown");
-        else
-            PushWarning(ack);
-        Push([=] { ackHandler(ack->Result); });
-    });
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->BingoChangeList);
+        PushIf(ack->FarmWaterBucketInfo, Jobs::ApplyFarmWaterChange);
+        jobs.ApplyChanges(ack->FarmChangeList, ack->PenaltyChangeList);
+        jobs.AcquireAssets(FromField(position), ack->MoneyChangeList, ack->BarnChangeList, ack->TicketChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
+        jobs.Log(Analytics::OnFarmCropWater, residentID);
+    };
+    Send<FarmCropWaterAck>(req, onSuccess).Inform(FarmResult::BadGrowAt, "Alert_CropAlreadyGrown").Finally(ackHandler);
 }
 
 Ref<NetMessageContext> SendFarmCropCollectMulti(List<int32_t> targetList) {
     auto req = New<FarmCropCollectMultiReq>();
     req->FarmNoList = targetList;
-    return SendToTS(req)->Ack<FarmCropCollectMultiAck>(ResultName, [](auto ack, auto) {
-        if (ack->Result != FarmResult::Success) return;
-        auto assets =
-            AssetArgs::New(ack->LevelChangeList, ack->SiloChangeList, ack->BarnChangeList, ack->SkillChangeList);
-        auto others = NonAssetArgs::New(ack->MainQuestChangeList, ack->DailyMissionChangeList);
-        if (!assets->IsEmpty()) Push(Jobs::AcquireAssets(ScreenCentre, assets, false));
-        Push(Jobs::ApplyNonAssets(others));
-        PushIf(ack->BingoChangeList, Jobs::ApplyBingoChange);
-        PushIf(ack->FarmChangeList, Jobs::ApplyFarmChange);
-        PushIf(ack->AchievementChangeList, Jobs::ApplyAchievementChange);
-        PushIf(ack->GoalItemEventChangeList, Jobs::ApplyGoalItemEventChange);
-        PushIf(ack->GoalAchieveEventChangeList, Jobs::ApplyGoalAchieveEventChange);
-        PushIf(ack->GuildRaceOrderChangeList, Jobs::ApplyGuildRaceOrderChanges, false);
-        Push([=] { Analytics::OnFarmCropCollect(EventLogArgs::New(assets, others)); });
+    return SendForCaller<FarmCropCollectMultiAck>(req, [](auto ack, auto& jobs) {
+        jobs.AcquireAssets(
+            FromCentre(), ack->LevelChangeList, ack->SiloChangeList, ack->BarnChangeList, ack->SkillChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
+        jobs.ApplyChanges(ack->BingoChangeList, ack->FarmChangeList, ack->AchievementChangeList,
+            ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->GuildRaceOrderChangeList);
+        jobs.Log(Analytics::OnFarmCropCollect);
     });
 }
 }

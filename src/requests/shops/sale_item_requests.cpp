@@ -1,5 +1,7 @@
 #include "requests/shops/sale_item_requests.h"
 #include "foundation/log/log_channels.h"
+#include "jobs/changes/asset_jobs.h"
+#include "jobs/changes/non_asset_jobs.h"
 #include "protocol/money.h"
 #include "requests/request_helper.h"
 

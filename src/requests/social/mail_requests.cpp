@@ -1,4 +1,5 @@
 #include "requests/social/mail_requests.h"
+#include "jobs/social/mail_jobs.h"
 #include "platform/eventlog/reward_events.h"
 #include "protocol/mail.h"
 #include "requests/request_helper.h"
@@ -8,41 +9,48 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
+Ref<NetMessageContext> SendMail() {
+    return SendForCaller<MailAck>(New<MailReq>(), [](auto ack, auto&) { Push(Jobs::ApplyMail(ack->Mail)); });
+}
+
+Ref<NetMessageContext> SendSocialMail() {
+    return SendForCaller<SocialMailAck>(
+        New<SocialMailReq>(), [](auto ack, auto&) { Push(Jobs::ApplySocialMail(ack->SocialMail)); });
+}
+
 Ref<NetMessageContext> SendMailRead(int mailNo, Ref<AssetArgs> assets) {
     auto req = New<MailReadReq>();
     req->MailNo = mailNo;
-    return SendToTS(req)->Ack<MailReadAck>(ResultName, [assets](auto ack, auto) {
-        if (ack->Result != MailResult::Success) return;
-        assets->With(ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList, ack->ClothBagChangeList,
-            ack->FurnitureChangeList, ack->TicketChangeList, ack->SpecialtyChangeList, ack->ArtifactChangeList);
-        auto others = NonAssetArgs::New(ack->MailChangeList);
-        if (!assets->IsEmpty()) Push(Jobs::ApplyAssets(assets));
-        Push(Jobs::ApplyNonAssets(others));
-        Push([=] { Analytics::OnMailRead(EventLogArgs::New(assets, others)); });
+    return SendForCaller<MailReadAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(assets, ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList,
+            ack->ClothBagChangeList, ack->FurnitureChangeList, ack->TicketChangeList, ack->SpecialtyChangeList,
+            ack->ArtifactChangeList);
+        jobs.ApplyNonAssets(ack->MailChangeList);
+        jobs.Log(Analytics::OnMailRead);
         Push([=] { DataManager::Instance().MyAvatar->AddNewAvatarHeadFrame(ack->HeadImageFrameChangeList); });
     });
 }
 
-static void ApplySocialRewards(Ref<AssetArgs> assets, auto ack, void (*log)(Ref<EventLogArgs>)) {
-    if (ack->Result != SocialMailResult::Success) return;
-    assets->With(ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList, ack->TicketChangeList);
-    auto others = NonAssetArgs::New(ack->SocialMailChangeList);
-    if (!assets->IsEmpty()) Push(Jobs::ApplyAssets(assets));
-    Push(Jobs::ApplyNonAssets(others));
-    Push([=] { log(EventLogArgs::New(assets, others)); });
+static void ApplySocialRewards(Ref<AssetArgs> assets, auto ack, AnswerJobs& jobs) {
+    jobs.ApplyAssets(assets, ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList, ack->TicketChangeList);
+    jobs.ApplyNonAssets(ack->SocialMailChangeList);
 }
 
 Ref<NetMessageContext> SendSocialMailRead(int mailNo, Ref<AssetArgs> assets) {
     auto req = New<SocialMailReadReq>();
     req->SocialMailNo = mailNo;
-    return SendToTS(req)->Ack<SocialMailReadAck>(
-        ResultName, [assets](auto ack, auto) { ApplySocialRewards(assets, ack, Analytics::OnSocialMailRead); });
+    return SendForCaller<SocialMailReadAck>(req, [=](auto ack, auto& jobs) {
+        ApplySocialRewards(assets, ack, jobs);
+        jobs.Log(Analytics::OnSocialMailRead);
+    });
 }
 
 Ref<NetMessageContext> SendSocialMailReadAll(List<int32_t> mailNos, Ref<AssetArgs> assets) {
     auto req = New<SocialMailReadAllReq>();
     req->SocialMailNoList = mailNos;
-    return SendToTS(req)->Ack<SocialMailReadAllAck>(
-        ResultName, [assets](auto ack, auto) { ApplySocialRewards(assets, ack, Analytics::OnMailRead); });
+    return SendForCaller<SocialMailReadAllAck>(req, [=](auto ack, auto& jobs) {
+        ApplySocialRewards(assets, ack, jobs);
+        jobs.Log(Analytics::OnMailRead);
+    });
 }
 }

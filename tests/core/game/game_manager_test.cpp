@@ -109,9 +109,14 @@ TEST_F(GameManagerTest, AConfiguredTownIsToldAtOnceAndOwedRewardsAreCollected) {
     data.MyAvatar = New<MyAvatarData>();
     data.MyAvatar->Level = 5;
     data.MyAvatar->RewardLevel = 3;
+    Texts sent;
+    NetworkManager::Instance().Client(TSocketType::TS).UseServer([&](const Record& request) -> Ref<Record> {
+        sent.push_back(std::string(request.type().ShortName()) + Text(request));
+        return nullptr;
+    });
     GameManager->SetTownConfigured();
     EXPECT_TRUE(told && GameManager->IsTownActive());
-    EXPECT_EQ(TakeNotBuilt(), Texts{"SendLevelRewardCollect 3 to 5"});
+    EXPECT_EQ(sent, Texts{"LevelRewardCollectReq{Level: 4}"});
 }
 
 TEST_F(GameManagerTest, AGameUnloadsItsTownFirst) {

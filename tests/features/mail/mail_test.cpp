@@ -1,7 +1,10 @@
 #include "engine/assets/assets.h"
+#include "engine/ui/ui_root.h"
 #include "features/mail/mail_box_slot.h"
 #include "features/mail/mail_box_widget.h"
 #include "features/mail/mail_popups.h"
+#include "features/rewards/magnets/amount_magnets.h"
+#include "features/rewards/magnets/item_magnets.h"
 #include "logged_events.h"
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
@@ -11,6 +14,10 @@
 #include "state/tables/blueprint_storage.h"
 
 namespace {
+template<class Kind> static Kind& InFlight() {
+    return *WidgetManager::Instance().GetUIRoot()->object->GetInChildren<Kind>();
+}
+
 struct MailBoxTest : ScreenTest {
     Ptr<MailBoxWidget> screen;
 
@@ -85,7 +92,7 @@ TEST_F(MailBoxTest, ReadingAMailKeepsThePlaceAndLocksTheBoxUntilTheAnswer) {
     Click(Row(51)->Find("MailView/Collect"));
     Click(Row(52)->Find("MailView/Collect")); // refused: the box is locked
     EXPECT_EQ(sent, Texts{"Orvo.MailReadReq {MailNo: 51}"});
-    EXPECT_EQ(TakeNotBuilt(), Texts{"flight coin 10"});
+    EXPECT_EQ(InFlight<MagnetCoin>().value, "+10");
 
     erase_if(me->MailBox->Items, [](auto& m) { return m->MailNo == 51; });
     me->MailBox->UpdatedAt.Renew({});
@@ -100,11 +107,12 @@ TEST_F(MailBoxTest, WhatAMailBringsIsLogged) {
     NetworkManager::Instance().Client(TSocketType::TS).UseServer([](const Record&) -> Ref<Record> {
         auto answer = New<Orvo::MailReadAck>();
         answer->MoneyChangeList = {New<Orvo::AvatarMoneyChangeBase>()};
-        (answer->MoneyChangeList[0]->AvatarMoneyChangeCoin = New<Orvo::AvatarMoneyChangeCoin>())->DeltaCoin = 10;
+        auto coins = answer->MoneyChangeList[0]->AvatarMoneyChangeCoin = New<Orvo::AvatarMoneyChangeCoin>();
+        coins->DeltaCoin = 10;
+        coins->NewCoin = 25;
         return answer;
     });
     LoggedEvents events;
-    me->Money->SetCoin(25);
     me->MailBox->Items.push_back(CoinMail(1));
     Open();
     Click(Row(0)->Find("MailView/Collect"));
@@ -125,7 +133,8 @@ TEST_F(MailBoxTest, CollectAllTakesWhatFits) {
     Open();
     Click(screen->Find("Child/CollectAll/BG"));
     EXPECT_EQ(sent, Texts{"Orvo.SocialMailReadAllReq {SocialMailNoList: [1, 3]}"});
-    EXPECT_EQ(TakeNotBuilt(), (Texts{"flight stuff 30", "flight coin 5"}));
+    EXPECT_EQ(InFlight<MagnetItem>().value, 30);
+    EXPECT_EQ(InFlight<MagnetCoin>().value, "+5");
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_StorageFull");
 }
 

@@ -1,4 +1,105 @@
 #include "features/shops/currency/crystal_payment_widget.h"
 #include "engine/object/component_type.h"
+#include "net/net_message_context.h"
+#include "protocol/factory.h"
+#include "protocol/lookup.h"
+#include "requests/town/material_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/tables/skip_prices.h"
+#include "ui/states/manager/ui_manager.h"
 
-COMPONENT(CrystalPaymentWidget, PopupBaseType1)
+COMPONENT(CrystalPaymentWidget, PopupBaseType1, (), (OnOkClick, ClickAdPaper))
+
+static bool MayReadAdverts() {
+    return BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::RoadShopAdvertPaper);
+}
+
+static void OpenCrystalShop() { UIManager::Instance().ShowDiamondShopWidget(); }
+
+void CrystalPaymentWidget::SetNeedGoods(Materials needItems) {
+    needGoods = needItems;
+    SetDirtyView();
+}
+
+// Also shows them.
+void CrystalPaymentWidget::CountLacks() {
+    lackItem = {};
+    lackSeed = {};
+    TItems shown;
+    for (auto& needed : OrEmpty(needGoods)) {
+        auto row = Row<Blueprint::Stuff>(needed->ItemRef);
+        auto item = TItem::Of(TItemType::Stuff, *needed);
+        if (!row || item.Owned() >= item.count) continue;
+        auto missing = New<Orvo::MaterialItem>();
+        missing->ItemRef = row->ID;
+        missing->Count = int16_t(item.count - item.Owned());
+        auto& lack = row->Type == Blueprint::StuffType::Silo ? lackSeed : lackItem;
+        lack.goods.push_back(missing);
+        lack.crystals += DataHelper::CalcCrystalOnItemPrice(row->ID, missing->Count);
+        shown.Add(item);
+    }
+    if (!shown.empty()) grid->SetItems(shown); // the last ones stay while it closes
+    if (!shown.empty() || overrideCrystalCost != 0) crystalButton->Set(TItem::Crystals(TotalCrystalsToPay()));
+}
+
+int CrystalPaymentWidget::TotalCrystalsToPay() const {
+    return overrideCrystalCost != 0 ? overrideCrystalCost : lackItem.crystals + lackSeed.crystals;
+}
+
+void CrystalPaymentWidget::OnUpdateView() {
+    grid->SetItems({});
+    crystalButton->Set(TItem::Crystals(0));
+    CountLacks();
+    adPaperButton->SetActive(showFLEAMarket && !lackSeed.goods.empty() && MayReadAdverts());
+    buttons->Reposition();
+}
+
+void CrystalPaymentWidget::OnOkClick() {
+    if (!IsExpanded()) return;
+    auto me = DataManager::Instance().MyAvatar;
+    if (me->Money->Crystal() < TotalCrystalsToPay()) return OpenCrystalShop();
+    if (skipBuyMaterial || (lackItem.goods.empty() && lackSeed.goods.empty())) return Proceed();
+    Buy(lackItem, me->Stuff, NetworkHelper::SendBarnMaterialItemBuy);
+    Buy(lackSeed, me->Seed, NetworkHelper::SendSiloMaterialItemBuy);
+}
+
+void CrystalPaymentWidget::Buy(
+    const Lack& lack, Ref<StorageStuffData> store, Ref<NetMessageContext> (*send)(Materials, int)) {
+    if (lack.goods.empty() || !store->TryLock()) return;
+    send(lack.goods, lack.crystals)
+        ->Unlock(store)
+        ->OnSuccess(object, [SELF] { OnBought(); })
+        ->OnUnderflowCrystal(Action<>(OpenCrystalShop));
+}
+
+// What one store has bought is not offered again, whatever becomes of the other's request.
+void CrystalPaymentWidget::OnBought() {
+    if (!IsExpanded()) return; // the player has cancelled meanwhile
+    CountLacks();
+    if (lackItem.goods.empty() && lackSeed.goods.empty()) Proceed();
+}
+
+void CrystalPaymentWidget::Proceed() {
+    auto next = std::exchange(okHandler, nullptr);
+    cancelHandler = nullptr;
+    Hide(); // first: the opener may find something else missing, and show it anew
+    Call(next);
+}
+
+void CrystalPaymentWidget::OnClickClose() { // instead of the base
+    if (!IsExpanded()) return;
+    auto next = std::exchange(cancelHandler, nullptr);
+    okHandler = nullptr;
+    Hide();
+    Call(next);
+}
+
+void CrystalPaymentWidget::ClickAdPaper() {
+    OnClickClose();
+    if (!MayReadAdverts()) return;
+    UIManager::Instance().DeselectObject();
+    UIManager::Instance().ChangeToGUIView("AdPaper Widget", GUIViewOption::NoHUD);
+}

@@ -3,9 +3,11 @@
 #include "characters/states/character_state_gestures.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
+#include "core/jobs/job_helper.h"
 #include "features/level_up/level_up_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "foundation/log/not_built.h"
+#include "jobs/quests/daily_mission_jobs.h"
 #include "platform/in_game_tools.h"
 #include "protocol/facility.h"
 #include "state/data_manager.h"
@@ -42,7 +44,7 @@ static void OpenWhatLevelPermits(int level) {
         NotBuilt("Jobs::PlaceAdvertLetter");
     if (opens(BoardOrder)) NotBuilt("NetworkHelper::SendBoardOrderOpen");
     if (opens(LuckyShop)) NotBuilt("QuestManager::isUpdated");
-    if (opens(MissionCenter)) NotBuilt("Jobs::DailyMissionAddJob");
+    if (opens(MissionCenter)) JobHelper::Push(Jobs::DailyMissionAddJob());
     if (auto attraction = BlueprintStorage::GetFacilityAttraction(); attraction && level == attraction->Level)
         NotBuilt("QuestManager::AddFacilityAttraction");
     if (opens(LemurGame)) {

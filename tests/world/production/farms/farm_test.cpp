@@ -160,7 +160,7 @@ TEST_F(FarmTest, SowWaterHarvest) {
     EXPECT_EQ(farm->Crop->object->position, farm->Object->object->position);
     EXPECT_TRUE(model->Find("on")->ActiveSelf());
     EXPECT_FALSE(farm->Crop->helpCueVisible) << "nobody is asked for help in the player's own town";
-    EXPECT_EQ(TakeNotBuilt(), Texts{"ApplyNonAssets"});
+    EXPECT_EQ(TakeNotBuilt(), Texts{"main quests"});
     EXPECT_EQ(
         events.Take(), Texts{"MainQuestChanged SourceRef:FarmCropAdd,QuestRef:0,State:Add,Cond1:0,Cond2:0,Cond3:0"});
 
@@ -195,7 +195,7 @@ TEST_F(FarmTest, SowWaterHarvest) {
     EXPECT_FALSE(farm->Crop);
     EXPECT_TRUE(model->Find("off")->ActiveSelf());
     EXPECT_EQ(GameManager->Scene->FXGroup->Children().size(), 0u);
-    EXPECT_EQ(TakeNotBuilt(), (Texts{"AcquireAssetsInField, rare", "ApplyNonAssets"}));
+    EXPECT_EQ(TakeNotBuilt(), Texts{"main quests"});
     EXPECT_EQ(events.Take(),
         Texts{"MainQuestChanged SourceRef:FarmCropCollect,QuestRef:0,State:Add,Cond1:0,Cond2:0,Cond3:0"});
 }
@@ -308,7 +308,7 @@ TEST_F(FarmTest, LostAndMalformedAnswersLeaveNothingBehind) {
     send(New<FarmMoveAck>());
     EXPECT_FALSE(Ctrl(7)->IsLocked());
     EXPECT_EQ(screen->done, 1);
-    EXPECT_EQ(TakeErrors().size(), 2u) << "the answer of another type is logged, and counts as a failure";
+    EXPECT_EQ(TakeErrors().size(), 1u) << "the answer of another type is logged, and counts as a failure";
     send(nullptr);
     EXPECT_TRUE(Ctrl(7)->IsLocked()) << "it may still come";
     NetworkManager::Instance().Client(TSocketType::TS).Close();

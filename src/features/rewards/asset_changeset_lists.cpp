@@ -1,0 +1,231 @@
+// The change lists of answers: what they do to the player's models, and what of them waits to be shown.
+#include "features/rewards/asset_changeset_manager.h"
+#include "features/storage/storage_widget.h"
+#include "jobs/changes/storage_counts.h"
+#include "protocol/artifact.h"
+#include "protocol/avatar.h"
+#include "protocol/change_list.h"
+#include "protocol/guild.h"
+#include "protocol/guild_race.h"
+#include "protocol/interior.h"
+#include "protocol/login.h"
+#include "protocol/lookup.h"
+#include "protocol/money.h"
+#include "protocol/outfit.h"
+#include "protocol/specialty.h"
+#include "protocol/storage.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/session/player_local_data.h"
+#include "state/town/resident_data.h"
+#include "ui/framework/widget_manager.h"
+
+// ---- into the models
+
+void AssetChangesetManager::ApplyLevel(Changes<Orvo::AvatarLevelChangeBase> levelChanges) {
+    auto& data = DataManager::Instance();
+    auto me = data.MyAvatar;
+    for (auto& change : OrEmpty(levelChanges)) {
+        if (auto level = change->AvatarLevelChangeLevel) {
+            me->Level = level->NewLevel;
+            me->Stat->SetExp(level->NewExp);
+            if (auto row = Row<Blueprint::UserLevel>(me->Level)) me->Stat->MaxExp = row->Exp;
+            if (data.IsInMyTown() && data.Resident) data.Resident->ChangeLevelPoint(me->Level);
+        } else if (auto exp = change->AvatarLevelChangeExp)
+            me->Stat->SetExp(exp->NewExp);
+    }
+}
+
+void AssetChangesetManager::ApplyMoney(Changes<Orvo::AvatarMoneyChangeBase> moneyChanges) {
+    auto money = DataManager::Instance().MyAvatar->Money;
+    for (auto& change : OrEmpty(moneyChanges)) {
+        if (auto coin = change->AvatarMoneyChangeCoin)
+            money->SetCoin(coin->NewCoin);
+        else if (auto crystal = change->AvatarMoneyChangeCrystal)
+            money->SetCrystal(crystal->NewCrystal);
+        else if (auto heart = change->AvatarMoneyChangeHeart)
+            money->SetHeart(heart->NewHeart);
+    }
+}
+
+static void RefreshStorageScreen() {
+    WidgetManager::Instance().TryWith<StorageWidget>([](auto screen) { screen->UpdateStorageUpgrade(); });
+}
+
+void AssetChangesetManager::ApplySilo(Changes<Orvo::SiloChangeBase> silos) {
+    if (!silos) return;
+    auto me = DataManager::Instance().MyAvatar;
+    for (auto& change : silos) {
+        if (auto item = change->SiloItemChangeCount) {
+            DataHelper::ChangeSiloCount(me, item);
+        } else if (auto size = change->SiloChangeCapacity) {
+            me->Seed->SetWareHouseRef(size->SiloWareHouseRef);
+            me->Seed->SetCapacity(size->SiloCapacity);
+        }
+    }
+    RefreshStorageScreen();
+}
+
+void AssetChangesetManager::ApplyBarn(Changes<Orvo::BarnChangeBase> barns) {
+    if (!barns) return;
+    auto me = DataManager::Instance().MyAvatar;
+    for (auto& change : barns) {
+        if (auto item = change->BarnItemChangeCount) {
+            DataHelper::ChangeBarnCount(me, item);
+        } else if (auto size = change->BarnChangeCapacity) {
+            me->Stuff->SetWareHouseRef(size->BarnWareHouseRef);
+            me->Stuff->SetCapacity(size->BarnCapacity);
+        }
+    }
+    RefreshStorageScreen();
+}
+
+void AssetChangesetManager::ApplyTicket(Changes<Orvo::TicketChangeBase> tickets) {
+    for (auto& item : PartsOf(tickets, &Orvo::TicketChangeBase::TicketItemChangeCount))
+        DataHelper::ChangeTicketCount(DataManager::Instance().MyAvatar, item);
+}
+
+void AssetChangesetManager::ApplySpecialty(Changes<Orvo::SpecialtyChangeBase> specialties) {
+    for (auto& item : PartsOf(specialties, &Orvo::SpecialtyChangeBase::SpecialtyItemChangeCount))
+        DataHelper::ChangeSpecialtyCount(DataManager::Instance().MyAvatar, item);
+}
+
+// Of all that the player has ever owned.
+template<class R> static void AddToRecord(Ref<R>& record, List<int32_t> R::*ids, List<int32_t> added) {
+    record = OrNew(record);
+    auto all = (*record).*ids = OrEmpty((*record).*ids);
+    for (int32_t id : OrEmpty(added)) all.push_back(id);
+}
+
+void AssetChangesetManager::ApplyFurniture(Changes<Orvo::FurnitureChangeBase> furnitures) {
+    auto me = DataManager::Instance().MyAvatar;
+    for (auto& change : OrEmpty(furnitures)) {
+        if (auto item = change->FurnitureItemChangeCount)
+            DataHelper::ChangeFurnitureCount(me, item);
+        else if (auto first = change->FurnitureChangeRecordAdd)
+            AddToRecord(me->FurnitureRecord, &Orvo::FurnitureRecord::FurnitureList, first->AddFurnitureList);
+    }
+}
+
+void AssetChangesetManager::ApplyArtifact(Changes<Orvo::ArtifactChangeBase> artifacts) {
+    auto me = DataManager::Instance().MyAvatar;
+    for (auto& change : OrEmpty(artifacts)) {
+        if (auto item = change->ArtifactItemChangeCount)
+            DataHelper::ChangeArtifactCount(me, item);
+        else if (auto first = change->ArtifactChangeRecordAdd)
+            AddToRecord(me->ArtifactRecord, &Orvo::ArtifactRecord::ArtifactList, first->AddArtifactList);
+    }
+}
+
+// Null for what the wardrobe doesn't list.
+static std::optional<PlayerLocalData::Key> ListOfNewClothes(int32_t equipmentRef) {
+    auto row = Row<Blueprint::Equipment>(equipmentRef);
+    switch (row ? row->Socket : Blueprint::Socket()) {
+    case Blueprint::Socket::Body: return PlayerLocalData::Key::List_NewBodyCloth;
+    case Blueprint::Socket::HeadAcc: return PlayerLocalData::Key::List_NewHeadAcc;
+    case Blueprint::Socket::BodyAcc: return PlayerLocalData::Key::List_NewBodyAcc;
+    default: return std::nullopt;
+    }
+}
+
+static void MarkClothesAsNew(int32_t equipmentRef, int newItemCount) {
+    auto key = ListOfNewClothes(equipmentRef);
+    if (!key) return;
+    auto local = DataManager::Instance().Local;
+    auto marked = OrEmpty(local->GetList<int32_t>(*key));
+    if (newItemCount > 0 && !std::ranges::count(marked, equipmentRef)) marked.push_back(equipmentRef);
+    local->SetList(*key, marked);
+}
+
+void AssetChangesetManager::ApplyClothBag(Changes<Orvo::ClothBagChangeBase> clothBags) {
+    auto me = DataManager::Instance().MyAvatar;
+    for (auto& change : OrEmpty(clothBags)) {
+        if (auto size = change->ClothBagChangeCapacity) {
+            if (auto bag = FindBy(me->ClothBagList, &Orvo::ClothBag::ClothBagType, size->ClothBagType))
+                bag->ClothBagRef = size->NewClothBagRef;
+        } else if (auto item = change->ClothBagChangeItemCount) {
+            MarkClothesAsNew(item->EquipmentRef, item->NewItemCount);
+            DataHelper::ChangeClothBagItemCount(me, item);
+        } else if (auto first = change->ClothBagChangeRecordAdd)
+            AddToRecord(me->ClothRecord, &Orvo::ClothRecord::ClothList, first->AddClothList);
+    }
+}
+
+static void SetCabinetCount(List<Ref<Orvo::ClothCabinetItem>> cabinet, int32_t equipmentRef, int16_t count) {
+    if (count == 0) return RemoveFirstBy(cabinet, &Orvo::ClothCabinetItem::EquipmentRef, equipmentRef);
+    auto item = FindBy(cabinet, &Orvo::ClothCabinetItem::EquipmentRef, equipmentRef);
+    if (!item) cabinet.push_back(item = New<Orvo::ClothCabinetItem>());
+    item->EquipmentRef = equipmentRef;
+    item->ItemCount = count;
+}
+
+void AssetChangesetManager::ApplyClosetCabinet(Changes<Orvo::ClothCabinetChangeBase> cabinets) {
+    auto me = DataManager::Instance().MyAvatar;
+    for (auto& change : OrEmpty(cabinets)) {
+        if (auto item = change->ClothCabinetChangeItemCount) {
+            MarkClothesAsNew(item->EquipmentRef, item->NewItemCount);
+            SetCabinetCount(me->ClothCabinetItemList, item->EquipmentRef, item->NewItemCount);
+        } else if (auto first = change->ClothCabinetChangeRecordAdd)
+            AddToRecord(me->ClothRecord, &Orvo::ClothRecord::ClothList, first->AddClothList);
+    }
+}
+
+// ---- into the queue
+
+void AssetChangesetManager::EnqueueLevelFX(
+    int level, Changes<Orvo::AvatarLevelChangeBase> levelChanges, int64_t expFxID) {
+    for (auto& change : OrEmpty(levelChanges)) {
+        if (auto reached = change->AvatarLevelChangeLevel) {
+            level = reached->NewLevel;
+            Enqueue({AssetChangeTypes::Level, expFxID, reached->NewExp, level});
+        } else
+            EnqueueExpFX(change->AvatarLevelChangeExp, level, expFxID);
+    }
+}
+
+void AssetChangesetManager::EnqueueExpFX(Ref<Orvo::AvatarLevelChangeExp> exp, int level, int64_t expFxID) {
+    if (exp) Enqueue({AssetChangeTypes::Exp, expFxID, exp->DeltaExp, level});
+}
+
+void AssetChangesetManager::EnqueueMoneyFX(
+    Changes<Orvo::AvatarMoneyChangeBase> moneyChanges, int64_t coinFxID, int64_t crystalFxID, int64_t heartFxID) {
+    for (auto& change : OrEmpty(moneyChanges)) {
+        if (auto coin = change->AvatarMoneyChangeCoin)
+            Enqueue({AssetChangeTypes::Coin, coinFxID, coin->DeltaCoin});
+        else if (auto crystal = change->AvatarMoneyChangeCrystal)
+            Enqueue({AssetChangeTypes::Crystal, crystalFxID, crystal->DeltaCrystal});
+        else if (auto heart = change->AvatarMoneyChangeHeart)
+            Enqueue({AssetChangeTypes::Heart, heartFxID, heart->DeltaHeart});
+    }
+}
+
+void AssetChangesetManager::EnqueueSiloFX(Changes<Orvo::SiloChangeBase> silos, int64_t siloFxID) {
+    for (auto& item : PartsOf(silos, &Orvo::SiloChangeBase::SiloItemChangeCount))
+        Enqueue({AssetChangeTypes::StorageSiloCount, siloFxID, item->DeltaItemCount});
+}
+
+void AssetChangesetManager::EnqueueBarnFX(Changes<Orvo::BarnChangeBase> barns, int64_t barnFxID) {
+    for (auto& item : PartsOf(barns, &Orvo::BarnChangeBase::BarnItemChangeCount))
+        Enqueue({AssetChangeTypes::StorageBarnCount, barnFxID, item->DeltaItemCount});
+}
+
+void AssetChangesetManager::EnqueueTicketFX(Changes<Orvo::TicketChangeBase> tickets, int64_t ticketFxID) {
+    for (auto& item : PartsOf(tickets, &Orvo::TicketChangeBase::TicketItemChangeCount))
+        Enqueue({AssetChangeTypes::TicketItemCount, ticketFxID, item->DeltaCount});
+}
+
+void AssetChangesetManager::EnqueueSpecialtyFX(Changes<Orvo::SpecialtyChangeBase> specialties, int64_t specialtyFxID) {
+    for (auto& item : PartsOf(specialties, &Orvo::SpecialtyChangeBase::SpecialtyItemChangeCount))
+        Enqueue({AssetChangeTypes::SpecialtyItemCount, specialtyFxID, item->DeltaItemCount});
+}
+
+void AssetChangesetManager::EnqueueGuildFX(Changes<Orvo::GuildChangeBase> guilds, int64_t guildExpFxID) {
+    for (auto& exp : PartsOf(guilds, &Orvo::GuildChangeBase::GuildChangeExp))
+        Enqueue({AssetChangeTypes::Guild, guildExpFxID, exp->DeltaExp});
+}
+
+void AssetChangesetManager::EnqueueGuildRaceFX(Changes<Orvo::GuildRaceChangeBase> guildRaces, int64_t guildRaceFxID) {
+    for (auto& score : PartsOf(guildRaces, &Orvo::GuildRaceChangeBase::GuildRaceChangeScore))
+        Enqueue({AssetChangeTypes::GuildRace, guildRaceFxID, score->DeltaScore});
+}

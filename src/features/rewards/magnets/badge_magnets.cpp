@@ -1,0 +1,93 @@
+#include "features/rewards/magnets/badge_magnets.h"
+#include "core/locale/number_extensions.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "features/guild/guild_emblem_view.h"
+#include "features/guild/race/guild_race_widget.h"
+#include "features/lemur_game/lemur_game_my_score_widget.h"
+#include "features/main_hud/main_hud_money.h"
+#include "features/main_hud/main_hud_stats.h"
+#include "features/main_hud/main_hud_sub_menu.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "protocol/guild.h"
+#include "protocol/guild_race.h"
+#include "protocol/table.h"
+#include "state/data_manager.h"
+#include "state/games/lemur_game_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/widget_manager.h"
+
+COMPONENT(MagnetMailBox, Magnet)
+COMPONENT(MagnetHeadFrame, Magnet)
+COMPONENT(MagnetEmblem, Magnet)
+COMPONENT(MagnetRaftLine, Magnet)
+COMPONENT(MagnetGuildRaceTask, Magnet)
+COMPONENT(MagnetGem, Magnet)
+
+bool MagnetMailBox::SetUpOn(MainHUDWidget& hud) { return Raise(hud, &MainHUDSubMenu::GetMailBoxTarget); }
+
+bool MagnetHeadFrame::SetUp() {
+    return Magnet::SetUp() || FlyTo({-GUIUtil::GetUIScreenHalfWidth(), GUIUtil::GetUIScreenHalfHeight()});
+}
+
+bool MagnetHeadFrame::SetUpOn(MainHUDWidget& hud) { return Follow(hud.GetResidentFavorTarget()); }
+
+void MagnetEmblem::SetEmblem(Ref<Orvo::GuildEmblem> emblem) {
+    // TODO the template takes the emblem's piece, when the guilds have one
+    if (auto drawing = iconTransform->Get<GuildEmblemView>()) drawing->UpdateView(emblem);
+}
+
+bool MagnetEmblem::SetUpOn(MainHUDWidget& hud) { return Follow(hud.Get<MainHUDStats>()->GetExpTarget()); }
+
+bool MagnetRaftLine::SetUpOn(MainHUDWidget& hud) { return Follow(hud.Get<MainHUDMoney>()->GetHeartTarget()); }
+
+// ---- a task of the race
+
+static Ref<gfx::Image> PictureOfRaceOrder(const Blueprint::GuildRaceOrder& order) {
+    using Action = decltype(order.Action);
+    bool collectsGoods = order.Action == Action::FarmCropCollect || order.Action == Action::FactoryProductCollect ||
+                         order.Action == Action::LivestockProductCollect;
+    return collectsGoods ? ResourceHelper::GetStuffIconTextureById(order.ActionParam1)
+                         : ResourceHelper::GetGuildRaceTexture(Name(order.Action));
+}
+
+void MagnetGuildRaceTask::UpdateView(int orderRef) {
+    if (auto order = Row<Blueprint::GuildRaceOrder>(orderRef)) {
+        picture->texture = PictureOfRaceOrder(*order);
+        exp->text = ToNumberString(order->GuildExp);
+        points->text = ToNumberString(order->OrderScore);
+    }
+    StartRoutine(Intro());
+}
+
+void MagnetGuildRaceTask::PlayEffect() { StartRoutine(Play()); }
+
+std::optional<Vec2> MagnetGuildRaceTask::Destination() { return targetObj ? Magnet::Destination() : std::nullopt; }
+
+void MagnetGuildRaceTask::OnLanded() {
+    if (WidgetManager::Instance().Get<GuildRaceWidget>()) Magnet::OnLanded();
+}
+
+// ---- a gem
+
+bool MagnetGem::SetUp() {
+    score = WidgetManager::Instance().Get<LemurGameMyScoreWidget>();
+    return bool(score);
+}
+
+std::optional<Vec2> MagnetGem::Destination() {
+    if (!score) return std::nullopt;
+    return GUIUtil::UIWorldToUIScreenPoint(score->GetEffectTargetPosition(gemRefID));
+}
+
+void MagnetGem::OnLanded() {
+    Magnet::OnLanded();
+    auto game = DataManager::Instance().Town->LemurGame;
+    switch (gemRefID) {
+    case 1: return game->MyGem1FxFire.OnNext({});
+    case 2: return game->MyGem2FxFire.OnNext({});
+    case 3: return game->MyGem3FxFire.OnNext({});
+    case 4: return game->MyGem4FxFire.OnNext({});
+    }
+}

@@ -1,0 +1,76 @@
+// The magnets that carry one picture: mail, a frame, an emblem, a raft's line, a task of the race, a gem.
+#pragma once
+#include "engine/ui/element.h"
+#include "features/rewards/magnets/magnet.h"
+#include "protocol/names.h"
+
+class LemurGameMyScoreWidget;
+
+class MagnetMailBox final : public Magnet {
+public:
+    static constexpr char Id[] = "Magnet MailBox";
+
+protected:
+    bool SetUpOn(MainHUDWidget& hud) override;
+};
+
+// A new frame for the player's picture. Without a HUD it flies to where that would be.
+class MagnetHeadFrame final : public Magnet {
+public:
+    static constexpr char Id[] = "Magnet HeadFrame";
+
+protected:
+    bool SetUp() override;
+    bool SetUpOn(MainHUDWidget& hud) override;
+};
+
+class MagnetEmblem final : public Magnet {
+public:
+    static constexpr char Id[] = "Magnet Emblem";
+    void SetEmblem(Ref<Orvo::GuildEmblem> emblem);
+
+protected:
+    bool SetUpOn(MainHUDWidget& hud) override;
+};
+
+class MagnetRaftLine final : public Magnet {
+public:
+    static constexpr char Id[] = "Magnet RaftLine";
+
+protected:
+    bool SetUpOn(MainHUDWidget& hud) override;
+};
+
+// The card of a task in the guilds' race. It needs a targetObj, and calls its handler only while the race's screen is open.
+class MagnetGuildRaceTask final : public Magnet {
+public:
+    static constexpr char Id[] = "Magnet Guild Race Task";
+    void UpdateView(int orderRef); // it pops up, and stays
+    void PlayEffect();             // it flies
+
+protected:
+    bool StartsByItself() const override { return false; }
+    Routine Appear() override { co_return; }
+    std::optional<Vec2> Destination() override;
+    void OnLanded() override;
+
+private:
+    Child<TextureView> picture{"Child/Icon"};
+    Child<TextLabel> exp{"Child/Exp/Label"}, points{"Child/Point/Label"};
+};
+
+// A gem of the lemur game, which flies to the player's score.
+class MagnetGem final : public Magnet {
+public:
+    static constexpr char Id[] = "Magnet Gem";
+    int value = 0; // its score
+    int gemRefID = 0;
+
+protected:
+    bool SetUp() override;
+    std::optional<Vec2> Destination() override;
+    void OnLanded() override;
+
+private:
+    Ptr<LemurGameMyScoreWidget> score;
+};

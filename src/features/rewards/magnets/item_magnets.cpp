@@ -1,0 +1,218 @@
+#include "features/rewards/magnets/item_magnets.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "engine/tween/tween_player.h"
+#include "features/fishing/pond_contest/pond_fishing_best_widget.h"
+#include "features/main_hud/main_hud_sub_menu.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/rewards/floating_pond_message.h"
+#include "features/storage/storage_info_widget.h"
+#include "protocol/avatar.h"
+#include "protocol/factory.h"
+#include "protocol/interior.h"
+#include "protocol/lookup.h"
+#include "protocol/money.h"
+#include "state/data_manager.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/not_open_yet.h"
+#include "ui/framework/widget_manager.h"
+#include "world/buildings/building_manager.h"
+#include "world/buildings/house_controller.h"
+
+COMPONENT(ItemMagnet, Magnet, (), (OnClickReward))
+COMPONENT(MagnetItem, ItemMagnet)
+COMPONENT(MagnetFish, MagnetItem)
+COMPONENT(MagnetEquipment, ItemMagnet)
+COMPONENT(MagnetFieldDeco, ItemMagnet)
+COMPONENT(MagnetFurniture, ItemMagnet)
+COMPONENT(MagnetTicket, ItemMagnet)
+
+static constexpr float ShowOffSeconds = 3.2f, DescriptionSeconds = 1.5f;
+
+void ItemMagnet::Start() {
+    count->text = "+" + ToNumberString(value);
+    count->SetActive(ShowsCount());
+    flash->SetActive(!rewardEffect);
+    rays->SetActive(rewardEffect);
+    Magnet::Start();
+}
+
+// Only meanwhile does it take touches: goods that fly over a field must not stop the sickle.
+Routine ItemMagnet::Hold(float seconds) {
+
+    touchable->SetActive(true);
+    for (float held = 0; !stopEffect && held < seconds; held += Time::delta) YIELD();
+    touchable->SetActive(false);
+}
+
+Routine ItemMagnet::ShowOff() {
+    if (!rewardEffect) co_return;
+    auto pulse = Get<ScaleTween>();
+    pulse->SetEnabled(true);
+    sparkles->SetActive(true);
+    YIELD(Hold(ShowOffSeconds));
+    pulse->SetEnabled(false);
+    sparkles->SetActive(false);
+    object->scale = {1, 1, 1};
+}
+
+Routine ItemMagnet::Appear() {
+    YIELD(Intro());
+    YIELD(ShowOff());
+}
+
+Routine ItemMagnet::Describe() {
+    description->SetActive(!description->text.empty());
+    YIELD(rewardEffect ? ShowOff() : Hold(DescriptionSeconds));
+    description->SetActive(false);
+    YIELD(Intro());
+}
+
+// ---- goods
+
+void MagnetItem::SetItemTexture(Ref<gfx::Image> texture, Blueprint::StuffType type, Blueprint::StuffRare rare) {
+    Magnet::SetItemTexture(texture);
+    stuffType = type;
+    rewardEffect = rare != Blueprint::StuffRare::Undefined;
+}
+
+void MagnetItem::SetStuff(int stuffRefID, bool showsRarity) {
+    auto row = OrNew(Row<Blueprint::Stuff>(stuffRefID));
+    auto rare = showsRarity ? row->Rare : Blueprint::StuffRare::Undefined;
+    SetItemTexture(ResourceHelper::GetStuffIconTextureById(stuffRefID), row->Type, rare);
+}
+
+void MagnetItem::ShowStorageGauge() {
+    if (stuffType == Blueprint::StuffType::Undefined || NotOpenYet::Lacks(StorageInfoWidget::Id)) return;
+    auto add = [&](Ptr<StorageInfoWidget> gauge) { gauge->AddFX(stuffType == Blueprint::StuffType::Silo, fxID); };
+    WidgetManager::Instance().TryWith<StorageInfoWidget>(add, add);
+}
+
+bool MagnetItem::SetUp() {
+    ShowStorageGauge();
+    return ItemMagnet::SetUp();
+}
+
+bool MagnetItem::SetUpOn(MainHUDWidget& hud) {
+    auto gauge = WidgetManager::Instance().Get<StorageInfoWidget>();
+    if (gauge && stuffType != Blueprint::StuffType::Undefined) { // above the button
+        Vec3 place = gauge->object->WorldPosition();
+        place.x = hud.Get<MainHUDSubMenu>()->GetStorageTarget()->WorldPosition().x;
+        gauge->object->SetWorldPosition(place);
+    }
+    return Raise(hud, &MainHUDSubMenu::GetStorageTarget);
+}
+
+// ---- fish
+
+bool MagnetFish::SetUp() { // instead of the base
+    ShowStorageGauge();
+    bestCatches = WidgetManager::Instance().Get<PondFishingBestWidget>();
+    if (bestCatches) rankSlot = bestCatches->CurrentRank(value);
+    return bool(bestCatches);
+}
+
+std::optional<Vec2> MagnetFish::Destination() {
+    if (!bestCatches) return std::nullopt;
+    return PointOf(bestCatches->GetBestListTarget(rankSlot));
+}
+
+void MagnetFish::OnLanded() {
+    MagnetItem::OnLanded();
+    WidgetManager::Instance().TryWith<PondFishingBestWidget>([](auto best) { best->UpdatePondFishingInfo(); });
+}
+
+void MagnetFish::OnGone() {
+    auto prompt = WidgetManager::Instance().Get<FloatingPondMessage>();
+    if (!prompt) return;
+    auto subMenu = WidgetManager::Instance().Get<MainHUDSubMenu>(MainHUDWidget::Id);
+    if (subMenu && !subMenu->IsActive()) prompt->ShowAutoButton(true);
+    if (prompt->IsAutoMode())
+        prompt->AutoPondFishing();
+    else
+        prompt->Play(PondAlertMessageType::Idle, "PondFishing_Alert_Ready");
+}
+
+// ---- clothes
+
+void MagnetEquipment::SetEquipmentTexture(Ref<gfx::Image> texture, Blueprint::EquipmentGrade equipmentGrade) {
+    SetItemTexture(texture);
+    GUIUtil::SetEquipmentGrade(grade, equipmentGrade);
+}
+
+void MagnetEquipment::SetEquipment(int equipmentRefID) {
+    auto row = OrNew(Row<Blueprint::Equipment>(equipmentRefID));
+    SetEquipmentTexture(ResourceHelper::GetEquipmentIconTextureById(equipmentRefID), row->Grade);
+}
+
+bool MagnetEquipment::SetUpOn(MainHUDWidget& hud) { return Raise(hud, &MainHUDSubMenu::GetClothBagTarget); }
+
+Routine MagnetEquipment::Appear() { // instead of the base
+    YIELD(ShowOff());
+    YIELD(Intro());
+}
+
+// ---- decorations and furniture
+
+bool MagnetFieldDeco::SetUpOn(MainHUDWidget& hud) {
+    attachedTo = &hud;
+    hud.AttachDecoFX();
+    return Follow(hud.GetFieldDecoTarget());
+}
+
+void MagnetFieldDeco::OnReleased() {
+    if (attachedTo) attachedTo->DetachDecoFX();
+}
+
+void MagnetFurniture::SetFurnitureInfo(int furnitureId) {
+    SetItemTexture(ResourceHelper::GetFurnitureIconTextureById(furnitureId));
+    if (auto row = Row<Blueprint::Furniture>(furnitureId))
+        description->text = StringUtil::GetUIString("Funiture_Effect_Desc", L10N(row)->ExtName);
+}
+
+bool MagnetFurniture::SetUpOn(MainHUDWidget& hud) {
+    auto& data = DataManager::Instance();
+    if (data.IsInMyTown() && data.IsInHome()) return Follow(hud.GetHomeDecoTarget());
+    isMyTownOutdoor = data.IsInMyTown() && data.IsOutdoor();
+    if (!isMyTownOutdoor) return Raise(hud, &MainHUDSubMenu::GetStorageTarget);
+    if (auto house = BuildingManager::Instance().FindHouse()) house->ShowHouseLocator();
+    return true;
+}
+
+std::optional<Vec2> MagnetFurniture::Destination() {
+    if (!isMyTownOutdoor) return ItemMagnet::Destination();
+    auto house = BuildingManager::Instance().FindHouse();
+    Vec3 locator = house ? house->GetHolderPos() : Vec3();
+    if (locator == Vec3()) return std::nullopt;
+    return GUIUtil::UIWorldToUIScreenPoint(locator);
+}
+
+// ---- tickets
+
+void MagnetTicket::SetItemTexture(Ref<gfx::Image> texture, Blueprint::TicketType type) {
+    using enum Blueprint::TicketType;
+    Magnet::SetItemTexture(texture);
+    ticketType = type;
+    bool isDesign = type == CraftDesign_A || type == CraftDesign_F || type == CraftDesign_E;
+    paper->SetActive(isDesign && type != CraftDesign_E);
+    paperOfClothes->SetActive(type == CraftDesign_E);
+    rewardEffect = isDesign || type == Dweller;
+    if (isDesign) description->text = StringUtil::GetUIString("Craft_Shop_GetDesignDesc");
+    if (type == Dweller) description->text = StringUtil::GetUIString("Dweller_Effect_Desc");
+}
+
+void MagnetTicket::SetTicket(int ticketRefID) {
+    auto row = OrNew(Row<Blueprint::Ticket>(ticketRefID));
+    SetItemTexture(ResourceHelper::GetTicketIconTextureById(ticketRefID), row->Type);
+}
+
+bool MagnetTicket::SetUpOn(MainHUDWidget& hud) {
+    // TODO a dweller's, outdoors: CallDweller::UpdateActionMark(true, 5), and fly to its GetHolderPos
+    switch (ticketType) {
+    case Blueprint::TicketType::RandomBox: return Raise(hud, &MainHUDSubMenu::GetRandomBoxTarget);
+    case Blueprint::TicketType::Rose: return Raise(hud, &MainHUDSubMenu::GetRoseTarget);
+    default: return Raise(hud, &MainHUDSubMenu::GetStorageTarget);
+    }
+}

@@ -1,0 +1,137 @@
+#include "features/rewards/magnets/magnet.h"
+#include "core/audio/sound_manager.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/element.h"
+#include "features/main_hud/main_hud_sub_menu.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/rewards/asset_changeset_manager.h"
+#include "foundation/math/curve_functions.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/widget_manager.h"
+
+COMPONENT(Magnet, Component,
+    (view, iconTransform, scaleCurve, scaleSpeed, speed, accelCurveType, controlPointOffset1, rotationSpeed,
+        finalizeTimeOffset, startDelayInSec))
+
+static Vec3 OnTheScreen(Vec2 point) { return {point.x, point.y, 0}; }
+
+Ptr<Magnet> Magnet::Spawn(const std::string& templateName, Vec2 point, float startDelayInSec) {
+    auto magnet = WidgetManager::Instance().Spawn(templateName)->Get<Magnet>();
+    magnet->object->position = OnTheScreen(point);
+    magnet->startDelayInSec = startDelayInSec;
+    return magnet;
+}
+
+Vec2 Magnet::PointOf(Ptr<SceneObject> widget) { return GUIUtil::UIWorldToUIScreenPoint(widget->WorldPosition()); }
+
+int64_t Magnet::AssignFX() { return fxID = AssetChangesetManager::Instance().AssignFX(); }
+
+void Magnet::SetItemTexture(Ref<gfx::Image> texture) { iconTransform->Get<TextureView>()->texture = texture; }
+
+void Magnet::Start() {
+    Component::Start();
+    if (StartsByItself()) StartRoutine(Play());
+}
+
+void Magnet::OnDisable() {
+    Component::OnDisable();
+    Destroy(object);
+}
+
+void Magnet::OnDestroy() {
+    Component::OnDestroy();
+    Release();
+}
+
+void Magnet::Release() {
+    if (std::exchange(isReleased, true)) return;
+    AssetChangesetManager::Instance().UnassignFX(std::exchange(fxID, 0));
+    if (menu && raisedButton) menu->DetachSubMenuFX(raisedButton);
+    OnReleased();
+}
+
+// ---- where to
+
+bool Magnet::SetUp() {
+    if (targetObj) return FlyTo(PointOf(targetObj));
+    auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
+    return hud && SetUpOn(*hud);
+}
+
+bool Magnet::Follow(Ptr<SceneObject> target) {
+    targetTransform = target;
+    targetPosition = PointOf(target);
+    return true;
+}
+
+bool Magnet::FlyTo(Vec2 point) {
+    targetTransform = nullptr;
+    targetPosition = point;
+    return true;
+}
+
+bool Magnet::Raise(MainHUDWidget& hud, Ptr<SceneObject> (MainHUDSubMenu::*button)() const) {
+    menu = hud.Get<MainHUDSubMenu>();
+    raisedButton = (menu.get()->*button)();
+    menu->AttachSubMenuFX(raisedButton);
+    return Follow(raisedButton);
+}
+
+std::optional<Vec2> Magnet::Destination() {
+    if (targetTransform) targetPosition = PointOf(targetTransform);
+    return targetPosition;
+}
+
+// ---- its life
+
+Routine Magnet::Play() {
+    if (startDelayInSec > 0) {
+        view->SetActive(false);
+        YIELD(WaitForSeconds(startDelayInSec));
+    }
+    Guard("magnet", [&] { hasGoal = SetUp(); }); // whatever goes wrong, the gain must be counted
+    if (hasGoal) {
+        view->SetActive(true);
+        YIELD(Appear());
+        YIELD(Fly());
+    }
+    YIELD(DoFinalize(hasGoal ? std::abs(finalizeTimeOffset) : 0));
+}
+
+void Magnet::ScaleIcon(float progress) {
+    if (!scaleKeys) scaleKeys = Curve::Load(scaleCurve);
+    float size = scaleKeys->Evaluate(progress);
+    iconTransform->scale = {size, size, size};
+}
+
+Routine Magnet::Intro() {
+    for (float progress = 0; progress < 1 && (!hasGoal || Destination());) {
+        progress = std::min(1.f, progress + Time::delta * scaleSpeed);
+        ScaleIcon(progress);
+        YIELD();
+    }
+}
+
+Routine Magnet::Fly() {
+    const Vec3 start = object->position;
+    const Vec3 bow = start + OnTheScreen(controlPointOffset1);
+    float progress = 0;
+    while (auto goal = Destination()) {
+        progress = std::min(1.f, progress + Time::delta * speed);
+        float eased = std::clamp(TweenCurve(accelCurveType, 0, 1, progress), 0.f, 1.f);
+        object->position = MathFunctions::GetPointOnBezierCurve(start, bow, OnTheScreen(*goal), eased);
+        iconTransform->SetAngles({0, 0, TweenCurve(TweenType::easeInCubic, 0, rotationSpeed, progress)});
+        OnFlightStep(progress);
+        if (progress >= 1 - std::abs(finalizeTimeOffset)) break;
+        YIELD();
+    }
+}
+
+Routine Magnet::DoFinalize(float destroyDelay) {
+    SoundManager::Instance().PlayUI(0, "2D-Asset-Arrive", /*volume=*/0.2f, /*loop=*/false);
+    Guard("magnet's handler", [&] { OnLanded(); });
+    Release();
+    YIELD(WaitForSeconds(destroyDelay));
+    Destroy(object);
+    OnGone();
+}

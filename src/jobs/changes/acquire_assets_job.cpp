@@ -1,0 +1,183 @@
+// Which rewards of an answer fly, from where and when.
+#include "core/jobs/job_helper.h"
+#include "engine/render/camera.h"
+#include "features/rewards/asset_changeset_manager.h"
+#include "jobs/avatar/skill_jobs.h"
+#include "jobs/changes/asset_jobs.h"
+#include "jobs/changes/reward_flights.h"
+#include "protocol/achievement.h"
+#include "protocol/artifact.h"
+#include "protocol/avatar.h"
+#include "protocol/change_list.h"
+#include "protocol/interior.h"
+#include "protocol/lookup.h"
+#include "protocol/money.h"
+#include "protocol/outfit.h"
+#include "protocol/specialty.h"
+#include "protocol/storage.h"
+#include "state/changes/asset_basket_data.h"
+#include "state/changes/change_deltas.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/widget_manager.h"
+
+namespace Jobs {
+using namespace Orvo;
+
+namespace {
+// For taking out of a list what has been shown already. The answer's own stays whole, as the event log needs it.
+template<class Change> List<Ref<Change>> CopyOfChanges(List<Ref<Change>> changes) {
+    auto copies = New<List<Ref<Change>>>();
+    for (auto& change : changes) {
+        std::string bytes = Encode(*change);
+        std::string_view rest = bytes;
+        copies.push_back(New<Change>());
+        Decode(rest, *copies.back());
+    }
+    return copies;
+}
+
+// The rewards appear in groups, side by side, and leave one after another.
+class RewardShow {
+public:
+    RewardShow(Vec2 origin, Ref<AssetArgs> assets, bool rare)
+        : origin(origin), assets(assets), basket(OrNew(assets->AssetBasket)), rare(rare) {}
+
+    void Run() {
+        queue.CloseBasket(assets->AssetBasket);
+        if (assets->Level) AcquireLevel();
+        if (assets->Money) AcquireMoney();
+        if (assets->Skills) AcquireSkills();
+        if (assets->Fame) AcquireFame();
+        AcquireGoods();
+        AcquireThings();
+        AcquireSpecialtiesAndTickets();
+    }
+
+private:
+    static constexpr float Rise = 50, ColumnWidth = 100;      // units
+    static constexpr int Columns = 2;                         // further groups appear between them
+    static constexpr float AmountPause = 0.7f, ItemPause = 1; // seconds
+
+    int GroupCount() const {
+        auto& a = *assets;
+        bool items = a.Silos || a.Barns || a.Furnitures || a.Tickets || a.Artifacts || a.ClothBags || a.ClothCabinets ||
+                     a.Specialties;
+        return (a.Level || a.Skills) + bool(a.Money) + bool(a.Fame) + items;
+    }
+    Vec2 Middle() const { return origin + Vec2{0, Rise}; }
+    Vec2 Place() const {
+        if (column >= Columns) return Middle();
+        float first = float(1 - std::min(GroupCount(), Columns)) * ColumnWidth / 2;
+        return Middle() + Vec2{first + ColumnWidth * float(column), 0};
+    }
+
+    // Starts a flight after those before it; not while there is no screen. Gives what `spawn` gives.
+    template<class Id, class... A>
+    Id Launch(Id (*spawn)(Vec2, float, A...), Vec2 place, float pause, std::type_identity_t<A>... reward) {
+        if (!WidgetManager::Instance().IsReady()) return Id();
+        return spawn(place, std::exchange(delay, delay + pause), reward...);
+    }
+
+    void AcquireLevel() {
+        if (assets->ExpFxID != 0) return ApplyAvatarLevelChange(assets->Level, assets->ExpFxID);
+        auto changes = CopyOfChanges(assets->Level);
+        int exp = DataHelper::AdjustExp(changes, basket->GetExp());
+        ApplyAvatarLevelChange(changes, exp > 0 ? Launch(SpawnExpFX, Place(), AmountPause, exp) : 0);
+        ++column;
+    }
+
+    void AcquireMoney() {
+        auto changes = CopyOfChanges(assets->Money);
+        auto flight = [&](int64_t underWay, int amount, int64_t (*spawn)(Vec2, float, int)) {
+            return underWay != 0 || amount < 1 ? underWay : Launch(spawn, Place(), AmountPause, amount);
+        };
+        using namespace DataHelper;
+        auto coin = flight(assets->CoinFxID, AdjustCoin(changes, basket->GetCoinDelta()), SpawnCoinFX);
+        auto crystal = flight(assets->CrystalFxID, AdjustCrystal(changes, basket->GetCrystalDelta()), SpawnCrystalFX);
+        auto heart = flight(assets->HeartFxID, AdjustHeart(changes, basket->GetHeartDelta()), SpawnHeartFX);
+        ApplyAvatarMoneyChange(changes, coin, crystal, heart);
+        ++column;
+    }
+
+    void AcquireSkills() {
+        int64_t exp = DataHelper::AdjustSkillExp(CopyOfChanges(assets->Skills), basket->GetSkillExp());
+        if (exp > 0) Launch(SpawnSkillExpFX, Middle(), AmountPause, exp);
+        ApplySkillChange(assets->Skills);
+    }
+
+    void AcquireFame() {
+        if (int fame = DataHelper::GetFameDelta(assets->Fame); fame > 0) {
+            Launch(SpawnFameFX, Place(), ItemPause, fame);
+            ++column;
+        }
+        ApplyFameChange(assets->Fame);
+    }
+
+    // What is no gain doesn't fly.
+    template<class Id> Id Fly(Id (*spawn)(Vec2, float, int, int, bool), int itemRefID, int count) {
+        return count > 0 ? Launch(spawn, Place(), ItemPause, itemRefID, count, rare) : Id();
+    }
+
+    void AcquireGoods() {
+        for (auto& change : basket->EliminateSiloItemsFrom(OrEmpty(assets->Silos)))
+            if (auto item = change->SiloItemChangeCount)
+                queue.EnqueueSiloFX({change}, Fly(SpawnStorageFX, item->SiloItemRef, item->DeltaItemCount));
+        queue.ApplySilo(assets->Silos);
+        for (auto& change : basket->EliminateBarnItemsFrom(OrEmpty(assets->Barns)))
+            if (auto item = change->BarnItemChangeCount)
+                queue.EnqueueBarnFX({change}, Fly(SpawnStorageFX, item->BarnItemRef, item->DeltaItemCount));
+        queue.ApplyBarn(assets->Barns);
+    }
+
+    // Those that no counter shows.
+    void AcquireThings() {
+        for (auto& item : PartsOf(assets->ClothBags, &ClothBagChangeBase::ClothBagChangeItemCount))
+            Fly(SpawnEquipmentFX, item->EquipmentRef, item->DeltaItemCount);
+        queue.ApplyClothBag(assets->ClothBags);
+        for (auto& item : PartsOf(assets->ClothCabinets, &ClothCabinetChangeBase::ClothCabinetChangeItemCount))
+            Fly(SpawnCabinetFX, item->EquipmentRef, item->DeltaItemCount);
+        queue.ApplyClosetCabinet(assets->ClothCabinets);
+        for (auto& item : PartsOf(assets->Furnitures, &FurnitureChangeBase::FurnitureItemChangeCount))
+            Fly(SpawnFurnitureFX, item->FurnitureRef, item->DeltaItemCount);
+        queue.ApplyFurniture(assets->Furnitures);
+        for (auto& item : PartsOf(assets->Artifacts, &ArtifactChangeBase::ArtifactItemChangeCount))
+            Fly(SpawnArtifactFX, item->ArtifactRef, item->DeltaItemCount);
+        queue.ApplyArtifact(assets->Artifacts);
+    }
+
+    void AcquireSpecialtiesAndTickets() {
+        for (auto& change : OrEmpty(assets->Specialties))
+            if (auto item = change->SpecialtyItemChangeCount)
+                queue.EnqueueSpecialtyFX({change}, Fly(SpawnSpecialtyFX, item->SpecialtyRef, item->DeltaItemCount));
+        queue.ApplySpecialty(assets->Specialties);
+        for (auto& change : OrEmpty(assets->Tickets)) {
+            auto item = change->TicketItemChangeCount;
+            bool gained = item && item->DeltaCount > 0;
+            auto flight = gained ? Launch(SpawnTicketFX, Place(), ItemPause, item->TicketRef, item->DeltaCount) : 0;
+            queue.EnqueueTicketFX({change}, flight);
+        }
+        queue.ApplyTicket(assets->Tickets);
+    }
+
+    AssetChangesetManager& queue = AssetChangesetManager::Instance();
+    const Vec2 origin;
+    const Ref<AssetArgs> assets;
+    const Ref<AssetBasketData> basket; // empty when nothing was shown in advance
+    const bool rare;
+    int column = 0;
+    float delay = 0; // of the next flight
+};
+}
+
+Routine AcquireAssets(Vec2 targetPosition, Ref<AssetArgs> assetArgs, bool isRareEffect) {
+    if (assetArgs) RewardShow(targetPosition, assetArgs, isRareEffect).Run();
+    co_return;
+}
+
+Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetArgs> assetArgs, bool isRareEffect) {
+    Vec2 onScreen; // between two scenes there is no camera, and the changes still count
+    if (Camera::Main()) onScreen = GUIUtil::TownWorldToUIScreenPoint(targetPosition + Vec3{0, targetHeight, 0});
+    JobHelper::Run(AcquireAssets(onScreen, assetArgs, isRareEffect));
+    co_return;
+}
+}

@@ -1,0 +1,9 @@
+// Jobs that apply the changes of what the HUD doesn't count.
+#pragma once
+#include "engine/routine/routine.h"
+#include "state/changes/asset_args.h"
+
+namespace Jobs {
+Routine ApplyNonAssets(Ref<NonAssetArgs> nassetArgs); // hands each list to its subject: mail, quests, orders, missions
+Routine ApplyMultiCollectChanges(List<Ref<Orvo::MultiCollectChangeBase>> changes);
+}

@@ -1,0 +1,19 @@
+// Jobs that apply the player's progress in events, and purchases of their offers. A change of an event that isn't
+// listed is passed over, mostly with a line in the debug log.
+#pragma once
+#include "engine/routine/routine.h"
+#include "protocol/names.h"
+
+namespace Jobs {
+// Afterwards all events work out their marks again.
+Routine ApplyMoneyAchieveEventChanges(List<Ref<Orvo::MoneyAchieveEventChangeBase>> changes);
+Routine ApplyGoalAchieveEventChange(List<Ref<Orvo::GoalAchieveEventChangeBase>> changes);
+Routine ApplyGoalItemEventChange(List<Ref<Orvo::GoalItemEventChangeBase>> changes);
+Routine ApplyPeriodItemEventChange(List<Ref<Orvo::PeriodItemEventChangeBase>> changes);
+Routine ApplySpecialItemEventChange(List<Ref<Orvo::SpecialItemEventChangeBase>> changes);
+Routine ApplyPaymentFirstEventChanges(List<Ref<Orvo::PaymentFirstEventChangeBase>> changes);
+
+Routine ApplyFlashItemEventChange(List<Ref<Orvo::FlashItemEventChangeBase>> changes);
+Routine ApplyWorldActionEventChanges(List<Ref<Orvo::WorldActionEventChangeBase>> changes);
+Routine ApplyLimitedItemEventChanges(List<Ref<Orvo::LimitedItemEventChangeBase>> changes);
+}

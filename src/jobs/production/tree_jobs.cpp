@@ -1,0 +1,65 @@
+#include "jobs/production/tree_jobs.h"
+#include "jobs/changes/change_job.h"
+#include "jobs/town/town_bag_jobs.h"
+#include "protocol/farm.h"
+#include "state/data_manager.h"
+#include "state/production/tree_data.h"
+#include "state/town/prop_manage_data.h"
+#include "state/town/town_data.h"
+#include "world/production/trees/tree_manager.h"
+
+namespace Jobs {
+// Null when it isn't known, or stands in another area.
+static Ref<TreeData> TreeOnScreen(int64_t treeNo) {
+    auto& data = DataManager::Instance();
+    auto tree = At(data.Trees, treeNo);
+    return tree && tree->TownRefID == data.Town->TownRefID ? tree : nullptr;
+}
+
+void ApplyTree() {
+    for (auto& [no, tree] : DataManager::Instance().Trees)
+        if (TreeOnScreen(no)) TreeManager::Instance().Show(tree);
+    TreeManager::Instance().InitAllTreeState();
+}
+
+Routine ApplyTreeChange(List<Ref<Orvo::TreeChangeBase>> changes) {
+    UpdateTreeData(changes);
+    ApplyTree(changes);
+    co_return;
+}
+CHANGE_JOB(TreeChangeBase, ApplyTreeChange)
+
+void UpdateTreeData(List<Ref<Orvo::TreeChangeBase>> changes) {
+    auto& data = DataManager::Instance();
+    for (auto& change : changes) {
+        if (auto add = change->TreeChangeAdd) {
+            SetTreeData({add->NewTree});
+        } else if (auto move = change->TreeChangeMove) {
+            if (auto tree = At(data.Trees, move->TreeNo)) tree->SetGridPos(move->Pos);
+        } else if (auto state = change->TreeChangeState) {
+            auto tree = At(data.Trees, state->TreeNo);
+            if (!tree) continue;
+            tree->SetTreeState(state->State, state->FruitAt, state->RemainCount, state->HelperInfo);
+            if (state->RemainCount == 0) data.PropInfo->RemoveTree(tree->TreeRef);
+        } else if (auto remove = change->TreeChangeRemove)
+            data.Trees.erase(remove->TreeNo);
+    }
+}
+
+void ApplyTree(List<Ref<Orvo::TreeChangeBase>> changes) {
+    auto& trees = TreeManager::Instance();
+    for (auto& change : changes) {
+        if (auto add = change->TreeChangeAdd) {
+            if (auto tree = TreeOnScreen(add->NewTree->TreeNo)) trees.Plant(tree);
+        } else if (auto move = change->TreeChangeMove) {
+            if (auto tree = TreeOnScreen(move->TreeNo)) trees.Move(tree);
+        } else if (auto state = change->TreeChangeState) {
+            if (auto tree = TreeOnScreen(state->TreeNo)) trees.ChangeTreeState(tree);
+            trees.InitAllTreeState();
+        } else if (auto remove = change->TreeChangeRemove) {
+            trees.Despawn(remove->TreeNo);
+            trees.InitAllTreeState();
+        }
+    }
+}
+}

@@ -1,0 +1,18 @@
+#include "requests/answer_jobs.h"
+#include "jobs/changes/asset_jobs.h"
+#include "jobs/changes/non_asset_jobs.h"
+#include "state/changes/asset_basket_data.h"
+
+namespace NetworkHelper {
+void AnswerJobs::PushAssets(std::optional<RewardOrigin> origin) const {
+    if (assets->IsEmpty() && !assets->AssetBasket) return; // what a basket has promised in vain is taken back
+    if (!origin)
+        JobHelper::Push(Jobs::ApplyAssets(assets));
+    else if (origin->height)
+        JobHelper::Push(Jobs::AcquireAssetsInField(origin->point, *origin->height, assets, origin->rare));
+    else
+        JobHelper::Push(Jobs::AcquireAssets({origin->point.x, origin->point.y}, assets, origin->rare));
+}
+
+void AnswerJobs::PushNonAssets() const { JobHelper::Push(Jobs::ApplyNonAssets(nonAssets)); }
+}

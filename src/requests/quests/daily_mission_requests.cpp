@@ -1,0 +1,16 @@
+#include "requests/quests/daily_mission_requests.h"
+#include "features/missions/mission_center_widget.h"
+#include "protocol/achievement.h"
+#include "requests/request_helper.h"
+#include "ui/framework/widget_manager.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+void SendDailyMissionAdd() {
+    Send<DailyMissionAddAck>(New<DailyMissionAddReq>(), [](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->DailyMissionChangeList);
+        Push([] { WidgetManager::Instance().TryWith<MissionCenterWidget>([](auto screen) { screen->SetupView(); }); });
+    });
+}
+}

@@ -1,0 +1,45 @@
+#include "requests/request_helper.h"
+#include "ui/framework/widget_manager.h"
+
+namespace NetworkHelper {
+void AnswerHandler::AlertOf(std::string result, std::string textKey, bool prohibits) {
+    auto type = prohibits ? AlertMessageType::Prohibition : AlertMessageType::Info;
+    exceptions.emplace_back(result, [type, textKey](Ref<Record>) { WidgetManager::Instance().Alert(type, textKey); });
+}
+
+void AnswerHandler::ListenTo(Ref<NetMessageContext> context) {
+    if (context) context->Ack([SELF](Ref<Record> answer, Ref<NetMessageContext>) { Handle(answer); });
+}
+
+void AnswerHandler::LeaveWarningTo(Ref<NetMessageContext> context) {
+    warns = false;
+    if (!context) return;
+    context->Ack<Record>([SELF](const Record& answer) { return ResultOf(answer); },
+        [SELF](Ref<Record> answer, Ref<NetMessageContext>) { Handle(answer); });
+}
+
+// The success of something else is none.
+std::string AnswerHandler::ResultOf(const Record& answer) const {
+    return &answer.type() == answerType ? ResultName(answer) : "";
+}
+
+void AnswerHandler::Handle(Ref<Record> answer) const {
+    if (&answer->type() != answerType) {
+        if (warns) Push(Jobs::WarningMessage(ResultOf(*answer), answer));
+        return;
+    }
+    Guard("answer", [&] { HandleResult(answer); }); // whatever it throws, the caller is told
+    Call(last, answer);
+}
+
+void AnswerHandler::HandleResult(Ref<Record> answer) const {
+    std::string result = ResultOf(*answer);
+    if (result == "Success") return onSuccess(answer);
+    for (auto& [name, step] : exceptions)
+        if (name == result) return Call(step, answer);
+    if (otherwise)
+        otherwise(answer);
+    else if (warns)
+        PushWarning(answer);
+}
+}

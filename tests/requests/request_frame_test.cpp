@@ -1,0 +1,104 @@
+// What all requests share, tried on one of them.
+#include "features/rewards/reward_test.h"
+#include "logged_events.h"
+#include "platform/eventlog/production_events.h"
+#include "platform/eventlog/town_events.h"
+#include "protocol/achievement.h"
+#include "protocol/farm.h"
+#include "requests/avatar/level_reward_requests.h"
+#include "requests/request_helper.h"
+
+namespace request_frame_test {
+using namespace NetworkHelper;
+using namespace Orvo;
+
+class RequestFrameTest : public RewardTest {
+protected:
+    Texts told;
+
+    SentRequest<FarmCropWaterAck> Water(FarmResult result) {
+        Sample::Answer<FarmCropWaterReq>([result](auto&) {
+            auto ack = New<FarmCropWaterAck>();
+            ack->Result = result;
+            ack->MoneyChangeList = Coins(130, 30);
+            return ack;
+        });
+        return Send<FarmCropWaterAck>(New<FarmCropWaterReq>(), [](auto ack, auto& jobs) {
+            jobs.ApplyAssets(ack->MoneyChangeList);
+            jobs.Log(Analytics::OnFarmCropWater, int64_t(7));
+            jobs.Log(Analytics::OnSiloItemBuyNow);
+        });
+    }
+    std::string Alert() const { return std::exchange(WidgetManager::Instance().lastWarningMessage, ""); }
+    Action<FarmResult> TellWhatThePlayerHasSeen() {
+        return [this](FarmResult result) { told = {Name(result), std::to_string(me->Money->Coin()), Alert()}; };
+    }
+};
+
+TEST_F(RequestFrameTest, TheCallbackComesLastWhateverTheResult) {
+    struct {
+        FarmResult result;
+        Texts told;
+    } cases[] = {{FarmResult::UnderflowCrystal, {"UnderflowCrystal", "100", "Alert_NotEnoughCrystal"}},
+        {FarmResult::OverflowStorage, {"OverflowStorage", "100", ""}},
+        {FarmResult::BadGrowAt, {"BadGrowAt", "100", "Alert_CropAlreadyGrown"}},
+        {FarmResult::Success, {"Success", "130", ""}}};
+    for (auto& c : cases) {
+        Water(c.result)
+            .Ignore(FarmResult::OverflowStorage)
+            .Inform(FarmResult::BadGrowAt, "Alert_CropAlreadyGrown")
+            .Finally(TellWhatThePlayerHasSeen());
+        Answer();
+        EXPECT_EQ(told, c.told);
+    }
+}
+
+TEST_F(RequestFrameTest, ACallerWhoChainsCanCatchTheWarning) {
+    Water(FarmResult::UnderflowCrystal).Context()->OnUnderflowCrystal(Action<>([&] { told.push_back("caught"); }));
+    Answer();
+    EXPECT_EQ(told, Texts{"caught"});
+    EXPECT_EQ(Alert(), "");
+    Water(FarmResult::UnderflowCrystal).Context()->Then([&](auto) { told.push_back("then" + Alert()); });
+    Answer();
+    EXPECT_EQ(told.back(), "then");
+    EXPECT_EQ(Alert(), "Alert_NotEnoughCrystal");
+}
+
+TEST_F(RequestFrameTest, TheLogIsGivenWhatTheAnswerHasApplied) {
+    LoggedEvents events;
+    Water(FarmResult::Success);
+    Answer();
+    EXPECT_EQ(events.Take(), (Texts{"CoinChanged SourceRef:FarmCropWater,Delta:30,Total:130,ResidentID:7",
+                                 "CoinChanged SourceRef:SiloItemBuyNow,Delta:30,Total:130"}));
+}
+
+TEST_F(RequestFrameTest, AListFindsItsJobByItsTypeAndOneWithoutAJobSaysSo) {
+    TakeNotBuilt();
+    AnswerJobs().ApplyChanges(List<Ref<FarmChangeBase>>(), Coins(5, -95));
+    JobHelper::Push(Jobs::MissingChangeJob(typeid(Jobs::ChangeKind<FarmChangeBase>)));
+    Frames(3);
+    EXPECT_EQ(me->Money->Coin(), 5);
+    EXPECT_EQ(TakeNotBuilt(), Texts{"the job for FarmChangeBase"});
+}
+
+TEST_F(RequestFrameTest, ARefusedTutorialSaveGoesOnOnlyWhenItWasTheLast) {
+    me->Tutorial = Of<Tutorial>("'TutorialRef':3012");
+    auto save = [&](TutorialResult result, TutorialState state) {
+        Sample::Answer<TutorialSaveReq>([=](auto&) {
+            auto ack = New<TutorialSaveAck>();
+            ack->Result = result;
+            ack->MoneyChangeList = Coins(110, 10);
+            return ack;
+        });
+        SendTutorialSave(0, state, [&, state] { told.push_back(Name(state) + std::to_string(me->Money->Coin())); });
+        Answer();
+    };
+    save(TutorialResult::BadTutorialState, TutorialState::Opened);
+    save(TutorialResult::BadTutorialState, TutorialState::Closed);
+    save(TutorialResult::Success, TutorialState::Add);
+    EXPECT_EQ(told, (Texts{"Closed100", "Add110"}));
+    EXPECT_EQ(sent.back(), "Orvo.TutorialSaveReq {TutorialRef: 3012, State: Add}");
+    EXPECT_EQ(Alert(), "");
+    TakeErrors();
+}
+}
