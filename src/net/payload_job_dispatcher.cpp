@@ -5,6 +5,8 @@
 #include "core/jobs/sys_job_manager.h"
 #include "core/locale/string_util.h"
 #include "foundation/log/log_channels.h"
+#include "jobs/events/item_event_jobs.h"
+#include "jobs/production/tree_jobs.h"
 #include "jobs/session/notice_jobs.h"
 #include "jobs/session/town_switch_jobs.h"
 #include "jobs/town/town_change_jobs.h"
@@ -12,6 +14,9 @@
 #include "platform/eventlog/event_log_manager.h"
 #include "protocol/avatar.h"
 #include "protocol/boat.h"
+#include "protocol/event.h"
+#include "protocol/farm.h"
+#include "protocol/list_search.h"
 #include "protocol/login.h"
 #include "protocol/order.h"
 #include "protocol/town.h"
@@ -192,6 +197,14 @@ void OnSiteChange(Ref<Orvo::SiteChangeNoti> noti) {
     JobHelper::PushTownIf(noti->SiteChangeList, Jobs::ApplySiteChange(noti->SiteChangeList));
 }
 
+void OnTreeChange(Ref<Orvo::TreeChangeNoti> noti) {
+    JobHelper::PushTownIf(noti->TreeChangeList, Jobs::ApplyTreeChange(noti->TreeChangeList));
+}
+
+void OnLimitedItemEventChange(Ref<Orvo::LimitedItemEventChangeNoti> noti) {
+    JobHelper::PushTown(Jobs::ApplyLimitedItemEventChanges(OrEmpty(noti->LimitedItemEventChangeList)));
+}
+
 void OnBoatChange(Ref<Orvo::BoatChangeNoti> noti) {
     JobHelper::PushTownIf(noti->BoatChangeList, Jobs::ApplyTownBoatChange(noti->BoatChangeList));
 }
@@ -210,6 +223,8 @@ void InitializeNotifyHandlers() { // TODO the changes of the town and of the pla
     network.On<Orvo::MaintenanceChangeNoti>(OnMaintenanceChange);
     network.On<Orvo::TownChangeNoti>(OnTownChangeChange);
     network.On<Orvo::SiteChangeNoti>(OnSiteChange);
+    network.On<Orvo::TreeChangeNoti>(OnTreeChange);
+    network.On<Orvo::LimitedItemEventChangeNoti>(OnLimitedItemEventChange);
     network.On<Orvo::BoatChangeNoti>(OnBoatChange);
 }
 

@@ -99,6 +99,6 @@ TEST_F(RequestFrameTest, ARefusedTutorialSaveGoesOnOnlyWhenItWasTheLast) {
     EXPECT_EQ(told, (Texts{"Closed100", "Add110"}));
     EXPECT_EQ(sent.back(), "Orvo.TutorialSaveReq {TutorialRef: 3012, State: Add}");
     EXPECT_EQ(Alert(), "");
-    TakeErrors();
+    EXPECT_EQ(TakeErrors().size(), 2u);
 }
 }

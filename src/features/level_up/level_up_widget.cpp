@@ -43,7 +43,7 @@ void LevelUpWidget::CollectPreviewData() {
     add(typeid(Blueprint::Ticket), row->TicketReward);
 }
 
-void LevelUpWidget::OnUpdateView() {
+void LevelUpWidget::OnUpdateView() { // TODO CutsceneUITrigger::ClearTrigger(true) when it starts, with the tutorials
     auto local = DataManager::Instance().Local;
     local->Set(PlayerLocalData::Key::Timestamp_LevelUp, ServerClock->Now());
 

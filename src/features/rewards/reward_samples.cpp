@@ -6,6 +6,7 @@
 #include "features/rewards/magnets/amount_magnets.h"
 #include "features/rewards/magnets/badge_magnets.h"
 #include "features/rewards/magnets/item_magnets.h"
+#include "jobs/changes/reward_flights.h"
 #include "protocol/avatar.h"
 #include "protocol/lookup.h"
 #include "ui/framework/samples/sample.h"
@@ -40,6 +41,12 @@ template<class Kind> static Ptr<Kind> SampleMagnetToSlot() {
 }
 
 SAMPLE("Magnet Coin") { SampleMagnet<MagnetCoin>()->SetAmount(1200); }
+SAMPLE("Magnet Coin: a whole answer") {
+    WidgetManager::Instance().Show<MainHUDWidget>();
+    Jobs::SpawnExpFX({-50, 50}, /*startDelayInSec=*/0, 12);
+    Jobs::SpawnCoinFX({50, 50}, /*startDelayInSec=*/0.7f, 80);
+    Jobs::SpawnStorageFX({0, 50}, /*startDelayInSec=*/1.4f, SampleThings::Milk, 2, /*isRareEffect=*/false);
+}
 SAMPLE("Magnet Crystal") { SampleMagnet<MagnetCrystal>()->SetAmount(5); }
 SAMPLE("Magnet Heart") { SampleMagnet<MagnetHeart>()->SetAmount(3); }
 SAMPLE("Magnet Exp") { SampleMagnet<MagnetExp>()->SetAmount(16); }

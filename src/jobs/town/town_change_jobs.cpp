@@ -4,6 +4,8 @@
 #include "features/boats/dragon_boat_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/rewards/asset_changeset_manager.h"
+#include "features/rewards/magnets/amount_magnets.h"
+#include "jobs/changes/change_job.h"
 #include "platform/in_game_tools.h"
 #include "protocol/artifact.h"
 #include "protocol/boat.h"
@@ -48,6 +50,7 @@ Routine ApplyTownChange(List<Ref<Orvo::TownChangeBase>> changes) {
     }
     co_return;
 }
+CHANGE_JOB(TownChangeBase, ApplyTownChange)
 
 Routine ApplySiteChange(List<Ref<Orvo::SiteChangeBase>> changes) {
     auto& data = DataManager::Instance();
@@ -59,6 +62,7 @@ Routine ApplySiteChange(List<Ref<Orvo::SiteChangeBase>> changes) {
     }
     co_return;
 }
+CHANGE_JOB(SiteChangeBase, ApplySiteChange)
 
 // ---- boats
 
@@ -131,12 +135,15 @@ Routine ApplyTownFieldPointChanges(List<Ref<Orvo::FieldPointChangeBase>> changes
     if (!town) co_return;
     for (auto& change : PartsOf(changes, &Orvo::FieldPointChangeBase::FieldPointChangeFieldPoint)) {
         town->FieldPoint = change->NewFieldPoint;
-        if (auto points = FieldPointOfThing(artifactRefId)) StartFieldPointAnim(*points, /*fxId=*/0); // TODO AssignFX
+        if (auto points = FieldPointOfThing(artifactRefId))
+            StartFieldPointAnim(*points, AssetChangesetManager::Instance().AssignFX());
     }
 }
 
-void StartFieldPointAnim(int32_t point, int64_t) { // TODO spawn "Magnet FieldPoint" with "+" and the points
-    NotBuilt("StartFieldPointAnim " + std::to_string(point));
+void StartFieldPointAnim(int32_t point, int64_t fxId) {
+    auto magnet = Magnet::Spawn<MagnetFieldPoint>(Vec2());
+    magnet->SetAmount(point);
+    magnet->fxID = fxId;
 }
 
 // ---- the treasure box
@@ -162,6 +169,7 @@ Routine ApplyTreasureBoxChanges(List<Ref<Orvo::TreasureBoxChangeBase>> changes) 
         if (auto box = At(DataManager::Instance().TreasureBoxes, change->TreasureBoxRef)) box->SetState(change->State);
     co_return;
 }
+CHANGE_JOB(TreasureBoxChangeBase, ApplyTreasureBoxChanges)
 
 // ---- adverts
 
@@ -179,6 +187,7 @@ Routine ApplyAdvertChange(List<Ref<Orvo::AdvertChangeBase>> changes) {
         ApplyAdvertLetter();
     co_return;
 }
+CHANGE_JOB(AdvertChangeBase, ApplyAdvertChange)
 
 void ApplyAdvertLetter() {
     if (GameManager->Tools->ads->IsReadyLetterAd()) NotBuilt("PlaceAdvertLetter"); // TODO run that job

@@ -113,7 +113,6 @@ TEST_F(AssetChangesTest, EveryKindReachesItsModelWithAndWithoutFlights) {
     EXPECT_EQ(local->GetList<int32_t>(PlayerLocalData::Key::List_NewBodyCloth)[0], hoodie);
     Play(20);
     EXPECT_TRUE(InFlight().empty());
-    TakeErrors(); // of the things that the tables lack
 }
 
 TEST_F(AssetChangesTest, ALargerStoreAndANewGradeOfFameCountAtOnce) {

@@ -8,6 +8,7 @@
 #include "logged_events.h"
 #include "net/login_contexts.h"
 #include "net/net_message_context.h"
+#include "net/network_manager.h"
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
@@ -31,7 +32,7 @@ using namespace NetworkHelper;
 
 class PayingAndGainingTest : public RoadTest {
 protected:
-    static constexpr int wheat = 20101, milk = 20111, gachaTicket = 3000, hat = 10400;
+    static constexpr int wheat = 20101, milk = 20111, gachaTicket = 3000, hat = 10400, bed = 80001;
     using Figures = std::map<std::string, int>;
 
     static Ref<MyAvatarData> Mine() { return DataManager::Instance().MyAvatar; }
@@ -98,6 +99,7 @@ TEST_F(PayingAndGainingTest, FiftyAnswersAtOnceLeaveTheServicesValuesOnTheHud) {
         for (int no = 1; no <= half; ++no) {
             auto mail = Of<Mail>("'Coin':7,'Crystal':1,'Heart':2,'Stuff':[{'ItemRef':20111,'Count':2}],"
                                  "'Ticket':[{'ItemRef':3000,'Count':1}]");
+            if (no == 2) mail->Furniture = {Make<RewardItem>(bed, 1)};
             if (no == 1) mail->Equipment = {Make<RewardItem>(hat, 1)};
             Rules::SendMail(player, Table<Blueprint::Mail>().begin()->second->Type, mail);
         }
@@ -120,6 +122,7 @@ TEST_F(PayingAndGainingTest, FiftyAnswersAtOnceLeaveTheServicesValuesOnTheHud) {
     AtHome([] {
         EXPECT_EQ(Mine()->Ticket->GetCount(gachaTicket), Held(Stock::Ticket, gachaTicket));
         EXPECT_EQ(Mine()->GetEquipmentCountInClothBag(hat), 1);
+        EXPECT_EQ(Mine()->Furniture->GetCount(bed), Held(Stock::Furniture, bed));
     });
     ASSERT_TRUE(Until([] { return Flights() == 0; }));
     Play(3);
@@ -138,6 +141,14 @@ TEST_F(PayingAndGainingTest, AChangeOfTownInTheMiddleOfAFlightLosesNothing) {
     ASSERT_TRUE(ReachesTown());
     EXPECT_EQ(Shown(), OfTheService());
     EXPECT_EQ(Flights(), 0u);
+}
+
+TEST_F(PayingAndGainingTest, TheTownsSetUpKeepsTheMailFresh) {
+    Arrive([] {});
+    size_t before = Mine()->MailBox->Items.size();
+    AtHome([] { Rules::SendMail(player, Table<Blueprint::Mail>().begin()->second->Type, Make<Mail>()); });
+    Skip(Mine()->MailBox->WillExpireAt.Get() - NetworkManager::Instance().Now() + Seconds(2));
+    EXPECT_TRUE(Until([&] { return Mine()->MailBox->Items.size() == before + 1; }));
 }
 
 TEST_F(PayingAndGainingTest, TwoLevelsInOneAnswerShowTwoScreensAndPayEachOnce) {

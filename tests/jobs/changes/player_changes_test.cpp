@@ -115,7 +115,6 @@ TEST_F(PlayerChangesTest, AMailBoxIsFetchedOnceShortlyAfterItExpires) {
     EXPECT_EQ(sent, Texts());
     Wait(Seconds(1));
     EXPECT_EQ(sent, Texts{"Orvo.MailReq {}"});
-    Sample::Answer<MailReq>([](auto&) { return Of<MailAck>("'Mail':{'MailList':[{'MailNo':5}]}"); });
     EXPECT_TRUE(me->MailBox->IsLocked());
     Answer();
     EXPECT_FALSE(me->MailBox->IsLocked());

@@ -24,8 +24,7 @@ void CrystalPaymentWidget::SetNeedGoods(Materials needItems) {
     SetDirtyView();
 }
 
-// Also shows them.
-void CrystalPaymentWidget::CountLacks() {
+TItems CrystalPaymentWidget::CountLacks() {
     lackItem = {};
     lackSeed = {};
     TItems shown;
@@ -41,8 +40,7 @@ void CrystalPaymentWidget::CountLacks() {
         lack.crystals += DataHelper::CalcCrystalOnItemPrice(row->ID, missing->Count);
         shown.Add(item);
     }
-    if (!shown.empty()) grid->SetItems(shown); // the last ones stay while it closes
-    if (!shown.empty() || overrideCrystalCost != 0) crystalButton->Set(TItem::Crystals(TotalCrystalsToPay()));
+    return shown;
 }
 
 int CrystalPaymentWidget::TotalCrystalsToPay() const {
@@ -50,9 +48,8 @@ int CrystalPaymentWidget::TotalCrystalsToPay() const {
 }
 
 void CrystalPaymentWidget::OnUpdateView() {
-    grid->SetItems({});
-    crystalButton->Set(TItem::Crystals(0));
-    CountLacks();
+    grid->SetItems(CountLacks());
+    crystalButton->Set(TItem::Crystals(TotalCrystalsToPay()));
     adPaperButton->SetActive(showFLEAMarket && !lackSeed.goods.empty() && MayReadAdverts());
     buttons->Reposition();
 }
@@ -61,7 +58,7 @@ void CrystalPaymentWidget::OnOkClick() {
     if (!IsExpanded()) return;
     auto me = DataManager::Instance().MyAvatar;
     if (me->Money->Crystal() < TotalCrystalsToPay()) return OpenCrystalShop();
-    if (skipBuyMaterial || (lackItem.goods.empty() && lackSeed.goods.empty())) return Proceed();
+    if (skipBuyMaterial) return Proceed();
     Buy(lackItem, me->Stuff, NetworkHelper::SendBarnMaterialItemBuy);
     Buy(lackSeed, me->Seed, NetworkHelper::SendSiloMaterialItemBuy);
 }
@@ -78,8 +75,10 @@ void CrystalPaymentWidget::Buy(
 // What one store has bought is not offered again, whatever becomes of the other's request.
 void CrystalPaymentWidget::OnBought() {
     if (!IsExpanded()) return; // the player has cancelled meanwhile
-    CountLacks();
-    if (lackItem.goods.empty() && lackSeed.goods.empty()) Proceed();
+    if (CountLacks().empty())
+        Proceed();
+    else
+        ForceUpdateView();
 }
 
 void CrystalPaymentWidget::Proceed() {

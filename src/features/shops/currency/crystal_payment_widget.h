@@ -33,7 +33,7 @@ private:
         Materials goods = New<Materials>();
         int crystals = 0;
     };
-    void CountLacks();
+    TItems CountLacks(); // gives the goods that are short, each with the count that it takes
     int TotalCrystalsToPay() const;
     void Buy(const Lack& lack, Ref<StorageStuffData> store, Ref<NetMessageContext> (*send)(Materials, int));
     void OnBought();
