@@ -81,6 +81,18 @@ TEST_F(RequestFrameTest, AListFindsItsJobByItsTypeAndOneWithoutAJobSaysSo) {
     EXPECT_EQ(TakeNotBuilt(), Texts{"the job for FarmChangeBase"});
 }
 
+TEST_F(RequestFrameTest, ALevelsRewardIsAskedForOnceHoweverManyAnswersBringIt) {
+    Sample::Answer<LevelRewardCollectReq>([](auto&) { return Of<LevelRewardCollectAck>("'Result':'BadRewardLevel'"); });
+    SendLevelRewardCollect(5, 5);
+    SendLevelRewardCollect(5, 6);
+    SendLevelRewardCollect(5, 7);
+    Answer();
+    Answer();
+    EXPECT_EQ(sent, Texts{"Orvo.LevelRewardCollectReq {Level: 6}"});
+    EXPECT_EQ(me->RewardLevel, 5);
+    EXPECT_EQ(Alert(), "") << "its refusal is silent";
+}
+
 TEST_F(RequestFrameTest, ARefusedTutorialSaveGoesOnOnlyWhenItWasTheLast) {
     me->Tutorial = Of<Tutorial>("'TutorialRef':3012");
     auto save = [&](TutorialResult result, TutorialState state) {

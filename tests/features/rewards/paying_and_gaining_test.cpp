@@ -171,6 +171,7 @@ TEST_F(PayingAndGainingTest, TwoLevelsInOneAnswerShowTwoScreensAndPayEachOnce) {
     }
     EXPECT_FALSE(LevelScreen());
     EXPECT_EQ(Mine()->Money->Coin(), coins + 250);
+    EXPECT_EQ(DataManager::Instance().Resident->Level, 3);
     EXPECT_EQ(Shown(), OfTheService());
     Texts levels = events.Take();
     std::erase_if(levels, [](auto& line) { return !line.starts_with("LevelChanged Level"); });
