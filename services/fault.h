@@ -14,5 +14,8 @@ struct Fault {
     std::string result;
     double seconds = 0;
     int times = -1; // for ever
-    static Fault Parse(std::string text);
+
+    static Fault Parse(std::string text); // throws when a number is none
+    void CheckFor(
+        const std::string& request) const; // throws when there is no such request, or it can't fail in this way
 };

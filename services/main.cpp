@@ -50,8 +50,10 @@ static std::unique_ptr<GameService> Make(int argc, char** argv) {
         } else if (name == "--fail") {
             std::string fault = value();
             size_t equals = fault.find('=');
-            if (equals == std::string::npos) throw std::runtime_error("--fail REQUEST=FAULT");
-            faults[fault.substr(0, equals)] = Fault::Parse(fault.substr(equals + 1));
+            if (equals == std::string::npos) throw std::runtime_error("--fail takes REQUEST=FAULT, as in loginEx=404");
+            std::string request = fault.substr(0, equals);
+            faults[request] = Fault::Parse(fault.substr(equals + 1));
+            faults[request].CheckFor(request);
         } else
             throw std::runtime_error("unknown option " + name);
     }
@@ -62,7 +64,7 @@ static std::unique_ptr<GameService> Make(int argc, char** argv) {
 }
 
 int main(int argc, char** argv) try {
-    if (argc == 2 && argv[1] == std::string("--help")) {
+    if (argc == 2 && (argv[1] == std::string("--help") || argv[1] == std::string("-h"))) {
         std::printf("%s", help);
         return 0;
     }

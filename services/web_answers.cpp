@@ -1,11 +1,11 @@
 #include "engine/app/log.h"
 #include "engine/device/digest.h"
+#include "foundation/text/json_util.h"
 #include "protocol/login.h"
 #include "protocol/message.h"
 #include "services/game_service.h"
 #include <filesystem>
 #include <fstream>
-#include <nlohmann/json.hpp>
 #include <regex>
 
 using nlohmann::json;
@@ -66,8 +66,7 @@ static json Popups(const Fault& fault, const std::string& url, const char* text)
 // It stands in the address, in the JSON, or in the first field of a form with a file.
 static std::string TokenOf(const HttpRequest& request) {
     if (request.method == "GET") return request.Argument("access_token");
-    if (json body = json::parse(request.body, nullptr, /*allow_exceptions=*/false); body.is_object())
-        return body.value("access_token", "");
+    if (json body = JsonUtil::Read(request.body); body.is_object()) return body.value("access_token", "");
     static const std::regex field("name=\"access_token\"\r\n(?:.+\r\n)*\r\n(.*)\r\n");
     constexpr size_t beforeTheFile = 500;
     std::string head = request.body.substr(0, beforeTheFile);
@@ -91,7 +90,7 @@ HttpAnswer GameService::Hub(const std::string& action, const HttpRequest& reques
     }
     json result = json::object();
     if (action == "loginEx") {
-        json body = json::parse(request.body);
+        json body = JsonUtil::ReadObject(request.body);
         auto login = accounts_.LogIn(body["deviceInfo"].value("udid", ""));
         result = {{"user_id", std::to_string(login.user)}, {"shard_id", 1}, {"nick_name", "Test"}, {"level", 1},
             {"access_token", login.token}, {"access", !faults_.contains("login")}}; // true: no need to ask for a notice

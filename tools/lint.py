@@ -344,6 +344,13 @@ def check_keys_of_texts(sources):
                 yield source.place(offset), f'no text {key} in assets/texts/{tables[0]}/'
 
 
+def check_json_readers(sources):
+    """JSON is read through JsonUtil::Read, which refuses a text that is nested deep enough to end the program."""
+    for place, line in lines_of_the_game(sources):
+        if re.search(r'json::parse\(', line):
+            yield place, 'read JSON with JsonUtil::Read or ReadObject'
+
+
 def check_paths_in_docs(_):
     """A file or folder that the docs name is there. Paths start at the root or at src/; CAPITALS stand for any name."""
     path_in_text = r'(?<![\w./-])[a-z_]+/(?:[a-z_0-9]+/)*(?:[a-z_0-9]+\.[a-z]+\b|(?=[`\s]))'
@@ -371,6 +378,7 @@ CHECKS = (
     check_private_names,
     check_overridden_hooks,
     check_keys_of_texts,
+    check_json_readers,
     check_paths_in_docs,
 )
 

@@ -10,11 +10,12 @@ static const char usage[] =
     "usage: records print FILE [RECORD]        as JSON\n"
     "       records pack JSON FILE [RECORD]    and back\n"
     "Tables are known by the names of their files (Crop.bytes, Crop.l10n.bytes), messages by the ids they begin with.\n"
-    "With RECORD, as CData.GridByteData, the file holds that record alone.\n";
+    "With RECORD, as CData.GridByteData or Orvo.Mail (Orvo. may be left out), the file holds that record alone.\n";
 
 static const RecordType& Named(const std::string& name) {
     if (auto type = FindRecord(name)) return *type;
-    throw FormatError("no record is called " + name);
+    if (auto type = FindRecord("Orvo." + name)) return *type;
+    throw FormatError("no record is called " + name + "; names are like Orvo.FarmMoveReq and Orvo.Blueprint.Crop");
 }
 
 static const RecordType* TableOf(const std::string& path) {

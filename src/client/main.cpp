@@ -7,6 +7,7 @@
 #include "core/config/game_config.h"
 #include "engine/app/application.h"
 #include "engine/app/log.h"
+#include "engine/app/restart.h"
 #include "engine/audio/audio_device.h"
 #include "engine/device/device_info.h"
 #include "engine/input/window_input.h"
@@ -101,15 +102,31 @@ static void SaveScreenshot(const std::string& file, std::unique_ptr<gfx::Display
     gfx::SavePng(file, *display->Read());
 }
 
+// Headless the game also runs where nothing can be drawn. A player, though, must not wait for a window that never comes.
+static std::unique_ptr<gfx::Display> OpenDisplay(const Options& o) {
+    std::unique_ptr<gfx::Display> display;
+    if (o.headless) {
+        if (!o.untilLogin) Guard("no picture", [&] { display = std::make_unique<gfx::Display>(/*headless=*/true); });
+        return display;
+    }
+    try {
+        return std::make_unique<gfx::Display>(/*headless=*/false, "Hollowmere");
+    } catch (const std::exception& e) {
+        throw std::runtime_error(
+            std::string("No window can be opened (") + e.what() + "). --headless runs the game without one.");
+    }
+}
+
+static bool IsWindowHidden() {
+    return SDL_GetWindowFlags(SDL_GL_GetCurrentWindow()) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
+}
+
 static int Run(const Options& o) {
     Configure(o);
+    auto display = OpenDisplay(o);
     std::optional<LoginWatch> watch;
     if (o.untilLogin) watch.emplace();
-    std::unique_ptr<gfx::Display> display; // the game runs without either
-    std::unique_ptr<AudioDevice> sound;
-    bool drawsEachFrame = !(o.headless && o.untilLogin);
-    if (drawsEachFrame)
-        Guard("no picture", [&] { display = std::make_unique<gfx::Display>(o.headless, "Hollowmere"); });
+    std::unique_ptr<AudioDevice> sound; // the game runs without
     if (!o.headless) Guard("no sound", [&] { sound = std::make_unique<AudioDevice>(); });
     if (o.scene.empty() && o.shown.empty() && !o.map)
         Scene::Load("FrontendMenu");
@@ -120,7 +137,7 @@ static int Run(const Options& o) {
     for (int frame = 0; !Application::Quitting() && (!o.frames || frame < o.frames); ++frame) {
         HandleInput();
         Scene::Frame(clock.Next());
-        if (display) display->Draw();
+        if (display && (o.headless || !IsWindowHidden())) display->Draw();
         if (sound) sound->Update();
         if (watch) watch->Update();
         if (watch && watch->IsOver()) break;
@@ -143,6 +160,7 @@ int main(int argc, char** argv) try {
     }
     int status = Run(options);
     EndGame();
+    Restart::IfAsked(argv);
     return status;
 } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());

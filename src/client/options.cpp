@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 const char* const Options::Help = R"(The client:
-  --language CODE     of the texts: en or zh_s
+  --language CODE     of the texts: en or zh_s. A language that the player has saved goes first
   --size WxH          of the picture, 1280x720 when not given
   --data DIR          where the game keeps what must outlast it
   --entry-meta URL    where the road to the game's servers begins, in place of EntryMetaUrl of deployment.ini
@@ -34,7 +34,7 @@ Options::Options(int argc, char** argv) {
             headless = true;
         else if (name == "--samples")
             listsSamples = true;
-        else if (name == "--help")
+        else if (name == "--help" || name == "-h")
             help = true;
         else
             Set(name, i + 1 < argc ? argv[++i] : "");

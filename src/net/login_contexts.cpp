@@ -1,4 +1,5 @@
 #include "net/login_contexts.h"
+#include "app/startup/flow_step.h"
 #include "app/startup/game_flow.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
@@ -88,6 +89,8 @@ bool AuthContextBase::FinishLogin(const Orvo::AvatarTownLoginVisitAck& ack) {
 
 void AuthCtxStart::OnDispatchServerReady(const Orvo::DSAccountAuthAck& ack) {
     townID = ack.MyTownId;
+    if (!townID && ConnectionMode() == ConnectionMode::AfterRegister) // another avatar would be refused
+        FailWith(SystemResult::New(SystemResultCode::DS_BadAvatarId)->SetLog("no town after the registration"));
     GameManager->Account->Level = ack.LevelPoint;
     GameManager->AppStats->SetLevel(ack.LevelPoint);
     if (GameManager->CurrentScene == SceneType::FrontendMenu)

@@ -1,8 +1,8 @@
 #include "state/screen_calls.h"
-#include "core/config/system_result.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "features/tutorials/cutscene_manager.h"
+#include "jobs/session/curtain_failure.h"
 #include "protocol/login.h"
 #include "ui/framework/script/script_manager.h"
 #include "ui/framework/widget_manager.h"
@@ -13,9 +13,7 @@ void CreateTutorialScenes() { CutsceneManager::Instance().CreateTutorialScenes()
 
 void FlushAssetChanges() { AssetChangesetManager::Instance().Flush(); }
 
-void ShowFailure(Ref<SystemResult> result) {
-    UIManager::Instance().ProcessSystemResult(result, UIManager::ResultAction::Default);
-}
+void TellWhoWaits(std::exception_ptr failure) { CurtainFailure::TellWhoWaits(std::move(failure)); }
 
 void AlertProhibition(std::string text) {
     WidgetManager::Instance().AlertWithString(AlertMessageType::Prohibition, text);

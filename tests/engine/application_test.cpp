@@ -78,11 +78,11 @@ TEST_F(ApplicationTest, TheLogsHookSeesEveryLine) {
     EXPECT_EQ(TakeErrors().size(), 3u);
 }
 
-TEST_F(ApplicationTest, OnlyRemoteAddressesAreOpened) {
-    Application::OpenURL("https://example.com/a");
-    EXPECT_EQ(opened, Texts{"https://example.com/a"});
-    Application::browser = nullptr;
-    for (auto bad : {"", "file:///etc/passwd", "--help", "/bin/sh", "word"}) Application::OpenURL(bad);
+TEST_F(ApplicationTest, OnlyWebAddressesAreOpened) {
+    const Texts good = {"https://example.com/a", "HTTP://example.com"};
+    for (auto& url : good) Application::OpenURL(url);
+    for (auto bad : {"", "FILE:///etc/passwd", "smb://host/share", "--help", "/bin/sh"}) Application::OpenURL(bad);
+    EXPECT_EQ(opened, good);
     EXPECT_EQ(TakeErrors().size(), 5u);
 }
 

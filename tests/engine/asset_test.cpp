@@ -11,6 +11,7 @@
 #include "game_test.h"
 #include "loopback_server.h"
 #include "temporary_folder.h"
+#include <cstring>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -140,6 +141,33 @@ TEST_F(AssetTest, ZipFilesGrow) {
     EXPECT_EQ(zip.Read("old/1.log"), "grid");
 }
 
+TEST_F(AssetTest, AnEntryOfAZipFileIsNotBelievedItsSize) {
+    content.Write("long", std::string(1000, 'x'));
+    ZipFile::Make(folder / "true.zip", {{"long", content / "long"}});
+    constexpr size_t sizeInDirectory = 24;
+    for (auto [claim, reason] :
+        {std::pair(2'000'000'000u, "too large"), std::pair(2000u, "size"), std::pair(10u, "size")}) {
+        std::string bytes = folder.Read("true.zip");
+        std::memcpy(&bytes[bytes.find("PK\1\2") + sizeInDirectory], &claim, sizeof claim);
+        folder.Write("false.zip", bytes);
+        std::string error;
+        try {
+            ZipFile(folder / "false.zip").Read("long");
+        } catch (const std::runtime_error& e) {
+            error = e.what();
+        }
+        EXPECT_NE(error.find(reason), std::string::npos) << claim << ": " << error;
+    }
+}
+
+TEST_F(AssetTest, ADownloadIsBrokenOffFarBeyondItsAnnouncedSize) {
+    LoopbackServer server([](std::string) { return LoopbackServer::Ok(std::string(3 << 20, 'x')); });
+    auto download = BundleCache::Load(server.Url("/prop.fwrs"), std::string(32, '9'), /*size=*/82'000);
+    while (!download->Done()) Frames(1);
+    EXPECT_EQ(download->error, "the answer is too large");
+    EXPECT_EQ(FilesBelow(Application::DataFolder() + "/bundles"), Texts());
+}
+
 TEST_F(AssetTest, DownloadsEachVersionOnceAndNeverTakesAWrongOne) {
     std::atomic<int> requests = 0;
     std::string bundles = Application::DataFolder() + "/bundles";
@@ -149,7 +177,7 @@ TEST_F(AssetTest, DownloadsEachVersionOnceAndNeverTakesAWrongOne) {
     second = *ReadFile(folder / "prop");
     LoopbackServer server([&](std::string) { return ++requests, LoopbackServer::Ok(served); });
     auto load = [&](std::string content) {
-        auto download = BundleCache::Load(server.Url("/a/prop.fwrs"), ToHex(Xxh128(content)));
+        auto download = BundleCache::Load(server.Url("/a/prop.fwrs"), ToHex(Xxh128(content)), int64_t(content.size()));
         while (!download->Done()) Frames(1);
         return download;
     };
@@ -168,7 +196,9 @@ TEST_F(AssetTest, DownloadsEachVersionOnceAndNeverTakesAWrongOne) {
     BundleCache::DropOthers(server.Url("/prop.fwrs"), ToHex(Xxh128(second)));
     EXPECT_EQ(FilesBelow(bundles), Texts{"prop.fwrs/" + ToHex(Xxh128(second))});
 
-    WriteFile(bundles + "/prop.fwrs/" + ToHex(Xxh128(second)), "damaged on disk");
+    std::string damaged = second;
+    damaged[damaged.find("a pig")] ^= 1;
+    WriteFile(bundles + "/prop.fwrs/" + ToHex(Xxh128(second)), damaged);
     EXPECT_EQ(TextOf(load(second)->bundle, "Pig"), "a pig");
     EXPECT_EQ(requests, 4);
     BundleCache::DropUnused(1);

@@ -116,6 +116,14 @@ TEST_F(ScriptTest, NoScriptRunsOrGrowsWithoutEndOrReachesTheSystem) {
     EXPECT_NE(ErrorOf("while true do local text = ('long'):rep(1e5) end").find("ran too long"), std::string::npos);
 }
 
+TEST_F(ScriptTest, SortingKeepsItsOrderAndEndsAtTheLimit) {
+    EXPECT_EQ(Run("local t = {2, 3, 1} table.sort(t) return table.concat(t)").Text(), "123");
+    EXPECT_EQ(Run("local t = {2, 3, 1} table.sort(t, function(a, b) return a > b end) return t[1]").Text(), "3");
+    script = New<ScriptInterpreter>(ScriptInterpreter::Limits{.seconds = 0.1});
+    std::string error = ErrorOf("local t, long = {}, ('x'):rep(1e6) for i = 1, 9000 do t[i] = long end table.sort(t)");
+    EXPECT_NE(error.find("ran too long"), std::string::npos) << error;
+}
+
 TEST_F(ScriptTest, NothingIsUsedAfterItsEnd) {
     auto hall = SceneObject::Create("Hall");
     script->SetGlobal("find", ScriptFunction([hall](const ScriptArgs&) { return hall; }));

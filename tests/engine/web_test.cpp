@@ -1,13 +1,12 @@
 #include "engine/object/component.h"
 #include "engine/object/scene_object.h"
 #include "engine/web/web_request.h"
+#include "full_disk.h"
 #include "game_test.h"
 #include "loopback_server.h"
 #include "step_until.h"
 #include "temporary_folder.h"
-#include <csignal>
 #include <mutex>
-#include <sys/resource.h>
 
 namespace web_tests {
 namespace {
@@ -25,23 +24,6 @@ protected:
         received = request;
         return answer;
     }};
-};
-
-// The files of this process can't grow beyond a size: what a full disk looks like.
-struct FullDisk {
-    explicit FullDisk(rlim_t size) {
-        std::signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &before);
-        rlimit now{size, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &now);
-    }
-
-    ~FullDisk() {
-        setrlimit(RLIMIT_FSIZE, &before);
-        std::signal(SIGXFSZ, SIG_DFL);
-    }
-
-    rlimit before;
 };
 
 struct Reader : Component {
@@ -145,13 +127,24 @@ TEST_F(WebTest, SavedFileChangesOnlyWhenTheAnswerIsWhole) {
     EXPECT_EQ(folder.Read("picture"), "old");
 }
 
+TEST_F(WebTest, NoLocalFileIsReadUnlessTheCallerWantsIt) {
+    TemporaryFolder folder;
+    folder.Write("notes", "private");
+    auto request = WebRequest::Get("FILE://" + (folder / "notes"));
+    Finish(request);
+    EXPECT_TRUE(request->NetworkError());
+    EXPECT_EQ(request->answer, "");
+}
+
 TEST_F(WebTest, ManyRunSideBySideAndDroppedOnesAreGivenUp) {
     int answered = 0;
     for (int i = 0; i < 50; ++i) WebRequest::Get(server.Url())->Send([&](auto r) { answered += r->answer == "fine"; });
     auto reader = SceneObject::Create("reader")->Add<Reader>();
     TemporaryFolder folder;
     folder.Write("my notes", "local");
-    reader->StartRoutine(reader->Read(WebRequest::Get("file://" + (folder / "my notes"))));
+    auto local = WebRequest::Get("file://" + (folder / "my notes"));
+    local->mayBeLocalFile = true;
+    reader->StartRoutine(reader->Read(local));
     auto dropped = WebRequest::Get(server.Url());
     dropped->Send();
     Frames(1);

@@ -62,6 +62,7 @@ TEST_F(JourneyTest, AFailedVisitEndsWhereItBeganUntilThatTownIsLeftAndThenAtHome
         EXPECT_EQ(Time::unscaled - start > 120, c.fault == "never") << "only silence takes time to notice";
         EXPECT_EQ(TownReached(), c.end);
         EXPECT_FALSE(Application::Quitting());
+        EXPECT_FALSE(NetworkManager::Instance().GetAuthContext()) << "the login is over";
     }
     TakeErrors();
 }

@@ -4,7 +4,10 @@
 #include "core/game/game_manager.h"
 #include "core/jobs/job_manager.h"
 #include "empty_frontend.h"
+#include "engine/device/digest.h"
 #include "foundation/log_lines.h"
+#include "foundation/text/json_util.h"
+#include "foundation/time/time_util.h"
 #include "game_test.h"
 #include "platform/hub/quillon_api_callback_mgr.h"
 #include "platform/hub/quillon_hub_main.h"
@@ -79,6 +82,30 @@ TEST_F(AccountTest, ThePlayerLogsInAtThePublisherAndThenAtTheHub) {
     for (auto step : {Step::GetCountry, Step::Version, Step::LoginPopup, Step::SetShardId})
         EXPECT_EQ(Await(step)->ResultCode, SystemResultCode::Success) << Name(step);
     EXPECT_EQ(GameManager->Account->MccCountryCode(), "kr");
+}
+
+TEST_F(AccountTest, TheHubGetsTheKeyOfThisMinuteAndThenItsOwnToken) {
+    GameConfig::Build->DistroTarget = GameConfig::DistributionTarget::HM_CH_Dev;
+    GameConfig::Build->QuillonHubPassPhrase = "phrase";
+    TimeUtil::Initialize(25 * 60'000 + 3000);
+    RecordingServer hub;
+    hub.AnswerOk(R"({"error":1000,"result":{"user_id":"7","shard_id":1,"nick_name":"A","level":1,
+        "access_token":"given","access":true}})");
+    auto lastBody = [&] { return JsonUtil::Read(RecordingServer::BodyOf(hub.Requests().back())); };
+    InstallAndLogIn();
+    QuillonHubMain::Initialize(hub.Url(), service.Url() + "/stat");
+    Await(Step::Init);
+    QuillonHubMain::Login();
+    ASSERT_EQ(Await(Step::Login)->ResultCode, SystemResultCode::Success);
+    EXPECT_EQ(lastBody()["deviceInfo"]["session_key"], ToHex(Md5("phrase25")));
+    QuillonHubMain::SetShardId(70002);
+    Await(Step::SetShardId);
+    EXPECT_EQ(lastBody()["access_token"], "given");
+
+    hub.AnswerOk(R"({"error":1000,"result":)" + std::string(50'000, '[') + std::string(50'000, ']') + "}");
+    QuillonHubMain::SetShardId(70002);
+    EXPECT_NE(Await(Step::SetShardId)->ResultCode, SystemResultCode::Success) << "nested without end";
+    TakeErrors();
 }
 
 TEST_F(AccountTest, NoSecretIsWrittenAnywhere) {

@@ -1,5 +1,6 @@
 // What the phone answers, and the notice server's connection.
 #include "core/game/game_manager.h"
+#include "engine/app/restart.h"
 #include "engine/object/component_type.h"
 #include "engine/time/local_clock.h"
 #include "foundation/files/file_util.h"
@@ -12,6 +13,8 @@
 #include "platform/publisher/publisher_settings.h"
 #include "state/session/account_info.h"
 #include "state/session/connection_info.h"
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace native {
 using namespace std::string_literals;
@@ -120,5 +123,20 @@ TEST_F(NoticeTest, ARefusedLoginEndsTheConnection) {
     EXPECT_EQ(AnswerTo("\0\0\0\0\0\0\0\0\0\xa9\x33\xf2\x54\x0b\0{\"error\":3}"s), "\1\0\0\0\0"s);
     EXPECT_TRUE(FramesUntil([this] { return client->State() == SocketState::None; }));
     EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
+TEST_F(NativeTest, ARestartEndsTheProgramAndRunsItAgain) {
+    constexpr int notRunAgain = 7;
+    pid_t child = fork();
+    if (child == 0) {
+        std::string name = "tests", list = "--gtest_list_tests", none = "--gtest_filter=none";
+        char* words[] = {name.data(), list.data(), none.data(), nullptr};
+        CurrentActivity::RestartApp();
+        if (Application::Quitting()) Restart::IfAsked(words);
+        _exit(notRunAgain);
+    }
+    int status = -1;
+    waitpid(child, &status, 0);
+    EXPECT_EQ(status, 0);
 }
 }

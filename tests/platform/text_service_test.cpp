@@ -88,6 +88,8 @@ TEST_F(TextServiceTest, ATranslationComesOrThePlayerIsToldToTryAgain) {
     EXPECT_EQ(Ask(translate(), R"({"translation":{"targetText":"red"}})"), "red");
     EXPECT_TRUE(LastForm().starts_with("appId=3004&q=rot&source=en&target=en&timeStamp="));
     EXPECT_EQ(NLPUtils->Translate("rot", "de", "en"), "red");
+    EXPECT_EQ(StringUtil::GetTranslateString("[FF0000]gelb[-]"), "red");
+    EXPECT_TRUE(LastForm().starts_with("appId=3004&q=gelb&source=en&target=en&timeStamp="));
     EXPECT_FALSE(alerted());
     EXPECT_EQ(Ask(translate(), R"({"translation":7})"), "");
     EXPECT_TRUE(alerted());

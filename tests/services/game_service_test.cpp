@@ -263,3 +263,24 @@ TEST_F(GameServiceTest, FailsAsItIsTold) {
     PumpUntil([&] { return Time::unscaled > before + 60; });
     EXPECT_FALSE(unanswered->Done()); // and the service ends all the same
 }
+
+TEST_F(GameServiceTest, AFaultThatWouldNeverHappenIsRefusedWithItsReason) {
+    struct {
+        const char *request, *fault, *reason;
+    } cases[] = {{"TSAccountAuthReq", "UnderMaintenance*1", ""}, {"FarmMoveReq", "4", ""}, {"loginEx", "5103", ""},
+        {"entry", "BadRevision", ""}, {"version", "popup:9", ""}, {"game_data.fwrs", "slow:2.5", ""},
+        {"entry", "late:x", "needs a number"}, {"entry", "cut*", "needs a number"}, {"logIn", "cut", "no request"},
+        {"TSAccountAuthAck", "cut", "no request"}, {"TSAccountAuthReq", "Closed", "no result Closed"},
+        {"loginEx", "Closed", "no result Closed"}, {"entry", "Closed", "no result Closed"},
+        {"EntryP3.json", "200", "no result 200"}, {"entry", "popup:9", "cannot fail"}};
+    for (auto& c : cases) {
+        std::string reason;
+        try {
+            Fault::Parse(c.fault).CheckFor(c.request);
+        } catch (const std::exception& e) {
+            reason = e.what();
+        }
+        EXPECT_EQ(reason.empty(), !*c.reason) << c.request << "=" << c.fault << ": " << reason;
+        EXPECT_NE(reason.find(c.reason), std::string::npos) << reason;
+    }
+}

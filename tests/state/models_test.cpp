@@ -227,10 +227,15 @@ TEST_F(ModelsTest, AnAgentComesBackToTheStateBelow) {
     auto shown = [&] { return agent->blackboard->GetStringFromExpr("{$State.ID}"); };
     agent->PushState(state("Stand"));
     agent->currentExec->spawnLoc = New<AgentLocation>();
+    auto& sequences = agent->currentExec->currentSeqContexts;
+    sequences.push_back(nullptr);
     agent->SetCurrentState(state("Walk"));
+    EXPECT_TRUE(sequences.empty()) << "those of the state before";
+    sequences.push_back(nullptr);
     EXPECT_EQ(shown(), "Walk");
     agent->PushState(state("Talk"));
     EXPECT_EQ(shown(), "Talk");
+    EXPECT_TRUE(sequences.empty()) << "those of the state below";
     EXPECT_TRUE(agent->currentExec->spawnLoc);
     agent->PopState();
     EXPECT_EQ(shown(), "Stand") << "as it began";

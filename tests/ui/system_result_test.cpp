@@ -4,7 +4,9 @@
 #include "core/jobs/job_manager.h"
 #include "core/locale/app_blueprint_storage.h"
 #include "engine/time/local_clock.h"
+#include "foundation/log_lines.h"
 #include "game_test.h"
+#include "net/login_contexts.h"
 #include "net/network_manager.h"
 #include "ui/framework/popups/system_message_widget.h"
 #include "ui/framework/widget_manager.h"
@@ -53,13 +55,22 @@ TEST_F(SystemResultTest, EachKindOfResultHasItsText) {
     EXPECT_FALSE(Show(New<SystemResultOnQuillonHub>(QuillonHub_UploadLogFileFailed, 1, "full")));
 }
 
+TEST_F(SystemResultTest, TheLogTellsWhichAddressHasFailed) {
+    auto log = LogLines::Listen();
+    Show(SystemResult::New("http://a/list", Meta_HttpFailed)->SetHttpError(503));
+    auto isTheLine = [](auto& line) { return line.find("[HttpStatus:503] @http://a/list") != line.npos; };
+    EXPECT_TRUE(std::ranges::any_of(log->lines, isTheLine));
+}
+
 TEST_F(SystemResultTest, AnUpdateMayBePutOffWhenTheHubSaysSo) {
     EXPECT_TRUE(AsksYesOrNo(Show(New<SystemResultOnQuillonHub>(QuillonHub_ClientVersionMessage, -1, "newer", "u"))));
     EXPECT_FALSE(AsksYesOrNo(Show(New<SystemResultOnQuillonHub>(QuillonHub_ClientVersionMessage, 2, "newer", "u"))));
 }
 
 TEST_F(SystemResultTest, AFailedVisitLeadsBack) {
+    NetworkManager::Instance().BeginDSAuthSession(New<AuthCtxStart>(Orvo::ConnectionMode::ForTownVisit));
     EXPECT_FALSE(Show(SystemResult::New(Network_ConnectionFailed), Way::RemainTown)) << "an alert is enough";
+    EXPECT_FALSE(NetworkManager::Instance().GetAuthContext()) << "the login is over";
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "alert_cannot_visit_town");
     EXPECT_TRUE(Show(SystemResult::New(TS_BadTownPermit), Way::RemainTown));
     auto message = Show(SystemResult::New(TS_BadTownPermit), Way::BackToMyTown);

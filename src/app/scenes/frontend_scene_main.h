@@ -13,6 +13,7 @@ public:
     static void ContinueOnCheckVersion(); // the player goes on with an older client
 
     Ref<Template> background; // the landscape behind the title
+    bool pause = false;       // holds up GetObservable_WaitForPauseFlag
 
     void Awake() override;
     void Start() override;
@@ -34,6 +35,7 @@ public:
     void OnClickCSInquire() {} // this publisher's help desk has no conversations
 
     FlowStep GetFrontendFlowPhase1();
+    FlowStep GetObservable_WaitForPauseFlag(); // in no chain: a developer puts it where the start shall halt
 
 private:
     void ShowProgress();
@@ -47,6 +49,7 @@ private:
     Routine LoginZentroSdk();
     Routine LoginQuillonHub();
     Routine LoadAssetBundlesIfNoUpdates();
+    Routine WaitForPauseFlag();
     Routine EndStartUpPhase();
 
     int totalStartUpPhase = 0, currentStartUpPhase = 0;

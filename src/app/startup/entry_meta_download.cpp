@@ -62,6 +62,7 @@ Routine DownloadEntryMeta() {
     for (int triesLeft = 2;; --triesLeft) {
         bool isLastTry = triesLeft == 1;
         auto request = WebRequest::Get(addresses->GetUrl());
+        request->mayBeLocalFile = true; // this one address is the build's or the user's own
         if (!isLastTry) request->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSec);
         LCon::Log("[zentro] DownloadEntryMeta : {0} with  {1} secs timeout", request->url, request->timeout);
         YIELD(request);

@@ -200,6 +200,14 @@ FlowStep FrontendSceneMain::Step(std::string name, Routine (FrontendSceneMain::*
     return RoutineStep(std::move(name), this, [scene = Ptr(this), body] { return (*scene.*body)(); });
 }
 
+Routine FrontendSceneMain::WaitForPauseFlag() {
+    while (pause) YIELD();
+}
+
+FlowStep FrontendSceneMain::GetObservable_WaitForPauseFlag() {
+    return Step("WaitForPauseFlag", &FrontendSceneMain::WaitForPauseFlag);
+}
+
 FlowStep FrontendSceneMain::CountStartUpPhase(FlowStep step) {
     ++totalStartUpPhase;
     return InTurn({step, Step("", &FrontendSceneMain::EndStartUpPhase)});

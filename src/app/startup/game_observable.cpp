@@ -91,6 +91,8 @@ static Routine LoadGameData() {
     try {
         LoadTablesAndScripts();
     } catch (...) {
+        // Bundles are known by their fingerprints. Single files have none, and a bad one would spoil every later start.
+        ResourceHelper::GetAssetBundleLoader()->DropBlueprintsExternals();
         NetworkManager::Instance().ReleaseAuthSessions();
         FailWith(SystemResult::New(SystemResultCode::Data_PreloadException)->SetException(std::current_exception()));
     }

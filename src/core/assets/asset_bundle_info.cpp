@@ -1,7 +1,7 @@
 #include "core/assets/asset_bundle_info.h"
 #include "core/locale/string_util.h"
 #include "engine/object/parse.h"
-#include <nlohmann/json.hpp>
+#include "foundation/text/json_util.h"
 
 using nlohmann::ordered_json;
 
@@ -28,7 +28,7 @@ static std::vector<AssetBundleInfo> MetaRecordsToResult(const ordered_json& reco
 }
 
 AssetBundleMeta ParseAssetBundleMeta(const std::string& text) {
-    auto list = ordered_json::parse(text);
+    auto list = JsonUtil::ReadObject<ordered_json>(text);
     return {list.value("Path", ""), MetaRecordsToResult(list.value("AssetBundles", ordered_json::object()))};
 }
 

@@ -48,7 +48,7 @@ template<class F> static Ref<SystemResult> Attempt(std::string source, SystemRes
         return SystemResult::Success();
     } catch (const std::exception& e) {
         LCon::LogError("[assetbundle] {0} : {1}", source, e.what());
-        return SystemResult::New(source, failure)->SetLog(e.what());
+        return SystemResult::New(source, failure)->SetLog(e.what())->SetException(std::current_exception());
     }
 }
 
@@ -270,6 +270,11 @@ Routine AssetBundleLoader::DownloadBlueprintsFile(BlueprintsPatch ota, std::stri
     } else
         result = Attempt(request->url, SystemResultCode::Blueprints_Exception,
             [&] { ota.Save(file, request->answer, BlueprintsPath); });
+}
+
+void AssetBundleLoader::DropBlueprintsExternals() {
+    std::error_code ignored;
+    for (auto& file : BlueprintsExternals) std::filesystem::remove(BlueprintsPath + "/" + file, ignored);
 }
 
 ResourceReader AssetBundleLoader::GetBlueprintsReader() const {

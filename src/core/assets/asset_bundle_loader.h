@@ -65,6 +65,7 @@ public:
 
     // ---- newer files of the game's data
     Routine DownloadBlueprints(std::string file);
+    void DropBlueprintsExternals();               // the next DownloadBlueprints fetches them again
     ResourceReader GetBlueprintsReader() const;   // BlueprintStorage::Load(loader->GetBlueprintsReader());
     std::vector<std::string> BlueprintsExternals; // the files that are read from BlueprintsPath, not from their bundle
     std::string AssetBundlePath, BlueprintsPath;  // folders of what was unpacked or downloaded

@@ -31,7 +31,7 @@ Routine AssetBundleRef::Load(Action<float> onProgress) {
     for (int tries = 1 + GameConfig::AssetBundleSettings::DownloadRetryCount; tries; --tries) {
         std::string address = GetAssetBundleUrl();
         auto timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSecForDownloadAssets);
-        auto download = BundleCache::Load(address, hash, timeout);
+        auto download = BundleCache::Load(address, hash, Size, timeout);
         while (!download->Done()) {
             Call(onProgress, download->Progress());
             YIELD();
@@ -46,6 +46,7 @@ Routine AssetBundleRef::Load(Action<float> onProgress) {
             co_return;
         }
         Result = DownloadFailure(address, download->status, download->error, DownloadFailures::AssetBundle);
+        Result->SetException(download->saveFailure);
         url->SelectAlternativeUrl();
         YIELD(WaitForSeconds(url->GetRetryDelayTimeInSec()));
     }
@@ -61,6 +62,7 @@ Routine AssetBundleRefSA::Load(Action<float> onProgress) {
     } catch (const std::exception& e) {
         LCon::LogError("[assetbundle] Load BuildInFile is Error {0}  error : [{1}]", GetAssetBundleUrl(), e.what());
         Result = New<SystemResultWithMessage>(SystemResultCode::AssetBundle_FileNotFound, e.what());
+        Result->SetException(std::current_exception());
         co_return;
     }
     Call(onProgress, 1);
@@ -69,13 +71,12 @@ Routine AssetBundleRefSA::Load(Action<float> onProgress) {
 Ref<AssetBundle> AssetBundleRefSA::Open() { return ::AssetBundle::Open(GetAssetBundleUrl()); }
 
 bool AssetBundleRefSALZ4::NeedDecompression() const {
-    return DataManager::Instance().Local->GetAssetBundleHashLocal(BundleName) != hash;
+    bool isOfThisVersion = DataManager::Instance().Local->GetAssetBundleHashLocal(BundleName) == hash;
+    return !isOfThisVersion || !BundleCache::IsWhole(path, hash); // it may be deleted or damaged since
 }
 
 Ref<AssetBundle> AssetBundleRefSALZ4::Open() {
-    if (!NeedDecompression()) try {
-            return ::AssetBundle::Open(path);
-        } catch (const std::exception&) {} // deleted or damaged since: unpacked again
+    if (!NeedDecompression()) return ::AssetBundle::Open(path);
     std::string source = GetAssetBundleUrl();
     LCon::Log("[assetbundle] decompression assetbundle : {0}", source);
     auto packed = ReadFile(source);

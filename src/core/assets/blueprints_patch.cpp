@@ -1,8 +1,8 @@
 #include "core/assets/blueprints_patch.h"
 #include "engine/assets/lz4.h"
 #include "engine/assets/new_file.h"
+#include "foundation/text/json_util.h"
 #include <filesystem>
-#include <nlohmann/json.hpp>
 
 static bool StaysInFolder(const std::string& file) {
     auto path = std::filesystem::path(file).lexically_normal();
@@ -10,7 +10,7 @@ static bool StaysInFolder(const std::string& file) {
 }
 
 BlueprintsPatch ParseBlueprintsPatch(const std::string& text) {
-    auto list = nlohmann::json::parse(text);
+    auto list = JsonUtil::ReadObject(text);
     BlueprintsPatch patch{list.value("Path", ""), list.value("Compress", nlohmann::json()) == true, {}};
     for (auto& [file, version] : list.at("Files").items()) {
         if (!StaysInFolder(file)) throw std::runtime_error(file + " does not belong to the game's data");

@@ -5,4 +5,7 @@
 class JobManager final : public ManagerBase<JobManager, JobQueue> {
 public:
     JobManager() : ManagerBase("Job") {}
+
+private:
+    void OnJobFailed(std::exception_ptr failure) override;
 };

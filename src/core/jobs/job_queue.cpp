@@ -1,8 +1,6 @@
 #include "core/jobs/job_queue.h"
-#include "core/config/system_result.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_runner.h"
-#include "state/screen_calls.h"
 #include "world/cached_scene_objects.h"
 
 Routine LambdaJob(Action<> jobHandler) {
@@ -31,18 +29,14 @@ void JobQueue::UnloadGame() {
 }
 
 // A job has its own Running, so that a failure in one of its nested routines ends the job and not the queue.
-// One that fails with a SystemResult tells the player, who may be waiting behind a curtain.
-static bool Step(Running& job) {
-    bool on = false;
-    Guard("job", [&] {
-        try {
-            on = job.Step();
-        } catch (const SystemResultException& failure) {
-            ScreenCalls::ShowFailure(failure.Result);
-            throw;
-        }
-    });
-    return on;
+bool JobQueue::Step(Running& job) {
+    try {
+        return job.Step();
+    } catch (...) {
+        LogCaught("job");
+        Guard("failed job", [&] { OnJobFailed(std::current_exception()); });
+        return false;
+    }
 }
 
 // The job looks after its own waits, which may fail too; the queue only has to come back at the right moment of a frame.

@@ -2,6 +2,7 @@
 #include "core/game/manager_base.h"
 #include "engine/routine/running.h"
 #include <deque>
+#include <exception>
 #include <string>
 
 class JobRunner;
@@ -32,8 +33,10 @@ protected:
     bool IsPaused() const { return isPaused; }
     virtual bool MayBeginJob() const { return !isPaused; }
     virtual bool HoldsJob() const { return false; } // the one under way makes no further step
+    virtual void OnJobFailed(std::exception_ptr) {} // it stands in the log already
 
 private:
+    bool Step(Running& job); // false: it has ended, or failed
     Routine Run();
     std::deque<Routine> written, due;
     bool isPaused = false, locked = false;

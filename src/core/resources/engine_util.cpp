@@ -6,6 +6,7 @@
 #include "engine/render/screen.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/layer_panel.h"
+#include "engine/ui/text_input.h"
 #include "engine/ui/touch_box.h"
 #include "foundation/transform_extensions.h"
 #include <algorithm>
@@ -182,11 +183,23 @@ void SetAlpha(Object o, float alpha) {
 }
 
 void SetRaycasts(Object o, bool touchable) {
-    if (auto box = ComponentOf<TouchBox>(o)) box->SetEnabled(touchable);
+    if (auto panel = ComponentOf<LayerPanel>(o))
+        panel->touchable = touchable;
+    else if (auto box = ComponentOf<TouchBox>(o))
+        box->SetEnabled(touchable);
 }
 
 void SetInteractable(Object o, bool interactable) {
-    if (auto button = ComponentOf<PushButton>(o)) button->SetEnabled(interactable);
+    if (auto panel = ComponentOf<LayerPanel>(o))
+        panel->interactable = interactable;
+    else if (auto button = ComponentOf<PushButton>(o))
+        button->SetEnabled(interactable);
+    else if (auto toggle = ComponentOf<Toggle>(o))
+        toggle->SetEnabled(interactable);
+    else if (auto slider = ComponentOf<SlideBar>(o))
+        slider->SetEnabled(interactable);
+    else if (auto field = ComponentOf<TextInput>(o))
+        field->SetEnabled(interactable);
 }
 
 void SetSpriteGray(Ptr<Element> widget, bool gray) {

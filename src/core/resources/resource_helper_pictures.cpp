@@ -7,6 +7,7 @@
 #include "foundation/log/log_channels.h"
 #include "foundation/math/random.h"
 #include "foundation/text/format.h"
+#include "foundation/text/json_util.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
@@ -15,7 +16,6 @@
 #include "protocol/money.h"
 #include "protocol/specialty.h"
 #include "protocol/table.h"
-#include <nlohmann/json.hpp>
 
 namespace ResourceHelper {
 // The sprites that the program brings along serve as pictures too: Carrot, or IcCarrot.
@@ -225,7 +225,7 @@ static int LastTip() { // {"MaxImageNumber": "5"}
     int last = 0;
     auto loader = GetAssetBundleLoader();
     if (!loader->Contains(E_BUNDLE_TYPE::GUITex, 0, "Tip/tips.txt")) return last;
-    auto tips = nlohmann::json::parse(Load<TextAsset>(E_BUNDLE_TYPE::GUITex, 0, "Tip/tips.txt")->text, nullptr, false);
+    auto tips = JsonUtil::Read(Load<TextAsset>(E_BUNDLE_TYPE::GUITex, 0, "Tip/tips.txt")->text);
     if (auto number = tips.find("MaxImageNumber"); number != tips.end() && number->is_string())
         Parse(number->get<std::string>(), last);
     return std::max(last, 0);

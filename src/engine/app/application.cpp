@@ -1,6 +1,7 @@
 #include "engine/app/application.h"
 #include "engine/app/log.h"
 #include "engine/app/preferences.h"
+#include "engine/object/parse.h"
 #include "engine/object/per_game.h"
 #include "engine/object/scene.h"
 #include "engine/rx/subject.h"
@@ -55,11 +56,15 @@ void Application::TellEnd() {
     Preferences::Save();
 }
 
+// Addresses come from servers, and the desktop would open any kind: files, shares, other programs.
+static bool IsWebAddress(const std::string& url) {
+    std::string lower = LowerCase(url);
+    return lower.starts_with("http://") || lower.starts_with("https://");
+}
+
 void Application::OpenURL(const std::string& url) {
+    if (!IsWebAddress(url)) return Log::Error("not opened, no web address: " + url);
     if (browser) return browser(url);
-    size_t scheme = url.find_first_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789+.-");
-    bool remote = scheme != url.npos && scheme > 0 && url[scheme] == ':' && url[0] != '-' && !url.starts_with("file:");
-    if (!remote) return Log::Error("not opened, no web address: " + url); // addresses come from servers
     if (SDL_OpenURL(url.c_str()) != 0) Log::Error("cannot open " + url + ": " + SDL_GetError());
 }
 

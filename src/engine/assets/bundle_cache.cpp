@@ -25,13 +25,18 @@ static std::string FileOf(const std::string& url, std::string hash) {
     return FolderOf(url) + "/" + hash;
 }
 
-BundleDownload::BundleDownload(std::string url, std::string hash, float timeout) : file_(FileOf(url, hash)) {
-    if (fs::exists(file_)) try {
-            bundle = AssetBundle::Open(file_);
-            fs::last_write_time(file_, fs::file_time_type::clock::now());
-            return;
-        } catch (std::exception&) {} // damaged on disk: download it again
+BundleDownload::BundleDownload(std::string url, std::string hash, int64_t size, float timeout)
+    : file_(FileOf(url, hash)) {
+    std::error_code ignored; // a folder that can't be written serves all the same, or fails the download
+    if (BundleCache::IsWhole(file_, hash)) {
+        bundle = AssetBundle::Open(file_);
+        fs::last_write_time(file_, fs::file_time_type::clock::now(), ignored);
+        return;
+    }
+    fs::remove(file_, ignored);
+    constexpr size_t leeway = 1 << 20; // the size is told for the progress bar, and may be rounded
     request_ = WebRequest::Get(url);
+    if (size > 0) request_->largestAnswer = size_t(size) + leeway;
     request_->timeout = timeout;
     request_->saveTo = file_ + ".new";
     request_->Send();
@@ -45,10 +50,11 @@ bool BundleDownload::Done() {
 void BundleDownload::Finish() {
     status = request_->status;
     error = request_->error;
+    saveFailure = request_->saveFailure;
     if (request_->Failed()) return;
     const std::string& file = request_->saveTo;
     try {
-        if (ToHex(Xxh128(ReadFile(file).value_or(""))) != fs::path(file_).filename())
+        if (!BundleCache::IsWhole(file, fs::path(file_).filename()))
             throw std::runtime_error("the content has another fingerprint than was announced");
         auto opened = AssetBundle::Open(file);
         fs::rename(file, file_);
@@ -61,8 +67,13 @@ void BundleDownload::Finish() {
 
 bool BundleCache::Has(const std::string& url, const std::string& hash) { return fs::exists(FileOf(url, hash)); }
 
-Ref<BundleDownload> BundleCache::Load(std::string url, std::string hash, float timeout) {
-    return New<BundleDownload>(url, hash, timeout);
+Ref<BundleDownload> BundleCache::Load(std::string url, std::string hash, int64_t size, float timeout) {
+    return New<BundleDownload>(url, hash, size, timeout);
+}
+
+bool BundleCache::IsWhole(const std::string& file, const std::string& hash) {
+    auto bytes = ReadFile(file);
+    return bytes && ToHex(Xxh128(*bytes)) == LowerCase(hash);
 }
 
 void BundleCache::DropOthers(const std::string& url, const std::string& hash) {

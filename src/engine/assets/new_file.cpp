@@ -48,7 +48,12 @@ void NewFile::Finish() {
     part_.clear();
 }
 
-void NewFile::Fail() const { throw std::runtime_error("cannot write " + path_ + ": " + std::strerror(errno)); }
+void NewFile::Fail() const {
+    int reason = errno;
+    std::string text = "cannot write " + path_ + ": " + std::strerror(reason);
+    if (reason == ENOSPC || reason == EDQUOT || reason == EFBIG) throw DiskFull(text);
+    throw std::runtime_error(text);
+}
 
 void WriteFile(std::string path, std::string_view data) {
     NewFile file(std::move(path));

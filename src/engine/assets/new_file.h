@@ -1,7 +1,13 @@
 #pragma once
 #include <cstdio>
+#include <stdexcept>
 #include <string>
 #include <string_view>
+
+// Thrown when a file can't be written for lack of room: the one failure of a disk that players can mend.
+struct DiskFull final : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
 
 // A file that takes its place only when it is whole: whatever fails before, the old one still stands.
 // Failures throw a std::runtime_error that names the file and the reason.

@@ -46,10 +46,15 @@ std::string ZipFile::Read(const std::string& name) const {
     std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen(zip_.get(), name.c_str(), 0), zip_fclose);
     zip_stat_t about;
     if (!file || zip_stat(zip_.get(), name.c_str(), 0, &about)) Fail(name, zip_strerror(zip_.get()));
-    std::string bytes(about.size, '\0');
-    char beyond; // the checksum is only looked at there
-    if (zip_fread(file.get(), bytes.data(), about.size) != zip_int64_t(about.size) || zip_fread(file.get(), &beyond, 1))
-        Fail(name, zip_file_strerror(file.get()));
+    if (about.size > LargestEntry) Fail(name, "too large");
+    std::string bytes; // grows with what really comes: the size is only a claim
+    char part[1 << 16];
+    while (zip_int64_t count = zip_fread(file.get(), part, sizeof part)) { // the checksum is looked at at the end
+        if (count < 0) Fail(name, zip_file_strerror(file.get()));
+        bytes.append(part, size_t(count));
+        if (bytes.size() > about.size) break;
+    }
+    if (bytes.size() != about.size) Fail(name, "not of the size that it claims");
     return bytes;
 }
 

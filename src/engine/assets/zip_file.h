@@ -11,6 +11,8 @@ public:
         std::string name, file;
         std::time_t changed = 0; // 0: the file's own date
     };
+    static constexpr size_t LargestEntry = 256 << 20; // bytes that Read takes into memory
+
     explicit ZipFile(const std::string& path);
     const std::vector<std::string>& Names() const { return names_; }
     std::string Read(const std::string& name) const;

@@ -117,6 +117,26 @@ void RefuseFalseLength(lua_State* L) {
         luaL_error(L, "a table with a length of its own");
 }
 
+int CompareCounted(lua_State* L) { // by the script's own order, when it has given one
+    --ScriptCore::Of(L).steps;
+    EndIfTooLong(L);
+    if (lua_isnil(L, lua_upvalueindex(1))) {
+        lua_pushboolean(L, lua_compare(L, 1, 2, LUA_OPLT));
+        return 1;
+    }
+    lua_pushvalue(L, lua_upvalueindex(1));
+    lua_insert(L, 1);
+    lua_call(L, 2, 1);
+    return 1;
+}
+
+// What a sort costs can't be told beforehand: each of its comparisons may read two very long texts.
+void CountComparisons(lua_State* L) {
+    if (!lua_isnoneornil(L, 2)) luaL_checktype(L, 2, LUA_TFUNCTION);
+    lua_settop(L, 2);
+    lua_pushcclosure(L, CompareCounted, 1);
+}
+
 void RefuseFinalizer(lua_State* L) { // it would run uncounted
     luaL_checktype(L, 1, LUA_TTABLE);
     if (!lua_istable(L, 2)) return;
@@ -284,6 +304,7 @@ void OpenLibraries(lua_State* L) {
     luaL_requiref(L, LUA_TABLIBNAME, luaopen_table, 1);
     Remove(L, {"move"});
     Check<RefuseFalseLength>(L, {"insert", "remove", "sort", "concat", "unpack"});
+    Check<CountComparisons>(L, {"sort"});
     luaL_requiref(L, LUA_MATHLIBNAME, luaopen_math, 1);
     luaL_requiref(L, LUA_UTF8LIBNAME, luaopen_utf8, 1);
     lua_settop(L, 0);

@@ -32,7 +32,7 @@ void LayerPanel::Join(UIWalk& walk, UIWalk::Spot& spot) const {
     spot.hidden = !Enabled();
     spot.alpha *= alpha;
     auto& around = walk.layers[spot.layer];
-    UIWalk::Layer layer{around.root, depth, around.unit, around.touchable, around.options, {}, {}};
+    UIWalk::Layer layer{around.root, depth, around.unit, around.touchable && touchable, around.options, {}, {}};
     if (clips) {
         layer.options.clip = layer.options.clip.Cut(spot.place.Box(Region()));
         float pixels = std::abs(spot.place.xx) + std::abs(spot.place.xy);

@@ -10,7 +10,9 @@ public:
     float alpha = 1;
     Vec3 size, center;
     bool clips = false;
-    Vec2 softness; // width of the region's soft edges
+    bool touchable = true;    // false: touches pass through all below it
+    bool interactable = true; // false: what is below it takes touches, and hears nothing of them
+    Vec2 softness;            // width of the region's soft edges
     Action<Ptr<LayerPanel>> onClipMove;
 
     Vec3 ClipShift() const { return clipShift_; }

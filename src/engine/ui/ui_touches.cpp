@@ -1,6 +1,7 @@
 #include "engine/ui/ui_touches.h"
 #include "engine/render/screen.h"
 #include "engine/time/time.h"
+#include "engine/ui/layer_panel.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/touch_box.h"
 
@@ -73,9 +74,15 @@ void TouchRouter::Follow(const Touch& from) {
     current = before;
 }
 
+static bool IsInteractable(Ptr<SceneObject> widget) {
+    for (; widget; widget = widget->Parent())
+        if (auto panel = widget->Get<LayerPanel>(); panel && !panel->interactable) return false;
+    return true;
+}
+
 void TouchRouter::Press(UITouch& t) {
     t.start = t.position;
-    t.pressed = t.under;
+    t.pressed = IsInteractable(t.under) ? t.under : nullptr;
     t.pressedAt = Time::unscaled;
     if (t.pressed && onPress) Guard("press hook", [&] { onPress(t.pressed, true); });
     if (t.pressed != selected_) Select(nullptr);

@@ -16,6 +16,7 @@ struct WebRequest::Transfer {
     void SetBody();
     void SetHeaders();
     bool Take(std::string_view data);
+    void Save(Action<NewFile&> step);
     void End(CURLcode code);
     int Status() const;
     bool IsSaved() const { return !request.saveTo.empty() && Status() < 300; } // "not modified" is no new content
@@ -28,6 +29,7 @@ struct WebRequest::Transfer {
     curl_mime* form = nullptr;
     char reason[CURL_ERROR_SIZE] = "";
     std::optional<NewFile> file;
+    size_t taken = 0; // bytes of the answer, unpacked
 };
 
 // All requests under way. The frame moves them on.
@@ -100,7 +102,7 @@ WebRequest::Transfer::Transfer(WebRequest& request, Action<Ref<WebRequest>> done
     if (this->done) keep = Ref(&request);
     curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
     curl_easy_setopt(easy, CURLOPT_URL, BlanksEscaped(request.url).c_str());
-    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, request.webOnly ? "http,https" : "http,https,file");
+    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, request.mayBeLocalFile ? "http,https,file" : "http,https");
     curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https"); // no server may point at our files
     curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 10L);
@@ -162,30 +164,29 @@ int WebRequest::Transfer::Status() const {
 }
 
 bool WebRequest::Transfer::Take(std::string_view data) {
-    if (!IsSaved()) {
-        if (request.answer.size() + data.size() > request.largestAnswer)
-            request.error = "the answer is too large";
-        else
-            request.answer += data;
-        return request.error.empty();
-    }
+    taken += data.size();
+    if (taken > request.largestAnswer)
+        request.error = "the answer is too large";
+    else if (IsSaved())
+        Save([data](NewFile& to) { to.Write(data); });
+    else
+        request.answer += data;
+    return request.error.empty();
+}
+
+void WebRequest::Transfer::Save(Action<NewFile&> step) {
     try {
         if (!file) file.emplace(request.saveTo);
-        file->Write(data);
+        step(*file);
     } catch (std::exception& e) {
         request.error = e.what();
+        request.saveFailure = std::current_exception();
     }
-    return request.error.empty();
 }
 
 void WebRequest::Transfer::End(CURLcode code) {
     request.status = Status();
-    if (code == CURLE_OK && IsSaved()) try {
-            if (!file) file.emplace(request.saveTo); // an empty answer
-            file->Finish();
-        } catch (std::exception& e) {
-            request.error = e.what();
-        }
+    if (code == CURLE_OK && IsSaved()) Save([](NewFile& to) { to.Finish(); });
     file.reset();
     if (code != CURLE_OK && request.error.empty()) request.error = *reason ? reason : curl_easy_strerror(code);
     if (!request.error.empty())

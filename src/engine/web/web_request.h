@@ -1,13 +1,14 @@
 #pragma once
 #include "engine/object/fn.h"
 #include "engine/routine/routine.h"
+#include <exception>
 #include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
-// A request to the web, or for a local file ("file:///..."). Any number run side by side without holding up a frame, and
-// every answer arrives on the main thread. Letting go of the last Ref gives a request up.
+// A request to the web: any address but http and https is a network error. Any number run side by side without holding
+// up a frame, and every answer arrives on the main thread. Letting go of the last Ref gives a request up.
 //   auto request = WebRequest::Get(url);
 //   request->timeout = 60;
 //   YIELD(request);                       // or, outside a routine: request->Send([](auto request) { ... });
@@ -32,8 +33,8 @@ public:
     std::map<std::string, std::string> headers;
     float timeout = 0;                // of the whole exchange, in real seconds; 0: none
     std::string saveTo;               // a file that takes what else becomes `answer`; it changes only when all has come
-    size_t largestAnswer = 256 << 20; // in memory: more is a network error, for some addresses never end
-    bool webOnly = false;             // a local file is a network error: for addresses that can't be trusted
+    size_t largestAnswer = 256 << 20; // bytes, also saved ones: more is a network error, for some addresses never end
+    bool mayBeLocalFile = false;      // "file:///..." is read too; never for an address that came from outside
 
     void Send(Action<Ref<WebRequest>> done = nullptr); // with `done` it lives until it is answered
     void SendAndWait();                                // holds up the frame until it is answered
@@ -46,6 +47,7 @@ public:
     bool Failed() const { return NetworkError() || HttpError(); }
     int status = 0; // 0: none came, or a local file
     std::string error, answer;
+    std::exception_ptr saveFailure;                    // what NewFile threw
     std::string Header(const std::string& name) const; // of the answer; empty when it has none
     int64_t Received() const;                          // bytes
     float Progress() const;                            // of the answer: 0 while its size is unknown, 1 when it is there

@@ -5,14 +5,37 @@
 #include <nlohmann/json.hpp>
 
 namespace JsonUtil {
-inline nlohmann::json Read(const std::string& text) { // null when it is none
-    auto value = nlohmann::json::parse(text, nullptr, false);
-    return value.is_discarded() ? nlohmann::json() : value;
+// Values are copied, compared and written by recursion: one that is nested without end would overrun the stack.
+constexpr int DeepestNesting = 100;
+
+inline bool IsNestedTooDeep(std::string_view text) {
+    int depth = 0;
+    bool isQuoted = false;
+    for (size_t i = 0; i < text.size() && depth <= DeepestNesting; ++i) {
+        char c = text[i];
+        if (c == '"')
+            isQuoted = !isQuoted;
+        else if (isQuoted && c == '\\')
+            ++i;
+        else if (!isQuoted && (c == '[' || c == '{'))
+            ++depth;
+        else if (!isQuoted && (c == ']' || c == '}'))
+            --depth;
+    }
+    return depth > DeepestNesting;
+}
+
+// The one way from a text to a value. Null when the text is no JSON, or is nested too deep.
+template<class J = nlohmann::json> J Read(const std::string& text) {
+    if (IsNestedTooDeep(text)) return J();
+    J value = J::parse(text, nullptr, /*allow_exceptions=*/false);
+    if (value.is_discarded()) return J();
+    return value;
 }
 
 // Throws when it is none. Unlike the parser's own complaint this one quotes nothing: the text may hold a secret.
 template<class J = nlohmann::json> J ReadObject(const std::string& text) {
-    J value = J::parse(text, nullptr, false);
+    J value = Read<J>(text);
     if (!value.is_object()) throw std::invalid_argument("no JSON object");
     return value;
 }

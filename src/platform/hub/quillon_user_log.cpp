@@ -35,7 +35,7 @@ ordered_json TakeCachedLogs() { // what the last failure has left
     auto file = FileUtil::GetFileBuffer(cacheLogFile());
     if (!file) return ordered_json::array();
     FileUtil::DeleteFile(cacheLogFile());
-    auto kept = ordered_json::parse(*file, nullptr, false);
+    auto kept = JsonUtil::Read<ordered_json>(*file);
     return kept.is_array() ? kept : ordered_json::array();
 }
 
@@ -88,12 +88,11 @@ void SendLog(bool checkCache) {
 
 ordered_json MakeRecord(const std::string& target, const std::string& value, const std::optional<std::string>& method,
     const std::string& payload) {
-    auto details = payload.empty() ? ordered_json::object() : ordered_json::parse(payload, nullptr, false);
+    auto details = payload.empty() ? ordered_json::object() : JsonUtil::Read<ordered_json>(payload);
     return {{"event_type", "cevent"}, {"event_action", "qh_userlog"}, {"event_target", target}, {"event_value", value},
-        {"event_method", method ? ordered_json(*method) : ordered_json()},
-        {"event_payload", details.is_discarded() ? ordered_json() : details}, {"timestamp", NowInSeconds()},
-        {"application_id", GameConfig::Build->QuillonHubClientID}, {"session_id", userLog->sessionId},
-        {"user_id", std::to_string(GameManager->Account->NoShardUserID())},
+        {"event_method", method ? ordered_json(*method) : ordered_json()}, {"event_payload", details},
+        {"timestamp", NowInSeconds()}, {"application_id", GameConfig::Build->QuillonHubClientID},
+        {"session_id", userLog->sessionId}, {"user_id", std::to_string(GameManager->Account->NoShardUserID())},
         {"device_os", DeviceInfoUtil::GetSystemOS()}, {"device_os_ver", DeviceInfoUtil::GetSystemVersion()},
         {"market_name", std::to_string(ZentroAdapter::GetChannelId())}};
 }

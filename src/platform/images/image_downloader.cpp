@@ -29,7 +29,6 @@ static Ref<WebRequest> PictureRequest(std::string url, Ref<CachedImage> stored) 
     auto request = WebRequest::Get(url);
     request->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSecForTransferImages);
     request->largestAnswer = 16 << 20;
-    request->webOnly = true; // the address of a head comes from another player
     if (stored && !stored->etag.empty()) request->headers["If-None-Match"] = Format("\"{0}\"", stored->etag);
     return request;
 }

@@ -1,5 +1,6 @@
 #include "platform/native/current_activity.h"
 #include "engine/app/application.h"
+#include "engine/app/restart.h"
 #include "engine/input/input.h"
 #include "engine/rx/main_thread.h"
 #include "foundation/files/file_util.h"
@@ -71,5 +72,5 @@ bool hasNotchInOppo() { return DeviceAnswers->Get("device", "notch") == "oppo"; 
 
 bool hasNotchInVivo() { return DeviceAnswers->Get("device", "notch") == "vivo"; }
 
-void RestartApp() { Application::Quit(); } // a desktop's player starts it again
+void RestartApp() { Restart::Ask(); }
 }

@@ -48,6 +48,11 @@ Routine GetTranslateString(std::string text, Action<std::string> callback) {
     if (!text.empty()) YIELD(NLPUtils->Translate(gfx::WithoutMarks(text), language, language, callback));
 }
 
+std::string GetTranslateString(std::string text) {
+    auto language = ServiceLanguage();
+    return text.empty() ? "" : NLPUtils->Translate(gfx::WithoutMarks(text), language, language);
+}
+
 static Routine AskRegionalCheck(std::string text, Action<int64_t, std::string> callback) {
     auto check = New<Outcome>();
     YIELD(NLPChineseUtils->CheckText(text, Into(check)));

@@ -7,6 +7,7 @@
 
 namespace StringUtil {
 Routine GetTranslateString(std::string text, Action<std::string> callback); // into the player's language
+std::string GetTranslateString(std::string text); // likewise, but holds up the whole game until the answer is there
 // Code 0: the text may be read, with stars for bad words. With isStop any other code refuses it. Spam is never heard of.
 Routine FilterText(std::string text, Action<int64_t, std::string> callback, bool isStop);
 Routine IsSpamText(std::string text, Action<bool> callback);

@@ -4,10 +4,10 @@
 #include "engine/app/preferences.h"
 #include "engine/device/digest.h"
 #include "engine/object/parse.h"
+#include "foundation/text/json_util.h"
 #include "protocol/table.h"
 #include "protocol/text.h"
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
 static std::string Joined(PlayerLocalData::Key prefix, const std::string& name) { return Name(prefix) + "_" + name; }
 
@@ -42,7 +42,7 @@ template<class T> static void Write(PlayerLocalData::Key key, const T& items) {
 
 template<class T> static T Read(const std::string& text) {
     try {
-        return nlohmann::json::parse(FromBase64(text).value()).get<T>();
+        return JsonUtil::Read(FromBase64(text).value()).get<T>();
     } catch (const std::exception&) {
         return {};
     }

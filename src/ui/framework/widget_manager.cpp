@@ -72,10 +72,14 @@ void WidgetManager::UnloadGame() {
     widgetReady = false;
 }
 
-// What stands on a root without being registered.
+// What stands on a root without being registered. The overlay's goes at the frame's end: its button may be at work.
 void WidgetManager::DestroyChildren(int layer) {
-    auto empty = [](Ptr<SceneObject> parent) {
-        while (parent && !parent->Children().empty()) DestroyNow(Ptr<SceneObject>(parent->Children().back()));
+    auto empty = [layer](Ptr<SceneObject> parent) {
+        if (!parent) return;
+        if (layer == LayerDef::gui)
+            while (!parent->Children().empty()) DestroyNow(Ptr<SceneObject>(parent->Children().back()));
+        else
+            for (auto& child : parent->Children()) ::Destroy(Ptr<SceneObject>(child));
     };
     for (auto panel : {PanelType::Forefront, PanelType::Front, PanelType::Back, PanelType::Surface})
         for (int anchor = 0; anchor < int(WidgetAnchor::None); ++anchor)

@@ -96,6 +96,10 @@ TEST_P(RoadFailureTest, IsToldAndHasItsWayOut) {
     Serve(failure.options);
     GameConfig::Build->GooglePlayUrl = service->Url() + "/store";
     service->Fail(failure.request, Fault::Parse(failure.fault));
+    Texts reports;
+    DeviceAnswers->heard = [&](std::string, std::string text) {
+        if (text.starts_with("clienterror")) reports.push_back(text);
+    };
     Launch();
     ASSERT_TRUE(Until([&] {
         if (failure.arrange) failure.arrange();
@@ -103,6 +107,10 @@ TEST_P(RoadFailureTest, IsToldAndHasItsWayOut) {
     }));
     ASSERT_EQ(ResultShown(), failure.result);
     EXPECT_NE(Message()->text.find(". "), std::string::npos) << "no sentences: " << Message()->text;
+    DeviceAnswers->heard = nullptr;
+    if (failure.result == 2001 || failure.result == 6011) { // the analysts hear of the road, and not of the player
+        EXPECT_EQ(reports.size(), failure.result == 2001 ? 1u : 0u);
+    }
 
     service->Fail(failure.request, {});
     std::string caption = Message()->Find("Child/B1/Yes/Label")->Get<TLocalizedString>()->stringID;

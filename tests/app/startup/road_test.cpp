@@ -1,4 +1,5 @@
 #include "road_test.h"
+#include "app/scenes/frontend_scene_main.h"
 #include "app/startup/flow_step.h"
 #include "app/startup/game_flow.h"
 #include "app/startup/game_info.h"
@@ -10,6 +11,7 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/template.h"
 #include "engine/ui/controls.h"
+#include "folder_server.h"
 #include "net/login_contexts.h"
 #include "platform/hub/quillon_api_callback_mgr.h"
 #include "platform/native/device_answers.h"
@@ -30,6 +32,8 @@
 
 namespace {
 TEST_F(RoadTest, AReturningPlayerSeesTheBarFillAndComesIntoTheTown) {
+    Texts told;
+    DeviceAnswers->heard = [&](std::string call, std::string) { told.push_back(call); };
     Launch();
     std::vector<float> bar;
     ASSERT_TRUE(Until([&] {
@@ -50,6 +54,8 @@ TEST_F(RoadTest, AReturningPlayerSeesTheBarFillAndComesIntoTheTown) {
     EXPECT_TRUE(OnScreen("ground01"));
     std::string townLine = "\nTownID=1000000000000010001 (" + DataHelper::ChangeLongToBase32(player) + ")\n";
     EXPECT_NE(GameInfo::GetGameInfo().find(townLine), std::string::npos);
+    EXPECT_EQ(std::ranges::count(told, "koruOpenSDKGameServerIn"), 1);
+    DeviceAnswers->heard = nullptr;
 }
 
 TEST_F(RoadTest, ANewPlayerMakesAnAvatarFirst) {
@@ -108,13 +114,14 @@ TEST_F(RoadTest, ADownloadOnACarriersNetworkNeedsAYes) {
 }
 
 TEST_F(RoadTest, OnWifiOnlyADownloadOfFiftyMegabytesNeedsAYes) {
-    TemporaryFolder server;
+    TemporaryFolder files;
+    FolderServer server(files.path);
     auto offer = [&](int64_t bytes) { // at the title, before the list of the bundles is fetched
         ASSERT_TRUE(Until([] { return bool(OnScreen("Title")); }));
         nlohmann::json bundle = {{"hash", std::string(32, '9')}, {"crc", 0}, {"size", bytes}};
         nlohmann::json list = {{"Path", "v9"}, {"AssetBundles", {{"game_data.fwrs", bundle}}}};
-        server.Write("A3/MetaV0003.json", list.dump());
-        ResourceHelper::SetAssetBundleUrls({"file://" + server.path});
+        files.Write("A3/MetaV0003.json", list.dump());
+        ResourceHelper::SetAssetBundleUrls({server.Url()});
     };
     auto asks = [] { return bool(WidgetManager::Instance().Get<QuestionWidget>()); };
     Launch();
@@ -350,6 +357,22 @@ TEST_F(RoadTest, OneCallFetchesAPageOrTellsThatItCannot) {
     HttpUtil::Post(service->Url() + "/gone", "", handlers);
     ASSERT_TRUE(Until([&] { return heard.size() == 3; }));
     EXPECT_EQ(heard, (Texts{R"({"Default")", "done", "failed"}));
+}
+
+TEST_F(RoadTest, ThePauseStepWaitsWhileItsFlagIsSet) {
+    UseNetwork(Reachability::None); // the title stays
+    Launch();
+    ASSERT_TRUE(ReachesScene("FrontendMenu"));
+    auto title = As<FrontendSceneMain>(GameManager->SceneMain);
+    title->pause = true;
+    Bag watching;
+    bool hasPassed = false;
+    title->GetObservable_WaitForPauseFlag().Subscribe(&watching, [&](Ref<SystemResult>) { hasPassed = true; });
+    Play(1);
+    EXPECT_FALSE(hasPassed);
+    title->pause = false;
+    Play(0.2f);
+    EXPECT_TRUE(hasPassed);
 }
 
 TEST_F(RoadTest, LeavingForTheTitleEndsTheStepsUnderWay) {

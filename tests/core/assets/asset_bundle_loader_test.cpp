@@ -7,6 +7,7 @@
 #include "engine/assets/new_file.h"
 #include "engine/device/device_info.h"
 #include "engine/device/digest.h"
+#include "folder_server.h"
 #include "game_test.h"
 #include "loopback_server.h"
 #include "protocol/table.h"
@@ -21,7 +22,7 @@ using nlohmann::json;
 using States = AssetBundleLoader::LoaderStates;
 
 namespace {
-// An application's package and an asset server, both folders: addresses of files serve as well as those of the web.
+// An application's package and an asset server, each with a folder.
 struct AssetBundleLoaderTest : GameTest {
     using enum E_BUNDLE_TYPE;
     AssetBundleLoaderTest() {
@@ -33,8 +34,8 @@ struct AssetBundleLoaderTest : GameTest {
     void StartAgain() { // the game, with what it has left on the device
         if (loader) DestroyNow(loader->object);
         loader = SceneObject::Create("loader")->Add<AssetBundleLoader>();
-        loader->SetAssetBundleUrls({"file://" + (folder / "server")});
-        loader->SetBlueprintsUrls({"file://" + (folder / "server")});
+        loader->SetAssetBundleUrls({server.Url()});
+        loader->SetBlueprintsUrls({server.Url()});
     }
 
     // A bundle with one text, and what the list says of it.
@@ -74,6 +75,7 @@ struct AssetBundleLoaderTest : GameTest {
     }
 
     TemporaryFolder folder;
+    FolderServer server{folder / "server"};
     Ptr<AssetBundleLoader> loader;
     Texts names;
     AssetBundleLoader::AssetProgress progress;
@@ -189,14 +191,14 @@ TEST_F(AssetBundleLoaderTest, TriesTheNextServerOnceAndTellsWhatWentWrong) {
         EXPECT_EQ(loader->GetResult()->ResultCode, c.list) << c.answer;
         EXPECT_EQ(requests, 2);
 
-        loader->SetAssetBundleUrls({"file://" + (folder / "server")});
+        loader->SetAssetBundleUrls({server.Url()});
         ReadLists();
         loader->SetAssetBundleUrls({bad.Url()});
         EXPECT_EQ(LoadBundles(), States::AssetBundle_Failed) << c.answer;
         EXPECT_EQ(loader->GetResult()->ResultCode, c.bundle) << c.answer;
         EXPECT_EQ(FilesBelow(Application::DataFolder() + "/bundles"), Texts()) << c.answer;
     }
-    loader->SetAssetBundleUrls({bad.Url(), "file://" + (folder / "server")});
+    loader->SetAssetBundleUrls({bad.Url(), server.Url()});
     EXPECT_EQ(ReadLists(), States::Meta_Ready);
     EXPECT_EQ(LoadBundles(), States::AssetBundle_Ready);
 }
@@ -205,8 +207,10 @@ TEST_F(AssetBundleLoaderTest, UnpacksABundleOfTheApplicationAgainWhenItWasDamage
     auto bundle = Pack("prop.fwrs", "whole", true);
     List("package", {{"prop.fwrs", bundle}});
     List("server", {{"prop.fwrs", bundle}});
-    for (const char* damage : {"", "damaged"}) {
-        if (*damage) WriteFile(Application::DataFolder() + "/AssetBundles/prop.fwrs", damage);
+    std::string flipped = folder.Read("packed");
+    flipped[flipped.find("whole")] ^= 1;
+    for (const std::string& damage : {std::string(), std::string("damaged"), flipped}) {
+        if (!damage.empty()) WriteFile(Application::DataFolder() + "/AssetBundles/prop.fwrs", damage);
         StartAgain();
         ReadLists();
         EXPECT_EQ(LoadBundles(), States::AssetBundle_Ready);

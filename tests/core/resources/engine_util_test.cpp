@@ -2,6 +2,7 @@
 #include "core/resources/engine_util.h"
 #include "engine/ui/element.h"
 #include "engine/ui/layer_panel.h"
+#include "engine/ui/ui_fixture.h"
 #include "foundation/files/singleton_data_asset.h"
 #include "foundation/transform_extensions.h"
 #include "game_test.h"
@@ -71,6 +72,42 @@ TEST_F(EngineUtilTest, OnlyWidgetsHaveABox) {
     EXPECT_EQ(sprite->pivot, Pivot::TopLeft);
     SetAlpha(root->Add<LayerPanel>(), 0.5f);
     EXPECT_EQ(root->Get<LayerPanel>()->alpha, 0.5f);
+}
+
+struct TouchFlagsTest : UITest {
+    TouchFlagsTest() {
+        Show("  Panel @LayerPanel\n"
+             "    Toggle @SpriteView size=100,100 @Toggle\n"
+             "    Slider 200,0 @SpriteView size=100,100 @SlideBar slides\n");
+    }
+    std::pair<bool, bool> Answers() { // of the toggle and the slider
+        auto toggle = At("Panel/Toggle")->Get<Toggle>();
+        auto slider = At("Panel/Slider")->Get<SlideBar>();
+        toggle->value = false;
+        slider->value = 0;
+        Tap(0, 0);
+        Tap(200, 0);
+        return {toggle->value, slider->value > 0};
+    }
+};
+
+TEST_F(TouchFlagsTest, ControlsAreSwitchedOffOneByOneOrByTheirPanel) {
+    SetInteractable(At("Panel/Toggle"), false);
+    EXPECT_EQ(Answers(), std::pair(false, true));
+    SetInteractable(At("Panel"), false);
+    EXPECT_EQ(Answers(), std::pair(false, false));
+    EXPECT_TRUE(UITouches->At(Pixel(0, 0))) << "it still covers what is behind it";
+    SetInteractable(At("Panel"), true);
+    SetInteractable(At("Panel/Toggle"), true);
+    SetInteractable(At("Panel/Slider"), false);
+    EXPECT_EQ(Answers(), std::pair(true, false));
+}
+
+TEST_F(TouchFlagsTest, TouchesPassThroughAPanelThatTakesNone) {
+    SetRaycasts(At("Panel"), false);
+    EXPECT_FALSE(UITouches->At(Pixel(0, 0)));
+    SetRaycasts(At("Panel"), true);
+    EXPECT_EQ(Answers(), std::pair(true, true));
 }
 
 TEST_F(EngineUtilTest, BearingsGoClockwiseFromTheTop) {

@@ -67,3 +67,12 @@ TEST_F(PeerRoutesTest, EveryRouteArrivesAsItWasSentAndOnlyALemurHitComesBack) {
     ASSERT_TRUE(move);
     EXPECT_EQ(std::tuple(move->ActorId, move->SyncId, move->TarPos->Y), std::tuple(77, 5, -2.25f));
 }
+
+TEST_F(PeerRoutesTest, WhoLeavesDuringAChangeOfTownIsForgotten) {
+    auto& peers = DataManager::Instance().PeerLocations;
+    ASSERT_EQ(peers.size(), 1u);
+    JobManager::Instance().Lock();
+    neighbour.Close();
+    Pump();
+    EXPECT_EQ(peers.size(), 0u);
+}

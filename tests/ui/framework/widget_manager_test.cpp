@@ -60,8 +60,12 @@ TEST_F(WidgetManagerTest, OnlyTheOverlayOutlivesTheScene) {
     EXPECT_TRUE(widgets.Show("MailBox Widget"));
     GameManager->CurrentScene = SceneType::Outdoor;
     auto bubble = widgets.Spawn("Bubble Widget");
+    auto question = widgets.Spawn("Question Widget");
     widgets.UnloadGame();
     EXPECT_FALSE(bubble) << "in no registry, but of the town";
+    EXPECT_TRUE(question) << "what is on the overlay stands until the frame ends";
+    Frames(1);
+    EXPECT_FALSE(question);
 }
 
 TEST_F(WidgetManagerTest, AnOffsetPointsIntoTheScreen) {

@@ -6,6 +6,9 @@
 #include <stdexcept>
 
 namespace gfx {
+// Without a desktop the library falls back on one of these, whose windows nobody sees.
+static bool IsUnseenDriver(std::string_view name) { return name == "offscreen" || name == "dummy" || name == "evdev"; }
+
 Device::Context::Context(int width, int height, bool headless, const std::string& title) {
     if (headless) {
         // A plain hint would lose against the environment.
@@ -22,6 +25,10 @@ Device::Context::Context(int width, int height, bool headless, const std::string
         throw std::runtime_error(reason);
     };
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) fail("no display");
+    if (!headless && IsUnseenDriver(SDL_GetCurrentVideoDriver())) {
+        Close();
+        throw std::runtime_error("no display");
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);

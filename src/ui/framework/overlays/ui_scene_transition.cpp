@@ -31,6 +31,11 @@ bool UISceneTransition::IsVisible() {
     return transition && transition->covers;
 }
 
+bool UISceneTransition::WaitsToBeRaised() {
+    auto transition = SceneHelper::FindSceneTransition();
+    return transition && transition->waitsToBeRaised;
+}
+
 bool UISceneTransition::IsCurtain() const {
     using enum SceneTransitionMode;
     return currentTransition == Wait_EnterBuilding || currentTransition == Wait_LeaveBuilding;
@@ -39,6 +44,7 @@ bool UISceneTransition::IsCurtain() const {
 void UISceneTransition::Show() {
     widgetKitTransition->Show();
     covers = true;
+    waitsToBeRaised = true;
 }
 
 void UISceneTransition::FadeOut(SceneTransitionMode mode) {
@@ -46,6 +52,7 @@ void UISceneTransition::FadeOut(SceneTransitionMode mode) {
     SoundManager::Instance().StopAmbience();
     SetFXState(SceneFXState::Play);
     currentTransition = mode;
+    waitsToBeRaised = true;
     Action<> onFinish = [SELF] {
         UIManager::Instance().ChangeState(New<UIStateTransition>());
         SetFXState(SceneFXState::Finish);
@@ -71,4 +78,5 @@ void UISceneTransition::FadeIn(Action<> onFinishedFadeIn) {
         engineTransition->FadeIn(onFinish);
     else
         widgetKitTransition->FadeIn(onFinish);
+    waitsToBeRaised = false; // not before: what throws above leaves it down
 }

@@ -10,7 +10,8 @@ NAMED_ENUM(SceneTransitionMode, None, Wait_Load, Wait_EnterBuilding, Wait_LeaveB
 // It outlives the scene, and goes when it has risen again.
 class UISceneTransition final : public Component {
 public:
-    static bool IsVisible(); // it covers the screen, and does not rise yet
+    static bool IsVisible();       // it covers the screen, and does not rise yet
+    static bool WaitsToBeRaised(); // it covers the screen, or is on its way down
 
     void Show(); // at once
     void FadeOut(SceneTransitionMode mode);
@@ -28,4 +29,5 @@ private:
     Child<SceneTransitionEngine> engineTransition{"Curtain"};
     SceneTransitionMode currentTransition = SceneTransitionMode::None;
     bool covers = false;
+    bool waitsToBeRaised = false;
 };

@@ -7,6 +7,8 @@
 #include "core/jobs/job_helper.h"
 #include "core/locale/app_blueprint_storage.h"
 #include "engine/app/application.h"
+#include "engine/app/log.h"
+#include "engine/assets/new_file.h"
 #include "engine/time/local_clock.h"
 #include "foundation/log/log_channels.h"
 #include "jobs/session/scene_helper.h"
@@ -107,6 +109,15 @@ std::string TextOf(SystemResultCode code, const std::string& parameter) {
     return text.empty() ? Name(code) : text;
 }
 
+bool IsDiskFull(const SystemResult& result) {
+    try {
+        if (result.Exception) std::rethrow_exception(result.Exception);
+    } catch (const DiskFull&) {
+        return true;
+    } catch (...) {} // any other cause
+    return false;
+}
+
 // ---- ways out
 
 void OpenStoreAndQuit() {
@@ -192,6 +203,10 @@ Popup PopupOf(const SystemResult& result, WayOut otherwise) {
     SystemResultCode code = result.ResultCode;
     auto hub = dynamic_cast<const SystemResultOnQuillonHub*>(&result);
     auto hubText = [&] { return TextOf(code, Format("{0}-S{1}", int(code), hub ? hub->StatusCode : 0)); };
+    if (IsDiskFull(result)) {                      // whichever step it has ended
+        Log::Warning(MessageOf(result.Exception)); // for the terminal: the log's file lies on that disk
+        return {SystemText("DiskFull", std::to_string(int(code))), Retrying()};
+    }
     if (IsRefusedVersion(code)) {
         if (!QuillonHubMain::GetStoreLinkUrl()) QuillonHubMain::RequestStoreLinkUrl();
         return {"", Updating(OpenStoreAndQuit)};

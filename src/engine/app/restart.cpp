@@ -1,0 +1,20 @@
+#include "engine/app/restart.h"
+#include "engine/app/application.h"
+#include <cerrno>
+#include <cstdio>
+#include <system_error>
+#include <unistd.h>
+
+static bool isRestartAsked = false; // outlasts the game
+
+void Restart::Ask() {
+    isRestartAsked = true;
+    Application::Quit();
+}
+
+void Restart::IfAsked(char** argv) {
+    if (!isRestartAsked) return;
+    std::fflush(nullptr);
+    execv("/proc/self/exe", argv);
+    throw std::system_error(errno, std::generic_category(), "cannot start again");
+}

@@ -1,0 +1,46 @@
+#include "jobs/session/curtain_failure.h"
+#include "app/startup/game_flow.h"
+#include "core/config/system_result.h"
+#include "core/jobs/job_helper.h"
+#include "net/network_manager.h"
+#include "state/data_manager.h"
+#include "ui/framework/overlays/ui_scene_transition.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace CurtainFailure {
+static Ref<SystemResult> ResultCarriedBy(std::exception_ptr failure) { // null: it is another exception
+    try {
+        std::rethrow_exception(failure);
+    } catch (const SystemResultException& e) {
+        return e.Result;
+    } catch (...) {
+        return nullptr;
+    }
+}
+
+// What waits in the queue would work on half a town. The way out needs the queue itself, which a change of town locks.
+static void EndWhatIsUnderWay() {
+    GameFlow::DisposeVisitTown();
+    NetworkManager::Instance().ReleaseAuthSessions();
+    JobHelper::Clear();
+    JobHelper::Unlock();
+    JobHelper::Resume();
+}
+
+static bool IsAwayFromHome() {
+    auto& data = DataManager::Instance();
+    return data.Town && !data.IsInMyTown();
+}
+
+void TellWhoWaits(std::exception_ptr failure) {
+    using enum UIManager::ResultAction;
+    auto result = ResultCarriedBy(failure);
+    if (!UISceneTransition::WaitsToBeRaised()) {
+        if (result) UIManager::Instance().ProcessSystemResult(result, Default);
+        return;
+    }
+    if (!result) result = SystemResult::New(SystemResultCode::UnknownResult)->SetException(failure);
+    EndWhatIsUnderWay();
+    UIManager::Instance().ProcessSystemResult(result, IsAwayFromHome() ? BackToMyTown : Default);
+}
+}

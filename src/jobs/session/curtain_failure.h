@@ -1,0 +1,10 @@
+// Who waits behind the curtain can do nothing, and a job that has failed will never raise it. So whatever a job
+// throws there becomes a SystemResult with a way out: code that logs in, or builds a town or a room, just throws.
+#pragma once
+#include <exception>
+
+namespace CurtainFailure {
+// Behind the curtain: ends the login and the jobs under way, and shows the failure. From another player's town its
+// button leads home. Elsewhere the game goes on, and only a SystemResultException is shown.
+void TellWhoWaits(std::exception_ptr failure);
+}

@@ -1,0 +1,150 @@
+// Answers and files that are spoiled in ways which the local service has no fault for.
+#include "app/startup/game_flow.h"
+#include "core/config/entry_meta_info.h"
+#include "core/jobs/job_helper.h"
+#include "core/resources/resource_helper.h"
+#include "folder_server.h"
+#include "full_disk.h"
+#include "net/login_contexts.h"
+#include "protocol/login.h"
+#include "protocol/town.h"
+#include "recording_server.h"
+#include "road_test.h"
+#include "services/rules/player.h"
+#include "state/town/town_data.h"
+#include "state/town_test.h"
+#include "temporary_folder.h"
+
+namespace spoiled_road {
+class SpoiledRoadTest : public RoadTest {
+protected:
+    void TearDown() override {
+        RoadTest::TearDown();
+        TakeErrors(); // the failures themselves
+    }
+    // Until the message has come; the start sets the addresses itself.
+    template<class F> int ResultWith(F arrange) {
+        bool isShown = Until([&] {
+            if (GameManager->EntryMeta) arrange();
+            return bool(Message());
+        });
+        return isShown ? ResultShown() : 0;
+    }
+    static std::string NestedIn(const std::string& before, const std::string& after) {
+        return before + std::string(50'000, '[') + std::string(50'000, ']') + after;
+    }
+    static void PushFailingJob() {
+        JobHelper::Push([] { throw std::runtime_error("broken"); });
+    }
+};
+
+TEST_F(SpoiledRoadTest, JsonThatIsNestedWithoutEndIsAFailureLikeAnyOther) {
+    RecordingServer server;
+    server.AnswerOk(NestedIn(R"({"error":1000,"Default":{"a":)", "}}"));
+    GameConfig::Build->EntryMetaUrl = server.Url();
+    Launch();
+    EXPECT_EQ(ResultShown(), 1403);
+
+    GameConfig::Build->EntryMetaUrl = service->Url();
+    Confirm();
+    ASSERT_TRUE(ReachesTown());
+    server.AnswerOk(NestedIn(R"({"AssetBundles":{"a":)", "}}"));
+    ResourceHelper::SetAssetBundleUrls({server.Url()});
+    GameFlow::CheckAssetUpdates();
+    EXPECT_EQ(ResultShown(), 2003);
+}
+
+TEST_F(SpoiledRoadTest, ABadPatchOfTheTablesIsFetchedAgain) {
+    GameConfig::CurrentSetting->BlueprintsPatchEnabled = true;
+    TemporaryFolder files;
+    FolderServer server(files.path);
+    files.Write("Blueprints/Blueprints.json", R"({"Path":"v2","Files":{"Advert.bytes":{"md5":"2"}}})");
+    files.Write("Blueprints/v2/Advert.bytes", "\xff\xff\xff");
+    Launch();
+    ASSERT_EQ(ResultWith([&] {
+        GameManager->EntryMeta->BlueprintsUrl = server.Url();
+        ResourceHelper::SetBlueprintsUrls({server.Url()});
+    }),
+        3000);
+
+    files.Write("Blueprints/v2/Advert.bytes", std::string(1, '\0')); // a table without rows
+    DestroyNow(Message()->object);
+    SceneHelper::BackToFrontendMenu(); // with the settings as they are, as at the next start
+    EXPECT_TRUE(ReachesTown());
+}
+
+struct FullDiskTest : SpoiledRoadTest, testing::WithParamInterface<bool> {};
+
+TEST_P(FullDiskTest, IsToldAsThatAndMayBeTriedAgain) {
+    bool whileDownloading = GetParam();
+    Serve({.update = whileDownloading});
+    Texts terminal;
+    Bag watching;
+    Log::Lines().Subscribe(&watching, [&](const LogLine& line) {
+        if (line.type != LogType::Log) terminal.push_back(line.text);
+    });
+    Launch();
+    if (whileDownloading) { // the bundles that the game brings along come first
+        service->Fail("game_data.fwrs", Fault::Parse("late:1"));
+        ASSERT_TRUE(ReachesScene("Download"));
+    }
+    {
+        FullDisk disk(1000);
+        ASSERT_TRUE(Until([] { return bool(Message()); }));
+    }
+    EXPECT_EQ(ResultShown(), whileDownloading ? 2500 : 2502);
+    EXPECT_TRUE(Message()->text.starts_with("There is no room left")) << Message()->text;
+    auto namesBundle = [](auto& text) { return text.starts_with("cannot write") && text.find(".fwrs") != text.npos; };
+    EXPECT_TRUE(std::ranges::any_of(terminal, namesBundle));
+    Confirm();
+    EXPECT_FALSE(Application::Quitting());
+}
+
+INSTANTIATE_TEST_SUITE_P(Road, FullDiskTest, testing::Bool());
+
+// ---- behind the curtain
+
+TEST_F(SpoiledRoadTest, AnOwnTownThatCannotBeBuiltIsToldAndEndsTheGame) {
+    Launch();
+    ASSERT_TRUE(ReachesScene("TownScene"));
+    SetRows<Blueprint::Town>({});
+    ASSERT_EQ(ResultShown(), 9999);
+    Confirm();
+    EXPECT_TRUE(Application::Quitting());
+}
+
+TEST_F(SpoiledRoadTest, AnotherTownThatCannotBeBuiltLeadsHome) {
+    constexpr int64_t neighbour = Rules::Neighbours[0];
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    PushFailingJob();
+    Play(1);
+    ASSERT_FALSE(Message()) << "in an open town the game goes on";
+
+    GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(neighbour, 1, /*tryVisitHouse=*/true));
+    auto& data = DataManager::Instance();
+    ASSERT_TRUE(Until([&] { return data.Town && data.Town->ID == neighbour; }));
+    data.Town->TownRefID = 77; // while it is being built
+    ASSERT_EQ(ResultShown(), 9999);
+    Play(3);
+    EXPECT_TRUE(SceneHelper::FindSceneTransition()) << "no later job shows half a town";
+    Confirm();
+    ASSERT_TRUE(ReachesTown());
+    EXPECT_TRUE(data.IsInMyTown());
+
+    GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(neighbour, 1, /*tryVisitHouse=*/false));
+    PushFailingJob();
+    EXPECT_EQ(ResultShown(), 9999) << "also while the curtain falls";
+}
+
+TEST_F(SpoiledRoadTest, NoTownAfterARegistrationIsAFailure) {
+    Serve({.newPlayers = true});
+    service->OnRequest<Orvo::AvatarRegisterReq, Orvo::AvatarRegisterAck>([](auto&, auto&, auto&) {});
+    Launch();
+    ASSERT_TRUE(ReachesScene("AvatarScene"));
+    Tap(OnScreen("Start"));
+    ASSERT_EQ(ResultShown(), 6008);
+    Confirm();
+    EXPECT_TRUE(Application::Quitting());
+}
+}
