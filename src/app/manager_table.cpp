@@ -2,6 +2,8 @@
 // first. A new manager takes the place of its TODO, with the scenes in which it takes part.
 #include "app/game_main.h"
 #include "characters/dialogs/dialog_manager.h"
+#include "characters/dialogs/perception_manager.h"
+#include "characters/dialogs/trigger_manager.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/audio/sound_manager.h"
 #include "core/events/timer_manager.h"
@@ -22,6 +24,8 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/buildings/building_manager.h"
 #include "world/creatures/creature_manager.h"
+#include "world/effects/prop_fx_manager.h"
+#include "world/effects/tip_icon_manager.h"
 #include "world/environment/sky_manager.h"
 #include "world/grid/grid_system.h"
 #include "world/interiors/furniture_manager.h"
@@ -52,12 +56,12 @@ void GameMain::RegisterManagers() {
     Add<UIManager>(All);
     Add<SoundManager>(All);
     Add<AssetChangesetManager>(Town);
-    // TODO TriggerManager(Town)
+    Add<TriggerManager>(Town);
     Add<DialogManager>(Town);
-    // TODO PerceptionManager(Town)
+    Add<PerceptionManager>(Town);
     Add<QuestManager>(Town);
     Add<CutsceneManager>(Town);
-    // TODO PropFXManager(Town)
+    Add<PropFXManager>(Town);
     Add<SiteManager>(Outdoor);
     // TODO ShellfishManager(Outdoor)
     Add<BuildingManager>(Outdoor);
@@ -85,7 +89,7 @@ void GameMain::RegisterManagers() {
     // TODO AgentManager(Town)
     Add<CreatureManager>(Town);
     // TODO DailyGiftManager(Town)
-    // TODO TipIconManager(Town)
+    Add<TipIconManager>(Town);
     // TODO FlowerManager(Outdoor)
     // TODO TreasureBoxManager(Outdoor)
     // TODO LemurGameManager(Town)

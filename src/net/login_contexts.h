@@ -12,6 +12,9 @@ public:
     void OnAvatarTownLoginPrepare(Ref<Orvo::AvatarTownLoginPrepareAck> ack) final;
     void OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) override;
 
+    const std::string& TownServerIp() const { return townServerIp; } // once the town is booked
+    int TownServerPort() const { return townServerPort; }
+
 protected:
     virtual bool VisitsAnotherTown() const { return false; } // a failure then leads back instead of out of the game
     virtual bool NeedsPreparation() const { return false; }  // by the server of the town that is left

@@ -251,15 +251,16 @@ TEST_F(OnPropsTest, SwingsWithTheSwingAndWaitsForItToRest) {
     As<TraitPropActionPointSit>(places)->sitType = SitType::Swing;
     auto swing = prop->Add<TraitPropFXActorSwing>();
     swing->swingPart = prop->Find("Seat0");
+    swing->l = 20;
     Rest();
     swing->swingPart->position.z += 0.5f;
     Frames(1);
     EXPECT_NEAR(mira->GetModelPosition().z, 4.5f, 0.01f);
     mira->ReleasePropAndDoAction({}, nullptr, {});
-    Run(3);
-    EXPECT_FALSE(swing->playing);
+    Run(1);
+    EXPECT_TRUE(swing->IsSwingMove());
     EXPECT_TRUE(Plays(mira, "sit_idle01"));
-    swing->swingMoving = false;
+    ASSERT_TRUE(RunUntil([&] { return !swing->IsSwingMove(); }));
     Run(1.5f);
     ExpectStandingFree();
 }

@@ -1,4 +1,23 @@
 #pragma once
 #include "engine/object/component.h"
 
-class Lantern final : public Component {}; // TODO the light that the player carries at night
+class CharacterBase;
+
+// The light that floats beside the player at night.
+class Lantern final : public Component {
+public:
+    Vec3 offset{0.6f, 0.7f, 0.5f}; // from the player, as he stands
+
+    void ResetPosition();                                        // beside the player at once
+    void ApplyLuminance(float pointLightValue, float glowValue); // it is hidden while nothing glows
+
+    void OnEnable() override { ResetPosition(); }
+    void Start() override { ResetPosition(); }
+    void Update() override;
+
+private:
+    static constexpr float PositionSmoothTime = 0.4f, AngleSmoothTime = 0.3f;
+    Ptr<CharacterBase> character;
+    Vec3 currentVelocity;
+    float currentAngleVelocity = 0;
+};

@@ -67,7 +67,7 @@ struct WrittenClip {
     Ref<Rig> rig;
     Rig::Pose base;
     std::vector<Rig::Key> keys;
-    bool mirrored = false;
+    bool mirrored = false, smooth = false;
 };
 }
 
@@ -112,6 +112,7 @@ static WrittenClip ReadClip(SettingsLine& line, const std::string& where, const 
     line.Read("rig", rig);
     line.Read("base", base);
     line.Read("mirrored", written.mirrored);
+    line.Read("smooth", written.smooth);
     line.Finish();
     if (clip.length <= 0) line.Fail("it takes no time");
     if (!motion.empty() && !(clip.motion = Motion::Load(motion))) line.Fail("no motion " + motion);
@@ -134,6 +135,8 @@ static void AddLine(WrittenClip& written, const std::string& line, const std::st
 }
 
 static Ref<AnimationClip> Finished(WrittenClip written) {
+    if (written.smooth)
+        for (auto& track : OwnMotion(*written.clip).tracks) track.curve.Smooth();
     if (!written.rig) return written.clip;
     if (written.mirrored) {
         written.base = written.rig->Mirrored(written.base);

@@ -28,6 +28,7 @@ struct AnimationEvent {
 //   walk01 length=0.8 wrap=Loop motion=Walk events=[0.4,OnStep,1]
 //   start  length=3
 //     Engine position.x  0 0  1 40
+// With `smooth` its tracks have no corners.
 // A figure's clips are better written as poses (key_poses.h); `like=walk01` takes over those of a clip above, with its
 // length and wrap, and `mirrored` swaps their sides.
 // Templates and code name a clip with its set, "Train/start"; a ClipPlayer knows it as "start".

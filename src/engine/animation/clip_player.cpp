@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
-COMPONENT(ClipPlayer, Component, (clips, playsAutomatically))
+COMPONENT(ClipPlayer, Component, (clips, playsAutomatically, posesOnlyWhenSeen))
 
 namespace {
 struct Playing final : Obj {
@@ -95,6 +95,14 @@ void ClipPlayer::Stop(const std::string& name) {
     if (auto s = State(name)) End(*s);
 }
 
+void ClipPlayer::ReturnToRest() {
+    Stop();
+    for (auto& p : parts_) {
+        std::ranges::fill(p.sum, 0.f);
+        if (p.object) p.Show(std::exchange(p.displaced, 0));
+    }
+}
+
 bool ClipPlayer::IsPlaying() const {
     return std::ranges::any_of(states_, [](auto& s) { return s->enabled_; });
 }
@@ -106,15 +114,16 @@ bool ClipPlayer::IsPlaying(const std::string& name) const {
 // ---- time
 void ClipPlayer::Run() {
     if (!playing) return;
+    std::vector<Ref<ClipState>> enabled; // of one player: events may add and remove clips
     for (size_t i = 0; i < playing->all.size(); ++i) {
         auto p = playing->all[i];
         if (!p) continue;
         Guard("clip", [&] {
-            std::vector<Ref<ClipState>> enabled; // events may add and remove clips
+            enabled.clear();
             std::ranges::copy_if(p->states_, std::back_inserter(enabled), [](auto& s) { return s->enabled_; });
             for (auto& s : enabled)
                 if (p && s->enabled_) p->Advance(*s);
-            if (p) p->Pose();
+            if (p && (!p->posesOnlyWhenSeen || p->sight_.Sees(*p->object))) p->Pose();
         });
         if (p) p->running_ = p->IsPlaying();
     }
@@ -127,7 +136,7 @@ void ClipPlayer::Advance(ClipState& s) {
     if (s.weight_ <= 0 && s.wanted_ <= 0) return End(s);
     float from = s.time, to = s.time += Time::delta * s.speed;
     bool ends = s.Wrap() == WrapMode::Once && (s.speed < 0 ? to <= 0 : to >= s.Length());
-    if (s.speed > 0) SendEvents(s, from, ends ? s.Length() : to);
+    if (s.speed > 0 && !s.clip->events.empty()) SendEvents(s, from, ends ? s.Length() : to);
     if (ends && s.enabled_) {
         Pose(); // as it ends
         End(s);

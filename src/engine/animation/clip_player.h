@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animation/animation_clip.h"
+#include "engine/animation/sight_watch.h"
 
 class ClipPlayer;
 class Element;
@@ -34,11 +35,13 @@ class ClipPlayer : public Component {
 public:
     std::vector<Ref<AnimationClip>> clips; // of the template; the first is the default one
     bool playsAutomatically = false;
+    bool posesOnlyWhenSeen = false; // for what moves only on the spot: out of sight, only its time and its events go on
 
     bool Play(const std::string& name = "");                       // alone; one that plays already goes on
     bool CrossFade(const std::string& name, float seconds = 0.3f); // false: there is no such clip
     void Stop();
     void Stop(const std::string& name); // and back to its beginning
+    void ReturnToRest();                // stops, and puts all that its clips have moved back
     bool IsPlaying() const;
     bool IsPlaying(const std::string& name) const;
 
@@ -77,5 +80,6 @@ private:
 
     std::vector<Ref<ClipState>> states_;
     std::vector<Part> parts_;
+    SightWatch sight_;
     bool hasOwnClips_ = false, running_ = false;
 };

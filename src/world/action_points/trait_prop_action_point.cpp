@@ -39,6 +39,9 @@ int TraitPropActionPoint::GetOccupantCount() {
 }
 
 bool TraitPropActionPoint::IsValidPoint(Vec3 position) {
-    return GridSystem::Instance().IsWalkable(
-        DataManager::Instance().IsOutdoor(), int(std::floor(position.x)), int(std::floor(position.z)));
+    auto& grids = GridSystem::Instance();
+    GridPos cell(Vec2{position.x, position.z});
+    if (DataManager::Instance().IsOutdoor()) return grids.IsWalkable(/*outdoor=*/true, cell.gridX, cell.gridY);
+    return grids.IsWalkable(
+        /*outdoor=*/false, cell.gridX, cell.gridY, position.x - float(cell.gridX), position.z - float(cell.gridY));
 }

@@ -1,51 +1,109 @@
 #include "world/action_points/trait_prop_fx_actor_co_play.h"
 #include "characters/base/character_base.h"
 #include "characters/states/props/character_state_co_play.h"
+#include "core/game/server_clock.h"
+#include "engine/animation/clip_player.h"
 #include "engine/object/component_type.h"
 #include "world/action_points/trait_prop_action_point_play.h"
+#include "world/traits/trait_routine_q.h"
+#include "world/traits/trait_time_trigger.h"
 #include <algorithm>
 
 FIELDS(TraitPropFXActorCoPlay::ActorPlay, animSet, readyClip, holdClip, startClip, idleClip, endClip)
-COMPONENT(TraitPropFXActorCoPlay, TraitPropFXActor, (actorPlaySets, loopIdle))
+COMPONENT(TraitPropFXActorCoPlay, TraitPropFXActor,
+    (actorPlaySets, loopIdle, anim, readyClip, holdClip, startClip, idleClip, endClip, holdTimeOutInSec))
 
 static Ref<CharacterStateCoPlayHold> HoldOf(Ptr<CharacterBase> actor) {
     return actor ? As<CharacterStateCoPlayHold>(actor->GetCharacterStateManager()->GetCurrentState()) : nullptr;
 }
 
+bool TraitPropFXActorCoPlay::IsFull() const {
+    return actionPoint->GetOccupantCount() == int(actionPoint->points.size());
+}
+
+bool TraitPropFXActorCoPlay::DoAllHold() const {
+    return std::ranges::all_of(actionPoint->GetOccupantSlots(), [](auto actor) { return !actor || HoldOf(actor); });
+}
+
+bool TraitPropFXActorCoPlay::CanJoin() const {
+    return (playState == CoPlayState::None || playState == CoPlayState::Hold) && !IsFull();
+}
+
+void TraitPropFXActorCoPlay::ClearNoActorPlay() {
+    if (playState == CoPlayState::Play && actionPoint->GetOccupantCount() == 0) Reset();
+}
+
 void TraitPropFXActorCoPlay::Play() {
-    if (playState != CoPlayState::None) return;
-    playState = CoPlayState::Hold;
-    StartRoutine(StartWhenAllHold());
+    if (!On()) return;
+    TraitPropFX::Play();
+    if (playState == CoPlayState::None) SetState(CoPlayState::Hold);
 }
 
-Routine TraitPropFXActorCoPlay::StartWhenAllHold() {
-    while (!std::ranges::all_of(actionPoint->GetOccupantSlots(), [](auto actor) { return bool(HoldOf(actor)); }))
-        YIELD();
-    playState = CoPlayState::Play;
-    for (auto actor : actionPoint->GetOccupantSlots()) HoldOf(actor)->Unhold(/*cancel=*/false);
+void TraitPropFXActorCoPlay::Stop(Ptr<CharacterBase> actor, Action<> unplayHandler) {
+    if (actor) {
+        std::erase_if(stopHandlers, [&](auto& known) { return known.first == actor; });
+        stopHandlers.emplace_back(actor, unplayHandler);
+    }
+    bool nothingToEnd = playState == CoPlayState::None && !actor;
+    if (!nothingToEnd && SetState(CoPlayState::End)) Queue()->Enqueue(EndForAll());
 }
 
-void TraitPropFXActorCoPlay::Stop() {
-    if (playState != CoPlayState::Hold && playState != CoPlayState::Play) return;
-    playState = CoPlayState::End;
-    StopAllRoutines();
-    StartRoutine(EndForAll());
+void TraitPropFXActorCoPlay::Reset() {
+    TraitPropFXActor::Reset();
+    ClearTimeOut();
+    stopHandlers.clear();
+    if (std::exchange(playState, CoPlayState::None) != CoPlayState::None) CutShort(anim);
 }
 
-void TraitPropFXActorCoPlay::Stop(Ptr<CharacterBase>, Action<> unplayHandler) {
-    stopHandlers.push_back(unplayHandler);
-    Stop();
+// ---- its states
+
+bool TraitPropFXActorCoPlay::SetState(CoPlayState state) {
+    if (std::exchange(playState, state) == state) return false;
+    ClearTimeOut();
+    if (state == CoPlayState::Hold) BeginToHold();
+    if (state == CoPlayState::Play) Queue()->Enqueue(PlayTogether());
+    return true;
+}
+
+void TraitPropFXActorCoPlay::ClearTimeOut() {
+    if (auto trigger = Get<TraitTimeTrigger>()) trigger->StopAll();
+}
+
+void TraitPropFXActorCoPlay::BeginToHold() {
+    if (actionPoint->GetOccupantCount() == 0) return Stop();
+    Queue()->Enqueue(GetReady());
+    GetOrAdd<TraitTimeTrigger>()->Run(
+        ServerClock->Now() + Seconds(holdTimeOutInSec), GOAction<>::New(object)->OnLive([SELF] { OnHoldTimeOut(); }));
+}
+
+Routine TraitPropFXActorCoPlay::GetReady() {
+    YIELD(WaitForSeconds(PlayPhase(anim, readyClip, "readyClip")));
+    YIELD(PlayOneRound(anim, holdClip, "holdClip"));
+    while (playState == CoPlayState::Hold && !IsFull()) YIELD();
+    if (playState == CoPlayState::Hold) SetState(CoPlayState::Play);
+}
+
+Routine TraitPropFXActorCoPlay::PlayTogether() {
+    while (playState == CoPlayState::Play && !DoAllHold()) YIELD();
+    if (playState != CoPlayState::Play) co_return;
+    for (auto actor : std::vector(actionPoint->GetOccupantSlots()))
+        if (auto hold = HoldOf(actor)) hold->Unhold(/*cancel=*/false);
+    YIELD();
+    YIELD(WaitForSeconds(PlayPhase(anim, startClip, "startClip")));
+    YIELD(PlayOneRound(anim, idleClip, "idleClip"));
+    if (!loopIdle) Stop();
 }
 
 Routine TraitPropFXActorCoPlay::EndForAll() {
     YIELD(); // not within the change of state that has asked for it
+    YIELD(FinishRound(anim, idleClip));
     std::vector<Ptr<CharacterBase>> actors = actionPoint->GetOccupantSlots();
     for (size_t i = 0; i < actors.size(); ++i)
         if (actors[i]) actors[i]->ChangeState(New<CharacterStateCoPlayEnd>(Ptr(this), actionPoint->points[i].end));
-    auto isEnding = [](auto actor) {
-        return actor && actor->GetCurrentCharacterState() == E_CHARACTER_STATE::COPLAY_END;
-    };
-    while (std::ranges::any_of(actors, isEnding)) YIELD();
+    YIELD();
+    YIELD(WaitForSeconds(PlayEndOf(anim, endClip)));
     playState = CoPlayState::None;
-    for (auto& handler : std::exchange(stopHandlers, {})) Call(handler);
+    for (auto& [actor, handler] : std::exchange(stopHandlers, {}))
+        if (actor) Call(handler);
+    TraitPropFX::Stop();
 }

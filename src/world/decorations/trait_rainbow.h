@@ -1,7 +1,22 @@
 #pragma once
 #include "engine/object/component.h"
+#include "engine/tween/tween_curve.h"
 
-class TraitRainbow final : public Component { // TODO it fades by its ratio and by the angle to the camera
+class Renderer;
+
+// A see-through sheet that fades out as the camera comes to look along its target's z.
+class TraitRainbow final : public Component {
 public:
-    float ratio = 0;
+    Ptr<Renderer> rainbow;
+    Ptr<SceneObject> target;
+    TweenType tweenType = TweenType::linear;
+    float ratio = 0; // its strength at best; 0: it is off
+
+    void Start() override { Apply(); }
+    void Update() override;
+
+private:
+    void Apply();
+    float currentRatio = -1; // that is shown
+    float directionalAlpha = 1;
 };

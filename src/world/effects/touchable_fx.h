@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// A picture in the town that answers a tap itself, in place of a menu of actions.
+// A picture in the world that answers a touch itself, in place of the menu of actions.
 class TouchableFX : public Component {
 public:
     virtual void OnClick() = 0;

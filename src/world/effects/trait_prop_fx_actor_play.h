@@ -1,15 +1,20 @@
 #pragma once
-#include "foundation/log/not_built.h"
 #include "world/effects/trait_prop_fx_actor.h"
 
 // A prop that one character plays with.
-class TraitPropFXActorPlay : public TraitPropFXActor { // TODO the prop's own clips
+class TraitPropFXActorPlay final : public TraitPropFXActor {
 public:
     std::string actorAnimSet, actorStartClip, actorIdleClip, actorEndClip;
     bool loopIdle = false; // false: the play ends after one round
+    Ptr<ClipPlayer> anim;
+    std::string startClip, idleClip, endClip;
 
-    void Play() { NotBuilt("TraitPropFXActorPlay::Play"); }
-    void PlayIdle() { NotBuilt("TraitPropFXActorPlay::PlayIdle"); }
-    void Stop() { NotBuilt("TraitPropFXActorPlay::Stop"); }
+    void Play() override { BeginAt(0, OwnClips(), /*withStart=*/true); }
+    void PlayIdle() { BeginAt(0, OwnClips(), /*withStart=*/false); } // for one who is shown playing already
+    void Stop() override { EndAt(0); }                               // after the round under way
+    bool PausesIdle() const override { return true; }
     bool EnsureActorAnimationLoaded(Ptr<CharacterBase> actor, const std::string& clipName);
+
+private:
+    PropPlay OwnClips() const { return {loopIdle, anim, startClip, idleClip, endClip}; }
 };

@@ -1,13 +1,59 @@
-// What shines at night.
+// What shines at night. Whoever holds the model tells it how dark it is; with `attachToGround` it asks the town's ground.
+//   Lamp  @VFXGlow glow=Halo attachToGround  @VFXLight light=Bulb intensity=0.8 attachToGround
 #pragma once
 #include "engine/object/component.h"
+#include "engine/rx/value.h"
 
-class VFXLight : public Component { // TODO lamps that follow the time of day
+class Ground;
+class Light;
+class Renderer;
+
+class VFXLuminance : public Component {
 public:
-    void UpdateRatio(float /*ratio*/) {}
+    float ratio = 0; // 0 by day, when all is off
+    bool attachToGround = false;
+
+    void UpdateRatio(float newRatio);
+    void TurnOn() { Switch(true); } // both leave the ratio as it is
+    void TurnOff() { Switch(false); }
+    void Start() override;
+
+protected:
+    virtual void Switch(bool on) = 0;
+    virtual void ShowRatio() = 0;
+    virtual const Value<float>& LuminanceOf(const Ground& ground) const = 0;
+
+private:
+    float currentRatio = -1; // that is shown
 };
 
-class VFXGlow : public Component { // TODO windows that do
+// Lit windows and halos: renderers that fade in.
+class VFXGlow final : public VFXLuminance {
 public:
-    void UpdateRatio(float /*ratio*/) {}
+    Ptr<Renderer> glow;
+    std::vector<Ptr<Renderer>> glows;
+
+private:
+    std::vector<Ptr<Renderer>> All() const;
+    void Switch(bool on) override;
+    void ShowRatio() override;
+    const Value<float>& LuminanceOf(const Ground& ground) const override;
+};
+
+// Lamps that light up what is around them.
+class VFXLight final : public VFXLuminance {
+public:
+    struct VFXLightSetting {
+        Ptr<Light> light;
+        float intensity = 1; // in the deepest night
+    };
+    Ptr<Light> light;
+    float intensity = 1;
+    std::vector<VFXLightSetting> lights;
+
+private:
+    std::vector<VFXLightSetting> All() const;
+    void Switch(bool on) override;
+    void ShowRatio() override;
+    const Value<float>& LuminanceOf(const Ground& ground) const override;
 };

@@ -1,19 +1,63 @@
-// What becomes see-through when it hides something from the camera.
+// What becomes see-through when it hides something from the camera. It works on the renderer beside it, and rests while
+// that is highlighted.
 #pragma once
 #include "engine/object/component.h"
+#include "engine/object/enum_type.h"
 
-// For as long as somebody keeps calling Hide.
-class VFXTransparent : public Component { // TODO the fading
+class Camera;
+
+class VFXSeeThrough : public Component {
 public:
-    void Hide() { hide = true; }
+    NESTED_ENUM(STATE, E_OPAQUE, E_TRANSPARENT)
+
+    void Hide(); // for the next tenth of a second
+    bool IsHidden() const { return state == STATE::E_TRANSPARENT; }
+    void SetState(STATE newState, bool forced = false); // forced: also when it is in that state
+    void OnEnable() override;
+
+protected:
+    static constexpr float RequestTime = 0.1f;
+
+    virtual std::string ShaderFor(STATE wanted, const std::string& shader) const = 0; // that a material is to have
+    virtual void OnAutoUnhide() { hide = false; }
+    bool Step(); // a frame; false: it is opaque, and nobody asks
+    void UpdateAlpha();
+
+    STATE state = STATE::E_OPAQUE;
+    float alpha = 1;
     bool hide = false;
+
+private:
+    virtual void KeepStepping() {}
+    float checkAutoUnhideTime = 0;
 };
 
-// A room's wall, while the camera looks at its back.
-class VFXTransparentWall : public Component { // TODO the fading
+// For as long as somebody keeps calling Hide. It costs nothing otherwise.
+class VFXTransparent final : public VFXSeeThrough {
 public:
-    Vec3 forwardEulerOffset;
-    void Hide() {}
-    void Restore(Ptr<VFXTransparentWall> /*other*/) {}
-    void SetDirty() {}
+    // The shaders between which it changes. Materials with other ones keep theirs, but a tree's change likewise.
+    std::string Opaque = "Custom/Prop", Transparent = "Custom/Prop - Transparent";
+
+private:
+    std::string ShaderFor(STATE wanted, const std::string& shader) const override;
+    void KeepStepping() override { StartOnce(fading, Fade()); }
+    Routine Fade();
+    Ptr<Running> fading;
+};
+
+// A room's wall, while the camera looks at its back. Touches then pass through its box.
+class VFXTransparentWall final : public VFXSeeThrough {
+public:
+    Vec3 forwardEulerOffset; // turns its object's z to where the wall faces
+    Ptr<Camera> camera;      // none: the town's
+
+    void SetDirty();                           // it has other materials now
+    void Restore(Ptr<VFXTransparentWall> vfx); // goes on where that one is
+
+    void OnEnable() override;
+    void Update() override { Step(); }
+
+private:
+    std::string ShaderFor(STATE wanted, const std::string& shader) const override;
+    void OnAutoUnhide() override;
 };

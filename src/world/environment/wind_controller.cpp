@@ -1,9 +1,12 @@
 #include "world/environment/wind_controller.h"
+#include "core/game/game_manager.h"
 #include "engine/animation/smoothing.h"
 #include "engine/assets/presets.h"
 #include "engine/render/shader_values.h"
 #include "foundation/math/math_functions.h"
 #include "foundation/math/random.h"
+#include "world/cached_scene_objects.h"
+#include "world/environment/environment_controller.h"
 
 COMPONENT(WindController, Component, (blendSpeed, windZone, currentPreset, updateNow, ignoreState))
 
@@ -29,6 +32,11 @@ static Vec2 DirectionBetween(Vec2 from, Vec2 to, float part) {
 static Vec2 RandomDirection(const WindSetting& setting) {
     auto [x, y, z, w] = setting.windDirectionRange;
     return DirectionBetween({x, y}, {z, w}, Random::Range(0.f, 1.f));
+}
+
+Ptr<WindController> WindController::OfTown() {
+    auto environment = GameManager->Scene->EnvironmentController;
+    return environment ? environment->Get<WindController>() : nullptr;
 }
 
 void WindController::Awake() { presets = ReadPresets<WindSetting>("Wind"); }

@@ -41,11 +41,14 @@ public:
     bool blendNow = false, updateNow = false; // the next frame blends to currentPreset, or applies it at once
     bool ignoreState = false;                 // the present spell never ends
 
+    static Ptr<WindController> OfTown(); // null in other scenes
+
     void Awake() override;
     void Update() override;
 
     void ApplyWindStyles(std::vector<WindStyle> newStyles); // begins with a calm spell
     Vec2 GetFinalWind() const { return finalWind; }         // of this frame, along x and z
+    Vec2 WindDirection() const { return windDirection; }
     const WindSetting* GetWindSetting(WindPresets preset) const;
     void ApplySetting(const WindSetting& setting);
     void ApplyBlendSetting(const WindSetting& setting);

@@ -1,8 +1,181 @@
 #include "world/landmarks/train.h"
+#include "characters/base/character_base.h"
+#include "characters/states/character_state_travel.h"
+#include "core/audio/sound_manager.h"
+#include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
+#include "engine/animation/clip_player.h"
+#include "engine/object/component_type.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/render/particle_system.h"
 #include "foundation/math/math_functions.h"
 #include "foundation/math/random.h"
+#include "net/login_contexts.h"
+#include "net/network_manager.h"
+#include "state/data_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/effects/vfx_light.h"
+#include "world/environment/environment_controller.h"
 #include "world/objects/ground_casts.h"
+#include "world/scene/ground.h"
+
+COMPONENT(Train, Component, (socketObject, smokeEmitter))
+
+Train::Train() = default;
+Train::~Train() = default;
+
+void Train::Awake() {
+    GameManager->Scene->Train = this;
+    for (auto& lights : object->GetAll<VFXLuminance>()) lights->SetEnabled(true);
+    if (auto environment = GameManager->Scene->EnvironmentController)
+        ApplyLuminance(environment->CurrentSetting().pointLightLuminance, environment->CurrentSetting().glowLuminance);
+}
+
+void Train::OnEnable() {
+    if (inbound) return Destroy(object); // it has left while the town was hidden
+    trainAnim = object->GetInChildren<ClipPlayer>();
+    if (auto ground = GameManager->IsTownScene() ? GameManager->Scene->GetGround() : nullptr)
+        clipX = ground->clipXRangeForTrain;
+    CutOffInTunnels();
+    if (HasTunnels()) SwitchLights(false);
+    ChangeState(E_TRAIN_STATE::ARRIVAL);
+}
+
+void Train::Start() { PlayClipOfState(); } // its player may have come on after it
+
+void Train::OnDestroy() {
+    if (GameManager->Scene->Train == Ptr(this)) GameManager->Scene->Train = nullptr;
+}
+
+void Train::CutOffInTunnels() {
+    constexpr int afterTheTunnel = 3002;
+    if (!HasTunnels()) return;
+    for (auto& renderer : object->GetAllInChildren<Renderer>())
+        for (auto& material : renderer->OwnMaterials()) {
+            if (material->ShaderName() != "Custom/Prop") continue;
+            material->SetShader("Custom/Prop - HardClipX");
+            material->SetVector("_XRange", {clipX.x, clipX.y, 0, 0});
+            material->SetRenderQueue(afterTheTunnel);
+        }
+}
+
+// ---- its journey
+
+void Train::ChangeState(E_TRAIN_STATE state) {
+    constexpr Vec3 smokeVelocity{0, 9.62f, 0};
+    bool isNew = std::exchange(trainState, state) != state;
+    stateTimer = 0;
+    if (state == E_TRAIN_STATE::NONE) return;
+    PlayClipOfState();
+    smokeEmitter->velocity = smokeVelocity;
+    smokeEmitter->emits = state == E_TRAIN_STATE::DEPARTURE;
+
+    auto& sounds = SoundManager::Instance();
+    if (isNew && state == E_TRAIN_STATE::ARRIVAL)
+        sounds.PlayOnTarget(-1, "3D-Train-Arrive", 0.7f, /*loop=*/false, object);
+    if (isNew && state == E_TRAIN_STATE::DEPARTURE)
+        sounds.PlayOnTarget(-1, "3D-Train-Depart", 0.8f, /*loop=*/false, object);
+}
+
+void Train::PlayClipOfState() {
+    constexpr const char* clips[] = {"", "arrive", "idle", "start"}; // by E_TRAIN_STATE
+    auto clip = trainAnim->State(clips[size_t(trainState)]);
+    if (!clip) return;
+    trainAnim->Play(clip->name);
+    clip->time = stateTimer;
+    stateLength = clip->Length();
+}
+
+void Train::Update() {
+    if (!GameManager->IsTownScene() || !DataManager::Instance().IsOutdoor()) return;
+    stateTimer += Time::delta;
+    switch (trainState) {
+    case E_TRAIN_STATE::ARRIVAL:
+        if (stateTimer >= stateLength) LetPassengerOff();
+        break;
+    case E_TRAIN_STATE::STOP:
+        if (MayLeave()) ChangeState(E_TRAIN_STATE::DEPARTURE);
+        break;
+    case E_TRAIN_STATE::DEPARTURE:
+        if (stateTimer > stateLength)
+            EndJourney();
+        else if (UIManager::Instance().GetCurrentState() == UIState::Transition)
+            Vanish();
+        break;
+    case E_TRAIN_STATE::NONE: break;
+    }
+}
+
+bool Train::IsPassengerRiding() const {
+    return character && character->GetCurrentCharacterState() == E_CHARACTER_STATE::TRAIN_RUN;
+}
+
+void Train::LetPassengerOff() {
+    ChangeState(E_TRAIN_STATE::STOP);
+    inbound = true;
+    if (character) character->Show(); // also where no tunnel has told it
+    if (IsPassengerRiding()) character->ChangeState(New<CharacterStateTrainGetOff>(Ptr(this)));
+}
+
+bool Train::MayLeave() const {
+    return bypassStation || !character || character->GetCurrentCharacterState() == E_CHARACTER_STATE::IDLE;
+}
+
+void Train::SetCharacter(Ptr<CharacterBase> passenger) {
+    character = passenger;
+    if (HasTunnels()) character->Hide();
+}
+
+void Train::VisitTown(Ref<AuthCtxVisitTown> context) {
+    authCtx = context;
+    inbound = false;
+    character->ChangeState(New<CharacterStateTrainRun>(Ptr(this)));
+    ChangeState(E_TRAIN_STATE::DEPARTURE);
+}
+
+void Train::EndJourney() {
+    if (!inbound && authCtx) {
+        NetworkManager::Instance().BeginTSAuthSession(authCtx->TownServerIp(), authCtx->TownServerPort(), authCtx);
+        if (auto camera = GameManager->Scene->CameraController) camera->ReleaseLookAtTarget();
+    }
+    Vanish();
+}
+
+void Train::Vanish() {
+    if (!inbound && IsPassengerRiding()) // he hangs below it, and would go with it
+        character->ChangeState(New<CharacterStateTrainDestroyed>());
+    Destroy(object);
+}
+
+// ---- smoke and lights
+
+void Train::EnableSmoke(bool viaTunnel) {
+    constexpr float untilPassengerIsOut = 0.4f;
+    smokeEmitter->emits = true;
+    if (!viaTunnel || !HasTunnels()) return;
+    SwitchLights(true);
+    After(untilPassengerIsOut, [passenger = character] {
+        if (passenger) passenger->Show();
+    });
+}
+
+void Train::DisableSmoke(bool viaTunnel) {
+    smokeEmitter->emits = false;
+    if (viaTunnel && HasTunnels()) SwitchLights(false);
+}
+
+void Train::SwitchLights(bool on) {
+    for (auto& lights : object->GetAll<VFXLuminance>()) on ? lights->TurnOn() : lights->TurnOff();
+}
+
+void Train::ApplyLuminance(float pointLightValue, float glowValue) {
+    if (auto light = Get<VFXLight>()) light->UpdateRatio(pointLightValue);
+    if (auto glow = Get<VFXGlow>()) glow->UpdateRatio(glowValue);
+}
+
+// ---- its passenger's places
 
 Vec2 Train::GetPassengerLogicPos() const {
     if (!socketObject) return {};
@@ -18,4 +191,9 @@ float Train::GetPassengerHeight() const {
 
 Vec2 Train::GetBoardingLogicPos() const {
     return GetPassengerLogicPos() + Vec2{Random::Range(-1.1f, 1.1f), Random::Range(2.f, 5.f)};
+}
+
+Vec3 Train::GetBoardingPhysicPos() const {
+    return MathFunctions::GetRayCastPhysicPosByLogicPos(
+        /*isOutdoor=*/true, GetBoardingLogicPos(), LayerDef::maskForGround);
 }

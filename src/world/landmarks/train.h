@@ -3,19 +3,61 @@
 #include "engine/object/enum_type.h"
 #include "engine/object/vec2.h"
 
-// Brings players and visitors to a town, and takes them away.
-class Train final : public Component { // TODO its journey, its passenger, smoke and lights
+class AuthCtxVisitTown;
+class CharacterBase;
+class ClipPlayer;
+class ParticleSystem;
+
+// Brings one character to the station, waits until he stands on the platform, leaves and destroys itself. Its clips move
+// it along x; it is drawn only between the ground's tunnels.
+//   train->SetCharacter(character);   character->ChangeState(New<CharacterStateTrainRun>(train), /*reset=*/true);
+class Train final : public Component {
 public:
     NESTED_ENUM(E_TRAIN_STATE, NONE, ARRIVAL, STOP, DEPARTURE);
-    E_TRAIN_STATE trainState = E_TRAIN_STATE::NONE;
-    Ptr<SceneObject> socketObject; // where the passenger is
+    E_TRAIN_STATE trainState = E_TRAIN_STATE::NONE; // set by ChangeState
+    Ptr<SceneObject> socketObject;                  // where the passenger is
+    Ptr<ParticleSystem> smokeEmitter;
+
+    Train();
+    ~Train() override;
+
+    void ChangeState(E_TRAIN_STATE state);           // it arrives by itself when it is made
+    void SetCharacter(Ptr<CharacterBase> passenger); // who is hidden until it comes out of the tunnel
+    void VisitTown(Ref<AuthCtxVisitTown> context);   // leaves with its passenger, and then logs in at that town
+    void BypassStation() { bypassStation = true; }   // it doesn't wait for its passenger
+
+    void EnableSmoke(bool viaTunnel); // at a tunnel's mouth also its lights
+    void DisableSmoke(bool viaTunnel);
+    void ApplyLuminance(float pointLightValue, float glowValue);
 
     Ptr<SceneObject> GetTrainSocket() const { return socketObject; }
     Vec2 GetPassengerLogicPos() const;
-    float GetPassengerHeight() const; // of the ground there
+    float GetPassengerHeight() const; // of the floor there
     Vec2 GetBoardingLogicPos() const; // on the platform, another place each time
+    Vec3 GetBoardingPhysicPos() const;
 
-    void EnableSmoke(bool /*viaTunnel*/) {}
-    void DisableSmoke(bool /*viaTunnel*/) {}
-    void ApplyLuminance(float /*pointLightValue*/, float /*glowValue*/) {}
+    void Awake() override;
+    void OnEnable() override;
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override;
+
+private:
+    bool HasTunnels() const { return clipX.x != clipX.y; }
+    void CutOffInTunnels();
+    void PlayClipOfState();
+    void SwitchLights(bool on);
+    void LetPassengerOff();
+    bool IsPassengerRiding() const;
+    bool MayLeave() const;
+    void EndJourney();
+    void Vanish();
+
+    Ptr<ClipPlayer> trainAnim;
+    Ptr<CharacterBase> character;
+    Ref<AuthCtxVisitTown> authCtx; // of the town for which the player leaves
+    float stateTimer = 0, stateLength = 0;
+    bool inbound = false; // its passenger has got off
+    bool bypassStation = false;
+    Vec2 clipX; // between the tunnels; both equal: there are none
 };

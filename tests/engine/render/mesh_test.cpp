@@ -100,7 +100,10 @@ TEST_F(GameTest, ModelsStandOnTheGround) {
         bool onlyAShadow = name.ends_with("Shadow");
         EXPECT_TRUE(onlyAShadow || !model->far->vertices.empty()) << name << " vanishes in the distance";
         if (!model->bones.front().empty()) continue;
-        bool mayHaveFoundations = Assets::Find("models", name)->starts_with("models/scenery/");
+        std::string file = *Assets::Find("models", name);
+        if (file.find("/parts/") != file.npos || file.starts_with("models/marks/"))
+            continue; // their templates place them
+        bool mayHaveFoundations = file.starts_with("models/scenery/");
         EXPECT_TRUE(mayHaveFoundations || model->LocalBounds().min.y > -0.3f) << name;
         bool isLitInAWall = name.ends_with(" Windows");
         EXPECT_TRUE(isLitInAWall || model->LocalBounds().min.y < 0.4f) << name;

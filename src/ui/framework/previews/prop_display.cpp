@@ -14,7 +14,10 @@
 #include "world/effects/trait_prop_fx_actor_n_play.h"
 #include "world/effects/trait_prop_fx_actor_play.h"
 #include "world/effects/trait_prop_fx_actor_swing.h"
+#include "world/effects/trait_prop_fx_dice.h"
+#include "world/effects/trait_prop_fx_touch.h"
 #include "world/objects/go_helper.h"
+#include "world/traits/model_traits.h"
 
 COMPONENT(PropDisplay, Component)
 
@@ -126,13 +129,18 @@ float PropDisplay::ShowRoom(const Blueprint::Furniture& surface) {
     return SizeOfRoom;
 }
 
-// TODO after the swing also TraitPropFXDice and TraitPropFXAnimTouch, and at the end switch off a TraitFactoryParts' parts
+template<class... Effect> static Ptr<TraitPropFX> FirstEffectOf(const SceneObject& prop) {
+    for (Ptr<TraitPropFX> effect : {Ptr<TraitPropFX>(prop.Get<Effect>())...})
+        if (effect) return effect;
+    return nullptr;
+}
+
 void PropDisplay::PlayPreview(Ptr<SceneObject> prop) {
-    if (auto effect = prop->Get<TraitPropFXActorPlay>()) return effect->Play();
-    if (auto effect = prop->Get<TraitPropFXActorNPlay>()) return effect->Play(/*index=*/0);
-    if (auto effect = prop->Get<TraitPropFXActorCoPlay>()) return effect->Play();
-    if (auto effect = prop->Get<TraitPropFXActorSwing>()) return effect->Play();
+    if (auto effect = FirstEffectOf<TraitPropFXActorPlay, TraitPropFXActorNPlay, TraitPropFXActorCoPlay,
+            TraitPropFXActorSwing, TraitPropFXDice, TraitPropFXAnimTouch>(*prop))
+        return effect->Play();
     if (auto clips = prop->GetInChildren<ClipPlayer>(); clips && clips->State("produce")) clips->Play("produce");
+    if (auto parts = prop->Get<TraitFactoryParts>()) parts->SetActive(false);
 }
 
 void PropDisplay::AutoRotate(bool active) {

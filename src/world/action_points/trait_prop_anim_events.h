@@ -1,0 +1,124 @@
+// Moments in a prop's clips at which something is switched. An event sends its action, with its target's id, to the
+// receivers beside it; all stand on the object of the ClipPlayer:
+//   @TraitPropAnimEvents animEvents=[ring,ParticleOn,sparks,0.5],[ring,SceneObjectOn,flag,1,$PseudoTouch]
+//   @TraitPropAnimEventActionParticle particles=[sparks,DRT/Sparks]
+// The events become part of the clips, so props with different events need a set of clips each.
+#pragma once
+#include "engine/object/component.h"
+#include "engine/object/enum_type.h"
+#include "engine/object/vec4.h"
+#include "engine/render/color.h"
+
+class AnimationClip;
+class ClipPlayer;
+class Material;
+class ParticleSystem;
+class Renderer;
+
+class TraitPropAnimEvents final : public Component {
+public:
+    NESTED_ENUM(EventAction, None, SceneObjectOn, SceneObjectOff, ParticleOn, ParticleOff, AnimationPlay, AnimationStop,
+        MaterialPropertySet = 10, MessageSend)
+    struct PropAnimEvent {
+        std::string clipName;
+        EventAction action = EventAction::None;
+        std::string targetID;
+        float time = 0;        // seconds into the clip
+        std::string triggerIf; // may ask $Prop about the places of the action point above
+    };
+    std::vector<PropAnimEvent> animEvents;
+
+    void PrepareEvent(Ref<AnimationClip> clip);      // before it is played; one that has events already gets none
+    void SimulateEvent(const std::string& clipName); // all events of the clip, at once
+    void OnAnimEvent(int index);
+    void Undo(); // what events have switched is as it was before the first one
+
+private:
+    void Trigger(const PropAnimEvent& event) const;
+};
+
+// Base of the receivers whose work lasts.
+class TraitPropAnimEventAction : public Component {
+public:
+    virtual void Undo() = 0;
+};
+
+class TraitPropAnimEventActionAnimation final : public TraitPropAnimEventAction {
+public:
+    struct Target {
+        std::string id;
+        Ptr<ClipPlayer> target;
+        std::string clipName; // empty: plays the default one, and stops all
+    };
+    std::vector<Target> animations;
+
+    void AnimationPlay(std::string id);
+    void AnimationStop(std::string id);
+    void Undo() override;
+};
+
+class TraitPropAnimEventActionSceneObject final : public TraitPropAnimEventAction {
+public:
+    struct Target {
+        std::string id;
+        Ptr<SceneObject> target;
+    };
+    std::vector<Target> sceneObjects;
+
+    void SceneObjectOn(std::string id) { Switch(id, true); }
+    void SceneObjectOff(std::string id) { Switch(id, false); }
+    void Undo() override;
+
+private:
+    void Switch(const std::string& id, bool on);
+    std::vector<bool> wereOn; // empty until the first switch
+};
+
+class TraitPropAnimEventActionParticle final : public TraitPropAnimEventAction {
+public:
+    struct Particle {
+        std::string id;
+        Ptr<ParticleSystem> target;
+    };
+    std::vector<Particle> particles;
+
+    void ParticleOn(std::string id);
+    void ParticleOff(std::string id);
+    void Undo() override;
+};
+
+class TraitPropAnimEventActionMaterialProperty final : public TraitPropAnimEventAction {
+public:
+    NESTED_ENUM(PropertyTypes, Bool, Float, Vector, Color, TextureOffset = 9, ShaderKeyword)
+    struct Target { // [id,renderer,propertyName,propertyType,value]
+        std::string id;
+        Ptr<Renderer> target;
+        std::string propertyName;
+        PropertyTypes propertyType = PropertyTypes::Bool;
+        bool boolValue = false;
+        float floatValue = 0;
+        Vec4 vectorValue;
+        ::Color colorValue;
+    };
+    std::vector<Target> materialProperties;
+
+    void MaterialPropertySet(std::string id);
+    void Undo() override;
+
+private:
+    std::vector<std::pair<Ref<Material>, Ref<Material>>> changed; // each with a copy of what it was
+};
+struct Loader;
+void ReadField(TraitPropAnimEventActionMaterialProperty::Target& v, std::string_view s, Loader& l);
+
+class TraitPropAnimEventActionMessage final : public Component {
+public:
+    struct Target {
+        std::string id;
+        Ptr<SceneObject> target;
+        std::string message, value; // an empty value is not sent along
+    };
+    std::vector<Target> messages;
+
+    void MessageSend(std::string id);
+};

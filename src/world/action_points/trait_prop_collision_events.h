@@ -1,0 +1,59 @@
+// What happens when a character walks into a prop's trigger, or out of it. An event sends its action, with its target's
+// id, to the receivers beside it:
+//   @BoxCollider isTrigger  @TraitPropCollisionEvents collisionEvents=[Enter,Touch,bell],[Exit,Untouch,bell]
+//   @TraitPropCollisionEventActionTouch touches=bell
+#pragma once
+#include "engine/object/component.h"
+#include "engine/object/enum_type.h"
+
+class CharacterBase;
+
+class TraitPropCollisionEvents final : public Component {
+public:
+    NESTED_ENUM(CollisionEvent, Enter, Exit)
+    NESTED_ENUM(EventAction, None, Touch, Untouch, ZoneEnter, ZoneExit)
+    struct PropCollisionEvent {
+        CollisionEvent when = CollisionEvent::Enter;
+        EventAction action = EventAction::None;
+        std::string targetID, triggerIf;
+    };
+    std::vector<PropCollisionEvent> collisionEvents;
+
+    void OnCollisionEvent(CollisionEvent when);
+    void OnTriggerEnter(Ptr<Collider> other) override;
+    void OnTriggerExit(Ptr<Collider> other) override;
+    void OnDisable() override { lastEnter = lastExit = nullptr; }
+
+private:
+    Ptr<CharacterBase> lastEnter, lastExit; // a character has several colliders, and counts once
+};
+
+// Plays and stops the touch effects above it. Their conditions tell it from a tap by $PseudoTouch.
+class TraitPropCollisionEventActionTouch final : public Component {
+public:
+    std::vector<std::string> touches; // the ids that it hears
+    void Touch(std::string id);
+    void Untouch(std::string id);
+};
+
+// Makes its collider a dance floor.
+class TraitPropCollisionEventActionZone final : public Component {
+public:
+    std::vector<std::string> zones; // the ids that it hears
+    void ZoneEnter(std::string id);
+    void ZoneExit(std::string) {} // who walks off has stopped dancing already
+};
+
+// Lets a player dance who comes to stand on the collider beside it, soon after somebody has entered.
+class TraitPropZone final : public Component {
+public:
+    int MaxTry = 5; // after the first, half a second apart
+
+    void Enter();
+    bool IdleToAction(); // false: nobody stands idle there
+
+private:
+    Routine TryIdleToAction();
+    int tryCount = 0;
+    Ptr<Running> trying;
+};

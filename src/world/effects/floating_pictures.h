@@ -1,0 +1,29 @@
+// What the pictures share that float above things.
+#pragma once
+#include "engine/object/component.h"
+
+// Lets its target grow into sight and shrink out of it. It begins hidden.
+class UIPropTweenShowHide final : public Component {
+public:
+    Ptr<SceneObject> target;
+
+    void UpdateVisibility(bool visible); // turns round where it is
+    void ResetTarget();                  // only the first time
+    void Start() override { ResetTarget(); }
+
+private:
+    bool initialized = false;
+    int tweenID = 0;
+};
+
+// Beside a renderer: what turns and tweens the picture rests while no camera sees it.
+class UIPropSleepOnInvisible final : public Component {
+public:
+    void Start() override;
+    void OnBecameVisible() override { Wake(true); }
+    void OnBecameInvisible() override { Wake(false); }
+
+private:
+    void Wake(bool awake) const;
+    std::vector<Ptr<Component>> movers;
+};

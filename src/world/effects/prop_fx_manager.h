@@ -1,0 +1,33 @@
+#pragma once
+#include "core/game/manager_base.h"
+#include "foundation/ordered_map.h"
+#include <string>
+
+class TraitPropFX;
+
+// Of all props whose effects have the same coordKey, one plays at a time. Every ten seconds outdoors, one is drawn for
+// each key that is free.
+class PropFXManager final : public ManagerBase<PropFXManager>, public IUpdatable {
+public:
+    void JoinCoordination(Ptr<TraitPropFX> effect); // both log an error for one without a key
+    void UnjoinCoordination(Ptr<TraitPropFX> effect);
+    void SetActive(Ptr<TraitPropFX> effect);   // takes its key
+    void SetInactive(Ptr<TraitPropFX> effect); // frees it again
+
+    void Pause(); // stops those that play
+    void Resume() { paused = false; }
+
+    void Start() override { paused = false; }
+    void Update() override;
+    void UnloadTown(bool switchTown) override { groups.clear(); }
+
+private:
+    struct Group {
+        std::vector<Ptr<TraitPropFX>> candidates, actives;
+    };
+    std::vector<Ptr<TraitPropFX>> DrawNextOnes();
+
+    OrderedMap<std::string, Group> groups; // by their key
+    bool paused = false;
+    double checkAt = 0; // of the last draw, in real time
+};

@@ -1,0 +1,32 @@
+#include "world/effects/tip_icon_manager.h"
+#include "core/events/world_event_manager.h"
+#include "world/sites/site_manager.h"
+
+TipIconManager::TipIconManager() {
+    auto& types = TypeOf(Blueprint::TipIconType());
+    for (uint32_t i = 0; i < types.count; ++i) Tips.try_emplace(Blueprint::TipIconType(types.values[i].number));
+    WorldEventManager::Instance().OnScenePrepareAsObservable().Subscribe(this, [this](auto&) { DirtySiteOpen = true; });
+    DirtySiteOpen.Changes().OnlyTrue().OncePerFrame().Subscribe(this, [this](bool) { UpdateLandExpansion(); });
+}
+
+void TipIconManager::Show(Blueprint::TipIconType tip, Ptr<SceneObject> target) {
+    Tips.at(tip).Target = target;
+    Tips.at(tip).Active = true;
+}
+
+void TipIconManager::Hide(Blueprint::TipIconType tip) {
+    Tips.at(tip).Target = nullptr;
+    Tips.at(tip).Active = false;
+}
+
+void TipIconManager::UnloadTown(bool) {
+    for (auto& [type, tip] : Tips) tip.Active = false;
+}
+
+void TipIconManager::UpdateLandExpansion() {
+    DirtySiteOpen = false;
+    if (auto site = SiteManager::Instance().GetOpenSiteEnough())
+        Show(Blueprint::TipIconType::LandExpansion, site);
+    else
+        Hide(Blueprint::TipIconType::LandExpansion);
+}

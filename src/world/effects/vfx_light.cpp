@@ -1,0 +1,67 @@
+#include "world/effects/vfx_light.h"
+#include "core/game/game_manager.h"
+#include "engine/object/component_type.h"
+#include "engine/render/light.h"
+#include "engine/render/renderer.h"
+#include "world/cached_scene_objects.h"
+#include "world/scene/ground.h"
+#include <algorithm>
+
+FIELDS(VFXLight::VFXLightSetting, light, intensity)
+COMPONENT(VFXLuminance, Component, (ratio, attachToGround))
+COMPONENT(VFXGlow, VFXLuminance, (glow, glows))
+COMPONENT(VFXLight, VFXLuminance, (light, intensity, lights))
+
+void VFXLuminance::Start() {
+    auto ground = attachToGround ? GameManager->Scene->GetGround() : nullptr;
+    if (ground)
+        LuminanceOf(*ground).Subscribe(this, [this](float luminance) { UpdateRatio(luminance); });
+    else
+        UpdateRatio(ratio);
+}
+
+void VFXLuminance::UpdateRatio(float newRatio) {
+    if (newRatio == currentRatio) return;
+    ratio = currentRatio = newRatio;
+    ShowRatio();
+    Switch(ratio != 0);
+}
+
+// ---- glows
+
+std::vector<Ptr<Renderer>> VFXGlow::All() const {
+    auto all = glows;
+    all.push_back(glow);
+    std::erase(all, nullptr);
+    return all;
+}
+
+void VFXGlow::Switch(bool on) {
+    for (auto& renderer : All()) renderer->SetEnabled(on);
+}
+
+void VFXGlow::ShowRatio() {
+    for (auto& renderer : All())
+        for (auto& material : renderer->OwnMaterials()) material->SetFloat(Material::Alpha, ratio);
+}
+
+const Value<float>& VFXGlow::LuminanceOf(const Ground& ground) const { return ground.LuminanceForGlowVfx; }
+
+// ---- lamps
+
+std::vector<VFXLight::VFXLightSetting> VFXLight::All() const {
+    auto all = lights;
+    all.push_back({light, intensity});
+    std::erase_if(all, [](auto& lamp) { return !lamp.light; });
+    return all;
+}
+
+void VFXLight::Switch(bool on) {
+    for (auto& lamp : All()) lamp.light->SetEnabled(on);
+}
+
+void VFXLight::ShowRatio() {
+    for (auto& lamp : All()) lamp.light->intensity = std::clamp(ratio, 0.f, 1.f) * lamp.intensity;
+}
+
+const Value<float>& VFXLight::LuminanceOf(const Ground& ground) const { return ground.LuminanceForPointLight; }

@@ -1,0 +1,55 @@
+#include "world/landmarks/field_props.h"
+#include "core/game/game_manager.h"
+#include "engine/object/component_type.h"
+#include "world/effects/level_lock.h"
+#include "world/objects/identity.h"
+
+COMPONENT(PostBox, Component)
+COMPONENT(Talktree, PhysicalObject)
+COMPONENT(PondFishing, Component)
+COMPONENT(BrokenBridge, Component)
+COMPONENT(Pond, Component, (pondFishSpawnPoint))
+COMPONENT(Tent, Component)
+COMPONENT(HotAirBalloon, Component)
+COMPONENT(CraftMaking, Component, (partcles, iconPoint))
+COMPONENT(CraftDismantle, Component)
+COMPONENT(CraftEvolution, Component)
+
+using Blueprint::PermitActionType;
+
+bool IdentifyFixedProp(SceneObject& object, IdentifierType kind) {
+    if (GameManager->IsMapToolMode()) return false;
+    object.GetOrAdd<Identity>()->Set(InstanceID{kind, 0}, 0);
+    return true;
+}
+
+void PostBox::Start() {
+    if (IdentifyFixedProp(*object, IdentifierType::PostBox))
+        GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::RoadShopAdvertPaper, {.height = 2.5f});
+}
+
+void Talktree::Start() {
+    PhysicalObject::Start();
+    isOutdoor = true;
+    SetPosition({object->WorldPosition().x, object->WorldPosition().z});
+    if (IdentifyFixedProp(*object, IdentifierType::Talktree))
+        GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::Flower, {.height = 5, .big = true});
+}
+
+void PondFishing::Start() {
+    if (IdentifyFixedProp(*object, IdentifierType::PondFishing))
+        GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::PondFishing, {.height = 3});
+}
+
+void BrokenBridge::Start() {
+    if (IdentifyFixedProp(*object, IdentifierType::BrokenBridge))
+        GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::Bridge, {.height = 2, .big = true});
+}
+
+void CraftDismantle::Start() {
+    if (IdentifyFixedProp(*object, IdentifierType::CraftDismantle)) GetOrAdd<LevelLock>()->ShowAlways({.height = 3});
+}
+
+void CraftEvolution::Start() {
+    if (IdentifyFixedProp(*object, IdentifierType::CraftEvolution)) GetOrAdd<LevelLock>()->ShowAlways({.height = 3});
+}

@@ -1,0 +1,28 @@
+#include "world/scene/template_helpers.h"
+#include "core/audio/sound_manager.h"
+#include "core/config/game_config.h"
+#include "engine/object/component_type.h"
+#include "engine/render/library.h"
+#include "engine/render/renderer.h"
+#include "foundation/log/log_channels.h"
+
+COMPONENT(SelfDestroy, Component, (lifetime), (DestroyMe))
+COMPONENT(SetTextureToMaterial, Component, (textureName))
+COMPONENT(PropSound, Component, (volume), (PlaySound))
+
+void SelfDestroy::Start() {
+    After(lifetime, [SELF] { DestroyMe(); });
+}
+
+void SetTextureToMaterial::Start() {
+    auto renderer = Get<Renderer>();
+    if (!renderer) return;
+    auto texture = Library::Texture(textureName);
+    if (!texture) return DCon::LogWarning("Cannot load texture. {0}", textureName);
+    bool shared = GameConfig::CurrentSetting->TextureToSharedMaterial;
+    (shared ? renderer->Materials().at(0) : renderer->OwnMaterial())->SetTexture(Material::MainTexture, texture);
+}
+
+void PropSound::PlaySound(std::string name) {
+    SoundManager::Instance().PlayOnTarget(-1, name, volume, /*loop=*/false, object);
+}

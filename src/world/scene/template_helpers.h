@@ -1,0 +1,24 @@
+// Small things that a template can ask for without any code.
+#pragma once
+#include "engine/object/component.h"
+
+class SelfDestroy final : public Component {
+public:
+    float lifetime = 0; // seconds of game time
+    void Start() override;
+    void DestroyMe() { Destroy(object); }
+};
+
+// Puts one of the program's own pictures on the renderer beside it.
+class SetTextureToMaterial final : public Component {
+public:
+    std::string textureName;
+    void Start() override;
+};
+
+// Lets the events of clips be heard:   @PropSound   and the message PlaySound with a sound's name
+class PropSound final : public Component {
+public:
+    float volume = 1;
+    void PlaySound(std::string name);
+};

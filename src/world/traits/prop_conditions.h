@@ -1,0 +1,35 @@
+// Conditions in the templates of props: expressions on the game's blackboard, such as $PseudoTouch. One that has
+// commas stands in brackets.
+#pragma once
+#include "engine/object/obj.h"
+#include <string>
+#include <vector>
+
+namespace BehaviorTree {
+struct IBVariable;
+}
+
+namespace PropConditions {
+bool Holds(const std::string& condition); // an empty one does
+
+// The last entry whose `selectIf` holds; null when none does.
+template<class Entry> const Entry* Select(const std::vector<Entry>& entries) {
+    for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)
+        if (Holds(entry->selectIf)) return &*entry;
+    return nullptr;
+}
+
+void SetNumber(const std::string& name, int number);
+
+// A variable that conditions can read for as long as this lives.
+class Meanwhile {
+public:
+    explicit Meanwhile(std::string name); // it is true
+    Meanwhile(std::string name, Ref<BehaviorTree::IBVariable> variable);
+    Meanwhile(const Meanwhile&) = delete;
+    ~Meanwhile();
+
+private:
+    const std::string name;
+};
+}

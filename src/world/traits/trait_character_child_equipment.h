@@ -1,0 +1,19 @@
+#pragma once
+#include "world/objects/poolable_component.h"
+
+class CharacterBase;
+enum class EquipmentSocket : int32_t;
+
+// On something that a character wears: puts one more item into a socket for as long as it is worn.
+class TraitCharacterChildEquipment final : public PoolableComponent {
+public:
+    std::string modelName;
+    int bundleNumber = 0;
+    EquipmentSocket socket = {};
+
+    void OnLoadPool() override;
+    void OnFreePool() override;
+
+private:
+    Ptr<CharacterBase> actor; // who has the item
+};
