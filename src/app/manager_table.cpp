@@ -23,6 +23,7 @@
 #include "ui/states/manager/ui_job_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/buildings/building_manager.h"
+#include "world/creatures/animal_manager.h"
 #include "world/creatures/creature_manager.h"
 #include "world/effects/prop_fx_manager.h"
 #include "world/effects/tip_icon_manager.h"
@@ -30,6 +31,7 @@
 #include "world/grid/grid_system.h"
 #include "world/interiors/furniture_manager.h"
 #include "world/interiors/interior_manager.h"
+#include "world/pickups/flower_manager.h"
 #include "world/production/farms/farm_manager.h"
 #include "world/sites/site_manager.h"
 
@@ -70,7 +72,7 @@ void GameMain::RegisterManagers() {
     // TODO FactoryManager(Outdoor)
     // TODO FieldDecoManager(Outdoor)
     // TODO FloorTileManager(Outdoor)
-    // TODO AnimalManager(Outdoor)
+    Add<AnimalManager>(Outdoor);
     // TODO LivestockManager(Outdoor)
     // TODO FishManager(Outdoor)
     // TODO WildFishManager(Outdoor)
@@ -90,7 +92,7 @@ void GameMain::RegisterManagers() {
     Add<CreatureManager>(Town);
     // TODO DailyGiftManager(Town)
     Add<TipIconManager>(Town);
-    // TODO FlowerManager(Outdoor)
+    Add<FlowerManager>(Outdoor);
     // TODO TreasureBoxManager(Outdoor)
     // TODO LemurGameManager(Town)
 }

@@ -8,6 +8,7 @@
 #include "jobs/production/farm_jobs.h"
 #include "jobs/production/tree_jobs.h"
 #include "jobs/quests/daily_mission_jobs.h"
+#include "jobs/production/wildlife_jobs.h"
 #include "jobs/session/login_jobs.h"
 #include "jobs/session/notice_jobs.h"
 #include "jobs/session/scene_change.h"
@@ -42,7 +43,9 @@
 #include "ui/framework/script/script_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
+#include "world/creatures/animal_manager.h"
 #include "world/grid/grid_system.h"
+#include "world/pickups/flower_manager.h"
 #include "world/sites/field_slot.h"
 #include "world/sites/site_manager.h"
 
@@ -128,13 +131,13 @@ static void ShowThingsOfSlots() {
     CollectSlots(DataManager::Instance().FieldSlots);
     SiteManager::Instance().LoadSlots();
     // TODO ShellfishManager::LoadSlots
-    // TODO FlowerManager::LoadSlots
+    FlowerManager::Instance().LoadSlots();
     CollectSlots(DataManager::Instance().AnimalSlots);
-    // TODO AnimalManager::LoadSlots
+    AnimalManager::Instance().LoadSlots();
 
     // TODO ApplyShellfish
-    // TODO ApplyAnimal
-    // TODO ApplyFlower
+    ApplyAnimal();
+    ApplyFlower();
 }
 
 static void ShowPeople() {

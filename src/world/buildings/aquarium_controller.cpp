@@ -78,9 +78,9 @@ void AquariumController::UpdateFeed() {
     bool isHungry = Data->InteriorData->NeedsFeed(Habitat::River) || Data->InteriorData->NeedsFeed(Habitat::Sea);
     bool mayFeed = isHungry && !data.IsInMyTown() && feed->AquariumFishFeedCount >= 1;
     if (mayFeed)
-        TipIconManager::Instance().Show(TipIconType::AquariumFishFeed, Object->object);
+        TipIconManager::Instance().Show(Blueprint::TipIconType::AquariumFishFeed, Object->object);
     else
-        TipIconManager::Instance().Hide(TipIconType::AquariumFishFeed);
+        TipIconManager::Instance().Hide(Blueprint::TipIconType::AquariumFishFeed);
     if (mayFeed && !coinWidget)
         ShowOnRoof(feedWidget, "FX_Aquarium_FeedsA01");
     else

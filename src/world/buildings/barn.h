@@ -1,6 +1,29 @@
-// What barn and silo show by themselves.
+// What barn and silo show by themselves: a bird, while their owner has the materials for the next grade. They stand on
+// the building's holder.
 #pragma once
-#include "engine/object/component.h"
+#include "world/landmarks/watchful_prop.h"
 
-class Barn final : public Component {}; // TODO a bird, while its owner has what it takes to enlarge it
-class Silo final : public Component {}; // TODO likewise
+class StoreEnlargementMark : public WatchfulProp {
+public:
+    void CheckActionMark();
+
+protected:
+    explicit StoreEnlargementMark(bool isSilo) : isSilo(isSilo) {}
+
+private:
+    void Watch() override;
+    void Refresh() override { CheckActionMark(); }
+    bool CanBeEnlarged() const;
+
+    const bool isSilo;
+};
+
+class Barn final : public StoreEnlargementMark {
+public:
+    Barn() : StoreEnlargementMark(/*isSilo=*/false) {}
+};
+
+class Silo final : public StoreEnlargementMark {
+public:
+    Silo() : StoreEnlargementMark(/*isSilo=*/true) {}
+};

@@ -2,9 +2,9 @@
 #include "core/resources/resource_helper.h"
 #include "engine/animation/clip_player.h"
 #include "engine/object/component_type.h"
-#include "engine/object/template.h"
 #include "foundation/log/log_channels.h"
 #include "foundation/math/random.h"
+#include "world/creatures/animal_clips.h"
 #include "world/objects/go_helper.h"
 
 COMPONENT(CreatureObject, FieldObject)
@@ -12,14 +12,7 @@ COMPONENT(CreatureObject, FieldObject)
 // ---- clips
 
 void CreatureObject::InitAnimation(int bundleNumber, const std::string& animSetName) {
-    anim = GetOrAdd<ClipPlayer>();
-    anim->SetEnabled(true);
-    if (anim->States().empty()) {
-        auto set = ResourceHelper::LoadTemplate(E_BUNDLE_TYPE::Animal, bundleNumber, "Animations/" + animSetName);
-        if (set)
-            for (auto& clip : Prototype(set)->Get<ClipPlayer>()->clips) anim->AddClip(clip, clip->name);
-        anim->playsAutomatically = false;
-    }
+    anim = AnimalClips::Give(object, bundleNumber, animSetName);
     anim->Stop();
     ResetAnimParams();
 }
@@ -61,12 +54,8 @@ float CreatureObject::PlayAnimation(const std::string& clipName) {
 float CreatureObject::ChangeAnimation(const std::string& clipName, bool reset) {
     auto clip = clipName.empty() ? nullptr : GetAnimationClip(clipName);
     if (!clip) return 0;
-    if (reset || !anim->IsPlaying())
-        anim->Play(clipName);
-    else
-        anim->CrossFade(clipName, crossFadeTime);
     currentAnimState = clip;
-    return clip->Wrap() == WrapMode::Loop ? clip->Length() : clip->Length() - crossFadeTime;
+    return AnimalClips::Change(*anim, clipName, reset, crossFadeTime);
 }
 
 void CreatureObject::SetIdleState(int index) {

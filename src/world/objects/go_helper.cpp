@@ -93,6 +93,14 @@ void SetAlpha(Ptr<SceneObject> object, float alpha) {
     ForEachMaterial(object, [=](Material& m) { m.SetFloat(Material::Alpha, std::clamp(alpha, 0.f, 1.f)); });
 }
 
+Routine FadeAlpha(Ptr<SceneObject> object, float from, float to, float seconds, TweenType curve) {
+    for (float time = 0; time < seconds; time += Time::delta) {
+        SetAlpha(object, TweenCurve(curve, from, to, time / seconds));
+        YIELD();
+    }
+    SetAlpha(object, to);
+}
+
 void SetAs3DGUIObject(Ptr<SceneObject> object) {
     constexpr std::string_view known[] = {"Character", "Character Face", "Character Hair",
         "Character Part - Transparent", "Prop", "Tree", "Crop", "Prop - Normal Rim", "Prop - (2Tex) Illum",

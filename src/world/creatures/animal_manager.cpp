@@ -1,0 +1,101 @@
+#include "world/creatures/animal_manager.h"
+#include "core/events/world_event_manager.h"
+#include "protocol/ranch.h"
+#include "state/data_manager.h"
+#include "state/production/wildlife_data.h"
+#include "state/town/resident_data.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/creatures/animal_controller.h"
+
+AnimalManager::AnimalManager() : spawner([](Ref<AnimalData> data) { Instance().OnDue(data); }) {
+    auto& events = WorldEventManager::Instance();
+    events.OnLevelUpAsObservable().Subscribe(this, [this](int32_t) { OnLevelUp(); });
+    events.OnScenePrepareAsObservable().Subscribe(this, [this](auto&) {
+        for (auto& [id, ctrl] : Ctrls) ctrl->ResetPhysics();
+    });
+}
+
+AnimalManager::~AnimalManager() = default;
+
+// ---- coming
+
+bool AnimalManager::Settle(Ref<AnimalData> data) {
+    data->SetSlot(PopEmptySlot());
+    if (data->SlotID <= 0) return false;
+    Add(data);
+    return true;
+}
+
+void AnimalManager::Add(Ref<AnimalData> data) {
+    if (data->State() == AnimalData::AnimalState::Normal)
+        OnDue(data);
+    else if (data->AnimalRef->LevLimit > DataManager::Instance().Resident->Level)
+        locked.push_back(data);
+    else
+        spawner.Add(data, data->CreatedAt);
+}
+
+void AnimalManager::OnDue(Ref<AnimalData> data) {
+    if (UIManager::Instance().GetCurrentState() == UIState::LemurGame)
+        hiddens.push_back(data);
+    else
+        Spawn(data);
+}
+
+void AnimalManager::OnLevelUp() {
+    if (!DataManager::Instance().IsInMyTown()) return;
+    for (auto& data : std::exchange(locked, {})) Add(data);
+}
+
+Ref<AnimalController> AnimalManager::Spawn(Ref<AnimalData> data) {
+    if (auto earlier = At(Ctrls, data->InstanceID)) earlier->Despawn();
+    auto ctrl = New<AnimalController>(data);
+    Ctrls[ctrl->ID()] = ctrl;
+    return ctrl;
+}
+
+// ---- going
+
+void AnimalManager::Despawn(InstanceID id) {
+    spawner.Remove(id);
+    for (auto* waiting : {&locked, &hiddens})
+        std::erase_if(*waiting, [&](auto& data) { return data->InstanceID == id; });
+    auto ctrl = At(Ctrls, id);
+    if (!ctrl) return;
+    emptySlots.GiveBack(ctrl->Data->SlotID);
+    ctrl->Despawn();
+    Ctrls.erase(id);
+}
+
+void AnimalManager::HideAll() {
+    for (auto& [id, ctrl] : std::exchange(Ctrls, {})) {
+        if (ctrl->IsLeaving())
+            emptySlots.GiveBack(ctrl->Data->SlotID);
+        else
+            hiddens.push_back(ctrl->Data);
+        ctrl->Despawn();
+    }
+}
+
+void AnimalManager::UnhideAll() {
+    for (auto& data : std::exchange(hiddens, {})) Spawn(data);
+}
+
+void AnimalManager::UnloadTown(bool) {
+    spawner.Clear();
+    locked.clear();
+    hiddens.clear();
+    for (auto& [id, ctrl] : std::exchange(Ctrls, {})) ctrl->Despawn();
+}
+
+// ---- finding
+
+Ptr<SceneObject> AnimalManager::FindByRefID(int32_t animalRefID) const {
+    for (auto& [id, ctrl] : Ctrls)
+        if (ctrl->Data->AnimalRef->ID == animalRefID) return ctrl->GetSceneObject();
+    return nullptr;
+}
+
+Ref<AnimalController> AnimalManager::GetAnimalController() const {
+    return Ctrls.empty() ? nullptr : Ctrls.begin()->second;
+}

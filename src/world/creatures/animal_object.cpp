@@ -1,0 +1,133 @@
+#include "world/creatures/animal_object.h"
+#include "core/game/game_manager.h"
+#include "core/quality/quality_controller.h"
+#include "engine/animation/clip_player.h"
+#include "foundation/math/random.h"
+#include "protocol/ranch.h"
+#include "state/data_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/creatures/animal_clips.h"
+#include "world/creatures/animal_states.h"
+#include "world/sites/field_slot.h"
+#include "world/traits/model_traits.h"
+#include "world/traits/trait_routine_q.h"
+
+void AnimalObject::SetResourceInfo(const Blueprint::Animal& row, int slot) {
+    ModelHolder::SetResourceInfo({.kind = ModelKinds::animal,
+        .name = row.Name,
+        .id = row.ID,
+        .bundleNumber = row.BundleNumber,
+        .asyncLoad = true});
+    boneName = row.BoneName;
+    walkSpeed = row.WalkSpeed;
+    runSpeed = row.RunSpeed;
+    slotID = slot;
+}
+
+void AnimalObject::Awake() {
+    ModelHolder::Awake();
+    routineQ = GetOrAdd<TraitRoutineQ>();
+    routineQ->Pause();
+}
+
+void AnimalObject::OnEnable() {
+    ModelHolder::OnEnable();
+    if (!IsLoaded()) return;
+    routineQ->EnqueueFrameDelay(1); // its model comes on after it
+    routineQ->Enqueue([SELF] { UpdateState(/*forced=*/true); });
+}
+
+void AnimalObject::Update() {
+    ModelHolder::Update();
+    if (!IsLoaded()) return;
+    stateManager->Update();
+    if (HasSomewhereToGo()) UpdatePhysics(/*smooth=*/true);
+}
+
+// ---- its model
+
+void AnimalObject::OnModelLoaded() {
+    modelAnim = AnimalClips::Give(Model(), ResourceInfo().bundleNumber, boneName);
+    InitShadow();
+    UpdateState(/*forced=*/false);
+    if (!routineQ->HasRoutines()) routineQ->Enqueue(Appear());
+    routineQ->Resume();
+}
+
+void AnimalObject::OnFreeResource() {
+    stateManager->ReleaseState();
+    routineQ->StopAll();
+}
+
+void AnimalObject::InitShadow() {
+    auto quality = GameManager->Scene->QualityController;
+    if (quality && !quality->currentSetting.enableCharacterShadow)
+        Destroy(std::exchange(fxShadow, nullptr));
+    else if (!fxShadow)
+        fxShadow = TraitAnimalShadow::Cast(object, Model());
+}
+
+Routine AnimalObject::Appear() {
+    GOHelper::EnableAlpha(Model(), 0);
+    YIELD(GOHelper::FadeAlpha(Model(), 0, 1, /*seconds=*/1, TweenType::easeInQuad));
+    GOHelper::DisableAlpha(Model());
+}
+
+float AnimalObject::ChangeAnimation(const std::string& animName, bool reset) {
+    constexpr float crossFadeTime = 0.3f;
+    return modelAnim ? AnimalClips::Change(*modelAnim, animName, reset, crossFadeTime) : 0;
+}
+
+// ---- what it does
+
+E_ANIMAL_STATE AnimalObject::GetCurrentState() const {
+    auto state = stateManager->GetCurrentState();
+    return state ? E_ANIMAL_STATE(state->ID) : E_ANIMAL_STATE::IDLE;
+}
+
+void AnimalObject::ChangeState(E_ANIMAL_STATE state, bool reset) {
+    if (GetCurrentState() != E_ANIMAL_STATE::DISAPPEAR) stateManager->ChangeState(AnimalState::Of(state, this), reset);
+}
+
+void AnimalObject::EnqueueChangeState(E_ANIMAL_STATE state) {
+    routineQ->Enqueue([SELF, state] { ChangeState(state); });
+}
+
+void AnimalObject::EnqueueIdleState() {
+    if (!IsLoaded()) return;
+    routineQ->Enqueue([SELF] {
+        SetPosition(currentPosition);
+        MeasureDistances();
+        ChangeState(E_ANIMAL_STATE::GUARD);
+        StopWander();
+    });
+}
+
+void AnimalObject::UpdateState(bool forced) {
+    ChangeState(E_ANIMAL_STATE::IDLE, forced);
+    StartOnce(wandering, Wander());
+}
+
+void AnimalObject::StopWander() {
+    if (wandering) wandering->Stop();
+}
+
+Routine AnimalObject::Wander() {
+    while (GetCurrentState() != E_ANIMAL_STATE::DISAPPEAR) {
+        if (GetCurrentState() == E_ANIMAL_STATE::IDLE) {
+            if (Random::Range(0, 2) == 0)
+                ChangeState(E_ANIMAL_STATE::GUARD);
+            else if (auto slot = At(DataManager::Instance().AnimalSlots, slotID)) {
+                UpdateTargetPosition(GetRadomLogicPos(slot->GetGridPos()));
+                ChangeState(E_ANIMAL_STATE::WALK);
+            }
+        }
+        YIELD(WaitForSeconds(1));
+    }
+}
+
+Vec2 AnimalObject::GetRadomLogicPos(GridPos gridPos) {
+    constexpr int farthest = 3;
+    auto beyond = [](int cell) { return float(cell + Random::Range(1, farthest + 1)); };
+    return {beyond(gridPos.gridX), beyond(gridPos.gridY)};
+}

@@ -1,0 +1,84 @@
+#include "world/landmarks/reward_props.h"
+#include "engine/object/component_type.h"
+#include "protocol/achievement.h"
+#include "protocol/fish.h"
+#include "protocol/list_search.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/effects/cue_bird_nest.h"
+#include "world/effects/level_lock.h"
+#include "world/effects/tip_icon_manager.h"
+#include "world/landmarks/field_props.h"
+#include "world/objects/go_helper.h"
+
+COMPONENT(FishGuidebook, WatchfulProp)
+COMPONENT(AchievementStatue, WatchfulProp)
+
+static void ShowTipAndBird(Ptr<SceneObject> prop, Blueprint::TipIconType tip, bool show) {
+    if (show) {
+        TipIconManager::Instance().Show(tip, prop);
+        prop->Get<CueBirdNest>()->AppearBird(GOHelper::FindChild(prop, "NestSocket"));
+    } else {
+        TipIconManager::Instance().Hide(tip);
+        prop->Get<CueBirdNest>()->DisappearBird();
+    }
+}
+
+// ---- the guidebook
+
+void FishGuidebook::Start() {
+    WatchfulProp::Start();
+    if (IdentifyFixedProp(*object, IdentifierType::FishGuidebook))
+        GetOrAdd<LevelLock>()->ShowUntil(Blueprint::PermitActionType::Fishing, {.height = 5});
+}
+
+void FishGuidebook::Watch() {
+    if (!DataManager::Instance().IsInMyTown()) return;
+    RefreshOn(DataManager::Instance().MyAvatar->FishGuidebookUpdatedAt);
+    RefreshOn(UIManager::Instance().State);
+}
+
+void FishGuidebook::Refresh() { // the bird would give the catch away before it is landed
+    if (UIManager::Instance().State.Get() != UIState::FishingFloatThrow) CheckActionMark();
+}
+
+static bool HasOpenReward(const Ref<Orvo::FishBookItem>& fish) {
+    return fish && ((fish->SizeGrade1 && !fish->RewardGrade1) || (fish->SizeGrade2 && !fish->RewardGrade2) ||
+                       (fish->SizeGrade3 && !fish->RewardGrade3));
+}
+
+void FishGuidebook::CheckActionMark() {
+    UpdateActionMark(
+        std::ranges::any_of(DataManager::Instance().MyAvatar->FishGuidebook->FishBookItemList, HasOpenReward));
+}
+
+void FishGuidebook::UpdateActionMark(bool show) { ShowTipAndBird(object, Blueprint::TipIconType::FishGuidebook, show); }
+
+// ---- the statue
+
+void AchievementStatue::Start() {
+    WatchfulProp::Start();
+    IdentifyFixedProp(*object, IdentifierType::AchievementStatue);
+}
+
+void AchievementStatue::Watch() {
+    auto& me = *DataManager::Instance().MyAvatar;
+    RefreshOn(me.AchievementUpdatedAt);
+    RefreshOn(me.ClothCollectionUpdatedAt);
+    RefreshOn(me.FurnitureCollectionUpdatedAt);
+}
+
+void AchievementStatue::Refresh() { UpdateActionMark(DataManager::Instance().IsInMyTown() && IsCollectable()); }
+
+bool AchievementStatue::IsCollectable() {
+    auto& me = *DataManager::Instance().MyAvatar;
+    return FindBy(me.Achievements, &Orvo::Achievement::State, Orvo::AchievementState::Closed) ||
+           me.EnableRewardClothCollection() || me.EnableRewardFurnitureCollection();
+}
+
+void AchievementStatue::UpdateActionMark(bool show) {
+    ShowTipAndBird(object, Blueprint::TipIconType::AchievementStatue, show);
+}
+
+bool AchievementStatue::HasBird() const { return Get<CueBirdNest>()->HasBird(); }

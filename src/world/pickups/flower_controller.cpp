@@ -1,0 +1,25 @@
+#include "world/pickups/flower_controller.h"
+#include "protocol/farm.h"
+#include "state/town/field_object_data.h"
+
+FlowerController::FlowerController(Ref<FlowerData> data)
+    : WildPickupController(data->InstanceID, data->GridPos), Data(data) {
+    Spawn();
+}
+
+FlowerController::~FlowerController() = default;
+
+void FlowerController::OnLoad() {
+    Object = WildObject::Create<FlowerObject>();
+    Object->SetResourceInfo(Data->FlowerRef->ID, Data->FlowerRef->BundleNumber, Data->FlowerRef->Name);
+    Hold(Object, Data->FieldSlotNo);
+}
+
+void FlowerController::OnFree() {
+    WildPickupController::OnFree();
+    Object = nullptr;
+}
+
+void FlowerController::OnPickUpField() {
+    if (Object) Object->OnPickUpField();
+}

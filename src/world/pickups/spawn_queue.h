@@ -1,0 +1,36 @@
+#pragma once
+#include "core/events/timer_manager.h"
+#include "core/game/instance_id.h"
+
+// Things whose time has not come yet, by their InstanceID. Each is handed on when it has, by the server's clock.
+template<class Data> class SpawnQueue final : public Obj {
+public:
+    explicit SpawnQueue(Action<Ref<Data>> whenDue) : onDue(std::move(whenDue)) {}
+
+    void Add(Ref<Data> data, DateTime dueTime) { // in place of one with the same id
+        Remove(data->InstanceID);
+        auto timer = TimerManager::Instance().RunAt(dueTime, [queue = Ptr(this), id = data->InstanceID] {
+            if (queue) queue->onDue(queue->Remove(id));
+        });
+        waiting[data->InstanceID] = {data, timer};
+    }
+
+    Ref<Data> Remove(InstanceID id) { // null: it doesn't wait here
+        auto entry = waiting.extract(id);
+        if (!entry) return nullptr;
+        if (entry.mapped().timer) entry.mapped().timer->Dispose();
+        return entry.mapped().data;
+    }
+
+    void Clear() {
+        while (!waiting.empty()) Remove(waiting.begin()->first);
+    }
+
+private:
+    struct Entry {
+        Ref<Data> data;
+        Ref<JobTimer> timer; // none while no town is loaded
+    };
+    Action<Ref<Data>> onDue;
+    std::map<InstanceID, Entry> waiting;
+};
