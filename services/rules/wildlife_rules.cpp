@@ -1,5 +1,6 @@
 // The wild animals and flowers of a town. The client chooses their places, and holds back what the owner's level doesn't
 // allow yet.
+#include "protocol/constant.h"
 #include "protocol/farm.h"
 #include "protocol/ranch.h"
 #include "protocol/town.h"

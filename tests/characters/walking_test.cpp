@@ -282,8 +282,9 @@ TEST_F(WalkingTest, OnlyThePlayersStepsAreHeard) {
 
 TEST_F(WalkingTest, ThePlayerRidesTheTrainAndTellsTheServerFromThePlatform) {
     auto meadow = Meadow::Open(21);
-    auto train = Instantiate(ParseTemplate("Train -8,0,0\n  Seat 0,1,0"))->Add<Train>();
-    train->socketObject = train->Find("Seat");
+    auto train = Instantiate(ParseTemplate("Train -8,0,0  @ClipPlayer  @Train socketObject=Seat smokeEmitter=Seat\n"
+                                           "  Seat 0,1,0  @ParticleSystem"))
+                     ->Get<Train>();
     auto player = NewCharacter<PlayerCharacter>();
     player->ChangeState(New<CharacterStateTrainRun>(train));
     train->object->position = {4, 0, 0};

@@ -27,7 +27,8 @@ void CharacterBase::Move(float speed) {
     if (moveType == MoveType::Path) return StepOnPath(next);
     // It looks a step ahead, but not beyond its target: a long frame must not make it shy of a wall behind that.
     float ahead = std::min(step, Length(targetPosition - next));
-    if (CheckCollision(next, ahead, currentPosition, LayerDef::maskForMoveCollision)) {
+    bool leavesTheRails = GetCurrentCharacterState() == E_CHARACTER_STATE::TRAIN_GET_OFF; // which are walled off
+    if (!leavesTheRails && CheckCollision(next, ahead, currentPosition, LayerDef::maskForMoveCollision)) {
         OnCollision(targetPosition, targetHeight);
         targetPosition = currentPosition;
     } else

@@ -1,4 +1,5 @@
 #include "world/buildings/barn.h"
+#include "protocol/factory.h"
 #include "protocol/storage.h"
 #include "protocol/table.h"
 #include "state/avatar/my_avatar_data.h"

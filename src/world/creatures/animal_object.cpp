@@ -2,15 +2,19 @@
 #include "core/game/game_manager.h"
 #include "core/quality/quality_controller.h"
 #include "engine/animation/clip_player.h"
+#include "engine/object/component_type.h"
 #include "foundation/math/random.h"
 #include "protocol/ranch.h"
 #include "state/data_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/creatures/animal_clips.h"
-#include "world/creatures/animal_states.h"
+#include "world/creatures/animal_state.h"
+#include "world/grid/grid_system.h"
 #include "world/sites/field_slot.h"
 #include "world/traits/model_traits.h"
 #include "world/traits/trait_routine_q.h"
+
+COMPONENT(AnimalObject, ModelHolder)
 
 void AnimalObject::SetResourceInfo(const Blueprint::Animal& row, int slot) {
     ModelHolder::SetResourceInfo({.kind = ModelKinds::animal,
@@ -124,6 +128,16 @@ Routine AnimalObject::Wander() {
         }
         YIELD(WaitForSeconds(1));
     }
+}
+
+// It also keeps off the cells where nobody may walk, such as steep banks; from one that was built on it gets away.
+bool AnimalObject::CheckCollision(Vec2& next_target_pos, float move_delta, Vec2& next_logic_pos, int layer_mask) {
+    auto isWalkable = [](Vec2 place) {
+        return GridSystem::Instance().IsWalkable(/*outdoor=*/true, GridPos(place).gridX, GridPos(place).gridY);
+    };
+    Vec2 pushedTo; // it stops where it is
+    return (isWalkable(next_logic_pos) && !isWalkable(next_target_pos)) ||
+           ModelHolder::CheckCollision(next_target_pos, move_delta, pushedTo, layer_mask);
 }
 
 Vec2 AnimalObject::GetRadomLogicPos(GridPos gridPos) {

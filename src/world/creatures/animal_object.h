@@ -34,6 +34,7 @@ public:
 private:
     void OnModelLoaded() override;
     void OnFreeResource() override;
+    bool CheckCollision(Vec2& next_target_pos, float move_delta, Vec2& next_logic_pos, int layer_mask) override;
     void UpdateState(bool forced);
     Routine Appear();
     Routine Wander();

@@ -19,7 +19,7 @@ public:
 
     void Start() override { paused = false; }
     void Update() override;
-    void UnloadTown(bool switchTown) override { groups.clear(); }
+    void UnloadTown(bool /*switchTown*/) override { groups.clear(); }
 
 private:
     struct Group {

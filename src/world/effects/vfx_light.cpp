@@ -12,12 +12,15 @@ COMPONENT(VFXLuminance, Component, (ratio, attachToGround))
 COMPONENT(VFXGlow, VFXLuminance, (glow, glows))
 COMPONENT(VFXLight, VFXLuminance, (light, intensity, lights))
 
-void VFXLuminance::Start() {
-    auto ground = attachToGround ? GameManager->Scene->GetGround() : nullptr;
-    if (ground)
-        LuminanceOf(*ground).Subscribe(this, [this](float luminance) { UpdateRatio(luminance); });
-    else
-        UpdateRatio(ratio);
+void VFXLuminance::OnEnable() { // it may come from a pool, into a town whose ground is not installed yet
+    if (attachToGround) After(0, [SELF] { FollowGround(); });
+}
+
+void VFXLuminance::Start() { UpdateRatio(ratio); }
+
+void VFXLuminance::FollowGround() {
+    if (auto ground = GameManager->Scene->GetGround())
+        LuminanceOf(*ground).Subscribe(WhileOn(), [this](float luminance) { UpdateRatio(luminance); });
 }
 
 void VFXLuminance::UpdateRatio(float newRatio) {

@@ -16,6 +16,7 @@ public:
     void UpdateRatio(float newRatio);
     void TurnOn() { Switch(true); } // both leave the ratio as it is
     void TurnOff() { Switch(false); }
+    void OnEnable() override;
     void Start() override;
 
 protected:
@@ -24,6 +25,7 @@ protected:
     virtual const Value<float>& LuminanceOf(const Ground& ground) const = 0;
 
 private:
+    void FollowGround();
     float currentRatio = -1; // that is shown
 };
 

@@ -1,6 +1,9 @@
 #include "world/pickups/flower_controller.h"
+#include "engine/object/component_type.h"
 #include "protocol/farm.h"
 #include "state/town/field_object_data.h"
+
+COMPONENT(FlowerObject, WildObject)
 
 FlowerController::FlowerController(Ref<FlowerData> data)
     : WildPickupController(data->InstanceID, data->GridPos), Data(data) {

@@ -5,8 +5,7 @@
 class FlowerData;
 
 class FlowerObject final : public WildObject {
-public:
-    FlowerObject() : WildObject(/*lockHeight=*/1.5f) {}
+    float LockHeight() const override { return 1.5f; }
 };
 
 // A wild flower in bloom. The refID of its Identity is its field slot.

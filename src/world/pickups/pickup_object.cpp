@@ -1,12 +1,16 @@
 #include "world/pickups/pickup_object.h"
 #include "core/game/game_manager.h"
 #include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
 #include "engine/tween/tween_curve.h"
 #include "protocol/factory.h"
 #include "protocol/table.h"
 #include "world/cached_scene_objects.h"
 #include "world/effects/level_lock.h"
 #include "world/traits/trait_routine_q.h"
+
+COMPONENT(PickupObject, FieldObject)
+COMPONENT(WildObject, ModelHolder)
 
 Routine PickupObject::Disappear(Ptr<SceneObject> part, Action<> whenGone) {
     constexpr float seconds = 2 / 3.f;
@@ -33,7 +37,7 @@ void WildObject::SetResourceInfo(int32_t goodsRef, int bundleNumber, std::string
 
 void WildObject::OnModelLoaded() {
     if (auto goods = Row<Blueprint::Stuff>(stuffRef))
-        GetOrAdd<LevelLock>()->ShowUntilLevel(goods->LevLimit, {.height = lockHeight});
+        GetOrAdd<LevelLock>()->ShowUntilLevel(goods->LevLimit, {.height = LockHeight()});
     if (!routineQ->HasRoutines()) routineQ->Enqueue(ChangeView(true));
     routineQ->Resume();
 }

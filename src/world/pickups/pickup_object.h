@@ -15,7 +15,7 @@ protected:
 };
 
 // The holder "+Beach" of a flower or a shellfish. Its model fades in when it has loaded; it has a lock until the
-// player's level is that of its row of the goods.
+// player's level is that of its row of the goods. A kind needs its COMPONENT line, or no model comes.
 class WildObject : public ModelHolder {
 public:
     template<class T> static Ptr<T> Create() { return CreateHolder()->GetOrAdd<T>(); }
@@ -25,7 +25,7 @@ public:
     void Awake() override;
 
 protected:
-    explicit WildObject(float lockHeight) : lockHeight(lockHeight) {}
+    virtual float LockHeight() const = 0;
     void OnModelLoaded() override;
     void OnFreeResource() override;
 
@@ -33,7 +33,6 @@ private:
     static Ptr<SceneObject> CreateHolder();
     Routine ChangeView(bool active);
 
-    const float lockHeight;
     int32_t stuffRef = 0;
     Ptr<TraitRoutineQ> routineQ; // waits for the model
 };

@@ -146,7 +146,7 @@ static bool RayMeets(Ptr<SceneObject> thing, Ray ray, float distance) {
 
 static bool LetsTouchesThrough(Ptr<SceneObject> object) {
     auto fader = object->Get<VFXTransparent>();
-    return fader && fader->hide && !UIManager::Instance().IsTutorialMode();
+    return fader && fader->IsHidden() && !UIManager::Instance().IsTutorialMode();
 }
 
 static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float distance, int layerMask) {

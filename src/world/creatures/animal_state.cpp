@@ -1,4 +1,4 @@
-#include "world/creatures/animal_states.h"
+#include "world/creatures/animal_state.h"
 #include "characters/players/player_character.h"
 #include "characters/presence/avatar_manager.h"
 #include "engine/tween/tween_curve.h"

@@ -1,0 +1,229 @@
+// Highlights, fades, lights at night, badges and ornaments.
+#include "core/events/world_event_manager.h"
+#include "core/game/server_clock.h"
+#include "core/locale/padded_string.h"
+#include "engine/physics/collider.h"
+#include "engine/render/camera.h"
+#include "engine/render/light.h"
+#include "engine/render/mesh_renderer.h"
+#include "protocol/avatar.h"
+#include "town_map_test.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/decorations/ornaments.h"
+#include "world/decorations/trait_rainbow.h"
+#include "world/effects/cue_attraction.h"
+#include "world/effects/vfx_light.h"
+#include "world/effects/vfx_select.h"
+#include "world/effects/vfx_transparent.h"
+#include "world/effects/wall_timer.h"
+#include "world/environment/sky_manager.h"
+#include "world/environment/wind_controller.h"
+#include "world/objects/ui_prop_profile.h"
+#include "world/scene/attach_template_instance.h"
+
+namespace {
+struct VisualEffectsTest : ScreenTest {
+    static Ptr<SceneObject> Make(const std::string& text) { return Instantiate(ParseTemplate(text)); }
+    static Ptr<SceneObject> Thing(const std::string& components) {
+        return Make("Thing  @MeshFilter mesh=Bench  @MeshRenderer  " + components);
+    }
+    static Ref<Material> Shown(Ptr<SceneObject> thing) { return thing->Get<Renderer>()->Materials()[0]; }
+    static float AlphaOf(Ptr<SceneObject> thing) { return Shown(thing)->GetFloat("_Alpha", 1); }
+};
+
+TEST_F(VisualEffectsTest, AHighlightLastsASecondAndLeavesShadowAndNeighboursAlone) {
+    auto thing = Thing("@VFXSelect"), neighbour = Thing("");
+    auto before = thing->Get<Renderer>()->materials;
+    thing->Get<VFXSelect>()->PlayOnce();
+    Run(0.6f);
+    thing->Get<VFXSelect>()->PlayOnce();
+    EXPECT_EQ(Shown(thing)->ShaderName(), "Custom/Prop - Selected");
+    EXPECT_EQ(Shown(neighbour)->ShaderName(), "Custom/Prop");
+    EXPECT_EQ(thing->Get<Renderer>()->materials.back(), before.back());
+    Run(0.5f);
+    EXPECT_EQ(thing->Get<Renderer>()->materials, before);
+
+    thing->Get<Renderer>()->OwnMaterial()->SetShader("Custom/Prop - Normal Rim");
+    thing->Get<VFXSelect>()->Play();
+    EXPECT_FALSE(thing->Get<VFXSelect>()->IsPlaying());
+}
+
+TEST_F(VisualEffectsTest, WhatFadesWhileHighlightedStaysGoneUntilItIsSwitchedOff) {
+    auto thing = Thing("@VFXSelect @VFXFadeOut");
+    auto before = Shown(thing);
+    thing->Get<VFXSelect>()->PlayOnce();
+    thing->Get<VFXFadeOut>()->StartVFX(0.5f);
+    Frames(2, 0.125f);
+    EXPECT_NEAR(AlphaOf(thing), 0.5f, 0.01f);
+    Run(2);
+    EXPECT_EQ(Shown(thing)->ShaderName(), "Custom/Prop - Transparent");
+    EXPECT_EQ(AlphaOf(thing), 0);
+    thing->SetActive(false);
+    EXPECT_EQ(Shown(thing), before);
+    EXPECT_EQ(AlphaOf(thing), 1);
+}
+
+TEST_F(VisualEffectsTest, WhatHidesThePlayerIsSeeThroughWhileTheCameraAsks) {
+    auto thing = Thing("@VFXTransparent");
+    auto effect = thing->Get<VFXTransparent>();
+    auto askFor = [&](int frames) {
+        while (frames--) effect->Hide(), Frames(1, 0.05f);
+    };
+    askFor(20);
+    EXPECT_FLOAT_EQ(AlphaOf(thing), 0.2f);
+    EXPECT_EQ(Shown(thing)->ShaderName(), "Custom/Prop - Transparent");
+    Run(0.7f);
+    EXPECT_TRUE(effect->IsHidden());
+    Run(0.3f);
+    EXPECT_EQ(Shown(thing)->ShaderName(), "Custom/Prop");
+
+    askFor(20);
+    thing->SetActive(false);
+    thing->SetActive(true);
+    EXPECT_TRUE(!effect->IsHidden() && AlphaOf(thing) == 1);
+}
+
+TEST_F(VisualEffectsTest, AWallSeenFromBehindLetsSightAndTouchesThrough) {
+    auto camera = Make("Eye angles=0,180,0  @Camera");
+    auto wall = Thing("@BoxCollider @VFXTransparentWall");
+    wall->Get<Renderer>()->OwnMaterial()->SetShader("Custom/Indoor");
+    wall->Get<VFXTransparentWall>()->camera = camera->Get<Camera>();
+    for (auto [yaw, seeThrough] : {std::pair(180.f, false), {80.f, true}, {100.f, false}}) {
+        camera->SetAngles({0, yaw, 0});
+        Run(1.2f);
+        EXPECT_EQ(Shown(wall)->ShaderName(), seeThrough ? "Custom/Indoor - Transparent" : "Custom/Indoor");
+        EXPECT_EQ(wall->Get<BoxCollider>()->Enabled(), !seeThrough);
+    }
+}
+
+TEST_F(VisualEffectsTest, GlowsAndLampsFollowTheirRatioAndAreOffByDay) {
+    auto post = Instantiate(LoadTemplate("Bell Post"));
+    auto halo = post->Find("DRT/Halo");
+    auto lamp = post->Find("DRT/Lamp")->Get<Light>();
+    for (float ratio : {0.5f, 0.f, 2.f}) {
+        for (auto& effect : post->GetAll<VFXLuminance>()) effect->UpdateRatio(ratio);
+        Frames(1);
+        EXPECT_EQ(halo->Get<Renderer>()->Enabled(), ratio > 0);
+        EXPECT_EQ(lamp->Enabled(), ratio > 0);
+        EXPECT_EQ(AlphaOf(halo), ratio);
+        EXPECT_FLOAT_EQ(lamp->intensity, 0.7f * std::min(ratio, 1.f));
+    }
+}
+
+TEST_F(VisualEffectsTest, ABadgeFollowsItsThingAndHidesFromTheBirdsEye) {
+    auto thing = Make("Thing 3,0,4"), badge = Instantiate(LoadTemplate("ICON_3D_Profile"));
+    auto picture = badge->Find("DRT");
+    badge->Get<UIPropProfile>()->SetData(New<Orvo::AvatarBaseInfo>(), thing, /*height=*/2, /*outdoor=*/true,
+        /*width=*/1, /*isWait=*/true, /*isDoing=*/false);
+    Run(0.7f);
+    EXPECT_EQ(picture->WorldPosition(), (Vec3{4, 2, 4}));
+    EXPECT_TRUE(badge->Find("DRT/m/mm_Done")->Active() && !badge->Find("DRT/m/mm_Ing")->Active());
+    UIManager::Instance().State = UIState::BirdsEyeView;
+    Run(0.2f);
+    UIManager::Instance().State = UIState::Normal; // turns round on its way
+    Run(0.7f);
+    EXPECT_TRUE(picture->Active() && picture->scale == (Vec3{1, 1, 1}));
+    UIManager::Instance().State = UIState::BirdsEyeView;
+    Run(0.5f);
+    EXPECT_FALSE(picture->Active());
+}
+
+TEST_F(VisualEffectsTest, ACueThatIsCalledBackWhileItShrinksStays) {
+    auto cue = Make("Facility  @CueAttraction")->Get<CueAttraction>();
+    cue->AppearCue(cue->object);
+    Run(0.6f);
+    cue->DisappearCue();
+    Run(0.3f);
+    cue->AppearCue(cue->object);
+    Run(1);
+    ASSERT_EQ(cue->object->Children().size(), 1u);
+    EXPECT_EQ(cue->object->Children()[0]->scale, (Vec3{1, 1, 1}));
+    cue->DisappearCue();
+    Run(0.6f);
+    EXPECT_TRUE(!cue->HasCue() && cue->object->Children().empty());
+}
+
+TEST_F(VisualEffectsTest, AWallTimerCountsDownWithoutItsDays) {
+    auto clock =
+        Make("Room  @WallTimer hour1=C/H1 hour0=C/H0 min1=C/M1 min0=C/M0 sec1=C/S1 sec0=C/S0\n  C  +\"Wall Timer\"");
+    auto digits = [&] {
+        std::string shown;
+        for (auto* name : {"H1", "H0", "M1", "M0", "S1", "S0"})
+            shown +=
+                std::to_string(std::lround(Shown(clock->Find("C")->Find(name))->GetTextureOffset("_MainTex").x * 10));
+        return shown;
+    };
+    clock->Get<WallTimer>()->StartTimer(ServerClock->Now() + Hours(26) + Minutes(13) + Seconds(4.5));
+    EXPECT_EQ(digits(), "021304");
+    Run(5.2f);
+    EXPECT_EQ(digits(), "021259");
+    clock->Get<WallTimer>()->StartTimer(ServerClock->Now() - Seconds(1));
+    Run(2);
+    EXPECT_EQ(digits(), "000000");
+}
+
+TEST_F(VisualEffectsTest, ATownClockShowsTheTownsTime) {
+    DataManager::Instance().Town->TimeZone = Hours(9);
+    LocalClock::Set(DateTime() + Hours(6) + Minutes(30) + Seconds(45.1));
+    auto clock = Make("Clock  @Clock hourHand=H minuteHand=M secondHand=S townClock\n  H\n  M\n  S");
+    Frames(1);
+    for (auto [hand, angle] : {std::pair("H", 105.f), {"M", 184.5f}, {"S", 270.f}})
+        EXPECT_NEAR(clock->Find(hand)->Angles().z, angle, 0.01f) << hand;
+}
+
+TEST_F(VisualEffectsTest, AnAttachedTemplateComesOnceWhenItsConditionHolds) {
+    auto socket = Make("Socket  @AttachTemplateInstance templateName=Soil reparentChildren attachIf=$Open");
+    auto names = [&] {
+        Texts all;
+        for (auto& child : socket->Children()) all.push_back(child->name);
+        return all;
+    };
+    Frames(2);
+    EXPECT_EQ(names(), Texts());
+    auto attach = socket->Get<AttachTemplateInstance>();
+    attach->attachIf = "";
+    attach->templateName = "FX_Flash_LanternA01";
+    attach->Spawn();
+    attach->Spawn();
+    Frames(1);
+    EXPECT_EQ(names(), Texts{"DRT"});
+}
+
+TEST(PaddedString, FillsToItsColumn) {
+    const char* cases[][3] = {{"ab", "5", "   ab"}, {"ab", "-5", "ab   "}, {"ab", "L5", "---ab"},
+        {"小镇", "-5", "小镇 "}, {"wide", "2", "wide"}};
+    for (auto [text, format, padded] : cases) EXPECT_EQ(PaddedString(text).ToString(format), padded);
+    EXPECT_ANY_THROW(PaddedString("ab").ToString("L"));
+}
+
+struct OrnamentsTest : TownMapTest {};
+
+TEST_F(OrnamentsTest, TheStationsWindowsShineAtNightAlsoAfterAnotherMap) {
+    for (int map : {MainMap, 2, MainMap}) {
+        ShowSampleMap(map, Newcomer);
+        auto windows = scene.Ground->Find("Station/House/Lights")->Get<Renderer>();
+        auto blossoms = map == MainMap ? scene.GroundDeco->Find("TalkTree/DRT/Lights")->Get<Renderer>() : windows;
+        EXPECT_FALSE(windows->Enabled() || blossoms->Enabled());
+        SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearNight, 0);
+        Frames(2);
+        EXPECT_TRUE(windows->Enabled() && blossoms->Enabled());
+    }
+}
+
+TEST_F(OrnamentsTest, AVanePointsItsChosenSideWhereTheWindBlows) {
+    auto vane = Instantiate(ParseTemplate("Vane  @TraitWindBlowable alignDirection=Left"));
+    Frames(1);
+    Vec2 wind = Normalized(WindController::OfTown()->WindDirection());
+    EXPECT_LT(Length(vane->Right() + Vec3{wind.x, 0, wind.y}), 0.02f);
+}
+
+TEST_F(OrnamentsTest, ARainbowFadesAsTheCameraLooksAlongIt) {
+    auto rainbow = Instantiate(
+        ParseTemplate("R  @MeshFilter mesh=Coin  @MeshRenderer  @TraitRainbow rainbow=. target=. ratio=0.8"));
+    for (auto [turn, alpha] : {std::pair(0.f, 0.f), {90.f, 0.8f}, {180.f, 0.f}}) {
+        rainbow->SetAngles({0, scene.TownCamera->WorldAngles().y + turn, 0});
+        Frames(1, 0);
+        EXPECT_NEAR(rainbow->Get<Renderer>()->materials[0]->GetFloat("_Alpha"), alpha, 0.01f);
+    }
+}
+}

@@ -1,0 +1,204 @@
+// The train and the fixed props, on the real map.
+#include "characters/meadow.h"
+#include "characters/states/character_state_travel.h"
+#include "core/events/world_event_manager.h"
+#include "engine/object/parse.h"
+#include "engine/render/flat/text_mesh.h"
+#include "engine/render/particle_system.h"
+#include "protocol/achievement.h"
+#include "protocol/fish.h"
+#include "records.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/resident_data.h"
+#include "town_map_test.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/creatures/creature_manager.h"
+#include "world/effects/cue_bird_nest.h"
+#include "world/effects/level_lock.h"
+#include "world/effects/tip_icon_manager.h"
+#include "world/landmarks/town_name_sign.h"
+#include "world/landmarks/train.h"
+#include "world/objects/identity.h"
+#include "world/scene/ground.h"
+
+namespace {
+struct TrainTest : TownMapTest {
+    using enum Train::E_TRAIN_STATE;
+    Ptr<Stroller> mira;
+    Ptr<Train> train;
+
+    void Arrive() {
+        GameManager->CurrentScene = SceneType::Outdoor;
+        mira = NewCharacter();
+        train = Instantiate(LoadTemplate("Train_MyTown"), scene.GetGround()->trainSocket)->Get<Train>();
+        train->SetCharacter(mira);
+        train->ChangeState(ARRIVAL);
+        mira->ChangeState(New<CharacterStateTrainRun>(train), /*reset=*/true);
+    }
+    template<class F> static bool RunUntil(F done) {
+        for (int frame = 0; frame < 600 && !done(); ++frame) Frames(1, 1 / 30.f);
+        return done();
+    }
+};
+
+TEST_F(TrainTest, BringsItsPassengerOutOfTheTunnelToThePlatformAndLeavesWithoutHer) {
+    for (int map : {MainMap, 2}) {
+        ShowSampleMap(map, Newcomer);
+        Vec2 tunnels = scene.GetGround()->clipXRangeForTrain;
+        Arrive();
+        Frames(1, 0.02f);
+        EXPECT_EQ(scene.Train, train);
+        EXPECT_LT(mira->object->WorldPosition().x, tunnels.x);
+        EXPECT_FALSE(train->smokeEmitter->emits || mira->RootBone()->Active());
+        ASSERT_TRUE(RunUntil([&] { return mira->object->WorldPosition().x > -18; }));
+        EXPECT_TRUE(train->smokeEmitter->emits && mira->RootBone()->Active());
+
+        ASSERT_TRUE(RunUntil([&] { return train->trainState == STOP; }));
+        EXPECT_FALSE(train->smokeEmitter->emits);
+        ASSERT_TRUE(RunUntil([&] { return train->trainState == DEPARTURE; }));
+        EXPECT_NEAR(mira->currentPosition.x, -16, 1.11f);
+        EXPECT_NEAR(mira->currentPosition.y, -24.5f, 1.51f);
+        float lastX = 0;
+        ASSERT_TRUE(RunUntil([&] { return !train || (lastX = train->GetPassengerLogicPos().x, false); }));
+        EXPECT_GT(lastX - 7, tunnels.y) << "its last coach is in the tunnel";
+        EXPECT_NEAR(mira->currentHeight, 0, 0.05f);
+        DestroyNow(mira->object);
+    }
+}
+
+TEST_F(TrainTest, NeitherWaitsForAPassengerWhoIsGoneNorComesBackAfterTheTownWasHidden) {
+    Arrive();
+    DestroyNow(mira->object);
+    EXPECT_TRUE(RunUntil([&] { return train->trainState == DEPARTURE; }));
+    scene.SetIndoorMode(true);
+    scene.SetIndoorMode(false);
+    Frames(1);
+    EXPECT_FALSE(train);
+}
+
+TEST_F(TrainTest, APassengerWhoStaysOnBoardDoesNotEndWithIt) {
+    Arrive();
+    Run(3);
+    train->VisitTown(nullptr);
+    ASSERT_TRUE(RunUntil([&] { return !train; }));
+    ASSERT_TRUE(mira);
+    EXPECT_EQ(mira->GetCurrentCharacterState(), E_CHARACTER_STATE::TRAIN_DESTROYED);
+}
+
+struct LandmarksTest : TownMapTest {
+    using Tip = Blueprint::TipIconType;
+    DataManager& data = DataManager::Instance();
+
+    LandmarksTest() {
+        WorldEventManager::Instance().Awake();
+        Enter(/*own=*/true);
+    }
+    void Enter(bool own) {
+        me->HomeTownID = data.Town->ID + (own ? 0 : 1);
+        GameManager->SetCurrentTownScenePhase(TownScenePhase::Prepare);
+        ShowSampleMap(MainMap, Newcomer);
+    }
+    Ptr<SceneObject> Prop(const char* path) const {
+        return scene.Ground->Find(path) ? scene.Ground->Find(path) : scene.GroundDeco->Find(path);
+    }
+    void LevelUpTo(int level) {
+        data.Resident->Level = level;
+        WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(level)});
+        WorldEventManager::Instance().FlushEvents();
+        Frames(2);
+    }
+    static bool HasTip(Tip tip) { return TipIconManager::Instance().Tips.at(tip).Active; }
+    static size_t Birds() { return CreatureManager::Instance().Ctrls.size(); }
+};
+
+TEST_F(LandmarksTest, EachLockGoesAtItsLevelAndNoneIsShownInAnothersTown) {
+    using enum Blueprint::PermitActionType;
+    struct Case {
+        const char* path;
+        IdentifierType kind;
+        Blueprint::PermitActionType permit;
+        float height;
+    };
+    for (auto [path, kind, permit, height] : {Case{"PostBox", IdentifierType::PostBox, RoadShopAdvertPaper, 2.5f},
+             {"TalkTree", IdentifierType::Talktree, Flower, 5},
+             {"ContestBooth", IdentifierType::PondFishing, PondFishing, 3},
+             {"Bridges/MainBroken", IdentifierType::BrokenBridge, Bridge, 2},
+             {"FishGuidebook", IdentifierType::FishGuidebook, Fishing, 5}}) {
+        SCOPED_TRACE(path);
+        Enter(/*own=*/false);
+        EXPECT_FALSE(Prop(path)->Get<LevelLock>()->Icon());
+        Enter(/*own=*/true);
+        auto icon = Prop(path)->Get<LevelLock>()->Icon();
+        ASSERT_TRUE(icon);
+        EXPECT_EQ(Prop(path)->Get<Identity>()->ID(), (InstanceID{kind, 0}));
+        EXPECT_EQ(icon->WorldPosition(), (Prop(path)->WorldPosition() + Vec3{0, height, 0}));
+        scene.SetIndoorMode(true);
+        EXPECT_FALSE(icon->Active());
+        scene.SetIndoorMode(false);
+        LevelUpTo(BlueprintStorage::GetActionPermitLevel(permit) - 1);
+        EXPECT_TRUE(icon && icon->Active());
+        LevelUpTo(BlueprintStorage::GetActionPermitLevel(permit));
+        EXPECT_FALSE(icon);
+    }
+}
+
+TEST_F(LandmarksTest, ABirdSitsOnTheStatueWhileARewardWaitsAtHome) {
+    auto setState = [&](const char* state) {
+        me->Achievements = ListOf<Orvo::Achievement>({std::string("'State':'") + state + "'"});
+        me->AchievementUpdatedAt.Renew({});
+        Frames(2);
+    };
+    setState("Complete");
+    EXPECT_EQ(Birds(), 0u);
+    setState("Closed");
+    setState("Closed");
+    EXPECT_TRUE(Birds() == 1 && HasTip(Tip::AchievementStatue));
+    EXPECT_TRUE(Prop("AchievementStatue/NestSocket/Gonzales"));
+
+    setState("Complete");
+    EXPECT_FALSE(HasTip(Tip::AchievementStatue) || Prop("AchievementStatue")->Get<CueBirdNest>()->HasBird());
+    setState("Closed");
+    EXPECT_EQ(Birds(), 2u) << "one lands while the other flies off";
+    Run(2.5f);
+    EXPECT_EQ(Birds(), 1u);
+
+    Enter(/*own=*/false);
+    EXPECT_FALSE(HasTip(Tip::AchievementStatue));
+    DestroyNow(Prop("AchievementStatue"));
+    EXPECT_EQ(Birds(), 0u);
+}
+
+TEST_F(LandmarksTest, TheGuidebookTellsOfAPrizeFishOnlyWhenTheFishingIsOver) {
+    UIManager::Instance().State = UIState::FishingFloatThrow;
+    me->FishGuidebook->FishBookItemList =
+        ListOf<Orvo::FishBookItem>({"'SizeGrade1':4,'RewardGrade1':true,'SizeGrade2':9"});
+    me->FishGuidebookUpdatedAt.Renew({});
+    Frames(2);
+    EXPECT_EQ(Birds(), 0u);
+    UIManager::Instance().State = UIState::Normal;
+    Frames(2);
+    EXPECT_TRUE(Birds() == 1 && HasTip(Tip::FishGuidebook));
+}
+
+TEST_F(LandmarksTest, TheSignBreaksAndSizesTheTownsName) {
+    struct Case {
+        std::string name, lines;
+        float size;
+    };
+    for (auto& [name, lines, size] :
+        {Case{"Sunnyville", "Sunnyville", 0.16f}, {"Sixteen letters!", "Sixteen letters!", 0.1f},
+            {"Seventeen letters", "Seventeen letter\ns\n", 0.09f}, {"阳光明媚的小镇", "阳光明媚的小镇", 0.16f}}) {
+        EXPECT_EQ(TownNameSign::ApplyLineBreak(name), lines);
+        EXPECT_EQ(TownNameSign::CharacterSizeOf(lines), size) << name;
+        data.Town->Name = name;
+        Frames(2);
+        auto text = Prop("Station/NameSign/TownName")->Get<TextMesh>();
+        EXPECT_EQ(text->text, Trimmed(lines));
+        EXPECT_LT(text->WorldBounds().Size().x, 3.7f) << name;
+    }
+    data.Resident->Nickname = "Mira";
+    data.Town->Name = "";
+    Frames(2);
+    EXPECT_EQ(Prop("Station/NameSign/TownName")->Get<TextMesh>()->text, "Mira's Town");
+}
+}
