@@ -1,9 +1,11 @@
 // All managers of the game, in the order in which they wake, start and work in a frame; they unload from the last to the
 // first. A new manager takes the place of its TODO, with the scenes in which it takes part.
 #include "app/game_main.h"
+#include "characters/agents/agent_manager.h"
 #include "characters/dialogs/dialog_manager.h"
 #include "characters/dialogs/perception_manager.h"
 #include "characters/dialogs/trigger_manager.h"
+#include "characters/npcs/npc_manager.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/audio/sound_manager.h"
 #include "core/events/timer_manager.h"
@@ -87,8 +89,8 @@ void GameMain::RegisterManagers() {
     Add<FurnitureManager>(Indoor);
     // TODO AquaFishManager(Indoor)
     Add<AvatarManager>(Town);
-    // TODO NPCManager(Town)
-    // TODO AgentManager(Town)
+    Add<NPCManager>(Town);
+    Add<AgentManager>(Town);
     Add<CreatureManager>(Town);
     // TODO DailyGiftManager(Town)
     Add<TipIconManager>(Town);

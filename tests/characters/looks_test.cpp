@@ -2,6 +2,7 @@
 #include "characters/attachments/character_tail.h"
 #include "characters/character_test.h"
 #include "characters/looks/character_face.h"
+#include "characters/looks/equip_by_hand.h"
 #include "characters/looks/equip_parts.h"
 #include "characters/looks/setup_animation.h"
 #include "core/resources/resource_helper.h"
@@ -292,6 +293,18 @@ TEST_F(LooksTest, AMannequinWearsTheLastOfEachKindAndRestsAfterAGesture) {
     EXPECT_TRUE(clips->animation->IsPlaying("m_chang01"));
     Run(2);
     EXPECT_TRUE(figure->BoneParent()->Get<ClipPlayer>()->IsPlaying("m_idle01"));
+}
+
+TEST_F(LooksTest, PartsThatArePutOnByHandBecomeTheCharactersOwn) {
+    auto figure = SceneObject::Create("Figure")->Add<Stroller>();
+    figure->InitBones("human", Blueprint::Gender::Female);
+    auto hair = Instantiate(LoadTemplate("Hair_Bob_0"), figure->object)->Add<EquipHair>();
+    auto body = Instantiate(LoadTemplate("W_SummerDress"), figure->object)->Add<EquipBody>();
+    hair->color1 = {1, 0, 0, 1};
+    hair->updateNow = body->updateNow = true;
+    Frames(1);
+    EXPECT_EQ(figure->GetEquipment(EquipmentSocket::Hair)->Colors.Color1, hair->color1);
+    EXPECT_EQ(figure->GetEquipment(EquipmentSocket::Body)->SceneObject, body->object);
 }
 
 TEST_F(LooksTest, ASequencePlaysItsClipsInTurnFromTheSecond) {

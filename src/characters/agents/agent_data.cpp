@@ -1,4 +1,5 @@
 #include "characters/agents/agent_data.h"
+#include "characters/agents/agent_tasks.h"
 #include "characters/base/character_base.h"
 #include "characters/dialogs/variables/agent_state_variable.h"
 #include "engine/time/time.h"

@@ -5,7 +5,7 @@
 #include "characters/agents/target_base.h"
 #include "core/game/instance_id.h"
 #include "engine/object/vec2.h"
-#include "engine/routine/routine.h"
+#include "engine/routine/running.h"
 #include <deque>
 #include <vector>
 
@@ -13,8 +13,8 @@ namespace BehaviorTree {
 class Blackboard;
 }
 class CharacterBase;
-struct AgentCharacterActionBase;
-struct AgentStateTaskBase;
+struct AgentCharacterAction;
+struct AgentStateTask;
 
 // Where the agent wants its NPC to appear.
 struct AgentLocation final : Obj {
@@ -33,7 +33,7 @@ struct AgentState final : Obj {
 
     int32_t Level() const { return nt->Level(); }
     std::string ID() const { return nt->ID(); }
-    int32_t WaitEventMask() const { return nt->WaitEventMask(); }
+    EventBits WaitEventMask() const { return nt->WaitEventMask(); }
     std::string GroupID() const { return nt->GroupID(); }
 };
 
@@ -49,7 +49,7 @@ struct NTAgentStateContext final : Obj {
 
 struct AgentStateContext final : Obj {
     Ref<NTAgentStateContext> nt;
-    bool IsObsolete() const { return !nt || !(nt->pending || nt->running); }
+    bool IsObsolete() const { return !nt || !(nt->pending || nt->ctrl); } // it has ended, failed or been stopped
 };
 
 struct AgentExecutionData final : Obj {
@@ -65,7 +65,7 @@ struct AgentExecutionData final : Obj {
 struct AgentSequenceContext final : Obj {
     Vec2 currentPos, targetPos;
     float waypointTimer = 0;
-    std::vector<Ref<AgentCharacterActionBase>> characterContext;
+    std::vector<Ref<AgentCharacterAction>> characterContext;
 };
 
 class AgentData final : public Obj {
@@ -79,14 +79,14 @@ public:
     InstanceID agentID; // of the NPC
     bool isTargetExists = false, isTargetActive = false;
     Ptr<CharacterBase> character; // none: not in the scene
-    std::vector<Ref<AgentCharacterActionBase>> characterContext;
+    std::vector<Ref<AgentCharacterAction>> characterContext;
     const Ref<BehaviorTree::Blackboard> blackboard;
     Ref<AgentStateContext> context, currentContext;
     Ref<AgentExecutionData> currentExec; // null: no state
     std::vector<Ref<AgentExecutionData>> execStack;
     bool statePopSuspended = false, statePopResumed = false;
     std::vector<Ref<AgentSequenceContext>> sequenceContexts; // the last is the newest
-    std::deque<Ref<AgentStateTaskBase>> pendingTaskQ;
+    std::deque<Ref<AgentStateTask>> pendingTaskQ;
     bool enableLog = false;
 
 private:

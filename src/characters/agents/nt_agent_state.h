@@ -1,6 +1,7 @@
 // What an agent's state is to the agent manager: it alone enters, updates and leaves states.
 #pragma once
 #include "engine/object/obj.h"
+#include "scripting/dialog/event_bits.h"
 #include <string>
 
 class EventBase;
@@ -8,8 +9,8 @@ class EventBase;
 struct INTAgentState : Obj {
     virtual std::string GroupID() const { return ""; }
     virtual std::string ID() const = 0;
-    virtual int32_t Level() const { return 0; }         // how deep it lies in the stack of states
-    virtual int32_t WaitEventMask() const { return 0; } // the kinds of events that OnCatch gets
+    virtual int32_t Level() const { return 0; }                         // how deep it lies in the stack of states
+    virtual EventBits WaitEventMask() const { return EventBits::None; } // the kinds of events that OnCatch gets
     virtual void OnCatch(Ref<EventBase> /*eventData*/) {}
     virtual void OnEnter() {}
     virtual void OnLeave() {}

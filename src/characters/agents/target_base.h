@@ -1,58 +1,144 @@
+// Where a command to an NPC or to the player points, or where somebody appears. A target is made of values, or of
+// expressions that become values when the command is given:
+//   New<Reactive::TargetPos>(3, 4)      New<Reactive::TargetPos>("{$x},4")
 #pragma once
 #include "engine/object/enum_type.h"
 #include "engine/object/obj.h"
 #include "engine/object/vec2.h"
-#include "foundation/log/not_built.h"
-#include "foundation/text/format.h"
 
 class SceneObject;
+namespace BehaviorTree {
+class Blackboard;
+struct IBValue;
+}
 
-// Where a command to an NPC points, or where one appears.
 namespace Reactive {
 NAMED_ENUM(
     Targets, Undefined, Direction, Pos, Grid, SpawnPoint, Waypoint, Player, Npc, Object, Building, Room, Door, Train)
 
-struct TargetBase : Obj { // TODO the other kinds, and values that are expressions
+inline constexpr char UnusableTarget[] = "Not implemented!"; // for the log: the command can't use that kind
+
+struct TargetBase : Obj {
+    using Board = Ref<BehaviorTree::Blackboard>;
     explicit TargetBase(Targets type) : targetType(type) {}
-    virtual std::string ToString() const { return "Reactive.Target" + Name(targetType); } // for the log
     const Targets targetType;
+
+    virtual std::string ToString() const { return "Reactive.Target" + Name(targetType); } // for the log
+    // A value without an expression stays. So does one whose expression gives no number, with an error in the log.
+    virtual void ExprToValue(Board) {}
+    virtual Ref<TargetBase> Clone() const { return nullptr; } // with its expressions, and without its values
+};
+
+struct TargetDirection final : TargetBase {
+    explicit TargetDirection(std::string valueExpr);
+    std::string ToString() const override { return direction; }
+    void ExprToValue(Board blackboard) override;
+    Ref<TargetBase> Clone() const override { return New<TargetDirection>(valueExpr); }
+    float Angle() const; // throws when `direction` names none
+
+    std::string direction; // "North"
+    std::string valueExpr;
 };
 
 struct TargetPos final : TargetBase {
     TargetPos(float x, float y) : TargetBase(Targets::Pos), x(x), y(y) {}
     explicit TargetPos(Vec2 pos) : TargetPos(pos.x, pos.y) {}
-    std::string ToString() const override { return Format("({0},{1})", x, y); }
-    float x, y; // a logic position
+    explicit TargetPos(std::string valueExpr) : TargetBase(Targets::Pos), valueExpr(std::move(valueExpr)) {}
+    std::string ToString() const override;
+    void ExprToValue(Board blackboard) override;
+    Ref<TargetBase> Clone() const override { return New<TargetPos>(valueExpr); }
+
+    float x = 0, y = 0; // a logic position
+    std::string valueExpr;
 };
 
 struct TargetGrid final : TargetBase {
     TargetGrid(int x, int y) : TargetBase(Targets::Grid), x(x), y(y) {}
-    std::string ToString() const override { return Format("({0},{1})", x, y); }
-    int x, y;
+    explicit TargetGrid(std::string valueExpr) : TargetBase(Targets::Grid), valueExpr(std::move(valueExpr)) {}
+    std::string ToString() const override;
+    void ExprToValue(Board blackboard) override;
+    Ref<TargetBase> Clone() const override { return New<TargetGrid>(valueExpr); }
+
+    int x = 0, y = 0;
+    std::string valueExpr;
 };
 
 struct TargetSpawnPoint final : TargetBase {
-    explicit TargetSpawnPoint(std::string name) : TargetBase(Targets::SpawnPoint), name(std::move(name)) {}
+    explicit TargetSpawnPoint(std::string nameExpr);
     std::string ToString() const override { return "SpawnPoint=" + name; }
-    std::string name;
+    void ExprToValue(Board blackboard) override;
+    Ref<TargetBase> Clone() const override { return New<TargetSpawnPoint>(nameExpr); }
+
+    std::string name; // of a marker
+    std::string nameExpr;
 };
 
 struct TargetWaypoint final : TargetBase {
-    TargetWaypoint(std::string group, int32_t id) : TargetBase(Targets::Waypoint), group(std::move(group)), id(id) {}
-    std::string ToString() const override { return Format("({0}:{1})", group, id); }
+    TargetWaypoint(std::string group, int32_t id);
+    TargetWaypoint(std::string groupExpr, std::string idExpr);
+    std::string ToString() const override;
+    void ExprToValue(Board blackboard) override;
+    Ref<TargetBase> Clone() const override { return New<TargetWaypoint>(groupExpr, idExpr); }
+
     std::string group;
-    int32_t id; // 0: any path of the group
+    int32_t id = 0; // 0: any path of the group
+    std::string groupExpr, idExpr;
+};
+
+struct TargetNpc final : TargetBase {
+    explicit TargetNpc(int32_t id) : TargetBase(Targets::Npc), id(id) {}
+    explicit TargetNpc(std::string idExpr) : TargetBase(Targets::Npc), idExpr(std::move(idExpr)) {}
+    std::string ToString() const override { return "NPC=" + std::to_string(id); }
+    void ExprToValue(Board blackboard) override;
+    Ref<TargetBase> Clone() const override { return New<TargetNpc>(idExpr); }
+
+    int32_t id = 0;
+    std::string idExpr;
 };
 
 struct TargetObject final : TargetBase {
-    TargetObject() : TargetBase(Targets::Object) {}
-    Ptr<SceneObject> GetSceneObject() const { // TODO that of objectRef, a variable of the agent's blackboard
-        NotBuilt("TargetObject::GetSceneObject");
-        return nullptr;
-    }
+    TargetObject();
+    ~TargetObject() override;
+    void SetInstanceID(std::string newInstanceIDExpr, std::string newOffsetExpr, float newDistance);
+    void SetReference(std::string newValueExpr, std::string newOffsetExpr, float newDistance);
+    void ExprToValue(Board blackboard) override;
+    Ref<TargetBase> Clone() const override;
+    Ptr<SceneObject> GetSceneObject() const; // that objectRef stands for; null: none, or it is gone
+
+    int64_t instanceID = 0;
     float offsetX = 0, offsetY = 0;
     float distance = 0; // that is kept from it
+    Ref<BehaviorTree::IBValue> objectRef;
+    std::string instanceIDExpr, valueExpr, offsetExpr;
 };
+
+struct TargetBuilding final : TargetBase {
+    explicit TargetBuilding(int64_t instanceID) : TargetBase(Targets::Building), instanceID(instanceID) {}
+    explicit TargetBuilding(std::string expr) : TargetBase(Targets::Building), instanceIDExpr(std::move(expr)) {}
+    void ExprToValue(Board blackboard) override;
+    Ref<TargetBase> Clone() const override { return New<TargetBuilding>(instanceIDExpr); }
+
+    int64_t instanceID = 0;
+    std::string instanceIDExpr;
+};
+
+struct TargetRoom final : TargetBase {
+    explicit TargetRoom(std::string slotExpr) : TargetBase(Targets::Room), slotExpr(std::move(slotExpr)) {}
+    void ExprToValue(Board blackboard) override;
+    Ref<TargetBase> Clone() const override { return New<TargetRoom>(slotExpr); }
+
+    int32_t slot = 0;
+    std::string slotExpr;
+};
+
+template<Targets kind> struct TargetWithoutValues final : TargetBase {
+    TargetWithoutValues() : TargetBase(kind) {}
+    std::string ToString() const override { return kind == Targets::Player ? "Player" : TargetBase::ToString(); }
+    Ref<TargetBase> Clone() const override { return New<TargetWithoutValues>(); }
+};
+using TargetPlayer = TargetWithoutValues<Targets::Player>;
+using TargetDoor = TargetWithoutValues<Targets::Door>;
+using TargetTrain = TargetWithoutValues<Targets::Train>;
 }
 
 inline Vec2 ToEngineVector2(Ref<Reactive::TargetPos> target) { return {target->x, target->y}; }

@@ -1,6 +1,7 @@
 #include "characters/base/character_base.h"
 #include "characters/attachments/character_foot_dust.h"
 #include "characters/looks/character_face.h"
+#include "characters/states/character_state_gestures.h"
 #include "characters/states/character_state_idle.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
@@ -8,6 +9,7 @@
 #include "engine/object/component_type.h"
 #include "world/effects/vfx_light.h"
 #include "world/traits/trait_visibility.h"
+#include <algorithm>
 
 COMPONENT(CharacterBase, PhysicalObject, (walkSpeed, runSpeed, fixedPosition, canWarpAlongPath, ImmediatePartsLoading))
 
@@ -73,6 +75,10 @@ E_CHARACTER_STATE CharacterBase::GetCurrentCharacterState() const {
     return state ? E_CHARACTER_STATE(state->ID) : E_CHARACTER_STATE::INVALID;
 }
 
+bool CharacterBase::IsInState(std::initializer_list<E_CHARACTER_STATE> states) const {
+    return std::ranges::find(states, GetCurrentCharacterState()) != states.end();
+}
+
 bool CharacterBase::ChangeState(Ref<CharacterState> nextState, bool reset) {
     return stateManager->ChangeState(nextState, reset);
 }
@@ -101,6 +107,29 @@ void CharacterBase::ChangeFacialExpression(Blueprint::FacialExpressions expr) {
 
 void CharacterBase::StopFacialExpression() {
     if (auto face = Get<CharacterFace>()) face->StopExpression();
+}
+
+// ---- what the kinds of characters share
+
+void CharacterBase::EndIdleForEmotion() {
+    if (IsInState({E_CHARACTER_STATE::IDLE_FOR_EMOTION}) && !HasEmotion()) ChangeState(New<CharacterStateIdle>());
+}
+
+void CharacterBase::WatchWhileNear(Ptr<PhysicalObject> target) {
+    constexpr float noticedWithin = 4, forgottenBeyond = 5;
+    if (IsInState({E_CHARACTER_STATE::IDLE_LOOK_AT})) {
+        if (DistanceTo(*target) > forgottenBeyond) ChangeState(New<CharacterStateIdle>());
+    } else if (DistanceTo(*target) < noticedWithin) {
+        StopMove(/*lookAtCamera=*/false);
+        ChangeState(New<CharacterStateIdleLookAt>(target));
+    }
+}
+
+bool CharacterBase::ReceiveGiftOf(const WorldEvent& event) {
+    if (event.Type() != E_WORLD_EVENT::CHARACTER_APPROACH_TO_GIVE || event.GetParam<Ptr<SceneObject>>(0) != object)
+        return false;
+    ChangeState(New<CharacterStateReceive>(event.GetParam<Ptr<SceneObject>>(1)));
+    return true;
 }
 
 // ---- being seen

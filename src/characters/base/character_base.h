@@ -68,13 +68,15 @@ public:
     bool OnMessage(Ref<EventBase>) override { return false; }
 
     E_CHARACTER_STATE GetCurrentCharacterState() const;
-    bool ChangeState(Ref<CharacterState> nextState, bool reset = false); // false: it is there, and no reset is asked
+    bool IsInState(std::initializer_list<E_CHARACTER_STATE> states) const; // one of them
+    bool ChangeState(Ref<CharacterState> nextState, bool reset = false);   // false: it is there, and no reset is asked
     void ChangeState(Ref<CharacterState> nextState, Action<> onFail);
     Ref<CharacterStateManager> GetCharacterStateManager() const { return stateManager; }
 
     // Plays the emotion once, whatever the state; CharacterHelper::ExpressEmotion also makes the character stand still.
     void ExpressEmotion(E_EMOTION_STATE emotionState, Blueprint::FacialExpressions facialExpr);
     E_EMOTION_STATE GetEmotionState() const;
+    bool HasEmotion() const { return GetEmotionState() != E_EMOTION_STATE::DEFAULT; }
     void ChangeFacialExpression(Blueprint::FacialExpressions expr);
     void StopFacialExpression();
 
@@ -167,6 +169,7 @@ public:
 
     float MoveSpeed() const { return fastMove ? moveSpeed * FastMoveFactor : moveSpeed; }
     bool FastMoveMode() const { return fastMove; }
+    float DistanceTo(const PhysicalObject& other) const { return Length(other.currentPosition - currentPosition); }
     float Mileage() const { return mileage; }
     bool HasSomewhereToGo() const { return distanceToStop > StoppedDistance; }
     const std::optional<Grid>& CurrentGrid() const { return currentGrid; } // the cell of its last step, as it was then
@@ -204,6 +207,7 @@ public:
 
     bool canWarpAlongPath = true; // while nobody sees it, it skips the part of its way that lies off the screen
     bool IsPathRequested() const { return pathRequested; }
+    bool IsOnItsWay() const { return pathRequested || moveType == MoveType::Path; } // or still looks for one
     bool IsManualSyncMoveMode() const { return manualSyncMove; }
     int PathID() const { return pathID; } // another one for each way
     float PathStopAtDistance() const { return pathStopAtDistance; }
@@ -252,6 +256,11 @@ protected:
     void UpdatePhysicPos(bool smooth) override;
     bool CheckCollision(Vec2& next_target_pos, float move_delta, Vec2& next_logic_pos, int layer_mask) override;
     void StepStateMachines();
+
+    // What the kinds of characters share: character_base.cpp
+    void EndIdleForEmotion();                        // once the emotion is over
+    void WatchWhileNear(Ptr<PhysicalObject> target); // stops to look at it, or looks away again
+    bool ReceiveGiftOf(const WorldEvent& event);     // false: it is not about a gift for this character
 
 private:
     friend class CharacterStateManager;

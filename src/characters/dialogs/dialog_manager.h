@@ -1,5 +1,6 @@
 #pragma once
 #include "characters/dialogs/dialog_base.h"
+#include "core/game/instance_id.h"
 #include "core/game/manager_base.h"
 #include <string>
 
@@ -7,7 +8,8 @@
 class DialogManager final : public ManagerBase<DialogManager>,
                             public IUpdatable { // TODO the dialogues and what sets them off
 public:
-    Ref<DialogBase> Current; // none: nobody talks
+    Ref<DialogBase> Current;                                            // none: nobody talks
+    InstanceID DialogTalkerID() const { return InstanceID::InvalidID; } // of who talks to the player now
     void Close() { Current = nullptr; }
     void ResetRangeEvents() {}
     void SpawnSystemTalk() {}

@@ -1,5 +1,6 @@
 #include "characters/looks/equipment_item.h"
 #include "core/resources/resource_helper.h"
+#include "protocol/avatar.h"
 #include "protocol/outfit.h"
 #include "protocol/table.h"
 

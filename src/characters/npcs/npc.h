@@ -1,5 +1,53 @@
 #pragma once
 #include "characters/base/character_base.h"
 
-// A character that the game itself steers.
-class NPC : public CharacterBase {}; // TODO its record, steering by its move type, events
+class NpcData;
+class PlayerCharacter;
+class SceneChangedEventArgs;
+
+// A character that the game itself steers. Its agent writes into its NpcData how it is to move, and calls ResetMove;
+// from then on it watches the player, makes way for him, follows or walks its waypoints by itself.
+class NPC : public CharacterBase {
+public:
+    Ref<NpcData> GetNpcData() const; // null: it is only a figure
+    void SetNpcData(Ref<NpcData> data);
+
+    NPC();
+    ~NPC() override;
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override;
+    bool OnMessage(Ref<EventBase> msg) override;
+
+    // These two take over what its data says. They do nothing while it rides.
+    void ResetMove() override;
+    void ResetPosition() override;
+    void NotifySpawn(); // sends CHARACTER_SPAWNED, once for each place that its agent has given it
+    // Puts the data's place where somebody enters the scene who comes along with the player. False: it stays away.
+    bool UpdatePositionDataAtBeginningScene(NpcData& data, Ref<SceneChangedEventArgs> args);
+
+    void Follow(Ptr<SceneObject> target) override; // is refused: an NPC follows by its data
+    void OnTargetReached() override;
+    bool HasWaypoints() const override { return !waypoints.empty(); }
+
+    void CheckForFollow(Ptr<PhysicalObject> target);
+    void CheckForIdleLookAt(Ptr<PhysicalObject> target);
+    void CheckForStepAwayFrom(Ptr<PhysicalObject> player);
+
+protected:
+    void OnSpawned() override;
+
+private:
+    void Steer();
+    void TakeWaysFromData();
+    void KeepPlaceOfRide();
+    void WalkStraightTo(Vec2 place);
+    void OnScenePreparing(Ref<SceneChangedEventArgs> args);
+    void OnDialogOpened();
+    void OnDialogClosed();
+
+    Ref<NpcData> npcData;
+    bool lookAtPlayer = false, stepAwayFromPlayer = false;
+    Ptr<PlayerCharacter> playerCharacter;
+};

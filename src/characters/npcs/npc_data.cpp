@@ -8,7 +8,6 @@
 #include "core/game/world_scene_data.h"
 #include "core/resources/layer_def.h"
 #include "foundation/log/log_channels.h"
-#include "foundation/log/not_built.h"
 #include "foundation/math/math_functions.h"
 #include "protocol/dweller.h"
 #include "protocol/shop.h"
@@ -16,9 +15,9 @@
 #include "state/avatar/character_appearence_data.h"
 #include "state/data_manager.h"
 #include "state/town/town_data.h"
+#include "world/buildings/building_manager.h"
+#include "world/buildings/house_controller.h"
 #include "world/objects/ground_casts.h"
-
-static constexpr char UnusableTarget[] = "Not implemented!";
 
 static Vec3 GroundPointAt(Vec2 logicPos) {
     bool isOutdoor = DataManager::Instance().IsOutdoor();
@@ -149,6 +148,10 @@ Vec3 NpcData::GetPhysicPosFromTargetObject(const Reactive::TargetObject& target)
 }
 
 // ---- how it moves
+float NpcData::WalkSpeed() const { return npcRef->WalkSpeed > 0 ? npcRef->WalkSpeed : 2; }
+
+float NpcData::RunSpeed() const { return npcRef->RunSpeed > 0 ? npcRef->RunSpeed : 4.5f; }
+
 void NpcData::ClearMove() {
     moveType = CharacterBase::MoveType::Undefined;
     waypoints.clear();
@@ -179,7 +182,7 @@ Vec3 NpcData::SetMoveToMode(bool runs, bool looksAtPlayer, const Reactive::Targe
     case Targets::Object:
         goal = GetPhysicPosFromTargetObject(dynamic_cast<const Reactive::TargetObject&>(target));
         break;
-    default: DCon::LogError(UnusableTarget); return {};
+    default: DCon::LogError(Reactive::UnusableTarget); return {};
     }
     moveType = CharacterBase::MoveType::Fixed;
     run = runs;
@@ -190,7 +193,7 @@ Vec3 NpcData::SetMoveToMode(bool runs, bool looksAtPlayer, const Reactive::Targe
 void NpcData::SetMoveAlongMode(CharacterBase::WaypointPlayMode playMode, bool connectStartPos,
     const Reactive::TargetBase& target, WaypointPool& waypointPool) {
     auto path = dynamic_cast<const Reactive::TargetWaypoint*>(&target);
-    if (!path) return DCon::LogError(UnusableTarget);
+    if (!path) return DCon::LogError(Reactive::UnusableTarget);
     ClearMove();
     if (path->group.empty() && !allocatedWaypoints) return LogFault("No preallocated path");
 
@@ -212,12 +215,15 @@ void NpcData::SetFollowMode(bool runs, const Reactive::TargetBase& target) {
     ClearMove();
     switch (target.targetType) {
     case Targets::Player: followTarget = AvatarManager::Instance().GetPlayerCharacter(); break;
-    case Targets::Building: NotBuilt("following the house"); break; // TODO the object of BuildingManager's FindHouse
+    case Targets::Building:
+        if (auto house = BuildingManager::Instance().FindHouse())
+            followTarget = house->GetSceneObject()->Get<PhysicalObject>();
+        break;
     case Targets::Object:
         if (auto object = dynamic_cast<const Reactive::TargetObject&>(target).GetSceneObject())
             followTarget = object->Get<PhysicalObject>();
         break;
-    default: return DCon::LogError(UnusableTarget);
+    default: return DCon::LogError(Reactive::UnusableTarget);
     }
     moveType = CharacterBase::MoveType::Follow;
     run = runs;

@@ -1,5 +1,5 @@
 #pragma once
-#include "characters/base/character_base.h"
+#include "characters/npcs/npc.h"
 #include "state/session/peer_location.h"
 
 class CharacterAppearenceData;
@@ -25,7 +25,7 @@ public:
     InstanceID id;
     Ref<Blueprint::Npc> npcRef;
     const Ref<CharacterAppearenceData> appearence;
-    Ptr<CharacterBase> npc; // none: not in the scene
+    Ptr<NPC> npc; // none: not in the scene
     bool spokeGreeting = false;
 
     // ---- where it is
@@ -48,6 +48,8 @@ public:
     float followRange = 0;
     Ptr<PhysicalObject> followTarget;
 
+    float WalkSpeed() const; // its row's, or the usual one
+    float RunSpeed() const;
     void ClearMove();
     void SetStandMode(bool looksAtPlayer, bool stepsAwayFromPlayer, float range);
     // Gives the point in the world that its character is to walk to.

@@ -1,20 +1,142 @@
 #include "characters/presence/avatar_manager.h"
-#include "characters/base/character_base.h"
+#include "characters/attachments/character_shadow.h"
+#include "core/events/scene_changed_event_args.h"
+#include "core/events/world_event_manager.h"
+#include "core/game/game_manager.h"
+#include "engine/object/scene.h"
+#include "foundation/log/log_channels.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "world/action_points/trait_prop_action_point.h"
 #include "world/objects/go_helper.h"
+#include "world/objects/identity.h"
 #include <algorithm>
 
-AvatarManager::AvatarManager() = default;
+AvatarManager::AvatarManager() {
+    auto& events = WorldEventManager::Instance();
+    events.OnSceneBeforeChangingAsObservable().Subscribe(this, [this](Ref<EventBase>) { OnSceneBeforeChanging(); });
+    events.OnScenePrepareAsObservable().Subscribe(this, [this](Ref<EventBase> event) {
+        auto args = event->GetParam<Ref<SceneChangedEventArgs>>(0);
+        if (args && args->sceneType == SceneType::Town) OnScenePreparing(args);
+    });
+}
+
 AvatarManager::~AvatarManager() = default;
+
+// ---- who is there
+
+Ptr<PlayerCharacter> AvatarManager::GetPlayerCharacter() {
+    if (playerCharacter) return playerCharacter;
+    if (auto me = GetAvatar(DataManager::Instance().MyAvatarID)) playerCharacter = As<PlayerCharacter>(me->Character);
+    if (!playerCharacter)
+        if (auto tagged = Scene::Tagged(PlayerCharacter::Tag); !tagged.empty())
+            playerCharacter = tagged[0]->Get<PlayerCharacter>();
+
+    if (!playerCharacter && !playerWasMissed) DCon::LogWarning("Cannot find player character");
+    playerWasMissed = !playerCharacter;
+    return playerCharacter;
+}
 
 Ref<MyAvatarData> AvatarManager::GetMyAvatar() const { return DataManager::Instance().MyAvatar; }
 
-bool AvatarManager::HasActiveFriends() const {
-    return std::ranges::any_of(OnlineFriends, [](auto& other) { return GOHelper::IsActive(other->Character); });
+Ref<AvatarData> AvatarManager::GetAvatar(int64_t avatarID) const { return At(Avatars, avatarID); }
+
+Ref<AvatarData> AvatarManager::EnsureHasAvatarCharacter(Ref<AvatarData> avatar) {
+    if (!Avatars.contains(avatar->ID)) Avatars[avatar->ID] = avatar;
+    return avatar;
 }
 
-Ptr<CharacterBase> AvatarManager::GetPlayerCharacter() const {
-    auto me = DataManager::Instance().MyAvatar;
-    return me ? me->Character : nullptr;
+Ref<AvatarData> AvatarManager::SetFriendOnline(Ref<AvatarData> avatar) {
+    OnlineFriends.push_back(EnsureHasAvatarCharacter(avatar));
+    if (GameManager->NetSync != NetSyncMode::Multi) GameManager->SetMultiMode(/*sendEvent=*/true);
+    return avatar;
+}
+
+void AvatarManager::SetFriendOffline(int64_t avatarID) {
+    std::erase_if(OnlineFriends, [&](auto& other) { return other->ID == avatarID; });
+}
+
+std::vector<Ptr<CharacterBase>> AvatarManager::ActiveFriends() const {
+    std::vector<Ptr<CharacterBase>> characters;
+    for (auto& other : OnlineFriends)
+        if (GOHelper::IsActive(other->Character)) characters.push_back(other->Character);
+    return characters;
+}
+
+std::vector<Ptr<CharacterBase>> AvatarManager::PlayerAndActiveFriends() {
+    auto characters = ActiveFriends();
+    if (auto player = GetPlayerCharacter()) characters.insert(characters.begin(), player);
+    return characters;
+}
+
+bool AvatarManager::HasActiveFriends() const { return !ActiveFriends().empty(); }
+
+Ref<AvatarData> AvatarManager::FindNearestFriend() const {
+    Vec2 place = GetMyAvatar()->Character->currentPosition;
+    float shortest = 1000;
+    Ref<AvatarData> nearest;
+    for (auto& other : OnlineFriends) {
+        if (!GOHelper::IsActive(other->Character)) continue;
+        float distance = Length(other->Character->currentPosition - place);
+        if (distance >= shortest) continue;
+        shortest = distance;
+        nearest = other;
+    }
+    return nearest;
+}
+
+// ---- what they stand and sit on
+
+bool AvatarManager::IsGridOccupied(int gridX, int gridY) const {
+    for (auto& [id, avatar] : Avatars) {
+        auto character = avatar->Character;
+        if (GOHelper::IsActive(character) && character->isOutdoor == DataManager::Instance().IsOutdoor() &&
+            character->CurrentGridPos() == GridPos(gridX, gridY))
+            return true;
+    }
+    return false;
+}
+
+bool AvatarManager::HasAnybodyStandOn(Ptr<SceneObject> object) {
+    auto standsOnIt = [&](auto& character) { return GOHelper::DetectBelowObject(character->object) == object; };
+    return object && std::ranges::any_of(PlayerAndActiveFriends(), standsOnIt);
+}
+
+static void GetOffProp(Ptr<CharacterBase> character, ReleasePropOptions further = {}) {
+    auto stop = [character] { character->StopPathMove(/*lookAtCamera=*/false); };
+    character->ReleasePropAndDoAction(
+        {}, stop, ReleasePropOptions::MandatoryRelease | ReleasePropOptions::FallOnGround | further);
+}
+
+void AvatarManager::ReleaseAllProps(InstanceID interiorID) {
+    auto player = GetPlayerCharacter();
+    if (player && interiorID.Type == DataManager::Instance().GetWorldScene()->InteriorID.Type)
+        GetOffProp(player, ReleasePropOptions::SendSync);
+    for (auto& other : ActiveFriends())
+        if (other->isOutdoor == (interiorID.Type == IdentifierType::Undefined)) GetOffProp(other);
+}
+
+void AvatarManager::ReleaseProp(InstanceID propID) {
+    for (auto& character : PlayerAndActiveFriends()) {
+        auto prop = character->GetOccupyingProp();
+        auto owner = prop ? prop->object->GetInParents<Identity>() : nullptr;
+        if (owner && owner->ID() == propID) GetOffProp(character);
+    }
+}
+
+// ---- how they look
+
+void AvatarManager::ApplyQualitySetting() {
+    for (auto& [id, avatar] : Avatars)
+        if (avatar->Character) avatar->Character->Get<CharacterShadow>()->InitShadow();
+}
+
+void AvatarManager::ApplyLuminance(float pointLightValue, float glowValue) {
+    for (auto& [id, avatar] : Avatars) {
+        if (!GOHelper::IsActive(avatar->Character)) continue;
+        if (DataManager::Instance().IsOutdoor())
+            avatar->Character->ApplyLuminance(pointLightValue, glowValue);
+        else
+            avatar->Character->ApplyLuminance(0, 0);
+    }
 }

@@ -1,4 +1,6 @@
 #include "core/quality/quality_controller.h"
+#include "characters/npcs/npc_manager.h"
+#include "characters/presence/avatar_manager.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/render/screen.h"
@@ -45,7 +47,9 @@ void QualityController::UpdateCurrentPreset() {
 
 void QualityController::ApplySetting() {
     if (auto environment = GameManager->Scene->EnvironmentController) environment->updateNow = true;
-    // TODO ApplyQualitySetting of the managers of avatars, NPCs and livestock
+    AvatarManager::Instance().ApplyQualitySetting();
+    NPCManager::Instance().ApplyQualitySetting();
+    // TODO ApplyQualitySetting of the manager of livestock
     SiteManager::Instance().ApplyQualitySetting();
 }
 

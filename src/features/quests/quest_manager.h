@@ -3,6 +3,8 @@
 #include "state/orders/order_data.h"
 #include "state/quests/event_quest_data.h"
 
+class NPC;
+
 // The quests and orders that the player has now; of most kinds there is one at a time, or none.
 class QuestManager final : public ManagerBase<QuestManager> { // TODO their progress, locks, syncs and talks
 public:
@@ -25,6 +27,8 @@ public:
     Ref<::SideQuestData> FillSideQuestData(int32_t refId, Orvo::SideQuestState state, int32_t action, int32_t value1);
     Ref<EventQuestData> FillEventQuestData(int32_t refId, Orvo::EventQuestState state, Ref<Orvo::NpcOrder> npcOrder,
         int32_t action, int32_t value1, int32_t value2);
+
+    void UpdateQuestCue(Ptr<NPC>) {} // TODO the mark above an NPC who has a quest
 
     // The number of the first action that is not done; one beyond the last when all are.
     static int32_t CurrentAction(std::initializer_list<bool> done);

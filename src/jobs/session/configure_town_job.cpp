@@ -1,4 +1,6 @@
 // Builds a town in the town's scene, behind the curtain, and raises the curtain.
+#include "characters/npcs/npc_manager.h"
+#include "characters/presence/avatar_manager.h"
 #include "core/config/game_config.h"
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
@@ -16,6 +18,7 @@
 #include "jobs/session/town_switch_jobs.h"
 #include "jobs/social/mail_jobs.h"
 #include "jobs/town/building_jobs.h"
+#include "jobs/town/dweller_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "jobs/town/town_change_jobs.h"
 #include "platform/eventlog/event_log_manager.h"
@@ -80,7 +83,10 @@ static void SwitchToNewSceneContext(int64_t townID, int32_t townRefID, Ref<Orvo:
         data.Town->SetTownRefID(townRefID);
     EventLogManager::Instance().SetSceneData(EventKeys::TownRef, std::to_string(townRefID));
     data.GetWorldScene()->TownRefID = data.Town->TownRefID; // another one, when that area is not open
-    GameManager->SetSingleMode(/*sendEvent=*/false);        // TODO SetMultiMode when AvatarManager::HasOnlineFriends
+    if (AvatarManager::Instance().HasOnlineFriends())
+        GameManager->SetMultiMode(/*sendEvent=*/false);
+    else
+        GameManager->SetSingleMode(/*sendEvent=*/false);
 }
 
 static void PrepareDataFromTownBag(Ref<Orvo::TownBag> townBag) {
@@ -143,7 +149,9 @@ static void ShowThingsOfSlots() {
 static void ShowPeople() {
     // TODO DialogManager::SpawnSystemTalk
 
-    // TODO AvatarManager::RemapAvatarID(MyAvatar), NPCManager::Load, NPCManager::RegisterAgents
+    AvatarManager::Instance().RemapAvatarID(DataManager::Instance().MyAvatar);
+    NPCManager::Instance().Load();
+    NPCManager::Instance().RegisterAgents();
 
     // TODO ApplyRaft
 }
@@ -152,7 +160,7 @@ static void StartWhatGoesOnInTheTown(Ref<Orvo::TownBag> townBag) {
     auto& data = DataManager::Instance();
     // TODO push ApplyPondFishingActionCue, run TrackPondFishingContest
     // TODO push QuestManager::UpdateQuestNpcs
-    // TODO push SpawnActiveDwellers
+    JobHelper::Push(SpawnActiveDwellers());
     JobHelper::Push(Action<>(ApplyRealTimeNotice));
     JobHelper::PushIf(data.GameSession->Maintenance, ApplyMaintenance());
     JobHelper::Run(DailyMissionAddJob());

@@ -171,7 +171,7 @@ static Routine GoIndoors(std::string jobName, Ref<BuildingData> building, bool v
         YIELD(TurnBackAtTheDoor(jobName, visitTown));
         co_return;
     }
-    // TODO NPCManager::Load, UIManager::PrepareResidentAvatarPicture
+    // TODO UIManager::PrepareResidentAvatarPicture
     YIELD();
     change.AnnouncePreparing();
     YIELD();

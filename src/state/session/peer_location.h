@@ -4,9 +4,11 @@
 
 struct LocalPosition {
     int32_t TownRefID = 0;
-    InstanceID interiorID; // none outdoors
+    InstanceID interiorID = {}; // none outdoors
     float x = 0, y = 0, height = 0, angle = 0;
     Orvo::Blueprint::Direction direction = {};
+
+    bool IsOutdoor() const { return interiorID.Type == IdentifierType::Undefined; }
 };
 
 // What is known of another player in the same town.

@@ -1,4 +1,5 @@
 #include "world/environment/environment_controller.h"
+#include "characters/presence/avatar_manager.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/quality/quality_controller.h"
@@ -100,7 +101,7 @@ void EnvironmentController::LightTheTown() const {
         InteriorManager::Instance().ApplyLuminance(point, glow);
         InteriorManager::Instance().ApplyYardDiffuseColor(currentSetting.yardDiffuseColor);
     }
-    // TODO AvatarManager's ApplyLuminance
+    AvatarManager::Instance().ApplyLuminance(point, glow);
     if (scene.Train) scene.Train->ApplyLuminance(point, glow);
 }
 

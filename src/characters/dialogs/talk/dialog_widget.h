@@ -9,4 +9,8 @@ public:
     static constexpr char Id[] = "Dialog Widget";
     Ptr<Identity> talker;
     int32_t speakerRefID = 0;
+
+    void SetFrameStyleOnGui() {} // for a talk over another screen
+    void SetEmptyView() {}
+    void SetText(std::string /*text*/, bool /*isFinal*/) {}
 };

@@ -1,0 +1,28 @@
+// What waits in an agent's queue, and what it remembers of its orders to its NPC.
+#pragma once
+#include "characters/agents/agent_data.h"
+#include "engine/object/fn.h"
+
+enum class AgentStateTasks { None, StartSequence, StopSequence, StopAllSequences, ChangeState, Despawn };
+
+// The agent manager carries it out at the beginning of its next frame.
+struct AgentStateTask final : Obj {
+    explicit AgentStateTask(AgentStateTasks taskType) : taskType(taskType) {}
+    AgentStateTask(AgentStateTasks taskType, Ref<AgentStateContext> context) : taskType(taskType), context(context) {}
+    explicit AgentStateTask(std::string stateID) : taskType(AgentStateTasks::ChangeState), id(std::move(stateID)) {}
+
+    const AgentStateTasks taskType;
+    const Ref<AgentStateContext> context; // the sequence to start or to stop
+    const std::string id;                 // the state to change to
+};
+
+enum class AgentCharacterActions { Stand, MoveTo, MoveAlong, Follow, LookAt, ChangeState };
+
+// An order, which is given again when a talk has interrupted it.
+struct AgentCharacterAction final : Obj {
+    AgentCharacterAction(AgentCharacterActions actionType, Action<Ref<AgentData>> give)
+        : actionType(actionType), give(std::move(give)) {}
+
+    const AgentCharacterActions actionType;
+    const Action<Ref<AgentData>> give;
+};

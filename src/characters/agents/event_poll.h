@@ -1,0 +1,21 @@
+#pragma once
+#include "core/events/event_manager.h"
+#include "engine/object/fn.h"
+
+class TriggerManager;
+
+// Notices whether an event comes while it lives. It stops listening with its last owner, however a wait ends.
+//   auto closed = EventPoll::For({E_WIDGET_EVENT::NPC_SPEAK_CLOSE});      while (!closed->Caught()) YIELD();
+class EventPoll final : public Obj {
+public:
+    static Ref<EventPoll> For(Fn<bool(const WidgetEvent&)> fits);
+    static Ref<EventPoll> For(std::vector<E_WIDGET_EVENT> types);
+    ~EventPoll() override;
+
+    bool Caught() const { return eventCatched; }
+
+private:
+    bool eventCatched = false;
+    Ptr<TriggerManager> triggers; // may end first, when the game does
+    int64_t pollerID = 0;
+};

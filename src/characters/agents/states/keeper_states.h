@@ -1,0 +1,65 @@
+// NPCs who keep a shop.
+#pragma once
+#include "characters/agents/states/nt_agent_state_base.h"
+
+// Stands at the room's "SOCK/shopkeeper", or else at its row's IndoorPos, whenever the player enters its kind of room.
+class NTAgentStateKeeper : public NTAgentStateBase {
+public:
+    EventBits WaitEventMask() const override { return EventBits::WorldAction | EventBits::CharacterAction; }
+
+protected:
+    explicit NTAgentStateKeeper(IdentifierType roomType) : roomType(roomType) {}
+    void OnEvent(E_WORLD_EVENT type) override;
+
+private:
+    void OnSpawned() final;
+    Vec2 CounterPosition() const;
+
+    const IdentifierType roomType;
+};
+
+class NTAgentStateIndoorShopkeeper_Default final : public NTAgentStateKeeper {
+public:
+    static constexpr char StateID[] = "IndoorShopkeeper_Default";
+    NTAgentStateIndoorShopkeeper_Default() : NTAgentStateKeeper(IdentifierType::ShopInterior) {}
+};
+
+class NTAgentStateCraftShopKeeper_Default final : public NTAgentStateKeeper {
+public:
+    static constexpr char StateID[] = "CraftShopkeeper_Default";
+    NTAgentStateCraftShopKeeper_Default() : NTAgentStateKeeper(IdentifierType::CraftShopInterior) {}
+};
+
+// Also works at the chair, for as long as the beauty shop's screen is open.
+class NTAgentStateHairDesigner_Default final : public NTAgentStateKeeper {
+public:
+    static constexpr char StateID[] = "HairDesigner_Default";
+    NTAgentStateHairDesigner_Default() : NTAgentStateKeeper(IdentifierType::BeautyShopInterior) {}
+    EventBits WaitEventMask() const override { return NTAgentStateKeeper::WaitEventMask() | EventBits::UIAction; }
+
+private:
+    void OnEvent(E_WORLD_EVENT type) override;
+    Routine MoveToMakeover();
+    Routine BackToWelcomeStage();
+};
+
+// Stands outdoors at its own place. The keeper of the season's shop is there only during a season.
+class NTAgentStateEventShop_Default final : public NTAgentStateBase {
+public:
+    static constexpr char StateID[] = "EventShop_Default";
+    void OnEnter() override;
+
+private:
+    void OnSpawned() override { StandAtOwnPlace(); }
+};
+
+// Is away, and asks its row's condition again at each new level of the player.
+class NTAgentStateEventShop_NonExists final : public NTAgentStateBase {
+public:
+    static constexpr char StateID[] = "EventShop_NonExists";
+    EventBits WaitEventMask() const override { return EventBits::PlayerAction; }
+    void OnEnter() override;
+
+private:
+    void OnEvent(E_WORLD_EVENT type) override;
+};

@@ -1,0 +1,60 @@
+// NPCs who stand in the town, come and go with an event's quest, or follow the player.
+#pragma once
+#include "characters/agents/states/nt_agent_state_base.h"
+
+class NTAgentStateInactive final : public NTAgentStateAtRest {
+public:
+    static constexpr char StateID[] = "Inactive";
+};
+
+// Its row's condition doesn't hold. Only others bring it back.
+class NTAgentStateOutdoorFixed_NonExists final : public NTAgentStateAtRest {
+public:
+    static constexpr char StateID[] = "OutdoorFixed_NonExists";
+};
+
+// Stands at its own place, and stays there when the state is left.
+class NTAgentStateOutdoorFixed_Default final : public NTAgentStateBase {
+public:
+    static constexpr char StateID[] = "OutdoorFixed_Default";
+    void OnEnter() override;
+
+private:
+    void OnSpawned() override { StandAtOwnPlace(); }
+};
+
+// Strolls about while its quest is open.
+class NTAgentStateOutdoorFixed_EventQuest final : public NTAgentStateBase {
+public:
+    static constexpr char StateID[] = "OutdoorFixed_EventQuest";
+    void OnEnter() override;
+    void OnUpdate() override;
+
+private:
+    void OnSpawned() override;
+    bool spawned = false;
+};
+
+// Runs back to where it has appeared, or walks a few steps, and vanishes there.
+class NTAgentStateOutdoorFixed_RunAndDisappear final : public NTAgentStateBase {
+public:
+    static constexpr char StateID[] = "OutdoorFixed_RunAndDisappear";
+    void OnEnter() override;
+    void OnUpdate() override;
+
+private:
+    void Disappear();
+};
+
+// Runs after the player, and is put beside him when it has lost him.
+class NTAgentStateOutdoorFollow_Default final : public NTAgentStateBase {
+public:
+    static constexpr char StateID[] = "OutdoorFollow_Default";
+    EventBits WaitEventMask() const override { return EventBits::WorldAction | EventBits::CharacterAction; }
+    void OnEnter() override;
+    void OnUpdate() override;
+
+private:
+    void OnSpawned() override;
+    void SpawnBesidePlayer();
+};

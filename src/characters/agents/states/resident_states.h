@@ -1,0 +1,66 @@
+// NPCs who walk about by themselves: the town's dwellers, and the visitors of its aquarium.
+#pragma once
+#include "characters/agents/states/nt_agent_state_base.h"
+
+// Base of the two states of a dweller at work.
+class NTAgentStateOutdoorDweller : public NTAgentStateBase {
+protected:
+    void OnSpawned() override;
+    bool spawned = false;
+};
+
+// Steps out of the house.
+class NTAgentStateOutdoorDweller_StartActive final : public NTAgentStateOutdoorDweller {
+public:
+    static constexpr char StateID[] = "OutdoorDweller_StartActive";
+    void OnEnter() override;
+    void OnUpdate() override;
+};
+
+// Strolls through the town, and vanishes when the state is left.
+class NTAgentStateOutdoorDweller_Active final : public NTAgentStateOutdoorDweller {
+public:
+    static constexpr char StateID[] = "OutdoorDweller_Active";
+    void OnEnter() override;
+    void OnUpdate() override;
+    void OnLeave() override;
+
+private:
+    bool moved = false;
+};
+
+// Rests. Once others have put it into a room, it takes a step now and then.
+class NTAgentStateIndoorDweller_Active final : public NTAgentStateBase {
+public:
+    static constexpr char StateID[] = "IndoorDweller_Active";
+    void OnUpdate() override;
+
+private:
+    void OnSpawned() override { spawned = true; }
+    bool spawned = false;
+};
+
+// Looks around and strolls in turns, with a coin above its head while it has some to give.
+class NTAgentStateAquariumVisitor_Default final : public NTAgentStateBase {
+public:
+    static constexpr char StateID[] = "AquariumVisitor_Default";
+    EventBits WaitEventMask() const override { return EventBits::WorldAction | EventBits::CharacterAction; }
+    void OnEnter() override;
+    void OnUpdate() override;
+    void OnLeave() override;
+
+private:
+    void OnEvent(E_WORLD_EVENT type) override;
+    void OnSpawned() override;
+    void SpawnInThisRoom();
+
+    bool spawned = false;
+    bool playedAnim = false; // it has looked around since its last stroll
+};
+
+// Waits to be chosen as a visitor.
+class NTAgentStateAquariumVisitor_Inactive final : public NTAgentStateAtRest {
+public:
+    static constexpr char StateID[] = "AquariumVisitor_Inactive";
+    void OnEnter() override;
+};

@@ -1,0 +1,37 @@
+#include "characters/players/friend_character.h"
+#include "characters/states/character_state_walk.h"
+#include "engine/object/component_type.h"
+#include "foundation/log/log_channels.h"
+
+COMPONENT(FriendCharacter, CharacterBase)
+
+void FriendCharacter::Awake() {
+    CharacterBase::Awake();
+    moveType = MoveType::Fixed;
+}
+
+void FriendCharacter::Update() {
+    CharacterBase::Update();
+    if (!object || GetCurrentCharacterState() == E_CHARACTER_STATE::INVALID) return;
+    switch (moveType) {
+    case MoveType::Fixed: CheckForIdleLookAt(followTarget); break;
+    case MoveType::Waypoint: UpdateWaypoint(Time::delta); break;
+    case MoveType::Follow: CheckForFollow(followTarget); break;
+    case MoveType::Path: FollowPath(Time::delta); break;
+    default: DCon::LogError("Not allowed move type: {0}", Name(moveType));
+    }
+    EndIdleForEmotion();
+}
+
+void FriendCharacter::CheckForFollow(Ptr<PhysicalObject> target) {
+    constexpr float tooNear = 1, tooFar = 2, outOfSight = 8;
+    if (!target || GetCurrentCharacterState() != E_CHARACTER_STATE::IDLE) return;
+    float distance = DistanceTo(*target);
+    if (distance < tooNear || (distance >= tooFar && distance < outOfSight))
+        ChangeState(New<CharacterStateFollow>(target, /*minDistance=*/1.8f, /*retargetDistance=*/2.3f));
+}
+
+void FriendCharacter::CheckForIdleLookAt(Ptr<PhysicalObject> target) {
+    using enum E_CHARACTER_STATE;
+    if (target && !IsInState({FOLLOW, GIVE, TALKING})) WatchWhileNear(target);
+}

@@ -1,0 +1,150 @@
+// What the player's character makes of taps and drags.
+#include "characters/base/character_helper.h"
+#include "characters/dialogs/dialog_manager.h"
+#include "characters/players/player_character.h"
+#include "characters/states/character_state_gestures.h"
+#include "core/audio/sound_manager.h"
+#include "core/game/game_manager.h"
+#include "core/resources/layer_def.h"
+#include "core/resources/resource_helper.h"
+#include "engine/physics/physics.h"
+#include "engine/render/camera.h"
+#include "engine/time/local_clock.h"
+#include "features/fishing/fishing_widgets.h"
+#include "foundation/math/math_functions.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/not_open_yet.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/input/input_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/camera/player_camera.h"
+#include "world/grid/grid_system.h"
+#include "world/objects/ground_casts.h"
+
+// ---- drags
+
+InputResult PlayerCharacter::OnTouchBegin(Ptr<SceneObject>, Ray, Vec3) {
+    if (GameManager->IsTownActive()) dragging = false;
+    return InputResult::Fallback;
+}
+
+InputResult PlayerCharacter::OnTouchMove(Ray, Vec3 screenPos) {
+    auto& ui = UIManager::Instance();
+    auto& input = InputManager::Instance();
+    if (!GameManager->IsTownActive() || !ui.IsAllowCameraMove() || ui.GetSelectedTarget()) return InputResult::Fallback;
+    if (!dragging && input.TouchDragDistance() > InputManager::TapReach) {
+        GameManager->Scene->CameraController->ReleaseLookAtTarget();
+        dragging = true;
+        lastCameraDragTime = LocalClock::Now();
+    }
+    if (dragging) GameManager->Scene->GetPlayerCamera()->TouchMoveDelta(input.LastTouchDragPos(), screenPos);
+    return InputResult::Fallback;
+}
+
+InputResult PlayerCharacter::OnTouchEnd(Ray ray, Vec3) {
+    if (!GameManager->IsTownActive()) return InputResult::Fallback;
+    if (std::exchange(dragging, false))
+        lastCameraDragTime = LocalClock::Now();
+    else if (On())
+        OnTap(ray);
+    return InputResult::Fallback;
+}
+
+bool PlayerCharacter::IsCameraDragging() const {
+    return dragging || lastCameraDragTime + Seconds(7) > LocalClock::Now();
+}
+
+// ---- taps
+
+void PlayerCharacter::OnTap(Ray ray) {
+    constexpr float usualReach = 40, birdsEyeReach = 80;
+    auto& ui = UIManager::Instance();
+    float reach = ui.GetCurrentState() == UIState::BirdsEyeView ? birdsEyeReach : usualReach;
+    auto state = GetCurrentCharacterState();
+    if (ui.IsAllowAvatarMove() && CharacterHelper::IsWalkableState(state) &&
+        !CharacterHelper::IsPropAttachedState(state))
+        return TapWhileFree(ray, reach);
+    if (!GetOccupyingProp()) return;
+    if (auto hit = Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight))
+        ReleasePropAndDoAction(hit->point, nullptr, ReleasePropOptions::SendSync);
+}
+
+// A walk towards the middle of the picture leaves the camera where the player has panned it.
+static bool LeadsOutOfView(Vec3 from, Vec3 to, Camera& camera, float reach) {
+    auto center = Physics::Raycast(camera.ViewportToRay({0.5f, 0.5f, 0}), reach, LayerDef::maskForGroundHeight);
+    return !center || Length(to - center->point) > Length(from - center->point);
+}
+
+void PlayerCharacter::TapWhileFree(Ray ray, float reach) {
+    auto camera = GameManager->Scene->CameraController;
+    auto hit = Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight | LayerDef::Mask(LayerDef::touchable));
+    if (!hit) return;
+    if (hit->collider->object->layer == LayerDef::water) return DoFishing(camera, hit->point);
+    if (LeadsOutOfView(object->WorldPosition(), hit->point, *camera->targetCamera, reach))
+        camera->SetLookAtTarget(object);
+    MoveToTouch(ray, reach, LayerDef::maskForTouchMove);
+}
+
+bool PlayerCharacter::MoveToTouch(Ray ray, float distance, int layerMask) {
+    auto hit = Physics::Raycast(ray, distance, layerMask);
+    if (hit) OnUserRequestMove(*hit);
+    return bool(hit);
+}
+
+void PlayerCharacter::OnUserRequestMove(const RayHit& hit) {
+    if (moveType != MoveType::UserControlled && moveType != MoveType::Path) return;
+    Vec3 goal = MathFunctions::GetRayCastPhysicPosByPhysicPos(isOutdoor, hit.point, LayerDef::maskForAllCollision);
+    if (goal == Vec3()) goal = {hit.point.x, 0, hit.point.z};
+    MoveTo(goal, ReleasePropOptions::None, MoveToOptions::ShowTarget);
+    SoundManager::Instance().PlayUI(0, "2D-Touch", /*volume=*/0.2f, /*loop=*/false);
+}
+
+// ---- taps on the water
+
+static void ShowRipples(Vec3 spot) {
+    ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, "FX_TargetFishingA02", GameManager->Scene->FXGroup)
+        ->SetWorldPosition(spot);
+}
+
+static std::optional<Blueprint::FishHabitat> HabitatAt(Vec3 spot) {
+    bool isOutdoor = DataManager::Instance().IsOutdoor();
+    auto* cell = GridSystem::Instance().GetGrid(isOutdoor, MathFunctions::GetGridPosByPhysicPos(isOutdoor, spot));
+    if (cell && cell->TestGridAttribute(GridAttributes::MatRiver)) return Blueprint::FishHabitat::River;
+    if (cell && cell->TestGridAttribute(GridAttributes::MatSea)) return Blueprint::FishHabitat::Sea;
+    return {};
+}
+
+static void OfferRod(Ptr<CameraController> camera, Vec3 spot, Blueprint::FishHabitat habitat) {
+    if (NotOpenYet::Refuses(FishingRodWidget::Id)) return;
+    auto target = UIManager::Instance().SetFishingTarget(spot);
+    camera->SetLookAtTarget(target->WorldPosition());
+    WidgetManager::Instance().Show("BackscreenEmpty");
+    WidgetManager::Instance().Show<FishingRodWidget>(target, [habitat](auto rod) { rod->habitat = habitat; });
+}
+
+void PlayerCharacter::DoFishing(Ptr<CameraController> cameraController, Vec3 spot) {
+    SoundManager::Instance().PlayPosition(0, "3D-Water-Select", /*volume=*/0.8f, /*loop=*/false, spot);
+    auto habitat = HabitatAt(spot);
+    if (!habitat || !UIManager::Instance().IsAllowFishing()) return ShowRipples(spot);
+
+    // TODO the wild fish scatter: WildFishManager's Dismiss(spot)
+    auto me = DataManager::Instance().MyAvatar;
+    if (me->Level < BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Fishing))
+        RefuseToFish(spot);
+    else if (!me->Keepnet.empty())
+        UIManager::Instance().ChangeToGUIView<FishingMessageWidget>(
+            GUIViewOption::Default, [](auto screen) { screen->message = FishingMessageWidget::KeepnetIsFull; });
+    else
+        OfferRod(cameraController, spot, *habitat);
+}
+
+void PlayerCharacter::RefuseToFish(Vec3 spot) {
+    ShowRipples(spot);
+    DialogManager::Instance().SpeakMessage("MPC_LevelLimited_Fishing");
+    TurnTo(spot,
+        [self = Ptr(this)] { self->ChangeState(New<CharacterStatePlayAnim>("notallowed01", /*playOnce=*/true)); });
+}

@@ -1,0 +1,192 @@
+#include "characters/movement/spawn_points.h"
+#include "characters/people_test.h"
+#include "characters/players/friend_character.h"
+#include "characters/players/player_helper.h"
+#include "characters/states/character_state_idle.h"
+#include "core/events/scene_changed_event_args.h"
+#include "core/resources/layer_def.h"
+#include "engine/physics/collider.h"
+#include "jobs/session/scene_helper.h"
+#include "state/session/warp_context.h"
+#include "world/objects/identity.h"
+
+namespace {
+class AvatarsTest : public PeopleTest {
+protected:
+    using Arrival = PlayerCharacter::Arrival;
+    static constexpr InstanceID Home{IdentifierType::HouseInterior, 101};
+
+    Ref<AvatarData> AddFriend(int64_t id, Vec2 place) {
+        auto other = New<AvatarData>(id);
+        Dress(*other);
+        other->Position = {.TownRefID = MainMap, .x = place.x, .y = place.y, .height = -30};
+        avatars.PlaceAvatar(avatars.SetFriendOnline(other), /*onTrain=*/false, /*onBalloon=*/false);
+        return other;
+    }
+    Arrival Arrive(WorldSceneData from = {}) {
+        return player->UpdatePositionDataAtBeginningScene(me, New<OutdoorSceneChangedEventArgs>(from));
+    }
+    Vec2 StoredPlace() const { return {me->Position.x, me->Position.y}; }
+    static Ptr<SceneObject> AddCrate(Vec3 place) {
+        auto crate = SceneObject::Create("Crate");
+        crate->position = place;
+        crate->layer = LayerDef::collision;
+        crate->Add<BoxCollider>([](auto& box) { box.size = {2, 2, 2}; });
+        return crate;
+    }
+};
+}
+
+// ---- other players
+
+TEST_F(AvatarsTest, AFriendOnTheOtherSideOfADoorIsInvisibleAndComesBackAsTheSameCharacter) {
+    auto other = AddFriend(7, {4, -1});
+    auto character = other->Character;
+    EXPECT_EQ(GameManager->NetSync.Get(), NetSyncMode::Multi);
+    EXPECT_NEAR(character->currentHeight, 0, 0.2f);
+    for (int visit = 0; visit < 2; ++visit) {
+        GoInto(Home);
+        EXPECT_FALSE(other->Character || avatars.HasActiveFriends() || character->object->Active());
+        EXPECT_EQ(other->Identity->object->name, "Invisible friend");
+        GoInto({});
+        EXPECT_TRUE(other->Character == character && character->object->Active());
+    }
+    EXPECT_EQ(scene.CharacterGroup->Children().size(), 3u);
+
+    avatars.RemoveAvatar(7);
+    EXPECT_EQ(scene.CharacterGroup->Children().size(), 1u);
+    EXPECT_FALSE(avatars.HasOnlineFriends() || avatars.GetAvatar(7));
+}
+
+TEST_F(AvatarsTest, FriendsOutlastAChangeOfAreaButNotOfTown) {
+    auto other = AddFriend(7, {4, -1});
+    avatars.UnloadTown(/*switchTown=*/true);
+    EXPECT_FALSE(other->Identity);
+    GoInto({});
+    EXPECT_TRUE(IsAt(other->Character, {4, -1}));
+    avatars.UnloadTown(/*switchTown=*/false);
+    EXPECT_FALSE(other->Identity || avatars.HasOnlineFriends());
+}
+
+TEST_F(AvatarsTest, TheNearestFriendIsTheFirstOfEquals) {
+    AddFriend(7, {9, -1});
+    auto first = AddFriend(8, {-3, -1});
+    AddFriend(9, {3, -1});
+    EXPECT_EQ(avatars.FindNearestFriend(), first);
+}
+
+TEST_F(AvatarsTest, AFriendWatchesOrFollowsItsTarget) {
+    auto other = AddFriend(7, {3, -1})->Character;
+    other->followTarget = player;
+    Play(0.5f);
+    EXPECT_TRUE(other->IsInState({IDLE_LOOK_AT}));
+    player->WarpTo({-4, -1});
+    Play(0.5f);
+    other->Follow(player->object);
+    EXPECT_TRUE(Until([&] { return other->DistanceTo(*player) < 2; }));
+}
+
+TEST_F(AvatarsTest, NothingIsPlacedWhereSomebodyStands) {
+    AddNpc(Wiz, "OutdoorFixed_Default");
+    StartAgents();
+    AddFriend(7, {9, -1});
+    auto isFree = [](int x, int y) {
+        return SceneHelper::IsOnTheGround(
+            true, x, y, Blueprint::Direction::South, Of<Orvo::GrSize>("'Width':3,'Height':3"));
+    };
+    EXPECT_FALSE(isFree(1, 0) || isFree(8, -2) || isFree(-25, -3));
+    EXPECT_TRUE(isFree(4, -1));
+}
+
+// ---- the player's arrival
+
+TEST_F(AvatarsTest, ThePlayerComesByTrainUnlessHeHasBeenThere) {
+    EXPECT_EQ(Arrive(), Arrival::ByTrain);
+
+    me->PositionChanged = true;
+    EXPECT_EQ(Arrive(), Arrival::OnFoot);
+    EXPECT_EQ(StoredPlace(), (Vec2{0, -1}));
+    EXPECT_FALSE(me->PositionChanged);
+
+    me->SpawnLoc = New<AgentLocation>();
+    me->SpawnLoc->targetPos = New<Pos>(5, 5);
+    EXPECT_EQ(Arrive(), Arrival::OnFoot);
+    EXPECT_EQ(StoredPlace(), (Vec2{-16, -25}));
+    EXPECT_FALSE(me->SpawnLoc);
+}
+
+TEST_F(AvatarsTest, AWarpLeadsToTheRoadShopOrLeavesThePlayerOut) {
+    me->WarpCtx = New<WarpToOpenRoadShop>();
+    EXPECT_EQ(Arrive(), Arrival::OnFoot);
+    EXPECT_NEAR(StoredPlace().x, -34, 2.01f);
+    EXPECT_EQ(StoredPlace().y, -21);
+
+    me->WarpCtx = New<WarpContext>();
+    GoInto({});
+    EXPECT_FALSE(player->object->Active());
+}
+
+TEST_F(AvatarsTest, WhoLeavesABuildingWithoutADoorStandsOnThePlatform) {
+    WorldSceneData inside = *data.GetWorldScene();
+    inside.BuildingID = {IdentifierType::Shop, 5};
+    EXPECT_EQ(Arrive(inside), Arrival::OnFoot);
+    EXPECT_LT(Length(StoredPlace() - Vec2{-16, -24.5f}), 2);
+}
+
+// ---- scripts
+
+TEST_F(AvatarsTest, ScriptsMoveTurnAndWarpThePlayer) {
+    AddNpc(Wiz, "OutdoorFixed_Default");
+    StartAgents();
+    EXPECT_FALSE(PlayerHelper::WaitUntilArrive());
+    PlayerHelper::WarpTo(New<Pos>(-18, -1));
+    PlayerHelper::MoveTo(/*run=*/false, New<Reactive::TargetNpc>(Wiz));
+    auto walk = PlayerHelper::WaitUntilArrive();
+    EXPECT_FALSE(Until([&] { return !walk || player->IsInState({RUN}); }) && walk);
+    EXPECT_TRUE(IsAt(player, PlaceOfWiz + Vec2{-2, 0}));
+
+    PlayerHelper::LookAt(/*step=*/true, New<Pos>(PlaceOfWiz));
+    Play(1);
+    EXPECT_NEAR(player->currentAngle, 90, 3);
+    PlayerHelper::WarpTo(New<Reactive::TargetDoor>());
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
+// ---- spawn points
+
+TEST_F(AvatarsTest, AThingIsApproachedFromTheActorsSide) {
+    auto crate = AddCrate({10, 1, -1}), marker = SceneObject::Create("Marker");
+    marker->position = {10, 1, -1};
+    Step();
+    EXPECT_LT(Length(SceneHelper::GetApproachPos(Vec3{0, 0, -1}, crate, 1.5f) - Vec3{7.5f, 1, -1}), 0.05f);
+    EXPECT_LT(Length(SceneHelper::GetApproachPos(Vec3{20, 0, -1}, marker, 1.5f) - Vec3{11.5f, 1, -1}), 0.05f);
+}
+
+TEST_F(AvatarsTest, AFollowerStandsToTheLeftOfASpawnPoint) {
+    auto spot = SceneHelper::ExtractPositionFromSpawnPoint(true, 1.1f, /*asFollower=*/true, {{4, 0, -1}, {0, 90, 0}});
+    EXPECT_LT(Length(spot.position - Vec2{4, 0.1f}), 0.01f);
+    EXPECT_EQ(spot.angle, 90);
+}
+
+TEST_F(AvatarsTest, AnNpcAppearsAtAMarkerOfTheMap) {
+    AddNpc(Wiz, "Inactive");
+    StartAgents();
+    NTAgentHelper::SpawnAtOutdoor(Agent(Wiz), New<Reactive::TargetSpawnPoint>("Platform"), true);
+    EXPECT_TRUE(IsAt(Npc(Wiz), {-16, -25}));
+    NTAgentHelper::SpawnAtOutdoor(Agent(Wiz), New<Reactive::TargetSpawnPoint>("Nowhere"), true);
+    EXPECT_FALSE(Npc(Wiz) || Agent(Wiz)->isTargetActive);
+}
+
+TEST_F(AvatarsTest, TheSailorIsListedOnlyWhileHisSeatIsThere) {
+    AddNpc(NPCManager::SailorID, "");
+    StartAgents();
+    auto seat = SceneObject::Create("Seat");
+    seat->SetActive(false);
+    auto sailor = npcs.SpawnSailor(seat, New<CharacterStateIdle>());
+    EXPECT_FALSE(sailor->object->Active() || Npc(NPCManager::SailorID));
+    seat->SetActive(true);
+    EXPECT_EQ(npcs.SpawnSailor(seat, New<CharacterStateIdle>()), sailor);
+    EXPECT_TRUE(sailor->object->Parent() == seat && Npc(NPCManager::SailorID));
+    DestroyNow(seat);
+    EXPECT_TRUE(npcs.GetNPCList().empty());
+}

@@ -1,0 +1,135 @@
+// The player and the NPCs of the starter data, in the whole game.
+#include "app/startup/road_test.h"
+#include "characters/agents/nt_agent_helper.h"
+#include "characters/movement/spawn_points.h"
+#include "characters/npcs/npc_manager.h"
+#include "characters/presence/avatar_manager.h"
+#include "core/resources/resource_helper.h"
+#include "engine/render/camera.h"
+#include "protocol/dweller.h"
+#include "protocol/table.h"
+#include "state/town/house_data.h"
+#include "state/town/shop_data.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/buildings/building_manager.h"
+#include "world/buildings/house_controller.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/grid/grid_system.h"
+
+namespace {
+class InTheTownTest : public RoadTest {
+protected:
+    void SetUp() override {
+        Serve({.grown = true});
+        Launch();
+        ASSERT_TRUE(IsFreeToPlay());
+    }
+    [[nodiscard]] bool IsFreeToPlay() {
+        Play(0.2f);
+        return ReachesTown() && Until([] { return UIManager::Instance().GetCurrentState() == UIState::Normal; });
+    }
+    static Ptr<PlayerCharacter> Player() { return AvatarManager::Instance().GetPlayerCharacter(); }
+    static float DistanceTo(Vec2 place) { return Length(Player()->currentPosition - place); }
+    void StandAt(Vec2 place) {
+        Player()->WarpTo(place);
+        GameManager->Scene->CameraController->SetLookAtTarget(Player()->object);
+        Play(4);
+    }
+    static Vec2 PixelOf(Vec2 place) {
+        Vec3 pixel = Camera::Main()->WorldToScreen({place.x, 0, place.y});
+        return {pixel.x, pixel.y};
+    }
+    void TapGround(Vec2 place) {
+        Input->Press(PixelOf(place));
+        Step();
+        Input->Release();
+        Step();
+    }
+    void StartGameAgain() {
+        SceneHelper::BackToFrontendMenu();
+        ASSERT_TRUE(ReachesScene("FrontendMenu"));
+        ASSERT_TRUE(IsFreeToPlay());
+    }
+};
+}
+
+TEST_F(InTheTownTest, ThePlayerArrivesAtTheStationAndWalksWhereOneTaps) {
+    EXPECT_LT(DistanceTo({-16, -24.5f}), 2.5f);
+    EXPECT_FALSE(Player()->onRiding);
+    Play(3);
+    TapGround({-13, -21});
+    EXPECT_TRUE(Until([] { return UIManager::Instance().IsInTouchMove(); }));
+    Play(4);
+    EXPECT_LT(DistanceTo({-13, -21}), 0.3f);
+    EXPECT_FALSE(UIManager::Instance().IsInTouchMove());
+}
+
+TEST_F(InTheTownTest, ADragPansTheCameraAndLeavesThePlayerWhereHeIs) {
+    StandAt({0, -1});
+    auto camera = GameManager->Scene->CameraController;
+    Vec3 before = camera->GetLookAtPos();
+    Vec2 pixel = PixelOf({3, -1});
+    Input->Press(pixel);
+    for (int step = 1; step <= 5; ++step) {
+        Step();
+        Input->Move(pixel + Vec2{30.f * float(step), 0});
+    }
+    Input->Release();
+    Play(2);
+    EXPECT_GT(Length(camera->GetLookAtPos() - before), 1);
+    EXPECT_LT(DistanceTo({0, -1}), 0.01f);
+    EXPECT_TRUE(Player()->IsCameraDragging());
+    Skip(Seconds(8));
+    EXPECT_FALSE(Player()->IsCameraDragging());
+}
+
+TEST_F(InTheTownTest, ATapOnTheWaterIsRefusedBelowTheLevelOfFishing) {
+    DataManager::Instance().MyAvatar->Level = 1;
+    StandAt({-3, 23});
+    TapGround({-3, 27});
+    EXPECT_TRUE(Scene::Find("FX_TargetFishingA02"));
+    EXPECT_TRUE(Until([] { return Player()->IsInState({E_CHARACTER_STATE::PLAY_ANIM}); }));
+    Play(3);
+    EXPECT_LT(DistanceTo({-3, 23}), 0.01f);
+    EXPECT_FALSE(Scene::Find("FX_TargetFishingA02"));
+}
+
+TEST_F(InTheTownTest, WhoQuitsInTheHouseComesBackToThatSpotAndLeavesByItsDoor) {
+    SceneHelper::VisitHouse(nullptr);
+    ASSERT_TRUE(IsFreeToPlay());
+    EXPECT_FALSE(Player()->isOutdoor);
+    Player()->WarpTo({1, 1});
+    StartGameAgain();
+    EXPECT_FALSE(DataManager::Instance().IsOutdoor());
+
+    SceneHelper::LeaveBuilding(nullptr);
+    ASSERT_TRUE(IsFreeToPlay());
+    auto house = BuildingManager::Instance().FindHouse()->GetSceneObject();
+    Vec3 door = SceneHelper::GetBuildingSpawnPoint(house)->WorldPosition();
+    EXPECT_LT(DistanceTo({door.x, door.z}), 0.1f);
+    EXPECT_TRUE(NTAgentHelper::GetAgent(1000)->isTargetActive);
+}
+
+TEST_F(InTheTownTest, WhoQuitsInAShopComesBackToThatSpotAndItsKeeper) {
+    SceneHelper::VisitBuilding(DataManager::Instance().GetBuilding<ShopData>()->BuildingId, nullptr);
+    ASSERT_TRUE(IsFreeToPlay());
+    Player()->WarpTo({1, 1});
+    StartGameAgain();
+    Play(1);
+    EXPECT_LT(DistanceTo({1, 1}), 0.01f);
+    auto keeper = NPCManager::Instance().FindNearestNPC({});
+    ASSERT_TRUE(keeper);
+    EXPECT_EQ(keeper->GetNpcData()->npcRef->DefaultAgentState, "IndoorShopkeeper_Default");
+    EXPECT_EQ(keeper->currentPosition, (Vec2{0, -3})); // behind the counter
+}
+
+TEST_F(InTheTownTest, EveryNpcHasAPortraitAndCanStandAtHisWaypoint) {
+    for (auto [id, row] : Table<Blueprint::Npc>()) EXPECT_TRUE(ResourceHelper::GetNpcIconTexture(row->Name));
+    for (int32_t id : {1000, 1053, 2001, 2004, 2007, 5000, 6033}) {
+        NTAgentHelper::ChangeState(NTAgentHelper::GetAgent(id), "OutdoorFixed_Default");
+        auto npc = NTAgentHelper::GetNpc(id);
+        ASSERT_TRUE(npc) << id;
+        EXPECT_TRUE(GridSystem::Instance().GetGrid(true, npc->CurrentGridPos())->IsWalkable()) << id;
+    }
+}
