@@ -17,10 +17,6 @@ def parted(c):
     return '', path('M14 38C9 9 55 9 50 38c-4-3-6-7-7-10-8 1-14-1-18-5-2 7-6 12-11 15z', c, 2)
 
 
-def spiky(c):
-    return '', path('M14 38l-4-13 6-1-1-9 8 3 4-9 6 7 7-6 2 9 8-2-2 8 6 2-4 11-6-9-4 3-4-5-5 4-4-4-7 3z', c, 2)
-
-
 def curly(c):
     curls = (15, 33), (49, 33), (18, 23), (46, 23), (27, 19), (37, 19)
     return '', ''.join(disc(x, y, 6.5, c, 2) for x, y in curls)
@@ -74,9 +70,9 @@ TOP_HAT = (
 SAILOR_CAP = disc(32, 8, 3.5, RED, 2) + box(16, 19, 32, 7, 2, NAVY, 2) + oval(32, 16, 21, 6.5, WHITE, 2)
 STRAW_HAT = oval(32, 23, 26, 6, '#f2cf7a', 2) + path('M19 22c0-17 26-17 26 0-8 3-18 3-26 0z', '#f2cf7a', 2)
 BEANIE = disc(32, 7, 4, CREAM, 2) + path('M15 25c0-21 34-21 34 0z', '#f0806c', 2) + box(13, 22, 38, 7, 3, CREAM, 2)
-BERET = path('M12 23C8 8 50 5 53 19c0 7-32 3-41 4z', RED, 2) + line('M33 10V6', 2)
+BERET = path('M12 23C8 8 50 5 53 19c0 7-32 3-41 4z', VIOLET, 2) + line('M33 10V6', 2)
 CAP = path('M14 26c0-22 36-22 36 0z', '#3f8fd8', 2) + path('M14 26c8-4 28-4 36 0-6 6-30 6-36 0z', '#ffd34d', 2)
-BOW = path('M42 15l-9-6v12zl9-6v12z', RED, 2) + disc(42, 15, 2.6, RED, 2)
+BOW = path('M32 14l-11-6v12zl11-6v12z', PINK, 2) + disc(32, 14, 2.8, PINK, 2)
 GLASSES = box(19, 34, 11, 8, 3.5, COAL, 1.5) + box(34, 34, 11, 8, 3.5, COAL, 1.5) + line('M30 37h4', 1.5)
 
 for name, hat in (
@@ -99,17 +95,17 @@ def portrait(name, hair, hair_color, skin, shirt, worn=''):
 
 
 portrait('James', parted, 6, 1, BROWN, STATION_CAP)
-portrait('Wiz', spiky, 8, 2, ORANGE, WIZARD_HAT)
+portrait('Wiz', short, 8, 2, GREEN, WIZARD_HAT)
 portrait('Pierre', curly, 4, 3, BLUE, ANGLER_HAT)
 portrait('Zodu', short, 2, 4, BROWN, TOP_HAT)
-portrait('Hazel', ponytail, 5, 3, GREEN, STRAW_HAT)
-portrait('El', pigtails, 3, 2, TEAL, BOW)
-portrait('Daniel', curly, 2, 5, ORANGE, BEANIE)
+portrait('Hazel', ponytail, 5, 3, PINK, STRAW_HAT)
+portrait('El', pigtails, 3, 2, BLUE, BOW)
+portrait('Daniel', curly, 2, 5, GREEN, BEANIE)
 portrait('Finn', short, 4, 3, WHITE, SAILOR_CAP)
 portrait('Coco', bob, 7, 2, PURPLE, GLASSES)
-portrait('Willow', bun, 6, 1, TEAL)
+portrait('Willow', bun, 6, 1, BLUE)
 portrait('Ruby', long, 4, 4, GOLD, BERET)
-portrait('Oakley', spiky, 5, 4, BLUE, CAP)
+portrait('Oakley', short, 5, 4, BLUE, CAP)
 portrait('Marina', long, 8, 3, GOLD)
 portrait('Toby', parted, 3, 1, WHITE)
 portrait('June', ponytail, 2, 5, PURPLE)

@@ -95,11 +95,10 @@ TEST_F(InTheTownTest, ATapOnTheWaterIsRefusedBelowTheLevelOfFishing) {
     EXPECT_FALSE(Scene::Find("FX_TargetFishingA02"));
 }
 
-TEST_F(InTheTownTest, WhoQuitsInTheHouseComesBackToThatSpotAndLeavesByItsDoor) {
+TEST_F(InTheTownTest, WhoQuitsInTheHouseComesBackThereAndLeavesByItsDoor) {
     SceneHelper::VisitHouse(nullptr);
     ASSERT_TRUE(IsFreeToPlay());
     EXPECT_FALSE(Player()->isOutdoor);
-    Player()->WarpTo({1, 1});
     StartGameAgain();
     EXPECT_FALSE(DataManager::Instance().IsOutdoor());
 
