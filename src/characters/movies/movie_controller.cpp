@@ -1,0 +1,104 @@
+#include "characters/movies/movie_controller.h"
+#include "characters/agents/target_base.h"
+#include "characters/base/character_helper.h"
+#include "characters/movies/movie_steps.h"
+#include "characters/players/player_character.h"
+#include "characters/players/player_helper.h"
+#include "core/game/game_manager.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/ui_root.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include <algorithm>
+
+COMPONENT(MovieStep, Component, (action, npcRefID, value, emotion, face))
+COMPONENT(MovieController, Component, (playNow, multiPlay))
+
+void MovieController::Awake() {
+    for (auto& step : object->GetAllInChildren<MovieStep>()) {
+        movies.push_back(*step);
+        movies.back().position = step->object->position;
+    }
+}
+
+void MovieController::Start() { GameManager->Scene->AttachMovie(object); }
+
+void MovieController::Update() {
+    if (std::exchange(playNow, false)) StartRoutine(PlayMovies());
+}
+
+Routine MovieController::PlayMovies() {
+    auto& ui = UIManager::Instance();
+    while (!ui.IsBasicState() || (!multiPlay && (ui.IsTutorialMode() || ui.IsCinematicMode()))) YIELD();
+    holdsTheUI = !multiPlay;
+    if (holdsTheUI) ui.SetCinematicMode(true);
+
+    for (const MovieSetting& step : movies)
+        for (auto running = StartRoutine(PlayMovie(step)); running;) YIELD(); // by itself, so that it may fail
+
+    auto camera = GameManager->Scene->CameraController;
+    camera->ApplyPreset(camera->CurrentPreset());
+    camera->zoomMoveSpeed = 1;
+    if (onFinish) Guard("movie's end", [&] { onFinish->Do(); });
+    LeaveCinematicMode();
+}
+
+void MovieController::OnDisable() {
+    if (!UIRoot::All().empty()) LeaveCinematicMode(); // else the UI has gone before it
+}
+
+void MovieController::LeaveCinematicMode() {
+    if (std::exchange(holdsTheUI, false)) UIManager::Instance().SetCinematicMode(false);
+}
+
+float MovieSteps::NumberOf(const MovieSetting& step) {
+    float number = 0;
+    if (!Parse(step.value, number)) throw std::runtime_error(Name(step.action) + ": '" + step.value + "' is no number");
+    return number;
+}
+
+static bool LacksItsValue(const MovieSetting& step) {
+    using enum E_MOVIE_ACTION;
+    constexpr std::array needOne{Camera_Zoom, Camera_Angle, TalkAndWait, SpeakAndWait, Speak, Wait_ForSecond,
+        Camera_Speed, Camera_Shake, Effect_Load, Effect_Unload, Npc_Enter_Building, Camera_ZoomSpeed, Camera_LookUp};
+    return step.value.empty() && std::ranges::count(needOne, step.action) > 0;
+}
+
+Routine MovieController::PlayMovie(MovieSetting step) {
+    using enum E_MOVIE_ACTION;
+    using MovieSteps::NumberOf;
+    if (LacksItsValue(step)) co_return;
+    auto camera = GameManager->Scene->CameraController;
+    auto player = PlayerHelper::GetPlayer();
+    auto place = New<Reactive::TargetPos>(step.position.x, step.position.z);
+
+    switch (step.action) {
+    case Player_MoveTo: PlayerHelper::MoveTo(/*run=*/true, place); break;
+    case Player_SetPosition: PlayerHelper::WarpTo(place); break;
+    case Player_Emotion:
+        CharacterHelper::ExpressEmotion(player, step.emotion, step.face, /*lookAtCamera=*/false);
+        break;
+    case Player_LookCamera: player->FaceCamera(); break;
+    case Player_Enter_Building_AndWait: YIELD(MovieSteps::PlayerVisitBuilding(step)); break;
+    case Wait_PlayerArrive: YIELD(PlayerHelper::WaitUntilArrive()); break;
+    case Move_Outdoor: YIELD(MovieSteps::MoveOutdoor()); break;
+
+    case Camera_Player: camera->SetLookAtTarget(player->object); break;
+    case Camera_LookAt: camera->SetLookAtGround(step.position); break;
+    case Camera_Zoom: camera->SetZoomRate(NumberOf(step)); break;
+    case Camera_Angle: camera->SetYaw(NumberOf(step)); break;
+    case Camera_Speed: camera->currentSetting.speed = {.enable = true, .value = NumberOf(step)}; break;
+    case Camera_ZoomSpeed: camera->zoomMoveSpeed = NumberOf(step); break;
+    case Camera_LookUp: camera->currentSetting.lookUp.value = NumberOf(step); break;
+    case Camera_SetPositionAndZoom: MovieSteps::SetPositionAndZoom(step); break;
+    case Camera_Shake: MovieSteps::ShakeCamera(step); break;
+
+    case Effect_Load: MovieSteps::LoadEffect(step); break;
+    case Effect_Unload: MovieSteps::UnloadEffect(step); break;
+    case ShopOpen: YIELD(MovieSteps::OpenShop(step)); break;
+    case Wait_ForSecond: YIELD(WaitForSeconds(NumberOf(step))); break;
+    case Touch_Guide: break;
+    default: YIELD(MovieSteps::PlayNpcStep(step));
+    }
+}

@@ -1,0 +1,53 @@
+// A cutscene is a template "Movie/NAME" whose children are its steps. A step's place is its object's:
+//   T_Boat  @MovieController
+//     Enter  -9,0,-22  @MovieStep action=Npc_MoveTo npcRefID=2001 value=1
+//     Wait             @MovieStep action=Wait_NpcArrive npcRefID=2001
+#pragma once
+#include "characters/states/emotion_state.h"
+#include "engine/object/component.h"
+#include "foundation/go_action.h"
+#include "protocol/names.h"
+
+// clang-format off
+NAMED_ENUM(E_MOVIE_ACTION,
+    Player_MoveTo, Player_Emotion, Npc_MoveTo, Npc_SetPosition, Npc_Train, Npc_Emotion, Npc_Disappear,
+    Camera_Zoom, Camera_Player, Camera_Npc, Camera_LookAt, Camera_Angle, TalkAndWait, SpeakAndWait, Speak,
+    Wait_ForSecond, Wait_PlayerArrive, Wait_NpcArrive, Player_LookCamera, Npc_LookCamera, Camera_Speed, ShopOpen,
+    Npc_Style, Npc_Anim, Camera_Shake, Effect_Load, Effect_Unload, Npc_Enter_Building, Camera_SetPositionAndZoom,
+    Player_SetPosition, Camera_ZoomSpeed, Camera_LookUp, Touch_Guide, Move_Outdoor, Player_Enter_Building_AndWait,
+    Npc_LookDefault)
+// clang-format on
+
+struct MovieSetting {
+    E_MOVIE_ACTION action = E_MOVIE_ACTION::Touch_Guide; // which does nothing
+    int32_t npcRefID = 0;
+    Vec3 position;
+    std::string value; // a number, a name or a dialogue's tag, as the action needs; without it most do nothing
+    E_EMOTION_STATE emotion = E_EMOTION_STATE::DEFAULT;
+    Blueprint::FacialExpressions face = Blueprint::FacialExpressions::Undefined;
+};
+
+struct MovieStep final : Component, MovieSetting {};
+
+// Plays its steps one after another. A step that fails, or whose NPC is not there, is a line in the log, and the next
+// one follows.
+//   movie->onFinish = ...;  YIELD(movie->PlayMovies());
+class MovieController final : public Component {
+public:
+    std::vector<MovieSetting> movies; // its children's, from when it wakes
+    bool playNow = false;             // it begins by itself
+    bool multiPlay = false;           // within a tutorial, which holds the UI already
+    Ref<GOAction<>> onFinish;
+
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+    void OnDisable() override;
+
+    Routine PlayMovies(); // first waits until the UI is free
+    static Routine PlayMovie(MovieSetting step);
+
+private:
+    void LeaveCinematicMode();
+    bool holdsTheUI = false;
+};

@@ -1,0 +1,134 @@
+#include "app/startup/road_test.h"
+#include "characters/agents/nt_agent_helper.h"
+#include "characters/movies/movie_controller.h"
+#include "characters/players/player_helper.h"
+#include "engine/object/template.h"
+#include "engine/render/particle_system.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+
+class MovieTest : public RoadTest {
+protected:
+    using enum E_MOVIE_ACTION;
+    static constexpr int Guide = 2001, ClothesShop = 501;
+    int finished = 0;
+
+    void SetUp() override {
+        Serve({.grown = true});
+        Launch();
+        ASSERT_TRUE(ReachesTown());
+        ASSERT_TRUE(Until([] { return UI().IsBasicState() && !UI().IsCinematicMode(); }));
+        Play(3); // the camera comes to rest
+    }
+    static UIManager& UI() { return UIManager::Instance(); }
+    static Ptr<CameraController> View() { return GameManager->Scene->CameraController; }
+    static MovieSetting Do(E_MOVIE_ACTION action, std::string value = "", Vec3 at = {}, int npc = 0) {
+        return {.action = action, .npcRefID = npc, .position = at, .value = std::move(value)};
+    }
+    static float Away(Vec3 from, Vec3 to) { return std::hypot(from.x - to.x, from.z - to.z); }
+
+    Ptr<MovieController> Begin(std::vector<MovieSetting> steps) {
+        auto movie = SceneObject::Create("Movie")->Add<MovieController>();
+        movie->movies = std::move(steps);
+        movie->onFinish = GOAction<>::New()->OnAlways([this] { ++finished; });
+        movie->playNow = true;
+        return movie;
+    }
+    [[nodiscard]] bool Plays(std::vector<MovieSetting> steps) {
+        int before = finished;
+        Begin(std::move(steps));
+        return Until([&] { return finished > before; });
+    }
+};
+
+TEST_F(MovieTest, MoviesTakeTurnsAndGiveBackTheUIAndTheCamera) {
+    const Vec3 square{-27, 0, -8};
+    const auto usualSpeed = View()->currentSetting.speed.value;
+    Begin({Do(Camera_LookAt, "", square), Do(Camera_ZoomSpeed, "3"), Do(Camera_Speed, "0.5"), Do(Camera_Zoom),
+        Do(Camera_Angle, "left"), Do(Speak, "Hello", {}, 99), Do(Wait_ForSecond, "2")});
+    auto second = Begin({Do(Camera_ZoomSpeed, "5"), Do(Wait_ForSecond, "100")});
+    Play(1.5f);
+    EXPECT_TRUE(UI().IsCinematicMode());
+    EXPECT_LT(Away(View()->GetLookAtPos(), square), 0.01f);
+    EXPECT_EQ(View()->zoomMoveSpeed, 3);
+    EXPECT_EQ(View()->currentSetting.speed.value, 0.5f);
+    EXPECT_EQ(TakeErrors().size(), 2u) << "the angle that is no number, and the NPC that nobody knows";
+
+    Play(3);
+    EXPECT_EQ(finished, 1);
+    EXPECT_EQ(View()->currentSetting.speed.value, usualSpeed);
+    EXPECT_EQ(View()->zoomMoveSpeed, 5);
+    Destroy(second->object);
+    Play(0.2f);
+    EXPECT_FALSE(UI().IsCinematicMode());
+    EXPECT_EQ(finished, 1);
+}
+
+TEST_F(MovieTest, AShakeComesToRestAndAnEffectFadesAway) {
+    const Vec3 square{-27, 0, -8};
+    const std::string glitter = "FX_BuffA01_S";
+    ASSERT_TRUE(Plays({Do(Camera_SetPositionAndZoom, "1", square), Do(Effect_Load, glitter, square),
+        Do(Effect_Unload, "Nothing"), Do(Effect_Unload, glitter), Do(Camera_Shake, "0.3", {40, 0, 0})}));
+    auto effect = GameManager->Scene->FXGroup->Find(glitter);
+    ASSERT_TRUE(effect);
+    EXPECT_EQ(effect->WorldPosition(), square);
+
+    float widest = 0;
+    for (int frame = 0; frame < 80; ++frame) {
+        Step();
+        widest = std::max(widest, Away(View()->GetLookAtPos(), square));
+    }
+    EXPECT_GT(widest, 0.2f);
+    EXPECT_LT(Away(View()->GetLookAtPos(), square), 0.01f);
+    EXPECT_LT(effect->GetInChildren<ParticleSystem>()->startColor.a, 0.6f);
+    Play(1.5f);
+    EXPECT_FALSE(effect);
+}
+
+TEST_F(MovieTest, AnNpcWalksBelowSpeedTwoAndRunsOtherwise) {
+    const Vec3 west{-22, 0, -8}, east{-30, 0, -8};
+    ASSERT_TRUE(Plays({Do(Npc_SetPosition, "", west, Guide), Do(Wait_ForSecond, "1")}));
+    auto secondsTo = [&](Vec3 goal, std::string speed) {
+        double start = Time::now;
+        EXPECT_TRUE(Plays({Do(Npc_MoveTo, speed, goal, Guide), Do(Wait_NpcArrive, "", {}, Guide)}));
+        EXPECT_LT(Away(NTAgentHelper::GetNpc(Guide)->object->WorldPosition(), goal), 0.5f);
+        return Time::now - start;
+    };
+    double walk = secondsTo(east, "1.5");
+    EXPECT_LT(secondsTo(west, "2"), walk - 0.4);
+    EXPECT_LT(secondsTo(east, ""), walk - 0.4);
+
+    ASSERT_TRUE(Plays({Do(Npc_Disappear, "", {}, Guide), Do(Wait_ForSecond, "1")}));
+    EXPECT_FALSE(NTAgentHelper::GetNpc(Guide));
+}
+
+TEST_F(MovieTest, ThePlayerGoesIntoAShopAndOutAgain) {
+    auto& data = DataManager::Instance();
+    ASSERT_TRUE(Plays({Do(Player_Enter_Building_AndWait, "shop"), Do(Player_Enter_Building_AndWait, "77")}));
+    EXPECT_EQ(TakeErrors(), (Texts{"[value] Input building id", "[value] Shop not exist : 77"}));
+
+    ASSERT_TRUE(Plays({Do(Player_Enter_Building_AndWait, std::to_string(ClothesShop))}));
+    EXPECT_FALSE(data.IsOutdoor());
+    ASSERT_TRUE(Plays({Do(Move_Outdoor)}));
+    EXPECT_TRUE(data.IsOutdoor());
+    EXPECT_FALSE(UI().IsCinematicMode());
+}
+
+TEST_F(MovieTest, ATemplateBringsAnNpcByTrainAndThePlayerToMeetIt) {
+    auto movie = Instantiate(ParseTemplate("Welcome  @MovieController playNow\n"
+                                           "  Arrive          @MovieStep action=Npc_Train npcRefID=2007\n"
+                                           "  Leave  -24,0,-8 @MovieStep action=Player_SetPosition\n"
+                                           "  Come   -29,0,-8 @MovieStep action=Player_MoveTo\n"
+                                           "  Wait            @MovieStep action=Wait_PlayerArrive\n"
+                                           "  Show            @MovieStep action=Camera_Npc npcRefID=2007\n"
+                                           "  Hold            @MovieStep action=Wait_ForSecond value=100\n"),
+        nullptr);
+    ASSERT_TRUE(Until([] { return Away(PlayerHelper::GetPlayer()->object->WorldPosition(), {-29, 0, -8}) < 0.5f; }));
+    Play(1);
+    auto guest = NTAgentHelper::GetNpc(2007);
+    ASSERT_TRUE(guest);
+    EXPECT_FALSE(guest->onRiding);
+    EXPECT_LT(Away(View()->GetLookAtPos(), guest->object->WorldPosition()), 0.5f);
+    EXPECT_EQ(movie->Path(), "Movie Root/Welcome");
+}
