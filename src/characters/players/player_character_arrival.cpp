@@ -65,7 +65,8 @@ Arrival ArriveForTutorial(AvatarData& avatar) {
         avatar.SpawnLoc = nullptr;
         return Arrival::ByTrain;
     }
-    if (auto place = tutorial->tutorialRef->Position; place && avatar.Position.IsOutdoor())
+    if (auto place = CutsceneManager::Instance().GetTutorialRef(tutorial)->Position;
+        place && avatar.Position.IsOutdoor())
         point->position = {float(place->X), 0, float(place->Y)};
     return ArriveAt(avatar, point);
 }

@@ -3,6 +3,7 @@
 #include "engine/object/layers.h"
 #include "engine/object/loader.h"
 #include "engine/object/per_game.h"
+#include "engine/object/provide_template.h"
 #include <algorithm>
 #include <stdexcept>
 #include <unordered_map>
@@ -372,6 +373,8 @@ Ref<Template> LoadTemplate(const std::string& name) {
     } atEnd{name};
     return t = ParseTemplate(Assets::Read(*file).value(), ShortFileName(*file), loaded->common);
 }
+
+void ProvideTemplate(const std::string& name, Ref<Template> provided) { loaded->byName[name] = std::move(provided); }
 
 Ref<Template> Template::Named(const std::string& name) const {
     auto* p = pieces->Find(name);

@@ -1,20 +1,68 @@
 #pragma once
 #include "core/game/manager_base.h"
+#include "engine/routine/running.h"
+#include "foundation/ordered_map.h"
 #include "protocol/names.h"
+#include <deque>
 
+class JobRunner;
 class TutorialBase;
 
-// Plays tutorials and cutscenes, one at a time.
-class CutsceneManager final : public ManagerBase<CutsceneManager>,
-                              public IUpdatable { // TODO the tutorials and their scenes
+// Plays the tutorials, one at a time. Those of the table Tutorial form a chain, and the server keeps the player's place in
+// it; each script tells the server itself when it has finished. Those of the table TriggerTutorial play once on a device.
+class CutsceneManager final : public ManagerBase<CutsceneManager> {
 public:
-    void CreateTutorialScenes() {}
-    void Skip() {}
-    void Stop() {}
-    void StartNextTutorial() {}
-    void OnTutorialChanged(int32_t /*tutorialRef*/, Orvo::TutorialState /*state*/) {}
-    bool IsPlaying() const { return false; }
-    bool HasTutorial() const { return false; }                        // one that the player has not finished
-    Ptr<TutorialBase> GetHasTutorialScene() const { return nullptr; } // its script
-    void Update() override {}
+    using Script = Ref<TutorialBase>;
+
+    CutsceneManager();
+    ~CutsceneManager() override;
+    void Awake() override;
+    void UnloadTown(bool switchTown) override; // drops all scripts, without their Finally
+    void UnloadGame() override { UnloadTown(false); }
+
+    // ---- the chain. What is not found is null, or 0.
+    void CreateTutorialScenes(); // a script for each active row that has a class, in the table's order
+    Script GetTutorialCutscene(int32_t tutorialRef) const;
+    Script GetNextTutorialCutscene(int32_t tutorialRef) const; // the first with a greater id
+    int32_t GetTutorialIndex(Script script) const;
+    Ref<Blueprint::Tutorial> GetTutorialRef(Script script) const;
+    bool CheckActivation(int32_t tutorialRef) const;
+    bool CheckLevel(int32_t tutorialRef) const; // the player has reached it
+    bool CheckLevel(Script script) const;
+    Script GetHasTutorialScene() const; // that is due: the open one, or else the next
+    bool HasTutorial() const;
+
+    // Resumes the open tutorial, or asks the server to open the next, or resumes a trigger tutorial. True: one of the last two.
+    bool StartNextTutorial();
+    void OnTutorialChanged(int32_t tutorialRef, Orvo::TutorialState state); // the server has accepted it
+
+    // ---- playing
+    bool IsPlaying() const { return isPlaying || !sceneQueue.empty(); }
+    Script GetCurrentTutorial() const;
+    bool IsPlayingScene(Script ofItsClass) const; // or queued
+    void AddToPlayList(int32_t tutorialRef);      // unless it is
+    void Next(Script script);
+    void ChangeToTutorialState(bool playing);
+    void Stop();                                // gives the player his touches back; the script goes on
+    void Skip();                                // ends the script with its Finally; the next one follows
+    Ptr<Running> StartRoutine(Routine routine); // which ends with a skip and with the town
+
+    // ---- trigger tutorials. False: none has started.
+    bool StartTriggerTutorial(int32_t tutorialRef);
+    bool StartTriggerTutorial(const std::string& tutorialType, int32_t buildingRef);
+    int32_t GetPlayingTriggerTutorial() const;
+    void SetPlayingTriggerTutorial(int32_t id);
+    bool IsPlayedTriggerTutorial(int32_t id) const;
+    void AddPlayedTriggerTutorial(int32_t id);
+
+private:
+    Routine Run();
+    Routine RunToItsEnd(Routine step);
+    void RestartRun();
+
+    Ptr<JobRunner> runner;
+    OrderedMap<int32_t, Script> tutorialCutscenes;
+    std::deque<Script> sceneQueue;
+    Script current;
+    bool isPlaying = false; // false while `current` waits until it may play
 };

@@ -6,6 +6,8 @@
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
 #include "features/quests/quest_manager.h"
+#include "features/tutorials/beginner_guide.h"
+#include "features/tutorials/cutscene_manager.h"
 #include "foundation/log/not_built.h"
 #include "jobs/production/farm_jobs.h"
 #include "jobs/production/tree_jobs.h"
@@ -43,6 +45,7 @@
 #include "state/town/prop_manage_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/overlays/ui_scene_transition.h"
+#include "ui/framework/previews/look_views.h"
 #include "ui/framework/script/script_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
@@ -200,13 +203,13 @@ static void OpenRoadShopAfterWarp() {
     auto& warpCtx = DataManager::Instance().MyAvatar->WarpCtx;
     if (!As<WarpToOpenRoadShop>(warpCtx)) return;
     warpCtx = nullptr;
-    // TODO UIManager::ChangeToGUIView("RoadShop Widget", GUIViewOption::Default)
-    TimerManager::Instance().RunAfter(delay, Action<>([] { NotBuilt("RoadShop Widget"); }));
+    TimerManager::Instance().RunAfter(
+        delay, Action<>([] { UIManager::Instance().ChangeToGUIView("RoadShop Widget", GUIViewOption::Default); }));
 }
 
 static void OnFadedIn() {
     OpenRoadShopAfterWarp();
-    // TODO CutsceneManager::StartNextTutorial
+    CutsceneManager::Instance().StartNextTutorial();
     UIManager::Instance().ChangeToBasicState(); // TODO not when InstallLemurGame has begun a game
     // TODO QuestManager::MainQuestNpcSetting
     SceneChange::UnloadAssetsIfWanted();
@@ -252,13 +255,13 @@ Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::Town
     PrepareDataFromTownBag(townBag);
     SetupTownScene(townBag, warpCtx);
     YIELD();
-    // TODO UIManager::PrepareResidentAvatarPicture
+    LookViews::Instance().PrepareResidentAvatarPicture();
     YIELD();
     // TODO RanchManager::EnsureModelLoaded, ApplyLivestock
     CollectWhatWaitsAtHome();
     if (!visitIndoor) YIELD(OpenOutdoors(change)); // else the job that follows opens the building
 
-    // TODO BeginnerGuide::SpawnBeginnerGuide
+    BeginnerGuide::SpawnBeginnerGuide();
 
     // TODO push InstallEventNotifications
     JobHelper::Push([type] { TraceArrival(type); });

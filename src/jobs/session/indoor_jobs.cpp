@@ -5,6 +5,7 @@
 #include "characters/presence/character_net_sync.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
+#include "features/tutorials/cutscene_manager.h"
 #include "foundation/log/log_channels.h"
 #include "foundation/math/random.h"
 #include "jobs/session/login_jobs.h"
@@ -18,6 +19,7 @@
 #include "state/session/warp_context.h"
 #include "state/town/house_data.h"
 #include "ui/framework/overlays/ui_scene_transition.h"
+#include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/action_points/trait_prop_action_point_lie.h"
@@ -67,7 +69,7 @@ static void PrepareBuildingThatWasLeft(InstanceID buildingID) {
 }
 
 static void OnFadedInOutdoors() {
-    // TODO CutsceneManager::StartNextTutorial
+    CutsceneManager::Instance().StartNextTutorial();
     UIManager::Instance().ChangeToBasicState();
     // TODO QuestManager::MainQuestNpcSetting, ApplyLemurGameStateAfterLeavingBuilding
     SceneChange::UnloadAssetsIfWanted();
@@ -84,7 +86,7 @@ static Routine GoOutdoors(std::string jobName, Ref<WarpContext> warpCtx, bool co
     YIELD();
     PrepareBuildingThatWasLeft(change.Before().BuildingID);
     SceneChange::PlaceAvatar(change.Before().BuildingID.Type == IdentifierType::House ? warpCtx : nullptr);
-    // TODO UIManager's currentAvatarRT = residentAvatarRT
+    LookViews::Instance().currentAvatarRT = LookViews::Instance().residentAvatarRT;
     YIELD();
     change.AnnouncePreparing();
     YIELD();
@@ -171,7 +173,7 @@ static Routine GoIndoors(std::string jobName, Ref<BuildingData> building, bool v
         YIELD(TurnBackAtTheDoor(jobName, visitTown));
         co_return;
     }
-    // TODO UIManager::PrepareResidentAvatarPicture
+    LookViews::Instance().PrepareResidentAvatarPicture();
     YIELD();
     change.AnnouncePreparing();
     YIELD();

@@ -3,6 +3,8 @@
 #include "protocol/town.h"
 #include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/views/moment_states.h"
 #include "world/buildings/building_object.h"
 
 static constexpr char houseLocator[] = "House Locator Widget";
@@ -25,8 +27,10 @@ void HouseController::LoadFoundation() {
 
 void HouseController::UpgradeFx() {
     if (!DataManager::Instance().IsInMyTown() || !DataManager::Instance().IsOutdoor()) return;
-    // TODO UIStateBuildingUpgradeFx at a height of 4 (6 above grade 4), then the "Exciting Shot Widget" of a HouseUpgrade
-    NotBuilt("HouseController::UpgradeFx");
+    constexpr int LastLowGrade = 4;
+    float height = Data->HouseRef->Grade > LastLowGrade ? 6 : 4;
+    Action<> next = [] { NotBuilt("Exciting Shot Widget"); }; // TODO as a GUI view, of the type HouseUpgrade
+    UIManager::Instance().ChangeState(New<UIStateBuildingUpgradeFx>(GetSceneObject(), height, /*gradeUp=*/false, next));
 }
 
 void HouseController::ShowHouseLocator() { // TODO show the HouseLocatorWidget at GetSceneObject(), for 5 seconds

@@ -16,7 +16,6 @@ void TButtonEnabler::Start() {
     Component::Start();
     if (!target) target = object;
     if (auto param = Get<TButtonEnablerParam>()) parameters = param->Parameters;
-    isEnabled = !enableButton; // the first frame applies it, with the conditions
 }
 
 void TButtonEnabler::Update() {
@@ -24,7 +23,7 @@ void TButtonEnabler::Update() {
     if (!target) return;
     if (std::exchange(isEnabled, enableButton) != enableButton)
         Apply(enableButton && TryCanEnabled().value_or(true));
-    else if (isEnabled && lastUpdateTime + Seconds(0.5) < LocalClock::Now()) {
+    else if (enableButton && lastUpdateTime + Seconds(0.5) < LocalClock::Now()) {
         lastUpdateTime = LocalClock::Now();
         Apply(TryCanEnabled().value_or(true));
     }

@@ -34,7 +34,7 @@ private:
     void Apply(bool on);
     void Colour(Ptr<SceneObject> o, bool on) const;
 
-    bool isEnabled = false; // as `enableButton` was last
+    std::optional<bool> isEnabled; // as `enableButton` was last; nothing before the first frame
     DateTime lastUpdateTime;
     std::set<const Element*> preprocessed; // widgets that buttons and their texts colour themselves
 };

@@ -1,6 +1,6 @@
 #include "ui/framework/dragging/drag_drop_to_town.h"
+#include "characters/players/player_emotions.h"
 #include "engine/object/component_type.h"
-#include "foundation/log/not_built.h"
 #include "foundation/text/format.h"
 #include "protocol/avatar.h"
 #include "protocol/table.h"
@@ -10,6 +10,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/views/people_states.h"
 #include "world/objects/identity.h"
 
 COMPONENT(DragDropTargetActionItem, TDragDropItem)
@@ -80,11 +81,10 @@ bool DragDropEmotionSlot::IsOverOwnAvatar() const {
     return identity && identity->ID() == InstanceID{IdentifierType::Avatar, DataManager::Instance().MyAvatarID};
 }
 
-// TODO towards the nearest friend, or alone in the town the nearest NPC, within 3 units: P2P_SendEmotion unless alone,
-// then a UIStateEmotion that runs Jobs::SyncEmotion
 void DragDropEmotionSlot::RunEmotion() {
     if (!UIManager::Instance().IsPlayerActionable()) return;
     UIManager::Instance().DeselectObject();
     for (auto [id, emotion] : Table<Blueprint::Emotion>())
-        if (emotion->Index == index) return NotBuilt(Format("emotion {0}", id));
+        if (emotion->Index == index)
+            return UIManager::Instance().ChangeState(New<UIStateEmotion>(EngineUtil::AimEmotion(emotion)));
 }

@@ -7,4 +7,13 @@ bool Stuff(int stuffRefID, bool onlyTest) { // TODO fields, trees, ranches and f
     if (!onlyTest) NotBuilt(Format("the way to goods {0}", stuffRefID));
     return false;
 }
+
+bool UiMultiTown(int townRefID, bool onlyTest) {
+    if (!onlyTest) NotBuilt(Format("the way to town {0}", townRefID));
+    return false;
+}
+
+void Npc(int npcID) { NotBuilt(Format("the way to NPC {0}", npcID)); }
+
+void ShowArrowAtWarp(int) { NotBuilt("the way out"); }
 }

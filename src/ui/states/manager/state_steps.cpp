@@ -1,11 +1,14 @@
 #include "ui/states/manager/state_steps.h"
 #include "characters/base/character_base.h"
 #include "characters/dialogs/dialog_manager.h"
+#include "characters/players/player_character.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/audio/sound_manager.h"
 #include "core/game/game_manager.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "platform/publisher/zentro_config.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
@@ -45,5 +48,9 @@ void ChangeCamera(Ref<CameraState> state) {
 
 bool CameraTurnsToPeople() { return ZentroConfig->CameraType == 0 || ZentroConfig->CameraType == 1; }
 
-Ptr<CharacterBase> PlayersCharacter() { return AvatarManager::Instance().GetPlayerCharacter(); }
+// The AvatarManager would warn where there is none, as in the front end.
+Ptr<CharacterBase> PlayersCharacter() {
+    auto me = DataManager::Instance().MyAvatar;
+    return me && me->Character ? AvatarManager::Instance().GetPlayerCharacter() : nullptr;
+}
 }

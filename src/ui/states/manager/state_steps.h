@@ -15,8 +15,8 @@ void ClearScreen();     // of dialog, HUD and side widgets
 void ResetRangeEvents();
 void PlayPopSound();
 void ChangeCamera(Ref<CameraState> state);
-bool CameraTurnsToPeople(); // as the player's settings allow
-Ptr<CharacterBase> PlayersCharacter();
+bool CameraTurnsToPeople();            // as the player's settings allow
+Ptr<CharacterBase> PlayersCharacter(); // null outside a town
 
 inline constexpr char DialogScreen[] = "Dialog Widget", QuestScreen[] = "Quest Widget";
 inline constexpr char EventBannerScreen[] = "EventBanner Widget";

@@ -1,3 +1,5 @@
+#include "characters/npcs/npc.h"
+#include "characters/npcs/npc_manager.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
 #include "core/locale/string_util.h"
@@ -34,7 +36,19 @@ void UIManager::ShowAvatarInfo(int64_t avatarID, bool isConnectFromFriend, bool 
 // ---- quests
 
 void UIManager::SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID) {
-    NotBuilt(Format("the way to NPC {0} for {1}", npcID, Name(actionButtonID))); // TODO with the NPCs' characters
+    auto npc = NPCManager::Instance().GetNPC(npcID);
+    bool isPlayerOutdoor = DataManager::Instance().IsOutdoor();
+    if (npc && npc->isOutdoor && !isPlayerOutdoor) return ShortCutHelper::ShowArrowAtWarp(0);
+    auto action = npc && npc->isOutdoor == isPlayerOutdoor ? ActionCtrl->GetAction(actionButtonID) : nullptr;
+    if (!action) {
+        ChangeToBasicState();
+        return ShortCutHelper::Npc(npcID);
+    }
+    action = action->NewInstance(); // the controller's own is asked again at the next tap
+    action->UpdateTarget(InputTarget::Of(npc->object));
+    ActionCtrl->AvailableActions.clear();
+    if (action->Context()) ActionCtrl->AvailableActions.push_back(action);
+    ActionCtrl->OnSelect(npc->object);
 }
 
 void UIManager::ShowQuestInfo(Ref<QuestData> questData) {

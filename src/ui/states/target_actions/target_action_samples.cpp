@@ -85,3 +85,5 @@ SAMPLE("Sink Item") {
     item->value = "2";
     item->SetItemTexture(ResourceHelper::GetStuffIconTextureById(SampleWheat), Blueprint::StuffType::Silo);
 }
+
+SAMPLE("Specialty Upgrade Floating") { WidgetManager::Instance().Spawn("Specialty Upgrade Floating"); }

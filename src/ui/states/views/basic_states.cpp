@@ -2,6 +2,8 @@
 #include "core/game/game_manager.h"
 #include "features/avatar/emotion_widget.h"
 #include "features/main_hud/main_hud_widget.h"
+#include "features/tutorials/cutscene_manager.h"
+#include "features/tutorials/tutorial_base.h"
 #include "state/data_manager.h"
 #include "ui/framework/not_open_yet.h"
 #include "ui/framework/widget_manager.h"
@@ -43,7 +45,13 @@ void UIStateTutorial::Enter() {
     UIStateBase::Enter();
     auto hud = WidgetManager::Instance().Show<MainHUDWidget>();
     hud->ShrinkAll();
-    StateSteps::HideSideWidgets();
+    auto script = CutsceneManager::Instance().GetCurrentTutorial();
+    if (script && script->showHudShopButton) hud->ShowShopButton();
+    if (script && script->showHudSocialButton) hud->ShowSocialButton();
+    if (script && script->showHudBackMyTownButton) hud->ShowBackMyTownButton();
+    bool showsQuests = script && script->showHudQuest;
+    UIManager::Instance().HideSideWidgets(showsQuests, /*chatView=*/false);
+    if (showsQuests) ShowSideWidget(StateSteps::QuestScreen);
     StateSteps::ResetRangeEvents();
 }
 

@@ -1,0 +1,180 @@
+#include "features/tutorials/beginner_guide.h"
+#include "core/events/world_event_manager.h"
+#include "core/game/game_manager.h"
+#include "engine/object/component_type.h"
+#include "engine/time/local_clock.h"
+#include "protocol/ranch.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/orders/board_order_data.h"
+#include "state/production/factory_data.h"
+#include "state/production/farm_data.h"
+#include "state/production/ranch_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/landmarks/reward_props.h"
+#include "world/objects/identity.h"
+#include "world/production/farms/farm_controller.h"
+#include "world/production/farms/farm_manager.h"
+#include "world/scene/ground.h"
+
+COMPONENT(BeginnerGuide, Component)
+
+namespace {
+using Hint = BeginnerGuide::E_BEGINNER_GUIDE;
+
+struct TheGuide final : Obj {
+    Ptr<BeginnerGuide> guide;
+};
+
+PerGame<TheGuide> theGuide;
+
+bool IsBeginner(int level) {
+    return level <= BlueprintStorage::GetConstantInt(Blueprint::ConstantType::BeginnerGuideLevel);
+}
+
+// ---- what waits for the player; none when nothing of the kind does
+
+// TODO ask the managers of factories and ranches, as that of the plots
+Ptr<SceneObject> ThingWith(InstanceID id) {
+    if (id.Type == IdentifierType::Farm) {
+        auto plot = FarmManager::Instance().Find(id);
+        return plot ? plot->GetSceneObject() : nullptr;
+    }
+    for (auto& group : {GameManager->Scene->BuildingGroup, GameManager->Scene->OutdoorPropGroup})
+        for (auto& identity : group->GetAllInChildren<Identity>(/*activeOnly=*/true))
+            if (identity->ID() == id) return identity->object;
+    return nullptr;
+}
+
+bool HasBird(Ptr<SceneObject> statue) {
+    auto landmark = statue ? statue->GetInChildren<AchievementStatue>() : nullptr;
+    return landmark && landmark->HasBird();
+}
+
+// The scene object of the first model that waits and has one.
+template<class Models, class Waits>
+Ptr<SceneObject> FirstWaiting(IdentifierType kind, const Models& models, Waits waits) {
+    for (auto& [number, model] : models)
+        if (auto thing = waits(*model) ? ThingWith({kind, number}) : nullptr) return thing;
+    return nullptr;
+}
+
+Ptr<SceneObject> LastFinishedFactory() {
+    Ptr<SceneObject> last;
+    for (auto& [number, factory] : DataManager::Instance().Factories)
+        if (auto thing = factory->HasCompleteProduct() ? ThingWith({IdentifierType::Factory, number}) : nullptr)
+            last = thing;
+    return last;
+}
+
+bool CanFeed(const RanchData& ranch) {
+    constexpr int32_t ChickenFeed = 20119, CowFeed = 20122, PigFeed = 20257;
+    auto holds = [](int32_t feed) { return DataManager::Instance().MyAvatar->GetStuffCount(feed) > 0; };
+    if (ranch.CalcHungryLivestockCount() == 0) return false;
+    switch (ranch.RanchRef->Type) {
+    case Blueprint::RanchType::Egg: return holds(ChickenFeed);
+    case Blueprint::RanchType::Milk: return holds(CowFeed);
+    case Blueprint::RanchType::Pork: return holds(PigFeed);
+    default: return false;
+    }
+}
+
+Ptr<SceneObject> FindWaiting(Hint hint) {
+    using enum IdentifierType;
+    auto& data = DataManager::Instance();
+    auto board = data.MyAvatar->BoardOrder;
+    auto ground = GameManager->Scene->GetGround();
+    switch (hint) {
+    case Hint::BOARD_ORDER_COLLECT:
+        return board->IsIdle() && board->GetDeliveredOrder() ? ground->hotAirBalloon : nullptr;
+    case Hint::BOARD_ORDER_SUPPLY:
+        return board->IsIdle() && board->GetDeliverableOrder(data.MyAvatar) ? ground->orderBoard : nullptr;
+    case Hint::FACTORY_COLLECT: return LastFinishedFactory();
+    case Hint::CROP_HAVEST:
+        return FirstWaiting(Farm, data.Farms, [](auto& farm) { return farm.HasCrop() && farm.CanHarvest(); });
+    case Hint::LIVESTOCK_COLLECT:
+        return FirstWaiting(Ranch, data.Ranches, [](auto& ranch) { return ranch.CalcLivestockCountHasProduct() > 0; });
+    case Hint::CROP_SEED: return FirstWaiting(Farm, data.Farms, [](auto& farm) { return !farm.HasCrop(); });
+    case Hint::LIVESTOCK_FEED: return FirstWaiting(Ranch, data.Ranches, CanFeed);
+    case Hint::ACHIEVEMENT_STATUE: return HasBird(ground->achievementStatue) ? ground->achievementStatue : nullptr;
+    default: return nullptr;
+    }
+}
+}
+
+// ---- its life
+
+void BeginnerGuide::SpawnBeginnerGuide() {
+    auto& data = DataManager::Instance();
+    if (theGuide->guide || !data.IsInMyTown() || !IsBeginner(data.MyAvatar->Level) ||
+        UIManager::Instance().HasTutorial())
+        return;
+    theGuide->guide = SceneObject::Create("Beginner Guide")->Add<BeginnerGuide>();
+    theGuide->guide->SetEnabled(data.IsOutdoor());
+    WorldEventManager::Instance().AddEventListener(theGuide->guide.get());
+}
+
+void BeginnerGuide::DestroyBeginnerGuide() {
+    if (theGuide->guide) DestroyNow(theGuide->guide->object);
+}
+
+Ptr<BeginnerGuide> BeginnerGuide::GetBeginnerGuide() { return theGuide->guide; }
+
+bool BeginnerGuide::OnMessage(Ref<EventBase> msg) {
+    using enum E_WORLD_EVENT;
+    auto& data = DataManager::Instance();
+    auto event = As<WorldEvent>(msg);
+    if (!event) return false;
+    if (event->Type() == SCENE_CHANGED || event->Type() == TOWN_CONFIGURED)
+        SetEnabled(data.IsInMyTown() && data.IsOutdoor());
+    if (event->Type() == PLAYER_LEVEL_UP && !IsBeginner(event->GetParam<int16_t>(0))) DestroyBeginnerGuide();
+    return false;
+}
+
+// ---- the arrow
+
+void BeginnerGuide::Update() {
+    constexpr double SecondsBetweenSearches = 1;
+    if (UIManager::Instance().GetCurrentState() != UIState::Normal) return OnClickTarget();
+    if (arrowWidget || LocalClock::Now() <= nextShowTime) return;
+    nextShowTime = LocalClock::Now() + Seconds(SecondsBetweenSearches);
+    for (int hint = 0; hint <= int(Hint::ACHIEVEMENT_STATUE); ++hint) {
+        pointedAt = FindWaiting(Hint(hint));
+        if (!pointedAt) continue;
+        currentType = Hint(hint);
+        arrowWidget = WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetTarget(pointedAt);
+        return;
+    }
+}
+
+void BeginnerGuide::HideArrow() {
+    if (auto arrow = std::exchange(arrowWidget, nullptr)) arrow->Hide();
+    currentType = Hint::UNDEFINED;
+}
+
+void BeginnerGuide::OnClickTarget() {
+    constexpr double SecondsOfPeace = 30;
+    nextShowTime = LocalClock::Now() + Seconds(SecondsOfPeace);
+    HideArrow();
+}
+
+void BeginnerGuide::OnClickBoardOrder() {
+    if (currentType == Hint::BOARD_ORDER_COLLECT || currentType == Hint::BOARD_ORDER_SUPPLY) OnClickTarget();
+}
+
+void BeginnerGuide::OnClickFarm() {
+    if (currentType == Hint::CROP_HAVEST || currentType == Hint::CROP_SEED) OnClickTarget();
+}
+
+void BeginnerGuide::OnClickRanch(int64_t ranchId) {
+    bool pointsAtRanch = pointedAt && (currentType == Hint::LIVESTOCK_COLLECT || currentType == Hint::LIVESTOCK_FEED);
+    if (pointsAtRanch && pointedAt->Get<Identity>()->ID().No == ranchId) OnClickTarget();
+}
+
+void BeginnerGuide::OnClickAchievement() {
+    if (currentType == Hint::ACHIEVEMENT_STATUE) OnClickTarget();
+}

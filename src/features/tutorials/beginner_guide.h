@@ -1,0 +1,38 @@
+#pragma once
+#include "core/events/event_manager.h"
+#include "engine/object/component.h"
+#include "engine/object/date_time.h"
+
+class ArrowWidget;
+
+// Points a new player who has done nothing for half a minute at the first thing in his town that waits for him.
+//   if (auto guide = BeginnerGuide::GetBeginnerGuide()) guide->OnClickFarm();
+class BeginnerGuide final : public Component, public EventListener {
+public:
+    // In the order in which they are tried.
+    NESTED_ENUM(E_BEGINNER_GUIDE, UNDEFINED, BOARD_ORDER_COLLECT, BOARD_ORDER_SUPPLY, FACTORY_COLLECT, CROP_HAVEST,
+        LIVESTOCK_COLLECT, CROP_SEED, LIVESTOCK_FEED, ACHIEVEMENT_STATUE)
+
+    static void SpawnBeginnerGuide(); // at home, up to the level BeginnerGuideLevel, unless a tutorial is due
+    static void DestroyBeginnerGuide();
+    static Ptr<BeginnerGuide> GetBeginnerGuide(); // null while there is none
+
+    // The player acts: the arrow goes, and the time begins anew. All but the first only when it points at such a thing.
+    void OnClickTarget();
+    void OnClickBoardOrder();
+    void OnClickFarm();
+    void OnClickRanch(int64_t ranchId);
+    void OnClickAchievement();
+
+    void Update() override;
+    void OnDisable() override { HideArrow(); }
+    bool OnMessage(Ref<EventBase> msg) override;
+
+private:
+    void HideArrow();
+
+    DateTime nextShowTime; // by the device's clock
+    E_BEGINNER_GUIDE currentType = E_BEGINNER_GUIDE::UNDEFINED;
+    Ptr<SceneObject> pointedAt;
+    Ptr<ArrowWidget> arrowWidget;
+};

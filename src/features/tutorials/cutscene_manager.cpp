@@ -1,0 +1,241 @@
+#include "features/tutorials/cutscene_manager.h"
+#include "core/config/game_config.h"
+#include "core/game/game_manager.h"
+#include "core/jobs/job_runner.h"
+#include "features/tutorials/beginner_guide.h"
+#include "features/tutorials/cutscene_ui_trigger.h"
+#include "features/tutorials/tutorial_base.h"
+#include "protocol/achievement.h"
+#include "protocol/table.h"
+#include "requests/avatar/level_reward_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/session/app_statistics.h"
+#include "state/session/player_local_data.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include <algorithm>
+
+CutsceneManager::CutsceneManager() = default;
+
+CutsceneManager::~CutsceneManager() = default;
+
+void CutsceneManager::Awake() {
+    if (!runner) {
+        auto object = SceneObject::Create("CutScene");
+        GameManager->Scene->AttachRunner(object);
+        runner = object->Add<JobRunner>();
+    }
+    RestartRun();
+}
+
+void CutsceneManager::RestartRun() {
+    if (!runner) return;
+    runner->StopAllRoutines();
+    runner->StartRoutine(Run());
+}
+
+void CutsceneManager::UnloadTown(bool) {
+    if (auto script = std::exchange(current, nullptr)) script->StopAnim();
+    isPlaying = false;
+    sceneQueue.clear();
+    RestartRun();
+    UIManager::Instance().ClearExclusiveTouchTarget();
+    CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true);
+    BeginnerGuide::DestroyBeginnerGuide();
+}
+
+// ---- the chain
+
+void CutsceneManager::CreateTutorialScenes() {
+    tutorialCutscenes.clear();
+    for (auto [id, row] : Table<Blueprint::Tutorial>())
+        if (auto script = row->Activation ? NewTutorialScript("T_" + row->Name) : nullptr)
+            tutorialCutscenes[id] = script;
+}
+
+CutsceneManager::Script CutsceneManager::GetTutorialCutscene(int32_t tutorialRef) const {
+    return At(tutorialCutscenes, tutorialRef);
+}
+
+CutsceneManager::Script CutsceneManager::GetNextTutorialCutscene(int32_t tutorialRef) const {
+    for (auto& [id, script] : tutorialCutscenes)
+        if (id > tutorialRef && CheckActivation(id)) return script;
+    return nullptr;
+}
+
+int32_t CutsceneManager::GetTutorialIndex(Script script) const {
+    for (auto& [id, stored] : tutorialCutscenes)
+        if (stored == script) return id;
+    return 0;
+}
+
+Ref<Blueprint::Tutorial> CutsceneManager::GetTutorialRef(Script script) const {
+    int32_t id = GetTutorialIndex(script);
+    return id < 1 ? nullptr : Row<Blueprint::Tutorial>(id);
+}
+
+bool CutsceneManager::CheckActivation(int32_t tutorialRef) const {
+    auto row = Row<Blueprint::Tutorial>(tutorialRef);
+    return row && row->Activation;
+}
+
+bool CutsceneManager::CheckLevel(int32_t tutorialRef) const {
+    auto row = Row<Blueprint::Tutorial>(tutorialRef);
+    auto me = DataManager::Instance().MyAvatar;
+    return row && me && me->Level >= row->LevLimit;
+}
+
+bool CutsceneManager::CheckLevel(Script script) const { return CheckLevel(GetTutorialIndex(script)); }
+
+// Before the first tutorial it has the number 0.
+static Ref<Orvo::Tutorial> PlaceInChain() {
+    auto me = DataManager::Instance().MyAvatar;
+    return me && me->Tutorial ? me->Tutorial : New<Orvo::Tutorial>();
+}
+
+CutsceneManager::Script CutsceneManager::GetHasTutorialScene() const {
+    if (!GameConfig::Build->UseTutorial) return nullptr;
+    auto stored = PlaceInChain();
+    bool isOpen = CheckActivation(stored->TutorialRef) && stored->State != Orvo::TutorialState::Closed;
+    if (auto open = GetTutorialCutscene(stored->TutorialRef); isOpen && open && CheckLevel(open)) return open;
+    auto next = GetNextTutorialCutscene(stored->TutorialRef);
+    return next && CheckLevel(next) ? next : nullptr;
+}
+
+bool CutsceneManager::HasTutorial() const { return bool(GetHasTutorialScene()); }
+
+bool CutsceneManager::StartNextTutorial() {
+    using enum Orvo::TutorialState;
+    if (GameConfig::Build->UseTutorial) {
+        auto stored = PlaceInChain();
+        auto next = GetNextTutorialCutscene(stored->TutorialRef);
+        if (CheckActivation(stored->TutorialRef) && stored->State != Closed && stored->State != Undefined) {
+            AddToPlayList(stored->TutorialRef);
+        } else if (next && next->IsCanPlay() && CheckLevel(next)) {
+            NetworkHelper::SendTutorialSave(GetTutorialIndex(next), Add, nullptr);
+            return true;
+        }
+    }
+    int32_t interrupted = GetPlayingTriggerTutorial();
+    return interrupted >= 1 && StartTriggerTutorial(interrupted);
+}
+
+void CutsceneManager::OnTutorialChanged(int32_t tutorialRef, Orvo::TutorialState state) {
+    auto record = DataManager::Instance().MyAvatar->Tutorial = New<Orvo::Tutorial>();
+    record->TutorialRef = tutorialRef;
+    record->State = state;
+    GameManager->AppStats->SetTutorial(record);
+    if (StartNextTutorial() || state != Orvo::TutorialState::Closed) return;
+    UIManager::Instance().AddTutorialEventPopup(tutorialRef);
+    Stop();
+    UIManager::Instance().ShowTutorialUIPopup(tutorialRef);
+}
+
+// ---- playing
+
+CutsceneManager::Script CutsceneManager::GetCurrentTutorial() const { return current; }
+
+bool CutsceneManager::IsPlayingScene(Script ofItsClass) const {
+    auto isAlike = [&](const Script& script) { return script && ClassName(*script) == ClassName(*ofItsClass); };
+    return ofItsClass && (isAlike(current) || std::ranges::any_of(sceneQueue, isAlike));
+}
+
+void CutsceneManager::AddToPlayList(int32_t tutorialRef) {
+    if (auto script = GetTutorialCutscene(tutorialRef); script && !IsPlayingScene(script)) Next(script);
+}
+
+void CutsceneManager::Next(Script script) { sceneQueue.push_back(std::move(script)); }
+
+void CutsceneManager::ChangeToTutorialState(bool playing) {
+    isPlaying = playing;
+    auto& ui = UIManager::Instance();
+    if (ui.GetCurrentState() == (playing ? UIState::Normal : UIState::Tutorial)) ui.ChangeToBasicState();
+}
+
+Ptr<Running> CutsceneManager::StartRoutine(Routine routine) { return runner->StartRoutine(std::move(routine)); }
+
+// On its own, so that a failure ends the script's step and not the manager's.
+Routine CutsceneManager::RunToItsEnd(Routine step) {
+    for (auto running = StartRoutine(std::move(step)); running;) YIELD();
+}
+
+Routine CutsceneManager::Run() {
+    for (bool callPrepare = true;; callPrepare = !HasTutorial()) {
+        while (sceneQueue.empty()) YIELD();
+        auto script = current = sceneQueue.front();
+        sceneQueue.pop_front();
+        if (!script->IsCanPlay()) ChangeToTutorialState(false);
+        while (!script->IsCanPlay()) YIELD();
+        ChangeToTutorialState(true);
+        if (callPrepare) YIELD(RunToItsEnd(script->Prepare()));
+        CutsceneUITrigger::SetDummyExclusiveTouchTarget();
+        YIELD(RunToItsEnd(script->Play()));
+        Guard("tutorial", [&] { script->Finally(); });
+        CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true);
+        current = nullptr;
+        isPlaying = false;
+        if (!IsPlaying() && !HasTutorial()) Stop(); // the script may have failed before it could
+    }
+}
+
+void CutsceneManager::Stop() {
+    ChangeToTutorialState(false);
+    CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true);
+    UIManager::Instance().ClearExclusiveTouchTarget();
+    WidgetManager::Instance().Hide(ArrowWidget::InTown);
+}
+
+void CutsceneManager::Skip() {
+    if (runner) runner->StopAllRoutines();
+    if (auto script = current) Guard("tutorial", [&] { script->Finally(); });
+    current = nullptr;
+    isPlaying = false;
+    UIManager::Instance().ChangeToBasicState();
+    Stop();
+    RestartRun();
+}
+
+// ---- trigger tutorials
+
+bool CutsceneManager::StartTriggerTutorial(int32_t tutorialRef) {
+    auto row = Row<Blueprint::TriggerTutorial>(tutorialRef);
+    if (!row || !row->Activation || IsPlayedTriggerTutorial(tutorialRef)) return false;
+    auto script = As<TriggerTutorial>(NewTutorialScript("TT_" + row->Name));
+    if (!script || IsPlayingScene(script)) return false;
+    script->TutorialRef = row;
+    Next(script);
+    SetPlayingTriggerTutorial(tutorialRef);
+    return true;
+}
+
+bool CutsceneManager::StartTriggerTutorial(const std::string& tutorialType, int32_t buildingRef) {
+    for (auto [id, row] : Table<Blueprint::TriggerTutorial>())
+        if (row->TriggerType == tutorialType && row->BuildingRef == buildingRef && StartTriggerTutorial(id))
+            return true;
+    return false;
+}
+
+static constexpr auto PlayingTrigger = PlayerLocalData::Key::Playing_TriggerTutorial;
+static constexpr auto PlayedTriggers = PlayerLocalData::Key::List_Played_TriggerTutorial;
+
+int32_t CutsceneManager::GetPlayingTriggerTutorial() const {
+    return DataManager::Instance().Local->Get(PlayingTrigger, 0);
+}
+
+void CutsceneManager::SetPlayingTriggerTutorial(int32_t id) { DataManager::Instance().Local->Set(PlayingTrigger, id); }
+
+bool CutsceneManager::IsPlayedTriggerTutorial(int32_t id) const {
+    auto played = DataManager::Instance().Local->GetList<int32_t>(PlayedTriggers);
+    return played && std::ranges::count(played, id);
+}
+
+void CutsceneManager::AddPlayedTriggerTutorial(int32_t id) {
+    if (IsPlayedTriggerTutorial(id)) return;
+    auto played = DataManager::Instance().Local->GetList<int32_t>(PlayedTriggers);
+    if (!played) played = New<List<int32_t>>();
+    played.push_back(id);
+    DataManager::Instance().Local->SetList(PlayedTriggers, played);
+}

@@ -1,0 +1,69 @@
+#include "features/tutorials/cutscene_ui_trigger.h"
+#include "core/resources/layer_def.h"
+#include "engine/ui/touch_box.h"
+#include "engine/ui/ui_root.h"
+#include "engine/ui/ui_touches.h"
+#include "ui/framework/layout/t_follow_transform.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/widget_manager.h"
+
+namespace {
+struct TouchGate final : Obj {
+    Ptr<SceneObject> exclusiveTouchTarget; // none: no widget passes
+    Action<> onClickTouchTarget;
+    bool touchHoldLock = false;
+};
+
+PerGame<TouchGate> touchGate;
+}
+
+namespace CutsceneUITrigger {
+static bool IsOnOverlay(Ptr<SceneObject> widget) {
+    auto root = widget->GetInParents<UIRoot>();
+    return root && root->object->layer == LayerDef::guiOverlay;
+}
+
+static void OnPress(Ptr<SceneObject> obj, bool press) {
+    if (IsOnOverlay(obj)) return;
+    bool isTarget = obj == touchGate->exclusiveTouchTarget;
+    if (isTarget && !touchGate->onClickTouchTarget) {
+        if (!press && !touchGate->touchHoldLock) ClearExclusiveTouchTarget(/*hideArrow=*/true);
+        return;
+    }
+    UITouches->current->pressed = nullptr;
+    if (isTarget) touchGate->onClickTouchTarget();
+}
+
+void SetDummyExclusiveTouchTarget() {
+    ClearExclusiveTouchTarget(/*hideArrow=*/false);
+    UITouches->onPress = &OnPress;
+}
+
+static bool IsArrowOn(Ptr<SceneObject> obj) {
+    auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget);
+    return arrow && arrow->IsExpanded() && arrow->Get<TFollowTransform>()->target == obj;
+}
+
+void SetExclusiveTouchTarget(Ptr<SceneObject> obj, bool showArrow, int rotate, bool holdLock, Action<> onClick) {
+    auto box = obj->GetInChildren<TouchBox>();
+    touchGate->exclusiveTouchTarget = box ? box->object : obj;
+    UITouches->onPress = &OnPress;
+    if (showArrow) {
+        if (IsArrowOn(obj)) return;
+        WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::OnWidget)->SetTarget(obj)->RotateTo(rotate);
+    }
+    touchGate->touchHoldLock = holdLock;
+    touchGate->onClickTouchTarget = std::move(onClick);
+}
+
+void ClearExclusiveTouchTarget(bool hideArrow) {
+    touchGate->exclusiveTouchTarget = nullptr;
+    touchGate->onClickTouchTarget = nullptr;
+    if (hideArrow) WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
+}
+
+void ClearTrigger(bool hideArrow) {
+    ClearExclusiveTouchTarget(hideArrow);
+    UITouches->onPress = nullptr;
+}
+}

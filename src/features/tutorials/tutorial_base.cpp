@@ -1,0 +1,166 @@
+#include "features/tutorials/tutorial_base.h"
+#include "characters/base/character_base.h"
+#include "characters/movies/movie_controller.h"
+#include "core/game/game_manager.h"
+#include "core/jobs/job_helper.h"
+#include "core/resources/resource_helper.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/tutorials/cutscene_manager.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/town/town_data.h"
+#include "ui/framework/not_open_yet.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/overlays/finger_widget.h"
+#include "ui/framework/overlays/tutorial_guide_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/state_steps.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/scene/warp.h"
+#include <map>
+#include <memory>
+
+// Filled before the program starts, and the same for all games.
+static std::map<std::string, RegisteredTutorial::Maker>& ScriptsByName() {
+    static const auto scripts = std::make_unique<std::map<std::string, RegisteredTutorial::Maker>>();
+    return *scripts;
+}
+
+RegisteredTutorial::RegisteredTutorial(const char* className, Maker make) { ScriptsByName()[className] = make; }
+
+Ref<TutorialBase> NewTutorialScript(const std::string& className) {
+    auto make = At(ScriptsByName(), className);
+    return make ? make() : nullptr;
+}
+
+// Also one that is switched off. Null outdoors.
+static Ptr<Warp> ExitOfRoom() {
+    if (DataManager::Instance().IsOutdoor()) return nullptr;
+    for (auto& warp : GameManager->Scene->InteriorGroup->GetAllInChildren<Warp>())
+        if (warp->floor == 0) return warp;
+    return nullptr;
+}
+
+// ---- its course
+
+std::optional<Pose> TutorialBase::GetPlayerSpawnPointOnGameStart() const { return std::nullopt; }
+
+bool TutorialBase::IsCanPlay() const {
+    constexpr int32_t MainTown = 1;
+    auto& data = DataManager::Instance();
+    return data.MyAvatar && GameManager->IsTownActive() && data.IsInMyTown() && data.Town->TownRefID == MainTown;
+}
+
+Routine TutorialBase::Prepare() {
+    auto& data = DataManager::Instance();
+    if (data.IsOutdoor()) co_return;
+    if (auto exit = ExitOfRoom()) exit->OnWarp();
+    while (!data.IsOutdoor() || UIManager::Instance().GetCurrentState() == UIState::Transition) YIELD();
+}
+
+Routine TutorialBase::Play() { co_return; }
+
+void TutorialBase::Finally() {
+    StopAnim();
+    if (UIManager::Instance().GetCurrentState() != UIState::Dialog) StateSteps::HideDialog();
+    WidgetManager::Instance().Hide(TutorialGuideWidget::Id);
+    if (auto exit = ExitOfRoom()) exit->SetActive(true);
+}
+
+// ---- the HUD
+
+void TutorialBase::ShowShopButton() {
+    showHudShopButton = true;
+    WidgetManager::Instance().Get<MainHUDWidget>()->ShowShopButton();
+}
+
+void TutorialBase::ShowSocialButton() {
+    showHudSocialButton = true;
+    UIManager::Instance().SetTabIndex(UITabs::Social, 0);
+    UIManager::Instance().SetPanelOffset(0, 0);
+    WidgetManager::Instance().Get<MainHUDWidget>()->ShowSocialButton();
+}
+
+void TutorialBase::ShowHomeButton() {
+    showHudBackMyTownButton = true;
+    WidgetManager::Instance().Get<MainHUDWidget>()->ShowBackMyTownButton();
+}
+
+void TutorialBase::ShowQuestWidget() {
+    showHudQuest = true;
+    if (!NotOpenYet::Lacks(StateSteps::QuestScreen)) WidgetManager::Instance().Show(StateSteps::QuestScreen);
+}
+
+void TutorialBase::HideWidgets() {
+    showHudShopButton = showHudSocialButton = showHudBackMyTownButton = showHudQuest = false;
+    StateSteps::ShrinkHudBottom(/*expandOthers=*/false);
+    UIManager::Instance().HideSideWidgets(/*questView=*/true, /*chatView=*/false);
+}
+
+// ---- pointing
+
+void TutorialBase::StartAnim(Routine routine) {
+    if (!animRoutine) animRoutine = CutsceneManager::Instance().StartRoutine(std::move(routine));
+}
+
+void TutorialBase::StopAnim() {
+    if (auto running = std::exchange(animRoutine, std::nullopt).value_or(nullptr)) running->Stop();
+    WidgetManager::Instance().Hide(FingerWidget::Id);
+    WidgetManager::Instance().Hide("Effect Widget");
+}
+
+// ---- the way out
+
+Ptr<Warp> TutorialBase::HideIndoorWarp() {
+    UIManager::Instance().SetExclusiveTouchTarget(StateSteps::PlayersCharacter()->object);
+    auto exit = ExitOfRoom();
+    if (exit) exit->SetActive(false);
+    return exit;
+}
+
+void TutorialBase::ShowIndoorWarp(Ptr<Warp> warp) {
+    auto& ui = UIManager::Instance();
+    if (!warp) return ui.ClearExclusiveTouchTarget();
+    warp->SetActive(true);
+    Vec3 door = warp->object->WorldPosition();
+    auto mark = ui.SetFishingTarget({door.x, 0, door.z});
+    mark->Find("FishingSpot")->SetActive(false);
+    mark->GetOrAdd<WarpFX>();
+    ui.SetExclusiveTouchTarget(mark);
+    WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetTarget(warp->object, /*offsetY=*/0);
+    GameManager->Scene->CameraController->SetLookAtTarget(warp->object);
+}
+
+void TutorialBase::WarpFX::OnClick() {
+    auto exit = ExitOfRoom();
+    auto leave = GOAction<>::New(exit->object)->OnLive([exit] { exit->OnWarp(); });
+    StateSteps::PlayersCharacter()->MoveTo(exit->object->WorldPosition(), 0, leave->ToAction(), nullptr);
+}
+
+// ---- movies
+
+// Null when there is no such movie. It goes when it has ended.
+static Ptr<SceneObject> StartPlaying(const std::string& name, bool multiPlay, Action<> onFinish) {
+    if (!GameManager->SceneMain || !ResourceHelper::Contains(E_BUNDLE_TYPE::GameData, -1, "Movie/" + name))
+        return nullptr;
+    auto movie = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::GameData, "Movie/" + name, nullptr);
+    GameManager->Scene->AttachMovie(movie);
+    auto controller = movie->Get<MovieController>();
+    controller->multiPlay = multiPlay;
+    controller->onFinish = GOAction<>::New(movie)->OnLive([movie, onFinish] {
+        Destroy(movie);
+        JobHelper::PushUI(/*viaJob=*/true, onFinish);
+    });
+    controller->StartRoutine(controller->PlayMovies());
+    return movie;
+}
+
+void TutorialBase::PlayMovie(const std::string& name, bool multiPlay, Action<> onFinish) {
+    StartPlaying(name, multiPlay, std::move(onFinish));
+}
+
+Routine TutorialBase::StartMovie(std::string name) {
+    for (auto movie = StartPlaying(name, /*multiPlay=*/true, nullptr); movie;) YIELD();
+}

@@ -1,0 +1,11 @@
+// Small things that screens tell of payments and players.
+#pragma once
+#include "engine/object/date_time.h"
+#include "protocol/names.h"
+#include <string>
+
+namespace EngineUtil {
+std::string GetPrice(int32_t hundredths);              // 650: ￥6.50, 600: ￥6
+std::string GetPrice(Ref<Blueprint::Payment> payment); // empty without one
+bool IsRarely(DateTime lastLogin);                     // away for so long that a return counts as a comeback
+}

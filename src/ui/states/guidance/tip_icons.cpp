@@ -1,0 +1,135 @@
+#include "ui/states/guidance/tip_icons.h"
+#include "core/events/world_event_manager.h"
+#include "core/game/game_manager.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "engine/object/template.h"
+#include "features/mail/mail_box_widget.h"
+#include "foundation/log/not_built.h"
+#include "platform/eventlog/event_log_manager.h"
+#include "protocol/table.h"
+#include "protocol/text.h"
+#include "protocol/town.h"
+#include "state/data_manager.h"
+#include "state/production/artifact_mixer_data.h"
+#include "state/session/game_session_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/guidance/short_cut_helper.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/effects/tip_icon_manager.h"
+#include "world/scene/ground.h"
+
+COMPONENT(TipIcon, Component, (), (OnClick))
+COMPONENT(TipIconGrid, Component)
+
+static constexpr int32_t TownOfLemurs = 1, TownOfMixer = 2;
+
+static Ptr<SceneObject> MixerOfThisTown() {
+    auto ground = GameManager->Scene->GetGround();
+    return ground ? ground->artifactMixer : nullptr;
+}
+
+// TODO the add-ins of LemurGame and GuildRace; the latter's picture takes the place of the icon
+void TipIcon::OnEnable() {
+    if (!tipIcon) return;
+    icon->spriteName = tipIcon->Name;
+    townBadge->SetActive(tipIcon->Type == Blueprint::TipIconType::ArtifactMixer && !MixerOfThisTown());
+    if (townBadge->object->ActiveSelf())
+        townBadge->texture = ResourceHelper::GetMultiTownTexture(Row<Blueprint::Town>(TownOfMixer)->Name);
+}
+
+void TipIcon::PointAtTarget() const {
+    constexpr float ArrowTime = 2;
+    if (!attachTo) return;
+    GameManager->Scene->CameraController->SetLookAtTarget(attachTo->WorldPosition());
+    WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetDestroyAfter(ArrowTime)->SetTarget(attachTo);
+}
+
+// 0 when no mixer waits.
+static int32_t TownOfWaitingMixer() {
+    auto& data = DataManager::Instance();
+    for (auto& [number, mixer] : data.ArtifactMixers)
+        if (data.IsInMyTown() ? mixer->CanReward.Get() : mixer->CanHelp.Get()) return mixer->TownRefID;
+    return 0;
+}
+
+static void LeadToMixer() {
+    auto mixer = MixerOfThisTown();
+    if (!mixer)
+        ShortCutHelper::UiMultiTown(TownOfWaitingMixer(), /*onlyTest=*/false);
+    else if (DataManager::Instance().IsOutdoor())
+        GameManager->Scene->CameraController->SetLookAtTarget(mixer->WorldPosition());
+}
+
+static void LeadToLemurs() {
+    if (DataManager::Instance().Town->TownRefID != TownOfLemurs)
+        ShortCutHelper::UiMultiTown(TownOfLemurs, /*onlyTest=*/false);
+    else if (DataManager::Instance().IsOutdoor())
+        NotBuilt("looking at the lemurs"); // TODO at the LemurGameManager's clover, or else at its lemur
+}
+
+void TipIcon::OnClick() {
+    using Type = Blueprint::TipIconType;
+    auto& ui = UIManager::Instance();
+    if (ui.IsTutorialMode() || ui.IsCinematicMode()) return;
+    EventLogManager::Instance().SetSceneData(EventKeys::TipIcon, Name(tipIcon->Type));
+    bool isNormalPlay = ui.GetCurrentState() == UIState::Normal;
+    switch (tipIcon->Type) {
+    case Type::NewNotice:
+        if (!isNormalPlay) return;
+        DataManager::Instance().GameSession->NoticeOpened = true;
+        return ui.ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default);
+    case Type::RandomBox:
+        if (isNormalPlay) ui.ChangeToGUIView("RandomBox Widget", GUIViewOption::Default);
+        return;
+    case Type::TreasureBox: return WidgetManager::Instance().Alert(AlertMessageType::Info, "TreasureBox_Tip_Desc");
+    default:
+        PointAtTarget();
+        if (tipIcon->Type == Type::ArtifactMixer) LeadToMixer();
+        if (tipIcon->Type == Type::LemurGame) LeadToLemurs();
+    }
+}
+
+// ---- the strip
+
+std::string TipIconGrid::GetSlotName(const Blueprint::TipIconOrder& record) {
+    return Format("{0:D2}_{1}", record.IconOrder, Name(record.Type));
+}
+
+void TipIconGrid::Start() {
+    for (auto [type, record] : Table<Blueprint::TipIconOrder>()) {
+        auto slot = Instantiate(LoadTemplate("Tip Icon"), uiGrid->object);
+        slot->SetActive(false);
+        slot->name = GetSlotName(*record);
+        slot->Get<TipIcon>()->tipIcon = record;
+    }
+    for (auto& [type, tip] : TipIconManager::Instance().Tips)
+        tip.Active.Subscribe(this, [this](bool) { ViewIsDirty = true; });
+    WorldEventManager::Instance().OnScenePrepareAsObservable().Subscribe(this, [this](auto) { ViewIsDirty = true; });
+}
+
+void TipIconGrid::Update() {
+    constexpr int FramesBetweenLooks = 5;
+    if (Time::frame % FramesBetweenLooks == 0 && ViewIsDirty) UpdateView();
+}
+
+void TipIconGrid::UpdateView() {
+    constexpr int MostInView = 3;
+    ViewIsDirty = false;
+    uiGrid->SetActive(DataManager::Instance().IsOutdoor());
+    if (!uiGrid->object->ActiveSelf()) return;
+    int shown = 0;
+    for (auto& slot : uiGrid->object->GetAllInChildren<TipIcon>()) {
+        auto& tip = TipIconManager::Instance().Tips.at(slot->tipIcon->Type);
+        slot->attachTo = tip.Target;
+        slot->SetActive(tip.Active);
+        shown += tip.Active.Get();
+    }
+    uiGrid->Reposition();
+    uiScrollView->contentPivot = shown <= MostInView ? Pivot::Right : Pivot::Left;
+    uiScrollView->ResetPosition();
+}

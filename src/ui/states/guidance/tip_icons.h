@@ -1,0 +1,39 @@
+// The strip of small buttons in the HUD that lead to what wants the player's attention. The TipIconManager says which
+// are on; the table TipIconOrder gives their icons and their order. A HUD takes the strip in with +TipStrip.
+#pragma once
+#include "engine/rx/value.h"
+#include "engine/ui/element.h"
+#include "engine/ui/grid_layout.h"
+#include "engine/ui/scroll_view.h"
+#include "protocol/names.h"
+
+class TipIcon final : public Component {
+public:
+    Ref<Blueprint::TipIconOrder> tipIcon;
+    Ptr<SceneObject> attachTo; // at which it points; may be none
+
+    void OnEnable() override;
+    void OnClick(); // nothing happens in a tutorial or a cinematic
+
+private:
+    void PointAtTarget() const;
+
+    Child<SpriteView> icon{"BG/Icon"};
+    Child<TextureView> townBadge{"BG/Town"}; // the thing stands in the other town
+};
+
+// Shows the tips that are on, at most five frames later, and only outdoors.
+class TipIconGrid final : public Component {
+public:
+    static std::string GetSlotName(const Blueprint::TipIconOrder& record); // they sort as the slots stand
+
+    Value<bool> ViewIsDirty;
+    void UpdateView();
+
+    void Start() override;
+    void Update() override;
+
+private:
+    Child<ScrollView> uiScrollView{""};
+    Child<GridLayout> uiGrid{"Grid"};
+};

@@ -1,0 +1,78 @@
+// The states in the rooms of shops.
+#pragma once
+#include "protocol/names.h"
+#include "ui/states/manager/ui_state_base.h"
+
+class CharacterBase;
+class CraftMaking;
+class ShopDisplay;
+
+// After a purchase Willow goes to her machine and makes the thing, which then flies to the player. When she can't, it
+// flies at once.
+class UIStateCraftShop final : public UIStateBase {
+public:
+    explicit UIStateCraftShop(Ref<Orvo::CraftShopItemBuyAck> payload);
+    ~UIStateCraftShop() override;
+
+    void Enter() override;
+    bool HasCameraStateControl() const override { return true; }
+
+private:
+    bool PlayEffect();
+    void BeginCrafting(Ptr<CharacterBase> willow);
+    void ShowEffect(size_t step) const;
+    void RewardItem();
+    void HandOverGoods();
+
+    Ref<Orvo::CraftShopItemBuyAck> payloadObj; // null once its goods are on their way
+    Ptr<CraftMaking> machine;
+};
+
+// Base of the states in which a sideways drag turns the player's character.
+class UIStateTurningAvatar : public UIStateBase {
+public:
+    using UIStateBase::UIStateBase;
+    InputResult OnTouchBegin(Ptr<SceneObject>, Ray, Vec3 screenPos) final;
+    InputResult OnTouchMove(Ray, Vec3 screenPos) final;
+
+protected:
+    virtual void OnTurned(float /*degrees*/) {}
+
+private:
+    Vec3 lastTouchPos;
+};
+
+// The player sits in the beauty shop's chair, which turns along.
+class UIStateBeautyShop final : public UIStateTurningAvatar {
+public:
+    UIStateBeautyShop() : UIStateTurningAvatar(UIState::BeautyShop) {}
+
+    void Enter() override;
+    void Update() override;
+    InputResult OnTouchEnd(Ray, Vec3) override { return InputResult::OverrideAndReturn; }
+    InputResult OnRotate(float) override { return InputResult::OverrideAndReturn; }
+    bool HasCameraStateControl() const override { return true; }
+
+private:
+    void OnTurned(float degrees) override { chairMeshAngle += degrees; }
+
+    Ptr<SceneObject> chairMesh;
+    float chairMeshAngle = 0; // to which it turns
+};
+
+// A piece of furniture on display. Wallpapers and floors are shown in a room like the player's own, far above the town.
+class UIStateDisplayFurniture final : public UIStateTurningAvatar {
+public:
+    explicit UIStateDisplayFurniture(Ptr<ShopDisplay> furnitureDP)
+        : UIStateTurningAvatar(UIState::DisplayFurnitre), furnitureDP(furnitureDP) {}
+
+    void Enter() override;
+    void Leave() override;
+    void RemoveInterior(); // that room, and its camera
+
+private:
+    void ShowApplyDisplyItem();
+
+    const Ptr<ShopDisplay> furnitureDP;
+    Ptr<SceneObject> interior, previewCamera;
+};

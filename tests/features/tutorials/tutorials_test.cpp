@@ -1,0 +1,246 @@
+#include "core/config/game_config.h"
+#include "core/game/world_scene_data.h"
+#include "engine/ui/ui_touches.h"
+#include "features/tutorials/beginner_guide.h"
+#include "features/tutorials/cutscene_ui_trigger.h"
+#include "features/tutorials/tutorial_base.h"
+#include "protocol/achievement.h"
+#include "protocol/farm.h"
+#include "records.h"
+#include "requests/avatar/level_reward_requests.h"
+#include "state/production/farm_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/layout/t_follow_object.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/states/touch_test.h"
+#include "world/production/farms/farm_controller.h"
+#include "world/production/farms/farm_manager.h"
+#include "world/scene/warp.h"
+
+namespace {
+struct Stage final : Obj {
+    Texts steps;
+    Ptr<SceneObject> button; // that the scripts wait for
+    int clicks = 0;
+};
+
+PerGame<Stage> stage;
+
+Routine WaitForTheButton() {
+    CutsceneUITrigger::SetExclusiveTouchTarget(stage->button, /*showArrow=*/true);
+    for (int before = stage->clicks; stage->clicks == before;) YIELD();
+}
+
+class T_PressTheButton : public TutorialBase {
+    Routine Prepare() override {
+        stage->steps.push_back("prepare");
+        co_return;
+    }
+    Routine Play() override {
+        stage->steps.push_back("play " + std::to_string(CutsceneManager::Instance().GetTutorialIndex(this)));
+        YIELD(WaitForTheButton());
+        NetworkHelper::SendTutorialSave(0, Orvo::TutorialState::Closed, nullptr);
+    }
+    void Finally() override {
+        TutorialBase::Finally();
+        stage->steps.push_back("finally");
+    }
+};
+
+class T_PressItAgain final : public T_PressTheButton {};
+
+class TT_Brief : public TriggerTutorial {
+    Routine Play() override {
+        if (TutorialRef->BuildingRef == 0) throw std::runtime_error("broken");
+        stage->steps.push_back("trigger");
+        YIELD(WaitForTheButton());
+    }
+    void Finally() override {
+        CutsceneManager::Instance().SetPlayingTriggerTutorial(0);
+        CutsceneManager::Instance().AddPlayedTriggerTutorial(TutorialRef->ID);
+    }
+};
+
+TUTORIAL(T_PressTheButton)
+TUTORIAL(T_PressItAgain)
+TUTORIAL(TT_Brief)
+
+class TutorialsTest : public TouchTest {
+protected:
+    CutsceneManager& cutscenes = CutsceneManager::Instance();
+    Ptr<SceneObject> other = NewButton(200, [this] { log.push_back("other"); });
+
+    TutorialsTest() {
+        stage->button = NewButton(-200, [] { ++stage->clicks; });
+    }
+
+    Ptr<SceneObject> NewButton(float x, Action<> onClick, int layer = LayerDef::gui) {
+        auto holder = Instantiate(ParseTemplate("Holder  @LayerPanel\n  Button  @Element size=80,80  @PushButton"));
+        holder->layer = layer;
+        holder->GetInChildren<PushButton>()->onClick = onClick;
+        return widgets.Attach(holder, PanelType::Front, WidgetAnchor::Center, {x, 0});
+    }
+    void WriteChain() {
+        AddRow<Blueprint::Tutorial>(3, "'Activation':false,'Name':'PressTheButton'");
+        AddRow<Blueprint::Tutorial>(4, "'Activation':true,'Name':'Unwritten'");
+        AddRow<Blueprint::Tutorial>(5, "'Activation':true,'Name':'PressTheButton'");
+        AddRow<Blueprint::Tutorial>(9, "'Activation':true,'Name':'PressItAgain'");
+        AddRow<Blueprint::Tutorial>(7, "'Activation':true,'Name':'PressTheButton'");
+        AddRow<Blueprint::Tutorial>(12, "'Activation':true,'Name':'PressTheButton','LevLimit':4");
+        cutscenes.CreateTutorialScenes();
+    }
+    static void TalkToServer() {
+        for (int round = 0; round < 6; ++round) Answer();
+    }
+    static Texts TakeSteps() { return std::exchange(stage->steps, {}); }
+};
+}
+
+TEST_F(TutorialsTest, TheChainGoesOnInTheTablesOrderUntilTheLevelEndsIt) {
+    WriteChain();
+    EXPECT_TRUE(cutscenes.StartNextTutorial());
+    TalkToServer();
+    EXPECT_EQ(me->Tutorial->TutorialRef, 5);
+    EXPECT_EQ(TakeSteps(), (Texts{"prepare", "play 5"}));
+    EXPECT_EQ(State(), "Tutorial");
+    EXPECT_FALSE(IsHudSeen());
+    EXPECT_FALSE(cutscenes.StartNextTutorial()) << "it is playing already";
+
+    Tap(other);
+    Tap(stage->button);
+    TalkToServer();
+    EXPECT_EQ(TakeLog(), Texts());
+    EXPECT_EQ(TakeSteps(), (Texts{"finally", "play 9"}));
+    Tap(stage->button);
+    TalkToServer();
+    EXPECT_EQ(TakeSteps(), Texts{"finally"});
+    EXPECT_EQ(sent.size(), 4u);
+    EXPECT_EQ(Name(ui.GetTutorialState()), "Closed");
+    EXPECT_EQ(State(), "Normal");
+    Tap(other);
+    EXPECT_EQ(TakeLog(), Texts{"other"});
+
+    me->Level = 4;
+    GameConfig::Build->UseTutorial = false;
+    EXPECT_FALSE(cutscenes.StartNextTutorial() || ui.HasTutorial());
+    GameConfig::Build->UseTutorial = true;
+    EXPECT_TRUE(ui.HasTutorial());
+}
+
+TEST_F(TutorialsTest, AnOpenTutorialWaitsForTheMainTownAndIsDroppedWithIt) {
+    WriteChain();
+    me->Tutorial = Of<Orvo::Tutorial>("'TutorialRef':7,'State':'Opened'");
+    data.Town->TownRefID = 2;
+    cutscenes.StartNextTutorial();
+    Frames(3);
+    EXPECT_EQ(TakeSteps(), Texts());
+    EXPECT_FALSE(ui.IsTutorialMode());
+    data.Town->TownRefID = MainMap;
+    Frames(3);
+    EXPECT_EQ(TakeSteps(), (Texts{"prepare", "play 7"}));
+
+    cutscenes.UnloadTown(false);
+    Tap(stage->button);
+    Tap(other);
+    EXPECT_EQ(TakeSteps(), Texts());
+    EXPECT_EQ(TakeLog(), Texts{"other"});
+    TalkToServer();
+    EXPECT_EQ(sent, Texts());
+}
+
+TEST_F(TutorialsTest, ATriggerTutorialPlaysOnceAndNeitherASkipNorAFailureLocksThePlayerIn) {
+    AddRow<Blueprint::TriggerTutorial>(1, "'Activation':true,'Name':'Brief','TriggerType':'Aquarium','BuildingRef':8");
+    AddRow<Blueprint::TriggerTutorial>(2, "'Activation':true,'Name':'Brief','TriggerType':'Shed'");
+    EXPECT_FALSE(cutscenes.StartTriggerTutorial("Aquarium", 9));
+    EXPECT_TRUE(cutscenes.StartTriggerTutorial("Aquarium", 8));
+    Frames(3);
+    cutscenes.UnloadTown(false);
+    EXPECT_TRUE(cutscenes.StartNextTutorial()) << "it was cut short";
+    Frames(3);
+    EXPECT_EQ(TakeSteps(), (Texts{"trigger", "trigger"}));
+    cutscenes.Skip();
+    EXPECT_EQ(State(), "Normal");
+    EXPECT_FALSE(cutscenes.StartTriggerTutorial("Aquarium", 8));
+
+    EXPECT_TRUE(cutscenes.StartTriggerTutorial(2));
+    Frames(3);
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_EQ(State(), "Normal");
+    Tap(other);
+    EXPECT_EQ(TakeLog(), Texts{"other"});
+}
+
+TEST_F(TutorialsTest, AScriptOpensTheWayOutOfARoomWithAMarkThatAloneCanBeTapped) {
+    auto script = New<TutorialBase>();
+    data.SceneInfo->InteriorID = {IdentifierType::HouseInterior, 1};
+    auto door = SceneObject::Create("Door", scene.InteriorGroup)->Add<Warp>();
+    EXPECT_EQ(script->HideIndoorWarp(), door);
+    EXPECT_FALSE(door->object->ActiveSelf());
+    script->ShowIndoorWarp(door);
+    EXPECT_TRUE(door->object->ActiveSelf());
+    EXPECT_TRUE(ui.IsObjectTangible(scene.FXGroup->GetInChildren<TutorialBase::WarpFX>()->object));
+    EXPECT_FALSE(ui.IsObjectTangible(player->object));
+    script->HideIndoorWarp();
+    script->Finally();
+    EXPECT_TRUE(door->object->ActiveSelf());
+    TutorialBase::PlayMovie("No Such Movie", /*multiPlay=*/false, [] { ADD_FAILURE(); });
+    Frames(3);
+}
+
+TEST_F(TutorialsTest, TheGateLetsOnlyItsTargetAndTheOverlayThrough) {
+    auto clicksOfTwoTaps = [&] {
+        stage->clicks = 0;
+        Tap(stage->button);
+        Tap(stage->button);
+        return stage->clicks;
+    };
+    CutsceneUITrigger::SetDummyExclusiveTouchTarget();
+    EXPECT_EQ(clicksOfTwoTaps(), 0);
+    Tap(NewButton(
+        0, [&] { log.push_back("overlay"); }, LayerDef::guiOverlay));
+    CutsceneUITrigger::SetExclusiveTouchTarget(stage->button, /*showArrow=*/true);
+    EXPECT_EQ(clicksOfTwoTaps(), 1);
+    EXPECT_FALSE(widgets.Get<ArrowWidget>(ArrowWidget::OnWidget) &&
+                 widgets.Get<ArrowWidget>(ArrowWidget::OnWidget)->IsExpanded());
+    CutsceneUITrigger::SetExclusiveTouchTarget(stage->button, /*showArrow=*/false, 0, /*holdLock=*/true);
+    EXPECT_EQ(clicksOfTwoTaps(), 2);
+    CutsceneUITrigger::SetExclusiveTouchTarget(stage->button, false, 0, false, [&] { log.push_back("instead"); });
+    EXPECT_EQ(clicksOfTwoTaps(), 0);
+    EXPECT_EQ(TakeLog(), (Texts{"overlay", "instead", "instead"}));
+}
+
+TEST_F(TutorialsTest, TheBeginnersArrowPointsAtARipePlotFirstAndRestsAfterATouch) {
+    auto addPlot = [&](int64_t number, bool isRipe) {
+        auto farm = data.Farms[number] = New<FarmData>();
+        farm->Set(number, TutorialBase::PropRefID_Farm, MainMap);
+        farm->GridPos = {-30 + 2 * int(number), 20};
+        if (isRipe) farm->SetCrop(TutorialBase::ItemRefID_Wheat, DateTime() + Minutes(1));
+        return FarmManager::Instance().Show(farm)->GetSceneObject();
+    };
+    auto pointedAt = [&]() -> Ptr<SceneObject> {
+        Run(1);
+        auto arrow = widgets.Get<ArrowWidget>(ArrowWidget::InTown);
+        return arrow && arrow->IsExpanded() ? arrow->Get<TFollowObject>()->Target : nullptr;
+    };
+    addPlot(1, /*isRipe=*/false);
+    auto ripe = addPlot(2, /*isRipe=*/true);
+    int lastLevel = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::BeginnerGuideLevel);
+    me->Level = lastLevel + 1;
+    BeginnerGuide::SpawnBeginnerGuide();
+    EXPECT_FALSE(BeginnerGuide::GetBeginnerGuide());
+    me->Level = lastLevel;
+    BeginnerGuide::SpawnBeginnerGuide();
+    EXPECT_EQ(pointedAt(), ripe);
+    BeginnerGuide::GetBeginnerGuide()->OnClickRanch(2);
+    EXPECT_EQ(pointedAt(), ripe);
+    BeginnerGuide::GetBeginnerGuide()->OnClickFarm();
+    Run(27);
+    EXPECT_FALSE(pointedAt());
+    Run(2);
+    EXPECT_EQ(pointedAt(), ripe);
+
+    WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(lastLevel + 1)});
+    EXPECT_FALSE(pointedAt());
+    EXPECT_FALSE(BeginnerGuide::GetBeginnerGuide());
+    FarmManager::Instance().UnloadTown(false);
+}

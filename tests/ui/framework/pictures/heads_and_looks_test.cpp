@@ -1,0 +1,106 @@
+#include "characters/meadow.h"
+#include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
+#include "core/resources/resource_helper.h"
+#include "engine/render/camera.h"
+#include "platform/in_game_tools.h"
+#include "protocol/avatar.h"
+#include "recording_server.h"
+#include "records.h"
+#include "screen_test.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/resident_data.h"
+#include "step_until.h"
+#include "ui/framework/labels/player_facts.h"
+#include "ui/framework/pictures/head_pictures.h"
+#include "ui/framework/previews/look_views.h"
+
+namespace {
+class HeadsAndLooksTest : public ScreenTest {
+protected:
+    static Ptr<TextureView> NewPicture(const std::string& below = "") {
+        return Instantiate(ParseTemplate("Head  @TextureView size=100,100 depth=3\n" + below))->Get<TextureView>();
+    }
+    static size_t FilmingCameras() {
+        return size_t(std::ranges::count_if(Camera::All(), [](auto& camera) { return bool(camera->targetTexture); }));
+    }
+};
+}
+
+TEST_F(HeadsAndLooksTest, AHeadGetsItsFrameAndThePlayersOwnIsAlwaysTheNewest) {
+    auto head = Of<Orvo::AvatarHead>("'HeadImageId':2,'HeadImageFrameId':1");
+    for (auto [below, frameName] :
+        {std::pair{"", "Frame"}, {"  MyBG  @SpriteView", "MyBG"}, {"  Rim  @TextureView", "Rim"}}) {
+        auto picture = NewPicture(below);
+        EngineUtil::SetHead(picture, 5, head, [](auto) { ADD_FAILURE() << "nothing was downloaded"; });
+        Frames(1);
+        auto frame = picture->Find(frameName)->Get<TextureView>();
+        EXPECT_EQ(picture->texture, ResourceHelper::GetHeadTexture("Head2"));
+        EXPECT_EQ(frame->texture, ResourceHelper::GetHeadImageFrameTexture(1));
+        EXPECT_EQ(frame->depth, 4);
+        EXPECT_FALSE(frame->Get<SpriteView>());
+    }
+    auto mine = NewPicture();
+    me->Head = Of<Orvo::AvatarHead>("'HeadImageId':4");
+    EngineUtil::SetHead(mine, DataManager::Instance().MyAvatarID, head);
+    EXPECT_EQ(mine->texture, ResourceHelper::GetHeadTexture("Head4"));
+}
+
+TEST_F(HeadsAndLooksTest, AnUploadedPictureComesLaterUnlessItsCellShowsSomebodyElseByThen) {
+    RecordingServer server;
+    server.AnswerOk(gfx::EncodePng(gfx::Image(8, 8)));
+    GameManager->Tools = Instantiate(LoadTemplate("In-Game Tools"))->Get<InGameTools>();
+    auto uploaded = Of<Orvo::AvatarHead>("'HeadImageId':-1,'RemoteUrl':'" + server.Url("/5.png") + "'");
+    auto reused = NewPicture(), kept = NewPicture();
+    Ref<gfx::Image> downloaded;
+    EngineUtil::SetHead(reused, 5, uploaded);
+    EngineUtil::SetHead(kept, 5, uploaded, [&](auto picture) { downloaded = picture; });
+    EngineUtil::SetHead(reused, 6, Of<Orvo::AvatarHead>("'HeadImageId':2"));
+    ASSERT_TRUE(FramesUntil([&] { return bool(downloaded); }));
+    Frames(3);
+    EXPECT_EQ(kept->texture, downloaded);
+    EXPECT_EQ(reused->texture, ResourceHelper::GetHeadTexture("Head2"));
+}
+
+TEST_F(HeadsAndLooksTest, PricesAndComebacks) {
+    for (auto [hundredths, text] : {std::pair{650, "￥6.50"}, {600, "￥6"}, {5, "￥0.05"}, {0, "￥0"}})
+        EXPECT_EQ(EngineUtil::GetPrice(hundredths), text);
+    ServerClock->Set(DateTime() + Days(900));
+    auto period = Days(BlueprintStorage::GetConstantInt(Blueprint::ConstantType::AttendanceComebackEventPeriodDay));
+    EXPECT_FALSE(EngineUtil::IsRarely(ServerClock->Now() - period));
+    EXPECT_TRUE(EngineUtil::IsRarely(ServerClock->Now() - period - Seconds(1)));
+}
+
+TEST_F(HeadsAndLooksTest, ViewsOfFiguresReplaceEachOtherButThoseOfTheHallOfFameStandSideBySide) {
+    auto& views = LookViews::Instance();
+    views.StartAvatarLookView(LookOfPreset(1), 0.8f);
+    views.StartDwellerView(LookOfPreset(2));
+    Frames(3);
+    views.StartDwellerUpgradeAnim(LookOfPreset(2));
+    EXPECT_EQ(FilmingCameras(), 1u);
+    EXPECT_TRUE(views.characterViewRT);
+    for (int index : {0, 2, 0}) views.StartFameHallLookView(LookOfPreset(1), index);
+    Frames(3);
+    EXPECT_EQ(FilmingCameras(), 3u);
+    views.ClearAllFameHallLookView();
+    views.StopPropStoreLookView();
+    EXPECT_EQ(FilmingCameras(), 0u);
+}
+
+TEST_F(HeadsAndLooksTest, TheOwnersPortraitIsTakenOnceAVisit) {
+    auto& views = LookViews::Instance();
+    auto& data = DataManager::Instance();
+    views.PrepareResidentAvatarPicture();
+    EXPECT_EQ(views.currentAvatarRT, views.myAvatarRT);
+    views.ForgetResident();
+    data.Town->ID = 77;
+    data.Resident = New<ResidentData>();
+    data.Resident->Appearence = LookOfPreset(2);
+    views.PrepareResidentAvatarPicture();
+    auto owners = views.currentAvatarRT;
+    views.TakeMyAvatarPicture();
+    views.PrepareResidentAvatarPicture();
+    EXPECT_EQ(views.currentAvatarRT, owners);
+    EXPECT_NE(owners, views.myAvatarRT);
+    EXPECT_EQ(FilmingCameras(), 0u);
+}

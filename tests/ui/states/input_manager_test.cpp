@@ -1,0 +1,179 @@
+#include "engine/object/component_type.h"
+#include "ui/states/touch_test.h"
+#include "world/effects/vfx_transparent.h"
+
+namespace {
+// Writes down what it hears; of moves only that there were some.
+struct Ear final : Obj, InputListener {
+    Texts heard;
+    InputResult answerToBegin = InputResult::Fallback, answerToZoom = InputResult::Fallback;
+    float zoom = 1, turn = 0;
+    Vec3 endedAt;
+
+    InputResult Hear(std::string what, InputResult answer = InputResult::Fallback) {
+        if (heard.empty() || heard.back() != what) heard.push_back(what);
+        return answer;
+    }
+    InputResult OnTouchBegin(Ptr<SceneObject> hit, Ray, Vec3) override {
+        return Hear(hit ? "begin on " + hit->name : "begin", answerToBegin);
+    }
+    InputResult OnTouchMove(Ray, Vec3) override { return Hear("move"); }
+    InputResult OnTouchEnd(Ray, Vec3 at) override {
+        endedAt = at;
+        return Hear("end");
+    }
+    InputResult OnZoom(float rate) override {
+        zoom *= rate;
+        return Hear("zoom", answerToZoom);
+    }
+    InputResult OnRotate(float angle) override {
+        turn += angle;
+        return InputResult::Fallback;
+    }
+    Texts Take() { return std::exchange(heard, {}); }
+};
+
+struct TouchCounter final : Component {
+    int touches = 0;
+    void OnTouch() { ++touches; }
+};
+
+class InputManagerTest : public TouchTest {
+protected:
+    Ref<Ear> ear = Listen();
+
+    Ref<Ear> Listen() {
+        auto listener = New<Ear>();
+        input.AddInputListener(Ptr<InputListener>::Of(listener.get(), listener.get()), /*high=*/false);
+        return listener;
+    }
+    // Over the middle of the screen.
+    Ptr<SceneObject> ShowScreen() {
+        auto screen = Instantiate(ParseTemplate("Screen  @LayerPanel  @Element size=400,300  @TouchEvents"));
+        return widgets.Attach(screen, PanelType::Front, WidgetAnchor::Center, {});
+    }
+    static void MoveFingers(Vec2 first, Vec2 second) {
+        Input->Move(first, Finger);
+        Input->Move(second, SecondFinger);
+        Frames(1);
+    }
+    static void Pinch(Vec2 first, Vec2 second, Vec2 secondAtLast) {
+        Input->Press(first, Finger);
+        Frames(1);
+        Input->Press(second, SecondFinger);
+        Frames(1);
+        MoveFingers(first, secondAtLast);
+        for (int finger : {SecondFinger, Finger}) {
+            Input->Release(finger);
+            Frames(2);
+        }
+    }
+};
+}
+
+COMPONENT(TouchCounter, Component, (), (OnTouch))
+
+TEST_F(InputManagerTest, MouseAndFingerDoTheSame) {
+    auto thing = NewThing(IdentifierType::Prop);
+    auto counter = thing->Add<TouchCounter>();
+    for (int pointer : {Touch::Mouse, Finger}) {
+        counter->touches = 0;
+        Tap(thing, pointer);
+        EXPECT_EQ(ear->Take(), (Texts{"begin on Box", "move", "end"}));
+        Drag(PixelOf(thing), BareGround, pointer);
+        EXPECT_EQ(ear->Take(), (Texts{"begin on Box", "move", "end"}));
+        EXPECT_EQ(counter->touches, 1) << "a touch that has left the thing is none of it";
+
+        Input->Press(BareGround, pointer);
+        Frames(1);
+        Input->Move({-40, 200}, pointer);
+        Input->Release(pointer);
+        Frames(2);
+        EXPECT_EQ(ear->endedAt, (Vec3{200, 200, 0})) << "let go beside the screen";
+        ear->Take();
+    }
+}
+
+TEST_F(InputManagerTest, ATouchOnAScreenNeverReachesTheTown) {
+    auto screen = ShowScreen();
+    Vec2 middle = PixelOf(screen);
+    for (int pointer : {Touch::Mouse, Finger}) Drag(middle, BareGround, pointer);
+    Pinch(middle, BareGround, {100, 100});
+    Pinch(BareGround, middle, middle + Vec2{50, 50});
+    EXPECT_EQ(ear->zoom, 1);
+    ear->Take();
+
+    screen->Get<TouchEvents>()->onPress = [screen] { screen->SetActive(false); };
+    Tap(middle);
+    EXPECT_EQ(ear->Take(), Texts()) << "not even when the screen goes at the press";
+    EXPECT_FALSE(input.IsIdle(1));
+    Run(1);
+    EXPECT_TRUE(input.IsIdle(1));
+}
+
+TEST_F(InputManagerTest, TheWheelZoomsAndTheArrowsTurnOnlyWhatIsMeant) {
+    auto wheelAt = [&](Vec2 place) {
+        ear->zoom = 1;
+        Input->Move(place);
+        Input->Wheel(2);
+        Frames(1);
+        return ear->zoom;
+    };
+    auto screen = ShowScreen();
+    EXPECT_FLOAT_EQ(wheelAt(BareGround), 0.81f);
+    EXPECT_EQ(wheelAt(PixelOf(screen)), 1);
+    widgets.Show("BackscreenEmpty");
+    Frames(2);
+    EXPECT_FLOAT_EQ(wheelAt(BareGround), 0.81f) << "beside a menu of actions";
+
+    Input->Down(Key::Right);
+    Frames(5, 0.1f);
+    EXPECT_NEAR(ear->turn, 60, 0.01);
+    Input->textWanted = true;
+    Frames(5);
+    EXPECT_NEAR(ear->turn, 60, 0.01);
+}
+
+TEST_F(InputManagerTest, APinchZoomsATwistTurnsAndBothEndTheTouch) {
+    Pinch({200, 200}, {300, 300}, {400, 400});
+    EXPECT_EQ(ear->Take(), (Texts{"begin", "move", "zoom"}));
+    EXPECT_NEAR(ear->zoom, 0.5f, 0.001);
+    EXPECT_NEAR(ear->turn, 0, 0.001);
+    Pinch({300, 200}, {400, 300}, {200, 300});
+    EXPECT_NEAR(ear->turn, 90, 0.001);
+    Pinch({300, 200}, {400, 210}, {400, 190});
+    EXPECT_NEAR(ear->turn, 90, 0.001) << "fingers on one line tell no angle";
+    ear->Take();
+    Tap(BareGround, Finger);
+    EXPECT_EQ(ear->Take(), (Texts{"begin", "move", "end"}));
+}
+
+TEST_F(InputManagerTest, AListenerMayKeepTheBeginningOrTheWholeTouchFromThoseBehindIt) {
+    auto behind = Listen();
+    EXPECT_FALSE(input.AddInputListener(Ptr<InputListener>::Of(behind.get(), behind.get()), /*high=*/true));
+    for (auto [answer, heard] : {std::pair{2, Texts{"move", "end"}}, {4, Texts{}}, {6, Texts{"move", "end"}}}) {
+        ear->answerToBegin = InputResult(answer);
+        Tap(BareGround);
+        EXPECT_EQ(behind->Take(), heard) << answer;
+    }
+}
+
+TEST_F(InputManagerTest, ATouchPassesWhatIsSeeThroughOrBelongsToNothing) {
+    auto thing = NewThing(IdentifierType::House);
+    Vec2 pixel = PixelOf(thing);
+    Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
+    auto roof = Meadow::AddBox(LayerDef::touchable, thing->position - ray.direction * 5, {0.5f, 0.5f, 0.5f});
+    Frames(1);
+    EXPECT_EQ(input.GetRaycastHitObject(ray), thing);
+    EXPECT_FALSE(input.GetRaycastHitObject(ray, Length(thing->position - ray.origin) - 2)) << "out of reach";
+
+    roof->Add<TraitTouchable>();
+    EXPECT_EQ(input.GetRaycastHitObject(ray), roof);
+    input.SetParams(thing, 100, LayerDef::maskForTouch);
+    EXPECT_EQ(input.GetRaycastHitObject(ray), thing) << "the state's own target goes first";
+    input.SetParams(nullptr, 100, LayerDef::maskForTouch);
+    roof->Get<TraitTouchable>()->SetTouchable(false);
+    EXPECT_FALSE(input.GetRaycastHitObject(ray));
+    roof->Add<VFXTransparent>()->SetState(VFXTransparent::STATE::E_TRANSPARENT);
+    EXPECT_EQ(input.GetRaycastHitObject(ray), thing);
+}

@@ -1,0 +1,93 @@
+#include "characters/players/player_emotions.h"
+#include "features/shops/try_on/display_furniture_widget.h"
+#include "protocol/avatar.h"
+#include "protocol/craft.h"
+#include "protocol/gacha.h"
+#include "records.h"
+#include "ui/framework/popups/popup_widget.h"
+#include "ui/states/stand_in.h"
+#include "ui/states/touch_test.h"
+#include "ui/states/views/moment_states.h"
+#include "ui/states/views/people_states.h"
+#include "ui/states/views/shop_states.h"
+#include "world/interiors/indoor_beauty_shop.h"
+#include "world/interiors/shop_display.h"
+
+namespace {
+class MomentStatesTest : public TouchTest {};
+}
+
+TEST_F(MomentStatesTest, AnUpgradeIsCelebratedForThreeSecondsAndLeavesNothing) {
+    auto house = NewThing(IdentifierType::House);
+    size_t effectsBefore = scene.FXGroup->Children().size();
+    for (bool gradeUp : {false, true}) {
+        ui.ChangeState(New<UIStateBuildingUpgradeFx>(house, 4, gradeUp, [&] { log.push_back("next"); }));
+        Run(2.8f);
+        EXPECT_EQ(State(), "Cinematic");
+        ASSERT_EQ(scene.FXGroup->Children().size(), effectsBefore + 1);
+        EXPECT_NEAR(scene.FXGroup->Children().back()->WorldPosition().y - house->position.y, gradeUp ? 0 : 4, 0.01);
+        Run(1);
+        EXPECT_EQ(TakeLog(), Texts{"next"});
+        EXPECT_EQ(State(), "Normal");
+        EXPECT_EQ(scene.FXGroup->Children().size(), effectsBefore);
+    }
+}
+
+TEST_F(MomentStatesTest, WhatWasCraftedArrivesAlsoWithoutWillowAndWhenTheStateIsCutShort) {
+    int32_t coins = 0;
+    auto buy = [&] {
+        std::string change = "'AvatarMoneyChangeCoin':{'NewCoin':" + std::to_string(coins += 50) + ",'DeltaCoin':50}";
+        ui.ChangeState(New<UIStateCraftShop>(Of<Orvo::CraftShopItemBuyAck>("'MoneyChangeList':[{" + change + "}]")));
+    };
+    buy();
+    Run(3.3f);
+    EXPECT_EQ(State(), "CraftShop");
+    EXPECT_EQ(me->Money->Coin(), coins);
+    Run(0.5f);
+    EXPECT_EQ(State(), "Normal");
+    buy();
+    Be(UIState::Dialog);
+    Run(5);
+    EXPECT_EQ(me->Money->Coin(), coins);
+    EXPECT_EQ(State(), "Dialog");
+}
+
+TEST_F(MomentStatesTest, ADragTurnsThePlayerWithTheBeautyShopsChairUntilHeLeaves) {
+    StandIn<PopupWidget>("Beauty Shop Widget");
+    scene.InteriorGroup->SetActive(true);
+    auto chair =
+        SceneObject::Create("m", SceneObject::Create("Chair", scene.InteriorGroup)->Add<BeautyShopChair>()->object);
+    player->SetAngle(90);
+    ui.ChangeState(New<UIStateBeautyShop>());
+    Drag(BareGround, BareGround + Vec2{30, 0});
+    Run(1);
+    EXPECT_NEAR(player->targetAngle, 80, 0.01);
+    EXPECT_NEAR(std::remainder(chair->Angles().y, 360), -10, 0.1);
+    ui.ChangeToBasicState();
+    Run(1);
+    EXPECT_NEAR(player->currentAngle, 90, 0.01);
+    EXPECT_EQ(chair->Angles().y, 0);
+    EXPECT_FALSE(widgets.IsActive("Beauty Shop Widget"));
+}
+
+TEST_F(MomentStatesTest, AStateWithoutWhatItNeedsGivesWayToNormalPlay) {
+    StandIn<DisplayFurnitureWidget>();
+    Ref<UIStateBase> states[] = {New<UIStateWaterTank>(Blueprint::FishHabitat::Sea),
+        New<UIStateDisplayFurniture>(nullptr), New<UIStateBeautyShop>(), New<UIStateTreasureBox>(nullptr, 0)};
+    for (auto& state : states) {
+        ui.ChangeState(state);
+        Run(1);
+        EXPECT_EQ(State(), "Normal") << ClassName(*state);
+        EXPECT_TRUE(IsHudSeen() && scene.FXGroup->Active() && !widgets.IsActive("Backscreen"));
+        EXPECT_FALSE(TakeErrors().empty());
+    }
+}
+
+TEST_F(MomentStatesTest, AnEmotionHoldsTheUIUntilTheCharacterHasFinishedIt) {
+    auto emotion = (*Table<Blueprint::Emotion>().begin()).second;
+    ui.ChangeState(New<UIStateEmotion>(EngineUtil::AimEmotion(emotion)));
+    Run(0.5f);
+    EXPECT_EQ(State(), "Emotion");
+    Run(10);
+    EXPECT_EQ(State(), "Normal");
+}

@@ -1,0 +1,171 @@
+#include "core/config/game_config.h"
+#include "core/jobs/job_helper.h"
+#include "features/chat/line_notices.h"
+#include "features/events/attendance/login_event_widget.h"
+#include "features/level_up/level_up_widget.h"
+#include "features/quests/quest_popups.h"
+#include "features/rankings/fame_effect_widget.h"
+#include "features/shops/currency/multi_shop_widget.h"
+#include "features/storage/storage_full_widget.h"
+#include "protocol/achievement.h"
+#include "protocol/constant.h"
+#include "protocol/login.h"
+#include "records.h"
+#include "state/avatar/storage_data.h"
+#include "state/events/avatar_event_data.h"
+#include "state/social/chat_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/popups/message_widget.h"
+#include "ui/states/manager/ui_jobs.h"
+#include "ui/states/stand_in.h"
+#include "ui/states/touch_test.h"
+
+namespace {
+class SmallScreensTest : public TouchTest {
+protected:
+    template<class Widget> Ptr<Widget> Shown() {
+        Run(1);
+        return widgets.IsActive(Widget::Id) ? widgets.Get<Widget>() : nullptr;
+    }
+    void ReturnToPlay() {
+        Be(UIState::Emotion);
+        ui.ChangeToBasicState();
+    }
+};
+
+struct MarkedEvent final : EventData {
+    MarkedEvent(PayEventType type, bool marked) : EventData(type) { isNew = marked; }
+};
+}
+
+TEST_F(SmallScreensTest, ANoticeGivesWayOnlyToAMoreImportantOne) {
+    StandIn<LineNotiChatWidget>();
+    StandIn<LineSpecialNotiChatWidget>();
+    StandIn<LineNotiPosyWidget>();
+    StandIn<LineNotiGachaWidget>();
+    GameConfig::CurrentSetting->ShowPosyNotice = true;
+    Action<> plain = [&] { ui.LineNotiMegaPhone(5, "Ann", "Hi", nullptr, ChatType::MEGAPHONE); };
+    Action<> special = [&] { ui.LineNotiMegaPhone(5, "Ann", "Hi", nullptr, ChatType::SPECIALMEGAPHONE); };
+    Action<> few = [&] { ui.LineNotiPosy("Ann", "Bo", 1, 99); };
+    Action<> many = [&] { ui.LineNotiPosy("Ann", "Bo", 1, 100); };
+    Action<> draw = [&] { ui.LineNotiGacha("Ann", {}, 1, 1); };
+    Action<> birdsEye = [&] { Be(UIState::BirdsEyeView); };
+    std::tuple<Action<>, Action<>, std::string> cases[] = {{plain, special, "special"}, {special, plain, "special"},
+        {plain, few, "plain"}, {plain, many, "plain100"}, {many, few, "100"}, {few, many, "100"}, {few, draw, "99"},
+        {draw, plain, "plain"}, {draw, draw, "draw"}, {birdsEye, many, ""}};
+    for (auto& [first, second, expected] : cases) {
+        first();
+        Frames(2);
+        second();
+        auto roses = Shown<LineNotiPosyWidget>();
+        std::string shown = Shown<LineNotiChatWidget>() ? "plain" : "";
+        shown += Shown<LineSpecialNotiChatWidget>() ? "special" : "";
+        shown += roses ? std::to_string(roses->Count()) : "";
+        shown += Shown<LineNotiGachaWidget>() ? "draw" : "";
+        EXPECT_EQ(shown, expected);
+        for (auto* id : AllLineNotices) widgets.Destroy(id);
+        Frames(2);
+    }
+}
+
+TEST_F(SmallScreensTest, AnEventGreetsThePlayerOnceALoginAndOnceADay) {
+    StandIn<LoginEventWidget>();
+    AddRow<Blueprint::UIEvent>(1, "'Type':'Nonsense','ShowType':1,'IsEventPopup':true");
+    AddRow<Blueprint::UIEvent>(2, "'Type':'cafeevent','IsNew':true,'ShowType':1,'IsEventPopup':true");
+    AddRow<Blueprint::UIEvent>(3, "'Type':'Attendance','ShowType':1,'IsEventPopup':true");
+    me->AvatarEventData->EventList = {
+        New<MarkedEvent>(PayEventType::Attendance, false), New<MarkedEvent>(PayEventType::CafeEvent, true)};
+    auto greeting = [&] {
+        ui.AddEventPopup();
+        ReturnToPlay();
+        auto screen = Shown<LoginEventWidget>();
+        std::string tab = screen ? Name(screen->forcedTab->EventType) : "";
+        ui.ChangeToBasicState();
+        Run(1);
+        return tab;
+    };
+    int permitted = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::EventUI);
+    LocalClock::Set(LocalClock::Now() + Days(1));
+    me->Level = permitted - 1;
+    EXPECT_EQ(greeting(), "");
+    me->Level = permitted;
+    EXPECT_EQ(greeting(), "CafeEvent") << "it has waited";
+    EXPECT_EQ(greeting(), "");
+    LocalClock::Set(LocalClock::Now() + Days(1));
+    EXPECT_EQ(greeting(), "Attendance");
+}
+
+TEST_F(SmallScreensTest, FameIsTakenOverUpToTheFirstChangeOfRank) {
+    StandIn<FameEffectWidget>();
+    me->FameChangeList =
+        ListOf<Orvo::FameChangeBase>({"'FameChangeFame':{'NewFameRef':1,'OldFameRef':1,'NewFamePoint':5}",
+            "'FameChangeFame':{'NewFameRef':2,'OldFameRef':1,'NewFamePoint':9}",
+            "'FameChangeFame':{'NewFameRef':3,'OldFameRef':2,'NewFamePoint':70}"});
+    ReturnToPlay();
+    EXPECT_FALSE(Shown<FameEffectWidget>()) << "normal play has begun before";
+    ui.ShowFameEffect();
+    EXPECT_EQ(Shown<FameEffectWidget>()->oldFameRef, 1);
+    EXPECT_EQ(me->FamePoint.Get(), 9);
+    EXPECT_TRUE(me->IsShowRankingNewIcon);
+}
+
+TEST_F(SmallScreensTest, AQuestsPopupWaitsForTheEndOfADialog) {
+    StandIn<QuestInfoWidget>();
+    Ref<QuestData> quest = New<MainQuestData>();
+    Be(UIState::Emotion);
+    ui.ShowQuestInfo(quest);
+    ui.ChangeToBasicState();
+    EXPECT_FALSE(Shown<QuestInfoWidget>());
+    Be(UIState::Dialog);
+    ui.ShowQuestInfo(quest);
+    EXPECT_FALSE(Shown<QuestInfoWidget>());
+    ui.ChangeToBasicState();
+    EXPECT_EQ(Shown<QuestInfoWidget>()->data, quest);
+}
+
+TEST_F(SmallScreensTest, OnlyTheOkOfAnExpiryTellsTheServer) {
+    ui.ShowWillowOrderExpireMessage(4);
+    Shown<MessageWidget>()->OnNavigateBack();
+    Run(1);
+    ui.ShowWillowOrderExpireMessage(5);
+    Shown<MessageWidget>()->OnClickYes();
+    EXPECT_EQ(TakeNotBuilt(), Texts{"SendWillowOrderDrop 5"});
+}
+
+TEST_F(SmallScreensTest, TheStoreThatIsFullIsNamed) {
+    StandIn<StorageFullWidget>();
+    me->Seed->SetCapacity(1);
+    ui.StorageFull(Blueprint::StuffType::Undefined);
+    EXPECT_EQ(Shown<StorageFullWidget>()->storageType, Blueprint::StuffType::Barn);
+    ui.StorageFullOnGUI(Blueprint::StuffType::Silo);
+    EXPECT_EQ(Shown<StorageFullWidget>()->storageType, Blueprint::StuffType::Barn);
+}
+
+TEST_F(SmallScreensTest, TheCrystalShopOpensOnlyAtHomeAndTellsWhenItHasClosed) {
+    StandIn<MultiShopWidget>();
+    ui.ShowDiamondShopWidget(GOAction<>::New(player->object)->OnLive([&] { log.push_back("closed"); }));
+    EXPECT_EQ(Shown<MultiShopWidget>()->shopType, Blueprint::MultiShopType::CrystalShop);
+    EXPECT_EQ(TakeLog(), Texts());
+    widgets.Hide(MultiShopWidget::Id);
+    Run(1);
+    EXPECT_EQ(TakeLog(), Texts{"closed"});
+    data.Town->ID = 77;
+    ui.ShowDiamondShopWidget();
+    EXPECT_FALSE(Shown<MultiShopWidget>());
+    EXPECT_EQ(widgets.lastWarningMessage, "Alert_NotEnoughCrystal");
+}
+
+TEST_F(SmallScreensTest, EachLevelShowsItsScreenAndOnlyTheLastIsCheered) {
+    StandIn<LevelUpWidget>();
+    WorldEventManager::Instance().OnLevelUpAsObservable().Subscribe(
+        player->object, [&](int level) { log.push_back(std::to_string(level)); });
+    for (int level : {2, 3}) JobHelper::PushUI(false, UIJobs::LevelUp(level, 10 * level, 1, 0, {}, {}, {}));
+    for (int level : {2, 3}) {
+        EXPECT_EQ(Shown<LevelUpWidget>()->rewardCoin, 10 * level);
+        EXPECT_EQ(TakeLog(), Texts());
+        ui.ChangeToBasicState();
+        Frames(4, 0.01f);
+        EXPECT_EQ(TakeLog(), Texts{std::to_string(level)});
+        EXPECT_EQ(player->GetCurrentCharacterState() == E_CHARACTER_STATE::LEVEL_UP, level == 3);
+    }
+}

@@ -1,0 +1,302 @@
+#include "characters/base/character_helper.h"
+#include "characters/dialogs/talk/dialog_widget.h"
+#include "characters/dialogs/talk/talk.h"
+#include "core/events/scene_changed_event_args.h"
+#include "core/jobs/job_helper.h"
+#include "engine/ui/ui_touches.h"
+#include "features/mail/mail_box_widget.h"
+#include "ui/framework/popups/popup_widget.h"
+#include "ui/framework/popups/question_widget.h"
+#include "ui/states/manager/state_steps.h"
+#include "ui/states/stand_in.h"
+#include "ui/states/touch_test.h"
+#include "ui/states/views/people_states.h"
+#include "ui/states/views/ui_state_gui_view.h"
+#include "ui/states/views/ui_state_transition.h"
+#include "ui/states/views/view_states.h"
+#include "world/camera/player_camera.h"
+
+namespace {
+class UIStatesTest : public TouchTest {
+protected:
+    static constexpr Vec2 Corner{20, 20};
+
+    void OpenMail(GUIViewOption options = GUIViewOption::Default) {
+        ui.ChangeToGUIView<MailBoxWidget>(options);
+        Run(1);
+    }
+    // The HUD is seen and can be touched, nothing lies over the town, and a tap there selects.
+    bool IsNormalPlay() {
+        Run(1);
+        return State() == "Normal" && IsHudSeen() && widgets.GetUIRoot()->On() && Camera::Main() &&
+               !UITouches->At(Corner) && ui.IsObjectTangible(player->object);
+    }
+    std::string CameraState() const { return Name(scene.GetPlayerCamera()->GetCurrentState()); }
+    Action<> Say(std::string word) {
+        return [this, word] { log.push_back(word); };
+    }
+};
+
+// Switches everything off, and fails where it is told to.
+struct BrittleState final : UIStateBase {
+    explicit BrittleState(std::string failsIn) : UIStateBase(UIState::Cinematic), failsIn(failsIn) {}
+    const std::string failsIn;
+
+    void Pass(const std::string& step) const {
+        if (step == failsIn) throw std::runtime_error(step);
+    }
+    void Enter() override {
+        UIStateBase::Enter();
+        StateSteps::ShrinkHud();
+        DisableUntilLeft(WidgetManager::Instance().GetUIRoot());
+        UndoOnLeave([self = Ptr(this)] { self->Pass("undo"); });
+        ShowBackscreenUntilLeft(nullptr, /*dimBackground=*/true);
+        Pass("Enter");
+    }
+    void Update() override { Pass("Update"); }
+    void Leave() override {
+        UIManager::Instance().ChangeState(New<UIStateScreenShot>(false)); // is dropped
+        Pass("Leave");
+        UIStateBase::Leave();
+    }
+};
+
+Routine InTwoFrames(Action<> first, Action<> second) {
+    first();
+    YIELD();
+    second();
+}
+
+struct EventEar final : Obj, EventListener {
+    Texts heard;
+    bool OnMessage(Ref<EventBase> msg) override {
+        if (auto event = As<WidgetEvent>(msg)) heard.push_back(Name(event->Type()));
+        return false;
+    }
+};
+}
+
+TEST_F(UIStatesTest, AStateThatFailsLeavesNeitherTheInputOffNorTheHudHidden) {
+    for (std::string step : {"Enter", "Update", "Leave", "undo"}) {
+        auto state = New<BrittleState>(step);
+        Action<> late = state->WhileCurrent(Say("late"));
+        ui.ChangeState(state);
+        Frames(2);
+        if (step == "Leave" || step == "undo") ui.ChangeToBasicState();
+        EXPECT_TRUE(IsNormalPlay()) << step;
+        EXPECT_EQ(TakeErrors().size(), 1u) << step;
+        late();
+        EXPECT_EQ(TakeLog(), Texts());
+    }
+    ui.ChangeToGUIView(MailBoxWidget::Id, GUIViewOption::NoHUD, [](auto) { throw std::runtime_error("no data"); });
+    EXPECT_TRUE(IsNormalPlay());
+    EXPECT_FALSE(widgets.IsActive(MailBoxWidget::Id));
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
+TEST_F(UIStatesTest, TheBackKeyEndsWhatIsOpenOrAsksWhetherToLeave) {
+    Instantiate(LoadTemplate("Game Main"));
+    StandIn<DialogWidget>();
+    Offer(ActionButtonID::Select, IdentifierType::Prop);
+    auto thing = NewThing(IdentifierType::Prop);
+    struct {
+        Action<> begin;
+        std::string stateAfter;
+        bool asks;
+    } cases[] = {
+        {[] {}, "Normal", true},
+        {[&] { Tap(thing); }, "Normal", false},
+        {[&] { OpenMail(); }, "Normal", false},
+        {[&] { ui.ChangeState(New<UIStateBirdsEyeView>()); }, "Normal", false},
+        {[&] { Be(UIState::Dialog); }, "Normal", false},
+        {[&] { Be(UIState::PlaceOutdoor); }, "PlaceOutdoor", false},
+        {[&] { ui.ChangeState(New<UIStateTransitionPre>()); }, "TransitionPre", true},
+        {[&] { ui.SetCinematicMode(true); }, "Cinematic", true},
+    };
+    auto pressBack = [] {
+        Input->Down(Key::Back);
+        Input->Up(Key::Back);
+        Run(1);
+    };
+    for (auto& [begin, stateAfter, asks] : cases) {
+        begin();
+        Run(1);
+        SCOPED_TRACE(State());
+        pressBack();
+        EXPECT_EQ(bool(widgets.Get<QuestionWidget>()), asks);
+        EXPECT_EQ(State(), stateAfter);
+        if (asks) pressBack();
+        if (stateAfter == "Normal") {
+            EXPECT_TRUE(IsNormalPlay());
+        }
+        ui.ChangeToBasicState();
+    }
+}
+
+TEST_F(UIStatesTest, AGUIViewKeepsWhatItsOptionsSayAndEndsWithItsScreen) {
+    Offer(ActionButtonID::Select, IdentifierType::Prop);
+    Tap(NewThing(IdentifierType::Prop));
+    OpenMail();
+    EXPECT_FALSE(ui.GetSelectedTarget());
+    EXPECT_TRUE(IsHudSeen());
+    EXPECT_EQ(UIStateGUIView::CurrentWidgetID(), MailBoxWidget::Id);
+    Tap(Corner);
+    EXPECT_EQ(State(), "GUIView");
+    auto first = widgets.Get<MailBoxWidget>();
+
+    OpenMail(GUIViewOption::CloseOnTouchBG);
+    EXPECT_FALSE(first) << "the initializer meets a new screen";
+    EXPECT_FALSE(IsHudSeen());
+    Tap(Corner);
+    EXPECT_TRUE(IsNormalPlay());
+
+    OpenMail();
+    Tap(widgets.Find(MailBoxWidget::Id)->Find("Child/Close"));
+    EXPECT_TRUE(IsNormalPlay());
+    EXPECT_FALSE(widgets.IsActive(MailBoxWidget::Id));
+    EXPECT_EQ(UIStateGUIView::CurrentWidgetID(), "");
+
+    ui.ChangeToGUIView("No Such Widget", GUIViewOption::NoHUD);
+    EXPECT_EQ(widgets.lastWarningMessage, "Alert_NotOpenYet");
+    EXPECT_TRUE(IsNormalPlay());
+}
+
+TEST_F(UIStatesTest, EachStatePermitsWhatItShould) {
+    using enum UIState;
+    auto allWhere = [&](Fn<bool()> holds) {
+        std::vector<UIState> ids;
+        for (int id = 0; id <= int(LemurGame); ++id) {
+            Be(UIState(id));
+            if (holds()) ids.push_back(UIState(id));
+        }
+        return ids;
+    };
+    using Ids = std::vector<UIState>;
+    EXPECT_EQ(allWhere([&] { return ui.IsAllowCameraMove() != ui.IsAllowAvatarMove(); }), Ids{ScreenShot});
+    EXPECT_EQ(allWhere([&] { return ui.IsAllowAvatarMove(); }), (Ids{Normal, BirdsEyeView, LemurGameReady, LemurGame}));
+    EXPECT_EQ(allWhere([&] { return !ui.IsAllowZoom(); }), (Ids{GUIView, DisplayFurnitre}));
+    EXPECT_EQ(allWhere([&] { return ui.IsMultiTargetSelectionMode() && ui.IsFreeUIState(); }), Ids{TreeCut});
+    EXPECT_EQ(allWhere([&] { return ui.IsAllowNetMoveSync() && !ui.IsFreeUIState(); }),
+        (Ids{Cinematic, TownLeave, PondFishing}));
+    EXPECT_EQ(allWhere([&] { return !ui.IsFreeUIState(); }).size(), 17u);
+}
+
+TEST_F(UIStatesTest, ACinematicTakesNoTouchesAndWaitsForTheEndOfADialog) {
+    Offer(ActionButtonID::Select, IdentifierType::Prop, &AtOnce);
+    auto thing = NewThing(IdentifierType::Prop);
+    Be(UIState::Dialog);
+    ui.SetCinematicMode(true);
+    Frames(2);
+    EXPECT_EQ(State(), "Dialog");
+    ui.ChangeToBasicState();
+    EXPECT_EQ(ui.State.Get(), UIState::Cinematic);
+    Tap(thing);
+    EXPECT_EQ(TakeLog(), Texts());
+    EXPECT_FALSE(IsHudSeen());
+    WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::CHARACTER_GAVE);
+    EXPECT_TRUE(IsNormalPlay());
+
+    player->ChangeState(New<CharacterState>(E_CHARACTER_STATE::GIVE));
+    Frames(1);
+    EXPECT_EQ(State(), "Cinematic");
+    player->WarpTo(player->currentPosition);
+    EXPECT_TRUE(IsNormalPlay());
+}
+
+TEST_F(UIStatesTest, BehindTheCurtainNothingIsTouchedAndTheCameraMeetsTheNewScene) {
+    Offer(ActionButtonID::Select, IdentifierType::Prop, &AtOnce);
+    auto thing = NewThing(IdentifierType::Prop);
+    ui.SetExclusiveTouchTarget(thing);
+    auto arriveFrom = [&](InstanceID room) {
+        WorldSceneData before;
+        before.InteriorID = room;
+        ui.ChangeState(New<UIStateTransitionPre>());
+        EXPECT_TRUE(UITouches->At(Corner));
+        ui.ChangeState(New<UIStateTransition>());
+        Tap(thing);
+        GameManager->OnSceneEvent(E_WORLD_EVENT::SCENE_CHANGED, "", New<OutdoorSceneChangedEventArgs>(before));
+        EXPECT_EQ(State() + " " + CameraState(), "Transition SceneChange");
+        ui.ChangeState(New<UIStateTransitionPost>());
+        return CameraState();
+    };
+    EXPECT_EQ(arriveFrom({}), "OutdoorInit");
+    EXPECT_EQ(arriveFrom({IdentifierType::HouseInterior, 1}), "OutdoorEnter");
+    EXPECT_EQ(TakeLog(), Texts());
+    ui.ClearExclusiveTouchTarget();
+    ui.ChangeToBasicState();
+    EXPECT_TRUE(IsNormalPlay());
+}
+
+TEST_F(UIStatesTest, ViewsOfTheirOwnPutEverythingBack) {
+    StandIn<PopupWidget>("Screen Shot Widget");
+    Ptr<SceneObject> layout;
+    Ref<UIStateBase> views[] = {New<UIStateScreenShot>(/*isNameCardMode=*/false),
+        New<UIStateFullScreenView>(FullScreenUI::BuyItem, true, [&](Ptr<SceneObject> made) { layout = made; })};
+    for (auto& view : views) {
+        ui.ChangeState(view);
+        EXPECT_FALSE(widgets.GetUIRoot()->On());
+        EXPECT_EQ(bool(Camera::Main()), !layout);
+        ui.ChangeToBasicState();
+        EXPECT_TRUE(IsNormalPlay());
+    }
+    EXPECT_FALSE(layout);
+}
+
+TEST_F(UIStatesTest, ADialogTellsItsTalkAndGivesTheViewBack) {
+    StandIn<DialogWidget>();
+    auto ear = New<EventEar>();
+    WorldEventManager::Instance().AddEventListener(ear.get());
+    auto npc = NewCharacter({-27, 10})->object;
+    auto& yaw = scene.CameraController->currentSetting.yaw.value;
+    float yawBefore = yaw;
+    ui.ChangeState(New<UIStateDialog>(npc->Add<Talk>(), npc->GetOrAdd<Identity>(), 2001));
+    Run(1);
+    EXPECT_EQ(CameraState(), "Talk");
+    EXPECT_EQ(widgets.Get<DialogWidget>()->speakerRefID, 2001);
+    yaw = yawBefore + 40;
+    ui.ChangeToBasicState();
+    EXPECT_EQ(yaw, yawBefore);
+    EXPECT_TRUE(IsNormalPlay());
+    EXPECT_EQ(ear->heard, (Texts{"NPC_DIALOG_OPEN", "NPC_DIALOG_CLOSE"}));
+}
+
+TEST_F(UIStatesTest, ThePlayerWalksUpToSomebodyAndActsUnlessThatIsCalledOff) {
+    auto goToNpc = [&](Vec2 place) {
+        auto npc = NewCharacter(place)->object;
+        ui.ChangeState(New<UIStateFocusTargetAndMoveTo>(npc, 1.5f, [&](Ptr<SceneObject> reached) {
+            EXPECT_NEAR(Length(reached->WorldPosition() - player->object->WorldPosition()), 1.5, 0.5);
+            log.push_back("talk");
+            ui.ChangeToBasicState();
+        }));
+        for (int frame = 0; frame < 200 && !player->HasSomewhereToGo(); ++frame) Frames(1, 0.05f);
+        return npc;
+    };
+    goToNpc({-30, 16});
+    Run(6);
+    EXPECT_EQ(TakeLog(), Texts{"talk"});
+    goToNpc({-30, 26});
+    player->StopPathMove(/*lookAtCamera=*/false);
+    EXPECT_TRUE(IsNormalPlay());
+    DestroyNow(goToNpc({-30, 24}));
+    Run(6);
+    EXPECT_TRUE(IsNormalPlay());
+    EXPECT_EQ(TakeLog(), Texts());
+}
+
+TEST_F(UIStatesTest, JobsWaitForAFreeScreenAndAPauseHoldsTheOneUnderWay) {
+    auto& jobs = UIJobManager::Instance();
+    OpenMail();
+    JobHelper::PushUI(false, InTwoFrames(Say("1"), Say("2")));
+    JobHelper::PushUI(false, Say("3"));
+    jobs.Pause();
+    Frames(5);
+    EXPECT_EQ(TakeLog(), Texts());
+    EXPECT_TRUE(jobs.IsBusy());
+    ui.ChangeToBasicState();
+    Frames(5);
+    EXPECT_EQ(TakeLog(), Texts{"1"});
+    jobs.Resume();
+    Frames(1);
+    EXPECT_EQ(TakeLog(), (Texts{"2", "3"}));
+    EXPECT_FALSE(jobs.IsBusy());
+}
