@@ -27,6 +27,7 @@ struct Stage final : Obj {
 PerGame<Stage> stage;
 
 Routine WaitForTheButton() {
+    EXPECT_TRUE(UITouches->onPress) << "the gate is closed before a script opens it";
     CutsceneUITrigger::SetExclusiveTouchTarget(stage->button, /*showArrow=*/true);
     for (int before = stage->clicks; stage->clicks == before;) YIELD();
 }

@@ -148,6 +148,11 @@ TEST_F(InputManagerTest, APinchZoomsATwistTurnsAndBothEndTheTouch) {
     EXPECT_EQ(ear->Take(), (Texts{"begin", "move", "end"}));
 }
 
+TEST_F(InputManagerTest, APinchThatBeginsOnAThingLeavesItUnchosen) {
+    Pinch(PixelOf(NewThing(IdentifierType::Prop)), BareGround, BareGround - Vec2{20, 20});
+    EXPECT_FALSE(ui.GetSelectedTarget());
+}
+
 TEST_F(InputManagerTest, AListenerMayKeepTheBeginningOrTheWholeTouchFromThoseBehindIt) {
     auto behind = Listen();
     EXPECT_FALSE(input.AddInputListener(Ptr<InputListener>::Of(behind.get(), behind.get()), /*high=*/true));
