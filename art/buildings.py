@@ -235,3 +235,8 @@ for name, covering in {
     'FT_TiledFloor': 'FloorTiles',
 }.items():
     thing(name, moved(9, 9, 46 / 64, coverings[covering]), box(9, 9, 46, 46, 2, None))
+
+# The corners of the house are not shaded.
+for room in ('Room_Interior_5x5', 'Room_Interior_7x7'):
+    for surface in ('Wall', 'linoleum'):
+        texture(f'AO/{room}_{surface}_AO', 4, 4, flat(0, 0, 4, 4, WHITE))

@@ -51,9 +51,9 @@ struct Sum { // w/2-40 with the parameters' values
 
     float Item() {
         if (Take('-')) return -Item();
-        if (Take('(')) {
+        if (bool round = Take('('); round || Take('[')) {
             float v = All();
-            if (!Take(')')) Bad();
+            if (!Take(round ? ')' : ']')) Bad();
             return v;
         }
         size_t n = 0;
@@ -147,13 +147,13 @@ struct Reader {
         return true;
     }
 
-    size_t Fill(size_t at) { // $size, ${size}Wide, $(w/2-40)
+    size_t Fill(size_t at) { // $size, ${size}Wide, $(w/2-40), $[w/2]
         size_t end = at + 1;
         std::string v;
-        if (token[end] == '(') {
+        if (token[end] == '(' || token[end] == '[') {
             Sum sum{std::string_view(token).substr(end), [this](std::string_view n) { return Param(n); }};
             try {
-                v = std::to_string(int(sum.Item()));
+                v = token[end] == '(' ? std::to_string(int(sum.Item())) : std::to_string(sum.Item());
             } catch (const std::runtime_error& e) {
                 Fail(e.what());
             }

@@ -5,6 +5,7 @@
 //   piece Button text onClick= w=200 h=64      a piece with parameters; `text` must be given
 //     .      @SpriteView sprite=green size=$w,$h  @PushButton onClick=$onClick
 //     Label  0,$(h/2-20)  @TextLabel text=$text                and ${text} where letters follow
+//     Post   $[w/2],0,0                                        $(...) is cut to a whole number, $[...] is not
 //   Close 430,290  +Button text=Close  @SpriteView sprite=red        uses the piece; what follows, or stands below under
 //     Label  0,5                                                   the name of a child of the piece, adds to it
 //   Slot  @DragItem disabled                   a component that begins switched off

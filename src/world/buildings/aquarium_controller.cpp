@@ -18,9 +18,7 @@ AquariumController::AquariumController(Ref<BuildingData> data) {
 BuildingRow AquariumController::Row() const { return BuildingRow::Of(*Data->AquariumRef); }
 
 void AquariumController::OnStanding() {
-    Object->ModelObject.Subscribe(Object, [aquarium = Ptr<AquariumController>(this)](auto model) {
-        if (model) aquarium->SpawnWidget(); // it brings the points at which the marks float
-    });
+    SpawnWidget();
     UpdateTimeCheck();
 }
 

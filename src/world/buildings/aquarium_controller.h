@@ -9,7 +9,7 @@ public:
     using Habitat = Blueprint::FishHabitat;
     explicit AquariumController(Ref<BuildingData> data);
 
-    // These do nothing while it has no holder. A mark whose point the model lacks is not shown.
+    // These do nothing while it has no holder. A mark whose point its sockets lack is not shown.
     void SpawnWidget(); // the next three
     bool SpawnCoin();   // true: the till is full
     void SpawnHelper(Habitat habitat);
