@@ -1,0 +1,48 @@
+#pragma once
+#include "core/events/scene_changed_event_args.h"
+#include "core/events/world_event_manager.h"
+#include "core/game/server_clock.h"
+#include "protocol/town.h"
+#include "records.h"
+#include "town_map_test.h"
+#include "world/objects/go_helper.h"
+
+// The main town's map, for things to be put on. Around x -30, z 30 the land is free.
+class BuiltTownTest : public TownMapTest {
+protected:
+    DataManager& data = DataManager::Instance();
+
+    BuiltTownTest() {
+        WorldEventManager::Instance().Awake();
+        data.Town->TownRefID = MainMap;
+    }
+
+    static DateTime Now() { return ServerClock->Now(); }
+    static void Pass(TimeSpan time) { // and a little more, for the timers to notice
+        LocalClock::Set(LocalClock::Now() + time);
+        Run(1.2f);
+    }
+    void BeAVisitor() { me->HomeTownID = data.Town->ID + 1; }
+
+    // Only the side changes: no room is built.
+    void GoIndoors() { ChangeSide({IdentifierType::HouseInterior, 101}); }
+    void GoOutdoors() { ChangeSide(InstanceID::InvalidID); }
+
+    int CellsWith(GridOccupants occupant, bool outdoor = true) {
+        int count = 0;
+        grids.ForEach(outdoor, [&](Grid& cell) { count += cell.TestOccupant(occupant); });
+        return count;
+    }
+    static bool Shows(Ptr<SceneObject> parent, const std::string& name) {
+        return bool(GOHelper::FindChild(parent, name, /*onlyActive=*/true));
+    }
+
+private:
+    void ChangeSide(InstanceID room) {
+        const WorldSceneData before = *data.GetWorldScene();
+        GameManager->SetCurrentScene(before.TownID, before.TownRefID, InstanceID::InvalidID, 0, room, int(room.No), 0);
+        Ref<Obj> args = New<IndoorSceneChangedEventArgs>(before);
+        if (data.IsOutdoor()) args = New<OutdoorSceneChangedEventArgs>(before);
+        GameManager->OnSceneEvent(E_WORLD_EVENT::SCENE_PREPARING, "", args);
+    }
+};

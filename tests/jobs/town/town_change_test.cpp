@@ -1,0 +1,82 @@
+#include "built_town_test.h"
+#include "core/jobs/job_helper.h"
+#include "jobs/town/town_change_jobs.h"
+#include "platform/in_game_tools.h"
+#include "protocol/artifact.h"
+#include "protocol/boat.h"
+#include "protocol/event.h"
+#include "protocol/gacha.h"
+#include "state/orders/boat_data.h"
+#include "state/town/field_object_data.h"
+#include "world/effects/tip_icon_manager.h"
+#include "world/environment/sky_manager.h"
+
+namespace {
+class TownChangeTest : public BuiltTownTest {
+protected:
+    TownChangeTest() { GameManager->Tools = Instantiate(LoadTemplate("In-Game Tools"))->Get<InGameTools>(); }
+
+    template<class Change> static void Apply(Routine (*job)(List<Ref<Change>>), const Texts& changes) {
+        JobHelper::Run(job(ListOf<Change>(changes)));
+    }
+};
+
+TEST_F(TownChangeTest, TheTownGetsItsNameItsAreasAndItsNight) {
+    me->Level = data.Resident->Level = Veteran;
+    Apply(Jobs::ApplyTownChange, {"'TownChangeName':{'TownName':'Ely'}", "'TownChangeAdd':{'TownRef':2}",
+                                     "'TownChangeDayNight':{'State':'Night'}"});
+    EXPECT_EQ(data.Town->Name.Get(), "Ely");
+    EXPECT_EQ(data.Town->OpenedTownRefs[0]->ID, 2);
+    EXPECT_EQ(SkyManager::Instance().GetCurrentSkyState(), E_SKY_STATE::Outdoor_ClearNight);
+}
+
+TEST_F(TownChangeTest, OpenedSitesAreListedAndTheOwnersTipsLookAgain) {
+    Apply(Jobs::ApplySiteChange, {"'SiteChangeAdd':{'FieldSlotRef':1001}", "'SiteChangeAdd':{'FieldSlotRef':1002}"});
+    EXPECT_EQ(data.Town->OpenedSiteIDs.size(), 2u);
+    EXPECT_TRUE(TipIconManager::Instance().DirtySiteOpen);
+}
+
+TEST_F(TownChangeTest, ABoatLeavesOnlyWhenItIsFull) {
+    Apply(Jobs::ApplyTownBoatChange, {"'BoatChangeRewardAt':{'BoatRef':9}", "'BoatChangeAdd':{'NewBoat':{'BoatRef':1}}",
+                                         "'BoatChangeState':{'BoatRef':1,'BoatState':'Supplying'}"});
+    auto boat = data.Boats.at(1);
+    EXPECT_EQ(data.BoatUpdatedAt.Get(), LocalClock::Now());
+    EXPECT_NE(boat->DepartAt, Now());
+
+    Apply(Jobs::ApplyTownBoatChange,
+        {"'BoatChangeState':{'BoatRef':1,'BoatState':'SupplyDone'}", "'BoatChangeRewardAt':{'BoatRef':1}"});
+    EXPECT_EQ(boat->DepartAt, Now());
+    EXPECT_TRUE(boat->CoolTimeSkipped);
+}
+
+TEST_F(TownChangeTest, OnlyThePointsOfAKnownThingFly) {
+    AddRow<Blueprint::Artifact>(7, "'FieldPoint':12");
+    auto changes = ListOf<Orvo::FieldPointChangeBase>({"'FieldPointChangeFieldPoint':{'NewFieldPoint':50}"});
+    JobHelper::Run(Jobs::ApplyTownFieldPointChanges(changes, 4711));
+    EXPECT_EQ(data.Town->FieldPoint, 50);
+    EXPECT_EQ(TakeNotBuilt(), Texts());
+    JobHelper::Run(Jobs::ApplyTownFieldPointChanges(changes, 7));
+    EXPECT_EQ(TakeNotBuilt(), Texts{"StartFieldPointAnim 12"});
+}
+
+TEST_F(TownChangeTest, ATreasureBoxIsPlacedOnceUnlessItNeedsAnAdvert) {
+    AddRow<Blueprint::TreasureBox>(1, "'Type':'AD'");
+    AddRow<Blueprint::TreasureBox>(2, "'Type':'Free'");
+    for (int row : {1, 2, 2}) {
+        me->TreasureBox = Of<Orvo::TreasureBox>(Format("'TreasureBoxRef':{0}", row));
+        JobHelper::Run(Jobs::ApplyTreasureBox());
+    }
+    EXPECT_EQ(TakeNotBuilt(), Texts{"TreasureBoxManager::Spawn"});
+
+    Apply(Jobs::ApplyTreasureBoxChanges, {"'TreasureBoxChangeState':{'TreasureBoxRef':1,'State':'Opened'}",
+                                             "'TreasureBoxChangeState':{'TreasureBoxRef':2,'State':'Opened'}"});
+    EXPECT_EQ(data.TreasureBoxes.at(2)->TreasureBoxState, Orvo::TreasureBoxState::Opened);
+}
+
+TEST_F(TownChangeTest, EachAdvertIsListedOnceWithItsLatestTime) {
+    Apply(Jobs::ApplyAdvertChange, {"'AdvertChangeState':{'AdvertRef':4}",
+                                       "'AdvertChangeState':{'AdvertRef':4,'WillAdvertRewardAt':'2026-01-02 12:00:00'}"});
+    ASSERT_EQ(me->LastAdverts.size(), 1u);
+    EXPECT_NE(me->LastAdverts[0]->WillAdvertRewardAt, DateTime());
+}
+}

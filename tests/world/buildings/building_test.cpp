@@ -1,0 +1,324 @@
+#include "built_town_test.h"
+#include "engine/audio/audio_source.h"
+#include "jobs/town/town_bag_jobs.h"
+#include "protocol/avatar.h"
+#include "protocol/craft.h"
+#include "protocol/fish.h"
+#include "protocol/shop.h"
+#include "protocol/storage.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/ui_state_place_outdoor_select.h"
+#include "world/buildings/aquarium_controller.h"
+#include "world/buildings/building_manager.h"
+#include "world/buildings/building_object.h"
+#include "world/buildings/house_controller.h"
+#include "world/buildings/shop_controller.h"
+#include "world/buildings/ware_house_controller.h"
+#include "world/construction/construction_scaffold.h"
+#include "world/construction/construction_workers.h"
+#include "world/creatures/creature_controller.h"
+#include "world/creatures/creature_manager.h"
+#include "world/effects/cue_bird_nest.h"
+#include <set>
+
+namespace {
+using enum BuildingBuildState;
+
+class BuildingTest : public BuiltTownTest {
+protected:
+    static constexpr int CellsOfBuilding = 25;
+    const std::string place = "'TownRef':1,'Pos':{'X':-30,'Y':30},'Direction':'South',";
+    const int obstaclesOfMap = CellsWith(GridOccupants::PathObstacle);
+    BuildingManager& buildings = BuildingManager::Instance();
+
+    Ref<LaboratoryData> Laboratory(BuildingBuildState state, Orvo::LaboratoryState onServer, TimeSpan timeLeft = {}) {
+        Jobs::SetLaboratoryData(Of<Orvo::Laboratory>(place + "'LaboratoryRef':901"));
+        auto laboratory = data.GetBuilding<LaboratoryData>();
+        laboratory->SetBuildingState(Now() + timeLeft, onServer);
+        laboratory->BuildState = state;
+        return laboratory;
+    }
+    Ref<BuildingController> ShowJustPlaced() {
+        return buildings.Show(Laboratory(CONSTRUCTSTART, Orvo::LaboratoryState::WaitForBuild, Minutes(10)));
+    }
+    Ref<ShopController> ShowShop(const std::string& items = "") {
+        Jobs::SetShopData({Of<Orvo::Shop>(place + "'ShopNo':1,'ShopRef':601,'ItemList':[" + items + "]")});
+        data.GetBuilding<ShopData>()->DpExpireAt = Now() + Minutes(10);
+        data.GetBuilding<ShopData>()->SetShopChanged(false);
+        return As<ShopController>(buildings.Show(data.GetBuilding<ShopData>()));
+    }
+    Ref<AquariumController> ShowAquarium(const std::string& members) {
+        Jobs::SetAquariumData(Of<Orvo::Aquarium>(place + "'AquariumRef':801,'State':'Normal'," + members));
+        auto aquarium = As<AquariumController>(buildings.Show(data.GetBuilding<AquariumData>()));
+        Frames(2);
+        return aquarium;
+    }
+
+    int Obstacles() { return CellsWith(GridOccupants::PathObstacle) - obstaclesOfMap; }
+    int Workers() const { return int(std::ranges::count(scene.AnimalGroup->Children(), "lemur01", &SceneObject::name)); }
+    Texts Marks() const {
+        Texts names;
+        for (auto& mark : scene.FXGroup->Children()) names.push_back(mark->name);
+        return names;
+    }
+    static bool IsAnythingHeard() {
+        return std::ranges::any_of(Scene::Roots(), [](auto& root) {
+            return std::ranges::any_of(root->template GetAllInChildren<AudioSource>(), [](auto& source) {
+                return source->clip && source->clip->name == "3D-Construction-Complete";
+            });
+        });
+    }
+};
+
+TEST_F(BuildingTest, EachBuildStateHasItsLook) {
+    using enum Orvo::LaboratoryState;
+    const std::string working = "UnderConstruction_6b6", finished = "UnderConstruction_6b6_Done";
+    const struct {
+        BuildingBuildState state;
+        Orvo::LaboratoryState onServer;
+        int minutesLeft;
+        std::string model, growsOutOf;
+        bool workers, burst, fireworks;
+    } looks[] = {
+        {FIRSTPLACE, WaitForBuild, 5, working, "", true, false, false},
+        {FIRSTPLACE, WaitForBuild, 0, finished, "", false, false, false},
+        {FIRSTPLACE, Normal, 0, "Laboratory", "", false, false, false},
+        {NONE, Normal, 0, "Laboratory", "", false, true, false},
+        {COMPLETEAUTO, WaitForBuild, 0, finished, working, false, true, false},
+        {COMPLETECLICKED, Normal, 0, "Laboratory", finished, false, true, true},
+        {COMPLETENOW, Normal, 0, "Laboratory", working, false, true, true},
+    };
+    for (auto& look : looks) {
+        SCOPED_TRACE(Name(look.state) + " " + look.model);
+        auto laboratory = Laboratory(look.state, look.onServer, Minutes(look.minutesLeft));
+        auto holder = buildings.Show(laboratory)->Object;
+        Frames(1);
+        EXPECT_EQ(holder->Model()->name, look.model);
+        EXPECT_EQ(Workers() >= 2, look.workers);
+        EXPECT_EQ(Shows(holder->object, "FX_Place_6b6"), look.burst);
+        EXPECT_EQ(Shows(holder->object, "FX_FireWork_01_6b6"), look.fireworks);
+        EXPECT_EQ(CellsWith(GridOccupants::Building), CellsOfBuilding);
+        EXPECT_FALSE(grids.IsWalkable(true, -30, 30));
+        if (!look.growsOutOf.empty()) {
+            EXPECT_TRUE(holder->Find(look.growsOutOf));
+            EXPECT_LT(holder->Model()->scale.x, 0.7f);
+            EXPECT_EQ(laboratory->BuildState, NONE) << "it is shown once";
+        }
+
+        Run(6.5f);
+        EXPECT_EQ(holder->Model()->scale.x, 1);
+        EXPECT_EQ(holder->object->Children().size(), look.workers ? 2u : 1u) << "its model, and a working site's sockets";
+        buildings.Despawn(laboratory->BuildingId);
+        Frames(1);
+        EXPECT_EQ(Workers() + Obstacles() + CellsWith(GridOccupants::Building), 0);
+    }
+}
+
+TEST_F(BuildingTest, ANewOneRisesIsWorkedOnAndWaitsToBeOpened) {
+    auto site = ShowJustPlaced();
+    auto rising = site->Scaffold->Find("DRT");
+    EXPECT_EQ(rising->position.y, -2.5f);
+    EXPECT_TRUE(Shows(site->GetSceneObject(), "FX_UnderConstruct_5b5_Doing"));
+    Run(2);
+    EXPECT_GT(rising->position.y, -1.2f);
+    auto firstWorker = site->GetLemurs().at(0)->Object;
+
+    Run(2);
+    ASSERT_TRUE(!site->Scaffold && !rising);
+    EXPECT_EQ(site->Object->Model()->name, "UnderConstruction_6b6");
+    EXPECT_EQ(site->GetLemurs().at(0)->Object, firstWorker);
+    for (auto& worker : site->GetLemurs())
+        EXPECT_TRUE(worker->GetSceneObject()->First([](auto& part) { return part.name.starts_with("tool_"); }));
+
+    Pass(Minutes(10));
+    EXPECT_EQ(site->Object->Model()->name, "UnderConstruction_6b6_Done");
+    EXPECT_EQ(Workers(), 0);
+    EXPECT_FALSE(IsAnythingHeard()) << "the player has not opened it yet";
+
+    data.GetBuilding<LaboratoryData>()->BuildingState = Orvo::LaboratoryState::Normal;
+    site->ChangeBuildingObject();
+    EXPECT_TRUE(IsAnythingHeard());
+}
+
+TEST_F(BuildingTest, AShowThatThePlayerWalksOutOfIsOverAtTheReturn) {
+    auto site = ShowJustPlaced();
+    Run(1);
+    GoIndoors();
+    Run(1);
+    GoOutdoors();
+    Frames(2);
+    EXPECT_FALSE(site->Scaffold);
+    EXPECT_EQ(scene.BuildingGroup->Children().size(), 1u);
+    EXPECT_TRUE(site->GetLemurs().at(0)->GetSceneObject()->Active());
+
+    site->SetEffectType(COMPLETENOW);
+    site->ChangeBuildingObject();
+    Run(0.3f);
+    GoIndoors();
+    GoOutdoors();
+    Frames(1);
+    EXPECT_EQ(site->Object->Model()->scale.x, 1);
+    EXPECT_FALSE(site->Object->Find("UnderConstruction_6b6"));
+}
+
+TEST_F(BuildingTest, OneThatThePlayerHasPickedUpStaysInHandWhenItIsFinished) {
+    auto site = buildings.Show(Laboratory(NONE, Orvo::LaboratoryState::WaitForBuild, Minutes(1)));
+    Frames(1);
+    UIManager::Instance().ChangeState(New<UIStatePlaceOutdoorSelect>(site));
+    site->UnsetGridOccupant();
+    site->Placement.SetPlacePos({-22, 33});
+
+    Pass(Minutes(1));
+    EXPECT_EQ(site->Object->Model()->name, "UnderConstruction_6b6_Done");
+    EXPECT_EQ(site->GetSceneObject()->position.x, -22);
+    EXPECT_EQ(Obstacles() + CellsWith(GridOccupants::Building), 0);
+}
+
+TEST_F(BuildingTest, ThePlaceholderOfItsKindBecomesTheBuildingThatTheServerConfirms) {
+    auto preview = New<ShopData>()->Set(0, 601, MainMap, Of<Orvo::GrPos>("'X':-30,'Y':30"), Blueprint::Direction::South);
+    auto placeholder = buildings.Show(preview);
+    Frames(1);
+    EXPECT_EQ(Obstacles() + CellsWith(GridOccupants::Building), 0);
+
+    EXPECT_EQ(ShowShop(), placeholder);
+    EXPECT_EQ(buildings.Ctrls.Count(), 1);
+    EXPECT_EQ(CellsWith(GridOccupants::Building), CellsOfBuilding);
+    AddRow<Blueprint::Shop>(602, "'ShopType':'FurnitureShop','Grade':2");
+    EXPECT_EQ(buildings.FindByRefID(IdentifierType::Shop, 602), placeholder) << "any grade";
+    EXPECT_FALSE(buildings.FindByRefID(IdentifierType::Shop, 501) || buildings.FindEquipmentShop());
+    EXPECT_EQ(buildings.FindFurnitureShop(), placeholder);
+}
+
+TEST_F(BuildingTest, AShopShowsABuyerAndTellsOnlyItsOwnerOfNewGoods) {
+    auto shop = ShowShop("{'SlotNo':1},{'SlotNo':2,'BuyerInfo':{'AvatarID':77}}");
+    auto nest = shop->Object->Get<CueBirdNest>();
+    Frames(1);
+    EXPECT_EQ(Marks(), Texts{"ICON_3D_Profile"});
+    EXPECT_FALSE(nest->HasBird());
+
+    Pass(Minutes(10));
+    EXPECT_TRUE(nest->HasBird());
+    BeAVisitor();
+    shop->UpdateActionMark();
+    EXPECT_FALSE(nest->HasBird());
+
+    buildings.UnloadTown(false);
+    Frames(1);
+    EXPECT_EQ(Marks(), Texts());
+}
+
+TEST_F(BuildingTest, AnAquariumsFullTillHidesItsOtherMarks) {
+    BeAVisitor();
+    me->AquariumFeed = Of<Orvo::AquariumFishFeedInfo>("'AquariumFishFeedCount':1");
+    me->AquariumFeed->AquariumFishFeedLastUpdateAt = Now();
+    auto aquarium = ShowAquarium("'FishList':[{'Habitat':'River'},{'Habitat':'Sea'}],'FishRewardInfo':{},"
+                                 "'FishTankList':[{'Habitat':'Sea','HelperInfo':{'AvatarID':77}}]");
+    EXPECT_EQ(Marks(), (Texts{"ICON_3D_Profile", "FX_Aquarium_FeedsA01"}));
+
+    aquarium->Data->InteriorData->FishRewardInfo->RemainFishReward = aquarium->Data->AquariumRef->CoinLimit;
+    aquarium->SpawnWidget();
+    Frames(1);
+    EXPECT_EQ(Marks(), Texts{"ICON_3D_Coin"});
+
+    buildings.UnloadTown(false);
+    Frames(1);
+    EXPECT_EQ(Marks(), Texts());
+}
+
+TEST_F(BuildingTest, AVisitorIsInvitedToFeedTheFishWhenThereIsFeedAgain) {
+    BeAVisitor();
+    me->AquariumFeed = New<Orvo::AquariumFishFeedInfo>();
+    me->AquariumFeed->AquariumFishFeedLastUpdateAt = Now();
+    ShowAquarium("'FishList':[{'Habitat':'River'}]");
+    EXPECT_EQ(Marks(), Texts());
+    Pass(BlueprintStorage::Const->FeedCoolTime + Seconds(1));
+    EXPECT_EQ(Marks(), Texts{"FX_Aquarium_FeedsA01"});
+}
+
+TEST_F(BuildingTest, ABarnThatWasEnlargedIndoorsGetsItsWorkersOnceAtTheReturn) {
+    GameManager->SceneMain = SceneObject::Create("Scene Main")->Add<Component>();
+    Jobs::SetWarehouseData({Of<Orvo::WareHouse>(place + "'WareHouseNo':1,'WareHouseRef':301")});
+    buildings.ShowAll(IdentifierType::WareHouse);
+    Frames(1);
+    GoIndoors();
+    buildings.FindWarehouse(Blueprint::StuffType::Barn)->SetDelayUnderConstruction();
+    GoOutdoors();
+    Run(4);
+    EXPECT_GE(Workers(), 2);
+    EXPECT_EQ(Obstacles(), 16);
+
+    Run(1.5f);
+    GoIndoors();
+    GoOutdoors();
+    Frames(1);
+    EXPECT_EQ(Workers(), 0);
+}
+
+TEST_F(BuildingTest, AHouseThatATutorialBuildsShowsItsFoundation) {
+    Jobs::SetHouseData(Of<Orvo::House>(place + "'HouseRef':101"));
+    data.GetHouse()->TutorialResource = "UnderConstruction_6b6";
+    auto house = buildings.Show(data.GetHouse());
+    Frames(1);
+    EXPECT_EQ(house->Object->Model()->name, "UnderConstruction_6b6");
+    EXPECT_GE(Workers(), 2);
+
+    data.GetHouse()->TutorialResource = "";
+    house->ChangeBuildingObject();
+    Frames(1);
+    EXPECT_EQ(house->Object->Model()->name, "Cottage");
+    EXPECT_EQ(Workers(), 0);
+}
+
+// ---- the sites of the other kinds
+
+TEST_F(BuildingTest, EachAreaHasItsScaffoldAndItsWorkers) {
+    const struct {
+        ConstructionStyle (*of)(const Orvo::GrSize&);
+        int width, height;
+        std::string working, finished;
+        int mostWorkers;
+    } sites[] = {
+        {ConstructionStyle::OfBuilding, 6, 8, "6b6", "6b6_Done", 3},
+        {ConstructionStyle::OfRanch, 8, 8, "8b8", "8b8_Done", 3},
+        {[](auto&) { return ConstructionStyle::OfFactory(); }, 3, 3, "4b4", "4b4_Done", 3},
+        {ConstructionStyle::OfFacility, 3, 5, "3b5_Doing_Pre", "3b5", 0},
+        {ConstructionStyle::OfFacility, 5, 4, "1b1_Doing_Pre", "1b1", 1},
+        {ConstructionStyle::OfFacility, 6, 6, "6b6_Doing_Pre", "6b6", 2},
+        {ConstructionStyle::OfFacility, 8, 8, "8b8_Doing_Pre", "8b8", 3},
+    };
+    for (auto& site : sites) {
+        auto style = site.of(*Of<Orvo::GrSize>(Format("'Width':{0},'Height':{1}", site.width, site.height)));
+        EXPECT_EQ(style.working.name, "UnderConstruction_" + site.working);
+        EXPECT_EQ(style.finished.name, "UnderConstruction_" + site.finished);
+        EXPECT_EQ(style.mostWorkers, site.mostWorkers) << site.working;
+        for (auto& name : {style.working.name, style.finished.name, style.fireEffect, style.placeEffect})
+            EXPECT_TRUE(LoadTemplate(name)) << name;
+    }
+}
+
+TEST_F(BuildingTest, NoTwoWorkersShareASideOrAToolAndADocksFrontStaysFree) {
+    auto style = ConstructionStyle::OfBuilding(*Of<Orvo::GrSize>("'Width':6,'Height':6"));
+    style.keepsFrontFree = true;
+    for (int draw = 0; draw < 20; ++draw) {
+        std::set<int> sides, tools;
+        for (auto post : ConstructionWorkers::DrawPosts(style, 3)) {
+            sides.insert(post.side);
+            tools.insert(post.tool);
+        }
+        EXPECT_EQ(sides, (std::set{1, 2, 3}));
+        EXPECT_EQ(tools.size(), 3u);
+    }
+}
+
+TEST_F(BuildingTest, AFacilitysWorkerWalksToHisSocketAndRaisesDustThere) {
+    auto site = Instantiate(LoadTemplate("UnderConstruction_6b6_Doing_Pre"));
+    site->position = {-30, 0, 30};
+    auto worker = CreatureManager::Instance().New();
+    ConstructionWorkers::SendToSocket(*worker, site, 1);
+    Run(2);
+    EXPECT_LT(Length(worker->GetSceneObject()->position - site->Find("Stand2")->WorldPosition()), 0.1f);
+    EXPECT_TRUE(Shows(worker->GetSceneObject(), "tool_shovel"));
+    EXPECT_TRUE(Shows(site, "Socket2") && !Shows(site, "Socket1"));
+}
+}

@@ -1,0 +1,129 @@
+// What all kinds of placed things share, tried on farm plots.
+#include "built_town_test.h"
+#include "core/resources/layer_def.h"
+#include "core/resources/resource_helper.h"
+#include "protocol/farm.h"
+#include "state/production/farm_data.h"
+#include "world/objects/identity.h"
+#include "world/production/farms/farm_manager.h"
+#include "world/production/farms/farm_object.h"
+#include "world/traits/trait_delay_loading.h"
+
+namespace {
+class ThingTest : public BuiltTownTest {
+protected:
+    static constexpr int Soil = 1009, CellsOfPlot = 4;
+    FarmManager& farms = FarmManager::Instance();
+
+    static Ref<FarmData> Plot(int no, GridPos pos, int row = Soil) {
+        auto plot = New<FarmData>();
+        plot->Set(no, row, MainMap);
+        plot->GridPos = pos;
+        plot->Direction = Blueprint::Direction::South;
+        return plot;
+    }
+    bool IsTaken(int x, int y) { return grids.GetGrid(true, x, y)->TestOccupant(GridOccupants::Farm); }
+};
+
+TEST_F(ThingTest, APlaceholderTakesCellsOnlyWhenTheServerHasGivenItANumber) {
+    auto placeholder = farms.Show(Plot(0, {-30, 30}));
+    EXPECT_TRUE(placeholder->GetSceneObject()->Active());
+    EXPECT_EQ(CellsWith(GridOccupants::Farm), 0);
+
+    EXPECT_EQ(farms.Show(Plot(7, {-24, 30})), placeholder);
+    EXPECT_EQ(farms.Ctrls.Count(), 1);
+    EXPECT_EQ(farms.Find(InstanceID{IdentifierType::Farm, 7}), placeholder);
+    EXPECT_FALSE(farms.Find(InstanceID{IdentifierType::Tree, 7}));
+    EXPECT_EQ(placeholder->Object->identity()->ID().No, 7);
+    EXPECT_EQ(placeholder->Placement.OriginPos, GridPos(-24, 30));
+    EXPECT_TRUE(IsTaken(-24, 30) && IsTaken(-25, 29));
+    EXPECT_EQ(CellsWith(GridOccupants::Farm), CellsOfPlot);
+}
+
+TEST_F(ThingTest, ItStandsOnTheGroundInTheMiddleOfItsCellsAndFloatsWhileItIsDragged) {
+    auto plot = farms.Show(Plot(1, {54, 24})); // on the terrace
+    EXPECT_LT(Length(plot->GetSceneObject()->position - Vec3{53.5f, 2, 23.5f}), 0.01f);
+
+    plot->Placement.SetPlacePos({50.2f, 20});
+    plot->UpdatePhysics(/*floatingInPlaceMode=*/true);
+    EXPECT_LT(Length(plot->GetSceneObject()->position - Vec3{50.2f, 2.5f, 20}), 0.01f);
+}
+
+TEST_F(ThingTest, WhatComesOrMovesWhileThePlayerIsIndoorsStandsThereAfterwards) {
+    auto moved = Plot(1, {-30, 30});
+    farms.Show(moved);
+    GoIndoors();
+    moved->GridPos = {-24, 30};
+    EXPECT_FALSE(farms.Move(moved, moved->Direction)->Loaded);
+    EXPECT_FALSE(farms.Show(Plot(2, {-20, 30}))->Loaded);
+    EXPECT_EQ(CellsWith(GridOccupants::Farm), 0);
+
+    GoOutdoors();
+    Frames(1);
+    EXPECT_TRUE(IsTaken(-24, 30) && IsTaken(-20, 30));
+    for (auto& [no, plot] : farms.Ctrls) EXPECT_TRUE(plot->Object->IsLoaded()) << no;
+}
+
+TEST_F(ThingTest, OneThatLeavesTheAreaTakesItsCellsModelAndSignAlong) {
+    auto leaving = Plot(1, {-30, 30});
+    auto plot = farms.Show(leaving);
+    plot->MovingPropSign(true);
+    plot->MovingPropSign(true);
+    Frames(1);
+    ASSERT_TRUE(Scene::Find("Moving Sign"));
+
+    leaving->TownRefID = 2;
+    EXPECT_FALSE(farms.Move(leaving, leaving->Direction));
+    Frames(1);
+    EXPECT_EQ(CellsWith(GridOccupants::Farm), 0);
+    EXPECT_TRUE(scene.OutdoorPropGroup->Children().empty());
+    EXPECT_FALSE(Scene::Find("Moving Sign"));
+    EXPECT_TRUE(ResourceHelper::ContainsInPool(E_POOL_TYPE::Farm, Soil));
+}
+
+TEST_F(ThingTest, AModelThatComesLateIsDrawnOverAllAndGoesBackAsItWas) {
+    auto plot = farms.Show(Plot(1, {-30, 30}));
+    plot->SetOverlayRenderMode(true);
+    Frames(1);
+    auto drawn = plot->Object->Model()->Find("off");
+    EXPECT_EQ(drawn->layer, LayerDef::overlay);
+    farms.Despawn(1);
+    EXPECT_NE(drawn->layer, LayerDef::overlay);
+}
+
+TEST_F(ThingTest, OneThatCannotBeBuiltCostsItselfAndALineInTheLog) {
+    constexpr int noSuchRow = 4711;
+    data.Farms[1] = Plot(1, {500, 30});
+    data.Farms[2] = Plot(2, {-30, 30}, noSuchRow);
+    data.Farms[3] = Plot(3, {-24, 30});
+    farms.ShowAll(data.Farms);
+
+    auto errors = TakeErrors();
+    ASSERT_EQ(errors.size(), 2u);
+    EXPECT_NE(errors[0].find("Farm(1) stands off the map"), std::string::npos);
+    EXPECT_NE(errors[1].find("Farm(2)"), std::string::npos);
+    EXPECT_EQ(farms.Ctrls.Count(), 1);
+    EXPECT_EQ(CellsWith(GridOccupants::Farm), CellsOfPlot);
+}
+
+TEST_F(ThingTest, AHolderWithAProxyWaitsForItsTurnUnlessItIsFreed) {
+    ResourceManager::Instance().Activate();
+    auto newHolder = [] {
+        auto holder = Instantiate(ParseTemplate("Holder @TraitDelayLoading @ModelHolder\n  default"))->Get<ModelHolder>();
+        holder->SetResourceInfo({.kind = ModelKinds::farm, .name = "Soil", .id = Soil});
+        return holder;
+    };
+    auto needed = newHolder(), waiting = newHolder(), freed = newHolder();
+    Frames(1);
+    needed->EnsureModelLoaded();
+    EXPECT_TRUE(needed->IsLoaded());
+    EXPECT_FALSE(waiting->IsLoaded());
+
+    freed->Free();
+    ResourceManager::Instance().Flush();
+    EXPECT_FALSE(freed->IsLoaded());
+    Frames(1);
+    EXPECT_TRUE(waiting->IsLoaded());
+    EXPECT_FALSE(waiting->Find("default"));
+}
+}
