@@ -335,6 +335,8 @@ ScriptInterpreter::~ScriptInterpreter() {
     lua_close(std::exchange(core_->L, nullptr)); // what dies with it may hold tables and functions of it
 }
 
+void ScriptInterpreter::CollectGarbage() { lua_gc(core_->L, LUA_GCCOLLECT); }
+
 ScriptValue ScriptInterpreter::Run(std::string_view text, const std::string& chunkName) {
     StackGuard guard{*core_};
     if (luaL_loadbufferx(core_->L, text.data(), text.size(), ("=" + chunkName).c_str(), "t") != LUA_OK)

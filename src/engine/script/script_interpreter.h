@@ -21,6 +21,7 @@ public:
     ScriptValue Global(const std::string& name);
     void SetGlobal(const std::string& name, const ScriptValue& value);
     ScriptValue NewTable();
+    void CollectGarbage(); // frees now what the scripts were handed and hold no longer
 
     struct Place {
         std::string chunk;

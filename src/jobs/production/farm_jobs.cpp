@@ -69,7 +69,7 @@ void ApplyFarm(List<Ref<Orvo::FarmChangeBase>> changes) {
             manager.Show(At(farms, add->FarmNo));
         } else if (auto move = change->FarmChangeMove) {
             auto farm = At(farms, move->FarmNo);
-            if (auto ctrl = farm ? manager.Move(farm, Direction::South) : nullptr) ctrl->Unlock();
+            if (auto ctrl = farm ? manager.Move(farm) : nullptr) ctrl->Unlock();
         } else if (auto remove = change->FarmChangeRemove) {
             manager.Despawn(remove->FarmNo);
             refreshWaterCues = true;

@@ -248,6 +248,8 @@ Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::Town
     YIELD();
     SwitchToNewSceneContext(townID, activeTownRefID, townBag);
     YIELD();
+    // Scripts are shown every answer, and can't tell that those of earlier towns hold all their things.
+    if (auto scripts = ScriptManager::GetScript()) scripts->CollectGarbage();
     data.SetSceneDataToBlackboard();
     GameManager->RebuildWorldScene(Row<Blueprint::Town>(data.Town->TownRefID)->MapNo);
     do YIELD();

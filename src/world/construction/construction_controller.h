@@ -50,3 +50,14 @@ private:
 
     std::vector<Ref<CreatureController>> lemurs;
 };
+
+// One of a kind whose model has a BuildState and is a Construction: a ranch, a factory, a facility.
+template<class DataType, class ObjectType>
+class ConstructedKind : public ProductionController<DataType, ObjectType, ConstructionController> {
+public:
+    BuildingBuildState& BuildState() const final { return this->Data->BuildState; }
+
+protected:
+    using ProductionController<DataType, ObjectType, ConstructionController>::ProductionController;
+    const Construction* Progress() const final { return this->Data.get(); }
+};

@@ -1,9 +1,9 @@
-// What the managers of the kinds of things share. docs/architecture.md, "A kind of thing", shows a whole kind.
+// What the managers of the kinds of things share. docs/things.md shows a whole kind.
 #pragma once
 #include "core/game/manager_base.h"
 #include "engine/object/guard.h"
 #include "foundation/kv_list.h"
-#include "world/objects/outdoor_grid_object_controller.h"
+#include "world/objects/thing_controller.h"
 
 // What doesn't depend on the kind.
 class ControllerRegistryBase : public Manager {
@@ -57,8 +57,8 @@ protected:
     }
 };
 
-// Of a kind that the player places, by the server's numbers. Its Controller is a ProductionController with a constructor
-// and a SetData that take the model, and with `static InstanceID IdOf(const Model&)`.
+// Of a kind that the player places, by the server's numbers. Its Controller is a ProductionController that is made of a
+// model alone.
 template<class Controller> class ProductionManager : public ControllerRegistry<int64_t, Controller> {
 public:
     using Model = typename Controller::ModelData;
@@ -67,7 +67,7 @@ public:
     // Registers a controller, which is not loaded yet. The placeholder, if there is one, becomes it. A number that is
     // known already keeps its controller.
     Ref<Controller> Spawn(Ref<Model> data) {
-        int64_t no = Controller::IdOf(*data).No;
+        int64_t no = IdOf(*data).No;
         if (auto known = no != Placeholder ? this->Ctrls.GetOrNull(no) : nullptr) return known;
         auto ctrl = this->Ctrls.GetOrNull(Placeholder);
         if (ctrl) {
@@ -84,7 +84,7 @@ public:
     // Brings a thing on screen. Null for no model, for one of another area of the town, and for one that can't be built.
     Ref<Controller> Show(Ref<Model> data) {
         if (!data || !this->IsAreaOnScreen(data->TownRefID)) return nullptr;
-        InstanceID id = Controller::IdOf(*data);
+        InstanceID id = IdOf(*data);
         if (!this->TryToShow(id, data->GridPos, [&] { return Spawn(data); })) this->Despawn(id.No);
         return this->Ctrls.GetOrNull(id.No);
     }
@@ -93,12 +93,12 @@ public:
     }
 
     // Follows a model that has moved: within the area, into it or out of it. Null when it is not on screen afterwards.
-    Ref<Controller> Move(Ref<Model> data, Blueprint::Direction direction) {
-        int64_t no = Controller::IdOf(*data).No;
+    Ref<Controller> Move(Ref<Model> data) {
+        int64_t no = IdOf(*data).No;
         if (!this->IsAreaOnScreen(data->TownRefID))
             this->Despawn(no);
         else if (auto ctrl = this->Ctrls.GetOrNull(no))
-            ctrl->Relocate(data->GridPos, direction);
+            ctrl->Relocate(data->GridPos, DirectionOf(*data));
         return Show(data);
     }
 

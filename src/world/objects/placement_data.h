@@ -26,6 +26,7 @@ public:
     void SetOriginHeight(float height) { OriginHeight = height; }
     void SetOrigin(::GridPos originPos, Blueprint::Direction originDir);
     void SetSizeOffset(Ref<Orvo::GrSize> areaSize, Ref<Orvo::Vector2f> pivotOffset);
+    void SetSizeOffset(Ref<Orvo::Vector2f> areaSize, Ref<Orvo::Vector2f> pivotOffset);
     void SetSizeOffset(int areaWidth, int areaHeight, float offsetX, float offsetY);
     void SetGridPosToPlacePos() { PlacePos = GetLogicPos(); }
 

@@ -1,5 +1,5 @@
 // What all things share that the player places outdoors and that have a model: seating, cells, overlay, light, freeing.
-// docs/architecture.md, "A kind of thing", shows a whole kind.
+// docs/things.md shows a whole kind.
 #pragma once
 #include "core/resources/model_ref.h"
 #include "world/grid/grid.h"
@@ -53,21 +53,35 @@ private:
     bool cellsTaken = false; // unlike Placed, false while the player has picked it up
 };
 
-// A ThingController, or a ConstructionController, that knows the classes of its kind.
+// Where the model of a placed thing faces; South for the kinds that can't be turned.
+template<class DataType> Blueprint::Direction DirectionOf(const DataType& data) {
+    if constexpr (requires { data.Direction; })
+        return data.Direction;
+    else
+        return Blueprint::Direction::South;
+}
+
+// A ThingController that knows the classes of its kind. Beside the kind stands `InstanceID IdOf(const DataType&)`.
 template<class DataType, class ObjectType, class Base = ThingController> class ProductionController : public Base {
 public:
     using ModelData = DataType;
     Ref<DataType> Data;     // shared with DataManager
     Ptr<ObjectType> Object; // on its holder; null while it has none
 
-protected:
-    using Base::Base;
+    void SetData(Ref<DataType> data) { // takes its number, but not its place
+        this->SetID(IdOf(*data));
+        Data = std::move(data);
+    }
 
-    // For the kind's constructor: it stands where its data says, on the area of that row.
-    template<class Row> void StandOn(const Ref<Row>& row) {
-        this->Placement = PlacementData(/*isOutdoor=*/true, Data->GridPos, Data->Direction);
+protected:
+    // It stands where its data says, on the Area and PivotOffset of the row.
+    template<class Row>
+    ProductionController(Ref<DataType> data, Ref<Row> row, GridOccupants occupant) : Base(occupant) {
+        SetData(data);
+        this->Placement = PlacementData(/*isOutdoor=*/true, data->GridPos, DirectionOf(*data));
         this->Placement.SetSizeOffset(row->Area, row->PivotOffset);
     }
+
     // For CreateHolder.
     Ptr<ObjectType> NewObject(ModelKind kind, const std::string& holderName) {
         return Object = this->template NewHolder<ObjectType>(kind, holderName);

@@ -167,8 +167,8 @@ TEST_F(TownSetUpTest, AVisitMayBeginInTheNeighboursHouse) {
     auto events = Listen();
     Visit(neighbour, /*intoHouse=*/true);
     EXPECT_TRUE(Data().IsInHome() && OnScreen("FT_Sofa"));
-    EXPECT_EQ(events->heard,
-        (Texts{"leaving", "leaving", "leaving", "preparing indoors", "configured", "changed indoors"}));
+    EXPECT_EQ(
+        events->heard, (Texts{"leaving", "leaving", "leaving", "preparing indoors", "configured", "changed indoors"}));
     Leave();
     EXPECT_EQ(ModelOf(IdentifierType::House), "Farmhouse");
 }

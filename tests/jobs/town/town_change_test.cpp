@@ -1,5 +1,6 @@
 #include "built_town_test.h"
 #include "core/jobs/job_helper.h"
+#include "foundation/text/format.h"
 #include "jobs/town/town_change_jobs.h"
 #include "platform/in_game_tools.h"
 #include "protocol/artifact.h"
@@ -24,9 +25,9 @@ protected:
 TEST_F(TownChangeTest, TheTownGetsItsNameItsAreasAndItsNight) {
     me->Level = data.Resident->Level = Veteran;
     Apply(Jobs::ApplyTownChange, {"'TownChangeName':{'TownName':'Ely'}", "'TownChangeAdd':{'TownRef':2}",
-                                     "'TownChangeDayNight':{'State':'Night'}"});
+                                     "'TownChangeDayNight':{'State':'NightAlways'}"});
     EXPECT_EQ(data.Town->Name.Get(), "Ely");
-    EXPECT_EQ(data.Town->OpenedTownRefs[0]->ID, 2);
+    EXPECT_EQ((*data.Town->OpenedTownRefs.begin())->ID, 2);
     EXPECT_EQ(SkyManager::Instance().GetCurrentSkyState(), E_SKY_STATE::Outdoor_ClearNight);
 }
 
@@ -74,8 +75,9 @@ TEST_F(TownChangeTest, ATreasureBoxIsPlacedOnceUnlessItNeedsAnAdvert) {
 }
 
 TEST_F(TownChangeTest, EachAdvertIsListedOnceWithItsLatestTime) {
-    Apply(Jobs::ApplyAdvertChange, {"'AdvertChangeState':{'AdvertRef':4}",
-                                       "'AdvertChangeState':{'AdvertRef':4,'WillAdvertRewardAt':'2026-01-02 12:00:00'}"});
+    Apply(
+        Jobs::ApplyAdvertChange, {"'AdvertChangeState':{'AdvertRef':4}",
+                                     "'AdvertChangeState':{'AdvertRef':4,'WillAdvertRewardAt':'2026-01-02 12:00:00'}"});
     ASSERT_EQ(me->LastAdverts.size(), 1u);
     EXPECT_NE(me->LastAdverts[0]->WillAdvertRewardAt, DateTime());
 }

@@ -1,5 +1,6 @@
 #include "built_town_test.h"
 #include "engine/audio/audio_source.h"
+#include "foundation/text/format.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
@@ -7,6 +8,7 @@
 #include "protocol/shop.h"
 #include "protocol/storage.h"
 #include "state/tables/blueprint_storage.h"
+#include "state/town/town_place.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/ui_state_place_outdoor_select.h"
 #include "world/buildings/aquarium_controller.h"
@@ -56,7 +58,9 @@ protected:
     }
 
     int Obstacles() { return CellsWith(GridOccupants::PathObstacle) - obstaclesOfMap; }
-    int Workers() const { return int(std::ranges::count(scene.AnimalGroup->Children(), "lemur01", &SceneObject::name)); }
+    int Workers() const {
+        return int(std::ranges::count(scene.AnimalGroup->Children(), "lemur01", &SceneObject::name));
+    }
     Texts Marks() const {
         Texts names;
         for (auto& mark : scene.FXGroup->Children()) names.push_back(mark->name);
@@ -64,9 +68,8 @@ protected:
     }
     static bool IsAnythingHeard() {
         return std::ranges::any_of(Scene::Roots(), [](auto& root) {
-            return std::ranges::any_of(root->template GetAllInChildren<AudioSource>(), [](auto& source) {
-                return source->clip && source->clip->name == "3D-Construction-Complete";
-            });
+            return std::ranges::any_of(root->template GetAllInChildren<AudioSource>(),
+                [](auto& source) { return source->clip && source->clip->name == "3D-Construction-Complete"; });
         });
     }
 };
@@ -108,7 +111,8 @@ TEST_F(BuildingTest, EachBuildStateHasItsLook) {
 
         Run(6.5f);
         EXPECT_EQ(holder->Model()->scale.x, 1);
-        EXPECT_EQ(holder->object->Children().size(), look.workers ? 2u : 1u) << "its model, and a working site's sockets";
+        EXPECT_EQ(holder->object->Children().size(), look.workers ? 2u : 1u)
+            << "its model, and a working site's sockets";
         buildings.Despawn(laboratory->BuildingId);
         Frames(1);
         EXPECT_EQ(Workers() + Obstacles() + CellsWith(GridOccupants::Building), 0);
@@ -176,7 +180,8 @@ TEST_F(BuildingTest, OneThatThePlayerHasPickedUpStaysInHandWhenItIsFinished) {
 }
 
 TEST_F(BuildingTest, ThePlaceholderOfItsKindBecomesTheBuildingThatTheServerConfirms) {
-    auto preview = New<ShopData>()->Set(0, 601, MainMap, Of<Orvo::GrPos>("'X':-30,'Y':30"), Blueprint::Direction::South);
+    auto preview =
+        New<ShopData>()->Set(0, 601, MainMap, Of<Orvo::GrPos>("'X':-30,'Y':30"), Blueprint::Direction::South);
     auto placeholder = buildings.Show(preview);
     Frames(1);
     EXPECT_EQ(Obstacles() + CellsWith(GridOccupants::Building), 0);
@@ -271,6 +276,45 @@ TEST_F(BuildingTest, AHouseThatATutorialBuildsShowsItsFoundation) {
 }
 
 // ---- the sites of the other kinds
+
+// The least that a kind says which is built as a factory is.
+struct MillData final : Obj, TownPlace, Construction {
+    BuildingBuildState BuildState = CONSTRUCTSTART;
+    bool unfinished = true;
+    bool IsUnfinished() const override { return unfinished; }
+};
+InstanceID IdOf(const MillData&) { return {IdentifierType::Factory, 1}; }
+
+struct MillController final : ConstructedKind<MillData, ConstructedObject> {
+    explicit MillController(Ref<MillData> data)
+        : ConstructedKind(data, Row<Blueprint::WareHouse>(401), GridOccupants::Prop) {}
+    int32_t RefId() const override { return 401; }
+    ConstructionStyle Style() const override { return ConstructionStyle::OfFactory(); }
+    ModelRef Model() const override { return {.kind = ModelKinds::factory, .name = "Silo"}; }
+    Ptr<ModelHolder> CreateHolder() override { return NewObject(ModelKinds::factory, "+Prop"); }
+};
+struct MillManager final : ManagerBase<MillManager, ProductionManager<MillController>> {};
+
+TEST_F(BuildingTest, AKindThatSaysOnlyWhatDiffersIsBuiltFromItsRiseToItsFireworks) {
+    auto model = New<MillData>();
+    model->TownRefID = MainMap;
+    model->GridPos = {-30, 30};
+    model->BuildAt = Now() + Minutes(1);
+    auto mill = MillManager::Instance().Show(model);
+    EXPECT_EQ(mill->Scaffold->Find("DRT")->position.y, -1.5f);
+    Run(3.5f);
+    EXPECT_EQ(mill->Object->Model()->name, "UnderConstruction_4b4");
+    EXPECT_TRUE(Shows(mill->GetLemurs().at(0)->GetSceneObject(), "tool_cement01"));
+    EXPECT_TRUE(Shows(mill->GetLemurs().at(1)->GetSceneObject(), "tool_hammer"));
+
+    Pass(Minutes(1));
+    model->unfinished = false;
+    mill->SetEffectType(COMPLETECLICKED);
+    mill->Rebuild();
+    Run(1.5f);
+    EXPECT_TRUE(Shows(mill->GetSceneObject(), "Silo") && Shows(mill->GetSceneObject(), "FX_FireWork_01_4b4"));
+    EXPECT_EQ(CellsWith(GridOccupants::Prop), 9);
+}
 
 TEST_F(BuildingTest, EachAreaHasItsScaffoldAndItsWorkers) {
     const struct {

@@ -53,25 +53,25 @@ TEST_F(CreatureTest, ItComesBackToItsIdleFromOtherClips) {
     EXPECT_EQ(lemur->Object->IdleIndex(), 0);
 }
 
-Routine CountSeconds(int* seconds) {
+Routine CountSeconds(std::shared_ptr<int> seconds) {
     for (;; ++*seconds) YIELD(StateWaitForSeconds(1));
 }
 
 TEST_F(CreatureTest, ItsClipAndItsRoutineRestWhileThePlayerIsIndoors) {
-    int seconds = 0;
-    lemur->ChangeState(CountSeconds(&seconds), /*tag=*/3);
+    auto seconds = std::make_shared<int>();
+    lemur->ChangeState(CountSeconds(seconds), /*tag=*/3);
     GameTest::Run(0.5f);
     float played = Clips()->State("cement01")->time;
     GoIndoors();
     GameTest::Run(5);
     GoOutdoors();
     Frames(1, 0.01f);
-    EXPECT_EQ(seconds, 0);
+    EXPECT_EQ(*seconds, 0);
     EXPECT_TRUE(Clips()->IsPlaying("cement01"));
     EXPECT_NEAR(Clips()->State("cement01")->time, played, 0.07f);
 
     GameTest::Run(0.7f);
-    EXPECT_EQ(seconds, 1);
+    EXPECT_EQ(*seconds, 1);
     EXPECT_EQ(lemur->Object->GetCurrentStateTag(), 3);
     lemur->ChangeState(nullptr);
     EXPECT_EQ(lemur->Object->GetCurrentState(), E_CREATURE_STATE::NONE);

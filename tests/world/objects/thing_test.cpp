@@ -54,7 +54,7 @@ TEST_F(ThingTest, WhatComesOrMovesWhileThePlayerIsIndoorsStandsThereAfterwards) 
     farms.Show(moved);
     GoIndoors();
     moved->GridPos = {-24, 30};
-    EXPECT_FALSE(farms.Move(moved, moved->Direction)->Loaded);
+    EXPECT_FALSE(farms.Move(moved)->Loaded);
     EXPECT_FALSE(farms.Show(Plot(2, {-20, 30}))->Loaded);
     EXPECT_EQ(CellsWith(GridOccupants::Farm), 0);
 
@@ -73,7 +73,7 @@ TEST_F(ThingTest, OneThatLeavesTheAreaTakesItsCellsModelAndSignAlong) {
     ASSERT_TRUE(Scene::Find("Moving Sign"));
 
     leaving->TownRefID = 2;
-    EXPECT_FALSE(farms.Move(leaving, leaving->Direction));
+    EXPECT_FALSE(farms.Move(leaving));
     Frames(1);
     EXPECT_EQ(CellsWith(GridOccupants::Farm), 0);
     EXPECT_TRUE(scene.OutdoorPropGroup->Children().empty());
@@ -99,7 +99,7 @@ TEST_F(ThingTest, OneThatCannotBeBuiltCostsItselfAndALineInTheLog) {
     farms.ShowAll(data.Farms);
 
     auto errors = TakeErrors();
-    ASSERT_EQ(errors.size(), 2u);
+    ASSERT_EQ(errors.size(), 2u) << testing::PrintToString(errors);
     EXPECT_NE(errors[0].find("Farm(1) stands off the map"), std::string::npos);
     EXPECT_NE(errors[1].find("Farm(2)"), std::string::npos);
     EXPECT_EQ(farms.Ctrls.Count(), 1);
@@ -109,7 +109,8 @@ TEST_F(ThingTest, OneThatCannotBeBuiltCostsItselfAndALineInTheLog) {
 TEST_F(ThingTest, AHolderWithAProxyWaitsForItsTurnUnlessItIsFreed) {
     ResourceManager::Instance().Activate();
     auto newHolder = [] {
-        auto holder = Instantiate(ParseTemplate("Holder @TraitDelayLoading @ModelHolder\n  default"))->Get<ModelHolder>();
+        auto holder =
+            Instantiate(ParseTemplate("Holder @TraitDelayLoading @ModelHolder\n  default"))->Get<ModelHolder>();
         holder->SetResourceInfo({.kind = ModelKinds::farm, .name = "Soil", .id = Soil});
         return holder;
     };

@@ -10,17 +10,10 @@
 #include "world/production/farms/crop_object.h"
 #include "world/production/farms/farm_object.h"
 
-FarmController::FarmController(Ref<FarmData> data) : ProductionController(GridOccupants::Farm) {
-    SetData(data);
-    StandOn(data->FarmRef);
+InstanceID IdOf(const FarmData& data) { return {IdentifierType::Farm, data.FarmID}; }
+
+FarmController::FarmController(Ref<FarmData> data) : ProductionController(data, data->FarmRef, GridOccupants::Farm) {
     if (data->FarmID != 0) DataManager::Instance().PropInfo->AddFarm(data->FarmRef);
-}
-
-InstanceID FarmController::IdOf(const FarmData& data) { return {IdentifierType::Farm, data.FarmID}; }
-
-void FarmController::SetData(Ref<FarmData> data) {
-    SetID(IdOf(*data));
-    Data = data;
 }
 
 int32_t FarmController::RefId() const { return Data->FarmRef->ID; }

@@ -5,14 +5,14 @@ class CropObject;
 class FarmData;
 class FarmObject;
 
+InstanceID IdOf(const FarmData& data);
+
 // One farm plot in the field: the ground, the crop on it and the picture of the friend who watered it.
 class FarmController final : public ProductionController<FarmData, FarmObject> {
 public:
     Ptr<CropObject> Crop; // null while nothing grows, and while the plot is not loaded
 
     explicit FarmController(Ref<FarmData> data);
-    static InstanceID IdOf(const FarmData& data);
-    void SetData(Ref<FarmData> data);
     int32_t RefId() const override;
 
     // Shows the crop that Data names, or updates the one shown. Does nothing while the plot is not loaded.
