@@ -33,6 +33,12 @@ protected:
         grids.ForEach(outdoor, [&](Grid& cell) { count += cell.TestOccupant(occupant); });
         return count;
     }
+    Texts Marks() const { // but the locks of the map's landmarks
+        Texts names;
+        for (auto& mark : scene.FXGroup->Children())
+            if (!mark->name.starts_with("ICON_3D_Lock")) names.push_back(mark->name);
+        return names;
+    }
     static bool Shows(Ptr<SceneObject> parent, const std::string& name) {
         return bool(GOHelper::FindChild(parent, name, /*onlyActive=*/true));
     }

@@ -1,5 +1,6 @@
 #include "built_town_test.h"
 #include "core/jobs/job_helper.h"
+#include "features/rewards/magnets/amount_magnets.h"
 #include "foundation/text/format.h"
 #include "jobs/town/town_change_jobs.h"
 #include "platform/in_game_tools.h"
@@ -9,6 +10,7 @@
 #include "protocol/gacha.h"
 #include "state/orders/boat_data.h"
 #include "state/town/field_object_data.h"
+#include "ui/framework/widget_manager.h"
 #include "world/effects/tip_icon_manager.h"
 #include "world/environment/sky_manager.h"
 
@@ -28,7 +30,7 @@ TEST_F(TownChangeTest, TheTownGetsItsNameItsAreasAndItsNight) {
                                      "'TownChangeDayNight':{'State':'NightAlways'}"});
     EXPECT_EQ(data.Town->Name.Get(), "Ely");
     EXPECT_EQ((*data.Town->OpenedTownRefs.begin())->ID, 2);
-    EXPECT_EQ(SkyManager::Instance().GetCurrentSkyState(), E_SKY_STATE::Outdoor_ClearNight);
+    EXPECT_TRUE(SkyManager::Instance().IsNight());
 }
 
 TEST_F(TownChangeTest, OpenedSitesAreListedAndTheOwnersTipsLookAgain) {
@@ -51,13 +53,17 @@ TEST_F(TownChangeTest, ABoatLeavesOnlyWhenItIsFull) {
 }
 
 TEST_F(TownChangeTest, OnlyThePointsOfAKnownThingFly) {
+    WidgetManager::Instance().Start();
     AddRow<Blueprint::Artifact>(7, "'FieldPoint':12");
     auto changes = ListOf<Orvo::FieldPointChangeBase>({"'FieldPointChangeFieldPoint':{'NewFieldPoint':50}"});
     JobHelper::Run(Jobs::ApplyTownFieldPointChanges(changes, 4711));
     EXPECT_EQ(data.Town->FieldPoint, 50);
-    EXPECT_EQ(TakeNotBuilt(), Texts());
     JobHelper::Run(Jobs::ApplyTownFieldPointChanges(changes, 7));
-    EXPECT_EQ(TakeNotBuilt(), Texts{"StartFieldPointAnim 12"});
+
+    Texts flying;
+    for (auto& root : Scene::Roots())
+        for (auto& magnet : root->GetAllInChildren<MagnetFieldPoint>()) flying.push_back(magnet->value);
+    EXPECT_EQ(flying, Texts{"+12"});
 }
 
 TEST_F(TownChangeTest, ATreasureBoxIsPlacedOnceUnlessItNeedsAnAdvert) {

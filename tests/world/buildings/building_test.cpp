@@ -61,11 +61,6 @@ protected:
     int Workers() const {
         return int(std::ranges::count(scene.AnimalGroup->Children(), "lemur01", &SceneObject::name));
     }
-    Texts Marks() const {
-        Texts names;
-        for (auto& mark : scene.FXGroup->Children()) names.push_back(mark->name);
-        return names;
-    }
     static bool IsAnythingHeard() {
         return std::ranges::any_of(Scene::Roots(), [](auto& root) {
             return std::ranges::any_of(root->template GetAllInChildren<AudioSource>(),

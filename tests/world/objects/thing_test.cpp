@@ -8,6 +8,7 @@
 #include "world/production/farms/farm_manager.h"
 #include "world/production/farms/farm_object.h"
 #include "world/traits/trait_delay_loading.h"
+#include <map>
 
 namespace {
 class ThingTest : public BuiltTownTest {
@@ -93,10 +94,8 @@ TEST_F(ThingTest, AModelThatComesLateIsDrawnOverAllAndGoesBackAsItWas) {
 
 TEST_F(ThingTest, OneThatCannotBeBuiltCostsItselfAndALineInTheLog) {
     constexpr int noSuchRow = 4711;
-    data.Farms[1] = Plot(1, {500, 30});
-    data.Farms[2] = Plot(2, {-30, 30}, noSuchRow);
-    data.Farms[3] = Plot(3, {-24, 30});
-    farms.ShowAll(data.Farms);
+    farms.ShowAll(std::map<int, Ref<FarmData>>{
+        {1, Plot(1, {500, 30})}, {2, Plot(2, {-30, 30}, noSuchRow)}, {3, Plot(3, {-24, 30})}});
 
     auto errors = TakeErrors();
     ASSERT_EQ(errors.size(), 2u) << testing::PrintToString(errors);
