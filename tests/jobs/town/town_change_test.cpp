@@ -30,7 +30,9 @@ TEST_F(TownChangeTest, TheTownGetsItsNameItsAreasAndItsNight) {
                                      "'TownChangeDayNight':{'State':'NightAlways'}"});
     EXPECT_EQ(data.Town->Name.Get(), "Ely");
     EXPECT_EQ((*data.Town->OpenedTownRefs.begin())->ID, 2);
-    EXPECT_TRUE(SkyManager::Instance().IsNight());
+    auto night = SkyManager::Instance().GetCurrentSkyState();
+    Apply(Jobs::ApplyTownChange, {"'TownChangeDayNight':{'State':'DayAlways'}"});
+    EXPECT_EQ(int(night), int(SkyManager::Instance().GetCurrentSkyState()) + 1); // follows the day of its weather
 }
 
 TEST_F(TownChangeTest, OpenedSitesAreListedAndTheOwnersTipsLookAgain) {

@@ -25,10 +25,9 @@
 #include <set>
 
 namespace {
-using enum BuildingBuildState;
-
 class BuildingTest : public BuiltTownTest {
 protected:
+    using enum BuildingBuildState;
     static constexpr int CellsOfBuilding = 25;
     const std::string place = "'TownRef':1,'Pos':{'X':-30,'Y':30},'Direction':'South',";
     const int obstaclesOfMap = CellsWith(GridOccupants::PathObstacle);
@@ -274,7 +273,7 @@ TEST_F(BuildingTest, AHouseThatATutorialBuildsShowsItsFoundation) {
 
 // The least that a kind says which is built as a factory is.
 struct MillData final : Obj, TownPlace, Construction {
-    BuildingBuildState BuildState = CONSTRUCTSTART;
+    BuildingBuildState BuildState = BuildingBuildState::CONSTRUCTSTART;
     bool unfinished = true;
     bool IsUnfinished() const override { return unfinished; }
 };
