@@ -2,6 +2,7 @@
 #include "built_town_test.h"
 #include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
+#include "protocol/avatar.h"
 #include "protocol/farm.h"
 #include "state/production/farm_data.h"
 #include "world/objects/identity.h"
@@ -67,7 +68,9 @@ TEST_F(ThingTest, WhatComesOrMovesWhileThePlayerIsIndoorsStandsThereAfterwards) 
 
 TEST_F(ThingTest, OneThatLeavesTheAreaTakesItsCellsModelAndSignAlong) {
     auto leaving = Plot(1, {-30, 30});
+    leaving->SetHelper(Of<Orvo::AvatarBaseInfo>("'AvatarID':7"));
     auto plot = farms.Show(leaving);
+    EXPECT_EQ(Marks(), Texts{"ICON_3D_Profile"});
     plot->MovingPropSign(true);
     plot->MovingPropSign(true);
     Frames(1);
@@ -76,6 +79,7 @@ TEST_F(ThingTest, OneThatLeavesTheAreaTakesItsCellsModelAndSignAlong) {
     leaving->TownRefID = 2;
     EXPECT_FALSE(farms.Move(leaving));
     Frames(1);
+    EXPECT_EQ(Marks(), Texts());
     EXPECT_EQ(CellsWith(GridOccupants::Farm), 0);
     EXPECT_TRUE(scene.OutdoorPropGroup->Children().empty());
     EXPECT_FALSE(Scene::Find("Moving Sign"));
