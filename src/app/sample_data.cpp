@@ -1,5 +1,6 @@
 #include "app/sample_data.h"
 #include "core/locale/app_blueprint_storage.h"
+#include "core/resources/dialog_storage.h"
 #include "engine/assets/asset_bundle.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
@@ -8,8 +9,22 @@
 #include "state/town/town_data.h"
 
 void LoadSampleTables() {
-    BlueprintStorage::Load(
-        EngineBinaryResourceInAssetBundle(AssetBundle::Open(STARTER_TABLES), /*patches=*/{}, /*patchFolder=*/""));
+    BlueprintStorage::Load(EngineBinaryResourceInAssetBundle(
+        AssetBundle::Open(STARTER_BUNDLES "/blueprint_data.fwrs"), /*patches=*/{}, /*patchFolder=*/""));
+}
+
+std::vector<Ref<TextAsset>> SampleScripts() {
+    std::vector<Ref<TextAsset>> scripts;
+    auto bundle = AssetBundle::Open(STARTER_BUNDLES "/game_data.fwrs");
+    for (auto& script : bundle->LoadAll("Assets/Abs/GameData/Dialogs", TextAsset::Kind))
+        scripts.push_back(As<TextAsset>(script));
+    return scripts;
+}
+
+void LoadSampleScripts() {
+    auto& storage = DialogStorage::Instance();
+    for (auto& script : SampleScripts())
+        if (!storage.Contains(script->name)) storage.LoadFromString(script->text, script->name);
 }
 
 void FillSampleData() {

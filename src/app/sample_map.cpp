@@ -1,4 +1,5 @@
 #include "app/sample_map.h"
+#include "app/sample_data.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "engine/object/scene.h"
@@ -15,6 +16,7 @@
 void ShowSampleMap(int mapType, int ownerLevel) {
     auto& data = DataManager::Instance();
     auto& scene = *GameManager->Scene;
+    LoadSampleScripts();
     if (!data.Resident) data.Resident = New<ResidentData>();
     data.Resident->Level = ownerLevel;
     if (!scene.TownCamera) GameManager->InitWorldScene();

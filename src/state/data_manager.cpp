@@ -1,5 +1,7 @@
 #include "state/data_manager.h"
+#include "characters/dialogs/variables/script_variables.h"
 #include "core/game/world_scene_data.h"
+#include "core/resources/dialog_storage.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "protocol/list_search.h"
 #include "scripting/behaviortree/blackboard.h"
@@ -36,11 +38,9 @@ DataManager::DataManager()
 
 DataManager::~DataManager() = default;
 
-// TODO the static variables "GameConfig", "String", "Logic", "DateTime" and "Math", when the scripts have them
-void DataManager::InitializeBlackboard() {}
+void DataManager::InitializeBlackboard() { ScriptVariables::BindForTexts(*Blackboard); }
 
-// TODO the static variables "World", "NpcMgr" and "MyAvatar", when the scripts have them
-void DataManager::SetSceneDataToBlackboard() {}
+void DataManager::SetSceneDataToBlackboard() { ScriptVariables::BindSceneForTexts(*Blackboard); }
 
 void DataManager::OnBeforeTownLoad() {
     TownLoadFinished = false;
@@ -101,7 +101,8 @@ void DataManager::ClearTownData() {
     SceneInfo = New<WorldSceneData>();
 }
 
-void DataManager::ClearGameData() { // TODO reset the store of dialogue scripts, when there is one
+void DataManager::ClearGameData() {
+    DialogStorage::Instance().Reset();
     GameSession = New<GameSessionData>();
     MyAvatarID = 0;
     MyAvatar = nullptr;
@@ -109,6 +110,7 @@ void DataManager::ClearGameData() { // TODO reset the store of dialogue scripts,
     PeerLocations.clear();
     SocialInfos.clear();
     Blackboard = New<BehaviorTree::Blackboard>(); // never none: texts need one also between two scenes
+    InitializeBlackboard();
 }
 
 void DataManager::ClearSocialData() {

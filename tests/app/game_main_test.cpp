@@ -1,6 +1,7 @@
 #include "app/game_main.h"
 #include "app/sample_data.h"
 #include "characters/dialogs/dialog_manager.h"
+#include "characters/dialogs/dialog_trigger_status.h"
 #include "characters/dialogs/talk/bubble_talk_dialog.h"
 #include "core/game/game_manager.h"
 #include "core/log/logger_manager.h"
@@ -11,11 +12,13 @@
 #include "engine/object/template.h"
 #include "foundation/log/log_channels.h"
 #include "game_test.h"
+#include "scripting/dialog/dialog_nodes.h"
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/objects/physical_object.h"
 
 namespace {
 struct GameMainTest : GameTest {
@@ -79,7 +82,10 @@ TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToLeave) {
     dialogs.Current = New<DialogBase>();
     EXPECT_FALSE(press());
     EXPECT_FALSE(dialogs.Current);
-    dialogs.Current = New<BubbleTalkDialog>();
+    auto remark = New<Zavivuvev::TriggerNode>();
+    remark->AddChild(New<Zavivuvev::WaitNode>(EventBits::PlayerInRange));
+    ScriptDialog::Origin origin{nullptr, New<DialogTriggerStatus>(remark), nullptr};
+    dialogs.Current = New<BubbleTalkDialog>(origin, New<Zavivuvev::BubbleTalkNode>(), /*speaker=*/nullptr);
     UIManager::Instance().ChangeState(New<UIStateBase>(UIState::BirdsEyeView));
     EXPECT_FALSE(press());
     EXPECT_NE(UIManager::Instance().GetCurrentState(), UIState::BirdsEyeView);

@@ -12,6 +12,11 @@ public:
     void LogError(const std::string& s) override { lines.push_back("error " + s); }
     void LogError(int id, const std::string& s) override { LogError(std::to_string(id) + " " + s); }
 
+    Texts TakeErrors() { // and forgets all lines
+        std::erase_if(lines, [](auto& line) { return !line.starts_with("error "); });
+        return std::exchange(lines, {});
+    }
+
     static Ref<LogLines> Listen() {
         auto lines = New<LogLines>();
         Debug::AddLogger(lines);

@@ -9,6 +9,7 @@
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
 #include "core/quality/device_cap_opt_out.h"
+#include "core/resources/dialog_storage.h"
 #include "core/resources/resource_helper.h"
 #include "foundation/log/log_channels.h"
 #include "jobs/session/scene_helper.h"
@@ -78,7 +79,8 @@ static void LoadTablesAndScripts() {
         DeviceCapOptOut->Initialize();
         GameManager->Tools->ads->CacheBlueprint();
     }
-    // TODO all dialogues, when GameConfig::Dialog wants them preloaded
+    auto& dialogs = DialogStorage::Instance();
+    if (GameConfig::Dialog->PreloadZavivuvevResource && !dialogs.IsLoaded()) dialogs.LoadAll();
     ScriptManager::Initialize();
 }
 

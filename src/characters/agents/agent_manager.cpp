@@ -3,6 +3,7 @@
 #include "characters/agents/states/agent_states.h"
 #include "characters/dialogs/dialog_manager.h"
 #include "characters/dialogs/trigger_manager.h"
+#include "characters/dialogs/variables/script_variables.h"
 #include "characters/npcs/npc_manager.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
@@ -75,8 +76,7 @@ void AgentManager::AddAgent(Ref<Blueprint::Npc> npcRef) {
     if (npcRef->DefaultAgentState.empty()) return;
     auto agent = New<AgentData>();
     agent->agentID = {IdentifierType::Npc, npcRef->ID};
-    // TODO its blackboard's static variables: NpcRef, BuildingRef, GameConfig, String, Logic, Math, DateTime, World,
-    // Town, Player, MyAvatar, Agent
+    ScriptVariables::BindForAgent(agent);
     agents.push_back(agent);
     Guard("an NPC's ExistenceCond", [&] { CheckExistence(npcRef, agent); });
     JobHelper::Push([SELF, npcRef, added = Ptr<AgentData>(agent)] {

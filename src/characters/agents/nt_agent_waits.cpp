@@ -104,7 +104,7 @@ static bool ShowWrittenTalk(Ptr<Talk> talk, int32_t speakerRefID, const std::str
     }
     auto window = widgets.Get<DialogWidget>();
     window->SetEmptyView();
-    window->SetText(DataManager::Instance().Blackboard->GetStringFromExpr(row->Text01), /*isFinal=*/true);
+    window->SetText(row->Text01, /*isFinal=*/true);
     return true;
 }
 

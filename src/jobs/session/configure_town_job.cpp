@@ -1,4 +1,5 @@
 // Builds a town in the town's scene, behind the curtain, and raises the curtain.
+#include "characters/dialogs/dialog_manager.h"
 #include "characters/npcs/npc_manager.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/config/game_config.h"
@@ -150,7 +151,7 @@ static void ShowThingsOfSlots() {
 }
 
 static void ShowPeople() {
-    // TODO DialogManager::SpawnSystemTalk
+    DialogManager::Instance().SpawnSystemTalk();
 
     AvatarManager::Instance().RemapAvatarID(DataManager::Instance().MyAvatar);
     NPCManager::Instance().Load();

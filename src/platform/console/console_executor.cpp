@@ -1,4 +1,5 @@
 #include "platform/console/console_executor.h"
+#include "characters/dialogs/variables/script_variables.h"
 #include "core/locale/string_util.h"
 #include "engine/object/guard.h"
 #include "engine/object/parse.h"
@@ -11,8 +12,7 @@ ConsoleExecutor::ConsoleExecutor() : Blackboard(New<BehaviorTree::Blackboard>())
 
 void ConsoleExecutor::SetStaticVariables() {
     Blackboard->Clear();
-    // TODO the scripts' variables, when there are classes for them: NpcRef, BuildingRef, String, Logic, Math and DateTime;
-    // in an active town also World, Town, Player and MyAvatar
+    ScriptVariables::BindForConsole(*Blackboard);
 }
 
 std::string ConsoleExecutor::ConvertString(std::string source) {

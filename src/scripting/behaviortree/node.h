@@ -28,6 +28,7 @@ public:
     std::string Name() const; // the one given, or else its class
     virtual std::string ToString() const { return Name(); }
 
+    std::string Place; // where it was written, for the log: "Player.xml:12"
     NodeModifier OutModifier = NodeModifier::None;
     bool FilterOut(bool result) const;
 

@@ -59,7 +59,8 @@ void XMLReader::Parse(std::string_view xml) {
     nodes.clear();
     XMLNode* const above = &nodes.emplace_back();
     XMLNode* current = rootNode = above;
-    for (size_t at = 0;;) {
+    int line = 1;
+    for (size_t at = 0, counted = 0;;) {
         size_t open = xml.find('<', at), close = xml.find('>', std::min(open, xml.size()));
         if (close == xml.npos) return;
         at = close;
@@ -72,6 +73,8 @@ void XMLReader::Parse(std::string_view xml) {
         bool selfClosing = tag.ends_with('/');
         if (selfClosing) tag.remove_suffix(1);
         XMLNode* node = ParseTag(tag, current);
+        node->line = line += int(std::ranges::count(xml.substr(counted, open - counted), '\n'));
+        counted = open;
         if (current == above)
             rootNode = node;
         else

@@ -11,6 +11,7 @@ class XMLReader {
 public:
     struct XMLNode {
         std::string tagName, textValue;
+        int line = 0; // on which its tag begins, from 1
         XMLNode* parentNode = nullptr;
         std::vector<XMLNode*> children;
         std::map<std::string, std::string, std::less<>> attributes;

@@ -1,5 +1,20 @@
 #pragma once
-#include "characters/dialogs/dialog_base.h"
+#include "characters/dialogs/script_dialog.h"
 
-// Somebody says a line in a bubble over their head.
-struct BubbleTalkDialog final : DialogBase {}; // TODO what is said, and by whom
+class BubbleWidget;
+
+// Somebody says one line in a bubble over their head. It ends with the bubble, or when the player picks that NPC.
+class BubbleTalkDialog final : public ScriptDialog {
+public:
+    BubbleTalkDialog(Origin origin, Ref<BehaviorTree::Node> bubbleTalk, Ptr<PhysicalObject> speaker);
+    void OnUpdate() override;
+    void OnStop() override;
+
+private:
+    void OnFinished(Ref<BehaviorTree::Node> pendingNode) override;
+    bool IsSpeakerPicked() const;
+    void Say(const std::string& line, float timeout, bool isTouchable);
+
+    const Ptr<PhysicalObject> speaker; // may be none: then nothing is said
+    Ptr<BubbleWidget> bubble;
+};

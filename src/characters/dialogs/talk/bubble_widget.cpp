@@ -1,4 +1,144 @@
 #include "characters/dialogs/talk/bubble_widget.h"
+#include "characters/base/character_base.h"
+#include "core/events/world_event_manager.h"
+#include "core/resources/layer_def.h"
 #include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/ui_root.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/widget_manager.h"
 
-COMPONENT(BubbleWidget, WidgetBase)
+COMPONENT(BubbleWidget, WidgetBase, (minPadding, minScale, labelOffset, hideTail, enableHideFX))
+
+namespace {
+std::string WithLineBreaks(std::string text) {
+    for (size_t at = 0; (at = text.find("\\n", at)) != text.npos;) text.replace(at, 2, "\n");
+    return text;
+}
+
+void GatherHudBoxes(Ptr<SceneObject> object, float margin, std::vector<gfx::Rect>& boxes) {
+    if (!object->Active()) return;
+    if (auto touch = object->Get<TouchBox>(); touch && (LayerDef::maskForHUD >> object->layer & 1)) {
+        auto box = touch->Box();
+        Vec2 low = GUIUtil::UIWorldToUIScreenPoint(object->ToWorld({box.x, box.y, 0}));
+        Vec2 high = GUIUtil::UIWorldToUIScreenPoint(object->ToWorld({box.x + box.w, box.y + box.h, 0}));
+        boxes.push_back({low.x - margin, low.y - margin, high.x - low.x + 2 * margin, high.y - low.y + 2 * margin});
+    }
+    for (auto& child : object->Children()) GatherHudBoxes(child, margin, boxes);
+}
+
+// The place itself, or one before the first button of the HUD that lies that way from the screen's centre.
+Vec2 ClearOfHud(Vec2 place) {
+    constexpr float radius = 40, reach = 1600, step = 8, clearance = 60;
+    std::vector<gfx::Rect> boxes;
+    GatherHudBoxes(WidgetManager::Instance().GetUIRoot()->object, radius, boxes);
+    Vec2 way = Normalized(place);
+    for (float gone = 0; gone < reach; gone += step)
+        for (auto& box : boxes)
+            if (box.Has(way.x * gone, way.y * gone)) return way * std::min(gone + radius - clearance, Length(place));
+    return place;
+}
+}
+
+void BubbleWidget::OnUpdateView() {
+    WidgetBase::OnUpdateView();
+    initialPivot = pivot;
+    startTime = Time::now;
+    hadSpeaker = bool(attachTo);
+    isShown = true;
+    UpdateLayout();
+    Reposition();
+}
+
+void BubbleWidget::AfterUpdate() {
+    WidgetBase::AfterUpdate();
+    if (!isShown) return;
+    if (timeOut > 0 && Time::now >= startTime + timeOut) return Hide();
+    Reposition();
+}
+
+bool BubbleWidget::OnHide() { // instead of the base
+    constexpr float shrunk = 0.01f, shrinkTime = 0.25f;
+    if (enableHideFX)
+        Tween::Scale(object, {shrunk, shrunk, shrunk}, shrinkTime, TweenType::easeInExpo, [SELF] {
+            ForceHide();
+        }).RealTime();
+    else
+        WorldEventManager::Instance().SendEvent(E_WIDGET_EVENT::NPC_SPEAK_CLOSE);
+    return !enableHideFX;
+}
+
+void BubbleWidget::UpdateLayout() {
+    label->plain = isTyped;
+    label->text = isTyped ? text : WithLineBreaks(text);
+    label->object->position = {labelOffset.x, labelOffset.y, 0};
+    auto& sprite = headSprite->Data();
+    auto &border = sprite.border, &padding = sprite.padding;
+    Vec3 printed = label->PrintedSize();
+    Vec2 size{
+        std::max({border.left + padding.left + border.right + padding.right, printed.x + 2 * minPadding.x, minScale.x}),
+        std::max(
+            {border.top + padding.top + border.bottom + padding.bottom, printed.y + 2 * minPadding.y, minScale.y})};
+    headSprite->size = {std::trunc(size.x), std::trunc(size.y), 0};
+    headSprite->color = tailSprite->color = tintColor;
+    PlaceTail(size);
+}
+
+void BubbleWidget::PlaceTail(Vec2 headSize) {
+    constexpr float overlap = 2;
+    Vec2 side{PivotOffset(pivot).x * 2 - 1, PivotOffset(pivot).y * 2 - 1}; // each -1, 0 or 1
+    auto tail = tailSprite->object;
+    tail->SetActive(pivot != Pivot::Center && !hideTail);
+    if (side.y == 0) {
+        tail->position = {side.x * (headSize.x / 2 - overlap), 0, 0};
+        tail->SetAngles({0, 0, side.x * 90});
+    } else {
+        float x = pivot == Pivot::Bottom ? overlap : side.x * headSize.x / 5;
+        tail->position = {x, side.y * (headSize.y / 2 - overlap), 0};
+        tail->SetAngles({0, 0, side.y > 0 ? 180.f : 0.f});
+    }
+}
+
+void BubbleWidget::Reposition() {
+    if (!hadSpeaker) {
+        object->position = offset;
+        return;
+    }
+    if (!attachTo || (attachTo->Get<PhysicalObject>() && !attachTo->Active())) return Hide();
+    constexpr Vec3 aboveNeck{0, 1, 0};
+    auto character = attachTo->Get<CharacterBase>();
+    auto neck = character ? character->GetNeckTransform() : nullptr;
+    Vec2 head{headSprite->size.x, headSprite->size.y};
+    Vec2 place = GUIUtil::TownWorldToUIScreenPoint((neck ? neck : attachTo)->WorldPosition() + aboveNeck + offset);
+    place.y += head.y / 2;
+
+    auto allowed = WidgetManager::Instance().GetSafeRect(head);
+    allowed.y += tailSprite->size.y;
+    allowed.h -= tailSprite->size.y;
+    Pivot before = pivot;
+    if (allowed.Has(place.x, place.y))
+        pivot = initialPivot;
+    else
+        place = PlaceAtEdge(place, allowed);
+    object->position = {place.x, place.y, 0};
+    if (pivot != before) PlaceTail(head);
+}
+
+// Also turns the pivot towards the place that was wanted.
+Vec2 BubbleWidget::PlaceAtEdge(Vec2 wanted, gfx::Rect allowed) {
+    auto sideOf = [](float value, float lowest, float highest) {
+        return value < lowest ? -1 : value > highest ? 1 : 0;
+    };
+    float right = allowed.x + allowed.w, top = allowed.y + allowed.h, halfHead = headSprite->size.x / 2;
+    int across = sideOf(wanted.x, allowed.x - halfHead, right + halfHead), up = sideOf(wanted.y, allowed.y, top);
+    if (across == 0 && up == 0) { // only just beyond a side
+        across = sideOf(wanted.x, allowed.x, right);
+        up = -1;
+    }
+    pivot = Pivot((1 - up) * 3 + across + 1); // they are numbered row by row
+
+    Vec2 place{std::max(allowed.x, std::min(wanted.x, right)), std::max(allowed.y, std::min(wanted.y, top))};
+    if (up > 0) place.y -= tailSprite->size.y;
+    if (up == 0) place.x -= float(across) * tailSprite->size.y;
+    return ClearOfHud(place);
+}

@@ -1,25 +1,43 @@
 #pragma once
 #include "engine/ui/element.h"
+#include "engine/ui/touch_box.h"
 #include "ui/framework/widget_base.h"
 
-// What somebody says, in a bubble. WidgetManager::SayBubble shows it.
-class BubbleWidget final : public WidgetBase { // TODO following the speaker, the tail, the size of the text
+// What somebody says, in a bubble that follows them. When they leave the screen it stays at the edge, and its tail
+// points after them. WidgetManager::SayBubble shows it.
+class BubbleWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Bubble Widget";
-    std::string text;
-    Ptr<SceneObject> attachTo;
-    Pivot pivot = Pivot::Bottom;
+    std::string text;                // a backslash and an n break the line
+    bool isTyped = false;            // by a player: it is shown letter for letter, marks and all
+    Ptr<SceneObject> attachTo;       // none: it stands at `offset`, on the screen
+    Pivot pivot = Pivot::BottomLeft; // the side of its tail
     Vec3 offset;
-    float timeOut = 0;
+    float timeOut = 0; // seconds; 0: it stays
     Color tintColor;
 
+    Vec2 minPadding{14, 12}, minScale, labelOffset; // of the template, as the next two
+    bool hideTail = false;
+    bool enableHideFX = false; // it shrinks before it goes
+
+    void SetTouchable(bool on) { touchBox->SetEnabled(on); }
+    void AfterUpdate() override;
+
 protected:
-    void OnUpdateView() override {
-        WidgetBase::OnUpdateView();
-        label->text = text;
-        HideAfter(timeOut);
-    }
+    void OnUpdateView() override;
+    bool OnHide() override;
 
 private:
+    void UpdateLayout();
+    void PlaceTail(Vec2 headSize);
+    void Reposition();
+    Vec2 PlaceAtEdge(Vec2 wanted, gfx::Rect allowed);
+
+    Pivot initialPivot = Pivot::BottomLeft;
+    double startTime = 0;
+    bool isShown = false, hadSpeaker = false;
+
+    Child<SpriteView> headSprite{"Child/Head"}, tailSprite{"Child/Tail"};
+    Child<TouchBox> touchBox{"Child/Head"};
     Child<TextLabel> label{"Child/Text"};
 };

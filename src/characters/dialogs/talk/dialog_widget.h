@@ -1,16 +1,107 @@
 #pragma once
+#include "characters/dialogs/talk/dialog_text.h"
+#include "core/game/instance_id.h"
+#include "engine/ui/text_input.h"
 #include "ui/framework/widget_base.h"
 
 struct Identity;
 
-// The box at the bottom of the screen in which somebody speaks.
-class DialogWidget final : public WidgetBase { // TODO the lines, and the choices
+// The box at the bottom of the screen in which somebody speaks. Whoever shows it gives it a view, then a text:
+//   window->SetEmptyView();
+//   window->SetText("Hello, {$MyAvatar.Name}![E:Greet]", /*isFinal=*/true);
+// At the end of a final text it closes. Otherwise it sends NPC_DIALOG_NEXT, or NPC_DIALOG_CHOOSE_OPTION_CLICKED with the
+// index of the choice, and waits for the next one.
+class DialogWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Dialog Widget";
-    Ptr<Identity> talker;
-    int32_t speakerRefID = 0;
+    enum class DialogViewType {
+        None,
+        Empty,
+        Choose,
+        ItemRefrsh,
+        Custom,
+        Quest
+    }; // None neither types nor hears touches
+    struct Choice {
+        std::string label;
+        int index;
+    };
 
-    void SetFrameStyleOnGui() {} // for a talk over another screen
-    void SetEmptyView() {}
-    void SetText(std::string /*text*/, bool /*isFinal*/) {}
+    // ---- who speaks, and what: dialog_widget.cpp. The first three are set before it shows.
+    int32_t speakerRefID = 0; // the row of an NPC; 0: the talker
+    Ptr<Identity> talker;
+    bool isPhone = false;
+    DialogViewType viewType = DialogViewType::None;
+
+    void SetTalker(int32_t npcRefID, Ptr<Identity> identity, bool usePhone);
+    InstanceID GetTalker() const;
+    void SetText(
+        std::string text, bool isFinal); // with the references of DataManager's blackboard, and DialogText's marks
+    void SetEmptyView();
+    void SetChooseMode(std::vector<Choice> offered, bool shuffle); // there is room for two
+    bool OffersChoices() const { return !choices.empty(); }
+    void SetRefreshItemView(int spanHours);                          // offers new goods in the shop, for crystals
+    void SetCustomView(Ptr<SceneObject> view) { customView = view; } // shown after the last page
+    void SetFrameStyleOnGui();                                       // over other screens, which stay touchable
+    void SetFrameStyleNormal();
+
+    void Show() override;
+    void Update() override;
+
+    void OnTouch();
+    void OnClickNext();
+    void OnClickEnd();
+    void OnClickYes() { Answer(0); }
+    void OnClickNo() { Answer(1); }
+    void OnOption0() { Answer(0); }
+    void OnClickRefesh();
+    void OnClickQuest();
+
+    // ---- the player's name: dialog_widget_name.cpp. The text goes on only when the server has taken it.
+    void InputName();
+    void OnInput();
+
+protected:
+    void OnUpdateView() override;
+    bool OnHide() override;
+
+private:
+    void ShowButtons(std::vector<Ptr<SceneObject>> shown);
+    void Answer(size_t button);
+    void ShowNewPage();
+    void UpdateButton();
+    bool IsPageTyped() const;
+    void TypeNextChar();
+    void Fire(const DialogText::InlineTag& tag);
+    void SetFacialExpr(const std::string& expression);
+
+    void OnInputEnd(Action<> goOn);
+    void AskToConfirmName(std::string name, Action<> goOn);
+    void SubmitName(std::string name, Action<> goOn);
+
+    DialogText text;
+    bool isFinal = false;
+    size_t currentPageIndex = 0;
+    size_t typedOnPage = 0, typedInAll = 0; // bytes
+    size_t styleIndex = 0, inlineTagIndex = 0;
+    double lastTypedTime = 0, currentInterval = 0;
+    std::vector<Choice> choices; // in the order of their buttons
+    Ptr<SceneObject> customView;
+    int32_t shopUpdateCrystal = 0;
+    bool isInputMode = false;
+    int slideID = 0;
+
+    Child<SceneObject> child{"Child"}, anywhere{"Anywhere"}, subFrame{"Child/Frame/SubFrame"};
+    Child<SpriteView> frame{"Child/Frame"};
+    Child<TextureView> speakerFace{"Child/Speaker/Face"};
+    Child<SceneObject> phone{"Child/Speaker/Face/Phone"}, namePlate{"Child/Speaker/Plate"};
+    Child<TextLabel> speakerName{"Child/Speaker/Name"}, guiSayText{"Child/Views/Default/Say3"};
+    Child<SceneObject> defaultView{"Child/Views/Default"}, questButtons{"Child/QuestButtons"};
+    Child<SceneObject> buttons{"Child/Buttons"}, yesButton{"Child/Buttons/0_Yes"}, noButton{"Child/Buttons/1_No"},
+        refreshButton{"Child/Buttons/0_Refresh"}, optionButton{"Child/Buttons/2_Option0"};
+    Child<SceneObject> pageButtons{"Child/PageButtons"}, nextButton{"Child/PageButtons/1_Next"},
+        endButton{"Child/PageButtons/2_End"};
+    Child<SceneObject> nameBox{"Anchor/InputName"};
+    Child<TextInput> nameInput{"Anchor/InputName/Name/Field"};
+    Child<TextLabel> nameCount{"Anchor/InputName/Name/Count"};
 };

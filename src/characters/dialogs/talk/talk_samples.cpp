@@ -1,8 +1,34 @@
-#include "core/locale/string_util.h"
+#include "characters/dialogs/script_dialog.h"
+#include "characters/dialogs/talk/dialog_widget.h"
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
 
+static Ptr<DialogWidget> SampleWindowOf(int32_t npcRefID) {
+    auto window = WidgetManager::Instance().Show<DialogWidget>();
+    window->speakerRefID = npcRefID;
+    window->SetEmptyView();
+    return window;
+}
+
+static constexpr int32_t SampleJames = 1000, SampleWiz = 2001;
+
 SAMPLE("Bubble Widget") {
-    WidgetManager::Instance().SayBubble(/*speaker=*/nullptr, StringUtil::GetAppUIString("S1_Laura_Reception_1_5"),
-        Pivot::Bottom, /*offset=*/{}, /*timeOut=*/0, Color());
+    WidgetManager::Instance().SayBubble(/*speaker=*/nullptr, ScriptDialog::Localized("James_Passing1"), Pivot::Bottom,
+        /*offset=*/{}, /*timeOut=*/0, Color());
+}
+
+SAMPLE("Dialog Widget") { SampleWindowOf(SampleWiz)->SetText(ScriptDialog::Localized("Wiz_Tour"), /*isFinal=*/true); }
+
+SAMPLE("Dialog Widget: a choice") {
+    auto window = SampleWindowOf(SampleJames);
+    window->SetChooseMode(
+        {{ScriptDialog::Localized("James_Option1"), 0}, {ScriptDialog::Localized("James_Option2"), 1}},
+        /*shuffle=*/false);
+    window->SetText(ScriptDialog::Localized("James_Question"), /*isFinal=*/false);
+}
+
+SAMPLE("Dialog Widget: a name") {
+    auto window = SampleWindowOf(SampleJames);
+    window->isPhone = true;
+    window->SetText(ScriptDialog::Localized("Sample_AskName"), /*isFinal=*/true);
 }

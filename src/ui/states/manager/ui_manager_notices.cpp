@@ -2,6 +2,7 @@
 #include "characters/dialogs/dialog_manager.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "features/chat/line_notices.h"
@@ -45,7 +46,8 @@ void UIManager::LineNotiMegaPhone(
 
 static void AnnounceRosesInChat(const std::string& sender, const std::string& receiver, int32_t count) {
     std::string text = StringUtil::GetUIString("RoseGift_Noti_Chat", receiver, ToNumberString(count), sender);
-    NotBuilt("the line of chat [ff0000]" + text); // TODO DialogManager::ChattingNormal
+    DialogManager::Instance().ChattingNormal(
+        /*speakerID=*/0, sender, /*level=*/0, "[ff0000]" + text, ChatType::GLOBAL_SYSTEM, ServerClock->Now());
 }
 
 void UIManager::LineNotiPosy(std::string sender, std::string receiver, int32_t ticketRef, int32_t count) {

@@ -2,6 +2,7 @@
 #include "characters/dialogs/talk/bubble_widget.h"
 #include "engine/app/preferences.h"
 #include "engine/object/scene.h"
+#include "engine/render/camera.h"
 #include "engine/ui/layer_panel.h"
 #include "engine/ui/ui_root.h"
 #include "foundation/go_action.h"
@@ -232,6 +233,7 @@ TEST_F(PopupsTest, APaymentStandsAboveThePanelThatOpensIt) {
 TEST_F(PopupsTest, EverySpeakerSaysOneThingAtATime) {
     auto speaker = SceneObject::Create("Anna");
     speaker->Add<CharacterWidgetHolder>();
+    SceneObject::Create("camera")->Add<Camera>([](auto& camera) { camera.main = true; });
     auto say = [&](const std::string& text) {
         return widgets.SayBubble(
             speaker, text, Pivot::Bottom, {}, 2, {}, [=, this] { answers.push_back(text); },

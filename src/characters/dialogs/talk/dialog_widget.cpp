@@ -1,0 +1,293 @@
+#include "characters/dialogs/talk/dialog_widget.h"
+#include "characters/base/character_helper.h"
+#include "characters/dialogs/dialog_manager.h"
+#include "characters/looks/character_face.h"
+#include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
+#include "core/audio/sound_manager.h"
+#include "core/events/world_event_manager.h"
+#include "core/game/world_scene_data.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/layer_panel.h"
+#include "foundation/log/not_built.h"
+#include "foundation/math/random.h"
+#include "protocol/dweller.h"
+#include "scripting/behaviortree/blackboard.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/popups/question_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/objects/identity.h"
+
+COMPONENT(DialogWidget, WidgetBase, (),
+    (OnTouch, OnClickNext, OnClickEnd, OnClickYes, OnClickNo, OnOption0, OnClickRefesh, OnClickQuest, OnInput))
+
+namespace {
+constexpr float ShownHeight = 130, HiddenHeight = -140, SlideTime = 0.3f;
+constexpr double TypeInterval = 0.025, PeriodDelayTime = 0.09;
+constexpr std::string_view PeriodChars = ".,!? ";
+constexpr char InkOfDialog[] = "[5F3214]";
+
+struct ShownSpeaker {
+    std::string picture, name;
+};
+
+ShownSpeaker ShownSpeakerOf(int32_t speakerRefID, Ptr<Identity> talker) {
+    if (auto row = Row<Blueprint::Npc>(speakerRefID)) return {row->Name, L10N(row)->ExtName};
+    auto type = talker ? talker->ID().Type : IdentifierType::Undefined;
+    if (type == IdentifierType::Talktree) return {"TalkingTree", ""};
+    auto row = type == IdentifierType::Npc ? Row<Blueprint::Npc>(talker->refID) : nullptr;
+    if (!row) return {};
+    auto dweller = Row<Blueprint::Dweller>(row->ID);
+    return {dweller ? row->Name + "_" + Name(dweller->Grade) : row->Name, talker->GetUIName()};
+}
+
+std::string MarkupOf(DialogText::Style style) {
+    switch (style) {
+    case DialogText::Style::Bold: return InkOfDialog;
+    case DialogText::Style::Monolog: return InkOfDialog + std::string("'");
+    case DialogText::Style::ClearMonolog: return "'[-]";
+    default: return "[-]";
+    }
+}
+
+void SetButtonText(Ptr<SceneObject> button, std::string text) { button->GetInChildren<TextLabel>()->text = text; }
+}
+
+// ---- coming and going
+
+void DialogWidget::Show() {
+    Tween::Cancel(slideID); // it may be on its way out
+    WidgetBase::Show();
+    slideID = Tween::MoveY(child, ShownHeight, SlideTime, TweenType::easeInOutQuad);
+}
+
+void DialogWidget::OnUpdateView() {
+    WidgetBase::OnUpdateView();
+    constexpr float cornersOffScreen = 80;
+    frame->size.x = float(WidgetManager::Instance().GetWidth()) + cornersOffScreen;
+    SetTalker(speakerRefID, talker, isPhone);
+}
+
+bool DialogWidget::OnHide() { // instead of the base
+    viewType = DialogViewType::None;
+    anywhere->SetActive(false);
+    DialogManager::Instance().SetDialogTalkerID(InstanceID::InvalidID);
+    nameBox->SetActive(isInputMode = false);
+    Tween::Cancel(slideID);
+    slideID = Tween::MoveY(child, HiddenHeight, SlideTime, TweenType::easeInOutQuad, [SELF] { ForceHide(); });
+    WidgetManager::Instance().Hide("TimeOrder Switch Reward Widget");
+    WidgetManager::Instance().Hide(QuestionWidget::Id);
+    return false;
+}
+
+void DialogWidget::SetFrameStyleOnGui() {
+    constexpr int depthOverPopups = 301;
+    subFrame->SetActive(true);
+    Get<LayerPanel>()->depth = depthOverPopups;
+}
+
+void DialogWidget::SetFrameStyleNormal() { subFrame->SetActive(false); }
+
+// ---- the speaker
+
+void DialogWidget::SetTalker(int32_t npcRefID, Ptr<Identity> identity, bool usePhone) {
+    speakerRefID = npcRefID;
+    talker = identity;
+    isPhone = usePhone;
+    auto [picture, name] = ShownSpeakerOf(speakerRefID, talker);
+    speakerFace->texture = picture.empty() ? nullptr : ResourceHelper::GetNpcIconTexture(picture);
+    phone->SetActive(isPhone);
+    speakerName->text = name;
+    namePlate->SetActive(!name.empty());
+    DialogManager::Instance().SetDialogTalkerID(GetTalker());
+}
+
+InstanceID DialogWidget::GetTalker() const {
+    if (speakerRefID != 0) return {IdentifierType::Npc, speakerRefID};
+    return talker ? talker->ID() : InstanceID::InvalidID;
+}
+
+void DialogWidget::SetFacialExpr(const std::string& expression) {
+    if (auto face = talker ? talker->Get<CharacterFace>() : nullptr)
+        face->ChangeFacialExpr(expression, /*forceChange=*/false, /*playAnim=*/true);
+}
+
+// ---- views
+
+void DialogWidget::ShowButtons(std::vector<Ptr<SceneObject>> shown) {
+    constexpr float pitch = 330;
+    for (auto& button : buttons->Children()) button->SetActive(false);
+    float x = -pitch * float(shown.size()) + pitch / 2; // the row ends at its own place
+    for (auto& button : shown) {
+        button->SetActive(true);
+        button->position.x = std::exchange(x, x + pitch);
+    }
+}
+
+void DialogWidget::SetEmptyView() {
+    viewType = DialogViewType::Empty;
+    choices.clear();
+    ShowButtons({});
+}
+
+void DialogWidget::SetChooseMode(std::vector<Choice> offered, bool shuffle) {
+    if (offered.empty()) return SetEmptyView();
+    viewType = DialogViewType::Choose;
+    choices = std::move(offered);
+    std::vector<Ptr<SceneObject>> shown{optionButton};
+    if (choices.size() > 1) {
+        shown = {yesButton, noButton};
+        if (shuffle && Random::Range(0, 2) == 0) std::swap(choices[0], choices[1]);
+    }
+    for (size_t i = 0; i < shown.size(); ++i) SetButtonText(shown[i], choices[i].label);
+    ShowButtons(shown);
+}
+
+void DialogWidget::SetRefreshItemView(int spanHours) {
+    viewType = DialogViewType::ItemRefrsh;
+    int perHour = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::ShopItemUpdateCostCrystal);
+    shopUpdateCrystal = std::max(1, spanHours * perHour);
+    ShowButtons({refreshButton, noButton});
+    SetButtonText(refreshButton, ToNumberString(shopUpdateCrystal));
+    SetButtonText(noButton, StringUtil::GetUIString("Cancel"));
+}
+
+// ---- the text
+
+void DialogWidget::SetText(std::string written, bool endsTheTalk) {
+    isFinal = endsTheTalk;
+    auto expanded = DataManager::Instance().Blackboard->GetStringFromExpr(written.empty() ? "..." : written);
+    text = DialogText::Unescape(expanded, guiSayText->maxLines);
+    currentPageIndex = typedInAll = styleIndex = inlineTagIndex = 0;
+    lastTypedTime = Time::now + PeriodDelayTime;
+    anywhere->SetActive(UIManager::Instance().GetCurrentState() == UIState::Dialog);
+    ShowNewPage();
+}
+
+void DialogWidget::ShowNewPage() {
+    typedOnPage = 0;
+    if (currentPageIndex >= text.pages.size() && customView) {
+        for (Ptr<SceneObject> part : {questButtons, buttons, pageButtons, defaultView}) part->SetActive(false);
+        return customView->SetActive(true);
+    }
+    UpdateButton();
+    guiSayText->text.clear();
+}
+
+void DialogWidget::UpdateButton() {
+    bool isLastPage = currentPageIndex + 1 >= text.pages.size();
+    bool ends = isLastPage && !customView;
+    questButtons->SetActive(ends && viewType == DialogViewType::Quest);
+    buttons->SetActive((isLastPage && viewType == DialogViewType::Choose) || viewType == DialogViewType::ItemRefrsh);
+    pageButtons->SetActive(!questButtons->ActiveSelf() && !buttons->ActiveSelf());
+    endButton->SetActive(ends);
+    nextButton->SetActive(!ends);
+}
+
+bool DialogWidget::IsPageTyped() const {
+    return currentPageIndex >= text.pages.size() || typedOnPage == text.pages[currentPageIndex].size();
+}
+
+void DialogWidget::Update() {
+    WidgetBase::Update();
+    if (viewType == DialogViewType::None || Time::now <= lastTypedTime + currentInterval) return;
+    while (!IsPageTyped()) TypeNextChar(); // a page appears at once
+}
+
+void DialogWidget::TypeNextChar() {
+    constexpr float talkVolume = 0.5f;
+    auto rest = std::string_view(text.pages[currentPageIndex]).substr(typedOnPage);
+    size_t length = 1;
+    while (length < rest.size() && (rest[length] & 0xC0) == 0x80) ++length; // the further bytes of a character
+    std::string character(rest.substr(0, length));
+
+    SoundManager::Instance().PlayTalk(gfx::Characters(character)[0], talkVolume);
+    auto& shown = guiSayText->text;
+    if (typedOnPage == 0) {
+        SetFacialExpr("Murmur");
+        shown += InkOfDialog;
+    }
+    if (styleIndex < text.styles.size() && typedInAll >= text.styles[styleIndex].pos)
+        shown += MarkupOf(text.styles[styleIndex++].style);
+    typedOnPage += length;
+    typedInAll += length;
+    if (!IsPageTyped()) shown += character; // not the last line feed, which would count as a line
+    lastTypedTime = Time::now;
+    currentInterval = TypeInterval + (PeriodChars.find(character) != PeriodChars.npos ? PeriodDelayTime : 0);
+
+    if (IsPageTyped()) {
+        shown += "[-]";
+        UpdateButton();
+        if (auto face = talker ? talker->Get<CharacterFace>() : nullptr;
+            face && face->GetCurrentFacialExpr() == "Murmur")
+            SetFacialExpr("Idle"); // what a tag has asked for stays
+    }
+    if (inlineTagIndex < text.tags.size() && typedInAll >= text.tags[inlineTagIndex].pos)
+        Fire(text.tags[inlineTagIndex++]);
+}
+
+void DialogWidget::Fire(const DialogText::InlineTag& tag) {
+    if (tag.kind == DialogText::TagKind::Action) {
+        if (tag.name == "InputName") InputName();
+        return;
+    }
+    Ptr<CharacterBase> character = talker ? talker->Get<CharacterBase>() : nullptr;
+    if (tag.listener) character = AvatarManager::Instance().GetPlayerCharacter();
+    if (!character) return; // a tree, or a voice on the phone
+    if (tag.kind == DialogText::TagKind::Emotion)
+        CharacterHelper::ExpressEmotion(character, tag.name, /*lookAtCamera=*/false);
+    else if (Blueprint::FacialExpressions expression; Parse(tag.name, expression))
+        character->ChangeFacialExpression(expression);
+}
+
+// ---- touches
+
+void DialogWidget::OnTouch() {
+    if (viewType == DialogViewType::None || !IsPageTyped()) return;
+    if (nextButton->Active()) return OnClickNext();
+    if (endButton->Active()) return OnClickEnd();
+    if (optionButton->Active()) return OnOption0();
+    if (questButtons->Active()) NotBuilt("QuestDialog::OnTouchForOneButton"); // TODO with the quests' dialogs
+}
+
+void DialogWidget::OnClickNext() {
+    if (isInputMode) return OnInputEnd([SELF] { OnClickNext(); });
+    if (!IsPageTyped()) return;
+    ++currentPageIndex;
+    ShowNewPage();
+}
+
+void DialogWidget::OnClickEnd() {
+    if (isInputMode) return OnInputEnd([SELF] { OnClickEnd(); });
+    if (viewType == DialogViewType::None || !IsPageTyped()) return;
+    auto& events = WorldEventManager::Instance();
+    if (!isFinal) {
+        if (!OffersChoices()) events.SendEvent(E_WIDGET_EVENT::NPC_DIALOG_NEXT);
+    } else if (UIManager::Instance().GetCurrentState() == UIState::Dialog) {
+        UIManager::Instance().ChangeToBasicState();
+    } else {
+        Hide();
+        events.SendEvent(E_WIDGET_EVENT::NPC_DIALOG_CLOSE);
+    }
+}
+
+void DialogWidget::Answer(size_t button) {
+    if (viewType == DialogViewType::None) return;
+    if (viewType != DialogViewType::Choose) return UIManager::Instance().ChangeToBasicState();
+    WorldEventManager::Instance().SendEvent(
+        E_WIDGET_EVENT::NPC_DIALOG_CHOOSE_OPTION_CLICKED, {choices.at(button).index});
+}
+
+void DialogWidget::OnClickRefesh() {
+    // TODO lock the building that the player is in, and unlock it with the answer; on a lack of crystals open their shop
+    NotBuilt("NetworkHelper::SendShopItemUpdateNow");
+    UIManager::Instance().ChangeToBasicState();
+}
+
+void DialogWidget::OnClickQuest() { NotBuilt("QuestDialog::OnClickQuest"); } // TODO or else TermQuestDialog's

@@ -1,0 +1,66 @@
+#include "characters/dialogs/talk/dialog_widget.h"
+#include "core/locale/string_util.h"
+#include "engine/object/parse.h"
+#include "foundation/go_action.h"
+#include "requests/avatar/profile_requests.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/popups/question_widget.h"
+#include "ui/framework/widget_manager.h"
+
+static bool IsLetterOfNames(char32_t c) {
+    auto within = [c](char32_t first, char32_t last) { return first <= c && c <= last; };
+    return c == ' ' || within('0', '9') || within('a', 'z') || within('A', 'Z') || within(U'ㄱ', U'ㅎ') ||
+           within(U'가', U'힣') || within(U'一', U'龥');
+}
+
+void DialogWidget::InputName() {
+    isInputMode = true;
+    nameBox->SetActive(true);
+    nameCount->SetActive(false);
+    nameInput->defaultText = StringUtil::GetUIString("Tutorial_ClickHere");
+    nameInput->characterLimit = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMax);
+    nameInput->selectsAllOnFocus = false;
+    WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::OnWidget)->SetTarget(nameInput->object);
+}
+
+void DialogWidget::OnInput() {
+    nameCount->SetActive(true);
+    nameCount->text = Format("{0}/{1}", StringUtil::GetLength(nameInput->value), nameInput->characterLimit);
+    WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
+}
+
+void DialogWidget::OnInputEnd(Action<> goOn) {
+    auto& widgets = WidgetManager::Instance();
+    std::string name(Trimmed(nameInput->value));
+    int shortest = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMin);
+    if (name.empty() || StringUtil::GetLength(name) < shortest)
+        return widgets.Alert(AlertMessageType::Prohibition, "Alert_InputNickname");
+    if (name.find("  ") != name.npos || !std::ranges::all_of(gfx::Characters(name), IsLetterOfNames))
+        return widgets.Alert(AlertMessageType::Prohibition, "Alert_NickNamePattern");
+    if (!widgets.IsActive(QuestionWidget::Id)) AskToConfirmName(name, goOn);
+}
+
+void DialogWidget::AskToConfirmName(std::string name, Action<> goOn) {
+    nameInput->RemoveFocus();
+    auto question = WidgetManager::Instance().Show<QuestionWidget>();
+    question->questionText = StringUtil::GetUIString("Question_NameSubmit", name);
+    question->questionText2 = StringUtil::GetUIString("Question_NameSubmit2");
+    question->textAlignment = TextLabel::Align::Left;
+    question->resultCallback = [self = Ptr(this), name, goOn](QuestionResult result) {
+        if (self && result == QuestionResult::Yes) self->SubmitName(name, goOn);
+    };
+}
+
+void DialogWidget::SubmitName(std::string name, Action<> goOn) {
+    pageButtons->SetActive(false);
+    auto onAnswer = GOAction<Orvo::NicknameResult>::New(object)->OnLive([SELF, goOn](Orvo::NicknameResult result) {
+        UpdateButton();
+        if (result != Orvo::NicknameResult::Success) return;
+        isInputMode = false;
+        nameBox->SetActive(false);
+        WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
+        goOn();
+    });
+    NetworkHelper::SendAvatarNicknameChange(name, onAnswer);
+}

@@ -1,0 +1,48 @@
+// The scripts' functions: logic, sums, the clock, texts, and the game's constants.   $Math.Rand(1, 4)
+#pragma once
+#include "scripting/variables/blackboard_variable_base.h"
+
+class LogicVariable final : public BlackboardVariableBase {
+public:
+    LogicVariable() : BlackboardVariableBase(BComplexType::Logic) {}
+
+protected:
+    Result Answer(const std::string& method, const MethodArguments& args) override;
+};
+
+class MathVariable final : public BlackboardVariableBase {
+public:
+    MathVariable() : BlackboardVariableBase(BComplexType::Math) {}
+
+protected:
+    Result Answer(const std::string& method, const MethodArguments& args) override;
+};
+
+class DateTimeVariable final : public BlackboardVariableBase {
+public:
+    DateTimeVariable() : BlackboardVariableBase(BComplexType::DateTime) {}
+    // By the device's clock. The last hour counts, unless the span reaches over midnight.
+    static bool IsBetweenHours(int from, int to);
+    Result GetProperty(std::string property) override;
+
+protected:
+    Result Answer(const std::string& method, const MethodArguments& args) override;
+};
+
+// Its properties are the keys of the texts: {$String.Cancel}
+class StringDictionaryVariable final : public BlackboardVariableBase {
+public:
+    StringDictionaryVariable() : BlackboardVariableBase(BComplexType::StringDictionary) {}
+    Result GetProperty(std::string property) override;
+
+protected:
+    Result Answer(const std::string& method, const MethodArguments& args) override;
+};
+
+class GameConfigVariable final : public BlackboardVariableBase {
+public:
+    GameConfigVariable() : BlackboardVariableBase(BComplexType::GameConfig) {}
+
+protected:
+    Result Answer(const std::string& method, const MethodArguments& args) override;
+};

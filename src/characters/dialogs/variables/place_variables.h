@@ -1,0 +1,80 @@
+// Where things are, as scripts see it: the scene, the town, cells, positions and buildings.   $World.IsOutdoor
+#pragma once
+#include "core/game/instance_id.h"
+#include "engine/object/vec2.h"
+#include "engine/object/vec3.h"
+#include "foundation/math/grid_pos.h"
+#include "protocol/names.h"
+#include "scripting/variables/blackboard_variable_base.h"
+
+struct WorldSceneData;
+
+// It stays with the town in which it was made.
+class WorldSceneVariable final : public BlackboardVariableBase {
+public:
+    WorldSceneVariable();
+    ~WorldSceneVariable() override;
+    Result GetProperty(std::string property) override;
+
+protected:
+    Result Answer(const std::string& method, const MethodArguments& args) override;
+
+private:
+    Result GetInterior() const;
+    const Ref<WorldSceneData> worldSceneData;
+};
+
+class TownVariable final : public BlackboardVariableBase {
+public:
+    TownVariable() : BlackboardVariableBase(BComplexType::Town) {}
+    Result GetProperty(std::string property) override; // TownRelation, Type
+};
+
+class GridVariable final : public BlackboardVariableBase {
+public:
+    explicit GridVariable(GridPos cell) : BlackboardVariableBase(BComplexType::Grid), grid(cell) {}
+    Result GetProperty(std::string property) override; // X, Y
+
+private:
+    const GridPos grid;
+};
+
+class PosVariable final : public BlackboardVariableBase {
+public:
+    PosVariable(Vec2 logicPos, float height)
+        : BlackboardVariableBase(BComplexType::Pos), LogicPos(logicPos), height(height) {}
+    const Vec2 LogicPos;
+    Vec3 PhysicsPos() const { return {LogicPos.x, height, LogicPos.y}; }
+    Result GetProperty(std::string property) override; // X, Y, Height
+
+private:
+    const float height;
+};
+
+class InstanceIDVariable final : public BlackboardVariableBase {
+public:
+    explicit InstanceIDVariable(::InstanceID id) : BlackboardVariableBase(BComplexType::InstanceID), InstanceID(id) {}
+    const ::InstanceID InstanceID;
+    Result GetProperty(std::string property) override; // Type, ID
+};
+
+class InteriorDataVariable final : public BlackboardVariableBase {
+public:
+    InteriorDataVariable() : BlackboardVariableBase(BComplexType::InteriorData) {}
+
+protected:
+    Result Answer(const std::string& method, const MethodArguments& args) override;
+};
+
+// A row of the table Shop. One without a row makes others: $BuildingRef.New(501).ID
+class BuildingRefVariable final : public BlackboardVariableBase {
+public:
+    explicit BuildingRefVariable(Ptr<Blueprint::Shop> row);
+    Result GetProperty(std::string property) override;
+
+protected:
+    Result Answer(const std::string& method, const MethodArguments& args) override;
+
+private:
+    const Ptr<Blueprint::Shop> buildingRef;
+};

@@ -1,0 +1,355 @@
+#include "characters/dialogs/dialog_manager.h"
+#include "characters/dialogs/perception_manager.h"
+#include "characters/dialogs/script_dialog.h"
+#include "characters/dialogs/talk/bubble_widget.h"
+#include "characters/dialogs/talk/dialog_widget.h"
+#include "characters/dialogs/talk/talk.h"
+#include "characters/people_test.h"
+#include "core/resources/dialog_storage.h"
+#include "engine/render/camera.h"
+#include "engine/ui/ui_root.h"
+#include "foundation/log_lines.h"
+#include "fuzz.h"
+#include "protocol/lookup.h"
+#include "state/social/chat_data.h"
+#include "ui/framework/popups/question_widget.h"
+#include <regex>
+
+namespace {
+// Wiz stands beside the player, and talks by the script that a test gives him.
+class TalkTest : public PeopleTest {
+protected:
+    DialogManager& dialogs = DialogManager::Instance();
+    WidgetManager& widgets = WidgetManager::Instance();
+    UIManager& ui = UIManager::Instance();
+    Ref<LogLines> log = LogLines::Listen();
+    static constexpr char OnApproach[] =
+        R"(<Trigger><Wait EventID="PlayerApproached"/><Continue RefID="A"/></Trigger>)";
+
+    TalkTest() {
+        GameManager->CurrentScene = SceneType::Outdoor;
+        GameManager->SetCurrentTownScenePhase(TownScenePhase::Loaded);
+        me->Nickname = "Mira";
+        data.InitializeBlackboard();
+        data.SetSceneDataToBlackboard();
+        dialogs.Awake();
+        ui.ChangeToBasicState();
+    }
+    void MeetWiz(const std::string& script = "") {
+        auto row = AddNpc(Wiz, "OutdoorFixed_Default", "'Name':'Wiz','DialogFiles':['Wiz'],'DefaultActionString':1");
+        row->AnimSets.push_back("human_emotion");
+        if (!script.empty()) {
+            DialogStorage::Instance().LoadFromString("<Script>" + script + "</Script>", "Test");
+            row->DialogFiles[0] = "Test";
+        }
+        player->WarpTo(PlaceOfWiz + Vec2{0, -3});
+        StartAgents();
+    }
+    void Live(float seconds) {
+        for (double end = Time::now + seconds; Time::now < end; Step()) {
+            ui.Update();
+            PerceptionManager::Instance().Update();
+            dialogs.Update();
+        }
+    }
+    void Approach() {
+        WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_APPROACH_TARGET, {Npc(Wiz)->object});
+        Live(1);
+    }
+    Ptr<DialogWidget> Window() const { return widgets.Get<DialogWidget>(); }
+    std::string Said() const {
+        static const std::regex colors(R"(\[(-|[0-9A-F]{6})\])");
+        return Window() ? std::regex_replace(TextOf(Window()->Find("Child/Views/Default/Say3")), colors, "") : "";
+    }
+    void Press(const std::string& button) {
+        Click(Window()->Find("Child/" + button));
+        Live(1);
+    }
+    void GoOn() { Press("PageButtons/2_End"); }
+    Ptr<BubbleWidget> Bubble() const { return widgets.GetUIRoot()->object->GetInChildren<BubbleWidget>(); }
+    std::string InBubble() const { return Bubble() ? TextOf(Bubble()->Find("Child/Text")) : ""; }
+    bool PlaysOn() const { return ui.GetCurrentState() == UIState::Normal && !Window(); }
+    std::string Evaluated(const std::string& expression) const {
+        return Npc(Wiz)->Get<Talk>()->Blackboard->GetStringFromExpr(expression);
+    }
+};
+
+TEST_F(TalkTest, ATapOnAnNpcLeadsThroughAChoiceAndTwoPagesBackToNormalPlay) {
+    MeetWiz();
+    ui.SelectTarget(Npc(Wiz)->object);
+    for (int i = 0; i < 20 && Said().empty(); ++i) Live(0.5f);
+    EXPECT_EQ(ui.GetCurrentState(), UIState::Dialog);
+    EXPECT_TRUE(Said().starts_with("Hi, Mira! I am Wiz.")) << Said();
+    EXPECT_EQ(dialogs.DialogTalkerID(), (InstanceID{IdentifierType::Npc, Wiz}));
+    EXPECT_TRUE(Npc(Wiz)->HasEmotion());
+    GoOn();
+    EXPECT_EQ(TextOf(Window()->Find("Child/Buttons/0_Yes/Label")), "Show me around");
+    Press("Buttons/0_Yes");
+    Press("PageButtons/1_Next");
+    EXPECT_TRUE(Said().starts_with("Tap the ground")) << Said();
+    GoOn();
+    EXPECT_TRUE(PlaysOn());
+    EXPECT_EQ(InBubble(), "See you around!");
+    Live(3.5f);
+    EXPECT_FALSE(dialogs.Current);
+    EXPECT_EQ(Evaluated("$talks"), "1");
+    EXPECT_EQ(dialogs.DialogTalkerID(), InstanceID::InvalidID) << "his agent goes on";
+    EXPECT_EQ(log->TakeErrors(), Texts());
+}
+
+TEST_F(TalkTest, ATapOnAnNpcWithNothingToSayEndsInNormalPlay) {
+    MeetWiz("<Initializer/>");
+    ui.SelectTarget(Npc(Wiz)->object);
+    EXPECT_EQ(ui.GetCurrentState(), UIState::FocusTargetAndMoveTo);
+    Live(10);
+    EXPECT_TRUE(PlaysOn());
+}
+
+TEST_F(TalkTest, APasserByRemarksOnceUntilThePlayerHasBeenAway) {
+    MeetWiz(R"(<Trigger><Wait EventID="PlayerInRange"/><Inc N="$n"/><Continue RefID="B"/></Trigger>
+        <Initializer><Set Type="Int" N="$n" V="0"/></Initializer><Bubble ID="B" Timeout="60"><S>Remark $n</S></Bubble>)");
+    auto strollAbout = [&] {
+        for (int i = 0; i < 16; ++i) {
+            player->WarpTo(PlaceOfWiz + Vec2{float(i % 2), -3});
+            Live(0.4f);
+        }
+    };
+    strollAbout();
+    EXPECT_EQ(InBubble(), "Remark 1");
+    dialogs.ResetRangeEvents();
+    strollAbout();
+    EXPECT_FALSE(Bubble());
+    player->WarpTo(PlaceOfWiz + Vec2{9, 0});
+    Live(2);
+    strollAbout();
+    EXPECT_EQ(InBubble(), "Remark 2");
+}
+
+TEST_F(TalkTest, AnOptionKeepsItsTargetWhenOthersAreDisabled) {
+    MeetWiz(OnApproach + std::string(R"(<Dialog ID="A"><Seq ID="B"><S>b</S><Choose><S>Well?</S>
+        <Option DisableIf="true">never</Option></Choose></Seq>
+        <Seq><Choose><Option DisableIf="$World.IsOutdoor">no</Option><Option RefID="#B">yes</Option></Choose></Seq></Dialog>)"));
+    Approach();
+    Press("Buttons/2_Option0");
+    EXPECT_EQ(Said(), "b");
+    GoOn();
+    EXPECT_EQ(Said(), "Well?");
+    GoOn(); // with nothing to choose
+    EXPECT_TRUE(PlaysOn());
+}
+
+TEST_F(TalkTest, TheTriggerWithTheHighestPriorityWhoseConditionsHoldTakesTheEvent) {
+    MeetWiz(R"(
+        <Trigger Priority="9"><Wait EventID="PlayerApproached" P="Indoor"/><Set N="$won" V="indoor"/></Trigger>
+        <Trigger Priority="8" Ratio="0"><Wait EventID="PlayerApproached"/><Set N="$won" V="never"/></Trigger>
+        <Trigger Priority="7" Period="600"><Wait EventID="PlayerApproached"/><Set N="$won" V="later"/></Trigger>
+        <Trigger><Wait EventID="PlayerApproached"/><Set N="$won" V="plain"/></Trigger>
+        <Trigger Priority="1" Count="1"><Wait EventID="PlayerApproached"/><Set N="$won" V="once"/></Trigger>
+        <Trigger><Wait EventID="CharacterAction" P="Tag" V="hi"/><Set N="$won" V="own"/></Trigger>)");
+    Approach();
+    EXPECT_EQ(Evaluated("$won"), "once");
+    Approach();
+    EXPECT_EQ(Evaluated("$won"), "plain");
+    for (auto [speaker, winner] : {std::pair<Ptr<CharacterBase>, std::string>{player, "plain"}, {Npc(Wiz), "own"}}) {
+        WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::CHARACTER_SPEAK, {speaker, "hi"});
+        Live(1);
+        EXPECT_EQ(Evaluated("$won"), winner);
+    }
+}
+
+TEST_F(TalkTest, ABrokenOrEndlessScriptIsNamedAndLetsThePlayerGo) {
+    MeetWiz();
+    for (std::string faulty : {R"(<Continue RefID="A"/>)", R"(<Continue RefID="Nowhere"/>)", R"(<Inc N="$nothing"/>)",
+             "<WaitForSignal/>", R"(<WaitForSeconds V="1e9"/>)"}) {
+        auto talk = Npc(Wiz)->Get<Talk>();
+        talk->SetEnabled(false);
+        DialogStorage::Instance().Reset();
+        DialogStorage::Instance().LoadFromString(
+            "<Script>" + (OnApproach + ("\n<Dialog ID=\"A\">\n" + faulty)) + "</Dialog></Script>", "Wiz");
+        talk->SetEnabled(true);
+        Approach();
+        for (int second = 0; second < ScriptDialog::LongestSilence + 2 && !PlaysOn(); ++second) Live(1);
+        EXPECT_TRUE(PlaysOn()) << faulty;
+        auto errors = log->TakeErrors();
+        ASSERT_EQ(errors.size(), 1u) << faulty;
+        EXPECT_NE(errors[0].find("(Wiz.xml:3)"), std::string::npos) << errors[0];
+    }
+}
+
+TEST_F(TalkTest, ATalkEndsWhenItsSpeakerOrItsUIStateIsGone) {
+    MeetWiz();
+    Approach();
+    ui.ChangeToBasicState();
+    Live(1);
+    EXPECT_FALSE(dialogs.Current);
+    Approach();
+    ASSERT_TRUE(Window());
+    npcs.Unplace(Npc(Wiz));
+    Live(1);
+    EXPECT_TRUE(PlaysOn());
+}
+
+TEST_F(TalkTest, WhatAPlayerTypedIsNeitherScriptNorMarkup) {
+    const std::string typed = "{$Math.Inc(1)}[A:InputName]\\n";
+    me->Nickname = typed;
+    MeetWiz(OnApproach + std::string(R"(<Dialog ID="A"><S>$MyAvatar.Name</S></Dialog>)"));
+    Approach();
+    EXPECT_EQ(Said(), "｛＄Math.Inc(1)｝［A:InputName］＼n");
+    GoOn();
+    dialogs.ChattingNormal(me->ID, "Mira", 1, typed, ChatType::TOWN, {});
+    Live(0.5f);
+    EXPECT_EQ(InBubble(), typed);
+    EXPECT_TRUE(Bubble()->Find("Child/Text")->Get<TextLabel>()->plain);
+}
+
+TEST_F(TalkTest, LinesOfChatAreFiledByKindAndOnlyOpenOnesAreShown) {
+    Live(0.5f);
+    data.GlobalChat->TryLock();
+    data.BlockedAvatars.push_back(7);
+    dialogs.ChattingNormal(me->ID, "Mira", 1, "for the guild", ChatType::GUILD, {});
+    dialogs.ChattingNormal(7, "Pest", 1, "blocked", ChatType::TOWN, {});
+    dialogs.ChattingNormal(8, "Far", 1, "from afar", ChatType::GLOBAL, {});
+    Live(0.5f);
+    EXPECT_FALSE(Bubble());
+    EXPECT_EQ(data.GuildChat->buffer.GetCount(), 1);
+    EXPECT_EQ(data.TownChat->buffer.GetCount(), 0);
+    EXPECT_EQ(data.GlobalChat->buffer.GetCount(), 0);
+    EXPECT_EQ(data.TempChat->buffer.GetCount(), 1);
+}
+
+TEST_F(TalkTest, ThePlayerSaysTheGamesMessages) {
+    Live(0.5f);
+    for (std::string message : {"MPC_NoPath", "MPC_LevelLimited_Fishing", "MPC_TooManyLetters", "MPC_FishingMissed3"}) {
+        dialogs.SpeakMessage(message);
+        Live(0.5f);
+        EXPECT_EQ(InBubble(), ScriptDialog::Localized(message));
+        EXPECT_NE(InBubble(), message);
+    }
+}
+
+TEST_F(TalkTest, TheSystemTalkersWindowLeavesTheStateAloneAndGoesByItself) {
+    MeetWiz();
+    DialogStorage::Instance().Reset();
+    DialogStorage::Instance().LoadFromString(R"(<Script>
+        <Trigger><Wait EventID="PlayerAction" P="Level" V="5"/><Continue RefID="A"/></Trigger>
+        <Dialog ID="A" Speaker="2001" AutoHide="3"><S>I am $Speaker.RefID</S></Dialog></Script>)",
+        "System");
+    dialogs.SpawnSystemTalk();
+    for (int16_t level : {4, 5}) {
+        EXPECT_FALSE(Window());
+        WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {level});
+        Live(1);
+    }
+    EXPECT_EQ(Said(), "I am 2001");
+    EXPECT_EQ(ui.GetCurrentState(), UIState::Normal);
+    Live(3);
+    EXPECT_FALSE(Window());
+}
+
+TEST_F(TalkTest, ATextThatAsksForTheNameGoesOnOnlyWhenTheServerHasTakenIt) {
+    MeetWiz(OnApproach + std::string(R"(<Dialog ID="A"><S>Name?[A:InputName]</S><S>Hi $MyAvatar.Name</S></Dialog>)"));
+    Approach();
+    auto field = Window()->Find("Anchor/InputName/Name/Field")->Get<TextInput>();
+    for (auto refused : {"M", "$Math", "two  blanks"}) {
+        field->Set(refused);
+        GoOn();
+        EXPECT_FALSE(widgets.IsActive(QuestionWidget::Id)) << refused;
+    }
+    field->Set(" Nell ");
+    GoOn();
+    Click(widgets.Get<QuestionWidget>()->Find("Child/Buttons/Yes"));
+    Live(1);
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_NE(sent[0].find("\"Nell\""), std::string::npos) << sent[0];
+    EXPECT_EQ(Said(), "Name?");
+    NetworkManager::Instance().Update();
+    Live(1);
+    EXPECT_EQ(Said(), "Hi Nell");
+    TakeErrors(); // the hub is told too, and isn't there
+}
+
+TEST_F(TalkTest, ABubbleStaysOnTheScreenAndPointsAfterItsSpeaker) {
+    auto camera = Camera::Main()->object;
+    auto speaker = SceneObject::Create("speaker");
+    auto bubble = widgets.SayBubble(speaker, "Over here!", Pivot::Bottom, {}, /*timeOut=*/0, Color());
+    for (auto [aside, pivot] : {std::pair{-60.f, Pivot::Left}, {0.f, Pivot::Bottom}, {60.f, Pivot::Right}}) {
+        Live(1);
+        speaker->SetWorldPosition(camera->WorldPosition() + camera->Forward() * 20 + camera->Right() * aside);
+        Live(0.2f);
+        EXPECT_EQ(bubble->pivot, pivot);
+        EXPECT_LT(std::abs(bubble->object->position.x), float(widgets.GetWidth()) / 2);
+    }
+}
+
+TEST_F(TalkTest, ScriptsSeeTheGameThroughTheirVariables) {
+    me->Level = 3;
+    MeetWiz();
+    for (auto& [expression, value] : std::vector<std::pair<std::string, std::string>>{{"$Math.Rand(5, 2)", "5"},
+             {"$Math.Clamp(5, 10, 1)", "10"}, {"$Math.Subtract(2, 5)", "-3"}, {"$Math.GetType()", "Math"},
+             {"$Math.Distance($Player.CurrentPos, $Player.SceneObject.Pos)", "0"},
+             {"$Logic.And(false, nonsense)", "False"}, {"$Logic.Or(false, true)", "True"},
+             {"$Logic.AreNotEqual($nothing, 0)", "True"}, {"$Logic.Less(3, 20)", "True"}, {"$Logic.IsZero(0)", "True"},
+             {"$String.IsEmpty(0)", "False"}, {"$String.IsEmpty($Math)", "True"}, {"$String.Concat(a, 1)", "a1"},
+             {"$String.ToPossessive(Wiz)", "Wiz's"}, {"$String.ToSubject(Mira, $MyAvatar.ID)", "I"},
+             {"$DateTime.TickToSeconds(10000000)", "1"}, {"$DateTime.Local(yyyy-MM, 2024, 2, 15)", "2024-02"},
+             {"$GameConfig.GetConstant(NicknameLengthMin)", "2"}, {"$GameConfig.GetConstant(Nonsense)", "0"},
+             {"$World.IsOutdoor", "True"}, {"$World.GetInterior()", "Null"}, {"$World.isOutdoor", "Null"},
+             {"$World.FindAdjacentWaterPosition($Player)", "Null"}, {"$Player.Level", "3"}, {"$Player.RefID", "0"},
+             {"$Player.CurrentGrid.X", "-24"}, {"$Player.Data", "Null"}, {"$MyAvatar.GetFollower()", "False"},
+             {"$MyAvatar.HasActionPermission(Bridge)", "False"}, {"$MyAvatar.MainQuest(0)", "False"},
+             {"$NpcMgr.Exists(2001)", "True"}, {"$NpcMgr.Exists(1000)", "False"}, {"$NpcRef.New(2001).ID", "2001"}})
+        EXPECT_EQ(Evaluated(expression), value) << expression;
+    EXPECT_EQ(Agent(Wiz)->blackboard->GetStringFromExpr(
+                  "{$Agent.Character.Data.NpcRef.ID} {$Agent.SelectIndoorSequence(2, 2)}"),
+        "2001 2");
+    for (auto unfit :
+        {"$Math.Inc(1, 2)", "$Math.Inc(x)", "$Math.Distance($Math, $Math)", "$DateTime.Local(D, 2024, 13)"}) {
+        EXPECT_EQ(Evaluated(unfit), "Null");
+        EXPECT_NE(log->TakeErrors().at(0).find("InvalidParameter"), std::string::npos) << unfit;
+    }
+}
+
+// ---- the scripts that come with the game
+
+std::vector<std::string> StarterScripts() {
+    std::vector<std::string> scripts;
+    for (auto& script : SampleScripts()) scripts.push_back(script->text);
+    return scripts;
+}
+
+using StarterScriptTest = ScreenTest;
+
+TEST_F(StarterScriptTest, EveryNpcHasAScriptAndEveryLineItsText) {
+    auto& storage = DialogStorage::Instance();
+    auto log = LogLines::Listen();
+    LoadSampleScripts();
+    EXPECT_EQ(log->TakeErrors(), Texts());
+    for (auto [id, npc] : Table<Blueprint::Npc>())
+        for (auto& file : OrEmpty(npc->DialogFiles)) EXPECT_TRUE(storage.Contains(file)) << file;
+    const std::regex line(R"(>(\w+)</(S|Option)>)");
+    ASSERT_FALSE(StarterScripts().empty());
+    for (auto& script : StarterScripts())
+        for (std::sregex_iterator key(script.begin(), script.end(), line), end; key != end; ++key)
+            EXPECT_NE(ScriptDialog::Localized(key->str(1)), key->str(1));
+}
+
+TEST_F(TalkTest, DamagedScriptsNeitherHangNorKeepThePlayer) {
+    static std::vector<std::string> damaged;
+    damaged.clear();
+    ASSERT_FALSE(StarterScripts().empty());
+    Fuzz([](std::string_view script) { damaged.emplace_back(script); }, StarterScripts(), 60);
+    MeetWiz();
+    auto talk = Npc(Wiz)->Get<Talk>();
+    for (auto& script : damaged) {
+        talk->SetEnabled(false);
+        DialogStorage::Instance().Reset();
+        Guard("reading", [&] { DialogStorage::Instance().LoadFromString(script, "Wiz"); });
+        talk->SetEnabled(true);
+        Approach();
+        for (int taps = 0; taps < 10 && Window(); ++taps, Live(0.5f))
+            Window()->OffersChoices() ? Window()->OnClickYes() : Window()->OnTouch();
+        EXPECT_TRUE(PlaysOn()) << script;
+    }
+    TakeErrors(); // of those that can't be read
+}
+}
