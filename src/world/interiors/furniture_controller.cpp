@@ -11,6 +11,7 @@
 #include "world/grid/grid_system.h"
 #include "world/interiors/furniture_manager.h"
 #include "world/objects/identity.h"
+#include "world/traits/trait_touchable.h"
 
 COMPONENT(FurnitureObject, ModelHolder)
 
@@ -54,6 +55,7 @@ void FurnitureController::OnLoad() {
     auto& row = *Data->FurnitureRef;
     auto holder = ResourceHelper::CreateFurniture(-1, 0, "+Prop", GameManager->Scene->IndoorPropGroup);
     holder->GetOrAdd<Identity>()->Set(ControllerID, row.ID);
+    holder->GetOrAdd<TraitTouchable>();
     Object = holder->GetOrAdd<FurnitureObject>();
     Object->SetResourceInfo(
         {.kind = ModelKinds::furniture, .name = row.Name, .id = row.ID, .bundleNumber = row.BundleNumber});

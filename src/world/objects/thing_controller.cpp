@@ -5,6 +5,7 @@
 #include "world/grid/grid_system.h"
 #include "world/objects/identity.h"
 #include "world/objects/model_holder.h"
+#include "world/traits/trait_touchable.h"
 
 Ptr<SceneObject> ThingController::GetSceneObject() const { return holder ? holder->object : nullptr; }
 
@@ -24,6 +25,7 @@ Ptr<SceneObject> ThingController::NewHolderObject(ModelKind kind, const std::str
     constexpr uint32_t neverPooled = 0;
     auto object = ResourceHelper::CreateTemplateInstance(kind.pool, kind.bundles, -1, neverPooled, name, Group());
     object->GetOrAdd<Identity>()->Set(ControllerID, RefId());
+    object->GetOrAdd<TraitTouchable>(); // beside the identity, where the actions look for it: never on the model
     return object;
 }
 

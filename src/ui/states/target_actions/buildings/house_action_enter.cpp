@@ -1,0 +1,28 @@
+#include "jobs/session/scene_helper.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/session/warp_context.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/house_data.h"
+#include "ui/states/target_actions/buildings/walk_in.h"
+#include "ui/states/target_actions/target_action.h"
+
+// Into the house of the town on screen, whoever owns it.
+class HouseActionEnter final : public TargetActionBaseWithNew<HouseActionEnter> {
+public:
+    HouseActionEnter() : TargetActionBaseWithNew(ActionButtonID::BuildingEnter) {}
+
+    void Run() override {
+        WalkIn(Context()->target(), [] { SceneHelper::VisitHouse(nullptr); });
+    }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() != IdentifierType::House) return;
+        auto& data = DataManager::Instance();
+        int32_t level = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::HouseEnter);
+        auto house = data.GetHouse();
+        if (data.MyAvatar->Level < level || (house && !house->IsLocked())) SetActionActiveFromLevel(level);
+    }
+};
+TARGET_ACTION(HouseActionEnter, 17)

@@ -1,0 +1,18 @@
+#include "ui/states/target_actions/buildings/walk_in.h"
+#include "characters/movement/spawn_points.h"
+#include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
+#include "characters/states/character_state_travel.h"
+#include "core/audio/sound_manager.h"
+#include "world/scene/door.h"
+
+void WalkIn(Ptr<SceneObject> building, Action<> goIn) {
+    Ptr<PlayerCharacter> player = AvatarManager::Instance().GetPlayerCharacter();
+    auto openDoor = [=] {
+        if (auto door = building->GetInChildren<Door>()) door->OpenTheDoor(nullptr);
+        SoundManager::Instance().PlayOnTarget(0, "3D-Door-Open", /*volume=*/0.8f, /*loop=*/false, building);
+        player->ChangeState(New<CharacterStateOpenDoor>());
+        goIn();
+    };
+    player->MoveToTransform(SceneHelper::GetBuildingSpawnPoint(building), /*turnToBackward=*/true, openDoor, nullptr);
+}

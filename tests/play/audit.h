@@ -1,0 +1,55 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+// Compares the client's copy with the service's state at the end of every play. A subject adds its share in any .cpp of
+// the tests, where the words of the rules (Me, Town) tell the service's side:
+//   AUDIT(Trees) {
+//       for (auto& [no, tree] : Data().Trees) audit.Client("tree", no, tree->TreeRef->ID, tree->RemainCount);
+//       for (auto& tree : Rules::Town().TreeList) audit.Service("tree", tree->TreeNo, tree->TreeRef, tree->RemainCount);
+//   }
+class Audit {
+public:
+    // What one side holds under a kind and a number. Both must give the same values, in the same order.
+    template<class... Values> void Client(const std::string& kind, int64_t no, Values... values) {
+        entries[Key(kind, no)].client = Listed(values...);
+    }
+    template<class... Values> void Service(const std::string& kind, int64_t no, Values... values) {
+        entries[Key(kind, no)].service = Listed(values...);
+    }
+    void Same(const std::string& what, int64_t client, int64_t service) {
+        entries[what] = {Listed(client), Listed(service)};
+    }
+
+    template<class Lockable> void Unlocked(const std::string& what, const Lockable& lockable) { // which may be null
+        if (lockable && lockable->IsLocked()) locked.push_back(what + " is locked");
+    }
+    template<class Map> void AllUnlocked(const std::string& kind, const Map& lockables) {
+        for (auto& [key, lockable] : lockables) Unlocked("a " + kind, lockable);
+    }
+
+    // Of all subjects, a line for each difference and each lock. Call it within GameService::ActAs.
+    static std::vector<std::string> Findings();
+    static bool Add(void (*subject)(Audit&));
+
+private:
+    struct Sides {
+        std::string client = "none", service = "none";
+    };
+    static std::string Key(const std::string& kind, int64_t no) { return kind + " " + std::to_string(no); }
+    template<class... Values> static std::string Listed(Values... values) {
+        std::string list;
+        ((list += (list.empty() ? "" : ",") + std::to_string(int64_t(values))), ...);
+        return list;
+    }
+
+    std::map<std::string, Sides> entries;
+    std::vector<std::string> locked;
+};
+
+#define AUDIT(Subject)                                                                                                 \
+    static void Audit##Subject(Audit&);                                                                                \
+    static const bool audits##Subject = Audit::Add(Audit##Subject);                                                    \
+    static void Audit##Subject(Audit& audit)

@@ -1,0 +1,336 @@
+#include "play/play_test.h"
+#include "app/startup/game_flow.h"
+#include "characters/base/character_helper.h"
+#include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
+#include "core/jobs/job_manager.h"
+#include "engine/render/display.h"
+#include "engine/ui/scroll_view.h"
+#include "features/rewards/magnets/magnet.h"
+#include "foundation/text/format.h"
+#include "net/login_contexts.h"
+#include "net/net_message_context.h"
+#include "net/network_manager.h"
+#include "play/audit.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/town/town_data.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/text_faults.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+
+static constexpr float PatienceInSeconds = 8; // of the game, for something to appear
+
+PlayTest::PlayTest() {
+    Log::console = [this, console = Log::console](const LogLine& line) {
+        if (line.type == LogType::Warning && line.text.ends_with("is shown instead")) standIns.push_back(line.text);
+        console(line);
+    };
+}
+
+PlayTest::~PlayTest() = default;
+
+void PlayTest::TearDown() {
+    if (!HasFailure() && GameManager->IsTownActive()) {
+        try {
+            WaitUntilCalm();
+            EXPECT_EQ(Faults(), Texts()) << "at the end of the play";
+        } catch (const std::exception& failure) { // the game must end all the same
+            ADD_FAILURE() << "at the end of the play: " << failure.what();
+        }
+    }
+    display.reset();
+    RoadTest::TearDown();
+}
+
+void PlayTest::GiveUp(const std::string& why) {
+    constexpr size_t stepsTold = 12;
+    SavePicture("stuck");
+    std::string story = why + "\nThe UI is in the state " + Name(UIManager::Instance().GetCurrentState()) + ", after:";
+    for (size_t i = steps.size() - std::min(steps.size(), stepsTold); i < steps.size(); ++i) story += "\n  " + steps[i];
+    throw Stuck(story);
+}
+
+// ---- coming and going
+
+void PlayTest::Start(Action<> arrange) { Begin(/*grown=*/false, arrange); }
+
+void PlayTest::StartGrown(Action<> arrange) { Begin(/*grown=*/true, arrange); }
+
+void PlayTest::Begin(bool grown, Action<> arrange) {
+    const DateTime morning = DateTime() + Days(739'000) + Hours(9); // the same for every play, and on both clocks
+    Note("start");
+    LocalClock::Set(morning);
+    Serve({.grown = grown, .now = morning});
+    service->ActAs(player, player, [&] {
+        grown ? Rules::SettleGrown() : Rules::Settle();
+        Call(arrange);
+    });
+    Launch();
+    Arrive();
+}
+
+void PlayTest::LogInAgain() {
+    WaitUntilCalm();
+    Note("log in again");
+    SceneHelper::BackToFrontendMenu();
+    if (!ReachesScene("FrontendMenu")) GiveUp("The title doesn't come");
+    Arrive();
+}
+
+void PlayTest::Visit(int64_t town) {
+    Note(Format("visit town {0}", town));
+    GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, Rules::MainTownRef, /*tryVisitHouse=*/false));
+    Arrive();
+    if (Data().Town->ID != town) GiveUp(Format("The journey has ended in town {0}", Data().Town->ID));
+}
+
+void PlayTest::Arrive() {
+    if (!ReachesTown()) GiveUp(Message() ? Format("Result {0} is shown", ResultShown()) : "The town doesn't come");
+    WaitUntilCalm();
+}
+
+// ---- the finger
+
+static void BringCameraTo(Vec3 place) {
+    if (!UIManager::Instance().IsAllowCameraMove()) return;
+    auto camera = GameManager->Scene->CameraController;
+    camera->ReleaseLookAtTarget();
+    camera->SetLookAtGround(place);
+    camera->FlushCamera();
+}
+
+Vec2 PlayTest::Reach(const Spot& spot, Spot::Aim (Spot::*aim)() const) {
+    constexpr float slowEnough = 4; // pixels in a frame
+    std::optional<Vec2> before;
+    auto obstacle = [&]() -> std::string {
+        Spot::Aim now = (spot.*aim)();
+        if (!now.obstacle.empty()) {
+            if (auto place = spot.PlaceInTown()) BringCameraTo(*place);
+            before.reset();
+            return "The finger can't reach " + spot.Description() + ": " + now.obstacle;
+        }
+        bool isStill = before && Length(now.pixel - *before) < slowEnough;
+        before = now.pixel;
+        return isStill ? "" : spot.Description() + " doesn't stand still";
+    };
+    WaitWhile(obstacle, PatienceInSeconds);
+    return *before;
+}
+
+void PlayTest::Press(Spot spot) {
+    Note("touch " + spot.Description());
+    finger = Reach(spot, &Spot::AimToTouch);
+    Input->Press(finger);
+    Step();
+}
+
+void PlayTest::MoveTo(Spot spot) {
+    constexpr float pixelsInAFrame = 30;
+    Note("move to " + spot.Description());
+    const Vec2 from = finger, to = Reach(spot, &Spot::AimToDragOver);
+    const int frames = 1 + int(Length(to - from) / pixelsInAFrame);
+    for (int frame = 1; frame <= frames; ++frame) {
+        finger = from + (to - from) * (float(frame) / float(frames));
+        Input->Move(finger);
+        Step();
+    }
+}
+
+void PlayTest::Release() {
+    Input->Release();
+    Play(0.1f);
+}
+
+void PlayTest::Tap(Spot spot) {
+    Press(spot);
+    Release();
+}
+
+void PlayTest::Drag(Spot from, std::vector<Spot> over) {
+    Press(from);
+    for (auto& spot : over) MoveTo(spot);
+    Release();
+}
+
+void PlayTest::ScrollTo(Spot wanted, Spot list) {
+    constexpr float pixelsInAFrame = 20, longestWay = 30, timeToStop = 0.5f; // the last two: seconds
+    WaitUntilCalm();
+    Note("scroll to " + wanted.Description());
+    auto view = list.Object() ? list.Object()->GetInChildren<ScrollView>(/*activeOnly=*/true) : nullptr;
+    if (!view) GiveUp(list.Description() + " has no list");
+    if (wanted.AimToTouch().obstacle.empty()) return;
+
+    gfx::Rect region = view->Panel()->Region();
+    Vec3 middle = view->object->ToWorld({region.x + region.w / 2, region.y + region.h / 2, 0});
+    finger = view->object->GetInParents<UIRoot>()->ToScreen(middle);
+    Input->Press(finger);
+    Step();
+    Vec2 onwards = view->movement == ScrollView::Movement::Horizontal ? Vec2{-1, 0} : Vec2{0, 1};
+    auto obstacle = [&] {
+        finger = finger + onwards * pixelsInAFrame;
+        Input->Move(finger);
+        return wanted.AimToTouch().obstacle.empty() ? "" : wanted.Description() + " is not in " + list.Description();
+    };
+    WaitWhile(obstacle, longestWay);
+    Play(timeToStop);
+    Release();
+}
+
+void PlayTest::Back() {
+    Note("back key");
+    Input->Down(Key::Back);
+    Step();
+    Input->Up(Key::Back);
+    Step();
+}
+
+void PlayTest::Type(std::string text) {
+    Note("type " + text);
+    Input->Type(text);
+    Step();
+}
+
+void PlayTest::Wheel(float steps) {
+    Note("turn the wheel");
+    Input->Wheel(steps);
+    Step();
+}
+
+// ---- time
+
+void PlayTest::WaitWhile(Fn<std::string()> obstacle, float seconds) {
+    const double end = Time::unscaled + seconds;
+    for (std::string why = obstacle(); !why.empty(); why = obstacle()) {
+        if (Time::unscaled > end) GiveUp(why);
+        Step();
+    }
+}
+
+void PlayTest::WaitUntil(const std::string& what, Fn<bool()> holds, float seconds) {
+    Note("wait until " + what);
+    WaitWhile([&] { return holds() ? "" : "It doesn't happen that " + what; }, seconds);
+}
+
+static bool IsUnderWay(const PlayerCharacter& character) {
+    using enum E_CHARACTER_STATE;
+    return character.IsInState({WALK, RUN, OPEN_DOOR, ENTER_WARP, TRAIN_RUN, TRAIN_GET_OFF}) ||
+           character.GetAnimState() == CharacterAnimState::Walk ||
+           character.GetAnimState() == CharacterAnimState::Run ||
+           CharacterHelper::IsPropStartState(character.GetCurrentCharacterState());
+}
+
+// What is still going on; empty when nothing is.
+static std::string Unrest() {
+    using enum UIState;
+    auto& widgets = WidgetManager::Instance();
+    UIState state = UIManager::Instance().GetCurrentState();
+    if (SceneHelper::FindSceneTransition()) return "The curtain stays down";
+    if (state == Transition || state == TransitionPre || state == TransitionPost) return "The scene keeps changing";
+    if (JobManager::Instance().IsBusy()) return "A job doesn't end";
+    auto character = AvatarManager::Instance().GetPlayerCharacter();
+    if (character && IsUnderWay(*character)) return "The player doesn't arrive";
+    if (widgets.GetUIRoot()->object->GetInChildren<Magnet>(/*activeOnly=*/true)) return "A reward keeps flying";
+    for (auto& object : widgets.ToEnumerable()) {
+        auto screen = object ? object->Get<WidgetBaseEx>() : nullptr;
+        if (!screen || !object->Active()) continue;
+        if (screen->State() == WidgetBaseEx::ExpandProgress || screen->State() == WidgetBaseEx::ShrinkProgress)
+            return object->name + " keeps opening or closing";
+    }
+    return "";
+}
+
+// Requests are answered in their order, so the answer to one that changes nothing comes after all others.
+// TODO ask the connection whether a request waits, once it can tell
+void PlayTest::AwaitAnswers() {
+    auto isAnswered = std::make_shared<bool>(false);
+    NetworkManager::Instance().SendToTS(New<Orvo::TownLoadFinishedReq>())->Then([=](auto) { *isAnswered = true; });
+    auto isOver = [&] {
+        return (*isAnswered && !JobManager::Instance().IsBusy()) || SceneHelper::FindSceneTransition();
+    };
+    if (!Until(isOver)) GiveUp("An answer doesn't come, or its jobs don't end");
+}
+
+bool PlayTest::StaysCalm() {
+    constexpr float calmEnough = 0.5f; // seconds
+    for (double end = Time::unscaled + calmEnough; Time::unscaled < end; Step())
+        if (!Unrest().empty()) return false;
+    return true;
+}
+
+void PlayTest::WaitUntilCalm() {
+    constexpr float longestUnrest = 120; // seconds
+    Note("wait until all is calm");
+    const double end = Time::unscaled + longestUnrest;
+    do {
+        if (Time::unscaled > end) GiveUp("Something begins again and again. " + Unrest());
+        if (SceneHelper::FindSceneTransition() && !ReachesTown()) GiveUp("The curtain stays down");
+        WaitWhile(Unrest, longestUnrest);
+        AwaitAnswers();
+    } while (!StaysCalm());
+}
+
+void PlayTest::Skip(TimeSpan span) {
+    constexpr float beatOfTheTimers = 1.2f;
+    WaitUntilCalm();
+    Note(Format("skip {0} seconds", int64_t(span.Seconds())));
+    RoadTest::Skip(span);
+    Play(beatOfTheTimers);
+}
+
+// ---- the eye
+
+bool PlayTest::Shows(const std::string& text) {
+    return std::ranges::any_of(TextsOnScreen(), [&](auto& shown) { return shown.find(text) != shown.npos; });
+}
+
+void PlayTest::See(const std::string& text) {
+    Note("look for " + text);
+    auto obstacle = [&] {
+        return Shows(text) ? "" : '"' + text + "\" is not among " + testing::PrintToString(TextsOnScreen());
+    };
+    WaitWhile(obstacle, PatienceInSeconds);
+}
+
+void PlayTest::Moment(const std::string& name) {
+    Note("moment: " + name);
+    SavePicture(name);
+    EXPECT_EQ(TextFaults(), Texts()) << name;
+}
+
+void PlayTest::SavePicture(const std::string& name) {
+    const char* folder = std::getenv("PICTURES");
+    if (!folder) return;
+    if (!display) display = std::make_unique<gfx::Display>(/*headless=*/true);
+    display->Draw();
+    auto* test = testing::UnitTest::GetInstance()->current_test_info();
+    std::filesystem::create_directories(folder);
+    gfx::SavePng(Format("{0}/{1}.{2}-{3}-", folder, test->test_suite_name(), test->name(), ++pictures) + name + ".png",
+        *display->Read());
+}
+
+// ---- behind the scenes
+
+MyAvatarData& PlayTest::Mine() { return *Data().MyAvatar; }
+
+Ptr<PlayerCharacter> PlayTest::Player() { return AvatarManager::Instance().GetPlayerCharacter(); }
+
+float PlayTest::DistanceTo(Spot spot) {
+    Vec3 place = spot.PlaceInTown().value();
+    return Length(Player()->currentPosition - Vec2{place.x, place.z});
+}
+
+void PlayTest::OnService(Action<> work) { service->ActAs(player, Data().Town->ID, work); }
+
+Texts PlayTest::Faults() {
+    Texts faults;
+    OnService([&] { faults = Audit::Findings(); });
+    UIState state = UIManager::Instance().GetCurrentState();
+    if (state != UIState::Normal) faults.push_back("the UI is in the state " + Name(state));
+    if (Message()) faults.push_back("a message waits for the player");
+    for (auto& standIn : std::exchange(standIns, {})) faults.push_back(standIn);
+    for (auto& what : TakeNotBuilt())
+        if (!IsKnownAsNotBuilt(what)) faults.push_back("not built, and not in not_built_yet.cpp: " + what);
+    return faults;
+}

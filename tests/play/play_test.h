@@ -1,0 +1,90 @@
+#pragma once
+#include "app/startup/road_test.h"
+#include "play/spot.h"
+
+class MyAvatarData;
+class PlayerCharacter;
+namespace gfx {
+class Display;
+}
+
+// The whole game beside the service, played as a player would; docs/playing.md tells more.
+//   TEST_F(TownPlay, TheHouseCanBeEntered) {
+//       StartGrown();
+//       Tap(Thing(IdentifierType::House));
+//       Tap(ActionButtonID::BuildingEnter);
+//       WaitUntilCalm();
+//       Moment("in the house");
+//   }
+// A step that cannot be done ends the test, and tells why and which steps led there. Every play must end in normal
+// play, with all in order: see Faults.
+class PlayTest : public RoadTest {
+protected:
+    struct Stuck : std::runtime_error { // what such a step throws
+        using runtime_error::runtime_error;
+    };
+
+    PlayTest();
+    ~PlayTest() override;
+    void TearDown() override;
+
+    // ---- Coming and going. Each ends when all is calm. `arrange` changes the state before, in the words of the rules.
+    void Start(Action<> arrange = nullptr);      // a new player, on a clear morning
+    void StartGrown(Action<> arrange = nullptr); // at the highest level, with one of everything
+    void LogInAgain();
+    void Visit(int64_t town); // one of Rules::Neighbours; `player` leads home
+
+    // ---- The finger. It waits some seconds for its spot to appear, to stand still and to be uncovered. The camera is
+    // brought to a spot of the town while the player may move it.
+    void Tap(Spot spot);
+    void Drag(Spot from, Spot to) { Drag(from, std::vector{to}); }
+    void Drag(Spot from, std::vector<Spot> over);
+    void Press(Spot spot); // the parts of a drag, for long presses and for looking at what happens meanwhile
+    void MoveTo(Spot spot);
+    void Release();
+    void ScrollTo(Spot wanted, Spot list); // drags the list, or the first one below it, towards its end
+    void Back();
+    void Type(std::string text); // into the field that was tapped
+    void Wheel(float steps);     // forward: above 0
+
+    // ---- Time. Play(seconds) lets it pass frame by frame.
+    // Until answers, jobs, flights, walks and the curtain are over, and no screen is opening or closing.
+    void WaitUntilCalm();
+    void WaitUntil(const std::string& what, Fn<bool()> holds, float seconds = 60);
+    void Skip(TimeSpan span); // on both clocks, when all is calm; the timers have noticed it afterwards
+
+    // ---- The eye
+    void See(const std::string& text); // waits some seconds for a label that holds it
+    static bool Shows(const std::string& text);
+    // No text may be cut or covered now. With PICTURES=DIR the screen is saved as DIR/Suite.Test-1-name.png.
+    void Moment(const std::string& name);
+
+    // ---- Behind the scenes
+    static DataManager& Data() { return DataManager::Instance(); }
+    static MyAvatarData& Mine();
+    static Ptr<PlayerCharacter> Player();
+    static float DistanceTo(Spot spot); // from the player, along the ground
+    void OnService(Action<> work);      // in the words of the rules, as the player in the town on screen
+
+    // What is not in order now: a difference from the service or a lock (audit.h), a UI that is not in normal play, a
+    // stand-in that was shown, a NotBuilt that not_built_yet.cpp doesn't list. Errors in the log fail any GameTest.
+    Texts Faults();
+
+private:
+    void Begin(bool grown, Action<> arrange);
+    void Arrive();
+    void Note(std::string step) { steps.push_back(std::move(step)); }
+    [[noreturn]] void GiveUp(const std::string& why);
+    void WaitWhile(Fn<std::string()> obstacle, float seconds); // which is empty when there is none
+    void AwaitAnswers();
+    bool StaysCalm();
+    Vec2 Reach(const Spot& spot, Spot::Aim (Spot::*aim)() const);
+    void SavePicture(const std::string& name);
+
+    Texts steps, standIns;
+    Vec2 finger;
+    int pictures = 0;
+    std::unique_ptr<gfx::Display> display; // made for the first picture
+};
+
+bool IsKnownAsNotBuilt(const std::string& what); // not_built_yet.cpp

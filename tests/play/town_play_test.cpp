@@ -1,0 +1,119 @@
+// A walk through the town.
+#include "characters/players/player_character.h"
+#include "engine/render/particle_system.h"
+#include "play/play_test.h"
+#include "services/rules/player.h"
+#include "state/town/town_data.h"
+#include "world/environment/sky_manager.h"
+
+namespace {
+class TownPlay : public PlayTest {
+protected:
+    const GridPos platform{-16, -24}, stationSquare{-13, -21};
+    const Spot house = Thing(IdentifierType::House), exit = Thing(IdentifierType::Warp);
+
+    static int Raindrops() { return int(OnScreen("FX_EnvironRain")->GetInChildren<ParticleSystem>()->Count()); }
+    void EnterHouse() {
+        Tap(house);
+        Tap(ActionButtonID::BuildingEnter);
+        WaitUntilCalm();
+    }
+};
+}
+
+TEST_F(TownPlay, ANewcomerArrivesByTrainAndWalksWhereOneTaps) {
+    Start();
+    EXPECT_LT(DistanceTo(platform), 3);
+    Moment("at the station");
+    Tap(stationSquare);
+    WaitUntilCalm();
+    EXPECT_LT(DistanceTo(stationSquare), 0.3f);
+}
+
+TEST_F(TownPlay, ThePlayerWalksToTheHouseAndGoesInAndOut) {
+    StartGrown();
+    Tap(house);
+    WaitUntilCalm();
+    Moment("the menu of the house");
+    Tap(ActionButtonID::BuildingEnter);
+    WaitUntil("the door opens", [] { return Player()->IsInState({E_CHARACTER_STATE::OPEN_DOOR}); });
+    EXPECT_LT(DistanceTo(house), 5);
+    Moment("at the door");
+    WaitUntilCalm();
+    ASSERT_TRUE(Data().IsInHome());
+
+    const GridPos bareFloor{2, 2};
+    Tap(bareFloor);
+    WaitUntilCalm();
+    EXPECT_LT(DistanceTo(bareFloor), 0.3f);
+    Moment("in the house");
+    EXPECT_EQ(Thing(IdentifierType::Furniture).AimToTouch().obstacle, "");
+
+    Tap(exit);
+    WaitUntilCalm();
+    ASSERT_TRUE(Data().IsOutdoor());
+    EXPECT_LT(DistanceTo(house), 5);
+    Moment("outside again");
+}
+
+TEST_F(TownPlay, TheHouseIsShutBelowItsLevel) {
+    Start();
+    Tap(house);
+    See("Lv. 3");
+    WaitUntilCalm();
+    Moment("the locked button");
+    EXPECT_THROW(Tap(ActionButtonID::BuildingEnter), Stuck);
+}
+
+TEST_F(TownPlay, TheStationmasterAnswersWhatHeIsAsked) {
+    constexpr int james = 1000;
+    Start();
+    Tap(Thing(IdentifierType::Npc, james));
+    See("Welcome, Farmer!");
+    Play(3); // he speaks letter by letter
+    Tap("Dialog Widget/Frame");
+    See("Just saying hello");
+    WaitUntilCalm();
+    Moment("his question");
+    Tap(Labelled("Just saying hello"));
+    See("The best stop of my day.");
+    Play(3);
+    Tap("Dialog Widget/Frame");
+}
+
+TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {
+    using enum E_SKY_STATE;
+    StartGrown();
+    auto& sky = SkyManager::Instance();
+    EXPECT_EQ(sky.GetCurrentSkyState(), Outdoor_ClearDay);
+
+    Skip(Minutes(31));
+    Play(SkyManager::VARIATION_TIME);
+    EXPECT_TRUE(sky.IsNight());
+    EXPECT_EQ(Raindrops(), 0);
+    Moment("night");
+
+    Skip(Minutes(10));
+    Play(SkyManager::VARIATION_TIME);
+    EXPECT_EQ(sky.GetCurrentSkyState(), Outdoor_RainyDay);
+    EXPECT_GT(Raindrops(), 0);
+    Moment("rain");
+}
+
+TEST_F(TownPlay, ThePlayerVisitsANeighboursHouseAndComesHome) {
+    StartGrown();
+    Visit(Rules::Neighbours[0]);
+    EXPECT_EQ(Data().Town->Name.Get(), "Rose Cottage");
+    EXPECT_LT(DistanceTo(platform), 3);
+    Moment("at the neighbour's station");
+    EnterHouse();
+    EXPECT_TRUE(Data().IsInHome());
+    EXPECT_EQ(Faults(), Texts());
+
+    Visit(player);
+    EXPECT_TRUE(Data().IsInMyTown() && Data().IsOutdoor());
+    Tap(stationSquare);
+    WaitUntilCalm();
+    EXPECT_LT(DistanceTo(stationSquare), 0.3f);
+    Moment("home again");
+}
