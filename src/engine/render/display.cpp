@@ -1,6 +1,7 @@
 #include "engine/render/display.h"
 #include "engine/render/camera.h"
 #include "engine/render/graphics.h"
+#include "engine/render/post_effect.h"
 #include "engine/render/screen.h"
 #include "engine/ui/ui_root.h"
 
@@ -30,9 +31,17 @@ void Display::Paint() {
     }
     scene_.Paint(*world_);
     smoother_.Copy(*world_, *screen_); // not the widgets: their edges are smooth
+    AddGlow();
     canvas_.Clear();
     UIRoot::DrawAll(canvas_);
     flat_.Paint(canvas_, *screen_);
+}
+
+void Display::AddGlow() {
+    auto effect = Camera::Main() ? Camera::Main()->Get<PostEffect>() : nullptr;
+    if (!effect || !effect->On() || !effect->useGlowEffect) return;
+    if (!glow_) glow_.emplace();
+    glow_->AddTo(*screen_, effect->glowTint, effect->glowIntensity);
 }
 
 void Display::Draw() {

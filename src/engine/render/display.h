@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/render/flat/canvas_painter.h"
 #include "engine/render/gl/device.h"
+#include "engine/render/gl/glow.h"
 #include "engine/render/gl/scene_painter.h"
 #include "engine/render/gl/smoother.h"
 #include <optional>
@@ -16,10 +17,12 @@ public:
 
 private:
     void Paint();
+    void AddGlow();
     Device device_;
     std::optional<Target> world_, screen_;
     ScenePainter scene_;
     Smoother smoother_;
+    std::optional<Glow> glow_; // made when a camera first asks for it
     CanvasPainter flat_;
     Canvas canvas_;
 };

@@ -54,10 +54,11 @@ void Train::CutOffInTunnels() {
     if (!HasTunnels()) return;
     for (auto& renderer : object->GetAllInChildren<Renderer>())
         for (auto& material : renderer->OwnMaterials()) {
-            if (material->ShaderName() != "Custom/Prop") continue;
+            bool isSolid = material->ShaderName() == "Custom/Prop";
+            material->SetRenderQueue(isSolid ? afterTheTunnel : afterTheTunnel + 1); // lights and smoke lie over it
+            if (!isSolid) continue;
             material->SetShader("Custom/Prop - HardClipX");
             material->SetVector("_XRange", {clipX.x, clipX.y, 0, 0});
-            material->SetRenderQueue(afterTheTunnel);
         }
 }
 

@@ -6,6 +6,7 @@
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/meshes/model.h"
 #include "engine/render/meshes/shapes.h"
+#include "engine/render/post_effect.h"
 #include "engine/render/screen.h"
 #include "game_test.h"
 
@@ -50,6 +51,18 @@ struct PainterTest : SmallScreen {
 };
 
 constexpr Color Red{1, 0, 0}, Green{0, 1, 0}, Blue{0, 0, 1};
+
+TEST_F(PainterTest, AGlowBrightensThingsAndSpreadsAroundThem) {
+    Card({0, -2, 0}, Color::Of(0x404040));
+    camera->main = true;
+    auto effect = camera->object->Add<PostEffect>([](auto& made) { made.glowTint = {1, 0, 0}; });
+    for (bool glows : {false, true}) {
+        effect->useGlowEffect = glows;
+        display.Draw();
+        EXPECT_EQ(Pixel(0, 0), glows ? 0x804040u : 0x404040u);
+        EXPECT_EQ(Pixel(2.13f, 0) != 0, glows);
+    }
+}
 
 TEST_F(PainterTest, DrawsWhatStandsBeforeTheRest) {
     auto red = Card({-2, 0, 5}, Red), green = Card({0, 0, 2}, Green);

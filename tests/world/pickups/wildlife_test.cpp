@@ -161,7 +161,10 @@ TEST_F(WildlifeTest, AFlowerBloomsInItsTimeIsLockedUntilItsLevelAndFadesWhenPick
     Plant(1, /*dueIn=*/2);
     Live(1.5f);
     EXPECT_FALSE(flowers.Find(1));
-    Live(2);
+    Live(1);
+    scene.SetIndoorMode(true); // while it fades in
+    scene.SetIndoorMode(false);
+    Live(1);
     auto daisy = flowers.Find(1);
     ASSERT_TRUE(daisy);
     auto lock = daisy->Object->Get<LevelLock>()->Icon();
