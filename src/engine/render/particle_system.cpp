@@ -47,6 +47,7 @@ void ParticleSystem::Emit(int count) {
 }
 
 void ParticleSystem::Update() {
+    if (particles_.empty() && !emitting_ && !autoDestruct) return;
     for (auto& p : particles_) {
         p.age += Time::delta;
         p.velocity.y -= gravity * Time::delta;
@@ -65,10 +66,11 @@ void ParticleSystem::Update() {
 }
 
 Bounds ParticleSystem::WorldBounds() const {
+    if (particles_.empty()) return {};
     Bounds all;
     for (auto& p : particles_) all.Include(p.place);
     Vec3 edge = Vec3{1, 1, 1} * std::max(size.x, size.y) * (1 + growth);
-    return all.Empty() ? all : Bounds{all.min - edge, all.max + edge};
+    return {all.min - edge, all.max + edge};
 }
 
 void ParticleSystem::Collect(const Camera& camera, std::vector<DrawItem>& items) const {
