@@ -1,5 +1,6 @@
 #include "loopback_server.h"
 #include <arpa/inet.h>
+#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -17,7 +18,7 @@ LoopbackServer::LoopbackServer(std::function<std::string(std::string)> answer) :
 }
 
 LoopbackServer::~LoopbackServer() {
-    shutdown(socket_, SHUT_RDWR); // ends accept
+    shutdown(socket_, SHUT_RDWR); // ends accept and WaitForRequest
     thread_.join();
     close(socket_);
     for (int client : waiting_) close(client);
@@ -36,11 +37,21 @@ void LoopbackServer::Serve() {
     for (int client; (client = accept(socket_, nullptr, nullptr)) >= 0;) Answer(client);
 }
 
+bool LoopbackServer::WaitForRequest(int client) const {
+    pollfd watched[] = {{client, POLLIN, 0}, {socket_, 0, 0}}; // of the server's socket only its shutdown is told
+    while (poll(watched, 2, -1) < 0) {}
+    return watched[0].revents != 0;
+}
+
 void LoopbackServer::Answer(int client) {
     std::string request;
     size_t whole = std::string::npos; // known when the headers are there
     char buffer[65536];
     while (request.size() < whole) {
+        if (!WaitForRequest(client)) {
+            close(client);
+            return;
+        }
         ssize_t n = read(client, buffer, sizeof buffer);
         if (n <= 0) break;
         request.append(buffer, size_t(n));

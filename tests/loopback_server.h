@@ -14,6 +14,7 @@ public:
 
 private:
     void Serve();
+    bool WaitForRequest(int client) const; // false: the server ends while the client is still silent
     void Answer(int client);
     std::function<std::string(std::string)> answer_;
     int socket_, port_;
