@@ -26,7 +26,7 @@ public:
     bool useGravity = true;
     bool checkGroundCollision = true; // false: others set targetHeight
 
-    virtual bool IsVisible() const { return false; } // TODO characters know whether a camera sees them
+    virtual bool IsVisible() const { return false; } // to a camera; only characters know
 
     // At once.
     void SetPosition(Vec2 position);

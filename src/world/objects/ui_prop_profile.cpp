@@ -1,10 +1,10 @@
 #include "world/objects/ui_prop_profile.h"
 #include "core/events/world_event_manager.h"
-#include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "engine/render/mesh_renderer.h"
 #include "protocol/avatar.h"
 #include "state/data_manager.h"
+#include "ui/framework/pictures/head_pictures.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/effects/floating_pictures.h"
 
@@ -21,10 +21,7 @@ void UIPropProfile::SetData(Ref<Orvo::AvatarBaseInfo> who, Ptr<SceneObject> foll
     helper = who;
     target = followed;
     isOutdoor = outdoor;
-    // TODO through EngineUtil::SetHead, which also fetches the pictures that players have uploaded
-    int builtIn = who->Head ? std::max(who->Head->HeadImageId, 0) : 0;
-    profile->OwnMaterial()->SetTexture(
-        "_SecondaryTex", ResourceHelper::GetHeadTexture("Head" + std::to_string(builtIn)));
+    EngineUtil::SetHead(profile, who->AvatarID, who->Head);
     drt->position = {width, height, 0};
     doneMark->SetActive(isWait);
     doingMark->SetActive(isDoing);
