@@ -1,6 +1,6 @@
 #pragma once
 #include "core/jobs/job_helper.h"
-#include "engine/object/vec3.h"
+#include "engine/math/vec3.h"
 #include "jobs/changes/change_job.h"
 #include "state/changes/asset_args.h"
 #include <concepts>

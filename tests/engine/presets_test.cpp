@@ -1,6 +1,6 @@
 #include "engine/assets/presets.h"
+#include "engine/math/vec4.h"
 #include "engine/object/cell_rows.h"
-#include "engine/object/vec4.h"
 #include "game_test.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/game/instance_id.h"
+#include "engine/math/vec2.h"
 #include "engine/object/scene_object.h"
-#include "engine/object/vec2.h"
 #include "foundation/math/grid_pos.h"
 #include "ui/states/target_actions/action_button_id.h"
 #include <optional>

@@ -4,7 +4,7 @@
 #include "characters/agents/nt_agent_state.h"
 #include "characters/agents/target_base.h"
 #include "core/game/instance_id.h"
-#include "engine/object/vec2.h"
+#include "engine/math/vec2.h"
 #include "engine/routine/running.h"
 #include <deque>
 #include <vector>

@@ -2,9 +2,9 @@
 // expressions that become values when the command is given:
 //   New<Reactive::TargetPos>(3, 4)      New<Reactive::TargetPos>("{$x},4")
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/enum_type.h"
 #include "engine/object/obj.h"
-#include "engine/object/vec2.h"
 
 class SceneObject;
 namespace BehaviorTree {

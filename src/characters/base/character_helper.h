@@ -2,7 +2,7 @@
 #pragma once
 #include "characters/states/character_state.h"
 #include "characters/states/emotion_state.h"
-#include "engine/object/vec2.h"
+#include "engine/math/vec2.h"
 
 class BoxCollider;
 class SetupAnimation;

@@ -1,7 +1,7 @@
 #pragma once
 #include "characters/dialogs/event_storage.h"
 #include "core/game/manager_base.h"
-#include "engine/object/vec2.h"
+#include "engine/math/vec2.h"
 
 // Files what happens in the town for the scripts that wait for it. Who reads a store also empties it.
 class TriggerManager final : public ManagerBase<TriggerManager>, public EventListener {

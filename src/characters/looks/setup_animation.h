@@ -1,7 +1,7 @@
 // Clips for figures that are no characters: portraits, mannequins, people who only stand about in a template.
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/component.h"
-#include "engine/object/vec2.h"
 
 class ClipPlayer;
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/math/vec3.h"
 #include "engine/object/obj.h"
-#include "engine/object/vec3.h"
 #include "foundation/ordered_map.h"
 #include <array>
 #include <set>

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/events/event_manager.h"
+#include "engine/math/vec2.h"
 #include "engine/object/component.h"
-#include "engine/object/vec2.h"
 #include "protocol/names.h"
 
 class CharacterBase;

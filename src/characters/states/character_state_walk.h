@@ -1,7 +1,7 @@
 // Getting somewhere: walking, running, turning, and keeping near or away from somebody.
 #pragma once
 #include "characters/states/character_state.h"
-#include "engine/object/vec2.h"
+#include "engine/math/vec2.h"
 
 class PhysicalObject;
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/game/manager_base.h"
-#include "engine/object/vec3.h"
+#include "engine/math/vec3.h"
 #include <string>
 #include <vector>
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/ray.h"
+#include "engine/math/ray.h"
 #include "engine/object/scene_object.h"
 
 enum class InputResult {

@@ -1,9 +1,9 @@
 // What fingers, mouse and keys do. The window tells it, or a test plays it; the game reads what holds in this frame.
 //   Input->Press({640, 360}); Frames(1); Input->Release(); Frames(1);                              a tap
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/enum_type.h"
 #include "engine/object/per_game.h"
-#include "engine/object/vec2.h"
 #include <array>
 #include <deque>
 #include <string>

@@ -1,9 +1,9 @@
 #include "engine/object/loader.h"
+#include "engine/math/vec4.h"
 #include "engine/object/component_type.h"
 #include "engine/object/per_game.h"
 #include "engine/object/scene.h"
 #include "engine/object/template.h"
-#include "engine/object/vec4.h"
 #include <stdexcept>
 
 // ---- values

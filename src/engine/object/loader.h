@@ -1,8 +1,8 @@
 // What a template's fields are read with. A new type of field needs one overload of ReadField; a plain struct, FIELDS(...).
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/component.h"
 #include "engine/object/parse.h"
-#include "engine/object/vec2.h"
 #include <string_view>
 #include <unordered_map>
 

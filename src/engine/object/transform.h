@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/object/matrix.h"
-#include "engine/object/quat.h"
+#include "engine/math/matrix.h"
+#include "engine/math/quat.h"
 #include <cstdint>
 
 // A place, turn and size within a parent's. The world's values follow from them, and are kept until something on the way

@@ -1,9 +1,9 @@
 // What rays hit and others run into: boxes, spheres, capsules and meshes. A collider follows its object, and is there
 // while it is on. Hooks of Component tell of triggers and contacts between two colliders when one belongs to a RigidBody.
 #pragma once
-#include "engine/object/bounds.h"
+#include "engine/math/bounds.h"
+#include "engine/math/ray.h"
 #include "engine/object/component.h"
-#include "engine/object/ray.h"
 #include <memory>
 #include <optional>
 

@@ -1,8 +1,8 @@
 // Questions to all TouchBoxes that are on the screens. Points are pixels from the lower left corner; `layers` has a bit for
 // each layer that counts.
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/scene_object.h"
-#include "engine/object/vec2.h"
 #include <optional>
 
 struct ScreenHit {

@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/math/ray.h"
+#include "engine/math/vec2.h"
 #include "engine/object/component.h"
-#include "engine/object/ray.h"
-#include "engine/object/vec2.h"
 #include "engine/render/color.h"
 #include "engine/render/frustum.h"
 #include "engine/render/layer_mask.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/bounds.h"
+#include "engine/math/bounds.h"
 #include <array>
 
 // The space that a camera sees.

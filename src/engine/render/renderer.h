@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/bounds.h"
+#include "engine/math/bounds.h"
 #include "engine/object/component.h"
 #include "engine/render/material.h"
 #include "engine/render/meshes/mesh.h"

@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/math/vec2.h"
+#include "engine/math/vec4.h"
 #include "engine/object/per_game.h"
-#include "engine/object/vec2.h"
-#include "engine/object/vec4.h"
 #include "engine/render/image.h"
 
 // Values by the names under which shaders read them. Those that no shader knows are kept all the same.

@@ -1,6 +1,6 @@
 // The widgets that draw: boxes around the place of their object. Units: see UIRoot.
 #pragma once
-#include "engine/object/bounds.h"
+#include "engine/math/bounds.h"
 #include "engine/ui/pivot.h"
 #include "engine/ui/ui_walk.h"
 #include <array>

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/math/vec3.h"
 #include "engine/object/enum_type.h"
-#include "engine/object/vec3.h"
 
 NAMED_ENUM(Pivot, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 inline Vec3 PivotOffset(Pivot p) {

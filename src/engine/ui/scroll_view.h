@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/bounds.h"
+#include "engine/math/bounds.h"
 #include "engine/ui/layer_panel.h"
 #include "engine/ui/pivot.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/game/manager_base.h"
+#include "engine/math/vec2.h"
 #include "engine/object/scene_object.h"
-#include "engine/object/vec2.h"
 #include "protocol/names.h"
 #include <unordered_set>
 

@@ -1,6 +1,6 @@
 // Ways through points in space. `pos` goes from 0 to 1, except where noted; pointCount of the points are used.
 #pragma once
-#include "engine/object/vec3.h"
+#include "engine/math/vec3.h"
 #include "engine/tween/tween_curve.h"
 #include <vector>
 

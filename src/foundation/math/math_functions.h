@@ -4,7 +4,7 @@
 //   grid position:   a cell, one world unit wide, around the logic position with the same numbers
 // Angles are degrees from +z towards +x. An object that faces South looks along +z.
 #pragma once
-#include "engine/object/vec3.h"
+#include "engine/math/vec3.h"
 #include "foundation/math/grid_pos.h"
 #include "protocol/names.h"
 

@@ -1,6 +1,6 @@
 // The engine's values and the records that stand for them on the wire. Heights travel in tenths, colours in 0 to 255.
 #pragma once
-#include "engine/object/vec3.h"
+#include "engine/math/vec3.h"
 #include "engine/render/color.h"
 #include "foundation/math/grid_pos.h"
 #include "protocol/names.h"

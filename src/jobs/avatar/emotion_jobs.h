@@ -1,6 +1,6 @@
 // An avatar's emotions, the player's own and those that other players send.
 #pragma once
-#include "engine/object/vec2.h"
+#include "engine/math/vec2.h"
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 

@@ -1,7 +1,7 @@
 // Jobs that apply the changes of what the player owns. The models take the server's values at once; what the HUD shows
 // follows when the flight that a change waits for has landed (AssetChangesetManager). None of them waits a frame.
 #pragma once
-#include "engine/object/vec3.h"
+#include "engine/math/vec3.h"
 #include "engine/routine/routine.h"
 #include "state/changes/asset_args.h"
 

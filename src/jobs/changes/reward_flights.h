@@ -1,7 +1,7 @@
 // One reward's flight from a point of the screen, in units from its centre, to where the HUD counts it, which then
 // flashes. Those that give an id give that of the flight, for the changes that are to wait for it.
 #pragma once
-#include "engine/object/vec2.h"
+#include "engine/math/vec2.h"
 #include <cstdint>
 
 namespace Jobs {

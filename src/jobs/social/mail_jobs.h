@@ -1,6 +1,6 @@
 // Jobs that keep the player's mail boxes in step with the server.
 #pragma once
-#include "engine/object/vec2.h"
+#include "engine/math/vec2.h"
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 

@@ -1,6 +1,6 @@
 // The theme shop. TODO its purchases
 #pragma once
-#include "engine/object/vec3.h"
+#include "engine/math/vec3.h"
 #include "foundation/go_action.h"
 
 namespace NetworkHelper {

@@ -1,7 +1,7 @@
 // What the player does, for the other players in the town to see. Nobody answers.
 #pragma once
 #include "core/game/instance_id.h"
-#include "engine/object/vec2.h"
+#include "engine/math/vec2.h"
 #include "protocol/names.h"
 #include "state/session/ui_state.h"
 

@@ -3,7 +3,7 @@
 //   if (!assets->IsEmpty()) Push(Jobs::ApplyAssets(assets));
 // They hold the answer's own lists, not copies. A list that the answer lacks is absent here too.
 #pragma once
-#include "engine/object/vec2.h"
+#include "engine/math/vec2.h"
 #include "protocol/names.h"
 #include <optional>
 

@@ -1,8 +1,8 @@
 #pragma once
+#include "engine/math/vec2.h"
+#include "engine/math/vec3.h"
 #include "engine/object/date_time.h"
 #include "engine/object/enum_type.h"
-#include "engine/object/vec2.h"
-#include "engine/object/vec3.h"
 #include "foundation/files/ini_file.h"
 #include <concepts>
 #include <map>

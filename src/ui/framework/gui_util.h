@@ -1,9 +1,9 @@
 // The screen in figures, and small rules that many screens share. Points of the UI are units from the middle of the
 // screen, points of the screen pixels from its lower left corner; y points up in both.
 #pragma once
-#include "engine/object/bounds.h"
-#include "engine/object/ray.h"
-#include "engine/object/vec2.h"
+#include "engine/math/bounds.h"
+#include "engine/math/ray.h"
+#include "engine/math/vec2.h"
 #include "engine/render/rect.h"
 #include "engine/ui/pivot.h"
 #include "protocol/names.h"

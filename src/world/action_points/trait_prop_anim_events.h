@@ -4,9 +4,9 @@
 //   @TraitPropAnimEventActionParticle particles=[sparks,DRT/Sparks]
 // The events become part of the clips, so props with different events need a set of clips each.
 #pragma once
+#include "engine/math/vec4.h"
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
-#include "engine/object/vec4.h"
 #include "engine/render/color.h"
 
 class AnimationClip;

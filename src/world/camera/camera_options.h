@@ -1,8 +1,8 @@
 // Values that a camera preset may set or leave alone. To write one in a preset or a template enables it:
 //   yaw=150  distanceRange=12,28  lookAtPos=0,-2
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/scene_object.h"
-#include "engine/object/vec2.h"
 
 struct Loader;
 

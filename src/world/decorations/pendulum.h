@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/animation/sight_watch.h"
+#include "engine/math/vec2.h"
 #include "engine/object/component.h"
-#include "engine/object/vec2.h"
 
 // A hanging part that swings about its x axis, while it is seen.
 class Pendulum final : public Component {

@@ -1,8 +1,8 @@
 #pragma once
+#include "engine/math/vec2.h"
+#include "engine/math/vec4.h"
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
-#include "engine/object/vec2.h"
-#include "engine/object/vec4.h"
 #include <optional>
 
 class SettingsLine;

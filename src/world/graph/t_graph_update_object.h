@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/bounds.h"
+#include "engine/math/bounds.h"
 
 // Asks a walking graph to look at a box again. As it is made, it has the nodes read their walkability anew.
 struct TGraphUpdateObject {

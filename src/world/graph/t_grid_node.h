@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/vec3.h"
+#include "engine/math/vec3.h"
 #include <array>
 #include <cmath>
 #include <cstdint>

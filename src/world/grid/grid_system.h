@@ -1,6 +1,6 @@
 #pragma once
 #include "core/game/manager_base.h"
-#include "engine/object/bounds.h"
+#include "engine/math/bounds.h"
 #include "engine/object/fn.h"
 #include "engine/render/rect.h"
 #include "world/grid/grid_indoor_place.h"

@@ -2,9 +2,9 @@
 //   @PropGrids cells=####*3,#..# gridOccupant=Building,PathObstacle       4 x 4 cells: x and z from -2 to 1
 //   @PropSubGrids cells=####*2 offset=0.5,-0.5                            2 x 1 cells, drawn in half cells
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/cell_rows.h"
 #include "engine/object/component.h"
-#include "engine/object/vec2.h"
 #include "world/grid/grid.h"
 
 void ReadField(GridOccupants& v, std::string_view s, Loader& l);  // names, with commas between them

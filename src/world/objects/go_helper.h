@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/bounds.h"
+#include "engine/math/bounds.h"
 #include "engine/tween/tween_curve.h"
 #include "foundation/transform_extensions.h"
 

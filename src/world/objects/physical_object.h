@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/component.h"
-#include "engine/object/vec2.h"
 #include "foundation/math/grid_pos.h"
 #include "protocol/names.h"
 #include <span>

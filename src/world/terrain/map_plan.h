@@ -9,9 +9,9 @@
 //   Thing    model=Rails way=-64,-28,64,-28 every=4    or a row of them, each looking along the way
 // A Thing with `night` shines as brightly as the lamps do; one without a model only takes its cells.
 #pragma once
+#include "engine/math/vec2.h"
+#include "engine/math/vec3.h"
 #include "engine/object/enum_type.h"
-#include "engine/object/vec2.h"
-#include "engine/object/vec3.h"
 #include "world/grid/map_files.h"
 #include <array>
 #include <vector>

@@ -1,6 +1,6 @@
 #include "world/terrain/map_shape.h"
 #include "engine/assets/settings_file.h"
-#include "engine/object/vec4.h"
+#include "engine/math/vec4.h"
 #include <algorithm>
 
 float MapShape::DistanceTo(Vec2 point) const {

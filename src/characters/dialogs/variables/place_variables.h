@@ -1,8 +1,8 @@
 // Where things are, as scripts see it: the scene, the town, cells, positions and buildings.   $World.IsOutdoor
 #pragma once
 #include "core/game/instance_id.h"
-#include "engine/object/vec2.h"
-#include "engine/object/vec3.h"
+#include "engine/math/vec2.h"
+#include "engine/math/vec3.h"
 #include "foundation/math/grid_pos.h"
 #include "protocol/names.h"
 #include "scripting/variables/blackboard_variable_base.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/vec2.h"
+#include "engine/math/vec2.h"
 #include "engine/render/color.h"
 #include "engine/render/flat/fonts.h"
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/per_game.h"
-#include "engine/object/vec2.h"
 #include "engine/render/image.h"
 #include "engine/render/rect.h"
 #include <map>

@@ -1,5 +1,5 @@
 #include "engine/render/gl/scene_painter.h"
-#include "engine/object/to_glm.h"
+#include "engine/math/to_glm.h"
 #include "engine/render/atmosphere.h"
 #include "engine/render/camera.h"
 #include "engine/render/gl/device.h"

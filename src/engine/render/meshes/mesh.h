@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/object/bounds.h"
+#include "engine/math/bounds.h"
+#include "engine/math/vec2.h"
 #include "engine/object/obj.h"
-#include "engine/object/vec2.h"
 #include "engine/render/material.h"
 #include "engine/render/serial.h"
 #include <cstdint>

@@ -1,5 +1,5 @@
 #include "engine/render/meshes/model.h"
-#include "engine/object/quat.h"
+#include "engine/math/quat.h"
 #include "engine/render/library.h"
 #include "engine/render/meshes/mesh_trim.h"
 #include "engine/render/meshes/shapes.h"

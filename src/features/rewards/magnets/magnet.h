@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/animation/curve.h"
+#include "engine/math/vec2.h"
 #include "engine/object/component.h"
-#include "engine/object/vec2.h"
 #include "engine/tween/tween_curve.h"
 #include <optional>
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
-#include "engine/object/vec2.h"
 #include "engine/render/rect.h"
 #include "engine/rx/value.h"
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/component.h"
-#include "engine/object/vec2.h"
 #include "engine/ui/pivot.h"
 
 // Pins its object to an edge, a corner or the middle of another thing. It does so once, and again when it is switched on.

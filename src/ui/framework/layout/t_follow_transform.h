@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/component.h"
-#include "engine/object/vec2.h"
 
 class SpriteView;
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/math/vec4.h"
 #include "engine/object/component.h"
-#include "engine/object/vec4.h"
 #include "engine/ui/layer_panel.h"
 
 // Gives a panel one of several places and sizes.

@@ -1,7 +1,7 @@
 // What scripts find of the program's types, and how their functions become its callbacks.
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/enum_type.h"
-#include "engine/object/vec2.h"
 #include "engine/script/script_interpreter.h"
 
 namespace ScriptClassManager {

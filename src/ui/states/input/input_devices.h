@@ -1,6 +1,6 @@
 // What reads fingers, and what reads mouse and keys, for the InputManager. Each question is about this frame.
 #pragma once
-#include "engine/object/vec2.h"
+#include "engine/math/vec2.h"
 #include <optional>
 
 struct Touch;

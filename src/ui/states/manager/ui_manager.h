@@ -1,6 +1,6 @@
 #pragma once
 #include "core/game/manager_base.h"
-#include "engine/object/vec2.h"
+#include "engine/math/vec2.h"
 #include "engine/rx/value.h"
 #include "foundation/flags.h"
 #include "foundation/go_action.h"

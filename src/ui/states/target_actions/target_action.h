@@ -12,8 +12,8 @@
 //   TARGET_ACTION(HouseActionEnter, 17)
 #pragma once
 #include "core/game/instance_id.h"
+#include "engine/math/ray.h"
 #include "engine/object/date_time.h"
-#include "engine/object/ray.h"
 #include "engine/object/scene_object.h"
 #include "protocol/names.h"
 #include "ui/states/target_actions/action_button_id.h"

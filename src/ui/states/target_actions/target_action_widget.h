@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/bounds.h"
+#include "engine/math/bounds.h"
 #include "engine/ui/element.h"
 #include "engine/ui/grid_layout.h"
 #include "ui/framework/popups/popup_base_type0.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/vec3.h"
+#include "engine/math/vec3.h"
 #include "world/objects/controller_registry.h"
 #include "world/production/farms/farm_controller.h"
 

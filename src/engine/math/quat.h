@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/vec3.h"
+#include "engine/math/vec3.h"
 
 // A turn in space. Angles are degrees, clockwise as seen from the tip of the axis: a heading of 0 looks along +z, 90 along
 // +x. Three angles turn about z first, then x, then y.

@@ -1,5 +1,5 @@
-#include "engine/object/quat.h"
-#include "engine/object/to_glm.h"
+#include "engine/math/quat.h"
+#include "engine/math/to_glm.h"
 #include <algorithm>
 #include <cmath>
 

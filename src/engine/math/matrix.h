@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/vec3.h"
+#include "engine/math/vec3.h"
 
 // A space within another: its axes and its origin. `m * point` leads out of it.
 struct Matrix {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/matrix.h"
+#include "engine/math/matrix.h"
 #include <algorithm>
 #include <cmath>
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/vec3.h"
+#include "engine/math/vec3.h"
 
 struct Ray {
     Vec3 origin, direction{0, 0, 1}; // of length 1

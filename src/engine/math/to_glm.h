@@ -1,7 +1,7 @@
 // Our places as glm's, for drawing and collisions, and back.
 #pragma once
-#include "engine/object/matrix.h"
-#include "engine/object/quat.h"
+#include "engine/math/matrix.h"
+#include "engine/math/quat.h"
 #include <glm/gtc/quaternion.hpp>
 #include <glm/mat4x4.hpp>
 
