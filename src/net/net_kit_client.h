@@ -24,6 +24,7 @@ public:
     ConnectionState GetConnectionState() const { return state; }
     bool IsOffline() const; // the player should know that nothing gets through
     bool IsHighLatency() const { return state != ConnectionState::Disconnected && latencyWait; }
+    bool IsAwaitingAnswer() const { return !messages.empty(); }
     HostId GetLocalHostID() const { return kit.LocalId(); }
     bool GetPublicAddress(NetAddress& endPoint) const { return kit.PublicAddress(endPoint); }
 

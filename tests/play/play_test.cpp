@@ -9,7 +9,6 @@
 #include "features/rewards/magnets/magnet.h"
 #include "foundation/text/format.h"
 #include "net/login_contexts.h"
-#include "net/net_message_context.h"
 #include "net/network_manager.h"
 #include "play/audit.h"
 #include "services/rules/player.h"
@@ -228,6 +227,7 @@ static std::string Unrest() {
     UIState state = UIManager::Instance().GetCurrentState();
     if (SceneHelper::FindSceneTransition()) return "The curtain stays down";
     if (state == Transition || state == TransitionPre || state == TransitionPost) return "The scene keeps changing";
+    if (NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer()) return "An answer doesn't come";
     if (JobManager::Instance().IsBusy()) return "A job doesn't end";
     auto character = AvatarManager::Instance().GetPlayerCharacter();
     if (character && IsUnderWay(*character)) return "The player doesn't arrive";
@@ -239,17 +239,6 @@ static std::string Unrest() {
             return object->name + " keeps opening or closing";
     }
     return "";
-}
-
-// Requests are answered in their order, so the answer to one that changes nothing comes after all others.
-// TODO ask the connection whether a request waits, once it can tell
-void PlayTest::AwaitAnswers() {
-    auto isAnswered = std::make_shared<bool>(false);
-    NetworkManager::Instance().SendToTS(New<Orvo::TownLoadFinishedReq>())->Then([=](auto) { *isAnswered = true; });
-    auto isOver = [&] {
-        return (*isAnswered && !JobManager::Instance().IsBusy()) || SceneHelper::FindSceneTransition();
-    };
-    if (!Until(isOver)) GiveUp("An answer doesn't come, or its jobs don't end");
 }
 
 bool PlayTest::StaysCalm() {
@@ -267,7 +256,6 @@ void PlayTest::WaitUntilCalm() {
         if (Time::unscaled > end) GiveUp("Something begins again and again. " + Unrest());
         if (SceneHelper::FindSceneTransition() && !ReachesTown()) GiveUp("The curtain stays down");
         WaitWhile(Unrest, longestUnrest);
-        AwaitAnswers();
     } while (!StaysCalm());
 }
 

@@ -76,7 +76,6 @@ private:
     void Note(std::string step) { steps.push_back(std::move(step)); }
     [[noreturn]] void GiveUp(const std::string& why);
     void WaitWhile(Fn<std::string()> obstacle, float seconds); // which is empty when there is none
-    void AwaitAnswers();
     bool StaysCalm();
     Vec2 Reach(const Spot& spot, Spot::Aim (Spot::*aim)() const);
     void SavePicture(const std::string& name);
