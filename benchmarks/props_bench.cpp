@@ -9,7 +9,7 @@ BENCHMARK_OF(props) {
     for (int i = 0; i < 1500; ++i)
         Instantiate(LoadTemplate(kinds[i % 5]))->position = {float(i % 40 * 3 - 60), 0, float(i / 40 * 3)};
     auto frame = [] { Scene::Frame(1 / 60.f); };
-    for (int i = 0; i < 5; ++i) frame();
+    for (int i = 0; i < 60; ++i) frame(); // they come to rest
     bench::AtMost("frame, 1,500 props out of sight", bench::Micros(100, frame), 300, "us");
     camera->SetAngles({35, 0, 0});
     camera->position.z = 20;

@@ -2,6 +2,7 @@
 #include "engine/physics/physics.h"
 #include "engine/physics/screen_casts.h"
 #include "engine/render/meshes/mesh.h"
+#include "engine/time/rest.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
 #include "game_test.h"
@@ -48,6 +49,29 @@ struct ContactListener : Component {
     Texts heard;
     int framesInside = 0;
 };
+}
+
+TEST_F(PhysicsTest, WhatHasLongStoodStillIsFollowedWhenItIsMoved) {
+    auto box = Put<BoxCollider>({0, 0, 0});
+    auto moveAfterARest = [&](float x) {
+        Frames(2 * Rest::framesUntilRest);
+        box->object->position.x = x;
+    };
+    moveAfterARest(10);
+    EXPECT_EQ(Height(0, 0), -30) << "it is gone at once";
+    EXPECT_NEAR(Height(10, 0), 0.5f, 1e-3f);
+
+    moveAfterARest(20);
+    Frames(Rest::framesBetweenTurns);
+    EXPECT_NEAR(Height(20, 0), 0.5f, 1e-3f) << "its turn has come";
+    box->object->position.x = 30;
+    Frames(1);
+    EXPECT_NEAR(Height(30, 0), 0.5f, 1e-3f) << "it rests no longer";
+
+    moveAfterARest(40);
+    Frames(1);
+    Ptr<Collider> found[1];
+    EXPECT_EQ(Physics::OverlapSphere({40, 0, 0}, 1, -1, found), 1u);
 }
 
 TEST_F(PhysicsTest, RaysMeetEveryShapeWhereItStands) {

@@ -6,6 +6,15 @@ namespace {
 // The library takes neither a way without a length nor one without an end.
 float Usable(float length) { return std::clamp(length, 0.001f, 10'000.f); }
 
+void RefreshAlong(const Ray& ray, float length, float radius = 0) {
+    Bounds way;
+    for (Vec3 end : {ray.origin, ray.At(Usable(length))}) {
+        way.Include(end - Vec3{radius, radius, radius});
+        way.Include(end + Vec3{radius, radius, radius});
+    }
+    Collisions->RefreshAround(way);
+}
+
 struct RayCallback : btCollisionWorld::RayResultCallback {
     RayCallback(const Ray& ray, float length, int layers)
         : from(ToBullet(ray.origin)), to(ToBullet(ray.At(Usable(length)))), ray(ray), length(Usable(length)) {
@@ -89,7 +98,7 @@ struct AllSweepHits final : btCollisionWorld::ConvexResultCallback {
 };
 
 void Sweep(const Ray& ray, float radius, float length, int layers, btCollisionWorld::ConvexResultCallback& found) {
-    Collisions->Refresh();
+    RefreshAlong(ray, length, radius);
     found.m_collisionFilterGroup = -1;
     found.m_collisionFilterMask = layers;
     btSphereShape sphere(radius);
@@ -114,14 +123,14 @@ struct Overlaps final : btCollisionWorld::ContactResultCallback {
 }
 
 std::optional<RayHit> Physics::Raycast(const Ray& ray, float length, int layers) {
-    Collisions->Refresh();
+    RefreshAlong(ray, length);
     NearestHit nearest(ray, length, layers);
     Collisions->world.rayTest(nearest.from, nearest.to, nearest);
     return nearest.hit;
 }
 
 size_t Physics::RaycastAll(const Ray& ray, float length, int layers, std::span<RayHit> hits) {
-    Collisions->Refresh();
+    RefreshAlong(ray, length);
     AllHits all(ray, length, layers, hits);
     Collisions->world.rayTest(all.from, all.to, all);
     return all.count;
@@ -144,7 +153,7 @@ std::vector<RayHit> Physics::SphereCastAll(const Ray& ray, float radius, float l
 }
 
 size_t Physics::OverlapSphere(Vec3 center, float radius, int layers, std::span<Ptr<Collider>> found) {
-    Collisions->Refresh();
+    Collisions->RefreshAll(); // the graph of ways is made of these answers, and keeps them
     btSphereShape sphere(radius);
     btCollisionObject probe;
     probe.setCollisionShape(&sphere);

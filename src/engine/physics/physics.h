@@ -1,5 +1,5 @@
-// Questions to all colliders that are on. `layers` has a bit for each layer that counts. Triggers are met as well; what a
-// ray or sphere begins in is not. An object that begins to move is looked for at its new place from the next frame on.
+// Questions to all colliders that are on, of the `layers` whose bits are set. Triggers are met as well; what a ray or sphere
+// begins in is not. What moves is found at its new place from the next frame on; after a long Rest, when its turn comes.
 #pragma once
 #include "engine/physics/collider.h"
 #include <span>

@@ -27,17 +27,20 @@ PhysicsBody::PhysicsBody(Collider& collider)
     Follow();
     Collisions->world.addCollisionObject(&object, 1 << (layer_ & 31), -1);
     Collisions->moving.push_back(this);
+    Collisions->lively.push_back(this);
 }
 
 PhysicsBody::~PhysicsBody() {
     Collisions->world.removeCollisionObject(&object);
     std::erase(Collisions->moving, this);
+    if (isLively) std::erase(Collisions->lively, this);
 }
 
 bool PhysicsBody::Follow() {
     const SceneObject& o = *collider.object;
     ColliderShape wanted = collider.Shape();
     if (place_ == o.MoveStamp() && center_ == collider.center && layer_ == o.layer && wanted_ == wanted) return false;
+    rest.Disturb();
     Vec3 scale = o.WorldScale();
     if (!shape_ || wanted_ != wanted || scale_ != scale) {
         wanted_ = wanted;
@@ -97,21 +100,50 @@ static void TestIfTheyCanTouch(
 
 PhysicsWorld::PhysicsWorld() {
     dispatcher.setNearCallback(TestIfTheyCanTouch);
-    world.setForceUpdateAllAabbs(false);
     broadphase.getOverlappingPairCache()->setOverlapFilterCallback(this);
     everyFrame_ = EveryFrame().Subscribe(nullptr, [this](int) { TellTouches(); });
 }
 
+void PhysicsWorld::LookAt(PhysicsBody& body) {
+    if (!body.Follow()) return;
+    moving.push_back(&body);
+    if (!std::exchange(body.isLively, true)) lively.push_back(&body);
+}
+
 void PhysicsWorld::Refresh() {
-    if (frame_ == Time::frame) {
+    if (std::exchange(refreshedIn_, Time::frame) == Time::frame) {
         for (auto* body : moving) body->Follow();
         return;
     }
-    frame_ = Time::frame;
     moving.clear();
+    for (auto* body : lively) {
+        if (body->Follow() || body->since == Time::frame) moving.push_back(body);
+        body->isLively = body->mover || !body->rest.IsResting();
+    }
+    std::erase_if(lively, [](auto* body) { return !body->isLively; });
     auto& all = world.getCollisionObjectArray();
-    for (int i = 0; i < all.size(); ++i)
-        if (auto& body = PhysicsBody::Of(all[i]); body.Follow() || body.since == frame_) moving.push_back(&body);
+    for (size_t i = Rest::FirstInTurn(); i < size_t(all.size()); i += Rest::framesBetweenTurns)
+        LookAt(PhysicsBody::Of(all[int(i)]));
+}
+
+void PhysicsWorld::RefreshAround(const Bounds& asked) {
+    struct AtRest final : btBroadphaseAabbCallback {
+        bool process(const btBroadphaseProxy* proxy) override {
+            if (auto& body = PhysicsBody::Of(proxy); !body.isLively) bodies.push_back(&body);
+            return true;
+        }
+        std::vector<PhysicsBody*> bodies;
+    } atRest;
+    Refresh();
+    broadphase.aabbTest(ToBullet(asked.min), ToBullet(asked.max), atRest);
+    for (auto* body : atRest.bodies) LookAt(*body);
+}
+
+void PhysicsWorld::RefreshAll() {
+    Refresh();
+    if (std::exchange(allRefreshedIn_, Time::frame) == Time::frame) return;
+    auto& all = world.getCollisionObjectArray();
+    for (int i = 0; i < all.size(); ++i) LookAt(PhysicsBody::Of(all[i]));
 }
 
 Ref<MeshTriangles> PhysicsWorld::TrianglesOf(Ref<Mesh> mesh) {
@@ -133,7 +165,8 @@ bool PhysicsWorld::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphasePro
 
 PhysicsWorld::Touches PhysicsWorld::FindTouches() {
     Refresh();
-    world.performDiscreteCollisionDetection();
+    world.computeOverlappingPairs(); // each body has updated its own box: the world would walk over all to do that
+    dispatcher.dispatchAllCollisionPairs(broadphase.getOverlappingPairCache(), world.getDispatchInfo(), &dispatcher);
     Touches found;
     for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
         auto& manifold = *dispatcher.getManifoldByIndexInternal(i);

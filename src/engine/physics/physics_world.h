@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/per_game.h"
 #include "engine/physics/physics.h"
+#include "engine/time/rest.h"
 #include <btBulletCollisionCommon.h>
 #include <map>
 #include <unordered_map>
@@ -37,6 +38,8 @@ struct PhysicsBody {
     const int since = Time::frame;
     const Ptr<RigidBody> mover;
     btCollisionObject object;
+    Rest rest;            // one with a mover is looked at all the same
+    bool isLively = true; // it is in the world's list of those
 
 private:
     void MakeShape(Vec3 scale);
@@ -48,19 +51,21 @@ private:
     Ref<MeshTriangles> triangles_;
 };
 
-// All colliders that are on. Objects don't tell when they move: the first question of a frame looks at every collider,
-// the others at those that were found moving, or that are new.
+// All colliders that are on. Objects don't tell when they move: the first question of a frame looks at the colliders that
+// don't rest or whose turn it is, the others at those that were found moving, or that are new. A collider at rest that is
+// moved is gone from its place at once, but rays may miss it at a far one until its turn has come.
 struct PhysicsWorld final : Obj, private btOverlapFilterCallback {
     PhysicsWorld();
-    void Refresh();
+    void RefreshAround(const Bounds& asked); // also those at rest that were there
+    void RefreshAll();                       // also all at rest, once a frame
     Ref<MeshTriangles> TrianglesOf(Ref<Mesh> mesh);
 
     btDefaultCollisionConfiguration configuration;
     btCollisionDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
     btCollisionWorld world{&dispatcher, &broadphase, &configuration};
-    std::vector<PhysicsBody*> moving;
-    uint32_t apart = 0; // layers whose colliders meet only each other
+    std::vector<PhysicsBody*> lively, moving; // those that don't rest; those that have changed in this frame
+    uint32_t apart = 0;                       // layers whose colliders meet only each other
 
 private:
     struct Touch {
@@ -69,9 +74,11 @@ private:
     };
     using Touches = std::map<std::pair<uint64_t, uint64_t>, Touch>;
     bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override;
+    void Refresh();
+    void LookAt(PhysicsBody& body);
     Touches FindTouches();
     void TellTouches();
-    int frame_ = -1;
+    int refreshedIn_ = -1, allRefreshedIn_ = -1; // frames
     Touches touches_;
     std::unordered_map<const Mesh*, Ptr<MeshTriangles>> triangles_;
     Ref<Disposable> everyFrame_;

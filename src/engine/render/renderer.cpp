@@ -2,18 +2,42 @@
 #include "engine/object/component_type.h"
 #include "engine/render/camera.h"
 #include "engine/render/library.h"
+#include "engine/time/rest.h"
 
 COMPONENT(Renderer, Component, (materials, sortingOrder))
+
+namespace {
+// All that visibility needs of a renderer, so that one at rest isn't touched.
+struct LastSeen {
+    Bounds bounds;
+    int layer = 0;
+    bool visible = false;
+    Rest rest;
+
+    void Renew(const Renderer& renderer) {
+        Bounds now = renderer.WorldBounds();
+        if (now != bounds || renderer.object->layer != layer) rest.Disturb();
+        bounds = now;
+        layer = renderer.object->layer;
+        visible = renderer.IsVisible();
+    }
+};
+}
+
+static std::vector<LastSeen> lastSeen; // in the order of Renderer::All
 
 void Renderer::OnEnable() {
     index_ = on_.size();
     on_.push_back(this);
+    lastSeen.emplace_back();
 }
 
 void Renderer::OnDisable() {
     on_.back()->index_ = index_;
     std::swap(on_[index_], on_.back());
     on_.pop_back();
+    lastSeen[index_] = lastSeen.back();
+    lastSeen.pop_back();
     SetVisible(false);
 }
 
@@ -56,16 +80,15 @@ void Renderer::UpdateVisibility() {
     };
     std::vector<Eye> eyes;
     for (auto& camera : Camera::All()) eyes.push_back({camera->cullingMask, camera->Sight()});
-    std::vector<Ptr<Renderer>> changed; // told when all is known: hooks may switch renderers on and off
-    for (auto* r : on_) {
-        bool visible = false;
-        if (!eyes.empty()) {
-            Bounds bounds = r->WorldBounds();
-            for (auto& eye : eyes)
-                visible = visible || (eye.layers.Has(r->object->layer) && !bounds.Empty() && eye.sight.Sees(bounds));
-        }
-        if (visible != r->visible_) changed.push_back(r);
+    std::vector<std::pair<Ptr<Renderer>, bool>>
+        changed; // told when all is known: hooks may switch renderers on and off
+    for (size_t i = 0; i < on_.size(); ++i) {
+        LastSeen& seen = lastSeen[i];
+        if (!eyes.empty() && (!seen.rest.IsResting() || Rest::HasTurn(i))) seen.Renew(*on_[i]);
+        auto sees = [&](const Eye& eye) { return eye.layers.Has(seen.layer) && eye.sight.Sees(seen.bounds); };
+        bool visible = !seen.bounds.Empty() && std::ranges::any_of(eyes, sees);
+        if (std::exchange(seen.visible, visible) != visible) changed.emplace_back(on_[i], visible);
     }
-    for (auto& r : changed)
-        if (r && r->On()) r->SetVisible(!r->visible_);
+    for (auto& [renderer, visible] : changed)
+        if (renderer && renderer->On()) renderer->SetVisible(visible);
 }

@@ -2,6 +2,7 @@
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/meshes/shapes.h"
 #include "engine/render/screen.h"
+#include "engine/time/rest.h"
 #include "game_test.h"
 
 namespace {
@@ -83,6 +84,14 @@ TEST_F(GameTest, ThingsLearnWhenACameraSeesThem) {
             true},
         {"its layer is left out", [=] { camera->cullingMask = {~(1u << 3)}; }, false},
         {"back", [=] { camera->cullingMask = {}; }, true},
+        {"moved aside after a long rest",
+            [=] {
+                Frames(2 * Rest::framesUntilRest);
+                box->position.z = -500;
+                Frames(Rest::framesBetweenTurns);
+            },
+            false},
+        {"and back at once", [=] { box->position.z = 10; }, true},
         {"switched off", [=] { renderer->SetEnabled(false); }, false},
     };
     int seen = 0, lost = 0;
