@@ -44,7 +44,7 @@ void PlayTest::TearDown() {
 }
 
 void PlayTest::GiveUp(const std::string& why) {
-    constexpr size_t stepsTold = 12;
+    constexpr size_t stepsTold = 20;
     SavePicture("stuck");
     std::string story = why + "\nThe UI is in the state " + Name(UIManager::Instance().GetCurrentState()) + ", after:";
     for (size_t i = steps.size() - std::min(steps.size(), stepsTold); i < steps.size(); ++i) story += "\n  " + steps[i];
@@ -92,7 +92,7 @@ void PlayTest::Arrive() {
 
 // ---- the finger
 
-static void BringCameraTo(Vec3 place) {
+void PlayTest::BringCameraTo(Vec3 place) {
     if (!UIManager::Instance().IsAllowCameraMove()) return;
     auto camera = GameManager->Scene->CameraController;
     camera->ReleaseLookAtTarget();

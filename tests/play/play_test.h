@@ -70,11 +70,14 @@ protected:
     // stand-in that was shown, a NotBuilt that not_built_yet.cpp doesn't list. Errors in the log fail any GameTest.
     Texts Faults();
 
+    // ---- For new words
+    void Note(std::string step) { steps.push_back(std::move(step)); }
+    [[noreturn]] void GiveUp(const std::string& why); // throws Stuck, with the last steps that were noted
+    static void BringCameraTo(Vec3 place);            // if the player may move it now
+
 private:
     void Begin(bool grown, Action<> arrange);
     void Arrive();
-    void Note(std::string step) { steps.push_back(std::move(step)); }
-    [[noreturn]] void GiveUp(const std::string& why);
     void WaitWhile(Fn<std::string()> obstacle, float seconds); // which is empty when there is none
     bool StaysCalm();
     Vec2 Reach(const Spot& spot, Spot::Aim (Spot::*aim)() const);
