@@ -5,7 +5,9 @@
 bool IsKnownAsNotBuilt(const std::string& what) {
     static const char* const beginnings[] = {
         "Avatar Locator Widget",
+        "picking up ",
         "the screen EventBanner Widget",
+        "the screen Fishing Rod Widget",
         "the screen Quest Widget",
     };
     return std::ranges::any_of(beginnings, [&](const char* beginning) { return what.starts_with(beginning); });

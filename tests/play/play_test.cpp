@@ -7,6 +7,7 @@
 #include "engine/render/display.h"
 #include "engine/ui/scroll_view.h"
 #include "features/rewards/magnets/magnet.h"
+#include "foundation/log/debug.h"
 #include "foundation/text/format.h"
 #include "net/login_contexts.h"
 #include "net/network_manager.h"
@@ -21,7 +22,21 @@
 
 static constexpr float PatienceInSeconds = 8; // of the game, for something to appear
 
+namespace {
+// The errors of these channels reach only the developers' consoles. In a play they count like all others.
+struct QuietChannels final : IMessageLogger {
+    void Log(int, const std::string&) override {}
+    void LogWarning(const std::string&) override {}
+    void LogWarning(int, const std::string&) override {}
+    void LogError(const std::string&) override {}
+    void LogError(int channel, const std::string& text) override {
+        if (channel == Debug::Network || channel == Debug::Quests || channel == Debug::Agents) ::Log::Error(text);
+    }
+};
+}
+
 PlayTest::PlayTest() {
+    Debug::AddLogger(New<QuietChannels>());
     Log::console = [this, console = Log::console](const LogLine& line) {
         if (line.type == LogType::Warning && line.text.ends_with("is shown instead")) standIns.push_back(line.text);
         console(line);

@@ -114,6 +114,9 @@ TEST_F(TalkTest, APasserByRemarksOnceUntilThePlayerHasBeenAway) {
             Live(0.4f);
         }
     };
+    dialogs.BubbleTalk(me->ID, "Just chatting", /*timeout=*/7);
+    strollAbout();
+    EXPECT_EQ(Evaluated("$n"), "0") << "he doesn't interrupt a chat";
     strollAbout();
     EXPECT_EQ(InBubble(), "Remark 1");
     dialogs.ResetRangeEvents();
@@ -176,8 +179,46 @@ TEST_F(TalkTest, ABrokenOrEndlessScriptIsNamedAndLetsThePlayerGo) {
     }
 }
 
-TEST_F(TalkTest, ATalkEndsWhenItsSpeakerOrItsUIStateIsGone) {
+TEST_F(TalkTest, AMissingScriptIsNamedAndLetsThePlayerGo) {
+    AddNpc(Wiz, "OutdoorFixed_Default", "'Name':'Wiz','DialogFiles':['Lost'],'DefaultActionString':1");
+    player->WarpTo(PlaceOfWiz + Vec2{0, -3});
+    StartAgents();
+    ui.SelectTarget(Npc(Wiz)->object);
+    Live(10);
+    EXPECT_TRUE(PlaysOn());
+    EXPECT_EQ(std::ranges::count(log->lines, "warning 12 Cannot load dialog resource: Lost"), 1);
+}
+
+TEST_F(TalkTest, AnOpenedDialogComesNextAndOfTheQueuedOnesTheLatest) {
+    struct Brief final : DialogBase {
+        Action<> onStart;
+        void OnStart() override { onStart(); }
+    };
+    std::string started;
+    auto dialog = [&](char name) {
+        auto made = New<Brief>();
+        made->onStart = [&started, name] { started += name; };
+        return made;
+    };
+    dialogs.Open(dialog('a'));
+    dialogs.Enqueue(dialog('b'));
+    dialogs.Enqueue(dialog('c'));
+    dialogs.Open(dialog('x')); // loses its turn to the next
+    dialogs.Open(dialog('d'));
+    for (int turn = 0; turn < 10 && dialogs.Current; ++turn) {
+        dialogs.Current->Quit();
+        Live(0.2f);
+    }
+    EXPECT_EQ(started, "adcb");
+}
+
+TEST_F(TalkTest, ATalkEndsWhenItsSceneItsSpeakerOrItsUIStateIsGone) {
     MeetWiz();
+    Approach();
+    ASSERT_TRUE(dialogs.Current);
+    dialogs.OnMessage(New<WorldEvent>(E_WORLD_EVENT::SCENE_BEFORE_CHANGING, std::vector<EventArgument>()));
+    EXPECT_FALSE(dialogs.Current);
+    Live(1);
     Approach();
     ui.ChangeToBasicState();
     Live(1);

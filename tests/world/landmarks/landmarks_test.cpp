@@ -4,6 +4,7 @@
 #include "core/events/world_event_manager.h"
 #include "engine/object/parse.h"
 #include "engine/render/flat/text_mesh.h"
+#include "engine/render/light.h"
 #include "engine/render/particle_system.h"
 #include "protocol/achievement.h"
 #include "protocol/fish.h"
@@ -49,9 +50,10 @@ TEST_F(TrainTest, BringsItsPassengerOutOfTheTunnelToThePlatformAndLeavesWithoutH
         Frames(1, 0.02f);
         EXPECT_EQ(scene.Train, train);
         EXPECT_LT(mira->object->WorldPosition().x, tunnels.x);
-        EXPECT_FALSE(train->smokeEmitter->emits || mira->RootBone()->Active());
+        auto lamp = train->object->GetInChildren<Light>();
+        EXPECT_FALSE(train->smokeEmitter->emits || mira->RootBone()->Active() || lamp->On());
         ASSERT_TRUE(RunUntil([&] { return mira->object->WorldPosition().x > -18; }));
-        EXPECT_TRUE(train->smokeEmitter->emits && mira->RootBone()->Active());
+        EXPECT_TRUE(train->smokeEmitter->emits && mira->RootBone()->Active() && lamp->On());
 
         ASSERT_TRUE(RunUntil([&] { return train->trainState == STOP; }));
         EXPECT_FALSE(train->smokeEmitter->emits);
