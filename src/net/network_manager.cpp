@@ -97,7 +97,15 @@ Ref<NetMessageContext> NetworkManager::Send(TSocketType type, Ref<Record> reques
     EventLogManager::Instance().SetSceneData(EventKeys::NetSend, request->type().name);
     auto context = New<NetMessageContext>();
     Client(type).Send(std::move(request), context);
+    if (type == TSocketType::TS) lastTownRequest = context;
     return context;
+}
+
+void NetworkManager::AfterAnswers(Action<> job) {
+    if (lastTownRequest && !lastTownRequest->IsDisposed)
+        lastTownRequest->Then([job](std::string) { job(); });
+    else
+        JobHelper::Push(job);
 }
 
 void NetworkManager::Send(TSocketType type, Ref<Record> request, Ref<Obj> userData) {

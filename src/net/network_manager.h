@@ -34,7 +34,9 @@ public:
     Ref<NetMessageContext> Send(TSocketType type, Ref<Record> request);
     Ref<NetMessageContext> SendToDS(Ref<Record> request) { return Send(TSocketType::DS, std::move(request)); }
     Ref<NetMessageContext> SendToTS(Ref<Record> request) { return Send(TSocketType::TS, std::move(request)); }
-    void Send(TSocketType type, Ref<Record> request, Ref<Obj> userData);   // the answer goes to the handler of its type
+    void Send(TSocketType type, Ref<Record> request, Ref<Obj> userData); // the answer goes to the handler of its type
+    // Pushes a job behind those of the answers to all that has been sent to the town server so far.
+    void AfterAnswers(Action<> job);
     void SendRoute(TSocketType type, Ref<Record> route, P2POption option); // to the server
     void SendRouteTo(TSocketType type, HostId groupId, Ref<Record> route, P2POption option);
     void OnReceivedMessage(Ref<Record> message, Ref<Obj> userData, HostId sender); // from either connection
@@ -80,6 +82,7 @@ private:
 
     NetKitClient dispatchServer;
     TownNetClient townServer;
+    Ptr<NetMessageContext> lastTownRequest;
     DateTime tsByeTime; // when the last goodbye went to the town server
     Ptr<Component> runner;
     Kelnet_ServerAddr dsAddress;

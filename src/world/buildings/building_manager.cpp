@@ -32,7 +32,7 @@ Ref<BuildingController> BuildingManager::Spawn(Ref<BuildingData> data) {
     const InstanceID id = data->BuildingId, placeholder{id.Type, 0};
     if (auto known = id != placeholder ? Ctrls.GetOrNull(id) : nullptr) return known;
     auto ctrl = Ctrls.GetOrNull(placeholder);
-    if (ctrl) {
+    if (ctrl && (id == placeholder || !ctrl->IsHeld())) {
         ctrl->SetData(data);
         ctrl->ChangeBuildingObject();
         Ctrls.Remove(placeholder);

@@ -1,8 +1,6 @@
 #include "world/construction/construction_controller.h"
 #include "core/audio/sound_manager.h"
 #include "foundation/math/random.h"
-#include "ui/states/manager/ui_manager.h"
-#include "ui/states/placement/ui_state_place_outdoor_select.h"
 #include "world/construction/constructed_object.h"
 #include "world/construction/construction_scaffold.h"
 #include "world/creatures/creature_controller.h"
@@ -78,11 +76,10 @@ void ConstructionController::Retire() {
 }
 
 void ConstructionController::Rebuild() {
-    auto selection = As<UIStatePlaceOutdoorSelect>(UIManager::Instance().GetUIStateBase());
-    if (selection && selection->GetTargetCtrl().get() == this) {
+    if (IsHeld()) {
         OnFree();
         OnLoad();
-        selection->ChangeCompleteTarget(GetSceneObject());
+        UpdatePhysics(/*floatingInPlaceMode=*/true);
     } else {
         Despawn();
         Spawn();

@@ -64,13 +64,13 @@ public:
     using Model = typename Controller::ModelData;
     static constexpr int64_t Placeholder = 0; // the number of the one that the player is placing
 
-    // Registers a controller, which is not loaded yet. The placeholder, if there is one, becomes it. A number that is
-    // known already keeps its controller.
+    // Registers a controller, which is not loaded yet. The placeholder, if there is one, becomes it, unless the player
+    // still holds it. A number that is known already keeps its controller.
     Ref<Controller> Spawn(Ref<Model> data) {
         int64_t no = IdOf(*data).No;
         if (auto known = no != Placeholder ? this->Ctrls.GetOrNull(no) : nullptr) return known;
         auto ctrl = this->Ctrls.GetOrNull(Placeholder);
-        if (ctrl) {
+        if (ctrl && (no == Placeholder || !ctrl->IsHeld())) {
             ctrl->SetData(data);
             if (ctrl->Loaded) ctrl->Relocate(data->GridPos); // takes its cells, now that it has a number
             ctrl->Placement.SetGridPos(data->GridPos);

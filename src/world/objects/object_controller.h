@@ -35,6 +35,19 @@ public:
         if (Loaded) OnUnsetGridOccupant();
     }
     void SetOverlayRenderMode(bool on) { OnChangeOverlayRenderMode(on); }
+    // In the player's hand it takes no cells, and is drawn over everything else. A placeholder never takes any.
+    void PickUp() {
+        if (!std::exchange(held, true) && ID().No != 0) UnsetGridOccupant();
+        SetOverlayRenderMode(false); // a new scene object has yet to enter the mode, and the old one must not twice
+        SetOverlayRenderMode(true);
+    }
+    void PutDown() { // at its Placement
+        held = false;
+        UpdatePhysics(/*floatingInPlaceMode=*/false);
+        if (ID().No != 0) SetGridOccupant();
+        SetOverlayRenderMode(false);
+    }
+    bool IsHeld() const { return held; }
     // Seats its scene object at its cell; floating, at the PlacePos.
     virtual void UpdatePhysics(bool /*floatingInPlaceMode*/) {}
 
@@ -42,4 +55,7 @@ protected:
     virtual void OnSetGridOccupant() {}
     virtual void OnUnsetGridOccupant() {}
     virtual void OnChangeOverlayRenderMode(bool /*enabled*/) {}
+
+private:
+    bool held = false;
 };

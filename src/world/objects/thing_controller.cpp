@@ -53,7 +53,7 @@ void ThingController::OnPlace() {
         SetTargetObject(holder->object);
     }
     if (ID().No != 0 && !Placed) {
-        OnSetGridOccupant();
+        if (!IsHeld()) OnSetGridOccupant();
         Placed = true;
     }
 }

@@ -224,7 +224,8 @@ TEST_F(TargetActionTest, ALongPressPicksUpWhatMayBeMoved) {
         Input->Release();
         Frames(3);
         EXPECT_FALSE(widgets.IsActive(LongPressWidget::Id));
-        bool isPickedUp = State() == "PlaceOutdoorSelect" || std::ranges::count(TakeNotBuilt(), "picking up Tree(1)");
+        bool isPickedUp = State() == "PlaceOutdoorSelect";
+        ui.ChangeToBasicState();
         return std::pair{showsHint, isPickedUp};
     };
     auto tree = NewThing(Tree);

@@ -10,7 +10,6 @@
 #include "state/tables/blueprint_storage.h"
 #include "state/town/town_place.h"
 #include "ui/states/manager/ui_manager.h"
-#include "ui/states/placement/ui_state_place_outdoor_select.h"
 #include "world/buildings/aquarium_controller.h"
 #include "world/buildings/building_manager.h"
 #include "world/buildings/building_object.h"
@@ -163,8 +162,7 @@ TEST_F(BuildingTest, AShowThatThePlayerWalksOutOfIsOverAtTheReturn) {
 TEST_F(BuildingTest, OneThatThePlayerHasPickedUpStaysInHandWhenItIsFinished) {
     auto site = buildings.Show(Laboratory(NONE, Orvo::LaboratoryState::WaitForBuild, Minutes(1)));
     Frames(1);
-    UIManager::Instance().ChangeState(New<UIStatePlaceOutdoorSelect>(site));
-    site->UnsetGridOccupant();
+    site->PickUp();
     site->Placement.SetPlacePos({-22, 33});
 
     Pass(Minutes(1));

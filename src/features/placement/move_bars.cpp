@@ -1,0 +1,83 @@
+#include "features/placement/move_bars.h"
+#include "engine/object/component_type.h"
+#include "state/data_manager.h"
+#include "state/session/game_session_data.h"
+#include "state/town/moving_prop_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/buttons/t_double_click_button.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/placeable_kind.h"
+#include "ui/states/placement/ui_state_place_outdoor_select.h"
+
+COMPONENT(MoveBar, PopupBaseTooltip, (), (OnClickPlace, OnClickCancel, OnClickRotate, OnClickRetrieval))
+COMPONENT(MoveOutdoorWidget, MoveBar, (), (OnClickRetrievalAll, OnClickRemove, OnClickMoving, OnClickMovingOff))
+COMPONENT(MoveIndoorWidget, MoveBar, (),
+    (OnClickRetrievalAll, OnClickMoveUp, OnClickMoveDown, OnClickFillLinoleum, OnClickFillWallPaper))
+
+void MoveBar::EnableOKButton(bool enable) {
+    placeButton->SetActive(enable);
+    placeOffButton->SetActive(!enable);
+    buttonGrid->Reposition();
+    int buttons = int(buttonGrid->Cells().size());
+    bgSprite->SetActive(buttons > 0);
+    bgSprite->size.x = float(buttons <= 2 ? 300 : buttons == 3 ? 500 : int(buttonGrid->cell.x) * (buttons + 1));
+}
+
+template<class State> void MoveBar::Forward(Afterwards afterwards, void (State::*operation)()) {
+    if (!IsExpanded()) return;
+    if (afterwards == Shrinks) Shrink();
+    if (auto state = As<State>(UIManager::Instance().GetUIStateBase())) ((*state).*operation)();
+}
+
+void MoveBar::OnClickPlace() { Forward(Shrinks, &UIStatePlaceBase::OkPlace); }
+void MoveBar::OnClickCancel() { Forward(Shrinks, &UIStatePlaceBase::CancelPlace); }
+void MoveBar::OnClickRotate() { Forward(StayOpen, &UIStatePlaceBase::UpdateDir); }
+void MoveBar::OnClickRetrieval() { Forward(Shrinks, &UIStatePlaceBase::RetrievalProp); }
+
+// ---- outdoors
+
+void MoveOutdoorWidget::SetPlaceModeTarget(InstanceID targetInstance, MoveOutdoorOptions options) {
+    auto& data = DataManager::Instance();
+    auto standing = targetInstance.No != 0 ? PlaceableKind::Of(targetInstance.Type) : nullptr;
+    roateButton->SetActive(options.rotate);
+    retrievalButton->SetActive(standing && standing->CanStore(targetInstance.No));
+    retrievalAllButton->SetActive(options.isRemoveAll);
+    removeButton->SetActive(standing && !standing->RemovalTexts().empty());
+
+    bool movable = standing && standing->traits.travels && data.Town->OpenedTownRefs.size() >= 2;
+    bool marked = movable && data.GameSession->MovingProps->FindMovingPropInfo(targetInstance);
+    movingButton->SetActive(movable && !marked);
+    movingOffButton->SetActive(marked);
+
+    placeButton->Get<TDoubleClickButton>()->SetEnabled(options.isPriceCrystal);
+}
+
+void MoveOutdoorWidget::OnClickRetrievalAll() { Forward(Shrinks, &UIStatePlaceOutdoorSelect::RetrievalPropsByID); }
+void MoveOutdoorWidget::OnClickRemove() { Forward(Shrinks, &UIStatePlaceOutdoorSelect::RemoveRanchOrFactoryOrFarm); }
+
+void MoveOutdoorWidget::SetMoving(bool marked) {
+    movingButton->SetActive(!marked);
+    movingOffButton->SetActive(marked);
+    buttonGrid->Reposition();
+    if (auto state = As<UIStatePlaceOutdoorSelect>(UIManager::Instance().GetUIStateBase()))
+        state->SelectMovingProp(marked);
+}
+
+// ---- indoors
+
+void MoveIndoorWidget::SetPlaceModeTarget(int64_t targetId, MoveIndoorOptions options) {
+    bool isCovering = options.isLinoleum || options.isWallPaper || options.isPartition;
+    roateButton->SetActive(options.rotate);
+    moveUpButton->SetActive(options.hangalbe);
+    moveDownButton->SetActive(options.hangalbe);
+    fillLinoleumButton->SetActive(options.isLinoleum && !options.isPlaceMode);
+    fillWallPaperButton->SetActive(options.isWallPaper && !options.isPlaceMode);
+    retrievalButton->SetActive(targetId != 0 && !options.isStackObj);
+    retrievalAllButton->SetActive(options.isPlaceMode && isCovering);
+}
+
+void MoveIndoorWidget::OnClickRetrievalAll() { Forward(Shrinks, &UIStatePlaceBase::RetrievalAllProp); }
+void MoveIndoorWidget::OnClickMoveUp() { Forward(StayOpen, &UIStatePlaceBase::MoveUp); }
+void MoveIndoorWidget::OnClickMoveDown() { Forward(StayOpen, &UIStatePlaceBase::MoveDown); }
+void MoveIndoorWidget::OnClickFillLinoleum() { Forward(Shrinks, &UIStatePlaceBase::FillLinoleum); }
+void MoveIndoorWidget::OnClickFillWallPaper() { Forward(Shrinks, &UIStatePlaceBase::FillWallPaper); }

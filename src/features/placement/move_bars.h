@@ -1,0 +1,65 @@
+// The bars of buttons that the player has while a thing is in hand. They decide nothing: a placing state says which
+// buttons apply, and each press goes to that state.
+#pragma once
+#include "core/game/instance_id.h"
+#include "engine/ui/element.h"
+#include "engine/ui/grid_layout.h"
+#include "ui/framework/popups/popup_base_tooltip.h"
+#include "ui/states/placement/move_bar_options.h"
+
+class MoveBar : public PopupBaseTooltip {
+public:
+    void EnableOKButton(bool enable); // last: it also fits the bar to the buttons that are shown
+
+    void OnClickPlace();
+    void OnClickCancel();
+    void OnClickRotate();
+    void OnClickRetrieval();
+    void OnNavigateBack() override { OnClickCancel(); }
+
+protected:
+    enum Afterwards { StayOpen, Shrinks };
+    // Does nothing while the bar is not expanded, or the current state is no State.
+    template<class State> void Forward(Afterwards afterwards, void (State::*operation)());
+
+    Child<GridLayout> buttonGrid{"Child/Buttons"};
+    Child<SceneObject> placeButton{"Child/Buttons/Place"}, roateButton{"Child/Buttons/Rotate"};
+    Child<SceneObject> retrievalButton{"Child/Buttons/Store"}, retrievalAllButton{"Child/Buttons/StoreAll"};
+
+private:
+    Child<SceneObject> placeOffButton{"Child/Buttons/PlaceOff"};
+    Child<SpriteView> bgSprite{"Child/BG"};
+};
+
+class MoveOutdoorWidget final : public MoveBar {
+public:
+    static constexpr char Id[] = "MoveOutdoor Widget";
+    void SetPlaceModeTarget(InstanceID targetInstance, MoveOutdoorOptions options); // number 0: a new thing
+
+    void OnClickRetrievalAll();
+    void OnClickRemove();
+    void OnClickMoving() { SetMoving(true); }
+    void OnClickMovingOff() { SetMoving(false); }
+
+private:
+    void SetMoving(bool marked);
+
+    Child<SceneObject> removeButton{"Child/Buttons/Remove"};
+    Child<SceneObject> movingButton{"Child/Buttons/Moving"}, movingOffButton{"Child/Buttons/MovingOff"};
+};
+
+class MoveIndoorWidget final : public MoveBar {
+public:
+    static constexpr char Id[] = "MoveIndoor Widget";
+    void SetPlaceModeTarget(int64_t targetId, MoveIndoorOptions options); // 0: a new thing
+
+    void OnClickRetrievalAll();
+    void OnClickMoveUp();
+    void OnClickMoveDown();
+    void OnClickFillLinoleum();
+    void OnClickFillWallPaper();
+
+private:
+    Child<SceneObject> moveUpButton{"Child/Buttons/Up"}, moveDownButton{"Child/Buttons/Down"};
+    Child<SceneObject> fillLinoleumButton{"Child/Buttons/FillFloor"}, fillWallPaperButton{"Child/Buttons/FillWalls"};
+};

@@ -1,0 +1,45 @@
+#include "ui/states/placement/catalogue_card.h"
+#include "engine/render/image.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/prop_manage_data.h"
+#include "state/town/town_data.h"
+#include "ui/states/placement/placeable_kind.h"
+
+static int32_t HeldCountOf(const PropInfoData& entry) {
+    auto kind = PlaceableKind::Of(entry.idType);
+    return kind ? kind->HeldCount(entry.refId) : 0;
+}
+
+CatalogueCard::CatalogueCard(const PropInfoData& entry, bool moving)
+    : refId(entry.refId), possibleCount(entry.possibleCount), inFieldCount(entry.inFieldCount),
+      heldCount(moving ? 0 : HeldCountOf(entry)), isNew(entry.possibleCount > entry.inFieldCount), moving(moving),
+      townRefLock(moving && entry.townRef == DataManager::Instance().Town->TownRefID) {
+    if (auto kind = PlaceableKind::Of(entry.idType)) kind->Describe(*this);
+    if (!IsForSale()) isNew = false;
+}
+
+CatalogueCard::~CatalogueCard() = default;
+
+void CatalogueCard::SetLevelPrice(int32_t level, PlacePrice asked) {
+    if (!IsForSale()) return;
+    price = asked;
+    levelLimit = level;
+    isLevelLock = DataManager::Instance().MyAvatar->Level < level;
+    showsPrice = !isLevelLock;
+}
+
+void CatalogueCard::SetLevelPriceOPenType(const std::vector<BlueprintStorage::OpenLevelLimit>& openLevList) {
+    auto next = size_t(std::min(possibleCount, inFieldCount));
+    if (next >= openLevList.size()) return;
+    auto& step = openLevList[next];
+    SetLevelPrice(step.level, step.isCrystal ? PlacePrice{.crystal = step.cost} : PlacePrice{.coin = step.cost});
+    if (possibleCount == inFieldCount) showsPrice = false;
+}
+
+void CatalogueCard::SetFPLimit(int32_t fieldPoints) {
+    if (!IsForSale()) return;
+    fieldPointLimit = fieldPoints;
+    isFPLimit = DataManager::Instance().Town->FieldPoint < fieldPoints;
+}

@@ -1,0 +1,20 @@
+// Which buttons a placing state wants on its bar.
+#pragma once
+
+struct MoveOutdoorOptions {
+    bool rotate = false;
+    bool isPlaceable = false;
+    bool isRemoveAll = false;    // all of its row may be stored at once
+    bool isPriceCrystal = false; // the place button asks once more
+};
+
+struct MoveIndoorOptions {
+    bool rotate = false;
+    bool hangalbe = false; // it hangs on a wall, and may be raised and lowered
+    bool isPlaceable = false;
+    bool isStackObj = false;  // other things stand on it
+    bool isPlaceMode = false; // it was in the room already
+    bool isLinoleum = false;
+    bool isWallPaper = false;
+    bool isPartition = false;
+};

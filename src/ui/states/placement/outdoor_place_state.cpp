@@ -1,0 +1,127 @@
+#include "ui/states/placement/outdoor_place_state.h"
+#include "core/events/world_event_manager.h"
+#include "core/resources/layer_def.h"
+#include "core/resources/resource_helper.h"
+#include "engine/physics/collider.h"
+#include "protocol/town.h"
+#include "ui/states/placement/placeable_kind.h"
+#include "world/effects/prop_fx_manager.h"
+#include "world/grid/grid_overlays.h"
+
+OutdoorPlaceState::OutdoorPlaceState(UIState id) : UIStatePlaceBase(id) {}
+OutdoorPlaceState::~OutdoorPlaceState() = default;
+
+void OutdoorPlaceState::Enter() {
+    UIStatePlaceBase::Enter();
+    placementGrid = SpawnUntilLeft("FX_PlacementGrid")->Get<PlacementGrid>();
+    placementGrid->SetActive(false);
+    PropFXManager::Instance().Pause();
+    UndoOnLeave([] { PropFXManager::Instance().Resume(); });
+    UndoOnLeave([self = Ptr(this)] { self->RemoveLand(); });
+}
+
+// ---- the land
+
+static Ptr<SceneObject> SpawnRegionGrid(GridAttributes attribute) {
+    auto region = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, "FX_RegionGrid", nullptr);
+    region->Get<RegionGrid>()->gridAttribute = attribute;
+    return region;
+}
+
+void OutdoorPlaceState::ShowLand() {
+    constexpr float UpperLandHeight = 2;
+    RemoveLand();
+    regionGrid = SpawnRegionGrid(GridAttributes::Estate);
+    regionGrid2 = SpawnRegionGrid(GridAttributes::Estate2);
+    regionGrid2->position.y = UpperLandHeight;
+}
+
+void OutdoorPlaceState::RemoveLand() {
+    Destroy(std::exchange(regionGrid, nullptr));
+    Destroy(std::exchange(regionGrid2, nullptr));
+}
+
+bool OutdoorPlaceState::OnMessage(Ref<EventBase> msg) {
+    auto event = As<WorldEvent>(msg);
+    if (event && event->Type() == E_WORLD_EVENT::SITE_OPEN_FINISH && regionGrid) ShowLand();
+    return false;
+}
+
+// ---- the thing in hand
+
+static Ptr<SceneObject> NewTouchBox(Ptr<SceneObject> thing, const Orvo::GrSize& area) {
+    auto box = SceneObject::Create("TouchBox", thing);
+    box->layer = LayerDef::overlay_touchable;
+    float width = area.Width, depth = area.Height;
+    box->Add<BoxCollider>([=](auto& collider) { collider.size = {width, std::max(width, depth), depth}; });
+    return box;
+}
+
+void OutdoorPlaceState::TakeInHand(Ref<GridObjectController> thing) {
+    targetCtrl = thing;
+    targetInstance = thing->ID();
+    targetObj = thing->GetSceneObject();
+    touchExcludes = {placementGrid->object, targetObj};
+    thing->PickUp();
+    posData = thing->Placement;
+    Destroy(selectedCollider);
+    selectedCollider = NewTouchBox(targetObj, *posData.AreaSize);
+    SetExclusiveTarget(targetObj);
+    placementGrid->SetActive(true);
+    SnapToCell();
+}
+
+void OutdoorPlaceState::LetGo() {
+    targetCtrl = nullptr;
+    targetObj = nullptr;
+    touchExcludes.clear();
+    needUpdate = false;
+    SetExclusiveTarget(nullptr);
+    Destroy(std::exchange(selectedCollider, nullptr));
+    if (placementGrid) placementGrid->SetActive(false);
+}
+
+void OutdoorPlaceState::UpdatePos() {
+    GridRect rect = RectOf(posData);
+    isPlaceable = kind->Fits(targetRefId, rect);
+    placementGrid->SetArea(rect, OverlayHeight(/*isOutdoor=*/true, posData.GridPos), isPlaceable, /*useCollider=*/true);
+    targetCtrl->Placement.SetGridPos(posData.GridPos);
+    targetCtrl->Placement.SetDirection(posData.Direction);
+    targetCtrl->Placement.SetPlacePos(posData.PlacePos);
+    targetCtrl->UpdatePhysics(/*floatingInPlaceMode=*/true);
+}
+
+void OutdoorPlaceState::SnapToCell() {
+    posData.SetGridPosToPlacePos();
+    UpdatePos();
+}
+
+bool OutdoorPlaceState::FollowRay(Ray ray) {
+    auto point = PointUnder(ray, LayerDef::maskForGround);
+    if (!point) return false;
+    DragTo(posData, *point);
+    UpdatePos();
+    return true;
+}
+
+void OutdoorPlaceState::UpdateDir() {
+    if (!targetCtrl) return;
+    Turn(posData);
+    UpdatePos();
+    ShowMoveBar();
+}
+
+PlaceSpot OutdoorPlaceState::Spot() const { return {posData.GetGrPosbyGrid(), posData.Direction, RectOf(posData)}; }
+
+// ---- touches
+
+void OutdoorPlaceState::BeginTouch(Vec3 screenPos) {
+    dragWorld = noHitObject = !IsFingerOnTarget();
+    if (!dragWorld) lastTargetDragPos = screenPos;
+    StopCamera();
+}
+
+void OutdoorPlaceState::EndTouch() {
+    dragWorld = noHitObject = false;
+    StopEdgeScrolling();
+}

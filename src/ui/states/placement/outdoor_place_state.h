@@ -1,0 +1,50 @@
+#pragma once
+#include "ui/states/placement/ui_state_place_base.h"
+
+class GridObjectController;
+class PlaceableKind;
+class PlacementGrid;
+struct PlaceSpot;
+
+// What placing a new thing outdoors and moving one that stands there share: the thing in hand, the rectangle below it,
+// and the overlays of the town's land.
+class OutdoorPlaceState : public UIStatePlaceBase {
+public:
+    void Enter() override;
+    bool OnMessage(Ref<EventBase> msg) override;
+    void UpdateDir() override;
+
+    bool IsPlaceable() const { return isPlaceable; }
+    const PlacementData& PosData() const { return posData; }
+
+protected:
+    explicit OutdoorPlaceState(UIState id);
+    ~OutdoorPlaceState() override;
+
+    const PlaceableKind* kind = nullptr; // of the thing in hand, or of the last one
+    int32_t targetRefId = 0;
+    Ref<GridObjectController> targetCtrl; // null: nothing is in hand
+    PlacementData posData;                // where it would be put down
+    bool isPlaceable = false;
+    bool dragWorld = false;   // the touch under way began beside it
+    bool noHitObject = false; // and is still a tap
+
+    virtual void ShowMoveBar() = 0;
+    void ShowLand();
+
+    void TakeInHand(Ref<GridObjectController> thing); // where it stands; also again, when it has a new scene object
+    void LetGo();                                     // leaves the thing as it is
+    void BeginTouch(Vec3 screenPos);
+    void EndTouch();
+    bool FollowRay(Ray ray); // to the ground below it; false: there is none
+    void SnapToCell();
+    void UpdatePos(); // tests posData, and shows it with the thing and its rectangle
+    PlaceSpot Spot() const;
+
+private:
+    void RemoveLand();
+
+    Ptr<PlacementGrid> placementGrid;
+    Ptr<SceneObject> regionGrid, regionGrid2;
+    Ptr<SceneObject> selectedCollider; // makes all of the thing's room touchable
+};

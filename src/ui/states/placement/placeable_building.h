@@ -1,0 +1,18 @@
+#pragma once
+#include "ui/states/placement/placeable_kind.h"
+
+class BuildingData;
+
+// A kind whose things the BuildingManager holds.
+class PlaceableBuilding : public PlaceableKind {
+public:
+    using PlaceableKind::PlaceableKind;
+
+    Ref<GridObjectController> SpawnPreview(int32_t refId, GridPos cell) const override;
+    void DespawnPreview() const override;
+    Ref<OutdoorGridObjectController> Find(int64_t no) const override;
+
+protected:
+    // With the number 0, at that spot, as a finished one looks.
+    virtual Ref<BuildingData> NewPreviewModel(int32_t refId, int32_t townRefID, PlaceSpot spot) const = 0;
+};

@@ -1,0 +1,216 @@
+#include "ui/states/placement/ui_state_place_outdoor.h"
+#include "core/audio/sound_manager.h"
+#include "core/events/world_event_manager.h"
+#include "core/resources/layer_def.h"
+#include "foundation/math/math_functions.h"
+#include "protocol/town.h"
+#include "state/avatar/avatar_money_data.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/gui_util.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/placeable_kind.h"
+#include "ui/states/placement/ui_state_place_outdoor_ready.h"
+#include "world/grid/grid_system.h"
+
+UIStatePlaceOutdoor::UIStatePlaceOutdoor(
+    int32_t refId, IdentifierType targetType, Vec3 touchScreenPos, PlacePrice price, int64_t movingId)
+    : OutdoorPlaceState(UIState::PlaceOutdoor), price(price), movingId(movingId) {
+    kind = PlaceableKind::Of(targetType);
+    targetRefId = refId;
+    lastTargetDragPos = touchScreenPos;
+}
+
+void UIStatePlaceOutdoor::Enter() {
+    OutdoorPlaceState::Enter();
+    if (!kind) throw std::invalid_argument("such a thing can't be placed");
+    UndoOnLeave([self = Ptr(this)] { self->ClearObjects(); });
+    isUnusedDeco = kind->HeldCount(targetRefId) > 0;
+    CreatePlaceTarget(CalcStartPos());
+    if (kind->StandsOnLand()) {
+        OpenOccupantTextureUntilLeft();
+        ShowLand();
+    }
+    for (auto overlay : kind->ShowWhereItFits(targetRefId)) DestroyOnLeave(overlay);
+}
+
+GridPos UIStatePlaceOutdoor::CalcStartPos() const {
+    Ray ray = GUIUtil::UIScreenPointToRay(GUIUtil::ScreenPointToUIScreen({lastTargetDragPos.x, lastTargetDragPos.y}));
+    Vec3 point = PointUnder(ray, LayerDef::maskForGround).value_or(Vec3{});
+    return {int(point.x), int(point.z)};
+}
+
+void UIStatePlaceOutdoor::CreatePlaceTarget(GridPos cell) {
+    ClearObjects();
+    if (movingId == 0) price = kind->CurrentPrice(targetRefId).value_or(price);
+    TakeInHand(kind->SpawnPreview(targetRefId, cell));
+}
+
+void UIStatePlaceOutdoor::ClearObjects() {
+    LetGo();
+    kind->DespawnPreview();
+}
+
+// While a request is under way nothing is in hand, and the bar only lets the player leave.
+void UIStatePlaceOutdoor::ShowMoveBar() {
+    ShowMoveOutdoor({.rotate = targetCtrl && kind->CanTurn(targetRefId),
+        .isPlaceable = targetCtrl && isPlaceable,
+        .isPriceCrystal = price.crystal > 0});
+}
+
+// ---- touches
+
+InputResult UIStatePlaceOutdoor::OnTouchBegin(Ptr<SceneObject>, Ray, Vec3 screenPos) {
+    BeginTouch(screenPos);
+    return InputResult::Override;
+}
+
+InputResult UIStatePlaceOutdoor::OnTouchMove(Ray ray, Vec3 screenPos) {
+    if (!IsDragging()) return InputResult::Override;
+    noHitObject = false;
+    if (dragWorld) {
+        if (!UIManager::Instance().IsTutorialMode()) PanCamera(screenPos);
+    } else if (targetCtrl) {
+        needUpdate = !UIManager::Instance().HasTutorial();
+        lastTargetDragPos = screenPos;
+        if (FollowRay(ray)) {
+            isAutoPlaceState = false;
+            ShowMoveBar();
+            recommendation.Follow(posData.PlacePos);
+        }
+    }
+    return InputResult::Override;
+}
+
+InputResult UIStatePlaceOutdoor::OnTouchEnd(Ray ray, Vec3) {
+    if (targetCtrl && noHitObject && !isAutoPlaceState) {
+        if (FollowRay(ray)) SnapToCell();
+    } else if (targetCtrl)
+        Drop();
+    ShowMoveBar();
+    EndTouch();
+    return InputResult::Override;
+}
+
+void UIStatePlaceOutdoor::Drop() {
+    SnapToCell();
+    ContinueSeriesTowards(posData.GridPos);
+    auto& ui = UIManager::Instance();
+    if (!isPlaceable && ui.IsTutorialMode() && ui.GetTutorialWhitelist().context == "T_BuyChicken")
+        SetForcePlaceablePos();
+    if (!std::exchange(playDropSound, true) && kind->traits.thuds)
+        SoundManager::Instance().PlayPosition(-1, "3D-Object-Drop", 0.8f, /*loop=*/false, targetObj->WorldPosition());
+}
+
+void UIStatePlaceOutdoor::ContinueSeriesTowards(GridPos cell) {
+    using enum Blueprint::Direction;
+    if (cell.gridX < lastGridPos.gridX)
+        autoPlaceDir = East;
+    else if (cell.gridY > lastGridPos.gridY)
+        autoPlaceDir = South;
+    else if (cell.gridY < lastGridPos.gridY)
+        autoPlaceDir = North;
+    else if (cell.gridX > lastGridPos.gridX)
+        autoPlaceDir = West;
+}
+
+void UIStatePlaceOutdoor::SetForcePlaceablePos() {
+    auto cell = kind->FirstPlaceThatFits(targetRefId);
+    if (!cell) return;
+    posData.SetGridPos(*cell);
+    SnapToCell();
+}
+
+// ---- confirming
+
+void UIStatePlaceOutdoor::OkPlace() {
+    noHitObject = false;
+    if (!targetCtrl) return;
+    UpdatePos(); // something may have come into its way since it was dropped
+    if (!isPlaceable) return ShowMoveBar();
+    if (!CheckPrice()) return;
+    isAutoPlaceState = kind->ComesInSeries(targetRefId);
+    if (isAutoPlaceState)
+        SetPlaceProp([self = Ptr(this)] { self->SetAutoNextPlace(); });
+    else
+        SetPlaceProp([self = Ptr(this)] { self->SucceedPlace(); });
+}
+
+// False: the player lacks the money, and is shown where to get it.
+bool UIStatePlaceOutdoor::CheckPrice() {
+    auto& money = *DataManager::Instance().MyAvatar->Money;
+    auto& ui = UIManager::Instance();
+    auto cancel = GOAction<>::New(GetUIStateHostage())->OnLive([self = Ptr(this)] { self->CancelPlace(); });
+    if (price.crystal != 0) {
+        if (money.Crystal() >= price.crystal) return true;
+        ui.ShowDiamondShopWidget(cancel);
+    } else if (price.coin != 0) {
+        if (money.Coin() >= price.coin) return true;
+        ui.ShowCoinShopWidget(cancel);
+    } else {
+        if (money.Heart() >= price.heart) return true;
+        ui.ShowHeartShopWidget(cancel);
+    }
+    return false;
+}
+
+void UIStatePlaceOutdoor::SetPlaceProp(Action<> followUp) {
+    PlaceFx(posData.AreaSize->Width);
+    lastGridPos = posData.GridPos;
+    targetCtrl->PutDown();
+    LetGo();
+    if (!kind->KeepsPreview()) kind->DespawnPreview();
+
+    auto next = GOAction<>::New(GetUIStateHostage())->OnLive(std::move(followUp));
+    if (movingId > 0)
+        kind->SendMove(movingId, Spot(), next);
+    else if (!kind->SendAdd(targetRefId, Spot(), next))
+        CancelPlace();
+}
+
+void UIStatePlaceOutdoor::SucceedPlace() {
+    auto& ui = UIManager::Instance();
+    if (!ui.IsTutorialMode()) return CancelPlace();
+    auto allowed = ui.GetTutorialWhitelist();
+    --allowed.count;
+    ui.SetTutorialWhitelist(allowed);
+    bool teachesBuying =
+        allowed.context == "T_BuyChicken" || allowed.context == "T_BuyFarm" || allowed.context == "T_BuyBakery";
+    if (allowed.count > 0 || !teachesBuying) ui.ChangeToBasicState();
+}
+
+static bool EndsARow(GridPos cell) {
+    using enum GridOccupants;
+    auto grid = GridSystem::Instance().GetGrid(/*outdoor=*/true, cell);
+    return !grid || grid->TestOccupant(Site | Farm | Ranch | Building | Prop | Tree | FloorTile | Fence | WaterWay);
+}
+
+void UIStatePlaceOutdoor::SetAutoNextPlace() {
+    if (!kind->AllowsAnother(targetRefId))
+        return UIManager::Instance().IsTutorialMode() ? UIManager::Instance().ChangeToBasicState() : CancelPlace();
+    if (movingId > 0 || (isUnusedDeco && kind->HeldCount(targetRefId) < 1)) return CancelPlace();
+
+    constexpr int Directions = 4;
+    for (int turns = 0; turns < Directions && EndsARow(FindAutoDirGrid()); ++turns)
+        autoPlaceDir = MathFunctions::GetNextDirection(autoPlaceDir);
+    CreatePlaceTarget(FindAutoDirGrid());
+    ShowMoveBar();
+}
+
+GridPos UIStatePlaceOutdoor::FindAutoDirGrid() const {
+    using enum Blueprint::Direction;
+    auto [x, y] = posData.GridPos;
+    if (!kind->StandsOnLand()) return {x, y};
+    switch (autoPlaceDir) {
+    case South: return {x, y + posData.AreaSize->Height};
+    case East: return {x - posData.AreaSize->Width, y};
+    case North: return {x, y - posData.AreaSize->Height};
+    case West: return {x + posData.AreaSize->Width, y};
+    default: return {x, y};
+    }
+}
+
+void UIStatePlaceOutdoor::CancelPlace() {
+    WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::TOWN_FIELDPROP_CHANGED);
+    UIManager::Instance().ChangeState(New<UIStatePlaceOutdoorReady>());
+}

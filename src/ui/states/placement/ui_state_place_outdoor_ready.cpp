@@ -1,0 +1,38 @@
+#include "ui/states/placement/ui_state_place_outdoor_ready.h"
+#include "core/game/game_manager.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/input/input_manager.h"
+#include "ui/states/manager/state_steps.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/player_camera.h"
+
+void UIStatePlaceOutdoorReady::Enter() {
+    UIStateBase::Enter();
+    UIManager::Instance().DeselectObject();
+    StateSteps::ShrinkHudBottom(/*expandOthers=*/false);
+    StateSteps::HideSideWidgets();
+    UndoOnLeave([] { WidgetManager::Instance().Hide("Tooltip Point Lack"); });
+    ShowUntilLeft("PropSelect Widget");
+}
+
+InputResult UIStatePlaceOutdoorReady::OnTouchBegin(Ptr<SceneObject>, Ray, Vec3) {
+    dragWorld = isMinDistance = true;
+    return InputResult::Override;
+}
+
+InputResult UIStatePlaceOutdoorReady::OnTouchMove(Ray, Vec3 screenPos) {
+    if (!dragWorld || UIManager::Instance().IsTutorialMode()) return InputResult::Override;
+    auto& input = InputManager::Instance();
+    UIManager::Instance().DeselectObject();
+    GameManager->Scene->GetPlayerCamera()->TouchMoveDelta(input.LastTouchDragPos(), screenPos);
+    if (input.TouchDragDistance() > InputManager::TapReach) isMinDistance = false;
+    return InputResult::Override;
+}
+
+InputResult UIStatePlaceOutdoorReady::OnTouchEnd(Ray, Vec3) {
+    dragWorld = false;
+    if (std::exchange(isMinDistance, false) && !UIManager::Instance().IsTutorialMode())
+        UIManager::Instance().ChangeToBasicState();
+    return InputResult::Override;
+}
