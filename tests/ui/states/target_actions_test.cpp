@@ -22,6 +22,7 @@
 #include "ui/states/touch_test.h"
 #include "ui/states/working/work_state_base.h"
 #include "world/grid/grid_overlays.h"
+#include "world/objects/object_controller.h"
 
 namespace {
 class TargetActionTest : public TouchTest {
@@ -45,22 +46,17 @@ protected:
     Texts Info() const { return TextsOn(Menu()->Find("Child/Info")); }
 };
 
-// Gathers all trees, each once.
+// Gathers trees, each of which yields `fruit` for the silo.
 struct TreeWork final : WorkStateBase {
-    explicit TreeWork(Texts& log) : WorkStateBase(UIState::TreeHarvest), log(log) {}
+    explicit TreeWork(Texts& log, Ptr<SceneObject> first) : WorkStateBase(UIState::TreeHarvest, first), log(log) {}
     Texts& log;
-    bool hasRoom = true;
+    std::map<InstanceID, Ref<ObjectController>> trees;
+    int32_t fruit = 0;
 
-    bool CanMultiTargetCandidate(Ptr<SceneObject> thing) override {
-        return InputTarget::Of(thing).idType() == IdentifierType::Tree;
-    }
-    bool MultiTargetEnoughStuff(Ptr<SceneObject>) override { return true; }
-    bool MultiTargetEnoughStorage(Ptr<SceneObject>) override { return hasRoom; }
-    void TryToUpdateMultiTargetSelection(Ptr<SceneObject> thing) override {
-        log.push_back(InputTarget::Of(thing).ID().ToString());
-    }
-    void TryAllTargets() override { log.push_back("work"); }
-    Ref<AssetBasketData> GetAssetBasket() override { return nullptr; }
+    Ref<ObjectController> FindController(Ptr<SceneObject> thing) const override { return At(trees, IdOfThing(thing)); }
+    Yield OnCheckStorage(Ptr<SceneObject>) const override { return {Blueprint::StuffType::Silo, fruit}; }
+    void OnAddTarget(Ptr<SceneObject> thing) override { log.push_back(IdOfThing(thing).ToString()); }
+    void BeginWork() override { log.push_back("work"); }
 };
 }
 
@@ -194,22 +190,29 @@ TEST_F(TargetActionTest, ToolsAreDraggedAndGoodsArePulledDown) {
 }
 
 TEST_F(TargetActionTest, AWorkStateGathersWhatADraggedToolPassesOver) {
-    auto work = New<TreeWork>(log);
+    auto left = NewThing(Tree, -3, 6), first = NewThing(Tree, 0, 7), right = NewThing(Tree, 3, 8);
+    auto work = New<TreeWork>(log, first);
+    for (int no : {6, 7, 8}) work->trees[{Tree, no}] = New<ObjectController>(InstanceID{Tree, no});
     ui.ChangeState(work);
     auto tool = SceneObject::Create("Tool", widgets.GetUIDragRoot());
-    auto passOver = [&](Ptr<SceneObject> thing) {
+    auto jumpTo = [&](Ptr<SceneObject> thing) {
         tool->SetWorldPosition(widgets.GetUIRoot()->ToWorld(PixelOf(thing)));
         return ui.ItemDragMove(tool) == thing;
     };
-    auto tree = NewThing(Tree, 0, 7);
-    EXPECT_FALSE(passOver(tree)) << "before the drag";
+    EXPECT_FALSE(jumpTo(first)) << "before the drag";
     ui.ItemDragStart();
-    EXPECT_TRUE(passOver(NewThing(House, 3)));
-    EXPECT_TRUE(passOver(tree));
-    work->hasRoom = false;
-    passOver(NewThing(Tree, -3, 8));
+    EXPECT_TRUE(jumpTo(left));
+    EXPECT_EQ(TakeLog(), Texts()) << "before the first target";
+    jumpTo(right);
+    EXPECT_EQ(TakeLog(), (Texts{"Tree(7)", "Tree(8)"}));
+    EXPECT_TRUE((work->trees[{Tree, 8}]->IsLocked()));
+
+    work->fruit = me->Seed->Capacity() + 1;
+    jumpTo(left);
     ui.ItemDragRelease();
-    EXPECT_EQ(TakeLog(), (Texts{"Tree(7)", "work"}));
+    EXPECT_EQ(TakeLog(), Texts{"work"}) << "once, when the silo is full";
+    ui.ChangeToBasicState();
+    EXPECT_FALSE((work->trees[{Tree, 8}]->IsLocked()));
 }
 
 TEST_F(TargetActionTest, ALongPressPicksUpWhatMayBeMoved) {

@@ -149,13 +149,14 @@ static bool LetsTouchesThrough(Ptr<SceneObject> object) {
     return fader && fader->IsHidden() && !UIManager::Instance().IsTutorialMode();
 }
 
-static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float distance, int layerMask) {
+static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float distance, int layerMask, InputManager::Filter counts) {
     constexpr float FingerRadius = 0.1f, StepPastObstacle = 1;
     while (distance > 0) {
         auto hit = Physics::SphereCast(ray, FingerRadius, distance, layerMask);
         if (!hit) break;
         auto met = hit->collider->object;
-        if (auto owner = GOHelper::FindTouchableObject(met); owner && !LetsTouchesThrough(met)) return owner;
+        auto owner = GOHelper::FindTouchableObject(met);
+        if (owner && !LetsTouchesThrough(met) && (!counts || counts(owner))) return owner;
         Vec3 behind = hit->point + ray.direction * StepPastObstacle;
         distance -= Length(behind - ray.origin);
         ray.origin = behind;
@@ -163,9 +164,9 @@ static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float distance, int layerMa
     return nullptr;
 }
 
-Ptr<SceneObject> InputManager::GetRaycastHitObject(Ray ray, float distance) const {
+Ptr<SceneObject> InputManager::GetRaycastHitObject(Ray ray, float distance, Filter counts) const {
     bool meetsTarget = raycastTarget && RayMeets(raycastTarget, ray, distance);
-    auto found = meetsTarget ? raycastTarget : FirstTouchableAlong(ray, distance, raycastLayerMask);
+    auto found = meetsTarget ? raycastTarget : FirstTouchableAlong(ray, distance, raycastLayerMask, counts);
     auto trait = found ? found->Get<TraitTouchable>() : nullptr;
     return trait && !trait->IsTouchable() ? nullptr : found;
 }

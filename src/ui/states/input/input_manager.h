@@ -22,7 +22,8 @@ public:
     void SetParams(Ptr<SceneObject> target, float distance, int layerMask);
     // The first thing along the ray that has a TraitTouchable, here or above. None also when that is switched off.
     Ptr<SceneObject> GetRaycastHitObject(Ray ray) const { return GetRaycastHitObject(ray, raycastDistance); }
-    Ptr<SceneObject> GetRaycastHitObject(Ray ray, float distance) const;
+    using Filter = Fn<bool(Ptr<SceneObject>)>; // the ray passes through the things that don't count
+    Ptr<SceneObject> GetRaycastHitObject(Ray ray, float distance, Filter counts = nullptr) const;
 
     // ---- the touch under way; distances and positions are pixels
     InputBase& GetCurrentDevice();                                        // the fingers' while any is down

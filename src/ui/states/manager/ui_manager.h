@@ -7,6 +7,7 @@
 #include "protocol/names.h"
 #include "ui/states/manager/ui_state_base.h"
 #include <array>
+#include <optional>
 
 class EventData;
 class PositionIndicator;
@@ -113,9 +114,9 @@ public:
     void ClearExclusiveTouchTarget() { exclusiveTouchTarget = nullptr; }
     void SetUserInteractionZoomRate();
 
-    // While something is dragged out of a screen the town hears no touches, and a work state gathers what lies below it.
+    // While something is dragged out of a screen the town hears no touches, and a work state gathers what it passes over.
     bool IsItemDragging() const { return isItemDragging; }
-    void ItemDragStart() { isItemDragging = true; }
+    void ItemDragStart();
     Ptr<SceneObject> ItemDragMove(Ptr<SceneObject> handle); // gives the thing below the dragged widget, or none
     void ItemDragRelease();
 
@@ -226,6 +227,7 @@ private:
     void ChooseTarget(Ptr<SceneObject> hitObject);
     bool TapTarget(Ray ray, Vec3 screenPos);
     void DropTouchedTarget();
+    void OfferThingAt(Vec2 point);
     void UpdateLongPress();
     void HideLongPressHint();
 
@@ -234,6 +236,7 @@ private:
     bool hasTouchTarget = false; // the touch began on a thing
     bool isMultiTouchMode = false;
     bool isItemDragging = false;
+    std::optional<Vec2> lastItemDragPos;
     bool longTouchStart = false; // the touch may become a long press
     bool longPressUI = false;    // its hint shows
     Ptr<SceneObject> touchMoveTarget, positionIndicator, touchFishingTarget;

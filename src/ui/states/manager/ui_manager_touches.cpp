@@ -197,17 +197,33 @@ static Ref<WorkStateBase> GatheringWork(const UIManager& ui) {
     return ui.IsMultiTargetSelectionMode() ? As<WorkStateBase>(ui.GetUIStateBase()) : nullptr;
 }
 
+void UIManager::ItemDragStart() {
+    isItemDragging = true;
+    lastItemDragPos.reset();
+}
+
+// The work state is offered the whole way since the last move: a fast finger crosses several things in a frame.
 Ptr<SceneObject> UIManager::ItemDragMove(Ptr<SceneObject> handle) {
+    constexpr float Step = 8; // units; less than the smallest thing, seen from afar
     if (!isItemDragging || !handle || !GameManager->Scene->MainCamera()) return nullptr;
-    Ray ray = GUIUtil::UIScreenPointToRay({handle->position.x, handle->position.y});
-    auto hit = InputManager::Instance().GetRaycastHitObject(ray, UIStateBase::TouchDistance);
+    Vec2 to{handle->position.x, handle->position.y};
+    Vec2 from = std::exchange(lastItemDragPos, to).value_or(to);
+    int steps = 1 + int(Length(to - from) / Step);
+    for (int step = 1; step <= steps; ++step) OfferThingAt(from + (to - from) * (float(step) / float(steps)));
+    return InputManager::Instance().GetRaycastHitObject(GUIUtil::UIScreenPointToRay(to), UIStateBase::TouchDistance);
+}
+
+// Who stands on a plot, or a tree before it, doesn't keep it from the work.
+void UIManager::OfferThingAt(Vec2 point) {
     auto work = GatheringWork(*this);
-    if (hit && work && work->CanMultiTargetCandidate(hit) && work->MultiTargetEnoughStuff(hit) &&
+    if (!work) return;
+    auto hit = InputManager::Instance().GetRaycastHitObject(GUIUtil::UIScreenPointToRay(point),
+        UIStateBase::TouchDistance, [&](Ptr<SceneObject> thing) { return work->IsOfItsKind(thing); });
+    if (hit && work->CanMultiTargetCandidate(hit) && work->MultiTargetEnoughStuff(hit) &&
         work->MultiTargetEnoughStorage(hit)) {
         DeselectObject();
         work->TryToUpdateMultiTargetSelection(hit);
     }
-    return hit;
 }
 
 void UIManager::ItemDragRelease() {

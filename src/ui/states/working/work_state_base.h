@@ -1,23 +1,82 @@
+// A pass of work on several things of one kind. An action starts it (work_drag.h); the UIManager offers it each thing
+// below the dragged tool, and has it begin when that is let go. A kind says only what differs:
+//   class UIStateCropHarvest final : public WorkStateBase {
+//       Ref<ObjectController> FindController(Ptr<SceneObject> thing) const override { return FarmOf(thing); }
+//       bool OnCheckTarget(Ptr<SceneObject> thing) const override { return IsRipe(FarmOf(thing)); }
+//       void BeginWork() override { SendFarmCropCollect(GetAssetBasket(), TargetNumbers(), ..., EndOnAnswer()); }
+//   };
+// What joins is highlighted and locked, until it is removed from the pass or the state is left.
 #pragma once
+#include "core/game/instance_id.h"
+#include "protocol/names.h"
 #include "ui/states/manager/ui_state_base.h"
 
 class AssetBasketData;
+class ObjectController;
 
-// A pass of work on several things of one kind. The UIManager offers it each thing below the dragged tool, and has it
-// begin when that is let go.
-class WorkStateBase : public UIStateBase { // TODO the list of targets, their locks, and the walk from one to the next
+class WorkStateBase : public UIStateBase {
 public:
-    using UIStateBase::UIStateBase;
+    struct TargetSelection {
+        Ptr<SceneObject> gameObject; // may go while the pass runs
+        Ref<ObjectController> controller;
+    };
 
+    // With a first target, nothing else joins before that has.
+    explicit WorkStateBase(UIState id, Ptr<SceneObject> firstTarget = nullptr);
+    ~WorkStateBase() override;
+
+    void Enter() override;
+    void Leave() override;
+
+    bool IsOfItsKind(Ptr<SceneObject> thing) const;
     // A thing is added when all three hold, asked in this order.
-    virtual bool CanMultiTargetCandidate(Ptr<SceneObject> target) = 0;
-    virtual bool MultiTargetEnoughStuff(Ptr<SceneObject> target) = 0;
-    virtual bool MultiTargetEnoughStorage(Ptr<SceneObject> target) = 0;
-    virtual void TryToUpdateMultiTargetSelection(Ptr<SceneObject> target) = 0;
-    virtual void TryAllTargets() = 0;
+    bool CanMultiTargetCandidate(Ptr<SceneObject> target) const;
+    bool MultiTargetEnoughStuff(Ptr<SceneObject> target) { return OnCheckStuff(target); }
+    // The first thing for whose yield there is no room begins the work on the others; then the store says that it is full.
+    bool MultiTargetEnoughStorage(Ptr<SceneObject> target);
+    bool TryToUpdateMultiTargetSelection(Ptr<SceneObject> target); // adds it, unasked. False: it or the town is gone
+
+    void TryAllTargets(); // begins the work, once; without a target the state ends
 
     // Watering takes its plots from taps. None: the finger has left the thing.
     virtual void TryToUpdateMultiFarmWaterSelection(Ptr<SceneObject> /*target*/) {}
 
-    virtual Ref<AssetBasketData> GetAssetBasket() = 0; // what the targets so far will give and cost
+    Ref<AssetBasketData> GetAssetBasket() const { return assetBasket; } // what the targets so far will give and cost
+
+protected:
+    struct Yield {
+        Blueprint::StuffType storageType = {}; // Undefined: its room is not checked
+        int32_t count = 0;
+    };
+
+    // ---- what each kind says. All but the first are asked only about things that have a controller.
+    virtual Ref<ObjectController> FindController(Ptr<SceneObject> thing) const = 0; // null: it is of another kind
+    virtual bool OnCheckTarget(Ptr<SceneObject> /*thing*/) const { return true; }
+    virtual bool OnCheckStuff(Ptr<SceneObject> /*thing*/) { return true; }
+    virtual Yield OnCheckStorage(Ptr<SceneObject> /*thing*/) const { return {}; }
+    virtual void OnAddTarget(Ptr<SceneObject> /*thing*/) {} // shows what it gives or costs, and notes it in the basket
+    virtual void BeginWork() = 0;                           // there is at least one target
+
+    // ---- for the kinds
+    static InstanceID IdOfThing(Ptr<SceneObject> thing);                         // the invalid one without an identity
+    const std::vector<TargetSelection>& Targets() const { return multiTargets; } // in the order in which they joined
+    List<int32_t> TargetNumbers() const;
+    void RemoveFromMultiTargetSelection(Ref<ObjectController> controller);
+
+    // For OnCheckStuff of work that uses up one of the goods for each target: true while one is left. When there is none
+    // even for the first, `ask` offers it for crystals, and the work begins on that thing alone if the player agrees.
+    using PaymentQuestion = Action<Action<> /*onOkay*/, Action<> /*onCancel*/>;
+    bool HasStuffFor(Ptr<SceneObject> thing, int32_t stuffRefID, PaymentQuestion ask);
+
+    Action<> EndOnAnswer(); // returns to the basic state, unless this one has been left by then
+
+private:
+    bool Fits(Yield yield) const;
+    void Release(const TargetSelection& target);
+
+    Ptr<SceneObject> firstTarget;
+    std::vector<TargetSelection> multiTargets;
+    const Ref<AssetBasketData> assetBasket;
+    bool isSelectLock = false; // the player is being asked to pay
+    bool hasBegun = false;
 };

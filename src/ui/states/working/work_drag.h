@@ -1,0 +1,20 @@
+#pragma once
+#include "ui/framework/dragging/drag_drop_to_town.h"
+#include "ui/states/target_actions/target_action.h"
+
+class WorkStateBase;
+
+// The drag of an action whose button is drawn over things, which a work state gathers:
+//   class FarmActionHarvestCrop final : public TargetActionBaseWithNew<FarmActionHarvestCrop>, public WorkDrag {
+//       ITargetActionDraggable* GetDraggable() override { return this; }
+//       Ref<WorkStateBase> NewWork() const override { return New<UIStateCropHarvest>(Context()->target()); }
+class WorkDrag : public ITargetActionDraggable {
+public:
+    void DragStart() override;
+    void DragMove(Ptr<SceneObject> handle) override;
+    void DragRelease(Ptr<SceneObject> surface) override;
+
+protected:
+    ~WorkDrag() = default;
+    virtual Ref<WorkStateBase> NewWork() const = 0;
+};

@@ -1,0 +1,134 @@
+#include "ui/states/working/work_state_base.h"
+#include "core/game/game_manager.h"
+#include "core/jobs/job_helper.h"
+#include "protocol/factory.h"
+#include "protocol/table.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/changes/asset_basket_data.h"
+#include "state/data_manager.h"
+#include "ui/states/manager/state_steps.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/effects/select_vfx.h"
+#include "world/objects/identity.h"
+#include "world/objects/object_controller.h"
+#include <algorithm>
+
+static Ref<StorageStuffData> StoreOf(Blueprint::StuffType type) {
+    auto me = DataManager::Instance().MyAvatar;
+    return type == Blueprint::StuffType::Silo ? me->Seed : me->Stuff;
+}
+
+WorkStateBase::WorkStateBase(UIState id, Ptr<SceneObject> firstTarget)
+    : UIStateBase(id), firstTarget(firstTarget), assetBasket(New<AssetBasketData>()) {}
+
+WorkStateBase::~WorkStateBase() = default;
+
+void WorkStateBase::Enter() { // instead of the base: touches reach as far as they did when the drag began
+    StateSteps::HideDialog();
+    StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
+    StateSteps::HideSideWidgets();
+    StateSteps::PlayPopSound();
+    StateSteps::ResetRangeEvents();
+}
+
+void WorkStateBase::Leave() {
+    for (auto& target : std::exchange(multiTargets, {})) Release(target);
+    UIStateBase::Leave();
+}
+
+InstanceID WorkStateBase::IdOfThing(Ptr<SceneObject> thing) {
+    auto identity = thing ? thing->Get<Identity>() : nullptr;
+    return identity ? identity->ID() : InstanceID::InvalidID;
+}
+
+// ---- who may join
+
+bool WorkStateBase::IsOfItsKind(Ptr<SceneObject> thing) const { return bool(FindController(thing)); }
+
+bool WorkStateBase::CanMultiTargetCandidate(Ptr<SceneObject> target) const {
+    if (isSelectLock || hasBegun || (firstTarget && target != firstTarget)) return false;
+    auto controller = FindController(target);
+    if (!controller || controller->IsLocked()) return false;
+    return !std::ranges::count(multiTargets, controller, &TargetSelection::controller) && OnCheckTarget(target);
+}
+
+bool WorkStateBase::HasStuffFor(Ptr<SceneObject> thing, int32_t stuffRefID, PaymentQuestion ask) {
+    int32_t stock = StoreOf(Row<Blueprint::Stuff>(stuffRefID)->Type)->FindItemByRefID(stuffRefID);
+    if (stock + assetBasket->GetItemCount(stuffRefID) > 0) return true;
+    if (!multiTargets.empty()) return false;
+
+    auto goOnWith = [self = Ptr(this)](Ptr<SceneObject> paidFor) {
+        return self->WhileCurrent([=] {
+            self->isSelectLock = false;
+            self->TryToUpdateMultiTargetSelection(paidFor);
+            self->TryAllTargets();
+        });
+    };
+    isSelectLock = true;
+    UIManager::Instance().DeselectObject();
+    ask(goOnWith(thing), goOnWith(nullptr));
+    return false;
+}
+
+bool WorkStateBase::Fits(Yield yield) const {
+    using enum Blueprint::StuffType;
+    if (yield.storageType == Undefined) return true;
+    auto store = StoreOf(yield.storageType);
+    int32_t reserved = yield.storageType == Silo ? assetBasket->GetSiloItemCount() : assetBasket->GetBarnItemCount();
+    return store->TotalCount() + reserved + yield.count <= store->Capacity();
+}
+
+bool WorkStateBase::MultiTargetEnoughStorage(Ptr<SceneObject> target) {
+    Yield yield = OnCheckStorage(target);
+    if (Fits(yield)) return true;
+    TryAllTargets();
+    JobHelper::PushUI(/*viaJob=*/false, [type = yield.storageType] { UIManager::Instance().StorageFull(type); });
+    return false;
+}
+
+// ---- the targets
+
+bool WorkStateBase::TryToUpdateMultiTargetSelection(Ptr<SceneObject> target) {
+    auto controller = GameManager->IsTownActive() && target ? FindController(target) : nullptr;
+    if (!controller) return false;
+    if (UIManager::Instance().IsAllowSelectedFX(target)) SceneHelper::SelectVFX::Play(target, /*multiSelect=*/true);
+    if (target == firstTarget) firstTarget = nullptr;
+    controller->TryLock();
+    multiTargets.push_back({target, controller});
+    OnAddTarget(target);
+    return true;
+}
+
+List<int32_t> WorkStateBase::TargetNumbers() const {
+    auto numbers = New<List<int32_t>>();
+    for (auto& target : multiTargets) numbers.push_back(int32_t(target.controller->ID().No));
+    return numbers;
+}
+
+void WorkStateBase::RemoveFromMultiTargetSelection(Ref<ObjectController> controller) {
+    auto entry = std::ranges::find(multiTargets, controller, &TargetSelection::controller);
+    if (entry == multiTargets.end()) return;
+    TargetSelection target = *entry;
+    multiTargets.erase(entry);
+    Release(target);
+}
+
+void WorkStateBase::Release(const TargetSelection& target) {
+    SceneHelper::SelectVFX::Stop(target.gameObject);
+    target.controller->Unlock();
+}
+
+// ---- the work
+
+void WorkStateBase::TryAllTargets() {
+    if (isSelectLock || std::exchange(hasBegun, true)) return;
+    if (multiTargets.empty())
+        UIManager::Instance().ChangeToBasicState();
+    else
+        BeginWork();
+}
+
+Action<> WorkStateBase::EndOnAnswer() {
+    return WhileCurrent([] { UIManager::Instance().ChangeToBasicState(); });
+}
