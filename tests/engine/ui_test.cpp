@@ -65,7 +65,10 @@ TEST_F(ScreenTest, AGridBindsOnlyWhatComesIntoView) {
 struct HUDTest : ScreenTest {
     Ptr<SceneObject> hud;
 
-    HUDTest() { hud = Instantiate(LoadTemplate("Main HUD Widget")); }
+    HUDTest() {
+        hud = WidgetManager::Instance().Show("Main HUD Widget")->object;
+        Frames(1);
+    }
 
     std::string Text(const char* path) { return TextOf(hud->Find(path)); }
 };

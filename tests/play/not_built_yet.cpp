@@ -6,9 +6,27 @@ bool IsKnownAsNotBuilt(const std::string& what) {
     static const char* const beginnings[] = {
         "Avatar Locator Widget",
         "picking up ",
+        "the screen Chat Widget",
+        "the screen Emotion Widget",
         "the screen EventBanner Widget",
         "the screen Fishing Rod Widget",
+        "the screen Friend Widget",
+        "the screen Hudtip ",
+        "the screen Login Event Widget",
+        "the screen Mission Center Widget",
+        "the screen Multi Shop Widget",
+        "the screen MultiCollect Widget",
+        "the screen Pond Fishing Widget",
+        "the screen Prop Store Widget",
+        "the screen PropSelect Widget",
         "the screen Quest Widget",
+        "the screen RandomBox Widget",
+        "the screen Ranking Widget",
+        "the screen Rose Info Widget",
+        "the screen Screen Shot Widget",
+        "the screen Setting Widget",
+        "the screen Storage Widget",
+        "the screen TownWidget",
     };
     return std::ranges::any_of(beginnings, [&](const char* beginning) { return what.starts_with(beginning); });
 }

@@ -4,8 +4,8 @@
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
+#include "features/main_hud/main_hud_r_side_menu.h"
 #include "features/main_hud/main_hud_widget.h"
-#include "foundation/log/not_built.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/social/chat_data.h"
@@ -61,8 +61,7 @@ void DialogManager::ChattingNormal(
     if (chatType == GUILD || chatType == GUILD_SYSTEM) FileIn(*data.GuildChat, line);
 
     if (!ShowsChatInTown()) return;
-    if (!line.IsMine() && HudBesideFoldedChat())
-        NotBuilt("the HUD's mark for new chat"); // TODO MainHUDRSideMenu::UpdateNewChatIcon
+    if (auto hud = HudBesideFoldedChat(); hud && !line.IsMine()) hud->GetRSideMenu()->UpdateNewChatIcon();
     bool isSaidAloud = chatType < GUILD || chatType > GUILD_SYSTEM;
     if (isSaidAloud) BubbleTalk(speakerID, message, /*timeout=*/0);
 }
@@ -76,7 +75,7 @@ void DialogManager::ChattingMeagaphone(int64_t speakerID, std::string nickname, 
 
     if (!ShowsChatInTown()) return;
     if (data.MyAvatar->Level < BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Chat)) return;
-    if (auto hud = HudBesideFoldedChat(); line.IsMine() || (hud && !hud->IsSubMenuActive()))
+    if (auto hud = HudBesideFoldedChat(); line.IsMine() || (hud && !hud->IsMenuOpen(HudMenuType::MenuBar)))
         UIManager::Instance().LineNotiMegaPhone(speakerID, nickname, message, head, chatType);
     BubbleTalk(speakerID, message, /*timeout=*/0);
 }

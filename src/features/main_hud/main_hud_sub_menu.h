@@ -1,26 +1,54 @@
 #pragma once
-#include "engine/object/component.h"
+#include "engine/ui/controls.h"
+#include "features/main_hud/hud_pop_up_menu.h"
 
-// The menu in the HUD's lower right corner.
-class MainHUDSubMenu final : public Component { // TODO its buttons: until then all rewards fly to its corner
+struct Disposable;
+
+// The menu in the HUD's lower right corner: the row with storage and wardrobe, the friends' button, and a column of
+// which only the mail box is seen until the menu opens. The chat's button makes room for that column.
+class MainHUDSubMenu final : public HUDPopUpMenu {
 public:
-    bool IsActive() const { return false; } // it is open
+    void ShowMenu(bool active) override;
+    void Hide() override;
+    void UpdateView();           // the buttons of the town on screen, with the menu closed
+    void UpdateViewInPosition(); // the same, and it stays as it is
+    bool UpdateNewIcons();       // true when any of the buttons has a badge
+    void UpdateSettingNewIcon();
+    void UpdateNewNotice(); // the tip that leads to an unread notice
 
-    // A button is raised while rewards fly to it: each Attach is followed by one Detach.
-    void AttachSubMenuFX(Ptr<SceneObject> /*menuTarget*/) { ++incoming; }
-    void DetachSubMenuFX(Ptr<SceneObject> /*menuTarget*/) { --incoming; }
-    bool AwaitsRewards() const { return incoming != 0; }
-    void PlayStorageFX() {}
-    void PlayEquipmentFX() {}
+    void PlayStorageFX() { Flash(storage); }
+    void PlayEquipmentFX() { Flash(clothBag); }
 
-    Ptr<SceneObject> GetStorageTarget() const { return corner; }
-    Ptr<SceneObject> GetClothBagTarget() const { return corner; }
-    Ptr<SceneObject> GetRandomBoxTarget() const { return corner; }
-    Ptr<SceneObject> GetRoseTarget() const { return corner; }
-    Ptr<SceneObject> GetMailBoxTarget() const { return corner; }
-    Ptr<SceneObject> GetFriendTarget() const { return corner; }
+    Ptr<SceneObject> GetFishKeepnetTarget() const { return fishKeepnet; }
+    Ptr<SceneObject> GetRandomBoxTarget() const { return randomBox; }
+    Ptr<SceneObject> GetRoseTarget() const { return rose; }
+    Ptr<SceneObject> GetStorageTarget() const { return storage; }
+    Ptr<SceneObject> GetClothBagTarget() const { return clothBag; }
+    Ptr<SceneObject> GetMailBoxTarget() const { return mailBox; }
+    Ptr<SceneObject> GetSettingTarget() const { return setting; }
+    Ptr<SceneObject> GetEditTarget() const { return edit; }
+    Ptr<SceneObject> GetFriendTarget() const { return friends; }
+    Ptr<SceneObject> GetChatButtonTarget() const { return chat; }
 
 private:
-    Child<SceneObject> corner{"RBSafe/H"};
-    int incoming = 0;
+    Growth RowGrowth() const override { return Growth::Leftwards; }
+    void OnRising(const std::vector<Ptr<SceneObject>>& buttons) override;
+    void ShowButtonsOfTown();
+    void ShowSetting(bool open);
+    void InitSettingPanel(bool open);
+    float SettingPanelY(bool open) const;
+    void SetChatBtnView(bool shown);
+    bool IsNewRandomBox();
+    void ShowRandomBoxTip();
+    static void Flash(Ptr<SceneObject> button);
+
+    Child<SceneObject> fishKeepnet{"RBSafe/SubMenu/1-FishKeepnet"}, randomBox{"RBSafe/SubMenu/2-RandomBox"};
+    Child<SceneObject> rose{"RBSafe/SubMenu/3-Rose"}, storage{"RBSafe/SubMenu/4-Storage"};
+    Child<SceneObject> clothBag{"RBSafe/SubMenu/5-ClothBag"};
+    Child<GridLayout> settingPanel{"RBSafe/H/Panel/Grid"};
+    Child<SceneObject> mailBox{"RBSafe/H/Panel/Grid/MailBox"}, setting{"RBSafe/H/Panel/Grid/Setting"};
+    Child<SceneObject> edit{"RBSafe/H/Panel/Grid/Edit"}, friends{"RBSafe/H/A-Friend"}, chat{"RSafe/H/Chat"};
+    int settingTweenID = 0;
+    int chatTweenID = 0;
+    Ref<Disposable> noticeTimer, randomBoxTimer;
 };

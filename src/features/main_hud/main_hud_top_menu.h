@@ -1,12 +1,30 @@
 #pragma once
-#include "engine/object/component.h"
+#include "engine/ui/controls.h"
 
-// The buttons below the player's level.
-class MainHUDTopMenu final : public Component { // TODO the buttons: until then fame flies to the level
+// The buttons beside the player's level: the ranking, which wears the player's fame, the events and the missions.
+class MainHUDTopMenu final : public Component {
 public:
-    void PlayFameFX() {}
+    void Show(bool showsRanking, bool showsLoginEvent, bool showsMission);
+    void Hide() { Show(false, false, false); }
+    void UpdatePosition() { grid->Reposition(); }
+    void ResetFX() { fameFlash->SetActive(false); }
+    void UpdateNewIcons();
+    void UpdateFameIcons();
+    void PlayFameFX() { fameFlash->PlayOnce(); }
+
+    static bool IsNewEvent();
+    static bool IsNewMission(); // a reward waits
+    static bool IsNewFbInvite();
+    static bool IsNewRanking(); // fame has changed, or the turn that the player looked at has closed
+
     Ptr<SceneObject> GetRankingTarget() const { return ranking; }
+    Ptr<SceneObject> GetLoginEventTarget() const { return loginEvent; }
+    Ptr<SceneObject> GetMissionCenterTarget() const { return missionCenter; }
 
 private:
-    Child<SceneObject> ranking{"LT/H/Profile"};
+    Child<GridLayout> grid{"LT/V/TGrid"};
+    Child<SceneObject> ranking{"LT/V/TGrid/Ranking"}, loginEvent{"LT/V/TGrid/LoginEvent"};
+    Child<SceneObject> missionCenter{"LT/V/TGrid/MissionCenter"};
+    Child<SpriteView> fameIcon{"LT/V/TGrid/Ranking/Icon"};
+    Child<SpriteLoop> fameFlash{"LT/V/TGrid/Ranking/FX"};
 };

@@ -1,44 +1,205 @@
 #pragma once
+#include "core/events/event_manager.h"
+#include "features/main_hud/hud_group.h"
+#include "features/main_hud/hud_owner_card.h"
+#include "features/main_hud/hud_view_button.h"
+#include "protocol/names.h"
 #include "ui/framework/widget_base.h"
 
-// What stands around the field: the player's level, points and money.
-class MainHUDWidget : public WidgetBase { // TODO the menus, the tips, refreshing what is dirty
+class HUDBadge;
+class MainHUDEventMenu;
+class MainHUDLSideMenu;
+class MainHUDMoney;
+class MainHUDMultiTownMenu;
+class MainHUDRSideMenu;
+class MainHUDStats;
+class MainHUDSubMenu;
+class MainHUDTopMenu;
+class TipIconGrid;
+
+enum class HudMenuType { MenuBar, FieldDeco, HomeDeco };
+
+// What stands around the town: the player's level and money, and the buttons that lead everywhere else. It is there as
+// long as the town; the UI's states slide its groups in and out, and whoever changes what it shows marks it dirty.
+//   MainHUDWidget::SetDirtyNewIcon();
+//   WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { ShowArrowAt(hud->GetFieldDecoTarget()); });
+// The operations stand in one .cpp for each subject, which the headings below name.
+class MainHUDWidget final : public WidgetBase, public EventListener {
 public:
     static constexpr char Id[] = "Main HUD Widget";
-    static void SetDirtyView() {} // these four also while there is no HUD
-    static void SetDirtyNewIcon() {}
-    static void SetDirtySubMenu() {}
-    static void SetDirtyMultiTown() {}
-    bool IsSubMenuActive() const { return false; } // its menu bar is open
-    void HideSocialMenu() {}
-    void UpdateCompass() {}
-    void UpdateFameIcon() {}
-    void OnClickAdd();
 
-    // TODO the groups slide, and there are those at the bottom and the sides
-    void ExpandAll() { ShowTop(true); }
-    void ShrinkAll() { ShowTop(false); }
-    void ShrinkBottom(bool expandOthers) {
-        if (expandOthers) ShowTop(true);
-    }
-    void ShowShopButton() {}
-    void ShowSocialButton() {}
-    void ShowBackMyTownButton() {}
+    // ---- what it shows: main_hud_widget.cpp
+    // These four are served in the next frame of a HUD, also of one that is yet to come.
+    static void SetDirtyView();      // everything; it closes the menu
+    static void SetDirtyNewIcon();   // the badges
+    static void SetDirtySubMenu();   // which buttons the menu has
+    static void SetDirtyMultiTown(); // which areas the town has
 
-    // Where rewards fly to. TODO the portraits, and the buttons for decorating, which come into view meanwhile
-    Ptr<SceneObject> GetProfileTarget() const { return profile; }
-    Ptr<SceneObject> GetAvatarPicTarget() const { return profile; }
-    Ptr<SceneObject> GetResidentFavorTarget() const { return profile; }
-    Ptr<SceneObject> GetFieldDecoTarget() const { return lowerLeft; }
-    Ptr<SceneObject> GetHomeDecoTarget() const { return lowerLeft; }
-    void AttachDecoFX() {}
-    void DetachDecoFX() {}
+    void UpdateView();
+    void UpdateNewIconButtons();
+    void UpdateCompass() { viewButton->UpdateCompass(); }
+    void UpdateFameIcon();
+    void SetHUDComponentsEnabled(bool enabled); // all stands still during a change of scene
 
-protected:
-    void OnShow() override;
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+    bool OnMessage(Ref<EventBase> msg) override;
+
+    Ptr<MainHUDStats> GetStats() const;
+    Ptr<MainHUDMoney> GetMoney() const;
+    Ptr<MainHUDTopMenu> GetTopMenu() const;
+    Ptr<MainHUDLSideMenu> GetLSideMenu() const;
+    Ptr<MainHUDRSideMenu> GetRSideMenu() const;
+    Ptr<MainHUDSubMenu> GetSubMenu() const;
+    Ptr<MainHUDEventMenu> GetEventMenu() const;
+    Ptr<MainHUDMultiTownMenu> GetMultiTownMenu() const;
+    Ptr<TipIconGrid> GetTipIconGrid() const;
+
+    // Where rewards fly and arrows point. The menus have more.
+    Ptr<SceneObject> GetProfileTarget() const { return OwnerCard()->object; }
+    Ptr<SceneObject> GetAvatarPicTarget() const { return OwnerCard()->picture->object; }
+    Ptr<SceneObject> GetResidentFavorTarget() const { return residentProfile->favor; }
+    Ptr<SceneObject> GetViewButtonTarget() const { return viewButton->object; }
+    Ptr<SceneObject> GetCompassTarget() const { return viewButton->needle; }
+    Ptr<SceneObject> GetDecoFXTarget() const { return decoFX->object; }
+    Ptr<SceneObject> GetPropStoreTarget() const { return propShop; }
+    Ptr<SceneObject> GetFieldDecoTarget() const { return fieldDeco; }
+    Ptr<SceneObject> GetHomeDecoTarget() const { return homeDeco; }
+    Ptr<SceneObject> GetBackMyTownTarget() const { return myTown; }
+    Ptr<SceneObject> GetLBTarget() const { return lb->object; }
+    Ptr<SceneObject> GetMenuBarTarget() const { return menuBar; }
+    Ptr<SceneObject> GetEditTarget() const;
+    Ptr<SceneObject> GetMultiTownTarget(int townRefID) const;
+    Ptr<SceneObject> GetMenu(HudMenuType menuType) const; // its button
+
+    // ---- sliding out (Shrink) and in (Expand): main_hud_slides.cpp
+    void Show() override { ExpandAll(); } // instead of the base
+    void Hide() override;                 // HideAll: the widget itself stays on
+    void ExpandAll();
+    void ShrinkAll() { ShrinkGroups(/*noTween=*/false); }
+    void HideAll() { ShrinkGroups(/*noTween=*/true); }
+    void ExpandBottom(); // with the sides
+    void ShrinkBottom(bool expandOthers);
+    void ShrinkExceptBottomAll(bool expandOthers);
+    void ShrinkExceptTop(bool expandOthers, bool expandChat); // the top: what stands in the middle of it
+    void ShowShopButton() { ExpandLB(/*fxMode=*/false); }
+    void ShowBackMyTownButton() { ExpandLB(/*fxMode=*/false); }
+    void ShowSocialButton() { ExpandRB(); }
+
+    // Single groups, by their side: Left, Right, Top, Bottom.
+    void ExpandLTVert() { ltVert->Expand(); }
+    void ExpandLTHoriz();
+    void ExpandLTHButton() { lthButton->Expand(); }
+    void ExpandRT();
+    void ExpandLB(bool fxMode); // fxMode: only for a decoration that flies there
+    void ExpandRB();
+    void ExpandT() { top->Expand(); }
+    void ExpandB(); // only during a contest at the pond
+    void ExpandL();
+    void ExpandR();
+    void ShrinkLTVert(bool noTween) { ltVert->Shrink(noTween); }
+    void ShrinkLTHoriz(bool noTween) { ltHoriz->Shrink(noTween); }
+    void ShrinkLTHButton(bool noTween); // not while the player fishes in a contest
+    void ShrinkRT(bool noTween);
+    void ShrinkLB(bool noTween, Action<> onComplete = nullptr);
+    void ShrinkRB(bool noTween);
+    void ShrinkT(bool noTween) { top->Shrink(noTween); }
+    void ShrinkB(bool noTween) { bottom->Shrink(noTween); }
+    void ShrinkL(bool noTween) { left->Shrink(noTween); }
+    void ShrinkR(bool noTween);
+
+    // The lower left corner is seen, and rests, while decorations fly there. Each Attach is followed by one Detach.
+    void AttachDecoFX();
+    void DetachDecoFX();
+    bool IsDecoFXMode() const { return decoFxAttachCount > 0; }
+
+    // ---- the buttons: main_hud_buttons.cpp. Most do nothing outside normal play.
+    void OnToggleMenu(Ptr<SceneObject> menu); // one of those that GetMenu gives
+    void ToggleMenu(HudMenuType menuType);
+    bool IsMenuOpen(HudMenuType menuType) const;
+    void HideSocialMenu(); // closes the menu bar
+    void OnToggleMultiTownMenu();
+    static void OnClickMultiTown(Ptr<SceneObject> button); // which is named after its area's row
+    void OnClickAddMultiTown();
+
+    void OnClickPropStore();
+    void OnClickPlaceMode();
+    void OnClickBackToMyTown();
+    void OnClickProfile();
+    void OnClickLevel();
+    void OnClickAddFriend();
+    void OnClickDelFriend();
+    void OnClickChatting();
+    void OnClickEmotion();
+    void OnClickSetting();
+    void OnClickSurvey();
+    void OnClickRanking();
+    void OnClickLoginEvent();
+    void OnClickMissionCenter();
+    void OnClickRandomBox();
+    void OnClickKeepnet();
+    void OnClickPondFishing();
+    void OnClickMailBox();
+    void OnClickNotice();
+    void OnClickFriend();
+    void OnClickCostume();
+    void OnClickCollection();
+    void OnClickStorage();
+    void OnClickAchieve();
+    void OnClickRoseInfo();
+    void OnClickFameInfo();
+    void OnClickSkill();
+    void OnClickAddHeart();
+    void OnClickAddCoin();
+    void OnClickAddCrystal();
+    void OnClickScreenShotShare();
+    void OnClickFactoryCollect();
+    void OnClickFarmCollect();
+
+    // Each opens a tip, unless one is open.
+    void OnClickFieldPoint();
+    void OnClickInteriorPoint();
+    void OnClickWatering();
+    void OnClicTreeFertilize();
+    void OnClickSpecialty();
+    void OnClickFeed();
+    void OnClickLetter();
+    void OnClickRose();
+    void OnClickPackage();
+    void OnClickDailyGift();
+    void OnClickLemurGame();
+    void OnClickArtifactMixer();
 
 private:
-    void ShowTop(bool shown);
-    Child<SceneObject> topLeft{"LT"}, topRight{"RT"};
-    Child<SceneObject> profile{"LT/H/Profile"}, lowerLeft{"LB/H"};
+    void SetMyTownView();
+    void SetNpcTownView();
+    void SetResidentTownView();
+    void UpdateAvatarPic();
+    void UpdateCornerButtons();
+    void UpdateNewIconOnMenu(HudMenuType menuType, bool active, int newCount);
+    Ptr<HUDBadge> BadgeOf(HudMenuType menuType) const;
+    Ptr<HUDOwnerCard> OwnerCard() const;
+
+    void ShrinkGroups(bool noTween);
+    void ShrinkCorners(bool noTween); // the upper two
+    void ExpandCorners();
+    void CheckPointIconTransition();
+    Routine FlipPointIcon(Ptr<SceneObject> icon);
+    bool ShowsDecoButton() const { return fieldDeco->ActiveSelf() || homeDeco->ActiveSelf(); }
+    void SetDecoNormal();
+
+    Child<HUDGroup> ltVert{"LT/V"}, ltHoriz{"LT/H"}, lthButton{"LT/HButton"}, rt{"RT/V"}, rth{"RT/H"}, lb{"LB/H"};
+    Child<HUDGroup> rb{"RBSafe/H"}, top{"T/V"}, bottom{"B/V"}, left{"L/H"}, right{"RSafe/H"};
+    Child<HUDOwnerCard> profile{"LT/H/Profile"}, residentProfile{"LT/H/ResidentProfile"};
+    Child<HUDViewButton> viewButton{"RT/V/ViewButton"};
+    Child<SceneObject> propShop{"LB/H/PropShop"}, fieldDeco{"LB/H/FieldDeco"}, homeDeco{"LB/H/HomeDeco"};
+    Child<SceneObject> myTown{"LB/H/MyTown"}, menuBar{"RBSafe/H/MenuBar"};
+    Child<Element> decoFX{"LB/H/DecoFX"};
+
+    bool hudEnabled = true;
+    bool dirtyPointIcon = true; // it has not yet turned round, as it does once
+    bool lbActive = false;      // the lower left group is in for its own sake
+    int decoFxAttachCount = 0;
+    int decoTweenID = 0;
 };

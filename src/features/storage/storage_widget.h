@@ -5,5 +5,6 @@
 class StorageWidget final : public PopupBaseType1 { // TODO the screen
 public:
     static constexpr char Id[] = "Storage Widget";
+    bool hideTab = false; // only the tab that opens is shown
     void UpdateStorageUpgrade() {}
 };

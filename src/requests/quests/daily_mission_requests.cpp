@@ -1,5 +1,6 @@
 #include "requests/quests/daily_mission_requests.h"
 #include "features/missions/mission_center_widget.h"
+#include "platform/eventlog/reward_events.h"
 #include "protocol/achievement.h"
 #include "requests/request_helper.h"
 #include "ui/framework/widget_manager.h"
@@ -11,6 +12,15 @@ void SendDailyMissionAdd() {
     Send<DailyMissionAddAck>(New<DailyMissionAddReq>(), [](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         Push([] { WidgetManager::Instance().TryWith<MissionCenterWidget>([](auto screen) { screen->SetupView(); }); });
+    });
+}
+
+void SendDailyMissionAction(Blueprint::DailyMissionAction action) {
+    auto req = New<DailyMissionActionReq>();
+    req->DailyMissionAction = action;
+    Send<DailyMissionActionAck>(req, [action](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->DailyMissionChangeList);
+        jobs.Log(Analytics::OnDailyMissionAction, action);
     });
 }
 }

@@ -84,11 +84,11 @@ TEST_F(MagnetTest, OneThatIsCutShortReleasesItsChangesAndItsButton) {
     Action<Ptr<Magnet>> endings[] = {
         [](auto magnet) { Destroy(magnet->object); }, [&](auto) { root->SetActive(false); }};
     for (auto& end : endings) {
-        auto mail = Magnet::Spawn<MagnetMailBox>(Vec2());
-        auto flight = Watch(mail);
+        auto ticket = Magnet::Spawn<MagnetTicket>(Vec2());
+        auto flight = Watch(ticket);
         Play(0.3f);
         EXPECT_TRUE(hud->Get<MainHUDSubMenu>()->AwaitsRewards());
-        end(mail);
+        end(ticket);
         Play(0.1f);
         EXPECT_FALSE(queue.IsInProgress(flight));
         EXPECT_FALSE(hud->Get<MainHUDSubMenu>()->AwaitsRewards());

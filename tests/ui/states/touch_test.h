@@ -92,7 +92,7 @@ protected:
     void Be(UIState id) { ui.ChangeState(New<UIStateBase>(id)); }
     bool IsHudSeen() const {
         auto hud = widgets.Find(MainHUDWidget::Id);
-        return hud && hud->GetInChildren<TextLabel>(/*activeOnly=*/true);
+        return hud && hud->Find("RT/V/Coin")->Active();
     }
     Ptr<TargetActionWidget> Menu() const { return widgets.Get<TargetActionWidget>(); }
     Texts TakeLog() { return std::exchange(log, {}); }

@@ -19,7 +19,7 @@
 namespace {
 class UIStatesTest : public TouchTest {
 protected:
-    static constexpr Vec2 Corner{20, 20};
+    static constexpr Vec2 LeftEdge{20, 400};
 
     void OpenMail(GUIViewOption options = GUIViewOption::Default) {
         ui.ChangeToGUIView<MailBoxWidget>(options);
@@ -29,7 +29,7 @@ protected:
     bool IsNormalPlay() {
         Run(1);
         return State() == "Normal" && IsHudSeen() && widgets.GetUIRoot()->On() && Camera::Main() &&
-               !UITouches->At(Corner) && ui.IsObjectTangible(player->object);
+               !UITouches->At(LeftEdge) && ui.IsObjectTangible(player->object);
     }
     std::string CameraState() const { return Name(scene.GetPlayerCamera()->GetCurrentState()); }
     Action<> Say(std::string word) {
@@ -140,14 +140,14 @@ TEST_F(UIStatesTest, AGUIViewKeepsWhatItsOptionsSayAndEndsWithItsScreen) {
     EXPECT_FALSE(ui.GetSelectedTarget());
     EXPECT_TRUE(IsHudSeen());
     EXPECT_EQ(UIStateGUIView::CurrentWidgetID(), MailBoxWidget::Id);
-    Tap(Corner);
+    Tap(LeftEdge);
     EXPECT_EQ(State(), "GUIView");
     auto first = widgets.Get<MailBoxWidget>();
 
     OpenMail(GUIViewOption::CloseOnTouchBG);
     EXPECT_FALSE(first) << "the initializer meets a new screen";
     EXPECT_FALSE(IsHudSeen());
-    Tap(Corner);
+    Tap(LeftEdge);
     EXPECT_TRUE(IsNormalPlay());
 
     OpenMail();
@@ -211,7 +211,7 @@ TEST_F(UIStatesTest, BehindTheCurtainNothingIsTouchedAndTheCameraMeetsTheNewScen
         WorldSceneData before;
         before.InteriorID = room;
         ui.ChangeState(New<UIStateTransitionPre>());
-        EXPECT_TRUE(UITouches->At(Corner));
+        EXPECT_TRUE(UITouches->At(LeftEdge));
         ui.ChangeState(New<UIStateTransition>());
         Tap(thing);
         GameManager->OnSceneEvent(E_WORLD_EVENT::SCENE_CHANGED, "", New<OutdoorSceneChangedEventArgs>(before));

@@ -25,7 +25,7 @@ COMPONENT(MagnetRaftLine, Magnet)
 COMPONENT(MagnetGuildRaceTask, Magnet)
 COMPONENT(MagnetGem, Magnet)
 
-bool MagnetMailBox::SetUpOn(MainHUDWidget& hud) { return Raise(hud, &MainHUDSubMenu::GetMailBoxTarget); }
+bool MagnetMailBox::SetUpOn(MainHUDWidget& hud) { return Follow(hud.GetSubMenu()->GetMailBoxTarget()); }
 
 bool MagnetHeadFrame::SetUp() {
     return Magnet::SetUp() || FlyTo({-GUIUtil::GetUIScreenHalfWidth(), GUIUtil::GetUIScreenHalfHeight()});

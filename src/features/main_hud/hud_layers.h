@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/ui/layer_panel.h"
+
+// A part of the HUD to which a reward flies is seen meanwhile, whatever screen is open. It has a panel of its own.
+namespace HUDLayers {
+inline void LiftOverScreens(Ptr<SceneObject> part) {
+    constexpr int OverScreens = 299;
+    part->Get<LayerPanel>()->depth = OverScreens;
+}
+
+inline void PutBack(Ptr<SceneObject> part) {
+    part->Get<LayerPanel>()->depth = part->Parent()->GetInParents<LayerPanel>()->depth;
+}
+}

@@ -1,0 +1,124 @@
+#include "features/main_hud/hud_pop_up_menu.h"
+#include "core/audio/sound_manager.h"
+#include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/element.h"
+#include "engine/ui/grid_layout.h"
+#include "engine/ui/touch_box.h"
+#include "features/main_hud/hud_layers.h"
+#include "ui/framework/effects/t_animation_curve.h"
+
+COMPONENT(HUDPopUpMenu, Component, (menu, subMenu))
+
+static constexpr float SubMenuActiveDuration = 0.3f, SubMenuInactiveDuration = 0.2f;
+static constexpr float SubMenuChildExpandY = 140, SubMenuChildShrinkY = 0;
+
+// Below the screen a button is neither drawn nor touched.
+static void SetSeen(Ptr<SceneObject> button, bool seen) { button->Get<Element>()->color.a = seen ? 1 : 0; }
+
+void HUDPopUpMenu::Toggle() {
+    subMenuToggle = !subMenuToggle;
+    ShowMenu(subMenuToggle);
+    if (subMenuToggle)
+        SoundManager::Instance().PlayUI(-1, "2D-HudMenu-Expand", /*volume=*/0.4f, /*loop=*/false);
+    else
+        SoundManager::Instance().PlayUI(-1, "2D-HudMenu-Shrink", /*volume=*/0.3f, /*loop=*/false);
+}
+
+std::vector<Ptr<SceneObject>> HUDPopUpMenu::FreeButtons(bool nearestFirst) {
+    auto buttons = subMenu->Get<GridLayout>()->Cells();
+    std::erase_if(buttons, [&](auto& button) { return StateOf(button).rewards > 0; });
+    if (nearestFirst == (RowGrowth() == Growth::Leftwards)) std::ranges::reverse(buttons);
+    return buttons;
+}
+
+void HUDPopUpMenu::ShowMenu(bool active) {
+    constexpr float Stagger = 0.03f;
+    constexpr float NearlyThere = 20; // such a button keeps no other waiting
+    isSubMenuActive = active;
+    auto buttons = FreeButtons(/*nearestFirst=*/active);
+    float goal = active ? SubMenuChildExpandY : SubMenuChildShrinkY;
+    float delay = 0;
+    for (auto& button : buttons) {
+        if (active) {
+            SetSubMenuNormal(button);
+            Raise(button, delay);
+        } else {
+            Lower(button, SubMenuInactiveDuration, delay);
+        }
+        if (std::abs(button->position.y - goal) >= NearlyThere) delay += Stagger;
+    }
+    if (active) OnRising(buttons);
+}
+
+void HUDPopUpMenu::Raise(Ptr<SceneObject> button, float delay) {
+    int& tweenID = StateOf(button).tweenID;
+    Tween::Cancel(tweenID);
+    SetSeen(button, true);
+    auto curve = TAnimationCurve::Load("PopupExpandSlideV");
+    tweenID = Tween::MoveY(button, SubMenuChildExpandY, SubMenuActiveDuration, curve).Delay(delay);
+}
+
+void HUDPopUpMenu::Lower(Ptr<SceneObject> button, float seconds, float delay, Action<> onLowered) {
+    int& tweenID = StateOf(button).tweenID;
+    Tween::Cancel(tweenID);
+    auto onEnd = [button, onLowered] {
+        SetSeen(button, false);
+        Call(onLowered);
+    };
+    tweenID = Tween::MoveY(button, SubMenuChildShrinkY, seconds, TweenType::easeOutQuad, onEnd).Delay(delay);
+}
+
+void HUDPopUpMenu::Hide() {
+    if (!std::exchange(isSubMenuActive, false)) return;
+    for (auto& button : subMenu->Children()) {
+        Tween::Cancel(StateOf(button).tweenID);
+        button->position.y = SubMenuChildShrinkY;
+        SetSeen(button, false);
+    }
+}
+
+void HUDPopUpMenu::Rearrange() {
+    std::vector<float> heights;
+    for (auto& button : subMenu->Children()) {
+        auto& state = StateOf(button);
+        bool isBusy = Tween::IsRunning(state.tweenID) || state.rewards > 0;
+        if (!isBusy) SetSeen(button, isSubMenuActive);
+        heights.push_back(isBusy ? button->position.y : isSubMenuActive ? SubMenuChildExpandY : SubMenuChildShrinkY);
+    }
+    subMenu->Get<GridLayout>()->Reposition();
+    for (size_t i = 0; i < heights.size(); ++i) subMenu->Children()[i]->position.y = heights[i];
+}
+
+// ---- rewards
+
+void HUDPopUpMenu::SetSubMenuNormal(Ptr<SceneObject> button) {
+    HUDLayers::PutBack(subMenu);
+    button->Find("BG")->Get<TouchBox>()->SetEnabled(true);
+}
+
+void HUDPopUpMenu::SetSubMenuFXMode(Ptr<SceneObject> button) {
+    HUDLayers::LiftOverScreens(subMenu);
+    button->Find("BG")->Get<TouchBox>()->SetEnabled(false);
+}
+
+void HUDPopUpMenu::AttachSubMenuFX(Ptr<SceneObject> menuTarget) {
+    if (menuTarget->Parent() != subMenu) return;
+    if (++StateOf(menuTarget).rewards > 1 || isSubMenuActive) return;
+    SetSubMenuFXMode(menuTarget);
+    Raise(menuTarget, /*delay=*/0);
+}
+
+void HUDPopUpMenu::DetachSubMenuFX(Ptr<SceneObject> menuTarget) {
+    constexpr float Lingering = 0.5f;
+    if (menuTarget->Parent() != subMenu) return;
+    int rewards = --StateOf(menuTarget).rewards;
+    if (isSubMenuActive)
+        SetSubMenuNormal(menuTarget);
+    else if (rewards == 0)
+        Lower(menuTarget, SubMenuActiveDuration, Lingering, [SELF, menuTarget] { SetSubMenuNormal(menuTarget); });
+}
+
+bool HUDPopUpMenu::AwaitsRewards() const {
+    return std::ranges::any_of(states, [](auto& button) { return button.second.rewards > 0; });
+}

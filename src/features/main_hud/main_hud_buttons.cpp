@@ -1,0 +1,322 @@
+// What the HUD's buttons do. One that opens a screen says "not open yet" as long as there is no such template.
+#include "core/locale/string_util.h"
+#include "features/achievements/achieve_widget.h"
+#include "features/avatar/emotion_widget.h"
+#include "features/chat/chat_widget.h"
+#include "features/events/attendance/login_event_widget.h"
+#include "features/level_up/level_up_widget.h"
+#include "features/mail/mail_box_widget.h"
+#include "features/main_hud/hud_badge.h"
+#include "features/main_hud/main_hud_l_side_menu.h"
+#include "features/main_hud/main_hud_multi_town_menu.h"
+#include "features/main_hud/main_hud_r_side_menu.h"
+#include "features/main_hud/main_hud_sub_menu.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/main_hud/shown_town.h"
+#include "features/missions/mission_center_widget.h"
+#include "features/multi_collect/multi_collect_hud_button.h"
+#include "features/settings/setting_widget.h"
+#include "features/storage/storage_widget.h"
+#include "foundation/go_action.h"
+#include "jobs/session/scene_helper.h"
+#include "protocol/achievement.h"
+#include "protocol/town.h"
+#include "requests/quests/daily_mission_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/session/game_session_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/town_data.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/not_open_yet.h"
+#include "ui/framework/popups/question_widget.h"
+#include "ui/framework/popups/survey_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/ui_state_place_outdoor_ready.h"
+#include "ui/states/placement/ui_state_place_outdoor_select.h"
+#include "ui/states/views/view_states.h"
+
+static UIManager& UI() { return UIManager::Instance(); }
+static bool IsNormal() { return UI().GetCurrentState() == UIState::Normal; }
+static bool IsNormalOrTutorial() { return IsNormal() || UI().GetCurrentState() == UIState::Tutorial; }
+static bool IsFreePlay() { return IsNormal() && !UI().IsTutorialMode(); }
+
+static void OpenScreen(const std::string& widgetID) { UI().ChangeToGUIView(widgetID, GUIViewOption::Default); }
+
+// Beside normal play, which goes on. Null when it isn't built yet.
+static Ptr<WidgetBase> ShowBeside(const std::string& widgetID) {
+    return NotOpenYet::Refuses(widgetID) ? nullptr : WidgetManager::Instance().Show(widgetID);
+}
+
+// ---- menus
+
+static void ToggleAlone(Ptr<HUDPopUpMenu> menu, Ptr<HUDPopUpMenu> other) {
+    if (!menu->IsToggleOn() && other->IsToggleOn()) other->Toggle();
+    menu->Toggle();
+}
+
+void MainHUDWidget::OnToggleMenu(Ptr<SceneObject> menu) {
+    if (menu == menuBar) ToggleMenu(HudMenuType::MenuBar);
+    if (IsDecoFXMode()) return;
+    if (menu == fieldDeco) ToggleMenu(HudMenuType::FieldDeco);
+    if (menu == homeDeco) ToggleMenu(HudMenuType::HomeDeco);
+}
+
+void MainHUDWidget::ToggleMenu(HudMenuType menuType) {
+    switch (menuType) {
+    case HudMenuType::MenuBar: ToggleAlone(GetSubMenu(), GetMultiTownMenu()); break;
+
+    case HudMenuType::FieldDeco:
+        if (!NotOpenYet::Refuses("PropSelect Widget")) UI().ChangeState(New<UIStatePlaceOutdoorReady>());
+        break;
+
+    case HudMenuType::HomeDeco: NotOpenYet::Alert(); break; // TODO UIStatePlaceIndoorReady
+    }
+    BadgeOf(menuType)->StopNewAnimation();
+}
+
+bool MainHUDWidget::IsMenuOpen(HudMenuType menuType) const {
+    switch (menuType) {
+    case HudMenuType::MenuBar: return GetSubMenu()->IsActive();
+    case HudMenuType::FieldDeco: return WidgetManager::Instance().IsActive("PropSelect Widget");
+    case HudMenuType::HomeDeco: return WidgetManager::Instance().IsActive("Place Indoor Widget");
+    }
+    return false;
+}
+
+void MainHUDWidget::HideSocialMenu() {
+    if (IsMenuOpen(HudMenuType::MenuBar)) ToggleMenu(HudMenuType::MenuBar);
+}
+
+void MainHUDWidget::OnToggleMultiTownMenu() { ToggleAlone(GetMultiTownMenu(), GetSubMenu()); }
+
+// ---- to other places
+
+void MainHUDWidget::OnClickMultiTown(Ptr<SceneObject> button) {
+    auto town = DataManager::Instance().Town;
+    for (auto& area : town->OpenedTownRefs)
+        if (std::to_string(area->ID) == button->name) return SceneHelper::LeaveTown(town->ID, area->ID);
+}
+
+void MainHUDWidget::OnClickBackToMyTown() {
+    if (!IsDecoFXMode() && IsNormalOrTutorial())
+        SceneHelper::LeaveTown(DataManager::Instance().MyAvatar->HomeTownID, /*tryVisitHouse=*/false);
+}
+
+// ---- to other states
+
+void MainHUDWidget::OnClickPlaceMode() {
+    if (!IsFreePlay()) return;
+    if (DataManager::Instance().IsOutdoor())
+        UI().ChangeState(New<UIStatePlaceOutdoorSelect>(nullptr, /*placeButton=*/true));
+    else
+        NotOpenYet::Alert(); // TODO UIStatePlaceIndoorSelect, without a target, with its buttons, and no change of mode
+}
+
+void MainHUDWidget::OnClickKeepnet() {
+    if (IsFreePlay()) NotOpenYet::Alert(); // TODO UIStateFishingResult, with the keepnet's first fish
+}
+
+void MainHUDWidget::OnClickCostume() {
+    if (IsNormalOrTutorial()) NotOpenYet::Alert(); // TODO UIStateMyCostume
+}
+
+void MainHUDWidget::OnClickScreenShotShare() {
+    if (!IsNormal() || NotOpenYet::Refuses("Screen Shot Widget")) return;
+    UI().DeselectObject();
+    UI().ChangeState(New<UIStateScreenShot>(/*isNameCardMode=*/false));
+}
+
+// ---- to screens
+
+void MainHUDWidget::OnClickPropStore() {
+    if (!IsDecoFXMode() && IsNormalOrTutorial() && DataManager::Instance().IsInMyTown())
+        OpenScreen("Prop Store Widget");
+}
+
+void MainHUDWidget::OnClickProfile() {
+    if (IsNormalOrTutorial() && GetShownTown() != ShownTown::Npc)
+        NotOpenYet::Alert(); // TODO ShowAvatarInfo of the town's owner, once a profile tells something
+}
+
+void MainHUDWidget::OnClickLevel() { LevelUpWidget::ShowPreview(); }
+void MainHUDWidget::OnClickAddMultiTown() { OpenScreen("TownWidget"); }
+void MainHUDWidget::OnClickSetting() { OpenScreen(SettingWidget::Id); }
+void MainHUDWidget::OnClickSkill() { OpenScreen("Skill Widget"); }
+
+void MainHUDWidget::OnClickSurvey() {
+    if (DataManager::Instance().MyAvatar->IsSupportedSurvey())
+        OpenScreen(SurveyWidget::Id);
+    else
+        WidgetManager::Instance().Alert(AlertMessageType::Info, "Survey_Expired");
+}
+
+void MainHUDWidget::OnClickRanking() {
+    if (IsFreePlay()) OpenScreen("Ranking Widget"); // TODO with RankingWidget::SetFameRankingMode
+}
+
+void MainHUDWidget::OnClickLoginEvent() {
+    if (IsFreePlay()) OpenScreen(LoginEventWidget::Id);
+}
+
+void MainHUDWidget::OnClickMissionCenter() {
+    if (IsFreePlay()) OpenScreen(MissionCenterWidget::Id);
+}
+
+void MainHUDWidget::OnClickRandomBox() {
+    if (IsFreePlay()) OpenScreen("RandomBox Widget");
+}
+
+void MainHUDWidget::OnClickPondFishing() {
+    if (IsFreePlay()) OpenScreen("Pond Fishing Widget"); // TODO its startTab is GetEventMenu()->GetStartTab()
+}
+
+void MainHUDWidget::OnClickMailBox() {
+    if (IsFreePlay()) OpenScreen(MailBoxWidget::Id);
+}
+
+void MainHUDWidget::OnClickNotice() {
+    if (!IsFreePlay()) return;
+    DataManager::Instance().GameSession->NoticeOpened = true;
+    OpenScreen(MailBoxWidget::Id);
+}
+
+void MainHUDWidget::OnClickFriend() {
+    using enum GUIViewOption;
+    if (IsNormalOrTutorial()) UI().ChangeToGUIView("Friend Widget", NoDim | TopHUD | CloseOnTouchBG);
+}
+
+void MainHUDWidget::OnClickCollection() {
+    if (IsNormalOrTutorial()) OpenScreen("All Category Widget");
+}
+
+void MainHUDWidget::OnClickStorage() {
+    if (IsFreePlay()) OpenScreen(StorageWidget::Id);
+}
+
+void MainHUDWidget::OnClickAchieve() {
+    if (IsNormal()) OpenScreen(AchieveWidget::Id);
+}
+
+void MainHUDWidget::OnClickRoseInfo() {
+    if (IsNormal()) OpenScreen("Rose Info Widget");
+}
+
+void MainHUDWidget::OnClickFameInfo() {
+    if (IsNormal()) ShowBeside("Fame Info Widget");
+}
+
+void MainHUDWidget::OnClickAddHeart() {
+    if (IsNormal()) UI().ShowHeartShopWidget();
+}
+
+void MainHUDWidget::OnClickAddCoin() {
+    if (IsNormal()) UI().ShowCoinShopWidget();
+}
+
+void MainHUDWidget::OnClickAddCrystal() {
+    if (IsNormal()) UI().ShowDiamondShopWidget();
+}
+
+static void CollectAll(Ptr<SceneObject> button) {
+    if (IsFreePlay() && !UI().IsActiveHudTips()) button->Get<MultiCollectHudButton>()->OpenScreen();
+}
+
+void MainHUDWidget::OnClickFactoryCollect() { CollectAll(GetLSideMenu()->GetFactoryCollectTarget()); }
+void MainHUDWidget::OnClickFarmCollect() { CollectAll(GetLSideMenu()->GetFarmCollectTarget()); }
+
+// ---- the town's owner as a friend
+
+static void AskAboutFriend(Ptr<SceneObject> hud, const std::string& textKey, Action<> onYes) {
+    auto onAnswer = GOAction<QuestionResult>::New(hud)->OnLive([onYes](QuestionResult answer) {
+        if (answer == QuestionResult::Yes) onYes();
+    });
+    WidgetManager::Instance().Show<QuestionWidget>([&](auto question) {
+        question->questionText = StringUtil::GetUIString(textKey);
+        question->resultCallback = onAnswer->ToAction();
+    });
+}
+
+void MainHUDWidget::OnClickAddFriend() {
+    int mostFriends = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GameFriendCountMax);
+    if (DataManager::Instance().MyAvatar->GameFriendCount >= mostFriends)
+        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_FriendCountMax");
+    // TODO SendFriendAdd for the owner; the button "LT/H/DelFriend" then takes the place of "LT/H/AddFriend"
+    AskAboutFriend(object, "Question_AddFriend", NotOpenYet::Alert);
+}
+
+void MainHUDWidget::OnClickDelFriend() {
+    // TODO SendFriendRemove for the owner; the two buttons then change places again
+    AskAboutFriend(object, "Question_RemoveFriend", NotOpenYet::Alert);
+}
+
+// ---- chat
+
+void MainHUDWidget::OnClickEmotion() {
+    if (IsFreePlay()) ShowBeside(EmotionWidget::Id);
+}
+
+// Opening the chat may be one of the day's missions.
+static void SendDailyMissionAction() {
+    constexpr auto Chatting = Blueprint::DailyMissionAction::ChatChannel;
+    auto isOpenChatMission = [](auto& line) {
+        auto row = Row<Blueprint::DailyMissionLine>(line->DailyMissionLineRef);
+        return row && row->Action == Chatting && line->LineState != Orvo::DailyMissionLineState::Closed &&
+               line->LineValue < row->GoalValue;
+    };
+    auto& data = DataManager::Instance();
+    if (data.IsInMyTown() && std::ranges::any_of(data.MyAvatar->DailyMission->LineList, isOpenChatMission))
+        NetworkHelper::SendDailyMissionAction(Chatting);
+}
+
+void MainHUDWidget::OnClickChatting() {
+    constexpr int TownTab = 1, GuildTab = 2;
+    if (UI().IsTutorialMode() || !(IsNormal() || UI().GetCurrentState() == UIState::PondFishing)) return;
+    if (UI().IsPenaltyBlock(Blueprint::PenaltyLimitActionType::ChatSend)) return OnClickEmotion();
+
+    auto button = GetRSideMenu();
+    if (button->MarkedChannel() == MainHUDRSideMenu::Channel::Town) UI().SetTabIndex(UITabs::Chat, TownTab);
+    if (button->MarkedChannel() == MainHUDRSideMenu::Channel::Guild) UI().SetTabIndex(UITabs::Chat, GuildTab);
+    if (DataManager::Instance().MyAvatar->IsParentControlValue(Orvo::ParentControlMode::ProtectChat)) {
+        ShowBeside(EmotionWidget::Id);
+    } else {
+        ShowBeside(ChatWidget::Id);
+        button->UpdateLastChatTime();
+        button->UpdateNewChatIcon();
+        WidgetManager::Instance().Hide("Touch Arrow Surface Widget");
+    }
+    SendDailyMissionAction();
+}
+
+// ---- tips
+
+static void ShowPointTip(const std::string& widgetID) {
+    if (IsNormal() && !UI().IsActiveHudTips()) ShowBeside(widgetID);
+}
+
+static void ShowTipBeside(Ptr<SceneObject> icon, const std::string& widgetID) {
+    constexpr float xGap = 200;
+    if (!IsFreePlay() || UI().IsActiveHudTips()) return;
+    if (auto tip = ShowBeside(widgetID))
+        tip->object->position = {GUIUtil::UIWorldToUIScreenPoint(icon->WorldPosition()).x + xGap, 0, 0};
+}
+
+void MainHUDWidget::OnClickFieldPoint() { ShowPointTip("Hudtip Field Point"); }
+void MainHUDWidget::OnClickInteriorPoint() { ShowPointTip("Hudtip Interior Point"); }
+void MainHUDWidget::OnClickWatering() { ShowTipBeside(GetLSideMenu()->GetWaterTarget(), "Hudtip Watering"); }
+void MainHUDWidget::OnClickSpecialty() { ShowTipBeside(GetLSideMenu()->GetSpecialtyTarget(), "Hudtip Specialty"); }
+void MainHUDWidget::OnClickFeed() { ShowTipBeside(GetLSideMenu()->GetFeedTarget(), "Hudtip Fish Feed"); }
+void MainHUDWidget::OnClickLetter() { ShowTipBeside(GetLSideMenu()->GetLetterTarget(), "Hudtip Letter"); }
+void MainHUDWidget::OnClickRose() { ShowTipBeside(GetLSideMenu()->GetRoseTarget(), "Hudtip Rose"); }
+void MainHUDWidget::OnClickPackage() { ShowTipBeside(GetLSideMenu()->GetPackageTarget(), "Hudtip Package"); }
+void MainHUDWidget::OnClickDailyGift() { ShowTipBeside(GetLSideMenu()->GetDailyGiftTarget(), "Hudtip Daily Gift"); }
+void MainHUDWidget::OnClickLemurGame() { ShowTipBeside(GetLSideMenu()->GetLemurGameTarget(), "Hudtip Lemur Game"); }
+
+void MainHUDWidget::OnClicTreeFertilize() {
+    ShowTipBeside(GetLSideMenu()->GetFertilizeTarget(), "Hudtip Tree Fertilize");
+}
+
+void MainHUDWidget::OnClickArtifactMixer() {
+    ShowTipBeside(GetLSideMenu()->GetArtifactMixerTarget(), "Hudtip Artifact Mixer");
+}

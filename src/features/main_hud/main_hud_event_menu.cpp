@@ -1,0 +1,91 @@
+#include "features/main_hud/main_hud_event_menu.h"
+#include "core/game/server_clock.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/main_hud/shown_town.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/games/pond_fishing_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/town_data.h"
+
+COMPONENT(MainHUDEventMenu, Component)
+
+static PondFishingData& TownsPond() { return *DataManager::Instance().Town->PondFishing; }
+
+static bool HasFishingGradeReward() {
+    return DataManager::Instance().MyAvatar->GetUncollectedFishingGradeRewardTicketCount() > 0;
+}
+
+void MainHUDEventMenu::Awake() {
+    Component::Awake();
+    pondFishingLevel = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::PondFishing);
+}
+
+MainHUDEventMenu::PondFishingViewState MainHUDEventMenu::GetCurrentPondFishingState() const {
+    using enum PondFishingViewState;
+    auto& data = DataManager::Instance();
+    ShownTown town = GetShownTown();
+    if (town == ShownTown::None || !data.IsOutdoor() || data.MyAvatar->Level < pondFishingLevel) return None;
+    auto& pond = TownsPond();
+    if (pond.JoinState == PondFishingContestJoinState::HasReward) return Rewardable;
+    if (town == ShownTown::Npc) return None;
+    if (town == ShownTown::Own && pond.CanStart()) return Open;
+    if (pond.IsStarted()) return pond.HasMyRecord() ? Ranked : Playing;
+    return Waiting;
+}
+
+int MainHUDEventMenu::GetStartTab() const {
+    using enum PondFishingViewState;
+    constexpr int ContestTab = 0, GradeTab = 2;
+    auto state = GetCurrentPondFishingState();
+    bool takesPart = state == Playing && TownsPond().IsJoined(DataManager::Instance().MyAvatar->ID);
+    return takesPart || state == Rewardable || !HasFishingGradeReward() ? ContestTab : GradeTab;
+}
+
+void MainHUDEventMenu::UpdatePondFishingView(PondFishingViewState state) {
+    if (state != lastPondFishingState) SwitchTo(state);
+    if (state == PondFishingViewState::Playing) UpdatePondFishingTime(joinedTime);
+    if (state == PondFishingViewState::Ranked) UpdatePondFishingTime(rankedTime);
+}
+
+void MainHUDEventMenu::SwitchTo(PondFishingViewState state) {
+    using enum PondFishingViewState;
+    constexpr std::pair<PondFishingViewState, const char*> looks[] = {
+        {Waiting, "Idle"}, {Open, "Open"}, {Playing, "Joined"}, {Ranked, "Ranked"}, {Rewardable, "Reward"}};
+    lastPondFishingState = state;
+    secondsShown.reset();
+    MainHUDWidget::SetDirtyNewIcon();
+    for (auto [itsState, name] : looks) button->Find(name)->SetActive(itsState == state);
+    if (state == Ranked) UpdatePondFishingMyRecord();
+    button->SetActive(state != None);
+    grid->Reposition();
+}
+
+void MainHUDEventMenu::UpdatePondFishingTime(Ptr<TextLabel> label) {
+    TimeSpan remaining = TownsPond().Contest.Get()->WillCloseAt - ServerClock->Now();
+    auto seconds = int64_t(remaining.Seconds());
+    if (std::exchange(secondsShown, seconds) != seconds) label->text = StringUtil::GetShortTimeSpanString(remaining);
+}
+
+void MainHUDEventMenu::UpdatePondFishingMyRecord() {
+    constexpr int CrownedRanks = 3;
+    auto contest = TownsPond().Contest.Get();
+    auto record = contest ? contest->MyRecord : nullptr;
+    bool hasCatch = record && record->CalcTotalWeight() > 0;
+    int place = hasCatch ? record->Rank.Get() : 0;
+    rank->text = StringUtil::GetUIString("PondFishing_Rank", hasCatch ? ToNumberString(place) : "-");
+    crown->SetActive(place >= 1 && place <= CrownedRanks);
+    if (crown->object->ActiveSelf()) crown->spriteName = Format("CrownNo{0}S", place);
+}
+
+void MainHUDEventMenu::PlayPondFishingRecordEffect() {
+    UpdatePondFishingView(GetCurrentPondFishingState());
+    UpdatePondFishingMyRecord();
+}
+
+void MainHUDEventMenu::UpdateNewIcons() {
+    button->Find("New")->SetActive(lastPondFishingState == PondFishingViewState::Rewardable || HasFishingGradeReward());
+}

@@ -1,0 +1,100 @@
+#include "features/main_hud/main_hud_l_side_menu.h"
+#include "core/events/world_event_manager.h"
+#include "core/game/server_clock.h"
+#include "core/locale/number_extensions.h"
+#include "engine/object/component_type.h"
+#include "features/main_hud/shown_town.h"
+#include "features/multi_collect/multi_collect_hud_button.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/events/multi_collect_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(MainHUDLSideMenu, Component)
+
+void MainHUDLSideMenu::OnEnable() {
+    Component::OnEnable();
+    auto me = DataManager::Instance().MyAvatar;
+    auto markCollection = [SELF](auto) { updateCollection = true; };
+    me->Ticket->ChangedAt.Subscribe(WhileOn(), markCollection);
+    me->MultiCollects->ChangedAt.Subscribe(WhileOn(), markCollection);
+    WorldEventManager::Instance().OnLevelUpAsObservable().Subscribe(WhileOn(), markCollection);
+}
+
+void MainHUDLSideMenu::Update() {
+    ShownTown town = GetShownTown();
+    if (town == ShownTown::Resident) UpdateCounts();
+    if (town == ShownTown::Own && updateCollection) UpdateCollectIcons();
+}
+
+void MainHUDLSideMenu::ShowVisitButtons(bool shown) {
+    for (auto& button : visitButtons->object->Children()) button->SetActive(shown);
+}
+
+void MainHUDLSideMenu::ShowInMyTown() {
+    ShowVisitButtons(false);
+    collect->SetActive(true);
+}
+
+void MainHUDLSideMenu::Hide() {
+    ShowVisitButtons(false);
+    collect->SetActive(false);
+}
+
+// ---- on a visit
+
+void MainHUDLSideMenu::ShowInResidentTown(bool isOutdoor, bool isAquarium) {
+    using enum Blueprint::PenaltyLimitActionType;
+    ShowVisitButtons(isOutdoor);
+    feed->SetActive(isOutdoor || isAquarium);
+    letter->Find("Penalty")->SetActive(UIManager::Instance().IsPenaltyBlock(LetterAdd));
+    package->Find("Penalty")->SetActive(UIManager::Instance().IsPenaltyBlock(PackageAdd));
+    visitButtons->Reposition();
+    collect->SetActive(false);
+}
+
+bool MainHUDLSideMenu::TakeCount(Ptr<SceneObject> button, int count) {
+    auto [shown, isFirst] = shownCounts.try_emplace(button.get(), count);
+    return std::exchange(shown->second, count) != count || isFirst;
+}
+
+static void WriteQty(Ptr<SceneObject> button, std::string text) {
+    button->Find("Qty")->Get<TextLabel>()->text = std::move(text);
+}
+
+void MainHUDLSideMenu::ShowRefill(Ptr<SceneObject> button, RefillKind kind) {
+    Refill refill = Refill::Of(kind);
+    if (TakeCount(button, refill.count)) WriteQty(button, Format("{0}/{1}", refill.count, refill.max));
+}
+
+void MainHUDLSideMenu::UpdateCounts() {
+    ShowRefill(water, RefillKind::Water);
+    ShowRefill(treeWater, RefillKind::TreeWater);
+    ShowRefill(feed, RefillKind::FishFeed);
+    ShowRefill(letter, RefillKind::Letter);
+    ShowRefill(specialty, RefillKind::SpecialtyHand);
+    ShowRefill(lemurGame, RefillKind::LemurGame);
+    ShowRefill(artifactMixer, RefillKind::ArtifactMixer);
+    int stamps = DataManager::Instance().MyAvatar->Ticket->FindItemByRefType(Blueprint::TicketType::PackageStamp);
+    if (TakeCount(package, stamps)) WriteQty(package, ToNumberString(stamps));
+}
+
+// ---- at home
+
+static bool IsShowCollectIcon(Blueprint::MultiCollectType type) {
+    constexpr auto Collecting = Blueprint::PermitActionType(10011); // it has no name
+    auto boosters = DataManager::Instance().MyAvatar->MultiCollects;
+    if (!BlueprintStorage::CheckActionPermitLevel(Collecting)) return false;
+    return boosters->Get(type) > ServerClock->Now() || boosters->HasTicketCount(type) > 0;
+}
+
+void MainHUDLSideMenu::UpdateCollectIcons() {
+    updateCollection = false;
+    for (auto& button : collect->object->GetAllInChildren<MultiCollectHudButton>()) {
+        button->SetActive(IsShowCollectIcon(button->collectType));
+        button->UpdateView();
+    }
+    collect->Reposition();
+}

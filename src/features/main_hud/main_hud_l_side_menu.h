@@ -1,0 +1,48 @@
+// MainHUDLSideMenu, the left side of the HUD.
+#pragma once
+#include "engine/ui/controls.h"
+#include "features/main_hud/refill.h"
+#include <map>
+
+// The HUD's left side. At home it has the buttons that collect everything at once; in another player's town, those
+// for what a visitor can do, each with how often that is still possible.
+class MainHUDLSideMenu final : public Component {
+public:
+    void SetDirtyView() { shownCounts.clear(); }
+    void ShowInMyTown();
+    void ShowInResidentTown(bool isOutdoor, bool isAquarium);
+    void Hide();
+    void UpdateCollectIcons();
+
+    Ptr<SceneObject> GetWaterTarget() const { return water; }
+    Ptr<SceneObject> GetFertilizeTarget() const { return treeWater; }
+    Ptr<SceneObject> GetSpecialtyTarget() const { return specialty; }
+    Ptr<SceneObject> GetFeedTarget() const { return feed; }
+    Ptr<SceneObject> GetLetterTarget() const { return letter; }
+    Ptr<SceneObject> GetRoseTarget() const { return rose; }
+    Ptr<SceneObject> GetPackageTarget() const { return package; }
+    Ptr<SceneObject> GetDailyGiftTarget() const { return dailyGift; }
+    Ptr<SceneObject> GetLemurGameTarget() const { return lemurGame; }
+    Ptr<SceneObject> GetArtifactMixerTarget() const { return artifactMixer; }
+    Ptr<SceneObject> GetCollectTarget() const { return collect->object; }
+    Ptr<SceneObject> GetFarmCollectTarget() const { return farmCollect; }
+    Ptr<SceneObject> GetFactoryCollectTarget() const { return factoryCollect; }
+
+    void OnEnable() override;
+    void Update() override;
+
+private:
+    void ShowVisitButtons(bool shown);
+    void UpdateCounts();
+    void ShowRefill(Ptr<SceneObject> button, RefillKind kind);
+    bool TakeCount(Ptr<SceneObject> button, int count); // false: the button shows it already
+
+    Child<GridLayout> visitButtons{"LT/H/Grid"}, collect{"L/H/Collect"};
+    Child<SceneObject> water{"LT/H/Grid/1-Water"}, treeWater{"LT/H/Grid/2-TreeWater"};
+    Child<SceneObject> specialty{"LT/H/Grid/3-Specialty"}, feed{"LT/H/Grid/4-Feed"}, letter{"LT/H/Grid/5-Letter"};
+    Child<SceneObject> rose{"LT/H/Grid/6-Rose"}, package{"LT/H/Grid/7-Package"}, dailyGift{"LT/H/Grid/8-DailyGift"};
+    Child<SceneObject> lemurGame{"LT/H/Grid/9-LemurGame"}, artifactMixer{"LT/H/Grid/A-ArtifactMixer"};
+    Child<SceneObject> farmCollect{"L/H/Collect/FarmCrop"}, factoryCollect{"L/H/Collect/FactoryProduct"};
+    std::map<const SceneObject*, int> shownCounts; // by button
+    bool updateCollection = false;
+};

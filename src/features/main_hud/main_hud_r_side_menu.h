@@ -1,0 +1,29 @@
+// MainHUDRSideMenu, the right side of the HUD.
+#pragma once
+#include "engine/object/component.h"
+#include "engine/object/date_time.h"
+
+// The HUD's button for the chat. It wears the mark of one channel with unseen lines: town before guild before world.
+class MainHUDRSideMenu final : public Component {
+public:
+    enum class Channel { None, Town, Guild, Global };
+
+    void Show();
+    void Hide() { chat->SetActive(false); }
+    void UpdateLastChatTime(); // the player has seen all that was said
+    void UpdateNewChatIcon();
+    void HideNewChatIcon() { Mark(Channel::None); }
+    Channel MarkedChannel() const { return marked; }
+    Ptr<SceneObject> GetChattingTarget() const { return chat; }
+
+    void Awake() override;
+
+private:
+    Channel UnseenChannel() const;
+    void Mark(Channel channel);
+
+    Child<SceneObject> chat{"RSafe/H/Chat"}, dot{"RSafe/H/Chat/Dot"};
+    Child<SceneObject> newTown{"RSafe/H/Chat/NewT"}, newGuild{"RSafe/H/Chat/NewF"}, newGlobal{"RSafe/H/Chat/NewG"};
+    DateTime lastChatAt;
+    Channel marked = Channel::None;
+};

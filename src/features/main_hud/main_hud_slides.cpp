@@ -1,0 +1,217 @@
+// How the groups of the HUD leave the screen and come back.
+#include "engine/object/template.h"
+#include "engine/tween/tween.h"
+#include "features/chat/chat_widget.h"
+#include "features/main_hud/hud_layers.h"
+#include "features/main_hud/main_hud_multi_town_menu.h"
+#include "features/main_hud/main_hud_stats.h"
+#include "features/main_hud/main_hud_sub_menu.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "state/data_manager.h"
+#include "state/games/pond_fishing_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+static constexpr bool Sliding = false; // for `noTween`
+
+// ---- several groups
+
+void MainHUDWidget::Hide() {
+    if (autoDestruct) WidgetBase::Hide(); // it is being destroyed
+    HideAll();
+}
+
+void MainHUDWidget::ExpandCorners() {
+    ExpandLTVert();
+    ExpandLTHoriz();
+    ExpandLTHButton();
+    ExpandRT();
+}
+
+void MainHUDWidget::ShrinkCorners(bool noTween) {
+    ShrinkLTVert(noTween);
+    ShrinkLTHoriz(noTween);
+    ShrinkLTHButton(noTween);
+    ShrinkRT(noTween);
+}
+
+void MainHUDWidget::ExpandAll() {
+    ExpandCorners();
+    ExpandT();
+    ExpandBottom();
+}
+
+void MainHUDWidget::ShrinkGroups(bool noTween) {
+    ShrinkCorners(noTween);
+    ShrinkLB(noTween);
+    ShrinkRB(noTween);
+    ShrinkT(noTween);
+    ShrinkB(noTween);
+    ShrinkL(noTween);
+    ShrinkR(noTween);
+}
+
+void MainHUDWidget::ExpandBottom() {
+    ExpandLB(/*fxMode=*/false);
+    ExpandRB();
+    ExpandB();
+    ExpandL();
+    ExpandR();
+}
+
+void MainHUDWidget::ShrinkBottom(bool expandOthers) {
+    ShrinkLB(Sliding);
+    ShrinkRB(Sliding);
+    ShrinkB(Sliding);
+    ShrinkL(Sliding);
+    ShrinkR(Sliding);
+    if (!expandOthers) return;
+    ExpandCorners();
+    ExpandT();
+}
+
+void MainHUDWidget::ShrinkExceptBottomAll(bool expandOthers) {
+    ShrinkCorners(Sliding);
+    ShrinkL(Sliding);
+    ShrinkT(Sliding);
+    ShrinkR(Sliding);
+    if (!expandOthers) return;
+    ExpandLB(/*fxMode=*/false);
+    ExpandRB();
+    ExpandB();
+}
+
+void MainHUDWidget::ShrinkExceptTop(bool expandOthers, bool expandChat) {
+    ShrinkLB(Sliding);
+    ShrinkRB(Sliding);
+    ShrinkB(Sliding);
+    ShrinkCorners(Sliding);
+    ShrinkL(Sliding);
+    if (!expandChat) ShrinkR(Sliding);
+    if (expandOthers) ExpandT();
+}
+
+// ---- single groups
+
+void MainHUDWidget::ExpandLTHoriz() {
+    ltHoriz->Expand([SELF] { CheckPointIconTransition(); });
+}
+
+void MainHUDWidget::ShrinkLTHButton(bool noTween) {
+    if (UIManager::Instance().GetCurrentState() != UIState::PondFishing) lthButton->Shrink(noTween);
+}
+
+void MainHUDWidget::ExpandRT() {
+    rt->Expand();
+    rth->Expand();
+}
+
+void MainHUDWidget::ShrinkRT(bool noTween) {
+    rt->Shrink(noTween);
+    rth->Shrink(noTween);
+}
+
+// The two rows of buttons would meet, so the one that comes back closes the other.
+static void Reopen(Ptr<HUDPopUpMenu> menu, Ptr<HUDPopUpMenu> other) {
+    if (!menu->IsToggleOn()) return;
+    menu->ShowMenu(true);
+    if (other->IsToggleOn()) other->Toggle();
+}
+
+static void Fold(Ptr<HUDPopUpMenu> menu, bool noTween) {
+    if (noTween)
+        menu->Hide();
+    else
+        menu->ShowMenu(false);
+}
+
+void MainHUDWidget::ExpandLB(bool fxMode) {
+    if (!fxMode) lbActive = true;
+    if (!IsDecoFXMode()) SetDecoNormal(); // the slide that would have done so may be cut short here
+    lb->Expand();
+    Reopen(GetMultiTownMenu(), GetSubMenu());
+}
+
+void MainHUDWidget::ShrinkLB(bool noTween, Action<> onComplete) {
+    lbActive = false;
+    lb->Shrink(noTween, std::move(onComplete));
+    Fold(GetMultiTownMenu(), noTween);
+}
+
+void MainHUDWidget::ExpandRB() {
+    rb->Expand();
+    Reopen(GetSubMenu(), GetMultiTownMenu());
+}
+
+void MainHUDWidget::ShrinkRB(bool noTween) {
+    rb->Shrink(noTween);
+    Fold(GetSubMenu(), noTween);
+}
+
+void MainHUDWidget::ExpandB() {
+    if (auto town = DataManager::Instance().Town; town && town->PondFishing->IsStarted()) bottom->Expand();
+}
+
+void MainHUDWidget::ExpandL() {
+    if (DataManager::Instance().Town) left->Expand();
+}
+
+void MainHUDWidget::ExpandR() { right->Expand(); }
+
+// From then on the chat screen is there, folded away, and hears what is said.
+void MainHUDWidget::ShrinkR(bool noTween) {
+    right->Shrink(noTween);
+    auto& widgets = WidgetManager::Instance();
+    if (!LoadTemplate(ChatWidget::Id)) return; // TODO goes when the chat has its screen
+    if (!widgets.Get<ChatWidget>()) widgets.Show<ChatWidget>()->Shrink();
+}
+
+// ---- the icon of the points turns round once
+
+void MainHUDWidget::CheckPointIconTransition() {
+    if (!std::exchange(dirtyPointIcon, false)) return;
+    for (auto& points : {GetStats()->GetInteriorPointTarget(), GetStats()->GetFieldPointTarget()})
+        if (points->ActiveSelf()) return void(StartRoutine(FlipPointIcon(points->Find("Icon"))));
+}
+
+Routine MainHUDWidget::FlipPointIcon(Ptr<SceneObject> icon) {
+    constexpr float HalfTurn = 0.4f; // seconds
+    YIELD(WaitForSeconds(0.1f));
+    Tween::Rotate(icon, {0, 1, 0}, 180, HalfTurn);
+    Tween::Scale(icon, {1.1f, 1.1f, 1.1f}, HalfTurn);
+    YIELD(WaitForSeconds(HalfTurn));
+    Tween::CancelAll(icon);
+    icon->SetAngles({0, 180, 0});
+    Tween::Rotate(icon, {0, 1, 0}, -180, HalfTurn);
+    Tween::Scale(icon, {1, 1, 1}, HalfTurn);
+}
+
+// ---- decorations that fly to the lower left corner. Where it has no button for them, a glow stands in
+
+static constexpr float DecoFadeSeconds = 0.5f;
+
+void MainHUDWidget::AttachDecoFX() {
+    if (++decoFxAttachCount > 1) return;
+    HUDLayers::LiftOverScreens(lb->object);
+    ExpandLB(/*fxMode=*/true);
+    if (ShowsDecoButton()) return;
+    Tween::Cancel(decoTweenID);
+    decoFX->SetActive(true);
+    decoFX->color.a = 0;
+    decoTweenID = Tween::Alpha(decoFX->object, 1, DecoFadeSeconds);
+}
+
+void MainHUDWidget::DetachDecoFX() {
+    bool wasLast = --decoFxAttachCount == 0;
+    if (wasLast && !ShowsDecoButton()) {
+        Tween::Cancel(decoTweenID);
+        decoTweenID = Tween::Alpha(decoFX->object, 0, DecoFadeSeconds, {}, [SELF] { decoFX->SetActive(false); });
+    }
+    if (lbActive)
+        SetDecoNormal();
+    else if (wasLast)
+        ShrinkLB(Sliding, [SELF] { SetDecoNormal(); });
+}
+
+void MainHUDWidget::SetDecoNormal() { HUDLayers::PutBack(lb->object); }

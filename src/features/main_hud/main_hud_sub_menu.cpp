@@ -1,0 +1,214 @@
+#include "features/main_hud/main_hud_sub_menu.h"
+#include "core/events/timer_manager.h"
+#include "core/game/server_clock.h"
+#include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
+#include "features/avatar/emotion_widget.h"
+#include "features/chat/chat_widget.h"
+#include "features/main_hud/shown_town.h"
+#include "features/rewards/floating_pond_message.h"
+#include "foundation/go_action.h"
+#include "foundation/math/random.h"
+#include "platform/publisher/zentro_adapter.h"
+#include "protocol/chat.h"
+#include "protocol/gacha.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/session/game_session_data.h"
+#include "state/session/player_local_data.h"
+#include "state/social/mail_boxes.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/widget_manager.h"
+#include "world/effects/tip_icon_manager.h"
+
+COMPONENT(MainHUDSubMenu, HUDPopUpMenu)
+
+static constexpr float SettingDuration = 0.3f;
+
+// ---- what the player has
+
+static std::optional<DateTime> FirstRandomBoxDueAt() {
+    std::optional<DateTime> first;
+    for (auto& box : DataManager::Instance().MyAvatar->RandomBoxList)
+        if (box->State == Orvo::RandomBoxState::Opened) first = std::min(first.value_or(box->ExpireAt), box->ExpireAt);
+    return first;
+}
+
+static bool IsRandomBoxEnable() {
+    auto tickets = DataManager::Instance().MyAvatar->Ticket;
+    return FirstRandomBoxDueAt() || tickets->FindItemByRefType(Blueprint::TicketType::RandomBox) > 0;
+}
+
+static bool IsExistNewCostume() {
+    using enum PlayerLocalData::Key;
+    return std::ranges::any_of(std::array{List_NewBodyCloth, List_NewHeadAcc, List_NewBodyAcc}, [](auto key) {
+        auto clothes = DataManager::Instance().Local->GetList<int32_t>(key);
+        return clothes && !clothes.empty();
+    });
+}
+
+static bool ReadsMail() {
+    return DataManager::Instance().IsInMyTown() &&
+           BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Mail);
+}
+
+static bool IsNewMail() {
+    auto me = DataManager::Instance().MyAvatar;
+    return ReadsMail() && !(me->MailBox->Items.empty() && me->SocialMailBox->Items.empty());
+}
+
+// Of those that the player has not opened; the first of all times when there is none.
+static DateTime LastNoticeEndsAt() {
+    auto& data = DataManager::Instance();
+    auto opened = data.Local->GetDictionary<int64_t, DateTime>(PlayerLocalData::Key::Notice_Mail_Data);
+    DateTime last;
+    for (auto& notice : data.MyAvatar->NoticeMailBox->Items)
+        if (!opened.contains(notice->NoticeMailId)) last = std::max(last, notice->EndAt);
+    return last;
+}
+
+static bool IsNewNotice() { return ReadsMail() && LastNoticeEndsAt() > ServerClock->Now(); }
+
+// ---- the buttons
+
+void MainHUDSubMenu::ShowButtonsOfTown() {
+    using Action = Blueprint::PermitActionType;
+    auto permits = BlueprintStorage::CheckActionPermitLevel;
+    auto& data = DataManager::Instance();
+    bool isAtHome = data.IsInMyTown();
+    fishKeepnet->SetActive(isAtHome && permits(Action::Fishing) && !data.MyAvatar->Keepnet.empty());
+    randomBox->SetActive(isAtHome && IsRandomBoxEnable());
+    rose->SetActive(GetShownTown() != ShownTown::Npc && permits(Action::Rose));
+    mailBox->SetActive(isAtHome && permits(Action::Mail));
+    settingPanel->SetActive(isAtHome && permits(Action::TownTrip));
+    edit->SetActive(isAtHome && permits(Action::TownTrip) && (data.IsOutdoor() || data.IsInHome()));
+    friends->SetActive(permits(Action::TownTrip));
+}
+
+void MainHUDSubMenu::UpdateView() {
+    Hide();
+    subMenuToggle = false;
+    UpdateViewInPosition();
+}
+
+void MainHUDSubMenu::UpdateViewInPosition() {
+    ShowButtonsOfTown();
+    Rearrange();
+    bool isColumnOpen = IsActive() && DataManager::Instance().IsInMyTown();
+    InitSettingPanel(isColumnOpen);
+    SetChatBtnView(!isColumnOpen);
+    UpdateNewNotice();
+}
+
+void MainHUDSubMenu::ShowMenu(bool active) {
+    HUDPopUpMenu::ShowMenu(active);
+    auto& widgets = WidgetManager::Instance();
+    if (active) {
+        widgets.Hide(ChatWidget::Id);
+        widgets.Hide(EmotionWidget::Id);
+    }
+    ShowSetting(active);
+    if (widgets.IsActive(FloatingPondMessage::Id)) widgets.Get<FloatingPondMessage>()->ShowAutoButton(!active);
+    UpdateNewNotice();
+}
+
+void MainHUDSubMenu::Hide() {
+    HUDPopUpMenu::Hide();
+    Tween::Cancel(settingTweenID);
+}
+
+// Leaves whirl up around every other button.
+void MainHUDSubMenu::OnRising(const std::vector<Ptr<SceneObject>>& buttons) {
+    bool hasLeaves = Random::Range(0, 2) == 0;
+    for (auto& button : buttons) {
+        auto leaves = button->Find("LeafFX");
+        if (!hasLeaves)
+            leaves->SetActive(false);
+        else if (!leaves->ActiveSelf())
+            leaves->Get<SpriteLoop>()->PlayOnce();
+        hasLeaves = !hasLeaves;
+    }
+}
+
+void MainHUDSubMenu::Flash(Ptr<SceneObject> button) {
+    if (button->ActiveSelf()) button->Find("FX")->Get<SpriteLoop>()->PlayOnce();
+}
+
+// ---- the column of mail box, settings and editing
+
+float MainHUDSubMenu::SettingPanelY(bool open) const {
+    size_t cells = edit->ActiveSelf() ? settingPanel->Cells().size() : settingPanel->object->Children().size();
+    return -settingPanel->cell.y * float(open ? 1 : cells);
+}
+
+void MainHUDSubMenu::InitSettingPanel(bool open) {
+    Tween::Cancel(settingTweenID);
+    settingPanel->object->position = {0, SettingPanelY(open), 0};
+    settingPanel->Reposition();
+}
+
+void MainHUDSubMenu::ShowSetting(bool open) {
+    if (open) UpdateSettingNewIcon();
+    Tween::Cancel(settingTweenID);
+    if (!DataManager::Instance().IsInMyTown()) return;
+    settingTweenID = Tween::MoveY(settingPanel->object, SettingPanelY(open), SettingDuration, TweenType::easeOutQuad);
+    settingPanel->Reposition();
+    SetChatBtnView(!open);
+}
+
+void MainHUDSubMenu::SetChatBtnView(bool shown) {
+    constexpr float ShownX = -25, AsideX = 135;
+    Tween::Cancel(chatTweenID);
+    chatTweenID = Tween::MoveX(chat, shown ? ShownX : AsideX, SettingDuration, TweenType::easeOutQuad);
+}
+
+// ---- badges and tips
+
+bool MainHUDSubMenu::UpdateNewIcons() {
+    bool isAnyNew = false;
+    auto mark = [&](Ptr<SceneObject> button, bool isNew) {
+        button->Find("New")->SetActive(isNew);
+        isAnyNew |= isNew;
+    };
+    mark(fishKeepnet, !DataManager::Instance().MyAvatar->Keepnet.empty());
+    mark(clothBag, IsExistNewCostume());
+    mark(randomBox, IsNewRandomBox());
+    mark(mailBox, IsNewMail() || IsNewNotice());
+    return isAnyNew;
+}
+
+void MainHUDSubMenu::UpdateSettingNewIcon() {
+    setting->Find("New")->SetActive(ZentroAdapter::UnreadHelpshiftMessageCount() > 0);
+}
+
+static void RunAtInstead(Ref<Disposable>& timer, DateTime time, Ref<GOAction<>> action) {
+    if (timer) timer->Dispose();
+    timer = TimerManager::Instance().RunAt(time, std::move(action));
+}
+
+void MainHUDSubMenu::ShowRandomBoxTip() {
+    if (randomBox->Active()) TipIconManager::Instance().Show(Blueprint::TipIconType::RandomBox, randomBox);
+}
+
+bool MainHUDSubMenu::IsNewRandomBox() {
+    if (!randomBox->Active()) return false;
+    auto dueAt = FirstRandomBoxDueAt();
+    if (dueAt && *dueAt <= ServerClock->Now()) {
+        ShowRandomBoxTip();
+        return true;
+    }
+    if (dueAt) RunAtInstead(randomBoxTimer, *dueAt, GOAction<>::New(object)->OnLive([SELF] { ShowRandomBoxTip(); }));
+    TipIconManager::Instance().Hide(Blueprint::TipIconType::RandomBox);
+    using enum PlayerLocalData::Key;
+    auto local = DataManager::Instance().Local;
+    return local->GetTime(Timestamp_NewRandomTicket) > local->GetTime(Timestamp_RandomMenuOpen);
+}
+
+void MainHUDSubMenu::UpdateNewNotice() {
+    auto& tips = TipIconManager::Instance();
+    if (!IsNewNotice() || DataManager::Instance().GameSession->NoticeOpened)
+        return tips.Hide(Blueprint::TipIconType::NewNotice);
+    tips.Show(Blueprint::TipIconType::NewNotice, mailBox);
+    RunAtInstead(noticeTimer, LastNoticeEndsAt(), GOAction<>::New(object)->OnLive([SELF] { UpdateNewNotice(); }));
+}

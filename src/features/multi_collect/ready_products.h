@@ -1,0 +1,27 @@
+// What can be collected at once, as the rows and cells of the screen.
+#pragma once
+#include "protocol/names.h"
+#include <vector>
+
+class StorageStuffData;
+
+struct ProductCellData final : Obj {
+    int64_t ID = 0;    // the product's number in its factory, or the plot's
+    int32_t RefID = 0; // of the goods
+    int32_t Count = 0;
+    bool IsSelected = false;
+};
+
+// A factory, or all plots with one crop.
+struct ProducerCellData final : Obj {
+    int32_t ID = 0;    // the factory's number, or the crop's row
+    int32_t RefID = 0; // the row of either
+    Blueprint::MultiCollectType ProducerType = {};
+    std::vector<Ref<ProductCellData>> ProductList; // never empty
+
+    int32_t TotalCount() const;
+    int32_t SelectedCount() const;
+};
+
+std::vector<Ref<ProducerCellData>> ReadyProducers(Blueprint::MultiCollectType type); // of the area on screen
+Ref<StorageStuffData> StorageFor(Blueprint::MultiCollectType type);                  // the silo, or the barn
