@@ -3,6 +3,7 @@ from kit import *
 
 WOOD = '#d9a066'
 GLASS = '#9fdcf5'
+SLATE = '#6c6fae'
 LILAC = '#dcc8f2'
 
 
@@ -51,23 +52,43 @@ thing(
     *(window(x, y) for x in (15, 41) for y in (28, 42)),
 )
 thing(
-    'ClothesShop',
-    walls('#fde3e4', top=18),
-    awning(PINK),
-    door(15),
-    window(30, 42, 18),
-    disc(32, 16, 11, CREAM),
-    path('M29 9h6l-1 6 5 8H25l5-8z', '#e8557f', 1.5),
+    'Manor',
+    walls('#e9a487', top=24),
+    path('M7 25l8-12h34l8 12z', SLATE),
+    box(25, 12, 14, 14, 1, CREAM, 2.5),
+    path('M22 13L32 2l10 11z', SLATE, 2.5),
+    disc(32, 19, 3.5, GLASS, 2),
+    door(),
+    *(window(x, y) for x in (15, 41) for y in (29, 42)),
 )
 thing(
-    'FurnitureShop',
-    walls(WOOD),
-    gable(GREEN),
-    door(15),
-    window(30, 42, 18),
-    box(27, 18, 10, 9, 2, RED, 1.5),
-    box(24, 24, 16, 5, 2, ORANGE, 1.5),
+    'ClosedShop',
+    walls('#ddd0bc'),
+    gable('#9aa3a8'),
+    box(15, 40, 10, 16, 1, dark(BROWN), 2),
+    box(30, 40, 18, 10, 1, '#5f6b74', 2),
+    line('M14 42l12 12M26 42L14 54M28 47l22-4', 3.5, WOOD),
 )
+clothes_shop = (
+    walls('#fde3e4', top=18)
+    + awning(PINK)
+    + door(15)
+    + window(30, 42, 18)
+    + disc(32, 16, 11, CREAM)
+    + path('M29 9h6l-1 6 5 8H25l5-8z', '#e8557f', 1.5)
+)
+thing('ClothesShop', clothes_shop)
+thing('ClothesShop2', *(path(f'M{x - 8} 20l8-17 8 17z', '#d9739a') for x in (15, 49)), clothes_shop)
+furniture_shop = (
+    walls(WOOD)
+    + gable(GREEN)
+    + door(15)
+    + window(30, 42, 18)
+    + box(27, 18, 10, 9, 2, RED, 1.5)
+    + box(24, 24, 16, 5, 2, ORANGE, 1.5)
+)
+thing('FurnitureShop', furniture_shop)
+thing('FurnitureShop2', box(9, 16, 46, 16, 1, CREAM), path('M4 18l7-11h42l7 11z', dark(GREEN)), furniture_shop)
 thing(
     'BeautyShop',
     dome(PURPLE),
@@ -114,6 +135,13 @@ thing(
     window(41),
 )
 thing(
+    'Dock',
+    oval(32, 50, 28, 8, BLUE),
+    *(box(x, 22, 6, 30, 2, BROWN) for x in (11, 47)),
+    path('M12 30h40l6 10H6z', WOOD),
+    line('M24 31l-2 8M40 31l2 8', 2),
+)
+thing(
     'Barn',
     path('M10 56V28L32 9l22 19v28z', RED),
     line('M6 30L32 8l26 22', 5),
@@ -129,6 +157,7 @@ thing(
     disc(32, 40, 6, GREEN, 2),
     oval(32, 40, 1.8, 4, GOLD, 0),
 )
+icon('IcGradeArrow', path('M6 24h26V10l26 22-26 22V40H6z', GOLD))
 icon('IcMovingSign', disc(32, 32, 27, GOLD) + path('M15 27h18v-9l17 14-17 14v-9H15z', WHITE))
 
 # ---- furniture

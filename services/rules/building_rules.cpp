@@ -57,7 +57,8 @@ static void Restock(Shop& shop) {
     shop.ItemList.clear();
     shop.ItemExpireAt = Now() + Minutes(60 * displayHours);
     for (auto [slotNo, stand] : Table<Blueprint::ShopSchedule>()) {
-        if (Row<Blueprint::Shop>(stand->ShopID)->GroupID != row->GroupID) continue;
+        auto first = Row<Blueprint::Shop>(stand->ShopID);
+        if (first->GroupID != row->GroupID || first->Grade > row->Grade) continue;
         if (auto goods = GoodsFor(*row, *stand); !goods.empty())
             Add(shop.ItemList, Make<ShopItem>(shop.ShopNo, slotNo, goods[turn++ % goods.size()]));
     }

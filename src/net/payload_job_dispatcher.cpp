@@ -5,20 +5,27 @@
 #include "core/jobs/sys_job_manager.h"
 #include "core/locale/string_util.h"
 #include "foundation/log/log_channels.h"
+#include "jobs/changes/change_job.h"
 #include "jobs/events/item_event_jobs.h"
 #include "jobs/production/tree_jobs.h"
 #include "jobs/session/notice_jobs.h"
 #include "jobs/session/town_switch_jobs.h"
+#include "jobs/shops/shop_jobs.h"
+#include "jobs/town/house_jobs.h"
 #include "jobs/town/town_change_jobs.h"
 #include "net/network_manager.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "protocol/avatar.h"
 #include "protocol/boat.h"
+#include "protocol/craft.h"
 #include "protocol/event.h"
 #include "protocol/farm.h"
+#include "protocol/interior.h"
 #include "protocol/list_search.h"
 #include "protocol/login.h"
 #include "protocol/order.h"
+#include "protocol/shop.h"
+#include "protocol/storage.h"
 #include "protocol/town.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -211,6 +218,35 @@ void OnBoatChange(Ref<Orvo::BoatChangeNoti> noti) {
 
 // ---- who handles what
 
+// For a notification that is only a list for its CHANGE_JOB, in the town on screen.
+template<class Noti, class Change> void ApplyInTown(List<Ref<Change>> Noti::*changes) {
+    NetworkManager::Instance().On<Noti>([changes](Ref<Noti> noti) {
+        if (auto list = (*noti).*changes) JobHelper::PushTown(Jobs::ApplyChanges(list));
+    });
+}
+
+void OnDecoItemChange(Ref<Orvo::DecoItemChangeNoti> noti) {
+    auto changes = noti->DecoItemChangeList;
+    JobHelper::PushTownIf(changes, Jobs::ApplyDecoItemChange(changes, /*notiEvent=*/true));
+}
+
+void OnShopItemUpdate(Ref<Orvo::ShopChangeItemUpdate> display) {
+    JobHelper::PushTownIf(
+        display->ItemList, Jobs::ApplyShopDisplayItems(display->ShopNo, display->ItemList, display->ItemExpireAt));
+}
+
+void InitializeBuildingHandlers() {
+    ApplyInTown(&Orvo::HouseChangeNoti::HouseChangeList);
+    ApplyInTown(&Orvo::WallPaperChangeNoti::WallPaperChangeList);
+    ApplyInTown(&Orvo::LinoleumChangeNoti::LinoleumChangeList);
+    ApplyInTown(&Orvo::PartitionChangeNoti::PartitionChangeList);
+    ApplyInTown(&Orvo::ShopChangeNoti::ShopChangeList);
+    ApplyInTown(&Orvo::WareHouseChangeNoti::WareHouseChangeList);
+    ApplyInTown(&Orvo::LaboratoryChangeNoti::LaboratoryChangeList);
+    NetworkManager::Instance().On<Orvo::DecoItemChangeNoti>(OnDecoItemChange);
+    NetworkManager::Instance().On<Orvo::ShopChangeItemUpdate>(OnShopItemUpdate);
+}
+
 void InitializeAckHandlers() { NetworkManager::Instance().On<Orvo::ErrorAck>(OnError); }
 
 void InitializeNotifyHandlers() { // TODO the changes of the town and of the player
@@ -233,6 +269,7 @@ void InitializeP2PHandlers() {} // TODO what other players do
 
 void Initialize() {
     InitializeAckHandlers();
+    InitializeBuildingHandlers();
     InitializeNotifyHandlers();
     InitializeP2PHandlers();
 }

@@ -33,5 +33,6 @@ public:
     // The number of the first action that is not done; one beyond the last when all are.
     static int32_t CurrentAction(std::initializer_list<bool> done);
 
+    int32_t MainQuestRef() const { return MainQuestData ? MainQuestData->refId : 0; }
     Ref<EventQuestData> FindQuestById(int32_t refId) const; // null when there is none
 };

@@ -91,20 +91,14 @@ void AssetChangesetManager::ApplySpecialty(Changes<Orvo::SpecialtyChangeBase> sp
         DataHelper::ChangeSpecialtyCount(DataManager::Instance().MyAvatar, item);
 }
 
-// Of all that the player has ever owned.
-template<class R> static void AddToRecord(Ref<R>& record, List<int32_t> R::*ids, List<int32_t> added) {
-    record = OrNew(record);
-    auto all = (*record).*ids = OrEmpty((*record).*ids);
-    for (int32_t id : OrEmpty(added)) all.push_back(id);
-}
-
 void AssetChangesetManager::ApplyFurniture(Changes<Orvo::FurnitureChangeBase> furnitures) {
     auto me = DataManager::Instance().MyAvatar;
     for (auto& change : OrEmpty(furnitures)) {
         if (auto item = change->FurnitureItemChangeCount)
             DataHelper::ChangeFurnitureCount(me, item);
         else if (auto first = change->FurnitureChangeRecordAdd)
-            AddToRecord(me->FurnitureRecord, &Orvo::FurnitureRecord::FurnitureList, first->AddFurnitureList);
+            DataHelper::AddToRecord(
+                me->FurnitureRecord, &Orvo::FurnitureRecord::FurnitureList, first->AddFurnitureList);
     }
 }
 
@@ -114,7 +108,7 @@ void AssetChangesetManager::ApplyArtifact(Changes<Orvo::ArtifactChangeBase> arti
         if (auto item = change->ArtifactItemChangeCount)
             DataHelper::ChangeArtifactCount(me, item);
         else if (auto first = change->ArtifactChangeRecordAdd)
-            AddToRecord(me->ArtifactRecord, &Orvo::ArtifactRecord::ArtifactList, first->AddArtifactList);
+            DataHelper::AddToRecord(me->ArtifactRecord, &Orvo::ArtifactRecord::ArtifactList, first->AddArtifactList);
     }
 }
 
@@ -139,35 +133,16 @@ static void MarkClothesAsNew(int32_t equipmentRef, int newItemCount) {
 }
 
 void AssetChangesetManager::ApplyClothBag(Changes<Orvo::ClothBagChangeBase> clothBags) {
-    auto me = DataManager::Instance().MyAvatar;
     for (auto& change : OrEmpty(clothBags)) {
-        if (auto size = change->ClothBagChangeCapacity) {
-            if (auto bag = FindBy(me->ClothBagList, &Orvo::ClothBag::ClothBagType, size->ClothBagType))
-                bag->ClothBagRef = size->NewClothBagRef;
-        } else if (auto item = change->ClothBagChangeItemCount) {
-            MarkClothesAsNew(item->EquipmentRef, item->NewItemCount);
-            DataHelper::ChangeClothBagItemCount(me, item);
-        } else if (auto first = change->ClothBagChangeRecordAdd)
-            AddToRecord(me->ClothRecord, &Orvo::ClothRecord::ClothList, first->AddClothList);
+        if (auto item = change->ClothBagChangeItemCount) MarkClothesAsNew(item->EquipmentRef, item->NewItemCount);
+        DataHelper::ChangeClothBag(DataManager::Instance().MyAvatar, change);
     }
 }
 
-static void SetCabinetCount(List<Ref<Orvo::ClothCabinetItem>> cabinet, int32_t equipmentRef, int16_t count) {
-    if (count == 0) return RemoveFirstBy(cabinet, &Orvo::ClothCabinetItem::EquipmentRef, equipmentRef);
-    auto item = FindBy(cabinet, &Orvo::ClothCabinetItem::EquipmentRef, equipmentRef);
-    if (!item) cabinet.push_back(item = New<Orvo::ClothCabinetItem>());
-    item->EquipmentRef = equipmentRef;
-    item->ItemCount = count;
-}
-
 void AssetChangesetManager::ApplyClosetCabinet(Changes<Orvo::ClothCabinetChangeBase> cabinets) {
-    auto me = DataManager::Instance().MyAvatar;
     for (auto& change : OrEmpty(cabinets)) {
-        if (auto item = change->ClothCabinetChangeItemCount) {
-            MarkClothesAsNew(item->EquipmentRef, item->NewItemCount);
-            SetCabinetCount(me->ClothCabinetItemList, item->EquipmentRef, item->NewItemCount);
-        } else if (auto first = change->ClothCabinetChangeRecordAdd)
-            AddToRecord(me->ClothRecord, &Orvo::ClothRecord::ClothList, first->AddClothList);
+        if (auto item = change->ClothCabinetChangeItemCount) MarkClothesAsNew(item->EquipmentRef, item->NewItemCount);
+        DataHelper::ChangeClothCabinet(DataManager::Instance().MyAvatar, change);
     }
 }
 

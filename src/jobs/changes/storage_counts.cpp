@@ -5,6 +5,7 @@
 #include "protocol/factory.h"
 #include "protocol/interior.h"
 #include "protocol/list_search.h"
+#include "protocol/lookup.h"
 #include "protocol/money.h"
 #include "protocol/outfit.h"
 #include "protocol/specialty.h"
@@ -93,5 +94,30 @@ void ChangeClothBagItemCount(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothBagCha
     if (auto bag = FindBy(avatarData->ClothBagList, &Orvo::ClothBag::ClothBagType, change->ClothBagType))
         SetClothCount(*bag, change->EquipmentRef, change->NewItemCount);
     WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->SetDirtyNewIcon(); });
+}
+
+void ChangeClothBag(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothBagChangeBase> change) {
+    if (auto size = change->ClothBagChangeCapacity) {
+        if (auto bag = FindBy(avatarData->ClothBagList, &Orvo::ClothBag::ClothBagType, size->ClothBagType))
+            bag->ClothBagRef = size->NewClothBagRef;
+    } else if (auto item = change->ClothBagChangeItemCount) {
+        ChangeClothBagItemCount(avatarData, item);
+    } else if (auto first = change->ClothBagChangeRecordAdd)
+        AddToRecord(avatarData->ClothRecord, &Orvo::ClothRecord::ClothList, first->AddClothList);
+}
+
+static void SetCabinetCount(List<Ref<Orvo::ClothCabinetItem>> cabinet, int32_t equipmentRef, int16_t count) {
+    if (count == 0) return RemoveFirstBy(cabinet, &Orvo::ClothCabinetItem::EquipmentRef, equipmentRef);
+    auto item = FindBy(cabinet, &Orvo::ClothCabinetItem::EquipmentRef, equipmentRef);
+    if (!item) cabinet.push_back(item = New<Orvo::ClothCabinetItem>());
+    item->EquipmentRef = equipmentRef;
+    item->ItemCount = count;
+}
+
+void ChangeClothCabinet(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothCabinetChangeBase> change) {
+    if (auto item = change->ClothCabinetChangeItemCount)
+        SetCabinetCount(avatarData->ClothCabinetItemList, item->EquipmentRef, item->NewItemCount);
+    else if (auto first = change->ClothCabinetChangeRecordAdd)
+        AddToRecord(avatarData->ClothRecord, &Orvo::ClothRecord::ClothList, first->AddClothList);
 }
 }

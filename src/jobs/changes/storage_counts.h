@@ -1,5 +1,6 @@
 // One change of an item's count, applied to the player's storage of its kind. A new count of 0 removes the item.
 #pragma once
+#include "protocol/list_search.h"
 #include "protocol/names.h"
 
 class MyAvatarData;
@@ -13,4 +14,15 @@ void ChangeSpecialtyCount(Ref<MyAvatarData> avatarData, Ref<Orvo::SpecialtyItemC
 void ChangeTicketCount(Ref<MyAvatarData> avatarData, Ref<Orvo::TicketItemChangeCount> change);
 // Changes nothing when the player has no bag of that type.
 void ChangeClothBagItemCount(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothBagChangeItemCount> change);
+
+// To the record of all that the player has ever owned of a kind, which is made when there is none.
+template<class R> void AddToRecord(Ref<R>& record, List<int32_t> R::*ids, List<int32_t> added) {
+    if (!record) record = New<R>();
+    auto all = (*record).*ids = OrEmpty((*record).*ids);
+    for (int32_t id : OrEmpty(added)) all.push_back(id);
+}
+
+// Any change of the clothes: a count, a bag's size, or the record of what the player has ever owned.
+void ChangeClothBag(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothBagChangeBase> change);
+void ChangeClothCabinet(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothCabinetChangeBase> change);
 }

@@ -1,7 +1,10 @@
 // Keeps the buildings of the town on screen in step with their models.
+// The changes of the house stand in house_jobs.h, those of the shops in jobs/shops/.
 #pragma once
+#include "engine/routine/routine.h"
+#include "protocol/names.h"
 
-namespace Jobs { // TODO their changes
+namespace Jobs {
 // Each shows the buildings of its kind.
 void ApplyHouse();
 void ApplyShop();
@@ -11,4 +14,12 @@ void ApplyAquarium();
 void ApplyBeautyShop();
 void ApplyLaboratory();
 void ApplyCraftShop();
+
+Routine ApplyWareHouseChange(List<Ref<Orvo::WareHouseChangeBase>> changes); // the next two
+void UpdateWarehouseData(List<Ref<Orvo::WareHouseChangeBase>> changes);     // a new grade only in the player's own town
+void ApplyWarehouse(List<Ref<Orvo::WareHouseChangeBase>> changes);
+
+Routine ApplyLaboratoryChange(List<Ref<Orvo::LaboratoryChangeBase>> changes); // the next two
+void UpdateLaboratoryData(List<Ref<Orvo::LaboratoryChangeBase>> changes);
+void ApplyLaboratory(List<Ref<Orvo::LaboratoryChangeBase>> changes);
 }

@@ -1,15 +1,156 @@
 #include "requests/town/building_requests.h"
 #include "foundation/log/not_built.h"
-#include "foundation/text/format.h"
-#include "net/net_message_context.h"
+#include "jobs/changes/asset_jobs.h"
+#include "platform/eventlog/change_events.h"
+#include "platform/eventlog/town_events.h"
+#include "protocol/craft.h"
+#include "protocol/shop.h"
+#include "protocol/storage.h"
+#include "protocol/town.h"
+#include "requests/request_helper.h"
+#include "state/data_manager.h"
+#include "state/town/town_data.h"
 
-// TODO these requests and their rules
 namespace NetworkHelper {
-Ref<NetMessageContext> SendShopUpgrade(int buildingNo) {
-    NotBuilt(Format("upgrade of shop {0}", buildingNo));
-    return New<NetMessageContext>();
+using namespace Orvo;
+
+// A request that names a place in the area on screen.
+template<class Req> static Ref<Req> NewPlaceRequest(Ref<GrPos> pos, Blueprint::Direction dir) {
+    auto req = New<Req>();
+    req->Pos = pos;
+    req->Direction = dir;
+    if constexpr (requires { req->TownRef; }) req->TownRef = DataManager::Instance().Town->TownRefID;
+    return req;
 }
 
-void SendBeautyShopUpgrade(Action<>, Action<Orvo::BeautyShopResult>) { NotBuilt("upgrade of the beauty shop"); }
-void SendBeautyShopComplete(Action<>) { NotBuilt("completion of the beauty shop"); }
+template<class Ack>
+static void ApplyCrystalsPaid(Ref<Ack> ack, AnswerJobs& jobs, EventSources source, EventKeys key, int refID) {
+    PushIf(ack->MoneyChangeList, Jobs::ApplyAvatarMoneyChange(ack->MoneyChangeList));
+    jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
+    Push([=] { Analytics::OnMoneyChanged(source, EventLog::WithData(key, refID), ack->MoneyChangeList); });
+}
+
+// ---- the house, the stores and the shops
+
+void SendHouseMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+    auto req = NewPlaceRequest<HouseMoveReq>(pos, dir);
+    Send<HouseMoveAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->HouseChangeList); }).Finally(nextFun);
+}
+
+Ref<NetMessageContext> SendHouseUpgrade(int houseRefID) {
+    auto req = New<HouseUpgradeReq>();
+    req->HouseRef = houseRefID;
+    return SendForCaller<HouseUpgradeAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->BarnChangeList, ack->FurnitureChangeList);
+        jobs.ApplyChanges(ack->HouseChangeList, ack->DecoItemChangeList, ack->WallPaperChangeList,
+            ack->LinoleumChangeList, ack->PartitionChangeList);
+        jobs.Log(Analytics::OnHouseConstruct, houseRefID);
+    });
+}
+
+void SendWareHouseMove(int wareHouseNo, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+    auto req = NewPlaceRequest<WareHouseMoveReq>(pos, dir);
+    req->WareHouseNo = wareHouseNo;
+    Send<WareHouseMoveAck>(req, [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->WareHouseChangeList);
+    }).Finally(nextFun);
+}
+
+void SendShopMove(int shopNo, Ref<GrPos> pos, Blueprint::Direction dir) {
+    auto req = NewPlaceRequest<ShopMoveReq>(pos, dir);
+    req->ShopNo = shopNo;
+    Send<ShopMoveAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->ShopChangeList); });
+}
+
+Ref<NetMessageContext> SendShopUpgrade(int buildingNo) {
+    auto req = New<ShopUpgradeReq>();
+    req->ShopNo = buildingNo;
+    return SendForCaller<ShopUpgradeAck>(req, [](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList, ack->BarnChangeList);
+        jobs.ApplyChanges(ack->ShopChangeList);
+        jobs.Log(Analytics::OnShopConstruct, ack->ShopChangeList);
+    });
+}
+
+// ---- the laboratory
+
+void SendLaboratoryAdd(int laboratoryRefID, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
+    auto req = NewPlaceRequest<LaboratoryAddReq>(pos, dir);
+    req->LaboratoryRef = laboratoryRefID;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList);
+        jobs.ApplyChanges(ack->LaboratoryChangeList);
+        jobs.Log(Analytics::OnLaboratoryConstruct, laboratoryRefID);
+    };
+    Send<LaboratoryAddAck>(req, onSuccess).Finally(ackHandler);
+}
+
+void SendLaboratoryMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
+    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->LaboratoryChangeList); };
+    Send<LaboratoryMoveAck>(NewPlaceRequest<LaboratoryMoveReq>(pos, dir), onSuccess).Finally(ackHandler);
+}
+
+void SendLaboratoryComplete(Action<> ackHandler) {
+    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->LaboratoryChangeList); };
+    Send<LaboratoryCompleteAck>(New<LaboratoryCompleteReq>(), onSuccess).Finally(ackHandler);
+}
+
+void SendLaboratoryCompleteNow(
+    int laboratoryRefID, int costCrystalSum, Action<> ackHandler, Action<> underflowCrystalHandler) {
+    auto req = New<LaboratoryCompleteNowReq>();
+    req->CostCrystalSum = costCrystalSum;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->LaboratoryChangeList);
+        ApplyCrystalsPaid(ack, jobs, EventSources::LaboratoryCompleteNow, EventKeys::LaboratoryRef, laboratoryRefID);
+    };
+    Send<LaboratoryCompleteNowAck>(req, onSuccess)
+        .Except(LaboratoryResult::UnderflowCrystal, [=](auto, auto&) { Push(underflowCrystalHandler); })
+        .Finally(ackHandler);
+}
+
+// ---- the dock
+
+void SendSlotBuildingUpgrade(int slotBuildingNo) {
+    auto req = New<SlotBuildingUpgradeReq>();
+    req->SlotBuildingNo = slotBuildingNo;
+    Send<SlotBuildingUpgradeAck>(req, [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->SlotBuildingChangeList);
+        PushIf(ack->MoneyChangeList, Jobs::ApplyAvatarMoneyChange(ack->MoneyChangeList));
+        jobs.Log(Analytics::OnSlotBuildingConstruct, ack->SlotBuildingChangeList, AssetArgs::New(ack->MoneyChangeList));
+    });
+}
+
+void SendSlotBuildingComplete(int slotBuildingNo, Action<> ackHandler) {
+    auto req = New<SlotBuildingCompleteReq>();
+    req->SlotBuildingNo = slotBuildingNo;
+    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->SlotBuildingChangeList, ack->RaftChangeList); };
+    Send<SlotBuildingCompleteAck>(req, onSuccess).Finally(ackHandler);
+}
+
+void SendSlotBuildingCompleteNow(int slotBuildingNo, int slotBuildingRefID, int costCrystalSum, Action<> ackHandler,
+    Action<> underflowCrystalHandler) {
+    auto req = New<SlotBuildingCompleteNowReq>();
+    req->SlotBuildingNo = slotBuildingNo;
+    req->CostCrystalSum = costCrystalSum;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->SlotBuildingChangeList, ack->RaftChangeList);
+        ApplyCrystalsPaid(
+            ack, jobs, EventSources::SlotBuildingCompleteNow, EventKeys::SlotBuildingRef, slotBuildingRefID);
+    };
+    Send<SlotBuildingCompleteNowAck>(req, onSuccess)
+        .Except(SlotBuildingResult::UnderflowCrystal, [=](auto, auto&) { Push(underflowCrystalHandler); })
+        .Finally(ackHandler);
+}
+
+// ---- the beauty shop. TODO these requests and their rules
+
+void SendBeautyShopUpgrade(Action<> nextFun, Action<BeautyShopResult>) {
+    NotBuilt("upgrade of the beauty shop");
+    Push(nextFun);
+}
+
+void SendBeautyShopComplete(Action<> ackHandler) {
+    NotBuilt("completion of the beauty shop");
+    Push(ackHandler);
+}
 }

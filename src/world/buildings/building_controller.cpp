@@ -19,6 +19,13 @@ void BuildingController::StandWhereTold(Ref<BuildingData> data) {
     Placement.SetSizeOffset(Row().area, Row().pivotOffset);
 }
 
+void BuildingController::ChangeBuildingObject() {
+    if (Row().area->Width != Placement.AreaSize->Width || Row().area->Height != Placement.AreaSize->Height)
+        OnUnplace(); // frees the cells of the old area
+    Placement.SetSizeOffset(Row().area, Row().pivotOffset);
+    Rebuild();
+}
+
 ConstructionStyle BuildingController::Style() const { return ConstructionStyle::OfBuilding(*Placement.AreaSize); }
 
 BuildingBuildState& BuildingController::BuildState() const { return building->BuildState; }

@@ -27,8 +27,9 @@ public:
     Ptr<BuildingObject> Object; // null while it is not loaded, and while its scaffold rises
 
     virtual void SetData(Ref<BuildingData> data); // of its kind; takes its id, but not its place
-    void ChangeBuildingObject() { Rebuild(); }
+    void ChangeBuildingObject();                  // loads it anew, on the area that its row has now
     int32_t RefId() const override { return Row().id; }
+    bool HasRoom() const { return Row().hasRoom; }
     ConstructionStyle Style() const override;
     BuildingBuildState& BuildState() const override;
     void OnLoad() override;

@@ -1,4 +1,5 @@
 #include "world/buildings/building_manager.h"
+#include "core/audio/sound_manager.h"
 #include "protocol/craft.h"
 #include "protocol/outfit.h"
 #include "protocol/shop.h"
@@ -6,6 +7,8 @@
 #include "protocol/table.h"
 #include "protocol/town.h"
 #include "state/data_manager.h"
+#include "state/session/game_session_data.h"
+#include "state/town/moving_prop_data.h"
 #include "state/town/shop_data.h"
 #include "world/buildings/aquarium_controller.h"
 #include "world/buildings/house_controller.h"
@@ -51,6 +54,34 @@ Ref<BuildingController> BuildingManager::Show(Ref<BuildingData> data) {
 void BuildingManager::ShowAll(IdentifierType kind) {
     for (auto& [id, data] : DataManager::Instance().Buildings)
         if (id.Type == kind) Show(data);
+}
+
+// ---- changes
+
+Ref<BuildingController> BuildingManager::BeginToBuild(Ref<BuildingData> data) {
+    if (IsAreaOnScreen(data->TownRefID)) data->BuildState = BuildingBuildState::CONSTRUCTSTART;
+    auto ctrl = Show(data);
+    if (auto site = ctrl ? ctrl->GetSceneObject() : nullptr)
+        SoundManager::Instance().PlayOnTarget(-1, "3D-Construction-Select", /*volume=*/0.8f, /*loop=*/false, site);
+    return ctrl;
+}
+
+Ref<BuildingController> BuildingManager::Move(Ref<BuildingData> data) {
+    if (!IsAreaOnScreen(data->TownRefID)) {
+        Despawn(data->BuildingId);
+    } else if (auto ctrl = Ctrls.GetOrNull(data->BuildingId)) {
+        ctrl->Relocate(data->LocalGridPos, data->Direction);
+        auto* progress = dynamic_cast<const Construction*>(data.get());
+        if (progress && progress->IsWaitForBuild()) ctrl->CreateCreatureCtrl(/*forceSpawn=*/true);
+    } else
+        DataManager::Instance().GameSession->MovingProps->RemoveMovingData(data->BuildingId);
+    return Show(data);
+}
+
+Ref<BuildingController> BuildingManager::Rebuild(Ref<BuildingData> data) {
+    auto ctrl = Ctrls.GetOrNull(data->BuildingId);
+    if (ctrl) ctrl->ChangeBuildingObject();
+    return ctrl;
 }
 
 // ---- searches

@@ -21,6 +21,11 @@ public:
     Ref<BuildingController> Show(Ref<BuildingData> data);
     void ShowAll(IdentifierType kind); // that DataManager has
 
+    // What the change jobs do once the model has changed. Each gives its controller, or null as Show does.
+    Ref<BuildingController> BeginToBuild(Ref<BuildingData> data); // a new one: its scaffold rises, with a sound
+    Ref<BuildingController> Move(Ref<BuildingData> data);         // within the area, into it or out of it
+    Ref<BuildingController> Rebuild(Ref<BuildingData> data);      // it has another row or state, and maybe another size
+
     // Each gives the first that fits, or null.
     template<class Kind> Ref<Kind> FindAs(InstanceID id) const { return As<Kind>(Ctrls.GetOrNull(id)); }
     // Among those that have a holder. Any grade of a shop or beauty shop stands for all its grades.

@@ -1,6 +1,8 @@
 #include "world/interiors/house_interior_controller.h"
 #include "engine/render/material.h"
+#include "foundation/math/protocol_extensions.h"
 #include "protocol/interior.h"
+#include "protocol/list_search.h"
 #include "protocol/town.h"
 #include "state/tables/expected_row.h"
 #include "state/town/house_data.h"
@@ -16,7 +18,15 @@ Ptr<HouseInterior> HouseInteriorController::House() const {
     return Loaded ? GetSceneObject()->Get<HouseInterior>() : nullptr;
 }
 
-static void SpawnDecoItem(const Orvo::DecoItem& item) {
+void HouseInteriorController::ApplyRoomDeco() {
+    InitializeWall();
+    ShowCoverings();
+    ShowFurniture();
+}
+
+// ---- furniture
+
+void HouseInteriorController::ShowDecoItem(const Orvo::DecoItem& item) {
     if (!ExpectedRow<Blueprint::Furniture>(item.ItemRef, "FurnitureRef is null: ")) return;
     auto data = New<FurnitureData>();
     data->Set({IdentifierType::Furniture, item.ItemNo}, item.ItemRef);
@@ -24,15 +34,31 @@ static void SpawnDecoItem(const Orvo::DecoItem& item) {
     FurnitureManager::Instance().Spawn(data);
 }
 
-void HouseInteriorController::ApplyRoomDeco() {
-    InitializeWall();
-    SetWallpaper(lData->WallpaperList);
-    SetLinoleum(lData->LinoleumList);
-    SetPartition(lData->PartitionList);
-    for (auto& item : lData->DecoList) Guard("a piece of furniture", [&] { SpawnDecoItem(*item); });
+static bool StandsAsKept(const FurnitureData& shown, Ref<Orvo::DecoItem> kept) {
+    return kept && shown.GridPos == ToGridPos(kept->Pos) && shown.Direction == kept->Direction &&
+           shown.PlaceHeight == ToHeightFloat(kept->Pos->Z);
+}
+
+void HouseInteriorController::ShowFurniture() {
+    auto& furniture = FurnitureManager::Instance();
+    for (auto& [id, ctrl] : OrderedMap(furniture.Ctrls)) {
+        auto kept = FindBy(lData->DecoList, &Orvo::DecoItem::ItemNo, int32_t(id.No));
+        if (id.No != 0 && !StandsAsKept(*ctrl->Data, kept)) furniture.Despawn(id);
+    }
+    for (auto& item : lData->DecoList)
+        if (!furniture.Ctrls.contains({IdentifierType::Furniture, item->ItemNo}))
+            Guard("a piece of furniture", [&] { ShowDecoItem(*item); });
 }
 
 // ---- coverings
+
+void HouseInteriorController::ShowCoverings() {
+    SetWallpaper(nullptr); // the lists name only the slots that the player has covered
+    SetLinoleum(nullptr);
+    if (!lData->WallpaperList.empty()) SetWallpaper(lData->WallpaperList);
+    if (!lData->LinoleumList.empty()) SetLinoleum(lData->LinoleumList);
+    SetPartition(lData->PartitionList);
+}
 
 void HouseInteriorController::InitializeWall() {
     if (auto house = House()) house->InitializeWall();

@@ -12,6 +12,10 @@ public:
     const Ref<HouseInteriorData> lData;
 
     void ApplyRoomDeco(); // coverings, partitions and furniture, once the room's grid is loaded
+    // As the model has them. A piece that stands where it should is left alone, as is one that the player is placing.
+    void ShowCoverings();
+    void ShowFurniture();
+    void ShowDecoItem(const Orvo::DecoItem& item); // in place of the piece with its number
 
     void InitializeWall();
     void SetWallpaper(List<Ref<Orvo::WallPaper>> wallpapers);

@@ -1,0 +1,116 @@
+#include "features/buildings/building_site.h"
+#include "foundation/log/not_built.h"
+#include "protocol/craft.h"
+#include "protocol/facility.h"
+#include "protocol/factory.h"
+#include "protocol/fish.h"
+#include "protocol/lookup.h"
+#include "protocol/ranch.h"
+#include "protocol/shop.h"
+#include "protocol/town.h"
+#include "requests/town/building_requests.h"
+#include "state/data_manager.h"
+#include "state/production/facility_data.h"
+#include "state/production/factory_data.h"
+#include "state/production/ranch_data.h"
+#include "state/town/aquarium_data.h"
+#include "state/town/house_data.h"
+#include "state/town/shop_data.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace {
+using Order = BuildingSite::Order;
+
+template<class Model, class Row> BuildingSite NamedSite(Ref<Model> model, Ref<Row> row) {
+    BuildingSite site;
+    site.name = L10N(row)->ExtName;
+    site.model = model;
+    return site;
+}
+
+template<class Model, class Row> BuildingSite TimedSite(Ref<Model> model, Ref<Row> row, Action<Order> send) {
+    auto site = NamedSite(model, row);
+    site.sendFinishNow = send;
+    site.buildState = &model->BuildState;
+    site.progress = model.get();
+    return site;
+}
+
+void FinishNowNotBuilt(Order order) { // TODO goes with its last caller
+    NotBuilt("finishing this kind of building now");
+    order.afterAnswer();
+}
+
+BuildingSite SiteOf(Ref<FactoryData> factory) {
+    // TODO SendFactoryCompleteNow(...)->OnUnderflowCrystal(order.onTooFewCrystals)->Then(order.afterAnswer)
+    return TimedSite(factory, factory->FactoryRef, FinishNowNotBuilt);
+}
+
+BuildingSite SiteOf(Ref<RanchData> ranch) {
+    // TODO SendRanchCompleteNow
+    return TimedSite(ranch, ranch->RanchRef, FinishNowNotBuilt);
+}
+
+BuildingSite SiteOf(Ref<FacilityData> facility) {
+    // TODO SendFacilityTimeSkip
+    auto site = TimedSite(facility, facility->FacilityRef, FinishNowNotBuilt);
+    site.stateAfterwards = BuildingBuildState::COMPLETEAUTO; // it still waits for its materials
+    return site;
+}
+
+BuildingSite SiteOf(Ref<AquariumData> aquarium) {
+    // TODO SendAquariumCompleteNow
+    return TimedSite(aquarium, aquarium->AquariumRef, FinishNowNotBuilt);
+}
+
+BuildingSite SiteOf(Ref<CraftShopData> shop) {
+    // TODO SendCraftShopCompleteNow
+    return TimedSite(shop, shop->CraftShopRef, FinishNowNotBuilt);
+}
+
+BuildingSite SiteOf(Ref<LaboratoryData> laboratory) {
+    return TimedSite(laboratory, laboratory->LaboratoryRef, [=](Order order) {
+        NetworkHelper::SendLaboratoryCompleteNow(
+            laboratory->LaboratoryRef->ID, order.crystals, order.afterAnswer, order.onTooFewCrystals);
+    });
+}
+
+BuildingSite SiteOf(Ref<SlotBuildingData> dock) {
+    return TimedSite(dock, dock->BuildingRef, [=](Order order) {
+        NetworkHelper::SendSlotBuildingCompleteNow(
+            int(dock->BuildingId.No), dock->BuildingRef->ID, order.crystals, order.afterAnswer, order.onTooFewCrystals);
+    });
+}
+
+BuildingSite SiteOf(Ref<HouseData> house) { return NamedSite(house, house->HouseRef); }
+BuildingSite SiteOf(Ref<ShopData> shop) { return NamedSite(shop, shop->ShopRef); }
+
+template<class Model> BuildingSite SiteIfAny(Ref<Model> model) { return model ? SiteOf(model) : BuildingSite(); }
+}
+
+BuildingSite BuildingSite::Of(InstanceID thing) {
+    auto& data = DataManager::Instance();
+    auto building = At(data.Buildings, thing);
+    switch (thing.Type) {
+    case IdentifierType::Factory: return SiteIfAny(At(data.Factories, thing.No));
+    case IdentifierType::Ranch: return SiteIfAny(At(data.Ranches, thing.No));
+    case IdentifierType::Facility: return SiteIfAny(At(data.Facilities, thing.No));
+    case IdentifierType::Aquarium: return SiteIfAny(As<AquariumData>(building));
+    case IdentifierType::CraftShop: return SiteIfAny(As<CraftShopData>(building));
+    case IdentifierType::Laboratory: return SiteIfAny(As<LaboratoryData>(building));
+    case IdentifierType::SlotBuilding: return SiteIfAny(As<SlotBuildingData>(building));
+    case IdentifierType::House: return SiteIfAny(As<HouseData>(building));
+    case IdentifierType::Shop: return SiteIfAny(As<ShopData>(building));
+    default: return {};
+    }
+}
+
+void BuildingSite::FinishNow(int crystals) const {
+    if (!sendFinishNow || !model->TryLock()) return;
+    *buildState = stateAfterwards;
+    auto afterAnswer = [site = *this] {
+        if (site.progress->IsWaitForBuild()) *site.buildState = BuildingBuildState::NONE; // refused: the work goes on
+        site.model->Unlock();
+    };
+    sendFinishNow({crystals, afterAnswer, [] { UIManager::Instance().ShowDiamondShopWidget(); }});
+}

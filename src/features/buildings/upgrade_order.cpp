@@ -1,0 +1,24 @@
+#include "features/buildings/upgrade_order.h"
+#include "features/shops/offers/chance_offer.h"
+#include "foundation/log/not_built.h"
+#include "net/net_message_context.h"
+#include "requests/town/building_requests.h"
+#include "state/town/building_data.h"
+
+void OrderUpgrade(Ref<BuildingData> building, int32_t nextRefId) {
+    if (!building->TryLock()) return;
+    switch (building->BuildingId.Type) {
+    case IdentifierType::House:
+        NetworkHelper::SendHouseUpgrade(nextRefId)->Unlock(building)->OnSuccess(
+            Action<>([] { ChanceOffer::ForgetHesitations(Blueprint::ChanceShopAction::HouseUpgrade); }));
+        break;
+    case IdentifierType::Shop: NetworkHelper::SendShopUpgrade(int(building->BuildingId.No))->Unlock(building); break;
+    case IdentifierType::BeautyShop:
+        NetworkHelper::SendBeautyShopUpgrade([building] { building->Unlock(); }, nullptr);
+        break;
+    case IdentifierType::Aquarium: // TODO NetworkHelper::SendAquariumUpgrade(nextRefId)->Unlock(building); break;
+        NotBuilt("SendAquariumUpgrade");
+        [[fallthrough]];
+    default: building->Unlock();
+    }
+}

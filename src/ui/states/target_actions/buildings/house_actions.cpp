@@ -1,0 +1,57 @@
+// What a tap on the house offers.
+#include "jobs/session/scene_helper.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/session/warp_context.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/house_data.h"
+#include "ui/states/target_actions/buildings/building_actions.h"
+#include "ui/states/target_actions/buildings/walk_in.h"
+
+class HouseActionUpgrade final : public TargetActionBaseWithNew<HouseActionUpgrade> {
+public:
+    HouseActionUpgrade() : TargetActionBaseWithNew(ActionButtonID::HouseUpgrade) {}
+    void Run() override { BuildingActions::OpenUpgradeScreen(*Context()); }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        constexpr int32_t FirstLevel = 6;
+        auto& data = DataManager::Instance();
+        if (tap.idType() != IdentifierType::House || !data.IsInMyTown() || !data.MyHouse) return;
+        if (data.MyAvatar->Level < FirstLevel || BuildingActions::CanBeUpgraded(tap))
+            SetActionActiveFromLevel(FirstLevel);
+    }
+};
+TARGET_ACTION(HouseActionUpgrade, 16)
+
+// Into the house of the town on screen, whoever owns it.
+class HouseActionEnter final : public TargetActionBaseWithNew<HouseActionEnter> {
+public:
+    HouseActionEnter() : TargetActionBaseWithNew(ActionButtonID::BuildingEnter) {}
+
+    void Run() override {
+        WalkIn(Context()->target(), [] { SceneHelper::VisitHouse(nullptr); });
+    }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() != IdentifierType::House) return;
+        auto& data = DataManager::Instance();
+        int32_t level = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::HouseEnter);
+        auto house = data.GetHouse();
+        if (data.MyAvatar->Level < level || (house && !house->IsLocked())) SetActionActiveFromLevel(level);
+    }
+};
+TARGET_ACTION(HouseActionEnter, 17)
+
+class HouseActionSelect final : public TargetActionBaseWithNew<HouseActionSelect> {
+public:
+    HouseActionSelect() : TargetActionBaseWithNew(ActionButtonID::HouseSelect) {}
+    void Run() override { BuildingActions::PlayTouchVFX(*Context()); }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() == IdentifierType::House) SetActionRunAsDefault();
+    }
+};
+TARGET_ACTION(HouseActionSelect, 18)
