@@ -81,8 +81,8 @@ template<class R> static Ref<R> BestRow() {
 
 template<class R, class Building> static void BuildBest(Ref<Building>& building, Land& land) {
     if (auto row = BestRow<R>())
-        building = Make<Building>(
-            row->ID, MainTownRef, land.Take(row->Area), Direction::South, decltype(building->State)::Normal, Now());
+        building = Make<Building>(row->ID, MainTownRef, land.Take(row->Area, District::HighStreet), Direction::South,
+            decltype(building->State)::Normal, Now());
 }
 
 ON(Grown) {
@@ -99,7 +99,7 @@ ON(Grown) {
     for (auto [id, row] : Table<Blueprint::Shop>())
         if (row->Grade == 1 && row->LevLimit <= MyLevel())
             Add(town.ShopList, Make<Shop>(NextNo(town.ShopList, &Shop::ShopNo), id, MainTownRef,
-                                   event.land.Take(row->Area), Direction::South));
+                                   event.land.Take(row->Area, District::HighStreet), Direction::South));
     BuildBest<Blueprint::BeautyShop>(town.BeautyShop, event.land);
     BuildBest<Blueprint::Aquarium>(town.Aquarium, event.land);
     BuildBest<Blueprint::Laboratory>(town.Laboratory, event.land);

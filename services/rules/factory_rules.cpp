@@ -22,7 +22,8 @@ ON(NewPlayer) {
 ON(Grown) {
     for (auto [id, kind] : Table<Blueprint::Factory>())
         if (kind->LevLimit1 <= MyLevel() && !Find(MyTown().FactoryList, &Factory::FactoryRef, id))
-            AddBuiltFactory(kind, event.land.Take(RowWith(&Blueprint::FactorySkin::Factory, id)->Area));
+            AddBuiltFactory(
+                kind, event.land.Take(RowWith(&Blueprint::FactorySkin::Factory, id)->Area, District::Workshops));
 }
 
 RULE(FactoryProductAdd) {

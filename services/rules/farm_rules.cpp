@@ -37,7 +37,7 @@ ON(Grown) { // a ripe plot of each crop
     auto plot = Row<Blueprint::Farm>(Presets(Blueprint::PresetType::Farm).at(0)->ID);
     for (auto [id, crop] : Table<Blueprint::Crop>())
         if (Row<Blueprint::Stuff>(id)->LevLimit <= MyLevel())
-            SetCrop(AddFarm(plot->ID, MainTownRef, event.land.Take(plot->Area)), id, Now());
+            SetCrop(AddFarm(plot->ID, MainTownRef, event.land.Take(plot->Area, District::Fields)), id, Now());
 }
 
 ON(Arrival) { // at a neighbour's there is always something to water

@@ -10,24 +10,57 @@ std::vector<Ref<Blueprint::Preset>> Presets(Blueprint::PresetType type) {
     return presets;
 }
 
-bool Land::IsFree(const GrRect& piece) const {
-    return std::ranges::all_of(taken_, [&](auto& other) { // greater, not equal: a cell stays between them
-        return piece.X > other->X + other->Width || other->X > piece.X + piece.Width ||
-               piece.Y > other->Y + other->Height || other->Y > piece.Y + piece.Height;
+static std::vector<Land::Lot> OwnLotsOf(District district) {
+    switch (district) {
+    case District::Fields: return {{-41, -32, 17, 26}};
+    case District::Orchard: return {{-50, -43, 14, 21, {1013}}, {-50, -43, 6, 13, {1012}}, {-50, -43, 22, 29, {1001}}};
+    case District::Pasture: return {{-26, -20, 11, 17}, {-40, -33, 29, 46}, {-50, -43, 30, 45, {1002, 1003}}};
+    case District::Workshops: return {{-23, -17, 19, 23}, {-30, -17, 25, 41}, {-30, -20, 42, 48}};
+    case District::HighStreet: return {{-5, 17, -13, -8, {1009, 1010}}, {-2, 17, -21, -16, {1011}}};
+    case District::Green: return {{-42, -38, 3, 11}, {-2, 7, 13, 18}, {-10, -4, 11, 18, {1006}}};
+    case District::Park: return {{-10, 5, 37, 46, {1004, 1005}}, {13, 19, 34, 45, {1007}}};
+    }
+    return {};
+}
+
+std::vector<Land::Lot> Land::LotsOf(District district) {
+    auto lots = OwnLotsOf(district);
+    lots.push_back({-46, -23, -56, -41, {1014, 1015, 1016, 1020, 1021, 1022}});
+    lots.push_back({-22, 1, -56, -41, {1017, 1018, 1019, 1023, 1024, 1025}});
+    return lots;
+}
+
+bool Land::IsFree(const GrRect& piece, int path) const {
+    return std::ranges::all_of(taken_, [&](auto& other) {
+        return piece.X >= other->X + other->Width + path || other->X >= piece.X + piece.Width + path ||
+               piece.Y >= other->Y + other->Height + path || other->Y >= piece.Y + piece.Height + path;
     });
 }
 
-Ref<GrPos> Land::Take(int width, int height) {
-    constexpr int west = -42, east = -17, south = 24, north = 46; // cells; south of them stand the presets
-    auto piece = Make<GrRect>(west, south, width, height);
-    for (piece->Y = south; piece->Y + height - 1 <= north; ++piece->Y)
-        for (piece->X = west; piece->X + width - 1 <= east; ++piece->X)
-            if (IsFree(*piece)) {
-                taken_.push_back(piece);
-                return Make<GrPos>(piece->X + width / 2, piece->Y + height / 2);
-            }
+Ref<GrRect> Land::FindRoom(const Lot& lot, int width, int height, int path) const {
+    auto piece = Make<GrRect>(lot.xMin, lot.yMin, width, height);
+    for (piece->Y = lot.yMin; piece->Y + height - 1 <= lot.yMax; ++piece->Y)
+        for (piece->X = lot.xMin; piece->X + width - 1 <= lot.xMax; ++piece->X)
+            if (IsFree(*piece, path)) return piece;
+    return nullptr;
+}
+
+static void OpenSitesOn(const Land::Lot& lot) {
+    auto opened = MyTown().SiteList;
+    for (int site : lot.sites)
+        if (!std::ranges::count(opened, site)) opened.push_back(site);
+}
+
+Ref<GrPos> Land::Take(int width, int height, District district) {
+    const int path = district == District::Fields ? 0 : 1;
+    for (auto& lot : LotsOf(district))
+        if (auto piece = FindRoom(lot, width, height, path)) {
+            taken_.push_back(piece);
+            OpenSitesOn(lot);
+            return Make<GrPos>(piece->X + width / 2, piece->Y + height / 2);
+        }
     throw std::logic_error("the building land has no room left");
 }
 
-Ref<GrPos> Land::Take(Ref<GrSize> area) { return Take(area->Width, area->Height); }
+Ref<GrPos> Land::Take(Ref<GrSize> area, District district) { return Take(area->Width, area->Height, district); }
 }

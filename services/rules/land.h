@@ -8,14 +8,35 @@ constexpr int MainTownRef = 1;
 // The things of that kind that every town begins with, from the table Preset.
 std::vector<Ref<Blueprint::Preset>> Presets(Blueprint::PresetType type);
 
-// The free building land of the main town, handed out piece by piece with a path between the pieces.
+// The quarters of a grown town. land.cpp has their lots.
+enum class District {
+    Fields,     // plots, edge to edge, behind those of a new player
+    Orchard,    // trees
+    Pasture,    // ranches
+    Workshops,  // factories
+    HighStreet, // shops and other buildings
+    Green,      // facilities and other single things
+    Park,       // decorations; its first lot is 16 x 10 cells, for those that are laid out together
+};
+
+// The building land of the player's main town, handed out piece by piece with a path between the pieces. Sites that lie
+// on a lot are opened with its first piece. What finds no room in its district goes behind the railroad.
 class Land {
 public:
-    Ref<GrPos> Take(int width, int height); // gives the middle of the piece; a fault when no room is left
-    Ref<GrPos> Take(Ref<GrSize> area);
+    // Gives the middle of the piece; of an even side, the cell after the middle. A fault when no room is left.
+    Ref<GrPos> Take(int width, int height, District district = District::Green);
+    Ref<GrPos> Take(Ref<GrSize> area, District district = District::Green);
+
+    struct Lot {
+        int xMin, xMax, yMin, yMax;
+        std::vector<int> sites = {}; // rows of the table FieldSlot
+    };
+    static std::vector<Lot> LotsOf(District district); // in the order in which they are filled
 
 private:
-    bool IsFree(const GrRect& piece) const;
+    Ref<GrRect> FindRoom(const Lot& lot, int width, int height, int path) const; // null: there is none
+    bool IsFree(const GrRect& piece, int path) const;
+
     std::vector<Ref<GrRect>> taken_;
 };
 }

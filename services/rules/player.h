@@ -27,6 +27,11 @@ struct Grown {
 // Me() and Town() are about to be sent: for what depends on the time, or lies outside the bags.
 struct Arrival {};
 
+// The player has opened a further town, a row of the table Town: for what stands there from the beginning.
+struct AreaOpened {
+    int townRef;
+};
+
 // For all that counts what players do: quests, achievements, missions, events.
 struct Deed {
     std::string action;

@@ -35,6 +35,8 @@
 #include "world/interiors/interior_manager.h"
 #include "world/pickups/flower_manager.h"
 #include "world/production/farms/farm_manager.h"
+#include "world/production/ranches/livestock_manager.h"
+#include "world/production/ranches/ranch_manager.h"
 #include "world/sites/site_manager.h"
 
 template<class M> static void Add(SceneType scope) {
@@ -70,12 +72,12 @@ void GameMain::RegisterManagers() {
     // TODO ShellfishManager(Outdoor)
     Add<BuildingManager>(Outdoor);
     Add<FarmManager>(Outdoor);
-    // TODO RanchManager(Outdoor)
+    Add<RanchManager>(Outdoor);
     // TODO FactoryManager(Outdoor)
     // TODO FieldDecoManager(Outdoor)
     // TODO FloorTileManager(Outdoor)
     Add<AnimalManager>(Outdoor);
-    // TODO LivestockManager(Outdoor)
+    Add<LivestockManager>(Outdoor);
     // TODO FishManager(Outdoor)
     // TODO WildFishManager(Outdoor)
     // TODO TreeManager(Outdoor)

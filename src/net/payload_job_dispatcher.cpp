@@ -24,6 +24,7 @@
 #include "protocol/list_search.h"
 #include "protocol/login.h"
 #include "protocol/order.h"
+#include "protocol/ranch.h"
 #include "protocol/shop.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
@@ -258,6 +259,8 @@ void InitializeNotifyHandlers() { // TODO the changes of the town and of the pla
     network.On<Orvo::ClientRestartNoti>(OnClientRestart);
     network.On<Orvo::MaintenanceChangeNoti>(OnMaintenanceChange);
     network.On<Orvo::TownChangeNoti>(OnTownChangeChange);
+    ApplyInTown(&Orvo::RanchChangeNoti::RanchChangeList);
+    ApplyInTown(&Orvo::LivestockChangeNoti::LivestockChangeList);
     network.On<Orvo::SiteChangeNoti>(OnSiteChange);
     network.On<Orvo::TreeChangeNoti>(OnTreeChange);
     network.On<Orvo::LimitedItemEventChangeNoti>(OnLimitedItemEventChange);

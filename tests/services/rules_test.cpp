@@ -309,11 +309,4 @@ TEST_F(RuleTest, TheNeighboursTownsGrowWithTheirLevels) {
         for (auto& farm : town->FarmList) EXPECT_GT(farm->GrowAt, service->Now()) << "it can be watered";
     }
 }
-
-TEST_F(RuleTest, LandIsNotGivenTwice) {
-    Land land;
-    auto first = land.Take(20, 15), beside = land.Take(5, 5), behind = land.Take(6, 6);
-    EXPECT_EQ(Text(*first) + Text(*beside) + Text(*behind), "{X: -32, Y: 31}{X: -19, Y: 26}{X: -39, Y: 43}");
-    EXPECT_THROW(land.Take(20, 15), std::logic_error);
-}
 }

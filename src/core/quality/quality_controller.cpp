@@ -6,6 +6,7 @@
 #include "engine/render/screen.h"
 #include "world/cached_scene_objects.h"
 #include "world/environment/environment_controller.h"
+#include "world/production/ranches/livestock_manager.h"
 #include "world/sites/site_manager.h"
 #include <algorithm>
 
@@ -49,7 +50,7 @@ void QualityController::ApplySetting() {
     if (auto environment = GameManager->Scene->EnvironmentController) environment->updateNow = true;
     AvatarManager::Instance().ApplyQualitySetting();
     NPCManager::Instance().ApplyQualitySetting();
-    // TODO ApplyQualitySetting of the manager of livestock
+    LivestockManager::Instance().ApplyQualitySetting();
     SiteManager::Instance().ApplyQualitySetting();
 }
 

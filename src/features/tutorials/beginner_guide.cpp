@@ -72,15 +72,8 @@ Ptr<SceneObject> LastFinishedFactory() {
 }
 
 bool CanFeed(const RanchData& ranch) {
-    constexpr int32_t ChickenFeed = 20119, CowFeed = 20122, PigFeed = 20257;
-    auto holds = [](int32_t feed) { return DataManager::Instance().MyAvatar->GetStuffCount(feed) > 0; };
-    if (ranch.CalcHungryLivestockCount() == 0) return false;
-    switch (ranch.RanchRef->Type) {
-    case Blueprint::RanchType::Egg: return holds(ChickenFeed);
-    case Blueprint::RanchType::Milk: return holds(CowFeed);
-    case Blueprint::RanchType::Pork: return holds(PigFeed);
-    default: return false;
-    }
+    int feed = DataManager::Instance().MyAvatar->GetStuffCount(ranch.FeedRefID());
+    return feed > 0 && ranch.CalcHungryLivestockCount() > 0;
 }
 
 Ptr<SceneObject> FindWaiting(Hint hint) {

@@ -11,6 +11,7 @@
 #include "features/tutorials/cutscene_manager.h"
 #include "foundation/log/not_built.h"
 #include "jobs/production/farm_jobs.h"
+#include "jobs/production/ranch_jobs.h"
 #include "jobs/production/tree_jobs.h"
 #include "jobs/production/wildlife_jobs.h"
 #include "jobs/quests/daily_mission_jobs.h"
@@ -119,7 +120,7 @@ static void ShowPlacedThings() {
     ApplyLaboratory();
     ApplyCraftShop();
     ApplyFarm();
-    // TODO ApplyRanch
+    ApplyRanch();
 
     // TODO ApplyFactory
     // TODO ApplySpecialtyMaker
@@ -260,7 +261,7 @@ Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::Town
     YIELD();
     LookViews::Instance().PrepareResidentAvatarPicture();
     YIELD();
-    // TODO RanchManager::EnsureModelLoaded, ApplyLivestock
+    ApplyLivestock();
     CollectWhatWaitsAtHome();
     if (!visitIndoor) YIELD(OpenOutdoors(change)); // else the job that follows opens the building
 

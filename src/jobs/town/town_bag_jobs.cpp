@@ -202,7 +202,7 @@ void SetFarmData(List<Ref<Orvo::Farm>> farms) {
     }
 }
 
-static void SettleLivestock(RanchData& ranch, const Orvo::Livestock& animal) {
+void SettleLivestock(RanchData& ranch, const Orvo::Livestock& animal) {
     if (!ExpectedRow<Blueprint::Livestock>(animal.LivestockRef, "LivestockRef is null: ")) return;
     auto model = New<LivestockData>();
     model->Set(animal.LivestockNo, animal.LivestockRef, int32_t(ranch.RanchID), animal.ProduceAt);

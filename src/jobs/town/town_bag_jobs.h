@@ -5,6 +5,8 @@
 #pragma once
 #include "protocol/names.h"
 
+class RanchData;
+
 namespace Jobs {
 void SetDataFromTownBag(const Orvo::TownBag& bag); // all of the following; DataManager has the town already
 
@@ -36,6 +38,7 @@ void SetArtifactMixer(List<Ref<Orvo::ArtifactMixer>> artifactMixerList);
 
 // These take the place of what is there.
 void SetShellfishData(List<Ref<Orvo::Shellfish>> shellfishes);
+void SettleLivestock(RanchData& ranch, const Orvo::Livestock& animal);
 void SetAnimalData(List<Ref<Orvo::Animal>> animals);
 void SetFlowerData(Ref<Orvo::FlowerInfo> info, List<Ref<Orvo::FlowerSeed>> seeds, List<Ref<Orvo::FlowerSlot>> slots);
 void SetRaftData(Ref<Orvo::Raft> raft);

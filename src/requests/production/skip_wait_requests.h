@@ -5,18 +5,12 @@
 #include "foundation/log/not_built.h"
 #include "foundation/text/format.h"
 
-class LivestockData;
 class TreeData;
 
 namespace NetworkHelper {
 inline bool IsWaitingForAnswer(const TreeData&) { return false; }
-inline bool IsWaitingForAnswer(const LivestockData&) { return false; }
 
 inline void SendTreeFruitBearNow(int32_t treeNo, int32_t crystals, Ref<GOAction<>> /*underflow*/) {
     NotBuilt(Format("SendTreeFruitBearNow {0} for {1}", treeNo, crystals));
-}
-inline void SendLivestockProductFinishNow(
-    int16_t animalNo, int32_t /*livestockRef*/, int32_t ranchNo, int32_t crystals, Ref<GOAction<>> /*underflow*/) {
-    NotBuilt(Format("SendLivestockProductFinishNow {0} of {1} for {2}", animalNo, ranchNo, crystals));
 }
 }

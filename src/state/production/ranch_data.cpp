@@ -44,6 +44,16 @@ bool RanchData::HasLivestock(int16_t animalNo) const { return std::ranges::count
 
 bool RanchData::IsFull() const { return std::ssize(Livestocks) >= RanchRef->MaxLivestockQty; }
 
+int32_t RanchData::FeedRefID() const {
+    constexpr int32_t ChickenFeed = 20119, CowFeed = 20122, PigFeed = 20257;
+    switch (RanchRef->Type) {
+    case Blueprint::RanchType::Egg: return ChickenFeed;
+    case Blueprint::RanchType::Milk: return CowFeed;
+    case Blueprint::RanchType::Pork: return PigFeed;
+    }
+    return 0;
+}
+
 std::vector<Ref<LivestockData>> RanchData::FindLivestocks(Condition predicate) const {
     std::vector<Ref<LivestockData>> found;
     for (int16_t animalNo : Livestocks) {

@@ -41,6 +41,7 @@ public:
     void RemoveLivestock(int16_t animalNo);
     bool HasLivestock(int16_t animalNo) const;
     bool IsFull() const;
+    int32_t FeedRefID() const; // the goods that animals of its type eat; 0 for a type that is none
 
     // In the order in which they came. A number without a model is passed over.
     std::vector<Ref<LivestockData>> FindLivestocks(Condition predicate) const;

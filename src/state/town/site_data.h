@@ -14,5 +14,6 @@ public:
     Blueprint::Direction Direction = {};
     bool ActiveObject = false;
 
+    bool IsOpened() const; // as the town knows it; it may still be being cleared away
     void SetActiveObject(bool active) { ActiveObject = active; }
 };

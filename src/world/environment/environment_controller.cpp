@@ -12,6 +12,7 @@
 #include "world/cached_scene_objects.h"
 #include "world/interiors/interior_manager.h"
 #include "world/landmarks/train.h"
+#include "world/production/ranches/ranch_manager.h"
 #include "world/scene/ground.h"
 #include "world/scene/ground_deco.h"
 
@@ -96,7 +97,8 @@ void EnvironmentController::LightTheTown() const {
         if (auto ground = scene.GetGround()) ground->ApplyLuminance(point, glow);
         if (auto deco = scene.GetGroundDeco()) deco->ApplyLuminance(currentSetting.rainbowIntensity);
         BuildingManager::Instance().ApplyLuminance(point, glow);
-        // TODO ApplyLuminance of the managers of decorations, specialty makers, factories and ranches
+        RanchManager::Instance().ApplyLuminance(point, glow);
+        // TODO ApplyLuminance of the managers of decorations, specialty makers and factories
     } else {
         InteriorManager::Instance().ApplyLuminance(point, glow);
         InteriorManager::Instance().ApplyYardDiffuseColor(currentSetting.yardDiffuseColor);

@@ -9,6 +9,7 @@
 #include "protocol/ranch.h"
 #include "protocol/shop.h"
 #include "protocol/storage.h"
+#include "requests/production/ranch_requests.h"
 #include "requests/production/skip_wait_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
@@ -21,6 +22,7 @@
 #include "state/town/resident_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/objects/identity.h"
+#include "world/production/ranches/livestock_manager.h"
 
 COMPONENT(TargetActionInfoView, Component, (), (OnClickCrystal))
 
@@ -95,8 +97,13 @@ void TargetActionInfoView::ShowTree() {
         Show("", std::nullopt);
 }
 
+static Ref<LivestockController> ControllerOf(const LivestockData& animal) {
+    return LivestockManager::Instance().Find(animal.RanchNo, animal.AnimalNo);
+}
+
 static bool IsProducing(const LivestockData& animal) {
-    return !animal.IsHungry() && !animal.HasProduct() && !NetworkHelper::IsWaitingForAnswer(animal);
+    auto ctrl = ControllerOf(animal);
+    return !animal.IsHungry() && !animal.HasProduct() && !(ctrl && ctrl->IsLocked());
 }
 
 void TargetActionInfoView::UpdateLivestockInfoView(Ref<RanchData> ranch) {
@@ -133,7 +140,7 @@ void TargetActionInfoView::OnClickCrystal() {
         NetworkHelper::SendTreeFruitBearNow(
             tree->ID, DataHelper::CalcCrystalOnSkipTreeProduct(tree->FruitAt), underflow);
     if (livestock && IsProducing(*livestock))
-        NetworkHelper::SendLivestockProductFinishNow(livestock->AnimalNo, livestock->LivestockRef->ID,
-            livestock->RanchNo, DataHelper::CalcCrystalOnSkipLivestockProduct(livestock->ProduceAt), underflow);
+        NetworkHelper::SendLivestockProductFinishNow(
+            ControllerOf(*livestock), DataHelper::CalcCrystalOnSkipLivestockProduct(livestock->ProduceAt), underflow);
     UIManager::Instance().DeselectObject();
 }

@@ -1,0 +1,195 @@
+// Ranches and their livestock.
+#include "protocol/avatar.h"
+#include "protocol/constant.h"
+#include "protocol/factory.h"
+#include "protocol/mail.h"
+#include "protocol/order.h"
+#include "protocol/ranch.h"
+#include "protocol/storage.h"
+#include "protocol/town.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+// ---- ranches
+
+static Ref<Ranch> MyRanch(int no) {
+    return Need(Find(MyTown().RanchList, &Ranch::RanchNo, no), RanchResult::BadRanchNo);
+}
+
+static void NeedOpenArea(int townRef) {
+    Need(std::ranges::count(MyTown().TownRefList, townRef), RanchResult::NotAddedTownRef);
+}
+
+static Ref<Ranch> AddRanch(int ranchRef, int townRef, Ref<GrPos> pos, Blueprint::Direction direction, int minutes) {
+    auto ranches = MyTown().RanchList;
+    return Add(ranches, Make<Ranch>(NextNo(ranches, &Ranch::RanchNo), ranchRef, townRef, pos, direction,
+                            minutes > 0 ? RanchState::WaitForBuild : RanchState::Normal, Now() + Minutes(minutes)));
+}
+
+struct RanchTerms {
+    int level = 0, price = 0, minutes = 0; // level 0: there is no further one
+};
+
+static RanchTerms TermsOfNextRanch(const Blueprint::Ranch& kind) {
+    switch (std::ranges::count(MyTown().RanchList, kind.ID, [](auto& ranch) { return ranch->RanchRef; })) {
+    case 0: return {kind.LevLimit1, kind.Price1, kind.BuildTime1};
+    case 1: return {kind.LevLimit2, kind.Price2, kind.BuildTime2};
+    case 2: return {kind.LevLimit3, kind.Price3, kind.BuildTime3};
+    default: return {};
+    }
+}
+
+RULE(RanchAdd) {
+    auto terms = TermsOfNextRanch(*Need(Row<Blueprint::Ranch>(req.RanchRef), RanchResult::BadRanchRef));
+    Need(terms.level, RanchResult::OverflowRanch);
+    NeedLevel(terms.level);
+    NeedOpenArea(req.TownRef);
+    Pay(Coin, terms.price);
+    Show(From<RanchChangeAdd>(AddRanch(req.RanchRef, req.TownRef, req.Pos, req.Direction, terms.minutes)));
+    if (terms.minutes == 0) Did(Blueprint::MainQuestActionType::RanchCompletePossess, req.RanchRef);
+}
+
+RULE(RanchMove) {
+    auto ranch = MyRanch(req.RanchNo);
+    NeedOpenArea(req.TownRef);
+    ranch->TownRef = req.TownRef;
+    ranch->Pos = req.Pos;
+    ranch->Direction = req.Direction;
+    Show(From<RanchChangeMove>(ranch));
+}
+
+RULE(RanchRemove) {
+    auto ranch = MyRanch(req.RanchNo);
+    Remove(MyTown().RanchList, ranch);
+    Show(From<RanchChangeRemove>(ranch));
+}
+
+static void CompleteRanch(Ref<Ranch> ranch) {
+    Need(ranch->State == RanchState::WaitForBuild, RanchResult::BadRanchState);
+    ranch->State = RanchState::Normal;
+    Show(From<RanchChangeState>(ranch));
+    Did(Blueprint::MainQuestActionType::RanchCompletePossess, ranch->RanchRef);
+}
+
+RULE(RanchComplete) {
+    auto ranch = MyRanch(req.RanchNo);
+    Need(ranch->BuildAt <= Now(), RanchResult::BadBuildTime);
+    CompleteRanch(ranch);
+}
+
+RULE(RanchCompleteNow) {
+    auto ranch = MyRanch(req.RanchNo);
+    PayCrystals(PriceOfWait(ranch->BuildAt, &Blueprint::TimeCost::BuildTime), req.CostCrystalSum);
+    ranch->BuildAt = JustNow();
+    CompleteRanch(ranch);
+}
+
+// ---- livestock
+
+static std::vector<Ref<Livestock>> AllLivestock(TownBag& town) {
+    std::vector<Ref<Livestock>> animals;
+    for (auto& ranch : town.RanchList)
+        for (auto& animal : ranch->LivestockList) animals.push_back(animal);
+    return animals;
+}
+
+static Ref<Livestock> MyLivestock(int ranchNo, int16_t no) {
+    return Need(Find(MyRanch(ranchNo)->LivestockList, &Livestock::LivestockNo, no), LivestockResult::BadLivestockNo);
+}
+
+// Its number is the town's only one, since a client tells things apart by kind and number.
+static Ref<Livestock> AddLivestock(Ranch& ranch, int livestockRef) {
+    int last = 0;
+    for (auto& animal : AllLivestock(MyTown())) last = std::max<int>(last, animal->LivestockNo);
+    return Add(ranch.LivestockList, Make<Livestock>(last + 1, livestockRef, DateTime(), ranch.RanchNo));
+}
+
+static void SetProduceAt(Ref<Livestock> animal, DateTime produceAt) {
+    animal->ProduceAt = produceAt;
+    Show(From<LivestockChangeState>(animal));
+}
+
+static bool IsHungry(const Livestock& animal) { return animal.ProduceAt == DateTime(); }
+
+// It rises with each ranch that the player has filled.
+static int PriceOfLivestock(const Blueprint::Livestock& kind, const Blueprint::Ranch& home) {
+    auto owned = std::ranges::count(AllLivestock(MyTown()), kind.ID, [](auto& animal) { return animal->LivestockRef; });
+    if (owned < home.MaxLivestockQty) return kind.Price1;
+    return owned < 2 * home.MaxLivestockQty ? kind.Price2 : kind.Price3;
+}
+
+RULE(LivestockBuy) {
+    auto kind = Need(Row<Blueprint::Livestock>(req.LivestockRef), LivestockResult::BadLivestockRef);
+    auto ranch = MyRanch(req.RanchNo);
+    auto home = Row<Blueprint::Ranch>(ranch->RanchRef);
+    NeedLevel(kind->LevLimit);
+    Need(ranch->State == RanchState::Normal, LivestockResult::BadRanchNo);
+    Need(home->Type == kind->Type, LivestockResult::BadLivestockType);
+    Need(std::ssize(ranch->LivestockList) < home->MaxLivestockQty, LivestockResult::OverflowLivestock);
+    Pay(Coin, PriceOfLivestock(*kind, *home));
+    Show(Make<LivestockChangeAdd>(AddLivestock(*ranch, kind->ID)));
+    Did(Blueprint::MainQuestActionType::LivestockPossess, kind->ID);
+}
+
+RULE(LivestockFeedPut) {
+    for (auto& target : req.RanchLiveStockList) {
+        auto animal = MyLivestock(target->RanchNo, target->LivestockNo);
+        auto kind = Row<Blueprint::Livestock>(animal->LivestockRef);
+        Need(IsHungry(*animal), LivestockResult::NotHungry);
+        Spend(kind->Feed, 1);
+        SetProduceAt(animal, Now() + Minutes(kind->ProductionTime));
+        Did(Blueprint::MainQuestActionType::LivestockFeedPut, kind->ID);
+    }
+}
+
+RULE(LivestockProductFinishNow) {
+    auto animal = MyLivestock(req.RanchNo, req.LivestockNo);
+    Need(Now() < animal->ProduceAt, LivestockResult::NotProducing);
+    if (MyLevel() > Constant(Blueprint::ConstantType::FreePlayLivestockProductFinishNowLevel))
+        PayCrystals(PriceOfWait(animal->ProduceAt, &Blueprint::TimeCost::LivestockProductionTime), req.CostCrystalSum);
+    SetProduceAt(animal, JustNow());
+}
+
+static Blueprint::AchievementAction GatheringFrom(Blueprint::RanchType type) {
+    using enum Blueprint::AchievementAction;
+    if (type == Blueprint::RanchType::Egg) return LivestockProductCollectChicken;
+    return type == Blueprint::RanchType::Milk ? LivestockProductCollectCow : LivestockProductCollectPig;
+}
+
+RULE(LivestockProductCollect) {
+    for (auto& target : req.RanchLiveStockList) {
+        auto animal = MyLivestock(target->RanchNo, target->LivestockNo);
+        Need(!IsHungry(*animal) && animal->ProduceAt <= Now(), LivestockResult::NotProduced);
+        SetProduceAt(animal, DateTime());
+        auto kind = Row<Blueprint::Livestock>(animal->LivestockRef);
+        auto product = kind->Product;
+        Gain(product);
+        AddExp(Row<Blueprint::Stuff>(product->ItemRef)->Exp * product->Count);
+        Did(Blueprint::MainQuestActionType::LivestockProductCollect, product->ItemRef, product->Count);
+        Did(GatheringFrom(kind->Type), product->ItemRef, product->Count);
+    }
+}
+
+// ---- a grown town
+
+// A ranch of each kind with room for one more animal. Of its animals one is hungry, one is producing, and the others
+// have their products.
+ON(Grown) {
+    for (auto [id, kind] : Table<Blueprint::Livestock>()) {
+        if (kind->LevLimit > MyLevel()) continue;
+        auto home = RowWith(&Blueprint::Ranch::Type, kind->Type);
+        auto ranch = AddRanch(home->ID, MainTownRef, event.land.Take(home->Area, District::Pasture),
+            Blueprint::Direction::South, /*minutes=*/0);
+        AddLivestock(*ranch, id);
+        AddLivestock(*ranch, id)->ProduceAt = Now() + Minutes(kind->ProductionTime);
+        while (std::ssize(ranch->LivestockList) < home->MaxLivestockQty - 1)
+            AddLivestock(*ranch, id)->ProduceAt = JustNow();
+    }
+}
+
+ON(Arrival) { // the neighbours look after their animals
+    if (!IsNeighbour(TownId())) return;
+    for (auto& animal : AllLivestock(Town()))
+        animal->ProduceAt = Now() + Minutes(Row<Blueprint::Livestock>(animal->LivestockRef)->ProductionTime);
+}
+}

@@ -1,0 +1,51 @@
+// The town as a whole: its sites, its further areas, its name and its sky.
+#include "protocol/avatar.h"
+#include "protocol/constant.h"
+#include "protocol/farm.h"
+#include "protocol/town.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+RULE(SiteOpen) {
+    auto& town = MyTown();
+    auto slot = Need(Row<Blueprint::FieldSlot>(req.FieldSlotRef), SiteResult::BadFieldSlotRef);
+    Need(slot->Type == Blueprint::FieldSlotType::Site, SiteResult::BadSlotType);
+    Need(!std::ranges::count(town.SiteList, slot->ID), SiteResult::AlreadyOpened);
+    auto site = Row<Blueprint::Site>(slot->ReferenceID);
+    Need(MyLevel() >= site->LevLimit, SiteResult::BadSlotId); // the answer has no word for the level
+    Need(town.FieldPoint >= site->FieldPointLimit, SiteResult::UnderflowFieldPoint);
+    SpendMaterials(site);
+    town.SiteList.push_back(slot->ID);
+    Show(Make<SiteChangeAdd>(slot->ID));
+    AddExp(site->Exp);
+    Did(Blueprint::AchievementAction::SiteOpen, site->ID);
+}
+
+static bool HasArea(int townRef) { return std::ranges::count(MyTown().TownRefList, townRef) > 0; }
+
+RULE(TownAdd) {
+    auto area = Need(Row<Blueprint::Town>(req.TownRef), TownResult::BadTownRef);
+    Need(!HasArea(area->ID), TownResult::AlreadyAdded);
+    NeedLevel(area->LevLimit);
+    Need(HasArea(area->RequisiteTownID), TownResult::NeedToAddRequisiteTown);
+    if (area->PriceCoin > 0)
+        Pay(Coin, area->PriceCoin);
+    else if (area->PriceCrystal > 0)
+        Pay(Crystal, area->PriceCrystal);
+    else
+        Spend(area->PriceTicket, Stock::Ticket);
+    MyTown().TownRefList.push_back(area->ID);
+    Show(Make<TownChangeAdd>(area->ID));
+    Announce(AreaOpened{area->ID});
+}
+
+RULE(TownNameChange) {
+    Need(!req.TownName.empty(), TownResult::BadTownNameLength);
+    MyTown().TownName = req.TownName;
+}
+
+RULE(TownDayNightStateChange) {
+    MyTown().DayNightState = req.State;
+    Show(Make<TownChangeDayNight>(req.State));
+}
+}

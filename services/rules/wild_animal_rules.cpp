@@ -1,0 +1,34 @@
+// Chasing wild animals off. Each leaves something behind, and another of its kind comes after a while.
+#include "protocol/ranch.h"
+#include "protocol/town.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+constexpr int AnimalNoStep = 100; // from an animal to the next of its kind, so that its number tells its turn
+
+// The rows of a kind of animal take turns.
+template<class R> static Ref<R> TurnOf(const Animal& animal) {
+    std::vector<Ref<R>> rows;
+    for (auto [id, row] : Table<R>())
+        if (row->AnimalId == animal.AnimalRef) rows.push_back(row);
+    return rows.at(size_t(animal.AnimalNo / AnimalNoStep) % rows.size());
+}
+
+RULE(AnimalCollect) {
+    auto animals = MyTown().AnimalList;
+    auto animal = Need(Find(animals, &Animal::AnimalNo, req.AnimalNo), AnimalResult::BadAnimalNo);
+    Need(animal->CreatedAt <= Now(), AnimalResult::NotReadyToCollect);
+    NeedLevel(Row<Blueprint::Animal>(animal->AnimalRef)->LevLimit);
+
+    auto reward = TurnOf<Blueprint::AnimalRewardSeq>(*animal);
+    Gain(reward->NormalReward, 1);
+    if (reward->SpecialReward) Gain(reward->SpecialReward, 1);
+
+    DateTime returnsAt = Now() + Minutes(TurnOf<Blueprint::AnimalSeq>(*animal)->CoolTimeMinute);
+    Remove(animals, animal);
+    auto next = Add(animals, Make<Animal>(animal->AnimalNo + AnimalNoStep, animal->AnimalRef, returnsAt));
+    Tell(From<AnimalChangeRemove>(animal));
+    Tell(Make<AnimalChangeAdd>(next));
+    Did(Blueprint::MainQuestActionType::WildAnimalKick, animal->AnimalRef);
+}
+}

@@ -1,0 +1,169 @@
+#include "requests/production/ranch_requests.h"
+#include "platform/eventlog/production_events.h"
+#include "platform/eventlog/reward_events.h"
+#include "protocol/ranch.h"
+#include "requests/request_helper.h"
+#include "state/data_manager.h"
+#include "state/town/town_data.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/production/ranches/livestock_manager.h"
+#include "world/production/ranches/ranch_manager.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+// ---- ranches
+
+void SendRanchAdd(int ranchRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+    auto req = New<RanchAddReq>();
+    req->RanchRef = ranchRefId;
+    req->TownRef = DataManager::Instance().Town->TownRefID;
+    req->Pos = pos;
+    req->Direction = dir;
+    auto onSuccess = [ranchRefId](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->RanchChangeList, ack->MoneyChangeList);
+        jobs.Log(Analytics::OnRanchAdd, ranchRefId, ack->MoneyChangeList);
+    };
+    Send<RanchAddAck>(req, onSuccess).Finally(nextFun);
+}
+
+void SendRanchMove(int ranchNo, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+    auto req = New<RanchMoveReq>();
+    req->RanchNo = ranchNo;
+    req->TownRef = DataManager::Instance().Town->TownRefID;
+    req->Pos = pos;
+    req->Direction = dir;
+    Send<RanchMoveAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->RanchChangeList); }).Finally(nextFun);
+}
+
+void SendRanchRemove(int ranchNo, int ranchRefID) {
+    auto req = New<RanchRemoveReq>();
+    req->RanchNo = ranchNo;
+    Send<RanchRemoveAck>(req, [ranchRefID](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->RanchChangeList);
+        jobs.Log(Analytics::OnRanchRemove, ranchRefID);
+    });
+}
+
+void SendRanchComplete(int ranchNo, Action<> ackHandler) {
+    auto req = New<RanchCompleteReq>();
+    req->RanchNo = ranchNo;
+    auto onSuccess = [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->RanchChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
+        jobs.Log(Analytics::OnRanchComplete);
+    };
+    Send<RanchCompleteAck>(req, onSuccess).Finally(ackHandler);
+}
+
+void SendRanchCompleteNow(
+    int ranchNo, int ranchRefID, int costCrystalSum, Action<> ackHandler, Action<> underflowCrystalHandler) {
+    auto req = New<RanchCompleteNowReq>();
+    req->RanchNo = ranchNo;
+    req->CostCrystalSum = costCrystalSum;
+    auto onSuccess = [ranchRefID](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
+        jobs.ApplyChanges(ack->RanchChangeList, ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnRanchCompleteNow, ranchRefID);
+    };
+    auto onTooFewCrystals = [underflowCrystalHandler](auto, auto&) {
+        if (underflowCrystalHandler) Push(underflowCrystalHandler);
+    };
+    Send<RanchCompleteNowAck>(req, onSuccess)
+        .Except(RanchResult::UnderflowCrystal, onTooFewCrystals)
+        .Finally(ackHandler);
+}
+
+// ---- livestock
+
+void SendLivestockBuy(int livestockRef, int ranchNo, Ref<GOAction<>> ackHandler) {
+    auto req = New<LivestockBuyReq>();
+    req->LivestockRef = livestockRef;
+    req->RanchNo = ranchNo;
+    auto onSuccess = [livestockRef](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
+        jobs.ApplyChanges(ack->LivestockChangeList);
+        jobs.Log(Analytics::OnLivestockBuy, livestockRef);
+    };
+    Send<LivestockBuyAck>(req, onSuccess).Finally(ackHandler);
+}
+
+void SendLivestockFeedPut(Ref<AssetBasketData> assetBasket, List<Ref<RanchLiveStock>> targetList, Action<> ackHandler) {
+    auto req = New<LivestockFeedPutReq>();
+    req->RanchLiveStockList = targetList;
+    Send<LivestockFeedPutAck>(req, [assetBasket, ackHandler](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->LivestockChangeList);
+        if (ack->BarnChangeList) jobs.AcquireAssets(FromCentre(), assetBasket, ack->BarnChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
+        if (ackHandler) Push(ackHandler);
+        jobs.Log(Analytics::OnLivestockFeed);
+    });
+}
+
+// The world's origin when it is not on screen.
+static Vec3 PlaceOfLivestock(const RanchLiveStock& animal) {
+    auto ctrl = LivestockManager::Instance().Find(animal.RanchNo, animal.LivestockNo);
+    return ctrl && ctrl->Object ? ctrl->GetSceneObject()->WorldPosition() : Vec3();
+}
+
+void SendLivestockProductCollect(Ref<AssetBasketData> assetBasket, List<Ref<RanchLiveStock>> targetList,
+    std::map<int32_t, int32_t> livestockQtys, Action<LivestockResult> ackHandler) {
+    auto req = New<LivestockProductCollectReq>();
+    req->RanchLiveStockList = targetList;
+    auto onSuccess = [assetBasket, first = targetList[0], livestockQtys](auto ack, auto& jobs) {
+        jobs.ApplyChanges(
+            ack->BingoChangeList, ack->LivestockChangeList, ack->AchievementChangeList, ack->GuildRaceOrderChangeList);
+        jobs.AcquireAssets(FromField(PlaceOfLivestock(*first)).Rare(), assetBasket, ack->LevelChangeList,
+            ack->SiloChangeList, ack->BarnChangeList, ack->SkillChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList, ack->TermQuestChangeList);
+        jobs.ApplyChanges(
+            ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->WorldActionEventChangeList);
+        jobs.Log(Analytics::OnLivestockProductCollect, livestockQtys);
+    };
+    Send<LivestockProductCollectAck>(req, onSuccess).Finally(ackHandler);
+}
+
+static void SelectRanch(int64_t ranchNo) {
+    auto ranch = RanchManager::Instance().Ctrls.GetOrNull(ranchNo);
+    auto& ui = UIManager::Instance();
+    if (ranch && ranch->Loaded && !ui.IsTutorialMode()) ui.SelectTarget(ranch->GetSceneObject());
+}
+
+void SendLivestockProductFinishNow(
+    Ref<LivestockController> ctrl, int crystalCost, Ref<GOAction<>> underflowCrystalHandler) {
+    if (!ctrl->TryLock()) return;
+    auto req = New<LivestockProductFinishNowReq>();
+    req->LivestockNo = ctrl->Data->AnimalNo;
+    req->RanchNo = ctrl->Data->RanchNo;
+    req->CostCrystalSum = crystalCost;
+    auto onSuccess = [animal = ctrl->Data](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->LivestockChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
+        Push([animal] { SelectRanch(animal->RanchNo); });
+        jobs.Log(
+            Analytics::OnLivestockProductFinishNow, animal->LivestockRef->ID, AssetArgs::New(ack->MoneyChangeList));
+    };
+    auto onTooFewCrystals = [underflowCrystalHandler](auto, auto&) {
+        if (underflowCrystalHandler) Push([underflowCrystalHandler] { underflowCrystalHandler->Do(); });
+    };
+    Send<LivestockProductFinishNowAck>(req, onSuccess)
+        .Except(LivestockResult::UnderflowCrystal, onTooFewCrystals)
+        .Finally(Action<>([ctrl] { ctrl->Unlock(); }));
+}
+
+// ---- wild animals
+
+void SendAnimalKick(int64_t animalId, Vec3 position) {
+    auto req = New<AnimalCollectReq>();
+    req->AnimalNo = int32_t(animalId);
+    Send<AnimalCollectAck>(req, [position](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->BingoChangeList);
+        jobs.AcquireAssets(FromField(position).Rare(), ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
+        jobs.ApplyChanges(ack->WorldActionEventChangeList, ack->AchievementChangeList, ack->AnimalChangeList,
+            ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->GuildRaceOrderChangeList);
+        jobs.Log(Analytics::OnAnimalCollect);
+    });
+}
+}

@@ -1,0 +1,43 @@
+#include "requests/town/town_requests.h"
+#include "platform/eventlog/town_events.h"
+#include "protocol/town.h"
+#include "requests/request_helper.h"
+#include "state/data_manager.h"
+#include "state/town/town_data.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+Ref<NetMessageContext> SendSiteOpen(int slotId) {
+    auto req = New<SiteOpenReq>();
+    req->FieldSlotRef = slotId;
+    return SendForCaller<SiteOpenAck>(req, [slotId](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->LevelChangeList, ack->BarnChangeList);
+        jobs.ApplyChanges(ack->SiteChangeList, ack->AchievementChangeList);
+        jobs.Log(Analytics::OnSiteOpen, slotId);
+    });
+}
+
+Ref<NetMessageContext> SendTownAdd(int townRefID) {
+    auto req = New<TownAddReq>();
+    req->TownRef = townRefID;
+    return SendForCaller<TownAddAck>(req, [townRefID](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList, ack->TicketChangeList);
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList, ack->TownChangeList, ack->ArtifactMixerChangeList);
+        jobs.Log(Analytics::OnTownAdd, townRefID);
+    });
+}
+
+void SendTownNameChange(std::string townName) {
+    auto req = New<TownNameChangeReq>();
+    req->TownName = townName;
+    Send<TownNameChangeAck>(
+        req, [townName](auto, auto&) { Push([townName] { DataManager::Instance().Town->Name = townName; }); });
+}
+
+void SendTownDayNightStateChangeReq(TownDayNightState townDayNightState) {
+    auto req = New<TownDayNightStateChangeReq>();
+    req->State = townDayNightState;
+    Send<TownDayNightStateChangeAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->TownChangeList); });
+}
+}

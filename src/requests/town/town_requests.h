@@ -1,0 +1,13 @@
+// Requests about the player's town as a whole: more land, further towns, its name and its sky.
+#pragma once
+#include "foundation/go_action.h"
+#include "protocol/names.h"
+
+class NetMessageContext;
+
+namespace NetworkHelper {
+Ref<NetMessageContext> SendSiteOpen(int slotId);
+Ref<NetMessageContext> SendTownAdd(int townRefID);
+void SendTownNameChange(std::string townName);
+void SendTownDayNightStateChangeReq(Orvo::TownDayNightState townDayNightState);
+}

@@ -1,0 +1,91 @@
+#include "world/production/ranches/ranch_controller.h"
+#include "engine/object/component_type.h"
+#include "foundation/math/math_functions.h"
+#include "foundation/math/random.h"
+#include "protocol/ranch.h"
+#include "state/data_manager.h"
+#include "state/town/prop_manage_data.h"
+#include "world/grid/grid_system.h"
+#include "world/production/ranches/livestock_manager.h"
+
+COMPONENT(RanchObject, ConstructedObject)
+
+InstanceID IdOf(const RanchData& data) { return {IdentifierType::Ranch, data.RanchID}; }
+
+RanchController::RanchController(Ref<RanchData> data) : ConstructedKind(data, data->RanchRef, GridOccupants::Ranch) {}
+
+int32_t RanchController::RefId() const { return Data->RanchRef->ID; }
+
+ConstructionStyle RanchController::Style() const { return ConstructionStyle::OfRanch(*Data->RanchRef->Area); }
+
+Ptr<ModelHolder> RanchController::CreateHolder() { return NewObject(ModelKinds::ranch, "+Ranch"); }
+
+ModelRef RanchController::Model() const {
+    auto& row = *Data->RanchRef;
+    return {.kind = ModelKinds::ranch, .name = row.Exterior, .id = row.ID, .bundleNumber = row.BundleNumber};
+}
+
+GridRect RanchController::Cells() const {
+    return MathFunctions::GetGridRectBySize(Placement.GridPos.gridX, Placement.GridPos.gridY, Placement.Direction,
+        Placement.AreaSize, Placement.PivotOffset);
+}
+
+void RanchController::OnLoad() {
+    if (Data->RanchID != 0) {
+        DataManager::Instance().PropInfo->AddRanch(Data->RanchRef);
+        DataManager::Instance().PropInfo->RefreshLivestockData();
+    }
+    MatchBuildStateToServer();
+    ConstructedKind::OnLoad();
+}
+
+// A completion may have been refused, and a visitor hears of one that he has not asked for.
+void RanchController::MatchBuildStateToServer() {
+    using enum BuildingBuildState;
+    auto& state = Data->BuildState;
+    if (!IsFinished() && (state == COMPLETECLICKED || state == COMPLETENOW)) state = NONE;
+    if (IsFinished() && state == COMPLETEAUTO) state = COMPLETECLICKED;
+}
+
+void RanchController::OnPlace() {
+    ConstructedKind::OnPlace();
+    ShowLivestocks();
+}
+
+// ---- its animals
+
+std::vector<Ref<LivestockController>> RanchController::Animals() const {
+    std::vector<Ref<LivestockController>> animals;
+    for (int16_t animalNo : Data->Livestocks)
+        if (auto animal = LivestockManager::Instance().Find(Data->RanchID, animalNo)) animals.push_back(animal);
+    return animals;
+}
+
+void RanchController::ShowLivestocks() {
+    for (auto& animal : Animals()) animal->SetPlace();
+}
+
+void RanchController::HideLivestocks() {
+    for (auto& animal : Animals()) animal->SetUnPlace();
+}
+
+bool RanchController::IsTakenByOther(GridPos cell, InstanceID animal) const {
+    return std::ranges::any_of(Animals(), [&](auto& other) {
+        if (other->ID() == animal || !other->Object) return false;
+        return other->Object->CurrentGridPos() == cell || GridPos(other->Object->targetPosition) == cell;
+    });
+}
+
+Vec2 RanchController::GetEmptyGridPos(InstanceID animal, std::optional<Vec2> from) const {
+    auto& grids = GridSystem::Instance();
+    auto canBeReached = [&](GridPos cell) {
+        GridPos start = from ? GridPos(*from) : cell;
+        return grids.IsLineOfWalk(/*outdoor=*/true, start.gridX, start.gridY, cell.gridX, cell.gridY);
+    };
+    const GridRect pen = Cells();
+    int triesLeft = (pen.xMax - pen.xMin) * (pen.yMax - pen.yMin);
+    GridPos cell;
+    do cell = {Random::Range(pen.xMin + 1, pen.xMax), Random::Range(pen.yMin + 1, pen.yMax)};
+    while (--triesLeft > 0 && (!canBeReached(cell) || IsTakenByOther(cell, animal)));
+    return MathFunctions::GetLogicPosByGridPos(cell);
+}

@@ -1,0 +1,140 @@
+// How ranches and their animals are bought and moved.
+#include "core/audio/sound_manager.h"
+#include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
+#include "core/resources/resource_helper.h"
+#include "foundation/math/math_functions.h"
+#include "protocol/lookup.h"
+#include "protocol/ranch.h"
+#include "requests/production/ranch_requests.h"
+#include "state/data_helper.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/states/placement/placeable_kind.h"
+#include "world/cached_scene_objects.h"
+#include "world/grid/grid_overlays.h"
+#include "world/production/ranches/livestock_manager.h"
+#include "world/production/ranches/ranch_manager.h"
+
+namespace {
+class RanchPlacing final : public PlaceableThing<RanchManager> {
+public:
+    RanchPlacing() : PlaceableThing({.type = IdentifierType::Ranch, .tab = CatalogueTab::Ranch}) {}
+
+    void Describe(CatalogueCard& card) const override {
+        auto row = Row<Blueprint::Ranch>(card.refId);
+        card.name = L10N(row)->ExtName;
+        card.picture = ResourceHelper::GetPropIconTextureByName(row->BundleNumber, row->Exterior);
+        card.SetLevelPriceOPenType(BlueprintStorage::GetRanchOpenValue(row->ID));
+    }
+    bool IsListed(int32_t refId) const override { return IsInSight(Row<Blueprint::Ranch>(refId)->LevLimit1); }
+
+    bool SendAdd(int32_t refId, PlaceSpot spot, Next next) const override {
+        NetworkHelper::SendRanchAdd(refId, spot.pos, spot.dir, next);
+        return true;
+    }
+    void SendMove(int64_t no, PlaceSpot spot, Next next) const override {
+        NetworkHelper::SendRanchMove(int(no), spot.pos, spot.dir, next);
+    }
+    std::string RemovalTexts() const override { return "RemoveProp_Ranch"; }
+    void SendRemove(int64_t no, int32_t refId) const override { NetworkHelper::SendRanchRemove(int(no), refId); }
+
+    void OnPickedUp(OutdoorGridObjectController& thing) const override {
+        PlaceableThing::OnPickedUp(thing);
+        static_cast<RanchController&>(thing).HideLivestocks();
+    }
+    void OnPutBack(OutdoorGridObjectController& thing) const override {
+        auto& ranch = static_cast<RanchController&>(thing);
+        ranch.ShowLivestocks();
+        if (ranch.Data->IsWaitForBuild()) ranch.CreateCreatureCtrl(/*forceSpawn=*/true);
+    }
+
+private:
+    Ref<RanchData> NewPreviewModel(int32_t refId, int32_t townRefID) const override {
+        auto ranch = New<RanchData>();
+        ranch->Set(RanchManager::Placeholder, refId, townRefID);
+        ranch->SetState(Orvo::RanchState::Normal, ServerClock->Now());
+        return ranch;
+    }
+};
+
+class LivestockPlacing final : public PlaceableKind {
+public:
+    LivestockPlacing()
+        : PlaceableKind({.type = IdentifierType::Livestock,
+              .tab = CatalogueTab::Ranch,
+              .turns = false,
+              .comesInSeries = true,
+              .thuds = false,
+              .travels = false}) {}
+
+    void Describe(CatalogueCard& card) const override {
+        auto row = Row<Blueprint::Livestock>(card.refId);
+        card.name = L10N(row)->ExtName;
+        card.picture = ResourceHelper::GetItemIconTextureByName(row->Name);
+        card.SetLevelPrice(row->LevLimit, *CurrentPrice(row->ID));
+    }
+    bool IsListed(int32_t refId) const override { return IsInSight(Row<Blueprint::Livestock>(refId)->LevLimit); }
+    std::optional<PlacePrice> CurrentPrice(int32_t refId) const override {
+        return PlacePrice{.coin = DataHelper::CalcCurrentLivestockPrice(Row<Blueprint::Livestock>(refId))};
+    }
+
+    Ref<GridObjectController> SpawnPreview(int32_t refId, GridPos cell) const override {
+        auto animal = New<LivestockData>();
+        animal->Set(/*animalNo=*/0, refId, /*ranchNo=*/0, /*produceAt=*/ServerClock->Now() + Days(1));
+        animal->GridPos = cell;
+        return LivestockManager::Instance().Spawn(animal);
+    }
+    void DespawnPreview() const override { LivestockManager::Instance().DespawnDummy(); }
+    Ref<OutdoorGridObjectController> Find(int64_t) const override { return nullptr; } // it goes with its ranch
+    bool CanPickUp(int64_t) const override { return false; }
+
+    bool StandsOnLand() const override { return false; }
+    bool Fits(int32_t refId, GridRect rect) const override { return bool(HomeAt(refId, rect)); }
+    std::vector<Ptr<SceneObject>> ShowWhereItFits(int32_t refId) const override {
+        std::vector<Ptr<SceneObject>> overlays;
+        for (auto& [no, ranch] : RanchManager::Instance().Ctrls)
+            if (CanTake(*ranch, refId)) overlays.push_back(Highlight(*ranch));
+        return overlays;
+    }
+    std::optional<GridPos> FirstPlaceThatFits(int32_t refId) const override {
+        auto home = RanchManager::Instance().Find([refId](auto& ranch) { return CanTake(*ranch, refId); });
+        return home ? std::optional(home->Placement.GridPos) : std::nullopt;
+    }
+
+    bool SendAdd(int32_t refId, PlaceSpot spot, Next next) const override {
+        auto home = HomeAt(refId, spot.rect);
+        if (!home) return false;
+        std::string voice(LivestockSpecies::Of(home->Data->RanchRef->Type).voice);
+        SoundManager::Instance().PlayPosition(-1, voice, 0.7f, /*loop=*/false, home->GetSceneObject()->WorldPosition());
+        NetworkHelper::SendLivestockBuy(refId, int(home->Data->RanchID), next);
+        return true;
+    }
+
+private:
+    static bool CanTake(const RanchController& ranch, int32_t livestockRef) {
+        auto& data = *ranch.Data;
+        return ranch.Loaded && data.RanchRef->Type == Row<Blueprint::Livestock>(livestockRef)->Type &&
+               data.RanchState == Orvo::RanchState::Normal && !data.IsFull();
+    }
+
+    // The ranch that would take such an animal on these cells; null when there is none.
+    static Ref<RanchController> HomeAt(int32_t livestockRef, GridRect rect) {
+        auto& ranches = RanchManager::Instance();
+        auto ranch =
+            ranches.Ctrls.GetOrNull(ranches.IsInRectRanchId(rect, Row<Blueprint::Livestock>(livestockRef)->Type));
+        return ranch && CanTake(*ranch, livestockRef) ? ranch : nullptr;
+    }
+
+    static Ptr<SceneObject> Highlight(const RanchController& ranch) {
+        auto overlay =
+            ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, "FX_RanchRegionGrid", GameManager->Scene->FXGroup);
+        overlay->position.y += ranch.GetSceneObject()->WorldPosition().y;
+        auto grid = overlay->Get<RanchRegionGrid>();
+        grid->gridOccupant = GridOccupants::Ranch;
+        grid->gridRect = ranch.Cells();
+        return overlay;
+    }
+};
+}
+PLACEABLE_KIND(RanchPlacing)
+PLACEABLE_KIND(LivestockPlacing)
