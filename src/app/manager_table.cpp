@@ -1,6 +1,8 @@
 // All managers of the game, in the order in which they wake, start and work in a frame; they unload from the last to the
 // first. A new manager takes the place of its TODO, with the scenes in which it takes part.
 #include "app/game_main.h"
+#include "world/production/factories/factory_manager.h"
+#include "world/buildings/facility_manager.h"
 #include "characters/agents/agent_manager.h"
 #include "characters/dialogs/dialog_manager.h"
 #include "characters/dialogs/perception_manager.h"
@@ -73,7 +75,7 @@ void GameMain::RegisterManagers() {
     Add<BuildingManager>(Outdoor);
     Add<FarmManager>(Outdoor);
     Add<RanchManager>(Outdoor);
-    // TODO FactoryManager(Outdoor)
+    Add<FactoryManager>(Outdoor);
     // TODO FieldDecoManager(Outdoor)
     // TODO FloorTileManager(Outdoor)
     Add<AnimalManager>(Outdoor);
@@ -86,7 +88,7 @@ void GameMain::RegisterManagers() {
     // TODO PosyManager(Outdoor)
     // TODO SpecialtyMakerManager(Outdoor)
     // TODO NamePlateManager(Outdoor)
-    // TODO FacilityManager(Outdoor)
+    Add<FacilityManager>(Outdoor);
     Add<InteriorManager>(Indoor);
     Add<FurnitureManager>(Indoor);
     // TODO AquaFishManager(Indoor)

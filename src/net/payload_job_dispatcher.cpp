@@ -1,4 +1,9 @@
 #include "net/payload_job_dispatcher.h"
+#include "jobs/production/factory_jobs.h"
+#include "jobs/town/facility_jobs.h"
+#include "jobs/orders/attraction_jobs.h"
+#include "protocol/factory.h"
+#include "protocol/facility.h"
 #include "core/config/system_result.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
@@ -209,6 +214,19 @@ void OnTreeChange(Ref<Orvo::TreeChangeNoti> noti) {
     JobHelper::PushTownIf(noti->TreeChangeList, Jobs::ApplyTreeChange(noti->TreeChangeList));
 }
 
+void OnFactoryChange(Ref<Orvo::FactoryChangeNoti> noti) {
+    JobHelper::PushTownIf(noti->FactoryChangeList, Jobs::ApplyFactoryChange(noti->FactoryChangeList));
+}
+
+void OnFacilityChange(Ref<Orvo::FacilityChangeNoti> noti) {
+    JobHelper::PushTownIf(noti->FacilityChangeList, Jobs::ApplyFacilityChange(noti->FacilityChangeList));
+}
+
+void OnFacilityAttractionChange(Ref<Orvo::FacilityAttractionChangeNoti> noti) {
+    auto changes = noti->FacilityAttractionChangeList;
+    JobHelper::PushTownIf(changes, Jobs::ApplyFacilityAttractionChangesNoti(changes));
+}
+
 void OnLimitedItemEventChange(Ref<Orvo::LimitedItemEventChangeNoti> noti) {
     JobHelper::PushTown(Jobs::ApplyLimitedItemEventChanges(OrEmpty(noti->LimitedItemEventChangeList)));
 }
@@ -263,6 +281,9 @@ void InitializeNotifyHandlers() { // TODO the changes of the town and of the pla
     ApplyInTown(&Orvo::LivestockChangeNoti::LivestockChangeList);
     network.On<Orvo::SiteChangeNoti>(OnSiteChange);
     network.On<Orvo::TreeChangeNoti>(OnTreeChange);
+    network.On<Orvo::FactoryChangeNoti>(OnFactoryChange);
+    network.On<Orvo::FacilityChangeNoti>(OnFacilityChange);
+    network.On<Orvo::FacilityAttractionChangeNoti>(OnFacilityAttractionChange);
     network.On<Orvo::LimitedItemEventChangeNoti>(OnLimitedItemEventChange);
     network.On<Orvo::BoatChangeNoti>(OnBoatChange);
 }

@@ -28,6 +28,16 @@ public:
     Ref<EventQuestData> FillEventQuestData(int32_t refId, Orvo::EventQuestState state, Ref<Orvo::NpcOrder> npcOrder,
         int32_t action, int32_t value1, int32_t value2);
 
+    bool isUpdated = false; // the quest panel lays its slots out anew when it next opens
+
+    // ---- facilities: quest_manager_facilities.cpp
+    void AddFacilityAttraction(); // asks the server for one, when one is due
+    void LockFacilityAttraction();
+    void UnlockFacilityAttraction();
+    void UpdateFacilityAttraction(); // it has changed
+    void OnFacilityBuilt();          // a main quest that waited for one to move or to use can go on
+    void OnFacilityUsed(int64_t facilityNo, int32_t facilityRef); // of the player's own, for the quests that ask for it
+
     void UpdateQuestCue(Ptr<NPC>) {} // TODO the mark above an NPC who has a quest
 
     // The number of the first action that is not done; one beyond the last when all are.

@@ -1,4 +1,4 @@
-// The changes of orders and attractions, applied at once. TODO all of them
+// The changes of orders, applied at once. TODO all of them
 #pragma once
 #include "foundation/log/not_built.h"
 #include "protocol/names.h"
@@ -6,5 +6,4 @@
 namespace Jobs {
 inline void ApplyTimeOrderChanges(List<Ref<Orvo::TimeOrderChangeBase>>) { NotBuilt("time orders"); }
 inline void ApplyWillowOrderChanges(List<Ref<Orvo::WillowOrderChangeBase>>) { NotBuilt("willow orders"); }
-inline void ApplyFacilityAttractionChanges(List<Ref<Orvo::FacilityAttractionChangeBase>>) { NotBuilt("attractions"); }
 }

@@ -1,5 +1,7 @@
 // Builds a town in the town's scene, behind the curtain, and raises the curtain.
 #include "characters/dialogs/dialog_manager.h"
+#include "jobs/production/factory_jobs.h"
+#include "jobs/town/facility_jobs.h"
 #include "characters/npcs/npc_manager.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/config/game_config.h"
@@ -122,11 +124,11 @@ static void ShowPlacedThings() {
     ApplyFarm();
     ApplyRanch();
 
-    // TODO ApplyFactory
+    ApplyFactory();
     // TODO ApplySpecialtyMaker
     // TODO ApplyFieldDeco
     ApplyTree();
-    // TODO ApplyFacility
+    ApplyFacility();
     // TODO ApplyNamePlate
 
     // TODO ApplyLetter, ApplyPackage, ApplyPosy, ApplyFriendGift

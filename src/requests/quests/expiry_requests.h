@@ -7,7 +7,6 @@
 namespace NetworkHelper {
 inline void SendTimeOrderAdd(Action<> /*beforeAddLog*/) { NotBuilt("SendTimeOrderAdd"); }
 inline void SendWillowOrderDrop(int32_t willowOrderRef) { NotBuilt(Format("SendWillowOrderDrop {0}", willowOrderRef)); }
-inline void SendFacilityAttractionAdd(Action<> /*ackHandler*/) { NotBuilt("SendFacilityAttractionAdd"); }
 inline void SendTermQuestClose(int32_t termQuestRef, Action<> /*ackHandler*/) {
     NotBuilt(Format("SendTermQuestClose {0}", termQuestRef));
 }

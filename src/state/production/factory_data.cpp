@@ -91,6 +91,18 @@ std::vector<Ref<Orvo::FactoryProduct>> FactoryData::GetCompleteProductList() con
     return complete;
 }
 
+FactoryData::QueueNow FactoryData::ReadQueue() const {
+    QueueNow now;
+    auto queue = At(DataManager::Instance().FactoryProducts, FactoryID);
+    for (auto& product : Products()) {
+        if (std::ranges::count(queue->Locks, product->ProductNo)) continue;
+        bool isComplete = IsInSequence(*product) && product->FinishAt <= ServerClock->Now();
+        (isComplete ? now.complete : now.waiting).push_back(product);
+    }
+    std::ranges::sort(now.waiting, {}, [](auto& product) { return product->ProductNo; });
+    return now;
+}
+
 void FactoryData::FindActiveSkin() {
     Ref<Blueprint::FactorySkin> applied, standard;
     for (auto& [id, skin] : DataManager::Instance().FactorySkins) {

@@ -59,6 +59,11 @@ public:
     bool IsProcessing() const;
     bool HasCompleteProduct() const { return !GetCompleteProductList().empty(); }
     std::vector<Ref<Orvo::FactoryProduct>> GetCompleteProductList() const;
+    struct QueueNow {
+        std::vector<Ref<Orvo::FactoryProduct>> waiting; // the working one first; also those on hold
+        std::vector<Ref<Orvo::FactoryProduct>> complete;
+    };
+    QueueNow ReadQueue() const; // without the products that are being collected
 
     void FindActiveSkin(); // the one that is switched on, else its kind's default
     void FindActiveSkill();

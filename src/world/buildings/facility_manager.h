@@ -1,9 +1,11 @@
 #pragma once
-#include "core/game/manager_base.h"
-#include "foundation/log/not_built.h"
+#include "world/buildings/facility_controller.h"
+#include "world/objects/controller_registry.h"
 
 // The facilities of the town on screen.
-class FacilityManager final : public ManagerBase<FacilityManager> { // TODO the facilities and their controllers
+class FacilityManager final : public ManagerBase<FacilityManager, ProductionManager<FacilityController>> {
 public:
-    void ApplyActionMark() { NotBuilt("FacilityManager::ApplyActionMark"); } // which of them can be completed now
+    void ApplyActionMark() { // the barn has changed: shows which of them can be completed now
+        for (auto& [no, ctrl] : Ctrls) ctrl->UpdateActionMark();
+    }
 };

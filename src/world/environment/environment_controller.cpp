@@ -1,4 +1,6 @@
 #include "world/environment/environment_controller.h"
+#include "world/production/factories/factory_manager.h"
+#include "world/buildings/facility_manager.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
@@ -98,7 +100,9 @@ void EnvironmentController::LightTheTown() const {
         if (auto deco = scene.GetGroundDeco()) deco->ApplyLuminance(currentSetting.rainbowIntensity);
         BuildingManager::Instance().ApplyLuminance(point, glow);
         RanchManager::Instance().ApplyLuminance(point, glow);
-        // TODO ApplyLuminance of the managers of decorations, specialty makers and factories
+        // TODO ApplyLuminance of the managers of decorations and specialty makers
+        FactoryManager::Instance().ApplyLuminance(point, glow);
+        FacilityManager::Instance().ApplyLuminance(point, glow);
     } else {
         InteriorManager::Instance().ApplyLuminance(point, glow);
         InteriorManager::Instance().ApplyYardDiffuseColor(currentSetting.yardDiffuseColor);

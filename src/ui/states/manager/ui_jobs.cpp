@@ -1,4 +1,5 @@
 #include "ui/states/manager/ui_jobs.h"
+#include "features/quests/quest_manager.h"
 #include "characters/base/character_base.h"
 #include "characters/states/character_state_gestures.h"
 #include "core/events/world_event_manager.h"
@@ -46,7 +47,7 @@ static void OpenWhatLevelPermits(int level) {
     if (opens(LuckyShop)) NotBuilt("QuestManager::isUpdated");
     if (opens(MissionCenter)) JobHelper::Push(Jobs::DailyMissionAddJob());
     if (auto attraction = BlueprintStorage::GetFacilityAttraction(); attraction && level == attraction->Level)
-        NotBuilt("QuestManager::AddFacilityAttraction");
+        QuestManager::Instance().AddFacilityAttraction();
     if (opens(LemurGame)) {
         data.Town->LemurGame->CancelSubscriptions();
         NotBuilt("Jobs::PrepareLemurGame");

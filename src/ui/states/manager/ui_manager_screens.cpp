@@ -1,4 +1,5 @@
 #include "characters/npcs/npc.h"
+#include "requests/town/facility_attraction_requests.h"
 #include "characters/npcs/npc_manager.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"

@@ -1,0 +1,68 @@
+// The four skills, which are raised in the laboratory.
+#include "protocol/avatar.h"
+#include "protocol/factory.h"
+#include "protocol/town.h"
+#include "services/rules/player.h"
+#include "services/rules/skills.h"
+#include <cmath>
+
+namespace Rules {
+using Blueprint::SkillType;
+
+static constexpr int perMille = 1000;
+
+static Ref<AvatarSkill> MySkill(SkillType type) { // a player who lacks it learns it now
+    auto skill = Find(Me().SkillList, &AvatarSkill::SkillType, type);
+    return skill ? skill : Add(Me().SkillList, Make<AvatarSkill>(type, /*level=*/1));
+}
+
+static Ref<Blueprint::Skill> RowOfSkill(SkillType type, int level) { // null: there is no such level
+    return FindRow<Blueprint::Skill>([=](auto& row) { return row.SkillType == type && row.SkillLevel == level; });
+}
+
+static Ref<Blueprint::Skill> RowOfMySkill(SkillType type) { return RowOfSkill(type, MySkill(type)->SkillLevel); }
+
+static bool HasLaboratory() { return MyTown().Laboratory && MyTown().Laboratory->State == LaboratoryState::Normal; }
+
+TimeSpan WithSkill(SkillType skill, TimeSpan time) {
+    return Seconds(std::round(time.Seconds() * (perMille - RowOfMySkill(skill)->TimeBoostPml) / perMille));
+}
+
+void Practise(SkillType type, int stuffRef) {
+    auto row = RowOfMySkill(type);
+    int plainExp = Row<Blueprint::Stuff>(stuffRef)->Exp;
+    float factor = float(row->ExpBoostPml) / perMille + 1; // rounded as the client does, which shows it beforehand
+    AddExp(int(std::ceil(factor * float(plainExp))));
+
+    auto skill = MySkill(type);
+    int64_t gain = std::min<int64_t>(plainExp, row->Exp - skill->SkillExp);
+    if (gain > 0 && HasLaboratory()) Tell(Make<SkillChangeExp>(type, skill->SkillExp += gain, gain));
+}
+
+ON(Arrival) {
+    for (auto type : {SkillType::Farm, SkillType::Factory, SkillType::Ranch, SkillType::Tree}) MySkill(type);
+}
+
+ON(Grown) { MySkill(SkillType::Factory)->SkillExp = RowOfMySkill(SkillType::Factory)->Exp; } // ready to be raised
+
+RULE(SkillLevelUpgrade) {
+    Need(HasLaboratory(), SkillResult::NeedToBuildLaboratory);
+    auto skill = MySkill(req.SkillType);
+    auto row = Need(RowOfMySkill(req.SkillType), SkillResult::BadSkillType);
+    auto next = Need(RowOfSkill(req.SkillType, skill->SkillLevel + 1), SkillResult::AlreadyMaxLevel);
+    NeedLevel(next->SkillLevel);
+    Need(skill->SkillExp >= row->Exp, SkillResult::UnderflowExp);
+    Pay(Coin, row->CostCoin);
+    Spend(row->CostTicket, Stock::Ticket);
+    skill->SkillLevel = next->SkillLevel;
+    skill->SkillExp = 0;
+    Tell(Make<SkillChangeLevel>(req.SkillType, skill->SkillLevel, skill->SkillExp));
+}
+
+RULE(SkillTicketBuy) {
+    auto offer = Need(RowWith(&Blueprint::SkillTicketExchange::StuffID, req.ItemRef), SkillResult::BadItemRef);
+    Need(req.ItemCount > 0, SkillResult::BadItemCount);
+    Spend(req.ItemRef, req.ItemCount);
+    Gain(Stock::Ticket, offer->Ticket->ItemRef, offer->Ticket->Count * req.ItemCount);
+}
+}

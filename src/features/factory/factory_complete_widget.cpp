@@ -1,0 +1,44 @@
+#include "features/factory/factory_complete_widget.h"
+#include "core/events/world_event_manager.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/grid_layout.h"
+#include "state/data_manager.h"
+#include "ui/framework/layout/t_follow_object.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/effects/floating_pictures.h"
+
+COMPONENT(FactoryCompleteWidget, Component)
+
+void FactoryCompleteWidget::ShowOver(
+    Ptr<SceneObject> thing, const std::vector<int32_t>& productRefs, Ptr<SceneObject>& bubble) {
+    if (productRefs.empty()) return Destroy(std::exchange(bubble, nullptr));
+    if (!bubble) bubble = WidgetManager::Instance().Spawn(Id);
+    bubble->Get<FactoryCompleteWidget>()->ShowCompleteProducts(productRefs);
+    bubble->Get<TFollowObject>()->Target = thing;
+}
+
+void FactoryCompleteWidget::ShowCompleteProducts(const std::vector<int32_t>& productRefs) {
+    constexpr float bgWidthDefault = 81, bgWidthGap = 65;
+    size_t shown = 0;
+    for (auto& cell : itemsGrid->object->Children()) {
+        cell->SetActive(shown < productRefs.size());
+        if (shown < productRefs.size())
+            cell->Get<TextureView>()->texture = ResourceHelper::GetStuffIconTextureById(productRefs[shown++]);
+    }
+    background->size.x = bgWidthDefault + bgWidthGap * (float(shown) - 1);
+    itemsGrid->Reposition();
+}
+
+void FactoryCompleteWidget::Start() {
+    UIManager::Instance().State.Subscribe(this, [this](UIState) { viewIsDirty = true; });
+    WorldEventManager::Instance().OnScenePrepareAsObservable().Subscribe(this, [this](auto) { viewIsDirty = true; });
+}
+
+void FactoryCompleteWidget::Update() {
+    if (!std::exchange(viewIsDirty, false)) return;
+    bool isFactoryOpen = UIManager::Instance().GetCurrentState() == UIState::GUIView &&
+                         WidgetManager::Instance().IsActive("Factory Widget");
+    Get<UIPropTweenShowHide>()->UpdateVisibility(DataManager::Instance().IsOutdoor() && !isFactoryOpen);
+}

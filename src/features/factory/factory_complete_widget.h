@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/ui/element.h"
+
+class GridLayout;
+
+// The bubble over a factory or a specialty maker whose products wait: an icon for each kind. It is hidden indoors, and
+// while the factory screen is open.
+class FactoryCompleteWidget final : public Component {
+public:
+    static constexpr char Id[] = "FactoryComplete Widget";
+
+    // Makes or refills the bubble that the thing's controller keeps in `bubble`; without goods, destroys it.
+    static void ShowOver(Ptr<SceneObject> thing, const std::vector<int32_t>& productRefs, Ptr<SceneObject>& bubble);
+    void ShowCompleteProducts(const std::vector<int32_t>& productRefs); // as many as it has cells for
+
+    void Start() override;
+    void Update() override;
+
+private:
+    Child<GridLayout> itemsGrid{"Child/Grid"};
+    Child<SpriteView> background{"Child/BG"};
+    bool viewIsDirty = true;
+};

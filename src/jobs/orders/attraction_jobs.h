@@ -1,0 +1,9 @@
+// The changes of the town's facility attraction. Without one, only that which adds one has an effect.
+#pragma once
+#include "engine/routine/routine.h"
+#include "protocol/names.h"
+
+namespace Jobs {
+void ApplyFacilityAttractionChanges(List<Ref<Orvo::FacilityAttractionChangeBase>> changes);
+Routine ApplyFacilityAttractionChangesNoti(List<Ref<Orvo::FacilityAttractionChangeBase>> changes); // the same, as a job
+}

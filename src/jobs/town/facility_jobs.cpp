@@ -1,0 +1,118 @@
+#include "jobs/town/facility_jobs.h"
+#include "engine/time/local_clock.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/quests/quest_manager.h"
+#include "jobs/changes/change_job.h"
+#include "jobs/town/construction_jobs.h"
+#include "jobs/town/town_bag_jobs.h"
+#include "protocol/change_list.h"
+#include "protocol/facility.h"
+#include "protocol/table.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/production/facility_data.h"
+#include "state/town/prop_manage_data.h"
+#include "world/buildings/facility_manager.h"
+
+namespace Jobs {
+void ApplyFacility() { FacilityManager::Instance().ShowAll(DataManager::Instance().Facilities); }
+
+static Ref<FacilityData> FacilityNumbered(int32_t no) { return At(DataManager::Instance().Facilities, no); }
+
+static Ref<Orvo::Facility> AddedFacility(const Orvo::FacilityChangeBase& change) { // bought, or out of the storage
+    if (change.FacilityChangeAdd) return change.FacilityChangeAdd->NewFacility;
+    return change.FacilityChangeAddFromInven ? change.FacilityChangeAddFromInven->NewFacility : nullptr;
+}
+
+// ---- the models
+
+static void AddFacilityModel(Ref<Orvo::Facility> record) {
+    if (FacilityNumbered(record->FacilityNo)) return;
+    SetFacilityData({record});
+    if (auto facility = FacilityNumbered(record->FacilityNo)) facility->BuildState = FacilityBuildState::CONSTRUCTSTART;
+    DataManager::Instance().PropInfo->AddFacility(record->FacilityRef);
+}
+
+static void RemoveFacilityModel(int32_t no) {
+    auto facility = FacilityNumbered(no);
+    if (!facility) return;
+    DataManager::Instance().Facilities.erase(no);
+    DataManager::Instance().PropInfo->UpdatePropInfoData(IdentifierType::Facility, facility->FacilityRef->ID);
+}
+
+static void SetFacilityState(const Orvo::FacilityChangeState& change) {
+    auto facility = FacilityNumbered(change.FacilityNo);
+    if (!facility) return;
+    facility->SetState(change.State, change.BuildAt);
+    facility->SetMaterialQty(change.MaterialCount1, change.MaterialCount2, change.MaterialCount3);
+    if (change.State == Orvo::FacilityState::Normal) facility->BuildState = FacilityBuildState::COMPLETECLICKED;
+}
+
+static void UpdateFacilityData(const Orvo::FacilityChangeBase& change) {
+    if (auto record = AddedFacility(change))
+        AddFacilityModel(record);
+    else if (auto move = change.FacilityChangeMove)
+        MoveModel(FacilityNumbered(move->FacilityNo), *move);
+    else if (auto remove = change.FacilityChangeRemove)
+        RemoveFacilityModel(remove->FacilityNo);
+    else if (auto state = change.FacilityChangeState)
+        SetFacilityState(*state);
+}
+
+// ---- the scene
+
+static void ShowFacilityState(int32_t no) {
+    ShowConstructionState(FacilityManager::Instance().Ctrls.GetOrNull(no));
+    auto facility = FacilityNumbered(no);
+    if (!facility || facility->FacilityState != Orvo::FacilityState::Normal) return;
+    QuestManager::Instance().OnFacilityBuilt();
+    QuestManager::Instance().AddFacilityAttraction();
+}
+
+static void ShowFacilityChange(const Orvo::FacilityChangeBase& change) {
+    auto& manager = FacilityManager::Instance();
+    if (auto record = AddedFacility(change)) {
+        ShowNewConstruction(manager, FacilityNumbered(record->FacilityNo));
+        QuestManager::Instance().AddFacilityAttraction();
+    } else if (auto move = change.FacilityChangeMove)
+        ShowMovedConstruction(manager, FacilityNumbered(move->FacilityNo));
+    else if (auto remove = change.FacilityChangeRemove)
+        manager.Despawn(remove->FacilityNo);
+    else if (auto state = change.FacilityChangeState)
+        ShowFacilityState(state->FacilityNo);
+}
+
+Routine ApplyFacilityChange(List<Ref<Orvo::FacilityChangeBase>> changes) {
+    for (auto& change : changes) UpdateFacilityData(*change);
+    for (auto& change : changes) ShowFacilityChange(*change);
+    MainHUDWidget::SetDirtyView();
+    co_return;
+}
+CHANGE_JOB(FacilityChangeBase, ApplyFacilityChange)
+
+// ---- the storage
+
+Routine ApplyFacilityInvenChange(List<Ref<Orvo::FacilityInvenChangeBase>> changes) {
+    auto& data = DataManager::Instance();
+    auto storage = data.MyAvatar->Facility;
+    for (auto& change : PartsOf(changes, &Orvo::FacilityInvenChangeBase::FacilityInvenChangeCount)) {
+        auto& item = storage->Items[change->FacilityRef];
+        if (!item) item = New<StorageFacilityItemData>();
+        item->RefID = change->FacilityRef;
+        item->FacilityRef = Row<Blueprint::Facility>(change->FacilityRef);
+        item->Count = change->Count;
+        data.PropInfo->UpdatePropInfoData(IdentifierType::Facility, change->FacilityRef); // it counts stored ones too
+    }
+    storage->ChangedAt.Renew(LocalClock::Now());
+    co_return;
+}
+CHANGE_JOB(FacilityInvenChangeBase, ApplyFacilityInvenChange)
+
+Routine ApplyFacilityStorageChange(List<Ref<Orvo::FacilityStorageChangeBase>> changes) {
+    for (auto& change : PartsOf(changes, &Orvo::FacilityStorageChangeBase::FacilityStorageChangeCapacity))
+        DataManager::Instance().MyAvatar->Facility->Capacity = change->Capacity;
+    co_return;
+}
+CHANGE_JOB(FacilityStorageChangeBase, ApplyFacilityStorageChange)
+}

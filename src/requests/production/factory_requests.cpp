@@ -1,0 +1,216 @@
+#include "requests/production/factory_requests.h"
+#include "jobs/production/factory_jobs.h"
+#include "platform/eventlog/change_events.h"
+#include "platform/eventlog/production_events.h"
+#include "protocol/factory.h"
+#include "requests/request_helper.h"
+#include "state/data_manager.h"
+#include "state/production/factory_data.h"
+#include "state/town/town_data.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+template<class Request> static Ref<Request> AboutFactory(int64_t factoryId) {
+    auto req = New<Request>();
+    req->FactoryNo = int32_t(factoryId);
+    return req;
+}
+
+// ---- building
+
+void SendFactoryAdd(int factoryRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+    auto req = New<FactoryAddReq>();
+    req->FactoryRef = factoryRefId;
+    req->Pos = pos;
+    req->Direction = dir;
+    req->TownRef = DataManager::Instance().Town->TownRefID;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->FactoryChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnFactoryAdd, factoryRefId, ack->MoneyChangeList);
+    };
+    Send<FactoryAddAck>(req, onSuccess).Finally(nextFun);
+}
+
+void SendFactoryMove(int64_t factoryId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+    auto req = AboutFactory<FactoryMoveReq>(factoryId);
+    req->Pos = pos;
+    req->Direction = dir;
+    req->TownRef = DataManager::Instance().Town->TownRefID;
+    Send<FactoryMoveAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->FactoryChangeList); }).Finally(nextFun);
+}
+
+void SendFactoryRemove(int64_t factoryId, int factoryRefID) {
+    Send<FactoryRemoveAck>(AboutFactory<FactoryRemoveReq>(factoryId), [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->FactoryChangeList);
+        jobs.Log(Analytics::OnFactoryRemove, factoryRefID);
+    });
+}
+
+void SendFactoryComplete(int64_t factoryId, Action<> ackHandler) {
+    int factoryRefID = At(DataManager::Instance().Factories, factoryId)->FactoryRef->ID;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
+        jobs.ApplyChanges(ack->FactoryChangeList, ack->AchievementChangeList);
+        jobs.Log(Analytics::OnFactoryComplete, factoryRefID);
+    };
+    Send<FactoryCompleteAck>(AboutFactory<FactoryCompleteReq>(factoryId), onSuccess).Finally(ackHandler);
+}
+
+Ref<NetMessageContext> SendFactoryCompleteNow(int64_t factoryId, int factoryRefID, int costCrystalSum) {
+    auto req = AboutFactory<FactoryCompleteNowReq>(factoryId);
+    req->CostCrystalSum = costCrystalSum;
+    return SendForCaller<FactoryCompleteNowAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
+        jobs.ApplyChanges(ack->FactoryChangeList, ack->AchievementChangeList, ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnFactoryCompleteNow, factoryRefID);
+    });
+}
+
+Ref<NetMessageContext> SendFactoryCapacityUpgrade(Ref<FactoryData> data, int16_t capacity) {
+    auto req = AboutFactory<FactoryCapacityUpgradeReq>(data->FactoryID);
+    req->Capacity = capacity;
+    return SendForCaller<FactoryCapacityUpgradeAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList);
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList, ack->FactoryChangeList);
+        jobs.Log(Analytics::OnFactoryCapacityUpgrade, data->FactoryRef->ID, ack->MoneyChangeList);
+    });
+}
+
+// ---- the queue
+
+Ref<NetMessageContext> SendFactoryProductAdd(Ref<FactoryData> data, int itemRefId) {
+    auto req = AboutFactory<FactoryProductAddReq>(data->FactoryID);
+    req->ItemRef = itemRefId;
+    return SendForCaller<FactoryProductAddAck>(req, [](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->SiloChangeList, ack->BarnChangeList);
+        jobs.ApplyChanges(ack->FactoryChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
+        jobs.Log(Analytics::OnFactoryProductAdd);
+    });
+}
+
+Ref<NetMessageContext> SendFactoryProductCollect(
+    Ref<AssetBasketData> assetBasket, Ref<FactoryData> data, List<int64_t> factoryProductIdList) {
+    auto queue = At(DataManager::Instance().FactoryProducts, data->FactoryID);
+    for (int64_t no : factoryProductIdList) queue->Locks.push_back(no);
+    Action<> unlockProducts = [=] {
+        for (int64_t no : factoryProductIdList) queue->Locks.erase(std::ranges::find(queue->Locks, no));
+    };
+
+    auto req = New<FactoryProductCollectReq>();
+    req->Product = AboutFactory<FactoryProductCollect>(data->FactoryID);
+    req->Product->ProductNoList = factoryProductIdList;
+    auto sent = Send<FactoryProductCollectAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->BingoChangeList);
+        jobs.AcquireAssets(FromCentre(), assetBasket, ack->LevelChangeList, ack->SiloChangeList, ack->BarnChangeList,
+            ack->SkillChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList, ack->TermQuestChangeList);
+        jobs.ApplyChanges(ack->FactoryChangeList, ack->AchievementChangeList, ack->GoalItemEventChangeList,
+            ack->GoalAchieveEventChangeList, ack->GuildRaceOrderChangeList, ack->WorldActionEventChangeList);
+        jobs.Log(Analytics::OnFactoryProductCollect);
+    });
+    sent.Finally(unlockProducts);
+    return sent.Context();
+}
+
+Ref<NetMessageContext> SendFactoryProductCollectMulti(List<Ref<FactoryProductCollect>> factoryProductList) {
+    auto req = New<FactoryProductCollectMultiReq>();
+    req->ProductList = factoryProductList;
+    return SendForCaller<FactoryProductCollectMultiAck>(req, [](auto ack, auto& jobs) {
+        jobs.AcquireAssets(
+            FromCentre(), ack->LevelChangeList, ack->SiloChangeList, ack->BarnChangeList, ack->SkillChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList, ack->TermQuestChangeList);
+        jobs.ApplyChanges(ack->BingoChangeList, ack->FactoryChangeList, ack->AchievementChangeList,
+            ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->GuildRaceOrderChangeList);
+        jobs.Log(Analytics::OnFactoryProductCollect);
+    });
+}
+
+Ref<NetMessageContext> SendFactoryProductTimeSkip(Ref<FactoryData> data, int64_t productId, int ticketRef) {
+    auto req = AboutFactory<FactoryProductTimeSkipReq>(data->FactoryID);
+    req->ProductNo = productId;
+    req->TicketRef = ticketRef;
+    return SendForCaller<FactoryProductTimeSkipAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->TicketChangeList);
+        jobs.ApplyChanges(ack->FactoryChangeList);
+        jobs.Log(Analytics::OnFactoryProductTimeSkip, data->FactoryRef->ID);
+    });
+}
+
+Ref<NetMessageContext> SendFactoryProductFinishNow(Ref<FactoryData> data, int64_t productId, int costCrystalSum) {
+    auto req = AboutFactory<FactoryProductFinishNowReq>(data->FactoryID);
+    req->ProductNo = productId;
+    req->CostCrystalSum = costCrystalSum;
+    return SendForCaller<FactoryProductFinishNowAck>(req, [=](auto ack, auto& jobs) {
+        PushIf(ack->FactoryChangeList, Jobs::ApplyFactoryChange(ack->FactoryChangeList, productId));
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList, ack->MoneyChangeList);
+        Push([=] {
+            Analytics::OnMoneyChanged(EventSources::FactoryProductFinishNow,
+                EventLog::WithData(EventKeys::FactoryRef, data->FactoryRef->ID), ack->MoneyChangeList);
+        });
+    });
+}
+
+Ref<NetMessageContext> SendFactoryProductFinishNowByTicket(
+    Ref<FactoryData> data, int64_t productId, int ticketRef, int ticketCount) {
+    auto req = AboutFactory<FactoryProductFinishNowByTicketReq>(data->FactoryID);
+    req->ProductNo = productId;
+    req->TicketRef = ticketRef;
+    req->TicketCount = int16_t(ticketCount);
+    return SendForCaller<FactoryProductFinishNowByTicketAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->TicketChangeList);
+        PushIf(ack->FactoryChangeList, Jobs::ApplyFactoryChange(ack->FactoryChangeList, productId));
+        jobs.Log(Analytics::OnFactoryProductFinishNowByTicket, data->FactoryRef->ID);
+    });
+}
+
+Ref<NetMessageContext> SendFactoryProductRemove(Ref<FactoryData> data, int64_t productId, int stuffRefID) {
+    auto req = AboutFactory<FactoryProductRemoveReq>(data->FactoryID);
+    req->ProductNo = productId;
+    return SendForCaller<FactoryProductRemoveAck>(req, [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre(), ack->BarnChangeList, ack->SiloChangeList);
+        jobs.ApplyChanges(ack->FactoryChangeList);
+        jobs.Log(Analytics::OnFactoryProductRemove, stuffRefID);
+    });
+}
+
+Ref<NetMessageContext> SendFactoryProductReorder(Ref<FactoryData> data, List<int64_t> productNoList) {
+    auto req = AboutFactory<FactoryProductReorderReq>(data->FactoryID);
+    req->ProductNoList = productNoList;
+    return SendForCaller<FactoryProductReorderAck>(
+        req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->FactoryChangeList); });
+}
+
+// ---- skins and skills
+
+Ref<NetMessageContext> SendFactorySkinBuy(int skinRef) {
+    auto req = New<FactorySkinBuyReq>();
+    req->SkinRef = skinRef;
+    return SendForCaller<FactorySkinBuyAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList, ack->BarnChangeList);
+        jobs.ApplyChanges(ack->FactorySkinChangeList);
+        jobs.Log(Analytics::OnFactorySkinBuy, skinRef);
+    });
+}
+
+Ref<NetMessageContext> SendFactorySkinApply(int skinRef) {
+    auto req = New<FactorySkinApplyReq>();
+    req->SkinRef = skinRef;
+    return SendForCaller<FactorySkinApplyAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->FactorySkinChangeList);
+        jobs.Log(Analytics::OnFactorySkinApply, skinRef);
+    });
+}
+
+Ref<NetMessageContext> SendFactorySkillAdd(int skillRef) {
+    auto req = New<FactorySkillAddReq>();
+    req->SkillRef = skillRef;
+    return SendForCaller<FactorySkillAddAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList, ack->BarnChangeList);
+        jobs.ApplyChanges(ack->FactorySkillChangeList);
+        jobs.Log(Analytics::OnFactorySkillAdd, skillRef);
+    });
+}
+}

@@ -1,0 +1,38 @@
+// Requests about factories, their queues, skins and skills. A callback follows any answer, after its jobs. Where a
+// context is given, the caller has locked the factory and names it there.
+#pragma once
+#include "engine/object/component.h"
+#include "foundation/go_action.h"
+#include "protocol/names.h"
+
+class AssetBasketData;
+class FactoryData;
+class NetMessageContext;
+
+namespace NetworkHelper {
+// ---- building
+void SendFactoryAdd(int factoryRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
+void SendFactoryMove(int64_t factoryId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
+void SendFactoryRemove(int64_t factoryId, int factoryRefID);
+void SendFactoryComplete(int64_t factoryId, Action<> ackHandler);
+Ref<NetMessageContext> SendFactoryCompleteNow(int64_t factoryId, int factoryRefID, int costCrystalSum);
+Ref<NetMessageContext> SendFactoryCapacityUpgrade(Ref<FactoryData> data, int16_t capacity);
+
+// ---- the queue
+Ref<NetMessageContext> SendFactoryProductAdd(Ref<FactoryData> data, int itemRefId);
+// The products are among the queue's Locks until the answer has been handled.
+Ref<NetMessageContext> SendFactoryProductCollect(
+    Ref<AssetBasketData> assetBasket, Ref<FactoryData> data, List<int64_t> factoryProductIdList);
+Ref<NetMessageContext> SendFactoryProductCollectMulti(List<Ref<Orvo::FactoryProductCollect>> factoryProductList);
+Ref<NetMessageContext> SendFactoryProductTimeSkip(Ref<FactoryData> data, int64_t productId, int ticketRef);
+Ref<NetMessageContext> SendFactoryProductFinishNow(Ref<FactoryData> data, int64_t productId, int costCrystalSum);
+Ref<NetMessageContext> SendFactoryProductFinishNowByTicket(
+    Ref<FactoryData> data, int64_t productId, int ticketRef, int ticketCount);
+Ref<NetMessageContext> SendFactoryProductRemove(Ref<FactoryData> data, int64_t productId, int stuffRefID);
+Ref<NetMessageContext> SendFactoryProductReorder(Ref<FactoryData> data, List<int64_t> productNoList);
+
+// ---- skins and skills
+Ref<NetMessageContext> SendFactorySkinBuy(int skinRef);
+Ref<NetMessageContext> SendFactorySkinApply(int skinRef);
+Ref<NetMessageContext> SendFactorySkillAdd(int skillRef);
+}

@@ -1,0 +1,114 @@
+#include "requests/town/facility_requests.h"
+#include "jobs/town/town_change_jobs.h"
+#include "platform/eventlog/change_events.h"
+#include "platform/eventlog/town_events.h"
+#include "protocol/facility.h"
+#include "requests/request_helper.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/production/facility_data.h"
+#include "state/town/town_data.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+template<class Request> static Ref<Request> ForFacilityAt(Ref<GrPos> pos, Blueprint::Direction dir) {
+    auto req = New<Request>();
+    req->Pos = pos;
+    req->Direction = dir;
+    req->TownRef = DataManager::Instance().Town->TownRefID;
+    return req;
+}
+
+void SendFacilityAdd(int facilityRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+    auto req = ForFacilityAt<FacilityAddReq>(pos, dir);
+    req->FacilityRef = facilityRefId;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->FacilityChangeList, ack->MoneyChangeList);
+        jobs.Log(Analytics::OnFacilityAdd, facilityRefId, ack->MoneyChangeList);
+    };
+    Send<FacilityAddAck>(req, onSuccess).Finally(nextFun);
+}
+
+void SendFacilityMove(int facilityNo, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+    auto req = ForFacilityAt<FacilityMoveReq>(pos, dir);
+    req->FacilityNo = facilityNo;
+    auto onSuccess = [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->FacilityChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
+        jobs.Log(Analytics::OnFacilityMove);
+    };
+    Send<FacilityMoveAck>(req, onSuccess).Finally(nextFun);
+}
+
+Ref<NetMessageContext> SendFacilityMaterialAddAndComplete(
+    Ref<FacilityData> data, int supplyQty1, int supplyQty2, int supplyQty3) {
+    auto req = New<FacilityMaterialAddAndCompleteReq>();
+    req->FacilityNo = int32_t(data->FacilityID);
+    req->MaterialCount1 = int16_t(supplyQty1);
+    req->MaterialCount2 = int16_t(supplyQty2);
+    req->MaterialCount3 = int16_t(supplyQty3);
+    return SendForCaller<FacilityMaterialAddAndCompleteAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->BarnChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
+        PushIf(ack->FieldPointChangeList, Jobs::ApplyTownFieldPointChanges, data->FacilityRef->ID);
+        jobs.ApplyChanges(ack->FacilityChangeList);
+        jobs.Log(Analytics::OnFacilityMaterialAddAndComplete, data);
+    });
+}
+
+void SendFacilityTimeSkip(
+    int facilityNo, int faclityRefID, int costCrystalSum, Action<> ackHandler, Action<> underflowCrystalHandler) {
+    auto req = New<FacilityTimeSkipReq>();
+    req->FacilityNo = facilityNo;
+    req->CostCrystalSum = costCrystalSum;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->FacilityChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
+        Push([=] {
+            Analytics::OnMoneyChanged(EventSources::FacilityTimeSkip,
+                EventLog::WithData(EventKeys::FacilityRef, faclityRefID), ack->MoneyChangeList);
+        });
+    };
+    Send<FacilityTimeSkipAck>(req, onSuccess)
+        .Except(FacilityResult::UnderflowCrystal, [=](auto, auto&) { Push(underflowCrystalHandler); })
+        .Finally(ackHandler);
+}
+
+// ---- the storage
+
+void SendFacilityInvenAdd(int facilityNo, int facilityRefId) {
+    auto req = New<FacilityInvenAddReq>();
+    req->FacilityNo = facilityNo;
+    Send<FacilityInvenAddAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->FacilityChangeList);
+        PushIf(ack->FieldPointChangeList, Jobs::ApplyTownFieldPointChanges, /*artifactRefId=*/0); // nothing flies
+        jobs.ApplyChanges(ack->FacilityInvenChangeList);
+        jobs.Log(Analytics::OnFacilityInvenAdd, facilityRefId);
+    });
+}
+
+void SendFacilityInvenRemove(int facilityRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+    auto req = ForFacilityAt<FacilityInvenRemoveReq>(pos, dir);
+    req->FacilityRef = facilityRefId;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList);
+        jobs.ApplyChanges(ack->FacilityChangeList);
+        PushIf(ack->FieldPointChangeList, Jobs::ApplyTownFieldPointChanges, facilityRefId);
+        jobs.ApplyChanges(ack->FacilityInvenChangeList);
+        jobs.Log(Analytics::OnFacilityInvenRemove, facilityRefId);
+    };
+    Send<FacilityInvenRemoveAck>(req, onSuccess).Finally(nextFun);
+}
+
+void SendFacilityStorageCapacityIncrease(Ref<GOAction<>> nextFun) {
+    auto onSuccess = [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->FacilityStorageChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
+        Push([=] {
+            int32_t newCapacity = DataManager::Instance().MyAvatar->Facility->Capacity;
+            Analytics::OnFacilityStorageCapacityIncrease(ack->MoneyChangeList, newCapacity);
+        });
+    };
+    Send<FacilityStorageCapacityIncreaseAck>(New<FacilityStorageCapacityIncreaseReq>(), onSuccess).Finally(nextFun);
+}
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "world/construction/constructed_object.h"
+
+class FacilityController;
+
+// A facility in the scene. Its model may have a "SpawnPoint" for the cue of an attraction, its site a "NestSocket" for
+// the bird that says that the materials are in the barn.
+class FacilityObject final : public ConstructedObject {
+public:
+    void UpdateActionMark();
+    void UpdateAttractionMark(bool forceClear);
+
+    // Characters send these. The cue is hidden while anybody uses the facility.
+    void OnSitStart() { UpdateAttractionMarkOnCharacterAction(); }
+    void OnSitIdle() { UpdateAttractionMarkOnCharacterAction(); }
+    void OnSitEnd() { UpdateAttractionMarkOnCharacterAction(); }
+    void OnLieStart() { UpdateAttractionMarkOnCharacterAction(); }
+    void OnLieIdle() { UpdateAttractionMarkOnCharacterAction(); }
+    void OnLieEnd() { UpdateAttractionMarkOnCharacterAction(); }
+    void OnPlayStart() { UpdateAttractionMarkOnCharacterAction(); }
+    void OnPlayIdle() { UpdateAttractionMarkOnCharacterAction(); }
+    void OnPlayEnd() { UpdateAttractionMarkOnCharacterAction(); }
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void OnModelLoaded() override;
+    void UpdateMarks();
+    void UpdateAttractionMarkOnCharacterAction();
+    Ptr<FacilityController> Facility() const;
+};
