@@ -3,8 +3,10 @@
 #include "protocol/constant.h"
 #include "protocol/facility.h"
 #include "protocol/factory.h"
+#include "protocol/farm.h"
 #include "protocol/goal_event.h"
 #include "protocol/money.h"
+#include "protocol/order.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"
 

@@ -4,6 +4,7 @@
 #include "protocol/constant.h"
 #include "protocol/factory.h"
 #include "protocol/money.h"
+#include "protocol/order.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"
 #include "services/rules/skills.h"
@@ -352,12 +353,13 @@ ON(Grown) {
             AddFactory(kind, event.land.Take(RowWith(&Blueprint::FactorySkin::Factory, id)->Area, District::Workshops));
 }
 
-ON(Arrival) { // a neighbour's factories are always at work
+ON(Arrival) {                            // a neighbour's factories are always at work
     constexpr int longerThanAVisit = 60; // minutes
     if (!IsNeighbour(TownId())) return;
     for (auto& factory : Town().FactoryList) {
         factory->ProductList.clear();
-        Enqueue(factory, RowWith(&Blueprint::FactoryRecipe::Factory, factory->FactoryRef)->ID, Minutes(longerThanAVisit));
+        Enqueue(
+            factory, RowWith(&Blueprint::FactoryRecipe::Factory, factory->FactoryRef)->ID, Minutes(longerThanAVisit));
     }
 }
 }

@@ -1,5 +1,6 @@
 // The four skills, which are raised in the laboratory.
 #include "protocol/avatar.h"
+#include "protocol/craft.h"
 #include "protocol/factory.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"

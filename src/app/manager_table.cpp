@@ -1,8 +1,6 @@
 // All managers of the game, in the order in which they wake, start and work in a frame; they unload from the last to the
 // first. A new manager takes the place of its TODO, with the scenes in which it takes part.
 #include "app/game_main.h"
-#include "world/production/factories/factory_manager.h"
-#include "world/buildings/facility_manager.h"
 #include "characters/agents/agent_manager.h"
 #include "characters/dialogs/dialog_manager.h"
 #include "characters/dialogs/perception_manager.h"
@@ -27,6 +25,7 @@
 #include "ui/states/manager/ui_job_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/buildings/building_manager.h"
+#include "world/buildings/facility_manager.h"
 #include "world/creatures/animal_manager.h"
 #include "world/creatures/creature_manager.h"
 #include "world/effects/prop_fx_manager.h"
@@ -36,6 +35,7 @@
 #include "world/interiors/furniture_manager.h"
 #include "world/interiors/interior_manager.h"
 #include "world/pickups/flower_manager.h"
+#include "world/production/factories/factory_manager.h"
 #include "world/production/farms/farm_manager.h"
 #include "world/production/ranches/livestock_manager.h"
 #include "world/production/ranches/ranch_manager.h"

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/ui/element.h"
-
-class GridLayout;
+#include "engine/ui/grid_layout.h"
 
 // The bubble over a factory or a specialty maker whose products wait: an icon for each kind. It is hidden indoors, and
 // while the factory screen is open.

@@ -1,7 +1,7 @@
 #include "jobs/orders/attraction_jobs.h"
 #include "core/jobs/job_helper.h"
+#include "core/locale/string_util.h"
 #include "features/quests/quest_manager.h"
-#include "foundation/text/string_util.h"
 #include "protocol/avatar.h"
 #include "protocol/facility.h"
 #include "state/avatar/avatar_data.h"

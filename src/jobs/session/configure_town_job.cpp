@@ -1,7 +1,5 @@
 // Builds a town in the town's scene, behind the curtain, and raises the curtain.
 #include "characters/dialogs/dialog_manager.h"
-#include "jobs/production/factory_jobs.h"
-#include "jobs/town/facility_jobs.h"
 #include "characters/npcs/npc_manager.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/config/game_config.h"
@@ -12,6 +10,7 @@
 #include "features/tutorials/beginner_guide.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "foundation/log/not_built.h"
+#include "jobs/production/factory_jobs.h"
 #include "jobs/production/farm_jobs.h"
 #include "jobs/production/ranch_jobs.h"
 #include "jobs/production/tree_jobs.h"
@@ -25,6 +24,7 @@
 #include "jobs/social/mail_jobs.h"
 #include "jobs/town/building_jobs.h"
 #include "jobs/town/dweller_jobs.h"
+#include "jobs/town/facility_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "jobs/town/town_change_jobs.h"
 #include "platform/eventlog/event_log_manager.h"

@@ -7,6 +7,7 @@
 #include "state/data_manager.h"
 #include "state/production/factory_data.h"
 #include "state/town/town_data.h"
+#include <algorithm>
 
 namespace NetworkHelper {
 using namespace Orvo;

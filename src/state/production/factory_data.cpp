@@ -103,16 +103,18 @@ FactoryData::QueueNow FactoryData::ReadQueue() const {
     return now;
 }
 
-void FactoryData::FindActiveSkin() {
+Ref<Blueprint::FactorySkin> FactoryData::SkinOfKind(int32_t factoryRefID) {
     Ref<Blueprint::FactorySkin> applied, standard;
     for (auto& [id, skin] : DataManager::Instance().FactorySkins) {
         auto row = skin->FactorySkinRef;
-        if (!row || row->Factory != FactoryRef->ID) continue;
+        if (!row || row->Factory != factoryRefID) continue;
         if (skin->Apply) applied = row;
         if (row->Default && !standard) standard = row;
     }
-    ActiveSkinRef = applied ? applied : standard;
+    return applied ? applied : standard;
 }
+
+void FactoryData::FindActiveSkin() { ActiveSkinRef = SkinOfKind(FactoryRef->ID); }
 
 void FactoryData::FindActiveSkill() {
     for (auto& skill : DataManager::Instance().MyAvatar->FactorySkills) {

@@ -65,7 +65,9 @@ public:
     };
     QueueNow ReadQueue() const; // without the products that are being collected
 
-    void FindActiveSkin(); // the one that is switched on, else its kind's default
+    // The one that is switched on, else the kind's default; null when there is neither.
+    static Ref<Blueprint::FactorySkin> SkinOfKind(int32_t factoryRefID);
+    void FindActiveSkin();
     void FindActiveSkill();
     Ref<FactorySkillData> GetActiveSkill(int32_t skillRefID) const; // null: it is not running
     Ref<FactorySkillData> GetActiveSkillByType(Blueprint::FactorySkillType type) const;

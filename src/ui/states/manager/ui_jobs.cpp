@@ -1,5 +1,4 @@
 #include "ui/states/manager/ui_jobs.h"
-#include "features/quests/quest_manager.h"
 #include "characters/base/character_base.h"
 #include "characters/states/character_state_gestures.h"
 #include "core/events/world_event_manager.h"
@@ -7,6 +6,7 @@
 #include "core/jobs/job_helper.h"
 #include "features/level_up/level_up_widget.h"
 #include "features/main_hud/main_hud_widget.h"
+#include "features/quests/quest_manager.h"
 #include "foundation/log/not_built.h"
 #include "jobs/quests/daily_mission_jobs.h"
 #include "platform/in_game_tools.h"

@@ -1,5 +1,4 @@
 #include "characters/npcs/npc.h"
-#include "requests/town/facility_attraction_requests.h"
 #include "characters/npcs/npc_manager.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
@@ -12,6 +11,7 @@
 #include "features/storage/storage_full_widget.h"
 #include "platform/eventlog/change_events.h"
 #include "requests/quests/expiry_requests.h"
+#include "requests/town/facility_attraction_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"

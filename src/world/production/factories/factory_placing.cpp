@@ -1,0 +1,51 @@
+// How factories are sold, placed, moved and torn down.
+#include "core/resources/resource_helper.h"
+#include "protocol/factory.h"
+#include "requests/production/factory_requests.h"
+#include "state/production/factory_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/states/placement/placeable_kind.h"
+#include "world/production/factories/factory_manager.h"
+
+namespace {
+class FactoryPlacing final : public PlaceableThing<FactoryManager> {
+public:
+    FactoryPlacing() : PlaceableThing({.type = IdentifierType::Factory, .tab = CatalogueTab::Factory}) {}
+
+    bool IsListed(int32_t refId) const override { return IsInSight(Row<Blueprint::Factory>(refId)->LevLimit1); }
+
+    void Describe(CatalogueCard& card) const override {
+        auto row = Row<Blueprint::Factory>(card.refId);
+        card.name = L10N(row)->ExtName;
+        if (auto skin = FactoryData::SkinOfKind(card.refId))
+            card.picture = ResourceHelper::GetFactoryIconTextureByName(skin->BundleNumber, skin->Name);
+        card.SetLevelPriceOPenType(BlueprintStorage::GetFactoryOpenValue(card.refId));
+        std::array pointLimits{row->FieldPointLimit1, row->FieldPointLimit2, row->FieldPointLimit3};
+        if (!card.IsLevelLock() && card.inFieldCount < std::ssize(pointLimits))
+            card.SetFPLimit(pointLimits[size_t(card.inFieldCount)]);
+        if (card.Price().crystal > 0) card.isNew = false; // a further one for crystals is not advertised
+    }
+
+    bool SendAdd(int32_t refId, PlaceSpot spot, Next next) const override {
+        NetworkHelper::SendFactoryAdd(refId, spot.pos, spot.dir, next);
+        return true;
+    }
+    void SendMove(int64_t no, PlaceSpot spot, Next next) const override {
+        NetworkHelper::SendFactoryMove(no, spot.pos, spot.dir, next);
+    }
+    void OnEditMode(bool on) const override { FactoryManager::Instance().ShowCompleteWidget(!on); }
+
+    std::string RemovalTexts() const override { return "RemoveProp_Factory"; }
+    void SendRemove(int64_t no, int32_t refId) const override { NetworkHelper::SendFactoryRemove(no, refId); }
+
+private:
+    Ref<FactoryData> NewPreviewModel(int32_t refId, int32_t townRefID) const override {
+        auto factory = New<FactoryData>();
+        factory->Set(/*factoryID=*/0, refId, townRefID);
+        factory->SetState(Orvo::FactoryState::Normal, DateTime());
+        factory->FindActiveSkin();
+        return factory;
+    }
+};
+}
+PLACEABLE_KIND(FactoryPlacing)
