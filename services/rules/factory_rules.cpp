@@ -275,9 +275,8 @@ RULE(FactoryMove) {
     Show(From<FactoryChangeMove>(factory));
 }
 
-RULE(FactoryRemove) {
+RULE(FactoryRemove) { // with all that is in it
     auto factory = MyFactory(req.FactoryNo);
-    Need(factory->ProductList.empty(), FactoryResult::BadProductList);
     Remove(MyTown().FactoryList, factory);
     Show(From<FactoryChangeRemove>(factory));
 }

@@ -1,5 +1,6 @@
 #include "features/buildings/building_site.h"
 #include "foundation/log/not_built.h"
+#include "net/net_message_context.h"
 #include "protocol/craft.h"
 #include "protocol/facility.h"
 #include "protocol/factory.h"
@@ -8,7 +9,9 @@
 #include "protocol/ranch.h"
 #include "protocol/shop.h"
 #include "protocol/town.h"
+#include "requests/production/factory_requests.h"
 #include "requests/town/building_requests.h"
+#include "requests/town/facility_requests.h"
 #include "state/data_manager.h"
 #include "state/production/facility_data.h"
 #include "state/production/factory_data.h"
@@ -42,8 +45,11 @@ void FinishNowNotBuilt(Order order) { // TODO goes with its last caller
 }
 
 BuildingSite SiteOf(Ref<FactoryData> factory) {
-    // TODO SendFactoryCompleteNow(...)->OnUnderflowCrystal(order.onTooFewCrystals)->Then(order.afterAnswer)
-    return TimedSite(factory, factory->FactoryRef, FinishNowNotBuilt);
+    return TimedSite(factory, factory->FactoryRef, [=](Order order) {
+        NetworkHelper::SendFactoryCompleteNow(factory->FactoryID, factory->FactoryRef->ID, order.crystals)
+            ->OnUnderflowCrystal(order.onTooFewCrystals)
+            ->Then([=](std::string) { order.afterAnswer(); });
+    });
 }
 
 BuildingSite SiteOf(Ref<RanchData> ranch) {
@@ -52,8 +58,10 @@ BuildingSite SiteOf(Ref<RanchData> ranch) {
 }
 
 BuildingSite SiteOf(Ref<FacilityData> facility) {
-    // TODO SendFacilityTimeSkip
-    auto site = TimedSite(facility, facility->FacilityRef, FinishNowNotBuilt);
+    auto site = TimedSite(facility, facility->FacilityRef, [=](Order order) {
+        NetworkHelper::SendFacilityTimeSkip(int(facility->FacilityID), facility->FacilityRef->ID, order.crystals,
+            order.afterAnswer, order.onTooFewCrystals);
+    });
     site.stateAfterwards = BuildingBuildState::COMPLETEAUTO; // it still waits for its materials
     return site;
 }

@@ -1,6 +1,7 @@
 #include "world/buildings/facility_controller.h"
 #include "features/quests/quest_manager.h"
 #include "protocol/facility.h"
+#include "requests/town/facility_attraction_requests.h"
 #include "state/data_manager.h"
 #include "state/production/facility_data.h"
 #include "world/buildings/facility_object.h"
@@ -45,6 +46,11 @@ void FacilityController::UpdateActionMark() {
 bool FacilityController::IsAttraction() const {
     auto attraction = QuestManager::Instance().FacilityAttractionData;
     return attraction && attraction->IsShowMark() && attraction->FacilityAttraction->FacilityNo == Data->FacilityID;
+}
+
+void FacilityController::HelpWithAttraction() const {
+    if (IsAttraction() && !QuestManager::Instance().FacilityAttractionData->isLock)
+        NetworkHelper::SendFacilityAttractionHelperPlay(int(Data->FacilityID));
 }
 
 void FacilityController::UpdateAttractionMark() {

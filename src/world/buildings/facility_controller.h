@@ -14,7 +14,8 @@ public:
     ConstructionStyle Style() const override;
 
     void ChangeFacilityObject() { Rebuild(); }
-    bool IsAttraction() const; // the town's attraction is about it, and still wants plays
+    bool IsAttraction() const;       // the town's attraction is about it, and still wants plays
+    void HelpWithAttraction() const; // on a visit: the player's use of it counts, if it is that
 
     // These do nothing while it has no object.
     void UpdateActionMark();     // the bird on a site that can be completed
