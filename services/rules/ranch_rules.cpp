@@ -8,6 +8,7 @@
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"
+#include "services/rules/skills.h"
 
 namespace Rules {
 // ---- ranches
@@ -137,7 +138,7 @@ RULE(LivestockFeedPut) {
         auto kind = Row<Blueprint::Livestock>(animal->LivestockRef);
         Need(IsHungry(*animal), LivestockResult::NotHungry);
         Spend(kind->Feed, 1);
-        SetProduceAt(animal, Now() + Minutes(kind->ProductionTime));
+        SetProduceAt(animal, Now() + WithSkill(Blueprint::SkillType::Ranch, Minutes(kind->ProductionTime)));
         Did(Blueprint::MainQuestActionType::LivestockFeedPut, kind->ID);
     }
 }
@@ -164,7 +165,7 @@ RULE(LivestockProductCollect) {
         auto kind = Row<Blueprint::Livestock>(animal->LivestockRef);
         auto product = kind->Product;
         Gain(product);
-        AddExp(Row<Blueprint::Stuff>(product->ItemRef)->Exp * product->Count);
+        Practise(Blueprint::SkillType::Ranch, product->ItemRef, product->Count);
         Did(Blueprint::MainQuestActionType::LivestockProductCollect, product->ItemRef, product->Count);
         Did(GatheringFrom(kind->Type), product->ItemRef, product->Count);
     }

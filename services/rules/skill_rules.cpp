@@ -29,14 +29,14 @@ TimeSpan WithSkill(SkillType skill, TimeSpan time) {
     return Seconds(std::round(time.Seconds() * (perMille - RowOfMySkill(skill)->TimeBoostPml) / perMille));
 }
 
-void Practise(SkillType type, int stuffRef) {
+void Practise(SkillType type, int stuffRef, int pieces) {
     auto row = RowOfMySkill(type);
     int plainExp = Row<Blueprint::Stuff>(stuffRef)->Exp;
     float factor = float(row->ExpBoostPml) / perMille + 1; // rounded as the client does, which shows it beforehand
-    AddExp(int(std::ceil(factor * float(plainExp))));
+    AddExp(pieces * int(std::ceil(factor * float(plainExp))));
 
     auto skill = MySkill(type);
-    int64_t gain = std::min<int64_t>(plainExp, row->Exp - skill->SkillExp);
+    int64_t gain = std::min<int64_t>(pieces * plainExp, row->Exp - skill->SkillExp);
     if (gain > 0 && HasLaboratory()) Tell(Make<SkillChangeExp>(type, skill->SkillExp += gain, gain));
 }
 

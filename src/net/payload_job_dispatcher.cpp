@@ -8,12 +8,10 @@
 #include "jobs/changes/change_job.h"
 #include "jobs/events/item_event_jobs.h"
 #include "jobs/orders/attraction_jobs.h"
-#include "jobs/production/factory_jobs.h"
 #include "jobs/production/tree_jobs.h"
 #include "jobs/session/notice_jobs.h"
 #include "jobs/session/town_switch_jobs.h"
 #include "jobs/shops/shop_jobs.h"
-#include "jobs/town/facility_jobs.h"
 #include "jobs/town/house_jobs.h"
 #include "jobs/town/town_change_jobs.h"
 #include "net/network_manager.h"
@@ -214,14 +212,6 @@ void OnTreeChange(Ref<Orvo::TreeChangeNoti> noti) {
     JobHelper::PushTownIf(noti->TreeChangeList, Jobs::ApplyTreeChange(noti->TreeChangeList));
 }
 
-void OnFactoryChange(Ref<Orvo::FactoryChangeNoti> noti) {
-    JobHelper::PushTownIf(noti->FactoryChangeList, Jobs::ApplyFactoryChange(noti->FactoryChangeList));
-}
-
-void OnFacilityChange(Ref<Orvo::FacilityChangeNoti> noti) {
-    JobHelper::PushTownIf(noti->FacilityChangeList, Jobs::ApplyFacilityChange(noti->FacilityChangeList));
-}
-
 void OnFacilityAttractionChange(Ref<Orvo::FacilityAttractionChangeNoti> noti) {
     auto changes = noti->FacilityAttractionChangeList;
     JobHelper::PushTownIf(changes, Jobs::ApplyFacilityAttractionChangesNoti(changes));
@@ -281,8 +271,8 @@ void InitializeNotifyHandlers() { // TODO the changes of the town and of the pla
     ApplyInTown(&Orvo::LivestockChangeNoti::LivestockChangeList);
     network.On<Orvo::SiteChangeNoti>(OnSiteChange);
     network.On<Orvo::TreeChangeNoti>(OnTreeChange);
-    network.On<Orvo::FactoryChangeNoti>(OnFactoryChange);
-    network.On<Orvo::FacilityChangeNoti>(OnFacilityChange);
+    ApplyInTown(&Orvo::FactoryChangeNoti::FactoryChangeList);
+    ApplyInTown(&Orvo::FacilityChangeNoti::FacilityChangeList);
     network.On<Orvo::FacilityAttractionChangeNoti>(OnFacilityAttractionChange);
     network.On<Orvo::LimitedItemEventChangeNoti>(OnLimitedItemEventChange);
     network.On<Orvo::BoatChangeNoti>(OnBoatChange);

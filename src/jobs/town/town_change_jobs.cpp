@@ -12,6 +12,7 @@
 #include "protocol/change_list.h"
 #include "protocol/event.h"
 #include "protocol/facility.h"
+#include "protocol/farm.h"
 #include "protocol/gacha.h"
 #include "protocol/lookup.h"
 #include "protocol/specialty.h"
