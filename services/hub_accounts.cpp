@@ -2,8 +2,7 @@
 #include <algorithm>
 
 HubAccounts::Login HubAccounts::LogIn(const std::string& device) {
-    constexpr int64_t firstUser = 100000000000001; // long enough for the client to take it as it is
-    int64_t user = users_.try_emplace(device, firstUser + int64_t(users_.size())).first->second;
+    int64_t user = users_.try_emplace(device, FirstUser + int64_t(users_.size())).first->second;
     tokens_[user] = "local-token-" + std::to_string(++logins_);
     return {user, tokens_[user]};
 }

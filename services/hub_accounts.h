@@ -13,6 +13,8 @@ public:
     };
     static constexpr int64_t ShardsPerUser =
         10000; // an avatar's id is its user's, with four digits of the shard behind
+    static constexpr int64_t FirstUser = 100000000000001; // long enough for the client to take it as it is
+    static constexpr int64_t FirstAvatar = FirstUser * ShardsPerUser + 1;
 
     Login LogIn(const std::string& device);
     // An account of the hub's needs its token. Builds that go without the hub have accounts of their own, and none.

@@ -18,7 +18,10 @@ bool GameService::HasTown(int64_t player) const {
 void GameService::Settle(int64_t player) { ActAs(player, player, options_.grown ? Rules::SettleGrown : Rules::Settle); }
 
 HostId GameService::EnterTown(Client& client, int64_t town) {
-    for (auto& [id, group] : groups_) town_.net.RemoveFromGroup(group, client.host);
+    // Also with a connection that he has lost: the others take him for one player only.
+    for (auto& [host, other] : town_.clients)
+        if (other.player == client.player)
+            for (auto& [id, group] : groups_) town_.net.RemoveFromGroup(group, host);
     client.town = town;
     auto [entry, isNew] = groups_.try_emplace(town);
     if (isNew) entry->second = town_.net.NewGroup();

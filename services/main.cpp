@@ -1,7 +1,8 @@
-// Prints the address of the service, and runs it until it is stopped or nobody reads its output any more.
+// Prints the address of the service and the id of the town where its players meet, and runs it until it is stopped or nobody reads its output any more.
 #include "engine/object/parse.h"
 #include "engine/time/time.h"
 #include "services/game_service.h"
+#include "services/rules/player.h"
 #include <chrono>
 #include <cstdio>
 #include <memory>
@@ -14,6 +15,7 @@ static const char* const help = R"(The local game service:
   --update               there is new data to download, which takes 30 seconds
   --save FILE            keeps the towns there between runs; ./run takes saves/my.town unless told otherwise
   --skip MINUTES         sets the clock ahead, for good
+  --host NAME            whose town all players enter: Rosa, Oskar or Mei; without it they meet in the first player's
   --fail REQUEST=FAULT   REQUEST: a message (TSAccountAuthReq), or the end of a web address (loginEx, entry, EntryP3.json)
                          FAULT: never, cut, garbage, late:5, slow:5, a result's name (UnderMaintenance), a status (404),
                          popup:9 (of version or login); with *1 behind it the first time only
@@ -27,7 +29,17 @@ static TimeSpan SpanToSkip(const std::string& text) {
     return Minutes(minutes);
 }
 
-static std::unique_ptr<GameService> Make(int argc, char** argv) {
+static int64_t TownOfHost(GameService& service, const std::string& name) {
+    if (name.empty()) return HubAccounts::FirstAvatar;
+    int64_t town = 0;
+    for (int64_t neighbour : Rules::Neighbours)
+        service.ActAs(neighbour, neighbour, [&] {
+            if (Rules::Me().Nickname == name) town = neighbour;
+        });
+    return town ? town : throw std::runtime_error("--host takes a neighbour's name, as in --host Rosa");
+}
+
+static std::unique_ptr<GameService> Make(int argc, char** argv, std::string& host) {
     GameService::Options options;
     std::map<std::string, Fault> faults;
     TimeSpan skipped;
@@ -42,6 +54,8 @@ static std::unique_ptr<GameService> Make(int argc, char** argv) {
             options.grown = true;
         else if (name == "--save")
             options.save = value();
+        else if (name == "--host")
+            host = value();
         else if (name == "--skip")
             skipped = SpanToSkip(value());
         else if (name == "--update") {
@@ -68,8 +82,9 @@ int main(int argc, char** argv) try {
         std::printf("%s", help);
         return 0;
     }
-    auto service = Make(argc, argv);
-    std::printf("%s\n", service->Url().c_str());
+    std::string host;
+    auto service = Make(argc, argv, host);
+    std::printf("%s %s\n", service->Url().c_str(), std::to_string(TownOfHost(*service, host)).c_str());
     std::fflush(stdout);
     auto start = std::chrono::steady_clock::now();
     for (pollfd output{STDOUT_FILENO, 0, 0}; poll(&output, 1, 2) == 0;) {

@@ -4,6 +4,7 @@
 #include "protocol/constant.h"
 #include "protocol/login.h"
 #include "protocol/message.h"
+#include "protocol/outfit.h"
 #include "services/rules/rule.h"
 
 namespace {
@@ -61,8 +62,11 @@ void Append(Record& message, Ref<Record> change) {
 
 void Notify(int64_t player, int64_t town, Ref<Record> change) {
     for (const RecordType* type : AllRecords())
-        if (type->ShortName().ends_with("Noti") && PlaceOf(change->type(), *type).first)
-            return Append(*turn->notices.emplace_back(player, town, type->New()).message, change);
+        if (type->ShortName().ends_with("Noti") && PlaceOf(change->type(), *type).first) {
+            auto notification = turn->notices.emplace_back(player, town, type->New()).message;
+            if (auto outfit = As<Orvo::OutfitChangeNoti>(notification)) outfit->AvatarId = turn->player;
+            return Append(*notification, change);
+        }
     throw std::logic_error(std::string("no notification carries ") + change->type().name);
 }
 

@@ -52,10 +52,21 @@ void MakeBelongings(AvatarBag& me) {
     me.AvatarSocialMail = Make<AvatarSocialMail>();
 }
 
+// Players who meet shall know who is who: "Farmer", "Farmer 2".
+std::string UnusedName(const std::string& wanted) {
+    auto isTaken = [](const std::string& name) {
+        return std::ranges::any_of(
+            AllKept<AvatarBag>(), [&](int64_t id) { return Kept<AvatarBag>(id)->Nickname == name; });
+    };
+    std::string name = wanted;
+    for (int number = 2; isTaken(name); ++number) name = wanted + " " + std::to_string(number);
+    return name;
+}
+
 void MakeAvatar(const Person& person) {
     constexpr int firstHeadImage = 1, firstFame = 1;
     auto& me = Keep<AvatarBag>(MyId());
-    me.Nickname = person.name;
+    me.Nickname = UnusedName(person.name);
     me.Greeting = person.greeting;
     me.Gender = person.gender;
     me.Outfit = FirstOutfit(person.gender);

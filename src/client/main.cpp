@@ -2,6 +2,7 @@
 #include "app/sample_game.h"
 #include "app/sample_map.h"
 #include "client/chosen_view.h"
+#include "client/first_journey.h"
 #include "client/login_watch.h"
 #include "client/options.h"
 #include "core/config/game_config.h"
@@ -133,12 +134,14 @@ static int Run(const Options& o) {
     else
         ShowSample(o);
 
+    FirstJourney journey(o.visitedTown);
     FrameClock clock(o);
     for (int frame = 0; !Application::Quitting() && (!o.frames || frame < o.frames); ++frame) {
         HandleInput();
         Scene::Frame(clock.Next());
         if (display && (o.headless || !IsWindowHidden())) display->Draw();
         if (sound) sound->Update();
+        journey.Update();
         if (watch) watch->Update();
         if (watch && watch->IsOver()) break;
     }

@@ -9,6 +9,7 @@ const char* const Options::Help = R"(The client:
   --size WxH          of the picture, 1280x720 when not given
   --data DIR          where the game keeps what must outlast it
   --entry-meta URL    where the road to the game's servers begins, in place of EntryMetaUrl of deployment.ini
+  --visit TOWN        after the login, takes the train to the town with this id
   --until login       goes into the town by itself, prints each step with its time, and ends. Status 2: the login failed
   --frames N          ends after N frames, each a 60th of a second of the game's time
   --headless          draws without a window; ends after 60 frames unless told otherwise
@@ -58,6 +59,8 @@ void Options::Set(const std::string& name, const std::string& value) {
         look = value;
     else if (name == "--map")
         Expect(Parse(value, map) && map != 0, "--map 1");
+    else if (name == "--visit")
+        Expect(Parse(value, visitedTown), "--visit 10001");
     else if (name == "--data")
         dataFolder = value;
     else if (name == "--entry-meta")

@@ -12,7 +12,8 @@ struct Options {
     Language language = Language::System; // System: not given
     int width = 0, height = 0;            // 0: not given
     bool headless = false, untilLogin = false, help = false, listsSamples = false;
-    int frames = 0; // 0: until the player quits
+    int64_t visitedTown = 0; // 0: not given
+    int frames = 0;          // 0: until the player quits
 
     static const char* const Help;
 

@@ -234,7 +234,10 @@ bool NetKitClient::OnSendRoute(HostId, const Record&, SendContext, std::string_v
 }
 
 void NetKitClient::OnReceiveRmi(HostId sender, const RecordType& type, std::string_view bytes) {
-    auto route = Read(type, bytes, "[OnReceiveRmi] Leave, cannot deserialize message, msgType:{0}");
+    const char* const complaint = "[OnReceiveRmi] Leave, cannot deserialize message, msgType:{0}";
+    bool isFromServer = sender == serverHost; // no other player shall be able to end the game
+    auto route = isFromServer ? Read(type, bytes, complaint) : ReadMessage(type, bytes);
+    if (!route && !isFromServer) LCon::LogWarning(Format(complaint, type.name));
     if (!route) return;
     CountReceived(*route, bytes.size());
     handlers.messageHandler(route, nullptr, sender);

@@ -5,6 +5,7 @@
 #include "core/jobs/sys_job_manager.h"
 #include "core/locale/string_util.h"
 #include "foundation/log/log_channels.h"
+#include "jobs/avatar/outfit_sync_jobs.h"
 #include "jobs/changes/change_job.h"
 #include "jobs/events/item_event_jobs.h"
 #include "jobs/orders/attraction_jobs.h"
@@ -27,6 +28,7 @@
 #include "protocol/list_search.h"
 #include "protocol/login.h"
 #include "protocol/order.h"
+#include "protocol/outfit.h"
 #include "protocol/ranch.h"
 #include "protocol/shop.h"
 #include "protocol/storage.h"
@@ -204,6 +206,10 @@ void OnTownChangeChange(Ref<Orvo::TownChangeNoti> noti) {
     JobHelper::PushTownIf(noti->TownChangeList, Jobs::ApplyTownChange(noti->TownChangeList));
 }
 
+void OnOutfitChange(Ref<Orvo::OutfitChangeNoti> noti) {
+    JobHelper::PushTownIf(noti->OutfitChangeList, Jobs::SyncOutfitChange(noti->AvatarId, noti->OutfitChangeList));
+}
+
 void OnSiteChange(Ref<Orvo::SiteChangeNoti> noti) {
     JobHelper::PushTownIf(noti->SiteChangeList, Jobs::ApplySiteChange(noti->SiteChangeList));
 }
@@ -269,6 +275,7 @@ void InitializeNotifyHandlers() { // TODO the changes of the town and of the pla
     network.On<Orvo::TownChangeNoti>(OnTownChangeChange);
     ApplyInTown(&Orvo::RanchChangeNoti::RanchChangeList);
     ApplyInTown(&Orvo::LivestockChangeNoti::LivestockChangeList);
+    network.On<Orvo::OutfitChangeNoti>(OnOutfitChange);
     network.On<Orvo::SiteChangeNoti>(OnSiteChange);
     network.On<Orvo::TreeChangeNoti>(OnTreeChange);
     ApplyInTown(&Orvo::FactoryChangeNoti::FactoryChangeList);
@@ -277,8 +284,6 @@ void InitializeNotifyHandlers() { // TODO the changes of the town and of the pla
     network.On<Orvo::LimitedItemEventChangeNoti>(OnLimitedItemEventChange);
     network.On<Orvo::BoatChangeNoti>(OnBoatChange);
 }
-
-void InitializeP2PHandlers() {} // TODO what other players do
 }
 
 void Initialize() {

@@ -2,6 +2,7 @@
 #include "characters/character_test.h"
 #include "characters/presence/avatar_manager.h"
 #include "characters/presence/character_net_sync.h"
+#include "characters/test_props.h"
 #include "core/game/game_manager.h"
 #include "protocol/facility.h"
 #include "protocol/login.h"
@@ -80,6 +81,27 @@ TEST_F(NetSyncTest, NothingIsSentWhileNobodyShouldKnow) {
     visitor->Character->SetActive(true);
     SetUIState(UIState::Dialog);
     player->MoveTo({0, 0, 12});
+    Run(2);
+    EXPECT_TRUE(routes.empty());
+}
+
+TEST_F(NetSyncTest, TheWalkThatEndsAnEmotionsWalkIsSent) {
+    Introduce(Group);
+    player->ManualSyncMoveTo({0, 0, 12}, 0, nullptr);
+    Run(1.5f);
+    player->MoveTo({12, 0, 0});
+    Run(2);
+    EXPECT_EQ(Move(0)->TarPos->X, 12);
+}
+
+TEST_F(NetSyncTest, TheWalkToASeatIsNotSentWhenHeSitsAlready) {
+    auto bench = Instantiate(ParseTemplate(TestProps::Bench));
+    Run(1);
+    Introduce(Group);
+    player->MoveTo({4, 0, 5});
+    Run(0.5f);
+    player->StopPathMove(/*lookAtCamera=*/false);
+    CharacterHelper::SetPropAttached(player, bench->Get<TraitPropActionPoint>(), nullptr);
     Run(2);
     EXPECT_TRUE(routes.empty());
 }

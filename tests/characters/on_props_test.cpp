@@ -8,6 +8,7 @@
 #include "characters/states/props/character_state_lie.h"
 #include "characters/states/props/character_state_play.h"
 #include "characters/states/props/character_state_sit.h"
+#include "characters/test_props.h"
 #include "core/game/game_manager.h"
 #include "world/action_points/trait_prop_action_point_play.h"
 #include "world/effects/trait_prop_fx_actor_n_play.h"
@@ -16,35 +17,7 @@
 #include "world/objects/identity.h"
 
 namespace {
-constexpr char Bench[] =
-    R"(Bench 4,0,4  @PhysicalObject  @TraitPropActionPointSit sitType=Chair socketSets=[[Seat0,Front,Left]],[[Seat1,Front1]]
-  Seat0   0,0.5,0
-  Front   0,0,1
-  Left    -1,0,0
-  Seat1   1,0.5,0
-  Front1  1,0,1
-)";
-constexpr char Bed[] = R"(Bed 4,0,4  @PhysicalObject  @TraitPropActionPointLie socketSets=[[Middle,,,Front]]
-  Middle  0,0.5,0
-  Front   2,0,0 angles=0,90,0
-)";
-constexpr char PlayPoints[] = R"(  .  @PhysicalObject  @TraitPropActionPointPlay points=[Front,End],[Front1,End1]
-  Front   0,0,1
-  End     0,0,2 angles=0,30,0
-  Front1  1,0,1
-  End1    1,0,2
-)";
-const std::string Toy = std::string("Toy 4,0,4  @TraitPropFXActorPlay loopIdle actorAnimSet=phone "
-                                    "actorIdleClip=talk01 actionPoint=.\n") +
-                        PlayPoints;
-const std::string Roundabout =
-    std::string("Roundabout 4,0,4  @TraitPropFXActorNPlay actionPoint=. propPlaySets=[1],[0] "
-                "actorPlaySets=[,yes01,dance01,no01],[,joy01,talk01,bow01]\n") +
-    PlayPoints;
-const std::string Seesaw =
-    std::string("Seesaw 4,0,4  @TraitPropFXActorCoPlay loopIdle actionPoint=. "
-                "actorPlaySets=[,yes01,talk01,joy01,dance01,no01],[,sad01,talk01,joy01,row01,bow01]\n") +
-    PlayPoints;
+using TestProps::Bench, TestProps::Bed, TestProps::Toy, TestProps::Roundabout, TestProps::Seesaw;
 
 struct OnPropsTest : CharacterTest {
     Meadow meadow = Meadow::Open(21);

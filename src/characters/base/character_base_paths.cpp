@@ -62,8 +62,9 @@ void CharacterBase::MoveAndTurnToward(Vec3 position, float stopDistance, float a
 }
 
 void CharacterBase::ManualSyncMoveTo(Vec3 targetPos, float stopDistance, Action<> actionOnTargetReached) {
+    CancelMoveCallbacks();
     manualSyncMove = true;
-    MoveTo(targetPos, stopDistance, actionOnTargetReached, nullptr);
+    MoveTo(targetPos, stopDistance, actionOnTargetReached, [self = Ptr(this)] { self->manualSyncMove = false; });
 }
 
 void CharacterBase::StopPathMove(bool lookAtCamera) {

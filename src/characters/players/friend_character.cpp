@@ -1,7 +1,10 @@
 #include "characters/players/friend_character.h"
+#include "characters/presence/character_net_sync_playback.h"
+#include "characters/states/character_state_idle.h"
 #include "characters/states/character_state_walk.h"
 #include "engine/object/component_type.h"
 #include "foundation/log/log_channels.h"
+#include "world/grid/grid_system.h"
 
 COMPONENT(FriendCharacter, CharacterBase)
 
@@ -21,6 +24,30 @@ void FriendCharacter::Update() {
     default: DCon::LogError("Not allowed move type: {0}", Name(moveType));
     }
     EndIdleForEmotion();
+}
+
+void FriendCharacter::DropEverything() {
+    Get<CharacterNetSyncPlayback>()->Flush();
+    StopPathMove(/*lookAtCamera=*/false);
+    ChangeState(New<CharacterStateIdle>());
+    UnoccupyProp();
+}
+
+static bool CanFriendStandAt(Vec2 place, bool isOutdoor) {
+    auto* cell = GridSystem::Instance().GetGrid(isOutdoor, GridPos(place));
+    return cell && cell->IsWalkable();
+}
+
+void FriendCharacter::CatchUp(Vec2 place) {
+    constexpr float soonWalked = 2.5f;
+    if (!CanFriendStandAt(place, isOutdoor)) return;
+    DropEverything();
+    if (Length(place - currentPosition) > soonWalked) WarpTo(place);
+}
+
+void FriendCharacter::OnPathNotFound(Vec2 requestedTargetPos) {
+    CharacterBase::OnPathNotFound(requestedTargetPos);
+    if (CanFriendStandAt(requestedTargetPos, isOutdoor)) WarpTo(requestedTargetPos);
 }
 
 void FriendCharacter::CheckForFollow(Ptr<PhysicalObject> target) {

@@ -9,6 +9,7 @@
 #include "characters/players/friend_character.h"
 #include "characters/presence/avatar_manager.h"
 #include "characters/presence/character_net_sync.h"
+#include "characters/presence/character_net_sync_playback.h"
 #include "characters/states/character_state_idle.h"
 #include "core/events/scene_changed_event_args.h"
 #include "core/game/game_manager.h"
@@ -91,7 +92,8 @@ Ref<AvatarData> AvatarManager::CreateFriendCharacter(Ref<AvatarData> avatar) {
     } else if (auto object = SpawnAvatarObject("Friend Character")) {
         BindObject(*avatar, object);
         BuildFigure(*avatar);
-        object->GetOrAdd<TraitTouchable>(); // TODO and a CharacterNetSyncPlayback, which replays the player's routes
+        object->GetOrAdd<TraitTouchable>();
+        object->GetOrAdd<CharacterNetSyncPlayback>();
     }
     return EnsureHasAvatarCharacter(avatar);
 }
@@ -137,6 +139,7 @@ static void StandAt(CharacterBase& character, const LocalPosition& position) {
 void AvatarManager::ApplyPositionAndOutfit(AvatarData& avatar, bool onTrain, bool onBalloon) {
     auto character = avatar.Character;
     character->SetActive(true);
+    if (auto other = As<FriendCharacter>(character)) other->DropEverything();
     character->ResetGender(avatar.Appearence->Gender);
     CharacterHelper::ApplyOutfit(avatar.Appearence, character);
     character->StopPathMove(/*lookAtCamera=*/false);
@@ -182,6 +185,7 @@ void AvatarManager::EnterScene(Ref<AvatarData> avatar, Ref<SceneChangedEventArgs
 
 static void DestroyAvatarObject(Ptr<SceneObject> object) {
     if (!object) return;
+    if (auto playback = object->Get<CharacterNetSyncPlayback>()) playback->Flush();
     if (auto character = object->Get<CharacterBase>()) character->OnFreeResource();
     DestroyNow(object);
 }
@@ -189,7 +193,6 @@ static void DestroyAvatarObject(Ptr<SceneObject> object) {
 void AvatarManager::DestroyCharacter(int64_t avatarID) {
     auto avatar = GetAvatar(avatarID);
     if (!avatar) return;
-    // TODO first its CharacterNetSyncPlayback plays the routes that are left
     if (avatar->Identity) DestroyAvatarObject(avatar->Identity->object);
     DestroyAvatarObject(avatar->InactiveObject);
 }

@@ -1,5 +1,6 @@
 #include "characters/presence/character_net_sync.h"
 #include "characters/base/character_base.h"
+#include "characters/base/character_helper.h"
 #include "characters/presence/avatar_manager.h"
 #include "characters/presence/spawn_action.h"
 #include "core/events/world_event_manager.h"
@@ -51,6 +52,8 @@ void CharacterNetSync::Sample() {
     if (Character()->isOutdoor != isOutdoor) return; // until it has been introduced on that side of the doors
     if (dirtyFlag == DirtyFlags::Clear)
         LookForChange();
+    else if (CharacterHelper::IsPropAttachedState(Character()->GetCurrentCharacterState()))
+        DiscardSync(); // the walk to the prop: sent after the route of its use, it would call his figure off again
     else if (!IsChangeBigEnough())
         dirtyFlag = DirtyFlags::Clear; // or it would keep all later ones from being seen
     else if (Time::unscaled - lastSync > SYNC_SEND_INTERVAL)

@@ -152,7 +152,8 @@ void NetServer::Core::Relay(HostId sender, PacketReader& call, bool reliable) {
     }
     if (!loopback) receivers.erase(sender);
     PacketWriter unit(PacketKind::Call);
-    unit.Add(sender).AddBytes(call.Rest()); // call number, bytes
+    auto number = call.Take<uint16_t>(); // a call without one ends its sender's connection, not the receivers'
+    unit.Add(sender).Add(number).AddBytes(call.Rest());
     for (HostId receiver : receivers) clients.at(receiver).session.Send(unit, reliable);
 }
 

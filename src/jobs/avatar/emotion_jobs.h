@@ -7,7 +7,8 @@
 class CharacterBase;
 
 namespace Jobs {
-// actee: at whom it is aimed, who stands at acteePos; may be none.
-Routine SyncEmotion(int64_t avatarID, Ref<Blueprint::Emotion> emotion, float angle, Ptr<CharacterBase> actee,
-    Vec2 acteePos, bool speak);
+// The avatar walks up to `actee`, or without one to `actorPos`, and expresses it there; one that stands there already turns
+// to `angle`. Nothing happens without an emotion, a character, or ground at that place.
+Routine SyncEmotion(
+    int64_t actorID, Ref<Blueprint::Emotion> emotion, float angle, Ptr<CharacterBase> actee, Vec2 actorPos, bool speak);
 }

@@ -1,20 +1,216 @@
 #include "jobs/social/peer_jobs.h"
+#include "characters/dialogs/dialog_manager.h"
+#include "characters/movement/spawn_points.h"
+#include "characters/players/friend_character.h"
+#include "characters/presence/avatar_manager.h"
+#include "characters/presence/character_net_sync.h"
+#include "characters/presence/character_net_sync_playback.h"
+#include "characters/presence/route_replays.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
+#include "core/jobs/job_helper.h"
+#include "core/locale/string_util.h"
+#include "features/chat/chat_widget.h"
+#include "features/rewards/floating_notices.h"
+#include "foundation/log/log_channels.h"
+#include "foundation/math/protocol_extensions.h"
+#include "jobs/avatar/emotion_jobs.h"
 #include "net/network_manager.h"
+#include "protocol/avatar.h"
+#include "protocol/login.h"
+#include "protocol/table.h"
+#include "protocol/town.h"
+#include "state/avatar/avatar_data.h"
 #include "state/data_manager.h"
 #include "state/session/connection_info.h"
 #include "state/session/peer_location.h"
+#include "state/social/chat_data.h"
+#include "ui/framework/widget_manager.h"
+#include "world/effects/trait_prop_fx_dice.h"
+#include "world/objects/go_helper.h"
+#include "world/objects/ground_casts.h"
+#include "world/objects/model_holder.h"
 
-Routine Jobs::SyncP2PJoin(int hostID, int groupHostID) {
+namespace Jobs {
+// ---- what can be believed of a route
+
+static Ref<PeerLocation> PeerAt(int hostID) { return At(DataManager::Instance().PeerLocations, hostID); }
+
+static bool SpeaksForActor(int senderID, int64_t actorID) {
+    if (actorID == 0 || actorID == DataManager::Instance().MyAvatarID) return false;
+    auto peer = PeerAt(senderID);
+    return peer ? peer->AvatarID == actorID : senderID == serverHost;
+}
+
+static bool MayAppearAs(const PeerLocation& peer, int64_t actorID) {
+    auto& data = DataManager::Instance();
+    if (actorID == 0 || actorID == data.MyAvatarID) return false;
+    if (peer.AvatarID != 0) return peer.AvatarID == actorID;
+    return std::ranges::none_of(data.PeerLocations, [&](auto& other) { return other.second->AvatarID == actorID; });
+}
+
+// Says so in the log when they are not.
+static bool AreNumbersSound(const Record& route, Ref<Orvo::Vector2f> place, std::initializer_list<float> others) {
+    constexpr float largest = 10'000; // far beyond any place, height or angle
+    auto isSound = [](float number) { return std::abs(number) <= largest; };
+    if (place && isSound(place->X) && isSound(place->Y) && std::ranges::all_of(others, isSound)) return true;
+    LCon::LogWarning("A route with impossible numbers is dropped, msgType:{0}", route.type().name);
+    return false;
+}
+
+// ---- coming and going
+
+static void TellOfVisitor(const PeerLocation& peer, bool isLeave) {
+    const Orvo::PeerInfo& info = *peer.Info;
+    std::string line = isLeave ? StringUtil::GetUIString("Visitor_LeaveMessage")
+                               : "[00965a]" + StringUtil::GetUIString("Visitor_JoinMessage");
+    DialogManager::Instance().ChattingNormal(peer.AvatarID, info.Nickname, info.LevelPoint, line, ChatType::TOWN_SYSTEM,
+        isLeave ? DateTime() : ServerClock->Now());
+    WidgetManager::Instance().Show<FloatingVisitor>()->PlayWithMsg(info.Nickname, peer.AvatarID, isLeave);
+}
+
+static void UpdateVisitorsInChat(bool isNew) {
+    WidgetManager::Instance().TryWith<ChatWidget>([isNew](auto chat) { chat->UpdateTownVisitor(isNew); });
+}
+
+Routine SyncP2PJoin(int hostID, int groupHostID) {
     if (hostID == NetworkManager::Instance().GetLocalHostID()) co_return;
     GameManager->Connection->P2pGroupID = groupHostID;
     auto& peer = DataManager::Instance().PeerLocations[hostID];
     if (!peer) peer = New<PeerLocation>();
 }
 
-Routine Jobs::SyncP2PLeave(int hostID, int groupHostID) {
-    bool isOurs = groupHostID == GameManager->Connection->P2pGroupID;
-    if (isOurs && hostID != NetworkManager::Instance().GetLocalHostID())
-        DataManager::Instance().PeerLocations.erase(hostID);
+Routine SyncP2PLeave(int hostID, int groupHostID) {
+    auto peer = PeerAt(hostID); // the player's own host has none
+    if (!peer || groupHostID != GameManager->Connection->P2pGroupID) co_return;
+    auto& avatars = AvatarManager::Instance();
+    DataManager::Instance().PeerLocations.erase(hostID);
+    avatars.RemoveAvatar(peer->AvatarID);
+    if (peer->Info && GameManager->IsTownActive()) TellOfVisitor(*peer, /*isLeave=*/true);
+    UpdateVisitorsInChat(/*isNew=*/false);
+    if (!avatars.HasOnlineFriends()) GameManager->SetSingleMode(/*sendEvent=*/true);
+}
+
+// ---- spawns
+
+static void UpdatePeerLocationSpawn(PeerLocation& peer, const Orvo::PositionSpawnRoute& po) {
+    peer.AvatarID = po.ActorId;
+    peer.Pos = {.TownRefID = po.TownRef,
+        .interiorID = {IdentifierType(po.InteriorType), po.HouseId},
+        .x = po.CurPos->X,
+        .y = po.CurPos->Y,
+        .height = po.CurHeight,
+        .angle = po.CurAngle};
+}
+
+// While he is still on his way into the town, the player has no place to tell. He tells all when he has arrived.
+static void AnswerWithOwnSpawn(int hostID) {
+    auto player = AvatarManager::Instance().GetPlayerCharacter();
+    if (player && !player->onRiding && DataManager::Instance().TownLoadFinished)
+        player->Get<CharacterNetSync>()->NotifySpawn(hostID);
+}
+
+static void NotifyNewVisitor(const PeerLocation& peerLoc, bool isBroadcast) {
+    if (isBroadcast) TellOfVisitor(peerLoc, /*isLeave=*/false);
+    UpdateVisitorsInChat(/*isNew=*/isBroadcast);
+}
+
+// He sends his details to all whenever one of them is new to him, so they may come more than once.
+static void TakePeerInfo(PeerLocation& peer, Ref<Orvo::PeerInfo> info, bool isBroadcast) {
+    auto& avatar = DataManager::Instance().Avatars[peer.AvatarID];
+    if (!avatar) avatar = New<AvatarData>(peer.AvatarID);
+    auto level = New<Orvo::AvatarLevel>();
+    level->Level = info->LevelPoint;
+    avatar->Head = info->Head;
+    avatar->Set(/*homeTownID=*/0, info->Nickname, info->Gender, info->Outfit, level, info->GuildName, info->FameRef,
+        info->ParentControlMode, info->PenaltyPoint);
+    if (std::exchange(peer.Info, info)) return;
+    AvatarManager::Instance().SetFriendOnline(avatar);
+    avatar->IsNew = isBroadcast;
+    NotifyNewVisitor(peer, isBroadcast);
+}
+
+static void SpawnCharacterAndDoAction(Ref<AvatarData> avatarData, Ref<Orvo::SpawnAction> action) {
+    AvatarManager::Instance().PlaceAvatar(avatarData, /*onTrain=*/false, /*onBalloon=*/false);
+    if (action && GOHelper::IsActive(avatarData->Character)) // he has a character only in this scene
+        avatarData->Character->Get<CharacterNetSyncPlayback>()->PlaySpawnAction(*action);
+}
+
+Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po) {
+    auto peer = PeerAt(senderID);
+    if (!peer || !MayAppearAs(*peer, po->ActorId)) co_return;
+    if (!AreNumbersSound(*po, po->CurPos, {po->CurHeight, po->CurAngle})) co_return;
+    UpdatePeerLocationSpawn(*peer, *po);
+    if (po->Broadcast) {
+        if (!peer->Info) peer->InformedMe = false; // what he was told before he had a town is lost
+        AnswerWithOwnSpawn(senderID);
+    }
+    if (po->PeerInfo) TakePeerInfo(*peer, po->PeerInfo, po->Broadcast);
+    auto avatar = At(DataManager::Instance().Avatars, po->ActorId);
+    if (!avatar) co_return;
+    avatar->Position = peer->Pos;
+    SpawnCharacterAndDoAction(avatar, po->Action);
+}
+
+// ---- moves
+
+static void UpdatePeerLocationMove(PeerLocation& peer, const Orvo::PositionMoveRoute& po) {
+    peer.Pos.x = po.TarPos->X;
+    peer.Pos.y = po.TarPos->Y;
+    peer.Pos.height = MathFunctions::InvalidHeight;
+    peer.Pos.angle = 0;
+    peer.NewestSyncID = std::max(peer.NewestSyncID, po.SyncId);
+    peer.MovedAt = Time::unscaled;
+}
+
+// Each action has the next id, and moves leave a second apart at least.
+static bool FollowsLostOrLateRoute(const PeerLocation& peer, const Orvo::PositionMoveRoute& po) {
+    constexpr double tooSoon = 0.5;
+    bool skipsAnID = peer.NewestSyncID > 0 && po.SyncId > peer.NewestSyncID && po.SyncId - peer.NewestSyncID > 1;
+    return skipsAnID || (peer.MovedAt && Time::unscaled - *peer.MovedAt < tooSoon);
+}
+
+Routine SyncAvatarMove(int senderID, Ref<Orvo::PositionMoveRoute> po) {
+    auto peer = PeerAt(senderID);
+    if (!peer || !SpeaksForActor(senderID, po->ActorId)) co_return;
+    if (!AreNumbersSound(*po, po->TarPos, {po->TarAngle, po->StopDistance})) co_return;
+    if (po->SyncId != 0 && po->SyncId <= peer->NewestSyncID) co_return;
+    bool isBehind = FollowsLostOrLateRoute(*peer, *po);
+    UpdatePeerLocationMove(*peer, *po);
+
+    auto avatar = At(DataManager::Instance().Avatars, po->ActorId);
+    if (!avatar || !SceneHelper::IsInThisScene(peer->Pos)) co_return;
+    avatar->Position = peer->Pos;
+    if (auto character = As<FriendCharacter>(avatar->Character)) {
+        if (isBehind) character->CatchUp(ToEngineVector2(po->TarPos));
+        character->Get<CharacterNetSyncPlayback>()->Add(po->SyncId, po, /*spawnAction=*/false);
+    } else
+        AvatarManager::Instance().PlaceAvatar(avatar, /*onTrain=*/false, /*onBalloon=*/false);
+}
+
+// ---- all else that he does
+
+static Ptr<CharacterBase> CharacterOfAvatar(int64_t avatarID) {
+    auto avatar = AvatarManager::Instance().GetAvatar(avatarID);
+    return avatar ? avatar->Character : nullptr;
+}
+
+Routine SyncAvatarEmotion(int senderID, Ref<Orvo::EmotionRoute> po) {
+    if (!SpeaksForActor(senderID, po->ActorId) || !AreNumbersSound(*po, po->ActeePos, {po->Angle})) co_return;
+    JobHelper::Run(SyncEmotion(po->ActorId, Row<Blueprint::Emotion>(po->EmotionRef), po->Angle,
+        CharacterOfAvatar(po->ActeeID), ToEngineVector2(po->ActeePos), /*speak=*/true));
+}
+
+Routine SyncAvatarAction(int senderID, int64_t actorID, int64_t syncID, Ref<Record> route) {
+    if (!SpeaksForActor(senderID, actorID)) co_return;
+    if (auto peer = PeerAt(senderID)) peer->NewestSyncID = std::max(peer->NewestSyncID, syncID);
+    if (auto character = CharacterOfAvatar(actorID))
+        character->Get<CharacterNetSyncPlayback>()->Add(syncID, route, /*spawnAction=*/false);
+}
+
+Routine SyncDice(InstanceID propID, int number) {
+    auto holder = FindUsedProp(propID);
+    if (auto dice = holder ? holder->object->GetInChildren<TraitPropFXDice>() : nullptr) dice->Play(number);
     co_return;
+}
 }

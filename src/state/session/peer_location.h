@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game/instance_id.h"
 #include "protocol/names.h"
+#include <optional>
 
 struct LocalPosition {
     int32_t TownRefID = 0;
@@ -13,8 +14,10 @@ struct LocalPosition {
 
 // What is known of another player in the same town.
 struct PeerLocation final : Obj {
-    int64_t AvatarID = 0;
+    int64_t AvatarID = 0; // 0: he has not appeared yet
     Ref<Orvo::PeerInfo> Info;
     bool InformedMe = false; // whether the peer knows where the player is
     LocalPosition Pos;
+    int64_t NewestSyncID = 0;      // of his routes so far; 0: none has had one
+    std::optional<double> MovedAt; // when his last move came, in real seconds
 };

@@ -1,4 +1,5 @@
 #include "world/objects/ground_casts.h"
+#include "core/resources/layer_def.h"
 #include "engine/physics/physics.h"
 #include <algorithm>
 #include <array>
@@ -45,6 +46,11 @@ Vec3 GetRayCastPhysicPosByGridPos(bool, GridPos pos, int layer_mask) {
 }
 
 Vec3 GetRayCastPhysicPosByPhysicPos(bool, Vec3 pos, int layer_mask) { return PointBelow(pos, layer_mask); }
+
+std::optional<Vec3> FindGroundAt(Vec2 pos) {
+    auto hit = Physics::Raycast(Down(OnGround(pos), pointStart), length, LayerDef::maskForGroundHeight);
+    return hit ? std::optional(hit->point) : std::nullopt;
+}
 
 float GetRaycastHeightByLogicPos(bool, Vec2 pos, int layer_mask, Ptr<SceneObject> exceptObject) {
     return HeightBelow(OnGround(pos), heightStart, layer_mask, exceptObject);

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/object/scene_object.h"
 #include "foundation/math/grid_pos.h"
+#include <optional>
 
 namespace MathFunctions {
 inline constexpr float characterSize = 1.6f, InvalidHeight = -30; // the height when there is nothing
@@ -10,6 +11,9 @@ inline constexpr float characterSize = 1.6f, InvalidHeight = -30; // the height 
 Vec3 GetRayCastPhysicPosByLogicPos(bool isOutdoor, Vec2 pos, int layer_mask);
 Vec3 GetRayCastPhysicPosByGridPos(bool isOutdoor, GridPos pos, int layer_mask);
 Vec3 GetRayCastPhysicPosByPhysicPos(bool isOutdoor, Vec3 pos, int layer_mask);
+
+// Where a character would stand at that place; none off the map.
+std::optional<Vec3> FindGroundAt(Vec2 pos);
 
 // Heights. With an object to except, the highest of all that doesn't belong to it.
 float GetRaycastHeightByLogicPos(bool isOutdoor, Vec2 pos, int layer_mask, Ptr<SceneObject> exceptObject = nullptr);

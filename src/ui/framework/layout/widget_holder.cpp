@@ -13,7 +13,7 @@ COMPONENT(WidgetHolder, Component)
 
 Ptr<WidgetBase> WidgetHolderBase::Locator(const std::string& widgetID) {
     if (widgetID != AvatarLocator && widgetID != FriendLocator) return nullptr;
-    if (!LoadTemplate(widgetID)) { // TODO both locators
+    if (!LoadTemplate(widgetID)) { // TODO the player's own locator
         NotBuilt(widgetID);
         return nullptr;
     }

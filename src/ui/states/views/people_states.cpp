@@ -58,6 +58,10 @@ void UIStateEmotion::Update() {
     } else if (emotionState) {
         UIManager::Instance().ChangeState(New<UIStateNormal>(/*emotionView=*/true));
         UIManager::Instance().SelectTarget(player->object);
+    } else if (player->IsInState({E_CHARACTER_STATE::IDLE}) && !player->IsOnItsWay()) {
+        constexpr float patience = 0.5f; // there is no way to whom it is meant for
+        idleTime += Time::delta;
+        if (idleTime > patience) UIManager::Instance().ChangeToBasicState();
     }
 }
 

@@ -34,6 +34,7 @@ public:
 private:
     Routine routine;
     bool emotionState = false; // the pose has been reached
+    float idleTime = 0;        // without it, and without a way to walk
 };
 
 // The camera turns to an NPC, the player walks there, and then the action runs, which is to change the state.

@@ -1,0 +1,176 @@
+#include "characters/presence/route_replays.h"
+#include "characters/attachments/character_widget_holder.h"
+#include "characters/base/character_base.h"
+#include "characters/base/character_helper.h"
+#include "characters/states/character_state_idle.h"
+#include "characters/states/props/character_state_lie.h"
+#include "characters/states/props/character_state_play.h"
+#include "characters/states/props/character_state_sit.h"
+#include "characters/states/props/prop_places.h"
+#include "core/resources/layer_def.h"
+#include "features/main_hud/locators/friend_locator_widget.h"
+#include "foundation/log/not_built.h"
+#include "foundation/math/protocol_extensions.h"
+#include "protocol/dweller.h"
+#include "protocol/facility.h"
+#include "protocol/fish.h"
+#include "protocol/interior.h"
+#include "protocol/town.h"
+#include "state/data_manager.h"
+#include "state/session/ui_state.h"
+#include "world/action_points/trait_prop_action_point_play.h"
+#include "world/action_points/trait_prop_fx_actor_co_play.h"
+#include "world/effects/trait_prop_fx_actor_n_play.h"
+#include "world/effects/trait_prop_fx_actor_play.h"
+#include "world/interiors/furniture_manager.h"
+#include "world/objects/go_helper.h"
+#include "world/objects/ground_casts.h"
+
+Ptr<ModelHolder> FindUsedProp(InstanceID id) {
+    // TODO decorations in FieldDecoManager::Ctrls, facilities in FacilityManager::Ctrls
+    auto ctrl = At(FurnitureManager::Instance().Ctrls, id);
+    return ctrl ? ctrl->Object : nullptr;
+}
+
+namespace RouteReplays {
+using enum ReplayProgress;
+
+// ---- walking
+
+static ReplayProgress OnPositionMove(const Replay& replay, const Orvo::PositionMoveRoute& move) {
+    constexpr float samePlace = 0.01f;
+    auto character = replay.character;
+    Vec2 place = ToEngineVector2(move.TarPos);
+    if (Length(place - character->currentPosition) < samePlace) {
+        character->StopPathMove(/*lookAtCamera=*/false);
+        character->TurnTo(move.TarAngle);
+    } else if (auto ground = MathFunctions::FindGroundAt(place))
+        character->MoveAndTurnToward(*ground, move.StopDistance, move.TarAngle, /*turnToBackward=*/false, nullptr,
+            nullptr, ReleasePropOptions::None, move.FastMove ? MoveToOptions::FastMove : MoveToOptions::None);
+    return Over; // the next route needn't wait for the end of the way
+}
+
+// ---- onto props
+
+static void WalkOnto(const Replay& replay, Ptr<TraitPropActionPoint> prop, Ptr<SceneObject> startPoint) {
+    auto giveUp = [replay, prop] {
+        if (replay.character->GetOccupyingProp() == prop) replay.character->UnoccupyProp();
+        replay.finish();
+    };
+    auto getOn = [=] {
+        if (!GOHelper::IsActive(prop)) return giveUp();
+        replay.character->ChangeState(NewStateOfGettingOn(prop, startPoint, replay.finish, replay.finish), giveUp);
+    };
+    replay.character->MoveToTransform(startPoint, /*turnToBackward=*/false, getOn, giveUp);
+}
+
+template<class ActionPoint> static ReplayProgress OnUse(const Replay& replay, InstanceID propID) {
+    auto character = replay.character;
+    auto holder = FindUsedProp(propID);
+    if (!holder) return Over;
+    holder->EnsureModelLoaded();
+    Ptr<TraitPropActionPoint> prop = As<ActionPoint>(holder->GetTraitPropActionPoint());
+    if (!prop || prop == character->GetOccupyingProp()) return Over; // the second: the route has come twice
+
+    if (replay.isSpawnAction) {
+        character->EnsurePartsLoaded();
+        CharacterHelper::SetPropAttached(character, prop, /*idleHandler=*/nullptr);
+        return Over;
+    }
+    if (character->GetOccupyingProp()) character->ChangeState(New<CharacterStateIdle>()); // he has left that unseen
+    auto startPoint = ReservePlaceOn(character, prop);
+    if (!startPoint) return Over;
+    WalkOnto(replay, prop, startPoint);
+    return UnderWay;
+}
+
+static constexpr auto OnSit = OnUse<TraitPropActionPointSit>;
+static constexpr auto OnLie = OnUse<TraitPropActionPointLie>;
+static constexpr auto OnPlay = OnUse<TraitPropActionPointPlay>;
+
+// ---- off props
+
+static ReplayProgress Enter(const Replay& replay, Ref<CharacterState> state) {
+    replay.character->EnsurePartsLoaded();
+    return replay.character->ChangeState(state) ? UnderWay : Over;
+}
+
+template<class EndState>
+static ReplayProgress GetUp(const Replay& replay, E_CHARACTER_STATE resting, PropActionPointDirection direction) {
+    auto prop = replay.character->GetOccupyingProp();
+    if (!prop || !replay.character->IsInState({resting})) return Over;
+    auto endPoint = prop->GetEndPoint(replay.character, direction);
+    return endPoint ? Enter(replay, New<EndState>(prop, endPoint, replay.finish)) : Over;
+}
+
+static ReplayProgress OnUnsit(const Replay& replay, const Orvo::UnsitRoute& route) {
+    return GetUp<CharacterStateSitEnd>(replay, E_CHARACTER_STATE::SIT_IDLE, route.Direction);
+}
+
+static ReplayProgress OnUnlie(const Replay& replay, const Orvo::UnlieRoute& route) {
+    return GetUp<CharacterStateLieEnd>(replay, E_CHARACTER_STATE::LIE_IDLE, route.Direction);
+}
+
+static ReplayProgress OnUnplay(const Replay& replay) {
+    auto character = replay.character;
+    auto prop = As<TraitPropActionPointPlay>(character->GetOccupyingProp());
+    if (!prop) return Over;
+    auto endPoint = prop->GetEndPoint(character, PropActionPointDirection::Front);
+    switch (character->GetCurrentCharacterState()) {
+    case E_CHARACTER_STATE::PLAY_IDLE:
+        return Enter(replay, New<CharacterStatePlayEnd>(
+                                 prop->Get<TraitPropFXActorPlay>(), endPoint, replay.finish, /*endHandler=*/nullptr));
+    case E_CHARACTER_STATE::NPLAY_IDLE:
+        return Enter(replay, New<CharacterStateNPlayEnd>(prop->Get<TraitPropFXActorNPlay>(), endPoint,
+                                 prop->GetOccupantIndex(character), replay.finish, /*endHandler=*/nullptr));
+    case E_CHARACTER_STATE::COPLAY_IDLE:
+        character->EnsurePartsLoaded();
+        prop->Get<TraitPropFXActorCoPlay>()->Stop(character, replay.finish);
+        return UnderWay;
+    default: return Over;
+    }
+}
+
+// ---- screens and games
+
+static ReplayProgress OnUpdateUIState(const Replay& replay, const Orvo::UpdateStateRoute& route) {
+    auto plate = replay.character->Get<CharacterWidgetHolder>()->Show(CharacterWidgetHolder::FriendLocator);
+    As<FriendLocatorWidget>(plate)->IsGuiMode = route.UIState == Name(UIState::GUIView);
+    return Over;
+}
+
+static ReplayProgress OnPondFishing(const Replay&, const Orvo::PondFishingRoute&) {
+    NotBuilt("another player's fishing at the pond"); // TODO with the states of the pond contest
+    return Over;
+}
+
+static ReplayProgress OnLemurGameHit(const Replay&, const Orvo::LemurGameHitRoute&) {
+    NotBuilt(
+        "another player's hit at a gem"); // TODO with the gems of the lemur game, and CharacterStatePickaxeLemurGem
+    return Over;
+}
+}
+
+ReplayProgress BeginReplay(const Replay& replay, Ref<Record> route) {
+    using namespace RouteReplays;
+    using enum IdentifierType;
+    if (auto r = As<Orvo::UpdateStateRoute>(route)) return OnUpdateUIState(replay, *r);
+    if (replay.character->isOutdoor != DataManager::Instance().IsOutdoor()) return Over;
+
+    if (auto r = As<Orvo::PositionMoveRoute>(route)) return OnPositionMove(replay, *r);
+    if (auto r = As<Orvo::FurnitureSitRoute>(route)) return OnSit(replay, {Furniture, r->FurnitureId});
+    if (auto r = As<Orvo::FieldDecoSitRoute>(route)) return OnSit(replay, {FieldDeco, r->FieldDecoId});
+    if (auto r = As<Orvo::FacilitySitRoute>(route)) return OnSit(replay, {Facility, r->FacilityId});
+    if (auto r = As<Orvo::UnsitRoute>(route)) return OnUnsit(replay, *r);
+    if (auto r = As<Orvo::FurnitureLieRoute>(route)) return OnLie(replay, {Furniture, r->FurnitureId});
+    if (auto r = As<Orvo::FieldDecoLieRoute>(route)) return OnLie(replay, {FieldDeco, r->FieldDecoId});
+    if (auto r = As<Orvo::FacilityLieRoute>(route)) return OnLie(replay, {Facility, r->FacilityId});
+    if (auto r = As<Orvo::UnlieRoute>(route)) return OnUnlie(replay, *r);
+    if (auto r = As<Orvo::FurniturePlayRoute>(route)) return OnPlay(replay, {Furniture, r->FurnitureId});
+    if (auto r = As<Orvo::FieldDecoPlayRoute>(route)) return OnPlay(replay, {FieldDeco, r->FieldDecoId});
+    if (auto r = As<Orvo::FacilityPlayRoute>(route)) return OnPlay(replay, {Facility, r->FacilityId});
+    if (As<Orvo::UnplayRoute>(route)) return OnUnplay(replay);
+    if (auto r = As<Orvo::PondFishingRoute>(route)) return OnPondFishing(replay, *r);
+    if (auto r = As<Orvo::LemurGameHitRoute>(route)) return OnLemurGameHit(replay, *r);
+    return Over;
+}

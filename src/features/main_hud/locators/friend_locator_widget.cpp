@@ -1,0 +1,117 @@
+#include "features/main_hud/locators/friend_locator_widget.h"
+#include "characters/presence/avatar_manager.h"
+#include "core/game/game_manager.h"
+#include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
+#include "state/avatar/avatar_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/objects/go_helper.h"
+#include "world/traits/trait_visibility.h"
+#include <algorithm>
+
+COMPONENT(FriendLocatorWidget, WidgetBase, (), (AttachTo, SetVisitorID, OnClick))
+
+void FriendLocatorWidget::Awake() {
+    WidgetBase::Awake();
+    viewTransform->SetActive(false);
+    IsGuiMode.Subscribe(this, [this](bool) { UpdateView(); });
+    IsInScreen.Subscribe(this, [this](bool) { UpdateView(); });
+}
+
+void FriendLocatorWidget::AttachTo(Ptr<SceneObject> target) {
+    character = target->Get<CharacterBase>();
+    isAttached = true;
+}
+
+void FriendLocatorWidget::SetVisitorID(int64_t avatarID) {
+    IsGuiMode = false;
+    if (std::exchange(visitorID, avatarID) == avatarID) return;
+    auto avatar = AvatarManager::Instance().GetAvatar(avatarID);
+    avatar->Nickname.Subscribe(this, [this](std::string nickname) { UpdateNickname(nickname); });
+    avatar->PenaltyPoint.Subscribe(this, [this](int32_t point) { UpdatePenaltyGrade(point); });
+    avatar->ParentControlMode.Subscribe(this, [this](Orvo::ParentControlMode mode) {
+        bool isProtected = mode != Orvo::ParentControlMode::None;
+        protectMark->SetActive(isProtected);
+    });
+}
+
+// ---- what it shows
+
+void FriendLocatorWidget::UpdateView() {
+    posView->SetActive(!IsInScreen.Get());
+    guiView->SetActive(IsInScreen.Get() && IsGuiMode.Get());
+    nickView->SetActive(IsInScreen.Get() && !IsGuiMode.Get());
+}
+
+static std::string InitialOfNickname(const std::string& nickname) {
+    if (nickname.empty()) return "";
+    auto continuesLetter = [](unsigned char byte) { return (byte & 0xC0) == 0x80; };
+    return std::string(nickname.begin(), std::find_if_not(nickname.begin() + 1, nickname.end(), continuesLetter)) + ".";
+}
+
+void FriendLocatorWidget::UpdateNickname(std::string nickname) {
+    constexpr float besideName = 20;
+    nameLabel->text = nickname;
+    initialLabel->text = InitialOfNickname(nickname);
+    protectMark->position.x = -nameLabel->PrintedSize().x / 2 - besideName;
+}
+
+void FriendLocatorWidget::UpdatePenaltyGrade(int32_t point) {
+    const Color good{159 / 255.f, 1, 113 / 255.f, 1}, bad{1, 0, 0, 1};
+    bool isBad = point >= BlueprintStorage::GetConstantInt(Blueprint::ConstantType::PenaltyBadGradePoint);
+    nameLabel->color = isBad ? bad : good;
+}
+
+void FriendLocatorWidget::UpdateVisibility(bool visible) {
+    constexpr float timeToGrow = 0.5f, timeToShrink = 0.3f;
+    if (std::exchange(isVisible, visible) == visible) return;
+    Tween::Cancel(tweenID);
+    if (visible) {
+        viewTransform->SetActive(true);
+        viewTransform->scale = {};
+        tweenID = Tween::Scale(viewTransform, {1, 1, 1}, timeToGrow, TweenType::easeOutExpo);
+    } else
+        tweenID = Tween::Scale(
+            viewTransform, {}, timeToShrink, TweenType::easeInExpo, [SELF] { viewTransform->SetActive(false); });
+}
+
+// ---- where it stands
+
+bool FriendLocatorWidget::MayShow() const {
+    auto& ui = UIManager::Instance();
+    return GOHelper::IsActive(character) && character->GetVisibility() && ui.IsAllowCameraMove() &&
+           ui.GetCurrentState() != UIState::BirdsEyeView;
+}
+
+// The steeper the camera looks down, the higher the point must lie to be seen above the head.
+Vec2 FriendLocatorWidget::PointAboveHead() const {
+    constexpr float flattestPitch = 15, pitchRange = 30, besideHead = 0.5f;
+    float pitch = GameManager->Scene->TownCamera->WorldAngles().x;
+    float steepness = std::clamp(std::abs(pitch - flattestPitch) / pitchRange, 0.f, 1.f);
+    float height = character->IsVisible() ? 1 + steepness * steepness : besideHead;
+    return GUIUtil::TownWorldToUIScreenPoint(character->GetNeckTransform()->WorldPosition() + Vec3{0, height, 0});
+}
+
+void FriendLocatorWidget::AfterUpdate() {
+    WidgetBase::AfterUpdate();
+    if (!isAttached) return;
+    if (!MayShow()) return UpdateVisibility(false);
+    Vec2 point = PointAboveHead();
+    auto usable = WidgetManager::Instance().GetSafeRect({marker->size.x, marker->size.y});
+    bool isWithin = usable.Has(point.x, point.y);
+    IsInScreen = isWithin && character->IsVisible();
+    UpdateVisibility(!isWithin || character->IsVisible());
+    object->position = {
+        std::clamp(point.x, usable.x, usable.x + usable.w), std::clamp(point.y, usable.y, usable.y + usable.h), 0};
+}
+
+void FriendLocatorWidget::OnClick() {
+    auto& ui = UIManager::Instance();
+    if (character && !ui.IsTutorialMode() && !ui.IsCinematicMode())
+        GameManager->Scene->CameraController->SetLookAtTarget(character->object->WorldPosition());
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/rx/value.h"
+#include "engine/ui/element.h"
+#include "ui/framework/widget_base.h"
+
+class CharacterBase;
+
+// The name plate above another player's character. While he is off the screen, his initial rides on its edge.
+class FriendLocatorWidget final : public WidgetBase { // TODO his score in the pond contest and the lemur game
+public:
+    static constexpr char Id[] = "Friend Locator Widget";
+    Value<bool> IsGuiMode; // he has a screen open
+    Value<bool> IsInScreen;
+
+    void AttachTo(Ptr<SceneObject> target); // his object; while that has no character the plate is hidden
+    void SetVisitorID(int64_t avatarID);    // whenever he is placed, which also ends IsGuiMode
+    void UpdateNickname(std::string nickname);
+    void UpdateVisibility(bool visible); // it grows or shrinks
+    void OnClick();                      // the camera looks at him
+
+    void Awake() override;
+    void AfterUpdate() override;
+
+private:
+    void UpdateView();
+    void UpdatePenaltyGrade(int32_t point);
+    bool MayShow() const;
+    Vec2 PointAboveHead() const;
+
+    Child<SceneObject> viewTransform{"DRT"};
+    Child<SceneObject> nickView{"DRT/nick"}, posView{"DRT/pos"}, guiView{"DRT/gui"}, protectMark{"DRT/nick/protect"};
+    Child<TextLabel> nameLabel{"DRT/nick/name"}, initialLabel{"DRT/pos/abbr"};
+    Child<SpriteView> marker{"DRT/pos/icon"};
+
+    Ptr<CharacterBase> character;
+    bool isAttached = false;
+    int64_t visitorID = 0;
+    bool isVisible = false;
+    int tweenID = 0;
+};

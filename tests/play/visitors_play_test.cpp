@@ -1,0 +1,390 @@
+// Two players in one town: the game, and a guest at the other end of a wire.
+#include "characters/attachments/character_widget_holder.h"
+#include "characters/players/player_emotions.h"
+#include "characters/presence/avatar_manager.h"
+#include "features/main_hud/locators/friend_locator_widget.h"
+#include "foundation/math/protocol_extensions.h"
+#include "play/guest.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/facility.h"
+#include "protocol/interior.h"
+#include "protocol/outfit.h"
+#include "protocol/road_shop.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/social/chat_data.h"
+#include "state/town/house_data.h"
+#include "state/town/town_data.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/action_points/trait_prop_action_point.h"
+#include "world/interiors/furniture_manager.h"
+#include "world/objects/ground_casts.h"
+#include "world/traits/trait_visibility.h"
+
+namespace {
+class VisitorsPlay : public PlayTest {
+protected:
+    using enum E_CHARACTER_STATE;
+    static constexpr int64_t rosa = Rules::Neighbours[0], oskar = Rules::Neighbours[1];
+    static constexpr int32_t hello = 1001, strawHat = 10400, apronDress = 10310, bed = 80001, chair = 80003;
+    static constexpr Vec2 platform{-14, -24}, square{-13, -21}, farAway{0, -8};
+    std::unique_ptr<Guest> guest;
+
+    void TearDown() override {
+        guest.reset();
+        PlayTest::TearDown();
+    }
+
+    std::unique_ptr<Guest> LogIn(int64_t avatarID, int64_t town) {
+        return std::make_unique<Guest>(*service, avatarID, town, [this] { Step(); });
+    }
+    void Send(Ref<Record> route) {
+        guest->Send(route);
+        Play(0.2f);
+    }
+    void RosaComes() {
+        guest = LogIn(rosa, Data().Town->ID);
+        Send(guest->SpawnAt(platform, MathFunctions::InvalidHeight));
+    }
+    void RosaLeaves() {
+        guest.reset();
+        WaitUntil("she has gone", [] { return Data().PeerLocations.empty(); });
+    }
+    Ref<Orvo::PositionSpawnRoute> SpawnInTheHouse() {
+        auto spawn = guest->SpawnAt({2, 2}, /*height=*/0);
+        spawn->PeerInfo = nullptr;
+        spawn->InteriorType = int32_t(IdentifierType::HouseInterior);
+        spawn->HouseId = Data().GetHouse()->InteriorId.No;
+        return spawn;
+    }
+    void EnterHouse() {
+        Tap(Thing(IdentifierType::House));
+        Tap(ActionButtonID::BuildingEnter);
+        WaitUntilCalm();
+    }
+
+    static Ptr<CharacterBase> FigureOf(int64_t avatarID) {
+        auto avatar = AvatarManager::Instance().GetAvatar(avatarID);
+        return avatar ? avatar->Character : nullptr;
+    }
+    static Ptr<CharacterBase> Rosa() { return FigureOf(rosa); }
+    static bool IsAt(Ptr<CharacterBase> figure, Vec2 place) { return Length(figure->currentPosition - place) < 0.3f; }
+    void WaitUntilRosaIs(E_CHARACTER_STATE state) {
+        WaitUntil(
+            "she is in the state " + Name(state), [=] { return Rosa()->IsInState({state}); }, 15);
+    }
+    static int64_t FurnitureNo(int32_t row) { return FurnitureManager::Instance().FindByRefID(row)->ID().No; }
+    static bool IsAnybodyLeft() {
+        return AvatarManager::Instance().HasOnlineFriends() || AvatarManager::Instance().GetAvatar(rosa) ||
+               OnScreen("Friend Character") || OnScreen("Invisible friend") || OnScreen(FriendLocatorWidget::Id);
+    }
+};
+}
+
+TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
+    Start();
+    RosaComes();
+    See("Rosa has come to visit.");
+    EXPECT_TRUE(IsAt(Rosa(), platform));
+    Rosa()->GetVisibility()->isVisible = true; // nothing is drawn here
+    Play(0.5f);
+    EXPECT_TRUE(Labelled("Rosa").Object());
+    Moment("she has come");
+
+    Send(guest->MoveTo(square));
+    EXPECT_FALSE(IsAt(Rosa(), square)) << "she walks";
+    Play(3);
+    EXPECT_TRUE(IsAt(Rosa(), square));
+
+    auto greeting = guest->NewRoute<Orvo::EmotionRoute>();
+    greeting->EmotionRef = hello;
+    greeting->ActeeID = player;
+    greeting->ActeePos = ToProtocolVector2(Player()->currentPosition);
+    Send(greeting);
+    WaitUntilRosaIs(IDLE_FOR_EMOTION);
+    EXPECT_NEAR(Rosa()->DistanceTo(*Player()), 1, 0.1f);
+    See("Hello there!");
+    Play(0.6f);
+    Moment("she greets");
+
+    Play(3);
+    service->ActAs(rosa, player, [] { Rules::Show(Rules::Make<Orvo::OutfitChangeBasic>(apronDress, strawHat)); });
+    WaitUntil(
+        "she wears the hat", [] { return bool(Rosa()->GetEquipment(EquipmentSocket::HeadAcc)); }, 3);
+    Play(2);
+    EXPECT_EQ(Rosa()->GetEquipment(EquipmentSocket::Body)->Item->SourceRefID, apronDress);
+    Moment("new clothes");
+    service->ActAs(rosa, player, [] { Rules::Show(Rules::Make<Orvo::OutfitChangeBasic>(apronDress)); });
+    WaitUntil(
+        "she has taken it off", [] { return !Rosa()->GetEquipment(EquipmentSocket::HeadAcc); }, 3);
+
+    RosaLeaves();
+    See("Rosa has left.");
+    EXPECT_FALSE(IsAnybodyLeft());
+    EXPECT_EQ(GameManager->NetSync.Get(), NetSyncMode::Single);
+    EXPECT_EQ(Data().TownChat->buffer.GetCount(), 2);
+}
+
+TEST_F(VisitorsPlay, TheOtherPlayerLearnsOfTheTrainTheWalkTheGestureAndTheDoor) {
+    StartGrown();
+    guest = LogIn(rosa, rosa);
+    Visit(rosa);
+    ASSERT_EQ(guest->heard.size(), 1u) << "when the train has set him down";
+    auto arrival = guest->LastHeard<Orvo::PositionSpawnRoute>();
+    EXPECT_TRUE(arrival->Broadcast);
+    EXPECT_EQ(arrival->PeerInfo->Nickname, "Farmer");
+    EXPECT_TRUE(IsAt(Player(), ToEngineVector2(arrival->CurPos)));
+
+    auto answer = guest->SpawnAt(square, MathFunctions::InvalidHeight);
+    answer->Broadcast = false;
+    Send(answer);
+    EXPECT_TRUE(IsAt(Rosa(), square));
+    EXPECT_FALSE(Shows("has come")) << "she was there before";
+    EXPECT_EQ(guest->heard.size(), 1u) << "an answer is not answered";
+
+    Tap(GridPos(-15, -21));
+    WaitUntilCalm();
+    Play(1.5f);
+    EXPECT_TRUE(IsAt(Player(), ToEngineVector2(guest->LastHeard<Orvo::PositionMoveRoute>()->TarPos)));
+
+    EngineUtil::RunEmotion(Row<Blueprint::Emotion>(hello));
+    See("Hello there!");
+    EXPECT_TRUE(Player()->IsInState({IDLE_FOR_EMOTION}));
+    EXPECT_EQ(guest->LastHeard<Orvo::EmotionRoute>()->ActeeID, rosa);
+    Play(3);
+
+    EnterHouse();
+    EXPECT_EQ(guest->LastHeard<Orvo::PositionSpawnRoute>()->InteriorType, int32_t(IdentifierType::HouseInterior));
+    EXPECT_FALSE(Rosa()) << "she has stayed outside";
+}
+
+TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
+    StartGrown();
+    RosaComes();
+    Send(SpawnInTheHouse());
+    EXPECT_FALSE(Rosa());
+    EnterHouse();
+    ASSERT_TRUE(Rosa());
+
+    auto sit = guest->NextAction<Orvo::FurnitureSitRoute>();
+    sit->FurnitureId = FurnitureNo(chair);
+    Send(sit);
+    Send(sit);
+    WaitUntilRosaIs(SIT_IDLE);
+    Play(2);
+    EXPECT_TRUE(Rosa()->IsInState({SIT_IDLE})) << "once is enough";
+    Moment("she sits");
+
+    auto seat = Rosa()->GetOccupyingProp();
+    auto unsit = guest->NextAction<Orvo::UnsitRoute>();
+    unsit->Direction = PropActionPointDirection::Left;
+    auto lie = guest->NextAction<Orvo::FurnitureLieRoute>();
+    lie->FurnitureId = FurnitureNo(bed);
+    Send(unsit);
+    Send(lie);
+    EXPECT_TRUE(Rosa()->IsInState({SIT_END}));
+    WaitUntilRosaIs(LIE_IDLE);
+    EXPECT_EQ(seat->GetOccupantCount(), 0);
+
+    auto mattress = Rosa()->GetOccupyingProp();
+    auto seated = SpawnInTheHouse();
+    seated->Action = New<Orvo::SpawnAction>();
+    seated->Action->FurnitureSit = sit;
+    Send(seated);
+    EXPECT_TRUE(Rosa()->IsInState({SIT_IDLE})) << "without a walk";
+    EXPECT_EQ(mattress->GetOccupantCount(), 0);
+    Send(SpawnInTheHouse());
+    EXPECT_TRUE(IsAt(Rosa(), {2, 2}));
+    Send(seated);
+    RosaLeaves();
+    EXPECT_EQ(seat->GetOccupantCount(), 0);
+}
+
+TEST_F(VisitorsPlay, WhoComesToAPlayerWhoHasNotSeenHimIsToldEverything) {
+    Start();
+    guest = LogIn(rosa, player);
+    Play(0.2f);
+    Data().PeerLocations.begin()->second->InformedMe = true; // while her town was still loading
+    auto spawn = guest->SpawnAt(platform, MathFunctions::InvalidHeight);
+    Send(spawn);
+    EXPECT_EQ(guest->LastHeard<Orvo::PositionSpawnRoute>()->PeerInfo->Nickname, "Farmer");
+    EXPECT_FALSE(guest->LastHeard<Orvo::PositionSpawnRoute>()->Broadcast);
+    Send(spawn);
+    EXPECT_EQ(AvatarManager::Instance().OnlineFriends.size(), 1u);
+    EXPECT_EQ(Data().TownChat->buffer.GetCount(), 1);
+
+    auto lost = std::move(guest);
+    RosaComes(); // while the service still has her old connection
+    EXPECT_TRUE(Rosa());
+    lost.reset();
+    Play(1);
+    EXPECT_TRUE(Rosa());
+}
+
+TEST_F(VisitorsPlay, HerFigureIsWhereSheIsWithinTwoSecondsOfHerNextRoute) {
+    const Vec2 besideFarAway = farAway + Vec2{1, 0};
+    struct Trouble {
+        const char* name;
+        Action<> happen; // she goes far away
+    } troubles[] = {
+        {"lost", [&] { guest->MoveTo(farAway); }},
+        {"late", [&] { guest->Send(guest->MoveTo(farAway)); }},
+        {"out of order, and twice",
+            [&] {
+                auto first = guest->MoveTo(square), second = guest->MoveTo(farAway);
+                for (auto& move : {second, first, first}) Send(move);
+                Play(5);
+            }},
+    };
+    Start();
+    RosaComes();
+    for (auto& [name, happen] : troubles) {
+        Send(guest->SpawnAt(platform, MathFunctions::InvalidHeight));
+        Send(guest->MoveTo(platform));
+        Play(1);
+        happen();
+        auto next = guest->MoveTo(besideFarAway);
+        guest->Send(next);
+        Play(2);
+        EXPECT_TRUE(IsAt(Rosa(), besideFarAway)) << name;
+    }
+}
+
+TEST_F(VisitorsPlay, WhoLeavesDuringAChangeOfTownLeavesNoGhost) {
+    Start();
+    RosaComes();
+    SceneHelper::SwitchTown(Rules::MainTownRef, nullptr);
+    WaitUntil("the town is taken down", [] { return !GameManager->IsTownActive(); });
+    guest.reset();
+    WaitUntilCalm();
+    EXPECT_FALSE(IsAnybodyLeft());
+
+    RosaComes();
+    SceneHelper::SwitchTown(Rules::MainTownRef, nullptr);
+    WaitUntilCalm();
+    ASSERT_TRUE(Rosa()) << "who stays is there again";
+
+    SceneHelper::LeaveTown(oskar, /*tryVisitHouse=*/false);
+    WaitUntil("the town is taken down", [] { return !GameManager->IsTownActive(); });
+    guest.reset();
+    WaitUntilCalm();
+    EXPECT_EQ(Data().Town->ID, oskar);
+    EXPECT_FALSE(IsAnybodyLeft());
+    EXPECT_EQ(GameManager->NetSync.Get(), NetSyncMode::Single);
+}
+
+TEST_F(VisitorsPlay, ARouteMovesOnlyItsSendersFigure) {
+    Start();
+    auto other = LogIn(oskar, player);
+    other->Send(other->SpawnAt(square, MathFunctions::InvalidHeight));
+    guest = LogIn(rosa, player);
+    const Vec2 mine = Player()->currentPosition;
+    auto sendAs = [&](int64_t actor) {
+        auto spawn = guest->SpawnAt(farAway, MathFunctions::InvalidHeight);
+        auto move = guest->MoveTo(farAway);
+        auto emotion = guest->NewRoute<Orvo::EmotionRoute>();
+        auto busy = guest->NextAction<Orvo::UpdateStateRoute>();
+        emotion->EmotionRef = hello;
+        emotion->ActeePos = move->TarPos;
+        busy->UIState = "GUIView";
+        spawn->ActorId = move->ActorId = emotion->ActorId = busy->ActorId = actor;
+        for (auto route : std::vector<Ref<Record>>{spawn, move, emotion, busy}) Send(route);
+    };
+    sendAs(oskar);
+    sendAs(player);
+    Send(guest->SpawnAt(platform, MathFunctions::InvalidHeight));
+    sendAs(oskar);
+    sendAs(Rules::Neighbours[2]);
+    Play(1);
+    EXPECT_TRUE(IsAt(FigureOf(oskar), square) && IsAt(Player(), mine) && IsAt(Rosa(), platform));
+    EXPECT_EQ(AvatarManager::Instance().Avatars.size(), 3u);
+
+    auto isBusy = [](int64_t id) {
+        auto plate = FigureOf(id)->Get<CharacterWidgetHolder>()->GetUI2D(FriendLocatorWidget::Id);
+        return plate->Get<FriendLocatorWidget>()->IsGuiMode.Get();
+    };
+    sendAs(rosa);
+    EXPECT_TRUE(IsAt(Rosa(), farAway) && isBusy(rosa));
+    EXPECT_FALSE(isBusy(oskar));
+}
+
+TEST_F(VisitorsPlay, NonsenseOfAnotherPlayerDoesNoHarm) {
+    constexpr float none = std::numeric_limits<float>::quiet_NaN(), endless = std::numeric_limits<float>::infinity();
+    Start();
+    RosaComes();
+    int dropped = 0;
+    auto console = Log::console;
+    Log::console = [&](const LogLine& line) {
+        dropped += line.text.find("[OnReceiveRmi]") != line.text.npos;
+        console(line);
+    };
+    guest->SendBytes(New<Orvo::PositionMoveRoute>()->type(), "\xff\xff\xff");
+    Play(0.2f);
+    Log::console = console;
+    EXPECT_EQ(dropped, 1);
+
+    for (Vec2 place : {Vec2{none, 0}, Vec2{0, -endless}, Vec2{1e30f, 0}, Vec2{5000, -5000}}) {
+        auto emotion = guest->NewRoute<Orvo::EmotionRoute>();
+        emotion->EmotionRef = hello;
+        emotion->ActeePos = ToProtocolVector2(place);
+        Send(emotion);
+        Send(guest->MoveTo(place));
+    }
+    auto turn = guest->MoveTo(platform), nowhere = guest->MoveTo(platform);
+    turn->TarAngle = none;
+    nowhere->TarPos = nullptr;
+    auto unknownEmotion = guest->NewRoute<Orvo::EmotionRoute>();
+    unknownEmotion->ActeePos = ToProtocolVector2(square);
+    for (auto route : std::vector<Ref<Record>>{turn, nowhere, unknownEmotion, guest->SpawnAt(square, none),
+             guest->NextAction<Orvo::FurnitureSitRoute>(), guest->NextAction<Orvo::UnplayRoute>(),
+             guest->NewRoute<Orvo::FacilityDiceRoute>()})
+        Send(route);
+    Play(1);
+    EXPECT_TRUE(IsAt(Rosa(), platform) && Rosa()->IsInState({IDLE}));
+    EXPECT_TRUE(std::isfinite(Rosa()->currentAngle));
+
+    Send(guest->SpawnAt({5000, 5000}, /*height=*/0));
+    Play(1);
+    Send(guest->MoveTo(square));
+    Play(2);
+    EXPECT_TRUE(IsAt(Rosa(), square)) << "back from off the map";
+}
+
+TEST_F(VisitorsPlay, ATapOnAVisitorOffersProfileChatAndAtHomeATrade) {
+    auto press = [this](ActionButtonID button) {
+        Tap(InstanceID{IdentifierType::Avatar, rosa});
+        Tap(button);
+        WaitUntilCalm();
+    };
+    Start();
+    RosaComes();
+    Play(3);
+    auto shop = Data().Town->RoadShop = Rules::Make<Orvo::RoadShop>(/*capacity=*/2);
+    shop->RoadShopItemList = {Rules::Make<Orvo::RoadShopItem>(2), Rules::Make<Orvo::RoadShopItem>(1)};
+    Tap(InstanceID{IdentifierType::Avatar, rosa});
+    WaitUntilCalm();
+    Moment("her menu");
+    EXPECT_FALSE(AvatarManager::Instance().GetAvatar(rosa)->IsNew);
+    Tap(ActionButtonID::AvatarTrade);
+    See("you need a free slot");
+    WaitUntilCalm();
+
+    TakeNotBuilt();
+    shop->Capacity = 3;
+    press(ActionButtonID::AvatarTrade);
+    press(ActionButtonID::AvatarChat);
+    EXPECT_EQ(TakeNotBuilt(), (Texts{"the screen Trade Widget", "the screen OneToOneWait Widget"}));
+
+    Visit(rosa);
+    RosaComes();
+    See("Rosa has come home.");
+    Tap(InstanceID{IdentifierType::Avatar, rosa});
+    WaitUntilCalm();
+    EXPECT_FALSE(Spot(ActionButtonID::AvatarTrade).Object());
+    Tap(ActionButtonID::AvatarInfo);
+    WaitUntilCalm();
+    EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::GUIView);
+    EXPECT_EQ(guest->LastHeard<Orvo::UpdateStateRoute>()->UIState, "GUIView");
+    Back();
+}
