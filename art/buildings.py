@@ -111,8 +111,7 @@ thing(
     line('M32 16v14M25 23h14M27 18l10 10M37 18L27 28', 3.5, GOLD),
     disc(32, 23, 4, GOLD, 1.5),
 )
-thing(
-    'Aquarium',
+AQUARIUM = [
     dome(GLASS),
     walls(BLUE),
     door(),
@@ -121,7 +120,12 @@ thing(
     path('M27 17l-8-6v12z', ORANGE, 2),
     oval(34, 17, 10, 7, ORANGE, 2),
     disc(39, 15, 1.3, INK, 0),
-)
+]
+TURRETS = [box(x, 24, 9, 9, 1, WHITE, 2) + path(f'M{x - 1} 25a5.500 6 0 0 1 11 0z', TEAL, 2) for x in (6, 49)]
+SPIRES = [path(f'M{x} 20l2.500-9 2.500 9z', GOLD, 1.5) for x in (8, 51)] + [box(9, 30, 46, 4, 2, GOLD, 2)]
+thing('Aquarium', *AQUARIUM)
+thing('Aquarium2', *AQUARIUM, *TURRETS)
+thing('Aquarium3', *AQUARIUM, *TURRETS, *SPIRES)
 thing(
     'Laboratory',
     line('M42 20l10-11', 7),

@@ -1,7 +1,6 @@
 // The house and the other buildings that a town has, with what stands in their rooms.
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
-#include "protocol/fish.h"
 #include "protocol/interior.h"
 #include "protocol/lookup.h"
 #include "protocol/outfit.h"
@@ -101,7 +100,6 @@ ON(Grown) {
             Add(town.ShopList, Make<Shop>(NextNo(town.ShopList, &Shop::ShopNo), id, MainTownRef,
                                    event.land.Take(row->Area, District::HighStreet), Direction::South));
     BuildBest<Blueprint::BeautyShop>(town.BeautyShop, event.land);
-    BuildBest<Blueprint::Aquarium>(town.Aquarium, event.land);
     BuildBest<Blueprint::Laboratory>(town.Laboratory, event.land);
     BuildBest<Blueprint::CraftShop>(town.CraftShop, event.land);
 }

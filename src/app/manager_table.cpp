@@ -31,6 +31,9 @@
 #include "world/effects/prop_fx_manager.h"
 #include "world/effects/tip_icon_manager.h"
 #include "world/environment/sky_manager.h"
+#include "world/fish/aqua_fish_manager.h"
+#include "world/fish/fish_manager.h"
+#include "world/fish/wild_fish_manager.h"
 #include "world/grid/grid_system.h"
 #include "world/interiors/furniture_manager.h"
 #include "world/interiors/interior_manager.h"
@@ -80,8 +83,8 @@ void GameMain::RegisterManagers() {
     // TODO FloorTileManager(Outdoor)
     Add<AnimalManager>(Outdoor);
     Add<LivestockManager>(Outdoor);
-    // TODO FishManager(Outdoor)
-    // TODO WildFishManager(Outdoor)
+    Add<FishManager>(Outdoor);
+    Add<WildFishManager>(Outdoor);
     // TODO TreeManager(Outdoor)
     // TODO LetterManager(Outdoor)
     // TODO PackageManager(Outdoor)
@@ -91,7 +94,7 @@ void GameMain::RegisterManagers() {
     Add<FacilityManager>(Outdoor);
     Add<InteriorManager>(Indoor);
     Add<FurnitureManager>(Indoor);
-    // TODO AquaFishManager(Indoor)
+    Add<AquaFishManager>(Indoor);
     Add<AvatarManager>(Town);
     Add<NPCManager>(Town);
     Add<AgentManager>(Town);

@@ -24,6 +24,7 @@
 #include "protocol/facility.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
+#include "protocol/fish.h"
 #include "protocol/interior.h"
 #include "protocol/list_search.h"
 #include "protocol/login.h"
@@ -257,6 +258,7 @@ void InitializeBuildingHandlers() {
     ApplyInTown(&Orvo::PartitionChangeNoti::PartitionChangeList);
     ApplyInTown(&Orvo::ShopChangeNoti::ShopChangeList);
     ApplyInTown(&Orvo::WareHouseChangeNoti::WareHouseChangeList);
+    ApplyInTown(&Orvo::AquariumChangeNoti::AquariumChangeList);
     ApplyInTown(&Orvo::LaboratoryChangeNoti::LaboratoryChangeList);
     NetworkManager::Instance().On<Orvo::DecoItemChangeNoti>(OnDecoItemChange);
     NetworkManager::Instance().On<Orvo::ShopChangeItemUpdate>(OnShopItemUpdate);

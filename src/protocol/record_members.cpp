@@ -10,6 +10,7 @@
 #include "protocol/shop.h"
 #include "protocol/town.h"
 #include <algorithm>
+#include <array>
 #include <numeric>
 
 namespace Orvo {
@@ -26,6 +27,15 @@ std::string AvatarHead::ToString() const {
 }
 
 DateTime& GuildMember::LoginAt() { return LastLoginAt; }
+
+// Both throw for a grade other than 1 to 3.
+int32_t& FishBookItem::SizeOf(int grade) {
+    return *std::array{&SizeGrade1, &SizeGrade2, &SizeGrade3}.at(size_t(grade - 1));
+}
+
+bool& FishBookItem::IsRewarded(int grade) {
+    return *std::array{&RewardGrade1, &RewardGrade2, &RewardGrade3}.at(size_t(grade - 1));
+}
 
 // Who helped, bought or joined; 0 is nobody.
 static int64_t IdOf(const Ref<AvatarBaseInfo>& avatar) { return avatar ? avatar->AvatarID : 0; }

@@ -4,12 +4,10 @@
 
 bool IsKnownAsNotBuilt(const std::string& what) {
     static const char* const beginnings[] = {
-        "Avatar Locator Widget",
         "picking up ",
         "the screen Chat Widget",
         "the screen Emotion Widget",
         "the screen EventBanner Widget",
-        "the screen Fishing Rod Widget",
         "the screen Friend Widget",
         "the screen Hudtip ",
         "the screen Login Event Widget",

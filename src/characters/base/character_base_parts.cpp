@@ -1,5 +1,6 @@
 // A character's hair, face and body, and the loading of all that it wears.
 #include "characters/attachments/character_tail.h"
+#include "characters/attachments/fishingrod.h"
 #include "characters/base/character_base.h"
 #include "characters/looks/character_face.h"
 #include "characters/looks/character_outfit.h"
@@ -149,7 +150,9 @@ void CharacterBase::OnSetupPartResource(EquipmentSocket socketType) {
     case EquipmentSocket::Tail: model->GetOrAdd<CharacterTail>(); break;
     case EquipmentSocket::Undefined: break;
     }
-    // TODO an item of the set "fishrod" gets a Fishingrod on its holder, "fishrod2" a PondFishingrod, with this as actor
+    // TODO the model "fishrod2" gets a PondFishingrod instead, with the pond contest
+    if (worn->AnimSet == "fishrod" && worn->ModelName != "fishrod2")
+        holder->Add<Fishingrod>([&](auto& rod) { rod.actor = this; });
 }
 
 void CharacterBase::SetUpBody(Ref<EquipmentResource> body) {

@@ -10,19 +10,20 @@
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
 #include "engine/time/local_clock.h"
-#include "features/fishing/fishing_widgets.h"
+#include "features/fishing/fishing_message_widget.h"
+#include "features/fishing/fishing_rod_widget.h"
 #include "foundation/math/math_functions.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/camera/player_camera.h"
-#include "world/grid/grid_system.h"
+#include "world/fish/waters.h"
+#include "world/fish/wild_fish_manager.h"
 #include "world/objects/ground_casts.h"
 
 // ---- drags
@@ -110,16 +111,7 @@ static void ShowRipples(Vec3 spot) {
         ->SetWorldPosition(spot);
 }
 
-static std::optional<Blueprint::FishHabitat> HabitatAt(Vec3 spot) {
-    bool isOutdoor = DataManager::Instance().IsOutdoor();
-    auto* cell = GridSystem::Instance().GetGrid(isOutdoor, MathFunctions::GetGridPosByPhysicPos(isOutdoor, spot));
-    if (cell && cell->TestGridAttribute(GridAttributes::MatRiver)) return Blueprint::FishHabitat::River;
-    if (cell && cell->TestGridAttribute(GridAttributes::MatSea)) return Blueprint::FishHabitat::Sea;
-    return {};
-}
-
 static void OfferRod(Ptr<CameraController> camera, Vec3 spot, Blueprint::FishHabitat habitat) {
-    if (NotOpenYet::Refuses(FishingRodWidget::Id)) return;
     auto target = UIManager::Instance().SetFishingTarget(spot);
     camera->SetLookAtTarget(target->WorldPosition());
     WidgetManager::Instance().Show("BackscreenEmpty");
@@ -131,13 +123,12 @@ void PlayerCharacter::DoFishing(Ptr<CameraController> cameraController, Vec3 spo
     auto habitat = HabitatAt(spot);
     if (!habitat || !UIManager::Instance().IsAllowFishing()) return ShowRipples(spot);
 
-    // TODO the wild fish scatter: WildFishManager's Dismiss(spot)
+    WildFishManager::Instance().Dismiss(spot);
     auto me = DataManager::Instance().MyAvatar;
     if (me->Level < BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Fishing))
         RefuseToFish(spot);
     else if (!me->Keepnet.empty())
-        UIManager::Instance().ChangeToGUIView<FishingMessageWidget>(
-            GUIViewOption::Default, [](auto screen) { screen->message = FishingMessageWidget::KeepnetIsFull; });
+        FishingMessageWidget::Open(FishingMessage::FishNetFull);
     else
         OfferRod(cameraController, spot, *habitat);
 }

@@ -10,6 +10,7 @@
 #include "protocol/shop.h"
 #include "protocol/town.h"
 #include "requests/production/factory_requests.h"
+#include "requests/town/aquarium_requests.h"
 #include "requests/town/building_requests.h"
 #include "requests/town/facility_requests.h"
 #include "state/data_manager.h"
@@ -67,8 +68,10 @@ BuildingSite SiteOf(Ref<FacilityData> facility) {
 }
 
 BuildingSite SiteOf(Ref<AquariumData> aquarium) {
-    // TODO SendAquariumCompleteNow
-    return TimedSite(aquarium, aquarium->AquariumRef, FinishNowNotBuilt);
+    return TimedSite(aquarium, aquarium->AquariumRef, [=](Order order) {
+        NetworkHelper::SendAquariumCompleteNow(
+            aquarium->AquariumRef->ID, order.crystals, order.afterAnswer, order.onTooFewCrystals);
+    });
 }
 
 BuildingSite SiteOf(Ref<CraftShopData> shop) {

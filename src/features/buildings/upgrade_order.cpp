@@ -1,7 +1,7 @@
 #include "features/buildings/upgrade_order.h"
 #include "features/shops/offers/chance_offer.h"
-#include "foundation/log/not_built.h"
 #include "net/net_message_context.h"
+#include "requests/town/aquarium_requests.h"
 #include "requests/town/building_requests.h"
 #include "state/town/building_data.h"
 
@@ -16,9 +16,7 @@ void OrderUpgrade(Ref<BuildingData> building, int32_t nextRefId) {
     case IdentifierType::BeautyShop:
         NetworkHelper::SendBeautyShopUpgrade([building] { building->Unlock(); }, nullptr);
         break;
-    case IdentifierType::Aquarium: // TODO NetworkHelper::SendAquariumUpgrade(nextRefId)->Unlock(building); break;
-        NotBuilt("SendAquariumUpgrade");
-        [[fallthrough]];
+    case IdentifierType::Aquarium: NetworkHelper::SendAquariumUpgrade(nextRefId)->Unlock(building); break;
     default: building->Unlock();
     }
 }

@@ -32,6 +32,7 @@
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/popups/survey_widget.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/games/float_fishing_states.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/ui_state_place_outdoor_ready.h"
 #include "ui/states/placement/ui_state_place_outdoor_select.h"
@@ -115,7 +116,7 @@ void MainHUDWidget::OnClickPlaceMode() {
 }
 
 void MainHUDWidget::OnClickKeepnet() {
-    if (IsFreePlay()) NotOpenYet::Alert(); // TODO UIStateFishingResult, with the keepnet's first fish
+    if (IsFreePlay()) UI().ChangeState(UIStateFishingResult::OfKeepnet(/*isFinishNet=*/true));
 }
 
 void MainHUDWidget::OnClickCostume() {

@@ -5,6 +5,8 @@
 // An NPC who walks through the aquarium.
 class VisitorData final : public Obj {
 public:
+    static constexpr char AgentStateWhileAway[] = "AquariumVisitor_Inactive"; // by which their rows are known
+    static constexpr int FewestCoins = 10;                                    // of one that carries any
     explicit VisitorData(int32_t npcRefID);
     Ref<Blueprint::Npc> NpcRef;
     int32_t Coin = 0; // its share of what the fish have earned, until the player collects it

@@ -60,13 +60,10 @@ void AquariumInteriorController::DespawnFish(int64_t fishID) {
 
 // ---- visitors
 
-static constexpr char visitorAway[] = "AquariumVisitor_Inactive";
-static constexpr int fewestCoinsOfVisitor = 10;
-
 static std::vector<Ref<VisitorData>> DrawVisitors(const Blueprint::Aquarium& aquarium) {
     std::vector<Ref<VisitorData>> visitors;
     for (auto [id, npc] : Table<Blueprint::Npc>())
-        if (npc->DefaultAgentState == visitorAway) visitors.push_back(New<VisitorData>(id));
+        if (npc->DefaultAgentState == VisitorData::AgentStateWhileAway) visitors.push_back(New<VisitorData>(id));
     int candidates = int(visitors.size());
     int count = Random::Range(int(aquarium.VisitorMin), std::min<int>(aquarium.VisitorMax, candidates));
     std::ranges::shuffle(visitors, Random::generator->bits);
@@ -81,10 +78,10 @@ static void ChangeStateOfVisitor(const VisitorData& visitor, const std::string& 
 void AquariumInteriorController::SpawnVisitors() {
     lData->VisitorList.clear(); // those of the last visit carry coins that are shared out anew
     int coinsLeft = lData->CoinsEarned();
-    if (!DataManager::Instance().IsInMyTown() || coinsLeft < fewestCoinsOfVisitor) return;
+    if (!DataManager::Instance().IsInMyTown() || coinsLeft < VisitorData::FewestCoins) return;
     lData->VisitorList = DrawVisitors(*lData->BuildingInteriorRef);
     for (auto& visitor : lData->VisitorList) {
-        if (coinsLeft >= fewestCoinsOfVisitor) visitor->Coin = Random::Range(fewestCoinsOfVisitor, coinsLeft);
+        if (coinsLeft >= VisitorData::FewestCoins) visitor->Coin = Random::Range(VisitorData::FewestCoins, coinsLeft);
         coinsLeft -= visitor->Coin;
         ChangeStateOfVisitor(*visitor, "AquariumVisitor_Default");
     }
@@ -92,7 +89,7 @@ void AquariumInteriorController::SpawnVisitors() {
 }
 
 void AquariumInteriorController::DespawnVisitors() {
-    for (auto& visitor : lData->VisitorList) ChangeStateOfVisitor(*visitor, visitorAway);
+    for (auto& visitor : lData->VisitorList) ChangeStateOfVisitor(*visitor, VisitorData::AgentStateWhileAway);
 }
 
 // ---- feeding

@@ -3,6 +3,7 @@
 #include "protocol/achievement.h"
 #include "protocol/fish.h"
 #include "protocol/list_search.h"
+#include "state/avatar/fishing_records.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -43,14 +44,9 @@ void FishGuidebook::Refresh() { // the bird would give the catch away before it 
     if (UIManager::Instance().State.Get() != UIState::FishingFloatThrow) CheckActionMark();
 }
 
-static bool HasOpenReward(const Ref<Orvo::FishBookItem>& fish) {
-    return fish && ((fish->SizeGrade1 && !fish->RewardGrade1) || (fish->SizeGrade2 && !fish->RewardGrade2) ||
-                       (fish->SizeGrade3 && !fish->RewardGrade3));
-}
-
 void FishGuidebook::CheckActionMark() {
-    UpdateActionMark(
-        std::ranges::any_of(DataManager::Instance().MyAvatar->FishGuidebook->FishBookItemList, HasOpenReward));
+    UpdateActionMark(std::ranges::any_of(
+        DataManager::Instance().MyAvatar->FishGuidebook->FishBookItemList, FishingRecords::HasOpenReward));
 }
 
 void FishGuidebook::UpdateActionMark(bool show) { ShowTipAndBird(object, Blueprint::TipIconType::FishGuidebook, show); }

@@ -199,7 +199,7 @@ TEST_F(InteriorTest, TheVisitorsOfEachVisitCarryWhatTheFishHaveEarnedAndNoMore) 
 TEST_F(InteriorTest, AVisitorCanFeedATankUntilItsFeedingHasEnded) {
     using enum Blueprint::FishHabitat;
     BeAVisitor();
-    auto room = EnterAquarium("'FishList':[{'Habitat':'River'}]");
+    auto room = EnterAquarium("'FishList':[{'FishRef':15000,'Habitat':'River'}]");
     auto river = room->GetIndoorAquarium()->CurrentTank(River);
     EXPECT_TRUE(river->feedObj->Active());
     EXPECT_FALSE(room->GetIndoorAquarium()->CurrentTank(Sea)->feedObj->Active()) << "it has no fish";

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
 

@@ -1,0 +1,191 @@
+// The aquarium: its building, its fish, and the till into which they earn.
+#include "protocol/avatar.h"
+#include "protocol/factory.h"
+#include "protocol/fish.h"
+#include "protocol/mail.h"
+#include "protocol/order.h"
+#include "protocol/shop.h"
+#include "protocol/town.h"
+#include "services/rules/fishing.h"
+#include "services/rules/player.h"
+#include <cmath>
+
+namespace Rules {
+using Habitat = Blueprint::FishHabitat;
+
+static Ref<Aquarium> AquariumOf(TownBag& town, AquariumState state) {
+    auto aquarium = Need(town.Aquarium, AquariumResult::BadAquariumId);
+    Need(aquarium->State == state, AquariumResult::BadBuildingState);
+    return aquarium;
+}
+
+static Ref<Aquarium> MyOpenAquarium() { return AquariumOf(MyTown(), AquariumState::Normal); }
+
+static int FishInTank(const Aquarium& aquarium, Habitat habitat) {
+    return int(std::ranges::count_if(aquarium.FishList, [=](auto& fish) { return fish->Habitat == habitat; }));
+}
+
+static Ref<Fish> PutIntoTank(Aquarium& aquarium, const Blueprint::Fish& kind, int grade, int size) {
+    int no = NextNo(aquarium.FishList, &Fish::FishNo);
+    return Add(aquarium.FishList, Make<Fish>(no, kind.ID, size, grade, kind.Habitat));
+}
+
+static Ref<FishTank> TankOf(Aquarium& aquarium, Habitat habitat) {
+    auto tank = Find(aquarium.FishTankList, &FishTank::Habitat, habitat);
+    return tank ? tank : Add(aquarium.FishTankList, Make<FishTank>(habitat));
+}
+
+// Counts what has been earned so far, as the client does, and goes on at the rate of the fish that are there now.
+// While it is being built nothing is earned.
+static Ref<AquariumFishRewardInfo> SettleTill(Aquarium& aquarium) {
+    if (!aquarium.FishRewardInfo) aquarium.FishRewardInfo = Make<AquariumFishRewardInfo>(0, Now());
+    auto till = aquarium.FishRewardInfo;
+    int64_t minutes = (Now() - till->FishRewardStartAt).ticks / Minutes(1).ticks;
+    double coins = till->RemainFishReward + std::trunc(float(minutes) * till->FishRewardPerTime);
+    till->RemainFishReward = int(std::min<double>(coins, Row<Blueprint::Aquarium>(aquarium.AquariumRef)->CoinLimit));
+    till->FishRewardStartAt = till->FishRewardStartAt + Minutes(double(minutes));
+    till->FishRewardPerTime = 0;
+    for (auto& fish : aquarium.FishList)
+        if (auto row = FishGradeOf(fish->FishRef, fish->Grade); row && aquarium.State == AquariumState::Normal)
+            till->FishRewardPerTime += row->CoinPerTime;
+    return till;
+}
+
+// ---- in the towns that the service sets up
+
+ON(Grown) { // the best grade, with room for one more fish in either tank
+    constexpr int coinsInTill = 120;
+    Ref<Blueprint::Aquarium> best;
+    for (auto [id, row] : Table<Blueprint::Aquarium>())
+        if (row->LevLimit <= MyLevel()) best = row;
+    if (!best) return;
+    auto aquarium = MyTown().Aquarium = Make<Aquarium>(best->ID, MainTownRef,
+        event.land.Take(best->Area, District::HighStreet), Blueprint::Direction::South, AquariumState::Normal, Now());
+    for (auto [id, kind] : Table<Blueprint::Fish>()) {
+        int room = kind->Habitat == Habitat::Sea ? best->SeaFishTank : best->RiverFishTank;
+        bool isLegendary = kind->FishRarity > 3;
+        if (!isLegendary && FishInTank(*aquarium, kind->Habitat) < room - 1)
+            PutIntoTank(*aquarium, *kind, /*grade=*/1, FishGradeOf(id, 1)->SizeMax);
+    }
+    SettleTill(*aquarium)->RemainFishReward = coinsInTill;
+}
+
+ON(Arrival) { // a neighbour's fish are always hungry
+    if (IsNeighbour(TownId()) && Town().Aquarium) Town().Aquarium->FishTankList.clear();
+}
+
+// ---- the building
+
+static void BeginToBuild(Aquarium& aquarium, Ref<Blueprint::Aquarium> grade) {
+    NeedLevel(grade->LevLimit);
+    Pay(Coin, grade->Price);
+    SpendMaterials(grade);
+    aquarium.State = AquariumState::WaitForBuild;
+    SettleTill(aquarium); // up to the limit of the grade before
+    aquarium.AquariumRef = grade->ID;
+    aquarium.BuildAt = Now() + Minutes(grade->BuildTime);
+}
+
+static Ref<AquariumFishRewardInfo> OpenAquarium(Ref<Aquarium> aquarium) {
+    aquarium->State = AquariumState::Normal;
+    aquarium->BuildAt = std::min(aquarium->BuildAt, JustNow());
+    Show(From<AquariumChangeState>(aquarium));
+    return SettleTill(*aquarium);
+}
+
+RULE(AquariumAdd) {
+    auto grade = Need(Row<Blueprint::Aquarium>(req.AquariumRef), AquariumResult::BadAquariumRef);
+    Need(grade->Grade == 1, AquariumResult::BadAquariumGrade);
+    Need(!MyTown().Aquarium, AquariumResult::BadAquariumId);
+    Need(std::ranges::count(MyTown().TownRefList, req.TownRef), AquariumResult::NotAddedTownRef);
+    auto aquarium = MyTown().Aquarium = Make<Aquarium>(grade->ID, req.TownRef, req.Pos, req.Direction);
+    BeginToBuild(*aquarium, grade);
+    Show(From<AquariumChangeAdd>(aquarium));
+}
+
+RULE(AquariumMove) {
+    auto aquarium = Need(MyTown().Aquarium, AquariumResult::BadAquariumId);
+    Need(std::ranges::count(MyTown().TownRefList, req.TownRef), AquariumResult::NotAddedTownRef);
+    aquarium->TownRef = req.TownRef;
+    aquarium->Pos = req.Pos;
+    aquarium->Direction = req.Direction;
+    Show(From<AquariumChangeMove>(aquarium));
+}
+
+RULE(AquariumUpgrade) {
+    auto aquarium = MyOpenAquarium();
+    auto next = Need(Row<Blueprint::Aquarium>(req.AquariumRef), AquariumResult::BadAquariumRef);
+    Need(next->Grade == Row<Blueprint::Aquarium>(aquarium->AquariumRef)->Grade + 1, AquariumResult::BadAquariumGrade);
+    BeginToBuild(*aquarium, next);
+    Show(From<AquariumChangeState>(aquarium));
+}
+
+RULE(AquariumComplete) {
+    auto aquarium = AquariumOf(MyTown(), AquariumState::WaitForBuild);
+    Need(aquarium->BuildAt <= Now(), AquariumResult::BadBuildTime);
+    ack.FishRewardInfo = OpenAquarium(aquarium);
+}
+
+RULE(AquariumCompleteNow) {
+    auto aquarium = AquariumOf(MyTown(), AquariumState::WaitForBuild);
+    PayCrystals(PriceOfWait(aquarium->BuildAt, &Blueprint::TimeCost::BuildTime), req.CostCrystalSum);
+    ack.FishRewardInfo = OpenAquarium(aquarium);
+}
+
+// ---- its fish
+
+RULE(AquariumFishAdd) {
+    auto aquarium = MyOpenAquarium();
+    auto grade = Row<Blueprint::Aquarium>(aquarium->AquariumRef);
+    auto kind = Need(Row<Blueprint::Fish>(req.FishRef), AquariumResult::BadFishRef);
+    Need(TakeFromKeepnet(req.FishRef, req.FishGrade, req.FishSize), AquariumResult::NoFishInKeepnet);
+    if (kind->Habitat == Habitat::Sea)
+        Need(FishInTank(*aquarium, Habitat::Sea) < grade->SeaFishTank, AquariumResult::OverflowSeaFishTank);
+    else
+        Need(FishInTank(*aquarium, Habitat::River) < grade->RiverFishTank, AquariumResult::OverflowRiverFishTank);
+    Show(Make<AquariumChangeFishAdd>(PutIntoTank(*aquarium, *kind, req.FishGrade, req.FishSize)));
+    ack.FishRewardInfo = SettleTill(*aquarium);
+    Did(Blueprint::MainQuestActionType::AquariumFishAdd, kind->ID);
+}
+
+RULE(AquariumFishRemove) {
+    auto aquarium = MyOpenAquarium();
+    Remove(aquarium->FishList, Need(Find(aquarium->FishList, &Fish::FishNo, req.FishNo), AquariumResult::BadFishNo));
+    Show(Make<AquariumChangeFishRemove>(req.FishNo));
+    ack.FishRewardInfo = SettleTill(*aquarium);
+}
+
+RULE(AquariumFishRewardCollect) {
+    auto till = ack.FishRewardInfo = SettleTill(*MyOpenAquarium());
+    Need(req.Reward > 0, AquariumResult::BadFishReward);
+    Need(req.Reward <= till->RemainFishReward, AquariumResult::UnderflowFishReward);
+    till->RemainFishReward -= req.Reward;
+    Earn(Coin, req.Reward);
+}
+
+// ---- friends who feed them
+
+RULE(AquariumFishFeed) {
+    Need(TownId() != MyId(), AquariumResult::BadTownPermit);
+    auto aquarium = AquariumOf(Town(), AquariumState::Normal);
+    Need(FishInTank(*aquarium, req.Habitat), AquariumResult::NoFishInTank);
+    auto tank = TankOf(*aquarium, req.Habitat);
+    Need(!tank->HelperInfo, AquariumResult::AlreadyFeed);
+    Need(FishFeed().Take(), AquariumResult::UnderflowFishFeed);
+    ack.AquariumFishFeedInfo = Me().AquariumFishFeedInfo;
+    tank->HelperInfo = InfoOf(MyId());
+    Show(Make<AquariumChangeFishTankState>(req.Habitat, tank->HelperInfo));
+    Earn(Heart, Constant(Blueprint::ConstantType::AquariumFishFeedHelperRewardHeart));
+    Gain(Row<Blueprint::Aquarium>(aquarium->AquariumRef)->HelperTicketReward, Stock::Ticket);
+    Did(Blueprint::PenaltyActionType::AquariumFishFeed);
+}
+
+RULE(AquariumFishFeedRewardCollect) { // the friend is thanked by mail
+    auto tank = TankOf(*MyOpenAquarium(), req.Habitat);
+    auto helper = Need(std::exchange(tank->HelperInfo, nullptr), AquariumResult::BadHelpState);
+    Show(Make<AquariumChangeFishTankState>(req.Habitat));
+    auto thanks = Make<SocialMail>();
+    thanks->Heart = 1;
+    SendMail(helper->AvatarID, Blueprint::SocialMailType::AquariumFishFeedThanks, thanks);
+}
+}

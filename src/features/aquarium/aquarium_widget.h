@@ -1,0 +1,72 @@
+// The list of the aquarium's fish, and the question before one is released.
+#pragma once
+#include "protocol/names.h"
+#include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// A fish of a tank, with what it weighs and earns.
+class AquariumFishCard final : public Component {
+public:
+    void Show(const Orvo::Fish& fish);
+
+private:
+    Child<SceneObject> sea{"Sea"}, river{"River"}, stars{"Rate"};
+    Child<TextureView> icon{"Icon"};
+    Child<TextLabel> fishName{"Name"}, weight{"Size"}, rarity{"Dividend/Value"}, fee{"Fee/Value"};
+};
+
+// A card in the list, with the button that releases its fish.
+class AquariumSlot final : public Component {
+public:
+    void UpdateSlot(const Orvo::Fish& fish, Action<> onClickSell);
+    Ptr<SceneObject> GetSellButton() const { return button->object; }
+
+private:
+    Child<AquariumFishCard> card{""};
+    Child<PushButton> button{"Button"};
+};
+
+class AquariumWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Aquarium Widget";
+    static void Open(Blueprint::FishHabitat habitat); // as a GUI view, at that tank; the town has an aquarium
+
+    Blueprint::FishHabitat activeHabitat = {};
+
+    void RefreshView() { OnUpdateView(); }
+    void OnClickSeaTab() { ShowTank(Blueprint::FishHabitat::Sea); }
+    void OnClickRiverTab() { ShowTank(Blueprint::FishHabitat::River); }
+    void OnTabChanged() { ShowTank(Blueprint::FishHabitat(tabs->Current())); }
+    void OnSellFish(int32_t fishNo);   // asks first
+    Ptr<AquariumSlot> GetSlot() const; // the first of the tank that is shown; null: it is empty
+
+protected:
+    void OnUpdateView() override;
+    void OnBeginShrink() override;
+
+private:
+    void ShowTank(Blueprint::FishHabitat habitat);
+
+    Child<TabBar> tabs{"Child/Tab"}; // in the order of the habitats
+    Child<TextLabel> riverCount{"Child/Tab/0/Qty/Count"}, seaCount{"Child/Tab/1/Qty/Count"};
+    Child<ScrollGrid> list{"Child/List"};
+    Child<TextLabel> rewardDesc{"Child/RewardDesc/Label"};
+};
+
+// Stays open when the server refuses.
+class AquariumReleaseWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Aquarium Release Widget";
+    Ref<Orvo::Fish> targetFish;
+
+    void OnClickRelease();
+    static void RefreshView(); // the fish is gone: refreshes the list, and closes
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+
+private:
+    Child<AquariumFishCard> card{"Child/ReleaseView"};
+};

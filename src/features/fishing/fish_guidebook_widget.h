@@ -1,0 +1,71 @@
+// The book of all fish: what the player has caught, and a reward for each grade of each.
+#pragma once
+#include "engine/object/template.h"
+#include "engine/ui/element.h"
+#include "protocol/names.h"
+#include "ui/framework/lists/t_page_organizer.h"
+#include "ui/framework/lists/t_page_view.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// A leaf. Its back is the left page of one fish, and its front the right page of the fish before.
+class FishGuidebookPageSlot final : public Component {
+public:
+    int32_t frontRef = 0, backRef = 0; // the rows of the two fish; 0: that side is blank
+
+    void UpdatePage(TPageView::PageSides side, int pageNumber, Ref<Blueprint::Fish> fishRef);
+    void OnClickFrontCollectReward(Ptr<SceneObject> slot); // which is named by its grade
+
+private:
+    void ShowFish(Ref<Blueprint::Fish> fish, bool isCaught);
+    void UpdateFloatSlot(int index, int fishingFloatIcon);
+    void ShowRecord(Ref<Orvo::FishBookItem> item);
+    void UpdateRewardSlot(int grade, Ref<Orvo::FishBookItem> item);
+
+    Child<TextLabel> backNumber{"Back/Page"}, frontNumber{"Front/Page"};
+    Child<SceneObject> backContent{"Back/Content"}, frontContent{"Front/Content"};
+
+    Child<TextLabel> fishName{"Back/Content/Name"};
+    Child<SceneObject> known{"Back/Content/Active"}, unknown{"Back/Content/Inactive"};
+    Child<TextureView> picture{"Back/Content/Active/Icon"}, outline{"Back/Content/Inactive/Icon"};
+    Child<TextLabel> rarity{"Back/Content/Active/Rarity/Value"}, habitat{"Back/Content/Active/Habitat/Value"};
+    Child<SceneObject> floats{"Back/Content/Float/Child"};
+
+    Child<SceneObject> caught{"Front/Content/Active"}, notCaught{"Front/Content/Inactive"};
+    Child<TextLabel> heaviest{"Front/Content/Active/Record/Value"};
+    Child<SceneObject> stars{"Front/Content/Active/Record/Star"}, rewards{"Front/Content/Reward/Grid"};
+    Child<TextLabel> leastFee{"Front/Content/Active/Fee/Value1"}, mostFee{"Front/Content/Active/Fee/Value2"};
+};
+
+// A spread for each row of the table Fish, between a blank leaf at either end.
+class FishGuidebookWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Fish Guidebook Widget";
+    Ref<Template> pageSlotTemplate;
+    int32_t startFishRefID = 0; // where it opens; 0: at the first reward that waits, or else at the first fish caught
+
+    void RefreshView() { PrepagePages(); }
+    void RefreshPage(int32_t fishRef); // its right page
+    int GetOpenPageIndex() const;      // of the leaf whose front is the right page at which it opens
+    Ptr<FishGuidebookPageSlot> GetFrontPage(int index) const; // null: there is no such leaf
+    Ptr<FishGuidebookPageSlot> GetCurrentFrontPage() const { return GetFrontPage(GetOpenPageIndex()); }
+    static int DataSourceIndexToPageIndex(int index) { return index + 1; }
+
+    void OnClickNext() { TurnLeaf(TurnedLeaves()); }
+    void OnClickPrev() { TurnLeaf(TurnedLeaves() - 1); }
+
+protected:
+    void OnUpdateView() override { PrepagePages(); }
+    void OnUpdateState() override;
+
+private:
+    void PrepagePages();
+    Ref<Blueprint::Fish> FishAt(int index) const; // null beyond either end
+    int TurnedLeaves() const;
+    bool CanTurn(int leaf) const { return leaf > 0 && leaf < std::ssize(dataSource); }
+    void TurnLeaf(int leaf);
+
+    std::vector<Ref<Blueprint::Fish>> dataSource;
+    std::vector<Ptr<FishGuidebookPageSlot>> pages;
+    Child<TPageOrganizer> pageOrganizer{"Child/Pages"};
+    Child<SceneObject> next{"Child/Above/Next"}, previous{"Child/Above/Prev"};
+};

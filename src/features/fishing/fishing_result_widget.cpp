@@ -1,0 +1,104 @@
+#include "features/fishing/fishing_result_widget.h"
+#include "core/locale/string_util.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/grid_layout.h"
+#include "features/fishing/fish_facts.h"
+#include "features/fishing/fish_guidebook_widget.h"
+#include "foundation/text/format.h"
+#include "protocol/fish.h"
+#include "protocol/mail.h"
+#include "protocol/table.h"
+#include "requests/games/fishing_requests.h"
+#include "requests/town/aquarium_requests.h"
+#include "state/avatar/fishing_records.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/town/aquarium_data.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(FishingResultWidget, PopupBaseType1, (pondMode), (OnClickAquarium, OnClickFillet, OnClickGuidebook))
+
+// In any area of the town: the HUD opens the keepnet everywhere.
+static bool HasOpenAquarium() {
+    auto aquarium = DataManager::Instance().GetBuilding<AquariumData>();
+    return DataManager::Instance().IsInMyTown() && aquarium && aquarium->BuildingState == Orvo::AquariumState::Normal;
+}
+
+void FishingResultWidget::OnUpdateView() {
+    auto fish = Row<Blueprint::Fish>(fishRefID);
+    title->StringID = isFinishNet ? "Title_Fishingnet" : "Title_FishingResult";
+    empty->SetActive(!fish);
+    fishInfo->SetActive(bool(fish));
+    buttons->SetActive(fish && !pondMode);
+    if (!fish) return;
+    fishName->text = L10N(fish)->ExtName;
+    picture->texture = ResourceHelper::GetFishIconTexture(fish->Name);
+    weight->text = FishFacts::Weight(fishSize);
+    record->SetActive(!pondMode);
+    ShowRecord(*fish);
+    ShowChoices(*fish);
+    ShowFishingLevel();
+}
+
+void FishingResultWidget::ShowRecord(const Blueprint::Fish& fish) {
+    auto me = DataManager::Instance().MyAvatar;
+    guidebookMark->SetActive(me->FishGuidebookNewFish || me->FishGuidebookNewRecord);
+    newFish->SetActive(me->FishGuidebookNewFish);
+    newRecord->SetActive(me->FishGuidebookNewRecord && !me->FishGuidebookNewFish);
+    rarity->text = FishFacts::Rarity(fish);
+    fee->text = FishFacts::Fee(fishRefID, fishGrade);
+    FishFacts::ShowStars(stars, fishGrade);
+}
+
+void FishingResultWidget::ShowChoices(const Blueprint::Fish& fish) {
+    filletLabel->text = Format("{0} {1}", StringUtil::GetUIString("BTN_FishFillet"), FilletCount());
+    aquariumButton->SetActive(HasOpenAquarium());
+    riverIcon->SetActive(fish.Habitat == Blueprint::FishHabitat::River);
+    seaIcon->SetActive(fish.Habitat == Blueprint::FishHabitat::Sea);
+    buttons->Get<GridLayout>()->Reposition();
+}
+
+void FishingResultWidget::ShowFishingLevel() {
+    auto me = DataManager::Instance().MyAvatar;
+    int32_t grade = me->GetFishingGrade();
+    level->SetActive(bool(Row<Blueprint::FishingGrade>(grade + 1)));
+    if (!level->ActiveSelf()) return;
+    int32_t grams = me->FishingGrade ? me->FishingGrade->Size : 0, goal = FishingRecords::MyGrade()->GoalValue;
+    levelName->text = StringUtil::GetUIString("PondFishing_Grade", std::to_string(grade));
+    levelBar->value = float(grams) / float(goal);
+    levelProgress->text = Format("{0:0.###} / {1}", grams * 0.001, FishFacts::Weight(goal));
+}
+
+int FishingResultWidget::FilletCount() const {
+    auto row = FishingRecords::FindFishGrade(fishRefID, fishGrade);
+    return row && row->StuffReward ? row->StuffReward->Count : 0;
+}
+
+void FishingResultWidget::OnClickAquarium() {
+    if (!IsExpanded()) return;
+    if (HasOpenAquarium()) NetworkHelper::SendAquariumFishAdd(fishRefID, fishGrade, fishSize);
+    OnClickClose();
+}
+
+void FishingResultWidget::OnClickFillet() {
+    if (!IsExpanded()) return;
+    auto barn = DataManager::Instance().MyAvatar->Stuff;
+    if (FilletCount() > std::max(barn->Capacity() - barn->TotalCount(), 0))
+        return UIManager::Instance().StorageFullOnGUI(Blueprint::StuffType::Barn);
+    NetworkHelper::SendFishFillet(fishRefID, fishGrade, fishSize);
+    OnClickClose();
+}
+
+void FishingResultWidget::OnClickGuidebook() {
+    if (!IsExpanded()) return;
+    UIManager::Instance().ChangeToGUIView<FishGuidebookWidget>(
+        GUIViewOption::Default, [fish = fishRefID](auto book) { book->startFishRefID = fish; });
+}
+
+void FishingResultWidget::OnClickClose() { // instead of the base
+    if (!IsExpanded()) return;
+    Hide();
+    UIManager::Instance().ChangeToBasicState();
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "protocol/names.h"
+#include "ui/framework/labels/t_widget_title.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// A fish of the keepnet, which the player may put into the aquarium, fillet, or leave there. It is the screen of
+// UIStateFishingResult.
+class FishingResultWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Fishing Result Widget";
+
+    int32_t fishRefID = 0; // 0: the net is empty
+    int16_t fishGrade = 0;
+    int32_t fishSize = 0;     // grams
+    bool isFinishNet = false; // the player has opened the keepnet, rather than just caught the fish
+    bool pondMode = false;    // of a template: only the fish and its weight are shown
+
+    Child<SceneObject> aquariumButton{"Child/Button/AquariumButton"}, closeButton{"Child/Frame/Close"};
+
+    void OnClickAquarium();
+    void OnClickFillet();
+    void OnClickGuidebook();
+    void OnClickClose() override;
+
+protected:
+    void OnUpdateView() override;
+
+private:
+    void ShowRecord(const Blueprint::Fish& fish);
+    void ShowChoices(const Blueprint::Fish& fish);
+    void ShowFishingLevel();
+    int FilletCount() const;
+
+    Child<TWidgetTitle> title{"Child/Frame/Title"};
+    Child<SceneObject> empty{"Child/Empty"}, fishInfo{"Child/FishInfo"}, buttons{"Child/Button"};
+    Child<TextureView> picture{"Child/FishInfo/Fish"};
+    Child<TextLabel> fishName{"Child/FishInfo/Name"}, weight{"Child/FishInfo/Size"};
+    Child<SceneObject> record{"Child/FishInfo/Record"}, stars{"Child/FishInfo/Record/Rate"};
+    Child<SceneObject> newFish{"Child/FishInfo/Record/New"}, newRecord{"Child/FishInfo/Record/NewR"};
+    Child<TextLabel> rarity{"Child/FishInfo/Record/Rarity/Value"}, fee{"Child/FishInfo/Record/Fee/Value"};
+    Child<SceneObject> guidebookMark{"Child/Button/Guidebook/Checked"};
+    Child<TextLabel> filletLabel{"Child/Button/FilletButton/Label"};
+    Child<SceneObject> riverIcon{"Child/Button/AquariumButton/River"}, seaIcon{"Child/Button/AquariumButton/Ocean"};
+    Child<SceneObject> level{"Child/FishInfo/FishingLevel"};
+    Child<TextLabel> levelName{"Child/FishInfo/FishingLevel/Label"};
+    Child<SlideBar> levelBar{"Child/FishInfo/FishingLevel/LevelBar"};
+    Child<TextLabel> levelProgress{"Child/FishInfo/FishingLevel/LevelBar/Rate"};
+};

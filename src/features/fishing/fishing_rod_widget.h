@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/ui/grid_layout.h"
+#include "protocol/names.h"
+#include "ui/framework/popups/popup_base_type0.h"
+
+// Offers the floats above the spot of the water that the player has tapped. One is dragged onto the spot; its button is
+// named by the id of its goods.
+class FishingRodWidget final : public PopupBaseType0 {
+public:
+    static constexpr char Id[] = "Fishing Rod Widget";
+    static constexpr int MaxSlotPerPage = 6;
+    // Those that the player's level allows and those that the next level with a float will, the best first.
+    static std::vector<Ref<Blueprint::Stuff>> FloatsOnOffer();
+
+    Blueprint::FishHabitat habitat = {}; // of the spot
+
+    void OnNextPage() { TurnTo(currentPage + 1); }
+    void OnPrevPage() { TurnTo(currentPage - 1); }
+    void OnNavigateBack() override;
+    void OnDestroy() override;
+
+protected:
+    void OnUpdateView() override;
+
+private:
+    void TurnTo(int page);
+    void AddButton(Ref<Blueprint::Stuff> stuffRef);
+    void ReleaseButtons();
+
+    int currentPage = 0, totalPage = 1;
+    Child<GridLayout> buttons{"Child/Buttons"};
+    Child<Element> background{"Child/Background"};
+    Child<SceneObject> next{"Child/Next"}, previous{"Child/Prev"};
+};

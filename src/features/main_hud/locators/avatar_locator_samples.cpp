@@ -1,0 +1,11 @@
+#include "core/locale/string_util.h"
+#include "features/main_hud/locators/avatar_locator_widget.h"
+#include "ui/framework/samples/sample.h"
+#include "ui/framework/widget_manager.h"
+
+SAMPLE("Avatar Locator Widget") {
+    auto locator = WidgetManager::Instance().Spawn(AvatarLocatorWidget::Id);
+    locator->Find("DRT/fish")->SetActive(true);
+    locator->Find("DRT/fish/grade")->Get<TextLabel>()->text = StringUtil::GetUIString("PondFishing_Grade", "3");
+    locator->Get<AvatarLocatorWidget>()->GetFishingSlider()->value = 0.6f;
+}

@@ -1,0 +1,47 @@
+#include "features/main_hud/locators/avatar_locator_widget.h"
+#include "characters/attachments/character_widget_holder.h"
+#include "characters/base/character_base.h"
+#include "core/game/game_manager.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "engine/render/camera.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/gui_util.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+
+COMPONENT(AvatarLocatorWidget, WidgetBase, (), (SetVisitorID, AttachTo))
+
+Ptr<AvatarLocatorWidget> AvatarLocatorWidget::Of(Ptr<CharacterBase> player) {
+    return As<AvatarLocatorWidget>(player->GetOrAdd<CharacterWidgetHolder>()->Show(Id));
+}
+
+void AvatarLocatorWidget::AttachTo(Ptr<SceneObject> avatar) { character = avatar->Get<CharacterBase>(); }
+
+void AvatarLocatorWidget::AfterUpdate() {
+    WidgetBase::AfterUpdate();
+    if (!character) return;
+    UpdateView();
+    if (workView->ActiveSelf() || fishView->ActiveSelf()) FloatAboveAvatar();
+}
+
+void AvatarLocatorWidget::UpdateView() {
+    using enum UIState;
+    UIState state = UIManager::Instance().GetCurrentState();
+    workView->SetActive(state == TreeHarvest || state == TreeCut || state == WildGather);
+    fishView->SetActive(state == FishingFloatThrow && fishSlider->object->ActiveSelf());
+    if (!fishView->ActiveSelf()) return;
+    int32_t grade = DataManager::Instance().MyAvatar->GetFishingGrade();
+    fishingGrade->text = StringUtil::GetUIString("PondFishing_Grade", std::to_string(grade));
+}
+
+// The steeper the camera looks down, the higher above the neck.
+void AvatarLocatorWidget::FloatAboveAvatar() {
+    constexpr float lift = 60; // units of the UI
+    float pitch = GameManager->Scene->MainCamera()->object->WorldAngles().x;
+    float steepness = std::min(std::abs(pitch - 15) / 30, 1.f);
+    Vec3 anchor = character->GetNeckTransform()->WorldPosition() + Vec3{0, 1 + steepness * steepness, 0};
+    Vec2 at = GUIUtil::TownWorldToUIScreenPoint(anchor);
+    object->position = {at.x, at.y + lift, 0};
+}

@@ -1,0 +1,11 @@
+// What fishing changes of the player's own data.
+#pragma once
+#include "engine/routine/routine.h"
+#include "protocol/names.h"
+
+namespace Jobs {
+Routine ApplyKeepnetChange(List<Ref<Orvo::FishKeepnetChangeBase>> changes);
+Routine ApplyFishGuideBookChange(List<Ref<Orvo::FishBookChangeBase>> changes);
+Routine ApplyPondFishingChanges(List<Ref<Orvo::PondFishingChangeBase>> changes); // the tokens of the contest
+Routine ApplyFishingChanges(List<Ref<Orvo::AvatarFishingChangeBase>> changes);   // the skill as an angler
+}

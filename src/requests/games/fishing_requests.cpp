@@ -1,0 +1,66 @@
+#include "requests/games/fishing_requests.h"
+#include "features/fishing/fish_guidebook_widget.h"
+#include "platform/eventlog/game_events.h"
+#include "protocol/fish.h"
+#include "requests/request_helper.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/town/resident_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+void SendFishing(int fishingFloatRefID, Blueprint::FishHabitat habitat, Action<> ackHandler, Action<> errorHandler) {
+    auto& data = DataManager::Instance();
+    data.MyAvatar->FishGuidebookNewFish = false;
+    data.MyAvatar->FishGuidebookNewRecord = false;
+    auto req = New<FishingReq>();
+    req->FishingFloatRef = fishingFloatRefID;
+    req->Habitat = habitat;
+    auto onSuccess = [=, residentID = data.Resident->ID](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->BarnChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
+        jobs.ApplyChanges(ack->FishKeepnetChangeList, ack->FishBookChangeList, ack->BingoChangeList,
+            ack->AchievementChangeList, ack->AvatarFishingChangeList, ack->GoalItemEventChangeList,
+            ack->GoalAchieveEventChangeList, ack->GuildRaceOrderChangeList, ack->WorldActionEventChangeList);
+        Push(ackHandler);
+        jobs.Log(Analytics::OnFishingPlay, residentID);
+    };
+    Send<FishingAck>(req, onSuccess).Otherwise([=](auto ack, auto&) {
+        Push(errorHandler);
+        PushWarning(ack);
+    });
+}
+
+void SendFishFillet(int fishRefID, int16_t grade, int size) {
+    auto req = New<FishFilletReq>();
+    req->FishRef = fishRefID;
+    req->FishSize = size;
+    req->Grade = grade;
+    auto onSuccess = [=, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->SiloChangeList, ack->BarnChangeList);
+        jobs.ApplyChanges(ack->FishKeepnetChangeList, ack->AchievementChangeList);
+        jobs.Log(Analytics::OnFishingFillet, residentID, fishRefID);
+    };
+    Send<FishFilletAck>(req, onSuccess).Except(FishResult::OverflowStorage, [](auto, auto&) {
+        Push([] { UIManager::Instance().StorageFull(Blueprint::StuffType::Barn); });
+    });
+}
+
+void SendFishGuideBookRewardCollect(int fishGuideBookID, int16_t grade, Vec2 rewardPos) {
+    auto req = New<FishBookItemRewardCollectReq>();
+    req->ItemRef = fishGuideBookID;
+    req->Grade = grade;
+    auto onSuccess = [=, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromScreen(rewardPos), ack->MoneyChangeList);
+        jobs.ApplyChanges(ack->FishBookChangeList);
+        jobs.Log(Analytics::OnFishBookItemRewardCollect, residentID, ack->FishBookChangeList);
+    };
+    Send<FishBookItemRewardCollectAck>(req, onSuccess).Otherwise([](auto ack, auto&) {
+        Push([] { WidgetManager::Instance().TryWith<FishGuidebookWidget>([](auto book) { book->OnClickClose(); }); });
+        PushWarning(ack);
+    });
+}
+}

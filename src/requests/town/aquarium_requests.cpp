@@ -1,0 +1,138 @@
+#include "requests/town/aquarium_requests.h"
+#include "features/fishing/fishing_message_widget.h"
+#include "jobs/town/aquarium_jobs.h"
+#include "platform/eventlog/change_events.h"
+#include "platform/eventlog/town_events.h"
+#include "protocol/fish.h"
+#include "requests/request_helper.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/town/aquarium_data.h"
+#include "state/town/resident_data.h"
+#include "state/town/town_data.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+// What most answers bring: the aquarium's changes, and what its fish earn from now on.
+template<class Ack> static void ApplyAquariumAndTill(Ref<Ack> ack, AnswerJobs& jobs) {
+    jobs.ApplyChanges(ack->AquariumChangeList);
+    PushIf(ack->FishRewardInfo, Jobs::ApplyAquariumChangeFishReward);
+}
+
+// ---- the building
+
+void SendAquariumAdd(int aquariumRefID, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
+    auto req = New<AquariumAddReq>();
+    req->AquariumRef = aquariumRefID;
+    req->TownRef = DataManager::Instance().Town->TownRefID;
+    req->Pos = pos;
+    req->Direction = dir;
+    auto onSuccess = [](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList);
+        jobs.ApplyChanges(ack->AquariumChangeList);
+        jobs.Log(Analytics::OnAquariumConstruct, ack->AquariumChangeList);
+    };
+    Send<AquariumAddAck>(req, onSuccess).Finally(ackHandler);
+}
+
+void SendAquariumMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
+    auto req = New<AquariumMoveReq>();
+    req->TownRef = DataManager::Instance().Town->TownRefID;
+    req->Pos = pos;
+    req->Direction = dir;
+    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->AquariumChangeList); };
+    Send<AquariumMoveAck>(req, onSuccess).Finally(ackHandler);
+}
+
+Ref<NetMessageContext> SendAquariumUpgrade(int aquariumRefID) {
+    auto req = New<AquariumUpgradeReq>();
+    req->AquariumRef = aquariumRefID;
+    return SendForCaller<AquariumUpgradeAck>(req, [](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList, ack->BarnChangeList);
+        jobs.ApplyChanges(ack->AquariumChangeList);
+        jobs.Log(Analytics::OnAquariumConstruct, ack->AquariumChangeList);
+    });
+}
+
+void SendAquariumComplete(Action<> ackHandler) {
+    Send<AquariumCompleteAck>(New<AquariumCompleteReq>(), ApplyAquariumAndTill<AquariumCompleteAck>)
+        .Finally(ackHandler);
+}
+
+void SendAquariumCompleteNow(
+    int aquariumRefID, int costCrystalSum, Action<> ackHandler, Action<> underflowCrystalHandler) {
+    auto req = New<AquariumCompleteNowReq>();
+    req->CostCrystalSum = costCrystalSum;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        ApplyAquariumAndTill(ack, jobs);
+        jobs.ApplyChanges(ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
+        Push([=] {
+            auto aquarium = EventLog::WithData(EventKeys::AquariumRef, aquariumRefID);
+            Analytics::OnMoneyChanged(EventSources::AquariumCompleteNow, aquarium, ack->MoneyChangeList);
+        });
+    };
+    Send<AquariumCompleteNowAck>(req, onSuccess)
+        .Except(AquariumResult::UnderflowCrystal, [=](auto, auto&) { Push(underflowCrystalHandler); })
+        .Finally(ackHandler);
+}
+
+// ---- its fish
+
+void SendAquariumFishAdd(int fishRefID, int16_t fishGrade, int fishSize) {
+    auto req = New<AquariumFishAddReq>();
+    req->FishRef = fishRefID;
+    req->FishGrade = fishGrade;
+    req->FishSize = fishSize;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        ApplyAquariumAndTill(ack, jobs);
+        jobs.ApplyChanges(ack->FishKeepnetChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList);
+        jobs.Log(Analytics::OnAquariumFishAdd, fishRefID);
+    };
+    auto tellOfFullTank = [](auto, auto&) { Push([] { FishingMessageWidget::Open(FishingMessage::AquariumFull); }); };
+    Send<AquariumFishAddAck>(req, onSuccess)
+        .Except(AquariumResult::OverflowRiverFishTank, tellOfFullTank)
+        .Except(AquariumResult::OverflowSeaFishTank, tellOfFullTank);
+}
+
+Ref<NetMessageContext> SendAquariumFishSell(int fishNo, int fishRefID) {
+    auto req = New<AquariumFishRemoveReq>();
+    req->FishNo = fishNo;
+    return SendForCaller<AquariumFishRemoveAck>(req, [=](auto ack, auto& jobs) {
+        ApplyAquariumAndTill(ack, jobs);
+        jobs.Log(Analytics::OnAquariumFishSell, fishRefID);
+    });
+}
+
+void SendAquariumFishRewardCollect(int reward, Ptr<SceneObject> target) {
+    auto aquarium = DataManager::Instance().GetBuilding<AquariumData>();
+    if (!aquarium || !aquarium->TryLock()) return;
+    auto req = New<AquariumFishRewardCollectReq>();
+    req->Reward = reward;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        PushIf(ack->FishRewardInfo, Jobs::ApplyAquariumChangeFishReward);
+        jobs.AcquireAssets(target ? FromField(target->WorldPosition()) : FromCentre(), ack->MoneyChangeList);
+        jobs.Log(Analytics::OnAquariumFishRewardCollect, ack->MoneyChangeList);
+    };
+    SendForCaller<AquariumFishRewardCollectAck>(req, onSuccess)->Unlock(aquarium);
+}
+
+void SendAquariumFishFeed(Blueprint::FishHabitat habitat) {
+    auto req = New<AquariumFishFeedReq>();
+    req->Habitat = habitat;
+    Send<AquariumFishFeedAck>(req, [=, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
+        PushIf(ack->AquariumFishFeedInfo, Jobs::ApplyAquariumFishFeedChange);
+        jobs.ApplyChanges(ack->AquariumChangeList, ack->PenaltyChangeList);
+        jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList, ack->TicketChangeList);
+        jobs.Log(Analytics::OnAquariumFishFeed, residentID, habitat);
+    });
+}
+
+void SendAquariumFishFeedRewardCollect(Blueprint::FishHabitat habitat) {
+    auto req = New<AquariumFishFeedRewardCollectReq>();
+    req->Habitat = habitat;
+    Send<AquariumFishFeedRewardCollectAck>(
+        req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->AquariumChangeList); });
+}
+}

@@ -1,0 +1,24 @@
+// The aquarium and its fish. A town has one, so no request names it.
+#pragma once
+#include "foundation/go_action.h"
+#include "protocol/names.h"
+
+class NetMessageContext;
+
+namespace NetworkHelper {
+// ---- the building. Its lock is the caller's; ackHandler runs last, whatever the result.
+void SendAquariumAdd(int aquariumRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler);
+void SendAquariumMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler);
+Ref<NetMessageContext> SendAquariumUpgrade(int aquariumRefID); // the row of the next grade
+void SendAquariumComplete(Action<> ackHandler);
+void SendAquariumCompleteNow(
+    int aquariumRefID, int costCrystalSum, Action<> ackHandler, Action<> underflowCrystalHandler);
+
+// ---- its fish
+void SendAquariumFishAdd(int fishRefID, int16_t fishGrade, int fishSize); // from the keepnet; tells of a full tank
+Ref<NetMessageContext> SendAquariumFishSell(int fishNo, int fishRefID);   // releases it
+// So many of the coins that they have earned, which fly from the target. Nothing is sent while the aquarium is locked.
+void SendAquariumFishRewardCollect(int reward, Ptr<SceneObject> target);
+void SendAquariumFishFeed(Blueprint::FishHabitat habitat);              // in another player's town
+void SendAquariumFishFeedRewardCollect(Blueprint::FishHabitat habitat); // the owner takes note of a friend's feeding
+}

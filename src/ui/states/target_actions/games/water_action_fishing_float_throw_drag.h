@@ -1,0 +1,21 @@
+#pragma once
+#include "ui/framework/dragging/drag_drop_to_town.h"
+#include "ui/states/target_actions/target_action.h"
+
+// A float of the chooser, which is dragged onto the fishing spot and thrown there. No tap asks it.
+class WaterActionFishingFloatThrowDrag final : public TargetActionBase, public ITargetActionDraggable {
+public:
+    WaterActionFishingFloatThrowDrag(InputTarget spot, int32_t itemRefID); // locked below the float's level
+
+    ITargetActionDraggable* GetDraggable() override { return this; }
+    void DragStart() override;
+    void DragMove(Ptr<SceneObject> handle) override;
+    void DragRelease(Ptr<SceneObject> surface) override;
+
+private:
+    void Decide(const InputTarget& tap) override;
+    Ref<UIContextActionButton> NewContext(const InputTarget& tap) override;
+
+    const int32_t itemRefID;
+    bool dragged = false; // the drag has reached the spot
+};

@@ -1,0 +1,25 @@
+#include "features/fishing/fish_guidebook_widget.h"
+#include "state/data_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/landmarks/level_refusal.h"
+#include "ui/states/target_actions/target_action.h"
+
+// The stand by the cove opens the guidebook, for the town's owner.
+class FishGuidebookActionSelect final : public TargetActionBaseWithNew<FishGuidebookActionSelect> {
+public:
+    FishGuidebookActionSelect() : TargetActionBaseWithNew(ActionButtonID::FishGuidebookSelect) {}
+
+    void Run() override {
+        auto& ui = UIManager::Instance();
+        if (!DataManager::Instance().IsInMyTown()) return ui.DeselectObject();
+        if (RefuseBelowLevel(Context()->target(), Blueprint::PermitActionType::Fishing, "FieldProp_FishGuidebook"))
+            return;
+        ui.ChangeToGUIView<FishGuidebookWidget>(GUIViewOption::NoHUD);
+    }
+
+private:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() == IdentifierType::FishGuidebook) SetActionRunAsDefault();
+    }
+};
+TARGET_ACTION(FishGuidebookActionSelect, 65)

@@ -1,0 +1,457 @@
+// Fishing in the river and the sea, the guidebook, and the aquarium.
+#include "characters/attachments/fishingrod.h"
+#include "characters/players/player_character.h"
+#include "engine/physics/collider.h"
+#include "engine/render/line_renderer.h"
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/dweller.h"
+#include "protocol/fish.h"
+#include "protocol/mail.h"
+#include "protocol/storage.h"
+#include "protocol/town.h"
+#include "services/rules/fishing.h"
+#include "services/rules/player.h"
+#include "state/avatar/fishing_records.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/town/aquarium_data.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/fish/aqua_fish_manager.h"
+#include "world/fish/fish_manager.h"
+#include "world/fish/wild_fish_manager.h"
+#include "world/interiors/indoor_aquarium.h"
+#include "world/objects/go_helper.h"
+#include "world/objects/identity.h"
+
+AUDIT(Fishing) {
+    auto& mine = *DataManager::Instance().MyAvatar;
+    for (auto& fish : mine.Keepnet) audit.Client("fish in the keepnet", fish->FishRef, fish->FishGrade, fish->FishSize);
+    if (auto fish = Rules::Me().FishKeepnet)
+        audit.Service("fish in the keepnet", fish->FishRef, fish->FishGrade, fish->FishSize);
+    audit.Same("fishing grade", mine.GetFishingGrade(), Rules::Me().AvatarFishingGrade->Grade);
+    audit.Same("weight of all catches", mine.FishingGrade->Size, Rules::Me().AvatarFishingGrade->Size);
+    for (int grade = 1; grade <= FishingRecords::Grades; ++grade) {
+        auto kind = "grade " + std::to_string(grade) + " in the guidebook of fish";
+        for (auto& item : mine.FishGuidebook->FishBookItemList)
+            audit.Client(kind, item->FishRef, item->SizeOf(grade), item->IsRewarded(grade));
+        for (auto& item : Rules::Town().FishBook->FishBookItemList)
+            audit.Service(kind, item->FishRef, item->SizeOf(grade), item->IsRewarded(grade));
+    }
+}
+
+AUDIT(Aquarium) {
+    if (auto shown = DataManager::Instance().GetBuilding<AquariumData>()) {
+        auto room = shown->InteriorData;
+        audit.Client("aquarium", shown->AquariumRef->ID, shown->BuildingState, room->FishRewardInfo->RemainFishReward);
+        for (auto& fish : room->FishList) audit.Client("aquarium fish", fish->FishNo, fish->FishRef, fish->FishSize);
+        for (auto& tank : {room->RiverFishTank, room->SeaFishTank})
+            if (tank && tank->HelperId()) audit.Client("feeder of tank", int(tank->Habitat), tank->HelperId());
+    }
+    if (auto kept = Rules::Town().Aquarium) {
+        audit.Service("aquarium", kept->AquariumRef, kept->State, kept->FishRewardInfo->RemainFishReward);
+        for (auto& fish : kept->FishList) audit.Service("aquarium fish", fish->FishNo, fish->FishRef, fish->FishSize);
+        for (auto& tank : kept->FishTankList)
+            if (tank->HelperId()) audit.Service("feeder of tank", int(tank->Habitat), tank->HelperId());
+    }
+}
+
+namespace {
+class FishingPlay : public PlayTest {
+protected:
+    using enum E_CHARACTER_STATE;
+    using enum Blueprint::FishHabitat;
+    static constexpr int plainFloat = 20601, goldenFloat = 20603, fillet = 20114, carp = 15000, koi = 15005;
+
+    const GridPos cove{-4, 28}, coveShore{-4, 22}, sea{-20, 68}, beach{-20, 60};
+    const Spot ring = Thing(IdentifierType::FishingSpot), aquarium = Thing(IdentifierType::Aquarium);
+
+    static int Coins() { return Mine().Money->Coin(); }
+    static int Crystals() { return Mine().Money->Crystal(); }
+    static UIState State() { return UIManager::Instance().GetCurrentState(); }
+    static AquariumInteriorData& Tanks() { return *Data().GetBuilding<AquariumData>()->InteriorData; }
+    static Spot Float(int refID) {
+        return {"a float", [=] { return Spot(("Fishing Rod Widget/" + std::to_string(refID)).c_str()).Object(); }};
+    }
+    static Spot Tank(Blueprint::FishHabitat habitat, std::string part = "") {
+        return {"a tank",
+            [=] { return GameManager->Scene->FindInRoom<IndoorAquarium>()->CurrentTank(habitat)->Find(part); }};
+    }
+
+    // ---- in the words of the rules
+    static void BeOfLevel(int level) {
+        Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = int16_t(level);
+    }
+    static void KeepKoi() { Rules::Me().FishKeepnet = Rules::Make<Orvo::FishKeepnet>(koi, 2000, /*grade=*/2); }
+
+    // ---- steps
+    void StandAt(GridPos cell) {
+        Player()->WarpTo({float(cell.gridX), float(cell.gridY)});
+        GameManager->Scene->CameraController->SetLookAtTarget(Player()->object);
+        GameManager->Scene->CameraController->FlushCamera();
+        Play(0.5f);
+    }
+    void Throw(int refID, GridPos water) {
+        Tap(water);
+        Drag(Float(refID), ring);
+    }
+    void WaitFor(E_CHARACTER_STATE state) {
+        WaitUntil("the player is in " + Name(state), [=] { return Player()->IsInState({state}); });
+    }
+    void OpenKeepnetAtTheCove() {
+        StandAt(coveShore);
+        Tap(cove);
+        Tap("Fishing Message Widget/Yes");
+        WaitUntilCalm();
+    }
+    void EnterAquarium() {
+        auto door = *aquarium.PlaceInTown();
+        StandAt(GridPos(Vec2{door.x, door.z + 3}));
+        Tap(aquarium);
+        Tap(ActionButtonID::BuildingEnter);
+        WaitUntilCalm();
+    }
+    void ExpectNothingLeftOfTheCast() {
+        Play(3); // the fish swim off
+        EXPECT_TRUE(Player()->IsInState({IDLE}));
+        EXPECT_FALSE(Player()->GetEquippedTool());
+        EXPECT_EQ(FishManager::Instance().Count(), 0);
+        EXPECT_FALSE(Player()->object->GetInChildren<LineRenderer>());
+        EXPECT_FALSE(GOHelper::FindChild(Player()->object, "cork_helper"));
+        for (auto* mark : {"FX_FishingSpot", "FX_TargetFishingA01"}) EXPECT_FALSE(OnScreen(mark)) << mark;
+        EXPECT_FALSE(Shows("Angler Lv."));
+        EXPECT_EQ(State(), UIState::Normal);
+    }
+};
+}
+
+// ---- casting
+
+TEST_F(FishingPlay, ABeginnerLandsHisFirstFishFilletsItAndTakesItsReward) {
+    Start([] {
+        BeOfLevel(7);
+        Rules::Gain(plainFloat, 2);
+    });
+    StandAt(coveShore);
+    Tap(cove);
+    WaitUntilCalm();
+    See("Lv. 11");
+    EXPECT_FALSE(Float(goldenFloat).Object());
+    Moment("the floats");
+    Drag(Float(plainFloat), ring);
+    WaitFor(FISHING_HOLD);
+    EXPECT_EQ(FishManager::Instance().Count(), 3);
+    EXPECT_LT(Length(Fishingrod::Of(Player())->GetCorkPosition() - Vec3{-4, -0.9f, 28}), 0.7f);
+    See("Angler Lv. 1");
+    Play(1);
+    Moment("the fish circle");
+    WaitFor(FISHING_LOOPING);
+    Moment("the pull");
+    WaitFor(FISHING_NICE);
+    Play(2);
+    auto caught = Mine().Keepnet[0];
+    auto held = Player()->GetSocket(EquipmentSocket::LeftHand)->GetInChildren<Identity>();
+    EXPECT_EQ(held->refID, caught->FishRef);
+    EXPECT_EQ(Row<Blueprint::Fish>(caught->FishRef)->Habitat, River);
+    EXPECT_EQ(FishManager::Instance().Count(), 1);
+    Moment("the catch");
+
+    See("New!");
+    WaitUntilCalm();
+    EXPECT_FALSE(Shows("Aquarium"));
+    Moment("the result");
+    Tap("Fishing Result Widget/FilletButton");
+    ExpectNothingLeftOfTheCast();
+    auto row = FishingRecords::FindFishGrade(caught->FishRef, caught->FishGrade);
+    EXPECT_EQ(Mine().GetStuffCount(fillet), row->StuffReward->Count);
+    EXPECT_EQ(Mine().GetStuffCount(plainFloat), 1);
+    EXPECT_TRUE(Mine().Keepnet.empty());
+
+    int before = Crystals();
+    Tap(Thing(IdentifierType::FishGuidebook));
+    WaitUntilCalm();
+    Moment("the guidebook");
+    Tap("Fish Guidebook Widget/Front/Reward/On/Icon");
+    Tap("Fish Guidebook Widget/Front/Reward/On/Icon");
+    WaitUntilCalm();
+    EXPECT_EQ(Crystals(), before + row->CrystalReward);
+    EXPECT_EQ(State(), UIState::GUIView);
+    Back();
+}
+
+TEST_F(FishingPlay, ASeaFishGoesIntoTheAquarium) {
+    StartGrown();
+    size_t before = Tanks().FishList.size();
+    float rate = Tanks().FishRewardInfo->FishRewardPerTime;
+    StandAt(beach);
+    Throw(goldenFloat, sea);
+    WaitFor(FISHING_SHAKE);
+    Moment("at the sea");
+    WaitUntil("the result shows", [] { return State() == UIState::FishingResult; });
+    Tap("Fishing Result Widget/AquariumButton");
+    ExpectNothingLeftOfTheCast();
+    ASSERT_EQ(Tanks().FishList.size(), before + 1);
+    EXPECT_EQ(Tanks().FishList[before]->Habitat, Sea);
+    EXPECT_GT(Tanks().FishRewardInfo->FishRewardPerTime, rate);
+}
+
+TEST_F(FishingPlay, AFishGetsAwayAndARefusalEndsTheCast) {
+    StartGrown();
+    StandAt(coveShore);
+    service->Fail("FishingReq", Fault::Parse("Success*1")); // with an empty keepnet
+    Throw(plainFloat, cove);
+    WaitFor(FISHING_CANCEL);
+    WaitUntil(
+        "the player says so", [] { return bool(OnScreen("Bubble Widget")); }, 3);
+    Play(1);
+    Moment("it got away");
+    ExpectNothingLeftOfTheCast();
+
+    service->Fail("FishingReq", Fault::Parse("OverflowStorage*1"));
+    Throw(plainFloat, cove);
+    WaitUntil("the alert comes", [] { return WidgetManager::Instance().lastWarningMessage == "Alert_StorageFull"; });
+    ExpectNothingLeftOfTheCast();
+}
+
+TEST_F(FishingPlay, ALackingFloatIsOfferedForCrystals) {
+    Start([] { BeOfLevel(7); });
+    int before = Crystals();
+    StandAt(coveShore);
+    Tap(cove);
+    Drag(Float(plainFloat), GridPos(-10, 28)); // beside the ring
+    ExpectNothingLeftOfTheCast();
+    Throw(plainFloat, cove);
+    WaitUntilCalm();
+    Back();
+    ExpectNothingLeftOfTheCast();
+    EXPECT_EQ(Crystals(), before);
+
+    Throw(plainFloat, cove);
+    WaitUntilCalm();
+    Moment("a float for crystals");
+    Tap("CrystalPayment Widget/Buttons/Count");
+    Tap("CrystalPayment Widget/Buttons/Count"); // it asks once more
+    WaitUntil("the result shows", [] { return State() == UIState::FishingResult; });
+    EXPECT_EQ(Crystals(), before - 1);
+    WaitUntilCalm();
+    Back();
+    ExpectNothingLeftOfTheCast();
+}
+
+TEST_F(FishingPlay, BreakingOffAtAnyMomentLeavesNothingBehind) {
+    StartGrown([] { Rules::GainEvenIfFull(goldenFloat, 30); });
+    auto camera = GameManager->Scene->CameraController;
+    const Action<> ways[] = {
+        [] { UIManager::Instance().ChangeToBasicState(); },
+        [] { Player()->WarpTo(Player()->currentPosition); },
+    };
+    for (auto moment : {TURN, EQUIP, FISHING_CASTING, FISHING_HOLD, FISHING_LOOPING, FISHING_STRIKE, FISHING_NICE})
+        for (auto& breakOff : ways) {
+            if (&breakOff != ways && !Fishingrod::IsFishing(moment)) continue; // the cast goes on from where he stands
+            SCOPED_TRACE(Name(moment) + (&breakOff == ways ? " by the screen" : " by a warp"));
+            StandAt(coveShore);
+            Throw(goldenFloat, cove);
+            float zoomRate = camera->currentSetting.zoomRate.value;
+            WaitFor(moment);
+            Step();
+            breakOff();
+            if (moment == FISHING_NICE) Play(3);
+            ExpectNothingLeftOfTheCast();
+            EXPECT_EQ(camera->currentSetting.zoomRate.value, zoomRate);
+            EXPECT_EQ(Faults(), Texts());
+            OnService([] { Rules::Me().FishKeepnet = nullptr; });
+            Mine().Keepnet.clear();
+        }
+}
+
+TEST_F(FishingPlay, TheFishOfACastThatEndsWithAJourneyWaitsInTheKeepnet) {
+    StartGrown();
+    StandAt(coveShore);
+    Throw(goldenFloat, cove);
+    WaitFor(FISHING_LOOPING);
+    Visit(Rules::Neighbours[0]);
+    ExpectNothingLeftOfTheCast();
+    Visit(player);
+    OpenKeepnetAtTheCove();
+    See(L10N(Row<Blueprint::Fish>(Mine().Keepnet[0]->FishRef))->ExtName);
+    Back();
+}
+
+TEST_F(FishingPlay, SchoolsSwimByAndScatterFromATap) {
+    Start([] { BeOfLevel(7); });
+    auto& wild = WildFishManager::Instance();
+    WaitUntil(
+        "schools come", [&] { return wild.Ctrls.Count() >= 6; }, 16);
+    wild.UnloadTown(false);
+
+    auto school = wild.SpawnFlock(Sea);
+    int count = wild.Ctrls.Count();
+    wild.TryGenerateFishFlock(Sea);
+    EXPECT_EQ(wild.Ctrls.Count(), count);
+    school->PathIterator.SetOffsetPercent(0.6f);
+    Vec3 before = school->PathIterator.GetPosition();
+    StandAt(GridPos(Vec2{before.x, 63}));
+    Play(1.5f);
+    Vec3 now = school->PathIterator.GetPosition();
+    EXPECT_NEAR(Length(now - before), 2, 0.3f);
+    Moment("a school");
+
+    wild.Dismiss(now + Vec3{0, 0, 10.1f});
+    Play(2.5f);
+    EXPECT_EQ(wild.Ctrls.Count(), count);
+    Tap(GridPos(Vec2{now.x, 67}));
+    Play(2.5f);
+    EXPECT_EQ(wild.Ctrls.Count(), 0);
+    Back();
+}
+
+// ---- the keepnet and the guidebook
+
+TEST_F(FishingPlay, AFullBarnAndAFullTankKeepTheFishInTheNet) {
+    StartGrown([] {
+        KeepKoi();
+        Rules::Me().Barn->BarnCapacity = Rules::Me().Barn->TypeCount + 2; // of three fillets
+        auto fishes = Rules::MyTown().Aquarium->FishList;
+        for (int no : {101, 102}) Rules::Add(fishes, Rules::Make<Orvo::Fish>(no, carp, 500, 1, River));
+    });
+    OpenKeepnetAtTheCove();
+    Tap("Fishing Result Widget/FilletButton");
+    WaitUntilCalm();
+    EXPECT_EQ(State(), UIState::FishingResult);
+    if (WidgetManager::Instance().IsActive("Storage Full Widget")) Back();
+    TakeNotBuilt();
+    Tap("Fishing Result Widget/AquariumButton");
+    See("That tank is full");
+    EXPECT_EQ(Mine().Keepnet.size(), 1u);
+    WaitUntilCalm();
+    Moment("the tank is full");
+
+    Tap("Fishing Message Widget/Yes");
+    See("8/8");
+    Tap("Aquarium Widget/List/0/Button");
+    WaitUntilCalm();
+    Moment("releasing one");
+    Tap("Aquarium Release Widget/Release");
+    See("7/8");
+    WaitUntilCalm();
+    Back();
+    WaitUntilCalm();
+    Tap("Main HUD Widget/MenuBar");
+    Tap("Main HUD Widget/1-FishKeepnet");
+    Tap("Fishing Result Widget/AquariumButton");
+    WaitUntilCalm();
+    EXPECT_TRUE(Mine().Keepnet.empty());
+}
+
+TEST_F(FishingPlay, TheGuidebookOpensAtItsLevelAndItsPagesTurn) {
+    Start([] { BeOfLevel(6); });
+    const Spot stand = Thing(IdentifierType::FishGuidebook);
+    StandAt(coveShore);
+    Tap(stand);
+    See("Fish Guidebook");
+    EXPECT_EQ(State(), UIState::Normal);
+    OnService([] { BeOfLevel(7); });
+    LogInAgain();
+    Tap(stand);
+    See("Carp");
+    EXPECT_FALSE(Spot("Fish Guidebook Widget/Prev").Object());
+    Drag("Fish Guidebook Widget/Front/Paper", "Fish Guidebook Widget/Back/Paper");
+    Play(1);
+    EXPECT_TRUE(Shows("Perch") && !Shows("Carp"));
+    Tap("Fish Guidebook Widget/Next");
+    Play(1);
+    EXPECT_TRUE(Shows("Trout"));
+    Tap("Fish Guidebook Widget/Prev");
+    Play(1);
+    EXPECT_TRUE(Shows("Perch") && !Shows("Trout"));
+    Tap("Fish Guidebook Widget/Close");
+}
+
+// ---- the aquarium
+
+TEST_F(FishingPlay, TheOwnerWatchesHisFishAndVisitorsPay) {
+    StartGrown();
+    service->Play(Rules::Neighbours[0], player, *Rules::Make<Orvo::AquariumFishFeedReq>(Sea));
+    WaitUntil("the friend has fed them", [] { return bool(Tanks().HelperOf(Sea)); });
+    EnterAquarium();
+    auto& swimmers = AquaFishManager::Instance().Ctrls;
+    ASSERT_EQ(size_t(swimmers.Count()), Tanks().FishList.size());
+    Moment("inside");
+
+    int owed = Tanks().CoinsEarned(), before = Coins();
+    for (auto& visitor : Tanks().VisitorList) {
+        Tap(Thing(IdentifierType::Npc, visitor->NpcRef->ID));
+        WaitUntilCalm();
+    }
+    EXPECT_EQ(Coins(), before + owed);
+    Tap(Thing(IdentifierType::Npc, Tanks().VisitorList[0]->NpcRef->ID));
+    WaitUntil(
+        "the visitor only says a word", [] { return bool(OnScreen("Bubble Widget")); }, 2);
+
+    Tap(Tank(Sea));
+    WaitUntilCalm();
+    EXPECT_FALSE(Tanks().HelperOf(Sea));
+    Tap(Tank(Sea));
+    EXPECT_EQ(State(), UIState::WaterTank);
+    for (auto& fish : Tanks().FishList) {
+        auto swimmer = swimmers.GetOrNull({IdentifierType::AquaFish, fish->FishNo})->GetSceneObject();
+        Vec3 from = swimmer->WorldPosition();
+        WaitUntil(
+            "it swims", [&] { return swimmer->WorldPosition() != from; }, 3);
+        Bounds tank = Tank(fish->Habitat).Object()->Get<BoxCollider>()->WorldBounds();
+        Vec3 at = swimmer->WorldPosition();
+        EXPECT_TRUE(at.x > tank.min.x && at.x < tank.max.x && at.y > tank.min.y && at.y < tank.max.y);
+    }
+    Moment("the sea tank");
+    Back();
+
+    Tap(Thing(IdentifierType::AquariumTool));
+    Tap(Labelled("Sea"));
+    See("Sardine");
+    WaitUntilCalm();
+    Moment("the list");
+    Tap("Aquarium Widget/List/0/Button");
+    Tap("Aquarium Release Widget/Release");
+    WaitUntilCalm();
+    EXPECT_FALSE(Shows("Sardine"));
+    EXPECT_EQ(size_t(swimmers.Count()), Tanks().FishList.size());
+    Back();
+    Tap(Thing(IdentifierType::Warp));
+    WaitUntilCalm();
+    EXPECT_EQ(swimmers.Count(), 0);
+}
+
+TEST_F(FishingPlay, AFullTillIsEmptiedWithOneTap) {
+    StartGrown();
+    Skip(Hours(24));
+    LogInAgain();
+    int before = Coins();
+    ASSERT_TRUE(OnScreen("ICON_3D_Coin"));
+    Tap(aquarium);
+    WaitUntilCalm();
+    EXPECT_EQ(Coins(), before + Tanks().BuildingInteriorRef->CoinLimit);
+    EXPECT_FALSE(OnScreen("ICON_3D_Coin"));
+}
+
+TEST_F(FishingPlay, AVisitorFeedsANeighboursFishWhileHeHasFood) {
+    StartGrown([] {
+        Rules::FishFeed().count = 1;
+        Rules::FishFeed().updatedAt = Rules::Now();
+    });
+    Visit(Rules::Neighbours[2]);
+    EnterAquarium();
+    int hearts = Mine().Money->Heart();
+    Moment("hungry fish");
+    Tap(Tank(River, "Feed"));
+    WaitUntilCalm();
+    EXPECT_EQ(Tanks().HelperOf(River)->AvatarID, player);
+    EXPECT_EQ(Mine().Money->Heart(), hearts + 2);
+    WaitUntil(
+        "the tin is gone", [] { return !Tank(River, "Feed").Object()->Active(); }, 5);
+    Tap(Tank(Sea, "Feed"));
+    See("You are out of fish food");
+    EXPECT_FALSE(Tanks().HelperOf(Sea));
+}
