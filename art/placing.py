@@ -32,3 +32,27 @@ bar_button('MoveStoreAll', TEAL, moved(-5, -5, 1, motif('chest', 0.48)) + moved(
 bar_button('MoveRemove', RED, motif('trash'))
 bar_button('MoveAway', PURPLE, motif('train'))
 bar_button('MoveStay', PURPLE, motif('train') + line('M15 46L49 15', 8, INK) + line('M15 46L49 15', 4.5, WHITE))
+
+# ---- the catalogue
+
+icon('CatalogueNew', disc(32, 32, 27, RED) + line('M32 17v17M32 46v.1', 8, WHITE))
+for area, land in ((1, GREEN), (2, '#c9b458')):  # the area of the town that a thing comes from
+    sprite(f'Ground{area}', 112, 44, box(3, 8, 106, 33, 16, BROWN) + box(3, 3, 106, 31, 15, land))
+
+icon('BtBg_06_LockBg002_3ic', ''.join(box(x, y, 23, 23, 6, '#d9d2c4') for x in (7, 34) for y in (7, 34)))
+icon(
+    'BtBg_06_LockBg002_5ic',
+    box(3, 26, 58, 7, 2, CREAM)
+    + box(3, 42, 58, 7, 2, CREAM)
+    + ''.join(path(f'M{x} 58V17l6-9 6 9v41z', WHITE) for x in (8, 26, 44)),
+)
+icon('BtBg_06_LockBg002_9ic', box(28, 30, 8, 30, 2, BROWN) + box(6, 8, 52, 32, 5, CREAM) + line('M16 19h32M16 29h22'))
+for name, drawing in {
+    'BtBg_07_LockBg002_8ic': 'honey',
+    'BtBg_06_LockBg002_4ic': 'chair',
+    'BtBg_06_LockBg002_6ic': 'lamp',
+    'BtBg_06_LockBg002_7ic': 'flower',
+    'BtBg_06_LockBg002_8ic': 'house',
+    'Fillter_Facility': 'balloon',
+}.items():
+    icon(name, motifs[drawing])

@@ -90,7 +90,7 @@ def index(entries, aliases):
         if alias.original not in entries:
             sys.exit(f'art/{subject}.py: {alias.name} stands for {alias.original}, which nobody draws')
         every[alias.name] = entries[alias.original]
-    return f'density {DENSITY}\n' + ''.join(f'{name} {entry}\n' for name, entry in sorted(every.items()))
+    return f'density {DENSITY}\n' + ''.join(f'"{name}" {entry}\n' for name, entry in sorted(every.items()))
 
 
 def paint(folder, name, svg):

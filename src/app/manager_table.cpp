@@ -28,6 +28,9 @@
 #include "world/buildings/facility_manager.h"
 #include "world/creatures/animal_manager.h"
 #include "world/creatures/creature_manager.h"
+#include "world/decorations/field_deco_manager.h"
+#include "world/decorations/floor_tile_manager.h"
+#include "world/decorations/name_plate_manager.h"
 #include "world/effects/prop_fx_manager.h"
 #include "world/effects/tip_icon_manager.h"
 #include "world/environment/sky_manager.h"
@@ -79,8 +82,8 @@ void GameMain::RegisterManagers() {
     Add<FarmManager>(Outdoor);
     Add<RanchManager>(Outdoor);
     Add<FactoryManager>(Outdoor);
-    // TODO FieldDecoManager(Outdoor)
-    // TODO FloorTileManager(Outdoor)
+    Add<FieldDecoManager>(Outdoor);
+    Add<FloorTileManager>(Outdoor);
     Add<AnimalManager>(Outdoor);
     Add<LivestockManager>(Outdoor);
     Add<FishManager>(Outdoor);
@@ -90,7 +93,7 @@ void GameMain::RegisterManagers() {
     // TODO PackageManager(Outdoor)
     // TODO PosyManager(Outdoor)
     // TODO SpecialtyMakerManager(Outdoor)
-    // TODO NamePlateManager(Outdoor)
+    Add<NamePlateManager>(Outdoor);
     Add<FacilityManager>(Outdoor);
     Add<InteriorManager>(Indoor);
     Add<FurnitureManager>(Indoor);

@@ -283,6 +283,8 @@ void InitializeNotifyHandlers() { // TODO the changes of the town and of the pla
     ApplyInTown(&Orvo::FactoryChangeNoti::FactoryChangeList);
     ApplyInTown(&Orvo::FacilityChangeNoti::FacilityChangeList);
     network.On<Orvo::FacilityAttractionChangeNoti>(OnFacilityAttractionChange);
+    ApplyInTown(&Orvo::FieldDecoChangeNoti::FieldDecoChangeList);
+    ApplyInTown(&Orvo::NamePlateChangeNoti::NamePlateChangeList);
     network.On<Orvo::LimitedItemEventChangeNoti>(OnLimitedItemEventChange);
     network.On<Orvo::BoatChangeNoti>(OnBoatChange);
 }

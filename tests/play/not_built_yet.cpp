@@ -16,7 +16,6 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen MultiCollect Widget",
         "the screen Pond Fishing Widget",
         "the screen Prop Store Widget",
-        "the screen PropSelect Widget",
         "the screen Quest Widget",
         "the screen RandomBox Widget",
         "the screen Ranking Widget",

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/startup/road_test.h"
 #include "play/spot.h"
+#include "ui/states/placement/placeable_kind.h"
 
 class MyAvatarData;
 class PlayerCharacter;
@@ -47,6 +48,12 @@ protected:
     void Type(std::string text); // into the field that was tapped
     void Wheel(float steps);     // forward: above 0
 
+    // ---- Placing outdoors: play_placing.cpp. The bar's buttons are "MoveOutdoor Widget/Place", /Cancel, /Rotate, /Store ...
+    void PlaceFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell); // buys one, and ends in normal play
+    void DragFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell);  // and leaves it there, with its bar
+    void OpenCatalogue(CatalogueTab tab);
+    void PickUp(Spot thing); // by a long press. The finger stays down: MoveTo, Release
+
     // ---- Time. Play(seconds) lets it pass frame by frame.
     // Until answers, jobs, flights, walks and the curtain are over, and no screen is opening or closing.
     void WaitUntilCalm();
@@ -89,4 +96,5 @@ private:
     std::unique_ptr<gfx::Display> display; // made for the first picture
 };
 
+Spot CatalogueCardOf(int32_t refID);
 bool IsKnownAsNotBuilt(const std::string& what); // not_built_yet.cpp

@@ -175,6 +175,8 @@ void ScrollView::Scroll(float wheelSteps) {
 }
 
 void ScrollView::Glide() {
+    float left = std::exp(-dampenStrength * Time::delta);
+    if (pressed_) momentum_ *= left; // a finger that has come to rest flings nothing
     if (!mayMove_ || pressed_) return;
     constexpr float wheelPush = 36; // with the usual settings a step of the wheel moves a list by 60 units
     float turned = wheel_ * (1 - std::exp(-20 * Time::delta));
@@ -187,7 +189,6 @@ void ScrollView::Glide() {
         mayMove_ = false;
         return Call(onStoppedMoving);
     }
-    float left = std::exp(-dampenStrength * Time::delta);
     MoveRelative(momentum_ * ((1 - left) * 60 / dampenStrength));
     momentum_ *= left;
     if (restrictWithinPanel) RestrictWithinBounds(false, CanMove(true), CanMove(false));

@@ -68,9 +68,7 @@ void MainHUDWidget::ToggleMenu(HudMenuType menuType) {
     switch (menuType) {
     case HudMenuType::MenuBar: ToggleAlone(GetSubMenu(), GetMultiTownMenu()); break;
 
-    case HudMenuType::FieldDeco:
-        if (!NotOpenYet::Refuses("PropSelect Widget")) UI().ChangeState(New<UIStatePlaceOutdoorReady>());
-        break;
+    case HudMenuType::FieldDeco: UI().ChangeState(New<UIStatePlaceOutdoorReady>()); break;
 
     case HudMenuType::HomeDeco: NotOpenYet::Alert(); break; // TODO UIStatePlaceIndoorReady
     }

@@ -25,6 +25,7 @@
 #include "jobs/town/building_jobs.h"
 #include "jobs/town/dweller_jobs.h"
 #include "jobs/town/facility_jobs.h"
+#include "jobs/town/field_deco_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "jobs/town/town_change_jobs.h"
 #include "platform/eventlog/event_log_manager.h"
@@ -126,10 +127,10 @@ static void ShowPlacedThings() {
 
     ApplyFactory();
     // TODO ApplySpecialtyMaker
-    // TODO ApplyFieldDeco
+    ApplyFieldDeco();
     ApplyTree();
     ApplyFacility();
-    // TODO ApplyNamePlate
+    ApplyNamePlate();
 
     // TODO ApplyLetter, ApplyPackage, ApplyPosy, ApplyFriendGift
 }

@@ -46,6 +46,6 @@ void TraitWindBlowable::Update() {
     auto wind = WindController::OfTown();
     if (!wind) return;
     constexpr float turnOfSide[] = {0, 180, -90, 90}; // by Direction
-    float heading = MathFunctions::GetTargetAngle({}, wind->WindDirection());
+    float heading = MathFunctions::GetTargetAngle(Vec2(), wind->WindDirection());
     object->SetWorldAngles({0, heading + turnOfSide[size_t(alignDirection)], 0});
 }

@@ -11,6 +11,8 @@
 #include "world/buildings/building_manager.h"
 #include "world/buildings/facility_manager.h"
 #include "world/cached_scene_objects.h"
+#include "world/decorations/field_deco_manager.h"
+#include "world/decorations/name_plate_manager.h"
 #include "world/interiors/interior_manager.h"
 #include "world/landmarks/train.h"
 #include "world/production/factories/factory_manager.h"
@@ -100,9 +102,11 @@ void EnvironmentController::LightTheTown() const {
         if (auto deco = scene.GetGroundDeco()) deco->ApplyLuminance(currentSetting.rainbowIntensity);
         BuildingManager::Instance().ApplyLuminance(point, glow);
         RanchManager::Instance().ApplyLuminance(point, glow);
-        // TODO ApplyLuminance of the managers of decorations and specialty makers
         FactoryManager::Instance().ApplyLuminance(point, glow);
         FacilityManager::Instance().ApplyLuminance(point, glow);
+        FieldDecoManager::Instance().ApplyLuminance(point, glow);
+        NamePlateManager::Instance().ApplyLuminance(point, glow);
+        // TODO ApplyLuminance of the managers of specialty makers
     } else {
         InteriorManager::Instance().ApplyLuminance(point, glow);
         InteriorManager::Instance().ApplyYardDiffuseColor(currentSetting.yardDiffuseColor);

@@ -20,6 +20,10 @@ void PlacementData::SetSizeOffset(Ref<Orvo::Vector2f> areaSize, Ref<Orvo::Vector
     SetSizeOffset(int(areaSize->X), int(areaSize->Y), pivotOffset->X, pivotOffset->Y);
 }
 
+void PlacementData::SetSizeOffset(Ref<Orvo::Vector3f> areaSize, Ref<Orvo::Vector2f> pivotOffset) {
+    SetSizeOffset(int(areaSize->X), int(areaSize->Y), pivotOffset->X, pivotOffset->Y);
+}
+
 void PlacementData::SetSizeOffset(int areaWidth, int areaHeight, float offsetX, float offsetY) {
     AreaSize = New<Orvo::GrSize>();
     AreaSize->Width = int16_t(areaWidth);

@@ -27,6 +27,7 @@ public:
     void SetOrigin(::GridPos originPos, Blueprint::Direction originDir);
     void SetSizeOffset(Ref<Orvo::GrSize> areaSize, Ref<Orvo::Vector2f> pivotOffset);
     void SetSizeOffset(Ref<Orvo::Vector2f> areaSize, Ref<Orvo::Vector2f> pivotOffset);
+    void SetSizeOffset(Ref<Orvo::Vector3f> areaSize, Ref<Orvo::Vector2f> pivotOffset); // its Z doesn't count
     void SetSizeOffset(int areaWidth, int areaHeight, float offsetX, float offsetY);
     void SetGridPosToPlacePos() { PlacePos = GetLogicPos(); }
 

@@ -1,6 +1,7 @@
 #include "engine/render/flat/sprite_atlas.h"
 #include "engine/assets/assets.h"
 #include "engine/object/guard.h"
+#include <iomanip>
 #include <sstream>
 #include <stdexcept>
 
@@ -21,7 +22,7 @@ SpriteAtlas::SpriteAtlas() {
     if (!(lines >> word >> density) || word != "density") throw std::runtime_error("sprites/index.txt: no density");
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);
-        if (!(words >> word)) continue;
+        if (!(words >> std::quoted(word))) continue;
         auto& [sheet, s] = sprites_[word];
         s.density = density;
         if (!(words >> sheet >> s.part.x >> s.part.y >> s.part.w >> s.part.h))

@@ -5,7 +5,7 @@
 #include <array>
 #include <cmath>
 
-COMPONENT(TextMesh, Renderer, (text, fontSize, unit, color))
+COMPONENT(TextMesh, Renderer, (text, fontSize, unit, maxWidth, color))
 
 static std::array<uint8_t, 4> Bytes(Color c) { return {uint8_t(c.r * 255), uint8_t(c.g * 255), uint8_t(c.b * 255), 0}; }
 
@@ -53,7 +53,8 @@ const gfx::Image* TextMesh::Written() const {
 }
 
 Matrix TextMesh::Place() const { // of the card that shows it, its middle on the place of the object
-    Vec3 size{float(Written()->width) * unit, float(Written()->height) * unit, 1};
+    float pixel = maxWidth > 0 ? std::min(unit, maxWidth / float(Written()->width)) : unit;
+    Vec3 size{float(Written()->width) * pixel, float(Written()->height) * pixel, 1};
     return object->WorldMatrix() * Matrix{{size.x, 0, 0}, {0, size.y, 0}, {0, 0, 1}, {0, -size.y / 2, 0}};
 }
 

@@ -7,6 +7,7 @@ public:
     std::string text; // with marks, as that of a label
     int fontSize = 50;
     float unit = 0.01f; // how large a pixel of it is in the world
+    float maxWidth = 0; // in the world; a longer text is made smaller. 0: any
     Color color;
     Bounds WorldBounds() const override;
     void Collect(const Camera& camera, std::vector<DrawItem>& items) const override;

@@ -3,7 +3,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/controls.h"
-#include "foundation/log/not_built.h"
+#include "features/placement/prop_select_widget.h"
 #include "state/data_manager.h"
 #include "state/town/house_data.h"
 #include "state/town/town_data.h"
@@ -44,12 +44,10 @@ Vec3 TooltipShortCut::GetOptimalLocalPosition(int width, int height) const {
     return fits(above) ? above : fits(left) ? left : right;
 }
 
-// TODO choose the factories' tab of the props, open the HUD's menu of decorations, and start ShowArrowOnShopMenu(refID)
-// on the HUD: it scrolls "PropSelect Widget" to the item, and points at its slot for 3 seconds.
 void TooltipShortCut::OnClickShortCut() {
     Hide();
     if (!DataManager::Instance().IsOutdoor() || shortCutType != "UI_Factory") return;
-    NotBuilt(Format("the way to factory {0} in the list of props", refID));
+    PropSelectWidget::ShowArrowOnShopMenu(CatalogueTab::Factory, refID);
 }
 
 void TooltipShowMe::UpdateView(std::string desc, Ptr<SceneObject> sibling, Action<> action) {

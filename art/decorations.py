@@ -1,0 +1,188 @@
+"""The icons of decorations. Each is a view of the thing's model, from the front, above and a little to the side."""
+import math
+import shlex
+from pathlib import Path
+
+from kit import *
+
+MODELS = Path(__file__).parent.parent / 'assets' / 'models'
+
+
+# ---- vectors
+
+
+def add(a, b):
+    return tuple(p + q for p, q in zip(a, b))
+
+
+def minus(a, b):
+    return tuple(p - q for p, q in zip(a, b))
+
+
+def times(a, b):
+    return tuple(p * q for p, q in zip(a, b))
+
+
+def dot(a, b):
+    return sum(times(a, b))
+
+
+def cross(a, b):
+    return (a[1] * b[2] - a[2] * b[1], a[2] * b[0] - a[0] * b[2], a[0] * b[1] - a[1] * b[0])
+
+
+def unit(a):
+    length = math.sqrt(dot(a, a)) or 1
+    return tuple(p / length for p in a)
+
+
+def middle(points):
+    return tuple(sum(axis) / len(points) for axis in zip(*points))
+
+
+def rotated(point, angles):
+    """About z, then x, then y, as the game turns things."""
+    point = list(point)
+    for axis in (2, 0, 1):
+        sin, cos = math.sin(math.radians(angles[axis])), math.cos(math.radians(angles[axis]))
+        i, k = (axis + 1) % 3, (axis + 2) % 3
+        point[i], point[k] = point[i] * cos - point[k] * sin, point[i] * sin + point[k] * cos
+    return tuple(point)
+
+
+EYE = unit((0.55, 0.55, 1))
+RIGHT = unit(cross(EYE, (0, 1, 0)))
+UP = cross(RIGHT, EYE)
+SUN = unit((-0.2, 1, 0.7))
+
+
+# ---- the shapes of a model, as src/engine/render/meshes/model.h tells them
+
+
+def circle(corners, radius, y):
+    turns = (2 * math.pi * i / corners for i in range(corners))
+    return [(radius * math.sin(turn), y, radius * math.cos(turn)) for turn in turns]
+
+
+def square(half_x, half_z, y):
+    return [(half_x, y, half_z), (half_x, y, -half_z), (-half_x, y, -half_z), (-half_x, y, half_z)]
+
+
+def rings_of(kind, sides, top):
+    """From the bottom to the top of a shape that fills a cube of one unit."""
+    if kind == 'ball':
+        return [
+            circle(12, math.sin(turn) / 2, (1 - math.cos(turn)) / 2) for turn in (math.pi * i / 8 for i in range(9))
+        ]
+    return {
+        'box': [square(0.5, 0.5, 0), square(top / 2, top / 2, 1)],
+        'roof': [square(0.5, 0.5, 0), square(0.5, 0, 1)],
+        'column': [circle(sides, 0.5, 0), circle(sides, top / 2, 1)],
+        'disc': [circle(sides, 0.5, 0)],
+        'plane': [square(0.5, 0.5, 0)],
+    }[kind]
+
+
+class Shape:
+    def __init__(self, kind, settings, place):
+        def numbers(key, otherwise):
+            return tuple(map(float, settings.get(key, otherwise).split(',')))
+
+        size, angles = numbers('size', '1,1,1'), numbers('angles', '0,0,0')
+        foot = numbers('at', '0,0,0')
+        if 'center' in settings:
+            foot = minus(numbers('center', ''), rotated((0, size[1] / 2, 0), angles))
+        rings = rings_of(kind, int(settings.get('sides', 8)), float(settings.get('top', 1)))
+        self.rings = [[place(add(foot, rotated(times(point, size), angles))) for point in ring] for ring in rings]
+        self.points = [point for ring in self.rings for point in ring]
+        self.color = '#' + settings['color'][:6]
+        self.low = [min(axis) for axis in zip(*self.points)]
+        self.high = [max(axis) for axis in zip(*self.points)]
+
+    def faces(self):
+        """Those that the eye sees, each with its colour."""
+        sides = [
+            [below[i - 1], below[i], above[i], above[i - 1]]
+            for below, above in zip(self.rings, self.rings[1:])
+            for i in range(len(below))
+        ]
+        inside = add(middle(self.points), (0, -1e-4, 0))
+        for face in [self.rings[0], self.rings[-1], *sides]:
+            normal = unit(cross(minus(face[2], face[0]), minus(face[3], face[1])))
+            if dot(normal, minus(middle(face), inside)) < 0:
+                normal = minus((0, 0, 0), normal)
+            if dot(normal, EYE) > 0:
+                sun = dot(normal, SUN)
+                yield face, light(self.color, (sun - 0.6) * 0.3) if sun > 0.6 else dark(self.color, (0.6 - sun) * 0.3)
+
+    def is_clear_behind(self, other):
+        return any(high <= low + 0.03 for high, low in zip(self.high, other.low))
+
+    def is_behind(self, other):
+        return self.is_clear_behind(other) and not other.is_clear_behind(self)
+
+
+def shapes_of(model, at=(0, 0, 0), turn=0, tilt=0):
+    def place(point):
+        return add(at, rotated(rotated(point, (0, turn, 0)), (tilt, 0, 0)))
+
+    common = {'all': {}, 'group': {}}
+    for text in next(MODELS.rglob(model + '.txt')).read_text().splitlines():
+        kind, *words = shlex.split(text) or ['#']
+        settings = dict(word.split('=') if '=' in word else (word, '1') for word in words)
+        if kind in common:
+            common[kind] = settings
+        elif kind not in ('#', 'shadow'):
+            settings = common['all'] | common['group'] | settings
+            yield Shape(kind, settings, place)
+            if settings.get('mirrored') == '1':
+                yield Shape(kind, settings, lambda point: place(times(point, (-1, 1, 1))))
+
+
+def back_to_front(shapes):
+    waiting = sorted(shapes, key=lambda shape: dot(middle(shape.points), EYE))
+    while waiting:
+        free = (shape for shape in waiting if not any(other.is_behind(shape) for other in waiting))
+        farthest = next(free, waiting[0])
+        waiting.remove(farthest)
+        yield farthest
+
+
+def view(name, *models, order=back_to_front):
+    """An icon of the model of that name, or of the shapes given."""
+    shapes = [shape for model in models or [shapes_of(name)] for shape in model]
+    xs, ys = zip(*((dot(point, RIGHT), dot(point, UP)) for shape in shapes for point in shape.points))
+    scale = 57 / max(max(xs) - min(xs), max(ys) - min(ys))
+    centre_x, centre_y = (max(xs) + min(xs)) / 2, (max(ys) + min(ys)) / 2
+
+    def polygon(face, color, width):
+        corners = ' '.join(
+            f'{32 + (dot(point, RIGHT) - centre_x) * scale:.2f},{32 - (dot(point, UP) - centre_y) * scale:.2f}'
+            for point in face
+        )
+        return f'<polygon points="{corners}" fill="{color}" stroke="{color}" stroke-width="{width}" stroke-linejoin="round"/>'
+
+    faces = [face for shape in order(shapes) for face in shape.faces()]
+    outline = ''.join(polygon(face, INK, 2.8) for face, color in faces)
+    icon(name, outline + ''.join(polygon(face, color, 0.3) for face, color in faces), size=112)
+
+
+# ---- the icons
+
+for ornament in sorted((MODELS / 'decorations').glob('*.txt')):
+    view(ornament.stem)
+view('Park Bench')
+view('Day Bed')
+view('Garden Swing', shapes_of('Swing Frame'), shapes_of('Swing Seat', (0, 2.25, 0)))
+view('Bell Post', shapes_of('Bell Post'), shapes_of('Bell', (0.5, 1.85, 0)))
+view('Maypole', shapes_of('Maypole'), shapes_of('Maypole Crown', (0, 2.9, 0)))
+
+for name, surface, edge in (
+    ('Stone Path', 'Stone Paving', 'Stone Kerb'),
+    ('Brick Path', 'Brick Paving', 'Brick Kerb'),
+    ('Garden Stream', 'Stream Water', 'Stream Bank'),
+):
+    parts = ((surface, 0), (edge, 270), (edge, 90))  # tilted towards the eye, and drawn in this order
+    view(name, *(shapes_of(part, turn=turn, tilt=35) for part, turn in parts), order=list)
+for name, post, rail in (('Picket Fence', 'Picket Post', 'Picket Rail'), ('Log Fence', 'Log Post', 'Log Rail')):
+    view(name, shapes_of(post), shapes_of(rail), shapes_of(post, (1, 0, 0)))

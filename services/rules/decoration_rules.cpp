@@ -1,0 +1,179 @@
+// Decorations, tiles and name plates: bought into storage, put up from there, moved and put away.
+#include "protocol/artifact.h"
+#include "protocol/avatar.h"
+#include "protocol/interior.h"
+#include "protocol/town.h"
+#include "services/rules/field_points.h"
+
+namespace Rules {
+using Blueprint::Direction;
+
+RULE(ArtifactItemBuy) {
+    auto row = Row<Blueprint::Artifact>(req.ArtifactRef);
+    Need(row && row->Shop, ArtifactResult::BadArtifactRef);
+    NeedLevel(row->LevLimit);
+    if (row->PriceCrystal)
+        Pay(Crystal, row->PriceCrystal);
+    else if (row->PriceCoin)
+        Pay(Coin, row->PriceCoin);
+    else
+        Pay(Heart, row->PriceHeart);
+    Gain(Stock::Artifact, row->ID, 1);
+}
+
+// Decorations and name plates have results of the same names.
+static void PutUpArtifact(int artifactRef, bool asNamePlate) {
+    auto row = Need(Row<Blueprint::Artifact>(artifactRef), FieldDecoResult::BadArtifactRef);
+    Need((row->Type == Blueprint::ArtifactType::NamePlate) == asNamePlate, FieldDecoResult::BadArtifactType);
+    Need(Held(Stock::Artifact, artifactRef) > 0, FieldDecoResult::UnderflowMaterial);
+    Spend(Stock::Artifact, artifactRef, 1);
+    AddFieldPoints(row->FieldPoint);
+}
+
+static void PutAwayArtifacts(int artifactRef, int count) {
+    Gain(Stock::Artifact, artifactRef, count);
+    AddFieldPoints(-count * Row<Blueprint::Artifact>(artifactRef)->FieldPoint);
+}
+
+template<class Thing, class Req> static void MoveArtifact(Thing& thing, const Req& req) {
+    thing.TownRef = req.TownRef;
+    thing.Pos = req.Pos;
+    thing.Direction = req.Direction;
+}
+
+// ---- decorations and tiles
+
+static Ref<FieldDeco> MyFieldDeco(int no) {
+    return Need(Find(MyTown().FieldDecoList, &FieldDeco::FieldDecoNo, no), FieldDecoResult::BadFieldDecoNo);
+}
+
+static Ref<FieldDeco> AddFieldDeco(int artifactRef, int townRef, Ref<GrPos> pos, Direction direction) {
+    auto decos = MyTown().FieldDecoList;
+    return Add(decos, Make<FieldDeco>(NextNo(decos, &FieldDeco::FieldDecoNo), artifactRef, townRef, pos, direction));
+}
+
+RULE(FieldDecoAdd) {
+    PutUpArtifact(req.ArtifactRef, /*asNamePlate=*/false);
+    Show(From<FieldDecoChangeAdd>(AddFieldDeco(req.ArtifactRef, req.TownRef, req.Pos, req.Direction)));
+}
+
+RULE(FieldDecoMove) {
+    auto deco = MyFieldDeco(req.FieldDecoNo);
+    MoveArtifact(*deco, req);
+    Show(From<FieldDecoChangeMove>(deco));
+}
+
+RULE(FieldDecoRemove) {
+    auto deco = MyFieldDeco(req.FieldDecoNo);
+    Remove(MyTown().FieldDecoList, deco);
+    PutAwayArtifacts(deco->ArtifactRef, 1);
+    Show(From<FieldDecoChangeRemove>(deco));
+}
+
+RULE(FieldDecoRemoveByRef) {
+    auto decos = MyTown().FieldDecoList;
+    auto isMeant = [&](auto& deco) { return deco->ArtifactRef == req.ArtifactRef && deco->TownRef == req.TownRef; };
+    int count = Need(int(std::ranges::count_if(decos, isMeant)), FieldDecoResult::BadArtifactRef);
+    erase_if(decos, isMeant);
+    PutAwayArtifacts(req.ArtifactRef, count);
+    Show(Make<FieldDecoChangeRemoveByRef>(req.ArtifactRef, req.TownRef));
+}
+
+// ---- name plates
+
+static Ref<NamePlate> MyNamePlate(int no) {
+    return Need(Find(MyTown().NamePlateList, &NamePlate::NamePlateNo, no), NamePlateResult::BadNamePlateNo);
+}
+
+static Ref<NamePlate> AddNamePlate(int artifactRef, int townRef, Ref<GrPos> pos, Direction direction) {
+    auto plates = MyTown().NamePlateList;
+    return Add(plates, Make<NamePlate>(NextNo(plates, &NamePlate::NamePlateNo), artifactRef, townRef, pos, direction));
+}
+
+RULE(NamePlateAdd) {
+    PutUpArtifact(req.ArtifactRef, /*asNamePlate=*/true);
+    Show(From<NamePlateChangeAdd>(AddNamePlate(req.ArtifactRef, req.TownRef, req.Pos, req.Direction)));
+}
+
+RULE(NamePlateMove) {
+    auto plate = MyNamePlate(req.NamePlateNo);
+    MoveArtifact(*plate, req);
+    Show(From<NamePlateChangeMove>(plate));
+}
+
+RULE(NamePlateRemove) {
+    auto plate = MyNamePlate(req.NamePlateNo);
+    Remove(MyTown().NamePlateList, plate);
+    PutAwayArtifacts(plate->ArtifactRef, 1);
+    Show(From<NamePlateChangeRemove>(plate));
+}
+
+RULE(NamePlateTextChange) {
+    auto plate = MyNamePlate(req.NamePlateNo);
+    auto beginsLetter = [](char byte) { return (byte & 0xC0) != 0x80; };
+    Need(std::ranges::count_if(req.Text, beginsLetter) <= Constant(Blueprint::ConstantType::NamePlateTextLengthMax),
+        NamePlateResult::BadUnicodeLength);
+    plate->Text = req.Text;
+    Show(From<NamePlateChangeText>(plate));
+}
+
+// ---- what towns begin with
+
+static Ref<Blueprint::Artifact> ArtifactNamed(const std::string& exterior) {
+    return RowWith(&Blueprint::Artifact::Exterior, exterior);
+}
+
+static void Adorn(const Blueprint::Artifact& row, Ref<GrPos> pos, Direction direction = Direction::South) {
+    if (row.Type == Blueprint::ArtifactType::NamePlate)
+        AddNamePlate(row.ID, MainTownRef, pos, direction)->Text = "Welcome!";
+    else
+        AddFieldDeco(row.ID, MainTownRef, pos, direction);
+    MyTown().FieldPoint += row.FieldPoint;
+}
+
+ON(NewPlayer) {
+    for (auto& preset : Presets(Blueprint::PresetType::FieldDeco))
+        Adorn(*Row<Blueprint::Artifact>(preset->ID), preset->Pos, preset->Dirction);
+    Gain(Stock::Artifact, ArtifactNamed("Flower Pot")->ID, 2); // to try placing with, before the shop opens
+    Gain(Stock::Artifact, ArtifactNamed("Stone Path")->ID, 8);
+    Gain(Stock::Artifact, ArtifactNamed("Picket Fence")->ID, 6);
+}
+
+// A letter stands on the cell of its thing's pivot. The gate is at the greatest y.
+static constexpr std::string_view GardenPlan[] = {
+    "################",
+    "#...su.....us~~#",
+    "#.G..l=====l~~~#",
+    "#...t.=...=t~~b#",
+    "#..B..=.F.=...o#",
+    "#r....=...=..W.#",
+    "#...c.=====...n#",
+    "#.T..D.p=p..S.g#",
+    "#h....vt=tv...r#",
+    "#####.N.A.######",
+};
+static constexpr std::pair<char, const char*> GardenLegend[] = {{'#', "Picket Fence"}, {'=', "Stone Path"},
+    {'~', "Garden Stream"}, {'A', "Rose Arch"}, {'B', "Park Bench"}, {'D', "Day Bed"}, {'F', "Tiered Fountain"},
+    {'G', "Gazebo"}, {'N', "Wooden Sign"}, {'S', "Garden Swing"}, {'T', "Blossom Tree"}, {'W', "Wishing Well"},
+    {'b', "Bird Bath"}, {'c', "Straw Scarecrow"}, {'g', "Garden Gnome"}, {'h', "Hay Bales"}, {'l', "Garden Lantern"},
+    {'n', "Bird House"}, {'o', "Topiary"}, {'p', "Flower Pot"}, {'r', "Rose Bush"}, {'s', "Sunflower Patch"},
+    {'t', "Tulip Bed"}, {'u', "Lavender Bed"}, {'v', "Bell Post"}};
+
+// A garden of what the level allows. One of all the rest lies in storage.
+ON(Grown) {
+    const int width = int(GardenPlan[0].size()), depth = int(std::size(GardenPlan));
+    auto middle = event.land.Take(width, depth, District::Park);
+    for (auto [id, row] : Table<Blueprint::Artifact>()) {
+        if (!row->Shop || row->LevLimit > MyLevel()) continue;
+        auto entry = std::ranges::find(GardenLegend, row->Exterior, [](auto& known) { return known.second; });
+        if (entry == std::end(GardenLegend)) {
+            Gain(Stock::Artifact, id, 1);
+            continue;
+        }
+        for (int y = 0; y < depth; ++y)
+            for (int x = 0; x < width; ++x)
+                if (GardenPlan[y][size_t(x)] == entry->first)
+                    Adorn(*row, Make<GrPos>(middle->X - width / 2 + x, middle->Y - depth / 2 + y));
+    }
+}
+}

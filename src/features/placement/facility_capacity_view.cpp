@@ -1,0 +1,49 @@
+#include "features/placement/facility_capacity_view.h"
+#include "core/locale/number_extensions.h"
+#include "engine/object/component_type.h"
+#include "foundation/log/not_built.h"
+#include "foundation/text/format.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(FacilityCapacityView, Component, (expandView, price),
+    (OnClickExpandFacilityCapacity, OnClickExpandConfirm, OnClickCancelExpand))
+
+using BlueprintStorage::GetConstantInt;
+
+static StorageFacilityData& FacilityStorage() { return *DataManager::Instance().MyAvatar->Facility; }
+
+void FacilityCapacityView::OnEnable() {
+    Component::OnEnable();
+    UpdateFacilityCapacity();
+}
+
+void FacilityCapacityView::UpdateFacilityCapacity() {
+    int32_t used = 0, capacity = FacilityStorage().Capacity;
+    for (auto& [id, item] : FacilityStorage().Items) used += item->Count;
+    count->text = Format("{0}/{1}", ToNumberString(used), ToNumberString(capacity));
+    add->SetActive(capacity != GetConstantInt(Blueprint::ConstantType::FacilityStorageCapacityMax));
+}
+
+void FacilityCapacityView::OnClickExpandFacilityCapacity() {
+    using enum Blueprint::ConstantType;
+    int32_t bought = FacilityStorage().Capacity - GetConstantInt(FacilityStorageCapacityDefault);
+    expandView->SetActive(true);
+    price->Set(TItem::Crystals(GetConstantInt(FacilityStorageCapacityIncrementFirstCostCrystal) +
+                               bought * GetConstantInt(FacilityStorageCapacityIncrementCostCrystal)));
+}
+
+void FacilityCapacityView::OnClickExpandConfirm() {
+    if (isRequestLock) return;
+    if (!price->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
+    isRequestLock = true;
+    expandView->SetActive(false);
+    NotBuilt("SendFacilityStorageCapacityIncrease"); // TODO send it
+    After(0, [SELF] {
+        isRequestLock = false;
+        UpdateFacilityCapacity();
+    });
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "ui/framework/items/price_view.h"
+
+// How full the storage of facilities is, with a button that buys more room after a question.
+class FacilityCapacityView final : public Component {
+public:
+    Ptr<SceneObject> expandView; // the question; it covers the whole catalogue
+    Ptr<PriceView> price;        // on it
+
+    void OnClickExpandFacilityCapacity();
+    void OnClickExpandConfirm();
+    void OnClickCancelExpand() { expandView->SetActive(false); }
+    void OnEnable() override;
+
+private:
+    void UpdateFacilityCapacity();
+
+    Child<TextLabel> count{"Count"};
+    Child<SceneObject> add{"Add"};
+    bool isRequestLock = false;
+};

@@ -1,0 +1,145 @@
+#include "features/placement/prop_select_slot.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "engine/time/time.h"
+#include "state/town/prop_manage_data.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/tooltips/guiding_tooltips.h"
+#include "ui/framework/tooltips/tooltip_prop_action.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/input/input_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/placeable_kind.h"
+#include "ui/states/placement/ui_state_place_outdoor.h"
+
+COMPONENT(PropSelectSlot, UIReuseScrollViewCell, (), (OnPressSlot, OnReleaseSlot, OnClickSlot, OnDragOutSlot))
+
+PropCellData::PropCellData(int index, Ref<PropInfoData> data, bool movingData) : Data(data), MovingData(movingData) {
+    Index = index;
+}
+
+PropCellData::~PropCellData() = default;
+
+void PropSelectSlot::UpdateData(Ref<IReuseCellData> cellData) {
+    propCell = As<PropCellData>(cellData);
+    if (propCell) UpdateView();
+}
+
+int32_t PropSelectSlot::GetRefId() const { return propCell ? propCell->Data->refId : -1; }
+
+// ---- its look
+
+static void ShowWithFrame(Ptr<TextLabel> label, bool shown, std::string text) {
+    label->object->Parent()->SetActive(shown);
+    label->text = std::move(text);
+}
+
+static TItem MoneyOf(PlacePrice price) {
+    if (price.crystal != 0) return TItem::Crystals(price.crystal);
+    return price.coin == 0 && price.heart != 0 ? TItem::Hearts(price.heart) : TItem::Coins(price.coin);
+}
+
+void PropSelectSlot::UpdateView() {
+    constexpr float Greyed = 0.9f;
+    OnReleaseSlot();
+    CatalogueCard card(*propCell->Data, propCell->MovingData);
+    price = card.Price();
+    possiblePlace = card.CanPlace();
+    lackingFieldPoints = card.IsFPLimit() ? card.FieldPointLimit() : 0;
+
+    bool isGrey = card.IsLevelLock() || card.IsTownRefLock();
+    propName->text = card.name;
+    propTexture->texture = card.picture;
+    propTexture->gray = isGrey ? Greyed : 0;
+    propTexture->color = Color::Of(isGrey ? 0xBDD9F0 : 0xFFFFFF);
+    newView->SetActive(card.isNew);
+    ShowTerms(card);
+    ShowCounts(card);
+}
+
+void PropSelectSlot::ShowTerms(const CatalogueCard& card) {
+    priceView->SetActive(card.ShowsPrice());
+    priceView->Set(MoneyOf(card.Price()));
+    ShowWithFrame(levelLock, card.IsLevelLock(), StringUtil::GetLevel(card.LevelLimit()));
+    ShowWithFrame(fieldPoints, card.IsFPLimit(), ToNumberString(card.FieldPointLimit()));
+}
+
+void PropSelectSlot::ShowCounts(const CatalogueCard& card) {
+    ShowWithFrame(
+        propCount, card.ShowsCount(), ToNumberString(card.inFieldCount) + " / " + ToNumberString(card.possibleCount));
+    propCount->color = Color::Of(card.IsCountLimit() ? 0xFF8070 : 0xFFFFFF);
+    ShowWithFrame(collected, card.heldCount > 0, ToNumberString(card.heldCount));
+    ShowWithFrame(collectedLevel, card.heldLevel > 0, ToNumberString(card.heldLevel));
+
+    multi->SetActive(propCell->MovingData);
+    if (!propCell->MovingData) return;
+    multi->spriteName = "Ground" + std::to_string(propCell->Data->townRef);
+    multiCount->text = ToNumberString(card.possibleCount);
+    multiLock->SetActive(card.IsTownRefLock());
+}
+
+// ---- the finger
+
+static std::optional<Vec2> Finger() { return InputManager::Instance().GetCurrentDevice().TouchInputRay(); }
+
+void PropSelectSlot::OnPressSlot() {
+    auto finger = Finger();
+    isPressed = propCell && finger;
+    screenPos = finger.value_or(Vec2());
+    timeDelta = 0;
+}
+
+void PropSelectSlot::OnReleaseSlot() {
+    isPressed = false;
+    if (std::exchange(isShowTooltip, false)) WidgetManager::Instance().Hide(TooltipPropAction::Id);
+}
+
+void PropSelectSlot::OnDisable() {
+    UIReuseScrollViewCell::OnDisable();
+    OnReleaseSlot();
+}
+
+void PropSelectSlot::Update() {
+    constexpr float DescriptionAfter = 0.3f;              // seconds
+    constexpr float PullsOut = 80, SidewaysCounts = 0.1f; // pixels upwards; a swipe along the list needs more
+    if (!isPressed) return;
+    timeDelta += Time::delta;
+    if (!isShowTooltip && timeDelta > DescriptionAfter) ShowDescription();
+    auto finger = Finger();
+    if (!finger || !possiblePlace) return;
+    Vec2 moved = *finger - screenPos;
+    if (moved.y - std::abs(SidewaysCounts * moved.x) > PullsOut) BeginPlacing();
+}
+
+void PropSelectSlot::ShowDescription() {
+    auto& entry = *propCell->Data;
+    if (entry.idType == IdentifierType::WareHouse || WidgetManager::Instance().IsActive(TooltipPropAction::Id)) return;
+    isShowTooltip = true;
+    WidgetManager::Instance().Show<TooltipPropAction>()->UpdateView(
+        entry.refId, object, entry.idType, /*isChangeMode=*/false);
+}
+
+void PropSelectSlot::BeginPlacing() {
+    OnReleaseSlot();
+    auto& ui = UIManager::Instance();
+    if (ui.GetCurrentState() != UIState::PlaceOutdoorReady) return; // the catalogue is on its way out
+    InputManager::Instance().SetTouchBeginValid();
+    ui.SetTouchBegin(true);
+
+    auto& entry = *propCell->Data;
+    Vec2 pixel = GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition()));
+    IdentifierType type = PlaceableKind::Of(entry.idType)->PlacedAs(entry.refId);
+    ui.ChangeState(New<UIStatePlaceOutdoor>(entry.refId, type, Vec3{pixel.x, pixel.y, 0}, price, entry.propId));
+}
+
+void PropSelectSlot::OnClickSlot() {
+    OnDragOutSlot();
+    if (lackingFieldPoints == 0) return;
+    WidgetManager::Instance().Show<TooltipFieldPointLack>([SELF](auto tooltip) {
+        tooltip->target = object;
+        tooltip->limitPoint = lackingFieldPoints;
+    });
+}
+
+void PropSelectSlot::OnDragOutSlot() { WidgetManager::Instance().Hide(TooltipFieldPointLack::Id); }

@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/lists/ui_reuse_grid.h"
+#include "ui/states/placement/catalogue_card.h"
+
+struct PropCellData final : IReuseCellData {
+    PropCellData(int index, Ref<PropInfoData> data, bool movingData);
+    ~PropCellData() override;
+
+    Ref<PropInfoData> Data;
+    bool MovingData; // a group of things on their way from one area of the town to another
+};
+
+// A card of the outdoor catalogue. Held, it tells about its thing; dragged upwards, it puts that into the player's hand.
+class PropSelectSlot final : public UIReuseScrollViewCell {
+public:
+    void UpdateData(Ref<IReuseCellData> cellData) override;
+    int32_t GetRefId() const; // -1: it shows no entry
+
+    void OnPressSlot();
+    void OnReleaseSlot();
+    void OnClickSlot();
+    void OnDragOutSlot();
+    void Update() override;
+    void OnDisable() override;
+
+private:
+    void UpdateView();
+    void ShowTerms(const CatalogueCard& card);
+    void ShowCounts(const CatalogueCard& card);
+    void ShowDescription();
+    void BeginPlacing();
+
+    Child<TextureView> propTexture{"View/Picture"};
+    Child<TextLabel> propName{"View/Name"}, propCount{"View/Count/Label"};
+    Child<TextLabel> levelLock{"View/Lock/Level"}, fieldPoints{"View/FieldPoint/Label"};
+    Child<TextLabel> collected{"View/Collected/Label"}, collectedLevel{"View/Collected/Level/Label"};
+    Child<PriceView> priceView{"View/Price"};
+    Child<SceneObject> newView{"View/New"}, multiLock{"View/Multi/Lock"};
+    Child<SpriteView> multi{"View/Multi"};
+    Child<TextLabel> multiCount{"View/Multi/Count"};
+
+    Ref<PropCellData> propCell;
+    PlacePrice price;
+    bool possiblePlace = false;
+    int32_t lackingFieldPoints = 0; // the limit, while the town is below it
+
+    bool isPressed = false;
+    Vec2 screenPos;      // of the press
+    float timeDelta = 0; // since then
+    bool isShowTooltip = false;
+};

@@ -1,0 +1,161 @@
+#include "features/placement/prop_select_widget.h"
+#include "core/audio/sound_manager.h"
+#include "core/events/world_event_manager.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/placement/prop_select_slot.h"
+#include "net/network_manager.h"
+#include "state/data_manager.h"
+#include "state/session/player_local_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/effects/t_animation_curve.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/ui_state_place_outdoor_ready.h"
+
+COMPONENT(PropSelectWidget, PopupBaseSlideV, (), (ChangeTab, ChangeTabIndex, OnClickFactoryFunction))
+
+// ---- coming and going
+
+void PropSelectWidget::OnSetupViewTransform() { // instead of the base
+    expandCurve = TAnimationCurve::Load("MenuExpandSlideV");
+    shrinkCurve = TAnimationCurve::Load("MenuShrinkSlideV");
+    heightRange = 380;
+    PoseForExpand();
+}
+
+void PropSelectWidget::OnUpdateView() {
+    choice = CatalogueChoice::Remembered();
+    chooser->Attach(choice, [self = Ptr(this)] { self->ResetView(); });
+    FetchDataToGrids();
+}
+
+void PropSelectWidget::OnBeginExpand() {
+    SoundManager::Instance().PlayUI(0, "2D-HudMenu-SlideUp", 0.3f, /*loop=*/false);
+}
+
+void PropSelectWidget::OnBeginShrink() {
+    LeaveTab();
+    expandView->SetActive(false);
+    SoundManager::Instance().PlayUI(0, "2D-HudMenu-SlideDown", 0.5f, /*loop=*/false);
+    UIManager::Instance().SetPanelOffset(std::max(0.f, -uiGrid->m_ReuseScrollView->Scrolled().x), 0);
+}
+
+void PropSelectWidget::OnClickClose() { // instead of the base
+    if (!UIManager::Instance().HasTutorial()) UIManager::Instance().ChangeToBasicState();
+}
+
+void PropSelectWidget::OnNavigateBack() { // instead of the base
+    if (expandView->ActiveSelf())
+        expandView->SetActive(false);
+    else if (chooser->IsOpen())
+        chooser->OnClickTooltipEmpty();
+    else
+        OnClickClose();
+}
+
+// ---- tabs
+
+void PropSelectWidget::ChangeTab() {
+    if (!UIManager::Instance().IsTutorialMode()) WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
+    ChangeTabIndex(tabs->Current());
+}
+
+void PropSelectWidget::ChangeTabIndex(int tab) {
+    LeaveTab();
+    choice.currentTabIndex = CatalogueTab(tab);
+    ResetView();
+}
+
+void PropSelectWidget::LeaveTab() const {
+    if (choice.currentTabIndex == CatalogueTab::FarmTree) DataManager::Instance().PropInfo->RefreshTreeData();
+    MainHUDWidget::SetDirtyView();
+}
+
+void PropSelectWidget::UpdateTabs() {
+    for (int index = 0; auto& button : tabs->object->Children()) {
+        button->SetActive(CatalogueChoice::IsTabShown(CatalogueTab(index)));
+        tabs->SetBadge(index, CatalogueChoice::NewCountOf(CatalogueTab(index)));
+        ++index;
+    }
+    tabs->Select(int(choice.currentTabIndex));
+    tabs->Get<GridLayout>()->Reposition();
+}
+
+void PropSelectWidget::MarkTabAsSeen() const {
+    auto local = DataManager::Instance().Local;
+    if (choice.currentTabIndex == CatalogueTab::FarmTree)
+        local->Set(PlayerLocalData::Key::Timestamp_Tree, NetworkManager::Instance().Now());
+    if (choice.currentTabIndex != CatalogueTab::Deco) return;
+    local->Set(PlayerLocalData::Key::Timestamp_FieldDeco, NetworkManager::Instance().Now());
+    WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::TOWN_FIELDPROP_CHANGED);
+}
+
+void PropSelectWidget::OnClickFactoryFunction() {
+    UIManager::Instance().ChangeToGUIView("Factory Function Widget", GUIViewOption::Default);
+}
+
+// ---- the list
+
+void PropSelectWidget::ResetView() {
+    UIManager::Instance().SetPanelOffset(0, 0);
+    FetchDataToGrids();
+}
+
+static const char* EmptyTextOf(CatalogueTab tab) {
+    return tab == CatalogueTab::Deco ? "Empty_Artifact" : "Empty_Facility";
+}
+
+void PropSelectWidget::FetchDataToGrids() {
+    const auto tab = choice.currentTabIndex;
+    const auto entries = choice.Entries();
+    uiGrid->InitData();
+    uiGrid->ClearItem();
+    for (int index = 0; auto& entry : entries)
+        uiGrid->AddItem(New<PropCellData>(index++, entry, tab == CatalogueTab::Moving));
+    uiGrid->ResetPosition();
+    uiGrid->m_ReuseScrollView->MoveRelative({-UIManager::Instance().GetPanelOffset().x, 0, 0});
+    uiGrid->UpdateAll();
+
+    UpdateTabs();
+    chooser->UpdateCategorySelect();
+    factorySkill->SetActive(tab == CatalogueTab::Factory &&
+                            BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FactorySkillOpen) > 0 &&
+                            BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::FactoryFunction));
+    hint->SetActive(!entries.empty());
+    empty->SetActive(entries.empty());
+    empty->text = StringUtil::GetUIString(EmptyTextOf(tab));
+    choice.Remember();
+    MarkTabAsSeen();
+}
+
+Ptr<SceneObject> PropSelectWidget::FindSlot(int32_t refId) const {
+    for (auto& cell : uiGrid->ViewCells())
+        if (cell->object->ActiveSelf() && As<PropSelectSlot>(cell)->GetRefId() == refId) return cell->object;
+    return nullptr;
+}
+
+// ---- the way to one card
+
+void PropSelectWidget::ShowArrowOnShopMenu(CatalogueTab tab, int32_t itemRef) {
+    auto& ui = UIManager::Instance();
+    ui.SetTabIndex(UITabs::Props, int(tab));
+    ui.ChangeState(New<UIStatePlaceOutdoorReady>());
+    if (auto catalogue = WidgetManager::Instance().Get<PropSelectWidget>())
+        catalogue->StartRoutine(catalogue->PointAt(itemRef));
+}
+
+Routine PropSelectWidget::PointAt(int32_t itemRef) {
+    constexpr int CardsBefore = 2;
+    constexpr float Seconds = 3;
+    while (State() != Expanded) YIELD();
+    auto& items = uiGrid->Items();
+    auto wanted = std::ranges::find(items, itemRef, [](auto& item) { return As<PropCellData>(item)->Data->refId; });
+    if (wanted == items.end()) co_return;
+    uiGrid->SetPosition(std::max(0, int(wanted - items.begin()) - CardsBefore));
+    YIELD();
+    if (auto slot = FindSlot(itemRef))
+        WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::OnWidget)->SetTarget(slot)->SetDestroyAfter(Seconds);
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "features/placement/catalogue_choice.h"
+#include "features/placement/catalogue_chooser.h"
+#include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/lists/ui_reuse_grid.h"
+#include "ui/framework/popups/popup_base_slide_v.h"
+
+// The catalogue of all that can be put into the town: a strip of cards at the bottom of the screen, tab by tab.
+// UIStatePlaceOutdoorReady shows it. It opens where the player left it.
+class PropSelectWidget final : public PopupBaseSlideV {
+public:
+    static constexpr char Id[] = "PropSelect Widget";
+
+    // Opens the catalogue at that tab, scrolls to the row's card, and points at it for a moment.
+    static void ShowArrowOnShopMenu(CatalogueTab tab, int32_t itemRef);
+
+    void ChangeTabIndex(int tab);                   // a CatalogueTab
+    Ptr<SceneObject> FindSlot(int32_t refId) const; // among the cards in view; null: none
+
+    void ChangeTab();
+    void OnClickFactoryFunction();
+    void OnClickClose() override;
+    void OnNavigateBack() override;
+
+protected:
+    void OnSetupViewTransform() override;
+    void OnUpdateView() override;
+    void OnBeginExpand() override;
+    void OnBeginShrink() override;
+
+private:
+    void ResetView();
+    void FetchDataToGrids();
+    void UpdateTabs();
+    void MarkTabAsSeen() const;
+    void LeaveTab() const;
+    Routine PointAt(int32_t itemRef);
+
+    Child<TabBar> tabs{"Child/Tabs"};
+    Child<UIReuseGrid> uiGrid{"Child/Views/Slots"};
+    Child<CatalogueChooser> chooser{"Child/Filter"};
+    Child<TextLabel> empty{"Child/Empty"};
+    Child<SceneObject> hint{"Child/Hint"}, factorySkill{"Child/FactorySkill"}, expandView{"C/ExpandView"};
+    CatalogueChoice choice;
+};

@@ -1,0 +1,12 @@
+// Decorations, tiles and name plates: what the town begins with, and what changes.
+#pragma once
+#include "engine/routine/routine.h"
+#include "protocol/names.h"
+
+namespace Jobs {
+void ApplyFieldDeco(); // shows those of the area on screen
+Routine ApplyFieldDecoChange(List<Ref<Orvo::FieldDecoChangeBase>> changes);
+
+void ApplyNamePlate();
+Routine ApplyNamePlateChange(List<Ref<Orvo::NamePlateChangeBase>> changes);
+}

@@ -1,0 +1,126 @@
+#include "requests/town/field_deco_requests.h"
+#include "jobs/town/town_change_jobs.h"
+#include "platform/eventlog/change_events.h"
+#include "platform/eventlog/production_events.h"
+#include "platform/eventlog/town_events.h"
+#include "protocol/artifact.h"
+#include "protocol/avatar.h"
+#include "protocol/interior.h"
+#include "protocol/town.h"
+#include "requests/request_helper.h"
+#include "state/data_manager.h"
+#include "state/town/town_data.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+template<class Req> static Ref<Req> ArtifactRequestAt(Ref<GrPos> pos, Blueprint::Direction dir) {
+    auto req = New<Req>();
+    req->Pos = pos;
+    req->Direction = dir;
+    req->TownRef = DataManager::Instance().Town->TownRefID;
+    return req;
+}
+
+// What the answers to all removals do.
+template<class Ack, class Changes, class Event>
+static void ApplyArtifactRemoval(Ref<Ack> ack, AnswerJobs& jobs, const Changes& changes, Event event) {
+    constexpr int NoFlight = 0;
+    jobs.ApplyAssets(ack->ArtifactChangeList);
+    PushIf(ack->FieldPointChangeList, Jobs::ApplyTownFieldPointChanges, NoFlight);
+    jobs.ApplyChanges(changes);
+    jobs.Log(event);
+}
+
+void SendArtifactItemBuy(int artifactRefId, Ref<GOAction<>> nextFun, Ref<GOAction<>> failFun) {
+    auto req = New<ArtifactItemBuyReq>();
+    req->ArtifactRef = artifactRefId;
+    auto onSuccess = [nextFun](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList, ack->TicketChangeList, ack->ArtifactChangeList);
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
+        Push(nextFun);
+        jobs.Log(Analytics::OnArtifactItemBuy);
+    };
+    Send<ArtifactItemBuyAck>(req, onSuccess).Otherwise([failFun](auto ack, auto&) {
+        PushWarning(ack);
+        Push(failFun);
+    });
+}
+
+// ---- decorations and tiles
+
+void SendFieldDecoAdd(int artifactRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+    auto req = ArtifactRequestAt<FieldDecoAddReq>(pos, dir);
+    req->ArtifactRef = artifactRefId;
+    auto onSuccess = [artifactRefId](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->ArtifactChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
+        PushIf(ack->FieldPointChangeList, Jobs::ApplyTownFieldPointChanges, artifactRefId);
+        jobs.ApplyChanges(ack->FieldDecoChangeList);
+        jobs.Log(Analytics::OnFieldDecoAdd);
+    };
+    Send<FieldDecoAddAck>(req, onSuccess).Finally(nextFun);
+}
+
+void SendFieldDecoMove(int64_t fieldDecoId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+    auto req = ArtifactRequestAt<FieldDecoMoveReq>(pos, dir);
+    req->FieldDecoNo = int32_t(fieldDecoId);
+    Send<FieldDecoMoveAck>(req, [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->FieldDecoChangeList);
+    }).Finally(nextFun);
+}
+
+void SendFieldDecoRemove(int64_t fieldDecoId) {
+    auto req = New<FieldDecoRemoveReq>();
+    req->FieldDecoNo = int32_t(fieldDecoId);
+    Send<FieldDecoRemoveAck>(req, [](auto ack, auto& jobs) {
+        ApplyArtifactRemoval(ack, jobs, ack->FieldDecoChangeList, Analytics::OnFieldDecoRemove);
+    });
+}
+
+void SendFieldDecoRemoveByRef(int artifactRef) {
+    auto req = New<FieldDecoRemoveByRefReq>();
+    req->ArtifactRef = artifactRef;
+    req->TownRef = DataManager::Instance().Town->TownRefID;
+    Send<FieldDecoRemoveByRefAck>(req, [](auto ack, auto& jobs) {
+        ApplyArtifactRemoval(ack, jobs, ack->FieldDecoChangeList, Analytics::OnFieldDecoRemoveByRef);
+    });
+}
+
+// ---- name plates
+
+void SendNamePlateAdd(int artifactRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+    auto req = ArtifactRequestAt<NamePlateAddReq>(pos, dir);
+    req->ArtifactRef = artifactRefId;
+    auto onSuccess = [artifactRefId](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->ArtifactChangeList);
+        PushIf(ack->FieldPointChangeList, Jobs::ApplyTownFieldPointChanges, artifactRefId);
+        jobs.ApplyChanges(ack->NamePlateChangeList);
+        jobs.Log(Analytics::OnFieldDecoAdd);
+    };
+    Send<NamePlateAddAck>(req, onSuccess).Finally(nextFun);
+}
+
+void SendNamePlateMove(int64_t fieldDecoNo, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+    auto req = ArtifactRequestAt<NamePlateMoveReq>(pos, dir);
+    req->NamePlateNo = int32_t(fieldDecoNo);
+    Send<NamePlateMoveAck>(req, [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->NamePlateChangeList);
+    }).Finally(nextFun);
+}
+
+void SendNamePlateRemove(int fieldDecoNo) {
+    auto req = New<NamePlateRemoveReq>();
+    req->NamePlateNo = fieldDecoNo;
+    Send<NamePlateRemoveAck>(req, [](auto ack, auto& jobs) {
+        ApplyArtifactRemoval(ack, jobs, ack->NamePlateChangeList, Analytics::OnFieldDecoRemove);
+    });
+}
+
+void SendNamePlateTextChange(int fieldDecoNo, std::string text) {
+    auto req = New<NamePlateTextChangeReq>();
+    req->NamePlateNo = fieldDecoNo;
+    req->Text = text;
+    Send<NamePlateTextChangeAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->NamePlateChangeList); });
+}
+}

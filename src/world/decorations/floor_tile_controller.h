@@ -1,0 +1,36 @@
+#pragma once
+#include "world/decorations/field_deco_controller.h"
+
+class Mesh;
+
+// A tile has no model of its own: its holder shows one of the shapes that all tiles of its row share.
+class FloorTileObject final : public ModelHolder {
+public:
+    void SetFloorIndex(int floorIndex, Blueprint::Direction dir, Ref<Mesh> mesh);
+    int FloorIndex() const { return shownIndex; }
+    Blueprint::Direction FloorDirection() const { return shownDirection; }
+
+    void Start() override {} // instead of the base, which would load a model
+
+private:
+    void OnEnterOverlayRenderMode() override;
+
+    Child<SceneObject> shape{"Shape"};
+    int shownIndex = 0;
+    Blueprint::Direction shownDirection = {};
+};
+
+// A piece of floor, fence or waterway. It takes the shape that joins it to the neighbours of its type.
+class FloorTileController final : public ProductionController<ArtifactData, FloorTileObject> {
+public:
+    explicit FloorTileController(Ref<ArtifactData> data);
+    int32_t RefId() const override;
+
+    void SetFloorAttr(); // looks at its neighbours again. A shape that its template lacks changes nothing
+    void OnPlace() override;
+
+private:
+    Ptr<ModelHolder> CreateHolder() override;
+    ModelRef Model() const override { return {}; }
+    void ShowShape(int shapeNo, Blueprint::Direction direction);
+};

@@ -1,0 +1,53 @@
+// The words of a play for putting things into the town.
+#include "engine/render/screen.h"
+#include "features/placement/prop_select_widget.h"
+#include "foundation/text/format.h"
+#include "play/play_test.h"
+#include "ui/states/manager/ui_manager.h"
+
+Spot CatalogueCardOf(int32_t refID) {
+    return {Format("the card of row {0}", refID), [refID] {
+                auto catalogue = WidgetManager::Instance().Get<PropSelectWidget>();
+                return catalogue ? catalogue->FindSlot(refID) : nullptr;
+            }};
+}
+
+void PlayTest::OpenCatalogue(CatalogueTab tab) {
+    WaitUntilCalm();
+    if (UIManager::Instance().GetCurrentState() != UIState::PlaceOutdoorReady) Tap("Main HUD Widget/FieldDeco");
+    WaitUntilCalm();
+    if (CatalogueChoice::Remembered().currentTabIndex != tab)
+        Tap(Format("PropSelect Widget/Tabs/{0}/Off", int(tab)).c_str());
+}
+
+void PlayTest::DragFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell) {
+    WaitUntilCalm();
+    if (UIManager::Instance().GetCurrentState() == UIState::PlaceOutdoorReady) Tap("PropSelect Widget/Close");
+    BringCameraTo(*Spot(cell).PlaceInTown());
+    OpenCatalogue(tab);
+    ScrollTo(CatalogueCardOf(refID), "PropSelect Widget");
+    Press(CatalogueCardOf(refID));
+    Input->Move(finger = Vec2{float(Screen->width), float(Screen->height)} / 2);
+    Play(0.1f);
+    if (UIManager::Instance().GetCurrentState() != UIState::PlaceOutdoor)
+        GiveUp(Format("The card of row {0} stays in the catalogue", refID));
+    MoveTo(cell);
+    Release();
+}
+
+void PlayTest::PlaceFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell) {
+    DragFromCatalogue(tab, refID, cell);
+    Tap("MoveOutdoor Widget/Place");
+    if (Spot("CrystalUseConfirm Widget").Object()) Tap("MoveOutdoor Widget/Place");
+    WaitUntilCalm();
+    if (UIManager::Instance().GetCurrentState() == UIState::PlaceOutdoor) Tap("MoveOutdoor Widget/Cancel");
+    Tap("PropSelect Widget/Close");
+    WaitUntilCalm();
+}
+
+void PlayTest::PickUp(Spot thing) {
+    Press(thing);
+    WaitUntil(
+        thing.Description() + " is picked up",
+        [] { return UIManager::Instance().GetCurrentState() == UIState::PlaceOutdoorSelect; }, /*seconds=*/2);
+}
