@@ -154,7 +154,7 @@ static constexpr std::string_view GardenPlan[] = {
 };
 static constexpr std::pair<char, const char*> GardenLegend[] = {{'#', "Picket Fence"}, {'=', "Stone Path"},
     {'~', "Garden Stream"}, {'A', "Rose Arch"}, {'B', "Park Bench"}, {'D', "Day Bed"}, {'F', "Tiered Fountain"},
-    {'G', "Gazebo"}, {'N', "Wooden Sign"}, {'S', "Garden Swing"}, {'T', "Blossom Tree"}, {'W', "Wishing Well"},
+    {'G', "Garden Pavilion"}, {'N', "Wooden Sign"}, {'S', "Garden Swing"}, {'T', "Blossom Tree"}, {'W', "Wishing Well"},
     {'b', "Bird Bath"}, {'c', "Straw Scarecrow"}, {'g', "Garden Gnome"}, {'h', "Hay Bales"}, {'l', "Garden Lantern"},
     {'n', "Bird House"}, {'o', "Topiary"}, {'p', "Flower Pot"}, {'r', "Rose Bush"}, {'s', "Sunflower Patch"},
     {'t', "Tulip Bed"}, {'u', "Lavender Bed"}, {'v', "Bell Post"}};

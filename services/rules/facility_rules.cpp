@@ -8,7 +8,7 @@
 #include "protocol/money.h"
 #include "protocol/order.h"
 #include "protocol/town.h"
-#include "services/rules/player.h"
+#include "services/rules/field_points.h"
 
 namespace Rules {
 static Ref<Facility> MyFacility(int no) {
@@ -29,11 +29,6 @@ static void PlaceFacility(Facility& facility, const auto& req) {
 }
 
 static int PointsOfFacility(int facilityRef) { return Row<Blueprint::Facility>(facilityRef)->FieldPoint; }
-
-static void AddFacilityPoints(int points) {
-    Tell(Make<FieldPointChangeFieldPoint>(MyTown().FieldPoint += points));
-    if (points > 0) Did(Blueprint::MainQuestActionType::FieldPointPossess, 0, points);
-}
 
 static Ref<FacilityInven> StoredFacilities(int facilityRef) {
     auto stored = Find(MyTown().FacilityInvenList, &FacilityInven::FacilityRef, facilityRef);
@@ -93,7 +88,7 @@ RULE(FacilityMaterialAddAndComplete) {
     bool hasThird = SupplySite(row->Material3, facility->MaterialCount3, req.MaterialCount3);
     if (hasFirst && hasSecond && hasThird) {
         facility->State = FacilityState::Normal;
-        AddFacilityPoints(row->FieldPoint);
+        AddFieldPoints(row->FieldPoint);
         Did(Blueprint::MainQuestActionType::FacilityCompletePossess, row->ID);
     }
     Show(From<FacilityChangeState>(facility));
@@ -117,7 +112,7 @@ RULE(FacilityInvenAdd) {
 
     Remove(MyTown().FacilityList, facility);
     Show(From<FacilityChangeRemove>(facility));
-    AddFacilityPoints(-PointsOfFacility(facility->FacilityRef));
+    AddFieldPoints(-PointsOfFacility(facility->FacilityRef));
     auto stored = StoredFacilities(facility->FacilityRef);
     ++stored->Count;
     Tell(From<FacilityInvenChangeCount>(stored));
@@ -130,7 +125,7 @@ RULE(FacilityInvenRemove) {
     auto facility = AddFacility(req.FacilityRef, req.Pos);
     PlaceFacility(*facility, req);
     Show(From<FacilityChangeAddFromInven>(facility));
-    AddFacilityPoints(PointsOfFacility(req.FacilityRef));
+    AddFieldPoints(PointsOfFacility(req.FacilityRef));
     Did(Blueprint::MainQuestActionType::FacilityCompletePossess, req.FacilityRef);
 }
 

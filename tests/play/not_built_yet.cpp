@@ -6,6 +6,7 @@ bool IsKnownAsNotBuilt(const std::string& what) {
     static const char* const beginnings[] = {
         "picking up ",
         "the screen Chat Widget",
+        "the screen Closet Cabinet Widget",
         "the screen Emotion Widget",
         "the screen EventBanner Widget",
         "the screen Friend Widget",

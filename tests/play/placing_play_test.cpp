@@ -3,6 +3,7 @@
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "protocol/town.h"
 #include "services/rules/player.h"
 #include "state/avatar/avatar_money_data.h"
 #include "state/avatar/my_avatar_data.h"
@@ -82,17 +83,17 @@ TEST_F(PlacingPlay, ANewcomerTakesAFlowerPotFromStorage) {
 TEST_F(PlacingPlay, ABenchIsBoughtTurnedAndPutWhereThereIsRoom) {
     StartAtLevel(5);
     int coins = Mine().Money->Coin();
-    const GridPos inTheSilo{-22, 8};
+    const GridPos onAField{-32, 14};
     BringCameraTo({-24, 0, 12});
     OpenCatalogue(Shop);
     Moment("the shop");
-    DragFromCatalogue(Shop, Bench, inTheSilo);
+    DragFromCatalogue(Shop, Bench, onAField);
     See("No room");
     WaitUntilCalm();
     Moment("no room");
     EXPECT_FALSE(place.Object());
 
-    Drag(InstanceID{IdentifierType::FieldDeco, 0}, GridPos(-22, 12));
+    Drag(InstanceID{IdentifierType::FieldDeco, 0}, GridPos(-29, 12));
     Tap(turn);
     WaitUntilCalm();
     Moment("turned");

@@ -21,12 +21,15 @@ void PlayTest::OpenCatalogue(CatalogueTab tab) {
 }
 
 void PlayTest::DragFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell) {
+    constexpr float outOfTheCatalogue = 100; // pixels
     WaitUntilCalm();
     if (UIManager::Instance().GetCurrentState() == UIState::PlaceOutdoorReady) Tap("PropSelect Widget/Close");
     BringCameraTo(*Spot(cell).PlaceInTown());
     OpenCatalogue(tab);
     ScrollTo(CatalogueCardOf(refID), "PropSelect Widget");
     Press(CatalogueCardOf(refID));
+    Input->Move(finger + Vec2{0, outOfTheCatalogue});
+    Step();
     Input->Move(finger = Vec2{float(Screen->width), float(Screen->height)} / 2);
     Play(0.1f);
     if (UIManager::Instance().GetCurrentState() != UIState::PlaceOutdoor)

@@ -56,6 +56,26 @@ TEST_F(TownPlay, ThePlayerWalksToTheHouseAndGoesInAndOut) {
     Moment("outside again");
 }
 
+TEST_F(TownPlay, ThePlayerSitsOnTheBenchAndGetsUpAgain) {
+    constexpr int parkBench = 50501;
+    const Spot bench = Thing(IdentifierType::FieldDeco, parkBench);
+    Start();
+    Tap(bench);
+    See("Park Bench");
+    WaitUntilCalm();
+    EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::SIT_IDLE}));
+    EXPECT_LT(DistanceTo(bench), 1);
+    Moment("on the bench");
+
+    const GridPos lawn{-37, 11};
+    Tap(lawn);
+    WaitUntil("the seat is free", [] { return !Player()->GetOccupyingProp(); });
+    WaitUntilCalm();
+    Tap(lawn);
+    WaitUntilCalm();
+    EXPECT_LT(DistanceTo(lawn), 0.3f);
+}
+
 TEST_F(TownPlay, TheHouseIsShutBelowItsLevel) {
     Start();
     Tap(house);

@@ -20,6 +20,9 @@
 #include "state/session/ui_state.h"
 #include "world/action_points/trait_prop_action_point_play.h"
 #include "world/action_points/trait_prop_fx_actor_co_play.h"
+#include "world/buildings/facility_manager.h"
+#include "world/buildings/facility_object.h"
+#include "world/decorations/field_deco_manager.h"
 #include "world/effects/trait_prop_fx_actor_n_play.h"
 #include "world/effects/trait_prop_fx_actor_play.h"
 #include "world/interiors/furniture_manager.h"
@@ -27,9 +30,10 @@
 #include "world/objects/ground_casts.h"
 
 Ptr<ModelHolder> FindUsedProp(InstanceID id) {
-    // TODO decorations in FieldDecoManager::Ctrls, facilities in FacilityManager::Ctrls
-    auto ctrl = At(FurnitureManager::Instance().Ctrls, id);
-    return ctrl ? ctrl->Object : nullptr;
+    auto holderOf = [](auto ctrl) { return ctrl ? Ptr<ModelHolder>(ctrl->Object) : nullptr; };
+    if (id.Type == IdentifierType::FieldDeco) return holderOf(FieldDecoManager::Instance().Ctrls.GetOrNull(id.No));
+    if (id.Type == IdentifierType::Facility) return holderOf(FacilityManager::Instance().Ctrls.GetOrNull(id.No));
+    return holderOf(At(FurnitureManager::Instance().Ctrls, id));
 }
 
 namespace RouteReplays {

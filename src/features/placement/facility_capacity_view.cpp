@@ -1,8 +1,8 @@
 #include "features/placement/facility_capacity_view.h"
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
-#include "foundation/log/not_built.h"
 #include "foundation/text/format.h"
+#include "requests/town/facility_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
@@ -41,9 +41,8 @@ void FacilityCapacityView::OnClickExpandConfirm() {
     if (!price->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
     isRequestLock = true;
     expandView->SetActive(false);
-    NotBuilt("SendFacilityStorageCapacityIncrease"); // TODO send it
-    After(0, [SELF] {
+    NetworkHelper::SendFacilityStorageCapacityIncrease(GOAction<>::New(object)->OnLive([SELF] {
         isRequestLock = false;
         UpdateFacilityCapacity();
-    });
+    }));
 }

@@ -10,7 +10,9 @@ public:
     int FloorIndex() const { return shownIndex; }
     Blueprint::Direction FloorDirection() const { return shownDirection; }
 
-    void Start() override {} // instead of the base, which would load a model
+    void Start() override { // instead of the base
+        OverlayObject::Start();
+    }
 
 private:
     void OnEnterOverlayRenderMode() override;

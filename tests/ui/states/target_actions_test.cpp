@@ -224,11 +224,10 @@ TEST_F(TargetActionTest, ALongPressPicksUpWhatMayBeMoved) {
         bool showsHint = widgets.IsActive(LongPressWidget::Id);
         Input->Move(PixelOf(thing) + Vec2{wander, 0});
         Frames(4, 0.1f);
+        bool isPickedUp = State() == "PlaceOutdoorSelect";
         Input->Release();
         Frames(3);
         EXPECT_FALSE(widgets.IsActive(LongPressWidget::Id));
-        bool isPickedUp = State() == "PlaceOutdoorSelect";
-        ui.ChangeToBasicState();
         return std::pair{showsHint, isPickedUp};
     };
     auto tree = NewThing(Tree);

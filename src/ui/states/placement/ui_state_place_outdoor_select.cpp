@@ -135,6 +135,7 @@ InputResult UIStatePlaceOutdoorSelect::OnTouchEnd(Ray ray, Vec3) {
     ShowMoveBar();
     touchBeginObj = nullptr;
     EndTouch();
+    if (!targetCtrl) EndEdit(); // without the exit button, only the bar would lead out
     return InputResult::Override;
 }
 
