@@ -1,9 +1,11 @@
 #include "protocol/avatar.h"
+#include "protocol/constant.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
 #include "protocol/order.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"
+#include "services/rules/skills.h"
 
 namespace Rules {
 using Act = Blueprint::MainQuestActionType;
@@ -19,7 +21,11 @@ static void SetCrop(Ref<Farm> farm, int cropRef, DateTime growAt) {
     Show(From<FarmChangeCropState>(farm));
 }
 
-static DateTime RipeAt(int cropRef) { return Now() + Minutes(Row<Blueprint::Crop>(cropRef)->CoolTime); }
+static DateTime RipeAt(int cropRef) {
+    return Now() + WithSkill(Blueprint::SkillType::Farm, Minutes(Row<Blueprint::Crop>(cropRef)->CoolTime));
+}
+
+static bool HasRoomForPlot() { return std::ssize(MyTown().FarmList) < Row<Blueprint::FarmQty>(MyLevel())->MaxQty; }
 
 static Ref<Farm> AddFarm(int farmRef, int townRef, Ref<GrPos> pos) {
     auto farms = MyTown().FarmList;
@@ -33,21 +39,28 @@ ON(NewPlayer) {
     }
 }
 
-ON(Grown) { // a ripe plot of each crop
+ON(Grown) { // a ripe plot of each crop, and then a half-grown one, as far as the level allows
     auto plot = Row<Blueprint::Farm>(Presets(Blueprint::PresetType::Farm).at(0)->ID);
-    for (auto [id, crop] : Table<Blueprint::Crop>())
-        if (Row<Blueprint::Stuff>(id)->LevLimit <= MyLevel())
-            SetCrop(AddFarm(plot->ID, MainTownRef, event.land.Take(plot->Area, District::Fields)), id, Now());
+    for (bool isRipe : {true, false})
+        for (auto [id, crop] : Table<Blueprint::Crop>()) {
+            if (Row<Blueprint::Stuff>(id)->LevLimit > MyLevel() || !HasRoomForPlot()) continue;
+            auto farm = AddFarm(plot->ID, MainTownRef, event.land.Take(plot->Area, District::Fields));
+            SetCrop(farm, id, isRipe ? Now() : Now() + Minutes(crop->CoolTime / 2));
+        }
 }
 
-ON(Arrival) { // at a neighbour's there is always something to water
+ON(Arrival) { // at a neighbour's every other crop is half grown, and waits long enough for water
+    constexpr int LeastMinutes = 10;
     if (!IsNeighbour(TownId())) return;
-    for (auto& farm : Town().FarmList)
-        if (farm->CropRef && farm->GrowAt <= Now()) SetCrop(farm, farm->CropRef, RipeAt(farm->CropRef));
+    for (auto& farm : Town().FarmList) {
+        if (!farm->CropRef || farm->FarmNo % 2 == 0 || Now() < farm->GrowAt) continue;
+        int minutes = std::max(Row<Blueprint::Crop>(farm->CropRef)->CoolTime / 2, LeastMinutes);
+        SetCrop(farm, farm->CropRef, Now() + Minutes(minutes));
+    }
 }
 
 RULE(FarmAdd) {
-    Need(std::ssize(MyTown().FarmList) < Row<Blueprint::FarmQty>(MyLevel())->MaxQty, FarmResult::OverflowFarm);
+    Need(HasRoomForPlot(), FarmResult::OverflowFarm);
     Need(std::ranges::count(MyTown().TownRefList, req.TownRef), FarmResult::NotAddedTownRef);
     Pay(Coin, Need(Row<Blueprint::Farm>(req.FarmRef), FarmResult::BadFarmRef)->Price);
     Show(From<FarmChangeAdd>(AddFarm(req.FarmRef, req.TownRef, req.Pos)));
@@ -99,6 +112,10 @@ RULE(FarmCropWater) {
     Need(farm->CropRef, FarmResult::CropNotExist);
     Need(Now() < farm->GrowAt, FarmResult::BadGrowAt);
     Need(!farm->HelperInfo, FarmResult::AlreadyWatering);
+    auto isWateredByMe = [](auto& other) { return other->HelperInfo && other->HelperInfo->AvatarID == MyId(); };
+    Need(std::ranges::count_if(Town().FarmList, isWateredByMe) <
+             Constant(Blueprint::ConstantType::FarmWateringTownCountMax),
+        FarmResult::OverflowTownWateringCount);
     Need(WaterBuckets().Take(), FarmResult::UnderflowWaterBucket);
     ack.FarmWaterBucketInfo = Me().FarmWaterBucketInfo;
     farm->HelperInfo = InfoOf(MyId());
@@ -117,7 +134,7 @@ static void Harvest(List<int32_t> numbers) {
         Need(farm->GrowAt <= Now(), FarmResult::BadGrowAt);
         SetCrop(farm, 0, {});
         Gain(crop->ID, crop->FruitQty);
-        AddExp(Row<Blueprint::Stuff>(crop->ID)->Exp);
+        Practise(Blueprint::SkillType::Farm, crop->ID, /*pieces=*/crop->FruitQty / 2); // without the seed
         Did(Act::FarmCropCollect, crop->ID, crop->FruitQty);
     }
 }

@@ -41,10 +41,12 @@
 #include "world/interiors/furniture_manager.h"
 #include "world/interiors/interior_manager.h"
 #include "world/pickups/flower_manager.h"
+#include "world/pickups/shellfish_manager.h"
 #include "world/production/factories/factory_manager.h"
 #include "world/production/farms/farm_manager.h"
 #include "world/production/ranches/livestock_manager.h"
 #include "world/production/ranches/ranch_manager.h"
+#include "world/production/trees/tree_manager.h"
 #include "world/sites/site_manager.h"
 
 template<class M> static void Add(SceneType scope) {
@@ -77,7 +79,7 @@ void GameMain::RegisterManagers() {
     Add<CutsceneManager>(Town);
     Add<PropFXManager>(Town);
     Add<SiteManager>(Outdoor);
-    // TODO ShellfishManager(Outdoor)
+    Add<ShellfishManager>(Outdoor);
     Add<BuildingManager>(Outdoor);
     Add<FarmManager>(Outdoor);
     Add<RanchManager>(Outdoor);
@@ -88,7 +90,7 @@ void GameMain::RegisterManagers() {
     Add<LivestockManager>(Outdoor);
     Add<FishManager>(Outdoor);
     Add<WildFishManager>(Outdoor);
-    // TODO TreeManager(Outdoor)
+    Add<TreeManager>(Outdoor);
     // TODO LetterManager(Outdoor)
     // TODO PackageManager(Outdoor)
     // TODO PosyManager(Outdoor)

@@ -10,6 +10,7 @@
 static const std::map<std::string_view, const char*> alertOfResult = {
     {"UnderflowMoney", "Alert_NotEnoughCoin"},
     {"UnderflowCoin", "Alert_NotEnoughCoin"},
+    {"UnderflowCoinCrystal", "Alert_NotEnoughCoin"},
     {"UnderflowCrystal", "Alert_NotEnoughCrystal"},
     {"UnderflowHeart", "Alert_NotEnoughHeart"},
     {"UnderflowTicket", "Alert_NotEnoughTicket"},

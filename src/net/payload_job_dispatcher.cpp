@@ -9,7 +9,6 @@
 #include "jobs/changes/change_job.h"
 #include "jobs/events/item_event_jobs.h"
 #include "jobs/orders/attraction_jobs.h"
-#include "jobs/production/tree_jobs.h"
 #include "jobs/session/notice_jobs.h"
 #include "jobs/session/town_switch_jobs.h"
 #include "jobs/shops/shop_jobs.h"
@@ -215,10 +214,6 @@ void OnSiteChange(Ref<Orvo::SiteChangeNoti> noti) {
     JobHelper::PushTownIf(noti->SiteChangeList, Jobs::ApplySiteChange(noti->SiteChangeList));
 }
 
-void OnTreeChange(Ref<Orvo::TreeChangeNoti> noti) {
-    JobHelper::PushTownIf(noti->TreeChangeList, Jobs::ApplyTreeChange(noti->TreeChangeList));
-}
-
 void OnFacilityAttractionChange(Ref<Orvo::FacilityAttractionChangeNoti> noti) {
     auto changes = noti->FacilityAttractionChangeList;
     JobHelper::PushTownIf(changes, Jobs::ApplyFacilityAttractionChangesNoti(changes));
@@ -279,7 +274,8 @@ void InitializeNotifyHandlers() { // TODO the changes of the town and of the pla
     ApplyInTown(&Orvo::LivestockChangeNoti::LivestockChangeList);
     network.On<Orvo::OutfitChangeNoti>(OnOutfitChange);
     network.On<Orvo::SiteChangeNoti>(OnSiteChange);
-    network.On<Orvo::TreeChangeNoti>(OnTreeChange);
+    ApplyInTown(&Orvo::FarmChangeNoti::FarmChangeList);
+    ApplyInTown(&Orvo::TreeChangeNoti::TreeChangeList);
     ApplyInTown(&Orvo::FactoryChangeNoti::FactoryChangeList);
     ApplyInTown(&Orvo::FacilityChangeNoti::FacilityChangeList);
     network.On<Orvo::FacilityAttractionChangeNoti>(OnFacilityAttractionChange);

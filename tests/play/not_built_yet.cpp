@@ -23,6 +23,7 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen Rose Info Widget",
         "the screen Screen Shot Widget",
         "the screen Setting Widget",
+        "the screen Storage Info Widget",
         "the screen Storage Widget",
         "the screen TownWidget",
     };

@@ -1,5 +1,6 @@
 // What the templates of tools can ask for by the events of their clips.
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/component.h"
 
 class ClipPlayer;
@@ -21,4 +22,29 @@ public:
 
 private:
     Ptr<ParticleSystem> particleEmitter;
+};
+
+// On a catching net.
+class Net final : public Component {
+public:
+    void InitAnimation(Ptr<SceneObject> itemObject); // all its moving parts get the item's own clips
+    void PlayNetEffect();                            // in place of the last one
+
+private:
+    Ptr<SceneObject> effect0;
+};
+
+// On the watering pot, whose part FX_spray shows one cell of a sheet after the other.
+class Pot final : public Component {
+public:
+    void OnSpray(); // from the first cell, also while it sprays
+    void Start() override;
+    void Update() override;
+
+private:
+    void ShowCellAt(Vec2 offset);
+
+    Child<SceneObject> spray{"Grip/FX_spray"};
+    bool enable = false;
+    float elapsedTime = 0;
 };

@@ -39,6 +39,12 @@ void EquipTool(Ptr<CharacterBase> character, Ref<Blueprint::Equipment> equipment
     character->ChangeSocketItem(tool->Socket, tool, playAnim);
 }
 
+void HoldTool(Ptr<CharacterBase> character, int32_t equipmentRefID) {
+    auto held = character->GetEquippedTool();
+    if (!held || held->Item->SourceRefID != equipmentRefID)
+        EquipTool(character, Row<Blueprint::Equipment>(equipmentRefID), /*playAnim=*/false);
+}
+
 void UnequipTool(Ptr<CharacterBase> character, bool playAnim) {
     if (auto held = character->GetEquippedTool()) character->ChangeSocketItem(held->Item->Socket, nullptr, playAnim);
 }

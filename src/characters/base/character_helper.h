@@ -12,6 +12,7 @@ class TraitPropActionPoint;
 namespace CharacterHelper {
 // ---- tools. One that was taken several times is put away at the last call.
 void EquipTool(Ptr<CharacterBase> character, Ref<Blueprint::Equipment> equipmentRef, bool playAnim);
+void HoldTool(Ptr<CharacterBase> character, int32_t equipmentRefID); // takes it at once, unless it holds it already
 void UnequipTool(Ptr<CharacterBase> character, bool playAnim);
 bool PlayActionTryEquipTool(int32_t equipmentRefID); // false: there is no such tool, or the player holds another
 bool PlayerActionTryUnequipTool();                   // and the UI returns to its basic state

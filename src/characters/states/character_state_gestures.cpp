@@ -7,8 +7,6 @@
 #include "core/resources/resource_helper.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "foundation/math/random.h"
-#include "protocol/outfit.h"
-#include "protocol/table.h"
 #include "ui/states/manager/ui_manager.h"
 
 // ---- giving and taking
@@ -44,12 +42,7 @@ void CharacterStateTalking::Update() {
     if (target) character->UpdateTargetAngle(target->object->WorldPosition());
 }
 
-void CharacterStatePhoneAnswer::Enter() {
-    constexpr int32_t phone = GameConfig::Contents::ItemRefID_Phone;
-    auto held = character->GetEquippedTool();
-    if (held && held->Item->SourceRefID == phone) return;
-    CharacterHelper::EquipTool(character, Row<Blueprint::Equipment>(phone), /*playAnim=*/false);
-}
+void CharacterStatePhoneAnswer::Enter() { CharacterHelper::HoldTool(character, GameConfig::Contents::ItemRefID_Phone); }
 
 void CharacterStatePhoneAnswer::Update() {
     character->FaceCamera();

@@ -1,11 +1,18 @@
 #pragma once
-#include "protocol/names.h"
-#include "ui/framework/popups/popup_base_type1.h"
+#include "ui/framework/items/t_item_grid.h"
+#include "ui/framework/popups/answer_popup.h"
 
 // Asks before the last seeds of a crop are used up. WidgetManager::CropSeedConfirm shows it.
-class CropSeedConfirmWidget final : public PopupBaseType1 { // TODO the seeds, and the buttons
+class CropSeedConfirmWidget final : public AnswerPopup {
 public:
     static constexpr char Id[] = "Crop Seed Confirm Widget";
-    std::vector<int32_t> items;
-    Action<> okHandler, cancelHandler;
+    std::vector<int32_t> items; // the seeds
+
+    void OnNavigateBack() override { OnClickNo(); }
+
+private:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+
+    Child<TItemGrid> seeds{"Child/Item/Grid"};
 };

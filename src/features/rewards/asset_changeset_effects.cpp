@@ -141,7 +141,7 @@ void AssetChangesetManager::EnqueueConsumeEffectStuff(
     sink->object->position = {uiScreenPos.x, uiScreenPos.y, 0};
     sink->object->scale = {scale, scale, scale};
     sink->startDelayInSec = 0;
-    sink->value = ToNumberString(coinDelta != 0 ? coinDelta : stuffQtyDelta);
+    sink->value = ToNumberString(std::abs(coinDelta != 0 ? coinDelta : stuffQtyDelta));
     sink->useCoin = coinDelta != 0;
     sink->SetItemTexture(ResourceHelper::GetItemIconTextureByName(stuffRef->Name), stuffRef->Type);
     sink->fxID = AssignFX();

@@ -77,7 +77,7 @@ void ApplyFarm(List<Ref<Orvo::FarmChangeBase>> changes) {
             auto farm = At(farms, crop->FarmNo);
             auto ctrl = manager.Ctrls.GetOrNull(crop->FarmNo);
             if (!OnScreen(farm) || !ctrl) continue;
-            farm->HasCrop() ? ctrl->SeedCrop() : ctrl->HarvestCrop();
+            ctrl->ShowCrop();
             ctrl->SetHelpedUser();
             ctrl->SetNeedHelp();
             ctrl->Unlock();

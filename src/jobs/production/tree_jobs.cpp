@@ -5,20 +5,11 @@
 #include "state/data_manager.h"
 #include "state/production/tree_data.h"
 #include "state/town/prop_manage_data.h"
-#include "state/town/town_data.h"
 #include "world/production/trees/tree_manager.h"
 
 namespace Jobs {
-// Null when it isn't known, or stands in another area.
-static Ref<TreeData> TreeOnScreen(int64_t treeNo) {
-    auto& data = DataManager::Instance();
-    auto tree = At(data.Trees, treeNo);
-    return tree && tree->TownRefID == data.Town->TownRefID ? tree : nullptr;
-}
-
 void ApplyTree() {
-    for (auto& [no, tree] : DataManager::Instance().Trees)
-        if (TreeOnScreen(no)) TreeManager::Instance().Show(tree);
+    TreeManager::Instance().ShowAll(DataManager::Instance().Trees);
     TreeManager::Instance().InitAllTreeState();
 }
 
@@ -48,13 +39,14 @@ void UpdateTreeData(List<Ref<Orvo::TreeChangeBase>> changes) {
 
 void ApplyTree(List<Ref<Orvo::TreeChangeBase>> changes) {
     auto& trees = TreeManager::Instance();
+    auto& models = DataManager::Instance().Trees;
     for (auto& change : changes) {
         if (auto add = change->TreeChangeAdd) {
-            if (auto tree = TreeOnScreen(add->NewTree->TreeNo)) trees.Plant(tree);
+            trees.Plant(At(models, add->NewTree->TreeNo));
         } else if (auto move = change->TreeChangeMove) {
-            if (auto tree = TreeOnScreen(move->TreeNo)) trees.Move(tree);
+            if (auto tree = At(models, move->TreeNo)) trees.Move(tree);
         } else if (auto state = change->TreeChangeState) {
-            if (auto tree = TreeOnScreen(state->TreeNo)) trees.ChangeTreeState(tree);
+            if (auto ctrl = trees.Ctrls.GetOrNull(state->TreeNo)) ctrl->ChangeTreeState();
             trees.InitAllTreeState();
         } else if (auto remove = change->TreeChangeRemove) {
             trees.Despawn(remove->TreeNo);

@@ -12,6 +12,7 @@
 #include "foundation/log/not_built.h"
 #include "jobs/production/factory_jobs.h"
 #include "jobs/production/farm_jobs.h"
+#include "jobs/production/pickup_jobs.h"
 #include "jobs/production/ranch_jobs.h"
 #include "jobs/production/tree_jobs.h"
 #include "jobs/production/wildlife_jobs.h"
@@ -57,6 +58,7 @@
 #include "world/creatures/animal_manager.h"
 #include "world/grid/grid_system.h"
 #include "world/pickups/flower_manager.h"
+#include "world/pickups/shellfish_manager.h"
 #include "world/sites/field_slot.h"
 #include "world/sites/site_manager.h"
 
@@ -144,12 +146,12 @@ template<class Slot> static void CollectSlots(OrderedMap<int32_t, Ptr<Slot>>& sl
 static void ShowThingsOfSlots() {
     CollectSlots(DataManager::Instance().FieldSlots);
     SiteManager::Instance().LoadSlots();
-    // TODO ShellfishManager::LoadSlots
+    ShellfishManager::Instance().LoadSlots();
     FlowerManager::Instance().LoadSlots();
     CollectSlots(DataManager::Instance().AnimalSlots);
     AnimalManager::Instance().LoadSlots();
 
-    // TODO ApplyShellfish
+    ApplyShellfish();
     ApplyAnimal();
     ApplyFlower();
 }

@@ -27,11 +27,11 @@ void SendFarmAdd(int farmRefId, Ref<GrPos> pos, Ref<GOAction<>> nextFun) {
     Send<FarmAddAck>(req, onSuccess).Finally(nextFun);
 }
 
-void SendFarmMove(int farmNo, Ref<GrPos> pos) {
+void SendFarmMove(int farmNo, Ref<GrPos> pos, Ref<GOAction<>> nextFun) {
     auto req = New<FarmMoveReq>();
     req->FarmNo = farmNo;
     req->Pos = pos;
-    Send<FarmMoveAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->FarmChangeList); });
+    Send<FarmMoveAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->FarmChangeList); }).Finally(nextFun);
 }
 
 void SendFarmRemove(int farmNo) {

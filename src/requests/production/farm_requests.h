@@ -11,7 +11,7 @@ namespace NetworkHelper {
 using FarmResultAction = Action<Orvo::FarmResult>;
 
 void SendFarmAdd(int farmRefId, Ref<Orvo::GrPos> pos, Ref<GOAction<>> nextFun);
-void SendFarmMove(int farmNo, Ref<Orvo::GrPos> pos);
+void SendFarmMove(int farmNo, Ref<Orvo::GrPos> pos, Ref<GOAction<>> nextFun = nullptr);
 void SendFarmRemove(int farmNo);
 Ref<NetMessageContext> SendFarmCropAdd(Ref<AssetBasketData> assetBasket, int cropRefID, List<int32_t> targetList);
 Ref<NetMessageContext> SendFarmCropAddByDia(int cropRefID, int farmNo);

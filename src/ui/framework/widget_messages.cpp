@@ -115,8 +115,9 @@ Ptr<SceneObject> WidgetManager::CropSeedConfirm(
     }
     auto popup = Show<CropSeedConfirmWidget>([=](auto question) {
         if (depth > 0) GUIUtil::SetPanelDepth(question->object, depth);
-        question->okHandler = onOkay;
-        question->cancelHandler = onCancel;
+        question->resultCallback = [=](QuestionResult answer) {
+            ::Call(answer == QuestionResult::Yes ? onOkay : onCancel);
+        };
         question->items = seeds;
     });
     return popup ? popup->object : nullptr;

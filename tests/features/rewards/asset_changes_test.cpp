@@ -187,7 +187,7 @@ TEST_F(AssetChangesTest, WhatIsSpentInAdvanceSinksAndIsNotTakenTwice) {
     auto basket = New<AssetBasketData>();
     queue.EnqueueConsumeEffectStuff(basket, {}, Row<Blueprint::Stuff>(wheat), -1, /*coinDelta=*/-10, /*scale=*/1);
     queue.EnqueueConsumeCrystal(basket, -2);
-    EXPECT_EQ(InFlight<SinkItem>().at(0)->value, "-10");
+    EXPECT_EQ(InFlight<SinkItem>().at(0)->value, "10") << "its label adds the minus";
     Play(0.1f);
     EXPECT_EQ(std::tuple(me->Seed->FxTotalCount, me->Money->FxCoin.Get(), me->Money->FxCrystal.Get()),
         std::tuple(5, 100, -2));

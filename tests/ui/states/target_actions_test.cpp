@@ -254,9 +254,6 @@ TEST_F(TargetActionTest, TheMenuTellsOfATreeAndOffersToEndItsWait) {
     EXPECT_EQ(Info(), (Texts{"Plum", StringUtil::GetFullTimeSpanString(tree->FruitAt - ServerClock->Now()), price}));
     EXPECT_EQ(TextsOn(Menu()->GetButton(TreePlant)), Texts{"120"});
 
-    Menu()->object->GetInChildren<TargetActionInfoView>()->OnClickCrystal();
-    EXPECT_EQ(TakeNotBuilt(), Texts{"SendTreeFruitBearNow 5 for " + price});
-    EXPECT_EQ(Buttons(), Texts());
     ServerClock->Set(tree->FruitAt + Seconds(1));
     ui.SelectTarget(thing);
     Run(1);

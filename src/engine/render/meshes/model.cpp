@@ -25,7 +25,9 @@ struct Shape {
     int sides = 8, cells = 1;
     Color color;
     Vec4 span{-30, 30, -15, 15}, uv{0, 0, 1, 1}; // of a patch
-    bool skin = false, mirrored = false;
+    Vec2 planted{1, 1};
+    float pitch = 1;
+    bool skin = false, mirrored = false, turns = false;
 
     Shape(SettingsLine& line, const std::string& variant) : kind(line.name) {
         std::string varies;
@@ -36,6 +38,9 @@ struct Shape {
         at = center - toMiddle;
         line.Read("at", at);
         line.Read("mirrored", mirrored);
+        line.Read("planted", planted);
+        line.Read("pitch", pitch);
+        line.Read("turns", turns);
         line.Read("top", top);
         line.Read("shade", shade);
         line.Read("sides", sides);
@@ -51,6 +56,19 @@ struct Shape {
         line.Finish();
         if (!varies.empty() && !variant.empty()) color = Color::For(variant + varies);
         if (skin) color = {1, 1, 1, 0};
+    }
+
+    // A copy at each place of its bed. The golden angle lets no two of them face the same way.
+    void PlantInto(std::vector<Shape>& shapes) const {
+        constexpr float GoldenAngle = 137.5f;
+        int columns = int(planted.x), rows = int(planted.y);
+        for (int place = 0; place < columns * rows; ++place) {
+            Vec3 cell{float(place % columns) - (planted.x - 1) / 2, 0, float(place / columns) - (planted.y - 1) / 2};
+            Vec3 turn{0, turns ? GoldenAngle * float(place) : 0, 0};
+            Shape& copy = shapes.emplace_back(*this);
+            copy.at = Quat::Of(turn) * at + cell * pitch;
+            copy.angles = angles + turn;
+        }
     }
 
     Shape OnOtherSide() const {
@@ -159,7 +177,9 @@ static std::vector<Shape> ReadShapes(std::vector<SettingsLine>& lines, const std
         else {
             for (auto* common : {forGroup, forAll})
                 if (common) line.Inherit(*common);
-            if (shapes.emplace_back(line, variant).mirrored) shapes.push_back(shapes.back().OnOtherSide());
+            Shape shape(line, variant);
+            shape.PlantInto(shapes);
+            if (shape.mirrored) shape.OnOtherSide().PlantInto(shapes);
         }
     }
     return shapes;

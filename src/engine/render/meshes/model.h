@@ -9,6 +9,7 @@
 // `varies=A` gives it another colour in each variant of the model: House@Bakery, House@Anna. `skin` has the character's
 // skin colour. With bone="Bip001 Head" its place is that of the bone, which a SkinnedMeshRenderer follows.
 // center=0,1,0 in place of `at` puts a shape's middle there. `mirrored` adds its twin at -x, on the bone with L for R.
+// planted=3,2 pitch=0.6 repeats a shape in three columns and two rows; with `turns` each copy faces another way.
 // The settings of a line `all` hold for every shape below it, those of a line `group` up to the next such line.
 // A model's front looks along +z. Its shadow is its last part, wherever the line stands.
 #pragma once

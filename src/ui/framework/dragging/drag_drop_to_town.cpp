@@ -33,6 +33,13 @@ void DragDropActionItem::OnMove(Vec2 delta) {
     if (auto* action = Draggable()) action->DragMove(object);
 }
 
+// At the screen's edge the town moves on below a finger that rests.
+void DragDropActionItem::Update() {
+    TDragDropItem::Update();
+    bool isPanning = IsDragged() && cameraMoveAtEdge && PanAtEdge({object->position.x, object->position.y}) != Vec2();
+    if (isPanning) OnMove({});
+}
+
 void DragDropActionItem::OnDrop(Ptr<SceneObject> surface) {
     if (auto* action = Draggable()) action->DragRelease(surface);
 }

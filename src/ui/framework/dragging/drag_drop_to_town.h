@@ -25,6 +25,9 @@ protected:
 
 // Hands the whole drag to the action of its button.
 class DragDropActionItem : public TDragDropItem {
+public:
+    void Update() override;
+
 protected:
     DragDropActionItem() { outlivesScreen = true; }
 

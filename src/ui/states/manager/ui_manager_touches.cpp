@@ -215,10 +215,11 @@ Ptr<SceneObject> UIManager::ItemDragMove(Ptr<SceneObject> handle) {
 
 // Who stands on a plot, or a tree before it, doesn't keep it from the work.
 void UIManager::OfferThingAt(Vec2 point) {
+    constexpr float Reach = 100; // to the far end of the widest view
     auto work = GatheringWork(*this);
     if (!work) return;
-    auto hit = InputManager::Instance().GetRaycastHitObject(GUIUtil::UIScreenPointToRay(point),
-        UIStateBase::TouchDistance, [&](Ptr<SceneObject> thing) { return work->IsOfItsKind(thing); });
+    auto hit = InputManager::Instance().GetRaycastHitObject(
+        GUIUtil::UIScreenPointToRay(point), Reach, [&](Ptr<SceneObject> thing) { return work->IsOfItsKind(thing); });
     if (hit && work->CanMultiTargetCandidate(hit) && work->MultiTargetEnoughStuff(hit) &&
         work->MultiTargetEnoughStorage(hit)) {
         DeselectObject();

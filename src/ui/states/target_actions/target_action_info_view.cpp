@@ -10,7 +10,7 @@
 #include "protocol/shop.h"
 #include "protocol/storage.h"
 #include "requests/production/ranch_requests.h"
-#include "requests/production/skip_wait_requests.h"
+#include "requests/production/tree_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/production/farm_data.h"
@@ -23,6 +23,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/objects/identity.h"
 #include "world/production/ranches/livestock_manager.h"
+#include "world/production/trees/tree_manager.h"
 
 COMPONENT(TargetActionInfoView, Component, (), (OnClickCrystal))
 
@@ -87,7 +88,8 @@ void TargetActionInfoView::Update() {
 static std::string TimeUntil(DateTime end) { return StringUtil::GetFullTimeSpanString(end - ServerClock->Now()); }
 
 void TargetActionInfoView::ShowTree() {
-    if (NetworkHelper::IsWaitingForAnswer(*tree))
+    auto ctrl = TreeManager::Instance().Ctrls.GetOrNull(tree->ID);
+    if (ctrl && ctrl->IsLocked())
         crystalView->SetActive(false);
     else if (tree->State() == TreeData::TreeState::Growing)
         Show(TimeUntil(tree->FruitAt), DataHelper::CalcCrystalOnSkipTreeProduct(tree->FruitAt));
@@ -136,9 +138,9 @@ static void OfferCrystals(Ptr<SceneObject> view) {
 void TargetActionInfoView::OnClickCrystal() {
     if (!tree && !livestock) return;
     auto underflow = GOAction<>::New(object)->OnLive([view = object] { OfferCrystals(view); });
-    if (tree && tree->State() != TreeData::TreeState::HasFruit && !NetworkHelper::IsWaitingForAnswer(*tree))
-        NetworkHelper::SendTreeFruitBearNow(
-            tree->ID, DataHelper::CalcCrystalOnSkipTreeProduct(tree->FruitAt), underflow);
+    if (tree && tree->State() == TreeData::TreeState::Growing)
+        NetworkHelper::SendTreeFruitBearNow(TreeManager::Instance().Ctrls.GetOrNull(tree->ID),
+            DataHelper::CalcCrystalOnSkipTreeProduct(tree->FruitAt), underflow);
     if (livestock && IsProducing(*livestock))
         NetworkHelper::SendLivestockProductFinishNow(
             ControllerOf(*livestock), DataHelper::CalcCrystalOnSkipLivestockProduct(livestock->ProduceAt), underflow);

@@ -1,23 +1,44 @@
 #pragma once
-#include "protocol/record.h"
+#include "engine/object/date_time.h"
 #include "world/objects/model_holder.h"
 
-// The crop on a farm plot. TODO growth and effects; this one shows its model and remembers its state.
+class HelpCue;
+class TraitRoutineQ;
+
+// The crop on a farm plot. Its model has a child for each stage, "0" to "2": it is sown until half its time is over, and
+// growing until it is ripe. All that it plays waits for the model, and for what was asked before.
 class CropObject final : public ModelHolder {
 public:
-    DateTime growAt;
-    int growths = 0;
-    bool helpCueVisible = false, watered = false;
+    enum Stage { NoStage = -1, Sown, Growing, Ripe };
 
-    void SetResourceInfo(int32_t cropRefID, std::string resName) {
-        ModelHolder::SetResourceInfo(
-            {.kind = ModelKinds::crop, .name = std::move(resName), .id = cropRefID, .asyncLoad = true});
-    }
-    void SetCropState(DateTime at, int /*growTimeInMinutes*/) { growAt = at; }
-    void EnqueueCropState(DateTime at, int growTimeInMinutes) { SetCropState(at, growTimeInMinutes); }
-    void EnqueueGrow() { ++growths; }
-    void OnDisappear() { Free(); }
-    void PlayWateringAnim(float /*animTime*/) { watered = true; }
-    void ShowNeedHelp() { helpCueVisible = true; }
-    void HideNeedHelp() { helpCueVisible = false; }
+    void SetResourceInfo(int32_t cropRefID, std::string resName);
+    void SetCropState(DateTime growAt, int growTimeInMinutes); // from then on it grows by the server's clock
+    void EnqueueCropState(DateTime growAt, int growTimeInMinutes);
+    void EnqueueGrow(); // to the stage that is due by then
+    void OnDisappear(); // fades, and destroys itself
+    void PlayWateringAnim(float animTime);
+    void ShowNeedHelp() { SetHelpCueVisible(true); }
+    void HideNeedHelp() { SetHelpCueVisible(false); }
+
+    Stage ViewLevel() const { return viewLevel; } // the one shown, or coming into sight
+    bool IsHelpCueVisible() const { return helpCueVisible; }
+
+    void Awake() override;
+
+private:
+    void OnModelLoaded() override;
+    void OnFreeResource() override;
+    Ptr<SceneObject> PlantsOf(Stage stage) const;
+    void GrowAt(DateTime time, Stage stage);
+    Routine Grow(Stage stage); // NoStage: to growLevel
+    Routine Disappear();
+    Routine Watering(float animTime);
+    void SetHelpCueVisible(bool visible);
+    void UpdateHelpCue();
+
+    Ptr<TraitRoutineQ> routineQ;
+    Stage growLevel = Sown, viewLevel = NoStage;
+    bool helpCueVisible = false;
+    Ptr<HelpCue> helpCue;
+    Ptr<SceneObject> waterDrops;
 };

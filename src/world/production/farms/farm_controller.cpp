@@ -66,28 +66,33 @@ void FarmController::OnChangeOverlayRenderMode(bool enabled) {
 
 // ---- sowing, watering, harvesting
 
+void FarmController::ShowCrop() {
+    if (Data->HasCrop())
+        SeedCrop();
+    else
+        HarvestCrop();
+}
+
 void FarmController::SeedCrop() {
     if (!Object) return;
+    if (Crop && Crop->ResourceInfo().id != Data->CropRef->ID) HarvestCrop(); // harvested and sown within one change
     if (Crop) return UpdateCrop();
     if (!IsOnScene()) return Despawn();
     LoadCrop();
     UpdatePhysics(/*floatingInPlaceMode=*/false);
-    Object->SetFarmState(true);
-    Object->UpdateView();
+    ShowSownGround();
 }
 
+void FarmController::ShowSownGround() { Object->SetFarmState(true); }
+
 void FarmController::UpdateCrop() {
-    if (!Data->HasCrop()) return;
     Crop->EnqueueCropState(Data->GrowAt, Data->CropRef->CoolTime);
     Crop->EnqueueGrow();
 }
 
 void FarmController::HarvestCrop() {
-    if (!Crop) return;
-    Crop->OnDisappear(); // fades, then destroys itself
-    Crop = nullptr;
-    Object->SetFarmState(false);
-    Object->UpdateView();
+    if (Crop) std::exchange(Crop, nullptr)->OnDisappear();
+    if (Object) Object->SetFarmState(false);
 }
 
 void FarmController::WateringCrop(float animTime) {

@@ -17,12 +17,13 @@ public:
 
     // Shows the crop that Data names, or updates the one shown. Does nothing while the plot is not loaded.
     void SeedCrop();
-    void UpdateCrop();
-    void HarvestCrop();
+    void HarvestCrop();    // the crop fades, and the ground lies bare
+    void ShowCrop();       // one of the two, as Data says
+    void ShowSownGround(); // before the server has told of the crop
     void WateringCrop(float animTime);
-    void SetNeedHelp();
-    void SetHelpVisiable(bool isShow);
-    void SetHelpedUser();
+    void SetNeedHelp();                // a visitor sees the cue of a crop that nobody has watered
+    void SetHelpVisiable(bool isShow); // of such a crop: whether the visitor may water any
+    void SetHelpedUser();              // shows or removes the picture of who has watered it
 
     void UpdatePhysics(bool floatingInPlaceMode) override;
     void OnLoad() override;
@@ -34,6 +35,7 @@ private:
     ModelRef Model() const override;
     void OnChangeOverlayRenderMode(bool enabled) override;
     void LoadCrop();
+    void UpdateCrop();
     bool ShowsHelp() const;
     Ptr<SceneObject> helperWidget;
 };

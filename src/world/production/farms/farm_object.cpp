@@ -3,6 +3,11 @@
 
 COMPONENT(FarmObject, ModelHolder)
 
+void FarmObject::SetFarmState(bool crop) {
+    hasCrop = crop;
+    UpdateView();
+}
+
 void FarmObject::UpdateView() {
     if (!IsLoaded()) return;
     Model()->Find("on")->SetActive(hasCrop);

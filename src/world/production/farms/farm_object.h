@@ -4,10 +4,11 @@
 // The ground of a farm plot: looks sown or empty.
 class FarmObject final : public ModelHolder {
 public:
-    void SetFarmState(bool crop) { hasCrop = crop; }
-    void UpdateView(); // does nothing until the model is loaded
+    void SetFarmState(bool crop); // shown as soon as the model is loaded
 
 private:
     void OnModelLoaded() override { UpdateView(); }
+    void UpdateView();
+
     bool hasCrop = false;
 };

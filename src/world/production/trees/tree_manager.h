@@ -1,16 +1,24 @@
 #pragma once
-#include "core/game/manager_base.h"
-#include "foundation/log/not_built.h"
+#include "world/objects/controller_registry.h"
+#include "world/production/trees/tree_controller.h"
 
-class TreeData;
+class JobTimer;
 
-// The fruit trees of the town on screen. What takes a model is given only those of the area on screen.
-class TreeManager final : public ManagerBase<TreeManager> { // TODO their controllers and objects
+// The fruit trees of the town on screen, and whether a visitor may still water one of them.
+class TreeManager final : public ManagerBase<TreeManager, ProductionManager<TreeController>> {
 public:
-    void Show(Ref<TreeData>) { NotBuilt("a tree"); }
-    void Plant(Ref<TreeData>) { NotBuilt("a sprouting tree"); }
-    void Move(Ref<TreeData>) { NotBuilt("moving a tree"); }
-    void ChangeTreeState(Ref<TreeData>) { NotBuilt("a tree's fruit"); }
-    void Despawn(int64_t /*treeNo*/) {}
-    void InitAllTreeState() {} // whether the player may help, and each tree's cue for it
+    TreeManager();
+    ~TreeManager() override;
+
+    void Plant(Ref<TreeData> data); // as Show, but it sprouts
+
+    bool IsTreeFertilize();    // the player has a token, and has watered none of these trees
+    bool IsMyHelpTree() const; // the player has watered one
+    void InitAllTreeState();   // shows or hides the help cue of every tree
+
+private:
+    bool IsMyTokenCountZero(); // if so, the cues are looked at again when the next one is due
+    void SetTreeFertilizeTimer();
+
+    Ref<JobTimer> tokenTimer;
 };

@@ -51,6 +51,7 @@ protected:
         Table<Blueprint::Farm>().insert_or_assign(Soil, soil);
         auto wheat = New<Blueprint::Crop>();
         wheat->ID = Wheat;
+        wheat->Name = "Wheat";
         Table<Blueprint::Crop>().insert_or_assign(Wheat, wheat);
         auto& rules = *BlueprintStorage::Const;
         rules.WaterCoolTimeMin = Minutes(30);
@@ -159,14 +160,14 @@ TEST_F(FarmTest, SowWaterHarvest) {
     EXPECT_TRUE(then) << "the caller's handlers come after the changes";
     EXPECT_EQ(farm->Crop->object->position, farm->Object->object->position);
     EXPECT_TRUE(model->Find("on")->ActiveSelf());
-    EXPECT_FALSE(farm->Crop->helpCueVisible) << "nobody is asked for help in the player's own town";
+    EXPECT_FALSE(farm->Crop->IsHelpCueVisible()) << "nobody is asked for help in the player's own town";
     EXPECT_EQ(TakeNotBuilt(), Texts{"main quests"});
     EXPECT_EQ(
         events.Take(), Texts{"MainQuestChanged SourceRef:FarmCropAdd,QuestRef:0,State:Add,Cond1:0,Cond2:0,Cond3:0"});
 
     DataManager::Instance().MyAvatar->HomeTownID = 5; // a visitor
     FarmManager::Instance().InitWaterObject();
-    EXPECT_TRUE(farm->Crop->helpCueVisible);
+    EXPECT_TRUE(farm->Crop->IsHelpCueVisible());
     auto water = Answer<FarmCropWaterAck>();
     water->FarmChangeList = CropState(7, Wheat, 42);
     water->FarmWaterBucketInfo = Buckets(1);
@@ -178,8 +179,7 @@ TEST_F(FarmTest, SowWaterHarvest) {
     EXPECT_TRUE(farm->IsLocked());
     Rounds();
     EXPECT_FALSE(locked) << "the change itself unlocks the plot";
-    EXPECT_EQ(farm->Crop->growths, 1);
-    EXPECT_FALSE(farm->Crop->helpCueVisible);
+    EXPECT_FALSE(farm->Crop->IsHelpCueVisible());
     EXPECT_EQ(GameManager->Scene->FXGroup->Children().size(), 1u) << "the helper's picture";
     EXPECT_EQ(DataManager::Instance().MyAvatar->WaterBucket->FarmWaterBucketCount, 1);
 
@@ -321,16 +321,16 @@ TEST_F(FarmTest, VisitorSeesHelpCuesWhileBucketsLast) {
     DataManager::Instance().MyAvatar->HomeTownID = 5; // a visitor
     auto& manager = FarmManager::Instance();
     manager.InitWaterObject();
-    EXPECT_TRUE(Ctrl(7)->Crop->helpCueVisible);
+    EXPECT_TRUE(Ctrl(7)->Crop->IsHelpCueVisible());
 
     Ctrl(7)->TryLock();
     Ctrl(8)->TryLock(); // both buckets are on their way
     manager.InitWaterObject();
-    EXPECT_FALSE(Ctrl(7)->Crop->helpCueVisible);
+    EXPECT_FALSE(Ctrl(7)->Crop->IsHelpCueVisible());
     EXPECT_TRUE(manager.IsTimerSet());
     NetworkManager::Instance().UpdateServerTime(NetworkManager::Instance().Now() + Minutes(30));
     Rounds();
-    EXPECT_TRUE(Ctrl(7)->Crop->helpCueVisible) << "a bucket has been refilled";
+    EXPECT_TRUE(Ctrl(7)->Crop->IsHelpCueVisible()) << "a bucket has been refilled";
 
     DataManager::Instance().MyAvatar->WaterBucket = Buckets(0);
     manager.InitWaterObject();

@@ -1,0 +1,32 @@
+#pragma once
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/popups/popup_base_type0.h"
+
+// The bar of seeds above an empty plot: all that the player's level allows, and those of the next level, locked. Sowing
+// is the work of each seed's action. It opens where the last one was left.
+class CropSeedWidget final : public PopupBaseType0 {
+public:
+    static constexpr char Id[] = "Crop Seed Widget";
+
+    Ptr<SceneObject> GetButton(int32_t stuffRefID) const; // null: the bar has no such seed
+    void OnClickLeftArrow();
+    void OnClickRightArrow();
+    void OnNavigateBack() override;
+
+private:
+    void OnUpdateView() override;
+    void OnUpdateState() override;
+    void OnBeginShrink() override;
+    void FitToSeeds();
+    float ScrollPos() const; // from 0, at the first seed
+    float ScrollEnd() const;
+    Routine ScrollBy(float distance);
+
+    Child<Element> background{"Child/Background"};
+    Child<ScrollGrid> buttons{"Child/Panel"};
+    Child<ScrollView> scrollView{"Child/Panel/View"};
+    Child<GridLayout> buttonGrid{"Child/Panel/View/Grid"};
+    Child<TButtonEnabler> arrowButtonL{"Child/ArrowL"}, arrowButtonR{"Child/ArrowR"};
+    Ptr<Running> pageScroll;
+};

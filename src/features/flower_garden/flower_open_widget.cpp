@@ -1,0 +1,103 @@
+#include "features/flower_garden/flower_open_widget.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "features/flower_garden/flower_widget.h"
+#include "net/net_message_context.h"
+#include "protocol/factory.h"
+#include "protocol/farm.h"
+#include "requests/production/pickup_requests.h"
+#include "requests/town/material_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/tables/skip_prices.h"
+#include "state/town/town_flower_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(FlowerOpenSlot, Component, (), (UpDateDeliveryArrow, OnClickSend, OnClickOpen))
+COMPONENT(FlowerOpenWidget, PopupBaseType1)
+
+// ---- a seed
+
+int FlowerOpenSlot::HaveCount() const { return DataManager::Instance().MyAvatar->GetStuffCount(currentFlowerRef); }
+
+int FlowerOpenSlot::MissingCount() const { return std::max(maxCount - supplyCount, 0); }
+
+void FlowerOpenSlot::UpdateSlot(int32_t flowerRef) {
+    auto& garden = *DataManager::Instance().TownFlower;
+    currentFlowerRef = flowerRef;
+    supplyCount = garden.GetFlowerSeed(flowerRef)->SupplyCount;
+    maxCount = garden.GetNextSeedDeliveryCount();
+    icon->texture = ResourceHelper::GetStuffIconTextureById(flowerRef);
+    title->text = TownFlowerData::GetFlowerName(flowerRef);
+
+    int lacking = MissingCount() - HaveCount();
+    crystal->SetActive(lacking > 0);
+    crystal->Set(TItem::Crystals(DataHelper::CalcCrystalOnItemPrice(flowerRef, lacking)));
+    delivery->maxValue = std::min(HaveCount(), MissingCount());
+    delivery->SetValue(0);
+    UpDateDeliveryArrow();
+}
+
+void FlowerOpenSlot::UpDateDeliveryArrow() {
+    int chosen = delivery->value();
+    auto shareOf = [&](int count) { return float(count) / float(std::max(maxCount, 1)); };
+    std::string left = ToNumberString(HaveCount() - chosen);
+    stock->text = StringUtil::GetUIString("Flower_InBarn", HaveCount() < 1 ? "[FC321D]" + left + "[-]" : left);
+    slider->Set(shareOf(supplyCount));
+    deliverySlider->Set(shareOf(supplyCount + chosen));
+    progress->text = ToNumberString(supplyCount + chosen) + "/" + ToNumberString(maxCount);
+    send->enableButton = chosen > 0 || MissingCount() == 0;
+}
+
+// The slot may have gone with its screen.
+static void OnFlowersSupplied(int32_t flowerRef, Ptr<FlowerOpenSlot> slot) {
+    auto& widgets = WidgetManager::Instance();
+    if (!DataManager::Instance().TownFlower->GetFlowerSeed(flowerRef)->SeedOpen) {
+        if (slot) slot->UpdateSlot(flowerRef);
+        return;
+    }
+    widgets.AlertWithString(AlertMessageType::Info,
+        StringUtil::GetUIString("Flower_Message_Unlock", TownFlowerData::GetFlowerName(flowerRef)));
+    widgets.TryWith<FlowerWidget>([](auto garden) { garden->ForceUpdateView(); });
+    widgets.Hide(FlowerOpenWidget::Id);
+}
+
+void FlowerOpenSlot::FlowerSeedSupply(int deliveryCount) {
+    auto barn = DataManager::Instance().MyAvatar->Stuff;
+    if (!barn->TryLock()) return;
+    NetworkHelper::SendFlowerSeedSupply(currentFlowerRef, int16_t(deliveryCount))
+        ->Unlock(barn)
+        ->OnSuccess([flowerRef = currentFlowerRef, slot = Ptr(this)] { OnFlowersSupplied(flowerRef, slot); });
+}
+
+void FlowerOpenSlot::OnClickOpen() {
+    auto barn = DataManager::Instance().MyAvatar->Stuff;
+    auto lacking = New<Orvo::MaterialItem>();
+    lacking->ItemRef = currentFlowerRef;
+    lacking->Count = int16_t(MissingCount() - HaveCount());
+    int price = DataHelper::CalcCrystalOnItemPrice(currentFlowerRef, lacking->Count);
+    if (price <= 0 || !barn->TryLock()) return;
+    NetworkHelper::SendBarnMaterialItemBuy({lacking}, price)
+        ->Unlock(barn)
+        ->OnSuccess(object, [SELF] { FlowerSeedSupply(MissingCount()); })
+        ->OnUnderflowCrystal([] { UIManager::Instance().ShowDiamondShopWidget(); });
+}
+
+// ---- the list
+
+void FlowerOpenWidget::OnSetupView() {
+    PopupBaseType1::OnSetupView();
+    UseBackscreen();
+}
+
+void FlowerOpenWidget::OnUpdateView() {
+    PopupBaseType1::OnUpdateView();
+    std::vector<int32_t> closed;
+    for (auto& seed : DataManager::Instance().TownFlower->FlowerSeeds)
+        if (!seed->SeedOpen) closed.push_back(seed->FlowerRef);
+    grid->Fill(closed, [](Ptr<SceneObject> cell, int32_t flower) { cell->Get<FlowerOpenSlot>()->UpdateSlot(flower); });
+}

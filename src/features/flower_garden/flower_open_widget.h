@@ -1,0 +1,42 @@
+#pragma once
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/buttons/t_spinner.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// A closed seed. It opens when it has been given enough flowers of its own kind; those that are lacking can be bought.
+class FlowerOpenSlot final : public Component {
+public:
+    void UpdateSlot(int32_t flowerRef); // nothing is chosen afterwards
+
+    void UpDateDeliveryArrow(); // the number of chosen flowers has changed
+    void OnClickSend() { FlowerSeedSupply(delivery->value()); }
+    void OnClickOpen();
+
+private:
+    int HaveCount() const;
+    int MissingCount() const; // until the seed opens
+    void FlowerSeedSupply(int deliveryCount);
+
+    Child<TextureView> icon{"Child/Flower/Icon"};
+    Child<TextLabel> title{"Child/Title"}, stock{"Child/Flower/num"}, progress{"Child/Slider/Rate"};
+    Child<SlideBar> slider{"Child/Slider"}, deliverySlider{"Child/DeliverySlider"};
+    Child<TSpinner> delivery{"Child/Delivery"};
+    Child<TButtonEnabler> send{"Child/Send"};
+    Child<PriceView> crystal{"Child/Crystal"};
+    int32_t currentFlowerRef = 0;
+    int supplyCount = 0, maxCount = 0; // the flowers that the seed has, and that it needs in all
+};
+
+// Lists the closed seeds. It closes when one has opened.
+class FlowerOpenWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Flower Open Widget";
+
+private:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+
+    Child<ScrollGrid> grid{"Child/List"};
+};

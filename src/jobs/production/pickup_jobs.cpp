@@ -1,0 +1,95 @@
+#include "jobs/production/pickup_jobs.h"
+#include "characters/players/player_helper.h"
+#include "characters/states/work/character_state_pick.h"
+#include "core/game/game_manager.h"
+#include "core/jobs/job_helper.h"
+#include "jobs/changes/change_job.h"
+#include "jobs/town/town_bag_jobs.h"
+#include "protocol/change_list.h"
+#include "protocol/farm.h"
+#include "protocol/lookup.h"
+#include "state/data_manager.h"
+#include "state/production/wildlife_data.h"
+#include "state/town/town_flower_data.h"
+#include "world/pickups/flower_manager.h"
+#include "world/pickups/shellfish_manager.h"
+
+namespace Jobs {
+// `pickup` may be null. The next town comes with its own bags, so nothing is applied once this one has been left.
+template<class Digging, class Controller, class Change>
+static void DigUpThenApply(Ref<Controller> pickup, List<Ref<Change>> changes, Action<> onCollected) {
+    constexpr float Reach = 1;
+    Action<> afterAction = [changes, onCollected] {
+        if (!GameManager->IsTownActive()) return;
+        JobHelper::Run(ApplyChanges(changes));
+        Call(onCollected);
+    };
+    auto player = PlayerHelper::GetPlayer();
+    if (!pickup || !pickup->Object || !player) return afterAction();
+    auto dig = [=] { player->ChangeState(New<Digging>(pickup, afterAction), /*onFail=*/afterAction); };
+    player->MoveTo(pickup->GetSceneObject()->WorldPosition(), Reach, dig, /*actionOnCanceled=*/afterAction);
+}
+
+// ---- shellfish
+
+static InstanceID ShellfishID(int32_t no) { return {IdentifierType::Shellfish, no}; }
+
+void ApplyShellfish() {
+    for (auto& [no, shellfish] : DataManager::Instance().Shellfishes)
+        if (!ShellfishManager::Instance().Settle(shellfish)) return;
+}
+
+Routine ApplyShellfishChange(List<Ref<Orvo::ShellfishChangeBase>> changes) {
+    auto& shellfishes = DataManager::Instance().Shellfishes;
+    for (auto& change : OrEmpty(changes)) {
+        if (auto remove = change->ShellfishChangeRemove) {
+            shellfishes.erase(remove->ShellfishNo);
+            ShellfishManager::Instance().Despawn(ShellfishID(remove->ShellfishNo));
+        } else if (auto add = change->ShellfishChangeAdd) {
+            SetShellfishData({add->NewShellfish});
+            if (auto added = At(shellfishes, add->NewShellfish->ShellfishNo))
+                ShellfishManager::Instance().Settle(added);
+        }
+    }
+    co_return;
+}
+CHANGE_JOB(ShellfishChangeBase, ApplyShellfishChange)
+
+Routine ApplyShellfishChangeWithAction(List<Ref<Orvo::ShellfishChangeBase>> changes, Action<> onCollected) {
+    Ref<ShellfishController> picked;
+    for (auto& remove : PartsOf(changes, &Orvo::ShellfishChangeBase::ShellfishChangeRemove))
+        if (!picked) picked = ShellfishManager::Instance().Find(ShellfishID(remove->ShellfishNo));
+    DigUpThenApply<CharacterStatePickShellfish>(picked, changes, onCollected);
+    co_return;
+}
+
+// ---- flowers
+
+void ApplyFlower() {
+    if (auto garden = DataManager::Instance().TownFlower)
+        for (auto& slot : garden->FlowerSlots) FlowerManager::Instance().Plant(slot);
+}
+
+static void ReplantSlot(int16_t slotNo) {
+    if (auto slot = FindBy(DataManager::Instance().TownFlower->FlowerSlots, &Orvo::FlowerSlot::SlotNo, slotNo))
+        FlowerManager::Instance().Plant(slot);
+}
+
+Routine ApplyFlowerChange(List<Ref<Orvo::FlowerChangeBase>> changes) {
+    for (auto& change : OrEmpty(changes)) {
+        DataManager::Instance().TownFlower->ChangeTownFlowerData(change);
+        if (auto add = change->FlowerChangeSlotAdd) ReplantSlot(add->SlotNo);
+        if (auto state = change->FlowerChangeSlotState) ReplantSlot(state->SlotNo);
+    }
+    co_return;
+}
+CHANGE_JOB(FlowerChangeBase, ApplyFlowerChange)
+
+Routine ApplyFlowerCollectAction(List<Ref<Orvo::FlowerChangeBase>> changes, Action<> onCollected) {
+    Ref<FlowerController> picked;
+    for (auto& state : PartsOf(changes, &Orvo::FlowerChangeBase::FlowerChangeSlotState))
+        if (!picked) picked = FlowerManager::Instance().Find(state->SlotNo);
+    DigUpThenApply<CharacterStatePickFlower>(picked, changes, onCollected);
+    co_return;
+}
+}

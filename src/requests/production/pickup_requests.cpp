@@ -1,0 +1,78 @@
+#include "requests/production/pickup_requests.h"
+#include "platform/eventlog/production_events.h"
+#include "protocol/farm.h"
+#include "requests/request_helper.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+// ---- the garden
+
+template<class Ack>
+static Ref<NetMessageContext> SendFlowerUpgrade(Ref<Record> req, int newRef, void (*event)(int32_t, Ref<AssetArgs>)) {
+    return SendForCaller<Ack>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList);
+        jobs.ApplyChanges(ack->FlowerChangeList, ack->MoneyAchieveEventChangeList);
+        jobs.Log(event, newRef);
+    });
+}
+
+Ref<NetMessageContext> SendFlowerSlotUpgrade(int newFlowerSlotRef) {
+    auto req = New<FlowerInfoSlotUpgradeReq>();
+    req->NewFlowerSlotRef = newFlowerSlotRef;
+    return SendFlowerUpgrade<FlowerInfoSlotUpgradeAck>(req, newFlowerSlotRef, Analytics::OnFlowerInfoSlotUpgrade);
+}
+
+Ref<NetMessageContext> SendFlowerTimeUpgrade(int newFlowerTimeRef) {
+    auto req = New<FlowerInfoTimeUpgradeReq>();
+    req->NewFlowerTimeRef = newFlowerTimeRef;
+    return SendFlowerUpgrade<FlowerInfoTimeUpgradeAck>(req, newFlowerTimeRef, Analytics::OnFlowerInfoTimeUpgrade);
+}
+
+Ref<NetMessageContext> SendFlowerSeedSupply(int flowerRef, int16_t supplyCount) {
+    auto req = New<FlowerSeedSupplyReq>();
+    req->FlowerRef = flowerRef;
+    req->SupplyCount = supplyCount;
+    return SendForCaller<FlowerSeedSupplyAck>(req, [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->FlowerChangeList);
+        jobs.ApplyAssets(ack->SiloChangeList, ack->BarnChangeList);
+        jobs.Log(Analytics::OnFlowerSeedSupply);
+    });
+}
+
+Ref<NetMessageContext> SendFlowerSeedActive(List<int32_t> activeFlowerRefList) {
+    auto req = New<FlowerSeedActiveReq>();
+    req->ActiveFlowerRefList = activeFlowerRefList;
+    return SendForCaller<FlowerSeedActiveAck>(
+        req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->FlowerChangeList); });
+}
+
+// ---- picking
+
+static void TellOfNoRoomForPickup(Ref<Record>, AnswerJobs&) {
+    Push([] { UIManager::Instance().StorageFull(Blueprint::StuffType::Barn); });
+}
+
+void SendFlowerSlotCollect(List<int16_t> slotList, Action<Ref<FlowerSlotCollectAck>> ackHandler) {
+    auto req = New<FlowerSlotCollectReq>();
+    req->SlotNoList = slotList;
+    Send<FlowerSlotCollectAck>(req, [](auto, auto&) {})
+        .Except(FlowerResult::OverflowStorage, TellOfNoRoomForPickup)
+        .Finally(ackHandler);
+}
+
+void SendShellfishCollect(List<int32_t> shellfishNoList, Action<Ref<ShellfishCollectAck>> ackHandler) {
+    auto req = New<ShellfishCollectReq>();
+    req->ShellfishNoList = shellfishNoList;
+    auto onSuccess = [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->BingoChangeList, ack->AchievementChangeList, ack->GuildRaceOrderChangeList);
+        auto quests = jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
+        auto goods = AssetArgs::New(ack->BarnChangeList, ack->SiloChangeList);
+        jobs.Log(Analytics::OnShellfishCollect, EventLogArgs::New(goods, quests));
+    };
+    Send<ShellfishCollectAck>(req, onSuccess)
+        .Except(ShellfishResult::OverflowStorage, TellOfNoRoomForPickup)
+        .Finally(ackHandler);
+}
+}

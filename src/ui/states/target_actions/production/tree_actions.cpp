@@ -1,0 +1,128 @@
+// What a tap on a fruit tree does.
+#include "protocol/avatar.h"
+#include "protocol/constant.h"
+#include "protocol/farm.h"
+#include "protocol/money.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/production/tree_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/working/tree_work_states.h"
+#include "ui/states/working/work_drag.h"
+#include "world/effects/select_vfx.h"
+#include "world/production/trees/tree_manager.h"
+
+// Null for any other thing, and in another player's town.
+static Ref<TreeController> OwnTree(const InputTarget& tap) {
+    bool isOwn = tap.idType() == IdentifierType::Tree && DataManager::Instance().IsInMyTown();
+    return isOwn ? TreeManager::Instance().Find(tap.ID()) : nullptr;
+}
+
+static bool IsOwnDeadTree(const InputTarget& tap) {
+    auto tree = OwnTree(tap);
+    return tree && !tree->IsLocked() && tree->Data->IsWilted();
+}
+
+// Gives the tree; null when it has gone.
+static Ref<TreeController> TouchTree(const InputTarget& tap) {
+    UIManager::Instance().DeselectObject();
+    SceneHelper::SelectVFX::PlayOnce(tap.target);
+    return TreeManager::Instance().Find(tap.ID());
+}
+
+class TreeActionHarvest final : public TargetActionBaseWithNew<TreeActionHarvest>, public WorkDrag {
+public:
+    TreeActionHarvest() : TargetActionBaseWithNew(ActionButtonID::TreeHarvest) {}
+    ITargetActionDraggable* GetDraggable() override { return this; }
+
+private:
+    void Decide(const InputTarget& tap) override {
+        auto tree = OwnTree(tap);
+        if (!tree) return;
+        if (tree->Data->State() == TreeData::TreeState::Growing)
+            SetActionInactive(ActionInactiveReason::None);
+        else if (!tree->IsLocked() && !tree->Data->IsWilted())
+            SetActionActive();
+    }
+    Ref<WorkStateBase> NewWork() const override { return New<UIStateTreeHarvest>(Context()->target()); }
+};
+TARGET_ACTION(TreeActionHarvest, 74)
+
+class TreeActionCut final : public TargetActionBaseWithNew<TreeActionCut>, public WorkDrag {
+public:
+    TreeActionCut() : TargetActionBaseWithNew(ActionButtonID::TreeCut) {}
+    ITargetActionDraggable* GetDraggable() override { return this; }
+
+private:
+    void Decide(const InputTarget& tap) override {
+        if (IsOwnDeadTree(tap)) SetActionActive();
+    }
+    Ref<WorkStateBase> NewWork() const override { return New<UIStateTreeCut>(Context()->target()); }
+};
+TARGET_ACTION(TreeActionCut, 75)
+
+// A new tree in the place of a dead one.
+class TreeActionPlant final : public TargetActionBaseWithNew<TreeActionPlant> {
+public:
+    TreeActionPlant() : TargetActionBaseWithNew(ActionButtonID::TreePlant) {}
+
+    void Run() override {
+        auto& ui = UIManager::Instance();
+        auto& data = DataManager::Instance();
+        auto tree = TouchTree(Context()->inputTarget);
+        if (!tree) return;
+        auto row = tree->Data->TreeRef;
+        if (data.GetTreeCount(row->ID) >= row->QuantityMax)
+            WidgetManager::Instance().Alert(AlertMessageType::Guidance, "Alert_Max_Tree");
+        else if (data.MyAvatar->Money->Crystal() < row->Crystal) // before the axe is swung for nothing
+            WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NotEnoughCrystal");
+        else if (data.MyAvatar->Money->Coin() < row->Price)
+            WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NotEnoughCoin");
+        else if (ui.GetCurrentState() != UIState::TreePlant)
+            ui.ChangeState(New<UIStateTreePlant>(tree));
+    }
+
+private:
+    void Decide(const InputTarget& tap) override {
+        if (IsOwnDeadTree(tap)) SetActionActive();
+    }
+};
+TARGET_ACTION(TreeActionPlant, 76)
+
+// Waters a friend's tree.
+class TreeActionSelect final : public TargetActionBaseWithNew<TreeActionSelect> {
+public:
+    TreeActionSelect() : TargetActionBaseWithNew(ActionButtonID::TreeSelect) {}
+
+    void Run() override {
+        auto& data = DataManager::Instance();
+        auto tree = TouchTree(Context()->inputTarget);
+        if (!tree || data.IsInMyTown() || tree->Data->IsWilted()) return;
+        if (!BlueprintStorage::CheckActionPermitLevelAndHint(Blueprint::PermitActionType::Chinese_Help_TreeWater))
+            return;
+        if (!data.MyAvatar->TokenList.contains(Blueprint::TokenType::TreeWater)) return;
+        if (auto* alert = WhyNotWater(*tree->Data))
+            WidgetManager::Instance().Alert(AlertMessageType::Prohibition, alert);
+        else
+            UIManager::Instance().ChangeState(New<UIStateTreeWater>(tree));
+    }
+
+private:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() == IdentifierType::Tree) SetActionRunAsDefault();
+    }
+
+    // The key of an alert; null: the player may water it.
+    static const char* WhyNotWater(const TreeData& tree) {
+        auto& data = DataManager::Instance();
+        int watered = 0;
+        for (auto& [no, other] : data.Trees) watered += other->HelperID() == data.MyAvatarID;
+        if (watered >= BlueprintStorage::GetConstantInt(Blueprint::ConstantType::TreeWateringTownCountMax))
+            return "TreeWater_Error_Count";
+        if (data.MyAvatar->UpdateTokenLastCount(Blueprint::TokenType::TreeWater) < 1) return "TreeWater_Error_Zero";
+        return tree.HelperID() != 0 ? "TreeWater_Error_Friend" : nullptr;
+    }
+};
+TARGET_ACTION(TreeActionSelect, 77)

@@ -1,0 +1,155 @@
+#include "ui/states/working/crop_work_states.h"
+#include "characters/base/character_base.h"
+#include "characters/states/work/character_state_farm_work.h"
+#include "core/audio/sound_manager.h"
+#include "features/rewards/asset_changeset_manager.h"
+#include "foundation/log/log_channels.h"
+#include "net/net_message_context.h"
+#include "protocol/avatar.h"
+#include "protocol/factory.h"
+#include "protocol/farm.h"
+#include "protocol/table.h"
+#include "requests/production/farm_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/changes/asset_basket_data.h"
+#include "state/data_manager.h"
+#include "state/production/farm_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/state_steps.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/target_action.h"
+#include "ui/states/working/work_steps.h"
+#include "world/production/farms/farm_manager.h"
+
+static Ref<FarmController> FarmOf(Ptr<SceneObject> thing) {
+    return thing ? FarmManager::Instance().Find(InputTarget::Of(thing).ID()) : nullptr;
+}
+
+// For UndoOnLeave: a plot that has shown its work before the answer shows what the server has made of it.
+static Action<> CropRestorer(Ptr<FarmController> farm) {
+    return [farm] {
+        if (farm) farm->ShowCrop();
+    };
+}
+
+// ---- sowing
+
+Ref<ObjectController> UIStateCropSeed::FindController(Ptr<SceneObject> thing) const { return FarmOf(thing); }
+
+bool UIStateCropSeed::OnCheckTarget(Ptr<SceneObject> thing) const { return !FarmOf(thing)->Data->HasCrop(); }
+
+bool UIStateCropSeed::OnCheckStuff(Ptr<SceneObject> thing) {
+    return HasStuffFor(thing, stuffRefID, [&](Action<> onOkay, Action<> onCancel) {
+        useDia = true;
+        auto seed = New<Orvo::MaterialItem>();
+        seed->ItemRef = stuffRefID;
+        seed->Count = 1;
+        WidgetManager::Instance().CrystalPaymentForCrop(
+            seed, Row<Blueprint::Crop>(stuffRefID)->Crystal, onOkay, onCancel);
+    });
+}
+
+void UIStateCropSeed::OnAddTarget(Ptr<SceneObject> thing) {
+    if (!useDia)
+        AssetChangesetManager::Instance().EnqueueConsumeEffectStuffInField(
+            GetAssetBasket(), thing, Row<Blueprint::Stuff>(stuffRefID), /*stuffQtyDelta=*/-1, /*coinDelta=*/0);
+    SoundManager::Instance().PlayOnTarget(-1, "3D-Crop-Seed", 0.6f, /*loop=*/false, thing);
+    FarmOf(thing)->ShowSownGround();
+    UndoOnLeave(CropRestorer(FarmOf(thing)));
+}
+
+void UIStateCropSeed::BeginWork() {
+    auto request = useDia ? NetworkHelper::SendFarmCropAddByDia(stuffRefID, TargetNumbers()[0])
+                          : NetworkHelper::SendFarmCropAdd(GetAssetBasket(), stuffRefID, TargetNumbers());
+    request->Then([end = EndOnAnswer()](std::string) { end(); });
+}
+
+void UIStateCropSeed::Leave() {
+    StateSteps::PlayPopSound();
+    WorkStateBase::Leave();
+}
+
+// ---- harvesting
+
+Ref<ObjectController> UIStateCropHarvest::FindController(Ptr<SceneObject> thing) const { return FarmOf(thing); }
+
+bool UIStateCropHarvest::OnCheckTarget(Ptr<SceneObject> thing) const {
+    auto plot = FarmOf(thing)->Data;
+    return plot->HasCrop() && plot->CanHarvest();
+}
+
+WorkStateBase::Yield UIStateCropHarvest::OnCheckStorage(Ptr<SceneObject> thing) const {
+    return {Blueprint::StuffType::Silo, FarmOf(thing)->Data->CropRef->FruitQty};
+}
+
+void UIStateCropHarvest::OnAddTarget(Ptr<SceneObject> thing) {
+    auto farm = FarmOf(thing);
+    auto& crop = *farm->Data->CropRef;
+    int expBoost = DataManager::Instance().MyAvatar->GetSkillExpBoost(Blueprint::SkillType::Farm);
+    AssetChangesetManager::Instance().EnqueueRewardEffectStuffInField(GetAssetBasket(), thing,
+        Row<Blueprint::Stuff>(crop.ID), crop.FruitQty, /*expMultiplier=*/crop.FruitQty / 2, expBoost);
+    SoundManager::Instance().PlayOnTarget(-1, "3D-Plant-Shake", 0.8f, /*loop=*/false, thing);
+    farm->HarvestCrop();
+    UndoOnLeave(CropRestorer(farm));
+}
+
+void UIStateCropHarvest::BeginWork() {
+    auto onAnswer = [end = EndOnAnswer()](Orvo::FarmResult result) {
+        if (result != Orvo::FarmResult::Success) AssetChangesetManager::Instance().Flush();
+        end();
+        if (result == Orvo::FarmResult::OverflowStorage) UIManager::Instance().StorageFull(Blueprint::StuffType::Silo);
+    };
+    Vec3 lastPlot = Targets().back().gameObject->WorldPosition();
+    NetworkHelper::SendFarmCropCollect(GetAssetBasket(), TargetNumbers(), lastPlot, onAnswer);
+}
+
+// ---- watering
+
+static int WaterBucketsLeft() { return DataManager::Instance().MyAvatar->UpdateWaterBucket()->FarmWaterBucketCount; }
+
+Ref<ObjectController> UIStateFarmWater::FindController(Ptr<SceneObject> thing) const { return FarmOf(thing); }
+
+void UIStateFarmWater::Enter() {
+    constexpr int MostPlots = 4;
+    LCon::Log("UIStateFarmWater.Enter");
+    UndoOnLeave([] { LCon::Log("UIStateFarmWater.Leave"); });
+    SequentialWorkState::Enter();
+    StateSteps::ShrinkHud();
+    UIManager::Instance().DeselectObject();
+    UIManager::Instance().SetIsMultiTouchMode(true);
+    UndoOnLeave([] { UIManager::Instance().SetIsMultiTouchMode(false); });
+
+    plotsLeft = std::min(WaterBucketsLeft(), MostPlots);
+    TryToUpdateMultiFarmWaterSelection(firstPlot);
+    TryAllTargets();
+}
+
+void UIStateFarmWater::TryToUpdateMultiFarmWaterSelection(Ptr<SceneObject> target) {
+    auto farm = FarmOf(target);
+    if (plotsLeft < 1 || !farm || farm->IsLocked() || !farm->Data->HasCrop() || farm->Data->HelperId() != 0) return;
+    if (TryToUpdateMultiTargetSelection(target)) --plotsLeft;
+}
+
+void UIStateFarmWater::TryToNextTarget(TargetSelection target) {
+    constexpr float Reach = 1;
+    if (WaterBucketsLeft() < 1) return UIManager::Instance().ChangeToBasicState();
+    WorkSteps::WalkOrWarpTo(target.gameObject, Reach, GetUIStateHostage(),
+        [self = Ptr(this), farm = As<FarmController>(target.controller)] { self->Water(farm); });
+}
+
+void UIStateFarmWater::Water(Ref<FarmController> farm) {
+    if (!farm->Loaded) return FinishTarget(farm);
+    Vec3 place = farm->GetSceneObject()->WorldPosition();
+    auto send = WhileCurrent([=, self = Ptr(this)] { self->SendWatering(farm, place); });
+    StateSteps::PlayersCharacter()->ChangeState(New<CharacterStateWateringCrop>(farm, send), /*reset=*/true);
+}
+
+void UIStateFarmWater::SendWatering(Ref<FarmController> farm, Vec3 place) {
+    auto goOn = WhileCurrent([self = Ptr(this), farm] { self->FinishTarget(farm); });
+    NetworkHelper::SendFarmCropWater(int(farm->ID().No), place, [goOn, end = EndOnAnswer()](Orvo::FarmResult result) {
+        if (result == Orvo::FarmResult::Success)
+            goOn();
+        else
+            end();
+    });
+}

@@ -1,0 +1,55 @@
+// Sowing, harvesting and watering farm plots.
+#pragma once
+#include "ui/states/working/sequential_work_state.h"
+
+class FarmController;
+
+// Sows one kind of seed on every empty plot that it passes. Without any, the first plot can be sown for crystals.
+class UIStateCropSeed final : public WorkStateBase {
+public:
+    UIStateCropSeed(Ptr<SceneObject> firstTarget, int32_t stuffRefID)
+        : WorkStateBase(UIState::CropSeed, firstTarget), stuffRefID(stuffRefID) {}
+
+    void Leave() override;
+
+private:
+    Ref<ObjectController> FindController(Ptr<SceneObject> thing) const override;
+    bool OnCheckTarget(Ptr<SceneObject> thing) const override;
+    bool OnCheckStuff(Ptr<SceneObject> thing) override;
+    void OnAddTarget(Ptr<SceneObject> thing) override;
+    void BeginWork() override;
+
+    const int32_t stuffRefID; // of the seed, and of its crop
+    bool useDia = false;      // it is paid with crystals
+};
+
+// Harvests every ripe plot that it passes, whichever comes first.
+class UIStateCropHarvest final : public WorkStateBase {
+public:
+    UIStateCropHarvest() : WorkStateBase(UIState::CropHarvest) {}
+
+private:
+    Ref<ObjectController> FindController(Ptr<SceneObject> thing) const override;
+    bool OnCheckTarget(Ptr<SceneObject> thing) const override;
+    Yield OnCheckStorage(Ptr<SceneObject> thing) const override;
+    void OnAddTarget(Ptr<SceneObject> thing) override;
+    void BeginWork() override;
+};
+
+// Waters a friend's plot, and then those that the player has tapped meanwhile: a few, each with a request of its own.
+class UIStateFarmWater final : public SequentialWorkState {
+public:
+    explicit UIStateFarmWater(Ptr<SceneObject> plot) : SequentialWorkState(UIState::FarmWater), firstPlot(plot) {}
+
+    void Enter() override;
+    void TryToUpdateMultiFarmWaterSelection(Ptr<SceneObject> target) override;
+
+private:
+    Ref<ObjectController> FindController(Ptr<SceneObject> thing) const override;
+    void TryToNextTarget(TargetSelection target) override;
+    void Water(Ref<FarmController> farm);
+    void SendWatering(Ref<FarmController> farm, Vec3 place);
+
+    Ptr<SceneObject> firstPlot;
+    int plotsLeft = 0; // that may still join
+};

@@ -1,0 +1,69 @@
+#include "ui/states/working/pick_states.h"
+#include "characters/base/character_base.h"
+#include "characters/base/character_helper.h"
+#include "core/jobs/job_helper.h"
+#include "jobs/changes/asset_jobs.h"
+#include "jobs/production/pickup_jobs.h"
+#include "platform/eventlog/production_events.h"
+#include "protocol/farm.h"
+#include "requests/production/pickup_requests.h"
+#include "ui/states/manager/state_steps.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/working/work_steps.h"
+#include "world/pickups/flower_manager.h"
+#include "world/pickups/shellfish_manager.h"
+
+void PickState::TryToNextTarget(TargetSelection target) {
+    constexpr float Reach = 1, HeightOfGains = 2;
+    Vec3 place = target.gameObject->WorldPosition();
+    StateSteps::PlayersCharacter()->MoveTo(place, Reach, nullptr, nullptr, ReleasePropOptions::MandatoryRelease);
+    SendCollect(int32_t(target.controller->ID().No), [=, self = Ptr(this)](Ref<AssetArgs> gains) {
+        JobHelper::Run(Jobs::AcquireAssetsInField(place, HeightOfGains, gains, /*isRareEffect=*/true));
+        if (self && !self->Invalid)
+            self->FinishTarget(target.controller);
+        else // the digging has outlasted the pass
+            WorkSteps::PutToolAway();
+    });
+}
+
+// Null when the server has refused, which ends the pass.
+template<class Ack> static Ref<AssetArgs> GainsOrFrustration(const Ack& ack, Action<> end) {
+    if (ack.Result == decltype(ack.Result)::Success)
+        return AssetArgs::New(ack.LevelChangeList, ack.SiloChangeList, ack.BarnChangeList);
+    end();
+    if (auto player = StateSteps::PlayersCharacter())
+        CharacterHelper::ExpressEmotion(player, "Frustrate", /*lookAtCamera=*/false);
+    return nullptr;
+}
+
+// ---- shellfish
+
+Ref<ObjectController> UIStateShellfishPick::FindController(Ptr<SceneObject> thing) const {
+    return ShellfishManager::Instance().Find(IdOfThing(thing));
+}
+
+void UIStateShellfishPick::SendCollect(int32_t no, OnCollected onCollected) {
+    NetworkHelper::SendShellfishCollect({no}, [onCollected, end = EndOnAnswer()](auto ack) {
+        if (auto gains = GainsOrFrustration(*ack, end))
+            JobHelper::Run(Jobs::ApplyShellfishChangeWithAction(ack->ShellfishChangeList, [=] { onCollected(gains); }));
+    });
+}
+
+// ---- flowers
+
+Ref<ObjectController> UIStateFlowerPick::FindController(Ptr<SceneObject> thing) const {
+    return FlowerManager::Instance().Ctrls.GetOrNull(IdOfThing(thing));
+}
+
+bool UIStateFlowerPick::OnCheckTarget(Ptr<SceneObject>) const {
+    return Targets().empty() || !UIManager::Instance().IsTutorialMode();
+}
+
+void UIStateFlowerPick::SendCollect(int32_t no, OnCollected onCollected) {
+    NetworkHelper::SendFlowerSlotCollect({int16_t(no)}, [onCollected, end = EndOnAnswer()](auto ack) {
+        auto gains = GainsOrFrustration(*ack, end);
+        if (!gains) return;
+        Analytics::OnFlowerSlotCollect(gains);
+        JobHelper::Run(Jobs::ApplyFlowerCollectAction(ack->FlowerChangeList, [=] { onCollected(gains); }));
+    });
+}

@@ -1,0 +1,32 @@
+#include "ui/states/working/sequential_work_state.h"
+#include "characters/base/character_base.h"
+#include "features/main_hud/locators/avatar_locator_widget.h"
+#include "ui/states/manager/state_steps.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/working/work_steps.h"
+#include "world/objects/object_controller.h"
+
+void SequentialWorkState::Enter() {
+    WorkStateBase::Enter();
+    UndoOnLeave(WorkSteps::ZoomRestorer());
+    UndoOnLeave(WorkSteps::PutToolAway);
+    gaugeSlider = AvatarLocatorWidget::Of(StateSteps::PlayersCharacter())->GetWorkingSlider();
+    gaugeSlider->Set(0);
+}
+
+void SequentialWorkState::Update() {
+    if (!playerIdle) return;
+    if (Targets().empty()) return UIManager::Instance().ChangeToBasicState();
+    playerIdle = false;
+    TargetSelection next = Targets().front();
+    if (!next.gameObject) return FinishTarget(next.controller);
+    WorkSteps::LookAtWork(next.gameObject);
+    TryToNextTarget(next);
+}
+
+void SequentialWorkState::FinishTarget(Ref<ObjectController> controller) {
+    RemoveFromMultiTargetSelection(controller);
+    ++workedCount;
+    gaugeSlider->Set(float(workedCount) / float(workedCount + std::ssize(Targets())));
+    playerIdle = true;
+}

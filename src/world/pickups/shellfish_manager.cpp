@@ -1,0 +1,75 @@
+#include "world/pickups/shellfish_manager.h"
+#include "foundation/math/grid_pos.h"
+#include "state/production/wildlife_data.h"
+#include <algorithm>
+
+ShellfishManager::ShellfishManager() : spawner([](Ref<ShellfishData> data) { Instance().Spawn(data); }) {}
+
+ShellfishManager::~ShellfishManager() = default;
+
+bool ShellfishManager::Settle(Ref<ShellfishData> data) {
+    Despawn(data->InstanceID);
+    int slot = emptySlots.Pop();
+    if (slot == EmptySlots::None) return false;
+    data->SetSlot(slot);
+    if (data->State() == ShellfishData::ShellfishState::Normal)
+        Spawn(data);
+    else
+        spawner.Add(data, data->CreatedAt);
+    return true;
+}
+
+void ShellfishManager::Spawn(Ref<ShellfishData> data) {
+    if (isHiding)
+        hiddens.push_back(data);
+    else
+        Ctrls.Add(data->InstanceID, New<ShellfishController>(data));
+}
+
+void ShellfishManager::Despawn(InstanceID id) {
+    auto ctrl = Ctrls.GetOrNull(id);
+    for (auto& data : {ctrl ? ctrl->Data : nullptr, spawner.Remove(id), TakeHidden(id)})
+        if (data) emptySlots.GiveBack(data->SlotID);
+    ControllerRegistry::Despawn(id);
+}
+
+std::vector<Ref<ShellfishController>> ShellfishManager::FindInRect(GridRect rect) const {
+    std::vector<Ref<ShellfishController>> found;
+    for (auto& [id, ctrl] : Ctrls) {
+        auto [x, y] = ctrl->Data->GridPos;
+        if (rect.xMin <= x && x <= rect.xMax && rect.yMin <= y && y <= rect.yMax) found.push_back(ctrl);
+    }
+    return found;
+}
+
+// ---- held back
+
+void ShellfishManager::HideAll() {
+    isHiding = true;
+    for (auto& [id, ctrl] : Ctrls) {
+        hiddens.push_back(ctrl->Data);
+        ctrl->Retire();
+    }
+    Ctrls.Clear();
+}
+
+void ShellfishManager::UnhideAll() {
+    isHiding = false;
+    for (auto& data : std::exchange(hiddens, {})) Spawn(data);
+}
+
+Ref<ShellfishData> ShellfishManager::TakeHidden(InstanceID id) {
+    auto hidden = std::ranges::find(hiddens, id, [](auto& data) { return data->InstanceID; });
+    if (hidden == hiddens.end()) return nullptr;
+    auto data = *hidden;
+    hiddens.erase(hidden);
+    return data;
+}
+
+void ShellfishManager::UnloadTown(bool switchTown) {
+    spawner.Clear();
+    hiddens.clear();
+    isHiding = false;
+    ControllerRegistry::UnloadTown(switchTown);
+    emptySlots.Clear();
+}

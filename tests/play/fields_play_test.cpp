@@ -1,0 +1,395 @@
+// Plots, fruit trees, flowers and shellfish, from the finger to the service.
+#include "characters/players/player_character.h"
+#include "core/locale/string_util.h"
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/farm.h"
+#include "protocol/storage.h"
+#include "protocol/town.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/production/farm_data.h"
+#include "state/production/tree_data.h"
+#include "state/production/wildlife_data.h"
+#include "state/town/town_flower_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/pickups/flower_manager.h"
+#include "world/pickups/shellfish_manager.h"
+#include "world/production/farms/crop_object.h"
+#include "world/production/farms/farm_manager.h"
+#include "world/production/trees/tree_manager.h"
+#include "world/production/trees/tree_object.h"
+
+AUDIT(Pickups) {
+    for (auto& [no, shellfish] : DataManager::Instance().Shellfishes)
+        audit.Client("shellfish", no, shellfish->CreatedAt.ticks);
+    for (auto& shellfish : Rules::Town().ShellfishList)
+        audit.Service("shellfish", shellfish->ShellfishNo, shellfish->CreatedAt.ticks);
+    if (auto garden = DataManager::Instance().TownFlower)
+        for (auto& slot : garden->FlowerSlots)
+            audit.Client("flower", slot->SlotNo, slot->FlowerRef, slot->GrowAt.ticks);
+    for (auto& slot : Rules::Town().FlowerSlotList)
+        audit.Service("flower", slot->SlotNo, slot->FlowerRef, slot->GrowAt.ticks);
+    audit.AllUnlocked("tree", TreeManager::Instance().Ctrls);
+    audit.AllUnlocked("shellfish", ShellfishManager::Instance().Ctrls);
+    audit.AllUnlocked("flower", FlowerManager::Instance().Ctrls);
+}
+
+namespace {
+class FieldsPlay : public PlayTest {
+protected:
+    using enum ActionButtonID;
+    static constexpr int Wheat = 20101, Apple = 20201, Clam = 20115, Daisy = 30201, Tulip = 30202;
+    static constexpr int PlotRef = 1009, AppleTree = 3001;
+    const Spot wheatSeed = "Crop Seed Widget/Grid/0", cornSeed = "Crop Seed Widget/Grid/1";
+
+    static Spot Plot(int no) { return InstanceID{IdentifierType::Farm, no}; }
+    static Spot Tree(int no) { return InstanceID{IdentifierType::Tree, no}; }
+    static std::vector<Spot> FirstPlots() { return {Plot(1), Plot(2), Plot(3), Plot(6), Plot(5), Plot(4)}; }
+    static Ptr<CropObject> CropOn(int no) { return FarmManager::Instance().Ctrls.GetOrNull(no)->Crop; }
+    static int Held(int goods) { return Mine().GetStuffCount(goods); }
+    static int SownPlots() {
+        return int(std::ranges::count_if(Data().Farms, [](auto& entry) { return entry.second->HasCrop(); }));
+    }
+    static std::string LookOfTree(int no) { // "0": in fruit, "1": in leaf, "2": dead
+        std::string shown;
+        for (auto& look : Tree(no).Object()->GetInChildren<TreeObject>()->Model()->Find("DRT/SKEL/Sway")->Children())
+            if (look->Active()) shown += look->name;
+        return shown;
+    }
+    void SeeAlert(const std::string& key) { See(StringUtil::GetUIString(key)); }
+    void FinishWork() {
+        WaitUntil("the work is done", [] { return UIManager::Instance().IsBasicState(); });
+        WaitUntilCalm();
+    }
+    void Work(Spot first, Spot tool, std::vector<Spot> over) {
+        Tap(first);
+        Drag(tool, over);
+        FinishWork();
+    }
+    void PayCrystals(Spot button) { // it asks once more
+        Tap(button);
+        Tap(button);
+        WaitUntilCalm();
+    }
+    void CloseFullStore() {
+        FinishWork();
+        Play(0.5f);
+        EXPECT_TRUE(std::ranges::count(TakeNotBuilt(), "the screen Storage Full Widget"));
+    }
+
+    // ---- in the words of the rules
+    static void SetLevel(int level) {
+        Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = int16_t(level);
+    }
+    static void SetHeld(int goods, int count) {
+        Rules::Spend(goods, Rules::Held(Rules::Stock::Stuff, goods));
+        Rules::Gain(goods, count);
+    }
+    static void ClearPlots() {
+        for (auto& plot : Rules::Town().FarmList) plot->CropRef = 0;
+    }
+    static void AddTree(int x, int harvestsLeft) {
+        auto trees = Rules::Town().TreeList;
+        auto state = harvestsLeft > 0 ? Orvo::TreeState::Growing : Orvo::TreeState::Dead;
+        trees.push_back(Rules::Make<Orvo::Tree>(trees.size() + 1, AppleTree, Rules::MainTownRef,
+            Rules::Make<Orvo::GrPos>(x, 21), state, Rules::JustNow(), harvestsLeft));
+    }
+};
+}
+
+// ---- plots
+
+TEST_F(FieldsPlay, WheatIsHarvestedSownAndGrowsThroughItsStages) {
+    Start();
+    const int before = Held(Wheat);
+    Tap(Plot(1));
+    WaitUntilCalm();
+    Moment("the sickle");
+    Press(FarmHarvest);
+    for (auto& plot : {Plot(1), Plot(2), Plot(3)}) MoveTo(plot);
+    EXPECT_FALSE(CropOn(2)) << "it falls as the sickle passes";
+    Play(0.3f);
+    Moment("harvesting");
+    for (auto& plot : {Plot(6), Plot(5), Plot(4)}) MoveTo(plot);
+    Release();
+    FinishWork();
+    EXPECT_EQ(Held(Wheat), before + 12);
+
+    Tap(Plot(1));
+    WaitUntilCalm();
+    Moment("the seeds");
+    EXPECT_NE(cornSeed.AimToTouch().obstacle, "") << "it is locked";
+    Drag(wheatSeed, FirstPlots());
+    FinishWork();
+    EXPECT_EQ(Held(Wheat), before + 6);
+    EXPECT_EQ(CropOn(5)->ViewLevel(), CropObject::Sown);
+    Moment("sown");
+    for (auto stage : {CropObject::Growing, CropObject::Ripe}) {
+        Skip(Seconds(30));
+        Play(1);
+        EXPECT_EQ(CropOn(5)->ViewLevel(), stage);
+    }
+    LogInAgain();
+    EXPECT_EQ(SownPlots(), 6);
+}
+
+TEST_F(FieldsPlay, AFastDragMissesNoneOfFiftyPlots) {
+    constexpr int Columns = 10, Rows = 5;
+    Start([] {
+        SetLevel(30);
+        Rules::Town().FarmList.clear();
+        for (int i = 0; i < Columns * Rows; ++i)
+            Rules::Town().FarmList.push_back(Rules::Make<Orvo::Farm>(i + 1, PlotRef, Rules::MainTownRef,
+                Rules::Make<Orvo::GrPos>(-40 + i % Columns * 2, 18 + i / Columns * 2)));
+        Rules::Me().Silo->SiloCapacity = 200;
+        SetHeld(Wheat, 60);
+    });
+    auto sweep = [&](Spot tool) { // a whole row in each frame
+        Press(tool);
+        MoveTo(Plot(25));
+        for (int row = 0; row < Rows; ++row)
+            for (int column : {row % 2 ? Columns : 1, row % 2 ? 1 : Columns}) {
+                Input->Move(Plot(row * Columns + column).AimToDragOver().pixel);
+                Step();
+            }
+        Moment("fifty plots");
+        Release();
+        FinishWork();
+    };
+    Wheel(-20);
+    Tap(Plot(25));
+    WaitUntilCalm();
+    sweep(wheatSeed);
+    EXPECT_EQ(SownPlots(), 50);
+    EXPECT_EQ(Held(Wheat), 10);
+    Skip(Minutes(1));
+    Tap(Plot(25));
+    WaitUntilCalm();
+    sweep(FarmHarvest);
+    EXPECT_EQ(SownPlots(), 0);
+    EXPECT_EQ(Held(Wheat), 110);
+}
+
+TEST_F(FieldsPlay, SeedsRunOutAndCrystalsBuyOneAndEndItsWait) {
+    Start([] {
+        ClearPlots();
+        SetHeld(Wheat, 2);
+    });
+    Work(Plot(1), wheatSeed, FirstPlots());
+    EXPECT_EQ(SownPlots(), 2);
+
+    const int crystals = Mine().Money->Crystal();
+    Tap(Plot(3));
+    Drag(wheatSeed, {Plot(3), Plot(6)});
+    WaitUntilCalm();
+    Moment("no seed");
+    Back();
+    FinishWork();
+    EXPECT_EQ(SownPlots(), 2);
+    Tap(Plot(3));
+    Drag(wheatSeed, {Plot(3), Plot(6)});
+    PayCrystals("CrystalPayment Widget/Buttons/Count");
+    EXPECT_EQ(SownPlots(), 3);
+    EXPECT_EQ(Mine().Money->Crystal(), crystals - 1);
+
+    Tap(Plot(3));
+    WaitUntilCalm();
+    Moment("a growing crop");
+    PayCrystals("Crop Info Widget/Crystal");
+    EXPECT_TRUE(Data().Farms[3]->CanHarvest());
+    EXPECT_EQ(CropOn(3)->ViewLevel(), CropObject::Ripe);
+    EXPECT_EQ(Mine().Money->Crystal(), crystals - 2);
+    EXPECT_FALSE(Shows("Wheat")) << "the popup has gone";
+}
+
+TEST_F(FieldsPlay, AFullSiloOrARefusalLeavesTheCropsStanding) {
+    Start([] { SetHeld(Wheat, Rules::Me().Silo->SiloCapacity - 5); });
+    service->Fail("FarmCropCollectReq", Fault::Parse("CropNotExist"));
+    Work(Plot(1), FarmHarvest, {Plot(1), Plot(2)});
+    SeeAlert("Alert_CropNotExist");
+    EXPECT_TRUE(CropOn(1) && CropOn(2));
+    EXPECT_EQ(Mine().Seed->FxTotalCount, Mine().Seed->TotalCount()) << "what has flown is taken back";
+
+    service->Fail("FarmCropCollectReq", {});
+    Tap(Plot(1));
+    Drag(FarmHarvest, FirstPlots());
+    CloseFullStore();
+    EXPECT_EQ(SownPlots(), 4);
+    EXPECT_TRUE(CropOn(3));
+}
+
+// ---- trees
+
+TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenPlantedAnewOrCut) {
+    Start([] {
+        SetLevel(6);
+        AddTree(-35, /*harvestsLeft=*/1);
+        AddTree(-32, /*harvestsLeft=*/2);
+    });
+    Tap(Tree(1));
+    Drag(TreeHarvest, {Tree(1), Tree(2)});
+    WaitUntil("the first is shaken", [] { return Player()->IsInState({E_CHARACTER_STATE::SHAKE_TREE}); });
+    Play(0.8f);
+    Moment("shaking");
+    EXPECT_EQ(LookOfTree(2), "0") << "until the player gets there";
+    FinishWork();
+    Play(2);
+    EXPECT_EQ(Held(Apple), 8);
+    EXPECT_EQ(LookOfTree(1) + LookOfTree(2), "21");
+    EXPECT_FALSE(Player()->GetEquippedTool());
+
+    const int coins = Mine().Money->Coin();
+    Tap(Tree(1));
+    WaitUntilCalm();
+    Moment("a dead tree");
+    Tap(TreePlant);
+    FinishWork();
+    Play(1);
+    Moment("sprouting");
+    Play(2);
+    EXPECT_EQ(LookOfTree(1), "1");
+    EXPECT_EQ(Mine().Money->Coin(), coins - 100);
+
+    Tap(Tree(2));
+    PayCrystals("Target Action Widget/Crystal");
+    EXPECT_EQ(LookOfTree(2), "0");
+    Work(Tree(2), TreeHarvest, {Tree(2)});
+    Play(2);
+    Work(Tree(2), TreeCut, {Tree(2), Tree(1)});
+    EXPECT_FALSE(Tree(2).Object());
+    Skip(Minutes(15));
+    EXPECT_EQ(LookOfTree(1), "0");
+}
+
+TEST_F(FieldsPlay, TreesThatWereNotReachedShowTheirChangeToo) {
+    Start([] {
+        SetLevel(6);
+        Rules::Pay(Rules::Coin, Rules::Me().AvatarMoney->Coin);
+        AddTree(-35, /*harvestsLeft=*/0);
+        AddTree(-32, /*harvestsLeft=*/0);
+    });
+    Tap(Tree(1));
+    Tap(TreePlant);
+    SeeAlert("Alert_NotEnoughCoin");
+    Tap(Tree(1));
+    Drag(TreeCut, {Tree(1), Tree(2)});
+    WaitUntil("the first is cut", [] { return Player()->IsInState({E_CHARACTER_STATE::AX_STRIKE}); });
+    UIManager::Instance().ChangeToBasicState();
+    EXPECT_TRUE(Data().Trees.empty());
+    Play(5);
+}
+
+// ---- at a neighbour's
+
+TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
+    StartGrown();
+    Visit(Rules::Neighbours[2]);
+    const int hearts = Mine().Money->Heart();
+    Tap(Plot(1));
+    Play(0.5f);
+    Tap(Plot(3));
+    WaitUntil("it pours", [] { return Player()->IsInState({E_CHARACTER_STATE::WATERING_CROP}); });
+    Play(1);
+    Moment("watering a crop");
+    FinishWork();
+    EXPECT_EQ(Data().GetFarmHelpedCount(Mine().ID), 2);
+    EXPECT_EQ(Mine().WaterBucket->FarmWaterBucketCount, 8);
+    EXPECT_FALSE(CropOn(1)->IsHelpCueVisible());
+    EXPECT_TRUE(CropOn(5)->IsHelpCueVisible());
+    Tap(Plot(2));
+    SeeAlert("Alert_CropAlreadyGrown");
+    FinishWork();
+
+    auto secondTree = TreeManager::Instance().Ctrls.GetOrNull(2);
+    EXPECT_TRUE(secondTree->IsHelpCueVisible());
+    Tap(Tree(1));
+    WaitUntil("the tree is watered", [] { return Data().Trees[1]->HelperID() != 0; });
+    Play(1.5f);
+    Moment("watering a tree");
+    FinishWork();
+    EXPECT_EQ(Mine().Money->Heart(), hearts + 4);
+    EXPECT_FALSE(secondTree->IsHelpCueVisible());
+    Tap(Tree(2));
+    SeeAlert("TreeWater_Error_Count");
+}
+
+// ---- flowers and shellfish
+
+TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
+    Start([] { SetLevel(9); });
+    auto count = [] {
+        return std::pair(FlowerManager::Instance().Ctrls.Count(), ShellfishManager::Instance().Ctrls.Count());
+    };
+    ASSERT_EQ(count(), std::pair(3, 3));
+    for (auto [kind, tool] :
+        {std::pair(IdentifierType::Flower, WildFlowerGather), {IdentifierType::Shellfish, WildShellfishGather}}) {
+        Tap(Thing(kind));
+        WaitUntilCalm();
+        Moment("before digging");
+        Drag(tool, Thing(kind));
+        WaitUntil("the player digs", [] { return Player()->IsInState({E_CHARACTER_STATE::PICK_UP}); });
+        Play(0.4f);
+        Moment("digging");
+        FinishWork();
+    }
+    EXPECT_EQ(std::pair(Held(Daisy), Held(Clam)), std::pair(1, 1));
+    EXPECT_EQ(count(), std::pair(2, 2));
+    EXPECT_FALSE(Player()->GetEquippedTool());
+    Skip(Minutes(30));
+    EXPECT_EQ(count(), std::pair(3, 3));
+}
+
+TEST_F(FieldsPlay, AFullBarnLeavesTheShellfishLying) {
+    Start([] {
+        SetLevel(7);
+        Rules::Gain(Clam, Rules::Me().Barn->BarnCapacity - Rules::Me().Barn->TypeCount);
+    });
+    Tap(Thing(IdentifierType::Shellfish));
+    Drag(WildShellfishGather, Thing(IdentifierType::Shellfish));
+    CloseFullStore();
+    EXPECT_EQ(ShellfishManager::Instance().Ctrls.Count(), 3);
+}
+
+TEST_F(FieldsPlay, TheGardenOpensASeedSwitchesAndGrows) {
+    Start([] {
+        SetLevel(9);
+        Rules::Gain(Tulip, 1);
+        Rules::Earn(Rules::Crystal, 100);
+    });
+    auto garden = Data().TownFlower;
+    const int crystals = Mine().Money->Crystal();
+    Tap(Thing(IdentifierType::Talktree));
+    Tap("Flower Widget/Grid/0/Switch");
+    SeeAlert("Flower_Alert_Unlock");
+
+    Tap("Flower Widget/Grid/1/Frame");
+    Tap("Flower Open Widget/Grid/0/Up");
+    Tap("Flower Open Widget/Grid/0/Send");
+    See("1/4");
+    WaitUntilCalm();
+    EXPECT_EQ(Held(Tulip), 0);
+    PayCrystals("Flower Open Widget/Grid/0/Crystal");
+    EXPECT_TRUE(garden->GetFlowerSeed(Tulip)->SeedOpen);
+    EXPECT_EQ(Mine().Money->Crystal(), crystals - 3 * 2);
+
+    Tap("Flower Widget/TimeButton");
+    PayCrystals("SlotBar/Crystal");
+    PayCrystals("TimeBar/Crystal");
+    Back();
+    See("4/4");
+    EXPECT_EQ(FlowerManager::Instance().Ctrls.Count(), 4);
+    EXPECT_EQ(garden->GetFlowerCoolTime(), 25);
+
+    Tap("Flower Widget/Grid/0/Switch");
+    Tap("Flower Widget/Grid/1/Switch");
+    SeeAlert("Flower_Alert_Confirm");
+    Back();
+    SeeAlert("Flower_Message_Confirm");
+    LogInAgain();
+    EXPECT_FALSE(Data().TownFlower->GetFlowerSeed(Daisy)->SeedActive);
+    EXPECT_TRUE(Data().TownFlower->GetFlowerSeed(Tulip)->SeedActive);
+}
