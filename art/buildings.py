@@ -4,6 +4,8 @@ from kit import *
 WOOD = '#d9a066'
 GLASS = '#9fdcf5'
 SLATE = '#6c6fae'
+LEAF = '#6fb276'
+FUR = '#c98f5a'
 LILAC = '#dcc8f2'
 
 
@@ -224,6 +226,109 @@ thing(
     disc(42, 26, 4, GOLD, 0),
 )
 thing('FT_Rug', oval(32, 34, 28, 18, '#e8837c'), oval(32, 34, 20, 12, CREAM, 0), oval(32, 34, 12, 7, ORANGE, 0))
+thing(
+    'FT_Nightstand',
+    legs(15, 44, 44, 54),
+    box(13, 22, 38, 26, 2, WOOD),
+    box(9, 17, 46, 7, 2, BROWN),
+    box(19, 29, 26, 13, 2, light(WOOD), 2),
+    disc(32, 35.5, 2, GOLD, 1.5),
+)
+thing('FT_TableLamp', line('M32 30v10', 4), disc(32, 47, 10, TEAL), path('M23 10h18l8 22H15z', '#ffe9a6'))
+thing(
+    'FT_Armchair',
+    legs(15, 44, 48, 57),
+    box(15, 8, 34, 34, 9, LEAF),
+    box(25, 9, 14, 9, 2, CREAM, 2),
+    box(15, 37, 34, 14, 3, light(LEAF)),
+    box(8, 29, 10, 22, 4, LEAF),
+    box(46, 29, 10, 22, 4, LEAF),
+)
+thing(
+    'FT_Fireplace',
+    box(9, 16, 46, 38, 1, '#d98b62'),
+    box(5, 11, 54, 7, 2, BROWN),
+    box(19, 27, 26, 27, 5, '#4a3428', 2),
+    path('M32 31c9 8 9 21 0 21s-10-10-5-14l2 4z', ORANGE, 0),
+    oval(32, 47, 3, 5, GOLD, 0),
+    box(5, 52, 54, 5, 2, GRAY, 2.5),
+)
+thing(
+    'FT_Stove',
+    box(17, 11, 18, 12, 3, RED, 2.5),
+    box(12, 24, 40, 33, 3, CREAM),
+    box(10, 21, 44, 6, 2, '#5a5f6b', 2.5),
+    box(19, 37, 26, 15, 2, TEAL, 2),
+    box(24, 41, 16, 7, 1, ORANGE, 0),
+    *(disc(x, 32, 2, '#5a5f6b', 0) for x in (22, 32, 42)),
+)
+thing(
+    'FT_Counter',
+    box(12, 18, 40, 38, 2, '#8fcfc4'),
+    box(8, 13, 48, 7, 2, WOOD),
+    line('M13 31h38M32 31v24', 2.5),
+    *(disc(x, y, 2, WHITE, 1.5) for x, y in ((32, 25.5), (27, 41), (37, 41))),
+)
+thing(
+    'FT_Teapot',
+    line('M16 28c-12 0-12 17 1 17', 4, BLUE),
+    path('M44 42l14-18h-7l-9 8z', WHITE),
+    disc(30, 19, 3.5, BLUE, 2.5),
+    oval(30, 37, 18, 16, WHITE),
+    line('M15 37h30', 5, BLUE),
+)
+thing(
+    'FT_WallClock',
+    line('M26 44v8M38 44v5', 2),
+    oval(26, 55, 3, 5, GOLD, 2),
+    oval(38, 52, 3, 5, GOLD, 2),
+    box(18, 19, 28, 26, 2, WOOD),
+    path('M12 21L32 5l20 16z', RED),
+    disc(32, 33, 9, CREAM, 2),
+    line('M32 27v6h4', 2),
+)
+thing(
+    'FT_Window',
+    box(13, 11, 38, 42, 1, GLASS),
+    line('M32 13v38M15 32h34', 3, WHITE),
+    path('M8 10h15l-8 38H8z', PINK, 2.5),
+    path('M56 10H41l8 38h7z', PINK, 2.5),
+    box(8, 51, 48, 5, 2, WOOD, 2.5),
+)
+thing(
+    'FT_Piano',
+    box(9, 11, 46, 44, 3, '#7a4a35'),
+    box(24, 17, 16, 13, 1, CREAM, 2),
+    box(5, 33, 54, 11, 2, WHITE),
+    line('M14 35v3M21 35v3M32 35v3M39 35v3M50 35v3', 3),
+)
+thing(
+    'FT_Teddy',
+    *(disc(x, y, 6, FUR, 2.5) for x, y in ((20, 11), (44, 11), (16, 39), (48, 39))),
+    oval(32, 43, 14, 13, FUR),
+    *(disc(x, 53, 6.5, FUR, 2.5) for x in (20, 44)),
+    oval(32, 21, 15, 13, FUR),
+    oval(32, 26, 6, 4.5, CREAM, 0),
+    *(disc(x, y, 1.7, INK, 0) for x, y in ((26, 19), (38, 19), (32, 24))),
+)
+thing(
+    'FT_Mat',
+    box(5, 19, 54, 28, 2, CREAM),
+    *(flat(x, 20.5, 6, 25, color) for x, color in ((10, BLUE), (20, ORANGE), (29, BLUE), (38, ORANGE), (48, BLUE))),
+)
+thing(
+    'FT_PlateRack',
+    box(8, 9, 48, 46, 2, WOOD),
+    *(disc(x, 21, 9, WHITE, 2) + disc(x, 21, 4.5, BLUE, 0) for x in (22, 42)),
+    line('M9 32h46', 4, BROWN),
+    box(27, 38, 10, 15, 2, RED, 2),
+    *(box(x, 44, 9, 9, 2, CREAM, 2) for x in (14, 41)),
+)
+icon('HideFuniture', moved(4, 2, 0.85, motifs['chair']) + line('M12 52L52 12', 9) + line('M12 52L52 12', 5, RED))
+icon('ShowFuniture', motifs['chair'])
+icon('IcWallpaper', box(10, 10, 36, 46, 2, '#bfe3c8') + box(40, 7, 14, 49, 6, CREAM) + disc(24, 32, 5, WHITE, 2))
+icon('IcFloor', path('M32 14l28 18-28 18L4 32z', WOOD) + line('M18 23l28 18M46 23L18 41', 2.5))
+icon('IcPartition', legs(14, 45, 6, 58) + box(18, 10, 28, 42, 1, CREAM))
 thing('FT_Screen', legs(14, 45, 6, 58), box(18, 10, 28, 42, 1, CREAM), line('M19 31h26', 2.5, BROWN))
 
 # ---- coverings: one cell of each, which joins its neighbours
@@ -238,6 +343,25 @@ def daisy(x, y):
     return petals + dot(x, y, 2.2, GOLD)
 
 
+def boat(x, y):
+    return f'<path d="M{x - 8} {y + 2}h16l-4 5h-8z" fill="#e8837c"/><path d="M{x} {y - 11}l7 11h-12z" fill="{WHITE}"/>'
+
+
+def rose(x, y):
+    leaves = dot(x - 5, y + 4, 3, '#9cc98a') + dot(x + 5, y + 4, 3, '#9cc98a')
+    return leaves + dot(x, y, 5, '#ef8fa8') + dot(x, y, 2, '#d9648a')
+
+
+def parquet():
+    """Four squares of three boards, each turned against its neighbours."""
+    drawing = flat(0, 0, 64, 64, '#a9743f')
+    for board, color in enumerate(('#d59f62', '#c99256', '#dba96d')):
+        at = board * 32 / 3 + 0.4
+        drawing += flat(0.4, at, 31.2, 9.9, color) + flat(32.4, 32 + at, 31.2, 9.9, color)
+        drawing += flat(32 + at, 0.4, 9.9, 31.2, color) + flat(at, 32.4, 9.9, 31.2, color)
+    return drawing
+
+
 def courses(height, colors, joint, offsets):
     """Planks or bricks, row by row; `offsets` says where the joints of each row are."""
     drawing = flat(0, 0, 64, 64, joint)
@@ -250,6 +374,13 @@ def courses(height, colors, joint, offsets):
 coverings = {
     'WallStripes': flat(0, 0, 64, 64, '#fff8ea') + flat(8, 0, 16, 64, '#f6e7cb') + flat(40, 0, 16, 64, '#f6e7cb'),
     'WallDaisies': flat(0, 0, 64, 64, '#bfe3c8') + daisy(16, 16) + daisy(48, 48),
+    'WallBoats': flat(0, 0, 64, 64, '#c4e4f5') + boat(16, 18) + boat(48, 50),
+    'WallRoses': flat(0, 0, 64, 64, '#fde6e8') + flat(30, 0, 4, 64, '#f8d2d9') + rose(15, 16) + rose(49, 48),
+    'FloorParquet': parquet(),
+    'FloorMeadow': flat(0, 0, 64, 64, '#a9d58a')
+    + daisy(18, 20)
+    + dot(46, 44, 2, '#c8e8ab')
+    + dot(52, 12, 2, '#c8e8ab'),
     'WallBricks': courses(16, ('#e6b08a', '#dfa47c'), '#f3e2c8', ((15, 47), (0, 31))),
     'WallBubbles': flat(0, 0, 64, 64, '#8fcdec')
     + dot(14, 18, 5, '#b4e1f6')
@@ -264,12 +395,16 @@ for name, drawing in coverings.items():
 for name, covering in {
     'FT_StripedPaper': 'WallStripes',
     'FT_DaisyPaper': 'WallDaisies',
+    'FT_SeasidePaper': 'WallBoats',
+    'FT_RosePaper': 'WallRoses',
+    'FT_Parquet': 'FloorParquet',
+    'FT_MeadowFloor': 'FloorMeadow',
     'FT_PlankFloor': 'FloorPlanks',
     'FT_TiledFloor': 'FloorTiles',
 }.items():
     thing(name, moved(9, 9, 46 / 64, coverings[covering]), box(9, 9, 46, 46, 2, None))
 
 # The corners of the house are not shaded.
-for room in ('Room_Interior_5x5', 'Room_Interior_7x7'):
+for room in ('Room_Interior_5x5', 'Room_Interior_7x7', 'Room_Interior_9x9'):
     for surface in ('Wall', 'linoleum'):
         texture(f'AO/{room}_{surface}_AO', 4, 4, flat(0, 0, 4, 4, WHITE))

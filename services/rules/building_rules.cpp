@@ -1,36 +1,24 @@
-// The house and the other buildings that a town has, with what stands in their rooms.
+// The shops, the stores and the laboratory as buildings. The house has house_rules.cpp.
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
 #include "protocol/interior.h"
 #include "protocol/lookup.h"
+#include "protocol/order.h"
 #include "protocol/outfit.h"
+#include "protocol/quest.h"
 #include "protocol/shop.h"
+#include "protocol/storage.h"
 #include "protocol/town.h"
-#include "services/rules/player.h"
+#include "services/rules/buildings.h"
 
 namespace Rules {
 using Blueprint::Direction;
 
-// ---- the house
-
-enum FurnitureID { Bed = 80001, DiningTable, Chair, Sofa, Plant, Shelf, Lamp, Vase, Rug, Picture, Closet = 80018 };
-
-static void PutIntoHouse(FurnitureID piece, int x, int y, Direction direction = Direction::South, int tenthsHigh = 0) {
-    auto& house = *MyTown().House;
-    Add(house.DecoItemList, Make<DecoItem>(NextNo(house.DecoItemList, &DecoItem::ItemNo), int(piece),
-                                Make<GrPos3>(x, y, tenthsHigh), direction));
-    house.InteriorPoint += Row<Blueprint::Furniture>(piece)->InteriorPoint;
-}
-
-ON(NewPlayer) {
-    for (auto& preset : Presets(Blueprint::PresetType::House))
-        MyTown().House = Make<House>(preset->ID, MainTownRef, preset->Pos, preset->Dirction);
-    PutIntoHouse(Rug, 0, 0);
-    PutIntoHouse(DiningTable, -2, 0, Direction::West);
-    PutIntoHouse(Vase, -2, 0, Direction::South, /*tenthsHigh=*/5);
-    PutIntoHouse(Chair, -2, -2);
-    Gain(Stock::Furniture, Bed, 1); // the player learns to place things with these two
-    Gain(Stock::Furniture, Closet, 1);
+RULE(WareHouseMove) {
+    auto store =
+        Need(Find(MyTown().WareHouseList, &WareHouse::WareHouseNo, req.WareHouseNo), WareHouseResult::BadWareHouseNo);
+    MoveBuilding(*store, req);
+    Show(From<WareHouseChangeMove>(store));
 }
 
 // ---- the shops
@@ -51,8 +39,8 @@ static std::vector<int> GoodsFor(const Blueprint::Shop& shop, const Blueprint::S
 
 // The goods take their turns from one display to the next.
 static void Restock(Shop& shop) {
-    auto turn = size_t((Now() - DateTime()).Seconds() / 3600 / displayHours);
     auto row = Row<Blueprint::Shop>(shop.ShopRef);
+    auto turn = size_t((Now() - DateTime()).Seconds() / 3600 / displayHours) * size_t(row->StandCount);
     shop.ItemList.clear();
     shop.ItemExpireAt = Now() + Minutes(60 * displayHours);
     for (auto [slotNo, stand] : Table<Blueprint::ShopSchedule>()) {
@@ -65,18 +53,83 @@ static void Restock(Shop& shop) {
 
 ON(Arrival) {
     for (auto& shop : Town().ShopList)
-        if (shop->ItemExpireAt <= Now()) Restock(*shop);
+        if (shop->ItemExpireAt <= Now() && !Row<Blueprint::Shop>(shop->ShopRef)->Dummy) Restock(*shop);
+}
+
+ON(NewPlayer) {
+    auto shops = MyTown().ShopList;
+    for (auto& preset : Presets(Blueprint::PresetType::Shop))
+        Add(shops, Make<Shop>(NextNo(shops, &Shop::ShopNo), preset->ID, MainTownRef, preset->Pos, preset->Dirction));
+}
+
+static Ref<Shop> ShopOf(int shopNo) {
+    return Need(Find(MyTown().ShopList, &Shop::ShopNo, shopNo), ShopResult::BadShopNo);
+}
+
+static Ref<Blueprint::Shop> NextGradeOf(const Shop& shop) { // null: it has the highest
+    auto present = Row<Blueprint::Shop>(shop.ShopRef);
+    return FindRow<Blueprint::Shop>(
+        [&](auto& row) { return row.ShopType == present->ShopType && row.Grade == present->Grade + 1; });
+}
+
+RULE(ShopMove) {
+    auto shop = ShopOf(req.ShopNo);
+    shop->Pos = req.Pos;
+    shop->Direction = req.Direction;
+    Show(From<ShopChangeMove>(shop));
+}
+
+RULE(ShopUpgrade) {
+    auto shop = ShopOf(req.ShopNo);
+    auto next = Need(NextGradeOf(*shop), ShopResult::BadShopGrade);
+    NeedLevel(next->LevLimit);
+    Pay(Coin, next->Price);
+    SpendMaterials(next);
+    shop->ShopRef = next->ID;
+    Restock(*shop);
+    Show(From<ShopChangeState>(shop));
+    Show(From<ShopChangeItemUpdate>(shop));
+    Did(Blueprint::MainQuestActionType::ShopPossess, next->ID);
+}
+
+// ---- the laboratory
+
+static Laboratory& MyLaboratory() { return *Need(MyTown().Laboratory, LaboratoryResult::LaboratoryNotExsist); }
+
+static void FinishLaboratory() {
+    Need(MyLaboratory().State == LaboratoryState::WaitForBuild, LaboratoryResult::BadBuildingState);
+    MyLaboratory().State = LaboratoryState::Normal;
+    Show(From<LaboratoryChangeState>(MyTown().Laboratory));
+}
+
+RULE(LaboratoryAdd) {
+    auto row = Need(Row<Blueprint::Laboratory>(req.LaboratoryRef), LaboratoryResult::BadLaboratoryRef);
+    Need(!MyTown().Laboratory, LaboratoryResult::BadBuildingState);
+    NeedLevel(row->LevLimit);
+    Pay(Coin, row->Price);
+    auto laboratory = MyTown().Laboratory = Make<Laboratory>(row->ID);
+    MoveBuilding(*laboratory, req);
+    laboratory->BuildAt = Now() + Minutes(row->BuildTime);
+    Show(From<LaboratoryChangeAdd>(laboratory));
+}
+
+RULE(LaboratoryMove) {
+    MoveBuilding(MyLaboratory(), req);
+    Show(From<LaboratoryChangeMove>(MyTown().Laboratory));
+}
+
+RULE(LaboratoryComplete) {
+    Need(MyLaboratory().BuildAt <= Now(), LaboratoryResult::BadBuildTime);
+    FinishLaboratory();
+}
+
+RULE(LaboratoryCompleteNow) {
+    PayCrystals(PriceOfWait(MyLaboratory().BuildAt, &Blueprint::TimeCost::BuildTime), req.CostCrystalSum);
+    MyLaboratory().BuildAt = JustNow();
+    FinishLaboratory();
 }
 
 // ---- a grown town
-
-// The highest row that the player's level allows; null when there is none.
-template<class R> static Ref<R> BestRow() {
-    Ref<R> best;
-    for (auto [id, row] : Table<R>())
-        if (row->LevLimit <= MyLevel()) best = row;
-    return best;
-}
 
 template<class R, class Building> static void BuildBest(Ref<Building>& building, Land& land) {
     if (auto row = BestRow<R>())
@@ -86,19 +139,9 @@ template<class R, class Building> static void BuildBest(Ref<Building>& building,
 
 ON(Grown) {
     auto& town = MyTown();
-    town.House->HouseRef = BestRow<Blueprint::House>()->ID;
-    PutIntoHouse(Bed, 2, -3);
-    PutIntoHouse(Closet, 3, -3);
-    PutIntoHouse(Lamp, 1, -3);
-    PutIntoHouse(Sofa, -1, -3);
-    PutIntoHouse(Picture, 0, -3, Direction::South, /*tenthsHigh=*/15);
-    PutIntoHouse(Shelf, -3, -3);
-    PutIntoHouse(Plant, 3, 2);
-
-    for (auto [id, row] : Table<Blueprint::Shop>())
-        if (row->Grade == 1 && row->LevLimit <= MyLevel())
-            Add(town.ShopList, Make<Shop>(NextNo(town.ShopList, &Shop::ShopNo), id, MainTownRef,
-                                   event.land.Take(row->Area, District::HighStreet), Direction::South));
+    for (auto& shop : town.ShopList)
+        for (auto next = NextGradeOf(*shop); next && next->LevLimit <= MyLevel(); next = NextGradeOf(*shop))
+            shop->ShopRef = next->ID;
     BuildBest<Blueprint::BeautyShop>(town.BeautyShop, event.land);
     BuildBest<Blueprint::Laboratory>(town.Laboratory, event.land);
     BuildBest<Blueprint::CraftShop>(town.CraftShop, event.land);

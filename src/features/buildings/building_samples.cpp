@@ -1,6 +1,7 @@
 #include "core/game/server_clock.h"
 #include "features/buildings/building_popups.h"
 #include "features/buildings/building_upgrade_widget.h"
+#include "features/buildings/house_locator_widget.h"
 #include "features/buildings/underconstruction_widget.h"
 #include "protocol/craft.h"
 #include "protocol/town.h"
@@ -32,10 +33,9 @@ Ptr<BuildingUpgradeWidget> ShowSampleUpgrade(Ref<BuildingData> building, SampleR
     return WidgetManager::Instance().Get<BuildingUpgradeWidget>();
 }
 
-Ptr<BuildingUpgradeWidget> ShowSampleHouseUpgrade() {
+Ref<HouseData> SampleHouse() {
     auto house = DataManager::Instance().AddHouse(SampleBuildingNo);
-    house->Set(SampleBuildingNo, Cottage, /*townRefID=*/1, New<Orvo::GrPos>(), Blueprint::Direction::South);
-    return ShowSampleUpgrade(house, Cottage);
+    return house->Set(SampleBuildingNo, Cottage, /*townRefID=*/1, New<Orvo::GrPos>(), Blueprint::Direction::South);
 }
 
 void ConfirmWhenOpen(Ptr<BuildingUpgradeWidget> screen) {
@@ -45,7 +45,7 @@ void ConfirmWhenOpen(Ptr<BuildingUpgradeWidget> screen) {
 
 SAMPLE("Building Upgrade Widget") {
     ReachSampleLevel(6);
-    ShowSampleHouseUpgrade();
+    ShowSampleUpgrade(SampleHouse(), Cottage);
 }
 
 SAMPLE("Building Upgrade Widget: too early") { ShowSampleUpgrade(SampleShop(FurnitureShop), FurnitureShop); }
@@ -53,7 +53,7 @@ SAMPLE("Building Upgrade Widget: too early") { ShowSampleUpgrade(SampleShop(Furn
 SAMPLE("Building Upgrade Widget: materials") {
     ReachSampleLevel(6);
     SampleThings::Own(SampleThings::GoodsOf(SampleThings::Plank, 5));
-    ConfirmWhenOpen(ShowSampleHouseUpgrade());
+    ConfirmWhenOpen(ShowSampleUpgrade(SampleHouse(), Cottage));
 }
 
 SAMPLE("Building Upgrade Widget: coins") {
@@ -90,4 +90,9 @@ SAMPLE("UnderConstruction Widget") {
     identity->Set(laboratory->BuildingId, LaboratoryRow);
     WidgetManager::Instance().Show<UnderconstructionWidget>(
         identity->object, [=](auto screen) { screen->SetBuildTimeData(identity, laboratory->BuildAt); });
+}
+
+SAMPLE("House Locator Widget") {
+    SampleHouse();
+    WidgetManager::Instance().Show<HouseLocatorWidget>()->PointAt(nullptr, /*seconds=*/5);
 }

@@ -34,9 +34,12 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/games/float_fishing_states.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/indoor/ui_state_place_indoor_ready.h"
+#include "ui/states/placement/indoor/ui_state_place_indoor_select.h"
 #include "ui/states/placement/ui_state_place_outdoor_ready.h"
 #include "ui/states/placement/ui_state_place_outdoor_select.h"
 #include "ui/states/views/view_states.h"
+#include "world/objects/identity.h"
 
 static UIManager& UI() { return UIManager::Instance(); }
 static bool IsNormal() { return UI().GetCurrentState() == UIState::Normal; }
@@ -70,7 +73,7 @@ void MainHUDWidget::ToggleMenu(HudMenuType menuType) {
 
     case HudMenuType::FieldDeco: UI().ChangeState(New<UIStatePlaceOutdoorReady>()); break;
 
-    case HudMenuType::HomeDeco: NotOpenYet::Alert(); break; // TODO UIStatePlaceIndoorReady
+    case HudMenuType::HomeDeco: UIManager::Instance().ChangeState(New<UIStatePlaceIndoorReady>()); break;
     }
     BadgeOf(menuType)->StopNewAnimation();
 }
@@ -110,7 +113,7 @@ void MainHUDWidget::OnClickPlaceMode() {
     if (DataManager::Instance().IsOutdoor())
         UI().ChangeState(New<UIStatePlaceOutdoorSelect>(nullptr, /*placeButton=*/true));
     else
-        NotOpenYet::Alert(); // TODO UIStatePlaceIndoorSelect, without a target, with its buttons, and no change of mode
+        UIManager::Instance().ChangeState(New<UIStatePlaceIndoorSelect>(nullptr, /*placeButton=*/true));
 }
 
 void MainHUDWidget::OnClickKeepnet() {

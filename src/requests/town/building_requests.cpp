@@ -56,10 +56,10 @@ void SendWareHouseMove(int wareHouseNo, Ref<GrPos> pos, Blueprint::Direction dir
     }).Finally(nextFun);
 }
 
-void SendShopMove(int shopNo, Ref<GrPos> pos, Blueprint::Direction dir) {
+void SendShopMove(int shopNo, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
     auto req = NewPlaceRequest<ShopMoveReq>(pos, dir);
     req->ShopNo = shopNo;
-    Send<ShopMoveAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->ShopChangeList); });
+    Send<ShopMoveAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->ShopChangeList); }).Finally(nextFun);
 }
 
 Ref<NetMessageContext> SendShopUpgrade(int buildingNo) {

@@ -12,7 +12,7 @@ Ref<NetMessageContext> SendHouseUpgrade(int houseRefID); // the row of the next 
 
 void SendWareHouseMove(int wareHouseNo, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
 
-void SendShopMove(int shopNo, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
+void SendShopMove(int shopNo, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
 Ref<NetMessageContext> SendShopUpgrade(int buildingNo); // also opens a broken one
 
 void SendLaboratoryAdd(int laboratoryRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler);

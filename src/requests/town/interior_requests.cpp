@@ -1,10 +1,12 @@
 #include "requests/town/interior_requests.h"
+#include "features/placement/place_indoor_widget.h"
 #include "jobs/town/house_jobs.h"
 #include "platform/eventlog/reward_events.h"
 #include "platform/eventlog/town_events.h"
 #include "protocol/interior.h"
 #include "protocol/town.h"
 #include "requests/request_helper.h"
+#include "ui/framework/widget_manager.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -63,7 +65,9 @@ void SendFurnitureCollectionReward(int collectionRefID, Ref<GOAction<>> equipHan
 
 // ---- coverings
 
-static void RefreshIndoorCatalogue() {}
+static void RefreshIndoorCatalogue() {
+    WidgetManager::Instance().TryWith<PlaceIndoorWidget>([](auto catalogue) { catalogue->ApplyFurnitureChanged(); });
+}
 
 template<class Ack, class Changes, class Callback>
 static void SendCoverings(Ref<Record> req, Changes Ack::*changes, Callback ackHandler) {

@@ -1,13 +1,12 @@
 #include "world/buildings/house_controller.h"
-#include "foundation/log/not_built.h"
+#include "features/buildings/house_locator_widget.h"
+#include "features/screenshot/exciting_shot_widget.h"
 #include "protocol/town.h"
 #include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/views/moment_states.h"
 #include "world/buildings/building_object.h"
-
-static constexpr char houseLocator[] = "House Locator Widget";
 
 BuildingRow HouseController::Row() const {
     auto& row = *Data->HouseRef;
@@ -29,15 +28,18 @@ void HouseController::UpgradeFx() {
     if (!DataManager::Instance().IsInMyTown() || !DataManager::Instance().IsOutdoor()) return;
     constexpr int LastLowGrade = 4;
     float height = Data->HouseRef->Grade > LastLowGrade ? 6 : 4;
-    Action<> next = [] { NotBuilt("Exciting Shot Widget"); }; // TODO as a GUI view, of the type HouseUpgrade
+    Action<> next = [] {
+        UIManager::Instance().ChangeToGUIView<ExcitingShotWidget>(
+            GUIViewOption::NoHUD, [](auto poster) { poster->excitingType = ExcitingShotType::HouseUpgrade; });
+    };
     UIManager::Instance().ChangeState(New<UIStateBuildingUpgradeFx>(GetSceneObject(), height, /*gradeUp=*/false, next));
 }
 
-void HouseController::ShowHouseLocator() { // TODO show the HouseLocatorWidget at GetSceneObject(), for 5 seconds
-    NotBuilt("HouseController::ShowHouseLocator");
+void HouseController::ShowHouseLocator() {
+    WidgetManager::Instance().Show<HouseLocatorWidget>()->PointAt(GetSceneObject(), /*seconds=*/5);
 }
 
 Vec3 HouseController::GetHolderPos() const {
-    auto locator = WidgetManager::Instance().Find(houseLocator);
+    auto locator = WidgetManager::Instance().Find(HouseLocatorWidget::Id);
     return locator ? locator->WorldPosition() : Vec3{};
 }

@@ -8,7 +8,7 @@ class FurnitureManager final : public ManagerBase<FurnitureManager> {
 public:
     OrderedMap<InstanceID, Ref<FurnitureController>> Ctrls;
 
-    // Shows it, in place of one with its id. The piece that the player is placing, if there is one, becomes it.
+    // Shows it, in place of one with its id. Such a piece that the player has just put there becomes it.
     Ref<FurnitureController> Spawn(Ref<FurnitureData> data);
     void Despawn(InstanceID id); // does nothing when there is none
     void ClearAll();

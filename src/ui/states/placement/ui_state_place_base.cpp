@@ -125,17 +125,18 @@ void UIStatePlaceBase::StopEdgeScrolling() {
     lastTargetDragPos = {centre.x, centre.y, 0};
 }
 
+bool UIStatePlaceBase::IsExcluded(Ptr<SceneObject> object) const {
+    for (; object; object = object->Parent())
+        if (std::ranges::count(touchExcludes, object)) return true;
+    return false;
+}
+
 std::optional<Vec3> UIStatePlaceBase::PointUnder(Ray ray, int layerMask) const {
     constexpr float Reach = 100;
-    auto isExcluded = [&](Ptr<SceneObject> object) {
-        for (; object; object = object->Parent())
-            if (std::ranges::count(touchExcludes, object)) return true;
-        return false;
-    };
     std::array<RayHit, 32> hits;
     const RayHit* nearest = nullptr;
     for (auto& hit : std::span(hits).first(Physics::RaycastAll(ray, Reach, layerMask, hits)))
-        if (!isExcluded(hit.collider->object) && (!nearest || hit.distance < nearest->distance)) nearest = &hit;
+        if (!IsExcluded(hit.collider->object) && (!nearest || hit.distance < nearest->distance)) nearest = &hit;
     return nearest ? std::optional(nearest->point) : std::nullopt;
 }
 

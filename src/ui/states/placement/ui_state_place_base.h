@@ -55,11 +55,12 @@ protected:
     void PlaceFx(int width, Vec3 orgPos = {});
 
     // ---- the steps of a touch
-    bool IsFingerOnTarget() const;         // the touch under way began on one of touchExcludes
-    static bool IsDragging();              // it has gone too far for a tap
-    static void StopCamera();              // at its beginning
-    static void PanCamera(Vec3 screenPos); // by its latest move
-    void StopEdgeScrolling();              // at its end
+    bool IsFingerOnTarget() const;                  // the touch under way began on one of touchExcludes
+    bool IsExcluded(Ptr<SceneObject> object) const; // it is one of them, or lies below one
+    static bool IsDragging();                       // it has gone too far for a tap
+    static void StopCamera();                       // at its beginning
+    static void PanCamera(Vec3 screenPos);          // by its latest move
+    void StopEdgeScrolling();                       // at its end
     // The nearest point that the ray meets on these layers, apart from touchExcludes.
     std::optional<Vec3> PointUnder(Ray ray, int layerMask) const;
     void SetExclusiveTarget(Ptr<SceneObject> target) const; // it is hit before all that hides it; null: none is

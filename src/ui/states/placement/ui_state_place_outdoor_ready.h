@@ -1,17 +1,9 @@
 #pragma once
-#include "ui/states/manager/ui_state_base.h"
+#include "ui/states/placement/catalogue_state.h"
 
-// The outdoor catalogue is open. A drag over the town moves the view, and a tap closes it.
-class UIStatePlaceOutdoorReady final : public UIStateBase {
+// The player looks through what can be put into the town.
+class UIStatePlaceOutdoorReady final : public CatalogueState {
 public:
-    UIStatePlaceOutdoorReady() : UIStateBase(UIState::PlaceOutdoorReady) {}
-
-    void Enter() override;
-    InputResult OnTouchBegin(Ptr<SceneObject> hitObject, Ray ray, Vec3 screenPos) override;
-    InputResult OnTouchMove(Ray ray, Vec3 screenPos) override;
-    InputResult OnTouchEnd(Ray ray, Vec3 screenPos) override;
-
-private:
-    bool dragWorld = false;     // a touch is under way
-    bool isMinDistance = false; // and is still a tap
+    UIStatePlaceOutdoorReady()
+        : CatalogueState(UIState::PlaceOutdoorReady, "PropSelect Widget", "Tooltip Point Lack") {}
 };

@@ -155,8 +155,5 @@ void TargetActionController::HandleLongPress(Ptr<SceneObject> target) {
     auto pressed = InputTarget::Of(target);
     auto side = SideOfMovable(pressed.idType());
     if (!side) return;
-    if (auto make = LongPressMaker(*side))
-        UIManager::Instance().ChangeState(make(pressed.identity));
-    else
-        NotBuilt("picking up " + pressed.ID().ToString()); // TODO goes when both sides have their state
+    UIManager::Instance().ChangeState(LongPressMaker(*side)(pressed.identity));
 }

@@ -1,4 +1,6 @@
 #include "ui/states/target_actions/target_action_widget.h"
+#include "ui/framework/gui_util.h"
+#include "world/buildings/building_object.h"
 #include "core/locale/number_extensions.h"
 #include "core/resources/engine_util.h"
 #include "engine/object/component_type.h"
@@ -88,10 +90,27 @@ void TargetActionWidget::ShowInteriorPoints(IdentifierType kind) {
     if (reward->ActiveSelf()) interiorPoints->text = ToNumberString(data.MyHouse->InteriorPoint);
 }
 
+// The buttons stand above a building's roof, so that it stays in view.
+void TargetActionWidget::RiseAboveBuilding() {
+    constexpr float RoofHeight = 5; // of most buildings, with their depth as the camera sees it
+    if (!Target() || !Target()->Get<BuildingObject>()) return RiseTo(0);
+    Vec3 foot = Target()->WorldPosition();
+    float roof = GUIUtil::TownWorldToUIScreenPoint(foot + Vec3{0, RoofHeight, 0}).y;
+    RiseTo(std::max(0.f, roof - GUIUtil::TownWorldToUIScreenPoint(foot).y - (background->object->position.y - rise)));
+}
+
+void TargetActionWidget::RiseTo(float height) {
+    float step = height - std::exchange(rise, height);
+    background->object->position.y += step;
+    buttonGrid->object->position.y += step;
+    extent.max.y += step;
+}
+
 // After it has followed its thing.
 void TargetActionWidget::AfterUpdate() {
     PopupBaseType0::AfterUpdate();
     if (!content->ActiveSelf() || extent.Empty()) return;
+    RiseAboveBuilding();
     Vec3 size = extent.max - extent.min, middle = (extent.max + extent.min) / 2;
     auto room = WidgetManager::Instance().GetSafeRect({size.x, size.y});
     Vec3 at = object->position + middle;

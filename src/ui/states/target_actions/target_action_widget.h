@@ -29,6 +29,8 @@ private:
     static std::vector<ButtonInfo> OfferedActions(const InputTarget& thing);
     void AddButton(const ButtonInfo& info);
     void LayOut(int count, IdentifierType kind);
+    void RiseAboveBuilding();
+    void RiseTo(float height);
     void ShowInteriorPoints(IdentifierType kind);
 
     Child<SceneObject> content{"Child"};
@@ -38,4 +40,5 @@ private:
     Child<SceneObject> reward{"Child/Reward"};
     Child<TextLabel> interiorPoints{"Child/Reward/Point/Label"};
     Bounds extent; // of all that it shows, at full size
+    float rise = 0; // of the buttons, above their usual place
 };

@@ -1,4 +1,4 @@
-#include "ui/states/placement/ui_state_place_outdoor_ready.h"
+#include "ui/states/placement/catalogue_state.h"
 #include "core/game/game_manager.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/input/input_manager.h"
@@ -7,21 +7,21 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/player_camera.h"
 
-void UIStatePlaceOutdoorReady::Enter() {
+void CatalogueState::Enter() {
     UIStateBase::Enter();
     UIManager::Instance().DeselectObject();
     StateSteps::ShrinkHudBottom(/*expandOthers=*/false);
     StateSteps::HideSideWidgets();
-    UndoOnLeave([] { WidgetManager::Instance().Hide("Tooltip Point Lack"); });
-    ShowUntilLeft("PropSelect Widget");
+    UndoOnLeave([id = tooltipID] { WidgetManager::Instance().Hide(id); });
+    ShowUntilLeft(catalogueID);
 }
 
-InputResult UIStatePlaceOutdoorReady::OnTouchBegin(Ptr<SceneObject>, Ray, Vec3) {
+InputResult CatalogueState::OnTouchBegin(Ptr<SceneObject>, Ray, Vec3) {
     dragWorld = isMinDistance = true;
     return InputResult::Override;
 }
 
-InputResult UIStatePlaceOutdoorReady::OnTouchMove(Ray, Vec3 screenPos) {
+InputResult CatalogueState::OnTouchMove(Ray, Vec3 screenPos) {
     if (!dragWorld || UIManager::Instance().IsTutorialMode()) return InputResult::Override;
     auto& input = InputManager::Instance();
     UIManager::Instance().DeselectObject();
@@ -30,7 +30,7 @@ InputResult UIStatePlaceOutdoorReady::OnTouchMove(Ray, Vec3 screenPos) {
     return InputResult::Override;
 }
 
-InputResult UIStatePlaceOutdoorReady::OnTouchEnd(Ray, Vec3) {
+InputResult CatalogueState::OnTouchEnd(Ray, Vec3) {
     dragWorld = false;
     if (std::exchange(isMinDistance, false) && !UIManager::Instance().IsTutorialMode())
         UIManager::Instance().ChangeToBasicState();

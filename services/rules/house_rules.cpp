@@ -1,0 +1,304 @@
+// The house, and what stands, lies and hangs in its room. A piece of furniture is either in storage or in the room; a
+// covering stays in storage, and one is enough for any number of slots. Places are not checked.
+#include "protocol/avatar.h"
+#include "protocol/interior.h"
+#include "protocol/quest.h"
+#include "protocol/town.h"
+#include "services/rules/buildings.h"
+#include "state/town/room_layout.h"
+
+namespace Rules {
+using Blueprint::Direction;
+using Blueprint::FurnitureType;
+
+static House& MyHouse() { return *MyTown().House; }
+
+static RoomLayout LayoutOfMyRoom() { return RoomLayout::Of(*Row<Blueprint::House>(MyHouse().HouseRef)); }
+
+// ---- furniture
+
+static Ref<DecoItem> PutIntoRoom(int furnitureRef, Ref<GrPos3> pos, Direction direction) {
+    auto& house = MyHouse();
+    Spend(Stock::Furniture, furnitureRef, 1);
+    house.InteriorPoint += Row<Blueprint::Furniture>(furnitureRef)->InteriorPoint;
+    return Add(house.DecoItemList,
+        Make<DecoItem>(NextNo(house.DecoItemList, &DecoItem::ItemNo), furnitureRef, pos, direction));
+}
+
+static void TakeOutOfRoom(Ref<DecoItem> item) {
+    Remove(MyHouse().DecoItemList, item);
+    MyHouse().InteriorPoint -= Row<Blueprint::Furniture>(item->ItemRef)->InteriorPoint;
+    Gain(Stock::Furniture, item->ItemRef, 1);
+}
+
+static Ref<DecoItem> DecoItemOf(int itemNo) {
+    return Need(Find(MyHouse().DecoItemList, &DecoItem::ItemNo, itemNo), DecoItemResult::BadDecoItemNo);
+}
+
+static void ShowDecoItemMoved(Ref<DecoItem> item) {
+    Show(Make<DecoItemChangeMove>(item->ItemNo, item->Pos, item->Direction));
+}
+
+RULE(DecoItemAdd) {
+    auto row = Need(Row<Blueprint::Furniture>(req.FurnitureRef), DecoItemResult::BadItemRef);
+    Need(row->Type == FurnitureType::Furniture, DecoItemResult::BadFurnitureType);
+    Show(Make<DecoItemChangeAdd>(PutIntoRoom(row->ID, req.Pos, req.Direction)));
+    Show(Make<HouseChangeInteriorPoint>(MyHouse().InteriorPoint));
+    Did(Blueprint::MainQuestActionType::InteriorPointPossess, 0, MyHouse().InteriorPoint);
+}
+
+RULE(DecoItemMove) {
+    auto item = DecoItemOf(req.DecoItemNo);
+    item->Pos = req.Pos;
+    item->Direction = req.Direction;
+    ShowDecoItemMoved(item);
+}
+
+RULE(DecoItemRemove) {
+    TakeOutOfRoom(DecoItemOf(req.DecoItemNo));
+    Show(Make<DecoItemChangeRemove>(req.DecoItemNo));
+    Show(Make<HouseChangeInteriorPoint>(MyHouse().InteriorPoint));
+}
+
+RULE(HouseInteriorRemoveAll) {
+    auto& house = MyHouse();
+    while (!house.DecoItemList.empty()) TakeOutOfRoom(house.DecoItemList.back());
+    house.WallPaperList.clear();
+    house.LinoleumList.clear();
+    house.PartitionList.clear();
+    Show(Make<HouseChangeInteriorRemoveAll>());
+    Show(Make<HouseChangeInteriorPoint>(house.InteriorPoint));
+}
+
+RULE(FurnitureCollectionRewardCollect) {
+    using enum FurnitureCollectionResult;
+    MyTown();
+    auto row = Need(Row<Blueprint::FurnitureCollection>(req.CollectionRef), BadCollectionRef);
+    auto rewarded =
+        (Me().FurnitureCollection ? Me().FurnitureCollection : Me().FurnitureCollection = Make<FurnitureCollection>())
+            ->RewardedList;
+    Need(!std::ranges::count(rewarded, row->ID), AlreadyClosed);
+    for (int piece : {row->Item1, row->Item2, row->Item3, row->Item4, row->Item5, row->Item6, row->Item7, row->Item8,
+             row->Item9, row->Item10, row->Item11, row->Item12})
+        Need(piece == 0 || std::ranges::count(Me().FurnitureRecord->FurnitureList, piece), NotCollectedAll);
+    rewarded.push_back(row->ID);
+    Earn(Crystal, row->RewardCrystal);
+    Tell(Make<FurnitureCollectionChangeRewarded>(row->ID));
+}
+
+// ---- coverings
+
+namespace {
+// The slots of one kind. Its list has an entry for each slot that is covered.
+template<class Entry> struct Surface {
+    List<Ref<Entry>> covered;
+    FurnitureType type;
+    RoomLayout::Slots slots;
+
+    void Cover(int slotNo, int furnitureRef) const { // 0: bare
+        Need(slotNo >= 1 && slotNo <= std::ssize(slots), LinoleumResult::BadSlotNo);
+        Remove(covered, Find(covered, &Entry::SlotNo, int16_t(slotNo)));
+        if (furnitureRef == 0) return;
+        auto row = Need(Row<Blueprint::Furniture>(furnitureRef), LinoleumResult::BadFurnitureRef);
+        Need(row->Type == type, LinoleumResult::BadFurnitureType);
+        Need(Held(Stock::Furniture, furnitureRef) > 0, LinoleumResult::UnderflowFurnitureItem);
+        Add(covered, Make<Entry>(slotNo, furnitureRef));
+    }
+
+    void Replace(List<Ref<Entry>> entries) const {
+        for (auto& entry : entries) Cover(entry->SlotNo, entry->FurnitureRef);
+    }
+
+    void CoverAll(int furnitureRef) const {
+        for (int slotNo = 1; slotNo <= std::ssize(slots); ++slotNo) Cover(slotNo, furnitureRef);
+    }
+
+    void Bare(int furnitureRef) const {
+        erase_if(covered, [=](auto& entry) { return entry->FurnitureRef == furnitureRef; });
+    }
+
+    // After the room has grown: each slot gets what the old one had that `origin` names for it.
+    template<class F> void Regrow(const RoomLayout::Slots& oldSlots, F origin) const {
+        std::vector<Ref<Entry>> before(covered.begin(), covered.end());
+        covered.clear();
+        for (int slotNo = 1; auto slot : slots) {
+            int oldNo = RoomLayout::NumberOf(oldSlots, origin(slot));
+            for (auto& entry : before)
+                if (entry->SlotNo == oldNo) Add(covered, Make<Entry>(slotNo, entry->FurnitureRef));
+            ++slotNo;
+        }
+    }
+};
+
+Surface<WallPaper> MyWalls() { return {MyHouse().WallPaperList, FurnitureType::Wallpaper, LayoutOfMyRoom().Walls()}; }
+Surface<Linoleum> MyFloor() { return {MyHouse().LinoleumList, FurnitureType::Linoleum, LayoutOfMyRoom().Floor()}; }
+Surface<Partition> MyPartitions() {
+    return {MyHouse().PartitionList, FurnitureType::Partition, LayoutOfMyRoom().Partitions()};
+}
+
+template<class Change, class Entries> void ShowSlots(Entries Change::*list, Entries entries) {
+    auto change = Make<Change>();
+    (*change).*list = entries;
+    if (!entries.empty()) Show(change);
+}
+}
+
+RULE(WallPaperReplace) {
+    MyWalls().Replace(req.WallPaperList);
+    ShowSlots(&WallPaperChangeReplace::WallPaperList, req.WallPaperList);
+}
+
+RULE(LinoleumReplace) {
+    MyFloor().Replace(req.LinoleumList);
+    ShowSlots(&LinoleumChangeReplace::LinoleumList, req.LinoleumList);
+}
+
+RULE(PartitionReplace) {
+    MyPartitions().Replace(req.PartitionList);
+    ShowSlots(&PartitionChangeReplace::PartitionList, req.PartitionList);
+}
+
+RULE(WallPaperAddAll) {
+    MyWalls().CoverAll(req.FurnitureRef);
+    Show(Make<WallPaperChangeAddAll>(req.FurnitureRef));
+}
+
+RULE(LinoleumAddAll) {
+    MyFloor().CoverAll(req.FurnitureRef);
+    Show(Make<LinoleumChangeAddAll>(req.FurnitureRef));
+}
+
+RULE(WallPaperRemoveByRef) {
+    MyWalls().Bare(req.FurnitureRef);
+    Show(Make<WallPaperChangeRemoveByRef>(req.FurnitureRef));
+}
+
+RULE(LinoleumRemoveByRef) {
+    MyFloor().Bare(req.FurnitureRef);
+    Show(Make<LinoleumChangeRemoveByRef>(req.FurnitureRef));
+}
+
+RULE(PartitionRemoveByRef) {
+    MyPartitions().Bare(req.FurnitureRef);
+    Show(Make<PartitionChangeRemoveByRef>(req.FurnitureRef));
+}
+
+// ---- the house itself
+
+RULE(HouseMove) {
+    MoveBuilding(MyHouse(), req);
+    Show(From<HouseChangeMove>(MyTown().House));
+}
+
+// The room grows on all sides. What hangs goes outwards with its wall, and the coverings reach to the new walls.
+static void GrowRoom(RoomLayout old) {
+    int growth = LayoutOfMyRoom().reach - old.reach;
+    for (auto& item : MyHouse().DecoItemList) {
+        auto kind = Row<Blueprint::Furniture>(item->ItemRef)->Fillter;
+        if (kind != Blueprint::FurnitureFillterType::WallFurniture && kind != Blueprint::FurnitureFillterType::Window)
+            continue;
+        int outwardX = item->Direction == Direction::East ? growth : item->Direction == Direction::West ? -growth : 0;
+        int outwardY = item->Direction == Direction::South ? -growth : 0;
+        item->Pos = Make<GrPos3>(item->Pos->X + outwardX, item->Pos->Y + outwardY, item->Pos->Z);
+        ShowDecoItemMoved(item);
+    }
+
+    auto nearest = [=](RoomLayout::Slot slot) {
+        return RoomLayout::Slot{old.Inside(slot.x), old.Inside(slot.y), slot.facing};
+    };
+    MyWalls().Regrow(old.Walls(), nearest);
+    MyFloor().Regrow(old.Floor(), nearest);
+    MyPartitions().Regrow(old.Partitions(), std::identity());
+    Show(Make<WallPaperChangeRemoveAll>());
+    Show(Make<LinoleumChangeRemoveAll>());
+    Show(Make<PartitionChangeRemoveAll>());
+    ShowSlots(&WallPaperChangeReplace::WallPaperList, MyHouse().WallPaperList);
+    ShowSlots(&LinoleumChangeReplace::LinoleumList, MyHouse().LinoleumList);
+    ShowSlots(&PartitionChangeReplace::PartitionList, MyHouse().PartitionList);
+}
+
+RULE(HouseUpgrade) {
+    auto next = Need(Row<Blueprint::House>(req.HouseRef), HouseResult::BadHouseRef);
+    Need(next->Grade == Row<Blueprint::House>(MyHouse().HouseRef)->Grade + 1, HouseResult::BadHouseGrade);
+    NeedLevel(next->LevLimit);
+    SpendMaterials(next);
+    RoomLayout old = LayoutOfMyRoom();
+    MyHouse().HouseRef = next->ID;
+    Show(Make<HouseChangeState>(next->ID));
+    GrowRoom(old);
+}
+
+// ---- what a house begins with
+
+namespace {
+enum FurnitureID {
+    Bed = 80001,
+    DiningTable,
+    Chair,
+    Sofa,
+    Plant,
+    Shelf,
+    Lamp,
+    Vase,
+    Rug,
+    Picture,
+    Nightstand,
+    TableLamp,
+    Fireplace = 80014,
+    Stove,
+    Counter,
+    Teapot,
+    Closet,
+    Window = 80020,
+    PlateRack = 80024,
+    DaisyPaper = 81002, // the first of three that are not the house's own
+    TiledFloor = 82002,
+    Parquet,
+};
+constexpr int OnATable = 5, OnACounter = 10, AtEyeLevel = 15; // heights, in tenths
+
+void Furnish(FurnitureID piece, int x, int y, Direction direction = Direction::South, int height = 0) {
+    Gain(Stock::Furniture, piece, 1);
+    PutIntoRoom(piece, Make<GrPos3>(x, y, height), direction);
+}
+}
+
+ON(NewPlayer) {
+    for (auto& preset : Presets(Blueprint::PresetType::House))
+        MyTown().House = Make<House>(preset->ID, MainTownRef, preset->Pos, preset->Dirction);
+    Furnish(Rug, 0, 0);
+    Furnish(DiningTable, -2, -1, Direction::West);
+    Furnish(Vase, -2, 0, Direction::South, OnATable);
+    Furnish(Chair, -2, -2);
+    Furnish(Window, 0, -2, Direction::South, AtEyeLevel);
+    for (int piece : {Bed, Closet, DaisyPaper, TiledFloor}) Gain(Stock::Furniture, piece, 1); // to learn placing with
+}
+
+ON(Grown) {
+    RoomLayout old = LayoutOfMyRoom();
+    MyHouse().HouseRef = BestRow<Blueprint::House>()->ID;
+    GrowRoom(old);
+    int wall = LayoutOfMyRoom().reach;
+    Furnish(Closet, wall, -wall);
+    Furnish(Bed, wall - 1, -wall);
+    if (wall == old.reach) return;
+
+    for (auto [id, row] : Table<Blueprint::Furniture>())
+        if (Held(Stock::Furniture, id) == 0) Gain(Stock::Furniture, id, 1);
+    MyWalls().CoverAll(DaisyPaper + int(MyId() / 10000 % 3));
+    MyFloor().CoverAll(Parquet);
+    Furnish(Nightstand, wall - 2, -wall);
+    Furnish(TableLamp, wall - 2, -wall, Direction::South, OnATable);
+    Furnish(Fireplace, -2, -wall);
+    Furnish(Picture, -1, -wall, Direction::South, AtEyeLevel);
+    Furnish(Shelf, -wall, -wall);
+    Furnish(Sofa, wall, 0, Direction::East);
+    Furnish(Lamp, wall, 2);
+    Furnish(Window, wall, 0, Direction::East, AtEyeLevel);
+    Furnish(Stove, -wall, 1, Direction::West);
+    Furnish(Counter, -wall, 2, Direction::West);
+    Furnish(Teapot, -wall, 2, Direction::West, OnACounter);
+    Furnish(PlateRack, -wall, 1, Direction::West, AtEyeLevel);
+    Furnish(Plant, wall, wall);
+}
+}

@@ -1,0 +1,82 @@
+#include "features/placement/catalogue_strip.h"
+#include "core/audio/sound_manager.h"
+#include "engine/object/component_type.h"
+#include "engine/time/time.h"
+#include "ui/framework/effects/t_animation_curve.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/input/input_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(CatalogueStrip, PopupBaseSlideV)
+COMPONENT(CatalogueSlot, UIReuseScrollViewCell, (), (OnPressSlot, OnReleaseSlot))
+
+// ---- the strip
+
+void CatalogueStrip::OnSetupViewTransform() { // instead of the base
+    expandCurve = TAnimationCurve::Load("MenuExpandSlideV");
+    shrinkCurve = TAnimationCurve::Load("MenuShrinkSlideV");
+    heightRange = 380;
+    PoseForExpand();
+}
+
+void CatalogueStrip::OnBeginExpand() { SoundManager::Instance().PlayUI(0, "2D-HudMenu-SlideUp", 0.3f, /*loop=*/false); }
+
+void CatalogueStrip::OnBeginShrink() {
+    SoundManager::Instance().PlayUI(0, "2D-HudMenu-SlideDown", 0.5f, /*loop=*/false);
+    RememberScrolling();
+}
+
+void CatalogueStrip::RememberScrolling() const {
+    UIManager::Instance().SetPanelOffset(std::max(0.f, -uiGrid->m_ReuseScrollView->Scrolled().x), 0);
+}
+
+void CatalogueStrip::ShowCards(std::vector<Ref<IReuseCellData>> cards) {
+    uiGrid->InitData();
+    uiGrid->ClearItem();
+    for (auto& card : cards) uiGrid->AddItem(card);
+    uiGrid->ResetPosition();
+    uiGrid->m_ReuseScrollView->MoveRelative({-UIManager::Instance().GetPanelOffset().x, 0, 0});
+    uiGrid->UpdateAll();
+    uiGrid->m_ReuseScrollView->RestrictWithinBounds(/*instant=*/true); // the last list may have been longer
+}
+
+// ---- a card
+
+static std::optional<Vec2> FingerOnCard() { return InputManager::Instance().GetCurrentDevice().TouchInputRay(); }
+
+void CatalogueSlot::OnPressSlot() {
+    auto finger = FingerOnCard();
+    isPressed = finger.has_value();
+    screenPos = finger.value_or(Vec2());
+    timeDelta = 0;
+}
+
+void CatalogueSlot::OnReleaseSlot() {
+    isPressed = false;
+    if (!shownTooltip.empty()) WidgetManager::Instance().Hide(std::exchange(shownTooltip, ""));
+}
+
+void CatalogueSlot::OnDisable() {
+    UIReuseScrollViewCell::OnDisable();
+    OnReleaseSlot();
+}
+
+void CatalogueSlot::Update() {
+    constexpr float DescriptionAfter = 0.3f;              // seconds
+    constexpr float PullsOut = 80, SidewaysCounts = 0.1f; // pixels upwards; a swipe along the list needs more
+    if (!isPressed) return;
+    timeDelta += Time::delta;
+    if (shownTooltip.empty() && timeDelta > DescriptionAfter) shownTooltip = ShowDescription();
+    auto finger = FingerOnCard();
+    if (!finger || !CanBePulledOut()) return;
+    Vec2 moved = *finger - screenPos;
+    if (moved.y - std::abs(SidewaysCounts * moved.x) <= PullsOut) return;
+
+    OnReleaseSlot();
+    if (!object->GetInParents<CatalogueStrip>()->IsExpanded()) return; // it is on its way out
+    InputManager::Instance().SetTouchBeginValid();
+    UIManager::Instance().SetTouchBegin(true);
+    Vec2 pixel = GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition()));
+    BeginPlacing({pixel.x, pixel.y, 0});
+}

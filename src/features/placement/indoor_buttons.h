@@ -1,0 +1,46 @@
+// The small buttons of the modes in which the house is furnished. None answers while a tutorial plays.
+#pragma once
+#include "engine/ui/element.h"
+#include "ui/framework/widget_base.h"
+
+// Chooses what the player picks up: furniture, or coverings.
+class FurnitureModeButton final : public WidgetBase {
+public:
+    static constexpr char Id[] = "Furniture Mode Button";
+
+    void SetEtcMode(bool coverings);
+    void OnClickETC() { SwitchTo(/*coverings=*/true); }
+    void OnClickFurniture() { SwitchTo(/*coverings=*/false); }
+    void OnNavigateBack() { Hide(); }
+
+private:
+    void SwitchTo(bool coverings);
+
+    Child<SceneObject> etcCheck{"ETC/Check"};
+    Child<SceneObject> furnitureCheck{"Furniture/Check"};
+    bool etcMode = false;
+};
+
+// Hides the furniture, so that walls and floor can be seen, and shows it again. It comes up with all furniture shown.
+class FurnitureOnOffButton final : public WidgetBase {
+public:
+    static constexpr char Id[] = "Furniture OnOff Button";
+
+    void OnClickButton();
+    void OnNavigateBack() { Hide(); }
+
+protected:
+    void OnShow() override { ChangeViewMode(/*hidden=*/false); }
+
+private:
+    void ChangeViewMode(bool hidden);
+
+    Child<SpriteView> icon{"Button/Icon"};
+    bool hideMode = false;
+};
+
+// Opens the catalogue of furniture.
+class FurniturePlaceButton final : public Component {
+public:
+    void OnClickButton();
+};

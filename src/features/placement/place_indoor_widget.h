@@ -1,0 +1,50 @@
+// The catalogue of the house: the furniture and the coverings in the player's storage.
+#pragma once
+#include "engine/ui/element.h"
+#include "features/placement/catalogue_strip.h"
+#include "ui/framework/buttons/tab_bar.h"
+
+struct StorageFurnitureItemData;
+
+// UIStatePlaceIndoorReady shows it.
+class PlaceIndoorWidget final : public CatalogueStrip {
+public:
+    static constexpr char Id[] = "Place Indoor Widget";
+    enum Tab { TabFurniture, TabWallpaper, TabLinoleum, TabPartition };
+
+    void ChangeTabIndex(int tab);                   // and to the start of its list
+    void ApplyFurnitureChanged();                   // lists the storage anew, and stays where it is
+    Ptr<SceneObject> FindSlot(int32_t refId) const; // among the cards in view; null: none
+
+    void ChangeTab() { ChangeTabIndex(tabs->Current()); }
+    void OnClickClose() override;
+
+protected:
+    void OnUpdateView() override { ResetLayout(); }
+
+private:
+    void ResetLayout();
+
+    Child<TabBar> tabs{"Child/Tabs"};
+    Child<SceneObject> empty{"Child/Empty"};
+    Child<SceneObject> hint{"Child/Hint"};
+};
+
+class PlaceIndoorSlot final : public CatalogueSlot {
+public:
+    PlaceIndoorSlot();
+    ~PlaceIndoorSlot() override;
+
+    void UpdateData(Ref<IReuseCellData> cellData) override;
+    int32_t GetRefId() const; // -1: it shows no item
+
+private:
+    bool CanBePulledOut() const override { return bool(itemData); }
+    std::string ShowDescription() override;
+    void BeginPlacing(Vec3 cardPixel) override;
+
+    Child<TextureView> iconTexture{"View/Picture"};
+    Child<TextLabel> itemNameLabel{"View/Name"};
+    Child<TextLabel> itemCount{"View/Count"};
+    Ref<StorageFurnitureItemData> itemData;
+};

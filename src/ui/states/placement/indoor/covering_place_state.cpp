@@ -1,0 +1,140 @@
+#include "ui/states/placement/indoor/covering_place_state.h"
+#include "core/resources/resource_helper.h"
+#include "engine/physics/physics.h"
+#include "engine/render/mesh_renderer.h"
+#include "features/placement/indoor_buttons.h"
+#include "foundation/math/math_functions.h"
+#include "protocol/interior.h"
+#include "requests/town/interior_requests.h"
+#include "world/grid/grid_overlays.h"
+#include "world/grid/grid_system.h"
+#include "world/interiors/furniture_manager.h"
+#include "world/interiors/house_interior.h"
+
+CoveringPlaceState::CoveringPlaceState(UIState id) : IndoorPlaceState(id) {}
+CoveringPlaceState::~CoveringPlaceState() = default;
+
+void CoveringPlaceState::Enter() {
+    IndoorPlaceState::Enter();
+    ShowUntilLeft(FurnitureOnOffButton::Id);
+    UndoOnLeave([] { FurnitureManager::Instance().ShowAllFurniture(); });
+    UndoOnLeave([self = Ptr(this)] { self->LetGo(); });
+}
+
+bool CoveringPlaceState::Is(Blueprint::FurnitureType type) const { return furnitureRef->Type == type; }
+
+// ---- what is held
+
+static Ptr<SceneObject> NewCoveringPreview(const Blueprint::Furniture& row) {
+    if (row.Type == Blueprint::FurnitureType::Partition)
+        return ResourceHelper::CreateFurniture(row.BundleNumber, row.ID, row.Name, nullptr);
+    auto name = row.Type == Blueprint::FurnitureType::Linoleum ? "UI_Room_linoleum01" : "UI_Room_wallpaper01";
+    auto preview = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, name, nullptr);
+    preview->GetInChildren<MeshRenderer>()->materials = {HouseInterior::NewCovering(row.BundleNumber, row.Name)};
+    return preview;
+}
+
+void CoveringPlaceState::TakeInHand(GridPos cell, Blueprint::Direction direction) {
+    Destroy(targetObj);
+    targetObj = NewCoveringPreview(*furnitureRef);
+    touchExcludes = {targetObj, placementCubeGrid->object};
+    placementCubeGrid->SetActive(true);
+    SetExclusiveTarget(placementCubeGrid->object);
+    posData = PlacementData(/*isOutdoor=*/false, cell, direction);
+    posData.SetSizeOffset(/*areaWidth=*/1, /*areaHeight=*/1, /*offsetX=*/0, /*offsetY=*/0);
+    posData.SetGridPosToPlacePos();
+    UpdatePos();
+}
+
+void CoveringPlaceState::LetGo() {
+    Destroy(std::exchange(targetObj, nullptr));
+    touchExcludes.clear();
+    if (placementCubeGrid) placementCubeGrid->SetActive(false);
+    SetExclusiveTarget(nullptr);
+    HideMoveSupport();
+}
+
+RoomLayout::Slots CoveringPlaceState::Slots() const {
+    if (Is(Blueprint::FurnitureType::Wallpaper)) return Layout().Walls();
+    return Is(Blueprint::FurnitureType::Partition) ? Layout().Partitions() : Layout().Floor();
+}
+
+int CoveringPlaceState::SlotBelow() const {
+    return RoomLayout::NumberOf(Slots(), {posData.GridPos.gridX, posData.GridPos.gridY, posData.Direction});
+}
+
+void CoveringPlaceState::UpdatePos() {
+    constexpr float FloorBoxHeight = 0.5f, PartitionBoxHeight = 1;
+    constexpr float BeforeTheWall = -0.45f, OnTheEdge = 0.5f; // ahead of the cell's middle
+    float boxHeight = FloorBoxHeight;
+    if (Is(Blueprint::FurnitureType::Wallpaper)) SnapToWall();
+    Vec2 ahead = MathFunctions::GetGridOffsetFromDirection(posData.Direction);
+    Vec2 shownAt = posData.PlacePos;
+    isPlaceable = SlotBelow() != 0;
+
+    if (Is(Blueprint::FurnitureType::Wallpaper)) {
+        boxHeight = RoomHeight;
+        shownAt = shownAt + ahead * BeforeTheWall;
+    } else if (Is(Blueprint::FurnitureType::Partition)) {
+        boxHeight = PartitionBoxHeight;
+        Vec2 edge = posData.GetLogicPos() + ahead * OnTheEdge;
+        shownAt = posData.Direction == Blueprint::Direction::East ? Vec2{edge.x, shownAt.y} : Vec2{shownAt.x, edge.y};
+        isPlaceable = isPlaceable && GridSystem::Instance().IsIndoorPartitionGrid(
+                                         posData.GridPos.gridX, posData.GridPos.gridY, posData.Direction);
+    }
+    placementCubeGrid->SetArea(RectOf(posData), boxHeight, /*height=*/0, isPlaceable, /*useCollider=*/true);
+    targetObj->position = {shownAt.x, 0, shownAt.y};
+    targetObj->SetAngles({0, MathFunctions::GetAngleFromDirection(posData.Direction), 0});
+}
+
+// ---- moving it
+
+void CoveringPlaceState::OnDraggedTo(const RayHit& hit) {
+    DragTo(posData, hit.point);
+    if (Is(Blueprint::FurnitureType::Wallpaper)) FaceWall(hit);
+    UpdatePos();
+}
+
+void CoveringPlaceState::OnDropped() {
+    posData.SetGridPosToPlacePos();
+    UpdatePos();
+    ShowBar();
+}
+
+void CoveringPlaceState::UpdateDir() {
+    using enum Blueprint::Direction;
+    if (!IsHolding() || !Is(Blueprint::FurnitureType::Partition)) return;
+    posData.SetDirection(posData.Direction == East ? South : East);
+    CoveringPlaceState::OnDropped();
+}
+
+void CoveringPlaceState::ShowBar() {
+    using enum Blueprint::FurnitureType;
+    ShowMoveIndoor({.rotate = Is(Partition),
+        .isPlaceable = isPlaceable,
+        .isPlaceMode = targetInstance.No != 0,
+        .isLinoleum = Is(Linoleum),
+        .isWallPaper = Is(Wallpaper),
+        .isPartition = Is(Partition)});
+}
+
+// ---- the request
+
+void CoveringPlaceState::SendReplace(std::vector<Covered> slots, Ref<GOAction<>> afterAnswer) const {
+    auto send = [&]<class Entry>(void (*request)(List<Ref<Entry>>, Ref<GOAction<>>)) {
+        auto entries = New<List<Ref<Entry>>>();
+        for (auto& slot : slots) {
+            auto entry = New<Entry>();
+            entry->SlotNo = int16_t(slot.slotNo);
+            entry->FurnitureRef = slot.furnitureRef;
+            entries.push_back(entry);
+        }
+        request(entries, afterAnswer);
+    };
+    if (Is(Blueprint::FurnitureType::Linoleum))
+        send(NetworkHelper::SendLinoleumReplace);
+    else if (Is(Blueprint::FurnitureType::Wallpaper))
+        send(NetworkHelper::SendWallpaperReplace);
+    else
+        send(NetworkHelper::SendPartitionReplace);
+}

@@ -1,0 +1,107 @@
+#include "ui/states/placement/indoor/ui_state_place_indoor_etc.h"
+#include "foundation/math/math_functions.h"
+#include "protocol/interior.h"
+#include "protocol/table.h"
+#include "requests/town/interior_requests.h"
+#include "world/grid/grid_system.h"
+
+UIStatePlaceIndoorEtc::UIStatePlaceIndoorEtc(int32_t targetRefId, Vec3 touchScreenPos)
+    : CoveringPlaceState(UIState::PlaceIndoor) {
+    furnitureRef = Row<Blueprint::Furniture>(targetRefId);
+    lastTargetDragPos = touchScreenPos;
+}
+
+void UIStatePlaceIndoorEtc::Enter() {
+    CoveringPlaceState::Enter();
+    TakeInHand(CalcStartPos(), Blueprint::Direction::South);
+}
+
+void UIStatePlaceIndoorEtc::OkPlace() {
+    if (awaitsAnswer || !isPlaceable) return;
+    awaitsAnswer = true;
+    lastGridPos = posData.GridPos;
+    SendReplace({{SlotBelow(), furnitureRef->ID}},
+        GOAction<>::New(GetUIStateHostage())->OnLive([self = Ptr(this)] { self->SetAutoNextPlace(); }));
+}
+
+void UIStatePlaceIndoorEtc::FillLinoleum() {
+    NetworkHelper::SendLinoleumAddAll(furnitureRef->ID, nullptr);
+    ShowCatalogue();
+}
+
+void UIStatePlaceIndoorEtc::FillWallPaper() {
+    NetworkHelper::SendWallPaperAddAll(furnitureRef->ID, nullptr);
+    ShowCatalogue();
+}
+
+// ---- the direction of the work
+
+void UIStatePlaceIndoorEtc::OnDropped() {
+    using enum Blueprint::Direction;
+    CoveringPlaceState::OnDropped();
+    int left = posData.GridPos.gridX - lastGridPos.gridX;
+    int forward = posData.GridPos.gridY - lastGridPos.gridY;
+    if (Is(Blueprint::FurnitureType::Partition) && posData.Direction == East)
+        autoPlaceDir = forward >= 0 ? South : North;
+    else if (Is(Blueprint::FurnitureType::Partition))
+        autoPlaceDir = left > 0 ? West : East;
+    else if (left < 0)
+        autoPlaceDir = East;
+    else if (forward != 0)
+        autoPlaceDir = forward > 0 ? South : North;
+    else if (left > 0)
+        autoPlaceDir = West;
+}
+
+void UIStatePlaceIndoorEtc::UpdateDir() {
+    using enum Blueprint::Direction;
+    CoveringPlaceState::UpdateDir();
+    autoPlaceDir = posData.Direction == East ? South : East;
+}
+
+// ---- the next one
+
+void UIStatePlaceIndoorEtc::SetAutoNextPlace() {
+    awaitsAnswer = false;
+    auto next = Is(Blueprint::FurnitureType::Linoleum)    ? FindAutoDirGrid()
+                : Is(Blueprint::FurnitureType::Wallpaper) ? FindAutoWallGrid()
+                                                          : FindAutoPartitionGrid();
+    TakeInHand({next.x, next.y}, next.facing);
+    ShowBar();
+}
+
+RoomLayout::Slot UIStatePlaceIndoorEtc::NextCell() const {
+    GridPos step(MathFunctions::GetGridOffsetFromDirection(autoPlaceDir));
+    return {posData.GridPos.gridX + step.gridX, posData.GridPos.gridY + step.gridY, posData.Direction};
+}
+
+// Turns where the floor ends.
+RoomLayout::Slot UIStatePlaceIndoorEtc::FindAutoDirGrid() {
+    constexpr int Directions = 4;
+    for (int turns = 0; turns < Directions && RoomLayout::NumberOf(Slots(), NextCell()) == 0; ++turns)
+        autoPlaceDir = MathFunctions::GetNextDirection(autoPlaceDir);
+    return NextCell();
+}
+
+// Goes round the corners, and turns back where the walls end.
+RoomLayout::Slot UIStatePlaceIndoorEtc::FindAutoWallGrid() {
+    using enum Blueprint::Direction;
+    auto rising = [](Blueprint::Direction facing) { return facing == East ? North : facing == South ? East : South; };
+    auto falling = [](Blueprint::Direction facing) { return facing == East ? South : facing == South ? West : North; };
+    auto walls = Slots();
+    int slotNo = SlotBelow();
+    bool rises = slotNo == 1 || (autoPlaceDir != falling(posData.Direction) && slotNo < std::ssize(walls));
+    auto next = walls.at(size_t(slotNo - 1 + (rises ? 1 : -1)));
+    autoPlaceDir = rises ? rising(next.facing) : falling(next.facing);
+    return next;
+}
+
+// Turns back at the end of a run.
+RoomLayout::Slot UIStatePlaceIndoorEtc::FindAutoPartitionGrid() {
+    auto next = NextCell();
+    if (RoomLayout::NumberOf(Slots(), next) != 0 &&
+        GridSystem::Instance().IsIndoorPartitionGrid(next.x, next.y, next.facing))
+        return next;
+    autoPlaceDir = MathFunctions::GetNextDirection(MathFunctions::GetNextDirection(autoPlaceDir));
+    return NextCell();
+}

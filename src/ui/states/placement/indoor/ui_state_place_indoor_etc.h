@@ -1,0 +1,28 @@
+#pragma once
+#include "ui/states/placement/indoor/covering_place_state.h"
+
+// The player lays a covering from storage, slot by slot: after each one the next is offered beside it, in the direction in
+// which the player has been working. The catalogue comes back when the player stops, or covers all slots at once.
+class UIStatePlaceIndoorEtc final : public CoveringPlaceState {
+public:
+    UIStatePlaceIndoorEtc(int32_t targetRefId, Vec3 touchScreenPos); // its row, and the pixel below which it appears
+
+    void Enter() override;
+    void OkPlace() override;
+    void CancelPlace() override { ShowCatalogue(); }
+    void UpdateDir() override;
+    void FillLinoleum() override;
+    void FillWallPaper() override;
+
+private:
+    void OnDropped() override;
+    void OnTouchedBeside(Ptr<SceneObject>, Ray, bool) override { ShowBar(); }
+    void SetAutoNextPlace();
+    RoomLayout::Slot FindAutoDirGrid();
+    RoomLayout::Slot FindAutoWallGrid();
+    RoomLayout::Slot FindAutoPartitionGrid();
+    RoomLayout::Slot NextCell() const; // in autoPlaceDir
+
+    GridPos lastGridPos; // of the last one that was sent
+    Blueprint::Direction autoPlaceDir = Blueprint::Direction::East;
+};

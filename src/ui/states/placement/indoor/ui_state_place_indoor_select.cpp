@@ -1,0 +1,84 @@
+#include "ui/states/placement/indoor/ui_state_place_indoor_select.h"
+#include "requests/town/interior_requests.h"
+#include "state/town/house_data.h"
+#include "ui/states/input/input_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/target_action_controller.h"
+#include "world/interiors/furniture_manager.h"
+#include "world/objects/identity.h"
+
+static const LongPressState pickUpFurniture(LongPressState::Indoor, [](Ptr<Identity> piece) -> Ref<UIStateBase> {
+    return New<UIStatePlaceIndoorSelect>(piece, /*placeButton=*/false);
+});
+
+UIStatePlaceIndoorSelect::UIStatePlaceIndoorSelect(Ptr<Identity> pressed, bool placeButton)
+    : FurniturePlaceState(UIState::PlaceIndoorSelect), firstPiece(pressed ? pressed->ID() : InstanceID()) {
+    placeButtonMode = placeButton;
+}
+
+void UIStatePlaceIndoorSelect::Enter() {
+    FurniturePlaceState::Enter();
+    BeginEditing(/*editsCoverings=*/false);
+    UndoOnLeave([self = Ptr(this)] { self->ResetPlaceProp(); });
+    SelectPlaceTarget(firstPiece);
+}
+
+bool UIStatePlaceIndoorSelect::SelectPlaceTarget(InstanceID piece) {
+    UIManager::Instance().DeselectObject();
+    auto ctrl = At(FurnitureManager::Instance().Ctrls, piece);
+    if (ctrl) TakeInHand(ctrl);
+    return bool(ctrl);
+}
+
+void UIStatePlaceIndoorSelect::OnTouchedBeside(Ptr<SceneObject> began, Ray ray, bool isTap) {
+    if (!isTap) return;
+    auto identity = began ? began->Get<Identity>() : nullptr;
+    if (identity && identity->ID().Type == IdentifierType::Furniture) {
+        SetPlaceProp();
+        if (SelectPlaceTarget(identity->ID())) OnDropped();
+    } else if (IsHolding())
+        JumpTo(ray);
+}
+
+// ---- putting it down
+
+static void StandAsItsDataSays(FurnitureController& piece) {
+    if (!piece.Loaded) return; // the room is gone, or the server has taken the piece
+    piece.Relocate(piece.Data->GridPos, piece.Data->Direction);
+}
+
+void UIStatePlaceIndoorSelect::SetPlaceProp() {
+    if (!IsHolding()) return;
+    if (!isPlaceable) return ResetPlaceProp();
+    PuffOfDust();
+    for (auto& held : InHand()) {
+        NetworkHelper::SendDecoItemMove(held.piece->ID().No, held.Pos(), held.place.Direction);
+        held.piece->Data->SetPos(held.Pos(), held.place.Direction);
+    }
+    ResetPlaceProp();
+}
+
+void UIStatePlaceIndoorSelect::ResetPlaceProp() {
+    auto pieces = InHand();
+    LetGo();
+    for (auto& held : pieces) StandAsItsDataSays(*held.piece);
+}
+
+void UIStatePlaceIndoorSelect::OkPlace() {
+    SetPlaceProp();
+    EndEdit();
+}
+
+void UIStatePlaceIndoorSelect::CancelPlace() {
+    ResetPlaceProp();
+    EndEdit();
+}
+
+void UIStatePlaceIndoorSelect::RetrievalProp() {
+    if (InHand().size() != 1) return; // what stands on it would hang in the air
+    InstanceID piece = targetInstance;
+    LetGo();
+    FurnitureManager::Instance().Despawn(piece);
+    NetworkHelper::SendDecoItemRemove(piece.No, ReportOfPoints());
+    EndEdit();
+}

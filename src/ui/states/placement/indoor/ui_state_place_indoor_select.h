@@ -1,0 +1,25 @@
+#pragma once
+#include "ui/states/placement/indoor/furniture_place_state.h"
+
+struct Identity;
+
+// The player picks up furniture that stands in the house, and moves, turns or stores it. A move is shown at once. What is
+// still in hand when the state ends goes back to its place.
+class UIStatePlaceIndoorSelect final : public FurniturePlaceState {
+public:
+    // pressed: the piece to begin with, or none. placeButton: the mode lasts until the player leaves it.
+    UIStatePlaceIndoorSelect(Ptr<Identity> pressed, bool placeButton);
+
+    void Enter() override;
+    void OkPlace() override;
+    void CancelPlace() override;
+    void RetrievalProp() override;
+
+private:
+    void OnTouchedBeside(Ptr<SceneObject> began, Ray ray, bool isTap) override;
+    bool SelectPlaceTarget(InstanceID piece); // false: there is no such piece
+    void SetPlaceProp();
+    void ResetPlaceProp();
+
+    const InstanceID firstPiece;
+};

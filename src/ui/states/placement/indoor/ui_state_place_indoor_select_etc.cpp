@@ -1,0 +1,125 @@
+#include "ui/states/placement/indoor/ui_state_place_indoor_select_etc.h"
+#include "core/locale/string_util.h"
+#include "core/resources/layer_def.h"
+#include "engine/physics/physics.h"
+#include "protocol/interior.h"
+#include "protocol/table.h"
+#include "protocol/town.h"
+#include "requests/town/interior_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/town/house_data.h"
+#include "ui/framework/popups/message_widget.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/interiors/house_interior_controller.h"
+#include "world/objects/identity.h"
+
+UIStatePlaceIndoorSelectEtc::UIStatePlaceIndoorSelectEtc(bool placeButton)
+    : CoveringPlaceState(UIState::PlaceIndoorSelect) {
+    placeButtonMode = placeButton;
+}
+
+void UIStatePlaceIndoorSelectEtc::Enter() {
+    CoveringPlaceState::Enter();
+    BeginEditing(/*editsCoverings=*/true);
+    Room()->ReleaseLinoleumWallpaper();
+    Room()->DisableWarp();
+    UndoOnLeave([self = Ptr(this), room = Room()] {
+        self->ResetPlaceProp();
+        room->CombineLinoleumWallpaper();
+        room->EnableWarp();
+    });
+}
+
+// ---- picking one up
+
+Ptr<Identity> UIStatePlaceIndoorSelectEtc::CoveringUnder(Ray ray) const {
+    auto hit = RoomUnder(ray, LayerDef::maskForPlaceHang | LayerDef::Mask(LayerDef::touchable));
+    auto identity = hit ? hit->collider->object->Get<Identity>() : nullptr;
+    if (identity && identity->ID().Type == IdentifierType::Partition) return identity;
+
+    hit = RoomUnder(ray, LayerDef::maskForPlaceHang);
+    identity = hit ? hit->collider->object->Get<Identity>() : nullptr;
+    auto& data = DataManager::Instance();
+    auto& house = *data.MyHouse->HouseRef;
+    if (!identity || identity->refID == house.WallPaperID || identity->refID == house.LinoleumID) return nullptr;
+    return data.MyAvatar->Furniture->FindItemByRefID(identity->refID) > 0 ? identity : nullptr;
+}
+
+void UIStatePlaceIndoorSelectEtc::OnTouchedBeside(Ptr<SceneObject>, Ray ray, bool isTap) {
+    auto tapped = isTap ? CoveringUnder(ray) : nullptr;
+    if (!tapped) return;
+    InstanceID slot = tapped->ID();
+    int32_t refID = tapped->refID; // putting the last one down may make the room's partitions anew
+    SetPlaceProp();
+    SelectPlaceTarget(slot, refID);
+}
+
+void UIStatePlaceIndoorSelectEtc::SelectPlaceTarget(InstanceID slot, int32_t refID) {
+    constexpr int32_t HousesOwn = 0;
+    UIManager::Instance().DeselectObject();
+    targetInstance = slot;
+    furnitureRef = Row<Blueprint::Furniture>(refID);
+    if (Is(Blueprint::FurnitureType::Partition))
+        Room()->RemovePartitionBySlot(OldSlot());
+    else if (Is(Blueprint::FurnitureType::Linoleum))
+        Room()->SetLinoleumBySlot(OldSlot(), HousesOwn);
+    else
+        Room()->SetWallpaperBySlot(OldSlot(), HousesOwn);
+
+    auto place = Slots().at(size_t(OldSlot() - 1));
+    TakeInHand({place.x, place.y}, place.facing);
+    ShowBar();
+}
+
+// ---- putting it down
+
+void UIStatePlaceIndoorSelectEtc::SetPlaceProp() {
+    if (!IsHolding()) return;
+    if (!isPlaceable || SlotBelow() == OldSlot()) return ResetPlaceProp();
+    SendReplace({{SlotBelow(), furnitureRef->ID}, {OldSlot(), 0}}, nullptr);
+    LetGo();
+}
+
+void UIStatePlaceIndoorSelectEtc::ResetPlaceProp() {
+    if (!IsHolding()) return;
+    LetGo();
+    if (auto room = Room()) room->ShowCoverings();
+}
+
+void UIStatePlaceIndoorSelectEtc::OkPlace() {
+    SetPlaceProp();
+    EndEdit();
+}
+
+void UIStatePlaceIndoorSelectEtc::CancelPlace() {
+    ResetPlaceProp();
+    EndEdit();
+}
+
+// ---- taking it away
+
+void UIStatePlaceIndoorSelectEtc::RetrievalProp() {
+    if (!IsHolding()) return;
+    SendReplace({{OldSlot(), 0}}, nullptr);
+    LetGo();
+}
+
+void UIStatePlaceIndoorSelectEtc::RetrievalAllProp() {
+    if (!IsHolding()) return;
+    auto remove = WhileCurrent([self = Ptr(this)] { self->RemoveEverywhere(); });
+    auto goOn = WhileCurrent([self = Ptr(this)] { self->ShowBar(); });
+    MessageWidget::Ask("", StringUtil::GetUIString("RemoveProp_Artifact_Msg") + L10N(furnitureRef)->ExtName,
+        [=](MessageWidget::Result answer) { answer == MessageWidget::Result::Yes ? remove() : goOn(); });
+}
+
+void UIStatePlaceIndoorSelectEtc::RemoveEverywhere() {
+    if (Is(Blueprint::FurnitureType::Partition))
+        NetworkHelper::SendPartitionRemoveByRef(furnitureRef->ID, nullptr);
+    else if (Is(Blueprint::FurnitureType::Linoleum))
+        NetworkHelper::SendLinoleumRemoveByRef(furnitureRef->ID, nullptr);
+    else
+        NetworkHelper::SendWallPaperRemoveByRef(furnitureRef->ID, nullptr);
+    LetGo();
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "ui/states/placement/indoor/covering_place_state.h"
+
+struct Identity;
+
+// The player picks up a covering that has been laid, and moves it to another slot or takes it away. Its slot only looks
+// bare meanwhile: the model changes with the server's answer, and what is in hand when the state ends goes back.
+class UIStatePlaceIndoorSelectEtc final : public CoveringPlaceState {
+public:
+    explicit UIStatePlaceIndoorSelectEtc(bool placeButton); // which makes the mode last until the player leaves it
+
+    void Enter() override;
+    bool IsChoosingCoverings() const override { return true; }
+    void OkPlace() override;
+    void CancelPlace() override;
+    void RetrievalProp() override;
+    void RetrievalAllProp() override; // after a question
+
+private:
+    void OnTouchedBeside(Ptr<SceneObject> began, Ray ray, bool isTap) override;
+    Ptr<Identity> CoveringUnder(Ray ray) const; // null: none that the player may pick up
+    void SelectPlaceTarget(InstanceID slot, int32_t refID);
+    void SetPlaceProp();
+    void ResetPlaceProp();
+    void RemoveEverywhere();
+    int OldSlot() const { return int(targetInstance.No); }
+};

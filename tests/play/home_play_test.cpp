@@ -1,0 +1,322 @@
+// Furnishing the house.
+#include "characters/players/player_character.h"
+#include "engine/ui/element.h"
+#include "features/placement/place_indoor_widget.h"
+#include "foundation/text/format.h"
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/interior.h"
+#include "protocol/money.h"
+#include "protocol/town.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/town/house_data.h"
+#include "state/town/room_layout.h"
+#include "ui/framework/widget_manager.h"
+#include "world/grid/grid_system.h"
+#include "world/interiors/furniture_manager.h"
+#include "world/interiors/house_interior_controller.h"
+#include "world/interiors/interior_manager.h"
+#include "world/objects/identity.h"
+
+namespace home_play_test {
+using Blueprint::Direction;
+
+enum Piece { Bed = 80001, Table, Chair, Vase = 80008, Rug, Picture, Teapot = 80017, Closet, Window = 80020 };
+enum Covering { StripedPaper = 81001, DaisyPaper, PlankFloor = 82001, TiledFloor, Screen = 83001 };
+
+// What the server keeps, what the model has, and while the player is at home what the room shows.
+AUDIT(Room) {
+    auto house = DataManager::Instance().GetHouse();
+    if (!house) return;
+    auto& kept = *Rules::Town().House;
+    auto& room = *house->InteriorData;
+    bool isShown = DataManager::Instance().IsInHome();
+    audit.Same("the room's points", house->InteriorPoint, kept.InteriorPoint);
+    for (auto& item : room.DecoList)
+        audit.Client(
+            "furniture", item->ItemNo, item->ItemRef, item->Pos->X, item->Pos->Y, item->Pos->Z, item->Direction);
+    for (auto& item : kept.DecoItemList)
+        for (auto* kind : {"furniture", "shown furniture"})
+            if (isShown || kind == std::string("furniture"))
+                audit.Service(
+                    kind, item->ItemNo, item->ItemRef, item->Pos->X, item->Pos->Y, item->Pos->Z, item->Direction);
+    for (auto& [id, ctrl] : FurnitureManager::Instance().Ctrls) {
+        auto& place = ctrl->Placement;
+        audit.Client("shown furniture", id.No, ctrl->Data->FurnitureRef->ID, place.GridPos.gridX, place.GridPos.gridY,
+            std::lround(ctrl->GetSceneObject()->WorldPosition().y * 10), place.Direction);
+        auto taken =
+            GridSystem::Instance().GetPlaceGridByGridPos(place.GridPos.gridX, place.GridPos.gridY)->GridObjAttibute();
+        audit.Same(
+            id.ToString() + " takes its cell", std::ranges::count(taken, id, &GridObjectAttribute::propId) > 0, true);
+    }
+
+    auto compare = [&](const std::string& kind, auto client, auto service) {
+        for (auto& slot : client)
+            if (slot->FurnitureRef != 0) audit.Client(kind, slot->SlotNo, slot->FurnitureRef);
+        for (auto& slot : service) audit.Service(kind, slot->SlotNo, slot->FurnitureRef);
+    };
+    compare("wall", room.WallpaperList, kept.WallPaperList);
+    compare("floor", room.LinoleumList, kept.LinoleumList);
+    compare("partition", room.PartitionList, kept.PartitionList);
+}
+
+// A new player's cottage has a rug, a window, a chair at -2,-2, and a table at -2,-1 and -2,0 with a vase on the latter.
+class HomePlay : public PlayTest {
+protected:
+    static constexpr int FirstLevelIndoors = 3;
+    const Spot place = "MoveIndoor Widget/Place", cancel = "MoveIndoor Widget/Cancel";
+    const Spot rotate = "MoveIndoor Widget/Rotate", store = "MoveIndoor Widget/Store";
+    const Spot box = "FX_PlacementCubeGrid";
+
+    void StartAtHome(std::vector<int> presents = {}) {
+        Start([=] {
+            Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = FirstLevelIndoors;
+            for (int piece : presents) Rules::Gain(Rules::Stock::Furniture, piece, 1);
+        });
+        GoIn();
+    }
+    void GoIn() {
+        Tap(Thing(IdentifierType::House));
+        Choose(ActionButtonID::BuildingEnter);
+        ASSERT_TRUE(Data().IsInHome());
+    }
+    void Choose(Spot button) {
+        Tap(button);
+        WaitUntilCalm();
+    }
+    void OpenCatalogue() { Choose("Main HUD Widget/HomeDeco"); }
+    void CloseCatalogue() { Choose("Place Indoor Widget/Close"); }
+    void BeginArranging() {
+        Choose("Main HUD Widget/MenuBar");
+        Choose("Main HUD Widget/Edit");
+    }
+    void PullOut(int piece, Spot to) {
+        Drag(Spot("its card", [=] { return WidgetManager::Instance().Get<PlaceIndoorWidget>()->FindSlot(piece); }), to);
+        WaitUntilCalm();
+    }
+    void PickUp(int piece) {
+        Press(Thing(IdentifierType::Furniture, piece));
+        Play(0.7f);
+        Release();
+        WaitUntilCalm();
+    }
+
+    static std::string WhereIs(int piece) { // by the model
+        auto item = FindBy(Data().MyHouse->InteriorData->DecoList, &Orvo::DecoItem::ItemRef, piece);
+        return item ? Format("{0},{1},{2} {3}", item->Pos->X, item->Pos->Y, item->Pos->Z, Name(item->Direction))
+                    : "stored";
+    }
+    static int Stored(int piece) { return Mine().Furniture->GetCount(piece); }
+
+    // The numbers of the slots that show it.
+    static std::vector<int> SlotsShowing(int covering) {
+        std::vector<int> slots;
+        InteriorManager::Instance().Find<HouseInteriorController>()->GetSceneObject()->ForEach([&](SceneObject& part) {
+            if (auto identity = part.Get<Identity>(); identity && identity->refID == covering)
+                slots.push_back(int(identity->ID().No));
+        });
+        return slots;
+    }
+    using Slots = std::vector<int>;
+};
+
+TEST_F(HomePlay, TheBedIsPlacedTurnedAndLainIn) {
+    StartAtHome();
+    Moment("a new player's room");
+    OpenCatalogue();
+    Moment("the catalogue");
+    PullOut(Bed, GridPos(-2, -2));
+    EXPECT_FALSE(place.Object()) << "the chair stands there";
+    Moment("no room here");
+    Tap(GridPos(1, -2));
+    Choose(place);
+    EXPECT_EQ(WhereIs(Bed), "1,-2,0 South");
+    EXPECT_EQ(Stored(Bed), 0);
+    EXPECT_EQ(Data().MyHouse->InteriorPoint, 60);
+    Moment("the points");
+
+    PullOut(Closet, GridPos(2, 1));
+    for (int quarters = 0; quarters < 3; ++quarters) Choose(rotate);
+    Choose(place);
+    EXPECT_EQ(WhereIs(Closet), "2,1,0 East");
+    CloseCatalogue();
+
+    Choose(Thing(IdentifierType::Furniture, Bed));
+    EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::LIE_IDLE}));
+    Moment("in bed");
+}
+
+TEST_F(HomePlay, WhatStandsOnATableMovesAndTurnsWithIt) {
+    StartAtHome({Teapot});
+    OpenCatalogue();
+    PullOut(Teapot, GridPos(-2, -1));
+    Choose(place);
+    ASSERT_EQ(WhereIs(Teapot), "-2,-1,5 South");
+    CloseCatalogue();
+
+    PickUp(Table);
+    EXPECT_FALSE(store.Object()) << "they would hang in the air";
+    Tap(GridPos(2, -1));
+    Choose(rotate);
+    Moment("the table in hand");
+    Choose(place);
+    EXPECT_EQ(WhereIs(Table), "2,-2,0 North");
+    EXPECT_EQ(WhereIs(Vase), "2,-2,5 West");
+    EXPECT_EQ(WhereIs(Teapot), "1,-2,5 West");
+    EXPECT_EQ(GridSystem::Instance().GetPlaceGridByGridPos(-2, 0)->CurrentHeight(), 0);
+    LogInAgain();
+}
+
+TEST_F(HomePlay, APictureKeepsToTheWallsAndGoesUpAndDown) {
+    StartAtHome({Picture});
+    OpenCatalogue();
+    PullOut(Picture, GridPos(0, -1));
+    EXPECT_FALSE(place.Object()) << "the window hangs there";
+    EXPECT_FALSE(rotate.Object());
+    Choose("MoveIndoor Widget/Up");
+    for (int steps = 0; steps < 3; ++steps) Choose("MoveIndoor Widget/Down");
+    EXPECT_TRUE(place.Object()) << "below the window";
+    Choose("MoveIndoor Widget/Up");
+    Drag(Thing(IdentifierType::Furniture, Picture), GridPos(1, 1));
+    Moment("on the left wall");
+    Choose(place);
+    EXPECT_EQ(WhereIs(Picture), "2,1,10 East");
+    CloseCatalogue();
+}
+
+TEST_F(HomePlay, ArrangingGoesFromPieceToPieceAndLeavesNothingInHand) {
+    StartAtHome();
+    BeginArranging();
+    Choose(Thing(IdentifierType::Furniture, Chair));
+    Tap(GridPos(2, 0));
+    Moment("arranging");
+    Choose(Thing(IdentifierType::Furniture, Vase));
+    EXPECT_EQ(WhereIs(Chair), "2,0,0 South") << "taking the next piece puts the last one down";
+    Choose(store);
+    EXPECT_EQ(Stored(Vase), 1);
+
+    Choose(Thing(IdentifierType::Furniture, Chair));
+    Tap(GridPos(0, 3));
+    WaitUntilCalm();
+    EXPECT_FALSE(place.Object()) << "the doormat stays free";
+    Tap(GridPos(1, -1));
+    Choose("Exit Place Button/Button");
+    EXPECT_EQ(WhereIs(Chair), "2,0,0 South");
+}
+
+TEST_F(HomePlay, WhatIsRefusedIsShownAsItWas) {
+    StartAtHome();
+    for (auto* request : {"DecoItemMoveReq", "DecoItemRemoveReq", "DecoItemAddReq", "LinoleumReplaceReq"})
+        service->Fail(request, Fault::Parse("BadHouseId"));
+    PickUp(Chair);
+    Tap(GridPos(1, -1));
+    Choose(place);
+    PickUp(Vase);
+    Choose(store);
+    OpenCatalogue();
+    PullOut(Bed, GridPos(1, -2));
+    Choose(place);
+    Choose(Labelled("Floors"));
+    PullOut(TiledFloor, GridPos(2, 1));
+    Choose(place);
+    Choose(cancel);
+    CloseCatalogue();
+    EXPECT_EQ(WhereIs(Chair), "-2,-2,0 South");
+    EXPECT_EQ(Stored(Bed), 1);
+    EXPECT_EQ(SlotsShowing(TiledFloor), Slots());
+}
+
+TEST_F(HomePlay, CoveringsAreLaidInRunsOrAllAtOnce) {
+    StartAtHome({Screen});
+    OpenCatalogue();
+    Choose(Labelled("Floors"));
+    PullOut(TiledFloor, GridPos(1, -1));
+    for (int tiles = 0; tiles < 3; ++tiles) Choose(place);
+    EXPECT_EQ(SlotsShowing(TiledFloor), (Slots{2, 3, 7})) << "to the wall, and along it";
+    Choose("Furniture OnOff Button/Button");
+    Moment("a run of tiles");
+    Choose(cancel);
+
+    Choose(Labelled("Wallpaper"));
+    PullOut(DaisyPaper, GridPos(2, -1));
+    for (int strips = 0; strips < 4; ++strips) Choose(place);
+    EXPECT_EQ(SlotsShowing(DaisyPaper), (Slots{4, 5, 6, 7})) << "round the corner";
+    Moment("a run of wallpaper");
+    Choose("MoveIndoor Widget/FillWalls");
+    EXPECT_EQ(SlotsShowing(StripedPaper), Slots());
+
+    Choose(Labelled("Partitions"));
+    PullOut(Screen, GridPos(1, -1));
+    Choose(rotate);
+    for (int screens = 0; screens < 2; ++screens) Choose(place);
+    Moment("partitions");
+    Choose(cancel);
+    CloseCatalogue();
+
+    LogInAgain();
+    ASSERT_TRUE(Data().IsInHome());
+    auto edges = RoomLayout{2}.Partitions();
+    EXPECT_EQ(SlotsShowing(Screen), (Slots{RoomLayout::NumberOf(edges, {1, -1, Direction::East}),
+                                        RoomLayout::NumberOf(edges, {1, 0, Direction::East})}));
+    EXPECT_EQ(SlotsShowing(PlankFloor).size(), 22u);
+    Moment("after a new login");
+}
+
+TEST_F(HomePlay, ALaidCoveringIsMovedPutBackOrTakenAway) {
+    Start([] {
+        Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = FirstLevelIndoors;
+        Rules::Gain(Rules::Stock::Furniture, Screen, 1);
+        auto& house = *Rules::MyTown().House;
+        for (int slot : {6, 7, 11}) Rules::Add(house.LinoleumList, Rules::Make<Orvo::Linoleum>(slot, int(TiledFloor)));
+        Rules::Add(house.PartitionList, Rules::Make<Orvo::Partition>(3, int(Screen)));
+    });
+    GoIn();
+    BeginArranging();
+    Choose("Furniture Mode Button/ETC");
+    Choose(GridPos(2, 1));
+    EXPECT_FALSE(cancel.Object()) << "the house's own floor stays";
+
+    Choose(GridPos(2, 0));
+    EXPECT_EQ(SlotsShowing(TiledFloor), (Slots{6, 7}));
+    Drag(box, GridPos(2, 2));
+    Moment("a tile in hand");
+    Choose(place);
+    EXPECT_EQ(SlotsShowing(TiledFloor), (Slots{6, 7, 21}));
+
+    Choose(GridPos(0, -2)); // which lies behind the partition
+    EXPECT_EQ(SlotsShowing(Screen), Slots());
+    Choose("Furniture Mode Button/Furniture");
+    EXPECT_EQ(SlotsShowing(Screen), Slots{3}) << "it goes back when the mode changes";
+    Choose("Furniture Mode Button/ETC");
+
+    Choose(GridPos(2, -1));
+    Choose(store);
+    EXPECT_EQ(SlotsShowing(TiledFloor), (Slots{7, 21}));
+    Choose(GridPos(1, -1));
+    Choose("MoveIndoor Widget/StoreAll");
+    Moment("the question");
+    Back();
+    Choose("MoveIndoor Widget/StoreAll");
+    Choose(Labelled("Yes"));
+    EXPECT_EQ(SlotsShowing(TiledFloor), Slots());
+    Choose("Exit Place Button/Button");
+}
+
+TEST_F(HomePlay, ACompleteSetOfFurnitureGivesItsCrystalsOnce) {
+    StartGrown();
+    int crystals = Mine().Money->Crystal();
+    Tap(Thing(IdentifierType::AchievementStatue));
+    Choose(ActionButtonID::FurnitureCategory);
+    Moment("the sets");
+    Choose(Beside(Labelled("Country Kitchen"), "On"));
+    EXPECT_EQ(Mine().Money->Crystal(), crystals + 15);
+    EXPECT_TRUE(Spot("Furniture Category Widget/1/Complete").Object());
+    EXPECT_FALSE(Spot("Furniture Category Widget/1/On").Object());
+    Back();
+    GoIn();
+    Moment("a grown player's room");
+}
+}
