@@ -267,7 +267,7 @@ ON(NewPlayer) {
     for (auto& preset : Presets(Blueprint::PresetType::House))
         MyTown().House = Make<House>(preset->ID, MainTownRef, preset->Pos, preset->Dirction);
     Furnish(Rug, 0, 0);
-    Furnish(DiningTable, -2, -1, Direction::West);
+    Furnish(DiningTable, -2, 0, Direction::West);
     Furnish(Vase, -2, 0, Direction::South, OnATable);
     Furnish(Chair, -2, -2);
     Furnish(Window, 0, -2, Direction::South, AtEyeLevel);

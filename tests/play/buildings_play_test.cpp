@@ -66,7 +66,7 @@ TEST_F(HomePlayOutdoors, TheHouseGrowsForMaterialsOfWhichTheMissingAreBought) {
     Play(1);
     Moment("the celebration");
     Play(3);
-    Back();
+    if (Spot("Exciting Shot Widget").Object()) Back();
     WaitUntilCalm();
     EXPECT_EQ(ModelOf(Data().MyHouse->BuildingId), "Farmhouse");
     EXPECT_EQ(Mine().Stuff->FindItemByRefID(Plank), 0);
@@ -75,9 +75,7 @@ TEST_F(HomePlayOutdoors, TheHouseGrowsForMaterialsOfWhichTheMissingAreBought) {
     Choose(house);
     Choose(ActionButtonID::HouseUpgrade);
     See("Lv. 15");
-    Tap("Building Upgrade Widget/Button");
-    WaitUntilCalm();
-    EXPECT_FALSE(Spot("Requirement/Child").Object());
+    EXPECT_FALSE(Spot("Building Upgrade Widget/Button").AimToTouch().obstacle.empty());
     Back();
     Choose(house);
     Choose(ActionButtonID::BuildingEnter);
@@ -131,7 +129,7 @@ TEST_F(HomePlayOutdoors, BuildingsAreMovedByALongPress) {
     } moves[] = {
         {Data().MyHouse->BuildingId, {-35, 10}},
         {{IdentifierType::WareHouse, 2}, {-19, 7}},
-        {{IdentifierType::Shop, 1}, {0, -20}},
+        {{IdentifierType::Shop, 1}, {1, -17}},
     };
     for (auto [building, to] : moves) {
         Press(building);

@@ -9,6 +9,7 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen Closet Cabinet Widget",
         "the screen Emotion Widget",
         "the screen EventBanner Widget",
+        "the screen Exciting Shot Widget",
         "the screen Friend Widget",
         "the screen Hudtip ",
         "the screen Login Event Widget",

@@ -2,7 +2,6 @@
 #include "engine/object/component_type.h"
 #include "foundation/math/math_functions.h"
 #include "foundation/text/format.h"
-#include "state/town/room_layout.h"
 
 COMPONENT(RoomSlots, Component, (side, floorPiece, wallPiece))
 
@@ -15,14 +14,14 @@ static void AddRoomSlot(Ptr<SceneObject> parent, Ref<Template> piece, RoomLayout
     made->SetAngles({0, MathFunctions::GetAngleFromDirection(slot.facing), 0});
 }
 
-static const char* WallThatFaces(Blueprint::Direction facing) {
+Ptr<SceneObject> RoomSlots::WallThatFaces(Blueprint::Direction facing) const {
     using enum Blueprint::Direction;
-    return facing == East ? "Indoor/left_wall" : facing == West ? "Indoor/right_wall" : "Indoor/front_wall";
+    return facing == East ? leftWall : facing == West ? rightWall : frontWall;
 }
 
 void RoomSlots::Awake() {
     RoomLayout layout{side / 2};
-    for (auto slot : layout.Floor()) AddRoomSlot(Find("Indoor/floor"), floorPiece, slot, 0);
-    for (auto slot : layout.Walls()) AddRoomSlot(Find(WallThatFaces(slot.facing)), wallPiece, slot, -0.5f);
-    for (auto slot : layout.Partitions()) AddRoomSlot(Find("Indoor/partition"), nullptr, slot, 0.5f);
+    for (auto slot : layout.Floor()) AddRoomSlot(floor, floorPiece, slot, 0);
+    for (auto slot : layout.Walls()) AddRoomSlot(WallThatFaces(slot.facing), wallPiece, slot, -0.5f);
+    for (auto slot : layout.Partitions()) AddRoomSlot(partitions, nullptr, slot, 0.5f);
 }

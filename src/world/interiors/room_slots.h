@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 #include "engine/object/template.h"
+#include "state/town/room_layout.h"
 
 // On the root of a house's room: when that wakes, it makes the pieces of its floor and walls and the slots of its
 // partitions, as RoomLayout numbers them.
@@ -11,4 +12,13 @@ public:
     Ref<Template> wallPiece;
 
     void Awake() override;
+
+private:
+    Ptr<SceneObject> WallThatFaces(Blueprint::Direction facing) const;
+
+    Child<SceneObject> floor{"Indoor/floor"};
+    Child<SceneObject> partitions{"Indoor/partition"};
+    Child<SceneObject> leftWall{"Indoor/left_wall"};
+    Child<SceneObject> frontWall{"Indoor/front_wall"};
+    Child<SceneObject> rightWall{"Indoor/right_wall"};
 };

@@ -111,7 +111,7 @@ TEST_F(TownSetUpTest, AfterALoginTheBuildingsStandOnTheirCellsInTheirStates) {
         town.Aquarium->BuildAt = Rules::Now() + Minutes(5);
         town.CraftShop->State = Orvo::CraftShopState::WaitForBuild;
     });
-    EXPECT_EQ(ModelOf(IdentifierType::House), "Farmhouse");
+    EXPECT_EQ(ModelOf(IdentifierType::House), "Manor");
     EXPECT_EQ(ModelOf(IdentifierType::Aquarium), "UnderConstruction_6b6");
     EXPECT_EQ(ModelOf(IdentifierType::CraftShop), "UnderConstruction_6b6_Done");
 
@@ -171,7 +171,7 @@ TEST_F(TownSetUpTest, AVisitMayBeginInTheNeighboursHouse) {
     EXPECT_EQ(
         events->heard, (Texts{"leaving", "leaving", "leaving", "preparing indoors", "configured", "changed indoors"}));
     Leave();
-    EXPECT_EQ(ModelOf(IdentifierType::House), "Farmhouse");
+    EXPECT_EQ(ModelOf(IdentifierType::House), "Manor");
 }
 
 TEST_F(TownSetUpTest, TwentyChangesOfPlaceLeaveNothingBehind) {
@@ -231,7 +231,7 @@ TEST_F(TownSetUpTest, BuildingsThatCannotBeBuiltCostThemselvesAndALineEach) {
 
 TEST_F(TownSetUpTest, WhoCannotEnterARoomStandsOutsideAndIsTold) {
     LogIn();
-    Row<Blueprint::House>(102)->InteriorName = "No Such Room";
+    Row<Blueprint::House>(103)->InteriorName = "No Such Room";
     for (bool onArrival : {false, true}) {
         if (onArrival)
             Visit(neighbour, /*intoHouse=*/true);

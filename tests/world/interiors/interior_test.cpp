@@ -91,9 +91,9 @@ TEST_F(InteriorTest, TheHouseIsDressedAndFurnishedButForWhatTheTablesLack) {
 
 TEST_F(InteriorTest, FurnitureTakesCellsOnlyWithANumberAndOnlyWhereItStands) {
     EnterHouse();
-    auto chair = Put(0, Chair, {0, 0});
+    auto chair = Put(0, Chair, {1, 1});
     Frames(1);
-    EXPECT_EQ(RecordsAt(0, 0) + Obstacles(), 0u);
+    EXPECT_EQ(RecordsAt(1, 1) + Obstacles(), 0u);
 
     EXPECT_EQ(Put(5, Chair, {1, 1}), chair);
     EXPECT_EQ(furniture.Ctrls.size(), 1u);

@@ -1,6 +1,4 @@
 #include "ui/states/target_actions/target_action_widget.h"
-#include "ui/framework/gui_util.h"
-#include "world/buildings/building_object.h"
 #include "core/locale/number_extensions.h"
 #include "core/resources/engine_util.h"
 #include "engine/object/component_type.h"
@@ -10,6 +8,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/town/house_data.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/layout/t_follow_object.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
@@ -17,6 +16,7 @@
 #include "ui/states/target_actions/storage_item_choose_button.h"
 #include "ui/states/target_actions/target_action_button.h"
 #include "ui/states/target_actions/target_action_controller.h"
+#include "world/buildings/building_object.h"
 #include "world/objects/identity.h"
 #include <algorithm>
 #include <climits>

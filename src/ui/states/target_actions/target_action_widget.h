@@ -39,6 +39,6 @@ private:
     Child<TargetActionInfoView> info{"Child/Info"};
     Child<SceneObject> reward{"Child/Reward"};
     Child<TextLabel> interiorPoints{"Child/Reward/Point/Label"};
-    Bounds extent; // of all that it shows, at full size
+    Bounds extent;  // of all that it shows, at full size
     float rise = 0; // of the buttons, above their usual place
 };
