@@ -12,6 +12,7 @@
 #include "protocol/outfit.h"
 #include "protocol/table.h"
 #include "protocol/town.h"
+#include "state/avatar/avatar_data.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/data_manager.h"
 #include "state/town/town_data.h"

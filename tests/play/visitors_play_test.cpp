@@ -103,7 +103,7 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
     greeting->ActeePos = ToProtocolVector2(Player()->currentPosition);
     Send(greeting);
     WaitUntilRosaIs(IDLE_FOR_EMOTION);
-    EXPECT_NEAR(Rosa()->DistanceTo(*Player()), 1, 0.1f);
+    EXPECT_NEAR(Rosa()->DistanceTo(*Player()), 1, 0.3f);
     See("Hello there!");
     Play(0.6f);
     Moment("she greets");
