@@ -18,6 +18,7 @@
 #include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/action_points/trait_prop_action_point.h"
+#include "world/buildings/facility_manager.h"
 #include "world/interiors/furniture_manager.h"
 #include "world/objects/ground_casts.h"
 #include "world/traits/trait_visibility.h"
@@ -27,7 +28,8 @@ class VisitorsPlay : public PlayTest {
 protected:
     using enum E_CHARACTER_STATE;
     static constexpr int64_t rosa = Rules::Neighbours[0], oskar = Rules::Neighbours[1];
-    static constexpr int32_t hello = 1001, strawHat = 10400, apronDress = 10310, bed = 80001, chair = 80003;
+    static constexpr int32_t hello = 1001, strawHat = 10400, apronDress = 10310, bed = 80001, chair = 80003,
+                             hammock = 55002;
     static constexpr Vec2 platform{-14, -24}, square{-13, -21}, farAway{0, -8};
     std::unique_ptr<Guest> guest;
 
@@ -162,8 +164,16 @@ TEST_F(VisitorsPlay, TheOtherPlayerLearnsOfTheTrainTheWalkTheGestureAndTheDoor) 
 TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     StartGrown();
     RosaComes();
+    auto resting = guest->SpawnAt(square, MathFunctions::InvalidHeight);
+    resting->Action = New<Orvo::SpawnAction>();
+    resting->Action->FacilityLie = guest->NextAction<Orvo::FacilityLieRoute>();
+    resting->Action->FacilityLie->FacilityId = FacilityManager::Instance().FindByRefID(hammock)->ID().No;
+    Send(resting);
+    EXPECT_TRUE(Rosa()->IsInState({LIE_IDLE}));
+    auto net = Rosa()->GetOccupyingProp();
     Send(SpawnInTheHouse());
     EXPECT_FALSE(Rosa());
+    EXPECT_EQ(net->GetOccupantCount(), 0);
     EnterHouse();
     ASSERT_TRUE(Rosa());
 
@@ -199,6 +209,48 @@ TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     Send(seated);
     RosaLeaves();
     EXPECT_EQ(seat->GetOccupantCount(), 0);
+}
+
+TEST_F(VisitorsPlay, TwoPlayersShareABenchAndDanceAroundTheMaypole) {
+    constexpr int32_t parkBench = 50501, maypole = 50609;
+    constexpr int64_t poleNo = 900;
+    const Spot bench = Thing(IdentifierType::FieldDeco, parkBench), pole = Thing(IdentifierType::FieldDeco, maypole);
+    Start([&] {
+        using namespace Rules;
+        Add(MyTown().FieldDecoList, Make<FieldDeco>(poleNo, maypole, MainTownRef, Make<GrPos>(-41, 15)));
+    });
+    RosaComes();
+    Tap(bench);
+    WaitUntilCalm();
+    auto his = guest->LastHeard<Orvo::FieldDecoSitRoute>();
+    ASSERT_TRUE(his);
+    auto sit = guest->NextAction<Orvo::FieldDecoSitRoute>();
+    sit->FieldDecoId = his->FieldDecoId;
+    Send(sit);
+    WaitUntilRosaIs(SIT_IDLE);
+    EXPECT_EQ(Rosa()->GetOccupyingProp(), Player()->GetOccupyingProp());
+    EXPECT_EQ(guest->heard.back(), his) << "nothing calls his figure off the bench";
+    Moment("on the bench");
+
+    auto unsit = guest->NextAction<Orvo::UnsitRoute>();
+    unsit->Direction = PropActionPointDirection::Front;
+    auto play = guest->NextAction<Orvo::FieldDecoPlayRoute>();
+    play->FieldDecoId = poleNo;
+    Send(unsit);
+    Tap(GridPos(-37, 11));
+    WaitUntil("he has got up", [] { return !Player()->GetOccupyingProp(); });
+    WaitUntilCalm();
+    EXPECT_TRUE(guest->LastHeard<Orvo::UnsitRoute>());
+    Send(play);
+    Tap(pole);
+    WaitUntil("both wait", [] { return Player()->IsInState({COPLAY_HOLD}) && Rosa()->IsInState({COPLAY_HOLD}); });
+    EXPECT_EQ(guest->LastHeard<Orvo::FieldDecoPlayRoute>()->FieldDecoId, poleNo);
+    Skip(Seconds(10)); // no third one comes
+    WaitUntilRosaIs(COPLAY_IDLE);
+    Play(1);
+    Moment("the dance");
+    Send(guest->NextAction<Orvo::UnplayRoute>());
+    WaitUntil("it is over for both", [] { return !Player()->GetOccupyingProp() && !Rosa()->GetOccupyingProp(); });
 }
 
 TEST_F(VisitorsPlay, WhoComesToAPlayerWhoHasNotSeenHimIsToldEverything) {
