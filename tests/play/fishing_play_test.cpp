@@ -1,5 +1,6 @@
 // Fishing in the river and the sea, the guidebook, and the aquarium.
 #include "characters/attachments/fishingrod.h"
+#include "characters/dialogs/dialog_manager.h"
 #include "characters/players/player_character.h"
 #include "engine/physics/collider.h"
 #include "engine/render/line_renderer.h"
@@ -11,6 +12,7 @@
 #include "protocol/mail.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
+#include "requests/games/fishing_requests.h"
 #include "services/rules/fishing.h"
 #include "services/rules/player.h"
 #include "state/avatar/fishing_records.h"
@@ -18,6 +20,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/town/aquarium_data.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/placeable_kind.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/fish/aqua_fish_manager.h"
@@ -64,7 +67,8 @@ class FishingPlay : public PlayTest {
 protected:
     using enum E_CHARACTER_STATE;
     using enum Blueprint::FishHabitat;
-    static constexpr int plainFloat = 20601, goldenFloat = 20603, fillet = 20114, carp = 15000, koi = 15005;
+    static constexpr int plainFloat = 20601, featherFloat = 20602, goldenFloat = 20603, fillet = 20114;
+    static constexpr int carp = 15000, koi = 15005;
 
     const GridPos cove{-4, 28}, coveShore{-4, 22}, sea{-20, 68}, beach{-20, 60};
     const Spot ring = Thing(IdentifierType::FishingSpot), aquarium = Thing(IdentifierType::Aquarium);
@@ -141,12 +145,14 @@ TEST_F(FishingPlay, ABeginnerLandsHisFirstFishFilletsItAndTakesItsReward) {
     See("Lv. 11");
     EXPECT_FALSE(Float(goldenFloat).Object());
     Moment("the floats");
+    EXPECT_THROW(Tap(Float(featherFloat)), Stuck);
     Drag(Float(plainFloat), ring);
     WaitFor(FISHING_HOLD);
     EXPECT_EQ(FishManager::Instance().Count(), 3);
     EXPECT_LT(Length(Fishingrod::Of(Player())->GetCorkPosition() - Vec3{-4, -0.9f, 28}), 0.7f);
     See("Angler Lv. 1");
     Play(1);
+    EXPECT_TRUE(Shows("8.00s") || Shows("7.9")); // of nibbling, fighting and pulling, three seconds each
     Moment("the fish circle");
     WaitFor(FISHING_LOOPING);
     Moment("the pull");
@@ -201,9 +207,11 @@ TEST_F(FishingPlay, ASeaFishGoesIntoTheAquarium) {
 TEST_F(FishingPlay, AFishGetsAwayAndARefusalEndsTheCast) {
     StartGrown();
     StandAt(coveShore);
-    service->Fail("FishingReq", Fault::Parse("Success*1")); // with an empty keepnet
+    service->Fail("FishingReq", Fault::Parse("Success*1"));             // with an empty keepnet
+    Mine().FishGuidebookNewFish = Mine().FishGuidebookNewRecord = true; // of the catch before
     Throw(plainFloat, cove);
     WaitFor(FISHING_CANCEL);
+    EXPECT_FALSE(Mine().FishGuidebookNewFish || Mine().FishGuidebookNewRecord);
     WaitUntil(
         "the player says so", [] { return bool(OnScreen("Bubble Widget")); }, 3);
     Play(1);
@@ -353,10 +361,18 @@ TEST_F(FishingPlay, TheGuidebookOpensAtItsLevelAndItsPagesTurn) {
     Tap(stand);
     See("Fish Guidebook");
     EXPECT_EQ(State(), UIState::Normal);
-    OnService([] { BeOfLevel(7); });
+    OnService([] {
+        BeOfLevel(7);
+        Rules::Add(Rules::MyTown().FishBook->FishBookItemList, Rules::Make<Orvo::FishBookItem>(carp, 500));
+    });
     LogInAgain();
     Tap(stand);
     See("Carp");
+    const Spot stamp = "Fish Guidebook Widget/Front/Reward/On/Stamp";
+    EXPECT_FALSE(stamp.Object());
+    NetworkHelper::SendFishGuideBookRewardCollect(carp, /*grade=*/1, {});
+    WaitUntil(
+        "the open page follows the answer", [&] { return bool(stamp.Object()); }, 3);
     EXPECT_FALSE(Spot("Fish Guidebook Widget/Prev").Object());
     Drag("Fish Guidebook Widget/Front/Paper", "Fish Guidebook Widget/Back/Paper");
     Play(1);
@@ -372,11 +388,68 @@ TEST_F(FishingPlay, TheGuidebookOpensAtItsLevelAndItsPagesTurn) {
 
 // ---- the aquarium
 
+TEST_F(FishingPlay, TheAquariumIsBuiltMovedAndUpgraded) {
+    constexpr int aquariums = 800;
+    const GridPos lawn{-24, 16}, beside{-22, 16};
+    Start([] {
+        BeOfLevel(14);
+        Rules::Earn(Rules::Coin, 9000);
+        Rules::Gain(Row<Blueprint::Aquarium>(802)->Material1->ItemRef, 3);
+        Rules::Gain(Row<Blueprint::Aquarium>(802)->Material2->ItemRef, 2);
+    });
+    int coins = Coins(), crystals = Crystals();
+    PlaceFromCatalogue(CatalogueTab::Building, aquariums, lawn);
+    auto model = Data().GetBuilding<AquariumData>();
+    ASSERT_TRUE(model && model->IsWaitForBuild());
+    Moment("the scaffold");
+    Skip(Minutes(10));
+    Play(1);
+    Tap(aquarium);
+    WaitUntilCalm();
+    EXPECT_EQ(model->BuildingState, Orvo::AquariumState::Normal);
+    Play(5);
+    Moment("the first grade");
+
+    Press(aquarium);
+    Play(1);
+    MoveTo(beside);
+    Release();
+    Tap("MoveOutdoor Widget/Place");
+    WaitUntilCalm();
+    EXPECT_NE(model->LocalGridPos, lawn);
+
+    Tap(aquarium);
+    Tap(ActionButtonID::BuildingUpgrade);
+    WaitUntilCalm();
+    Moment("the next grade");
+    Tap("Building Upgrade Widget/Child/Button");
+    Tap("Building Upgrade Widget/Requirement/Button");
+    WaitUntilCalm();
+    EXPECT_EQ(Coins(), coins - 9000);
+    EXPECT_TRUE(model->IsWaitForBuild());
+    Play(3);
+    Tap(aquarium);
+    WaitUntilCalm();
+    Moment("being upgraded");
+    Tap("UnderConstruction Widget/Button");
+    Tap("UnderConstruction Widget/Button"); // it asks once more
+    WaitUntilCalm();
+    EXPECT_EQ(Crystals(), crystals - 8);
+    EXPECT_EQ(Tanks().BuildingInteriorRef->Grade, 2);
+    Play(5);
+    Moment("the second grade");
+    EXPECT_EQ(Faults(), Texts());
+    LogInAgain();
+}
+
 TEST_F(FishingPlay, TheOwnerWatchesHisFishAndVisitorsPay) {
     StartGrown();
     service->Play(Rules::Neighbours[0], player, *Rules::Make<Orvo::AquariumFishFeedReq>(Sea));
     WaitUntil("the friend has fed them", [] { return bool(Tanks().HelperOf(Sea)); });
+    WildFishManager::Instance().SpawnFlock(Sea);
+    Ptr<SceneObject> wildFish = GameManager->Scene->FishGroup->Children().back();
     EnterAquarium();
+    EXPECT_FALSE(wildFish->Active());
     auto& swimmers = AquaFishManager::Instance().Ctrls;
     ASSERT_EQ(size_t(swimmers.Count()), Tanks().FishList.size());
     Moment("inside");
@@ -387,9 +460,13 @@ TEST_F(FishingPlay, TheOwnerWatchesHisFishAndVisitorsPay) {
         WaitUntilCalm();
     }
     EXPECT_EQ(Coins(), before + owed);
-    Tap(Thing(IdentifierType::Npc, Tanks().VisitorList[0]->NpcRef->ID));
-    WaitUntil(
-        "the visitor only says a word", [] { return bool(OnScreen("Bubble Widget")); }, 2);
+    const Spot visitor = Thing(IdentifierType::Npc, Tanks().VisitorList[0]->NpcRef->ID);
+    DialogManager::Instance().StopBubbleTalk();
+    WaitUntil("the visitor, who is silent while he looks around, only says a word", [&] {
+        UIManager::Instance().SelectTarget(visitor.Object());
+        return bool(OnScreen("Bubble Widget"));
+    });
+    EXPECT_EQ(Coins(), before + owed);
 
     Tap(Tank(Sea));
     WaitUntilCalm();
@@ -405,6 +482,7 @@ TEST_F(FishingPlay, TheOwnerWatchesHisFishAndVisitorsPay) {
         Vec3 at = swimmer->WorldPosition();
         EXPECT_TRUE(at.x > tank.min.x && at.x < tank.max.x && at.y > tank.min.y && at.y < tank.max.y);
     }
+    EXPECT_FALSE(OnScreen("Bubble Widget"));
     Moment("the sea tank");
     Back();
 
@@ -422,6 +500,7 @@ TEST_F(FishingPlay, TheOwnerWatchesHisFishAndVisitorsPay) {
     Tap(Thing(IdentifierType::Warp));
     WaitUntilCalm();
     EXPECT_EQ(swimmers.Count(), 0);
+    EXPECT_TRUE(wildFish->Active());
 }
 
 TEST_F(FishingPlay, AFullTillIsEmptiedWithOneTap) {
@@ -449,6 +528,7 @@ TEST_F(FishingPlay, AVisitorFeedsANeighboursFishWhileHeHasFood) {
     WaitUntilCalm();
     EXPECT_EQ(Tanks().HelperOf(River)->AvatarID, player);
     EXPECT_EQ(Mine().Money->Heart(), hearts + 2);
+    EXPECT_EQ(Mine().AquariumFeed->AquariumFishFeedCount, 0);
     WaitUntil(
         "the tin is gone", [] { return !Tank(River, "Feed").Object()->Active(); }, 5);
     Tap(Tank(Sea, "Feed"));

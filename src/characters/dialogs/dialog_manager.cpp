@@ -62,7 +62,8 @@ bool DialogManager::CanExecuteDialog(Ref<DialogBase> dialog) const {
     if (As<ModelessTalkDialog>(dialog)) return true;
     if (WidgetManager::Instance().IsActive(DialogWidget::Id)) return false;
     auto state = UIManager::Instance().GetCurrentState();
-    return state != UIState::GUIView && state != UIState::FullScreenView && state != UIState::BirdsEyeView;
+    return state != UIState::GUIView && state != UIState::FullScreenView && state != UIState::BirdsEyeView &&
+           state != UIState::WaterTank;
 }
 
 void DialogManager::Open(Ref<DialogBase> dialog) {

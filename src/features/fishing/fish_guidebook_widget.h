@@ -43,6 +43,7 @@ public:
     Ref<Template> pageSlotTemplate;
     int32_t startFishRefID = 0; // where it opens; 0: at the first reward that waits, or else at the first fish caught
 
+    void UpdateView(int32_t startFishRef) { startFishRefID = startFishRef; }
     void RefreshView() { PrepagePages(); }
     void RefreshPage(int32_t fishRef); // its right page
     int GetOpenPageIndex() const;      // of the leaf whose front is the right page at which it opens

@@ -94,7 +94,7 @@ void FishingResultWidget::OnClickFillet() {
 void FishingResultWidget::OnClickGuidebook() {
     if (!IsExpanded()) return;
     UIManager::Instance().ChangeToGUIView<FishGuidebookWidget>(
-        GUIViewOption::Default, [fish = fishRefID](auto book) { book->startFishRefID = fish; });
+        GUIViewOption::Default, [fish = fishRefID](auto book) { book->UpdateView(fish); });
 }
 
 void FishingResultWidget::OnClickClose() { // instead of the base

@@ -64,6 +64,7 @@ void UIStateWaterTank::Enter() {
     using enum Blueprint::FishHabitat;
     UIStateBase::Enter();
     StateSteps::ClearScreen();
+    StateSteps::ResetRangeEvents(); // who speaks is out of this view
     auto room = InteriorManager::Instance().Find<AquariumInteriorController>();
     UndoOnLeave([room, effects = GameManager->Scene->FXGroup] {
         if (effects) effects->SetActive(true);
