@@ -27,3 +27,9 @@ view(
     + sails
     + disc(34, 24, 2.5, BROWN, 1.6),
 )
+view(  # a town that is yet to be discovered
+    'Ground0',
+    path('M0 44c14-12 30-8 40 0 8-5 16-6 24-3v25H0z', GREEN, 2)
+    + path('M12 40a8 8 0 0 1 3-15 11 11 0 0 1 21-4 9 9 0 0 1 14 5 7 7 0 0 1 1 14z', WHITE, 2)
+    + line('M28 26a4 4 0 1 1 5.5 4q-1.5 1-1.5 2.5M32 36.5v.1', 2.4),
+)

@@ -1,5 +1,7 @@
+#include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/login.h"
+#include "protocol/outfit.h"
 #include "services/rules/player.h"
 
 namespace Rules {
@@ -11,5 +13,23 @@ RULE(AvatarNicknameChange) {
         Pay(Money::Crystal, Constant(Blueprint::ConstantType::NicknameChangeCrystal));
     me.Nickname = req.NewNickname;
     Tell(Make<AvatarNicknameChangeCount>(++me.NicknameChangeCount));
+}
+
+RULE(AvatarGreetingChange) { Me().Greeting = req.NewGreeting; }
+
+RULE(AvatarPreferenceUpdate) {
+    auto kept = Me().AvatarPreferenceList;
+    for (auto& preference : req.AvatarPreferenceList) {
+        Remove(kept, Find(kept, &AvatarPreference::Type, preference->Type));
+        Add(kept, preference);
+    }
+}
+
+RULE(AvatarPreview) {
+    auto other = Need(Kept<AvatarBag>(req.AvatarId), PreviewResult::BadAvatarId);
+    ack.Preview = Make<AvatarPreview>(
+        other->AvatarLevel->Level, other->Nickname, other->Gender, other->Outfit, other->Greeting, req.AvatarId);
+    ack.Preview->FameRef = other->AvatarFame->FameRef;
+    ack.Preview->Head = other->Head;
 }
 }

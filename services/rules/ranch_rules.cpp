@@ -191,6 +191,7 @@ ON(Grown) {
 ON(Arrival) { // the neighbours look after their animals
     if (!IsNeighbour(TownId())) return;
     for (auto& animal : AllLivestock(Town()))
-        animal->ProduceAt = Now() + Minutes(Row<Blueprint::Livestock>(animal->LivestockRef)->ProductionTime);
+        if (animal->ProduceAt <= Now())
+            animal->ProduceAt = Now() + Minutes(Row<Blueprint::Livestock>(animal->LivestockRef)->ProductionTime);
 }
 }

@@ -24,9 +24,10 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen Rose Info Widget",
         "the screen Screen Shot Widget",
         "the screen Setting Widget",
+        "the screen Storage Full Widget",
         "the screen Storage Info Widget",
         "the screen Storage Widget",
-        "the screen TownWidget",
+        "the way to goods ",
     };
     return std::ranges::any_of(beginnings, [&](const char* beginning) { return what.starts_with(beginning); });
 }

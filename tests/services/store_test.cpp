@@ -1,5 +1,6 @@
 #include "engine/app/log.h"
 #include "game_test.h"
+#include "protocol/login.h"
 #include "protocol/town.h"
 #include "services/store.h"
 #include "temporary_folder.h"

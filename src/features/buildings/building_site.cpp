@@ -10,6 +10,7 @@
 #include "protocol/shop.h"
 #include "protocol/town.h"
 #include "requests/production/factory_requests.h"
+#include "requests/production/ranch_requests.h"
 #include "requests/town/aquarium_requests.h"
 #include "requests/town/building_requests.h"
 #include "requests/town/facility_requests.h"
@@ -54,8 +55,10 @@ BuildingSite SiteOf(Ref<FactoryData> factory) {
 }
 
 BuildingSite SiteOf(Ref<RanchData> ranch) {
-    // TODO SendRanchCompleteNow
-    return TimedSite(ranch, ranch->RanchRef, FinishNowNotBuilt);
+    return TimedSite(ranch, ranch->RanchRef, [=](Order order) {
+        NetworkHelper::SendRanchCompleteNow(
+            int(ranch->RanchID), ranch->RanchRef->ID, order.crystals, order.afterAnswer, order.onTooFewCrystals);
+    });
 }
 
 BuildingSite SiteOf(Ref<FacilityData> facility) {

@@ -1,7 +1,9 @@
 #include "requests/avatar/profile_requests.h"
+#include "jobs/social/social_info_jobs.h"
 #include "platform/eventlog/social_events.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "protocol/avatar.h"
+#include "protocol/list_search.h"
 #include "requests/request_helper.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
@@ -32,5 +34,32 @@ void SendAvatarNicknameChange(std::string nickname, Ref<GOAction<NicknameResult>
         .Prohibit(NicknameResult::DuplicatedNickname, "Alert_DuplicatedNickname")
         .Except(NicknameResult::UnderflowCrystal, offerCrystals)
         .Finally(ackHandler);
+}
+
+void SendAvatarGreetingChange(std::string newGreeting) {
+    auto req = New<AvatarGreetingChangeReq>();
+    req->NewGreeting = newGreeting;
+    auto greet = [newGreeting] {
+        auto& data = DataManager::Instance();
+        if (data.Resident && data.IsInMyTown()) data.Resident->Greeting = newGreeting;
+    };
+    Send<AvatarGreetingChangeAck>(req, [greet](auto, auto&) { Push(greet); });
+}
+
+void SendAvatarPreferenceUpdate(List<Ref<AvatarPreference>> avatarPreferenceList) {
+    auto req = New<AvatarPreferenceUpdateReq>();
+    req->AvatarPreferenceList = avatarPreferenceList;
+    auto remember = [avatarPreferenceList] {
+        for (auto& preference : OrEmpty(avatarPreferenceList))
+            DataManager::Instance().MyAvatar->AvatarPreferences[preference->Type] = preference->Active;
+    };
+    Send<AvatarPreferenceUpdateAck>(req, [remember](auto, auto&) { Push(remember); });
+}
+
+void SendAvatarPreview(int64_t avatarId) {
+    auto req = New<AvatarPreviewReq>();
+    req->AvatarId = avatarId;
+    auto onSuccess = [avatarId](auto ack, auto&) { Push(Jobs::ApplyAvatarSocialInfo(avatarId, ack->Preview)); };
+    Send<AvatarPreviewAck>(req, onSuccess).Otherwise([](auto, auto&) {});
 }
 }

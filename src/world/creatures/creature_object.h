@@ -12,6 +12,7 @@ public:
     NESTED_ENUM(InternalAnimState, None, Idle, Walk, Run, Custom)
     static constexpr float crossFadeTime = 0.2f;
     InternalAnimState animState = InternalAnimState::None;
+    bool passesObstacles = false;
 
     // A model without clips of its own gets those of the template "Animations/" + animSetName. Forgets all Set... below.
     void InitAnimation(int bundleNumber, const std::string& animSetName);
@@ -52,6 +53,9 @@ public:
     void OnDestroy() override;
 
 private:
+    bool CheckCollision(Vec2& next_target_pos, float move_delta, Vec2& next_logic_pos, int layer_mask) override {
+        return !passesObstacles && FieldObject::CheckCollision(next_target_pos, move_delta, next_logic_pos, layer_mask);
+    }
     void UpdateMoving();
     void UpdateStanding();
     void UpdateIdle();

@@ -64,6 +64,10 @@ void SiteObject::SpawnLemur(float radius, int index) {
     auto lemur = lemurs.emplace_back(CreatureManager::Instance().New());
     lemur->Spawn(-1, "lemur01", "lemur", /*isOutdoor=*/true, currentPosition + side * Random::Range(7.f, 8.f));
     if (!lemur->Object) return;
+    lemur->Object->passesObstacles = true; // it may set out from within the next lot
+    lemur->Object->useGravity = false;
+    lemur->SetHeight(currentHeight);
+    lemur->Object->ForceUpdatePhysics();
     lemur->Object->GetOrAdd<CharacterShadow>();
     lemur->Object->GetOrAdd<CharacterFootDust>();
     Vec2 workPoint = currentPosition + side * Random::Range(1.f, std::max(radius - 1, 1.f));
@@ -89,6 +93,7 @@ void SiteObject::SetSolid(bool solid) {
 }
 
 void SiteObject::OnFreeResource() {
+    afterShow = nullptr;
     Destroy(std::exchange(dustFX, nullptr));
     for (auto& lemur : std::exchange(lemurs, {})) CreatureManager::Instance().Destroy(lemur->ID());
 }

@@ -1,6 +1,7 @@
 #include "ui/states/views/moment_states.h"
 #include "characters/base/character_base.h"
 #include "characters/base/character_helper.h"
+#include "characters/states/work/character_state_kick_wild_animal.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
 #include "core/resources/resource_helper.h"
@@ -48,12 +49,12 @@ void UIStateKickAnimal::Enter() {
 // From wherever the walk ends.
 void UIStateKickAnimal::WalkUpAndKick() {
     constexpr float Range = 3;
-    constexpr int32_t Slingshot = 22002;
+    static constexpr int32_t Slingshot = 22002;
     if (!GetViewTarget()) return UIManager::Instance().ChangeToBasicState();
-    Action<> kick = WhileCurrent([] {
+    Action<> finish = WhileCurrent([] { UIManager::Instance().ChangeToBasicState(); });
+    Action<> kick = WhileCurrent([animal = animalCtrl, finish] {
         CharacterHelper::PlayActionTryEquipTool(Slingshot);
-        NotBuilt("CharacterStateKickWildAnimal"); // TODO with animalCtrl and the tool; it does what follows at its end
-        CharacterHelper::PlayerActionTryUnequipTool();
+        StateSteps::PlayersCharacter()->ChangeState(New<CharacterStateKickWildAnimal>(animal, Slingshot, finish));
     });
     StateSteps::PlayersCharacter()->MoveTo(GetViewTarget()->WorldPosition(), Range, kick, kick);
 }

@@ -69,23 +69,29 @@ void RanchController::HideLivestocks() {
     for (auto& animal : Animals()) animal->SetUnPlace();
 }
 
-bool RanchController::IsTakenByOther(GridPos cell, InstanceID animal) const {
+bool RanchController::IsOtherNear(GridPos cell, InstanceID animal, int reach) const {
+    auto isNear = [&](GridPos place) {
+        return std::abs(place.gridX - cell.gridX) <= reach && std::abs(place.gridY - cell.gridY) <= reach;
+    };
     return std::ranges::any_of(Animals(), [&](auto& other) {
         if (other->ID() == animal || !other->Object) return false;
-        return other->Object->CurrentGridPos() == cell || GridPos(other->Object->targetPosition) == cell;
+        return isNear(other->Object->CurrentGridPos()) || isNear(GridPos(other->Object->targetPosition));
     });
 }
 
 Vec2 RanchController::GetEmptyGridPos(InstanceID animal, std::optional<Vec2> from) const {
-    auto& grids = GridSystem::Instance();
     auto canBeReached = [&](GridPos cell) {
         GridPos start = from ? GridPos(*from) : cell;
-        return grids.IsLineOfWalk(/*outdoor=*/true, start.gridX, start.gridY, cell.gridX, cell.gridY);
+        return GridSystem::Instance().IsLineOfWalk(/*outdoor=*/true, start.gridX, start.gridY, cell.gridX, cell.gridY);
     };
     const GridRect pen = Cells();
-    int triesLeft = (pen.xMax - pen.xMin) * (pen.yMax - pen.yMin);
-    GridPos cell;
-    do cell = {Random::Range(pen.xMin + 1, pen.xMax), Random::Range(pen.yMin + 1, pen.yMax)};
-    while (--triesLeft > 0 && (!canBeReached(cell) || IsTakenByOther(cell, animal)));
+    const int tries = (pen.xMax - pen.xMin) * (pen.yMax - pen.yMin);
+    GridPos cell = Placement.GridPos;
+    for (int elbowRoom : {1, 0})
+        for (int i = 0; i < tries; ++i) {
+            cell = {Random::Range(pen.xMin + 1, pen.xMax), Random::Range(pen.yMin + 1, pen.yMax)};
+            if (canBeReached(cell) && !IsOtherNear(cell, animal, elbowRoom))
+                return MathFunctions::GetLogicPosByGridPos(cell);
+        }
     return MathFunctions::GetLogicPosByGridPos(cell);
 }

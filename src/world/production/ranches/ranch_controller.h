@@ -21,7 +21,7 @@ public:
     void HideLivestocks(); // while the player carries the ranch
 
     // A cell within the fence on which no other animal stands, and to which none is walking. With `from`, one that can
-    // be reached from there in a straight line. When none turns up, any cell within the fence.
+    // be reached from there in a straight line. Cells without a neighbour come first; when none turns up, any will do.
     Vec2 GetEmptyGridPos(InstanceID animal, std::optional<Vec2> from = std::nullopt) const;
 
     void OnLoad() override;
@@ -32,6 +32,6 @@ private:
     ModelRef Model() const override;
 
     void MatchBuildStateToServer();
-    std::vector<Ref<LivestockController>> Animals() const; // those that have controllers
-    bool IsTakenByOther(GridPos cell, InstanceID animal) const;
+    std::vector<Ref<LivestockController>> Animals() const;              // those that have controllers
+    bool IsOtherNear(GridPos cell, InstanceID animal, int reach) const; // or walking there; reach 0: on the cell itself
 };

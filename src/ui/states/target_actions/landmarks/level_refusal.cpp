@@ -13,8 +13,12 @@ bool RefuseBelowLevel(Ptr<SceneObject> prop, Blueprint::PermitActionType permit,
     SceneHelper::SelectVFX::Play(prop, /*multiSelect=*/false);
     WidgetManager::Instance().Show<LevelLockWidget>(prop)->SetUseLevelLimit(
         BlueprintStorage::GetActionPermitLevel(permit), StringUtil::GetUIString(nameKey));
-    auto player = StateSteps::PlayersCharacter();
-    player->TurnTo(prop->WorldPosition(),
-        [player] { player->ChangeState(New<CharacterStatePlayAnim>("notallowed01", /*playOnce=*/true)); });
+    ShakeHeadAt(prop);
     return true;
+}
+
+void ShakeHeadAt(Ptr<SceneObject> thing) {
+    auto player = StateSteps::PlayersCharacter();
+    player->TurnTo(thing->WorldPosition(),
+        [player] { player->ChangeState(New<CharacterStatePlayAnim>("notallowed01", /*playOnce=*/true)); });
 }

@@ -6,3 +6,5 @@
 // True: the player's level is too low. The prop then stays selected and shows the level under the text `nameKey`, and
 // the player turns to it and shakes his head.
 bool RefuseBelowLevel(Ptr<SceneObject> prop, Blueprint::PermitActionType permit, const std::string& nameKey);
+
+void ShakeHeadAt(Ptr<SceneObject> thing); // the last of these steps, for other refusals

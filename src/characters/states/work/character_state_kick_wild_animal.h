@@ -1,0 +1,22 @@
+#pragma once
+#include "characters/states/work/character_state_work.h"
+
+class AnimalController;
+
+// The player fires the slingshot at a wild animal, and asks the server for what it leaves behind. However it ends, the
+// tool is put away and `afterAction` runs.
+class CharacterStateKickWildAnimal final : public CharacterStateWork {
+public:
+    CharacterStateKickWildAnimal(Ref<AnimalController> animal, int32_t equipmentRefID, Action<> afterAction);
+    ~CharacterStateKickWildAnimal() override;
+
+    Routine Run() override;
+    void Leave() override;
+
+private:
+    bool IsAnimalThere() const;
+    Routine Fire();
+
+    const Ref<AnimalController> animalCtrl;
+    const int32_t equipmentRefID;
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include "protocol/names.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+class SiteData;
+
+// Asks for the materials that open a lot, and sells those that are missing.
+class SiteWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Site Widget";
+    ~SiteWidget() override;
+    void SetSite(Ref<SiteData> site);
+
+    void OnClickExpand();
+    void OnClickCrystal();
+    void OnClickShowMe(Ptr<SceneObject> button);
+    void OnClickClose() override;
+
+protected:
+    void OnUpdateView() override;
+
+private:
+    using Materials = List<Ref<Orvo::MaterialItem>>;
+    Materials MissingMaterials() const; // with the counts that are missing
+
+    Child<TextLabel> lotName{"Child/Name"};
+    Child<SceneObject> needsView{"Child/Needs"};
+    Child<SceneObject> expandButton{"Child/Expand"};
+    Child<PriceView> crystalButton{"Child/Crystal"};
+    Ref<SiteData> siteData;
+};

@@ -1,0 +1,54 @@
+#include "features/towns/town_name_widget.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "platform/text/text_service.h"
+#include "requests/town/town_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/town_data.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/widget_manager.h"
+
+COMPONENT(TownNameWidget, PopupBaseTooltip, (), (OnInputChange, OnClickOK))
+
+void TownNameWidget::OnUpdateView() {
+    auto& data = DataManager::Instance();
+    std::string name = data.Town->Name;
+    uiInput->kind = TextInput::Kind::AutoCorrect;
+    uiInput->selectsAllOnFocus = false;
+    uiInput->characterLimit = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::TownNameLengthMax);
+    uiInput->Set(name.empty() ? StringUtil::GetUIString("Town", data.MyAvatar->Nickname.Get()) : name);
+    ShowLength();
+    okButton->enableButton = false; // until it has been edited
+}
+
+void TownNameWidget::ShowLength() {
+    counter->text =
+        ToNumberString(StringUtil::GetLength(uiInput->value)) + "/" + ToNumberString(uiInput->characterLimit);
+}
+
+void TownNameWidget::OnInputChange() {
+    constexpr int linesOnTheSign = 1;
+    if (!IsExpanded()) return;
+    if (auto fitted = GUIUtil::ReplaceEnterKeyString(uiInput->value, linesOnTheSign); fitted != uiInput->value)
+        uiInput->Set(fitted);
+    ShowLength();
+    okButton->enableButton = !uiInput->value.empty();
+}
+
+void TownNameWidget::OnClickOK() {
+    if (!IsExpanded() || uiInput->value.empty()) return;
+    auto onResult = [SELF](int64_t code, std::string name) { OnFilterResult(code, name); };
+    StartOnce(filtering, StringUtil::FilterText(uiInput->value, onResult, /*isStop=*/true));
+}
+
+void TownNameWidget::OnFilterResult(int64_t errorCode, std::string name) {
+    constexpr int64_t hasFilteredWords = 2106;
+    if (!IsExpanded()) return; // the player has closed it meanwhile
+    if (errorCode == hasFilteredWords)
+        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
+    NetworkHelper::SendTownNameChange(name);
+    OnClickClose();
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/ui/text_input.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/popups/popup_base_tooltip.h"
+
+// Renames the player's town. It closes as soon as the text filter has let the name pass.
+class TownNameWidget final : public PopupBaseTooltip {
+public:
+    static constexpr char Id[] = "TownName Widget";
+
+    void OnInputChange();
+    void OnClickOK();
+
+protected:
+    void OnUpdateView() override;
+
+private:
+    void ShowLength();
+    void OnFilterResult(int64_t errorCode, std::string name);
+
+    Child<TextInput> uiInput{"Child/Input/Field"};
+    Child<TextLabel> counter{"Child/Input/Field/Count"};
+    Child<TButtonEnabler> okButton{"Child/OK"};
+    Ptr<Running> filtering;
+};

@@ -1,0 +1,54 @@
+// The list of further towns.
+#pragma once
+#include "protocol/names.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+class TextureView;
+
+// One town: what the player still lacks for it, its price, or the way there.
+class TownSlot final : public Component {
+public:
+    void Show(Ref<Blueprint::Town> town); // null: one that is yet to come
+
+    void OnClickTownAdd();
+    void OnClickSwitch();
+
+private:
+    std::string WhatIsLacking() const; // for opening it; empty: nothing
+    TItem Price() const;
+
+    Child<TextureView> preview{"preview"};
+    Child<TextLabel> title{"title"};
+    Child<SceneObject> reserved{"reserved"};
+    Child<TextLabel> level{"lv/value"};
+    Child<TextLabel> prerequisite{"prerequisite"};
+    Child<SceneObject> switchButton{"switch"};
+    Child<PriceView> addButton{"add"};
+    Ref<Blueprint::Town> townRef;
+    bool isAsking = false; // for it to be added
+};
+
+class TownWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "TownWidget";
+
+    void ShowTownAddedView(Ref<Blueprint::Town> townRef); // slides down over the list
+    void HideTownAddedView();
+    void OnClickVisitAdded();
+    void OnNavigateBack() override;
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+
+private:
+    Child<ScrollGrid> slots{"Child/Slots"};
+    Child<SceneObject> addedView{"view_for_add"};
+    Child<SceneObject> addedPanel{"view_for_add/DRT"};
+    Child<TextureView> addedPicture{"view_for_add/DRT/texture"};
+    Child<TextLabel> addedName{"view_for_add/DRT/label"};
+    Child<TextLabel> addedDescription{"view_for_add/DRT/desc"};
+    int32_t addedTownRef = 0;
+};

@@ -1,0 +1,28 @@
+#include "jobs/social/social_info_jobs.h"
+#include "core/game/server_clock.h"
+#include "protocol/avatar.h"
+#include "protocol/friend.h"
+#include "state/data_manager.h"
+#include "state/social/friend_lists.h"
+#include "state/social/social_data.h"
+#include "state/tables/blueprint_storage.h"
+
+namespace Jobs {
+Routine ApplyAvatarSocialInfo(int64_t avatarID, Ref<Orvo::AvatarPreview> avatarSocialInfo) {
+    auto& data = DataManager::Instance();
+    auto profile = data.SocialInfos[avatarID] = New<SocialData>();
+    profile->AvatarId = avatarID;
+    profile->AvatarInfo = avatarSocialInfo;
+    int minutes = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::SocialInfoCacheMinute);
+    profile->CacheExpireAt = ServerClock->Now() + Minutes(minutes);
+
+    if (auto entry = data.Friend->FindFriend(avatarID)) {
+        entry->Relation = avatarSocialInfo->Relation;
+        entry->LevelPoint = avatarSocialInfo->LevelPoint;
+        entry->Nickname = avatarSocialInfo->Nickname;
+        entry->Head = avatarSocialInfo->Head;
+    }
+    // TODO have the screens of profiles and of reports fetch it again, once they tell of an avatar
+    co_return;
+}
+}

@@ -1,0 +1,9 @@
+// Jobs for what the player learns about other players.
+#pragma once
+#include "engine/routine/routine.h"
+#include "protocol/names.h"
+
+namespace Jobs {
+// Keeps the profile for a while, and brings that friend's entry up to date.
+Routine ApplyAvatarSocialInfo(int64_t avatarID, Ref<Orvo::AvatarPreview> avatarSocialInfo);
+}

@@ -1,0 +1,91 @@
+// What the player does to his town as a whole: opening its lots, naming it, and chasing wild animals off.
+#include "core/locale/string_util.h"
+#include "features/level_up/level_lock_widget.h"
+#include "features/towns/field_point_lock_widget.h"
+#include "features/towns/site_widget.h"
+#include "features/towns/town_name_widget.h"
+#include "protocol/lookup.h"
+#include "protocol/town.h"
+#include "state/data_manager.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/buildings/building_actions.h"
+#include "ui/states/target_actions/landmarks/level_refusal.h"
+#include "ui/states/views/moment_states.h"
+#include "world/creatures/animal_controller.h"
+#include "world/creatures/animal_manager.h"
+#include "world/effects/select_vfx.h"
+#include "world/sites/site_manager.h"
+
+static bool IsMyOwn(const InputTarget& tap, IdentifierType kind) {
+    return tap.idType() == kind && DataManager::Instance().IsInMyTown();
+}
+
+// Tells why a lot can't be opened yet, or shows the screen that opens it.
+class SiteActionSelect final : public TargetActionBaseWithNew<SiteActionSelect> {
+public:
+    SiteActionSelect() : TargetActionBaseWithNew(ActionButtonID::SiteSelect) {}
+
+    void Run() override {
+        auto site = SiteOf(Context()->inputTarget);
+        auto& row = *site->SiteRef;
+        if (SiteManager::GetSiteLevelEnough(row) && !SiteManager::GetSiteFieldPointEnough(row))
+            return AskForFieldPoints(row.FieldPointLimit);
+
+        BuildingActions::PlayTouchVFX(*Context());
+        if (SiteManager::GetSiteLevelEnough(row))
+            UIManager::Instance().ChangeToGUIView<SiteWidget>(
+                GUIViewOption::Default, [site](auto screen) { screen->SetSite(site); });
+        else
+            WidgetManager::Instance()
+                .Show<LevelLockWidget>(Context()->target())
+                ->SetExpandLevelLimit(row.LevLimit, L10N(site->SiteRef)->ExtName);
+    }
+
+private:
+    static Ref<SiteData> SiteOf(const InputTarget& tap) {
+        return SiteManager::Instance().Ctrls.GetOrNull(tap.ID())->Data;
+    }
+
+    void Decide(const InputTarget& tap) override {
+        if (IsMyOwn(tap, IdentifierType::Site) && !SiteOf(tap)->IsOpened()) SetActionRunAsDefault();
+    }
+
+    void AskForFieldPoints(int needed) const {
+        auto lot = Context()->target();
+        SceneHelper::SelectVFX::Play(lot, /*multiSelect=*/false);
+        WidgetManager::Instance().Show<FieldPointLockWidget>(lot)->SetLimit(
+            needed, StringUtil::GetUIString("FieldProp_Site"));
+        ShakeHeadAt(lot);
+    }
+};
+TARGET_ACTION(SiteActionSelect, 55)
+
+class TownNameActionSelect final : public TargetActionBaseWithNew<TownNameActionSelect> {
+public:
+    TownNameActionSelect() : TargetActionBaseWithNew(ActionButtonID::TownNameSelect) {}
+    void Run() override { UIManager::Instance().ChangeToGUIView<TownNameWidget>(GUIViewOption::Default); }
+
+private:
+    void Decide(const InputTarget& tap) override {
+        if (IsMyOwn(tap, IdentifierType::TownSign)) SetActionRunAsDefault();
+    }
+};
+TARGET_ACTION(TownNameActionSelect, 69)
+
+class WildAnimalSelect final : public TargetActionBaseWithNew<WildAnimalSelect> {
+public:
+    WildAnimalSelect() : TargetActionBaseWithNew(ActionButtonID::WildAnimalSelect) {}
+
+    void Run() override {
+        auto animal = At(AnimalManager::Instance().Ctrls, Context()->inputTarget.ID());
+        if (!animal->IsLeaving()) UIManager::Instance().ChangeState(New<UIStateKickAnimal>(animal));
+    }
+
+private:
+    void Decide(const InputTarget& tap) override {
+        if (IsMyOwn(tap, IdentifierType::Animal) && UIManager::Instance().GetCurrentState() != UIState::KickAnimal)
+            SetActionRunAsDefault();
+    }
+};
+TARGET_ACTION(WildAnimalSelect, 49)

@@ -1,0 +1,103 @@
+// What a tap on a ranch, or on one of its animals, offers.
+#include "features/tutorials/beginner_guide.h"
+#include "requests/production/ranch_requests.h"
+#include "state/data_manager.h"
+#include "ui/states/target_actions/buildings/building_actions.h"
+#include "ui/states/target_actions/storage_item_choose_button.h"
+#include "ui/states/working/livestock_work_states.h"
+#include "ui/states/working/work_drag.h"
+#include "world/objects/identity.h"
+#include "world/production/ranches/livestock_manager.h"
+#include "world/production/ranches/ranch_manager.h"
+
+// Null for another thing, and in another player's town.
+static Ref<RanchData> MyTappedRanch(const InputTarget& tap) {
+    auto& data = DataManager::Instance();
+    return tap.idType() == IdentifierType::Ranch && data.IsInMyTown() ? At(data.Ranches, tap.ID().No) : nullptr;
+}
+
+// What is dragged over the animals of the player's finished ranches. It is inactive while none of the tapped ranch wants it.
+template<class T> class RanchWorkAction : public TargetActionBaseWithNew<T>, public WorkDrag {
+public:
+    using TargetActionBaseWithNew<T>::TargetActionBaseWithNew;
+    ITargetActionDraggable* GetDraggable() final { return this; }
+
+    void FilterTarget(Ptr<SceneObject>& target, Ptr<Identity>& identity) final {
+        auto animal = LivestockManager::Instance().Find(target);
+        auto ranch = animal ? RanchManager::Instance().Ctrls.GetOrNull(animal->Data->RanchNo) : nullptr;
+        if (!ranch) return;
+        target = ranch->GetSceneObject();
+        identity = target->Get<Identity>();
+    }
+
+protected:
+    virtual int AnimalsThatWait() const = 0;
+
+    void Decide(const InputTarget& tap) final {
+        ranchData = MyTappedRanch(tap);
+        if (ranchData && ranchData->RanchState == Orvo::RanchState::Normal) CountAnimals();
+    }
+    void CountAnimals() {
+        AnimalsThatWait() > 0 ? this->SetActionActive() : this->SetActionInactive(ActionInactiveReason::None);
+    }
+
+    Ref<RanchData> ranchData;
+};
+
+class RanchActionFeed final : public RanchWorkAction<RanchActionFeed> {
+public:
+    RanchActionFeed() : RanchWorkAction(ActionButtonID::RanchFeed) {}
+
+    void DragMove(Ptr<SceneObject> handle) override {
+        WorkDrag::DragMove(handle);
+        handle->Get<StorageItemChooseButton>()->UpdateQty1InProgress(
+            ranchData->FeedRefID(), Blueprint::StuffType::Barn);
+    }
+
+private:
+    int AnimalsThatWait() const override { return ranchData->CalcHungryLivestockCount(); }
+    Ref<WorkStateBase> NewWork() const override { return New<UIStateLivestockFeed>(ranchData->FeedRefID()); }
+
+    Ref<UIContextActionButton> NewContext(const InputTarget& tap) override {
+        auto feed = New<UIContextItemChooseButton>(tap);
+        feed->itemRefID = ranchData->FeedRefID();
+        feed->stuffType = Blueprint::StuffType::Barn;
+        feed->reqQty = 1;
+        return feed;
+    }
+};
+TARGET_ACTION(RanchActionFeed, 81)
+
+class RanchActionGather final : public RanchWorkAction<RanchActionGather> {
+public:
+    RanchActionGather() : RanchWorkAction(ActionButtonID::RanchGather) {}
+    void UpdateState() override { CountAnimals(); }
+
+private:
+    int AnimalsThatWait() const override { return ranchData->CalcLivestockCountHasProduct(); }
+    Ref<WorkStateBase> NewWork() const override { return New<UIStateLivestockGather>(); }
+};
+TARGET_ACTION(RanchActionGather, 82)
+
+// Shows how long the player's ranch is still being built, or completes it. Any other only flashes.
+class RanchActionSelect final : public TargetActionBaseWithNew<RanchActionSelect> {
+public:
+    RanchActionSelect() : TargetActionBaseWithNew(ActionButtonID::RanchSelect) {}
+
+    void Run() override {
+        auto ranch = MyTappedRanch(Context()->inputTarget);
+        if (ranch && ranch->IsWaitForBuild()) return BuildingActions::ShowConstruction(*Context(), ranch->BuildAt);
+        BuildingActions::PlayTouchVFX(*Context());
+        if (!ranch || !ranch->IsWaitForBuildComplete() || !ranch->TryLock()) return;
+        ranch->BuildState = RanchBuildState::COMPLETECLICKED;
+        NetworkHelper::SendRanchComplete(int(ranch->RanchID), [ranch] { ranch->Unlock(); });
+    }
+
+private:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() != IdentifierType::Ranch) return;
+        SetActionRunAsDefault();
+        if (auto guide = BeginnerGuide::GetBeginnerGuide()) guide->OnClickRanch(tap.ID().No);
+    }
+};
+TARGET_ACTION(RanchActionSelect, 83)

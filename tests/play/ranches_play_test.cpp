@@ -1,0 +1,421 @@
+// Ranches and their animals, wild animals, new land and further towns, played with the finger.
+#include "characters/players/player_character.h"
+#include "core/config/game_config.h"
+#include "logged_events.h"
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/ranch.h"
+#include "protocol/storage.h"
+#include "protocol/town.h"
+#include "services/rules/player.h"
+#include "state/avatar/avatar_money_data.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/production/wildlife_data.h"
+#include "state/town/town_data.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/placeable_kind.h"
+#include "world/creatures/animal_manager.h"
+#include "world/creatures/creature_manager.h"
+#include "world/grid/grid_system.h"
+#include "world/production/ranches/livestock_manager.h"
+#include "world/production/ranches/ranch_manager.h"
+#include "world/sites/site_manager.h"
+
+AUDIT(Livestock) {
+    auto& data = DataManager::Instance();
+    for (auto& [key, animal] : data.Livestocks)
+        audit.Client("livestock", animal->AnimalNo, animal->RanchNo, animal->LivestockRef->ID, animal->ProduceAt.ticks);
+    for (auto& ranch : Rules::Town().RanchList)
+        for (auto& animal : ranch->LivestockList)
+            audit.Service(
+                "livestock", animal->LivestockNo, animal->RanchNo, animal->LivestockRef, animal->ProduceAt.ticks);
+    for (auto& animal : LivestockManager::Instance().Ctrls) audit.Unlocked("an animal", animal);
+}
+
+AUDIT(LandAndWildAnimals) {
+    auto& data = DataManager::Instance();
+    auto& town = Rules::Town();
+    for (int32_t slot : data.Town->OpenedSiteIDs) audit.Client("opened site", slot, true);
+    for (int32_t slot : town.SiteList) audit.Service("opened site", slot, true);
+    for (auto& area : data.Town->OpenedTownRefs) audit.Client("area", area->ID, true);
+    for (int32_t area : town.TownRefList) audit.Service("area", area, true);
+    for (auto& [no, animal] : data.Animals) audit.Client("wild animal", no, animal->AnimalRef->ID);
+    for (auto& animal : town.AnimalList) audit.Service("wild animal", animal->AnimalNo, animal->AnimalRef);
+    audit.AllUnlocked("site", data.Sites);
+}
+
+namespace {
+class RanchesPlay : public PlayTest {
+protected:
+    enum Rows { PigPen = 1006, HenYard, CowPasture, Hen = 5954, Cow, FirstSite = 1013, SiteForPoints = 1001 };
+    enum Goods { Milk = 20111, Egg, ChickenFeed = 20119, CowFeed = 20122, Shovel = 21107, Saw };
+    const GridPos farmyard{-23, 15};
+    const Spot place = "MoveOutdoor Widget/Place", closeCatalogue = "PropSelect Widget/Close";
+
+    static int Coins() { return Mine().Money->Coin(); }
+    static int Crystals() { return Mine().Money->Crystal(); }
+    static Ref<RanchController> RanchOf(Rows row) { return RanchManager::Instance().FindByRefID(row); }
+    static Spot Ranch(Rows row) { return Thing(IdentifierType::Ranch, row); }
+    static std::vector<Ref<LivestockController>> AnimalsOf(Rows ranch) {
+        std::vector<Ref<LivestockController>> animals;
+        for (int16_t no : RanchOf(ranch)->Data->Livestocks)
+            animals.push_back(LivestockManager::Instance().Find(RanchOf(ranch)->ID().No, no));
+        return animals;
+    }
+    static std::string StatesOf(Rows ranch) { // a letter for each animal: Hungry, Idle or walking, Produced
+        std::string states;
+        for (auto& animal : AnimalsOf(ranch)) {
+            auto state = animal->Object->GetCurrentState();
+            states += state == E_LIVESTOCK_STATE::WALK ? 'I' : Name(state)[0];
+        }
+        return states;
+    }
+    static bool AreWithinFence(Rows ranch) {
+        GridRect pen = RanchOf(ranch)->Cells();
+        return std::ranges::all_of(AnimalsOf(ranch), [&](auto& animal) {
+            Vec3 at = animal->GetSceneObject()->WorldPosition();
+            return animal->Object->On() && at.x > float(pen.xMin) + 0.9f && at.x < float(pen.xMax) - 0.9f &&
+                   at.z > float(pen.yMin) + 0.9f && at.z < float(pen.yMax) - 0.9f;
+        });
+    }
+
+    void StartAtLevel(int16_t level, Action<> arrange = nullptr) {
+        Start([=] {
+            Rules::Me().AvatarLevel = Rules::Make<Orvo::AvatarLevel>(/*exp=*/0, level, /*rewarded up to=*/level);
+            Call(arrange);
+        });
+    }
+    void Confirm() {
+        Tap(place);
+        WaitUntilCalm();
+    }
+    void Buy(Rows row) {
+        DragFromCatalogue(CatalogueTab::Ranch, row, farmyard);
+        Confirm();
+    }
+    void DragOverAnimals(ActionButtonID button, Rows ranch) {
+        Tap(Ranch(ranch));
+        std::vector<Spot> way;
+        for (auto& animal : AnimalsOf(ranch)) way.push_back(animal->GetSceneObject());
+        Drag(button, way);
+        WaitUntilCalm();
+    }
+    static void HaveOnly(Goods goods, int count) { // in the words of the rules
+        Rules::Spend(goods, Rules::Held(Rules::Stock::Stuff, goods));
+        Rules::Gain(goods, count);
+    }
+    static void MakeAllHungry() {
+        for (auto& ranch : Rules::MyTown().RanchList)
+            for (auto& animal : ranch->LivestockList) animal->ProduceAt = {};
+    }
+};
+}
+
+// ---- ranches
+
+TEST_F(RanchesPlay, ANewcomerBuysAPastureAndCowsAndGetsHisFirstMilk) {
+    Start([] { Rules::Gain(CowFeed, 3); });
+    int coins = Coins();
+    Buy(CowPasture);
+    WaitUntil("the pasture stands", [] { return bool(RanchOf(CowPasture)->Object); });
+    DragFromCatalogue(CatalogueTab::Ranch, Cow, farmyard);
+    Moment("placing a cow");
+    for (int i = 0; i < 3; ++i) Confirm();
+    Tap("MoveOutdoor Widget/Cancel");
+    Tap(closeCatalogue);
+    EXPECT_EQ(Coins(), coins - 50 - 3 * 20);
+    EXPECT_EQ(LivestockManager::Instance().Ctrls.size(), 3u) << "the one in hand has gone";
+    EXPECT_EQ(StatesOf(CowPasture), "HHH");
+
+    Tap(AnimalsOf(CowPasture)[0]->GetSceneObject());
+    See("3 / 5");
+    WaitUntilCalm();
+    Moment("hungry cows");
+    Back();
+    DragOverAnimals(ActionButtonID::RanchFeed, CowPasture);
+    EXPECT_EQ(StatesOf(CowPasture), "III");
+    EXPECT_EQ(Mine().GetStuffCount(CowFeed), 0);
+
+    Skip(Minutes(1));
+    EXPECT_EQ(StatesOf(CowPasture), "PPP");
+    Moment("full churns");
+    DragOverAnimals(ActionButtonID::RanchGather, CowPasture);
+    EXPECT_EQ(Mine().GetStuffCount(Milk), 3);
+    WaitUntil(
+        "they are hungry again", [] { return StatesOf(CowPasture) == "HHH"; }, /*seconds=*/3);
+}
+
+TEST_F(RanchesPlay, AHenYardIsBuiltInItsTimeAndTakesNoHenBefore) {
+    StartAtLevel(4);
+    Buy(HenYard);
+    EXPECT_FALSE(PlaceableKind::Of(IdentifierType::Livestock)->Fits(Hen, {-23, -23, 15, 15}));
+    Tap(closeCatalogue);
+    Tap(Ranch(HenYard));
+    See("Hen Yard");
+    WaitUntilCalm();
+    Moment("being built");
+    EXPECT_FALSE(CreatureManager::Instance().Ctrls.empty());
+    Back();
+
+    Skip(Minutes(1));
+    service->Fail("RanchCompleteReq", Fault::Parse("BadBuildTime*1"));
+    Tap(Ranch(HenYard));
+    WaitUntilCalm();
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    RanchOf(HenYard)->ChangeRanchObject();
+    EXPECT_TRUE(RanchOf(HenYard)->Object->IsScaffolding()) << "a refusal has completed nothing";
+    Tap(Ranch(HenYard));
+    WaitUntilCalm();
+    EXPECT_EQ(RanchOf(HenYard)->Object->GetModelName(), "HenYard");
+    EXPECT_TRUE(PlaceableKind::Of(IdentifierType::Livestock)->Fits(Hen, {-23, -23, 15, 15}));
+    EXPECT_FALSE(PlaceableKind::Of(IdentifierType::Livestock)->Fits(Cow, {-23, -23, 15, 15}));
+}
+
+TEST_F(RanchesPlay, CrystalsEndTheWaitForARanchAndForAnEgg) {
+    StartAtLevel(4, [] { Rules::Gain(ChickenFeed, 1); });
+    int crystals = Crystals();
+    Buy(HenYard);
+    Tap(closeCatalogue);
+    Tap(Ranch(HenYard));
+    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("UnderConstruction Widget/Button");
+    WaitUntilCalm();
+    EXPECT_EQ(RanchOf(HenYard)->Data->RanchState, Orvo::RanchState::Normal);
+    EXPECT_EQ(Crystals(), crystals - 1);
+
+    Buy(Hen);
+    Tap("MoveOutdoor Widget/Cancel");
+    Tap(closeCatalogue);
+    DragOverAnimals(ActionButtonID::RanchFeed, HenYard);
+    Tap(Ranch(HenYard));
+    WaitUntilCalm();
+    Moment("the wait for an egg");
+    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Target Action Widget/Info/Crystal");
+    WaitUntilCalm();
+    EXPECT_EQ(StatesOf(HenYard), "P");
+    EXPECT_LT(Crystals(), crystals - 1);
+    Drag(ActionButtonID::RanchGather, AnimalsOf(HenYard)[0]->GetSceneObject()); // the menu has opened again
+    WaitUntilCalm();
+    EXPECT_EQ(Mine().GetStuffCount(Egg), 1);
+}
+
+TEST_F(RanchesPlay, FeedGoesAsFarAsItLastsAndMoreIsOfferedForCrystals) {
+    StartGrown([] {
+        MakeAllHungry();
+        HaveOnly(CowFeed, 2);
+    });
+    DragOverAnimals(ActionButtonID::RanchFeed, CowPasture);
+    EXPECT_EQ(RanchOf(CowPasture)->Data->CalcHungryLivestockCount(), 2);
+
+    int crystals = Crystals();
+    DragOverAnimals(ActionButtonID::RanchFeed, CowPasture);
+    Tap("CrystalPayment Widget/Close");
+    WaitUntilCalm();
+    EXPECT_EQ(Faults(), Texts());
+    DragOverAnimals(ActionButtonID::RanchFeed, CowPasture);
+    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("CrystalPayment Widget/Buttons/Count");
+    WaitUntilCalm();
+    EXPECT_EQ(RanchOf(CowPasture)->Data->CalcHungryLivestockCount(), 1);
+    EXPECT_EQ(Crystals(), crystals - 1);
+}
+
+TEST_F(RanchesPlay, RefusedWorkCostsNothingAndLeavesNothingLocked) {
+    StartGrown([] { HaveOnly(CowFeed, 5); });
+    service->Fail("LivestockFeedPutReq", Fault::Parse("NotHungry"));
+    service->Fail("LivestockProductCollectReq", Fault::Parse("NotProduced"));
+    for (auto button : {ActionButtonID::RanchFeed, ActionButtonID::RanchGather}) {
+        DragOverAnimals(button, CowPasture);
+        EXPECT_EQ(StatesOf(CowPasture), "HIPP");
+        EXPECT_EQ(TakeErrors().size(), 1u);
+        EXPECT_EQ(Faults(), Texts());
+    }
+}
+
+TEST_F(RanchesPlay, WhoIsTooPoorIsSentToTheShopAndKeepsWhatHeHas) {
+    StartGrown([] { Rules::Me().AvatarMoney->Coin = Rules::Me().AvatarMoney->Crystal = 0; });
+    auto isSentToTheShop = [&] {
+        WaitUntilCalm();
+        return TakeNotBuilt() == Texts{"the screen Multi Shop Widget"};
+    };
+    TakeNotBuilt();
+    Tap(Ranch(PigPen));
+    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Target Action Widget/Info/Crystal");
+    EXPECT_TRUE(isSentToTheShop()) << "for bacon at once";
+    EXPECT_EQ(StatesOf(PigPen), "HIPP");
+
+    Tap("Main HUD Widget/MultiTown");
+    Tap("Main HUD Widget/Towns/Plus");
+    Tap("TownWidget/Slots/0/add");
+    EXPECT_TRUE(isSentToTheShop()) << "for a town";
+    Back();
+}
+
+TEST_F(RanchesPlay, GatheringStopsWhenTheBarnIsFull) {
+    StartGrown([] { Rules::Me().Barn->BarnCapacity = int16_t(Rules::Me().Barn->TypeCount + 1); });
+    int milk = Mine().GetStuffCount(Milk);
+    DragOverAnimals(ActionButtonID::RanchGather, CowPasture);
+    EXPECT_EQ(Mine().GetStuffCount(Milk), milk + 1);
+    EXPECT_EQ(RanchOf(CowPasture)->Data->CalcLivestockCountHasProduct(), 1);
+    UIManager::Instance().ChangeToBasicState();
+}
+
+TEST_F(RanchesPlay, AnimalsGoWithTheirRanchAndStayWithinItsFence) {
+    StartGrown();
+    BringCameraTo(RanchOf(HenYard)->GetSceneObject()->WorldPosition());
+    WaitUntilCalm();
+    Moment("hens and pigs");
+    const GridPos before = RanchOf(HenYard)->Data->GridPos, beside{before.gridX + 1, before.gridY - 1};
+    Press(Ranch(HenYard));
+    Play(1);
+    EXPECT_FALSE(AnimalsOf(HenYard)[0]->Object->On());
+    MoveTo(beside);
+    Release();
+    Tap("MoveOutdoor Widget/Rotate");
+    Confirm();
+    EXPECT_EQ(RanchOf(HenYard)->Data->Direction, Blueprint::Direction::West);
+    for (int second = 0; second < 10; ++second, Play(1)) ASSERT_TRUE(AreWithinFence(HenYard));
+
+    const GridPos after = RanchOf(HenYard)->Data->GridPos;
+    LogInAgain();
+    EXPECT_EQ(RanchOf(HenYard)->Placement.GridPos, after);
+    BringCameraTo(RanchOf(HenYard)->GetSceneObject()->WorldPosition());
+    Play(1);
+    EXPECT_EQ(StatesOf(HenYard), "HIPP");
+    EXPECT_TRUE(AreWithinFence(HenYard));
+}
+
+TEST_F(RanchesPlay, AVisitorSeesTheNeighbourAtWorkAndMayOnlyLook) {
+    constexpr int64_t rosa = Rules::Neighbours[0];
+    StartGrown();
+    Visit(rosa);
+    Tap(AnimalsOf(CowPasture)[0]->GetSceneObject());
+    Tap(Thing(IdentifierType::Site, 1006));
+    WaitUntilCalm();
+    EXPECT_FALSE(Spot(ActionButtonID::RanchFeed).Object());
+
+    int ranchNo = int(RanchOf(CowPasture)->ID().No);
+    service->Play(rosa, rosa, *Rules::Make<Orvo::LivestockBuyReq>(Cow, ranchNo));
+    WaitUntil("a fifth cow comes", [] { return AnimalsOf(CowPasture).size() == 5; });
+    service->Play(rosa, rosa, *Rules::Make<Orvo::RanchRemoveReq>(ranchNo));
+    WaitUntil("the pasture goes", [] { return !RanchOf(CowPasture); });
+    EXPECT_EQ(LivestockManager::Instance().Ctrls.size(), AnimalsOf(HenYard).size());
+}
+
+// ---- wild animals
+
+TEST_F(RanchesPlay, AWildAnimalIsChasedOffAndAnotherComesLater) {
+    Start();
+    auto& wild = AnimalManager::Instance().Ctrls;
+    Tap(Thing(IdentifierType::Animal));
+    WaitUntil("the slingshot is drawn", [] { return Player()->IsInState({E_CHARACTER_STATE::KICK_WILDANIMAL}); });
+    Play(0.8f);
+    Moment("taking aim");
+    WaitUntil(
+        "it has fled", [&] { return wild.empty(); }, /*seconds=*/5);
+    WaitUntilCalm();
+    EXPECT_EQ(Mine().GetStuffCount(Shovel), 1);
+    EXPECT_FALSE(Player()->GetEquippedTool());
+    Skip(Minutes(11));
+    WaitUntil(
+        "the next comes", [&] { return wild.size() == 1; }, /*seconds=*/5);
+}
+
+// ---- land and towns
+
+TEST_F(RanchesPlay, ASiteTellsWhatTheTownLacks) {
+    StartAtLevel(9, [] { Rules::MyTown().FieldPoint = 9; });
+    Tap(Thing(IdentifierType::Site, 1002));
+    See("Overgrown Lot");
+    WaitUntilCalm();
+    Moment("too early");
+    Back();
+    Tap(Thing(IdentifierType::Site, SiteForPoints));
+    See("New land");
+    WaitUntil(
+        "he shakes his head", [] { return Player()->IsInState({E_CHARACTER_STATE::PLAY_ANIM}); }, /*seconds=*/3);
+    Moment("too few points");
+    Back();
+}
+
+TEST_F(RanchesPlay, ASiteIsOpenedWithItsMaterialsAndThenBuiltOn) {
+    const Spot site = Thing(IdentifierType::Site, FirstSite);
+    const GridPos onTheLot{-46, 18};
+    StartAtLevel(7, [] { Rules::Gain(Shovel, 1); });
+    int crystals = Crystals();
+    EXPECT_FALSE(SiteManager::Instance().GetOpenSiteEnough());
+    service->Fail("SiteOpenReq", Fault::Parse("UnderflowMaterial*1"));
+    Tap(site);
+    WaitUntilCalm();
+    Moment("what it takes");
+    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Site Widget/Crystal");
+    WaitUntilCalm();
+    EXPECT_EQ(Crystals(), crystals - 6) << "for the saw";
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_EQ(Faults(), Texts()) << "after the refusal";
+    EXPECT_EQ(SiteManager::Instance().GetOpenSiteEnough(), site.Object());
+
+    Tap(site);
+    Tap("Site Widget/Expand");
+    Play(8);
+    Moment("the lemurs dig");
+    EXPECT_EQ(Mine().GetStuffCount(Shovel) + Mine().GetStuffCount(Saw), 0);
+    EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), 4u);
+    Tap(site); // it offers nothing any more
+    WaitUntil(
+        "it is gone", [&] { return !site.Object(); }, /*seconds=*/12);
+    EXPECT_TRUE(CreatureManager::Instance().Ctrls.empty());
+
+    DragFromCatalogue(CatalogueTab::Ranch, CowPasture, onTheLot);
+    Confirm();
+    Tap(closeCatalogue);
+    LogInAgain();
+    EXPECT_FALSE(site.Object());
+    EXPECT_EQ(RanchOf(CowPasture)->Placement.GridPos, onTheLot);
+}
+
+TEST_F(RanchesPlay, ASecondTownIsOpenedEnteredAndNamed) {
+    StartGrown([] { Rules::Earn(Rules::Coin, 20000); });
+    int coins = Coins();
+    GameConfig::Logging->UserLogToHub = true;
+    LoggedEvents events;
+    Tap("Main HUD Widget/MultiTown");
+    Tap("Main HUD Widget/Towns/Plus");
+    WaitUntilCalm();
+    Moment("the towns");
+    Tap("TownWidget/Slots/0/add");
+    See("A New Town!");
+    Play(2);
+    Moment("added");
+    EXPECT_EQ(Coins(), coins - 20000);
+    EXPECT_TRUE(events.Take().at(0).starts_with("CoinChanged SourceRef:TownAdd"));
+    Tap("TownWidget/Later");
+    Tap("TownWidget/Slots/0/switch");
+    WaitUntil("he is there", [] { return Data().Town->TownRefID == 2; });
+    WaitUntilCalm();
+    EXPECT_TRUE(LivestockManager::Instance().Ctrls.empty() && SiteManager::Instance().Ctrls.Count() == 0);
+
+    Tap(Thing(IdentifierType::TownSign));
+    WaitUntilCalm();
+    EXPECT_THROW(Tap("TownName Widget/OK"), Stuck) << "nothing has been changed";
+    Tap("TownName Widget/Field");
+    Type(" on the Hill");
+    See("16/16");
+    Moment("its name");
+    Tap("TownName Widget/OK");
+    WaitUntil("it is renamed", [] { return Data().Town->Name.Get() == "My Town on the H"; });
+    LogInAgain();
+    EXPECT_EQ(Data().Town->Name.Get(), "My Town on the H");
+}
+
+TEST_F(RanchesPlay, NothingInAGrownTownStandsOnAnotherOrOnClosedLand) {
+    StartGrown();
+    for (int64_t town : {Rules::Neighbours[0], Rules::Neighbours[2], player}) {
+        Visit(town);
+        GridSystem::Instance().ForEach(/*outdoor=*/true, [&](Grid& cell) {
+            using enum GridOccupants;
+            auto kinds = std::array{Site, Farm, Ranch, Building, Prop, Tree};
+            EXPECT_LE(std::ranges::count_if(kinds, [&](auto kind) { return cell.TestOccupant(kind); }), 1)
+                << cell.GridX() << ", " << cell.GridY() << " in town " << town;
+        });
+    }
+}

@@ -1,0 +1,40 @@
+// The requests of the profile and of the town's settings, over the wire.
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "requests/avatar/profile_requests.h"
+#include "requests/town/town_requests.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/social/social_data.h"
+#include "state/town/resident_data.h"
+#include "state/town/town_data.h"
+
+namespace {
+class SettingsRequests : public PlayTest {};
+}
+
+TEST_F(SettingsRequests, WhatIsSetHoldsAtOnceAndAfterANewLogin) {
+    constexpr auto letters = Blueprint::AvatarPreferenceType::LetterAdd;
+    Start();
+    NetworkHelper::SendAvatarGreetingChange("Come in!");
+    NetworkHelper::SendAvatarPreferenceUpdate({Rules::Make<Orvo::AvatarPreference>(letters, /*active=*/false)});
+    NetworkHelper::SendTownDayNightStateChangeReq(Orvo::TownDayNightState::DayAlways);
+    WaitUntilCalm();
+    EXPECT_FALSE(Mine().AvatarPreferences.at(letters));
+    OnService([] { EXPECT_FALSE(Rules::Me().AvatarPreferenceList[0]->Active); });
+    for (bool again : {false, true}) {
+        if (again) LogInAgain();
+        EXPECT_EQ(Data().Resident->Greeting, "Come in!");
+        EXPECT_EQ(Data().Town->TownDayNightState, Orvo::TownDayNightState::DayAlways);
+    }
+}
+
+TEST_F(SettingsRequests, AProfileIsKeptAndThatOfNobodyFailsQuietly) {
+    constexpr int64_t nobody = 77;
+    Start();
+    NetworkHelper::SendAvatarPreview(Rules::Neighbours[1]);
+    NetworkHelper::SendAvatarPreview(nobody);
+    WaitUntilCalm();
+    EXPECT_EQ(Data().SocialInfos[Rules::Neighbours[1]]->AvatarInfo->Nickname, "Oskar");
+    EXPECT_FALSE(Data().SocialInfos.contains(nobody));
+}

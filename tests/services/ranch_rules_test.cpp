@@ -1,0 +1,60 @@
+// What the rules of ranches, sites and further towns refuse, and what they charge.
+#include "protocol/avatar.h"
+#include "protocol/ranch.h"
+#include "protocol/town.h"
+#include "services/rule_test.h"
+
+namespace ranch_rules_test {
+using namespace Rules;
+enum Rows { HenYard = 1007, CowPasture, Hen = 5954, Cow };
+
+static Ref<Record> BuyRanch(Rows row, int townRef = MainTownRef) {
+    return Make<RanchAddReq>(row, townRef, Make<GrPos>(-23, 15), Blueprint::Direction::South);
+}
+
+template<class Request> static Ref<Record> ForFirstAnimal() {
+    auto request = Make<Request>();
+    Add(request->RanchLiveStockList, Make<RanchLiveStock>(/*animal=*/1, /*ranch=*/1));
+    return request;
+}
+
+TEST_F(RuleTest, RanchesSitesAndTownsAreRefusedWithTheirReasons) {
+    Ask(BuyRanch(CowPasture));
+    Ask(Make<LivestockBuyReq>(Cow, 1));
+    const std::string before = State();
+    for (auto& [request, result] : std::vector<std::pair<Ref<Record>, std::string>>{
+             {BuyRanch(CowPasture), "BadLevLimit"},
+             {Make<RanchMoveReq>(1, /*townRef=*/2, Make<GrPos>(0, 0)), "NotAddedTownRef"},
+             {Make<RanchCompleteReq>(1), "BadRanchState"},
+             {Make<LivestockBuyReq>(Hen, 1), "BadAvatarLevel"},
+             {ForFirstAnimal<LivestockFeedPutReq>(), "UnderflowStorage"},
+             {ForFirstAnimal<LivestockProductCollectReq>(), "NotProduced"},
+             {Make<LivestockProductFinishNowReq>(1, 1), "NotProducing"},
+             {Make<AnimalCollectReq>(/*the fox=*/2), "BadAvatarLevel"},
+             {Make<SiteOpenReq>(1013), "BadSlotId"},
+             {Make<SiteOpenReq>(/*of a flower=*/2001), "BadSlotType"},
+             {Make<TownAddReq>(1), "AlreadyAdded"},
+             {Make<TownAddReq>(2), "BadAvatarLevel"},
+         })
+        EXPECT_EQ(ResultOf(request), result) << Text(*request);
+    EXPECT_EQ(State(), before);
+}
+
+TEST_F(RuleTest, TheSecondRanchAndItsAnimalsCostMore) {
+    auto coins = [&] { return Enter()->AvatarBag->AvatarMoney->Coin; };
+    AtHome([] { Me().AvatarLevel->Level = 9; });
+    Ask(BuyRanch(CowPasture));
+    for (int i = 0; i < 5; ++i) Ask(Make<LivestockBuyReq>(Cow, 1));
+    EXPECT_EQ(ResultOf(Make<LivestockBuyReq>(Cow, 1)), "OverflowLivestock");
+    EXPECT_EQ(coins(), 1000 - 50 - 5 * 20);
+
+    Ask(BuyRanch(CowPasture));
+    EXPECT_EQ(ResultOf(Make<RanchCompleteReq>(2)), "BadBuildTime");
+    service->Skip(Minutes(5));
+    EXPECT_EQ(ResultOf(Make<LivestockBuyReq>(Cow, 2)), "BadRanchNo") << "it has not been completed";
+    Ask(Make<RanchCompleteReq>(2));
+    Ask(Make<LivestockBuyReq>(Cow, 2));
+    EXPECT_EQ(coins(), 850 - 700 - 120);
+    EXPECT_EQ(ResultOf(BuyRanch(HenYard)), "UnderflowCoin");
+}
+}
