@@ -127,7 +127,7 @@ TEST_F(HomePlayOutdoors, BuildingsAreMovedByALongPress) {
         InstanceID building;
         GridPos to;
     } moves[] = {
-        {Data().MyHouse->BuildingId, {-35, 10}},
+        {Data().MyHouse->BuildingId, {-32, 10}},
         {{IdentifierType::WareHouse, 2}, {-19, 7}},
         {{IdentifierType::Shop, 1}, {1, -17}},
     };
