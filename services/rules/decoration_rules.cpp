@@ -146,10 +146,10 @@ static constexpr std::string_view GardenPlan[] = {
     "#.G..l=====l~~~#",
     "#...t.=...=t~~b#",
     "#..B..=.F.=...o#",
-    "#r....=...=..W.#",
+    "#r...v=...=..W.#",
     "#...c.=====...n#",
     "#.T..D.p=p..S.g#",
-    "#h....vt=tv...r#",
+    "#h.....t=t....r#",
     "#####.N.A.######",
 };
 static constexpr std::pair<char, const char*> GardenLegend[] = {{'#', "Picket Fence"}, {'=', "Stone Path"},
@@ -159,20 +159,16 @@ static constexpr std::pair<char, const char*> GardenLegend[] = {{'#', "Picket Fe
     {'n', "Bird House"}, {'o', "Topiary"}, {'p', "Flower Pot"}, {'r', "Rose Bush"}, {'s', "Sunflower Patch"},
     {'t', "Tulip Bed"}, {'u', "Lavender Bed"}, {'v', "Bell Post"}};
 
-// A garden of what the level allows. One of all the rest lies in storage.
+// A garden of what the level allows.
 ON(Grown) {
     const int width = int(GardenPlan[0].size()), depth = int(std::size(GardenPlan));
     auto middle = event.land.Take(width, depth, District::Park);
-    for (auto [id, row] : Table<Blueprint::Artifact>()) {
-        if (!row->Shop || row->LevLimit > MyLevel()) continue;
-        auto entry = std::ranges::find(GardenLegend, row->Exterior, [](auto& known) { return known.second; });
-        if (entry == std::end(GardenLegend)) {
-            Gain(Stock::Artifact, id, 1);
-            continue;
-        }
+    for (auto [letter, exterior] : GardenLegend) {
+        auto row = ArtifactNamed(exterior);
+        if (row->LevLimit > MyLevel()) continue;
         for (int y = 0; y < depth; ++y)
             for (int x = 0; x < width; ++x)
-                if (GardenPlan[y][size_t(x)] == entry->first)
+                if (GardenPlan[y][size_t(x)] == letter)
                     Adorn(*row, Make<GrPos>(middle->X - width / 2 + x, middle->Y - depth / 2 + y));
     }
 }

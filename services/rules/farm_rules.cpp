@@ -73,9 +73,8 @@ RULE(FarmMove) {
     Show(From<FarmChangeMove>(farm));
 }
 
-RULE(FarmRemove) {
+RULE(FarmRemove) { // with its crop
     auto farm = FarmOf(MyTown(), req.FarmNo);
-    Need(!farm->CropRef, FarmResult::CropExist);
     Remove(MyTown().FarmList, farm);
     Show(From<FarmChangeRemove>(farm));
 }

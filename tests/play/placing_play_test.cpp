@@ -1,19 +1,36 @@
 // Adorning the town with the finger.
+#include "characters/players/player_character.h"
+#include "engine/render/camera.h"
 #include "engine/render/flat/text_mesh.h"
+#include "engine/render/light.h"
+#include "engine/render/screen.h"
+#include "features/placement/prop_select_widget.h"
+#include "foundation/text/format.h"
 #include "play/audit.h"
+#include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "protocol/interior.h"
 #include "protocol/town.h"
+#include "requests/town/field_deco_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/avatar_money_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
+#include "state/session/game_session_data.h"
+#include "state/town/moving_prop_data.h"
 #include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
+#include "ui/states/placement/ui_state_place_outdoor.h"
+#include "ui/states/placement/ui_state_place_outdoor_select.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
 #include "world/decorations/field_deco_manager.h"
 #include "world/decorations/floor_tile_manager.h"
 #include "world/decorations/name_plate_manager.h"
+#include "world/environment/sky_manager.h"
+#include "world/grid/grid_system.h"
 
 AUDIT(NamePlates) {
     for (auto& [no, plate] : DataManager::Instance().NamePlates)
@@ -22,7 +39,8 @@ AUDIT(NamePlates) {
     for (auto& plate : Rules::Town().NamePlateList)
         audit.Service("name plate", plate->NamePlateNo, plate->Pos->X, plate->Pos->Y, plate->Direction,
             std::hash<std::string>()(plate->Text));
-    audit.Same("field points", DataManager::Instance().Town->FieldPoint, Rules::Town().FieldPoint);
+    if (DataManager::Instance().IsInMyTown()) // visitors are not told of them
+        audit.Same("field points", DataManager::Instance().Town->FieldPoint, Rules::Town().FieldPoint);
 }
 
 namespace {
@@ -34,7 +52,9 @@ protected:
         Stream = 50201,
         Sign = 50301,
         FlowerPot = 50401,
-        Bench = 50501
+        BlossomTree = 50407,
+        Bench = 50501,
+        DayBed = 50503
     };
     static constexpr auto Storage = CatalogueTab::Deco, Shop = CatalogueTab::ArtifactShop;
     const GridPos lawn{-24, 14};
@@ -216,4 +236,247 @@ TEST_F(PlacingPlay, ASignIsPutUpAndWrittenOn) {
     WaitUntilCalm();
     EXPECT_EQ(Stored(Sign), 1);
     EXPECT_EQ(NamePlateManager::Instance().Ctrls.Count(), 0);
+}
+
+TEST_F(PlacingPlay, CrystalsAreSpentOnlyAtTheSecondTapAndNothingIsSentWithoutTheMoney) {
+    StartAtLevel(10);
+    int crystals = Mine().Money->Crystal();
+    DragFromCatalogue(Shop, BlossomTree, lawn);
+    Confirm();
+    Moment("asking once more");
+    EXPECT_EQ(Mine().Money->Crystal(), crystals);
+
+    Mine().Money->SetCrystal(7);
+    Confirm();
+    EXPECT_FALSE(DecoAt(lawn));
+    if (State() != UIState::PlaceOutdoorReady) Back(); // out of the crystal shop
+
+    Mine().Money->SetCrystal(crystals);
+    PlaceFromCatalogue(Shop, BlossomTree, lawn);
+    EXPECT_TRUE(DecoAt(lawn));
+    EXPECT_EQ(Mine().Money->Crystal(), crystals - 8);
+}
+
+TEST_F(PlacingPlay, ARefusedPurchaseEndsThePlacingAndLeavesNothingBehind) {
+    StartAtLevel(5);
+    int things = FieldDecoManager::Instance().Ctrls.Count();
+    service->Fail("ArtifactItemBuyReq", Fault::Parse("UnderflowMoney"));
+    DragFromCatalogue(Shop, Bench, lawn);
+    Confirm();
+    EXPECT_EQ(State(), UIState::Normal);
+    EXPECT_EQ(FieldDecoManager::Instance().Ctrls.Count(), things);
+    EXPECT_FALSE(GridSystem::Instance().OccupantTexture());
+    for (auto name : {"FX_PlacementGrid", "FX_RegionGrid", "TouchBox", "Overlay Camera", "MoveOutdoor Widget/Child"})
+        EXPECT_FALSE(Spot(name).Object()) << name;
+}
+
+TEST_F(PlacingPlay, WhileArrangingATapOnTheNextThingPutsTheLastOneDown) {
+    Start();
+    const GridPos second{-27, 13}, further{-24, 11};
+    PlaceFromCatalogue(Storage, FlowerPot, second);
+    PlaceFromCatalogue(Storage, FlowerPot, lawn);
+    Tap("Main HUD Widget/MenuBar");
+    Tap("Main HUD Widget/Edit");
+    Tap(ThingAt(lawn));
+    Tap(further);
+    WaitUntilCalm();
+    Moment("arranging");
+    Tap(ThingAt(second));
+    WaitUntilCalm();
+    EXPECT_TRUE(DecoAt(further));
+
+    Tap(lawn);
+    Tap("Exit Place Button");
+    WaitUntilCalm();
+    EXPECT_EQ(ThingAt(second).Object()->position.x, -27) << "leaving puts back what is in hand";
+}
+
+TEST_F(PlacingPlay, AFieldIsRemovedOnlyAfterAYes) {
+    Start();
+    size_t fields = Data().Farms.size();
+    PickUp(Thing(IdentifierType::Farm));
+    Release();
+    Tap("MoveOutdoor Widget/Remove");
+    Tap(Labelled("No"));
+    WaitUntilCalm();
+    EXPECT_EQ(Data().Farms.size(), fields);
+    Tap("MoveOutdoor Widget/Remove");
+    See("Remove the field?");
+    Tap(Labelled("Yes"));
+    WaitUntilCalm();
+    EXPECT_EQ(Data().Farms.size(), fields - 1);
+}
+
+TEST_F(PlacingPlay, ALateAnswerDoesNotTakeTheNextThingOutOfThePlayersHand) {
+    Start();
+    DragFromCatalogue(Storage, FlowerPot, lawn);
+    auto& ui = UIManager::Instance();
+    As<UIStatePlaceOutdoor>(ui.GetUIStateBase())->OkPlace();
+    ui.ChangeState(New<UIStatePlaceOutdoor>(FlowerPot, IdentifierType::FieldDeco, Vec3{300, 300, 0}, PlacePrice()));
+    WaitUntilCalm();
+    auto& decorations = FieldDecoManager::Instance().Ctrls;
+    ASSERT_TRUE(DecoAt(lawn) && decorations.GetOrNull(FieldDecoManager::Placeholder));
+    EXPECT_FALSE(decorations.GetOrNull(DecoAt(lawn)->ArtifactID)->IsHeld());
+    EXPECT_EQ(State(), UIState::PlaceOutdoor);
+    ui.ChangeToBasicState();
+}
+
+TEST_F(PlacingPlay, TheGardensLanternsBurnAtNight) {
+    constexpr int lantern = 50502;
+    StartGrown();
+    BringCameraTo({-2, 0, 41});
+    Play(2);
+    auto lamp = Thing(IdentifierType::FieldDeco, lantern).Object()->GetInChildren<Light>();
+    EXPECT_FALSE(lamp->On());
+    Skip(Minutes(31));
+    Play(SkyManager::VARIATION_TIME);
+    EXPECT_TRUE(lamp->On());
+    Moment("the garden at night");
+}
+
+TEST_F(PlacingPlay, TheViewFollowsAThingToTheEdgeOfTheScreen) {
+    Start();
+    auto camera = GameManager->Scene->CameraController;
+    auto travelWithFingerAt = [&](float shareOfWidth) {
+        Input->Move({float(Screen->width) * shareOfWidth, float(Screen->height) / 2});
+        Step();
+        Vec3 before = camera->GetLookAtPos();
+        Play(0.2f);
+        return Dot(camera->GetLookAtPos() - before, camera->targetCamera->object->Right());
+    };
+    PickUp(Thing(IdentifierType::FieldDeco, Bench));
+    EXPECT_NEAR(travelWithFingerAt(0.94f), 0, 0.01);
+    EXPECT_GT(travelWithFingerAt(0.96f), 3);
+    EXPECT_LT(travelWithFingerAt(0.04f), -3);
+    Release();
+    EXPECT_NEAR(travelWithFingerAt(0.04f), 0, 0.5);
+    Tap(cancel);
+}
+
+TEST_F(PlacingPlay, ABenchIsSentToAnotherArea) {
+    constexpr int hills = 2;
+    Start([] { Rules::MyTown().TownRefList.push_back(hills); });
+    const InstanceID bench = FieldDecoManager::Instance().FindByRefID(Bench)->ID();
+    PickUp(bench);
+    Release();
+    Tap("MoveOutdoor Widget/Moving");
+    WaitUntilCalm();
+    EXPECT_TRUE(Spot("Moving Sign").Object());
+    Moment("marked");
+    Tap(cancel);
+    OpenCatalogue(CatalogueTab::Moving);
+    EXPECT_FALSE(Spot("Moving Sign").Object());
+    Moment("still here");
+    EXPECT_THROW(DragFromCatalogue(CatalogueTab::Moving, Bench, lawn), Stuck);
+    Release();
+    Tap(closeCatalogue);
+
+    SceneHelper::SwitchTown(hills, nullptr);
+    WaitUntil("the hills are there", [] { return Data().Town->TownRefID == hills; });
+    WaitUntilCalm();
+    auto& grids = GridSystem::Instance();
+    PlaceFromCatalogue(CatalogueTab::Moving, Bench, grids.GetRecommendPos(Player()->CurrentGridPos(), 3, 3));
+    EXPECT_EQ(At(Data().FieldDecos, bench.No)->TownRefID, hills);
+    EXPECT_TRUE(FieldDecoManager::Instance().Find(bench));
+    EXPECT_TRUE(Data().GameSession->MovingProps->Infos.empty());
+}
+
+TEST_F(PlacingPlay, OthersAreToldWhoLiesDownAndAllGetUpWhenSomethingIsPutAway) {
+    StartAtLevel(8);
+    PlaceFromCatalogue(Shop, DayBed, lawn);
+    Guest guest(*service, Rules::Neighbours[0], player, [this] { Step(); });
+    guest.Send(guest.SpawnAt({-22, 14}, /*height=*/0));
+    WaitUntilCalm();
+    Tap(ThingAt(lawn));
+    WaitUntil("the player lies", [] { return Player()->IsInState({E_CHARACTER_STATE::LIE_IDLE}); });
+    auto told = guest.LastHeard<Orvo::FieldDecoLieRoute>();
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->FieldDecoId, DecoAt(lawn)->ArtifactID);
+
+    NetworkHelper::SendFieldDecoRemoveByRef(Bench);
+    WaitUntilCalm();
+    EXPECT_FALSE(Player()->GetOccupyingProp());
+}
+
+TEST_F(PlacingPlay, AVisitorSeesTheGardenChangeButCannotWriteOnItsSign) {
+    const int64_t host = Rules::Neighbours[2];
+    Start();
+    Visit(host);
+    auto plate = NamePlateManager::Instance().Ctrls[0].second;
+    Tap(plate->ID());
+    See("Wooden Sign");
+    EXPECT_EQ(State(), UIState::Normal);
+    Moment("a neighbour's garden");
+
+    service->Play(host, host, *Rules::Make<Orvo::NamePlateTextChangeReq>(int(plate->ID().No), std::string("Tea?")));
+    service->Play(host, host, *Rules::Make<Orvo::FieldDecoRemoveByRefReq>(int(PicketFence), Rules::MainTownRef));
+    WaitUntilCalm();
+    EXPECT_EQ(plate->Object->Model()->GetInChildren<TextMesh>()->text, "Tea?");
+    EXPECT_FALSE(FloorTileManager::Instance().FindByRefID(PicketFence));
+}
+
+TEST_F(PlacingPlay, ATutorialsArrowGivesWayToTheThingThatIsDraggedOntoItsPlace) {
+    const GridPos wanted{-27, 13};
+    Start();
+    DragFromCatalogue(Storage, FlowerPot, lawn);
+    auto state = As<UIStatePlaceOutdoor>(UIManager::Instance().GetUIStateBase());
+    state->SetRecommendPos(wanted, Rules::Make<Orvo::GrSize>(3, 3), New<Orvo::Vector2f>());
+    auto arrow = Spot("ICON_3D_TargetPosA01").Object();
+    float height = arrow->position.y;
+    Moment("where it should go");
+
+    const InstanceID pot{IdentifierType::FieldDeco, 0};
+    Drag(pot, wanted);
+    Play(0.6f);
+    EXPECT_NEAR(arrow->position.y, height - 5, 0.01);
+    Drag(pot, lawn);
+    Play(0.6f);
+    EXPECT_NEAR(arrow->position.y, height, 0.01);
+    Tap(cancel);
+    EXPECT_FALSE(arrow);
+    Tap(closeCatalogue);
+}
+
+TEST_F(PlacingPlay, TheCatalogueNarrowsDownAndOpensWhereItWasLeft) {
+    StartGrown();
+    constexpr int fountain = 50610;
+    OpenCatalogue(Shop);
+    ScrollTo(CatalogueCardOf(fountain), "PropSelect Widget");
+    Tap(closeCatalogue);
+    OpenCatalogue(Shop);
+    EXPECT_EQ(CatalogueCardOf(fountain).AimToTouch().obstacle, "");
+
+    Tap("PropSelect Widget/Selected");
+    Moment("the kinds");
+    Tap(Labelled("Fences"));
+    EXPECT_TRUE(CatalogueCardOf(PicketFence).Object() && !CatalogueCardOf(StonePath).Object());
+    Press(CatalogueCardOf(PicketFence));
+    See("Freshly painted");
+    Play(0.3f);
+    Moment("a card is held");
+    Release();
+    EXPECT_FALSE(Shows("Freshly painted"));
+
+    int capacity = Mine().Facility->Capacity;
+    OpenCatalogue(Storage);
+    Tap("PropSelect Widget/Selected");
+    Tap("PropSelect Widget/Add");
+    Moment("more room");
+    Tap("ExpandView/Count");
+    Tap("ExpandView/Count");
+    See(Format("0/{0}", capacity + 1));
+    Moment("the storage's kinds");
+    Back();
+    EXPECT_EQ(State(), UIState::PlaceOutdoorReady);
+    Back();
+}
+
+TEST_F(PlacingPlay, AShortCutLeadsToItsCard) {
+    constexpr int fountain = 50610;
+    StartGrown();
+    PropSelectWidget::ShowArrowOnShopMenu(Shop, fountain);
+    WaitUntil(
+        "the arrow points", [] { return bool(Spot("Touch Arrow Surface Widget/Arrow").Object()); }, /*seconds=*/3);
+    EXPECT_EQ(CatalogueCardOf(fountain).AimToTouch().obstacle, "");
+    Tap(closeCatalogue);
 }

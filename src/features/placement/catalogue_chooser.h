@@ -29,10 +29,12 @@ private:
     Option CurrentOption() const;
     std::vector<Option> Options() const;
     static void ShowOption(Ptr<SceneObject> button, const Option& option);
+    void FitSheet(bool hasFooter);
     void Choose(int32_t value);
     void TurnThemePage(int by);
 
     Child<SceneObject> selected{"Selected"}, sheet{"Sheet"};
+    Child<SpriteView> card{"Sheet/Card"};
     Child<GridLayout> optionGrid{"Sheet/Card/Options"};
     Child<TextLabel> otherMode{"Sheet/Card/Mode/Label"}, page{"Sheet/Card/Page/Label"};
     Child<TButtonEnabler> arrowLeft{"Sheet/Card/Page/ArrowL"}, arrowRight{"Sheet/Card/Page/ArrowR"};

@@ -108,6 +108,10 @@ void ConstructionController::CreateCreatureCtrl(bool forceSpawn) {
     if (forceSpawn && Holder()) As<ConstructedObject>(Holder())->SpawnLemurs();
 }
 
+void ConstructionController::RecallWorkers() {
+    if (Loaded && Progress() && Progress()->IsWaitForBuild()) CreateCreatureCtrl(/*forceSpawn=*/true);
+}
+
 void ConstructionController::RemoveCreatureCtrl() {
     for (auto& lemur : std::exchange(lemurs, {})) CreatureManager::Instance().Destroy(lemur->ID());
 }

@@ -42,6 +42,10 @@ void PlaceableKind::OnPickedUp(OutdoorGridObjectController& thing) const {
     if (auto site = dynamic_cast<ConstructionController*>(&thing)) site->RemoveCreatureCtrl();
 }
 
+void PlaceableKind::OnPutBack(OutdoorGridObjectController& thing) const {
+    if (auto site = dynamic_cast<ConstructionController*>(&thing)) site->RecallWorkers();
+}
+
 bool PlaceableKind::IsInSight(int32_t levelLimit) {
     constexpr int32_t SeesAllFromLevel = 6;
     return DataManager::Instance().MyAvatar->Level >= SeesAllFromLevel || levelLimit < SeesAllFromLevel;

@@ -73,7 +73,7 @@ public:
     virtual Ref<OutdoorGridObjectController> Find(int64_t no) const = 0; // null: none on screen
     virtual bool CanPickUp(int64_t /*no*/) const { return true; }
     virtual void OnPickedUp(OutdoorGridObjectController& thing) const; // sends its workers away
-    virtual void OnPutBack(OutdoorGridObjectController&) const {}      // it stands again where it stood
+    virtual void OnPutBack(OutdoorGridObjectController& thing) const;  // where it stood: calls them back
     virtual void SendMove(int64_t /*no*/, PlaceSpot, Next) const {}    // also into this area from another
     virtual void OnEditMode(bool /*on*/) const {}                      // the mode in which things are picked up
 

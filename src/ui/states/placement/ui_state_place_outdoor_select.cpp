@@ -143,7 +143,6 @@ InputResult UIStatePlaceOutdoorSelect::OnTouchEnd(Ray ray, Vec3) {
 
 // To where the server has it.
 static void PutBack(const PlaceableKind& kind, OutdoorGridObjectController& thing) {
-    thing.PickUp();
     thing.Placement.SetGridPos(thing.Placement.OriginPos);
     thing.Placement.SetDirection(thing.Placement.OriginDir);
     thing.PutDown();

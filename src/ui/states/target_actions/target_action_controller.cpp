@@ -2,18 +2,15 @@
 #include "core/audio/sound_manager.h"
 #include "core/game/game_manager.h"
 #include "foundation/log/not_built.h"
-#include "protocol/outfit.h"
 #include "protocol/ranch.h"
-#include "protocol/shop.h"
 #include "state/data_manager.h"
 #include "state/production/farm_data.h"
 #include "state/production/ranch_data.h"
-#include "state/tables/blueprint_storage.h"
-#include "state/town/shop_data.h"
 #include "ui/framework/overlays/backscreen_empty.h"
 #include "ui/framework/script/script_manager.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/placeable_kind.h"
 #include "ui/states/target_actions/target_action_widget.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
@@ -130,25 +127,14 @@ LongPressState::LongPressState(Side side, Maker make) { LongPressMaker(side) = m
 static std::optional<LongPressState::Side> SideOfMovable(IdentifierType type) {
     using enum IdentifierType;
     if (type == Furniture || type == Mannequin) return LongPressState::Indoor;
-    for (auto movable : {Tree, House, Shop, WareHouse, Aquarium, BeautyShop, Farm, Ranch, FieldDeco, Factory, NamePlate,
-             Laboratory, Facility, CraftShop, SpecialtyMaker})
-        if (type == movable) return LongPressState::Outdoor;
-    return std::nullopt;
-}
-
-static bool IsDummyShop(InstanceID id) {
-    auto building = At(DataManager::Instance().Buildings, id);
-    if (auto shop = As<ShopData>(building)) return shop->ShopRef->Dummy;
-    auto beautyShop = As<BeautyShopData>(building);
-    return beautyShop && beautyShop->BeautyShopRef->Dummy;
+    return PlaceableKind::Of(type) ? std::optional(LongPressState::Outdoor) : std::nullopt;
 }
 
 bool TargetActionController::CanHandleLongPress(Ptr<SceneObject> target) const {
     InstanceID id = InputTarget::Of(target).ID();
     if (!DataManager::Instance().IsInMyTown() || !SideOfMovable(id.Type)) return false;
-    if (id.Type == IdentifierType::House)
-        return BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::HouseEnter);
-    return !IsDummyShop(id);
+    auto kind = PlaceableKind::Of(id.Type);
+    return !kind || kind->CanPickUp(id.No);
 }
 
 void TargetActionController::HandleLongPress(Ptr<SceneObject> target) {

@@ -43,9 +43,8 @@ public:
         static_cast<RanchController&>(thing).HideLivestocks();
     }
     void OnPutBack(OutdoorGridObjectController& thing) const override {
-        auto& ranch = static_cast<RanchController&>(thing);
-        ranch.ShowLivestocks();
-        if (ranch.Data->IsWaitForBuild()) ranch.CreateCreatureCtrl(/*forceSpawn=*/true);
+        PlaceableThing::OnPutBack(thing);
+        static_cast<RanchController&>(thing).ShowLivestocks();
     }
 
 private:
