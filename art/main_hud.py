@@ -106,3 +106,10 @@ for step in range(8):
     leaf = moved(26, 26 - distance, 0.2, turned(step * 25, motifs['leaf']))
     leaves = ''.join(turned(angle + step * 9, leaf) for angle in range(0, 360, 72))
     icon(f'HudLeaves{step}', f'<g opacity="{min(1, 1.6 - step / 5):.2f}">{moved(4, 4, 0.875, leaves)}</g>', 128)
+
+# When the next of a refilling token comes; Off: there is no room for more.
+for suffix, face in ('', '#fffdf6'), ('Off', light(GREEN, 0.6)):
+    sprite('Main_ContentBg_InBallo5' + suffix, 44, 44, rounded(0, 0, 44, 44, 22, face), 21)
+
+CORNER = 'M12 84V32c0-12 8-20 20-20h52'
+sprite('ViewfinderCorner', 96, 96, line(CORNER, 13, INK) + line(CORNER, 8, WHITE), 0)

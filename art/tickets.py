@@ -42,6 +42,7 @@ ticket('LightningTicket', BLUE, motifs['energy'])
 ticket('AutoFishingTicket', TEAL, motifs['fish'])
 ticket('ThemeTicket', RED, motifs['crown'])
 ticket('HarvestTicket', GREEN, motifs['wheat'])
+ticket('WorkshopTicket', ORANGE, motifs['factory'])
 ticket('SkillTicket', '#6a78e0', motifs['potion'])
 ticket('FriendshipTicket', GOLD, motifs['heart'])
 STAMP_SIDES = (

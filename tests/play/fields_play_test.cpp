@@ -76,9 +76,8 @@ protected:
         WaitUntilCalm();
     }
     void CloseFullStore() {
+        Tap("Storage Full Widget/Close");
         FinishWork();
-        Play(0.5f);
-        EXPECT_TRUE(std::ranges::count(TakeNotBuilt(), "the screen Storage Full Widget"));
     }
 
     // ---- in the words of the rules

@@ -10,7 +10,7 @@ void HUDCounter::Show(bool canAdd) {
 }
 
 void HUDCounter::Follow(int amount, bool progress) {
-    if (amount != shown) shown = UpdateQty(amount, shown, progress, number);
+    if (amount != shown || !progress) shown = UpdateQty(amount, shown, progress, number);
 }
 
 double HUDCounter::UpdateQty(double target, double current, bool progress, Ptr<TextLabel> label) {

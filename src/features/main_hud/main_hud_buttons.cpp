@@ -125,7 +125,7 @@ void MainHUDWidget::OnClickCostume() {
 }
 
 void MainHUDWidget::OnClickScreenShotShare() {
-    if (!IsNormal() || NotOpenYet::Refuses("Screen Shot Widget")) return;
+    if (!IsNormal()) return;
     UI().DeselectObject();
     UI().ChangeState(New<UIStateScreenShot>(/*isNameCardMode=*/false));
 }

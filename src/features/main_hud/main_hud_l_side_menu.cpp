@@ -84,9 +84,8 @@ void MainHUDLSideMenu::UpdateCounts() {
 // ---- at home
 
 static bool IsShowCollectIcon(Blueprint::MultiCollectType type) {
-    constexpr auto Collecting = Blueprint::PermitActionType(10011); // it has no name
     auto boosters = DataManager::Instance().MyAvatar->MultiCollects;
-    if (!BlueprintStorage::CheckActionPermitLevel(Collecting)) return false;
+    if (!BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::MultiCollect)) return false;
     return boosters->Get(type) > ServerClock->Now() || boosters->HasTicketCount(type) > 0;
 }
 

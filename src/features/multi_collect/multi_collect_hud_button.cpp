@@ -3,7 +3,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/main_hud/main_hud_l_side_menu.h"
-#include "features/multi_collect/ready_products.h"
+#include "features/multi_collect/multi_collect_widget.h"
 #include "features/storage/storage_fill.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
@@ -36,5 +36,6 @@ void MultiCollectHudButton::OpenScreen() {
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_StorageFull");
     if (ReadyProducers(collectType).empty())
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_NoCollectableItem");
-    UIManager::Instance().ChangeToGUIView("MultiCollect Widget", GUIViewOption::Default); // TODO of this kind
+    UIManager::Instance().ChangeToGUIView<MultiCollectWidget>(
+        GUIViewOption::Default, [type = collectType](auto screen) { screen->collectType = type; });
 }

@@ -1,12 +1,30 @@
 #pragma once
+#include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
 NAMED_ENUM(ExcitingShotType, None = -1, PondFishing, HouseUpgrade, GranaryUpgrade, BarnUpgrade)
 
-// A poster of a proud moment, which the player can share as a picture. It is opened as a GUI view.
-class ExcitingShotWidget final : public PopupBaseType1 { // TODO the poster
+// A poster of a proud moment, which the player can share or keep as a picture. It is opened as a GUI view.
+class ExcitingShotWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Exciting Shot Widget";
     ExcitingShotType excitingType = ExcitingShotType::None;
     int upgradeSize = 0; // of the barn or the silo: its new capacity
+
+    void OnStartCaptureAndShare();
+    void OnClickSave();
+
+protected:
+    void OnUpdateView() override;
+
+private:
+    std::string Achievement() const;
+    gfx::Rect PosterOnScreen() const;
+    void Capture(Action<std::string> use); // of the picture's file; then it closes, also when there is none
+
+    Child<TextureView> background{"Child/BG"}, head{"Child/Poster/Portrait/Texture"};
+    Child<SceneObject> poster{"Child/Poster"};
+    Child<TextLabel> headline{"Child/Poster/Headline"}, achievement{"Child/Poster/Size"};
+    Child<TextLabel> name{"Child/Poster/Name"}, friendCode{"Child/Poster/ID"};
+    bool isCapturing = false;
 };

@@ -1,7 +1,14 @@
-// How full the barn or the silo is.
+// How full the barn or the silo is, and what can be done about it.
 #pragma once
 #include "state/avatar/storage_data.h"
 
+Ref<StorageStuffData> SiloOrBarn(bool isSeed);
+
 // For gauges: 0 when the store is empty, 1 when it is full or has no room at all.
-inline float FillOf(int count, int capacity) { return count >= capacity ? 1 : float(count) / float(capacity); }
-inline float FillOf(const StorageStuffData& store) { return FillOf(store.TotalCount(), store.Capacity()); }
+float FillOf(int count, int capacity);
+float FillOf(const StorageStuffData& store);
+std::string CountOf(int count, int limit, bool isRed); // "3 / 5"
+
+Ref<Blueprint::WareHouse> NextGradeOf(bool isSeed); // null: it is as large as it gets
+std::vector<Ref<Orvo::MaterialItem>> MaterialsFor(const Blueprint::WareHouse& grade);
+bool HasMaterialsFor(const Blueprint::WareHouse& grade); // in the barn, also those for the silo

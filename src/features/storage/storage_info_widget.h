@@ -1,9 +1,32 @@
 #pragma once
-#include "ui/framework/widget_base.h"
+#include "engine/ui/controls.h"
+#include "ui/framework/popups/popup_base_tooltip.h"
 
-// How full the barn or the silo is, while goods fly there.
-class StorageInfoWidget final : public WidgetBase { // TODO the gauge
+// How full the silo or the barn is, while goods fly there. It counts up as they land, one store after the other, and
+// then goes by itself.
+class StorageInfoWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "Storage Info Widget";
-    void AddFX(bool /*isSeed*/, int64_t /*fxID*/) {}
+    static Ptr<StorageInfoWidget> FindOrShow();
+
+    void AddFX(bool isSeed, int64_t fxID); // a flight that has begun
+
+protected:
+    void OnUpdateView() override { UpdateQtys(); }
+    void OnUpdateState() override;
+
+private:
+    void BeginCount(bool isSeed);
+    void Count();
+    void UpdateQtys();
+
+    Child<SpriteView> icon{"Child/Icon"};
+    Child<SlideBar> gauge{"Child/Gage"};
+    Child<TextLabel> text{"Child/Gage/Rate"};
+    std::vector<int64_t> seedIDs, stuffIDs;
+    bool showsSeed = false;
+    bool isCounting = false;
+    int capacity = 0;
+    float progressValue = 0;
+    double hideAt = 0; // in real time, once a count has ended
 };

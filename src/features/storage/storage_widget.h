@@ -1,10 +1,57 @@
 #pragma once
+#include "features/storage/package_item_choice.h"
+#include "features/storage/storage_expand_complete.h"
+#include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// What is in the barn and the silo.
-class StorageWidget final : public PopupBaseType1 { // TODO the screen
+// What is in the silo and the barn, and the pieces; it leads to their upgrades. It opens on the tab that the UI
+// remembers. For the screen of parcels it lets the player choose what to send.
+class StorageWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Storage Widget";
-    bool hideTab = false; // only the tab that opens is shown
-    void UpdateStorageUpgrade() {}
+    enum Tab { TabIndexSeed, TabIndexStuff, TabIndexPiece };
+
+    // As a GUI view with only the silo's or the barn's tab.
+    static void OpenOneStore(bool isSeed, bool startAsExpandView);
+
+    // Its opener's.
+    bool hideTab = false;           // only the tab that opens is shown
+    bool startAsExpandView = false; // the upgrade opens over it
+    bool isPackageMode = false;
+    Ref<StorageCellData> packageSlotData; // what is chosen for the parcel; may be none
+
+    void UpdateItemView();
+    void UpdateStorageUpgrade() { UpdateItemView(); }
+    void ShowExpandCompleteView(bool isSeed) { expandComplete->Play(isSeed); }
+
+    void OnClickTab();
+    void OnClickExpandUpgradeView();
+    void OnClickSendPackage();
+    void OnClickClose() override;
+
+protected:
+    void OnStart() override;
+    void OnUpdateView() override;
+    void OnBeginShrink() override;
+
+private:
+    void ShowTabs();
+    void ShowUsage(Ptr<SlideBar> gauge, bool isSeed);
+    void ShowUpgradeEntry();
+    void RefreshSlots();
+    std::vector<Ref<StorageCellData>> GoodsCells(bool isSeed);
+    void UpdatePackageItem(Ref<StorageCellData> data);
+    void ReturnToPackage(Ref<StorageCellData> chosen);
+    bool IsSeedTab() const { return tabs->Current() == TabIndexSeed; }
+
+    Child<TWidgetTitle> title{"Child/Title"};
+    Child<SpriteView> emblem{"Child/Emblem/Icon"};
+    Child<TabBar> tabs{"Child/Tab"};
+    Child<SceneObject> list{"Child/Panel"}, packageList{"Child/PackagePanel"};
+    Child<SlideBar> seedUsage{"Child/Usage/Silo"}, stuffUsage{"Child/Usage/Barn"};
+    Child<GridLayout> usages{"Child/Usage"};
+    Child<SceneObject> expand{"Child/Expand"};
+    Child<PackageItemChoice> packageSelectItem{"Child/Package"};
+    Child<StorageExpandComplete> expandComplete{"ExpandComplete"};
 };

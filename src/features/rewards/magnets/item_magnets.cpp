@@ -16,7 +16,6 @@
 #include "protocol/money.h"
 #include "state/data_manager.h"
 #include "ui/framework/gui_util.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/framework/widget_manager.h"
 #include "world/buildings/building_manager.h"
 #include "world/buildings/house_controller.h"
@@ -85,9 +84,8 @@ void MagnetItem::SetStuff(int stuffRefID, bool showsRarity) {
 }
 
 void MagnetItem::ShowStorageGauge() {
-    if (stuffType == Blueprint::StuffType::Undefined || NotOpenYet::Lacks(StorageInfoWidget::Id)) return;
-    auto add = [&](Ptr<StorageInfoWidget> gauge) { gauge->AddFX(stuffType == Blueprint::StuffType::Silo, fxID); };
-    WidgetManager::Instance().TryWith<StorageInfoWidget>(add, add);
+    if (stuffType == Blueprint::StuffType::Undefined) return;
+    StorageInfoWidget::FindOrShow()->AddFX(stuffType == Blueprint::StuffType::Silo, fxID);
 }
 
 bool MagnetItem::SetUp() {

@@ -138,7 +138,7 @@ void UIManager::StorageFull(Blueprint::StuffType storageType) {
 }
 
 void UIManager::StorageFullOnGUI(Blueprint::StuffType storageType) {
-    if (WidgetManager::Instance().IsActive(StorageFullWidget::Id) || NotOpenYet::Refuses(StorageFullWidget::Id)) return;
+    if (WidgetManager::Instance().IsActive(StorageFullWidget::Id)) return;
     WidgetManager::Instance().Show<StorageFullWidget>(NameFullStorage(storageType));
 }
 

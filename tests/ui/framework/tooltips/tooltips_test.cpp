@@ -180,7 +180,8 @@ TEST_F(TooltipTest, AnExchangeAsksOnceForTheFirstOfferOfItsThing) {
     Click(tooltip->Find("Child/layout/exchange"));
     Click(tooltip->Find("Child/layout/exchange"));
     Run(0.3f);
-    EXPECT_EQ(TakeNotBuilt(), Texts{"exchange 2 of the theme shop"});
+    Answer();
+    EXPECT_EQ(sent, Texts{"Orvo.ThemeShopExchangeReq {ThemeShopExchangeRef: 2}"});
     EXPECT_EQ(Told(), Texts());
 }
 

@@ -1,0 +1,41 @@
+// What is bought from the HUD's own screens: collecting at once, a helping hand, the exchange of stored pieces.
+#include "protocol/avatar.h"
+#include "protocol/craft.h"
+#include "protocol/money.h"
+#include "protocol/order.h"
+#include "protocol/shop.h"
+#include "protocol/specialty.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+RULE(MultiCollectBuy) {
+    auto booster = Need(Row<Blueprint::MultiCollect>(req.MultiCollectRef), MultiCollectResult::BadMaterial);
+    Need(Held(Stock::Ticket, booster->Ticket) > 0, MultiCollectResult::UnderflowMaterial);
+    Spend(Stock::Ticket, booster->Ticket, 1);
+    auto running = Find(Me().MultiCollectList, &MultiCollect::MultiCollectType, booster->Type);
+    if (!running) running = Add(Me().MultiCollectList, Make<MultiCollect>(booster->Type));
+    running->EndAt = std::max(running->EndAt, Now()) + Minutes(booster->Duration);
+    Tell(From<MultiCollectChangeState>(running));
+}
+
+RULE(AvatarSpecialtyMakerHandCoolTimeSkip) {
+    auto hands = HelpingHands();
+    hands.Refill();
+    if (hands.count < hands.most) {
+        DateTime nextAt = hands.updatedAt + hands.period;
+        PayCrystals(PriceOfWait(nextAt, &Blueprint::TimeCost::SpecialtyMakerHandCoolTime), req.CostCrystal);
+        ++hands.count;
+        hands.updatedAt = Now();
+    }
+    ack.HandInfo = Make<AvatarSpecialtyMakerHandInfo>(hands.count, hands.updatedAt);
+}
+
+RULE(ThemeShopExchange) {
+    auto offer =
+        Need(Row<Blueprint::ThemeShopExchange>(req.ThemeShopExchangeRef), ThemeShopEventResult::BadExchangeRef);
+    Stock stock = offer->Type == Blueprint::ThemeShopItemType::Specialty ? Stock::Specialty : Stock::Artifact;
+    Need(Held(stock, offer->ItemID) >= offer->ItemQty, ThemeShopEventResult::UnderflowItem);
+    Spend(stock, offer->ItemID, offer->ItemQty);
+    Gain(stock, offer->RewardItemID, 1);
+}
+}

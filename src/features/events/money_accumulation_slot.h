@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "ui/framework/items/t_item_grid.h"
+
+// One step of an event with a growing goal, as in the piece AccumulationRow: what it asks and gives, and either how far
+// the player is, the button that collects it, or a stamp.
+class MoneyAccumulationSlot final : public Component {
+public:
+    struct Progress {
+        int value = 0;
+        bool completed = false; // its reward has been collected
+        bool canReward = false; // it is the next one to collect
+    };
+
+    void UpdateSlot(
+        const Orvo::GoalItemEvent& event, const Orvo::GoalItemEventStep& step, Action<> onClickSlot, Progress progress);
+    void UpdateSlot(const Orvo::GoalAchieveEvent& event, const Orvo::GoalAchieveEventStep& step, Action<> onClickSlot,
+        Progress progress);
+    void UpdateSlot(const Orvo::MoneyAchieveEventStep& step, Action<> onClickSlot, Progress progress); // crystals spent
+    void OnClickReward() { Call(onClick); }
+
+private:
+    template<class Step>
+    void Fill(const Step& step, const std::string& goalText, Action<> onClickSlot, Progress progress);
+    void UpdateButtonAndGage(Progress progress, int goalValue);
+
+    Child<TextLabel> text{"Child/Text"}, gaugeText{"Child/Gage/Rate"};
+    Child<TItemGrid> rewards{"Child/Grid"};
+    Child<SlideBar> gauge{"Child/Gage"};
+    Child<SceneObject> crystalMark{"Child/Gage/Crystal"}, button{"Child/Button"}, done{"Child/Done"};
+    Action<> onClick;
+};

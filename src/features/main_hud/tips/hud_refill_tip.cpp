@@ -1,0 +1,63 @@
+#include "features/main_hud/tips/hud_refill_tip.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/main_hud/shown_town.h"
+#include "requests/avatar/helping_hand_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/tables/skip_prices.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(HudRefillTip, HudTip, (kind, fullTextID, intervalTextID))
+COMPONENT(HudtipSpecialty, HudRefillTip, (), (OnClickSkipCoolTime))
+
+void HudRefillTip::OnSetupView() {
+    HudTip::OnSetupView();
+    interval->SetActive(!intervalTextID.empty());
+    if (!intervalTextID.empty()) interval->text = IntervalText();
+    timeLabel->text = StringUtil::GetUIString("Hudtip_OnVisits");
+    StartRoutine(FollowRefill());
+}
+
+std::string HudRefillTip::IntervalText() const {
+    Refill refill = Refill::Of(kind);
+    std::string time = kind == RefillKind::SpecialtyHand ? StringUtil::GetFullTimeSpanString(refill.coolTime)
+                                                         : std::to_string(int(refill.coolTime.Hours()));
+    return StringUtil::GetUIString(intervalTextID, time, std::to_string(refill.max));
+}
+
+Routine HudRefillTip::FollowRefill() {
+    while (GetShownTown() == ShownTown::Resident || GetShownTown() == ShownTown::Npc) {
+        Refill refill = Refill::Of(kind);
+        if (!refill.nextAt) break;
+        ShowRefill(refill);
+        YIELD(WaitForRealSeconds(1));
+    }
+}
+
+void HudRefillTip::ShowRefill(const Refill& refill) {
+    timeButton->spriteName = refill.IsFull() ? "Main_ContentBg_InBallo5Off" : "Main_ContentBg_InBallo5";
+    timeLabel->text = refill.IsFull() ? StringUtil::GetUIString(fullTextID)
+                                      : StringUtil::GetShortTimeSpanString(*refill.nextAt - ServerClock->Now());
+}
+
+// ---- helping hands
+
+static int CrystalsForHand(const Refill& hands) { return DataHelper::CalcCrystalOnSkipSpecialtyHand(*hands.nextAt); }
+
+void HudtipSpecialty::ShowRefill(const Refill& refill) {
+    HudRefillTip::ShowRefill(refill);
+    crystal->SetActive(refill.count == 0 && !refill.IsFull());
+    crystal->Set(TItem::Crystals(CrystalsForHand(refill)));
+}
+
+void HudtipSpecialty::OnClickSkipCoolTime() {
+    int cost = CrystalsForHand(Refill::Of(kind));
+    if (DataManager::Instance().MyAvatar->Money->Crystal() < cost) return UIManager::Instance().ShowDiamondShopWidget();
+    if (std::exchange(isLockedCoolTime, true)) return;
+    NetworkHelper::SendAvatarSpecialtyMakerHandCoolTimeSkip(cost, GOAction<>::New(object)->OnLive([SELF] {
+        isLockedCoolTime = false;
+        ShowRefill(Refill::Of(kind)); // at once: else the button would sell another
+    }));
+}

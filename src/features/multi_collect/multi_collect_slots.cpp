@@ -1,0 +1,36 @@
+#include "features/multi_collect/multi_collect_slots.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "features/multi_collect/multi_collect_widget.h"
+#include "protocol/factory.h"
+#include "state/data_manager.h"
+#include "state/production/factory_data.h"
+
+COMPONENT(MultiCollectProductSlot, Component, (), (OnClickProduct))
+COMPONENT(MultiCollectProducerSlot, Component, (), (OnClickProducer))
+
+void MultiCollectProductSlot::Show(Ref<ProductCellData> product) {
+    data = product;
+    item->SetItem(TItemType::Stuff, data->RefID, data->Count);
+    selected->SetActive(data->IsSelected);
+}
+
+void MultiCollectProductSlot::OnClickProduct() { object->GetInParents<MultiCollectWidget>()->ToggleProduct(*data); }
+
+static Ref<gfx::Image> PictureOf(const ProducerCellData& producer) {
+    if (producer.ProducerType == Blueprint::MultiCollectType::FarmCrop)
+        return ResourceHelper::GetStuffIconTextureById(producer.RefID);
+    auto skin = At(DataManager::Instance().Factories, int64_t(producer.ID))->ActiveSkinRef;
+    return ResourceHelper::GetFactoryIconTextureByName(skin->BundleNumber, skin->Name);
+}
+
+void MultiCollectProducerSlot::Show(Ref<ProducerCellData> producer) {
+    data = producer;
+    image->texture = PictureOf(*data);
+    image->gray = data->SelectedCount() > 0 ? 0 : 1;
+    frame->gray = data->SelectedCount() == data->TotalCount() ? 0 : 1;
+    productGrid->Fill(data->ProductList,
+        [](Ptr<SceneObject> cell, auto& product) { cell->Get<MultiCollectProductSlot>()->Show(product); });
+}
+
+void MultiCollectProducerSlot::OnClickProducer() { object->GetInParents<MultiCollectWidget>()->ToggleProducer(*data); }

@@ -1,0 +1,41 @@
+#pragma once
+#include "features/multi_collect/ready_products.h"
+#include "ui/framework/labels/t_timer.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// Collects the ripe crops of all plots, or the goods of all factories, in one request, while a ticket's time runs.
+// It begins with as much selected as the store has room for.
+class MultiCollectWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "MultiCollect Widget";
+    Blueprint::MultiCollectType collectType = {};
+
+    // Both only say so when the store has no room for it.
+    void ToggleProduct(ProductCellData& product);
+    void ToggleProducer(ProducerCellData& producer); // selects all of its products, or none when any is selected
+
+    void OnClickCollect();
+    void OnClickUseTicket();
+    void OnTicketTimeout();
+
+protected:
+    void OnSetupView() override;
+
+private:
+    int SelectedCount() const;
+    bool IsStorageFull(int count) const; // so many more don't fit beside what is selected
+    void ShowSelection();
+    void UpdateGauge();
+    void UpdateButton();
+    Ref<Blueprint::MultiCollect> FindBooster() const; // for which the player has a ticket; null: none
+
+    Child<ScrollGrid> producerGrid{"Child/List"};
+    Child<SpriteView> emblem{"Child/Emblem/Icon"}, storageIcon{"Child/GaugePanel/Storage/Icon"};
+    Child<SlideBar> gauge{"Child/GaugePanel/Storage/Gauge"}, expectGauge{"Child/GaugePanel/Storage/ExpectGauge"};
+    Child<TextLabel> selection{"Child/GaugePanel/Storage/Text"};
+    Child<SceneObject> collect{"Child/GaugePanel/Button"}, useTicket{"Child/GaugePanel/ButtonUseTicket"};
+    Child<TextureView> ticketIcon{"Child/GaugePanel/ButtonUseTicket/Ticket"};
+    Child<TTimer> remainTime{"Child/RemainTime"};
+    std::vector<Ref<ProducerCellData>> producers;
+};

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "ui/framework/popups/popup_base_type0.h"
+
+// The viewfinder of UIStateScreenShot. It takes a picture of the town without itself, saves it, and offers to share it.
+class ScreenShotWidget final : public PopupBaseType0 {
+public:
+    static constexpr char Id[] = "Screen Shot Widget";
+
+    void OnClickShutter();
+    void OnClickShare();
+    void OnClickAgain();
+    void OnClickClose() override;
+
+protected:
+    void OnUpdateView() override { OnClickAgain(); }
+
+private:
+    void ShowPhoto(std::string file, Ref<gfx::Image> picture);
+
+    Child<SceneObject> viewfinder{"Child/Viewfinder"}, result{"Child/Result"}, share{"Child/Result/Share"};
+    Child<TextureView> photo{"Child/Result/Print/Photo"};
+    Child<TextLabel> note{"Child/Result/Print/Note"};
+    std::string photoFile;
+};

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/ui/controls.h"
+
+// Celebrates a larger silo or barn over the storage screen for three seconds. Some grades then offer their poster.
+class StorageExpandComplete final : public Component {
+public:
+    void Play(bool isSeed); // when the store has its new grade
+    void Hide() { SetActive(false); }
+    bool IsPlaying() const { return object->ActiveSelf(); }
+
+private:
+    Routine ExpandCompleteEffect(bool isSeed);
+
+    Child<SceneObject> view{"Child"}, capacities{"Child/Text"};
+    Child<SpriteView> picture{"Child/Texture"};
+    Child<TextLabel> before{"Child/Text/Before"}, after{"Child/Text/After"};
+};

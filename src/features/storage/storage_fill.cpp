@@ -1,0 +1,38 @@
+#include "features/storage/storage_fill.h"
+#include "foundation/text/format.h"
+#include "protocol/factory.h"
+#include "protocol/storage.h"
+#include "protocol/table.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+
+Ref<StorageStuffData> SiloOrBarn(bool isSeed) {
+    auto me = DataManager::Instance().MyAvatar;
+    return isSeed ? me->Seed : me->Stuff;
+}
+
+float FillOf(int count, int capacity) { return count >= capacity ? 1 : float(count) / float(capacity); }
+
+float FillOf(const StorageStuffData& store) { return FillOf(store.TotalCount(), store.Capacity()); }
+
+std::string CountOf(int count, int limit, bool isRed) {
+    return Format(isRed ? "[FC321D]{0}[-] / {1}" : "{0} / {1}", count, limit);
+}
+
+Ref<Blueprint::WareHouse> NextGradeOf(bool isSeed) {
+    auto present = Row<Blueprint::WareHouse>(SiloOrBarn(isSeed)->WareHouseRef());
+    return present ? BlueprintStorage::GetNextWarehouse(isSeed, present->Grade) : nullptr;
+}
+
+std::vector<Ref<Orvo::MaterialItem>> MaterialsFor(const Blueprint::WareHouse& grade) {
+    std::vector materials{grade.Material1, grade.Material2, grade.Material3};
+    std::erase_if(materials, [](auto& material) { return !material || material->ItemRef == 0; });
+    return materials;
+}
+
+bool HasMaterialsFor(const Blueprint::WareHouse& grade) {
+    auto barn = SiloOrBarn(/*isSeed=*/false);
+    return std::ranges::all_of(MaterialsFor(grade),
+        [&](auto& material) { return barn->FindItemByRefID(material->ItemRef) >= material->Count; });
+}

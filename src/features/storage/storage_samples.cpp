@@ -1,0 +1,74 @@
+#include "features/storage/storage_fill.h"
+#include "features/storage/storage_info_widget.h"
+#include "features/storage/storage_upgrade_widget.h"
+#include "features/storage/storage_widget.h"
+#include "protocol/factory.h"
+#include "protocol/storage.h"
+#include "protocol/table.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/town/resident_data.h"
+#include "ui/framework/samples/sample.h"
+#include "ui/framework/samples/sample_things.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+// Stores of the third grade, with some of all goods of the first ten levels.
+static void FillSampleStores() {
+    for (auto [id, grade] : Table<Blueprint::WareHouse>()) {
+        if (grade->Grade != 3) continue;
+        auto store = SiloOrBarn(grade->Type == Blueprint::StuffType::Silo);
+        store->SetWareHouseRef(id);
+        store->SetCapacity(grade->Capacity);
+    }
+    for (auto [id, goods] : Table<Blueprint::Stuff>()) {
+        if (goods->LevLimit > 10) continue;
+        int count = 1 + id % 4;
+        auto store = SiloOrBarn(goods->Type == Blueprint::StuffType::Silo);
+        SampleThings::Own({TItemType::Stuff, id, count});
+        store->SetTotalCount(store->TotalCount() + count);
+        store->ResetFX();
+    }
+}
+
+static void OpenSampleStorage(StorageWidget::Tab tab) {
+    UIManager::Instance().SetTabIndex(UITabs::Storage, tab);
+    UIManager::Instance().ChangeToGUIView<StorageWidget>(GUIViewOption::Default);
+}
+
+SAMPLE("Storage Widget") {
+    FillSampleStores();
+    OpenSampleStorage(StorageWidget::TabIndexStuff);
+}
+
+SAMPLE("Storage Widget: empty") { OpenSampleStorage(StorageWidget::TabIndexPiece); }
+
+SAMPLE("Storage Widget: for a parcel") {
+    FillSampleStores();
+    DataManager::Instance().Resident = New<ResidentData>();
+    DataManager::Instance().Resident->Level = 5;
+    WidgetManager::Instance().Show<StorageWidget>([](auto screen) {
+        screen->isPackageMode = true;
+        screen->packageSlotData = New<StorageCellData>(StorageType::Stuff, SampleThings::Milk, /*totalCount=*/2);
+    });
+}
+
+SAMPLE("Storage Upgrade Widget") {
+    FillSampleStores();
+    SampleThings::Own(TItem::Crystals(50));
+    WidgetManager::Instance().Show<StorageUpgradeWidget>();
+}
+
+SAMPLE("Storage Full Widget") {
+    FillSampleStores();
+    DataManager::Instance().MyAvatar->Level = 20;
+    auto silo = SiloOrBarn(/*isSeed=*/true);
+    silo->SetTotalCount(silo->Capacity());
+    UIManager::Instance().StorageFull(Blueprint::StuffType::Undefined);
+}
+
+SAMPLE("Storage Info Widget") {
+    FillSampleStores();
+    StorageInfoWidget::FindOrShow()->AddFX(/*isSeed=*/true, /*fxID=*/0);
+    SiloOrBarn(/*isSeed=*/true)->FxTotalCount += 20;
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/items/t_item_grid.h"
+#include "ui/framework/labels/t_widget_title.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// Over the storage screen: what the next grade of the silo or the barn holds and takes. Crystals buy what is missing,
+// and upgrade in the same go. The barn is locked while a request is under way.
+class StorageUpgradeWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Storage Upgrade Widget";
+    bool isSeed = false; // the silo. The store must have a next grade
+
+    void OnClickCrystal();
+    void OnClickUpgradeConfirm();
+    void OnClickShowMe(Ptr<SceneObject> slot);
+    void OnClickClose() override;
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+    void OnEndExpand() override { UpdateAvailability(); }
+
+private:
+    void UpdateAllMaterialItems();
+    void UpdateAvailability();
+    void OnBought();
+
+    Child<TWidgetTitle> title{"Child/Title"};
+    Child<SpriteView> emblem{"Child/Emblem/Icon"}, picture{"Child/Capacity/Icon"};
+    Child<TextLabel> from{"Child/Capacity/From"}, to{"Child/Capacity/To"};
+    Child<TItemGrid> materials{"Child/Req"};
+    Child<SceneObject> upgradeButton{"Child/UpgradeBtn"};
+    Child<PriceView> crystalButton{"Child/Crystal"};
+    Ref<Blueprint::WareHouse> nextStorageRef;
+};

@@ -1,0 +1,36 @@
+#include "requests/shops/skill_purchases.h"
+#include "platform/eventlog/production_events.h"
+#include "protocol/avatar.h"
+#include "requests/request_helper.h"
+#include "world/buildings/building_manager.h"
+#include "world/buildings/workshop_controllers.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+void SendSkillLevelUpgrade(Blueprint::SkillType skillType, Ref<GOAction<SkillResult>> ackHandler) {
+    auto req = New<SkillLevelUpgradeReq>();
+    req->SkillType = skillType;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList, ack->TicketChangeList, ack->SkillChangeList);
+        jobs.Log(Analytics::OnSkillLevelUpgrade, skillType);
+    };
+    Send<SkillLevelUpgradeAck>(req, onSuccess).Finally(ackHandler);
+}
+
+static void UpdateLaboratoryMark() {
+    if (auto laboratory = BuildingManager::Instance().FindLaboratory()) laboratory->UpdateActionMark();
+}
+
+void SendSkillTicketBuy(int itemRef, int count, Ref<GOAction<>> ackHandler) {
+    auto req = New<SkillTicketBuyReq>();
+    req->ItemRef = itemRef;
+    req->ItemCount = int16_t(count);
+    auto onSuccess = [](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre(), ack->BarnChangeList, ack->TicketChangeList);
+        Push(Action<>(UpdateLaboratoryMark));
+        jobs.Log(Analytics::OnSkillTicketBuy);
+    };
+    Send<SkillTicketBuyAck>(req, onSuccess).Finally(ackHandler);
+}
+}

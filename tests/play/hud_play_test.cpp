@@ -1,0 +1,271 @@
+#include "core/locale/number_extensions.h"
+#include "engine/render/graphics.h"
+#include "engine/render/screen.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "foundation/files/file_util.h"
+#include "platform/native/current_activity.h"
+#include "platform/native/device_answers.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/factory.h"
+#include "protocol/farm.h"
+#include "protocol/specialty.h"
+#include "protocol/storage.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/production/farm_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/samples/sample_things.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace {
+class HudPlay : public PlayTest {
+protected:
+    // Where nothing is drawn, the camera sees a black screen.
+    void ProvideAScreen() {
+        hasOwnScreen = !Graphics::screen;
+        if (hasOwnScreen) Graphics::screen = [] { return New<gfx::Image>(Screen->width, Screen->height); };
+    }
+    ~HudPlay() override {
+        if (hasOwnScreen) Graphics::screen = nullptr;
+    }
+
+    void TapAndWait(Spot spot) {
+        Tap(spot);
+        WaitUntilCalm();
+    }
+    void OpenStorage() {
+        Tap("Main HUD Widget/MenuBar");
+        TapAndWait("Main HUD Widget/4-Storage/BG");
+    }
+    void LookAtEverySize(const std::string& place) {
+        for (auto [width, height] : {std::pair(1280, 960), std::pair(1600, 720), std::pair(1280, 720)}) {
+            Screen->width = width;
+            Screen->height = height;
+            Play(0.1f);
+            Moment(Format("{0} {1}x{2}", place, width, height));
+        }
+    }
+    static size_t SavedPictures() {
+        return FileUtil::GetFileList(CurrentActivity::GetScreenshotsPath(), "*.png", /*recursive=*/false).size();
+    }
+
+private:
+    bool hasOwnScreen = false;
+};
+
+TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
+    Start([] { Rules::Earn(Rules::Coin, 12000); });
+    See(ToNumberString(Mine().Money->Coin()));
+    See("0/10");
+    Moment("a new player");
+    TapAndWait("Main HUD Widget/Gauge/Lv");
+    See("Your next level");
+    Back();
+
+    TapAndWait("Main HUD Widget/FieldPoint");
+    See("Town points");
+    Moment("the tip of the points");
+    Back();
+    TapAndWait("Main HUD Widget/MailBox");
+    TapAndWait("MailBox Widget/Close");
+
+    TapAndWait("Main HUD Widget/ViewButton");
+    EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::BirdsEyeView);
+    Back();
+    WaitUntilCalm();
+}
+
+TEST_F(HudPlay, EveryButtonOfALaterFeatureSaysSo) {
+    StartGrown();
+    Tap("Main HUD Widget/MenuBar");
+    for (const char* button :
+        {"Setting", "A-Friend", "3-Rose/BG", "Ranking", "MissionCenter", "PropShop", "Coin/Add"}) {
+        WidgetManager::Instance().lastWarningMessage.clear();
+        TapAndWait(("Main HUD Widget/" + std::string(button)).c_str());
+        EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_NotOpenYet") << button;
+    }
+}
+
+TEST_F(HudPlay, ItFitsEveryScreenAtHomeIndoorsAndOnAVisit) {
+    StartGrown();
+    LookAtEverySize("at home");
+    Tap("Main HUD Widget/MenuBar");
+    Play(0.6f);
+    LookAtEverySize("the menu");
+    Tap("Main HUD Widget/MultiTown");
+    Play(0.6f);
+    EXPECT_FALSE(Shows("Storage")) << "one row closes the other";
+    Moment("the towns");
+    Tap("Main HUD Widget/MultiTown");
+
+    Tap(Thing(IdentifierType::House));
+    TapAndWait(ActionButtonID::BuildingEnter);
+    See("Furnish");
+    LookAtEverySize("indoors");
+
+    Visit(Rules::Neighbours[0]);
+    EXPECT_FALSE(Shows("Build"));
+    LookAtEverySize("on a visit");
+    TapAndWait("Main HUD Widget/MyTown");
+    WaitUntil("the player is at home", [] { return Data().IsInMyTown(); });
+    WaitUntilCalm();
+}
+
+TEST_F(HudPlay, TheSiloIsUpgradedWithMaterialsAndTheBarnWithCrystals) {
+    Start([] {
+        for (auto& material : {Row<Blueprint::WareHouse>(402)->Material1, Row<Blueprint::WareHouse>(402)->Material2,
+                 Row<Blueprint::WareHouse>(402)->Material3})
+            Rules::Gain(material->ItemRef, material->Count);
+        Rules::Earn(Rules::Crystal, 100);
+    });
+    int crystals = Mine().Money->Crystal();
+    OpenStorage();
+    See("Wheat");
+    Moment("the silo");
+    TapAndWait("Storage Widget/Expand");
+    Moment("its upgrade");
+    TapAndWait("Storage Upgrade Widget/UpgradeBtn");
+    See("Room for more!");
+    Moment("upgraded");
+    EXPECT_EQ(Mine().Seed->Capacity(), 100);
+    EXPECT_EQ(Mine().Money->Crystal(), crystals);
+
+    Tap(Labelled("Barn"));
+    TapAndWait("Storage Widget/Expand");
+    Tap("Storage Upgrade Widget/Crystal");
+    TapAndWait("Storage Upgrade Widget/Crystal");
+    See("Room for more!");
+    EXPECT_EQ(Mine().Stuff->Capacity(), 100);
+    EXPECT_LT(Mine().Money->Crystal(), crystals);
+    TapAndWait("Storage Widget/Close");
+}
+
+TEST_F(HudPlay, ARefusedUpgradeLeavesTheBarnUnlockedAndATallOneGetsItsPoster) {
+    StartGrown([] {
+        auto next = Row<Blueprint::WareHouse>(Rules::Me().Barn->BarnWareHouseRef + 1);
+        for (auto& material : {next->Material1, next->Material2, next->Material3})
+            Rules::GainEvenIfFull(material->ItemRef, material->Count);
+    });
+    ProvideAScreen();
+    int capacity = Mine().Stuff->Capacity();
+    TapAndWait(Thing(IdentifierType::WareHouse, Mine().Stuff->WareHouseRef()));
+    EXPECT_FALSE(Shows("Silo")) << "the building shows only its own tab";
+    Moment("the barn");
+    service->Fail("BarnCapacityIncreaseReq", Fault::Parse("UnderflowMaterial*1"));
+    TapAndWait("Storage Widget/Expand");
+    TapAndWait("Storage Upgrade Widget/UpgradeBtn");
+    EXPECT_EQ(Mine().Stuff->Capacity(), capacity);
+    EXPECT_FALSE(Mine().Stuff->IsLocked());
+    EXPECT_EQ(TakeErrors().size(), 1u);
+
+    TapAndWait(Thing(IdentifierType::WareHouse, Mine().Stuff->WareHouseRef()));
+    TapAndWait("Storage Widget/Expand");
+    TapAndWait("Storage Upgrade Widget/UpgradeBtn");
+    See("My barn has grown!");
+    WaitUntilCalm();
+    See(Format("Capacity:{0}", Mine().Stuff->Capacity()));
+    Moment("the poster");
+    size_t before = SavedPictures();
+    TapAndWait("Exciting Shot Widget/Save");
+    EXPECT_EQ(SavedPictures(), before + 1);
+}
+
+TEST_F(HudPlay, AFullSiloLeadsToItsUpgrade) {
+    Start([] { Rules::Gain(SampleThings::Wheat, Rules::Me().Silo->SiloCapacity - Rules::Me().Silo->TypeCount); });
+    UIManager::Instance().StorageFull(Blueprint::StuffType::Undefined);
+    WaitUntilCalm();
+    See("The silo is full");
+    EXPECT_FALSE(Shows("Sell")) << "not before the road shop's level";
+    Moment("full");
+    TapAndWait("Storage Full Widget/Expand");
+    See("A larger silo");
+    Back();
+    WaitUntilCalm();
+    See("75 / 75");
+    Moment("the full silo");
+    Back();
+    WaitUntilCalm();
+}
+
+TEST_F(HudPlay, AVisitorSeesWhenTokensComeBackAndBuysAHand) {
+    StartGrown([] {
+        while (Rules::HelpingHands().Take()) {}
+        Rules::WaterBuckets().Take();
+    });
+    Visit(Rules::Neighbours[0]);
+    int crystals = Mine().Money->Crystal();
+    TapAndWait("Main HUD Widget/3-Specialty");
+    Moment("no hand is left");
+    Tap("Hudtip Specialty/crystal");
+    TapAndWait("Hudtip Specialty/crystal");
+    EXPECT_EQ(Mine().MyHandInfo->HandCount, 1);
+    EXPECT_LT(Mine().Money->Crystal(), crystals);
+    EXPECT_FALSE(Spot("Hudtip Specialty/crystal").Object());
+    Back();
+
+    int most = BlueprintStorage::Const->MaxWaterCount;
+    See(Format("{0}/{1}", most - 1, most));
+    TapAndWait("Main HUD Widget/1-Water");
+    See("Watering can");
+    EXPECT_FALSE(Shows("Full") || Shows("On visits"));
+    Moment("water");
+    Skip(BlueprintStorage::Const->WaterCoolTimeMin + Seconds(10));
+    See("Full");
+    Back();
+    WaitUntilCalm();
+}
+
+TEST_F(HudPlay, TicketsCollectFromAllPlotsAndFactoriesAtOnce) {
+    StartGrown([] {
+        auto factory = Rules::MyTown().FactoryList[0];
+        auto recipe = Rules::RowWith(&Blueprint::FactoryRecipe::Factory, factory->FactoryRef);
+        for (int64_t number : {1, 2})
+            factory->ProductList.push_back(Rules::Make<Orvo::FactoryProduct>(number, recipe->ID, Rules::Now()));
+    });
+    Skip(Days(1));
+    auto planted = [] {
+        return std::ranges::count_if(Data().Farms, [](auto& farm) { return farm.second->HasCrop(); });
+    };
+    ASSERT_GT(planted(), 1);
+    TapAndWait("Main HUD Widget/FarmCrop");
+    TapAndWait("MultiCollect Widget/ButtonUseTicket");
+    Moment("crops");
+    Tap("MultiCollect Widget/GaugePanel/Button");
+    See(Format("/{0}", Mine().Seed->Capacity()));
+    Play(1);
+    Moment("they fly to the silo");
+    WaitUntilCalm();
+    EXPECT_EQ(planted(), 0);
+    Tap("Main HUD Widget/FarmCrop");
+    See("Nothing is ready yet.");
+
+    int goods = Mine().Stuff->TotalCount();
+    TapAndWait("Main HUD Widget/FactoryProduct");
+    TapAndWait("MultiCollect Widget/ButtonUseTicket");
+    Moment("products");
+    TapAndWait("MultiCollect Widget/GaugePanel/Button");
+    EXPECT_GT(Mine().Stuff->TotalCount(), goods);
+}
+
+TEST_F(HudPlay, APictureOfTheTownIsSavedAndShared) {
+    Start();
+    Moment("before");
+    ProvideAScreen();
+    size_t before = SavedPictures();
+    TapAndWait("Main HUD Widget/Camera");
+    Moment("the viewfinder");
+    Tap("Screen Shot Widget/Shutter");
+    See("Saved to your pictures.");
+    Moment("the picture");
+    EXPECT_EQ(SavedPictures(), before + 1);
+    auto shared = std::make_shared<std::string>();
+    DeviceAnswers->heard = [shared](std::string call, std::string what) { *shared = call + " " + what; };
+    Tap("Screen Shot Widget/Share");
+    EXPECT_TRUE(shared->starts_with("SharePhoto") && shared->find(".png") != std::string::npos) << *shared;
+    TapAndWait("Screen Shot Widget/Done");
+}
+}
