@@ -26,6 +26,7 @@ static const std::map<std::string_view, const char*> alertOfResult = {
     {"NotConnectedAvatar", "Alert_NotConnectedAvatar"},
     {"AlreadyChat", "Alert_AlreadyChat"},
     {"BadMinute", "Alert_DwellerBadMinute"},
+    {"NotGrowing", "Alert_CropAlreadyGrown"},
     {"CropNotExist", "Alert_CropNotExist"},
     {"BadFieldSlotRef", "Alert_AlreadySoldOut"},
     {"BadWildObjectSlotRef", "Alert_AlreadySoldOut"},

@@ -1,6 +1,10 @@
 // Plots, fruit trees, flowers and shellfish, from the finger to the service.
 #include "characters/players/player_character.h"
+#include "characters/states/work/character_state_pick.h"
+#include "core/game/game_manager.h"
 #include "core/locale/string_util.h"
+#include "features/fields/crop_seed_widget.h"
+#include "features/main_hud/locators/avatar_locator_widget.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
@@ -16,6 +20,10 @@
 #include "state/town/town_flower_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/placeable_kind.h"
+#include "world/cached_scene_objects.h"
+#include "world/objects/identity.h"
+#include "world/objects/ui_prop_profile.h"
 #include "world/pickups/flower_manager.h"
 #include "world/pickups/shellfish_manager.h"
 #include "world/production/farms/crop_object.h"
@@ -74,6 +82,10 @@ protected:
         Tap(button);
         Tap(button);
         WaitUntilCalm();
+    }
+    void PayWithoutCrystals(Spot button) {
+        PayCrystals(button);
+        EXPECT_TRUE(std::ranges::count(TakeNotBuilt(), "the screen Multi Shop Widget"));
     }
     void CloseFullStore() {
         Tap("Storage Full Widget/Close");
@@ -221,6 +233,79 @@ TEST_F(FieldsPlay, AFullSiloOrARefusalLeavesTheCropsStanding) {
     EXPECT_TRUE(CropOn(3));
 }
 
+TEST_F(FieldsPlay, WithoutCrystalsNoSeedIsBoughtAndNoWaitIsEnded) {
+    Start([] {
+        ClearPlots();
+        SetHeld(Wheat, 1);
+        Rules::Pay(Rules::Crystal, Rules::Me().AvatarMoney->Crystal);
+    });
+    Work(Plot(1), wheatSeed, {Plot(1)});
+    Tap(Plot(1));
+    PayWithoutCrystals("Crop Info Widget/Crystal");
+    EXPECT_FALSE(Data().Farms[1]->CanHarvest());
+
+    Tap(Plot(2));
+    Drag(wheatSeed, Plot(2));
+    PayWithoutCrystals("CrystalPayment Widget/Buttons/Count");
+    Back();
+    FinishWork();
+    EXPECT_EQ(SownPlots(), 1);
+}
+
+TEST_F(FieldsPlay, TheSeedBarOffersTheNextLevelTooAndOpensWhereItWasLeft) {
+    constexpr int Potato = 20106, Tomato = 20107, Strawberry = 20108;
+    Start([] {
+        SetLevel(9);
+        ClearPlots();
+        Rules::Gain(Potato, 1);
+    });
+    auto seed = [](int crop) { return WidgetManager::Instance().Get<CropSeedWidget>()->GetButton(crop); };
+    Tap(Plot(1));
+    Tap("Crop Seed Widget/ArrowR");
+    Play(0.5f);
+    Moment("the later seeds");
+    See("Lv. 11");
+    EXPECT_TRUE(seed(Tomato) && !seed(Strawberry));
+    Back();
+    WaitUntilCalm();
+    Tap(Plot(2));
+    WaitUntilCalm();
+    Drag(seed(Potato), Plot(2));
+    FinishWork();
+    EXPECT_EQ(Data().Farms[2]->CropRef, Row<Blueprint::Crop>(Potato));
+}
+
+TEST_F(FieldsPlay, PlotsAndTreesAreBoughtMovedAndRemoved) {
+    Start([] { SetLevel(6); });
+    const int coins = Mine().Money->Coin();
+    auto move = [&](Spot thing, GridPos cell) {
+        PickUp(thing);
+        MoveTo(cell);
+        Release();
+        Tap("MoveOutdoor Widget/Place");
+        WaitUntilCalm();
+    };
+    PlaceFromCatalogue(CatalogueTab::FarmTree, PlotRef, {-36, 18});
+    OpenCatalogue(CatalogueTab::FarmTree);
+    Moment("the catalogue");
+    PlaceFromCatalogue(CatalogueTab::FarmTree, AppleTree, {-28, 15});
+    Play(3);
+    EXPECT_EQ(LookOfTree(1), "1");
+    EXPECT_EQ(Mine().Money->Coin(), coins - 10 - 100);
+    move(Tree(1), {-27, 19});
+    move(Plot(1), {-33, 19});
+    EXPECT_LT(Length(CropOn(1)->object->WorldPosition() - Vec3{-33, 0, 19}), 1.5f);
+    EXPECT_NE(Data().Trees[1]->GridPos, GridPos(-28, 15));
+
+    PickUp(Plot(2));
+    Release();
+    Tap("MoveOutdoor Widget/Remove");
+    Tap(Labelled("Yes"));
+    WaitUntilCalm();
+    EXPECT_FALSE(Plot(2).Object());
+    EXPECT_EQ(Data().Farms.size(), 6u);
+}
+
 // ---- trees
 
 TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenPlantedAnewOrCut) {
@@ -235,6 +320,8 @@ TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenPlantedAnewOrCut) {
     Play(0.8f);
     Moment("shaking");
     EXPECT_EQ(LookOfTree(2), "0") << "until the player gets there";
+    auto gauge = AvatarLocatorWidget::Of(Player())->GetWorkingSlider();
+    WaitUntil("half the work is done", [&] { return gauge->value == 0.5f; });
     FinishWork();
     Play(2);
     EXPECT_EQ(Held(Apple), 8);
@@ -286,6 +373,9 @@ TEST_F(FieldsPlay, TreesThatWereNotReachedShowTheirChangeToo) {
 
 TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
     StartGrown();
+    BringCameraTo({-41, 0, 19});
+    Play(2);
+    Moment("fields and orchard");
     Visit(Rules::Neighbours[2]);
     const int hearts = Mine().Money->Heart();
     Tap(Plot(1));
@@ -316,6 +406,22 @@ TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
     SeeAlert("TreeWater_Error_Count");
 }
 
+TEST_F(FieldsPlay, TheOwnerSeesWhoHasWateredUntilTheHarvest) {
+    Start([] {
+        SetLevel(6);
+        Rules::Town().FarmList[0]->GrowAt = Rules::Now() + Minutes(1);
+        AddTree(-35, /*harvestsLeft=*/2);
+    });
+    auto badges = [] { return GameManager->Scene->FXGroup->GetAllInChildren<UIPropProfile>().size(); };
+    service->Play(Rules::Neighbours[1], player, *Rules::Make<Orvo::FarmCropWaterReq>(1));
+    service->Play(Rules::Neighbours[1], player, *Rules::Make<Orvo::TreeFruitWaterReq>(1));
+    WaitUntil("both show the helper", [&] { return badges() == 2; });
+    Skip(Minutes(1));
+    Work(Plot(2), FarmHarvest, {Plot(1)});
+    Work(Tree(1), TreeHarvest, {Tree(1)});
+    EXPECT_EQ(badges(), 0u);
+}
+
 // ---- flowers and shellfish
 
 TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
@@ -340,6 +446,37 @@ TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
     EXPECT_FALSE(Player()->GetEquippedTool());
     Skip(Minutes(30));
     EXPECT_EQ(count(), std::pair(3, 3));
+}
+
+TEST_F(FieldsPlay, NoPlaceOfAFlowerOrAShellfishIsHidden) {
+    constexpr int MoreThanPlaces = 40;
+    Start([] {
+        for (int no = 4; no <= MoreThanPlaces; ++no) {
+            Rules::Town().FlowerSlotList.push_back(Rules::Make<Orvo::FlowerSlot>(no, Daisy, Rules::JustNow()));
+            Rules::Town().ShellfishList.push_back(Rules::Make<Orvo::Shellfish>(no, Rules::JustNow()));
+        }
+    });
+    auto lookAtAll = [&](auto& pickups) {
+        for (auto& [id, pickup] : pickups) {
+            BringCameraTo(pickup->GetSceneObject()->WorldPosition());
+            pickup->Object->EnsureModelLoaded();
+            Play(0.2f);
+            EXPECT_EQ(Spot(id).AimToTouch().obstacle, "")
+                << "slot " << pickup->GetSceneObject()->template Get<Identity>()->refID;
+        }
+    };
+    lookAtAll(FlowerManager::Instance().Ctrls);
+    lookAtAll(ShellfishManager::Instance().Ctrls);
+}
+
+TEST_F(FieldsPlay, AThingIsPickedUpOnlyWhenThePlayerHasBentAllTheWay) {
+    Start();
+    int picked = 0;
+    Player()->ChangeState(New<CharacterStatePickUp>(nullptr, [&] { ++picked; }));
+    Play(0.3f);
+    Player()->ChangeState(New<CharacterStatePickUp>(nullptr, [&] { picked += 10; }), /*reset=*/true);
+    Play(2);
+    EXPECT_EQ(picked, 10);
 }
 
 TEST_F(FieldsPlay, AFullBarnLeavesTheShellfishLying) {

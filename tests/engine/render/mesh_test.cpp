@@ -124,6 +124,11 @@ TEST_F(GameTest, ShapesTakeTheSettingsOfAllAndOfTheirGroup) {
     EXPECT_EQ(model->LocalBounds(), (Bounds{{-6, -1, -1}, {6, 4, 7.5f}}));
 }
 
+TEST_F(GameTest, APlantedShapeStandsAroundTheMiddleOfItsBed) {
+    auto model = ParseModel(ParseSettings("box size=1,1,1 planted=3,2 pitch=4", "model"));
+    EXPECT_EQ(model->LocalBounds(), (Bounds{{-4.5f, 0, -2.5f}, {4.5f, 1, 2.5f}}));
+}
+
 // Two limbs of one material, leaves, and a shadow that stands first.
 Ref<Mesh> LimbsWithShadow() {
     return ParseModel(

@@ -1,4 +1,4 @@
-// Wild animals and flowers, on the real map.
+// Wild animals, flowers and shellfish, on the real map.
 #include "core/events/timer_manager.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/server_clock.h"
@@ -16,6 +16,7 @@
 #include "world/creatures/animal_manager.h"
 #include "world/effects/level_lock.h"
 #include "world/pickups/flower_manager.h"
+#include "world/pickups/shellfish_manager.h"
 #include "world/sites/field_slot.h"
 
 namespace {
@@ -198,5 +199,33 @@ TEST_F(WildlifeTest, FlowersGiveTheirPlacesBackAndLeaveNothingInTheNextTown) {
     Plant(2);
     Live(2);
     EXPECT_TRUE(flowers.Ctrls.Count() == 0 && scene.WildGroup->Children().empty());
+}
+
+TEST_F(WildlifeTest, ShellfishAreHeldBackDuringAGameAndReturnToTheirPlaces) {
+    auto& beach = ShellfishManager::Instance();
+    auto settle = [&](int32_t no, float dueIn) {
+        auto record = New<Orvo::Shellfish>();
+        record->ShellfishNo = no;
+        record->CreatedAt = ServerClock->Now() + Seconds(dueIn);
+        auto shellfish = New<ShellfishData>(record);
+        return beach.Settle(shellfish) ? shellfish : nullptr;
+    };
+    beach.LoadSlots();
+    auto lying = settle(1, 0), removed = settle(2, 0), coming = settle(3, 2);
+    beach.HideAll();
+    beach.Despawn(removed->InstanceID);
+    Live(3);
+    EXPECT_EQ(beach.Ctrls.Count(), 0);
+    EXPECT_FALSE(IsTaken(lying->GridPos));
+
+    beach.UnhideAll();
+    EXPECT_EQ(beach.Ctrls.Count(), 2);
+    EXPECT_TRUE(IsTaken(lying->GridPos) && IsTaken(coming->GridPos));
+    auto [x, y] = lying->GridPos;
+    EXPECT_EQ(beach.FindInRect({x, x, y, y}).size(), 1u);
+
+    bool isPlaceFreeAgain = false;
+    for (int32_t no = 4; auto next = settle(no, 60); ++no) isPlaceFreeAgain |= next->SlotID == removed->SlotID;
+    EXPECT_TRUE(isPlaceFreeAgain);
 }
 }

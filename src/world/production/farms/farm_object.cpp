@@ -13,3 +13,8 @@ void FarmObject::UpdateView() {
     Model()->Find("on")->SetActive(hasCrop);
     Model()->Find("off")->SetActive(!hasCrop);
 }
+
+Vec3 FarmObject::GetCameraLookAtPosition() {
+    constexpr Vec3 TopOfRidges{0, 0.15f, 0};
+    return ModelHolder::GetCameraLookAtPosition() + TopOfRidges;
+}

@@ -4,7 +4,8 @@
 // The ground of a farm plot: looks sown or empty.
 class FarmObject final : public ModelHolder {
 public:
-    void SetFarmState(bool crop); // shown as soon as the model is loaded
+    void SetFarmState(bool crop);            // shown as soon as the model is loaded
+    Vec3 GetCameraLookAtPosition() override; // on its ridges, where the frame of a chosen plot can be seen
 
 private:
     void OnModelLoaded() override { UpdateView(); }

@@ -1,0 +1,35 @@
+// Picking things up, and the effects of tools. The player's own work is played in FieldsPlay.
+#include "characters/attachments/tool_effects.h"
+#include "characters/character_test.h"
+#include "characters/states/work/character_state_pick.h"
+#include "engine/object/template.h"
+#include "engine/render/mesh_renderer.h"
+
+namespace {
+struct WorkTest : CharacterTest {
+    Meadow meadow = Meadow::Open(11);
+};
+
+TEST_F(WorkTest, AnotherCharacterOnlyGoesThroughTheMotions) {
+    auto mira = NewCharacter();
+    mira->ChangeState(New<CharacterStatePickUp>(nullptr, Say("picked")));
+    Frames(3, 0.1f);
+    EXPECT_TRUE(Plays(mira, "pick01"));
+    EXPECT_TRUE(RunUntilState(mira, IDLE));
+    EXPECT_EQ(log, Texts());
+}
+
+TEST_F(WorkTest, ThePotStepsThroughItsSheetOnce) {
+    auto pot = Instantiate(LoadTemplate("Tool_WateringPot"));
+    auto cell = [&] {
+        return pot->Find("Grip/FX_spray")->Get<MeshRenderer>()->Materials()[0]->GetTextureOffset(Material::MainTexture);
+    };
+    Frames(2, 0.125f);
+    EXPECT_EQ(cell(), (Vec2{0, 0.125f}));
+    pot->Get<Pot>()->OnSpray();
+    Frames(9, 0.125f);
+    EXPECT_EQ(cell(), (Vec2{0.125f, 0.75f}));
+    Frames(30, 0.125f);
+    EXPECT_EQ(cell(), (Vec2{0.5f, 0.5f}));
+}
+}

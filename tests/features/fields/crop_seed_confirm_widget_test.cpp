@@ -1,0 +1,26 @@
+#include "features/fields/crop_seed_confirm_widget.h"
+#include "protocol/factory.h"
+#include "screen_test.h"
+#include "ui/framework/samples/sample_things.h"
+
+class CropSeedConfirmTest : public ScreenTest {};
+
+TEST_F(CropSeedConfirmTest, OnlyTheLastSeedsAreAskedAbout) {
+    using namespace SampleThings;
+    Own(GoodsOf(Wheat, 3));
+    Texts answers;
+    auto useUp = [&](int count) {
+        auto wheat = New<Orvo::MaterialItem>();
+        wheat->ItemRef = Wheat;
+        wheat->Count = int16_t(count);
+        auto popup = WidgetManager::Instance().CropSeedConfirm(
+            {wheat}, [&] { answers.push_back("yes"); }, [&] { answers.push_back("no"); });
+        Frames(10, 0.1f);
+        return popup ? popup->Get<CropSeedConfirmWidget>() : nullptr;
+    };
+    EXPECT_FALSE(useUp(2));
+    useUp(3)->OnNavigateBack();
+    Frames(10, 0.1f);
+    useUp(3)->OnClickYes();
+    EXPECT_EQ(answers, (Texts{"yes", "no", "yes"}));
+}
