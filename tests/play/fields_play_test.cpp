@@ -22,12 +22,15 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/effects/vfx_select.h"
 #include "world/objects/identity.h"
 #include "world/objects/ui_prop_profile.h"
 #include "world/pickups/flower_manager.h"
 #include "world/pickups/shellfish_manager.h"
 #include "world/production/farms/crop_object.h"
 #include "world/production/farms/farm_manager.h"
+#include "world/production/help_cue.h"
 #include "world/production/trees/tree_manager.h"
 #include "world/production/trees/tree_object.h"
 
@@ -129,6 +132,7 @@ TEST_F(FieldsPlay, WheatIsHarvestedSownAndGrowsThroughItsStages) {
     Release();
     FinishWork();
     EXPECT_EQ(Held(Wheat), before + 12);
+    for (auto& glow : Plot(2).Object()->GetAllInChildren<VFXSelect>()) EXPECT_FALSE(glow->IsPlaying());
 
     Tap(Plot(1));
     WaitUntilCalm();
@@ -315,16 +319,20 @@ TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenPlantedAnewOrCut) {
         AddTree(-32, /*harvestsLeft=*/2);
     });
     Tap(Tree(1));
+    auto zoom = [] { return GameManager->Scene->CameraController->currentSetting.zoomRate.value; };
+    const float zoomBefore = zoom();
     Drag(TreeHarvest, {Tree(1), Tree(2)});
     WaitUntil("the first is shaken", [] { return Player()->IsInState({E_CHARACTER_STATE::SHAKE_TREE}); });
     Play(0.8f);
     Moment("shaking");
+    EXPECT_LT(zoom(), zoomBefore);
     EXPECT_EQ(LookOfTree(2), "0") << "until the player gets there";
     auto gauge = AvatarLocatorWidget::Of(Player())->GetWorkingSlider();
     WaitUntil("half the work is done", [&] { return gauge->value == 0.5f; });
     FinishWork();
     Play(2);
     EXPECT_EQ(Held(Apple), 8);
+    EXPECT_EQ(zoom(), zoomBefore);
     EXPECT_EQ(LookOfTree(1) + LookOfTree(2), "21");
     EXPECT_FALSE(Player()->GetEquippedTool());
 
@@ -401,6 +409,7 @@ TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
     Moment("watering a tree");
     FinishWork();
     EXPECT_EQ(Mine().Money->Heart(), hearts + 4);
+    EXPECT_FALSE(Tree(1).Object()->GetInChildren<HelpCue>());
     EXPECT_FALSE(secondTree->IsHelpCueVisible());
     Tap(Tree(2));
     SeeAlert("TreeWater_Error_Count");
