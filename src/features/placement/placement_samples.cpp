@@ -55,6 +55,8 @@ static void StoreSomeDecorations() {
 
 SAMPLE("PropSelect Widget") { ShowCatalogue(CatalogueTab::ArtifactShop); }
 
+SAMPLE("PropSelect Widget: animals") { ShowCatalogue(CatalogueTab::Ranch); }
+
 SAMPLE("PropSelect Widget: empty storage") { ShowCatalogue(CatalogueTab::Deco); }
 
 SAMPLE("PropSelect Widget: categories") {
