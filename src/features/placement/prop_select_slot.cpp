@@ -2,18 +2,15 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "engine/time/time.h"
 #include "state/town/prop_manage_data.h"
-#include "ui/framework/gui_util.h"
 #include "ui/framework/tooltips/guiding_tooltips.h"
 #include "ui/framework/tooltips/tooltip_prop_action.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "ui/states/placement/ui_state_place_outdoor.h"
 
-COMPONENT(PropSelectSlot, UIReuseScrollViewCell, (), (OnPressSlot, OnReleaseSlot, OnClickSlot, OnDragOutSlot))
+COMPONENT(PropSelectSlot, CatalogueSlot, (), (OnClickSlot, OnDragOutSlot))
 
 PropCellData::PropCellData(int index, Ref<PropInfoData> data, bool movingData) : Data(data), MovingData(movingData) {
     Index = index;
@@ -81,56 +78,19 @@ void PropSelectSlot::ShowCounts(const CatalogueCard& card) {
 
 // ---- the finger
 
-static std::optional<Vec2> Finger() { return InputManager::Instance().GetCurrentDevice().TouchInputRay(); }
-
-void PropSelectSlot::OnPressSlot() {
-    auto finger = Finger();
-    isPressed = propCell && finger;
-    screenPos = finger.value_or(Vec2());
-    timeDelta = 0;
-}
-
-void PropSelectSlot::OnReleaseSlot() {
-    isPressed = false;
-    if (std::exchange(isShowTooltip, false)) WidgetManager::Instance().Hide(TooltipPropAction::Id);
-}
-
-void PropSelectSlot::OnDisable() {
-    UIReuseScrollViewCell::OnDisable();
-    OnReleaseSlot();
-}
-
-void PropSelectSlot::Update() {
-    constexpr float DescriptionAfter = 0.3f;              // seconds
-    constexpr float PullsOut = 80, SidewaysCounts = 0.1f; // pixels upwards; a swipe along the list needs more
-    if (!isPressed) return;
-    timeDelta += Time::delta;
-    if (!isShowTooltip && timeDelta > DescriptionAfter) ShowDescription();
-    auto finger = Finger();
-    if (!finger || !possiblePlace) return;
-    Vec2 moved = *finger - screenPos;
-    if (moved.y - std::abs(SidewaysCounts * moved.x) > PullsOut) BeginPlacing();
-}
-
-void PropSelectSlot::ShowDescription() {
+std::string PropSelectSlot::ShowDescription() {
+    if (!propCell || WidgetManager::Instance().IsActive(TooltipPropAction::Id)) return "";
     auto& entry = *propCell->Data;
-    if (entry.idType == IdentifierType::WareHouse || WidgetManager::Instance().IsActive(TooltipPropAction::Id)) return;
-    isShowTooltip = true;
+    if (entry.idType == IdentifierType::WareHouse) return "";
     WidgetManager::Instance().Show<TooltipPropAction>()->UpdateView(
         entry.refId, object, entry.idType, /*isChangeMode=*/false);
+    return TooltipPropAction::Id;
 }
 
-void PropSelectSlot::BeginPlacing() {
-    OnReleaseSlot();
-    auto& ui = UIManager::Instance();
-    if (ui.GetCurrentState() != UIState::PlaceOutdoorReady) return; // the catalogue is on its way out
-    InputManager::Instance().SetTouchBeginValid();
-    ui.SetTouchBegin(true);
-
+void PropSelectSlot::BeginPlacing(Vec3 cardPixel) {
     auto& entry = *propCell->Data;
-    Vec2 pixel = GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition()));
     IdentifierType type = PlaceableKind::Of(entry.idType)->PlacedAs(entry.refId);
-    ui.ChangeState(New<UIStatePlaceOutdoor>(entry.refId, type, Vec3{pixel.x, pixel.y, 0}, price, entry.propId));
+    UIManager::Instance().ChangeState(New<UIStatePlaceOutdoor>(entry.refId, type, cardPixel, price, entry.propId));
 }
 
 void PropSelectSlot::OnClickSlot() {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/element.h"
+#include "features/placement/catalogue_strip.h"
 #include "ui/framework/items/price_view.h"
-#include "ui/framework/lists/ui_reuse_grid.h"
 #include "ui/states/placement/catalogue_card.h"
 
 struct PropCellData final : IReuseCellData {
@@ -12,25 +12,22 @@ struct PropCellData final : IReuseCellData {
     bool MovingData; // a group of things on their way from one area of the town to another
 };
 
-// A card of the outdoor catalogue. Held, it tells about its thing; dragged upwards, it puts that into the player's hand.
-class PropSelectSlot final : public UIReuseScrollViewCell {
+// A card of the outdoor catalogue.
+class PropSelectSlot final : public CatalogueSlot {
 public:
     void UpdateData(Ref<IReuseCellData> cellData) override;
     int32_t GetRefId() const; // -1: it shows no entry
 
-    void OnPressSlot();
-    void OnReleaseSlot();
     void OnClickSlot();
     void OnDragOutSlot();
-    void Update() override;
-    void OnDisable() override;
 
 private:
     void UpdateView();
     void ShowTerms(const CatalogueCard& card);
     void ShowCounts(const CatalogueCard& card);
-    void ShowDescription();
-    void BeginPlacing();
+    bool CanBePulledOut() const override { return propCell && possiblePlace; }
+    std::string ShowDescription() override;
+    void BeginPlacing(Vec3 cardPixel) override;
 
     Child<TextureView> propTexture{"View/Picture"};
     Child<TextLabel> propName{"View/Name"}, propCount{"View/Count/Label"};
@@ -45,9 +42,4 @@ private:
     PlacePrice price;
     bool possiblePlace = false;
     int32_t lackingFieldPoints = 0; // the limit, while the town is below it
-
-    bool isPressed = false;
-    Vec2 screenPos;      // of the press
-    float timeDelta = 0; // since then
-    bool isShowTooltip = false;
 };

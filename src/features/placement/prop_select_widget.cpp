@@ -1,5 +1,4 @@
 #include "features/placement/prop_select_widget.h"
-#include "core/audio/sound_manager.h"
 #include "core/events/world_event_manager.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
@@ -9,22 +8,14 @@
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
 #include "state/tables/blueprint_storage.h"
-#include "ui/framework/effects/t_animation_curve.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/ui_state_place_outdoor_ready.h"
 
-COMPONENT(PropSelectWidget, PopupBaseSlideV, (), (ChangeTab, ChangeTabIndex, OnClickFactoryFunction))
+COMPONENT(PropSelectWidget, CatalogueStrip, (), (ChangeTab, ChangeTabIndex, OnClickFactoryFunction))
 
 // ---- coming and going
-
-void PropSelectWidget::OnSetupViewTransform() { // instead of the base
-    expandCurve = TAnimationCurve::Load("MenuExpandSlideV");
-    shrinkCurve = TAnimationCurve::Load("MenuShrinkSlideV");
-    heightRange = 380;
-    PoseForExpand();
-}
 
 void PropSelectWidget::OnUpdateView() {
     choice = CatalogueChoice::Remembered();
@@ -32,15 +23,10 @@ void PropSelectWidget::OnUpdateView() {
     FetchDataToGrids();
 }
 
-void PropSelectWidget::OnBeginExpand() {
-    SoundManager::Instance().PlayUI(0, "2D-HudMenu-SlideUp", 0.3f, /*loop=*/false);
-}
-
 void PropSelectWidget::OnBeginShrink() {
     LeaveTab();
     expandView->SetActive(false);
-    SoundManager::Instance().PlayUI(0, "2D-HudMenu-SlideDown", 0.5f, /*loop=*/false);
-    UIManager::Instance().SetPanelOffset(std::max(0.f, -uiGrid->m_ReuseScrollView->Scrolled().x), 0);
+    CatalogueStrip::OnBeginShrink();
 }
 
 void PropSelectWidget::OnClickClose() { // instead of the base
@@ -111,13 +97,9 @@ static const char* EmptyTextOf(CatalogueTab tab) {
 void PropSelectWidget::FetchDataToGrids() {
     const auto tab = choice.currentTabIndex;
     const auto entries = choice.Entries();
-    uiGrid->InitData();
-    uiGrid->ClearItem();
-    for (int index = 0; auto& entry : entries)
-        uiGrid->AddItem(New<PropCellData>(index++, entry, tab == CatalogueTab::Moving));
-    uiGrid->ResetPosition();
-    uiGrid->m_ReuseScrollView->MoveRelative({-UIManager::Instance().GetPanelOffset().x, 0, 0});
-    uiGrid->UpdateAll();
+    std::vector<Ref<IReuseCellData>> cards;
+    for (auto& entry : entries) cards.push_back(New<PropCellData>(int(cards.size()), entry, tab == CatalogueTab::Moving));
+    ShowCards(cards);
 
     UpdateTabs();
     chooser->UpdateCategorySelect();

@@ -1,13 +1,12 @@
 #pragma once
 #include "features/placement/catalogue_choice.h"
 #include "features/placement/catalogue_chooser.h"
+#include "features/placement/catalogue_strip.h"
 #include "ui/framework/buttons/tab_bar.h"
-#include "ui/framework/lists/ui_reuse_grid.h"
-#include "ui/framework/popups/popup_base_slide_v.h"
 
 // The catalogue of all that can be put into the town: a strip of cards at the bottom of the screen, tab by tab.
 // UIStatePlaceOutdoorReady shows it. It opens where the player left it.
-class PropSelectWidget final : public PopupBaseSlideV {
+class PropSelectWidget final : public CatalogueStrip {
 public:
     static constexpr char Id[] = "PropSelect Widget";
 
@@ -23,9 +22,7 @@ public:
     void OnNavigateBack() override;
 
 protected:
-    void OnSetupViewTransform() override;
     void OnUpdateView() override;
-    void OnBeginExpand() override;
     void OnBeginShrink() override;
 
 private:
@@ -37,7 +34,6 @@ private:
     Routine PointAt(int32_t itemRef);
 
     Child<TabBar> tabs{"Child/Tabs"};
-    Child<UIReuseGrid> uiGrid{"Child/Views/Slots"};
     Child<CatalogueChooser> chooser{"Child/Filter"};
     Child<TextLabel> empty{"Child/Empty"};
     Child<SceneObject> hint{"Child/Hint"}, factorySkill{"Child/FactorySkill"}, expandView{"C/ExpandView"};
