@@ -1,4 +1,6 @@
 // Opening, moving, upgrading and building the town's buildings.
+#include "characters/players/player_character.h"
+#include "core/game/game_manager.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
@@ -12,8 +14,12 @@
 #include "state/avatar/storage_data.h"
 #include "state/town/house_data.h"
 #include "state/town/shop_data.h"
+#include "ui/states/manager/ui_manager.h"
 #include "world/buildings/building_manager.h"
 #include "world/buildings/building_object.h"
+#include "world/buildings/house_controller.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
 
 namespace buildings_play_test {
 enum Rows { Cottage = 101, Farmhouse, ClosedFurnitureShop = 600, FurnitureShop, FurnitureHall, Laboratory = 901 };
@@ -33,17 +39,23 @@ protected:
         Tap(button);
         WaitUntilCalm();
     }
+    void LeaveScreens() {
+        while (UIManager::Instance().GetCurrentState() != UIState::Normal) {
+            Back();
+            WaitUntilCalm();
+        }
+    }
     static void SetCrystals(int count) { Rules::Me().AvatarMoney->Crystal = count; }
     static std::string ModelOf(InstanceID building) {
         return BuildingManager::Instance().Ctrls.GetOrNull(building)->Object->GetModelName();
     }
-    void StartWithLaboratoryInScaffold(int crystals) {
+    void BuyLaboratory(int crystals) {
         StartAtLevel(12, [=] {
             SetCrystals(crystals);
-            Rules::MyTown().Laboratory =
-                Rules::Make<Orvo::Laboratory>(int(Laboratory), Rules::MainTownRef, Rules::Make<Orvo::GrPos>(-20, 15),
-                    Blueprint::Direction::South, Orvo::LaboratoryState::WaitForBuild, Rules::Now() + Minutes(15));
+            Rules::Me().AvatarMoney->Coin = 4000;
         });
+        PlaceFromCatalogue(CatalogueTab::Building, Laboratory, {-22, 15});
+        EXPECT_EQ(Mine().Money->Coin(), 0);
     }
     static Ref<LaboratoryData> TheLaboratory() { return Data().GetBuilding<LaboratoryData>(); }
 };
@@ -121,6 +133,70 @@ TEST_F(HomePlayOutdoors, AShopIsOpenedUpgradedAndEntered) {
     Moment("in the shop");
 }
 
+TEST_F(HomePlayOutdoors, WhoIsTooPoorForAnUpgradeIsOfferedTheCoins) {
+    const InstanceID shop{IdentifierType::Shop, 2};
+    StartAtLevel(11, [] { Rules::MyTown().ShopList[1]->ShopRef = FurnitureShop; });
+    Choose(shop);
+    Choose(ActionButtonID::BuildingUpgrade);
+    Choose("Building Upgrade Widget/Button");
+    Choose("Requirement/Button");
+    Moment("too poor");
+    See("2,000");
+    Back();
+    WaitUntilCalm();
+    EXPECT_EQ(ModelOf(shop), "FurnitureShop");
+    EXPECT_EQ(Mine().Money->Coin(), 1000);
+}
+
+TEST_F(HomePlayOutdoors, ABuildingIsFinishedAtOnceForCrystals) {
+    BuyLaboratory(/*crystals=*/50);
+    Choose(laboratory);
+    Moment("under construction");
+    Choose("UnderConstruction Widget/Button");
+    EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "Laboratory");
+    EXPECT_LT(Mine().Money->Crystal(), 50);
+    Moment("finished");
+}
+
+TEST_F(HomePlayOutdoors, WithoutCrystalsTheWorkGoesOnAndEndsInItsTime) {
+    BuyLaboratory(/*crystals=*/0);
+    Choose(laboratory);
+    Choose("UnderConstruction Widget/Button");
+    Moment("no crystals");
+    LeaveScreens();
+    EXPECT_EQ(TheLaboratory()->BuildState, BuildingBuildState::NONE);
+    EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "UnderConstruction_5b5");
+
+    Skip(Minutes(15));
+    EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "UnderConstruction_5b5_Done");
+    Choose(laboratory);
+    EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "Laboratory");
+    LeaveScreens();
+}
+
+TEST_F(HomePlayOutdoors, TheCameraGoesWithThePlayerToAFarDoor) {
+    const InstanceID shop{IdentifierType::Shop, 2};
+    StartGrown();
+    Choose(shop);
+    Tap(ActionButtonID::BuildingEnter);
+    Play(1.5f);
+    Vec3 lookedAt = GameManager->Scene->CameraController->GetLookAtPos();
+    EXPECT_GT(DistanceTo(shop), 10);
+    EXPECT_LT(Length(lookedAt - Player()->object->WorldPosition()), 2);
+    WaitUntilCalm();
+}
+
+TEST_F(HomePlayOutdoors, AMarkerLeadsToTheHouseWhenFurnitureArrives) {
+    StartAtLevel(6);
+    BringCameraTo({0, 0, 0});
+    BuildingManager::Instance().FindHouse()->ShowHouseLocator();
+    Play(1);
+    Moment("the marker");
+    Choose("House Locator Widget/Button");
+    Vec3 lookedAt = GameManager->Scene->CameraController->GetLookAtPos();
+    EXPECT_LT(Length(lookedAt - *house.PlaceInTown()), 3);
+}
+
 TEST_F(HomePlayOutdoors, BuildingsAreMovedByALongPress) {
     StartGrown();
     struct {
@@ -132,8 +208,7 @@ TEST_F(HomePlayOutdoors, BuildingsAreMovedByALongPress) {
         {{IdentifierType::Shop, 1}, {1, -17}},
     };
     for (auto [building, to] : moves) {
-        Press(building);
-        Play(0.7f);
+        PickUp(building);
         MoveTo(to);
         Release();
         Choose("MoveOutdoor Widget/Place");

@@ -6,6 +6,7 @@
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "protocol/factory.h"
 #include "protocol/interior.h"
 #include "protocol/money.h"
 #include "protocol/town.h"
@@ -15,11 +16,13 @@
 #include "state/town/house_data.h"
 #include "state/town/room_layout.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 #include "world/grid/grid_system.h"
 #include "world/interiors/furniture_manager.h"
 #include "world/interiors/house_interior_controller.h"
 #include "world/interiors/interior_manager.h"
 #include "world/objects/identity.h"
+#include <random>
 
 namespace home_play_test {
 using Blueprint::Direction;
@@ -87,6 +90,23 @@ protected:
         Tap(button);
         WaitUntilCalm();
     }
+    void UpgradeHouse() { // with a present of all that it takes
+        Choose(Thing(IdentifierType::Warp));
+        auto next = Row<Blueprint::House>(Data().MyHouse->HouseRef->ID + 1);
+        OnService([=] {
+            Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = int16_t(next->LevLimit);
+            for (auto need : {next->Material1, next->Material2, next->Material3}) Rules::Gain(need->ItemRef, need->);
+        });
+        LogInAgain();
+        Choose(Thing(IdentifierType::House));
+        Choose(ActionButtonID::HouseUpgrade);
+        Choose("Building Upgrade Widget/Button");
+        Choose("Requirement/Button");
+        Play(4);
+        if (Spot("Exciting Shot Widget").Object()) Back();
+        ASSERT_EQ(Data().MyHouse->HouseRef, next);
+        GoIn();
+    }
     void OpenCatalogue() { Choose("Main HUD Widget/HomeDeco"); }
     void CloseCatalogue() { Choose("Place Indoor Widget/Close"); }
     void BeginArranging() {
@@ -97,9 +117,8 @@ protected:
         Drag(Spot("its card", [=] { return WidgetManager::Instance().Get<PlaceIndoorWidget>()->FindSlot(piece); }), to);
         WaitUntilCalm();
     }
-    void PickUp(int piece) {
-        Press(Thing(IdentifierType::Furniture, piece));
-        Play(0.7f);
+    void Lift(int piece) {
+        PickUp(Thing(IdentifierType::Furniture, piece));
         Release();
         WaitUntilCalm();
     }
@@ -143,6 +162,14 @@ TEST_F(HomePlay, TheBedIsPlacedTurnedAndLainIn) {
     Choose(place);
     EXPECT_EQ(WhereIs(Closet), "2,1,0 East");
     CloseCatalogue();
+
+    Choose(Thing(IdentifierType::Furniture, Bed));
+    WaitUntil("he lies in bed", [] { return Player()->IsInState({E_CHARACTER_STATE::LIE_IDLE}); });
+    Moment("in bed");
+    Lift(Bed);
+    Choose(store);
+    EXPECT_EQ(Data().MyHouse->InteriorPoint, 40 + Row<Blueprint::Furniture>(Closet)->InteriorPoint);
+    EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::IDLE})) << "he has got up";
 }
 
 TEST_F(HomePlay, WhatStandsOnATableMovesAndTurnsWithIt) {
@@ -153,7 +180,7 @@ TEST_F(HomePlay, WhatStandsOnATableMovesAndTurnsWithIt) {
     ASSERT_EQ(WhereIs(Teapot), "-2,-1,5 South");
     CloseCatalogue();
 
-    PickUp(Table);
+    Lift(Table);
     EXPECT_FALSE(store.Object()) << "they would hang in the air";
     Tap(GridPos(2, -1));
     Choose(rotate);
@@ -207,10 +234,10 @@ TEST_F(HomePlay, WhatIsRefusedIsShownAsItWas) {
     StartAtHome();
     for (auto* request : {"DecoItemMoveReq", "DecoItemRemoveReq", "DecoItemAddReq", "LinoleumReplaceReq"})
         service->Fail(request, Fault::Parse("BadHouseId"));
-    PickUp(Chair);
+    Lift(Chair);
     Tap(GridPos(1, -1));
     Choose(place);
-    PickUp(Vase);
+    Lift(Vase);
     Choose(store);
     OpenCatalogue();
     PullOut(Bed, GridPos(1, -2));
@@ -300,6 +327,75 @@ TEST_F(HomePlay, ALaidCoveringIsMovedPutBackOrTakenAway) {
     Choose(Labelled("Yes"));
     EXPECT_EQ(SlotsShowing(TiledFloor), Slots());
     Choose("Exit Place Button/Button");
+}
+
+TEST_F(HomePlay, NoSeriesOfStepsLosesOrDoublesAPiece) {
+    std::mt19937 dice(7);
+    auto roll = [&](int sides) { return int(dice() % unsigned(sides)); };
+    const std::vector<int> pieces{Bed, Table, Chair, Vase, Rug, Picture, Closet};
+    auto owned = [&] {
+        std::vector<int> counts;
+        for (int piece : pieces)
+            counts.push_back(Stored(piece) + int(std::ranges::count(Data().MyHouse->InteriorData->DecoList, piece,
+                                                 &Orvo::DecoItem::ItemRef)));
+        return counts;
+    };
+    StartAtHome({Chair, Chair, Table, Vase, Picture});
+    const auto atFirst = owned();
+    std::map<std::string, int> endings;
+
+    for (int step = 1; step <= 60; ++step) {
+        int piece = pieces[size_t(roll(int(pieces.size())))];
+        GridPos cell(roll(5) - 2, roll(4) - 2);
+        if (Stored(piece) > 0 && roll(3) > 0) {
+            OpenCatalogue();
+            PullOut(piece, cell);
+        } else if (Thing(IdentifierType::Furniture, piece).AimToTouch().obstacle.empty()) {
+            PickUp(Thing(IdentifierType::Furniture, piece));
+            MoveTo(cell);
+            Release();
+            WaitUntilCalm();
+        }
+        if (roll(2) && rotate.Object()) Choose(rotate);
+        const Spot ending = std::array{place, place, store, cancel}[size_t(roll(4))];
+        if (ending.Object()) {
+            Choose(ending);
+            ++endings[ending.Description()];
+        }
+        while (UIManager::Instance().GetCurrentState() != UIState::Normal) {
+            Back();
+            WaitUntilCalm();
+        }
+        if (step % 25 == 0) UpgradeHouse();
+        ASSERT_EQ(owned(), atFirst) << "after step " << step;
+        ASSERT_EQ(Faults(), Texts()) << "after step " << step;
+    }
+    EXPECT_EQ(endings.size(), 3u) << "each was tried";
+    Moment("at the end");
+    LogInAgain();
+    EXPECT_EQ(owned(), atFirst);
+}
+
+TEST_F(HomePlay, AVisitorSeesTheOwnerFurnish) {
+    using namespace Rules;
+    const int64_t owner = Neighbours[0];
+    StartGrown();
+    Visit(owner);
+    GoIn();
+    auto ownerAsks = [&](Ref<Record> request) {
+        EXPECT_EQ(ResultName(*service->Play(owner, owner, *request)), "Success");
+        Play(0.5f);
+        EXPECT_EQ(Faults(), Texts());
+    };
+    const int rug = 1;
+    ownerAsks(Make<DecoItemMoveReq>(rug, Make<GrPos3>(1, 1, 0), Direction::East));
+    ownerAsks(Make<DecoItemRemoveReq>(rug));
+    ownerAsks(Make<DecoItemAddReq>(int(Rug), Make<GrPos3>(0, 1, 0), Direction::South));
+    ownerAsks(Make<LinoleumAddAllReq>(int(TiledFloor)));
+    EXPECT_GE(SlotsShowing(TiledFloor).size(), 25u);
+    Moment("a neighbour's room");
+    ownerAsks(Make<HouseInteriorRemoveAllReq>());
+    EXPECT_EQ(SlotsShowing(TiledFloor), Slots());
 }
 
 TEST_F(HomePlay, ACompleteSetOfFurnitureGivesItsCrystalsOnce) {

@@ -98,7 +98,8 @@ void PropSelectWidget::FetchDataToGrids() {
     const auto tab = choice.currentTabIndex;
     const auto entries = choice.Entries();
     std::vector<Ref<IReuseCellData>> cards;
-    for (auto& entry : entries) cards.push_back(New<PropCellData>(int(cards.size()), entry, tab == CatalogueTab::Moving));
+    for (auto& entry : entries)
+        cards.push_back(New<PropCellData>(int(cards.size()), entry, tab == CatalogueTab::Moving));
     ShowCards(cards);
 
     UpdateTabs();

@@ -1,0 +1,102 @@
+#include "protocol/avatar.h"
+#include "protocol/craft.h"
+#include "protocol/factory.h"
+#include "protocol/interior.h"
+#include "protocol/money.h"
+#include "protocol/shop.h"
+#include "protocol/town.h"
+#include "services/rule_test.h"
+#include "state/town/room_layout.h"
+
+namespace Rules {
+class HouseRulesTest : public RuleTest {
+protected:
+    enum Rows { Farmhouse = 102, Manor, Laboratory = 901 };
+    enum Pieces { Bed = 80001, Sofa = 80004, Window = 80020, DaisyPaper = 81002, TiledFloor = 82002, Screen = 83001 };
+    static constexpr int furnitureShop = 2;
+
+    void BeOfLevel(int level) {
+        AtHome([=] { Me().AvatarLevel->Level = int16_t(level); });
+    }
+    static Ref<Record> Placing(int piece) { return Make<DecoItemAddReq>(piece, Make<GrPos3>(1, 1, 0)); }
+    static Ref<Record> Laying(int slotNo, int covering) {
+        auto request = Make<LinoleumReplaceReq>();
+        Add(request->LinoleumList, Make<Linoleum>(slotNo, covering));
+        return request;
+    }
+    static Ref<Record> BuyingLaboratory() {
+        return Make<LaboratoryAddReq>(int(Laboratory), MainTownRef, Make<GrPos>(0, 0));
+    }
+    void ExpectRefusals(std::vector<std::pair<Ref<Record>, std::string>> cases) {
+        auto before = State();
+        for (auto& [request, result] : cases) {
+            EXPECT_EQ(ResultOf(request), result);
+            EXPECT_EQ(State(), before) << result;
+        }
+    }
+};
+
+TEST_F(HouseRulesTest, WhatIsRefusedCostsNothing) {
+    ExpectRefusals({
+        {Placing(Sofa), "UnderflowFurnitureItem"},
+        {Placing(DaisyPaper), "BadFurnitureType"},
+        {Make<DecoItemRemoveReq>(99), "BadDecoItemNo"},
+        {Laying(26, TiledFloor), "BadSlotNo"},
+        {Laying(1, DaisyPaper), "BadFurnitureType"},
+        {Laying(1, TiledFloor + 1), "UnderflowFurnitureItem"},
+        {Make<FurnitureCollectionRewardCollectReq>(1), "NotCollectedAll"},
+        {Make<HouseUpgradeReq>(int(Farmhouse)), "BadLevLimit"},
+        {Make<ShopUpgradeReq>(furnitureShop), "BadLevLimit"},
+        {BuyingLaboratory(), "BadLevLimit"},
+        {Make<LaboratoryCompleteReq>(), "LaboratoryNotExsist"},
+    });
+
+    BeOfLevel(20);
+    ASSERT_EQ(ResultOf(Make<ShopUpgradeReq>(furnitureShop)), "Success");
+    ExpectRefusals({
+        {Make<HouseUpgradeReq>(int(Manor)), "BadHouseGrade"},
+        {Make<HouseUpgradeReq>(int(Farmhouse)), "UnderflowBarnItem"},
+        {Make<ShopUpgradeReq>(furnitureShop), "UnderflowCoin"},
+        {BuyingLaboratory(), "UnderflowCoin"},
+    });
+
+    AtHome([] {
+        Earn(Coin, 8000);
+        for (auto [id, row] : Table<Blueprint::Furniture>()) Gain(Stock::Furniture, id, 1);
+    });
+    ASSERT_EQ(ResultOf(BuyingLaboratory()), "Success");
+    ASSERT_EQ(ResultOf(Make<FurnitureCollectionRewardCollectReq>(1)), "Success");
+    ExpectRefusals({
+        {BuyingLaboratory(), "BadBuildingState"},
+        {Make<LaboratoryCompleteReq>(), "BadBuildTime"},
+        {Make<FurnitureCollectionRewardCollectReq>(1), "AlreadyClosed"},
+    });
+}
+
+TEST_F(HouseRulesTest, ALargerRoomKeepsItsLook) {
+    using enum Blueprint::Direction;
+    constexpr RoomLayout small{2}, large{3};
+    constexpr RoomLayout::Slot edge{1, -1, East};
+    BeOfLevel(6);
+    AtHome([&] {
+        auto next = Row<Blueprint::House>(Farmhouse);
+        for (auto material : {next->Material1, next->Material2, next->Material3}) Gain(material->ItemRef, material->);
+        Add(MyTown().House->PartitionList,
+            Make<Partition>(RoomLayout::NumberOf(small.Partitions(), edge), int(Screen)));
+    });
+    ASSERT_EQ(ResultOf(Make<WallPaperAddAllReq>(int(DaisyPaper))), "Success");
+    ASSERT_EQ(ResultOf(Laying(1, TiledFloor)), "Success"); // in a corner
+    ASSERT_EQ(ResultOf(Make<HouseUpgradeReq>(int(Farmhouse))), "Success");
+
+    AtHome([&] {
+        auto& house = *MyTown().House;
+        std::vector<int> tiled;
+        for (auto& slot : house.LinoleumList) tiled.push_back(slot->SlotNo);
+        EXPECT_EQ(tiled, (std::vector{1, 2, 8, 9}));
+        EXPECT_EQ(house.WallPaperList.size(), large.Walls().size());
+        ASSERT_EQ(house.PartitionList.size(), 1u);
+        EXPECT_EQ(house.PartitionList[0]->SlotNo, RoomLayout::NumberOf(large.Partitions(), edge));
+        EXPECT_EQ(Find(house.DecoItemList, &DecoItem::ItemRef, int(Window))->Pos->Y, -3) << "on its wall";
+    });
+}
+}
