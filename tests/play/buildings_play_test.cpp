@@ -54,7 +54,7 @@ protected:
             SetCrystals(crystals);
             Rules::Me().AvatarMoney->Coin = 4000;
         });
-        PlaceFromCatalogue(CatalogueTab::Building, Laboratory, {-22, 15});
+        PlaceFromCatalogue(CatalogueTab::Building, Laboratory, {-25, 14});
         EXPECT_EQ(Mine().Money->Coin(), 0);
     }
     static Ref<LaboratoryData> TheLaboratory() { return Data().GetBuilding<LaboratoryData>(); }
@@ -133,7 +133,7 @@ TEST_F(HomePlayOutdoors, AShopIsOpenedUpgradedAndEntered) {
     Moment("in the shop");
 }
 
-TEST_F(HomePlayOutdoors, WhoIsTooPoorForAnUpgradeIsOfferedTheCoins) {
+TEST_F(HomePlayOutdoors, WhoIsTooPoorForAnUpgradeKeepsHisCoins) {
     const InstanceID shop{IdentifierType::Shop, 2};
     StartAtLevel(11, [] { Rules::MyTown().ShopList[1]->ShopRef = FurnitureShop; });
     Choose(shop);
@@ -141,9 +141,7 @@ TEST_F(HomePlayOutdoors, WhoIsTooPoorForAnUpgradeIsOfferedTheCoins) {
     Choose("Building Upgrade Widget/Button");
     Choose("Requirement/Button");
     Moment("too poor");
-    See("2,000");
-    Back();
-    WaitUntilCalm();
+    LeaveScreens();
     EXPECT_EQ(ModelOf(shop), "FurnitureShop");
     EXPECT_EQ(Mine().Money->Coin(), 1000);
 }

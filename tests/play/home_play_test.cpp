@@ -95,7 +95,8 @@ protected:
         auto next = Row<Blueprint::House>(Data().MyHouse->HouseRef->ID + 1);
         OnService([=] {
             Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = int16_t(next->LevLimit);
-            for (auto need : {next->Material1, next->Material2, next->Material3}) Rules::Gain(need->ItemRef, need->);
+            for (auto need : {next->Material1, next->Material2, next->Material3})
+                Rules::Gain(need->ItemRef, need->Count);
         });
         LogInAgain();
         Choose(Thing(IdentifierType::House));
@@ -175,7 +176,7 @@ TEST_F(HomePlay, TheBedIsPlacedTurnedAndLainIn) {
 TEST_F(HomePlay, WhatStandsOnATableMovesAndTurnsWithIt) {
     StartAtHome({Teapot});
     OpenCatalogue();
-    PullOut(Teapot, GridPos(-2, 0)); // the floor under the finger counts, and that lies a cell behind the table's top
+    PullOut(Teapot, GridPos(-2, -1));
     Choose(place);
     ASSERT_EQ(WhereIs(Teapot), "-2,-1,5 South");
     CloseCatalogue();
@@ -222,9 +223,11 @@ TEST_F(HomePlay, ArrangingGoesFromPieceToPieceAndLeavesNothingInHand) {
     EXPECT_EQ(Stored(Vase), 1);
 
     Choose(Thing(IdentifierType::Furniture, Chair));
-    Drag(Thing(IdentifierType::Furniture, Chair), GridPos(0, 3));
-    WaitUntilCalm();
-    EXPECT_FALSE(place.Object()) << "the doormat stays free";
+    for (int y : {2, 3}) {
+        Drag(Thing(IdentifierType::Furniture, Chair), GridPos(0, y));
+        WaitUntilCalm();
+        EXPECT_FALSE(place.Object()) << "the doorway and the doormat stay free";
+    }
     Tap(GridPos(1, -1));
     Choose("Exit Place Button/Button");
     EXPECT_EQ(WhereIs(Chair), "2,0,0 South");

@@ -49,8 +49,9 @@ void PlayTest::PlaceFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell)
 }
 
 void PlayTest::PickUp(Spot thing) {
+    const auto holding = Data().IsOutdoor() ? UIState::PlaceOutdoorSelect : UIState::PlaceIndoorSelect;
     Press(thing);
     WaitUntil(
-        thing.Description() + " is picked up",
-        [] { return UIManager::Instance().GetCurrentState() == UIState::PlaceOutdoorSelect; }, /*seconds=*/2);
+        thing.Description() + " is picked up", [=] { return UIManager::Instance().GetCurrentState() == holding; },
+        /*seconds=*/2);
 }

@@ -177,12 +177,13 @@ static Spot::Aim AimAtObject(Ptr<SceneObject> object, bool throughWidgets) {
     return IsWidget(object) ? AimAtWidget(object) : AimAtThing(object, throughWidgets);
 }
 
+static Vec3 TopOfCell(GridPos cell, int layerMask) {
+    float height = MathFunctions::GetRaycastHeightByGridPos(DataManager::Instance().IsOutdoor(), cell, layerMask);
+    return {float(cell.gridX), height == MathFunctions::InvalidHeight ? 0 : height, float(cell.gridY)};
+}
+
 std::optional<Vec3> Spot::PlaceInTown() const {
-    if (cell) {
-        bool isOutdoor = DataManager::Instance().IsOutdoor();
-        float height = MathFunctions::GetRaycastHeightByGridPos(isOutdoor, *cell, LayerDef::maskForGroundHeight);
-        return Vec3{float(cell->gridX), height == MathFunctions::InvalidHeight ? 0 : height, float(cell->gridY)};
-    }
+    if (cell) return TopOfCell(*cell, LayerDef::maskForGroundHeight);
     auto object = Object();
     if (!object || IsWidget(object)) return {};
     return ExtentOf(object).Center();
@@ -196,5 +197,6 @@ Spot::Aim Spot::AimToTouch() const {
 }
 
 Spot::Aim Spot::AimToDragOver() const {
-    return cell ? AimAtPoint(*PlaceInTown(), /*throughWidgets=*/true) : AimAtObject(Object(), /*throughWidgets=*/true);
+    if (!cell) return AimAtObject(Object(), /*throughWidgets=*/true);
+    return AimAtPoint(TopOfCell(*cell, LayerDef::maskForGround), /*throughWidgets=*/true); // not what is held above it
 }

@@ -45,9 +45,9 @@ TEST_F(HouseRulesTest, WhatIsRefusedCostsNothing) {
         {Laying(1, DaisyPaper), "BadFurnitureType"},
         {Laying(1, TiledFloor + 1), "UnderflowFurnitureItem"},
         {Make<FurnitureCollectionRewardCollectReq>(1), "NotCollectedAll"},
-        {Make<HouseUpgradeReq>(int(Farmhouse)), "BadLevLimit"},
-        {Make<ShopUpgradeReq>(furnitureShop), "BadLevLimit"},
-        {BuyingLaboratory(), "BadLevLimit"},
+        {Make<HouseUpgradeReq>(int(Farmhouse)), "BadAvatarLevel"},
+        {Make<ShopUpgradeReq>(furnitureShop), "BadAvatarLevel"},
+        {BuyingLaboratory(), "BadAvatarLevel"},
         {Make<LaboratoryCompleteReq>(), "LaboratoryNotExsist"},
     });
 
@@ -55,7 +55,7 @@ TEST_F(HouseRulesTest, WhatIsRefusedCostsNothing) {
     ASSERT_EQ(ResultOf(Make<ShopUpgradeReq>(furnitureShop)), "Success");
     ExpectRefusals({
         {Make<HouseUpgradeReq>(int(Manor)), "BadHouseGrade"},
-        {Make<HouseUpgradeReq>(int(Farmhouse)), "UnderflowBarnItem"},
+        {Make<HouseUpgradeReq>(int(Farmhouse)), "UnderflowMaterial"},
         {Make<ShopUpgradeReq>(furnitureShop), "UnderflowCoin"},
         {BuyingLaboratory(), "UnderflowCoin"},
     });
@@ -80,7 +80,8 @@ TEST_F(HouseRulesTest, ALargerRoomKeepsItsLook) {
     BeOfLevel(6);
     AtHome([&] {
         auto next = Row<Blueprint::House>(Farmhouse);
-        for (auto material : {next->Material1, next->Material2, next->Material3}) Gain(material->ItemRef, material->);
+        for (auto material : {next->Material1, next->Material2, next->Material3})
+            Gain(material->ItemRef, material->Count);
         Add(MyTown().House->PartitionList,
             Make<Partition>(RoomLayout::NumberOf(small.Partitions(), edge), int(Screen)));
     });

@@ -105,13 +105,14 @@ void FurniturePlaceState::UpdatePos() {
     auto& grids = GridSystem::Instance();
     if (IsWallPiece()) SnapToWall();
     GridRect rect = RectOf(posData);
+    const Vec2 doorway{0, float(Layout().reach)}; // where people come in
     checkHeight = 0;
     if (IsWallPiece())
         isPlaceable = grids.IsPlaceableIndoorHangable(rect, StackHeight(), hangingHeight, checkHeight);
     else if (targetCtrl->Data->FurnitureRef->Placement == 0)
         isPlaceable = grids.IsPlaceableIndoorCarpet(rect);
     else
-        isPlaceable = grids.IsPlaceableIndoor(rect, StackHeight(), checkHeight);
+        isPlaceable = grids.IsPlaceableIndoor(rect, StackHeight(), checkHeight) && !rect.IsInRectPos(doorway);
     isPlaceable = isPlaceable && Layout().Contains(rect.xMax, rect.yMax); // the doormat stays free
 
     placementGrid->SetArea(rect, IsWallPiece() ? 0 : checkHeight, isPlaceable, /*useCollider=*/true);
