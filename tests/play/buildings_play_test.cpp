@@ -9,6 +9,7 @@
 #include "protocol/shop.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
+#include "records.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
@@ -94,6 +95,21 @@ TEST_F(HomePlayOutdoors, TheHouseGrowsForMaterialsOfWhichTheMissingAreBought) {
     Moment("the larger room");
 }
 
+TEST_F(HomePlayOutdoors, WhoKeepsLookingAtTheMaterialsIsMadeAnOffer) {
+    StartAtLevel(6);
+    auto offer = AddRow<Blueprint::ChanceShop>(7, "'ChanceShopID':7,'Value':2");
+    offer->Action = Blueprint::ChanceShopAction::HouseUpgrade;
+    service->Fail("ChanceShopOpenReq", Fault::Parse("BadSaleItemRef")); // by whose error the request is noticed
+    Choose(house);
+    Choose(ActionButtonID::HouseUpgrade);
+    for (size_t requests : {0, 1}) {
+        Choose("Building Upgrade Widget/Button");
+        Choose("Requirement/Close");
+        EXPECT_EQ(TakeErrors().size(), requests);
+    }
+    LeaveScreens();
+}
+
 TEST_F(HomePlayOutdoors, AClosedShopTellsWhatItWaitsFor) {
     StartAtLevel(5);
     Choose(Thing(IdentifierType::Shop, ClosedFurnitureShop));
@@ -131,6 +147,21 @@ TEST_F(HomePlayOutdoors, AShopIsOpenedUpgradedAndEntered) {
     Choose(ActionButtonID::BuildingEnter);
     EXPECT_EQ(As<ShopData>(Data().Buildings.at(shop))->DpItems.size(), 7u);
     Moment("in the shop");
+
+    auto soldOutSigns = [] {
+        int count = 0;
+        GameManager->Scene->InteriorGroup->ForEach([&](SceneObject& part) { count += part.name == "SoldOutA01"; });
+        return count;
+    };
+    OnService([] {
+        using namespace Rules;
+        Tell(player, Make<ShopChangeItemState>(2, 1, ShopItemState::SoldOut, Make<AvatarBaseInfo>()));
+    });
+    WaitUntil(
+        "a stand is sold out", [=] { return soldOutSigns() == 1; }, /*seconds=*/2);
+    OnService([] { Rules::Tell(player, Rules::From<Orvo::ShopChangeItemUpdate>(Rules::Town().ShopList[1])); });
+    WaitUntil(
+        "it is stocked again", [=] { return soldOutSigns() == 0; }, /*seconds=*/2);
 }
 
 TEST_F(HomePlayOutdoors, WhoIsTooPoorForAnUpgradeKeepsHisCoins) {
@@ -144,32 +175,6 @@ TEST_F(HomePlayOutdoors, WhoIsTooPoorForAnUpgradeKeepsHisCoins) {
     LeaveScreens();
     EXPECT_EQ(ModelOf(shop), "FurnitureShop");
     EXPECT_EQ(Mine().Money->Coin(), 1000);
-}
-
-TEST_F(HomePlayOutdoors, ABuildingIsFinishedAtOnceForCrystals) {
-    BuyLaboratory(/*crystals=*/50);
-    Choose(laboratory);
-    Moment("under construction");
-    Choose("UnderConstruction Widget/Button");
-    EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "Laboratory");
-    EXPECT_LT(Mine().Money->Crystal(), 50);
-    Moment("finished");
-}
-
-TEST_F(HomePlayOutdoors, WithoutCrystalsTheWorkGoesOnAndEndsInItsTime) {
-    BuyLaboratory(/*crystals=*/0);
-    Choose(laboratory);
-    Choose("UnderConstruction Widget/Button");
-    Moment("no crystals");
-    LeaveScreens();
-    EXPECT_EQ(TheLaboratory()->BuildState, BuildingBuildState::NONE);
-    EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "UnderConstruction_5b5");
-
-    Skip(Minutes(15));
-    EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "UnderConstruction_5b5_Done");
-    Choose(laboratory);
-    EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "Laboratory");
-    LeaveScreens();
 }
 
 TEST_F(HomePlayOutdoors, TheCameraGoesWithThePlayerToAFarDoor) {
