@@ -15,12 +15,14 @@
 #include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
+#include "world/cached_scene_objects.h"
 #include "world/creatures/animal_manager.h"
 #include "world/creatures/creature_manager.h"
-#include "world/grid/grid_system.h"
+#include "world/objects/identity.h"
 #include "world/production/ranches/livestock_manager.h"
 #include "world/production/ranches/ranch_manager.h"
 #include "world/sites/site_manager.h"
+#include <set>
 
 AUDIT(Livestock) {
     auto& data = DataManager::Instance();
@@ -407,15 +409,30 @@ TEST_F(RanchesPlay, ASecondTownIsOpenedEnteredAndNamed) {
     EXPECT_EQ(Data().Town->Name.Get(), "My Town on the H");
 }
 
+static std::set<GridObjectController*> ThingsOnTheLand() {
+    std::set<GridObjectController*> things;
+    for (auto& [id, site] : SiteManager::Instance().Ctrls) things.insert(site.get());
+    for (auto& group : {GameManager->Scene->BuildingGroup, GameManager->Scene->OutdoorPropGroup, GameManager->Scene->PlantGroup})
+        for (auto& identity : group->GetAllInChildren<Identity>())
+            if (auto kind = PlaceableKind::Of(identity->ID().Type)) things.insert(kind->Find(identity->ID().No).get());
+    things.erase(nullptr);
+    return things;
+}
+
 TEST_F(RanchesPlay, NothingInAGrownTownStandsOnAnotherOrOnClosedLand) {
     StartGrown();
     for (int64_t town : {Rules::Neighbours[0], Rules::Neighbours[2], player}) {
         Visit(town);
-        GridSystem::Instance().ForEach(/*outdoor=*/true, [&](Grid& cell) {
-            using enum GridOccupants;
-            auto kinds = std::array{Site, Farm, Ranch, Building, Prop, Tree};
-            EXPECT_LE(std::ranges::count_if(kinds, [&](auto kind) { return cell.TestOccupant(kind); }), 1)
-                << cell.GridX() << ", " << cell.GridY() << " in town " << town;
-        });
+        std::map<std::pair<int, int>, InstanceID> owners;
+        for (auto* thing : ThingsOnTheLand()) {
+            GridRect cells = thing->Placement.Cells();
+            for (int x = cells.xMin; x <= cells.xMax; ++x)
+                for (int y = cells.yMin; y <= cells.yMax; ++y) {
+                    auto [owner, isFirst] = owners.try_emplace({x, y}, thing->ID());
+                    ASSERT_TRUE(isFirst) << thing->ID().ToString() << " stands on " << owner->second.ToString()
+                                         << " at " << x << ", " << y << " in town " << town;
+                }
+        }
+        EXPECT_GT(owners.size(), 2000u);
     }
 }

@@ -14,11 +14,10 @@
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/placeable_kind.h"
 #include "world/cached_scene_objects.h"
 #include "world/landmarks/reward_props.h"
 #include "world/objects/identity.h"
-#include "world/production/farms/farm_controller.h"
-#include "world/production/farms/farm_manager.h"
 #include "world/scene/ground.h"
 
 COMPONENT(BeginnerGuide, Component)
@@ -38,16 +37,9 @@ bool IsBeginner(int level) {
 
 // ---- what waits for the player; none when nothing of the kind does
 
-// TODO ask the managers of factories and ranches, as that of the plots
 Ptr<SceneObject> ThingWith(InstanceID id) {
-    if (id.Type == IdentifierType::Farm) {
-        auto plot = FarmManager::Instance().Find(id);
-        return plot ? plot->GetSceneObject() : nullptr;
-    }
-    for (auto& group : {GameManager->Scene->BuildingGroup, GameManager->Scene->OutdoorPropGroup})
-        for (auto& identity : group->GetAllInChildren<Identity>(/*activeOnly=*/true))
-            if (identity->ID() == id) return identity->object;
-    return nullptr;
+    auto thing = PlaceableKind::Of(id.Type)->Find(id.No);
+    return thing ? thing->GetSceneObject() : nullptr;
 }
 
 bool HasBird(Ptr<SceneObject> statue) {
