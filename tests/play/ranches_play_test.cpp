@@ -1,6 +1,7 @@
 // Ranches and their animals, wild animals, new land and further towns, played with the finger.
 #include "characters/players/player_character.h"
 #include "core/config/game_config.h"
+#include "foundation/math/math_functions.h"
 #include "logged_events.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -412,7 +413,8 @@ TEST_F(RanchesPlay, ASecondTownIsOpenedEnteredAndNamed) {
 static std::set<GridObjectController*> ThingsOnTheLand() {
     std::set<GridObjectController*> things;
     for (auto& [id, site] : SiteManager::Instance().Ctrls) things.insert(site.get());
-    for (auto& group : {GameManager->Scene->BuildingGroup, GameManager->Scene->OutdoorPropGroup, GameManager->Scene->PlantGroup})
+    for (auto& group :
+        {GameManager->Scene->BuildingGroup, GameManager->Scene->OutdoorPropGroup, GameManager->Scene->PlantGroup})
         for (auto& identity : group->GetAllInChildren<Identity>())
             if (auto kind = PlaceableKind::Of(identity->ID().Type)) things.insert(kind->Find(identity->ID().No).get());
     things.erase(nullptr);
@@ -425,7 +427,9 @@ TEST_F(RanchesPlay, NothingInAGrownTownStandsOnAnotherOrOnClosedLand) {
         Visit(town);
         std::map<std::pair<int, int>, InstanceID> owners;
         for (auto* thing : ThingsOnTheLand()) {
-            GridRect cells = thing->Placement.Cells();
+            auto& place = thing->Placement;
+            GridRect cells = MathFunctions::GetGridRectBySize(
+                place.GridPos.gridX, place.GridPos.gridY, place.Direction, place.AreaSize, place.PivotOffset);
             for (int x = cells.xMin; x <= cells.xMax; ++x)
                 for (int y = cells.yMin; y <= cells.yMax; ++y) {
                     auto [owner, isFirst] = owners.try_emplace({x, y}, thing->ID());

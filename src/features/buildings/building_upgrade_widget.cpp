@@ -11,8 +11,8 @@
 #include "protocol/town.h"
 #include "requests/town/material_requests.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/shortfall.h"
 #include "state/data_manager.h"
-#include "state/tables/skip_prices.h"
 #include "state/town/building_data.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/items/t_item_grid.h"
@@ -66,12 +66,6 @@ void BuildingUpgradeWidget::OnClickOK() {
 
 // ---- what it costs
 
-static int PriceInCrystals(List<Ref<Orvo::MaterialItem>> materials) {
-    int crystals = 0;
-    for (auto& material : materials) crystals += DataHelper::CalcCrystalOnItemPrice(material->ItemRef, material->Count);
-    return crystals;
-}
-
 static void LeaveUpgradeScreen() {
     UIManager::Instance().DeselectObject();
     UIManager::Instance().ChangeToBasicState();
@@ -85,17 +79,6 @@ void BuildingUpgradeReqWidget::SetTargetInfo(InstanceID buildingId, std::string 
 }
 
 Ref<BuildingData> BuildingUpgradeReqWidget::Building() const { return At(DataManager::Instance().Buildings, building); }
-
-BuildingUpgradeReqWidget::Materials BuildingUpgradeReqWidget::MissingMaterials() const {
-    auto missing = New<Materials>();
-    for (auto& needed : next.materials) {
-        auto lack = New<Orvo::MaterialItem>();
-        lack->ItemRef = needed->ItemRef;
-        lack->Count = int16_t(needed->Count - TItem::Of(TItemType::Stuff, *needed).Owned());
-        if (lack->Count > 0) missing.push_back(lack);
-    }
-    return missing;
-}
 
 void BuildingUpgradeReqWidget::OnUpdateView() {
     beforeName->text = currentName;
@@ -116,21 +99,20 @@ void BuildingUpgradeReqWidget::UpdateMaterialView() {
         showMe->SetActive(slot->Item().Owned() < slot->ItemCount);
         showMe->Get<PushButton>()->onClick = [SELF, slot] { OnClickShowMe(slot->object); };
     }
-    auto missing = MissingMaterials();
-    okButton->SetActive(missing.empty());
-    crystalButton->SetActive(!missing.empty());
-    crystalButton->Set(TItem::Crystals(PriceInCrystals(missing)));
+    auto missing = Shortfall::Of(next.materials);
+    okButton->SetActive(missing.IsNone());
+    crystalButton->SetActive(!missing.IsNone());
+    crystalButton->Set(TItem::Crystals(missing.Crystals()));
 }
 
 void BuildingUpgradeReqWidget::OnClickCrystal() {
     if (!IsExpanded() || !Building()->TryLock()) return;
-    auto wanted = MissingMaterials();
-    erase_if(wanted, [](auto& material) { return PriceInCrystals({material}) <= 0; });
+    auto missing = Shortfall::Of(next.materials);
     auto goOn = [SELF] {
         UpdateMaterialView();
         OnClickOK();
     };
-    NetworkHelper::SendBarnMaterialItemBuy(wanted, PriceInCrystals(wanted))
+    NetworkHelper::SendBarnMaterialItemBuy(missing.ForSale(), missing.Crystals())
         ->Unlock(Building())
         ->OnSuccess(object, goOn)
         ->OnUnderflowCrystal(Action<>([] { UIManager::Instance().ShowDiamondShopWidget(); }));

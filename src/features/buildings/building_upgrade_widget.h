@@ -25,9 +25,7 @@ protected:
     void OnUpdateView() override;
 
 private:
-    using Materials = List<Ref<Orvo::MaterialItem>>;
     Ref<BuildingData> Building() const;
-    Materials MissingMaterials() const;
     void UpdateMaterialView();
     void SendPacket();
 

@@ -8,7 +8,7 @@
 #include "protocol/town.h"
 #include "requests/town/material_requests.h"
 #include "requests/town/town_requests.h"
-#include "state/tables/skip_prices.h"
+#include "state/avatar/shortfall.h"
 #include "state/town/site_data.h"
 #include "ui/framework/items/t_item_view.h"
 #include "ui/states/guidance/short_cut_helper.h"
@@ -16,14 +16,8 @@
 
 COMPONENT(SiteWidget, PopupBaseType1, (), (OnClickExpand, OnClickCrystal, OnClickShowMe))
 
-static std::array<Ref<Orvo::MaterialItem>, 3> MaterialsOf(const SiteData& site) { // each may be absent
+static Shortfall::Materials MaterialsOf(const SiteData& site) { // each may be absent
     return {site.SiteRef->Material1, site.SiteRef->Material2, site.SiteRef->Material3};
-}
-
-static int CrystalsFor(List<Ref<Orvo::MaterialItem>> materials) {
-    int crystals = 0;
-    for (auto& material : materials) crystals += DataHelper::CalcCrystalOnItemPrice(material->ItemRef, material->Count);
-    return crystals;
 }
 
 static void ShowMaterial(Ptr<SceneObject> slot, Ref<Orvo::MaterialItem> material) {
@@ -43,28 +37,16 @@ void SiteWidget::SetSite(Ref<SiteData> site) {
     SetDirtyView();
 }
 
-SiteWidget::Materials SiteWidget::MissingMaterials() const {
-    auto missing = New<Materials>();
-    for (auto& needed : MaterialsOf(*siteData)) {
-        if (!needed) continue;
-        auto lack = New<Orvo::MaterialItem>();
-        lack->ItemRef = needed->ItemRef;
-        lack->Count = int16_t(needed->Count - TItem::Of(TItemType::Stuff, *needed).Owned());
-        if (lack->Count > 0) missing.push_back(lack);
-    }
-    return missing;
-}
-
 void SiteWidget::OnUpdateView() {
     lotName->text = L10N(siteData->SiteRef)->ExtName;
     for (int slot = 0; auto& material : MaterialsOf(*siteData))
         ShowMaterial(needsView->Find(std::to_string(slot++)), material);
     needsView->Get<GridLayout>()->Reposition();
 
-    auto missing = MissingMaterials();
-    expandButton->SetActive(missing.empty());
-    crystalButton->SetActive(!missing.empty());
-    crystalButton->Set(TItem::Crystals(CrystalsFor(missing)));
+    auto missing = Shortfall::Of(MaterialsOf(*siteData));
+    expandButton->SetActive(missing.IsNone());
+    crystalButton->SetActive(!missing.IsNone());
+    crystalButton->Set(TItem::Crystals(missing.Crystals()));
 }
 
 void SiteWidget::OnClickExpand() {
@@ -78,13 +60,12 @@ void SiteWidget::OnClickExpand() {
 
 void SiteWidget::OnClickCrystal() {
     if (!IsExpanded() || !siteData->TryLock()) return;
-    auto wanted = MissingMaterials();
-    erase_if(wanted, [](auto& material) { return CrystalsFor({material}) <= 0; });
+    auto missing = Shortfall::Of(MaterialsOf(*siteData));
     auto openAtOnce = [SELF] {
         ForceUpdateView();
         OnClickExpand();
     };
-    NetworkHelper::SendBarnMaterialItemBuy(wanted, CrystalsFor(wanted))
+    NetworkHelper::SendBarnMaterialItemBuy(missing.ForSale(), missing.Crystals())
         ->Unlock(siteData)
         ->OnSuccess(object, openAtOnce)
         ->OnUnderflowCrystal(Action<>([] { UIManager::Instance().ShowDiamondShopWidget(); }));

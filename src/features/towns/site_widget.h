@@ -1,5 +1,4 @@
 #pragma once
-#include "protocol/names.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
@@ -21,9 +20,6 @@ protected:
     void OnUpdateView() override;
 
 private:
-    using Materials = List<Ref<Orvo::MaterialItem>>;
-    Materials MissingMaterials() const; // with the counts that are missing
-
     Child<TextLabel> lotName{"Child/Name"};
     Child<SceneObject> needsView{"Child/Needs"};
     Child<SceneObject> expandButton{"Child/Expand"};
