@@ -1,6 +1,7 @@
 // Ranches and their animals, wild animals, new land and further towns, played with the finger.
 #include "characters/players/player_character.h"
 #include "core/config/game_config.h"
+#include "engine/physics/collider.h"
 #include "foundation/math/math_functions.h"
 #include "logged_events.h"
 #include "play/audit.h"
@@ -13,6 +14,8 @@
 #include "state/avatar/avatar_money_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/production/wildlife_data.h"
+#include "state/session/player_local_data.h"
+#include "state/town/prop_manage_data.h"
 #include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
@@ -97,6 +100,10 @@ protected:
         DragFromCatalogue(CatalogueTab::Ranch, row, farmyard);
         Confirm();
     }
+    void PickUp(Rows ranch) {
+        Press(Ranch(ranch));
+        Play(1);
+    }
     void DragOverAnimals(ActionButtonID button, Rows ranch) {
         Tap(Ranch(ranch));
         std::vector<Spot> way;
@@ -158,8 +165,12 @@ TEST_F(RanchesPlay, AHenYardIsBuiltInItsTimeAndTakesNoHenBefore) {
     See("Hen Yard");
     WaitUntilCalm();
     Moment("being built");
-    EXPECT_FALSE(CreatureManager::Instance().Ctrls.empty());
     Back();
+    PickUp(HenYard);
+    MoveTo(GridPos{farmyard.gridX, farmyard.gridY + 1});
+    Release();
+    Confirm();
+    EXPECT_FALSE(CreatureManager::Instance().Ctrls.empty()) << "the builders have come along";
 
     Skip(Minutes(1));
     service->Fail("RanchCompleteReq", Fault::Parse("BadBuildTime*1"));
@@ -268,8 +279,7 @@ TEST_F(RanchesPlay, AnimalsGoWithTheirRanchAndStayWithinItsFence) {
     WaitUntilCalm();
     Moment("hens and pigs");
     const GridPos before = RanchOf(HenYard)->Data->GridPos, beside{before.gridX + 1, before.gridY - 1};
-    Press(Ranch(HenYard));
-    Play(1);
+    PickUp(HenYard);
     EXPECT_FALSE(AnimalsOf(HenYard)[0]->Object->On());
     MoveTo(beside);
     Release();
@@ -285,6 +295,20 @@ TEST_F(RanchesPlay, AnimalsGoWithTheirRanchAndStayWithinItsFence) {
     Play(1);
     EXPECT_EQ(StatesOf(HenYard), "HIPP");
     EXPECT_TRUE(AreWithinFence(HenYard));
+}
+
+TEST_F(RanchesPlay, ARemovedRanchTakesItsAnimalsAndIsOfferedAgain) {
+    StartGrown();
+    int offered = Data().PropInfo->GetNewCount(IdentifierType::Ranch);
+    size_t animals = LivestockManager::Instance().Ctrls.size() - AnimalsOf(HenYard).size();
+    PickUp(HenYard);
+    Release();
+    Tap("MoveOutdoor Widget/Remove");
+    Tap(Labelled("Yes"));
+    WaitUntilCalm();
+    EXPECT_FALSE(RanchOf(HenYard));
+    EXPECT_EQ(LivestockManager::Instance().Ctrls.size(), animals);
+    EXPECT_EQ(Data().PropInfo->GetNewCount(IdentifierType::Ranch), offered + 1);
 }
 
 TEST_F(RanchesPlay, AVisitorSeesTheNeighbourAtWorkAndMayOnlyLook) {
@@ -346,10 +370,15 @@ TEST_F(RanchesPlay, ASiteIsOpenedWithItsMaterialsAndThenBuiltOn) {
     StartAtLevel(7, [] { Rules::Gain(Shovel, 1); });
     int crystals = Crystals();
     EXPECT_FALSE(SiteManager::Instance().GetOpenSiteEnough());
-    service->Fail("SiteOpenReq", Fault::Parse("UnderflowMaterial*1"));
+    auto hesitations = [] { return Data().Local->Get(PlayerLocalData::Key::Chance_SiteCount, 0); };
     Tap(site);
     WaitUntilCalm();
     Moment("what it takes");
+    Back();
+    EXPECT_EQ(hesitations(), 1);
+
+    service->Fail("SiteOpenReq", Fault::Parse("UnderflowMaterial*1"));
+    Tap(site);
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Site Widget/Crystal");
     WaitUntilCalm();
     EXPECT_EQ(Crystals(), crystals - 6) << "for the saw";
@@ -363,6 +392,8 @@ TEST_F(RanchesPlay, ASiteIsOpenedWithItsMaterialsAndThenBuiltOn) {
     Moment("the lemurs dig");
     EXPECT_EQ(Mine().GetStuffCount(Shovel) + Mine().GetStuffCount(Saw), 0);
     EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), 4u);
+    EXPECT_EQ(hesitations(), 0);
+    EXPECT_FALSE(site.Object()->GetInChildren<CapsuleCollider>()->Enabled()) << "its rock is in nobody's way";
     Tap(site); // it offers nothing any more
     WaitUntil(
         "it is gone", [&] { return !site.Object(); }, /*seconds=*/12);
