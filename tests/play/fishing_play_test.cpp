@@ -328,9 +328,9 @@ TEST_F(FishingPlay, AFullBarnAndAFullTankKeepTheFishInTheNet) {
     OpenKeepnetAtTheCove();
     Tap("Fishing Result Widget/FilletButton");
     WaitUntilCalm();
-    EXPECT_EQ(State(), UIState::FishingResult);
-    if (WidgetManager::Instance().IsActive("Storage Full Widget")) Back();
-    TakeNotBuilt();
+    EXPECT_TRUE(WidgetManager::Instance().IsActive("Storage Full Widget"));
+    Moment("the barn is full");
+    Back();
     Tap("Fishing Result Widget/AquariumButton");
     See("That tank is full");
     EXPECT_EQ(Mine().Keepnet.size(), 1u);
@@ -501,6 +501,31 @@ TEST_F(FishingPlay, TheOwnerWatchesHisFishAndVisitorsPay) {
     WaitUntilCalm();
     EXPECT_EQ(swimmers.Count(), 0);
     EXPECT_TRUE(wildFish->Active());
+}
+
+TEST_F(FishingPlay, RefusalsAboutTheAquariumCostNothingAndLeaveItUnlocked) {
+    StartGrown([] { Rules::MyTown().Aquarium->FishRewardInfo->RemainFishReward = 2000; });
+    int coins = Coins();
+    service->Fail("AquariumFishRewardCollectReq", Fault::Parse("BadTownPermit*1"));
+    Tap(aquarium);
+    WaitUntilCalm();
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "HudDailyGift_Limit");
+    EXPECT_EQ(Coins(), coins);
+    EXPECT_EQ(Faults(), Texts());
+
+    OnService([] {
+        Rules::MyTown().Aquarium->State = Orvo::AquariumState::WaitForBuild;
+        Rules::MyTown().Aquarium->BuildAt = Rules::Now() + Hours(1);
+    });
+    LogInAgain();
+    TakeNotBuilt();
+    service->Fail("AquariumCompleteNowReq", Fault::Parse("UnderflowCrystal*1"));
+    Tap(aquarium);
+    Tap("UnderConstruction Widget/Button");
+    Tap("UnderConstruction Widget/Button"); // it asks once more
+    WaitUntilCalm();
+    EXPECT_EQ(TakeNotBuilt(), Texts{"the screen Multi Shop Widget"}); // TODO that it opens, once there is one
+    EXPECT_TRUE(Data().GetBuilding<AquariumData>()->IsWaitForBuild());
 }
 
 TEST_F(FishingPlay, AFullTillIsEmptiedWithOneTap) {
