@@ -1,5 +1,6 @@
 // A walk through the town.
 #include "characters/players/player_character.h"
+#include "engine/render/camera.h"
 #include "engine/render/particle_system.h"
 #include "play/play_test.h"
 #include "services/rules/player.h"
@@ -74,6 +75,23 @@ TEST_F(TownPlay, ThePlayerSitsOnTheBenchAndGetsUpAgain) {
     Tap(lawn);
     WaitUntilCalm();
     EXPECT_LT(DistanceTo(lawn), 0.3f);
+}
+
+TEST_F(TownPlay, FromFarAboveWhatStandsAtTheTopOfThePictureCanBeTapped) {
+    constexpr int wiz = 2001;
+    const Spot neighbour = Thing(IdentifierType::Npc, wiz);
+    StartGrown();
+    Wheel(-30);
+    Play(3);
+    Vec3 ahead = Camera::Main()->object->Forward();
+    BringCameraTo(*neighbour.PlaceInTown() - Normalized(Vec3{ahead.x, 0, ahead.z}) * 12);
+    Play(1);
+    ASSERT_GT(Length(*neighbour.PlaceInTown() - Camera::Main()->object->WorldPosition()), 45);
+    ASSERT_EQ(neighbour.AimToTouch().obstacle, ""); // without the camera coming to the finger's aid
+    Tap(neighbour);
+    WaitUntilCalm();
+    See("I am Wiz.");
+    Back();
 }
 
 TEST_F(TownPlay, TheHouseIsShutBelowItsLevel) {

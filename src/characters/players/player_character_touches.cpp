@@ -22,6 +22,7 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/camera/player_camera.h"
+#include "world/camera/touch_reach.h"
 #include "world/fish/waters.h"
 #include "world/fish/wild_fish_manager.h"
 #include "world/objects/ground_casts.h"
@@ -64,7 +65,7 @@ bool PlayerCharacter::IsCameraDragging() const {
 void PlayerCharacter::OnTap(Ray ray) {
     constexpr float usualReach = 40, birdsEyeReach = 80;
     auto& ui = UIManager::Instance();
-    float reach = ui.GetCurrentState() == UIState::BirdsEyeView ? birdsEyeReach : usualReach;
+    float reach = TouchReach(ui.GetCurrentState() == UIState::BirdsEyeView ? birdsEyeReach : usualReach);
     auto state = GetCurrentCharacterState();
     if (ui.IsAllowAvatarMove() && CharacterHelper::IsWalkableState(state) &&
         !CharacterHelper::IsPropAttachedState(state))

@@ -1,5 +1,6 @@
 #include "engine/object/component_type.h"
 #include "ui/states/touch_test.h"
+#include "world/camera/touch_reach.h"
 #include "world/effects/vfx_transparent.h"
 
 namespace {
@@ -170,7 +171,8 @@ TEST_F(InputManagerTest, ATouchPassesWhatIsSeeThroughOrBelongsToNothing) {
     auto roof = Meadow::AddBox(LayerDef::touchable, thing->position - ray.direction * 5, {0.5f, 0.5f, 0.5f});
     Frames(1);
     EXPECT_EQ(input.GetRaycastHitObject(ray), thing);
-    EXPECT_FALSE(input.GetRaycastHitObject(ray, Length(thing->position - ray.origin) - 2)) << "out of reach";
+    EXPECT_FALSE(input.GetRaycastHitObject(ray, Length(thing->position - ray.origin) - 2 - TouchReach(0)))
+        << "out of reach";
 
     roof->Add<TraitTouchable>();
     EXPECT_EQ(input.GetRaycastHitObject(ray), roof);

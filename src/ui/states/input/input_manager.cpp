@@ -8,6 +8,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
+#include "world/camera/touch_reach.h"
 #include "world/effects/vfx_transparent.h"
 #include "world/objects/go_helper.h"
 #include "world/traits/trait_touchable.h"
@@ -165,8 +166,9 @@ static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float distance, int layerMa
 }
 
 Ptr<SceneObject> InputManager::GetRaycastHitObject(Ray ray, float distance, Filter counts) const {
-    bool meetsTarget = raycastTarget && RayMeets(raycastTarget, ray, distance);
-    auto found = meetsTarget ? raycastTarget : FirstTouchableAlong(ray, distance, raycastLayerMask, counts);
+    float reach = TouchReach(distance);
+    bool meetsTarget = raycastTarget && RayMeets(raycastTarget, ray, reach);
+    auto found = meetsTarget ? raycastTarget : FirstTouchableAlong(ray, reach, raycastLayerMask, counts);
     auto trait = found ? found->Get<TraitTouchable>() : nullptr;
     return trait && !trait->IsTouchable() ? nullptr : found;
 }

@@ -19,7 +19,7 @@ public:
     void RemoveInputListener(Ptr<InputListener> listener) { std::erase(listeners, listener); }
 
     // ---- what a touch hits. Each UI state sets these when it is entered; `target` goes before all that hides it.
-    void SetParams(Ptr<SceneObject> target, float distance, int layerMask);
+    void SetParams(Ptr<SceneObject> target, float distance, int layerMask); // distances here: see TouchReach
     // The first thing along the ray that has a TraitTouchable, here or above. None also when that is switched off.
     Ptr<SceneObject> GetRaycastHitObject(Ray ray) const { return GetRaycastHitObject(ray, raycastDistance); }
     using Filter = Fn<bool(Ptr<SceneObject>)>; // the ray passes through the things that don't count
