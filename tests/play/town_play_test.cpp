@@ -1,10 +1,12 @@
 // A walk through the town.
+#include "characters/dialogs/talk/bubble_widget.h"
 #include "characters/players/player_character.h"
 #include "engine/render/camera.h"
 #include "engine/render/particle_system.h"
 #include "play/play_test.h"
 #include "services/rules/player.h"
 #include "state/town/town_data.h"
+#include "ui/framework/gui_util.h"
 #include "world/environment/sky_manager.h"
 
 namespace {
@@ -117,6 +119,19 @@ TEST_F(TownPlay, TheStationmasterAnswersWhatHeIsAsked) {
     See("The best stop of my day.");
     Play(3);
     Tap("Dialog Widget/Frame");
+}
+
+TEST_F(TownPlay, TheBubbleOfSomebodyOutOfSightKeepsClearOfTheHud) {
+    Start();
+    auto camera = Camera::Main()->object;
+    auto speaker = SceneObject::Create("speaker");
+    speaker->position = camera->WorldPosition() + camera->Forward() * 20 + camera->Up() * 20 + camera->Right() * 6;
+    auto bubble = WidgetManager::Instance().SayBubble(speaker, "Up here!", Pivot::Bottom, {}, /*timeOut=*/3, Color());
+    Play(1);
+    Moment("a call from above");
+    auto heightOf = [](Ptr<SceneObject> widget) { return GUIUtil::UIWorldToUIScreenPoint(widget->WorldPosition()).y; };
+    EXPECT_LT(heightOf(bubble->object), heightOf(Spot("Main HUD Widget/Coin").Object()) - 50);
+    Play(3);
 }
 
 TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {

@@ -16,22 +16,24 @@ std::string WithLineBreaks(std::string text) {
     return text;
 }
 
-void GatherHudBoxes(Ptr<SceneObject> object, float margin, std::vector<gfx::Rect>& boxes) {
+// All that can be touched at or below an object of the HUD's layer.
+void GatherHudBoxes(Ptr<SceneObject> object, bool isInHud, float margin, std::vector<gfx::Rect>& boxes) {
     if (!object->Active()) return;
-    if (auto touch = object->Get<TouchBox>(); touch && (LayerDef::maskForHUD >> object->layer & 1)) {
+    isInHud = isInHud || (LayerDef::maskForHUD >> object->layer & 1);
+    if (auto touch = object->Get<TouchBox>(); touch && touch->On() && isInHud) {
         auto box = touch->Box();
         Vec2 low = GUIUtil::UIWorldToUIScreenPoint(object->ToWorld({box.x, box.y, 0}));
         Vec2 high = GUIUtil::UIWorldToUIScreenPoint(object->ToWorld({box.x + box.w, box.y + box.h, 0}));
         boxes.push_back({low.x - margin, low.y - margin, high.x - low.x + 2 * margin, high.y - low.y + 2 * margin});
     }
-    for (auto& child : object->Children()) GatherHudBoxes(child, margin, boxes);
+    for (auto& child : object->Children()) GatherHudBoxes(child, isInHud, margin, boxes);
 }
 
 // The place itself, or one before the first button of the HUD that lies that way from the screen's centre.
 Vec2 ClearOfHud(Vec2 place) {
     constexpr float radius = 40, reach = 1600, step = 8, clearance = 60;
     std::vector<gfx::Rect> boxes;
-    GatherHudBoxes(WidgetManager::Instance().GetUIRoot()->object, radius, boxes);
+    GatherHudBoxes(WidgetManager::Instance().GetUIRoot()->object, /*isInHud=*/false, radius, boxes);
     Vec2 way = Normalized(place);
     for (float gone = 0; gone < reach; gone += step)
         for (auto& box : boxes)
