@@ -26,7 +26,6 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen RoadShop Widget",
         "the screen Rose Info Widget",
         "the screen Setting Widget",
-        "the screen Storage Full Widget",
         "the way to goods ",
     };
     return std::ranges::any_of(beginnings, [&](const char* beginning) { return what.starts_with(beginning); });

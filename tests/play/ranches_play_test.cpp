@@ -17,7 +17,6 @@
 #include "state/session/player_local_data.h"
 #include "state/town/prop_manage_data.h"
 #include "state/town/town_data.h"
-#include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "world/cached_scene_objects.h"
 #include "world/creatures/animal_manager.h"
@@ -270,7 +269,7 @@ TEST_F(RanchesPlay, GatheringStopsWhenTheBarnIsFull) {
     DragOverAnimals(ActionButtonID::RanchGather, CowPasture);
     EXPECT_EQ(Mine().GetStuffCount(Milk), milk + 1);
     EXPECT_EQ(RanchOf(CowPasture)->Data->CalcLivestockCountHasProduct(), 1);
-    UIManager::Instance().ChangeToBasicState();
+    Tap("Storage Full Widget/Close");
 }
 
 TEST_F(RanchesPlay, AnimalsGoWithTheirRanchAndStayWithinItsFence) {

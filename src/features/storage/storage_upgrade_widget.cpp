@@ -10,8 +10,8 @@
 #include "protocol/table.h"
 #include "requests/town/material_requests.h"
 #include "requests/town/storage_requests.h"
+#include "state/avatar/shortfall.h"
 #include "state/data_manager.h"
-#include "state/tables/skip_prices.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
@@ -19,25 +19,10 @@
 COMPONENT(StorageUpgradeWidget, PopupBaseType1, (), (OnClickCrystal, OnClickUpgradeConfirm))
 
 namespace {
-struct MissingMaterials { // those of them that crystals can buy
-    List<Ref<Orvo::MaterialItem>> goods = New<List<Ref<Orvo::MaterialItem>>>();
-    int crystals = 0;
-};
-
 Ref<StorageStuffData> TheBarn() { return SiloOrBarn(/*isSeed=*/false); }
 
-MissingMaterials MissingFor(const Blueprint::WareHouse& grade) {
-    MissingMaterials missing;
-    for (auto& material : MaterialsFor(grade)) {
-        auto lack = New<Orvo::MaterialItem>();
-        lack->ItemRef = material->ItemRef;
-        lack->Count = int16_t(material->Count - TheBarn()->FindItemByRefID(material->ItemRef));
-        int price = DataHelper::CalcCrystalOnItemPrice(lack->ItemRef, lack->Count);
-        if (price < 1) continue;
-        missing.goods.push_back(lack);
-        missing.crystals += price;
-    }
-    return missing;
+Shortfall MissingFor(const Blueprint::WareHouse& grade) {
+    return Shortfall::Of({grade.Material1, grade.Material2, grade.Material3});
 }
 
 Blueprint::ChanceShopAction ChanceActionOf(bool isSeed) {
@@ -73,13 +58,13 @@ void StorageUpgradeWidget::UpdateAllMaterialItems() {
         showMe->SetActive(isShort && ShortCutHelper::Stuff(slot->ItemRefID, /*onlyTest=*/true));
         showMe->Get<PushButton>()->onClick = [screen = Ptr(this), slot] { screen->OnClickShowMe(slot->object); };
     }
-    crystalButton->Set(TItem::Crystals(MissingFor(*nextStorageRef).crystals));
+    crystalButton->Set(TItem::Crystals(MissingFor(*nextStorageRef).Crystals()));
 }
 
 void StorageUpgradeWidget::UpdateAvailability() {
     bool isReady = State() == Expanded && !TheBarn()->IsLocked();
     upgradeButton->SetActive(isReady && HasMaterialsFor(*nextStorageRef));
-    crystalButton->SetActive(isReady && !MissingFor(*nextStorageRef).goods.empty());
+    crystalButton->SetActive(isReady && !MissingFor(*nextStorageRef).ForSale().empty());
 }
 
 // ---- the buttons
@@ -89,7 +74,7 @@ void StorageUpgradeWidget::OnClickCrystal() {
     UpdateAvailability();
     auto missing = MissingFor(*nextStorageRef);
     auto refill = GOAction<>::New(object)->OnLive([SELF] { ForceUpdateView(); });
-    NetworkHelper::SendBarnMaterialItemBuy(missing.goods, missing.crystals)
+    NetworkHelper::SendBarnMaterialItemBuy(missing.ForSale(), missing.Crystals())
         ->Unlock(TheBarn())
         ->OnSuccess(object, [SELF] { OnBought(); })
         ->OnUnderflowCrystal(object, [refill] { UIManager::Instance().ShowDiamondShopWidget(refill); })
