@@ -296,7 +296,7 @@ TEST_F(FieldsPlay, PlotsAndTreesAreBoughtMovedAndRemoved) {
     Play(3);
     EXPECT_EQ(LookOfTree(1), "1");
     EXPECT_EQ(Mine().Money->Coin(), coins - 10 - 100);
-    move(Tree(1), {-27, 19});
+    move(Tree(1), {-25, 13});
     move(Plot(1), {-33, 19});
     EXPECT_LT(Length(CropOn(1)->object->WorldPosition() - Vec3{-33, 0, 19}), 1.5f);
     EXPECT_NE(Data().Trees[1]->GridPos, GridPos(-28, 15));
