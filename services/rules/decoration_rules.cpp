@@ -4,6 +4,7 @@
 #include "protocol/interior.h"
 #include "protocol/town.h"
 #include "services/rules/field_points.h"
+#include <span>
 
 namespace Rules {
 using Blueprint::Direction;
@@ -139,7 +140,7 @@ ON(NewPlayer) {
     Gain(Stock::Artifact, ArtifactNamed("Picket Fence")->ID, 6);
 }
 
-// A letter stands on the cell of its thing's pivot. The gate is at the greatest y.
+// In a plan, a letter stands on the cell of its thing's pivot; x grows to the right and y downwards.
 static constexpr std::string_view GardenPlan[] = {
     "################",
     "#...su.....us~~#",
@@ -152,24 +153,54 @@ static constexpr std::string_view GardenPlan[] = {
     "#h.....t=t....r#",
     "#####.N.A.######",
 };
-static constexpr std::pair<char, const char*> GardenLegend[] = {{'#', "Picket Fence"}, {'=', "Stone Path"},
+// From the house to the stores, the fields and the workshops, between the lots of the districts.
+static constexpr std::string_view LanesPlan[] = {
+    "...........k...h.=.a.=...",
+    ".............=========...",
+    ".......t=t..l=...........",
+    "==============.n.........",
+    "=.ss.........=...........",
+    "=..........c.=...........",
+    "=..w.........=u..........",
+    "=............=u..........",
+    "=............=...........",
+    "=..........============..",
+    "=..........=....l........",
+    "=..........=......B......",
+    "=..........=.............",
+    "=..........=....r.p......",
+    "=..........=.............",
+    "=..........==============",
+    "=..........=.............",
+    "=..........=.............",
+    "=.hh......l=.............",
+    "============.............",
+};
+static constexpr int LanesX = -42, LanesY = 9;
+
+static constexpr std::pair<char, const char*> PlanLegend[] = {{'#', "Picket Fence"}, {'=', "Stone Path"},
     {'~', "Garden Stream"}, {'A', "Rose Arch"}, {'B', "Park Bench"}, {'D', "Day Bed"}, {'F', "Tiered Fountain"},
     {'G', "Garden Pavilion"}, {'N', "Wooden Sign"}, {'S', "Garden Swing"}, {'T', "Blossom Tree"}, {'W', "Wishing Well"},
-    {'b', "Bird Bath"}, {'c', "Straw Scarecrow"}, {'g', "Garden Gnome"}, {'h', "Hay Bales"}, {'l', "Garden Lantern"},
-    {'n', "Bird House"}, {'o', "Topiary"}, {'p', "Flower Pot"}, {'r', "Rose Bush"}, {'s', "Sunflower Patch"},
-    {'t', "Tulip Bed"}, {'u', "Lavender Bed"}, {'v', "Bell Post"}};
+    {'a', "Apple Barrel"}, {'b', "Bird Bath"}, {'c', "Straw Scarecrow"}, {'g', "Garden Gnome"}, {'h', "Hay Bales"},
+    {'k', "Dog Kennel"}, {'l', "Garden Lantern"}, {'n', "Bird House"}, {'o', "Topiary"}, {'p', "Flower Pot"},
+    {'r', "Rose Bush"}, {'s', "Sunflower Patch"}, {'t', "Tulip Bed"}, {'u', "Lavender Bed"}, {'v', "Bell Post"},
+    {'w', "Flower Barrow"}};
 
-// A garden of what the level allows.
+// With what the level allows. The plan's first letter stands at firstX, firstY.
+static void LayOut(std::span<const std::string_view> plan, int firstX, int firstY) {
+    for (auto [letter, exterior] : PlanLegend) {
+        auto row = ArtifactNamed(exterior);
+        if (row->LevLimit > MyLevel()) continue;
+        for (size_t y = 0; y < plan.size(); ++y)
+            for (size_t x = 0; x < plan[y].size(); ++x)
+                if (plan[y][x] == letter) Adorn(*row, Make<GrPos>(firstX + int(x), firstY + int(y)));
+    }
+}
+
 ON(Grown) {
     const int width = int(GardenPlan[0].size()), depth = int(std::size(GardenPlan));
     auto middle = event.land.Take(width, depth, District::Park);
-    for (auto [letter, exterior] : GardenLegend) {
-        auto row = ArtifactNamed(exterior);
-        if (row->LevLimit > MyLevel()) continue;
-        for (int y = 0; y < depth; ++y)
-            for (int x = 0; x < width; ++x)
-                if (GardenPlan[y][size_t(x)] == letter)
-                    Adorn(*row, Make<GrPos>(middle->X - width / 2 + x, middle->Y - depth / 2 + y));
-    }
+    LayOut(GardenPlan, middle->X - width / 2, middle->Y - depth / 2);
+    LayOut(LanesPlan, LanesX, LanesY);
 }
 }

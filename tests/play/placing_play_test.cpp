@@ -169,6 +169,9 @@ TEST_F(PlacingPlay, APathIsLaidPieceByPieceUntilTheStorageIsEmptyAndIsPutAwayAtO
     EXPECT_EQ(Stored(StonePath), 0);
     EXPECT_EQ(State(), UIState::PlaceOutdoorReady);
     Tap(closeCatalogue);
+    Tap(ThingAt({-26, 14}));
+    WaitUntilCalm();
+    EXPECT_LT(DistanceTo(GridPos(-26, 14)), 0.7f) << "a path is walked on";
 
     PickUp(ThingAt(lawn));
     Release();
@@ -325,6 +328,7 @@ TEST_F(PlacingPlay, TheGardensLanternsBurnAtNight) {
     constexpr int lantern = 50502;
     StartGrown();
     BringCameraTo({-2, 0, 41});
+    FieldDecoManager::Instance().EnsureModelLoaded();
     Play(2);
     auto lamp = Thing(IdentifierType::FieldDeco, lantern).Object()->GetInChildren<Light>();
     EXPECT_FALSE(lamp->On());

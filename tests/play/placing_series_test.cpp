@@ -190,4 +190,7 @@ TEST_F(PlacingSeries, NoDecorationOfAGrownTownStandsWithinAnotherThing) {
     BringCameraTo({-2, 0, 41});
     Play(2);
     Moment("the garden");
+    BringCameraTo({-30, 0, 15});
+    Play(2);
+    Moment("the lanes");
 }
