@@ -201,7 +201,7 @@ TEST_F(HomePlayOutdoors, AMarkerLeadsToTheHouseWhenFurnitureArrives) {
 }
 
 TEST_F(HomePlayOutdoors, BuildingsAreMovedByALongPress) {
-    StartGrown();
+    StartGrown([] { Rules::MyTown().FieldDecoList.clear(); }); // the lanes would be in the way
     struct {
         InstanceID building;
         GridPos to;

@@ -273,7 +273,7 @@ TEST_F(RanchesPlay, GatheringStopsWhenTheBarnIsFull) {
 }
 
 TEST_F(RanchesPlay, AnimalsGoWithTheirRanchAndStayWithinItsFence) {
-    StartGrown();
+    StartGrown([] { Rules::MyTown().FieldDecoList.clear(); }); // the lanes would be in the way
     BringCameraTo(RanchOf(HenYard)->GetSceneObject()->WorldPosition());
     WaitUntilCalm();
     Moment("hens and pigs");
