@@ -352,10 +352,12 @@ ON(Grown) {
             AddFactory(kind, event.land.Take(RowWith(&Blueprint::FactorySkin::Factory, id)->Area, District::Workshops));
 }
 
-ON(Arrival) {                            // a neighbour's factories are always at work
+// A neighbour's factories are always at work.
+ON(Arrival) {
     constexpr int longerThanAVisit = 60; // minutes
     if (!IsNeighbour(TownId())) return;
     for (auto& factory : Town().FactoryList) {
+        if (!TasksOf(*factory).empty()) continue; // an earlier visitor may be watching it
         factory->ProductList.clear();
         Enqueue(
             factory, RowWith(&Blueprint::FactoryRecipe::Factory, factory->FactoryRef)->ID, Minutes(longerThanAVisit));

@@ -40,9 +40,12 @@ void Practise(SkillType type, int stuffRef, int pieces) {
     if (gain > 0 && HasLaboratory()) Tell(Make<SkillChangeExp>(type, skill->SkillExp += gain, gain));
 }
 
-ON(Arrival) {
+static void LearnAllSkills() {
     for (auto type : {SkillType::Farm, SkillType::Factory, SkillType::Ranch, SkillType::Tree}) MySkill(type);
 }
+
+ON(NewPlayer) { LearnAllSkills(); }
+ON(Arrival) { LearnAllSkills(); } // a kept town may be older than they are
 
 ON(Grown) { MySkill(SkillType::Factory)->SkillExp = RowOfMySkill(SkillType::Factory)->Exp; } // ready to be raised
 

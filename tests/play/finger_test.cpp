@@ -1,6 +1,7 @@
 // The fixture of all plays reaches what a player reaches, and notices what it promises to notice.
 #include "features/mail/mail_box_widget.h"
 #include "play/play_test.h"
+#include "protocol/avatar.h"
 #include "protocol/farm.h"
 #include "protocol/mail.h"
 #include "requests/production/farm_requests.h"

@@ -8,6 +8,7 @@
 #include "play/play_test.h"
 #include "protocol/avatar.h"
 #include "protocol/dweller.h"
+#include "protocol/factory.h"
 #include "protocol/fish.h"
 #include "protocol/mail.h"
 #include "protocol/storage.h"

@@ -44,7 +44,14 @@ std::string_view Loader::Next(std::string_view& s) {
     return one;
 }
 
+static Ptr<SceneObject> Ancestor(Ptr<SceneObject> object, std::string_view path) { // "..", "../.." and so on
+    for (size_t at = 0; object && at < path.size(); at += 3)
+        object = path.substr(at, 2) == ".." ? object->Parent() : nullptr;
+    return object;
+}
+
 Ptr<SceneObject> Loader::Resolve(std::string_view path) {
+    if (auto above = path.starts_with("..") ? Ancestor(here, path) : nullptr) return above;
     auto o = path == "." ? here : path.starts_with("./") ? here->Find(path.substr(2)) : root->Find(path);
     if (!o) Bad(path, "path of the template");
     return o;

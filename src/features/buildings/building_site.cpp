@@ -119,6 +119,10 @@ BuildingSite BuildingSite::Of(InstanceID thing) {
     }
 }
 
+bool BuildingSite::IsUnfinished() const {
+    return progress && (progress->IsWaitForBuild() || progress->IsWaitForBuildComplete());
+}
+
 void BuildingSite::FinishNow(int crystals) const {
     if (!sendFinishNow || !model->TryLock()) return;
     *buildState = stateAfterwards;

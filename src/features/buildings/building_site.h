@@ -7,6 +7,8 @@
 struct BuildingSite {
     static BuildingSite Of(InstanceID thing); // empty when the town has no such thing
 
+    bool IsUnfinished() const; // its time runs, or it waits to be completed
+
     // Locks it and asks the server to end the work for that price; too few crystals open their shop. Does nothing while it
     // is locked, or when its kind has no such request.
     void FinishNow(int crystals) const;

@@ -12,11 +12,12 @@
 COMPONENT(FactoryCompleteWidget, Component)
 
 void FactoryCompleteWidget::ShowOver(
-    Ptr<SceneObject> thing, const std::vector<int32_t>& productRefs, Ptr<SceneObject>& bubble) {
+    Ptr<SceneObject> thing, const std::vector<int32_t>& productRefs, Ptr<SceneObject>& bubble, float height) {
     if (productRefs.empty()) return Destroy(std::exchange(bubble, nullptr));
     if (!bubble) bubble = WidgetManager::Instance().Spawn(Id);
     bubble->Get<FactoryCompleteWidget>()->ShowCompleteProducts(productRefs);
     bubble->Get<TFollowObject>()->Target = thing;
+    bubble->Get<TFollowObject>()->height = height;
 }
 
 void FactoryCompleteWidget::ShowCompleteProducts(const std::vector<int32_t>& productRefs) {

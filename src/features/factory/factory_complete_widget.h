@@ -9,7 +9,8 @@ public:
     static constexpr char Id[] = "FactoryComplete Widget";
 
     // Makes or refills the bubble that the thing's controller keeps in `bubble`; without goods, destroys it.
-    static void ShowOver(Ptr<SceneObject> thing, const std::vector<int32_t>& productRefs, Ptr<SceneObject>& bubble);
+    static void ShowOver(
+        Ptr<SceneObject> thing, const std::vector<int32_t>& productRefs, Ptr<SceneObject>& bubble, float height = 2.5f);
     void ShowCompleteProducts(const std::vector<int32_t>& productRefs); // as many as it has cells for
 
     void Start() override;

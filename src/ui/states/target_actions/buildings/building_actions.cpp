@@ -2,6 +2,7 @@
 #include "core/audio/sound_manager.h"
 #include "core/config/game_config.h"
 #include "features/buildings/building_popups.h"
+#include "features/buildings/building_site.h"
 #include "features/buildings/building_upgrade_widget.h"
 #include "features/buildings/underconstruction_widget.h"
 #include "features/level_up/level_lock_widget.h"
@@ -123,17 +124,16 @@ void ShowConstruction(const Tap& tap, DateTime buildAt) {
 }
 
 void Select(const Tap& tap, Action<Action<>> sendComplete) {
-    auto building = ModelOf(tap.inputTarget);
-    auto* progress = DataManager::Instance().IsInMyTown() ? Unfinished(building) : nullptr;
-    if (!progress) return PlayTouchVFX(tap);
-    if (progress->IsWaitForBuild()) return ShowConstruction(tap, progress->BuildAt);
-    if (!building->TryLock()) return UIManager::Instance().DeselectObject();
+    auto site = BuildingSite::Of(tap.inputTarget.ID());
+    if (!DataManager::Instance().IsInMyTown() || !site.IsUnfinished()) return PlayTouchVFX(tap);
+    if (site.progress->IsWaitForBuild()) return ShowConstruction(tap, site.progress->BuildAt);
+    if (!site.model->TryLock()) return UIManager::Instance().DeselectObject();
 
     PlayTouchVFX(tap);
-    building->BuildState = BuildingBuildState::COMPLETECLICKED;
-    sendComplete([building] {
-        if (Unfinished(building)) building->BuildState = BuildingBuildState::NONE; // refused: it keeps its scaffold
-        building->Unlock();
+    *site.buildState = BuildingBuildState::COMPLETECLICKED;
+    sendComplete([site] {
+        if (site.IsUnfinished()) *site.buildState = BuildingBuildState::NONE; // refused: it keeps its scaffold
+        site.model->Unlock();
     });
 }
 }

@@ -1,0 +1,104 @@
+#include "features/facilities/facility_attraction_slot.h"
+#include "characters/dialogs/talk/dialog_widget.h"
+#include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
+#include "characters/states/character_state_gestures.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "features/facilities/facility_attraction_widget.h"
+#include "features/quests/quest_manager.h"
+#include "features/quests/quest_popups.h"
+#include "foundation/math/random.h"
+#include "foundation/text/format.h"
+#include "protocol/dweller.h"
+#include "protocol/facility.h"
+#include "requests/town/facility_attraction_requests.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/views/people_states.h"
+
+COMPONENT(FacilityAttractionSlot, Component, (), (OnClickFacilityAttraction))
+
+std::string FacilityAttractionSlot::TimeAlarmOf(TimeSpan left) {
+    auto isWithin = [=](int fewestMinutes, int mostMinutes) {
+        return Minutes(fewestMinutes) < left && left < Minutes(mostMinutes);
+    };
+    if (isWithin(174, 180)) return "TimeOrder_Time3";
+    if (isWithin(54, 60)) return "TimeOrder_Time1";
+    return isWithin(9, 10) ? "TimeOrder_Time10" : "";
+}
+
+std::string FacilityAttractionSlot::TimeAlarm() const {
+    return TimeAlarmOf(facilityAttractionData->FacilityAttraction->ExpireAt - ServerClock->Now());
+}
+
+void FacilityAttractionSlot::UpdateView() {
+    facilityAttractionData = QuestManager::Instance().FacilityAttractionData;
+    auto& attraction = *facilityAttractionData->FacilityAttraction;
+    shownLocked = facilityAttractionData->isLock;
+    shownTimeAlarm = TimeAlarm();
+    if (auto npc = Row<Blueprint::Npc>(BlueprintStorage::GetFacilityAttraction()->NpcID))
+        icon->texture = ResourceHelper::GetNpcIconTexture(npc->Name);
+    icon->gray = shownLocked ? 1 : 0;
+
+    bool isAccepted = attraction.State == Orvo::FacilityAttractionState::Accepted;
+    bool isShort = isAccepted && attraction.PlayValue < attraction.GoalValue;
+    newBadge->SetActive(attraction.State == Orvo::FacilityAttractionState::Added);
+    completeBadge->SetActive(isAccepted && !isShort);
+    actionBadge->SetActive(isShort && facilityAttractionData->isAction);
+    actionLabel->text = Format("{0}/{1}", attraction.PlayValue, attraction.GoalValue);
+    timeBadge->SetActive(isShort && !facilityAttractionData->isAction && !shownTimeAlarm.empty());
+    if (!shownTimeAlarm.empty()) timeLabel->text = StringUtil::GetUIString(shownTimeAlarm);
+}
+
+void FacilityAttractionSlot::Update() {
+    if (!facilityAttractionData || !QuestManager::Instance().FacilityAttractionData) return;
+    if (shownTimeAlarm != TimeAlarm() || shownLocked != facilityAttractionData->isLock) UpdateView();
+}
+
+// ---- a tap
+
+static std::string DrawOpeningLine() {
+    std::vector<std::string> lines;
+    for (auto [id, row] : Table<Blueprint::L10N::FacilityAttractionString>()) lines.push_back(row->Open);
+    return lines.at(size_t(Random::Range(0, int(lines.size()))));
+}
+
+static void AnswerTheOffer(int32_t facilityNo) {
+    Ptr<PlayerCharacter> player = AvatarManager::Instance().GetPlayerCharacter();
+    auto answerPhone = [=] {
+        int32_t caller = BlueprintStorage::GetFacilityAttraction()->NpcID;
+        player->ChangeState(New<CharacterStatePhoneAnswer>());
+        UIManager::Instance().ChangeState(New<UIStateDialog>(nullptr, player->identity(), caller));
+        auto dialog = WidgetManager::Instance().Get<DialogWidget>();
+        dialog->SetEmptyView();
+        dialog->SetText(DrawOpeningLine(), /*isFinal=*/true);
+        NetworkHelper::SendFacilityAttractionAccept(facilityNo);
+    };
+    if (player) player->ReleasePropAndDoAction(player->object->WorldPosition(), answerPhone, ReleasePropOptions::None);
+}
+
+static void OfferAttractionReward(const Orvo::FacilityAttraction& attraction) {
+    auto terms = BlueprintStorage::GetFacilityAttraction();
+    QuestRewards rewards;
+    rewards.NpcID = terms->NpcID;
+    rewards.Fame = attraction.GoalValue * terms->FameRewardPerPlay;
+    UIManager::Instance().ShowQuestReward(
+        [no = attraction.FacilityNo] { NetworkHelper::SendFacilityAttractionClose(no); }, rewards);
+}
+
+void FacilityAttractionSlot::OnClickFacilityAttraction() {
+    auto& attraction = *facilityAttractionData->FacilityAttraction;
+    if (facilityAttractionData->isLock || attraction.ExpireAt < ServerClock->Now()) return;
+    if (attraction.State == Orvo::FacilityAttractionState::Added)
+        AnswerTheOffer(attraction.FacilityNo);
+    else if (attraction.State == Orvo::FacilityAttractionState::Closed)
+        UIManager::Instance().ChangeToBasicState();
+    else if (attraction.PlayValue < attraction.GoalValue)
+        UIManager::Instance().ChangeToGUIView<FacilityAttractionWidget>(GUIViewOption::Quest);
+    else
+        OfferAttractionReward(attraction);
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/object/date_time.h"
+#include "engine/ui/element.h"
+#include "protocol/names.h"
+
+class FacilityAttractionData;
+
+// The attraction's entry in the quest panel, as in the piece FacilityAttractionSlot: the face of the NPC who asks for it,
+// and a badge. A tap takes the next step: it accepts the offer, shows the progress, or brings the reward.
+class FacilityAttractionSlot final : public Component {
+public:
+    // The key of the warning while 3 hours, 1 hour or 10 minutes are just left; else empty.
+    static std::string TimeAlarmOf(TimeSpan left);
+
+    void UpdateView(); // from the quest manager's attraction, which must be there
+    void OnClickFacilityAttraction();
+    void Update() override;
+
+private:
+    std::string TimeAlarm() const;
+
+    Child<TextureView> icon{"Icon"};
+    Child<SceneObject> newBadge{"New"};
+    Child<SceneObject> completeBadge{"Complete"};
+    Child<SceneObject> actionBadge{"Action"};
+    Child<TextLabel> actionLabel{"Action/Label"};
+    Child<SceneObject> timeBadge{"Time"};
+    Child<TextLabel> timeLabel{"Time/Label"};
+    Ref<FacilityAttractionData> facilityAttractionData;
+    std::string shownTimeAlarm;
+    bool shownLocked = false;
+};

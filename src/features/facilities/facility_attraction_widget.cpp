@@ -1,0 +1,130 @@
+#include "features/facilities/facility_attraction_widget.h"
+#include "core/game/game_manager.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/profile/social_info_widget.h"
+#include "features/quests/quest_manager.h"
+#include "protocol/avatar.h"
+#include "protocol/facility.h"
+#include "protocol/list_search.h"
+#include "requests/town/facility_attraction_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/production/facility_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/not_open_yet.h"
+#include "ui/framework/popups/question_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/guidance/short_cut_helper.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/buildings/facility_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+
+COMPONENT(HelperSlot, UIReuseScrollViewCell, (), (OnClick))
+COMPONENT(FacilityAttractionWidget, PopupBaseType1, (),
+    (UpdateView, OnClickComplete, OnClickPlayValueFill, OnClickRemove, OnClickShortCut, OnClickChat, OnClickMegaphone,
+        OnTimeout))
+
+void HelperSlot::UpdateData(Ref<IReuseCellData> data) {
+    cellData = As<HelperCellData>(data);
+    auto helper = cellData->AvatarInfo;
+    friendView->SetHead(helper->AvatarID, helper->AvatarID > 0 ? helper->Head : nullptr);
+}
+
+void HelperSlot::OnClick() {
+    UIManager::Instance().ChangeToGUIView<SocialInfoWidget>(
+        GUIViewOption::Default, [id = cellData->AvatarInfo->AvatarID](auto profile) { profile->avatarID = id; });
+}
+
+// ---- the view
+
+void FacilityAttractionWidget::UpdateView() {
+    faData = QuestManager::Instance().FacilityAttractionData;
+    auto facility = faData ? At(DataManager::Instance().Facilities, faData->FacilityAttraction->FacilityNo) : nullptr;
+    if (!facility) return OnClickClose();
+    auto& attraction = *faData->FacilityAttraction;
+    auto row = facility->FacilityRef;
+    descView->text =
+        StringUtil::GetUIString("FacilityAttraction_Desc", L10N(row)->ExtName, ToNumberString(attraction.GoalValue));
+    countView->Set(attraction.PlayValue, attraction.GoalValue);
+    fameView->text =
+        ToNumberString(BlueprintStorage::GetFacilityAttraction()->FameRewardPerPlay * attraction.GoalValue);
+    facilityView->texture = ResourceHelper::GetFieldDecoIconTextureByName(row->BundleNumber, row->Exterior);
+    ShowButtons();
+    ShowHelpers();
+    timer->StartTimer(attraction.ExpireAt);
+}
+
+void FacilityAttractionWidget::ShowButtons() {
+    int32_t missing = faData->FacilityAttraction->GoalValue - faData->FacilityAttraction->PlayValue;
+    bool isShort = missing > 0;
+    bool isFullyOpen = DataManager::Instance().MyAvatar->Level >=
+                       BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FacilityAttractionFullOpenLevel);
+    auto show = [&](const char* button, bool shown) { buttons->object->Find(button)->SetActive(shown); };
+    show("Complete", !isShort);
+    show("ShowMe", isShort);
+    show("Chat", isShort && !isFullyOpen);
+    for (auto* button : {"Fill", "Megaphone", "Remove"}) show(button, isShort && isFullyOpen);
+    fillPrice->Set(TItem::Crystals(BlueprintStorage::GetFacilityAttraction()->CostCrystal * missing));
+    buttons->Reposition();
+}
+
+void FacilityAttractionWidget::ShowHelpers() {
+    auto helpers = OrEmpty(faData->FacilityAttraction->HelperInfoList);
+    noHelpers->SetActive(helpers.empty());
+    if (helpers.size() == gridHelper->Items().size()) return;
+    gridHelper->ClearItem();
+    for (auto& helper : helpers) gridHelper->AddItem(New<HelperCellData>(helper));
+    gridHelper->UpdateAll();
+}
+
+// ---- its buttons
+
+void FacilityAttractionWidget::OnClickComplete() {
+    if (faData->isLock) return;
+    OnClickClose();
+    NetworkHelper::SendFacilityAttractionClose(faData->FacilityAttraction->FacilityNo);
+}
+
+void FacilityAttractionWidget::OnClickPlayValueFill() {
+    if (faData->isLock) return;
+    if (!fillPrice->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
+    NetworkHelper::SendFacilityAttractionPlayValueFill(faData->FacilityAttraction->FacilityNo);
+}
+
+void FacilityAttractionWidget::OnClickRemove() {
+    if (faData->isLock) return;
+    auto onAnswer = GOAction<QuestionResult>::New(object)->OnLive([SELF](QuestionResult answer) {
+        if (answer != QuestionResult::Yes) return;
+        OnClickClose();
+        NetworkHelper::SendFacilityAttractionRemove(faData->FacilityAttraction->FacilityNo);
+    });
+    WidgetManager::Instance().Show<QuestionWidget>([=](auto question) {
+        question->questionText = StringUtil::GetUIString("Attraction_ConfirmToDelete");
+        question->resultCallback = onAnswer->ToAction();
+    });
+}
+
+void FacilityAttractionWidget::OnClickShortCut() {
+    OnClickClose();
+    if (!DataManager::Instance().IsOutdoor()) return ShortCutHelper::ShowArrowAtWarp(/*floor=*/0);
+    if (auto ctrl = FacilityManager::Instance().Ctrls.GetOrNull(faData->FacilityAttraction->FacilityNo))
+        GameManager->Scene->CameraController->SetLookAtTarget(ctrl->GetSceneObject());
+}
+
+void FacilityAttractionWidget::OnClickChat() {
+    OnClickClose();
+    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->OnClickChatting(); });
+}
+
+void FacilityAttractionWidget::OnClickMegaphone() {
+    constexpr char megaphone[] = "Megaphone Widget";
+    if (NotOpenYet::Refuses(megaphone)) return;
+    OnClickClose();
+    UIManager::Instance().DeselectObject();
+    WidgetManager::Instance().Show(megaphone);
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/ui/grid_layout.h"
+#include "protocol/names.h"
+#include "ui/framework/items/need_view.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/labels/t_timer.h"
+#include "ui/framework/lists/ui_reuse_grid.h"
+#include "ui/framework/pictures/portrait_view.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+class FacilityAttractionData;
+
+struct HelperCellData final : IReuseCellData {
+    explicit HelperCellData(Ref<Orvo::AvatarBaseInfo> helper) : AvatarInfo(std::move(helper)) {}
+    const Ref<Orvo::AvatarBaseInfo> AvatarInfo;
+};
+
+// The picture of a player who has helped with the attraction; a tap opens the profile.
+class HelperSlot final : public UIReuseScrollViewCell {
+public:
+    void UpdateData(Ref<IReuseCellData> data) override;
+    void OnClick();
+
+private:
+    Child<PortraitView> friendView{"Friend"};
+    Ref<HelperCellData> cellData;
+};
+
+// How far the town's attraction has come, who has helped, and what the player can do about it. It closes when there is
+// none, and when the time is over.
+class FacilityAttractionWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "FacilityAttraction Widget";
+    void UpdateView();
+
+    // The first three do nothing while a request about the attraction is under way.
+    void OnClickComplete();
+    void OnClickPlayValueFill();
+    void OnClickRemove();
+    void OnClickShortCut();
+    void OnClickChat();
+    void OnClickMegaphone();
+    void OnTimeout() { OnClickClose(); }
+
+protected:
+    void OnUpdateView() override { UpdateView(); }
+
+private:
+    void ShowButtons();
+    void ShowHelpers();
+
+    Child<TTimer> timer{"Child/Timer"};
+    Child<TextureView> facilityView{"Child/Facility/Icon"};
+    Child<TextLabel> descView{"Child/Desc"};
+    Child<NeedView> countView{"Child/Count/Value"};
+    Child<TextLabel> fameView{"Child/Fame/Value"};
+    Child<UIReuseGrid> gridHelper{"Child/Helpers/Grid"};
+    Child<SceneObject> noHelpers{"Child/NoHelpers"};
+    Child<GridLayout> buttons{"Child/Buttons"};
+    Child<PriceView> fillPrice{"Child/Buttons/Fill"};
+    Ref<FacilityAttractionData> faData;
+};

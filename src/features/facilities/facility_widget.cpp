@@ -1,0 +1,154 @@
+#include "features/facilities/facility_widget.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "features/rewards/asset_changeset_manager.h"
+#include "features/shops/offers/chance_offer.h"
+#include "net/net_message_context.h"
+#include "protocol/facility.h"
+#include "protocol/factory.h"
+#include "requests/town/facility_requests.h"
+#include "requests/town/material_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/changes/asset_basket_data.h"
+#include "state/data_manager.h"
+#include "state/production/facility_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/tables/skip_prices.h"
+#include "ui/framework/gui_util.h"
+#include "ui/states/guidance/short_cut_helper.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(FacilityNeedSlot, Component, (index), (OnClickSupply, OnClickShowMe))
+COMPONENT(FacilityWidget, PopupBaseType1, (), (OnClickExpand, OnClickCrystal))
+
+// ---- a material
+
+void FacilityNeedSlot::UpdateSlot(FacilityNeed shown, bool isLocked) {
+    need = shown;
+    SetActive(need.itemRef != 0);
+    if (need.itemRef == 0) return;
+    item->SetItem({TItemType::Stuff, need.itemRef});
+    quantities->SetActive(need.required > 0);
+    quantities->Set(need.have, need.required);
+    free->SetActive(need.isFree);
+    check->SetActive(need.required == 0);
+    showMe->SetActive(need.required > 0 && need.have == 0);
+    supply->SetActive(need.Suppliable() > 0);
+    supply->Set({TItemType::Stuff, need.itemRef, need.Suppliable()});
+    supplyEnabler->enableButton = !isLocked;
+}
+
+void FacilityNeedSlot::OnClickSupply() { object->GetInParents<FacilityWidget>()->OnClickSupply(size_t(index)); }
+
+void FacilityNeedSlot::OnClickShowMe() {
+    UIManager::Instance().ChangeToBasicState();
+    ShortCutHelper::Stuff(need.itemRef, /*onlyTest=*/false);
+}
+
+// ---- the view
+
+static FacilityNeed NeedOf(Ref<Orvo::MaterialItem> material, int32_t supplied) {
+    if (!material) return {};
+    return {.itemRef = material->ItemRef,
+        .required = std::max(material->Count - supplied, 0),
+        .have = DataManager::Instance().MyAvatar->Stuff->FindItemByRefID(material->ItemRef),
+        .isFree = material->Count == 0};
+}
+
+std::array<FacilityNeed, 3> FacilityWidget::Needs() const {
+    auto row = data->FacilityRef;
+    return {NeedOf(row->Material1, data->Material1Qty), NeedOf(row->Material2, data->Material2Qty),
+        NeedOf(row->Material3, data->Material3Qty)};
+}
+
+int32_t FacilityWidget::PriceOfMissing() const {
+    int32_t price = 0;
+    for (auto& need : Needs()) price += DataHelper::CalcCrystalOnItemPrice(need.itemRef, need.Missing());
+    return price;
+}
+
+void FacilityWidget::OnSetupView() {
+    auto row = data->FacilityRef;
+    title->Text = L10N(row)->ExtName;
+    picture->texture = ResourceHelper::GetFieldDecoIconTextureByName(row->BundleNumber, row->Exterior);
+    DataManager::Instance().MyAvatar->Stuff->FxChangedAt.Subscribe(this, [this](auto) { viewIsDirty = true; });
+    data->Lock.Subscribe(this, [this](auto) { viewIsDirty = true; });
+    for (auto* supplied : {&data->Material1Qty, &data->Material2Qty, &data->Material3Qty})
+        supplied->Subscribe(this, [this](auto) { viewIsDirty = true; });
+}
+
+void FacilityWidget::OnUpdateState() {
+    if (viewIsDirty) OnUpdateView();
+}
+
+void FacilityWidget::OnUpdateView() {
+    viewIsDirty = false;
+    for (size_t index = 0; auto& need : Needs())
+        needsView->object->Children().at(index++)->Get<FacilityNeedSlot>()->UpdateSlot(need, data->IsLocked());
+    needsView->Reposition();
+
+    int32_t price = PriceOfMissing();
+    completeButton->SetActive(price == 0);
+    crystalButton->SetActive(price > 0);
+    crystalPrice->Set(TItem::Crystals(price));
+    completeButton->enableButton = crystalButton->enableButton = !data->IsLocked();
+}
+
+// ---- bringing materials
+
+void FacilityWidget::Supply(Quantities quantities, Action<> whileUnfinished) {
+    if (!IsExpanded() || !data->TryLock()) return;
+    auto request = NetworkHelper::SendFacilityMaterialAddAndComplete(data, quantities[0], quantities[1], quantities[2]);
+    request->Unlock(data)->OnSuccess([screen = Ptr(this), facility = data, whileUnfinished] {
+        bool isComplete = facility->FacilityState == Orvo::FacilityState::Normal;
+        if (isComplete) ChanceOffer::ForgetHesitations(Blueprint::ChanceShopAction::FacilityComplete);
+        if (!screen || !screen->IsExpanded()) return; // the player may be on another screen by now
+        isComplete ? UIManager::Instance().ChangeToBasicState() : Call(whileUnfinished);
+    });
+}
+
+void FacilityWidget::OnClickSupply(size_t index) {
+    Ptr<SceneObject> slot = needsView->object->Children().at(index);
+    FacilityNeed need = Needs().at(index);
+    Quantities quantities{};
+    quantities[index] = need.Suppliable();
+    Supply(quantities, [slot, need] {
+        constexpr float scale = 1.5f;
+        AssetChangesetManager::Instance().EnqueueConsumeEffectStuff(New<AssetBasketData>(),
+            GUIUtil::UIWorldToUIScreenPoint(slot->WorldPosition()), Row<Blueprint::Stuff>(need.itemRef),
+            -need.Suppliable(), /*coinDelta=*/0, scale);
+    });
+}
+
+void FacilityWidget::OnClickExpand() {
+    auto needs = Needs();
+    Supply({needs[0].Suppliable(), needs[1].Suppliable(), needs[2].Suppliable()}, nullptr);
+}
+
+void FacilityWidget::OnClickCrystal() {
+    if (!IsExpanded()) return;
+    int32_t price = PriceOfMissing();
+    if (DataManager::Instance().MyAvatar->Money->Crystal() < price) {
+        OnClickClose();
+        return UIManager::Instance().ShowDiamondShopWidget();
+    }
+    if (!data->TryLock()) return;
+    auto missing = New<List<Ref<Orvo::MaterialItem>>>();
+    for (auto& need : Needs()) {
+        if (DataHelper::CalcCrystalOnItemPrice(need.itemRef, need.Missing()) == 0) continue;
+        missing.push_back(New<Orvo::MaterialItem>());
+        missing.back()->ItemRef = need.itemRef;
+        missing.back()->Count = int16_t(need.Missing());
+    }
+    NetworkHelper::SendBarnMaterialItemBuy(missing, price)
+        ->Unlock(data)
+        ->OnSuccess(object, [SELF] { OnClickExpand(); })
+        ->OnUnderflowCrystal([] { UIManager::Instance().ShowDiamondShopWidget(); });
+}
+
+void FacilityWidget::OnClickClose() {
+    if (!IsExpanded()) return;
+    PopupBaseType1::OnClickClose();
+    ChanceOffer::CountHesitation(Blueprint::ChanceShopAction::FacilityComplete);
+}

@@ -1,0 +1,75 @@
+#pragma once
+#include "engine/ui/grid_layout.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/items/need_view.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/labels/t_widget_title.h"
+#include "ui/framework/popups/popup_base_type1.h"
+#include <array>
+
+class FacilityData;
+
+// What a facility's site still needs of one of its materials.
+struct FacilityNeed {
+    int32_t itemRef = 0; // 0: it has no such material
+    int32_t required = 0;
+    int32_t have = 0;    // in the barn
+    bool isFree = false; // it never needed any
+
+    int32_t Suppliable() const { return std::min(required, have); }
+    int32_t Missing() const { return required - Suppliable(); }
+};
+
+// One of the three materials on the facility screen.
+class FacilityNeedSlot final : public Component {
+public:
+    int index = 0; // of its material
+
+    void UpdateSlot(FacilityNeed shown, bool isLocked);
+    void OnClickSupply();
+    void OnClickShowMe();
+
+private:
+    Child<TItemView> item{"Item"};
+    Child<NeedView> quantities{"Qtys"};
+    Child<SceneObject> free{"Free"};
+    Child<SceneObject> check{"Check"};
+    Child<SceneObject> showMe{"ShowMe"};
+    Child<PriceView> supply{"Supply"};
+    Child<TButtonEnabler> supplyEnabler{"Supply"};
+    FacilityNeed need;
+};
+
+// Completes a facility whose building time is over: the player brings its materials one by one or all at once, or buys
+// what is missing. The server says when it is complete, which closes the screen.
+class FacilityWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Facility Widget";
+    Ref<FacilityData> data; // set before it shows
+
+    void OnClickSupply(size_t index); // of the material
+    void OnClickExpand();             // brings all that the barn has
+    void OnClickCrystal();
+    void OnClickClose() override;
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+    void OnUpdateState() override;
+
+private:
+    using Quantities = std::array<int32_t, 3>;
+    std::array<FacilityNeed, 3> Needs() const;
+    int32_t PriceOfMissing() const;
+    void Supply(Quantities quantities, Action<> whileUnfinished);
+
+    Child<TWidgetTitle> title{"Child/Title"};
+    Child<TextureView> picture{"Child/Picture"};
+    Child<GridLayout> needsView{"Child/Needs"};
+    Child<TButtonEnabler> completeButton{"Child/Button"};
+    Child<TButtonEnabler> crystalButton{"Child/Crystal"};
+    Child<PriceView> crystalPrice{"Child/Crystal"};
+    bool viewIsDirty = false;
+};

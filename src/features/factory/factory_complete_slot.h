@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "engine/ui/sparkle_view.h"
+#include "protocol/names.h"
+
+// A finished product on the factory screen, which collects it when a finger passes over it.
+class FactoryCompleteSlot final : public Component {
+public:
+    void UpdateView(Ref<Orvo::FactoryProduct> finished);
+    Ref<Orvo::FactoryProduct> Product() const { return product; }
+    int32_t Count() const { return count; } // of its goods
+    void PlayAddFx();                       // it sparkles and drops into its place, unless it is off
+
+private:
+    Child<TextureView> itemSprite{"Icon"};
+    Child<TextLabel> countLabel{"Count"};
+    Child<SparkleView> sparkles{"FX"};
+    Ref<Orvo::FactoryProduct> product;
+    int32_t count = 0;
+    int tweenID = 0;
+};

@@ -1,0 +1,69 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "features/factory/factory_skill_bar.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/items/t_item_grid.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+class NetMessageContext;
+
+// Sells skills for a time, and skins for good, for the kind of factory that is chosen in its list. One of its requests is
+// under way at a time.
+class FactoryFunctionWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Factory Function Widget";
+
+    void SetExternalFactory(int32_t factoryRefID) { selectedFactoryRefID = factoryRefID; } // before it shows
+
+    // For its slots.
+    void OnClickFactorySlot(int32_t factoryRefID);
+    void OnClickSkinSlot(Ref<Blueprint::FactorySkin> skinRef);
+    void OnClickSkillBuy(Ref<Blueprint::FactorySkill> skillRef, bool isRenew);
+    void ShowSkillTolltip(Ref<Blueprint::FactorySkill> skillRef); // null hides it
+
+    void OnClickTab() { ChangeLayout(); }
+    void OnClickSkinBuy();
+    void OnClickSkinChange();
+    void OnClickSkillRenew();
+    void OnClickCloseSkillRenew();
+
+protected:
+    void OnUpdateView() override;
+    void OnBeginShrink() override;
+
+private:
+    void ResetLayout();                                                  // the list of factories
+    void ChangeLayout(Ref<Blueprint::FactorySkin> chosenSkin = nullptr); // the tab; null: the skin that is worn
+    void ResetLayoutSkill();
+    void ResetLayoutSkin(Ref<Blueprint::FactorySkin> chosenSkin);
+    void UpdateSkinButtons();
+    void SendSkillAdd(int32_t skillRefID);
+    void SendSkinBuy(Ref<Blueprint::FactorySkin> skin);
+    void Follow(Ref<NetMessageContext> request, Ref<Blueprint::FactorySkin> chosenSkin = nullptr);
+
+    Child<TabBar> tabs{"Child/Tab"};
+    Child<ScrollGrid> factoryGrid{"Child/Factories"};
+    Child<TextLabel> heading{"Child/Text"};
+    Child<SceneObject> skillView{"Child/Skills"};
+    Child<ScrollGrid> skillGrid{"Child/Skills/List"};
+    Child<FactorySkillTip> skillTooltip{"Child/Skills/Tooltip"};
+    Child<SceneObject> skinView{"Child/Skins"};
+    Child<ScrollGrid> skinGrid{"Child/Skins/List"};
+    Child<TextureView> maskObject3D{"Child/Skins/Look/Picture"};
+    Child<SceneObject> applied{"Child/Skins/Applied"};
+    Child<SceneObject> apply{"Child/Skins/Apply"};
+    Child<SceneObject> buy{"Child/Skins/Buy"};
+    Child<TItemGrid> skinMaterials{"Child/Skins/Buy/Mat"};
+    Child<PriceView> skinPrice{"Child/Skins/Buy/Button"};
+    Child<SceneObject> skillRenewMsg{"Child/Renew"};
+    Child<TItemGrid> renewMaterials{"Child/Renew/Items"};
+    Child<PriceView> renewPrice{"Child/Renew/OK"};
+
+    int32_t selectedFactoryRefID = 0; // 0: the first of the list
+    Ref<Blueprint::FactorySkin> selectedSkin;
+    int32_t skillToRenew = 0;
+    bool isRequestLock = false;
+};

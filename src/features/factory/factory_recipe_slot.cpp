@@ -1,0 +1,49 @@
+#include "features/factory/factory_recipe_slot.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/ui_root.h"
+#include "engine/ui/ui_touches.h"
+#include "features/factory/factory_widget.h"
+#include "features/factory/row_materials.h"
+#include "protocol/factory.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/items/t_item.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(FactoryRecipeSlot, Component, (), (SwitchToDragView, OnPress, OnDrag))
+
+void FactoryRecipeSlot::UpdateView(Ref<Blueprint::FactoryRecipe> shown) {
+    recipe = shown;
+    TItem product{TItemType::Stuff, recipe->ID};
+    bool isLocked = DataManager::Instance().MyAvatar->Level < recipe->LevLimit;
+    itemTexture->texture = product.Icon();
+    lockView->SetActive(isLocked);
+    lockLevel->text = StringUtil::GetLevel(recipe->LevLimit);
+    arrow->SetActive(!isLocked);
+    storage->SetActive(!isLocked);
+    owned->text = ToNumberString(product.Owned());
+    possible->SetActive(!isLocked && CheckMaterials(MaterialsOf(*recipe)));
+}
+
+void FactoryRecipeSlot::SwitchToDragView() {
+    background->SetActive(false);
+    storage->SetActive(false);
+    arrow->SetActive(false);
+}
+
+Ptr<FactoryWidget> FactoryRecipeSlot::Screen() const { return object->GetInParents<FactoryWidget>(); }
+
+void FactoryRecipeSlot::OnPress(bool down) {
+    if (!recipe || UIManager::Instance().IsCinematicMode()) return;
+    down ? Screen()->ShowTooltipView(this) : Screen()->HideTooltipView();
+}
+
+void FactoryRecipeSlot::OnDrag(Vec2) {
+    constexpr float pullToTake = 50;
+    if (!recipe || lockView->Active() || Screen()->IsRecipeDragging() || !Screen()->IsExpanded()) return;
+    if (-UITouches->current->Total().y / object->GetInParents<UIRoot>()->PixelSize() <= pullToTake) return;
+    Get<DragDropFactorySlot>()->StartDragging();
+    Screen()->ShowTooltipView(this); // the finger has left it, but its tooltip goes along
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/object/template.h"
+#include "engine/ui/element.h"
+#include "engine/ui/grid_layout.h"
+#include "engine/ui/scroll_view.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+
+// The recipes of a kind of factory, in a row that scrolls and has arrows when they are many.
+class FactoryRecipeStrip final : public Component {
+public:
+    Ref<Template> recipeSlot;
+
+    void Show(int32_t factoryRefID);                 // those that the player's level allows, and the next one
+    Ptr<SceneObject> SlotOf(int32_t recipeID) const; // null: it is not shown
+
+    void OnClickLeftArrow() { TurnPage(-1); }
+    void OnClickRightArrow() { TurnPage(1); }
+    void Update() override;
+
+private:
+    float LastOffset() const; // how far it can be scrolled
+    void TurnPage(float direction);
+
+    Child<Element> background{"Background"};
+    Child<ScrollView> scrollView{"View"};
+    Child<GridLayout> recipesGrid{"View/Grid"};
+    Child<SceneObject> arrows{"Arrow"};
+    Child<TButtonEnabler> leftArrow{"Arrow/L"};
+    Child<TButtonEnabler> rightArrow{"Arrow/R"};
+    int recipeCount = 0;
+    int tweenPosID = 0;
+};

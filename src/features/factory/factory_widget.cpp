@@ -1,0 +1,127 @@
+#include "features/factory/factory_widget.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/grid_layout.h"
+#include "features/factory/factory_product_slot.h"
+#include "features/factory/factory_recipe_slot.h"
+#include "features/factory/factory_recipe_strip.h"
+#include "features/factory/factory_skill_bar.h"
+#include "features/factory/factory_tooltip_widget.h"
+#include "features/factory/row_materials.h"
+#include "net/net_message_context.h"
+#include "protocol/factory.h"
+#include "requests/production/factory_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/production/factory_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(FactoryWidget, PopupBaseType1, (),
+    (SetEfftTargetID, UpdateTooltipPos, OnDragStartFactorySlot, OnDragReleaseFactorySlot, ShowPossibleSlot,
+        HidePossibleSlot, OnMakeStart, FinishNow, OnClickLightning, OnClickLightningQuick, OnClickGoTicketShop,
+        OnClickProductOrderModeExit, OnDragFactoryProductSlot, OnMoveFactoryProductSlot, OnReleaseFactoryProductSlot,
+        OnClickRemoveOkay, HideRemoveProductMsg))
+
+static void HideTutorialArrow() {
+    if (UIManager::Instance().IsTutorialMode()) WidgetManager::Instance().Hide("Touch Arrow Surface Widget");
+}
+
+void FactoryWidget::SetFactoryWidgetData(int64_t factoryId) {
+    factoryData = At(DataManager::Instance().Factories, factoryId);
+}
+
+void FactoryWidget::OnSetupView() {
+    factoryName->text = L10N(factoryData->FactoryRef)->ExtName;
+    auto me = DataManager::Instance().MyAvatar;
+    me->Ticket->FxChangedAt.Subscribe(this, [this](auto) { secondsShown = -1; });
+}
+
+void FactoryWidget::OnEndExpand() { StartRoutine(GreetCompleteProducts()); }
+
+void FactoryWidget::OnBeginShrink() {
+    SendCollectedProducts(); // of a sweep that the back key has cut short
+    HideTooltipView();
+}
+
+void FactoryWidget::OnEndShrink() { HideTutorialArrow(); }
+
+void FactoryWidget::OnUpdateState() {
+    if (!IsExpanded()) return;
+    if (orderChangeMode && !CanReorder()) InterruptOrderMode("Factory_TermOverDuringEditing");
+    UpdateTimeView();
+    UpdateSweep();
+}
+
+void FactoryWidget::ChangeFactoryStatus() {
+    if (IsExpanded()) Refresh();
+}
+
+void FactoryWidget::Refresh() {
+    auto queue = factoryData->ReadQueue();
+    productList = queue.waiting;
+    recipes->Show(factoryData->FactoryRef->ID);
+    skills->Show(factoryData);
+    ResetProductLayout();
+    ResetCompleteLayout(queue.complete);
+    effectProductId = 0;
+}
+
+void FactoryWidget::Follow(Ref<NetMessageContext> request) {
+    request->Unlock(factoryData)
+        ->OnUnderflowCrystal([] { UIManager::Instance().ShowDiamondShopWidget(); })
+        ->OnOverflowStuff([] { UIManager::Instance().StorageFullOnGUI(Blueprint::StuffType::Undefined); })
+        ->OnCatch("AlreadyFinishProduct", [] {}) // in the very moment of the tap
+        ->Then(object, [SELF](std::string) { ChangeFactoryStatus(); });
+}
+
+Ptr<SceneObject> FactoryWidget::GetButton(int32_t refId) const { return recipes->SlotOf(refId); }
+
+Ptr<SceneObject> FactoryWidget::GetSlot(int idx) const { return QueueSlot(size_t(idx) + 1)->object; }
+
+// ---- dragging a recipe
+
+void FactoryWidget::ShowTooltipView(Ptr<FactoryRecipeSlot> slot) { tooltipView->ShowFor(slot->object, slot->Recipe()); }
+
+void FactoryWidget::HideTooltipView() { tooltipView->Hide(); }
+
+void FactoryWidget::UpdateTooltipPos(Ptr<SceneObject> target) { tooltipView->UpdateTooltipPos(target); }
+
+void FactoryWidget::OnDragStartFactorySlot() {
+    isRecipeDragging = true;
+    if (!factoryData->IsProcessing()) HideTutorialArrow();
+}
+
+void FactoryWidget::OnDragReleaseFactorySlot() {
+    isRecipeDragging = false;
+    HideTooltipView();
+}
+
+void FactoryWidget::ShowPossibleSlot(Ptr<SceneObject> recipeSlot) {
+    if (std::ssize(productList) < std::min<int>(factoryData->Capacity, MaxProductCapacity))
+        QueueSlot(productList.size())->ShowPreview(recipeSlot->Get<FactoryRecipeSlot>()->Recipe()->ID);
+}
+
+void FactoryWidget::HidePossibleSlot() {
+    if (std::ssize(productList) < MaxProductCapacity) QueueSlot(productList.size())->HidePreview();
+}
+
+// ---- making it
+
+void FactoryWidget::OnMakeStart(Ptr<SceneObject> recipeSlot) {
+    if (factoryData->IsLocked()) return;
+    if (std::ssize(productList) >= factoryData->Capacity)
+        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Factory_Full");
+    auto recipe = recipeSlot->Get<FactoryRecipeSlot>()->Recipe();
+    WidgetManager::Instance().CropSeedConfirm(
+        MaterialsOf(*recipe), GOAction<>::New(object)->OnLive([SELF, recipe] { MakeStart(recipe); })->ToAction());
+}
+
+void FactoryWidget::MakeStart(Ref<Blueprint::FactoryRecipe> recipe) {
+    GatherMaterials(MaterialsOf(*recipe), object, [SELF, recipe] { SendMakeStart(recipe->ID); });
+}
+
+void FactoryWidget::SendMakeStart(int32_t recipeRef) {
+    if (factoryData->TryLock()) Follow(NetworkHelper::SendFactoryProductAdd(factoryData, recipeRef));
+}

@@ -1,0 +1,132 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "engine/ui/grid_layout.h"
+#include "features/factory/factory_recipe_strip.h"
+#include "features/factory/factory_skill_bar.h"
+#include "features/factory/factory_tooltip_widget.h"
+#include "protocol/names.h"
+#include "ui/framework/dragging/drag_drop_slots.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/popups/popup_base_type1.h"
+#include <map>
+
+class AssetBasketData;
+class FactoryCompleteSlot;
+class FactoryData;
+class FactoryProductSlot;
+class FactoryRecipeSlot;
+class NetMessageContext;
+
+// The screen of one of the player's factories: its recipes above, its finished goods in the middle, its queue below. A
+// recipe is dragged down to be made; a finger that sweeps over finished goods collects them. Each request locks the
+// factory, and the screen is filled anew from the models whatever the answer.
+class FactoryWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Factory Widget";
+    static constexpr int MaxProductCapacity = 6; // the most slots of the queue, with the working one
+    static constexpr int32_t LightningTicketRef = 3002;
+
+    // ---- as a whole, and making: factory_widget.cpp
+    void SetFactoryWidgetData(int64_t factoryId);
+    void ChangeFactoryStatus();                                // fills it anew, while it is expanded
+    void SetEfftTargetID(int64_t id) { effectProductId = id; } // that product's slot pulses when it is next filled
+    Ptr<SceneObject> GetButton(int32_t refId) const;           // the recipe's slot; null: it has none
+    Ptr<SceneObject> GetSlot(int idx) const;                   // of the waiting products, from 0
+
+    void ShowTooltipView(Ptr<FactoryRecipeSlot> slot);
+    void HideTooltipView();
+    void UpdateTooltipPos(Ptr<SceneObject> target);
+    bool IsRecipeDragging() const { return isRecipeDragging; }
+    void OnDragStartFactorySlot();
+    void OnDragReleaseFactorySlot();
+    void ShowPossibleSlot(Ptr<SceneObject> recipeSlot); // the next free slot shows its product
+    void HidePossibleSlot();
+    void OnMakeStart(Ptr<SceneObject> recipeSlot);
+
+    // ---- the queue, and hastening it: factory_widget_queue.cpp
+    void FinishNow();
+    void OnClickLightning();
+    void OnClickLightningQuick();
+    void OnClickGoTicketShop();
+    void OnClickExpandSlot();
+
+    // ---- reordering and removing: factory_widget_reorder.cpp
+    bool CanReorder() const;                  // the factory's skill for it is running
+    void ChangeProductOrderMode(bool active); // leaving it this way drops the new order
+    void OnClickProductOrderModeExit();       // and this way sends it
+    void OnDragFactoryProductSlot(int64_t no);
+    void OnMoveFactoryProductSlot(DragDropFactoryProductSlot::Move move);
+    void OnReleaseFactoryProductSlot(int64_t no);
+    void RemoveProductSlot(int64_t no, int32_t itemRef); // asks first, unless the player has switched that off
+    void OnClickRemoveOkay();
+    void HideRemoveProductMsg();
+
+protected:
+    void OnSetupView() override;
+    void OnBeginExpand() override { Refresh(); }
+    void OnEndExpand() override;
+    void OnBeginShrink() override;
+    void OnEndShrink() override;
+    void OnUpdateState() override;
+
+private:
+    using Products = std::vector<Ref<Orvo::FactoryProduct>>;
+
+    void Refresh();
+    void Follow(Ref<NetMessageContext> request); // which was sent with the factory locked
+    void MakeStart(Ref<Blueprint::FactoryRecipe> recipe);
+    void SendMakeStart(int32_t recipeRef);
+
+    void ResetProductLayout();
+    void ShowWorkingInfo();
+    void UpdateTimeView();
+    Ptr<FactoryProductSlot> QueueSlot(size_t index) const; // 0: the working one
+    bool IsWorking() const;                                // the queue has a head, and that is not on hold
+    bool IsFinishingFree() const;
+    bool HasLightning(int needed); // else it leads to their shop
+    void FollowHastening(Ref<NetMessageContext> request);
+
+    void CheckProductOrder();
+    void RemoveProduct(int64_t no, int32_t itemRef);
+    void InterruptOrderMode(const std::string& alert);
+
+    // ---- collecting: factory_widget_collecting.cpp
+    void ResetCompleteLayout(const Products& completeList);
+    Routine GreetCompleteProducts();
+    void UpdateSweep();
+    void CollectProduct(Ptr<FactoryCompleteSlot> slot);
+    void SendCollectedProducts();
+
+    Child<TextLabel> factoryName{"Child/Info/Name"};
+    Child<FactoryRecipeStrip> recipes{"Child/T"};
+    Child<FactoryTooltipWidget> tooltipView{"Child/Tooltip"};
+    Child<FactorySkillBar> skills{"Child/Skill"};
+    Child<GridLayout> completeGrid{"Child/Complete"};
+    Child<GridLayout> productGrid{"Child/Queue/Slots"};
+    Child<SceneObject> orderModeView{"Child/Queue/Collider"};
+    Child<SceneObject> removeQuestion{"Child/Msg"};
+    Child<Toggle> neverAsk{"Child/Msg/Check"};
+    Child<TextLabel> hint{"Child/Bottom/Hint"};
+    Child<SceneObject> timeView{"Child/Bottom/Time"};
+    Child<TextLabel> timeLeft{"Child/Bottom/Time/Label"};
+    Child<TextLabel> curLightningCount{"Child/Bottom/Time/Tickets/Count"};
+    Child<TextLabel> lightningSpan{"Child/Bottom/Time/Span"};
+    Child<PriceView> lightningPrice{"Child/Bottom/Time/Button"};
+    Child<PriceView> quickPrice{"Child/Bottom/Time/QuickButton"};
+    Child<PriceView> crystalPrice{"Child/Bottom/Time/Crystal"};
+    Child<TextLabel> lightningEffect{"Child/Bottom/Effect"};
+
+    Ref<FactoryData> factoryData;
+    Products productList; // the queue as it was last read: the working product first
+    int64_t effectProductId = 0;
+    int64_t secondsShown = -1; // of the countdown; -1: it is to be shown anew
+    bool isRecipeDragging = false;
+
+    bool orderChangeMode = false;
+    Products reOrderList;       // the queue as the player has arranged it in that mode
+    int64_t draggedProduct = 0; // 0: none
+    Action<> removeAskedProduct;
+
+    std::map<int64_t, int32_t> collectProducts; // of the sweep under way: how many each product gives
+    Ref<AssetBasketData> assetBasket;           // what that sweep has shown; null before its first product
+};

@@ -1,0 +1,72 @@
+// The finished goods of FactoryWidget. Each that a finger passes flies off at once; one request follows when it is lifted.
+#include "engine/input/input.h"
+#include "engine/ui/grid_layout.h"
+#include "engine/ui/ui_touches.h"
+#include "features/factory/factory_complete_slot.h"
+#include "features/factory/factory_widget.h"
+#include "features/rewards/asset_changeset_manager.h"
+#include "net/net_message_context.h"
+#include "protocol/factory.h"
+#include "protocol/table.h"
+#include "requests/production/factory_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/changes/asset_basket_data.h"
+#include "state/data_manager.h"
+#include "state/production/factory_data.h"
+#include "ui/framework/gui_util.h"
+#include "ui/states/manager/ui_manager.h"
+
+void FactoryWidget::ResetCompleteLayout(const Products& completeList) {
+    auto& cells = completeGrid->object->Children();
+    for (size_t index = 0; index < cells.size(); ++index) {
+        cells[index]->SetActive(index < completeList.size());
+        if (index < completeList.size()) cells[index]->Get<FactoryCompleteSlot>()->UpdateView(completeList[index]);
+    }
+    completeGrid->Reposition();
+    for (auto& slot : completeGrid->object->GetAllInChildren<FactoryCompleteSlot>(/*activeOnly=*/true)) {
+        int64_t no = slot->Product()->ProductNo;
+        if (collectProducts.contains(no)) slot->SetActive(false);
+        if (no == effectProductId) slot->PlayAddFx();
+    }
+}
+
+Routine FactoryWidget::GreetCompleteProducts() {
+    constexpr float pause = 0.2f;
+    for (auto& slot : completeGrid->object->GetAllInChildren<FactoryCompleteSlot>(/*activeOnly=*/true)) {
+        slot->PlayAddFx();
+        YIELD(WaitForSeconds(pause));
+    }
+}
+
+void FactoryWidget::UpdateSweep() {
+    if (isRecipeDragging || orderChangeMode || factoryData->IsLocked()) return;
+    auto finger = Input->Pointer();
+    if (!finger) return SendCollectedProducts();
+    auto touched = UITouches->At(finger->position);
+    if (auto slot = touched ? touched->Get<FactoryCompleteSlot>() : nullptr) CollectProduct(slot);
+}
+
+void FactoryWidget::CollectProduct(Ptr<FactoryCompleteSlot> slot) {
+    auto me = DataManager::Instance().MyAvatar;
+    int32_t roomNeeded = slot->Count();
+    for (auto [no, count] : collectProducts) roomNeeded += count;
+    if (!me->Stuff->CanInsertToStorage(roomNeeded)) {
+        SendCollectedProducts();
+        return UIManager::Instance().StorageFullOnGUI(Blueprint::StuffType::Barn);
+    }
+    if (!assetBasket) assetBasket = New<AssetBasketData>();
+    collectProducts[slot->Product()->ProductNo] = slot->Count();
+    AssetChangesetManager::Instance().EnqueueRewardEffectStuff(assetBasket,
+        GUIUtil::UIWorldToUIScreenPoint(slot->object->WorldPosition()), Row<Blueprint::Stuff>(slot->Product()->ItemRef),
+        slot->Count(), /*expMultiplier=*/1, me->GetSkillExpBoost(Blueprint::SkillType::Factory));
+    slot->SetActive(false);
+}
+
+void FactoryWidget::SendCollectedProducts() {
+    if (collectProducts.empty() || !factoryData->TryLock()) return;
+    auto numbers = New<List<int64_t>>();
+    for (auto [no, count] : std::exchange(collectProducts, {})) numbers.push_back(no);
+    Follow(NetworkHelper::SendFactoryProductCollect(std::exchange(assetBasket, nullptr), factoryData, numbers)
+               ->OnFailure([](std::string) { AssetChangesetManager::Instance().Flush(); }));
+}

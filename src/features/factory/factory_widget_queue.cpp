@@ -1,0 +1,147 @@
+// The queue of FactoryWidget, its countdown, and what crystals and tickets do to it.
+#include "core/game/server_clock.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/tween/tween_player.h"
+#include "engine/ui/grid_layout.h"
+#include "features/factory/factory_product_slot.h"
+#include "features/factory/factory_widget.h"
+#include "net/net_message_context.h"
+#include "protocol/factory.h"
+#include "requests/production/factory_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/production/factory_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/tables/skip_prices.h"
+#include "ui/framework/buttons/t_double_click_button.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/states/manager/ui_manager.h"
+
+static int32_t CalcCapacityUpgrade(const FactoryData& factory) {
+    auto& row = *factory.FactoryRef;
+    std::array prices{row.Slot1, row.Slot2, row.Slot3, row.Slot4, row.Slot5, row.Slot6, row.Slot7};
+    auto step = size_t(factory.Capacity - row.DefaultSlot);
+    return step < prices.size() ? prices[step] : 0;
+}
+
+static int32_t LightningTicketsOwned() {
+    return DataManager::Instance().MyAvatar->Ticket->FindItemByRefType(Blueprint::TicketType::Lightning);
+}
+
+Ptr<FactoryProductSlot> FactoryWidget::QueueSlot(size_t index) const {
+    return productGrid->object->Children().at(index)->Get<FactoryProductSlot>();
+}
+
+bool FactoryWidget::IsWorking() const {
+    return !productList.empty() && productList.front()->State != Orvo::FactoryProductState::Hold;
+}
+
+bool FactoryWidget::IsFinishingFree() const {
+    return DataManager::Instance().MyAvatar->Level <=
+           BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FreePlayFactoryProductFinishNowLevel);
+}
+
+void FactoryWidget::ResetProductLayout() {
+    std::erase_if(reOrderList, [&](auto& product) { return !std::ranges::count(productList, product); });
+    if (reOrderList.empty()) orderChangeMode = false;
+    const auto& shown = orderChangeMode ? reOrderList : productList;
+
+    for (int index = 0; index < MaxProductCapacity; ++index) {
+        auto slot = QueueSlot(size_t(index));
+        auto product = index < std::ssize(shown) ? shown[size_t(index)] : nullptr;
+        if (product && product->ProductNo == draggedProduct) product = nullptr;
+        slot->SetActive(index <= factoryData->Capacity);
+        slot->UpdateData(product, /*isWorking=*/IsWorking() && product == productList.front());
+        if (index == factoryData->Capacity) slot->SetLockData(CalcCapacityUpgrade(*factoryData));
+        slot->SetOrderChangeMode(orderChangeMode);
+        if (product && product->ProductNo == effectProductId) slot->EffectProduct();
+    }
+    productGrid->Reposition();
+    orderModeView->SetActive(orderChangeMode);
+    ShowWorkingInfo();
+}
+
+void FactoryWidget::ShowWorkingInfo() {
+    timeView->SetActive(IsWorking() && !orderChangeMode);
+    hint->SetActive(!IsWorking() && !orderChangeMode);
+    hint->text = StringUtil::GetUIString(productList.empty() ? "Factory_Hint_Empty" : "Factory_Hint_Hold");
+    int minutes = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::LightningTicketFactorySkipTimeMinute);
+    lightningSpan->text = StringUtil::GetUIString("Factory_Lightning_Span", ToNumberString(minutes));
+    crystalPrice->Get<TDoubleClickButton>()->shouldConfirmOnClick = [asks = !IsFinishingFree()] { return asks; };
+    secondsShown = -1;
+}
+
+void FactoryWidget::UpdateTimeView() {
+    if (!IsWorking()) return;
+    auto working = productList.front();
+    TimeSpan left = working->FinishAt - ServerClock->Now();
+    if (left <= TimeSpan()) {
+        if (factoryData->IsLocked()) return; // the answer will fill the screen
+        InterruptOrderMode("Factory_CompletedDuringEditing");
+        effectProductId = working->ProductNo;
+        return Refresh();
+    }
+    auto seconds = int64_t(std::ceil(left.Seconds()));
+    if (std::exchange(secondsShown, seconds) == seconds) return;
+
+    timeLeft->text = StringUtil::GetShortTimeSpanString(Seconds(double(seconds)));
+    crystalPrice->Set(
+        TItem::Crystals(IsFinishingFree() ? 0 : DataHelper::CalcCrystalOnSkipFactoryProduct(working->FinishAt)));
+    curLightningCount->text = ToNumberString(LightningTicketsOwned());
+    lightningPrice->Set({TItemType::Ticket, LightningTicketRef, 1});
+    quickPrice->Set({TItemType::Ticket, LightningTicketRef, DataHelper::NeedLightningTicketCount(working->FinishAt)});
+}
+
+// ---- hastening
+
+void FactoryWidget::FollowHastening(Ref<NetMessageContext> request) {
+    Follow(request->OnSuccess(object, [SELF, no = productList.front()->ProductNo] { effectProductId = no; }));
+}
+
+void FactoryWidget::FinishNow() {
+    if (!IsWorking() || !factoryData->TryLock()) return;
+    auto working = productList.front();
+    int32_t price = DataHelper::CalcCrystalOnSkipFactoryProduct(working->FinishAt);
+    FollowHastening(NetworkHelper::SendFactoryProductFinishNow(factoryData, working->ProductNo, price));
+}
+
+bool FactoryWidget::HasLightning(int needed) {
+    if (LightningTicketsOwned() < needed) OnClickGoTicketShop();
+    return LightningTicketsOwned() >= needed;
+}
+
+void FactoryWidget::OnClickLightning() {
+    if (factoryData->IsLocked() || !IsWorking() || !HasLightning(1)) return;
+    factoryData->TryLock();
+    auto request =
+        NetworkHelper::SendFactoryProductTimeSkip(factoryData, productList.front()->ProductNo, LightningTicketRef);
+    FollowHastening(request->OnSuccess(object, [SELF] {
+        lightningEffect->text = StringUtil::GetUIString("Lightning_Message");
+        lightningEffect->SetActive(true);
+        for (auto& tween : lightningEffect->object->GetAllInChildren<TweenPlayer>()) {
+            tween->ResetToBeginning();
+            tween->PlayForward();
+        }
+    }));
+}
+
+void FactoryWidget::OnClickLightningQuick() {
+    if (factoryData->IsLocked() || !IsWorking()) return;
+    auto working = productList.front();
+    int32_t needed = DataHelper::NeedLightningTicketCount(working->FinishAt);
+    if (!HasLightning(needed)) return;
+    factoryData->TryLock();
+    FollowHastening(NetworkHelper::SendFactoryProductFinishNowByTicket(
+        factoryData, working->ProductNo, LightningTicketRef, needed));
+}
+
+void FactoryWidget::OnClickGoTicketShop() {
+    if (IsExpanded()) UIManager::Instance().ShowTicketShopWidget(Blueprint::TicketShopType::Lightning);
+}
+
+void FactoryWidget::OnClickExpandSlot() {
+    if (UIManager::Instance().IsTutorialMode() || !factoryData->TryLock()) return;
+    Follow(NetworkHelper::SendFactoryCapacityUpgrade(factoryData, int16_t(factoryData->Capacity + 1)));
+}

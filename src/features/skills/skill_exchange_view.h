@@ -1,0 +1,43 @@
+#pragma once
+#include "protocol/names.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/buttons/t_spinner.h"
+#include "ui/framework/lists/scroll_grid.h"
+
+// The second tab of the skill screen: the player chooses goods and how many, and gets skill tickets for them.
+class SkillExchangeView final : public Component {
+public:
+    void ResetView(); // the choice of goods stays
+    void SetSelectedItem(int32_t itemRef);
+
+    void OnUpdateItemQty();
+    void OnClickTicketExchange();
+
+private:
+    void ResetCount();
+    void UpdateLeftItemQty();
+
+    Child<ScrollGrid> itemGrid{"Goods"};
+    Child<TextureView> selectedIcon{"Selected/Icon"};
+    Child<TextLabel> gain{"Point/Value"};
+    Child<TextLabel> ticketsOwned{"Owned/Count"};
+    Child<TSpinner> itemQtySpinner{"Count"};
+    Child<TButtonEnabler> btnExchange{"Exchange"};
+    Child<TButtonEnabler> btnSpinnerUp{"Count/Up"};
+    Child<TButtonEnabler> btnSpinnerDown{"Count/Down"};
+    Ref<Blueprint::SkillTicketExchange> selectedItemRef; // null: nothing is chosen
+    bool isRequestLock = false;
+};
+
+// One kind of those goods.
+class SkillExchangeSlot final : public Component {
+public:
+    void Show(const Blueprint::SkillTicketExchange& offer, int32_t countLeft, bool selected);
+    void OnClickItem();
+
+private:
+    Child<TextureView> icon{"Icon"};
+    Child<TextLabel> count{"Value"};
+    Child<SceneObject> selectFrame{"Select"};
+    int32_t stuffID = 0;
+};

@@ -1,0 +1,22 @@
+#pragma once
+#include "protocol/names.h"
+
+namespace gfx {
+class Image;
+}
+
+// One of the player's skills on the way to its next level, as screens tell it.
+struct SkillStep {
+    static SkillStep Of(const Orvo::AvatarSkill& skill);
+    static std::string Percent(int32_t perMille); // 25 gives "2.5"
+
+    Blueprint::SkillType type = {};
+    int level = 0;
+    int64_t exp = 0;            // gathered in this level
+    Ref<Blueprint::Skill> row;  // of this level: its boosts, and what the step costs
+    Ref<Blueprint::Skill> next; // null at the last level
+
+    float Progress() const;           // 1: the experience is enough
+    std::string ProgressText() const; // "30 / 120"
+    Ref<gfx::Image> Icon() const;
+};

@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "engine/ui/grid_layout.h"
+#include "engine/ui/sparkle_view.h"
+#include "features/skills/skill_step.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/lists/scroll_grid.h"
+
+class SkillSlot;
+
+// What the next level of a skill brings and costs, and what still keeps the player from it.
+class SkillLevelUpPanel final : public Component {
+public:
+    void Show(const SkillStep& step);
+    void Celebrate() { sparkles->SetActive(true); }
+
+private:
+    void ShowLevel(const std::string& column, const SkillStep& step, const Blueprint::Skill& row);
+    bool ShowCost(Ptr<PriceView> view, TItem cost); // true: the player can pay it
+
+    Child<PriceView> coins{"Costs/Coin"};
+    Child<PriceView> tickets{"Costs/Point"};
+    Child<GridLayout> costs{"Costs"};
+    Child<TextLabel> alert{"Alert"};
+    Child<SlideBar> lackingExp{"LowExp"};
+    Child<TextLabel> lackingExpText{"LowExp/Rate"};
+    Child<TButtonEnabler> button{"LevelUp"};
+    Child<SceneObject> dot{"LevelUp/Dot"};
+    Child<SparkleView> sparkles{"LevelUp/FX"};
+};
+
+// The first tab of the skill screen: a row for each skill, and over them one of two panels about the one that was tapped.
+class SkillView final : public Component {
+public:
+    void ResetSkillView();
+    void TooltipActive(Ptr<SkillSlot> slot);     // the panel that raises it
+    void InfoTooltipActive(Ptr<SkillSlot> slot); // the one that tells what it does
+    void HideTooltip();
+
+    void OnClickLevelUp();
+    void OnClickGoCoinShop();
+    void OnClickGoExchange();
+
+private:
+    Routine PlayLevelUp(Blueprint::SkillType type);
+    void OnLevelUpAnswer(Blueprint::SkillType type, Orvo::SkillResult result);
+
+    Child<ScrollGrid> rows{"Grid"};
+    Child<SceneObject> tooltip{"Tooltip"};
+    Child<SkillLevelUpPanel> levelUpPanel{"Tooltip/LevelUp"};
+    Child<SceneObject> infoPanel{"Tooltip/Info"};
+    Blueprint::SkillType selectedSkill = {};
+    Ptr<Running> raising;       // the effect before the request
+    bool isRequestLock = false; // the request after it
+};

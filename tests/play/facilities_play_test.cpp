@@ -1,0 +1,181 @@
+// Facilities and their attractions, played with the finger.
+#include "characters/players/player_character.h"
+#include "engine/object/template.h"
+#include "features/facilities/facility_attraction_slot.h"
+#include "features/quests/quest_manager.h"
+#include "foundation/text/format.h"
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/facility.h"
+#include "protocol/town.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/production/facility_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/buildings/facility_manager.h"
+#include "world/buildings/facility_object.h"
+#include "world/effects/cue_attraction.h"
+#include "world/effects/cue_bird_nest.h"
+#include "world/effects/tip_icon_manager.h"
+
+namespace facilities_play_test {
+constexpr int32_t HayCart = 55001, Hammock = 55002, Trampoline = 55003, Gazebo = 55004, Plank = 21101, Nail = 21102;
+const GridPos lawn{-24, 14};
+
+class FacilitiesPlay : public PlayTest {
+protected:
+    void StartWithSite(int32_t kind, Action<> arrange = nullptr) {
+        Start([=] {
+            using namespace Rules;
+            Me().AvatarLevel->Level = Me().AvatarLevel->RewardLevel = 10;
+            Earn(Coin, 2000);
+            Earn(Crystal, 30);
+            Call(arrange);
+        });
+        PlaceFromCatalogue(CatalogueTab::Facility, kind, lawn);
+    }
+    static Ref<FacilityController> FacilityOf(int32_t kind) { return FacilityManager::Instance().FindByRefID(kind); }
+    static bool IsBuilt(int32_t kind) { return FacilityOf(kind)->Data->FacilityState == Orvo::FacilityState::Normal; }
+    static Orvo::FacilityAttraction& Attraction() {
+        return *QuestManager::Instance().FacilityAttractionData->FacilityAttraction;
+    }
+    static bool HasCue(int32_t kind) { return FacilityOf(kind)->Object->Get<CueAttraction>()->HasCue(); }
+    void Click(Spot button) {
+        Tap(button);
+        WaitUntilCalm();
+    }
+
+    // The grown player is offered an attraction for the hay cart, and accepts it on the phone.
+    void AcceptAttraction() {
+        StartGrown();
+        QuestManager::Instance().AddFacilityAttraction();
+        WaitUntilCalm();
+        auto slot =
+            Instantiate(ParseTemplate("Slot  +FacilityAttractionSlot", "slot", LoadTemplate("Gallery")->pieces));
+        slot->Get<FacilityAttractionSlot>()->UpdateView();
+        slot->Get<FacilityAttractionSlot>()->OnClickFacilityAttraction();
+        DestroyNow(slot);
+        Play(3);
+        Moment("the call");
+        while (UIManager::Instance().GetCurrentState() == UIState::Dialog) Click("Dialog Widget/Frame");
+        See("Town Attraction");
+        WaitUntilCalm();
+    }
+};
+
+TEST_F(FacilitiesPlay, ACartIsBuiltFromMaterialsStoredAndPlacedAgain) {
+    StartWithSite(HayCart, [] { Rules::Gain(Plank, 1), Rules::Gain(Nail, 1); });
+    int points = Data().Town->FieldPoint;
+    Skip(Minutes(1));
+    Play(1);
+    EXPECT_TRUE(FacilityOf(HayCart)->Object->Get<CueBirdNest>()->HasBird());
+    Moment("the site");
+    Click(Thing(IdentifierType::Facility));
+    Click("Facility Widget/Needs/1/Supply");
+    EXPECT_FALSE(IsBuilt(HayCart));
+    Moment("the nails are brought");
+    Click("Facility Widget/Button");
+    EXPECT_TRUE(IsBuilt(HayCart));
+    EXPECT_EQ(Data().Town->FieldPoint, points + 20);
+
+    PickUp(Thing(IdentifierType::Facility));
+    Release();
+    Click("MoveOutdoor Widget/Store");
+    EXPECT_FALSE(FacilityOf(HayCart));
+    EXPECT_EQ(Data().Town->FieldPoint, points);
+    int coins = Mine().Money->Coin();
+    PlaceFromCatalogue(CatalogueTab::Deco, HayCart, lawn);
+    EXPECT_EQ(FacilityOf(HayCart)->Object->GetModelName(), "HayCart");
+    EXPECT_EQ(Mine().Money->Coin(), coins);
+}
+
+TEST_F(FacilitiesPlay, CrystalsEndTheWaitAndBuyWhatIsMissing) {
+    StartWithSite(Hammock);
+    int crystals = Mine().Money->Crystal();
+    Click(Thing(IdentifierType::Facility));
+    Tap("UnderConstruction Widget/Button");
+    Click("UnderConstruction Widget/Button");
+    EXPECT_FALSE(FacilityOf(Hammock)->Object->Get<CueBirdNest>()->HasBird());
+    Click(Thing(IdentifierType::Facility));
+    Tap("Facility Widget/Crystal");
+    Click("Facility Widget/Crystal");
+    EXPECT_TRUE(IsBuilt(Hammock));
+    EXPECT_EQ(Mine().Money->Crystal(), crystals - 2 * 4); // a town's first wait is free
+}
+
+TEST_F(FacilitiesPlay, EachCanBeUsed) {
+    StartGrown();
+    for (int32_t kind : {HayCart, Hammock, Trampoline, Gazebo}) {
+        Tap(Thing(IdentifierType::Facility, kind));
+        auto places = FacilityOf(kind)->Object->GetTraitPropActionPoint();
+        WaitUntil("the player is on it", [=] { return Player()->GetOccupyingProp() == places; });
+        WaitUntilCalm();
+        Play(2);
+        Moment(FacilityOf(kind)->Object->GetModelName());
+        Tap(GridPos(-37, 11));
+        WaitUntil("the player has got off", [] { return !Player()->GetOccupyingProp(); });
+    }
+}
+
+TEST_F(FacilitiesPlay, AnAttractionIsVisitedFilledUpAndRewarded) {
+    AcceptAttraction();
+    EXPECT_TRUE(HasCue(HayCart));
+    service->Play(Rules::Neighbours[0], player, *New<Orvo::FacilityAttractionHelperPlayReq>());
+    See("has tried your attraction");
+    See("1/3");
+    Moment("one has come");
+    int crystals = Mine().Money->Crystal(), fame = 0;
+    OnService([&] { fame = Rules::Me().AvatarFame->FamePoint; });
+    Tap("FacilityAttraction Widget/Fill");
+    Click("FacilityAttraction Widget/Fill");
+    EXPECT_EQ(Mine().Money->Crystal(), crystals - 2 * 2);
+    Click("FacilityAttraction Widget/Complete");
+    EXPECT_EQ(Attraction().State, Orvo::FacilityAttractionState::Closed);
+    OnService([&] { EXPECT_EQ(Rules::Me().AvatarFame->FamePoint, fame + 30); });
+    EXPECT_FALSE(HasCue(HayCart));
+}
+
+TEST_F(FacilitiesPlay, AnAttractionIsGivenUpAfterAQuestion) {
+    AcceptAttraction();
+    Click(Labelled("Give up"));
+    Click(Labelled("Yes"));
+    EXPECT_EQ(Attraction().State, Orvo::FacilityAttractionState::Closed);
+}
+
+TEST_F(FacilitiesPlay, ThePlayerHelpsANeighboursAttractionOnce) {
+    Start();
+    Visit(Rules::Neighbours[1]);
+    auto& tip = TipIconManager::Instance().Tips.at(Blueprint::TipIconType::Facility).Active;
+    EXPECT_TRUE(tip.Get());
+    Tap(Thing(IdentifierType::Facility, HayCart));
+    See("You have helped");
+    WaitUntilCalm();
+    EXPECT_EQ(Attraction().PlayValue, 1);
+    EXPECT_FALSE(tip.Get());
+}
+
+TEST(FacilityAttractionSlotTest, WarnsOnlyJustAfterThreeHoursOneHourAndTenMinutesAreLeft) {
+    const std::pair<double, std::string> cases[] = {{180, ""}, {179, "TimeOrder_Time3"}, {174, ""}, {60, ""},
+        {55, "TimeOrder_Time1"}, {10, ""}, {9.5, "TimeOrder_Time10"}, {9, ""}};
+    for (auto& [minutes, key] : cases) EXPECT_EQ(FacilityAttractionSlot::TimeAlarmOf(Seconds(60 * minutes)), key);
+}
+
+AUDIT(FacilityStorageAndAttraction) {
+    auto storage = DataManager::Instance().MyAvatar->Facility;
+    audit.Same("the capacity for facilities", storage->Capacity, Rules::Town().FacilityStorageCapacity);
+    for (auto& stored : Rules::Town().FacilityInvenList)
+        audit.Same(Format("stored facilities {0}", stored->FacilityRef), storage->GetCount(stored->FacilityRef),
+            stored->Count);
+    if (auto current = QuestManager::Instance().FacilityAttractionData) {
+        auto attraction = current->FacilityAttraction;
+        audit.Client("attraction", attraction->FacilityNo, attraction->State, attraction->PlayValue, current->isLock);
+    }
+    if (auto attraction = Rules::Town().FacilityAttraction)
+        audit.Service("attraction", attraction->FacilityNo, attraction->State, attraction->PlayValue, /*isLock=*/false);
+}
+}

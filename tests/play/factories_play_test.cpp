@@ -1,0 +1,354 @@
+// Factories and the laboratory, played with the finger.
+#include "core/game/server_clock.h"
+#include "engine/render/material.h"
+#include "engine/render/mesh_renderer.h"
+#include "features/factory/factory_complete_widget.h"
+#include "features/factory/factory_widget.h"
+#include "foundation/text/format.h"
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/factory.h"
+#include "protocol/town.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/production/factory_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/production/factories/factory_manager.h"
+#include "world/production/factories/factory_object.h"
+
+namespace factories_play_test {
+using Goods = std::vector<int32_t>;
+constexpr int32_t Mixer = 1011, Bakery = 1012, Dairy = 1013, GingerbreadHouse = 10121;
+constexpr int32_t Wheat = 20101, CowFeed = 20122, ChickenFeed = 20119, Flour = 20123, Bread = 20120, Cookie = 20302;
+constexpr int32_t Pizza = 20304, Plank = 21101, Lightning = 3002, SkillTicket = 4000;
+
+class FactoriesPlay : public PlayTest {
+protected:
+    // With the feed mixer of a new town, and plenty of all that it takes.
+    void StartAtLevel(int level, Action<> arrange = nullptr) {
+        Start([=] {
+            using namespace Rules;
+            Me().AvatarLevel->Level = Me().AvatarLevel->RewardLevel = int16_t(level);
+            Earn(Coin, 5000);
+            Earn(Crystal, 30);
+            Gain(Wheat, 20);
+            Gain(/*corn*/ 20102, 5);
+            Call(arrange);
+        });
+    }
+    static void GiveMixerItsSkill(TimeSpan time) {
+        Rules::Add(Rules::Me().FactorySkillList, Rules::Make<Orvo::FactorySkill>(10110, Rules::Now() + time));
+    }
+
+    static Ref<FactoryController> FactoryOf(int32_t kind) { return FactoryManager::Instance().FindByRefID(kind); }
+    static Goods Waiting(int32_t kind = Mixer) {
+        Goods goods;
+        for (auto& product : FactoryOf(kind)->Data->ReadQueue().waiting) goods.push_back(product->ItemRef);
+        return goods;
+    }
+    static int Held(int32_t goods) { return TItem{TItemType::Stuff, goods}.Owned(); }
+    static int Tickets(int32_t kind) { return Mine().Ticket->GetCount(kind); }
+    static bool ShowsBubble() { return bool(Spot("FactoryComplete Widget/BG").Object()); }
+    static float BeltSpeed() {
+        auto belt = FactoryOf(Mixer)->Object->Model()->Find("DRT/SKEL/Belt");
+        return belt->Get<MeshRenderer>()->materials[0]->GetFloat("_SpeedY");
+    }
+    static Spot Recipe(int32_t product) {
+        return {"a recipe", [=] { return WidgetManager::Instance().Get<FactoryWidget>()->GetButton(product); }};
+    }
+
+    void Open(int32_t kind) {
+        Tap(Thing(IdentifierType::Factory, kind));
+        WaitUntilCalm();
+    }
+    void Close() {
+        Back();
+        WaitUntilCalm();
+    }
+    void Order(Goods products) {
+        for (int32_t product : products) {
+            Drag(Recipe(product), "Factory Widget/Slots/1");
+            WaitUntilCalm();
+        }
+    }
+    void Click(Spot button) {
+        Tap(button);
+        WaitUntilCalm();
+    }
+    void PayCrystalsAt(Spot button) { // which asks once more
+        Tap(button);
+        Click(button);
+    }
+    void BeginReordering() {
+        Press("Factory Widget/Slots/1");
+        Play(1.2f);
+        Release();
+    }
+};
+
+TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
+    StartAtLevel(1);
+    int wheat = Held(Wheat);
+    Open(Mixer);
+    Press(Recipe(CowFeed));
+    See("Wheat");
+    Play(0.3f);
+    Moment("a recipe");
+    MoveTo("Factory Widget/Slots/1");
+    Moment("dragging it");
+    Release();
+    WaitUntilCalm();
+    Order({CowFeed, CowFeed, CowFeed, /*locked*/ ChickenFeed});
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_Factory_Full");
+    EXPECT_EQ(Waiting(), (Goods{CowFeed, CowFeed, CowFeed}));
+    EXPECT_EQ(Held(Wheat), wheat - 6);
+    EXPECT_TRUE(FactoryOf(Mixer)->Object->IsPlaying(FactoryObject::animType::produce));
+    EXPECT_GT(BeltSpeed(), 0);
+
+    int crystals = Mine().Money->Crystal();
+    Click("Factory Widget/Time/Crystal"); // free for a beginner, so it doesn't ask
+    EXPECT_EQ(Mine().Money->Crystal(), crystals);
+    Skip(Seconds(31));
+    Play(0.5f);
+    Moment("two are done");
+    EXPECT_FALSE(ShowsBubble());
+    Drag("Factory Widget/Complete/0", "Factory Widget/Complete/1");
+    WaitUntilCalm();
+    EXPECT_EQ(Held(CowFeed), 6);
+    EXPECT_EQ(Waiting(), Goods{CowFeed});
+    Close();
+
+    EXPECT_FALSE(ShowsBubble());
+    Skip(Seconds(31));
+    Play(1);
+    EXPECT_TRUE(ShowsBubble());
+    EXPECT_TRUE(FactoryOf(Mixer)->Object->IsPlaying(FactoryObject::animType::idle01));
+    EXPECT_EQ(BeltSpeed(), 0);
+    Moment("the bubble");
+}
+
+TEST_F(FactoriesPlay, ABakeryIsBuiltByWaitingAndADairyForCrystals) {
+    StartAtLevel(5);
+    int coins = Mine().Money->Coin(), crystals = Mine().Money->Crystal();
+    PlaceFromCatalogue(CatalogueTab::Factory, Bakery, GridPos(-21, 21));
+    Play(2);
+    Moment("the site");
+    Skip(Minutes(1));
+    Click(Thing(IdentifierType::Factory, Bakery));
+    Play(2);
+    EXPECT_EQ(FactoryOf(Bakery)->Object->GetModelName(), "Bakery");
+
+    PlaceFromCatalogue(CatalogueTab::Factory, Dairy, GridPos(-24, 14));
+    Play(2);
+    Click(Thing(IdentifierType::Factory, Dairy));
+    PayCrystalsAt("UnderConstruction Widget/Button");
+    Play(2);
+    EXPECT_EQ(FactoryOf(Dairy)->Object->GetModelName(), "Dairy");
+    EXPECT_EQ(Mine().Money->Coin(), coins - 100 - 250);
+    EXPECT_EQ(Mine().Money->Crystal(), crystals - 2);
+    Moment("both stand");
+}
+
+TEST_F(FactoriesPlay, AFactoryIsMovedWithItsQueueAndTornDown) {
+    StartAtLevel(5);
+    Open(Mixer);
+    Order({CowFeed});
+    Close();
+    PickUp(Thing(IdentifierType::Factory));
+    MoveTo(GridPos(-24, 14));
+    Release();
+    Click("MoveOutdoor Widget/Place");
+    EXPECT_LT(FactoryOf(Mixer)->Data->GridPos.gridY, 17);
+    Skip(Seconds(31));
+    Play(1);
+    EXPECT_TRUE(ShowsBubble());
+
+    PickUp(Thing(IdentifierType::Factory));
+    Release();
+    Click("MoveOutdoor Widget/Remove");
+    Click(Labelled("Yes"));
+    EXPECT_FALSE(FactoryOf(Mixer));
+    EXPECT_FALSE(Spot("FactoryComplete Widget").Object());
+}
+
+TEST_F(FactoriesPlay, CrystalsAndTicketsBuySlotsAndTime) {
+    StartGrown();
+    int crystals = Mine().Money->Crystal(), tickets = Tickets(Lightning);
+    Open(Bakery);
+    PayCrystalsAt("Factory Widget/Slots/3/Crystal");
+    Order({Pizza, Pizza, Cookie, Bread});
+    Moment("four at work");
+    Click("Factory Widget/Time/Button");
+    EXPECT_EQ(Tickets(Lightning), tickets - 1);
+    Click("Factory Widget/Time/QuickButton");
+    EXPECT_EQ(Tickets(Lightning), tickets - 3); // of a quarter of an hour, ten minutes were left
+    PayCrystalsAt("Factory Widget/Time/Crystal");
+    EXPECT_EQ(Mine().Money->Crystal(), crystals - 4 - 4);
+    EXPECT_EQ(Waiting(Bakery), (Goods{Cookie, Bread}));
+    Close();
+    EXPECT_EQ(Faults(), Texts());
+    LogInAgain();
+    EXPECT_EQ(Waiting(Bakery), (Goods{Cookie, Bread}));
+}
+
+TEST_F(FactoriesPlay, LackingMaterialsAreBoughtOnTheWay) {
+    StartAtLevel(6, [] { Rules::Spend(Wheat, Rules::Held(Rules::Stock::Stuff, Wheat) - 1); });
+    int crystals = Mine().Money->Crystal();
+    Open(Mixer);
+    Order({Flour});
+    PayCrystalsAt("CrystalPayment Widget/Buttons/Count");
+    EXPECT_EQ(Waiting(), Goods{Flour});
+    EXPECT_EQ(Mine().Money->Crystal(), crystals - 2);
+    Close();
+}
+
+TEST_F(FactoriesPlay, TheQueueIsReorderedAndAProductTakenOut) {
+    StartAtLevel(24, [] { GiveMixerItsSkill(Minutes(60)); });
+    Open(Mixer);
+    Order({ChickenFeed, CowFeed, Flour});
+    BeginReordering();
+    Drag("Factory Widget/Slots/Working", "Factory Widget/Slots/3");
+    Moment("reordering");
+    Click("Factory Widget/Done");
+    EXPECT_EQ(Waiting(), (Goods{CowFeed, Flour, ChickenFeed}));
+
+    int wheat = Held(Wheat);
+    BeginReordering();
+    Tap("Factory Widget/Slots/1/Remove");
+    Tap("Factory Widget/Msg/Check");
+    Click("Factory Widget/Msg/OK");
+    EXPECT_EQ(Waiting(), (Goods{CowFeed, ChickenFeed}));
+    EXPECT_EQ(Held(Wheat), wheat + 3);
+    Click("Factory Widget/Slots/Working/Remove"); // without the question
+    EXPECT_EQ(Waiting(), Goods{ChickenFeed});
+    Click("Factory Widget/Done");
+    Close();
+}
+
+TEST_F(FactoriesPlay, ReorderingEndsWithoutEffectWhenAProductOrTheSkillEnds) {
+    StartAtLevel(24, [] { GiveMixerItsSkill(Seconds(100)); });
+    Open(Mixer);
+    Order({CowFeed, Flour, ChickenFeed});
+    for (auto [seconds, alert] :
+        {std::pair{30, "Factory_CompletedDuringEditing"}, {70, "Factory_TermOverDuringEditing"}}) {
+        BeginReordering();
+        Drag("Factory Widget/Slots/Working", "Factory Widget/Slots/3");
+        Skip(Seconds(seconds));
+        EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, alert);
+        EXPECT_EQ(Waiting(), (Goods{Flour, ChickenFeed}));
+    }
+    BeginReordering();
+    EXPECT_FALSE(Shows("Done"));
+    Close();
+}
+
+TEST_F(FactoriesPlay, WhatTheBarnCannotTakeOrTheServerRefusesStaysInTheFactory) {
+    StartAtLevel(1, [] { Rules::Gain(Plank, Rules::Me().Barn->BarnCapacity - Rules::Me().Barn->TypeCount - 4); });
+    Open(Mixer);
+    Order({CowFeed, CowFeed});
+    Skip(Minutes(2));
+    auto once = Fault::Parse("AlreadyFinishProduct");
+    once.times = 1;
+    service->Fail("FactoryProductCollectReq", once);
+    Click("Factory Widget/Complete/0");
+    EXPECT_EQ(FactoryOf(Mixer)->Data->ReadQueue().complete.size(), 2u);
+
+    Drag("Factory Widget/Complete/0", "Factory Widget/Complete/1");
+    WaitUntilCalm();
+    EXPECT_EQ(Held(CowFeed), 3);
+    EXPECT_EQ(FactoryOf(Mixer)->Data->ReadQueue().complete.size(), 1u);
+    EXPECT_TRUE(WidgetManager::Instance().IsActive("Storage Full Widget"));
+    Close();
+    Close();
+}
+
+TEST_F(FactoriesPlay, ASkillIsBoughtAndProlongedAndASkinPutOn) {
+    StartGrown([] { Rules::Gain(Bread, 1), Rules::Gain(/*sugar*/ 20321, 1), Rules::Gain(/*brick*/ 21104, 1); });
+    Open(Bakery);
+    Tap("Factory Widget/Skill/ProductReorder");
+    Click("Factory Widget/ShortCut");
+    Moment("the skills");
+    Click("Factory Function Widget/Skills/Buy/Button");
+    Tap(Labelled("Prolong"));
+    Click("Factory Function Widget/Renew/OK");
+    auto skill = FactoryOf(Bakery)->Data->GetActiveSkillByType(Blueprint::FactorySkillType::ProductReorder);
+    EXPECT_GT(skill->EndAt.Get(), ServerClock->Now() + Minutes(13 * 24 * 60));
+
+    Tap(Labelled("Looks"));
+    Tap("Factory Function Widget/Skins/List/1/Normal");
+    Play(0.3f);
+    Moment("a skin");
+    Click("Factory Function Widget/Skins/Buy/Button");
+    EXPECT_EQ(FactoryOf(Bakery)->Object->GetModelName(), "Bakery");
+    Click(Labelled("Use this look"));
+    See("In use");
+    Close();
+    EXPECT_EQ(FactoryOf(Bakery)->Object->GetModelName(), "GingerbreadBakery");
+    Moment("the new look");
+    LogInAgain();
+    EXPECT_EQ(FactoryOf(Bakery)->Data->ActiveSkinRef->ID, GingerbreadHouse);
+}
+
+TEST_F(FactoriesPlay, TicketsAreExchangedAndASkillIsRaisedInTheLaboratory) {
+    StartGrown();
+    int tickets = Tickets(SkillTicket), planks = Held(Plank), coins = Mine().Money->Coin();
+    Click(Thing(IdentifierType::Laboratory));
+    Tap("Skill Widget/Factory/LevelUp");
+    Moment("the next level");
+    Tap("Skill Widget/Tooltip/LevelUp/LevelUp");
+    WaitUntil("the skill is raised", [] { return Mine().GetSkillExpBoost(Blueprint::SkillType::Factory) > 0; });
+    EXPECT_EQ(Mine().Money->Coin(), coins - 300);
+    See("2.5%");
+
+    Tap(Labelled("Tickets"));
+    Tap("Skill Widget/Goods/0");
+    Tap("Skill Widget/Count/Up");
+    Click("Skill Widget/Exchange");
+    EXPECT_EQ(Held(Plank), planks - 2);
+    EXPECT_EQ(Tickets(SkillTicket), tickets + 4);
+    Close();
+}
+
+TEST_F(FactoriesPlay, ANeighboursFactoriesWorkButDoNotOpen) {
+    Start();
+    Visit(Rules::Neighbours[2]);
+    Open(Bakery);
+    EXPECT_FALSE(WidgetManager::Instance().IsActive(FactoryWidget::Id));
+    EXPECT_TRUE(FactoryOf(Bakery)->Object->IsPlaying(FactoryObject::animType::produce));
+    Moment("at work");
+}
+
+// When a finished product was done no longer matters, and the client doesn't always keep it.
+static int64_t DueAt(const Orvo::FactoryProduct& product) {
+    return product.FinishAt > ServerClock->Now() ? product.FinishAt.ticks : 0;
+}
+
+AUDIT(FactoryQueues) {
+    auto& data = DataManager::Instance();
+    for (auto& [no, queue] : data.FactoryProducts) {
+        audit.Same(Format("products being collected in factory {0}", no), std::ssize(queue->Locks), 0);
+        for (auto& product : queue->Products)
+            audit.Client(Format("factory {0}: product", no), product->ProductNo, product->ItemRef, DueAt(*product),
+                product->State);
+    }
+    for (auto& factory : Rules::Town().FactoryList)
+        for (auto& product : factory->ProductList)
+            audit.Service(Format("factory {0}: product", factory->FactoryNo), product->ProductNo, product->ItemRef,
+                DueAt(*product), product->State);
+}
+
+AUDIT(Skills) {
+    auto me = DataManager::Instance().MyAvatar;
+    for (auto& skill : me->FactorySkills)
+        audit.Client("factory skill", skill->FactorySkillRefID, skill->EndAt.Get().ticks);
+    for (auto& skill : Rules::Me().FactorySkillList)
+        audit.Service("factory skill", skill->SkillRef, skill->EndAt.ticks);
+    for (auto& skill : OrEmpty(me->AvatarSkills))
+        audit.Client("skill", int(skill->SkillType), skill->SkillLevel, skill->SkillExp);
+    for (auto& skill : Rules::Me().SkillList)
+        audit.Service("skill", int(skill->SkillType), skill->SkillLevel, skill->SkillExp);
+}
+}

@@ -1,0 +1,169 @@
+// The rules of factories, facilities and skills, and their starter data.
+#include "protocol/avatar.h"
+#include "protocol/facility.h"
+#include "protocol/factory.h"
+#include "protocol/farm.h"
+#include "protocol/town.h"
+#include "services/rule_test.h"
+
+namespace factory_rules_test {
+using namespace Rules;
+
+constexpr int chickenFeed = 20119, cowFeed = 20122, wheat = 20101, flour = 20123, plank = 21101;
+constexpr int lightning = 3002, mixerSkill = 10110, windmillSkin = 10111, hayCart = 55001;
+
+class FactoryRules : public RuleTest {
+protected:
+    using Queue = std::vector<std::pair<int, int>>; // each unfinished product, and in how many seconds it is done
+    static constexpr int onHold = -1;
+
+    FactoryRules() {
+        AtHome([] {
+            Me().AvatarLevel->Level = 24;
+            Me().Barn->BarnCapacity = Me().Silo->SiloCapacity = 500;
+            Earn(Coin, 20000);
+            Earn(Crystal, 100);
+            for (auto [id, goods] : Table<Blueprint::Stuff>()) Gain(id, 3);
+            Gain(wheat, 50);
+            Gain(Stock::Ticket, lightning, 3);
+        });
+    }
+    void Order(std::initializer_list<int> recipes) {
+        for (int recipe : recipes) ASSERT_EQ(ResultOf(Make<FactoryProductAddReq>(1, recipe)), "Success");
+    }
+    Queue Waiting() {
+        Queue queue;
+        AtHome([&] {
+            for (auto& product : Town().FactoryList[0]->ProductList)
+                if (product->State == FactoryProductState::Hold)
+                    queue.emplace_back(product->ItemRef, onHold);
+                else if (product->FinishAt > Now())
+                    queue.emplace_back(
+                        product->ItemRef, int(std::round((product->FinishAt - Now()).Seconds() / 5) * 5));
+        });
+        return queue;
+    }
+    static Ref<Record> Reorder(List<int64_t> numbers) {
+        auto request = Make<FactoryProductReorderReq>(1);
+        request->ProductNoList = numbers;
+        return request;
+    }
+    static Ref<Record> Collect(List<int64_t> numbers) {
+        auto request = Make<FactoryProductCollectReq>(Make<FactoryProductCollect>(1));
+        request->Product->ProductNoList = numbers;
+        return request;
+    }
+    static Ref<Record> NewCart() { return Make<FacilityAddReq>(hayCart, MainTownRef, Make<GrPos>(-24, 14)); }
+    void BuildCart() {
+        Ask(NewCart());
+        service->Skip(Minutes(2));
+        ASSERT_EQ(ResultOf(Make<FacilityMaterialAddAndCompleteReq>(1, 1, 1)), "Success");
+    }
+};
+
+TEST_F(FactoryRules, NoWorkIsLostOrGainedByReorderingAndRemoving) {
+    Ask(Make<FactorySkillAddReq>(mixerSkill));
+    Order({flour, chickenFeed, cowFeed});
+    service->Skip(Seconds(20));
+    EXPECT_EQ(Waiting(), (Queue{{flour, 100}, {chickenFeed, 160}, {cowFeed, 190}}));
+    Ask(Reorder({3, 1, 2}));
+    EXPECT_EQ(Waiting(), (Queue{{cowFeed, 30}, {flour, 130}, {chickenFeed, 190}}));
+    auto removal = Ask<FactoryProductRemoveAck>(Make<FactoryProductRemoveReq>(1, /*the flour*/ 5));
+    EXPECT_EQ(Waiting(), (Queue{{cowFeed, 30}, {chickenFeed, 90}}));
+    EXPECT_EQ(removal->SiloChangeList[0]->SiloItemChangeCount->DeltaItemCount, 3);
+}
+
+TEST_F(FactoryRules, HasteningBringsAllForwardByNoMoreThanTheWorkingProductHadLeft) {
+    Order({flour, flour, chickenFeed});
+    Ask(Make<FactoryProductFinishNowReq>(1, 1, /*crystals=*/1));
+    EXPECT_EQ(Waiting(), (Queue{{flour, 120}, {chickenFeed, 180}}));
+    Ask(Make<FactoryProductTimeSkipReq>(1, 2, lightning));
+    EXPECT_EQ(Waiting(), (Queue{{chickenFeed, 55}})); // less the few seconds by which a client's clock may lag
+    EXPECT_EQ(ResultOf(Collect({1, 2})), "Success");
+}
+
+TEST_F(FactoryRules, AFactoryThatIsFullOfGoodsWaitsUntilSomeAreCollected) {
+    for (int round = 0; round < 3; ++round) {
+        Order({cowFeed, cowFeed, cowFeed});
+        service->Skip(Minutes(2));
+    }
+    Order({flour, cowFeed});
+    service->Skip(Minutes(60));
+    EXPECT_EQ(Waiting(), (Queue{{flour, onHold}, {cowFeed, onHold}}));
+    EXPECT_EQ(ResultOf(Collect({10})), "NotFinishProduct");
+    Ask(Collect({4}));
+    EXPECT_EQ(Waiting(), (Queue{{flour, 120}, {cowFeed, onHold}}));
+}
+
+TEST_F(FactoryRules, RefusalsChangeNothing) {
+    Order({cowFeed});
+    service->Skip(Minutes(1));
+    Order({flour, flour, flour});
+    Ask(NewCart());
+    AtHome([] { Me().Barn->BarnCapacity = Me().Barn->TypeCount + 2; });
+    const std::pair<Ref<Record>, const char*> cases[] = {
+        {Make<FactoryProductAddReq>(1, cowFeed), "OverflowQueue"},
+        {Collect({1}), "OverflowStuff"},
+        {Collect({2}), "NotFinishProduct"},
+        {Reorder({4, 3, 2}), "BadFactorySkillState"},
+        {Make<FactoryProductRemoveReq>(1, 2), "BadFactorySkillState"},
+        {Make<FactoryProductFinishNowReq>(1, 2, /*crystals=*/0), "BadCrystalCost"},
+        {Make<FactoryProductFinishNowReq>(1, 3, /*crystals=*/9), "BadProductNo"},
+        {Make<FactoryProductFinishNowByTicketReq>(1, 2, lightning, 4), "UnderflowTicket"},
+        {Make<FactoryCapacityUpgradeReq>(1, 5), "BadCapacity"},
+        {Make<FactorySkinApplyReq>(windmillSkin), "BadSkinState"},
+        {Make<FactorySkinBuyReq>(windmillSkin), "UnderflowMaterial"},
+        {NewCart(), "OverflowFacility"},
+        {Make<FacilityMaterialAddAndCompleteReq>(1, 1, 1), "BadBuildTime"},
+        {Make<FacilityInvenAddReq>(1), "BadFacilityState"},
+        {Make<FacilityAttractionAddReq>(), "BadFacilityObj"},
+        {Make<SkillLevelUpgradeReq>(), "NeedToBuildLaboratory"},
+        {Make<SkillTicketBuyReq>(plank, -1), "BadItemCount"},
+    };
+    const std::string before = State();
+    for (auto& [request, result] : cases) {
+        EXPECT_EQ(ResultOf(request), result);
+        EXPECT_EQ(State(), before) << result;
+    }
+}
+
+TEST_F(FactoryRules, ASkillShortensTheWorkAndRaisesItsExperience) {
+    Enter();
+    AtHome([] { Find(Me().SkillList, &AvatarSkill::SkillType, Blueprint::SkillType::Factory)->SkillLevel = 6; });
+    Order({flour});
+    EXPECT_EQ(Waiting(), (Queue{{flour, 105}}));
+    service->Skip(Minutes(2));
+    EXPECT_EQ(Ask<FactoryProductCollectAck>(Collect({1}))->LevelChangeList[0]->AvatarLevelChangeExp->DeltaExp, 6);
+}
+
+TEST_F(FactoryRules, NeighboursComeToAnAttractionWhileThePlayerIsAway) {
+    BuildCart();
+    Ask(Make<FacilityAttractionAddReq>());
+    Ask(Make<FacilityAttractionAcceptReq>());
+    EXPECT_EQ(ResultOf(Make<FacilityInvenAddReq>(1)), "FacilityAttractionNotYetClosed");
+    for (auto result : {"BadPlayValue", "Success"}) {
+        service->Skip(Minutes(31));
+        Enter();
+        EXPECT_EQ(ResultOf(Make<FacilityAttractionCloseReq>()), result);
+    }
+    EXPECT_EQ(ResultOf(Make<FacilityAttractionAddReq>()), "NotYetClosed");
+}
+
+TEST_F(FactoryRules, EveryRecipeCanBeMadeAtTheLevelOfItsProduct) {
+    constexpr int lastRawGoods = 20115, firstFruit = 20201, lastFruit = 20204;
+    AtHome([] {
+        for (auto [id, recipe] : Table<Blueprint::FactoryRecipe>()) {
+            SCOPED_TRACE(id);
+            EXPECT_EQ(recipe->LevLimit, Row<Blueprint::Stuff>(id)->LevLimit);
+            EXPECT_LE(Row<Blueprint::Factory>(recipe->Factory)->LevLimit1, recipe->LevLimit);
+            for (auto& material : {recipe->Material1, recipe->Material2, recipe->Material3}) {
+                if (!material) continue;
+                int ref = material->ItemRef;
+                bool grows = ref <= lastRawGoods || (firstFruit <= ref && ref <= lastFruit);
+                EXPECT_TRUE(grows || Row<Blueprint::FactoryRecipe>(ref)) << ref;
+                EXPECT_LE(Row<Blueprint::Stuff>(ref)->LevLimit, recipe->LevLimit) << ref;
+            }
+        }
+    });
+}
+}
