@@ -78,9 +78,7 @@ TEST_F(HomePlayOutdoors, TheHouseGrowsForMaterialsOfWhichTheMissingAreBought) {
     WaitUntil("the house has grown", [] { return Data().MyHouse->HouseRef->ID == Farmhouse; });
     Play(1);
     Moment("the celebration");
-    Play(3);
-    if (Spot("Exciting Shot Widget").Object()) Back();
-    WaitUntilCalm();
+    Choose("Exciting Shot Widget/Close");
     EXPECT_EQ(ModelOf(Data().MyHouse->BuildingId), "Farmhouse");
     EXPECT_EQ(Mine().Stuff->FindItemByRefID(Plank), 0);
     EXPECT_LT(Mine().Money->Crystal(), 100);

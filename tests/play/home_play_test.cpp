@@ -103,8 +103,7 @@ protected:
         Choose(ActionButtonID::HouseUpgrade);
         Choose("Building Upgrade Widget/Button");
         Choose("Requirement/Button");
-        Play(4);
-        if (Spot("Exciting Shot Widget").Object()) Back();
+        Choose("Exciting Shot Widget/Close");
         ASSERT_EQ(Data().MyHouse->HouseRef, next);
         GoIn();
     }

@@ -75,8 +75,8 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
 
     TapAndWait("Main HUD Widget/ViewButton");
     EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::BirdsEyeView);
-    Back();
-    WaitUntilCalm();
+    Moment("from above");
+    TapAndWait("Exit Mode Button/Button");
 }
 
 TEST_F(HudPlay, EveryButtonOfALaterFeatureSaysSo) {

@@ -1,7 +1,6 @@
 #include "ui/states/target_actions/target_action_controller.h"
 #include "core/audio/sound_manager.h"
 #include "core/game/game_manager.h"
-#include "foundation/log/not_built.h"
 #include "protocol/ranch.h"
 #include "state/data_manager.h"
 #include "state/production/farm_data.h"

@@ -14,6 +14,7 @@ void UIStateBirdsEyeView::Enter() {
     StateSteps::ClearScreen();
     StateSteps::ResetRangeEvents();
     StateSteps::ChangeCamera(New<CameraStateBirdsEye>());
+    ShowUntilLeft("Exit Mode Button");
 }
 
 int UIStateBirdsEyeView::GetTouchLayerMask() const { return LayerDef::maskForTouchMove; }
