@@ -1,5 +1,6 @@
 // Furnishing the house.
 #include "characters/players/player_character.h"
+#include "core/resources/layer_def.h"
 #include "engine/ui/element.h"
 #include "features/placement/place_indoor_widget.h"
 #include "foundation/text/format.h"
@@ -50,6 +51,10 @@ AUDIT(Room) {
         auto& place = ctrl->Placement;
         audit.Client("shown furniture", id.No, ctrl->Data->FurnitureRef->ID, place.GridPos.gridX, place.GridPos.gridY,
             std::lround(ctrl->GetSceneObject()->WorldPosition().y * 10), place.Direction);
+        ctrl->GetSceneObject()->ForEach([&, name = id.ToString()](SceneObject& part) {
+            audit.Same(name + " is drawn above all else",
+                part.layer == LayerDef::overlay || part.layer == LayerDef::overlay_touchable, false);
+        });
         auto taken =
             GridSystem::Instance().GetPlaceGridByGridPos(place.GridPos.gridX, place.GridPos.gridY)->GridObjAttibute();
         audit.Same(
@@ -151,11 +156,14 @@ TEST_F(HomePlay, TheBedIsPlacedTurnedAndLainIn) {
     EXPECT_FALSE(place.Object()) << "the chair stands there";
     Moment("no room here");
     Tap(GridPos(1, -2));
-    Choose(place);
+    Tap(place);
+    WaitUntil(
+        "the points are counted up", [] { return Spot("Tooltip House").Object() && Shows("60"); }, /*seconds=*/2);
+    Moment("the points");
+    WaitUntilCalm();
     EXPECT_EQ(WhereIs(Bed), "1,-2,0 South");
     EXPECT_EQ(Stored(Bed), 0);
     EXPECT_EQ(Data().MyHouse->InteriorPoint, 60);
-    Moment("the points");
 
     PullOut(Closet, GridPos(2, 1));
     for (int quarters = 0; quarters < 3; ++quarters) Choose(rotate);
@@ -167,9 +175,10 @@ TEST_F(HomePlay, TheBedIsPlacedTurnedAndLainIn) {
     WaitUntil("he lies in bed", [] { return Player()->IsInState({E_CHARACTER_STATE::LIE_IDLE}); });
     Moment("in bed");
     Lift(Bed);
+    EXPECT_FALSE(Player()->IsInState({E_CHARACTER_STATE::LIE_IDLE})) << "he has got up";
+    EXPECT_TRUE(place.Object()) << "it is not in its own way";
     Choose(store);
     EXPECT_EQ(Data().MyHouse->InteriorPoint, 40 + Row<Blueprint::Furniture>(Closet)->InteriorPoint);
-    EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::IDLE})) << "he has got up";
 }
 
 TEST_F(HomePlay, WhatStandsOnATableMovesAndTurnsWithIt) {
@@ -329,6 +338,9 @@ TEST_F(HomePlay, ALaidCoveringIsMovedPutBackOrTakenAway) {
     Choose(Labelled("Yes"));
     EXPECT_EQ(SlotsShowing(TiledFloor), Slots());
     Choose("Exit Place Button/Button");
+    Play(1); // for which a door that has just appeared lets nobody through
+    Choose(Thing(IdentifierType::Warp));
+    EXPECT_TRUE(Data().IsOutdoor()) << "the door works again";
 }
 
 TEST_F(HomePlay, NoSeriesOfStepsLosesOrDoublesAPiece) {
