@@ -38,7 +38,7 @@ def poster(name, sky, ground, subject):
         f'<path d="{ray}" fill="#fff" opacity=".16" transform="rotate({angle} {SUBJECT_X} {SUBJECT_Y})"/>'
         for angle in range(0, 360, 30)
     )
-    clouds = ''.join(moved(x, y, size, motifs['cloud']) for x, y, size in ((14, 14, 1.3), (706, 176, 1.1)))
+    clouds = ''.join(moved(x, y, size, motifs['cloud']) for x, y, size in ((14, 14, 1.3), (724, 236, 0.9)))
     hills = path('M-9 340c150-70 320-40 450 0s260-50 370-30v150H-9z', dark(ground, 0.12), 0)
     hills += path('M-9 380c200-60 500-30 820 10v70H-9z', ground, 0)
     flowers = ''.join(moved(x, y, 0.62, motifs['flower']) for x, y in ((16, 384), (70, 402), (318, 398)))

@@ -18,11 +18,12 @@ static Ref<Blueprint::WareHouse> CurrentStore(StuffType type) {
         type == StuffType::Silo ? Me().Silo->SiloWareHouseRef : Me().Barn->BarnWareHouseRef);
 }
 
+// A player on a visit may upgrade too, and then sees the new building when he comes home.
 static void RebuildStore(Ref<Blueprint::WareHouse> grade) {
-    for (auto& building : MyTown().WareHouseList)
+    for (auto& building : Kept<TownBag>(MyId())->WareHouseList)
         if (Row<Blueprint::WareHouse>(building->WareHouseRef)->Type == grade->Type) {
             building->WareHouseRef = grade->ID;
-            Show(From<WareHouseChangeUpgrade>(building));
+            if (TownId() == MyId()) Show(From<WareHouseChangeUpgrade>(building));
         }
     if (grade->Type == StuffType::Silo) {
         Me().Silo->SiloWareHouseRef = grade->ID;

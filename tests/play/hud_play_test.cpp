@@ -174,6 +174,21 @@ TEST_F(HudPlay, ARefusedUpgradeLeavesTheBarnUnlockedAndATallOneGetsItsPoster) {
     EXPECT_EQ(SavedPictures(), before + 1);
 }
 
+TEST_F(HudPlay, TheSiloCanBeUpgradedOnAVisit) {
+    StartGrown();
+    Visit(Rules::Neighbours[0]);
+    int grade = Mine().Seed->WareHouseRef();
+    OpenStorage();
+    TapAndWait("Storage Widget/Expand");
+    Tap("Storage Upgrade Widget/Crystal");
+    Tap("Storage Upgrade Widget/Crystal");
+    See("Room for more!");
+    TapAndWait("Storage Widget/Close");
+    EXPECT_EQ(Mine().Seed->WareHouseRef(), grade + 1);
+    Visit(player);
+    EXPECT_TRUE(Thing(IdentifierType::WareHouse, grade + 1).Object());
+}
+
 TEST_F(HudPlay, AFullSiloLeadsToItsUpgrade) {
     Start([] { Rules::Gain(SampleThings::Wheat, Rules::Me().Silo->SiloCapacity - Rules::Me().Silo->TypeCount); });
     UIManager::Instance().StorageFull(Blueprint::StuffType::Undefined);
@@ -234,6 +249,7 @@ TEST_F(HudPlay, TicketsCollectFromAllPlotsAndFactoriesAtOnce) {
     TapAndWait("Main HUD Widget/FarmCrop");
     TapAndWait("MultiCollect Widget/ButtonUseTicket");
     Moment("crops");
+    ScrollTo("MultiCollect Widget/List/Grid/5/BG", "MultiCollect Widget/List");
     Tap("MultiCollect Widget/GaugePanel/Button");
     See(Format("/{0}", Mine().Seed->Capacity()));
     Play(1);
@@ -243,6 +259,8 @@ TEST_F(HudPlay, TicketsCollectFromAllPlotsAndFactoriesAtOnce) {
     Tap("Main HUD Widget/FarmCrop");
     See("Nothing is ready yet.");
 
+    Tap(Thing(IdentifierType::House));
+    TapAndWait(ActionButtonID::BuildingEnter);
     int goods = Mine().Stuff->TotalCount();
     TapAndWait("Main HUD Widget/FactoryProduct");
     TapAndWait("MultiCollect Widget/ButtonUseTicket");

@@ -13,11 +13,14 @@ void HUDCounter::Follow(int amount, bool progress) {
     if (amount != shown || !progress) shown = UpdateQty(amount, shown, progress, number);
 }
 
+// Per second: the more is missing, the faster it runs.
+static double CountingSpeed(double missing) {
+    constexpr double Slowest = 50, TimesWhatIsMissing = 5;
+    return std::max(Slowest, missing * TimesWhatIsMissing);
+}
+
 double HUDCounter::UpdateQty(double target, double current, bool progress, Ptr<TextLabel> label) {
-    double missing = target - current, speed = missing < 10    ? 50
-                                               : missing < 100 ? missing / 10 * 50
-                                                               : missing / 100 * 500;
-    double now = progress ? std::min(current + speed * Time::delta, target) : target;
-    if (label) label->text = ToNumberString(now);
+    double now = progress ? std::min(current + CountingSpeed(target - current) * Time::delta, target) : target;
+    label->text = ToNumberString(now);
     return now;
 }

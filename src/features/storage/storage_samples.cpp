@@ -41,7 +41,10 @@ SAMPLE("Storage Widget") {
     OpenSampleStorage(StorageWidget::TabIndexStuff);
 }
 
-SAMPLE("Storage Widget: empty") { OpenSampleStorage(StorageWidget::TabIndexPiece); }
+SAMPLE("Storage Widget: empty") {
+    FillSampleStores();
+    OpenSampleStorage(StorageWidget::TabIndexPiece);
+}
 
 SAMPLE("Storage Widget: for a parcel") {
     FillSampleStores();

@@ -1,5 +1,4 @@
 #include "features/storage/storage_widget.h"
-#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/storage/storage_fill.h"
 #include "features/storage/storage_upgrade_widget.h"
@@ -8,6 +7,7 @@
 #include "protocol/storage.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/labels/t_localized_string.h"
 #include "ui/framework/screen_messages.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -85,7 +85,9 @@ void StorageWidget::ShowUpgradeEntry() {
 void StorageWidget::OnClickExpandUpgradeView() {
     auto& widgets = WidgetManager::Instance();
     auto open = widgets.Get<StorageUpgradeWidget>();
-    if ((open && open->IsExpanded()) || expandComplete->IsPlaying() || !expand->ActiveSelf()) return;
+    bool isBusy =
+        (open && open->IsExpanded()) || SiloOrBarn(/*isSeed=*/false)->IsLocked() || expandComplete->IsPlaying();
+    if (isBusy || !expand->ActiveSelf()) return;
     StorageItemSlot::HideTooltip();
     widgets.Destroy(StorageUpgradeWidget::Id); // one that is still going
     widgets.Show<StorageUpgradeWidget>([isSeed = IsSeedTab()](auto upgrade) { upgrade->isSeed = isSeed; });
@@ -130,7 +132,9 @@ void StorageWidget::RefreshSlots() {
     grid->UpdateAll();
     grid->ResetPosition();
     panel->Find("Empty")->SetActive(cells.empty());
-    panel->Find("Empty/Text")->Get<TextLabel>()->text = StringUtil::GetUIString(emptyTexts[tabs->Current()]);
+    auto hint = panel->Find("Empty/Text")->Get<TLocalizedString>();
+    hint->stringID = emptyTexts[tabs->Current()];
+    hint->UpdateString();
 }
 
 // ---- a parcel

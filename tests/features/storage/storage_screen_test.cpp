@@ -57,7 +57,9 @@ TEST_F(StorageScreenTest, ItShowsWhatIsHeldAndWhetherAnUpgradeIsDueAndRemembersI
     EXPECT_FALSE(screen->Find("Child/Expand")->Active()) << "the last grade";
 
     Click(screen->Find("Child/Tab/2/Off"));
+    Frames(2);
     EXPECT_TRUE(screen->Find("Child/Panel/Empty")->Active());
+    EXPECT_EQ(TextOf(screen->Find("Child/Panel/Empty/Text")), "Decorations and specialties are kept here.");
     screen->OnClickClose();
     EXPECT_EQ(UIManager::Instance().GetTabIndex(UITabs::Storage), StorageWidget::TabIndexPiece);
 }
