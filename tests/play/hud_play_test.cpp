@@ -1,6 +1,8 @@
+#include "characters/dialogs/dialog_manager.h"
 #include "core/locale/number_extensions.h"
 #include "engine/render/graphics.h"
 #include "engine/render/screen.h"
+#include "features/chat/chat_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "foundation/files/file_util.h"
 #include "platform/native/current_activity.h"
@@ -16,10 +18,12 @@
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/production/farm_data.h"
+#include "state/social/chat_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/samples/sample_things.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/stand_in.h"
 
 namespace {
 class HudPlay : public PlayTest {
@@ -88,6 +92,18 @@ TEST_F(HudPlay, EveryButtonOfALaterFeatureSaysSo) {
         TapAndWait(("Main HUD Widget/" + std::string(button)).c_str());
         EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_NotOpenYet") << button;
     }
+}
+
+TEST_F(HudPlay, ALineOfChatMarksTheButtonOfTheFoldedChat) {
+    Start();
+    StandIn<ChatWidget>();
+    auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
+    hud->ShrinkAll();
+    WidgetManager::Instance().Get<ChatWidget>()->autoDestruct = false; // unlike other stand-ins
+    hud->ExpandAll();
+    WaitUntilCalm();
+    DialogManager::Instance().ChattingNormal(Rules::Neighbours[0], "Rosa", 1, "Hello", ChatType::GLOBAL, {});
+    EXPECT_TRUE(Spot("Main HUD Widget/Chat/NewG").Object());
 }
 
 TEST_F(HudPlay, ItFitsEveryScreenAtHomeIndoorsAndOnAVisit) {
@@ -279,6 +295,7 @@ TEST_F(HudPlay, APictureOfTheTownIsSavedAndShared) {
     Tap("Screen Shot Widget/Shutter");
     See("Saved to your pictures.");
     Moment("the picture");
+    EXPECT_FALSE(Spot("Screen Shot Widget/Viewfinder").Object()) << "it would be in the picture";
     EXPECT_EQ(SavedPictures(), before + 1);
     auto shared = std::make_shared<std::string>();
     DeviceAnswers->heard = [shared](std::string call, std::string what) { *shared = call + " " + what; };

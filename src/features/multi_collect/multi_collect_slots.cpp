@@ -24,13 +24,17 @@ static Ref<gfx::Image> PictureOf(const ProducerCellData& producer) {
     return ResourceHelper::GetFactoryIconTextureByName(skin->BundleNumber, skin->Name);
 }
 
-void MultiCollectProducerSlot::Show(Ref<ProducerCellData> producer) {
+void MultiCollectProducerSlot::Show(Ref<ProducerCellData> producer, size_t firstProduct) {
     data = producer;
     image->texture = PictureOf(*data);
     image->gray = data->SelectedCount() > 0 ? 0 : 1;
     frame->gray = data->SelectedCount() == data->TotalCount() ? 0 : 1;
-    productGrid->Fill(data->ProductList,
-        [](Ptr<SceneObject> cell, auto& product) { cell->Get<MultiCollectProductSlot>()->Show(product); });
+    frame->SetActive(firstProduct == 0);
+    for (size_t index = firstProduct; auto& cell : productGrid->Children()) {
+        cell->SetActive(index < data->ProductList.size());
+        if (cell->ActiveSelf()) cell->Get<MultiCollectProductSlot>()->Show(data->ProductList[index]);
+        ++index;
+    }
 }
 
 void MultiCollectProducerSlot::OnClickProducer() { object->GetInParents<MultiCollectWidget>()->ToggleProducer(*data); }

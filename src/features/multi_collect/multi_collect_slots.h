@@ -2,7 +2,6 @@
 #pragma once
 #include "features/multi_collect/ready_products.h"
 #include "ui/framework/items/t_item_view.h"
-#include "ui/framework/lists/scroll_grid.h"
 
 class MultiCollectProductSlot final : public Component {
 public:
@@ -15,15 +14,17 @@ private:
     Ref<ProductCellData> data;
 };
 
-// A producer, grey while nothing of it is selected, and its products.
+// A producer, grey while nothing of it is selected, and a line of its products. One with many takes several rows.
 class MultiCollectProducerSlot final : public Component {
 public:
-    void Show(Ref<ProducerCellData> producer);
+    static constexpr size_t ProductsPerRow = 8; // as the template has cells
+
+    void Show(Ref<ProducerCellData> producer, size_t firstProduct);
     void OnClickProducer();
 
 private:
     Child<TextureView> image{"BG/Image"};
     Child<SpriteView> frame{"BG"};
-    Child<ScrollGrid> productGrid{"Products"};
+    Child<SceneObject> productGrid{"Products"};
     Ref<ProducerCellData> data;
 };

@@ -60,8 +60,12 @@ void MultiCollectWidget::ToggleProducer(ProducerCellData& producer) {
 }
 
 void MultiCollectWidget::ShowSelection() {
-    producerGrid->Fill(
-        producers, [](Ptr<SceneObject> row, auto& producer) { row->Get<MultiCollectProducerSlot>()->Show(producer); });
+    std::vector<std::pair<Ref<ProducerCellData>, size_t>> rows; // each with the index of its first product
+    for (auto& producer : producers)
+        for (size_t first = 0; first < producer->ProductList.size(); first += MultiCollectProducerSlot::ProductsPerRow)
+            rows.emplace_back(producer, first);
+    producerGrid->Fill(rows,
+        [](Ptr<SceneObject> cell, auto& row) { cell->Get<MultiCollectProducerSlot>()->Show(row.first, row.second); });
     UpdateGauge();
 }
 

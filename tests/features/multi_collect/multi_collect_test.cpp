@@ -45,11 +45,11 @@ struct MultiCollectTest : RewardTest {
 TEST_F(MultiCollectTest, WhatFitsIsSelectedAndWhatIsSelectedIsCollected) {
     OpenFor(Minutes(5));
     EXPECT_EQ(SelectionAfterTap(""), "9/10");
-    EXPECT_EQ(SelectionAfterTap("0/Products/View/Grid/1"), "9/10");
+    EXPECT_EQ(SelectionAfterTap("0/Products/1"), "9/10");
     EXPECT_EQ(widgets.lastWarningMessage, "Alert_StorageFull");
     EXPECT_EQ(SelectionAfterTap("0/BG"), "3/10");
     EXPECT_EQ(SelectionAfterTap("0/BG"), "3/10") << "the whole row doesn't fit";
-    EXPECT_EQ(SelectionAfterTap("0/Products/View/Grid/1"), "9/10");
+    EXPECT_EQ(SelectionAfterTap("0/Products/1"), "9/10");
     Click(screen->Find("Child/GaugePanel/Button"));
     Play(1);
     EXPECT_EQ(sent, Texts{"Orvo.FarmCropCollectMultiReq {FarmNoList: [2, 3]}"});
