@@ -58,6 +58,10 @@ protected:
         PlaceFromCatalogue(CatalogueTab::Building, Laboratory, {-25, 14});
         EXPECT_EQ(Mine().Money->Coin(), 0);
     }
+    void FinishNow() {
+        Tap("UnderConstruction Widget/Button");
+        Choose("UnderConstruction Widget/Button"); // crystals take a second tap
+    }
     static Ref<LaboratoryData> TheLaboratory() { return Data().GetBuilding<LaboratoryData>(); }
 };
 
@@ -173,6 +177,32 @@ TEST_F(HomePlayOutdoors, WhoIsTooPoorForAnUpgradeKeepsHisCoins) {
     LeaveScreens();
     EXPECT_EQ(ModelOf(shop), "FurnitureShop");
     EXPECT_EQ(Mine().Money->Coin(), 1000);
+}
+
+TEST_F(HomePlayOutdoors, ABuildingIsFinishedAtOnceForCrystals) {
+    BuyLaboratory(/*crystals=*/50);
+    Choose(laboratory);
+    Moment("under construction");
+    FinishNow();
+    EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "Laboratory");
+    EXPECT_EQ(Mine().Money->Crystal(), 46);
+    Moment("finished");
+}
+
+TEST_F(HomePlayOutdoors, WithoutCrystalsTheWorkGoesOnAndEndsInItsTime) {
+    BuyLaboratory(/*crystals=*/0);
+    Choose(laboratory);
+    FinishNow();
+    Moment("no crystals");
+    LeaveScreens();
+    EXPECT_EQ(TheLaboratory()->BuildState, BuildingBuildState::NONE);
+    EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "UnderConstruction_6b6");
+
+    Skip(Minutes(15));
+    EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "UnderConstruction_6b6_Done");
+    Choose(laboratory);
+    EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "Laboratory");
+    LeaveScreens();
 }
 
 TEST_F(HomePlayOutdoors, TheCameraGoesWithThePlayerToAFarDoor) {
