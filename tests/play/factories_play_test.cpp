@@ -128,6 +128,13 @@ TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
     EXPECT_TRUE(FactoryOf(Mixer)->Object->IsPlaying(FactoryObject::animType::idle01));
     EXPECT_EQ(BeltSpeed(), 0);
     Moment("the bubble");
+
+    Open(Mixer);
+    Press("Factory Widget/Complete/0");
+    Close(); // with the finger still down
+    Release();
+    EXPECT_EQ(Held(CowFeed), 9);
+    EXPECT_FALSE(ShowsBubble());
 }
 
 TEST_F(FactoriesPlay, ABakeryIsBuiltByWaitingAndADairyForCrystals) {

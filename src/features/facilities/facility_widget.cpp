@@ -62,10 +62,15 @@ std::array<FacilityNeed, 3> FacilityWidget::Needs() const {
         NeedOf(row->Material3, data->Material3Qty)};
 }
 
-int32_t FacilityWidget::PriceOfMissing() const {
-    int32_t price = 0;
-    for (auto& need : Needs()) price += DataHelper::CalcCrystalOnItemPrice(need.itemRef, need.Missing());
-    return price;
+Shortfall FacilityWidget::Lack() const {
+    auto needed = New<Shortfall::Materials>();
+    for (auto& need : Needs()) {
+        if (need.required == 0) continue;
+        needed.push_back(New<Orvo::MaterialItem>());
+        needed.back()->ItemRef = need.itemRef;
+        needed.back()->Count = int16_t(need.required);
+    }
+    return Shortfall::Of(needed);
 }
 
 void FacilityWidget::OnSetupView() {
@@ -88,7 +93,7 @@ void FacilityWidget::OnUpdateView() {
         needsView->object->Children().at(index++)->Get<FacilityNeedSlot>()->UpdateSlot(need, data->IsLocked());
     needsView->Reposition();
 
-    int32_t price = PriceOfMissing();
+    int32_t price = Lack().Crystals();
     completeButton->SetActive(price == 0);
     crystalButton->SetActive(price > 0);
     crystalPrice->Set(TItem::Crystals(price));
@@ -128,20 +133,13 @@ void FacilityWidget::OnClickExpand() {
 
 void FacilityWidget::OnClickCrystal() {
     if (!IsExpanded()) return;
-    int32_t price = PriceOfMissing();
+    int32_t price = Lack().Crystals();
     if (DataManager::Instance().MyAvatar->Money->Crystal() < price) {
         OnClickClose();
         return UIManager::Instance().ShowDiamondShopWidget();
     }
     if (!data->TryLock()) return;
-    auto missing = New<List<Ref<Orvo::MaterialItem>>>();
-    for (auto& need : Needs()) {
-        if (DataHelper::CalcCrystalOnItemPrice(need.itemRef, need.Missing()) == 0) continue;
-        missing.push_back(New<Orvo::MaterialItem>());
-        missing.back()->ItemRef = need.itemRef;
-        missing.back()->Count = int16_t(need.Missing());
-    }
-    NetworkHelper::SendBarnMaterialItemBuy(missing, price)
+    NetworkHelper::SendBarnMaterialItemBuy(Lack().ForSale(), price)
         ->Unlock(data)
         ->OnSuccess(object, [SELF] { OnClickExpand(); })
         ->OnUnderflowCrystal([] { UIManager::Instance().ShowDiamondShopWidget(); });

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/grid_layout.h"
 #include "protocol/names.h"
+#include "state/avatar/shortfall.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/need_view.h"
 #include "ui/framework/items/price_view.h"
@@ -19,7 +20,6 @@ struct FacilityNeed {
     bool isFree = false; // it never needed any
 
     int32_t Suppliable() const { return std::min(required, have); }
-    int32_t Missing() const { return required - Suppliable(); }
 };
 
 // One of the three materials on the facility screen.
@@ -62,7 +62,7 @@ protected:
 private:
     using Quantities = std::array<int32_t, 3>;
     std::array<FacilityNeed, 3> Needs() const;
-    int32_t PriceOfMissing() const;
+    Shortfall Lack() const;
     void Supply(Quantities quantities, Action<> whileUnfinished);
 
     Child<TWidgetTitle> title{"Child/Title"};
