@@ -9,6 +9,8 @@ def round_button(name, rim, face):
 
 round_button('ActionIcon_NBg1On', GREEN, light(GREEN, 0.7))  # is dragged
 round_button('ActionIcon_NBg2On', ORANGE, light(GOLD, 0.6))  # is tapped
+round_button('ActionIcon_NBg3On', PURPLE, light(PURPLE, 0.7))  # a talk about what has a time limit
+round_button('ActionIcon_NBg4On', RED, light(GOLD, 0.4))  # a talk about the main quest
 round_button('ActionIcon_NBg1Off', GRAY, light(GRAY, 0.3))
 
 MENU = '#fff8e6'

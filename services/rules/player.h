@@ -32,6 +32,10 @@ struct AreaOpened {
     int townRef;
 };
 
+// The player has collected the reward of a new level; and that of a main quest. For quests that have waited for it.
+struct LevelRewarded {};
+struct MainQuestClosed {};
+
 // For all that counts what players do: quests, achievements, missions, events.
 struct Deed {
     std::string action;

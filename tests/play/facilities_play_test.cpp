@@ -53,13 +53,7 @@ protected:
     // The grown player is offered an attraction for the hay cart, and accepts it on the phone.
     void AcceptAttraction() {
         StartGrown();
-        QuestManager::Instance().AddFacilityAttraction();
-        WaitUntilCalm();
-        auto slot =
-            Instantiate(ParseTemplate("Slot  +FacilityAttractionSlot", "slot", LoadTemplate("Gallery")->pieces));
-        slot->Get<FacilityAttractionSlot>()->UpdateView();
-        slot->Get<FacilityAttractionSlot>()->OnClickFacilityAttraction();
-        DestroyNow(slot);
+        Tap("Quest Widget/Attraction");
         Play(3);
         Moment("the call");
         while (UIManager::Instance().GetCurrentState() == UIState::Dialog) Click("Dialog Widget/Frame");

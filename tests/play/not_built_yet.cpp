@@ -5,6 +5,7 @@
 bool IsKnownAsNotBuilt(const std::string& what) {
     static const char* const beginnings[] = {
         "picking up ",
+        "SendTimeOrderAdd",
         "the screen Chat Widget",
         "the screen Closet Cabinet Widget",
         "the screen Emotion Widget",
@@ -20,13 +21,11 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen Multi Shop Widget",
         "the screen Pond Fishing Widget",
         "the screen Prop Store Widget",
-        "the screen Quest Widget",
         "the screen RandomBox Widget",
         "the screen Ranking Widget",
         "the screen RoadShop Widget",
         "the screen Rose Info Widget",
         "the screen Setting Widget",
-        "the way to goods ",
     };
     return std::ranges::any_of(beginnings, [&](const char* beginning) { return what.starts_with(beginning); });
 }

@@ -111,8 +111,9 @@ void FacilityAttractionWidget::OnClickRemove() {
 
 void FacilityAttractionWidget::OnClickShortCut() {
     OnClickClose();
-    if (!DataManager::Instance().IsOutdoor()) return ShortCutHelper::ShowArrowAtWarp(/*floor=*/0);
-    if (auto ctrl = FacilityManager::Instance().Ctrls.GetOrNull(faData->FacilityAttraction->FacilityNo))
+    if (!DataManager::Instance().IsOutdoor())
+        ShortCutHelper::ShowArrowAtWarp(/*dryRun=*/false);
+    else if (auto ctrl = FacilityManager::Instance().Ctrls.GetOrNull(faData->FacilityAttraction->FacilityNo))
         GameManager->Scene->CameraController->SetLookAtTarget(ctrl->GetSceneObject());
 }
 

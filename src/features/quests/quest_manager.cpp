@@ -86,3 +86,11 @@ Ref<EventQuestData> QuestManager::FindQuestById(int32_t refId) const {
         if (quest->refId == refId) return quest;
     return nullptr;
 }
+
+std::vector<Ref<QuestData>> QuestManager::Quests() const {
+    std::vector<Ref<QuestData>> quests;
+    if (MainQuestData) quests.push_back(MainQuestData);
+    if (SideQuestData) quests.push_back(SideQuestData);
+    quests.insert(quests.end(), EventQuestDataList.begin(), EventQuestDataList.end());
+    return quests;
+}

@@ -1,23 +1,65 @@
 // What a quest asks for, and what it has brought. The UIManager opens both.
 #pragma once
+#include "engine/ui/element.h"
 #include "state/quests/quest_data.h"
+#include "ui/framework/items/t_item_grid.h"
+#include "ui/framework/popups/popup_base_tooltip.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-class QuestInfoWidget final : public PopupBaseType1 { // TODO the quest's actions and rewards
+Ref<gfx::Image> FaceOfNpc(int32_t npcRefID);          // null when there is no such row
+TItem FinalRewardOf(const Blueprint::TermQuest& row); // the first that it names
+
+// Of a quest or an order.
+struct QuestRewards {
+    static QuestRewards Of(const QuestData& quest);
+    static QuestRewards Of(Ref<Blueprint::TermQuest> row); // at its end
+    TItems Items() const;                                  // the amounts, fame last of them, and then the things
+
+    std::string Title = {}; // what they are for; may be empty
+    int32_t NpcID = 0;      // who gives them
+    int32_t Exp = 0, Coin = 0, Heart = 0, Crystal = 0, Fame = 0;
+    QuestData::Rewards Equipment = {}, Furniture = {}, Stuff = {}, Artifact = {}, Ticket = {};
+};
+
+// A main, side or event quest as it stood when the popup opened: its steps, and its rewards.
+class QuestInfoWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "Quest Info Widget";
     Ref<QuestData> data;
+
+    void OnClickDone();
+    void OnClickDrop(); // asks first
+    void OnClickSkip();
+
+protected:
+    void OnUpdateView() override;
+
+private:
+    int ShowSteps(const Blueprint::L10N::QuestGuide& guide); // gives their number
+    void FitFrameTo(int steps);
+
+    Child<TextLabel> title{"Child/Title"}, story{"Child/Story"};
+    Child<TextureView> face{"Child/Face"};
+    Child<Element> shadow{"Child/BackFrame/Shadow"}, frame{"Child/BackFrame/Frame"}, page{"Child/BackFrame/Page"};
+    Child<SceneObject> actions{"Child/Actions/Grid"}, foot{"Child/Reward"};
+    Child<SceneObject> done{"Child/Reward/Complete"}, drop{"Child/Reward/Drop"};
+    Child<TItemGrid> rewards{"Child/Reward/Grid"};
 };
 
-struct QuestRewards {
-    int32_t NpcID = 0; // who gives them
-    int32_t Exp = 0, Coin = 0, Heart = 0, Crystal = 0, Fame = 0;
-    QuestData::Rewards Equipment, Furniture, Stuff, Artifact, Ticket;
-};
-
-class QuestRewardWidget final : public PopupBaseType1 { // TODO showing them
+// To close it, in whatever way, is to take the rewards.
+class QuestRewardWidget : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Quest Reward Widget";
     QuestRewards rewards;
-    Action<> closeHandler;
+    Action<> closeHandler; // runs when the UI is back in its basic state
+
+    void OnClickClose() override;
+
+protected:
+    void OnUpdateView() override;
+
+private:
+    Child<TextureView> face{"Child/Face"};
+    Child<TextLabel> titleLine{"Child/Text1"};
+    Child<TItemGrid> grid{"Child/Reward/Grid"};
 };

@@ -55,7 +55,7 @@ void StorageUpgradeWidget::UpdateAllMaterialItems() {
     for (auto& slot : materials->Views()) {
         auto showMe = slot->Find("ShowMe");
         bool isShort = slot->Item().Owned() < slot->ItemCount;
-        showMe->SetActive(isShort && ShortCutHelper::Stuff(slot->ItemRefID, /*onlyTest=*/true));
+        showMe->SetActive(isShort && ShortCutHelper::Stuff(slot->ItemRefID, /*dryRun=*/true));
         showMe->Get<PushButton>()->onClick = [screen = Ptr(this), slot] { screen->OnClickShowMe(slot->object); };
     }
     crystalButton->Set(TItem::Crystals(MissingFor(*nextStorageRef).Crystals()));
@@ -104,7 +104,7 @@ void StorageUpgradeWidget::OnClickShowMe(Ptr<SceneObject> slot) {
     int stuffRefID = slot->Get<TItemView>()->ItemRefID;
     OnClickClose();
     UIManager::Instance().ChangeToBasicState();
-    ShortCutHelper::Stuff(stuffRefID, /*onlyTest=*/false);
+    ShortCutHelper::Stuff(stuffRefID, /*dryRun=*/false);
 }
 
 void StorageUpgradeWidget::OnClickClose() {

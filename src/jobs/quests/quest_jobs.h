@@ -1,11 +1,11 @@
-// The changes of quests, applied at once. TODO all of them
+// The changes of quests, applied at once. A change about a quest that the player doesn't have is passed over.
 #pragma once
-#include "foundation/log/not_built.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-inline void ApplyQuestChanges(List<Ref<Orvo::MainQuestChangeBase>>, bool /*callByDialog*/) { NotBuilt("main quests"); }
-inline void ApplyQuestChanges(List<Ref<Orvo::SideQuestChangeBase>>, bool /*callByDialog*/) { NotBuilt("side quests"); }
-inline void ApplyQuestChanges(List<Ref<Orvo::EventQuestChangeBase>>) { NotBuilt("event quests"); }
-inline void ApplyTermQuestChanges(List<Ref<Orvo::TermQuestChangeBase>>) { NotBuilt("term quests"); }
+// `callByDialog`: they answer what the player has done in a talk, so the first new state opens the quest's popup.
+void ApplyQuestChanges(List<Ref<Orvo::MainQuestChangeBase>> changes, bool callByDialog);
+void ApplyQuestChanges(List<Ref<Orvo::SideQuestChangeBase>> changes, bool callByDialog);
+void ApplyQuestChanges(List<Ref<Orvo::EventQuestChangeBase>> changes);
+void ApplyTermQuestChanges(List<Ref<Orvo::TermQuestChangeBase>> changes);
 }

@@ -169,7 +169,7 @@ static void ShowPeople() {
 static void StartWhatGoesOnInTheTown(Ref<Orvo::TownBag> townBag) {
     auto& data = DataManager::Instance();
     // TODO push ApplyPondFishingActionCue, run TrackPondFishingContest
-    // TODO push QuestManager::UpdateQuestNpcs
+    JobHelper::Push([] { QuestManager::Instance().UpdateQuestNpcs(); });
     JobHelper::Push(SpawnActiveDwellers());
     JobHelper::Push(Action<>(ApplyRealTimeNotice));
     JobHelper::PushIf(data.GameSession->Maintenance, ApplyMaintenance());
@@ -218,7 +218,7 @@ static void OnFadedIn() {
     OpenRoadShopAfterWarp();
     CutsceneManager::Instance().StartNextTutorial();
     UIManager::Instance().ChangeToBasicState(); // TODO not when InstallLemurGame has begun a game
-    // TODO QuestManager::MainQuestNpcSetting
+    QuestManager::Instance().MainQuestNpcSetting();
     SceneChange::UnloadAssetsIfWanted();
 }
 

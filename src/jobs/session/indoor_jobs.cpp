@@ -5,6 +5,7 @@
 #include "characters/presence/character_net_sync.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
+#include "features/quests/quest_manager.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "foundation/log/log_channels.h"
 #include "foundation/math/random.h"
@@ -71,7 +72,8 @@ static void PrepareBuildingThatWasLeft(InstanceID buildingID) {
 static void OnFadedInOutdoors() {
     CutsceneManager::Instance().StartNextTutorial();
     UIManager::Instance().ChangeToBasicState();
-    // TODO QuestManager::MainQuestNpcSetting, ApplyLemurGameStateAfterLeavingBuilding
+    QuestManager::Instance().MainQuestNpcSetting();
+    // TODO ApplyLemurGameStateAfterLeavingBuilding
     SceneChange::UnloadAssetsIfWanted();
 }
 

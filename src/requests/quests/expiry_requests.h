@@ -1,4 +1,4 @@
-// What is sent when an order or a quest has run out of time. TODO each goes to the other requests of its kind
+// What is sent when an order has run out of time. TODO each goes to the other requests of its kind
 #pragma once
 #include "engine/object/fn.h"
 #include "foundation/log/not_built.h"
@@ -7,7 +7,4 @@
 namespace NetworkHelper {
 inline void SendTimeOrderAdd(Action<> /*beforeAddLog*/) { NotBuilt("SendTimeOrderAdd"); }
 inline void SendWillowOrderDrop(int32_t willowOrderRef) { NotBuilt(Format("SendWillowOrderDrop {0}", willowOrderRef)); }
-inline void SendTermQuestClose(int32_t termQuestRef, Action<> /*ackHandler*/) {
-    NotBuilt(Format("SendTermQuestClose {0}", termQuestRef));
-}
 }

@@ -3,6 +3,7 @@
 #include "features/chat/line_notices.h"
 #include "features/events/attendance/login_event_widget.h"
 #include "features/level_up/level_up_widget.h"
+#include "features/quests/quest_manager.h"
 #include "features/quests/quest_popups.h"
 #include "features/rankings/fame_effect_widget.h"
 #include "features/shops/currency/multi_shop_widget.h"
@@ -10,6 +11,7 @@
 #include "protocol/achievement.h"
 #include "protocol/constant.h"
 #include "protocol/login.h"
+#include "protocol/quest.h"
 #include "records.h"
 #include "state/avatar/storage_data.h"
 #include "state/events/avatar_event_data.h"
@@ -110,8 +112,7 @@ TEST_F(SmallScreensTest, FameIsTakenOverUpToTheFirstChangeOfRank) {
 }
 
 TEST_F(SmallScreensTest, AQuestsPopupWaitsForTheEndOfADialog) {
-    StandIn<QuestInfoWidget>();
-    Ref<QuestData> quest = New<MainQuestData>();
+    Ref<QuestData> quest = QuestManager::Instance().FillMainQuestData(20000, Orvo::MainQuestState::Opened, 1, 0, 0, 0);
     Be(UIState::Emotion);
     ui.ShowQuestInfo(quest);
     ui.ChangeToBasicState();

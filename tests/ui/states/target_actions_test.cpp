@@ -340,7 +340,7 @@ TEST_F(TargetActionTest, AQuestOffersItsOwnActionOnItsNpcOrShowsTheWay) {
     constexpr int32_t Wiz = 2001;
     for (auto id : {Talk, TermQuestTalk}) Offer(id, IdentifierType::Npc);
     ui.SelectQuestNpc(Wiz, TermQuestTalk);
-    EXPECT_EQ(TakeNotBuilt(), Texts{"the way to NPC 2001"});
+    EXPECT_FALSE(ui.ActionCtrl->IsButtonActive()) << "he is not there";
 
     auto& npcs = NPCManager::Instance();
     auto npc = npcs.CreateNPC(Wiz, {}, New<NpcData>(InstanceID{IdentifierType::Npc, Wiz}, Row<Blueprint::Npc>(Wiz)));

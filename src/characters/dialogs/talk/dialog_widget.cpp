@@ -13,6 +13,7 @@
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/layer_panel.h"
+#include "features/quests/quest_dialogs.h"
 #include "foundation/log/not_built.h"
 #include "foundation/math/random.h"
 #include "protocol/dweller.h"
@@ -63,6 +64,8 @@ void SetButtonText(Ptr<SceneObject> button, std::string text) { button->GetInChi
 
 void DialogWidget::Show() {
     Tween::Cancel(slideID); // it may be on its way out
+    if (auto offer = std::exchange(customView, nullptr)) offer->SetActive(false);
+    defaultView->SetActive(true);
     WidgetBase::Show();
     slideID = Tween::MoveY(child, ShownHeight, SlideTime, TweenType::easeInOutQuad);
 }
@@ -253,7 +256,7 @@ void DialogWidget::OnTouch() {
     if (nextButton->Active()) return OnClickNext();
     if (endButton->Active()) return OnClickEnd();
     if (optionButton->Active()) return OnOption0();
-    if (questButtons->Active()) NotBuilt("QuestDialog::OnTouchForOneButton"); // TODO with the quests' dialogs
+    if (auto page = QuestPage::Current(object)) page->OnTouchForOneButton();
 }
 
 void DialogWidget::OnClickNext() {
@@ -290,4 +293,7 @@ void DialogWidget::OnClickRefesh() {
     UIManager::Instance().ChangeToBasicState();
 }
 
-void DialogWidget::OnClickQuest() { NotBuilt("QuestDialog::OnClickQuest"); } // TODO or else TermQuestDialog's
+void DialogWidget::OnClickQuest() {
+    auto page = QuestPage::Current(object);
+    if (page && viewType == DialogViewType::Quest) page->OnClickQuest();
+}

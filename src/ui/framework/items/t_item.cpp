@@ -29,6 +29,7 @@ Ref<gfx::Image> TItem::Icon() const {
     case Coin:
     case Crystal:
     case Heart:
+    case Fame:
     case Exp: return GetItemIconTextureByName(::Name(type));
     case Stuff: return IconOfRow<Blueprint::Stuff>(itemRef, GetStuffIconTextureById);
     case Equipment: return IconOfRow<Blueprint::Equipment>(itemRef, GetEquipmentIconTextureById);

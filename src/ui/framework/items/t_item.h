@@ -9,7 +9,7 @@ class Image;
 }
 
 NAMED_ENUM(TItemType, None, Coin, Crystal, Heart, Exp, Stuff, Equipment, Furniture, Ticket, Artifact, Specialty,
-    RaftPoint, ZentroBegin = 10000, HeadImageFrame)
+    RaftPoint, Fame, ZentroBegin = 10000, HeadImageFrame)
 
 struct TItem {
     TItemType type = TItemType::None;

@@ -76,7 +76,7 @@ void TooltipStorageItem::OnUpdateView() {
 bool TooltipStorageItem::OffersShortCut() const {
     auto& data = DataManager::Instance();
     return isShowShortCut && data.IsInMyTown() && data.IsOutdoor() && !UIManager::Instance().IsTutorialMode() &&
-           ShortCutHelper::Stuff(refID, /*onlyTest=*/true);
+           ShortCutHelper::Stuff(refID, /*dryRun=*/true);
 }
 
 void TooltipStorageItem::ShowInteriorPoints() {
@@ -92,5 +92,5 @@ void TooltipStorageItem::OnClickShortCut() {
     for (auto id : {"RoadShopSell Widget", "CrystalPayment Widget", "Dweller Mission Widget", "Dweller Supply Widget"})
         WidgetManager::Instance().Hide(id);
     UIManager::Instance().ChangeToBasicState();
-    ShortCutHelper::Stuff(refID, /*onlyTest=*/false);
+    ShortCutHelper::Stuff(refID, /*dryRun=*/false);
 }

@@ -6,6 +6,7 @@
 #include "engine/object/template.h"
 #include "features/mail/mail_box_widget.h"
 #include "foundation/log/not_built.h"
+#include "foundation/text/format.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "protocol/table.h"
 #include "protocol/text.h"
@@ -60,14 +61,14 @@ static int32_t TownOfWaitingMixer() {
 static void LeadToMixer() {
     auto mixer = MixerOfThisTown();
     if (!mixer)
-        ShortCutHelper::UiMultiTown(TownOfWaitingMixer(), /*onlyTest=*/false);
+        ShortCutHelper::UiMultiTown(TownOfWaitingMixer(), /*dryRun=*/false);
     else if (DataManager::Instance().IsOutdoor())
         GameManager->Scene->CameraController->SetLookAtTarget(mixer->WorldPosition());
 }
 
 static void LeadToLemurs() {
     if (DataManager::Instance().Town->TownRefID != TownOfLemurs)
-        ShortCutHelper::UiMultiTown(TownOfLemurs, /*onlyTest=*/false);
+        ShortCutHelper::UiMultiTown(TownOfLemurs, /*dryRun=*/false);
     else if (DataManager::Instance().IsOutdoor())
         NotBuilt("looking at the lemurs"); // TODO at the LemurGameManager's clover, or else at its lemur
 }

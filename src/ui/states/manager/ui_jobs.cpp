@@ -44,7 +44,7 @@ static void OpenWhatLevelPermits(int level) {
     if (opens(AdLetter) && data.IsInMyTown() && GameManager->Tools && GameManager->Tools->ads->IsReadyLetterAd())
         NotBuilt("Jobs::PlaceAdvertLetter");
     if (opens(BoardOrder)) NotBuilt("NetworkHelper::SendBoardOrderOpen");
-    if (opens(LuckyShop)) NotBuilt("QuestManager::isUpdated");
+    if (opens(LuckyShop)) QuestManager::Instance().isUpdated = true;
     if (opens(MissionCenter)) JobHelper::Push(Jobs::DailyMissionAddJob());
     if (auto attraction = BlueprintStorage::GetFacilityAttraction(); attraction && level == attraction->Level)
         QuestManager::Instance().AddFacilityAttraction();

@@ -11,6 +11,7 @@
 #include "features/storage/storage_full_widget.h"
 #include "platform/eventlog/change_events.h"
 #include "requests/quests/expiry_requests.h"
+#include "requests/quests/term_quest_requests.h"
 #include "requests/town/facility_attraction_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
@@ -39,11 +40,15 @@ void UIManager::ShowAvatarInfo(int64_t avatarID, bool isConnectFromFriend, bool 
 void UIManager::SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID) {
     auto npc = NPCManager::Instance().GetNPC(npcID);
     bool isPlayerOutdoor = DataManager::Instance().IsOutdoor();
-    if (npc && npc->isOutdoor && !isPlayerOutdoor) return ShortCutHelper::ShowArrowAtWarp(0);
+    if (npc && npc->isOutdoor && !isPlayerOutdoor) {
+        ShortCutHelper::ShowArrowAtWarp(/*dryRun=*/false);
+        return;
+    }
     auto action = npc && npc->isOutdoor == isPlayerOutdoor ? ActionCtrl->GetAction(actionButtonID) : nullptr;
     if (!action) {
         ChangeToBasicState();
-        return ShortCutHelper::Npc(npcID);
+        ShortCutHelper::Npc(npcID);
+        return;
     }
     action = action->NewInstance(); // the controller's own is asked again at the next tap
     action->UpdateTarget(InputTarget::Of(npc->object));
@@ -68,19 +73,7 @@ void UIManager::ShowQuestInfo(Ref<QuestData> questData) {
 }
 
 void UIManager::ShowQuestReward(Ref<QuestData> quest, Action<> onClick) {
-    ShowQuestReward(std::move(onClick), QuestRewards{
-                                            .NpcID = quest->OpenNpcID(),
-                                            .Exp = quest->Exp(),
-                                            .Coin = quest->Coin(),
-                                            .Heart = quest->Heart(),
-                                            .Crystal = quest->Crystal(),
-                                            .Fame = quest->Fame(),
-                                            .Equipment = quest->EquipmentReward(),
-                                            .Furniture = quest->FurnitureReward(),
-                                            .Stuff = quest->StuffReward(),
-                                            .Artifact = quest->ArtifactReward(),
-                                            .Ticket = quest->TicketReward(),
-                                        });
+    ShowQuestReward(std::move(onClick), QuestRewards::Of(*quest));
 }
 
 void UIManager::ShowQuestReward(Action<> onClick, QuestRewards rewards) {

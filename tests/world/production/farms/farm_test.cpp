@@ -144,6 +144,7 @@ TEST_F(FarmTest, SowWaterHarvest) {
     EXPECT_FALSE(Ctrl(9)) << "stands in another town";
 
     QuestManager::Instance().MainQuestData = New<MainQuestData>();
+    QuestManager::Instance().MainQuestData->QuestRef = New<Blueprint::MainQuest>();
     auto progress = New<MainQuestChangeBase>();
     progress->MainQuestChangeState = New<MainQuestChangeState>();
     auto sowing = Answer<FarmCropAddAck>();
@@ -161,7 +162,6 @@ TEST_F(FarmTest, SowWaterHarvest) {
     EXPECT_EQ(farm->Crop->object->position, farm->Object->object->position);
     EXPECT_TRUE(model->Find("on")->ActiveSelf());
     EXPECT_FALSE(farm->Crop->IsHelpCueVisible()) << "nobody is asked for help in the player's own town";
-    EXPECT_EQ(TakeNotBuilt(), Texts{"main quests"});
     EXPECT_EQ(
         events.Take(), Texts{"MainQuestChanged SourceRef:FarmCropAdd,QuestRef:0,State:Add,Cond1:0,Cond2:0,Cond3:0"});
 
@@ -195,7 +195,6 @@ TEST_F(FarmTest, SowWaterHarvest) {
     EXPECT_FALSE(farm->Crop);
     EXPECT_TRUE(model->Find("off")->ActiveSelf());
     EXPECT_EQ(GameManager->Scene->FXGroup->Children().size(), 0u);
-    EXPECT_EQ(TakeNotBuilt(), Texts{"main quests"});
     EXPECT_EQ(events.Take(),
         Texts{"MainQuestChanged SourceRef:FarmCropCollect,QuestRef:0,State:Add,Cond1:0,Cond2:0,Cond3:0"});
 }

@@ -1,0 +1,25 @@
+"""The slots of the quest panel, and the icons of steps and rewards that no other subject has."""
+
+from kit import *
+
+
+def slot(name, rim):
+    shadow = '<circle cx="40" cy="42" r="37" fill="#2a1405" opacity=".3"/>'
+    sprite(name, 80, 80, shadow + disc(40, 39, 36, rim) + disc(40, 39, 30, light(rim, 0.8), 0), 0)
+
+
+slot('ActionIcon_NBg1QuestBg0', GOLD)  # of a main or side quest
+slot('ActionIcon_NBg1QuestBg', GREEN)  # of an event quest
+slot('TermQuestBg', PURPLE)
+
+icon(
+    'QuestPaw',
+    path('M32 30c9 0 18 12 16 20-2 7-10 3-16 3s-14 4-16-3c-2-8 7-20 16-20z', BROWN)
+    + ''.join(oval(x, y, 6, 8, BROWN) for x, y in [(11, 29), (24, 16), (40, 16), (53, 29)]),
+)
+icon(
+    'Fame',
+    path('M20 36l-6 24 11-5 7 6V38zM44 36l6 24-11-5-7 6V38z', RED)
+    + disc(32, 25, 20, GOLD)
+    + path('M32 12l4 8 9 1-6 7 1 9-8-4-8 4 1-9-6-7 9-1z', WHITE, 2),
+)

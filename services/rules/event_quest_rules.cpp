@@ -1,0 +1,101 @@
+// Event quests: now and then a trader comes by, and asks for goods that she pays by their worth.
+#include "protocol/dweller.h"
+#include "protocol/factory.h"
+#include "protocol/order.h"
+#include "protocol/quest.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+static bool IsTimeUp(const EventQuest& quest) {
+    constexpr int minutesOfAStay = 180;
+    return quest.State != EventQuestState::WaitForClose && Now() > quest.AddAt + Minutes(minutesOfAStay);
+}
+
+static Ref<EventQuest> MyEventQuest(int questRef) {
+    MyTown();
+    return Need(Find(Me().EventQuestList, &EventQuest::EventQuestRef, questRef), EventQuestResult::BadEventQuestRef);
+}
+
+static Ref<EventQuest> MyEventQuest(int questRef, EventQuestState state) {
+    auto quest = MyEventQuest(questRef);
+    Need(!IsTimeUp(*quest), EventQuestResult::EventQuestTimeUp);
+    Need(quest->State == state, EventQuestResult::BadEventQuestState);
+    return quest;
+}
+
+static void RemoveEventQuest(Ref<EventQuest> quest) {
+    Remove(Me().EventQuestList, quest);
+    Tell(From<EventQuestChangeRemove>(quest));
+}
+
+// Of the goods with a worth that the player can have, another each minute.
+static int GoodsInDemand() {
+    std::vector<int> goods;
+    for (auto [id, row] : Table<Blueprint::Stuff>())
+        if (row->NpcOrderCoin > 0 && row->LevLimit <= MyLevel()) goods.push_back(id);
+    return goods.at(size_t(Now().ticks / Minutes(1).ticks) % goods.size());
+}
+
+static void OfferEventQuest() {
+    auto row = FindRow<Blueprint::EventQuest>(
+        [](auto& quest) { return quest.MinLevel <= MyLevel() && MyLevel() <= quest.MaxLevel; });
+    if (!row) return;
+    auto quest = Add(Me().EventQuestList, Make<EventQuest>(row->ID, EventQuestState::Add, Now()));
+    quest->NpcOrder = Make<NpcOrder>(GoodsInDemand(), row->Action1Param2);
+    Tell(From<EventQuestChangeAdd>(quest));
+}
+
+static void RestEventQuests() {
+    Me().CanEventQuestSyncAt = Now() + Minutes(Constant(Blueprint::ConstantType::EventQuestOccurCheckCycle));
+}
+
+// One at a time, and never in the answer in which the last one leaves.
+RULE(EventQuestSync) {
+    MyTown();
+    NeedPermit(Blueprint::PermitActionType::EventQuest);
+    auto quests = Me().EventQuestList;
+    if (Now() >= Me().CanEventQuestSyncAt) {
+        RestEventQuests();
+        if (quests.empty())
+            OfferEventQuest();
+        else if (IsTimeUp(*quests[0]))
+            RemoveEventQuest(quests[0]);
+    }
+    ack.CanEventQuestSyncAt = Me().CanEventQuestSyncAt;
+}
+
+RULE(EventQuestAccept) {
+    auto quest = MyEventQuest(req.EventQuestRef, EventQuestState::Add);
+    quest->State = EventQuestState::Opened;
+    Tell(From<EventQuestChangeAccept>(quest));
+}
+
+RULE(EventQuestNpcOrderSupply) {
+    auto quest = MyEventQuest(req.EventQuestRef);
+    Need(quest->State == EventQuestState::Opened, EventQuestResult::BadEventQuestState);
+    Spend(quest->NpcOrder->ItemRef, quest->NpcOrder->Count);
+    quest->Value1 = quest->NpcOrder->Count;
+    quest->Cond1 = true;
+    quest->State = EventQuestState::WaitForClose;
+    Tell(From<EventQuestChangeState>(quest));
+}
+
+RULE(EventQuestClose) {
+    auto quest = MyEventQuest(req.EventQuestRef, EventQuestState::WaitForClose);
+    auto row = Row<Blueprint::EventQuest>(req.EventQuestRef);
+    auto goods = Row<Blueprint::Stuff>(quest->NpcOrder->ItemRef);
+    Remove(Me().EventQuestList, quest);
+    GainRewards(*row);
+    Earn(Coin, goods->NpcOrderCoin * quest->NpcOrder->Count);
+    AddExp(goods->NpcOrderExp * quest->NpcOrder->Count);
+    AddFame(row->Fame);
+}
+
+RULE(EventQuestRemove) {
+    auto quest = MyEventQuest(req.EventQuestRef);
+    Need(quest->State != EventQuestState::WaitForClose, EventQuestResult::BadEventQuestState);
+    RemoveEventQuest(quest);
+}
+
+ON(Grown) { RestEventQuests(); } // the trader has just been there
+}

@@ -1,0 +1,199 @@
+// Main and side quests. Each kind is one chain in the order of its ids: the next is offered when the last is closed and
+// the level allows it. A deed counts for the current action alone, and only where the answer can tell of it.
+#include "protocol/avatar.h"
+#include "protocol/facility.h"
+#include "protocol/quest.h"
+#include "services/rules/quest_goals.h"
+#include <optional>
+
+namespace Rules {
+// Null: there is none, or the player's level is too low for it.
+template<class R> static Ref<R> QuestAfter(int lastRef) {
+    auto next = FindRow<R>([=](auto& row) { return row.ID > lastRef; });
+    return next && next->LevLimit <= MyLevel() ? next : nullptr;
+}
+
+// ---- main quests
+
+namespace {
+struct MainStep {
+    QuestGoal goal;
+    int32_t& value;
+    bool& isDone;
+};
+}
+
+static std::optional<MainStep> CurrentStepOf(MainQuest& quest) { // nothing: all are done
+    auto& row = *Row<Blueprint::MainQuest>(quest.MainQuestRef);
+    MainStep steps[] = {
+        {{Name(row.Action1), row.Action1Param1, row.Action1Param2, row.Action1Param3}, quest.Value1, quest.Cond1},
+        {{Name(row.Action2), row.Action2Param1, row.Action2Param2, row.Action2Param3}, quest.Value2, quest.Cond2},
+        {{Name(row.Action3), row.Action3Param1, row.Action3Param2, row.Action3Param3}, quest.Value3, quest.Cond3},
+    };
+    for (auto& step : steps)
+        if (step.goal.Exists() && !step.isDone) return step;
+    return {};
+}
+
+// Passes all steps that are done, and tells what has changed. `deed` may be null.
+static void AdvanceMainQuest(const Deed* deed) {
+    auto quest = Me().MainQuest;
+    if (!quest || quest->State != MainQuestState::Opened) return;
+    bool changed = false;
+    while (auto step = CurrentStepOf(*quest)) {
+        changed |= step->goal.Count(step->value, std::exchange(deed, nullptr));
+        if (step->value < step->goal.count) break;
+        step->isDone = changed = true;
+    }
+    if (!CurrentStepOf(*quest)) quest->State = MainQuestState::WaitForClose;
+    if (changed) Tell(From<MainQuestChangeState>(quest));
+}
+
+static void OfferNextMainQuest() {
+    auto last = Me().MainQuest;
+    if (last && last->State != MainQuestState::Closed) return;
+    auto next = QuestAfter<Blueprint::MainQuest>(last ? last->MainQuestRef : 0);
+    if (!next) return;
+    Me().MainQuest = Make<MainQuest>(next->ID, MainQuestState::Add, Now());
+    Tell(From<MainQuestChangeAdd>(Me().MainQuest));
+}
+
+static Ref<MainQuest> MyMainQuest(int questRef, MainQuestState state) {
+    MyTown();
+    auto quest = Me().MainQuest;
+    Need(quest && quest->MainQuestRef == questRef, MainQuestResult::BadMainQuestRef);
+    Need(quest->State == state, MainQuestResult::BadMainQuestState);
+    return quest;
+}
+
+static MainStep RunningMainStep(int questRef) { return *CurrentStepOf(*MyMainQuest(questRef, MainQuestState::Opened)); }
+
+static MainStep RunningMainStep(int questRef, Blueprint::MainQuestActionType action) {
+    auto step = RunningMainStep(questRef);
+    Need(step.goal.Is(action), MainQuestResult::BadMainQuestAction);
+    return step;
+}
+
+static void FinishMainStep(const MainStep& step) {
+    step.value = step.goal.count;
+    step.isDone = true;
+    auto quest = Me().MainQuest;
+    if (!CurrentStepOf(*quest)) quest->State = MainQuestState::WaitForClose;
+    Tell(From<MainQuestChangeState>(quest));
+    AdvanceMainQuest(nullptr);
+}
+
+// A client takes progress only for a quest that it knows as opened, so that is told first.
+RULE(MainQuestAccept) {
+    auto quest = MyMainQuest(req.MainQuestRef, MainQuestState::Add);
+    quest->State = MainQuestState::Opened;
+    Tell(From<MainQuestChangeState>(quest));
+    AdvanceMainQuest(nullptr);
+}
+
+RULE(MainQuestNpcTalk) {
+    auto step = RunningMainStep(req.MainQuestRef, Blueprint::MainQuestActionType::NpcTalk);
+    Need(step.goal.ref == req.NpcRef, MainQuestResult::BadNpcRef);
+    FinishMainStep(step);
+}
+
+RULE(MainQuestFixedNpcOrderSupply) {
+    auto step = RunningMainStep(req.MainQuestRef, Blueprint::MainQuestActionType::FixedNpcOrderSupply);
+    Need(step.goal.npc == req.CloseNpcRef, MainQuestResult::BadNpcRef);
+    Spend(step.goal.ref, step.goal.count);
+    FinishMainStep(step);
+}
+
+RULE(MainQuestFacilityAction) {
+    RunningMainStep(req.MainQuestRef, Blueprint::MainQuestActionType::FacilityAction);
+    auto facility = Find(MyTown().FacilityList, &Facility::FacilityNo, req.FacilityNo);
+    Need(facility && facility->State == FacilityState::Normal, MainQuestResult::BadFacilityNo);
+    Did(Blueprint::MainQuestActionType::FacilityAction, facility->FacilityRef);
+}
+
+RULE(MainQuestSkip) {
+    auto step = RunningMainStep(req.MainQuestRef);
+    auto price = FindRow<Blueprint::MainQuestSkip>([&](auto& row) { return step.goal.Is(row.Action); });
+    Need(price, MainQuestResult::BadSkipData);
+    PayCrystals(price->Crystal * (step.goal.count - step.value), req.CostCrystalSum);
+    FinishMainStep(step);
+}
+
+RULE(MainQuestClose) {
+    MyMainQuest(req.MainQuestRef, MainQuestState::WaitForClose)->State = MainQuestState::Closed;
+    auto row = Row<Blueprint::MainQuest>(req.MainQuestRef);
+    GainRewards(*row);
+    AddExp(row->Exp);
+    OfferNextMainQuest();
+    Announce(MainQuestClosed{});
+}
+
+// ---- side quests
+
+static void AdvanceSideQuest(const Deed* deed) {
+    auto quest = Me().SideQuest;
+    if (!quest || quest->State != SideQuestState::Opened) return;
+    auto row = Row<Blueprint::SideQuest>(quest->SideQuestRef);
+    QuestGoal goal{Name(row->Action1), row->Action1Param1, row->Action1Param2};
+    if (!goal.Count(quest->Value1, deed)) return;
+    quest->Cond1 = quest->Value1 >= goal.count;
+    if (quest->Cond1) quest->State = SideQuestState::WaitForClose;
+    Tell(From<SideQuestChangeState>(quest));
+}
+
+static void OfferNextSideQuest() {
+    auto last = Me().SideQuest;
+    if (last && last->State != SideQuestState::Closed) return;
+    auto next = QuestAfter<Blueprint::SideQuest>(last ? last->SideQuestRef : 0);
+    if (!next) return;
+    Me().SideQuest = Make<SideQuest>(next->ID, SideQuestState::Add, Now());
+    Tell(From<SideQuestChangeAdd>(Me().SideQuest));
+}
+
+static Ref<SideQuest> MySideQuest(int questRef, SideQuestState state) {
+    MyTown();
+    auto quest = Me().SideQuest;
+    Need(quest && quest->SideQuestRef == questRef, SideQuestResult::BadSideQuestRef);
+    Need(quest->State == state, SideQuestResult::BadSideQuestState);
+    return quest;
+}
+
+RULE(SideQuestAccept) {
+    auto quest = MySideQuest(req.SideQuestRef, SideQuestState::Add);
+    quest->State = SideQuestState::Opened;
+    Tell(From<SideQuestChangeState>(quest));
+    AdvanceSideQuest(nullptr);
+}
+
+RULE(SideQuestClose) {
+    MySideQuest(req.SideQuestRef, SideQuestState::WaitForClose)->State = SideQuestState::Closed;
+    auto row = Row<Blueprint::SideQuest>(req.SideQuestRef);
+    GainRewards(*row);
+    AddExp(row->Exp);
+    OfferNextSideQuest();
+}
+
+// ---- both
+
+ON(Deed) {
+    if (CanTell<MainQuestChangeState>()) AdvanceMainQuest(&event);
+    if (CanTell<SideQuestChangeState>()) AdvanceSideQuest(&event);
+}
+
+ON(LevelRewarded) {
+    OfferNextMainQuest();
+    OfferNextSideQuest();
+}
+
+ON(Arrival) { // also for what no answer could tell
+    OfferNextMainQuest();
+    OfferNextSideQuest();
+    AdvanceMainQuest(nullptr);
+    AdvanceSideQuest(nullptr);
+}
+
+ON(Grown) { // the story has come as far as the level allows
+    for (auto [id, row] : Table<Blueprint::MainQuest>())
+        if (row->LevLimit <= MyLevel()) Me().MainQuest = Make<MainQuest>(id, MainQuestState::Add, Now());
+}
+}

@@ -1,0 +1,177 @@
+// The term quest: stages in a row, against the clock. One that was missed is offered again at the next arrival.
+#include "protocol/facility.h"
+#include "protocol/quest.h"
+#include "services/rules/quest_goals.h"
+
+namespace Rules {
+static bool HasClosedMainQuest(int questRef) {
+    auto quest = Me().MainQuest;
+    if (!quest) return questRef == 0;
+    return quest->MainQuestRef > questRef ||
+           (quest->MainQuestRef == questRef && quest->State == MainQuestState::Closed);
+}
+
+static void OfferTermQuestFrom(int firstRef) {
+    auto row = FindRow<Blueprint::TermQuest>([=](auto& quest) { return quest.ID >= firstRef; });
+    if (!row || row->minLevel > MyLevel() || !HasClosedMainQuest(row->MainQuestID)) return;
+    Me().TermQuest = Make<TermQuest>(row->ID, TermQuestState::Add, Now() + Minutes(row->PlayTimeMinute));
+    Tell(From<TermQuestChangeAdd>(Me().TermQuest));
+}
+
+static void OfferNextTermQuest() {
+    auto last = Me().TermQuest;
+    if (!last || last->QuestState == TermQuestState::ClosedSuccess)
+        OfferTermQuestFrom(last ? last->TermQuestRef + 1 : 0);
+}
+
+ON(LevelRewarded) { OfferNextTermQuest(); }
+ON(MainQuestClosed) { OfferNextTermQuest(); }
+
+ON(Arrival) {
+    auto last = Me().TermQuest;
+    bool isMissed = last && (last->QuestState == TermQuestState::ClosedFail ||
+                                (last->QuestState == TermQuestState::Add && last->ExpireAt < Now()));
+    if (isMissed)
+        OfferTermQuestFrom(last->TermQuestRef);
+    else
+        OfferNextTermQuest();
+}
+
+// ---- stages
+
+static Ref<Blueprint::TermQuestStage> StageOfTermQuest(int questRef, int sort) { // null: beyond the last
+    return FindRow<Blueprint::TermQuestStage>(
+        [=](auto& stage) { return stage.Group == questRef && stage.Sort == sort; });
+}
+
+static QuestGoal GoalOfStage(int stageRef) {
+    auto stage = Row<Blueprint::TermQuestStage>(stageRef);
+    return {Name(stage->Action), stage->Param1, stage->Param2, stage->Param3};
+}
+
+static void SetStageValue(TermQuest& quest, int value) {
+    quest.StageValue = value;
+    bool isDone = value >= GoalOfStage(quest.TermQuestStageRef).count;
+    quest.StageState = isDone ? TermQuestStageState::WaitForReward : TermQuestStageState::Playing;
+}
+
+static void BeginStage(TermQuest& quest, int stageRef) {
+    int32_t owned = 0;
+    GoalOfStage(stageRef).Count(owned, nullptr);
+    quest.TermQuestStageRef = stageRef;
+    SetStageValue(quest, owned);
+}
+
+static void FinishStage(Ref<TermQuest> quest) {
+    SetStageValue(*quest, GoalOfStage(quest->TermQuestStageRef).count);
+    Tell(From<TermQuestChangeStage>(quest));
+}
+
+ON(Deed) {
+    auto quest = Me().TermQuest;
+    if (!quest || quest->QuestState != TermQuestState::Accepted || quest->ExpireAt < Now()) return;
+    if (quest->StageState != TermQuestStageState::Playing || !CanTell<TermQuestChangeStage>()) return;
+    int32_t value = quest->StageValue;
+    if (!GoalOfStage(quest->TermQuestStageRef).Count(value, &event)) return;
+    SetStageValue(*quest, value);
+    Tell(From<TermQuestChangeStage>(quest));
+}
+
+static Ref<TermQuest> MyTermQuest(int questRef) {
+    MyTown();
+    auto quest = Me().TermQuest;
+    Need(quest && quest->TermQuestRef == questRef, TermQuestResult::BadTermQuestRef);
+    return quest;
+}
+
+static Ref<TermQuest> RunningTermQuest(int questRef, TermQuestState state) {
+    auto quest = MyTermQuest(questRef);
+    Need(quest->QuestState == state && Now() <= quest->ExpireAt, TermQuestResult::BadTermQuestState);
+    return quest;
+}
+
+template<class Request> static Ref<TermQuest> AtStage(const Request& req, TermQuestStageState state) {
+    auto quest = RunningTermQuest(req.TermQuestRef, TermQuestState::Accepted);
+    Need(quest->TermQuestStageRef == req.TermQuestStageRef, TermQuestResult::BadTermQuestStageRef);
+    Need(quest->StageState == state, TermQuestResult::BadStageState);
+    return quest;
+}
+
+template<class Request> static QuestGoal GoalInPlay(const Request& req, Blueprint::TermQuestActionType action) {
+    auto goal = GoalOfStage(AtStage(req, TermQuestStageState::Playing)->TermQuestStageRef);
+    Need(goal.Is(action), TermQuestResult::BadTermQuestAction);
+    return goal;
+}
+
+RULE(TermQuestStageNpcTalk) {
+    Need(GoalInPlay(req, Blueprint::TermQuestActionType::NpcTalk).ref == req.NpcRef, TermQuestResult::BadNpcRef);
+    FinishStage(Me().TermQuest);
+}
+
+RULE(TermQuestStageFixedNpcOrderSupply) {
+    auto goal = GoalInPlay(req, Blueprint::TermQuestActionType::FixedNpcOrderSupply);
+    Need(goal.npc == req.CloseNpcRef, TermQuestResult::BadNpcRef);
+    Spend(goal.ref, goal.count);
+    FinishStage(Me().TermQuest);
+}
+
+RULE(TermQuestStageFacilityAction) {
+    GoalInPlay(req, Blueprint::TermQuestActionType::FacilityAction);
+    auto facility = Find(MyTown().FacilityList, &Facility::FacilityNo, req.FacilityNo);
+    Need(facility && facility->State == FacilityState::Normal, TermQuestResult::BadFacilityNo);
+    Did(Blueprint::TermQuestActionType::FacilityAction, facility->FacilityRef);
+}
+
+RULE(TermQuestStageSkip) {
+    auto quest = AtStage(req, TermQuestStageState::Playing);
+    auto stage = Row<Blueprint::TermQuestStage>(req.TermQuestStageRef);
+    Need(stage->SkipCrystal > 0, TermQuestResult::BadSkipData);
+    Pay(Crystal, stage->SkipCrystal * (stage->Param2 - quest->StageValue));
+    FinishStage(quest);
+}
+
+RULE(TermQuestStageRewardCollect) {
+    auto quest = AtStage(req, TermQuestStageState::WaitForReward);
+    auto stage = Row<Blueprint::TermQuestStage>(req.TermQuestStageRef);
+    GainRewards(*stage);
+    AddExp(stage->Exp);
+    if (auto next = StageOfTermQuest(stage->Group, stage->Sort + 1))
+        BeginStage(*quest, next->ID);
+    else
+        quest->StageState = TermQuestStageState::RewardCollected;
+    Tell(From<TermQuestChangeStage>(quest));
+}
+
+// ---- the whole
+
+RULE(TermQuestAccept) {
+    auto quest = RunningTermQuest(req.TermQuestRef, TermQuestState::Add);
+    quest->QuestState = TermQuestState::Accepted;
+    quest->ExpireAt = Now() + Minutes(Row<Blueprint::TermQuest>(req.TermQuestRef)->PlayTimeMinute);
+    BeginStage(*quest, StageOfTermQuest(req.TermQuestRef, 1)->ID);
+    Tell(From<TermQuestChangeAccept>(quest));
+}
+
+RULE(TermQuestExtend) {
+    auto quest = MyTermQuest(req.TermQuestRef);
+    Need(quest->QuestState == TermQuestState::Accepted, TermQuestResult::BadTermQuestState);
+    Need(quest->ExpireAt < Now(), TermQuestResult::NotYetExpired);
+    auto terms = Need(Row<Blueprint::TermQuestExtend>(++quest->ExtendCount), TermQuestResult::BadExtendCount);
+    Need(Now() < quest->ExpireAt + Minutes(terms->ExtendEndTime), TermQuestResult::BadExtendEndTime);
+    Pay(Crystal, terms->ExtendCostCrystal);
+    quest->ExpireAt = Now() + Minutes(terms->ExtendTime);
+    Tell(From<TermQuestChangeExtend>(quest));
+}
+
+// One that is done brings its reward, however late.
+RULE(TermQuestClose) {
+    auto quest = MyTermQuest(req.TermQuestRef);
+    bool isOpen = quest->QuestState == TermQuestState::Add || quest->QuestState == TermQuestState::Accepted;
+    Need(isOpen, TermQuestResult::BadTermQuestState);
+    bool isDone = quest->StageState == TermQuestStageState::RewardCollected;
+    Need(isDone || quest->ExpireAt < Now(), TermQuestResult::NotYetExpired);
+    quest->QuestState = isDone ? TermQuestState::ClosedSuccess : TermQuestState::ClosedFail;
+    if (isDone) GainRewards(*Row<Blueprint::TermQuest>(req.TermQuestRef));
+    OfferNextTermQuest();
+}
+}

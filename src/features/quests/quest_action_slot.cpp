@@ -1,0 +1,152 @@
+#include "features/quests/quest_action_slot.h"
+#include "core/game/game_manager.h"
+#include "core/locale/string_util.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "features/quests/quest_popups.h"
+#include "foundation/text/format.h"
+#include "protocol/facility.h"
+#include "protocol/factory.h"
+#include "protocol/farm.h"
+#include "protocol/lookup.h"
+#include "protocol/quest.h"
+#include "protocol/ranch.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/production/factory_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/house_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/guidance/short_cut_helper.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(QuestActionSlot, Component, (), (OnClickShortCut))
+
+using QuestAct = Blueprint::MainQuestActionType;
+
+static bool IsQuestAction(const QuestActionData& action, QuestAct type) { return action.strAction == Name(type); }
+static TItem GoodsOfAction(const QuestActionData& action) { return {TItemType::Stuff, action.refId, action.count}; }
+
+bool QuestActionSlot::IsItemSupply() const {
+    return IsQuestAction(action, QuestAct::FixedNpcOrderSupply) ||
+           action.strAction == Name(Blueprint::EventQuestActionType::NpcOrderSupply);
+}
+
+// ---- the view
+
+template<class R> static Ref<gfx::Image> PropIconOfRow(Ref<R> row) {
+    return row ? ResourceHelper::GetPropIconTextureByName(row->BundleNumber, row->Exterior) : nullptr;
+}
+
+// Null when there is no such thing.
+static Ref<gfx::Image> IconOfStep(const Blueprint::QuestShortCut& guide, int32_t refId) {
+    using Kind = Blueprint::GuideIconType;
+    switch (guide.IconType) {
+    case Kind::Unknown: return ResourceHelper::GetQuestInfoTexture(guide.IconName);
+    case Kind::Npc: return FaceOfNpc(refId);
+    case Kind::Stuff: return TItem{TItemType::Stuff, refId}.Icon();
+    case Kind::Farm: return PropIconOfRow(FindRow<Blueprint::Farm>([](auto&) { return true; }));
+    case Kind::Ranch: return PropIconOfRow(Row<Blueprint::Ranch>(refId));
+    case Kind::Factory: {
+        auto skin = FactoryData::SkinOfKind(refId);
+        return skin ? ResourceHelper::GetFactoryIconTextureByName(skin->BundleNumber, skin->Name) : nullptr;
+    }
+    case Kind::Facility: {
+        auto row = Row<Blueprint::Facility>(refId);
+        return row ? ResourceHelper::GetFieldDecoIconTextureByName(row->BundleNumber, row->Exterior) : nullptr;
+    }
+    case Kind::Livestock: {
+        auto row = Row<Blueprint::Livestock>(refId);
+        return row ? ResourceHelper::GetItemIconTextureByName(row->Name) : nullptr;
+    }
+    }
+    return nullptr;
+}
+
+// Nothing for an action that counts deeds.
+static std::optional<int32_t> OwnedForAction(const QuestActionData& action) {
+    auto& data = DataManager::Instance();
+    QuestAct type;
+    if (!Parse(action.strAction, type)) return {};
+    switch (type) {
+    case QuestAct::FieldPointPossess: return int32_t(data.Town->FieldPoint);
+    case QuestAct::InteriorPointPossess: return int32_t(data.MyHouse->InteriorPoint);
+    case QuestAct::FarmPossess: return int32_t(data.Farms.size());
+    case QuestAct::RanchCompletePossess: return data.GetRanchCount(action.refId, Orvo::RanchState::Normal);
+    case QuestAct::LivestockPossess: return data.GetLivestockCount(action.refId);
+    case QuestAct::FriendPossess: return int32_t(data.MyAvatar->GameFriendCount);
+    case QuestAct::FactoryCompletePossess: return data.GetFactoryCount(action.refId, Orvo::FactoryState::Normal);
+    default: return {};
+    }
+}
+
+void QuestActionSlot::UpdateView(const Step& step) {
+    action = step.action;
+    auto guide = Row<Blueprint::QuestShortCut>(action.strAction);
+    if (!guide) return;
+    iconView->texture = IconOfStep(*guide, action.refId);
+    textView->text = IsItemSupply() ? Format(step.desc, GoodsOfAction(action).Name(), action.count) : step.desc;
+    ShowProgress(step);
+    ShowButtons(step);
+    checkView->SetActive(step.number < step.runningStep);
+    DisableViewIcon(step.number > step.runningStep);
+}
+
+void QuestActionSlot::ShowProgress(const Step& step) {
+    bool isCurrent = step.number == step.runningStep;
+    int32_t reached =
+        IsItemSupply() ? GoodsOfAction(action).Owned() : OwnedForAction(action).value_or(step.successCount);
+    if (isCurrent && step.isWaitReward) reached = step.successCount;
+    if (step.number < step.runningStep) reached = action.count;
+
+    bool isTalk = IsQuestAction(action, QuestAct::NpcTalk);
+    bool isPoints =
+        IsQuestAction(action, QuestAct::FieldPointPossess) || IsQuestAction(action, QuestAct::InteriorPointPossess);
+    gaugeLabel->text = Format("{0}/{1}", reached, action.count);
+    gaugeView->value = reached >= action.count ? 1 : float(reached) / float(action.count);
+    gaugeView->SetActive(isCurrent && !isTalk);
+    countView->SetActive(!gaugeView->object->ActiveSelf());
+    if (isTalk)
+        countView->text = StringUtil::GetUIString("Quest_NpcTalk");
+    else
+        countView->text = isPoints ? std::to_string(action.count) : gaugeLabel->text;
+}
+
+void QuestActionSlot::ShowButtons(const Step& step) {
+    bool isCurrent = step.number == step.runningStep;
+    bool isUnderWay = isCurrent && !step.isWaitReward;
+    int lastBeginnerLevel = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::QuestShowMeAnimationLevel);
+    shortCutPulse->SetActive(isUnderWay);
+    shortCutPulse->SetEnabled(DataManager::Instance().MyAvatar->Level <= lastBeginnerLevel);
+    buttonSkip->SetActive(isUnderWay && step.skipCrystal > 0);
+    skipPrice->Set(TItem::Crystals(step.skipCrystal));
+    if (buttonComplete) buttonComplete->SetActive(isCurrent && step.isWaitReward);
+}
+
+void QuestActionSlot::DisableViewIcon(bool isDisable) {
+    iconView->color.a = textView->color.a = countView->color.a = isDisable ? 0.5f : 1;
+}
+
+// ---- the way
+
+static bool LeadToAction(const QuestActionData& action, const Blueprint::QuestShortCut& guide, bool isSupply) {
+    if (isSupply && GoodsOfAction(action).Owned() >= action.count) return ShortCutHelper::Npc(action.npcId);
+    if (isSupply) return ShortCutHelper::Stuff(action.refId, /*dryRun=*/false);
+    return std::ranges::any_of(std::array{guide.ShortCut1, guide.ShortCut2, guide.ShortCut3},
+        [&](auto code) { return ShortCutHelper::DoShortCut(code, action.refId); });
+}
+
+void QuestActionSlot::OnClickShortCut() {
+    auto& data = DataManager::Instance();
+    auto guide = Row<Blueprint::QuestShortCut>(action.strAction);
+    Vec2 place = GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition());
+    UIManager::Instance().ChangeToBasicState();
+    if (!guide || !GameManager->IsTownActive() || !data.IsInMyTown()) return;
+    if (LeadToAction(action, *guide, IsItemSupply())) return;
+    if (!data.IsOutdoor())
+        ShortCutHelper::ShowArrowAtWarp(/*dryRun=*/false);
+    else if (!guide->AlertMessage.empty())
+        WidgetManager::Instance().Alert({place.x, place.y, 0}, AlertMessageType::Info, guide->AlertMessage);
+}

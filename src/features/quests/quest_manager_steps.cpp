@@ -1,0 +1,151 @@
+// The steps that the player takes in a quest, and what QuestManager does when the server has answered them.
+#include "characters/agents/agent_manager.h"
+#include "characters/npcs/npc_manager.h"
+#include "features/quests/quest_manager.h"
+#include "features/tutorials/tutorial_base.h"
+#include "protocol/quest.h"
+#include "requests/quests/quest_requests.h"
+#include "requests/quests/term_quest_requests.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/guidance/short_cut_helper.h"
+#include "ui/states/manager/ui_manager.h"
+
+// ---- in a talk
+
+void QuestManager::AcceptQuest(Ref<QuestData> quest) {
+    if (!quest || !quest->IsOpenable() || quest->isLock) return;
+    if (As<::MainQuestData>(quest))
+        NetworkHelper::SendMainQuestAccept(quest->refId);
+    else if (As<::SideQuestData>(quest))
+        NetworkHelper::SendSideQuestAccept(quest->refId);
+    else
+        NetworkHelper::SendEventQuestAccept(quest->refId);
+}
+
+void QuestManager::NpcTalk(int32_t npcId, Ref<QuestData> data) {
+    if (data && !data->isLock && As<::MainQuestData>(data) == MainQuestData)
+        NetworkHelper::MainQuestSendNpcTalk(npcId, data->refId);
+}
+
+void QuestManager::NpcOrderSupply(int32_t npcId, Ref<QuestData> quest) {
+    if (!quest || quest->isLock) return;
+    auto action = quest->GetActionData(quest->currentActionId);
+    auto goods = New<Orvo::MaterialItem>();
+    goods->ItemRef = action.refId;
+    goods->Count = int16_t(action.count);
+    WidgetManager::Instance().CropSeedConfirm({goods}, [npcId, quest] {
+        if (As<::MainQuestData>(quest))
+            NetworkHelper::SendMainQuestNpcOrderSupply(npcId, quest->refId);
+        else
+            NetworkHelper::SendEventQuestNpcOrderSupply(npcId, quest->refId);
+    });
+}
+
+// ---- at a facility
+
+void QuestManager::OnFacilityBuilt() {
+    if (!MainQuestData) return;
+    auto action = MainQuestData->GetActionData(MainQuestData->currentActionId).strAction;
+    if (action != "FacilityMove" && action != "FacilityAction") return;
+    MainQuestData->isAction = true;
+    UpdateQuestNotification(MainQuestData);
+}
+
+void QuestManager::OnFacilityUsed(int64_t facilityNo, int32_t facilityRef) {
+    SendFacilityMainQuestAction(int32_t(facilityNo), facilityRef);
+    SendFacilityTermQuestAction(int32_t(facilityNo), facilityRef);
+}
+
+void QuestManager::SendFacilityMainQuestAction(int32_t facilityNo, int32_t facilityRef) {
+    if (!MainQuestData || !MainQuestData->IsOpened()) return;
+    auto action = MainQuestData->GetActionData(MainQuestData->currentActionId);
+    if (action.strAction != Name(Blueprint::MainQuestActionType::FacilityAction)) return;
+    if (action.refId == 0 || action.refId == facilityRef)
+        NetworkHelper::SendMainQuestFacilityAction(facilityNo, MainQuestData->refId);
+}
+
+void QuestManager::SendFacilityTermQuestAction(int32_t facilityNo, int32_t facilityRef) {
+    if (!TermQuestData || !TermQuestData->IsFacilityAction(facilityRef)) return;
+    auto& quest = *TermQuestData->TermQuest;
+    NetworkHelper::SendTermQuestStageFacilityAction(quest.TermQuestRef, quest.TermQuestStageRef, facilityNo);
+}
+
+// ---- closing
+
+static void CloseMainQuest(const MainQuestData& quest) {
+    if (auto movie = quest.QuestRef->MovieName; !movie.empty()) {
+        if (!ShortCutHelper::IsInMainTown()) {
+            ShortCutHelper::UiMultiTown(ShortCutHelper::MainTownRef, /*dryRun=*/false);
+            return;
+        }
+        TutorialBase::PlayMovie(movie, /*multiPlay=*/false, nullptr);
+    }
+    NetworkHelper::SendMainQuestClose(quest.refId, nullptr);
+}
+
+static void OfferQuestReward(Ref<QuestData> quest) {
+    UIManager::Instance().ShowQuestReward(quest, [quest] {
+        if (auto main = As<MainQuestData>(quest))
+            CloseMainQuest(*main);
+        else if (As<SideQuestData>(quest))
+            NetworkHelper::SendSideQuestClose(quest->refId, nullptr);
+        else
+            NetworkHelper::SendEventQuestClose(quest->refId);
+    });
+}
+
+bool QuestManager::CloseQuest(Ref<QuestData> questData) {
+    if (!questData || !questData->IsClosable() || questData->isLock) return false;
+    OfferQuestReward(questData);
+    return true;
+}
+
+void QuestManager::EventQuestRemove(Ref<EventQuestData> data) {
+    if (!data || data->IsClosable()) return;
+    NetworkHelper::SendEventQuestRemove(data->refId);
+    OnEventQuestClosed(data);
+}
+
+// ---- after an answer
+
+static void ShowQuestAsItStands(Ref<QuestData> quest) {
+    if (quest->IsClosable())
+        OfferQuestReward(quest);
+    else
+        UIManager::Instance().ShowQuestInfo(quest);
+}
+
+void QuestManager::OnNewState(Ref<QuestData> quest, bool callByDialog) {
+    if (!quest) return;
+    if (!quest->IsClosable()) quest->isAction = true;
+    if (callByDialog) ShowQuestAsItStands(quest);
+}
+
+void QuestManager::OnEventQuestAction(Ref<EventQuestData> data) {
+    if (data) ShowQuestAsItStands(data);
+}
+
+void QuestManager::OnEventQuestAccepted(Ref<EventQuestData> data) {
+    if (data) UIManager::Instance().ShowQuestInfo(data);
+}
+
+void QuestManager::MarkClosed(Ref<QuestData> quest, int32_t questRef) {
+    if (!quest || quest->refId != questRef) return;
+    quest->SetClose();
+    UpdateQuestNotification(quest);
+}
+
+void QuestManager::OnEventQuestClosed(Ref<EventQuestData> data) {
+    if (!data) return;
+    std::erase(EventQuestDataList, data);
+    if (NPCManager::Instance().GetNPC(data->OpenNpcID()))
+        AgentManager::Instance().ChangeState(
+            InstanceID{IdentifierType::Npc, data->OpenNpcID()}, "OutdoorFixed_RunAndDisappear");
+    MarkClosed(data, data->refId);
+}
+
+void QuestManager::OnTermQuestClosed(int32_t termQuestRef) {
+    if (!TermQuestData || TermQuestData->TermQuest->TermQuestRef != termQuestRef) return;
+    TermQuestData->TermQuest->QuestState = Orvo::TermQuestState::ClosedSuccess;
+    UpdateQuestNotification();
+}

@@ -1,0 +1,156 @@
+#include "features/quests/quest_popups.h"
+#include "core/locale/string_util.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "features/quests/quest_action_slot.h"
+#include "features/quests/quest_manager.h"
+#include "protocol/dweller.h"
+#include "protocol/lookup.h"
+#include "protocol/quest.h"
+#include "requests/quests/quest_requests.h"
+#include "state/data_manager.h"
+#include "state/tables/expected_row.h"
+#include "ui/framework/popups/question_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(QuestInfoWidget, PopupBaseTooltip, (), (OnClickDone, OnClickDrop, OnClickSkip))
+COMPONENT(QuestRewardWidget, PopupBaseType1)
+
+Ref<gfx::Image> FaceOfNpc(int32_t npcRefID) {
+    auto npc = Row<Blueprint::Npc>(npcRefID);
+    return npc ? ResourceHelper::GetNpcIconTexture(npc->Name) : nullptr;
+}
+
+TItem FinalRewardOf(const Blueprint::TermQuest& row) {
+    TItems named;
+    named.Add(TItemType::Equipment, row.Equipment).Add(TItemType::Furniture, row.Furniture);
+    for (auto& item : named.Add(TItemType::Artifact, row.Artifact))
+        if (item.count > 0) return item;
+    return {};
+}
+
+QuestRewards QuestRewards::Of(const QuestData& quest) {
+    return {.Title = OrNew(Row<Blueprint::L10N::QuestGuide>(quest.refId))->Name,
+        .NpcID = quest.OpenNpcID(),
+        .Exp = quest.Exp(),
+        .Coin = quest.Coin(),
+        .Heart = quest.Heart(),
+        .Crystal = quest.Crystal(),
+        .Fame = quest.Fame(),
+        .Equipment = quest.EquipmentReward(),
+        .Furniture = quest.FurnitureReward(),
+        .Stuff = quest.StuffReward(),
+        .Artifact = quest.ArtifactReward(),
+        .Ticket = quest.TicketReward()};
+}
+
+QuestRewards QuestRewards::Of(Ref<Blueprint::TermQuest> row) {
+    return {.Title = L10N(row)->QuestTitle,
+        .NpcID = row->OpenNpcID,
+        .Equipment = {row->Equipment},
+        .Furniture = {row->Furniture},
+        .Artifact = {row->Artifact}};
+}
+
+TItems QuestRewards::Items() const {
+    return TItems()
+        .Add({TItemType::Exp, 0, Exp})
+        .Add(TItem::Hearts(Heart))
+        .Add(TItem::Coins(Coin))
+        .Add(TItem::Crystals(Crystal))
+        .Add({TItemType::Fame, 0, Fame})
+        .Add(TItemType::Artifact, Artifact)
+        .Add(TItemType::Ticket, Ticket)
+        .Add(TItemType::Furniture, Furniture)
+        .Add(TItemType::Stuff, Stuff)
+        .Add(TItemType::Equipment, Equipment);
+}
+
+// ---- what it asks for
+
+void QuestInfoWidget::OnUpdateView() {
+    if (auto guide = ExpectedRow<Blueprint::L10N::QuestGuide>(data->refId, "QuestGuide is null : ")) {
+        title->text = guide->Name;
+        story->text = guide->QuestDesc;
+        FitFrameTo(ShowSteps(*guide));
+    }
+    face->texture = FaceOfNpc(data->OpenNpcID());
+    auto items = QuestRewards::Of(*data).Items();
+    std::ranges::stable_partition(items, [](auto& item) { return item.type != TItemType::Fame; });
+    rewards->SetItems(items);
+    done->SetActive(data->IsClosable());
+    drop->SetActive(As<EventQuestData>(data) && !data->IsClosable());
+    if (std::exchange(data->isNew, false) || data->isAction) QuestManager::Instance().UpdateQuestNotification(data);
+}
+
+int QuestInfoWidget::ShowSteps(const Blueprint::L10N::QuestGuide& guide) {
+    int shown = 0;
+    for (int number = 1; auto& desc : {guide.Desc, guide.Desc2, guide.Desc3}) {
+        auto action = data->GetActionData(number);
+        bool isNamed = !action.strAction.empty() && action.strAction != Name(Blueprint::MainQuestActionType::Undefined);
+        if (isNamed && shown == number - 1) shown = number;
+        auto row = actions->Find(std::to_string(number))->Get<QuestActionSlot>();
+        row->SetActive(shown == number);
+        if (shown == number)
+            row->UpdateView({.action = action,
+                .desc = desc,
+                .successCount = data->GetActionSuccessCount(number),
+                .number = number,
+                .runningStep = data->currentActionId,
+                .skipCrystal = data->GetSkipCrystal(number)});
+        ++number;
+    }
+    return shown;
+}
+
+// It grows downwards.
+void QuestInfoWidget::FitFrameTo(int steps) {
+    constexpr float frameHeights[] = {388, 450, 504};
+    float growth = frameHeights[std::max(steps, 1) - 1] - frame->size.y;
+    for (Ptr<Element> part : {shadow, frame, page}) part->size.y += growth;
+    foot->position.y -= growth;
+}
+
+void QuestInfoWidget::OnClickDone() {
+    if (!IsExpanded()) return;
+    OnClickClose();
+    if (DataManager::Instance().IsInMyTown()) QuestManager::Instance().CloseQuest(data);
+}
+
+void QuestInfoWidget::OnClickDrop() {
+    if (!IsExpanded() || !DataManager::Instance().IsInMyTown()) return;
+    auto onAnswer = GOAction<QuestionResult>::New(object)->OnLive([SELF](QuestionResult answer) {
+        if (answer != QuestionResult::Yes) return;
+        OnClickClose();
+        QuestManager::Instance().EventQuestRemove(data->refId);
+    });
+    WidgetManager::Instance().Show<QuestionWidget>([&](auto question) {
+        question->questionText = StringUtil::GetUIString("Question_DropQuest");
+        question->resultCallback = onAnswer->ToAction();
+    });
+}
+
+void QuestInfoWidget::OnClickSkip() {
+    if (data->isLock) return;
+    int32_t cost = data->GetSkipCrystal(data->currentActionId);
+    if (TItem::Crystals(cost).Owned() < cost) {
+        OnClickClose();
+        return UIManager::Instance().ShowDiamondShopWidget();
+    }
+    NetworkHelper::SendMainQuestSkip(data->refId, cost, GOAction<>::New(object)->OnLive([SELF] { ForceUpdateView(); }));
+}
+
+// ---- what it has brought
+
+void QuestRewardWidget::OnUpdateView() {
+    grid->SetItems(rewards.Items());
+    face->texture = FaceOfNpc(rewards.NpcID);
+    titleLine->text = StringUtil::GetUIString("Quest_Rewards") + (rewards.Title.empty() ? "" : " : " + rewards.Title);
+}
+
+void QuestRewardWidget::OnClickClose() { // instead of the base
+    if (!IsExpanded()) return;
+    UIManager::Instance().ChangeToBasicState();
+    Call(std::exchange(closeHandler, nullptr));
+}

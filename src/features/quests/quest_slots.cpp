@@ -1,0 +1,137 @@
+#include "features/quests/quest_slots.h"
+#include "characters/dialogs/talk/dialog_widget.h"
+#include "characters/npcs/npc.h"
+#include "characters/npcs/npc_manager.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/quests/quest_dialogs.h"
+#include "features/quests/quest_manager.h"
+#include "features/quests/quest_popups.h"
+#include "features/quests/term_quest_popups.h"
+#include "features/quests/term_quest_widget.h"
+#include "features/tutorials/tutorial_base.h"
+#include "protocol/quest.h"
+#include "requests/quests/term_quest_requests.h"
+#include "ui/states/guidance/short_cut_helper.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/target_action_controller.h"
+
+COMPONENT(QuestSlot, Component, (), (OnClickSlot))
+COMPONENT(TermQuestSlot, Component, (), (OnClickTermQuest))
+
+static void ShowFaceInSlot(Ptr<TextureView> icon, int32_t npcRefID, bool isLocked) {
+    if (auto face = FaceOfNpc(npcRefID)) icon->texture = face;
+    icon->gray = isLocked ? 1 : 0;
+}
+
+// ---- main, side and event quests
+
+void QuestSlot::UpdateView(Ref<QuestData> data) {
+    questData = data;
+    ShowFaceInSlot(icon, data->OpenNpcID(), data->isLock);
+    newBadge->SetActive(data->IsOpenable());
+    completeBadge->SetActive(data->IsClosable());
+    actionBadge->SetActive(data->IsOpened() && data->isAction);
+}
+
+void QuestSlot::OnClickSlot() {
+    if (questData->isLock) return;
+    UIManager::Instance().DeselectObject();
+    questData->isAction = false;
+    actionBadge->SetActive(false);
+    if (questData->IsClosable())
+        QuestManager::Instance().CloseQuest(questData);
+    else if (questData->IsOpenable())
+        LeadToOffer();
+    else
+        UIManager::Instance().ShowQuestInfo(questData);
+}
+
+void QuestSlot::LeadToOffer() const {
+    if (questData->IsPhone() || !ShortCutHelper::IsInMainTown())
+        return QuestPage::AnswerPhone(questData->OpenNpcID(),
+            [quest = questData](auto window) { window->template Get<QuestDialog>()->SetQuestData(quest); });
+    UIManager::Instance().ChangeToBasicState();
+    ShortCutHelper::Npc(questData->OpenNpcID());
+}
+
+// ---- the term quest
+
+bool TermQuestSlot::IsExpired() const { return data->TermQuest->ExpireAt < ServerClock->Now(); }
+
+void TermQuestSlot::UpdateView() {
+    using enum Orvo::TermQuestStageState;
+    data = QuestManager::Instance().TermQuestData;
+    auto& quest = *data->TermQuest;
+    ShowFaceInSlot(icon, data->TermQuestRef->OpenNpcID, data->isLock);
+
+    bool isRunning = quest.QuestState == Orvo::TermQuestState::Accepted && !IsExpired();
+    expiredBadge->SetActive(IsExpired());
+    newBadge->SetActive(quest.QuestState == Orvo::TermQuestState::Add && !IsExpired());
+    actionBadge->SetActive(isRunning && quest.StageState == WaitForReward);
+    completeBadge->SetActive(isRunning && quest.StageState == RewardCollected);
+
+    timer->funcStringFormat = [](double seconds) {
+        return StringUtil::GetShortTimeSpanString(Seconds(seconds), /*skipZero=*/true, /*veryShort=*/true);
+    };
+    timer->SetActive(isRunning);
+    if (isRunning) timer->StartTimer(quest.ExpireAt);
+}
+
+void TermQuestSlot::Update() {
+    if (data && data == QuestManager::Instance().TermQuestData && IsExpired() != expiredBadge->ActiveSelf())
+        UpdateView();
+}
+
+void TermQuestSlot::OnClickTermQuest() {
+    if (data->isLock) return;
+    auto& quest = *data->TermQuest;
+    if (IsExpired())
+        OfferExtension();
+    else if (quest.QuestState == Orvo::TermQuestState::Add)
+        LeadToOffer();
+    else if (quest.QuestState != Orvo::TermQuestState::Accepted)
+        UIManager::Instance().ChangeToBasicState();
+    else if (quest.StageState == Orvo::TermQuestStageState::RewardCollected)
+        OfferFinalReward();
+    else
+        TermQuestWidget::Open(data);
+}
+
+void TermQuestSlot::OfferExtension() const {
+    auto& ui = UIManager::Instance();
+    ui.ChangeToBasicState();
+    if (TermQuestExtendWidget::CanExtend(*data))
+        ui.ChangeToGUIView<TermQuestExtendWidget>(
+            GUIViewOption::Quest, [quest = data](auto screen) { screen->SetTermQuest(quest); });
+    else
+        ui.ShowTermQuestExpireMessage(data->TermQuestRef->ID);
+}
+
+static void WalkToTermQuestTalk(int32_t npcRefID) {
+    auto actions = UIManager::Instance().ActionCtrl;
+    if (auto npc = NPCManager::Instance().GetNPC(npcRefID))
+        actions->RunAction(actions->GetAction(ActionButtonID::TermQuestTalk), npc->object);
+}
+
+void TermQuestSlot::LeadToOffer() const {
+    int32_t npc = data->TermQuestRef->OpenNpcID;
+    auto movie = data->TermQuestRef->MovieName;
+    bool isNpcHere = ShortCutHelper::IsInMainTown();
+    if (isNpcHere && movie.empty())
+        UIManager::Instance().SelectQuestNpc(npc, ActionButtonID::TermQuestTalk);
+    else if (isNpcHere)
+        TutorialBase::PlayMovie(movie, /*multiPlay=*/false, [npc] { WalkToTermQuestTalk(npc); });
+    else if (movie.empty())
+        QuestPage::AnswerPhone(
+            npc, [quest = data](auto window) { window->template Get<TermQuestDialog>()->SetTermQuest(quest); });
+    else
+        ShortCutHelper::UiMultiTown(ShortCutHelper::MainTownRef, /*dryRun=*/false);
+}
+
+void TermQuestSlot::OfferFinalReward() const {
+    auto close = [ref = data->TermQuestRef->ID] { NetworkHelper::SendTermQuestClose(ref, nullptr); };
+    UIManager::Instance().ChangeToBasicState();
+    UIManager::Instance().ShowQuestReward(close, QuestRewards::Of(data->TermQuestRef));
+}

@@ -1,0 +1,70 @@
+#include "features/quests/quest_widget.h"
+#include "engine/object/component_type.h"
+#include "engine/object/template.h"
+#include "engine/ui/scroll_view.h"
+#include "features/facilities/facility_attraction_slot.h"
+#include "features/quests/quest_manager.h"
+#include "features/quests/quest_popups.h"
+#include "protocol/facility.h"
+#include "protocol/quest.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(QuestWidget, PopupBaseSlideH, (), (OnClickCloseButton))
+
+void QuestWidget::OnSetupView() { QuestManager::Instance().isUpdated = true; }
+
+void QuestWidget::RefreshView() {
+    if (IsExpanded()) ResetLayout();
+}
+
+template<class Quest> static void ShowUnlessClosed(Ptr<QuestSlot> slot, Ref<Quest> quest) {
+    bool isShown = quest && quest->state != decltype(Quest::state)::Closed;
+    slot->SetActive(isShown);
+    if (isShown) slot->UpdateView(quest);
+}
+
+// TODO with the orders: a slot for the time order and one for Willow's, unless they are closed or dropped
+void QuestWidget::ResetLayout() {
+    auto& quests = QuestManager::Instance();
+    if (!std::exchange(quests.isUpdated, false)) return;
+    ShowUnlessClosed(mainQuestSlot, quests.MainQuestData);
+    ShowUnlessClosed(sideQuestSlot, quests.SideQuestData);
+    termQuestSlot->SetActive(quests.TermQuestData && quests.TermQuestData->IsShow());
+    if (termQuestSlot->object->ActiveSelf()) termQuestSlot->UpdateView();
+    auto attraction = quests.FacilityAttractionData ? quests.FacilityAttractionData->FacilityAttraction : nullptr;
+    facilityAttractionSlot->SetActive(attraction && attraction->State != Orvo::FacilityAttractionState::Closed);
+    if (facilityAttractionSlot->ActiveSelf()) facilityAttractionSlot->Get<FacilityAttractionSlot>()->UpdateView();
+    UpdateEventSlots();
+
+    slots->Reposition();
+    closeButton->SetActive(!slots->Cells().empty());
+    ScrollView::Of(slots->object)->RestrictWithinBounds(/*instant=*/true);
+}
+
+void QuestWidget::UpdateEventSlots() {
+    auto& quests = QuestManager::Instance().EventQuestDataList;
+    auto stale = eventQuestSlots->Cells();
+    for (auto& quest : quests) {
+        auto name = std::to_string(quest->refId);
+        auto slot = eventQuestSlots->Find(name);
+        if (!slot) {
+            slot = Instantiate(LoadTemplate("Event Quest Slot"), eventQuestSlots->object);
+            slot->name = name;
+        }
+        std::erase(stale, slot);
+        slot->Get<QuestSlot>()->UpdateView(quest);
+    }
+    for (auto& slot : stale) DestroyNow(slot);
+    eventQuestSlots->SetActive(!quests.empty());
+    eventQuestSlots->Reposition();
+}
+
+void QuestWidget::OnClickCloseButton() {
+    if (WidgetManager::Instance().IsActive(QuestInfoWidget::Id)) UIManager::Instance().ChangeToBasicState();
+    Shrink();
+}
+
+void QuestWidget::Hide() {
+    if (!tutorialLock || !UIManager::Instance().IsTutorialMode()) PopupBaseSlideH::Hide();
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/ui/grid_layout.h"
+#include "features/quests/quest_slots.h"
+#include "ui/framework/popups/popup_base_slide_h.h"
+
+// The column of faces at the left of the town: one slot for each quest and order that the player has. It is laid out
+// anew only when QuestManager::isUpdated says so.
+class QuestWidget final : public PopupBaseSlideH {
+public:
+    static constexpr char Id[] = "Quest Widget";
+
+    bool tutorialLock = false; // it stays while a tutorial plays
+
+    Child<QuestSlot> mainQuestSlot{"Child/Scroll/Slots/Main"}, sideQuestSlot{"Child/Scroll/Slots/Side"};
+    Child<GridLayout> eventQuestSlots{"Child/Scroll/Slots/Events"}; // each is named after its quest's row
+
+    void RefreshView(); // does nothing while it is away
+    void OnClickCloseButton();
+    void Hide() override;
+
+protected:
+    void OnSetupView() override;
+    void OnBeginExpand() override { ResetLayout(); }
+    void OnUpdateState() override { ResetLayout(); } // a request's release says no more than isUpdated
+
+private:
+    void ResetLayout();
+    void UpdateEventSlots();
+
+    Child<GridLayout> slots{"Child/Scroll/Slots"};
+    Child<TermQuestSlot> termQuestSlot{"Child/Scroll/Slots/Term"};
+    Child<SceneObject> facilityAttractionSlot{"Child/Scroll/Slots/Attraction"};
+    Child<SceneObject> closeButton{"Child/Close"};
+};

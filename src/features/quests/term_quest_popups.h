@@ -1,0 +1,37 @@
+// The two ends of a term quest: more time for one that has run out of it, and the reward for one that is done.
+#pragma once
+#include "features/quests/quest_popups.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/labels/t_timer.h"
+
+class TermQuestExtendWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "TermQuest Extend Widget";
+
+    static bool CanExtend(const TermQuestData& quest); // it was accepted, and its next extension is still on offer
+    void SetTermQuest(Ref<TermQuestData> termQuest) { data = termQuest; } // one that can be extended
+
+    void OnClickButton();
+    void OnClickNo(); // gives the quest up, after a message
+
+protected:
+    void OnUpdateView() override;
+
+private:
+    Ref<TermQuestData> data;
+
+    Child<TItemView> rewardItem{"Child/Reward"};
+    Child<TextLabel> termQuestDesc{"Child/Desc"};
+    Child<TTimer> timer{"Child/Timer"};
+    Child<PriceView> price{"Child/Extend"};
+};
+
+// Of the quest manager's term quest, which it closes.
+class TermQuestRewardWidget final : public QuestRewardWidget {
+public:
+    static constexpr char Id[] = "TermQuest Reward Widget";
+
+protected:
+    void OnUpdateView() override;
+};

@@ -1,0 +1,185 @@
+#include "jobs/quests/quest_jobs.h"
+#include "core/jobs/job_helper.h"
+#include "features/quests/quest_manager.h"
+#include "features/quests/term_quest_popups.h"
+#include "features/quests/term_quest_widget.h"
+#include "foundation/log/log_channels.h"
+#include "protocol/facility.h"
+#include "protocol/quest.h"
+#include "state/data_manager.h"
+#include "state/production/facility_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/buildings/facility_manager.h"
+
+namespace Jobs {
+using namespace Orvo;
+
+// `quest`: null when the tables lack it.
+static void AnnounceNewQuest(Ref<QuestData> quest) {
+    if (!quest) return;
+    quest->isNew = true;
+    QuestManager::Instance().UpdateQuestNotification(quest);
+}
+
+static void MarkIfGoalIsReached(QuestData& quest, int32_t actionNo) {
+    if (quest.GetActionSuccessCount(actionNo) >= quest.GetActionData(actionNo).count) quest.isAction = true;
+}
+
+// Stores the state. True: the player is to hear of it.
+template<class Quest, class State> static bool MoveQuestTo(State state, Ref<Quest> quest) {
+    State old = std::exchange(quest->state, state);
+    QuestManager::Instance().UpdateQuestNotification(quest);
+    return state != State::Closed && state != old;
+}
+
+// ---- main and side quests
+
+static bool HasFacilityFor(const QuestActionData& action) {
+    if (action.strAction != "FacilityMove" && action.strAction != "FacilityAction") return false;
+    for (auto& [no, facility] : DataManager::Instance().Facilities) {
+        bool isMeant = action.refId <= 0 || action.refId == facility->FacilityRef->ID;
+        bool stands =
+            facility->FacilityState == FacilityState::Normal && FacilityManager::Instance().Ctrls.GetOrNull(no);
+        if (isMeant && stands) return true;
+    }
+    return false;
+}
+
+static void TakeProgress(MainQuestData& quest, const MainQuestChangeState& change) {
+    int32_t actionNo = QuestManager::CurrentAction({change.Cond1, change.Cond2, change.Cond3});
+    quest.SetCurrentAction(actionNo, change.Value1, change.Value2, change.Value3);
+    MarkIfGoalIsReached(quest, actionNo);
+    if (HasFacilityFor(quest.GetActionData(actionNo))) quest.isAction = true;
+}
+
+void ApplyQuestChanges(List<Ref<MainQuestChangeBase>> changes, bool callByDialog) {
+    auto& quests = QuestManager::Instance();
+    for (auto& change : OrEmpty(changes)) {
+        if (auto add = change->MainQuestChangeAdd)
+            AnnounceNewQuest(quests.FillMainQuestData(add->MainQuestRef, MainQuestState::Add, /*action=*/1, 0, 0, 0));
+        auto state = change->MainQuestChangeState;
+        auto quest = quests.MainQuestData;
+        if (!state || !quest || quest->refId != state->MainQuestRef) continue;
+        if (quest->IsOpened()) TakeProgress(*quest, *state);
+        if (MoveQuestTo(state->State, quest)) quests.OnMainQuestAction(quest, std::exchange(callByDialog, false));
+    }
+}
+
+void ApplyQuestChanges(List<Ref<SideQuestChangeBase>> changes, bool callByDialog) {
+    auto& quests = QuestManager::Instance();
+    for (auto& change : OrEmpty(changes)) {
+        if (auto add = change->SideQuestChangeAdd)
+            AnnounceNewQuest(quests.FillSideQuestData(add->SideQuestRef, SideQuestState::Add, /*action=*/1, 0));
+        auto state = change->SideQuestChangeState;
+        auto quest = quests.SideQuestData;
+        if (!state || !quest || quest->refId != state->SideQuestRef) continue;
+        if (quest->IsOpened()) {
+            quest->SetCurrentAction(QuestManager::CurrentAction({state->Cond1}), state->Value1);
+            MarkIfGoalIsReached(*quest, /*actionNo=*/1);
+        }
+        if (MoveQuestTo(state->State, quest)) quests.OnSideQuestAction(quest, std::exchange(callByDialog, false));
+    }
+}
+
+// ---- event quests
+
+static void AddEventQuest(const EventQuestChangeAdd& add) {
+    auto& quests = QuestManager::Instance();
+    auto quest = quests.FillEventQuestData(add.EventQuestRef, EventQuestState::Add, add.NpcOrder, /*action=*/1, 0, 0);
+    if (quest) quests.CallEventQuestNpc(*quest);
+    AnnounceNewQuest(quest);
+}
+
+static void SetEventQuestState(const EventQuestChangeState& change) {
+    auto& quests = QuestManager::Instance();
+    auto quest = quests.FindQuestById(change.EventQuestRef);
+    if (!quest) return;
+    quest->SetCurrentAction(QuestManager::CurrentAction({change.Cond1, change.Cond2}), change.Value1, change.Value2);
+    MarkIfGoalIsReached(*quest, quest->currentActionId);
+    MoveQuestTo(change.State, quest);
+    if (change.State == EventQuestState::Closed)
+        quests.OnEventQuestClosed(quest);
+    else
+        quests.OnEventQuestAction(quest);
+}
+
+static void OpenEventQuest(int32_t questRef) {
+    auto quest = QuestManager::Instance().FindQuestById(questRef);
+    if (!quest) return;
+    quest->isAction = true;
+    MoveQuestTo(EventQuestState::Opened, quest);
+    QuestManager::Instance().OnEventQuestAccepted(quest);
+}
+
+void ApplyQuestChanges(List<Ref<EventQuestChangeBase>> changes) {
+    for (auto& change : OrEmpty(changes)) {
+        if (auto add = change->EventQuestChangeAdd)
+            AddEventQuest(*add);
+        else if (auto state = change->EventQuestChangeState)
+            SetEventQuestState(*state);
+        else if (auto accept = change->EventQuestChangeAccept)
+            OpenEventQuest(accept->EventQuestRef);
+        else if (auto remove = change->EventQuestChangeRemove)
+            QuestManager::Instance().OnEventQuestClosed(remove->EventQuestRef);
+    }
+}
+
+// ---- the term quest
+
+// Null, and an error in the log, when the player has another or none.
+static Ref<TermQuestData> HeldTermQuest(int32_t termQuestRef) {
+    auto quest = QuestManager::Instance().TermQuestData;
+    if (quest && quest->TermQuestRef->ID == termQuestRef) return quest;
+    DCon::LogError("TermQuestChangeStage not match ref : {0}", termQuestRef);
+    return nullptr;
+}
+
+template<class Change> static void TakeStage(TermQuest& record, const Change& change) {
+    record.TermQuestStageRef = change.TermQuestStageRef;
+    record.StageState = change.StageState;
+    record.StageValue = change.StageValue;
+}
+
+static void AcceptTermQuest(const TermQuestChangeAccept& change) {
+    auto quest = HeldTermQuest(change.TermQuestRef);
+    if (!quest) return;
+    quest->TermQuest->ExpireAt = change.ExpireAt;
+    quest->TermQuest->QuestState = change.QuestState;
+    TakeStage(*quest->TermQuest, change);
+    if (change.QuestState == TermQuestState::Accepted)
+        JobHelper::PushUI(/*viaJob=*/false, Action<>([quest] { TermQuestWidget::Open(quest); }));
+}
+
+static void SetTermQuestStage(const TermQuestChangeStage& change) {
+    auto quest = HeldTermQuest(change.TermQuestRef);
+    if (!quest) return;
+    TakeStage(*quest->TermQuest, change);
+    if (change.StageState == TermQuestStageState::RewardCollected)
+        UIManager::Instance().ChangeToGUIView<TermQuestRewardWidget>(GUIViewOption::Default);
+}
+
+static void ExtendTermQuest(const TermQuestChangeExtend& change) {
+    auto quest = HeldTermQuest(change.TermQuestRef);
+    if (!quest) return;
+    quest->TermQuest->ExpireAt = change.ExpireAt;
+    quest->TermQuest->ExtendCount = change.ExtendCount;
+}
+
+void ApplyTermQuestChanges(List<Ref<TermQuestChangeBase>> changes) {
+    if (!changes) return;
+    auto& quests = QuestManager::Instance();
+    for (auto& change : changes) {
+        if (auto add = change->TermQuestChangeAdd)
+            quests.TermQuestData = TermQuestData::GetTermQuestData(add->TermQuestRef, add->QuestState, add->ExpireAt);
+        if (auto accept = change->TermQuestChangeAccept)
+            AcceptTermQuest(*accept);
+        else if (auto stage = change->TermQuestChangeStage)
+            SetTermQuestStage(*stage);
+        else if (auto extend = change->TermQuestChangeExtend)
+            ExtendTermQuest(*extend);
+    }
+    WidgetManager::Instance().TryWith<TermQuestWidget>([](auto screen) { screen->UpdateView(); });
+    quests.UpdateQuestNotification();
+}
+}

@@ -1,0 +1,205 @@
+#include "requests/quests/quest_requests.h"
+#include "features/quests/quest_manager.h"
+#include "platform/eventlog/change_events.h"
+#include "platform/eventlog/order_events.h"
+#include "platform/eventlog/quest_events.h"
+#include "protocol/quest.h"
+#include "requests/quests/quest_request_steps.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+// ---- main quests
+
+void SendMainQuestAccept(int32_t questRefID) {
+    auto release = LockQuest(&QuestManager::MainQuestData);
+    auto req = New<MainQuestAcceptReq>();
+    req->MainQuestRef = questRefID;
+    Send<MainQuestAcceptAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->MainQuestChangeList)->SetCallByDialog();
+        TraceQuestBegun(questRefID, "main");
+        jobs.Log(Analytics::OnMainQuestAccept, questRefID);
+    }).Finally(release);
+}
+
+void SendMainQuestClose(int32_t refID, Action<> ackHandler) {
+    auto release = LockQuest(&QuestManager::MainQuestData, ackHandler);
+    auto req = New<MainQuestCloseReq>();
+    req->MainQuestRef = refID;
+    Send<MainQuestCloseAck>(req, [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre().Rare(), ack->LevelChangeList, ack->MoneyChangeList, ack->SiloChangeList,
+            ack->BarnChangeList, ack->ClothBagChangeList, ack->FurnitureChangeList, ack->TicketChangeList,
+            ack->ArtifactChangeList);
+        Push([=] { QuestManager::Instance().OnMainQuestClosed(refID); });
+        auto changes = jobs.ApplyNonAssets(
+            ack->MainQuestChangeList, ack->MailChangeList, ack->DailyMissionChangeList, ack->TermQuestChangeList);
+        changes->MailFxStartAt = Vec2{0, 0};
+        TraceQuestEnded(refID, "main");
+        jobs.Log(Analytics::OnMainQuestClose, refID);
+    }).Finally(release);
+}
+
+void SendMainQuestSkip(int32_t refID, int32_t costCrystal, Ref<GOAction<>> ackHandler) {
+    auto release = LockQuest(&QuestManager::MainQuestData, [ackHandler] {
+        if (ackHandler) ackHandler->Do();
+    });
+    auto req = New<MainQuestSkipReq>();
+    req->MainQuestRef = refID;
+    req->CostCrystalSum = costCrystal;
+    Send<MainQuestSkipAck>(req, [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre().Rare(), ack->MoneyChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList);
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnMainQuestSkip, refID);
+    }).Finally(release);
+}
+
+void SendMainQuestNpcOrderSupply(int32_t npcRef, int32_t questRef) {
+    auto release = LockQuest(&QuestManager::MainQuestData);
+    auto req = New<MainQuestFixedNpcOrderSupplyReq>();
+    req->CloseNpcRef = npcRef;
+    req->MainQuestRef = questRef;
+    Send<MainQuestFixedNpcOrderSupplyAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->SiloChangeList, ack->BarnChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList)->SetCallByDialog();
+        jobs.Log(Analytics::OnMainQuestFixedNpcOrderSupply, questRef);
+    }).Finally(release);
+}
+
+void MainQuestSendNpcTalk(int32_t npcRef, int32_t questRef) {
+    auto release = LockQuest(&QuestManager::MainQuestData);
+    auto req = New<MainQuestNpcTalkReq>();
+    req->MainQuestRef = questRef;
+    req->NpcRef = npcRef;
+    Send<MainQuestNpcTalkAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->MainQuestChangeList)->SetCallByDialog();
+        jobs.Log(Analytics::OnMainQuestNpcTalk, questRef);
+    }).Finally(release);
+}
+
+void SendMainQuestFacilityAction(int32_t facilityNo, int32_t mainQuestRef) {
+    auto req = New<MainQuestFacilityActionReq>();
+    req->FacilityNo = facilityNo;
+    req->MainQuestRef = mainQuestRef;
+    Send<MainQuestFacilityActionAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->MainQuestChangeList);
+        jobs.Log(Analytics::OnMainQuestFacilityAction, mainQuestRef);
+    });
+}
+
+// ---- side quests
+
+void SendSideQuestAccept(int32_t questRefID) {
+    auto release = LockQuest(&QuestManager::SideQuestData);
+    auto req = New<SideQuestAcceptReq>();
+    req->SideQuestRef = questRefID;
+    Send<SideQuestAcceptAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->SideQuestChangeList)->SetCallByDialog();
+        TraceQuestBegun(questRefID, "side");
+        jobs.Log(Analytics::OnSideQuestAccept, questRefID);
+    }).Finally(release);
+}
+
+void SendSideQuestClose(int32_t questRefID, Action<> ackHandler) {
+    auto release = LockQuest(&QuestManager::SideQuestData, ackHandler);
+    auto req = New<SideQuestCloseReq>();
+    req->SideQuestRef = questRefID;
+    Send<SideQuestCloseAck>(req, [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre().Rare(), ack->LevelChangeList, ack->MoneyChangeList);
+        Push([=] { QuestManager::Instance().OnSideQuestClosed(questRefID); });
+        jobs.ApplyNonAssets(ack->SideQuestChangeList, ack->DailyMissionChangeList);
+        TraceQuestEnded(questRefID, "side");
+        jobs.Log(Analytics::OnSideQuestClose, questRefID);
+    }).Finally(release);
+}
+
+// ---- event quests
+
+static constexpr char EventTask[] = "event";
+
+// Gives the job that releases it.
+static Action<> LockEventQuest(int32_t questId) {
+    QuestManager::Instance().LockEventQuest(questId);
+    return [questId] {
+        QuestManager::Instance().UnlockEventQuest(questId);
+        QuestManager::Instance().isUpdated = true;
+    };
+}
+
+static void DropExpiredEventQuest(int32_t questId, Analytics::Source noticedBy, AnswerJobs& jobs) {
+    Push([=] { QuestManager::Instance().EventQuestRemove(questId); });
+    jobs.Log(Analytics::OnEventQuestRemoved, noticedBy, questId);
+}
+
+void SendEventQuestSync() {
+    Send<EventQuestSyncAck>(New<EventQuestSyncReq>(), [](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->EventQuestChangeList);
+        Push([next = ack->CanEventQuestSyncAt] { QuestManager::Instance().canEventQuestSyncAt = next; });
+        jobs.Log(Analytics::OnEventQuestSync);
+    });
+}
+
+void SendEventQuestAccept(int32_t questId) {
+    auto release = LockEventQuest(questId);
+    auto req = New<EventQuestAcceptReq>();
+    req->EventQuestRef = questId;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->EventQuestChangeList);
+        TraceQuestBegun(questId, EventTask);
+        jobs.Log(Analytics::OnEventQuestAccept, questId);
+    };
+    auto onTimeUp = [=](auto, auto& jobs) {
+        TraceQuestBegun(questId, EventTask, /*success=*/false);
+        DropExpiredEventQuest(questId, Analytics::Source::EventQuestAccept, jobs);
+    };
+    Send<EventQuestAcceptAck>(req, onSuccess).Except(EventQuestResult::EventQuestTimeUp, onTimeUp).Finally(release);
+}
+
+void SendEventQuestClose(int32_t questRefId) {
+    auto release = LockEventQuest(questRefId);
+    auto req = New<EventQuestCloseReq>();
+    req->EventQuestRef = questRefId;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre().Rare(), ack->LevelChangeList, ack->MoneyChangeList, ack->SiloChangeList,
+            ack->BarnChangeList, ack->ClothBagChangeList, ack->FurnitureChangeList, ack->TicketChangeList,
+            ack->ArtifactChangeList, ack->FameChangeList);
+        jobs.ApplyNonAssets(ack->MailChangeList, ack->DailyMissionChangeList)->MailFxStartAt = Vec2{0, 0};
+        TraceQuestEnded(questRefId, EventTask);
+        Push([=] { QuestManager::Instance().OnEventQuestClosed(questRefId); });
+        jobs.Log(Analytics::OnEventQuestClose, questRefId);
+    };
+    auto onTimeUp = [=](auto, auto& jobs) {
+        TraceQuestEnded(questRefId, EventTask, /*success=*/false);
+        DropExpiredEventQuest(questRefId, Analytics::Source::EventQuestClose, jobs);
+    };
+    Send<EventQuestCloseAck>(req, onSuccess).Except(EventQuestResult::EventQuestTimeUp, onTimeUp).Finally(release);
+}
+
+void SendEventQuestNpcOrderSupply(int32_t npcRef, int32_t questId) {
+    auto release = LockEventQuest(questId);
+    auto req = New<EventQuestNpcOrderSupplyReq>();
+    req->CloseNpcRef = npcRef;
+    req->EventQuestRef = questId;
+    Send<EventQuestNpcOrderSupplyAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->SiloChangeList, ack->BarnChangeList);
+        jobs.ApplyNonAssets(ack->EventQuestChangeList);
+        jobs.Log(Analytics::OnEventQuestNpcOrderSupply, questId);
+    }).Finally(release);
+}
+
+void SendEventQuestRemove(int32_t questId) {
+    auto release = LockEventQuest(questId);
+    auto req = New<EventQuestRemoveReq>();
+    req->EventQuestRef = questId;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->EventQuestChangeList);
+        TraceQuestEnded(questId, EventTask, /*success=*/false);
+        jobs.Log(Analytics::OnEventQuestRemoved, Analytics::Source::EventQuestRemove, questId);
+    };
+    Send<EventQuestRemoveAck>(req, onSuccess)
+        .Ignore(EventQuestResult::EventQuestTimeUp)
+        .Ignore(EventQuestResult::BadEventQuestRef)
+        .Ignore(EventQuestResult::BadEventQuestState)
+        .Finally(release);
+}
+}

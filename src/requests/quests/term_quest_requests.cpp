@@ -1,0 +1,107 @@
+#include "requests/quests/term_quest_requests.h"
+#include "features/quests/quest_manager.h"
+#include "platform/eventlog/quest_events.h"
+#include "protocol/quest.h"
+#include "requests/quests/quest_request_steps.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+static constexpr char TermTask[] = "Term";
+
+template<class Request> static Ref<Request> AboutTermQuest(int32_t termQuestRef) {
+    auto req = New<Request>();
+    req->TermQuestRef = termQuestRef;
+    return req;
+}
+
+template<class Request> static Ref<Request> AboutStage(int32_t termQuestRef, int32_t termQuestStageRef) {
+    auto req = AboutTermQuest<Request>(termQuestRef);
+    req->TermQuestStageRef = termQuestStageRef;
+    return req;
+}
+
+void SendTermQuestAccept(int32_t questRefID) {
+    auto release = LockQuest(&QuestManager::TermQuestData);
+    Send<TermQuestAcceptAck>(AboutTermQuest<TermQuestAcceptReq>(questRefID), [=](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->TermQuestChangeList)->SetCallByDialog();
+        TraceQuestBegun(questRefID, TermTask);
+        jobs.Log(Analytics::OnTermQuestAccept, questRefID);
+    }).Finally(release);
+}
+
+void SendTermQuestClose(int32_t refID, Action<> ackHandler) {
+    auto release = LockQuest(&QuestManager::TermQuestData, ackHandler);
+    Send<TermQuestCloseAck>(AboutTermQuest<TermQuestCloseReq>(refID), [=](auto ack, auto& jobs) {
+        Push([=] { QuestManager::Instance().OnTermQuestClosed(refID); });
+        jobs.AcquireAssets(
+            FromCentre().Rare(), ack->ClothBagChangeList, ack->FurnitureChangeList, ack->ArtifactChangeList);
+        jobs.ApplyNonAssets(ack->TermQuestChangeList, ack->MailChangeList)->MailFxStartAt = Vec2{0, 0};
+        TraceQuestEnded(refID, TermTask);
+        jobs.Log(Analytics::OnTermQuestClose, refID);
+    }).Finally(release);
+}
+
+template<class Ack> static void ApplyPaidTermStep(Ref<Ack> ack, AnswerJobs& jobs) {
+    jobs.AcquireAssets(FromCentre().Rare(), ack->MoneyChangeList);
+    jobs.ApplyNonAssets(ack->TermQuestChangeList);
+    jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
+}
+
+void SendTermQuestExtend(int32_t termQuestRef) {
+    auto release = LockQuest(&QuestManager::TermQuestData);
+    Send<TermQuestExtendAck>(AboutTermQuest<TermQuestExtendReq>(termQuestRef), [=](auto ack, auto& jobs) {
+        ApplyPaidTermStep(ack, jobs);
+        jobs.Log(Analytics::OnTermQuestExtend, termQuestRef);
+    }).Finally(release);
+}
+
+void SendTermQuestStageSkip(int32_t termQuestRef, int32_t termQuestStageRef) {
+    auto release = LockQuest(&QuestManager::TermQuestData);
+    auto req = AboutStage<TermQuestStageSkipReq>(termQuestRef, termQuestStageRef);
+    Send<TermQuestStageSkipAck>(req, [=](auto ack, auto& jobs) {
+        ApplyPaidTermStep(ack, jobs);
+        jobs.Log(Analytics::OnTermQuestStageSkip, termQuestRef, termQuestStageRef);
+    }).Finally(release);
+}
+
+void SendTermQuestStageRewardCollect(int32_t termQuestRef, int32_t termQuestStageRef) {
+    auto release = LockQuest(&QuestManager::TermQuestData);
+    auto req = AboutStage<TermQuestStageRewardCollectReq>(termQuestRef, termQuestStageRef);
+    Send<TermQuestStageRewardCollectAck>(req, [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre().Rare(), ack->MoneyChangeList, ack->LevelChangeList, ack->TicketChangeList);
+        jobs.ApplyNonAssets(ack->TermQuestChangeList);
+        jobs.Log(Analytics::OnTermQuestStageRewardCollect, termQuestRef, termQuestStageRef);
+    }).Finally(release);
+}
+
+void SendTermQuestStageFixedNpcOrderSupply(int32_t termQuestRef, int32_t termQuestStageRef, int32_t closeNpcRef) {
+    auto release = LockQuest(&QuestManager::TermQuestData);
+    auto req = AboutStage<TermQuestStageFixedNpcOrderSupplyReq>(termQuestRef, termQuestStageRef);
+    req->CloseNpcRef = closeNpcRef;
+    Send<TermQuestStageFixedNpcOrderSupplyAck>(req, [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre().Rare(), ack->BarnChangeList, ack->SiloChangeList);
+        jobs.ApplyNonAssets(ack->TermQuestChangeList);
+        jobs.Log(Analytics::OnTermQuestStageFixedNpcOrderSupply, termQuestRef, termQuestStageRef);
+    }).Finally(release);
+}
+
+void SendTermQuestStageNpcTalk(int32_t termQuestRef, int32_t termQuestStageRef, int32_t npcRef) {
+    auto release = LockQuest(&QuestManager::TermQuestData);
+    auto req = AboutStage<TermQuestStageNpcTalkReq>(termQuestRef, termQuestStageRef);
+    req->NpcRef = npcRef;
+    Send<TermQuestStageNpcTalkAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->TermQuestChangeList);
+        jobs.Log(Analytics::OnTermQuestStageNpcTalk, termQuestRef, termQuestStageRef);
+    }).Finally(release);
+}
+
+void SendTermQuestStageFacilityAction(int32_t termQuestRef, int32_t termQuestStageRef, int32_t facilityNo) {
+    auto req = AboutStage<TermQuestStageFacilityActionReq>(termQuestRef, termQuestStageRef);
+    req->FacilityNo = facilityNo;
+    Send<TermQuestStageFacilityActionAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->TermQuestChangeList);
+        jobs.Log(Analytics::OnTermQuestStageFacilityAction, termQuestRef, termQuestStageRef);
+    });
+}
+}

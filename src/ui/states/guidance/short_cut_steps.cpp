@@ -1,0 +1,136 @@
+#include "ui/states/guidance/short_cut_steps.h"
+#include "characters/movement/spawn_points.h"
+#include "core/game/game_manager.h"
+#include "features/main_hud/main_hud_sub_menu.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/placement/prop_select_widget.h"
+#include "features/tutorials/beginner_guide.h"
+#include "state/data_manager.h"
+#include "state/town/town_data.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/overlays/finger_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/ui_state_place_outdoor_select.h"
+#include "ui/states/target_actions/target_action_widget.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/scene/ground.h"
+#include "world/scene/warp.h"
+
+namespace ShortCutHelper {
+static constexpr float ArrowSeconds = 3, EditArrowSeconds = 6.5f;
+
+bool IsOutdoors() { return DataManager::Instance().IsOutdoor(); }
+bool IsAreaOnScreen(int32_t townRefID) { return DataManager::Instance().Town->TownRefID == townRefID; }
+bool IsInMainTown() { return IsAreaOnScreen(MainTownRef); }
+
+static Ptr<ArrowWidget> ShowArrow(const char* id, Ptr<SceneObject> target, float seconds) {
+    return WidgetManager::Instance().Show<ArrowWidget>(id)->SetTarget(target)->SetDestroyAfter(seconds);
+}
+
+// ---- in the town
+
+bool LookAt(Ptr<SceneObject> thing) {
+    if (thing) GameManager->Scene->CameraController->SetLookAtTarget(thing);
+    return bool(thing);
+}
+
+bool Focus(Ptr<SceneObject> thing) {
+    if (!LookAt(thing)) return false;
+    UIManager::Instance().SelectTarget(thing);
+    return true;
+}
+
+bool PointAt(Ptr<SceneObject> thing) {
+    if (!LookAt(thing)) return false;
+    ShowArrow(ArrowWidget::InTown, thing, ArrowSeconds)->SetOffsetY(0);
+    return true;
+}
+
+bool ShowArrowAtWarp(bool dryRun) {
+    auto exit = SceneHelper::FindExitWarp();
+    return exit && (dryRun || PointAt(exit->object));
+}
+
+void TellBeginnerGuide() {
+    if (auto guide = BeginnerGuide::GetBeginnerGuide()) guide->OnClickTarget();
+}
+
+// ---- on the screen
+
+void ShowArrowOnUI(Ptr<SceneObject> arrowTarget, int rotate) {
+    if (!arrowTarget || !arrowTarget->Active()) return;
+    TellBeginnerGuide();
+    auto arrow = ShowArrow(ArrowWidget::OnWidget, arrowTarget, ArrowSeconds);
+    if (rotate != 0) arrow->RotateTo(rotate);
+}
+
+bool UiMultiTown(int32_t townRefID, bool dryRun) {
+    if (dryRun) return true;
+    auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
+    if (hud) ShowArrowOnUI(hud->GetMultiTownTarget(townRefID));
+    return bool(hud);
+}
+
+void OpenCatalogueAt(CatalogueTab tab, int32_t itemRef) {
+    UIManager::Instance().SetPanelOffset(0, 0);
+    PropSelectWidget::ShowArrowOnShopMenu(tab, itemRef);
+}
+
+void MoveCameraForInstall() {
+    Vec2 place = GameManager->Scene->GetGround()->positionForInstallGuide;
+    GameManager->Scene->CameraController->SetLookAtTarget(Vec3{place.x, 0, place.y});
+}
+
+// ---- across frames
+
+static void NextEditStep(Ptr<SceneObject> facilityObj) {
+    if (LookAt(facilityObj)) ShowArrow(ArrowWidget::InTown, facilityObj, EditArrowSeconds);
+}
+
+static void NextEditSelectStep(Ptr<SceneObject> facilityObj) {
+    auto& widgets = WidgetManager::Instance();
+    widgets.Hide(ArrowWidget::InTown);
+    if (!LookAt(facilityObj)) return;
+    auto finger = widgets.Get<FingerWidget>();
+    if (!finger) finger = widgets.Show(FingerWidget::Id)->Get<FingerWidget>();
+    finger->dragMode = true;
+    finger->target = facilityObj;
+}
+
+static Routine LeadThroughEditMode(Ptr<SceneObject> facilityObj) {
+    constexpr float patience = 15; // seconds outside the edit mode
+    bool hasPointed = false;
+    for (float waited = 0; waited < patience;) {
+        if (auto editing = As<UIStatePlaceOutdoorSelect>(UIManager::Instance().GetUIStateBase())) {
+            WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
+            if (editing->GetTargetCtrl()) co_return NextEditSelectStep(facilityObj);
+            if (!std::exchange(hasPointed, true)) {
+                NextEditStep(facilityObj);
+                waited = 0;
+            }
+        } else
+            waited += Time::delta;
+        YIELD();
+    }
+}
+
+void ShowArrowOnEdit(Ptr<SceneObject> facilityObj) {
+    auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
+    if (!hud) return;
+    ShowArrow(ArrowWidget::OnWidget, hud->GetEditTarget(), EditArrowSeconds);
+    if (!hud->GetSubMenu()->IsToggleOn()) hud->GetSubMenu()->Toggle();
+    hud->StartRoutine(LeadThroughEditMode(facilityObj));
+}
+
+static Routine PointAtMenuButton(Ptr<TargetActionWidget> menu, ActionButtonID buttonID) {
+    while (menu->State() != WidgetBaseEx::Expanded) YIELD();
+    ShowArrowOnUI(menu->GetButton(buttonID));
+}
+
+void ShowArrowOnAchievement(ActionButtonID buttonID) {
+    if (auto menu = WidgetManager::Instance().Get<TargetActionWidget>())
+        menu->StartRoutine(PointAtMenuButton(menu, buttonID));
+}
+}

@@ -1,0 +1,174 @@
+// The short-cuts to what a town has once, or of which the first will do.
+#include "characters/npcs/npc.h"
+#include "characters/npcs/npc_data.h"
+#include "characters/npcs/npc_manager.h"
+#include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
+#include "core/game/game_manager.h"
+#include "core/game/world_scene_data.h"
+#include "protocol/dweller.h"
+#include "protocol/town.h"
+#include "state/data_manager.h"
+#include "state/town/aquarium_data.h"
+#include "state/town/house_data.h"
+#include "ui/states/guidance/short_cut_steps.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/action_button_id.h"
+#include "world/buildings/aquarium_controller.h"
+#include "world/buildings/building_manager.h"
+#include "world/buildings/house_controller.h"
+#include "world/buildings/shop_controller.h"
+#include "world/buildings/slot_building_controller.h"
+#include "world/buildings/workshop_controllers.h"
+#include "world/cached_scene_objects.h"
+#include "world/creatures/animal_controller.h"
+#include "world/creatures/animal_manager.h"
+#include "world/pickups/shellfish_manager.h"
+#include "world/scene/ground.h"
+#include "world/scene/ground_deco.h"
+#include "world/sites/site_manager.h"
+
+namespace ShortCutHelper {
+static bool ToMainTown(bool dryRun = false) { return UiMultiTown(MainTownRef, dryRun); }
+static bool ToExit(bool dryRun = false) { return ShowArrowAtWarp(dryRun); }
+
+// These three give null for what the area on screen lacks.
+template<class Controller> static Ptr<SceneObject> ObjectOf(Ref<Controller> ctrl) {
+    return ctrl ? ctrl->GetSceneObject() : nullptr;
+}
+
+static Ptr<SceneObject> Landmark(Ptr<SceneObject> Ground::*which) {
+    auto ground = GameManager->Scene->GetGround();
+    return ground ? (*ground).*which : nullptr;
+}
+
+static Ptr<SceneObject> Landmark(Ptr<SceneObject> GroundDeco::*which) {
+    auto deco = GameManager->Scene->GetGroundDeco();
+    return deco ? (*deco).*which : nullptr;
+}
+
+// ---- people and animals
+
+static Ptr<SceneObject> WorkplaceOf(const Blueprint::Npc& npc) {
+    auto& buildings = BuildingManager::Instance();
+    if (npc.BuildingID < 1) return nullptr;
+    if (npc.DefaultAgentState == "HairDesigner_Default") return ObjectOf(buildings.FindBeautyShop());
+    if (npc.DefaultAgentState == "CraftShopkeeper_Default") return ObjectOf(buildings.FindCraftShop());
+    return ObjectOf(buildings.FindByRefID(IdentifierType::Shop, npc.BuildingID));
+}
+
+bool Npc(int32_t npcRefID) {
+    auto& npcs = NPCManager::Instance();
+    if (auto npc = npcs.GetNPC(npcRefID); npc && npc->object->Active()) return Focus(npc->object);
+    if (!IsInMainTown()) return ToMainTown();
+    if (!IsOutdoors()) return ToExit();
+    auto data = npcs.GetData({IdentifierType::Npc, npcRefID});
+    return data && Focus(WorkplaceOf(*data->npcRef));
+}
+
+bool Animal(int32_t animalRefID, bool dryRun) {
+    if (!IsOutdoors()) return ToExit(dryRun);
+    auto& animals = AnimalManager::Instance();
+    auto animal = animalRefID != 0 ? animals.FindByRefID(animalRefID) : ObjectOf(animals.GetAnimalController());
+    return animal && (dryRun || LookAt(animal));
+}
+
+bool Shellfish(Ref<ShellfishController> ctrl, bool dryRun) {
+    if (!ctrl) return false;
+    if (!IsOutdoors()) return ToExit(dryRun);
+    return dryRun || Focus(ObjectOf(ctrl));
+}
+
+bool WildObject() {
+    if (!IsInMainTown()) return ToMainTown();
+    auto shown = ShellfishManager::Instance().Find([](auto& shellfish) { return bool(shellfish->GetSceneObject()); });
+    return IsOutdoors() && Focus(ObjectOf(shown));
+}
+
+bool Fishing(bool dryRun) {
+    if (!IsOutdoors()) return ToExit(dryRun);
+    if (dryRun) return true;
+    auto scene = GameManager->Scene;
+    Vec2 spot = scene->GetGround()->positionForFishingGuide;
+    auto player = As<PlayerCharacter>(AvatarManager::Instance().GetPlayerCharacter());
+    player->DoFishing(scene->CameraController, {spot.x, 0, spot.y});
+    return true;
+}
+
+// ---- buildings
+
+bool Site() { return IsOutdoors() && LookAt(SiteManager::Instance().GetNotOpenSite()); }
+
+bool House() {
+    if (IsOutdoors() && Focus(ObjectOf(BuildingManager::Instance().FindHouse()))) return true;
+    auto house = DataManager::Instance().MyHouse;
+    return house && UiMultiTown(house->TownRefID, /*dryRun=*/false);
+}
+
+// Inside it the player has arrived.
+static bool LeadToShop(Ref<BuildingController> shop) {
+    if (!shop) return !IsInMainTown() && ToMainTown();
+    return IsOutdoors() ? Focus(ObjectOf(shop)) : DataManager::Instance().GetWorldScene()->BuildingID == shop->ID();
+}
+
+bool FurnitureShop() { return LeadToShop(BuildingManager::Instance().FindFurnitureShop()); }
+bool EquipmentShop() { return LeadToShop(BuildingManager::Instance().FindEquipmentShop()); }
+bool BeautyShop() { return LeadToShop(BuildingManager::Instance().FindBeautyShop()); }
+
+bool Aquarium() {
+    auto owned = DataManager::Instance().GetBuilding<AquariumData>();
+    if (owned && !IsAreaOnScreen(owned->TownRefID)) return UiMultiTown(owned->TownRefID, /*dryRun=*/false);
+    return IsOutdoors() ? PointAt(ObjectOf(BuildingManager::Instance().FindAquarium())) : ToExit();
+}
+
+// ---- landmarks that are selected
+
+static bool SelectOutdoors(Ptr<SceneObject> landmark) { return IsOutdoors() && Focus(landmark); }
+static bool SelectInMainTown(Ptr<SceneObject> landmark) {
+    return IsInMainTown() ? SelectOutdoors(landmark) : ToMainTown();
+}
+
+bool BoardOrder() { return SelectOutdoors(Landmark(&Ground::orderBoard)); }
+bool RoadShopPostBox() { return SelectOutdoors(Landmark(&GroundDeco::postBox)); }
+bool RoadShop() { return SelectInMainTown(Landmark(&Ground::roadShop)); }
+bool BoatOrder() { return SelectInMainTown(Landmark(&Ground::deliveryPot)); }
+bool Raft() {
+    return SelectInMainTown(ObjectOf(BuildingManager::Instance().FindByType(Blueprint::SlotBuildingType::Dock)));
+}
+
+bool Pond() {
+    if (!IsInMainTown()) return ToMainTown();
+    if (!IsOutdoors() || !LookAt(Landmark(&Ground::pond))) return false;
+    UIManager::Instance().ChangeToGUIView("Pond Fishing Widget", GUIViewOption::Default); // TODO its startTab is 1
+    return true;
+}
+
+static bool LeadToStatue(ActionButtonID button) {
+    auto statue = Landmark(&Ground::achievementStatue);
+    if (!statue) return ToMainTown();
+    if (!IsOutdoors()) return ToExit();
+    Focus(statue);
+    ShowArrowOnAchievement(button);
+    return true;
+}
+
+bool Achievement() { return LeadToStatue(ActionButtonID::Achievement); }
+bool ClothBook() { return LeadToStatue(ActionButtonID::ClothCategory); }
+bool FurnitureBook() { return LeadToStatue(ActionButtonID::FurnitureCategory); }
+
+// ---- landmarks that are pointed at
+
+static bool PointAtLandmark(Ptr<SceneObject> landmark, bool dryRun = false) {
+    if (!landmark) return ToMainTown(dryRun);
+    if (!IsOutdoors()) return ToExit(dryRun);
+    return dryRun || PointAt(landmark);
+}
+
+bool Bingo() { return PointAtLandmark(Landmark(&Ground::bingoBoard)); }
+bool Gacha() { return PointAtLandmark(Landmark(&Ground::gacha)); }
+bool FishBook() { return PointAtLandmark(Landmark(&Ground::fishguideBook)); }
+bool GuildHouse() { return PointAtLandmark(Landmark(&Ground::guildHouse)); }
+bool TalkTree(bool dryRun) { return PointAtLandmark(Landmark(&GroundDeco::talkTree), dryRun); }
+bool DeliveryPot(bool dryRun) { return PointAtLandmark(Landmark(&Ground::deliveryPot), dryRun); }
+bool SpecialtyTree(bool dryRun) { return PointAtLandmark(Landmark(&Ground::callDwellerOrder), dryRun); }
+}

@@ -1,0 +1,131 @@
+// The player walks up to an NPC, and a talk begins: about a quest, an order, or whatever the NPC's script says.
+#include "characters/agents/agent_manager.h"
+#include "characters/dialogs/talk/dialog_widget.h"
+#include "characters/dialogs/talk/talk.h"
+#include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
+#include "core/events/world_event_manager.h"
+#include "features/quests/quest_dialogs.h"
+#include "features/quests/quest_manager.h"
+#include "protocol/dweller.h"
+#include "protocol/lookup.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/resident_data.h"
+#include "ui/framework/not_open_yet.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/target_action.h"
+#include "ui/states/views/people_states.h"
+#include "world/objects/identity.h"
+#include <algorithm>
+
+static void WalkUpTo(Ptr<SceneObject> npc, Action<Ptr<SceneObject>> beginTalk) {
+    constexpr float talkingDistance = 1.5f;
+    auto& ui = UIManager::Instance();
+    if (ui.IsBasicState() && npc) ui.ChangeState(New<UIStateFocusTargetAndMoveTo>(npc, talkingDistance, beginTalk));
+}
+
+// An NPC who can speak, and whom the player can reach.
+static bool CanTalkTo(const InputTarget& tap) {
+    auto talk = tap.idType() == IdentifierType::Npc ? tap.target->Get<Talk>() : nullptr;
+    if (!talk || !talk->Enabled()) return false;
+    int bridgeLevel = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Bridge);
+    return !Row<Blueprint::Npc>(tap.identity->refID)->BeyondBridge ||
+           DataManager::Instance().Resident->Level >= bridgeLevel;
+}
+
+// `task`: the term quest or the time order; may be null.
+template<class Task> static bool WaitsAtNpc(Ref<Task> task, const InputTarget& tap) {
+    bool isOwnNpc = tap.idType() == IdentifierType::Npc && DataManager::Instance().IsInMyTown();
+    return isOwnNpc && task && task->HasTalk(tap.identity->refID);
+}
+
+class NpcActionTermQuestTalk final : public TargetActionBaseWithNew<NpcActionTermQuestTalk> {
+public:
+    NpcActionTermQuestTalk() : TargetActionBaseWithNew(ActionButtonID::TermQuestTalk) {}
+    std::string GetBackground() const override { return "ActionIcon_NBg3On"; }
+
+    void Run() override {
+        WalkUpTo(Context()->target(), [](Ptr<SceneObject> npc) {
+            auto window = QuestPage::TalkTo(npc->Get<Identity>());
+            window->Get<TermQuestDialog>()->SetTermQuest(QuestManager::Instance().TermQuestData);
+        });
+    }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (WaitsAtNpc(QuestManager::Instance().TermQuestData, tap)) SetActionActive();
+    }
+};
+TARGET_ACTION(NpcActionTermQuestTalk, 10)
+
+class NpcActionTimeTalk final : public TargetActionBaseWithNew<NpcActionTimeTalk> {
+public:
+    NpcActionTimeTalk() : TargetActionBaseWithNew(ActionButtonID::TimeTalk) {}
+    std::string GetBackground() const override { return "ActionIcon_NBg3On"; }
+
+    // TODO with the orders: WalkUpTo the NPC, QuestPage::TalkTo it, and TimeOrderDialog::SetTimeOrder with box 0
+    void Run() override { NotOpenYet::Alert(); }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (WaitsAtNpc(QuestManager::Instance().TimeOrderData, tap)) SetActionActive();
+    }
+};
+TARGET_ACTION(NpcActionTimeTalk, 11)
+
+class NpcActionQuestTalk final : public TargetActionBaseWithNew<NpcActionQuestTalk> {
+public:
+    NpcActionQuestTalk() : TargetActionBaseWithNew(ActionButtonID::QuestTalk) {}
+    std::string GetBackground() const override { return As<MainQuestData>(questData) ? "ActionIcon_NBg4On" : ""; }
+
+    void Run() override {
+        WalkUpTo(Context()->target(), [quest = questData](Ptr<SceneObject> npc) {
+            QuestManager::Instance().DoQuestTalk(npc->Get<Identity>(), quest);
+        });
+    }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (!CanTalkTo(tap) || AgentManager::Instance().GetCurrentState(tap.ID()) == "OutdoorFixed_RunAndDisappear")
+            return;
+        questData = QuestManager::Instance().GetQuestTalk(tap.identity->refID);
+        if (questData) SetActionActive();
+    }
+
+private:
+    Ref<QuestData> questData;
+};
+TARGET_ACTION(NpcActionQuestTalk, 12)
+
+class NpcActionTalk final : public TargetActionBaseWithNew<NpcActionTalk> {
+public:
+    NpcActionTalk() : TargetActionBaseWithNew(ActionButtonID::Talk) {}
+
+    void Run() override {
+        WalkUpTo(Context()->target(), [](Ptr<SceneObject> npc) { Address(npc); });
+    }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (!CanTalkTo(tap) || QuestManager::Instance().HasTalk(tap.identity->refID)) return;
+        auto row = Row<Blueprint::Npc>(tap.identity->refID);
+        if (row->DefaultActionString == Blueprint::Action::Talk)
+            SetActionRunAsDefault();
+        else if (std::ranges::count(OrEmpty(row->ActionStrings), Blueprint::Action::Talk))
+            SetActionActive();
+    }
+
+private:
+    // Only a dialog would end the state of walking there, and the NPC may have nothing to say.
+    static void Address(Ptr<SceneObject> npc) {
+        constexpr float timeToAnswer = 0.5f;
+        WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_APPROACH_TARGET, {npc});
+        Ptr<UIStateBase> walking = UIManager::Instance().GetUIStateBase();
+        AvatarManager::Instance().GetPlayerCharacter()->After(timeToAnswer, [walking] {
+            auto& ui = UIManager::Instance();
+            if (walking == Ptr<UIStateBase>(ui.GetUIStateBase())) ui.ChangeToBasicState();
+        });
+    }
+};
+TARGET_ACTION(NpcActionTalk, 13)

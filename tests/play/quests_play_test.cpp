@@ -1,0 +1,392 @@
+// Quests of all kinds, and the ways to their goals, from the finger to the service.
+#include "characters/attachments/character_widget_holder.h"
+#include "characters/npcs/npc.h"
+#include "characters/npcs/npc_manager.h"
+#include "core/locale/string_util.h"
+#include "features/quests/quest_manager.h"
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/dweller.h"
+#include "protocol/facility.h"
+#include "protocol/factory.h"
+#include "protocol/order.h"
+#include "protocol/quest.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "ui/framework/items/t_item.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/guidance/short_cut_helper.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/objects/identity.h"
+
+AUDIT(Quests) {
+    auto& quests = QuestManager::Instance();
+    auto& me = Rules::Me();
+    if (auto quest = quests.MainQuestData)
+        audit.Client("main quest", quest->refId, quest->state, quest->value1, quest->value2, quest->value3);
+    if (auto quest = me.MainQuest)
+        audit.Service("main quest", quest->MainQuestRef, quest->State, quest->Value1, quest->Value2, quest->Value3);
+    if (auto quest = quests.SideQuestData) audit.Client("side quest", quest->refId, quest->state, quest->value1);
+    if (auto quest = me.SideQuest) audit.Service("side quest", quest->SideQuestRef, quest->State, quest->Value1);
+    for (auto& quest : quests.EventQuestDataList) audit.Client("event quest", quest->refId, quest->state);
+    for (auto& quest : me.EventQuestList) audit.Service("event quest", quest->EventQuestRef, quest->State);
+    if (auto quest = quests.TermQuestData ? quests.TermQuestData->TermQuest : nullptr)
+        audit.Client("term quest", quest->TermQuestRef, quest->TermQuestStageRef, quest->StageState, quest->StageValue,
+            quest->ExpireAt.ticks);
+    if (auto quest = me.TermQuest)
+        audit.Service("term quest", quest->TermQuestRef, quest->TermQuestStageRef, quest->StageState, quest->StageValue,
+            quest->ExpireAt.ticks);
+    auto locked = std::ranges::count_if(quests.Quests(), [](auto& quest) { return quest->isLock; });
+    audit.Same("locked quests", locked + (quests.TermQuestData && quests.TermQuestData->isLock), 0);
+}
+
+namespace {
+class QuestsPlay : public PlayTest {
+protected:
+    static constexpr int James = 1000, Pierre = 1053, Wiz = 2001, Hazel = 2004;
+    static constexpr int Wheat = 20101, Milk = 20111, Bread = 20120, CornBread = 20301, Armchair = 80013;
+    static constexpr int Lunch = 20005, HayCart = 20010, Picnic = 23000;
+    const Spot mainSlot = "Quest Widget/Main", sideSlot = "Quest Widget/Side", termSlot = "Quest Widget/Term";
+    const Spot eventSlot = "Quest Widget/22000";
+
+    static QuestManager& Quests() { return QuestManager::Instance(); }
+    static int Owned(TItemType type, int ref = 0) { return TItem{type, ref}.Owned(); }
+    static bool BearsMark(int npc) {
+        return bool(NPCManager::Instance().GetNPC(npc)->Get<CharacterWidgetHolder>()->GetUI3D(CharacterUI3D::QuestCue));
+    }
+    static bool IsShown(Spot spot) { return bool(spot.Object()); }
+    static InstanceID Selected() {
+        auto target = UIManager::Instance().GetSelectedTarget();
+        return target ? target->Get<Identity>()->ID() : InstanceID::InvalidID;
+    }
+
+    void Choose(Spot button) {
+        Tap(button);
+        WaitUntilCalm();
+    }
+    void PayCrystals(Spot button) { // it asks once more
+        Tap(button);
+        Choose(button);
+    }
+    void Hear(const std::string& words) {
+        WaitUntil("somebody says: " + words, [=] { return Shows(words); });
+        WaitUntilCalm();
+    }
+    void SpeakWith(int npc, const std::string& words, ActionButtonID about = ActionButtonID::QuestTalk) {
+        Tap(Thing(IdentifierType::Npc, npc));
+        Tap(about);
+        Hear(words);
+    }
+
+    // ---- in the words of the rules
+    static void SetLevel(int level) {
+        Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = int16_t(level);
+    }
+    static void BeOnQuest(int ref, Orvo::MainQuestState state) {
+        SetLevel(Row<Blueprint::MainQuest>(ref)->LevLimit);
+        Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(ref, state);
+    }
+    static void BeOnPicnic(int stageRef, int minutesLeft) {
+        Rules::Me().TermQuest = Rules::Make<Orvo::TermQuest>(
+            Picnic, Orvo::TermQuestState::Accepted, Rules::Now() + Minutes(minutesLeft), 0, stageRef);
+    }
+};
+}
+
+// ---- main and side quests
+
+TEST_F(QuestsPlay, TheFirstQuestIsAcceptedFollowedAndCollected) {
+    Start();
+    EXPECT_TRUE(BearsMark(Wiz) && !BearsMark(James));
+    Choose(mainSlot);
+    Moment("Wiz has a quest");
+    Tap(ActionButtonID::QuestTalk);
+    Hear("begin with the wheat");
+    Moment("his offer");
+    Choose(Labelled("Accept"));
+    See("0/6");
+    Moment("the steps");
+    EXPECT_FALSE(BearsMark(Wiz));
+
+    auto plot = [](int no) { return Spot(InstanceID{IdentifierType::Farm, no}); };
+    Choose(Labelled("Go"));
+    EXPECT_EQ(Selected(), (InstanceID{IdentifierType::Farm, 1}));
+    Drag(ActionButtonID::FarmHarvest, {plot(1), plot(2), plot(3)});
+    WaitUntil("the harvest counts", [] { return Quests().MainQuestData->currentActionId == 2; });
+    WaitUntil("the work is done", [] { return UIManager::Instance().IsBasicState(); });
+    LogInAgain();
+
+    const int crystals = Owned(TItemType::Crystal), coins = Owned(TItemType::Coin);
+    Choose(mainSlot);
+    See("0/3");
+    PayCrystals("Quest Info Widget/2/Skip/Button");
+    EXPECT_EQ(Owned(TItemType::Crystal), crystals - 3);
+    Choose("Quest Info Widget/Complete");
+    See("Rewards : A Golden Welcome");
+    Moment("the reward");
+    Choose(Labelled("Collect"));
+    EXPECT_EQ(Owned(TItemType::Coin), coins + 30);
+    EXPECT_EQ(Quests().MainQuestRef(), 20001);
+    EXPECT_TRUE(BearsMark(Wiz) && IsShown("Quest Widget/Main/New"));
+}
+
+TEST_F(QuestsPlay, ATalkEndsAQuestAndARefusedOneLeavesItOpen) {
+    Start([] { BeOnQuest(20001, Orvo::MainQuestState::Opened); });
+    Choose(mainSlot);
+    Choose(Labelled("Go"));
+    service->Fail("MainQuestNpcTalkReq", Fault::Parse("BadNpcRef"));
+    Tap(ActionButtonID::QuestTalk);
+    Hear("Lantern Fair");
+    Choose(Labelled("OK"));
+    EXPECT_TRUE(Quests().MainQuestData->IsOpened());
+    EXPECT_EQ(TakeErrors().size(), 1u) << "the warning";
+
+    service->Fail("MainQuestNpcTalkReq", Fault());
+    SpeakWith(James, "Lantern Fair");
+    Choose("Dialog Widget/Frame");
+    See("Well done!");
+    Back();
+    WaitUntilCalm();
+    EXPECT_EQ(Quests().MainQuestRef(), 20002);
+}
+
+TEST_F(QuestsPlay, LackingGoodsLeadToTheirSourceAndHeldOnesToTheNpc) {
+    Start([] {
+        BeOnQuest(Lunch, Orvo::MainQuestState::Add);
+        Rules::Me().AvatarMoney->Crystal = 7;
+    });
+    SpeakWith(Pierre, "forgot my lunch");
+    Choose("Dialog Widget/1_Next");
+    See("Bread X2");
+    Moment("what he asks for");
+    Choose(Labelled("Accept"));
+    PayCrystals("Quest Info Widget/1/Skip/Button");
+    EXPECT_EQ(Owned(TItemType::Crystal), 7) << "it costs 8";
+    TakeNotBuilt(); // the crystal shop
+
+    Choose(mainSlot);
+    Choose(Labelled("Go"));
+    WaitUntil(
+        "an arrow points at the bakery", [] { return WidgetManager::Instance().IsActive(ArrowWidget::OnWidget); });
+    EXPECT_TRUE(IsShown(CatalogueCardOf(1012)));
+    Moment("the way to bread");
+    Back();
+    SpeakWith(Pierre, "Two loaves would do");
+    Choose(Labelled("I'll be back"));
+
+    OnService([] { Rules::Gain(Bread, 3); });
+    LogInAgain();
+    EXPECT_TRUE(IsShown("Quest Widget/Main/Action"));
+    Choose(mainSlot);
+    Choose(Labelled("Go"));
+    Tap(ActionButtonID::QuestTalk);
+    Hear("Still warm!");
+    Moment("handing over");
+    Tap(Labelled("Hand over"));
+    Hear("ready in no time");
+    EXPECT_EQ(Owned(TItemType::Stuff, Bread), 1);
+    Choose("Dialog Widget/2_End");
+    See("Well done!");
+    Back();
+    WaitUntilCalm();
+    EXPECT_EQ(Quests().MainQuestData->state, Orvo::MainQuestState::Closed);
+    EXPECT_FALSE(IsShown(mainSlot)) << "the next one waits for level 3";
+}
+
+TEST_F(QuestsPlay, SittingOnTheHayCartCounts) {
+    StartGrown([] { Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(HayCart, Orvo::MainQuestState::Opened); });
+    EXPECT_EQ(Quests().MainQuestData->currentActionId, 2) << "the cart stands already";
+    Tap(Thing(IdentifierType::Facility, 55001));
+    WaitUntil("the ride counts", [] { return Quests().MainQuestData->IsClosable(); });
+    WaitUntilCalm();
+    EXPECT_TRUE(IsShown("Quest Widget/Main/Complete"));
+}
+
+TEST_F(QuestsPlay, ASideQuestComesByPhoneAndCountsWhatIsThereAlready) {
+    StartGrown([] { Rules::Me().SideQuest = Rules::Make<Orvo::SideQuest>(21001, Orvo::SideQuestState::Add); });
+    const int coins = Owned(TItemType::Coin);
+    Tap(sideSlot);
+    Hear("my hammock");
+    EXPECT_TRUE(IsShown("Dialog Widget/Phone"));
+    Moment("the call");
+    Choose(Labelled("Accept"));
+    Choose("Quest Info Widget/Complete");
+    Choose(Labelled("Collect"));
+    EXPECT_EQ(Owned(TItemType::Coin), coins + 400);
+    EXPECT_EQ(Quests().SideQuestData->refId, 21002);
+}
+
+// ---- event quests
+
+TEST_F(QuestsPlay, TheTraderComesIsSuppliedAndLeaves) {
+    Start([] {
+        SetLevel(8);
+        for (auto [id, goods] : Table<Blueprint::Stuff>())
+            if (goods->NpcOrderCoin > 0) Rules::Gain(id, 5);
+    });
+    Choose(sideSlot); // she is asked for only after the player has done something
+    Choose(Labelled("Accept"));
+    Back();
+    WaitUntil("the trader comes", [] { return NPCManager::Instance().GetNPC(Hazel) && BearsMark(Hazel); });
+    const auto order = Quests().EventQuestDataList.at(0)->npcOrder;
+    const int coins = Owned(TItemType::Coin), held = Owned(TItemType::Stuff, order->ItemRef);
+    Choose(eventSlot);
+    Moment("three quests");
+    Tap(ActionButtonID::QuestTalk);
+    Hear("twice the usual price");
+    Choose("Dialog Widget/1_Next");
+    Choose(Labelled("Accept"));
+    Choose(Labelled("Go"));
+    Tap(ActionButtonID::QuestTalk);
+    Hear("Shall we shake on it?");
+    Choose(Labelled("Hand over"));
+    Choose(Labelled("Collect"));
+    EXPECT_EQ(Owned(TItemType::Stuff, order->ItemRef), held - 4);
+    EXPECT_EQ(Owned(TItemType::Coin), coins + 4 * Row<Blueprint::Stuff>(order->ItemRef)->NpcOrderCoin);
+    EXPECT_FALSE(IsShown(eventSlot));
+    WaitUntil("she has left", [] { return !NPCManager::Instance().GetNPC(Hazel); });
+}
+
+TEST_F(QuestsPlay, AnEventQuestIsGivenUpOrRunsOutOfTime) {
+    auto offer = [](Orvo::EventQuestState state, int minutesAgo) {
+        auto quest = Rules::Make<Orvo::EventQuest>(22000, state, Rules::Now() - Minutes(minutesAgo));
+        Rules::Add(Rules::Me().EventQuestList, quest)->NpcOrder = Rules::Make<Orvo::NpcOrder>(Milk, 4);
+    };
+    Start([=] { offer(Orvo::EventQuestState::Opened, 0); });
+    Choose(eventSlot);
+    Choose(Labelled("Give up"));
+    Choose("Question Widget/No");
+    EXPECT_EQ(Quests().EventQuestDataList.size(), 1u);
+    Choose(Labelled("Give up"));
+    Choose("Question Widget/Yes");
+    EXPECT_FALSE(IsShown(eventSlot));
+    EXPECT_EQ(Faults(), Texts{});
+
+    OnService([=] { offer(Orvo::EventQuestState::Add, 600); });
+    LogInAgain();
+    SpeakWith(Hazel, "twice the usual price");
+    Choose("Dialog Widget/1_Next");
+    Choose(Labelled("Accept"));
+    EXPECT_FALSE(IsShown(eventSlot));
+}
+
+// ---- the term quest
+
+TEST_F(QuestsPlay, ThePicnicIsPlayedStageByStage) {
+    StartGrown([] { Rules::GainEvenIfFull(CornBread, 2); });
+    const int armchairs = Owned(TItemType::Furniture, Armchair), crystals = Owned(TItemType::Crystal);
+    auto collect = [&] { Choose(Labelled("Collect")); };
+    Choose(termSlot);
+    Tap(ActionButtonID::TermQuestTalk);
+    Hear("Psst!");
+    Choose("Dialog Widget/1_Next");
+    Moment("the offer");
+    Choose(Labelled("Accept"));
+    Choose(Labelled("Go"));
+    Tap(ActionButtonID::TermQuestTalk);
+    Hear("My lips are sealed");
+    Choose(Labelled("OK"));
+    EXPECT_TRUE(IsShown("Quest Widget/Term/Action"));
+
+    Choose(termSlot);
+    collect();
+    Moment("the stages");
+    PayCrystals("TermQuest Widget/2/Skip/Button");
+    collect();
+    PayCrystals("TermQuest Widget/3/Skip/Button");
+    collect();
+    EXPECT_EQ(Owned(TItemType::Crystal), crystals - 8 - 6);
+    See("2 / 2");
+    See("The basket");
+    Play(0.5f);
+    Choose(Labelled("Go"));
+    Tap(ActionButtonID::TermQuestTalk);
+    Hear("Quick, in here");
+    Tap(Labelled("Hand over"));
+    Hear("Now fetch him");
+    Choose("Dialog Widget/2_End");
+    Choose(termSlot);
+    collect();
+    Back();
+
+    SpeakWith(James, "Thirty years", ActionButtonID::TermQuestTalk);
+    Choose(Labelled("OK"));
+    Choose(termSlot);
+    collect();
+    See("Rewards : A Surprise for James");
+    collect();
+    EXPECT_EQ(Owned(TItemType::Furniture, Armchair), armchairs + 1);
+    EXPECT_FALSE(IsShown(termSlot));
+}
+
+TEST_F(QuestsPlay, AnExpiredTermQuestIsExtendedOrGivenUp) {
+    Start([] { BeOnPicnic(23002, /*minutesLeft=*/5); });
+    const int crystals = Owned(TItemType::Crystal);
+    Skip(Minutes(10));
+    EXPECT_TRUE(IsShown("Quest Widget/Term/Expired"));
+    Choose(termSlot);
+    See("12 more hours");
+    Moment("more time");
+    PayCrystals("TermQuest Extend Widget/Extend");
+    EXPECT_EQ(Owned(TItemType::Crystal), crystals - 5);
+    EXPECT_TRUE(IsShown("Quest Widget/Term/Timer") && !IsShown("Quest Widget/Term/Expired"));
+
+    Skip(Minutes(25 * 60)); // past the offer of the second extension, too
+    Choose(termSlot);
+    See(StringUtil::GetUIString("TermQuest_Expired_Message"));
+    Choose(Labelled("OK"));
+    EXPECT_FALSE(IsShown(termSlot));
+    EXPECT_EQ(Owned(TItemType::Furniture, Armchair), 0);
+}
+
+// ---- the ways
+
+TEST_F(QuestsPlay, EveryShortCutShowsSomethingOrSaysThatItCannot) {
+    using enum Blueprint::QuestShortCutType;
+    const std::vector nowhere{
+        Undefined, UI_Popup_Find, Raft, BeautyShop, UI_TimeQuest, DailyMission, MissionInviteFriends};
+    StartGrown();
+    for (int number = 0; number <= int(GuildHouse); ++number) {
+        auto code = Blueprint::QuestShortCutType(number);
+        SCOPED_TRACE(Name(code));
+        bool leads = ShortCutHelper::DoShortCut(code, code == NPC ? Wiz : code == Stuff ? Wheat : 0);
+        bool mayLack = std::ranges::count(nowhere, code) || code == Site || code == Specialty || code == UI_LuckyShop;
+        EXPECT_TRUE(leads || mayLack);
+        Play(0.3f);
+        UIManager::Instance().ChangeToBasicState();
+        UIManager::Instance().DeselectObject();
+    }
+    WaitUntilCalm();
+    for (auto& what : TakeNotBuilt()) EXPECT_TRUE(what.starts_with("the screen ") || IsKnownAsNotBuilt(what)) << what;
+}
+
+TEST_F(QuestsPlay, GoodsLeadToWhatMakesThemAndADryRunDoesNothing) {
+    const std::pair<int, Spot> sources[] = {{Milk, Thing(IdentifierType::Ranch, 1008)},
+        {Wheat, InstanceID{IdentifierType::Farm, 1}}, {Bread, Thing(IdentifierType::Factory, 1012)},
+        {20201, Thing(IdentifierType::Tree, 3001)}};
+    auto isInView = [](Spot thing) {
+        return Length(GameManager->Scene->CameraController->GetLookAtPos() - *thing.PlaceInTown()) < 4;
+    };
+    StartGrown();
+    for (auto& [goods, source] : sources) {
+        SCOPED_TRACE(goods);
+        EXPECT_TRUE(ShortCutHelper::Stuff(goods, /*dryRun=*/true));
+        EXPECT_FALSE(isInView(source));
+        EXPECT_TRUE(ShortCutHelper::Stuff(goods, /*dryRun=*/false));
+        EXPECT_TRUE(isInView(source));
+        WaitUntilCalm();
+        UIManager::Instance().ChangeToBasicState();
+        UIManager::Instance().DeselectObject();
+    }
+    EXPECT_FALSE(ShortCutHelper::Stuff(9411, /*dryRun=*/true)) << "nothing makes picnic baskets";
+
+    Tap(Thing(IdentifierType::House));
+    Choose(ActionButtonID::BuildingEnter);
+    EXPECT_FALSE(ShortCutHelper::Stuff(Wheat, /*dryRun=*/true));
+    Choose(mainSlot);
+    EXPECT_TRUE(WidgetManager::Instance().IsActive(ArrowWidget::InTown)) << "the way to James begins at the door";
+}

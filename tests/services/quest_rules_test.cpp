@@ -1,0 +1,244 @@
+// The story as a new player meets it, and what the quests' rules refuse.
+#include "protocol/artifact.h"
+#include "protocol/avatar.h"
+#include "protocol/facility.h"
+#include "protocol/factory.h"
+#include "protocol/farm.h"
+#include "protocol/fish.h"
+#include "protocol/interior.h"
+#include "protocol/quest.h"
+#include "protocol/ranch.h"
+#include "services/rule_test.h"
+#include "services/rules/quest_goals.h"
+
+namespace quest_rules_test {
+using namespace Rules;
+using Act = Blueprint::MainQuestActionType;
+
+// Plays by requests alone, and lets time pass.
+class StoryTest : public RuleTest {
+protected:
+    StoryTest() { Enter(); }
+    Ref<AvatarBag> Mine() { return Enter()->AvatarBag; }
+    Ref<TownBag> Home() { return Enter()->TownBag; }
+    Ref<GrPos> anywhere = Make<GrPos>(0, 0); // the service doesn't look at places
+
+    template<class Request, class... Values> void Do(Values... values) { Do(Make<Request>(values...)); }
+    void Do(Ref<Record> request) {
+        if (auto result = ResultOf(request); result != "Success")
+            throw std::runtime_error(std::string(request->type().ShortName()) + ": " + result);
+    }
+    template<class Request> Ref<Request> With(List<int32_t> Request::*list, int no) {
+        auto request = Make<Request>();
+        ((*request).*list).push_back(no);
+        return request;
+    }
+    void Wait() { service->Skip(Minutes(30)); }
+    int Stock(int goods) {
+        int held = 0;
+        AtHome([&] { held = Held(Rules::Stock::Stuff, goods); });
+        return held;
+    }
+
+    void Obtain(int goods, int count) {
+        int seed = Row<Blueprint::Crop>(goods) ? 1 : 0;
+        while (Stock(goods) < count + seed) Produce(goods);
+    }
+
+    void Produce(int goods) {
+        auto animal = FindRow<Blueprint::Livestock>([=](auto& row) { return row.Product->ItemRef == goods; });
+        if (auto recipe = Row<Blueprint::FactoryRecipe>(goods))
+            Manufacture(*recipe);
+        else if (animal)
+            Tend(*animal);
+        else if (auto tree = RowWith(&Blueprint::Tree::FruitID, goods))
+            Pick(*tree);
+        else
+            Grow(goods);
+    }
+
+    void Grow(int crop) {
+        auto plot = Home()->FarmList[0];
+        if (plot->CropRef) Do(With(&FarmCropCollectReq::FarmNoList, plot->FarmNo));
+        auto sowing = With(&FarmCropAddReq::FarmNoList, plot->FarmNo);
+        sowing->CropRef = crop;
+        Do(sowing);
+        Wait();
+        Do(With(&FarmCropCollectReq::FarmNoList, plot->FarmNo));
+    }
+
+    void Manufacture(const Blueprint::FactoryRecipe& recipe) {
+        for (int round = 0; round < 2; ++round) // a later material may have used an earlier one up
+            for (auto& material : {recipe.Material1, recipe.Material2, recipe.Material3})
+                if (material) Obtain(material->ItemRef, material->Count);
+        auto factory = [&] { return Find(Home()->FactoryList, &Factory::FactoryRef, recipe.Factory); };
+        Do<FactoryProductAddReq>(factory()->FactoryNo, recipe.ID);
+        Wait();
+        auto wanted = Make<FactoryProductCollect>(factory()->FactoryNo);
+        wanted->ProductNoList.push_back(factory()->ProductList[0]->ProductNo);
+        Do<FactoryProductCollectReq>(wanted);
+    }
+
+    Ref<Ranch> RanchFor(const Blueprint::Livestock& animal) { // built when there is none
+        int kind = RowWith(&Blueprint::Ranch::Type, animal.Type)->ID;
+        auto ranch = [&] { return Find(Home()->RanchList, &Ranch::RanchRef, kind); };
+        if (!ranch()) Do<RanchAddReq>(kind, MainTownRef, anywhere);
+        Wait();
+        if (ranch()->State != RanchState::Normal) Do<RanchCompleteReq>(ranch()->RanchNo);
+        return ranch();
+    }
+
+    void Tend(const Blueprint::Livestock& animal) {
+        Obtain(animal.Feed, 1);
+        auto ranch = RanchFor(animal);
+        auto feeding = Make<LivestockFeedPutReq>();
+        auto gathering = Make<LivestockProductCollectReq>();
+        Add(feeding->RanchLiveStockList, Make<RanchLiveStock>(ranch->LivestockList[0]->LivestockNo, ranch->RanchNo));
+        gathering->RanchLiveStockList = feeding->RanchLiveStockList;
+        Do(feeding);
+        Wait();
+        Do(gathering);
+    }
+
+    void Pick(const Blueprint::Tree& kind) {
+        if (Home()->TreeList.empty()) Do<TreeAddReq>(kind.ID, MainTownRef, anywhere);
+        Wait();
+        Do(With(&TreeFruitCollectReq::TreeNoList, Home()->TreeList[0]->TreeNo));
+    }
+
+    void Fish() {
+        int bait = FindRow<Blueprint::FishingFloat>([](auto&) { return true; })->ID;
+        Obtain(bait, 1);
+        Do<FishingReq>(bait, Blueprint::FishHabitat::River);
+        if (auto fish = Mine()->FishKeepnet) Do<FishFilletReq>(fish->FishRef, fish->FishSize, fish->FishGrade);
+    }
+
+    void BuildFacility(const Blueprint::Facility& kind) {
+        Do<FacilityAddReq>(kind.ID, MainTownRef, anywhere);
+        Wait();
+        Do<FacilityMaterialAddAndCompleteReq>(
+            Home()->FacilityList.back()->FacilityNo, kind.Material1->Count, kind.Material2->Count);
+    }
+
+    void WorkOn(int quest, const QuestGoal& goal) {
+        constexpr int scarecrow = 50602;
+        Act action;
+        Parse(goal.action, action);
+        switch (action) {
+        case Act::NpcTalk: return Do<MainQuestNpcTalkReq>(quest, goal.ref);
+        case Act::FixedNpcOrderSupply:
+            Obtain(goal.ref, goal.count);
+            return Do<MainQuestFixedNpcOrderSupplyReq>(quest, goal.npc);
+        case Act::FarmPossess: return Do<FarmAddReq>(Home()->FarmList[0]->FarmRef, MainTownRef, anywhere);
+        case Act::LivestockPossess:
+            return Do<LivestockBuyReq>(goal.ref, RanchFor(*Row<Blueprint::Livestock>(goal.ref))->RanchNo);
+        case Act::LivestockFeedPut: return Tend(*Row<Blueprint::Livestock>(goal.ref));
+        case Act::FactoryCompletePossess:
+            Do<FactoryAddReq>(goal.ref, MainTownRef, anywhere);
+            Wait();
+            return Do<FactoryCompleteReq>(Home()->FactoryList.back()->FactoryNo);
+        case Act::FacilityCompletePossess: return BuildFacility(*Row<Blueprint::Facility>(goal.ref));
+        case Act::FacilityAction: return Do<MainQuestFacilityActionReq>(quest, Home()->FacilityList[0]->FacilityNo);
+        case Act::FieldPointPossess:
+            Do<ArtifactItemBuyReq>(scarecrow);
+            return Do<FieldDecoAddReq>(scarecrow, MainTownRef, anywhere);
+        case Act::InteriorPointPossess: return Furnish();
+        case Act::WildAnimalKick:
+            Wait();
+            return Do<AnimalCollectReq>(Find(Home()->AnimalList, &Animal::AnimalRef, 1)->AnimalNo);
+        case Act::WildShellfishCollect:
+            Wait();
+            return Do(With(&ShellfishCollectReq::ShellfishNoList, Home()->ShellfishList[0]->ShellfishNo));
+        case Act::Fishing: return Fish();
+        default: return Produce(goal.ref);
+        }
+    }
+
+    void Furnish() {
+        constexpr int bed = 80001, closet = 80018;
+        Do<DecoItemAddReq>(bed, Make<GrPos3>());
+        EXPECT_EQ(Mine()->MainQuest->State, MainQuestState::Opened) << "it takes both";
+        Do<DecoItemAddReq>(closet, Make<GrPos3>());
+    }
+
+    void CollectLevels() {
+        for (auto level = Mine()->AvatarLevel; level->RewardLevel < level->Level; level = Mine()->AvatarLevel)
+            Do<LevelRewardCollectReq>(level->RewardLevel + 1);
+    }
+
+    void PlayQuest(const Blueprint::MainQuest& row) {
+        Do<MainQuestAcceptReq>(row.ID);
+        ASSERT_FALSE(Mine()->MainQuest->Cond1) << "there is something to do";
+        QuestGoal goals[] = {{Name(row.Action1), row.Action1Param1, row.Action1Param2, row.Action1Param3},
+            {Name(row.Action2), row.Action2Param1, row.Action2Param2, row.Action2Param3},
+            {Name(row.Action3), row.Action3Param1, row.Action3Param2, row.Action3Param3}};
+        constexpr int patience = 30;
+        for (int tries = 0; tries < patience && Mine()->MainQuest->State == MainQuestState::Opened; ++tries) {
+            auto quest = Mine()->MainQuest;
+            auto& goal = goals[quest->Cond1 + quest->Cond2];
+            ASSERT_TRUE(Row<Blueprint::QuestShortCut>(goal.action)) << goal.action;
+            WorkOn(row.ID, goal);
+            CollectLevels();
+        }
+        Do<MainQuestCloseReq>(row.ID);
+        CollectLevels();
+    }
+};
+
+TEST_F(StoryTest, ANewPlayerReachesTheLanternFairWithNothingButTime) {
+    for (auto [id, row] : Table<Blueprint::MainQuest>()) {
+        SCOPED_TRACE(id);
+        ASSERT_EQ(Mine()->MainQuest->MainQuestRef, id) << "level " << Mine()->AvatarLevel->Level << " is too low";
+        ASSERT_NO_FATAL_FAILURE(PlayQuest(*row));
+    }
+    EXPECT_GE(Mine()->AvatarLevel->Level, 10);
+    EXPECT_LE(Mine()->AvatarLevel->Level, 11);
+    EXPECT_TRUE(Mine()->SideQuest && Mine()->TermQuest);
+}
+
+TEST_F(StoryTest, ADeedCountsOnlyForTheCurrentActionOfAnAcceptedQuest) {
+    constexpr int wheat = 20101;
+    Do(With(&FarmCropCollectReq::FarmNoList, 1));
+    Do<MainQuestAcceptReq>(20000);
+    EXPECT_EQ(Mine()->MainQuest->Value1, 0);
+    Grow(wheat);
+    EXPECT_EQ(Mine()->MainQuest->Value1, 2);
+    EXPECT_EQ(Mine()->MainQuest->Value2, 0) << "sowing comes second";
+}
+
+TEST_F(StoryTest, AQuestWaitsForItsLevelAndComesWithThatLevelsReward) {
+    AtHome([] { Me().MainQuest = Make<MainQuest>(20003, MainQuestState::WaitForClose); });
+    EXPECT_TRUE(OrEmpty(Ask<MainQuestCloseAck>(Make<MainQuestCloseReq>(20003))->MainQuestChangeList).empty());
+    AtHome([] { AddExp(5); });
+    auto offers = Ask<LevelRewardCollectAck>(Make<LevelRewardCollectReq>(2))->MainQuestChangeList;
+    ASSERT_EQ(OrEmpty(offers).size(), 1u);
+    EXPECT_EQ(offers[0]->MainQuestChangeAdd->MainQuestRef, 20004);
+}
+
+TEST_F(StoryTest, ARefusedStepCostsNothing) {
+    constexpr int lunch = 20005, pierre = 1053, picnic = 23000;
+    AtHome([] {
+        Me().MainQuest = Make<MainQuest>(lunch, MainQuestState::Opened);
+        Me().TermQuest = Make<TermQuest>(picnic, TermQuestState::Accepted, Now() + Minutes(5), 0, 23002);
+        Me().AvatarMoney->Crystal = 7;
+    });
+    const std::pair<Ref<Record>, std::string> cases[] = {
+        {Make<MainQuestAcceptReq>(lunch), "BadMainQuestState"},
+        {Make<MainQuestCloseReq>(lunch), "BadMainQuestState"},
+        {Make<MainQuestCloseReq>(lunch + 1), "BadMainQuestRef"},
+        {Make<MainQuestNpcTalkReq>(lunch, pierre), "BadMainQuestAction"},
+        {Make<MainQuestFixedNpcOrderSupplyReq>(lunch, 1000), "BadNpcRef"},
+        {Make<MainQuestFixedNpcOrderSupplyReq>(lunch, pierre), "UnderflowMaterial"},
+        {Make<MainQuestSkipReq>(lunch, 7), "BadCostCrystal"},
+        {Make<MainQuestSkipReq>(lunch, 8), "NotEnoughCrystal"},
+        {Make<EventQuestSyncReq>(), "BadAvatarLevel"},
+        {Make<TermQuestStageSkipReq>(picnic, 23002), "UnderflowCrystal"},
+        {Make<TermQuestStageRewardCollectReq>(picnic, 23002), "BadStageState"},
+        {Make<TermQuestExtendReq>(picnic), "NotYetExpired"},
+        {Make<TermQuestCloseReq>(picnic), "NotYetExpired"},
+    };
+    const auto before = State();
+    for (auto& [request, result] : cases) EXPECT_EQ(ResultOf(request), result) << request->type().ShortName();
+    EXPECT_EQ(State(), before);
+}
+}
