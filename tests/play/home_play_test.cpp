@@ -51,10 +51,11 @@ AUDIT(Room) {
         auto& place = ctrl->Placement;
         audit.Client("shown furniture", id.No, ctrl->Data->FurnitureRef->ID, place.GridPos.gridX, place.GridPos.gridY,
             std::lround(ctrl->GetSceneObject()->WorldPosition().y * 10), place.Direction);
-        ctrl->GetSceneObject()->ForEach([&, name = id.ToString()](SceneObject& part) {
-            audit.Same(name + " is drawn above all else",
-                part.layer == LayerDef::overlay || part.layer == LayerDef::overlay_touchable, false);
+        int overlaid = 0;
+        ctrl->GetSceneObject()->ForEach([&](SceneObject& part) {
+            overlaid += part.layer == LayerDef::overlay || part.layer == LayerDef::overlay_touchable;
         });
+        audit.Same("parts of " + id.ToString() + " that are drawn over all else", overlaid, 0);
         auto taken =
             GridSystem::Instance().GetPlaceGridByGridPos(place.GridPos.gridX, place.GridPos.gridY)->GridObjAttibute();
         audit.Same(
