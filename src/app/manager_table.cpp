@@ -40,6 +40,7 @@
 #include "world/grid/grid_system.h"
 #include "world/interiors/furniture_manager.h"
 #include "world/interiors/interior_manager.h"
+#include "world/lemur_game/lemur_game_manager.h"
 #include "world/pickups/flower_manager.h"
 #include "world/pickups/shellfish_manager.h"
 #include "world/production/factories/factory_manager.h"
@@ -108,5 +109,5 @@ void GameMain::RegisterManagers() {
     Add<TipIconManager>(Town);
     Add<FlowerManager>(Outdoor);
     // TODO TreasureBoxManager(Outdoor)
-    // TODO LemurGameManager(Town)
+    Add<LemurGameManager>(Town);
 }

@@ -19,6 +19,7 @@
 #include "protocol/avatar.h"
 #include "protocol/boat.h"
 #include "protocol/craft.h"
+#include "protocol/dweller.h"
 #include "protocol/event.h"
 #include "protocol/facility.h"
 #include "protocol/factory.h"
@@ -282,6 +283,7 @@ void InitializeNotifyHandlers() { // TODO the changes of the town and of the pla
     ApplyInTown(&Orvo::FieldDecoChangeNoti::FieldDecoChangeList);
     ApplyInTown(&Orvo::NamePlateChangeNoti::NamePlateChangeList);
     network.On<Orvo::LimitedItemEventChangeNoti>(OnLimitedItemEventChange);
+    ApplyInTown(&Orvo::LemurGameNoti::LemurGameChangeList);
     network.On<Orvo::BoatChangeNoti>(OnBoatChange);
 }
 }

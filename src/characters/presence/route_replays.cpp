@@ -7,6 +7,7 @@
 #include "characters/states/props/character_state_play.h"
 #include "characters/states/props/character_state_sit.h"
 #include "characters/states/props/prop_places.h"
+#include "characters/states/work/character_state_pickaxe_lemur_gem.h"
 #include "core/resources/layer_def.h"
 #include "features/main_hud/locators/friend_locator_widget.h"
 #include "foundation/log/not_built.h"
@@ -26,6 +27,8 @@
 #include "world/effects/trait_prop_fx_actor_n_play.h"
 #include "world/effects/trait_prop_fx_actor_play.h"
 #include "world/interiors/furniture_manager.h"
+#include "world/lemur_game/lemur_game_manager.h"
+#include "world/lemur_game/lemur_gem_controller.h"
 #include "world/objects/go_helper.h"
 #include "world/objects/ground_casts.h"
 
@@ -148,10 +151,17 @@ static ReplayProgress OnPondFishing(const Replay&, const Orvo::PondFishingRoute&
     return Over;
 }
 
-static ReplayProgress OnLemurGameHit(const Replay&, const Orvo::LemurGameHitRoute&) {
-    NotBuilt(
-        "another player's hit at a gem"); // TODO with the gems of the lemur game, and CharacterStatePickaxeLemurGem
-    return Over;
+static ReplayProgress OnLemurGameHit(const Replay& replay, const Orvo::LemurGameHitRoute& hit) {
+    constexpr float reach = 1;
+    auto gem = At(LemurGameManager::Instance().Gems, InstanceID{IdentifierType::LemurGem, hit.GemNo});
+    if (!gem || !gem->Object) return Over;
+    auto strike = [replay, gem, hitCount = hit.HitCount, breaks = hit.HitSuccess] {
+        if (Enter(replay, New<CharacterStatePickaxeLemurGem>(gem, hitCount, breaks, replay.finish)) == Over)
+            replay.finish();
+    };
+    replay.character->MoveTo(gem->GetSceneObject()->WorldPosition(), reach, strike, replay.finish,
+        ReleasePropOptions::None, MoveToOptions::FastMove);
+    return UnderWay;
 }
 }
 

@@ -1,9 +1,24 @@
 #pragma once
-#include "ui/framework/widget_base.h"
+#include "engine/rx/value.h"
+#include "engine/ui/element.h"
+#include "ui/framework/popups/popup_base_type1.h"
 
-// The gems that the player has hit in the lemur game.
-class LemurGameMyScoreWidget final : public WidgetBase { // TODO the counters
+// The player's score, rank and gems in the lemur game, and the time that is left. A gem counts here when it has landed.
+class LemurGameMyScoreWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "LemurGame MyScore Widget";
-    Vec3 GetEffectTargetPosition(int /*gemRefID*/) const { return object->WorldPosition(); }
+    Vec3 GetEffectTargetPosition(int gemRefID) const;
+    void UpdateScore();
+    void UpdateRank();
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateState() override;
+
+private:
+    void SetUpCounter(int gemRefID, const Value<int32_t>& quantity, Stream<Unit> landings);
+
+    Child<TextLabel> scoreLabel{"DRT/score/value"}, rankLabel{"DRT/score/crown/rank"}, time{"DRT/time/label"};
+    Child<SpriteView> rankIcon{"DRT/score/crown"};
+    Child<SceneObject> gems{"DRT/gems/grid"};
 };

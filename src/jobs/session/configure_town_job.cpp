@@ -10,6 +10,7 @@
 #include "features/tutorials/beginner_guide.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "foundation/log/not_built.h"
+#include "jobs/games/lemur_game_jobs.h"
 #include "jobs/production/factory_jobs.h"
 #include "jobs/production/farm_jobs.h"
 #include "jobs/production/pickup_jobs.h"
@@ -105,7 +106,7 @@ static void PrepareDataFromTownBag(Ref<Orvo::TownBag> townBag) {
         me->SetFromTownBag(*townBag);
         SetDataFromTownBag(*townBag);
         SetRealTimeNoticeData(townBag->RealTimeNotice);
-        // TODO SetLemurGameData(townBag->LemurSchedule, townBag->LemurGame)
+        SetLemurGameData(townBag->LemurSchedule, townBag->LemurGame);
         if (townBag->FacilityAttraction)
             QuestManager::Instance().FacilityAttractionData = New<FacilityAttractionData>(townBag->FacilityAttraction);
     } else
@@ -181,7 +182,7 @@ static void StartWhatGoesOnInTheTown(Ref<Orvo::TownBag> townBag) {
     JobHelper::Run(ApplyTreasureBox());
     ApplyAdvertLetter();
     DataHelper::CheckNoticeData();
-    // TODO run PrepareLemurGame
+    JobHelper::Run(PrepareLemurGame());
     if (data.IsInMyTown()) data.PropInfo->RefreshDataList();
     if (townBag) JobHelper::Push(CheckAssetUpdates(townBag->ClientResourceSeqNo));
 }
@@ -217,7 +218,7 @@ static void OpenRoadShopAfterWarp() {
 static void OnFadedIn() {
     OpenRoadShopAfterWarp();
     CutsceneManager::Instance().StartNextTutorial();
-    UIManager::Instance().ChangeToBasicState(); // TODO not when InstallLemurGame has begun a game
+    if (!InstallLemurGame()) UIManager::Instance().ChangeToBasicState();
     QuestManager::Instance().MainQuestNpcSetting();
     SceneChange::UnloadAssetsIfWanted();
 }

@@ -9,6 +9,7 @@
 #include "features/tutorials/cutscene_manager.h"
 #include "foundation/log/log_channels.h"
 #include "foundation/math/random.h"
+#include "jobs/games/lemur_game_jobs.h"
 #include "jobs/session/login_jobs.h"
 #include "jobs/session/scene_change.h"
 #include "jobs/session/scene_helper.h"
@@ -73,7 +74,7 @@ static void OnFadedInOutdoors() {
     CutsceneManager::Instance().StartNextTutorial();
     UIManager::Instance().ChangeToBasicState();
     QuestManager::Instance().MainQuestNpcSetting();
-    // TODO ApplyLemurGameStateAfterLeavingBuilding
+    ApplyLemurGameStateAfterLeavingBuilding();
     SceneChange::UnloadAssetsIfWanted();
 }
 
@@ -148,7 +149,8 @@ static Routine OpenBuilding(SceneChange change, bool visitTown) {
 }
 
 static void OnFadedInIndoors() {
-    UIManager::Instance().ChangeToBasicState(); // TODO not when InstallLemurGame has begun a game
+    UIManager::Instance().ChangeToBasicState();
+    InstallLemurGame(); // which calls its players out again
     SceneChange::UnloadAssetsIfWanted();
 }
 

@@ -50,11 +50,13 @@ void LemurGameData::NewPlayer(Ref<LemurGamePlayerData> player) {
     LastPlayerAddedAt.Renew(LocalClock::Now());
 }
 
-Ref<LemurGamePlayerData> LemurGameData::MyPlayer() const {
+Ref<LemurGamePlayerData> LemurGameData::FindPlayer(int64_t playerID) const {
     for (auto& player : Players)
-        if (player->PlayerID == DataManager::Instance().MyAvatarID) return player;
+        if (player->PlayerID == playerID) return player;
     return nullptr;
 }
+
+Ref<LemurGamePlayerData> LemurGameData::MyPlayer() const { return FindPlayer(DataManager::Instance().MyAvatarID); }
 
 void LemurGameData::RankPlayers() {
     std::ranges::stable_sort(Players, std::greater(), [](auto& player) { return player->TotalScore.Get(); });

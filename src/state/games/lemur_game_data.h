@@ -56,7 +56,8 @@ public:
 
     void NewGame(Ref<Orvo::LemurGame> game); // in place of the last one, but for JoinStartAt; null does nothing
     void NewPlayer(Ref<LemurGamePlayerData> player);
-    void SortRecord(bool trackTopRankChanges); // best first; who has not scored keeps the rank
+    Ref<LemurGamePlayerData> FindPlayer(int64_t playerID) const; // null: he has not joined
+    void SortRecord(bool trackTopRankChanges);                   // best first; who has not scored keeps the rank
     void UpdateMyGemQtys();
     void CancelSubscriptions();
 

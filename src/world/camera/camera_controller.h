@@ -42,6 +42,10 @@ public:
     float SetZoomRate(float rate); // within the preset's range; gives what was set
     void InitZoomRate() { SetZoomRate(userControlledZoomRate); }
     void SetYaw(float angle);
+    struct Choice { // of the player
+        float yaw = 0, zoomRate = 0;
+    };
+    Choice OutdoorChoice() const { return outdoorChoice; }
     Stream<float> OnZoomRateChangedAsObservable() { return zoomRates.AsStream(); } // the rate on screen, in every frame
 
     // ---- what it looks at. Points are kept within the preset's limits.
@@ -62,9 +66,6 @@ public:
     bool IgnoresRotateInput() const { return ignoreRotateInput; } // it is in the middle of a wide turn
 
 private:
-    struct Choice { // of the player
-        float yaw = 0, zoomRate = 0;
-    };
     Choice& Remembered() { return isOutdoor ? outdoorChoice : indoorChoice; }
     void UpdatePreset(const CameraSetting& setting);
     void BlendPreset(const CameraSetting& setting, float t);

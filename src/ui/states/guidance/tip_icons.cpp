@@ -1,17 +1,19 @@
 #include "ui/states/guidance/tip_icons.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "engine/object/template.h"
 #include "features/mail/mail_box_widget.h"
-#include "foundation/log/not_built.h"
 #include "foundation/text/format.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "protocol/table.h"
 #include "protocol/text.h"
 #include "protocol/town.h"
 #include "state/data_manager.h"
+#include "state/games/lemur_game_data.h"
 #include "state/production/artifact_mixer_data.h"
 #include "state/session/game_session_data.h"
 #include "state/town/town_data.h"
@@ -22,9 +24,13 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/effects/tip_icon_manager.h"
+#include "world/lemur_game/clover_controller.h"
+#include "world/lemur_game/lemur_game_manager.h"
+#include "world/lemur_game/lemur_play_controller.h"
 #include "world/scene/ground.h"
 
 COMPONENT(TipIcon, Component, (), (OnClick))
+COMPONENT(TipIconAddinForLemurGame, Component)
 COMPONENT(TipIconGrid, Component)
 
 static constexpr int32_t TownOfLemurs = 1, TownOfMixer = 2;
@@ -34,13 +40,27 @@ static Ptr<SceneObject> MixerOfThisTown() {
     return ground ? ground->artifactMixer : nullptr;
 }
 
-// TODO the add-ins of LemurGame and GuildRace; the latter's picture takes the place of the icon
+// TODO TipIconAddinForGuildRace, with the guilds' race; its picture takes the place of the icon
 void TipIcon::OnEnable() {
     if (!tipIcon) return;
     icon->spriteName = tipIcon->Name;
     townBadge->SetActive(tipIcon->Type == Blueprint::TipIconType::ArtifactMixer && !MixerOfThisTown());
     if (townBadge->object->ActiveSelf())
         townBadge->texture = ResourceHelper::GetMultiTownTexture(Row<Blueprint::Town>(TownOfMixer)->Name);
+    if (tipIcon->Type == Blueprint::TipIconType::LemurGame) GetOrAdd<TipIconAddinForLemurGame>();
+}
+
+void TipIconAddinForLemurGame::Update() {
+    auto town = DataManager::Instance().Town;
+    if (!town) return;
+    townBadge->SetActive(town->TownRefID != TownOfLemurs);
+    if (townBadge->object->ActiveSelf() && !townBadge->texture)
+        townBadge->texture = ResourceHelper::GetMultiTownTexture(Row<Blueprint::Town>(TownOfLemurs)->Name);
+
+    double left = (town->LemurGame->JoinEndAt.Get() - ServerClock->Now()).Seconds();
+    bool isJoinable = town->LemurGame->State.Get() == LemurGameState::Joinable && left > 0;
+    checkIcon->SetActive(!isJoinable);
+    timeLabel->text = isJoinable ? StringUtil::GetShortTimeSpanString(Seconds(std::ceil(left))) : "";
 }
 
 void TipIcon::PointAtTarget() const {
@@ -66,11 +86,18 @@ static void LeadToMixer() {
         GameManager->Scene->CameraController->SetLookAtTarget(mixer->WorldPosition());
 }
 
+static void LookAtCloverOrLemur() {
+    auto& meadow = LemurGameManager::Instance();
+    auto shown = meadow.Clover ? meadow.Clover->GetSceneObject() : nullptr;
+    if (!shown && meadow.LemurPlay) shown = meadow.LemurPlay->GetSceneObject();
+    if (shown) GameManager->Scene->CameraController->SetLookAtTarget(shown->WorldPosition());
+}
+
 static void LeadToLemurs() {
     if (DataManager::Instance().Town->TownRefID != TownOfLemurs)
         ShortCutHelper::UiMultiTown(TownOfLemurs, /*dryRun=*/false);
     else if (DataManager::Instance().IsOutdoor())
-        NotBuilt("looking at the lemurs"); // TODO at the LemurGameManager's clover, or else at its lemur
+        LookAtCloverOrLemur();
 }
 
 void TipIcon::OnClick() {

@@ -22,6 +22,17 @@ private:
     Child<TextureView> townBadge{"BG/Town"}; // the thing stands in the other town
 };
 
+// On the tip of the lemur game: the time that is left to join, then a check mark; and its town, when that is another.
+class TipIconAddinForLemurGame final : public Component {
+public:
+    void Update() override;
+
+private:
+    Child<SceneObject> checkIcon{"BG/Check"};
+    Child<TextLabel> timeLabel{"BG/Label"};
+    Child<TextureView> townBadge{"BG/Town"};
+};
+
 // Shows the tips that are on, at most five frames later, and only outdoors.
 class TipIconGrid final : public Component {
 public:

@@ -8,6 +8,7 @@
 #include "features/main_hud/main_hud_widget.h"
 #include "features/quests/quest_manager.h"
 #include "foundation/log/not_built.h"
+#include "jobs/games/lemur_game_jobs.h"
 #include "jobs/quests/daily_mission_jobs.h"
 #include "platform/in_game_tools.h"
 #include "protocol/facility.h"
@@ -50,7 +51,8 @@ static void OpenWhatLevelPermits(int level) {
         QuestManager::Instance().AddFacilityAttraction();
     if (opens(LemurGame)) {
         data.Town->LemurGame->CancelSubscriptions();
-        NotBuilt("Jobs::PrepareLemurGame");
+        JobHelper::Push(Jobs::PrepareLemurGame());
+        JobHelper::Push([] { Jobs::InstallLemurGame(); });
     }
 }
 

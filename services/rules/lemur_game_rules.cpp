@@ -1,0 +1,216 @@
+// The lemur game. Neighbours play along in every game: as nothing ticks, their gems are counted whenever somebody asks.
+#include "protocol/avatar.h"
+#include "protocol/constant.h"
+#include "protocol/dweller.h"
+#include "protocol/money.h"
+#include "services/rules/player.h"
+#include <random>
+#include <ranges>
+
+namespace Rules {
+namespace Lemurs {
+using enum Blueprint::ConstantType;
+using Result = LemurGameResult;
+
+constexpr TimeSpan TimeToCollect = Minutes(10);
+constexpr int SecondsPerGem[] = {13, 9, 6}; // of each of the Neighbours
+
+static int Draw(std::mt19937& dice, int least, int most) { return std::uniform_int_distribution(least, most)(dice); }
+
+static std::mt19937 NewDice() { return std::mt19937(uint32_t(Now().ticks)); }
+
+static bool HasStarted(const LemurGame& game) { return game.PlayStartAt != DateTime(); }
+
+static bool IsJoinable(const LemurGame& game) { return !HasStarted(game) && Now() < game.JoinEndAt; }
+
+// Nobody can join it, play it or collect from it any more.
+static bool IsOver(Ref<LemurGame> game) {
+    if (!game) return true;
+    if (!HasStarted(*game)) return !IsJoinable(*game);
+    auto isPaid = [](auto& player) { return player->Rewarded || IsNeighbour(player->PlayerId); };
+    return Now() >= game->RewardEndAt || std::ranges::all_of(game->PlayerList, isPaid);
+}
+
+static Ref<LemurGame> Game() { return Need(Town().LemurGame, Result::BadLemurGame); }
+
+static Ref<LemurGamePlayer> MyEntry(const LemurGame& game) {
+    return Need(Find(game.PlayerList, &LemurGamePlayer::PlayerId, MyId()), Result::NotJoined);
+}
+
+// ---- before the game
+
+static Ref<LemurSchedule> NextSchedule() {
+    Ref<Blueprint::LemurLevel> waits;
+    for (auto [id, row] : Table<Blueprint::LemurLevel>())
+        if (!waits || row->Lv <= MyLevel()) waits = row;
+    auto dice = NewDice();
+    return Make<LemurSchedule>(Now() + Minutes(Draw(dice, waits->ScheduleMinuteMin, waits->ScheduleMinuteMax)));
+}
+
+static void Enter(LemurGame& game, int64_t player) {
+    Add(game.PlayerList, Make<LemurGamePlayer>(player, InfoOf(player)->Name));
+}
+
+// With the town's owner, and as many neighbours as leave a place for a guest.
+static Ref<LemurGame> NewGame() {
+    auto game = Make<LemurGame>(Now() + Seconds(Constant(LemurJoinSec)));
+    Enter(*game, TownId());
+    for (int64_t neighbour : Neighbours | std::views::reverse) {
+        bool hasRoom = int(game->PlayerList.size()) < Constant(LemurPlayerMax) - 1;
+        if (hasRoom && neighbour != TownId() && Kept<AvatarBag>(neighbour)) Enter(*game, neighbour);
+    }
+    return game;
+}
+
+// Each kind is spread evenly over the time, and all are gone at its end.
+static void ScatterGems(LemurGame& game) {
+    auto dice = NewDice();
+    for (auto [id, kind] : Table<Blueprint::LemurGem>()) {
+        int count = Draw(dice, kind->MinCount, kind->MaxCount);
+        int latest = Constant(LemurPlaySec) - kind->DurationSec;
+        for (int gem = 0; gem < count; ++gem) {
+            int offset = Draw(dice, latest * gem / count, latest * (gem + 1) / count);
+            Add(game.GemList, Make<LemurGem>(NextNo(game.GemList, &LemurGem::GemNo), kind->ID, offset));
+        }
+    }
+}
+
+static void Start(Ref<LemurGame> game) {
+    game->PlayStartAt = Now() + Seconds(Constant(LemurPrepareSec));
+    game->PlayEndAt = game->PlayStartAt + Seconds(Constant(LemurPlaySec));
+    game->RewardStartAt = game->PlayEndAt + Seconds(Constant(LemurResultWaitSec));
+    game->RewardEndAt = game->RewardStartAt + TimeToCollect;
+    ScatterGems(*game);
+    Show(From<LemurGameChangeStart>(game));
+}
+
+// ---- during the game
+
+static int ScoreOf(const LemurGem& gem) { return Row<Blueprint::LemurGem>(gem.GemRef)->HitScore; }
+
+static bool LiesThereAt(const LemurGem& gem, double second, int grace = 0) {
+    int duration = Row<Blueprint::LemurGem>(gem.GemRef)->DurationSec;
+    return gem.CreateOffset - grace <= second && second <= gem.CreateOffset + duration + grace;
+}
+
+static bool HasBroken(const LemurGamePlayer& player, const LemurGem& gem) {
+    return std::ranges::count(player.GemNoList, gem.GemNo) > 0;
+}
+
+static void Break(LemurGame& game, LemurGamePlayer& player, const LemurGem& gem) {
+    player.GemNoList.push_back(gem.GemNo);
+    player.PlayerScore += ScoreOf(gem);
+    game.TotalScore += ScoreOf(gem);
+    if (CanTell<LemurGameChangePlayerHit>())
+        Show(Make<LemurGameChangePlayerHit>(game.TotalScore, player.PlayerId, player.PlayerScore, gem.GemNo));
+}
+
+// At his own pace, each takes the best gem that he has not had.
+static void LetNeighboursCatchUp(LemurGame& game) {
+    double played = (std::min(Now(), game.PlayEndAt) - game.PlayStartAt).Seconds();
+    for (size_t index = 0; index < std::size(Neighbours); ++index) {
+        auto rival = Find(game.PlayerList, &LemurGamePlayer::PlayerId, Neighbours[index]);
+        if (!rival) continue;
+        int pace = SecondsPerGem[index];
+        for (int second = pace * int(rival->GemNoList.size() + 1); second <= played; second += pace) {
+            Ref<LemurGem> best;
+            for (auto& gem : game.GemList)
+                if (LiesThereAt(*gem, second) && !HasBroken(*rival, *gem) && (!best || ScoreOf(*gem) > ScoreOf(*best)))
+                    best = gem;
+            if (!best) break;
+            Break(game, *rival, *best);
+        }
+    }
+}
+
+// ---- after the game
+
+// Who has broken a gem gets fame by his rank, and hearts by the score of all.
+static void RankAndReward(LemurGame& game) {
+    LetNeighboursCatchUp(game);
+    int hearts = 0;
+    for (auto [id, step] : Table<Blueprint::LemurScoreReward>())
+        if (game.TotalScore >= step->Score) hearts = std::max(hearts, step->Heart);
+    std::ranges::stable_sort(game.PlayerList, std::greater(), [](auto& player) { return player->PlayerScore; });
+    for (int16_t rank = 0; auto& player : game.PlayerList) {
+        if (player->PlayerScore == 0) break;
+        player->Rank = ++rank;
+        player->ScoreRewardHeart = hearts;
+        auto prize = Row<Blueprint::LemurRankReward>(rank);
+        player->RankRewardFame = prize ? prize->RewardFame : 0;
+    }
+}
+
+static Ref<LemurGamePlayer> MyUnpaidResult(LemurGame& game) {
+    auto mine = MyEntry(game);
+    Need(!mine->Rewarded, Result::AlreadyRewarded);
+    Need(HasStarted(game) && game.RewardStartAt <= Now() && Now() < game.RewardEndAt, Result::BadState);
+    RankAndReward(game);
+    return mine;
+}
+}
+
+// A neighbour who is far enough always has a clover out for his guests.
+ON(Arrival) {
+    auto& town = Town();
+    if (TownId() == MyId() && !town.LemurSchedule) town.LemurSchedule = Lemurs::NextSchedule();
+    if (!IsNeighbour(TownId()) || !Lemurs::IsOver(town.LemurGame)) return;
+    auto permit = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::LemurGame);
+    if (Kept<AvatarBag>(TownId())->AvatarLevel->Level >= permit->Level) town.LemurGame = Lemurs::NewGame();
+}
+
+RULE(LemurGameAdd) {
+    auto& town = MyTown();
+    NeedPermit(Blueprint::PermitActionType::LemurGame);
+    Need(town.LemurSchedule && town.LemurSchedule->ScheduleAt <= Now(), LemurGameResult::BadState);
+    Need(Lemurs::IsOver(town.LemurGame), LemurGameResult::BadState);
+    town.LemurGame = Lemurs::NewGame();
+    ack.LemurSchedule = town.LemurSchedule = Lemurs::NextSchedule();
+    Show(Make<LemurGameChangeAdd>(town.LemurGame));
+}
+
+RULE(LemurGameStart) {
+    auto game = Need(MyTown().LemurGame, LemurGameResult::BadLemurGame);
+    Need(Lemurs::IsJoinable(*game), LemurGameResult::BadState);
+    Need(int(game->PlayerList.size()) >= Constant(Lemurs::LemurPlayerMin), LemurGameResult::UnderflowPlayer);
+    Lemurs::Start(game);
+}
+
+RULE(LemurGamePlayerJoin) {
+    auto game = Lemurs::Game();
+    NeedPermit(Blueprint::PermitActionType::LemurGame);
+    Need(Lemurs::IsJoinable(*game), LemurGameResult::BadState);
+    Need(!Find(game->PlayerList, &LemurGamePlayer::PlayerId, MyId()), LemurGameResult::AlreadyJoined);
+    Need(int(game->PlayerList.size()) < Constant(Lemurs::LemurPlayerMax), LemurGameResult::OverflowPlayer);
+    UseToken(Blueprint::TokenType::Lemur);
+    Lemurs::Enter(*game, MyId());
+    Show(Make<LemurGameChangePlayerJoin>(MyId()));
+    if (IsNeighbour(TownId())) Lemurs::Start(game); // he has only waited for a guest
+}
+
+RULE(LemurGamePlayerHit) {
+    auto game = Lemurs::Game();
+    auto mine = Lemurs::MyEntry(*game);
+    auto gem = Need(Find(game->GemList, &LemurGem::GemNo, req.GemNo), LemurGameResult::BedGemNo);
+    Need(!Lemurs::HasBroken(*mine, *gem), LemurGameResult::AlreadyHit);
+    double second = (Now() - game->PlayStartAt).Seconds();
+    Need(Lemurs::LiesThereAt(*gem, second, Constant(Lemurs::LemurGemHitWaitSec)), LemurGameResult::BadGemTime);
+    Lemurs::LetNeighboursCatchUp(*game);
+    Lemurs::Break(*game, *mine, *gem);
+}
+
+RULE(LemurGameResultInfo) {
+    auto game = Lemurs::Game();
+    auto mine = Lemurs::MyUnpaidResult(*game);
+    mine->Rewarded = mine->ScoreRewardHeart == 0 && mine->RankRewardFame == 0; // told so once, and no more
+    ack.LemurGameResultInfo = Make<LemurGameResultInfo>(game->TotalScore);
+    ack.LemurGameResultInfo->PlayerList = game->PlayerList;
+}
+
+RULE(LemurGameRewardCollect) {
+    auto mine = Lemurs::MyUnpaidResult(*Lemurs::Game());
+    mine->Rewarded = true;
+    Earn(Heart, mine->ScoreRewardHeart);
+    AddFame(mine->RankRewardFame);
+}
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "characters/states/work/character_state_work.h"
+
+class LemurGemController;
+
+// Strikes a gem of the lemur game, which breaks if it stays long enough. The game's phases put the pickaxe away.
+class CharacterStatePickaxeLemurGem final : public CharacterStateWork {
+public:
+    static constexpr float AnimTimeStart = 0.267f, AnimTimeIdle = 0.567f, AnimTimeEnd = 0.333f;
+
+    CharacterStatePickaxeLemurGem(Ref<LemurGemController> gem, Action<> afterAction); // the player's
+    // Another player's, as his route tells it.
+    CharacterStatePickaxeLemurGem(Ref<LemurGemController> gem, int hitCount, bool hitSuccess, Action<> afterAction);
+    ~CharacterStatePickaxeLemurGem() override;
+
+    Routine Run() override;
+
+private:
+    bool IsGemAlive() const;
+    bool CanBreakGem(int strokes) const;
+    void PlanAndAnnounce();
+    Routine Strike();
+    void Break();
+
+    const Ref<LemurGemController> gemCtrl;
+    int hitCount = 0;
+    bool canBreak = false;
+};

@@ -1,0 +1,112 @@
+#include "requests/games/lemur_game_requests.h"
+#include "core/locale/string_util.h"
+#include "features/lemur_game/lemur_game_hud_widget.h"
+#include "features/lemur_game/lemur_game_result_widget.h"
+#include "jobs/games/lemur_game_jobs.h"
+#include "platform/eventlog/game_events.h"
+#include "protocol/dweller.h"
+#include "protocol/lookup.h"
+#include "requests/request_helper.h"
+#include "state/data_manager.h"
+#include "state/games/lemur_game_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/popups/message_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+Ref<NetMessageContext> SendLemurGameAdd() {
+    return SendForCaller<LemurGameAddAck>(New<LemurGameAddReq>(), [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->LemurGameChangeList);
+        PushIf(ack->LemurSchedule, Jobs::ApplyLemurGameSchedule);
+        jobs.Log(Analytics::OnLemurGameAdd);
+    });
+}
+
+Ref<NetMessageContext> SendLemurGameStart() {
+    return SendForCaller<LemurGameStartAck>(New<LemurGameStartReq>(), [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->LemurGameChangeList);
+        jobs.Log(Analytics::OnLemurGameStart);
+    });
+}
+
+static void PushLemurInfo(std::string textKey) {
+    Push([textKey] { WidgetManager::Instance().Alert(AlertMessageType::Info, textKey); });
+}
+
+Ref<NetMessageContext> SendLemurGamePlayerJoin() {
+    auto onSuccess = [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->LemurGameChangeList, ack->AvatarTokenChangeList);
+        jobs.Log(Analytics::OnLemurGamePlayerJoin);
+        PushLemurInfo("lemurgame_alert_joined");
+    };
+    return Send<LemurGamePlayerJoinAck>(New<LemurGamePlayerJoinReq>(), onSuccess)
+        .Except(LemurGameResult::UnderflowToken, [](auto, auto&) { PushLemurInfo("lemurgame_alert_not_enough_token"); })
+        .Except(LemurGameResult::OverflowPlayer, [](auto, auto&) { PushLemurInfo("lemurgame_alert_full_of_players"); })
+        .Otherwise([](auto ack, auto&) { PushWarning(ack); })
+        .Context()
+        ->NoAutoWarning();
+}
+
+Ref<NetMessageContext> SendLemurGamePlayerHit(int gemNo, int gemRefID) {
+    auto req = New<LemurGamePlayerHitReq>();
+    req->GemNo = int16_t(gemNo);
+    return SendForCaller<LemurGamePlayerHitAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->LemurGameChangeList);
+        jobs.Log(Analytics::OnLemurGamePlayerHit, gemNo, gemRefID);
+    });
+}
+
+static void HideLemurHud() { WidgetManager::Instance().Hide(LemurGameHUDWidget::Id); }
+
+static void ShowLemurResult(Ref<LemurGameResultInfo> result) {
+    auto& ui = UIManager::Instance();
+    if (ui.IsTutorialMode()) return HideLemurHud();
+    ui.ChangeToGUIView<LemurGameResultWidget>(GUIViewOption::Default, [result](auto screen) {
+        screen->GameResult = result;
+        screen->RewardExpireAt = DataManager::Instance().Town->LemurGame->RewardEndAt;
+    });
+}
+
+static void ShowNoLemurReward() {
+    auto& ui = UIManager::Instance();
+    if (ui.IsTutorialMode()) return;
+    auto fill = [](Ptr<MessageWidget> box) {
+        box->SetMessageViewOnUpdateView(StringUtil::GetUIString("lemurgame_msg_no_reward"));
+        box->SetButtonTypeOnUpdateView(MessageWidget::ButtonType::Okay);
+    };
+    ui.ChangeToGUIView<MessageWidget>(GUIViewOption::NoDim, [fill](auto box) {
+        box->SetUIStateMode();
+        box->SetCallback(fill, nullptr);
+    });
+}
+
+Ref<NetMessageContext> SendLemurGameResultInfo() {
+    auto onSuccess = [](Ref<LemurGameResultInfoAck> ack, AnswerJobs& jobs) {
+        auto result = ack->LemurGameResultInfo;
+        auto mine = FindBy(OrEmpty(result->PlayerList), &LemurGamePlayer::PlayerId, DataManager::Instance().MyAvatarID);
+        bool hasWon = mine && (mine->ScoreRewardHeart > 0 || mine->RankRewardFame > 0);
+        if (hasWon && !mine->Rewarded)
+            JobHelper::PushUI(/*viaJob=*/true, [result] { ShowLemurResult(result); });
+        else
+            HideLemurHud();
+        if (mine && !hasWon) JobHelper::PushUI(/*viaJob=*/true, Action<>(ShowNoLemurReward));
+        jobs.Log(Analytics::OnLemurGameResultInfo, result->PlayerList);
+    };
+    return SendForCaller<LemurGameResultInfoAck>(New<LemurGameResultInfoReq>(), onSuccess)->OnFailure([](std::string) {
+        HideLemurHud();
+    });
+}
+
+void SendLemurGameRewardCollect(Vec2 screenPos, Ref<GOAction<>> nextFun) {
+    auto onSuccess = [screenPos](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromScreen(screenPos), ack->MoneyChangeList, ack->FameChangeList, ack->TicketChangeList);
+        jobs.Log(Analytics::OnLemurGameRewardCollect);
+    };
+    Send<LemurGameRewardCollectAck>(New<LemurGameRewardCollectReq>(), onSuccess)
+        .Prohibit(LemurGameResult::BadState, "lemurgame_alert_reward_time_out")
+        .Finally(nextFun);
+}
+}

@@ -1,0 +1,98 @@
+#include "ui/states/games/lemur_game_states.h"
+#include "characters/base/character_base.h"
+#include "core/audio/sound_manager.h"
+#include "core/game/game_manager.h"
+#include "features/lemur_game/lemur_game_countdown_widget.h"
+#include "features/lemur_game/lemur_game_hud_widget.h"
+#include "features/lemur_game/lemur_game_my_score_widget.h"
+#include "features/lemur_game/lemur_game_rank_board_widget.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "state/data_manager.h"
+#include "state/games/lemur_game_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/state_steps.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/games/lemur_game_actions.h"
+#include "ui/states/target_actions/target_action_controller.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/camera/camera_states.h"
+#include "world/creatures/animal_manager.h"
+#include "world/lemur_game/lemur_game_manager.h"
+#include "world/lemur_game/lemur_play_controller.h"
+#include "world/pickups/shellfish_manager.h"
+
+void LemurGameUIState::OfferOnly(std::vector<Ref<ITargetAction>> actions) {
+    auto& ui = UIManager::Instance();
+    ui.DeselectObject();
+    auto defaultActionCtrl = std::exchange(ui.ActionCtrl, New<TargetActionController>(std::move(actions)));
+    UndoOnLeave([defaultActionCtrl] { UIManager::Instance().ActionCtrl = defaultActionCtrl; });
+}
+
+void UIStateLemurGameReady::Enter() {
+    LemurGameUIState::Enter();
+    StateSteps::HideDialog();
+    if (DataManager::Instance().IsInMyTown())
+        StateSteps::ShrinkHud();
+    else if (auto hud = WidgetManager::Instance().Get<MainHUDWidget>())
+        hud->ShrinkExceptBottomAll(/*expandOthers=*/true);
+    StateSteps::HideSideWidgets();
+    ShowUntilLeft(LemurGameCountdownWidget::Id);
+    OfferOnly({});
+    StateSteps::PlayersCharacter()->ReleasePropAndDoAction({}, nullptr, ReleasePropOptions::None);
+}
+
+void UIStateLemurGame::Enter() {
+    LemurGameUIState::Enter();
+    ClearTheMeadow();
+    StateSteps::ClearScreen();
+    WidgetManager::Instance().Show<LemurGameHUDWidget>();
+    ShowUntilLeft(LemurGameMyScoreWidget::Id);
+    ShowUntilLeft(LemurGameRankBoardWidget::Id);
+    PlayMusic();
+    OfferOnly({New<LemurGemActionSelect>()});
+    TakeCamera();
+}
+
+void UIStateLemurGame::ClearTheMeadow() {
+    AnimalManager::Instance().HideAll();
+    ShellfishManager::Instance().HideAll();
+    UndoOnLeave([] {
+        AnimalManager::Instance().UnhideAll();
+        ShellfishManager::Instance().UnhideAll();
+    });
+    if (auto lemur = LemurGameManager::Instance().LemurPlay) lemur->DisableLemurCollider();
+}
+
+void UIStateLemurGame::PlayMusic() {
+    SoundManager::Instance().PlayBackground(0, "BGM-LemurGame", /*volume=*/0.8f);
+    SoundManager::Instance().StopAmbience();
+    UndoOnLeave([] { SoundManager::Instance().PlayBgmAndAmbienceSound(); });
+}
+
+void UIStateLemurGame::TakeCamera() {
+    auto camera = GameManager->Scene->CameraController;
+    UndoOnLeave([camera, before = camera->OutdoorChoice()] {
+        if (!camera) return; // it has gone with its town
+        camera->SetZoomRate(before.zoomRate);
+        camera->SetYaw(before.yaw);
+    });
+    StateSteps::ChangeCamera(New<CameraStateLemurGame>());
+    GridPos clover = LemurGameData::CloverPos();
+    camera->SetLookAtTarget(Vec3{float(clover.gridX), 0, float(clover.gridY)});
+
+    auto game = DataManager::Instance().Town->LemurGame;
+    auto watching = game->State.Subscribe(nullptr, [self = Ptr(this)](LemurGameState state) {
+        if (state == LemurGameState::Finished) self->TurnToPlayer();
+    });
+    UndoOnLeave([watching] { watching->Dispose(); });
+}
+
+void UIStateLemurGame::TurnToPlayer() {
+    constexpr float zoomRate = 1.5f;
+    auto camera = GameManager->Scene->CameraController;
+    enableCameraControl = false;
+    camera->SetZoomRate(zoomRate);
+    camera->SetLookAtTarget(StateSteps::PlayersCharacter()->object);
+}

@@ -1,0 +1,161 @@
+// The lemur game, at home and at a neighbour's.
+#include "characters/players/player_character.h"
+#include "core/game/server_clock.h"
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/dweller.h"
+#include "protocol/money.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/games/lemur_game_data.h"
+#include "state/games/lemur_gem_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/items/t_item.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/lemur_game/clover_controller.h"
+#include "world/lemur_game/lemur_game_manager.h"
+#include "world/lemur_game/lemur_gem_controller.h"
+
+AUDIT(LemurGame) {
+    auto shown = DataManager::Instance().Town->LemurGame;
+    audit.Same("lock of the lemur game", int(shown->IsLocked()), 0);
+    auto kept = Rules::Town().LemurGame;
+    auto mine = kept ? Rules::Find(kept->PlayerList, &Orvo::LemurGamePlayer::PlayerId, Rules::MyId()) : nullptr;
+    audit.Same("score in the lemur game", shown->MyScore.Get(), mine ? mine->PlayerScore : 0);
+}
+
+namespace {
+class ContestsPlay : public PlayTest {
+protected:
+    static constexpr int64_t host = Rules::Neighbours[2];
+
+    static LemurGameData& Game() { return *Data().Town->LemurGame; }
+    static LemurGameManager& Meadow() { return LemurGameManager::Instance(); }
+    static int Hearts() { return TItem::Hearts(0).Owned(); }
+    static int Turns() { return Mine().UpdateTokenLastCount(Blueprint::TokenType::Lemur); }
+
+    void WaitFor(UIState state) {
+        WaitUntil(Name(state), [state] { return UIManager::Instance().GetCurrentState() == state; });
+    }
+    void SkipTo(DateTime time) { Skip(time - ServerClock->Now()); }
+
+    void StartWithClover() {
+        StartGrown([] { Rules::Town().LemurSchedule = Rules::Make<Orvo::LemurSchedule>(Rules::Now()); });
+        WaitUntil("the clover", [] { return bool(Meadow().Clover); });
+    }
+    void PressTheClover() {
+        Tap(Thing(IdentifierType::Clover));
+        Tap(ActionButtonID::LemurGameJoin);
+    }
+    void WaitForGems() {
+        WaitFor(UIState::LemurGameReady);
+        Play(2);
+        Moment("countdown");
+        WaitFor(UIState::LemurGame);
+    }
+
+    static Ref<LemurGemController> FreshGem() {
+        for (auto& [id, gem] : Meadow().Gems)
+            if (gem->Data->DespawnAt - ServerClock->Now() > Seconds(8) && !gem->Object->IsBroken) return gem;
+        return nullptr;
+    }
+    void SmashAGem() {
+        WaitUntil("a fresh gem", [] { return bool(FreshGem()); });
+        auto gem = FreshGem();
+        int expected = Game().MyScore + gem->Data->LemurGemRef->HitScore;
+        Tap(gem->ID());
+        WaitUntil(
+            "its score", [expected] { return Game().MyScore == expected; }, /*seconds=*/10);
+        Play(1.5f);
+    }
+
+    void ExpectAnEmptyMeadow() {
+        EXPECT_FALSE(Meadow().Clover || Meadow().LemurPlay);
+        EXPECT_TRUE(Meadow().Gems.empty());
+        EXPECT_FALSE(Player()->GetEquippedTool());
+        EXPECT_FALSE(WidgetManager::Instance().IsActive("LemurGame HUD Widget"));
+    }
+};
+
+TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
+    StartWithClover();
+    int hearts = Hearts(), turns = Turns();
+    Tap(Thing(IdentifierType::Clover));
+    Play(1);
+    Moment("clover");
+    Tap(ActionButtonID::LemurGameJoin);
+    WaitForGems();
+    for (int gems = 0; gems < 3; ++gems) SmashAGem();
+    See("(" + std::to_string(Game().MyScore) + ")");
+    EXPECT_GT(Game().TotalScore.Get(), Game().MyScore.Get()) << "the neighbours play along";
+    Moment("playing");
+
+    SkipTo(Game().PlayEndAt);
+    See("Your reward");
+    Play(3);
+    Moment("result");
+    Tap("LemurGame Result Widget/Collect");
+    WaitUntilCalm();
+    int paid = Hearts();
+    EXPECT_GT(paid, hearts);
+    EXPECT_EQ(Turns(), turns);
+    ExpectAnEmptyMeadow();
+
+    LogInAgain();
+    EXPECT_EQ(Hearts(), paid);
+    SkipTo(Game().JoinStartAt.Get() + Seconds(2));
+    WaitUntil("the next clover", [] { return bool(Meadow().Clover); });
+}
+
+TEST_F(ContestsPlay, AGuestWhoDropsOutPlaysOnAndIsPaidWithoutATap) {
+    StartGrown();
+    Visit(host);
+    int hearts = Hearts(), turns = Turns();
+    PressTheClover();
+    WaitForGems();
+    EXPECT_EQ(Turns(), turns - 1);
+    SmashAGem();
+    LogInAgain();
+    Visit(host);
+    WaitFor(UIState::LemurGame);
+    SmashAGem();
+
+    SkipTo(Game().PlayEndAt);
+    See("Your reward");
+    SkipTo(Game().RewardEndAt.Get() - Seconds(4));
+    WaitFor(UIState::Normal);
+    WaitUntilCalm();
+    EXPECT_GT(Hearts(), hearts);
+}
+
+TEST_F(ContestsPlay, AGameThatEndsInTheMiddleOfTheFirstSwingPaysNothing) {
+    StartWithClover();
+    int hearts = Hearts();
+    PressTheClover();
+    WaitForGems();
+    WaitUntil("a fresh gem", [] { return bool(FreshGem()); });
+    Tap(FreshGem()->ID());
+    WaitUntil("the swing", [] { return Player()->IsInState({E_CHARACTER_STATE::PICK_UP}); });
+    Game().State = LemurGameState::Finished;
+    SkipTo(Game().PlayEndAt);
+    See("No gem, no reward");
+    Play(1);
+    Back();
+    WaitUntilCalm();
+    EXPECT_EQ(Hearts(), hearts);
+    ExpectAnEmptyMeadow();
+}
+
+TEST_F(ContestsPlay, AGuestWithoutTurnsIsToldSoAndTheCloverWilts) {
+    StartGrown([] {
+        while (Rules::TokensOf(Blueprint::TokenType::Lemur).Take()) {}
+    });
+    Visit(host);
+    PressTheClover();
+    See("no turns");
+    EXPECT_FALSE(Game().IsJoined);
+    SkipTo(Game().JoinEndAt.Get() + Seconds(1));
+    ExpectAnEmptyMeadow();
+}
+}
