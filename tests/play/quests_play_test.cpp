@@ -10,6 +10,7 @@
 #include "protocol/dweller.h"
 #include "protocol/facility.h"
 #include "protocol/factory.h"
+#include "protocol/farm.h"
 #include "protocol/order.h"
 #include "protocol/quest.h"
 #include "services/rules/player.h"
@@ -107,7 +108,9 @@ TEST_F(QuestsPlay, TheFirstQuestIsAcceptedFollowedAndCollected) {
     Tap(ActionButtonID::QuestTalk);
     Hear("begin with the wheat");
     Moment("his offer");
-    Choose(Labelled("Accept"));
+    Tap(Labelled("Accept"));
+    EXPECT_TRUE(Quests().MainQuestData->isLock);
+    WaitUntilCalm();
     See("0/6");
     Moment("the steps");
     EXPECT_FALSE(BearsMark(Wiz));
@@ -291,6 +294,7 @@ TEST_F(QuestsPlay, ThePicnicIsPlayedStageByStage) {
     Hear("My lips are sealed");
     Choose(Labelled("OK"));
     EXPECT_TRUE(IsShown("Quest Widget/Term/Action"));
+    EXPECT_FALSE(Quests().HasTalk(Wiz)) << "he has said his part";
 
     Choose(termSlot);
     collect();
@@ -389,4 +393,48 @@ TEST_F(QuestsPlay, GoodsLeadToWhatMakesThemAndADryRunDoesNothing) {
     EXPECT_FALSE(ShortCutHelper::Stuff(Wheat, /*dryRun=*/true));
     Choose(mainSlot);
     EXPECT_TRUE(WidgetManager::Instance().IsActive(ArrowWidget::InTown)) << "the way to James begins at the door";
+    EXPECT_TRUE(ShortCutHelper::House());
+    EXPECT_TRUE(WidgetManager::Instance().IsActive(ArrowWidget::OnWidget)) << "at the button that furnishes it";
+}
+
+TEST_F(QuestsPlay, OfSeveralPlotsTheFirstWithMostToDoIsChosen) {
+    Start([] {
+        auto plots = Rules::Town().FarmList;
+        for (int growing : {0, 1, 2}) plots[growing]->GrowAt = Rules::Now() + Minutes(60);
+        plots[5]->CropRef = 0;
+    });
+    EXPECT_TRUE(ShortCutHelper::Crop(Wheat, /*dryRun=*/false));
+    EXPECT_EQ(Selected(), (InstanceID{IdentifierType::Farm, 4}));
+    WaitUntilCalm();
+    EXPECT_TRUE(ShortCutHelper::Stuff(20102, /*dryRun=*/false));
+    EXPECT_EQ(Selected(), (InstanceID{IdentifierType::Farm, 6})) << "no corn grows, and this one is empty";
+    WaitUntilCalm();
+    UIManager::Instance().DeselectObject();
+
+    ShortCutHelper::ShowWayToStuff(9411);
+    See(StringUtil::GetUIString("Quest_NoWay"));
+    EXPECT_TRUE(ShortCutHelper::Stuff(Milk, /*dryRun=*/false));
+    WaitUntil("the catalogue shows the pasture", [] { return IsShown(CatalogueCardOf(1008)); });
+    WaitUntilCalm();
+    Back();
+}
+
+TEST_F(QuestsPlay, ArrowsLeadThroughTheEditModeAndToTheWater) {
+    auto shows = [](const char* widget) { return [=] { return WidgetManager::Instance().IsActive(widget); }; };
+    StartGrown();
+    EXPECT_TRUE(ShortCutHelper::MoveFacility(55001));
+    WaitUntil("an arrow points at the edit button", shows(ArrowWidget::OnWidget));
+    Tap("Main HUD Widget/Edit");
+    WaitUntil("an arrow points at the cart", shows(ArrowWidget::InTown));
+    Tap(Thing(IdentifierType::Facility, 55001));
+    WaitUntil("a finger drags it", shows("Finger Widget"));
+    UIManager::Instance().ChangeToBasicState();
+    WaitUntilCalm();
+
+    EXPECT_TRUE(ShortCutHelper::Fishing(/*dryRun=*/false));
+    WaitUntil(
+        "the rod is offered", [] { return IsShown(ActionButtonID::FloatThrow) || IsShown("Fishing Rod Widget"); });
+    Play(1);
+    Moment("the way to the water");
+    UIManager::Instance().ChangeToBasicState();
 }

@@ -206,6 +206,25 @@ TEST_F(StoryTest, ADeedCountsOnlyForTheCurrentActionOfAnAcceptedQuest) {
     EXPECT_EQ(Mine()->MainQuest->Value2, 0) << "sowing comes second";
 }
 
+TEST_F(StoryTest, SideAndTermQuestsCountTooTheLatterOnlyInTime) {
+    constexpr int corn = 20102, cow = 5955;
+    AtHome([] {
+        AddExp(10);
+        Gain(corn, 1);
+        Me().SideQuest = Make<SideQuest>(21000, SideQuestState::Opened);
+        Me().TermQuest = Make<TermQuest>(23000, TermQuestState::Accepted, Now() + Minutes(45), 0, 23002);
+    });
+    Grow(corn);
+    Grow(corn); // half an hour too late
+    EXPECT_EQ(Mine()->TermQuest->StageValue, 2);
+    auto purchase = Make<LivestockBuyReq>(cow, RanchFor(*Row<Blueprint::Livestock>(cow))->RanchNo);
+    for (int herd = 1; herd <= 4; ++herd) {
+        auto told = Ask<LivestockBuyAck>(purchase)->SideQuestChangeList[0]->SideQuestChangeState;
+        EXPECT_EQ(told->Value1, herd);
+        EXPECT_EQ(told->State == SideQuestState::WaitForClose, herd == 4);
+    }
+}
+
 TEST_F(StoryTest, AQuestWaitsForItsLevelAndComesWithThatLevelsReward) {
     AtHome([] { Me().MainQuest = Make<MainQuest>(20003, MainQuestState::WaitForClose); });
     EXPECT_TRUE(OrEmpty(Ask<MainQuestCloseAck>(Make<MainQuestCloseReq>(20003))->MainQuestChangeList).empty());

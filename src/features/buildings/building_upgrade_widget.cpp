@@ -134,7 +134,7 @@ void BuildingUpgradeReqWidget::OnClickShowMe(Ptr<SceneObject> slot) {
     int itemRef = slot->Get<TItemView>()->ItemRefID;
     Hide();
     LeaveUpgradeScreen();
-    ShortCutHelper::Stuff(itemRef, /*dryRun=*/false);
+    ShortCutHelper::ShowWayToStuff(itemRef);
 }
 
 void BuildingUpgradeReqWidget::OnClickClose() { // instead of the base

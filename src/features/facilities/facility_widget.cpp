@@ -43,7 +43,7 @@ void FacilityNeedSlot::OnClickSupply() { object->GetInParents<FacilityWidget>()-
 
 void FacilityNeedSlot::OnClickShowMe() {
     UIManager::Instance().ChangeToBasicState();
-    ShortCutHelper::Stuff(need.itemRef, /*dryRun=*/false);
+    ShortCutHelper::ShowWayToStuff(need.itemRef);
 }
 
 // ---- the view

@@ -74,7 +74,7 @@ void SiteWidget::OnClickCrystal() {
 void SiteWidget::OnClickShowMe(Ptr<SceneObject> button) {
     int itemRef = button->GetInParents<TItemView>()->ItemRefID;
     UIManager::Instance().ChangeToBasicState();
-    ShortCutHelper::Stuff(itemRef, /*dryRun=*/false);
+    ShortCutHelper::ShowWayToStuff(itemRef);
 }
 
 void SiteWidget::OnClickClose() {

@@ -167,7 +167,7 @@ QuestTalkState TermQuestData::GetTalkState(int32_t npcId) const {
     auto state = TermQuest->QuestState;
     if (state == Orvo::TermQuestState::Add && npcId == TermQuestRef->OpenNpcID) return QuestTalkState::Open;
     auto stage = state == Orvo::TermQuestState::Accepted ? TermQuestStageRef() : nullptr;
-    if (!stage) return QuestTalkState::None;
+    if (!stage || TermQuest->StageState != Orvo::TermQuestStageState::Playing) return QuestTalkState::None;
     if (stage->Action == Blueprint::TermQuestActionType::NpcTalk && npcId == stage->Param1)
         return QuestTalkState::NpcTalk;
     if (stage->Action == Blueprint::TermQuestActionType::FixedNpcOrderSupply && npcId == stage->Param3)

@@ -8,6 +8,7 @@
 #include "protocol/ranch.h"
 #include "state/data_manager.h"
 #include "state/production/wildlife_data.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_steps.h"
 #include "world/pickups/shellfish_manager.h"
 
@@ -153,5 +154,10 @@ bool Stuff(int32_t itemRefID, bool dryRun) {
              FromMaker, FromGarden, FromAfar})
         if (auto result = source(itemRefID, dryRun)) return *result;
     return false;
+}
+
+void ShowWayToStuff(int32_t itemRefID) {
+    if (Stuff(itemRefID, /*dryRun=*/false) || ShowArrowAtWarp(/*dryRun=*/false)) return;
+    WidgetManager::Instance().Alert(AlertMessageType::Info, "Quest_NoWay");
 }
 }

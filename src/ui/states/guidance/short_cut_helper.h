@@ -16,6 +16,7 @@ bool IsInMainTown();
 // ---- by a code of the tables, and by goods: short_cut_helper.cpp
 bool DoShortCut(Blueprint::QuestShortCutType type, int32_t param);
 bool Stuff(int32_t itemRefID, bool dryRun); // to where they come from, or to what must be bought for them. Not indoors
+void ShowWayToStuff(int32_t itemRefID);     // for a button: likewise, or else to the room's exit, or else it says so
 
 // ---- to the player's own things, the one with most to do first: short_cuts_to_things.cpp
 bool Factory(int32_t factoryRefID, bool dryRun);
@@ -62,7 +63,7 @@ bool Shellfish(Ref<ShellfishController> ctrl, bool dryRun);
 bool WildObject();
 bool Fishing(bool dryRun);
 bool Site();
-bool House();
+bool House(); // inside it: to the button that furnishes it
 bool FurnitureShop();
 bool EquipmentShop();
 bool BeautyShop();

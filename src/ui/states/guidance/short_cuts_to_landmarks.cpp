@@ -6,11 +6,13 @@
 #include "characters/presence/avatar_manager.h"
 #include "core/game/game_manager.h"
 #include "core/game/world_scene_data.h"
+#include "features/main_hud/main_hud_widget.h"
 #include "protocol/dweller.h"
 #include "protocol/town.h"
 #include "state/data_manager.h"
 #include "state/town/aquarium_data.h"
 #include "state/town/house_data.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/action_button_id.h"
@@ -102,7 +104,11 @@ bool Site() { return IsOutdoors() && LookAt(SiteManager::Instance().GetNotOpenSi
 bool House() {
     if (IsOutdoors() && Focus(ObjectOf(BuildingManager::Instance().FindHouse()))) return true;
     auto house = DataManager::Instance().MyHouse;
-    return house && UiMultiTown(house->TownRefID, /*dryRun=*/false);
+    if (!house) return false;
+    if (IsOutdoors() || !IsAreaOnScreen(house->TownRefID)) return UiMultiTown(house->TownRefID, /*dryRun=*/false);
+    if (!DataManager::Instance().IsInHome()) return ToExit();
+    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { ShowArrowOnUI(hud->GetHomeDecoTarget()); });
+    return true;
 }
 
 // Inside it the player has arrived.
