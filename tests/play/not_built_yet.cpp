@@ -17,6 +17,7 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen Hudtip Package",
         "the screen Hudtip Rose",
         "the screen Login Event Widget",
+        "the screen Megaphone Widget",
         "the screen Mission Center Widget",
         "the screen Multi Shop Widget",
         "the screen Pond Fishing Widget",
