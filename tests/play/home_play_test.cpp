@@ -344,6 +344,28 @@ TEST_F(HomePlay, ALaidCoveringIsMovedPutBackOrTakenAway) {
     EXPECT_TRUE(Data().IsOutdoor()) << "the door works again";
 }
 
+TEST_F(HomePlay, APartitionInHandStaysOffItsSlotWhenTheLastOneIsAnswered) {
+    Start([] {
+        Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = FirstLevelIndoors;
+        Rules::Gain(Rules::Stock::Furniture, Screen, 1);
+        for (int slot : {3, 11})
+            Rules::Add(Rules::MyTown().House->PartitionList, Rules::Make<Orvo::Partition>(slot, int(Screen)));
+    });
+    GoIn();
+    BeginArranging();
+    Choose("Furniture Mode Button/ETC");
+
+    Choose(GridPos(2, 0)); // a cell lies behind its partition
+    Choose(rotate);
+    Choose(GridPos(0, -2)); // which puts the first one down
+    auto standing = SlotsShowing(Screen);
+    ASSERT_EQ(standing.size(), 1u);
+    EXPECT_NE(standing[0], 11) << "it has been turned to another edge";
+    Choose(cancel);
+    EXPECT_EQ(SlotsShowing(Screen).size(), 2u);
+    Choose("Exit Place Button/Button");
+}
+
 TEST_F(HomePlay, NoSeriesOfStepsLosesOrDoublesAPiece) {
     std::mt19937 dice(7);
     auto roll = [&](int sides) { return int(dice() % unsigned(sides)); };

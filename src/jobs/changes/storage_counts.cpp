@@ -106,7 +106,8 @@ void ChangeClothBag(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothBagChangeBase> 
         AddToRecord(avatarData->ClothRecord, &Orvo::ClothRecord::ClothList, first->AddClothList);
 }
 
-static void SetCabinetCount(List<Ref<Orvo::ClothCabinetItem>> cabinet, int32_t equipmentRef, int16_t count) {
+static void SetCabinetCount(List<Ref<Orvo::ClothCabinetItem>>& cabinet, int32_t equipmentRef, int16_t count) {
+    cabinet = OrEmpty(cabinet);
     if (count == 0) return RemoveFirstBy(cabinet, &Orvo::ClothCabinetItem::EquipmentRef, equipmentRef);
     auto item = FindBy(cabinet, &Orvo::ClothCabinetItem::EquipmentRef, equipmentRef);
     if (!item) cabinet.push_back(item = New<Orvo::ClothCabinetItem>());

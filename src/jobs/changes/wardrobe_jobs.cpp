@@ -18,8 +18,9 @@ Routine ApplyClothBagItems(List<Ref<Orvo::ClothBagChangeBase>> changes) {
 CHANGE_JOB(ClothBagChangeBase, ApplyClothBagItems)
 
 Routine ApplyClothCabinetItems(List<Ref<Orvo::ClothCabinetChangeBase>> changes) {
-    for (auto& change : OrEmpty(changes)) DataHelper::ChangeClothCabinet(DataManager::Instance().MyAvatar, change);
-    co_return;
+    auto me = DataManager::Instance().MyAvatar;
+    if (!me) co_return;
+    for (auto& change : OrEmpty(changes)) DataHelper::ChangeClothCabinet(me, change);
 }
 CHANGE_JOB(ClothCabinetChangeBase, ApplyClothCabinetItems)
 

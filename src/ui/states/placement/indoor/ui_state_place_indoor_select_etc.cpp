@@ -57,20 +57,30 @@ void UIStatePlaceIndoorSelectEtc::OnTouchedBeside(Ptr<SceneObject>, Ray ray, boo
 }
 
 void UIStatePlaceIndoorSelectEtc::SelectPlaceTarget(InstanceID slot, int32_t refID) {
-    constexpr int32_t HousesOwn = 0;
     UIManager::Instance().DeselectObject();
     targetInstance = slot;
     furnitureRef = Row<Blueprint::Furniture>(refID);
+    BareOldSlot();
+    auto place = Slots().at(size_t(OldSlot() - 1));
+    TakeInHand({place.x, place.y}, place.facing);
+    ShowBar();
+}
+
+void UIStatePlaceIndoorSelectEtc::BareOldSlot() {
+    constexpr int32_t HousesOwn = 0;
     if (Is(Blueprint::FurnitureType::Partition))
         Room()->RemovePartitionBySlot(OldSlot());
     else if (Is(Blueprint::FurnitureType::Linoleum))
         Room()->SetLinoleumBySlot(OldSlot(), HousesOwn);
     else
         Room()->SetWallpaperBySlot(OldSlot(), HousesOwn);
+}
 
-    auto place = Slots().at(size_t(OldSlot() - 1));
-    TakeInHand({place.x, place.y}, place.facing);
-    ShowBar();
+// An answer may show the room anew from the model, and by then the player may hold the next covering.
+Ref<GOAction<>> UIStatePlaceIndoorSelectEtc::KeepingHeldSlotBare() {
+    return GOAction<>::New(GetUIStateHostage())->OnLive([self = Ptr(this)] {
+        if (self->IsHolding()) self->BareOldSlot();
+    });
 }
 
 // ---- putting it down
@@ -78,7 +88,7 @@ void UIStatePlaceIndoorSelectEtc::SelectPlaceTarget(InstanceID slot, int32_t ref
 void UIStatePlaceIndoorSelectEtc::SetPlaceProp() {
     if (!IsHolding()) return;
     if (!isPlaceable || SlotBelow() == OldSlot()) return ResetPlaceProp();
-    SendReplace({{SlotBelow(), furnitureRef->ID}, {OldSlot(), 0}}, nullptr);
+    SendReplace({{SlotBelow(), furnitureRef->ID}, {OldSlot(), 0}}, KeepingHeldSlotBare());
     LetGo();
 }
 
@@ -102,7 +112,7 @@ void UIStatePlaceIndoorSelectEtc::CancelPlace() {
 
 void UIStatePlaceIndoorSelectEtc::RetrievalProp() {
     if (!IsHolding()) return;
-    SendReplace({{OldSlot(), 0}}, nullptr);
+    SendReplace({{OldSlot(), 0}}, KeepingHeldSlotBare());
     LetGo();
 }
 

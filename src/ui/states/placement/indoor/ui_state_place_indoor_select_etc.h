@@ -20,6 +20,8 @@ private:
     void OnTouchedBeside(Ptr<SceneObject> began, Ray ray, bool isTap) override;
     Ptr<Identity> CoveringUnder(Ray ray) const; // null: none that the player may pick up
     void SelectPlaceTarget(InstanceID slot, int32_t refID);
+    void BareOldSlot();
+    Ref<GOAction<>> KeepingHeldSlotBare(); // for after an answer
     void SetPlaceProp();
     void ResetPlaceProp();
     void RemoveEverywhere();
