@@ -44,6 +44,7 @@
 #include "world/pickups/flower_manager.h"
 #include "world/pickups/shellfish_manager.h"
 #include "world/production/factories/factory_manager.h"
+#include "world/production/factories/specialty_maker_manager.h"
 #include "world/production/farms/farm_manager.h"
 #include "world/production/ranches/livestock_manager.h"
 #include "world/production/ranches/ranch_manager.h"
@@ -95,7 +96,7 @@ void GameMain::RegisterManagers() {
     // TODO LetterManager(Outdoor)
     // TODO PackageManager(Outdoor)
     // TODO PosyManager(Outdoor)
-    // TODO SpecialtyMakerManager(Outdoor)
+    Add<SpecialtyMakerManager>(Outdoor);
     Add<NamePlateManager>(Outdoor);
     Add<FacilityManager>(Outdoor);
     Add<InteriorManager>(Indoor);

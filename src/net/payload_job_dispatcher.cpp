@@ -16,6 +16,7 @@
 #include "jobs/town/town_change_jobs.h"
 #include "net/network_manager.h"
 #include "platform/eventlog/event_log_manager.h"
+#include "protocol/artifact.h"
 #include "protocol/avatar.h"
 #include "protocol/boat.h"
 #include "protocol/craft.h"
@@ -32,6 +33,7 @@
 #include "protocol/outfit.h"
 #include "protocol/ranch.h"
 #include "protocol/shop.h"
+#include "protocol/specialty.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "ui/framework/widget_manager.h"
@@ -278,6 +280,9 @@ void InitializeNotifyHandlers() { // TODO the changes of the town and of the pla
     ApplyInTown(&Orvo::FarmChangeNoti::FarmChangeList);
     ApplyInTown(&Orvo::TreeChangeNoti::TreeChangeList);
     ApplyInTown(&Orvo::FactoryChangeNoti::FactoryChangeList);
+    ApplyInTown(&Orvo::SpecialtyMakerChangeNoti::SpecialtyMakerChangeList);
+    ApplyInTown(&Orvo::ArtifactMixerChangeNoti::ArtifiactMixerChageList);
+    ApplyInTown(&Orvo::CraftShopChangeNoti::CraftShopChangeList);
     ApplyInTown(&Orvo::FacilityChangeNoti::FacilityChangeList);
     network.On<Orvo::FacilityAttractionChangeNoti>(OnFacilityAttractionChange);
     ApplyInTown(&Orvo::FieldDecoChangeNoti::FieldDecoChangeList);

@@ -1,5 +1,4 @@
 #include "features/buildings/building_site.h"
-#include "foundation/log/not_built.h"
 #include "net/net_message_context.h"
 #include "protocol/craft.h"
 #include "protocol/facility.h"
@@ -11,6 +10,7 @@
 #include "protocol/town.h"
 #include "requests/production/factory_requests.h"
 #include "requests/production/ranch_requests.h"
+#include "requests/shops/craft_shop_requests.h"
 #include "requests/town/aquarium_requests.h"
 #include "requests/town/building_requests.h"
 #include "requests/town/facility_requests.h"
@@ -39,11 +39,6 @@ template<class Model, class Row> BuildingSite TimedSite(Ref<Model> model, Ref<Ro
     site.buildState = &model->BuildState;
     site.progress = model.get();
     return site;
-}
-
-void FinishNowNotBuilt(Order order) { // TODO goes with its last caller
-    NotBuilt("finishing this kind of building now");
-    order.afterAnswer();
 }
 
 BuildingSite SiteOf(Ref<FactoryData> factory) {
@@ -78,8 +73,9 @@ BuildingSite SiteOf(Ref<AquariumData> aquarium) {
 }
 
 BuildingSite SiteOf(Ref<CraftShopData> shop) {
-    // TODO SendCraftShopCompleteNow
-    return TimedSite(shop, shop->CraftShopRef, FinishNowNotBuilt);
+    return TimedSite(shop, shop->CraftShopRef, [](Order order) {
+        NetworkHelper::SendCraftShopCompleteNow(order.crystals, order.afterAnswer, order.onTooFewCrystals);
+    });
 }
 
 BuildingSite SiteOf(Ref<LaboratoryData> laboratory) {

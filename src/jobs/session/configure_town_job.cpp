@@ -13,8 +13,10 @@
 #include "jobs/games/lemur_game_jobs.h"
 #include "jobs/production/factory_jobs.h"
 #include "jobs/production/farm_jobs.h"
+#include "jobs/production/mixer_jobs.h"
 #include "jobs/production/pickup_jobs.h"
 #include "jobs/production/ranch_jobs.h"
+#include "jobs/production/specialty_jobs.h"
 #include "jobs/production/tree_jobs.h"
 #include "jobs/production/wildlife_jobs.h"
 #include "jobs/quests/daily_mission_jobs.h"
@@ -129,7 +131,7 @@ static void ShowPlacedThings() {
     ApplyRanch();
 
     ApplyFactory();
-    // TODO ApplySpecialtyMaker
+    ApplySpecialtyMaker();
     ApplyFieldDeco();
     ApplyTree();
     ApplyFacility();
@@ -178,7 +180,8 @@ static void StartWhatGoesOnInTheTown(Ref<Orvo::TownBag> townBag) {
     JobHelper::Run(ApplyMail(nullptr));
     JobHelper::Run(ApplySocialMail(nullptr));
 
-    // TODO run ApplyGuildChat (only with a bag), AddVisitData, PrepareArtifactMixer
+    // TODO run ApplyGuildChat (only with a bag), AddVisitData
+    JobHelper::Run(PrepareArtifactMixer());
     JobHelper::Run(ApplyTreasureBox());
     ApplyAdvertLetter();
     DataHelper::CheckNoticeData();

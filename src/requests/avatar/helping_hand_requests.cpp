@@ -1,9 +1,8 @@
 #include "requests/avatar/helping_hand_requests.h"
+#include "jobs/production/specialty_jobs.h"
 #include "platform/eventlog/production_events.h"
 #include "protocol/specialty.h"
 #include "requests/request_helper.h"
-#include "state/avatar/my_avatar_data.h"
-#include "state/data_manager.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -12,7 +11,7 @@ void SendAvatarSpecialtyMakerHandCoolTimeSkip(int costCrystal, Ref<GOAction<>> n
     auto req = New<AvatarSpecialtyMakerHandCoolTimeSkipReq>();
     req->CostCrystal = costCrystal;
     auto onSuccess = [](auto ack, auto& jobs) {
-        if (ack->HandInfo) Push([hands = ack->HandInfo] { DataManager::Instance().MyAvatar->MyHandInfo = hands; });
+        Push(Jobs::ApplySpecialtyHandInfo(ack->HandInfo));
         jobs.ApplyChanges(ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnSpecialtyMakerHandCoolTimeSkip, ack->MoneyChangeList);
     };

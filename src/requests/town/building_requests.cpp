@@ -7,21 +7,13 @@
 #include "protocol/shop.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
+#include "requests/place_request.h"
 #include "requests/request_helper.h"
 #include "state/data_manager.h"
 #include "state/town/town_data.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
-
-// A request that names a place in the area on screen.
-template<class Req> static Ref<Req> NewPlaceRequest(Ref<GrPos> pos, Blueprint::Direction dir) {
-    auto req = New<Req>();
-    req->Pos = pos;
-    req->Direction = dir;
-    if constexpr (requires { req->TownRef; }) req->TownRef = DataManager::Instance().Town->TownRefID;
-    return req;
-}
 
 template<class Ack>
 static void ApplyCrystalsPaid(Ref<Ack> ack, AnswerJobs& jobs, EventSources source, EventKeys key, int refID) {

@@ -18,3 +18,8 @@ void SpecialtyMakerData::SetHander(Ref<Orvo::AvatarBaseInfo> hander) {
 int64_t SpecialtyMakerData::HanderId() const { return Hander->AvatarID; }
 
 bool SpecialtyMakerData::HasProduct() const { return FinishAt != DateTime() && FinishAt < ServerClock->Now(); }
+
+bool SpecialtyMakerData::AllowsHandOf(Orvo::AvatarRelation visitor) const {
+    bool isFriend = int(visitor) & int(Orvo::AvatarRelation::Follower);
+    return isFriend || HanderTargetType == Orvo::SpecialtyMakerHanderTargetType::Any;
+}

@@ -27,4 +27,5 @@ public:
 
     int64_t HanderId() const; // 0: nobody
     bool HasProduct() const;
+    bool AllowsHandOf(Orvo::AvatarRelation visitor) const; // to the town's owner
 };

@@ -16,6 +16,7 @@
 #include "world/interiors/interior_manager.h"
 #include "world/landmarks/train.h"
 #include "world/production/factories/factory_manager.h"
+#include "world/production/factories/specialty_maker_manager.h"
 #include "world/production/ranches/ranch_manager.h"
 #include "world/scene/ground.h"
 #include "world/scene/ground_deco.h"
@@ -106,7 +107,7 @@ void EnvironmentController::LightTheTown() const {
         FacilityManager::Instance().ApplyLuminance(point, glow);
         FieldDecoManager::Instance().ApplyLuminance(point, glow);
         NamePlateManager::Instance().ApplyLuminance(point, glow);
-        // TODO ApplyLuminance of the managers of specialty makers
+        SpecialtyMakerManager::Instance().ApplyLuminance(point, glow);
     } else {
         InteriorManager::Instance().ApplyLuminance(point, glow);
         InteriorManager::Instance().ApplyYardDiffuseColor(currentSetting.yardDiffuseColor);

@@ -1,0 +1,92 @@
+// The craft shop: its building, its designs, and what is made from them. A design is used up with its materials.
+#include "protocol/avatar.h"
+#include "protocol/craft.h"
+#include "protocol/factory.h"
+#include "protocol/order.h"
+#include "protocol/outfit.h"
+#include "protocol/town.h"
+#include "services/rules/buildings.h"
+
+namespace Rules {
+static CraftShop& MyCraftShop() { return *Need(MyTown().CraftShop, CraftShopResult::CraftShopNotExsist); }
+
+static void FinishCraftShop() {
+    Need(MyCraftShop().State == CraftShopState::WaitForBuild, CraftShopResult::BadBuildingState);
+    MyCraftShop().State = CraftShopState::Normal;
+    Show(From<CraftShopChangeState>(MyTown().CraftShop));
+}
+
+RULE(CraftShopAdd) {
+    auto row = Need(Row<Blueprint::CraftShop>(req.CraftShopRef), CraftShopResult::BadCraftShopRef);
+    Need(!MyTown().CraftShop, CraftShopResult::BadBuildingState);
+    NeedLevel(row->LevLimit);
+    Pay(Heart, row->PriceHeart);
+    auto shop = MyTown().CraftShop = Make<CraftShop>(row->ID);
+    MoveBuilding(*shop, req);
+    shop->BuildAt = Now() + Minutes(row->BuildTime);
+    Show(From<CraftShopChangeAdd>(shop));
+}
+
+RULE(CraftShopMove) {
+    MoveBuilding(MyCraftShop(), req);
+    Show(From<CraftShopChangeMove>(MyTown().CraftShop));
+}
+
+RULE(CraftShopComplete) {
+    Need(MyCraftShop().BuildAt <= Now(), CraftShopResult::BadBuildTime);
+    FinishCraftShop();
+}
+
+RULE(CraftShopCompleteNow) {
+    PayCrystals(PriceOfWait(MyCraftShop().BuildAt, &Blueprint::TimeCost::BuildTime), req.CostCrystalSum);
+    MyCraftShop().BuildAt = JustNow();
+    FinishCraftShop();
+}
+
+// ---- designs
+
+static Ref<Blueprint::CraftDesign> DesignOfOpenShop(int designRef) {
+    Need(MyCraftShop().State == CraftShopState::Normal, CraftShopResult::BadBuildingState);
+    return Need(Row<Blueprint::CraftDesign>(designRef), CraftShopResult::BadCraftDesignRef);
+}
+
+RULE(CraftShopDesignBuy) {
+    auto design = DesignOfOpenShop(req.CraftDesignRef);
+    if (design->CraftDesignCoin) Pay(Coin, design->CraftDesignCoin);
+    if (design->CraftDesignCrystal) Pay(Crystal, design->CraftDesignCrystal);
+    if (design->CraftDesignHeart) Pay(Heart, design->CraftDesignHeart);
+    Gain(Stock::Ticket, design->ID, 1);
+}
+
+static void SpendFromCabinet(const MaterialItem& clothes) {
+    auto cabinet = Me().ClothCabinetItemList;
+    auto held = Find(cabinet, &ClothCabinetItem::EquipmentRef, clothes.ItemRef);
+    Need(held && held->ItemCount >= clothes.Count, CraftShopResult::UnderflowMaterial);
+    held->ItemCount -= clothes.Count;
+    if (held->ItemCount == 0) Remove(cabinet, held);
+    Tell(Make<ClothCabinetChangeItemCount>(clothes.ItemRef, held->ItemCount, -clothes.Count));
+}
+
+static Stock StockOfDesign(const Blueprint::CraftDesign& design) {
+    switch (design.Type) {
+    case Blueprint::CraftDesignType::Artifact: return Stock::Artifact;
+    case Blueprint::CraftDesignType::Furniture: return Stock::Furniture;
+    case Blueprint::CraftDesignType::Equipment: return Stock::Equipment;
+    default: throw Refusal{{Name(CraftShopResult::BadCraftDesignType)}};
+    }
+}
+
+RULE(CraftShopItemBuy) {
+    auto design = DesignOfOpenShop(req.CraftDesignRef);
+    Stock stock = StockOfDesign(*design);
+    Spend(Stock::Ticket, design->ID, 1);
+    Pay(Coin, design->CostCoin);
+    for (auto& material : {design->Material1, design->Material2}) {
+        if (material && stock == Stock::Equipment)
+            SpendFromCabinet(*material);
+        else
+            Spend(material, stock);
+    }
+    Gain(stock, design->Product, 1);
+}
+}

@@ -1,0 +1,140 @@
+// The artifact mixer. What comes out is drawn when the mix begins: the more went in, the likelier it is an artifact of
+// the running event, and otherwise it is tickets.
+#include "foundation/math/random.h"
+#include "protocol/artifact.h"
+#include "protocol/avatar.h"
+#include "protocol/mail.h"
+#include "protocol/order.h"
+#include "protocol/town.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+static constexpr int FewestToMix = 2; // and so many slots are open from the start
+
+static Ref<Blueprint::ArtifactMixer> MixerRow() {
+    return FindRow<Blueprint::ArtifactMixer>([](auto&) { return true; });
+}
+
+static Ref<ArtifactMixer> MixerIn(TownBag& town, int no, ArtifactMixerState state) {
+    auto mixer = Find(town.ArtifactMixerList, &ArtifactMixer::ArtifactMixerNo, no);
+    Need(mixer, ArtifactMixerResult::BadArtifactMixerNo);
+    Need(mixer->State == state, ArtifactMixerResult::BadArtifactMixerState);
+    return mixer;
+}
+
+static int DrawMixerArtifact(int group) { // 0: the group has none
+    int drawn = 0, total = 0;
+    for (auto [id, reward] : Table<Blueprint::ArtifactMixerReward>())
+        if (reward->Group == group && Random::Range(0, total += reward->Ratio) < reward->Ratio)
+            drawn = reward->Artifact;
+    return drawn;
+}
+
+static void BeginToMix(ArtifactMixer& mixer, int value, int artifactRef) {
+    auto row = MixerRow();
+    bool isLucky = artifactRef && Random::Range(0, row->ArtifactRatio) < value;
+    mixer.State = ArtifactMixerState::Processing;
+    mixer.FinishAt = Now() + Minutes(row->ProcessTime);
+    mixer.RewardType = isLucky ? ArtifactMixerRewardType::Artifact : ArtifactMixerRewardType::Ticket;
+    mixer.RewardItem =
+        isLucky ? Make<RewardItem>(artifactRef, 1) : Make<RewardItem>(row->TicketID, value / row->TicketValue);
+}
+
+static void ForgetMixerHelpers(ArtifactMixer& mixer) {
+    mixer.HelperIdList.clear();
+    mixer.HelperInfoList.clear();
+}
+
+RULE(ArtifactMixerItemAdd) {
+    auto mixer = MixerIn(MyTown(), req.ArtifactMixerNo, ArtifactMixerState::Idle);
+    auto count = std::ssize(req.ItemRefList);
+    Need(count >= FewestToMix && count <= mixer->SlotCount, ArtifactMixerResult::BadSlotCount);
+    auto event = Row<Blueprint::ArtifactMixerEvent>(req.ArtifactMixerEventRef);
+    Need(event, ArtifactMixerResult::BadArtifactMixerEventData);
+    Need(Now() < event->EndAt, ArtifactMixerResult::BadEndAt);
+
+    int value = 0;
+    for (int slot = 1; int artifactRef : req.ItemRefList) {
+        Need(Held(Stock::Artifact, artifactRef) > 0, ArtifactMixerResult::UnderflowArtifactList);
+        Spend(Stock::Artifact, artifactRef, 1);
+        value += Need(Row<Blueprint::Artifact>(artifactRef)->MixerValue, ArtifactMixerResult::UnderflowArtifactList);
+        value += Row<Blueprint::ArtifactMixerSlot>(slot++)->BonusValue;
+    }
+    BeginToMix(*mixer, value, DrawMixerArtifact(event->Group));
+    Show(From<ArtifactMixerChangeState>(mixer));
+}
+
+RULE(ArtifactMixerItemFinishNow) {
+    auto mixer = MixerIn(MyTown(), req.ArtifactMixerNo, ArtifactMixerState::Processing);
+    PayCrystals(PriceOfWait(mixer->FinishAt, &Blueprint::TimeCost::ArtifactMixerTime), req.CostCrystal);
+    mixer->FinishAt = JustNow();
+    Show(From<ArtifactMixerChangeFinishNow>(mixer));
+}
+
+RULE(ArtifactMixerItemRewardCollect) {
+    auto mixer = MixerIn(MyTown(), req.ArtifactMixerNo, ArtifactMixerState::Processing);
+    Need(mixer->FinishAt <= Now(), ArtifactMixerResult::BadFinishAt);
+    Gain(mixer->RewardItem, mixer->RewardType == ArtifactMixerRewardType::Artifact ? Stock::Artifact : Stock::Ticket);
+    mixer->State = ArtifactMixerState::Idle;
+    mixer->FinishAt = DateTime();
+    mixer->RewardType = ArtifactMixerRewardType::Unknown;
+    mixer->RewardItem = Make<RewardItem>();
+    ForgetMixerHelpers(*mixer);
+    Show(From<ArtifactMixerChangeState>(mixer));
+}
+
+RULE(ArtifactMixerSlotAdd) {
+    auto mixer = MixerIn(MyTown(), req.ArtifactMixerNo, ArtifactMixerState::Idle);
+    auto slot = Need(Row<Blueprint::ArtifactMixerSlot>(++mixer->SlotCount), ArtifactMixerResult::BadSlotCount);
+    Pay(Crystal, slot->CrystalCost);
+    Show(From<ArtifactMixerChangeSlot>(mixer));
+}
+
+RULE(ArtifactMixerHelp) {
+    Need(TownId() != MyId(), ArtifactMixerResult::BadTownPermit);
+    auto mixer = MixerIn(Town(), req.ArtifactMixerNo, ArtifactMixerState::Processing);
+    auto row = MixerRow();
+    Need(!std::ranges::count(mixer->HelperIdList, MyId()) && std::ssize(mixer->HelperIdList) < row->HelperCount,
+        ArtifactMixerResult::AlreadyHelped);
+    UseToken(Blueprint::TokenType::ArtifiactMixerHelp);
+    mixer->FinishAt = mixer->FinishAt - Minutes(row->HelpReduceTimeMinute);
+    mixer->HelperIdList.push_back(MyId());
+    auto helper = Add(mixer->HelperInfoList, InfoOf(MyId()));
+    Gain(row->HelperTicketReward, Stock::Ticket);
+    AddFame(row->HelperFameReward);
+    Show(Make<ArtifactMixerChangeHelp>(mixer->ArtifactMixerNo, mixer->FinishAt, MyId(), helper));
+}
+
+// ---- what towns have
+
+static Ref<ArtifactMixer> AddMixer(int townRef) {
+    auto mixers = MyTown().ArtifactMixerList;
+    return Add(mixers, Make<ArtifactMixer>(NextNo(mixers, &ArtifactMixer::ArtifactMixerNo), townRef, FewestToMix));
+}
+
+ON(AreaOpened) {
+    if (Row<Blueprint::Town>(event.townRef)->ArtifactMixer) Show(From<ArtifactMixerChangeAdd>(AddMixer(event.townRef)));
+}
+
+// A neighbour of that level has opened the mixer's area.
+ON(Grown) {
+    auto area = RowWith(&Blueprint::Town::ArtifactMixer, true);
+    if (!IsNeighbour(MyId()) || !area || area->LevLimit > MyLevel()) return;
+    MyTown().TownRefList.push_back(area->ID);
+    AddMixer(area->ID);
+}
+
+// A neighbour's mixer is always at work.
+ON(Arrival) {
+    Me().ArtifactMixerEventList.clear();
+    for (auto [id, row] : Table<Blueprint::ArtifactMixerEvent>())
+        if (Now() < row->EndAt) Add(Me().ArtifactMixerEventList, Make<ArtifactMixerEvent>(id, row->EndAt));
+
+    if (!IsNeighbour(TownId())) return;
+    for (auto& mixer : Town().ArtifactMixerList) {
+        if (Now() < mixer->FinishAt) continue;
+        ForgetMixerHelpers(*mixer);
+        BeginToMix(*mixer, MixerRow()->TicketValue, /*artifactRef=*/0);
+    }
+}
+}

@@ -1,0 +1,188 @@
+// Specialty makers. One works by itself, again and again; a visitor's hand that the owner accepts doubles the goods.
+#include "protocol/avatar.h"
+#include "protocol/factory.h"
+#include "protocol/specialty.h"
+#include "protocol/town.h"
+#include "services/rules/buildings.h"
+#include "services/rules/field_points.h"
+
+namespace Rules {
+static Ref<SpecialtyMaker> MakerIn(TownBag& town, int no) {
+    return Need(
+        Find(town.SpecialtyMakerList, &SpecialtyMaker::SpecialtyMakerNo, no), SpecialtyResult::BadSpecialtyMakerNo);
+}
+
+static Ref<Blueprint::Specialty> RowOfMaker(const SpecialtyMaker& maker) {
+    return Row<Blueprint::Specialty>(maker.SpecialtyRef);
+}
+
+static void SetHander(SpecialtyMaker& maker, int64_t player, bool accepted) { // 0: nobody
+    maker.HanderId = player;
+    maker.Hander = player ? InfoOf(player) : Make<AvatarBaseInfo>();
+    maker.HanderAccept = accepted;
+}
+
+static void BeginNextProduct(SpecialtyMaker& maker) {
+    auto row = RowOfMaker(maker);
+    maker.FinishAt = Now() + Minutes(row->ProcessTime);
+    maker.ProductRef = row->Stuff->ItemRef;
+    maker.ProductCount = row->Stuff->Count;
+    SetHander(maker, 0, /*accepted=*/false);
+}
+
+static Ref<SpecialtyMaker> AddMaker(int specialtyRef) {
+    auto makers = MyTown().SpecialtyMakerList;
+    auto maker = Add(makers, Make<SpecialtyMaker>(NextNo(makers, &SpecialtyMaker::SpecialtyMakerNo), specialtyRef));
+    BeginNextProduct(*maker);
+    return maker;
+}
+
+RULE(SpecialtyMakerAdd) {
+    auto row = Need(Row<Blueprint::Specialty>(req.SpecialtyRef), SpecialtyResult::BadSpecialtyRef);
+    Spend(Stock::Specialty, row->ID, 1);
+    auto maker = AddMaker(row->ID);
+    MoveBuilding(*maker, req);
+    AddFieldPoints(row->FieldPoint);
+    Show(From<SpecialtyMakerChangeAdd>(maker));
+}
+
+RULE(SpecialtyMakerMove) {
+    auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
+    MoveBuilding(*maker, req);
+    Show(From<SpecialtyMakerChangeMove>(maker));
+}
+
+RULE(SpecialtyMakerRemove) {
+    auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
+    Need(!maker->HanderId, SpecialtyResult::CannotRemoveByHander);
+    Need(Now() < maker->FinishAt, SpecialtyResult::NeedToCollectItem);
+    Remove(MyTown().SpecialtyMakerList, maker);
+    Gain(Stock::Specialty, maker->SpecialtyRef, 1);
+    AddFieldPoints(-RowOfMaker(*maker)->FieldPoint);
+    Show(From<SpecialtyMakerChangeRemove>(maker));
+}
+
+// After a round without a helper, a neighbour offers his hand for the next.
+RULE(SpecialtyMakerCollect) {
+    auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
+    Need(maker->FinishAt <= Now(), SpecialtyResult::NotYetFinish);
+    int count = maker->ProductCount * (maker->HanderAccept ? 2 : 1);
+    Gain(maker->ProductRef, count);
+    Gain(RowOfMaker(*maker)->OwnerReward, Stock::Ticket);
+    AddExp(Row<Blueprint::Stuff>(maker->ProductRef)->Exp * count);
+
+    bool invites = !maker->HanderId && maker->HanderTarget == SpecialtyMakerHanderTargetType::Any;
+    int64_t neighbour = Neighbours[size_t(maker->SpecialtyMakerNo) % std::size(Neighbours)];
+    BeginNextProduct(*maker);
+    if (invites && Kept<AvatarBag>(neighbour)) SetHander(*maker, neighbour, /*accepted=*/false);
+    Show(From<SpecialtyMakerChangeState>(maker));
+}
+
+// ---- levels and grades
+
+static Ref<Blueprint::Specialty> NextLevelOf(const Blueprint::Specialty& present) { // null: the top of its grade
+    return FindRow<Blueprint::Specialty>([&](auto& row) {
+        return row.GroupID == present.GroupID && row.Grade == present.Grade && row.Level == present.Level + 1;
+    });
+}
+
+static void RaiseMaker(SpecialtyMaker& maker, const Blueprint::Specialty& next) {
+    AddFieldPoints(next.FieldPoint - RowOfMaker(maker)->FieldPoint);
+    maker.SpecialtyRef = next.ID;
+}
+
+RULE(SpecialtyMakerLevelUp) {
+    auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
+    auto next = Need(NextLevelOf(*RowOfMaker(*maker)), SpecialtyResult::BadNextSpecialtyRef);
+    SpendMaterials(next);
+    RaiseMaker(*maker, *next);
+    Show(From<SpecialtyMakerChangeLevel>(maker));
+}
+
+RULE(SpecialtyMakerUpgrade) {
+    auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
+    auto present = RowOfMaker(*maker);
+    auto isNextGrade = [&](auto& row) { return row.GroupID == present->GroupID && row.Grade == present->Grade + 1; };
+    auto next = Need(FindRow<Blueprint::Specialty>(isNextGrade), SpecialtyResult::BadSpecialtyGrade);
+    Need(!NextLevelOf(*present), SpecialtyResult::BadSpecialtyLevel);
+    Need(!maker->HanderId, SpecialtyResult::AlreadyHand);
+    Need(req.MaterialSpecialtyRef == present->ID, SpecialtyResult::BadMaterialSpecialtyRef);
+    Spend(Stock::Specialty, present->ID, 1);
+    Spend(next->MaterialTicket, Stock::Ticket);
+    RaiseMaker(*maker, *next);
+    BeginNextProduct(*maker);
+    Show(From<SpecialtyMakerChangeGrade>(maker));
+}
+
+// ---- hands
+
+// TODO a maker for friends only takes theirs, once the service keeps who is whose friend
+RULE(SpecialtyMakerHand) {
+    Need(TownId() != MyId(), SpecialtyResult::BadTownPermit);
+    auto maker = MakerIn(Town(), req.SpecialtyMakerNo);
+    NeedPermit(Blueprint::PermitActionType::Chinese_Help_Specialty);
+    Need(!maker->HanderId, SpecialtyResult::AlreadyHand);
+    Need(maker->HanderTarget == SpecialtyMakerHanderTargetType::Any, SpecialtyResult::BadHanderTarget);
+    auto hands = HelpingHands();
+    Need(hands.Take(), SpecialtyResult::UnderflowSpecialtyMakerHandCount);
+    ack.HandInfo = Make<AvatarSpecialtyMakerHandInfo>(hands.count, hands.updatedAt);
+    Earn(Heart, RowOfMaker(*maker)->HanderHeart);
+    SetHander(*maker, MyId(), /*accepted=*/IsNeighbour(TownId()));
+    Show(From<SpecialtyMakerChangeHand>(maker));
+    if (maker->HanderAccept) Show(From<SpecialtyMakerChangeState>(maker));
+    Did(Blueprint::MainQuestActionType::SpecialtyMakerHand);
+}
+
+RULE(SpecialtyMakerHanderTarget) {
+    auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
+    maker->HanderTarget = req.HanderTarget;
+    Show(From<SpecialtyMakerChangeHanderTarget>(maker));
+}
+
+static void ConfirmHander(int makerNo, bool accept) {
+    auto maker = MakerIn(MyTown(), makerNo);
+    Need(maker->HanderId, SpecialtyResult::BadAccept);
+    Need(!maker->HanderAccept, SpecialtyResult::AlreadyHanderAccepted);
+    SetHander(*maker, accept ? maker->HanderId : 0, accept);
+    Show(From<SpecialtyMakerChangeHanderConfirm>(maker));
+}
+
+RULE(SpecialtyMakerHanderConfirm) { ConfirmHander(req.SpecialtyMakerNo, req.HanderAccept); }
+
+RULE(SpecialtyMakerHanderConfirmAll) {
+    for (int no : req.SpecialtyMakerNo) ConfirmHander(no, req.HanderAccept);
+}
+
+// ---- what towns have
+
+static bool OwnsMakerOfGroup(int groupID) {
+    for (auto [id, row] : Table<Blueprint::Specialty>()) {
+        bool stands = bool(Find(MyTown().SpecialtyMakerList, &SpecialtyMaker::SpecialtyRef, id));
+        if (row->GroupID == groupID && (stands || Held(Stock::Specialty, id) > 0)) return true;
+    }
+    return false;
+}
+
+// The first maker of a kind lies in the player's storage once he has its level. Neighbours collect while nobody looks.
+ON(Arrival) {
+    if (TownId() == MyId()) {
+        for (auto [id, row] : Table<Blueprint::Specialty>())
+            if (row->Level == 1 && row->LevLimit <= MyLevel() && !OwnsMakerOfGroup(row->GroupID))
+                Gain(Stock::Specialty, id, 1);
+    } else if (IsNeighbour(TownId())) {
+        for (auto& maker : Town().SpecialtyMakerList)
+            if (maker->FinishAt <= Now()) BeginNextProduct(*maker);
+    }
+}
+
+ON(Grown) {
+    for (auto [id, row] : Table<Blueprint::Specialty>()) {
+        if (row->Level != 1 || row->LevLimit > MyLevel()) continue;
+        auto maker = AddMaker(id);
+        maker->TownRef = MainTownRef;
+        maker->Pos = event.land.Take(row->Area, District::Green);
+        maker->Direction = Blueprint::Direction::South;
+        MyTown().FieldPoint += row->FieldPoint;
+    }
+}
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/labels/t_timer.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/popups/popup_base_type1.h"
+#include <map>
+
+class ArtifactMixerData;
+
+// The idle mixer: the player puts decorations into its slots, sees his chances, and starts it. Nothing leaves his
+// storage before the server has answered.
+class ArtifactMixerWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "ArtifactMixer Widget";
+    void SetMixerData(Ref<ArtifactMixerData> data);
+
+    void OnClickSelectedSlot(Ptr<SceneObject> slot); // named by its index
+    void OnClickExpandSlot();                        // any locked slot opens the next one
+    void OnClickMixer();
+
+protected:
+    void OnUpdateView() override;
+    void OnUpdateState() override;
+
+private:
+    using Artifact = Ref<Blueprint::Artifact>;
+
+    void UpdateCurrentEvent();
+    void UpdateSelectedItems();
+    void ShowArtifacts();
+    void ShowSlot(Ptr<SceneObject> slot, int index) const;
+    void UpdateRatioSlots();
+    void OnClickArtifact(Artifact artifact);
+    int PlacedCount(Artifact artifact) const;
+
+    Child<ScrollGrid> artifactGrid{"Child/List"};
+    Child<SceneObject> slots{"Child/MixerView/Slots"};
+    Child<TButtonEnabler> mix{"Child/MixerView/Button"};
+    Child<TextLabel> processTime{"Child/MixerView/Time/Label"};
+    Child<TextLabel> artifactTitle{"Child/MixerView/Probability/0/Title"};
+    Child<TextLabel> artifactChance{"Child/MixerView/Probability/0/Ratio"};
+    Child<TextLabel> ticketTitle{"Child/MixerView/Probability/1/Title"};
+    Child<TextLabel> ticketChance{"Child/MixerView/Probability/1/Ratio"};
+    Child<TTimer> eventTime{"Child/MixerView/EventTime"};
+
+    Ref<ArtifactMixerData> mixerData;
+    std::map<int, Artifact> selectedList;       // by slot
+    Ref<Orvo::ArtifactMixerEvent> currentEvent; // the one that ends first; null: none is running
+};

@@ -1,0 +1,20 @@
+#pragma once
+#include "features/craft_shop/craft_list_widget.h"
+#include "ui/framework/items/price_view.h"
+
+// Sells designs. One that has several prices costs them all, and shows the first.
+class CraftDesignWidget final : public CraftListWidget {
+public:
+    static constexpr char Id[] = "Craft Design Widget";
+
+    void OnClickCraftDesginBuy();
+
+private:
+    std::string TitleKey() const override;
+    void Sort(std::vector<Design>& designs) const override;
+    void FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const override;
+    void UpdateLView() override;
+
+    Child<PriceView> buy{"Child/LView/Button"};
+    Child<TextLabel> held{"Child/LView/Held"};
+};

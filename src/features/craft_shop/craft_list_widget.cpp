@@ -1,0 +1,152 @@
+#include "features/craft_shop/craft_list_widget.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "protocol/artifact.h"
+#include "protocol/avatar.h"
+#include "protocol/craft.h"
+#include "protocol/interior.h"
+#include "protocol/lookup.h"
+#include "protocol/outfit.h"
+#include "state/avatar/character_appearence_data.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/tables/category_tabs.h"
+#include "ui/framework/previews/look_views.h"
+#include <array>
+
+COMPONENT(CraftListWidget, PopupBaseType1, (), (OnClickTab, SelectCategory))
+
+namespace {
+struct CraftKind {
+    Blueprint::CraftDesignType type;
+    TItemType itemType;
+    const char* textPrefix; // of its categories
+    int categories;         // besides "all"
+};
+
+constexpr std::array<CraftKind, 3> CraftKinds{{
+    {Blueprint::CraftDesignType::Equipment, TItemType::Equipment, "AllCategory_Cloth_", 3},
+    {Blueprint::CraftDesignType::Furniture, TItemType::Furniture, "AllCategory_Furniture_", 6},
+    {Blueprint::CraftDesignType::Artifact, TItemType::Artifact, "AllCategory_Artifact_", 6},
+}};
+
+int TabOfKind(Blueprint::CraftDesignType type) { // the first for one that has none
+    auto kind = std::ranges::find(CraftKinds, type, &CraftKind::type);
+    return kind == CraftKinds.end() ? 0 : int(kind - CraftKinds.begin());
+}
+
+bool IsInCategory(TItem product, int category) {
+    if (product.type == TItemType::Equipment) {
+        auto row = Row<Blueprint::Equipment>(product.itemRef);
+        return row && row->Socket == DataHelper::ConvertNumToClothSocket(category);
+    }
+    if (product.type == TItemType::Furniture) {
+        auto row = Row<Blueprint::Furniture>(product.itemRef);
+        return row && row->Fillter == DataHelper::ConvertNumToFurnitureType(category);
+    }
+    auto row = Row<Blueprint::Artifact>(product.itemRef);
+    return row && row->Type == DataHelper::ConvertNumToArtifactType(category);
+}
+}
+
+TItem CraftListWidget::ProductOf(const Blueprint::CraftDesign& design) {
+    return {CraftKinds[size_t(TabOfKind(design.Type))].itemType, design.Product, 1};
+}
+
+int CraftListWidget::DesignsHeld(const Blueprint::CraftDesign& design) {
+    return TItem{TItemType::Ticket, design.ID}.Owned();
+}
+
+size_t CraftListWidget::TabIndex() const { return size_t(curTabIndex); }
+
+void CraftListWidget::UpdateView(Blueprint::CraftDesignType designType, int32_t itemRef) {
+    curTabIndex = TabOfKind(designType);
+    selectedItemRefId = itemRef;
+}
+
+void CraftListWidget::OnUpdateView() {
+    tabs->Select(curTabIndex);
+    title->StringID = TitleKey();
+    UpdateCategory();
+    ResetLayout();
+}
+
+void CraftListWidget::OnBeginShrink() {
+    preview->Clear();
+    figure->texture = nullptr;
+    LookViews::Instance().StopAvatarLookView();
+}
+
+void CraftListWidget::OnClickTab() {
+    curTabIndex = tabs->Current();
+    list->ScrollToStart();
+    OnUpdateView();
+}
+
+void CraftListWidget::SelectCategory() {
+    selectedDesign = nullptr;
+    list->ScrollToStart();
+    ResetLayout();
+}
+
+void CraftListWidget::UpdateCategory() {
+    auto& kind = CraftKinds.at(TabIndex());
+    std::string prefix = kind.textPrefix;
+    std::vector texts{StringUtil::GetUIString(prefix + "Title")};
+    for (int n = 0; n < kind.categories; ++n) texts.push_back(StringUtil::GetUIString(prefix + std::to_string(n)));
+    category->SetOptions(texts);
+}
+
+bool CraftListWidget::IsListed(const Blueprint::CraftDesign& design) const {
+    if (design.Type != CraftKinds.at(TabIndex()).type) return false;
+    return category->Current() == 0 || IsInCategory(ProductOf(design), category->Current());
+}
+
+void CraftListWidget::ResetLayout() {
+    isRequestLock = false;
+    listed.clear();
+    for (auto [id, design] : Table<Blueprint::CraftDesign>()) {
+        if (!IsListed(*design)) continue;
+        listed.push_back(design);
+        if (design->Product == selectedItemRefId) selectedDesign = design;
+    }
+    Sort(listed);
+    list->Fill(listed, [&](Ptr<SceneObject> cell, Design design) {
+        cell->Get<PushButton>()->onClick = [self = Ptr(this), design] { self->SelectDesignSlot(design); };
+        cell->Find("Icon")->Get<TextureView>()->texture = ProductOf(*design).Icon();
+        FillCell(cell, *design);
+    });
+    details->SetActive(!listed.empty());
+    if (listed.empty()) return SelectDesignSlot(nullptr);
+
+    auto chosen = std::ranges::find(listed, selectedDesign);
+    if (chosen == listed.end()) chosen = listed.begin();
+    if (std::exchange(selectedItemRefId, 0) != 0) list->ScrollToCell(size_t(chosen - listed.begin()));
+    SelectDesignSlot(*chosen);
+}
+
+void CraftListWidget::SelectDesignSlot(Design design) {
+    selectedDesign = design;
+    if (!design) return;
+    for (size_t i = 0; i < listed.size(); ++i) list->Cell(i)->Find("Select")->SetActive(listed[i] == design);
+    productName->text = ProductOf(*design).Name();
+    UpdateLView();
+    Update3DLook();
+}
+
+// Clothes are shown on the player.
+void CraftListWidget::Update3DLook() {
+    constexpr float AvatarViewportSize = 0.8f;
+    TItem product = ProductOf(*selectedDesign);
+    auto& views = LookViews::Instance();
+    preview->Clear();
+    figure->texture = nullptr;
+    views.StopAvatarLookView();
+    if (product.type != TItemType::Equipment) return preview->Show(product);
+
+    auto look = New<CharacterAppearenceData>();
+    look->CopyFrom(*DataManager::Instance().MyAvatar->Appearence);
+    look->SetEquipment(product.itemRef);
+    views.StartAvatarLookView(look, AvatarViewportSize);
+    figure->texture = views.characterViewRT;
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "ui/framework/buttons/drop_down.h"
+#include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/items/t_item.h"
+#include "ui/framework/labels/t_widget_title.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/popups/popup_base_type1.h"
+#include "ui/framework/previews/model_preview.h"
+
+// What the craft shop's two screens share: a tab for each kind of product, its categories, the list of their designs,
+// and a view of what the chosen one makes.
+class CraftListWidget : public PopupBaseType1 {
+public:
+    // Before it shows: it opens on that kind's tab, with that product chosen.
+    void UpdateView(Blueprint::CraftDesignType designType, int32_t itemRef);
+
+    void OnClickTab();
+    void SelectCategory();
+
+protected:
+    using Design = Ref<Blueprint::CraftDesign>;
+    static TItem ProductOf(const Blueprint::CraftDesign& design);
+    static int DesignsHeld(const Blueprint::CraftDesign& design);
+
+    virtual std::string TitleKey() const = 0;
+    virtual void Sort(std::vector<Design>& designs) const = 0; // which come in the table's order
+    virtual void FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const = 0;
+    virtual void UpdateLView() = 0; // for the chosen design
+
+    void OnUpdateView() override;
+    void OnBeginShrink() override;
+    void ResetLayout();      // lists the designs anew; the chosen one stays if it is among them
+    size_t TabIndex() const; // 0: clothes, 1: furniture, 2: decorations
+
+    Design selectedDesign;      // null while the list is empty
+    bool isRequestLock = false; // until the list is made anew
+
+private:
+    void UpdateCategory();
+    bool IsListed(const Blueprint::CraftDesign& design) const;
+    void SelectDesignSlot(Design design);
+    void Update3DLook();
+
+    Child<TWidgetTitle> title{"Child/Title"};
+    Child<TabBar> tabs{"Child/Tab"};
+    Child<DropDown> category{"Child/Category"};
+    Child<ScrollGrid> list{"Child/List"};
+    Child<SceneObject> details{"Child/LView"};
+    Child<TextLabel> productName{"Child/LView/Name"};
+    Child<ModelPreview> preview{"Child/LView/Preview"};
+    Child<TextureView> figure{"Child/LView/Figure"};
+
+    std::vector<Design> listed;
+    int curTabIndex = 0;
+    int32_t selectedItemRefId = 0; // the product that the opener asks for; 0: none
+};

@@ -1,0 +1,81 @@
+#include "features/craft_shop/craft_shop_widget.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/craft_shop/craft_design_widget.h"
+#include "protocol/craft.h"
+#include "protocol/factory.h"
+#include "requests/shops/craft_shop_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/items/need_view.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/states/manager/ui_manager.h"
+#include <array>
+
+COMPONENT(CraftShopWidget, CraftListWidget, (), (OnClickCraftShopItemBuy, OnClickCraftShopRecipe))
+
+// Of clothes, only those in the cabinet count: what the player may be wearing is never used up.
+static int HeldForCrafting(TItemType type, int32_t itemRef) {
+    if (type == TItemType::Equipment) return DataManager::Instance().MyAvatar->GetEquipmentCountInClothCabinet(itemRef);
+    return TItem{type, itemRef}.Owned();
+}
+
+bool CraftShopWidget::CanCraft(const Blueprint::CraftDesign& design) {
+    auto isHeld = [&](Ref<Orvo::MaterialItem> material) {
+        return !material || HeldForCrafting(ProductOf(design).type, material->ItemRef) >= material->Count;
+    };
+    return DesignsHeld(design) > 0 && isHeld(design.Material1) && isHeld(design.Material2);
+}
+
+std::string CraftShopWidget::TitleKey() const {
+    return std::array{"Craft_Shop_Title_E", "Craft_Shop_Title_F", "Craft_Shop_Title_A"}.at(TabIndex());
+}
+
+// Those that the player has come first; of the others, the newest.
+void CraftShopWidget::Sort(std::vector<Design>& designs) const {
+    auto lacking = std::ranges::stable_partition(designs, [](auto& design) { return DesignsHeld(*design) > 0; });
+    std::ranges::sort(lacking, std::greater(), [](auto& design) { return design->ID; });
+}
+
+void CraftShopWidget::FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const {
+    constexpr float AlphaWithoutDesign = 100.f / 255;
+    int held = HeldForCrafting(ProductOf(design).type, design.Product);
+    cell->Find("Count")->Get<TextLabel>()->text = held > 0 ? ToNumberString(held) : "";
+    cell->Find("Icon")->Get<TextureView>()->color.a = DesignsHeld(design) > 0 ? 1 : AlphaWithoutDesign;
+    cell->Find("Sign")->SetActive(CanCraft(design));
+}
+
+void CraftShopWidget::UpdateLView() {
+    auto captions = std::array{"Craft_Shop_Material_E", "Craft_Shop_Material_F", "Craft_Shop_Material_A"};
+    materialCaption->text = StringUtil::GetUIString(captions.at(TabIndex()));
+    recipe->Get<TItemView>()->SetItem({TItemType::Ticket, selectedDesign->ID, 1});
+    ShowMaterial(firstMaterial, selectedDesign->Material1);
+    ShowMaterial(secondMaterial, selectedDesign->Material2);
+    price->Set(TItem::Coins(selectedDesign->CostCoin));
+    craft->enableButton = CanCraft(*selectedDesign);
+}
+
+// TODO a tap on lacking clothes or furniture leads to the keeper's orders, once there is a "WillowOrder Buy Widget"
+void CraftShopWidget::ShowMaterial(Ptr<SceneObject> slot, Ref<Orvo::MaterialItem> material) const {
+    slot->SetActive(bool(material));
+    if (!material) return;
+    TItem needed = TItem::Of(ProductOf(*selectedDesign).type, *material);
+    slot->Get<TItemView>()->SetItem(needed);
+    slot->Get<NeedView>()->Set(HeldForCrafting(needed.type, needed.itemRef), needed.count);
+}
+
+void CraftShopWidget::OnClickCraftShopItemBuy() {
+    if (!selectedDesign || isRequestLock || !CanCraft(*selectedDesign)) return;
+    if (!price->CanPay())
+        return UIManager::Instance().ShowCoinShopWidget(GOAction<>::New(object)->OnLive([SELF] { ResetLayout(); }));
+    isRequestLock = true;
+    NetworkHelper::SendCraftShopItemBuy(selectedDesign->ID, /*ackHandler=*/nullptr);
+    OnClickClose();
+}
+
+void CraftShopWidget::OnClickCraftShopRecipe() {
+    if (!selectedDesign) return;
+    UIManager::Instance().ChangeToGUIView<CraftDesignWidget>(GUIViewOption::Default,
+        [design = selectedDesign](auto screen) { screen->UpdateView(design->Type, design->Product); });
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "features/craft_shop/craft_list_widget.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/items/price_view.h"
+
+// The workbench: makes a thing of a design, up to two things of its own kind, and coins.
+class CraftShopWidget final : public CraftListWidget {
+public:
+    static constexpr char Id[] = "Craft Shop Widget";
+
+    void OnClickCraftShopItemBuy();
+    void OnClickCraftShopRecipe(); // leads to where its design is sold
+
+private:
+    std::string TitleKey() const override;
+    void Sort(std::vector<Design>& designs) const override;
+    void FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const override;
+    void UpdateLView() override;
+    void ShowMaterial(Ptr<SceneObject> slot, Ref<Orvo::MaterialItem> material) const;
+    static bool CanCraft(const Blueprint::CraftDesign& design); // whatever the player's coins
+
+    Child<TextLabel> materialCaption{"Child/LView/Label"};
+    Child<SceneObject> recipe{"Child/LView/Recipe"};
+    Child<SceneObject> firstMaterial{"Child/LView/Mat_1"}, secondMaterial{"Child/LView/Mat_2"};
+    Child<PriceView> price{"Child/LView/Button"};
+    Child<TButtonEnabler> craft{"Child/LView/Button"};
+};

@@ -1,0 +1,20 @@
+#include "features/specialties/specialty_hand_widget.h"
+#include "engine/object/component_type.h"
+#include "state/data_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/effects/floating_pictures.h"
+
+COMPONENT(SpecialtyHandWidget, Component)
+
+void SpecialtyHandWidget::SetData(Ptr<SceneObject> followed, float height, bool outdoor, float width) {
+    target = followed;
+    isOutdoor = outdoor;
+    drt->position = {width, height, 0};
+}
+
+void SpecialtyHandWidget::AfterUpdate() {
+    bool onThisSide = DataManager::Instance().IsOutdoor() == isOutdoor;
+    bool visible = onThisSide && UIManager::Instance().State.Get() != UIState::BirdsEyeView;
+    if (std::exchange(isVisible, visible) != visible) Get<UIPropTweenShowHide>()->UpdateVisibility(visible);
+    if (target) object->position = target->WorldPosition();
+}

@@ -1,0 +1,134 @@
+#include "features/specialties/specialty_raise_widgets.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "net/net_message_context.h"
+#include "protocol/factory.h"
+#include "protocol/lookup.h"
+#include "protocol/mail.h"
+#include "protocol/money.h"
+#include "protocol/specialty.h"
+#include "requests/production/specialty_requests.h"
+#include "requests/town/material_requests.h"
+#include "state/avatar/shortfall.h"
+#include "state/data_manager.h"
+#include "state/production/specialty_maker_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(SpecialtyLevelUpWidget, PopupBaseType1, (), (OnClickCrystal, OnClickUpgradeConfirm))
+COMPONENT(SpecialtyGradeUpWidget, PopupBaseType1, (), (OnClickUpgradeConfirm, OnClickReqPlus, OnClickPlus))
+
+bool SpecialtyRaiseWidget::FindMaker() {
+    specialtyData = At(DataManager::Instance().SpecialtyMakers, specialtyMakerNo);
+    if (specialtyData) currentRef = specialtyData->SpecialtyMakerRef;
+    return bool(specialtyData);
+}
+
+void SpecialtyRaiseWidget::ShowComparison() const {
+    ShowSide("Before", *currentRef);
+    ShowSide("After", *nextRef);
+}
+
+void SpecialtyRaiseWidget::ShowSide(const std::string& side, const Blueprint::Specialty& row) const {
+    auto card = object->Find("Child/UpgradeView/" + side);
+    auto write = [&](const char* path, std::string text) { card->Find(path)->Get<TextLabel>()->text = text; };
+    card->Find("Icon")->Get<TextureView>()->texture = ResourceHelper::GetSpecialtyTextureById(row.ID);
+    write("Level/Label", std::to_string(row.Level));
+    write("Time/Label", StringUtil::GetFullTimeSpanString(Minutes(row.ProcessTime)));
+    write("Point/Label", ToNumberString(row.FieldPoint));
+    card->Find("Reward")->SetActive(bool(row.OwnerReward));
+    if (!row.OwnerReward) return;
+    write("Reward/Label", ToNumberString(row.OwnerReward->Count));
+    card->Find("Reward/Icon")->Get<TextureView>()->texture =
+        ResourceHelper::GetTicketIconTextureById(row.OwnerReward->ItemRef);
+}
+
+// ---- the next level
+
+static Shortfall::Materials MaterialsOfLevel(const Blueprint::Specialty& row) {
+    return {row.Material1, row.Material2, row.Material3};
+}
+
+void SpecialtyLevelUpWidget::OnUpdateView() {
+    if (!FindMaker()) return;
+    nextRef = BlueprintStorage::GetNextLevelSpecialty(currentRef->GroupID, currentRef->Level, currentRef->Grade);
+    if (!nextRef) return;
+    ShowComparison();
+    requirements->SetItems(TItems().Add(TItemType::Stuff, MaterialsOfLevel(*nextRef)));
+    UpdateAvailability();
+}
+
+void SpecialtyLevelUpWidget::UpdateAvailability() {
+    auto lack = Shortfall::Of(MaterialsOfLevel(*nextRef));
+    upgrade->SetActive(lack.IsNone());
+    payment->SetActive(!lack.IsNone());
+    payment->Set(TItem::Crystals(lack.Crystals()));
+}
+
+void SpecialtyLevelUpWidget::OnClickCrystal() {
+    if (!IsExpanded() || !nextRef || !specialtyData->TryLock()) return;
+    auto lack = Shortfall::Of(MaterialsOfLevel(*nextRef));
+    auto onBought = [SELF] {
+        UpdateAvailability();
+        OnClickUpgradeConfirm();
+    };
+    NetworkHelper::SendBarnMaterialItemBuy(lack.ForSale(), lack.Crystals())
+        ->Unlock(specialtyData)
+        ->OnSuccess(object, onBought)
+        ->OnUnderflowCrystal([] { UIManager::Instance().ShowDiamondShopWidget(); });
+}
+
+void SpecialtyLevelUpWidget::OnClickUpgradeConfirm() {
+    if (!IsExpanded() || !nextRef || !Shortfall::Of(MaterialsOfLevel(*nextRef)).IsNone()) return;
+    if (!specialtyData->TryLock()) return;
+    auto afterAnswer = GOAction<>::New(object)->OnAlways([maker = specialtyData] { maker->Unlock(); });
+    afterAnswer->OnLive([SELF] {
+        if (IsExpanded()) OnClickClose(); // after a success the maker's effect has taken over
+    });
+    NetworkHelper::SendSpecialtyMakerLevelUp(specialtyMakerNo, afterAnswer, /*successHandler=*/nullptr);
+}
+
+// ---- the next grade
+
+void SpecialtyGradeUpWidget::OnUpdateView() {
+    if (!FindMaker()) return;
+    nextRef = FindRow<Blueprint::Specialty>(
+        [&](auto& row) { return row.GroupID == currentRef->GroupID && row.Grade == currentRef->Grade + 1; });
+    if (!nextRef) return;
+    matSpecialtyRef = BlueprintStorage::GetMaxLevelSpecialty(currentRef->GroupID, currentRef->Grade);
+    ShowComparison();
+    auto tickets = nextRef->MaterialTicket;
+    requirements->SetItems(
+        TItems().Add({TItemType::Specialty, matSpecialtyRef->ID, 1}).Add(TItemType::Ticket, tickets));
+    auto ticket = tickets ? Row<Blueprint::Ticket>(tickets->ItemRef) : nullptr;
+    ticketPlus->SetActive(ticket && ticket->Type == Blueprint::TicketType::ThemeCoin);
+    alert->SetActive(currentRef != matSpecialtyRef);
+    alert->text = StringUtil::GetUIString("Specialty_Cannot_GradeUp", std::to_string(currentRef->Level));
+    OnUpdateState();
+}
+
+bool SpecialtyGradeUpWidget::IsReady() const {
+    auto isHeld = [](const TItem& item) { return item.Owned() >= item.count; };
+    return nextRef && currentRef == matSpecialtyRef && std::ranges::all_of(requirements->items, isHeld);
+}
+
+void SpecialtyGradeUpWidget::OnUpdateState() { upgrade->enableButton = IsReady(); }
+
+void SpecialtyGradeUpWidget::OnClickUpgradeConfirm() {
+    if (!IsExpanded() || !IsReady()) return;
+    if (specialtyData->HanderId() != 0)
+        return WidgetManager::Instance().Alert(AlertMessageType::Info, "Specialty_Alert_Cannot_Upgrade");
+    OnClickClose();
+    NetworkHelper::SendSpecialtyMakerUpgrade(specialtyMakerNo, currentRef->ID, nullptr, nullptr);
+}
+
+void SpecialtyGradeUpWidget::OnClickReqPlus() {
+    if (IsExpanded()) UIManager::Instance().ChangeToGUIView("Prop Store Widget", GUIViewOption::Default);
+}
+
+void SpecialtyGradeUpWidget::OnClickPlus() {
+    if (IsExpanded()) UIManager::Instance().ChangeToGUIView("ThemeCoin Exchange Widget", GUIViewOption::Default);
+}

@@ -1,0 +1,149 @@
+#include "features/specialties/specialty_widget.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "features/main_hud/tips/hud_refill_tip.h"
+#include "features/specialties/specialty_raise_widgets.h"
+#include "protocol/avatar.h"
+#include "protocol/lookup.h"
+#include "protocol/specialty.h"
+#include "requests/production/specialty_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/production/specialty_maker_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(SpecialtyWidget, PopupBaseType1, (),
+    (OnClickAccept, OnClickDeny, OnClickHand, OnClickLevelUp, OnClickGradeUp, OnClickUserIcon))
+COMPONENT(SpecialtyRoseWidget, PopupBaseType1)
+
+void SpecialtyWidget::OnUpdateView() {
+    isRequestLock = false;
+    specialtyData = At(DataManager::Instance().SpecialtyMakers, specialtyMakerNo);
+    if (!specialtyData) return;
+    auto row = specialtyData->SpecialtyMakerRef;
+    title->Text = L10N(row)->ExtName;
+    level->text = std::to_string(row->Level);
+    picture->texture = ResourceHelper::GetSpecialtyTextureById(row->ID);
+    oldFriendOnly = specialtyData->HanderTargetType == Orvo::SpecialtyMakerHanderTargetType::Friend;
+    friendOnly->Set(oldFriendOnly);
+    ShowOwnersButtons();
+    ShowHands();
+    UpdateItemView();
+}
+
+// At the top of a grade it is the next grade that gives the next level.
+void SpecialtyWidget::ShowOwnersButtons() {
+    bool isOwner = DataManager::Instance().IsInMyTown();
+    auto row = specialtyData->SpecialtyMakerRef;
+    auto isHigherGrade = [&](auto& other) { return other.GroupID == row->GroupID && other.Grade > row->Grade; };
+    levelUp->SetActive(isOwner && BlueprintStorage::GetNextLevelSpecialty(row->GroupID, row->Level, row->Grade));
+    gradeUp->SetActive(isOwner && FindRow<Blueprint::Specialty>(isHigherGrade));
+}
+
+bool SpecialtyWidget::MayLendHand() const {
+    return specialtyData->AllowsHandOf(DataManager::Instance().Town->AvatarRelation);
+}
+
+void SpecialtyWidget::ShowHands() {
+    bool isOwner = DataManager::Instance().IsInMyTown();
+    bool hasHander = specialtyData->HanderId() != 0, accepted = specialtyData->HanderAccept;
+    setView->SetActive(isOwner && !hasHander);
+    tipView->SetActive(!isOwner && !hasHander);
+    handerView->SetActive(hasHander);
+    waitingView->SetActive(isOwner && !accepted);
+    if (hasHander) {
+        handerHead->SetHead(specialtyData->HanderId(), specialtyData->Hander->Head);
+        handerName->text = specialtyData->Hander->Name;
+        handerState->text = StringUtil::GetUIString(accepted ? "Specialty_Progress_Hand" : "Specialty_Waiting_Hand");
+    } else if (!isOwner) {
+        hand->enableButton = MayLendHand();
+        tip->text = StringUtil::GetUIString(MayLendHand() ? "Specialty_Tip_Desc" : "Specialty_Possible_Friend");
+    }
+}
+
+// ---- the product
+
+void SpecialtyWidget::UpdateItemView() {
+    product->SetItem({TItemType::Stuff, specialtyData->ProductRef, specialtyData->ProductCount});
+    timeOver = specialtyData->FinishAt <= ServerClock->Now();
+    progress->value = 1;
+    timeLeft->text = StringUtil::GetUIString("BTN_Complete");
+    UpdateBonus();
+    OnUpdateState();
+}
+
+void SpecialtyWidget::UpdateBonus() {
+    auto isOfGroup = [&](auto& event) { return event.GroupRef == specialtyData->SpecialtyMakerRef->GroupID; };
+    auto event = FindFirst(DataManager::Instance().MyAvatar->SpecialtyBonusEvent, isOfGroup);
+    bonus->StartTimer(event && event->StartAt < ServerClock->Now() ? event->EndAt : DateTime());
+}
+
+void SpecialtyWidget::OnUpdateState() {
+    if (!specialtyData || timeOver || !IsExpanded()) return;
+    TimeSpan left = specialtyData->FinishAt - ServerClock->Now();
+    timeOver = left.Seconds() <= 0;
+    if (timeOver) return OnClickClose();
+    timeLeft->text = StringUtil::GetFullTimeSpanString(left);
+    double share = left.Seconds() / Minutes(specialtyData->SpecialtyMakerRef->ProcessTime).Seconds();
+    progress->value = float(1 - std::min(share, 1.0));
+}
+
+// ---- the buttons
+
+void SpecialtyWidget::AnswerHander(bool accept) {
+    if (!IsExpanded() || !specialtyData || std::exchange(isRequestLock, true)) return;
+    NetworkHelper::SendSpecialtyMakerHanderConfirm(specialtyMakerNo, specialtyData->SpecialtyMakerRef->ID,
+        specialtyData->HanderId(), accept, GOAction<>::New(object)->OnLive([SELF] { ChineseOnUpdateView(); }));
+}
+
+void SpecialtyWidget::OnClickHand() {
+    if (!IsExpanded() || !specialtyData || isRequestLock || !MayLendHand()) return;
+    if (!BlueprintStorage::CheckActionPermitLevelAndHint(Blueprint::PermitActionType::Chinese_Help_Specialty)) return;
+    auto& ui = UIManager::Instance();
+    if (DataManager::Instance().MyAvatar->UpdateSpecialtyHandCount()->HandCount > 0) {
+        isRequestLock = true;
+        NetworkHelper::SendSpecialtyMakerHand(specialtyMakerNo, specialtyData->SpecialtyMakerRef->ID,
+            GOAction<>::New(object)->OnLive([SELF] { OnUpdateView(); }));
+    } else if (!ui.IsTutorialMode() && !ui.IsActiveHudTips()) {
+        OnClickClose();
+        WidgetManager::Instance().Show(HudtipSpecialty::Id);
+    }
+}
+
+template<class Screen> static void OpenScreenOfMaker(int32_t no) {
+    UIManager::Instance().ChangeToGUIView<Screen>(
+        GUIViewOption::Default, [no](auto screen) { screen->specialtyMakerNo = no; });
+}
+
+void SpecialtyWidget::OnClickLevelUp() {
+    if (specialtyData) OpenScreenOfMaker<SpecialtyLevelUpWidget>(specialtyMakerNo);
+}
+
+void SpecialtyWidget::OnClickGradeUp() {
+    if (specialtyData) OpenScreenOfMaker<SpecialtyGradeUpWidget>(specialtyMakerNo);
+}
+
+void SpecialtyWidget::OnClickUserIcon() {
+    if (specialtyData && specialtyData->HanderId() != 0)
+        WidgetManager::Instance().ShowAvatarInfo(
+            specialtyData->HanderId(), /*isConnectFromFriend=*/false, /*isExistBackWidget=*/true);
+}
+
+void SpecialtyWidget::OnClickClose() {
+    SendFriendOnly();
+    PopupBaseType1::OnClickClose();
+}
+
+void SpecialtyWidget::OnBeginShrink() { SendFriendOnly(); } // also when another screen takes its place
+
+void SpecialtyWidget::SendFriendOnly() {
+    using enum Orvo::SpecialtyMakerHanderTargetType;
+    if (!specialtyData || friendOnly->value == oldFriendOnly || !DataManager::Instance().IsInMyTown()) return;
+    oldFriendOnly = friendOnly->value;
+    NetworkHelper::SendSpecialtyMakerHanderTarget(specialtyMakerNo, oldFriendOnly ? Friend : Any);
+}

@@ -1,0 +1,67 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/labels/t_timer.h"
+#include "ui/framework/labels/t_widget_title.h"
+#include "ui/framework/pictures/portrait_view.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+class SpecialtyMakerData;
+
+// One specialty maker: what it makes, and who helps. Its owner answers a helper here, and a visitor lends his hand.
+class SpecialtyWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Specialty Widget";
+    int32_t specialtyMakerNo = 0;
+
+    void OnClickAccept() { AnswerHander(/*accept=*/true); }
+    void OnClickDeny() { AnswerHander(/*accept=*/false); }
+    void OnClickHand();
+    void OnClickLevelUp();
+    void OnClickGradeUp();
+    void OnClickUserIcon();
+    void OnClickClose() override;
+
+protected:
+    void OnUpdateView() override;
+    void OnUpdateState() override;
+    void OnBeginShrink() override;
+
+private:
+    void ShowOwnersButtons();
+    void ShowHands();
+    void UpdateItemView();
+    void UpdateBonus();
+    void AnswerHander(bool accept);
+    void SendFriendOnly(); // if the owner has changed it
+    bool MayLendHand() const;
+
+    Child<TWidgetTitle> title{"Child/Title"};
+    Child<TextLabel> level{"Child/Level/Label"};
+    Child<TextureView> picture{"Child/Maker"};
+    Child<TItemView> product{"Child/Item/Slot"};
+    Child<SlideBar> progress{"Child/Item/Time"};
+    Child<TextLabel> timeLeft{"Child/Item/Time/Rate"};
+    Child<TTimer> bonus{"Child/Item/Bonus"};
+    Child<SceneObject> setView{"Child/Inner/Setting"}, tipView{"Child/Inner/Tip"};
+    Child<SceneObject> handerView{"Child/Inner/Hander"}, waitingView{"Child/Inner/Hander/Waiting"};
+    Child<Toggle> friendOnly{"Child/Inner/Setting/Friend"};
+    Child<PortraitView> handerHead{"Child/Inner/Hander/Icon"};
+    Child<TextLabel> handerName{"Child/Inner/Hander/Name"}, handerState{"Child/Inner/Hander/Label"};
+    Child<TextLabel> tip{"Child/Inner/Tip/Label"};
+    Child<TButtonEnabler> hand{"Child/Inner/Tip/Hand"};
+    Child<SceneObject> levelUp{"Child/LevelUp"}, gradeUp{"Child/GradeUp"};
+
+    Ref<SpecialtyMakerData> specialtyData; // null: no maker has that number
+    bool isRequestLock = false;            // until the view is filled again, which the answer does
+    bool oldFriendOnly = false;            // as the server knows it
+    bool timeOver = false;
+};
+
+// Has no content of its own: only a script could open and fill it.
+class SpecialtyRoseWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Specialty Rose Widget";
+};

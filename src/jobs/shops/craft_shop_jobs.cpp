@@ -1,0 +1,57 @@
+#include "jobs/shops/craft_shop_jobs.h"
+#include "features/tutorials/cutscene_manager.h"
+#include "jobs/changes/change_job.h"
+#include "jobs/town/town_bag_jobs.h"
+#include "protocol/craft.h"
+#include "state/data_manager.h"
+#include "state/town/shop_data.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/views/shop_states.h"
+#include "world/buildings/building_manager.h"
+#include "world/buildings/workshop_controllers.h"
+
+namespace Jobs {
+Routine ApplyCraftShopChange(List<Ref<Orvo::CraftShopChangeBase>> changes) {
+    UpdateCraftShopData(changes);
+    ApplyCraftShop(changes);
+    co_return;
+}
+CHANGE_JOB(CraftShopChangeBase, ApplyCraftShopChange)
+
+void UpdateCraftShopData(List<Ref<Orvo::CraftShopChangeBase>> changes) {
+    for (auto& change : changes) {
+        if (auto add = change->CraftShopChangeAdd) SetCraftShopData(add->NewCraftShop);
+        auto shop = DataManager::Instance().GetBuilding<CraftShopData>();
+        if (!shop) continue;
+        if (auto state = change->CraftShopChangeState) {
+            shop->SetCraftShopRefID(state->CraftShopRef);
+            shop->SetBuildingState(state->BuildAt, state->State);
+        } else if (auto move = change->CraftShopChangeMove) {
+            shop->SetTownRefID(move->TownRef);
+            shop->SetLocalGridPos(move->Pos, move->Direction);
+        }
+    }
+}
+
+void ApplyCraftShop(List<Ref<Orvo::CraftShopChangeBase>> changes) {
+    auto shop = DataManager::Instance().GetBuilding<CraftShopData>();
+    if (!shop) return;
+    auto& buildings = BuildingManager::Instance();
+    for (auto& change : changes) {
+        if (change->CraftShopChangeAdd) {
+            buildings.BeginToBuild(shop);
+        } else if (auto state = change->CraftShopChangeState) {
+            buildings.Rebuild(shop);
+            bool isOwnOnScreen = buildings.FindCraftShop() && DataManager::Instance().IsInMyTown();
+            if (state->State == Orvo::CraftShopState::Normal && isOwnOnScreen)
+                CutsceneManager::Instance().StartTriggerTutorial("CraftShop", shop->CraftShopRef->ID);
+        } else if (change->CraftShopChangeMove)
+            buildings.Move(shop);
+    }
+}
+
+Routine ChangeStateCraftShop(Ref<Orvo::CraftShopItemBuyAck> answer) {
+    UIManager::Instance().ChangeState(New<UIStateCraftShop>(answer));
+    co_return;
+}
+}

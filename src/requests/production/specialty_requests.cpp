@@ -1,0 +1,150 @@
+#include "requests/production/specialty_requests.h"
+#include "jobs/production/specialty_jobs.h"
+#include "jobs/town/town_change_jobs.h"
+#include "platform/eventlog/production_events.h"
+#include "protocol/factory.h"
+#include "protocol/specialty.h"
+#include "requests/place_request.h"
+#include "requests/request_helper.h"
+#include "state/production/specialty_maker_data.h"
+#include "state/town/resident_data.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+template<class Req> static Ref<Req> NewMakerRequest(int specialtyNo) {
+    auto req = New<Req>();
+    req->SpecialtyMakerNo = specialtyNo;
+    return req;
+}
+
+// The points of that row fly to the HUD; with 0 none do.
+template<class Ack> static void ApplyMakerAndPoints(Ack ack, AnswerJobs& jobs, int flyingRefID = 0) {
+    jobs.ApplyChanges(ack->SpecialtyMakerChangeList);
+    PushIf(ack->FieldPointChangeList, Jobs::ApplyTownFieldPointChanges(ack->FieldPointChangeList, flyingRefID));
+}
+
+// With the row that the maker has when the jobs before have run. A maker that wasn't known is not told of.
+static void LogMaker(AnswerJobs& jobs, void (*event)(int32_t, Ref<AssetArgs>), Ref<SpecialtyMakerData> maker) {
+    if (maker) Push([=, assets = jobs.Applied()->Asset] { event(maker->SpecialtyMakerRef->ID, assets); });
+}
+
+static Ref<SpecialtyMakerData> MakerNumbered(int no) { return At(DataManager::Instance().SpecialtyMakers, no); }
+
+void SendSpecialtyMakerAdd(
+    int specialtyMakerRefID, Ref<GrPos> pos, Blueprint::Direction direction, Ref<GOAction<>> nextFun) {
+    auto req = NewPlaceRequest<SpecialtyMakerAddReq>(pos, direction);
+    req->SpecialtyRef = specialtyMakerRefID;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->SpecialtyChangeList);
+        ApplyMakerAndPoints(ack, jobs, specialtyMakerRefID);
+        jobs.Log(Analytics::OnSpecialtyMakerAdd, specialtyMakerRefID);
+    };
+    Send<SpecialtyMakerAddAck>(req, onSuccess).Finally(nextFun);
+}
+
+void SendSpecialtyMakerRemove(int specialtyNo) {
+    auto onSuccess = [maker = MakerNumbered(specialtyNo)](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->SpecialtyChangeList);
+        ApplyMakerAndPoints(ack, jobs);
+        LogMaker(jobs, Analytics::OnSpecialtyMakerRemove, maker);
+    };
+    Send<SpecialtyMakerRemoveAck>(NewMakerRequest<SpecialtyMakerRemoveReq>(specialtyNo), onSuccess);
+}
+
+void SendSpecialtyMakerMove(int specialtyNo, Ref<GrPos> pos, Blueprint::Direction direction, Ref<GOAction<>> nextFun) {
+    auto req = NewPlaceRequest<SpecialtyMakerMoveReq>(pos, direction);
+    req->SpecialtyMakerNo = specialtyNo;
+    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->SpecialtyMakerChangeList); };
+    Send<SpecialtyMakerMoveAck>(req, onSuccess).Finally(nextFun);
+}
+
+void SendSpecialtyMakerCollect(int specialtyNo, int specialtyMakerRefID, Vec3 position, Action<> nextFun) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromField(position, /*height=*/0), ack->LevelChangeList, ack->SiloChangeList,
+            ack->BarnChangeList, ack->TicketChangeList);
+        jobs.ApplyChanges(ack->SpecialtyMakerChangeList);
+        jobs.Log(Analytics::OnSpecialtyMakerCollect, specialtyMakerRefID);
+    };
+    auto onFullBarn = [](auto, auto&) {
+        Push(Action<>([] { UIManager::Instance().StorageFull(Blueprint::StuffType::Barn); }));
+    };
+    Send<SpecialtyMakerCollectAck>(NewMakerRequest<SpecialtyMakerCollectReq>(specialtyNo), onSuccess)
+        .Except(SpecialtyResult::OverflowStorage, onFullBarn)
+        .Finally(nextFun);
+}
+
+void SendSpecialtyMakerLevelUp(int specialtyNo, Ref<GOAction<>> ackHandler, Ref<GOAction<>> successHandler) {
+    auto onSuccess = [=, maker = MakerNumbered(specialtyNo)](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->BarnChangeList);
+        ApplyMakerAndPoints(ack, jobs);
+        LogMaker(jobs, Analytics::OnSpecialtyMakerLevelUp, maker);
+        if (successHandler) Push(successHandler->ToAction());
+    };
+    Send<SpecialtyMakerLevelUpAck>(NewMakerRequest<SpecialtyMakerLevelUpReq>(specialtyNo), onSuccess)
+        .Finally(ackHandler);
+}
+
+void SendSpecialtyMakerUpgrade(
+    int specialtyNo, int materialSpecialtyRef, Ref<GOAction<>> ackHandler, Ref<GOAction<>> successHandler) {
+    auto req = NewMakerRequest<SpecialtyMakerUpgradeReq>(specialtyNo);
+    req->MaterialSpecialtyRef = materialSpecialtyRef;
+    auto onSuccess = [=, maker = MakerNumbered(specialtyNo)](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->BarnChangeList, ack->TicketChangeList, ack->SpecialtyChangeList);
+        ApplyMakerAndPoints(ack, jobs);
+        LogMaker(jobs, Analytics::OnSpecialtyMakerUpgrade, maker);
+        if (successHandler) Push(successHandler->ToAction());
+    };
+    Send<SpecialtyMakerUpgradeAck>(req, onSuccess).Finally(ackHandler);
+}
+
+// ---- hands
+
+void SendSpecialtyMakerHand(int specialtyNo, int specialtyRefID, Ref<GOAction<>> nextFun) {
+    auto onSuccess = [=, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
+        jobs.ApplyChanges(ack->SpecialtyMakerChangeList);
+        Push(Jobs::ApplySpecialtyHandInfo(ack->HandInfo));
+        jobs.Log(Analytics::OnSpecialtyMakerHand, specialtyRefID, residentID);
+    };
+    Send<SpecialtyMakerHandAck>(NewMakerRequest<SpecialtyMakerHandReq>(specialtyNo), onSuccess).Finally(nextFun);
+}
+
+void SendSpecialtyMakerHanderTarget(int specialtyNo, SpecialtyMakerHanderTargetType handerTarget) {
+    auto req = NewMakerRequest<SpecialtyMakerHanderTargetReq>(specialtyNo);
+    req->HanderTarget = handerTarget;
+    Send<SpecialtyMakerHanderTargetAck>(
+        req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->SpecialtyMakerChangeList); });
+}
+
+void SendSpecialtyMakerHanderConfirm(
+    int specialtyNo, int specialtyMakerRefID, int64_t handerID, bool handerAccept, Ref<GOAction<>> nextFun) {
+    auto req = NewMakerRequest<SpecialtyMakerHanderConfirmReq>(specialtyNo);
+    req->HanderAccept = handerAccept;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->SpecialtyMakerChangeList);
+        jobs.Log(Analytics::OnSpecialtyMakerHanderConfirm, specialtyMakerRefID, handerID, handerAccept);
+    };
+    Send<SpecialtyMakerHanderConfirmAck>(req, onSuccess).Finally(nextFun);
+}
+
+void SendSpecialtyMakerHanderConfirmAll(
+    List<Ref<SpecialtyMakerData>> specialtyDatas, bool handerAccept, Ref<GOAction<>> nextFun) {
+    auto req = New<SpecialtyMakerHanderConfirmAllReq>();
+    req->SpecialtyMakerNo = New<List<int32_t>>();
+    req->HanderAccept = handerAccept;
+    std::vector<std::pair<int32_t, int64_t>> handers; // by row; one who is turned down is gone after the answer
+    for (auto& maker : specialtyDatas) {
+        req->SpecialtyMakerNo.push_back(int32_t(maker->SpecialtyMakerID));
+        handers.emplace_back(maker->SpecialtyMakerRef->ID, maker->HanderId());
+    }
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->SpecialtyMakerChangeList);
+        for (auto [refID, handerID] : handers)
+            jobs.Log(Analytics::OnSpecialtyMakerHanderConfirm, refID, handerID, handerAccept);
+    };
+    Send<SpecialtyMakerHanderConfirmAllAck>(req, onSuccess).Finally(nextFun);
+}
+}

@@ -1,0 +1,29 @@
+// Requests about specialty makers. `nextFun` and `ackHandler` run last, whatever the result; any callback may be null.
+#pragma once
+#include "engine/math/vec3.h"
+#include "foundation/go_action.h"
+#include "protocol/names.h"
+
+class SpecialtyMakerData;
+
+namespace NetworkHelper {
+// From storage, and back into it.
+void SendSpecialtyMakerAdd(
+    int specialtyMakerRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction direction, Ref<GOAction<>> nextFun);
+void SendSpecialtyMakerRemove(int specialtyNo);
+void SendSpecialtyMakerMove(
+    int specialtyNo, Ref<Orvo::GrPos> pos, Blueprint::Direction direction, Ref<GOAction<>> nextFun);
+
+void SendSpecialtyMakerCollect(int specialtyNo, int specialtyMakerRefID, Vec3 position, Action<> nextFun);
+void SendSpecialtyMakerLevelUp(int specialtyNo, Ref<GOAction<>> ackHandler, Ref<GOAction<>> successHandler);
+void SendSpecialtyMakerUpgrade(
+    int specialtyNo, int materialSpecialtyRef, Ref<GOAction<>> ackHandler, Ref<GOAction<>> successHandler);
+
+// A visitor lends a hand; the owner says who may, and accepts or turns down the one who did.
+void SendSpecialtyMakerHand(int specialtyNo, int specialtyRefID, Ref<GOAction<>> nextFun);
+void SendSpecialtyMakerHanderTarget(int specialtyNo, Orvo::SpecialtyMakerHanderTargetType handerTarget);
+void SendSpecialtyMakerHanderConfirm(
+    int specialtyNo, int specialtyMakerRefID, int64_t handerID, bool handerAccept, Ref<GOAction<>> nextFun);
+void SendSpecialtyMakerHanderConfirmAll(
+    List<Ref<SpecialtyMakerData>> specialtyDatas, bool handerAccept, Ref<GOAction<>> nextFun);
+}

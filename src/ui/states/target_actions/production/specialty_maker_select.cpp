@@ -1,0 +1,39 @@
+#include "core/config/game_config.h"
+#include "core/game/server_clock.h"
+#include "features/specialties/specialty_widget.h"
+#include "protocol/specialty.h"
+#include "requests/production/specialty_requests.h"
+#include "state/data_manager.h"
+#include "state/production/specialty_maker_data.h"
+#include "state/town/town_data.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/buildings/building_actions.h"
+
+// Its owner collects what is done. Otherwise the maker's screen opens.
+class SpecialtyMakerSelect final : public TargetActionBaseWithNew<SpecialtyMakerSelect> {
+public:
+    SpecialtyMakerSelect() : TargetActionBaseWithNew(ActionButtonID::SpecialtyMakerSelect) {}
+
+    void Run() override {
+        auto& data = DataManager::Instance();
+        auto tap = Context();
+        auto maker = At(data.SpecialtyMakers, tap->inputTarget.ID().No);
+        if (!maker || maker->IsLocked()) return;
+        int no = int(maker->SpecialtyMakerID);
+        if (data.IsInMyTown() && maker->FinishAt <= ServerClock->Now()) {
+            maker->TryLock();
+            NetworkHelper::SendSpecialtyMakerCollect(
+                no, maker->SpecialtyMakerRef->ID, tap->target()->WorldPosition(), [maker] { maker->Unlock(); });
+        } else if (data.Town->ID != GameConfig::Contents::NpcTownID) {
+            UIManager::Instance().ChangeToGUIView<SpecialtyWidget>(
+                GUIViewOption::Default, [no](auto screen) { screen->specialtyMakerNo = no; });
+        }
+        BuildingActions::PlayTouchVFX(*tap);
+    }
+
+private:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() == IdentifierType::SpecialtyMaker) SetActionRunAsDefault();
+    }
+};
+TARGET_ACTION(SpecialtyMakerSelect, 84)

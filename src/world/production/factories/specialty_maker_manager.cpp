@@ -1,0 +1,20 @@
+#include "world/production/factories/specialty_maker_manager.h"
+#include "foundation/math/random.h"
+#include "state/data_manager.h"
+#include "world/effects/tip_icon_manager.h"
+
+void SpecialtyMakerManager::ChangeCtrlState() {
+    constexpr auto Tip = Blueprint::TipIconType::SpecialtyMaker;
+    if (DataManager::Instance().IsInMyTown()) return;
+    std::vector<Ptr<SceneObject>> waiting;
+    for (auto& [no, ctrl] : Ctrls)
+        if (ctrl->GetSceneObject() && ctrl->CheckSpecialtyData()) waiting.push_back(ctrl->GetSceneObject());
+    if (waiting.empty())
+        TipIconManager::Instance().Hide(Tip);
+    else
+        TipIconManager::Instance().Show(Tip, waiting.at(size_t(Random::Range(0, int(waiting.size())))));
+}
+
+void SpecialtyMakerManager::ShowCompleteWidget(bool active) {
+    for (auto& [no, ctrl] : Ctrls) ctrl->ShowCompleteWidget(active);
+}

@@ -1,0 +1,284 @@
+// Specialty makers, the craft shop and the artifact mixer.
+#include "app/startup/game_flow.h"
+#include "net/login_contexts.h"
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/artifact.h"
+#include "protocol/avatar.h"
+#include "protocol/craft.h"
+#include "protocol/mail.h"
+#include "protocol/outfit.h"
+#include "protocol/specialty.h"
+#include "protocol/storage.h"
+#include "protocol/town.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/production/artifact_mixer_data.h"
+#include "state/production/specialty_maker_data.h"
+#include "state/town/shop_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/items/t_item.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/production/factories/specialty_maker_manager.h"
+
+AUDIT(Crafts) {
+    auto& data = DataManager::Instance();
+    for (auto& [no, maker] : data.SpecialtyMakers)
+        audit.Client("specialty maker", no, maker->SpecialtyMakerRef->ID, maker->TownRefID, maker->FinishAt.ticks,
+            maker->ProductCount, maker->HanderId(), maker->HanderAccept, maker->HanderTargetType);
+    for (auto& maker : Rules::Town().SpecialtyMakerList)
+        audit.Service("specialty maker", maker->SpecialtyMakerNo, maker->SpecialtyRef, maker->TownRef,
+            maker->FinishAt.ticks, maker->ProductCount, maker->HanderId, maker->HanderAccept, maker->HanderTarget);
+    for (auto& [no, mixer] : data.ArtifactMixers)
+        audit.Client("mixer", no, mixer->SlotCount, mixer->State, mixer->HelperIdList.size());
+    for (auto& mixer : Rules::Town().ArtifactMixerList)
+        audit.Service("mixer", mixer->ArtifactMixerNo, mixer->SlotCount, mixer->State, mixer->HelperIdList.size());
+    audit.AllUnlocked("specialty maker", data.SpecialtyMakers);
+    audit.AllUnlocked("mixer", data.ArtifactMixers);
+}
+
+namespace {
+class CraftsPlay : public PlayTest {
+protected:
+    static constexpr int Beehives = 90101, Honey = 20401, Plank = 21101, ArtisanToken = 5000, CraftShopRow = 951;
+    static constexpr int FlowerPot = 50401, TulipBed = 50402, FlowerTower = 50901, FlowerTowerDesign = 5105;
+    static constexpr int MixerArea = 2, Willow = 1372;
+
+    static int Owned(TItemType type, int ref = 0) { return TItem{type, ref}.Owned(); }
+    static Spot Hives() { return InstanceID{IdentifierType::SpecialtyMaker, 1}; }
+    static SpecialtyMakerData& HivesData() { return *Data().SpecialtyMakers.at(1); }
+
+    void TapAndWait(Spot spot) {
+        Tap(spot);
+        WaitUntilCalm();
+    }
+    void WaitForNormalPlay() {
+        WaitUntilCalm();
+        WaitUntil("normal play", [] { return UIManager::Instance().GetCurrentState() == UIState::Normal; });
+        WaitUntilCalm();
+    }
+    void GoToMixerOf(int64_t town) {
+        GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, MixerArea, /*tryVisitHouse=*/false));
+        WaitUntil("he is there", [] { return Data().Town && Data().Town->TownRefID == MixerArea; });
+        WaitUntilCalm();
+    }
+};
+
+TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
+    GridPos lawn;
+    StartGrown([&] { // a player without any is given his first one
+        auto makers = Rules::MyTown().SpecialtyMakerList;
+        lawn = {makers[0]->Pos->X, makers[0]->Pos->Y};
+        makers.clear();
+        for (auto [id, row] : Table<Blueprint::Specialty>()) Rules::Spend(Rules::Stock::Specialty, id, 1);
+    });
+    PlaceFromCatalogue(CatalogueTab::Deco, Beehives, lawn);
+    EXPECT_EQ(Owned(TItemType::Specialty, Beehives), 0);
+    TapAndWait(Hives());
+    Moment("at work");
+    Tap("Specialty Widget/Friend");
+    TapAndWait("Specialty Widget/Close");
+    EXPECT_EQ(HivesData().HanderTargetType, Orvo::SpecialtyMakerHanderTargetType::Friend);
+
+    Skip(Minutes(61));
+    Play(1);
+    EXPECT_TRUE(Spot("FactoryComplete Widget").Object());
+    Moment("honey waits");
+    int honey = Mine().GetStuffCount(Honey), tokens = Owned(TItemType::Ticket, ArtisanToken);
+    TapAndWait(Hives());
+    EXPECT_EQ(Mine().GetStuffCount(Honey), honey + 2);
+    EXPECT_EQ(Owned(TItemType::Ticket, ArtisanToken), tokens + 1);
+
+    LogInAgain();
+    PickUp(Hives());
+    Release();
+    TapAndWait("MoveOutdoor Widget/Store");
+    EXPECT_EQ(Owned(TItemType::Specialty, Beehives), 1);
+    EXPECT_EQ(SpecialtyMakerManager::Instance().Ctrls.Count(), 0);
+    UIManager::Instance().ChangeToBasicState();
+}
+
+TEST_F(CraftsPlay, AnAcceptedHandDoublesTheGoodsWhichAFullBarnRefuses) {
+    StartGrown([] { Rules::Me().Barn->BarnCapacity = int16_t(Rules::Me().Barn->TypeCount + 6); });
+    int honey = Mine().GetStuffCount(Honey);
+    Skip(Minutes(61));
+    TapAndWait(Hives());
+    TapAndWait(Hives());
+    Moment("a hand is offered");
+    TapAndWait("Specialty Widget/Accept");
+    See("is lending a hand.");
+    Skip(Minutes(61));
+    WaitForNormalPlay(); // the screen has closed by itself
+    TapAndWait(Hives());
+    EXPECT_EQ(Mine().GetStuffCount(Honey), honey + 2 + 4);
+
+    Skip(Minutes(61));
+    TapAndWait(Hives());
+    TapAndWait("Storage Full Widget/Close");
+    EXPECT_TRUE(HivesData().HasProduct());
+}
+
+TEST_F(CraftsPlay, AMakerRisesInLevelAndGrade) {
+    StartGrown([] { Rules::Spend(Plank, Rules::Held(Rules::Stock::Stuff, Plank) - 1); });
+    int crystals = Owned(TItemType::Crystal), tokens = Owned(TItemType::Ticket, ArtisanToken);
+    TapAndWait(Hives());
+    TapAndWait("Specialty Widget/LevelUp");
+    Moment("a plank is lacking");
+    Tap("Specialty LevelUp Widget/PaymentBtn");
+    Tap("Specialty LevelUp Widget/PaymentBtn");
+    WaitForNormalPlay();
+    EXPECT_EQ(HivesData().SpecialtyMakerRef->Level, 2);
+    EXPECT_EQ(Owned(TItemType::Crystal), crystals - 4);
+
+    TapAndWait(Hives());
+    TapAndWait("Specialty Widget/GradeUp");
+    Moment("the next grade");
+    Tap("Specialty GradeUp Widget/UpgradeBtn");
+    WaitForNormalPlay();
+    EXPECT_EQ(HivesData().SpecialtyMakerRef->Grade, 2);
+    EXPECT_EQ(Owned(TItemType::Ticket, ArtisanToken), tokens - 10);
+    EXPECT_TRUE(Spot("Golden Beehives").Object());
+    Moment("golden");
+}
+
+TEST_F(CraftsPlay, AVisitorLendsAHand) {
+    StartGrown();
+    Visit(Rules::Neighbours[1]);
+    int hearts = Owned(TItemType::Heart), hands = Mine().MyHandInfo->HandCount;
+    TapAndWait(Hives());
+    Moment("a neighbour's");
+    TapAndWait("Specialty Widget/Hand");
+    See("is lending a hand.");
+    TapAndWait("Specialty Widget/Close");
+    EXPECT_EQ(Owned(TItemType::Heart), hearts + 1);
+    EXPECT_EQ(Mine().MyHandInfo->HandCount, hands - 1);
+    Moment("helping");
+}
+
+TEST_F(CraftsPlay, TheCraftShopIsBuilt) {
+    GridPos lawn;
+    StartGrown([&] {
+        auto shop = std::exchange(Rules::MyTown().CraftShop, nullptr);
+        lawn = {shop->Pos->X, shop->Pos->Y};
+    });
+    int hearts = Owned(TItemType::Heart);
+    PlaceFromCatalogue(CatalogueTab::Building, CraftShopRow, lawn);
+    EXPECT_EQ(Owned(TItemType::Heart), hearts - 50);
+    Skip(Minutes(21));
+    TapAndWait(Thing(IdentifierType::CraftShop));
+    EXPECT_EQ(Data().GetBuilding<CraftShopData>()->BuildingState, Orvo::CraftShopState::Normal);
+    WaitForNormalPlay();
+}
+
+TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
+    StartGrown([] {
+        Rules::Spend(Rules::Stock::Ticket, FlowerTowerDesign, Rules::Held(Rules::Stock::Ticket, FlowerTowerDesign));
+    });
+    auto stock = [] {
+        return std::vector{Owned(TItemType::Coin), Owned(TItemType::Artifact, FlowerPot),
+            Owned(TItemType::Artifact, TulipBed), Owned(TItemType::Artifact, FlowerTower)};
+    };
+    auto before = stock();
+    Tap(Thing(IdentifierType::CraftShop));
+    TapAndWait(ActionButtonID::BuildingEnter);
+    Moment("inside");
+    TapAndWait(Thing(IdentifierType::CraftMaking));
+    Moment("clothes");
+    Tap("Craft Shop Widget/Tab/2/Off");
+    Tap("Craft Shop Widget/Grid/1");
+    TapAndWait("Craft Shop Widget/Designs");
+    Moment("designs");
+    TapAndWait("Craft Design Widget/Button");
+    See("You have 1.");
+    TapAndWait("Craft Design Widget/Close");
+
+    TapAndWait(Thing(IdentifierType::CraftMaking));
+    Tap("Craft Shop Widget/Tab/2/Off");
+    Moment("ready to craft");
+    service->Fail("CraftShopItemBuyReq", Fault::Parse("late:1"));
+    Tap("Craft Shop Widget/Button");
+    WaitForNormalPlay();
+    EXPECT_EQ(stock(), (std::vector{before[0] - 200 - 100, before[1] - 2, before[2] - 1, before[3] + 1}));
+    EXPECT_EQ(Owned(TItemType::Ticket, FlowerTowerDesign), 0);
+
+    Tap(Thing(IdentifierType::Npc, Willow));
+    TapAndWait(ActionButtonID::CraftShop);
+    TapAndWait("Craft Design Widget/Close");
+}
+
+TEST_F(CraftsPlay, ClothesAreCraftedFromTheCabinet) {
+    constexpr int Beanie = 10402;
+    StartGrown([] { Rules::Me().ClothCabinetItemList = {Rules::Make<Orvo::ClothCabinetItem>(Beanie, 1)}; });
+    Tap(Thing(IdentifierType::CraftShop));
+    TapAndWait(ActionButtonID::BuildingEnter);
+    int coins = Owned(TItemType::Coin);
+    service->Fail("CraftShopItemBuyReq", Fault::Parse("OverflowClothBag*1"));
+    TapAndWait(Thing(IdentifierType::CraftMaking));
+    Tap("Craft Shop Widget/Button");
+    See("Your wardrobe is full.");
+    WaitForNormalPlay();
+    EXPECT_EQ(Owned(TItemType::Coin), coins);
+
+    TapAndWait(Thing(IdentifierType::CraftMaking));
+    Tap("Craft Shop Widget/Button");
+    WaitUntil(
+        "the keeper is at work", [] { return bool(Spot("Making/Working").Object()); }, 20);
+    Moment("being made");
+    WaitForNormalPlay();
+    EXPECT_EQ(Mine().GetEquipmentCountInClothCabinet(Beanie), 0);
+    EXPECT_EQ(Owned(TItemType::Coin), coins - 60);
+}
+
+TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
+    StartGrown([] {
+        Rules::MyTown().TownRefList.push_back(MixerArea);
+        Rules::Add(Rules::MyTown().ArtifactMixerList, Rules::Make<Orvo::ArtifactMixer>(1, MixerArea, 2));
+    });
+    GoToMixerOf(Data().MyAvatarID);
+    auto mixer = Data().ArtifactMixers.at(1);
+    int pots = Owned(TItemType::Artifact, FlowerPot), crystals = Owned(TItemType::Crystal);
+    TapAndWait(Thing(IdentifierType::ArtifactMixer));
+    Tap("ArtifactMixer Widget/Slots/2/Lock");
+    TapAndWait("ArtifactMixer Widget/Slots/2/Lock");
+    for (int taps = 0; taps < 4; ++taps) Tap("ArtifactMixer Widget/Grid/0");
+    Tap("ArtifactMixer Widget/Slots/1/Open");
+    See("5%");
+    Moment("two pots");
+    service->Fail("ArtifactMixerItemAddReq", Fault::Parse("late:1"));
+    TapAndWait("ArtifactMixer Widget/Button");
+    EXPECT_EQ(Owned(TItemType::Artifact, FlowerPot), pots - 2);
+
+    TapAndWait(Thing(IdentifierType::ArtifactMixer));
+    Moment("mixing");
+    Tap("ArtifactMixer State Widget/Crystal");
+    TapAndWait("ArtifactMixer State Widget/Crystal");
+    EXPECT_EQ(Owned(TItemType::Crystal), crystals - 5 - 12);
+    Play(1);
+    EXPECT_TRUE(Spot("ArtifactMixer Complete").Object());
+    Moment("done");
+
+    bool isTicket = mixer->RewardType == Orvo::ArtifactMixerRewardType::Ticket;
+    TItem reward = TItem::Of(isTicket ? TItemType::Ticket : TItemType::Artifact, *mixer->RewardItem);
+    int held = reward.Owned();
+    TapAndWait(Thing(IdentifierType::ArtifactMixer));
+    Moment("the result");
+    TapAndWait("ArtifactMixer Reward Widget/OK");
+    EXPECT_EQ(reward.Owned(), held + reward.count);
+    EXPECT_FALSE(Spot("ArtifactMixer Complete").Object());
+}
+
+TEST_F(CraftsPlay, ANeighboursMixerIsHelpedOnce) {
+    StartGrown();
+    GoToMixerOf(Rules::Neighbours[2]);
+    auto mixer = Data().ArtifactMixers.at(1);
+    DateTime finishAt = mixer->FinishAt.Get();
+    int tokens = Owned(TItemType::Ticket, ArtisanToken);
+    EXPECT_TRUE(Spot("FieldDeco_BoxCell_SocialClick01").Object());
+    TapAndWait(Thing(IdentifierType::ArtifactMixer));
+    Tap(Thing(IdentifierType::ArtifactMixer));
+    See("This mixer needs no help right now.");
+    EXPECT_EQ(mixer->FinishAt.Get(), finishAt - Minutes(15));
+    EXPECT_EQ(Owned(TItemType::Ticket, ArtisanToken), tokens + 1);
+    EXPECT_FALSE(Spot("FieldDeco_BoxCell_SocialClick01").Object());
+}
+}
