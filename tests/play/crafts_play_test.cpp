@@ -155,6 +155,38 @@ TEST_F(CraftsPlay, AVisitorLendsAHand) {
     Moment("helping");
 }
 
+TEST_F(CraftsPlay, AHandMustBeDeclinedBeforeTheMakerIsPutAway) {
+    StartGrown();
+    Skip(Minutes(61));
+    TapAndWait(Hives());
+    PickUp(Hives());
+    Release();
+    Tap("MoveOutdoor Widget/Store");
+    See("It can't be put away while somebody is lending a hand.");
+    UIManager::Instance().ChangeToBasicState();
+    WaitUntilCalm();
+    EXPECT_TRUE(Spot("ICON_3D_Profile").Object());
+    TapAndWait(Hives());
+    TapAndWait("Specialty Widget/Deny");
+    TapAndWait("Specialty Widget/Close");
+    EXPECT_EQ(HivesData().HanderId(), 0);
+    EXPECT_FALSE(Spot("ICON_3D_Profile").Object());
+}
+
+TEST_F(CraftsPlay, TheCraftShopIsFinishedForCrystals) {
+    StartGrown([] {
+        Rules::MyTown().CraftShop->State = Orvo::CraftShopState::WaitForBuild;
+        Rules::MyTown().CraftShop->BuildAt = Rules::Now() + Minutes(19);
+    });
+    int crystals = Owned(TItemType::Crystal);
+    TapAndWait(Thing(IdentifierType::CraftShop));
+    Tap(Labelled("4"));
+    TapAndWait(Labelled("4"));
+    WaitForNormalPlay();
+    EXPECT_EQ(Owned(TItemType::Crystal), crystals - 4);
+    EXPECT_EQ(Data().GetBuilding<CraftShopData>()->BuildingState, Orvo::CraftShopState::Normal);
+}
+
 TEST_F(CraftsPlay, TheCraftShopIsBuilt) {
     GridPos lawn;
     StartGrown([&] {
@@ -237,6 +269,14 @@ TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
     GoToMixerOf(Data().MyAvatarID);
     auto mixer = Data().ArtifactMixers.at(1);
     int pots = Owned(TItemType::Artifact, FlowerPot), crystals = Owned(TItemType::Crystal);
+    TapAndWait(Thing(IdentifierType::ArtifactMixer));
+    service->Fail("ArtifactMixerSlotAddReq", Fault::Parse("UnderflowCrystal*1"));
+    Tap("ArtifactMixer Widget/Slots/2/Lock");
+    TapAndWait("ArtifactMixer Widget/Slots/2/Lock");
+    EXPECT_EQ(mixer->SlotCount, 2);
+    EXPECT_FALSE(mixer->IsLocked());
+    TakeErrors();
+
     TapAndWait(Thing(IdentifierType::ArtifactMixer));
     Tap("ArtifactMixer Widget/Slots/2/Lock");
     TapAndWait("ArtifactMixer Widget/Slots/2/Lock");
