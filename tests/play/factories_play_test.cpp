@@ -9,6 +9,7 @@
 #include "play/play_test.h"
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
+#include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
