@@ -13,7 +13,12 @@ using enum Blueprint::ConstantType;
 using Result = LemurGameResult;
 
 constexpr TimeSpan TimeToCollect = Minutes(10);
-constexpr int SecondsPerGem[] = {13, 9, 6}; // of each of the Neighbours
+
+struct Skill {
+    int secondsPerGem;
+    int bestScore; // of the gems that he is quick enough for
+};
+constexpr Skill SkillOfNeighbour[] = {{8, 20}, {7, 40}, {6, 80}};
 
 static int Draw(std::mt19937& dice, int least, int most) { return std::uniform_int_distribution(least, most)(dice); }
 
@@ -105,20 +110,27 @@ static void Break(LemurGame& game, LemurGamePlayer& player, const LemurGem& gem)
         Show(Make<LemurGameChangePlayerHit>(game.TotalScore, player.PlayerId, player.PlayerScore, gem.GemNo));
 }
 
-// At his own pace, each takes the best gem that he has not had.
+// Null: none lies there that he has not had.
+static Ref<LemurGem> BestGemFor(const LemurGame& game, const LemurGamePlayer& rival, Skill skill, int second) {
+    Ref<LemurGem> best;
+    for (auto& gem : game.GemList) {
+        if (!LiesThereAt(*gem, second) || HasBroken(rival, *gem) || ScoreOf(*gem) > skill.bestScore) continue;
+        if (!best || ScoreOf(*gem) > ScoreOf(*best)) best = gem;
+    }
+    return best;
+}
+
 static void LetNeighboursCatchUp(LemurGame& game) {
     double played = (std::min(Now(), game.PlayEndAt) - game.PlayStartAt).Seconds();
     for (size_t index = 0; index < std::size(Neighbours); ++index) {
         auto rival = Find(game.PlayerList, &LemurGamePlayer::PlayerId, Neighbours[index]);
         if (!rival) continue;
-        int pace = SecondsPerGem[index];
-        for (int second = pace * int(rival->GemNoList.size() + 1); second <= played; second += pace) {
-            Ref<LemurGem> best;
-            for (auto& gem : game.GemList)
-                if (LiesThereAt(*gem, second) && !HasBroken(*rival, *gem) && (!best || ScoreOf(*gem) > ScoreOf(*best)))
-                    best = gem;
-            if (!best) break;
-            Break(game, *rival, *best);
+        Skill skill = SkillOfNeighbour[index];
+        int second = skill.secondsPerGem * int(rival->GemNoList.size() + 1);
+        for (; second <= played; second += skill.secondsPerGem) {
+            auto gem = BestGemFor(game, *rival, skill, second);
+            if (!gem) break;
+            Break(game, *rival, *gem);
         }
     }
 }

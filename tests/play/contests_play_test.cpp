@@ -1,10 +1,12 @@
 // The lemur game, at home and at a neighbour's.
 #include "characters/players/player_character.h"
 #include "core/game/server_clock.h"
+#include "net/net_message_context.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/dweller.h"
 #include "protocol/money.h"
+#include "requests/games/lemur_game_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/games/lemur_game_data.h"
@@ -104,6 +106,7 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
 
     LogInAgain();
     EXPECT_EQ(Hearts(), paid);
+    EXPECT_FALSE(Shows("Your reward"));
     SkipTo(Game().JoinStartAt.Get() + Seconds(2));
     WaitUntil("the next clover", [] { return bool(Meadow().Clover); });
 }
@@ -127,6 +130,32 @@ TEST_F(ContestsPlay, AGuestWhoDropsOutPlaysOnAndIsPaidWithoutATap) {
     WaitFor(UIState::Normal);
     WaitUntilCalm();
     EXPECT_GT(Hearts(), hearts);
+}
+
+TEST_F(ContestsPlay, AHostIndoorsIsCalledOutAndPaidWhenBackFromAJourney) {
+    StartWithClover();
+    int hearts = Hearts();
+    Tap(Thing(IdentifierType::House));
+    Tap(ActionButtonID::BuildingEnter);
+    WaitUntilCalm();
+    NetworkHelper::SendLemurGameStart();
+    WaitFor(UIState::LemurGame);
+    EXPECT_TRUE(Data().IsOutdoor());
+    SmashAGem();
+
+    DateTime resultAt = Game().RewardStartAt;
+    Visit(Rules::Neighbours[0]);
+    SkipTo(resultAt);
+    ExpectAnEmptyMeadow();
+    Visit(player);
+    Tap("LemurGame Result Widget/Collect");
+    WaitUntilCalm();
+    EXPECT_GT(Hearts(), hearts);
+
+    Tap(Thing(IdentifierType::House)); // which offers its actions again
+    Tap(ActionButtonID::BuildingEnter);
+    WaitUntilCalm();
+    EXPECT_FALSE(Shows("Your reward"));
 }
 
 TEST_F(ContestsPlay, AGameThatEndsInTheMiddleOfTheFirstSwingPaysNothing) {

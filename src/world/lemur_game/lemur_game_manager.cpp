@@ -1,10 +1,12 @@
 #include "world/lemur_game/lemur_game_manager.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/server_clock.h"
+#include "features/lemur_game/lemur_game_hud_widget.h"
 #include "state/data_manager.h"
 #include "state/games/lemur_game_data.h"
 #include "state/games/lemur_gem_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
 #include "world/lemur_game/clover_controller.h"
 #include "world/lemur_game/lemur_gem_controller.h"
 #include "world/lemur_game/lemur_play_controller.h"
@@ -69,6 +71,7 @@ void LemurGameManager::UnloadTown(bool /*switchTown*/) {
         town->LemurGame->CancelSubscriptions();
         town->LemurGame->Gems.clear(); // who comes back from another area during the game has them laid out again
     }
+    WidgetManager::Instance().Hide(LemurGameHUDWidget::Id); // it waits for a result that will not come here
     DespawnClover();
     DespawnLemur();
     RemoveAllGems();
