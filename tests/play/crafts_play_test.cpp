@@ -88,6 +88,8 @@ TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
     TapAndWait(Hives());
     EXPECT_EQ(Mine().GetStuffCount(Honey), honey + 2);
     EXPECT_EQ(Owned(TItemType::Ticket, ArtisanToken), tokens + 1);
+    EXPECT_FALSE(Spot("FactoryComplete Widget").Object());
+    EXPECT_TRUE(Spot("Beehives/particle").Object()) << "it works again";
 
     LogInAgain();
     PickUp(Hives());
@@ -287,6 +289,7 @@ TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
     service->Fail("ArtifactMixerItemAddReq", Fault::Parse("late:1"));
     TapAndWait("ArtifactMixer Widget/Button");
     EXPECT_EQ(Owned(TItemType::Artifact, FlowerPot), pots - 2);
+    EXPECT_TRUE(Spot("ArtifactMixer/particle").Object()) << "it works";
 
     TapAndWait(Thing(IdentifierType::ArtifactMixer));
     Moment("mixing");
@@ -295,6 +298,7 @@ TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
     EXPECT_EQ(Owned(TItemType::Crystal), crystals - 5 - 12);
     Play(1);
     EXPECT_TRUE(Spot("ArtifactMixer Complete").Object());
+    EXPECT_FALSE(Spot("ArtifactMixer/particle").Object());
     Moment("done");
 
     bool isTicket = mixer->RewardType == Orvo::ArtifactMixerRewardType::Ticket;
