@@ -1,4 +1,4 @@
-// The shops, the stores and the laboratory as buildings. The house has house_rules.cpp.
+// The stores and the laboratory as buildings. The house has house_rules.cpp, the shops shop_rules.cpp.
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
 #include "protocol/interior.h"
@@ -19,77 +19,6 @@ RULE(WareHouseMove) {
         Need(Find(MyTown().WareHouseList, &WareHouse::WareHouseNo, req.WareHouseNo), WareHouseResult::BadWareHouseNo);
     MoveBuilding(*store, req);
     Show(From<WareHouseChangeMove>(store));
-}
-
-// ---- the shops
-
-static constexpr int displayHours = 6;
-
-static std::vector<int> GoodsFor(const Blueprint::Shop& shop, const Blueprint::ShopSchedule& stand) {
-    using enum Blueprint::Socket;
-    std::vector<int> goods;
-    if (shop.ShopType == Blueprint::ShopType::FurnitureShop) {
-        for (auto [id, row] : Table<Blueprint::Furniture>())
-            if (row->Display == stand.Display) goods.push_back(id);
-    } else
-        for (auto [id, row] : Table<Blueprint::Equipment>())
-            if (row->Socket == Body || row->Socket == HeadAcc) goods.push_back(id);
-    return goods;
-}
-
-// The goods take their turns from one display to the next.
-static void Restock(Shop& shop) {
-    auto row = Row<Blueprint::Shop>(shop.ShopRef);
-    auto turn = size_t((Now() - DateTime()).Seconds() / 3600 / displayHours) * size_t(row->StandCount);
-    shop.ItemList.clear();
-    shop.ItemExpireAt = Now() + Minutes(60 * displayHours);
-    for (auto [slotNo, stand] : Table<Blueprint::ShopSchedule>()) {
-        auto first = Row<Blueprint::Shop>(stand->ShopID);
-        if (first->GroupID != row->GroupID || first->Grade > row->Grade) continue;
-        if (auto goods = GoodsFor(*row, *stand); !goods.empty())
-            Add(shop.ItemList, Make<ShopItem>(shop.ShopNo, slotNo, goods[turn++ % goods.size()]));
-    }
-}
-
-ON(Arrival) {
-    for (auto& shop : Town().ShopList)
-        if (shop->ItemExpireAt <= Now() && !Row<Blueprint::Shop>(shop->ShopRef)->Dummy) Restock(*shop);
-}
-
-ON(NewPlayer) {
-    auto shops = MyTown().ShopList;
-    for (auto& preset : Presets(Blueprint::PresetType::Shop))
-        Add(shops, Make<Shop>(NextNo(shops, &Shop::ShopNo), preset->ID, MainTownRef, preset->Pos, preset->Dirction));
-}
-
-static Ref<Shop> ShopOf(int shopNo) {
-    return Need(Find(MyTown().ShopList, &Shop::ShopNo, shopNo), ShopResult::BadShopNo);
-}
-
-static Ref<Blueprint::Shop> NextGradeOf(const Shop& shop) { // null: it has the highest
-    auto present = Row<Blueprint::Shop>(shop.ShopRef);
-    return FindRow<Blueprint::Shop>(
-        [&](auto& row) { return row.ShopType == present->ShopType && row.Grade == present->Grade + 1; });
-}
-
-RULE(ShopMove) {
-    auto shop = ShopOf(req.ShopNo);
-    shop->Pos = req.Pos;
-    shop->Direction = req.Direction;
-    Show(From<ShopChangeMove>(shop));
-}
-
-RULE(ShopUpgrade) {
-    auto shop = ShopOf(req.ShopNo);
-    auto next = Need(NextGradeOf(*shop), ShopResult::BadShopGrade);
-    NeedLevel(next->LevLimit);
-    Pay(Coin, next->Price);
-    SpendMaterials(next);
-    shop->ShopRef = next->ID;
-    Restock(*shop);
-    Show(From<ShopChangeState>(shop));
-    Show(From<ShopChangeItemUpdate>(shop));
-    Did(Blueprint::MainQuestActionType::ShopPossess, next->ID);
 }
 
 // ---- the laboratory
@@ -139,10 +68,6 @@ template<class R, class Building> static void BuildBest(Ref<Building>& building,
 
 ON(Grown) {
     auto& town = MyTown();
-    for (auto& shop : town.ShopList)
-        for (auto next = NextGradeOf(*shop); next && next->LevLimit <= MyLevel(); next = NextGradeOf(*shop))
-            shop->ShopRef = next->ID;
-    BuildBest<Blueprint::BeautyShop>(town.BeautyShop, event.land);
     BuildBest<Blueprint::Laboratory>(town.Laboratory, event.land);
     BuildBest<Blueprint::CraftShop>(town.CraftShop, event.land);
 }

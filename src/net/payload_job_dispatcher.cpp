@@ -257,6 +257,7 @@ void InitializeBuildingHandlers() {
     ApplyInTown(&Orvo::ShopChangeNoti::ShopChangeList);
     ApplyInTown(&Orvo::WareHouseChangeNoti::WareHouseChangeList);
     ApplyInTown(&Orvo::AquariumChangeNoti::AquariumChangeList);
+    ApplyInTown(&Orvo::BeautyShopChangeNoti::BeautyShopChangeList);
     ApplyInTown(&Orvo::LaboratoryChangeNoti::LaboratoryChangeList);
     NetworkManager::Instance().On<Orvo::DecoItemChangeNoti>(OnDecoItemChange);
     NetworkManager::Instance().On<Orvo::ShopChangeItemUpdate>(OnShopItemUpdate);

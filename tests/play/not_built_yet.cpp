@@ -7,8 +7,6 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "picking up ",
         "SendTimeOrderAdd",
         "the screen Chat Widget",
-        "the screen Closet Cabinet Widget",
-        "the screen Emotion Widget",
         "the screen EventBanner Widget",
         "the screen FAQ Widget",
         "the screen Friend Widget",

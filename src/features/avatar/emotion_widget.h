@@ -1,15 +1,38 @@
 #pragma once
+#include "engine/ui/element.h"
 #include "protocol/names.h"
+#include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_slide_h.h"
 
-// The emotions that the player's avatar can show.
-class EmotionWidget final : public PopupBaseSlideH { // TODO the emotions to choose from
+// The emotions that the player's avatar can show. The panel stays open while one plays.
+class EmotionWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Emotion Widget";
+
+    void OnClickEmotion(Ref<Blueprint::Emotion> emotion);
+    void OnClickChatBtn();
+    void OnClickScreenShot();
+    void OnClickClose() override;
+
+protected:
+    void OnUpdateView() override;
+    void OnBeginExpand() override;
+
+private:
+    Child<ScrollGrid> emotionGrid{"Child/Slots"};
+    Child<SceneObject> chat{"Child/Chat"};
+    Child<SceneObject> penalty{"Child/Chat/Penalty"};
 };
 
-// One of them.
-class EmotionSlot final : public Component { // TODO its picture and its lock
+// One of them, in that panel or on a screen for photos, whose script then hears the tap.
+class EmotionSlot final : public Component {
 public:
     Ref<Blueprint::Emotion> Emotion; // null: it is empty
+
+    void UpdateData(Ref<Blueprint::Emotion> emotion);
+    void OnClickSlot();
+
+private:
+    Child<TextureView> icon{"Icon", optional};
+    Child<TextLabel> label{"Label", optional};
 };

@@ -38,6 +38,7 @@
 #include "ui/states/placement/indoor/ui_state_place_indoor_select.h"
 #include "ui/states/placement/ui_state_place_outdoor_ready.h"
 #include "ui/states/placement/ui_state_place_outdoor_select.h"
+#include "ui/states/views/look_states.h"
 #include "ui/states/views/view_states.h"
 #include "world/objects/identity.h"
 
@@ -121,7 +122,7 @@ void MainHUDWidget::OnClickKeepnet() {
 }
 
 void MainHUDWidget::OnClickCostume() {
-    if (IsNormalOrTutorial()) NotOpenYet::Alert(); // TODO UIStateMyCostume
+    if (IsNormalOrTutorial()) UI().ChangeState(New<UIStateMyCostume>());
 }
 
 void MainHUDWidget::OnClickScreenShotShare() {

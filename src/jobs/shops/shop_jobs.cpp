@@ -1,5 +1,5 @@
 #include "jobs/shops/shop_jobs.h"
-#include "features/shops/try_on/display_furniture_widget.h"
+#include "features/shops/try_on/display_widgets.h"
 #include "jobs/changes/change_job.h"
 #include "protocol/avatar.h"
 #include "protocol/shop.h"
@@ -102,7 +102,7 @@ void ApplyShopDisplayItem(int32_t shopNo) {
     if (!room) return;
     room->LoadDisplayItems();
     room->PlayFxDP();
-    for (auto* id : {"TryOn Widget", DisplayFurnitureWidget::Id})
+    for (auto* id : {TryOnWidget::Id, DisplayFurnitureWidget::Id})
         WidgetManager::Instance().TryWith<WidgetBaseEx>(id, [](auto screen) { screen->OnNavigateBack(); });
 }
 }

@@ -1,8 +1,24 @@
-// Requests about the clothes shop and the furniture shop.
+// Requests about the displays of the clothes shop and the furniture shop, and coins for crystals. Callbacks may be absent.
 #pragma once
-#include "foundation/log/not_built.h"
+#include "engine/math/vec3.h"
+#include "foundation/go_action.h"
 #include <cstdint>
+#include <string>
 
-namespace NetworkHelper { // TODO the requests
-inline void SendShopItemUpdate(int32_t shopNo) { NotBuilt("SendShopItemUpdate " + std::to_string(shopNo)); }
+namespace NetworkHelper {
+void SendShopItemUpdate(int32_t shopNo); // silent when the display's time isn't over yet
+// `next` follows any answer; `onTooFewCrystals` takes the place of the warning.
+void SendShopItemUpdateNow(int32_t shopNo, int32_t costCrystal, Action<> next, Action<> onTooFewCrystals);
+
+struct ShopPurchase {
+    int32_t shopNo = 0, slotNo = 0, itemRef = 0;
+    std::string itemType, currencyType; // these three are only for the publisher's record
+    int32_t currencyCount = 0;
+};
+void SendShopItemBuy(ShopPurchase purchase, Action<> onBought, Action<> onRefused); // the latter after the alert
+
+// What a visitor has paid flies from `worldPoint`. `next` follows any answer.
+void SendShopItemRewardCollect(int32_t shopNo, int32_t slotNo, Vec3 worldPoint, Action<> next);
+
+void SendCoinBuy(int32_t coin, int32_t costCrystal, Ref<GOAction<>> ackHandler, Ref<GOAction<>> onTooFewCrystals);
 }

@@ -1,9 +1,9 @@
 #include "requests/town/building_requests.h"
-#include "foundation/log/not_built.h"
 #include "jobs/changes/asset_jobs.h"
 #include "platform/eventlog/change_events.h"
 #include "platform/eventlog/town_events.h"
 #include "protocol/craft.h"
+#include "protocol/outfit.h"
 #include "protocol/shop.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
@@ -134,15 +134,24 @@ void SendSlotBuildingCompleteNow(int slotBuildingNo, int slotBuildingRefID, int 
         .Finally(ackHandler);
 }
 
-// ---- the beauty shop. TODO these requests and their rules
+// ---- the beauty shop
 
-void SendBeautyShopUpgrade(Action<> nextFun, Action<BeautyShopResult>) {
-    NotBuilt("upgrade of the beauty shop");
-    Push(nextFun);
+void SendBeautyShopMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->BeautyShopChangeList); };
+    Send<BeautyShopMoveAck>(NewPlaceRequest<BeautyShopMoveReq>(pos, dir), onSuccess).Finally(nextFun);
+}
+
+void SendBeautyShopUpgrade(Action<> nextFun, Action<BeautyShopResult> ackHandler) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->BeautyShopChangeList);
+        if (ackHandler) Push([=] { ackHandler(ack->Result); });
+        jobs.Log(Analytics::OnBeautyShopConstruct, ack->BeautyShopChangeList, Ref<AssetArgs>());
+    };
+    Send<BeautyShopUpgradeAck>(New<BeautyShopUpgradeReq>(), onSuccess).Finally(nextFun);
 }
 
 void SendBeautyShopComplete(Action<> ackHandler) {
-    NotBuilt("completion of the beauty shop");
-    Push(ackHandler);
+    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->BeautyShopChangeList); };
+    Send<BeautyShopCompleteAck>(New<BeautyShopCompleteReq>(), onSuccess).Finally(ackHandler);
 }
 }

@@ -27,6 +27,7 @@ void SendSlotBuildingComplete(int slotBuildingNo, Action<> ackHandler);
 void SendSlotBuildingCompleteNow(int slotBuildingNo, int slotBuildingRefID, int costCrystalSum, Action<> ackHandler,
     Action<> underflowCrystalHandler);
 
+void SendBeautyShopMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
 // Begins its construction. Here `ackHandler` follows only a success.
 void SendBeautyShopUpgrade(Action<> nextFun, Action<Orvo::BeautyShopResult> ackHandler);
 void SendBeautyShopComplete(Action<> ackHandler);

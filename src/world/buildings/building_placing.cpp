@@ -1,6 +1,7 @@
 // How the house, the stores, the shops and the laboratory are bought and moved.
 #include "core/resources/resource_helper.h"
 #include "protocol/craft.h"
+#include "protocol/outfit.h"
 #include "protocol/shop.h"
 #include "protocol/storage.h"
 #include "protocol/table.h"
@@ -82,6 +83,31 @@ private:
     }
 };
 
+// Likewise.
+class BeautyShopPlacing final : public PlaceableBuilding {
+public:
+    BeautyShopPlacing() : PlaceableBuilding({.type = IdentifierType::BeautyShop, .travels = false}) {}
+
+    void Describe(CatalogueCard& card) const override {
+        auto row = Row<Blueprint::BeautyShop>(card.refId);
+        NameAndPictureOfBuilding(card, row, row->Exterior);
+    }
+    bool CanPickUp(int64_t) const override {
+        auto shop = DataManager::Instance().GetBuilding<BeautyShopData>();
+        return shop && !shop->BeautyShopRef->Dummy;
+    }
+    void SendMove(int64_t, PlaceSpot spot, Next next) const override {
+        NetworkHelper::SendBeautyShopMove(spot.pos, spot.dir, next);
+    }
+
+private:
+    Ref<BuildingData> NewPreviewModel(int32_t refId, int32_t townRefID, PlaceSpot spot) const override {
+        auto shop = New<BeautyShopData>()->Set(/*buildingGroupRef=*/0, refId, townRefID, spot.pos, spot.dir);
+        shop->SetBuildingState(DateTime(), Orvo::BeautyShopState::Normal);
+        return shop;
+    }
+};
+
 class LaboratoryPlacing final : public PlaceableBuilding {
 public:
     LaboratoryPlacing() : PlaceableBuilding({.type = IdentifierType::Laboratory, .tab = CatalogueTab::Building}) {}
@@ -111,4 +137,5 @@ private:
 PLACEABLE_KIND(HousePlacing)
 PLACEABLE_KIND(WareHousePlacing)
 PLACEABLE_KIND(ShopPlacing)
+PLACEABLE_KIND(BeautyShopPlacing)
 PLACEABLE_KIND(LaboratoryPlacing)

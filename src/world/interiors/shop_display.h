@@ -3,6 +3,10 @@
 #include "protocol/names.h"
 #include "state/avatar/storage_data.h"
 
+class ShopData;
+
+Ref<ShopData> ShopAroundThePlayer(); // null unless the player is in the clothes shop or the furniture shop
+
 // Tells whoever touches a thing in a shop which of the goods it is.
 class ShopDisplay final : public Component {
 public:

@@ -18,6 +18,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/town/shop_data.h"
+#include "world/interiors/interior_manager.h"
 #include "world/interiors/interior_object.h"
 #include "world/interiors/shop_display.h"
 #include "world/objects/go_helper.h"
@@ -26,6 +27,11 @@
 #include "world/traits/trait_touchable.h"
 
 COMPONENT(ShopDisplay, Component)
+
+Ref<ShopData> ShopAroundThePlayer() {
+    auto room = InteriorManager::Instance().Find<ShopInteriorController>();
+    return room ? As<ShopData>(At(DataManager::Instance().Buildings, room->Data->BuildingId)) : nullptr;
+}
 
 int64_t ShopDisplay::BuyerId() const { return buyerInfo ? buyerInfo->AvatarID : 0; }
 

@@ -1,5 +1,5 @@
 #include "characters/players/player_emotions.h"
-#include "features/shops/try_on/display_furniture_widget.h"
+#include "features/shops/try_on/display_widgets.h"
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
 #include "protocol/gacha.h"

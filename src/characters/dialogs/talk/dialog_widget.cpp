@@ -18,11 +18,14 @@
 #include "foundation/math/random.h"
 #include "protocol/dweller.h"
 #include "scripting/behaviortree/blackboard.h"
+#include "requests/shops/shop_requests.h"
 #include "state/data_manager.h"
+#include "state/town/shop_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/interiors/shop_display.h"
 #include "world/objects/identity.h"
 
 COMPONENT(DialogWidget, WidgetBase, (),
@@ -288,8 +291,10 @@ void DialogWidget::Answer(size_t button) {
 }
 
 void DialogWidget::OnClickRefesh() {
-    // TODO lock the building that the player is in, and unlock it with the answer; on a lack of crystals open their shop
-    NotBuilt("NetworkHelper::SendShopItemUpdateNow");
+    if (auto shop = ShopAroundThePlayer(); shop && shop->TryLock())
+        NetworkHelper::SendShopItemUpdateNow(
+            int32_t(shop->BuildingId.No), shopUpdateCrystal, [shop] { shop->Unlock(); },
+            [] { UIManager::Instance().ShowDiamondShopWidget(); });
     UIManager::Instance().ChangeToBasicState();
 }
 

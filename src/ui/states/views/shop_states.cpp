@@ -8,7 +8,7 @@
 #include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
 #include "engine/tween/tween.h"
-#include "features/shops/try_on/display_furniture_widget.h"
+#include "features/shops/try_on/display_widgets.h"
 #include "jobs/changes/asset_jobs.h"
 #include "protocol/craft.h"
 #include "protocol/interior.h"
@@ -173,7 +173,7 @@ void UIStateDisplayFurniture::Enter() {
     StateSteps::ResetRangeEvents();
     StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
     ShowApplyDisplyItem();
-    As<DisplayFurnitureWidget>(ShowUntilLeft(DisplayFurnitureWidget::Id))->furnitureDP = furnitureDP;
+    As<DisplayFurnitureWidget>(ShowUntilLeft(DisplayFurnitureWidget::Id))->SetDisplay(*furnitureDP);
     StateSteps::PlayPopSound();
     UIManager::Instance().DeselectObject();
 }

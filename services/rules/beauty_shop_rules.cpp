@@ -1,0 +1,44 @@
+// The beauty shop as a building: it stands closed in every town until its owner opens it. New looks: outfit_rules.cpp
+#include "protocol/outfit.h"
+#include "protocol/town.h"
+#include "services/rules/buildings.h"
+
+namespace Rules {
+static Ref<BeautyShop> MyBeautyShop() { return Need(MyTown().BeautyShop, BeautyShopResult::BadBeautyShop); }
+
+ON(NewPlayer) {
+    for (auto& preset : Presets(Blueprint::PresetType::BeautyShop))
+        MyTown().BeautyShop =
+            Make<BeautyShop>(preset->ID, MainTownRef, preset->Pos, preset->Dirction, BeautyShopState::Normal);
+}
+
+ON(Grown) {
+    if (auto best = BestRow<Blueprint::BeautyShop>()) MyBeautyShop()->BeautyShopRef = best->ID;
+}
+
+RULE(BeautyShopUpgrade) {
+    auto shop = MyBeautyShop();
+    Need(shop->State == BeautyShopState::Normal, BeautyShopResult::BadBuildingState);
+    auto grade = int8_t(Row<Blueprint::BeautyShop>(shop->BeautyShopRef)->Grade + 1);
+    auto next = Need(RowWith(&Blueprint::BeautyShop::Grade, grade), BeautyShopResult::BadBeautyShopGrade);
+    NeedLevel(next->LevLimit);
+    shop->BeautyShopRef = next->ID;
+    shop->State = BeautyShopState::WaitForBuild;
+    shop->BuildAt = JustNow(); // its rows have no building time: it only waits for a tap
+    Show(From<BeautyShopChangeState>(shop));
+}
+
+RULE(BeautyShopComplete) {
+    auto shop = MyBeautyShop();
+    Need(shop->State == BeautyShopState::WaitForBuild, BeautyShopResult::BadBuildingState);
+    shop->State = BeautyShopState::Normal;
+    Show(From<BeautyShopChangeState>(shop));
+}
+
+RULE(BeautyShopMove) {
+    auto shop = MyBeautyShop();
+    shop->Pos = req.Pos;
+    shop->Direction = req.Direction;
+    Show(From<BeautyShopChangeMove>(shop));
+}
+}

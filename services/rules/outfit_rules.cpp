@@ -1,0 +1,151 @@
+// What a player wears and how he looks; his bags, his cabinet and his collections of clothes.
+#include "protocol/avatar.h"
+#include "protocol/outfit.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+using Blueprint::Socket;
+
+// ---- dressing
+
+static int32_t& WornAt(Socket socket) {
+    auto& outfit = *Me().Outfit;
+    Need(socket == Socket::Body || socket == Socket::HeadAcc || socket == Socket::BodyAcc, OutfitResult::BadItemRef);
+    return socket == Socket::Body ? outfit.BodyRef : socket == Socket::HeadAcc ? outfit.HeadAccRef : outfit.BodyAccRef;
+}
+
+static bool Suits(const Blueprint::Equipment& piece) {
+    return piece.Gender == Blueprint::Gender::Both || piece.Gender == Me().Gender;
+}
+
+// What is worn lies in the bag: also the clothes in which a player moves in.
+static void OwnWhatIsWorn() {
+    if (Held(Stock::Equipment, Me().Outfit->BodyRef) == 0) Gain(Stock::Equipment, Me().Outfit->BodyRef, 1);
+}
+
+ON(Arrival) { OwnWhatIsWorn(); }
+
+RULE(OutfitAdd) {
+    auto piece = Need(Row<Blueprint::Equipment>(req.EquipmentRef), OutfitResult::BadItemRef);
+    WornAt(piece->Socket) = piece->ID;
+    Need(Held(Stock::Equipment, piece->ID) > 0, OutfitResult::BadItemRef);
+    Need(Suits(*piece), OutfitResult::BadAvatarGender);
+    Show(From<OutfitChangeBasic>(Me().Outfit));
+}
+
+RULE(OutfitRemove) {
+    Need(req.Socket != Socket::Body, OutfitResult::BadItemRef);
+    WornAt(req.Socket) = 0;
+    Show(From<OutfitChangeBasic>(Me().Outfit));
+}
+
+// ---- hair and face
+
+template<class Req> static void TakeHairAndFace(const Req& req) {
+    auto hair = Row<Blueprint::Equipment>(req.HairRef), face = Row<Blueprint::Equipment>(req.FaceRef);
+    Need(hair && hair->Socket == Socket::Hair, OutfitResult::BadHairRef);
+    Need(face && face->Socket == Socket::Face, OutfitResult::BadFaceRef);
+    Need(Suits(*hair), OutfitResult::BadHairGender);
+    Need(Suits(*face), OutfitResult::BadFaceGender);
+    auto& outfit = *Me().Outfit;
+    outfit.HairRef = hair->ID;
+    outfit.FaceRef = face->ID;
+    outfit.HairColorRef = Need(Row<Blueprint::HairColor>(req.HairColorRef), OutfitResult::BadHairColorRef)->ID;
+    outfit.SkinColorRef = Need(Row<Blueprint::SkinColor>(req.SkinColorRef), OutfitResult::BadSkinColorRef)->ID;
+}
+
+// A style is paid once, and a colour each time.
+static void PayForStyle(int32_t before, int32_t after, List<int32_t> newBought) {
+    if (after == before || std::ranges::count(Me().OutfitBeautyBoughtList, after)) return;
+    auto style = Row<Blueprint::Equipment>(after);
+    NeedLevel(style->LevLimit);
+    Pay(Heart, style->DisplayShopHeart);
+    Pay(Crystal, style->DisplayShopCrystal);
+    Me().OutfitBeautyBoughtList.push_back(after);
+    newBought.push_back(after);
+}
+
+template<class R> static void PayForColor(int32_t before, int32_t after) {
+    if (after == before) return;
+    Pay(Heart, Row<R>(after)->PriceHeart);
+    Pay(Crystal, Row<R>(after)->PriceCrystal);
+}
+
+RULE(OutfitBeautyReplace) {
+    auto before = From<OutfitChangeBeauty>(Me().Outfit);
+    TakeHairAndFace(req);
+    PayForStyle(before->HairRef, req.HairRef, ack.NewBoughtList);
+    PayForStyle(before->FaceRef, req.FaceRef, ack.NewBoughtList);
+    PayForColor<Blueprint::HairColor>(before->HairColorRef, req.HairColorRef);
+    PayForColor<Blueprint::SkinColor>(before->SkinColorRef, req.SkinColorRef);
+    Show(From<OutfitChangeBeauty>(Me().Outfit));
+}
+
+template<class Req> static void ReplaceOrigin(const Req& req) {
+    Me().Gender = req.Gender;
+    TakeHairAndFace(req);
+    Show(Make<OutfitChangeOrigin>(req.HairRef, req.HairColorRef, req.FaceRef, req.SkinColorRef, req.Gender));
+}
+
+RULE(OutfitOriginReplace) {
+    Need(!Me().OutfitOriginReplaced, OutfitResult::AlreadyOutfitReplaced);
+    ReplaceOrigin(req);
+    ack.OutfitOriginReplaced = Me().OutfitOriginReplaced = true;
+}
+
+RULE_OF(OutfitOriginReplaceReq2, OutfitOriginReplaceAck2) {
+    Need(Me().OutfitOriginReplaced, OutfitResult::RemainFreeOutfitReplace);
+    Pay(Crystal, Constant(Blueprint::ConstantType::OutfitOriginReplaceCostCrystal));
+    ReplaceOrigin(req);
+}
+
+// ---- bags and the cabinet
+
+static void ChangeCabinet(int32_t equipmentRef, int delta) {
+    auto cabinet = Me().ClothCabinetItemList;
+    auto item = Find(cabinet, &ClothCabinetItem::EquipmentRef, equipmentRef);
+    if (!item) item = Add(cabinet, Make<ClothCabinetItem>(equipmentRef));
+    item->ItemCount = int16_t(item->ItemCount + delta);
+    Need(item->ItemCount >= 0, ClothCabinetResult::UnderflowCabinetItem);
+    if (item->ItemCount == 0) Remove(cabinet, item);
+    Tell(Make<ClothCabinetChangeItemCount>(equipmentRef, item->ItemCount, delta));
+}
+
+RULE(ClothCabinetItemAdd) {
+    auto piece = Need(Row<Blueprint::Equipment>(req.EquipmentRef), ClothCabinetResult::BadEquipmentRef);
+    Spend(Stock::Equipment, piece->ID, 1);
+    Need(WornAt(piece->Socket) != piece->ID || Held(Stock::Equipment, piece->ID) > 0, ClothCabinetResult::EquippedItem);
+    ChangeCabinet(piece->ID, 1);
+}
+
+RULE(ClothCabinetItemRemove) {
+    ChangeCabinet(req.EquipmentRef, -1);
+    Gain(Stock::Equipment, req.EquipmentRef, 1);
+}
+
+RULE(ClothBagCapacityExpand) {
+    auto bag = Need(Find(Me().ClothBagList, &ClothBag::ClothBagType, req.ClothBagType), ClothBagResult::BadClothBag);
+    auto next = Row<Blueprint::ClothBag>(req.ClothBagRef);
+    Need(next && next->Type == req.ClothBagType, ClothBagResult::BadNextClothBagRef);
+    Need(next->Grade == Row<Blueprint::ClothBag>(bag->ClothBagRef)->Grade + 1, ClothBagResult::BadClothBagGrade);
+    Pay(Crystal, next->CostCrystal);
+    bag->ClothBagRef = next->ID;
+    Tell(Make<ClothBagChangeCapacity>(next->Type, next->ID));
+}
+
+// ---- collections
+
+RULE(ClothCollectionRewardCollect) {
+    auto set = Need(Row<Blueprint::ClothCollection>(req.CollectionRef), ClothCollectionResult::BadCollectionRef);
+    if (!Me().ClothCollection) Me().ClothCollection = Make<ClothCollection>();
+    auto rewarded = Me().ClothCollection->RewardedList;
+    Need(!std::ranges::count(rewarded, set->ID), ClothCollectionResult::AlreadyClosed);
+    for (int32_t piece : {set->Item1, set->Item2, set->Item3, set->Item4, set->Item5, set->Item6, set->Item7,
+             set->Item8, set->Item9, set->Item10, set->Item11, set->Item12})
+        Need(piece == 0 || std::ranges::count(Me().ClothRecord->ClothList, piece),
+            ClothCollectionResult::NotCollectedAll);
+    rewarded.push_back(set->ID);
+    Earn(Crystal, set->RewardCrystal);
+    Tell(Make<ClothCollectionChangeRewarded>(set->ID));
+}
+}

@@ -1,0 +1,179 @@
+// The clothes shop and the furniture shop, and what they display.
+#include "protocol/avatar.h"
+#include "protocol/interior.h"
+#include "protocol/outfit.h"
+#include "protocol/quest.h"
+#include "protocol/shop.h"
+#include "protocol/town.h"
+#include "services/rules/buildings.h"
+#include <map>
+
+namespace Rules {
+// ---- the stock
+
+static constexpr int displayHours = 6;
+
+static bool SellsFurniture(const Shop& shop) {
+    return Row<Blueprint::Shop>(shop.ShopRef)->ShopType == Blueprint::ShopType::FurnitureShop;
+}
+
+// In the order in which they come. The clothes are those that the owner can wear, with hats and the rest among them.
+static std::vector<int> GoodsFor(const Shop& shop, const Blueprint::ShopSchedule& stand) {
+    std::vector<int> goods;
+    if (SellsFurniture(shop)) {
+        for (auto [id, row] : Table<Blueprint::Furniture>())
+            if (row->Display == stand.Display) goods.push_back(id);
+        return goods;
+    }
+    auto owner = Kept<AvatarBag>(TownId());
+    for (auto [id, row] : Table<Blueprint::Equipment>())
+        if (row->Display == stand.Display && (row->Gender == Blueprint::Gender::Both || row->Gender == owner->Gender))
+            goods.push_back(id);
+    std::ranges::stable_sort(goods, {}, [](int id) { return id % 100; });
+    return goods;
+}
+
+static int GoodAfter(const std::vector<int>& goods, int last) {
+    auto shown = std::ranges::find(goods, last);
+    return shown == goods.end() || shown + 1 == goods.end() ? goods.front() : shown[1];
+}
+
+// The goods take their turns: each display goes on where the last one ended.
+static void Restock(Shop& shop) {
+    auto row = Row<Blueprint::Shop>(shop.ShopRef);
+    std::map<int, int> lastShown; // by the kind of stand
+    for (auto& item : shop.ItemList) lastShown[Row<Blueprint::ShopSchedule>(item->SlotNo)->Display] = item->ItemRef;
+    shop.ItemList.clear();
+    shop.ItemExpireAt = Now() + Minutes(60 * displayHours);
+    for (auto [slotNo, stand] : Table<Blueprint::ShopSchedule>()) {
+        auto first = Row<Blueprint::Shop>(stand->ShopID);
+        auto goods = GoodsFor(shop, *stand);
+        if (first->GroupID != row->GroupID || first->Grade > row->Grade || goods.empty()) continue;
+        int& last = lastShown[stand->Display];
+        last = GoodAfter(goods, last);
+        Add(shop.ItemList, Make<ShopItem>(shop.ShopNo, slotNo, last));
+    }
+}
+
+ON(Arrival) {
+    for (auto& shop : Town().ShopList)
+        if (shop->ItemExpireAt <= Now() && !Row<Blueprint::Shop>(shop->ShopRef)->Dummy) Restock(*shop);
+}
+
+// ---- the buildings
+
+ON(NewPlayer) {
+    auto shops = MyTown().ShopList;
+    for (auto& preset : Presets(Blueprint::PresetType::Shop))
+        Add(shops, Make<Shop>(NextNo(shops, &Shop::ShopNo), preset->ID, MainTownRef, preset->Pos, preset->Dirction));
+}
+
+static Ref<Shop> ShopOf(int shopNo) {
+    return Need(Find(MyTown().ShopList, &Shop::ShopNo, shopNo), ShopResult::BadShopNo);
+}
+
+static Ref<Blueprint::Shop> NextGradeOf(const Shop& shop) { // null: it has the highest
+    auto present = Row<Blueprint::Shop>(shop.ShopRef);
+    return FindRow<Blueprint::Shop>(
+        [&](auto& row) { return row.ShopType == present->ShopType && row.Grade == present->Grade + 1; });
+}
+
+RULE(ShopMove) {
+    auto shop = ShopOf(req.ShopNo);
+    shop->Pos = req.Pos;
+    shop->Direction = req.Direction;
+    Show(From<ShopChangeMove>(shop));
+}
+
+RULE(ShopUpgrade) {
+    auto shop = ShopOf(req.ShopNo);
+    auto next = Need(NextGradeOf(*shop), ShopResult::BadShopGrade);
+    NeedLevel(next->LevLimit);
+    Pay(Coin, next->Price);
+    SpendMaterials(next);
+    shop->ShopRef = next->ID;
+    Restock(*shop);
+    Show(From<ShopChangeState>(shop));
+    Show(From<ShopChangeItemUpdate>(shop));
+    Did(Blueprint::MainQuestActionType::ShopPossess, next->ID);
+}
+
+ON(Grown) {
+    for (auto& shop : MyTown().ShopList)
+        for (auto next = NextGradeOf(*shop); next && next->LevLimit <= MyLevel(); next = NextGradeOf(*shop))
+            shop->ShopRef = next->ID;
+}
+
+// ---- the displays
+
+static Ref<Shop> VisitedShop(int shopNo) {
+    return Need(Find(Town().ShopList, &Shop::ShopNo, shopNo), ShopResult::BadShopNo);
+}
+
+RULE(ShopItemUpdate) {
+    auto shop = VisitedShop(req.ShopNo);
+    Need(shop->ItemExpireAt <= Now(), ShopResult::BadShopSchedule);
+    Restock(*shop);
+    Show(From<ShopChangeItemUpdate>(shop));
+}
+
+RULE(ShopItemUpdateNow) {
+    auto shop = ShopOf(req.ShopNo);
+    int hoursLeft = int((shop->ItemExpireAt - Now()).Seconds() / 3600);
+    int price = std::max(1, hoursLeft * Constant(Blueprint::ConstantType::ShopItemUpdateCostCrystal));
+    Need(price <= req.CostCrystal, ShopResult::BadCrystalCost);
+    Pay(Crystal, price);
+    Restock(*shop);
+    Show(From<ShopChangeItemUpdate>(shop));
+}
+
+namespace {
+struct DisplayPrice {
+    Money money;
+    int amount;
+    Blueprint::ConstantType ownersPercent; // of what a visitor pays
+};
+}
+
+template<class R> static DisplayPrice PriceOnDisplay(Ref<R> row) {
+    using enum Blueprint::ConstantType;
+    if (row->DisplayShopCrystal) return {Crystal, row->DisplayShopCrystal, DisplayShopOwnerRewardCrystalRatio};
+    if (row->DisplayShopHeart) return {Heart, row->DisplayShopHeart, DisplayShopOwnerRewardHeartRatio};
+    return {Coin, row->DisplayShopCoin, DisplayShopOwnerRewardCoinRatio};
+}
+
+template<class R> static void BuyDisplayed(Ref<R> row, Stock stock) {
+    NeedLevel(row->LevLimit);
+    auto price = PriceOnDisplay(row);
+    Pay(price.money, price.amount);
+    Gain(stock, row->ID, 1);
+}
+
+RULE(ShopItemBuy) {
+    auto shop = VisitedShop(req.ShopNo);
+    auto item = Need(Find(shop->ItemList, &ShopItem::SlotNo, req.SlotNo), ShopResult::BadSlotNo);
+    Need(item->ItemRef == req.ItemRef, ShopResult::ExpiredShopItem);
+    Need(item->State == ShopItemState::Selling, ShopResult::AlreadySoldOut);
+    if (SellsFurniture(*shop)) {
+        BuyDisplayed(Row<Blueprint::Furniture>(item->ItemRef), Stock::Furniture);
+        Did(Blueprint::MainQuestActionType::FurnitureBuy, item->ItemRef);
+    } else {
+        BuyDisplayed(Row<Blueprint::Equipment>(item->ItemRef), Stock::Equipment);
+        Did(Blueprint::MainQuestActionType::EquipmentBuy, item->ItemRef);
+    }
+    item->State = ShopItemState::SoldOut;
+    item->BuyerInfo = TownId() == MyId() ? Make<AvatarBaseInfo>() : InfoOf(MyId());
+    Show(From<ShopChangeItemState>(item));
+}
+
+RULE(ShopItemRewardCollect) {
+    auto shop = ShopOf(req.ShopNo);
+    auto item = Need(Find(shop->ItemList, &ShopItem::SlotNo, req.SlotNo), ShopResult::BadSlotNo);
+    Need(item->BuyerInfo && item->BuyerInfo->AvatarID != 0, ShopResult::BadBuyerId);
+    auto price = SellsFurniture(*shop) ? PriceOnDisplay(Row<Blueprint::Furniture>(item->ItemRef))
+                                       : PriceOnDisplay(Row<Blueprint::Equipment>(item->ItemRef));
+    Earn(price.money, price.amount * Constant(price.ownersPercent) / 100);
+    item->BuyerInfo = nullptr;
+    Show(From<ShopChangeItemRewardCollect>(item));
+}
+}

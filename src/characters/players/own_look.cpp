@@ -1,0 +1,45 @@
+#include "characters/players/own_look.h"
+#include "characters/looks/character_outfit.h"
+#include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
+#include "characters/states/character_state_wardrobe.h"
+#include "core/audio/sound_manager.h"
+#include "protocol/avatar.h"
+#include "protocol/outfit.h"
+#include "state/avatar/character_appearence_data.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+
+namespace OwnLook {
+Ref<CharacterAppearenceData> Copy() {
+    auto look = New<CharacterAppearenceData>();
+    look->CopyFrom(*DataManager::Instance().MyAvatar->Appearence);
+    return look;
+}
+
+void Preview(Ref<CharacterAppearenceData> look, Blueprint::Socket playAnimSocket) {
+    auto player = AvatarManager::Instance().GetPlayerCharacter();
+    if (!player) return;
+    if (player->Gender() != look->Gender) player->ResetGender(look->Gender);
+    CharacterHelper::ApplyOutfit(look, player, playAnimSocket);
+}
+
+void PreviewWith(Ref<Blueprint::Equipment> piece) {
+    auto look = Copy();
+    look->SetEquipment(piece);
+    Preview(look, piece->Socket);
+}
+
+void Restore() { Preview(Copy()); }
+
+void PlayMakeOverSound() {
+    constexpr float Volume = 0.7f;
+    SoundManager::Instance().PlayUI(-1, "2D-Avatar-MakeOver", Volume, /*loop=*/false);
+}
+
+void PlayMakeOver() {
+    if (auto player = AvatarManager::Instance().GetPlayerCharacter())
+        player->ChangeState(New<CharacterStateChangePart>(), /*reset=*/true);
+    PlayMakeOverSound();
+}
+}

@@ -1,0 +1,16 @@
+// Trying a look on the player's character. The model keeps what the server has, so a preview can always be ended.
+// Without a character nothing is shown.
+#pragma once
+#include "protocol/names.h"
+
+class CharacterAppearenceData;
+
+namespace OwnLook {
+Ref<CharacterAppearenceData> Copy(); // of the model's look, to be changed freely
+void Preview(Ref<CharacterAppearenceData> look, Blueprint::Socket playAnimSocket = {});
+void PreviewWith(Ref<Blueprint::Equipment> piece); // the own look, and that put on with a twirl
+void Restore();
+
+void PlayMakeOverSound();
+void PlayMakeOver(); // the twirl, from its start, and the sound
+}

@@ -1,0 +1,69 @@
+#include "features/avatar/emotion_widget.h"
+#include "characters/players/player_emotions.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "features/chat/chat_widget.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "protocol/avatar.h"
+#include "protocol/character.h"
+#include "protocol/lookup.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/views/people_states.h"
+#include "ui/states/views/view_states.h"
+
+COMPONENT(EmotionWidget, PopupBaseSlideH, (), (OnClickChatBtn, OnClickScreenShot))
+COMPONENT(EmotionSlot, Component, (), (OnClickSlot))
+
+void EmotionWidget::OnUpdateView() {
+    chat->SetActive(!DataManager::Instance().MyAvatar->IsParentControlValue(Orvo::ParentControlMode::ProtectChat));
+    std::vector<Ref<Blueprint::Emotion>> unlockedEmotions;
+    for (auto [id, emotion] : Table<Blueprint::Emotion>())
+        if (emotion->Default) unlockedEmotions.push_back(emotion);
+    emotionGrid->Fill(
+        unlockedEmotions, [](Ptr<SceneObject> cell, auto& emotion) { cell->Get<EmotionSlot>()->UpdateData(emotion); });
+    emotionGrid->ScrollToStart();
+}
+
+void EmotionWidget::OnBeginExpand() {
+    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->HideSocialMenu(); });
+    WidgetManager::Instance().Hide(ChatWidget::Id);
+    penalty->SetActive(UIManager::Instance().IsPenaltyBlock(Blueprint::PenaltyLimitActionType::ChatSend));
+}
+
+void EmotionWidget::OnClickEmotion(Ref<Blueprint::Emotion> emotion) {
+    auto& ui = UIManager::Instance();
+    if (!IsExpanded() || !ui.IsPlayerActionable()) return;
+    ui.DeselectObject();
+    ui.ChangeState(New<UIStateEmotion>(EngineUtil::AimEmotion(emotion)));
+}
+
+void EmotionWidget::OnClickChatBtn() {
+    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->OnClickChatting(); });
+}
+
+void EmotionWidget::OnClickScreenShot() {
+    auto& ui = UIManager::Instance();
+    if (ui.GetCurrentState() != UIState::Normal) return;
+    ui.DeselectObject();
+    ui.ChangeState(New<UIStateScreenShot>(/*isNameCardMode=*/false));
+}
+
+void EmotionWidget::OnClickClose() {
+    if (IsExpanded()) Shrink();
+}
+
+void EmotionSlot::UpdateData(Ref<Blueprint::Emotion> emotion) {
+    Emotion = emotion;
+    icon->texture = ResourceHelper::GetEmotionSprite(std::to_string(emotion->ID));
+    label->text = L10N(emotion)->ExtName;
+}
+
+void EmotionSlot::OnClickSlot() {
+    if (auto panel = object->GetInParents<EmotionWidget>())
+        panel->OnClickEmotion(Emotion);
+    else
+        object->GetInParents<WidgetBase>()->CallScript("OnClickEmotion", {object});
+}

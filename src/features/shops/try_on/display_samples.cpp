@@ -1,0 +1,24 @@
+#include "features/shops/try_on/display_widgets.h"
+#include "ui/framework/samples/sample.h"
+#include "ui/framework/widget_manager.h"
+#include "world/interiors/shop_display.h"
+
+template<class Screen> static void ShowDisplayed(int32_t refId, Orvo::ShopItemState state) {
+    auto stand = SceneObject::Create("Stand", nullptr);
+    auto display = stand->Add<ShopDisplay>();
+    display->refId = refId;
+    display->sellingState = state;
+    WidgetManager::Instance().Show<Screen>([=](auto screen) { screen->SetDisplay(*display); });
+    Destroy(stand);
+}
+
+static constexpr int32_t DisplayedStrawHat = 10400, DisplayedCrown = 10410, DisplayedSofa = 80004;
+
+SAMPLE("TryOn Widget") { ShowDisplayed<TryOnWidget>(DisplayedStrawHat, Orvo::ShopItemState::Selling); }
+SAMPLE("TryOn Widget: locked") { ShowDisplayed<TryOnWidget>(DisplayedCrown, Orvo::ShopItemState::Selling); }
+SAMPLE("DisplayFurniture Widget") {
+    ShowDisplayed<DisplayFurnitureWidget>(DisplayedSofa, Orvo::ShopItemState::Selling);
+}
+SAMPLE("DisplayFurniture Widget: sold out") {
+    ShowDisplayed<DisplayFurnitureWidget>(DisplayedSofa, Orvo::ShopItemState::SoldOut);
+}

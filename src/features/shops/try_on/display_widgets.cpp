@@ -1,0 +1,167 @@
+#include "features/shops/try_on/display_widgets.h"
+#include "characters/players/own_look.h"
+#include "core/game/world_scene_data.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "protocol/avatar.h"
+#include "protocol/interior.h"
+#include "protocol/lookup.h"
+#include "protocol/outfit.h"
+#include "requests/avatar/outfit_requests.h"
+#include "requests/shops/shop_requests.h"
+#include "state/avatar/character_appearence_data.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/town/shop_data.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/buttons/t_double_click_button.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/views/shop_states.h"
+#include "world/interiors/shop_display.h"
+
+COMPONENT(TryOnWidget, PopupBaseSlideH, (), (OnClickBuy))
+COMPONENT(DisplayFurnitureWidget, PopupBaseSlideH, (), (OnClickBuy))
+
+// ---- both
+
+void DisplayPurchaseWidget::SetDisplay(const ShopDisplay& display) {
+    slotNo = display.slotNo;
+    refId = display.refId;
+    isSoldOut = display.sellingState == Orvo::ShopItemState::SoldOut;
+}
+
+void DisplayPurchaseWidget::OnClickClose() {
+    if (IsExpanded()) UIManager::Instance().ChangeToBasicState();
+}
+
+static int OwnedOfDisplayed(TItem item) {
+    auto me = DataManager::Instance().MyAvatar;
+    if (item.type != TItemType::Equipment) return item.Owned();
+    return me->GetEquipmentCountInClothBag(item.itemRef) + me->GetEquipmentCountInClothCabinet(item.itemRef);
+}
+
+void DisplayPurchaseWidget::ShowOffer(Offer shown) {
+    offer = shown;
+    int owned = OwnedOfDisplayed(offer.item);
+    bool isLocked = !isSoldOut && DataManager::Instance().MyAvatar->Level < offer.levLimit;
+    itemName->text = offer.item.Name();
+    icon->texture = offer.item.Icon();
+    icon->gray = isLocked ? 1 : 0;
+    soldOut->SetActive(isSoldOut);
+    price->Set(offer.price);
+    have->SetActive(owned > 0);
+    have->text = ToNumberString(owned) + " " + StringUtil::GetUIString("Npc_Possessing");
+    level->object->Parent()->SetActive(isLocked);
+    level->text = StringUtil::GetLevel(offer.levLimit);
+    btnBuy->Get<TButtonEnabler>()->enableButton = !isSoldOut && !isLocked && !(offer.isOneEnough && owned > 0);
+    btnBuy->Get<TDoubleClickButton>()->SetEnabled(offer.price.type == TItemType::Crystal);
+}
+
+void DisplayPurchaseWidget::ShowMoneyShop() const {
+    auto& ui = UIManager::Instance();
+    if (offer.price.type == TItemType::Crystal)
+        ui.ShowDiamondShopWidget();
+    else if (offer.price.type == TItemType::Heart)
+        ui.ShowHeartShopWidget();
+    else
+        ui.ShowCoinShopWidget();
+}
+
+static std::string PublishersNameOfMoney(TItemType money) {
+    return money == TItemType::Crystal ? "dia" : money == TItemType::Heart ? "heart" : "coin";
+}
+
+bool DisplayPurchaseWidget::SendBuy(const std::string& itemType, Action<> onBought, Action<> onRefused) const {
+    auto shop = ShopAroundThePlayer();
+    if (!shop) return false;
+    NetworkHelper::ShopPurchase purchase{
+        .shopNo = int32_t(shop->BuildingId.No),
+        .slotNo = slotNo,
+        .itemRef = refId,
+        .itemType = itemType,
+        .currencyType = PublishersNameOfMoney(offer.price.type),
+        .currencyCount = offer.price.count,
+    };
+    NetworkHelper::SendShopItemBuy(purchase, onBought, onRefused);
+    return true;
+}
+
+// ---- clothes
+
+static const char* WhyItDoesNotFit(const Blueprint::Equipment& piece) { // null: it does
+    using enum Blueprint::Gender;
+    auto mine = DataManager::Instance().MyAvatar->Appearence->Gender;
+    if (piece.Gender == Male && mine != Male) return "Alert_ItemForMan";
+    return piece.Gender == Female && mine != Female ? "Alert_ItemForWoman" : nullptr;
+}
+
+void TryOnWidget::OnUpdateView() {
+    requestLock = false;
+    auto piece = Row<Blueprint::Equipment>(refId);
+    auto misfit = piece ? WhyItDoesNotFit(*piece) : nullptr;
+    if (misfit) WidgetManager::Instance().Alert(AlertMessageType::Prohibition, misfit);
+    if (!piece || misfit) return UIManager::Instance().ChangeToBasicState();
+
+    ShowOffer({
+        .item = {TItemType::Equipment, refId, 1},
+        .price = piece->DisplayShopHeart     ? TItem::Hearts(piece->DisplayShopHeart)
+                 : piece->DisplayShopCrystal ? TItem::Crystals(piece->DisplayShopCrystal)
+                                             : TItem::Coins(piece->DisplayShopCoin),
+        .levLimit = piece->LevLimit,
+    });
+    if (OwnedOfDisplayed(offer.item) == 0) OwnLook::PreviewWith(piece);
+}
+
+void TryOnWidget::OnBeginShrink() {
+    if (!requestLock) OwnLook::Restore();
+}
+
+void TryOnWidget::OnClickBuy() {
+    if (!IsExpanded() || requestLock) return;
+    if (!price->CanPay()) {
+        OnClickClose();
+        return ShowMoneyShop();
+    }
+    auto close = [screen = Ptr(this)] {
+        if (screen) screen->OnClickClose();
+    };
+    auto onBought = [close, bought = refId] {
+        NetworkHelper::SendOutfitAdd(bought, nullptr);
+        close();
+    };
+    auto onRefused = [close] {
+        OwnLook::Restore();
+        close();
+    };
+    requestLock = SendBuy("equipment", onBought, onRefused);
+}
+
+// ---- furniture
+
+void DisplayFurnitureWidget::OnUpdateView() {
+    using enum Blueprint::FurnitureType;
+    auto piece = Row<Blueprint::Furniture>(refId);
+    if (!piece) return UIManager::Instance().ChangeToBasicState();
+    ShowOffer({
+        .item = {TItemType::Furniture, refId, 1},
+        .price = piece->DisplayShopCrystal ? TItem::Crystals(piece->DisplayShopCrystal)
+                 : piece->DisplayShopHeart ? TItem::Hearts(piece->DisplayShopHeart)
+                                           : TItem::Coins(piece->DisplayShopCoin),
+        .levLimit = piece->LevLimit,
+        .isOneEnough = piece->Type == Wallpaper || piece->Type == Linoleum || piece->Type == Partition,
+    });
+    points->text = "+" + ToNumberString(piece->InteriorPoint);
+}
+
+void DisplayFurnitureWidget::OnClickBuy() {
+    if (!IsExpanded()) return;
+    auto& ui = UIManager::Instance();
+    if (!price->CanPay()) {
+        if (auto state = As<UIStateDisplayFurniture>(ui.GetUIStateBase())) state->RemoveInterior();
+        return ShowMoneyShop();
+    }
+    SendBuy("furniture", nullptr, nullptr);
+    ui.ChangeToBasicState();
+}

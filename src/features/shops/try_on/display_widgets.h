@@ -1,0 +1,64 @@
+// The two screens that sell what a shop displays. UIStateTryOn and UIStateDisplayFurniture show them.
+#pragma once
+#include "engine/ui/element.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/popups/popup_base_slide_h.h"
+
+class ShopDisplay;
+
+class DisplayPurchaseWidget : public PopupBaseSlideH {
+public:
+    void SetDisplay(const ShopDisplay& display); // which may be gone afterwards
+    void OnClickClose() override;
+
+protected:
+    struct Offer {
+        TItem item, price;
+        int levLimit = 0;
+        bool isOneEnough = false; // whoever owns it can't buy another
+    };
+    void ShowOffer(Offer shown);
+    void ShowMoneyShop() const; // for the money of the price
+    // False: the player is in no shop, and nothing is sent.
+    bool SendBuy(const std::string& itemType, Action<> onBought, Action<> onRefused) const;
+
+    int32_t refId = 0;
+    Offer offer;
+    Child<PriceView> price{"Child/Price"};
+
+private:
+    Child<TextLabel> itemName{"Child/Name"};
+    Child<TextureView> icon{"Child/Info/Icon"};
+    Child<SceneObject> soldOut{"Child/Info/SoldOut"};
+    Child<TextLabel> have{"Child/Have"};
+    Child<TextLabel> level{"Child/Level/Label"};
+    Child<SceneObject> btnBuy{"Child/Buy"};
+    int slotNo = 0;
+    bool isSoldOut = false;
+};
+
+// The avatar wears the piece while the screen is open, and keeps it on when it is bought.
+class TryOnWidget final : public DisplayPurchaseWidget {
+public:
+    static constexpr char Id[] = "TryOn Widget";
+    void OnClickBuy();
+
+protected:
+    void OnUpdateView() override;
+    void OnBeginShrink() override;
+
+private:
+    bool requestLock = false; // the answer decides what the avatar wears
+};
+
+class DisplayFurnitureWidget final : public DisplayPurchaseWidget {
+public:
+    static constexpr char Id[] = "DisplayFurniture Widget";
+    void OnClickBuy();
+
+protected:
+    void OnUpdateView() override;
+
+private:
+    Child<TextLabel> points{"Child/Point/Label"};
+};

@@ -1,0 +1,79 @@
+#include "features/wardrobe/avatar_equip_widget.h"
+#include "characters/players/own_look.h"
+#include "engine/object/component_type.h"
+#include "features/tutorials/cutscene_ui_trigger.h"
+#include "protocol/avatar.h"
+#include "protocol/lookup.h"
+#include "protocol/outfit.h"
+#include "requests/avatar/outfit_requests.h"
+#include "state/avatar/character_appearence_data.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(AvatarEquipWidget, PopupBaseSlideH, (), (ResetLayout, OnTabChanged))
+COMPONENT(AvatarEquipSlot, ClothSlot, (), (OnClickSlot))
+
+void AvatarEquipWidget::OnStart() {
+    if (UIManager::Instance().IsTutorialMode()) StartRoutine(TutorialTalk());
+}
+
+void AvatarEquipWidget::OnTabChanged() {
+    ResetLayout();
+    list->ScrollToStart();
+}
+
+void AvatarEquipWidget::ResetLayout() {
+    auto type = BagType();
+    TItems items = ClothBags::ItemsIn(type);
+    if (type != ClothBags::Type::Body) items.insert(items.begin(), TItem()); // the cell that takes off
+    list->Fill(items, [type](Ptr<SceneObject> cell, TItem item) {
+        cell->Get<AvatarEquipSlot>()->Show(item, ClothBags::IsWorn(item.itemRef), ClothBags::IsNew(type, item.itemRef));
+        cell->Find("TakeOff")->SetActive(item.count == 0);
+    });
+    bag->Show(type);
+    for (int tab : {0, 1, 2}) tabs->SetBadge(tab, ClothBags::CountNew(ClothBags::TypeOfTab(tab)));
+}
+
+void AvatarEquipWidget::OnClickItemSlot(int32_t equipmentRef) {
+    ClothBags::MarkAsSeen(BagType(), equipmentRef);
+    ResetLayout();
+    if (bag->IsLocked()) return;
+    if (equipmentRef != 0)
+        PutOn(equipmentRef);
+    else
+        TakeOffEquipment();
+}
+
+void AvatarEquipWidget::PutOn(int32_t equipmentRef) {
+    OwnLook::PreviewWith(Row<Blueprint::Equipment>(equipmentRef));
+    NetworkHelper::SendOutfitAdd(equipmentRef, bag->Lock());
+    OwnLook::PlayMakeOverSound();
+}
+
+void AvatarEquipWidget::TakeOffEquipment() {
+    auto socket = ClothBags::SocketOf(BagType());
+    auto look = OwnLook::Copy();
+    if (!look->Outfit.at(socket)) return;
+    look->UnsetEquipment(socket);
+    OwnLook::Preview(look);
+    NetworkHelper::SendOutfitRemove(socket, bag->Lock());
+}
+
+void AvatarEquipWidget::OnClickClose() {
+    if (!IsExpanded()) return;
+    ClothBags::ResetNewIcon();
+    UIManager::Instance().ChangeToBasicState();
+}
+
+// Points at the first hat that the player doesn't wear.
+Routine AvatarEquipWidget::TutorialTalk() {
+    constexpr int HatsTab = 1;
+    YIELD(WaitForSeconds(0.5f));
+    tabs->Select(HatsTab);
+    OnTabChanged();
+    for (size_t i = 0; i < list->Count(); ++i) {
+        int32_t hat = list->Cell(i)->Get<AvatarEquipSlot>()->ItemRef();
+        if (hat == 0 || ClothBags::IsWorn(hat)) continue;
+        CutsceneUITrigger::SetExclusiveTouchTarget(list->Cell(i), /*showArrow=*/true, /*rotate=*/0, /*holdLock=*/true);
+        break;
+    }
+}

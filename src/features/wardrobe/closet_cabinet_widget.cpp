@@ -1,0 +1,123 @@
+#include "features/wardrobe/closet_cabinet_widget.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/drag_item.h"
+#include "protocol/avatar.h"
+#include "protocol/lookup.h"
+#include "protocol/outfit.h"
+#include "requests/avatar/outfit_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include <algorithm>
+
+COMPONENT(ClosetCabinetWidget, PopupBaseType1, (),
+    (ResetLayout, OnTabChanged, ShowPossibleCabinet, ShowPossibleClothBag, HidePossibleCabinet, HidePossibleClothBag))
+COMPONENT(AvatarClothSlot, ClothSlot, (), (DragEnd))
+COMPONENT(AvatarCabinetSlot, ClothSlot, (), (DragEnd))
+
+static TItems ClothesInCabinet(ClothBags::Type type) {
+    TItems items;
+    for (auto& item : DataManager::Instance().MyAvatar->ClothCabinetItemList)
+        if (auto row = Row<Blueprint::Equipment>(item->EquipmentRef); row && row->Socket == ClothBags::SocketOf(type))
+            items.Add({TItemType::Equipment, item->EquipmentRef, item->ItemCount});
+    return items;
+}
+
+// The clothes of one side with the piece that is held over it, and then empty cells to drop on.
+static TItems CellsOfSide(TItems items, int32_t possible) {
+    constexpr size_t Columns = 4, OnOnePage = 12;
+    size_t cells = std::max(OnOnePage, (items.size() / Columns + 1) * Columns);
+    if (auto same = std::ranges::find(items, possible, &TItem::itemRef); same != items.end())
+        ++same->count;
+    else if (possible != 0)
+        items.push_back({TItemType::Equipment, possible, 1});
+    items.resize(cells);
+    return items;
+}
+
+static void ShowDraggableCloth(Ptr<SceneObject> cell, TItem item, bool isWorn, bool isNew) {
+    cell->Get<ClothSlot>()->Show(item, isWorn, isNew);
+    cell->Get<DragItem>()->SetEnabled(item.count > 0);
+}
+
+static bool MayLeaveTheBag(TItem item) { return item.count > 1 || !ClothBags::IsWorn(item.itemRef); }
+
+void ClosetCabinetWidget::ChangeTab(int tab) {
+    tabs->Select(tab);
+    OnTabChanged();
+}
+
+void ClosetCabinetWidget::OnTabChanged() {
+    ResetLayout();
+    cabinetList->ScrollToStart();
+    bagList->ScrollToStart();
+}
+
+void ClosetCabinetWidget::ResetLayout() {
+    auto type = BagType();
+    TItems carried = ClothBags::ItemsIn(type);
+    bagList->Fill(CellsOfSide(carried, possibleInBag), [](Ptr<SceneObject> cell, TItem item) {
+        ShowDraggableCloth(cell, item, ClothBags::IsWorn(item.itemRef), /*isNew=*/false);
+    });
+    cabinetList->Fill(CellsOfSide(ClothesInCabinet(type), possibleInCabinet), [=](Ptr<SceneObject> cell, TItem item) {
+        ShowDraggableCloth(cell, item, /*isWorn=*/false, ClothBags::IsNew(type, item.itemRef));
+    });
+    bag->Show(type);
+    arrowToCabinet->gray = std::ranges::any_of(carried, MayLeaveTheBag) ? 0 : 1;
+    arrowToBag->gray = ClothBags::IsFull(type) ? 1 : 0;
+    for (int tab : {0, 1, 2}) tabs->SetBadge(tab, ClothBags::CountNew(ClothBags::TypeOfTab(tab)));
+}
+
+void ClosetCabinetWidget::OnClickClose() {
+    if (UIManager::Instance().IsItemDragging()) return;
+    ClothBags::ResetNewIcon();
+    PopupBaseType1::OnClickClose();
+}
+
+// ---- moving
+
+void ClosetCabinetWidget::SetPossible(int32_t& side, int32_t equipmentRef) {
+    if (std::exchange(side, equipmentRef) != equipmentRef) ResetLayout();
+}
+
+void ClosetCabinetWidget::ShowPossibleCabinet(Ptr<SceneObject> dragged) {
+    SetPossible(possibleInCabinet, dragged->Get<ClothSlot>()->ItemRef());
+}
+
+void ClosetCabinetWidget::ShowPossibleClothBag(Ptr<SceneObject> dragged) {
+    if (!ClothBags::IsFull(BagType())) SetPossible(possibleInBag, dragged->Get<ClothSlot>()->ItemRef());
+}
+
+void ClosetCabinetWidget::OnClickBagItem(int32_t equipmentRef) {
+    int carried = DataManager::Instance().MyAvatar->GetEquipmentCountInClothBag(equipmentRef);
+    if (!MayLeaveTheBag({TItemType::Equipment, equipmentRef, carried}))
+        WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NotMoveCloset");
+    else if (!bag->IsLocked())
+        NetworkHelper::SendClothCabinetAddItem(equipmentRef, bag->Lock());
+}
+
+void ClosetCabinetWidget::OnClickCabinetItem(int32_t equipmentRef) {
+    ClothBags::MarkAsSeen(BagType(), equipmentRef);
+    if (ClothBags::IsFull(BagType()))
+        WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NotEnoughClothBag");
+    else if (!bag->IsLocked())
+        NetworkHelper::SendClothBagAddItem(equipmentRef, bag->Lock());
+}
+
+static bool LiesInList(Ptr<SceneObject> surface, std::string_view listName) {
+    auto list = surface ? surface->GetInParents<ScrollGrid>() : nullptr;
+    return list && list->object->name == listName;
+}
+
+void AvatarClothSlot::DragEnd(Ptr<SceneObject> surface) {
+    auto screen = object->GetInParents<ClosetCabinetWidget>();
+    screen->HidePossibleCabinet();
+    if (ItemRef() != 0 && LiesInList(surface, "FG")) screen->OnClickBagItem(ItemRef());
+}
+
+void AvatarCabinetSlot::DragEnd(Ptr<SceneObject> surface) {
+    auto screen = object->GetInParents<ClosetCabinetWidget>();
+    screen->HidePossibleClothBag();
+    if (ItemRef() != 0 && LiesInList(surface, "BagFrame")) screen->OnClickCabinetItem(ItemRef());
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "features/wardrobe/cloth_bags.h"
+#include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// The closet in the house beside the player's bags. Clothes are dragged from one to the other, a piece at a time.
+class ClosetCabinetWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Closet Cabinet Widget";
+
+    void ChangeTab(int tab);
+    void ResetLayout();
+    void OnTabChanged();
+    void OnClickBagItem(int32_t equipmentRef);     // into the cabinet
+    void OnClickCabinetItem(int32_t equipmentRef); // into the bag
+    void OnClickClose() override;
+
+    // While a piece is held over the other side, that shows where it would lie.
+    void ShowPossibleCabinet(Ptr<SceneObject> dragged);
+    void ShowPossibleClothBag(Ptr<SceneObject> dragged);
+    void HidePossibleCabinet() { SetPossible(possibleInCabinet, 0); }
+    void HidePossibleClothBag() { SetPossible(possibleInBag, 0); }
+
+protected:
+    void OnUpdateView() override { OnTabChanged(); }
+
+private:
+    ClothBags::Type BagType() const { return ClothBags::TypeOfTab(tabs->Current()); }
+    void SetPossible(int32_t& side, int32_t equipmentRef);
+
+    Child<TabBar> tabs{"Child/Tab"};
+    Child<ScrollGrid> cabinetList{"Child/FG"};
+    Child<ScrollGrid> bagList{"Child/BagFrame"};
+    Child<ClothBagView> bag{"Child/Bag"};
+    Child<SpriteView> arrowToCabinet{"Child/ToCabinet"};
+    Child<SpriteView> arrowToBag{"Child/ToBag"};
+    int32_t possibleInCabinet = 0, possibleInBag = 0; // rows of Equipment; 0: nothing is held there
+};
+
+// The cells of the bag, and those of the cabinet. `surface` is what they were dropped on, or none.
+class AvatarClothSlot final : public ClothSlot {
+public:
+    void DragEnd(Ptr<SceneObject> surface);
+};
+
+class AvatarCabinetSlot final : public ClothSlot {
+public:
+    void DragEnd(Ptr<SceneObject> surface);
+};

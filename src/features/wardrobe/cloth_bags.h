@@ -1,0 +1,62 @@
+// What the wardrobe and the closet share: the player's bags, the marks of new clothes, and buying a larger bag.
+#pragma once
+#include "engine/ui/element.h"
+#include "foundation/go_action.h"
+#include "protocol/names.h"
+#include "ui/framework/items/price_view.h"
+
+namespace ClothBags {
+using Type = Blueprint::ClothBagType;
+Type TypeOfTab(int tab); // both screens have the same three
+Blueprint::Socket SocketOf(Type type);
+
+TItems ItemsIn(Type type);
+bool IsFull(Type type);
+Ref<Blueprint::ClothBag> FindNextClothBag(Type type); // with one more place; null: there is none
+bool IsWorn(int32_t equipmentRef);
+
+int CountNew(Type type);
+bool IsNew(Type type, int32_t equipmentRef);
+void MarkAsSeen(Type type, int32_t equipmentRef);
+void ResetNewIcon(); // of all three bags
+}
+
+// How full a bag is, and the offer of a larger one. It also keeps its screen to one request at a time.
+class ClothBagView final : public Component {
+public:
+    Action<> onAnswer; // to any request that was sent with Lock()
+
+    void Show(ClothBags::Type type);
+    bool IsLocked() const { return isRequestLock; }
+    Ref<GOAction<>> Lock(); // gives what must follow the answer
+
+    void OnClickExpand();
+    void OnClickCloseExpand() { expandView->SetActive(false); }
+    void OnClickExpandConfirm();
+
+private:
+    Child<TextLabel> usage{"Capacity"};
+    Child<SceneObject> expandButton{"Grow"};
+    Child<SceneObject> expandView{"Expand"};
+    Child<TextLabel> before{"Expand/Before"};
+    Child<TextLabel> after{"Expand/After"};
+    Child<PriceView> cost{"Expand/Btn"};
+    ClothBags::Type selectType = {};
+    bool isRequestLock = false;
+};
+
+// A cell with clothes, or an empty one.
+class ClothSlot : public Component {
+public:
+    void Show(TItem shown, bool isWorn, bool isNew); // a count of 0: empty
+    int32_t ItemRef() const { return item.itemRef; }
+    void ShowTooltip();
+    void HideTooltip();
+
+private:
+    Child<TextureView> iconTexture{"Icon"};
+    Child<TextLabel> itemCount{"Frame/Count"};
+    Child<SceneObject> check{"Frame/Check"};
+    Child<SceneObject> newMark{"Frame/New"};
+    TItem item;
+};

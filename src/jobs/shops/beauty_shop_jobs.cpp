@@ -1,0 +1,25 @@
+// What changes of the beauty shop as a building.
+#include "jobs/changes/change_job.h"
+#include "protocol/outfit.h"
+#include "state/data_manager.h"
+#include "state/town/shop_data.h"
+#include "world/buildings/building_manager.h"
+
+namespace Jobs {
+static Routine ApplyBeautyShopChange(List<Ref<Orvo::BeautyShopChangeBase>> changes) {
+    auto shop = DataManager::Instance().GetBuilding<BeautyShopData>();
+    if (!shop) co_return;
+    for (auto& change : changes) {
+        if (auto state = change->BeautyShopChangeState) {
+            shop->SetBeautyShopRefID(state->BeautyShopRef);
+            shop->SetBuildingState(state->BuildAt, state->State);
+            shop->InteriorData->Set(int32_t(shop->BuildingId.No), state->BeautyShopRef);
+            BuildingManager::Instance().Rebuild(shop);
+        } else if (auto move = change->BeautyShopChangeMove) {
+            shop->SetLocalGridPos(move->Pos, move->Direction);
+            BuildingManager::Instance().Move(shop);
+        }
+    }
+}
+CHANGE_JOB(BeautyShopChangeBase, ApplyBeautyShopChange)
+}

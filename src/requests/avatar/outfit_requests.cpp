@@ -1,0 +1,129 @@
+#include "requests/avatar/outfit_requests.h"
+#include "characters/players/own_look.h"
+#include "jobs/avatar/profile_jobs.h"
+#include "jobs/changes/asset_jobs.h"
+#include "platform/eventlog/social_events.h"
+#include "protocol/outfit.h"
+#include "requests/request_helper.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/previews/look_views.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+// ---- the look
+
+// `alsoOnSuccess` pushes what the answer brings besides the new look.
+template<class Ack, class F> static void SendLookChange(Ref<Record> req, F alsoOnSuccess, Ref<GOAction<>> next) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->OutfitChangeList);
+        Push([] { LookViews::Instance().TakeMyAvatarPicture(); });
+        alsoOnSuccess(ack, jobs);
+    };
+    Send<Ack>(req, onSuccess).Finally(Action<>([next] {
+        OwnLook::Restore();
+        if (next) next->Do();
+    }));
+}
+
+template<class Req> static Ref<Req> NewHairAndFaceRequest(const AvatarOutfit& look) {
+    auto req = New<Req>();
+    req->HairRef = look.HairRef;
+    req->HairColorRef = look.HairColorRef;
+    req->FaceRef = look.FaceRef;
+    req->SkinColorRef = look.SkinColorRef;
+    return req;
+}
+
+template<class Ack> static void ApplyPriceOfLook(Ref<Ack> ack, AnswerJobs& jobs) {
+    PushIf(ack->MoneyChangeList, Jobs::ApplyAvatarMoneyChange(ack->MoneyChangeList));
+    jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
+}
+
+void SendOutfitOriginReplace(Blueprint::Gender gender, Ref<AvatarOutfit> look) {
+    auto req = NewHairAndFaceRequest<OutfitOriginReplaceReq>(*look);
+    req->Gender = gender;
+    auto onSuccess = [](auto ack, auto&) {
+        Push([ack] {
+            DataManager::Instance().MyAvatar->OutfitOriginReplaced = ack->OutfitOriginReplaced;
+            Analytics::OnOutfitOriginReplace(/*money=*/{});
+        });
+    };
+    SendLookChange<OutfitOriginReplaceAck>(req, onSuccess, nullptr);
+}
+
+void SendOutfitOriginReplaceCrystal(Blueprint::Gender gender, Ref<AvatarOutfit> look) {
+    auto req = NewHairAndFaceRequest<OutfitOriginReplaceReq2>(*look);
+    req->Gender = gender;
+    auto onSuccess = [](auto ack, auto& jobs) {
+        ApplyPriceOfLook(ack, jobs);
+        jobs.Log(Analytics::OnOutfitOriginReplace, ack->MoneyChangeList);
+    };
+    SendLookChange<OutfitOriginReplaceAck2>(req, onSuccess, nullptr);
+}
+
+void SendOutfitBeautyReplace(Ref<AvatarOutfit> look) {
+    auto onSuccess = [look](auto ack, auto& jobs) {
+        PushIf(ack->NewBoughtList, Jobs::ApplyBeautyBougthChange(ack->NewBoughtList));
+        ApplyPriceOfLook(ack, jobs);
+        jobs.Log(Analytics::OnOutfitBeautyReplace, look->HairRef, look->HairColorRef, look->FaceRef, look->SkinColorRef,
+            ack->MoneyChangeList);
+    };
+    SendLookChange<OutfitBeautyReplaceAck>(NewHairAndFaceRequest<OutfitBeautyReplaceReq>(*look), onSuccess, nullptr);
+}
+
+void SendOutfitAdd(int32_t equipmentRef, Ref<GOAction<>> next) {
+    auto req = New<OutfitAddReq>();
+    req->EquipmentRef = equipmentRef;
+    SendLookChange<OutfitAddAck>(req, [](auto, auto&) {}, next);
+}
+
+void SendOutfitRemove(Blueprint::Socket socket, Ref<GOAction<>> next) {
+    auto req = New<OutfitRemoveReq>();
+    req->Socket = socket;
+    SendLookChange<OutfitRemoveAck>(req, [](auto, auto&) {}, next);
+}
+
+// ---- bags, the cabinet and collections
+
+template<class Req, class Ack> static void SendClothMove(int32_t equipmentRef, Ref<GOAction<>> next) {
+    auto req = New<Req>();
+    req->EquipmentRef = equipmentRef;
+    auto onSuccess = [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->ClothCabinetChangeList, ack->ClothBagChangeList);
+    };
+    Send<Ack>(req, onSuccess).Finally(next);
+}
+
+void SendClothCabinetAddItem(int32_t equipmentRef, Ref<GOAction<>> next) {
+    SendClothMove<ClothCabinetItemAddReq, ClothCabinetItemAddAck>(equipmentRef, next);
+}
+
+void SendClothBagAddItem(int32_t equipmentRef, Ref<GOAction<>> next) {
+    SendClothMove<ClothCabinetItemRemoveReq, ClothCabinetItemRemoveAck>(equipmentRef, next);
+}
+
+void SendClothBagCapacityExpand(int32_t clothBagRef, Blueprint::ClothBagType type, Ref<GOAction<>> next) {
+    auto req = New<ClothBagCapacityExpandReq>();
+    req->ClothBagRef = clothBagRef;
+    req->ClothBagType = type;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList, ack->ClothBagChangeList);
+        jobs.ApplyChanges(ack->ClothBagChangeList, ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnClothBagCapacityExpand, clothBagRef);
+    };
+    Send<ClothBagCapacityExpandAck>(req, onSuccess).Finally(next);
+}
+
+void SendClothCollectionReward(int32_t collectionRef, Ref<GOAction<>> next) {
+    auto req = New<ClothCollectionRewardCollectReq>();
+    req->CollectionRef = collectionRef;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList);
+        jobs.ApplyChanges(ack->ClothCollectionChangeList);
+        jobs.Log(Analytics::OnClothCollectionRewardCollect, collectionRef);
+    };
+    Send<ClothCollectionRewardCollectAck>(req, onSuccess).Finally(next);
+}
+}

@@ -1,0 +1,103 @@
+#include "requests/shops/shop_requests.h"
+#include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
+#include "jobs/changes/asset_jobs.h"
+#include "platform/eventlog/change_events.h"
+#include "platform/eventlog/shop_events.h"
+#include "platform/publisher/zentro_adapter.h"
+#include "protocol/money.h"
+#include "protocol/shop.h"
+#include "requests/request_helper.h"
+#include "state/data_manager.h"
+#include "state/town/resident_data.h"
+#include "ui/framework/widget_manager.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+void SendShopItemUpdate(int32_t shopNo) {
+    auto req = New<ShopItemUpdateReq>();
+    req->ShopNo = shopNo;
+    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->ShopChangeList); };
+    Send<ShopItemUpdateAck>(req, onSuccess).Ignore(ShopResult::BadShopSchedule);
+}
+
+void SendShopItemUpdateNow(int32_t shopNo, int32_t costCrystal, Action<> next, Action<> onTooFewCrystals) {
+    auto req = New<ShopItemUpdateNowReq>();
+    req->ShopNo = shopNo;
+    req->CostCrystal = costCrystal;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->ShopChangeList);
+        PushIf(ack->MoneyChangeList, Jobs::ApplyAvatarMoneyChange(ack->MoneyChangeList));
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnShopItemUpdateNow, shopNo, ack->MoneyChangeList);
+    };
+    Send<ShopItemUpdateNowAck>(req, onSuccess)
+        .Except(ShopResult::UnderflowCrystal, [=](auto, auto&) { Push(onTooFewCrystals); })
+        .Finally(next);
+}
+
+static RewardOrigin FromTheBuyer() {
+    auto player = AvatarManager::Instance().GetPlayerCharacter();
+    return player ? FromField(player->object->WorldPosition(), /*height=*/0) : FromCentre();
+}
+
+void SendShopItemBuy(ShopPurchase purchase, Action<> onBought, Action<> onRefused) {
+    auto req = New<ShopItemBuyReq>();
+    req->ShopNo = purchase.shopNo;
+    req->SlotNo = purchase.slotNo;
+    req->ItemRef = purchase.itemRef;
+    int64_t residentID = DataManager::Instance().Resident->ID;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->ShopChangeList);
+        jobs.AcquireAssets(FromTheBuyer(), ack->MoneyChangeList, ack->FurnitureChangeList, ack->ClothBagChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList);
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnShopItemBuy, residentID);
+        Push([purchase] {
+            ZentroAdapter::TraceShopTrade(std::to_string(purchase.shopNo), purchase.itemType, purchase.itemRef,
+                /*itemCount=*/1, purchase.currencyType, purchase.currencyCount);
+        });
+        Push(onBought);
+    };
+    Send<ShopItemBuyAck>(req, onSuccess)
+        .Except(ShopResult::OverflowBagItem,
+            [=](auto, auto&) {
+                WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_OverflowClothBag");
+                Push(onRefused);
+            })
+        .Otherwise([=](auto ack, auto&) {
+            PushWarning(ack);
+            Push(onRefused);
+        });
+}
+
+void SendShopItemRewardCollect(int32_t shopNo, int32_t slotNo, Vec3 worldPoint, Action<> next) {
+    auto req = New<ShopItemRewardCollectReq>();
+    req->ShopNo = shopNo;
+    req->SlotNo = slotNo;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromField(worldPoint), ack->MoneyChangeList);
+        jobs.ApplyChanges(ack->ShopChangeList);
+        jobs.Log(Analytics::OnShopItemRewardCollect, shopNo, ack->MoneyChangeList);
+    };
+    Send<ShopItemRewardCollectAck>(req, onSuccess).Finally(next);
+}
+
+void SendCoinBuy(int32_t coin, int32_t costCrystal, Ref<GOAction<>> ackHandler, Ref<GOAction<>> onTooFewCrystals) {
+    auto req = New<CoinBuyNowReq>();
+    req->Coin = coin;
+    req->CostCrystal = costCrystal;
+    auto onSuccess = [](auto ack, auto& jobs) {
+        PushIf(ack->MoneyChangeList, Jobs::ApplyAvatarMoneyChange(ack->MoneyChangeList));
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
+        Push([ack] { Analytics::OnMoneyChanged(EventSources::CoinBuyNow, ack->MoneyChangeList); });
+    };
+    Send<CoinBuyNowAck>(req, onSuccess)
+        .Except(MoneyResult::UnderflowCrystal,
+            [=](auto, auto&) {
+                if (onTooFewCrystals) Push([=] { onTooFewCrystals->Do(); });
+            })
+        .Finally(ackHandler);
+}
+}

@@ -1,0 +1,101 @@
+// What a tap on the beauty shop offers, and on its hair designer or her chair.
+#include "characters/base/character_helper.h"
+#include "characters/npcs/npc.h"
+#include "characters/npcs/npc_manager.h"
+#include "characters/states/character_state_wardrobe.h"
+#include "requests/town/building_requests.h"
+#include "ui/states/manager/state_steps.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/buildings/building_actions.h"
+#include "ui/states/target_actions/people/npc_services.h"
+#include "ui/states/views/shop_states.h"
+#include "world/action_points/trait_prop_action_point.h"
+#include "world/interiors/indoor_beauty_shop.h"
+#include "world/interiors/interior_manager.h"
+#include "world/interiors/workshop_interiors.h"
+#include "world/objects/identity.h"
+
+class BeautyShopActionEnter final : public TargetActionBaseWithNew<BeautyShopActionEnter> {
+public:
+    BeautyShopActionEnter() : TargetActionBaseWithNew(ActionButtonID::BuildingEnter) {}
+    void Run() override { BuildingActions::WalkInAndVisit(*Context()); }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() == IdentifierType::BeautyShop && BuildingActions::CanBeEntered(tap)) SetActionActive();
+    }
+};
+TARGET_ACTION(BeautyShopActionEnter, 38)
+
+class BeautyShopActionUpgrade final : public TargetActionBaseWithNew<BeautyShopActionUpgrade> {
+public:
+    BeautyShopActionUpgrade() : TargetActionBaseWithNew(ActionButtonID::BuildingUpgrade) {}
+    void Run() override { BuildingActions::OpenUpgradeScreen(*Context()); }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() == IdentifierType::BeautyShop && BuildingActions::CanBeUpgraded(tap)) SetActionActive();
+    }
+};
+TARGET_ACTION(BeautyShopActionUpgrade, 39)
+
+class BeautyShopActionRepair final : public TargetActionBaseWithNew<BeautyShopActionRepair> {
+public:
+    BeautyShopActionRepair() : TargetActionBaseWithNew(ActionButtonID::BuildingRepair) {}
+    void Run() override { BuildingActions::OfferOpening(*Context()); }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() == IdentifierType::BeautyShop) BuildingActions::DecideRepair(*this, tap);
+    }
+};
+TARGET_ACTION(BeautyShopActionRepair, 40)
+
+class BeautyShopActionSelect final : public TargetActionBaseWithNew<BeautyShopActionSelect> {
+public:
+    BeautyShopActionSelect() : TargetActionBaseWithNew(ActionButtonID::BeautyShopSelect) {}
+    void Run() override { BuildingActions::Select(*Context(), NetworkHelper::SendBeautyShopComplete); }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() == IdentifierType::BeautyShop) SetActionRunAsDefault();
+    }
+};
+TARGET_ACTION(BeautyShopActionSelect, 41)
+
+class NpcActionMakeover final : public TargetActionBaseWithNew<NpcActionMakeover> {
+public:
+    NpcActionMakeover() : TargetActionBaseWithNew(ActionButtonID::Makeover) {}
+
+    void FilterTarget(Ptr<SceneObject>& target, Ptr<Identity>& identity) override {
+        constexpr int32_t HairDesigner = 1371;
+        if (!target || !target->Get<BeautyShopChair>()) return;
+        if (auto designer = NPCManager::Instance().GetNPC(HairDesigner)) {
+            target = designer->object;
+            identity = target->Get<Identity>();
+        }
+    }
+
+    void Run() override {
+        UIManager::Instance().DeselectObject();
+        auto salon = Salon();
+        salon->frontWall->SetActive(false);
+        salon->rearWall->SetActive(true);
+        auto player = StateSteps::PlayersCharacter();
+        CharacterHelper::SetPropAttached(player, salon->seat->Get<TraitPropActionPoint>(),
+            [player] { player->ChangeState(New<CharacterStateBeautyWait>()); });
+        UIManager::Instance().ChangeState(New<UIStateBeautyShop>());
+    }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (Salon()) DecideIndoorService(*this, tap, Blueprint::Action::Makeover);
+    }
+
+private:
+    static Ptr<IndoorBeautyShop> Salon() { // none while the player is elsewhere
+        auto room = InteriorManager::Instance().Find<BeautyShopInteriorController>();
+        return room && room->GetSceneObject() ? room->GetSceneObject()->Get<IndoorBeautyShop>() : nullptr;
+    }
+};
+TARGET_ACTION(NpcActionMakeover, 15)

@@ -1,0 +1,49 @@
+#include "ui/states/views/look_states.h"
+#include "characters/base/character_base.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/shops/try_on/display_widgets.h"
+#include "features/wardrobe/avatar_equip_widget.h"
+#include "ui/states/manager/state_steps.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/camera/camera_states.h"
+#include "world/interiors/shop_display.h"
+
+void UIStateAvatarCloseUp::FaceTheMirror() {
+    if (auto player = StateSteps::PlayersCharacter()) {
+        player->ReleasePropAndDoAction(
+            {}, nullptr, ReleasePropOptions::SendSync | ReleasePropOptions::MandatoryRelease);
+        player->StopPathMove(/*lookAtCamera=*/false);
+    }
+    StateSteps::ChangeCamera(New<CameraStateMyCostume>());
+    StateSteps::ClearScreen();
+}
+
+Ptr<WidgetBase> UIStateAvatarCloseUp::OpenScreen(const std::string& id) {
+    StateSteps::PlayPopSound();
+    UndoOnLeave(&StateSteps::PlayPopSound);
+    StateSteps::ResetRangeEvents();
+    return ShowUntilLeft(id);
+}
+
+void UIStateChangeAvatar::Enter() {
+    UIStateBase::Enter();
+    FaceTheMirror();
+    OpenScreen("Avatar Change Widget");
+}
+
+void UIStateMyCostume::Enter() {
+    UIStateBase::Enter();
+    FaceTheMirror();
+    UndoOnLeave(&MainHUDWidget::SetDirtyNewIcon);
+    OpenScreen(AvatarEquipWidget::Id);
+}
+
+void UIStateTryOn::Enter() {
+    UIStateBase::Enter();
+    StateSteps::HideDialog();
+    StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
+    StateSteps::HideSideWidgets();
+    As<TryOnWidget>(OpenScreen(TryOnWidget::Id))->SetDisplay(*equipmentDP);
+    UIManager::Instance().DeselectObject();
+    StateSteps::ChangeCamera(New<CameraStateTryOn>());
+}

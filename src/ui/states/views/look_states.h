@@ -1,0 +1,38 @@
+// The states in which the player sees the own avatar close up beside a screen, and may turn it.
+#pragma once
+#include "ui/states/views/shop_states.h"
+
+class UIStateAvatarCloseUp : public UIStateTurningAvatar {
+public:
+    using UIStateTurningAvatar::UIStateTurningAvatar;
+    bool HasCameraStateControl() const final { return true; }
+
+protected:
+    void FaceTheMirror(); // the avatar leaves its seat and stands still, and the HUD makes room
+    Ptr<WidgetBase> OpenScreen(const std::string& id);
+};
+
+// Another gender, hair and face.
+class UIStateChangeAvatar final : public UIStateAvatarCloseUp {
+public:
+    UIStateChangeAvatar() : UIStateAvatarCloseUp(UIState::ChangeAvatar) {}
+    void Enter() override;
+};
+
+// The wardrobe.
+class UIStateMyCostume final : public UIStateAvatarCloseUp {
+public:
+    UIStateMyCostume() : UIStateAvatarCloseUp(UIState::MyCostume) {}
+    void Enter() override;
+};
+
+// Clothes that a shop displays.
+class UIStateTryOn final : public UIStateAvatarCloseUp {
+public:
+    explicit UIStateTryOn(Ptr<ShopDisplay> equipmentDP)
+        : UIStateAvatarCloseUp(UIState::TryOn), equipmentDP(equipmentDP) {}
+    void Enter() override;
+
+private:
+    const Ptr<ShopDisplay> equipmentDP;
+};
