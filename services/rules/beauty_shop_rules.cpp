@@ -1,4 +1,5 @@
 // The beauty shop as a building: it stands closed in every town until its owner opens it. New looks: outfit_rules.cpp
+#include "protocol/avatar.h"
 #include "protocol/outfit.h"
 #include "protocol/town.h"
 #include "services/rules/buildings.h"

@@ -1,37 +1,112 @@
 #include "features/avatar/avatar_maker.h"
+#include "characters/looks/character_outfit.h"
+#include "characters/players/own_look.h"
+#include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
+#include "characters/states/character_state_gestures.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
+#include "foundation/log/log_channels.h"
+#include "foundation/math/random.h"
 #include "jobs/session/scene_helper.h"
 #include "net/auth_context.h"
 #include "net/network_manager.h"
 #include "protocol/avatar.h"
+#include "protocol/lookup.h"
 #include "protocol/outfit.h"
-#include "protocol/table.h"
 #include "requests/session/login_requests.h"
+#include "state/avatar/character_appearence_data.h"
+#include "state/data_manager.h"
 #include "state/session/account_info.h"
-#include <stdexcept>
+#include "state/session/player_local_data.h"
+#include <set>
 
-COMPONENT(AvatarMaker, Component, (), (OnClickGameStart))
+COMPONENT(AvatarMaker, Component, (), (OnGenderChanged, OnRandom, OnLookChanged, OnClickGameStart))
 
-static Ref<Blueprint::PcPreset> FirstPreset() {
-    for (auto [id, preset] : Table<Blueprint::PcPreset>())
-        if (preset->Active) return preset;
-    throw std::runtime_error("the table PcPreset has no active row");
+static constexpr int WomanButton = 0, ManButton = 1;
+
+// Clothes whose names end alike, from the last underscore on, are one group, for which the first stands.
+static LookChooser::Offer OfferOfMaker(Blueprint::Gender gender) {
+    LookChooser::Offer offer;
+    std::set<std::string> clothGroups;
+    for (auto [id, listed] : Table<Blueprint::AvatarMakeItem>()) {
+        auto item = Row<Blueprint::Equipment>(id);
+        if (!item) DCon::LogWarning("item not found: ItemRefID={0}", id);
+        if (!item || (listed->Gender != gender && listed->Gender != Blueprint::Gender::Both)) continue;
+        std::string group = item->Name.substr(item->Name.rfind('_') + 1);
+        if (item->Socket != Blueprint::Socket::Body || clothGroups.insert(group).second) offer.Add(item);
+    }
+    offer.hairColors = LookChooser::HairColorsWith(&Blueprint::HairColor::AvatarMaker);
+    return offer;
 }
 
-static Ref<Orvo::AvatarOutfit> OutfitOf(const Blueprint::PcPreset& preset) {
-    auto outfit = New<Orvo::AvatarOutfit>();
-    outfit->FaceRef = preset.Face;
-    outfit->HairRef = preset.Hair;
-    outfit->BodyRef = preset.Body;
-    outfit->HairColorRef = preset.HairColorID;
-    outfit->SkinColorRef = preset.SkinColorID;
-    return outfit;
+void AvatarMaker::Start() {
+    auto local = DataManager::Instance().Local;
+    local->DeleteUserData();
+    local->Set(PlayerLocalData::Key::Timestamp_AvatarMake, NetworkManager::Instance().Now());
+}
+
+void AvatarMaker::Reset(Blueprint::Gender newGender) {
+    gender = newGender == Blueprint::Gender::Undefined ? Blueprint::Gender::Female : newGender;
+    if (auto player = AvatarManager::Instance().GetPlayerCharacter()) {
+        player->isOutdoor = true;
+        player->useGravity = false;
+        player->InitBones("human", gender);
+        player->InitAnimation({"human_select"});
+        player->ForceUpdatePhysics();
+    }
+    SelectRandomParts();
+    chooser->OpenFirstTab();
+    genderButtons->Select(gender == Blueprint::Gender::Male ? ManButton : WomanButton);
+}
+
+void AvatarMaker::OnGenderChanged() {
+    Reset(genderButtons->Current() == ManButton ? Blueprint::Gender::Male : Blueprint::Gender::Female);
+}
+
+size_t AvatarMaker::FindRandomIndex(size_t count) {
+    if (count < 2) return 0;
+    size_t index = beforeIndex;
+    while (index == beforeIndex) index = size_t(Random::Range(0, int(count)));
+    return beforeIndex = index;
+}
+
+void AvatarMaker::SelectRandomParts() {
+    std::vector<Ref<Blueprint::PcPreset>> presets;
+    for (auto [id, preset] : Table<Blueprint::PcPreset>())
+        if (preset->Active && preset->Gender == gender) presets.push_back(preset);
+    chooser->Show(CharacterHelper::LookOfPreset(*presets.at(FindRandomIndex(presets.size()))), OfferOfMaker(gender));
+    randomType = Orvo::AvatarRegisterRandomType::Outfit;
+    unchangedFor = 0;
+    OwnLook::Preview(chooser->Look());
+    OwnLook::PlayMakeOver();
+}
+
+void AvatarMaker::OnRandom() {
+    SelectRandomParts();
+    randomPS->SetActive(false);
+    randomPS->SetActive(true); // bursts anew
+}
+
+void AvatarMaker::OnLookChanged() {
+    randomType = Orvo::AvatarRegisterRandomType::None;
+    unchangedFor = 0;
+    if (chooser->IsOnClothes()) OwnLook::PlayMakeOver();
+}
+
+void AvatarMaker::Update() {
+    constexpr float GreetsAfter = 15;
+    unchangedFor += Time::delta;
+    if (unchangedFor <= GreetsAfter) return;
+    unchangedFor = 0;
+    if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->ChangeState(New<CharacterStateWelcome>());
 }
 
 void AvatarMaker::OnClickGameStart() {
-    auto preset = FirstPreset();
+    if (!chooser->Look()) return; // the scene's first frame is still to come
+    auto outfit = chooser->Look()->GetAvatarOutfit();
+    outfit->HeadAccRef = outfit->BodyAccRef = 0;
     SceneHelper::SwitchToSceneTransition();
-    NetworkHelper::SendAvatarRegister(GameManager->Account->UserID(), preset->Gender, OutfitOf(*preset),
-        Orvo::AvatarRegisterRandomType::Outfit, NetworkManager::Instance().GetAuthContext(), nullptr);
+    NetworkHelper::SendAvatarRegister(GameManager->Account->UserID(), gender, outfit, randomType,
+        NetworkManager::Instance().GetAuthContext(), nullptr);
 }

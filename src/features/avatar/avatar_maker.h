@@ -1,10 +1,27 @@
 #pragma once
-#include "engine/object/component.h"
-#include "protocol/names.h"
+#include "features/avatar/look_chooser.h"
 
-// The screen of the avatar scene.
-class AvatarMaker final : public Component { // TODO choosing a gender, hair, a face, colours and clothes
+// The screen of the avatar scene: a new player chooses a look, and moves in.
+class AvatarMaker final : public Component {
 public:
-    void Reset(Blueprint::Gender) {} // TODO begins a new avatar
-    void OnClickGameStart();         // registers the avatar, and so begins the new town
+    void Reset(Blueprint::Gender newGender); // begins a new avatar, with a preset look; Undefined: a woman
+    void OnGenderChanged();
+    void OnRandom();
+    void OnLookChanged();
+    void OnClickGameStart(); // registers the avatar, and so begins the new town
+
+    void Start() override;
+    void Update() override;
+
+private:
+    void SelectRandomParts();
+    size_t FindRandomIndex(size_t count); // never the one before, unless there is no other
+
+    Child<LookChooser> chooser{"Chooser"};
+    Child<TabBar> genderButtons{"Gender"};
+    Child<SceneObject> randomPS{"Random/Stars"};
+    Blueprint::Gender gender = Blueprint::Gender::Female;
+    Orvo::AvatarRegisterRandomType randomType = Orvo::AvatarRegisterRandomType::Outfit; // until a choice by hand
+    size_t beforeIndex = 0;
+    float unchangedFor = 0; // seconds since the last change or greeting
 };

@@ -5,7 +5,6 @@
 #include "features/chat/chat_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "protocol/avatar.h"
-#include "protocol/character.h"
 #include "protocol/lookup.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"

@@ -1,0 +1,87 @@
+#include "features/avatar/avatar_change_widget.h"
+#include "characters/players/own_look.h"
+#include "engine/object/component_type.h"
+#include "foundation/math/random.h"
+#include "protocol/avatar.h"
+#include "protocol/lookup.h"
+#include "protocol/outfit.h"
+#include "requests/avatar/outfit_requests.h"
+#include "state/avatar/character_appearence_data.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/not_open_yet.h"
+#include "ui/states/manager/ui_manager.h"
+#include <algorithm>
+
+COMPONENT(AvatarChangeWidget, PopupBaseSlideH, (), (OnGenderChanged, OnRandom, OnLookChanged, OnClickChangeAvatar))
+
+static constexpr std::array GendersOnButtons{Blueprint::Gender::Female, Blueprint::Gender::Male};
+
+static LookChooser::Offer OfferOfChange(Blueprint::Gender gender) {
+    LookChooser::Offer offer;
+    for (auto [id, listed] : Table<Blueprint::AvatarMakeItem>()) {
+        auto item = Row<Blueprint::Equipment>(id);
+        if (item && (item->Gender == gender || item->Gender == Blueprint::Gender::Both)) offer.Add(item);
+    }
+    offer.hairColors = LookChooser::HairColorsWith(&Blueprint::HairColor::AvatarMaker);
+    std::ranges::stable_sort(offer.hairColors, {}, [](auto& row) { return row->SortKey; });
+    return offer;
+}
+
+template<class R> static Ref<R> AnyLookOf(const std::vector<Ref<R>>& rows) {
+    return rows.at(size_t(Random::Range(0, int(rows.size()))));
+}
+
+void AvatarChangeWidget::OnUpdateView() {
+    isOrdered = false;
+    auto look = OwnLook::Copy();
+    chooser->Show(look, OfferOfChange(look->Gender));
+    genderButtons->Select(look->Gender == GendersOnButtons[0] ? 0 : 1);
+    OwnLook::PlayMakeOver();
+}
+
+void AvatarChangeWidget::OnGenderChanged() {
+    chooser->Look()->Gender = GendersOnButtons.at(size_t(genderButtons->Current()));
+    OnRandom();
+}
+
+void AvatarChangeWidget::OnRandom() {
+    auto look = chooser->Look();
+    auto offer = OfferOfChange(look->Gender);
+    look->SetEquipment(AnyLookOf(offer.hairs));
+    look->SetEquipment(AnyLookOf(offer.faces));
+    look->SetHairColor(AnyLookOf(offer.hairColors)->ID);
+    look->SetSkinColor(AnyLookOf(LookChooser::SkinColors())->ID);
+    chooser->Show(look, offer);
+    OwnLook::Preview(look);
+    OwnLook::PlayMakeOver();
+}
+
+void AvatarChangeWidget::OnLookChanged() { OwnLook::PlayMakeOver(); }
+
+void AvatarChangeWidget::OnClickChangeAvatar() {
+    NotOpenYet::Alert(); // TODO the page ResetConfirm of the Account Widget, which calls SendOutfit
+}
+
+void AvatarChangeWidget::SendOutfit() {
+    auto look = chooser->Look();
+    if (DataManager::Instance().MyAvatar->OutfitOriginReplaced)
+        NetworkHelper::SendOutfitOriginReplaceCrystal(look->Gender, look->GetAvatarOutfit());
+    else
+        NetworkHelper::SendOutfitOriginReplace(look->Gender, look->GetAvatarOutfit());
+    isOrdered = true;
+    UIManager::Instance().ChangeToBasicState();
+}
+
+void AvatarChangeWidget::ResetToOriginalLook() {
+    OwnLook::Restore();
+    OwnLook::PlayMakeOver();
+}
+
+void AvatarChangeWidget::OnClickClose() {
+    if (IsExpanded()) UIManager::Instance().ChangeToBasicState();
+}
+
+void AvatarChangeWidget::OnBeginShrink() {
+    if (!isOrdered) ResetToOriginalLook();
+}

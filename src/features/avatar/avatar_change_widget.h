@@ -1,0 +1,27 @@
+#pragma once
+#include "features/avatar/look_chooser.h"
+#include "ui/framework/popups/popup_base_slide_h.h"
+
+// Another gender, hair and face for a player who has a town. UIStateChangeAvatar shows it.
+class AvatarChangeWidget final : public PopupBaseSlideH {
+public:
+    static constexpr char Id[] = "Avatar Change Widget";
+
+    void SendOutfit(); // and ends the state. The first change is free
+    void ResetToOriginalLook();
+
+    void OnGenderChanged();
+    void OnRandom();
+    void OnLookChanged();
+    void OnClickChangeAvatar();
+    void OnClickClose() override;
+
+protected:
+    void OnUpdateView() override;
+    void OnBeginShrink() override;
+
+private:
+    Child<LookChooser> chooser{"Child/Chooser"};
+    Child<TabBar> genderButtons{"Child/Gender"};
+    bool isOrdered = false; // the answer decides how the avatar looks
+};

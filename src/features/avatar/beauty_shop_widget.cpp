@@ -1,0 +1,95 @@
+#include "features/avatar/beauty_shop_widget.h"
+#include "characters/players/own_look.h"
+#include "engine/object/component_type.h"
+#include "protocol/avatar.h"
+#include "protocol/lookup.h"
+#include "protocol/outfit.h"
+#include "requests/avatar/outfit_requests.h"
+#include "state/avatar/character_appearence_data.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/buttons/t_double_click_button.h"
+#include "ui/states/manager/ui_manager.h"
+#include <algorithm>
+
+COMPONENT(BeautyShopWidget, PopupBaseSlideH, (), (OnLookChanged, OnClickSubmit))
+
+static LookChooser::Offer OfferOfBeautyShop() {
+    auto me = DataManager::Instance().MyAvatar;
+    LookChooser::Offer offer;
+    for (auto [id, row] : Table<Blueprint::Equipment>()) {
+        bool fits = row->Gender == Blueprint::Gender::Both || row->Gender == me->Appearence->Gender;
+        if ((row->BeautyShop || row->MagicShop) && fits && row->LevLimit <= me->Level) offer.Add(row);
+    }
+    offer.hairColors = LookChooser::HairColorsWith(&Blueprint::HairColor::PureHue);
+    for (int32_t style : me->OutfitBeautyBoughtList) offer.paidFor.push_back(style);
+    return offer;
+}
+
+void BeautyShopWidget::OnUpdateView() {
+    removeHeadAcc = isOrdered = false;
+    chooser->Show(OwnLook::Copy(), OfferOfBeautyShop());
+    UpdatePrice();
+}
+
+void BeautyShopWidget::OnLookChanged() {
+    auto look = chooser->Look();
+    auto chosen = look->GetAvatarOutfit(), own = OwnLook::Copy()->GetAvatarOutfit();
+    auto hat = look->GetVisibleEquippment(Blueprint::Socket::HeadAcc);
+    bool hasNewHair = chosen->HairRef != own->HairRef || chosen->HairColorRef != own->HairColorRef;
+    if (hasNewHair && hat && (hat->ClearParts & int32_t(Blueprint::Socket::Hair))) {
+        look->UnsetEquipment(Blueprint::Socket::HeadAcc);
+        removeHeadAcc = true;
+    }
+    UpdatePrice();
+}
+
+// A style is paid once, and a colour each time.
+void BeautyShopWidget::UpdatePrice() {
+    auto chosen = chooser->Look()->GetAvatarOutfit(), own = OwnLook::Copy()->GetAvatarOutfit();
+    auto bought = DataManager::Instance().MyAvatar->OutfitBeautyBoughtList;
+    int hearts = 0, crystals = 0;
+    for (auto part : {&Orvo::AvatarOutfit::HairRef, &Orvo::AvatarOutfit::FaceRef}) {
+        int32_t style = (*chosen).*part;
+        if (style == (*own).*part || std::ranges::count(bought, style)) continue;
+        hearts += Row<Blueprint::Equipment>(style)->DisplayShopHeart;
+        crystals += Row<Blueprint::Equipment>(style)->DisplayShopCrystal;
+    }
+    auto addColor = [&](auto color) {
+        hearts += color->PriceHeart;
+        crystals += color->PriceCrystal;
+    };
+    if (chosen->HairColorRef != own->HairColorRef) addColor(Row<Blueprint::HairColor>(chosen->HairColorRef));
+    if (chosen->SkinColorRef != own->SkinColorRef) addColor(Row<Blueprint::SkinColor>(chosen->SkinColorRef));
+
+    heart->Set(TItem::Hearts(hearts));
+    crystal->Set(TItem::Crystals(crystals));
+    crystal->SetActive(crystals != 0);
+    button->Get<TDoubleClickButton>()->SetEnabled(crystals != 0);
+}
+
+void BeautyShopWidget::OnClickSubmit() {
+    if (!IsExpanded()) return;
+    auto& ui = UIManager::Instance();
+    if (!crystal->CanPay()) return ui.ShowDiamondShopWidget();
+    if (!heart->CanPay()) return ui.ShowHeartShopWidget();
+    SendPacket();
+    ui.ChangeToBasicState();
+}
+
+void BeautyShopWidget::SendPacket() {
+    auto chosen = chooser->Look()->GetAvatarOutfit(), own = OwnLook::Copy()->GetAvatarOutfit();
+    isOrdered = chosen->HairRef != own->HairRef || chosen->HairColorRef != own->HairColorRef ||
+                chosen->FaceRef != own->FaceRef || chosen->SkinColorRef != own->SkinColorRef;
+    if (removeHeadAcc) NetworkHelper::SendOutfitRemove(Blueprint::Socket::HeadAcc, nullptr);
+    if (isOrdered) NetworkHelper::SendOutfitBeautyReplace(chosen);
+    OwnLook::PlayMakeOverSound();
+}
+
+void BeautyShopWidget::OnClickClose() {
+    if (IsExpanded()) UIManager::Instance().ChangeToBasicState();
+}
+
+void BeautyShopWidget::OnBeginShrink() {
+    if (!isOrdered) OwnLook::Restore();
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "features/avatar/look_chooser.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/popups/popup_base_slide_h.h"
+
+// Sells hair, faces and their colours while the player sits in the chair. UIStateBeautyShop shows it.
+class BeautyShopWidget final : public PopupBaseSlideH {
+public:
+    static constexpr char Id[] = "Beauty Shop Widget";
+
+    void OnLookChanged();
+    void OnClickSubmit();
+    void OnClickClose() override;
+
+protected:
+    void OnUpdateView() override;
+    void OnBeginShrink() override;
+
+private:
+    void UpdatePrice();
+    void SendPacket();
+
+    Child<LookChooser> chooser{"Child/Chooser"};
+    Child<PriceView> heart{"Child/Price/Heart"};
+    Child<PriceView> crystal{"Child/Price/Crystal"};
+    Child<SceneObject> button{"Child/Submit"};
+    bool removeHeadAcc = false; // it covered the hair
+    bool isOrdered = false;     // the answer decides how the avatar looks
+};

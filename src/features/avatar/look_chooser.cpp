@@ -1,0 +1,133 @@
+#include "features/avatar/look_chooser.h"
+#include "characters/players/own_look.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "foundation/math/protocol_extensions.h"
+#include "protocol/avatar.h"
+#include "protocol/lookup.h"
+#include "protocol/outfit.h"
+#include "state/avatar/character_appearence_data.h"
+#include <algorithm>
+
+COMPONENT(LookChooser, Component, (onChange), (OnTabChanged))
+COMPONENT(LookSlot, Component, (), (OnClickSlot))
+
+namespace {
+enum LookTab { HairTab, FaceTab, ClothesTab };
+}
+
+// ---- what is offered
+
+void LookChooser::Offer::Add(Ref<Blueprint::Equipment> style) {
+    if (style->Socket == Blueprint::Socket::Hair) hairs.push_back(style);
+    if (style->Socket == Blueprint::Socket::Face) faces.push_back(style);
+    if (style->Socket == Blueprint::Socket::Body) clothes.push_back(style);
+}
+
+std::vector<Ref<Blueprint::HairColor>> LookChooser::HairColorsWith(bool Blueprint::HairColor::*flag) {
+    std::vector<Ref<Blueprint::HairColor>> found;
+    for (auto [id, row] : Table<Blueprint::HairColor>())
+        if ((*row).*flag) found.push_back(row);
+    std::ranges::stable_sort(found, std::greater(), [](auto& row) { return row->HueSortKey; });
+    return found;
+}
+
+std::vector<Ref<Blueprint::SkinColor>> LookChooser::SkinColors() {
+    std::vector<Ref<Blueprint::SkinColor>> found;
+    for (auto [id, row] : Table<Blueprint::SkinColor>())
+        if (row->Shop) found.push_back(row);
+    return found;
+}
+
+static std::vector<Ref<Blueprint::HairColor>> ShadesOfHair(int32_t hairColorRef) {
+    std::vector<Ref<Blueprint::HairColor>> found;
+    int32_t hue = OrNew(Row<Blueprint::HairColor>(hairColorRef))->HueGroup;
+    for (auto [id, row] : Table<Blueprint::HairColor>())
+        if (row->HueGroup == hue) found.push_back(row);
+    std::ranges::stable_sort(found, std::greater(), [](auto& row) { return row->SortKey; });
+    return found;
+}
+
+static Ref<gfx::Image> IconOfStyle(const Blueprint::Equipment& style) {
+    switch (style.Socket) {
+    case Blueprint::Socket::Hair: return ResourceHelper::GetHairTexture(style.BundleNumber, style.Name);
+    case Blueprint::Socket::Face: return ResourceHelper::GetFaceTexture(style.BundleNumber, style.Name);
+    default: return ResourceHelper::GetEquipmentIconTextureByName(style.BundleNumber, style.Name);
+    }
+}
+
+// ---- the view
+
+void LookChooser::Show(Ref<CharacterAppearenceData> shown, Offer offered) {
+    look = shown;
+    offer = std::move(offered);
+    OnTabChanged();
+}
+
+void LookChooser::OpenFirstTab() {
+    tabs->Select(HairTab);
+    OnTabChanged();
+}
+
+bool LookChooser::IsOnClothes() const { return tabs->Current() == ClothesTab; }
+
+void LookChooser::OnTabChanged() {
+    ResetLayout();
+    styles->ScrollToStart();
+}
+
+void LookChooser::ResetLayout() {
+    int tab = tabs->Current();
+    ResetLayoutStyles(tab == HairTab ? offer.hairs : tab == FaceTab ? offer.faces : offer.clothes);
+    colors->SetActive(tab != ClothesTab);
+    if (shades) shades->SetActive(tab == HairTab);
+    if (tab == HairTab) ResetLayoutHairColors();
+    if (tab == FaceTab) ResetLayoutColors(colors, SkinColors(), &CharacterAppearenceData::SkinColorRefID);
+}
+
+void LookChooser::ResetLayoutStyles(const Styles& offered) {
+    styles->Fill(offered, [&](Ptr<SceneObject> cell, Ref<Blueprint::Equipment> style) {
+        cell->Find("Icon")->Get<TextureView>()->texture = IconOfStyle(*style);
+        cell->Find("Paid")->SetActive(std::ranges::count(offer.paidFor, style->ID) > 0);
+        cell->Get<LookSlot>()->Set(
+            look->IsEquipped(style->ID), [self = Ptr(this), style] { self->ChooseStyle(style); });
+    });
+}
+
+void LookChooser::ResetLayoutHairColors() {
+    ResetLayoutColors(colors, offer.hairColors, &CharacterAppearenceData::HairColorRefID);
+    if (shades) ResetLayoutColors(shades, ShadesOfHair(look->HairColorRefID), &CharacterAppearenceData::HairColorRefID);
+}
+
+template<class R> void LookChooser::ResetLayoutColors(
+    Ptr<ScrollGrid> row, std::vector<Ref<R>> offered, int32_t CharacterAppearenceData::*chosen) {
+    row->Fill(offered, [&](Ptr<SceneObject> cell, Ref<R> color) {
+        cell->Find("Swatch")->Get<SpriteView>()->color = ToEngineRGB(color->GUIColor);
+        cell->Get<LookSlot>()->Set((*look).*chosen == color->ID, [self = Ptr(this), chosen, id = color->ID] {
+            (*self->look).*chosen = id;
+            self->OnChosen();
+        });
+    });
+}
+
+// ---- choosing
+
+void LookChooser::ChooseStyle(Ref<Blueprint::Equipment> style) {
+    look->SetEquipment(style);
+    OnChosen();
+}
+
+void LookChooser::OnChosen() {
+    onChange();
+    OwnLook::Preview(look);
+    ResetLayout();
+}
+
+void LookSlot::Set(bool isSelected, Action<> choose) {
+    selected->SetActive(isSelected);
+    onChosen = choose;
+}
+
+void LookSlot::OnClickSlot() {
+    if (Action<> choose = onChosen; !selected->Active()) choose(); // a copy: choosing sets the slot anew
+}

@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/lists/scroll_grid.h"
+
+class CharacterAppearenceData;
+
+// Tabs of hair, faces and clothes, with their colours, as in the piece LookChooser. Each choice goes into Look(), and
+// onto the player's character. The avatar maker, the change of the avatar and the beauty shop each make their own offer.
+class LookChooser final : public Component {
+public:
+    using Styles = std::vector<Ref<Blueprint::Equipment>>;
+    struct Offer {
+        Styles hairs, faces, clothes;
+        std::vector<Ref<Blueprint::HairColor>> hairColors; // with a row "Bright", each leads to the shades of its hue
+        std::vector<int32_t> paidFor;                      // styles that bear a mark
+
+        void Add(Ref<Blueprint::Equipment> style); // to the list of its socket; accessories are left out
+    };
+    static std::vector<Ref<Blueprint::HairColor>> HairColorsWith(bool Blueprint::HairColor::*flag); // by their hues
+    static std::vector<Ref<Blueprint::SkinColor>> SkinColors();
+
+    Action<> onChange; // the player has chosen something else
+
+    void Show(Ref<CharacterAppearenceData> shown, Offer offered); // the open tab stays
+    void OpenFirstTab();
+    Ref<CharacterAppearenceData> Look() const { return look; } // null before the first Show
+    bool IsOnClothes() const;
+    void OnTabChanged();
+
+private:
+    void ResetLayout();
+    void ResetLayoutStyles(const Styles& offered);
+    void ResetLayoutHairColors();
+    template<class R>
+    void ResetLayoutColors(Ptr<ScrollGrid> row, std::vector<Ref<R>> offered, int32_t CharacterAppearenceData::*chosen);
+    void ChooseStyle(Ref<Blueprint::Equipment> style);
+    void OnChosen();
+
+    Child<TabBar> tabs{"Tab"};
+    Child<ScrollGrid> styles{"Item"};
+    Child<ScrollGrid> colors{"Color"};
+    Child<ScrollGrid> shades{"Bright", optional};
+    Ref<CharacterAppearenceData> look;
+    Offer offer;
+};
+
+// A style or a colour.
+class LookSlot final : public Component {
+public:
+    void Set(bool isSelected, Action<> choose); // a tap on the selected one does nothing
+    void OnClickSlot();
+
+private:
+    Child<SceneObject> selected{"Selected"};
+    Action<> onChosen;
+};

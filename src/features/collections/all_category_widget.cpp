@@ -1,0 +1,90 @@
+#include "features/collections/all_category_widget.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/collections/collected_piece.h"
+#include "foundation/text/format.h"
+#include "protocol/artifact.h"
+#include "protocol/avatar.h"
+#include "protocol/interior.h"
+#include "protocol/lookup.h"
+#include "protocol/outfit.h"
+#include <algorithm>
+#include <array>
+
+COMPONENT(AllCategoryWidget, PopupBaseType1, (), (UpdateCategory, OnClickSort))
+
+namespace {
+struct BookEntry {
+    TItem item;
+    int page; // its sub-tab; beyond the last when it has none
+    int32_t decoOrder;
+};
+
+struct BookCategory {
+    TItemType kind;
+    const char* textPrefix;
+};
+constexpr std::array<BookCategory, 3> BookCategories{{
+    {TItemType::Equipment, "AllCategory_Cloth_"},
+    {TItemType::Furniture, "AllCategory_Furniture_"},
+    {TItemType::Artifact, "AllCategory_Artifact_"},
+}};
+}
+
+template<class R, class Sort> static std::vector<BookEntry> BookEntriesOf(
+    TItemType kind, Sort R::*sort, std::vector<Sort> pages, std::vector<Sort> leftOut) {
+    std::vector<BookEntry> entries;
+    for (auto [id, row] : Table<R>()) {
+        if (!row->Collect || row->DecoOrder == 0 || std::ranges::count(leftOut, (*row).*sort)) continue;
+        int page = int(std::ranges::find(pages, (*row).*sort) - pages.begin());
+        entries.push_back({{kind, id, 1}, page, row->DecoOrder});
+    }
+    std::ranges::stable_sort(entries, {}, &BookEntry::decoOrder);
+    return entries;
+}
+
+static std::vector<BookEntry> BookEntriesOf(TItemType kind) {
+    if (kind == TItemType::Equipment) {
+        using enum Blueprint::Socket;
+        return BookEntriesOf(kind, &Blueprint::Equipment::Socket, {Body, HeadAcc, BodyAcc}, {Hair, Face});
+    }
+    if (kind == TItemType::Furniture) {
+        using enum Blueprint::FurnitureFillterType;
+        return BookEntriesOf(kind, &Blueprint::Furniture::Fillter,
+            {Furniture, WallFurniture, Linoleum, Wallpaper, Window, Partition}, {});
+    }
+    using enum Blueprint::ArtifactType;
+    return BookEntriesOf(
+        kind, &Blueprint::Artifact::Type, {Building, Deco, Prop, FloorTile, Fence, Plant}, {NamePlate});
+}
+
+static void ShowBookRecord(Ptr<SceneObject> panel, const std::string& titleKey, const std::vector<BookEntry>& entries) {
+    auto have = std::ranges::count_if(entries, IsRecorded, &BookEntry::item);
+    float rate = entries.empty() ? 0 : float(have) / float(entries.size());
+    panel->Find("Title")->Get<TextLabel>()->text = StringUtil::GetUIString(titleKey);
+    panel->Find("Label")->Get<TextLabel>()->text = Format("{0}/{1}", int(have), int(entries.size()));
+    panel->Find("Gauge")->Get<SlideBar>()->Set(rate);
+    panel->Find("Gauge/Rate")->Get<TextLabel>()->text = Format("{0:0.###}%", rate * 100);
+}
+
+void AllCategoryWidget::UpdateCategory() {
+    auto category = BookCategories.at(size_t(categoryTabs->Current()));
+    Ptr<SceneObject> pages = subTabs->Children().at(size_t(categoryTabs->Current()));
+    for (Ptr<SceneObject> bar : subTabs->Children()) bar->SetActive(bar == pages);
+    int page = pages->Get<TabBar>()->Current();
+
+    auto entries = BookEntriesOf(category.kind);
+    ShowBookRecord(totalRecord, category.textPrefix + std::string("Title"), entries);
+    std::erase_if(entries, [=](auto& entry) { return entry.page != page; });
+    ShowBookRecord(subRecord, category.textPrefix + std::to_string(page), entries);
+
+    if (isSort) std::ranges::stable_partition(entries, IsRecorded, &BookEntry::item);
+    uiGrid->Fill(entries, [](Ptr<SceneObject> cell, auto& entry) { cell->Get<CollectedPiece>()->Show(entry.item); });
+    uiGrid->ScrollToStart();
+    labelSort->text = StringUtil::GetUIString(isSort ? "collection_default" : "collection_Sort");
+}
+
+void AllCategoryWidget::OnClickSort() {
+    isSort = !isSort;
+    UpdateCategory();
+}

@@ -1,0 +1,14 @@
+// The sets of clothes, and their rewards. A piece counts once the player has ever owned it.
+#pragma once
+#include "features/collections/set_collection.h"
+#include "protocol/names.h"
+
+class EquipmentCategoryWidget final : public SetCollectionWidget {
+public:
+    static constexpr char Id[] = "Equipment Category Widget";
+    void SendReward(int32_t setRef, Ref<GOAction<>> next) const override;
+    void ShowPreview(int32_t setRef) const override;
+
+protected:
+    std::vector<CollectedSet> Sets() const override;
+};

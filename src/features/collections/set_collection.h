@@ -1,0 +1,70 @@
+// What the screens of sets share, those of furniture and those of clothes.
+#pragma once
+#include "engine/ui/element.h"
+#include "foundation/go_action.h"
+#include "protocol/lookup.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/items/t_item_grid.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/popups/popup_base_type1.h"
+#include <algorithm>
+
+struct CollectedSet {
+    int32_t id = 0;
+    std::string name;
+    TItems pieces;
+    int rewardCrystal = 0;
+    bool isRewarded = false;
+
+    int ExistItemCount() const; // of the pieces, those that the player has ever owned
+};
+
+template<class R> std::vector<CollectedSet> SetsOfTable(TItemType kind, List<int32_t> rewarded) {
+    std::vector<CollectedSet> sets;
+    for (auto [id, row] : Table<R>()) {
+        TItems pieces;
+        for (int32_t piece : {row->Item1, row->Item2, row->Item3, row->Item4, row->Item5, row->Item6, row->Item7,
+                 row->Item8, row->Item9, row->Item10, row->Item11, row->Item12})
+            if (piece != 0) pieces.push_back({kind, piece, 1});
+        bool isRewarded = std::ranges::count(OrEmpty(rewarded), id) > 0;
+        sets.push_back({id, L10N(row)->ExtName, pieces, row->RewardCrystal, isRewarded});
+    }
+    return sets;
+}
+
+class SetCollectionWidget : public PopupBaseType1 {
+public:
+    void UpdateList();
+    void OnClickSort();
+    virtual void SendReward(int32_t setRef, Ref<GOAction<>> next) const = 0;
+    virtual void ShowPreview(int32_t /*setRef*/) const {} // for rows that have such a button
+
+protected:
+    virtual std::vector<CollectedSet> Sets() const = 0;
+    void OnUpdateView() override { UpdateList(); }
+    void OnEndShrink() override;
+
+private:
+    Child<ScrollGrid> list{"Child/Slots"};
+    Child<TextLabel> labelSort{"Child/Sort/Label"};
+    bool isSort = false; // by the number of owned pieces; else as the table has them
+};
+
+// One set.
+class SetCollectionSlot final : public Component {
+public:
+    void UpdateData(const CollectedSet& set);
+    void OnClickReward();
+    void OnClickPreview() { object->GetInParents<SetCollectionWidget>()->ShowPreview(setRef); }
+
+private:
+    void UpdateRewardBtn(const CollectedSet& set);
+
+    Child<TextLabel> title{"Title"};
+    Child<TextLabel> count{"Count"};
+    Child<TItemGrid> pieces{"Pieces"};
+    Child<SceneObject> rewardComplete{"Reward/Complete"};
+    Child<PriceView> rewardOn{"Reward/On"};
+    Child<PriceView> rewardOff{"Reward/Off/Amount"};
+    int32_t setRef = 0;
+};
