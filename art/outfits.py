@@ -120,15 +120,26 @@ icon('Acc_BunnyEars', BAND + ''.join(oval(x, 20, 8, 17, PAPER) + oval(x, 21, 3, 
 BLOSSOMS = ((9, 32, SUN), (55, 32, SUN), (19, 42, PAPER), (45, 42, PAPER), (32, 45, ROSE))
 icon(
     'Acc_Wreath',
-    line('M9 32C9 14 55 14 55 32C55 49 9 49 9 32', 6, '#5fb04a') + ''.join(disc(x, y, 7, c, 2.2) for x, y, c in BLOSSOMS),
+    line('M9 32C9 14 55 14 55 32C55 49 9 49 9 32', 6, '#5fb04a')
+    + ''.join(disc(x, y, 7, c, 2.2) for x, y, c in BLOSSOMS),
 )
 icon('Acc_PartyHat', path('M32 10L50 54H14z', SKY) + box(11, 50, 42, 9, 4, SUN) + disc(32, 10, 6, ROSE))
 icon('Acc_Crown', path('M11 52L6 18l15 13l11-20l11 20l15-13l-5 34z', SUN) + disc(32, 40, 5, CORAL, 2))
-icon('Acc_BakersHat', path('M18 42C-2 36 8 12 22 17C26 4 38 4 42 17C56 12 66 36 46 42z', PAPER) + box(17, 41, 30, 15, 2, PAPER))
+icon(
+    'Acc_BakersHat',
+    path('M18 42C-2 36 8 12 22 17C26 4 38 4 42 17C56 12 66 36 46 42z', PAPER) + box(17, 41, 30, 15, 2, PAPER),
+)
 icon('Acc_BowTie', path('M32 32L7 18v28L57 18v28z', '#8e4fa8') + disc(32, 32, 6, SUN))
-icon('Acc_Satchel', line('M14 32C14 -2 50 -2 50 32', 4) + box(9, 28, 46, 29, 6, '#b9743c') + box(9, 28, 46, 14, 5, '#96592c'))
+icon(
+    'Acc_Satchel',
+    line('M14 32C14 -2 50 -2 50 32', 4) + box(9, 28, 46, 29, 6, '#b9743c') + box(9, 28, 46, 14, 5, '#96592c'),
+)
 icon('Acc_Cape', path('M22 9h20l15 45q-25 10-50 0z', '#3f74c4') + disc(32, 13, 5, SUN, 2))
-icon('Acc_Wings', path('M32 36C2 36 6 68 32 40C58 68 62 36 32 36z', '#ffc8e4') + path('M32 36C14 -10 -16 34 32 36C80 34 50 -10 32 36z', '#bfe6ff'))
+icon(
+    'Acc_Wings',
+    path('M32 36C2 36 6 68 32 40C58 68 62 36 32 36z', '#ffc8e4')
+    + path('M32 36C14 -10 -16 34 32 36C80 34 50 -10 32 36z', '#bfe6ff'),
+)
 
 # ---- tools, drawn upright
 

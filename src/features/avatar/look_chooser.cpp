@@ -99,7 +99,8 @@ void LookChooser::ResetLayoutHairColors() {
     if (shades) ResetLayoutColors(shades, ShadesOfHair(look->HairColorRefID), &CharacterAppearenceData::HairColorRefID);
 }
 
-template<class R> void LookChooser::ResetLayoutColors(
+template<class R>
+void LookChooser::ResetLayoutColors(
     Ptr<ScrollGrid> row, std::vector<Ref<R>> offered, int32_t CharacterAppearenceData::*chosen) {
     row->Fill(offered, [&](Ptr<SceneObject> cell, Ref<R> color) {
         cell->Find("Swatch")->Get<SpriteView>()->color = ToEngineRGB(color->GUIColor);

@@ -31,7 +31,8 @@ constexpr std::array<BookCategory, 3> BookCategories{{
 }};
 }
 
-template<class R, class Sort> static std::vector<BookEntry> BookEntriesOf(
+template<class R, class Sort>
+static std::vector<BookEntry> BookEntriesOf(
     TItemType kind, Sort R::*sort, std::vector<Sort> pages, std::vector<Sort> leftOut) {
     std::vector<BookEntry> entries;
     for (auto [id, row] : Table<R>()) {

@@ -2,12 +2,11 @@
 #pragma once
 #include "engine/ui/element.h"
 #include "foundation/go_action.h"
-#include "protocol/lookup.h"
+#include "protocol/names.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
-#include <algorithm>
 
 struct CollectedSet {
     int32_t id = 0;
@@ -19,17 +18,13 @@ struct CollectedSet {
     int ExistItemCount() const; // of the pieces, those that the player has ever owned
 };
 
-template<class R> std::vector<CollectedSet> SetsOfTable(TItemType kind, List<int32_t> rewarded) {
-    std::vector<CollectedSet> sets;
-    for (auto [id, row] : Table<R>()) {
-        TItems pieces;
-        for (int32_t piece : {row->Item1, row->Item2, row->Item3, row->Item4, row->Item5, row->Item6, row->Item7,
-                 row->Item8, row->Item9, row->Item10, row->Item11, row->Item12})
-            if (piece != 0) pieces.push_back({kind, piece, 1});
-        bool isRewarded = std::ranges::count(OrEmpty(rewarded), id) > 0;
-        sets.push_back({id, L10N(row)->ExtName, pieces, row->RewardCrystal, isRewarded});
-    }
-    return sets;
+// Of a row that lists Item1 to Item12.
+template<class R> TItems PiecesOfSet(TItemType kind, const R& row) {
+    TItems pieces;
+    for (int32_t piece : {row.Item1, row.Item2, row.Item3, row.Item4, row.Item5, row.Item6, row.Item7, row.Item8,
+             row.Item9, row.Item10, row.Item11, row.Item12})
+        if (piece != 0) pieces.push_back({kind, piece, 1});
+    return pieces;
 }
 
 class SetCollectionWidget : public PopupBaseType1 {

@@ -76,13 +76,15 @@ void SendOutfitBeautyReplace(Ref<AvatarOutfit> look) {
 void SendOutfitAdd(int32_t equipmentRef, Ref<GOAction<>> next) {
     auto req = New<OutfitAddReq>();
     req->EquipmentRef = equipmentRef;
-    SendLookChange<OutfitAddAck>(req, [](auto, auto&) {}, next);
+    SendLookChange<OutfitAddAck>(
+        req, [](auto, auto&) {}, next);
 }
 
 void SendOutfitRemove(Blueprint::Socket socket, Ref<GOAction<>> next) {
     auto req = New<OutfitRemoveReq>();
     req->Socket = socket;
-    SendLookChange<OutfitRemoveAck>(req, [](auto, auto&) {}, next);
+    SendLookChange<OutfitRemoveAck>(
+        req, [](auto, auto&) {}, next);
 }
 
 // ---- bags, the cabinet and collections

@@ -62,11 +62,17 @@ TEST_F(RoadTest, ANewPlayerMakesAnAvatarFirst) {
     Serve({.newPlayers = true});
     Launch();
     ASSERT_TRUE(ReachesScene("AvatarScene"));
+    auto maker = OnScreen("Start")->Parent();
+    for (auto* choice : {"Gender/1/Off", "Chooser/Item/View/Grid/0", "Chooser/Color/View/Grid/6"}) {
+        Tap(maker->Find(choice));
+        Frames(2);
+    }
     Tap(OnScreen("Start"));
     ASSERT_TRUE(ReachesTown());
     auto looks = DataManager::Instance().MyAvatar->Appearence;
-    EXPECT_EQ(looks->Gender, Blueprint::Gender::Female);
-    EXPECT_EQ(looks->GetAvatarOutfit()->HairRef, 10003) << "the first preset's";
+    EXPECT_EQ(looks->Gender, Blueprint::Gender::Male);
+    EXPECT_EQ(looks->GetAvatarOutfit()->HairRef, 10000) << "short";
+    EXPECT_EQ(looks->HairColorRefID, 7) << "pink";
 }
 
 TEST_F(RoadTest, TheGameOfAnUpdateIsPlayedUntilThePlayerGoesOn) {

@@ -173,9 +173,10 @@ TEST_F(InteriorTest, AMannequinWearsItsPieceAndOffersNothingOnceThatIsSold) {
 TEST_F(InteriorTest, AShopAsksOnceForItsNextDisplayWhenTheTimeHasCome) {
     EnterShop(601, "")->LoadDisplayItems();
     Pass(Minutes(9));
-    EXPECT_EQ(TakeNotBuilt(), Texts());
+    EXPECT_EQ(sent, Texts());
     Pass(Minutes(1));
-    EXPECT_EQ(TakeNotBuilt(), Texts{"SendShopItemUpdate 3"});
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_TRUE(sent[0].starts_with("ShopItemUpdateReq") && sent[0].find('3') != std::string::npos) << sent[0];
 }
 
 // ---- the aquarium

@@ -24,6 +24,7 @@ public:
     void StartDwellerView(Look appearenceData);
     void StartRankerLookView(Look appearenceData);
     void StartFameHallLookView(Look appearenceData, int index);
+    Ptr<SceneObject> AvatarFigure() const { return socialInfoCam ? socialInfoCam->Find("Equip") : nullptr; }
     void StopAvatarLookView() { DestroyNow(socialInfoCam); }
     void StopDwellerView() { DestroyNow(dwellerCam); }
     void StopRankerLookView() { DestroyNow(rankerCam); }

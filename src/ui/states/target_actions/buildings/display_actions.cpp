@@ -1,6 +1,6 @@
 // What a tap offers inside the clothes shop and the furniture shop.
-#include "characters/dialogs/talk/dialog_widget.h"
 #include "characters/base/character_base.h"
+#include "characters/dialogs/talk/dialog_widget.h"
 #include "core/locale/string_util.h"
 #include "features/shops/try_on/display_widgets.h"
 #include "net/network_manager.h"

@@ -1,3 +1,4 @@
+// What the actions on shopkeepers and their like share.
 #pragma once
 #include "ui/states/target_actions/target_action.h"
 

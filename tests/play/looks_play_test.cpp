@@ -1,0 +1,225 @@
+// Clothes and looks: the shops, the wardrobe and the closet, the beauty shop, emotions and collections.
+#include "characters/looks/equipment_item.h"
+#include "characters/players/player_character.h"
+#include "features/collections/equipment_category_widget.h"
+#include "features/wardrobe/closet_cabinet_widget.h"
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/money.h"
+#include "protocol/outfit.h"
+#include "protocol/shop.h"
+#include "protocol/town.h"
+#include "services/rules/player.h"
+#include "state/avatar/character_appearence_data.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/town/shop_data.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/interiors/shop_display.h"
+#include "world/objects/go_helper.h"
+
+namespace looks_play_test {
+enum Piece { Dungarees = 10001, SpikyHair = 10100, StrawHat = 10400, Rucksack = 10500 };
+enum Keeper { Coco = 1371, Ruby = 1373 };
+const InstanceID ClothesShop{IdentifierType::Shop, 1}, FurnitureShop{IdentifierType::Shop, 2};
+
+AUDIT(Looks) {
+    auto me = DataManager::Instance().MyAvatar;
+    auto shown = me->Appearence->GetAvatarOutfit(), kept = Rules::Me().Outfit;
+    audit.Client("hair and face", 0, shown->HairRef, shown->HairColorRef, shown->FaceRef, shown->SkinColorRef);
+    audit.Service("hair and face", 0, kept->HairRef, kept->HairColorRef, kept->FaceRef, kept->SkinColorRef);
+    audit.Client("outfit", 0, shown->BodyRef, shown->HeadAccRef, shown->BodyAccRef);
+    audit.Service("outfit", 0, kept->BodyRef, kept->HeadAccRef, kept->BodyAccRef);
+    for (auto& item : me->ClothCabinetItemList)
+        if (item->ItemCount > 0) audit.Client("closet", item->EquipmentRef, item->ItemCount);
+    for (auto& item : Rules::Me().ClothCabinetItemList) audit.Service("closet", item->EquipmentRef, item->ItemCount);
+}
+
+class LooksPlay : public PlayTest {
+protected:
+    void Choose(Spot spot) {
+        Tap(spot);
+        WaitUntilCalm();
+    }
+    void Enter(Spot building) {
+        Choose(building);
+        Choose(ActionButtonID::BuildingEnter);
+    }
+    static bool IsSeenWith(const std::string& model) {
+        auto isThatModel = [&](auto& self, Ptr<SceneObject> part) -> bool {
+            auto below = [&](auto& child) { return self(self, child); };
+            return part->Active() && (part->name.starts_with(model) || std::ranges::any_of(part->Children(), below));
+        };
+        return isThatModel(isThatModel, Player()->object);
+    }
+    static Ref<Orvo::AvatarOutfit> Outfit() { return Mine().Appearence->GetAvatarOutfit(); }
+
+    // At level 8, with the shops open and a straw hat on the first stand.
+    void StartAsCustomer(int hearts) {
+        Start([=] {
+            Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = 8;
+            Rules::Me().AvatarMoney->Heart = hearts;
+            for (auto& shop : Rules::MyTown().ShopList) ++shop->ShopRef;
+            auto clothes = Rules::MyTown().ShopList[0];
+            clothes->ItemExpireAt = Rules::Now() + Minutes(150);
+            Rules::Add(clothes->ItemList, Rules::Make<Orvo::ShopItem>(1, 102, int(StrawHat)));
+        });
+    }
+};
+
+TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
+    StartAsCustomer(/*hearts=*/10);
+    Enter(ClothesShop);
+    Choose(Thing(IdentifierType::Display, StrawHat));
+    Play(3);
+    Moment("trying on");
+    EXPECT_TRUE(IsSeenWith("Acc_StrawHat"));
+    Back();
+    WaitUntilCalm();
+    EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
+
+    service->Fail("ShopItemBuyReq", Fault::Parse("OverflowBagItem"));
+    Choose(Thing(IdentifierType::Display, StrawHat));
+    Tap("TryOn Widget/Buy");
+    See("Your wardrobe is full.");
+    WaitUntilCalm();
+    EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
+    EXPECT_EQ(Mine().Money->Heart(), 10);
+
+    service->Fail("ShopItemBuyReq", {});
+    Choose(Thing(IdentifierType::Display, StrawHat));
+    Choose("TryOn Widget/Buy");
+    EXPECT_EQ(Mine().Money->Heart(), 4);
+    EXPECT_TRUE(IsSeenWith("Acc_StrawHat"));
+    EXPECT_EQ(ShopAroundThePlayer()->DpItems[0]->State, Orvo::ShopItemState::SoldOut);
+    LogInAgain();
+    EXPECT_EQ(Outfit()->HeadAccRef, StrawHat);
+}
+
+TEST_F(LooksPlay, NewGoodsComeForCrystalsOrWithTime) {
+    StartAsCustomer(/*hearts=*/0);
+    Enter(ClothesShop);
+    int crystals = Mine().Money->Crystal();
+    Choose(Thing(IdentifierType::Npc, Ruby));
+    Choose(ActionButtonID::ObjRefresh);
+    Tap("Dialog Widget/0_Refresh");
+    if (Mine().Money->Crystal() == crystals && UIManager::Instance().GetCurrentState() == UIState::Dialog)
+        Tap("Dialog Widget/0_Refresh"); // it asks once more
+    WaitUntilCalm();
+    EXPECT_EQ(Mine().Money->Crystal(), crystals - 4) << "two whole hours";
+    ASSERT_EQ(ShopAroundThePlayer()->DpItems.size(), 4u);
+    Moment("new goods");
+
+    int32_t first = ShopAroundThePlayer()->DpItems[0]->ItemRef;
+    Skip(Minutes(361));
+    WaitUntilCalm();
+    EXPECT_NE(ShopAroundThePlayer()->DpItems[0]->ItemRef, first);
+}
+
+TEST_F(LooksPlay, FurnitureIsBoughtFromItsStand) {
+    constexpr int Bed = 80001;
+    StartAsCustomer(/*hearts=*/0);
+    Enter(FurnitureShop);
+    int coins = Mine().Money->Coin();
+    Choose(Thing(IdentifierType::Display, Bed));
+    Moment("a bed");
+    Choose("DisplayFurniture Widget/Buy");
+    EXPECT_EQ(Mine().Money->Coin(), coins - 400);
+    EXPECT_EQ(ShopAroundThePlayer()->DpItems[0]->State, Orvo::ShopItemState::SoldOut);
+}
+
+TEST_F(LooksPlay, TheWardrobeDressesTheAvatarAlsoAfterARefusal) {
+    Start([] { Rules::Gain(Rules::Stock::Equipment, StrawHat, 1); });
+    Choose("Main HUD Widget/MenuBar");
+    Choose("Main HUD Widget/5-ClothBag");
+    Choose("Avatar Equip Widget/Tab/1/Off");
+    service->Fail("OutfitAddReq", Fault::Parse("BadItemRef"));
+    Choose("Avatar Equip Widget/Slots/1");
+    EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
+
+    service->Fail("OutfitAddReq", {});
+    Choose("Avatar Equip Widget/Slots/1");
+    EXPECT_TRUE(IsSeenWith("Acc_StrawHat"));
+    Play(3);
+    Moment("a hat");
+    Choose("Avatar Equip Widget/Slots/0");
+    EXPECT_EQ(Outfit()->HeadAccRef, 0);
+
+    Choose("Avatar Equip Widget/Grow");
+    Moment("a larger bag");
+    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Choose("Avatar Equip Widget/Expand/Btn");
+    See("1/21");
+    Back();
+}
+
+TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
+    Start([] { Rules::Gain(Rules::Stock::Equipment, Rucksack, 1); });
+    UIManager::Instance().ChangeToGUIView<ClosetCabinetWidget>(GUIViewOption::Default);
+    Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
+    See("You are wearing this.");
+    Choose("Closet Cabinet Widget/Tab/2/Off");
+    Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
+    WaitUntilCalm();
+    EXPECT_EQ(Mine().GetEquipmentCountInClothCabinet(Rucksack), 1);
+    EXPECT_EQ(Faults().size(), 1u) << "only that a screen is open";
+    Drag("Closet Cabinet Widget/FG/0", "Closet Cabinet Widget/BagFrame/1");
+    WaitUntilCalm();
+    EXPECT_EQ(Mine().GetEquipmentCountInClothBag(Rucksack), 1);
+    Back();
+}
+
+TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
+    StartAsCustomer(/*hearts=*/35);
+    Choose(Thing(IdentifierType::BeautyShop));
+    Moment("closed");
+    Choose(ActionButtonID::BuildingRepair);
+    Choose("Building Open Widget/Button");
+    Choose(Thing(IdentifierType::BeautyShop));
+    Enter(Thing(IdentifierType::BeautyShop));
+    auto tryHair = [&] {
+        Choose(Thing(IdentifierType::Npc, Coco));
+        Choose(ActionButtonID::Makeover);
+        Choose("Beauty Shop Widget/Item/1");
+        Choose("Beauty Shop Widget/Color/2");
+        EXPECT_TRUE(IsSeenWith("Hair_Spiky"));
+    };
+    tryHair();
+    Moment("in the chair");
+    Back();
+    WaitUntilCalm();
+    EXPECT_FALSE(IsSeenWith("Hair_Spiky"));
+
+    tryHair();
+    Choose("Beauty Shop Widget/Submit");
+    EXPECT_EQ(Mine().Money->Heart(), 5);
+    EXPECT_TRUE(IsSeenWith("Hair_Spiky"));
+    EXPECT_EQ(Outfit()->HairColorRef, 3);
+    EXPECT_EQ(std::ranges::count(Mine().OutfitBeautyBoughtList, SpikyHair), 1);
+}
+
+TEST_F(LooksPlay, AnEmotionPlaysAndItsPanelStaysOpen) {
+    Start();
+    Choose("Main HUD Widget/Emotion");
+    Tap("Emotion Widget/Slots/3");
+    See("Hooray!");
+    Play(1);
+    Moment("hooray");
+    WaitUntil("it is over", [] { return UIManager::Instance().GetCurrentState() == UIState::Normal; });
+    Choose("Emotion Widget/Close");
+}
+
+TEST_F(LooksPlay, AWholeSetOfClothesIsRewardedOnce) {
+    StartGrown();
+    int crystals = Mine().Money->Crystal();
+    UIManager::Instance().ChangeToGUIView<EquipmentCategoryWidget>(GUIViewOption::Default);
+    Choose("Equipment Category Widget/Slots/0/Reward/On");
+    EXPECT_EQ(Mine().Money->Crystal(), crystals + 5);
+    Choose("Equipment Category Widget/Slots/1/Preview");
+    Choose("Equipment Preview Widget/ArrowR");
+    Play(1);
+    Moment("the second outfit");
+    Choose("Equipment Preview Widget/Close");
+    Moment("rewarded");
+    Back();
+}
+}
