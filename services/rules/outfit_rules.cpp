@@ -20,7 +20,9 @@ static bool Suits(const Blueprint::Equipment& piece) {
 
 // What is worn lies in the bag: also the clothes in which a player moves in.
 static void OwnWhatIsWorn() {
-    if (Held(Stock::Equipment, Me().Outfit->BodyRef) == 0) Gain(Stock::Equipment, Me().Outfit->BodyRef, 1);
+    auto worn = Row<Blueprint::Equipment>(Me().Outfit->BodyRef);
+    if (worn && worn->Socket == Socket::Body && Held(Stock::Equipment, worn->ID) == 0)
+        Gain(Stock::Equipment, worn->ID, 1);
 }
 
 ON(Arrival) { OwnWhatIsWorn(); }

@@ -1,5 +1,4 @@
 // Clothes and looks: the shops, the wardrobe and the closet, the beauty shop, emotions and collections.
-#include "characters/looks/equipment_item.h"
 #include "characters/players/player_character.h"
 #include "features/collections/equipment_category_widget.h"
 #include "features/wardrobe/closet_cabinet_widget.h"
@@ -16,10 +15,9 @@
 #include "state/town/shop_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/interiors/shop_display.h"
-#include "world/objects/go_helper.h"
 
 namespace looks_play_test {
-enum Piece { Dungarees = 10001, SpikyHair = 10100, StrawHat = 10400, Rucksack = 10500 };
+enum Piece { SpikyHair = 10100, StrawHat = 10400, Rucksack = 10500 };
 enum Keeper { Coco = 1371, Ruby = 1373 };
 const InstanceID ClothesShop{IdentifierType::Shop, 1}, FurnitureShop{IdentifierType::Shop, 2};
 
@@ -102,9 +100,7 @@ TEST_F(LooksPlay, NewGoodsComeForCrystalsOrWithTime) {
     int crystals = Mine().Money->Crystal();
     Choose(Thing(IdentifierType::Npc, Ruby));
     Choose(ActionButtonID::ObjRefresh);
-    Tap("Dialog Widget/0_Refresh");
-    if (Mine().Money->Crystal() == crystals && UIManager::Instance().GetCurrentState() == UIState::Dialog)
-        Tap("Dialog Widget/0_Refresh"); // it asks once more
+    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Dialog Widget/0_Refresh");
     WaitUntilCalm();
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 4) << "two whole hours";
     ASSERT_EQ(ShopAroundThePlayer()->DpItems.size(), 4u);
@@ -136,6 +132,7 @@ TEST_F(LooksPlay, TheWardrobeDressesTheAvatarAlsoAfterARefusal) {
     service->Fail("OutfitAddReq", Fault::Parse("BadItemRef"));
     Choose("Avatar Equip Widget/Slots/1");
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
+    EXPECT_EQ(TakeErrors().size(), 1u) << "the refusal";
 
     service->Fail("OutfitAddReq", {});
     Choose("Avatar Equip Widget/Slots/1");

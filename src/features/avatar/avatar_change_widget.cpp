@@ -18,6 +18,7 @@ COMPONENT(AvatarChangeWidget, PopupBaseSlideH, (), (OnGenderChanged, OnRandom, O
 static constexpr std::array GendersOnButtons{Blueprint::Gender::Female, Blueprint::Gender::Male};
 
 static LookChooser::Offer OfferOfChange(Blueprint::Gender gender) {
+    if (gender != Blueprint::Gender::Female) gender = Blueprint::Gender::Male;
     LookChooser::Offer offer;
     for (auto [id, listed] : Table<Blueprint::AvatarMakeItem>()) {
         auto item = Row<Blueprint::Equipment>(id);

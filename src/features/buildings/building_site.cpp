@@ -5,6 +5,7 @@
 #include "protocol/factory.h"
 #include "protocol/fish.h"
 #include "protocol/lookup.h"
+#include "protocol/outfit.h"
 #include "protocol/ranch.h"
 #include "protocol/shop.h"
 #include "protocol/town.h"
@@ -92,6 +93,7 @@ BuildingSite SiteOf(Ref<SlotBuildingData> dock) {
     });
 }
 
+BuildingSite SiteOf(Ref<BeautyShopData> shop) { return TimedSite(shop, shop->BeautyShopRef, /*send=*/nullptr); }
 BuildingSite SiteOf(Ref<HouseData> house) { return NamedSite(house, house->HouseRef); }
 BuildingSite SiteOf(Ref<ShopData> shop) { return NamedSite(shop, shop->ShopRef); }
 
@@ -109,6 +111,7 @@ BuildingSite BuildingSite::Of(InstanceID thing) {
     case IdentifierType::CraftShop: return SiteIfAny(As<CraftShopData>(building));
     case IdentifierType::Laboratory: return SiteIfAny(As<LaboratoryData>(building));
     case IdentifierType::SlotBuilding: return SiteIfAny(As<SlotBuildingData>(building));
+    case IdentifierType::BeautyShop: return SiteIfAny(As<BeautyShopData>(building));
     case IdentifierType::House: return SiteIfAny(As<HouseData>(building));
     case IdentifierType::Shop: return SiteIfAny(As<ShopData>(building));
     default: return {};

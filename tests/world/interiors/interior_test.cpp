@@ -175,8 +175,7 @@ TEST_F(InteriorTest, AShopAsksOnceForItsNextDisplayWhenTheTimeHasCome) {
     Pass(Minutes(9));
     EXPECT_EQ(sent, Texts());
     Pass(Minutes(1));
-    ASSERT_EQ(sent.size(), 1u);
-    EXPECT_TRUE(sent[0].starts_with("ShopItemUpdateReq") && sent[0].find('3') != std::string::npos) << sent[0];
+    EXPECT_EQ(sent, Texts{"Orvo.ShopItemUpdateReq {ShopNo: 3}"});
 }
 
 // ---- the aquarium

@@ -9,7 +9,7 @@ public:
 
 protected:
     void FaceTheMirror(); // the avatar leaves its seat and stands still, and the HUD makes room
-    Ptr<WidgetBase> OpenScreen(const std::string& id);
+    Ptr<WidgetBase> OpenScreen(const std::string& id); // and turns the avatar to the camera
 };
 
 // Another gender, hair and face.
