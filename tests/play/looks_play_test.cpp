@@ -1,6 +1,5 @@
 // Clothes and looks: the shops, the wardrobe and the closet, the beauty shop, emotions and collections.
 #include "characters/players/player_character.h"
-#include "features/collections/equipment_category_widget.h"
 #include "features/wardrobe/closet_cabinet_widget.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -208,7 +207,8 @@ TEST_F(LooksPlay, AnEmotionPlaysAndItsPanelStaysOpen) {
 TEST_F(LooksPlay, AWholeSetOfClothesIsRewardedOnce) {
     StartGrown();
     int crystals = Mine().Money->Crystal();
-    UIManager::Instance().ChangeToGUIView<EquipmentCategoryWidget>(GUIViewOption::Default);
+    Choose(Thing(IdentifierType::AchievementStatue));
+    Choose(ActionButtonID::ClothCategory);
     Choose("Equipment Category Widget/Slots/0/Reward/On");
     EXPECT_EQ(Mine().Money->Crystal(), crystals + 5);
     Choose("Equipment Category Widget/Slots/1/Preview");
@@ -217,6 +217,21 @@ TEST_F(LooksPlay, AWholeSetOfClothesIsRewardedOnce) {
     Moment("the second outfit");
     Choose("Equipment Preview Widget/Close");
     Moment("rewarded");
+    Back();
+}
+
+TEST_F(LooksPlay, TheCollectionBookCountsWhatWasEverOwned) {
+    Start([] {
+        Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = 10;
+        Rules::Gain(Rules::Stock::Equipment, StrawHat, 1);
+        Rules::Spend(Rules::Stock::Equipment, StrawHat, 1);
+    });
+    Choose(Thing(IdentifierType::AchievementStatue));
+    Choose(ActionButtonID::AllCategory);
+    Choose("All Category Widget/SubTabs/Cloth/1/Off");
+    See("8.333%"); // one hat of twelve
+    Choose("All Category Widget/Tab/1/Off");
+    Moment("furniture");
     Back();
 }
 }

@@ -1,0 +1,49 @@
+// From the statue of achievements to the collections. Below its level each is not offered at all.
+#include "features/collections/all_category_widget.h"
+#include "features/collections/equipment_category_widget.h"
+#include "features/collections/furniture_category_widget.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/target_action.h"
+
+static bool OffersCollection(const InputTarget& tap, Blueprint::PermitActionType permit) {
+    return tap.idType() == IdentifierType::AchievementStatue && DataManager::Instance().IsInMyTown() &&
+           BlueprintStorage::CheckActionPermitLevel(permit);
+}
+
+class AchievementClothSelect final : public TargetActionBaseWithNew<AchievementClothSelect> {
+public:
+    AchievementClothSelect() : TargetActionBaseWithNew(ActionButtonID::ClothCategory) {}
+    void Run() override { UIManager::Instance().ChangeToGUIView<EquipmentCategoryWidget>(GUIViewOption::Default); }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (OffersCollection(tap, Blueprint::PermitActionType::ClothCollection)) SetActionActive();
+    }
+};
+TARGET_ACTION(AchievementClothSelect, 96)
+
+class AchievementFurnitureSelect final : public TargetActionBaseWithNew<AchievementFurnitureSelect> {
+public:
+    AchievementFurnitureSelect() : TargetActionBaseWithNew(ActionButtonID::FurnitureCategory) {}
+    void Run() override { UIManager::Instance().ChangeToGUIView<FurnitureCategoryWidget>(GUIViewOption::Default); }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (OffersCollection(tap, Blueprint::PermitActionType::FurnitureCollection)) SetActionActive();
+    }
+};
+TARGET_ACTION(AchievementFurnitureSelect, 97)
+
+class AchievementAllSelect final : public TargetActionBaseWithNew<AchievementAllSelect> {
+public:
+    AchievementAllSelect() : TargetActionBaseWithNew(ActionButtonID::AllCategory) {}
+    void Run() override { UIManager::Instance().ChangeToGUIView<AllCategoryWidget>(GUIViewOption::Default); }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (OffersCollection(tap, Blueprint::PermitActionType::ContentsCollection)) SetActionActive();
+    }
+};
+TARGET_ACTION(AchievementAllSelect, 98)
