@@ -1,6 +1,6 @@
 #include "ui/states/views/look_states.h"
 #include "characters/base/character_base.h"
-#include "characters/base/character_helper.h"
+#include "engine/render/camera.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/shops/try_on/display_widgets.h"
 #include "features/wardrobe/avatar_equip_widget.h"
@@ -20,7 +20,8 @@ void UIStateAvatarCloseUp::FaceTheMirror() {
 }
 
 Ptr<WidgetBase> UIStateAvatarCloseUp::OpenScreen(const std::string& id) {
-    if (auto player = StateSteps::PlayersCharacter()) CharacterHelper::PlayerActionTurnToward(player, player->object);
+    if (auto player = StateSteps::PlayersCharacter())
+        player->UpdateTargetAngle(Camera::Main()->object->WorldPosition());
     StateSteps::PlayPopSound();
     UndoOnLeave(&StateSteps::PlayPopSound);
     StateSteps::ResetRangeEvents();
