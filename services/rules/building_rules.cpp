@@ -1,4 +1,4 @@
-// The stores and the laboratory as buildings. The house has house_rules.cpp, the shops shop_rules.cpp.
+// The stores and the laboratory as buildings. The house has house_rules.cpp, the shops lie in looks/.
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
 #include "protocol/interior.h"
