@@ -41,7 +41,7 @@ static void TapWhatLeadsOn() {
     if (auto question = WidgetManager::Instance().Get<QuestionWidget>()) question->OnClickYes();
     if (!GameManager->SceneMain || !IsCurtainUp()) return;
     auto scene = GameManager->SceneMain->object;
-    if (auto maker = scene->Get<AvatarMaker>()) maker->OnClickGameStart();
+    if (auto maker = scene->GetInChildren<AvatarMaker>()) maker->OnClickGameStart();
     if (auto download = scene->Get<DownloadSceneMain>())
         if (download->downloadScreen->Find("MiniGame/FinishGame")->Active()) download->FinishDownload();
 }
