@@ -4,7 +4,6 @@
 
 bool IsKnownAsNotBuilt(const std::string& what) {
     static const char* const beginnings[] = {
-        "picking up ",
         "SendTimeOrderAdd",
         "the screen Chat Widget",
         "the screen EventBanner Widget",
