@@ -87,6 +87,7 @@ void NetMessageContext::Dispose() {
     if (IsDisposed) return;
     for (auto& lockable : std::exchange(locks, {})) lockable->Unlock();
     handlers = {};
+    resultGetter = nullptr; // which may hold the sender's screens as well
     IsDisposed = true;
 }
 

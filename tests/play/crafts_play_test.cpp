@@ -263,6 +263,20 @@ TEST_F(CraftsPlay, ClothesAreCraftedFromTheCabinet) {
     EXPECT_EQ(Owned(TItemType::Coin), coins - 60);
 }
 
+TEST_F(CraftsPlay, TheLastRequestDoesNotKeepItsClosedScreen) {
+    StartGrown([] {
+        Rules::MyTown().TownRefList.push_back(MixerArea);
+        Rules::Add(Rules::MyTown().ArtifactMixerList, Rules::Make<Orvo::ArtifactMixer>(1, MixerArea, 2));
+    });
+    GoToMixerOf(Data().MyAvatarID);
+    TapAndWait(Thing(IdentifierType::ArtifactMixer));
+    Tap("ArtifactMixer Widget/Slots/2/Lock");
+    TapAndWait("ArtifactMixer Widget/Slots/2/Lock");
+    ASSERT_EQ(Data().ArtifactMixers.at(1)->SlotCount, 3);
+    Back();
+    Play(float(Scene::keepSeconds) + 5); // after which what is still held is an error
+}
+
 TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
     StartGrown([] {
         Rules::MyTown().TownRefList.push_back(MixerArea);

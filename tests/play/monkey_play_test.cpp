@@ -158,7 +158,7 @@ void MonkeyPlay::TakeStep() {
     int roll = Roll(100);
     std::ranges::find_if(moves, [&](auto& move) { return (roll -= move.weight) < 0; })->take();
     Play(OneOf(pauses));
-    if (Texts logged = TakeErrors(); !logged.empty()) GiveUp("An error was logged: " + logged.front());
+    if (Texts logged = TakeErrors(); !logged.empty()) GiveUp("Errors: " + testing::PrintToString(logged));
 }
 
 // The back key, as a lost player would try; where that doesn't help, any button.
