@@ -1,18 +1,23 @@
 // How another player's routes are replayed on his character.
+#include "characters/attachments/pond_fishingrod.h"
 #include "characters/character_test.h"
 #include "characters/presence/avatar_manager.h"
 #include "characters/presence/character_net_sync_playback.h"
 #include "characters/test_props.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
+#include "features/rewards/floating_message.h"
 #include "foundation/math/protocol_extensions.h"
 #include "jobs/social/peer_jobs.h"
+#include "protocol/fish.h"
 #include "protocol/interior.h"
 #include "protocol/town.h"
+#include "requests/social/peer_routes.h"
 #include "state/town/house_data.h"
 #include "world/action_points/trait_prop_action_point.h"
 #include "world/action_points/trait_prop_fx_actor_co_play.h"
 #include "world/effects/trait_prop_fx_dice.h"
+#include "world/fish/fish_manager.h"
 #include "world/interiors/furniture_manager.h"
 
 namespace {
@@ -156,6 +161,38 @@ TEST_F(RoutePlaybackTest, TheEndOfAFlushedRouteDoesNotEndTheNext) {
     Move(3, {-5, 0});
     stale();
     EXPECT_TRUE(RunUntilState(figure, SIT_IDLE));
+}
+
+TEST_F(RoutePlaybackTest, HeFishesAtThePondUntilHisCatchIsTold) {
+    constexpr int carp = 15000;
+    auto fish = [&](E_CHARACTER_STATE state, int fishRef = 0, bool spawnAction = false) {
+        auto route = NetworkHelper::P2P::NewPondFishingCast(5, Name(state), fishRef, /*fishSize=*/1500, {4, 0}, {4, 5});
+        playback->Add(5, route, spawnAction);
+    };
+    fish(POND_FISHING_CAST);
+    fish(POND_FISHING_PULL);
+    fish(POND_FISHING_RELEASE);
+    fish(POND_FISHING_CATCH, /*fishRef=*/999); // there is no such fish
+    ASSERT_TRUE(RunUntilState(figure, POND_FISHING_RELEASE));
+    EXPECT_AT(figure->currentPosition, Vec2{4, 0});
+    EXPECT_AT(PondFishingrod::Of(figure)->GetCorkPosition(), Vec3{4, 0, 5});
+    fish(POND_FISHING_CATCH, carp);
+    Move(6, {0, 0});
+    ASSERT_TRUE(RunUntil([] { return bool(Scene::Find(FloatingMessage::Id)); }));
+    EXPECT_NE(TextOf(Scene::Find("Message")).find("has caught a Carp: 1.5"), std::string::npos);
+    EXPECT_EQ(FishManager::Instance().Count(), 1);
+    ASSERT_TRUE(RunUntilState(figure, WALK));
+    EXPECT_FALSE(figure->GetEquippedTool());
+    EXPECT_EQ(FishManager::Instance().Count(), 0);
+
+    figure->ChangeState(New<CharacterStateIdle>());
+    fish(POND_FISHING_CAST, carp, /*spawnAction=*/true);
+    Run(0.2f);
+    EXPECT_TRUE(figure->IsInState({POND_FISHING_HOLD}));
+    EXPECT_TRUE(PondFishingrod::Of(figure));
+    figure->ChangeState(New<CharacterStateIdle>()); // something else takes him away
+    Run(0.2f);
+    EXPECT_FALSE(figure->GetEquippedTool());
 }
 
 TEST_F(RoutePlaybackTest, ARollIsShownOnItsProp) {

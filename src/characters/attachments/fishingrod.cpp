@@ -24,6 +24,13 @@ Ptr<SceneObject> RodWithCork::HolderOfRod(Ptr<CharacterBase> character) {
     return held ? held->SceneObject : nullptr;
 }
 
+// By its socket: the other hand may hold something, too.
+void RodWithCork::PutAway(Ptr<CharacterBase> character, bool playAnim) {
+    auto holder = HolderOfRod(character);
+    if (holder && holder->Get<RodWithCork>())
+        character->ChangeSocketItem(EquipmentSocket::RightHand, nullptr, playAnim);
+}
+
 void RodWithCork::Awake() {
     Component::Awake();
     corkObject = GOHelper::FindChild(object, "cork_helper");
@@ -86,11 +93,6 @@ void RodWithCork::UpdateCorkPosition(Vec3 place, float angle, float speed) {
 Ptr<Fishingrod> Fishingrod::Of(Ptr<CharacterBase> character) {
     auto holder = HolderOfRod(character);
     return holder ? holder->Get<Fishingrod>() : nullptr;
-}
-
-// By its socket: the other hand may hold something, too.
-void Fishingrod::PutAway(Ptr<CharacterBase> character, bool playAnim) {
-    if (Of(character)) character->ChangeSocketItem(EquipmentSocket::RightHand, nullptr, playAnim);
 }
 
 bool Fishingrod::IsFishing(E_CHARACTER_STATE state) {

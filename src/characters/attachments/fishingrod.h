@@ -15,6 +15,7 @@ class RodWithCork : public Component {
 public:
     Ptr<CharacterBase> actor; // who holds it
 
+    static void PutAway(Ptr<CharacterBase> character, bool playAnim); // does nothing when it holds no rod
     Vec3 GetCorkPosition() const { return corkObject->WorldPosition(); }
     static void PlayFxEffect(Vec3 physic_pos); // a splash
 
@@ -48,8 +49,7 @@ private:
 class Fishingrod final : public RodWithCork {
 public:
     static constexpr int32_t EquipmentRefID = 21015;
-    static Ptr<Fishingrod> Of(Ptr<CharacterBase> character);          // null: it holds none
-    static void PutAway(Ptr<CharacterBase> character, bool playAnim); // does nothing when it holds none
+    static Ptr<Fishingrod> Of(Ptr<CharacterBase> character); // null: it holds none
     static bool IsFishing(Orvo::E_CHARACTER_STATE state);
 
     // targetFishRefID: the row of the fish that will be caught; 0: the one that bites gets away.

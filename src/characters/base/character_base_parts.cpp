@@ -1,6 +1,6 @@
 // A character's hair, face and body, and the loading of all that it wears.
 #include "characters/attachments/character_tail.h"
-#include "characters/attachments/fishingrod.h"
+#include "characters/attachments/pond_fishingrod.h"
 #include "characters/base/character_base.h"
 #include "characters/looks/character_face.h"
 #include "characters/looks/character_outfit.h"
@@ -150,9 +150,11 @@ void CharacterBase::OnSetupPartResource(EquipmentSocket socketType) {
     case EquipmentSocket::Tail: model->GetOrAdd<CharacterTail>(); break;
     case EquipmentSocket::Undefined: break;
     }
-    // TODO the model "fishrod2" gets a PondFishingrod instead, with the pond contest
-    if (worn->AnimSet == "fishrod" && worn->ModelName != "fishrod2")
-        holder->Add<Fishingrod>([&](auto& rod) { rod.actor = this; });
+    auto hold = [&](auto& rod) { rod.actor = this; };
+    if (worn->ModelName == "fishrod2")
+        holder->Add<PondFishingrod>(hold);
+    else if (worn->AnimSet == "fishrod")
+        holder->Add<Fishingrod>(hold);
 }
 
 void CharacterBase::SetUpBody(Ref<EquipmentResource> body) {

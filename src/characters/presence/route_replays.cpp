@@ -8,14 +8,16 @@
 #include "characters/states/props/character_state_sit.h"
 #include "characters/states/props/prop_places.h"
 #include "characters/states/work/character_state_pickaxe_lemur_gem.h"
+#include "characters/states/work/character_state_pond_fishing.h"
 #include "core/resources/layer_def.h"
 #include "features/main_hud/locators/friend_locator_widget.h"
-#include "foundation/log/not_built.h"
+#include "foundation/math/math_functions.h"
 #include "foundation/math/protocol_extensions.h"
 #include "protocol/dweller.h"
 #include "protocol/facility.h"
 #include "protocol/fish.h"
 #include "protocol/interior.h"
+#include "protocol/table.h"
 #include "protocol/town.h"
 #include "state/data_manager.h"
 #include "state/session/ui_state.h"
@@ -146,9 +148,38 @@ static ReplayProgress OnUpdateUIState(const Replay& replay, const Orvo::UpdateSt
     return Over;
 }
 
-static ReplayProgress OnPondFishing(const Replay&, const Orvo::PondFishingRoute&) {
-    NotBuilt("another player's fishing at the pond"); // TODO with the states of the pond contest
-    return Over;
+static ReplayProgress OnPondCast(const Replay& replay, const Orvo::PondFishingRoute& route) {
+    constexpr int waterAndGround = LayerDef::maskForWater | LayerDef::maskForGroundHeight;
+    Vec2 stand = ToEngineVector2(route.CurPos), spot = ToEngineVector2(route.CorkPos);
+    auto ground = MathFunctions::FindGroundAt(stand);
+    if (!ground) return Over;
+    Vec3 cork = MathFunctions::GetRayCastPhysicPosByLogicPos(/*isOutdoor=*/true, spot, waterAndGround);
+    if (replay.isSpawnAction) return Enter(replay, New<CharacterStatePondFishingHoldSync>(cork, replay.finish));
+    auto cast = [replay, cork] {
+        if (Enter(replay, New<CharacterStatePondFishingCastSync>(cork, replay.finish)) == Over) replay.finish();
+    };
+    replay.character->MoveAndTurnToward(*ground, /*stopDistance=*/0, MathFunctions::GetTargetAngle(stand, spot),
+        /*turnToBackward=*/false, cast, cast);
+    return UnderWay;
+}
+
+static ReplayProgress OnPondFishing(const Replay& replay, const Orvo::PondFishingRoute& route) {
+    using enum E_CHARACTER_STATE;
+    auto character = replay.character;
+    auto is = [&](E_CHARACTER_STATE state) { return route.CharacterState == Name(state); };
+    if (is(POND_FISHING_CAST)) return OnPondCast(replay, route);
+    if (is(POND_FISHING_RELEASE) && character->IsInState({POND_FISHING_PULL, POND_FISHING_HOLD}))
+        character->ChangeState(New<CharacterStatePondFishingRelease>());
+    if (is(POND_FISHING_PULL) && character->IsInState({POND_FISHING_HOLD, POND_FISHING_RELEASE}))
+        character->ChangeState(New<CharacterStatePondFishingPull>());
+    if (!character->IsInState({POND_FISHING_CAST, POND_FISHING_HOLD, POND_FISHING_RELEASE, POND_FISHING_PULL}))
+        return Over;
+    if (is(POND_FISHING_CANCEL)) return Enter(replay, New<CharacterStatePondFishingCancel>(replay.finish));
+    if (!is(POND_FISHING_CATCH) || !Row<Blueprint::Fish>(route.FishRef)) return Over;
+    auto cheered = [character] { character->ChangeState(New<CharacterStateIdle>()); };
+    return Enter(
+        replay, New<CharacterStatePondFishingCatch>(
+                    CharacterStatePondFishingCatch::Fish{route.FishRef, route.FishSize, {}}, cheered, replay.finish));
 }
 
 static ReplayProgress OnLemurGameHit(const Replay& replay, const Orvo::LemurGameHitRoute& hit) {

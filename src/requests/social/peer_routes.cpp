@@ -134,11 +134,17 @@ static Ref<Orvo::PondFishingRoute> NewFishing(int64_t syncID, std::string charac
     return route;
 }
 
-Ref<Orvo::PondFishingRoute> SendPondFishingCast(
+Ref<Orvo::PondFishingRoute> NewPondFishingCast(
     int64_t syncID, std::string characterState, int fishRef, int fishSize, Vec2 currentPos, Vec2 corkPos) {
     auto route = NewFishing(syncID, std::move(characterState), fishRef, fishSize);
     route->CurPos = ToProtocolVector2(currentPos);
     route->CorkPos = ToProtocolVector2(corkPos);
+    return route;
+}
+
+Ref<Orvo::PondFishingRoute> SendPondFishingCast(
+    int64_t syncID, std::string characterState, int fishRef, int fishSize, Vec2 currentPos, Vec2 corkPos) {
+    auto route = NewPondFishingCast(syncID, std::move(characterState), fishRef, fishSize, currentPos, corkPos);
     SendToAll(route);
     return route;
 }

@@ -28,7 +28,9 @@ void SendFurnitureDice(int64_t syncID, int64_t furnitureID, int number);
 void SendFieldDecoDice(int64_t syncID, int64_t fieldDecoID, int number);
 void SendFacilityDice(int64_t syncID, int64_t facilityID, int number);
 
-// Gives the route back, to be told again to who arrives later.
+// The first only makes the route, the second sends it, too: it is told again to who arrives later.
+Ref<Orvo::PondFishingRoute> NewPondFishingCast(
+    int64_t syncID, std::string characterState, int fishRef, int fishSize, Vec2 currentPos, Vec2 corkPos);
 Ref<Orvo::PondFishingRoute> SendPondFishingCast(
     int64_t syncID, std::string characterState, int fishRef, int fishSize, Vec2 currentPos, Vec2 corkPos);
 void SendPondFishing(int64_t syncID, std::string characterState, int fishRef, int fishSize);

@@ -76,7 +76,7 @@ public:
     Ptr<SceneObject> corkObject; // gone when the rod is
 
     void ShowWake(bool on) { fx_move->SetActive(on); }
-    void SwimOn(float turnSpeed); // with its clip from the start, and its wake
+    void SwimOn(float turnSpeed = 3); // with its clip from the start, and its wake
     // The point at that distance from the cork on the fish's side, or so many degrees further round.
     Vec3 BesideCork(float radius, float degrees = 0) const;
     void CircleCork(float radius, float speed); // one step of a frame

@@ -3,6 +3,7 @@
 #include "protocol/fish.h"
 #include "protocol/table.h"
 #include "world/fish/fish_object.h"
+#include "world/fish/pond_fish_object.h"
 
 // ---- a fish
 
@@ -53,6 +54,22 @@ void FishFlockController::DespawnTargetFish() {
     if (!fishes.empty()) FishManager::Instance().Despawn(fishes.front());
 }
 
+// ---- a fish of the pond
+
+PondFishController::PondFishController(
+    int64_t number, Ref<Blueprint::Fish> fishRef, Ptr<SceneObject> corkObject, Vec3 spawnPoint)
+    : FishControllerBase({IdentifierType::PondFish, number}) {
+    auto fish = CreateObject<PondFishObject>(*fishRef);
+    fish->isOutdoor = true;
+    fish->corkObject = corkObject;
+    fish->spawnPoint = spawnPoint;
+}
+
+Ptr<PondFishObject> PondFishController::Object() const {
+    auto holder = GetSceneObject();
+    return holder ? holder->Get<PondFishObject>() : nullptr;
+}
+
 // ---- all of them
 
 FishManager::FishManager() {
@@ -70,6 +87,13 @@ Ref<FishFlockController> FishManager::SpawnFishFlock(
 
 Ref<FishController> FishManager::SpawnFish(Ref<Blueprint::Fish> fishRef, Ptr<SceneObject> corkObject) {
     auto fish = New<FishController>(GenerateFishID(), fishRef, corkObject);
+    fishes.Add(fish->ID(), fish);
+    return fish;
+}
+
+Ref<PondFishController> FishManager::SpawnPondFish(
+    Ref<Blueprint::Fish> fishRef, Ptr<SceneObject> corkObject, Vec3 spawnPoint) {
+    auto fish = New<PondFishController>(GenerateFishID(), fishRef, corkObject, spawnPoint);
     fishes.Add(fish->ID(), fish);
     return fish;
 }

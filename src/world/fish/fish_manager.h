@@ -4,6 +4,7 @@
 #include "world/fish/fish_controller_base.h"
 
 class FishObject;
+class PondFishObject;
 
 // A fish at a float in the river or the sea. Outdoors it has its object at once.
 class FishController final : public FishControllerBase {
@@ -32,9 +33,15 @@ private:
     std::vector<InstanceID> fishes;
 };
 
+// The fish at a rod in the pond, which has its object at once.
+class PondFishController final : public FishControllerBase {
+public:
+    PondFishController(int64_t number, Ref<Blueprint::Fish> fishRef, Ptr<SceneObject> corkObject, Vec3 spawnPoint);
+    Ptr<PondFishObject> Object() const; // null: it has been despawned
+};
+
 // The fish that rods have called. They end by themselves, by their rod, or with the town.
-class FishManager final
-    : public ManagerBase<FishManager> { // TODO SpawnPondFish and FindPondFish, with the pond contest
+class FishManager final : public ManagerBase<FishManager> {
 public:
     FishManager();
 
@@ -42,6 +49,9 @@ public:
         Ptr<SceneObject> corkObject, int32_t targetFishRefID, Blueprint::FishHabitat habitat);
     Ref<FishController> SpawnFish(Ref<Blueprint::Fish> fishRef, Ptr<SceneObject> corkObject);
     Ref<FishController> FindFish(InstanceID id) const { return As<FishController>(fishes.GetOrNull(id)); }
+    // spawnPoint: on the water, where the fish comes into view.
+    Ref<PondFishController> SpawnPondFish(Ref<Blueprint::Fish> fishRef, Ptr<SceneObject> corkObject, Vec3 spawnPoint);
+    Ref<PondFishController> FindPondFish(InstanceID id) const { return As<PondFishController>(fishes.GetOrNull(id)); }
     void Despawn(InstanceID id); // does nothing when there is none
     int64_t GenerateFishID() { return ++fishID; }
     int Count() const { return fishes.Count(); }

@@ -12,7 +12,7 @@
 COMPONENT(FishObject, FishAtCork)
 
 namespace {
-constexpr float CirclingRadius = 1.5f, CirclingTurnSpeed = 3;
+constexpr float CirclingRadius = 1.5f;
 
 // The state's time counts from the first frame of circling: the rod waits on it.
 class FishStateRunAround final : public FishState {
@@ -21,7 +21,7 @@ public:
     void Leave() override { fish->ShowWake(false); }
 
     Routine Run() override {
-        fish->SwimOn(CirclingTurnSpeed);
+        fish->SwimOn();
         if (fish->corkObject) fish->UpdateTargetPosition(fish->BesideCork(CirclingRadius));
         while (fish->HasSomewhereToGo()) {
             fish->Move(fish->walkSpeed);
@@ -40,7 +40,7 @@ public:
     FishStateRunToTurnPoint() : FishStateOf(E_FISH_STATE::RUN_TO_TURN_POINT) {}
 
     Routine Run() override {
-        fish->SwimOn(CirclingTurnSpeed);
+        fish->SwimOn();
         if (fish->corkObject) fish->UpdateTargetPosition(fish->BesideCork(CirclingRadius));
         while (fish->corkObject && fish->HasSomewhereToGo()) {
             fish->Move(fish->walkSpeed);
@@ -64,7 +64,7 @@ public:
         fish->PlaceAt(cork + upstream + aside - depth);
         fish->UpdateTargetPosition(cork, /*distance=*/1);
         fish->SetColor(GameConfig::Contents::FishColorInWater);
-        fish->SwimOn(CirclingTurnSpeed);
+        fish->SwimOn();
     }
 
     void Update() override {

@@ -1,0 +1,192 @@
+#include "world/fish/pond_fish_object.h"
+#include "core/audio/sound_manager.h"
+#include "core/config/game_config.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "foundation/math/random.h"
+#include "protocol/constant.h"
+#include "state/tables/blueprint_storage.h"
+#include "world/fish/fish_manager.h"
+#include "world/objects/go_helper.h"
+#include "world/objects/identity.h"
+
+COMPONENT(PondFishObject, FishAtCork)
+
+static constexpr Vec3 SwimmingDepth{0, 0.4f, 0};
+
+static float DrawSeconds(Blueprint::ConstantType min, Blueprint::ConstantType max) {
+    return Random::Range(BlueprintStorage::GetConstantFloat(min), BlueprintStorage::GetConstantFloat(max));
+}
+
+// ---- coming
+
+namespace {
+class PondFishStateAppear final : public PondFishState {
+public:
+    PondFishStateAppear() : FishStateOf(E_POND_FISH_STATE::APPEAR) {}
+
+    void Enter() override {
+        Vec3 cork = fish->corkObject ? fish->corkObject->WorldPosition() : fish->spawnPoint;
+        fish->PlaceAt(fish->spawnPoint - SwimmingDepth);
+        fish->UpdateTargetPosition(cork, /*distance=*/1);
+        fish->SetColor(GameConfig::Contents::FishColorInWater);
+        fish->SwimOn();
+    }
+
+    void Update() override {
+        constexpr float nearEnough = 0.3f;
+        if (fish->DistanceToTarget() < nearEnough)
+            fish->ChangeState(New<PondFishStateRunAround>());
+        else
+            fish->Move(fish->walkSpeed);
+    }
+};
+}
+
+void PondFishStateRunAround::Enter() {
+    distance = Random::Range(1.f, 1.2f);
+    fish->SwimOn();
+}
+
+void PondFishStateRunAround::Update() {
+    constexpr float hurry = 1.5f;
+    if (fish->corkObject)
+        fish->CircleCork(distance, fish->walkSpeed * hurry);
+    else
+        fish->ChangeState(New<PondFishStateDisappear>());
+}
+
+// ---- on the line
+
+namespace {
+class PondFishStateShake final : public PondFishState {
+public:
+    PondFishStateShake() : FishStateOf(E_POND_FISH_STATE::SHAKE) {}
+    void Enter() override { fish->StartSound(); }
+};
+
+void Fight(PondFishObject& fish, float clipSpeed) {
+    fish.animSpeed = clipSpeed;
+    fish.SwimOn(/*turnSpeed=*/10);
+    fish.StartSound();
+}
+
+void StayOnCork(PondFishObject& fish) {
+    constexpr float atOnce = 100;
+    if (!fish.corkObject) return fish.ChangeState(New<PondFishStateDisappear>());
+    Vec3 cork = fish.corkObject->WorldPosition();
+    fish.UpdateTargetPosition(cork);
+    fish.targetHeight = cork.y;
+    fish.Move(atOnce);
+}
+
+class PondFishStateResist final : public PondFishState {
+public:
+    PondFishStateResist()
+        : FishStateOf(E_POND_FISH_STATE::RESIST),
+          resistTime(DrawSeconds(Blueprint::ConstantType::PondFishingFishResistTimeMin,
+              Blueprint::ConstantType::PondFishingFishResistTimeMax)) {}
+
+    void Enter() override {
+        Fight(*fish, /*clipSpeed=*/3);
+        fx = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, 0, "FX_fish_WaterBounceA01", nullptr);
+        PlaceSplash();
+    }
+    void Update() override {
+        PlaceSplash();
+        if (StateTime() > resistTime)
+            fish->ChangeState(New<PondFishStateNotResist>());
+        else
+            StayOnCork(*fish);
+    }
+    void Leave() override {
+        fish->animSpeed = 1;
+        Destroy(fx);
+    }
+
+private:
+    void PlaceSplash() {
+        if (fx && fish->corkObject) fx->SetWorldPosition(fish->corkObject->WorldPosition() + Vec3{0, 0.5f, 0});
+    }
+
+    const float resistTime;
+    Ptr<SceneObject> fx;
+};
+}
+
+void PondFishStateBite::Enter() {
+    Vec3 cork = fish->corkObject->WorldPosition();
+    fish->SetHeight((cork - SwimmingDepth).y);
+    fish->UpdateTargetPosition(cork);
+    fish->animSpeed = 2;
+    fish->SwimOn(/*turnSpeed=*/5);
+}
+
+void PondFishStateBite::Update() {
+    if (fish->corkObject) fish->UpdateTargetPosition(fish->corkObject->WorldPosition());
+    if (fish->HasSomewhereToGo())
+        fish->Move(fish->runSpeed);
+    else if (failed)
+        fish->ChangeState(New<PondFishStateDisappear>());
+    else
+        fish->ChangeState(New<PondFishStateShake>());
+}
+
+void PondFishStateBite::Leave() {
+    fish->animSpeed = 1;
+    fish->ShowWake(false);
+}
+
+PondFishStateNotResist::PondFishStateNotResist()
+    : FishStateOf(E_POND_FISH_STATE::NOT_RESIST),
+      nonResistTime(DrawSeconds(Blueprint::ConstantType::PondFishingFishNonResistTimeMin,
+          Blueprint::ConstantType::PondFishingFishNonResistTimeMax)) {}
+
+void PondFishStateNotResist::Enter() { Fight(*fish, /*clipSpeed=*/2); }
+
+void PondFishStateNotResist::Update() {
+    if (StateTime() > nonResistTime)
+        fish->ChangeState(New<PondFishStateResist>());
+    else
+        StayOnCork(*fish);
+}
+
+// ---- the end
+
+void PondFishStateCatched::Enter() {
+    fish->SetColor(GameConfig::Contents::FishColorInAir);
+    GOHelper::SetAlpha(fish->Model(), 1);
+    fish->ShowWake(false);
+    fish->StopSound();
+}
+
+void PondFishStateDisappear::Fade(float share) { GOHelper::SetAlpha(fish->Model(), 1 - share); }
+
+void PondFishStateDisappear::OnGone() { FishManager::Instance().Despawn(fish->identity()->ID()); }
+
+// ---- the fish
+
+void PondFishObject::StartSound() {
+    if (soundTarget) return;
+    soundTarget = SceneObject::Create("Sound", object);
+    SoundManager::Instance().PlayOnTarget(0, "3D-Fish-Loop", /*volume=*/0.7f, /*loop=*/true, soundTarget);
+}
+
+void PondFishObject::OnArrive() {
+    GOHelper::DisableAlpha(Model());
+    LoadFX();
+    ChangeState(New<PondFishStateAppear>());
+}
+
+void PondFishObject::Swim() { // instead of the base: on the line it is always on the move
+    using enum E_POND_FISH_STATE;
+    auto state = GetCurrentPondFishState();
+    if (state == CATCHED) return;
+    StepState();
+    if (state == RESIST || state == NOT_RESIST || HasSomewhereToGo()) UpdatePhysics(/*smooth=*/true);
+}
+
+void PondFishObject::OnFreeResource() {
+    StopSound();
+    FishAtCork::OnFreeResource();
+}
