@@ -185,6 +185,11 @@ void Tell(Ref<Record> change) {
 
 void Tell(int64_t player, Ref<Record> change) { Notify(player, 0, change); }
 
+void NotifyAll(Ref<Record> change) {
+    Tell(MyId(), change);
+    Notify(0, TownId(), change);
+}
+
 void Show(Ref<Record> change) {
     Tell(change);
     Notify(0, TownId(), change);

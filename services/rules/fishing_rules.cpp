@@ -133,4 +133,21 @@ RULE(FishBookItemRewardCollect) {
     Earn(Crystal, Need(FishGradeOf(req.ItemRef, req.Grade), FishBookResult::BadFishGradeRef)->CrystalReward);
     Tell(Make<FishBookItemChangeCollectReward>(req.ItemRef, req.Grade));
 }
+
+// Every full RewardValue of weight has earned a ticket, in each grade since the one that was last rewarded.
+RULE(FishingGradeRewardCollect) {
+    auto& skill = *Me().AvatarFishingGrade;
+    int earned = 0;
+    for (; skill.RewardGrade <= skill.Grade; ++skill.RewardGrade) {
+        auto row = Row<Blueprint::FishingGrade>(skill.RewardGrade);
+        int reached = skill.RewardGrade == skill.Grade ? skill.Size : row->GoalValue;
+        int tickets = reached / row->RewardValue - std::exchange(skill.RewardSize, 0) / row->RewardValue;
+        if (tickets > 0) Gain(Stock::Ticket, row->TicketRef, tickets);
+        earned += tickets;
+    }
+    Need(earned > 0, FishingGradeResult::BadReward);
+    skill.RewardGrade = skill.Grade;
+    skill.RewardSize = skill.Size;
+    Tell(Make<AvatarFishingChangeRewardGrade>(skill.RewardGrade, skill.RewardSize));
+}
 }

@@ -107,6 +107,7 @@ inline TownBag& MyTown() { return TownId() == MyId() ? Town() : throw Refusal{{"
 void Tell(Ref<Record> change);                 // in the answer; a fault when that has no list for it
 void Show(Ref<Record> change);                 // likewise, and as a notification to all others in the town
 void Tell(int64_t player, Ref<Record> change); // as a notification, if that player is there
+void NotifyAll(Ref<Record> change);            // as a notification to all in the town, also to who acts
 template<class Change> bool CanTell() { return detail::CanTell(New<Change>()->type()); }
 
 // ---- what one subject hears of the others, in no certain order

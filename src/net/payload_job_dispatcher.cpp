@@ -8,6 +8,7 @@
 #include "jobs/avatar/outfit_sync_jobs.h"
 #include "jobs/changes/change_job.h"
 #include "jobs/events/item_event_jobs.h"
+#include "jobs/games/pond_fishing_jobs.h"
 #include "jobs/orders/attraction_jobs.h"
 #include "jobs/session/notice_jobs.h"
 #include "jobs/session/town_switch_jobs.h"
@@ -230,6 +231,11 @@ void OnBoatChange(Ref<Orvo::BoatChangeNoti> noti) {
     JobHelper::PushTownIf(noti->BoatChangeList, Jobs::ApplyTownBoatChange(noti->BoatChangeList));
 }
 
+void OnPondFishing(Ref<Orvo::PondFishingNoti> noti) {
+    auto changes = noti->PondFishingContestChangeList;
+    JobHelper::PushTownIf(changes, Jobs::ApplyPondFishingContestChange(changes, /*notify=*/true));
+}
+
 // ---- who handles what
 
 // For a notification that is only a list for its CHANGE_JOB, in the town on screen.
@@ -290,6 +296,7 @@ void InitializeNotifyHandlers() { // TODO the changes of the town and of the pla
     ApplyInTown(&Orvo::NamePlateChangeNoti::NamePlateChangeList);
     network.On<Orvo::LimitedItemEventChangeNoti>(OnLimitedItemEventChange);
     ApplyInTown(&Orvo::LemurGameNoti::LemurGameChangeList);
+    network.On<Orvo::PondFishingNoti>(OnPondFishing);
     network.On<Orvo::BoatChangeNoti>(OnBoatChange);
 }
 }

@@ -7,6 +7,10 @@
 namespace FishFacts {
 std::string Weight(int32_t grams) { return StringUtil::GetWeight(float(grams) / 1000); }
 
+std::string WeightOrNone(int32_t grams) {
+    return grams > 0 ? Weight(grams) : StringUtil::GetUIString("Unit_Kilogram", "- ");
+}
+
 std::string Rarity(const Blueprint::Fish& fish) {
     return StringUtil::GetUIString(Format("FGB_Rarity{0}", fish.FishRarity));
 }

@@ -11,6 +11,7 @@
 #include "features/tutorials/cutscene_manager.h"
 #include "foundation/log/not_built.h"
 #include "jobs/games/lemur_game_jobs.h"
+#include "jobs/games/pond_fishing_jobs.h"
 #include "jobs/production/factory_jobs.h"
 #include "jobs/production/farm_jobs.h"
 #include "jobs/production/mixer_jobs.h"
@@ -171,7 +172,8 @@ static void ShowPeople() {
 
 static void StartWhatGoesOnInTheTown(Ref<Orvo::TownBag> townBag) {
     auto& data = DataManager::Instance();
-    // TODO push ApplyPondFishingActionCue, run TrackPondFishingContest
+    JobHelper::Push(ApplyPondFishingActionCue());
+    JobHelper::Run(TrackPondFishingContest());
     JobHelper::Push([] { QuestManager::Instance().UpdateQuestNpcs(); });
     JobHelper::Push(SpawnActiveDwellers());
     JobHelper::Push(Action<>(ApplyRealTimeNotice));

@@ -1,6 +1,160 @@
 #include "requests/games/pond_fishing_requests.h"
-#include "foundation/log/not_built.h"
+#include "core/game/server_clock.h"
+#include "features/fishing/pond_contest/pond_fishing_widget.h"
+#include "jobs/games/pond_fishing_jobs.h"
+#include "platform/eventlog/change_events.h"
+#include "platform/eventlog/game_events.h"
+#include "protocol/fish.h"
+#include "requests/request_helper.h"
+#include "state/data_manager.h"
+#include "state/games/pond_fishing_data.h"
+#include "state/session/game_session_data.h"
+#include "state/town/resident_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 
-namespace NetworkHelper { // TODO the request, and the screen of the rewards
-void SendPondFishingContestRewardInfo() { NotBuilt("SendPondFishingContestRewardInfo"); }
+namespace NetworkHelper {
+using namespace Orvo;
+
+static Ref<PondFishingData> PondOfTown() { return DataManager::Instance().Town->PondFishing; }
+
+// ---- the contest
+
+void SendPondFishingContestOpen() {
+    Send<PondFishingContestOpenAck>(New<PondFishingContestOpenReq>(), [](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
+        jobs.ApplyChanges(ack->PondFishingContestChangeList, ack->BingoChangeList, ack->AchievementChangeList,
+            ack->GuildRaceOrderChangeList);
+        jobs.Log(Analytics::OnPondFishingContestOpen);
+    });
+}
+
+void SendPondFishingContestJoin() {
+    auto onSuccess = [residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
+        jobs.ApplyChanges(ack->PondFishingContestChangeList, ack->PondFishingChangeList, ack->BingoChangeList,
+            ack->GuildRaceOrderChangeList);
+        jobs.Log(Analytics::OnPondFishingContestJoin, residentID);
+    };
+    Send<PondFishingContestJoinAck>(New<PondFishingContestJoinReq>(), onSuccess);
+}
+
+static void OpenToCollect() {
+    auto& ui = UIManager::Instance();
+    if (!ui.IsTutorialMode() && !WidgetManager::Instance().IsActive(PondFishingWidget::Id))
+        ui.ChangeToGUIView<PondFishingWidget>(GUIViewOption::Default);
+}
+
+static void ShowReward(Ref<AvatarPondFishingContestReward> reward) {
+    auto pond = PondOfTown();
+    pond->Reward = reward;
+    pond->JoinState = PondFishingContestJoinState::HasReward;
+    Push(Jobs::ApplyPondFishingActionCue());
+    WidgetManager::Instance().TryWith<PondFishingWidget>([](auto screen) { screen->UpdateRewardInfo(); });
+    JobHelper::PushUI(/*viaJob=*/false, Action<>(OpenToCollect));
+}
+
+void SendPondFishingContestRewardInfo() {
+    Send<PondFishingContestRewardInfoAck>(New<PondFishingContestRewardInfoReq>(), [](auto ack, auto&) {
+        if (ack->Reward)
+            Push([reward = ack->Reward] { ShowReward(reward); });
+        else
+            Push([] { PondOfTown()->JoinState = PondFishingContestJoinState::NotJoined; });
+    });
+}
+
+void SendPondFishingContestRewardCollect(Ptr<CharacterBase> /*playerCharacter*/) {
+    auto onSuccess = [residentID = DataManager::Instance().Resident->ID, rank = PondOfTown()->Reward->Rank](
+                         auto ack, auto& jobs) {
+        Push([] { PondOfTown()->JoinState = PondFishingContestJoinState::NotJoined; });
+        jobs.AcquireAssets(FromCentre(), ack->LevelChangeList, ack->FameChangeList);
+        jobs.ApplyChanges(ack->AvatarFishingChangeList);
+        Push(Jobs::ApplyPondFishingActionCue());
+        jobs.Log(Analytics::OnPondFishingContestRewardCollect, residentID, rank);
+    };
+    Send<PondFishingContestRewardCollectAck>(New<PondFishingContestRewardCollectReq>(), onSuccess);
+}
+
+void SendPondFishingTokenAdd(int crystals) {
+    auto req = New<PondFishingTokenAddNowReq>();
+    req->CostCrystal = crystals;
+    Send<PondFishingTokenAddNowAck>(req, [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->PondFishingChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
+        Push([ack] { Analytics::OnMoneyChanged(EventSources::PondFishingTokenAddNow, ack->MoneyChangeList); });
+    });
+}
+
+// ---- the contests of other towns
+
+void SendPondFishingContestPaper() {
+    constexpr TimeSpan untilAskedAgain = Minutes(1); // when the answer has no list
+    auto keepPaper = [](Ref<PondFishingContestPaperAck> ack) {
+        auto paper = New<PondFishingPaperData>();
+        paper->ExpireAt = ack->PaperItemList ? ack->PaperExpireAt : ServerClock->Now() + untilAskedAgain;
+        paper->Items = ack->PaperItemList;
+        DataManager::Instance().GameSession->FishingPaper = paper;
+        WidgetManager::Instance().TryWith<PondFishingWidget>([](auto screen) { screen->UpdatePondFishingInfo(); });
+    };
+    Send<PondFishingContestPaperAck>(
+        New<PondFishingContestPaperReq>(), [=](auto ack, auto&) { Push([=] { keepPaper(ack); }); });
+}
+
+// ---- a cast
+
+void SendPondFishingPlayBegin(
+    int /*sizeUpHit*/, Ref<GOAction<int, int>> fishingHandler, Ref<GOAction<>> cancelHandler) {
+    auto onSuccess = [=](auto ack, auto&) {
+        if (fishingHandler) Push([=] { fishingHandler->Do(ack->FishRef, ack->FishSize); });
+        Push(Jobs::ApplyPondFishingActionCue());
+    };
+    Send<PondFishingPlayBeginAck>(New<PondFishingPlayBeginReq>(), onSuccess)
+        .Except(PondFishingContestResult::NotOpened, [=](auto, auto&) { Push(cancelHandler); })
+        .Otherwise([=](auto ack, auto&) {
+            PushWarning(ack);
+            Push(cancelHandler);
+        });
+}
+
+static void SendPlayEnd(PondFishingPlayResult result, int fishRef, int fishSize, int seconds, int ticketRef) {
+    using enum PondFishingContestResult;
+    bool isCaught = result == PondFishingPlayResult::Catch;
+    auto req = New<PondFishingPlayEndReq>();
+    req->FishRef = fishRef;
+    req->FishSize = fishSize;
+    req->PlayTimeSec = seconds;
+    req->PlayResult = result;
+    req->TicketRef = ticketRef;
+    auto onSuccess = [=, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->TicketChangeList);
+        if (isCaught) jobs.ApplyChanges(ack->PondFishingContestChangeList);
+        jobs.Log(Analytics::OnPondFishingPlay, residentID, fishRef, fishSize, int(result));
+    };
+    auto onTooLate = [](auto ack, auto& jobs) { jobs.ApplyAssets(ack->TicketChangeList); };
+    Send<PondFishingPlayEndAck>(req, onSuccess)
+        .Except(NotOpened, onTooLate)
+        .Except(BadPlayTime, onTooLate)
+        .Otherwise([](auto ack, auto& jobs) {
+            jobs.ApplyAssets(ack->TicketChangeList);
+            PushWarning(ack);
+        });
+}
+
+void SendPondFishingPlayEnd(int fishRef, int fishSize, int playTimeMS, int16_t /*lineTension*/, int ticketRef) {
+    SendPlayEnd(PondFishingPlayResult::Catch, fishRef, fishSize, playTimeMS, ticketRef);
+}
+
+void SendPondFishingPlayMissed(int fishRef, int fishSize, int playTimeMS, int16_t /*lineTension*/, int ticketRef) {
+    SendPlayEnd(PondFishingPlayResult::Miss, fishRef, fishSize, playTimeMS, ticketRef);
+}
+
+// ---- the angler's grade
+
+void SendPondFishingGradeReward(Vec2 position) {
+    Send<FishingGradeRewardCollectAck>(New<FishingGradeRewardCollectReq>(), [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->AvatarFishingChangeList);
+        if (ack->TicketChangeList) jobs.AcquireAssets(FromScreen(position), ack->TicketChangeList);
+        Push([ack] { Analytics::OnTicketChanged(EventSources::FishingGradeRewardCollect, ack->TicketChangeList); });
+    });
+}
 }

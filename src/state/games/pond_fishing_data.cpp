@@ -17,6 +17,15 @@ int32_t PondFishingPlayerData::CalcTotalWeight() const {
     return std::accumulate(FishSizeList.begin(), FishSizeList.end(), 0);
 }
 
+void PondFishingPlayerData::Record(int32_t fishSize) {
+    constexpr size_t catchesThatCount = 3;
+    if (FishSizeList.size() < catchesThatCount)
+        FishSizeList.push_back(fishSize);
+    else
+        *std::min_element(FishSizeList.begin(), FishSizeList.begin() + catchesThatCount) = fishSize;
+    TotalWeight = CalcTotalWeight();
+}
+
 PondFishingContestData::PondFishingContestData(Ref<Orvo::PondFishingContest> contest) { SetData(contest); }
 
 void PondFishingContestData::SetData(Ref<Orvo::PondFishingContest> contest) {

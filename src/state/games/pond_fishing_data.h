@@ -10,6 +10,7 @@ class PondFishingPlayerData final : public Obj {
 public:
     explicit PondFishingPlayerData(Ref<Orvo::PondFishingPlayer> player);
     int32_t CalcTotalWeight() const;
+    void Record(int32_t fishSize); // takes the place of the smallest of his three best
 
     Value<int64_t> PlayerID;
     Value<Ref<Orvo::AvatarBaseInfo>> PlayerInfo;

@@ -64,7 +64,7 @@ TEST_F(TimerManagerTest, EndWhenDisposedAndWithTheirTown) {
     EXPECT_EQ(After(2), Texts());
 }
 
-TEST_F(TimerManagerTest, TheEndOfAFishingContestBringsItsRewardsOnce) {
+TEST_F(TimerManagerTest, TheEndOfAFishingContestEndsTheCastAndAwaitsTheReward) {
     auto pond = New<PondFishingData>(nullptr);
     DataManager::Instance().Town->PondFishing = pond;
     pond->JoinState = PondFishingContestJoinState::Joined;
@@ -73,16 +73,13 @@ TEST_F(TimerManagerTest, TheEndOfAFishingContestBringsItsRewardsOnce) {
     timers.RunAfter(1, [] { TimerJobs::PondFishingClosedAtCurrentTown(); });
     After(1);
     EXPECT_NE(UIManager::Instance().GetCurrentState(), UIState::PondFishing);
-    After(1);
-    EXPECT_EQ(TakeNotBuilt(), (Texts{"ApplyPondFishingActionCue", "SendPondFishingContestRewardInfo"}));
+    EXPECT_EQ(pond->JoinState, PondFishingContestJoinState::Finished);
     auto record = New<Orvo::PondFishingContest>();
     pond->Contest = New<PondFishingContestData>(record);
     pond->Contest.Get()->MyRecord = New<PondFishingPlayerData>(New<Orvo::PondFishingPlayer>());
     pond->Contest.Get()->MyRecord->Rewarded = true;
     TimerJobs::PondFishingClosedAtCurrentTown();
     EXPECT_EQ(pond->JoinState, PondFishingContestJoinState::NotJoined);
-    After(2);
-    EXPECT_EQ(TakeNotBuilt(), Texts{"ApplyPondFishingActionCue"});
 }
 
 TEST_F(TimerManagerTest, WaitForASecondWhenThePlayerComesBack) {

@@ -1,11 +1,31 @@
 #pragma once
-#include "ui/framework/widget_base.h"
+#include "engine/object/date_time.h"
+#include "engine/ui/element.h"
+#include "protocol/list.h"
+#include "ui/framework/popups/popup_base_type1.h"
 
-// The player's best catches, during a contest.
-class PondFishingBestWidget final : public WidgetBase { // TODO the list
+// The player's three best catches of the contest, his place and the time left. A catch counts here when it has landed.
+class PondFishingBestWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Pond Fishing Best Widget";
-    int CurrentRank(int /*weight*/) const { return 0; }
-    Ptr<SceneObject> GetBestListTarget(int /*rank*/) const { return object; }
-    void UpdatePondFishingInfo() {}
+    std::vector<Ptr<SceneObject>> sizeSlot; // the best first
+    Ptr<TextLabel> pondFishingTime;
+
+    int CurrentRank(int size) const;                 // the slot, from 0, that such a fish takes; behind them: none
+    Ptr<SceneObject> GetBestListTarget(int index);   // where a catch flies to; its slot flashes when it lands
+    void UpdatePondFishingInfo() { OnUpdateView(); } // it has landed
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+    void OnUpdateState() override;
+
+private:
+    void ShowRank();
+
+    Child<TextLabel> rankLabel{"Child/Rank/Weight/Contest-Rank"}, weightLabel{"Child/Rank/Weight/Weight-Value"};
+    Child<SpriteView> crown{"Child/Rank/Weight/Icon-Rank"};
+    List<int32_t> oldFishSizeList; // as shown
+    int targetIndex = -1;          // the slot that will flash; -1: none
+    int64_t secondsShown = -1;
 };

@@ -9,6 +9,7 @@
 #include "features/quests/quest_manager.h"
 #include "foundation/log/not_built.h"
 #include "jobs/games/lemur_game_jobs.h"
+#include "jobs/games/pond_fishing_jobs.h"
 #include "jobs/quests/daily_mission_jobs.h"
 #include "platform/in_game_tools.h"
 #include "protocol/facility.h"
@@ -39,7 +40,7 @@ static void OpenWhatLevelPermits(int level) {
         AvatarEventData::UpdateData();
     }
     if (opens(Bridge) && ground) ground->UpdateBridge();
-    if (opens(PondFishing)) NotBuilt("Jobs::ApplyPondFishingActionCue");
+    if (opens(PondFishing)) JobHelper::Push(Jobs::ApplyPondFishingActionCue());
     if (opens(DwellerInvitation))
         WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->SetDirtyView(); });
     if (opens(AdLetter) && data.IsInMyTown() && GameManager->Tools && GameManager->Tools->ads->IsReadyLetterAd())

@@ -1,0 +1,255 @@
+// The fishing contests at the towns' ponds. Rivals take part in each: as nothing ticks, their catches are counted whenever
+// somebody asks.
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/constant.h"
+#include "protocol/fish.h"
+#include "protocol/order.h"
+#include "protocol/quest.h"
+#include "services/rules/fishing.h"
+#include "services/rules/player.h"
+#include <functional>
+#include <random>
+#include <ranges>
+
+namespace Rules {
+namespace Ponds {
+using enum Blueprint::ConstantType;
+using Result = PondFishingContestResult;
+
+constexpr size_t CatchesThatCount = 3;
+
+struct Rival {
+    int64_t id;
+    int secondsPerCatch;
+    const char* traveller; // his name; null: a neighbour
+};
+constexpr Rival Rivals[] = {{Neighbours[2], 28, nullptr}, {Neighbours[1], 42, nullptr}, {90001, 35, "Greta"},
+    {90002, 58, "Finn"}, {90003, 85, "Barnaby"}};
+
+struct Catch {
+    int fishRef, grams;
+};
+
+static Catch DrawCatch(std::mt19937& dice) {
+    std::vector<Ref<Blueprint::PondFish>> kinds;
+    std::vector<int> ratios;
+    for (auto [id, kind] : Table<Blueprint::PondFish>()) {
+        kinds.push_back(kind);
+        ratios.push_back(kind->Ratio);
+    }
+    auto kind = kinds.at(std::discrete_distribution<size_t>(ratios.begin(), ratios.end())(dice));
+    return {kind->ID, std::uniform_int_distribution(kind->SizeMin, kind->SizeMax)(dice)};
+}
+
+static bool IsRunning(Ref<PondFishingContest> contest) { return contest && Now() < contest->WillCloseAt; }
+
+static Ref<PondFishingPlayer> EntryOf(Ref<PondFishingContest> contest, int64_t id) { // null: he takes no part
+    for (auto& player : contest->PlayerList)
+        if (player->PlayerId() == id) return player;
+    return nullptr;
+}
+
+static Ref<PondFishingContest> ContestThatIJoined() {
+    auto contest = Town().PondFishingContest;
+    Need(IsRunning(contest), Result::NotOpened);
+    Need(EntryOf(contest, MyId()), Result::NotJoined);
+    return contest;
+}
+
+// ---- the beginning
+
+static Ref<PondFishingPlayer> Enter(Ref<PondFishingContest> contest, Ref<AvatarBaseInfo> angler) {
+    auto player = Add(contest->PlayerList, Make<PondFishingPlayer>(/*Rank=*/0, /*RewardFame=*/0, angler->Name));
+    for (size_t i = 0; i < CatchesThatCount; ++i) player->FishSizeList.push_back(0);
+    player->PlayerInfo = angler;
+    return player;
+}
+
+static Ref<PondFishingContest> NewContest(int64_t owner) {
+    DateTime end = Now() + Minutes(Constant(PondFishingPlayTimeMinute));
+    auto contest = Make<PondFishingContest>(end, end + Minutes(Constant(PondFishingWaitTimeMinute)),
+        end + Minutes(Constant(PondFishingRewardExpireMinute)));
+    Enter(contest, InfoOf(owner));
+    for (auto& rival : Rivals)
+        if (rival.traveller)
+            Enter(contest, Make<AvatarBaseInfo>(rival.id, InfoOf(owner)->Head, rival.traveller));
+        else if (rival.id != owner)
+            Enter(contest, InfoOf(rival.id));
+    return contest;
+}
+
+// ---- the standings
+
+using Telling = void (*)(Ref<Record>);
+
+static void Record(PondFishingPlayer& player, Catch fish, Telling tell) {
+    *std::ranges::min_element(player.FishSizeList) = fish.grams;
+    tell(Make<PondFishingContestChangePlayerRecord>(player.PlayerId(), fish.fishRef, fish.grams));
+}
+
+static void RankAnglers(Ref<PondFishingContest> contest, Telling tell) {
+    std::vector<Ref<PondFishingPlayer>> anglers;
+    for (auto& player : contest->PlayerList)
+        if (player->GetTotalWeight() > 0) anglers.push_back(player);
+    std::ranges::stable_sort(anglers, std::greater(), [](auto& player) { return player->GetTotalWeight(); });
+    for (int16_t rank = 1; auto& player : anglers) {
+        auto prize = Row<Blueprint::PondFishingReward>(rank);
+        player->RewardFame = prize ? prize->RewardFame : 0;
+        if (std::exchange(player->Rank, rank) != rank)
+            tell(Make<PondFishingContestChangePlayerRank>(player->PlayerId(), rank, player->RewardFame));
+        ++rank;
+    }
+}
+
+// The same catches at the same moments, whoever asks: those that are new are told.
+static std::vector<Catch> BestCatches(const Rival& rival, Ref<PondFishingContest> contest) {
+    DateTime begunAt = contest->WillCloseAt - Minutes(Constant(PondFishingPlayTimeMinute));
+    double fished = (std::min(Now(), contest->WillCloseAt) - begunAt).Seconds();
+    std::mt19937 dice(uint32_t(begunAt.ticks + rival.id));
+    std::vector<Catch> best;
+    for (int second = rival.secondsPerCatch; second <= fished; second += rival.secondsPerCatch)
+        best.push_back(DrawCatch(dice));
+    std::ranges::sort(best, std::greater(), &Catch::grams);
+    best.resize(std::min(best.size(), CatchesThatCount));
+    return best;
+}
+
+static void LetRivalsCatchUp(Ref<PondFishingContest> contest) {
+    for (auto& rival : Rivals) {
+        auto player = EntryOf(contest, rival.id);
+        if (!player) continue;
+        for (auto& fish : BestCatches(rival, contest) | std::views::reverse)
+            if (std::ranges::count(player->FishSizeList, fish.grams) == 0) Record(*player, fish, NotifyAll);
+    }
+    RankAnglers(contest, NotifyAll);
+}
+
+// ---- the neighbours' own contests
+
+static bool IsRival(int64_t id) { return std::ranges::count(Rivals, id, &Rival::id) > 0; }
+
+static bool AwaitsPrize(Ref<PondFishingPlayer> player) {
+    return !player->Rewarded && player->GetTotalWeight() > 0 && !IsRival(player->PlayerId());
+}
+
+// One follows the other, but none before the guests of the last have their prizes.
+static Ref<PondFishingContest> ContestOfNeighbour(int64_t neighbour) { // null: he is not far enough
+    auto permit = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::PondFishing);
+    if (Kept<AvatarBag>(neighbour)->AvatarLevel->Level < permit->Level) return nullptr;
+    auto& contest = Kept<TownBag>(neighbour)->PondFishingContest;
+    bool isOver = !contest || (!IsRunning(contest) && std::ranges::none_of(contest->PlayerList, AwaitsPrize));
+    if (isOver || Now() >= contest->WillRewardExpireAt) contest = NewContest(neighbour);
+    return contest;
+}
+
+// ---- the end
+
+static Ref<PondFishingPlayer> MyUnpaidResult() { // null: there is nothing to pay
+    auto contest = Need(Town().PondFishingContest, Result::NotOpened);
+    auto mine = Need(EntryOf(contest, MyId()), Result::NotJoined);
+    Need(!IsRunning(contest), Result::NotClosed);
+    LetRivalsCatchUp(contest);
+    return AwaitsPrize(mine) && Now() < contest->WillRewardExpireAt ? mine : nullptr;
+}
+
+static Ref<AvatarPondFishingContestReward> PrizeOf(const PondFishingPlayer& me) {
+    auto prize = Row<Blueprint::PondFishingReward>(me.Rank);
+    int expMultiple = Row<Blueprint::FishingGrade>(Me().AvatarFishingGrade->Grade)->RewardExpMultiple;
+    return Make<AvatarPondFishingContestReward>(me.Rank, prize->RewardFame, prize->RewardExp * expMultiple);
+}
+}
+
+ON(Arrival) {
+    auto& contest = Town().PondFishingContest;
+    if (IsNeighbour(TownId())) Ponds::ContestOfNeighbour(TownId());
+    if (contest && Now() >= contest->WillRewardExpireAt) contest = nullptr;
+    if (contest) Ponds::LetRivalsCatchUp(contest);
+}
+
+RULE(PondFishingContestPaper) {
+    for (int64_t neighbour : Neighbours)
+        if (auto contest = Ponds::ContestOfNeighbour(neighbour); Ponds::IsRunning(contest)) {
+            auto owner = InfoOf(neighbour);
+            auto item =
+                Add(ack.PaperItemList, Make<PondFishingPaperItem>(neighbour, contest->WillCloseAt, owner->Name));
+            item->Head = owner->Head;
+        }
+    ack.PaperExpireAt = Now() + Seconds(Constant(Ponds::PondFishingPaperCoolTimeSec));
+}
+
+RULE(PondFishingContestOpen) {
+    auto& contest = MyTown().PondFishingContest;
+    NeedPermit(Blueprint::PermitActionType::PondFishing);
+    Need(!Ponds::IsRunning(contest), PondFishingContestResult::AlreadyOpened);
+    Need(!contest || contest->WillNextOpenAt <= Now(), PondFishingContestResult::Waiting);
+    contest = Ponds::NewContest(MyId());
+    Show(Make<PondFishingContestChangeAdd>(contest));
+    Did(Blueprint::AchievementAction::PondFishingContestOpen);
+    Did(Blueprint::MainQuestActionType::PondFishingJoin);
+    Did(Blueprint::DailyMissionAction::PondFishingContestJoin);
+}
+
+RULE(PondFishingContestJoin) {
+    auto contest = Town().PondFishingContest;
+    NeedPermit(Blueprint::PermitActionType::PondFishing);
+    Need(Ponds::IsRunning(contest), PondFishingContestResult::NotOpened);
+    Need(!Ponds::EntryOf(contest, MyId()), PondFishingContestResult::AlreadyJoined);
+    Need(int(contest->PlayerList.size()) < Constant(Ponds::PondFishingPlayerCountMax),
+        PondFishingContestResult::OverflowPlayer);
+    Tokens turns = PondTokens();
+    Need(turns.Take(), PondFishingContestResult::UnderflowToken);
+    Tell(Make<PondFishingChangeToken>(turns.count, turns.updatedAt));
+    Ponds::LetRivalsCatchUp(contest);
+    Show(Make<PondFishingContestChangePlayerJoin>(Ponds::Enter(contest, InfoOf(MyId()))));
+    Did(Blueprint::MainQuestActionType::PondFishingJoin);
+    Did(Blueprint::DailyMissionAction::PondFishingContestJoin);
+}
+
+RULE(PondFishingPlayBegin) {
+    auto contest = Ponds::ContestThatIJoined();
+    std::mt19937 dice(std::random_device{}());
+    auto fish = Ponds::DrawCatch(dice);
+    ack.FishRef = fish.fishRef;
+    ack.FishSize = fish.grams;
+    Ponds::LetRivalsCatchUp(contest);
+}
+
+RULE(PondFishingPlayEnd) {
+    auto contest = Ponds::ContestThatIJoined();
+    auto kind = Need(Row<Blueprint::PondFish>(req.FishRef), PondFishingContestResult::BadPlayFish);
+    Need(req.FishSize >= kind->SizeMin && req.FishSize <= kind->SizeMax, PondFishingContestResult::BadPlayFish);
+    if (req.TicketRef) Spend(Stock::Ticket, req.TicketRef, 1);
+    Ponds::LetRivalsCatchUp(contest);
+    auto mine = Ponds::EntryOf(contest, MyId());
+    bool isAmongBest = req.FishSize > std::ranges::min(mine->FishSizeList);
+    if (req.PlayResult != PondFishingPlayResult::Catch || !isAmongBest) return;
+    Ponds::Record(*mine, {req.FishRef, req.FishSize}, Show);
+    Ponds::RankAnglers(contest, Show);
+}
+
+RULE(PondFishingContestRewardInfo) {
+    if (auto mine = Ponds::MyUnpaidResult()) ack.Reward = Ponds::PrizeOf(*mine);
+}
+
+RULE(PondFishingContestRewardCollect) {
+    auto mine = Need(Ponds::MyUnpaidResult(), PondFishingContestResult::BadReward);
+    auto prize = Ponds::PrizeOf(*mine);
+    mine->Rewarded = true;
+    AddExp(prize->RewardExp);
+    AddFame(prize->RewardFame);
+    AddToFishingGrade(mine->GetTotalWeight() * Constant(Ponds::FishingGradeSizeRatio) / 100);
+    if (IsNeighbour(TownId())) NotifyAll(Make<PondFishingContestChangeAdd>(Ponds::ContestOfNeighbour(TownId())));
+}
+
+RULE(PondFishingTokenAddNow) {
+    Tokens turns = PondTokens();
+    turns.Refill();
+    Need(turns.count < turns.most, PondFishingResult::BadTokenCount);
+    PayCrystals(
+        PriceOfWait(turns.updatedAt + turns.period, &Blueprint::TimeCost::PondFishingTokenTime), req.CostCrystal);
+    ++turns.count;
+    turns.updatedAt = Now();
+    Tell(Make<PondFishingChangeToken>(turns.count, turns.updatedAt));
+}
+}

@@ -1,0 +1,75 @@
+#include "features/fishing/pond_contest/pond_fishing_best_widget.h"
+#include "core/game/server_clock.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/sparkle_view.h"
+#include "features/fishing/fish_facts.h"
+#include "state/data_manager.h"
+#include "state/games/pond_fishing_data.h"
+#include "state/town/town_data.h"
+#include <functional>
+
+COMPONENT(PondFishingBestWidget, PopupBaseType1, (sizeSlot, pondFishingTime))
+
+static Ref<PondFishingContestData> ContestOnScreen() { return DataManager::Instance().Town->PondFishing->Contest; }
+
+static Ref<PondFishingPlayerData> MyPondRecord() {
+    auto contest = ContestOnScreen();
+    return contest ? contest->MyRecord : nullptr;
+}
+
+void PondFishingBestWidget::OnSetupView() {
+    PopupBaseType1::OnSetupView();
+    if (auto contest = ContestOnScreen()) contest->UpdatedAt.Subscribe(this, [this](DateTime) { ShowRank(); });
+}
+
+void PondFishingBestWidget::OnUpdateView() {
+    PopupBaseType1::OnUpdateView();
+    auto record = MyPondRecord();
+    if (!record) return;
+    std::ranges::sort(record->FishSizeList, std::greater());
+    oldFishSizeList = record->FishSizeList;
+    for (int index = 0; auto& slot : sizeSlot) {
+        if (index == targetIndex) slot->Find("FX")->Get<SparkleView>()->Play();
+        int size = index < int(oldFishSizeList.size()) ? oldFishSizeList[index] : 0;
+        slot->Find("Label-Value")->Get<TextLabel>()->text = FishFacts::WeightOrNone(size);
+        ++index;
+    }
+    targetIndex = -1;
+    ShowRank();
+}
+
+void PondFishingBestWidget::ShowRank() {
+    constexpr int lastCrowned = 3;
+    auto record = MyPondRecord();
+    if (!record) return;
+    int total = record->CalcTotalWeight(), rank = total > 0 ? record->Rank.Get() : 0;
+    weightLabel->text = FishFacts::WeightOrNone(total);
+    rankLabel->text = rank > 0 ? StringUtil::GetUIString("PondFishing_Rank", ToNumberString(rank)) : "";
+    crown->SetActive(rank >= 1 && rank <= lastCrowned);
+    if (crown->object->ActiveSelf()) crown->spriteName = Format("CrownNo{0}S", rank);
+}
+
+int PondFishingBestWidget::CurrentRank(int size) const {
+    int listed = std::min(int(oldFishSizeList.size()), int(sizeSlot.size()));
+    for (int index = 0; index < listed; ++index)
+        if (size >= oldFishSizeList[index]) return index;
+    return listed;
+}
+
+Ptr<SceneObject> PondFishingBestWidget::GetBestListTarget(int index) {
+    bool isAmongBest = index < int(sizeSlot.size());
+    if (isAmongBest) targetIndex = index;
+    return isAmongBest ? sizeSlot.at(size_t(index)) : sizeSlot.back();
+}
+
+void PondFishingBestWidget::OnUpdateState() {
+    PopupBaseType1::OnUpdateState();
+    auto town = DataManager::Instance().Town;
+    if (!town || !town->PondFishing->IsStarted() || !pondFishingTime) return;
+    TimeSpan remaining = ContestOnScreen()->WillCloseAt - ServerClock->Now();
+    auto seconds = int64_t(remaining.Seconds());
+    if (std::exchange(secondsShown, seconds) != seconds)
+        pondFishingTime->text = StringUtil::GetShortTimeSpanString(remaining);
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include "ui/framework/lists/top_three_board.h"
+
+// The three who lead in the pond's contest, while the player fishes.
+class PondFishingRankBoardWidget final : public TopThreeBoard {
+public:
+    static constexpr char Id[] = "Pond Fishing Rank Board Widget";
+
+protected:
+    void OnUpdateView() override { ShowBestAnglers(); }
+    void OnUpdateState() override;
+
+private:
+    void ShowBestAnglers();
+};
