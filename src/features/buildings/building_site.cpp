@@ -11,7 +11,6 @@
 #include "protocol/town.h"
 #include "requests/production/factory_requests.h"
 #include "requests/production/ranch_requests.h"
-#include "requests/shops/craft_shop_requests.h"
 #include "requests/town/aquarium_requests.h"
 #include "requests/town/building_requests.h"
 #include "requests/town/facility_requests.h"

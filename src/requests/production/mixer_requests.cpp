@@ -42,26 +42,27 @@ Ref<NetMessageContext> SendArtifactMixerItemRewardCollect(int artifactMixerNo, R
     });
 }
 
+template<class Ack>
+static Ref<NetMessageContext> SendForCrystals(
+    Ref<Record> req, void (*event)(Ref<AssetArgs>), Ref<GOAction<>> ackHandler) {
+    auto onSuccess = [event](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList);
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList, ack->ArtifactMixerChangeList);
+        jobs.Log(event);
+    };
+    return SendToMixer<Ack>(req, onSuccess, ackHandler);
+}
+
 Ref<NetMessageContext> SendArtifactMixerItemFinishNow(
     int artifactMixerNo, int costCrystal, Ref<GOAction<>> ackHandler) {
     auto req = NewMixerRequest<ArtifactMixerItemFinishNowReq>(artifactMixerNo);
     req->CostCrystal = costCrystal;
-    auto onSuccess = [](auto ack, auto& jobs) {
-        jobs.ApplyAssets(ack->MoneyChangeList);
-        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList, ack->ArtifactMixerChangeList);
-        jobs.Log(Analytics::OnArtifactMixerFinishNow);
-    };
-    return SendToMixer<ArtifactMixerItemFinishNowAck>(req, onSuccess, ackHandler);
+    return SendForCrystals<ArtifactMixerItemFinishNowAck>(req, Analytics::OnArtifactMixerFinishNow, ackHandler);
 }
 
 Ref<NetMessageContext> SendArtifactMixerSlotAdd(int artifactMixerNo, Ref<GOAction<>> ackHandler) {
     auto req = NewMixerRequest<ArtifactMixerSlotAddReq>(artifactMixerNo);
-    auto onSuccess = [](auto ack, auto& jobs) {
-        jobs.ApplyAssets(ack->MoneyChangeList);
-        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList, ack->ArtifactMixerChangeList);
-        jobs.Log(Analytics::OnArtifactMixerSlotAdd);
-    };
-    return SendToMixer<ArtifactMixerSlotAddAck>(req, onSuccess, ackHandler);
+    return SendForCrystals<ArtifactMixerSlotAddAck>(req, Analytics::OnArtifactMixerSlotAdd, ackHandler);
 }
 
 Ref<NetMessageContext> SendArtifactMixerHelp(int64_t artifactMixerNo, Ref<GOAction<>> ackHandler) {

@@ -56,8 +56,7 @@ void SendSpecialtyMakerRemove(int specialtyNo) {
 void SendSpecialtyMakerMove(int specialtyNo, Ref<GrPos> pos, Blueprint::Direction direction, Ref<GOAction<>> nextFun) {
     auto req = NewPlaceRequest<SpecialtyMakerMoveReq>(pos, direction);
     req->SpecialtyMakerNo = specialtyNo;
-    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->SpecialtyMakerChangeList); };
-    Send<SpecialtyMakerMoveAck>(req, onSuccess).Finally(nextFun);
+    SendForChanges(req, &SpecialtyMakerMoveAck::SpecialtyMakerChangeList).Finally(nextFun);
 }
 
 void SendSpecialtyMakerCollect(int specialtyNo, int specialtyMakerRefID, Vec3 position, Action<> nextFun) {
@@ -115,8 +114,7 @@ void SendSpecialtyMakerHand(int specialtyNo, int specialtyRefID, Ref<GOAction<>>
 void SendSpecialtyMakerHanderTarget(int specialtyNo, SpecialtyMakerHanderTargetType handerTarget) {
     auto req = NewMakerRequest<SpecialtyMakerHanderTargetReq>(specialtyNo);
     req->HanderTarget = handerTarget;
-    Send<SpecialtyMakerHanderTargetAck>(
-        req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->SpecialtyMakerChangeList); });
+    SendForChanges(req, &SpecialtyMakerHanderTargetAck::SpecialtyMakerChangeList);
 }
 
 void SendSpecialtyMakerHanderConfirm(

@@ -2,45 +2,10 @@
 #include "jobs/shops/craft_shop_jobs.h"
 #include "platform/eventlog/production_events.h"
 #include "protocol/craft.h"
-#include "requests/place_request.h"
 #include "requests/request_helper.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
-
-void SendCraftShopAdd(int craftShopRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
-    auto req = NewPlaceRequest<CraftShopAddReq>(pos, dir);
-    req->CraftShopRef = craftShopRefId;
-    auto onSuccess = [=](auto ack, auto& jobs) {
-        jobs.ApplyAssets(ack->MoneyChangeList);
-        jobs.ApplyChanges(ack->CraftShopChangeList);
-        jobs.Log(Analytics::OnCraftShopConstruct, craftShopRefId);
-    };
-    Send<CraftShopAddAck>(req, onSuccess).Finally(ackHandler);
-}
-
-void SendCraftShopMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
-    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->CraftShopChangeList); };
-    Send<CraftShopMoveAck>(NewPlaceRequest<CraftShopMoveReq>(pos, dir), onSuccess).Finally(ackHandler);
-}
-
-void SendCraftShopComplete(Action<> ackHandler) {
-    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->CraftShopChangeList); };
-    Send<CraftShopCompleteAck>(New<CraftShopCompleteReq>(), onSuccess).Finally(ackHandler);
-}
-
-void SendCraftShopCompleteNow(int costCrystal, Action<> ackHandler, Action<> underflowCrystalHandler) {
-    auto req = New<CraftShopCompleteNowReq>();
-    req->CostCrystalSum = costCrystal;
-    auto onSuccess = [](auto ack, auto& jobs) {
-        jobs.ApplyAssets(ack->MoneyChangeList);
-        jobs.ApplyChanges(ack->CraftShopChangeList, ack->MoneyAchieveEventChangeList);
-        jobs.Log(Analytics::OnCraftShopCompleteNow);
-    };
-    Send<CraftShopCompleteNowAck>(req, onSuccess)
-        .Except(CraftShopResult::UnderflowCrystal, [=](auto, auto&) { Push(underflowCrystalHandler); })
-        .Finally(ackHandler);
-}
 
 void SendCraftShopDesignBuy(int craftDesignRefID, Vec2 pos, Ref<GOAction<>> ackHandler) {
     auto req = New<CraftShopDesignBuyReq>();

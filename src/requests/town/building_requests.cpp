@@ -1,6 +1,7 @@
 #include "requests/town/building_requests.h"
 #include "jobs/changes/asset_jobs.h"
 #include "platform/eventlog/change_events.h"
+#include "platform/eventlog/production_events.h"
 #include "platform/eventlog/town_events.h"
 #include "protocol/craft.h"
 #include "protocol/outfit.h"
@@ -25,8 +26,7 @@ static void ApplyCrystalsPaid(Ref<Ack> ack, AnswerJobs& jobs, EventSources sourc
 // ---- the house, the stores and the shops
 
 void SendHouseMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
-    auto req = NewPlaceRequest<HouseMoveReq>(pos, dir);
-    Send<HouseMoveAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->HouseChangeList); }).Finally(nextFun);
+    SendForChanges(NewPlaceRequest<HouseMoveReq>(pos, dir), &HouseMoveAck::HouseChangeList).Finally(nextFun);
 }
 
 Ref<NetMessageContext> SendHouseUpgrade(int houseRefID) {
@@ -43,15 +43,13 @@ Ref<NetMessageContext> SendHouseUpgrade(int houseRefID) {
 void SendWareHouseMove(int wareHouseNo, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
     auto req = NewPlaceRequest<WareHouseMoveReq>(pos, dir);
     req->WareHouseNo = wareHouseNo;
-    Send<WareHouseMoveAck>(req, [](auto ack, auto& jobs) {
-        jobs.ApplyChanges(ack->WareHouseChangeList);
-    }).Finally(nextFun);
+    SendForChanges(req, &WareHouseMoveAck::WareHouseChangeList).Finally(nextFun);
 }
 
 void SendShopMove(int shopNo, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
     auto req = NewPlaceRequest<ShopMoveReq>(pos, dir);
     req->ShopNo = shopNo;
-    Send<ShopMoveAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->ShopChangeList); }).Finally(nextFun);
+    SendForChanges(req, &ShopMoveAck::ShopChangeList).Finally(nextFun);
 }
 
 Ref<NetMessageContext> SendShopUpgrade(int buildingNo) {
@@ -64,27 +62,49 @@ Ref<NetMessageContext> SendShopUpgrade(int buildingNo) {
     });
 }
 
-// ---- the laboratory
+// ---- the laboratory and the craft shop, which the player buys
+
+template<class Ack, class Changes>
+static void SendPurchase(Ref<Record> req, List<Changes> Ack::*changes, void (*event)(int32_t, Ref<AssetArgs>),
+    int refID, Ref<GOAction<>> ackHandler) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList);
+        jobs.ApplyChanges((*ack).*changes);
+        jobs.Log(event, refID);
+    };
+    Send<Ack>(req, onSuccess).Finally(ackHandler);
+}
 
 void SendLaboratoryAdd(int laboratoryRefID, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
     auto req = NewPlaceRequest<LaboratoryAddReq>(pos, dir);
     req->LaboratoryRef = laboratoryRefID;
-    auto onSuccess = [=](auto ack, auto& jobs) {
-        jobs.ApplyAssets(ack->MoneyChangeList);
-        jobs.ApplyChanges(ack->LaboratoryChangeList);
-        jobs.Log(Analytics::OnLaboratoryConstruct, laboratoryRefID);
-    };
-    Send<LaboratoryAddAck>(req, onSuccess).Finally(ackHandler);
+    SendPurchase(
+        req, &LaboratoryAddAck::LaboratoryChangeList, Analytics::OnLaboratoryConstruct, laboratoryRefID, ackHandler);
+}
+
+void SendCraftShopAdd(int craftShopRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
+    auto req = NewPlaceRequest<CraftShopAddReq>(pos, dir);
+    req->CraftShopRef = craftShopRefId;
+    SendPurchase(
+        req, &CraftShopAddAck::CraftShopChangeList, Analytics::OnCraftShopConstruct, craftShopRefId, ackHandler);
 }
 
 void SendLaboratoryMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
-    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->LaboratoryChangeList); };
-    Send<LaboratoryMoveAck>(NewPlaceRequest<LaboratoryMoveReq>(pos, dir), onSuccess).Finally(ackHandler);
+    SendForChanges(NewPlaceRequest<LaboratoryMoveReq>(pos, dir), &LaboratoryMoveAck::LaboratoryChangeList)
+        .Finally(ackHandler);
+}
+
+void SendCraftShopMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
+    SendForChanges(NewPlaceRequest<CraftShopMoveReq>(pos, dir), &CraftShopMoveAck::CraftShopChangeList)
+        .Finally(ackHandler);
 }
 
 void SendLaboratoryComplete(Action<> ackHandler) {
-    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->LaboratoryChangeList); };
-    Send<LaboratoryCompleteAck>(New<LaboratoryCompleteReq>(), onSuccess).Finally(ackHandler);
+    SendForChanges(New<LaboratoryCompleteReq>(), &LaboratoryCompleteAck::LaboratoryChangeList).Finally(ackHandler);
+}
+
+void SendCraftShopComplete(Action<> ackHandler) {
+    SendForChanges(New<CraftShopCompleteReq>(), &CraftShopCompleteAck::CraftShopChangeList).Finally(ackHandler);
 }
 
 void SendLaboratoryCompleteNow(
@@ -97,6 +117,19 @@ void SendLaboratoryCompleteNow(
     };
     Send<LaboratoryCompleteNowAck>(req, onSuccess)
         .Except(LaboratoryResult::UnderflowCrystal, [=](auto, auto&) { Push(underflowCrystalHandler); })
+        .Finally(ackHandler);
+}
+
+void SendCraftShopCompleteNow(int costCrystal, Action<> ackHandler, Action<> underflowCrystalHandler) {
+    auto req = New<CraftShopCompleteNowReq>();
+    req->CostCrystalSum = costCrystal;
+    auto onSuccess = [](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList);
+        jobs.ApplyChanges(ack->CraftShopChangeList, ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnCraftShopCompleteNow);
+    };
+    Send<CraftShopCompleteNowAck>(req, onSuccess)
+        .Except(CraftShopResult::UnderflowCrystal, [=](auto, auto&) { Push(underflowCrystalHandler); })
         .Finally(ackHandler);
 }
 
@@ -115,8 +148,8 @@ void SendSlotBuildingUpgrade(int slotBuildingNo) {
 void SendSlotBuildingComplete(int slotBuildingNo, Action<> ackHandler) {
     auto req = New<SlotBuildingCompleteReq>();
     req->SlotBuildingNo = slotBuildingNo;
-    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->SlotBuildingChangeList, ack->RaftChangeList); };
-    Send<SlotBuildingCompleteAck>(req, onSuccess).Finally(ackHandler);
+    SendForChanges(req, &SlotBuildingCompleteAck::SlotBuildingChangeList, &SlotBuildingCompleteAck::RaftChangeList)
+        .Finally(ackHandler);
 }
 
 void SendSlotBuildingCompleteNow(int slotBuildingNo, int slotBuildingRefID, int costCrystalSum, Action<> ackHandler,
@@ -137,8 +170,8 @@ void SendSlotBuildingCompleteNow(int slotBuildingNo, int slotBuildingRefID, int 
 // ---- the beauty shop
 
 void SendBeautyShopMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
-    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->BeautyShopChangeList); };
-    Send<BeautyShopMoveAck>(NewPlaceRequest<BeautyShopMoveReq>(pos, dir), onSuccess).Finally(nextFun);
+    SendForChanges(NewPlaceRequest<BeautyShopMoveReq>(pos, dir), &BeautyShopMoveAck::BeautyShopChangeList)
+        .Finally(nextFun);
 }
 
 void SendBeautyShopUpgrade(Action<> nextFun, Action<BeautyShopResult> ackHandler) {
@@ -151,7 +184,6 @@ void SendBeautyShopUpgrade(Action<> nextFun, Action<BeautyShopResult> ackHandler
 }
 
 void SendBeautyShopComplete(Action<> ackHandler) {
-    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->BeautyShopChangeList); };
-    Send<BeautyShopCompleteAck>(New<BeautyShopCompleteReq>(), onSuccess).Finally(ackHandler);
+    SendForChanges(New<BeautyShopCompleteReq>(), &BeautyShopCompleteAck::BeautyShopChangeList).Finally(ackHandler);
 }
 }

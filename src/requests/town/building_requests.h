@@ -21,6 +21,11 @@ void SendLaboratoryComplete(Action<> ackHandler);
 void SendLaboratoryCompleteNow(
     int laboratoryRefID, int costCrystalSum, Action<> ackHandler, Action<> underflowCrystalHandler);
 
+void SendCraftShopAdd(int craftShopRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler);
+void SendCraftShopMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler);
+void SendCraftShopComplete(Action<> ackHandler);
+void SendCraftShopCompleteNow(int costCrystal, Action<> ackHandler, Action<> underflowCrystalHandler);
+
 // TODO the change job and the rules of these three, which come with the dock
 void SendSlotBuildingUpgrade(int slotBuildingNo);
 void SendSlotBuildingComplete(int slotBuildingNo, Action<> ackHandler);

@@ -1,4 +1,4 @@
-// How the house, the stores, the shops and the laboratory are bought and moved.
+// How the house, the stores, the shops, the laboratory and the craft shop are bought and moved.
 #include "core/resources/resource_helper.h"
 #include "protocol/craft.h"
 #include "protocol/outfit.h"
@@ -108,29 +108,51 @@ private:
     }
 };
 
-class LaboratoryPlacing final : public PlaceableBuilding {
+// Base of those that the player buys, one of each.
+template<class Data, class Row, auto sendAdd, auto sendMove> class WorkshopPlacing : public PlaceableBuilding {
 public:
-    LaboratoryPlacing() : PlaceableBuilding({.type = IdentifierType::Laboratory, .tab = CatalogueTab::Building}) {}
+    explicit WorkshopPlacing(IdentifierType type) : PlaceableBuilding({.type = type, .tab = CatalogueTab::Building}) {}
 
-    void Describe(CatalogueCard& card) const override {
-        auto row = Row<Blueprint::Laboratory>(card.refId);
-        NameAndPictureOfBuilding(card, row, row->Exterior);
-        card.SetLevelPrice(row->LevLimit, {.coin = row->Price});
-        card.SetFPLimit(row->FieldPointLimit);
-    }
     bool SendAdd(int32_t refId, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendLaboratoryAdd(refId, spot.pos, spot.dir, next);
+        sendAdd(refId, spot.pos, spot.dir, next);
         return true;
     }
-    void SendMove(int64_t, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendLaboratoryMove(spot.pos, spot.dir, next);
+    void SendMove(int64_t, PlaceSpot spot, Next next) const override { sendMove(spot.pos, spot.dir, next); }
+
+protected:
+    static void DescribeForSale(CatalogueCard& card, Ref<Row> row, PlacePrice price) {
+        NameAndPictureOfBuilding(card, row, row->Exterior);
+        card.SetLevelPrice(row->LevLimit, price);
+        card.SetFPLimit(row->FieldPointLimit);
     }
 
 private:
     Ref<BuildingData> NewPreviewModel(int32_t refId, int32_t townRefID, PlaceSpot spot) const override {
-        auto laboratory = New<LaboratoryData>()->Set(/*buildingGroupId=*/0, refId, townRefID, spot.pos, spot.dir);
-        laboratory->SetBuildingState(DateTime(), Orvo::LaboratoryState::Normal);
-        return laboratory;
+        auto workshop = New<Data>()->Set(/*buildingGroupRef=*/0, refId, townRefID, spot.pos, spot.dir);
+        workshop->SetBuildingState(DateTime(), decltype(workshop->BuildingState)::Normal);
+        return workshop;
+    }
+};
+
+class LaboratoryPlacing final : public WorkshopPlacing<LaboratoryData, Blueprint::Laboratory,
+                                    NetworkHelper::SendLaboratoryAdd, NetworkHelper::SendLaboratoryMove> {
+public:
+    LaboratoryPlacing() : WorkshopPlacing(IdentifierType::Laboratory) {}
+
+    void Describe(CatalogueCard& card) const override {
+        auto row = Row<Blueprint::Laboratory>(card.refId);
+        DescribeForSale(card, row, {.coin = row->Price});
+    }
+};
+
+class CraftShopPlacing final : public WorkshopPlacing<CraftShopData, Blueprint::CraftShop,
+                                   NetworkHelper::SendCraftShopAdd, NetworkHelper::SendCraftShopMove> {
+public:
+    CraftShopPlacing() : WorkshopPlacing(IdentifierType::CraftShop) {}
+
+    void Describe(CatalogueCard& card) const override {
+        auto row = Row<Blueprint::CraftShop>(card.refId);
+        DescribeForSale(card, row, {.heart = row->PriceHeart});
     }
 };
 }
@@ -139,3 +161,4 @@ PLACEABLE_KIND(WareHousePlacing)
 PLACEABLE_KIND(ShopPlacing)
 PLACEABLE_KIND(BeautyShopPlacing)
 PLACEABLE_KIND(LaboratoryPlacing)
+PLACEABLE_KIND(CraftShopPlacing)

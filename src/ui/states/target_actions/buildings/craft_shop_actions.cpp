@@ -4,7 +4,7 @@
 #include "features/level_up/level_lock_widget.h"
 #include "protocol/dweller.h"
 #include "protocol/lookup.h"
-#include "requests/shops/craft_shop_requests.h"
+#include "requests/town/building_requests.h"
 #include "state/data_manager.h"
 #include "state/town/shop_data.h"
 #include "ui/framework/widget_manager.h"
