@@ -220,7 +220,9 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
     Moment("clothes");
     Tap("Craft Shop Widget/Tab/2/Off");
     Tap("Craft Shop Widget/Grid/1");
-    TapAndWait("Craft Shop Widget/Designs");
+    Tap("Craft Shop Widget/Recipe");
+    Moment("the way to its design");
+    TapAndWait("Craft Shop Widget/Go");
     Moment("designs");
     TapAndWait("Craft Design Widget/Button");
     See("You have 1.");

@@ -12,6 +12,7 @@
 #include "state/production/artifact_mixer_data.h"
 #include "state/town/prop_manage_data.h"
 #include "ui/framework/items/price_view.h"
+#include "ui/framework/items/t_item_view.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(ArtifactMixerWidget, PopupBaseType1, (), (OnClickSelectedSlot, OnClickExpandSlot, OnClickMixer))
@@ -53,7 +54,9 @@ void ArtifactMixerWidget::UpdateSelectedItems() {
     ShowArtifacts();
     for (int index = 0; auto& slot : slots->Children()) ShowSlot(slot, index++);
     UpdateRatioSlots();
-    mix->enableButton = selectedList.size() >= FewestToMix;
+    bool isReady = selectedList.size() >= FewestToMix;
+    mix->enableButton = isReady;
+    mixIcon->SetEnabled(isReady);
 }
 
 void ArtifactMixerWidget::ShowArtifacts() {
@@ -62,12 +65,16 @@ void ArtifactMixerWidget::ShowArtifacts() {
         auto row = Row<Blueprint::Artifact>(entry->refId);
         if (row->MixerValue > 0 && ItemOfArtifact(*row).Owned() > 0) mixable.push_back(row);
     }
-    artifactGrid->Fill(mixable, [&](Ptr<SceneObject> cell, Artifact row) {
-        cell->Get<PushButton>()->onClick = [self = Ptr(this), row] { self->OnClickArtifact(row); };
-        cell->Find("Icon")->Get<TextureView>()->texture = ItemOfArtifact(*row).Icon();
-        cell->Find("Count")->Get<TextLabel>()->text = ToNumberString(ItemOfArtifact(*row).Owned() - PlacedCount(row));
-        cell->Find("Select")->SetActive(PlacedCount(row) > 0);
-    });
+    artifactGrid->Fill(mixable, [SELF](Ptr<SceneObject> cell, Artifact artifact) { ShowCell(cell, artifact); });
+}
+
+void ArtifactMixerWidget::ShowCell(Ptr<SceneObject> cell, Artifact artifact) {
+    TItem item = ItemOfArtifact(*artifact);
+    int placed = PlacedCount(artifact);
+    cell->Get<PushButton>()->onClick = [SELF, artifact] { OnClickArtifact(artifact); };
+    cell->Get<TItemView>()->SetItem(item);
+    cell->Find("Count")->Get<TextLabel>()->text = ToNumberString(item.Owned() - placed);
+    cell->Find("Select")->SetActive(placed > 0);
 }
 
 void ArtifactMixerWidget::ShowSlot(Ptr<SceneObject> slot, int index) const {

@@ -1,9 +1,10 @@
 #pragma once
-#include "engine/ui/element.h"
+#include "engine/tween/tween_player.h"
+#include "engine/ui/controls.h"
 #include "protocol/names.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/labels/t_timer.h"
-#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/lists/recycling_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 #include <map>
 
@@ -30,14 +31,16 @@ private:
     void UpdateCurrentEvent();
     void UpdateSelectedItems();
     void ShowArtifacts();
+    void ShowCell(Ptr<SceneObject> cell, Artifact artifact);
     void ShowSlot(Ptr<SceneObject> slot, int index) const;
     void UpdateRatioSlots();
     void OnClickArtifact(Artifact artifact);
     int PlacedCount(Artifact artifact) const;
 
-    Child<ScrollGrid> artifactGrid{"Child/List"};
+    Child<RecyclingGrid> artifactGrid{"Child/List"};
     Child<SceneObject> slots{"Child/MixerView/Slots"};
     Child<TButtonEnabler> mix{"Child/MixerView/Button"};
+    Child<RotationTween> mixIcon{"Child/MixerView/Button/Icon"};
     Child<TextLabel> processTime{"Child/MixerView/Time/Label"};
     Child<TextLabel> artifactTitle{"Child/MixerView/Probability/0/Title"};
     Child<TextLabel> artifactChance{"Child/MixerView/Probability/0/Ratio"};

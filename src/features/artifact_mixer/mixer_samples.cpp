@@ -4,9 +4,9 @@
 #include "protocol/artifact.h"
 #include "protocol/mail.h"
 #include "state/avatar/my_avatar_data.h"
-#include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/production/artifact_mixer_data.h"
+#include "state/town/prop_manage_data.h"
 #include "ui/framework/layout/t_follow_object.h"
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/samples/sample_things.h"
@@ -15,8 +15,9 @@
 
 namespace {
 template<class Screen> void ShowSampleMixer() {
-    constexpr int CrystalCluster = 50903, FlowerPot = 50401;
-    DataManager::Instance().MyAvatar->Artifact->SetCount(FlowerPot, 3);
+    constexpr int CrystalCluster = 50903, FlowerPot = 50401, TulipBed = 50402, Bench = 50501;
+    for (int artifact : {FlowerPot, TulipBed, Bench}) SampleThings::Own({TItemType::Artifact, artifact, 3});
+    DataManager::Instance().PropInfo->RefreshDataList();
     SampleThings::Own(TItem::Crystals(30));
     auto mixer = New<ArtifactMixerData>();
     mixer->Set(/*artifactMixerNo=*/1, /*townRefID=*/2);

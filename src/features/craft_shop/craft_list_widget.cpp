@@ -11,6 +11,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/tables/category_tabs.h"
+#include "ui/framework/items/t_item_view.h"
 #include "ui/framework/previews/look_views.h"
 #include <array>
 
@@ -22,12 +23,16 @@ struct CraftKind {
     TItemType itemType;
     const char* textPrefix; // of its categories
     int categories;         // besides "all"
+    std::string (*iconOf)(int category);
 };
 
 constexpr std::array<CraftKind, 3> CraftKinds{{
-    {Blueprint::CraftDesignType::Equipment, TItemType::Equipment, "AllCategory_Cloth_", 3},
-    {Blueprint::CraftDesignType::Furniture, TItemType::Furniture, "AllCategory_Furniture_", 6},
-    {Blueprint::CraftDesignType::Artifact, TItemType::Artifact, "AllCategory_Artifact_", 6},
+    {Blueprint::CraftDesignType::Equipment, TItemType::Equipment, "AllCategory_Cloth_", 3,
+        DataHelper::ConvertNumToClothIconName},
+    {Blueprint::CraftDesignType::Furniture, TItemType::Furniture, "AllCategory_Furniture_", 6,
+        DataHelper::ConvertNumToFurnitureIconName},
+    {Blueprint::CraftDesignType::Artifact, TItemType::Artifact, "AllCategory_Artifact_", 6,
+        DataHelper::ConvertNumToArtifactIconName},
 }};
 
 int TabOfKind(Blueprint::CraftDesignType type) { // the first for one that has none
@@ -93,8 +98,13 @@ void CraftListWidget::UpdateCategory() {
     auto& kind = CraftKinds.at(TabIndex());
     std::string prefix = kind.textPrefix;
     std::vector texts{StringUtil::GetUIString(prefix + "Title")};
-    for (int n = 0; n < kind.categories; ++n) texts.push_back(StringUtil::GetUIString(prefix + std::to_string(n)));
+    std::vector<std::string> icons{""};
+    for (int n = 1; n <= kind.categories; ++n) {
+        texts.push_back(StringUtil::GetUIString(prefix + std::to_string(n - 1)));
+        icons.push_back(kind.iconOf(n));
+    }
     category->SetOptions(texts);
+    category->SetIcons(icons);
 }
 
 bool CraftListWidget::IsListed(const Blueprint::CraftDesign& design) const {
@@ -104,18 +114,14 @@ bool CraftListWidget::IsListed(const Blueprint::CraftDesign& design) const {
 
 void CraftListWidget::ResetLayout() {
     isRequestLock = false;
-    listed.clear();
+    std::vector<Design> listed;
     for (auto [id, design] : Table<Blueprint::CraftDesign>()) {
         if (!IsListed(*design)) continue;
         listed.push_back(design);
         if (design->Product == selectedItemRefId) selectedDesign = design;
     }
     Sort(listed);
-    list->Fill(listed, [&](Ptr<SceneObject> cell, Design design) {
-        cell->Get<PushButton>()->onClick = [self = Ptr(this), design] { self->SelectDesignSlot(design); };
-        cell->Find("Icon")->Get<TextureView>()->texture = ProductOf(*design).Icon();
-        FillCell(cell, *design);
-    });
+    list->Fill(listed, [SELF](Ptr<SceneObject> cell, Design design) { ShowCell(cell, design); });
     details->SetActive(!listed.empty());
     if (listed.empty()) return SelectDesignSlot(nullptr);
 
@@ -125,10 +131,17 @@ void CraftListWidget::ResetLayout() {
     SelectDesignSlot(*chosen);
 }
 
+void CraftListWidget::ShowCell(Ptr<SceneObject> cell, Design design) {
+    cell->Get<PushButton>()->onClick = [SELF, design] { SelectDesignSlot(design); };
+    cell->Get<TItemView>()->SetItem(ProductOf(*design));
+    cell->Find("Select")->SetActive(design == selectedDesign);
+    FillCell(cell, *design);
+}
+
 void CraftListWidget::SelectDesignSlot(Design design) {
     selectedDesign = design;
+    list->Refresh();
     if (!design) return;
-    for (size_t i = 0; i < listed.size(); ++i) list->Cell(i)->Find("Select")->SetActive(listed[i] == design);
     productName->text = ProductOf(*design).Name();
     UpdateLView();
     Update3DLook();

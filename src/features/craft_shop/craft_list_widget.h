@@ -4,7 +4,7 @@
 #include "ui/framework/buttons/tab_bar.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/labels/t_widget_title.h"
-#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/lists/recycling_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 #include "ui/framework/previews/model_preview.h"
 
@@ -39,19 +39,19 @@ protected:
 private:
     void UpdateCategory();
     bool IsListed(const Blueprint::CraftDesign& design) const;
+    void ShowCell(Ptr<SceneObject> cell, Design design);
     void SelectDesignSlot(Design design);
     void Update3DLook();
 
     Child<TWidgetTitle> title{"Child/Title"};
     Child<TabBar> tabs{"Child/Tab"};
     Child<DropDown> category{"Child/Category"};
-    Child<ScrollGrid> list{"Child/List"};
+    Child<RecyclingGrid> list{"Child/List"};
     Child<SceneObject> details{"Child/LView"};
     Child<TextLabel> productName{"Child/LView/Name"};
     Child<ModelPreview> preview{"Child/LView/Preview"};
     Child<TextureView> figure{"Child/LView/Figure"};
 
-    std::vector<Design> listed;
     int curTabIndex = 0;
     int32_t selectedItemRefId = 0; // the product that the opener asks for; 0: none
 };

@@ -10,10 +10,12 @@
 #include "state/data_manager.h"
 #include "ui/framework/items/need_view.h"
 #include "ui/framework/items/t_item_view.h"
+#include "ui/framework/not_open_yet.h"
+#include "ui/framework/tooltips/t_item_tooltip.h"
 #include "ui/states/manager/ui_manager.h"
 #include <array>
 
-COMPONENT(CraftShopWidget, CraftListWidget, (), (OnClickCraftShopItemBuy, OnClickCraftShopRecipe))
+COMPONENT(CraftShopWidget, CraftListWidget, (), (OnClickCraftShopItemBuy, OnClickCraftShopRecipe, OnClickCraftShopMat))
 
 // Of clothes, only those in the cabinet count: what the player may be wearing is never used up.
 static int HeldForCrafting(TItemType type, int32_t itemRef) {
@@ -42,22 +44,30 @@ void CraftShopWidget::FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesi
     constexpr float AlphaWithoutDesign = 100.f / 255;
     int held = HeldForCrafting(ProductOf(design).type, design.Product);
     cell->Find("Count")->Get<TextLabel>()->text = held > 0 ? ToNumberString(held) : "";
-    cell->Find("Icon")->Get<TextureView>()->color.a = DesignsHeld(design) > 0 ? 1 : AlphaWithoutDesign;
+    auto icon = cell->Find("Icon")->Get<TextureView>();
+    icon->color.a = DesignsHeld(design) > 0 ? 1 : AlphaWithoutDesign;
+    icon->gray = DesignsHeld(design) > 0 ? 0 : 1;
     cell->Find("Sign")->SetActive(CanCraft(design));
 }
 
 void CraftShopWidget::UpdateLView() {
     auto captions = std::array{"Craft_Shop_Material_E", "Craft_Shop_Material_F", "Craft_Shop_Material_A"};
+    tooltipShowMe->Hide();
     materialCaption->text = StringUtil::GetUIString(captions.at(TabIndex()));
     recipe->Get<TItemView>()->SetItem({TItemType::Ticket, selectedDesign->ID, 1});
-    ShowMaterial(firstMaterial, selectedDesign->Material1);
-    ShowMaterial(secondMaterial, selectedDesign->Material2);
+    lacksDesign->SetActive(DesignsHeld(*selectedDesign) == 0);
+    ShowMaterial(firstMaterial);
+    ShowMaterial(secondMaterial);
     price->Set(TItem::Coins(selectedDesign->CostCoin));
     craft->enableButton = CanCraft(*selectedDesign);
 }
 
-// TODO a tap on lacking clothes or furniture leads to the keeper's orders, once there is a "WillowOrder Buy Widget"
-void CraftShopWidget::ShowMaterial(Ptr<SceneObject> slot, Ref<Orvo::MaterialItem> material) const {
+Ref<Orvo::MaterialItem> CraftShopWidget::MaterialOf(Ptr<SceneObject> slot) const {
+    return slot == firstMaterial ? selectedDesign->Material1 : selectedDesign->Material2;
+}
+
+void CraftShopWidget::ShowMaterial(Ptr<SceneObject> slot) const {
+    auto material = MaterialOf(slot);
     slot->SetActive(bool(material));
     if (!material) return;
     TItem needed = TItem::Of(ProductOf(*selectedDesign).type, *material);
@@ -74,8 +84,26 @@ void CraftShopWidget::OnClickCraftShopItemBuy() {
     OnClickClose();
 }
 
+// ---- the ways to what is lacking
+
+void CraftShopWidget::ShowWayTo(Ptr<SceneObject> slot, TItem item, Action<> showMe) {
+    if (slot->Get<TItemTooltip>()->HasExplained()) return; // the finger had rested there
+    tooltipShowMe->UpdateView(item.Name(), slot, showMe);
+}
+
 void CraftShopWidget::OnClickCraftShopRecipe() {
     if (!selectedDesign) return;
-    UIManager::Instance().ChangeToGUIView<CraftDesignWidget>(GUIViewOption::Default,
-        [design = selectedDesign](auto screen) { screen->UpdateView(design->Type, design->Product); });
+    ShowWayTo(recipe, ProductOf(*selectedDesign), [design = selectedDesign] {
+        UIManager::Instance().ChangeToGUIView<CraftDesignWidget>(
+            GUIViewOption::Default, [=](auto screen) { screen->UpdateView(design->Type, design->Product); });
+    });
+}
+
+// Clothes and furniture are given for the keeper's orders.
+void CraftShopWidget::OnClickCraftShopMat(Ptr<SceneObject> slot) {
+    if (!selectedDesign || selectedDesign->Type == Blueprint::CraftDesignType::Artifact) return;
+    TItem material = TItem::Of(ProductOf(*selectedDesign).type, *MaterialOf(slot));
+    ShowWayTo(slot, material, [] {
+        NotOpenYet::Refuses("WillowOrder Buy Widget"); // TODO open it
+    });
 }

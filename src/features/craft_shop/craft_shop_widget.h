@@ -2,6 +2,7 @@
 #include "features/craft_shop/craft_list_widget.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/price_view.h"
+#include "ui/framework/tooltips/guiding_tooltips.h"
 
 // The workbench: makes a thing of a design, up to two things of its own kind, and coins.
 class CraftShopWidget final : public CraftListWidget {
@@ -9,19 +10,24 @@ public:
     static constexpr char Id[] = "Craft Shop Widget";
 
     void OnClickCraftShopItemBuy();
-    void OnClickCraftShopRecipe(); // leads to where its design is sold
+    // These name what the player has tapped, and lead to where it can be had.
+    void OnClickCraftShopRecipe();
+    void OnClickCraftShopMat(Ptr<SceneObject> slot);
 
 private:
     std::string TitleKey() const override;
     void Sort(std::vector<Design>& designs) const override;
     void FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const override;
     void UpdateLView() override;
-    void ShowMaterial(Ptr<SceneObject> slot, Ref<Orvo::MaterialItem> material) const;
+    void ShowWayTo(Ptr<SceneObject> slot, TItem item, Action<> showMe);
+    Ref<Orvo::MaterialItem> MaterialOf(Ptr<SceneObject> slot) const;
+    void ShowMaterial(Ptr<SceneObject> slot) const;
     static bool CanCraft(const Blueprint::CraftDesign& design); // whatever the player's coins
 
     Child<TextLabel> materialCaption{"Child/LView/Label"};
-    Child<SceneObject> recipe{"Child/LView/Recipe"};
+    Child<SceneObject> recipe{"Child/LView/Recipe"}, lacksDesign{"Child/LView/Recipe/Lacks"};
     Child<SceneObject> firstMaterial{"Child/LView/Mat_1"}, secondMaterial{"Child/LView/Mat_2"};
+    Child<TooltipShowMe> tooltipShowMe{"Child/LView/Tooltip"};
     Child<PriceView> price{"Child/LView/Button"};
     Child<TButtonEnabler> craft{"Child/LView/Button"};
 };

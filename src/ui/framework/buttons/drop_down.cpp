@@ -13,12 +13,25 @@ void DropDown::Awake() {
 void DropDown::SetOptions(std::vector<std::string> texts, int selected) {
     Close();
     options = std::move(texts);
+    icons.clear();
     Select(selected);
+}
+
+void DropDown::SetIcons(std::vector<std::string> sprites) {
+    icons = std::move(sprites);
+    ShowIcon(icon, current);
+}
+
+void DropDown::ShowIcon(Ptr<SpriteView> view, int index) const {
+    std::string sprite = size_t(index) < icons.size() ? icons[size_t(index)] : "";
+    view->object->SetActive(!sprite.empty());
+    if (!sprite.empty()) view->spriteName = sprite;
 }
 
 void DropDown::Select(int index) {
     current = index;
     label->text = options.empty() ? "" : options.at(size_t(index));
+    ShowIcon(icon, index);
 }
 
 void DropDown::Open() {
@@ -45,6 +58,9 @@ void DropDown::AddOption(int index) {
     auto text = row->Find("Label")->Get<TextLabel>();
     text->text = options[size_t(index)];
     text->size.x = label->size.x;
+    auto picture = row->Find("Icon");
+    picture->position.x = icon->object->position.x;
+    ShowIcon(picture->Get<SpriteView>(), index);
     auto mark = row->Find("Mark")->Get<Element>();
     mark->size.x = rows->cell.x;
     mark->SetActive(index == current);

@@ -8,10 +8,11 @@
 //   order->SetOptions({GetUIString("Sort_Name"), GetUIString("Sort_Count")});      order->Current()
 class DropDown final : public Component {
 public:
-    Ref<Template> optionTemplate; // a button with the children Label and Mark
+    Ref<Template> optionTemplate; // a button with the children Label, Icon and Mark
     Action<> onChange;            // the player has chosen another option
 
     void SetOptions(std::vector<std::string> texts, int selected = 0);
+    void SetIcons(std::vector<std::string> sprites); // of the options; an empty name: that one has none
     int Current() const { return current; }
     void Select(int index); // tells nobody
     bool IsOpen() const { return list->object->ActiveSelf(); }
@@ -23,13 +24,15 @@ public:
 
 private:
     void AddOption(int index);
+    void ShowIcon(Ptr<SpriteView> view, int index) const;
     void PlaceList();
     void Choose(int index);
 
     Child<TextLabel> label{"Label"};
+    Child<SpriteView> icon{"Icon"};
     Child<LayerPanel> list{"List"};
     Child<SpriteView> card{"List/Card"};
     Child<GridLayout> rows{"List/Card/Rows"};
-    std::vector<std::string> options;
+    std::vector<std::string> options, icons;
     int current = 0;
 };

@@ -4,18 +4,38 @@
 #include "engine/ui/controls.h"
 #include "protocol/avatar.h"
 #include "protocol/table.h"
+#include "ui/framework/tooltips/info_tooltips.h"
 #include "ui/framework/tooltips/text_tooltips.h"
 #include "ui/framework/tooltips/tooltip_prop_action.h"
 #include "ui/framework/tooltips/tooltip_storage_item.h"
 #include "ui/framework/widget_manager.h"
 
-COMPONENT(TItemTooltip, Component, (isShowShortCut), (ShowTooltip, HideTooltip))
+COMPONENT(TItemTooltip, Component, (isShowShortCut, isBrief, delay), (ShowTooltip, HideTooltip))
 
 void TItemTooltip::Start() {
     Component::Start();
     auto events = GetOrAdd<TouchEvents>();
-    events->onPress = [me = Ptr(this)] { me->ShowTooltip(); };
-    events->onRelease = [me = Ptr(this)] { me->HideTooltip(); };
+    events->onPress = [me = Ptr(this)] { me->OnPress(); };
+    events->onRelease = [me = Ptr(this)] { me->OnLeave(); };
+    if (delay > 0) events->onDragStart = events->onRelease; // the list is being scrolled
+}
+
+void TItemTooltip::OnPress() {
+    hasExplained = false;
+    if (delay > 0)
+        StartOnce(resting, ShowSoon());
+    else
+        ShowTooltip();
+}
+
+void TItemTooltip::OnLeave() {
+    if (resting) resting->Stop();
+    HideTooltip();
+}
+
+Routine TItemTooltip::ShowSoon() {
+    YIELD(WaitForSeconds(delay));
+    ShowTooltip();
 }
 
 void TItemTooltip::SetItem(TItemType type, int ref) {
@@ -29,7 +49,20 @@ void TItemTooltip::ShowMessage(const std::string& text) {
         tooltip->UpdateViewByText(text, object, MessageTime);
 }
 
+void TItemTooltip::ShowBriefly() {
+    constexpr Vec3 AboveCell{0, 250, 0};
+    if (itemType != TItemType::Furniture) return ShowMessage(TItem{itemType, itemRef}.Name());
+    auto tooltip = WidgetManager::Instance().Show<TooltipFurnitureItem>();
+    if (!tooltip) return;
+    tooltip->UpdateView(itemRef, object);
+    tooltip->timeOut = 0;
+    tooltip->object->SetWorldPosition(object->WorldPosition());
+    tooltip->object->position = tooltip->object->position + AboveCell;
+}
+
 void TItemTooltip::ShowTooltip() {
+    hasExplained = true;
+    if (isBrief) return ShowBriefly();
     auto stored = [&](StorageType kind, bool shortCut) {
         if (auto tooltip = WidgetManager::Instance().Show<TooltipStorageItem>())
             tooltip->UpdateView(itemRef, object, kind, shortCut);
@@ -61,4 +94,5 @@ void TItemTooltip::HideTooltip() {
     if (!isShowShortCut) widgets.Hide(TooltipStorageItem::Id);
     widgets.Hide(TooltipMessage::Id);
     widgets.Hide(TooltipPropAction::Id);
+    if (isBrief) widgets.Hide(TooltipFurnitureItem::Id);
 }
