@@ -14,22 +14,22 @@ struct Person {
     const char* name;
     const char* townName;
     const char* greeting;
-    Blueprint::Gender gender;
+    int32_t look; // a PcPreset
+    int32_t head; // the picture that he has chosen
     int level;
 };
-constexpr Person beginner{"Farmer", "My Town", "", Blueprint::Gender::Male, 1};
+constexpr Person beginner{"Farmer", "My Town", "", 2, 2, 1};
 constexpr Person neighbours[] = {
-    {"Rosa", "Rose Cottage", "Mind the carrots!", Blueprint::Gender::Female, 8},
-    {"Oskar", "Millbrook", "The kettle is always on.", Blueprint::Gender::Male, 16},
-    {"Mei", "Plum Valley", "Stay as long as you like.", Blueprint::Gender::Female, 25},
+    {"Rosa", "Rose Cottage", "Mind the carrots!", 3, 1, 8},
+    {"Oskar", "Millbrook", "The kettle is always on.", 4, 5, 16},
+    {"Mei", "Plum Valley", "Stay as long as you like.", 7, 4, 25},
 };
 static_assert(std::size(neighbours) == std::size(Neighbours));
 
-Ref<AvatarOutfit> FirstOutfit(Blueprint::Gender gender) {
-    auto preset = RowWith(&Blueprint::PcPreset::Gender, gender);
-    auto outfit = Make<AvatarOutfit>(preset->Hair, preset->Face, preset->Body);
-    outfit->HairColorRef = preset->HairColorID;
-    outfit->SkinColorRef = preset->SkinColorID;
+Ref<AvatarOutfit> OutfitOf(const Blueprint::PcPreset& look) {
+    auto outfit = Make<AvatarOutfit>(look.Hair, look.Face, look.Body);
+    outfit->HairColorRef = look.HairColorID;
+    outfit->SkinColorRef = look.SkinColorID;
     return outfit;
 }
 
@@ -64,13 +64,14 @@ std::string UnusedName(const std::string& wanted) {
 }
 
 void MakeAvatar(const Person& person) {
-    constexpr int firstHeadImage = 1, firstFame = 1;
+    constexpr int firstFame = 1;
+    auto look = Row<Blueprint::PcPreset>(person.look);
     auto& me = Keep<AvatarBag>(MyId());
     me.Nickname = UnusedName(person.name);
     me.Greeting = person.greeting;
-    me.Gender = person.gender;
-    me.Outfit = FirstOutfit(person.gender);
-    me.Head = Make<AvatarHead>(firstHeadImage);
+    me.Gender = look->Gender;
+    me.Outfit = OutfitOf(*look);
+    me.Head = Make<AvatarHead>(person.head);
     me.AvatarLevel = Make<AvatarLevel>(/*exp=*/0, person.level, /*rewarded up to=*/person.level);
     me.AvatarFame = Make<AvatarFame>(firstFame);
     // An empty list would not travel.

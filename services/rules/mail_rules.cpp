@@ -74,6 +74,18 @@ RULE(SocialMail) {
     ack.SocialMail = Me().AvatarSocialMail;
 }
 
+// A letter from each neighbour, whose picture leads to his town.
+ON(NewPlayer) {
+    if (event.neighbour) return;
+    for (int64_t neighbour : Neighbours) {
+        auto welcome = Make<SocialMail>();
+        welcome->Heart = 1;
+        SendMail(MyId(), Blueprint::SocialMailType::NewFollower, welcome);
+        welcome->SenderId = neighbour;
+        welcome->SenderHead = InfoOf(neighbour)->Head;
+    }
+}
+
 ON(Grown) {
     if (IsNeighbour(MyId())) return;
     auto gift = Make<Mail>();

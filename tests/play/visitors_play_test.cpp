@@ -440,3 +440,21 @@ TEST_F(VisitorsPlay, ATapOnAVisitorOffersProfileChatAndAtHomeATrade) {
     EXPECT_EQ(guest->LastHeard<Orvo::UpdateStateRoute>()->UIState, "GUIView");
     Back();
 }
+
+TEST_F(VisitorsPlay, ALetterLeadsToTheProfileAndTheTownOfItsSender) {
+    Start();
+    Tap("Main HUD Widget/MailBox");
+    Tap("MailBox Widget/Follower");
+    See("Rosa");
+    WaitUntilCalm();
+    EXPECT_TRUE(Spot("SocialInfo Widget/Mask").Object()->Get<TextureView>()->texture);
+    Moment("her profile");
+    Tap("SocialInfo Widget/TownButton");
+    WaitUntil("her town", [&] { return Data().Town && Data().Town->ID == rosa && GameManager->IsTownActive(); });
+    WaitUntilCalm();
+
+    Tap("Main HUD Widget/ResidentProfile/BG");
+    WaitUntilCalm();
+    EXPECT_FALSE(Spot("SocialInfo Widget/TownButton").Object()) << "one is there already";
+    Back();
+}

@@ -155,7 +155,7 @@ TEST_F(ClientAndRulesTest, TheGrownPlayerComesHomeAndReadsTheMail) {
     int crystals = Mine()->Money->Crystal(), coins = Mine()->Money->Coin();
     SendMailRead(1, AssetArgs::New());
     bool isAnswered = false;
-    SendSocialMailReadAll({1}, AssetArgs::New())->Then([&](auto) { isAnswered = true; });
+    SendSocialMailReadAll({1, 2, 3, 4}, AssetArgs::New())->Then([&](auto) { isAnswered = true; });
     ASSERT_TRUE(Until([&] { return isAnswered; }));
     AtHome([&] {
         EXPECT_EQ(Me().AvatarMoney->Crystal, crystals + 10);

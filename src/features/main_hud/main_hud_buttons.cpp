@@ -26,6 +26,7 @@
 #include "state/data_manager.h"
 #include "state/session/game_session_data.h"
 #include "state/tables/blueprint_storage.h"
+#include "state/town/resident_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/not_open_yet.h"
@@ -140,7 +141,7 @@ void MainHUDWidget::OnClickPropStore() {
 
 void MainHUDWidget::OnClickProfile() {
     if (IsNormalOrTutorial() && GetShownTown() != ShownTown::Npc)
-        NotOpenYet::Alert(); // TODO ShowAvatarInfo of the town's owner, once a profile tells something
+        UIManager::Instance().ShowAvatarInfo(DataManager::Instance().Resident->ID);
 }
 
 void MainHUDWidget::OnClickLevel() { LevelUpWidget::ShowPreview(); }

@@ -1,9 +1,23 @@
+#include "protocol/avatar.h"
+#include "state/avatar/character_appearence_data.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/samples/sample.h"
-#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 
 static void ShowProfileOf(int64_t avatarID) {
-    WidgetManager::Instance().ShowAvatarInfo(avatarID, /*isConnectFromFriend=*/false, /*isExistBackWidget=*/false);
+    Sample::Answer<Orvo::AvatarPreviewReq>([](auto&) {
+        auto ack = New<Orvo::AvatarPreviewAck>();
+        auto preview = ack->Preview = New<Orvo::AvatarPreview>();
+        preview->Nickname = "Maple";
+        preview->LevelPoint = 12;
+        preview->FameRef = 2;
+        preview->Greeting = "Take a plum from the tree by the pond, and do feed the fish!";
+        preview->TownId = 1;
+        preview->Outfit = DataManager::Instance().MyAvatar->Appearence->GetAvatarOutfit();
+        return ack;
+    });
+    UIManager::Instance().ShowAvatarInfo(avatarID);
 }
 
 SAMPLE("MySocialInfo Widget") { ShowProfileOf(DataManager::Instance().MyAvatarID); }

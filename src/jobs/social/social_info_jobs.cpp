@@ -1,5 +1,6 @@
 #include "jobs/social/social_info_jobs.h"
 #include "core/game/server_clock.h"
+#include "features/profile/social_info_widget.h"
 #include "protocol/avatar.h"
 #include "protocol/friend.h"
 #include "state/data_manager.h"
@@ -22,7 +23,8 @@ Routine ApplyAvatarSocialInfo(int64_t avatarID, Ref<Orvo::AvatarPreview> avatarS
         entry->Nickname = avatarSocialInfo->Nickname;
         entry->Head = avatarSocialInfo->Head;
     }
-    // TODO have the screens of profiles and of reports fetch it again, once they tell of an avatar
+    // TODO have the screen of reports fetch it too
+    if (auto screen = SocialInfoWidget::Of(avatarID)) screen->FetchData(avatarID);
     co_return;
 }
 }

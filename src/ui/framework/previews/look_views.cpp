@@ -15,7 +15,6 @@
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
 #include "ui/framework/previews/prop_display.h"
-#include "ui/framework/widget_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/objects/go_helper.h"
 
@@ -177,10 +176,7 @@ static void ShowUploadedPicture(int64_t avatarID, Ref<gfx::Image> picture) {
     auto& data = DataManager::Instance();
     bool isAtHome = GameManager->IsTownScene() && data.IsInMyTown() && data.Resident && data.Resident->ID == avatarID;
     if (!picture || !isAtHome) return;
-    for (auto* id : {SocialInfoWidget::Id, SocialInfoWidget::MyId})
-        if (auto profile = WidgetManager::Instance().Get<SocialInfoWidget>(id);
-            profile && profile->avatarID == avatarID)
-            profile->UpdateMyProfileThumbnail(picture);
+    if (auto profile = SocialInfoWidget::Of(avatarID)) profile->UpdateMyProfileThumbnail(picture);
 }
 
 void LookViews::DownloadResidentPicture(int64_t avatarID) {
