@@ -107,7 +107,8 @@ static void SaveScreenshot(const std::string& file, std::unique_ptr<gfx::Display
 static std::unique_ptr<gfx::Display> OpenDisplay(const Options& o) {
     std::unique_ptr<gfx::Display> display;
     if (o.headless) {
-        if (!o.untilLogin) Guard("no picture", [&] { display = std::make_unique<gfx::Display>(/*headless=*/true); });
+        if (!o.untilLogin || !o.screenshot.empty())
+            Guard("no picture", [&] { display = std::make_unique<gfx::Display>(/*headless=*/true); });
         return display;
     }
     try {
@@ -139,7 +140,7 @@ static int Run(const Options& o) {
     for (int frame = 0; !Application::Quitting() && (!o.frames || frame < o.frames); ++frame) {
         HandleInput();
         Scene::Frame(clock.Next());
-        if (display && (o.headless || !IsWindowHidden())) display->Draw();
+        if (display && (o.headless ? !o.untilLogin : !IsWindowHidden())) display->Draw();
         if (sound) sound->Update();
         journey.Update();
         if (watch) watch->Update();

@@ -1,5 +1,6 @@
 // Clothes and looks: the shops, the wardrobe and the closet, the beauty shop, emotions and collections.
 #include "characters/players/player_character.h"
+#include "features/main_hud/main_hud_widget.h"
 #include "features/wardrobe/closet_cabinet_widget.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -12,6 +13,8 @@
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/town/shop_data.h"
+#include "ui/framework/previews/look_views.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/interiors/shop_display.h"
 
@@ -48,6 +51,25 @@ protected:
             return part->Active() && (part->name.starts_with(model) || std::ranges::any_of(part->Children(), below));
         };
         return isThatModel(isThatModel, Player()->object);
+    }
+    void OpenSettings() {
+        auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
+        if (!hud->IsMenuOpen(HudMenuType::MenuBar)) Choose("Main HUD Widget/MenuBar");
+        Choose("Main HUD Widget/Setting");
+    }
+    // The pixels of the HUD's portrait. Only with an open display.
+    static std::vector<uint8_t> Portrait() {
+        auto portrait = LookViews::Instance().currentAvatarRT;
+        portrait->Fetch();
+        return portrait->pixels;
+    }
+    std::vector<uint8_t> PortraitOfKeptLook() { // drawn anew of what the service holds
+        auto look = New<CharacterAppearenceData>();
+        OnService([=] { look->CopyFrom(Rules::Me().Gender, Rules::Me().Outfit); });
+        Ref<RenderTexture> portrait;
+        LookViews::Instance().TakeAvatarPicture(look, portrait);
+        portrait->Fetch();
+        return portrait->pixels;
     }
     static Ref<Orvo::AvatarOutfit> Outfit() { return Mine().Appearence->GetAvatarOutfit(); }
 
@@ -91,6 +113,57 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     EXPECT_EQ(ShopAroundThePlayer()->DpItems[0]->State, Orvo::ShopItemState::SoldOut);
     LogInAgain();
     EXPECT_EQ(Outfit()->HeadAccRef, StrawHat);
+}
+
+TEST_F(LooksPlay, ANewLookIsFreeOnceAndThenCostsCrystals) {
+    Start([] { Rules::Me().AvatarMoney->Crystal = 40; });
+    auto chooseANewLook = [this](Spot gender, const std::string& hair) {
+        OpenSettings();
+        Choose("Setting Widget/Change");
+        if (Mine().OutfitOriginReplaced) Choose("Setting Widget/Change"); // it asks about the crystals
+        Choose("Account Widget/Yes");
+        Choose(gender);
+        Choose("Avatar Change Widget/Item/1");
+        EXPECT_TRUE(IsSeenWith(hair));
+        Moment(hair);
+        Choose("Avatar Change Widget/Submit");
+    };
+    const Spot Girl = "Avatar Change Widget/Gender/0/Off", Boy = "Avatar Change Widget/Gender/1/Off";
+    int32_t before = Outfit()->HairRef;
+    chooseANewLook(Girl, "Hair_Pigtails");
+    Choose("Account Widget/No");
+    EXPECT_FALSE(IsSeenWith("Hair_Pigtails"));
+    EXPECT_EQ(Outfit()->HairRef, before);
+
+    chooseANewLook(Girl, "Hair_Pigtails");
+    Choose("Account Widget/Yes");
+    EXPECT_EQ(Player()->Gender(), Blueprint::Gender::Female);
+    EXPECT_EQ(Mine().Money->Crystal(), 40);
+    chooseANewLook(Boy, "Hair_Spiky");
+    Choose("Account Widget/Yes");
+    EXPECT_EQ(Mine().Money->Crystal(), 10);
+    OpenSettings();
+    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Setting Widget/Change");
+    See("isn't open yet"); // the shop for crystals
+    Back();
+}
+
+TEST_F(LooksPlay, ThePortraitIsThatOfTheLookThatTheServiceKeeps) {
+    OpenDisplay();
+    Start([] { Rules::Gain(Rules::Stock::Equipment, StrawHat, 1); });
+    auto bareheaded = Portrait();
+    EXPECT_EQ(bareheaded, PortraitOfKeptLook());
+    Choose("Main HUD Widget/MenuBar");
+    Choose("Main HUD Widget/5-ClothBag");
+    Choose("Avatar Equip Widget/Tab/1/Off");
+    Choose("Avatar Equip Widget/Slots/1");
+    Back();
+    WaitUntilCalm();
+    auto hatted = Portrait();
+    EXPECT_NE(hatted, bareheaded);
+    EXPECT_EQ(hatted, PortraitOfKeptLook());
+    LogInAgain();
+    EXPECT_EQ(Portrait(), hatted);
 }
 
 TEST_F(LooksPlay, NewGoodsComeForCrystalsOrWithTime) {

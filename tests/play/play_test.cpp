@@ -77,6 +77,7 @@ void PlayTest::StartGrown(Action<> arrange) { Begin(/*grown=*/true, arrange); }
 void PlayTest::Begin(bool grown, Action<> arrange) {
     const DateTime morning = DateTime() + Days(739'000) + Hours(9); // the same for every play, and on both clocks
     Note("start");
+    if (std::getenv("PICTURES")) OpenDisplay();
     LocalClock::Set(morning);
     Serve({.grown = grown, .now = morning});
     service->ActAs(player, player, [&] {
@@ -304,10 +305,14 @@ void PlayTest::Moment(const std::string& name) {
     EXPECT_EQ(TextFaults(), Texts()) << name;
 }
 
+void PlayTest::OpenDisplay() {
+    if (!display) display = std::make_unique<gfx::Display>(/*headless=*/true);
+}
+
 void PlayTest::SavePicture(const std::string& name) {
     const char* folder = std::getenv("PICTURES");
     if (!folder) return;
-    if (!display) display = std::make_unique<gfx::Display>(/*headless=*/true);
+    OpenDisplay();
     display->Draw();
     auto* test = testing::UnitTest::GetInstance()->current_test_info();
     std::filesystem::create_directories(folder);

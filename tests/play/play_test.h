@@ -65,6 +65,7 @@ protected:
     static bool Shows(const std::string& text);
     // No text may be cut or covered now. With PICTURES=DIR the screen is saved as DIR/Suite.Test-1-name.png.
     void Moment(const std::string& name);
+    void OpenDisplay(); // so that cameras draw portraits; plays do without, unless pictures are saved
 
     // ---- Behind the scenes
     static DataManager& Data() { return DataManager::Instance(); }
@@ -93,7 +94,7 @@ private:
     Texts steps, standIns;
     Vec2 finger;
     int pictures = 0;
-    std::unique_ptr<gfx::Display> display; // made for the first picture
+    std::unique_ptr<gfx::Display> display;
 };
 
 Spot CatalogueCardOf(int32_t refID);

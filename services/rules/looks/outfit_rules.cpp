@@ -27,11 +27,11 @@ static void OwnWhatIsWorn() {
 
 ON(Arrival) { OwnWhatIsWorn(); }
 
+// Also clothes of the other gender, when they are in the bag: a new look keeps its wardrobe.
 RULE(OutfitAdd) {
     auto piece = Need(Row<Blueprint::Equipment>(req.EquipmentRef), OutfitResult::BadItemRef);
     WornAt(piece->Socket) = piece->ID;
     Need(Held(Stock::Equipment, piece->ID) > 0, OutfitResult::BadItemRef);
-    Need(Suits(*piece), OutfitResult::BadAvatarGender);
     Show(From<OutfitChangeBasic>(Me().Outfit));
 }
 

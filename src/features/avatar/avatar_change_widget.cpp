@@ -1,6 +1,7 @@
 #include "features/avatar/avatar_change_widget.h"
 #include "characters/players/own_look.h"
 #include "engine/object/component_type.h"
+#include "features/account/account_widget.h"
 #include "foundation/math/random.h"
 #include "protocol/avatar.h"
 #include "protocol/lookup.h"
@@ -9,7 +10,7 @@
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "ui/framework/not_open_yet.h"
+#include "state/tables/blueprint_storage.h"
 #include "ui/states/manager/ui_manager.h"
 #include <algorithm>
 
@@ -31,6 +32,11 @@ static LookChooser::Offer OfferOfChange(Blueprint::Gender gender) {
 
 template<class R> static Ref<R> AnyLookOf(const std::vector<Ref<R>>& rows) {
     return rows.at(size_t(Random::Range(0, int(rows.size()))));
+}
+
+int AvatarChangeWidget::Price() {
+    if (!DataManager::Instance().MyAvatar->OutfitOriginReplaced) return 0;
+    return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::OutfitOriginReplaceCostCrystal);
 }
 
 void AvatarChangeWidget::OnUpdateView() {
@@ -61,7 +67,7 @@ void AvatarChangeWidget::OnRandom() {
 void AvatarChangeWidget::OnLookChanged() { OwnLook::PlayMakeOver(); }
 
 void AvatarChangeWidget::OnClickChangeAvatar() {
-    NotOpenYet::Alert(); // TODO the page ResetConfirm of the Account Widget, which calls SendOutfit
+    if (IsExpanded()) AccountWidget::Open(AccountWidget::AccountWidgetState::ResetConfirm);
 }
 
 void AvatarChangeWidget::SendOutfit() {

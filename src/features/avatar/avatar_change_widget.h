@@ -7,7 +7,9 @@ class AvatarChangeWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Avatar Change Widget";
 
-    void SendOutfit(); // and ends the state. The first change is free
+    static int Price(); // in crystals. The first change is free
+
+    void SendOutfit(); // and ends the state
     void ResetToOriginalLook();
 
     void OnGenderChanged();

@@ -6,6 +6,7 @@
 #include "characters/states/character_state_gestures.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
+#include "features/account/account_widget.h"
 #include "foundation/log/log_channels.h"
 #include "foundation/math/random.h"
 #include "jobs/session/scene_helper.h"
@@ -18,10 +19,14 @@
 #include "state/avatar/character_appearence_data.h"
 #include "state/data_manager.h"
 #include "state/session/account_info.h"
+#include "state/session/connection_info.h"
 #include "state/session/player_local_data.h"
+#include "ui/framework/not_open_yet.h"
+#include "ui/framework/widget_manager.h"
 #include <set>
 
-COMPONENT(AvatarMaker, Component, (), (OnGenderChanged, OnRandom, OnLookChanged, OnClickGameStart))
+COMPONENT(AvatarMaker, Component, (),
+    (OnGenderChanged, OnRandom, OnLookChanged, OnClickGameStart, OnClickConnect, OnClickLanguage))
 
 static constexpr int WomanButton = 0, ManButton = 1;
 
@@ -44,6 +49,7 @@ void AvatarMaker::Start() {
     auto local = DataManager::Instance().Local;
     local->DeleteUserData();
     local->Set(PlayerLocalData::Key::Timestamp_AvatarMake, NetworkManager::Instance().Now());
+    shardName->text = GameManager->Connection->ShardName;
 }
 
 void AvatarMaker::Reset(Blueprint::Gender newGender) {
@@ -100,6 +106,12 @@ void AvatarMaker::Update() {
     if (unchangedFor <= GreetsAfter) return;
     unchangedFor = 0;
     if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->ChangeState(New<CharacterStateWelcome>());
+}
+
+void AvatarMaker::OnClickConnect() { AccountWidget::Open(AccountWidget::AccountWidgetState::Connect); }
+
+void AvatarMaker::OnClickLanguage() {
+    if (!NotOpenYet::Refuses("Language Widget")) WidgetManager::Instance().Show("Language Widget");
 }
 
 void AvatarMaker::OnClickGameStart() {

@@ -9,6 +9,8 @@ public:
     void OnRandom();
     void OnLookChanged();
     void OnClickGameStart(); // registers the avatar, and so begins the new town
+    void OnClickConnect();   // to the game of an account that was linked before
+    void OnClickLanguage();
 
     void Start() override;
     void Update() override;
@@ -20,6 +22,7 @@ private:
     Child<LookChooser> chooser{"Chooser"};
     Child<TabBar> genderButtons{"Gender"};
     Child<SceneObject> randomPS{"Random/Stars"};
+    Child<TextLabel> shardName{"Shard"};
     Blueprint::Gender gender = Blueprint::Gender::Female;
     Orvo::AvatarRegisterRandomType randomType = Orvo::AvatarRegisterRandomType::Outfit; // until a choice by hand
     size_t beforeIndex = 0;

@@ -1,0 +1,13 @@
+#include "features/account/account_widget.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/samples/sample.h"
+
+using Page = AccountWidget::AccountWidgetState;
+
+SAMPLE("Account Widget") { AccountWidget::Open(Page::Reset); }
+SAMPLE("Account Widget: a paid look") {
+    DataManager::Instance().MyAvatar->OutfitOriginReplaced = true;
+    AccountWidget::Open(Page::ResetConfirm);
+}
+SAMPLE("Account Widget: another game") { AccountWidget::Open(Page::Connect); }
