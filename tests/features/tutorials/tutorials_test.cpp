@@ -234,10 +234,15 @@ TEST_F(TutorialsTest, TheBeginnersArrowPointsAtARipePlotFirstAndRestsAfterATouch
     EXPECT_EQ(pointedAt(), ripe);
     BeginnerGuide::GetBeginnerGuide()->OnClickRanch(2);
     EXPECT_EQ(pointedAt(), ripe);
-    BeginnerGuide::GetBeginnerGuide()->OnClickFarm();
+    ui.ActionCtrl->Actions = GetDefaultTargetActions();
+    ui.ActionCtrl->RunAction(ui.ActionCtrl->GetAction(ActionButtonID::FarmSelect), ripe);
     Run(27);
     EXPECT_FALSE(pointedAt());
     Run(2);
+    EXPECT_EQ(pointedAt(), ripe);
+    ui.ActionCtrl->GetAction(ActionButtonID::FarmHarvest)->UpdateTarget(InputTarget::Of(ripe));
+    EXPECT_FALSE(pointedAt());
+    Run(30);
     EXPECT_EQ(pointedAt(), ripe);
 
     WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(lastLevel + 1)});

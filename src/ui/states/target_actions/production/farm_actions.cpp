@@ -1,9 +1,10 @@
-// What a tap on a farm plot does. TODO tutorials: BeginnerGuide::OnClickFarm, for each tap on one of the player's own
+// What a tap on a farm plot does.
 #include "ui/states/target_actions/production/farm_actions.h"
 #include "core/audio/sound_manager.h"
 #include "core/config/game_config.h"
 #include "features/fields/crop_info_widget.h"
 #include "features/fields/crop_seed_widget.h"
+#include "features/tutorials/beginner_guide.h"
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
@@ -36,6 +37,11 @@ static Ref<FarmData> UnlockedPlot(const InputTarget& tap) {
     return farm && !farm->IsLocked() ? farm->Data : nullptr;
 }
 
+// Of the player's own plots.
+static void TellBeginnerGuideOfTap() {
+    if (auto guide = BeginnerGuide::GetBeginnerGuide()) guide->OnClickFarm();
+}
+
 class FarmActionHarvestCrop final : public TargetActionBaseWithNew<FarmActionHarvestCrop>, public WorkDrag {
 public:
     FarmActionHarvestCrop() : TargetActionBaseWithNew(ActionButtonID::FarmHarvest) {}
@@ -44,7 +50,10 @@ public:
 private:
     void Decide(const InputTarget& tap) override {
         if (tap.idType() != IdentifierType::Farm || !DataManager::Instance().IsInMyTown()) return;
-        if (auto plot = UnlockedPlot(tap); plot && plot->HasCrop() && plot->CanHarvest()) SetActionActive();
+        auto plot = UnlockedPlot(tap);
+        if (!plot || !plot->HasCrop() || !plot->CanHarvest()) return;
+        SetActionActive();
+        TellBeginnerGuideOfTap();
     }
     Ref<WorkStateBase> NewWork() const override { return New<UIStateCropHarvest>(); }
 };
@@ -93,7 +102,9 @@ public:
     void Run() override {
         auto& widgets = WidgetManager::Instance();
         auto target = Context()->target();
-        auto plot = DataManager::Instance().IsInMyTown() ? UnlockedPlot(Context()->inputTarget) : nullptr;
+        bool isOwn = DataManager::Instance().IsInMyTown();
+        auto plot = isOwn ? UnlockedPlot(Context()->inputTarget) : nullptr;
+        if (isOwn) TellBeginnerGuideOfTap();
         if (!plot || (plot->HasCrop() && plot->CanHarvest())) return OnlyTouchPlot(target);
         SceneHelper::SelectVFX::Play(target, /*multiSelect=*/false);
         if (plot->HasCrop()) {
