@@ -1,7 +1,13 @@
+#include "core/game/server_clock.h"
 #include "core/game/world_scene_data.h"
+#include "core/resources/resource_helper.h"
 #include "engine/render/flat/sprite_atlas.h"
 #include "features/mail/mail_box_widget.h"
+#include "protocol/guild_race.h"
 #include "protocol/text.h"
+#include "records.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/guild/avatar_guild_race_order_data.h"
 #include "state/session/game_session_data.h"
 #include "ui/framework/layout/t_follow_object.h"
 #include "ui/framework/overlays/arrow_widget.h"
@@ -43,6 +49,39 @@ TEST_F(TipIconsTest, TheTipsThatAreOnStandInTheirOrderAndLeadToTheirThings) {
     Tap(Icons()[0]->object);
     EXPECT_TRUE(data.GameSession->NoticeOpened);
     EXPECT_TRUE(widgets.IsActive(MailBoxWidget::Id));
+}
+
+TEST_F(TipIconsTest, TheRacesTipShowsTheTaskUnderWay) {
+    constexpr int32_t Wheat = 20101;
+    auto add = [&](const std::string& terms) {
+        AddRow<Blueprint::GuildRaceOrder>(
+            1, "'Action':'FarmCropCollect','ActionParam1':20101,'ActionParam2':5" + terms);
+        auto task = New<AvatarGuildRaceOrderTaskData>(Of<Orvo::AvatarGuildRaceOrderTask>("'OrderRef':1,'TaskValue':3"));
+        task->State = RaceOrderTaskState::Accept;
+        task->ExpireAt = ServerClock->Now() + Minutes(1);
+        me->AvatarGuildRaceOrder->ResetOrderTask();
+        me->AvatarGuildRaceOrder->NewOrderTask(task);
+        return task;
+    };
+    tips.Show(GuildRace);
+    auto tip = Icons()[0]->object;
+    auto shown = [&] {
+        Run(0.1f);
+        auto mark = tip->Find("BG/Check");
+        return mark->Active() ? mark->Get<SpriteView>()->spriteName : tip->Find("BG/Label")->Get<TextLabel>()->text;
+    };
+    EXPECT_TRUE(tip->Find("BG/Icon")->Active()) << "there is no task";
+    auto task = add(",'TimeLimitMinute':1");
+    EXPECT_EQ(shown(), "3/5");
+    EXPECT_FALSE(tip->Find("BG/Icon")->Active());
+    EXPECT_EQ(tip->Find("BG/Picture")->Get<TextureView>()->texture, ResourceHelper::GetStuffIconTextureById(Wheat));
+    task->TaskValue = 5;
+    EXPECT_EQ(shown(), "IcCheck");
+    ServerClock->Set(ServerClock->Now() + Minutes(2));
+    EXPECT_EQ(shown(), "IcClock");
+    add("");
+    ServerClock->Set(ServerClock->Now() + Minutes(2));
+    EXPECT_EQ(shown(), "3/5") << "it has no time limit";
 }
 
 TEST_F(TipIconsTest, EveryTipHasAnIconOutdoorsAndNoneIndoors) {

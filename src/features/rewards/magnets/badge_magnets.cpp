@@ -1,6 +1,5 @@
 #include "features/rewards/magnets/badge_magnets.h"
 #include "core/locale/number_extensions.h"
-#include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "features/guild/guild_emblem_view.h"
 #include "features/guild/race/guild_race_widget.h"
@@ -16,6 +15,7 @@
 #include "state/games/lemur_game_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/pictures/race_order_picture.h"
 #include "ui/framework/widget_manager.h"
 
 COMPONENT(MagnetMailBox, Magnet)
@@ -43,14 +43,6 @@ bool MagnetEmblem::SetUpOn(MainHUDWidget& hud) { return Follow(hud.Get<MainHUDSt
 bool MagnetRaftLine::SetUpOn(MainHUDWidget& hud) { return Follow(hud.Get<MainHUDMoney>()->GetHeartTarget()); }
 
 // ---- a task of the race
-
-static Ref<gfx::Image> PictureOfRaceOrder(const Blueprint::GuildRaceOrder& order) {
-    using Action = decltype(order.Action);
-    bool collectsGoods = order.Action == Action::FarmCropCollect || order.Action == Action::FactoryProductCollect ||
-                         order.Action == Action::LivestockProductCollect;
-    return collectsGoods ? ResourceHelper::GetStuffIconTextureById(order.ActionParam1)
-                         : ResourceHelper::GetGuildRaceTexture(Name(order.Action));
-}
 
 void MagnetGuildRaceTask::UpdateView(int orderRef) {
     if (auto order = Row<Blueprint::GuildRaceOrder>(orderRef)) {

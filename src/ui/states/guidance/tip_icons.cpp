@@ -9,15 +9,19 @@
 #include "features/mail/mail_box_widget.h"
 #include "foundation/text/format.h"
 #include "platform/eventlog/event_log_manager.h"
+#include "protocol/guild_race.h"
 #include "protocol/table.h"
 #include "protocol/text.h"
 #include "protocol/town.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/games/lemur_game_data.h"
+#include "state/guild/avatar_guild_race_order_data.h"
 #include "state/production/artifact_mixer_data.h"
 #include "state/session/game_session_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/pictures/race_order_picture.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
@@ -30,6 +34,7 @@
 #include "world/scene/ground.h"
 
 COMPONENT(TipIcon, Component, (), (OnClick))
+COMPONENT(TipIconAddinForGuildRace, Component)
 COMPONENT(TipIconAddinForLemurGame, Component)
 COMPONENT(TipIconGrid, Component)
 
@@ -40,7 +45,6 @@ static Ptr<SceneObject> MixerOfThisTown() {
     return ground ? ground->artifactMixer : nullptr;
 }
 
-// TODO TipIconAddinForGuildRace, with the guilds' race; its picture takes the place of the icon
 void TipIcon::OnEnable() {
     if (!tipIcon) return;
     icon->spriteName = tipIcon->Name;
@@ -48,6 +52,21 @@ void TipIcon::OnEnable() {
     if (townBadge->object->ActiveSelf())
         townBadge->texture = ResourceHelper::GetMultiTownTexture(Row<Blueprint::Town>(TownOfMixer)->Name);
     if (tipIcon->Type == Blueprint::TipIconType::LemurGame) GetOrAdd<TipIconAddinForLemurGame>();
+    if (tipIcon->Type == Blueprint::TipIconType::GuildRace) GetOrAdd<TipIconAddinForGuildRace>();
+}
+
+void TipIconAddinForGuildRace::Update() {
+    auto task = DataManager::Instance().MyAvatar->AvatarGuildRaceOrder->GetActiveTaskOrder();
+    auto order = task ? Row<Blueprint::GuildRaceOrder>(task->OrderRef) : nullptr;
+    if (task && !order) return;
+    taskPicture->texture = order ? PictureOfRaceOrder(*order) : nullptr;
+    icon->SetActive(!taskPicture->texture);
+
+    bool isTooLate = order && order->TimeLimitMinute != 0 && task->ExpireAt.Get() <= ServerClock->Now();
+    bool isUnderWay = order && !isTooLate && task->TaskValue < order->ActionParam2;
+    checkIcon->SetActive(!isUnderWay);
+    checkIcon->spriteName = isTooLate ? "IcClock" : "IcCheck";
+    infoLabel->text = isUnderWay ? Format("{0}/{1}", task->TaskValue.Get(), order->ActionParam2) : "";
 }
 
 void TipIconAddinForLemurGame::Update() {

@@ -33,6 +33,18 @@ private:
     Child<TextureView> townBadge{"BG/Town"};
 };
 
+// On the tip of the guilds' race: the picture of the player's task with its count, and a mark when it is done or too late.
+class TipIconAddinForGuildRace final : public Component {
+public:
+    void Update() override;
+
+private:
+    Child<SpriteView> icon{"BG/Icon"};
+    Child<TextureView> taskPicture{"BG/Picture"};
+    Child<SpriteView> checkIcon{"BG/Check"};
+    Child<TextLabel> infoLabel{"BG/Label"};
+};
+
 // Shows the tips that are on, at most five frames later, and only outdoors.
 class TipIconGrid final : public Component {
 public:

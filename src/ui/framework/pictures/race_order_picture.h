@@ -1,0 +1,9 @@
+// The picture of a task of the guilds' race.
+#pragma once
+#include "protocol/names.h"
+
+namespace gfx {
+class Image;
+}
+
+Ref<gfx::Image> PictureOfRaceOrder(const Blueprint::GuildRaceOrder& order); // the goods to collect, or the deed
