@@ -11,6 +11,8 @@ def slot(name, rim):
 slot('ActionIcon_NBg1QuestBg0', GOLD)  # of a main or side quest
 slot('ActionIcon_NBg1QuestBg', GREEN)  # of an event quest
 slot('TermQuestBg', PURPLE)
+slot('TimeOrderBg', BLUE)
+slot('WillowOrderBg', ORANGE)
 
 icon(
     'QuestPaw',

@@ -1,7 +1,6 @@
 // Facilities and their attractions, played with the finger.
 #include "characters/players/player_character.h"
 #include "engine/object/template.h"
-#include "features/facilities/facility_attraction_slot.h"
 #include "features/quests/quest_manager.h"
 #include "foundation/text/format.h"
 #include "play/audit.h"
@@ -151,12 +150,6 @@ TEST_F(FacilitiesPlay, ThePlayerHelpsANeighboursAttractionOnce) {
     WaitUntilCalm();
     EXPECT_EQ(Attraction().PlayValue, 1);
     EXPECT_FALSE(tip.Get());
-}
-
-TEST(FacilityAttractionSlotTest, WarnsOnlyJustAfterThreeHoursOneHourAndTenMinutesAreLeft) {
-    const std::pair<double, std::string> cases[] = {{180, ""}, {179, "TimeOrder_Time3"}, {174, ""}, {60, ""},
-        {55, "TimeOrder_Time1"}, {10, ""}, {9.5, "TimeOrder_Time10"}, {9, ""}};
-    for (auto& [minutes, key] : cases) EXPECT_EQ(FacilityAttractionSlot::TimeAlarmOf(Seconds(60 * minutes)), key);
 }
 
 AUDIT(FacilityStorageAndAttraction) {

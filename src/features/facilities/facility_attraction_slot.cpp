@@ -5,14 +5,14 @@
 #include "characters/states/character_state_gestures.h"
 #include "core/game/server_clock.h"
 #include "core/locale/string_util.h"
-#include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "features/facilities/facility_attraction_widget.h"
+#include "features/orders/order_slot.h"
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_popups.h"
+#include "features/quests/quest_slots.h"
 #include "foundation/math/random.h"
 #include "foundation/text/format.h"
-#include "protocol/dweller.h"
 #include "protocol/facility.h"
 #include "requests/town/facility_attraction_requests.h"
 #include "state/tables/blueprint_storage.h"
@@ -22,17 +22,8 @@
 
 COMPONENT(FacilityAttractionSlot, Component, (), (OnClickFacilityAttraction))
 
-std::string FacilityAttractionSlot::TimeAlarmOf(TimeSpan left) {
-    auto isWithin = [=](int fewestMinutes, int mostMinutes) {
-        return Minutes(fewestMinutes) < left && left < Minutes(mostMinutes);
-    };
-    if (isWithin(174, 180)) return "TimeOrder_Time3";
-    if (isWithin(54, 60)) return "TimeOrder_Time1";
-    return isWithin(9, 10) ? "TimeOrder_Time10" : "";
-}
-
 std::string FacilityAttractionSlot::TimeAlarm() const {
-    return TimeAlarmOf(facilityAttractionData->FacilityAttraction->ExpireAt - ServerClock->Now());
+    return OrderSlot::TimeAlarmOf(facilityAttractionData->FacilityAttraction->ExpireAt - ServerClock->Now());
 }
 
 void FacilityAttractionSlot::UpdateView() {
@@ -40,9 +31,7 @@ void FacilityAttractionSlot::UpdateView() {
     auto& attraction = *facilityAttractionData->FacilityAttraction;
     shownLocked = facilityAttractionData->isLock;
     shownTimeAlarm = TimeAlarm();
-    if (auto npc = Row<Blueprint::Npc>(BlueprintStorage::GetFacilityAttraction()->NpcID))
-        icon->texture = ResourceHelper::GetNpcIconTexture(npc->Name);
-    icon->gray = shownLocked ? 1 : 0;
+    QuestPanel::ShowFace(icon, BlueprintStorage::GetFacilityAttraction()->NpcID, shownLocked);
 
     bool isAccepted = attraction.State == Orvo::FacilityAttractionState::Accepted;
     bool isShort = isAccepted && attraction.PlayValue < attraction.GoalValue;

@@ -9,9 +9,6 @@ class FacilityAttractionData;
 // and a badge. A tap takes the next step: it accepts the offer, shows the progress, or brings the reward.
 class FacilityAttractionSlot final : public Component {
 public:
-    // The key of the warning while 3 hours, 1 hour or 10 minutes are just left; else empty.
-    static std::string TimeAlarmOf(TimeSpan left);
-
     void UpdateView(); // from the quest manager's attraction, which must be there
     void OnClickFacilityAttraction();
     void Update() override;

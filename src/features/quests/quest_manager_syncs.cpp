@@ -4,7 +4,7 @@
 #include "features/quests/quest_manager.h"
 #include "protocol/facility.h"
 #include "protocol/order.h"
-#include "requests/quests/expiry_requests.h"
+#include "requests/orders/time_order_requests.h"
 #include "requests/quests/quest_requests.h"
 #include "requests/town/facility_attraction_requests.h"
 #include "state/avatar/my_avatar_data.h"

@@ -6,6 +6,7 @@
 #include "features/quests/quest_manager.h"
 #include "protocol/dweller.h"
 #include "protocol/lookup.h"
+#include "protocol/order.h"
 #include "protocol/quest.h"
 #include "requests/quests/quest_requests.h"
 #include "state/data_manager.h"
@@ -52,6 +53,16 @@ QuestRewards QuestRewards::Of(Ref<Blueprint::TermQuest> row) {
         .Furniture = {row->Furniture},
         .Artifact = {row->Artifact}};
 }
+
+template<class Order> static QuestRewards RewardsOfOrder(Ref<Order> row) {
+    return {.Title = L10N(row)->Title,
+        .NpcID = row->NpcID,
+        .Equipment = {row->EquipmentReward},
+        .Furniture = {row->FurnitureReward}};
+}
+
+QuestRewards QuestRewards::Of(Ref<Blueprint::TimeOrder> row) { return RewardsOfOrder(row); }
+QuestRewards QuestRewards::Of(Ref<Blueprint::WillowOrder> row) { return RewardsOfOrder(row); }
 
 TItems QuestRewards::Items() const {
     return TItems()

@@ -13,7 +13,9 @@ TItem FinalRewardOf(const Blueprint::TermQuest& row); // the first that it names
 struct QuestRewards {
     static QuestRewards Of(const QuestData& quest);
     static QuestRewards Of(Ref<Blueprint::TermQuest> row); // at its end
-    TItems Items() const;                                  // the amounts, fame last of them, and then the things
+    static QuestRewards Of(Ref<Blueprint::TimeOrder> row);
+    static QuestRewards Of(Ref<Blueprint::WillowOrder> row);
+    TItems Items() const; // the amounts, fame last of them, and then the things
 
     std::string Title = {}; // what they are for; may be empty
     int32_t NpcID = 0;      // who gives them

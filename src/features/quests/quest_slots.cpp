@@ -20,7 +20,7 @@
 COMPONENT(QuestSlot, Component, (), (OnClickSlot))
 COMPONENT(TermQuestSlot, Component, (), (OnClickTermQuest))
 
-static void ShowFaceInSlot(Ptr<TextureView> icon, int32_t npcRefID, bool isLocked) {
+void QuestPanel::ShowFace(Ptr<TextureView> icon, int32_t npcRefID, bool isLocked) {
     if (auto face = FaceOfNpc(npcRefID)) icon->texture = face;
     icon->gray = isLocked ? 1 : 0;
 }
@@ -29,7 +29,7 @@ static void ShowFaceInSlot(Ptr<TextureView> icon, int32_t npcRefID, bool isLocke
 
 void QuestSlot::UpdateView(Ref<QuestData> data) {
     questData = data;
-    ShowFaceInSlot(icon, data->OpenNpcID(), data->isLock);
+    QuestPanel::ShowFace(icon, data->OpenNpcID(), data->isLock);
     newBadge->SetActive(data->IsOpenable());
     completeBadge->SetActive(data->IsClosable());
     actionBadge->SetActive(data->IsOpened() && data->isAction);
@@ -64,7 +64,7 @@ void TermQuestSlot::UpdateView() {
     using enum Orvo::TermQuestStageState;
     data = QuestManager::Instance().TermQuestData;
     auto& quest = *data->TermQuest;
-    ShowFaceInSlot(icon, data->TermQuestRef->OpenNpcID, data->isLock);
+    QuestPanel::ShowFace(icon, data->TermQuestRef->OpenNpcID, data->isLock);
 
     bool isRunning = quest.QuestState == Orvo::TermQuestState::Accepted && !IsExpired();
     expiredBadge->SetActive(IsExpired());

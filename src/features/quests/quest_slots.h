@@ -4,6 +4,11 @@
 #include "state/quests/quest_data.h"
 #include "ui/framework/labels/t_timer.h"
 
+namespace QuestPanel {
+// The face of the NPC on a slot, which pales while a request is under way. One without a row leaves the picture as it is.
+void ShowFace(Ptr<TextureView> icon, int32_t npcRefID, bool isLocked);
+}
+
 // Of a main, side or event quest: the face of its NPC, and a badge while it is new, has moved on, or is finished.
 class QuestSlot final : public Component {
 public:

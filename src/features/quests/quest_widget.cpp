@@ -3,6 +3,7 @@
 #include "engine/object/template.h"
 #include "engine/ui/scroll_view.h"
 #include "features/facilities/facility_attraction_slot.h"
+#include "features/orders/order_slot.h"
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_popups.h"
 #include "protocol/facility.h"
@@ -24,12 +25,18 @@ template<class Quest> static void ShowUnlessClosed(Ptr<QuestSlot> slot, Ref<Ques
     if (isShown) slot->UpdateView(quest);
 }
 
-// TODO with the orders: a slot for the time order and one for Willow's, unless they are closed or dropped
+static void ShowUnlessOver(Ptr<SceneObject> slot, Ref<OrderData> order) {
+    slot->SetActive(order && order->GetStatus().step != OrderStep::Over);
+    if (slot->ActiveSelf()) slot->Get<OrderSlot>()->UpdateView();
+}
+
 void QuestWidget::ResetLayout() {
     auto& quests = QuestManager::Instance();
     if (!std::exchange(quests.isUpdated, false)) return;
     ShowUnlessClosed(mainQuestSlot, quests.MainQuestData);
     ShowUnlessClosed(sideQuestSlot, quests.SideQuestData);
+    ShowUnlessOver(timeOrderSlot, quests.TimeOrderData);
+    ShowUnlessOver(willowOrderSlot, quests.WillowOrderData);
     termQuestSlot->SetActive(quests.TermQuestData && quests.TermQuestData->IsShow());
     if (termQuestSlot->object->ActiveSelf()) termQuestSlot->UpdateView();
     auto attraction = quests.FacilityAttractionData ? quests.FacilityAttractionData->FacilityAttraction : nullptr;

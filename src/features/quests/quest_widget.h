@@ -12,6 +12,7 @@ public:
     bool tutorialLock = false; // it stays while a tutorial plays
 
     Child<QuestSlot> mainQuestSlot{"Child/Scroll/Slots/Main"}, sideQuestSlot{"Child/Scroll/Slots/Side"};
+    Child<SceneObject> timeOrderSlot{"Child/Scroll/Slots/TimeOrder"};
     Child<GridLayout> eventQuestSlots{"Child/Scroll/Slots/Events"}; // each is named after its quest's row
 
     void RefreshView(); // does nothing while it is away
@@ -29,6 +30,7 @@ private:
 
     Child<GridLayout> slots{"Child/Scroll/Slots"};
     Child<TermQuestSlot> termQuestSlot{"Child/Scroll/Slots/Term"};
+    Child<SceneObject> willowOrderSlot{"Child/Scroll/Slots/WillowOrder"};
     Child<SceneObject> facilityAttractionSlot{"Child/Scroll/Slots/Attraction"};
     Child<SceneObject> closeButton{"Child/Close"};
 };

@@ -7,6 +7,14 @@
 #include "state/session/account_info.h"
 #include "state/tables/expected_row.h"
 
+template<class Record, class State>
+static OrderData::Status StatusOf(int32_t npcID, const Record& record, State state, OrderStep unaccepted) {
+    auto isOpened = [](auto& box) { return box->BoxState == decltype(box->BoxState)::Opened; };
+    OrderStep accepted =
+        std::ranges::any_of(OrEmpty(record.BoxList), isOpened) ? OrderStep::Running : OrderStep::Filled;
+    return {npcID, state == State::Accepted ? accepted : unaccepted, record.ExpireAt, record.RemainExtendCount};
+}
+
 Ref<TimeOrderData> TimeOrderData::GetTimeOrderData(Ref<Orvo::TimeOrder> timeOrder) {
     if (!timeOrder) return nullptr;
     auto row = ExpectedRow<Blueprint::TimeOrder>(timeOrder->TimeOrderRef, "TimeOrderRef is null: ");
@@ -24,10 +32,20 @@ bool TimeOrderData::HasTalk(int32_t npcRefID) const {
     return isOffered && npcRefID == TimeOrderRef->NpcID;
 }
 
+OrderData::Status TimeOrderData::GetStatus() const {
+    auto state = TimeOrder->TimeOrderState;
+    bool isOffered = state == Orvo::TimeOrderState::Added;
+    return StatusOf(TimeOrderRef->NpcID, *TimeOrder, state, isOffered ? OrderStep::Offered : OrderStep::Over);
+}
+
 Ref<WillowOrderData> WillowOrderData::GetWillowOrderData(Ref<Orvo::WillowOrder> willowOrder) {
     if (!willowOrder) return nullptr;
     auto row = ExpectedRow<Blueprint::WillowOrder>(willowOrder->WillowOrderRef, "WillowOrderRef is null: ");
     return row ? New<WillowOrderData>(willowOrder, row) : nullptr;
+}
+
+OrderData::Status WillowOrderData::GetStatus() const {
+    return StatusOf(WillowOrderRef->NpcID, *WillowOrder, WillowOrder->WillowOrderState, OrderStep::Over);
 }
 
 bool FacilityAttractionData::IsShowMark() const {

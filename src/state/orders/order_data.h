@@ -1,5 +1,6 @@
 // What the player has been asked to do within a time. The quest manager holds these, and keeps their flags.
 #pragma once
+#include "engine/object/date_time.h"
 #include "protocol/names.h"
 
 struct TimedTaskData : Obj {
@@ -7,8 +8,22 @@ struct TimedTaskData : Obj {
     bool isAction = false; // the player can take its next step
 };
 
-// Goods that an NPC asks for.
-class TimeOrderData final : public TimedTaskData {
+enum class OrderStep { Offered, Running, Filled, Over }; // Filled: its reward waits. Over: there is nothing to do
+
+// Goods that an NPC asks for, in boxes which the player fills one by one. What the kinds of orders have in common.
+class OrderData : public TimedTaskData {
+public:
+    struct Status {
+        int32_t npcID; // who asks for them
+        OrderStep step;
+        DateTime expireAt;
+        int32_t remainExtendCount;
+    };
+    virtual Status GetStatus() const = 0;
+};
+
+// An order that an NPC offers by himself, for a reward of the server's choice.
+class TimeOrderData final : public OrderData {
 public:
     TimeOrderData(Ref<Orvo::TimeOrder> timeOrder, Ref<Blueprint::TimeOrder> timeOrderRef)
         : TimeOrder(std::move(timeOrder)), TimeOrderRef(std::move(timeOrderRef)) {}
@@ -20,9 +35,11 @@ public:
 
     bool IsShowQuest() const;             // it is neither closed nor dropped
     bool HasTalk(int32_t npcRefID) const; // that NPC still offers it
+    Status GetStatus() const override;
 };
 
-class WillowOrderData final : public TimedTaskData {
+// An order that the player has bought from Willow, for the sake of its reward.
+class WillowOrderData final : public OrderData {
 public:
     WillowOrderData(Ref<Orvo::WillowOrder> willowOrder, Ref<Blueprint::WillowOrder> willowOrderRef)
         : WillowOrder(std::move(willowOrder)), WillowOrderRef(std::move(willowOrderRef)) {}
@@ -31,6 +48,8 @@ public:
 
     const Ref<Orvo::WillowOrder> WillowOrder;
     const Ref<Blueprint::WillowOrder> WillowOrderRef;
+
+    Status GetStatus() const override;
 };
 
 // A facility is to be used so many times. Each visitor can help once.

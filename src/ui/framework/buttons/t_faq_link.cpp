@@ -1,8 +1,7 @@
 #include "ui/framework/buttons/t_faq_link.h"
 #include "core/events/timer_manager.h"
 #include "engine/object/component_type.h"
-#include "foundation/log/not_built.h"
-#include "foundation/text/format.h"
+#include "features/settings/faq_widget.h"
 #include "ui/framework/not_open_yet.h"
 #include "ui/states/manager/ui_manager.h"
 
@@ -10,9 +9,10 @@ COMPONENT(TFaqLink, Component, (faqGroupID), (OnClick))
 
 void TFaqLink::OnClick() {
     constexpr float TimeToClose = 0.2f;
-    if (NotOpenYet::Refuses("FAQ Widget")) return;
+    if (NotOpenYet::Refuses(FAQWidget::Id)) return;
     UIManager::Instance().ChangeToBasicState();
     TimerManager::Instance().RunAfter(TimeToClose, [group = faqGroupID] {
-        NotBuilt(Format("group {0} of the FAQ", group)); // TODO ChangeToGUIView of "FAQ Widget", with its faqGroupID
+        UIManager::Instance().ChangeToGUIView<FAQWidget>(
+            GUIViewOption::Default, [group](auto screen) { screen->faqGroupID = group; });
     });
 }

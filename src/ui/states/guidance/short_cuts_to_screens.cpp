@@ -6,6 +6,7 @@
 #include "features/main_hud/main_hud_widget.h"
 #include "features/missions/mission_center_widget.h"
 #include "features/quests/quest_widget.h"
+#include "features/settings/faq_widget.h"
 #include "protocol/farm.h"
 #include "protocol/fish.h"
 #include "protocol/lookup.h"
@@ -86,7 +87,12 @@ bool UiSocial() { return OpenFriendsAt(FriendTab::Friends); }
 bool UiSocialHelp() { return OpenFriendsAt(FriendTab::Help); }
 bool UiSocialHand() { return OpenFriendsAt(FriendTab::Hand); }
 bool UiEvent() { return OpenScreenOf(LoginEventWidget::Id); }
-bool UIFAQ() { return OpenScreenOf("FAQ Widget"); } // TODO with the FAQ: its faqGroupID is 3012
+bool UIFAQ() {
+    constexpr int32_t GroupOfGuidance = 3012;
+    UIManager::Instance().ChangeToGUIView<FAQWidget>(
+        GUIViewOption::Default, [](auto screen) { screen->faqGroupID = GroupOfGuidance; });
+    return true;
+}
 
 // ---- buttons
 
@@ -132,7 +138,8 @@ bool MissionInviteFriend() { return PointAtMissionTab("Child/Tabs/2"); }
 
 bool UiQuest(bool isTimeQuest) {
     auto panel = WidgetManager::Instance().Get<QuestWidget>();
-    if (!panel || isTimeQuest) return false; // TODO with the orders: the time order's slot
+    if (!panel) return false;
+    if (isTimeQuest) return PointAtIfShown(panel->timeOrderSlot);
     auto events = panel->eventQuestSlots->Cells();
     return PointAtIfShown(panel->mainQuestSlot->object) || PointAtIfShown(panel->sideQuestSlot->object) ||
            (!events.empty() && PointAtIfShown(events.front()));

@@ -2,14 +2,13 @@
 #include "features/craft_shop/craft_design_widget.h"
 #include "features/craft_shop/craft_shop_widget.h"
 #include "features/level_up/level_lock_widget.h"
-#include "protocol/dweller.h"
-#include "protocol/lookup.h"
 #include "requests/town/building_requests.h"
 #include "state/data_manager.h"
 #include "state/town/shop_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/buildings/building_actions.h"
+#include "ui/states/target_actions/people/npc_services.h"
 #include "world/effects/select_vfx.h"
 #include "world/objects/identity.h"
 
@@ -54,8 +53,7 @@ public:
 
 protected:
     void Decide(const InputTarget& tap) override {
-        auto row = tap.idType() == IdentifierType::Npc ? Row<Blueprint::Npc>(tap.identity->refID) : nullptr;
-        if (row && std::ranges::count(OrEmpty(row->ActionStrings), Blueprint::Action::CraftShop)) SetActionActive();
+        if (OffersIndoors(tap, Blueprint::Action::CraftShop)) SetActionActive();
     }
 };
 TARGET_ACTION(NpcActionCraftShop, 7)

@@ -5,12 +5,22 @@
 #include "world/objects/identity.h"
 #include <algorithm>
 
-void DecideIndoorService(TargetActionBase& action, const InputTarget& tap, Blueprint::Action service) {
+// Of an NPC in a building of the own town; null for anything else.
+static Ref<Blueprint::Npc> IndoorNpc(const InputTarget& tap) {
     auto& data = DataManager::Instance();
-    if (tap.idType() != IdentifierType::Npc || !data.IsInMyTown() || data.IsOutdoor()) return;
-    auto row = Row<Blueprint::Npc>(tap.identity->refID);
-    if (row->DefaultActionString == service)
+    bool isIndoorNpc = tap.idType() == IdentifierType::Npc && data.IsInMyTown() && !data.IsOutdoor();
+    return isIndoorNpc ? Row<Blueprint::Npc>(tap.identity->refID) : nullptr;
+}
+
+bool OffersIndoors(const InputTarget& tap, Blueprint::Action service) {
+    auto row = IndoorNpc(tap);
+    return row && std::ranges::count(OrEmpty(row->ActionStrings), service);
+}
+
+void DecideIndoorService(TargetActionBase& action, const InputTarget& tap, Blueprint::Action service) {
+    auto row = IndoorNpc(tap);
+    if (row && row->DefaultActionString == service)
         action.SetActionRunAsDefault();
-    else if (std::ranges::count(OrEmpty(row->ActionStrings), service))
+    else if (OffersIndoors(tap, service))
         action.SetActionActive();
 }

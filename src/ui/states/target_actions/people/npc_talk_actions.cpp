@@ -5,6 +5,7 @@
 #include "characters/players/player_character.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/events/world_event_manager.h"
+#include "features/orders/time/time_order_dialog.h"
 #include "features/quests/quest_dialogs.h"
 #include "features/quests/quest_manager.h"
 #include "protocol/dweller.h"
@@ -12,7 +13,6 @@
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/target_action.h"
 #include "ui/states/views/people_states.h"
@@ -64,8 +64,12 @@ public:
     NpcActionTimeTalk() : TargetActionBaseWithNew(ActionButtonID::TimeTalk) {}
     std::string GetBackground() const override { return "ActionIcon_NBg3On"; }
 
-    // TODO with the orders: WalkUpTo the NPC, QuestPage::TalkTo it, and TimeOrderDialog::SetTimeOrder with box 0
-    void Run() override { NotOpenYet::Alert(); }
+    void Run() override {
+        WalkUpTo(Context()->target(), [](Ptr<SceneObject> npc) {
+            auto window = QuestPage::TalkTo(npc->Get<Identity>());
+            window->Get<TimeOrderDialog>()->SetTimeOrder(QuestManager::Instance().TimeOrderData, /*boxNo=*/0);
+        });
+    }
 
 protected:
     void Decide(const InputTarget& tap) override {

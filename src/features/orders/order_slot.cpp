@@ -1,0 +1,65 @@
+#include "features/orders/order_slot.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/quests/quest_slots.h"
+#include "ui/states/manager/ui_manager.h"
+
+std::string OrderSlot::TimeAlarmOf(TimeSpan left) {
+    auto isWithin = [=](int fewestMinutes, int mostMinutes) {
+        return Minutes(fewestMinutes) < left && left < Minutes(mostMinutes);
+    };
+    if (isWithin(174, 180)) return "TimeOrder_Time3";
+    if (isWithin(54, 60)) return "TimeOrder_Time1";
+    return isWithin(9, 10) ? "TimeOrder_Time10" : "";
+}
+
+static TimeSpan TimeLeft(const OrderData::Status& order) { return order.expireAt - ServerClock->Now(); }
+
+QuestSlotAlarmType OrderSlot::AlarmTypeOf(const OrderData& order) {
+    using enum QuestSlotAlarmType;
+    auto status = order.GetStatus();
+    if (TimeLeft(status) < TimeSpan()) return Expire;
+    switch (status.step) {
+    case OrderStep::Offered: return New;
+    case OrderStep::Running: return order.isAction ? Action : TimeAlarmOf(TimeLeft(status)).empty() ? None : TimeAlarm;
+    case OrderStep::Filled: return Complete;
+    default: return None;
+    }
+}
+
+void OrderSlot::UpdateView() {
+    using enum QuestSlotAlarmType;
+    auto order = FindOrder();
+    auto status = order->GetStatus();
+    shownLocked = order->isLock;
+    alarmType = AlarmTypeOf(*order);
+    QuestPanel::ShowFace(icon, status.npcID, shownLocked);
+    newBadge->SetActive(alarmType == New);
+    actionBadge->SetActive(alarmType == Action);
+    completeBadge->SetActive(alarmType == Complete);
+    expiredBadge->SetActive(alarmType == Expire);
+    timeBadge->SetActive(alarmType == TimeAlarm);
+    if (alarmType == TimeAlarm) timeLabel->text = StringUtil::GetUIString(TimeAlarmOf(TimeLeft(status)));
+}
+
+void OrderSlot::Update() {
+    auto order = FindOrder();
+    if (order && (alarmType != AlarmTypeOf(*order) || shownLocked != order->isLock)) UpdateView();
+}
+
+void TakeOrderStep(const OrderData& order, const OrderWays& ways) {
+    if (order.isLock) return;
+    auto status = order.GetStatus();
+    bool isAccepted = status.step == OrderStep::Running || status.step == OrderStep::Filled;
+    if (TimeLeft(status) < TimeSpan()) {
+        UIManager::Instance().ChangeToBasicState();
+        return isAccepted && status.remainExtendCount >= 1 ? ways.extend() : ways.giveUp();
+    }
+    switch (status.step) {
+    case OrderStep::Offered: return ways.meetNpc();
+    case OrderStep::Running: return ways.supply();
+    case OrderStep::Filled: return ways.collectReward();
+    default: UIManager::Instance().ChangeToBasicState();
+    }
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "features/orders/order_slot.h"
+
+// The time order's entry in the quest panel. A tap takes its next step.
+class TimeOrderSlot final : public OrderSlot {
+public:
+    void OnClickTimeOrder();
+
+protected:
+    Ref<OrderData> FindOrder() const override;
+};
