@@ -107,11 +107,6 @@ void PlayerCharacter::OnUserRequestMove(const RayHit& hit) {
 
 // ---- taps on the water
 
-static void ShowRipples(Vec3 spot) {
-    ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, "FX_TargetFishingA02", GameManager->Scene->FXGroup)
-        ->SetWorldPosition(spot);
-}
-
 static void OfferRod(Ptr<CameraController> camera, Vec3 spot, Blueprint::FishHabitat habitat) {
     auto target = UIManager::Instance().SetFishingTarget(spot);
     camera->SetLookAtTarget(target->WorldPosition());

@@ -3,8 +3,10 @@
 #include "characters/presence/character_net_sync.h"
 #include "protocol/dweller.h"
 #include "protocol/facility.h"
+#include "protocol/fish.h"
 #include "protocol/interior.h"
 #include "protocol/town.h"
+#include "ui/states/games/ui_state_pond_fishing.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/action_points/trait_prop_action_point.h"
 #include "world/action_points/trait_prop_fx_actor_co_play.h"
@@ -76,9 +78,21 @@ static Ref<Orvo::SpawnAction> ActionOnProp(Ptr<CharacterBase> character, int64_t
     }
 }
 
+static Ref<Orvo::SpawnAction> ActionAtPond(Ptr<CharacterBase> character, int64_t syncID) {
+    using enum E_CHARACTER_STATE;
+    auto fishing = As<UIStatePondFishing>(UIManager::Instance().GetUIStateBase());
+    bool hasLineOut =
+        character->IsInState({POND_FISHING_CAST, POND_FISHING_HOLD, POND_FISHING_RELEASE, POND_FISHING_PULL});
+    if (!fishing || !fishing->GetCastPayload() || !hasLineOut) return nullptr;
+    auto action = New<Orvo::SpawnAction>();
+    action->PondFishingCast = fishing->GetCastPayload();
+    action->PondFishingCast->SyncId = syncID;
+    return action;
+}
+
 Ref<Orvo::SpawnAction> GetSpawnAction(Ptr<CharacterBase> character, CharacterNetSync& sync) {
-    // TODO while it casts, holds, releases or pulls at the pond: UIStatePondFishing::GetCastPayload, with the current id
     auto action = ActionOnProp(character, sync.GetCurrentSyncID());
+    if (!action) action = ActionAtPond(character, sync.GetCurrentSyncID());
     if (UIManager::Instance().GetCurrentState() != UIState::GUIView) return action;
     if (!action) action = New<Orvo::SpawnAction>();
     action->UpdateState = New<Orvo::UpdateStateRoute>();

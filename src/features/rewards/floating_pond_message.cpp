@@ -6,10 +6,8 @@
 #include "core/locale/string_util.h"
 #include "core/resources/layer_def.h"
 #include "engine/object/component_type.h"
-#include "engine/physics/collider.h"
 #include "features/main_hud/main_hud_sub_menu.h"
 #include "features/main_hud/main_hud_widget.h"
-#include "foundation/log/not_built.h"
 #include "foundation/math/random.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
@@ -17,6 +15,8 @@
 #include "state/games/pond_fishing_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/games/pond_cast.h"
+#include "ui/states/games/ui_state_pond_fishing.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/objects/ground_casts.h"
@@ -72,10 +72,14 @@ void FloatingPondMessage::LeaveAutoMode() {
 
 void FloatingPondMessage::OnClickAutoFishing() {
     if (AutoFishingTickets() == 0) return OpenAutoFishingShop();
-    // TODO in UIStatePondFishing: nothing unless CanCancelFishing, and ForceCancelAutoFishing in place of stopping the walk
+    auto cast = As<UIStatePondFishing>(UIManager::Instance().GetUIStateBase());
+    if (cast && !cast->CanCancelFishing()) return;
     if (!isAutoMode) return AutoPondFishing();
     LeaveAutoMode();
-    if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->StopPathMove(/*lookAtCamera=*/false);
+    if (cast)
+        cast->ForceCancelAutoFishing();
+    else if (auto player = AvatarManager::Instance().GetPlayerCharacter())
+        player->StopPathMove(/*lookAtCamera=*/false);
 }
 
 static Vec3 SpotInThePond(Ptr<SceneObject> pond) {
@@ -85,37 +89,24 @@ static Vec3 SpotInThePond(Ptr<SceneObject> pond) {
     return MathFunctions::GetRayCastPhysicPosByPhysicPos(/*isOutdoor=*/true, spot, LayerDef::maskForGroundHeight);
 }
 
-static float DistanceFromPond(Ptr<SceneObject> pond, Vec3 place) {
-    auto [low, high] = pond->GetInChildren<Collider>()->WorldBounds();
-    Vec3 nearest{
-        std::clamp(place.x, low.x, high.x), std::clamp(place.y, low.y, high.y), std::clamp(place.z, low.z, high.z)};
-    return Length(nearest - place);
+// Unless something else has begun during the walk.
+void FloatingPondMessage::CastAutomatically(Ptr<FloatingPondMessage> me, Vec3 spot) {
+    if (!me || !me->isAutoMode) return;
+    auto state = UIManager::Instance().GetCurrentState();
+    bool isFree = state == UIState::Normal || state == UIState::PondFishing;
+    if (!isFree || !DataManager::Instance().Town->PondFishing->IsStarted()) return me->LeaveAutoMode();
+    PondCast::Begin(PondCast::MarkSpot(spot), /*isGuideMode=*/false, /*isAutoMode=*/true);
 }
 
 void FloatingPondMessage::AutoPondFishing() {
-    constexpr float Reach = 1.5f, StopDistance = 1;
     LeaveAutoMode();
     if (ticketCount < 1) return OpenAutoFishingShop();
-    auto player = AvatarManager::Instance().GetPlayerCharacter();
-    if (!player) return;
     isAutoMode = true;
     spin->PlayForward();
-
-    auto pond = GameManager->Scene->GetGround()->pond;
-    Vec3 spot = SpotInThePond(pond);
-    Vec3 place = player->object->WorldPosition();
-    if (DistanceFromPond(pond, place) < Reach) return CastAt(spot);
-    auto onArrival = [me = Ptr(this), spot] {
-        bool isFree = UIManager::Instance().GetCurrentState() == UIState::Normal;
-        if (me && me->isAutoMode && isFree && DataManager::Instance().Town->PondFishing->IsStarted()) me->CastAt(spot);
-    };
-    player->MoveTo(spot, StopDistance, onArrival, [me = Ptr(this)] {
-        if (me && me->isAutoMode) me->LeaveAutoMode();
-    });
-}
-
-// TODO "FX_FishingSpot" there, and UIStatePondFishing with it and the pond's pondFishSpawnPoint, automatic and unguided
-void FloatingPondMessage::CastAt(Vec3 /*spot*/) {
-    NotBuilt("UIStatePondFishing");
-    LeaveAutoMode();
+    Vec3 spot = SpotInThePond(GameManager->Scene->GetGround()->pond);
+    PondCast::GoToBank(
+        spot, [me = Ptr(this), spot] { CastAutomatically(me, spot); },
+        [me = Ptr(this)] {
+            if (me && me->isAutoMode) me->LeaveAutoMode();
+        });
 }

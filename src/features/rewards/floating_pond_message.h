@@ -27,7 +27,7 @@ public:
 
 private:
     void LeaveAutoMode();
-    void CastAt(Vec3 spot);
+    static void CastAutomatically(Ptr<FloatingPondMessage> me, Vec3 spot);
 
     Child<TextLabel> messageLabel{"Child/Message"}, countLabel{"Child/R/ButtonAuto/Label"};
     Child<SceneObject> autoButton{"Child/R/ButtonAuto"};

@@ -73,7 +73,7 @@ void PondFishingReelWidget::OnUpdateState() {
     auto rod = RodOfPlayer();
     bool isLive = rod && rod->CanPressWheel();
     if (isLive && Alpha() < 1) WakeUp();
-    if (!isLive) state = ReelState::Undefined;
+    if (!isLive && std::exchange(state, ReelState::Undefined) != ReelState::Undefined) SetKnobSprite(false);
 }
 
 void PondFishingReelWidget::Spin() {

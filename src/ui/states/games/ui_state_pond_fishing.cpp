@@ -1,0 +1,297 @@
+#include "ui/states/games/ui_state_pond_fishing.h"
+#include "characters/attachments/pond_fishingrod.h"
+#include "characters/base/character_base.h"
+#include "characters/presence/character_net_sync.h"
+#include "characters/states/character_state_idle.h"
+#include "characters/states/work/character_state_pond_fishing.h"
+#include "core/game/game_manager.h"
+#include "engine/routine/running.h"
+#include "engine/time/local_clock.h"
+#include "features/fishing/pond_contest/pond_fishing_hp_widget.h"
+#include "features/fishing/pond_contest/pond_fishing_reel_widget.h"
+#include "features/main_hud/main_hud_sub_menu.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/rewards/floating_pond_message.h"
+#include "foundation/math/math_functions.h"
+#include "foundation/math/random.h"
+#include "protocol/constant.h"
+#include "protocol/fish.h"
+#include "protocol/table.h"
+#include "requests/games/pond_fishing_requests.h"
+#include "requests/social/peer_routes.h"
+#include "state/data_manager.h"
+#include "state/games/pond_fishing_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/state_steps.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/fish/pond_fish_object.h"
+
+static constexpr float BreakingTension = 100;
+static constexpr char BestWidget[] = "Pond Fishing Best Widget", RankBoard[] = "Pond Fishing Rank Board Widget";
+static constexpr char ContestWidget[] = "Pond Fishing Widget";
+
+static Ptr<FloatingPondMessage> Prompt() { return WidgetManager::Instance().Get<FloatingPondMessage>(); }
+
+UIStatePondFishing::UIStatePondFishing(
+    Ptr<SceneObject> fishingSpotFX, Vec3 pondFishSpawnPoint, bool isGuideMode, bool isAutoMode)
+    : UIStateBase(UIState::PondFishing), fishingSpotFX(fishingSpotFX), pondFishSpawnPoint(pondFishSpawnPoint),
+      isGuideMode(isGuideMode), isAutoMode(isAutoMode) {}
+
+UIStatePondFishing::Rules UIStatePondFishing::ReadRules() {
+    using enum Blueprint::ConstantType;
+    auto constant = BlueprintStorage::GetConstantInt;
+    return {constant(PondFishingNibbleTimeMin), constant(PondFishingNibbleTimeMax),
+        constant(PondFishingFishHealthFullTimeOut), float(constant(PondFishingFishHealth)),
+        float(constant(PondFishingFishHealthDecrease)), float(constant(PondFishingFishHealthIncrease)),
+        float(constant(PondFishingFishTensionIncrease))};
+}
+
+void UIStatePondFishing::Enter() {
+    UIStateBase::Enter();
+    DestroyOnLeave(fishingSpotFX);
+    player = StateSteps::PlayersCharacter();
+    StateSteps::HideDialog();
+    if (auto hud = WidgetManager::Instance().Get<MainHUDWidget>())
+        hud->ShrinkExceptTop(/*expandOthers=*/true, /*expandChat=*/isAutoMode);
+    UIManager::Instance().HideSideWidgets(/*questView=*/false, /*chatView=*/isAutoMode);
+    StateSteps::ResetRangeEvents();
+    if (!isGuideMode) ShowUntilLeft(RankBoard);
+}
+
+void UIStatePondFishing::ForceCancelAutoFishing() {
+    isAutoMode = false;
+    isForceQuit = true;
+    UIManager::Instance().ChangeToBasicState();
+}
+
+// ---- the cast
+
+Routine UIStatePondFishing::Run() {
+    auto play = New<Running>(Play());
+    while (IsPlayerAtIt() && play->Step()) YIELD();
+    UIManager::Instance().ChangeToBasicState();
+}
+
+bool UIStatePondFishing::IsPlayerAtIt() const {
+    return player && (!hasCast || PondFishingrod::IsFishing(player->GetCurrentCharacterState()));
+}
+
+Ptr<PondFishingrod> UIStatePondFishing::Rod() const { return PondFishingrod::Of(player); }
+
+Routine UIStatePondFishing::Play() {
+    YIELD(Cast());
+    AskForFish();
+    ShowScreens();
+    while (!Rod() || !Rod()->IsFishAround()) YIELD();
+    fish = Rod()->GetFishObject();
+    fullHp = hp = float(pondFishSize) / 1000 * rules.fishHealth;
+    YIELD(AwaitPull());
+    if (!isPulled) co_return;
+    YIELD(Fight());
+    castPayload = nullptr;
+    if (!isCatched) co_return;
+    LandFish();
+    while (player->IsInState({POND_FISHING_CATCH})) YIELD();
+}
+
+Routine UIStatePondFishing::Cast() {
+    player->TurnTo(fishingSpotFX->WorldPosition());
+    while (player->IsInState({TURN})) YIELD();
+    player->ChangeState(New<CharacterStatePondFishingCast>());
+    hasCast = true;
+    while (player->IsInState({POND_FISHING_CAST})) YIELD();
+    fishingStartedAt = LocalClock::Now();
+    Rod()->DropCork(fishingSpotFX->WorldPosition(), fishingSpotFX);
+}
+
+void UIStatePondFishing::AskForFish() {
+    constexpr int guidesFish = 15000, guidesFishSize = 1500;
+    if (isGuideMode) {
+        Rod()->AttachFishObject(guidesFish, pondFishSpawnPoint);
+        pondFishRef = guidesFish;
+        pondFishSize = guidesFishSize;
+        return;
+    }
+    auto take = GOAction<int, int>::New(GetUIStateHostage())->OnLive([self = Ptr(this)](int fishRef, int fishSize) {
+        self->TakeFish(fishRef, fishSize);
+    });
+    auto giveUp = GOAction<>::New(GetUIStateHostage())->OnLive([] { UIManager::Instance().ChangeToBasicState(); });
+    NetworkHelper::SendPondFishingPlayBegin(/*sizeUpHit=*/0, take, giveUp);
+}
+
+void UIStatePondFishing::TakeFish(int fishRef, int fishSize) {
+    if (!Row<Blueprint::Fish>(fishRef)) return UIManager::Instance().ChangeToBasicState();
+    Rod()->AttachFishObject(fishRef, pondFishSpawnPoint);
+    pondFishRef = fishRef;
+    pondFishSize = fishSize;
+    bool isSeen = GameManager->NetSync == NetSyncMode::Multi;
+    int64_t syncID = isSeen ? player->Get<CharacterNetSync>()->NextSyncID() : 0;
+    Vec2 spot = MathFunctions::GetLogicPosByPhysicPos(/*isOutdoor=*/true, fishingSpotFX->WorldPosition());
+    castPayload = (isSeen ? NetworkHelper::P2P::SendPondFishingCast : NetworkHelper::P2P::NewPondFishingCast)(
+        syncID, Name(POND_FISHING_CAST), fishRef, fishSize, player->currentPosition, spot);
+}
+
+void UIStatePondFishing::ShowScreens() {
+    if (!isGuideMode) ShowUntilLeft(BestWidget);
+    reel = As<PondFishingReelWidget>(ShowUntilLeft(PondFishingReelWidget::Id));
+    if (isAutoMode) reel->HideReel();
+    if (auto prompt = Prompt()) {
+        prompt->ShowAutoButton(isAutoMode);
+        prompt->Hide(PondAlertMessageType::Wait);
+    }
+}
+
+// ---- the bite
+
+Routine UIStatePondFishing::AwaitPull() {
+    using enum E_POND_FISH_STATE;
+    using enum PondFishingReelWidget::ReelState;
+    while (player->IsInState({POND_FISHING_HOLD}) && reel->GetReelState() == Undefined) {
+        if (!FishIs(RUN_AROUND)) fish->ChangeState(New<PondFishStateRunAround>());
+        YIELD(StateWaitForSeconds(float(Random::Range(rules.nibbleTimeMin, rules.nibbleTimeMax + 1))));
+        fish->ChangeState(New<PondFishStateBite>(/*failed=*/false));
+        while (FishIs(BITE)) YIELD();
+        if (FishIs(SHAKE)) ShowBite();
+        while (FishIs(SHAKE) && !player->IsInState({POND_FISHING_PULL})) {
+            if (isAutoMode) reel->OnPressWheel();
+            YIELD();
+            if (IsFishStronger() && !isGuideMode) co_return;
+        }
+    }
+    isPulled = true;
+}
+
+void UIStatePondFishing::ShowBite() {
+    gauges = As<PondFishingHPWidget>(ShowUntilLeft(PondFishingHPWidget::Id));
+    gauges->FillHP(1);
+    gauges->FillTension(tension);
+    auto prompt = Prompt();
+    if (prompt && prompt->GetPondAlertMsgType() != PondAlertMessageType::Pull)
+        prompt->Play(PondAlertMessageType::Release, "PondFishing_Alert_Success");
+}
+
+bool UIStatePondFishing::FishIs(E_POND_FISH_STATE state) const { return fish->GetCurrentPondFishState() == state; }
+
+bool UIStatePondFishing::IsFishStronger() {
+    fishHealthFullTime = hp == fullHp ? fishHealthFullTime + Time::unscaledDelta : 0;
+    return fishHealthFullTime >= float(rules.fullTimeOut);
+}
+
+// ---- the fight
+
+bool UIStatePondFishing::IsContestOpen() { return DataManager::Instance().Town->PondFishing->IsStarted(); }
+
+Routine UIStatePondFishing::Fight() {
+    using enum PondFishingReelWidget::ReelState;
+    fishHealthFullTime = 0;
+    fish->ChangeState(New<PondFishStateNotResist>());
+    while (isGuideMode || IsContestOpen()) {
+        YIELD();
+        if (IsFishStronger()) co_return;
+        bool resists = FishIs(E_POND_FISH_STATE::RESIST);
+        gauges->SetFishResist(resists);
+        if (reel->GetReelState() == Pull)
+            PullLine(resists);
+        else if (reel->GetReelState() == Release)
+            GiveLine(resists);
+        if (isCatched || tension == BreakingTension) co_return;
+    }
+}
+
+void UIStatePondFishing::PullLine(bool resists) {
+    constexpr float strainOfResistance = 2, strain = 0.5f, closeToBreaking = 0.05f;
+    SetHp(hp - rules.healthDecrease * Time::unscaledDelta);
+    isCatched = hp == 0;
+    if (isCatched) return;
+    SetTension(tension + rules.tensionIncrease * Time::unscaledDelta * (resists ? strainOfResistance : strain));
+    if (isAutoMode && resists && gauges->GetTensionValue() >= gauges->GetHPValue() - closeToBreaking)
+        reel->OnReleaseWheel();
+}
+
+void UIStatePondFishing::GiveLine(bool resists) {
+    constexpr float reliefOfResistance = 1, relief = 0.2f;
+    SetHp(hp + rules.healthIncrease * Time::unscaledDelta);
+    SetTension(tension - rules.tensionIncrease * Time::unscaledDelta * (resists ? reliefOfResistance : relief));
+    if (isAutoMode && !resists) reel->OnPressWheel();
+}
+
+void UIStatePondFishing::SetHp(float value) {
+    hp = std::clamp(value, 0.f, fullHp);
+    gauges->FillHP(hp / fullHp);
+}
+
+void UIStatePondFishing::SetTension(float value) {
+    tension = std::clamp(value, 0.f, BreakingTension);
+    gauges->FillTension(tension);
+    Rod()->SetTension(tension);
+}
+
+// ---- the end
+
+void UIStatePondFishing::LandFish() {
+    fish->StopSound();
+    WidgetManager::Instance().Hide(PondFishingHPWidget::Id);
+    CharacterStatePondFishingCatch::Fish caught{pondFishRef, pondFishSize, fishingSpotFX->WorldPosition()};
+    Action<> cheered = [angler = player] { angler->ChangeState(New<CharacterStateIdle>()); };
+    player->ChangeState(New<CharacterStatePondFishingCatch>(caught, cheered, /*leaveHandler=*/nullptr));
+    Destroy(fishingSpotFX);
+    if (isGuideMode) return;
+    NetworkHelper::SendPondFishingPlayEnd(pondFishRef, pondFishSize, PlaySeconds(), /*lineTension=*/0, TicketRef());
+    TellPeers(POND_FISHING_CATCH, pondFishRef, pondFishSize);
+}
+
+void UIStatePondFishing::Leave() {
+    UIStateBase::Leave();
+    if (!isCatched) EndFishing();
+    WidgetManager::Instance().Hide(ContestWidget);
+}
+
+static void PromptNextCast() {
+    auto prompt = Prompt();
+    if (!prompt) return;
+    prompt->Play(PondAlertMessageType::Idle, "PondFishing_Alert_Ready");
+    auto subMenu = WidgetManager::Instance().Get<MainHUDSubMenu>(MainHUDWidget::Id);
+    if (subMenu && !subMenu->IsActive()) prompt->ShowAutoButton(true);
+}
+
+void UIStatePondFishing::EndFishing() {
+    bool isMissed = pondFishRef != 0 && !isGuideMode && !isForceQuit;
+    if (isMissed)
+        NetworkHelper::SendPondFishingPlayMissed(
+            pondFishRef, pondFishSize, PlaySeconds(), /*lineTension=*/0, TicketRef());
+    if (auto rod = Rod(); rod && rod->GetFishObject()) {
+        rod->GetFishObject()->StopSound();
+        rod->GetFishObject()->ChangeState(New<PondFishStateDisappear>());
+    }
+    if (player && PondFishingrod::IsFishing(player->GetCurrentCharacterState()))
+        player->ChangeState(New<CharacterStatePondFishingCancel>(/*leaveHandler=*/nullptr));
+    if (!isGuideMode) TellPeers(POND_FISHING_CANCEL);
+    AlertLoss();
+    PromptNextCast();
+}
+
+void UIStatePondFishing::AlertLoss() const {
+    auto& widgets = WidgetManager::Instance();
+    if (tension == BreakingTension)
+        widgets.Alert(AlertMessageType::Prohibition, "PondFishing_Alert_Fail");
+    else
+        widgets.Alert(
+            AlertMessageType::Info, isGuideMode || IsContestOpen() ? "PondFishing_Missing" : "PondFishing_Finished");
+}
+
+// ---- what is told of it
+
+int UIStatePondFishing::PlaySeconds() const { return int((LocalClock::Now() - fishingStartedAt).Seconds()); }
+
+int UIStatePondFishing::TicketRef() const {
+    constexpr int autoFishingTicket = 3003;
+    return isAutoMode ? autoFishingTicket : 0;
+}
+
+void UIStatePondFishing::TellPeers(Orvo::E_CHARACTER_STATE state, int fishRef, int fishSize) const {
+    if (GameManager->NetSync != NetSyncMode::Multi || !player) return;
+    int64_t syncID = player->Get<CharacterNetSync>()->GetCurrentSyncID();
+    NetworkHelper::P2P::SendPondFishing(syncID, Name(state), fishRef, fishSize);
+}
