@@ -26,7 +26,11 @@
 #include "world/effects/vfx_select.h"
 #include "world/objects/identity.h"
 #include "world/objects/ui_prop_profile.h"
+#include "world/pickups/daily_gift_controller.h"
 #include "world/pickups/flower_manager.h"
+#include "world/pickups/letter_controller.h"
+#include "world/pickups/package_controller.h"
+#include "world/pickups/posy_controller.h"
 #include "world/pickups/shellfish_manager.h"
 #include "world/production/farms/crop_object.h"
 #include "world/production/farms/farm_manager.h"
@@ -478,14 +482,31 @@ TEST_F(FieldsPlay, NoPlaceOfAFlowerOrAShellfishIsHidden) {
     lookAtAll(ShellfishManager::Instance().Ctrls);
 }
 
-TEST_F(FieldsPlay, AThingIsPickedUpOnlyWhenThePlayerHasBentAllTheWay) {
+TEST_F(FieldsPlay, WhatOthersHaveLeftIsReadOnlyWhenThePlayerHasBentAllTheWay) {
     Start();
-    int picked = 0;
-    Player()->ChangeState(New<CharacterStatePickUp>(nullptr, [&] { ++picked; }));
-    Play(0.3f);
-    Player()->ChangeState(New<CharacterStatePickUp>(nullptr, [&] { picked += 10; }), /*reset=*/true);
-    Play(2);
-    EXPECT_EQ(picked, 10);
+    TakeNotBuilt();
+    auto letter = New<LetterData>();
+    letter->LetterNo = 1;
+    auto package = New<PackageData>();
+    package->PackageID = 2;
+    auto posy = New<PosyData>();
+    posy->PosyID = 3;
+    auto gift = New<FriendGiftData>();
+    gift->FriendGiftNo = 4;
+    auto pick = [&](Ref<CharacterStatePickUp> state, float seconds) {
+        Player()->ChangeState(state, /*reset=*/true);
+        Play(seconds);
+        return TakeNotBuilt();
+    };
+    EXPECT_EQ(pick(New<CharacterStatePickUpLetter>(New<LetterController>(letter)), 0.3f), Texts());
+    EXPECT_EQ(pick(New<CharacterStatePickUpPackage>(New<PackageController>(package)), 2), Texts{"SendPackageRead 2"});
+    EXPECT_EQ(pick(New<CharacterStatePickUpLetter>(New<LetterController>(letter)), 2), Texts{"SendLetterRead 1"});
+    EXPECT_EQ(pick(New<CharacterStatePickUpPosy>(New<PosyController>(posy)), 2), Texts{"SendPosyRead 3"});
+    EXPECT_EQ(
+        pick(New<CharacterStatePickUpDailyGift>(New<DailyGiftController>(gift)), 2), Texts{"SendFriendGiftRead 4"});
+    EXPECT_EQ(pick(New<CharacterStatePickUpLetterAd>(New<LetterAdvertController>(::GridPos())), 2),
+        Texts{"SendAdvertFailRewardCollect 0"});
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_OutOfAdvert");
 }
 
 TEST_F(FieldsPlay, AFullBarnLeavesTheShellfishLying) {

@@ -6,23 +6,12 @@
 COMPONENT(FlowerObject, WildObject)
 
 FlowerController::FlowerController(Ref<FlowerData> data)
-    : WildPickupController(data->InstanceID, data->GridPos), Data(data) {
+    : DugPickupController(data->InstanceID, data->GridPos), Data(data) {
     Spawn();
 }
 
 FlowerController::~FlowerController() = default;
 
 void FlowerController::OnLoad() {
-    Object = WildObject::Create<FlowerObject>();
-    Object->SetResourceInfo(Data->FlowerRef->ID, Data->FlowerRef->BundleNumber, Data->FlowerRef->Name);
-    Hold(Object, Data->FieldSlotNo);
-}
-
-void FlowerController::OnFree() {
-    WildPickupController::OnFree();
-    Object = nullptr;
-}
-
-void FlowerController::OnPickUpField() {
-    if (Object) Object->OnPickUpField();
+    Show(WildObject::Create<FlowerObject>(), Data->FlowerRef->ID, *Data->FlowerRef, Data->FieldSlotNo);
 }

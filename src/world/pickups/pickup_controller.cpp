@@ -57,6 +57,15 @@ void PickupController::OnSetGridOccupant() { GridSystem::Instance().SetOccupied(
 
 void PickupController::OnUnsetGridOccupant() { GridSystem::Instance().UnsetOccupied(Placement, occupant); }
 
+void DugPickupController::OnPickUpField() {
+    if (Object) Object->OnPickUpField();
+}
+
+void DugPickupController::OnFree() {
+    WildPickupController::OnFree();
+    Object = nullptr;
+}
+
 void MailPickupController::OnUnplace() {
     if (auto object = GetSceneObject()) object->SetActive(false);
     PickupController::OnUnplace();

@@ -3,8 +3,7 @@
 #pragma once
 #include "world/grid/grid.h"
 #include "world/objects/outdoor_grid_object_controller.h"
-
-class FieldObject;
+#include "world/pickups/pickup_object.h"
 
 class PickupController : public OutdoorGridObjectController {
 public:
@@ -29,6 +28,23 @@ private:
 class WildPickupController : public PickupController {
 protected:
     WildPickupController(InstanceID id, GridPos pos) : PickupController(id, pos, GridOccupants::Relic) {}
+};
+
+// Flowers and shellfish, which the player digs up. The refID of their Identity is their field slot.
+class DugPickupController : public WildPickupController {
+public:
+    Ptr<WildObject> Object; // null while it is not loaded
+
+    void OnPickUpField(); // it fades out, and stays until it is despawned
+    void OnFree() override;
+
+protected:
+    using WildPickupController::WildPickupController;
+    template<class Row> void Show(Ptr<WildObject> made, int32_t goodsRef, const Row& row, int32_t fieldSlot) {
+        Object = made;
+        Object->SetResourceInfo(goodsRef, row.BundleNumber, row.Name);
+        Hold(Object, fieldSlot);
+    }
 };
 
 // Letters, parcels, posies, gifts. One with the number 0 is being placed, and takes no cell.

@@ -1,6 +1,5 @@
 #pragma once
 #include "world/pickups/pickup_controller.h"
-#include "world/pickups/pickup_object.h"
 
 class ShellfishData;
 
@@ -8,16 +7,12 @@ class ShellfishObject final : public WildObject {
     float LockHeight() const override { return 1; }
 };
 
-// A shellfish on the beach. The refID of its Identity is its field slot.
-class ShellfishController final : public WildPickupController {
+// A shellfish on the beach.
+class ShellfishController final : public DugPickupController {
 public:
     explicit ShellfishController(Ref<ShellfishData> data); // shows it, while the player is outdoors
     ~ShellfishController() override;
 
     const Ref<ShellfishData> Data;
-    Ptr<ShellfishObject> Object; // null while it is not loaded
-
-    void OnPickUpBeach();
     void OnLoad() override;
-    void OnFree() override;
 };

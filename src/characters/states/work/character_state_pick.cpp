@@ -1,7 +1,20 @@
 #include "characters/states/work/character_state_pick.h"
 #include "core/config/game_config.h"
+#include "core/game/game_manager.h"
+#include "platform/in_game_tools.h"
+#include "protocol/event.h"
+#include "protocol/lookup.h"
+#include "requests/social/pickup_requests.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/pickups/daily_gift_controller.h"
 #include "world/pickups/flower_controller.h"
+#include "world/pickups/letter_controller.h"
+#include "world/pickups/package_controller.h"
+#include "world/pickups/posy_controller.h"
 #include "world/pickups/shellfish_controller.h"
+
+// ---- what others have left
 
 Routine CharacterStatePickUp::Run() {
     TurnToTarget();
@@ -10,11 +23,44 @@ Routine CharacterStatePickUp::Run() {
     BecomeIdle();
 }
 
+CharacterStatePickUpLetter::CharacterStatePickUpLetter(Ptr<LetterController> letter)
+    : CharacterStatePickUp(
+          letter->GetSceneObject(), [no = letter->Data->LetterNo] { NetworkHelper::SendLetterRead(no); }) {}
+
+CharacterStatePickUpPackage::CharacterStatePickUpPackage(Ptr<PackageController> package)
+    : CharacterStatePickUp(
+          package->GetSceneObject(), [no = package->Data->PackageID] { NetworkHelper::SendPackageRead(no); }) {}
+
+CharacterStatePickUpPosy::CharacterStatePickUpPosy(Ptr<PosyController> posy)
+    : CharacterStatePickUp(posy->GetSceneObject(), [no = posy->Data->PosyID] { NetworkHelper::SendPosyRead(no); }) {}
+
+CharacterStatePickUpDailyGift::CharacterStatePickUpDailyGift(Ptr<DailyGiftController> gift)
+    : CharacterStatePickUp(
+          gift->GetSceneObject(), [no = gift->Data->FriendGiftNo] { NetworkHelper::SendFriendGiftRead(no); }) {}
+
+static void OpenAdvert(Ptr<LetterAdvertController> letter) {
+    auto& ads = *GameManager->Tools->ads;
+    if (ads.IsReadyLetterAd())
+        return UIManager::Instance().ChangeToGUIView("Letter Advert Widget", GUIViewOption::Default);
+    UIManager::Instance().DeselectObject();
+    WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_OutOfAdvert");
+    NetworkHelper::SendAdvertFailRewardCollect(OrNew(ads.letterAdvertRef)->ID);
+    if (letter) letter->DisappearAndDestroy();
+}
+
+CharacterStatePickUpLetterAd::CharacterStatePickUpLetterAd(Ptr<LetterAdvertController> letter)
+    : CharacterStatePickUp(letter->GetSceneObject(), [letter] { OpenAdvert(letter); }) {}
+
+// ---- digging
+
+CharacterStateDigUp::CharacterStateDigUp(Ptr<DugPickupController> thing, Digging digging, Action<> afterAction)
+    : CharacterStateWork(PICK_UP, thing->GetSceneObject(), std::move(afterAction)), thing(thing), digging(digging) {}
+
 Routine CharacterStateDigUp::Run() {
     constexpr float UntilSecondStroke = 1, Volume = 0.7f;
     HoldTool(digging.toolRefID);
     TurnToTarget();
-    if (IsPlayer()) LetThingGo();
+    if (thing && IsPlayer()) thing->OnPickUpField();
     float seconds = Play(digging.clip);
     PlaySound("3D-Ground-Dig", Volume);
     YIELD(WaitForSeconds(UntilSecondStroke));
@@ -25,19 +71,7 @@ Routine CharacterStateDigUp::Run() {
 }
 
 CharacterStatePickFlower::CharacterStatePickFlower(Ptr<FlowerController> flower, Action<> afterAction)
-    : CharacterStateDigUp(
-          flower->GetSceneObject(), {GameConfig::Contents::ItemRefID_Trowel, "trowel_plant01"}, std::move(afterAction)),
-      flowerCtrl(flower) {}
-
-void CharacterStatePickFlower::LetThingGo() {
-    if (flowerCtrl) flowerCtrl->OnPickUpField();
-}
+    : CharacterStateDigUp(flower, {GameConfig::Contents::ItemRefID_Trowel, "trowel_plant01"}, std::move(afterAction)) {}
 
 CharacterStatePickShellfish::CharacterStatePickShellfish(Ptr<ShellfishController> shellfish, Action<> afterAction)
-    : CharacterStateDigUp(
-          shellfish->GetSceneObject(), {GameConfig::Contents::ItemRefID_Clamhoe, "clamhoe"}, std::move(afterAction)),
-      shellfishCtrl(shellfish) {}
-
-void CharacterStatePickShellfish::LetThingGo() {
-    if (shellfishCtrl) shellfishCtrl->OnPickUpBeach();
-}
+    : CharacterStateDigUp(shellfish, {GameConfig::Contents::ItemRefID_Clamhoe, "clamhoe"}, std::move(afterAction)) {}

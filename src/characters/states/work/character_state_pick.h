@@ -2,13 +2,17 @@
 #pragma once
 #include "characters/states/work/character_state_work.h"
 
+class DailyGiftController;
+class DugPickupController;
 class FlowerController;
+class LetterAdvertController;
+class LetterController;
+class PackageController;
+class PosyController;
 class ShellfishController;
 
-// Bends down for a letter, a parcel, a gift or a posy, or for nothing at all. `onPicked` runs only for the player, and
-// only after the whole clip:   New<CharacterStatePickUp>(letter, [no] { NetworkHelper::SendLetterRead(no); })
-// TODO mail: the actions of those four and of the advert letter, which say what follows
-class CharacterStatePickUp final : public CharacterStateWork {
+// Bends down for a thing, or for nothing at all. `onPicked` runs only for the player, and only after the whole clip.
+class CharacterStatePickUp : public CharacterStateWork {
 public:
     explicit CharacterStatePickUp(Ptr<SceneObject> thing = nullptr, Action<> onPicked = nullptr)
         : CharacterStateWork(PICK_UP, thing, nullptr), onPicked(std::move(onPicked)) {}
@@ -18,7 +22,26 @@ private:
     Action<> onPicked;
 };
 
-// The player keeps the tool afterwards, for the next thing.
+// What others have left for the player: he reads it when he has picked it up.
+struct CharacterStatePickUpLetter final : CharacterStatePickUp {
+    explicit CharacterStatePickUpLetter(Ptr<LetterController> letter);
+};
+struct CharacterStatePickUpPackage final : CharacterStatePickUp {
+    explicit CharacterStatePickUpPackage(Ptr<PackageController> package);
+};
+struct CharacterStatePickUpPosy final : CharacterStatePickUp {
+    explicit CharacterStatePickUpPosy(Ptr<PosyController> posy);
+};
+struct CharacterStatePickUpDailyGift final : CharacterStatePickUp {
+    explicit CharacterStatePickUpDailyGift(Ptr<DailyGiftController> gift);
+};
+
+// The screen of the advert follows. When there is none to show, the player gets his reward for that, and the letter goes.
+struct CharacterStatePickUpLetterAd final : CharacterStatePickUp {
+    explicit CharacterStatePickUpLetterAd(Ptr<LetterAdvertController> letter);
+};
+
+// Digs up a flower or a shellfish. The player keeps the tool afterwards, for the next one.
 class CharacterStateDigUp : public CharacterStateWork {
 public:
     Routine Run() override;
@@ -28,28 +51,16 @@ protected:
         int32_t toolRefID;
         const char* clip;
     };
-    CharacterStateDigUp(Ptr<SceneObject> thing, Digging digging, Action<> afterAction)
-        : CharacterStateWork(PICK_UP, thing, std::move(afterAction)), digging(digging) {}
-    virtual void LetThingGo() = 0;
+    CharacterStateDigUp(Ptr<DugPickupController> thing, Digging digging, Action<> afterAction);
 
 private:
+    const Ptr<DugPickupController> thing;
     const Digging digging;
 };
 
-class CharacterStatePickFlower final : public CharacterStateDigUp {
-public:
+struct CharacterStatePickFlower final : CharacterStateDigUp {
     CharacterStatePickFlower(Ptr<FlowerController> flower, Action<> afterAction);
-
-private:
-    void LetThingGo() override;
-    Ptr<FlowerController> flowerCtrl;
 };
-
-class CharacterStatePickShellfish final : public CharacterStateDigUp {
-public:
+struct CharacterStatePickShellfish final : CharacterStateDigUp {
     CharacterStatePickShellfish(Ptr<ShellfishController> shellfish, Action<> afterAction);
-
-private:
-    void LetThingGo() override;
-    Ptr<ShellfishController> shellfishCtrl;
 };
