@@ -17,7 +17,6 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen Megaphone Widget",
         "the screen Mission Center Widget",
         "the screen Multi Shop Widget",
-        "the screen Pond Fishing Widget",
         "the screen Prop Store Widget",
         "the screen RandomBox Widget",
         "the screen Ranking Widget",

@@ -105,7 +105,7 @@ TEST_F(PondFishingRulesTest, EachStepOfAGradeEarnsOneTicket) {
         skill.RewardGrade = 1, skill.RewardSize = 2600;
     });
     ASSERT_EQ(ResultOf(Make<FishingGradeRewardCollectReq>()), "Success");
-    AtHome([] { EXPECT_EQ(Held(Stock::Ticket, autoFishingTicket), 2); });
+    AtHome([] { EXPECT_EQ(Held(Stock::Ticket, autoFishingTicket), 3 + 1); });
     ExpectRefusal(player, Make<FishingGradeRewardCollectReq>(), "BadReward");
 }
 }

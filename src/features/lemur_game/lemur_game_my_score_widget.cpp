@@ -10,6 +10,7 @@
 #include "state/data_manager.h"
 #include "state/games/lemur_game_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/gui_util.h"
 #include <cmath>
 
 COMPONENT(LemurGameMyScoreWidget, PopupBaseType1)
@@ -48,12 +49,8 @@ void LemurGameMyScoreWidget::SetUpCounter(int gemRefID, const Value<int32_t>& qu
 void LemurGameMyScoreWidget::UpdateScore() { scoreLabel->text = ToNumberString(ScoredGame().MyScore.Get()); }
 
 void LemurGameMyScoreWidget::UpdateRank() {
-    constexpr int lastCrowned = 3;
     int rank = ScoredGame().MyRank;
-    bool isCrowned = rank >= 1 && rank <= lastCrowned;
-    rankIcon->SetActive(isCrowned);
-    if (!isCrowned) return;
-    rankIcon->spriteName = Format("CrownNo{0}S", rank);
+    GUIUtil::SetCrown(rankIcon, rank);
     rankLabel->text = StringUtil::GetUIString("PondFishing_Rank", ToNumberString(rank));
 }
 

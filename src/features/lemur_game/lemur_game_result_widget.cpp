@@ -9,6 +9,7 @@
 #include "protocol/lookup.h"
 #include "requests/games/lemur_game_requests.h"
 #include "state/data_manager.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -17,14 +18,12 @@ COMPONENT(LemurGameResultSlot, Component)
 COMPONENT(LemurGameResultWidget, PopupBaseType1, (), (OnClickReward))
 
 void LemurGameResultSlot::UpdateSlot(const Orvo::LemurGamePlayer& player) {
-    constexpr int lastCrowned = 3;
     bool isMe = player.PlayerId == DataManager::Instance().MyAvatarID;
     name->text = player.Nickname;
     points->text = ToNumberString(player.PlayerScore);
     frameMe->SetActive(isMe);
     frame->SetActive(!isMe);
-    crown->SetActive(player.Rank >= 1 && player.Rank <= lastCrowned);
-    if (crown->object->ActiveSelf()) crown->spriteName = Format("CrownNo{0}S", int(player.Rank));
+    GUIUtil::SetCrown(crown, player.Rank);
 }
 
 void LemurGameResultWidget::OnSetupView() {

@@ -4,9 +4,11 @@
 #include "features/avatar/emotion_widget.h"
 #include "features/chat/chat_widget.h"
 #include "features/events/attendance/login_event_widget.h"
+#include "features/fishing/pond_contest/pond_fishing_widget.h"
 #include "features/level_up/level_up_widget.h"
 #include "features/mail/mail_box_widget.h"
 #include "features/main_hud/hud_badge.h"
+#include "features/main_hud/main_hud_event_menu.h"
 #include "features/main_hud/main_hud_l_side_menu.h"
 #include "features/main_hud/main_hud_multi_town_menu.h"
 #include "features/main_hud/main_hud_r_side_menu.h"
@@ -173,7 +175,9 @@ void MainHUDWidget::OnClickRandomBox() {
 }
 
 void MainHUDWidget::OnClickPondFishing() {
-    if (IsFreePlay()) OpenScreen("Pond Fishing Widget"); // TODO its startTab is GetEventMenu()->GetStartTab()
+    if (!IsFreePlay()) return;
+    UI().ChangeToGUIView<PondFishingWidget>(
+        GUIViewOption::Default, [tab = GetEventMenu()->GetStartTab()](auto screen) { screen->startTab = tab; });
 }
 
 void MainHUDWidget::OnClickMailBox() {

@@ -3,6 +3,7 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "features/fishing/pond_contest/pond_fishing_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/main_hud/shown_town.h"
 #include "state/avatar/my_avatar_data.h"
@@ -10,6 +11,7 @@
 #include "state/games/pond_fishing_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
+#include "ui/framework/gui_util.h"
 
 COMPONENT(MainHUDEventMenu, Component)
 
@@ -39,10 +41,10 @@ MainHUDEventMenu::PondFishingViewState MainHUDEventMenu::GetCurrentPondFishingSt
 
 int MainHUDEventMenu::GetStartTab() const {
     using enum PondFishingViewState;
-    constexpr int ContestTab = 0, GradeTab = 2;
     auto state = GetCurrentPondFishingState();
     bool takesPart = state == Playing && TownsPond().IsJoined(DataManager::Instance().MyAvatar->ID);
-    return takesPart || state == Rewardable || !HasFishingGradeReward() ? ContestTab : GradeTab;
+    return takesPart || state == Rewardable || !HasFishingGradeReward() ? PondFishingWidget::CurrentPond
+                                                                        : PondFishingWidget::AnglerGrade;
 }
 
 void MainHUDEventMenu::UpdatePondFishingView(PondFishingViewState state) {
@@ -71,14 +73,12 @@ void MainHUDEventMenu::UpdatePondFishingTime(Ptr<TextLabel> label) {
 }
 
 void MainHUDEventMenu::UpdatePondFishingMyRecord() {
-    constexpr int CrownedRanks = 3;
     auto contest = TownsPond().Contest.Get();
     auto record = contest ? contest->MyRecord : nullptr;
     bool hasCatch = record && record->CalcTotalWeight() > 0;
     int place = hasCatch ? record->Rank.Get() : 0;
     rank->text = StringUtil::GetUIString("PondFishing_Rank", hasCatch ? ToNumberString(place) : "-");
-    crown->SetActive(place >= 1 && place <= CrownedRanks);
-    if (crown->object->ActiveSelf()) crown->spriteName = Format("CrownNo{0}S", place);
+    GUIUtil::SetCrown(crown, place);
 }
 
 void MainHUDEventMenu::PlayPondFishingRecordEffect() {

@@ -37,7 +37,9 @@ void SendPondFishingContestJoin() {
             ack->GuildRaceOrderChangeList);
         jobs.Log(Analytics::OnPondFishingContestJoin, residentID);
     };
-    Send<PondFishingContestJoinAck>(New<PondFishingContestJoinReq>(), onSuccess);
+    Send<PondFishingContestJoinAck>(New<PondFishingContestJoinReq>(), onSuccess)
+        .Inform(PondFishingContestResult::NotOpened, "PondFishing_TooLate")
+        .Inform(PondFishingContestResult::OverflowPlayer, "PondFishing_ParticipantsFull");
 }
 
 static void OpenToCollect() {
@@ -76,10 +78,10 @@ void SendPondFishingContestRewardCollect(Ptr<CharacterBase> /*playerCharacter*/)
     Send<PondFishingContestRewardCollectAck>(New<PondFishingContestRewardCollectReq>(), onSuccess);
 }
 
-void SendPondFishingTokenAdd(int crystals) {
+Ref<NetMessageContext> SendPondFishingTokenAdd(int crystals) {
     auto req = New<PondFishingTokenAddNowReq>();
     req->CostCrystal = crystals;
-    Send<PondFishingTokenAddNowAck>(req, [](auto ack, auto& jobs) {
+    return SendForCaller<PondFishingTokenAddNowAck>(req, [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->PondFishingChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         Push([ack] { Analytics::OnMoneyChanged(EventSources::PondFishingTokenAddNow, ack->MoneyChangeList); });
     });
@@ -87,7 +89,7 @@ void SendPondFishingTokenAdd(int crystals) {
 
 // ---- the contests of other towns
 
-void SendPondFishingContestPaper() {
+Ref<NetMessageContext> SendPondFishingContestPaper() {
     constexpr TimeSpan untilAskedAgain = Minutes(1); // when the answer has no list
     auto keepPaper = [](Ref<PondFishingContestPaperAck> ack) {
         auto paper = New<PondFishingPaperData>();
@@ -96,7 +98,7 @@ void SendPondFishingContestPaper() {
         DataManager::Instance().GameSession->FishingPaper = paper;
         WidgetManager::Instance().TryWith<PondFishingWidget>([](auto screen) { screen->UpdatePondFishingInfo(); });
     };
-    Send<PondFishingContestPaperAck>(
+    return SendForCaller<PondFishingContestPaperAck>(
         New<PondFishingContestPaperReq>(), [=](auto ack, auto&) { Push([=] { keepPaper(ack); }); });
 }
 

@@ -4,6 +4,7 @@
 #include "foundation/go_action.h"
 
 class CharacterBase;
+class NetMessageContext;
 
 namespace NetworkHelper {
 // ---- the contest of the town on screen
@@ -11,10 +12,10 @@ void SendPondFishingContestOpen(); // opening joins, too
 void SendPondFishingContestJoin();
 void SendPondFishingContestRewardInfo(); // its answer shows what the player has won, if anything
 void SendPondFishingContestRewardCollect(Ptr<CharacterBase> playerCharacter);
-void SendPondFishingTokenAdd(int crystals); // one turn more, at the price that the player was shown
+Ref<NetMessageContext> SendPondFishingTokenAdd(int crystals); // one turn more, at the price that the player was shown
 
 // ---- of other towns: the answer renews GameSession's FishingPaper
-void SendPondFishingContestPaper();
+Ref<NetMessageContext> SendPondFishingContestPaper();
 
 // ---- a cast: it begins with a fish, and ends with its catch or its loss
 // fishingHandler takes the fish and its size in grams; cancelHandler runs after a refusal.

@@ -7,6 +7,7 @@
 #include "engine/ui/layer_panel.h"
 #include "engine/ui/text_input.h"
 #include "engine/ui/ui_root.h"
+#include "foundation/text/format.h"
 #include "ui/framework/widget_manager.h"
 #include <algorithm>
 #include <cmath>
@@ -142,6 +143,12 @@ Routine PlaySpriteAnimation(Ptr<SpriteLoop> anim) {
     anim->ResetToBeginning();
     while (anim && anim->IsPlaying()) YIELD();
     if (anim) anim->SetActive(false);
+}
+
+void SetCrown(Ptr<SpriteView> crown, int rank) {
+    constexpr int lastCrowned = 3;
+    crown->SetActive(rank >= 1 && rank <= lastCrowned);
+    if (crown->object->ActiveSelf()) crown->spriteName = Format("CrownNo{0}S", rank);
 }
 
 void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade) {

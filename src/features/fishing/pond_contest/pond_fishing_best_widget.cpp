@@ -3,11 +3,11 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "engine/ui/sparkle_view.h"
 #include "features/fishing/fish_facts.h"
 #include "state/data_manager.h"
 #include "state/games/pond_fishing_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/gui_util.h"
 #include <functional>
 
 COMPONENT(PondFishingBestWidget, PopupBaseType1, (sizeSlot, pondFishingTime))
@@ -31,7 +31,9 @@ void PondFishingBestWidget::OnUpdateView() {
     std::ranges::sort(record->FishSizeList, std::greater());
     oldFishSizeList = record->FishSizeList;
     for (int index = 0; auto& slot : sizeSlot) {
-        if (index == targetIndex) slot->Find("FX")->Get<SparkleView>()->Play();
+        auto flash = slot->Find("FX"); // which plays when it comes on
+        flash->SetActive(false);
+        flash->SetActive(index == targetIndex);
         int size = index < int(oldFishSizeList.size()) ? oldFishSizeList[index] : 0;
         slot->Find("Label-Value")->Get<TextLabel>()->text = FishFacts::WeightOrNone(size);
         ++index;
@@ -41,14 +43,12 @@ void PondFishingBestWidget::OnUpdateView() {
 }
 
 void PondFishingBestWidget::ShowRank() {
-    constexpr int lastCrowned = 3;
     auto record = MyPondRecord();
     if (!record) return;
     int total = record->CalcTotalWeight(), rank = total > 0 ? record->Rank.Get() : 0;
     weightLabel->text = FishFacts::WeightOrNone(total);
     rankLabel->text = rank > 0 ? StringUtil::GetUIString("PondFishing_Rank", ToNumberString(rank)) : "";
-    crown->SetActive(rank >= 1 && rank <= lastCrowned);
-    if (crown->object->ActiveSelf()) crown->spriteName = Format("CrownNo{0}S", rank);
+    GUIUtil::SetCrown(crown, rank);
 }
 
 int PondFishingBestWidget::CurrentRank(int size) const {

@@ -6,6 +6,7 @@
 #include "characters/presence/avatar_manager.h"
 #include "core/game/game_manager.h"
 #include "core/game/world_scene_data.h"
+#include "features/fishing/pond_contest/pond_fishing_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "protocol/dweller.h"
 #include "protocol/town.h"
@@ -145,7 +146,8 @@ bool Raft() {
 bool Pond() {
     if (!IsInMainTown()) return ToMainTown();
     if (!IsOutdoors() || !LookAt(Landmark(&Ground::pond))) return false;
-    UIManager::Instance().ChangeToGUIView("Pond Fishing Widget", GUIViewOption::Default); // TODO its startTab is 1
+    UIManager::Instance().ChangeToGUIView<PondFishingWidget>(
+        GUIViewOption::Default, [](auto screen) { screen->startTab = PondFishingWidget::OtherPonds; });
     return true;
 }
 

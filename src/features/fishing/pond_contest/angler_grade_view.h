@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/tween/tween_player.h"
+#include "engine/ui/element.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+
+// The tab of PondFishingWidget with the player's grade as an angler: what the next one brings, how far it is, and the
+// tickets that he has earned on the way.
+class AnglerGradeView final : public Component {
+public:
+    void Show();
+
+private:
+    void ShowWayTo(const Orvo::Blueprint::FishingGrade& next, const Orvo::Blueprint::FishingGrade& now);
+
+    Child<TextLabel> title{"Title/Label"}, ticketCount{"RandomBox/Count"};
+    Child<TButtonEnabler> collect{"RandomBox/Collect"};
+    Child<ScaleTween> jump{"RandomBox/Box"};
+};

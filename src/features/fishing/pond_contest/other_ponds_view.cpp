@@ -1,0 +1,65 @@
+#include "features/fishing/pond_contest/other_ponds_view.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "jobs/session/scene_helper.h"
+#include "net/net_message_context.h"
+#include "protocol/fish.h"
+#include "requests/games/pond_fishing_requests.h"
+#include "state/data_manager.h"
+#include "state/session/game_session_data.h"
+#include "state/town/resident_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(OtherPondsView, Component)
+COMPONENT(PondFishingSlot, Component, (), (OnClickInfo, OnVisit, OnClosed))
+
+void OtherPondsView::Show() {
+    DateTime now = ServerClock->Now();
+    auto paper = DataManager::Instance().GameSession->FishingPaper;
+    if (paper->ExpireAt >= now)
+        StopWaiting();
+    else if (!waitPanel->IsPlaying()) {
+        waitPanel->Play();
+        NetworkHelper::SendPondFishingContestPaper()->OnFailure([SELF](std::string) { StopWaiting(); });
+    }
+    std::vector<Ref<Orvo::PondFishingPaperItem>> running;
+    if (paper->Items)
+        std::ranges::copy_if(
+            paper->Items, std::back_inserter(running), [=](auto& item) { return item->WillCloseAt >= now; });
+    list->Fill(running, [](Ptr<SceneObject> row, auto& item) { row->Get<PondFishingSlot>()->UpdateSlot(item); });
+    if (waitPanel->IsPlaying()) list->emptyHint->SetActive(false);
+}
+
+void OtherPondsView::StopWaiting() { waitPanel->Stop(); }
+
+// ---- a contest
+
+void PondFishingSlot::UpdateSlot(Ref<Orvo::PondFishingPaperItem> item) {
+    pondFishingPaperItem = item;
+    name->text = item->Nickname;
+    picture->SetHead(item->TownId, item->Head);
+    visit->enableButton = CanVisit();
+    time->StartTimer(item->WillCloseAt);
+}
+
+static bool IsFishingAtPond() { return UIManager::Instance().GetCurrentState() == UIState::PondFishing; }
+
+bool PondFishingSlot::CanVisit() const {
+    return !IsFishingAtPond() && pondFishingPaperItem->TownId != DataManager::Instance().Town->ID;
+}
+
+void PondFishingSlot::OnClosed() { visit->enableButton = false; }
+
+void PondFishingSlot::OnClickInfo() {
+    if (!IsFishingAtPond()) UIManager::Instance().ShowAvatarInfo(pondFishingPaperItem->TownId);
+}
+
+void PondFishingSlot::OnVisit() {
+    if (IsFishingAtPond()) return;
+    if (CanVisit()) return SceneHelper::LeaveTown(pondFishingPaperItem->TownId, /*tryVisitHouse=*/false);
+    WidgetManager::Instance().AlertWithString(AlertMessageType::Info,
+        StringUtil::GetUIString("Alert_Cannot_LeaveTown", DataManager::Instance().Resident->Nickname));
+}
