@@ -1,6 +1,7 @@
 // Specialty makers. One works by itself, again and again; a visitor's hand that the owner accepts doubles the goods.
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
+#include "protocol/mail.h"
 #include "protocol/specialty.h"
 #include "protocol/town.h"
 #include "services/rules/buildings.h"
@@ -22,11 +23,27 @@ static void SetHander(SpecialtyMaker& maker, int64_t player, bool accepted) { //
     maker.HanderAccept = accepted;
 }
 
+// ---- bonuses
+
+// As it is now, or when it comes next.
+static Ref<SpecialtyBonusEvent> NextTimeOf(const Blueprint::SpecialtyBonusEvent& row) {
+    TimeSpan cycle = Days(double(Table<Blueprint::SpecialtyBonusEvent>().size()));
+    TimeSpan later = row.EndAt <= Now() ? cycle * ((Now() - row.EndAt).ticks / cycle.ticks + 1) : TimeSpan();
+    return Make<SpecialtyBonusEvent>(row.ID, row.StartAt + later, row.EndAt + later, row.GroupID);
+}
+
+static int BonusOf(int groupID) {
+    auto row = RowWith(&Blueprint::SpecialtyBonusEvent::GroupID, groupID);
+    return row && NextTimeOf(*row)->StartAt <= Now() ? row->StuffQty : 0;
+}
+
+// ---- the makers
+
 static void BeginNextProduct(SpecialtyMaker& maker) {
     auto row = RowOfMaker(maker);
     maker.FinishAt = Now() + Minutes(row->ProcessTime);
     maker.ProductRef = row->Stuff->ItemRef;
-    maker.ProductCount = row->Stuff->Count;
+    maker.ProductCount = int16_t(row->Stuff->Count + BonusOf(row->GroupID));
     SetHander(maker, 0, /*accepted=*/false);
 }
 
@@ -86,9 +103,22 @@ static Ref<Blueprint::Specialty> NextLevelOf(const Blueprint::Specialty& present
     });
 }
 
+static Ref<Blueprint::Specialty> NextGradeOf(const Blueprint::Specialty& present) { // null: the last
+    return FindRow<Blueprint::Specialty>(
+        [&](auto& row) { return row.GroupID == present.GroupID && row.Grade == present.Grade + 1; });
+}
+
 static void RaiseMaker(SpecialtyMaker& maker, const Blueprint::Specialty& next) {
     AddFieldPoints(next.FieldPoint - RowOfMaker(maker)->FieldPoint);
     maker.SpecialtyRef = next.ID;
+}
+
+// The next grade takes a second maker of the top level. Who has none in store is given one.
+static void SendSecondMaker(const Blueprint::Specialty& row) {
+    if (NextLevelOf(row) || !NextGradeOf(row) || Held(Stock::Specialty, row.ID) > 0) return;
+    auto gift = Make<Mail>();
+    gift->Specialty.push_back(Make<RewardItem>(row.ID, 1));
+    SendMail(MyId(), Blueprint::MailType::Coupon, gift);
 }
 
 RULE(SpecialtyMakerLevelUp) {
@@ -96,14 +126,14 @@ RULE(SpecialtyMakerLevelUp) {
     auto next = Need(NextLevelOf(*RowOfMaker(*maker)), SpecialtyResult::BadNextSpecialtyRef);
     SpendMaterials(next);
     RaiseMaker(*maker, *next);
+    SendSecondMaker(*next);
     Show(From<SpecialtyMakerChangeLevel>(maker));
 }
 
 RULE(SpecialtyMakerUpgrade) {
     auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
     auto present = RowOfMaker(*maker);
-    auto isNextGrade = [&](auto& row) { return row.GroupID == present->GroupID && row.Grade == present->Grade + 1; };
-    auto next = Need(FindRow<Blueprint::Specialty>(isNextGrade), SpecialtyResult::BadSpecialtyGrade);
+    auto next = Need(NextGradeOf(*present), SpecialtyResult::BadSpecialtyGrade);
     Need(!NextLevelOf(*present), SpecialtyResult::BadSpecialtyLevel);
     Need(!maker->HanderId, SpecialtyResult::AlreadyHand);
     Need(req.MaterialSpecialtyRef == present->ID, SpecialtyResult::BadMaterialSpecialtyRef);
@@ -165,6 +195,9 @@ static bool OwnsMakerOfGroup(int groupID) {
 
 // The first maker of a kind lies in the player's storage once he has its level. Neighbours collect while nobody looks.
 ON(Arrival) {
+    Me().SepcialtyBonusEventList.clear();
+    for (auto [id, row] : Table<Blueprint::SpecialtyBonusEvent>()) Add(Me().SepcialtyBonusEventList, NextTimeOf(*row));
+
     if (TownId() == MyId()) {
         for (auto [id, row] : Table<Blueprint::Specialty>())
             if (row->Level == 1 && row->LevLimit <= MyLevel() && !OwnsMakerOfGroup(row->GroupID))

@@ -1,5 +1,8 @@
 // Specialty makers, the craft shop and the artifact mixer.
 #include "app/startup/game_flow.h"
+#include "core/config/game_config.h"
+#include "core/game/server_clock.h"
+#include "logged_events.h"
 #include "net/login_contexts.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -11,6 +14,7 @@
 #include "protocol/specialty.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
+#include "requests/production/specialty_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/production/artifact_mixer_data.h"
@@ -40,7 +44,8 @@ AUDIT(Crafts) {
 namespace {
 class CraftsPlay : public PlayTest {
 protected:
-    static constexpr int Beehives = 90101, Honey = 20401, Plank = 21101, ArtisanToken = 5000, CraftShopRow = 951;
+    static constexpr int Beehives = 90101, TopBeehives = 90102, Honey = 20401, Plank = 21101, ArtisanToken = 5000,
+                         CraftShopRow = 951;
     static constexpr int FlowerPot = 50401, TulipBed = 50402, FlowerTower = 50901, FlowerTowerDesign = 5105;
     static constexpr int MixerArea = 2, Willow = 1372;
 
@@ -84,9 +89,10 @@ TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
     Play(1);
     EXPECT_TRUE(Spot("FactoryComplete Widget").Object());
     Moment("honey waits");
-    int honey = Mine().GetStuffCount(Honey), tokens = Owned(TItemType::Ticket, ArtisanToken);
+    int honey = Mine().GetStuffCount(Honey) + HivesData().ProductCount;
+    int tokens = Owned(TItemType::Ticket, ArtisanToken);
     TapAndWait(Hives());
-    EXPECT_EQ(Mine().GetStuffCount(Honey), honey + 2);
+    EXPECT_EQ(Mine().GetStuffCount(Honey), honey);
     EXPECT_EQ(Owned(TItemType::Ticket, ArtisanToken), tokens + 1);
     EXPECT_FALSE(Spot("FactoryComplete Widget").Object());
     EXPECT_TRUE(Spot("Beehives/particle").Object()) << "it works again";
@@ -102,9 +108,9 @@ TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
 
 TEST_F(CraftsPlay, AnAcceptedHandDoublesTheGoodsWhichAFullBarnRefuses) {
     StartGrown([] { Rules::Me().Barn->BarnCapacity = int16_t(Rules::Me().Barn->TypeCount + 6); });
-    int honey = Mine().GetStuffCount(Honey);
     Skip(Minutes(61));
     TapAndWait(Hives());
+    int honey = Mine().GetStuffCount(Honey) + 2 * HivesData().ProductCount;
     TapAndWait(Hives());
     Moment("a hand is offered");
     TapAndWait("Specialty Widget/Accept");
@@ -112,7 +118,7 @@ TEST_F(CraftsPlay, AnAcceptedHandDoublesTheGoodsWhichAFullBarnRefuses) {
     Skip(Minutes(61));
     WaitForNormalPlay(); // the screen has closed by itself
     TapAndWait(Hives());
-    EXPECT_EQ(Mine().GetStuffCount(Honey), honey + 2 + 4);
+    EXPECT_EQ(Mine().GetStuffCount(Honey), honey);
 
     Skip(Minutes(61));
     TapAndWait(Hives());
@@ -120,8 +126,12 @@ TEST_F(CraftsPlay, AnAcceptedHandDoublesTheGoodsWhichAFullBarnRefuses) {
     EXPECT_TRUE(HivesData().HasProduct());
 }
 
-TEST_F(CraftsPlay, AMakerRisesInLevelAndGrade) {
-    StartGrown([] { Rules::Spend(Plank, Rules::Held(Rules::Stock::Stuff, Plank) - 1); });
+TEST_F(CraftsPlay, AMakerRisesInLevelAndWithASecondOneInGrade) {
+    StartGrown([] {
+        Rules::Spend(Plank, Rules::Held(Rules::Stock::Stuff, Plank) - 1);
+        Rules::Spend(Rules::Stock::Specialty, TopBeehives, 1);
+        Rules::Me().AvatarMail->MailList.clear();
+    });
     int crystals = Owned(TItemType::Crystal), tokens = Owned(TItemType::Ticket, ArtisanToken);
     TapAndWait(Hives());
     TapAndWait("Specialty Widget/LevelUp");
@@ -132,6 +142,13 @@ TEST_F(CraftsPlay, AMakerRisesInLevelAndGrade) {
     EXPECT_EQ(HivesData().SpecialtyMakerRef->Level, 2);
     EXPECT_EQ(Owned(TItemType::Crystal), crystals - 4);
 
+    Skip(Minutes(11)); // the mail is fetched now and then
+    TapAndWait("Main HUD Widget/MailBox");
+    Moment("a gift");
+    TapAndWait("MailBox Widget/Collect");
+    TapAndWait("MailBox Widget/Close");
+    EXPECT_EQ(Owned(TItemType::Specialty, TopBeehives), 1);
+
     TapAndWait(Hives());
     TapAndWait("Specialty Widget/GradeUp");
     Moment("the next grade");
@@ -139,6 +156,7 @@ TEST_F(CraftsPlay, AMakerRisesInLevelAndGrade) {
     WaitForNormalPlay();
     EXPECT_EQ(HivesData().SpecialtyMakerRef->Grade, 2);
     EXPECT_EQ(Owned(TItemType::Ticket, ArtisanToken), tokens - 10);
+    EXPECT_EQ(Owned(TItemType::Specialty, TopBeehives), 0);
     EXPECT_TRUE(Spot("Golden Beehives").Object());
     Moment("golden");
 }
@@ -155,6 +173,91 @@ TEST_F(CraftsPlay, AVisitorLendsAHand) {
     EXPECT_EQ(Owned(TItemType::Heart), hearts + 1);
     EXPECT_EQ(Mine().MyHandInfo->HandCount, hands - 1);
     Moment("helping");
+}
+
+TEST_F(CraftsPlay, WhoHasNoHandsLeftIsToldWhenTheyComeBack) {
+    StartGrown([] {
+        while (Rules::HelpingHands().Take()) {}
+    });
+    Visit(Rules::Neighbours[1]);
+    int hearts = Owned(TItemType::Heart);
+    TapAndWait(Hives());
+    TapAndWait("Specialty Widget/Hand");
+    EXPECT_TRUE(Spot("Hudtip Specialty").Object());
+    EXPECT_EQ(HivesData().HanderId(), 0);
+    EXPECT_EQ(Owned(TItemType::Heart), hearts);
+    Back();
+    WaitUntilCalm();
+}
+
+TEST_F(CraftsPlay, BeginnersDoNotLendHands) {
+    Start();
+    Visit(Rules::Neighbours[1]);
+    TapAndWait(Hives());
+    Tap("Specialty Widget/Hand");
+    See("This opens at level 15.");
+    TapAndWait("Specialty Widget/Close");
+    EXPECT_EQ(HivesData().HanderId(), 0);
+}
+
+TEST_F(CraftsPlay, VisitorsHandsShowAtOnceAndAreAcceptedTogether) {
+    StartGrown();
+    GameConfig::Logging->UserLogToHub = true;
+    LoggedEvents events;
+    auto makers = New<List<Ref<SpecialtyMakerData>>>();
+    for (int no : {1, 2}) {
+        service->Play(Rules::Neighbours[2], Data().MyAvatarID, *Rules::Make<Orvo::SpecialtyMakerHandReq>(no));
+        makers.push_back(Data().SpecialtyMakers.at(no));
+    }
+    WaitUntil("both are helped", [&] { return makers[0]->HanderId() && makers[1]->HanderId(); });
+    EXPECT_TRUE(Spot("ICON_3D_Profile").Object());
+    NetworkHelper::SendSpecialtyMakerHanderConfirmAll(makers, /*handerAccept=*/true, nullptr);
+    WaitUntilCalm();
+    EXPECT_TRUE(makers[0]->HanderAccept && makers[1]->HanderAccept);
+    EXPECT_EQ(events.Take(), (Texts{"SpecialtyMakerHanderConfirm SpecialtyRef:90101,HanderID:30001,Result:Accept",
+                                 "SpecialtyMakerHanderConfirm SpecialtyRef:90201,HanderID:30001,Result:Accept"}));
+}
+
+TEST_F(CraftsPlay, EachKindOfMakerHasItsDayOfMore) {
+    StartGrown();
+    auto bonus = FindFirst(Mine().SpecialtyBonusEvent, [](auto& event) { return event.GroupRef == 1; });
+    ASSERT_TRUE(bonus);
+    Skip(std::max(bonus->StartAt - ServerClock->Now(), TimeSpan()) + Hours(2));
+    TapAndWait(Hives());
+    EXPECT_EQ(HivesData().ProductCount, 3);
+    TapAndWait(Hives());
+    See("Makes more");
+    Play(4); // until its product is filled
+    Moment("a bonus");
+    TapAndWait("Specialty Widget/Close");
+}
+
+TEST_F(CraftsPlay, AMakerIsMoved) {
+    GridPos hut;
+    StartGrown([&] { // its neighbour makes room
+        auto makers = Rules::MyTown().SpecialtyMakerList;
+        hut = {makers[1]->Pos->X, makers[1]->Pos->Y};
+        Rules::Remove(makers, makers[1]);
+    });
+    PickUp(Hives());
+    MoveTo(hut);
+    Release();
+    TapAndWait("MoveOutdoor Widget/Place");
+    UIManager::Instance().ChangeToBasicState();
+    LogInAgain();
+    EXPECT_EQ(HivesData().GridPos, hut);
+}
+
+TEST_F(CraftsPlay, AVisitorSeesTheCraftShopMove) {
+    const int64_t host = Rules::Neighbours[2];
+    StartGrown();
+    Visit(host);
+    auto shop = Data().GetBuilding<CraftShopData>();
+    Vec3 before = Thing(IdentifierType::CraftShop).Object()->WorldPosition();
+    auto pos = Rules::Make<Orvo::GrPos>(shop->LocalGridPos.gridX + 2, shop->LocalGridPos.gridY);
+    service->Play(host, host, *Rules::Make<Orvo::CraftShopMoveReq>(Rules::MainTownRef, pos, shop->Direction));
+    WaitUntilCalm();
+    EXPECT_NEAR(Thing(IdentifierType::CraftShop).Object()->WorldPosition().x, before.x + 2, 0.01f);
 }
 
 TEST_F(CraftsPlay, AHandMustBeDeclinedBeforeTheMakerIsPutAway) {
@@ -216,12 +319,28 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
     Tap(Thing(IdentifierType::CraftShop));
     TapAndWait(ActionButtonID::BuildingEnter);
     Moment("inside");
+    for (auto machine : {IdentifierType::CraftEvolution, IdentifierType::CraftDismantle}) {
+        Tap(Thing(machine));
+        See("Coming soon");
+        WaitUntilCalm();
+    }
     TapAndWait(Thing(IdentifierType::CraftMaking));
     Moment("clothes");
+    Tap("Craft Shop Widget/Mat_1");
+    Tap("Craft Shop Widget/Go");
+    See("This isn't open yet."); // the keeper's orders
     Tap("Craft Shop Widget/Tab/2/Off");
     Tap("Craft Shop Widget/Grid/1");
     Tap("Craft Shop Widget/Recipe");
     Moment("the way to its design");
+    Tap("Craft Shop Widget/Tooltip/Close");
+    Press("Craft Shop Widget/Recipe"); // a long press explains instead
+    Play(0.6f);
+    EXPECT_TRUE(Spot("Tooltip Storage Item").Object());
+    Release();
+    Play(0.5f);
+    EXPECT_FALSE(Spot("Craft Shop Widget/Go").Object());
+    Tap("Craft Shop Widget/Recipe");
     TapAndWait("Craft Shop Widget/Go");
     Moment("designs");
     TapAndWait("Craft Design Widget/Button");
@@ -239,6 +358,22 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
 
     Tap(Thing(IdentifierType::Npc, Willow));
     TapAndWait(ActionButtonID::CraftShop);
+    TapAndWait("Craft Design Widget/Close");
+}
+
+TEST_F(CraftsPlay, WhoIsTooPoorForADesignOrItsProductIsSentToTheShop) {
+    StartGrown([] { Rules::Me().AvatarMoney->Coin = Rules::Me().AvatarMoney->Heart = 0; });
+    Tap(Thing(IdentifierType::CraftShop));
+    TapAndWait(ActionButtonID::BuildingEnter);
+    TapAndWait(Thing(IdentifierType::CraftMaking));
+    Tap("Craft Shop Widget/Tab/2/Off");
+    Tap("Craft Shop Widget/Button");
+    See("This isn't open yet."); // the shop of coins
+    TapAndWait("Craft Shop Widget/Close");
+    Tap(Thing(IdentifierType::Npc, Willow));
+    TapAndWait(ActionButtonID::CraftShop);
+    Tap("Craft Design Widget/Button");
+    See("This isn't open yet.");
     TapAndWait("Craft Design Widget/Close");
 }
 
@@ -325,6 +460,32 @@ TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
     TapAndWait("ArtifactMixer Reward Widget/OK");
     EXPECT_EQ(reward.Owned(), held + reward.count);
     EXPECT_FALSE(Spot("ArtifactMixer Complete").Object());
+}
+
+TEST_F(CraftsPlay, AVisitorsHelpShowsInTheOpenScreen) {
+    StartGrown([] {
+        Rules::MyTown().TownRefList.push_back(MixerArea);
+        auto mixer = Rules::Add(Rules::MyTown().ArtifactMixerList, Rules::Make<Orvo::ArtifactMixer>(1, MixerArea, 2));
+        mixer->State = Orvo::ArtifactMixerState::Processing;
+        mixer->FinishAt = Rules::Now() + Hours(2);
+    });
+    GoToMixerOf(Data().MyAvatarID);
+    TapAndWait(Thing(IdentifierType::ArtifactMixer));
+    service->Play(Rules::Neighbours[2], Data().MyAvatarID, *Rules::Make<Orvo::ArtifactMixerHelpReq>(1));
+    See("1h 44m");
+    Moment("helped");
+    EXPECT_TRUE(Spot("ArtifactMixer State Widget/Slots/0").Object());
+    TapAndWait("ArtifactMixer State Widget/Close");
+}
+
+TEST_F(CraftsPlay, HelpTakesAToken) {
+    StartGrown([] {
+        while (Rules::TokensOf(Blueprint::TokenType::ArtifiactMixerHelp).Take()) {}
+    });
+    GoToMixerOf(Rules::Neighbours[2]);
+    Tap(Thing(IdentifierType::ArtifactMixer));
+    See("You can't help again just yet.");
+    EXPECT_EQ(Data().ArtifactMixers.at(1)->HelperIdList.size(), 0);
 }
 
 TEST_F(CraftsPlay, ANeighboursMixerIsHelpedOnce) {

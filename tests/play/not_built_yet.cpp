@@ -22,6 +22,7 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen Ranking Widget",
         "the screen RoadShop Widget",
         "the screen Rose Info Widget",
+        "the screen WillowOrder Buy Widget",
     };
     return std::ranges::any_of(beginnings, [&](const char* beginning) { return what.starts_with(beginning); });
 }

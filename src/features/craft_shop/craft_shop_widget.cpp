@@ -3,14 +3,18 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/craft_shop/craft_design_widget.h"
+#include "features/orders/willow/willow_order_buy_widget.h"
+#include "features/quests/quest_manager.h"
+#include "features/settings/faq_widget.h"
 #include "protocol/craft.h"
 #include "protocol/factory.h"
+#include "protocol/order.h"
 #include "requests/shops/craft_shop_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/orders/order_data.h"
 #include "ui/framework/items/need_view.h"
 #include "ui/framework/items/t_item_view.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/framework/tooltips/t_item_tooltip.h"
 #include "ui/states/manager/ui_manager.h"
 #include <array>
@@ -99,11 +103,21 @@ void CraftShopWidget::OnClickCraftShopRecipe() {
     });
 }
 
-// Clothes and furniture are given for the keeper's orders.
+// Clothes and furniture come from the keeper's orders. While the player has one, he reads how they go.
+static void OpenOrdersFor(TItem material) {
+    constexpr int32_t GroupOfOrders = 4036;
+    auto order = QuestManager::Instance().WillowOrderData;
+    if (order && order->WillowOrder->WillowOrderState == Orvo::WillowOrderState::Accepted)
+        return UIManager::Instance().ChangeToGUIView<FAQWidget>(
+            GUIViewOption::Default, [](auto screen) { screen->faqGroupID = GroupOfOrders; });
+    int tab = material.type == TItemType::Equipment ? WillowOrderBuyWidget::Tab_Equipement
+                                                    : WillowOrderBuyWidget::Tab_Furniture;
+    UIManager::Instance().ChangeToGUIView<WillowOrderBuyWidget>(
+        GUIViewOption::Default, [=](auto shop) { shop->UpdateView(tab, material.itemRef); });
+}
+
 void CraftShopWidget::OnClickCraftShopMat(Ptr<SceneObject> slot) {
     if (!selectedDesign || selectedDesign->Type == Blueprint::CraftDesignType::Artifact) return;
     TItem material = TItem::Of(ProductOf(*selectedDesign).type, *MaterialOf(slot));
-    ShowWayTo(slot, material, [] {
-        NotOpenYet::Refuses("WillowOrder Buy Widget"); // TODO open it
-    });
+    ShowWayTo(slot, material, [material] { OpenOrdersFor(material); });
 }

@@ -100,14 +100,24 @@ void SpecialtyGradeUpWidget::OnUpdateView() {
     if (!nextRef) return;
     matSpecialtyRef = BlueprintStorage::GetMaxLevelSpecialty(currentRef->GroupID, currentRef->Grade);
     ShowComparison();
+    ShowRequirements();
+    bool isAtTop = currentRef == matSpecialtyRef;
+    present->color = Color::Of(isAtTop ? 0xDDF5C8 : 0xE2DED8);
+    alert->SetActive(!isAtTop);
+    alert->text = StringUtil::GetUIString("Specialty_Cannot_GradeUp", std::to_string(currentRef->Level));
+    OnUpdateState();
+}
+
+void SpecialtyGradeUpWidget::ShowRequirements() {
+    constexpr Vec3 CornerOfSlot{-40, 38, 0};
     auto tickets = nextRef->MaterialTicket;
     requirements->SetItems(
         TItems().Add({TItemType::Specialty, matSpecialtyRef->ID, 1}).Add(TItemType::Ticket, tickets));
+    Vec3 slot = requirements->object->Children().front()->position;
+    materialLevel->position = requirements->object->position + slot + CornerOfSlot;
+    materialLevel->Find("Label")->Get<TextLabel>()->text = ToNumberString(matSpecialtyRef->Level);
     auto ticket = tickets ? Row<Blueprint::Ticket>(tickets->ItemRef) : nullptr;
     ticketPlus->SetActive(ticket && ticket->Type == Blueprint::TicketType::ThemeCoin);
-    alert->SetActive(currentRef != matSpecialtyRef);
-    alert->text = StringUtil::GetUIString("Specialty_Cannot_GradeUp", std::to_string(currentRef->Level));
-    OnUpdateState();
 }
 
 bool SpecialtyGradeUpWidget::IsReady() const {
@@ -115,7 +125,10 @@ bool SpecialtyGradeUpWidget::IsReady() const {
     return nextRef && currentRef == matSpecialtyRef && std::ranges::all_of(requirements->items, isHeld);
 }
 
-void SpecialtyGradeUpWidget::OnUpdateState() { upgrade->enableButton = IsReady(); }
+void SpecialtyGradeUpWidget::OnUpdateState() {
+    upgrade->enableButton = IsReady();
+    ready->SetActive(IsReady());
+}
 
 void SpecialtyGradeUpWidget::OnClickUpgradeConfirm() {
     if (!IsExpanded() || !IsReady()) return;

@@ -59,9 +59,12 @@ protected:
 
 private:
     bool IsReady() const;
+    void ShowRequirements();
 
     Child<TButtonEnabler> upgrade{"Child/UpgradeView/UpgradeBtn"};
     Child<TextLabel> alert{"Child/UpgradeView/Alert"};
-    Child<SceneObject> ticketPlus{"Child/UpgradeView/Plus"};
+    Child<SceneObject> ticketPlus{"Child/UpgradeView/Plus"}, ready{"Child/UpgradeView/UpgradeBtn/Deco"};
+    Child<SpriteView> present{"Child/UpgradeView/Before"};
+    Child<SceneObject> materialLevel{"Child/UpgradeView/MaterialLevel"};
     Ref<Blueprint::Specialty> matSpecialtyRef; // the top level of the present grade
 };

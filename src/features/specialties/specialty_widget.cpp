@@ -18,7 +18,7 @@
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(SpecialtyWidget, PopupBaseType1, (),
-    (OnClickAccept, OnClickDeny, OnClickHand, OnClickLevelUp, OnClickGradeUp, OnClickUserIcon))
+    (OnClickAccept, OnClickDeny, OnClickHand, OnClickLevelUp, OnClickGradeUp, OnClickUserIcon, OnBonusEnded))
 COMPONENT(SpecialtyRoseWidget, PopupBaseType1)
 
 void SpecialtyWidget::OnUpdateView() {
@@ -55,6 +55,8 @@ void SpecialtyWidget::ShowHands() {
     setView->SetActive(isOwner && !hasHander);
     tipView->SetActive(!isOwner && !hasHander);
     handerView->SetActive(hasHander);
+    constexpr float PlaceWithoutButtons = -130;
+    if (!isOwner) inner->position.y = PlaceWithoutButtons;
     waitingView->SetActive(isOwner && !accepted);
     if (hasHander) {
         handerHead->SetHead(specialtyData->HanderId(), specialtyData->Hander->Head);
@@ -74,13 +76,27 @@ void SpecialtyWidget::UpdateItemView() {
     progress->value = 1;
     timeLeft->text = StringUtil::GetUIString("BTN_Complete");
     UpdateBonus();
+    MakerEffect();
     OnUpdateState();
+}
+
+// A visitor sees it at work once his hand is accepted.
+void SpecialtyWidget::MakerEffect() {
+    bool isOwner = DataManager::Instance().IsInMyTown();
+    swaying->SetEnabled(isOwner);
+    if (isOwner || (specialtyData->HanderId() != 0 && specialtyData->HanderAccept))
+        ornaments->Play(product->Item().Icon(), /*works=*/!timeOver);
+    else
+        ornaments->Rest(product->Item().Icon());
 }
 
 void SpecialtyWidget::UpdateBonus() {
     auto isOfGroup = [&](auto& event) { return event.GroupRef == specialtyData->SpecialtyMakerRef->GroupID; };
     auto event = FindFirst(DataManager::Instance().MyAvatar->SpecialtyBonusEvent, isOfGroup);
-    bonus->StartTimer(event && event->StartAt < ServerClock->Now() ? event->EndAt : DateTime());
+    DateTime now = ServerClock->Now();
+    bool isRunning = event && event->StartAt < now && now < event->EndAt;
+    bonusView->SetActive(isRunning);
+    if (isRunning) bonusTime->StartTimer(event->EndAt);
 }
 
 void SpecialtyWidget::OnUpdateState() {
@@ -139,7 +155,10 @@ void SpecialtyWidget::OnClickClose() {
     PopupBaseType1::OnClickClose();
 }
 
-void SpecialtyWidget::OnBeginShrink() { SendFriendOnly(); } // also when another screen takes its place
+void SpecialtyWidget::OnBeginShrink() { // also when another screen takes its place
+    ornaments->Stop();
+    SendFriendOnly();
+}
 
 void SpecialtyWidget::SendFriendOnly() {
     using enum Orvo::SpecialtyMakerHanderTargetType;

@@ -1,5 +1,7 @@
 #pragma once
+#include "engine/tween/tween_player.h"
 #include "engine/ui/controls.h"
+#include "features/specialties/maker_ornaments.h"
 #include "protocol/names.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/t_item_view.h"
@@ -22,6 +24,7 @@ public:
     void OnClickLevelUp();
     void OnClickGradeUp();
     void OnClickUserIcon();
+    void OnBonusEnded() { UpdateItemView(); }
     void OnClickClose() override;
 
 protected:
@@ -34,18 +37,22 @@ private:
     void ShowHands();
     void UpdateItemView();
     void UpdateBonus();
+    void MakerEffect();
     void AnswerHander(bool accept);
     void SendFriendOnly(); // if the owner has changed it
     bool MayLendHand() const;
 
     Child<TWidgetTitle> title{"Child/Title"};
     Child<TextLabel> level{"Child/Level/Label"};
-    Child<TextureView> picture{"Child/Maker"};
+    Child<TextureView> picture{"Child/Images/Maker"};
+    Child<ScaleTween> swaying{"Child/Images/Maker"};
+    Child<MakerOrnaments> ornaments{"Child/Images"};
     Child<TItemView> product{"Child/Item/Slot"};
     Child<SlideBar> progress{"Child/Item/Time"};
     Child<TextLabel> timeLeft{"Child/Item/Time/Rate"};
-    Child<TTimer> bonus{"Child/Item/Bonus"};
-    Child<SceneObject> setView{"Child/Inner/Setting"}, tipView{"Child/Inner/Tip"};
+    Child<SceneObject> bonusView{"Child/Item/Bonus"};
+    Child<TTimer> bonusTime{"Child/Item/Bonus/Time"};
+    Child<SceneObject> inner{"Child/Inner"}, setView{"Child/Inner/Setting"}, tipView{"Child/Inner/Tip"};
     Child<SceneObject> handerView{"Child/Inner/Hander"}, waitingView{"Child/Inner/Hander/Waiting"};
     Child<Toggle> friendOnly{"Child/Inner/Setting/Friend"};
     Child<PortraitView> handerHead{"Child/Inner/Hander/Icon"};

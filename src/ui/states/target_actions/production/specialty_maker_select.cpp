@@ -6,6 +6,8 @@
 #include "state/data_manager.h"
 #include "state/production/specialty_maker_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/tooltips/info_tooltips.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/buildings/building_actions.h"
 
@@ -29,6 +31,13 @@ public:
                 GUIViewOption::Default, [no](auto screen) { screen->specialtyMakerNo = no; });
         }
         BuildingActions::PlayTouchVFX(*tap);
+    }
+
+    // The name and the field points of that row, below the maker.
+    void ShowItemToolTip(int refId, IdentifierType idType) {
+        auto& widgets = WidgetManager::Instance();
+        widgets.Hide(TooltipOutdoorProp::Id);
+        widgets.Show<TooltipOutdoorProp>()->UpdateView(refId, Context()->target(), idType);
     }
 
 private:
