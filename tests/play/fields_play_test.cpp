@@ -3,6 +3,7 @@
 #include "characters/states/work/character_state_pick.h"
 #include "core/game/game_manager.h"
 #include "core/locale/string_util.h"
+#include "engine/render/mesh_renderer.h"
 #include "features/fields/crop_seed_widget.h"
 #include "features/main_hud/locators/avatar_locator_widget.h"
 #include "play/audit.h"
@@ -333,6 +334,9 @@ TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenPlantedAnewOrCut) {
     EXPECT_EQ(LookOfTree(2), "0") << "until the player gets there";
     auto gauge = AvatarLocatorWidget::Of(Player())->GetWorkingSlider();
     WaitUntil("half the work is done", [&] { return gauge->value == 0.5f; });
+    WaitUntil("the first wilts", [] { return LookOfTree(1) == "2"; });
+    auto deadCrown = Tree(1).Object()->GetInChildren<TreeObject>()->Model()->Find("DRT/SKEL/Sway/2");
+    EXPECT_LT(deadCrown->GetInChildren<MeshRenderer>()->Materials()[0]->GetFloat("_Alpha"), 0.9f) << "slowly";
     FinishWork();
     Play(2);
     EXPECT_EQ(Held(Apple), 8);

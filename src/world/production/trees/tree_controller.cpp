@@ -57,6 +57,7 @@ void TreeController::SpawnSprout() {
 
 void TreeController::ChangeTreeState() {
     if (!Object) return;
+    if (Data->IsWilted() && !Object->IsWilted()) OnWiltTree();
     Object->EnqueueTreeState(Data->IsWilted(), Data->FruitAt);
     Object->EnqueueUpdateView();
     SetNeedHelp();

@@ -14,6 +14,7 @@ public:
     void SetSproutInfo(std::array<std::string, 3> templateNames); // it grows through these when its model comes
     void SetTreeState(bool wilted, DateTime fruitEndAt);          // shown by the next UpdateView
     void EnqueueTreeState(bool wilted, DateTime fruitEndAt);
+    bool IsWilted() const { return isWilt; }
     void EnqueueUpdateView();
     void UpdateView();
 
