@@ -131,7 +131,8 @@ static Source FromWildAnimal(int32_t goods, bool dryRun) {
 }
 
 static Source FromMaker(int32_t goods, bool dryRun) {
-    if (OrNew(Row<Blueprint::Stuff>(goods))->Name.find("Stuff_Specialty") == std::string::npos) return {};
+    auto makesThem = [=](auto& maker) { return maker.Stuff && maker.Stuff->ItemRef == goods; };
+    if (!FindRow<Blueprint::Specialty>(makesThem)) return {};
     return SpecialtyMaker(goods, dryRun) || UiSpecialtyMaker(goods, dryRun);
 }
 
