@@ -13,8 +13,11 @@
 #include "protocol/farm.h"
 #include "protocol/order.h"
 #include "protocol/quest.h"
+#include "protocol/specialty.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/production/specialty_maker_data.h"
+#include "state/town/field_object_data.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
@@ -23,6 +26,7 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/objects/identity.h"
+#include "world/pickups/flower_manager.h"
 
 AUDIT(Quests) {
     auto& quests = QuestManager::Instance();
@@ -50,7 +54,7 @@ class QuestsPlay : public PlayTest {
 protected:
     static constexpr int James = 1000, Pierre = 1053, Wiz = 2001, Hazel = 2004;
     static constexpr int Wheat = 20101, Milk = 20111, Bread = 20120, CornBread = 20301, Armchair = 80013;
-    static constexpr int Lunch = 20005, HayCart = 20010, Picnic = 23000;
+    static constexpr int Lunch = 20005, HayCart = 20010, LanternFair = 20020, Picnic = 23000;
     const Spot mainSlot = "Quest Widget/Main", sideSlot = "Quest Widget/Side", termSlot = "Quest Widget/Term";
     const Spot eventSlot = "Quest Widget/22000";
 
@@ -200,6 +204,21 @@ TEST_F(QuestsPlay, LackingGoodsLeadToTheirSourceAndHeldOnesToTheNpc) {
     EXPECT_FALSE(IsShown(mainSlot)) << "the next one waits for level 3";
 }
 
+TEST_F(QuestsPlay, TheLastQuestGathersThePeopleAndEndsWithFireworks) {
+    auto isOnTheSquare = [](int npc) {
+        return Length(NPCManager::Instance().GetNPC(npc)->object->WorldPosition() - Vec3{-27, 0, -5}) < 3;
+    };
+    Start([] { BeOnQuest(LanternFair, Orvo::MainQuestState::WaitForClose); });
+    for (int npc : {James, Pierre, Wiz}) EXPECT_TRUE(isOnTheSquare(npc)) << npc;
+    Choose(mainSlot);
+    Tap(Labelled("Collect"));
+    WaitUntil("the movie plays", [] { return UIManager::Instance().IsCinematicMode(); });
+    Play(2.5f);
+    Moment("the fireworks");
+    WaitUntilCalm();
+    EXPECT_EQ(Quests().MainQuestData->state, Orvo::MainQuestState::Closed);
+}
+
 TEST_F(QuestsPlay, SittingOnTheHayCartCounts) {
     StartGrown([] { Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(HayCart, Orvo::MainQuestState::Opened); });
     EXPECT_EQ(Quests().MainQuestData->currentActionId, 2) << "the cart stands already";
@@ -221,6 +240,28 @@ TEST_F(QuestsPlay, ASideQuestComesByPhoneAndCountsWhatIsThereAlready) {
     Choose(Labelled("Collect"));
     EXPECT_EQ(Owned(TItemType::Coin), coins + 400);
     EXPECT_EQ(Quests().SideQuestData->refId, 21002);
+}
+
+TEST_F(QuestsPlay, InTheHillsAQuestComesByPhoneAndTheWaysLeadHome) {
+    StartGrown([] {
+        Rules::Earn(Rules::Coin, 20000);
+        Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(HayCart, Orvo::MainQuestState::Add);
+    });
+    Tap("Main HUD Widget/MultiTown");
+    Tap("Main HUD Widget/Towns/Plus");
+    Choose("TownWidget/Slots/0/add");
+    Tap("TownWidget/Later");
+    Tap("TownWidget/Slots/0/switch");
+    WaitUntil("the hills are there", [] { return !ShortCutHelper::IsInMainTown(); });
+    WaitUntilCalm();
+
+    Tap(mainSlot);
+    WaitUntil("the phone rings", [] { return IsShown("Dialog Widget/Phone"); });
+    Choose(Labelled("Accept"));
+    EXPECT_TRUE(Quests().MainQuestData->IsOpened());
+    Back();
+    EXPECT_TRUE(ShortCutHelper::Stuff(Wheat, /*dryRun=*/false));
+    EXPECT_TRUE(WidgetManager::Instance().IsActive(ArrowWidget::OnWidget)) << "at the button of the towns";
 }
 
 // ---- event quests
@@ -327,6 +368,24 @@ TEST_F(QuestsPlay, ThePicnicIsPlayedStageByStage) {
     EXPECT_FALSE(IsShown(termSlot));
 }
 
+TEST_F(QuestsPlay, AStageOfATermQuestCanAskForAFacility) {
+    static constexpr int Corn = 23002, Cart = 55001;
+    auto askForARide = [] {
+        auto stage = Row<Blueprint::TermQuestStage>(Corn);
+        stage->Action = Blueprint::TermQuestActionType::FacilityAction;
+        stage->Param1 = Cart;
+        stage->Param2 = 1;
+    };
+    StartGrown([=] {
+        askForARide();
+        BeOnPicnic(Corn, /*minutesLeft=*/600);
+    });
+    askForARide();
+    Tap(Thing(IdentifierType::Facility, Cart));
+    WaitUntil("the ride counts", [=] { return IsShown("Quest Widget/Term/Action"); });
+    WaitUntilCalm();
+}
+
 TEST_F(QuestsPlay, AnExpiredTermQuestIsExtendedOrGivenUp) {
     Start([] { BeOnPicnic(23002, /*minutesLeft=*/5); });
     const int crystals = Owned(TItemType::Crystal);
@@ -369,13 +428,17 @@ TEST_F(QuestsPlay, EveryShortCutShowsSomethingOrSaysThatItCannot) {
 }
 
 TEST_F(QuestsPlay, GoodsLeadToWhatMakesThemAndADryRunDoesNothing) {
-    const std::pair<int, Spot> sources[] = {{Milk, Thing(IdentifierType::Ranch, 1008)},
+    std::vector<std::pair<int, Spot>> sources = {{Milk, Thing(IdentifierType::Ranch, 1008)},
         {Wheat, InstanceID{IdentifierType::Farm, 1}}, {Bread, Thing(IdentifierType::Factory, 1012)},
         {20201, Thing(IdentifierType::Tree, 3001)}};
     auto isInView = [](Spot thing) {
         return Length(GameManager->Scene->CameraController->GetLookAtPos() - *thing.PlaceInTown()) < 4;
     };
     StartGrown();
+    auto& [makerNo, maker] = *Data().SpecialtyMakers.begin();
+    sources.push_back({maker->SpecialtyMakerRef->Stuff->ItemRef, InstanceID{IdentifierType::SpecialtyMaker, makerNo}});
+    auto flower = FlowerManager::Instance().Ctrls[0].second->Data;
+    sources.push_back({flower->FlowerRef->ID, flower->InstanceID});
     for (auto& [goods, source] : sources) {
         SCOPED_TRACE(goods);
         EXPECT_TRUE(ShortCutHelper::Stuff(goods, /*dryRun=*/true));
