@@ -1,0 +1,244 @@
+// Casting at the pond during a contest, and what becomes of a cast that is broken off.
+#include "characters/attachments/pond_fishingrod.h"
+#include "characters/players/player_character.h"
+#include "core/game/server_clock.h"
+#include "engine/render/line_renderer.h"
+#include "play/guest.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/fish.h"
+#include "protocol/town.h"
+#include "requests/games/pond_fishing_requests.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/games/pond_fishing_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/fish/fish_manager.h"
+#include "world/fish/pond_fish_object.h"
+#include "world/objects/go_helper.h"
+
+namespace {
+class PondPlay : public PlayTest {
+protected:
+    using enum E_CHARACTER_STATE;
+    static constexpr int autoTicket = 3003;
+    const GridPos bank{15, -34};
+    const Spot pond = Thing(IdentifierType::Pond), wheel = "Pond Fishing Reel Widget/Wheel";
+
+    static PondFishingData& Pond() { return *Data().Town->PondFishing; }
+    static Ptr<PondFishingrod> Rod() { return PondFishingrod::Of(Player()); }
+    static UIState State() { return UIManager::Instance().GetCurrentState(); }
+    static int Caught() { return Pond().Contest.Get()->MyRecord->CalcTotalWeight(); }
+
+    void StartContest(Action<> arrange = nullptr) {
+        StartGrown(arrange);
+        StandAt(bank);
+        OpenContest();
+    }
+    void OpenContest() {
+        NetworkHelper::SendPondFishingContestOpen();
+        WaitUntil("the contest opens", [] { return Pond().IsStarted(); });
+    }
+    void StandAt(GridPos cell) {
+        Player()->WarpTo({float(cell.gridX), float(cell.gridY)});
+        GameManager->Scene->CameraController->SetLookAtTarget(Player()->object);
+        GameManager->Scene->CameraController->FlushCamera();
+        Play(0.5f);
+    }
+    void WaitFor(E_CHARACTER_STATE state) {
+        WaitUntil("the player is in " + Name(state),
+            [=] { return State() == UIState::PondFishing && Player()->IsInState({state}); });
+    }
+    void AwaitBite() {
+        Tap(pond);
+        WaitUntil("a fish bites", [] { return Rod() && Rod()->CanPressWheel(); });
+        Play(0.4f);
+    }
+    void HoldWheelWhile(Fn<bool()> holds) {
+        Press(wheel);
+        WaitUntil("the reel turns", [&] { return !holds(); });
+        Release();
+    }
+    // As a good player does.
+    void ReelIn() {
+        auto resists = [] { return Rod() && Rod()->GetFishState() == E_POND_FISH_STATE::RESIST; };
+        auto isLanded = [] { return Player()->IsInState({POND_FISHING_CATCH}); };
+        while (!isLanded()) {
+            HoldWheelWhile([&] { return !resists() && !isLanded(); });
+            WaitUntil("the fish tires", [&] { return !resists(); });
+        }
+    }
+    void ExpectNothingLeftOfTheCast() {
+        WaitUntil("normal play", [] { return State() == UIState::Normal; });
+        Play(3); // the fish swims off
+        EXPECT_TRUE(Player()->IsInState({IDLE}));
+        EXPECT_FALSE(Player()->GetEquippedTool());
+        EXPECT_EQ(FishManager::Instance().Count(), 0);
+        EXPECT_FALSE(Player()->object->GetInChildren<LineRenderer>());
+        EXPECT_FALSE(GOHelper::FindChild(Player()->object, "cork_helper"));
+        for (auto* left : {"FX_FishingSpot", "FX_fish_WaterBounceA01"}) EXPECT_FALSE(OnScreen(left)) << left;
+        for (auto* screen : {"Reel", "HP", "Best", "Rank Board"})
+            EXPECT_FALSE(WidgetManager::Instance().IsActive(Format("Pond Fishing {0} Widget", screen))) << screen;
+    }
+};
+
+TEST_F(PondPlay, AFishIsReeledInAndCounts) {
+    StartContest();
+    See("Tap the pond");
+    Moment("ready");
+    Tap(pond);
+    WaitFor(POND_FISHING_HOLD);
+    WaitUntil("a fish comes", [] { return Rod()->IsFishAround(); });
+    Play(1);
+    Moment("a fish comes");
+    Tap(wheel); // which has no effect yet
+    EXPECT_TRUE(Player()->IsInState({POND_FISHING_HOLD}));
+    WaitUntil("it bites", [] { return Rod()->CanPressWheel(); });
+    Play(0.6f);
+    See("A bite!");
+    Moment("it bites");
+    HoldWheelWhile([] { return Rod()->GetFishState() != E_POND_FISH_STATE::RESIST; });
+    Play(0.4f);
+    Moment("it resists");
+    ReelIn();
+    See("You've caught a");
+    Play(0.5f);
+    Moment("caught");
+    WaitUntilCalm();
+    ExpectNothingLeftOfTheCast();
+    EXPECT_GT(Caught(), 0);
+}
+
+TEST_F(PondPlay, ATapFromAfarLeadsToTheBank) {
+    StartGrown();
+    OpenContest();
+    Tap(pond);
+    WaitFor(POND_FISHING_HOLD);
+    EXPECT_LT(DistanceTo(pond), 10);
+    UIManager::Instance().ChangeToBasicState();
+    ExpectNothingLeftOfTheCast();
+}
+
+TEST_F(PondPlay, ATapOnThePondLeadsToItsContest) {
+    StartGrown();
+    Tap(pond);
+    See("Open a contest");
+    Back();
+    Visit(Rules::Neighbours[2]);
+    Tap(pond);
+    See("Take part");
+    Back();
+}
+
+TEST_F(PondPlay, ABeginnerIsToldTheLevelOfThePond) {
+    Start();
+    Tap(pond);
+    See("Pond");
+    See("15");
+    Play(3);
+}
+
+TEST_F(PondPlay, WhoNeverPullsOrNeverGivesLineLosesTheFish) {
+    StartContest();
+    AwaitBite();
+    See("got away");
+    ExpectNothingLeftOfTheCast();
+    AwaitBite();
+    Press(wheel);
+    See("snapped");
+    Release();
+    ExpectNothingLeftOfTheCast();
+    EXPECT_EQ(Caught(), 0);
+}
+
+TEST_F(PondPlay, BreakingOffAtAnyMomentLeavesNothingBehind) {
+    StartContest();
+    const Action<> ways[] = {
+        [] { UIManager::Instance().ChangeToBasicState(); },
+        [] { Player()->WarpTo(Player()->currentPosition); },
+    };
+    for (auto moment : {TURN, POND_FISHING_CAST, POND_FISHING_HOLD, POND_FISHING_PULL, POND_FISHING_CATCH})
+        for (auto& breakOff : ways) {
+            if (&breakOff != ways && moment == TURN) continue; // the cast goes on from where he stands
+            SCOPED_TRACE(Name(moment) + (&breakOff == ways ? " by the screen" : " by a warp"));
+            if (!Pond().IsStarted()) {
+                Skip(Minutes(2));
+                OpenContest();
+            }
+            if (moment == POND_FISHING_PULL || moment == POND_FISHING_CATCH) {
+                AwaitBite();
+                Press(wheel);
+                if (moment == POND_FISHING_CATCH) {
+                    Release();
+                    ReelIn();
+                }
+            } else {
+                Tap(pond);
+            }
+            WaitFor(moment);
+            Step();
+            breakOff();
+            if (moment == POND_FISHING_PULL) Release();
+            if (moment == POND_FISHING_CATCH) Play(2); // he goes on cheering
+            ExpectNothingLeftOfTheCast();
+            EXPECT_EQ(Faults(), Texts());
+        }
+}
+
+TEST_F(PondPlay, TheEndOfTheContestEndsTheCast) {
+    StartContest();
+    AwaitBite();
+    Press(wheel);
+    Play(1);
+    Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now());
+    See("contest is over");
+    Release();
+    ExpectNothingLeftOfTheCast();
+}
+
+TEST_F(PondPlay, AJourneyEndsTheCast) {
+    StartContest();
+    AwaitBite();
+    Visit(Rules::Neighbours[0]);
+    ExpectNothingLeftOfTheCast();
+}
+
+TEST_F(PondPlay, TicketsFishByThemselvesUntilTheyAreStopped) {
+    StartContest(
+        [] { Rules::Gain(Rules::Stock::Ticket, autoTicket, 2 - Rules::Held(Rules::Stock::Ticket, autoTicket)); });
+    Tap("Floating Pond Message/ButtonAuto");
+    WaitFor(POND_FISHING_CATCH);
+    WaitFor(POND_FISHING_CAST);
+    EXPECT_GT(Caught(), 0);
+    Moment("it fishes by itself");
+    WaitUntil("the next fish bites", [] { return Rod() && Rod()->CanPressWheel(); });
+    Tap("Floating Pond Message/ButtonAuto");
+    ExpectNothingLeftOfTheCast();
+    EXPECT_EQ(Mine().Ticket->GetCount(autoTicket), 1);
+}
+
+TEST_F(PondPlay, OthersSeeTheCast) {
+    StartContest();
+    Guest guest(*service, Rules::Neighbours[0], player, [this] { Step(); });
+    guest.Send(guest.SpawnAt({10, -33}, /*height=*/0));
+    WaitUntilCalm();
+    AwaitBite();
+    auto told = [&](E_CHARACTER_STATE state) {
+        auto route = guest.LastHeard<Orvo::PondFishingRoute>();
+        return route && route->CharacterState == Name(state);
+    };
+    EXPECT_TRUE(told(POND_FISHING_CAST));
+    Press(wheel);
+    WaitUntil("the guest hears of it", [&] { return told(POND_FISHING_PULL); });
+    Release();
+    ReelIn();
+    WaitUntil("the guest hears of the catch", [&] { return told(POND_FISHING_CATCH); });
+    ExpectNothingLeftOfTheCast();
+    EXPECT_EQ(guest.LastHeard<Orvo::PondFishingRoute>()->FishSize, Caught());
+}
+}
