@@ -1,4 +1,5 @@
 #include "characters/dialogs/dialog_manager.h"
+#include "core/config/game_config.h"
 #include "core/locale/number_extensions.h"
 #include "engine/render/graphics.h"
 #include "engine/render/screen.h"
@@ -86,11 +87,27 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
 TEST_F(HudPlay, EveryButtonOfALaterFeatureSaysSo) {
     StartGrown();
     Tap("Main HUD Widget/MenuBar");
-    for (const char* button :
-        {"Setting", "A-Friend", "3-Rose/BG", "Ranking", "MissionCenter", "PropShop", "Coin/Add"}) {
+    for (const char* button : {"A-Friend", "3-Rose/BG", "Ranking", "MissionCenter", "PropShop", "Coin/Add"}) {
         WidgetManager::Instance().lastWarningMessage.clear();
         TapAndWait(("Main HUD Widget/" + std::string(button)).c_str());
         EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_NotOpenYet") << button;
+    }
+}
+
+TEST_F(HudPlay, WhatIsSetHoldsAtOnceAndAtTheNextStart) {
+    Start();
+    Tap("Main HUD Widget/MenuBar");
+    TapAndWait("Main HUD Widget/Setting");
+    for (const char* box : {"Sound/1", "Sound/2", "Other/1", "Other/4"})
+        TapAndWait(("Setting Widget/" + std::string(box)).c_str());
+    TapAndWait("Setting Widget/Close");
+    for (bool again : {false, true}) {
+        if (again) LogInAgain();
+        auto& setting = *GameConfig::CurrentSetting;
+        EXPECT_FALSE(setting.BackgroundMusic || setting.FXSound || setting.DiaDoubleTouch) << again;
+        EXPECT_TRUE(setting.HideWeatherEffect) << again;
+        setting.BackgroundMusic = setting.FXSound = setting.DiaDoubleTouch = true; // as in a new process
+        setting.HideWeatherEffect = false;
     }
 }
 

@@ -22,12 +22,12 @@ struct BookEntry {
 
 struct BookCategory {
     TItemType kind;
-    const char* textPrefix;
+    const char *textPrefix, *icon;
 };
 constexpr std::array<BookCategory, 3> BookCategories{{
-    {TItemType::Equipment, "AllCategory_Cloth_"},
-    {TItemType::Furniture, "AllCategory_Furniture_"},
-    {TItemType::Artifact, "AllCategory_Artifact_"},
+    {TItemType::Equipment, "AllCategory_Cloth_", "IcShirt"},
+    {TItemType::Furniture, "AllCategory_Furniture_", "IcChair"},
+    {TItemType::Artifact, "AllCategory_Artifact_", "IcFlower"},
 }};
 }
 
@@ -59,11 +59,15 @@ static std::vector<BookEntry> BookEntriesOf(TItemType kind) {
         kind, &Blueprint::Artifact::Type, {Building, Deco, Prop, FloorTile, Fence, Plant}, {NamePlate});
 }
 
+static std::string CountOfRecorded(const std::vector<BookEntry>& entries) {
+    return Format("{0}/{1}", int(std::ranges::count_if(entries, IsRecorded, &BookEntry::item)), int(entries.size()));
+}
+
 static void ShowBookRecord(Ptr<SceneObject> panel, const std::string& titleKey, const std::vector<BookEntry>& entries) {
     auto have = std::ranges::count_if(entries, IsRecorded, &BookEntry::item);
     float rate = entries.empty() ? 0 : float(have) / float(entries.size());
     panel->Find("Title")->Get<TextLabel>()->text = StringUtil::GetUIString(titleKey);
-    panel->Find("Label")->Get<TextLabel>()->text = Format("{0}/{1}", int(have), int(entries.size()));
+    panel->Find("Label")->Get<TextLabel>()->text = CountOfRecorded(entries);
     panel->Find("Gauge")->Get<SlideBar>()->Set(rate);
     panel->Find("Gauge/Rate")->Get<TextLabel>()->text = Format("{0:0.###}%", rate * 100);
 }
@@ -74,10 +78,14 @@ void AllCategoryWidget::UpdateCategory() {
     for (Ptr<SceneObject> bar : subTabs->Children()) bar->SetActive(bar == pages);
     int page = pages->Get<TabBar>()->Current();
 
+    for (int tab = 0; auto& each : BookCategories)
+        categoryTabs->SetText(tab++, CountOfRecorded(BookEntriesOf(each.kind)));
     auto entries = BookEntriesOf(category.kind);
     ShowBookRecord(totalRecord, category.textPrefix + std::string("Title"), entries);
+    totalRecord->Find("Icon")->Get<SpriteView>()->spriteName = category.icon;
     std::erase_if(entries, [=](auto& entry) { return entry.page != page; });
     ShowBookRecord(subRecord, category.textPrefix + std::to_string(page), entries);
+    subRecord->Find("Icon/Piece")->Get<TextureView>()->texture = entries.empty() ? nullptr : entries[0].item.Icon();
 
     if (isSort) std::ranges::stable_partition(entries, IsRecorded, &BookEntry::item);
     uiGrid->Fill(entries, [](Ptr<SceneObject> cell, auto& entry) { cell->Get<CollectedPiece>()->Show(entry.item); });

@@ -80,6 +80,7 @@ void MainHUDSubMenu::ShowButtonsOfTown() {
     fishKeepnet->SetActive(isAtHome && permits(Action::Fishing) && !data.MyAvatar->Keepnet.empty());
     randomBox->SetActive(isAtHome && IsRandomBoxEnable());
     rose->SetActive(GetShownTown() != ShownTown::Npc && permits(Action::Rose));
+    collection->SetActive(permits(Action::ContentsCollection));
     mailBox->SetActive(isAtHome && permits(Action::Mail));
     settingPanel->SetActive(isAtHome && permits(Action::TownTrip));
     edit->SetActive(isAtHome && permits(Action::TownTrip) && (data.IsOutdoor() || data.IsInHome()));

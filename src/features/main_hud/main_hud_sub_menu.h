@@ -44,7 +44,7 @@ private:
 
     Child<SceneObject> fishKeepnet{"RBSafe/SubMenu/1-FishKeepnet"}, randomBox{"RBSafe/SubMenu/2-RandomBox"};
     Child<SceneObject> rose{"RBSafe/SubMenu/3-Rose"}, storage{"RBSafe/SubMenu/4-Storage"};
-    Child<SceneObject> clothBag{"RBSafe/SubMenu/5-ClothBag"};
+    Child<SceneObject> clothBag{"RBSafe/SubMenu/5-ClothBag"}, collection{"RBSafe/SubMenu/6-Collection"};
     Child<GridLayout> settingPanel{"RBSafe/H/Panel/Grid"};
     Child<SceneObject> mailBox{"RBSafe/H/Panel/Grid/MailBox"}, setting{"RBSafe/H/Panel/Grid/Setting"};
     Child<SceneObject> edit{"RBSafe/H/Panel/Grid/Edit"}, friends{"RBSafe/H/A-Friend"}, chat{"RSafe/H/Chat"};

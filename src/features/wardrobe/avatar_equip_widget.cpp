@@ -16,6 +16,13 @@ void AvatarEquipWidget::OnStart() {
     if (UIManager::Instance().IsTutorialMode()) StartRoutine(TutorialTalk());
 }
 
+void AvatarEquipWidget::SetTargetID(InstanceID target) { equipTargetID = target; }
+
+void AvatarEquipWidget::OnUpdateView() {
+    title->StringID = IsForMannequin() ? "Wardrobe_Mannequin" : "Wardrobe_Title";
+    OnTabChanged();
+}
+
 void AvatarEquipWidget::OnTabChanged() {
     ResetLayout();
     list->ScrollToStart();
@@ -24,7 +31,8 @@ void AvatarEquipWidget::OnTabChanged() {
 void AvatarEquipWidget::ResetLayout() {
     auto type = BagType();
     TItems items = ClothBags::ItemsIn(type);
-    if (type != ClothBags::Type::Body) items.insert(items.begin(), TItem()); // the cell that takes off
+    if (type != ClothBags::Type::Body || IsForMannequin())
+        items.insert(items.begin(), TItem()); // the cell that takes off
     list->Fill(items, [type](Ptr<SceneObject> cell, TItem item) {
         cell->Get<AvatarEquipSlot>()->Show(item, ClothBags::IsWorn(item.itemRef), ClothBags::IsNew(type, item.itemRef));
         cell->Find("TakeOff")->SetActive(item.count == 0);
@@ -52,7 +60,7 @@ void AvatarEquipWidget::PutOn(int32_t equipmentRef) {
 void AvatarEquipWidget::TakeOffEquipment() {
     auto socket = ClothBags::SocketOf(BagType());
     auto look = OwnLook::Copy();
-    if (!look->Outfit.at(socket)) return;
+    if (socket == Blueprint::Socket::Body || !look->Outfit.at(socket)) return;
     look->UnsetEquipment(socket);
     OwnLook::Preview(look);
     NetworkHelper::SendOutfitRemove(socket, bag->Lock());

@@ -1,6 +1,8 @@
 #pragma once
+#include "core/game/instance_id.h"
 #include "features/wardrobe/cloth_bags.h"
 #include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_slide_h.h"
 
@@ -9,6 +11,7 @@ class AvatarEquipWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Avatar Equip Widget";
 
+    void SetTargetID(InstanceID target); // who is dressed: the player's avatar, or a mannequin
     void ResetLayout();
     void OnTabChanged();
     void OnClickItemSlot(int32_t equipmentRef); // 0: takes off what is worn of the open tab's kind
@@ -16,14 +19,17 @@ public:
 
 protected:
     void OnStart() override;
-    void OnUpdateView() override { OnTabChanged(); }
+    void OnUpdateView() override;
 
 private:
     ClothBags::Type BagType() const { return ClothBags::TypeOfTab(tabs->Current()); }
+    bool IsForMannequin() const { return equipTargetID.Type == IdentifierType::Mannequin; }
     void PutOn(int32_t equipmentRef);
     void TakeOffEquipment();
     Routine TutorialTalk();
 
+    InstanceID equipTargetID;
+    Child<TWidgetTitle> title{"Child/Title"};
     Child<TabBar> tabs{"Child/Tab"};
     Child<ScrollGrid> list{"Child/Slots"};
     Child<ClothBagView> bag{"Child/Bag"};

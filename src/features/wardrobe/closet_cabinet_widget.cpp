@@ -7,6 +7,7 @@
 #include "requests/avatar/outfit_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/tooltips/tooltip_storage_item.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include <algorithm>
@@ -14,7 +15,7 @@
 COMPONENT(ClosetCabinetWidget, PopupBaseType1, (),
     (ResetLayout, OnTabChanged, ShowPossibleCabinet, ShowPossibleClothBag, HidePossibleCabinet, HidePossibleClothBag))
 COMPONENT(AvatarClothSlot, ClothSlot, (), (DragEnd))
-COMPONENT(AvatarCabinetSlot, ClothSlot, (), (DragEnd))
+COMPONENT(AvatarCabinetSlot, ClothSlot, (), (DragEnd, OnPressItemSlot, OnReleaseItemSlot))
 
 static TItems ClothesInCabinet(ClothBags::Type type) {
     TItems items;
@@ -48,7 +49,10 @@ void ClosetCabinetWidget::ChangeTab(int tab) {
     OnTabChanged();
 }
 
+// A piece that is held stays over its own kind.
 void ClosetCabinetWidget::OnTabChanged() {
+    if (UIManager::Instance().IsItemDragging()) return tabs->Select(curTabIndex);
+    curTabIndex = tabs->Current();
     ResetLayout();
     cabinetList->ScrollToStart();
     bagList->ScrollToStart();
@@ -73,6 +77,16 @@ void ClosetCabinetWidget::OnClickClose() {
     if (UIManager::Instance().IsItemDragging()) return;
     ClothBags::ResetNewIcon();
     PopupBaseType1::OnClickClose();
+}
+
+Ptr<SceneObject> ClosetCabinetWidget::FindClosetSlot(int32_t equipmentRef) const {
+    for (size_t i = 0; i < cabinetList->Count(); ++i)
+        if (cabinetList->Cell(i)->Get<ClothSlot>()->ItemRef() == equipmentRef) return cabinetList->Cell(i);
+    return nullptr;
+}
+
+bool ClosetCabinetWidget::IsExistClothBag(int32_t equipmentRef) const {
+    return DataManager::Instance().MyAvatar->GetEquipmentCountInClothBag(equipmentRef) > 0;
 }
 
 // ---- moving
@@ -121,3 +135,11 @@ void AvatarCabinetSlot::DragEnd(Ptr<SceneObject> surface) {
     screen->HidePossibleClothBag();
     if (ItemRef() != 0 && LiesInList(surface, "BagFrame")) screen->OnClickCabinetItem(ItemRef());
 }
+
+void AvatarCabinetSlot::OnPressItemSlot() {
+    if (ItemRef() == 0) return;
+    auto tooltip = WidgetManager::Instance().Show<TooltipStorageItem>();
+    tooltip->UpdateView(ItemRef(), object, StorageType::Equipment, /*isShowShortCut=*/false);
+}
+
+void AvatarCabinetSlot::OnReleaseItemSlot() { WidgetManager::Instance().Hide(TooltipStorageItem::Id); }

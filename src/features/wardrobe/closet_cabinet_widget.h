@@ -15,6 +15,8 @@ public:
     void OnClickBagItem(int32_t equipmentRef);     // into the cabinet
     void OnClickCabinetItem(int32_t equipmentRef); // into the bag
     void OnClickClose() override;
+    Ptr<SceneObject> FindClosetSlot(int32_t equipmentRef) const; // the cell of the cabinet; null: it isn't there
+    bool IsExistClothBag(int32_t equipmentRef) const;            // in any of the bags
 
     // While a piece is held over the other side, that shows where it would lie.
     void ShowPossibleCabinet(Ptr<SceneObject> dragged);
@@ -26,7 +28,7 @@ protected:
     void OnUpdateView() override { OnTabChanged(); }
 
 private:
-    ClothBags::Type BagType() const { return ClothBags::TypeOfTab(tabs->Current()); }
+    ClothBags::Type BagType() const { return ClothBags::TypeOfTab(curTabIndex); }
     void SetPossible(int32_t& side, int32_t equipmentRef);
 
     Child<TabBar> tabs{"Child/Tab"};
@@ -35,6 +37,7 @@ private:
     Child<ClothBagView> bag{"Child/Bag"};
     Child<SpriteView> arrowToCabinet{"Child/ToCabinet"};
     Child<SpriteView> arrowToBag{"Child/ToBag"};
+    int curTabIndex = 0;
     int32_t possibleInCabinet = 0, possibleInBag = 0; // rows of Equipment; 0: nothing is held there
 };
 
@@ -47,4 +50,6 @@ public:
 class AvatarCabinetSlot final : public ClothSlot {
 public:
     void DragEnd(Ptr<SceneObject> surface);
+    void OnPressItemSlot(); // tells about the piece until it is let go
+    void OnReleaseItemSlot();
 };

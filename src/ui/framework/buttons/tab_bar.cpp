@@ -20,6 +20,8 @@ void TabBar::Select(int index) {
     for (int other = 0; auto& tab : Tabs()) tab->SetCurrent(other++ == current);
 }
 
+void TabBar::SetText(int index, const std::string& text) { Tabs().at(size_t(index))->SetText(text); }
+
 void TabBar::SetBadge(int index, int count) { Tabs().at(size_t(index))->SetBadge(count); }
 
 void TabBar::OnTap(int index) {

@@ -12,6 +12,7 @@ public:
 
     int Current() const { return current; }
     void Select(int index); // tells nobody
+    void SetText(int index, const std::string& text);
     void SetBadge(int index, int count);
 
     void Awake() override;

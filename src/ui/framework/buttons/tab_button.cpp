@@ -9,6 +9,8 @@ void TabButton::SetCurrent(bool current) {
     off->SetActive(!current);
 }
 
+void TabButton::SetText(const std::string& text) { onText->text = offText->text = text; }
+
 void TabButton::SetBadge(int number) {
     badge->SetActive(number > 0);
     count->text = ToNumberString(number);

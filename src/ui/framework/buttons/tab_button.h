@@ -5,11 +5,12 @@
 class TabButton : public Component {
 public:
     void SetCurrent(bool current);
-    void SetBadge(int count); // 0: none; it is seen only while the tab is not the current one
+    void SetText(const std::string& text); // of a PlainTab or an IconTab; the others have a text of their own
+    void SetBadge(int count);              // 0: none; it is seen only while the tab is not the current one
     Ptr<PushButton> Button() const { return off; }
 
 private:
     Child<SceneObject> on{"On"}, badge{"Off/NewIcon"};
     Child<PushButton> off{"Off"};
-    Child<TextLabel> count{"Off/NewIcon/Count"};
+    Child<TextLabel> onText{"On/Label"}, offText{"Off/Label"}, count{"Off/NewIcon/Count"};
 };

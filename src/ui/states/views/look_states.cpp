@@ -4,6 +4,8 @@
 #include "features/main_hud/main_hud_widget.h"
 #include "features/shops/try_on/display_widgets.h"
 #include "features/wardrobe/avatar_equip_widget.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/camera/camera_states.h"
@@ -38,7 +40,8 @@ void UIStateMyCostume::Enter() {
     UIStateBase::Enter();
     FaceTheMirror();
     UndoOnLeave(&MainHUDWidget::SetDirtyNewIcon);
-    OpenScreen(AvatarEquipWidget::Id);
+    InstanceID me{IdentifierType::Avatar, DataManager::Instance().MyAvatar->ID};
+    As<AvatarEquipWidget>(OpenScreen(AvatarEquipWidget::Id))->SetTargetID(me);
 }
 
 void UIStateTryOn::Enter() {
