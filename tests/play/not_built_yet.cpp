@@ -4,6 +4,7 @@
 
 bool IsKnownAsNotBuilt(const std::string& what) {
     static const char* const beginnings[] = {
+        "NetworkHelper::SendBoardOrderOpen",
         "SendTimeOrderAdd",
         "the screen Chat Widget",
         "the screen EventBanner Widget",

@@ -139,7 +139,8 @@ bool IsPropDetachableState(E_CHARACTER_STATE state) {
 
 bool IsWalkableState(E_CHARACTER_STATE state) {
     using enum E_CHARACTER_STATE;
-    return IsAmong(state, {IDLE, IDLE_FOR_EMOTION, WALK, RUN, TURN, PLAY_ANIM}) || IsPropDetachableState(state);
+    return IsAmong(state, {IDLE, IDLE_FOR_EMOTION, WALK, RUN, TURN, PLAY_ANIM, LEVEL_UP}) ||
+           IsPropDetachableState(state);
 }
 
 // ---- small orders
