@@ -22,10 +22,11 @@ constexpr size_t CatchesThatCount = 3;
 struct Rival {
     int64_t id;
     int secondsPerCatch;
-    const char* traveller; // his name; null: a neighbour
+    const char* name = nullptr; // of a traveller, whom no town knows; null: a neighbour
+    int head = 0;
 };
-constexpr Rival Rivals[] = {{Neighbours[2], 28, nullptr}, {Neighbours[1], 42, nullptr}, {90001, 35, "Greta"},
-    {90002, 58, "Finn"}, {90003, 85, "Barnaby"}};
+constexpr Rival Rivals[] = {
+    {Neighbours[2], 28}, {Neighbours[1], 42}, {90001, 35, "Greta", 1}, {90002, 58, "Finn", 3}, {90003, 85, "Barnaby"}};
 
 struct Catch {
     int fishRef, grams;
@@ -72,8 +73,8 @@ static Ref<PondFishingContest> NewContest(int64_t owner) {
         end + Minutes(Constant(PondFishingRewardExpireMinute)));
     Enter(contest, InfoOf(owner));
     for (auto& rival : Rivals)
-        if (rival.traveller)
-            Enter(contest, Make<AvatarBaseInfo>(rival.id, InfoOf(owner)->Head, rival.traveller));
+        if (rival.name)
+            Enter(contest, Make<AvatarBaseInfo>(rival.id, Make<AvatarHead>(rival.head), rival.name));
         else if (rival.id != owner)
             Enter(contest, InfoOf(rival.id));
     return contest;

@@ -1,12 +1,18 @@
 // The lemur game, at home and at a neighbour's.
 #include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
 #include "core/game/server_clock.h"
+#include "jobs/session/scene_helper.h"
 #include "net/net_message_context.h"
 #include "play/audit.h"
+#include "play/guest.h"
 #include "play/play_test.h"
+#include "protocol/avatar.h"
 #include "protocol/dweller.h"
 #include "protocol/money.h"
 #include "requests/games/lemur_game_requests.h"
+#include "requests/games/pond_fishing_requests.h"
+#include "requests/production/farm_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/games/lemur_game_data.h"
@@ -18,6 +24,7 @@
 #include "world/lemur_game/clover_controller.h"
 #include "world/lemur_game/lemur_game_manager.h"
 #include "world/lemur_game/lemur_gem_controller.h"
+#include "world/objects/ground_casts.h"
 
 AUDIT(LemurGame) {
     auto shown = DataManager::Instance().Town->LemurGame;
@@ -30,7 +37,7 @@ AUDIT(LemurGame) {
 namespace {
 class ContestsPlay : public PlayTest {
 protected:
-    static constexpr int64_t host = Rules::Neighbours[2];
+    static constexpr int64_t rosa = Rules::Neighbours[0], host = Rules::Neighbours[2];
 
     static LemurGameData& Game() { return *Data().Town->LemurGame; }
     static LemurGameManager& Meadow() { return LemurGameManager::Instance(); }
@@ -186,5 +193,101 @@ TEST_F(ContestsPlay, AGuestWithoutTurnsIsToldSoAndTheCloverWilts) {
     EXPECT_FALSE(Game().IsJoined);
     SkipTo(Game().JoinEndAt.Get() + Seconds(1));
     ExpectAnEmptyMeadow();
+}
+
+TEST_F(ContestsPlay, AGuestsSwingIsSeenAndHisScoreIsOnHisNamePlate) {
+    StartWithClover();
+    auto& game = Game();
+    service->ActAs(rosa, rosa, [] { Rules::Me().AvatarLevel->Level = 13; });
+    Guest guest(*service, rosa, player, [this] { Step(); });
+    guest.Send(guest.SpawnAt({-60, 0}, MathFunctions::InvalidHeight));
+    service->Play(rosa, player, *New<Orvo::LemurGamePlayerJoinReq>());
+    WaitUntil("she is in the game", [&] { return bool(game.FindPlayer(rosa)); });
+    NetworkHelper::SendLemurGameStart();
+    WaitFor(UIState::LemurGame);
+
+    WaitUntil("a fresh gem", [] { return bool(FreshGem()); });
+    auto gem = FreshGem();
+    auto swing = guest.NextAction<Orvo::LemurGameHitRoute>();
+    swing->GemNo = gem->ID().No;
+    swing->HitCount = 3;
+    swing->HitSuccess = true;
+    guest.Send(swing);
+    auto figure = AvatarManager::Instance().GetAvatar(rosa)->Character;
+    WaitUntil("her swing", [&] { return figure->IsInState({E_CHARACTER_STATE::PICK_UP}); });
+    service->Play(rosa, player, *Rules::Make<Orvo::LemurGamePlayerHitReq>(gem->ID().No));
+    WaitUntil("her score", [&] { return game.FindPlayer(rosa)->TotalScore > 0; });
+    EXPECT_FALSE(gem->Object->IsBroken) << "each breaks it for himself";
+    WaitUntil("her name plate", [] { return Spot("Friend Locator Widget/game/score").Object(); });
+    Moment("a guest");
+    WaitUntil("she is done", [&] { return figure->IsInState({E_CHARACTER_STATE::IDLE}); });
+    SkipTo(game.PlayEndAt);
+    See("No gem, no reward");
+    Play(1);
+    Back();
+    WaitUntilCalm();
+}
+
+TEST_F(ContestsPlay, TheGameGoesOnWhileItsHostIsInAnotherArea) {
+    StartGrown([] {
+        Rules::Town().LemurSchedule = Rules::Make<Orvo::LemurSchedule>(Rules::Now());
+        Rules::Town().TownRefList.push_back(2);
+        Rules::Announce(Rules::AreaOpened{2});
+    });
+    WaitUntil("the clover", [] { return bool(Meadow().Clover); });
+    int hearts = Hearts();
+    PressTheClover();
+    WaitForGems();
+    SmashAGem();
+    SceneHelper::LeaveTown(player, /*townRefID=*/2);
+    WaitUntil("the other area", [] { return Data().Town->TownRefID == 2; });
+    WaitUntilCalm();
+    EXPECT_EQ(Game().State, LemurGameState::Playing);
+    SkipTo(Game().PlayEndAt);
+    EXPECT_EQ(Game().State, LemurGameState::Finished);
+    SkipTo(Game().RewardStartAt.Get() + Seconds(2));
+    EXPECT_EQ(Game().State, LemurGameState::Idle);
+    EXPECT_EQ(Hearts(), hearts);
+
+    SceneHelper::LeaveTown(player, /*townRefID=*/1);
+    See("Your reward");
+    Tap("LemurGame Result Widget/Collect");
+    WaitUntilCalm();
+    EXPECT_GT(Hearts(), hearts);
+}
+
+TEST_F(ContestsPlay, TheCloverComesUpWithLevelThirteen) {
+    Start([] {
+        auto& me = *Rules::Me().AvatarLevel;
+        me.Level = me.RewardLevel = 12;
+        me.Exp = Row<Blueprint::UserLevel>(12)->Exp - 1;
+        Rules::Town().LemurSchedule = Rules::Make<Orvo::LemurSchedule>(Rules::Now());
+    });
+    EXPECT_FALSE(Meadow().Clover);
+    NetworkHelper::SendFarmCropCollectMulti({3});
+    See("Level up");
+    Back();
+    WaitUntil("the clover", [] { return bool(Meadow().Clover); });
+    WaitUntilCalm();
+}
+
+TEST_F(ContestsPlay, ARefusalSaysWhy) {
+    StartWithClover();
+    NetworkHelper::SendPondFishingContestOpen();
+    WaitUntilCalm();
+    PressTheClover();
+    See("The lemur waits until the fishing contest is over");
+    EXPECT_EQ(Game().State, LemurGameState::Joinable);
+
+    service->ActAs(player, host, [] {
+        Rules::Announce(Rules::Arrival{}); // which opens a game there
+        for (int64_t other : {90001, 90002})
+            Rules::Add(Rules::Town().LemurGame->PlayerList, Rules::Make<Orvo::LemurGamePlayer>(other, "Somebody"));
+    });
+    Visit(host);
+    int turns = Turns();
+    PressTheClover();
+    See("This game is full");
+    EXPECT_EQ(Turns(), turns);
 }
 }

@@ -13,6 +13,12 @@ SAMPLE("Friend Locator Widget") { SampleNamePlate()->IsInScreen = true; }
 
 SAMPLE("Friend Locator Widget: off the screen") { SampleNamePlate(); }
 
+SAMPLE("Friend Locator Widget: fishing in a contest") {
+    auto plate = SampleNamePlate();
+    plate->IsInScreen = true;
+    plate->ShowStanding({.game = PlayerStanding::Game::PondFishing, .score = 2350, .rank = 2});
+}
+
 SAMPLE("Friend Locator Widget: busy") {
     auto plate = SampleNamePlate();
     plate->IsInScreen = true;

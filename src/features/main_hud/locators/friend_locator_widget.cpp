@@ -1,6 +1,8 @@
 #include "features/main_hud/locators/friend_locator_widget.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/game/game_manager.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 #include "state/avatar/avatar_data.h"
@@ -43,9 +45,21 @@ void FriendLocatorWidget::SetVisitorID(int64_t avatarID) {
 // ---- what it shows
 
 void FriendLocatorWidget::UpdateView() {
+    bool isPlaying = standing.game != PlayerStanding::Game::None;
     posView->SetActive(!IsInScreen.Get());
-    guiView->SetActive(IsInScreen.Get() && IsGuiMode.Get());
-    nickView->SetActive(IsInScreen.Get() && !IsGuiMode.Get());
+    gameView->SetActive(IsInScreen.Get() && isPlaying);
+    guiView->SetActive(IsInScreen.Get() && !isPlaying && IsGuiMode.Get());
+    nickView->SetActive(IsInScreen.Get() && !isPlaying && !IsGuiMode.Get());
+}
+
+void FriendLocatorWidget::ShowStanding(PlayerStanding now) {
+    if (std::exchange(standing, now) == now) return;
+    bool isWeight = now.game == PlayerStanding::Game::PondFishing;
+    scoreLabel->SetActive(now.score > 0);
+    scoreLabel->text = isWeight ? StringUtil::GetWeight(float(now.score) / 1000) : ToNumberString(now.score);
+    GUIUtil::SetCrown(crown, now.rank);
+    joinedMark->SetActive(now.isGuest && !crown->object->ActiveSelf());
+    UpdateView();
 }
 
 static std::string InitialOfNickname(const std::string& nickname) {
@@ -56,7 +70,7 @@ static std::string InitialOfNickname(const std::string& nickname) {
 
 void FriendLocatorWidget::UpdateNickname(std::string nickname) {
     constexpr float besideName = 20;
-    nameLabel->text = nickname;
+    nameLabel->text = playerLabel->text = nickname;
     initialLabel->text = InitialOfNickname(nickname);
     protectMark->position.x = -nameLabel->PrintedSize().x / 2 - besideName;
 }
@@ -101,6 +115,7 @@ void FriendLocatorWidget::AfterUpdate() {
     WidgetBase::AfterUpdate();
     if (!isAttached) return;
     if (!MayShow()) return UpdateVisibility(false);
+    ShowStanding(PlayerStanding::Of(visitorID));
     Vec2 point = PointAboveHead();
     auto usable = WidgetManager::Instance().GetSafeRect({marker->size.x, marker->size.y});
     bool isWithin = usable.Has(point.x, point.y);

@@ -1,12 +1,14 @@
 #pragma once
 #include "engine/rx/value.h"
 #include "engine/ui/element.h"
+#include "state/games/player_standing.h"
 #include "ui/framework/widget_base.h"
 
 class CharacterBase;
 
-// The name plate above another player's character. While he is off the screen, his initial rides on its edge.
-class FriendLocatorWidget final : public WidgetBase { // TODO his score in the pond contest and the lemur game
+// The name plate above another player's character, with his score while he plays in the town's contest or lemur game. While
+// he is off the screen, his initial rides on its edge.
+class FriendLocatorWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Friend Locator Widget";
     Value<bool> IsGuiMode; // he has a screen open
@@ -15,6 +17,7 @@ public:
     void AttachTo(Ptr<SceneObject> target); // his object; while that has no character the plate is hidden
     void SetVisitorID(int64_t avatarID);    // whenever he is placed, which also ends IsGuiMode
     void UpdateNickname(std::string nickname);
+    void ShowStanding(PlayerStanding now);
     void UpdateVisibility(bool visible); // it grows or shrinks
     void OnClick();                      // the camera looks at him
 
@@ -28,13 +31,17 @@ private:
     Vec2 PointAboveHead() const;
 
     Child<SceneObject> viewTransform{"DRT"};
-    Child<SceneObject> nickView{"DRT/nick"}, posView{"DRT/pos"}, guiView{"DRT/gui"}, protectMark{"DRT/nick/protect"};
+    Child<SceneObject> nickView{"DRT/nick"}, posView{"DRT/pos"}, guiView{"DRT/gui"}, gameView{"DRT/game"};
+    Child<SceneObject> protectMark{"DRT/nick/protect"}, joinedMark{"DRT/game/joined"};
     Child<TextLabel> nameLabel{"DRT/nick/name"}, initialLabel{"DRT/pos/abbr"};
+    Child<TextLabel> playerLabel{"DRT/game/nickname"}, scoreLabel{"DRT/game/score"};
+    Child<SpriteView> crown{"DRT/game/crown"};
     Child<SpriteView> marker{"DRT/pos/icon"};
 
     Ptr<CharacterBase> character;
     bool isAttached = false;
     int64_t visitorID = 0;
+    PlayerStanding standing; // as shown
     bool isVisible = false;
     int tweenID = 0;
 };

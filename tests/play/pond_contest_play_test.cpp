@@ -1,0 +1,173 @@
+// The fishing contest at the pond, at home and at a neighbour's. The cast itself is played in pond_play_test.cpp.
+#include "core/game/server_clock.h"
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/fish.h"
+#include "protocol/money.h"
+#include "requests/games/pond_fishing_requests.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/games/pond_fishing_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/items/t_item.h"
+#include "ui/framework/widget_manager.h"
+
+AUDIT(PondContest) {
+    if (auto contest = DataManager::Instance().Town->PondFishing->Contest.Get())
+        for (auto& player : contest->PlayerList)
+            audit.Client("angler", player->PlayerID, player->CalcTotalWeight(), player->Rank.Get());
+    if (auto contest = Rules::Town().PondFishingContest)
+        for (auto& player : contest->PlayerList)
+            audit.Service("angler", player->PlayerId(), player->GetTotalWeight(), player->Rank);
+    audit.Same("turns at other ponds", DataManager::Instance().MyAvatar->UpdatePondFishingToken()->TokenCount,
+        Rules::Me().AvatarPondFishing->TokenCount);
+}
+
+namespace {
+class PondContestsPlay : public PlayTest {
+protected:
+    using enum PondFishingContestJoinState;
+    static constexpr int64_t host = Rules::Neighbours[2];
+    static constexpr int carp = 15000;
+
+    static PondFishingData& Pond() { return *Data().Town->PondFishing; }
+    static int Turns() { return Mine().UpdatePondFishingToken()->TokenCount; }
+    static int Fame() { return Mine().FamePoint; }
+
+    void OpenScreen() {
+        Tap("Main HUD Widget/PondFishing");
+        WaitUntilCalm();
+    }
+    void OpenAContest() {
+        OpenScreen();
+        Tap("Pond Fishing Widget/ButtonOn");
+        WaitUntilCalm();
+    }
+    void Catch(int grams) {
+        NetworkHelper::SendPondFishingPlayEnd(carp, grams, /*playTimeMS=*/9, /*lineTension=*/0, /*ticketRef=*/0);
+        WaitUntilCalm();
+    }
+    void Collect() {
+        See("The contest is over");
+        Tap("Pond Fishing Widget/Collect");
+        WaitUntilCalm();
+    }
+    void SkipToTheEnd() { Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now() + Seconds(1)); }
+};
+
+TEST_F(PondContestsPlay, TheHostFollowsTheStandingsAndIsPaidOnce) {
+    StartGrown();
+    OpenScreen();
+    Moment("before");
+    Tap("Pond Fishing Widget/ButtonOn");
+    WaitUntilCalm();
+    EXPECT_EQ(Pond().JoinState, Joined);
+    EXPECT_LT(DistanceTo(Thing(IdentifierType::Pond)), 14);
+    Moment("at the pond");
+
+    Skip(Seconds(60));
+    Catch(1400);
+    Catch(900);
+    OpenScreen();
+    See("Total 2.3 kg");
+    Moment("ranking");
+    int fame = Fame(), grade = Mine().FishingGrade->Size;
+    SkipToTheEnd();
+    Collect();
+    int paid = Fame();
+    EXPECT_GT(paid, fame);
+    EXPECT_EQ(Mine().FishingGrade->Size, grade + 2300);
+
+    LogInAgain();
+    EXPECT_EQ(Pond().JoinState, NotJoined);
+    EXPECT_EQ(Fame(), paid);
+    OpenScreen(); // at the grade, which has earned tickets
+    Tap("Pond Fishing Widget/0/Off");
+    See("The pond needs a little rest");
+    Skip(Minutes(1));
+    See("Open a contest");
+    Back();
+}
+
+TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyFindsHisPrizeWhenHeReturns) {
+    StartGrown();
+    OpenScreen();
+    Tap("Pond Fishing Widget/1/Off");
+    See("Visit");
+    Moment("other ponds");
+    Tap(Beside(Labelled("Mei"), "Visit"));
+    WaitUntilCalm();
+    ASSERT_EQ(Data().Town->ID, host);
+
+    int turns = Turns(), fame = Fame();
+    OpenScreen();
+    Tap("Pond Fishing Widget/ButtonJoin");
+    WaitUntilCalm();
+    EXPECT_EQ(Pond().JoinState, Joined);
+    EXPECT_EQ(Turns(), turns - 1);
+    Catch(1500);
+    Visit(player);
+    Skip(Minutes(10));
+    EXPECT_EQ(Pond().JoinState, NotJoined);
+    Visit(host);
+    Collect();
+    EXPECT_GT(Fame(), fame);
+    EXPECT_TRUE(Pond().IsStarted() && !Pond().IsJoined(player)) << "the next contest";
+}
+
+TEST_F(PondContestsPlay, AContestThatEndsIndoorsIsPaidThere) {
+    StartGrown();
+    OpenAContest();
+    Catch(1000);
+    Tap(Thing(IdentifierType::House));
+    Tap(ActionButtonID::BuildingEnter);
+    WaitUntilCalm();
+    int fame = Fame();
+    SkipToTheEnd();
+    Collect();
+    EXPECT_GT(Fame(), fame);
+    EXPECT_TRUE(Data().IsInHome());
+}
+
+TEST_F(PondContestsPlay, WhoCatchesNothingGetsNothingAndMayOpenTheNext) {
+    StartGrown();
+    OpenAContest();
+    SkipToTheEnd();
+    WaitUntil("the result", [] { return Pond().JoinState == NotJoined; });
+    EXPECT_FALSE(Shows("The contest is over"));
+    Skip(Minutes(1));
+    OpenAContest();
+    EXPECT_EQ(Pond().JoinState, Joined);
+}
+
+TEST_F(PondContestsPlay, TurnsAreBoughtWithCrystals) {
+    StartGrown([] { Rules::PondTokens().count = 0; });
+    Visit(host);
+    OpenScreen();
+    Moment("without turns");
+    int crystals = TItem::Crystals(0).Owned();
+    Tap("Pond Fishing Widget/Crystal");
+    Tap("Pond Fishing Widget/Crystal");
+    WaitUntilCalm();
+    EXPECT_EQ(Turns(), 1);
+    EXPECT_LT(TItem::Crystals(0).Owned(), crystals);
+    Tap("Pond Fishing Widget/ButtonJoin");
+    WaitUntilCalm();
+    EXPECT_EQ(Pond().JoinState, Joined);
+}
+
+TEST_F(PondContestsPlay, TheGradesTicketsAreCollectedOnce) {
+    StartGrown([] { Rules::Me().AvatarFishingGrade->Size = 2500; });
+    int tickets = Mine().Ticket->FindItemByRefType(Blueprint::TicketType::PondFishingAuto);
+    OpenScreen();
+    Moment("grade");
+    Tap("Pond Fishing Widget/RandomBox/Collect");
+    WaitUntilCalm();
+    EXPECT_EQ(Mine().Ticket->FindItemByRefType(Blueprint::TicketType::PondFishingAuto), tickets + 2);
+    OpenScreen();
+    See("Open a contest");
+    Back();
+}
+}
