@@ -2,6 +2,7 @@
 #include "app/startup/game_flow.h"
 #include "core/config/game_config.h"
 #include "core/game/server_clock.h"
+#include "features/tutorials/cutscene_manager.h"
 #include "logged_events.h"
 #include "net/login_contexts.h"
 #include "play/audit.h"
@@ -22,6 +23,8 @@
 #include "state/town/shop_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/items/t_item.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/production/factories/specialty_maker_manager.h"
 
@@ -61,6 +64,17 @@ protected:
         WaitUntilCalm();
         WaitUntil("normal play", [] { return UIManager::Instance().GetCurrentState() == UIState::Normal; });
         WaitUntilCalm();
+    }
+    void TapWhenPointedAt(Spot spot) {
+        WaitUntil("an arrow points there", [] {
+            auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::InTown);
+            return arrow && arrow->IsExpanded();
+        });
+        Tap(spot);
+    }
+    void HearOut(const std::string& words) {
+        See(words);
+        Tap("Dialog Widget/2_End");
     }
     void GoToMixerOf(int64_t town) {
         GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, MixerArea, /*tryVisitHouse=*/false));
@@ -287,12 +301,13 @@ TEST_F(CraftsPlay, TheCraftShopIsFinishedForCrystals) {
     TapAndWait(Thing(IdentifierType::CraftShop));
     Tap(Labelled("4"));
     TapAndWait(Labelled("4"));
+    Tap("Tutorial Guide Widget/Skip");
     WaitForNormalPlay();
     EXPECT_EQ(Owned(TItemType::Crystal), crystals - 4);
     EXPECT_EQ(Data().GetBuilding<CraftShopData>()->BuildingState, Orvo::CraftShopState::Normal);
 }
 
-TEST_F(CraftsPlay, TheCraftShopIsBuilt) {
+TEST_F(CraftsPlay, TheCraftShopIsBuiltAndItsKeeperExplainsIt) {
     GridPos lawn;
     StartGrown([&] {
         auto shop = std::exchange(Rules::MyTown().CraftShop, nullptr);
@@ -304,7 +319,26 @@ TEST_F(CraftsPlay, TheCraftShopIsBuilt) {
     Skip(Minutes(21));
     TapAndWait(Thing(IdentifierType::CraftShop));
     EXPECT_EQ(Data().GetBuilding<CraftShopData>()->BuildingState, Orvo::CraftShopState::Normal);
+
+    TapWhenPointedAt(Thing(IdentifierType::CraftShop));
+    TapAndWait(ActionButtonID::BuildingEnter);
+    HearOut("I am Willow");
+    TapWhenPointedAt(Thing(IdentifierType::CraftMaking));
+    for (auto words :
+        {"This is the workbench", "you choose what to make", "uses up others of its kind", "takes a design"})
+        HearOut(words);
+    Moment("a design is pointed at");
+    Tap("Craft Shop Widget/Recipe");
+    Play(0.5f); // until the way is open for the next tap
+    Tap("Craft Shop Widget/Go");
+    HearOut("I have drawn all of these");
+    Tap("Craft Design Widget/Close");
+    HearOut("once more");
+    TapWhenPointedAt(Thing(IdentifierType::CraftMaking));
+    HearOut("Is something missing?");
+    HearOut("That is all");
     WaitForNormalPlay();
+    EXPECT_FALSE(CutsceneManager::Instance().StartTriggerTutorial("CraftShop", CraftShopRow)) << "it plays once";
 }
 
 TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {

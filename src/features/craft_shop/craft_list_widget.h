@@ -15,6 +15,8 @@ public:
     // Before it shows: it opens on that kind's tab, with that product chosen.
     void UpdateView(Blueprint::CraftDesignType designType, int32_t itemRef);
 
+    Child<SceneObject> closeButton{"Child/Close"}; // for tutorials to point at
+
     void OnClickTab();
     void SelectCategory();
 

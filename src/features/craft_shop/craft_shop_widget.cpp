@@ -58,16 +58,16 @@ void CraftShopWidget::UpdateLView() {
     auto captions = std::array{"Craft_Shop_Material_E", "Craft_Shop_Material_F", "Craft_Shop_Material_A"};
     tooltipShowMe->Hide();
     materialCaption->text = StringUtil::GetUIString(captions.at(TabIndex()));
-    recipe->Get<TItemView>()->SetItem({TItemType::Ticket, selectedDesign->ID, 1});
+    recipeView->Get<TItemView>()->SetItem({TItemType::Ticket, selectedDesign->ID, 1});
     lacksDesign->SetActive(DesignsHeld(*selectedDesign) == 0);
-    ShowMaterial(firstMaterial);
-    ShowMaterial(secondMaterial);
+    ShowMaterial(mat1View);
+    ShowMaterial(mat2View);
     price->Set(TItem::Coins(selectedDesign->CostCoin));
     craft->enableButton = CanCraft(*selectedDesign);
 }
 
 Ref<Orvo::MaterialItem> CraftShopWidget::MaterialOf(Ptr<SceneObject> slot) const {
-    return slot == firstMaterial ? selectedDesign->Material1 : selectedDesign->Material2;
+    return slot == mat1View ? selectedDesign->Material1 : selectedDesign->Material2;
 }
 
 void CraftShopWidget::ShowMaterial(Ptr<SceneObject> slot) const {
@@ -97,7 +97,7 @@ void CraftShopWidget::ShowWayTo(Ptr<SceneObject> slot, TItem item, Action<> show
 
 void CraftShopWidget::OnClickCraftShopRecipe() {
     if (!selectedDesign) return;
-    ShowWayTo(recipe, ProductOf(*selectedDesign), [design = selectedDesign] {
+    ShowWayTo(recipeView, ProductOf(*selectedDesign), [design = selectedDesign] {
         UIManager::Instance().ChangeToGUIView<CraftDesignWidget>(
             GUIViewOption::Default, [=](auto screen) { screen->UpdateView(design->Type, design->Product); });
     });

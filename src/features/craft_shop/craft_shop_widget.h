@@ -8,6 +8,8 @@
 class CraftShopWidget final : public CraftListWidget {
 public:
     static constexpr char Id[] = "Craft Shop Widget";
+    Child<SceneObject> recipeView{"Child/LView/Recipe"}, mat1View{"Child/LView/Mat_1"}, mat2View{"Child/LView/Mat_2"};
+    Child<TooltipShowMe> tooltipShowMe{"Child/LView/Tooltip"};
 
     void OnClickCraftShopItemBuy();
     // These name what the player has tapped, and lead to where it can be had.
@@ -25,9 +27,7 @@ private:
     static bool CanCraft(const Blueprint::CraftDesign& design); // whatever the player's coins
 
     Child<TextLabel> materialCaption{"Child/LView/Label"};
-    Child<SceneObject> recipe{"Child/LView/Recipe"}, lacksDesign{"Child/LView/Recipe/Lacks"};
-    Child<SceneObject> firstMaterial{"Child/LView/Mat_1"}, secondMaterial{"Child/LView/Mat_2"};
-    Child<TooltipShowMe> tooltipShowMe{"Child/LView/Tooltip"};
+    Child<SceneObject> lacksDesign{"Child/LView/Recipe/Lacks"};
     Child<PriceView> price{"Child/LView/Button"};
     Child<TButtonEnabler> craft{"Child/LView/Button"};
 };

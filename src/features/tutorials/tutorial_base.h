@@ -64,10 +64,21 @@ private:
     std::optional<Ptr<Running>> animRoutine;
 };
 
-// Base of the scripts of the table TriggerTutorial, TT_ and the row's name. Each start has a new one.
-class TriggerTutorial : public TutorialBase { // TODO its skip button, and marking it as played
+// Base of the scripts of the table TriggerTutorial, TT_ and the row's name. Each start has a new one. The player may skip
+// them, and whatever their end, they don't come back on this device.
+class TriggerTutorial : public TutorialBase {
 public:
     Ref<Blueprint::TriggerTutorial> TutorialRef;
+
+    Routine Prepare() override;
+    void Finally() override;
+
+protected:
+    static void CancelTutorial();          // for a script that cannot go on, before it ends
+    Ptr<Running> Await(Ptr<Running> step); // of NTAgentHelper: a skip ends it too
+
+private:
+    Ptr<Running> awaited;
 };
 
 Ref<TutorialBase> NewTutorialScript(const std::string& className); // null when there is no such class

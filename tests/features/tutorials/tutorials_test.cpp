@@ -56,10 +56,6 @@ class TT_Brief : public TriggerTutorial {
         stage->steps.push_back("trigger");
         YIELD(WaitForTheButton());
     }
-    void Finally() override {
-        CutsceneManager::Instance().SetPlayingTriggerTutorial(0);
-        CutsceneManager::Instance().AddPlayedTriggerTutorial(TutorialRef->ID);
-    }
 };
 
 TUTORIAL(T_PressTheButton)
