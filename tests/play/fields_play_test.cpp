@@ -546,7 +546,9 @@ TEST_F(FieldsPlay, TheGardenOpensASeedSwitchesAndGrows) {
     EXPECT_TRUE(garden->GetFlowerSeed(Tulip)->SeedOpen);
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 3 * 2);
 
+    Tap("Flower Widget/Grid/0/Switch");
     Tap("Flower Widget/TimeButton");
+    SeeAlert("Flower_Message_Confirm");
     PayCrystals("SlotBar/Crystal");
     PayCrystals("TimeBar/Crystal");
     Back();
@@ -554,11 +556,10 @@ TEST_F(FieldsPlay, TheGardenOpensASeedSwitchesAndGrows) {
     EXPECT_EQ(FlowerManager::Instance().Ctrls.Count(), 4);
     EXPECT_EQ(garden->GetFlowerCoolTime(), 25);
 
-    Tap("Flower Widget/Grid/0/Switch");
+    EXPECT_FALSE(garden->GetFlowerSeed(Daisy)->SeedActive) << "the purchases have left the switch as it was";
     Tap("Flower Widget/Grid/1/Switch");
     SeeAlert("Flower_Alert_Confirm");
     Back();
-    SeeAlert("Flower_Message_Confirm");
     LogInAgain();
     EXPECT_FALSE(Data().TownFlower->GetFlowerSeed(Daisy)->SeedActive);
     EXPECT_TRUE(Data().TownFlower->GetFlowerSeed(Tulip)->SeedActive);

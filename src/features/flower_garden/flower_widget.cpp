@@ -102,9 +102,16 @@ void FlowerWidget::UpdateButtons() {
     timeButton->position.x = canOpen ? Apart : 0;
 }
 
-void FlowerWidget::OnClickFlowerOpen() { WidgetManager::Instance().Show<FlowerOpenWidget>(); }
+// What is bought there fills this screen anew from the garden, which must know the switches by then.
+void FlowerWidget::OnClickFlowerOpen() {
+    ChnageFlowerActive();
+    WidgetManager::Instance().Show<FlowerOpenWidget>();
+}
 
-void FlowerWidget::OnClickUpgrade() { WidgetManager::Instance().Show<FlowerUpgradeWidget>(); }
+void FlowerWidget::OnClickUpgrade() {
+    ChnageFlowerActive();
+    WidgetManager::Instance().Show<FlowerUpgradeWidget>();
+}
 
 // ---- the switches
 
