@@ -2,6 +2,7 @@
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_manager.h"
+#include "core/game/server_clock.h"
 #include "core/locale/string_util.h"
 #include "features/quests/quest_manager.h"
 #include "play/audit.h"
@@ -14,6 +15,7 @@
 #include "protocol/order.h"
 #include "protocol/quest.h"
 #include "protocol/specialty.h"
+#include "records.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/production/specialty_maker_data.h"
@@ -404,6 +406,24 @@ TEST_F(QuestsPlay, AnExpiredTermQuestIsExtendedOrGivenUp) {
     Choose(Labelled("OK"));
     EXPECT_FALSE(IsShown(termSlot));
     EXPECT_EQ(Owned(TItemType::Furniture, Armchair), 0);
+}
+
+// ---- orders
+
+TEST_F(QuestsPlay, AnNpcSpeaksOfHisTimeOrder) {
+    Start();
+    AddRow<Blueprint::TimeOrder>(1, "'NpcID':2001,'StringID':1");
+    AddRow<Blueprint::L10N::TimeOrderString>(1, "'Open':'I need eggs, and fast!'");
+    auto order = Of<Orvo::TimeOrder>("'TimeOrderRef':1");
+    order->ExpireAt = ServerClock->Now() + Minutes(60);
+    Quests().TimeOrderData = TimeOrderData::GetTimeOrderData(order);
+    Quests().UpdateTimeOrder();
+    EXPECT_TRUE(BearsMark(Wiz));
+    Choose("Quest Widget/TimeOrder");
+    Tap(ActionButtonID::TimeTalk);
+    Hear("I need eggs");
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_NotOpenYet");
+    Choose("Dialog Widget/2_End");
 }
 
 // ---- the ways

@@ -30,7 +30,7 @@ private:
 
 // Where the steps of one kind of order lead.
 struct OrderWays {
-    Action<> meetNpc = {}; // who offers it
+    Action<> meetNpc; // who offers it
     Action<> supply, collectReward;
     Action<> extend, giveUp; // when its time has run out
 };

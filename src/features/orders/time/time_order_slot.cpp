@@ -25,19 +25,20 @@ static void MeetNpcOf(Ref<TimeOrderData> order) {
     QuestPage::AnswerPhone(npc, [=](auto window) { window->template Get<TimeOrderDialog>()->SetTimeOrder(order, 0); });
 }
 
+static void OfferReward(Ref<TimeOrderData> order) {
+    auto close = [record = order->TimeOrder] { NetworkHelper::SendTimeOrderClose(record); };
+    UIManager::Instance().ShowQuestReward(close, QuestRewards::Of(order->TimeOrderRef));
+}
+
 // TODO the screens that extend and supply an order: until then the player reads that they are not open yet
 void TimeOrderSlot::OnClickTimeOrder() {
     auto& ui = UIManager::Instance();
     auto order = QuestManager::Instance().TimeOrderData;
-    TakeOrderStep(*order,
-        {.meetNpc = [=] { MeetNpcOf(order); },
-            .supply =
-                [&] { ui.ChangeToGUIView("TimeOrder Supply Widget", GUIViewOption::NoDim | GUIViewOption::Quest); },
-            .collectReward =
-                [&] {
-                    auto close = [record = order->TimeOrder] { NetworkHelper::SendTimeOrderClose(record); };
-                    ui.ShowQuestReward(close, QuestRewards::Of(order->TimeOrderRef));
-                },
-            .extend = [&] { ui.ChangeToGUIView("TimeOrder Extend Widget", GUIViewOption::Quest); },
-            .giveUp = [&] { ui.ShowTimeOrderExpireMessage(order->TimeOrder->TimeOrderRef); }});
+    OrderWays ways;
+    ways.meetNpc = [=] { MeetNpcOf(order); };
+    ways.supply = [&] { ui.ChangeToGUIView("TimeOrder Supply Widget", GUIViewOption::NoDim | GUIViewOption::Quest); };
+    ways.collectReward = [=] { OfferReward(order); };
+    ways.extend = [&] { ui.ChangeToGUIView("TimeOrder Extend Widget", GUIViewOption::Quest); };
+    ways.giveUp = [&] { ui.ShowTimeOrderExpireMessage(order->TimeOrder->TimeOrderRef); };
+    TakeOrderStep(*order, ways);
 }

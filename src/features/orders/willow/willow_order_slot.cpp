@@ -16,16 +16,18 @@ Ref<OrderData> WillowOrderSlot::FindOrder() const {
 
 void WillowOrderSlot::OnClickWillowOrder() { DoWillowOrderAction(QuestManager::Instance().WillowOrderData); }
 
+static void OfferReward(Ref<WillowOrderData> order) {
+    auto close = [record = order->WillowOrder] { NetworkHelper::SendWillowOrderClose(record); };
+    UIManager::Instance().ShowQuestReward(close, QuestRewards::Of(order->WillowOrderRef));
+}
+
 // TODO the screens that extend and supply an order: until then the player reads that they are not open yet
 void WillowOrderSlot::DoWillowOrderAction(Ref<WillowOrderData> order) {
     auto& ui = UIManager::Instance();
-    TakeOrderStep(
-        *order, {.supply = [&] { ui.ChangeToGUIView("WillowOrder Supply Widget", GUIViewOption::Quest); },
-                    .collectReward =
-                        [&] {
-                            auto close = [record = order->WillowOrder] { NetworkHelper::SendWillowOrderClose(record); };
-                            ui.ShowQuestReward(close, QuestRewards::Of(order->WillowOrderRef));
-                        },
-                    .extend = [&] { ui.ChangeToGUIView("WillowOrder Extend Widget", GUIViewOption::Quest); },
-                    .giveUp = [&] { ui.ShowWillowOrderExpireMessage(order->WillowOrder->WillowOrderRef); }});
+    OrderWays ways;
+    ways.supply = [&] { ui.ChangeToGUIView("WillowOrder Supply Widget", GUIViewOption::Quest); };
+    ways.collectReward = [=] { OfferReward(order); };
+    ways.extend = [&] { ui.ChangeToGUIView("WillowOrder Extend Widget", GUIViewOption::Quest); };
+    ways.giveUp = [&] { ui.ShowWillowOrderExpireMessage(order->WillowOrder->WillowOrderRef); };
+    TakeOrderStep(*order, ways);
 }
