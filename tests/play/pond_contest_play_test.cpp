@@ -1,5 +1,8 @@
 // The fishing contest at the pond, at home and at a neighbour's. The cast itself is played in pond_play_test.cpp.
+#include "core/config/game_config.h"
+#include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
+#include "logged_events.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
@@ -13,6 +16,8 @@
 #include "state/town/town_data.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/widget_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/scene/ground_deco.h"
 
 AUDIT(PondContest) {
     if (auto contest = DataManager::Instance().Town->PondFishing->Contest.Get())
@@ -30,10 +35,11 @@ class PondContestsPlay : public PlayTest {
 protected:
     using enum PondFishingContestJoinState;
     static constexpr int64_t host = Rules::Neighbours[2];
-    static constexpr int carp = 15000;
+    static constexpr int carp = 15000, pike = 15004;
 
     static PondFishingData& Pond() { return *Data().Town->PondFishing; }
     static int Turns() { return Mine().UpdatePondFishingToken()->TokenCount; }
+    static bool HasBalloons() { return GameManager->Scene->GetGroundDeco()->pondBalloons->ActiveSelf(); }
     static int Fame() { return Mine().FamePoint; }
 
     void OpenScreen() {
@@ -45,9 +51,12 @@ protected:
         Tap("Pond Fishing Widget/ButtonOn");
         WaitUntilCalm();
     }
-    void Catch(int grams) {
-        NetworkHelper::SendPondFishingPlayEnd(carp, grams, /*playTimeMS=*/9, /*lineTension=*/0, /*ticketRef=*/0);
+    void Catch(int fish, int grams) {
+        Land(fish, grams);
         WaitUntilCalm();
+    }
+    static void Land(int fish, int grams) {
+        NetworkHelper::SendPondFishingPlayEnd(fish, grams, /*playTimeMS=*/9, /*lineTension=*/0, /*ticketRef=*/0);
     }
     void Collect() {
         See("The contest is over");
@@ -64,17 +73,20 @@ TEST_F(PondContestsPlay, TheHostFollowsTheStandingsAndIsPaidOnce) {
     Tap("Pond Fishing Widget/ButtonOn");
     WaitUntilCalm();
     EXPECT_EQ(Pond().JoinState, Joined);
+    EXPECT_TRUE(HasBalloons());
     EXPECT_LT(DistanceTo(Thing(IdentifierType::Pond)), 14);
     Moment("at the pond");
 
     Skip(Seconds(60));
-    Catch(1400);
-    Catch(900);
+    Catch(carp, 1400);
+    Catch(carp, 900);
     OpenScreen();
     See("Total 2.3 kg");
+    EXPECT_EQ(Pond().Contest.Get()->PlayerList.front()->Rank, 1);
     Moment("ranking");
     int fame = Fame(), grade = Mine().FishingGrade->Size;
     SkipToTheEnd();
+    EXPECT_FALSE(HasBalloons());
     Collect();
     int paid = Fame();
     EXPECT_GT(paid, fame);
@@ -107,7 +119,7 @@ TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyFindsHisPrizeWhenHeReturns) {
     WaitUntilCalm();
     EXPECT_EQ(Pond().JoinState, Joined);
     EXPECT_EQ(Turns(), turns - 1);
-    Catch(1500);
+    Catch(carp, 1500);
     Visit(player);
     Skip(Minutes(10));
     EXPECT_EQ(Pond().JoinState, NotJoined);
@@ -120,7 +132,7 @@ TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyFindsHisPrizeWhenHeReturns) {
 TEST_F(PondContestsPlay, AContestThatEndsIndoorsIsPaidThere) {
     StartGrown();
     OpenAContest();
-    Catch(1000);
+    Catch(carp, 1000);
     Tap(Thing(IdentifierType::House));
     Tap(ActionButtonID::BuildingEnter);
     WaitUntilCalm();
@@ -129,6 +141,24 @@ TEST_F(PondContestsPlay, AContestThatEndsIndoorsIsPaidThere) {
     Collect();
     EXPECT_GT(Fame(), fame);
     EXPECT_TRUE(Data().IsInHome());
+}
+
+TEST_F(PondContestsPlay, TheChampionGetsAPoster) {
+    StartGrown();
+    GameConfig::Logging->UserLogToHub = true;
+    LoggedEvents events;
+    OpenAContest();
+    Skip(Minutes(2));
+    Catch(carp, 600);
+    for (int fish = 0; fish < 3; ++fish) Land(pike, 2800);
+    WaitUntil("the news of his place", [] { return Spot("Pond Fishing Rank Toast Widget/Up").Object(); });
+    WaitUntilCalm();
+    EXPECT_TRUE(events.Take().back().starts_with("PondFishingPlay"));
+    SkipToTheEnd();
+    Collect();
+    See("Champion of the pond!");
+    Moment("champion");
+    Back();
 }
 
 TEST_F(PondContestsPlay, WhoCatchesNothingGetsNothingAndMayOpenTheNext) {

@@ -17,23 +17,33 @@ COMPONENT(OtherPondsView, Component)
 COMPONENT(PondFishingSlot, Component, (), (OnClickInfo, OnVisit, OnClosed))
 
 void OtherPondsView::Show() {
+    ShowContests();
+    if (DataManager::Instance().GameSession->FishingPaper->ExpireAt >= ServerClock->Now()) return StopWaiting();
+    list->emptyHint->SetActive(false);
+    if (waitPanel->IsPlaying()) return;
+    waitPanel->Play();
+    NetworkHelper::SendPondFishingContestPaper()->OnFailure([SELF](std::string) { StopWaiting(); });
+}
+
+void OtherPondsView::OnPaper() {
+    ShowContests();
+    StopWaiting();
+}
+
+void OtherPondsView::ShowContests() {
     DateTime now = ServerClock->Now();
     auto paper = DataManager::Instance().GameSession->FishingPaper;
-    if (paper->ExpireAt >= now)
-        StopWaiting();
-    else if (!waitPanel->IsPlaying()) {
-        waitPanel->Play();
-        NetworkHelper::SendPondFishingContestPaper()->OnFailure([SELF](std::string) { StopWaiting(); });
-    }
     std::vector<Ref<Orvo::PondFishingPaperItem>> running;
     if (paper->Items)
         std::ranges::copy_if(
             paper->Items, std::back_inserter(running), [=](auto& item) { return item->WillCloseAt >= now; });
     list->Fill(running, [](Ptr<SceneObject> row, auto& item) { row->Get<PondFishingSlot>()->UpdateSlot(item); });
-    if (waitPanel->IsPlaying()) list->emptyHint->SetActive(false);
 }
 
-void OtherPondsView::StopWaiting() { waitPanel->Stop(); }
+void OtherPondsView::StopWaiting() {
+    waitPanel->Stop();
+    list->emptyHint->SetActive(list->Count() == 0);
+}
 
 // ---- a contest
 

@@ -10,10 +10,11 @@
 
 class OtherPondsView final : public Component {
 public:
-    void Show(); // asks for the contests when those that are known have expired
-    void OnPaper() { StopWaiting(); }
+    void Show();    // asks for the contests when those that are known have expired
+    void OnPaper(); // they have come in
 
 private:
+    void ShowContests();
     void StopWaiting();
 
     Child<TWaitPanel> waitPanel{"WaitPanel"};

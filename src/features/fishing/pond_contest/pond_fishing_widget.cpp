@@ -97,10 +97,7 @@ void PondFishingWidget::UpdateRewardInfo() {
     OnUpdateView();
 }
 
-void PondFishingWidget::UpdatePondFishingInfo() {
-    others->OnPaper();
-    OnUpdateView();
-}
+void PondFishingWidget::UpdatePondFishingInfo() { others->OnPaper(); }
 
 // ---- the current pond
 
