@@ -1,4 +1,5 @@
 // Quests of all kinds, and the ways to their goals, from the finger to the service.
+#include "characters/agents/nt_agent_helper.h"
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_manager.h"
@@ -212,11 +213,13 @@ TEST_F(QuestsPlay, TheLastQuestGathersThePeopleAndEndsWithFireworks) {
     };
     Start([] { BeOnQuest(LanternFair, Orvo::MainQuestState::WaitForClose); });
     for (int npc : {James, Pierre, Wiz}) EXPECT_TRUE(isOnTheSquare(npc)) << npc;
+    NTAgentHelper::SetPosition(NTAgentHelper::GetAgent(James), {-17, -17});
     Choose(mainSlot);
     Tap(Labelled("Collect"));
     WaitUntil("the movie plays", [] { return UIManager::Instance().IsCinematicMode(); });
     Play(2.5f);
     Moment("the fireworks");
+    for (int npc : {James, Pierre, Wiz}) EXPECT_TRUE(isOnTheSquare(npc)) << npc;
     WaitUntilCalm();
     EXPECT_EQ(Quests().MainQuestData->state, Orvo::MainQuestState::Closed);
 }
