@@ -241,7 +241,11 @@ TEST_F(CraftsPlay, EachKindOfMakerHasItsDayOfMore) {
     EXPECT_EQ(HivesData().ProductCount, 3);
     TapAndWait(Hives());
     See("Makes more");
-    Play(4); // until its product is filled
+    auto filled = [] { return Spot("Specialty Widget/Fill").Object()->Get<TextureView>()->uv.h; };
+    EXPECT_LT(filled(), 0.5f);
+    Play(4);
+    EXPECT_EQ(filled(), 1);
+    EXPECT_EQ(Spot("Specialty Widget/Lemur").Object()->position.x, 240) << "he has come to watch";
     Moment("a bonus");
     TapAndWait("Specialty Widget/Close");
 }
@@ -350,6 +354,8 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
             Owned(TItemType::Artifact, TulipBed), Owned(TItemType::Artifact, FlowerTower)};
     };
     auto before = stock();
+    GameConfig::Logging->UserLogToHub = true;
+    LoggedEvents events;
     Tap(Thing(IdentifierType::CraftShop));
     TapAndWait(ActionButtonID::BuildingEnter);
     Moment("inside");
@@ -364,7 +370,7 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
     Tap("Craft Shop Widget/Go");
     See("This isn't open yet."); // the keeper's orders
     Tap("Craft Shop Widget/Tab/2/Off");
-    Tap("Craft Shop Widget/Grid/1");
+    Tap("Craft Shop Widget/Grid/4");
     Tap("Craft Shop Widget/Recipe");
     Moment("the way to its design");
     Tap("Craft Shop Widget/Tooltip/Close");
@@ -379,16 +385,24 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
     Moment("designs");
     TapAndWait("Craft Design Widget/Button");
     See("You have 1.");
+    EXPECT_EQ(
+        events.Take().front(), "CoinChanged SourceRef:CraftShopDesignBuy,Delta:-200,Total:900800,CraftDesignRef:5105");
     TapAndWait("Craft Design Widget/Close");
 
     TapAndWait(Thing(IdentifierType::CraftMaking));
     Tap("Craft Shop Widget/Tab/2/Off");
+    Tap("Craft Shop Widget/Category");
+    Moment("categories");
+    Tap(Labelled("Plants"));
+    EXPECT_FALSE(Spot("Craft Shop Widget/Grid/1").Object()) << "only one is a plant";
     Moment("ready to craft");
     service->Fail("CraftShopItemBuyReq", Fault::Parse("late:1"));
     Tap("Craft Shop Widget/Button");
     WaitForNormalPlay();
     EXPECT_EQ(stock(), (std::vector{before[0] - 200 - 100, before[1] - 2, before[2] - 1, before[3] + 1}));
     EXPECT_EQ(Owned(TItemType::Ticket, FlowerTowerDesign), 0);
+    EXPECT_EQ(
+        events.Take().front(), "CoinChanged SourceRef:CraftShopItemBuy,Delta:-100,Total:900800,CraftDesignRef:5105");
 
     Tap(Thing(IdentifierType::Npc, Willow));
     TapAndWait(ActionButtonID::CraftShop);

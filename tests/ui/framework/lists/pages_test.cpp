@@ -1,8 +1,11 @@
 #include "ui/block_test.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/lists/recycling_grid.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/lists/t_flick_panel.h"
 #include "ui/framework/lists/t_page_organizer.h"
 #include "ui/framework/lists/t_page_view.h"
+#include <numeric>
 
 namespace {
 struct PagesTest : BlockTest {
@@ -90,5 +93,24 @@ TEST_F(PagesTest, AGridScrollsToACellWithinItsEndsAndKeepsItsPlaceWhenRefilled) 
     grid->Resize(0);
     Frames(1);
     EXPECT_EQ(TextsOn(grid->object), Texts{"Nothing here yet"});
+}
+
+TEST_F(PagesTest, ARecyclingGridShowsAnyNumberOfEntriesInAScreenfulOfCells) {
+    auto grid = Place("List +RecyclingGrid cell=NamedSlot w=400 h=316 cellW=120 cellH=120 columns=3");
+    auto list = grid->Get<RecyclingGrid>();
+    auto cell = [&](const char* index) { return grid->Find("View/Grid")->Find(index); };
+    std::vector<int> coins(500);
+    std::iota(coins.begin(), coins.end(), 1);
+    list->Fill(coins, [](Ptr<SceneObject> cell, int count) { cell->Get<TItemView>()->SetItem(TItem::Coins(count)); });
+    Frames(2);
+    EXPECT_EQ(cell("0")->Get<TItemView>()->ItemCount, 1);
+    EXPECT_LT(grid->Find("View/Grid")->Children().size(), 16u);
+    list->ScrollToCell(300);
+    Frames(2);
+    EXPECT_EQ(cell("300")->Get<TItemView>()->ItemCount, 301);
+    EXPECT_FALSE(cell("0"));
+    list->Fill(std::vector<int>(), [](Ptr<SceneObject>, int) {});
+    Frames(1);
+    EXPECT_EQ(TextsOn(grid), Texts{"Nothing here yet"});
 }
 }
