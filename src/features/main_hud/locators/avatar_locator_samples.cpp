@@ -3,6 +3,12 @@
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
 
+SAMPLE("Avatar Locator Widget: in a game") {
+    auto score = WidgetManager::Instance().Spawn(AvatarLocatorWidget::Id)->Find("DRT/game");
+    score->SetActive(true);
+    score->Get<PlayerStandingView>()->Show({.game = PlayerStanding::Game::LemurGame, .score = 130, .rank = 3});
+}
+
 SAMPLE("Avatar Locator Widget") {
     auto locator = WidgetManager::Instance().Spawn(AvatarLocatorWidget::Id);
     locator->Find("DRT/fish")->SetActive(true);

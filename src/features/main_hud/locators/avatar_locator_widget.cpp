@@ -23,7 +23,19 @@ void AvatarLocatorWidget::AfterUpdate() {
     WidgetBase::AfterUpdate();
     if (!character) return;
     UpdateView();
-    if (workView->ActiveSelf() || fishView->ActiveSelf()) FloatAboveAvatar();
+    UpdateStanding();
+    if (workView->ActiveSelf() || fishView->ActiveSelf() || gameView->object->ActiveSelf()) FloatAboveAvatar();
+}
+
+void AvatarLocatorWidget::UpdateStanding() {
+    using enum UIState;
+    UIState state = UIManager::Instance().GetCurrentState();
+    bool mayShow = state == Normal || state == PondFishing || state == LemurGameReady || state == LemurGame;
+    auto now =
+        mayShow && character->IsVisible() ? PlayerStanding::Of(DataManager::Instance().MyAvatarID) : PlayerStanding();
+    if (std::exchange(standing, now) == now) return;
+    gameView->object->SetActive(now.game != PlayerStanding::Game::None);
+    gameView->Show(now);
 }
 
 void AvatarLocatorWidget::UpdateView() {
@@ -38,7 +50,7 @@ void AvatarLocatorWidget::UpdateView() {
 
 // The steeper the camera looks down, the higher above the neck.
 void AvatarLocatorWidget::FloatAboveAvatar() {
-    constexpr float lift = 60; // units of the UI
+    float lift = gameView->object->ActiveSelf() ? 0 : 60; // units of the UI
     float pitch = GameManager->Scene->MainCamera()->object->WorldAngles().x;
     float steepness = std::min(std::abs(pitch - 15) / 30, 1.f);
     Vec3 anchor = character->GetNeckTransform()->WorldPosition() + Vec3{0, 1 + steepness * steepness, 0};

@@ -1,8 +1,6 @@
 #include "features/main_hud/locators/friend_locator_widget.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/game/game_manager.h"
-#include "core/locale/number_extensions.h"
-#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 #include "state/avatar/avatar_data.h"
@@ -47,18 +45,14 @@ void FriendLocatorWidget::SetVisitorID(int64_t avatarID) {
 void FriendLocatorWidget::UpdateView() {
     bool isPlaying = standing.game != PlayerStanding::Game::None;
     posView->SetActive(!IsInScreen.Get());
-    gameView->SetActive(IsInScreen.Get() && isPlaying);
+    gameView->object->SetActive(IsInScreen.Get() && isPlaying);
     guiView->SetActive(IsInScreen.Get() && !isPlaying && IsGuiMode.Get());
     nickView->SetActive(IsInScreen.Get() && !isPlaying && !IsGuiMode.Get());
 }
 
 void FriendLocatorWidget::ShowStanding(PlayerStanding now) {
     if (std::exchange(standing, now) == now) return;
-    bool isWeight = now.game == PlayerStanding::Game::PondFishing;
-    scoreLabel->SetActive(now.score > 0);
-    scoreLabel->text = isWeight ? StringUtil::GetWeight(float(now.score) / 1000) : ToNumberString(now.score);
-    GUIUtil::SetCrown(crown, now.rank);
-    joinedMark->SetActive(now.isGuest && !crown->object->ActiveSelf());
+    gameView->Show(now);
     UpdateView();
 }
 

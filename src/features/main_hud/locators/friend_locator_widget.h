@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/rx/value.h"
 #include "engine/ui/element.h"
-#include "state/games/player_standing.h"
+#include "features/main_hud/locators/player_standing_view.h"
 #include "ui/framework/widget_base.h"
 
 class CharacterBase;
@@ -31,11 +31,10 @@ private:
     Vec2 PointAboveHead() const;
 
     Child<SceneObject> viewTransform{"DRT"};
-    Child<SceneObject> nickView{"DRT/nick"}, posView{"DRT/pos"}, guiView{"DRT/gui"}, gameView{"DRT/game"};
-    Child<SceneObject> protectMark{"DRT/nick/protect"}, joinedMark{"DRT/game/joined"};
+    Child<SceneObject> nickView{"DRT/nick"}, posView{"DRT/pos"}, guiView{"DRT/gui"}, protectMark{"DRT/nick/protect"};
+    Child<PlayerStandingView> gameView{"DRT/game"};
     Child<TextLabel> nameLabel{"DRT/nick/name"}, initialLabel{"DRT/pos/abbr"};
-    Child<TextLabel> playerLabel{"DRT/game/nickname"}, scoreLabel{"DRT/game/score"};
-    Child<SpriteView> crown{"DRT/game/crown"};
+    Child<TextLabel> playerLabel{"DRT/game/nickname"};
     Child<SpriteView> marker{"DRT/pos/icon"};
 
     Ptr<CharacterBase> character;
