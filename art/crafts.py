@@ -1,10 +1,21 @@
-"""What specialty makers make, the token that they and the mixer give, and the categories of what is crafted."""
+"""What specialty makers make, the token that they and the mixer give, a bee, and the categories of what is crafted."""
 from kit import *
 
 icon('Honey', motifs['honey'], size=96)
 icon('Wool', motifs['wool'], size=96)
 icon('Mushroom', motifs['mushroom'], size=96)
 icon('ArtisanToken', disc(32, 32, 27, GOLD) + disc(32, 32, 20, CREAM, 2) + moved(16, 16, 0.5, motifs['hammer']), size=96)
+
+texture(
+    'Bee',
+    64,
+    64,
+    oval(24, 17, 9, 13, '#e8f6ff', 2)
+    + oval(39, 17, 9, 13, '#e8f6ff', 2)
+    + oval(32, 38, 22, 15, GOLD)
+    + line('M26 24v28M37 24v28', 6)
+    + disc(48, 35, 2.5, INK, 0),
+)
 
 # clothes: outfits, headwear, accessories
 icon('BtBg_06_LockBg003_1ic', motifs['shirt'])

@@ -65,11 +65,12 @@ protected:
         WaitUntil("normal play", [] { return UIManager::Instance().GetCurrentState() == UIState::Normal; });
         WaitUntilCalm();
     }
+    static bool IsPointedAt() { // by a tutorial
+        auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::InTown);
+        return arrow && arrow->IsExpanded();
+    }
     void TapWhenPointedAt(Spot spot) {
-        WaitUntil("an arrow points there", [] {
-            auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::InTown);
-            return arrow && arrow->IsExpanded();
-        });
+        WaitUntil("an arrow points there", IsPointedAt);
         Tap(spot);
     }
     void HearOut(const std::string& words) {
@@ -307,6 +308,8 @@ TEST_F(CraftsPlay, TheCraftShopIsFinishedForCrystals) {
     TapAndWait(Labelled("4"));
     Tap("Tutorial Guide Widget/Skip");
     WaitForNormalPlay();
+    Play(2);
+    EXPECT_FALSE(IsPointedAt()) << "the tutorial's arrow was still to come";
     EXPECT_EQ(Owned(TItemType::Crystal), crystals - 4);
     EXPECT_EQ(Data().GetBuilding<CraftShopData>()->BuildingState, Orvo::CraftShopState::Normal);
 }
@@ -371,6 +374,7 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
     See("This isn't open yet."); // the keeper's orders
     Tap("Craft Shop Widget/Tab/2/Off");
     Tap("Craft Shop Widget/Grid/4");
+    EXPECT_TRUE(Spot("Craft Shop Widget/Grid/4/Select").Object());
     Tap("Craft Shop Widget/Recipe");
     Moment("the way to its design");
     Tap("Craft Shop Widget/Tooltip/Close");

@@ -38,7 +38,9 @@ void SpecialtyWidget::OnUpdateView() {
 
 // At the top of a grade it is the next grade that gives the next level.
 void SpecialtyWidget::ShowOwnersButtons() {
+    constexpr float PlaceWithoutButtons = -130;
     bool isOwner = DataManager::Instance().IsInMyTown();
+    if (!isOwner) inner->position.y = PlaceWithoutButtons;
     auto row = specialtyData->SpecialtyMakerRef;
     auto isHigherGrade = [&](auto& other) { return other.GroupID == row->GroupID && other.Grade > row->Grade; };
     levelUp->SetActive(isOwner && BlueprintStorage::GetNextLevelSpecialty(row->GroupID, row->Level, row->Grade));
@@ -55,8 +57,6 @@ void SpecialtyWidget::ShowHands() {
     setView->SetActive(isOwner && !hasHander);
     tipView->SetActive(!isOwner && !hasHander);
     handerView->SetActive(hasHander);
-    constexpr float PlaceWithoutButtons = -130;
-    if (!isOwner) inner->position.y = PlaceWithoutButtons;
     waitingView->SetActive(isOwner && !accepted);
     if (hasHander) {
         handerHead->SetHead(specialtyData->HanderId(), specialtyData->Hander->Head);
