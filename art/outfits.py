@@ -76,9 +76,21 @@ icon('W_GardenShorts', shirt(CREAM) + trousers('#e87a9a', 52) + bib('#e87a9a'))
 icon('W_Cardigan', skirt('#3e8a78', 36) + shirt('#b48ad8', True) + box(29, 11, 6, 28, 0, PAPER, 2) + bow_tie(15))
 
 icon('U_Raincoat', trousers(DENIM, 60) + skirt('#ffd23c', 26) + shirt('#ffd23c', True) + line('M32 20v1M32 29v1', 4))
-icon('U_Pyjamas', trousers('#a8d8f0', 60) + shirt('#a8d8f0', True) + line('M32 20v1M32 29v1', 4, PAPER))
+icon(
+    'U_Pyjamas',
+    trousers('#a8d8f0', 60)
+    + shirt('#a8d8f0', True)
+    + line('M32 20v1M32 29v1', 4, PAPER)
+    + line('M26 24h1M38 31h1M25 46h1M39 50h1', 3.4, SUN),
+)
 icon('U_Tracksuit', trousers('#3a3f58', 60) + shirt(CORAL, True) + line('M23 25h18', 4, PAPER))
-icon('U_Jumper', trousers('#7a5638', 60) + shirt('#3e8a78', True) + line('M23 27l4-4l5 4l5-4l4 4', 3, CREAM))
+icon(
+    'U_Jumper',
+    trousers('#7a5638', 60)
+    + shirt('#3e8a78', True)
+    + line('M23 27h18', 7, CREAM)
+    + line('M26 27h1M31.5 27h1M37 27h1', 3.4, CORAL),
+)
 
 # ---- accessories
 

@@ -73,17 +73,6 @@ template<class R> static void GainOfEachRow(Stock stock, int count) {
         if (row->LevLimit <= MyLevel()) Gain(stock, id, count);
 }
 
-static void GainAllClothes() {
-    for (auto [id, bag] : Table<Blueprint::ClothBag>()) // the last is the largest
-        Find(Me().ClothBagList, &ClothBag::ClothBagType, bag->Type)->ClothBagRef = id;
-    for (auto [id, row] : Table<Blueprint::Equipment>()) {
-        using enum Blueprint::Socket;
-        bool hasBag = row->Socket == Body || row->Socket == HeadAcc || row->Socket == BodyAcc;
-        bool fits = row->Gender == Me().Gender || row->Gender == Blueprint::Gender::Both;
-        if (hasBag && fits && row->LevLimit <= MyLevel() && id != Me().Outfit->BodyRef) Gain(Stock::Equipment, id, 1);
-    }
-}
-
 ON(Grown) {
     constexpr int levelsPerGrade = 4; // leaves an upgrade to try
     for (auto [id, grade] : Table<Blueprint::WareHouse>())
@@ -93,6 +82,5 @@ ON(Grown) {
     GainOfEachRow<Blueprint::Furniture>(Stock::Furniture, 1);
     GainOfEachRow<Blueprint::Artifact>(Stock::Artifact, 1);
     GainOfEachRow<Blueprint::Specialty>(Stock::Specialty, 1);
-    GainAllClothes();
 }
 }

@@ -1,5 +1,6 @@
 // Clothes and looks: the shops, the wardrobe and the closet, the beauty shop, emotions and collections.
 #include "characters/players/player_character.h"
+#include "core/game/game_manager.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/wardrobe/closet_cabinet_widget.h"
 #include "play/audit.h"
@@ -9,6 +10,7 @@
 #include "protocol/outfit.h"
 #include "protocol/shop.h"
 #include "protocol/town.h"
+#include "requests/shops/shop_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
@@ -16,6 +18,8 @@
 #include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/interiors/indoor_beauty_shop.h"
 #include "world/interiors/shop_display.h"
 
 namespace looks_play_test {
@@ -166,6 +170,62 @@ TEST_F(LooksPlay, ThePortraitIsThatOfTheLookThatTheServiceKeeps) {
     EXPECT_EQ(Portrait(), hatted);
 }
 
+TEST_F(LooksPlay, WhoIsTooPoorKeepsTheOldHat) {
+    StartAsCustomer(/*hearts=*/5);
+    Enter(ClothesShop);
+    Choose(Thing(IdentifierType::Display, StrawHat));
+    Tap("TryOn Widget/Buy");
+    See("isn't open yet"); // the shop for hearts
+    WaitUntilCalm();
+    EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
+    EXPECT_EQ(Mine().Money->Heart(), 5);
+}
+
+TEST_F(LooksPlay, ANeighbourPaysAtTheStandAndTheOwnerCollects) {
+    StartAsCustomer(/*hearts=*/0);
+    service->Play(Rules::Neighbours[1], Data().MyAvatarID, *Rules::Make<Orvo::ShopItemBuyReq>(1, 102, int(StrawHat)));
+    Enter(ClothesShop);
+    Moment("sold");
+    Choose(Thing(IdentifierType::Display, StrawHat));
+    EXPECT_EQ(Mine().Money->Heart(), 6);
+    Choose(Thing(IdentifierType::Display, StrawHat));
+    See("Sold out");
+    Back();
+}
+
+TEST_F(LooksPlay, ANeighboursShopSellsOnlyWhatSuits) {
+    constexpr int ApronDress = 10310;
+    StartAsCustomer(/*hearts=*/20);
+    Visit(Rules::Neighbours[0]);
+    OnService([] {
+        auto clothes = Rules::Town().ShopList[0];
+        clothes->ItemList = {
+            Rules::Make<Orvo::ShopItem>(1, 101, ApronDress), Rules::Make<Orvo::ShopItem>(1, 102, int(StrawHat))};
+    });
+    Visit(Rules::Neighbours[0]);
+    Enter(ClothesShop);
+    Choose(Thing(IdentifierType::Display, ApronDress));
+    See("This is made for women.");
+    WaitUntilCalm();
+    Choose(Thing(IdentifierType::Display, StrawHat));
+    Choose("TryOn Widget/Buy");
+    EXPECT_EQ(Outfit()->HeadAccRef, StrawHat);
+    EXPECT_EQ(Mine().Money->Heart(), 14);
+    Visit(Data().MyAvatarID);
+}
+
+TEST_F(LooksPlay, CoinsAreBoughtForCrystals) {
+    Start([] { Rules::Me().AvatarMoney->Crystal = Rules::PriceOfCoins(100); });
+    int coins = Mine().Money->Coin(), answers = 0, refusals = 0;
+    auto counts = [&](int& count) { return GOAction<>::New(Player()->object)->OnLive([&count] { ++count; }); };
+    for (int again = 0; again < 2; ++again)
+        NetworkHelper::SendCoinBuy(100, Mine().Money->Crystal(), counts(answers), counts(refusals));
+    WaitUntilCalm();
+    EXPECT_EQ(Mine().Money->Coin(), coins + 100);
+    EXPECT_EQ(answers, 2);
+    EXPECT_EQ(refusals, 1);
+}
+
 TEST_F(LooksPlay, NewGoodsComeForCrystalsOrWithTime) {
     StartAsCustomer(/*hearts=*/0);
     Enter(ClothesShop);
@@ -230,6 +290,9 @@ TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
     Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
     WaitUntilCalm();
     EXPECT_EQ(Mine().GetEquipmentCountInClothCabinet(Rucksack), 1);
+    auto closet = WidgetManager::Instance().Get<ClosetCabinetWidget>();
+    EXPECT_EQ(closet->FindClosetSlot(Rucksack)->name, "0");
+    EXPECT_FALSE(closet->IsExistClothBag(Rucksack));
     EXPECT_EQ(Faults().size(), 1u) << "only that a screen is open";
     Drag("Closet Cabinet Widget/FG/0", "Closet Cabinet Widget/BagFrame/1");
     WaitUntilCalm();
@@ -245,25 +308,42 @@ TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
     Choose("Building Open Widget/Button");
     Choose(Thing(IdentifierType::BeautyShop));
     Enter(Thing(IdentifierType::BeautyShop));
-    auto tryHair = [&] {
-        Choose(Thing(IdentifierType::Npc, Coco));
+    auto tryHair = [&](Spot asked) {
+        Choose(asked);
         Choose(ActionButtonID::Makeover);
         Choose("Beauty Shop Widget/Item/1");
         Choose("Beauty Shop Widget/Color/2");
         EXPECT_TRUE(IsSeenWith("Hair_Spiky"));
     };
-    tryHair();
+    tryHair(GameManager->Scene->FindInRoom<BeautyShopChair>()->object);
     Moment("in the chair");
     Back();
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Hair_Spiky"));
 
-    tryHair();
+    tryHair(Thing(IdentifierType::Npc, Coco));
     Choose("Beauty Shop Widget/Submit");
     EXPECT_EQ(Mine().Money->Heart(), 5);
     EXPECT_TRUE(IsSeenWith("Hair_Spiky"));
     EXPECT_EQ(Outfit()->HairColorRef, 3);
     EXPECT_EQ(std::ranges::count(Mine().OutfitBeautyBoughtList, SpikyHair), 1);
+}
+
+TEST_F(LooksPlay, TheBeautyShopCanBeMoved) {
+    Start([] {
+        Rules::MyTown().ShopList.clear();
+        ++Rules::MyTown().BeautyShop->BeautyShopRef; // open
+    });
+    const GridPos freePlace{-1, -18};
+    BringCameraTo({-1, 0, -16});
+    WaitUntilCalm();
+    PickUp(Thing(IdentifierType::BeautyShop));
+    MoveTo(freePlace);
+    Release();
+    Choose("MoveOutdoor Widget/Place");
+    EXPECT_EQ(Data().GetBuilding<BeautyShopData>()->LocalGridPos, freePlace);
+    LogInAgain();
+    EXPECT_EQ(Data().GetBuilding<BeautyShopData>()->LocalGridPos, freePlace);
 }
 
 TEST_F(LooksPlay, AnEmotionPlaysAndItsPanelStaysOpen) {

@@ -137,17 +137,44 @@ RULE(ClothBagCapacityExpand) {
 
 // ---- collections
 
+static std::vector<int32_t> PiecesOf(const Blueprint::ClothCollection& set) {
+    std::vector<int32_t> pieces{set.Item1, set.Item2, set.Item3, set.Item4, set.Item5, set.Item6, set.Item7, set.Item8,
+        set.Item9, set.Item10, set.Item11, set.Item12};
+    std::erase(pieces, 0);
+    return pieces;
+}
+
 RULE(ClothCollectionRewardCollect) {
     auto set = Need(Row<Blueprint::ClothCollection>(req.CollectionRef), ClothCollectionResult::BadCollectionRef);
     if (!Me().ClothCollection) Me().ClothCollection = Make<ClothCollection>();
     auto rewarded = Me().ClothCollection->RewardedList;
     Need(!std::ranges::count(rewarded, set->ID), ClothCollectionResult::AlreadyClosed);
-    for (int32_t piece : {set->Item1, set->Item2, set->Item3, set->Item4, set->Item5, set->Item6, set->Item7,
-             set->Item8, set->Item9, set->Item10, set->Item11, set->Item12})
-        Need(piece == 0 || std::ranges::count(Me().ClothRecord->ClothList, piece),
-            ClothCollectionResult::NotCollectedAll);
+    for (int32_t piece : PiecesOf(*set))
+        Need(std::ranges::count(Me().ClothRecord->ClothList, piece), ClothCollectionResult::NotCollectedAll);
     rewarded.push_back(set->ID);
     Earn(Crystal, set->RewardCrystal);
     Tell(Make<ClothCollectionChangeRewarded>(set->ID));
+}
+
+// ---- the grown town
+
+static bool IsInFirstSet(int32_t equipmentRef) {
+    auto pieces = PiecesOf(*Row<Blueprint::ClothCollection>(1));
+    return std::ranges::count(pieces, equipmentRef) > 0;
+}
+
+// A third of the clothes is left to buy, but none of the first set.
+static bool IsOwnedWhenGrown(const Blueprint::Equipment& piece) {
+    constexpr int LeftToBuy = 3;
+    bool hasBag = piece.Socket == Socket::Body || piece.Socket == Socket::HeadAcc || piece.Socket == Socket::BodyAcc;
+    if (!hasBag || !Suits(piece) || piece.LevLimit > MyLevel() || piece.ID == Me().Outfit->BodyRef) return false;
+    return piece.ID % LeftToBuy != 1 || IsInFirstSet(piece.ID);
+}
+
+ON(Grown) {
+    for (auto [id, bag] : Table<Blueprint::ClothBag>()) // the last is the largest
+        Find(Me().ClothBagList, &ClothBag::ClothBagType, bag->Type)->ClothBagRef = id;
+    for (auto [id, piece] : Table<Blueprint::Equipment>())
+        if (IsOwnedWhenGrown(*piece)) Gain(Stock::Equipment, id, 1);
 }
 }

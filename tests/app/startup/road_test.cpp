@@ -4,6 +4,8 @@
 #include "app/startup/game_flow.h"
 #include "app/startup/game_info.h"
 #include "app/startup/game_observable.h"
+#include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
 #include "core/config/entry_meta_info.h"
 #include "core/config/http_util.h"
 #include "core/locale/string_util.h"
@@ -67,6 +69,12 @@ TEST_F(RoadTest, ANewPlayerMakesAnAvatarFirst) {
         Tap(maker->Find(choice));
         Frames(2);
     }
+    auto greets = [] {
+        return AvatarManager::Instance().GetPlayerCharacter()->GetCurrentCharacterState() == E_CHARACTER_STATE::WELCOME;
+    };
+    Play(14);
+    EXPECT_FALSE(greets());
+    EXPECT_TRUE(Until(greets)) << "after a quarter of a minute without a change";
     Tap(OnScreen("Start"));
     ASSERT_TRUE(ReachesTown());
     auto looks = DataManager::Instance().MyAvatar->Appearence;

@@ -13,6 +13,7 @@
 #include "step_until.h"
 #include "ui/framework/labels/player_facts.h"
 #include "ui/framework/pictures/head_pictures.h"
+#include "ui/framework/previews/avatar_look_view.h"
 #include "ui/framework/previews/look_views.h"
 
 namespace {
@@ -84,6 +85,26 @@ TEST_F(HeadsAndLooksTest, ViewsOfFiguresReplaceEachOtherButThoseOfTheHallOfFameS
     EXPECT_EQ(FilmingCameras(), 3u);
     views.ClearAllFameHallLookView();
     views.StopPropStoreLookView();
+    EXPECT_EQ(FilmingCameras(), 0u);
+}
+
+TEST_F(HeadsAndLooksTest, AFingerTurnsTheAvatarAndAnotherLookMayKeepTheTurn) {
+    auto view = Instantiate(ParseTemplate("Look  @AvatarLookView"))->Get<AvatarLookView>();
+    auto& views = LookViews::Instance();
+    view->ShowAppearence(/*ignoreReset=*/false, 1);
+    EXPECT_FALSE(views.AvatarFigure()) << "whose?";
+    view->avatarAppearence = LookOfPreset(1);
+    view->OnDrag({50, 0});
+    view->ShowAppearence(/*ignoreReset=*/false, 1);
+    float before = views.AvatarFigure()->Angles().y;
+    for (float pixels : {-10.f, 4.f}) view->OnDrag({pixels, 0});
+    EXPECT_NEAR(views.AvatarFigure()->Angles().y, before + 6, 0.01f);
+    view->ShowAppearence(/*ignoreReset=*/true, 0.8f);
+    EXPECT_NEAR(views.AvatarFigure()->Angles().y, before + 6, 0.01f);
+    view->HideAppearence();
+    view->ShowAppearence(/*ignoreReset=*/true, 0.8f);
+    EXPECT_NEAR(views.AvatarFigure()->Angles().y, before, 0.01f);
+    view->HideAppearence();
     EXPECT_EQ(FilmingCameras(), 0u);
 }
 
