@@ -2,7 +2,9 @@
 #include "characters/attachments/pond_fishingrod.h"
 #include "characters/players/player_character.h"
 #include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
 #include "engine/render/line_renderer.h"
+#include "engine/render/material.h"
 #include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
@@ -10,17 +12,21 @@
 #include "protocol/town.h"
 #include "requests/games/pond_fishing_requests.h"
 #include "services/rules/player.h"
+#include "state/avatar/avatar_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/games/pond_fishing_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/games/pond_cast.h"
+#include "ui/states/games/ui_state_pond_fishing.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/fish/fish_manager.h"
 #include "world/fish/pond_fish_object.h"
 #include "world/objects/go_helper.h"
+#include "world/traits/trait_visibility.h"
 
 namespace {
 class PondPlay : public PlayTest {
@@ -103,8 +109,14 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     See("A bite!");
     Moment("it bites");
     HoldWheelWhile([] { return Rod()->GetFishState() != E_POND_FISH_STATE::RESIST; });
+    WaitFor(POND_FISHING_RELEASE);
+    auto line = Player()->object->GetInChildren<LineRenderer>()->OwnMaterials().at(0)->GetColor(Material::MainColor);
+    EXPECT_GT(line.r, line.g + 0.1f) << "it is taut";
     Play(0.4f);
     Moment("it resists");
+    WaitUntil("it rests", [] { return Rod()->GetFishState() == E_POND_FISH_STATE::NOT_RESIST; });
+    Play(0.2f);
+    EXPECT_TRUE(Player()->IsInState({POND_FISHING_RELEASE})) << "nobody holds the wheel";
     ReelIn();
     See("You've caught a");
     Play(0.5f);
@@ -145,15 +157,31 @@ TEST_F(PondPlay, ABeginnerIsToldTheLevelOfThePond) {
 
 TEST_F(PondPlay, WhoNeverPullsOrNeverGivesLineLosesTheFish) {
     StartContest();
+    Ref<Orvo::PondFishingPlayEndReq> told;
+    service->OnRequest<Orvo::PondFishingPlayEndReq, Orvo::PondFishingPlayEndAck>(
+        [&](auto&, const auto& request, auto&) { told = New<Orvo::PondFishingPlayEndReq>(request); });
+    service->OnRequest<Orvo::PondFishingPlayBeginReq, Orvo::PondFishingPlayBeginAck>(
+        [](auto&, const auto&, auto& ack) { // a strong one
+            ack.FishRef = 15003;
+            ack.FishSize = 3000;
+        });
     AwaitBite();
+    Skip(Seconds(65));
     See("got away");
+    Play(1.2f);
+    EXPECT_EQ(FishManager::Instance().Count(), 1) << "it swims off, without the rod";
+    EXPECT_FALSE(Rod());
     ExpectNothingLeftOfTheCast();
+    See("Tap the pond");
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->PlayResult, Orvo::PondFishingPlayResult::Miss);
+    EXPECT_GT(told->PlayTimeSec, 65);
+
     AwaitBite();
     Press(wheel);
     See("snapped");
     Release();
     ExpectNothingLeftOfTheCast();
-    EXPECT_EQ(Caught(), 0);
 }
 
 TEST_F(PondPlay, BreakingOffAtAnyMomentLeavesNothingBehind) {
@@ -201,11 +229,29 @@ TEST_F(PondPlay, TheEndOfTheContestEndsTheCast) {
     ExpectNothingLeftOfTheCast();
 }
 
-TEST_F(PondPlay, AJourneyEndsTheCast) {
+TEST_F(PondPlay, AJourneyAndANewLoginEndTheCast) {
     StartContest();
     AwaitBite();
     Visit(Rules::Neighbours[0]);
     ExpectNothingLeftOfTheCast();
+    Visit(player);
+    StandAt(bank);
+    AwaitBite();
+    LogInAgain();
+    ExpectNothingLeftOfTheCast();
+}
+
+TEST_F(PondPlay, ATutorialsCastNeedsNoContest) {
+    StartGrown();
+    StandAt(bank);
+    PondCast::Begin(PondCast::MarkSpot({15, -0.9f, -39}), /*isGuideMode=*/true, /*isAutoMode=*/false);
+    Ref<UIStatePondFishing> cast = As<UIStatePondFishing>(UIManager::Instance().GetUIStateBase());
+    WaitUntil("a fish bites", [] { return Rod() && Rod()->CanPressWheel(); });
+    Play(0.4f);
+    ReelIn();
+    See("You've caught a Carp: 1.5");
+    ExpectNothingLeftOfTheCast();
+    EXPECT_TRUE(cast->GetIsCatched());
 }
 
 TEST_F(PondPlay, TicketsFishByThemselvesUntilTheyAreStopped) {
@@ -224,7 +270,7 @@ TEST_F(PondPlay, TicketsFishByThemselvesUntilTheyAreStopped) {
 
 TEST_F(PondPlay, OthersSeeTheCast) {
     StartContest();
-    Guest guest(*service, Rules::Neighbours[0], player, [this] { Step(); });
+    Guest guest(*service, Rules::Neighbours[2], player, [this] { Step(); });
     guest.Send(guest.SpawnAt({10, -33}, /*height=*/0));
     WaitUntilCalm();
     AwaitBite();
@@ -240,5 +286,21 @@ TEST_F(PondPlay, OthersSeeTheCast) {
     WaitUntil("the guest hears of the catch", [&] { return told(POND_FISHING_CATCH); });
     ExpectNothingLeftOfTheCast();
     EXPECT_EQ(guest.LastHeard<Orvo::PondFishingRoute>()->FishSize, Caught());
+
+    Skip(Minutes(1)); // in which the guest has caught something, too
+    AwaitBite();
+    guest.heard.clear();
+    guest.Send(guest.SpawnAt({10, -33}, /*height=*/0));
+    WaitUntil("he is answered", [&] { return bool(guest.LastHeard<Orvo::PositionSpawnRoute>()); });
+    auto action = guest.LastHeard<Orvo::PositionSpawnRoute>()->Action;
+    ASSERT_TRUE(action && action->PondFishingCast);
+    EXPECT_EQ(action->PondFishingCast->CharacterState, Name(POND_FISHING_CAST));
+    UIManager::Instance().ChangeToBasicState();
+    ExpectNothingLeftOfTheCast();
+    EXPECT_TRUE(told(POND_FISHING_CANCEL));
+    auto rivals = Pond().Contest.Get()->PlayerList;
+    auto his = std::ranges::find_if(rivals, [&](auto& rival) { return rival->PlayerID == guest.id; });
+    Data().Avatars.at(guest.id)->Character->GetVisibility()->isVisible = true; // nothing is drawn here
+    See(StringUtil::GetWeight(float((*his)->CalcTotalWeight()) * 0.001f));
 }
 }
