@@ -372,6 +372,12 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
     Tap("Craft Shop Widget/Mat_1");
     Tap("Craft Shop Widget/Go");
     See("This isn't open yet."); // the keeper's orders
+    Tap("Craft Shop Widget/Tab/1/Off");
+    Press("Craft Shop Widget/Grid/1");
+    Play(0.6f);
+    EXPECT_TRUE(Spot("Tooltip Furniture Item").Object());
+    Moment("furniture explained");
+    Release();
     Tap("Craft Shop Widget/Tab/2/Off");
     Tap("Craft Shop Widget/Grid/4");
     EXPECT_TRUE(Spot("Craft Shop Widget/Grid/4/Select").Object());

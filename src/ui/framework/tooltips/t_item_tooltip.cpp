@@ -50,7 +50,7 @@ void TItemTooltip::ShowMessage(const std::string& text) {
 }
 
 void TItemTooltip::ShowBriefly() {
-    constexpr Vec3 AboveCell{0, 250, 0};
+    constexpr Vec3 AboveCell{0, 130, 0};
     if (itemType != TItemType::Furniture) return ShowMessage(TItem{itemType, itemRef}.Name());
     auto tooltip = WidgetManager::Instance().Show<TooltipFurnitureItem>();
     if (!tooltip) return;
