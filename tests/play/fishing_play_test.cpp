@@ -93,12 +93,6 @@ protected:
     static void KeepKoi() { Rules::Me().FishKeepnet = Rules::Make<Orvo::FishKeepnet>(koi, 2000, /*grade=*/2); }
 
     // ---- steps
-    void StandAt(GridPos cell) {
-        Player()->WarpTo({float(cell.gridX), float(cell.gridY)});
-        GameManager->Scene->CameraController->SetLookAtTarget(Player()->object);
-        GameManager->Scene->CameraController->FlushCamera();
-        Play(0.5f);
-    }
     void Throw(int refID, GridPos water) {
         Tap(water);
         Drag(Float(refID), ring);

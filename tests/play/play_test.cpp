@@ -96,6 +96,14 @@ void PlayTest::LogInAgain() {
     Arrive();
 }
 
+void PlayTest::StandAt(GridPos cell) {
+    Note(Format("stand at {0},{1}", cell.gridX, cell.gridY));
+    Player()->WarpTo({float(cell.gridX), float(cell.gridY)});
+    GameManager->Scene->CameraController->SetLookAtTarget(Player()->object);
+    GameManager->Scene->CameraController->FlushCamera();
+    Play(0.5f);
+}
+
 void PlayTest::Visit(int64_t town) {
     Note(Format("visit town {0}", town));
     GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, Rules::MainTownRef, /*tryVisitHouse=*/false));

@@ -33,7 +33,8 @@ protected:
     void Start(Action<> arrange = nullptr);      // a new player, on a clear morning
     void StartGrown(Action<> arrange = nullptr); // at the highest level, with one of everything
     void LogInAgain();
-    void Visit(int64_t town); // one of Rules::Neighbours; `player` leads home
+    void Visit(int64_t town);   // one of Rules::Neighbours; `player` leads home
+    void StandAt(GridPos cell); // the player at once, and the camera looks at him
 
     // ---- The finger. It waits some seconds for its spot to appear, to stand still and to be uncovered. The camera is
     // brought to a spot of the town while the player may move it.

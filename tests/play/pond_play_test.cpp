@@ -21,8 +21,6 @@
 #include "ui/states/games/pond_cast.h"
 #include "ui/states/games/ui_state_pond_fishing.h"
 #include "ui/states/manager/ui_manager.h"
-#include "world/cached_scene_objects.h"
-#include "world/camera/camera_controller.h"
 #include "world/fish/fish_manager.h"
 #include "world/fish/pond_fish_object.h"
 #include "world/objects/go_helper.h"
@@ -49,12 +47,6 @@ protected:
     void OpenContest() {
         NetworkHelper::SendPondFishingContestOpen();
         WaitUntil("the contest opens", [] { return Pond().IsStarted(); });
-    }
-    void StandAt(GridPos cell) {
-        Player()->WarpTo({float(cell.gridX), float(cell.gridY)});
-        GameManager->Scene->CameraController->SetLookAtTarget(Player()->object);
-        GameManager->Scene->CameraController->FlushCamera();
-        Play(0.5f);
     }
     void WaitFor(E_CHARACTER_STATE state) {
         WaitUntil("the player is in " + Name(state),

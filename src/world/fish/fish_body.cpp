@@ -160,7 +160,22 @@ void FishAtCork::CircleCork(float radius, float speed) {
     Move(speed);
 }
 
-// ---- leaving
+// ---- coming and leaving
+
+void FishStateComing::ComeFrom(Vec3 start) {
+    fish->PlaceAt(start);
+    if (fish->corkObject) fish->UpdateTargetPosition(fish->corkObject->WorldPosition(), /*distance=*/1);
+    fish->SetColor(GameConfig::Contents::FishColorInWater);
+    fish->SwimOn();
+}
+
+void FishStateComing::Update() {
+    constexpr float nearEnough = 0.3f;
+    if (fish->DistanceToTarget() < nearEnough)
+        OnNear();
+    else
+        fish->Move(fish->walkSpeed);
+}
 
 void FishStateLeaving::Enter() {
     constexpr float onwards = 8, back = -10;

@@ -86,6 +86,17 @@ protected:
     Ptr<SceneObject> fx_move, fx_stream; // off at first
 };
 
+// The fish comes into view a little before the cork.
+class FishStateComing : public FishStateOf<FishAtCork> {
+public:
+    template<class Id> explicit FishStateComing(Id id) : FishStateOf(id) {}
+    void Update() override;
+
+protected:
+    void ComeFrom(Vec3 start);
+    virtual void OnNear() = 0;
+};
+
 // The fish swims off and fades; the kind says how it ends.
 class FishStateLeaving : public FishStateOf<FishBody> {
 public:

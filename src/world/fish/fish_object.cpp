@@ -51,9 +51,9 @@ public:
 };
 
 // From upstream; in still water from below the cork.
-class FishStateAppear final : public FishState {
+class FishStateAppear final : public FishStateComing {
 public:
-    FishStateAppear() : FishStateOf(E_FISH_STATE::APPEAR) {}
+    FishStateAppear() : FishStateComing(E_FISH_STATE::APPEAR) {}
 
     void Enter() override {
         constexpr Vec3 depth{0, 0.5f, 0};
@@ -61,19 +61,11 @@ public:
         Vec3 flow = GameManager->Scene->GetGround()->GetWaterDirection(cork);
         Vec3 upstream = -flow * Random::Range(2.f, 5.f), aside = Cross(flow, {0, 1, 0}) * Random::Range(-0.8f, 0.8f);
         fish->SetAngle(Random::Range(0.f, 360.f));
-        fish->PlaceAt(cork + upstream + aside - depth);
-        fish->UpdateTargetPosition(cork, /*distance=*/1);
-        fish->SetColor(GameConfig::Contents::FishColorInWater);
-        fish->SwimOn();
+        ComeFrom(cork + upstream + aside - depth);
     }
 
-    void Update() override {
-        constexpr float nearEnough = 0.3f;
-        if (fish->DistanceToTarget() < nearEnough)
-            fish->ChangeState(New<FishStateRunToTurnPoint>());
-        else
-            fish->Move(fish->walkSpeed);
-    }
+private:
+    void OnNear() override { fish->ChangeState(New<FishStateRunToTurnPoint>()); }
 };
 
 class FishStateShake final : public FishState {

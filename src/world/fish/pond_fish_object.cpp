@@ -21,25 +21,13 @@ static float DrawSeconds(Blueprint::ConstantType min, Blueprint::ConstantType ma
 // ---- coming
 
 namespace {
-class PondFishStateAppear final : public PondFishState {
+class PondFishStateAppear final : public FishStateComing {
 public:
-    PondFishStateAppear() : FishStateOf(E_POND_FISH_STATE::APPEAR) {}
+    PondFishStateAppear() : FishStateComing(E_POND_FISH_STATE::APPEAR) {}
+    void Enter() override { ComeFrom(As<PondFishObject>(fish)->spawnPoint - SwimmingDepth); }
 
-    void Enter() override {
-        Vec3 cork = fish->corkObject ? fish->corkObject->WorldPosition() : fish->spawnPoint;
-        fish->PlaceAt(fish->spawnPoint - SwimmingDepth);
-        fish->UpdateTargetPosition(cork, /*distance=*/1);
-        fish->SetColor(GameConfig::Contents::FishColorInWater);
-        fish->SwimOn();
-    }
-
-    void Update() override {
-        constexpr float nearEnough = 0.3f;
-        if (fish->DistanceToTarget() < nearEnough)
-            fish->ChangeState(New<PondFishStateRunAround>());
-        else
-            fish->Move(fish->walkSpeed);
-    }
+private:
+    void OnNear() override { fish->ChangeState(New<PondFishStateRunAround>()); }
 };
 }
 

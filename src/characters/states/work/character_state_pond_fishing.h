@@ -20,36 +20,40 @@ public:
     Routine Run() override;
 };
 
-// Another player casts; the cork lands without further ado. The handler runs when the state ends, however it ends.
-class CharacterStatePondFishingCastSync final : public CharacterStatePondFishing {
-public:
-    CharacterStatePondFishingCastSync(Vec3 corkPos, Action<> leaveHandler)
-        : CharacterStatePondFishing(POND_FISHING_CAST), corkPos(corkPos), leaveHandler(leaveHandler) {}
-    Routine Run() override;
-    void Leave() override { Call(leaveHandler); }
-
-private:
-    const Vec3 corkPos;
-    const Action<> leaveHandler;
-};
-
 class CharacterStatePondFishingHold final : public CharacterStatePondFishing {
 public:
     CharacterStatePondFishingHold() : CharacterStatePondFishing(POND_FISHING_HOLD) {}
     Routine Run() override;
 };
 
-// Another player was fishing before this one came: his line is in the water at once.
-class CharacterStatePondFishingHoldSync final : public CharacterStatePondFishing {
+// Another player's cast. The handler runs when the state ends, however it ends.
+class CharacterStatePondFishingSync : public CharacterStatePondFishing {
 public:
-    CharacterStatePondFishingHoldSync(Vec3 corkPos, Action<> leaveHandler)
-        : CharacterStatePondFishing(POND_FISHING_HOLD), corkPos(corkPos), leaveHandler(leaveHandler) {}
-    Routine Run() override;
     void Leave() override { Call(leaveHandler); }
 
-private:
+protected:
+    CharacterStatePondFishingSync(E_CHARACTER_STATE id, Vec3 corkPos, Action<> leaveHandler)
+        : CharacterStatePondFishing(id), corkPos(corkPos), leaveHandler(leaveHandler) {}
     const Vec3 corkPos;
+
+private:
     const Action<> leaveHandler;
+};
+
+// He casts, and the cork lands without further ado.
+class CharacterStatePondFishingCastSync final : public CharacterStatePondFishingSync {
+public:
+    CharacterStatePondFishingCastSync(Vec3 corkPos, Action<> leaveHandler)
+        : CharacterStatePondFishingSync(POND_FISHING_CAST, corkPos, leaveHandler) {}
+    Routine Run() override;
+};
+
+// He was fishing before this player came: his line is in the water at once.
+class CharacterStatePondFishingHoldSync final : public CharacterStatePondFishingSync {
+public:
+    CharacterStatePondFishingHoldSync(Vec3 corkPos, Action<> leaveHandler)
+        : CharacterStatePondFishingSync(POND_FISHING_HOLD, corkPos, leaveHandler) {}
+    Routine Run() override;
 };
 
 class CharacterStatePondFishingPull final : public CharacterStatePondFishing {

@@ -7,8 +7,11 @@
 #include "core/game/game_manager.h"
 #include "engine/routine/running.h"
 #include "engine/time/local_clock.h"
+#include "features/fishing/pond_contest/pond_fishing_best_widget.h"
 #include "features/fishing/pond_contest/pond_fishing_hp_widget.h"
+#include "features/fishing/pond_contest/pond_fishing_rank_board_widget.h"
 #include "features/fishing/pond_contest/pond_fishing_reel_widget.h"
+#include "features/fishing/pond_contest/pond_fishing_widget.h"
 #include "features/main_hud/main_hud_sub_menu.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/rewards/floating_pond_message.h"
@@ -29,8 +32,6 @@
 #include "world/fish/pond_fish_object.h"
 
 static constexpr float BreakingTension = 100;
-static constexpr char BestWidget[] = "Pond Fishing Best Widget", RankBoard[] = "Pond Fishing Rank Board Widget";
-static constexpr char ContestWidget[] = "Pond Fishing Widget";
 
 static Ptr<FloatingPondMessage> Prompt() { return WidgetManager::Instance().Get<FloatingPondMessage>(); }
 
@@ -57,7 +58,7 @@ void UIStatePondFishing::Enter() {
         hud->ShrinkExceptTop(/*expandOthers=*/true, /*expandChat=*/isAutoMode);
     UIManager::Instance().HideSideWidgets(/*questView=*/false, /*chatView=*/isAutoMode);
     StateSteps::ResetRangeEvents();
-    if (!isGuideMode) ShowUntilLeft(RankBoard);
+    if (!isGuideMode) ShowUntilLeft(PondFishingRankBoardWidget::Id);
 }
 
 void UIStatePondFishing::ForceCancelAutoFishing() {
@@ -91,7 +92,7 @@ Routine UIStatePondFishing::Play() {
     if (!isPulled) co_return;
     YIELD(Fight());
     castPayload = nullptr;
-    if (!isCatched) co_return;
+    if (hp > 0) co_return;
     LandFish();
     while (player->IsInState({POND_FISHING_CATCH})) YIELD();
 }
@@ -122,7 +123,7 @@ void UIStatePondFishing::AskForFish() {
 }
 
 void UIStatePondFishing::TakeFish(int fishRef, int fishSize) {
-    if (!Row<Blueprint::Fish>(fishRef)) return UIManager::Instance().ChangeToBasicState();
+    if (!Row<Blueprint::Fish>(fishRef) || fishSize <= 0) return UIManager::Instance().ChangeToBasicState();
     Rod()->AttachFishObject(fishRef, pondFishSpawnPoint);
     pondFishRef = fishRef;
     pondFishSize = fishSize;
@@ -134,7 +135,7 @@ void UIStatePondFishing::TakeFish(int fishRef, int fishSize) {
 }
 
 void UIStatePondFishing::ShowScreens() {
-    if (!isGuideMode) ShowUntilLeft(BestWidget);
+    if (!isGuideMode) ShowUntilLeft(PondFishingBestWidget::Id);
     reel = As<PondFishingReelWidget>(ShowUntilLeft(PondFishingReelWidget::Id));
     if (isAutoMode) reel->HideReel();
     if (auto prompt = Prompt()) {
@@ -196,15 +197,14 @@ Routine UIStatePondFishing::Fight() {
             PullLine(resists);
         else if (reel->GetReelState() == Release)
             GiveLine(resists);
-        if (isCatched || tension == BreakingTension) co_return;
+        if (hp == 0 || tension == BreakingTension) co_return;
     }
 }
 
 void UIStatePondFishing::PullLine(bool resists) {
     constexpr float strainOfResistance = 2, strain = 0.5f, closeToBreaking = 0.05f;
     SetHp(hp - rules.healthDecrease * Time::unscaledDelta);
-    isCatched = hp == 0;
-    if (isCatched) return;
+    if (hp == 0) return;
     SetTension(tension + rules.tensionIncrease * Time::unscaledDelta * (resists ? strainOfResistance : strain));
     if (isAutoMode && resists && gauges->GetTensionValue() >= gauges->GetHPValue() - closeToBreaking)
         reel->OnReleaseWheel();
@@ -231,6 +231,7 @@ void UIStatePondFishing::SetTension(float value) {
 // ---- the end
 
 void UIStatePondFishing::LandFish() {
+    isCatched = true;
     fish->StopSound();
     WidgetManager::Instance().Hide(PondFishingHPWidget::Id);
     CharacterStatePondFishingCatch::Fish caught{pondFishRef, pondFishSize, fishingSpotFX->WorldPosition()};
@@ -245,7 +246,7 @@ void UIStatePondFishing::LandFish() {
 void UIStatePondFishing::Leave() {
     UIStateBase::Leave();
     if (!isCatched) EndFishing();
-    WidgetManager::Instance().Hide(ContestWidget);
+    WidgetManager::Instance().Hide(PondFishingWidget::Id);
 }
 
 static void PromptNextCast() {

@@ -19,7 +19,7 @@ public:
     // isAutoMode: the reel works by itself, for a ticket.
     UIStatePondFishing(Ptr<SceneObject> fishingSpotFX, Vec3 pondFishSpawnPoint, bool isGuideMode, bool isAutoMode);
 
-    Ref<Orvo::PondFishingRoute> GetCastPayload() const { return castPayload; } // null unless a fish is there or awaited
+    Ref<Orvo::PondFishingRoute> GetCastPayload() const { return castPayload; } // null unless a fish is near the line
     bool CanCancelFishing() const { return pondFishRef != 0; }                 // the server has told the fish
     void ForceCancelAutoFishing();                                             // it counts neither as caught nor missed
     bool GetIsCatched() const { return isCatched; }
