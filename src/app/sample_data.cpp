@@ -1,7 +1,11 @@
 #include "app/sample_data.h"
+#include "characters/looks/character_outfit.h"
 #include "core/locale/app_blueprint_storage.h"
 #include "core/resources/dialog_storage.h"
 #include "engine/assets/asset_bundle.h"
+#include "protocol/avatar.h"
+#include "protocol/lookup.h"
+#include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
@@ -36,6 +40,7 @@ void FillSampleData() {
     data.Town->FieldPoint = 1250;
     data.MyHouse = New<HouseData>();
     data.MyHouse->InteriorPoint = 340;
+    me->Appearence->CopyFrom(*CharacterHelper::LookOfPreset(*Row<Blueprint::PcPreset>(1)));
     me->Money->FxCoin = 12345;
     me->Money->FxHeart = 87;
     me->Money->FxCrystal = 240;

@@ -294,6 +294,13 @@ TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
     EXPECT_EQ(closet->FindClosetSlot(Rucksack)->name, "0");
     EXPECT_FALSE(closet->IsExistClothBag(Rucksack));
     EXPECT_EQ(Faults().size(), 1u) << "only that a screen is open";
+    auto& bag = *FindBy(Mine().ClothBagList, &Orvo::ClothBag::ClothBagType, Blueprint::ClothBagType::BodyAcc);
+    int32_t size = std::exchange(bag.ClothBagRef, 0);
+    closet->ResetLayout();
+    Drag("Closet Cabinet Widget/FG/0", "Closet Cabinet Widget/BagFrame/1");
+    See("There is no room in your wardrobe.");
+    bag.ClothBagRef = size;
+    closet->ResetLayout();
     Drag("Closet Cabinet Widget/FG/0", "Closet Cabinet Widget/BagFrame/1");
     WaitUntilCalm();
     EXPECT_EQ(Mine().GetEquipmentCountInClothBag(Rucksack), 1);

@@ -2,8 +2,12 @@
 #include "features/avatar/beauty_shop_widget.h"
 #include "features/avatar/emotion_widget.h"
 #include "ui/framework/samples/sample.h"
+#include "ui/framework/samples/sample_things.h"
 #include "ui/framework/widget_manager.h"
 
 SAMPLE("Emotion Widget") { WidgetManager::Instance().Show<EmotionWidget>(); }
-SAMPLE("Beauty Shop Widget") { WidgetManager::Instance().Show<BeautyShopWidget>(); }
+SAMPLE("Beauty Shop Widget") {
+    SampleThings::Own(TItem::Hearts(87));
+    WidgetManager::Instance().Show<BeautyShopWidget>();
+}
 SAMPLE("Avatar Change Widget") { WidgetManager::Instance().Show<AvatarChangeWidget>(); }

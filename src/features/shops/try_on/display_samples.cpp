@@ -1,9 +1,11 @@
 #include "features/shops/try_on/display_widgets.h"
 #include "ui/framework/samples/sample.h"
+#include "ui/framework/samples/sample_things.h"
 #include "ui/framework/widget_manager.h"
 #include "world/interiors/shop_display.h"
 
 template<class Screen> static void ShowDisplayed(int32_t refId, Orvo::ShopItemState state) {
+    for (TItem money : {TItem::Hearts(87), TItem::Coins(900), TItem::Crystals(20)}) SampleThings::Own(money);
     auto stand = SceneObject::Create("Stand", nullptr);
     auto display = stand->Add<ShopDisplay>();
     display->refId = refId;
