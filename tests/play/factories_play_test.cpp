@@ -9,12 +9,14 @@
 #include "play/play_test.h"
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
+#include "protocol/quest.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/production/factory_data.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/production/factories/factory_manager.h"
@@ -91,7 +93,9 @@ protected:
 };
 
 TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
-    StartAtLevel(1);
+    StartAtLevel(1, [] { // on a quest that he has accepted: the beginner's arrow tells of an offered one first
+        Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(20000, Orvo::MainQuestState::Opened);
+    });
     int wheat = Held(Wheat);
     Open(Mixer);
     Press(Recipe(CowFeed));
@@ -128,7 +132,12 @@ TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
     EXPECT_TRUE(ShowsBubble());
     EXPECT_TRUE(FactoryOf(Mixer)->Object->IsPlaying(FactoryObject::animType::idle01));
     EXPECT_EQ(BeltSpeed(), 0);
-    Moment("the bubble");
+    Play(31);
+    Moment("the bubble, and the arrow above it");
+    auto heightOf = [](const char* widget) {
+        return GUIUtil::UIWorldToUIScreenPoint(Spot(widget).Object()->WorldPosition()).y;
+    };
+    EXPECT_GT(heightOf("Touch Arrow Back Widget/Child"), heightOf("FactoryComplete Widget/BG") + 30);
 
     Open(Mixer);
     Press("Factory Widget/Complete/0");

@@ -19,6 +19,7 @@
 #include "state/production/tree_data.h"
 #include "state/production/wildlife_data.h"
 #include "state/town/town_flower_data.h"
+#include "ui/framework/overlays/finger_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
@@ -128,8 +129,14 @@ TEST_F(FieldsPlay, WheatIsHarvestedSownAndGrowsThroughItsStages) {
     Tap(Plot(1));
     WaitUntilCalm();
     Moment("the sickle");
+    auto showsDrag = [] { return WidgetManager::Instance().IsActive(FingerWidget::Id); };
+    Tap(FarmHarvest);
+    EXPECT_TRUE(showsDrag()) << "a tap on it is not enough";
+    Play(1.5f);
+    Moment("how to use it");
     Press(FarmHarvest);
     for (auto& plot : {Plot(1), Plot(2), Plot(3)}) MoveTo(plot);
+    EXPECT_FALSE(showsDrag());
     EXPECT_FALSE(CropOn(2)) << "it falls as the sickle passes";
     Play(0.3f);
     Moment("harvesting");

@@ -110,7 +110,15 @@ protected:
 TEST_F(QuestsPlay, TheFirstQuestIsAcceptedFollowedAndCollected) {
     Start();
     EXPECT_TRUE(BearsMark(Wiz) && !BearsMark(James));
+    auto isPointedAt = [] {
+        auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget);
+        return arrow && arrow->IsExpanded();
+    };
+    WaitUntil("an arrow tells a newcomer where to begin", isPointedAt, /*seconds=*/8);
+    Play(1);
+    Moment("where to begin");
     Choose(mainSlot);
+    EXPECT_FALSE(isPointedAt());
     Moment("Wiz has a quest");
     Tap(ActionButtonID::QuestTalk);
     Hear("begin with the wheat");

@@ -8,6 +8,9 @@ class FactoryCompleteWidget final : public Component {
 public:
     static constexpr char Id[] = "FactoryComplete Widget";
 
+    static constexpr float HeightOverFactory = 3.6f; // of its tail's tip, in the town
+    static constexpr float ViewHeight = 90;          // above that tip, on the screen
+
     // Makes or refills the bubble that the thing's controller keeps in `bubble`; without goods, destroys it.
     static void ShowOver(
         Ptr<SceneObject> thing, const std::vector<int32_t>& productRefs, Ptr<SceneObject>& bubble, float height = 2.5f);

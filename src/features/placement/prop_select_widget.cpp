@@ -132,7 +132,7 @@ void PropSelectWidget::ShowArrowOnShopMenu(CatalogueTab tab, int32_t itemRef) {
 
 Routine PropSelectWidget::PointAt(int32_t itemRef) {
     constexpr int CardsBefore = 2;
-    constexpr float Seconds = 3;
+    constexpr float Seconds = 3, AboveThePicture = 62;
     while (State() != Expanded) YIELD();
     auto& items = uiGrid->Items();
     auto wanted = std::ranges::find(items, itemRef, [](auto& item) { return As<PropCellData>(item)->Data->refId; });
@@ -140,5 +140,9 @@ Routine PropSelectWidget::PointAt(int32_t itemRef) {
     uiGrid->SetPosition(std::max(0, int(wanted - items.begin()) - CardsBefore));
     YIELD();
     if (auto slot = FindSlot(itemRef))
-        WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::OnWidget)->SetTarget(slot)->SetDestroyAfter(Seconds);
+        WidgetManager::Instance()
+            .Show<ArrowWidget>(ArrowWidget::OnWidget)
+            ->SetTarget(slot)
+            ->SetDestroyAfter(Seconds)
+            ->KeepOff(AboveThePicture);
 }

@@ -14,6 +14,7 @@
 #include "protocol/quest.h"
 #include "requests/quests/term_quest_requests.h"
 #include "ui/states/guidance/short_cut_helper.h"
+#include "ui/states/guidance/short_cut_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/target_action_controller.h"
 
@@ -37,6 +38,7 @@ void QuestSlot::UpdateView(Ref<QuestData> data) {
 
 void QuestSlot::OnClickSlot() {
     if (questData->isLock) return;
+    ShortCutHelper::TellBeginnerGuide();
     UIManager::Instance().DeselectObject();
     questData->isAction = false;
     actionBadge->SetActive(false);

@@ -3,6 +3,9 @@
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/time/local_clock.h"
+#include "features/factory/factory_complete_widget.h"
+#include "features/quests/quest_manager.h"
+#include "features/quests/quest_widget.h"
 #include "protocol/ranch.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
@@ -15,6 +18,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
+#include "ui/states/target_actions/target_action_controller.h"
 #include "world/cached_scene_objects.h"
 #include "world/landmarks/reward_props.h"
 #include "world/objects/identity.h"
@@ -68,12 +72,22 @@ bool CanFeed(const RanchData& ranch) {
     return feed > 0 && ranch.CalcHungryLivestockCount() > 0;
 }
 
+// Null while the quest panel is away or doesn't show the main quest.
+Ptr<SceneObject> MainQuestSlot() {
+    auto panel = WidgetManager::Instance().Get<QuestWidget>();
+    auto slot = panel && panel->IsExpanded() ? panel->mainQuestSlot->object : nullptr;
+    return slot && slot->Active() ? slot : nullptr;
+}
+
 Ptr<SceneObject> FindWaiting(Hint hint) {
     using enum IdentifierType;
     auto& data = DataManager::Instance();
     auto board = data.MyAvatar->BoardOrder;
+    auto quest = QuestManager::Instance().MainQuestData;
     auto ground = GameManager->Scene->GetGround();
     switch (hint) {
+    case Hint::MAIN_QUEST_NEWS:
+        return quest && (quest->IsOpenable() || quest->IsClosable()) ? MainQuestSlot() : nullptr;
     case Hint::BOARD_ORDER_COLLECT:
         return board->IsIdle() && board->GetDeliveredOrder() ? ground->hotAirBalloon : nullptr;
     case Hint::BOARD_ORDER_SUPPLY:
@@ -86,6 +100,7 @@ Ptr<SceneObject> FindWaiting(Hint hint) {
     case Hint::CROP_SEED: return FirstWaiting(Farm, data.Farms, [](auto& farm) { return !farm.HasCrop(); });
     case Hint::LIVESTOCK_FEED: return FirstWaiting(Ranch, data.Ranches, CanFeed);
     case Hint::ACHIEVEMENT_STATUE: return HasBird(ground->achievementStatue) ? ground->achievementStatue : nullptr;
+    case Hint::MAIN_QUEST_GOAL: return quest && quest->IsOpened() ? MainQuestSlot() : nullptr;
     default: return nullptr;
     }
 }
@@ -123,17 +138,34 @@ bool BeginnerGuide::OnMessage(Ref<EventBase> msg) {
 // ---- the arrow
 
 void BeginnerGuide::Update() {
-    constexpr double SecondsBetweenSearches = 1;
-    if (UIManager::Instance().GetCurrentState() != UIState::Normal) return OnClickTarget();
-    if (arrowWidget || LocalClock::Now() <= nextShowTime) return;
-    nextShowTime = LocalClock::Now() + Seconds(SecondsBetweenSearches);
-    for (int hint = 0; hint <= int(Hint::ACHIEVEMENT_STATUE); ++hint) {
+    constexpr double SecondsBetweenSearches = 1, PeaceBeforeNews = 5, PeaceBeforeAll = 30;
+    auto& ui = UIManager::Instance();
+    if (ui.GetCurrentState() != UIState::Normal) return OnClickTarget();
+    const DateTime now = LocalClock::Now();
+    if (arrowWidget || ui.ActionCtrl->IsButtonActive() || now <= nextSearch) return;
+    nextSearch = now + Seconds(SecondsBetweenSearches);
+    for (int hint = 0; hint <= int(Hint::MAIN_QUEST_GOAL); ++hint) {
+        double peace = Hint(hint) <= Hint::MAIN_QUEST_NEWS ? PeaceBeforeNews : PeaceBeforeAll;
+        if (now <= lastTouch + Seconds(peace)) return;
         pointedAt = FindWaiting(Hint(hint));
         if (!pointedAt) continue;
         currentType = Hint(hint);
-        arrowWidget = WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetTarget(pointedAt);
-        return;
+        return ShowArrow();
     }
+}
+
+void BeginnerGuide::ShowArrow() {
+    constexpr int FromTheRight = -90;
+    constexpr float BesideTheFace = 30, OverThing = 2;
+    const bool onQuest = currentType == Hint::MAIN_QUEST_NEWS || currentType == Hint::MAIN_QUEST_GOAL;
+    const char* id = onQuest ? ArrowWidget::OnWidget : ArrowWidget::InTown;
+    arrowWidget = WidgetManager::Instance().Show<ArrowWidget>(id)->SetTarget(pointedAt);
+    if (onQuest)
+        arrowWidget->RotateTo(FromTheRight)->KeepOff(BesideTheFace);
+    else if (currentType == Hint::FACTORY_COLLECT) // it has a bubble
+        arrowWidget->SetOffsetY(FactoryCompleteWidget::HeightOverFactory)->KeepOff(FactoryCompleteWidget::ViewHeight);
+    else
+        arrowWidget->SetOffsetY(OverThing);
 }
 
 void BeginnerGuide::HideArrow() {
@@ -142,8 +174,7 @@ void BeginnerGuide::HideArrow() {
 }
 
 void BeginnerGuide::OnClickTarget() {
-    constexpr double SecondsOfPeace = 30;
-    nextShowTime = LocalClock::Now() + Seconds(SecondsOfPeace);
+    lastTouch = LocalClock::Now();
     HideArrow();
 }
 

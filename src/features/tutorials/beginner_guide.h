@@ -5,13 +5,14 @@
 
 class ArrowWidget;
 
-// Points a new player who has done nothing for half a minute at the first thing in his town that waits for him.
+// Points a new player at what waits for him: after some seconds of rest at a main quest that is offered or done, and after
+// half a minute at the first thing in his town, or else at the quest that he is on.
 //   if (auto guide = BeginnerGuide::GetBeginnerGuide()) guide->OnClickFarm();
 class BeginnerGuide final : public Component, public EventListener {
 public:
     // In the order in which they are tried.
-    NESTED_ENUM(E_BEGINNER_GUIDE, UNDEFINED, BOARD_ORDER_COLLECT, BOARD_ORDER_SUPPLY, FACTORY_COLLECT, CROP_HAVEST,
-        LIVESTOCK_COLLECT, CROP_SEED, LIVESTOCK_FEED, ACHIEVEMENT_STATUE)
+    NESTED_ENUM(E_BEGINNER_GUIDE, UNDEFINED, MAIN_QUEST_NEWS, BOARD_ORDER_COLLECT, BOARD_ORDER_SUPPLY, FACTORY_COLLECT,
+        CROP_HAVEST, LIVESTOCK_COLLECT, CROP_SEED, LIVESTOCK_FEED, ACHIEVEMENT_STATUE, MAIN_QUEST_GOAL)
 
     static void SpawnBeginnerGuide(); // at home, up to the level BeginnerGuideLevel, unless a tutorial is due
     static void DestroyBeginnerGuide();
@@ -29,9 +30,10 @@ public:
     bool OnMessage(Ref<EventBase> msg) override;
 
 private:
+    void ShowArrow();
     void HideArrow();
 
-    DateTime nextShowTime; // by the device's clock
+    DateTime lastTouch, nextSearch; // by the device's clock
     E_BEGINNER_GUIDE currentType = E_BEGINNER_GUIDE::UNDEFINED;
     Ptr<SceneObject> pointedAt;
     Ptr<ArrowWidget> arrowWidget;

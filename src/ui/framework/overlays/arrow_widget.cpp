@@ -29,6 +29,11 @@ Ptr<ArrowWidget> ArrowWidget::RotateTo(int degree) {
     return this;
 }
 
+Ptr<ArrowWidget> ArrowWidget::KeepOff(float distance) {
+    drawn->position = {0, distance, 0};
+    return this;
+}
+
 void ArrowWidget::OnUpdateView() {
     PopupBaseType0::OnUpdateView();
     touch->SetActive(false);
@@ -38,7 +43,7 @@ void ArrowWidget::OnUpdateView() {
 
 void ArrowWidget::OnBeginExpand() {
     PopupBaseType0::OnBeginExpand();
-    if (std::exchange(wasShown, true)) RotateTo(0); // a new one comes up a frame after it was turned
+    if (std::exchange(wasShown, true)) RotateTo(0)->KeepOff(0); // a new one comes up a frame after it was turned
     if (auto follower = Get<TFollowObject>()) follower->isPositionFixed = true;
 }
 

@@ -15,6 +15,7 @@ public:
     Ptr<ArrowWidget> SetOffsetY(float offsetY);   // above a thing of the town
     Ptr<ArrowWidget> SetDestroyAfter(float secs); // it then hides, as often as it is shown; 0: never
     Ptr<ArrowWidget> RotateTo(int degree);        // until it is shown again
+    Ptr<ArrowWidget> KeepOff(float distance); // from the target's middle, in units of the UI; until it is shown again
 
     void onArrowFinished();
     void onEffectEnd(Ptr<SceneObject> effect) { effect->SetActive(false); }
@@ -25,6 +26,7 @@ protected:
 
 private:
     Routine PlayTouch();
+    Child<SceneObject> drawn{"Child"};
     Child<TweenPlayer> arrow{"Child/Anim/Arrow"};
     Child<SceneObject> touch{"Child/Touch"}, touch2{"Child/Touch2"};
     float timer = 0;

@@ -2,6 +2,9 @@
 #include "core/events/world_event_manager.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/overlays/finger_widget.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(ActionButtonBase, Component, (), (SwitchToDragView))
@@ -42,7 +45,28 @@ void ActionButtonBase::UpdateState() {
     ShowState();
 }
 
-void ActionButtonBase::SendClick() {
-    if (action && UIManager::Instance().IsPlayerActionable())
-        WorldEventManager::Instance().SendEvent(E_WIDGET_EVENT::TARGET_ACTION_BUTTON_CLICKED, {action});
+void ActionButtonBase::RunOrShowDrag() {
+    if (!action || !UIManager::Instance().IsPlayerActionable()) return;
+    if (GetDraggable()) return ShowDrag();
+    WorldEventManager::Instance().SendEvent(E_WIDGET_EVENT::TARGET_ACTION_BUTTON_CLICKED, {action});
+}
+
+// From the button to its thing.
+void ActionButtonBase::ShowDrag() {
+    auto thing = action->Context()->target();
+    if (dragDemo || !thing) return;
+    Vec2 from = GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition());
+    Vec2 way = GUIUtil::TownWorldToUIScreenPoint(thing->WorldPosition()) - from;
+    dragDemo = WidgetManager::Instance().Show(FingerWidget::Id)->Get<FingerWidget>();
+    dragDemo->dragMode = true;
+    dragDemo->target = object;
+    dragDemo->DestDist = {way.x, way.y, 0};
+    dragDemo->DelaySec = 0;
+    dragDemo->PressSec = 0.3f;
+    dragDemo->LoopCount = 2;
+}
+
+void ActionButtonBase::OnDisable() {
+    Component::OnDisable();
+    if (dragDemo) WidgetManager::Instance().Hide(FingerWidget::Id);
 }

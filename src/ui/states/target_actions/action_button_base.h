@@ -4,12 +4,15 @@
 #include "ui/framework/dragging/drag_drop_to_town.h"
 #include "ui/states/target_actions/target_action.h"
 
+class FingerWidget;
+
 // What the two kinds of buttons of actions share: the frame, the lock, and being pressed or dragged.
 class ActionButtonBase : public Component, public IDraggedActionButton {
 public:
     Ref<ITargetAction> action; // may be null
 
     void Update() final;
+    void OnDisable() override; // also when the drag begins
     void CopyActionOf(Ptr<SceneObject> source) override { action = source->Get<ActionButtonBase>()->action; }
     void SwitchToDragView() override;
     ITargetActionDraggable* GetDraggable() final { return action ? action->GetDraggable() : nullptr; }
@@ -18,7 +21,7 @@ protected:
     void UpdateState();           // asks the action, and shows its state
     virtual void ShowState() = 0; // the kind's own share of that
     void SetupDrag();
-    void SendClick(); // unless the player's character is busy
+    void RunOrShowDrag(); // a tap, unless the player's character is busy. What wants to be dragged shows how
     bool IsLockedFor(ActionInactiveReason reason) const;
 
     Child<TextureView> icon{"Icon"};
@@ -30,5 +33,8 @@ private:
     Child<TButtonEnabler> buttonEnabler{""};
     Child<SpriteView> frame{"BG"};
     Child<SceneObject> arrow{"Arrow"};
+    void ShowDrag();
+
+    Ptr<FingerWidget> dragDemo;
     bool dragView = false; // it is the copy under the finger
 };

@@ -74,9 +74,7 @@ void StorageItemChooseButton::CopyActionOf(Ptr<SceneObject> source) {
     icon->texture = original->icon->texture;
 }
 
-void StorageItemChooseButton::OnClick() {
-    if (!GetDraggable()) SendClick();
-}
+void StorageItemChooseButton::OnClick() { RunOrShowDrag(); }
 
 void StorageItemChooseButton::OnStorageItemPress() {
     auto& widgets = WidgetManager::Instance();

@@ -81,9 +81,7 @@ void TargetActionButton::UpdateMoney() {
     if (costsCrystals) GetOrAdd<TDoubleClickButton>();
 }
 
-void TargetActionButton::OnClickButton() {
-    if (!GetDraggable()) SendClick();
-}
+void TargetActionButton::OnClickButton() { RunOrShowDrag(); }
 
 void TargetActionButton::OnTargetActionPress() { WidgetManager::Instance().Hide(TooltipMessage::Id); }
 

@@ -73,7 +73,7 @@ void FactoryController::SetProductAdd(DateTime finishAt) {
 }
 
 void FactoryController::ShowCompleteProducts(const std::vector<int32_t>& kinds) {
-    FactoryCompleteWidget::ShowOver(GetSceneObject(), kinds, completeWidget, /*height=*/3.6f);
+    FactoryCompleteWidget::ShowOver(GetSceneObject(), kinds, completeWidget, FactoryCompleteWidget::HeightOverFactory);
 }
 
 void FactoryController::ShowCompleteWidget(bool active) {
