@@ -15,14 +15,14 @@ void SendMail(int64_t player, Blueprint::MailType kind, Ref<Mail> mail) {
     if (player == MyId() && CanTell<MailChangeAdd>()) Tell(Make<MailChangeAdd>(mail));
 }
 
-void SendMail(int64_t player, Blueprint::SocialMailType kind, Ref<SocialMail> mail) {
+void SendMail(int64_t player, Blueprint::SocialMailType kind, Ref<SocialMail> mail, int64_t sender) {
     auto row = RowWith(&Blueprint::SocialMail::Type, kind);
     auto box = Kept<AvatarBag>(player)->AvatarSocialMail->SocialMailList;
     mail->SocialMailNo = NextNo(box, &SocialMail::SocialMailNo);
     mail->SocialMailRef = row->ID;
     mail->ExpireAt = Now() + Minutes(row->Time);
-    mail->SenderId = MyId();
-    mail->SenderHead = Me().Head;
+    mail->SenderId = sender;
+    mail->SenderHead = InfoOf(sender)->Head;
     Add(box, mail);
 }
 
@@ -94,9 +94,7 @@ ON(Grown) {
 
     auto thanks = Make<SocialMail>();
     thanks->Coin = 50;
-    SendMail(MyId(), Blueprint::SocialMailType::FarmCropWaterThanks, thanks);
-    thanks->SenderId = Neighbours[0];
-    thanks->SenderHead = InfoOf(Neighbours[0])->Head;
+    SendMail(MyId(), Blueprint::SocialMailType::FarmCropWaterThanks, thanks, /*sender=*/Neighbours[0]);
 }
 
 ON(Arrival) { RenewMailBoxes(); }

@@ -40,7 +40,13 @@ static void BeginToMix(ArtifactMixer& mixer, int value, int artifactRef) {
         isLucky ? Make<RewardItem>(artifactRef, 1) : Make<RewardItem>(row->TicketID, value / row->TicketValue);
 }
 
-static void ForgetMixerHelpers(ArtifactMixer& mixer) {
+static void ThankMixerHelpers(ArtifactMixer& mixer) {
+    for (int64_t helper : mixer.HelperIdList) {
+        if (IsNeighbour(helper)) continue;
+        auto thanks = Make<SocialMail>();
+        thanks->Heart = 1;
+        SendMail(helper, Blueprint::SocialMailType::ArtifactMixerThanks, thanks, /*sender=*/TownId());
+    }
     mixer.HelperIdList.clear();
     mixer.HelperInfoList.clear();
 }
@@ -79,7 +85,7 @@ RULE(ArtifactMixerItemRewardCollect) {
     mixer->FinishAt = DateTime();
     mixer->RewardType = ArtifactMixerRewardType::Unknown;
     mixer->RewardItem = Make<RewardItem>();
-    ForgetMixerHelpers(*mixer);
+    ThankMixerHelpers(*mixer);
     Show(From<ArtifactMixerChangeState>(mixer));
 }
 
@@ -133,7 +139,7 @@ ON(Arrival) {
     if (!IsNeighbour(TownId())) return;
     for (auto& mixer : Town().ArtifactMixerList) {
         if (Now() < mixer->FinishAt) continue;
-        ForgetMixerHelpers(*mixer);
+        ThankMixerHelpers(*mixer);
         BeginToMix(*mixer, MixerRow()->TicketValue, /*artifactRef=*/0);
     }
 }

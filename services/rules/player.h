@@ -62,5 +62,5 @@ void AddFame(int points); // a new grade, with its reward, comes at the next arr
 
 // ---- mail. It gets its number and, by its kind, the moment when it expires. The client finds it when it next asks.
 void SendMail(int64_t player, Blueprint::MailType kind, Ref<Mail> mail);
-void SendMail(int64_t player, Blueprint::SocialMailType kind, Ref<SocialMail> mail); // from MyId()
+void SendMail(int64_t player, Blueprint::SocialMailType kind, Ref<SocialMail> mail, int64_t sender = MyId());
 }

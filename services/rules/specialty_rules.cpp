@@ -39,7 +39,17 @@ static int BonusOf(int groupID) {
 
 // ---- the makers
 
+// When the goods are collected.
+static void ThankHander(const SpecialtyMaker& maker) {
+    auto reward = RowOfMaker(maker)->HanderReward;
+    if (!maker.HanderAccept || IsNeighbour(maker.HanderId) || !reward) return;
+    auto thanks = Make<SocialMail>();
+    thanks->Ticket.push_back(reward);
+    SendMail(maker.HanderId, Blueprint::SocialMailType::SpecialtyMakerHanderReward, thanks, /*sender=*/TownId());
+}
+
 static void BeginNextProduct(SpecialtyMaker& maker) {
+    ThankHander(maker);
     auto row = RowOfMaker(maker);
     maker.FinishAt = Now() + Minutes(row->ProcessTime);
     maker.ProductRef = row->Stuff->ItemRef;

@@ -188,6 +188,19 @@ TEST_F(CraftsPlay, AVisitorLendsAHand) {
     EXPECT_EQ(Owned(TItemType::Heart), hearts + 1);
     EXPECT_EQ(Mine().MyHandInfo->HandCount, hands - 1);
     Moment("helping");
+
+    Skip(Minutes(61));
+    int tokens = Owned(TItemType::Ticket, ArtisanToken);
+    Visit(Rules::Neighbours[2]);
+    Visit(Rules::Neighbours[1]); // who has collected
+    Visit(Data().MyAvatarID);
+    TapAndWait("Main HUD Widget/MailBox");
+    Tap("MailBox Widget/Tab/2/Off");
+    See("Thank you for lending a hand!");
+    Moment("thanks");
+    TapAndWait("MailBox Widget/CollectAll");
+    TapAndWait("MailBox Widget/Close");
+    EXPECT_EQ(Owned(TItemType::Ticket, ArtisanToken), tokens + 1);
 }
 
 TEST_F(CraftsPlay, WhoHasNoHandsLeftIsToldWhenTheyComeBack) {
