@@ -271,6 +271,17 @@ TEST_F(ContestsPlay, TheCloverComesUpWithLevelThirteen) {
     WaitUntilCalm();
 }
 
+TEST_F(ContestsPlay, AResultThatHasExpiredSaysSo) {
+    StartWithClover();
+    service->Fail("LemurGameResultInfoReq", Fault::Parse("BadState"));
+    PressTheClover();
+    WaitForGems();
+    SkipTo(Game().RewardStartAt);
+    See("The lemur game's result has expired");
+    WaitUntilCalm();
+    ExpectAnEmptyMeadow();
+}
+
 TEST_F(ContestsPlay, ARefusalSaysWhy) {
     StartWithClover();
     NetworkHelper::SendPondFishingContestOpen();

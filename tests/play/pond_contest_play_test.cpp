@@ -126,7 +126,7 @@ TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyFindsHisPrizeWhenHeReturns) {
     Visit(host);
     Collect();
     EXPECT_GT(Fame(), fame);
-    EXPECT_TRUE(Pond().IsStarted() && !Pond().IsJoined(player)) << "the next contest";
+    EXPECT_TRUE(Pond().IsStarted() && Pond().JoinState == NotJoined) << "the next contest";
 }
 
 TEST_F(PondContestsPlay, AContestThatEndsIndoorsIsPaidThere) {

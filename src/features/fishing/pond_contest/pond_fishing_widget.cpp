@@ -240,7 +240,7 @@ void PondFishingWidget::LeaveForPond() {
     constexpr float nearPond = 2;
     UIManager::Instance().ChangeToBasicState();
     auto ground = GameManager->Scene->GetGround();
-    if (!ground || !DataManager::Instance().IsOutdoor()) return;
+    if (!ground || !ground->pond || !DataManager::Instance().IsOutdoor()) return; // only the main area has one
     WalkToPond(AvatarManager::Instance().GetPlayerCharacter());
     GameManager->Scene->CameraController->SetLookAtGround(ground->pond->Find("TouchCollider")->WorldPosition());
     GameManager->Scene->CameraController->SetZoomRate(nearPond);
