@@ -361,9 +361,7 @@ private:
             Obtain(plainFloat, 1);
             Choose(cove);
             Drag("Fishing Rod Widget/20601", Thing(Kind::FishingSpot));
-            WaitUntil("the cast is over", [] {
-                return State() == UIState::FishingResult || Player()->IsInState({E_CHARACTER_STATE::FISHING_CANCEL});
-            });
+            WaitUntil("the cast is over", [] { return State() != UIState::FishingFloatThrow; });
             WaitUntilCalm();
         } while (State() != UIState::FishingResult);
         Choose("Fishing Result Widget/FilletButton");
