@@ -101,8 +101,9 @@ TEST_F(GameTest, ModelsStandOnTheGround) {
         EXPECT_TRUE(onlyAShadow || !model->far->vertices.empty()) << name << " vanishes in the distance";
         if (!model->bones.front().empty()) continue;
         std::string file = *Assets::Find("models", name);
-        if (file.find("/parts/") != file.npos || file.starts_with("models/marks/"))
-            continue; // their templates place them
+        bool isPlaced = file.find("/parts/") != file.npos || file.find("/accessories/") != file.npos ||
+                        file.starts_with("models/marks/"); // by its template, or by the socket that it hangs in
+        if (isPlaced) continue;
         bool mayHaveFoundations = file.starts_with("models/scenery/");
         EXPECT_TRUE(mayHaveFoundations || model->LocalBounds().min.y > -0.3f) << name;
         bool isLitInAWall = name.ends_with(" Windows");
