@@ -118,13 +118,14 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     EXPECT_GT(Caught(), 0);
 }
 
-TEST_F(PondPlay, ATapFromAfarLeadsToTheBank) {
+TEST_F(PondPlay, ATapFromAfarLeadsToTheBankAndTheBackKeyAway) {
     StartGrown();
     OpenContest();
     Tap(pond);
     WaitFor(POND_FISHING_HOLD);
     EXPECT_LT(DistanceTo(pond), 10);
-    UIManager::Instance().ChangeToBasicState();
+    Play(1);
+    Back();
     ExpectNothingLeftOfTheCast();
 }
 

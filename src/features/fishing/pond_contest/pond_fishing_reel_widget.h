@@ -11,6 +11,7 @@ public:
     void HideReel(); // for who fishes by ticket: the wheel is then turned for him, with the two below
     void OnPressWheel();
     void OnReleaseWheel();
+    void OnNavigateBack() override; // gives the cast up
 
 protected:
     void OnUpdateView() override;
