@@ -80,9 +80,7 @@ ON(NewPlayer) {
     for (int64_t neighbour : Neighbours) {
         auto welcome = Make<SocialMail>();
         welcome->Heart = 1;
-        SendMail(MyId(), Blueprint::SocialMailType::NewFollower, welcome);
-        welcome->SenderId = neighbour;
-        welcome->SenderHead = InfoOf(neighbour)->Head;
+        SendMail(MyId(), Blueprint::SocialMailType::NewFollower, welcome, /*sender=*/neighbour);
     }
 }
 

@@ -123,12 +123,15 @@ static void RaiseMaker(SpecialtyMaker& maker, const Blueprint::Specialty& next) 
     maker.SpecialtyRef = next.ID;
 }
 
+static void SendMaker(int specialtyRef) {
+    auto gift = Make<Mail>();
+    gift->Specialty.push_back(Make<RewardItem>(specialtyRef, 1));
+    SendMail(MyId(), Blueprint::MailType::Coupon, gift);
+}
+
 // The next grade takes a second maker of the top level. Who has none in store is given one.
 static void SendSecondMaker(const Blueprint::Specialty& row) {
-    if (NextLevelOf(row) || !NextGradeOf(row) || Held(Stock::Specialty, row.ID) > 0) return;
-    auto gift = Make<Mail>();
-    gift->Specialty.push_back(Make<RewardItem>(row.ID, 1));
-    SendMail(MyId(), Blueprint::MailType::Coupon, gift);
+    if (!NextLevelOf(row) && NextGradeOf(row) && Held(Stock::Specialty, row.ID) == 0) SendMaker(row.ID);
 }
 
 RULE(SpecialtyMakerLevelUp) {
@@ -195,23 +198,35 @@ RULE(SpecialtyMakerHanderConfirmAll) {
 
 // ---- what towns have
 
+// Standing, in store, or still in the mail.
 static bool OwnsMakerOfGroup(int groupID) {
-    for (auto [id, row] : Table<Blueprint::Specialty>()) {
-        bool stands = bool(Find(MyTown().SpecialtyMakerList, &SpecialtyMaker::SpecialtyRef, id));
-        if (row->GroupID == groupID && (stands || Held(Stock::Specialty, id) > 0)) return true;
-    }
-    return false;
+    auto isOfGroup = [&](int ref) { return Row<Blueprint::Specialty>(ref)->GroupID == groupID; };
+    for (auto [id, row] : Table<Blueprint::Specialty>())
+        if (isOfGroup(id) && Held(Stock::Specialty, id) > 0) return true;
+    for (auto& mail : Me().AvatarMail->MailList)
+        for (auto& gift : mail->Specialty)
+            if (isOfGroup(gift->ItemRef)) return true;
+    return std::ranges::any_of(
+        MyTown().SpecialtyMakerList, [&](auto& maker) { return isOfGroup(maker->SpecialtyRef); });
 }
 
-// The first maker of a kind lies in the player's storage once he has its level. Neighbours collect while nobody looks.
+// The first maker of each kind is a gift for reaching its level.
+static void SendFirstMakers() {
+    for (auto [id, row] : Table<Blueprint::Specialty>())
+        if (row->Level == 1 && row->LevLimit <= MyLevel() && !OwnsMakerOfGroup(row->GroupID)) SendMaker(id);
+}
+
+ON(LevelRewarded) {
+    if (TownId() == MyId()) SendFirstMakers();
+}
+
+// Neighbours collect while nobody looks.
 ON(Arrival) {
     Me().SepcialtyBonusEventList.clear();
     for (auto [id, row] : Table<Blueprint::SpecialtyBonusEvent>()) Add(Me().SepcialtyBonusEventList, NextTimeOf(*row));
 
     if (TownId() == MyId()) {
-        for (auto [id, row] : Table<Blueprint::Specialty>())
-            if (row->Level == 1 && row->LevLimit <= MyLevel() && !OwnsMakerOfGroup(row->GroupID))
-                Gain(Stock::Specialty, id, 1);
+        SendFirstMakers();
     } else if (IsNeighbour(TownId())) {
         for (auto& maker : Town().SpecialtyMakerList)
             if (maker->FinishAt <= Now()) BeginNextProduct(*maker);

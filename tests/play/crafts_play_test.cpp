@@ -86,12 +86,17 @@ protected:
 
 TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
     GridPos lawn;
-    StartGrown([&] { // a player without any is given his first one
+    StartGrown([&] { // a player without any gets his first ones by mail
         auto makers = Rules::MyTown().SpecialtyMakerList;
         lawn = {makers[0]->Pos->X, makers[0]->Pos->Y};
         makers.clear();
+        Rules::Me().AvatarMail->MailList.clear();
         for (auto [id, row] : Table<Blueprint::Specialty>()) Rules::Spend(Rules::Stock::Specialty, id, 1);
     });
+    TapAndWait("Main HUD Widget/MailBox");
+    Moment("the first makers");
+    TapAndWait("MailBox Widget/Collect");
+    TapAndWait("MailBox Widget/Close");
     PlaceFromCatalogue(CatalogueTab::Deco, Beehives, lawn);
     EXPECT_EQ(Owned(TItemType::Specialty, Beehives), 0);
     TapAndWait(Hives());
