@@ -234,6 +234,8 @@ RULE(PondFishingContestRewardInfo) {
 }
 
 RULE(PondFishingContestRewardCollect) {
+    auto contest = Town().PondFishingContest;
+    Need(contest && Now() < contest->WillRewardExpireAt, PondFishingContestResult::AlreadyRewardExpired);
     auto mine = Need(Ponds::MyUnpaidResult(), PondFishingContestResult::BadReward);
     auto prize = Ponds::PrizeOf(*mine);
     mine->Rewarded = true;

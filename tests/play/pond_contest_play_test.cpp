@@ -26,8 +26,10 @@ AUDIT(PondContest) {
     if (auto contest = Rules::Town().PondFishingContest)
         for (auto& player : contest->PlayerList)
             audit.Service("angler", player->PlayerId(), player->GetTotalWeight(), player->Rank);
-    audit.Same("turns at other ponds", DataManager::Instance().MyAvatar->UpdatePondFishingToken()->TokenCount,
-        Rules::Me().AvatarPondFishing->TokenCount);
+    auto turns = Rules::PondTokens();
+    turns.Refill();
+    audit.Same(
+        "turns at other ponds", DataManager::Instance().MyAvatar->UpdatePondFishingToken()->TokenCount, turns.count);
 }
 
 namespace {
@@ -141,6 +143,21 @@ TEST_F(PondContestsPlay, AContestThatEndsIndoorsIsPaidThere) {
     Collect();
     EXPECT_GT(Fame(), fame);
     EXPECT_TRUE(Data().IsInHome());
+}
+
+TEST_F(PondContestsPlay, APrizeThatWaitsTooLongIsGone) {
+    StartGrown();
+    OpenAContest();
+    Catch(carp, 1000);
+    int fame = Fame();
+    SkipToTheEnd();
+    See("The contest is over");
+    Skip(Hours(25));
+    Tap("Pond Fishing Widget/Collect");
+    See("The time to collect this prize is over");
+    WaitUntilCalm();
+    EXPECT_EQ(Fame(), fame);
+    OpenAContest();
 }
 
 TEST_F(PondContestsPlay, TheChampionGetsAPoster) {

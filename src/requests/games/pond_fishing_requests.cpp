@@ -66,6 +66,11 @@ void SendPondFishingContestRewardInfo() {
     });
 }
 
+static void ForgetReward() {
+    PondOfTown()->JoinState = PondFishingContestJoinState::NotJoined;
+    WidgetManager::Instance().Alert(AlertMessageType::Info, "PondFishing_PrizeExpired");
+}
+
 void SendPondFishingContestRewardCollect(Ptr<CharacterBase> /*playerCharacter*/) {
     auto onSuccess = [residentID = DataManager::Instance().Resident->ID, rank = PondOfTown()->Reward->Rank](
                          auto ack, auto& jobs) {
@@ -75,7 +80,14 @@ void SendPondFishingContestRewardCollect(Ptr<CharacterBase> /*playerCharacter*/)
         Push(Jobs::ApplyPondFishingActionCue());
         jobs.Log(Analytics::OnPondFishingContestRewardCollect, residentID, rank);
     };
-    Send<PondFishingContestRewardCollectAck>(New<PondFishingContestRewardCollectReq>(), onSuccess);
+    auto onTooLate = [](auto, auto&) {
+        Push(Action<>(ForgetReward));
+        Push(Jobs::ApplyPondFishingActionCue());
+    };
+    Send<PondFishingContestRewardCollectAck>(New<PondFishingContestRewardCollectReq>(), onSuccess)
+        .Except(PondFishingContestResult::AlreadyRewardExpired, onTooLate)
+        .Except(PondFishingContestResult::NotJoined, onTooLate) // the next contest has begun since
+        .Ignore(PondFishingContestResult::BadReward);           // it was collected a moment ago
 }
 
 Ref<NetMessageContext> SendPondFishingTokenAdd(int crystals) {
