@@ -244,6 +244,19 @@ TEST_F(LooksPlay, NewGoodsComeForCrystalsOrWithTime) {
     EXPECT_NE(ShopAroundThePlayer()->DpItems[0]->ItemRef, first);
 }
 
+// Also for somebody who has two thirds of all clothes.
+TEST_F(LooksPlay, TheShopHasSomethingNewForItsOwner) {
+    StartGrown();
+    Enter(ClothesShop);
+    std::set<int32_t> goods;
+    for (auto& item : ShopAroundThePlayer()->DpItems) {
+        goods.insert(item->ItemRef);
+        EXPECT_EQ(Mine().GetEquipmentCountInClothBag(item->ItemRef), 0);
+    }
+    EXPECT_EQ(goods.size(), 6u) << "each only once";
+    Moment("a full shop");
+}
+
 TEST_F(LooksPlay, FurnitureIsBoughtFromItsStand) {
     constexpr int Bed = 80001;
     StartAsCustomer(/*hearts=*/0);

@@ -33,9 +33,15 @@ static std::vector<int> GoodsFor(const Shop& shop, const Blueprint::ShopSchedule
     return goods;
 }
 
-static int GoodAfter(const std::vector<int>& goods, int last) {
-    auto shown = std::ranges::find(goods, last);
-    return shown == goods.end() || shown + 1 == goods.end() ? goods.front() : shown[1];
+// The next in turn that is on no other stand, and if possible new to the owner.
+static int GoodAfter(int last, std::vector<int> goods, const Shop& shop) {
+    auto owned = Kept<AvatarBag>(TownId())->ClothRecord->ClothList;
+    auto drawbacks = [&](int good) {
+        bool isOnAStand = bool(Find(shop.ItemList, &ShopItem::ItemRef, good));
+        return 2 * isOnAStand + (std::ranges::count(owned, good) > 0);
+    };
+    if (auto shown = std::ranges::find(goods, last); shown != goods.end()) std::ranges::rotate(goods, shown + 1);
+    return *std::ranges::min_element(goods, {}, drawbacks);
 }
 
 // The goods take their turns: each display goes on where the last one ended.
@@ -50,7 +56,7 @@ static void Restock(Shop& shop) {
         auto goods = GoodsFor(shop, *stand);
         if (first->GroupID != row->GroupID || first->Grade > row->Grade || goods.empty()) continue;
         int& last = lastShown[stand->Display];
-        last = GoodAfter(goods, last);
+        last = GoodAfter(last, goods, shop);
         Add(shop.ItemList, Make<ShopItem>(shop.ShopNo, slotNo, last));
     }
 }
