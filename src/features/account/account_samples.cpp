@@ -3,11 +3,11 @@
 #include "state/data_manager.h"
 #include "ui/framework/samples/sample.h"
 
-using Page = AccountWidget::AccountWidgetState;
+using AccountPage = AccountWidget::AccountWidgetState;
 
-SAMPLE("Account Widget") { AccountWidget::Open(Page::Reset); }
+SAMPLE("Account Widget") { AccountWidget::Open(AccountPage::Reset); }
 SAMPLE("Account Widget: a paid look") {
     DataManager::Instance().MyAvatar->OutfitOriginReplaced = true;
-    AccountWidget::Open(Page::ResetConfirm);
+    AccountWidget::Open(AccountPage::ResetConfirm);
 }
-SAMPLE("Account Widget: another game") { AccountWidget::Open(Page::Connect); }
+SAMPLE("Account Widget: another game") { AccountWidget::Open(AccountPage::Connect); }

@@ -13,18 +13,25 @@ void AccountWidget::Open(AccountWidgetState state) {
     WidgetManager::Instance().Show<AccountWidget>([=](auto popup) { popup->state = state; });
 }
 
+static const char* AccountTextOf(AccountWidget::AccountWidgetState state) {
+    switch (state) {
+    case AccountWidget::AccountWidgetState::Reset: return "AvatarReset_Desc";
+    case AccountWidget::AccountWidgetState::ResetConfirm: return "AvatarReset_Confirm";
+    case AccountWidget::AccountWidgetState::Connect: return "LoadAccount_Desc";
+    }
+    return "";
+}
+
 void AccountWidget::OnUpdateView() {
-    using enum AccountWidgetState;
-    bool connects = state == Connect;
+    bool connects = state == AccountWidgetState::Connect;
     title->StringID = connects ? "LoadAccount_Title" : "AvatarReset_Title";
-    uiDesc->text = StringUtil::GetUIString(connects         ? "LoadAccount_Desc"
-                                           : state == Reset ? "AvatarReset_Desc"
-                                                            : "AvatarReset_Confirm");
-    int price = AvatarChangeWidget::Price();
-    cost->Set(TItem::Crystals(price));
-    cost->SetActive(state == ResetConfirm && price > 0);
+    uiDesc->text = StringUtil::GetUIString(AccountTextOf(state));
     buttons->SetActive(!connects);
     btnGoogle->SetActive(connects);
+
+    int price = AvatarChangeWidget::Price();
+    cost->Set(TItem::Crystals(price));
+    cost->SetActive(state == AccountWidgetState::ResetConfirm && price > 0);
 }
 
 void AccountWidget::OnClickSubmit() {

@@ -12,13 +12,13 @@
 #include "world/cached_scene_objects.h"
 #include "world/environment/environment_controller.h"
 
-using Key = PlayerLocalData::Key;
+using SettingKey = PlayerLocalData::Key;
 
 COMPONENT(SettingWidget, PopupBaseType1, (),
     (OnClickToggleMusic, OnClickToggleEffect, OnClickToggleDiaDoubleTouch, OnClickToggleHideWeatherEffect,
         OnClickAvatarLook))
 
-static void KeepSetting(Key key, bool& setting, bool value) {
+static void KeepSetting(SettingKey key, bool& setting, bool value) {
     setting = value;
     DataManager::Instance().Local->Set(key, value);
 }
@@ -35,22 +35,22 @@ void SettingWidget::OnUpdateView() {
 }
 
 void SettingWidget::OnClickToggleMusic() {
-    KeepSetting(Key::Setting_Music, GameConfig::CurrentSetting->BackgroundMusic, music->value);
+    KeepSetting(SettingKey::Setting_Music, GameConfig::CurrentSetting->BackgroundMusic, music->value);
     SoundManager::Instance().ApplyBackgroundMusic();
 }
 
 void SettingWidget::OnClickToggleEffect() {
-    KeepSetting(Key::Setting_FXSound, GameConfig::CurrentSetting->FXSound, effects->value);
+    KeepSetting(SettingKey::Setting_FXSound, GameConfig::CurrentSetting->FXSound, effects->value);
     SoundManager::Instance().ApplyFXSound();
 }
 
 void SettingWidget::OnClickToggleDiaDoubleTouch() {
-    KeepSetting(Key::Setting_DiaDoubleTouch, GameConfig::CurrentSetting->DiaDoubleTouch, diaDoubleTouch->value);
+    KeepSetting(SettingKey::Setting_DiaDoubleTouch, GameConfig::CurrentSetting->DiaDoubleTouch, diaDoubleTouch->value);
 }
 
 void SettingWidget::OnClickToggleHideWeatherEffect() {
     KeepSetting(
-        Key::Setting_HideWeatherEffect, GameConfig::CurrentSetting->HideWeatherEffect, hideWeatherEffect->value);
+        SettingKey::Setting_HideWeatherEffect, GameConfig::CurrentSetting->HideWeatherEffect, hideWeatherEffect->value);
     if (auto sky = GameManager->Scene->EnvironmentController) sky->updateNow = true; // a sample has none
     SoundManager::Instance().ApplyFXSound();
 }

@@ -4,8 +4,8 @@
 #include "ui/framework/popups/popup_base_type1.h"
 
 // The player's settings. Each holds at once, and at the next start.
-class SettingWidget final
-    : public PopupBaseType1 { // TODO quality, view, chat, language, account, pushes, protection, help
+// TODO quality, view, chat, language, account, pushes, protection and help
+class SettingWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Setting Widget";
 
