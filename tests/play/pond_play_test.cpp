@@ -98,7 +98,7 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     EXPECT_TRUE(Player()->IsInState({POND_FISHING_HOLD}));
     WaitUntil("it bites", [] { return Rod()->CanPressWheel(); });
     Play(0.6f);
-    See("A bite!");
+    See("Hold the wheel");
     Moment("it bites");
     HoldWheelWhile([] { return Rod()->GetFishState() != E_POND_FISH_STATE::RESIST; });
     WaitFor(POND_FISHING_RELEASE);

@@ -233,7 +233,7 @@ void UIStatePondFishing::SetTension(float value) {
 void UIStatePondFishing::LandFish() {
     isCatched = true;
     fish->StopSound();
-    WidgetManager::Instance().Hide(PondFishingHPWidget::Id);
+    for (const char* tool : {PondFishingHPWidget::Id, PondFishingReelWidget::Id}) WidgetManager::Instance().Hide(tool);
     CharacterStatePondFishingCatch::Fish caught{pondFishRef, pondFishSize, fishingSpotFX->WorldPosition()};
     Action<> cheered = [angler = player] { angler->ChangeState(New<CharacterStateIdle>()); };
     player->ChangeState(New<CharacterStatePondFishingCatch>(caught, cheered, /*leaveHandler=*/nullptr));
