@@ -125,8 +125,9 @@ TEST_F(TownPlay, TheBubbleOfSomebodyOutOfSightKeepsClearOfTheHud) {
     Start();
     auto camera = Camera::Main()->object;
     auto speaker = SceneObject::Create("speaker");
-    speaker->position = camera->WorldPosition() + camera->Forward() * 20 + camera->Up() * 20 + camera->Right() * 6;
-    auto bubble = WidgetManager::Instance().SayBubble(speaker, "Up here!", Pivot::Bottom, {}, /*timeOut=*/3, Color());
+    speaker->position = camera->WorldPosition() + camera->Forward() * 20 + camera->Up() * 20 + camera->Right() * -2;
+    auto bubble = WidgetManager::Instance().SayBubble(
+        speaker, "What a lovely day for a walk up here!", Pivot::Bottom, {}, /*timeOut=*/3, Color());
     Play(1);
     Moment("a call from above");
     auto heightOf = [](Ptr<SceneObject> widget) { return GUIUtil::UIWorldToUIScreenPoint(widget->WorldPosition()).y; };

@@ -17,27 +17,29 @@ std::string WithLineBreaks(std::string text) {
 }
 
 // All that can be touched at or below an object of the HUD's layer.
-void GatherHudBoxes(Ptr<SceneObject> object, bool isInHud, float margin, std::vector<gfx::Rect>& boxes) {
+void GatherHudBoxes(Ptr<SceneObject> object, bool isInHud, Vec2 margin, std::vector<gfx::Rect>& boxes) {
     if (!object->Active()) return;
     isInHud = isInHud || (LayerDef::maskForHUD >> object->layer & 1);
     if (auto touch = object->Get<TouchBox>(); touch && touch->On() && isInHud) {
         auto box = touch->Box();
         Vec2 low = GUIUtil::UIWorldToUIScreenPoint(object->ToWorld({box.x, box.y, 0}));
         Vec2 high = GUIUtil::UIWorldToUIScreenPoint(object->ToWorld({box.x + box.w, box.y + box.h, 0}));
-        boxes.push_back({low.x - margin, low.y - margin, high.x - low.x + 2 * margin, high.y - low.y + 2 * margin});
+        Vec2 size = high - low + margin * 2;
+        boxes.push_back({low.x - margin.x, low.y - margin.y, size.x, size.y});
     }
     for (auto& child : object->Children()) GatherHudBoxes(child, isInHud, margin, boxes);
 }
 
-// The place itself, or one before the first button of the HUD that lies that way from the screen's centre.
-Vec2 ClearOfHud(Vec2 place) {
-    constexpr float radius = 40, reach = 1600, step = 8, clearance = 60;
+// The place itself, or the last one on the way there from the screen's centre at which a bubble of that size leaves the
+// HUD's buttons free.
+Vec2 ClearOfHud(Vec2 place, Vec2 size) {
+    constexpr float step = 8, gap = 8;
     std::vector<gfx::Rect> boxes;
-    GatherHudBoxes(WidgetManager::Instance().GetUIRoot()->object, /*isInHud=*/false, radius, boxes);
-    Vec2 way = Normalized(place);
-    for (float gone = 0; gone < reach; gone += step)
+    GatherHudBoxes(WidgetManager::Instance().GetUIRoot()->object, /*isInHud=*/false, size / 2 + Vec2{gap, gap}, boxes);
+    const Vec2 way = Normalized(place);
+    for (float gone = step; gone < Length(place); gone += step)
         for (auto& box : boxes)
-            if (box.Has(way.x * gone, way.y * gone)) return way * std::min(gone + radius - clearance, Length(place));
+            if (box.Has(way.x * gone, way.y * gone)) return way * (gone - step);
     return place;
 }
 }
@@ -142,5 +144,5 @@ Vec2 BubbleWidget::PlaceAtEdge(Vec2 wanted, gfx::Rect allowed) {
     Vec2 place{std::max(allowed.x, std::min(wanted.x, right)), std::max(allowed.y, std::min(wanted.y, top))};
     if (up > 0) place.y -= tailSprite->size.y;
     if (up == 0) place.x -= float(across) * tailSprite->size.y;
-    return ClearOfHud(place);
+    return ClearOfHud(place, {headSprite->size.x, headSprite->size.y + 2 * tailSprite->size.y});
 }
