@@ -253,6 +253,7 @@ static std::string Unrest() {
     UIState state = UIManager::Instance().GetCurrentState();
     if (SceneHelper::FindSceneTransition()) return "The curtain stays down";
     if (state == Transition || state == TransitionPre || state == TransitionPost) return "The scene keeps changing";
+    if (state == Cinematic) return "A cutscene doesn't end";
     if (NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer()) return "An answer doesn't come";
     if (JobManager::Instance().IsBusy()) return "A job doesn't end";
     auto character = AvatarManager::Instance().GetPlayerCharacter();

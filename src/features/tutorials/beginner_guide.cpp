@@ -140,9 +140,10 @@ bool BeginnerGuide::OnMessage(Ref<EventBase> msg) {
 void BeginnerGuide::Update() {
     constexpr double SecondsBetweenSearches = 1, PeaceBeforeNews = 5, PeaceBeforeAll = 30;
     auto& ui = UIManager::Instance();
-    if (ui.GetCurrentState() != UIState::Normal) return OnClickTarget();
+    const bool menuIsOpen = ui.ActionCtrl->IsButtonActive();
+    if (ui.GetCurrentState() != UIState::Normal || (menuIsOpen && PointsAtQuest())) return OnClickTarget();
     const DateTime now = LocalClock::Now();
-    if (arrowWidget || ui.ActionCtrl->IsButtonActive() || now <= nextSearch) return;
+    if (arrowWidget || menuIsOpen || now <= nextSearch) return;
     nextSearch = now + Seconds(SecondsBetweenSearches);
     for (int hint = 0; hint <= int(Hint::MAIN_QUEST_GOAL); ++hint) {
         double peace = Hint(hint) <= Hint::MAIN_QUEST_NEWS ? PeaceBeforeNews : PeaceBeforeAll;
@@ -154,13 +155,16 @@ void BeginnerGuide::Update() {
     }
 }
 
+bool BeginnerGuide::PointsAtQuest() const {
+    return currentType == Hint::MAIN_QUEST_NEWS || currentType == Hint::MAIN_QUEST_GOAL;
+}
+
 void BeginnerGuide::ShowArrow() {
     constexpr int FromTheRight = -90;
     constexpr float BesideTheFace = 30, OverThing = 2;
-    const bool onQuest = currentType == Hint::MAIN_QUEST_NEWS || currentType == Hint::MAIN_QUEST_GOAL;
-    const char* id = onQuest ? ArrowWidget::OnWidget : ArrowWidget::InTown;
+    const char* id = PointsAtQuest() ? ArrowWidget::OnWidget : ArrowWidget::InTown;
     arrowWidget = WidgetManager::Instance().Show<ArrowWidget>(id)->SetTarget(pointedAt);
-    if (onQuest)
+    if (PointsAtQuest())
         arrowWidget->RotateTo(FromTheRight)->KeepOff(BesideTheFace);
     else if (currentType == Hint::FACTORY_COLLECT) // it has a bubble
         arrowWidget->SetOffsetY(FactoryCompleteWidget::HeightOverFactory)->KeepOff(FactoryCompleteWidget::ViewHeight);

@@ -30,6 +30,7 @@ public:
     bool OnMessage(Ref<EventBase> msg) override;
 
 private:
+    bool PointsAtQuest() const;
     void ShowArrow();
     void HideArrow();
 
