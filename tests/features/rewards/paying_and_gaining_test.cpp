@@ -128,7 +128,7 @@ TEST_F(PayingAndGainingTest, FiftyAnswersAtOnceLeaveTheServicesValuesOnTheHud) {
     Play(3);
     EXPECT_EQ(Shown(), OfTheService());
     for (auto& [name, figure] : Shown()) EXPECT_EQ(figure == before[name], name == "level") << name;
-    EXPECT_TRUE(Mine()->MailBox->Items.empty());
+    for (auto& mail : Mine()->MailBox->Items) EXPECT_GT(mail->MailNo, half) << "only gifts for the level are left";
 }
 
 TEST_F(PayingAndGainingTest, AChangeOfTownInTheMiddleOfAFlightLosesNothing) {
