@@ -211,6 +211,17 @@ TEST_F(PondPlay, BreakingOffAtAnyMomentLeavesNothingBehind) {
         }
 }
 
+TEST_F(PondPlay, WhoComesTooLateShakesHisHead) {
+    StartGrown();
+    OpenContest();
+    Tap(pond);
+    Play(2);
+    EXPECT_TRUE(Player()->IsOnItsWay());
+    RoadTest::Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now()); // without waiting for the walk
+    WaitUntil("he arrives", [] { return Player()->IsInState({PLAY_ANIM}); });
+    ExpectNothingLeftOfTheCast();
+}
+
 TEST_F(PondPlay, TheEndOfTheContestEndsTheCast) {
     StartContest();
     AwaitBite();
