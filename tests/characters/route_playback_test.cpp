@@ -18,7 +18,9 @@
 #include "world/action_points/trait_prop_fx_actor_co_play.h"
 #include "world/effects/trait_prop_fx_dice.h"
 #include "world/fish/fish_manager.h"
+#include "world/fish/pond_fish_object.h"
 #include "world/interiors/furniture_manager.h"
+#include "world/objects/identity.h"
 
 namespace {
 struct RoutePlaybackTest : CharacterTest {
@@ -164,7 +166,7 @@ TEST_F(RoutePlaybackTest, TheEndOfAFlushedRouteDoesNotEndTheNext) {
 }
 
 TEST_F(RoutePlaybackTest, HeFishesAtThePondUntilHisCatchIsTold) {
-    constexpr int carp = 15000;
+    constexpr int koi = 15005;
     auto fish = [&](E_CHARACTER_STATE state, int fishRef = 0, bool spawnAction = false) {
         auto route = NetworkHelper::P2P::NewPondFishingCast(5, Name(state), fishRef, /*fishSize=*/1500, {4, 0}, {4, 5});
         playback->Add(5, route, spawnAction);
@@ -176,17 +178,17 @@ TEST_F(RoutePlaybackTest, HeFishesAtThePondUntilHisCatchIsTold) {
     ASSERT_TRUE(RunUntilState(figure, POND_FISHING_RELEASE));
     EXPECT_AT(figure->currentPosition, Vec2{4, 0});
     EXPECT_AT(PondFishingrod::Of(figure)->GetCorkPosition(), Vec3{4, 0, 5});
-    fish(POND_FISHING_CATCH, carp);
+    fish(POND_FISHING_CATCH, koi);
     Move(6, {0, 0});
     ASSERT_TRUE(RunUntil([] { return bool(Scene::Find(FloatingMessage::Id)); }));
-    EXPECT_NE(TextOf(Scene::Find("Message")).find("has caught a Carp: 1.5"), std::string::npos);
-    EXPECT_EQ(FishManager::Instance().Count(), 1);
+    EXPECT_NE(TextOf(Scene::Find("Message")).find("has caught a Koi: 1.5"), std::string::npos);
+    EXPECT_EQ(PondFishingrod::Of(figure)->GetFishObject()->identity()->refID, koi);
     ASSERT_TRUE(RunUntilState(figure, WALK));
     EXPECT_FALSE(figure->GetEquippedTool());
     EXPECT_EQ(FishManager::Instance().Count(), 0);
 
     figure->ChangeState(New<CharacterStateIdle>());
-    fish(POND_FISHING_CAST, carp, /*spawnAction=*/true);
+    fish(POND_FISHING_CAST, koi, /*spawnAction=*/true);
     Run(0.2f);
     EXPECT_TRUE(figure->IsInState({POND_FISHING_HOLD}));
     EXPECT_TRUE(PondFishingrod::Of(figure));

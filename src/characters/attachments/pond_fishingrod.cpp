@@ -39,12 +39,8 @@ E_POND_FISH_STATE PondFishingrod::GetFishState() const {
 
 bool PondFishingrod::IsFishAround() const { return GetFishState() == E_POND_FISH_STATE::RUN_AROUND; }
 
-void PondFishingrod::Hook() {
-    if (!GetFishObject())
-        for (auto [id, row] : Table<Blueprint::Fish>()) {
-            AttachFishObject(id, GetCorkPosition());
-            break;
-        }
+void PondFishingrod::Hook(int32_t fishRefID) {
+    if (!GetFishObject()) AttachFishObject(fishRefID, GetCorkPosition());
     hookFish = true;
     auto fish = GetFishObject();
     fish->object->SetParent(corkObject);

@@ -16,7 +16,7 @@ public:
 
     void DropCork(Vec3 place, Ptr<SceneObject> fishingSpotFX); // the effect, if any, then stays below the cork
     void AttachFishObject(int32_t fishRefID, Vec3 pondFishSpawnPoint);
-    void Hook(); // the fish hangs on the cork, and comes out with it. Without a fish, one of the first row
+    void Hook(int32_t fishRefID); // the fish hangs on the cork, and comes out with it. Without one, it is of that row
 
     Ptr<PondFishObject> GetFishObject() const; // null: none has come, or it has gone
     E_POND_FISH_STATE GetFishState() const;

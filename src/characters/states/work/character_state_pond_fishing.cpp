@@ -91,7 +91,7 @@ void CharacterStatePondFishingCancel::Leave() {
 void CharacterStatePondFishingCatch::Enter() {
     TakeRod();
     character->EnsurePartsLoaded();
-    if (auto rod = PondFishingrod::Of(character)) rod->Hook();
+    if (auto rod = PondFishingrod::Of(character)) rod->Hook(fish.refID);
 }
 
 Routine CharacterStatePondFishingCatch::Run() {
