@@ -2,6 +2,7 @@
 #include "app/startup/game_flow.h"
 #include "core/config/game_config.h"
 #include "core/game/server_clock.h"
+#include "engine/tween/tween_player.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "logged_events.h"
 #include "net/login_contexts.h"
@@ -323,7 +324,7 @@ TEST_F(CraftsPlay, TheCraftShopIsFinishedForCrystals) {
     int crystals = Owned(TItemType::Crystal);
     TapAndWait(Thing(IdentifierType::CraftShop));
     Tap(Labelled("4"));
-    TapAndWait(Labelled("4"));
+    Tap(Labelled("4"));
     Tap("Tutorial Guide Widget/Skip");
     WaitForNormalPlay();
     Play(2);
@@ -509,9 +510,12 @@ TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
     TapAndWait(Thing(IdentifierType::ArtifactMixer));
     Tap("ArtifactMixer Widget/Slots/2/Lock");
     TapAndWait("ArtifactMixer Widget/Slots/2/Lock");
+    auto turns = [] { return Spot("ArtifactMixer Widget/Button/Icon").Object()->Get<RotationTween>()->Enabled(); };
+    EXPECT_FALSE(turns());
     for (int taps = 0; taps < 4; ++taps) Tap("ArtifactMixer Widget/Grid/0");
     Tap("ArtifactMixer Widget/Slots/1/Open");
     See("5%");
+    EXPECT_TRUE(turns());
     Moment("two pots");
     service->Fail("ArtifactMixerItemAddReq", Fault::Parse("late:1"));
     TapAndWait("ArtifactMixer Widget/Button");
