@@ -29,9 +29,9 @@ void AccountWidget::OnUpdateView() {
     buttons->SetActive(!connects);
     btnGoogle->SetActive(connects);
 
-    int price = AvatarChangeWidget::Price();
-    cost->Set(TItem::Crystals(price));
-    cost->SetActive(state == AccountWidgetState::ResetConfirm && price > 0);
+    int price = state == AccountWidgetState::ResetConfirm ? AvatarChangeWidget::Price() : 0;
+    cost->SetActive(price > 0);
+    if (price > 0) cost->Set(TItem::Crystals(price));
 }
 
 void AccountWidget::OnClickSubmit() {

@@ -5,6 +5,8 @@
 #include "app/startup/game_info.h"
 #include "app/startup/game_observable.h"
 #include "characters/players/player_character.h"
+#include "features/account/account_widget.h"
+#include "features/avatar/avatar_maker.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/config/entry_meta_info.h"
 #include "core/config/http_util.h"
@@ -69,10 +71,14 @@ TEST_F(RoadTest, ANewPlayerMakesAnAvatarFirst) {
         Tap(maker->Find(choice));
         Frames(2);
     }
+    maker->Get<AvatarMaker>()->OnClickConnect();
+    Play(1);
+    EXPECT_TRUE(OnScreen("Google"));
+    WidgetManager::Instance().Hide(AccountWidget::Id);
     auto greets = [] {
         return AvatarManager::Instance().GetPlayerCharacter()->GetCurrentCharacterState() == E_CHARACTER_STATE::WELCOME;
     };
-    Play(14);
+    Play(13);
     EXPECT_FALSE(greets());
     EXPECT_TRUE(Until(greets)) << "after a quarter of a minute without a change";
     Tap(OnScreen("Start"));
