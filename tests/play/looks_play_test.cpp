@@ -321,7 +321,7 @@ TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
 }
 
 TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
-    StartAsCustomer(/*hearts=*/35);
+    StartAsCustomer(/*hearts=*/21);
     Choose(Thing(IdentifierType::BeautyShop));
     Moment("closed");
     Choose(ActionButtonID::BuildingRepair);
