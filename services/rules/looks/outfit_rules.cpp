@@ -87,6 +87,7 @@ template<class Req> static void ReplaceOrigin(const Req& req) {
     Me().Gender = req.Gender;
     TakeHairAndFace(req);
     Show(Make<OutfitChangeOrigin>(req.HairRef, req.HairColorRef, req.FaceRef, req.SkinColorRef, req.Gender));
+    Show(From<OutfitChangeBeauty>(Me().Outfit)); // all that other players' clients take over before his next arrival
 }
 
 RULE(OutfitOriginReplace) {
