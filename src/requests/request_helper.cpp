@@ -1,7 +1,12 @@
 #include "requests/request_helper.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 
 namespace NetworkHelper {
+Action<> StorageFull(Blueprint::StuffType store) {
+    return [store] { UIManager::Instance().StorageFull(store); };
+}
+
 void AnswerHandler::AlertOf(std::string result, std::string textKey, bool prohibits) {
     auto type = prohibits ? AlertMessageType::Prohibition : AlertMessageType::Info;
     exceptions.emplace_back(result, [type, textKey](Ref<Record>) { WidgetManager::Instance().Alert(type, textKey); });

@@ -7,7 +7,6 @@
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -44,9 +43,7 @@ void SendFishFillet(int fishRefID, int16_t grade, int size) {
         jobs.ApplyChanges(ack->FishKeepnetChangeList, ack->AchievementChangeList);
         jobs.Log(Analytics::OnFishingFillet, residentID, fishRefID);
     };
-    Send<FishFilletAck>(req, onSuccess).Except(FishResult::OverflowStorage, [](auto, auto&) {
-        Push([] { UIManager::Instance().StorageFull(Blueprint::StuffType::Barn); });
-    });
+    Send<FishFilletAck>(req, onSuccess).Except(FishResult::OverflowStorage, StorageFull(Blueprint::StuffType::Barn));
 }
 
 void SendFishGuideBookRewardCollect(int fishGuideBookID, int16_t grade, Vec2 rewardPos) {

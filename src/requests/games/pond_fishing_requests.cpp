@@ -123,7 +123,7 @@ void SendPondFishingPlayBegin(
         Push(Jobs::ApplyPondFishingActionCue());
     };
     Send<PondFishingPlayBeginAck>(New<PondFishingPlayBeginReq>(), onSuccess)
-        .Except(PondFishingContestResult::NotOpened, [=](auto, auto&) { Push(cancelHandler); })
+        .Except(PondFishingContestResult::NotOpened, cancelHandler)
         .Otherwise([=](auto ack, auto&) {
             PushWarning(ack);
             Push(cancelHandler);

@@ -3,10 +3,10 @@
 #include "platform/eventlog/change_events.h"
 #include "platform/eventlog/production_events.h"
 #include "protocol/factory.h"
+#include "requests/place_request.h"
 #include "requests/request_helper.h"
 #include "state/data_manager.h"
 #include "state/production/factory_data.h"
-#include "state/town/town_data.h"
 #include <algorithm>
 
 namespace NetworkHelper {
@@ -21,11 +21,8 @@ template<class Request> static Ref<Request> AboutFactory(int64_t factoryId) {
 // ---- building
 
 void SendFactoryAdd(int factoryRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
-    auto req = New<FactoryAddReq>();
+    auto req = NewPlaceRequest<FactoryAddReq>(pos, dir);
     req->FactoryRef = factoryRefId;
-    req->Pos = pos;
-    req->Direction = dir;
-    req->TownRef = DataManager::Instance().Town->TownRefID;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FactoryChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnFactoryAdd, factoryRefId, ack->MoneyChangeList);
@@ -34,11 +31,9 @@ void SendFactoryAdd(int factoryRefId, Ref<GrPos> pos, Blueprint::Direction dir, 
 }
 
 void SendFactoryMove(int64_t factoryId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
-    auto req = AboutFactory<FactoryMoveReq>(factoryId);
-    req->Pos = pos;
-    req->Direction = dir;
-    req->TownRef = DataManager::Instance().Town->TownRefID;
-    Send<FactoryMoveAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->FactoryChangeList); }).Finally(nextFun);
+    auto req = NewPlaceRequest<FactoryMoveReq>(pos, dir);
+    req->FactoryNo = int32_t(factoryId);
+    SendForChanges(req, &FactoryMoveAck::FactoryChangeList).Finally(nextFun);
 }
 
 void SendFactoryRemove(int64_t factoryId, int factoryRefID) {
@@ -180,8 +175,7 @@ Ref<NetMessageContext> SendFactoryProductRemove(Ref<FactoryData> data, int64_t p
 Ref<NetMessageContext> SendFactoryProductReorder(Ref<FactoryData> data, List<int64_t> productNoList) {
     auto req = AboutFactory<FactoryProductReorderReq>(data->FactoryID);
     req->ProductNoList = productNoList;
-    return SendForCaller<FactoryProductReorderAck>(
-        req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->FactoryChangeList); });
+    return SendForChanges(req, &FactoryProductReorderAck::FactoryChangeList).Context();
 }
 
 // ---- skins and skills

@@ -31,7 +31,7 @@ void SendFarmMove(int farmNo, Ref<GrPos> pos, Ref<GOAction<>> nextFun) {
     auto req = New<FarmMoveReq>();
     req->FarmNo = farmNo;
     req->Pos = pos;
-    Send<FarmMoveAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->FarmChangeList); }).Finally(nextFun);
+    SendForChanges(req, &FarmMoveAck::FarmChangeList).Finally(nextFun);
 }
 
 void SendFarmRemove(int farmNo) {

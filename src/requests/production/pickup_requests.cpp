@@ -2,7 +2,6 @@
 #include "platform/eventlog/production_events.h"
 #include "protocol/farm.h"
 #include "requests/request_helper.h"
-#include "ui/states/manager/ui_manager.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -44,21 +43,16 @@ Ref<NetMessageContext> SendFlowerSeedSupply(int flowerRef, int16_t supplyCount) 
 Ref<NetMessageContext> SendFlowerSeedActive(List<int32_t> activeFlowerRefList) {
     auto req = New<FlowerSeedActiveReq>();
     req->ActiveFlowerRefList = activeFlowerRefList;
-    return SendForCaller<FlowerSeedActiveAck>(
-        req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->FlowerChangeList); });
+    return SendForChanges(req, &FlowerSeedActiveAck::FlowerChangeList).Context();
 }
 
 // ---- picking
-
-static void TellOfNoRoomForPickup(Ref<Record>, AnswerJobs&) {
-    Push([] { UIManager::Instance().StorageFull(Blueprint::StuffType::Barn); });
-}
 
 void SendFlowerSlotCollect(List<int16_t> slotList, Action<Ref<FlowerSlotCollectAck>> ackHandler) {
     auto req = New<FlowerSlotCollectReq>();
     req->SlotNoList = slotList;
     Send<FlowerSlotCollectAck>(req, [](auto, auto&) {})
-        .Except(FlowerResult::OverflowStorage, TellOfNoRoomForPickup)
+        .Except(FlowerResult::OverflowStorage, StorageFull(Blueprint::StuffType::Barn))
         .Finally(ackHandler);
 }
 
@@ -72,7 +66,7 @@ void SendShellfishCollect(List<int32_t> shellfishNoList, Action<Ref<ShellfishCol
         jobs.Log(Analytics::OnShellfishCollect, EventLogArgs::New(goods, quests));
     };
     Send<ShellfishCollectAck>(req, onSuccess)
-        .Except(ShellfishResult::OverflowStorage, TellOfNoRoomForPickup)
+        .Except(ShellfishResult::OverflowStorage, StorageFull(Blueprint::StuffType::Barn))
         .Finally(ackHandler);
 }
 }

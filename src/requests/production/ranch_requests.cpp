@@ -2,9 +2,8 @@
 #include "platform/eventlog/production_events.h"
 #include "platform/eventlog/reward_events.h"
 #include "protocol/ranch.h"
+#include "requests/place_request.h"
 #include "requests/request_helper.h"
-#include "state/data_manager.h"
-#include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/production/ranches/livestock_manager.h"
 #include "world/production/ranches/ranch_manager.h"
@@ -15,11 +14,8 @@ using namespace Orvo;
 // ---- ranches
 
 void SendRanchAdd(int ranchRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
-    auto req = New<RanchAddReq>();
+    auto req = NewPlaceRequest<RanchAddReq>(pos, dir);
     req->RanchRef = ranchRefId;
-    req->TownRef = DataManager::Instance().Town->TownRefID;
-    req->Pos = pos;
-    req->Direction = dir;
     auto onSuccess = [ranchRefId](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->RanchChangeList, ack->MoneyChangeList);
         jobs.Log(Analytics::OnRanchAdd, ranchRefId, ack->MoneyChangeList);
@@ -28,12 +24,9 @@ void SendRanchAdd(int ranchRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<
 }
 
 void SendRanchMove(int ranchNo, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
-    auto req = New<RanchMoveReq>();
+    auto req = NewPlaceRequest<RanchMoveReq>(pos, dir);
     req->RanchNo = ranchNo;
-    req->TownRef = DataManager::Instance().Town->TownRefID;
-    req->Pos = pos;
-    req->Direction = dir;
-    Send<RanchMoveAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->RanchChangeList); }).Finally(nextFun);
+    SendForChanges(req, &RanchMoveAck::RanchChangeList).Finally(nextFun);
 }
 
 void SendRanchRemove(int ranchNo, int ranchRefID) {
@@ -67,11 +60,8 @@ void SendRanchCompleteNow(
         jobs.ApplyChanges(ack->RanchChangeList, ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnRanchCompleteNow, ranchRefID);
     };
-    auto onTooFewCrystals = [underflowCrystalHandler](auto, auto&) {
-        if (underflowCrystalHandler) Push(underflowCrystalHandler);
-    };
     Send<RanchCompleteNowAck>(req, onSuccess)
-        .Except(RanchResult::UnderflowCrystal, onTooFewCrystals)
+        .Except(RanchResult::UnderflowCrystal, underflowCrystalHandler)
         .Finally(ackHandler);
 }
 
@@ -144,11 +134,8 @@ void SendLivestockProductFinishNow(
         jobs.Log(
             Analytics::OnLivestockProductFinishNow, animal->LivestockRef->ID, AssetArgs::New(ack->MoneyChangeList));
     };
-    auto onTooFewCrystals = [underflowCrystalHandler](auto, auto&) {
-        if (underflowCrystalHandler) Push([underflowCrystalHandler] { underflowCrystalHandler->Do(); });
-    };
     Send<LivestockProductFinishNowAck>(req, onSuccess)
-        .Except(LivestockResult::UnderflowCrystal, onTooFewCrystals)
+        .Except(LivestockResult::UnderflowCrystal, underflowCrystalHandler)
         .Finally(Action<>([ctrl] { ctrl->Unlock(); }));
 }
 

@@ -8,7 +8,6 @@
 #include "requests/request_helper.h"
 #include "state/production/specialty_maker_data.h"
 #include "state/town/resident_data.h"
-#include "ui/states/manager/ui_manager.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -66,11 +65,8 @@ void SendSpecialtyMakerCollect(int specialtyNo, int specialtyMakerRefID, Vec3 po
         jobs.ApplyChanges(ack->SpecialtyMakerChangeList);
         jobs.Log(Analytics::OnSpecialtyMakerCollect, specialtyMakerRefID);
     };
-    auto onFullBarn = [](auto, auto&) {
-        Push(Action<>([] { UIManager::Instance().StorageFull(Blueprint::StuffType::Barn); }));
-    };
     Send<SpecialtyMakerCollectAck>(NewMakerRequest<SpecialtyMakerCollectReq>(specialtyNo), onSuccess)
-        .Except(SpecialtyResult::OverflowStorage, onFullBarn)
+        .Except(SpecialtyResult::OverflowStorage, StorageFull(Blueprint::StuffType::Barn))
         .Finally(nextFun);
 }
 

@@ -8,7 +8,6 @@
 #include "state/production/tree_data.h"
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
-#include "ui/states/manager/ui_manager.h"
 #include "world/production/trees/tree_controller.h"
 
 namespace NetworkHelper {
@@ -30,7 +29,7 @@ void SendTreeMove(int treeNo, Ref<GrPos> pos, Ref<GOAction<>> nextFun) {
     auto req = New<TreeMoveReq>();
     req->TreeNo = treeNo;
     req->Pos = pos;
-    Send<TreeMoveAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->TreeChangeList); }).Finally(nextFun);
+    SendForChanges(req, &TreeMoveAck::TreeChangeList).Finally(nextFun);
 }
 
 Ref<NetMessageContext> SendTreeRevive(int treeNo, int treeRef) {
@@ -65,7 +64,7 @@ void SendTreeFruitBearNow(Ref<TreeController> tree, int crystalSum, Ref<GOAction
         Push([=] { Analytics::OnMoneyChanged(EventSources::TreeFruitBearNow, ack->MoneyChangeList); });
     };
     Send<TreeFruitBearNowAck>(req, onSuccess)
-        .Except(TreeResult::UnderflowCrystal, [=](auto, auto&) { Push(underflowCrystalHandler); })
+        .Except(TreeResult::UnderflowCrystal, underflowCrystalHandler)
         .Finally(Action<>([tree] { tree->Unlock(); }));
 }
 
@@ -88,7 +87,8 @@ void SendTreePickFruit(List<int32_t> targetList, Action<Ref<TreeFruitCollectAck>
             ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->WorldActionEventChangeList);
         jobs.Log(Analytics::OnTreeFruitCollect);
     };
-    auto onFull = [](auto, auto&) { Push([] { UIManager::Instance().StorageFull(Blueprint::StuffType::Silo); }); };
-    Send<TreeFruitCollectAck>(req, onSuccess).Except(TreeResult::OverflowStorage, onFull).Finally(ackHandler);
+    Send<TreeFruitCollectAck>(req, onSuccess)
+        .Except(TreeResult::OverflowStorage, StorageFull(Blueprint::StuffType::Silo))
+        .Finally(ackHandler);
 }
 }

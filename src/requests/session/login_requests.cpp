@@ -146,7 +146,7 @@ void NetworkHelper::SendTownLoadFinished() {
     SendToTS(New<Orvo::TownLoadFinishedReq>())->Ack<Orvo::TownLoadFinishedAck>([](auto, auto) {
         Push([] {
             DataManager::Instance().TownLoadFinished = true;
-            GameManager->UnloadUnusedAssets(true, false);
+            GameManager->UnloadUnusedAssets(/*forced=*/true, /*emptyPool=*/false);
             Push(Jobs::UnloadUnusedAssets());
             NotifySpawn();
         });

@@ -18,8 +18,7 @@ using namespace Orvo;
 void SendShopItemUpdate(int32_t shopNo) {
     auto req = New<ShopItemUpdateReq>();
     req->ShopNo = shopNo;
-    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->ShopChangeList); };
-    Send<ShopItemUpdateAck>(req, onSuccess).Ignore(ShopResult::BadShopSchedule);
+    SendForChanges(req, &ShopItemUpdateAck::ShopChangeList).Ignore(ShopResult::BadShopSchedule);
 }
 
 void SendShopItemUpdateNow(int32_t shopNo, int32_t costCrystal, Action<> next, Action<> onTooFewCrystals) {
@@ -32,9 +31,7 @@ void SendShopItemUpdateNow(int32_t shopNo, int32_t costCrystal, Action<> next, A
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnShopItemUpdateNow, shopNo, ack->MoneyChangeList);
     };
-    Send<ShopItemUpdateNowAck>(req, onSuccess)
-        .Except(ShopResult::UnderflowCrystal, [=](auto, auto&) { Push(onTooFewCrystals); })
-        .Finally(next);
+    Send<ShopItemUpdateNowAck>(req, onSuccess).Except(ShopResult::UnderflowCrystal, onTooFewCrystals).Finally(next);
 }
 
 static RewardOrigin FromTheBuyer() {
@@ -93,11 +90,6 @@ void SendCoinBuy(int32_t coin, int32_t costCrystal, Ref<GOAction<>> ackHandler, 
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         Push([ack] { Analytics::OnMoneyChanged(EventSources::CoinBuyNow, ack->MoneyChangeList); });
     };
-    Send<CoinBuyNowAck>(req, onSuccess)
-        .Except(MoneyResult::UnderflowCrystal,
-            [=](auto, auto&) {
-                if (onTooFewCrystals) Push([=] { onTooFewCrystals->Do(); });
-            })
-        .Finally(ackHandler);
+    Send<CoinBuyNowAck>(req, onSuccess).Except(MoneyResult::UnderflowCrystal, onTooFewCrystals).Finally(ackHandler);
 }
 }

@@ -8,7 +8,6 @@
 #include "state/data_manager.h"
 #include "state/town/prop_manage_data.h"
 #include "ui/framework/screen_messages.h"
-#include "ui/states/manager/ui_manager.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -40,14 +39,12 @@ void SendSeasonShopItemBuy(Vec2 from, int slotRef, Blueprint::StuffType stuffTyp
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnSeasonShopEventBuy);
     };
-    auto onFullStore = [stuffType](
-                           auto, auto&) { Push([stuffType] { UIManager::Instance().StorageFull(stuffType); }); };
     Action<> refreshShop = [next] {
         TellScreen("Event Shop Widget", "UpdateView");
         Call(next);
     };
     Send<SeasonShopEventBuyAck>(req, onSuccess)
-        .Except(SeasonShopEventResult::OverflowStuff, onFullStore)
+        .Except(SeasonShopEventResult::OverflowStuff, StorageFull(stuffType))
         .Prohibit(SeasonShopEventResult::OverflowClothBag, "Alert_OverflowClothBag")
         .Finally(refreshShop);
 }

@@ -4,12 +4,12 @@
 #include "platform/eventlog/change_events.h"
 #include "platform/eventlog/town_events.h"
 #include "protocol/fish.h"
+#include "requests/place_request.h"
 #include "requests/request_helper.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/town/aquarium_data.h"
 #include "state/town/resident_data.h"
-#include "state/town/town_data.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -23,11 +23,8 @@ template<class Ack> static void ApplyAquariumAndTill(Ref<Ack> ack, AnswerJobs& j
 // ---- the building
 
 void SendAquariumAdd(int aquariumRefID, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
-    auto req = New<AquariumAddReq>();
+    auto req = NewPlaceRequest<AquariumAddReq>(pos, dir);
     req->AquariumRef = aquariumRefID;
-    req->TownRef = DataManager::Instance().Town->TownRefID;
-    req->Pos = pos;
-    req->Direction = dir;
     auto onSuccess = [](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
         jobs.ApplyChanges(ack->AquariumChangeList);
@@ -37,12 +34,8 @@ void SendAquariumAdd(int aquariumRefID, Ref<GrPos> pos, Blueprint::Direction dir
 }
 
 void SendAquariumMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
-    auto req = New<AquariumMoveReq>();
-    req->TownRef = DataManager::Instance().Town->TownRefID;
-    req->Pos = pos;
-    req->Direction = dir;
-    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->AquariumChangeList); };
-    Send<AquariumMoveAck>(req, onSuccess).Finally(ackHandler);
+    auto req = NewPlaceRequest<AquariumMoveReq>(pos, dir);
+    SendForChanges(req, &AquariumMoveAck::AquariumChangeList).Finally(ackHandler);
 }
 
 Ref<NetMessageContext> SendAquariumUpgrade(int aquariumRefID) {
@@ -73,7 +66,7 @@ void SendAquariumCompleteNow(
         });
     };
     Send<AquariumCompleteNowAck>(req, onSuccess)
-        .Except(AquariumResult::UnderflowCrystal, [=](auto, auto&) { Push(underflowCrystalHandler); })
+        .Except(AquariumResult::UnderflowCrystal, underflowCrystalHandler)
         .Finally(ackHandler);
 }
 
@@ -132,7 +125,6 @@ void SendAquariumFishFeed(Blueprint::FishHabitat habitat) {
 void SendAquariumFishFeedRewardCollect(Blueprint::FishHabitat habitat) {
     auto req = New<AquariumFishFeedRewardCollectReq>();
     req->Habitat = habitat;
-    Send<AquariumFishFeedRewardCollectAck>(
-        req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->AquariumChangeList); });
+    SendForChanges(req, &AquariumFishFeedRewardCollectAck::AquariumChangeList);
 }
 }

@@ -116,7 +116,7 @@ void SendLaboratoryCompleteNow(
         ApplyCrystalsPaid(ack, jobs, EventSources::LaboratoryCompleteNow, EventKeys::LaboratoryRef, laboratoryRefID);
     };
     Send<LaboratoryCompleteNowAck>(req, onSuccess)
-        .Except(LaboratoryResult::UnderflowCrystal, [=](auto, auto&) { Push(underflowCrystalHandler); })
+        .Except(LaboratoryResult::UnderflowCrystal, underflowCrystalHandler)
         .Finally(ackHandler);
 }
 
@@ -129,7 +129,7 @@ void SendCraftShopCompleteNow(int costCrystal, Action<> ackHandler, Action<> und
         jobs.Log(Analytics::OnCraftShopCompleteNow);
     };
     Send<CraftShopCompleteNowAck>(req, onSuccess)
-        .Except(CraftShopResult::UnderflowCrystal, [=](auto, auto&) { Push(underflowCrystalHandler); })
+        .Except(CraftShopResult::UnderflowCrystal, underflowCrystalHandler)
         .Finally(ackHandler);
 }
 
@@ -163,7 +163,7 @@ void SendSlotBuildingCompleteNow(int slotBuildingNo, int slotBuildingRefID, int 
             ack, jobs, EventSources::SlotBuildingCompleteNow, EventKeys::SlotBuildingRef, slotBuildingRefID);
     };
     Send<SlotBuildingCompleteNowAck>(req, onSuccess)
-        .Except(SlotBuildingResult::UnderflowCrystal, [=](auto, auto&) { Push(underflowCrystalHandler); })
+        .Except(SlotBuildingResult::UnderflowCrystal, underflowCrystalHandler)
         .Finally(ackHandler);
 }
 

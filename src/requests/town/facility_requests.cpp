@@ -3,26 +3,18 @@
 #include "platform/eventlog/change_events.h"
 #include "platform/eventlog/town_events.h"
 #include "protocol/facility.h"
+#include "requests/place_request.h"
 #include "requests/request_helper.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/production/facility_data.h"
-#include "state/town/town_data.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
 
-template<class Request> static Ref<Request> ForFacilityAt(Ref<GrPos> pos, Blueprint::Direction dir) {
-    auto req = New<Request>();
-    req->Pos = pos;
-    req->Direction = dir;
-    req->TownRef = DataManager::Instance().Town->TownRefID;
-    return req;
-}
-
 void SendFacilityAdd(int facilityRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
-    auto req = ForFacilityAt<FacilityAddReq>(pos, dir);
+    auto req = NewPlaceRequest<FacilityAddReq>(pos, dir);
     req->FacilityRef = facilityRefId;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FacilityChangeList, ack->MoneyChangeList);
@@ -32,7 +24,7 @@ void SendFacilityAdd(int facilityRefId, Ref<GrPos> pos, Blueprint::Direction dir
 }
 
 void SendFacilityMove(int facilityNo, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
-    auto req = ForFacilityAt<FacilityMoveReq>(pos, dir);
+    auto req = NewPlaceRequest<FacilityMoveReq>(pos, dir);
     req->FacilityNo = facilityNo;
     auto onSuccess = [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FacilityChangeList);
@@ -71,7 +63,7 @@ void SendFacilityTimeSkip(
         });
     };
     Send<FacilityTimeSkipAck>(req, onSuccess)
-        .Except(FacilityResult::UnderflowCrystal, [=](auto, auto&) { Push(underflowCrystalHandler); })
+        .Except(FacilityResult::UnderflowCrystal, underflowCrystalHandler)
         .Finally(ackHandler);
 }
 
@@ -89,7 +81,7 @@ void SendFacilityInvenAdd(int facilityNo, int facilityRefId) {
 }
 
 void SendFacilityInvenRemove(int facilityRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
-    auto req = ForFacilityAt<FacilityInvenRemoveReq>(pos, dir);
+    auto req = NewPlaceRequest<FacilityInvenRemoveReq>(pos, dir);
     req->FacilityRef = facilityRefId;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList);

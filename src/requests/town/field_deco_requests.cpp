@@ -7,20 +7,13 @@
 #include "protocol/avatar.h"
 #include "protocol/interior.h"
 #include "protocol/town.h"
+#include "requests/place_request.h"
 #include "requests/request_helper.h"
 #include "state/data_manager.h"
 #include "state/town/town_data.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
-
-template<class Req> static Ref<Req> ArtifactRequestAt(Ref<GrPos> pos, Blueprint::Direction dir) {
-    auto req = New<Req>();
-    req->Pos = pos;
-    req->Direction = dir;
-    req->TownRef = DataManager::Instance().Town->TownRefID;
-    return req;
-}
 
 // What the answers to all removals do.
 template<class Ack, class Changes, class Event>
@@ -50,7 +43,7 @@ void SendArtifactItemBuy(int artifactRefId, Ref<GOAction<>> nextFun, Ref<GOActio
 // ---- decorations and tiles
 
 void SendFieldDecoAdd(int artifactRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
-    auto req = ArtifactRequestAt<FieldDecoAddReq>(pos, dir);
+    auto req = NewPlaceRequest<FieldDecoAddReq>(pos, dir);
     req->ArtifactRef = artifactRefId;
     auto onSuccess = [artifactRefId](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->ArtifactChangeList);
@@ -63,11 +56,9 @@ void SendFieldDecoAdd(int artifactRefId, Ref<GrPos> pos, Blueprint::Direction di
 }
 
 void SendFieldDecoMove(int64_t fieldDecoId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
-    auto req = ArtifactRequestAt<FieldDecoMoveReq>(pos, dir);
+    auto req = NewPlaceRequest<FieldDecoMoveReq>(pos, dir);
     req->FieldDecoNo = int32_t(fieldDecoId);
-    Send<FieldDecoMoveAck>(req, [](auto ack, auto& jobs) {
-        jobs.ApplyChanges(ack->FieldDecoChangeList);
-    }).Finally(nextFun);
+    SendForChanges(req, &FieldDecoMoveAck::FieldDecoChangeList).Finally(nextFun);
 }
 
 void SendFieldDecoRemove(int64_t fieldDecoId) {
@@ -90,7 +81,7 @@ void SendFieldDecoRemoveByRef(int artifactRef) {
 // ---- name plates
 
 void SendNamePlateAdd(int artifactRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
-    auto req = ArtifactRequestAt<NamePlateAddReq>(pos, dir);
+    auto req = NewPlaceRequest<NamePlateAddReq>(pos, dir);
     req->ArtifactRef = artifactRefId;
     auto onSuccess = [artifactRefId](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->ArtifactChangeList);
@@ -102,11 +93,9 @@ void SendNamePlateAdd(int artifactRefId, Ref<GrPos> pos, Blueprint::Direction di
 }
 
 void SendNamePlateMove(int64_t fieldDecoNo, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
-    auto req = ArtifactRequestAt<NamePlateMoveReq>(pos, dir);
+    auto req = NewPlaceRequest<NamePlateMoveReq>(pos, dir);
     req->NamePlateNo = int32_t(fieldDecoNo);
-    Send<NamePlateMoveAck>(req, [](auto ack, auto& jobs) {
-        jobs.ApplyChanges(ack->NamePlateChangeList);
-    }).Finally(nextFun);
+    SendForChanges(req, &NamePlateMoveAck::NamePlateChangeList).Finally(nextFun);
 }
 
 void SendNamePlateRemove(int fieldDecoNo) {
@@ -121,6 +110,6 @@ void SendNamePlateTextChange(int fieldDecoNo, std::string text) {
     auto req = New<NamePlateTextChangeReq>();
     req->NamePlateNo = fieldDecoNo;
     req->Text = text;
-    Send<NamePlateTextChangeAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->NamePlateChangeList); });
+    SendForChanges(req, &NamePlateTextChangeAck::NamePlateChangeList);
 }
 }

@@ -37,8 +37,7 @@ void SendDecoItemMove(int64_t decoId, Ref<GrPos3> pos, Blueprint::Direction dir)
     req->DecoItemNo = int32_t(decoId);
     req->Pos = pos;
     req->Direction = dir;
-    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->DecoItemChangeList); };
-    Send<DecoItemMoveAck>(req, onSuccess).Otherwise(WarnAndRestoreFurniture);
+    SendForChanges(req, &DecoItemMoveAck::DecoItemChangeList).Otherwise(WarnAndRestoreFurniture);
 }
 
 void SendDecoItemRemove(int64_t decoId, Action<> nextFun) {

@@ -38,6 +38,6 @@ void SendTownNameChange(std::string townName) {
 void SendTownDayNightStateChangeReq(TownDayNightState townDayNightState) {
     auto req = New<TownDayNightStateChangeReq>();
     req->State = townDayNightState;
-    Send<TownDayNightStateChangeAck>(req, [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->TownChangeList); });
+    SendForChanges(req, &TownDayNightStateChangeAck::TownChangeList);
 }
 }
