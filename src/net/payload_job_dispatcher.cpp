@@ -5,7 +5,7 @@
 #include "core/jobs/sys_job_manager.h"
 #include "core/locale/string_util.h"
 #include "foundation/log/log_channels.h"
-#include "jobs/avatar/outfit_sync_jobs.h"
+#include "jobs/avatar/outfit_jobs.h"
 #include "jobs/changes/change_job.h"
 #include "jobs/events/item_event_jobs.h"
 #include "jobs/games/pond_fishing_jobs.h"

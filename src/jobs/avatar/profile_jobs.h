@@ -4,7 +4,6 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine ApplyAvatarOutfit(List<Ref<Orvo::OutfitChangeBase>> outfitChanges); // at home also of the town's resident
 Routine ApplyAvatarNicknameChange(List<Ref<Orvo::AvatarNicknameChangeBase>> changes); // how often, not the name
 Routine ApplyAvatarTokenChange(List<Ref<Orvo::AvatarTokenChangeBase>> newTokenList);  // of the kinds known at the login
 Routine ApplyBeautyBougthChange(List<int32_t> newBoughtList);
