@@ -1,15 +1,10 @@
 #include "jobs/production/ranch_jobs.h"
-#include "core/audio/sound_manager.h"
 #include "jobs/changes/change_job.h"
+#include "jobs/town/construction_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/ranch.h"
 #include "state/data_manager.h"
-#include "state/production/wildlife_data.h"
-#include "state/session/game_session_data.h"
-#include "state/town/moving_prop_data.h"
 #include "state/town/prop_manage_data.h"
-#include "world/creatures/animal_controller.h"
-#include "world/creatures/animal_manager.h"
 #include "world/production/ranches/livestock_manager.h"
 #include "world/production/ranches/ranch_manager.h"
 
@@ -48,24 +43,16 @@ static void AddRanch(const Orvo::RanchChangeAdd& add) {
     ranch->BuildState = RanchBuildState::CONSTRUCTSTART;
 
     auto ctrl = RanchManager::Instance().Show(ranch);
-    if (ctrl && ctrl->Loaded && ranch->RanchState == Orvo::RanchState::WaitForBuild)
-        SoundManager::Instance().PlayOnTarget(
-            -1, "3D-Construction-Select", 0.8f, /*loop=*/false, ctrl->GetSceneObject());
+    if (ranch->RanchState == Orvo::RanchState::WaitForBuild) PlaySiteSound(ctrl);
 }
 
 static void MoveRanch(Ref<RanchData> ranch, const Orvo::RanchChangeMove& move) {
-    ranch->SetTownRefID(move.TownRef);
-    ranch->SetPos(move.Pos, move.Direction);
-
+    MoveModel(ranch, move);
     const bool wasOnScreen = bool(RanchManager::Instance().Ctrls.GetOrNull(ranch->RanchID));
     auto ctrl = RanchManager::Instance().Move(ranch);
-    if (!ctrl) {
-        LivestockManager::Instance().DespawnRanch(ranch->RanchID);
-    } else if (!wasOnScreen) {
-        SpawnLivestockOf(*ranch);
-        DataManager::Instance().GameSession->MovingProps->RemoveMovingData(ctrl->ID());
-    } else if (ranch->IsWaitForBuild())
-        ctrl->CreateCreatureCtrl(/*forceSpawn=*/true); // they left when it was picked up
+    if (!ctrl) return LivestockManager::Instance().DespawnRanch(ranch->RanchID);
+    if (!wasOnScreen) SpawnLivestockOf(*ranch);
+    SettleAfterMove(ctrl);
 }
 
 static void RemoveRanch(Ref<RanchData> ranch) {
@@ -151,28 +138,4 @@ Routine ApplyLivestockChanges(List<Ref<Orvo::LivestockChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(LivestockChangeBase, ApplyLivestockChanges)
-
-// ---- wild animals
-
-static void RemoveWildAnimal(Ref<AnimalData> animal) {
-    DataManager::Instance().Animals.erase(animal->InstanceID.No);
-    if (auto ctrl = At(AnimalManager::Instance().Ctrls, animal->InstanceID))
-        ctrl->Disappear();
-    else
-        AnimalManager::Instance().Despawn(animal->InstanceID); // it still waits for its time
-}
-
-Routine ApplyAnimalChange(List<Ref<Orvo::AnimalChangeBase>> changes) {
-    auto& animals = DataManager::Instance().Animals;
-    for (auto& change : changes) {
-        if (auto remove = change->AnimalChangeRemove) {
-            if (auto animal = At(animals, remove->AnimalNo)) RemoveWildAnimal(animal);
-        } else if (auto add = change->AnimalChangeAdd) {
-            SetAnimalData({add->NewAnimal});
-            if (auto animal = At(animals, add->NewAnimal->AnimalNo)) AnimalManager::Instance().Settle(animal);
-        }
-    }
-    co_return;
-}
-CHANGE_JOB(AnimalChangeBase, ApplyAnimalChange)
 }

@@ -1,4 +1,4 @@
-// Jobs for ranches, their livestock, and wild animals. A change of something that isn't known is passed over.
+// Jobs for ranches and their livestock. A change of something that isn't known is passed over.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
@@ -12,5 +12,4 @@ void ApplyLivestock();
 Routine ApplyRanchChange(List<Ref<Orvo::RanchChangeBase>> changes);
 Routine ApplyLivestockChanges(List<Ref<Orvo::LivestockChangeBase>> changes);
 
-Routine ApplyAnimalChange(List<Ref<Orvo::AnimalChangeBase>> changes); // one that gets no slot is kept, but not shown
 }

@@ -1,6 +1,10 @@
 #include "jobs/production/wildlife_jobs.h"
+#include "jobs/changes/change_job.h"
+#include "jobs/town/town_bag_jobs.h"
+#include "protocol/ranch.h"
 #include "state/data_manager.h"
 #include "state/production/wildlife_data.h"
+#include "world/creatures/animal_controller.h"
 #include "world/creatures/animal_manager.h"
 
 namespace Jobs {
@@ -8,4 +12,26 @@ void ApplyAnimal() {
     for (auto& [no, animal] : DataManager::Instance().Animals)
         if (!AnimalManager::Instance().Settle(animal)) return;
 }
+
+static void RemoveWildAnimal(Ref<AnimalData> animal) {
+    DataManager::Instance().Animals.erase(animal->InstanceID.No);
+    if (auto ctrl = At(AnimalManager::Instance().Ctrls, animal->InstanceID))
+        ctrl->Disappear();
+    else
+        AnimalManager::Instance().Despawn(animal->InstanceID); // it still waits for its time
+}
+
+Routine ApplyAnimalChange(List<Ref<Orvo::AnimalChangeBase>> changes) {
+    auto& animals = DataManager::Instance().Animals;
+    for (auto& change : changes) {
+        if (auto remove = change->AnimalChangeRemove) {
+            if (auto animal = At(animals, remove->AnimalNo)) RemoveWildAnimal(animal);
+        } else if (auto add = change->AnimalChangeAdd) {
+            SetAnimalData({add->NewAnimal});
+            if (auto animal = At(animals, add->NewAnimal->AnimalNo)) AnimalManager::Instance().Settle(animal);
+        }
+    }
+    co_return;
+}
+CHANGE_JOB(AnimalChangeBase, ApplyAnimalChange)
 }

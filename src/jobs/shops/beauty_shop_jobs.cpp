@@ -1,5 +1,6 @@
 // What changes of the beauty shop as a building.
 #include "jobs/changes/change_job.h"
+#include "jobs/town/construction_jobs.h"
 #include "protocol/outfit.h"
 #include "state/data_manager.h"
 #include "state/town/shop_data.h"
@@ -16,7 +17,7 @@ static Routine ApplyBeautyShopChange(List<Ref<Orvo::BeautyShopChangeBase>> chang
             shop->InteriorData->Set(int32_t(shop->BuildingId.No), state->BeautyShopRef);
             BuildingManager::Instance().Rebuild(shop);
         } else if (auto move = change->BeautyShopChangeMove) {
-            shop->SetLocalGridPos(move->Pos, move->Direction);
+            MoveModel(shop, *move);
             BuildingManager::Instance().Move(shop);
         }
     }

@@ -1,6 +1,7 @@
 #include "jobs/shops/craft_shop_jobs.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "jobs/changes/change_job.h"
+#include "jobs/town/construction_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/craft.h"
 #include "state/data_manager.h"
@@ -26,10 +27,8 @@ void UpdateCraftShopData(List<Ref<Orvo::CraftShopChangeBase>> changes) {
         if (auto state = change->CraftShopChangeState) {
             shop->SetCraftShopRefID(state->CraftShopRef);
             shop->SetBuildingState(state->BuildAt, state->State);
-        } else if (auto move = change->CraftShopChangeMove) {
-            shop->SetTownRefID(move->TownRef);
-            shop->SetLocalGridPos(move->Pos, move->Direction);
-        }
+        } else if (auto move = change->CraftShopChangeMove)
+            MoveModel(shop, *move);
     }
 }
 

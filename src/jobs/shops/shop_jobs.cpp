@@ -1,6 +1,7 @@
 #include "jobs/shops/shop_jobs.h"
 #include "features/shops/try_on/display_widgets.h"
 #include "jobs/changes/change_job.h"
+#include "jobs/town/construction_jobs.h"
 #include "protocol/avatar.h"
 #include "protocol/shop.h"
 #include "state/data_manager.h"
@@ -44,7 +45,7 @@ void UpdateShopData(List<Ref<Orvo::ShopChangeBase>> changes) {
         if (auto add = change->ShopChangeAdd) {
             AddShopData(*add);
         } else if (auto move = change->ShopChangeMove) {
-            if (auto shop = ShopOf(move->ShopNo)) shop->SetLocalGridPos(move->Pos, move->Direction);
+            MoveModel(ShopOf(move->ShopNo), *move);
         } else if (auto state = change->ShopChangeState) {
             auto shop = ShopOf(state->ShopNo);
             if (!shop) continue;

@@ -1,6 +1,7 @@
 #include "jobs/town/aquarium_jobs.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "jobs/changes/change_job.h"
+#include "jobs/town/construction_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/fish.h"
 #include "protocol/lookup.h"
@@ -50,10 +51,9 @@ void UpdateAquariumData(List<Ref<Orvo::AquariumChangeBase>> changes) {
             room->FishList.push_back(added->NewFish);
         else if (auto removed = change->AquariumChangeFishRemove)
             erase_if(room->FishList, [&](auto& fish) { return fish->FishNo == removed->FishNo; });
-        else if (auto move = change->AquariumChangeMove) {
-            aquarium->SetTownRefID(move->TownRef);
-            aquarium->SetLocalGridPos(move->Pos, move->Direction);
-        } else if (auto tank = change->AquariumChangeFishTankState)
+        else if (auto move = change->AquariumChangeMove)
+            MoveModel(aquarium, *move);
+        else if (auto tank = change->AquariumChangeFishTankState)
             UpdateTank(*room, *tank);
     }
 }

@@ -1,5 +1,6 @@
 #include "jobs/town/building_jobs.h"
 #include "jobs/changes/change_job.h"
+#include "jobs/town/construction_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/craft.h"
 #include "protocol/storage.h"
@@ -36,10 +37,7 @@ CHANGE_JOB(WareHouseChangeBase, ApplyWareHouseChange)
 void UpdateWarehouseData(List<Ref<Orvo::WareHouseChangeBase>> changes) {
     for (auto& change : changes) {
         if (auto move = change->WareHouseChangeMove) {
-            auto store = WarehouseOf(move->WareHouseNo);
-            if (!store) continue;
-            store->SetTownRefID(move->TownRef);
-            store->SetLocalGridPos(move->Pos, move->Direction);
+            MoveModel(WarehouseOf(move->WareHouseNo), *move);
         } else if (auto upgrade = change->WareHouseChangeUpgrade) {
             auto store = WarehouseOf(upgrade->WareHouseNo);
             if (store && DataManager::Instance().IsInMyTown()) store->SetWareHouseRefID(upgrade->WareHouseRef);
@@ -83,10 +81,8 @@ void UpdateLaboratoryData(List<Ref<Orvo::LaboratoryChangeBase>> changes) {
         if (auto state = change->LaboratoryChangeState) {
             laboratory->SetLaboratoryRefID(state->LaboratoryRef);
             laboratory->SetBuildingState(state->BuildAt, state->State);
-        } else if (auto move = change->LaboratoryChangeMove) {
-            laboratory->SetTownRefID(move->TownRef);
-            laboratory->SetLocalGridPos(move->Pos, move->Direction);
-        }
+        } else if (auto move = change->LaboratoryChangeMove)
+            MoveModel(laboratory, *move);
     }
 }
 

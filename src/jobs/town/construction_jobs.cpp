@@ -1,20 +1,19 @@
 #include "jobs/town/construction_jobs.h"
-#include "core/audio/sound_manager.h"
 #include "state/data_manager.h"
 #include "state/session/game_session_data.h"
 #include "state/town/moving_prop_data.h"
 #include "ui/framework/widget_manager.h"
 #include "world/construction/construction_controller.h"
+#include "world/construction/construction_sounds.h"
 
 namespace Jobs {
-void PlayConstructionSound(Ref<ConstructionController> ctrl) {
-    if (auto site = ctrl ? ctrl->GetSceneObject() : nullptr)
-        SoundManager::Instance().PlayOnTarget(-1, "3D-Construction-Select", /*volume=*/0.8f, /*loop=*/false, site);
+void PlaySiteSound(Ref<ConstructionController> ctrl) {
+    if (auto site = ctrl ? ctrl->GetSceneObject() : nullptr) ConstructionSounds::PlaySite(site);
 }
 
-void SettleAfterMove(Ref<ConstructionController> ctrl, bool needsWorkers) {
+void SettleAfterMove(Ref<ConstructionController> ctrl) {
     if (!ctrl) return;
-    if (needsWorkers) ctrl->CreateCreatureCtrl(/*forceSpawn=*/true);
+    ctrl->RecallWorkers();
     DataManager::Instance().GameSession->MovingProps->RemoveMovingData(ctrl->ID()); // it may be from another area
 }
 

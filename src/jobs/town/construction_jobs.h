@@ -1,4 +1,4 @@
-// The steps that the change jobs of all kinds share which take time to build. Each passes over a null model or controller.
+// The steps that the change jobs of the town's things share. Each passes over a null model or controller.
 #pragma once
 #include "engine/object/scene_object.h"
 
@@ -7,20 +7,24 @@ class ConstructionController;
 namespace Jobs {
 template<class Model, class Move> void MoveModel(Ref<Model> model, const Move& move) {
     if (!model) return;
-    model->SetTownRefID(move.TownRef);
-    model->SetPos(move.Pos, move.Direction);
+    if constexpr (requires { move.TownRef; }) model->SetTownRefID(move.TownRef); // else it can't leave its area
+    if constexpr (requires { model->LocalGridPos; })
+        model->SetLocalGridPos(move.Pos, move.Direction); // a building
+    else
+        model->SetPos(move.Pos, move.Direction);
 }
 
-void PlayConstructionSound(Ref<ConstructionController> ctrl);
-void SettleAfterMove(Ref<ConstructionController> ctrl, bool needsWorkers);
+// ---- of those that take time to build
+
+void PlaySiteSound(Ref<ConstructionController> ctrl);
+void SettleAfterMove(Ref<ConstructionController> ctrl); // its workers, whom picking it up has sent away, come back
 
 template<class Manager, class Model> void ShowNewConstruction(Manager& manager, Ref<Model> model) {
-    PlayConstructionSound(manager.Show(model));
+    PlaySiteSound(manager.Show(model));
 }
 
-// Its workers, whom picking it up has sent away, come back.
 template<class Manager, class Model> void ShowMovedConstruction(Manager& manager, Ref<Model> model) {
-    if (model) SettleAfterMove(manager.Move(model), model->IsWaitForBuild());
+    if (model) SettleAfterMove(manager.Move(model));
 }
 
 void ShowConstructionState(Ref<ConstructionController> ctrl); // loads it anew, and closes the screen of its wait

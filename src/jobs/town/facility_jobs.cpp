@@ -101,7 +101,7 @@ Routine ApplyFacilityInvenChange(List<Ref<Orvo::FacilityInvenChangeBase>> change
         if (!item) item = New<StorageFacilityItemData>();
         item->RefID = change->FacilityRef;
         item->FacilityRef = Row<Blueprint::Facility>(change->FacilityRef);
-        item->Count = change->Count;
+        item->Count = change->Count; // also 0: a row that has been stored once stays listed
         data.PropInfo->UpdatePropInfoData(IdentifierType::Facility, change->FacilityRef); // it counts stored ones too
     }
     storage->ChangedAt.Renew(LocalClock::Now());

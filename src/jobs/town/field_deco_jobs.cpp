@@ -1,6 +1,7 @@
 #include "jobs/town/field_deco_jobs.h"
 #include "characters/presence/avatar_manager.h"
 #include "jobs/changes/change_job.h"
+#include "jobs/town/construction_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
@@ -21,12 +22,6 @@ static void ForgetMovingMark(InstanceID id) { DataManager::Instance().GameSessio
 template<class Manager, class Model> static void FollowArtifact(Manager& manager, Ref<Model> model) {
     bool wasHere = bool(manager.Ctrls.GetOrNull(model->ArtifactID));
     if (manager.Follow(model) && !wasHere) ForgetMovingMark(IdOf(*model));
-}
-
-template<class Move> static void MoveArtifactModel(Ref<ArtifactData> model, const Move& move) {
-    if (!model) return;
-    model->SetTownRefID(move.TownRef);
-    model->SetPos(move.Pos, move.Direction);
 }
 
 // ---- decorations and tiles
@@ -54,7 +49,7 @@ static void UpdateFieldDecoData(const Orvo::FieldDecoChangeBase& change) {
     if (auto add = change.FieldDecoChangeAdd; add && add->NewFieldDeco)
         SetFieldDecoData({add->NewFieldDeco});
     else if (auto move = change.FieldDecoChangeMove)
-        MoveArtifactModel(At(decos, move->FieldDecoNo), *move);
+        MoveModel(At(decos, move->FieldDecoNo), *move);
     else if (auto remove = change.FieldDecoChangeRemove)
         decos.erase(remove->FieldDecoNo);
     else if (auto row = change.FieldDecoChangeRemoveByRef)
@@ -112,7 +107,7 @@ static void UpdateNamePlateData(const Orvo::NamePlateChangeBase& change) {
     if (auto add = change.NamePlateChangeAdd; add && add->NewNamePlate)
         SetNamePlateData({add->NewNamePlate});
     else if (auto move = change.NamePlateChangeMove)
-        MoveArtifactModel(At(plates, move->NamePlateNo), *move);
+        MoveModel(At(plates, move->NamePlateNo), *move);
     else if (auto remove = change.NamePlateChangeRemove)
         plates.erase(remove->NamePlateNo);
     else if (auto text = change.NamePlateChangeText) {

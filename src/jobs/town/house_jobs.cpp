@@ -1,5 +1,6 @@
 #include "jobs/town/house_jobs.h"
 #include "jobs/changes/change_job.h"
+#include "jobs/town/construction_jobs.h"
 #include "protocol/interior.h"
 #include "protocol/list_search.h"
 #include "protocol/town.h"
@@ -45,8 +46,7 @@ void UpdateHouseData(List<Ref<Orvo::HouseChangeBase>> changes) {
     if (!house) return;
     for (auto& change : changes) {
         if (auto move = change->HouseChangeMove) {
-            house->SetTownRefID(move->TownRef);
-            house->SetLocalGridPos(move->Pos, move->Direction);
+            MoveModel(house, *move);
         } else if (auto state = change->HouseChangeState) {
             house->SetHouseRefID(state->HouseRef);
             house->InteriorData->Set(house->BuildingId.No, state->HouseRef);

@@ -1,5 +1,4 @@
 #include "world/buildings/building_manager.h"
-#include "core/audio/sound_manager.h"
 #include "protocol/craft.h"
 #include "protocol/outfit.h"
 #include "protocol/shop.h"
@@ -16,6 +15,7 @@
 #include "world/buildings/slot_building_controller.h"
 #include "world/buildings/ware_house_controller.h"
 #include "world/buildings/workshop_controllers.h"
+#include "world/construction/construction_sounds.h"
 
 static Ref<BuildingController> NewBuildingController(Ref<BuildingData> data) {
     switch (data->BuildingId.Type) {
@@ -61,8 +61,7 @@ void BuildingManager::ShowAll(IdentifierType kind) {
 Ref<BuildingController> BuildingManager::BeginToBuild(Ref<BuildingData> data) {
     if (IsAreaOnScreen(data->TownRefID)) data->BuildState = BuildingBuildState::CONSTRUCTSTART;
     auto ctrl = Show(data);
-    if (auto site = ctrl ? ctrl->GetSceneObject() : nullptr)
-        SoundManager::Instance().PlayOnTarget(-1, "3D-Construction-Select", /*volume=*/0.8f, /*loop=*/false, site);
+    if (auto site = ctrl ? ctrl->GetSceneObject() : nullptr) ConstructionSounds::PlaySite(site);
     return ctrl;
 }
 
@@ -71,8 +70,7 @@ Ref<BuildingController> BuildingManager::Move(Ref<BuildingData> data) {
         Despawn(data->BuildingId);
     } else if (auto ctrl = Ctrls.GetOrNull(data->BuildingId)) {
         ctrl->Relocate(data->LocalGridPos, data->Direction);
-        auto* progress = dynamic_cast<const Construction*>(data.get());
-        if (progress && progress->IsWaitForBuild()) ctrl->CreateCreatureCtrl(/*forceSpawn=*/true);
+        ctrl->RecallWorkers();
     } else
         DataManager::Instance().GameSession->MovingProps->RemoveMovingData(data->BuildingId);
     return Show(data);

@@ -1,8 +1,8 @@
 #include "world/construction/construction_controller.h"
-#include "core/audio/sound_manager.h"
 #include "foundation/math/random.h"
 #include "world/construction/constructed_object.h"
 #include "world/construction/construction_scaffold.h"
+#include "world/construction/construction_sounds.h"
 #include "world/creatures/creature_controller.h"
 #include "world/creatures/creature_manager.h"
 
@@ -94,8 +94,7 @@ void ConstructionController::CompleteConstruction() {
 }
 
 void ConstructionController::PlayFanfare() const {
-    if (Holder())
-        SoundManager::Instance().PlayOnTarget(-1, "3D-Construction-Complete", 0.8f, /*loop=*/false, Holder()->object);
+    if (Holder()) ConstructionSounds::PlayFanfare(Holder()->object);
 }
 
 // ---- workers

@@ -22,8 +22,3 @@ private:
     Ptr<ConstructionController> controller;
     bool isAnimating = false; // stays set when the rise is cut off
 };
-
-using BuildingConstruction = ConstructionScaffold; // a ConstructionStyle tells how they differ
-using RanchConstruction = ConstructionScaffold;
-using PropConstruction = ConstructionScaffold;
-using FacilityConstruction = ConstructionScaffold;

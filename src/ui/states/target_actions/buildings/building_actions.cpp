@@ -1,5 +1,4 @@
 #include "ui/states/target_actions/buildings/building_actions.h"
-#include "core/audio/sound_manager.h"
 #include "core/config/game_config.h"
 #include "features/buildings/building_popups.h"
 #include "features/buildings/building_site.h"
@@ -18,6 +17,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/buildings/walk_in.h"
 #include "world/buildings/building_manager.h"
+#include "world/construction/construction_sounds.h"
 #include "world/effects/select_vfx.h"
 #include "world/objects/identity.h"
 
@@ -118,7 +118,7 @@ void OfferOpening(const Tap& tap) {
 
 void ShowConstruction(const Tap& tap, DateTime buildAt) {
     SceneHelper::SelectVFX::Play(tap.target(), /*multiSelect=*/false);
-    SoundManager::Instance().PlayOnTarget(-1, "3D-Construction-Select", /*volume=*/0.8f, /*loop=*/false, tap.target());
+    ConstructionSounds::PlaySite(tap.target());
     WidgetManager::Instance().Show<UnderconstructionWidget>(tap.target(),
         [identity = tap.identity(), buildAt](auto screen) { screen->SetBuildTimeData(identity, buildAt); });
 }

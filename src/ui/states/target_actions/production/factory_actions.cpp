@@ -1,5 +1,4 @@
 // What a tap on a factory, a facility or the laboratory does. None of them has a menu.
-#include "core/audio/sound_manager.h"
 #include "core/game/game_manager.h"
 #include "features/buildings/building_site.h"
 #include "features/buildings/underconstruction_widget.h"
@@ -19,6 +18,7 @@
 #include "world/buildings/facility_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
+#include "world/construction/construction_sounds.h"
 #include "world/objects/identity.h"
 
 static bool IsOwnAndBuilt(InstanceID thing) {
@@ -96,8 +96,7 @@ private:
                                      auto screen) { screen->SetBuildTimeData(identity, facility->BuildAt); });
     }
     void AskForMaterials(Ref<FacilityData> facility) const {
-        SoundManager::Instance().PlayOnTarget(
-            -1, "3D-Construction-Select", /*volume=*/0.8f, /*loop=*/false, Context()->target());
+        ConstructionSounds::PlaySite(Context()->target());
         UIManager::Instance().ChangeToGUIView<FacilityWidget>(
             GUIViewOption::Default, [=](auto screen) { screen->data = facility; });
         BuildingActions::PlayTouchVFX(*Context());
