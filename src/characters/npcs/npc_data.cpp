@@ -19,10 +19,7 @@
 #include "world/buildings/house_controller.h"
 #include "world/objects/ground_casts.h"
 
-static Vec3 GroundPointAt(Vec2 logicPos) {
-    bool isOutdoor = DataManager::Instance().IsOutdoor();
-    return MathFunctions::GetRayCastPhysicPosByLogicPos(isOutdoor, logicPos, LayerDef::maskForGroundHeight);
-}
+static Vec3 GroundPointAt(Vec2 logicPos) { return MathFunctions::FindGroundAt(logicPos).value_or(Vec3()); }
 
 static Vec2 LogicPosOfPoint(Vec3 physicPos) {
     return MathFunctions::GetLogicPosByPhysicPos(DataManager::Instance().IsOutdoor(), physicPos);

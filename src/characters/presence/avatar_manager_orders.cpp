@@ -5,7 +5,6 @@
 #include "characters/states/character_state_idle.h"
 #include "characters/states/character_state_walk.h"
 #include "core/game/game_manager.h"
-#include "core/resources/layer_def.h"
 #include "foundation/log/log_channels.h"
 #include "foundation/math/math_functions.h"
 #include "state/data_manager.h"
@@ -23,11 +22,6 @@ static std::optional<Vec2> PlaceOfPointTarget(Ref<Reactive::TargetBase> target) 
     if (auto position = As<Reactive::TargetPos>(target)) return ToEngineVector2(position);
     if (auto cell = As<Reactive::TargetGrid>(target)) return Vec2{float(cell->x), float(cell->y)};
     return {};
-}
-
-static Vec3 GroundBelow(Vec2 place) {
-    bool isOutdoor = DataManager::Instance().IsOutdoor();
-    return MathFunctions::GetRayCastPhysicPosByLogicPos(isOutdoor, place, LayerDef::maskForGroundHeight);
 }
 
 void AvatarManager::SetPlayerLookAt(bool step, Ref<Reactive::TargetBase> target) {
@@ -54,7 +48,8 @@ void AvatarManager::SetPlayerWarpTo(Ref<Reactive::TargetBase> target) {
     auto place = PlaceOfPointTarget(target);
     if (!place) return DCon::LogError(Reactive::UnusableTarget);
     auto player = GetPlayerCharacter();
-    player->WarpTo(MathFunctions::GetLogicPosByPhysicPos(player->isOutdoor, GroundBelow(*place)));
+    player->WarpTo(
+        MathFunctions::GetLogicPosByPhysicPos(player->isOutdoor, MathFunctions::FindGroundAt(*place).value_or(Vec3())));
     GameManager->Scene->CameraController->SetLookAtTarget(player->object);
 }
 
@@ -69,5 +64,6 @@ void AvatarManager::SetPlayerMoveTo(bool run, Ref<Reactive::TargetBase> target, 
     player->canRun = run;
     player->ResetMove();
     player->ChangeState(New<CharacterStateIdle>());
-    player->MoveTo(GroundBelow(*place), /*stopDistance=*/0, actionOnTargetReached, /*actionOnCanceled=*/nullptr);
+    player->MoveTo(MathFunctions::FindGroundAt(*place).value_or(Vec3()), /*stopDistance=*/0, actionOnTargetReached,
+        /*actionOnCanceled=*/nullptr);
 }

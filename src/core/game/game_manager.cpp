@@ -193,13 +193,13 @@ void GameState::Unload(const char* hook, Fn<void(IManager&)> call) {
 void GameState::UnloadIndoor() {
     RecordSceneEvent("UnloadIndoor @" + Name(CurrentScene));
     Unload("UnloadIndoor", [](IManager& m) { m.UnloadIndoor(); });
-    ResourceHelper::CompactObjectPool(false);
+    ResourceHelper::CompactObjectPool();
 }
 
 void GameState::UnloadOutdoor() {
     RecordSceneEvent("UnloadOutdoor @" + Name(CurrentScene));
     Unload("UnloadOutdoor", [](IManager& m) { m.UnloadOutdoor(); });
-    ResourceHelper::CompactObjectPool(false);
+    ResourceHelper::CompactObjectPool();
 }
 
 void GameState::UnloadTown(bool switchTown) {
@@ -218,7 +218,7 @@ void GameState::UnloadTown(bool switchTown) {
 void GameState::UnloadGame() {
     UIManager::Instance().ChangeState(New<UIStateIdle>());
     if (IsTownScene()) {
-        UnloadTown(false);
+        UnloadTown(/*switchTown=*/false);
         if (auto camera = Scene->CameraController) camera->DisableCamera(); // none: the town never stood
     }
     RecordSceneEvent("UnloadGame @" + Name(CurrentScene));
@@ -239,8 +239,8 @@ void GameState::UnloadUnusedAssets(bool forced, bool emptyPool) {
 }
 
 void GameState::UnloadUnusedAssetsAfterUnloadWorld() {
-    ResourceHelper::CompactObjectPool(false);
-    ResourceHelper::UnloadUnusedAssets(true);
+    ResourceHelper::CompactObjectPool();
+    ResourceHelper::UnloadUnusedAssets(/*forced=*/true);
 }
 
 void GameState::Quit() {

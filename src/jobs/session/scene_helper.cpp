@@ -72,19 +72,20 @@ void LeaveGame() {
 }
 
 namespace SceneHelper {
-void LeaveTown(int64_t townID, bool tryVisitHouse) { LeaveFor(townID, 0, tryVisitHouse); }
+void LeaveTown(int64_t townID, bool tryVisitHouse) { LeaveFor(townID, /*townRefID=*/0, tryVisitHouse); }
 
-void LeaveTown(int64_t townID, int32_t townRefID) { LeaveFor(townID, townRefID, false); }
+void LeaveTown(int64_t townID, int32_t townRefID) { LeaveFor(townID, townRefID, /*tryVisitHouse=*/false); }
 
 void SwitchTown(int32_t townRefID, Ref<WarpContext> warpCtx) {
     if (IsBusy()) return;
-    ChangeBehindCurtain(
-        SceneTransitionMode::Wait_VisitTown, Jobs::ConfigureTownJob(DataManager::Instance().Town->ID, townRefID,
-                                                 nullptr, false, warpCtx, Jobs::TownEntry::AreaSwitch));
+    ChangeBehindCurtain(SceneTransitionMode::Wait_VisitTown,
+        Jobs::ConfigureTownJob(DataManager::Instance().Town->ID, townRefID,
+            /*townBag=*/nullptr, /*visitIndoor=*/false, warpCtx, Jobs::TownEntry::AreaSwitch));
 }
 
 bool VisitHouse(Ref<WarpContext> warpCtx) {
-    if (!IsBusy()) ChangeBehindCurtain(SceneTransitionMode::Wait_EnterBuilding, Jobs::VisitHouseJob(false, warpCtx));
+    if (!IsBusy())
+        ChangeBehindCurtain(SceneTransitionMode::Wait_EnterBuilding, Jobs::VisitHouseJob(/*visitTown=*/false, warpCtx));
     return true;
 }
 
@@ -93,7 +94,7 @@ bool VisitBuilding(InstanceID buildingID, Ref<WarpContext> warpCtx) {
     bool hasDoor = std::ranges::count(std::array{Shop, Aquarium, BeautyShop, CraftShop}, buildingID.Type);
     if (hasDoor && !IsChangingScene())
         ChangeBehindCurtain(
-            SceneTransitionMode::Wait_EnterBuilding, Jobs::VisitBuildingJob(buildingID, false, warpCtx));
+            SceneTransitionMode::Wait_EnterBuilding, Jobs::VisitBuildingJob(buildingID, /*visitTown=*/false, warpCtx));
     return true;
 }
 

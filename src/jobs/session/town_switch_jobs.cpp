@@ -52,7 +52,7 @@ Routine Jobs::VisitTown(int64_t avatarID, int64_t townID, Ref<IAuthContext> auth
     JobHelper::Lock();
     JobHelper::Clear();
     JobHelper::Pause(); // the answer to the visit unlocks and resumes, or the connection's failure
-    GameManager->UnloadTown(false);
+    GameManager->UnloadTown(/*switchTown=*/false);
     YIELD();
     NetworkHelper::SendAvatarTownLoginVisit(avatarID, townID, authCtx);
 }
@@ -70,11 +70,11 @@ Routine Jobs::WaitFadeOutCompletion() {
 
 Routine Jobs::TakeTrain(int64_t townID) {
     while (UIManager::Instance().GetCurrentState() != UIState::Normal) YIELD();
-    UIManager::Instance().ChangeState(New<UIStateTownLeave>(townID, 0, false));
+    UIManager::Instance().ChangeState(New<UIStateTownLeave>(townID, /*activeTownRefID=*/0, /*tryVisitHouse=*/false));
 }
 
 Routine Jobs::UnloadUnusedAssets() {
-    GameManager->UnloadUnusedAssets(false, false);
+    GameManager->UnloadUnusedAssets(/*forced=*/false, /*emptyPool=*/false);
     TimerManager::Instance().RunAfter(double(GameConfig::AssetBundle->GCIntervalInSecOnPurgeUnusedAssets),
         Action<>([] { JobHelper::Push(UnloadUnusedAssets()); }));
     co_return;
