@@ -64,6 +64,7 @@ void GameService::AnswerLogin() {
         }
         Settle(client.player->id);
         ActAs(client.player->id, client.player->id, [&] {
+            Rules::NameIn(request.UiLangCode);
             Rules::Me().Gender = request.Gender;
             if (request.Outfit) Rules::Me().Outfit = request.Outfit;
         });

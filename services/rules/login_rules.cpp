@@ -110,6 +110,12 @@ void SettleGrown() {
     SettleAs(veteran);
 }
 
+void NameIn(const std::string& language) {
+    if (!language.starts_with("zh")) return;
+    Me().Nickname = UnusedName("农场主");
+    MyTown().TownName = "我的小镇";
+}
+
 Ref<AvatarBaseInfo> InfoOf(int64_t player) {
     auto bag = Kept<AvatarBag>(player);
     return Make<AvatarBaseInfo>(player, bag->Head, bag->Nickname);

@@ -137,7 +137,7 @@ TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
     auto heightOf = [](const char* widget) {
         return GUIUtil::UIWorldToUIScreenPoint(Spot(widget).Object()->WorldPosition()).y;
     };
-    EXPECT_GT(heightOf("Touch Arrow Back Widget/Child"), heightOf("FactoryComplete Widget/BG") + 30);
+    EXPECT_GT(heightOf("Touch Arrow Back Widget/Anim"), heightOf("FactoryComplete Widget/BG") + 30);
 
     Open(Mixer);
     Press("Factory Widget/Complete/0");

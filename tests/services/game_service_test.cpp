@@ -122,6 +122,7 @@ TEST_F(GameServiceTest, LeadsANewPlayerFromTheEntryMetaIntoATown) {
     auto registration = New<Orvo::AvatarRegisterReq>();
     registration->Outfit = New<Orvo::AvatarOutfit>();
     registration->Outfit->HairRef = 10003;
+    registration->UiLangCode = "zh_s";
     EXPECT_EQ(ResultName(*Ask(*first.town, registration)), "Success");
 
     Login again = LogIn("a"), other = LogIn("b");
@@ -132,6 +133,7 @@ TEST_F(GameServiceTest, LeadsANewPlayerFromTheEntryMetaIntoATown) {
     Ask(*other.town, New<Orvo::AvatarRegisterReq>());
     auto home = Visit(again, first.id), away = Visit(other, first.id);
     EXPECT_EQ(home->AvatarBag->Outfit->HairRef, 10003);
+    EXPECT_EQ(home->TownBag->TownName, "我的小镇");
     EXPECT_EQ(away->TownBag->Resident->AvatarId, first.id);
     EXPECT_EQ(away->TownBag->GroupId, home->TownBag->GroupId);
 

@@ -30,7 +30,7 @@ Ptr<ArrowWidget> ArrowWidget::RotateTo(int degree) {
 }
 
 Ptr<ArrowWidget> ArrowWidget::KeepOff(float distance) {
-    drawn->position = {0, distance, 0};
+    bounce->position = {0, distance, 0};
     return this;
 }
 

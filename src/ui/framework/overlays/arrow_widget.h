@@ -26,7 +26,7 @@ protected:
 
 private:
     Routine PlayTouch();
-    Child<SceneObject> drawn{"Child"};
+    Child<SceneObject> bounce{"Child/Anim"};
     Child<TweenPlayer> arrow{"Child/Anim/Arrow"};
     Child<SceneObject> touch{"Child/Touch"}, touch2{"Child/Touch2"};
     float timer = 0;
