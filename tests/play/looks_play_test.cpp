@@ -6,6 +6,8 @@
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "protocol/interior.h"
+#include "protocol/lookup.h"
 #include "protocol/money.h"
 #include "protocol/outfit.h"
 #include "protocol/shop.h"
@@ -267,6 +269,23 @@ TEST_F(LooksPlay, FurnitureIsBoughtFromItsStand) {
     Choose("DisplayFurniture Widget/Buy");
     EXPECT_EQ(Mine().Money->Coin(), coins - 400);
     EXPECT_EQ(ShopAroundThePlayer()->DpItems[0]->State, Orvo::ShopItemState::SoldOut);
+}
+
+TEST_F(LooksPlay, AWallpaperOnDisplayHangsInARoomOfItsOwn) {
+    StartAsCustomer(/*hearts=*/0);
+    Enter(FurnitureShop);
+    auto isWallpaper = [](auto& item) {
+        return Row<Blueprint::Furniture>(item->ItemRef)->Type == Blueprint::FurnitureType::Wallpaper;
+    };
+    auto& goods = *ShopAroundThePlayer();
+    auto paper = std::ranges::find_if(goods.DpItems, isWallpaper);
+    ASSERT_NE(paper, goods.DpItems.end());
+    Choose(Thing(IdentifierType::Display, (*paper)->ItemRef));
+    Moment("a wallpaper");
+    EXPECT_TRUE(Scene::Find("Room_Interior_5x5_DP"));
+    Back();
+    WaitUntilCalm();
+    EXPECT_FALSE(Scene::Find("Room_Interior_5x5_DP"));
 }
 
 TEST_F(LooksPlay, TheWardrobeDressesTheAvatarAlsoAfterARefusal) {

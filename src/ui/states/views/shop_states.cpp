@@ -7,6 +7,7 @@
 #include "core/jobs/job_helper.h"
 #include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
+#include "engine/object/template.h"
 #include "engine/tween/tween.h"
 #include "features/shops/try_on/display_widgets.h"
 #include "jobs/changes/asset_jobs.h"
@@ -187,8 +188,7 @@ void UIStateDisplayFurniture::Leave() {
 // Null when there is none.
 static Ptr<SceneObject> CreatePreviewRoom(const Blueprint::House& house) {
     for (auto& name : {house.InteriorName + "_DP", std::string("Room_Interior_5x5_DP")})
-        if (ResourceHelper::Contains(E_BUNDLE_TYPE::Interior, house.BundleNumberInterior, name))
-            return ResourceHelper::CreateInterior(house.BundleNumberInterior, 0, name, nullptr);
+        if (LoadTemplate(name)) return ResourceHelper::CreateInterior(house.BundleNumberInterior, 0, name, nullptr);
     return nullptr;
 }
 
@@ -196,7 +196,7 @@ void UIStateDisplayFurniture::ShowApplyDisplyItem() {
     using enum Blueprint::FurnitureType;
     auto covering = Row<Blueprint::Furniture>(furnitureDP->refId);
     if (!covering || (covering->Type != Linoleum && covering->Type != Wallpaper)) return;
-    ShowBackscreenUntilLeft(nullptr, /*dimBackground=*/true);
+    ShowBackscreenUntilLeft(nullptr, /*dimBackground=*/false); // the room covers the shop
     auto house = Row<Blueprint::House>(DataManager::Instance().MyAvatar->HouseInteriorRef);
     interior = house ? CreatePreviewRoom(*house) : nullptr;
     if (!interior) return;
