@@ -9,12 +9,10 @@
 #include "jobs/changes/change_job.h"
 #include "jobs/events/item_event_jobs.h"
 #include "jobs/games/pond_fishing_jobs.h"
-#include "jobs/orders/attraction_jobs.h"
 #include "jobs/session/notice_jobs.h"
 #include "jobs/session/town_switch_jobs.h"
 #include "jobs/shops/shop_jobs.h"
 #include "jobs/town/house_jobs.h"
-#include "jobs/town/town_change_jobs.h"
 #include "net/network_manager.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "protocol/artifact.h"
@@ -206,29 +204,12 @@ void OnMaintenanceChange(Ref<Orvo::MaintenanceChangeNoti> noti) {
 
 // ---- notifications of the town on screen
 
-void OnTownChangeChange(Ref<Orvo::TownChangeNoti> noti) {
-    JobHelper::PushTownIf(noti->TownChangeList, Jobs::ApplyTownChange(noti->TownChangeList));
-}
-
 void OnOutfitChange(Ref<Orvo::OutfitChangeNoti> noti) {
     JobHelper::PushTownIf(noti->OutfitChangeList, Jobs::SyncOutfitChange(noti->AvatarId, noti->OutfitChangeList));
 }
 
-void OnSiteChange(Ref<Orvo::SiteChangeNoti> noti) {
-    JobHelper::PushTownIf(noti->SiteChangeList, Jobs::ApplySiteChange(noti->SiteChangeList));
-}
-
-void OnFacilityAttractionChange(Ref<Orvo::FacilityAttractionChangeNoti> noti) {
-    auto changes = noti->FacilityAttractionChangeList;
-    JobHelper::PushTownIf(changes, Jobs::ApplyFacilityAttractionChangesNoti(changes));
-}
-
 void OnLimitedItemEventChange(Ref<Orvo::LimitedItemEventChangeNoti> noti) {
     JobHelper::PushTown(Jobs::ApplyLimitedItemEventChanges(OrEmpty(noti->LimitedItemEventChangeList)));
-}
-
-void OnBoatChange(Ref<Orvo::BoatChangeNoti> noti) {
-    JobHelper::PushTownIf(noti->BoatChangeList, Jobs::ApplyTownBoatChange(noti->BoatChangeList));
 }
 
 void OnPondFishing(Ref<Orvo::PondFishingNoti> noti) {
@@ -271,7 +252,8 @@ void InitializeBuildingHandlers() {
 
 void InitializeAckHandlers() { NetworkManager::Instance().On<Orvo::ErrorAck>(OnError); }
 
-void InitializeNotifyHandlers() { // TODO the changes of the town and of the player
+// TODO those of letters, packages, gifts, rafts, dwellers, friends, chats, guilds and the road shop
+void InitializeNotifyHandlers() {
     auto& network = NetworkManager::Instance();
     network.On<Orvo::TimeCheckNoti>(OnTimeCheck);
     network.On<Orvo::TSAccountSessionDuplicateNoti>(OnTSAccountSessionDuplicate);
@@ -279,11 +261,11 @@ void InitializeNotifyHandlers() { // TODO the changes of the town and of the pla
     network.On<Orvo::ClientResourceReloadNoti>(OnClientResourceReload);
     network.On<Orvo::ClientRestartNoti>(OnClientRestart);
     network.On<Orvo::MaintenanceChangeNoti>(OnMaintenanceChange);
-    network.On<Orvo::TownChangeNoti>(OnTownChangeChange);
+    ApplyInTown(&Orvo::TownChangeNoti::TownChangeList);
     ApplyInTown(&Orvo::RanchChangeNoti::RanchChangeList);
     ApplyInTown(&Orvo::LivestockChangeNoti::LivestockChangeList);
     network.On<Orvo::OutfitChangeNoti>(OnOutfitChange);
-    network.On<Orvo::SiteChangeNoti>(OnSiteChange);
+    ApplyInTown(&Orvo::SiteChangeNoti::SiteChangeList);
     ApplyInTown(&Orvo::FarmChangeNoti::FarmChangeList);
     ApplyInTown(&Orvo::TreeChangeNoti::TreeChangeList);
     ApplyInTown(&Orvo::FactoryChangeNoti::FactoryChangeList);
@@ -291,13 +273,13 @@ void InitializeNotifyHandlers() { // TODO the changes of the town and of the pla
     ApplyInTown(&Orvo::ArtifactMixerChangeNoti::ArtifiactMixerChageList);
     ApplyInTown(&Orvo::CraftShopChangeNoti::CraftShopChangeList);
     ApplyInTown(&Orvo::FacilityChangeNoti::FacilityChangeList);
-    network.On<Orvo::FacilityAttractionChangeNoti>(OnFacilityAttractionChange);
+    ApplyInTown(&Orvo::FacilityAttractionChangeNoti::FacilityAttractionChangeList);
     ApplyInTown(&Orvo::FieldDecoChangeNoti::FieldDecoChangeList);
     ApplyInTown(&Orvo::NamePlateChangeNoti::NamePlateChangeList);
     network.On<Orvo::LimitedItemEventChangeNoti>(OnLimitedItemEventChange);
     ApplyInTown(&Orvo::LemurGameNoti::LemurGameChangeList);
     network.On<Orvo::PondFishingNoti>(OnPondFishing);
-    network.On<Orvo::BoatChangeNoti>(OnBoatChange);
+    ApplyInTown(&Orvo::BoatChangeNoti::BoatChangeList);
 }
 }
 

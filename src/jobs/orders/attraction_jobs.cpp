@@ -2,6 +2,7 @@
 #include "core/jobs/job_helper.h"
 #include "core/locale/string_util.h"
 #include "features/quests/quest_manager.h"
+#include "jobs/changes/change_job.h"
 #include "protocol/avatar.h"
 #include "protocol/facility.h"
 #include "state/avatar/avatar_data.h"
@@ -74,4 +75,5 @@ Routine ApplyFacilityAttractionChangesNoti(List<Ref<Orvo::FacilityAttractionChan
     ApplyFacilityAttractionChanges(changes);
     co_return;
 }
+CHANGE_JOB(FacilityAttractionChangeBase, ApplyFacilityAttractionChangesNoti)
 }

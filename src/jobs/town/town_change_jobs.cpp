@@ -121,6 +121,7 @@ Routine ApplyTownBoatChange(List<Ref<Orvo::BoatChangeBase>> changes) {
     DataManager::Instance().BoatUpdatedAt.Renew(LocalClock::Now());
     co_return;
 }
+CHANGE_JOB(BoatChangeBase, ApplyTownBoatChange)
 
 // ---- the town's points
 
