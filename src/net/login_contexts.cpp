@@ -134,7 +134,7 @@ Routine AuthCtxStart::LoadTown() {
     DataManager::Instance().MyAvatar->SpawnLoc = arrival.spawnLoc;
     if (arrival.intoBuilding) JobHelper::Push(arrival.intoBuilding);
     YIELD(Jobs::ConfigureTownJob(
-        townID, arrival.townRefID, townBag, arrival.IsIndoor(), nullptr, Jobs::TownEntry::GameStart));
+        townID, arrival.townRefID, townBag, arrival.IsIndoor(), /*warpCtx=*/nullptr, Jobs::TownEntry::GameStart));
 }
 
 // ---- to another town
@@ -152,9 +152,10 @@ Routine AuthCtxVisitTown::OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVis
     bool visitIndoor = tryVisitHouse && house;
     if (visitIndoor) {
         townRefID = house->TownRef;
-        JobHelper::Push(Jobs::VisitHouseJob(true, nullptr));
+        JobHelper::Push(Jobs::VisitHouseJob(/*visitTown=*/true, /*warpCtx=*/nullptr));
     }
-    YIELD(Jobs::ConfigureTownJob(townID, townRefID, ack->TownBag, visitIndoor, nullptr, Jobs::TownEntry::Visit));
+    YIELD(Jobs::ConfigureTownJob(
+        townID, townRefID, ack->TownBag, visitIndoor, /*warpCtx=*/nullptr, Jobs::TownEntry::Visit));
 }
 
 // ---- back home
@@ -164,7 +165,8 @@ ConnectionMode AuthCtxRecoverToMyTown::ConnectionMode() const { return Connectio
 Routine AuthCtxRecoverToMyTown::OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVisitAck> ack) {
     if (!FinishLogin(*ack)) co_return;
     JobHelper::Run(Jobs::ApplyMyData(ack->AvatarBag, TownID()));
-    YIELD(Jobs::ConfigureTownJob(TownID(), 0, ack->TownBag, false, nullptr, Jobs::TownEntry::Visit));
+    YIELD(Jobs::ConfigureTownJob(TownID(), /*activeTownRefID=*/0, ack->TownBag, /*visitIndoor=*/false,
+        /*warpCtx=*/nullptr, Jobs::TownEntry::Visit));
 }
 
 // ---- out of the game

@@ -1,6 +1,7 @@
 #include "net/saved_arrival.h"
 #include "characters/agents/agent_data.h"
 #include "characters/agents/target_base.h"
+#include "core/config/game_config.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "jobs/session/login_jobs.h"
 #include "protocol/craft.h"
@@ -27,14 +28,14 @@ static Ref<AgentLocation> Inside(IdentifierType building, IdentifierType interio
 static void EnterHouse(SavedArrival& arrival, const Orvo::House& house) {
     arrival.townRefID = house.TownRef;
     arrival.spawnLoc = Inside(IdentifierType::House, IdentifierType::HouseInterior, 0);
-    arrival.intoBuilding = Jobs::VisitHouseJob(true, nullptr);
+    arrival.intoBuilding = Jobs::VisitHouseJob(/*visitTown=*/true, /*warpCtx=*/nullptr);
 }
 
 static void EnterBuilding(
     SavedArrival& arrival, IdentifierType building, IdentifierType interior, int64_t id, int32_t townRef) {
     arrival.townRefID = townRef;
     arrival.spawnLoc = Inside(building, interior, id);
-    arrival.intoBuilding = Jobs::VisitBuildingJob({building, id}, true, nullptr);
+    arrival.intoBuilding = Jobs::VisitBuildingJob({building, id}, /*visitTown=*/true, /*warpCtx=*/nullptr);
 }
 
 static void EnterShop(SavedArrival& arrival, const Orvo::TownBag& town, int64_t id) {
@@ -64,7 +65,7 @@ SavedArrival ChooseArrival(const Orvo::TownBag& town) {
     auto& data = DataManager::Instance();
     auto me = data.MyAvatar;
     auto local = data.Local;
-    arrival.townRefID = local->Get(Key::AvatarLoc_TownRef, 1);
+    arrival.townRefID = local->Get(Key::AvatarLoc_TownRef, GameConfig::Contents::TownRefID_Default);
     bool hasHouse =
         town.House && me->Level >= BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::HouseEnter);
     if (hasHouse && me->LoginFreq == Orvo::LoginFreq::Rarely) {

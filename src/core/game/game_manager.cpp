@@ -174,7 +174,8 @@ void GameState::InitWorldScene() {
 }
 
 void GameState::PreloadWorldInObjectPool() {
-    currentMapType = 13;
+    constexpr int32_t mapWhereEverybodyLives = 1; // the first town then finds its ground in the pool
+    currentMapType = mapWhereEverybodyLives;
     Scene->PreloadWorldInObjectPool(currentMapType);
 }
 
