@@ -22,13 +22,4 @@ struct ZentroSession final : Obj {
     static Ref<ZentroSession> FromMessage(const std::string& json); // null: it is none
     std::string ToJsonString() const;
     void Clear();
-
-    ZentroAccountType GetAccountType() const { return AccountType; }
-    std::string GetZtid() const { return Ztid; }
-    std::string GetSessionKey() const { return SessionKey; }
-    std::string GetEmail() const { return Email; }
-    std::string GetSnsPlatform() const { return SnsPlatform; }
-    std::string GetSnsId() const { return SnsId; }
-    std::string GetSnsName() const { return SnsName; }
-    int64_t GetExpireOn() const { return ExpireOn; }
 };
