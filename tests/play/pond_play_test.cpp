@@ -15,6 +15,7 @@
 #include "state/avatar/avatar_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
+#include "state/games/lemur_game_data.h"
 #include "state/games/pond_fishing_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
@@ -134,6 +135,13 @@ TEST_F(PondPlay, ATapOnThePondLeadsToItsContest) {
     Tap(pond);
     See("Open a contest");
     Back();
+    OpenContest();
+    auto& lemurGame = Data().Town->LemurGame->State;
+    auto before = lemurGame.Get();
+    lemurGame = LemurGameState::Playing;
+    UIManager::Instance().SelectTarget(pond.Object());
+    lemurGame = before;
+    See("can't fish during a lemur game");
     Visit(Rules::Neighbours[2]);
     Tap(pond);
     See("Take part");
