@@ -123,6 +123,14 @@ TEST_F(PondPlay, ATapFromAfarLeadsToTheBankAndTheBackKeyAway) {
     StartGrown();
     OpenContest();
     Tap(pond);
+    Play(1);
+    Tap("Main HUD Widget/PondFishing"); // a screen that is opened on the way stays
+    WaitUntilCalm();
+    EXPECT_EQ(State(), UIState::GUIView);
+    Back();
+    BringCameraTo({15, 0, -42});
+    Play(1);
+    Tap(pond);
     WaitFor(POND_FISHING_HOLD);
     EXPECT_LT(DistanceTo(pond), 10);
     Play(1);

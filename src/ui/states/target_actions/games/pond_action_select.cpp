@@ -5,7 +5,6 @@
 #include "core/locale/string_util.h"
 #include "core/resources/layer_def.h"
 #include "engine/physics/physics.h"
-#include "engine/render/camera.h"
 #include "features/fishing/pond_contest/pond_fishing_widget.h"
 #include "features/level_up/level_lock_widget.h"
 #include "state/data_manager.h"
@@ -52,12 +51,19 @@ static void TurnAndCast(Ptr<SceneObject> mark) {
         [mark] { GiveUpSpot(mark); });
 }
 
+// A screen that was opened on the way stays.
+static bool IsPlayerStillFree() {
+    auto state = UIManager::Instance().GetCurrentState();
+    return state == UIState::Normal || state == UIState::BirdsEyeView;
+}
+
 static void GoFishingAt(Vec3 spot) {
     if (IsLemurGameInTheWay())
         return WidgetManager::Instance().Alert(
             AlertMessageType::Info, "pondfishing_alert_cannot_join_due_to_lemurgame");
     auto mark = PondCast::MarkSpot(spot);
     auto onReached = [mark] {
+        if (!IsPlayerStillFree()) return Destroy(mark);
         UIManager::Instance().DeselectObject();
         if (IsContestOpen()) return TurnAndCast(mark);
         StateSteps::PlayersCharacter()->ChangeState(New<CharacterStatePlayAnim>("notallowed01", /*playOnce=*/true));
@@ -74,13 +80,9 @@ public:
     PondActionSelect() : TargetActionBaseWithNew(ActionButtonID::PondSelect) {}
 
     void Run() override {
-        constexpr float reach = 40;
-        Ray ray = Camera::Main()->ScreenToRay(Context()->inputTarget.inputScreenPos);
-        auto hit = Physics::Raycast(ray, reach, LayerDef::maskForWater | LayerDef::maskForGroundHeight);
-        if (!hit) return;
-        Vec3 spot = hit->point;
+        Vec3 spot = *SpotInWater(Context()->inputTarget);
         SoundManager::Instance().PlayPosition(0, "3D-Water-Select", /*volume=*/0.8f, /*loop=*/false, spot);
-        if (!BlueprintStorage::CheckActionPermitLevel(PondPermit)) return ShowLevelLock(hit->collider->object, spot);
+        if (!BlueprintStorage::CheckActionPermitLevel(PondPermit)) return ShowLevelLock(Context()->target(), spot);
         if (UIManager::Instance().IsTutorialMode()) return CastForGuide(spot);
         auto town = DataManager::Instance().Town->PondFishing;
         if (town->JoinState.Get() == PondFishingContestJoinState::Finished) return DeselectWithRipples(spot);
@@ -91,12 +93,20 @@ public:
 
 protected:
     void Decide(const InputTarget& tap) override {
-        if (tap.idType() == IdentifierType::Pond) SetActionRunAsDefault();
+        if (tap.idType() == IdentifierType::Pond && SpotInWater(tap)) SetActionRunAsDefault();
     }
 
 private:
-    static void ShowLevelLock(Ptr<SceneObject> water, Vec3 spot) {
-        WidgetManager::Instance().Show<LevelLockWidget>(water)->SetUseLevelLimit(
+    // None: what the player sees there is the bank, or something in front of the pond.
+    static std::optional<Vec3> SpotInWater(const InputTarget& tap) {
+        constexpr float reach = 40;
+        bool isTouch = tap.inputScreenPos != Vec3();
+        if (!isTouch) return tap.target->Find("WaterCollider")->WorldPosition();
+        auto hit = Physics::Raycast(tap.inputRay, reach, LayerDef::maskForWater | LayerDef::maskForGroundHeight);
+        return hit && hit->collider->object->layer == LayerDef::water ? std::optional(hit->point) : std::nullopt;
+    }
+    static void ShowLevelLock(Ptr<SceneObject> pond, Vec3 spot) {
+        WidgetManager::Instance().Show<LevelLockWidget>(pond)->SetUseLevelLimit(
             BlueprintStorage::GetActionPermitLevel(PondPermit), StringUtil::GetUIString("FieldProp_Pond"));
         ShowRipples(spot);
     }
