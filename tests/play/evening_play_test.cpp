@@ -44,7 +44,7 @@ protected:
             if (QuestManager::Instance().MainQuestRef() != refId || Quest().state == Orvo::MainQuestState::Closed)
                 GiveUp("It isn't offered");
             Accept();
-            while (Quest().IsOpened()) Advance();
+            while (Quest().IsOpened()) PlayAction();
             Choose(slot);
             Moment(Format("{0} is done", refId));
             Choose(Labelled("Collect"));
@@ -88,14 +88,16 @@ private:
             Choose("Dialog Widget/Frame");
         }
     }
-    void Advance() {
+    void PlayAction() {
         const int action = Quest().currentActionId;
-        const int count = Quest().GetActionSuccessCount(action);
         FollowTheWay();
-        WorkOn(Quest().GetActionData(action));
-        Proceed();
-        if (Quest().IsOpened() && Quest().currentActionId == action && Quest().GetActionSuccessCount(action) == count)
-            GiveUp("What was done doesn't count");
+        while (Quest().IsOpened() && Quest().currentActionId == action) {
+            const int before = Quest().GetActionSuccessCount(action);
+            WorkOn(Quest().GetActionData(action));
+            Proceed();
+            bool isSame = Quest().IsOpened() && Quest().currentActionId == action;
+            if (isSame && Quest().GetActionSuccessCount(action) == before) GiveUp("What was done doesn't count");
+        }
     }
     void FollowTheWay() {
         Choose(slot);
