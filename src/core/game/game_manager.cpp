@@ -174,8 +174,8 @@ void GameState::InitWorldScene() {
 }
 
 void GameState::PreloadWorldInObjectPool() {
-    constexpr int32_t mapWhereEverybodyLives = 1; // the first town then finds its ground in the pool
-    currentMapType = mapWhereEverybodyLives;
+    constexpr int32_t preloadedMap = 13;
+    currentMapType = preloadedMap;
     Scene->PreloadWorldInObjectPool(currentMapType);
 }
 
