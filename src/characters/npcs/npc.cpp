@@ -146,11 +146,9 @@ bool NPC::UpdatePositionDataAtBeginningScene(NpcData& data, Ref<SceneChangedEven
 
 void NPC::CheckForFollow(Ptr<PhysicalObject> target) {
     using enum E_CHARACTER_STATE;
-    constexpr float tooNear = 1, tooFar = 1.8f, outOfSight = 10;
     if (!target || HasEmotion() || !IsInState({IDLE, WALK, RUN})) return;
-    float distance = DistanceTo(*target);
-    if (distance < tooNear || (distance >= tooFar && distance < outOfSight))
-        ChangeState(New<CharacterStateFollow>(target, /*minDistance=*/1.5f, /*retargetDistance=*/2.f));
+    CharacterStateFollow::BeginIfApart(
+        *this, target, {.tooNear = 1, .tooFar = 1.8f, .outOfSight = 10, .minDistance = 1.5f, .retargetDistance = 2});
 }
 
 void NPC::CheckForIdleLookAt(Ptr<PhysicalObject> target) {

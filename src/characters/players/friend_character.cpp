@@ -51,11 +51,9 @@ void FriendCharacter::OnPathNotFound(Vec2 requestedTargetPos) {
 }
 
 void FriendCharacter::CheckForFollow(Ptr<PhysicalObject> target) {
-    constexpr float tooNear = 1, tooFar = 2, outOfSight = 8;
     if (!target || GetCurrentCharacterState() != E_CHARACTER_STATE::IDLE) return;
-    float distance = DistanceTo(*target);
-    if (distance < tooNear || (distance >= tooFar && distance < outOfSight))
-        ChangeState(New<CharacterStateFollow>(target, /*minDistance=*/1.8f, /*retargetDistance=*/2.3f));
+    CharacterStateFollow::BeginIfApart(
+        *this, target, {.tooNear = 1, .tooFar = 2, .outOfSight = 8, .minDistance = 1.8f, .retargetDistance = 2.3f});
 }
 
 void FriendCharacter::CheckForIdleLookAt(Ptr<PhysicalObject> target) {

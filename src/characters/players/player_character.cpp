@@ -70,11 +70,9 @@ void PlayerCharacter::OnStopPathMove() { // instead of the base
 void PlayerCharacter::OnPathNotFound(Vec2) { DialogManager::Instance().SpeakMessage("MPC_NoPath"); }
 
 void PlayerCharacter::CheckForFollow(Ptr<PhysicalObject> target) {
-    constexpr float tooNear = 0.8f, tooFar = 2, outOfSight = 5;
     if (!target || GetCurrentCharacterState() != E_CHARACTER_STATE::IDLE) return;
-    float distance = DistanceTo(*target);
-    if (distance < tooNear || (distance >= tooFar && distance < outOfSight))
-        ChangeState(New<CharacterStateFollow>(target, /*minDistance=*/1.f, /*retargetDistance=*/1.3f));
+    CharacterStateFollow::BeginIfApart(
+        *this, target, {.tooNear = 0.8f, .tooFar = 2, .outOfSight = 5, .minDistance = 1, .retargetDistance = 1.3f});
 }
 
 void PlayerCharacter::UpdateRangePosition(Vec3 targetPhysicPos, float range) {

@@ -158,6 +158,13 @@ void CharacterStateKeepingDistance::Leave() {
     if (target) character->UpdateTargetAngle(target->currentPosition);
 }
 
+void CharacterStateFollow::BeginIfApart(
+    CharacterBase& follower, Ptr<PhysicalObject> target, const Distances& distances) {
+    float distance = follower.DistanceTo(*target);
+    if (distance < distances.tooNear || (distance >= distances.tooFar && distance < distances.outOfSight))
+        follower.ChangeState(New<CharacterStateFollow>(target, distances.minDistance, distances.retargetDistance));
+}
+
 bool CharacterStateStepAway::MayGoTo(Vec2 point) const {
     auto* cell = GridSystem::Instance().GetGrid(character->isOutdoor, GridPos(point));
     return cell && cell->IsWalkable();

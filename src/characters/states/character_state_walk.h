@@ -86,6 +86,12 @@ private:
 
 class CharacterStateFollow final : public CharacterStateKeepingDistance {
 public:
+    struct Distances {
+        float tooNear, tooFar, outOfSight;   // of the target: when to set out
+        float minDistance, retargetDistance; // under way
+    };
+    static void BeginIfApart(CharacterBase& follower, Ptr<PhysicalObject> target, const Distances& distances);
+
     CharacterStateFollow(Ptr<PhysicalObject> target, float minDistance, float retargetDistance)
         : CharacterStateKeepingDistance(FOLLOW, target, minDistance, retargetDistance) {}
 };
