@@ -1,5 +1,5 @@
 #include "world/pickups/shellfish_manager.h"
-#include "foundation/math/grid_pos.h"
+#include "foundation/math/math_functions.h"
 #include "state/production/wildlife_data.h"
 #include <algorithm>
 
@@ -35,10 +35,8 @@ void ShellfishManager::Despawn(InstanceID id) {
 
 std::vector<Ref<ShellfishController>> ShellfishManager::FindInRect(GridRect rect) const {
     std::vector<Ref<ShellfishController>> found;
-    for (auto& [id, ctrl] : Ctrls) {
-        auto [x, y] = ctrl->Data->GridPos;
-        if (rect.xMin <= x && x <= rect.xMax && rect.yMin <= y && y <= rect.yMax) found.push_back(ctrl);
-    }
+    for (auto& [id, ctrl] : Ctrls)
+        if (rect.IsInRectPos(MathFunctions::GetLogicPosByGridPos(ctrl->Data->GridPos))) found.push_back(ctrl);
     return found;
 }
 

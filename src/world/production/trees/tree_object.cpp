@@ -12,6 +12,11 @@ COMPONENT(TreeObject, ModelHolder)
 
 static constexpr float TreeFadeTime = 2 / 3.f;
 
+static void MakeOpaque(Ptr<SceneObject> faded) {
+    GOHelper::SetAlpha(faded, 1);
+    GOHelper::DisableAlpha(faded);
+}
+
 void TreeObject::Awake() {
     ModelHolder::Awake();
     routineQ = GetOrAdd<TraitRoutineQ>();
@@ -40,8 +45,7 @@ void TreeObject::OnFreeResource() {
     treeAnim->Stop();
     Model()->SetActive(true);
     for (auto& part : {treeFruit, treeNormal, treeWilt}) part->SetActive(true);
-    GOHelper::SetAlpha(Model(), 1);
-    GOHelper::DisableAlpha(Model());
+    MakeOpaque(Model());
     for (auto& part : {treeFruit, treeNormal, treeWilt}) part->SetActive(false);
 }
 
@@ -109,8 +113,7 @@ static Routine CrossFadeSprout(Ptr<SceneObject> outgoing, Ptr<SceneObject> incom
         YIELD();
     }
     GOHelper::SetHeightScale(incoming, 1);
-    GOHelper::SetAlpha(incoming, 1);
-    GOHelper::DisableAlpha(incoming);
+    MakeOpaque(incoming);
     Destroy(outgoing);
 }
 
@@ -175,8 +178,7 @@ Routine TreeObject::StrikeTree() {
     YIELD(WaitForSeconds(UntilLastBlow));
     GOHelper::EnableAlpha(Model(), 0);
     YIELD(GOHelper::FadeAlpha(Model(), 1, 0, TreeFadeTime, TweenType::easeInQuad));
-    GOHelper::SetAlpha(Model(), 1);
-    GOHelper::DisableAlpha(Model());
+    MakeOpaque(Model());
     Model()->SetActive(false);
 }
 
@@ -188,8 +190,7 @@ static Routine FadeLook(Ptr<SceneObject> look, float from, float to, TweenType c
     constexpr float Duration = 0.5f;
     GOHelper::EnableAlpha(look, /*queueOffset=*/1);
     YIELD(GOHelper::FadeAlpha(look, from, to, Duration, curve));
-    GOHelper::SetAlpha(look, 1);
-    GOHelper::DisableAlpha(look);
+    MakeOpaque(look);
 }
 
 Routine TreeObject::ChangeLook(bool toWilted) {
