@@ -81,7 +81,7 @@ void AskWhichAccount(Step step, const nlohmann::json& owner) {
         QuillonHubMain::SetCheckExternalCallbackResult(Outcome::SUCCESS, hubSuccess, "");
         SignOut(step);
     };
-    auto takeTheOther = [step] { Link(step, GameManager->Account->Level == 0); };
+    auto takeTheOther = [step] { Link(step, /*isUnregister=*/GameManager->Account->Level == 0); };
     WidgetManager::Instance().Show<AccountSelectWidget>(
         [=](auto widget) { widget->SetAccountData(other, step == Step::ExternalAccount, keepThisOne, takeTheOther); });
 }
@@ -153,7 +153,6 @@ void SetRegistExternalCallbackResult(
     if (step == Step::NONE) return;
     int64_t owner = 0;
     bool isAnothers = // the account has a game already, and that one goes on
-
         apiResult == Outcome::SUCCESS && Parse(externalUserId, owner) && owner != GameManager->Account->UserID();
     auto code = isAnothers ? SystemResultCode::QuillonHub_RegisterExternalAccountAndRestart : SystemResultCode::Success;
     SetOutcome(step, apiResult, code, statusCode, message);
@@ -178,7 +177,8 @@ void QuillonAPIListener::OnExternalAccountStatus(const std::string& msg) {
     if (isOfAPlayer && GetNumber(owner, "user_id") != GameManager->Account->UserID())
         return AskWhichAccount(step, owner);
     TellNoGameYet();
-    if (isFree && (step == Step::ExternalAccount || GameManager->IsTownScene())) return Link(step, false);
+    if (isFree && (step == Step::ExternalAccount || GameManager->IsTownScene()))
+        return Link(step, /*isUnregister=*/false);
     if (isFree) FacebookHelper::FBLogout();
     QuillonHubMain::SetCheckExternalCallbackResult(Outcome::SUCCESS, statusCode, "");
 }

@@ -78,7 +78,8 @@ void Initialize(std::string hubUrl, std::string hubStatUrl) {
     QuillonHubPlugin::SetHubStatUrl(hubStatUrl);
     QuillonHubPlugin::SetSystemPopupListener();
     QuillonHubPlugin::Initialize(GameConfig::Build->QuillonHubClientID, GameConfig::Build->QuillonHubSecretKey,
-        QuillonHubPlugin::STORE_TYPE::GOOGLE, true, GameConfig::GetAppStoreVersionString(), true);
+        QuillonHubPlugin::STORE_TYPE::GOOGLE, /*isRegisterPlayGamesCallback=*/true,
+        GameConfig::GetAppStoreVersionString(), /*agreed=*/true);
     hub->pushHelper = New<LocalPushHelper>();
     StartHubSession();
 }
@@ -256,7 +257,7 @@ bool InProgressIAP() { return hub->iapInprogressTxCount > 0; }
 
 void HandlePendingPayments() {
     for (auto& [id, payment] : std::exchange(DataManager::Instance().IAP->PendingPayments, {}))
-        SendPaymentData(payment, true);
+        SendPaymentData(payment, /*isRetry=*/true);
 }
 
 void SendPaymentData(Ref<MarketPaymentInfo> paymentInfo, bool isRetry) {

@@ -101,7 +101,7 @@ void ImageStorage::ScanLocalStorage() {
 }
 
 void ImageStorage::AddCachedImageFromLocalStorage(const std::string& pattern) {
-    for (auto& file : FileUtil::GetFileList(GetStoragePath(), pattern, false)) {
+    for (auto& file : FileUtil::GetFileList(GetStoragePath(), pattern, /*recursive=*/false)) {
         std::string name = std::filesystem::path(file).stem();
         if (name.find('%') != name.npos) {
             DeletePictureFiles(file);

@@ -13,7 +13,7 @@ static std::string StorePhoto(const std::string& path) {
     if (!failure.empty()) return failure;
     if (!FileUtil::GetFileBuffer(photo)) return "no picture";
     try {
-        FileUtil::CopyFile(photo, path, true);
+        FileUtil::CopyFile(photo, path, /*overwrite=*/true);
         return "";
     } catch (const std::exception& e) {
         return e.what();

@@ -72,10 +72,10 @@ Ref<WebRequest> TextService::SignedRequest(const std::string& url, std::string_v
     parameters["userId"] = std::to_string(DataManager::Instance().MyAvatarID);
     std::string form;
     for (auto& [name, value] : parameters)
-        form += (form.empty() ? "" : "&") + UrlEncode(name, false) + "=" + UrlEncode(value, false);
+        form += (form.empty() ? "" : "&") + UrlEncode(name, /*path=*/false) + "=" + UrlEncode(value, /*path=*/false);
     auto request = WebRequest::Post(url, form, "application/x-www-form-urlencoded");
     request->headers["authorization"] =
-        SignAndBase64Encode("POST\n" + endpointHost + "\n" + UrlEncode(path, true) + "\n" + form, SECRET_KEY);
+        SignAndBase64Encode("POST\n" + endpointHost + "\n" + UrlEncode(path, /*path=*/true) + "\n" + form, SECRET_KEY);
     request->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSec);
     return request;
 }
