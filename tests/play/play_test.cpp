@@ -240,7 +240,7 @@ void PlayTest::WaitUntil(const std::string& what, Fn<bool()> holds, float second
 
 static bool IsUnderWay(const PlayerCharacter& character) {
     using enum E_CHARACTER_STATE;
-    return character.IsInState({WALK, RUN, OPEN_DOOR, ENTER_WARP, TRAIN_RUN, TRAIN_GET_OFF, EQUIP_RELEASE}) ||
+    return character.IsInState({WALK, RUN, OPEN_DOOR, ENTER_WARP, TRAIN_RUN, TRAIN_GET_OFF}) ||
            character.GetAnimState() == CharacterAnimState::Walk ||
            character.GetAnimState() == CharacterAnimState::Run ||
            CharacterHelper::IsPropStartState(character.GetCurrentCharacterState());

@@ -139,7 +139,7 @@ bool IsPropDetachableState(E_CHARACTER_STATE state) {
 
 bool IsWalkableState(E_CHARACTER_STATE state) {
     using enum E_CHARACTER_STATE;
-    return IsAmong(state, {IDLE, IDLE_FOR_EMOTION, WALK, RUN, TURN, PLAY_ANIM, LEVEL_UP}) ||
+    return IsAmong(state, {IDLE, IDLE_FOR_EMOTION, WALK, RUN, TURN, PLAY_ANIM, LEVEL_UP, EQUIP_RELEASE}) ||
            IsPropDetachableState(state);
 }
 
