@@ -4,7 +4,6 @@
 #include "characters/players/player_character.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/jobs/job_manager.h"
-#include "engine/render/display.h"
 #include "engine/ui/scroll_view.h"
 #include "features/rewards/magnets/magnet.h"
 #include "foundation/log/debug.h"
@@ -12,6 +11,7 @@
 #include "foundation/text/format.h"
 #include "net/login_contexts.h"
 #include "net/network_manager.h"
+#include "pictures.h"
 #include "play/audit.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
@@ -319,14 +319,10 @@ void PlayTest::OpenDisplay() {
 }
 
 void PlayTest::SavePicture(const std::string& name) {
-    const char* folder = std::getenv("PICTURES");
-    if (!folder) return;
+    if (!PicturesFolder()) return;
     OpenDisplay();
-    display->Draw();
     auto* test = testing::UnitTest::GetInstance()->current_test_info();
-    std::filesystem::create_directories(folder);
-    gfx::SavePng(Format("{0}/{1}.{2}-{3}-", folder, test->test_suite_name(), test->name(), ++pictures) + name + ".png",
-        *display->Read());
+    ::SavePicture(*display, Format("{0}.{1}-{2}-", test->test_suite_name(), test->name(), ++pictures) + name);
 }
 
 // ---- behind the scenes

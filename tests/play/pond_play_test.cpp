@@ -5,6 +5,7 @@
 #include "core/locale/string_util.h"
 #include "engine/render/line_renderer.h"
 #include "engine/render/material.h"
+#include "foundation/text/format.h"
 #include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"

@@ -17,6 +17,7 @@
 #include "state/session/player_local_data.h"
 #include "state/town/prop_manage_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/gui_util.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "world/cached_scene_objects.h"
 #include "world/creatures/animal_manager.h"
@@ -294,6 +295,24 @@ TEST_F(RanchesPlay, AnimalsGoWithTheirRanchAndStayWithinItsFence) {
     Play(1);
     EXPECT_EQ(StatesOf(HenYard), "HIPP");
     EXPECT_TRUE(AreWithinFence(HenYard));
+}
+
+TEST_F(RanchesPlay, TheMenuOfARanchHidesNoAnimal) {
+    StartGrown();
+    auto heightOf = [](Ptr<SceneObject> widget) { return GUIUtil::UIWorldToUIScreenPoint(widget->WorldPosition()).y; };
+    for (Rows row : {PigPen, HenYard, CowPasture}) {
+        Tap(Ranch(row));
+        WaitUntilCalm();
+        float plate = heightOf(Spot("Target Action Widget/Info").Object());
+        float buttons = heightOf(Spot("Target Action Widget/Background").Object());
+        for (auto& animal : AnimalsOf(row)) {
+            float foot = GUIUtil::TownWorldToUIScreenPoint(animal->Object->object->WorldPosition()).y;
+            EXPECT_GT(foot, plate) << row;
+            EXPECT_LT(foot, buttons) << row;
+        }
+        Back();
+        WaitUntilCalm();
+    }
 }
 
 TEST_F(RanchesPlay, ARemovedRanchTakesItsAnimalsAndIsOfferedAgain) {

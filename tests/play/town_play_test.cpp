@@ -105,6 +105,19 @@ TEST_F(TownPlay, TheHouseIsShutBelowItsLevel) {
     EXPECT_THROW(Tap(ActionButtonID::BuildingEnter), Stuck);
 }
 
+TEST_F(TownPlay, LandmarksAnswerAlsoWhenTheirScreensAreStillToCome) {
+    StartGrown();
+    for (auto kind : {IdentifierType::PostBox, IdentifierType::HotAirBallon}) {
+        Tap(Thing(kind));
+        See("This isn't open yet.");
+        Play(5);
+        EXPECT_FALSE(Shows("This isn't open yet."));
+    }
+    Tap(Thing(IdentifierType::PondFishing));
+    See("Open a contest");
+    Back();
+}
+
 TEST_F(TownPlay, TheStationmasterAnswersWhatHeIsAsked) {
     constexpr int james = 1000;
     Start();

@@ -9,6 +9,7 @@
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
 #include "game_test.h"
+#include "pictures.h"
 #include "ui/framework/overlays/backscreen.h"
 #include "ui/framework/overlays/network_alert_widget.h"
 #include "ui/framework/samples/sample.h"
@@ -81,6 +82,9 @@ protected:
         Open();
         EXPECT_TRUE(wasShown || !IsScreenTemplate(GetParam()->TemplateName())) << "the sample shows another screen";
         EXPECT_EQ(TextFaults(), Texts());
+        if (!PicturesFolder()) return;
+        gfx::Display display(/*headless=*/true);
+        SavePicture(display, GetParam()->Name() + (language == Language::en ? "" : " (Chinese)"));
     }
 
     void TearDown() override {

@@ -73,6 +73,7 @@ void SocialInfoWidget::FetchDataToView() {
     SetCharacterAppearence();
     SetFameIcon(preview->FameRef);
     greeting->text = preview->Greeting;
+    greeting->object->Parent()->SetActive(!greeting->text.empty());
     nickname->text = preview->Nickname;
     portrait->SetHead(avatarID, preview->Head);
     portrait->SetLevel(preview->LevelPoint);

@@ -18,6 +18,8 @@
 #include "ui/states/target_actions/target_action_controller.h"
 #include "world/buildings/building_object.h"
 #include "world/objects/identity.h"
+#include "world/production/ranches/ranch_controller.h"
+#include "world/production/ranches/ranch_manager.h"
 #include <algorithm>
 #include <climits>
 
@@ -90,27 +92,44 @@ void TargetActionWidget::ShowInteriorPoints(IdentifierType kind) {
     if (reward->ActiveSelf()) interiorPoints->text = ToNumberString(data.MyHouse->InteriorPoint);
 }
 
-// The buttons stand above a building's roof, so that it stays in view.
-void TargetActionWidget::RiseAboveBuilding() {
+// The buttons stand above a building's roof or a ranch's fence, and the plate below the fence, so that the thing stays in
+// view.
+void TargetActionWidget::MakeRoomForThing() {
     constexpr float RoofHeight = 5; // of most buildings, with their depth as the camera sees it
-    if (!Target() || !Target()->Get<BuildingObject>()) return RiseTo(0);
-    Vec3 foot = Target()->WorldPosition();
-    float roof = GUIUtil::TownWorldToUIScreenPoint(foot + Vec3{0, RoofHeight, 0}).y;
-    RiseTo(std::max(0.f, roof - GUIUtil::TownWorldToUIScreenPoint(foot).y - (background->object->position.y - rise)));
+    constexpr float Reach = 130;    // around a ranch's middle: from close by, it is larger than the screen
+    if (!Target()) return Part(0, 0);
+    InstanceID id = InputTarget::Of(Target()).ID();
+    auto ranch = id.Type == IdentifierType::Ranch ? RanchManager::Instance().Ctrls.GetOrNull(id.No) : nullptr;
+    Vec3 place = Target()->WorldPosition();
+    float foot = GUIUtil::TownWorldToUIScreenPoint(place).y, top = foot, bottom = foot;
+    if (Target()->Get<BuildingObject>()) top = GUIUtil::TownWorldToUIScreenPoint(place + Vec3{0, RoofHeight, 0}).y;
+    if (ranch) {
+        auto cells = ranch->Cells();
+        for (int x : {cells.xMin, cells.xMax})
+            for (int z : {cells.yMin, cells.yMax}) {
+                float corner = GUIUtil::TownWorldToUIScreenPoint({float(x), place.y, float(z)}).y;
+                top = std::min(std::max(top, corner), foot + Reach);
+                bottom = std::max(std::min(bottom, corner), foot - Reach);
+            }
+    }
+    float buttons = background->object->position.y - rise, plate = info->object->position.y + dip;
+    Part(std::max(0.f, top - foot - buttons), std::max(0.f, plate - (bottom - foot)));
 }
 
-void TargetActionWidget::RiseTo(float height) {
-    float step = height - std::exchange(rise, height);
-    background->object->position.y += step;
-    buttonGrid->object->position.y += step;
-    extent.max.y += step;
+void TargetActionWidget::Part(float height, float depth) {
+    float up = height - std::exchange(rise, height), down = depth - std::exchange(dip, depth);
+    background->object->position.y += up;
+    buttonGrid->object->position.y += up;
+    info->object->position.y -= down;
+    extent.max.y += up;
+    extent.min.y -= down;
 }
 
 // After it has followed its thing.
 void TargetActionWidget::AfterUpdate() {
     PopupBaseType0::AfterUpdate();
     if (!content->ActiveSelf() || extent.Empty()) return;
-    RiseAboveBuilding();
+    MakeRoomForThing();
     Vec3 size = extent.max - extent.min, middle = (extent.max + extent.min) / 2;
     auto room = WidgetManager::Instance().GetSafeRect({size.x, size.y});
     Vec3 at = object->position + middle;

@@ -29,8 +29,8 @@ private:
     static std::vector<ButtonInfo> OfferedActions(const InputTarget& thing);
     void AddButton(const ButtonInfo& info);
     void LayOut(int count, IdentifierType kind);
-    void RiseAboveBuilding();
-    void RiseTo(float height);
+    void MakeRoomForThing();
+    void Part(float height, float depth);
     void ShowInteriorPoints(IdentifierType kind);
 
     Child<SceneObject> content{"Child"};
@@ -39,6 +39,6 @@ private:
     Child<TargetActionInfoView> info{"Child/Info"};
     Child<SceneObject> reward{"Child/Reward"};
     Child<TextLabel> interiorPoints{"Child/Reward/Point/Label"};
-    Bounds extent;  // of all that it shows, at full size
-    float rise = 0; // of the buttons, above their usual place
+    Bounds extent;           // of all that it shows, at full size
+    float rise = 0, dip = 0; // of the buttons above, and of the plate below their usual places
 };

@@ -1,6 +1,7 @@
 #include "ui/states/views/look_states.h"
 #include "characters/base/character_base.h"
 #include "engine/render/camera.h"
+#include "engine/render/renderer.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/shops/try_on/display_widgets.h"
 #include "features/wardrobe/avatar_equip_widget.h"
@@ -52,4 +53,12 @@ void UIStateTryOn::Enter() {
     As<TryOnWidget>(OpenScreen(TryOnWidget::Id))->SetDisplay(*equipmentDP);
     UIManager::Instance().DeselectObject();
     StateSteps::ChangeCamera(New<CameraStateTryOn>());
+    HideMannequins();
+}
+
+// They would stand between the mirror and the player.
+void UIStateTryOn::HideMannequins() {
+    for (Ptr<SceneObject> it = equipmentDP->object; it; it = it->Parent())
+        if (it->name == "SocketDisplay")
+            for (auto& renderer : it->GetAllInChildren<Renderer>(/*activeOnly=*/true)) DisableUntilLeft(renderer);
 }

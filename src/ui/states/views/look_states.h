@@ -34,5 +34,6 @@ public:
     void Enter() override;
 
 private:
+    void HideMannequins();
     const Ptr<ShopDisplay> equipmentDP;
 };

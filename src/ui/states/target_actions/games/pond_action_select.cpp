@@ -16,6 +16,7 @@
 #include "ui/states/games/pond_cast.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/landmarks/level_refusal.h"
 #include "ui/states/target_actions/target_action.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
@@ -80,6 +81,7 @@ public:
     PondActionSelect() : TargetActionBaseWithNew(ActionButtonID::PondSelect) {}
 
     void Run() override {
+        if (Context()->inputTarget.idType() == IdentifierType::PondFishing) return AskAtBooth(Context()->target());
         Vec3 spot = *SpotInWater(Context()->inputTarget);
         SoundManager::Instance().PlayPosition(0, "3D-Water-Select", /*volume=*/0.8f, /*loop=*/false, spot);
         if (!BlueprintStorage::CheckActionPermitLevel(PondPermit)) return ShowLevelLock(Context()->target(), spot);
@@ -93,7 +95,8 @@ public:
 
 protected:
     void Decide(const InputTarget& tap) override {
-        if (tap.idType() == IdentifierType::Pond && SpotInWater(tap)) SetActionRunAsDefault();
+        bool isBooth = tap.idType() == IdentifierType::PondFishing;
+        if (isBooth || (tap.idType() == IdentifierType::Pond && SpotInWater(tap))) SetActionRunAsDefault();
     }
 
 private:
@@ -104,6 +107,12 @@ private:
         if (!isTouch) return tap.target->Find("WaterCollider")->WorldPosition();
         auto hit = Physics::Raycast(tap.inputRay, reach, LayerDef::maskForWater | LayerDef::maskForGroundHeight);
         return hit && hit->collider->object->layer == LayerDef::water ? std::optional(hit->point) : std::nullopt;
+    }
+    // The booth at the bank only tells of the contest.
+    static void AskAtBooth(Ptr<SceneObject> booth) {
+        if (RefuseBelowLevel(booth, PondPermit, "FieldProp_Pond")) return;
+        UIManager::Instance().DeselectObject();
+        OpenContest(TabToShow().value_or(CurrentPond));
     }
     static void ShowLevelLock(Ptr<SceneObject> pond, Vec3 spot) {
         WidgetManager::Instance().Show<LevelLockWidget>(pond)->SetUseLevelLimit(
@@ -122,17 +131,17 @@ private:
         ShowRipples(spot);
     }
 
+    static constexpr int CurrentPond = 0, Grade = 2; // tabs
     // None: the player takes part in the contest that runs here.
     static std::optional<int> TabToShow() {
         using enum PondFishingContestJoinState;
-        constexpr int currentPond = 0, grade = 2;
         auto& data = DataManager::Instance();
         auto& pond = *data.Town->PondFishing;
-        if (pond.JoinState.Get() == HasReward) return currentPond;
-        if (data.IsInMyTown()) return pond.IsStarted() ? std::nullopt : std::optional(currentPond);
-        if (!pond.IsStarted()) return grade;
+        if (pond.JoinState.Get() == HasReward) return CurrentPond;
+        if (data.IsInMyTown()) return pond.IsStarted() ? std::nullopt : std::optional(CurrentPond);
+        if (!pond.IsStarted()) return Grade;
         if (pond.IsJoined(data.MyAvatarID)) return std::nullopt;
-        return pond.JoinState.Get() == NotJoined ? currentPond : grade;
+        return pond.JoinState.Get() == NotJoined ? CurrentPond : Grade;
     }
     static void OpenContest(int tab) {
         UIManager::Instance().ChangeToGUIView<PondFishingWidget>(

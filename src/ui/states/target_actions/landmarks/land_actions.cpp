@@ -61,6 +61,22 @@ private:
 };
 TARGET_ACTION(SiteActionSelect, 55)
 
+// The bridges mend themselves at a level; until then the player is told which.
+class BrokenBridgeActionSelect final : public TargetActionBaseWithNew<BrokenBridgeActionSelect> {
+public:
+    BrokenBridgeActionSelect() : TargetActionBaseWithNew(ActionButtonID::BrokenBridgeSelect) {}
+    void Run() override {
+        if (!RefuseBelowLevel(Context()->target(), Blueprint::PermitActionType::Bridge, "FieldProp_Bridge"))
+            UIManager::Instance().DeselectObject();
+    }
+
+private:
+    void Decide(const InputTarget& tap) override {
+        if (IsMyOwn(tap, IdentifierType::BrokenBridge)) SetActionRunAsDefault();
+    }
+};
+TARGET_ACTION(BrokenBridgeActionSelect, 67)
+
 class TownNameActionSelect final : public TargetActionBaseWithNew<TownNameActionSelect> {
 public:
     TownNameActionSelect() : TargetActionBaseWithNew(ActionButtonID::TownNameSelect) {}

@@ -35,9 +35,12 @@ public:
         bool opens = IsOwnAndBuilt(id);
         BuildingActions::Select(*Context(), [id](Action<> then) { NetworkHelper::SendFactoryComplete(id.No, then); });
         if (!opens) return;
-        UIManager::Instance().ChangeToGUIView<FactoryWidget>(GUIViewOption::TopHUD | GUIViewOption::CloseOnTouchBG,
+        UIManager::Instance().ChangeToGUIView<FactoryWidget>(
+            GUIViewOption::TopHUD | GUIViewOption::CloseOnTouchBG | GUIViewOption::NoDim,
             [id](auto screen) { screen->SetFactoryWidgetData(id.No); });
-        GameManager->Scene->CameraController->SetLookAtTarget(Context()->target());
+        constexpr float gapOfTheScreen = 1; // lies as much above its middle, and the factory is seen there
+        GameManager->Scene->CameraController->SetLookAtTarget(
+            Context()->target()->WorldPosition() - Vec3{0, gapOfTheScreen, 0});
     }
 
 protected:
