@@ -226,7 +226,11 @@ TEST_F(TutorialsTest, TheBeginnersArrowPointsAtARipePlotFirstAndRestsAfterATouch
     BeginnerGuide::SpawnBeginnerGuide();
     EXPECT_FALSE(BeginnerGuide::GetBeginnerGuide());
     me->Level = lastLevel;
+    widgets.Show<ArrowWidget>(ArrowWidget::InTown)->SetDestroyAfter(1); // as a short cut does
+    Run(2);
     BeginnerGuide::SpawnBeginnerGuide();
+    EXPECT_EQ(pointedAt(), ripe);
+    Run(2);
     EXPECT_EQ(pointedAt(), ripe);
     BeginnerGuide::GetBeginnerGuide()->OnClickRanch(2);
     EXPECT_EQ(pointedAt(), ripe);
