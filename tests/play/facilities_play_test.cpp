@@ -115,6 +115,12 @@ TEST_F(FacilitiesPlay, EachCanBeUsed) {
     }
 }
 
+TEST_F(FacilitiesPlay, AnAttractionsScreenClosesWhenItsTimeIsOver) {
+    AcceptAttraction();
+    Skip(Hours(12));
+    EXPECT_FALSE(Shows("Town Attraction"));
+}
+
 TEST_F(FacilitiesPlay, AnAttractionIsVisitedFilledUpAndRewarded) {
     AcceptAttraction();
     EXPECT_TRUE(HasCue(HayCart));

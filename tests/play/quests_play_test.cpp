@@ -419,6 +419,18 @@ TEST_F(QuestsPlay, AnExpiredTermQuestIsExtendedOrGivenUp) {
     EXPECT_EQ(Owned(TItemType::Furniture, Armchair), 0);
 }
 
+TEST_F(QuestsPlay, AnOfferThatRunsOutWhileItIsReadIsNotAccepted) {
+    StartGrown();
+    Choose(termSlot);
+    Tap(ActionButtonID::TermQuestTalk);
+    Hear("Psst!");
+    Choose("Dialog Widget/1_Next");
+    Skip(Days(1));
+    Choose(Labelled("Accept"));
+    See(StringUtil::GetUIString("TermQuest_Expired_Message"));
+    Choose(Labelled("OK"));
+}
+
 // ---- orders
 
 TEST_F(QuestsPlay, AnNpcSpeaksOfHisTimeOrder) {

@@ -1,5 +1,6 @@
 #include "features/facilities/facility_attraction_widget.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
@@ -26,8 +27,7 @@
 
 COMPONENT(HelperSlot, UIReuseScrollViewCell, (), (OnClick))
 COMPONENT(FacilityAttractionWidget, PopupBaseType1, (),
-    (UpdateView, OnClickComplete, OnClickPlayValueFill, OnClickRemove, OnClickShortCut, OnClickChat, OnClickMegaphone,
-        OnTimeout))
+    (UpdateView, OnClickComplete, OnClickPlayValueFill, OnClickRemove, OnClickShortCut, OnClickChat, OnClickMegaphone))
 
 void HelperSlot::UpdateData(Ref<IReuseCellData> data) {
     cellData = As<HelperCellData>(data);
@@ -41,6 +41,14 @@ void HelperSlot::OnClick() {
 }
 
 // ---- the view
+
+// Opened late, it may find the next attraction, which the player hasn't accepted yet.
+void FacilityAttractionWidget::OnUpdateState() {
+    auto current = QuestManager::Instance().FacilityAttractionData;
+    bool isRunning = current && current->FacilityAttraction->State == Orvo::FacilityAttractionState::Accepted &&
+                     current->FacilityAttraction->ExpireAt > ServerClock->Now();
+    if (!isRunning) OnClickClose();
+}
 
 void FacilityAttractionWidget::UpdateView() {
     faData = QuestManager::Instance().FacilityAttractionData;

@@ -26,8 +26,8 @@ private:
     Ref<HelperCellData> cellData;
 };
 
-// How far the town's attraction has come, who has helped, and what the player can do about it. It closes when there is
-// none, and when the time is over.
+// How far the town's attraction has come, who has helped, and what the player can do about it. It closes when the
+// attraction ends.
 class FacilityAttractionWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "FacilityAttraction Widget";
@@ -40,10 +40,10 @@ public:
     void OnClickShortCut();
     void OnClickChat();
     void OnClickMegaphone();
-    void OnTimeout() { OnClickClose(); }
 
 protected:
     void OnUpdateView() override { UpdateView(); }
+    void OnUpdateState() override;
 
 private:
     void ShowButtons();

@@ -8,6 +8,7 @@
 #include "engine/object/component_type.h"
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_popups.h"
+#include "features/quests/term_quest_widget.h"
 #include "protocol/quest.h"
 #include "requests/quests/term_quest_requests.h"
 #include "ui/framework/widget_manager.h"
@@ -149,8 +150,15 @@ void TermQuestDialog::SetTermQuestView() {
     playTime->text = StringUtil::GetShortTimeSpanString(Minutes(row.PlayTimeMinute), /*skipZero=*/true);
 }
 
+bool TermQuestDialog::TellWhenExpired() const {
+    if (!TermQuestWidget::IsExpired(*termQuestData)) return false;
+    UIManager::Instance().ChangeToBasicState();
+    UIManager::Instance().ShowTermQuestExpireMessage(termQuestData->TermQuestRef->ID);
+    return true;
+}
+
 void TermQuestDialog::OnClickQuest() {
-    if (!termQuestData) return;
+    if (!termQuestData || TellWhenExpired()) return;
     auto& record = *termQuestData->TermQuest;
     int32_t npc = TalkerRef();
     auto talkState = termQuestData->isLock ? QuestTalkState::None : termQuestData->GetTalkState(npc);
@@ -164,6 +172,7 @@ void TermQuestDialog::OnClickQuest() {
 }
 
 void TermQuestDialog::OnClickAccept() {
+    if (TellWhenExpired()) return;
     if (HasCustomView() && !termQuestData->isLock) NetworkHelper::SendTermQuestAccept(termQuestData->TermQuestRef->ID);
     UIManager::Instance().ChangeToBasicState();
 }

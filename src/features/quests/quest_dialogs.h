@@ -62,6 +62,7 @@ public:
 
 private:
     void SetTermQuestView();
+    bool TellWhenExpired() const; // while the player was reading; the talk ends then
 
     Ref<TermQuestData> termQuestData; // null once the goods have been handed over
 

@@ -2,7 +2,6 @@
 #include "characters/dialogs/talk/dialog_widget.h"
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_manager.h"
-#include "core/game/server_clock.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/quests/quest_dialogs.h"
@@ -60,7 +59,7 @@ void QuestSlot::LeadToOffer() const {
 
 // ---- the term quest
 
-bool TermQuestSlot::IsExpired() const { return data->TermQuest->ExpireAt < ServerClock->Now(); }
+bool TermQuestSlot::IsExpired() const { return TermQuestWidget::IsExpired(*data); }
 
 void TermQuestSlot::UpdateView() {
     using enum Orvo::TermQuestStageState;

@@ -17,6 +17,7 @@ public:
 
 protected:
     void OnUpdateView() override;
+    void OnUpdateState() override;
 
 private:
     Ref<TermQuestData> data;

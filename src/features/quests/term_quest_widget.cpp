@@ -1,4 +1,5 @@
 #include "features/quests/term_quest_widget.h"
+#include "core/game/server_clock.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 #include "features/quests/quest_action_slot.h"
@@ -18,6 +19,12 @@ static constexpr float HalfTurnTime = 0.2f;
 void TermQuestWidget::Open(Ref<TermQuestData> quest) {
     UIManager::Instance().ChangeToGUIView<TermQuestWidget>(
         GUIViewOption::NoDim | GUIViewOption::Quest, [quest](auto screen) { screen->SetData(quest); });
+}
+
+bool TermQuestWidget::IsExpired(const TermQuestData& quest) { return quest.TermQuest->ExpireAt < ServerClock->Now(); }
+
+void TermQuestWidget::OnUpdateState() {
+    if (IsExpired(*data)) OnClickClose();
 }
 
 void TermQuestWidget::SetData(Ref<TermQuestData> termQuestData) {

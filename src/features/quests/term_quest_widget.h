@@ -13,6 +13,7 @@ public:
     static constexpr char Id[] = "TermQuest Widget";
 
     static void Open(Ref<TermQuestData> quest);
+    static bool IsExpired(const TermQuestData& quest);
     void SetData(Ref<TermQuestData> termQuestData);
     void UpdateView();
 
@@ -22,6 +23,7 @@ public:
 
 protected:
     void OnUpdateView() override { UpdateView(); }
+    void OnUpdateState() override; // closes it when the time is over
 
 private:
     int GetCurrentPageIndex() const;

@@ -8,6 +8,11 @@
 
 COMPONENT(WidgetBaseEx, WidgetBase, (view), (OnClickClose, OnNavigateBack))
 
+// A popup on its way out hears none: a second tap on its button would do the same once more.
+static void HearTouches(WidgetBaseEx& popup, bool on) {
+    if (auto panel = popup.Get<LayerPanel>()) panel->interactable = on;
+}
+
 // The script's function of the same name follows, also when the hook has failed. Where the step is raised as well,
 // scripts hear of it twice.
 template<class F> void WidgetBaseEx::RunHook(const std::string& name, F hook) {
@@ -68,6 +73,7 @@ void WidgetBaseEx::Shrink() {
         reqState = Undefined;
     } else {
         reqState = Shrinked;
+        HearTouches(*this, false);
         if (currentState != Undefined) UpdateWidgetState();
     }
 }
@@ -102,6 +108,7 @@ void WidgetBaseEx::UpdateWidgetState() {
 void WidgetBaseEx::BeginExpansion() {
     currentState = ExpandProgress;
     reqState = Undefined;
+    HearTouches(*this, true);
     object->SetActive(true);
     if (attachTarget)
         if (auto follower = Get<TFollowObject>()) follower->Target = attachTarget;
@@ -143,6 +150,7 @@ void WidgetBaseEx::OnShrinked() {
     if (currentState != ShrinkProgress) return;
     Tween::Cancel(std::exchange(shrinkTweenID, 0)); // else it would shrink the view that is shown again meanwhile
     currentState = Shrinked;
+    HearTouches(*this, true); // what stands beside the view
     viewTransform->SetActive(false);
     Guarded("OnShrinked", [&] { OnEndShrink(); });
     RaiseEndShrink();

@@ -117,6 +117,7 @@ TEST_F(WidgetTest, APopupGoesThroughItsStatesWhateverItsHooksDo) {
                 !popup->steps.empty() + size_t(std::ranges::count(popup->steps, ' ')) - CountOf("stays", popup->steps);
             EXPECT_EQ(errors, fails ? hooks : 0);
             EXPECT_EQ(popup->Find("Child")->ActiveSelf(), life.end != Shrinked);
+            EXPECT_EQ(popup->Get<LayerPanel>()->interactable, popup->IsExpanded() || life.end == Shrinked);
             EXPECT_TRUE(life.end != Expanded || popup->Find("Child")->scale == (Vec3{1, 1, 1}));
             DestroyNow(popup->object);
         }
