@@ -92,11 +92,38 @@ void TouchRouter::Press(UITouch& t) {
     t.pressed->Send("OnPress", true);
 }
 
+// ---- lists
+
+static bool HasRoomToMove(ScrollView& view, bool sideways) {
+    using enum ScrollView::Movement;
+    view.ContentChanged();
+    Vec3 content = view.ContentBounds().Size();
+    gfx::Rect window = view.Panel()->Region();
+    bool isAllowed = view.movement == Unrestricted || view.movement == (sideways ? Horizontal : Vertical);
+    return isAllowed && (sideways ? content.x > window.w + 1 : content.y > window.h + 1);
+}
+
+// The innermost, unless only a view around it can move that way: a row of cells leaves its list the other direction.
+static Ptr<ScrollView> ThatMoves(Ptr<ScrollView> innermost, Vec2 way) {
+    bool sideways = std::abs(way.x) > std::abs(way.y);
+    for (auto view = innermost; view;) {
+        if (HasRoomToMove(*view, sideways)) return view;
+        auto around = view->object->Parent();
+        view = around ? ScrollView::Of(around) : nullptr;
+    }
+    return innermost;
+}
+
 void TouchRouter::Drag(UITouch& t) {
     if (!t.pressed) return;
     if (!t.dragging) {
         if (!HasLeft(t, t.id == Touch::Mouse ? MouseDragStart : FingerDragStart)) return;
         t.dragging = true;
+        if (auto list = t.scrolls ? ThatMoves(t.scrolls, t.Total()) : nullptr; list != t.scrolls) {
+            t.scrolls->Press(false);
+            t.scrolls = list;
+            t.scrolls->Press(true);
+        }
         t.pressed->Send("OnDragStart");
         t.over = t.pressed;
     }
@@ -120,7 +147,7 @@ void TouchRouter::Release(UITouch& t) {
         if (t.under && t.under != pressed) t.under->Send("OnDrop", pressed);
     }
     bool clicks = t.clicks == UITouch::Always || (t.clicks == UITouch::WhenStill && !HasLeft(t, ClickReach));
-    if (!pressed || !pressed->Active() || !clicks || t.under != pressed) return;
+    if (!pressed || !pressed->Active() || !IsInteractable(pressed) || !clicks || t.under != pressed) return;
     bool again = pressed == lastClicked_ && Time::unscaled - lastClickAt_ < DoubleClickTime;
     lastClicked_ = again ? nullptr : pressed;
     lastClickAt_ = Time::unscaled;
@@ -137,6 +164,6 @@ void TouchRouter::Hover() {
     }
     if (float steps = Input->WheelSteps(); steps && under) {
         under->Send("OnScroll", steps);
-        if (auto view = ScrollView::Of(under)) view->Scroll(steps);
+        if (auto view = ScrollView::Of(under)) ThatMoves(view, /*way=*/{0, steps})->Scroll(steps);
     }
 }

@@ -188,6 +188,31 @@ TEST_F(TouchTest, AListKnowsItsCellsAsTheyAreNow) {
     EXPECT_NEAR(pull(-400), -100, 1);
 }
 
+TEST_F(TouchTest, ARowOfCellsWithinAListLeavesItTheOtherDirection) {
+    Show(R"(
+  List       @LayerPanel size=200,200 @ScrollView movement=Vertical
+    Row      @LayerPanel size=200,100 @ScrollView movement=Horizontal
+      Cells  @Element size=400,100
+    Rest     0,-150 @Element size=200,200)");
+    auto list = At("List")->Get<ScrollView>(), row = At("List/Row")->Get<ScrollView>();
+    auto pull = [](float x, float y) {
+        Press(0, 0);
+        Move(x, y);
+        Release();
+    };
+    pull(10, 60);
+    EXPECT_GT(list->Scrolled().y, 30);
+    EXPECT_EQ(row->Scrolled().x, 0);
+    pull(-60, 10);
+    EXPECT_LT(row->Scrolled().x, -30);
+    Run(3);
+    float before = list->Scrolled().y;
+    Input->Move(Pixel(0, 0));
+    Input->Wheel(-1);
+    Run(2);
+    EXPECT_NEAR(list->Scrolled().y, before + 60, 1);
+}
+
 TEST_F(TouchTest, WhatHasShrunkToNothingIsNotTouched) {
     Show("  Popup scale=0,0,1 @Element size=50,50 @TouchBox");
     EXPECT_FALSE(UITouches->At(Pixel(300, 200)));
