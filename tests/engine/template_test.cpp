@@ -85,6 +85,8 @@ TEST_F(GameTest, ACheckFindsEveryMistakeOfATemplate) {
              {"@Robot onDone=OnPock", "t:5: Robot: onDone: 'OnPock' is no method of the template"},
              {"@Robot onDone=OnPick", "t:5: Robot: onDone: 'OnPick' is no call: the method takes an argument"},
              {"@Robot onDone=OnPick(x)", "t:5: Robot: onDone: 'x' is no number"},
+             {"@PushButton onClick=.:OnClick",
+                 "t:5: PushButton: onClick: '.:OnClick' is no handler here: its method is called anyway"},
              {"@Needy", "t:5: Needy: no child 'Lid' of that kind in A"},
          })
         EXPECT_EQ(check(line), Texts{error});

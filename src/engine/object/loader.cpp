@@ -152,6 +152,15 @@ Ptr<SceneObject> Prototype(Ref<Template> t) {
     return kept.object;
 }
 
+// As in onClick=.:OnClick. The message OnClick reaches both: the method would run twice, or call itself without end.
+static void RefuseOwnMessage(Loader& l, std::string_view key, std::string_view handler) {
+    size_t colon = handler.rfind(':');
+    std::string_view method = handler.substr(colon == handler.npos ? 0 : colon + 1);
+    if (!key.starts_with("on") || !method.starts_with("On") || key.substr(2) != method.substr(2)) return;
+    auto target = colon == handler.npos ? l.root : l.Resolve(handler.substr(0, colon));
+    if (target == l.here) Loader::Bad(handler, "handler here: its method is called anyway");
+}
+
 void Loader::Set(Component& c, const std::string& key, const std::string& value) {
     if (key == "disabled") {
         c.enabled_ = value == "0";
@@ -160,6 +169,7 @@ void Loader::Set(Component& c, const std::string& key, const std::string& value)
     auto* field = c.type_->FindField(key);
     if (!field) throw std::runtime_error("no field " + key);
     try {
+        RefuseOwnMessage(*this, key, value);
         field->read(reinterpret_cast<char*>(&c) + field->offset, value, *this);
     } catch (const std::exception& e) {
         throw std::runtime_error(key + ": " + e.what());
