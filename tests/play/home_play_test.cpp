@@ -29,7 +29,7 @@ namespace home_play_test {
 using Blueprint::Direction;
 
 enum Piece { Bed = 80001, Table, Chair, Vase = 80008, Rug, Picture, Teapot = 80017, Closet, Window = 80020 };
-enum Covering { StripedPaper = 81001, DaisyPaper, PlankFloor = 82001, TiledFloor, Screen = 83001 };
+enum Covering { StripedPaper = 81001, DaisyPaper, PlankFloor = 82001, TiledFloor, Parquet, Screen = 83001 };
 
 // What the server keeps, what the model has, and while the player is at home what the room shows.
 AUDIT(Room) {
@@ -339,9 +339,30 @@ TEST_F(HomePlay, ALaidCoveringIsMovedPutBackOrTakenAway) {
     Choose(Labelled("Yes"));
     EXPECT_EQ(SlotsShowing(TiledFloor), Slots());
     Choose("Exit Place Button/Button");
-    Play(1); // for which a door that has just appeared lets nobody through
     Choose(Thing(IdentifierType::Warp));
     EXPECT_TRUE(Data().IsOutdoor()) << "the door works again";
+}
+
+TEST_F(HomePlay, ACoveringInHandStaysOffItsSlotWhenAllOfAnotherAreTakenAway) {
+    Start([] {
+        Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = FirstLevelIndoors;
+        Rules::Gain(Rules::Stock::Furniture, Parquet, 1);
+        for (auto [slot, floor] : {std::pair(6, TiledFloor), {11, Parquet}})
+            Rules::Add(Rules::MyTown().House->LinoleumList, Rules::Make<Orvo::Linoleum>(slot, int(floor)));
+    });
+    GoIn();
+    BeginArranging();
+    Choose("Furniture Mode Button/ETC");
+    Choose(GridPos(2, -1));
+    Choose("MoveIndoor Widget/StoreAll");
+    service->Fail("LinoleumRemoveByRefReq", Fault::Parse("late:3"));
+    Tap(Labelled("Yes"));
+    Choose(GridPos(2, 0));
+    EXPECT_EQ(SlotsShowing(TiledFloor), Slots());
+    EXPECT_EQ(SlotsShowing(Parquet), Slots());
+    Choose(cancel);
+    EXPECT_EQ(SlotsShowing(Parquet), Slots{11});
+    Choose("Exit Place Button/Button");
 }
 
 TEST_F(HomePlay, APartitionInHandStaysOffItsSlotWhenTheLastOneIsAnswered) {

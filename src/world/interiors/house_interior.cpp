@@ -33,7 +33,10 @@ Ref<Blueprint::House> HouseInterior::GetHouseRef() {
 }
 
 void HouseInterior::ShowWarp(bool shown) {
-    if (auto warp = object->GetInChildren<Warp>()) warp->SetActive(shown);
+    auto warp = object->GetInChildren<Warp>();
+    if (!warp) return;
+    warp->SetActive(shown);
+    if (shown) warp->OpenAtOnce();
 }
 
 // ---- combining

@@ -27,9 +27,13 @@ void Warp::Awake() {
 
 Vec3 Warp::GetPhysicPos() const { return object->WorldPosition() + object->Forward() * (object->scale.z / 2 + 0.5f); }
 
+void Warp::OnEnable() {
+    constexpr double timeToStepClear = 1; // for the player who has just come in
+    opensAt = Time::now + timeToStepClear;
+}
+
 void Warp::OnTriggerEnter(Ptr<Collider> other) {
-    constexpr float timeToStepClear = 1; // for the player who has just come in
-    if (Time::now - enabledAt <= timeToStepClear || other->object->GetInParents<Lantern>()) return;
+    if (Time::now <= opensAt || other->object->GetInParents<Lantern>()) return;
     auto who = GOHelper::FindTouchableObject(other->object);
     if (who && who->tag == "Player") StartRoutine(WarpAtEndOfFrame());
 }

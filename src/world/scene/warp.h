@@ -8,14 +8,15 @@ public:
     Ptr<SceneObject> exitIndicator; // its child DRT moves when the door is used
 
     void Awake() override;
-    void OnEnable() override { enabledAt = Time::now; }
+    void OnEnable() override;
     void OnTriggerEnter(Ptr<Collider> other) override;
 
-    Vec3 GetPhysicPos() const; // where the player stands who has come in
+    Vec3 GetPhysicPos() const;         // where the player stands who has come in
+    void OpenAtOnce() { opensAt = 0; } // for a door that was only hidden: nobody has just come in by it
     void OnWarp();
     void OnTouch();
 
 private:
     Routine WarpAtEndOfFrame();
-    double enabledAt = 0;
+    double opensAt = 0;
 };

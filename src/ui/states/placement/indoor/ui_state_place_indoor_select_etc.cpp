@@ -126,10 +126,10 @@ void UIStatePlaceIndoorSelectEtc::RetrievalAllProp() {
 
 void UIStatePlaceIndoorSelectEtc::RemoveEverywhere() {
     if (Is(Blueprint::FurnitureType::Partition))
-        NetworkHelper::SendPartitionRemoveByRef(furnitureRef->ID, nullptr);
+        NetworkHelper::SendPartitionRemoveByRef(furnitureRef->ID, KeepingHeldSlotBare()->ToAction());
     else if (Is(Blueprint::FurnitureType::Linoleum))
-        NetworkHelper::SendLinoleumRemoveByRef(furnitureRef->ID, nullptr);
+        NetworkHelper::SendLinoleumRemoveByRef(furnitureRef->ID, KeepingHeldSlotBare()->ToAction());
     else
-        NetworkHelper::SendWallPaperRemoveByRef(furnitureRef->ID, nullptr);
+        NetworkHelper::SendWallPaperRemoveByRef(furnitureRef->ID, KeepingHeldSlotBare()->ToAction());
     LetGo();
 }
