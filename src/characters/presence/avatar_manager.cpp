@@ -32,8 +32,9 @@ Ptr<PlayerCharacter> AvatarManager::GetPlayerCharacter() {
         if (auto tagged = Scene::Tagged(PlayerCharacter::Tag); !tagged.empty())
             playerCharacter = tagged[0]->Get<PlayerCharacter>();
 
-    if (!playerCharacter && !playerWasMissed) DCon::LogWarning("Cannot find player character");
-    playerWasMissed = !playerCharacter;
+    bool isMissed = !playerCharacter && GameManager->IsTownActive(); // before that he is on his way
+    if (isMissed && !playerWasMissed) DCon::LogWarning("Cannot find player character");
+    playerWasMissed = isMissed;
     return playerCharacter;
 }
 
