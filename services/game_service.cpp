@@ -99,7 +99,7 @@ void GameService::OnMessage(Endpoint& at, Client& from, std::string_view unit) {
     if (!request || !answerType) return Send(at, from.host, Error(Orvo::ErrorCode::DeserialzationFailed, name), {});
     if (auto objection = ObjectionTo(name, at, from)) return Send(at, from.host, Error(*objection, name), {});
 
-    Fault fault = TakeFault(name);
+    Fault fault = mishap && !faults_.contains(name) ? mishap(*type) : TakeFault(name);
     if (int code = fault.kind == Fault::Result ? std::atoi(fault.result.c_str()) : 0)
         return Send(at, from.host, Error(Orvo::ErrorCode(code), name), {});
     Send(at, from.host, WriteMessage(*Answer(from, *request, fault)), fault);

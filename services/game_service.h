@@ -45,6 +45,7 @@ public:
 
     // By the short name of a request ("TSAccountAuthReq") or the last part of a web address ("loginEx", "entry").
     void Fail(const std::string& request, Fault fault) { faults_[request] = std::move(fault); }
+    Fn<Fault(const RecordType& request)> mishap; // asked about each message that Fail doesn't name; none: all goes well
     void OfferUpdate() { options_.update = true; }
     void Notify(const Record& notification); // all who are on the town server
     // In place of a rule, for what concerns the connection. A result that Fail wants stands already in the answer.
@@ -69,7 +70,7 @@ private:
         const std::string& request, const Endpoint& at, const Client& from) const;
     Ref<Record> Answer(Client& from, const Record& request, const Fault& fault);
     void Send(Endpoint& at, HostId to, const std::string& answer, const Fault& fault);
-    Fault TakeFault(const std::string& request);
+    Fault TakeFault(const std::string& request); // that Fail wants
 
     HttpAnswer OnWeb(const HttpRequest& request);
     HttpAnswer EntryMeta() const;
