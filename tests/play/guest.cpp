@@ -11,7 +11,11 @@
 #include <nlohmann/json.hpp>
 
 void Guest::Await(const std::string& what, Fn<bool()> done) {
-    if (!StepUntil(done, step)) throw std::runtime_error("The guest waits in vain for " + what);
+    auto nextFrame = [this] {
+        step();
+        GiveTheWireTime();
+    };
+    if (!StepUntil(done, nextFrame)) throw std::runtime_error("The guest waits in vain for " + what);
 }
 
 void Guest::Connect(const std::string& address, int port) {

@@ -270,9 +270,10 @@ static std::string Unrest() {
 
 bool PlayTest::StaysCalm() {
     constexpr float calmEnough = 0.5f; // seconds
-    for (double end = Time::unscaled + calmEnough; Time::unscaled < end; Step())
-        if (!Unrest().empty()) return false;
-    return true;
+    const double end = Time::unscaled + calmEnough;
+    for (; Unrest().empty(); Step())
+        if (Time::unscaled >= end) return true; // looked at after the last step, too: it may have sent a request
+    return false;
 }
 
 void PlayTest::WaitUntilCalm() {

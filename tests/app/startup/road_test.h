@@ -9,6 +9,7 @@
 #include "engine/ui/ui_touches.h"
 #include "game_test.h"
 #include "jobs/session/scene_helper.h"
+#include "net/network_manager.h"
 #include "services/game_service.h"
 #include "state/data_manager.h"
 #include "step_until.h"
@@ -40,6 +41,7 @@ protected:
     void Step() {
         Frames(1, 0.05f);
         service->Pump();
+        if (NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer()) GiveTheWireTime();
     }
     void Play(float seconds) {
         for (double end = Time::now + seconds; Time::now < end;) Step();
