@@ -3,6 +3,7 @@
 #pragma once
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <string>
 
 namespace bench {
@@ -18,6 +19,18 @@ template<class F> double MicrosOnce(F f) {
     auto start = std::chrono::steady_clock::now();
     f();
     return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count();
+}
+
+// The work of a single call: this thread's time on a processor, whatever else the machine does.
+template<class F> double MicrosOfWork(F f) {
+    auto worked = [] {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) * 1e6 + double(time.tv_nsec) / 1e3;
+    };
+    double start = worked();
+    f();
+    return worked() - start;
 }
 
 // The time of one call, from the best of five rounds.

@@ -1,0 +1,99 @@
+#include "app/startup/flow_step.h"
+#include "bench.h"
+#include "engine/object/per_game.h"
+#include "engine/object/scene.h"
+#include "engine/render/display.h"
+#include "real_town.h"
+#include "services/rules/player.h"
+#include <fstream>
+
+namespace {
+constexpr int ordinaryThings = 1500, ordinaryCharacters = 30;
+
+double MegabytesInUse() {
+    std::ifstream status("/proc/self/status");
+    for (std::string word; status >> word;)
+        if (double kilobytes; word == "VmRSS:" && status >> kilobytes) return kilobytes / 1024;
+    throw std::runtime_error("the system doesn't tell how much memory is in use");
+}
+
+struct FrameWork {
+    double least = 1e18, longest = 0; // in microseconds: the average of the best round, and a single frame
+};
+
+// What frames cost without their drawing, while the visitors walk. `draw` runs between them, as it does in the game.
+FrameWork WorkOfFrames(RealTown& town, const Action<>& draw = nullptr) {
+    constexpr int rounds = 10, framesOfARound = 60;
+    FrameWork work;
+    for (int round = 0; round < rounds; ++round) {
+        town.VisitorsWalkOn();
+        double sum = 0;
+        for (int frame = 0; frame < framesOfARound; ++frame) {
+            double micros = bench::MicrosOfWork([] { Scene::Frame(1 / 60.f); });
+            sum += micros;
+            work.longest = std::max(work.longest, micros);
+            Call(draw);
+        }
+        work.least = std::min(work.least, sum / framesOfARound);
+    }
+    return work;
+}
+
+// Between the town server's answer and the moment when the curtain is up.
+double WorkOfAnArrival(RealTown& town) {
+    Bag watching;
+    bool hasAnswer = false;
+    EndedSteps().Subscribe(&watching, [&](const StepReport& step) { hasAnswer |= step.name == "LoadTown"; });
+    double sum = 0;
+    town.LogIn([&] {
+        double micros = bench::MicrosOfWork([] { Scene::Frame(1 / 60.f); });
+        if (hasAnswer) sum += micros;
+    });
+    return sum;
+}
+
+double FrameWorkAmong(int things) {
+    RealTown town(things, ordinaryCharacters);
+    double work = WorkOfFrames(town).least;
+    EndGame();
+    return work;
+}
+}
+
+// A frame's work is that of its thread, and so the same on a busy machine. Whole frames need an idle one.
+BENCHMARK_OF(town) {
+    {
+        RealTown town(ordinaryThings, ordinaryCharacters);
+        bench::AtLeast("things that stand in the town", RealTown::Things(), ordinaryThings, "");
+        bench::AtLeast("characters", RealTown::Characters(), ordinaryCharacters, "");
+        gfx::Display display(/*headless=*/true);
+        auto draw = [&] {
+            display.Draw();
+            glFinish();
+        };
+        double drawing = 1e18;
+        FrameWork work = WorkOfFrames(town, [&] { drawing = std::min(drawing, bench::MicrosOnce(draw)); });
+        bench::AtMost("a frame's work but drawing", work.least, 2000, "us");
+        bench::AtMost("  as a part of the whole frame", work.least / (work.least + drawing), 0.2, "");
+        bench::AtMost("  the longest of them", work.longest / 1000, 50, "ms");
+        bench::AtMost("a whole frame, from the player's height", (work.least + drawing) / 1000, 16, "ms");
+        bench::AtMost("from the town server's answer to the first frame of play, work but drawing",
+            WorkOfAnArrival(town) / 1000, 500, "ms");
+
+        auto visit = [&](int times) {
+            for (int i = 0; i < times; ++i) {
+                town.Visit(Rules::Neighbours[i % std::size(Rules::Neighbours)]);
+                draw();
+                town.Visit(RealTown::player);
+                draw();
+            }
+            return MegabytesInUse();
+        };
+        double afterTwo = visit(2), afterTwenty = visit(18);
+        bench::AtMost("memory after 2 visits, the service's share included", afterTwo, 400, "MB");
+        bench::AtMost("  after 20, against that", afterTwenty / afterTwo, 1.05, "");
+    }
+    EndGame();
+    double once = FrameWorkAmong(ordinaryThings), thrice = FrameWorkAmong(3 * ordinaryThings);
+    bench::AtMost("a frame's work with three times the things, against once", thrice / once, 2, "");
+}
