@@ -1,6 +1,7 @@
 // Clothes and looks: the shops, the wardrobe and the closet, the beauty shop, emotions and collections.
 #include "characters/players/player_character.h"
 #include "core/game/game_manager.h"
+#include "engine/render/renderer.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/wardrobe/closet_cabinet_widget.h"
 #include "play/audit.h"
@@ -58,6 +59,10 @@ protected:
         };
         return isThatModel(isThatModel, Player()->object);
     }
+    static int64_t MannequinsInView() { // their parts
+        auto parts = Spot("SocketDisplay").Object()->GetAllInChildren<Renderer>(/*activeOnly=*/true);
+        return std::ranges::count_if(parts, [](auto& part) { return part->Enabled(); });
+    }
     void OpenSettings() {
         auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
         if (!hud->IsMenuOpen(HudMenuType::MenuBar)) Choose("Main HUD Widget/MenuBar");
@@ -99,9 +104,11 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     Play(3);
     Moment("trying on");
     EXPECT_TRUE(IsSeenWith("Acc_StrawHat"));
+    EXPECT_EQ(MannequinsInView(), 0) << "they would hide the player";
     Back();
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
+    EXPECT_GT(MannequinsInView(), 0);
 
     service->Fail("ShopItemBuyReq", Fault::Parse("OverflowBagItem"));
     Choose(Thing(IdentifierType::Display, StrawHat));

@@ -92,31 +92,37 @@ void TargetActionWidget::ShowInteriorPoints(IdentifierType kind) {
     if (reward->ActiveSelf()) interiorPoints->text = ToNumberString(data.MyHouse->InteriorPoint);
 }
 
-// The buttons stand above a building's roof or a ranch's fence, and the plate below the fence, so that the thing stays in
-// view.
-void TargetActionWidget::MakeRoomForThing() {
+// How far it reaches above and below its place on the screen: a building with its roof, a ranch with its fence.
+static std::pair<float, float> ExtentOnScreen(Ptr<SceneObject> thing) {
     constexpr float RoofHeight = 5; // of most buildings, with their depth as the camera sees it
-    constexpr float Reach = 130;    // around a ranch's middle: from close by, it is larger than the screen
-    if (!Target()) return Part(0, 0);
-    InstanceID id = InputTarget::Of(Target()).ID();
+    constexpr float Farthest = 130; // from close by, a ranch is larger than the screen
+    Vec3 place = thing->WorldPosition();
+    float foot = GUIUtil::TownWorldToUIScreenPoint(place).y;
+    auto rise = [foot](Vec3 point) { return GUIUtil::TownWorldToUIScreenPoint(point).y - foot; };
+    if (thing->Get<BuildingObject>()) return {rise(place + Vec3{0, RoofHeight, 0}), 0};
+
+    InstanceID id = InputTarget::Of(thing).ID();
     auto ranch = id.Type == IdentifierType::Ranch ? RanchManager::Instance().Ctrls.GetOrNull(id.No) : nullptr;
-    Vec3 place = Target()->WorldPosition();
-    float foot = GUIUtil::TownWorldToUIScreenPoint(place).y, top = foot, bottom = foot;
-    if (Target()->Get<BuildingObject>()) top = GUIUtil::TownWorldToUIScreenPoint(place + Vec3{0, RoofHeight, 0}).y;
-    if (ranch) {
-        auto cells = ranch->Cells();
-        for (int x : {cells.xMin, cells.xMax})
-            for (int z : {cells.yMin, cells.yMax}) {
-                float corner = GUIUtil::TownWorldToUIScreenPoint({float(x), place.y, float(z)}).y;
-                top = std::min(std::max(top, corner), foot + Reach);
-                bottom = std::max(std::min(bottom, corner), foot - Reach);
-            }
-    }
-    float buttons = background->object->position.y - rise, plate = info->object->position.y + dip;
-    Part(std::max(0.f, top - foot - buttons), std::max(0.f, plate - (bottom - foot)));
+    if (!ranch) return {0, 0};
+    GridRect cells = ranch->Cells();
+    float above = 0, below = 0;
+    for (int x : {cells.xMin, cells.xMax})
+        for (int z : {cells.yMin, cells.yMax}) {
+            float corner = rise({float(x), place.y, float(z)});
+            above = std::max(above, corner);
+            below = std::max(below, -corner);
+        }
+    return {std::min(above, Farthest), std::min(below, Farthest)};
 }
 
-void TargetActionWidget::Part(float height, float depth) {
+// The buttons stand above the thing and the plate below it, so that it stays in view.
+void TargetActionWidget::MakeRoomForThing() {
+    auto [above, below] = Target() ? ExtentOnScreen(Target()) : std::pair(0.f, 0.f);
+    float buttons = background->object->position.y - rise, plate = info->object->position.y + dip;
+    MoveApart(std::max(0.f, above - buttons), std::max(0.f, below + plate));
+}
+
+void TargetActionWidget::MoveApart(float height, float depth) {
     float up = height - std::exchange(rise, height), down = depth - std::exchange(dip, depth);
     background->object->position.y += up;
     buttonGrid->object->position.y += up;

@@ -30,7 +30,7 @@ private:
     void AddButton(const ButtonInfo& info);
     void LayOut(int count, IdentifierType kind);
     void MakeRoomForThing();
-    void Part(float height, float depth);
+    void MoveApart(float height, float depth);
     void ShowInteriorPoints(IdentifierType kind);
 
     Child<SceneObject> content{"Child"};
