@@ -7,7 +7,7 @@
 class Rest {
 public:
     static constexpr int framesUntilRest = 30;
-    static constexpr size_t framesBetweenTurns = 8;
+    static constexpr size_t framesBetweenTurns = 16;
 
     void Disturb() { disturbedIn = Time::frame; }
     bool IsResting() const { return Time::frame - disturbedIn > framesUntilRest; }
