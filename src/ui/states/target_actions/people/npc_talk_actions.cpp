@@ -40,6 +40,13 @@ template<class Task> static bool WaitsAtNpc(Ref<Task> task, const InputTarget& t
     return isOwnNpc && task && task->HasTalk(tap.identity->refID);
 }
 
+// The task may have run out while the player was on his way.
+template<class Task> static bool EndsWithoutTalk(Ref<Task> task, Ptr<SceneObject> npc) {
+    if (task && task->HasTalk(npc->Get<Identity>()->refID)) return false;
+    UIManager::Instance().ChangeToBasicState();
+    return true;
+}
+
 class NpcActionTermQuestTalk final : public TargetActionBaseWithNew<NpcActionTermQuestTalk> {
 public:
     NpcActionTermQuestTalk() : TargetActionBaseWithNew(ActionButtonID::TermQuestTalk) {}
@@ -47,8 +54,9 @@ public:
 
     void Run() override {
         WalkUpTo(Context()->target(), [](Ptr<SceneObject> npc) {
-            auto window = QuestPage::TalkTo(npc->Get<Identity>());
-            window->Get<TermQuestDialog>()->SetTermQuest(QuestManager::Instance().TermQuestData);
+            auto quest = QuestManager::Instance().TermQuestData;
+            if (!EndsWithoutTalk(quest, npc))
+                QuestPage::TalkTo(npc->Get<Identity>())->Get<TermQuestDialog>()->SetTermQuest(quest);
         });
     }
 
@@ -66,8 +74,9 @@ public:
 
     void Run() override {
         WalkUpTo(Context()->target(), [](Ptr<SceneObject> npc) {
-            auto window = QuestPage::TalkTo(npc->Get<Identity>());
-            window->Get<TimeOrderDialog>()->SetTimeOrder(QuestManager::Instance().TimeOrderData, /*boxNo=*/0);
+            auto order = QuestManager::Instance().TimeOrderData;
+            if (!EndsWithoutTalk(order, npc))
+                QuestPage::TalkTo(npc->Get<Identity>())->Get<TimeOrderDialog>()->SetTimeOrder(order, /*boxNo=*/0);
         });
     }
 
