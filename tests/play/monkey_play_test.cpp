@@ -350,6 +350,7 @@ void MonkeyPlay::Run() {
         }
         service->mishap = nullptr;
         LogInAgain();
+        LeadBackToNormalPlay(); // a game that he has joined goes on
         CheckAll();
     } catch (const Stuck& stuck) {
         ADD_FAILURE() << "MONKEY_SEED=" << seed << ", step " << step << ": " << stuck.what();
