@@ -55,9 +55,7 @@ static Ref<AquariumFishRewardInfo> SettleTill(Aquarium& aquarium) {
 
 ON(Grown) { // the best grade, with room for one more fish in either tank
     constexpr int coinsInTill = 120;
-    Ref<Blueprint::Aquarium> best;
-    for (auto [id, row] : Table<Blueprint::Aquarium>())
-        if (row->LevLimit <= MyLevel()) best = row;
+    auto best = BestRow<Blueprint::Aquarium>();
     if (!best) return;
     auto aquarium = MyTown().Aquarium = Make<Aquarium>(best->ID, MainTownRef,
         event.land.Take(best->Area, District::HighStreet), Blueprint::Direction::South, AquariumState::Normal, Now());
@@ -97,18 +95,15 @@ RULE(AquariumAdd) {
     auto grade = Need(Row<Blueprint::Aquarium>(req.AquariumRef), AquariumResult::BadAquariumRef);
     Need(grade->Grade == 1, AquariumResult::BadAquariumGrade);
     Need(!MyTown().Aquarium, AquariumResult::BadAquariumId);
-    Need(std::ranges::count(MyTown().TownRefList, req.TownRef), AquariumResult::NotAddedTownRef);
-    auto aquarium = MyTown().Aquarium = Make<Aquarium>(grade->ID, req.TownRef, req.Pos, req.Direction);
+    auto aquarium = MyTown().Aquarium = Make<Aquarium>(grade->ID);
+    Place(*aquarium, req);
     BeginToBuild(*aquarium, grade);
     Show(From<AquariumChangeAdd>(aquarium));
 }
 
 RULE(AquariumMove) {
     auto aquarium = Need(MyTown().Aquarium, AquariumResult::BadAquariumId);
-    Need(std::ranges::count(MyTown().TownRefList, req.TownRef), AquariumResult::NotAddedTownRef);
-    aquarium->TownRef = req.TownRef;
-    aquarium->Pos = req.Pos;
-    aquarium->Direction = req.Direction;
+    Place(*aquarium, req);
     Show(From<AquariumChangeMove>(aquarium));
 }
 

@@ -9,7 +9,7 @@
 #include "protocol/shop.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
-#include "services/rules/buildings.h"
+#include "services/rules/player.h"
 
 namespace Rules {
 using Blueprint::Direction;
@@ -17,7 +17,7 @@ using Blueprint::Direction;
 RULE(WareHouseMove) {
     auto store =
         Need(Find(MyTown().WareHouseList, &WareHouse::WareHouseNo, req.WareHouseNo), WareHouseResult::BadWareHouseNo);
-    MoveBuilding(*store, req);
+    Place(*store, req);
     Show(From<WareHouseChangeMove>(store));
 }
 
@@ -37,13 +37,13 @@ RULE(LaboratoryAdd) {
     NeedLevel(row->LevLimit);
     Pay(Coin, row->Price);
     auto laboratory = MyTown().Laboratory = Make<Laboratory>(row->ID);
-    MoveBuilding(*laboratory, req);
+    Place(*laboratory, req);
     laboratory->BuildAt = Now() + Minutes(row->BuildTime);
     Show(From<LaboratoryChangeAdd>(laboratory));
 }
 
 RULE(LaboratoryMove) {
-    MoveBuilding(MyLaboratory(), req);
+    Place(MyLaboratory(), req);
     Show(From<LaboratoryChangeMove>(MyTown().Laboratory));
 }
 

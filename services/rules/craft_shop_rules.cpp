@@ -5,7 +5,7 @@
 #include "protocol/order.h"
 #include "protocol/outfit.h"
 #include "protocol/town.h"
-#include "services/rules/buildings.h"
+#include "services/rules/player.h"
 
 namespace Rules {
 static CraftShop& MyCraftShop() { return *Need(MyTown().CraftShop, CraftShopResult::CraftShopNotExsist); }
@@ -22,13 +22,13 @@ RULE(CraftShopAdd) {
     NeedLevel(row->LevLimit);
     Pay(Heart, row->PriceHeart);
     auto shop = MyTown().CraftShop = Make<CraftShop>(row->ID);
-    MoveBuilding(*shop, req);
+    Place(*shop, req);
     shop->BuildAt = Now() + Minutes(row->BuildTime);
     Show(From<CraftShopChangeAdd>(shop));
 }
 
 RULE(CraftShopMove) {
-    MoveBuilding(MyCraftShop(), req);
+    Place(MyCraftShop(), req);
     Show(From<CraftShopChangeMove>(MyTown().CraftShop));
 }
 

@@ -23,7 +23,8 @@ RULE(ArtifactItemBuy) {
 }
 
 // Decorations and name plates have results of the same names.
-static void PutUpArtifact(int artifactRef, bool asNamePlate) {
+static void PutUpArtifact(int artifactRef, int townRef, bool asNamePlate) {
+    NeedOpenArea(townRef);
     auto row = Need(Row<Blueprint::Artifact>(artifactRef), FieldDecoResult::BadArtifactRef);
     Need((row->Type == Blueprint::ArtifactType::NamePlate) == asNamePlate, FieldDecoResult::BadArtifactType);
     Need(Held(Stock::Artifact, artifactRef) > 0, FieldDecoResult::UnderflowMaterial);
@@ -34,12 +35,6 @@ static void PutUpArtifact(int artifactRef, bool asNamePlate) {
 static void PutAwayArtifacts(int artifactRef, int count) {
     Gain(Stock::Artifact, artifactRef, count);
     AddFieldPoints(-count * Row<Blueprint::Artifact>(artifactRef)->FieldPoint);
-}
-
-template<class Thing, class Req> static void MoveArtifact(Thing& thing, const Req& req) {
-    thing.TownRef = req.TownRef;
-    thing.Pos = req.Pos;
-    thing.Direction = req.Direction;
 }
 
 // ---- decorations and tiles
@@ -54,13 +49,13 @@ static Ref<FieldDeco> AddFieldDeco(int artifactRef, int townRef, Ref<GrPos> pos,
 }
 
 RULE(FieldDecoAdd) {
-    PutUpArtifact(req.ArtifactRef, /*asNamePlate=*/false);
+    PutUpArtifact(req.ArtifactRef, req.TownRef, /*asNamePlate=*/false);
     Show(From<FieldDecoChangeAdd>(AddFieldDeco(req.ArtifactRef, req.TownRef, req.Pos, req.Direction)));
 }
 
 RULE(FieldDecoMove) {
     auto deco = MyFieldDeco(req.FieldDecoNo);
-    MoveArtifact(*deco, req);
+    Place(*deco, req);
     Show(From<FieldDecoChangeMove>(deco));
 }
 
@@ -92,13 +87,13 @@ static Ref<NamePlate> AddNamePlate(int artifactRef, int townRef, Ref<GrPos> pos,
 }
 
 RULE(NamePlateAdd) {
-    PutUpArtifact(req.ArtifactRef, /*asNamePlate=*/true);
+    PutUpArtifact(req.ArtifactRef, req.TownRef, /*asNamePlate=*/true);
     Show(From<NamePlateChangeAdd>(AddNamePlate(req.ArtifactRef, req.TownRef, req.Pos, req.Direction)));
 }
 
 RULE(NamePlateMove) {
     auto plate = MyNamePlate(req.NamePlateNo);
-    MoveArtifact(*plate, req);
+    Place(*plate, req);
     Show(From<NamePlateChangeMove>(plate));
 }
 

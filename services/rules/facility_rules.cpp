@@ -21,13 +21,6 @@ static Ref<Facility> AddFacility(int facilityRef, Ref<GrPos> pos) { // built, in
                                Blueprint::Direction::South, FacilityState::Normal));
 }
 
-static void PlaceFacility(Facility& facility, const auto& req) {
-    Need(std::ranges::count(MyTown().TownRefList, req.TownRef), FacilityResult::NotAddedTownRef);
-    facility.TownRef = req.TownRef;
-    facility.Pos = req.Pos;
-    facility.Direction = req.Direction;
-}
-
 static int PointsOfFacility(int facilityRef) { return Row<Blueprint::Facility>(facilityRef)->FieldPoint; }
 
 static Ref<FacilityInven> StoredFacilities(int facilityRef) {
@@ -46,7 +39,7 @@ RULE(FacilityAdd) {
     Pay(Crystal, row->PriceCrystal);
     Pay(Heart, row->PriceHeart);
     auto facility = AddFacility(row->ID, req.Pos);
-    PlaceFacility(*facility, req);
+    Place(*facility, req);
     facility->State = FacilityState::WaitForBuild;
     facility->BuildAt = Now() + Minutes(row->BuildTime);
     Show(From<FacilityChangeAdd>(facility));
@@ -54,7 +47,7 @@ RULE(FacilityAdd) {
 
 RULE(FacilityMove) {
     auto facility = MyFacility(req.FacilityNo);
-    PlaceFacility(*facility, req);
+    Place(*facility, req);
     Show(From<FacilityChangeMove>(facility));
     Did(Blueprint::MainQuestActionType::FacilityMove, facility->FacilityRef);
 }
@@ -123,7 +116,7 @@ RULE(FacilityInvenRemove) {
     Need(stored->Count-- > 0, FacilityInvenResult::CannotRemoveFacilityFromInven);
     Tell(From<FacilityInvenChangeCount>(stored));
     auto facility = AddFacility(req.FacilityRef, req.Pos);
-    PlaceFacility(*facility, req);
+    Place(*facility, req);
     Show(From<FacilityChangeAddFromInven>(facility));
     AddFieldPoints(PointsOfFacility(req.FacilityRef));
     Did(Blueprint::MainQuestActionType::FacilityCompletePossess, req.FacilityRef);

@@ -234,13 +234,6 @@ static Ref<Factory> AddFactory(Ref<Blueprint::Factory> kind, Ref<GrPos> pos) { /
                               Blueprint::Direction::South, kind->DefaultSlot, FactoryState::Normal));
 }
 
-static void PlaceFactory(Factory& factory, const auto& req) {
-    Need(std::ranges::count(MyTown().TownRefList, req.TownRef), FactoryResult::NotAddedTownRef);
-    factory.TownRef = req.TownRef;
-    factory.Pos = req.Pos;
-    factory.Direction = req.Direction;
-}
-
 namespace {
 struct FactoryOffer {
     int level = 0; // 0: a town can't have so many
@@ -263,7 +256,7 @@ RULE(FactoryAdd) {
     NeedLevel(Need(offer.level, FactoryResult::OverflowFactory));
     offer.crystals > 0 ? Pay(Crystal, offer.crystals) : Pay(Coin, offer.coins);
     auto factory = AddFactory(kind, req.Pos);
-    PlaceFactory(*factory, req);
+    Place(*factory, req);
     factory->State = FactoryState::WaitForBuild;
     factory->BuildAt = Now() + Minutes(offer.minutes);
     Show(From<FactoryChangeAdd>(factory));
@@ -271,7 +264,7 @@ RULE(FactoryAdd) {
 
 RULE(FactoryMove) {
     auto factory = MyFactory(req.FactoryNo);
-    PlaceFactory(*factory, req);
+    Place(*factory, req);
     Show(From<FactoryChangeMove>(factory));
 }
 

@@ -61,7 +61,7 @@ ON(Arrival) { // at a neighbour's every other crop is half grown, and waits long
 
 RULE(FarmAdd) {
     Need(HasRoomForPlot(), FarmResult::OverflowFarm);
-    Need(std::ranges::count(MyTown().TownRefList, req.TownRef), FarmResult::NotAddedTownRef);
+    NeedOpenArea(req.TownRef);
     Pay(Coin, Need(Row<Blueprint::Farm>(req.FarmRef), FarmResult::BadFarmRef)->Price);
     Show(From<FarmChangeAdd>(AddFarm(req.FarmRef, req.TownRef, req.Pos)));
     Did(Act::FarmPossess, req.FarmRef);
@@ -69,7 +69,7 @@ RULE(FarmAdd) {
 
 RULE(FarmMove) {
     auto farm = FarmOf(MyTown(), req.FarmNo);
-    farm->Pos = req.Pos;
+    Place(*farm, req);
     Show(From<FarmChangeMove>(farm));
 }
 

@@ -4,7 +4,7 @@
 #include "protocol/interior.h"
 #include "protocol/quest.h"
 #include "protocol/town.h"
-#include "services/rules/buildings.h"
+#include "services/rules/player.h"
 #include "state/town/room_layout.h"
 
 namespace Rules {
@@ -49,8 +49,7 @@ RULE(DecoItemAdd) {
 
 RULE(DecoItemMove) {
     auto item = DecoItemOf(req.DecoItemNo);
-    item->Pos = req.Pos;
-    item->Direction = req.Direction;
+    Place(*item, req);
     ShowDecoItemMoved(item);
 }
 
@@ -68,22 +67,6 @@ RULE(HouseInteriorRemoveAll) {
     house.PartitionList.clear();
     Show(Make<HouseChangeInteriorRemoveAll>());
     Show(Make<HouseChangeInteriorPoint>(house.InteriorPoint));
-}
-
-RULE(FurnitureCollectionRewardCollect) {
-    using enum FurnitureCollectionResult;
-    MyTown();
-    auto row = Need(Row<Blueprint::FurnitureCollection>(req.CollectionRef), BadCollectionRef);
-    auto rewarded =
-        (Me().FurnitureCollection ? Me().FurnitureCollection : Me().FurnitureCollection = Make<FurnitureCollection>())
-            ->RewardedList;
-    Need(!std::ranges::count(rewarded, row->ID), AlreadyClosed);
-    for (int piece : {row->Item1, row->Item2, row->Item3, row->Item4, row->Item5, row->Item6, row->Item7, row->Item8,
-             row->Item9, row->Item10, row->Item11, row->Item12})
-        Need(piece == 0 || std::ranges::count(Me().FurnitureRecord->FurnitureList, piece), NotCollectedAll);
-    rewarded.push_back(row->ID);
-    Earn(Crystal, row->RewardCrystal);
-    Tell(Make<FurnitureCollectionChangeRewarded>(row->ID));
 }
 
 // ---- coverings
@@ -186,7 +169,7 @@ RULE(PartitionRemoveByRef) {
 // ---- the house itself
 
 RULE(HouseMove) {
-    MoveBuilding(MyHouse(), req);
+    Place(MyHouse(), req);
     Show(From<HouseChangeMove>(MyTown().House));
 }
 

@@ -3,6 +3,10 @@
 #include "protocol/town.h"
 
 namespace Rules {
+void NeedOpenArea(int townRef) {
+    if (!std::ranges::count(MyTown().TownRefList, townRef)) throw Refusal{{"NotAddedTownRef"}};
+}
+
 std::vector<Ref<Blueprint::Preset>> Presets(Blueprint::PresetType type) {
     std::vector<Ref<Blueprint::Preset>> presets;
     for (auto [no, preset] : Table<Blueprint::Preset>())

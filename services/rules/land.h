@@ -1,9 +1,23 @@
-// Where things stand in the towns that the service sets up.
+// Where things stand in a town: where players put them, and where the service does when it sets a town up.
 #pragma once
 #include "services/rules/rule.h"
 
 namespace Rules {
 constexpr int MainTownRef = 1;
+
+// ---- what players place
+void NeedOpenArea(int townRef); // one of their own town
+// To the area, the place and the direction that the request names, or to those of them that it has.
+template<class Thing, class Request> void Place(Thing& thing, const Request& req) {
+    if constexpr (requires { req.TownRef; }) {
+        NeedOpenArea(req.TownRef);
+        thing.TownRef = req.TownRef;
+    }
+    thing.Pos = req.Pos;
+    if constexpr (requires { req.Direction; }) thing.Direction = req.Direction;
+}
+
+// ---- the towns that the service sets up
 
 // The things of that kind that every town begins with, from the table Preset.
 std::vector<Ref<Blueprint::Preset>> Presets(Blueprint::PresetType type);

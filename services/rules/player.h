@@ -57,6 +57,12 @@ Ref<AvatarBaseInfo> InfoOf(int64_t player);
 // ---- level and fame
 int MyLevel();
 void NeedLevel(int level);
+template<class R> Ref<R> BestRow() { // the highest that the level allows; null: none
+    Ref<R> best;
+    for (auto [id, row] : Table<R>())
+        if (row->LevLimit <= MyLevel()) best = row;
+    return best;
+}
 void NeedPermit(Blueprint::PermitActionType action);
 void AddExp(int exp);     // the rewards of new levels wait until the client asks for them
 void AddFame(int points); // a new grade, with its reward, comes at the next arrival at home

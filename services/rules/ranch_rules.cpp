@@ -17,10 +17,6 @@ static Ref<Ranch> MyRanch(int no) {
     return Need(Find(MyTown().RanchList, &Ranch::RanchNo, no), RanchResult::BadRanchNo);
 }
 
-static void NeedOpenArea(int townRef) {
-    Need(std::ranges::count(MyTown().TownRefList, townRef), RanchResult::NotAddedTownRef);
-}
-
 static Ref<Ranch> AddRanch(int ranchRef, int townRef, Ref<GrPos> pos, Blueprint::Direction direction, int minutes) {
     auto ranches = MyTown().RanchList;
     return Add(ranches, Make<Ranch>(NextNo(ranches, &Ranch::RanchNo), ranchRef, townRef, pos, direction,
@@ -52,10 +48,7 @@ RULE(RanchAdd) {
 
 RULE(RanchMove) {
     auto ranch = MyRanch(req.RanchNo);
-    NeedOpenArea(req.TownRef);
-    ranch->TownRef = req.TownRef;
-    ranch->Pos = req.Pos;
-    ranch->Direction = req.Direction;
+    Place(*ranch, req);
     Show(From<RanchChangeMove>(ranch));
 }
 

@@ -2,7 +2,7 @@
 // when it refuses, at whatever point, nothing has happened.
 //   RULE(FarmMove) {
 //       auto farm = Need(Find(MyTown().FarmList, &Farm::FarmNo, req.FarmNo), FarmResult::BadFarmNo);
-//       farm->Pos = req.Pos;
+//       Place(*farm, req);
 //       Show(From<FarmChangeMove>(farm));
 //   }
 #pragma once

@@ -4,7 +4,6 @@
 #include "protocol/mail.h"
 #include "protocol/specialty.h"
 #include "protocol/town.h"
-#include "services/rules/buildings.h"
 #include "services/rules/field_points.h"
 
 namespace Rules {
@@ -68,14 +67,14 @@ RULE(SpecialtyMakerAdd) {
     auto row = Need(Row<Blueprint::Specialty>(req.SpecialtyRef), SpecialtyResult::BadSpecialtyRef);
     Spend(Stock::Specialty, row->ID, 1);
     auto maker = AddMaker(row->ID);
-    MoveBuilding(*maker, req);
+    Place(*maker, req);
     AddFieldPoints(row->FieldPoint);
     Show(From<SpecialtyMakerChangeAdd>(maker));
 }
 
 RULE(SpecialtyMakerMove) {
     auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
-    MoveBuilding(*maker, req);
+    Place(*maker, req);
     Show(From<SpecialtyMakerChangeMove>(maker));
 }
 

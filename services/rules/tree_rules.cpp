@@ -51,14 +51,14 @@ ON(Arrival) { // at a neighbour's there is always a tree to water
 
 RULE(TreeAdd) {
     auto kind = Need(Row<Blueprint::Tree>(req.TreeRef), TreeResult::BadTreeRef);
-    Need(std::ranges::count(MyTown().TownRefList, req.TownRef), TreeResult::NotAddedTownRef);
+    NeedOpenArea(req.TownRef);
     BuyTree(*kind);
     Show(From<TreeChangeAdd>(AddTree(*kind, req.TownRef, req.Pos)));
 }
 
 RULE(TreeMove) {
     auto tree = TreeOf(MyTown(), req.TreeNo);
-    tree->Pos = req.Pos;
+    Place(*tree, req);
     Show(From<TreeChangeMove>(tree));
 }
 

@@ -9,7 +9,7 @@
 #include "protocol/quest.h"
 #include "protocol/ranch.h"
 #include "services/rule_test.h"
-#include "services/rules/quest_goals.h"
+#include "services/rules/quests/quest_goals.h"
 
 namespace quest_rules_test {
 using namespace Rules;

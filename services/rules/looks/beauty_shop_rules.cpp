@@ -2,7 +2,7 @@
 #include "protocol/avatar.h"
 #include "protocol/outfit.h"
 #include "protocol/town.h"
-#include "services/rules/buildings.h"
+#include "services/rules/player.h"
 
 namespace Rules {
 static Ref<BeautyShop> MyBeautyShop() { return Need(MyTown().BeautyShop, BeautyShopResult::BadBeautyShop); }
@@ -38,8 +38,7 @@ RULE(BeautyShopComplete) {
 
 RULE(BeautyShopMove) {
     auto shop = MyBeautyShop();
-    shop->Pos = req.Pos;
-    shop->Direction = req.Direction;
+    Place(*shop, req);
     Show(From<BeautyShopChangeMove>(shop));
 }
 }

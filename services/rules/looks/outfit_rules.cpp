@@ -1,6 +1,7 @@
-// What a player wears and how he looks; his bags, his cabinet and his collections of clothes.
+// What a player wears and how he looks; his bags and his cabinet.
 #include "protocol/avatar.h"
 #include "protocol/outfit.h"
+#include "services/rules/collections.h"
 #include "services/rules/player.h"
 
 namespace Rules {
@@ -134,27 +135,6 @@ RULE(ClothBagCapacityExpand) {
     Pay(Crystal, next->CostCrystal);
     bag->ClothBagRef = next->ID;
     Tell(Make<ClothBagChangeCapacity>(next->Type, next->ID));
-}
-
-// ---- collections
-
-static std::vector<int32_t> PiecesOf(const Blueprint::ClothCollection& set) {
-    std::vector<int32_t> pieces{set.Item1, set.Item2, set.Item3, set.Item4, set.Item5, set.Item6, set.Item7, set.Item8,
-        set.Item9, set.Item10, set.Item11, set.Item12};
-    std::erase(pieces, 0);
-    return pieces;
-}
-
-RULE(ClothCollectionRewardCollect) {
-    auto set = Need(Row<Blueprint::ClothCollection>(req.CollectionRef), ClothCollectionResult::BadCollectionRef);
-    if (!Me().ClothCollection) Me().ClothCollection = Make<ClothCollection>();
-    auto rewarded = Me().ClothCollection->RewardedList;
-    Need(!std::ranges::count(rewarded, set->ID), ClothCollectionResult::AlreadyClosed);
-    for (int32_t piece : PiecesOf(*set))
-        Need(std::ranges::count(Me().ClothRecord->ClothList, piece), ClothCollectionResult::NotCollectedAll);
-    rewarded.push_back(set->ID);
-    Earn(Crystal, set->RewardCrystal);
-    Tell(Make<ClothCollectionChangeRewarded>(set->ID));
 }
 
 // ---- the grown town

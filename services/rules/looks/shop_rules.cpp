@@ -5,7 +5,7 @@
 #include "protocol/quest.h"
 #include "protocol/shop.h"
 #include "protocol/town.h"
-#include "services/rules/buildings.h"
+#include "services/rules/player.h"
 #include <map>
 
 namespace Rules {
@@ -86,8 +86,7 @@ static Ref<Blueprint::Shop> NextGradeOf(const Shop& shop) { // null: it has the 
 
 RULE(ShopMove) {
     auto shop = ShopOf(req.ShopNo);
-    shop->Pos = req.Pos;
-    shop->Direction = req.Direction;
+    Place(*shop, req);
     Show(From<ShopChangeMove>(shop));
 }
 

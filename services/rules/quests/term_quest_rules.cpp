@@ -1,7 +1,7 @@
 // The term quest: stages in a row, against the clock. One that was missed is offered again at the next arrival.
 #include "protocol/facility.h"
 #include "protocol/quest.h"
-#include "services/rules/quest_goals.h"
+#include "services/rules/quests/quest_goals.h"
 
 namespace Rules {
 static bool HasClosedMainQuest(int questRef) {

@@ -1,4 +1,4 @@
-#include "services/rules/quest_goals.h"
+#include "services/rules/quests/quest_goals.h"
 #include "protocol/facility.h"
 #include "protocol/factory.h"
 #include "protocol/interior.h"

@@ -3,7 +3,7 @@
 #include "protocol/avatar.h"
 #include "protocol/facility.h"
 #include "protocol/quest.h"
-#include "services/rules/quest_goals.h"
+#include "services/rules/quests/quest_goals.h"
 #include <optional>
 
 namespace Rules {

@@ -1,0 +1,33 @@
+// The rewards for sets of clothes and of furniture: one for each set of which the player has ever owned every piece.
+#include "protocol/avatar.h"
+#include "protocol/interior.h"
+#include "protocol/outfit.h"
+#include "services/rules/collections.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+template<class Set> static void RewardSet(int setRef, List<int32_t> rewarded, List<int32_t> everOwned) {
+    using enum FurnitureCollectionResult; // those of clothes have the same names
+    MyTown();
+    auto set = Need(Row<Set>(setRef), BadCollectionRef);
+    Need(!std::ranges::count(rewarded, set->ID), AlreadyClosed);
+    for (int piece : PiecesOf(*set)) Need(std::ranges::count(everOwned, piece), NotCollectedAll);
+    rewarded.push_back(set->ID);
+    Earn(Crystal, set->RewardCrystal);
+}
+
+RULE(ClothCollectionRewardCollect) {
+    auto& collection = Me().ClothCollection;
+    if (!collection) collection = Make<ClothCollection>();
+    RewardSet<Blueprint::ClothCollection>(req.CollectionRef, collection->RewardedList, Me().ClothRecord->ClothList);
+    Tell(Make<ClothCollectionChangeRewarded>(req.CollectionRef));
+}
+
+RULE(FurnitureCollectionRewardCollect) {
+    auto& collection = Me().FurnitureCollection;
+    if (!collection) collection = Make<FurnitureCollection>();
+    RewardSet<Blueprint::FurnitureCollection>(
+        req.CollectionRef, collection->RewardedList, Me().FurnitureRecord->FurnitureList);
+    Tell(Make<FurnitureCollectionChangeRewarded>(req.CollectionRef));
+}
+}
