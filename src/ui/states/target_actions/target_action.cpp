@@ -13,6 +13,8 @@ InputTarget InputTarget::Of(Ptr<SceneObject> thing) { return {Ray(), Vec3(), thi
 
 InstanceID InputTarget::ID() const { return identity ? identity->ID() : InstanceID::InvalidID; }
 
+bool InputTarget::IsOwn(IdentifierType kind) const { return idType() == kind && DataManager::Instance().IsInMyTown(); }
+
 void UIContextItemChooseButton::UpdateItemQty() { mineQty = StorageItemChooseButton::HeldCount(itemRefID, stuffType); }
 
 ActionState TargetActionBase::UpdateTarget(InputTarget tap) {

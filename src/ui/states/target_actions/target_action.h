@@ -36,6 +36,7 @@ struct InputTarget {
 
     InstanceID ID() const; // the invalid one without an identity
     IdentifierType idType() const { return ID().Type; }
+    bool IsOwn(IdentifierType kind) const; // a thing of that kind, in the player's own town
 };
 
 class UIContextBase : public Obj {};

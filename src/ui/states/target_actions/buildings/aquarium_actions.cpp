@@ -64,16 +64,7 @@ private:
 };
 TARGET_ACTION(AquariumActionEnter, 28)
 
-class AquariumActionUpgrade final : public TargetActionBaseWithNew<AquariumActionUpgrade> {
-public:
-    AquariumActionUpgrade() : TargetActionBaseWithNew(ActionButtonID::BuildingUpgrade) {}
-    void Run() override { BuildingActions::OpenUpgradeScreen(*Context()); }
-
-private:
-    void Decide(const InputTarget& tap) override {
-        if (tap.idType() == IdentifierType::Aquarium && BuildingActions::CanBeUpgraded(tap)) SetActionActive();
-    }
-};
+using AquariumActionUpgrade = BuildingActionUpgrade<IdentifierType::Aquarium>;
 TARGET_ACTION(AquariumActionUpgrade, 29)
 
 class AquariumActionSelect final : public TargetActionBaseWithNew<AquariumActionSelect> {
@@ -155,8 +146,7 @@ public:
 
 private:
     void Decide(const InputTarget& tap) override {
-        if (tap.idType() == IdentifierType::AquariumTool && DataManager::Instance().IsInMyTown())
-            SetActionRunAsDefault();
+        if (tap.IsOwn(IdentifierType::AquariumTool)) SetActionRunAsDefault();
     }
 };
 TARGET_ACTION(AquariumToolActionSelect, 33)

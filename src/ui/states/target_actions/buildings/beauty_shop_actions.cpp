@@ -15,40 +15,11 @@
 #include "world/interiors/workshop_interiors.h"
 #include "world/objects/identity.h"
 
-class BeautyShopActionEnter final : public TargetActionBaseWithNew<BeautyShopActionEnter> {
-public:
-    BeautyShopActionEnter() : TargetActionBaseWithNew(ActionButtonID::BuildingEnter) {}
-    void Run() override { BuildingActions::WalkInAndVisit(*Context()); }
-
-protected:
-    void Decide(const InputTarget& tap) override {
-        if (tap.idType() == IdentifierType::BeautyShop && BuildingActions::CanBeEntered(tap)) SetActionActive();
-    }
-};
+using BeautyShopActionEnter = BuildingActionEnter<IdentifierType::BeautyShop>;
 TARGET_ACTION(BeautyShopActionEnter, 38)
-
-class BeautyShopActionUpgrade final : public TargetActionBaseWithNew<BeautyShopActionUpgrade> {
-public:
-    BeautyShopActionUpgrade() : TargetActionBaseWithNew(ActionButtonID::BuildingUpgrade) {}
-    void Run() override { BuildingActions::OpenUpgradeScreen(*Context()); }
-
-protected:
-    void Decide(const InputTarget& tap) override {
-        if (tap.idType() == IdentifierType::BeautyShop && BuildingActions::CanBeUpgraded(tap)) SetActionActive();
-    }
-};
+using BeautyShopActionUpgrade = BuildingActionUpgrade<IdentifierType::BeautyShop>;
 TARGET_ACTION(BeautyShopActionUpgrade, 39)
-
-class BeautyShopActionRepair final : public TargetActionBaseWithNew<BeautyShopActionRepair> {
-public:
-    BeautyShopActionRepair() : TargetActionBaseWithNew(ActionButtonID::BuildingRepair) {}
-    void Run() override { BuildingActions::OfferOpening(*Context()); }
-
-protected:
-    void Decide(const InputTarget& tap) override {
-        if (tap.idType() == IdentifierType::BeautyShop) BuildingActions::DecideRepair(*this, tap);
-    }
-};
+using BeautyShopActionRepair = BuildingActionRepair<IdentifierType::BeautyShop>;
 TARGET_ACTION(BeautyShopActionRepair, 40)
 
 class BeautyShopActionSelect final : public TargetActionBaseWithNew<BeautyShopActionSelect> {

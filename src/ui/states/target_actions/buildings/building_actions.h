@@ -27,3 +27,43 @@ void ShowConstruction(const Tap& tap, DateTime buildAt);
 //   BuildingActions::Select(*Context(), NetworkHelper::SendAquariumComplete);
 void Select(const Tap& tap, Action<Action<>> sendComplete);
 }
+
+// ---- the actions of any kind of building that can be entered, upgraded or repaired:
+//   using ShopActionEnter = BuildingActionEnter<IdentifierType::Shop>;
+//   TARGET_ACTION(ShopActionEnter, 23)
+
+template<IdentifierType kind>
+class BuildingActionEnter final : public TargetActionBaseWithNew<BuildingActionEnter<kind>> {
+public:
+    BuildingActionEnter() : TargetActionBaseWithNew<BuildingActionEnter>(ActionButtonID::BuildingEnter) {}
+    void Run() override { BuildingActions::WalkInAndVisit(*this->Context()); }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() == kind && BuildingActions::CanBeEntered(tap)) this->SetActionActive();
+    }
+};
+
+template<IdentifierType kind>
+class BuildingActionUpgrade final : public TargetActionBaseWithNew<BuildingActionUpgrade<kind>> {
+public:
+    BuildingActionUpgrade() : TargetActionBaseWithNew<BuildingActionUpgrade>(ActionButtonID::BuildingUpgrade) {}
+    void Run() override { BuildingActions::OpenUpgradeScreen(*this->Context()); }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() == kind && BuildingActions::CanBeUpgraded(tap)) this->SetActionActive();
+    }
+};
+
+template<IdentifierType kind>
+class BuildingActionRepair final : public TargetActionBaseWithNew<BuildingActionRepair<kind>> {
+public:
+    BuildingActionRepair() : TargetActionBaseWithNew<BuildingActionRepair>(ActionButtonID::BuildingRepair) {}
+    void Run() override { BuildingActions::OfferOpening(*this->Context()); }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() == kind) BuildingActions::DecideRepair(*this, tap);
+    }
+};

@@ -2,14 +2,12 @@
 #include "features/collections/all_category_widget.h"
 #include "features/collections/equipment_category_widget.h"
 #include "features/collections/furniture_category_widget.h"
-#include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/target_action.h"
 
 static bool OffersCollection(const InputTarget& tap, Blueprint::PermitActionType permit) {
-    return tap.idType() == IdentifierType::AchievementStatue && DataManager::Instance().IsInMyTown() &&
-           BlueprintStorage::CheckActionPermitLevel(permit);
+    return tap.IsOwn(IdentifierType::AchievementStatue) && BlueprintStorage::CheckActionPermitLevel(permit);
 }
 
 class AchievementClothSelect final : public TargetActionBaseWithNew<AchievementClothSelect> {

@@ -12,10 +12,6 @@
 #include "world/effects/select_vfx.h"
 #include "world/objects/identity.h"
 
-static bool IsOwnCraftThing(const InputTarget& tap, IdentifierType type) {
-    return tap.idType() == type && DataManager::Instance().IsInMyTown();
-}
-
 class CraftShopActionEnter final : public TargetActionBaseWithNew<CraftShopActionEnter> {
 public:
     CraftShopActionEnter() : TargetActionBaseWithNew(ActionButtonID::BuildingEnter) {}
@@ -23,7 +19,7 @@ public:
 
 protected:
     void Decide(const InputTarget& tap) override {
-        if (!IsOwnCraftThing(tap, IdentifierType::CraftShop)) return;
+        if (!tap.IsOwn(IdentifierType::CraftShop)) return;
         auto shop = DataManager::Instance().GetBuilding<CraftShopData>();
         if (!shop || shop->BuildingState != Orvo::CraftShopState::WaitForBuild) SetActionActive();
     }
@@ -70,7 +66,7 @@ public:
 
 protected:
     void Decide(const InputTarget& tap) override {
-        if (IsOwnCraftThing(tap, IdentifierType::CraftMaking)) SetActionRunAsDefault();
+        if (tap.IsOwn(IdentifierType::CraftMaking)) SetActionRunAsDefault();
     }
 };
 TARGET_ACTION(CraftMakingSelect, 44)
@@ -89,7 +85,7 @@ public:
 
 protected:
     void Decide(const InputTarget& tap) override {
-        if (IsOwnCraftThing(tap, machine)) this->SetActionRunAsDefault();
+        if (tap.IsOwn(machine)) this->SetActionRunAsDefault();
     }
 };
 using CraftEvolutionSelect = ComingCraftSelect<ActionButtonID::CraftEvolution, IdentifierType::CraftEvolution>;

@@ -58,8 +58,8 @@ public:
 
 protected:
     void Decide(const InputTarget& tap) override {
-        if (tap.idType() != IdentifierType::Clover || !DataManager::Instance().IsInMyTown()) return;
-        if (LemurGameHere()->State.Get() == LemurGameState::Joinable) SetActionActive();
+        if (tap.IsOwn(IdentifierType::Clover) && LemurGameHere()->State.Get() == LemurGameState::Joinable)
+            SetActionActive();
     }
 };
 TARGET_ACTION(CloverActionStart, 35)

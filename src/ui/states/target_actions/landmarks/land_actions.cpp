@@ -6,7 +6,6 @@
 #include "features/towns/town_name_widget.h"
 #include "protocol/lookup.h"
 #include "protocol/town.h"
-#include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/buildings/building_actions.h"
@@ -16,10 +15,6 @@
 #include "world/creatures/animal_manager.h"
 #include "world/effects/select_vfx.h"
 #include "world/sites/site_manager.h"
-
-static bool IsMyOwn(const InputTarget& tap, IdentifierType kind) {
-    return tap.idType() == kind && DataManager::Instance().IsInMyTown();
-}
 
 // Tells why a lot can't be opened yet, or shows the screen that opens it.
 class SiteActionSelect final : public TargetActionBaseWithNew<SiteActionSelect> {
@@ -48,7 +43,7 @@ private:
     }
 
     void Decide(const InputTarget& tap) override {
-        if (IsMyOwn(tap, IdentifierType::Site) && !SiteOf(tap)->IsOpened()) SetActionRunAsDefault();
+        if (tap.IsOwn(IdentifierType::Site) && !SiteOf(tap)->IsOpened()) SetActionRunAsDefault();
     }
 
     void AskForFieldPoints(int needed) const {
@@ -72,7 +67,7 @@ public:
 
 private:
     void Decide(const InputTarget& tap) override {
-        if (IsMyOwn(tap, IdentifierType::BrokenBridge)) SetActionRunAsDefault();
+        if (tap.IsOwn(IdentifierType::BrokenBridge)) SetActionRunAsDefault();
     }
 };
 TARGET_ACTION(BrokenBridgeActionSelect, 67)
@@ -84,7 +79,7 @@ public:
 
 private:
     void Decide(const InputTarget& tap) override {
-        if (IsMyOwn(tap, IdentifierType::TownSign)) SetActionRunAsDefault();
+        if (tap.IsOwn(IdentifierType::TownSign)) SetActionRunAsDefault();
     }
 };
 TARGET_ACTION(TownNameActionSelect, 69)
@@ -100,7 +95,7 @@ public:
 
 private:
     void Decide(const InputTarget& tap) override {
-        if (IsMyOwn(tap, IdentifierType::Animal) && UIManager::Instance().GetCurrentState() != UIState::KickAnimal)
+        if (tap.IsOwn(IdentifierType::Animal) && UIManager::Instance().GetCurrentState() != UIState::KickAnimal)
             SetActionRunAsDefault();
     }
 };

@@ -7,8 +7,7 @@
 
 // Of an NPC in a building of the own town; null for anything else.
 static Ref<Blueprint::Npc> IndoorNpc(const InputTarget& tap) {
-    auto& data = DataManager::Instance();
-    bool isIndoorNpc = tap.idType() == IdentifierType::Npc && data.IsInMyTown() && !data.IsOutdoor();
+    bool isIndoorNpc = tap.IsOwn(IdentifierType::Npc) && !DataManager::Instance().IsOutdoor();
     return isIndoorNpc ? Row<Blueprint::Npc>(tap.identity->refID) : nullptr;
 }
 

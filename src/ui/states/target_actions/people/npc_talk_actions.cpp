@@ -36,8 +36,7 @@ static bool CanTalkTo(const InputTarget& tap) {
 
 // `task`: the term quest or the time order; may be null.
 template<class Task> static bool WaitsAtNpc(Ref<Task> task, const InputTarget& tap) {
-    bool isOwnNpc = tap.idType() == IdentifierType::Npc && DataManager::Instance().IsInMyTown();
-    return isOwnNpc && task && task->HasTalk(tap.identity->refID);
+    return tap.IsOwn(IdentifierType::Npc) && task && task->HasTalk(tap.identity->refID);
 }
 
 // The task may have run out while the player was on his way.

@@ -49,7 +49,7 @@ public:
 
 private:
     void Decide(const InputTarget& tap) override {
-        if (tap.idType() != IdentifierType::Farm || !DataManager::Instance().IsInMyTown()) return;
+        if (!tap.IsOwn(IdentifierType::Farm)) return;
         auto plot = UnlockedPlot(tap);
         if (!plot || !plot->HasCrop() || !plot->CanHarvest()) return;
         SetActionActive();

@@ -12,8 +12,7 @@
 
 // Null for another thing, and in another player's town.
 static Ref<RanchData> MyTappedRanch(const InputTarget& tap) {
-    auto& data = DataManager::Instance();
-    return tap.idType() == IdentifierType::Ranch && data.IsInMyTown() ? At(data.Ranches, tap.ID().No) : nullptr;
+    return tap.IsOwn(IdentifierType::Ranch) ? At(DataManager::Instance().Ranches, tap.ID().No) : nullptr;
 }
 
 // What is dragged over the animals of the player's finished ranches. It is inactive while none of the tapped ranch wants it.

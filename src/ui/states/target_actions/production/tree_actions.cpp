@@ -16,8 +16,7 @@
 
 // Null for any other thing, and in another player's town.
 static Ref<TreeController> OwnTree(const InputTarget& tap) {
-    bool isOwn = tap.idType() == IdentifierType::Tree && DataManager::Instance().IsInMyTown();
-    return isOwn ? TreeManager::Instance().Find(tap.ID()) : nullptr;
+    return tap.IsOwn(IdentifierType::Tree) ? TreeManager::Instance().Find(tap.ID()) : nullptr;
 }
 
 static bool IsOwnDeadTree(const InputTarget& tap) {
