@@ -2,11 +2,11 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "features/shops/currency/money_shop.h"
 #include "protocol/craft.h"
 #include "requests/shops/craft_shop_requests.h"
 #include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/gui_util.h"
-#include "ui/states/manager/ui_manager.h"
 #include <array>
 
 COMPONENT(CraftDesignWidget, CraftListWidget, (), (OnClickCraftDesginBuy))
@@ -21,16 +21,6 @@ static TItems PricesOfDesign(const Blueprint::CraftDesign& design) {
 static TItem ShownPriceOfDesign(const Blueprint::CraftDesign& design) {
     auto prices = PricesOfDesign(design);
     return prices.empty() ? TItem::Coins(0) : prices.front();
-}
-
-static void ShowShopOfMoney(TItemType money) {
-    auto& ui = UIManager::Instance();
-    if (money == TItemType::Coin)
-        ui.ShowCoinShopWidget();
-    else if (money == TItemType::Crystal)
-        ui.ShowDiamondShopWidget();
-    else
-        ui.ShowHeartShopWidget();
 }
 
 std::string CraftDesignWidget::TitleKey() const {

@@ -32,11 +32,6 @@ static void ShowWithFrame(Ptr<TextLabel> label, bool shown, std::string text) {
     label->text = std::move(text);
 }
 
-static TItem MoneyOf(PlacePrice price) {
-    if (price.crystal != 0) return TItem::Crystals(price.crystal);
-    return price.coin == 0 && price.heart != 0 ? TItem::Hearts(price.heart) : TItem::Coins(price.coin);
-}
-
 void PropSelectSlot::UpdateView() {
     constexpr float Greyed = 0.9f;
     OnReleaseSlot();
@@ -57,7 +52,7 @@ void PropSelectSlot::UpdateView() {
 
 void PropSelectSlot::ShowTerms(const CatalogueCard& card) {
     priceView->SetActive(card.ShowsPrice());
-    priceView->Set(MoneyOf(card.Price()));
+    priceView->Set(card.Price().Money());
     ShowWithFrame(levelLock, card.IsLevelLock(), StringUtil::GetLevel(card.LevelLimit()));
     ShowWithFrame(fieldPoints, card.IsFPLimit(), ToNumberString(card.FieldPointLimit()));
 }

@@ -3,6 +3,7 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
+#include "features/shops/currency/money_shop.h"
 #include "foundation/widget_kit_extensions.h"
 #include "jobs/session/scene_helper.h"
 #include "net/net_message_context.h"
@@ -17,7 +18,6 @@
 #include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/effects/t_animation_curve.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
 #include <algorithm>
 
 COMPONENT(TownSlot, Component, (), (OnClickTownAdd, OnClickSwitch))
@@ -73,9 +73,8 @@ void TownSlot::Show(Ref<Blueprint::Town> town) {
 }
 
 void TownSlot::OnClickTownAdd() {
-    auto& ui = UIManager::Instance();
-    if (!addButton->CanPay() && Price().type == TItemType::Coin) return ui.ShowCoinShopWidget();
-    if (!addButton->CanPay() && Price().type == TItemType::Crystal) return ui.ShowDiamondShopWidget();
+    bool isForTickets = Price().type == TItemType::Ticket; // whose lack the server tells
+    if (!addButton->CanPay() && !isForTickets) return ShowShopOfMoney(Price().type);
     if (std::exchange(isAsking, true)) return;
     NetworkHelper::SendTownAdd(townRef->ID)
         ->OnSuccess(object, [SELF] { object->GetInParents<TownWidget>()->ShowTownAddedView(townRef); })

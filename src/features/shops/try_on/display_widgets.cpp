@@ -4,6 +4,7 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "features/shops/currency/money_shop.h"
 #include "protocol/avatar.h"
 #include "protocol/interior.h"
 #include "protocol/lookup.h"
@@ -36,15 +37,9 @@ void DisplayPurchaseWidget::OnClickClose() {
     if (IsExpanded()) UIManager::Instance().ChangeToBasicState();
 }
 
-static int OwnedOfDisplayed(TItem item) {
-    auto me = DataManager::Instance().MyAvatar;
-    if (item.type != TItemType::Equipment) return item.Owned();
-    return me->GetEquipmentCountInClothBag(item.itemRef) + me->GetEquipmentCountInClothCabinet(item.itemRef);
-}
-
 void DisplayPurchaseWidget::ShowOffer(Offer shown) {
     offer = shown;
-    int owned = OwnedOfDisplayed(offer.item);
+    int owned = offer.item.Owned();
     bool isLocked = !isSoldOut && DataManager::Instance().MyAvatar->Level < offer.levLimit;
     itemName->text = offer.item.Name();
     icon->texture = offer.item.Icon();
@@ -57,16 +52,6 @@ void DisplayPurchaseWidget::ShowOffer(Offer shown) {
     level->text = StringUtil::GetLevel(offer.levLimit);
     btnBuy->Get<TButtonEnabler>()->enableButton = !isSoldOut && !isLocked && !(offer.isOneEnough && owned > 0);
     btnBuy->Get<TDoubleClickButton>()->SetEnabled(offer.price.type == TItemType::Crystal);
-}
-
-void DisplayPurchaseWidget::ShowMoneyShop() const {
-    auto& ui = UIManager::Instance();
-    if (offer.price.type == TItemType::Crystal)
-        ui.ShowDiamondShopWidget();
-    else if (offer.price.type == TItemType::Heart)
-        ui.ShowHeartShopWidget();
-    else
-        ui.ShowCoinShopWidget();
 }
 
 static std::string PublishersNameOfMoney(TItemType money) {
@@ -111,7 +96,7 @@ void TryOnWidget::OnUpdateView() {
                                              : TItem::Coins(piece->DisplayShopCoin),
         .levLimit = piece->LevLimit,
     });
-    if (OwnedOfDisplayed(offer.item) == 0) OwnLook::PreviewWith(piece);
+    if (offer.item.Owned() == 0) OwnLook::PreviewWith(piece);
 }
 
 void TryOnWidget::OnBeginShrink() {
@@ -122,7 +107,7 @@ void TryOnWidget::OnClickBuy() {
     if (!IsExpanded() || requestLock) return;
     if (!price->CanPay()) {
         OnClickClose();
-        return ShowMoneyShop();
+        return ShowShopOfMoney(offer.price.type);
     }
     auto close = [screen = Ptr(this)] {
         if (screen) screen->OnClickClose();
@@ -160,7 +145,7 @@ void DisplayFurnitureWidget::OnClickBuy() {
     auto& ui = UIManager::Instance();
     if (!price->CanPay()) {
         if (auto state = As<UIStateDisplayFurniture>(ui.GetUIStateBase())) state->RemoveInterior();
-        return ShowMoneyShop();
+        return ShowShopOfMoney(offer.price.type);
     }
     SendBuy("furniture", nullptr, nullptr);
     ui.ChangeToBasicState();

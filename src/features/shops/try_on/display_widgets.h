@@ -18,7 +18,6 @@ protected:
         bool isOneEnough = false; // whoever owns it can't buy another
     };
     void ShowOffer(Offer shown);
-    void ShowMoneyShop() const; // for the money of the price
     // False: the player is in no shop, and nothing is sent.
     bool SendBuy(const std::string& itemType, Action<> onBought, Action<> onRefused) const;
 

@@ -5,7 +5,13 @@
 #include "state/tables/blueprint_storage.h"
 #include "state/town/prop_manage_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/items/t_item.h"
 #include "ui/states/placement/placeable_kind.h"
+
+TItem PlacePrice::Money() const {
+    if (crystal != 0) return TItem::Crystals(crystal);
+    return coin == 0 && heart != 0 ? TItem::Hearts(heart) : TItem::Coins(coin);
+}
 
 static int32_t HeldCountOf(const PropInfoData& entry) {
     auto kind = PlaceableKind::Of(entry.idType);

@@ -4,6 +4,7 @@
 #include <vector>
 
 struct PropInfoData;
+struct TItem;
 namespace BlueprintStorage {
 struct OpenLevelLimit;
 }
@@ -14,6 +15,7 @@ class Image;
 // Of the three, only the first that isn't 0 is paid: crystals, coins, hearts.
 struct PlacePrice {
     int32_t coin = 0, crystal = 0, heart = 0;
+    TItem Money() const; // 0 coins for what is free
     friend bool operator==(const PlacePrice&, const PlacePrice&) = default;
 };
 

@@ -2,12 +2,11 @@
 #include "core/audio/sound_manager.h"
 #include "core/events/world_event_manager.h"
 #include "core/resources/layer_def.h"
+#include "features/shops/currency/money_shop.h"
 #include "foundation/math/math_functions.h"
 #include "protocol/town.h"
-#include "state/avatar/avatar_money_data.h"
-#include "state/avatar/my_avatar_data.h"
-#include "state/data_manager.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/items/t_item.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "ui/states/placement/ui_state_place_outdoor_ready.h"
@@ -138,19 +137,10 @@ void UIStatePlaceOutdoor::OkPlace() {
 
 // False: the player lacks the money, and is shown where to get it.
 bool UIStatePlaceOutdoor::CheckPrice() {
-    auto& money = *DataManager::Instance().MyAvatar->Money;
-    auto& ui = UIManager::Instance();
-    auto cancel = GOAction<>::New(GetUIStateHostage())->OnLive([self = Ptr(this)] { self->CancelPlace(); });
-    if (price.crystal != 0) {
-        if (money.Crystal() >= price.crystal) return true;
-        ui.ShowDiamondShopWidget(cancel);
-    } else if (price.coin != 0) {
-        if (money.Coin() >= price.coin) return true;
-        ui.ShowCoinShopWidget(cancel);
-    } else {
-        if (money.Heart() >= price.heart) return true;
-        ui.ShowHeartShopWidget(cancel);
-    }
+    TItem money = price.Money();
+    if (money.Owned() >= money.count) return true;
+    ShowShopOfMoney(
+        money.type, GOAction<>::New(GetUIStateHostage())->OnLive([self = Ptr(this)] { self->CancelPlace(); }));
     return false;
 }
 

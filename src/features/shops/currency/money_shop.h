@@ -1,0 +1,7 @@
+// The way to more money for a player who can't pay.
+#pragma once
+#include "foundation/go_action.h"
+#include "ui/framework/items/t_item.h"
+
+// The shop of crystals, hearts or coins; see UIManager::ShowDiamondShopWidget.
+void ShowShopOfMoney(TItemType money, Ref<GOAction<>> hideHandler = nullptr);
