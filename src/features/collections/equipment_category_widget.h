@@ -10,5 +10,5 @@ public:
     void ShowPreview(int32_t setRef) const override;
 
 protected:
-    std::vector<CollectedSet> Sets() const override;
+    TItemType Kind() const override { return TItemType::Equipment; }
 };

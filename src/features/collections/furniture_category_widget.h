@@ -9,5 +9,5 @@ public:
     void SendReward(int32_t setRef, Ref<GOAction<>> next) const override;
 
 protected:
-    std::vector<CollectedSet> Sets() const override;
+    TItemType Kind() const override { return TItemType::Furniture; }
 };

@@ -4,17 +4,45 @@
 #include "features/collections/collected_piece.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "foundation/text/format.h"
+#include "protocol/interior.h"
+#include "protocol/lookup.h"
+#include "protocol/outfit.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
 #include "ui/framework/items/t_item_view.h"
 
 COMPONENT(SetCollectionWidget, PopupBaseType1, (), (OnClickSort))
 COMPONENT(SetCollectionSlot, Component, (), (OnClickReward, OnClickPreview))
+
+template<class R> static TItems PiecesOfSet(TItemType kind, const R& row) {
+    TItems pieces;
+    for (int32_t piece : {row.Item1, row.Item2, row.Item3, row.Item4, row.Item5, row.Item6, row.Item7, row.Item8,
+             row.Item9, row.Item10, row.Item11, row.Item12})
+        if (piece != 0) pieces.push_back({kind, piece, 1});
+    return pieces;
+}
+
+template<class R> static std::vector<CollectedSet> SetsOfTable(TItemType kind, List<int32_t> rewarded) {
+    std::vector<CollectedSet> sets;
+    for (auto [id, row] : Table<R>())
+        sets.push_back({id, L10N(row)->ExtName, PiecesOfSet(kind, *row), row->RewardCrystal,
+            /*isRewarded=*/std::ranges::count(rewarded, id) > 0});
+    return sets;
+}
+
+std::vector<CollectedSet> CollectedSet::AllOf(TItemType kind) {
+    auto& me = *DataManager::Instance().MyAvatar;
+    if (kind == TItemType::Equipment)
+        return SetsOfTable<Blueprint::ClothCollection>(kind, OrEmpty(OrNew(me.ClothCollection)->RewardedList));
+    return SetsOfTable<Blueprint::FurnitureCollection>(kind, OrEmpty(OrNew(me.FurnitureCollection)->RewardedList));
+}
 
 int CollectedSet::ExistItemCount() const { return int(std::ranges::count_if(pieces, IsRecorded)); }
 
 // ---- the screen
 
 void SetCollectionWidget::UpdateList() {
-    auto sets = Sets();
+    auto sets = CollectedSet::AllOf(Kind());
     if (isSort) std::ranges::stable_sort(sets, std::greater(), &CollectedSet::ExistItemCount);
     list->Fill(sets, [](Ptr<SceneObject> row, auto& set) { row->Get<SetCollectionSlot>()->UpdateData(set); });
     labelSort->text = StringUtil::GetUIString(isSort ? "collection_default" : "collection_Sort");

@@ -9,6 +9,8 @@
 #include "ui/framework/popups/popup_base_type1.h"
 
 struct CollectedSet {
+    static std::vector<CollectedSet> AllOf(TItemType kind); // Equipment or Furniture, in the order of its table
+
     int32_t id = 0;
     std::string name;
     TItems pieces;
@@ -18,15 +20,6 @@ struct CollectedSet {
     int ExistItemCount() const; // of the pieces, those that the player has ever owned
 };
 
-// Of a row that lists Item1 to Item12.
-template<class R> TItems PiecesOfSet(TItemType kind, const R& row) {
-    TItems pieces;
-    for (int32_t piece : {row.Item1, row.Item2, row.Item3, row.Item4, row.Item5, row.Item6, row.Item7, row.Item8,
-             row.Item9, row.Item10, row.Item11, row.Item12})
-        if (piece != 0) pieces.push_back({kind, piece, 1});
-    return pieces;
-}
-
 class SetCollectionWidget : public PopupBaseType1 {
 public:
     void UpdateList();
@@ -35,7 +28,7 @@ public:
     virtual void ShowPreview(int32_t /*setRef*/) const {} // for rows that have such a button
 
 protected:
-    virtual std::vector<CollectedSet> Sets() const = 0;
+    virtual TItemType Kind() const = 0; // of the pieces
     void OnUpdateView() override { UpdateList(); }
     void OnEndShrink() override;
 
