@@ -5,7 +5,6 @@
 #include "engine/time/local_clock.h"
 #include "features/mail/mail_box_widget.h"
 #include "features/mail/mail_popups.h"
-#include "features/rewards/asset_changeset_manager.h"
 #include "net/net_message_context.h"
 #include "net/network_manager.h"
 #include "protocol/avatar.h"
@@ -31,48 +30,44 @@ void MailBoxSlot::UpdateData(Ref<IReuseCellData> cellData) {
 
 void MailBoxSlot::UpdateMailView() {
     if (!itemData) return;
-    auto notice = itemData->NoticeMail;
-    noticeView->SetActive(bool(notice));
-    mailView->SetActive(!notice);
-    if (notice) {
-        noticeTitle->text = notice->Title;
-        noticeText->text = notice->Message;
-        isNew->SetActive(!itemData->IsOpend);
-        return;
-    }
-    bool fromTable = false, penalty = false;
-    Ref<Orvo::AvatarHead> head;
-    senderID = 0;
-    title->text.clear();
-    if (auto mail = itemData->Mail) {
-        rewards = MailRewards::Of(*mail);
-        fromTable = mail->MailRef != 0;
-        if (!fromTable)
-            title->text = mail->Title;
-        else if (auto row = Row<Blueprint::Mail>(mail->MailRef)) {
-            title->text = L10N(row)->Title;
-            penalty = row->Type == Blueprint::MailType::PenaltyAlert;
-        }
-    } else if (auto social = itemData->SocialMail) {
-        rewards = MailRewards::Of(*social);
-        fromTable = social->SocialMailRef != 0;
-        if (auto row = Row<Blueprint::SocialMail>(social->SocialMailRef)) {
-            title->text = L10N(row)->Title;
-            senderID = social->SenderId;
-            head = social->SenderHead;
-        }
-    }
-    ShowSender(head);
-    ShowRewards();
-    icon->SetActive(fromTable && !penalty && senderID == 0);
-    noIcon->SetActive(!fromTable || penalty);
-    int count = itemData->MultiItemCount;
-    collect->SetActive(count == 1);
-    ok->SetActive(count == 0 && penalty);
-    view->SetActive(count > 1 || (count == 0 && !penalty));
+    noticeView->SetActive(bool(itemData->NoticeMail));
+    mailView->SetActive(!itemData->NoticeMail);
+    if (auto notice = itemData->NoticeMail)
+        ShowNotice(*notice);
+    else if (auto mail = itemData->Mail)
+        ShowMail(*mail);
+    else if (auto social = itemData->SocialMail)
+        ShowSocialMail(*social);
 }
 
-void MailBoxSlot::ShowSender(Ref<Orvo::AvatarHead> head) {
+void MailBoxSlot::ShowNotice(const Orvo::NoticeMail& notice) {
+    noticeTitle->text = notice.Title;
+    noticeText->text = notice.Message;
+    isNew->SetActive(!itemData->IsOpend);
+}
+
+void MailBoxSlot::ShowMail(const Orvo::Mail& mail) {
+    auto row = Row<Blueprint::Mail>(mail.MailRef);
+    bool isWritten = mail.MailRef == 0; // by hand, without a row
+    bool isPenalty = row && row->Type == Blueprint::MailType::PenaltyAlert;
+    rewards = MailRewards::Of(mail);
+    title->text = isWritten ? mail.Title : L10N(row)->Title;
+    ShowSender(0, nullptr);
+    ShowRewards(/*hasIcon=*/!isWritten && !isPenalty);
+    ShowButtons(isPenalty);
+}
+
+void MailBoxSlot::ShowSocialMail(const Orvo::SocialMail& mail) {
+    auto row = Row<Blueprint::SocialMail>(mail.SocialMailRef);
+    rewards = MailRewards::Of(mail);
+    title->text = L10N(row)->Title;
+    ShowSender(row ? mail.SenderId : 0, mail.SenderHead);
+    ShowRewards(/*hasIcon=*/mail.SocialMailRef != 0);
+    ShowButtons(/*isPenalty=*/false);
+}
+
+void MailBoxSlot::ShowSender(int64_t sender, Ref<Orvo::AvatarHead> head) {
+    senderID = sender;
     portrait->SetActive(senderID != 0);
     if (senderID != 0) portrait->SetHead(senderID, head);
 }
@@ -91,7 +86,8 @@ static const char* KindOfReward(TItem reward) {
     }
 }
 
-void MailBoxSlot::ShowRewards() {
+// The icon gives way to the sender's portrait.
+void MailBoxSlot::ShowRewards(bool hasIcon) {
     TItems all = rewards.All();
     bool several = itemData->MultiItemCount > 1;
     TItem shown = all.empty() || several ? TItem() : all.back();
@@ -99,6 +95,15 @@ void MailBoxSlot::ShowRewards() {
     item->SetItem(shown);
     if (several) item->uiTexture->picture = "MultiMailBox";
     icon->spriteName = KindOfReward(shown);
+    icon->SetActive(hasIcon && senderID == 0);
+    noIcon->SetActive(!hasIcon);
+}
+
+void MailBoxSlot::ShowButtons(bool isPenalty) {
+    int count = itemData->MultiItemCount;
+    collect->SetActive(count == 1);
+    ok->SetActive(count == 0 && isPenalty);
+    view->SetActive(count > 1 || (count == 0 && !isPenalty));
 }
 
 void MailBoxSlot::Update() {
@@ -149,27 +154,12 @@ void MailBoxSlot::ReadMail() {
         box->Unlock();
         return;
     }
-    auto effects = PlayRewardEffect();
+    auto effects = New<AssetArgs>();
+    for (TItem reward : rewards.All()) MailRewards::PlayFlight(reward, collect, *effects);
     WidgetManager::Instance().TryWith<MailBoxWidget>([](auto screen) { screen->SaveYPosition(); });
     auto request = mail ? NetworkHelper::SendMailRead(mail->MailNo, effects)
                         : NetworkHelper::SendSocialMailRead(social->SocialMailNo, effects);
     request->Unlock(box);
-}
-
-Ref<AssetArgs> MailBoxSlot::PlayRewardEffect() {
-    auto& flights = AssetChangesetManager::Instance();
-    auto args = New<AssetArgs>();
-    Ptr<SceneObject> from = collect;
-    if (rewards.coin > 0) args->CoinFxID = flights.PlayRewardEffectCoin(from, rewards.coin);
-    if (rewards.crystal > 0) args->CrystalFxID = flights.PlayRewardEffectCrystal(from, rewards.crystal);
-    if (rewards.heart > 0) args->HeartFxID = flights.PlayRewardEffectHeart(from, rewards.heart);
-    if (Count(rewards.stuffs)) flights.PlayRewardEffectStuff(from, rewards.stuffs[0]);
-    if (Count(rewards.equipments)) flights.PlayRewardEffectEquip(from, rewards.equipments[0]);
-    if (Count(rewards.furnitures)) flights.PlayRewardEffectFurniture(from, rewards.furnitures[0]);
-    if (Count(rewards.artifacts)) flights.PlayRewardEffectArtifact(from, rewards.artifacts[0]);
-    if (Count(rewards.specialties)) flights.PlayRewardEffectSpecialty(from, rewards.specialties[0]);
-    if (Count(rewards.tickets)) flights.PlayRewardEffectTicket(from, rewards.tickets[0]);
-    return args;
 }
 
 void MailBoxSlot::OnClickNoticeMail() {

@@ -4,8 +4,6 @@
 #include "ui/framework/items/t_item_view.h"
 #include "ui/framework/pictures/portrait_view.h"
 
-struct AssetArgs;
-
 // A row of the mail box.
 class MailBoxSlot : public UIReuseScrollViewCell {
 public:
@@ -17,11 +15,14 @@ public:
 
 private:
     void UpdateMailView();
-    void ShowSender(Ref<Orvo::AvatarHead> head);
-    void ShowRewards();
+    void ShowNotice(const Orvo::NoticeMail& notice);
+    void ShowMail(const Orvo::Mail& mail);
+    void ShowSocialMail(const Orvo::SocialMail& mail);
+    void ShowSender(int64_t sender, Ref<Orvo::AvatarHead> head); // 0: none
+    void ShowRewards(bool hasIcon);
+    void ShowButtons(bool isPenalty);
     void MailBoxTimeOut();
     void ReadMail();
-    Ref<AssetArgs> PlayRewardEffect();
 
     Ref<MailSlotData> itemData;
     MailRewards rewards;

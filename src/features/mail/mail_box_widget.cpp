@@ -1,10 +1,10 @@
 #include "features/mail/mail_box_widget.h"
 #include "engine/object/component_type.h"
 #include "features/main_hud/main_hud_widget.h"
-#include "features/rewards/asset_changeset_manager.h"
 #include "net/net_message_context.h"
 #include "net/network_manager.h"
 #include "protocol/chat.h"
+#include "protocol/lookup.h"
 #include "protocol/mail.h"
 #include "requests/social/mail_requests.h"
 #include "state/avatar/my_avatar_data.h"
@@ -15,7 +15,7 @@
 #include "state/social/mail_boxes.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/widget_manager.h"
-#include <optional>
+#include <algorithm>
 
 COMPONENT(MailBoxWidget, PopupBaseType1, (), (OnClickTab, OnClickFriendGiftAll))
 
@@ -26,13 +26,13 @@ void MailBoxWidget::OnStart() {
 
 void MailBoxWidget::OnSetupView() {
     tabIndex = GetDefaultTabIndex();
-    if (tabIndex == TabNotice) UpdateView(false);
+    if (tabIndex == TabNotice) UpdateView(/*isRemain=*/false);
     auto& me = *DataManager::Instance().MyAvatar;
-    me.NoticeMailBox->UpdatedAt.Changes().Subscribe(this, [this](auto) { OnBoxChanged(TabNotice, true); });
-    me.MailBox->WillExpireAt.Subscribe(this, [this](auto) { OnBoxChanged(TabSystem, false); });
-    me.MailBox->UpdatedAt.Changes().Subscribe(this, [this](auto) { OnBoxChanged(TabSystem, true); });
-    me.SocialMailBox->WillExpireAt.Subscribe(this, [this](auto) { OnBoxChanged(TabFriend, false); });
-    me.SocialMailBox->UpdatedAt.Changes().Subscribe(this, [this](auto) { OnBoxChanged(TabFriend, true); });
+    me.NoticeMailBox->UpdatedAt.Changes().Subscribe(this, [this](auto) { OnBoxChanged(TabNotice, /*isRemain=*/true); });
+    me.MailBox->WillExpireAt.Subscribe(this, [this](auto) { OnBoxChanged(TabSystem, /*isRemain=*/false); });
+    me.MailBox->UpdatedAt.Changes().Subscribe(this, [this](auto) { OnBoxChanged(TabSystem, /*isRemain=*/true); });
+    me.SocialMailBox->WillExpireAt.Subscribe(this, [this](auto) { OnBoxChanged(TabFriend, /*isRemain=*/false); });
+    me.SocialMailBox->UpdatedAt.Changes().Subscribe(this, [this](auto) { OnBoxChanged(TabFriend, /*isRemain=*/true); });
 }
 
 void MailBoxWidget::OnBoxChanged(int tab, bool isRemain) {
@@ -108,69 +108,80 @@ template<class M> void MailBoxWidget::AddMails(const List<Ref<M>>& mails) {
         if (mail->ExpireAt > NetworkManager::Instance().Now()) slotGrid->AddItem(New<MailSlotData>(mail));
 }
 
-// Enabled when the smallest goods of one kind still fit.
-void MailBoxWidget::UpdateCollectAll() {
-    std::optional<int> smallest[2]; // for the barn, for the silo
+// ---- collecting all gifts at once
+
+int MailBoxWidget::SmallestGoods(bool forSilo) const {
+    int smallest = 0;
     slotGrid->ForEachItem<MailSlotData>([&](auto row) {
-        if (auto goods = row->SocialMail->Stuff)
-            for (auto& g : goods) {
-                auto& least = smallest[MailRewards::GoesToSilo(g->ItemRef)];
-                least = std::min<int>(least.value_or(g->Count), g->Count);
-            }
+        for (auto& goods : OrEmpty(row->SocialMail->Stuff))
+            if (MailRewards::GoesToSilo(goods->ItemRef) == forSilo && (smallest == 0 || goods->Count < smallest))
+                smallest = goods->Count;
     });
-    bool fits = stuffStorage->CanInsertToStorage(smallest[0].value_or(0)) ||
-                seedStorage->CanInsertToStorage(smallest[1].value_or(0));
+    return smallest;
+}
+
+void MailBoxWidget::UpdateCollectAll() {
+    bool fits = stuffStorage->CanInsertToStorage(SmallestGoods(/*forSilo=*/false)) ||
+                seedStorage->CanInsertToStorage(SmallestGoods(/*forSilo=*/true));
     collectAllEnabler->enableButton = fits && !slotGrid->Items().empty();
 }
 
+static int FreeIn(const StorageStuffData& store) { return store.Capacity() - store.TotalCount(); }
+
+static bool TellsOfFollower(const Orvo::SocialMail& mail) {
+    auto row = Row<Blueprint::SocialMail>(mail.SocialMailRef);
+    return row && row->Type == Blueprint::SocialMailType::NewFollower;
+}
+
+// All coins fly as one sum, and so do crystals and hearts.
+static void AddToFlights(TItems& flights, TItem reward) {
+    auto same = std::ranges::find(flights, reward.type, &TItem::type);
+    bool isMoney = reward.itemRef == 0;
+    if (isMoney && same != flights.end())
+        same->count += reward.count;
+    else
+        flights.push_back(reward);
+}
+
+// Mails with several rewards are opened one by one.
+MailBoxWidget::Gifts MailBoxWidget::GiftsThatFit() const {
+    Gifts gifts;
+    int freeInBarn = FreeIn(*stuffStorage), freeInSilo = FreeIn(*seedStorage);
+    auto fits = [&](TItem reward) {
+        if (reward.type != TItemType::Stuff) return true;
+        int& free = MailRewards::GoesToSilo(reward.itemRef) ? freeInSilo : freeInBarn;
+        if (reward.count > free) return false;
+        free -= reward.count;
+        return true;
+    };
+    slotGrid->ForEachItem<MailSlotData>([&](auto row) {
+        if (!row->SocialMail) return; // it has just run out
+        TItems rewards = MailRewards::Of(*row->SocialMail).All();
+        bool isGift = rewards.size() == 1, isTaken = isGift && fits(rewards[0]);
+        if (isGift && !isTaken) gifts.areSomeLeft = true;
+        if (isTaken) AddToFlights(gifts.rewards, rewards[0]);
+        if (isTaken || TellsOfFollower(*row->SocialMail)) gifts.mailNumbers.push_back(row->SocialMail->SocialMailNo);
+    });
+    return gifts;
+}
+
 void MailBoxWidget::OnClickFriendGiftAll() {
-    auto& flights = AssetChangesetManager::Instance();
     auto box = DataManager::Instance().MyAvatar->SocialMailBox;
     if (tabIndex != TabFriend || box->IsLocked()) return;
-    int free[2] = {
-        stuffStorage->Capacity() - stuffStorage->TotalCount(), seedStorage->Capacity() - seedStorage->TotalCount()};
-    int coin = 0, crystal = 0, heart = 0;
-    bool full = false;
-    auto numbers = New<List<int32_t>>();
-    for (auto& item : slotGrid->Items()) {
-        auto row = As<MailSlotData>(item);
-        auto mail = row->SocialMail;
-        if (!mail) continue;
-        bool taken = false;
-        if (row->MultiItemCount == 1) { // mails with more are opened one by one
-            coin += mail->Coin;
-            crystal += mail->Crystal;
-            heart += mail->Heart;
-            taken = mail->Coin > 0 || mail->Crystal > 0 || mail->Heart > 0 || mail->Ticket;
-            if (mail->Ticket)
-                for (auto& ticket : mail->Ticket) flights.PlayRewardEffectTicket(collectAll, ticket);
-            if (mail->Stuff)
-                for (auto& goods : mail->Stuff) {
-                    int& space = free[MailRewards::GoesToSilo(goods->ItemRef)];
-                    if (goods->Count > space) {
-                        full = true;
-                        continue;
-                    }
-                    flights.PlayRewardEffectStuff(collectAll, goods);
-                    space -= goods->Count;
-                    taken = true;
-                }
-        }
-        auto kind = Row<Blueprint::SocialMail>(mail->SocialMailRef);
-        if (taken || (kind && kind->Type == Blueprint::SocialMailType::NewFollower))
-            numbers.push_back(mail->SocialMailNo);
+    auto gifts = GiftsThatFit();
+    if (!gifts.mailNumbers.empty() && box->TryLock()) {
+        auto effects = New<AssetArgs>();
+        for (TItem reward : gifts.rewards) MailRewards::PlayFlight(reward, collectAll, *effects);
+        NetworkHelper::SendSocialMailReadAll(gifts.mailNumbers, effects)->Unlock(box);
     }
-    auto effects = New<AssetArgs>();
-    if (coin > 0) effects->CoinFxID = flights.PlayRewardEffectCoin(collectAll, coin);
-    if (heart > 0) effects->HeartFxID = flights.PlayRewardEffectHeart(collectAll, heart);
-    if (crystal > 0) effects->CrystalFxID = flights.PlayRewardEffectCrystal(collectAll, crystal);
-    if (!numbers.empty() && box->TryLock()) NetworkHelper::SendSocialMailReadAll(numbers, effects)->Unlock(box);
-    if (full) WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_StorageFull");
+    if (gifts.areSomeLeft) WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_StorageFull");
 }
+
+// ---- the place in the list
 
 void MailBoxWidget::SaveYPosition() { remainScrollY = listView->Panel()->ClipShift().y; }
 
 void MailBoxWidget::OnClickTab() {
     tabIndex = tabs->Current();
-    UpdateView(false);
+    UpdateView(/*isRemain=*/false);
 }

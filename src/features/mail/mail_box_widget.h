@@ -30,7 +30,15 @@ private:
     void UpdateSlots(bool isRemain);
     void AddNotices();
     template<class M> void AddMails(const List<Ref<M>>& mails);
-    void UpdateCollectAll();
+
+    struct Gifts {
+        List<int32_t> mailNumbers = New<List<int32_t>>();
+        TItems rewards;           // which fly to the stores
+        bool areSomeLeft = false; // for want of room
+    };
+    Gifts GiftsThatFit() const;
+    int SmallestGoods(bool forSilo) const; // 0: there are none for that store
+    void UpdateCollectAll();               // enabled while some gift may fit
 
     Child<UIReuseGrid> slotGrid{"Child/Panel/View/Grid"};
     Child<UIReuseScrollView> listView{"Child/Panel/View"};

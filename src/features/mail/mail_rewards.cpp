@@ -4,11 +4,13 @@
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
 #include "protocol/factory.h"
+#include "protocol/lookup.h"
 #include "protocol/mail.h"
 #include "protocol/town.h"
 #include "requests/social/mail_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
+#include "state/changes/asset_args.h"
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
 #include "state/social/mail_boxes.h"
@@ -45,18 +47,17 @@ bool MailRewards::GoesToSilo(int stuffRef) {
 
 static int Sum(const MailRewards::Items& goods, bool silo) {
     int sum = 0;
-    if (goods)
-        for (auto& g : goods)
-            if (MailRewards::GoesToSilo(g->ItemRef) == silo) sum += g->Count;
+    for (auto& g : OrEmpty(goods))
+        if (MailRewards::GoesToSilo(g->ItemRef) == silo) sum += g->Count;
     return sum;
 }
 
 bool MailRewards::FitSilo() const {
-    return DataManager::Instance().MyAvatar->Seed->CanInsertToStorage(Sum(stuffs, true));
+    return DataManager::Instance().MyAvatar->Seed->CanInsertToStorage(Sum(stuffs, /*silo=*/true));
 }
 
 bool MailRewards::FitBarn() const {
-    return DataManager::Instance().MyAvatar->Stuff->CanInsertToStorage(Sum(stuffs, false));
+    return DataManager::Instance().MyAvatar->Stuff->CanInsertToStorage(Sum(stuffs, /*silo=*/false));
 }
 
 bool MailRewards::CheckStorageSpace() const {
@@ -66,15 +67,32 @@ bool MailRewards::CheckStorageSpace() const {
     };
     if (!FitSilo() || !FitBarn()) return refuse("Alert_StorageFull");
     std::map<Blueprint::Socket, int> totals;
-    if (equipments)
-        for (auto& reward : equipments) {
-            auto row = Row<Blueprint::Equipment>(reward->ItemRef);
-            if (!row || (row->Socket != Blueprint::Socket::Body && row->Socket != Blueprint::Socket::HeadAcc &&
-                            row->Socket != Blueprint::Socket::BodyAcc))
-                continue;
-            if (!DataManager::Instance().MyAvatar->IsEnableAddClothBag(
-                    reward->ItemRef, totals[row->Socket] += reward->Count))
-                return refuse("Alert_NotEnoughClothBag");
-        }
+    for (auto& reward : OrEmpty(equipments)) {
+        using enum Blueprint::Socket;
+        auto row = Row<Blueprint::Equipment>(reward->ItemRef);
+        bool hasBag = row && (row->Socket == Body || row->Socket == HeadAcc || row->Socket == BodyAcc);
+        if (hasBag && !DataManager::Instance().MyAvatar->IsEnableAddClothBag(
+                          reward->ItemRef, totals[row->Socket] += reward->Count))
+            return refuse("Alert_NotEnoughClothBag");
+    }
     return true;
+}
+
+void MailRewards::PlayFlight(TItem reward, Ptr<SceneObject> from, AssetArgs& effects) {
+    auto& flights = AssetChangesetManager::Instance();
+    auto record = New<Orvo::RewardItem>();
+    record->ItemRef = reward.itemRef;
+    record->Count = int16_t(reward.count);
+    switch (reward.type) {
+    case TItemType::Coin: effects.CoinFxID = flights.PlayRewardEffectCoin(from, reward.count); break;
+    case TItemType::Crystal: effects.CrystalFxID = flights.PlayRewardEffectCrystal(from, reward.count); break;
+    case TItemType::Heart: effects.HeartFxID = flights.PlayRewardEffectHeart(from, reward.count); break;
+    case TItemType::Stuff: flights.PlayRewardEffectStuff(from, record); break;
+    case TItemType::Furniture: flights.PlayRewardEffectFurniture(from, record); break;
+    case TItemType::Equipment: flights.PlayRewardEffectEquip(from, record); break;
+    case TItemType::Artifact: flights.PlayRewardEffectArtifact(from, record); break;
+    case TItemType::Specialty: flights.PlayRewardEffectSpecialty(from, record); break;
+    case TItemType::Ticket: flights.PlayRewardEffectTicket(from, record); break;
+    default: break;
+    }
 }

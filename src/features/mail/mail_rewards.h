@@ -1,6 +1,9 @@
 #pragma once
+#include "engine/object/scene_object.h"
 #include "protocol/names.h"
 #include "ui/framework/items/t_item.h"
+
+struct AssetArgs;
 
 // What a mail gives, whatever its kind.
 struct MailRewards {
@@ -21,4 +24,6 @@ struct MailRewards {
     bool FitSilo() const;                 // all goods of the kind together
     bool FitBarn() const;
     bool CheckStorageSpace() const; // alerts when something does not fit
+    // Lets one reward fly out of a view. That of money is noted in `effects`, which go with the request.
+    static void PlayFlight(TItem reward, Ptr<SceneObject> from, AssetArgs& effects);
 };
