@@ -2,11 +2,12 @@
 #include "engine/object/component_type.h"
 #include "features/factory/factory_function_slots.h"
 #include "features/factory/factory_skill_bar.h"
-#include "features/factory/row_materials.h"
+#include "features/factory/gather_materials.h"
 #include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/table.h"
 #include "requests/production/factory_requests.h"
+#include "state/avatar/shortfall.h"
 #include "state/data_manager.h"
 #include "state/production/factory_data.h"
 #include "state/tables/blueprint_storage.h"
@@ -104,7 +105,7 @@ void FactoryFunctionWidget::ShowSkillTolltip(Ref<Blueprint::FactorySkill> skillR
 void FactoryFunctionWidget::OnClickSkillBuy(Ref<Blueprint::FactorySkill> skillRef, bool isRenew) {
     if (isRequestLock || !HasCoinsOrGoesToShop(skillRef->Coin)) return;
     auto materials = MaterialsOf(*skillRef);
-    if (!isRenew || !CheckMaterials(materials))
+    if (!isRenew || !Shortfall::Of(materials).IsNone())
         return GatherMaterials(materials, object, [SELF, skillRef] { SendSkillAdd(skillRef->ID); });
     skillToRenew = skillRef->ID;
     skillRenewMsg->SetActive(true);

@@ -5,9 +5,9 @@
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
 #include "features/factory/factory_widget.h"
-#include "features/factory/row_materials.h"
 #include "protocol/factory.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/shortfall.h"
 #include "state/data_manager.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/states/manager/ui_manager.h"
@@ -24,7 +24,7 @@ void FactoryRecipeSlot::UpdateView(Ref<Blueprint::FactoryRecipe> shown) {
     arrow->SetActive(!isLocked);
     storage->SetActive(!isLocked);
     owned->text = ToNumberString(product.Owned());
-    possible->SetActive(!isLocked && CheckMaterials(MaterialsOf(*recipe)));
+    possible->SetActive(!isLocked && Shortfall::Of(MaterialsOf(*recipe)).IsNone());
 }
 
 void FactoryRecipeSlot::SwitchToDragView() {

@@ -48,21 +48,17 @@ void SpecialtyRaiseWidget::ShowSide(const std::string& side, const Blueprint::Sp
 
 // ---- the next level
 
-static Shortfall::Materials MaterialsOfLevel(const Blueprint::Specialty& row) {
-    return {row.Material1, row.Material2, row.Material3};
-}
-
 void SpecialtyLevelUpWidget::OnUpdateView() {
     if (!FindMaker()) return;
     nextRef = BlueprintStorage::GetNextLevelSpecialty(currentRef->GroupID, currentRef->Level, currentRef->Grade);
     if (!nextRef) return;
     ShowComparison();
-    requirements->SetItems(TItems().Add(TItemType::Stuff, MaterialsOfLevel(*nextRef)));
+    requirements->SetItems(TItems().Add(TItemType::Stuff, MaterialsOf(*nextRef)));
     UpdateAvailability();
 }
 
 void SpecialtyLevelUpWidget::UpdateAvailability() {
-    auto lack = Shortfall::Of(MaterialsOfLevel(*nextRef));
+    auto lack = Shortfall::Of(MaterialsOf(*nextRef));
     upgrade->SetActive(lack.IsNone());
     payment->SetActive(!lack.IsNone());
     payment->Set(TItem::Crystals(lack.Crystals()));
@@ -70,7 +66,7 @@ void SpecialtyLevelUpWidget::UpdateAvailability() {
 
 void SpecialtyLevelUpWidget::OnClickCrystal() {
     if (!IsExpanded() || !nextRef || !specialtyData->TryLock()) return;
-    auto lack = Shortfall::Of(MaterialsOfLevel(*nextRef));
+    auto lack = Shortfall::Of(MaterialsOf(*nextRef));
     auto onBought = [SELF] {
         UpdateAvailability();
         OnClickUpgradeConfirm();
@@ -82,7 +78,7 @@ void SpecialtyLevelUpWidget::OnClickCrystal() {
 }
 
 void SpecialtyLevelUpWidget::OnClickUpgradeConfirm() {
-    if (!IsExpanded() || !nextRef || !Shortfall::Of(MaterialsOfLevel(*nextRef)).IsNone()) return;
+    if (!IsExpanded() || !nextRef || !Shortfall::Of(MaterialsOf(*nextRef)).IsNone()) return;
     if (!specialtyData->TryLock()) return;
     auto afterAnswer = GOAction<>::New(object)->OnAlways([maker = specialtyData] { maker->Unlock(); });
     afterAnswer->OnLive([SELF] {

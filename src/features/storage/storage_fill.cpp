@@ -4,6 +4,7 @@
 #include "protocol/storage.h"
 #include "protocol/table.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/shortfall.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 
@@ -25,14 +26,8 @@ Ref<Blueprint::WareHouse> NextGradeOf(bool isSeed) {
     return present ? BlueprintStorage::GetNextWarehouse(isSeed, present->Grade) : nullptr;
 }
 
-std::vector<Ref<Orvo::MaterialItem>> MaterialsFor(const Blueprint::WareHouse& grade) {
-    std::vector materials{grade.Material1, grade.Material2, grade.Material3};
-    std::erase_if(materials, [](auto& material) { return !material || material->ItemRef == 0; });
-    return materials;
-}
-
 bool HasMaterialsFor(const Blueprint::WareHouse& grade) {
     auto barn = SiloOrBarn(/*isSeed=*/false);
-    return std::ranges::all_of(MaterialsFor(grade),
+    return std::ranges::all_of(MaterialsOf(grade),
         [&](auto& material) { return barn->FindItemByRefID(material->ItemRef) >= material->Count; });
 }

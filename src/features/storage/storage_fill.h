@@ -9,6 +9,5 @@ float FillOf(int count, int capacity);
 float FillOf(const StorageStuffData& store);
 std::string CountOf(int count, int limit, bool isRed); // "3 / 5"
 
-Ref<Blueprint::WareHouse> NextGradeOf(bool isSeed); // null: it is as large as it gets
-std::vector<Ref<Orvo::MaterialItem>> MaterialsFor(const Blueprint::WareHouse& grade);
+Ref<Blueprint::WareHouse> NextGradeOf(bool isSeed);      // null: it is as large as it gets
 bool HasMaterialsFor(const Blueprint::WareHouse& grade); // in the barn, also those for the silo

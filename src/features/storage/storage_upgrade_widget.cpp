@@ -21,9 +21,7 @@ COMPONENT(StorageUpgradeWidget, PopupBaseType1, (), (OnClickCrystal, OnClickUpgr
 namespace {
 Ref<StorageStuffData> TheBarn() { return SiloOrBarn(/*isSeed=*/false); }
 
-Shortfall MissingFor(const Blueprint::WareHouse& grade) {
-    return Shortfall::Of({grade.Material1, grade.Material2, grade.Material3});
-}
+Shortfall MissingFor(const Blueprint::WareHouse& grade) { return Shortfall::Of(MaterialsOf(grade)); }
 
 Blueprint::ChanceShopAction ChanceActionOf(bool isSeed) {
     using enum Blueprint::ChanceShopAction;
@@ -49,9 +47,7 @@ void StorageUpgradeWidget::OnUpdateView() {
 }
 
 void StorageUpgradeWidget::UpdateAllMaterialItems() {
-    TItems needed;
-    for (auto& material : MaterialsFor(*nextStorageRef)) needed.Add(TItemType::Stuff, material);
-    materials->SetItems(needed);
+    materials->SetItems(TItems().Add(TItemType::Stuff, MaterialsOf(*nextStorageRef)));
     for (auto& slot : materials->Views()) {
         auto showMe = slot->Find("ShowMe");
         bool isShort = slot->Item().Owned() < slot->ItemCount;

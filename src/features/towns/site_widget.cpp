@@ -16,7 +16,7 @@
 
 COMPONENT(SiteWidget, PopupBaseType1, (), (OnClickExpand, OnClickCrystal, OnClickShowMe))
 
-static Shortfall::Materials MaterialsOf(const SiteData& site) { // each may be absent
+static Shortfall::Materials MaterialsOfSite(const SiteData& site) { // each may be absent
     return {site.SiteRef->Material1, site.SiteRef->Material2, site.SiteRef->Material3};
 }
 
@@ -39,11 +39,11 @@ void SiteWidget::SetSite(Ref<SiteData> site) {
 
 void SiteWidget::OnUpdateView() {
     lotName->text = L10N(siteData->SiteRef)->ExtName;
-    for (int slot = 0; auto& material : MaterialsOf(*siteData))
+    for (int slot = 0; auto& material : MaterialsOfSite(*siteData))
         ShowMaterial(needsView->Find(std::to_string(slot++)), material);
     needsView->Get<GridLayout>()->Reposition();
 
-    auto missing = Shortfall::Of(MaterialsOf(*siteData));
+    auto missing = Shortfall::Of(MaterialsOfSite(*siteData));
     expandButton->SetActive(missing.IsNone());
     crystalButton->SetActive(!missing.IsNone());
     crystalButton->Set(TItem::Crystals(missing.Crystals()));
@@ -60,7 +60,7 @@ void SiteWidget::OnClickExpand() {
 
 void SiteWidget::OnClickCrystal() {
     if (!IsExpanded() || !siteData->TryLock()) return;
-    auto missing = Shortfall::Of(MaterialsOf(*siteData));
+    auto missing = Shortfall::Of(MaterialsOfSite(*siteData));
     auto openAtOnce = [SELF] {
         ForceUpdateView();
         OnClickExpand();

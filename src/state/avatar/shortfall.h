@@ -2,7 +2,7 @@
 #include "protocol/names.h"
 
 // What the player lacks of some goods, and what crystals buy of it.
-//   auto lack = Shortfall::Of({row->Material1, row->Material2});
+//   auto lack = Shortfall::Of(MaterialsOf(*row));
 //   if (!lack.IsNone()) SendBarnMaterialItemBuy(lack.ForSale(), lack.Crystals());
 class Shortfall {
 public:
@@ -16,3 +16,11 @@ public:
 private:
     Materials missing = New<Materials>();
 };
+
+// What a row of the tables takes: those of its three materials that it has.
+template<class Row> Shortfall::Materials MaterialsOf(const Row& row) {
+    auto materials = New<Shortfall::Materials>();
+    for (auto& material : {row.Material1, row.Material2, row.Material3})
+        if (material && material->ItemRef != 0) materials.push_back(material);
+    return materials;
+}
