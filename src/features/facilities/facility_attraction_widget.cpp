@@ -106,14 +106,9 @@ void FacilityAttractionWidget::OnClickPlayValueFill() {
 
 void FacilityAttractionWidget::OnClickRemove() {
     if (faData->isLock) return;
-    auto onAnswer = GOAction<QuestionResult>::New(object)->OnLive([SELF](QuestionResult answer) {
-        if (answer != QuestionResult::Yes) return;
+    QuestionWidget::Ask(object, StringUtil::GetUIString("Attraction_ConfirmToDelete"), [SELF] {
         OnClickClose();
         NetworkHelper::SendFacilityAttractionRemove(faData->FacilityAttraction->FacilityNo);
-    });
-    WidgetManager::Instance().Show<QuestionWidget>([=](auto question) {
-        question->questionText = StringUtil::GetUIString("Attraction_ConfirmToDelete");
-        question->resultCallback = onAnswer->ToAction();
     });
 }
 

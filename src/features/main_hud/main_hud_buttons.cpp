@@ -74,10 +74,8 @@ void MainHUDWidget::OnToggleMenu(Ptr<SceneObject> menu) {
 void MainHUDWidget::ToggleMenu(HudMenuType menuType) {
     switch (menuType) {
     case HudMenuType::MenuBar: ToggleAlone(GetSubMenu(), GetMultiTownMenu()); break;
-
     case HudMenuType::FieldDeco: UI().ChangeState(New<UIStatePlaceOutdoorReady>()); break;
-
-    case HudMenuType::HomeDeco: UIManager::Instance().ChangeState(New<UIStatePlaceIndoorReady>()); break;
+    case HudMenuType::HomeDeco: UI().ChangeState(New<UIStatePlaceIndoorReady>()); break;
     }
     BadgeOf(menuType)->StopNewAnimation();
 }
@@ -117,7 +115,7 @@ void MainHUDWidget::OnClickPlaceMode() {
     if (DataManager::Instance().IsOutdoor())
         UI().ChangeState(New<UIStatePlaceOutdoorSelect>(nullptr, /*placeButton=*/true));
     else
-        UIManager::Instance().ChangeState(New<UIStatePlaceIndoorSelect>(nullptr, /*placeButton=*/true));
+        UI().ChangeState(New<UIStatePlaceIndoorSelect>(nullptr, /*placeButton=*/true));
 }
 
 void MainHUDWidget::OnClickKeepnet() {
@@ -143,7 +141,7 @@ void MainHUDWidget::OnClickPropStore() {
 
 void MainHUDWidget::OnClickProfile() {
     if (IsNormalOrTutorial() && GetShownTown() != ShownTown::Npc)
-        UIManager::Instance().ShowAvatarInfo(DataManager::Instance().Resident->ID);
+        UI().ShowAvatarInfo(DataManager::Instance().Resident->ID);
 }
 
 void MainHUDWidget::OnClickLevel() { LevelUpWidget::ShowPreview(); }
@@ -236,27 +234,17 @@ void MainHUDWidget::OnClickFarmCollect() { CollectAll(GetLSideMenu()->GetFarmCol
 
 // ---- the town's owner as a friend
 
-static void AskAboutFriend(Ptr<SceneObject> hud, const std::string& textKey, Action<> onYes) {
-    auto onAnswer = GOAction<QuestionResult>::New(hud)->OnLive([onYes](QuestionResult answer) {
-        if (answer == QuestionResult::Yes) onYes();
-    });
-    WidgetManager::Instance().Show<QuestionWidget>([&](auto question) {
-        question->questionText = StringUtil::GetUIString(textKey);
-        question->resultCallback = onAnswer->ToAction();
-    });
-}
-
 void MainHUDWidget::OnClickAddFriend() {
     int mostFriends = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GameFriendCountMax);
     if (DataManager::Instance().MyAvatar->GameFriendCount >= mostFriends)
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_FriendCountMax");
     // TODO SendFriendAdd for the owner; the button "LT/H/DelFriend" then takes the place of "LT/H/AddFriend"
-    AskAboutFriend(object, "Question_AddFriend", NotOpenYet::Alert);
+    QuestionWidget::Ask(object, StringUtil::GetUIString("Question_AddFriend"), NotOpenYet::Alert);
 }
 
 void MainHUDWidget::OnClickDelFriend() {
     // TODO SendFriendRemove for the owner; the two buttons then change places again
-    AskAboutFriend(object, "Question_RemoveFriend", NotOpenYet::Alert);
+    QuestionWidget::Ask(object, StringUtil::GetUIString("Question_RemoveFriend"), NotOpenYet::Alert);
 }
 
 // ---- chat

@@ -131,14 +131,9 @@ void QuestInfoWidget::OnClickDone() {
 
 void QuestInfoWidget::OnClickDrop() {
     if (!IsExpanded() || !DataManager::Instance().IsInMyTown()) return;
-    auto onAnswer = GOAction<QuestionResult>::New(object)->OnLive([SELF](QuestionResult answer) {
-        if (answer != QuestionResult::Yes) return;
+    QuestionWidget::Ask(object, StringUtil::GetUIString("Question_DropQuest"), [SELF] {
         OnClickClose();
         QuestManager::Instance().EventQuestRemove(data->refId);
-    });
-    WidgetManager::Instance().Show<QuestionWidget>([&](auto question) {
-        question->questionText = StringUtil::GetUIString("Question_DropQuest");
-        question->resultCallback = onAnswer->ToAction();
     });
 }
 

@@ -1,7 +1,19 @@
 #include "ui/framework/popups/question_widget.h"
 #include "engine/object/component_type.h"
+#include "foundation/go_action.h"
+#include "ui/framework/widget_manager.h"
 
 COMPONENT(QuestionWidget, AnswerPopup)
+
+void QuestionWidget::Ask(Ptr<SceneObject> screen, std::string text, Action<> onYes) {
+    auto onAnswer = GOAction<QuestionResult>::New(screen)->OnLive([onYes](QuestionResult answer) {
+        if (answer == QuestionResult::Yes) onYes();
+    });
+    WidgetManager::Instance().Show<QuestionWidget>([&](auto question) {
+        question->questionText = text;
+        question->resultCallback = onAnswer->ToAction();
+    });
+}
 
 void QuestionWidget::OnSetupView() {
     AnswerPopup::OnSetupView();

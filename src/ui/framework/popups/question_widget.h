@@ -7,10 +7,13 @@
 //       question->questionText = text;
 //       question->resultCallback = [SELF](QuestionResult result) { ... };
 //   });
-// An answer that must not act once its screen is gone: GOAction<QuestionResult>::New(object)->OnLive(...)->ToAction()
 class QuestionWidget final : public AnswerPopup {
 public:
     static constexpr char Id[] = "Question Widget";
+
+    // Runs `onYes` after a Yes, if `screen` still exists by then.
+    static void Ask(Ptr<SceneObject> screen, std::string text, Action<> onYes);
+
     std::string questionText, questionText2;
     TextLabel::Align textAlignment = TextLabel::Align::Center, textAlignment2 = TextLabel::Align::Center;
     bool oneButtonMode = false;
