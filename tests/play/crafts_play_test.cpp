@@ -83,6 +83,23 @@ protected:
         WaitUntil("he is there", [] { return Data().Town && Data().Town->TownRefID == MixerArea; });
         WaitUntilCalm();
     }
+    void StartBesideOwnMixer(Action<Orvo::ArtifactMixer&> arrange = nullptr) { // which has two slots
+        StartGrown([&] {
+            Rules::MyTown().TownRefList.push_back(MixerArea);
+            auto mixers = Rules::MyTown().ArtifactMixerList;
+            auto mixer = Rules::Add(mixers, Rules::Make<Orvo::ArtifactMixer>(1, MixerArea, /*slots=*/2));
+            if (arrange) arrange(*mixer);
+        });
+        GoToMixerOf(Data().MyAvatarID);
+    }
+    void EnterCraftShop() {
+        Tap(Thing(IdentifierType::CraftShop));
+        TapAndWait(ActionButtonID::BuildingEnter);
+    }
+    void PressLong(Spot spot) {
+        Press(spot);
+        Play(0.6f);
+    }
 };
 
 TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
@@ -367,19 +384,9 @@ TEST_F(CraftsPlay, TheCraftShopIsBuiltAndItsKeeperExplainsIt) {
     EXPECT_FALSE(CutsceneManager::Instance().StartTriggerTutorial("CraftShop", CraftShopRow)) << "it plays once";
 }
 
-TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
-    StartGrown([] {
-        Rules::Spend(Rules::Stock::Ticket, FlowerTowerDesign, Rules::Held(Rules::Stock::Ticket, FlowerTowerDesign));
-    });
-    auto stock = [] {
-        return std::vector{Owned(TItemType::Coin), Owned(TItemType::Artifact, FlowerPot),
-            Owned(TItemType::Artifact, TulipBed), Owned(TItemType::Artifact, FlowerTower)};
-    };
-    auto before = stock();
-    GameConfig::Logging->UserLogToHub = true;
-    LoggedEvents events;
-    Tap(Thing(IdentifierType::CraftShop));
-    TapAndWait(ActionButtonID::BuildingEnter);
+TEST_F(CraftsPlay, TheWorkbenchExplainsWhatADesignTakes) {
+    StartGrown();
+    EnterCraftShop();
     Moment("inside");
     for (auto machine : {IdentifierType::CraftEvolution, IdentifierType::CraftDismantle}) {
         Tap(Thing(machine));
@@ -392,23 +399,39 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
     Tap("Craft Shop Widget/Go");
     See("This isn't open yet."); // the keeper's orders
     Tap("Craft Shop Widget/Tab/1/Off");
-    Press("Craft Shop Widget/Grid/1");
-    Play(0.6f);
+    PressLong("Craft Shop Widget/Grid/1");
     EXPECT_TRUE(Spot("Tooltip Furniture Item").Object());
     Moment("furniture explained");
     Release();
+
     Tap("Craft Shop Widget/Tab/2/Off");
-    Tap("Craft Shop Widget/Grid/4");
-    EXPECT_TRUE(Spot("Craft Shop Widget/Grid/4/Select").Object());
     Tap("Craft Shop Widget/Recipe");
     Moment("the way to its design");
     Tap("Craft Shop Widget/Tooltip/Close");
-    Press("Craft Shop Widget/Recipe"); // a long press explains instead
-    Play(0.6f);
+    PressLong("Craft Shop Widget/Recipe");
     EXPECT_TRUE(Spot("Tooltip Storage Item").Object());
     Release();
     Play(0.5f);
-    EXPECT_FALSE(Spot("Craft Shop Widget/Go").Object());
+    EXPECT_FALSE(Spot("Craft Shop Widget/Go").Object()) << "it was explained instead";
+    TapAndWait("Craft Shop Widget/Close");
+}
+
+TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
+    StartGrown([] {
+        Rules::Spend(Rules::Stock::Ticket, FlowerTowerDesign, Rules::Held(Rules::Stock::Ticket, FlowerTowerDesign));
+    });
+    auto stock = [] {
+        return std::vector{Owned(TItemType::Coin), Owned(TItemType::Artifact, FlowerPot),
+            Owned(TItemType::Artifact, TulipBed), Owned(TItemType::Artifact, FlowerTower)};
+    };
+    auto before = stock();
+    GameConfig::Logging->UserLogToHub = true;
+    LoggedEvents events;
+    EnterCraftShop();
+    TapAndWait(Thing(IdentifierType::CraftMaking));
+    Tap("Craft Shop Widget/Tab/2/Off");
+    Tap("Craft Shop Widget/Grid/4");
+    EXPECT_TRUE(Spot("Craft Shop Widget/Grid/4/Select").Object());
     Tap("Craft Shop Widget/Recipe");
     TapAndWait("Craft Shop Widget/Go");
     Moment("designs");
@@ -440,8 +463,7 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
 
 TEST_F(CraftsPlay, WhoIsTooPoorForADesignOrItsProductIsSentToTheShop) {
     StartGrown([] { Rules::Me().AvatarMoney->Coin = Rules::Me().AvatarMoney->Heart = 0; });
-    Tap(Thing(IdentifierType::CraftShop));
-    TapAndWait(ActionButtonID::BuildingEnter);
+    EnterCraftShop();
     TapAndWait(Thing(IdentifierType::CraftMaking));
     Tap("Craft Shop Widget/Tab/2/Off");
     Tap("Craft Shop Widget/Button");
@@ -457,8 +479,7 @@ TEST_F(CraftsPlay, WhoIsTooPoorForADesignOrItsProductIsSentToTheShop) {
 TEST_F(CraftsPlay, ClothesAreCraftedFromTheCabinet) {
     constexpr int Beanie = 10402;
     StartGrown([] { Rules::Me().ClothCabinetItemList = {Rules::Make<Orvo::ClothCabinetItem>(Beanie, 1)}; });
-    Tap(Thing(IdentifierType::CraftShop));
-    TapAndWait(ActionButtonID::BuildingEnter);
+    EnterCraftShop();
     int coins = Owned(TItemType::Coin);
     service->Fail("CraftShopItemBuyReq", Fault::Parse("OverflowClothBag*1"));
     TapAndWait(Thing(IdentifierType::CraftMaking));
@@ -478,11 +499,7 @@ TEST_F(CraftsPlay, ClothesAreCraftedFromTheCabinet) {
 }
 
 TEST_F(CraftsPlay, TheLastRequestDoesNotKeepItsClosedScreen) {
-    StartGrown([] {
-        Rules::MyTown().TownRefList.push_back(MixerArea);
-        Rules::Add(Rules::MyTown().ArtifactMixerList, Rules::Make<Orvo::ArtifactMixer>(1, MixerArea, 2));
-    });
-    GoToMixerOf(Data().MyAvatarID);
+    StartBesideOwnMixer();
     TapAndWait(Thing(IdentifierType::ArtifactMixer));
     Tap("ArtifactMixer Widget/Slots/2/Lock");
     TapAndWait("ArtifactMixer Widget/Slots/2/Lock");
@@ -492,11 +509,7 @@ TEST_F(CraftsPlay, TheLastRequestDoesNotKeepItsClosedScreen) {
 }
 
 TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
-    StartGrown([] {
-        Rules::MyTown().TownRefList.push_back(MixerArea);
-        Rules::Add(Rules::MyTown().ArtifactMixerList, Rules::Make<Orvo::ArtifactMixer>(1, MixerArea, 2));
-    });
-    GoToMixerOf(Data().MyAvatarID);
+    StartBesideOwnMixer();
     auto mixer = Data().ArtifactMixers.at(1);
     int pots = Owned(TItemType::Artifact, FlowerPot), crystals = Owned(TItemType::Crystal);
     TapAndWait(Thing(IdentifierType::ArtifactMixer));
@@ -543,13 +556,10 @@ TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
 }
 
 TEST_F(CraftsPlay, AVisitorsHelpShowsInTheOpenScreen) {
-    StartGrown([] {
-        Rules::MyTown().TownRefList.push_back(MixerArea);
-        auto mixer = Rules::Add(Rules::MyTown().ArtifactMixerList, Rules::Make<Orvo::ArtifactMixer>(1, MixerArea, 2));
-        mixer->State = Orvo::ArtifactMixerState::Processing;
-        mixer->FinishAt = Rules::Now() + Hours(2);
+    StartBesideOwnMixer([](auto& mixer) {
+        mixer.State = Orvo::ArtifactMixerState::Processing;
+        mixer.FinishAt = Rules::Now() + Hours(2);
     });
-    GoToMixerOf(Data().MyAvatarID);
     TapAndWait(Thing(IdentifierType::ArtifactMixer));
     service->Play(Rules::Neighbours[2], Data().MyAvatarID, *Rules::Make<Orvo::ArtifactMixerHelpReq>(1));
     See("1h 44m");

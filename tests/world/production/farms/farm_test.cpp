@@ -134,96 +134,118 @@ protected:
     }
 
     static Ref<FarmController> Ctrl(int farmNo) { return FarmManager::Instance().Ctrls.GetOrNull(farmNo); }
+
+    Ref<FarmController> SownPlot() {
+        JobHelper::Run(Jobs::ApplyFarmChange(CropState(7, Wheat)));
+        return Ctrl(7);
+    }
+
+    // An answer's progress in the main quest, and what the analysts hear of it.
+    static List<Ref<MainQuestChangeBase>> QuestProgress() {
+        QuestManager::Instance().MainQuestData = New<MainQuestData>();
+        QuestManager::Instance().MainQuestData->QuestRef = New<Blueprint::MainQuest>();
+        auto progress = New<MainQuestChangeBase>();
+        progress->MainQuestChangeState = New<MainQuestChangeState>();
+        return {progress};
+    }
+    static std::string ProgressHeardOf(const std::string& action) {
+        return "MainQuestChanged SourceRef:" + action + ",QuestRef:0,State:Add,Cond1:0,Cond2:0,Cond3:0";
+    }
 };
 
-TEST_F(FarmTest, SowWaterHarvest) {
-    auto farm = Ctrl(7);
-    farm->EnsureModelLoaded();
-    auto model = farm->GetSceneObject()->Find("Soil");
-    EXPECT_TRUE(model->Find("off")->ActiveSelf());
-    EXPECT_FALSE(Ctrl(9)) << "stands in another town";
+TEST_F(FarmTest, OnlyThePlotsOfTheAreaOnScreenStandThere) {
+    EXPECT_TRUE(Ctrl(8));
+    EXPECT_FALSE(Ctrl(9));
+}
 
-    QuestManager::Instance().MainQuestData = New<MainQuestData>();
-    QuestManager::Instance().MainQuestData->QuestRef = New<Blueprint::MainQuest>();
-    auto progress = New<MainQuestChangeBase>();
-    progress->MainQuestChangeState = New<MainQuestChangeState>();
+TEST_F(FarmTest, ASownCropStandsOnItsPlotBeforeTheCallerHearsOfIt) {
+    auto plot = Ctrl(7);
+    plot->EnsureModelLoaded();
+    auto soil = plot->GetSceneObject()->Find("Soil");
+    EXPECT_TRUE(soil->Find("off")->ActiveSelf());
     auto sowing = Answer<FarmCropAddAck>();
     sowing->FarmChangeList = CropState(7, Wheat);
-    sowing->MainQuestChangeList = {progress};
-    bool then = false;
+    sowing->MainQuestChangeList = QuestProgress();
+    std::string heard;
     NetworkHelper::SendFarmCropAdd(nullptr, Wheat, {7})->Then([&](std::string result) {
-        then = farm->Crop && result == "Success";
+        heard = plot->Crop ? result : "too early";
     });
-    EXPECT_FALSE(farm->Crop);
+    EXPECT_FALSE(plot->Crop);
     Rounds();
     EXPECT_EQ(sent, "{FarmNoList: [7], CropRef: 3}");
-    ASSERT_TRUE(farm->Crop);
-    EXPECT_TRUE(then) << "the caller's handlers come after the changes";
-    EXPECT_EQ(farm->Crop->object->position, farm->Object->object->position);
-    EXPECT_TRUE(model->Find("on")->ActiveSelf());
-    EXPECT_FALSE(farm->Crop->IsHelpCueVisible()) << "nobody is asked for help in the player's own town";
-    EXPECT_EQ(
-        events.Take(), Texts{"MainQuestChanged SourceRef:FarmCropAdd,QuestRef:0,State:Add,Cond1:0,Cond2:0,Cond3:0"});
+    EXPECT_EQ(heard, "Success");
+    EXPECT_EQ(plot->Crop->object->position, plot->Object->object->position);
+    EXPECT_TRUE(soil->Find("on")->ActiveSelf());
+    EXPECT_FALSE(plot->Crop->IsHelpCueVisible()) << "nobody is asked for help in the player's own town";
+    EXPECT_EQ(events.Take(), Texts{ProgressHeardOf("FarmCropAdd")});
+}
 
+TEST_F(FarmTest, AVisitorsWateringLocksThePlotUntilItsChangeArrives) {
+    auto plot = SownPlot();
     DataManager::Instance().MyAvatar->HomeTownID = 5; // a visitor
     FarmManager::Instance().InitWaterObject();
-    EXPECT_TRUE(farm->Crop->IsHelpCueVisible());
+    EXPECT_TRUE(plot->Crop->IsHelpCueVisible());
     auto water = Answer<FarmCropWaterAck>();
-    water->FarmChangeList = CropState(7, Wheat, 42);
+    water->FarmChangeList = CropState(7, Wheat, /*helper=*/42);
     water->FarmWaterBucketInfo = Buckets(1);
-    bool locked = false;
-    NetworkHelper::SendFarmCropWater(7, {}, [&](FarmResult) {
-        locked = farm->IsLocked();
-        farm->Unlock();
-    });
-    EXPECT_TRUE(farm->IsLocked());
+    std::string heard;
+    NetworkHelper::SendFarmCropWater(
+        7, {}, [&](FarmResult result) { heard = plot->IsLocked() ? "still locked" : Name(result); });
+    EXPECT_TRUE(plot->IsLocked());
     Rounds();
-    EXPECT_FALSE(locked) << "the change itself unlocks the plot";
-    EXPECT_FALSE(farm->Crop->IsHelpCueVisible());
+    EXPECT_EQ(heard, "Success");
+    EXPECT_FALSE(plot->Crop->IsHelpCueVisible());
     EXPECT_EQ(GameManager->Scene->FXGroup->Children().size(), 1u) << "the helper's picture";
     EXPECT_EQ(DataManager::Instance().MyAvatar->WaterBucket->FarmWaterBucketCount, 1);
+}
 
+TEST_F(FarmTest, AHarvestLeavesBareSoil) {
+    JobHelper::Run(Jobs::ApplyFarmChange(CropState(7, Wheat, /*helper=*/42)));
+    auto plot = Ctrl(7);
+    plot->EnsureModelLoaded();
     auto harvest = Answer<FarmCropCollectAck>();
     harvest->FarmChangeList = CropState(7, 0);
     harvest->BarnChangeList = {New<BarnChangeBase>()};
-    harvest->MainQuestChangeList = {progress};
+    harvest->MainQuestChangeList = QuestProgress();
     auto result = FarmResult::BadFarmNo;
-    TakeNotBuilt();
     NetworkHelper::SendFarmCropCollect(nullptr, {7}, {}, [&](FarmResult r) { result = r; });
     Rounds();
     EXPECT_EQ(result, FarmResult::Success);
-    EXPECT_FALSE(farm->Crop);
-    EXPECT_TRUE(model->Find("off")->ActiveSelf());
-    EXPECT_EQ(GameManager->Scene->FXGroup->Children().size(), 0u);
-    EXPECT_EQ(events.Take(),
-        Texts{"MainQuestChanged SourceRef:FarmCropCollect,QuestRef:0,State:Add,Cond1:0,Cond2:0,Cond3:0"});
+    EXPECT_FALSE(plot->Crop);
+    EXPECT_TRUE(plot->GetSceneObject()->Find("Soil/off")->ActiveSelf());
+    EXPECT_EQ(GameManager->Scene->FXGroup->Children().size(), 0u) << "the helper's picture has gone with the crop";
+    EXPECT_EQ(events.Take(), Texts{ProgressHeardOf("FarmCropCollect")});
 }
 
-TEST_F(FarmTest, FailingAnswers) {
-    auto farm = Ctrl(7);
-    Texts got;
-    auto callback = [&](FarmResult r) {
-        got.push_back(Name(r));
-        farm->Unlock();
-    };
-
+TEST_F(FarmTest, ARefusedWateringIsExplainedAndFreesThePlot) {
+    auto plot = Ctrl(7);
     Answer<FarmCropWaterAck>(FarmResult::BadGrowAt);
-    NetworkHelper::SendFarmCropWater(7, {}, callback);
+    auto heard = FarmResult::Success;
+    NetworkHelper::SendFarmCropWater(7, {}, [&](FarmResult result) {
+        heard = result;
+        plot->Unlock();
+    });
     Rounds();
+    EXPECT_EQ(heard, FarmResult::BadGrowAt);
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_CropAlreadyGrown");
-    EXPECT_FALSE(farm->IsLocked());
+    EXPECT_FALSE(plot->IsLocked());
+}
 
+TEST_F(FarmTest, AFullStoreIsLeftToTheCaller) {
     Answer<FarmCropCollectAck>(FarmResult::OverflowStorage);
-    NetworkHelper::SendFarmCropCollect(nullptr, {7}, {}, callback);
+    auto heard = FarmResult::Success;
+    NetworkHelper::SendFarmCropCollect(nullptr, {7}, {}, [&](FarmResult result) { heard = result; });
     Rounds();
-    EXPECT_EQ(TakeNotBuilt(), Texts());
-    EXPECT_EQ(got, (Texts{"BadGrowAt", "OverflowStorage"}));
+    EXPECT_EQ(heard, FarmResult::OverflowStorage);
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "");
+}
 
+TEST_F(FarmTest, AResultWithoutAnAlertOfItsOwnIsLogged) {
     Answer<FarmMoveAck>(FarmResult::BadFarmNo);
     NetworkHelper::SendFarmMove(7, New<GrPos>());
     Rounds();
     EXPECT_TRUE(events.Take().at(0).starts_with("PacketWarning Msg:BadFarmNo,"));
-    EXPECT_EQ(TakeErrors().size(), 1u) << "a result that has no alert of its own";
+    EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 TEST_F(FarmTest, AnswerAfterThePlotIsGone) {
@@ -241,13 +263,14 @@ TEST_F(FarmTest, AnswerAfterThePlotIsGone) {
     EXPECT_FALSE(DataManager::Instance().Farms.contains(7));
     EXPECT_EQ(DataManager::Instance().PropInfo->GetPropDataList(IdentifierType::Farm).at(0)->inFieldCount, 2)
         << "of both areas";
+}
 
-    Answer<FarmCropFinishNowAck>()->FarmChangeList =
-        CropState(8, Wheat); // the same through a context, after the town is gone
+TEST_F(FarmTest, AnswerAfterTheTownIsGone) {
+    Answer<FarmCropFinishNowAck>()->FarmChangeList = CropState(8, Wheat);
     auto plot = Ctrl(8);
     plot->TryLock();
     NetworkHelper::SendFarmCropFinishNow(8, Wheat, 5)->Unlock(plot);
-    FarmManager::Instance().UnloadTown(false);
+    FarmManager::Instance().UnloadTown(/*switchTown=*/false);
     Rounds();
     EXPECT_FALSE(plot->IsLocked());
     EXPECT_FALSE(plot->Loaded);
@@ -316,7 +339,7 @@ TEST_F(FarmTest, LostAndMalformedAnswersLeaveNothingBehind) {
 }
 
 TEST_F(FarmTest, VisitorSeesHelpCuesWhileBucketsLast) {
-    JobHelper::Run(Jobs::ApplyFarmChange(CropState(7, Wheat)));
+    SownPlot();
     DataManager::Instance().MyAvatar->HomeTownID = 5; // a visitor
     auto& manager = FarmManager::Instance();
     manager.InitWaterObject();
