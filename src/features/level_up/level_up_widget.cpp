@@ -4,6 +4,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/level_up/level_entries.h"
+#include "features/tutorials/cutscene_ui_trigger.h"
 #include "protocol/artifact.h"
 #include "protocol/factory.h"
 #include "protocol/interior.h"
@@ -43,7 +44,10 @@ void LevelUpWidget::CollectPreviewData() {
     add(typeid(Blueprint::Ticket), row->TicketReward);
 }
 
-void LevelUpWidget::OnUpdateView() { // TODO CutsceneUITrigger::ClearTrigger(true) when it starts, with the tutorials
+// A tutorial may have left only one button to touch.
+void LevelUpWidget::OnStart() { CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true); }
+
+void LevelUpWidget::OnUpdateView() {
     auto local = DataManager::Instance().Local;
     local->Set(PlayerLocalData::Key::Timestamp_LevelUp, ServerClock->Now());
 

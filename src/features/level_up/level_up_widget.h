@@ -27,6 +27,7 @@ public:
     void OnClickClose() override;
 
 protected:
+    void OnStart() override;
     void OnUpdateView() override;
     void OnBeginShrink() override { rewardItems.clear(); } // the next level may come before it has gone
 
