@@ -78,7 +78,7 @@ protected:
         return states;
     }
     static bool AreWithinFence(Rows ranch) {
-        GridRect pen = RanchOf(ranch)->Cells();
+        GridRect pen = RanchOf(ranch)->Placement.Cells();
         return std::ranges::all_of(AnimalsOf(ranch), [&](auto& animal) {
             Vec3 at = animal->GetSceneObject()->WorldPosition();
             return animal->Object->On() && at.x > float(pen.xMin) + 0.9f && at.x < float(pen.xMax) - 0.9f &&

@@ -170,7 +170,6 @@ public:
     float MoveSpeed() const { return fastMove ? moveSpeed * FastMoveFactor : moveSpeed; }
     bool FastMoveMode() const { return fastMove; }
     float DistanceTo(const PhysicalObject& other) const { return Length(other.currentPosition - currentPosition); }
-    float Mileage() const { return mileage; }
     bool HasSomewhereToGo() const { return distanceToStop > StoppedDistance; }
     const std::optional<Grid>& CurrentGrid() const { return currentGrid; } // the cell of its last step, as it was then
     GridAttributes GroundMaterial() const;                                 // there; None off the map
@@ -329,7 +328,6 @@ private:
 
     bool fastMove = false;
     float speedControl = 1; // less after a climb
-    float mileage = 0;
     std::optional<Grid> currentGrid;
     Ptr<CharacterFootDust> footDust;
     struct Detour {

@@ -17,7 +17,6 @@
 void CharacterBase::Move(float speed) {
     float step = Time::delta * speed * speedControl;
     if (currentPosition == targetPosition || step <= 0) return;
-    mileage += step;
     Vec2 next = MoveTowards(currentPosition, targetPosition, step);
     auto* cell = GridSystem::Instance().GetGrid(isOutdoor, GridPos(next));
     currentGrid = cell ? std::optional<Grid>(*cell) : std::nullopt;

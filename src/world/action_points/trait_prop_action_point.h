@@ -21,9 +21,7 @@ public:
     virtual Ptr<SceneObject> GetEndPoint(Ptr<CharacterBase> /*actor*/, Vec3 /*position*/) { return nullptr; }
     virtual Ptr<SceneObject> GetEndPoint(Ptr<CharacterBase> /*actor*/, PropActionPointDirection) { return nullptr; }
     virtual PropActionPointDirection GetDirection(Ptr<SceneObject> /*actionPoint*/) { return Unknown; }
-    virtual Ptr<SceneObject> GetSocketPoint(Ptr<SceneObject> /*actionPoint*/) {
-        return nullptr;
-    } // no point: the first free place
+    virtual Ptr<SceneObject> GetSocketPoint(Ptr<SceneObject>) { return nullptr; } // of no point: the first free place
     virtual ActionSocket FindActionSocket(Ptr<SceneObject> /*socketPoint*/) { return {}; } // empty when there is none
     virtual bool OccupySocket(Ptr<CharacterBase> /*actor*/, Ptr<SceneObject> /*actionPoint*/) { return false; }
     virtual void UnoccupySocket(Ptr<CharacterBase> actor);

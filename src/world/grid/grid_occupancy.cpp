@@ -7,11 +7,6 @@
 #include "world/grid/grid_system.h"
 #include "world/grid/prop_grids.h"
 
-static GridRect RectOf(const PlacementData& p) {
-    Vec2 pivot = p.PivotOffset ? Vec2{p.PivotOffset->X, p.PivotOffset->Y} : Vec2{};
-    return MathFunctions::GetGridRectBySize(p.GridPos.gridX, p.GridPos.gridY, p.Direction, p.AreaSize, pivot);
-}
-
 static GridRect RectAround(int gridX, int gridY, Blueprint::Direction direction, Ref<Orvo::GrSize> area) {
     return MathFunctions::GetGridRectBySize(gridX, gridY, direction, area, Vec2{});
 }
@@ -34,11 +29,11 @@ void GridSystem::UnsetOccupied(bool outdoor, GridRect rect, GridOccupants occupa
 }
 
 void GridSystem::SetOccupied(const PlacementData& placement, GridOccupants occupant) {
-    SetOccupied(placement.IsOutdoor, RectOf(placement), occupant);
+    SetOccupied(placement.IsOutdoor, placement.Cells(), occupant);
 }
 
 void GridSystem::UnsetOccupied(const PlacementData& placement, GridOccupants occupant) {
-    UnsetOccupied(placement.IsOutdoor, RectOf(placement), occupant);
+    UnsetOccupied(placement.IsOutdoor, placement.Cells(), occupant);
 }
 
 void GridSystem::Mark(bool outdoor, GridRect rect, GridOccupants occupant, bool taken) {

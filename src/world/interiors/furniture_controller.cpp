@@ -100,15 +100,10 @@ void FurnitureController::UpdatePlacePhysics(bool floatingInPlaceMode, float flo
 
 // ---- the room's cells
 
-GridRect FurnitureController::Footprint() const {
-    return MathFunctions::GetGridRectBySize(Placement.GridPos.gridX, Placement.GridPos.gridY, Placement.Direction,
-        Placement.AreaSize, Placement.PivotOffset);
-}
-
 void FurnitureController::SetIndoorPlaceGrid() {
     if (DataManager::Instance().IsOutdoor()) return;
     RemoveIndoorPlaceGrid();
-    recorded = {.cells = Footprint(), .height = Data->PlaceHeight};
+    recorded = {.cells = Placement.Cells(), .height = Data->PlaceHeight};
     if (Object) Object->SetGridOccupied();
     GridSystem::Instance().SetIndoorPlaceGridAttr(
         ID(), recorded->cells, Data->ObjHeight(), recorded->height, Data->FurnitureRef->Placement);
@@ -128,7 +123,7 @@ std::vector<Ref<FurnitureController>> FurnitureController::FindLoadedCtrls() con
     constexpr int16_t surface = 2, onWall = 3, inTheAir = 6; // placement types
     std::vector<Ref<FurnitureController>> found;
     if (Data->FurnitureRef->Placement != surface) return found;
-    for (auto* cell : GridSystem::Instance().FindIncludeGrids(Footprint()))
+    for (auto* cell : GridSystem::Instance().FindIncludeGrids(Placement.Cells()))
         for (auto& taken : cell->GridObjAttibute()) {
             auto other = At(FurnitureManager::Instance().Ctrls, taken.propId);
             if (!other || other->Data->PlaceHeight <= Data->PlaceHeight || std::ranges::count(found, other)) continue;

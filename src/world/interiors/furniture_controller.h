@@ -38,7 +38,6 @@ public:
 
 private:
     void OnChangeOverlayRenderMode(bool enabled) override;
-    GridRect Footprint() const;
 
     struct Record {
         GridRect cells;

@@ -31,6 +31,7 @@ public:
     void SetSizeOffset(int areaWidth, int areaHeight, float offsetX, float offsetY);
     void SetGridPosToPlacePos() { PlacePos = GetLogicPos(); }
 
+    GridRect Cells() const;   // that it covers
     Vec2 GetLogicPos() const; // the middle
     Vec2 GetRotatedPivotOffset() const;
     Ref<Orvo::GrPos> GetGrPosbyGrid() const; // for requests

@@ -82,7 +82,7 @@ void OutdoorPlaceState::LetGo() {
 }
 
 void OutdoorPlaceState::UpdatePos() {
-    GridRect rect = RectOf(posData);
+    GridRect rect = posData.Cells();
     isPlaceable = kind->Fits(targetRefId, rect);
     placementGrid->SetArea(rect, OverlayHeight(/*isOutdoor=*/true, posData.GridPos), isPlaceable, /*useCollider=*/true);
     targetCtrl->Placement.SetGridPos(posData.GridPos);
@@ -111,7 +111,7 @@ void OutdoorPlaceState::UpdateDir() {
     ShowMoveBar();
 }
 
-PlaceSpot OutdoorPlaceState::Spot() const { return {posData.GetGrPosbyGrid(), posData.Direction, RectOf(posData)}; }
+PlaceSpot OutdoorPlaceState::Spot() const { return {posData.GetGrPosbyGrid(), posData.Direction, posData.Cells()}; }
 
 // ---- touches
 

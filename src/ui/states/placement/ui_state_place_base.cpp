@@ -69,7 +69,7 @@ void UIStatePlaceBase::SetRecommendPos(GridPos gridPos, Ref<Orvo::GrSize> size, 
     PlacementData place(DataManager::Instance().IsOutdoor(), gridPos, Blueprint::Direction::South);
     place.SetSizeOffset(size, pivotOffset);
     Vec2 middle = place.GetLogicPos();
-    recommendation.Show(RectOf(place), {middle.x, OverlayHeight(place.IsOutdoor, gridPos), middle.y});
+    recommendation.Show(place.Cells(), {middle.x, OverlayHeight(place.IsOutdoor, gridPos), middle.y});
 }
 
 // ---- the bars, and the dust
@@ -145,11 +145,6 @@ void UIStatePlaceBase::SetExclusiveTarget(Ptr<SceneObject> target) const {
 }
 
 // ---- places
-
-GridRect UIStatePlaceBase::RectOf(const PlacementData& place) {
-    return MathFunctions::GetGridRectBySize(
-        place.GridPos.gridX, place.GridPos.gridY, place.Direction, place.AreaSize, place.PivotOffset);
-}
 
 void UIStatePlaceBase::DragTo(PlacementData& place, Vec3 point) {
     place.SetGridPos(MathFunctions::GetDragGridPos(place.IsOutdoor, place.GridPos, point));

@@ -66,7 +66,6 @@ protected:
     void SetExclusiveTarget(Ptr<SceneObject> target) const; // it is hit before all that hides it; null: none is
 
     // ---- places
-    static GridRect RectOf(const PlacementData& place);
     static void DragTo(PlacementData& place, Vec3 point);     // its PlacePos follows the point, its cell in steps
     static void Turn(PlacementData& place);                   // a quarter, about its middle
     static float OverlayHeight(bool isOutdoor, GridPos cell); // of the ground, for the grids

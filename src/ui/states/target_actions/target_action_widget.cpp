@@ -104,7 +104,7 @@ static std::pair<float, float> ExtentOnScreen(Ptr<SceneObject> thing) {
     InstanceID id = InputTarget::Of(thing).ID();
     auto ranch = id.Type == IdentifierType::Ranch ? RanchManager::Instance().Ctrls.GetOrNull(id.No) : nullptr;
     if (!ranch) return {0, 0};
-    GridRect cells = ranch->Cells();
+    GridRect cells = ranch->Placement.Cells();
     float above = 0, below = 0;
     for (int x : {cells.xMin, cells.xMax})
         for (int z : {cells.yMin, cells.yMax}) {

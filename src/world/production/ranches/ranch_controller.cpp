@@ -25,11 +25,6 @@ ModelRef RanchController::Model() const {
     return {.kind = ModelKinds::ranch, .name = row.Exterior, .id = row.ID, .bundleNumber = row.BundleNumber};
 }
 
-GridRect RanchController::Cells() const {
-    return MathFunctions::GetGridRectBySize(Placement.GridPos.gridX, Placement.GridPos.gridY, Placement.Direction,
-        Placement.AreaSize, Placement.PivotOffset);
-}
-
 void RanchController::OnLoad() {
     if (Data->RanchID != 0) {
         DataManager::Instance().PropInfo->AddRanch(Data->RanchRef);
@@ -84,7 +79,7 @@ Vec2 RanchController::GetEmptyGridPos(InstanceID animal, std::optional<Vec2> fro
         GridPos start = from ? GridPos(*from) : cell;
         return GridSystem::Instance().IsLineOfWalk(/*outdoor=*/true, start.gridX, start.gridY, cell.gridX, cell.gridY);
     };
-    const GridRect pen = Cells();
+    const GridRect pen = Placement.Cells();
     const int tries = (pen.xMax - pen.xMin) * (pen.yMax - pen.yMin);
     GridPos cell = Placement.GridPos;
     for (int elbowRoom : {1, 0})

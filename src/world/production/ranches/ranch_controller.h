@@ -14,7 +14,6 @@ public:
 
     int32_t RefId() const override;
     ConstructionStyle Style() const override;
-    GridRect Cells() const; // where it stands on screen, the fence included
 
     void ChangeRanchObject() { Rebuild(); }
     void ShowLivestocks(); // each on a free cell

@@ -8,7 +8,8 @@ Ref<RanchController> RanchManager::Find(InstanceID id) const {
 
 int64_t RanchManager::IsInRectRanchId(GridRect placeArea, Blueprint::RanchType type) const {
     auto found = Find([&](auto& ranch) {
-        return ranch->Data->RanchRef->Type == type && ranch->GetSceneObject() && ranch->Cells().IsInRect(placeArea);
+        return ranch->Data->RanchRef->Type == type && ranch->GetSceneObject() &&
+               ranch->Placement.Cells().IsInRect(placeArea);
     });
     return found ? found->Data->RanchID : 0;
 }

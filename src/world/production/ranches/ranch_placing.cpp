@@ -130,7 +130,7 @@ private:
         overlay->position.y += ranch.GetSceneObject()->WorldPosition().y;
         auto grid = overlay->Get<RanchRegionGrid>();
         grid->gridOccupant = GridOccupants::Ranch;
-        grid->gridRect = ranch.Cells();
+        grid->gridRect = ranch.Placement.Cells();
         return overlay;
     }
 };

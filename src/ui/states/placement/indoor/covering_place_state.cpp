@@ -82,7 +82,7 @@ void CoveringPlaceState::UpdatePos() {
         isPlaceable = isPlaceable && GridSystem::Instance().IsIndoorPartitionGrid(
                                          posData.GridPos.gridX, posData.GridPos.gridY, posData.Direction);
     }
-    placementCubeGrid->SetArea(RectOf(posData), boxHeight, /*height=*/0, isPlaceable, /*useCollider=*/true);
+    placementCubeGrid->SetArea(posData.Cells(), boxHeight, /*height=*/0, isPlaceable, /*useCollider=*/true);
     targetObj->position = {shownAt.x, 0, shownAt.y};
     targetObj->SetAngles({0, MathFunctions::GetAngleFromDirection(posData.Direction), 0});
 }

@@ -104,7 +104,7 @@ float FurniturePlaceState::StackHeight() const {
 void FurniturePlaceState::UpdatePos() {
     auto& grids = GridSystem::Instance();
     if (IsWallPiece()) SnapToWall();
-    GridRect rect = RectOf(posData);
+    GridRect rect = posData.Cells();
     const Vec2 doorway{0, float(Layout().reach)}; // where people come in
     checkHeight = 0;
     if (IsWallPiece())
