@@ -3,8 +3,10 @@
 #include "protocol/facility.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
+#include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rule_test.h"
+#include <cmath>
 
 namespace factory_rules_test {
 using namespace Rules;

@@ -6,8 +6,10 @@
 #include "protocol/farm.h"
 #include "protocol/fish.h"
 #include "protocol/interior.h"
+#include "protocol/mail.h"
 #include "protocol/quest.h"
 #include "protocol/ranch.h"
+#include "protocol/town.h"
 #include "services/rule_test.h"
 #include "services/rules/quests/quest_goals.h"
 

@@ -1,5 +1,6 @@
 #include "ui/states/stand_in.h"
 #include "engine/object/component_type.h"
+#include "engine/object/per_game.h"
 #include "engine/object/provide_template.h"
 #include "ui/framework/buttons/t_back_navigation.h"
 #include "ui/framework/widget_base_ex.h"
