@@ -194,12 +194,18 @@ static bool LookAlike(const DrawItem& a, const DrawItem& b) {
            a.material->Drawn().SharesDraw(b.material->Drawn());
 }
 
+// Without a graphics card, other cores paint what has been handed over while this one prepares the rest.
 void ScenePainter::DrawItems() {
+    constexpr size_t worthBeginning = 400;
     auto at = [this](size_t i) -> const DrawItem& { return items_[order_[i].index]; };
+    size_t handedOver = 0;
     for (size_t first = 0, end; first < order_.size(); first = end) {
         for (end = first + 1; end < order_.size() && LookAlike(at(first), at(end));) ++end;
         Use(*at(first).material);
         DrawRun(first, end);
+        if (end - handedOver < worthBeginning) continue;
+        glFlush();
+        handedOver = end;
     }
 }
 
