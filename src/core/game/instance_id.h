@@ -28,5 +28,5 @@ struct InstanceID {
 inline constexpr InstanceID InstanceID::InvalidID{};
 
 template<> struct std::hash<InstanceID> {
-    size_t operator()(const InstanceID& id) const { return std::hash<int64_t>()(id.No * 128 + int64_t(id.Type)); }
+    size_t operator()(const InstanceID& id) const { return size_t(id.No) * 128 + size_t(id.Type); } // may run over
 };
