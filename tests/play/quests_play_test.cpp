@@ -253,6 +253,32 @@ TEST_F(QuestsPlay, ASideQuestComesByPhoneAndCountsWhatIsThereAlready) {
     Choose(Labelled("Collect"));
     EXPECT_EQ(Owned(TItemType::Coin), coins + 400);
     EXPECT_EQ(Quests().SideQuestData->refId, 21002);
+
+    SpeakWith(Pierre, "Psst!", ActionButtonID::TermQuestTalk);
+    EXPECT_FALSE(IsShown("Dialog Widget/Phone")) << "he stands in front of the player";
+    Back();
+}
+
+TEST_F(QuestsPlay, ASlotAnswersBesideAnOpenScreen) {
+    Start([] {
+        BeOnQuest(HayCart, Orvo::MainQuestState::Opened);
+        Rules::Me().SideQuest = Rules::Make<Orvo::SideQuest>(21000, Orvo::SideQuestState::WaitForClose);
+        BeOnPicnic(23002, /*minutesLeft=*/600);
+    });
+    Choose(termSlot);
+    Choose(mainSlot);
+    See("The Hay Cart");
+    Choose(sideSlot);
+    See("Rewards : Zodu's First Bet");
+    Choose(Labelled("Collect"));
+
+    OnService([] { Rules::Me().TermQuest->QuestState = Orvo::TermQuestState::Add; });
+    LogInAgain();
+    Choose(mainSlot);
+    Choose(termSlot);
+    Tap(ActionButtonID::TermQuestTalk);
+    Hear("Psst!");
+    Back();
 }
 
 TEST_F(QuestsPlay, InTheHillsAQuestComesByPhoneAndTheWaysLeadHome) {

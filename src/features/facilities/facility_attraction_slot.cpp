@@ -1,13 +1,11 @@
 #include "features/facilities/facility_attraction_slot.h"
 #include "characters/dialogs/talk/dialog_widget.h"
-#include "characters/players/player_character.h"
-#include "characters/presence/avatar_manager.h"
-#include "characters/states/character_state_gestures.h"
 #include "core/game/server_clock.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/facilities/facility_attraction_widget.h"
 #include "features/orders/order_slot.h"
+#include "features/quests/quest_dialogs.h"
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_popups.h"
 #include "features/quests/quest_slots.h"
@@ -16,9 +14,7 @@
 #include "protocol/facility.h"
 #include "requests/town/facility_attraction_requests.h"
 #include "state/tables/blueprint_storage.h"
-#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
-#include "ui/states/views/people_states.h"
 
 COMPONENT(FacilityAttractionSlot, Component, (), (OnClickFacilityAttraction))
 
@@ -57,17 +53,11 @@ static std::string DrawOpeningLine() {
 }
 
 static void AnswerTheOffer(int32_t facilityNo) {
-    Ptr<PlayerCharacter> player = AvatarManager::Instance().GetPlayerCharacter();
-    auto answerPhone = [=] {
-        int32_t caller = BlueprintStorage::GetFacilityAttraction()->NpcID;
-        player->ChangeState(New<CharacterStatePhoneAnswer>());
-        UIManager::Instance().ChangeState(New<UIStateDialog>(nullptr, player->identity(), caller));
-        auto dialog = WidgetManager::Instance().Get<DialogWidget>();
+    QuestPage::AnswerPhone(BlueprintStorage::GetFacilityAttraction()->NpcID, [facilityNo](auto dialog) {
         dialog->SetEmptyView();
         dialog->SetText(DrawOpeningLine(), /*isFinal=*/true);
         NetworkHelper::SendFacilityAttractionAccept(facilityNo);
-    };
-    if (player) player->ReleasePropAndDoAction(player->object->WorldPosition(), answerPhone, ReleasePropOptions::None);
+    });
 }
 
 static void OfferAttractionReward(const Orvo::FacilityAttraction& attraction) {
@@ -75,6 +65,7 @@ static void OfferAttractionReward(const Orvo::FacilityAttraction& attraction) {
     QuestRewards rewards;
     rewards.NpcID = terms->NpcID;
     rewards.Fame = attraction.GoalValue * terms->FameRewardPerPlay;
+    UIManager::Instance().ChangeToBasicState(); // the panel also stands beside open screens
     UIManager::Instance().ShowQuestReward(
         [no = attraction.FacilityNo] { NetworkHelper::SendFacilityAttractionClose(no); }, rewards);
 }

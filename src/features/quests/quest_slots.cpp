@@ -12,6 +12,7 @@
 #include "features/tutorials/tutorial_base.h"
 #include "protocol/quest.h"
 #include "requests/quests/term_quest_requests.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/guidance/short_cut_steps.h"
 #include "ui/states/manager/ui_manager.h"
@@ -41,6 +42,8 @@ void QuestSlot::OnClickSlot() {
     UIManager::Instance().DeselectObject();
     questData->isAction = false;
     actionBadge->SetActive(false);
+    bool turnsPage = questData->IsOpened() && WidgetManager::Instance().IsActive(QuestInfoWidget::Id);
+    if (!turnsPage) UIManager::Instance().ChangeToBasicState(); // the panel also stands beside open screens
     if (questData->IsClosable())
         QuestManager::Instance().CloseQuest(questData);
     else if (questData->IsOpenable())
@@ -53,7 +56,6 @@ void QuestSlot::LeadToOffer() const {
     if (questData->IsPhone() || !ShortCutHelper::IsInMainTown())
         return QuestPage::AnswerPhone(questData->OpenNpcID(),
             [quest = questData](auto window) { window->template Get<QuestDialog>()->SetQuestData(quest); });
-    UIManager::Instance().ChangeToBasicState();
     ShortCutHelper::Npc(questData->OpenNpcID());
 }
 

@@ -39,6 +39,7 @@ void UIManager::ShowAvatarInfo(int64_t avatarID, bool isConnectFromFriend, bool 
 // ---- quests
 
 void UIManager::SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID) {
+    ChangeToBasicState(); // the quest panel also stands beside open screens
     auto npc = NPCManager::Instance().GetNPC(npcID);
     bool isPlayerOutdoor = DataManager::Instance().IsOutdoor();
     if (npc && npc->isOutdoor && !isPlayerOutdoor) {
@@ -47,7 +48,6 @@ void UIManager::SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID) {
     }
     auto action = npc && npc->isOutdoor == isPlayerOutdoor ? ActionCtrl->GetAction(actionButtonID) : nullptr;
     if (!action) {
-        ChangeToBasicState();
         ShortCutHelper::Npc(npcID);
         return;
     }

@@ -33,6 +33,7 @@ void UIStateDialog::Enter() {
     auto box = As<DialogWidget>(ShowUntilLeft(DialogWidget::Id));
     box->talker = talkerIdentify;
     box->speakerRefID = speakerId;
+    box->isPhone = false; // whoever answers a call says so afterwards
     UIManager::Instance().DeselectObject();
     StateSteps::ResetRangeEvents();
     if (!talk) return;
