@@ -98,6 +98,10 @@ protected:
         SetLevel(Row<Blueprint::MainQuest>(ref)->LevLimit);
         Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(ref, state);
     }
+    static void BeAskedFor(int goods, Orvo::EventQuestState state, int minutesAgo = 0) {
+        auto quest = Rules::Make<Orvo::EventQuest>(22000, state, Rules::Now() - Minutes(minutesAgo));
+        Rules::Add(Rules::Me().EventQuestList, quest)->NpcOrder = Rules::Make<Orvo::NpcOrder>(goods, 4);
+    }
     static void BeOnPicnic(int stageRef, int minutesLeft) {
         Rules::Me().TermQuest = Rules::Make<Orvo::TermQuest>(
             Picnic, Orvo::TermQuestState::Accepted, Rules::Now() + Minutes(minutesLeft), 0, stageRef);
@@ -334,12 +338,26 @@ TEST_F(QuestsPlay, TheTraderComesIsSuppliedAndLeaves) {
     WaitUntil("she has left", [] { return !NPCManager::Instance().GetNPC(Hazel); });
 }
 
+TEST_F(QuestsPlay, TheLastSeedsAreHandedOverOnlyWhenThePlayerSaysSo) {
+    Start([] {
+        BeAskedFor(Wheat, Orvo::EventQuestState::Opened);
+        Rules::Spend(Wheat, Rules::Held(Rules::Stock::Stuff, Wheat) - 4);
+        for (auto& plot : Rules::Town().FarmList) plot->CropRef = 0;
+    });
+    SpeakWith(Hazel, "Shall we shake on it?");
+    Choose(Labelled("Hand over"));
+    See("last seeds");
+    Choose("Crop Seed Confirm Widget/No");
+    See("Shall we shake on it?");
+    EXPECT_EQ(Owned(TItemType::Stuff, Wheat), 4);
+    Choose(Labelled("Hand over"));
+    Choose("Crop Seed Confirm Widget/Yes");
+    Choose(Labelled("Collect"));
+    EXPECT_EQ(Owned(TItemType::Stuff, Wheat), 0);
+}
+
 TEST_F(QuestsPlay, AnEventQuestIsGivenUpOrRunsOutOfTime) {
-    auto offer = [](Orvo::EventQuestState state, int minutesAgo) {
-        auto quest = Rules::Make<Orvo::EventQuest>(22000, state, Rules::Now() - Minutes(minutesAgo));
-        Rules::Add(Rules::Me().EventQuestList, quest)->NpcOrder = Rules::Make<Orvo::NpcOrder>(Milk, 4);
-    };
-    Start([=] { offer(Orvo::EventQuestState::Opened, 0); });
+    Start([] { BeAskedFor(Milk, Orvo::EventQuestState::Opened); });
     Choose(eventSlot);
     Choose(Labelled("Give up"));
     Choose("Question Widget/No");
@@ -349,12 +367,20 @@ TEST_F(QuestsPlay, AnEventQuestIsGivenUpOrRunsOutOfTime) {
     EXPECT_FALSE(IsShown(eventSlot));
     EXPECT_EQ(Faults(), Texts{});
 
-    OnService([=] { offer(Orvo::EventQuestState::Add, 600); });
+    OnService([] { BeAskedFor(Milk, Orvo::EventQuestState::Add, /*minutesAgo=*/600); });
     LogInAgain();
     SpeakWith(Hazel, "twice the usual price");
     Choose("Dialog Widget/1_Next");
     Choose(Labelled("Accept"));
     EXPECT_FALSE(IsShown(eventSlot));
+
+    OnService([] { BeAskedFor(Milk, Orvo::EventQuestState::WaitForClose); });
+    LogInAgain();
+    service->Fail("EventQuestCloseReq", Fault::Parse("EventQuestTimeUp"));
+    Choose(eventSlot);
+    Choose(Labelled("Collect"));
+    EXPECT_FALSE(IsShown(eventSlot)) << "else each tap would offer the lost reward again";
+    OnService([] { Rules::Me().EventQuestList.clear(); });
 }
 
 // ---- the term quest

@@ -111,11 +111,9 @@ void QuestDialog::OnClickQuest() {
     switch (questData->GetTalkState(npc)) {
     case QuestTalkState::Open: quests.AcceptQuest(questData); break;
     case QuestTalkState::NpcTalk: quests.NpcTalk(npc, questData); break;
-    case QuestTalkState::ItemSupplyClose: {
-        auto quest = std::exchange(questData, nullptr);
-        quests.NpcOrderSupply(npc, quest);
-        return EndWith(quest->GetTalkString(QuestTalkState::Complete));
-    }
+    case QuestTalkState::ItemSupplyClose:
+        return quests.NpcOrderSupply(npc, questData,
+            [SELF] { EndWith(std::exchange(questData, nullptr)->GetTalkString(QuestTalkState::Complete)); });
     default: break;
     }
     UIManager::Instance().ChangeToBasicState();

@@ -60,11 +60,13 @@ public:
 
     // ---- the player's steps, and what follows the server's answers: quest_manager_steps.cpp
     void AcceptQuest(Ref<QuestData> quest);
-    void NpcTalk(int32_t npcId, Ref<QuestData> data);         // only the main quest has such actions
-    void NpcOrderSupply(int32_t npcId, Ref<QuestData> quest); // asks first when they are the last seeds
-    bool CloseQuest(Ref<QuestData> questData);                // shows its reward. False: it is unfinished, or locked
+    void NpcTalk(int32_t npcId, Ref<QuestData> data); // only the main quest has such actions
+    // Asks first when they are the last seeds. `onHandedOver` runs only when the goods are on their way to the server.
+    void NpcOrderSupply(int32_t npcId, Ref<QuestData> quest, Action<> onHandedOver = nullptr);
+    bool CloseQuest(Ref<QuestData> questData); // shows its reward. False: it is unfinished, or locked
     void EventQuestRemove(int32_t questRef) { EventQuestRemove(FindQuestById(questRef)); }
     void EventQuestRemove(Ref<EventQuestData> data); // gives it up at once, unless it is finished
+    void DropEventQuest(int32_t questRef);           // also a finished one, which the server takes no more
 
     void OnFacilityBuilt(); // a main quest that waited for one to move or to use can go on
     void OnFacilityUsed(int64_t facilityNo, int32_t facilityRef); // of the player's own, for the quests that ask for it

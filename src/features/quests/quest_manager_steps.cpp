@@ -23,21 +23,21 @@ void QuestManager::AcceptQuest(Ref<QuestData> quest) {
 }
 
 void QuestManager::NpcTalk(int32_t npcId, Ref<QuestData> data) {
-    if (data && !data->isLock && As<::MainQuestData>(data) == MainQuestData)
-        NetworkHelper::MainQuestSendNpcTalk(npcId, data->refId);
+    if (data && !data->isLock && data == MainQuestData) NetworkHelper::MainQuestSendNpcTalk(npcId, data->refId);
 }
 
-void QuestManager::NpcOrderSupply(int32_t npcId, Ref<QuestData> quest) {
+void QuestManager::NpcOrderSupply(int32_t npcId, Ref<QuestData> quest, Action<> onHandedOver) {
     if (!quest || quest->isLock) return;
     auto action = quest->GetActionData(quest->currentActionId);
     auto goods = New<Orvo::MaterialItem>();
     goods->ItemRef = action.refId;
     goods->Count = int16_t(action.count);
-    WidgetManager::Instance().CropSeedConfirm({goods}, [npcId, quest] {
+    WidgetManager::Instance().CropSeedConfirm({goods}, [npcId, quest, onHandedOver] {
         if (As<::MainQuestData>(quest))
             NetworkHelper::SendMainQuestNpcOrderSupply(npcId, quest->refId);
         else
             NetworkHelper::SendEventQuestNpcOrderSupply(npcId, quest->refId);
+        Call(onHandedOver);
     });
 }
 
@@ -101,9 +101,14 @@ bool QuestManager::CloseQuest(Ref<QuestData> questData) {
 }
 
 void QuestManager::EventQuestRemove(Ref<EventQuestData> data) {
-    if (!data || data->IsClosable()) return;
-    NetworkHelper::SendEventQuestRemove(data->refId);
-    OnEventQuestClosed(data);
+    if (data && !data->IsClosable()) DropEventQuest(data->refId);
+}
+
+void QuestManager::DropEventQuest(int32_t questRef) {
+    auto quest = FindQuestById(questRef);
+    if (!quest) return;
+    NetworkHelper::SendEventQuestRemove(questRef);
+    OnEventQuestClosed(quest);
 }
 
 // ---- after an answer

@@ -3,6 +3,7 @@
 #include "features/quests/quest_widget.h"
 #include "features/quests/term_quest_popups.h"
 #include "features/quests/term_quest_widget.h"
+#include "jobs/town/town_bag_jobs.h"
 #include "protocol/dweller.h"
 #include "protocol/order.h"
 #include "protocol/quest.h"
@@ -53,6 +54,7 @@ SAMPLE("Quest Widget") {
 SAMPLE("Quest Info Widget") { ShowSampleQuestInfo(SampleMainQuest(WiderFields, Orvo::MainQuestState::Opened, 2)); }
 SAMPLE("Quest Info Widget: event") { ShowSampleQuestInfo(SampleEventQuest()); }
 SAMPLE("Quest Info Widget: finished") {
+    Jobs::SetFactorySkinData(nullptr); // the picture of the sugar mill
     ShowSampleQuestInfo(SampleMainQuest(SecretRecipe, Orvo::MainQuestState::WaitForClose, /*action=*/4));
 }
 

@@ -127,7 +127,7 @@ static Action<> LockEventQuest(int32_t questId) {
 }
 
 static void DropExpiredEventQuest(int32_t questId, Analytics::Source noticedBy, AnswerJobs& jobs) {
-    Push([=] { QuestManager::Instance().EventQuestRemove(questId); });
+    Push([=] { QuestManager::Instance().DropEventQuest(questId); });
     jobs.Log(Analytics::OnEventQuestRemoved, noticedBy, questId);
 }
 
