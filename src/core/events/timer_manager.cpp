@@ -8,6 +8,9 @@ static Action<> ToAction(Ref<GOAction<>> action) {
     return [action] { action->Do(); };
 }
 
+// The game may end in a town. Who keeps its timer would else be kept by it.
+TimerManager::~TimerManager() { UnloadTown(/*switchTown=*/false); }
+
 Ref<JobTimer> TimerManager::RunAfter(double sec, Action<> action) {
     return RunAt(ServerClock->Now() + Seconds(sec), std::move(action));
 }

@@ -23,6 +23,8 @@ private:
 //   waterTimer = TimerManager::Instance().RunAt(due, [SELF] { Refill(); });      none while no town is loaded
 class TimerManager final : public ManagerBase<TimerManager>, public IUpdatable {
 public:
+    ~TimerManager() override;
+
     Ref<JobTimer> RunAfter(double sec, Action<> action);
     Ref<JobTimer> RunAfter(double sec, Ref<GOAction<>> action);
     Ref<JobTimer> RunAt(DateTime dueTime, Action<> action);

@@ -359,6 +359,7 @@ TEST_F(FarmTest, VisitorSeesHelpCuesWhileBucketsLast) {
     EXPECT_TRUE(manager.IsTimerSet());
     TimerManager::Instance().UnloadTown(true);
     EXPECT_FALSE(manager.IsTimerSet()) << "the next town gets a timer of its own";
+    manager.InitWaterObject(); // the game may end before it is due
 }
 
 TEST_F(FarmTest, NewestPlotComesBeforeItsNeighbour) {
