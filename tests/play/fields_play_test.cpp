@@ -392,6 +392,26 @@ TEST_F(FieldsPlay, TreesThatWereNotReachedShowTheirChangeToo) {
     Play(5);
 }
 
+TEST_F(FieldsPlay, ATreeThatGoesWhileItWiltsLeavesNoGhostToTheNextOne) {
+    Start([] {
+        SetLevel(6);
+        AddTree(-35, /*harvestsLeft=*/2);
+    });
+    auto& trees = TreeManager::Instance();
+    auto model = [] { return Tree(1).Object()->GetInChildren<TreeObject>()->Model(); };
+    auto data = Data().Trees[1];
+    trees.Ctrls.GetOrNull(1)->OnWiltTree();
+    Play(0.7f);
+    EXPECT_EQ(LookOfTree(1), "2") << "the fruit has gone";
+    auto wilting = model();
+    trees.Despawn(1);
+    trees.Show(data);
+    Play(1);
+    ASSERT_EQ(model(), wilting) << "it comes from the pool";
+    auto deadCrown = model()->Find("DRT/SKEL/Sway/2")->GetInChildren<MeshRenderer>()->Materials()[0];
+    EXPECT_EQ(deadCrown->GetFloat("_Alpha"), 1);
+}
+
 // ---- at a neighbour's
 
 TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {

@@ -40,6 +40,7 @@ void TreeObject::OnModelLoaded() {
 
 // It may be in the middle of a fade, or struck down.
 void TreeObject::OnFreeResource() {
+    object->SetActive(true); // only what is on can be made opaque
     routineQ->StopAll();
     if (!IsLoaded()) return;
     treeAnim->Stop();
@@ -194,7 +195,8 @@ static Routine FadeLook(Ptr<SceneObject> look, float from, float to, TweenType c
 }
 
 Routine TreeObject::ChangeLook(bool toWilted) {
-    auto outgoing = toWilted ? treeNormal : treeWilt, incoming = toWilted ? treeWilt : treeNormal;
+    auto living = treeFruit->ActiveSelf() ? treeFruit : treeNormal;
+    auto outgoing = toWilted ? living : treeWilt, incoming = toWilted ? treeWilt : treeNormal;
     DisableCollider();
     if (!toWilted) SoundManager::Instance().PlayOnTarget(0, "3D-Plant-Water", 0.8f, /*loop=*/false, object);
     YIELD(FadeLook(outgoing, 1, 0.6f, TweenType::easeInExpo));
