@@ -19,6 +19,17 @@ fruit_tree('CherryTree', '#f9bfd3', lambda x, y: disc(x - 2.4, y, 3, '#c81e42', 
 fruit_tree('OrangeTree', '#4aa550', lambda x, y: disc(x, y, 4.4, ORANGE, 1.8))
 fruit_tree('LemonTree', '#5fbb78', lambda x, y: oval(x, y, 3.6, 5, '#ffe23f', 1.8))
 
+icon(  # of the action that harvests them
+    'FruitCrate',
+    moved(0, 5, 0.56, fruit(RED))
+    + moved(29, 5, 0.56, fruit('#ffe23f'))
+    + moved(14, 0, 0.6, fruit(ORANGE))
+    + box(6, 32, 52, 27, 4, BROWN)
+    + line('M8 45.5h48', 2.5)
+    + ''.join(disc(x, y, 1.5, INK, 0) for x in (12, 52) for y in (39, 52)),
+    96,
+)
+
 
 # ---- the flower garden
 

@@ -331,6 +331,9 @@ TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenPlantedAnewOrCut) {
         AddTree(-32, /*harvestsLeft=*/2);
     });
     Tap(Tree(1));
+    WaitUntilCalm();
+    See("Harvests left: 1/4");
+    Moment("a tree in fruit");
     auto zoom = [] { return GameManager->Scene->CameraController->currentSetting.zoomRate.value; };
     const float zoomBefore = zoom();
     Drag(TreeHarvest, {Tree(1), Tree(2)});
@@ -478,6 +481,7 @@ TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
         {std::pair(IdentifierType::Flower, WildFlowerGather), {IdentifierType::Shellfish, WildShellfishGather}}) {
         Tap(Thing(kind));
         WaitUntilCalm();
+        See(kind == IdentifierType::Flower ? "Daisy" : "Clam");
         Moment("before digging");
         Drag(tool, Thing(kind));
         WaitUntil("the player digs", [] { return Player()->IsInState({E_CHARACTER_STATE::PICK_UP}); });

@@ -19,9 +19,11 @@
 #include "state/production/wildlife_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/tables/skip_prices.h"
+#include "state/town/field_object_data.h"
 #include "state/town/resident_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/objects/identity.h"
+#include "world/pickups/flower_manager.h"
 #include "world/production/ranches/livestock_manager.h"
 #include "world/production/trees/tree_manager.h"
 
@@ -53,7 +55,7 @@ static std::string NameOfThing(InstanceID id, int32_t refID) {
     case IdentifierType::Shop: return NameOfRow<Blueprint::Shop>(refID);
     case IdentifierType::BeautyShop: return NameOfRow<Blueprint::BeautyShop>(refID);
     case IdentifierType::WareHouse: return NameOfRow<Blueprint::WareHouse>(refID);
-    case IdentifierType::Flower: return NameOfRow<Blueprint::Flower>(refID);
+    case IdentifierType::Flower: return L10N(FlowerManager::Instance().Find(int(id.No))->Data->FlowerRef)->ExtName;
     case IdentifierType::Clover: return StringUtil::GetUIString("lemurgame_clover");
     default: return "";
     }
@@ -94,7 +96,8 @@ void TargetActionInfoView::ShowTree() {
     else if (tree->State() == TreeData::TreeState::Growing)
         Show(TimeUntil(tree->FruitAt), DataHelper::CalcCrystalOnSkipTreeProduct(tree->FruitAt));
     else if (tree->State() == TreeData::TreeState::HasFruit)
-        Show(Format("{0}/{1}", tree->RemainCount, tree->TreeRef->Life), std::nullopt);
+        Show(StringUtil::GetUIString("Tree_HarvestsLeft", Format("{0}/{1}", tree->RemainCount, tree->TreeRef->Life)),
+            std::nullopt);
     else
         Show("", std::nullopt);
 }
