@@ -117,7 +117,7 @@ void ArtifactMixerWidget::OnClickSelectedSlot(Ptr<SceneObject> slot) {
 
 void ArtifactMixerWidget::OnClickExpandSlot() {
     auto next = Row<Blueprint::ArtifactMixerSlot>(mixerData->SlotCount + 1);
-    if (TItem::Crystals(0).Owned() < next->CrystalCost) return UIManager::Instance().ShowDiamondShopWidget();
+    if (!TItem::Crystals(next->CrystalCost).IsHeld()) return UIManager::Instance().ShowDiamondShopWidget();
     if (!mixerData->TryLock()) return;
     auto afterAnswer = GOAction<>::New(object)->OnLive([SELF] { UpdateSelectedItems(); });
     NetworkHelper::SendArtifactMixerSlotAdd(int(mixerData->ArtifactMixerNo), afterAnswer)->Unlock(mixerData);

@@ -96,7 +96,7 @@ void BuildingUpgradeReqWidget::UpdateMaterialView() {
     materialView->SetItems(TItems().Add(TItemType::Stuff, next.materials));
     for (auto& slot : materialView->Views()) {
         auto showMe = slot->object->Find("ShowMe");
-        showMe->SetActive(slot->Item().Owned() < slot->ItemCount);
+        showMe->SetActive(!slot->Item().IsHeld());
         showMe->Get<PushButton>()->onClick = [SELF, slot] { OnClickShowMe(slot->object); };
     }
     auto missing = Shortfall::Of(next.materials);

@@ -48,7 +48,7 @@ void CraftDesignWidget::UpdateLView() {
 void CraftDesignWidget::OnClickCraftDesginBuy() {
     if (!selectedDesign || isRequestLock) return;
     for (TItem price : PricesOfDesign(*selectedDesign))
-        if (price.Owned() < price.count) return ShowShopOfMoney(price.type);
+        if (!price.IsHeld()) return ShowShopOfMoney(price.type);
     isRequestLock = true;
     NetworkHelper::SendCraftShopDesignBuy(selectedDesign->ID,
         GUIUtil::UIWorldToUIScreenPoint(buy->object->WorldPosition()), GOAction<>::New(object)->OnLive([SELF] {

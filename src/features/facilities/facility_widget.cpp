@@ -134,7 +134,7 @@ void FacilityWidget::OnClickExpand() {
 void FacilityWidget::OnClickCrystal() {
     if (!IsExpanded()) return;
     int32_t price = Lack().Crystals();
-    if (DataManager::Instance().MyAvatar->Money->Crystal() < price) {
+    if (!TItem::Crystals(price).IsHeld()) {
         OnClickClose();
         return UIManager::Instance().ShowDiamondShopWidget();
     }

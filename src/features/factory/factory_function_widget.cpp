@@ -36,7 +36,7 @@ template<class R> static std::vector<Ref<R>> RowsOfFactory(int32_t factoryRefID)
 }
 
 static bool HasCoinsOrGoesToShop(int32_t coins) {
-    bool hasThem = TItem::Coins(coins).Owned() >= coins;
+    bool hasThem = TItem::Coins(coins).IsHeld();
     if (!hasThem) UIManager::Instance().ShowCoinShopWidget();
     return hasThem;
 }

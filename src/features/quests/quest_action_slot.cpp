@@ -132,7 +132,7 @@ void QuestActionSlot::DisableViewIcon(bool isDisable) {
 // ---- the way
 
 static bool LeadToAction(const QuestActionData& action, const Blueprint::QuestShortCut& guide, bool isSupply) {
-    if (isSupply && GoodsOfAction(action).Owned() >= action.count) return ShortCutHelper::Npc(action.npcId);
+    if (isSupply && GoodsOfAction(action).IsHeld()) return ShortCutHelper::Npc(action.npcId);
     if (isSupply) return ShortCutHelper::Stuff(action.refId, /*dryRun=*/false);
     return std::ranges::any_of(std::array{guide.ShortCut1, guide.ShortCut2, guide.ShortCut3},
         [&](auto code) { return ShortCutHelper::DoShortCut(code, action.refId); });

@@ -37,7 +37,7 @@ void QuestManager::Update() {
 
 // ---- the stores
 
-static bool HoldsGoods(int32_t stuffRef, int32_t count) { return TItem{TItemType::Stuff, stuffRef}.Owned() >= count; }
+static bool HoldsGoods(int32_t stuffRef, int32_t count) { return TItem{TItemType::Stuff, stuffRef, count}.IsHeld(); }
 
 static bool ChangeFlag(bool& flag, bool value) { return std::exchange(flag, value) != value; }
 

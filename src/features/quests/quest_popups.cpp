@@ -140,7 +140,7 @@ void QuestInfoWidget::OnClickDrop() {
 void QuestInfoWidget::OnClickSkip() {
     if (data->isLock) return;
     int32_t cost = data->GetSkipCrystal(data->currentActionId);
-    if (TItem::Crystals(cost).Owned() < cost) {
+    if (!TItem::Crystals(cost).IsHeld()) {
         OnClickClose();
         return UIManager::Instance().ShowDiamondShopWidget();
     }

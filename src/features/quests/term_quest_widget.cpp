@@ -123,7 +123,7 @@ void TermQuestWidget::OnClickStageComplete() {
 void TermQuestWidget::OnClickSkip() {
     auto& quest = *data->TermQuest;
     int32_t cost = data->GetSkipCrystal(quest.TermQuestStageRef);
-    if (TItem::Crystals(cost).Owned() < cost) {
+    if (!TItem::Crystals(cost).IsHeld()) {
         OnClickClose();
         UIManager::Instance().ShowDiamondShopWidget();
     } else if (!IsBusy())

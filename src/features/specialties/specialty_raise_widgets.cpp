@@ -117,8 +117,7 @@ void SpecialtyGradeUpWidget::ShowRequirements() {
 }
 
 bool SpecialtyGradeUpWidget::IsReady() const {
-    auto isHeld = [](const TItem& item) { return item.Owned() >= item.count; };
-    return nextRef && currentRef == matSpecialtyRef && std::ranges::all_of(requirements->items, isHeld);
+    return nextRef && currentRef == matSpecialtyRef && std::ranges::all_of(requirements->items, &TItem::IsHeld);
 }
 
 void SpecialtyGradeUpWidget::OnUpdateState() {

@@ -50,8 +50,7 @@ void StorageUpgradeWidget::UpdateAllMaterialItems() {
     materials->SetItems(TItems().Add(TItemType::Stuff, MaterialsOf(*nextStorageRef)));
     for (auto& slot : materials->Views()) {
         auto showMe = slot->Find("ShowMe");
-        bool isShort = slot->Item().Owned() < slot->ItemCount;
-        showMe->SetActive(isShort && ShortCutHelper::Stuff(slot->ItemRefID, /*dryRun=*/true));
+        showMe->SetActive(!slot->Item().IsHeld() && ShortCutHelper::Stuff(slot->ItemRefID, /*dryRun=*/true));
         showMe->Get<PushButton>()->onClick = [screen = Ptr(this), slot] { screen->OnClickShowMe(slot->object); };
     }
     crystalButton->Set(TItem::Crystals(MissingFor(*nextStorageRef).Crystals()));

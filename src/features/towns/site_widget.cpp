@@ -27,7 +27,7 @@ static void ShowMaterial(Ptr<SceneObject> slot, Ref<Orvo::MaterialItem> material
     slot->Get<TItemView>()->SetItem(needed);
     slot->Find("Need")->SetActive(needed.count > 0);
     slot->Find("Free")->SetActive(needed.count == 0);
-    slot->Find("ShowMe")->SetActive(needed.Owned() < needed.count);
+    slot->Find("ShowMe")->SetActive(!needed.IsHeld());
 }
 
 SiteWidget::~SiteWidget() = default;

@@ -54,7 +54,7 @@ void HudtipSpecialty::ShowRefill(const Refill& refill) {
 
 void HudtipSpecialty::OnClickSkipCoolTime() {
     int cost = CrystalsForHand(Refill::Of(kind));
-    if (DataManager::Instance().MyAvatar->Money->Crystal() < cost) return UIManager::Instance().ShowDiamondShopWidget();
+    if (!TItem::Crystals(cost).IsHeld()) return UIManager::Instance().ShowDiamondShopWidget();
     if (std::exchange(isLockedCoolTime, true)) return;
     NetworkHelper::SendAvatarSpecialtyMakerHandCoolTimeSkip(cost, GOAction<>::New(object)->OnLive([SELF] {
         isLockedCoolTime = false;

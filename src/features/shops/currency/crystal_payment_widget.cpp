@@ -31,7 +31,7 @@ TItems CrystalPaymentWidget::CountLacks() {
     for (auto& needed : OrEmpty(needGoods)) {
         auto row = Row<Blueprint::Stuff>(needed->ItemRef);
         auto item = TItem::Of(TItemType::Stuff, *needed);
-        if (!row || item.Owned() >= item.count) continue;
+        if (!row || item.IsHeld()) continue;
         auto missing = New<Orvo::MaterialItem>();
         missing->ItemRef = row->ID;
         missing->Count = int16_t(item.count - item.Owned());

@@ -12,7 +12,7 @@ public:
 
     void Set(TItem price);
     TItem Price() const { return price; }
-    bool CanPay() const { return price.Owned() >= price.count; }
+    bool CanPay() const { return price.IsHeld(); }
 
     void AfterUpdate() override;
 

@@ -26,6 +26,7 @@ struct TItem {
     std::string Name() const;      // in the player's language; empty without a row, and for experience and frames
     std::string GradeName() const; // the sprite of its grade; empty when it has none worth showing
     int Owned() const;             // by the player, now; 0 of what is not kept in stock
+    bool IsHeld() const { return Owned() >= count; }
     friend bool operator==(const TItem&, const TItem&) = default;
 };
 

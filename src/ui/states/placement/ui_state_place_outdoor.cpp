@@ -138,7 +138,7 @@ void UIStatePlaceOutdoor::OkPlace() {
 // False: the player lacks the money, and is shown where to get it.
 bool UIStatePlaceOutdoor::CheckPrice() {
     TItem money = price.Money();
-    if (money.Owned() >= money.count) return true;
+    if (money.IsHeld()) return true;
     ShowShopOfMoney(
         money.type, GOAction<>::New(GetUIStateHostage())->OnLive([self = Ptr(this)] { self->CancelPlace(); }));
     return false;
