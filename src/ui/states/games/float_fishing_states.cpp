@@ -24,21 +24,13 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/fish/waters.h"
 
-static void MakeRoomForFishing() {
-    StateSteps::HideDialog();
-    StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
-    StateSteps::HideSideWidgets();
-    StateSteps::PlayPopSound();
-    StateSteps::ResetRangeEvents();
-}
-
 static void StopFishing() { UIManager::Instance().ChangeToBasicState(); }
 
 // ---- the throw
 
 void UIStateFishingFloatThrow::Enter() { // instead of the base: the drag goes on with the touches of normal play
     player = StateSteps::PlayersCharacter();
-    MakeRoomForFishing();
+    StateSteps::MakeRoomForWork();
     SetUpGauge();
 }
 
@@ -145,7 +137,7 @@ Ref<UIStateFishingResult> UIStateFishingResult::OfKeepnet(bool isFinishNet) {
 
 void UIStateFishingResult::Enter() {
     UIStateBase::Enter();
-    MakeRoomForFishing();
+    StateSteps::MakeRoomForWork();
     ShowBackscreenUntilLeft(nullptr, /*dimBackground=*/true);
     WidgetManager::Instance().Destroy(FishingResultWidget::Id); // one that is still closing shows its own fish
     auto screen = As<FishingResultWidget>(ShowUntilLeft(FishingResultWidget::Id));

@@ -38,6 +38,14 @@ void ClearScreen() {
     HideSideWidgets();
 }
 
+void MakeRoomForWork() {
+    HideDialog();
+    ShrinkHudBottom(/*expandOthers=*/true);
+    HideSideWidgets();
+    PlayPopSound();
+    ResetRangeEvents();
+}
+
 void ResetRangeEvents() { DialogManager::Instance().ResetRangeEvents(); }
 
 void PlayPopSound() { SoundManager::Instance().PlayUI(0, "2D-Pop-UP", 0.5f, /*loop=*/false); }

@@ -12,6 +12,7 @@ void ShrinkHudBottom(bool expandOthers);
 void HideDialog();
 void HideSideWidgets(); // all of them
 void ClearScreen();     // of dialog, HUD and side widgets
+void MakeRoomForWork(); // in the town: of all but the top of the HUD, with a pop
 void ResetRangeEvents();
 void PlayPopSound();
 void ChangeCamera(Ref<CameraState> state);

@@ -3,10 +3,9 @@
 #include "core/jobs/job_helper.h"
 #include "protocol/factory.h"
 #include "protocol/table.h"
-#include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/changes/asset_basket_data.h"
-#include "state/data_manager.h"
+#include "state/data_helper.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/effects/select_vfx.h"
@@ -14,22 +13,13 @@
 #include "world/objects/object_controller.h"
 #include <algorithm>
 
-static Ref<StorageStuffData> StoreOf(Blueprint::StuffType type) {
-    auto me = DataManager::Instance().MyAvatar;
-    return type == Blueprint::StuffType::Silo ? me->Seed : me->Stuff;
-}
-
 WorkStateBase::WorkStateBase(UIState id, Ptr<SceneObject> firstTarget)
     : UIStateBase(id), firstTarget(firstTarget), assetBasket(New<AssetBasketData>()) {}
 
 WorkStateBase::~WorkStateBase() = default;
 
 void WorkStateBase::Enter() { // instead of the base: touches reach as far as they did when the drag began
-    StateSteps::HideDialog();
-    StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
-    StateSteps::HideSideWidgets();
-    StateSteps::PlayPopSound();
-    StateSteps::ResetRangeEvents();
+    StateSteps::MakeRoomForWork();
 }
 
 void WorkStateBase::Leave() {
@@ -54,7 +44,7 @@ bool WorkStateBase::CanMultiTargetCandidate(Ptr<SceneObject> target) const {
 }
 
 bool WorkStateBase::HasStuffFor(Ptr<SceneObject> thing, int32_t stuffRefID, PaymentQuestion ask) {
-    int32_t stock = StoreOf(Row<Blueprint::Stuff>(stuffRefID)->Type)->FindItemByRefID(stuffRefID);
+    int32_t stock = DataHelper::GetStorage(Row<Blueprint::Stuff>(stuffRefID)->Type)->FindItemByRefID(stuffRefID);
     if (stock + assetBasket->GetItemCount(stuffRefID) > 0) return true;
     if (!multiTargets.empty()) return false;
 
@@ -74,7 +64,7 @@ bool WorkStateBase::HasStuffFor(Ptr<SceneObject> thing, int32_t stuffRefID, Paym
 bool WorkStateBase::Fits(Yield yield) const {
     using enum Blueprint::StuffType;
     if (yield.storageType == Undefined) return true;
-    auto store = StoreOf(yield.storageType);
+    auto store = DataHelper::GetStorage(yield.storageType);
     int32_t reserved = yield.storageType == Silo ? assetBasket->GetSiloItemCount() : assetBasket->GetBarnItemCount();
     return store->TotalCount() + reserved + yield.count <= store->Capacity();
 }
