@@ -282,6 +282,20 @@ TEST_F(FactoriesPlay, WhatTheBarnCannotTakeOrTheServerRefusesStaysInTheFactory) 
     Close();
 }
 
+TEST_F(FactoriesPlay, AFullFactoryIsEmptiedInOneSweep) {
+    StartAtLevel(1, [] {
+        for (int no = 1; no <= Rules::Constant(Blueprint::ConstantType::FactoryProductQueueMax); ++no)
+            Rules::Add(Rules::MyTown().FactoryList[0]->ProductList,
+                Rules::Make<Orvo::FactoryProduct>(no, CowFeed, Rules::Now()));
+    });
+    Open(Mixer);
+    Moment("full of goods");
+    Drag("Factory Widget/Complete/0", "Factory Widget/Complete/8");
+    WaitUntilCalm();
+    EXPECT_EQ(Held(CowFeed), 9 * 3);
+    Close();
+}
+
 TEST_F(FactoriesPlay, ASkillIsBoughtAndProlongedAndASkinPutOn) {
     StartGrown([] { Rules::Gain(Bread, 1), Rules::Gain(/*sugar*/ 20321, 1), Rules::Gain(/*brick*/ 21104, 1); });
     Open(Bakery);

@@ -9,6 +9,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/production/factory_data.h"
+#include "state/tables/blueprint_storage.h"
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/samples/sample_things.h"
 #include "ui/states/manager/ui_manager.h"
@@ -64,6 +65,14 @@ static void ShowSampleFactory(Ref<FactoryData> factory, Action<Ptr<FactoryWidget
 
 SAMPLE("Factory Widget") { ShowSampleFactory(Busy(OwnSampleBakery(/*level=*/14))); }
 SAMPLE("Factory Widget: empty") { ShowSampleFactory(OwnSampleBakery(/*level=*/2)); }
+
+SAMPLE("Factory Widget: full of goods") {
+    auto bakery = OwnSampleBakery(/*level=*/14);
+    int most = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FactoryProductQueueMax);
+    for (int no = 1; no <= most; ++no) bakery->AddProductItem(no, Bread, ServerClock->Now() - Minutes(1), {});
+    bakery->AddProductItem(most + 1, SamplePizza, DateTime(), Orvo::FactoryProductState::Hold);
+    ShowSampleFactory(bakery);
+}
 
 SAMPLE("Factory Widget: a recipe") {
     ShowSampleFactory(OwnSampleBakery(/*level=*/14), [](auto screen) {

@@ -19,7 +19,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
-COMPONENT(FactoryWidget, PopupBaseType1, (),
+COMPONENT(FactoryWidget, PopupBaseType1, (completeSlot),
     (SetEfftTargetID, UpdateTooltipPos, OnDragStartFactorySlot, OnDragReleaseFactorySlot, ShowPossibleSlot,
         HidePossibleSlot, OnMakeStart, FinishNow, OnClickLightning, OnClickLightningQuick, OnClickGoTicketShop,
         OnClickProductOrderModeExit, OnDragFactoryProductSlot, OnMoveFactoryProductSlot, OnReleaseFactoryProductSlot,

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/object/template.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/grid_layout.h"
 #include "features/factory/factory_recipe_strip.h"
@@ -25,6 +26,7 @@ public:
     static constexpr char Id[] = "Factory Widget";
     static constexpr int MaxProductCapacity = 6; // the most slots of the queue, with the working one
     static constexpr int32_t LightningTicketRef = 3002;
+    Ref<Template> completeSlot; // with a FactoryCompleteSlot
 
     // ---- as a whole, and making: factory_widget.cpp
     void SetFactoryWidgetData(int64_t factoryId);

@@ -18,12 +18,17 @@
 #include "ui/states/manager/ui_manager.h"
 
 void FactoryWidget::ResetCompleteLayout(const Products& completeList) {
+    constexpr float widest = 1050;
     auto& cells = completeGrid->object->Children();
+    for (size_t index = cells.size(); index < completeList.size(); ++index)
+        Instantiate(completeSlot, completeGrid->object)->name = std::to_string(index);
     for (size_t index = 0; index < cells.size(); ++index) {
         cells[index]->SetActive(index < completeList.size());
         if (index < completeList.size()) cells[index]->Get<FactoryCompleteSlot>()->UpdateView(completeList[index]);
     }
     completeGrid->Reposition();
+    float shrunk = widest / std::max(widest, completeGrid->cell.x * float(completeList.size()));
+    completeGrid->object->scale = {shrunk, shrunk, 1};
     for (auto& slot : completeGrid->object->GetAllInChildren<FactoryCompleteSlot>(/*activeOnly=*/true)) {
         int64_t no = slot->Product()->ProductNo;
         if (collectProducts.contains(no)) slot->SetActive(false);
