@@ -2,7 +2,6 @@
 #include "core/locale/number_extensions.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
-#include "foundation/widget_kit_extensions.h"
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/lookup.h"
@@ -69,7 +68,7 @@ void SkillExchangeSlot::Show(const Blueprint::SkillTicketExchange& offer, int32_
     stuffID = offer.StuffID;
     icon->texture = ResourceHelper::GetStuffIconTextureById(stuffID);
     count->text = ToNumberString(countLeft);
-    SetFulfilled(count, countLeft > 0);
+    count->color = countLeft > 0 ? Color() : Color::Of(0xFF7060);
     selectFrame->SetActive(selected);
 }
 

@@ -35,6 +35,7 @@ void SkillSlot::UpdateView(const Orvo::AvatarSkill& avatarSkill) {
     dim->SetActive(isLocked);
     limitLevel->text = StringUtil::GetLevel(firstLevel);
     levelUp->SetActive(step.next && !isLocked);
+    topLevel->SetActive(!step.next);
     dot->SetActive(me->CanSkillLevelUp(step.type));
 }
 

@@ -24,6 +24,7 @@ private:
     Child<TextLabel> expBoost{"Exp/Count"};
     Child<SceneObject> levelUp{"LevelUp"};
     Child<SceneObject> dot{"LevelUp/Dot"};
+    Child<SceneObject> topLevel{"TopLevel"};
     Child<SceneObject> dim{"Dim"};
     Child<TextLabel> limitLevel{"Dim/LimitLevel"};
     SkillStep step;
