@@ -26,7 +26,9 @@ void FacilityData::SetMaterialQty(int32_t qty1, int32_t qty2, int32_t qty3) {
 bool FacilityData::CheckMatForComplete() const {
     if (!IsWaitForBuildComplete()) return false;
     auto barn = DataManager::Instance().MyAvatar->Stuff;
-    for (auto& material : {FacilityRef->Material1, FacilityRef->Material2, FacilityRef->Material3})
-        if (material && barn->FindItemByRefID(material->ItemRef) < material->Count) return false;
-    return true;
+    auto isAtHand = [&](const Ref<Orvo::MaterialItem>& material, int32_t brought) {
+        return !material || barn->FindItemByRefID(material->ItemRef) + brought >= material->Count;
+    };
+    return isAtHand(FacilityRef->Material1, Material1Qty) && isAtHand(FacilityRef->Material2, Material2Qty) &&
+           isAtHand(FacilityRef->Material3, Material3Qty);
 }

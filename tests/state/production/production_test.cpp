@@ -101,6 +101,8 @@ TEST_F(ProductionTest, AFacilityIsCompletedWhenItsTimeIsOverAndTheBarnHasItsMate
     EXPECT_TRUE(facility.CheckMatForComplete());
     me->Stuff->Items.at(7)->SetCount(1);
     EXPECT_FALSE(facility.CheckMatForComplete());
+    facility.SetMaterialQty(0, 1, 0);
+    EXPECT_TRUE(facility.CheckMatForComplete());
 }
 
 TEST_F(ProductionTest, LivestockRemembersWhetherItWasFedOrGathered) {
