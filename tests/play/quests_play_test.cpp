@@ -57,7 +57,7 @@ class QuestsPlay : public PlayTest {
 protected:
     static constexpr int James = 1000, Pierre = 1053, Wiz = 2001, Hazel = 2004;
     static constexpr int Wheat = 20101, Milk = 20111, Bread = 20120, CornBread = 20301, Armchair = 80013;
-    static constexpr int Lunch = 20005, HayCart = 20010, LanternFair = 20020, Picnic = 23000;
+    static constexpr int Lunch = 20005, HayCart = 20010, Apples = 20013, LanternFair = 20020, Picnic = 23000;
     const Spot mainSlot = "Quest Widget/Main", sideSlot = "Quest Widget/Side", termSlot = "Quest Widget/Term";
     const Spot eventSlot = "Quest Widget/22000";
 
@@ -217,6 +217,18 @@ TEST_F(QuestsPlay, LackingGoodsLeadToTheirSourceAndHeldOnesToTheNpc) {
     WaitUntilCalm();
     EXPECT_EQ(Quests().MainQuestData->state, Orvo::MainQuestState::Closed);
     EXPECT_FALSE(IsShown(mainSlot)) << "the next one waits for level 3";
+}
+
+TEST_F(QuestsPlay, GoodsThatAreHeldAlreadyCanBeHandedOverAtOnce) {
+    Start([] {
+        BeOnQuest(Apples, Orvo::MainQuestState::Opened);
+        Rules::Gain(20201, 2);
+    });
+    Choose(mainSlot);
+    EXPECT_FALSE(IsShown("Quest Widget/Main/Action"));
+    PayCrystals("Quest Info Widget/1/Skip/Button");
+    EXPECT_TRUE(IsShown("Quest Widget/Main/Action"));
+    Back();
 }
 
 TEST_F(QuestsPlay, TheLastQuestGathersThePeopleAndEndsWithFireworks) {

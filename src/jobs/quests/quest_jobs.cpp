@@ -46,11 +46,12 @@ static bool HasFacilityFor(const QuestActionData& action) {
     return false;
 }
 
-static void TakeProgress(MainQuestData& quest, const MainQuestChangeState& change) {
+static void TakeProgress(Ref<MainQuestData> quest, const MainQuestChangeState& change) {
     int32_t actionNo = QuestManager::CurrentAction({change.Cond1, change.Cond2, change.Cond3});
-    quest.SetCurrentAction(actionNo, change.Value1, change.Value2, change.Value3);
-    MarkIfGoalIsReached(quest, actionNo);
-    if (HasFacilityFor(quest.GetActionData(actionNo))) quest.isAction = true;
+    quest->SetCurrentAction(actionNo, change.Value1, change.Value2, change.Value3);
+    MarkIfGoalIsReached(*quest, actionNo);
+    QuestManager::CheckStuff(quest); // the player may hold the goods of the next step already
+    if (HasFacilityFor(quest->GetActionData(actionNo))) quest->isAction = true;
 }
 
 void ApplyQuestChanges(List<Ref<MainQuestChangeBase>> changes, bool callByDialog) {
@@ -61,7 +62,7 @@ void ApplyQuestChanges(List<Ref<MainQuestChangeBase>> changes, bool callByDialog
         auto state = change->MainQuestChangeState;
         auto quest = quests.MainQuestData;
         if (!state || !quest || quest->refId != state->MainQuestRef) continue;
-        if (quest->IsOpened()) TakeProgress(*quest, *state);
+        if (quest->IsOpened()) TakeProgress(quest, *state);
         if (MoveQuestTo(state->State, quest)) quests.OnMainQuestAction(quest, std::exchange(callByDialog, false));
     }
 }
