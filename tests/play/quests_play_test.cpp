@@ -416,9 +416,11 @@ TEST_F(QuestsPlay, ThePicnicIsPlayedStageByStage) {
 
     Choose(termSlot);
     collect();
+    EXPECT_EQ(Spot("Quest Widget/Term/Icon").Object()->Get<TextureView>()->gray, 0) << "it pales only meanwhile";
     Moment("the stages");
     PayCrystals("TermQuest Widget/2/Skip/Button");
     collect();
+    See("8/8");
     PayCrystals("TermQuest Widget/3/Skip/Button");
     collect();
     EXPECT_EQ(Owned(TItemType::Crystal), crystals - 8 - 6);
