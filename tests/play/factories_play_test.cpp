@@ -290,7 +290,10 @@ TEST_F(FactoriesPlay, AFullFactoryIsEmptiedInOneSweep) {
     });
     Open(Mixer);
     Moment("full of goods");
-    Drag("Factory Widget/Complete/0", "Factory Widget/Complete/8");
+    Press("Factory Widget/Complete/0");
+    Input->Move(Spot("Factory Widget/Complete/8").AimToTouch().pixel); // within one frame
+    Play(0.1f);
+    Release();
     WaitUntilCalm();
     EXPECT_EQ(Held(CowFeed), 9 * 3);
     Close();

@@ -35,12 +35,6 @@ template<class R> static std::vector<Ref<R>> RowsOfFactory(int32_t factoryRefID)
     return rows;
 }
 
-static bool HasCoinsOrGoesToShop(int32_t coins) {
-    bool hasThem = TItem::Coins(coins).IsHeld();
-    if (!hasThem) UIManager::Instance().ShowCoinShopWidget();
-    return hasThem;
-}
-
 void FactoryFunctionWidget::OnUpdateView() {
     auto factories = FactoriesByLevel();
     auto selected = std::ranges::find(factories, selectedFactoryRefID, [](auto& factory) { return factory->ID; });
@@ -103,7 +97,8 @@ void FactoryFunctionWidget::ShowSkillTolltip(Ref<Blueprint::FactorySkill> skillR
 }
 
 void FactoryFunctionWidget::OnClickSkillBuy(Ref<Blueprint::FactorySkill> skillRef, bool isRenew) {
-    if (isRequestLock || !HasCoinsOrGoesToShop(skillRef->Coin)) return;
+    if (isRequestLock) return;
+    if (!TItem::Coins(skillRef->Coin).IsHeld()) return UIManager::Instance().ShowCoinShopWidget();
     auto materials = MaterialsOf(*skillRef);
     if (!isRenew || !Shortfall::Of(materials).IsNone())
         return GatherMaterials(materials, object, [SELF, skillRef] { SendSkillAdd(skillRef->ID); });
@@ -159,7 +154,8 @@ void FactoryFunctionWidget::UpdateSkinButtons() {
 }
 
 void FactoryFunctionWidget::OnClickSkinBuy() {
-    if (isRequestLock || !HasCoinsOrGoesToShop(selectedSkin->Coin)) return;
+    if (isRequestLock) return;
+    if (!TItem::Coins(selectedSkin->Coin).IsHeld()) return UIManager::Instance().ShowCoinShopWidget();
     GatherMaterials(MaterialsOf(*selectedSkin), object, [SELF, skin = selectedSkin] { SendSkinBuy(skin); });
 }
 

@@ -96,7 +96,7 @@ private:
     void ResetCompleteLayout(const Products& completeList);
     Routine GreetCompleteProducts();
     void UpdateSweep();
-    void CollectProduct(Ptr<FactoryCompleteSlot> slot);
+    bool CollectProduct(Ptr<FactoryCompleteSlot> slot); // false: the barn is full, which ends the sweep
     void SendCollectedProducts();
 
     Child<TextLabel> factoryName{"Child/Info/Name"};

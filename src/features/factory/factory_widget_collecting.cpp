@@ -48,17 +48,23 @@ void FactoryWidget::UpdateSweep() {
     if (isRecipeDragging || orderChangeMode || factoryData->IsLocked()) return;
     auto finger = Input->Pointer();
     if (!finger) return SendCollectedProducts();
-    auto touched = UITouches->At(finger->position);
-    if (auto slot = touched ? touched->Get<FactoryCompleteSlot>() : nullptr) CollectProduct(slot);
+    constexpr float pixelsApart = 40; // a quick finger passes several products between two frames
+    const int points = 1 + int(Length(finger->delta) / pixelsApart);
+    for (int point = points - 1; point >= 0; --point) {
+        auto touched = UITouches->At(finger->position - finger->delta * (float(point) / float(points)));
+        auto slot = touched ? touched->Get<FactoryCompleteSlot>() : nullptr;
+        if (slot && !CollectProduct(slot)) return;
+    }
 }
 
-void FactoryWidget::CollectProduct(Ptr<FactoryCompleteSlot> slot) {
+bool FactoryWidget::CollectProduct(Ptr<FactoryCompleteSlot> slot) {
     auto me = DataManager::Instance().MyAvatar;
     int32_t roomNeeded = slot->Count();
     for (auto [no, count] : collectProducts) roomNeeded += count;
     if (!me->Stuff->CanInsertToStorage(roomNeeded)) {
         SendCollectedProducts();
-        return UIManager::Instance().StorageFullOnGUI(Blueprint::StuffType::Barn);
+        UIManager::Instance().StorageFullOnGUI(Blueprint::StuffType::Barn);
+        return false;
     }
     if (!assetBasket) assetBasket = New<AssetBasketData>();
     collectProducts[slot->Product()->ProductNo] = slot->Count();
@@ -66,6 +72,7 @@ void FactoryWidget::CollectProduct(Ptr<FactoryCompleteSlot> slot) {
         GUIUtil::UIWorldToUIScreenPoint(slot->object->WorldPosition()), Row<Blueprint::Stuff>(slot->Product()->ItemRef),
         slot->Count(), /*expMultiplier=*/1, me->GetSkillExpBoost(Blueprint::SkillType::Factory));
     slot->SetActive(false);
+    return true;
 }
 
 void FactoryWidget::SendCollectedProducts() {
