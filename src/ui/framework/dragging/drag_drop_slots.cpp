@@ -141,11 +141,12 @@ void DragDropFactorySlot::OnMove(Vec2 delta) {
 // ---- products
 
 void DragDropFactoryProductSlot::OnClone(Ptr<SceneObject> source) {
+    constexpr float SizeInHand = 1.2f;
     DragDropSlot::OnClone(source);
     HideChild(source, "Child/Icon");
     HideChild(source, "Child/Working");
     HideChild(object, "Child/BG");
-    icon->MakePixelPerfect();
+    icon->object->scale = {SizeInHand, SizeInHand, 1};
 }
 
 void DragDropFactoryProductSlot::OnBegin() {
