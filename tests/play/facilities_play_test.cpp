@@ -71,6 +71,7 @@ TEST_F(FacilitiesPlay, ACartIsBuiltFromMaterialsStoredAndPlacedAgain) {
     Click(Thing(IdentifierType::Facility));
     Click("Facility Widget/Needs/1/Supply");
     EXPECT_FALSE(IsBuilt(HayCart));
+    EXPECT_TRUE(FacilityOf(HayCart)->Object->Get<CueBirdNest>()->HasBird());
     Moment("the nails are brought");
     Click("Facility Widget/Button");
     EXPECT_TRUE(IsBuilt(HayCart));
