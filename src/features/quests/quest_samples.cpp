@@ -1,4 +1,6 @@
+#include "characters/dialogs/talk/dialog_widget.h"
 #include "core/game/server_clock.h"
+#include "features/quests/quest_dialogs.h"
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_widget.h"
 #include "features/quests/term_quest_popups.h"
@@ -15,17 +17,18 @@
 namespace {
 constexpr int32_t WiderFields = 20007, SecretRecipe = 20014, LanternFair = 20020, ZodusBet = 21000, HazelsOrder = 22000;
 constexpr int32_t Picnic = 23000, PicnicCorn = 23002, PicnicBasket = 23004;
+constexpr int32_t Pierre = 1053, Hazel = 2004;
 
 Ref<QuestData> SampleMainQuest(int32_t ref, Orvo::MainQuestState state, int32_t action) {
     return QuestManager::Instance().FillMainQuestData(ref, state, action, /*value1=*/1, /*value2=*/2, /*value3=*/0);
 }
 
-Ref<QuestData> SampleEventQuest() {
+Ref<QuestData> SampleEventQuest(Orvo::EventQuestState state = Orvo::EventQuestState::Opened) {
     auto order = New<Orvo::NpcOrder>();
     order->ItemRef = SampleThings::Egg;
     order->Count = 4;
     QuestManager::Instance().EventQuestDataList.clear();
-    return QuestManager::Instance().FillEventQuestData(HazelsOrder, Orvo::EventQuestState::Opened, order, 1, 0, 0);
+    return QuestManager::Instance().FillEventQuestData(HazelsOrder, state, order, 1, 0, 0);
 }
 
 Ref<TermQuestData> SampleTermQuest(int32_t stageRef, Orvo::TermQuestStageState state, TimeSpan left) {
@@ -40,6 +43,17 @@ void ShowSampleQuestInfo(Ref<QuestData> quest) {
     SampleThings::Own(TItem::Crystals(20));
     UIManager::Instance().ChangeToGUIView<QuestInfoWidget>(
         GUIViewOption::NoDim, [=](auto screen) { screen->data = quest; });
+}
+
+// An NPC speaks of a quest, up to his last page.
+template<class Page, class Quest>
+void ShowSampleTalk(int32_t npcRef, void (Page::*speakOf)(Ref<Quest>), Ref<Quest> quest) {
+    constexpr float timeToRead = 0.2f;
+    auto window = WidgetManager::Instance().Show<DialogWidget>();
+    window->speakerRefID = npcRef;
+    auto page = window->template Get<Page>();
+    (*page.*speakOf)(quest);
+    if (page->HasCustomView()) window->After(timeToRead, [window] { window->OnClickNext(); });
 }
 }
 
@@ -62,6 +76,21 @@ SAMPLE("Quest Reward Widget") {
     auto quest = SampleMainQuest(LanternFair, Orvo::MainQuestState::WaitForClose, /*action=*/3);
     UIManager::Instance().ChangeToGUIView<QuestRewardWidget>(
         GUIViewOption::Default, [=](auto screen) { screen->rewards = QuestRewards::Of(*quest); });
+}
+
+SAMPLE("Dialog Widget: an offer") {
+    ShowSampleTalk<QuestDialog>(Hazel, &QuestDialog::SetQuestData, SampleEventQuest(Orvo::EventQuestState::Add));
+}
+
+SAMPLE("Dialog Widget: goods to hand over") {
+    SampleThings::Own({TItemType::Stuff, SampleThings::Egg, 4});
+    ShowSampleTalk<QuestDialog>(Hazel, &QuestDialog::SetQuestData, SampleEventQuest());
+}
+
+SAMPLE("Dialog Widget: an offer against the clock") {
+    auto quest = SampleTermQuest(PicnicCorn, Orvo::TermQuestStageState::Playing, Minutes(300));
+    quest->TermQuest->QuestState = Orvo::TermQuestState::Add;
+    ShowSampleTalk<TermQuestDialog>(Pierre, &TermQuestDialog::SetTermQuest, quest);
 }
 
 SAMPLE("TermQuest Widget") {
