@@ -30,7 +30,6 @@ void CharacterBase::Update() {
         ResetPosition();
         OnSpawned();
     }
-    if (std::exchange(clipWasInterrupted, false)) PlayAnim();
     if (!busyAnimClips.empty()) CleanUpStoppedBusyAnimClips();
     LetGoOfVanishedProp();
     float lastHeight = currentHeight;
@@ -140,7 +139,6 @@ void CharacterBase::SetHidden(bool hide) {
         if (part) part->SetActive(!hide);
     for (auto& [socket, worn] : equippedResources)
         if (worn->SceneObject) worn->SceneObject->SetActive(!hide);
-    if (!hide) PlayAnim();
 }
 
 bool CharacterBase::IsVisible() const { return traitVisible && traitVisible->isVisible; }

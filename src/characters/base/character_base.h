@@ -59,7 +59,6 @@ public:
 
     // ---- life and states: character_base.cpp
     void Awake() override;
-    void OnEnable() override { clipWasInterrupted = true; }
     void Start() override;
     void Update() override;
     void AfterUpdate() override;
@@ -289,7 +288,6 @@ private:
     std::vector<std::string> baseAnimSets;
     std::string currentAnimName;
     CharacterAnimState currentAnimState = CharacterAnimState::None;
-    bool clipWasInterrupted = false; // by switching the character off
 
     // bones and parts
     struct DelayedEquipment {

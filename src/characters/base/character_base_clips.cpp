@@ -64,7 +64,7 @@ ClipNames CharacterBase::CopyAnims(Ptr<ClipPlayer> destAnim, Ptr<ClipPlayer> src
 
 void CharacterBase::InitAnimation(std::vector<std::string> animSets) {
     constexpr auto bundle = E_BUNDLE_TYPE::CharacterAnimation;
-    if (!humanAnim) humanAnim = rootBone->GetOrAdd<ClipPlayer>();
+    if (!humanAnim) humanAnim = rootBone->Add<ClipPlayer>([](auto& player) { player.pausesWhileOff = true; });
     for (auto& set : animSets) {
         std::string name = "AnimSet_" + set;
         auto clips = ClipsOfTemplate(bundle, ResourceHelper::GetBundleNumber(bundle, name), name);
@@ -247,13 +247,12 @@ void CharacterBase::StopAnim() {
 void CharacterBase::ResetAnim() {
     StopAnim();
     Show();
+    PlayAnim();
 }
 
 void CharacterBase::SetAnimationSpeed(float speed) {
-    auto setSpeed = [speed](Ptr<ClipPlayer> player) {
-        for (auto& state : player->States()) state->speed = speed;
-    };
-    if (humanAnim) setSpeed(humanAnim);
+    if (humanAnim) humanAnim->SetSpeed(speed);
     for (auto& [socket, worn] : equippedResources)
-        if (worn->SceneObject) std::ranges::for_each(worn->SceneObject->GetAllInChildren<ClipPlayer>(), setSpeed);
+        if (worn->SceneObject)
+            for (auto& player : worn->SceneObject->GetAllInChildren<ClipPlayer>()) player->SetSpeed(speed);
 }

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
-COMPONENT(ClipPlayer, Component, (clips, playsAutomatically, posesOnlyWhenSeen))
+COMPONENT(ClipPlayer, Component, (clips, playsAutomatically, posesOnlyWhenSeen, pausesWhileOff))
 
 namespace {
 struct Playing final : Obj {
@@ -23,7 +23,11 @@ const std::vector<Ref<ClipState>>& ClipPlayer::States() {
 }
 
 void ClipPlayer::OnEnable() {
-    if (playsAutomatically) Play();
+    if (playsAutomatically && !IsPlaying()) Play();
+}
+
+void ClipPlayer::OnDisable() {
+    if (!pausesWhileOff) Stop();
 }
 
 Ref<ClipState> ClipPlayer::State(const std::string& name) {
@@ -44,6 +48,10 @@ Ref<ClipState> ClipPlayer::AddClip(Ref<AnimationClip> clip, const std::string& n
 
 void ClipPlayer::RemoveClip(const std::string& name) {
     if (auto s = State(name)) std::erase(states_, s);
+}
+
+void ClipPlayer::SetSpeed(float speed) {
+    for (auto& s : States()) s->speed = speed;
 }
 
 // ---- playing
@@ -70,7 +78,7 @@ void ClipState::SetEnabled(bool on) {
 
 bool ClipPlayer::Play(const std::string& name) {
     auto s = name.empty() && !States().empty() ? states_[0] : State(name);
-    if (!s || !On()) return false;
+    if (!s || !(On() || pausesWhileOff)) return false;
     for (auto& other : states_)
         if (other != s) End(*other);
     Begin(*s, 1, 0);
@@ -79,8 +87,8 @@ bool ClipPlayer::Play(const std::string& name) {
 
 bool ClipPlayer::CrossFade(const std::string& name, float seconds) {
     auto s = State(name);
-    if (!s || !On()) return false;
-    if (!IsPlaying() || seconds <= 0) return Play(name);
+    if (!s) return false;
+    if (!IsPlaying() || seconds <= 0 || !On()) return Play(name);
     for (auto& other : states_)
         if (other->enabled_) Begin(*other, 0, 1 / seconds);
     Begin(*s, 1, 1 / seconds);
@@ -117,7 +125,7 @@ void ClipPlayer::Run() {
     std::vector<Ref<ClipState>> enabled; // of one player: events may add and remove clips
     for (size_t i = 0; i < playing->all.size(); ++i) {
         auto p = playing->all[i];
-        if (!p) continue;
+        if (!p || (p->pausesWhileOff && !p->On())) continue;
         Guard("clip", [&] {
             enabled.clear();
             std::ranges::copy_if(p->states_, std::back_inserter(enabled), [](auto& s) { return s->enabled_; });

@@ -36,6 +36,7 @@ public:
     std::vector<Ref<AnimationClip>> clips; // of the template; the first is the default one
     bool playsAutomatically = false;
     bool posesOnlyWhenSeen = false; // for what moves only on the spot: out of sight, only its time and its events go on
+    bool pausesWhileOff = false;    // its clips, also those begun meanwhile, go on when it is on again; else they end
 
     bool Play(const std::string& name = "");                       // alone; one that plays already goes on
     bool CrossFade(const std::string& name, float seconds = 0.3f); // false: there is no such clip
@@ -49,10 +50,11 @@ public:
     const std::vector<Ref<ClipState>>& States();
     Ref<ClipState> AddClip(Ref<AnimationClip> clip, const std::string& name); // in place of another of that name
     void RemoveClip(const std::string& name);
+    void SetSpeed(float speed); // of all its clips
     Ref<AnimationClip> DefaultClip() { return States().empty() ? nullptr : states_[0]->clip; }
 
     void OnEnable() override;
-    void OnDisable() override { Stop(); }
+    void OnDisable() override;
     static void Run(); // the scene's frame: all that play
 
 private:

@@ -14,6 +14,7 @@ COMPONENT(CreatureObject, FieldObject)
 void CreatureObject::InitAnimation(int bundleNumber, const std::string& animSetName) {
     anim = AnimalClips::Give(object, bundleNumber, animSetName);
     anim->Stop();
+    anim->pausesWhileOff = true;
     ResetAnimParams();
 }
 
@@ -52,9 +53,6 @@ float CreatureObject::PlayAnimation(const std::string& clipName) {
 }
 
 float CreatureObject::ChangeAnimation(const std::string& clipName, bool reset) {
-    auto clip = clipName.empty() ? nullptr : GetAnimationClip(clipName);
-    if (!clip) return 0;
-    currentAnimState = clip;
     return AnimalClips::Change(*anim, clipName, reset, crossFadeTime);
 }
 
@@ -67,19 +65,6 @@ void CreatureObject::SetIdleState(int index) {
 
 void CreatureObject::SetNextIdleTime() { nextIdleCheckAt = Time::now + Random::Range(3.f, 6.f); }
 
-void CreatureObject::SaveAnimationPlayback() {
-    if (currentAnimState && currentAnimState->Enabled())
-        currentAnimPlayTime = currentAnimState->NormalizedTime();
-    else
-        currentAnimState = nullptr;
-}
-
-void CreatureObject::RestoreAnimationPlayback() {
-    if (!currentAnimState) return;
-    currentAnimState->SetNormalizedTime(currentAnimPlayTime);
-    currentAnimState->SetEnabled(true);
-}
-
 // ---- each frame
 
 void CreatureObject::Update() {
@@ -89,7 +74,6 @@ void CreatureObject::Update() {
         UpdateMoving();
     else
         UpdateStanding();
-    SaveAnimationPlayback();
 }
 
 void CreatureObject::UpdateMoving() {
@@ -119,8 +103,8 @@ void CreatureObject::UpdateStanding() {
 
 void CreatureObject::UpdateIdle() {
     if (idleIndex != 0) {
-        bool plays = anim->IsPlaying() && currentAnimState;
-        if (!plays || currentAnimState->Length() - currentAnimState->time <= crossFadeTime) SetIdleState(0);
+        auto clip = GetAnimationClip(animClipIdles[size_t(idleIndex)]);
+        if (!clip || !clip->Enabled() || clip->Length() - clip->time <= crossFadeTime) SetIdleState(0);
     } else if (Time::now > nextIdleCheckAt) {
         if (int drawn = Random::Range(0, int(animClipIdles.size())); drawn != 0) SetIdleState(drawn);
         SetNextIdleTime();
@@ -130,7 +114,6 @@ void CreatureObject::UpdateIdle() {
 void CreatureObject::OnEnable() {
     FieldObject::OnEnable();
     stateManager->OnEnable();
-    RestoreAnimationPlayback();
 }
 
 void CreatureObject::OnDisable() {

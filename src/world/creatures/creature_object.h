@@ -44,9 +44,6 @@ public:
     Ptr<SceneObject> EquipSocketItem(const std::string& socketName, int bundleNumber, const std::string& resName);
     void UnequipSocketItem(); // the last one
 
-    void SaveAnimationPlayback();
-    void RestoreAnimationPlayback();
-
     void OnEnable() override;
     void Update() override;
     void OnDisable() override;
@@ -72,6 +69,4 @@ private:
     float walkSpeed = 0, runSpeed = 0, runThreshold = 0, walkThreshold = 0;
     int idleIndex = 0;
     double nextIdleCheckAt = 0;
-    Ref<ClipState> currentAnimState; // null: it has ended
-    float currentAnimPlayTime = 0;   // normalised, as of the last frame
 };

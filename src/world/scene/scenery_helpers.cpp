@@ -1,32 +1,10 @@
 #include "world/scene/scenery_helpers.h"
-#include "engine/animation/clip_player.h"
 #include "engine/object/component_type.h"
 #include "engine/render/camera.h"
 #include "engine/render/renderer.h"
 
-COMPONENT(OutdoorAnimationKeeper, Component, (playAutomatically))
 COMPONENT(CloneCameraView, Component, (source, target))
 COMPONENT(GlowPlane, Component, (playerTransform, minGlow, maxGlow, glowColor))
-
-void OutdoorAnimationKeeper::Start() {
-    auto player = Get<ClipPlayer>();
-    if (playAutomatically && !player->States().empty()) currentAnimState = player->States().front();
-    player->playsAutomatically = false;
-    player->Play();
-}
-
-void OutdoorAnimationKeeper::SaveAnimationPlayback() {
-    if (currentAnimState && currentAnimState->Enabled())
-        currentAnimPlayTime = currentAnimState->NormalizedTime();
-    else
-        currentAnimState = nullptr;
-}
-
-void OutdoorAnimationKeeper::RestoreAnimationPlayback() {
-    if (!currentAnimState) return;
-    currentAnimState->SetNormalizedTime(currentAnimPlayTime);
-    currentAnimState->SetEnabled(true);
-}
 
 void CloneCameraView::Update() { target->fieldOfView = source->fieldOfView; }
 

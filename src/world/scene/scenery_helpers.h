@@ -4,23 +4,6 @@
 #include "engine/render/color.h"
 
 class Camera;
-class ClipState;
-
-// A looping clip goes on where it was when its object was hidden, as the town is while the player is indoors.
-class OutdoorAnimationKeeper final : public Component {
-public:
-    void Start() override;
-    void Update() override { SaveAnimationPlayback(); }
-    void OnEnable() override { RestoreAnimationPlayback(); }
-    void SaveAnimationPlayback();
-    void RestoreAnimationPlayback();
-
-    bool playAutomatically = false; // only then it keeps the default clip's place
-
-private:
-    Ptr<ClipState> currentAnimState;
-    float currentAnimPlayTime = 0;
-};
 
 // Gives one camera the field of view of another.
 class CloneCameraView final : public Component {

@@ -140,6 +140,16 @@ TEST(Smoothing, StepsEaseAndSpringsTakeTheSameWayAtAnyFrameRate) {
     EXPECT_NEAR(afterTwoSeconds(3), 59.4f, 0.1f);
 }
 
+TEST_F(ClipTest, AClipGoesOnWhereItWasWhenItsObjectWasHidden) {
+    auto sails = Instantiate(ParseTemplate("Sails @ClipPlayer clips=Windmill playsAutomatically pausesWhileOff"));
+    Run(3);
+    sails->SetActive(false);
+    Run(5);
+    sails->SetActive(true);
+    Frames(1);
+    EXPECT_NEAR(sails->Get<ClipPlayer>()->State("turn")->time, 3, 0.25f);
+}
+
 TEST_F(ClipTest, StopsWithItsObjectAndGoesOnWhereItIsTold) {
     auto o = Instantiate(ParseTemplate("Prop @ClipPlayer clips=Human/walk01,Human/idle01 playsAutomatically"));
     auto p = o->Get<ClipPlayer>();
