@@ -19,6 +19,11 @@ TEST_F(WorkTest, AnotherCharacterOnlyGoesThroughTheMotions) {
     EXPECT_EQ(log, Texts());
 }
 
+TEST_F(WorkTest, AToolGivesItsClipsToItsMovingParts) {
+    auto tool = Instantiate(ParseTemplate("Tool  @ClipPlayer clips=Slingshot  @SharedClips\n  Band  @ClipPlayer"));
+    EXPECT_TRUE(tool->Find("Band")->Get<ClipPlayer>()->Play("fire"));
+}
+
 TEST_F(WorkTest, ThePotStepsThroughItsSheetOnce) {
     auto pot = Instantiate(LoadTemplate("Tool_WateringPot"));
     auto cell = [&] {

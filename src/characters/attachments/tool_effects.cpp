@@ -6,28 +6,16 @@
 #include "engine/render/particle_system.h"
 #include <cmath>
 
-COMPONENT(SlingShot, Component, (), (InitAnimation))
+COMPONENT(SharedClips, Component)
 COMPONENT(Spray, Component, (), (OnReady, OnSpray, OnReturn))
-COMPONENT(Net, Component, (), (InitAnimation, PlayNetEffect))
+COMPONENT(Net, Component, (), (PlayNetEffect))
 COMPONENT(Pot, Component, (), (OnSpray))
 
-static void ShareToolClips(Ptr<SceneObject> itemObject, std::initializer_list<const char*> names) {
-    auto own = itemObject->Get<ClipPlayer>();
-    if (!own) return;
-    for (auto& part : itemObject->GetAllInChildren<ClipPlayer>()) {
-        for (auto* name : names)
-            if (auto state = own->State(name); state && part != own) part->AddClip(state->clip, name);
-        SlingShot::setAnimSpeed(part, 1);
-    }
-}
-
-void SlingShot::InitAnimation(Ptr<SceneObject> itemObject) {
-    ShareToolClips(itemObject, {"idle01", "aim01", "fire01", "fire", "looping01"});
-}
-
-void SlingShot::setAnimSpeed(Ptr<ClipPlayer> animation, float speed) {
-    if (animation)
-        for (auto& state : animation->States()) state->speed = speed;
+void SharedClips::Awake() {
+    auto own = Get<ClipPlayer>();
+    for (auto& part : object->GetAllInChildren<ClipPlayer>())
+        if (part != own)
+            for (auto& state : own->States()) part->AddClip(state->clip, state->name);
 }
 
 void Spray::Start() { particleEmitter = object->GetInChildren<ParticleSystem>(); }
@@ -42,10 +30,6 @@ void Spray::OnSpray(int power) { particleEmitter->velocity = {0, 0, float(power)
 
 void Spray::OnReturn() {
     if (particleEmitter) particleEmitter->emits = false;
-}
-
-void Net::InitAnimation(Ptr<SceneObject> itemObject) {
-    ShareToolClips(itemObject, {"aim01", "looping01", "idle01", "walk01", "run01", "fire01", "nice01", "storage01"});
 }
 
 void Net::PlayNetEffect() {
