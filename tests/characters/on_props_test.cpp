@@ -1,5 +1,6 @@
 // Characters on props: getting on and off, and everything that can go wrong between.
 #include "characters/attachments/character_shadow.h"
+#include "characters/attachments/character_tail.h"
 #include "characters/character_test.h"
 #include "characters/presence/character_net_sync.h"
 #include "characters/states/character_state_gestures.h"
@@ -10,11 +11,13 @@
 #include "characters/states/props/character_state_sit.h"
 #include "characters/test_props.h"
 #include "core/game/game_manager.h"
+#include "engine/render/mesh_renderer.h"
 #include "world/action_points/trait_prop_action_point_play.h"
 #include "world/effects/trait_prop_fx_actor_n_play.h"
 #include "world/effects/trait_prop_fx_actor_play.h"
 #include "world/effects/trait_prop_fx_actor_swing.h"
 #include "world/objects/identity.h"
+#include "world/traits/character_traits.h"
 
 namespace {
 using TestProps::Bench, TestProps::Bed, TestProps::Toy, TestProps::Roundabout, TestProps::Seesaw;
@@ -246,6 +249,22 @@ TEST_F(OnPropsTest, OneWhoIsThereAlreadyKeepsTheSeatWhileWaitingForTheHairdresse
     EXPECT_EQ(places->GetOccupantIndex(mira), 0);
     mira->ReleasePropAndDoAction({}, nullptr, {});
     EXPECT_EQ(mira->GetCurrentCharacterState(), SIT_END);
+}
+
+TEST_F(OnPropsTest, ATailIsHiddenOnASeatAndShownHoweverThatIsLeft) {
+    auto tail = SceneObject::Create("Tail", mira->GetSocket(EquipmentSocket::Tail));
+    auto model = tail->Add<SkinnedMeshRenderer>();
+    tail->Add<TraitCharacterTail>([](auto& trait) {
+        trait.animSetName = "AnimSet_human";
+        trait.bundleNumber = -1;
+    });
+    tail->Add<CharacterTail>();
+    Put(Bench);
+    Rest();
+    EXPECT_FALSE(model->Enabled());
+    mira->WarpTo({-3, -3});
+    Frames(1);
+    EXPECT_TRUE(model->Enabled());
 }
 
 TEST_F(OnPropsTest, LeavesABedOnItsSide) {

@@ -1,4 +1,5 @@
 #include "characters/attachments/character_tail.h"
+#include "characters/base/character_helper.h"
 #include "core/resources/resource_helper.h"
 #include "engine/animation/clip_player.h"
 #include "engine/object/component_type.h"
@@ -30,11 +31,13 @@ void CharacterTail::OnLoadPool() {
 }
 
 void CharacterTail::Update() {
-    if (!actor || !tailAnim || actor->GetAnimState() == lastAnimState) return;
+    if (!actor || !tailAnim) return;
     using enum CharacterAnimState;
-    lastAnimState = actor->GetAnimState();
-    PlayAnim(lastAnimState == Walk ? "walk01" : lastAnimState == Run ? "run01" : "idle01");
-    if (lastAnimState == Idle && meshRenderer) meshRenderer->SetEnabled(!actor->GetOccupyingProp());
+    auto state = actor->GetAnimState();
+    bool sits = state == Idle && CharacterHelper::IsPropAttachedState(actor->GetCurrentCharacterState());
+    if (meshRenderer) meshRenderer->SetEnabled(!sits);
+    if (std::exchange(lastAnimState, state) != state)
+        PlayAnim(state == Walk ? "walk01" : state == Run ? "run01" : "idle01");
 }
 
 void CharacterTail::PlayAnim(const std::string& clipName) {
