@@ -184,9 +184,8 @@ void LoadEquip(Ptr<EquipParts> equipParts, Ref<CharacterAppearenceData> appearen
     auto hat = ShownAt(look, HeadAcc), face = ShownAt(look, Face), body = ShownAt(look, Body);
     figure.UnLoad();
     figure.templateBone = ResourceHelper::LoadTemplate(E_BUNDLE_TYPE::CharacterAnimation, -1, "Bone_human");
-    figure.linkedHairType = hat ? hat->LinkedHairType : 0;
     figure.templateHeadAcc = TemplateOf(hat);
-    figure.templateHair = TemplateOf(ShownAt(look, Hair), figure.linkedHairType);
+    figure.templateHair = TemplateOf(ShownAt(look, Hair), hat ? hat->LinkedHairType : 0);
     figure.templateFace = TemplateOf(face);
     figure.templateCloth = TemplateOf(body);
     figure.templateBodyAcc = TemplateOf(ShownAt(look, BodyAcc));
@@ -195,7 +194,6 @@ void LoadEquip(Ptr<EquipParts> equipParts, Ref<CharacterAppearenceData> appearen
     if (figure.templateHair) figure.SetHairColors(HairColorsOf(look));
     if (auto skin = Row<Blueprint::SkinColor>(look.SkinColorRefID)) {
         figure.colorSkinTint = ToEngineRGB(skin->BaseColor);
-        figure.colorSkinRim = ToEngineRGB(skin->RimColor);
         figure.skinRimPower = skin->RimPower;
     }
     figure.loadOnStart = false;

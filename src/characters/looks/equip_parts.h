@@ -12,10 +12,9 @@ public:
     Ref<Template> templateBone, templateHair, templateFace, templateCloth;
     Ref<Template> templateHeadAcc, templateBodyAcc, templateLHandAcc, templateRHandAcc;
     Ptr<SceneObject> partParent; // none: its own object
-    int linkedHairType = 0;
     Color colorHair1, colorHair2, colorHair3, colorHairRim{0, 0, 0, 1};
     float hairRimPower = 0;
-    Color colorSkinTint, colorSkinRim;
+    Color colorSkinTint;
     float skinRimPower = 0;
     int faceBundleNumber = 0;
     Blueprint::EquipmentGrade clothGrade = {};
