@@ -1,8 +1,6 @@
 #include "ui/framework/layout/widget_holder.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
-#include "engine/object/template.h"
-#include "foundation/log/not_built.h"
 #include "ui/framework/widget_manager.h"
 #include "world/objects/identity.h"
 #include "world/scene/attach_as_child.h"
@@ -13,10 +11,6 @@ COMPONENT(WidgetHolder, Component)
 
 Ptr<WidgetBase> WidgetHolderBase::Locator(const std::string& widgetID) {
     if (widgetID != AvatarLocator && widgetID != FriendLocator) return nullptr;
-    if (!LoadTemplate(widgetID)) { // TODO the player's own locator
-        NotBuilt(widgetID);
-        return nullptr;
-    }
     auto& held = ui2Ds[widgetID];
     if (!held) held = WidgetManager::Instance().Spawn(widgetID);
     return held->Get<WidgetBase>();
