@@ -1,6 +1,7 @@
 #include "ui/states/working/sequential_work_state.h"
 #include "characters/base/character_base.h"
 #include "features/main_hud/locators/avatar_locator_widget.h"
+#include "foundation/text/format.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/working/work_steps.h"
@@ -11,10 +12,17 @@ void SequentialWorkState::Enter() {
     UndoOnLeave(WorkSteps::ZoomRestorer());
     UndoOnLeave(WorkSteps::PutToolAway);
     gaugeSlider = AvatarLocatorWidget::Of(StateSteps::PlayersCharacter())->GetWorkingSlider();
-    gaugeSlider->Set(0);
+}
+
+// While the tool is dragged, targets still join.
+void SequentialWorkState::ShowProgress() {
+    int all = workedCount + int(Targets().size());
+    gaugeSlider->Set(float(workedCount) / float(std::max(all, 1)));
+    gaugeSlider->object->Find("Rate")->Get<TextLabel>()->text = Format("{0}/{1}", workedCount, all);
 }
 
 void SequentialWorkState::Update() {
+    ShowProgress();
     if (!playerIdle) return;
     if (Targets().empty()) return UIManager::Instance().ChangeToBasicState();
     playerIdle = false;
@@ -27,6 +35,5 @@ void SequentialWorkState::Update() {
 void SequentialWorkState::FinishTarget(Ref<ObjectController> controller) {
     RemoveFromMultiTargetSelection(controller);
     ++workedCount;
-    gaugeSlider->Set(float(workedCount) / float(workedCount + std::ssize(Targets())));
     playerIdle = true;
 }

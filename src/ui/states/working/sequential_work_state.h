@@ -3,8 +3,8 @@
 
 class SlideBar;
 
-// A pass in which the player walks from target to target, below a gauge. It ends when none is left. A target that has
-// gone by its turn is passed over.
+// A pass in which the player walks from target to target, below a gauge that counts them. It ends when none is left. A
+// target that has gone by its turn is passed over.
 class SequentialWorkState : public WorkStateBase {
 public:
     using WorkStateBase::WorkStateBase;
@@ -21,6 +21,8 @@ protected:
     void FinishTarget(Ref<ObjectController> controller);
 
 private:
+    void ShowProgress();
+
     bool playerIdle = false; // the next target may begin
     int workedCount = 0;
     Ptr<SlideBar> gaugeSlider;
