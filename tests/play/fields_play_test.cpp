@@ -437,7 +437,7 @@ TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
     EXPECT_TRUE(CropOn(5)->IsHelpCueVisible());
     Tap(Plot(2));
     SeeAlert("Alert_CropAlreadyGrown");
-    FinishWork();
+    EXPECT_TRUE(UIManager::Instance().IsBasicState()) << "the player doesn't even go there";
 
     auto secondTree = TreeManager::Instance().Ctrls.GetOrNull(2);
     EXPECT_TRUE(secondTree->IsHelpCueVisible());

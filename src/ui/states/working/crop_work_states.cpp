@@ -126,8 +126,10 @@ void UIStateFarmWater::Enter() {
 
 void UIStateFarmWater::TryToUpdateMultiFarmWaterSelection(Ptr<SceneObject> target) {
     auto farm = FarmOf(target);
-    if (plotsLeft < 1 || !farm || farm->IsLocked() || !farm->Data->HasCrop() || farm->Data->HelperId() != 0) return;
-    if (TryToUpdateMultiTargetSelection(target)) --plotsLeft;
+    if (plotsLeft < 1 || !farm || farm->IsLocked()) return;
+    auto& plot = *farm->Data;
+    bool wantsWater = plot.HasCrop() && !plot.CanHarvest() && plot.HelperId() == 0;
+    if (wantsWater && TryToUpdateMultiTargetSelection(target)) --plotsLeft;
 }
 
 void UIStateFarmWater::TryToNextTarget(TargetSelection target) {

@@ -69,7 +69,9 @@ public:
         if (!plot || !plot->HasCrop() || plot->HelperId() != 0) return;
         if (!BlueprintStorage::CheckActionPermitLevelAndHint(Blueprint::PermitActionType::Chinese_Help_FarmWater))
             return;
-        if (auto* alert = WhyNoMoreWater())
+        if (plot->CanHarvest())
+            WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_CropAlreadyGrown");
+        else if (auto* alert = WhyNoMoreWater())
             WidgetManager::Instance().Alert(AlertMessageType::Prohibition, alert);
         else
             UIManager::Instance().ChangeState(New<UIStateFarmWater>(Context()->target()));
