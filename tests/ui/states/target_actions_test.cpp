@@ -257,7 +257,7 @@ TEST_F(TargetActionTest, TheMenuTellsOfATreeAndOffersToEndItsWait) {
     ServerClock->Set(tree->FruitAt + Seconds(1));
     ui.SelectTarget(thing);
     Run(1);
-    EXPECT_EQ(Info(), (Texts{"Plum", "3/4"}));
+    EXPECT_EQ(Info(), (Texts{"Plum", "Harvests left: 3/4"}));
 }
 
 TEST_F(TargetActionTest, TheMenuTellsOfTheAnimalThatIsDoneFirst) {
