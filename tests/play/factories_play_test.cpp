@@ -67,6 +67,13 @@ protected:
         Tap(Thing(IdentifierType::Factory, kind));
         WaitUntilCalm();
     }
+    void TapBubble() { // which stands for its factory, and is no widget that the finger could find
+        auto bubble = Spot("FactoryComplete Widget/BG").Object();
+        Input->Press(GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(bubble->WorldPosition())));
+        Play(0.1f);
+        Release();
+        WaitUntilCalm();
+    }
     void Close() {
         Back();
         WaitUntilCalm();
@@ -139,7 +146,7 @@ TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
     };
     EXPECT_GT(heightOf("Touch Arrow Back Widget/Anim"), heightOf("FactoryComplete Widget/BG") + 30);
 
-    Open(Mixer);
+    TapBubble();
     Press("Factory Widget/Complete/0");
     Close(); // with the finger still down
     Release();

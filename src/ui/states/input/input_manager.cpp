@@ -5,6 +5,7 @@
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
 #include "engine/ui/ui_root.h"
+#include "ui/framework/layout/thing_bubble.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
@@ -75,7 +76,7 @@ bool InputManager::BeginTouch(Vec2 at) {
     touchBeginAt = Time::unscaled;
     touchDragPos = lastTouchDragPos = screenPos;
     touchDragDistance = 0;
-    selectedObject = GetRaycastHitObject(ray);
+    selectedObject = ThingUnder(at);
     auto answer = Offer([=, hit = selectedObject](auto& to) { return to.OnTouchBegin(hit, ray, screenPos); });
     ignoreTouchEvent = answer == InputResult::OverrideAndReturn;
     return true;
@@ -99,7 +100,7 @@ void InputManager::MoveTouch(Vec2 at) {
     Vec3 screenPos{at.x, at.y, 0};
     Ray ray = Camera::Main()->ScreenToRay(screenPos);
     DragTo(screenPos);
-    if (selectedObject && GetRaycastHitObject(ray) != selectedObject) selectedObject = nullptr;
+    if (selectedObject && ThingUnder(at) != selectedObject) selectedObject = nullptr;
     auto answer = Offer([=](auto& to) { return to.OnTouchMove(ray, screenPos); });
     if (answer == InputResult::OverrideAndReturn) ignoreTouchEvent = true;
 }
@@ -165,12 +166,23 @@ static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float distance, int layerMa
     return nullptr;
 }
 
+static Ptr<SceneObject> OrNoneWhenSwitchedOff(Ptr<SceneObject> thing) {
+    auto trait = thing ? thing->Get<TraitTouchable>() : nullptr;
+    return trait && !trait->IsTouchable() ? nullptr : thing;
+}
+
 Ptr<SceneObject> InputManager::GetRaycastHitObject(Ray ray, float distance, Filter counts) const {
     float reach = TouchReach(distance);
     bool meetsTarget = raycastTarget && RayMeets(raycastTarget, ray, reach);
     auto found = meetsTarget ? raycastTarget : FirstTouchableAlong(ray, reach, raycastLayerMask, counts);
-    auto trait = found ? found->Get<TraitTouchable>() : nullptr;
-    return trait && !trait->IsTouchable() ? nullptr : found;
+    return OrNoneWhenSwitchedOff(found);
+}
+
+// A bubble counts as its thing, unless the state waits for touches of one thing.
+Ptr<SceneObject> InputManager::ThingUnder(Vec2 pixel) const {
+    auto thing = raycastTarget ? nullptr : ThingBubble::ThingAt(pixel);
+    if (thing) return OrNoneWhenSwitchedOff(GOHelper::FindTouchableObject(thing));
+    return GetRaycastHitObject(Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0}));
 }
 
 // ---- widgets
