@@ -1,4 +1,5 @@
 #include "engine/object/component_type.h"
+#include "engine/render/flat/even_lines.h"
 #include "engine/ui/element.h"
 #include <cmath>
 
@@ -11,8 +12,10 @@ const gfx::Layout& TextLabel::Printed() const {
     Vec2 box{fit == Fit::Free ? 0 : size.x, fit == Fit::Shrink || fit == Fit::Clip ? size.y : 0};
     bool shrinks = fit == Fit::Shrink;
     auto& k = kept_;
-    if (k.layout.lines.empty() || k.text != text || k.style != style || k.box != box || k.shrinks != shrinks)
+    if (k.layout.lines.empty() || k.text != text || k.style != style || k.box != box || k.shrinks != shrinks) {
         k = {text, style, box, shrinks, gfx::Layout(text, style, box, shrinks)};
+        if (box.x > 0 && Alignment().x == 0.5f) BreakEvenly(k.layout, box.x);
+    }
     return k.layout;
 }
 

@@ -25,6 +25,7 @@ struct TextTest : UITest {
 TEST_F(TextTest, WrapsLatinAtWordsAndChineseAtCharacters) {
     label->size = {150, 0, 0};
     label->fit = TextLabel::Fit::Height;
+    label->align = TextLabel::Align::Left;
     label->text = "one two three four five";
     EXPECT_EQ(Lines(), (Texts{"one two", "three four", "five"}));
     EXPECT_EQ(label->Size().y, label->PrintedSize().y);
@@ -35,6 +36,22 @@ TEST_F(TextTest, WrapsLatinAtWordsAndChineseAtCharacters) {
     label->text = "a\n\nb";
     label->maxLines = 0;
     EXPECT_EQ(Lines(), (Texts{"a", "", "b"}));
+}
+
+TEST_F(TextTest, CentredLinesAreOfLikeLengthAndRatherEndWithAClause) {
+    label->size = {200, 0, 0};
+    label->fit = TextLabel::Fit::Height;
+    for (auto [align, english, chinese] :
+        {std::tuple(TextLabel::Align::Left, Texts{"Bring your best", "goods, and", "come!"},
+             Texts{"今天天气很好，我", "们去钓鱼。"}),
+            {TextLabel::Align::Center, {"Bring your", "best goods,", "and come!"},
+                {"今天天气很好，", "我们去钓鱼。"}}}) {
+        label->align = align;
+        label->text = "Bring your best goods, and come!";
+        EXPECT_EQ(Lines(), english);
+        label->text = "今天天气很好，我们去钓鱼。";
+        EXPECT_EQ(Lines(), chinese);
+    }
 }
 
 TEST_F(TextTest, WithoutAFontItIsBoxesAndOneLineInTheLog) {

@@ -1,4 +1,6 @@
-#include "engine/render/flat/layout.h"
+#include "engine/render/flat/even_lines.h"
+#include <algorithm>
+#include <cfloat>
 #include <charconv>
 #include <cmath>
 #include <unicode/utf8.h>
@@ -128,13 +130,15 @@ float Layout::LineHeight() const { return std::ceil(UIFonts->LineHeight() * floa
 
 float Layout::Ascent() const { return std::round(UIFonts->Ascent() * float(style.size)); }
 
-void Layout::AddLine(size_t first, size_t end) {
-    Line l{first, end - first, 0};
-    while (l.count && glyphs[first + l.count - 1].character == ' ') --l.count;
-    for (size_t i = first; i < first + l.count; ++i) l.width += glyphs[i].advance;
-    if (l.count) l.width -= style.spacing.x;
-    lines.push_back(l);
+static Layout::Line LineOf(const Layout& text, size_t first, size_t end) {
+    Layout::Line l{first, end - first, 0};
+    while (l.count && text.glyphs[first + l.count - 1].character == ' ') --l.count;
+    for (size_t i = first; i < first + l.count; ++i) l.width += text.glyphs[i].advance;
+    if (l.count) l.width -= text.style.spacing.x;
+    return l;
 }
+
+void Layout::AddLine(size_t first, size_t end) { lines.push_back(LineOf(*this, first, end)); }
 
 void Layout::KeepLines(size_t most) {
     lines.resize(std::min(lines.size(), most));
@@ -172,5 +176,78 @@ void Layout::Break(const std::vector<Fonts::Glyph>& text, float boxWidth, bool a
     }
     AddLine(start, glyphs.size());
     KeepLines(lines.size());
+}
+
+// ---- even lines
+
+namespace {
+// Where a line may end, and the best way to come there with so many lines.
+struct LineEnd {
+    struct Way {
+        float cost = FLT_MAX;
+        size_t begin = 0; // of its last line, among the ends
+    };
+    size_t glyph = 0;           // the next line's first
+    float x = 0, lettersTo = 0; // as if the whole text were one line; without the spaces before it
+    float cost = 0;
+    std::vector<Way> ways;
+};
+}
+
+// Of a line that ends behind that letter, in squares of the characters by which lines may rather differ. Chinese words have
+// no gaps, so that one is easily cut where no clause ends.
+static float CostOfLineEnd(char32_t letter) {
+    if (NeverFirst(letter)) return 0; // punctuation
+    return IsIdeograph(letter) ? 16 : 4;
+}
+
+static std::vector<LineEnd> LineEndsOf(const Layout& text) {
+    const size_t mostLines = text.lines.size();
+    std::vector<LineEnd> ends{{.ways = std::vector<LineEnd::Way>(mostLines + 1)}};
+    ends[0].ways[0].cost = 0;
+    float x = 0, lettersTo = 0;
+    char32_t lastLetter = 0;
+    for (size_t i = 0; i < text.glyphs.size(); ++i) {
+        char32_t c = text.glyphs[i].character;
+        bool isLast = i + 1 == text.glyphs.size();
+        x += text.glyphs[i].advance;
+        if (c != ' ') {
+            lastLetter = c;
+            lettersTo = x;
+        }
+        if (isLast || MayBreak(c, text.glyphs[i + 1].character))
+            ends.push_back({i + 1, x, lettersTo, isLast ? 0 : CostOfLineEnd(lastLetter),
+                std::vector<LineEnd::Way>(mostLines + 1)});
+    }
+    return ends;
+}
+
+// Of all ways the one whose lines differ least from their average, and rather end with a clause.
+void BreakEvenly(Layout& text, float boxWidth) {
+    const size_t count = text.lines.size();
+    auto isHandmade = [](auto& glyph) { return glyph.character == '\n'; };
+    if (count < 2 || std::ranges::any_of(text.glyphs, isHandmade)) return;
+    auto ends = LineEndsOf(text);
+    if (text.lines.back().first + text.lines.back().count < ends.back().glyph) return;
+
+    const float average = ends.back().x / float(count);
+    for (size_t end = 1; end < ends.size(); ++end)
+        for (size_t begin = end; begin-- > 0;) {
+            float width = ends[end].lettersTo - ends[begin].x, off = (width - average) / float(text.style.size);
+            if (width - text.style.spacing.x > boxWidth + 0.01f) break;
+            float cost = off * off + ends[end].cost;
+            for (size_t line = 1; line <= count; ++line)
+                if (float before = ends[begin].ways[line - 1].cost; before + cost < ends[end].ways[line].cost)
+                    ends[end].ways[line] = {before + cost, begin};
+        }
+    if (ends.back().ways[count].cost == FLT_MAX) return; // a word is longer than a line
+
+    text.width = 0;
+    for (size_t line = count, end = ends.size() - 1; line > 0; --line) {
+        size_t begin = ends[end].ways[line].begin;
+        text.lines[line - 1] = LineOf(text, ends[begin].glyph, ends[end].glyph);
+        text.width = std::max(text.width, text.lines[line - 1].width);
+        end = begin;
+    }
 }
 }

@@ -1,0 +1,9 @@
+// How centred texts are broken into lines.
+#pragma once
+#include "engine/render/flat/layout.h"
+
+namespace gfx {
+// Breaks the text anew into as many lines of like length, rather than full ones and a rest: for centred texts. Leaves alone
+// what has line breaks of its own, and what has lost lines that found no room.
+void BreakEvenly(Layout& text, float boxWidth);
+}
