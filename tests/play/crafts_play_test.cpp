@@ -461,18 +461,18 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
     TapAndWait("Craft Design Widget/Close");
 }
 
-TEST_F(CraftsPlay, WhoIsTooPoorForADesignOrItsProductIsSentToTheShop) {
+TEST_F(CraftsPlay, WhoIsTooPoorForADesignOrItsProductHearsWhereMoreIsEarned) {
     StartGrown([] { Rules::Me().AvatarMoney->Coin = Rules::Me().AvatarMoney->Heart = 0; });
     EnterCraftShop();
     TapAndWait(Thing(IdentifierType::CraftMaking));
     Tap("Craft Shop Widget/Tab/2/Off");
     Tap("Craft Shop Widget/Button");
-    See("This isn't open yet."); // the shop of coins
+    See("bring more coins");
     TapAndWait("Craft Shop Widget/Close");
     Tap(Thing(IdentifierType::Npc, Willow));
     TapAndWait(ActionButtonID::CraftShop);
     Tap("Craft Design Widget/Button");
-    See("This isn't open yet.");
+    See("bring more");
     TapAndWait("Craft Design Widget/Close");
 }
 

@@ -87,7 +87,7 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
 TEST_F(HudPlay, EveryButtonOfALaterFeatureSaysSo) {
     StartGrown();
     Tap("Main HUD Widget/MenuBar");
-    for (const char* button : {"A-Friend", "3-Rose/BG", "Ranking", "MissionCenter", "PropShop", "Coin/Add"}) {
+    for (const char* button : {"A-Friend", "3-Rose/BG", "Ranking", "MissionCenter", "PropShop"}) {
         WidgetManager::Instance().lastWarningMessage.clear();
         TapAndWait(("Main HUD Widget/" + std::string(button)).c_str());
         EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_NotOpenYet") << button;

@@ -157,7 +157,7 @@ TEST_F(LooksPlay, ANewLookIsFreeOnceAndThenCostsCrystals) {
     EXPECT_EQ(Mine().Money->Crystal(), 10);
     OpenSettings();
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Setting Widget/Change");
-    See("isn't open yet"); // the shop for crystals
+    See("bring more crystals");
     Back();
 }
 
@@ -184,7 +184,7 @@ TEST_F(LooksPlay, WhoIsTooPoorKeepsTheOldHat) {
     Enter(ClothesShop);
     Choose(Thing(IdentifierType::Display, StrawHat));
     Tap("TryOn Widget/Buy");
-    See("isn't open yet"); // the shop for hearts
+    See("bring more hearts");
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
     EXPECT_EQ(Mine().Money->Heart(), 5);
@@ -375,21 +375,23 @@ TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
     EXPECT_EQ(std::ranges::count(Mine().OutfitBeautyBoughtList, SpikyHair), 1);
 }
 
-TEST_F(LooksPlay, TheBeautyShopCanBeMoved) {
+TEST_F(LooksPlay, TheBeautyShopCanBeMovedAndFitsBackOnItsPlot) {
     Start([] {
         Rules::MyTown().ShopList.clear();
         ++Rules::MyTown().BeautyShop->BeautyShopRef; // open
     });
-    const GridPos freePlace{-1, -18};
+    const GridPos plot = Data().GetBuilding<BeautyShopData>()->LocalGridPos;
     BringCameraTo({-1, 0, -16});
     WaitUntilCalm();
-    PickUp(Thing(IdentifierType::BeautyShop));
-    MoveTo(freePlace);
-    Release();
-    Choose("MoveOutdoor Widget/Place");
-    EXPECT_EQ(Data().GetBuilding<BeautyShopData>()->LocalGridPos, freePlace);
+    for (GridPos place : {GridPos{-1, -18}, plot}) {
+        PickUp(Thing(IdentifierType::BeautyShop));
+        MoveTo(place);
+        Release();
+        Choose("MoveOutdoor Widget/Place");
+        EXPECT_EQ(Data().GetBuilding<BeautyShopData>()->LocalGridPos, place);
+    }
     LogInAgain();
-    EXPECT_EQ(Data().GetBuilding<BeautyShopData>()->LocalGridPos, freePlace);
+    EXPECT_EQ(Data().GetBuilding<BeautyShopData>()->LocalGridPos, plot);
 }
 
 TEST_F(LooksPlay, AnEmotionPlaysAndItsPanelStaysOpen) {

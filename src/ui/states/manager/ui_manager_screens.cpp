@@ -138,8 +138,21 @@ void UIManager::StorageFullOnGUI(Blueprint::StuffType storageType) {
 
 // ---- shops
 
+// For who asks for more than he has, as long as nothing is sold.
+static std::string WhereItIsEarned(Blueprint::MultiShopType tab) {
+    using enum Blueprint::MultiShopType;
+    switch (tab) {
+    case CoinShop: return "Alert_EarnCoins";
+    case CrystalShop: return "Alert_EarnCrystals";
+    case HeartShop: return "Alert_EarnHearts";
+    case TicketShop: return "Alert_EarnTickets";
+    default: return "Alert_NotOpenYet";
+    }
+}
+
 static void OpenShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tickets, Ref<GOAction<>> hideHandler) {
-    if (NotOpenYet::Refuses(MultiShopWidget::Id)) {
+    if (NotOpenYet::Lacks(MultiShopWidget::Id)) {
+        WidgetManager::Instance().Alert(AlertMessageType::Info, WhereItIsEarned(tab));
         if (hideHandler) hideHandler->Do(); // its opener waits for that
         return;
     }
