@@ -1,5 +1,6 @@
 #include "features/tutorials/beginner_guide.h"
 #include "state/data_manager.h"
+#include "ui/framework/not_open_yet.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/landmarks/level_refusal.h"
 #include "ui/states/target_actions/target_action.h"
@@ -13,13 +14,15 @@ public:
     void Run() override {
         auto tapped = Context()->target();
         bool isOwner = DataManager::Instance().IsInMyTown();
-        if (isOwner && RefuseBelowLevel(tapped, Blueprint::PermitActionType::BoardOrder, "FieldProp_OrderBoard"))
+        const std::string screen = "Board Order Widget"; // TODO it; until then no level is promised for it
+        if (isOwner && !NotOpenYet::Lacks(screen) &&
+            RefuseBelowLevel(tapped, Blueprint::PermitActionType::BoardOrder, "FieldProp_OrderBoard"))
             return;
         if (auto guide = isOwner ? BeginnerGuide::GetBeginnerGuide() : nullptr) guide->OnClickBoardOrder();
         UIManager::Instance().DeselectObject();
         SceneHelper::SelectVFX::PlayOnce(tapped);
-        // TODO the screen; and the reward of an order that has been delivered is collected in its place
-        if (isOwner) UIManager::Instance().ChangeToGUIView("Board Order Widget", GUIViewOption::Default);
+        // TODO the reward of an order that has been delivered is collected in place of this
+        if (isOwner) UIManager::Instance().ChangeToGUIView(screen, GUIViewOption::Default);
     }
 
 private:

@@ -1,3 +1,4 @@
+#include "ui/framework/not_open_yet.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/landmarks/level_refusal.h"
 #include "ui/states/target_actions/target_action.h"
@@ -10,10 +11,13 @@ public:
 
     void Run() override {
         auto box = Context()->target();
-        if (RefuseBelowLevel(box, Blueprint::PermitActionType::RoadShopAdvertPaper, "FieldProp_AdPaper")) return;
+        const std::string screen = "AdPaper Widget"; // TODO it; until then no level is promised for it
+        if (!NotOpenYet::Lacks(screen) &&
+            RefuseBelowLevel(box, Blueprint::PermitActionType::RoadShopAdvertPaper, "FieldProp_AdPaper"))
+            return;
         UIManager::Instance().DeselectObject();
         SceneHelper::SelectVFX::PlayOnce(box);
-        UIManager::Instance().ChangeToGUIView("AdPaper Widget", GUIViewOption::NoHUD); // TODO the screen
+        UIManager::Instance().ChangeToGUIView(screen, GUIViewOption::NoHUD);
     }
 
 private:
