@@ -16,6 +16,7 @@
 #include "state/social/chat_data.h"
 #include "state/town/house_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/gui_util.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/action_points/trait_prop_action_point.h"
 #include "world/buildings/facility_manager.h"
@@ -30,7 +31,7 @@ protected:
     static constexpr int64_t rosa = Rules::Neighbours[0], oskar = Rules::Neighbours[1];
     static constexpr int32_t hello = 1001, strawHat = 10400, apronDress = 10310, bed = 80001, chair = 80003,
                              hammock = 55002;
-    static constexpr Vec2 platform{-14, -24}, square{-13, -21}, farAway{0, -8};
+    static constexpr Vec2 platform{-14, -24}, square{-13, -21}, farAway{0, -8}, beyondTheCorner{25, 10};
     std::unique_ptr<Guest> guest;
 
     void TearDown() override {
@@ -126,6 +127,27 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
     EXPECT_FALSE(IsAnybodyLeft());
     EXPECT_EQ(GameManager->NetSync.Get(), NetSyncMode::Single);
     EXPECT_EQ(Data().TownChat->buffer.GetCount(), 2);
+}
+
+TEST_F(VisitorsPlay, TheMarkersOfPlayersOffTheScreenLeaveRoomForButtonsAndOneAnother) {
+    StartGrown();
+    std::vector<std::unique_ptr<Guest>> guests;
+    std::vector<Vec2> markers;
+    for (int64_t id : Rules::Neighbours) {
+        guests.push_back(LogIn(id, Data().Town->ID));
+        guests.back()->Send(guests.back()->SpawnAt(beyondTheCorner, MathFunctions::InvalidHeight));
+    }
+    Play(1);
+    Moment("three markers");
+    for (int64_t id : Rules::Neighbours) {
+        auto plate = FigureOf(id)->Get<CharacterWidgetHolder>()->GetUI2D(FriendLocatorWidget::Id);
+        Vec2 marker = GUIUtil::UIWorldToUIScreenPoint(plate->Find("DRT/pos/icon")->WorldPosition());
+        for (Vec2 other : markers) EXPECT_GE(Length(marker - other), 59);
+        markers.push_back(marker);
+    }
+    Tap("Main HUD Widget/FieldDeco"); // the nearest button can be touched
+    WaitUntilCalm();
+    Back();
 }
 
 TEST_F(VisitorsPlay, TheOtherPlayerLearnsOfTheTrainTheWalkTheGestureAndTheDoor) {

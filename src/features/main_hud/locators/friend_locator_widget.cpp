@@ -13,6 +13,7 @@
 #include "world/objects/go_helper.h"
 #include "world/traits/trait_visibility.h"
 #include <algorithm>
+#include <cmath>
 
 COMPONENT(FriendLocatorWidget, WidgetBase, (), (AttachTo, SetVisitorID, OnClick))
 
@@ -105,6 +106,32 @@ Vec2 FriendLocatorWidget::PointAboveHead() const {
     return GUIUtil::TownWorldToUIScreenPoint(character->GetNeckTransform()->WorldPosition() + Vec3{0, height, 0});
 }
 
+namespace {
+struct EdgeMarkers : Obj { // those of a frame
+    int frame = 0;
+    std::vector<Vec2> places;
+};
+PerGame<EdgeMarkers> edgeMarkers;
+}
+
+// The nearest place to that on the screen's edge which neither the HUD's buttons nor another marker need. `edge` is where
+// markers may stand at all.
+static Vec2 FreePlaceNear(Vec2 place, const gfx::Rect& edge, float size) {
+    constexpr float ColumnWidth = 170, TopHeight = 130, CornerWidth = 215, CornerHeight = 100;
+    bool isInLowerRow = place.y < edge.y + CornerHeight;
+    float side = isInLowerRow ? CornerWidth : ColumnWidth;
+    place.x = std::clamp(place.x, edge.x + side, edge.x + edge.w - side);
+    place.y = std::min(place.y, edge.y + edge.h - TopHeight);
+
+    if (std::exchange(edgeMarkers->frame, Time::frame) != Time::frame) edgeMarkers->places.clear();
+    auto& others = edgeMarkers->places;
+    auto touches = [&](Vec2 other) { return std::hypot(other.x - place.x, other.y - place.y) < size; };
+    const Vec2 aside = isInLowerRow ? Vec2{place.x < 0 ? size : -size, 0} : Vec2{0, place.y < 0 ? size : -size};
+    while (std::ranges::any_of(others, touches)) place += aside;
+    others.push_back(place);
+    return place;
+}
+
 void FriendLocatorWidget::AfterUpdate() {
     WidgetBase::AfterUpdate();
     if (!isAttached) return;
@@ -115,8 +142,10 @@ void FriendLocatorWidget::AfterUpdate() {
     bool isWithin = usable.Has(point.x, point.y);
     IsInScreen = isWithin && character->IsVisible();
     UpdateVisibility(!isWithin || character->IsVisible());
-    object->position = {
-        std::clamp(point.x, usable.x, usable.x + usable.w), std::clamp(point.y, usable.y, usable.y + usable.h), 0};
+    Vec2 place{std::clamp(point.x, usable.x, usable.x + usable.w), std::clamp(point.y, usable.y, usable.y + usable.h)};
+    Vec2 free = isWithin ? place : FreePlaceNear(place, usable, marker->size.x);
+    object->position = {place.x, place.y, 0};
+    viewTransform->position = {free.x - place.x, free.y - place.y, 0};
 }
 
 void FriendLocatorWidget::OnClick() {
