@@ -131,7 +131,13 @@ void TargetActionWidget::MoveApart(float height, float depth) {
     extent.min.y -= down;
 }
 
-// After it has followed its thing.
+// How much of the screen's upper edge the HUD needs for the money, and at the left for the player's level and points.
+static float HudAbove(float distanceFromLeftEdge) {
+    constexpr float MoneyHeight = 64, CardHeight = 108, CardWidth = 310;
+    return distanceFromLeftEdge < CardWidth ? CardHeight : MoneyHeight;
+}
+
+// After it has followed its thing. It stays on the screen, and below the HUD where there is room enough.
 void TargetActionWidget::AfterUpdate() {
     PopupBaseType0::AfterUpdate();
     if (!content->ActiveSelf() || extent.Empty()) return;
@@ -139,8 +145,10 @@ void TargetActionWidget::AfterUpdate() {
     Vec3 size = extent.max - extent.min, middle = (extent.max + extent.min) / 2;
     auto room = WidgetManager::Instance().GetSafeRect({size.x, size.y});
     Vec3 at = object->position + middle;
-    object->position.x += std::max(room.x, std::min(at.x, room.x + room.w)) - at.x;
-    object->position.y += std::max(room.y, std::min(at.y, room.y + room.h)) - at.y;
+    float x = std::max(room.x, std::min(at.x, room.x + room.w));
+    float top = room.y + room.h - HudAbove(x - room.x);
+    object->position.x += x - at.x;
+    object->position.y += std::max(room.y, std::min(at.y, top)) - at.y;
 }
 
 void TargetActionWidget::OnBeginShrink() {
