@@ -73,6 +73,18 @@ Bounds ParticleSystem::WorldBounds() const {
     return {all.min - edge, all.max + edge};
 }
 
+// The same picture, nearer to the camera by `distance`: what a soft puff touches, the ground above all, then doesn't cut it.
+static Matrix Nearer(Matrix card, float distance, const Camera& camera) {
+    Vec3 eye = camera.object->WorldPosition(), ahead = camera.object->Forward();
+    if (camera.orthographic) {
+        card.origin -= ahead * distance;
+        return card;
+    }
+    constexpr float closest = 0.2f; // of the way to the eye
+    float depth = Dot(card.origin - eye, ahead), part = std::max(1 - distance / std::max(depth, 0.01f), closest);
+    return {card.x * part, card.y * part, card.z, eye + (card.origin - eye) * part};
+}
+
 void ParticleSystem::Collect(const Camera& camera, std::vector<DrawItem>& items) const {
     if (materials.empty() || !materials[0]) return;
     const Mesh& mesh = materials[0]->Drawn().texture ? Shapes::Card() : Shapes::Dot();
@@ -80,6 +92,7 @@ void ParticleSystem::Collect(const Camera& camera, std::vector<DrawItem>& items)
     for (auto& p : particles_) {
         float part = p.age / p.lifetime, size = p.size * (1 + growth * part);
         Matrix place{right * size, up * size, ahead, p.place - up * (size / 2)};
-        items.push_back({&mesh, 0, materials[0].get(), place, Lerp(startColor, endColor, part), sortingOrder});
+        items.push_back({&mesh, 0, materials[0].get(), Nearer(place, size, camera), Lerp(startColor, endColor, part),
+            sortingOrder});
     }
 }
