@@ -82,7 +82,7 @@ TEST_F(LoginTest, ThePlayerComesIntoTheTownWithHisData) {
     EXPECT_TRUE(context->townBag);
     EXPECT_EQ(network.GetAuthContext(), nullptr) << "the login is over";
     EXPECT_EQ(network.GetConnectionState(TSocketType::DS), ConnectionState::Disconnected);
-    EXPECT_EQ(GameManager->Connection->ShardName, "local");
+    EXPECT_EQ(GameManager->Connection->ShardName, "Lakeside");
     EXPECT_LT(std::abs((network.Now() - service->Now()).Seconds()), 5) << "the server's clock goes on here";
     EXPECT_EQ(AlertShown(), 0);
 }

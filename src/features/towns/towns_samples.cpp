@@ -58,4 +58,7 @@ SAMPLE("TownWidget: just added") {
         GUIViewOption::Default, [town](auto screen) { screen->ShowTownAddedView(town); });
 }
 
-SAMPLE("TownName Widget") { UIManager::Instance().ChangeToGUIView<TownNameWidget>(GUIViewOption::Default); }
+SAMPLE("TownName Widget") {
+    DataManager::Instance().MyAvatar->Nickname = "Maple";
+    UIManager::Instance().ChangeToGUIView<TownNameWidget>(GUIViewOption::Default);
+}
