@@ -4,6 +4,7 @@
 #include "engine/render/camera.h"
 #include "features/rewards/sink_item.h"
 #include "state/data_manager.h"
+#include "state/production/tree_data.h"
 #include "state/town/house_data.h"
 #include "ui/framework/dragging/drag_drop_to_town.h"
 #include "ui/framework/samples/sample.h"
@@ -75,6 +76,16 @@ SAMPLE("Target Action Widget: all kinds") {
     menu.Add(ActionButtonID::RanchFeed, /*isDragged=*/true, SampleWheat);
     menu.Add(ActionButtonID::ObjRefresh)->SetActionActiveFrom(ServerClock->Now() + Minutes(135));
     menu.Add(ActionButtonID::BuildingRepair)->SetActionInactive(ActionInactiveReason::ComingSoon);
+    menu.Show();
+}
+
+SAMPLE("Target Action Widget: a tree in fruit") {
+    constexpr int32_t AppleTree = 3001;
+    SampleMenu menu(IdentifierType::Tree, AppleTree);
+    auto tree = DataManager::Instance().Trees[1] = New<TreeData>();
+    tree->Set(/*treeNo=*/1, AppleTree, /*townRefID=*/1);
+    tree->RemainCount = 3;
+    menu.Add(ActionButtonID::TreeHarvest, /*isDragged=*/true);
     menu.Show();
 }
 
