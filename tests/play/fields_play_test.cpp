@@ -18,6 +18,7 @@
 #include "state/production/farm_data.h"
 #include "state/production/tree_data.h"
 #include "state/production/wildlife_data.h"
+#include "state/town/prop_manage_data.h"
 #include "state/town/town_flower_data.h"
 #include "ui/framework/overlays/finger_widget.h"
 #include "ui/framework/widget_manager.h"
@@ -352,6 +353,7 @@ TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenPlantedAnewOrCut) {
     EXPECT_EQ(Held(Apple), 8);
     EXPECT_EQ(zoom(), zoomBefore);
     EXPECT_EQ(LookOfTree(1) + LookOfTree(2), "21");
+    EXPECT_EQ(Data().PropInfo->GetPropDataList(IdentifierType::Tree).at(0)->inFieldCount, 1) << "the living one";
     EXPECT_FALSE(Player()->GetEquippedTool());
 
     const int coins = Mine().Money->Coin();
@@ -484,9 +486,12 @@ TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
         See(kind == IdentifierType::Flower ? "Daisy" : "Clam");
         Moment("before digging");
         Drag(tool, Thing(kind));
+        Play(0.2f);
+        if (kind == IdentifierType::Shellfish) UIManager::Instance().ChangeToBasicState(); // it is dug up all the same
         WaitUntil("the player digs", [] { return Player()->IsInState({E_CHARACTER_STATE::PICK_UP}); });
         Play(0.4f);
         Moment("digging");
+        Play(2);
         FinishWork();
     }
     EXPECT_EQ(std::pair(Held(Daisy), Held(Clam)), std::pair(1, 1));
@@ -590,8 +595,9 @@ TEST_F(FieldsPlay, TheGardenOpensASeedSwitchesAndGrows) {
     EXPECT_FALSE(garden->GetFlowerSeed(Daisy)->SeedActive) << "the purchases have left the switch as it was";
     Tap("Flower Widget/Grid/1/Switch");
     SeeAlert("Flower_Alert_Confirm");
+    Tap("Flower Widget/Grid/0/Switch");
     Back();
     LogInAgain();
-    EXPECT_FALSE(Data().TownFlower->GetFlowerSeed(Daisy)->SeedActive);
+    EXPECT_TRUE(Data().TownFlower->GetFlowerSeed(Daisy)->SeedActive);
     EXPECT_TRUE(Data().TownFlower->GetFlowerSeed(Tulip)->SeedActive);
 }
