@@ -14,8 +14,10 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/town/house_data.h"
+#include "state/town/prop_manage_data.h"
 #include "state/town/shop_data.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/catalogue_card.h"
 #include "world/buildings/building_manager.h"
 #include "world/buildings/building_object.h"
 #include "world/buildings/house_controller.h"
@@ -23,7 +25,15 @@
 #include "world/camera/camera_controller.h"
 
 namespace buildings_play_test {
-enum Rows { Cottage = 101, Farmhouse, ClosedFurnitureShop = 600, FurnitureShop, FurnitureHall, Laboratory = 901 };
+enum Rows {
+    Cottage = 101,
+    Farmhouse,
+    ClosedFurnitureShop = 600,
+    FurnitureShop,
+    FurnitureHall,
+    FirstAquarium = 801,
+    Laboratory = 901
+};
 enum Materials { Plank = 21101 };
 
 class HomePlayOutdoors : public PlayTest {
@@ -203,6 +213,23 @@ TEST_F(HomePlayOutdoors, WithoutCrystalsTheWorkGoesOnAndEndsInItsTime) {
     Choose(laboratory);
     EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "Laboratory");
     LeaveScreens();
+}
+
+TEST_F(HomePlayOutdoors, ATownCanBuyOneBuildingOfEachKind) {
+    auto offers = [] {
+        std::string offers;
+        for (auto kind : {IdentifierType::Aquarium, IdentifierType::Laboratory, IdentifierType::CraftShop})
+            for (auto& entry : Data().PropInfo->GetPropDataList(kind)) {
+                CatalogueCard card(*entry, /*moving=*/false);
+                offers += card.CanPlace() && card.ShowsPrice() ? card.name + " " : "";
+                EXPECT_EQ(card.CanPlace(), card.ShowsPrice() && card.ShowsCount()) << card.name;
+            }
+        return offers;
+    };
+    StartAtLevel(15, [] { Rules::Me().AvatarMoney->Coin = 3000; });
+    EXPECT_EQ(offers(), "Aquarium Laboratory Craft Shop ");
+    PlaceFromCatalogue(CatalogueTab::Building, FirstAquarium, {-25, 14});
+    EXPECT_EQ(offers(), "Laboratory Craft Shop ");
 }
 
 TEST_F(HomePlayOutdoors, TheCameraGoesWithThePlayerToAFarDoor) {

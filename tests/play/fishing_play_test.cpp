@@ -384,7 +384,7 @@ TEST_F(FishingPlay, TheGuidebookOpensAtItsLevelAndItsPagesTurn) {
 // ---- the aquarium
 
 TEST_F(FishingPlay, TheAquariumIsBuiltMovedAndUpgraded) {
-    constexpr int aquariums = 800;
+    constexpr int firstGrade = 801;
     const GridPos lawn{-24, 16}, beside{-22, 16};
     Start([] {
         BeOfLevel(14);
@@ -393,7 +393,7 @@ TEST_F(FishingPlay, TheAquariumIsBuiltMovedAndUpgraded) {
         Rules::Gain(Row<Blueprint::Aquarium>(802)->Material2->ItemRef, 2);
     });
     int coins = Coins(), crystals = Crystals();
-    PlaceFromCatalogue(CatalogueTab::Building, aquariums, lawn);
+    PlaceFromCatalogue(CatalogueTab::Building, firstGrade, lawn);
     auto model = Data().GetBuilding<AquariumData>();
     ASSERT_TRUE(model && model->IsWaitForBuild());
     Moment("the scaffold");

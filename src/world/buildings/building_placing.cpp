@@ -1,14 +1,17 @@
-// How the house, the stores, the shops, the laboratory and the craft shop are bought and moved.
+// How the town's buildings are bought and moved.
 #include "core/resources/resource_helper.h"
 #include "protocol/craft.h"
+#include "protocol/fish.h"
 #include "protocol/outfit.h"
 #include "protocol/shop.h"
 #include "protocol/storage.h"
 #include "protocol/table.h"
 #include "protocol/town.h"
+#include "requests/town/aquarium_requests.h"
 #include "requests/town/building_requests.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
+#include "state/town/aquarium_data.h"
 #include "state/town/house_data.h"
 #include "state/town/shop_data.h"
 #include "ui/states/placement/placeable_building.h"
@@ -109,9 +112,10 @@ private:
 };
 
 // Base of those that the player buys, one of each.
-template<class Data, class Row, auto sendAdd, auto sendMove> class WorkshopPlacing : public PlaceableBuilding {
+template<class Data, class Row, auto sendAdd, auto sendMove> class BoughtBuildingPlacing : public PlaceableBuilding {
 public:
-    explicit WorkshopPlacing(IdentifierType type) : PlaceableBuilding({.type = type, .tab = CatalogueTab::Building}) {}
+    explicit BoughtBuildingPlacing(IdentifierType type)
+        : PlaceableBuilding({.type = type, .tab = CatalogueTab::Building}) {}
 
     bool SendAdd(int32_t refId, PlaceSpot spot, Next next) const override {
         sendAdd(refId, spot.pos, spot.dir, next);
@@ -122,6 +126,7 @@ public:
 protected:
     static void DescribeForSale(CatalogueCard& card, Ref<Row> row, PlacePrice price) {
         NameAndPictureOfBuilding(card, row, row->Exterior);
+        if (card.inFieldCount > 0) return; // there will be no second one
         card.SetLevelPrice(row->LevLimit, price);
         card.SetFPLimit(row->FieldPointLimit);
     }
@@ -134,10 +139,22 @@ private:
     }
 };
 
-class LaboratoryPlacing final : public WorkshopPlacing<LaboratoryData, Blueprint::Laboratory,
+// The catalogue knows it by its group, which is the id of the first grade.
+class AquariumPlacing final : public BoughtBuildingPlacing<AquariumData, Blueprint::Aquarium,
+                                  NetworkHelper::SendAquariumAdd, NetworkHelper::SendAquariumMove> {
+public:
+    AquariumPlacing() : BoughtBuildingPlacing(IdentifierType::Aquarium) {}
+
+    void Describe(CatalogueCard& card) const override {
+        auto row = Row<Blueprint::Aquarium>(card.refId);
+        DescribeForSale(card, row, {.coin = row->Price});
+    }
+};
+
+class LaboratoryPlacing final : public BoughtBuildingPlacing<LaboratoryData, Blueprint::Laboratory,
                                     NetworkHelper::SendLaboratoryAdd, NetworkHelper::SendLaboratoryMove> {
 public:
-    LaboratoryPlacing() : WorkshopPlacing(IdentifierType::Laboratory) {}
+    LaboratoryPlacing() : BoughtBuildingPlacing(IdentifierType::Laboratory) {}
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::Laboratory>(card.refId);
@@ -145,10 +162,10 @@ public:
     }
 };
 
-class CraftShopPlacing final : public WorkshopPlacing<CraftShopData, Blueprint::CraftShop,
+class CraftShopPlacing final : public BoughtBuildingPlacing<CraftShopData, Blueprint::CraftShop,
                                    NetworkHelper::SendCraftShopAdd, NetworkHelper::SendCraftShopMove> {
 public:
-    CraftShopPlacing() : WorkshopPlacing(IdentifierType::CraftShop) {}
+    CraftShopPlacing() : BoughtBuildingPlacing(IdentifierType::CraftShop) {}
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::CraftShop>(card.refId);
@@ -160,5 +177,6 @@ PLACEABLE_KIND(HousePlacing)
 PLACEABLE_KIND(WareHousePlacing)
 PLACEABLE_KIND(ShopPlacing)
 PLACEABLE_KIND(BeautyShopPlacing)
+PLACEABLE_KIND(AquariumPlacing)
 PLACEABLE_KIND(LaboratoryPlacing)
 PLACEABLE_KIND(CraftShopPlacing)
