@@ -3,7 +3,6 @@
 #include "protocol/factory.h"
 #include "protocol/fish.h"
 #include "protocol/mail.h"
-#include "protocol/order.h"
 #include "protocol/shop.h"
 #include "protocol/town.h"
 #include "services/rules/fishing.h"
@@ -13,13 +12,14 @@
 namespace Rules {
 using Habitat = Blueprint::FishHabitat;
 
-static Ref<Aquarium> AquariumOf(TownBag& town, AquariumState state) {
-    auto aquarium = Need(town.Aquarium, AquariumResult::BadAquariumId);
-    Need(aquarium->State == state, AquariumResult::BadBuildingState);
-    return aquarium;
+static Ref<Aquarium> AquariumOf(TownBag& town) { return Need(town.Aquarium, AquariumResult::BadAquariumId); }
+
+static Ref<Aquarium> OpenAquariumOf(TownBag& town) {
+    Need(AquariumOf(town)->State == AquariumState::Normal, AquariumResult::BadBuildingState);
+    return town.Aquarium;
 }
 
-static Ref<Aquarium> MyOpenAquarium() { return AquariumOf(MyTown(), AquariumState::Normal); }
+static Ref<Aquarium> MyOpenAquarium() { return OpenAquariumOf(MyTown()); }
 
 static int FishInTank(const Aquarium& aquarium, Habitat habitat) {
     return int(std::ranges::count_if(aquarium.FishList, [=](auto& fish) { return fish->Habitat == habitat; }));
@@ -74,21 +74,13 @@ ON(Arrival) { // a neighbour's fish are always hungry
 
 // ---- the building
 
-static void BeginToBuild(Aquarium& aquarium, Ref<Blueprint::Aquarium> grade) {
+static void BeginGrade(Aquarium& aquarium, Ref<Blueprint::Aquarium> grade) {
     NeedLevel(grade->LevLimit);
     Pay(Coin, grade->Price);
     SpendMaterials(grade);
-    aquarium.State = AquariumState::WaitForBuild;
+    BeginToBuild(aquarium, grade->BuildTime);
     SettleTill(aquarium); // up to the limit of the grade before
     aquarium.AquariumRef = grade->ID;
-    aquarium.BuildAt = Now() + Minutes(grade->BuildTime);
-}
-
-static Ref<AquariumFishRewardInfo> OpenAquarium(Ref<Aquarium> aquarium) {
-    aquarium->State = AquariumState::Normal;
-    aquarium->BuildAt = std::min(aquarium->BuildAt, JustNow());
-    Show(From<AquariumChangeState>(aquarium));
-    return SettleTill(*aquarium);
 }
 
 RULE(AquariumAdd) {
@@ -97,12 +89,12 @@ RULE(AquariumAdd) {
     Need(!MyTown().Aquarium, AquariumResult::BadAquariumId);
     auto aquarium = MyTown().Aquarium = Make<Aquarium>(grade->ID);
     Place(*aquarium, req);
-    BeginToBuild(*aquarium, grade);
+    BeginGrade(*aquarium, grade);
     Show(From<AquariumChangeAdd>(aquarium));
 }
 
 RULE(AquariumMove) {
-    auto aquarium = Need(MyTown().Aquarium, AquariumResult::BadAquariumId);
+    auto aquarium = AquariumOf(MyTown());
     Place(*aquarium, req);
     Show(From<AquariumChangeMove>(aquarium));
 }
@@ -111,20 +103,22 @@ RULE(AquariumUpgrade) {
     auto aquarium = MyOpenAquarium();
     auto next = Need(Row<Blueprint::Aquarium>(req.AquariumRef), AquariumResult::BadAquariumRef);
     Need(next->Grade == Row<Blueprint::Aquarium>(aquarium->AquariumRef)->Grade + 1, AquariumResult::BadAquariumGrade);
-    BeginToBuild(*aquarium, next);
+    BeginGrade(*aquarium, next);
     Show(From<AquariumChangeState>(aquarium));
 }
 
 RULE(AquariumComplete) {
-    auto aquarium = AquariumOf(MyTown(), AquariumState::WaitForBuild);
-    Need(aquarium->BuildAt <= Now(), AquariumResult::BadBuildTime);
-    ack.FishRewardInfo = OpenAquarium(aquarium);
+    auto aquarium = AquariumOf(MyTown());
+    Complete(*aquarium);
+    Show(From<AquariumChangeState>(aquarium));
+    ack.FishRewardInfo = SettleTill(*aquarium);
 }
 
 RULE(AquariumCompleteNow) {
-    auto aquarium = AquariumOf(MyTown(), AquariumState::WaitForBuild);
-    PayCrystals(PriceOfWait(aquarium->BuildAt, &Blueprint::TimeCost::BuildTime), req.CostCrystalSum);
-    ack.FishRewardInfo = OpenAquarium(aquarium);
+    auto aquarium = AquariumOf(MyTown());
+    CompleteNow(*aquarium, req.CostCrystalSum);
+    Show(From<AquariumChangeState>(aquarium));
+    ack.FishRewardInfo = SettleTill(*aquarium);
 }
 
 // ---- its fish
@@ -162,7 +156,7 @@ RULE(AquariumFishRewardCollect) {
 
 RULE(AquariumFishFeed) {
     Need(TownId() != MyId(), AquariumResult::BadTownPermit);
-    auto aquarium = AquariumOf(Town(), AquariumState::Normal);
+    auto aquarium = OpenAquariumOf(Town());
     Need(FishInTank(*aquarium, req.Habitat), AquariumResult::NoFishInTank);
     auto tank = TankOf(*aquarium, req.Habitat);
     Need(!tank->HelperInfo, AquariumResult::AlreadyFeed);

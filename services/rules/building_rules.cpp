@@ -3,7 +3,6 @@
 #include "protocol/craft.h"
 #include "protocol/interior.h"
 #include "protocol/lookup.h"
-#include "protocol/order.h"
 #include "protocol/outfit.h"
 #include "protocol/quest.h"
 #include "protocol/shop.h"
@@ -25,12 +24,6 @@ RULE(WareHouseMove) {
 
 static Laboratory& MyLaboratory() { return *Need(MyTown().Laboratory, LaboratoryResult::LaboratoryNotExsist); }
 
-static void FinishLaboratory() {
-    Need(MyLaboratory().State == LaboratoryState::WaitForBuild, LaboratoryResult::BadBuildingState);
-    MyLaboratory().State = LaboratoryState::Normal;
-    Show(From<LaboratoryChangeState>(MyTown().Laboratory));
-}
-
 RULE(LaboratoryAdd) {
     auto row = Need(Row<Blueprint::Laboratory>(req.LaboratoryRef), LaboratoryResult::BadLaboratoryRef);
     Need(!MyTown().Laboratory, LaboratoryResult::BadBuildingState);
@@ -38,7 +31,7 @@ RULE(LaboratoryAdd) {
     Pay(Coin, row->Price);
     auto laboratory = MyTown().Laboratory = Make<Laboratory>(row->ID);
     Place(*laboratory, req);
-    laboratory->BuildAt = Now() + Minutes(row->BuildTime);
+    BeginToBuild(*laboratory, row->BuildTime);
     Show(From<LaboratoryChangeAdd>(laboratory));
 }
 
@@ -48,14 +41,13 @@ RULE(LaboratoryMove) {
 }
 
 RULE(LaboratoryComplete) {
-    Need(MyLaboratory().BuildAt <= Now(), LaboratoryResult::BadBuildTime);
-    FinishLaboratory();
+    Complete(MyLaboratory());
+    Show(From<LaboratoryChangeState>(MyTown().Laboratory));
 }
 
 RULE(LaboratoryCompleteNow) {
-    PayCrystals(PriceOfWait(MyLaboratory().BuildAt, &Blueprint::TimeCost::BuildTime), req.CostCrystalSum);
-    MyLaboratory().BuildAt = JustNow();
-    FinishLaboratory();
+    CompleteNow(MyLaboratory(), req.CostCrystalSum);
+    Show(From<LaboratoryChangeState>(MyTown().Laboratory));
 }
 
 // ---- a grown town

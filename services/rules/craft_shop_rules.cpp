@@ -2,19 +2,12 @@
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
 #include "protocol/factory.h"
-#include "protocol/order.h"
 #include "protocol/outfit.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"
 
 namespace Rules {
 static CraftShop& MyCraftShop() { return *Need(MyTown().CraftShop, CraftShopResult::CraftShopNotExsist); }
-
-static void FinishCraftShop() {
-    Need(MyCraftShop().State == CraftShopState::WaitForBuild, CraftShopResult::BadBuildingState);
-    MyCraftShop().State = CraftShopState::Normal;
-    Show(From<CraftShopChangeState>(MyTown().CraftShop));
-}
 
 RULE(CraftShopAdd) {
     auto row = Need(Row<Blueprint::CraftShop>(req.CraftShopRef), CraftShopResult::BadCraftShopRef);
@@ -23,7 +16,7 @@ RULE(CraftShopAdd) {
     Pay(Heart, row->PriceHeart);
     auto shop = MyTown().CraftShop = Make<CraftShop>(row->ID);
     Place(*shop, req);
-    shop->BuildAt = Now() + Minutes(row->BuildTime);
+    BeginToBuild(*shop, row->BuildTime);
     Show(From<CraftShopChangeAdd>(shop));
 }
 
@@ -33,14 +26,13 @@ RULE(CraftShopMove) {
 }
 
 RULE(CraftShopComplete) {
-    Need(MyCraftShop().BuildAt <= Now(), CraftShopResult::BadBuildTime);
-    FinishCraftShop();
+    Complete(MyCraftShop());
+    Show(From<CraftShopChangeState>(MyTown().CraftShop));
 }
 
 RULE(CraftShopCompleteNow) {
-    PayCrystals(PriceOfWait(MyCraftShop().BuildAt, &Blueprint::TimeCost::BuildTime), req.CostCrystalSum);
-    MyCraftShop().BuildAt = JustNow();
-    FinishCraftShop();
+    CompleteNow(MyCraftShop(), req.CostCrystalSum);
+    Show(From<CraftShopChangeState>(MyTown().CraftShop));
 }
 
 // ---- designs

@@ -6,7 +6,6 @@
 #include "protocol/farm.h"
 #include "protocol/goal_event.h"
 #include "protocol/money.h"
-#include "protocol/order.h"
 #include "protocol/town.h"
 #include "services/rules/field_points.h"
 
@@ -40,8 +39,7 @@ RULE(FacilityAdd) {
     Pay(Heart, row->PriceHeart);
     auto facility = AddFacility(row->ID, req.Pos);
     Place(*facility, req);
-    facility->State = FacilityState::WaitForBuild;
-    facility->BuildAt = Now() + Minutes(row->BuildTime);
+    BeginToBuild(*facility, row->BuildTime);
     Show(From<FacilityChangeAdd>(facility));
 }
 
@@ -54,10 +52,10 @@ RULE(FacilityMove) {
 
 RULE(FacilityTimeSkip) {
     auto facility = MyFacility(req.FacilityNo);
-    Need(facility->State == FacilityState::WaitForBuild, FacilityResult::BadFacilityState);
+    NeedSite(*facility);
     bool isFirst = facility->FacilityNo == 1;
     if (!isFirst || !Constant(Blueprint::ConstantType::FreePlayFirstFacilityBuildTimeSkip))
-        PayCrystals(PriceOfWait(facility->BuildAt, &Blueprint::TimeCost::BuildTime), req.CostCrystalSum);
+        PayCrystals(PriceOfBuilding(facility->BuildAt), req.CostCrystalSum);
     facility->BuildAt = JustNow();
     Show(From<FacilityChangeState>(facility));
 }
@@ -73,7 +71,7 @@ static bool SupplySite(Ref<MaterialItem> needed, int16_t& brought, int count) {
 
 RULE(FacilityMaterialAddAndComplete) {
     auto facility = MyFacility(req.FacilityNo);
-    Need(facility->State == FacilityState::WaitForBuild, FacilityResult::BadFacilityState);
+    NeedSite(*facility);
     Need(facility->BuildAt <= Now(), FacilityResult::BadBuildTime);
     auto row = Row<Blueprint::Facility>(facility->FacilityRef);
     bool hasFirst = SupplySite(row->Material1, facility->MaterialCount1, req.MaterialCount1);

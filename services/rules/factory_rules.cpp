@@ -257,8 +257,7 @@ RULE(FactoryAdd) {
     offer.crystals > 0 ? Pay(Crystal, offer.crystals) : Pay(Coin, offer.coins);
     auto factory = AddFactory(kind, req.Pos);
     Place(*factory, req);
-    factory->State = FactoryState::WaitForBuild;
-    factory->BuildAt = Now() + Minutes(offer.minutes);
+    BeginToBuild(*factory, offer.minutes);
     Show(From<FactoryChangeAdd>(factory));
 }
 
@@ -275,24 +274,19 @@ RULE(FactoryRemove) { // with all that is in it
 }
 
 static void OpenFactory(Ref<Factory> factory) {
-    Need(factory->State == FactoryState::WaitForBuild, FactoryResult::BadFactoryState);
-    factory->State = FactoryState::Normal;
-    factory->BuildAt = std::min(factory->BuildAt, JustNow());
+    Complete(*factory);
     Show(From<FactoryChangeState>(factory));
     Did(Blueprint::MainQuestActionType::FactoryCompletePossess, factory->FactoryRef);
     Did(Blueprint::AchievementAction::FactoryComplete, factory->FactoryRef);
 }
 
-RULE(FactoryComplete) {
-    auto factory = MyFactory(req.FactoryNo);
-    Need(factory->BuildAt <= Now(), FactoryResult::BadBuildTime);
-    OpenFactory(factory);
-}
+RULE(FactoryComplete) { OpenFactory(MyFactory(req.FactoryNo)); }
 
 RULE(FactoryCompleteNow) {
     auto factory = MyFactory(req.FactoryNo);
-    PayUnlessBeginner(Blueprint::ConstantType::FreePlayFactoryCompleteNowLevel,
-        PriceOfWait(factory->BuildAt, &Blueprint::TimeCost::BuildTime), req.CostCrystalSum);
+    PayUnlessBeginner(Blueprint::ConstantType::FreePlayFactoryCompleteNowLevel, PriceOfBuilding(factory->BuildAt),
+        req.CostCrystalSum);
+    factory->BuildAt = JustNow();
     OpenFactory(factory);
 }
 

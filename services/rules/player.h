@@ -1,6 +1,7 @@
 // Players: their coming into being, what they do, and how far they have come. A file of rules includes this one.
 #pragma once
 #include "services/rules/belongings.h"
+#include "services/rules/construction.h"
 #include "services/rules/land.h"
 #include "services/rules/prices.h"
 #include "services/rules/rule.h"

@@ -1,9 +1,12 @@
 #include "protocol/calculations.h"
 #include "protocol/factory.h"
 #include "protocol/money.h"
+#include "protocol/order.h"
 #include "services/rules/player.h"
 
 namespace Rules {
+int PriceOfBuilding(DateTime buildAt) { return PriceOfWait(buildAt, &Blueprint::TimeCost::BuildTime); }
+
 int PriceOfGoods(List<Ref<MaterialItem>> goods) {
     int price = 0;
     for (auto& item : goods) price += Row<Blueprint::Stuff>(item->ItemRef)->CrystalCost * item->Count;

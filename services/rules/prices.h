@@ -13,6 +13,7 @@ template<class Step, class Count> int PriceOfWait(DateTime until, Count Step::*c
     }
     return price;
 }
+int PriceOfBuilding(DateTime buildAt); // of ending it now
 int PriceOfGoods(List<Ref<MaterialItem>> goods);
 int PriceOfCoins(int coins);
 

@@ -58,24 +58,21 @@ RULE(RanchRemove) {
     Show(From<RanchChangeRemove>(ranch));
 }
 
-static void CompleteRanch(Ref<Ranch> ranch) {
-    Need(ranch->State == RanchState::WaitForBuild, RanchResult::BadRanchState);
-    ranch->State = RanchState::Normal;
+static void ShowFinished(Ref<Ranch> ranch) {
     Show(From<RanchChangeState>(ranch));
     Did(Blueprint::MainQuestActionType::RanchCompletePossess, ranch->RanchRef);
 }
 
 RULE(RanchComplete) {
     auto ranch = MyRanch(req.RanchNo);
-    Need(ranch->BuildAt <= Now(), RanchResult::BadBuildTime);
-    CompleteRanch(ranch);
+    Complete(*ranch);
+    ShowFinished(ranch);
 }
 
 RULE(RanchCompleteNow) {
     auto ranch = MyRanch(req.RanchNo);
-    PayCrystals(PriceOfWait(ranch->BuildAt, &Blueprint::TimeCost::BuildTime), req.CostCrystalSum);
-    ranch->BuildAt = JustNow();
-    CompleteRanch(ranch);
+    CompleteNow(*ranch, req.CostCrystalSum);
+    ShowFinished(ranch);
 }
 
 // ---- livestock

@@ -31,8 +31,7 @@ RULE(BeautyShopUpgrade) {
 
 RULE(BeautyShopComplete) {
     auto shop = MyBeautyShop();
-    Need(shop->State == BeautyShopState::WaitForBuild, BeautyShopResult::BadBuildingState);
-    shop->State = BeautyShopState::Normal;
+    Complete(*shop);
     Show(From<BeautyShopChangeState>(shop));
 }
 

@@ -1,0 +1,29 @@
+// What takes time to build: ranches, factories, facilities and buildings. Their records all have a State and a BuildAt.
+#pragma once
+#include "services/rules/prices.h"
+
+namespace Rules {
+template<class Site> void BeginToBuild(Site& site, int minutes) {
+    site.State = decltype(site.State)::WaitForBuild;
+    site.BuildAt = Now() + Minutes(minutes);
+}
+
+// Refuses what stands already.
+template<class Site> void NeedSite(const Site& site) {
+    if (site.State != decltype(site.State)::WaitForBuild)
+        throw Refusal{{"BadBuildingState", "BadRanchState", "BadFactoryState", "BadFacilityState"}};
+}
+
+// The player opens it. Refuses while its time runs.
+template<class Site> void Complete(Site& site) {
+    NeedSite(site);
+    if (site.BuildAt > Now()) throw Refusal{{"BadBuildTime"}};
+    site.State = decltype(site.State)::Normal;
+}
+
+template<class Site> void CompleteNow(Site& site, int shownPrice) {
+    PayCrystals(PriceOfBuilding(site.BuildAt), shownPrice);
+    site.BuildAt = JustNow();
+    Complete(site);
+}
+}
