@@ -1,5 +1,4 @@
 #include "features/main_hud/main_hud_stats.h"
-#include "core/config/game_config.h"
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
 #include "state/avatar/my_avatar_data.h"
@@ -37,7 +36,7 @@ void MainHUDStats::Update() {
         if (avatarData->FXLevel != currentLevel || stat.FxExp != currentExp)
             UpdateExp(avatarData->FXLevel, stat.FxExp, stat.FxMaxExp, true);
     } else {
-        if (townData->ID == GameConfig::Contents::NpcTownID) return;
+        if (townData->IsNpcTown()) return;
         house = DataManager::Instance().GetHouse();
     }
     if (townData->FieldPoint != currentFieldPoint) UpdateFieldPoint();

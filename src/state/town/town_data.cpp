@@ -44,6 +44,8 @@ void TownData::SettleDwellers(const Orvo::DwellerInfo& info) {
             Dwellers.push_back(New<DwellerData>(dweller));
 }
 
+bool TownData::IsNpcTown() const { return ID == GameConfig::Contents::NpcTownID; }
+
 void TownData::SetTownRefID(int32_t activeTownRefID) {
     auto area = std::ranges::find(OpenedTownRefs, activeTownRefID, [](auto& row) { return row->ID; });
     if (area == OpenedTownRefs.end())

@@ -17,7 +17,7 @@ public:
     // Takes over the bag's lists. Areas and dwellers that the tables lack are left out, with an error in the log.
     TownData(int64_t townID, const Orvo::TownBag& townBag, int32_t activeTownRefID);
 
-    int64_t ID = 0;        // NpcTownID: of the NPC
+    int64_t ID = 0;        // of its owner
     int32_t TownRefID = 0; // the area on screen
     ValueList<Ref<Blueprint::Town>> OpenedTownRefs;
     Value<std::string> Name;
@@ -48,6 +48,7 @@ public:
     Ref<PondFishingData> PondFishing;
     Ref<LemurGameData> LemurGame;
 
+    bool IsNpcTown() const;                     // its owner is no player
     void SetTownRefID(int32_t activeTownRefID); // one that isn't open: the first that a player reaches
     // The owner has become the player's friend, or is no longer. The favour is taken only in the first case.
     void ChangeSocialRelation(bool addAction, int32_t favorRef, int32_t favorPoint);

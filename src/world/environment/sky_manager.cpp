@@ -97,8 +97,7 @@ void SkyManager::WeatherCheck(float variationTime) {
 static bool SkyStaysClear() {
     auto& data = DataManager::Instance();
     bool alwaysNight = data.Town->TownDayNightState == Orvo::TownDayNightState::NightAlways;
-    return data.Town->ID == GameConfig::Contents::NpcTownID ||
-           (data.MyAvatar->Level <= LastLevelOfClearDays && !alwaysNight);
+    return data.Town->IsNpcTown() || (data.MyAvatar->Level <= LastLevelOfClearDays && !alwaysNight);
 }
 
 void SkyManager::UpdateSky(Blueprint::TownWeatherType weather, DayNight dayNight, float variationTime) {

@@ -2,7 +2,6 @@
 #include "characters/base/character_base.h"
 #include "characters/dialogs/variables/character_variables.h"
 #include "characters/dialogs/variables/scene_object_variable.h"
-#include "core/config/game_config.h"
 #include "core/game/world_scene_data.h"
 #include "core/resources/layer_def.h"
 #include "engine/physics/collider.h"
@@ -94,7 +93,7 @@ TownVariable::Result TownVariable::GetProperty(std::string property) {
     if (property == "Type") return Text(std::to_string(data.Town->MapType));
     if (property != "TownRelation") return Null();
     if (data.IsInMyTown()) return Text("MyTown");
-    if (data.Town->ID == GameConfig::Contents::NpcTownID) return Text("NpcTown");
+    if (data.Town->IsNpcTown()) return Text("NpcTown");
     return Text(HasAny(data.Town->AvatarRelation, Orvo::AvatarRelation::Friend) ? "FriendTown" : "OtherTown");
 }
 

@@ -1,5 +1,4 @@
 #include "world/production/farms/farm_controller.h"
-#include "core/config/game_config.h"
 #include "protocol/farm.h"
 #include "state/data_manager.h"
 #include "state/production/farm_data.h"
@@ -100,8 +99,7 @@ void FarmController::WateringCrop(float animTime) {
 }
 
 bool FarmController::ShowsHelp() const {
-    return Crop && !DataManager::Instance().IsInMyTown() &&
-           DataManager::Instance().Town->ID != GameConfig::Contents::NpcTownID;
+    return Crop && !DataManager::Instance().IsInMyTown() && !DataManager::Instance().Town->IsNpcTown();
 }
 
 void FarmController::SetNeedHelp() {

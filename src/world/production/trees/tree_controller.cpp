@@ -1,5 +1,4 @@
 #include "world/production/trees/tree_controller.h"
-#include "core/config/game_config.h"
 #include "engine/animation/clip_player.h"
 #include "engine/render/particle_system.h"
 #include "protocol/factory.h"
@@ -85,7 +84,7 @@ void TreeController::SetHelpVisiable(bool mayHelp) {
 
 bool TreeController::IsHelpCueVisible() const {
     auto& data = DataManager::Instance();
-    bool isAtAFriends = !data.IsInMyTown() && data.Town->ID != GameConfig::Contents::NpcTownID;
+    bool isAtAFriends = !data.IsInMyTown() && !data.Town->IsNpcTown();
     return isUseHelp && isAtAFriends && Data->HelperID() == 0 && !Data->IsWilted();
 }
 

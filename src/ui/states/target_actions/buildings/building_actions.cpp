@@ -1,5 +1,4 @@
 #include "ui/states/target_actions/buildings/building_actions.h"
-#include "core/config/game_config.h"
 #include "features/buildings/building_popups.h"
 #include "features/buildings/building_site.h"
 #include "features/buildings/building_upgrade_widget.h"
@@ -55,7 +54,7 @@ void PlayTouchVFX(const Tap& tap) {
 // ---- going in
 
 bool CanBeEntered(const InputTarget& tap) {
-    if (DataManager::Instance().Town->ID == GameConfig::Contents::NpcTownID) return false;
+    if (DataManager::Instance().Town->IsNpcTown()) return false;
     auto ctrl = BuildingManager::Instance().Ctrls.GetOrNull(tap.ID());
     return ctrl && ctrl->HasRoom() && IsInUse(tap);
 }

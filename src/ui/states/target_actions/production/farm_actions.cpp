@@ -1,7 +1,6 @@
 // What a tap on a farm plot does.
 #include "ui/states/target_actions/production/farm_actions.h"
 #include "core/audio/sound_manager.h"
-#include "core/config/game_config.h"
 #include "features/fields/crop_info_widget.h"
 #include "features/fields/crop_seed_widget.h"
 #include "features/tutorials/beginner_guide.h"
@@ -80,8 +79,7 @@ public:
 private:
     void Decide(const InputTarget& tap) override {
         auto& data = DataManager::Instance();
-        if (tap.idType() == IdentifierType::Farm && !data.IsInMyTown() &&
-            data.Town->ID != GameConfig::Contents::NpcTownID)
+        if (tap.idType() == IdentifierType::Farm && !data.IsInMyTown() && !data.Town->IsNpcTown())
             SetActionRunAsDefault();
     }
 

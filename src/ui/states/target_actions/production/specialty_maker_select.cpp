@@ -1,4 +1,3 @@
-#include "core/config/game_config.h"
 #include "core/game/server_clock.h"
 #include "features/specialties/specialty_widget.h"
 #include "protocol/specialty.h"
@@ -26,7 +25,7 @@ public:
             maker->TryLock();
             NetworkHelper::SendSpecialtyMakerCollect(
                 no, maker->SpecialtyMakerRef->ID, tap->target()->WorldPosition(), [maker] { maker->Unlock(); });
-        } else if (data.Town->ID != GameConfig::Contents::NpcTownID) {
+        } else if (!data.Town->IsNpcTown()) {
             UIManager::Instance().ChangeToGUIView<SpecialtyWidget>(
                 GUIViewOption::Default, [no](auto screen) { screen->specialtyMakerNo = no; });
         }
