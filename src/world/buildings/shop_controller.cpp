@@ -41,8 +41,7 @@ void ShopController::SpawnBuyer() {
         if (item->BuyerId() != 0) buyers.push_back(item->BuyerInfo);
     if (buyers.empty()) return;
     auto buyer = buyers[size_t(Random::Range(0, int(buyers.size())))];
-    float height = HeightOfBuyerSign(*Data->ShopRef) + Object->object->WorldPosition().y;
-    ShowProfileSign(buyerWidget, buyer, Object->object, {.height = height, .width = -1});
+    ShowProfileSign(buyerWidget, buyer, Object->object, {.height = HeightOfBuyerSign(*Data->ShopRef), .width = -1});
 }
 
 void ShopController::DespawnBuyer() { RemoveMark(buyerWidget); }

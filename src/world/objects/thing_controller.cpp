@@ -60,7 +60,8 @@ void ThingController::OnPlace() {
 
 void ThingController::OnUnplace() {
     if (holder) holder->SetActive(false);
-    if (std::exchange(Placed, false) && cellsTaken) OnUnsetGridOccupant();
+    Placed = false;
+    if (cellsTaken) OnUnsetGridOccupant();
 }
 
 void ThingController::UpdatePhysics(bool floatingInPlaceMode) {

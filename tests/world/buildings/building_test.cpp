@@ -28,6 +28,7 @@ class BuildingTest : public BuiltTownTest {
 protected:
     using enum BuildingBuildState;
     static constexpr int CellsOfBuilding = 25;
+    const GridPos onTerrace{53, 23};
     const std::string place = "'TownRef':1,'Pos':{'X':-30,'Y':30},'Direction':'South',";
     const int obstaclesOfMap = CellsWith(GridOccupants::PathObstacle);
     BuildingManager& buildings = BuildingManager::Instance();
@@ -169,6 +170,13 @@ TEST_F(BuildingTest, OneThatThePlayerHasPickedUpStaysInHandWhenItIsFinished) {
     EXPECT_EQ(site->Object->Model()->name, "UnderConstruction_6b6_Done");
     EXPECT_EQ(site->GetSceneObject()->position.x, -22);
     EXPECT_EQ(Obstacles() + CellsWith(GridOccupants::Building), 0);
+
+    Row<Blueprint::Laboratory>(901)->Area = Of<Orvo::GrSize>("'Width':7,'Height':5"); // as a larger grade
+    site->ChangeBuildingObject();
+    site->PutDown();
+    EXPECT_EQ(CellsWith(GridOccupants::Building), 35);
+    buildings.Despawn(site->ID());
+    EXPECT_EQ(CellsWith(GridOccupants::Building), 0);
 }
 
 TEST_F(BuildingTest, ThePlaceholderOfItsKindBecomesTheBuildingThatTheServerConfirms) {
@@ -199,6 +207,12 @@ TEST_F(BuildingTest, AShopShowsABuyerAndTellsOnlyItsOwnerOfNewGoods) {
     BeAVisitor();
     shop->UpdateActionMark();
     EXPECT_FALSE(nest->HasBird());
+
+    shop->Relocate(onTerrace);
+    shop->SpawnBuyer();
+    Frames(2);
+    auto sign = GOHelper::FindChild(scene.FXGroup, "ICON_3D_Profile")->Find("DRT");
+    EXPECT_NEAR(sign->WorldPosition().y, 2 + 3.5f, 0.1f);
 
     buildings.UnloadTown(false);
     Frames(1);
