@@ -57,6 +57,14 @@ static void PushSpawnAnnouncement() {
     }));
 }
 
+// completesArrival: the town's set-up has left that to the job of a room.
+static void TellOfPlayer(bool completesArrival) {
+    if (completesArrival && !SceneChange::IsPlayerRiding())
+        NetworkHelper::SendTownLoadFinished();
+    else
+        PushSpawnAnnouncement();
+}
+
 // ---- out
 
 static void PrepareBuildingThatWasLeft(InstanceID buildingID) {
@@ -78,7 +86,6 @@ static void OnFadedInOutdoors() {
     SceneChange::UnloadAssetsIfWanted();
 }
 
-// completesArrival: the town's set-up has left that to the job of a room.
 static Routine GoOutdoors(std::string jobName, Ref<WarpContext> warpCtx, bool completesArrival = false) {
     const SceneChange change(jobName);
     change.AnnounceLeaving();
@@ -97,10 +104,7 @@ static Routine GoOutdoors(std::string jobName, Ref<WarpContext> warpCtx, bool co
     change.AnnounceChanged();
     YIELD();
     SceneHelper::GetSceneTransition()->FadeIn(OnFadedInOutdoors);
-    if (completesArrival)
-        NetworkHelper::SendTownLoadFinished();
-    else
-        PushSpawnAnnouncement();
+    TellOfPlayer(completesArrival);
     if (auto journey = As<WarpToTakeTrainContext>(warpCtx)) JobHelper::Push(TakeTrain(journey->townID));
 }
 
@@ -142,10 +146,7 @@ static Routine OpenBuilding(SceneChange change, bool visitTown) {
     if (visitTown) change.SetTownConfigured();
     change.AnnounceChanged();
     YIELD();
-    if (visitTown && !SceneChange::IsPlayerRiding())
-        NetworkHelper::SendTownLoadFinished();
-    else
-        PushSpawnAnnouncement();
+    TellOfPlayer(/*completesArrival=*/visitTown);
 }
 
 static void OnFadedInIndoors() {
