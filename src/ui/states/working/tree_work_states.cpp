@@ -5,7 +5,9 @@
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
+#include "engine/render/camera.h"
 #include "foundation/log/log_channels.h"
+#include "foundation/math/math_functions.h"
 #include "jobs/production/tree_jobs.h"
 #include "net/net_message_context.h"
 #include "protocol/factory.h"
@@ -19,6 +21,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/target_action.h"
 #include "ui/states/working/work_steps.h"
+#include "world/grid/grid_system.h"
 #include "world/production/trees/tree_manager.h"
 
 static constexpr float ReachOfTree = 1.5f, ReachOfAxe = 1.2f;
@@ -46,6 +49,17 @@ void TreeWorkState::OnAnswer(Ptr<TreeWorkState> state, Orvo::TreeResult result, 
     state->StartWalking();
 }
 
+// Left before the tree, where its crown doesn't hide the player; or wherever he comes from, when something stands there.
+static void WalkToTree(
+    Ptr<CharacterBase> player, Ptr<SceneObject> tree, float reach, Action<> work, Action<> onCancel) {
+    Vec3 trunk = tree->WorldPosition(), leftBefore = Camera::Main()->object->WorldRotation() * Vec3{-1, 0, -1};
+    Vec3 inSight = trunk + Normalized({leftBefore.x, 0, leftBefore.z}) * reach;
+    auto cell = MathFunctions::GetGridPosByPhysicPos(/*isOutdoor=*/true, inSight);
+    bool isFree = GridSystem::Instance().IsWalkable(/*outdoor=*/true, cell.gridX, cell.gridY);
+    player->MoveTo(isFree ? inSight : trunk, isFree ? 0 : reach, std::move(work), std::move(onCancel),
+        ReleasePropOptions::MandatoryRelease);
+}
+
 template<class Work> void TreeWorkState::WalkAndWork(TargetSelection target, float stopDistance) {
     auto player = StateSteps::PlayersCharacter();
     auto tree = As<TreeController>(target.controller);
@@ -54,8 +68,7 @@ template<class Work> void TreeWorkState::WalkAndWork(TargetSelection target, flo
         self->ApplyData(tree->ID().No);
     });
     auto work = WhileCurrent([=] { player->ChangeState(New<Work>(tree, finish), /*onFail=*/finish); });
-    player->MoveTo(target.gameObject->WorldPosition(), stopDistance, work, /*actionOnCanceled=*/finish,
-        ReleasePropOptions::MandatoryRelease);
+    WalkToTree(player, target.gameObject, stopDistance, work, /*onCancel=*/finish);
 }
 
 static bool Concerns(const Orvo::TreeChangeBase& change, int64_t treeNo) {
