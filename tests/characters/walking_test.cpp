@@ -100,6 +100,19 @@ TEST_F(WalkingTest, ANewOrderCancelsTheOldOneFirst) {
     EXPECT_EQ(log, (Texts{"first cancelled", "arrived"}));
 }
 
+TEST_F(WalkingTest, ANewOrderAlsoCancelsWhatTheOldOneWouldDoInstead) {
+    auto meadow = Meadow::Open(21);
+    auto mira = NewCharacter();
+    mira->MoveTo({9, 0, 0}, 0, nullptr, [&] {
+        log.push_back("first cancelled");
+        mira->MoveTo({0, 0, 0}, 0, Say("went back"), Say("way back cancelled"));
+    });
+    Run(0.5f);
+    Send(mira, {0, 3});
+    Run(3);
+    EXPECT_EQ(log, (Texts{"first cancelled", "way back cancelled", "arrived"}));
+}
+
 TEST_F(WalkingTest, AWarpAlsoEndsAMoveWhoseWayIsStillSought) {
     auto meadow = Meadow::Open(21);
     auto mira = NewCharacter();

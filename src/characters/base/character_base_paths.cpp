@@ -77,7 +77,8 @@ void CharacterBase::StopPathMove(bool lookAtCamera) {
 
 void CharacterBase::StartMove(
     Vec3 targetPos, float stopDistance, Action<> onReached, Action<> onCanceled, MoveToOptions options) {
-    CancelMoveCallbacks();
+    constexpr int longestChain = 5; // of old orders that give another one when they are cancelled
+    for (int i = 0; i < longestChain; ++i) CancelMoveCallbacks();
     if (As<PlayerCharacter>(Ptr(this))) UIManager::Instance().ClearMoveTarget();
     pathReachedAction = onReached;
     pathCanceledAction = onCanceled;
