@@ -109,7 +109,9 @@ TEST_F(LooksTest, AClipGivesItsTimeAndOneOfAnotherGenderIsNotThere) {
     EXPECT_EQ(PlayerOf(ben)->State("change01")->time, 0);
     EXPECT_EQ(ben->ChangeCharacterAnimation("w_pose1", false, false), 0);
     EXPECT_TRUE(Plays(ben, "change01"));
+    ben->ChangeCharacterAnimation("walk01", false, false);
     ben->ResetGender(Gender::Female);
+    EXPECT_TRUE(Plays(ben, "walk01"));
     EXPECT_TRUE(ben->HasAnimation("w_pose1") && ben->HasAnimation("smile01"));
     EXPECT_FALSE(ben->HasAnimation("m_pose1"));
 }

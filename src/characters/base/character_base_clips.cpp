@@ -81,6 +81,8 @@ void CharacterBase::ResetGender(Blueprint::Gender newGender) {
     RemoveAllAnimSet();
     InitAnimation(sets);
     for (auto& [socket, worn] : equippedResources) ChangeEquipmentAnimSet(worn, worn); // in the other gender's version
+    if (HasGenderMark(currentAnimName)) currentAnimName.replace(0, GenderMarkLength, GenderMark(gender));
+    PlayAnim(); // it goes on with what it did
 }
 
 ClipNames CharacterBase::AddAnimSet(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& animSet) {
