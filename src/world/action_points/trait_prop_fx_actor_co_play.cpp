@@ -40,10 +40,7 @@ void TraitPropFXActorCoPlay::Play() {
 }
 
 void TraitPropFXActorCoPlay::Stop(Ptr<CharacterBase> actor, Action<> unplayHandler) {
-    if (actor) {
-        std::erase_if(stopHandlers, [&](auto& known) { return known.first == actor; });
-        stopHandlers.emplace_back(actor, unplayHandler);
-    }
+    if (actor) stopHandlers.emplace_back(actor, unplayHandler);
     bool nothingToEnd = playState == CoPlayState::None && !actor;
     if (!nothingToEnd && SetState(CoPlayState::End)) Queue()->Enqueue(EndForAll());
 }
@@ -51,7 +48,7 @@ void TraitPropFXActorCoPlay::Stop(Ptr<CharacterBase> actor, Action<> unplayHandl
 void TraitPropFXActorCoPlay::Reset() {
     TraitPropFXActor::Reset();
     ClearTimeOut();
-    stopHandlers.clear();
+    CallStopHandlers();
     if (std::exchange(playState, CoPlayState::None) != CoPlayState::None) CutShort(anim);
 }
 
@@ -103,7 +100,11 @@ Routine TraitPropFXActorCoPlay::EndForAll() {
     YIELD();
     YIELD(WaitForSeconds(PlayEndOf(anim, endClip)));
     playState = CoPlayState::None;
+    CallStopHandlers();
+    TraitPropFX::Stop();
+}
+
+void TraitPropFXActorCoPlay::CallStopHandlers() {
     for (auto& [actor, handler] : std::exchange(stopHandlers, {}))
         if (actor) Call(handler);
-    TraitPropFX::Stop();
 }

@@ -23,14 +23,15 @@ public:
 
     void Play() override; // an actor has arrived
     void Stop() override { Stop(nullptr, nullptr); }
-    void Stop(
-        Ptr<CharacterBase> actor, Action<> unplayHandler); // which follows when the end is over, if he still exists
+    // The handler follows when the end is over or the prop goes off, if the actor still exists.
+    void Stop(Ptr<CharacterBase> actor, Action<> unplayHandler);
     void Reset() override;
     bool PausesIdle() const override { return true; }
 
 private:
     void BeginToHold();
     void ClearTimeOut();
+    void CallStopHandlers();
     bool IsFull() const;
     bool DoAllHold() const;
     Routine GetReady();
