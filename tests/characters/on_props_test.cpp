@@ -125,6 +125,12 @@ TEST_F(OnPropsTest, WhateverItDoesAndWhateverBefallsItItEndsStandingAndFree) {
             [&] {
                 mira->WarpTo({-3, -3});
             }},
+        {"being switched off for a while",
+            [&] {
+                mira->SetActive(false);
+                Frames(1);
+                mira->SetActive(true);
+            }},
         {"the phone", [&] { mira->ChangeState(New<CharacterStatePhoneAnswer>()); }},
         {"a walk", [&] {
              mira->MoveTo({-3, 0, -3}, ReleasePropOptions::MandatoryRelease);
@@ -249,6 +255,17 @@ TEST_F(OnPropsTest, OneWhoIsThereAlreadyKeepsTheSeatWhileWaitingForTheHairdresse
     EXPECT_EQ(places->GetOccupantIndex(mira), 0);
     mira->ReleasePropAndDoAction({}, nullptr, {});
     EXPECT_EQ(mira->GetCurrentCharacterState(), SIT_END);
+}
+
+TEST_F(OnPropsTest, OrdersToLeaveAPlaythingAreFollowedAlsoWhenThatVanishes) {
+    Put(Seesaw);
+    GetOn(mira);
+    ASSERT_TRUE(RunUntilState(mira, COPLAY_HOLD));
+    mira->MoveTo({3, 0, -3}, 0, Say("first arrived"), Say("first cancelled"));
+    mira->MoveTo({-3, 0, -3}, 0, Say("arrived"), Say("cancelled"));
+    DestroyNow(prop);
+    Run(8);
+    EXPECT_EQ(log, (Texts{"cancelled", "first cancelled", "arrived"}));
 }
 
 TEST_F(OnPropsTest, ATailIsHiddenOnASeatAndShownHoweverThatIsLeft) {

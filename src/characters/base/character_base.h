@@ -62,7 +62,7 @@ public:
     void Start() override;
     void Update() override;
     void AfterUpdate() override;
-    void OnDisable() override { UnoccupyProp(); }
+    void OnDisable() override;
     void OnDestroy() override;
     bool OnMessage(Ref<EventBase>) override { return false; }
 

@@ -177,6 +177,13 @@ void CharacterBase::CallAfterReleasePropHandler(Action<> actionHandler, bool que
 
 // ---- getting off without ceremony
 
+// Others may take its place. What it does there ends with the first frame in which it is back.
+void CharacterBase::OnDisable() {
+    bool wasOnProp = occupation == Occupation::InUse;
+    UnoccupyProp();
+    if (wasOnProp) occupation = Occupation::InUse;
+}
+
 void CharacterBase::LetGoOfVanishedProp() {
     if (occupation == Occupation::None || GOHelper::IsActive(occupyingProp)) return;
     if (occupation == Occupation::InUse)
