@@ -112,6 +112,23 @@ TEST_F(InputManagerTest, ATouchOnAScreenNeverReachesTheTown) {
     EXPECT_TRUE(input.IsIdle(1));
 }
 
+TEST_F(InputManagerTest, AFingerThatStaysOnAScreenDoesNotCarryOnTheTouchOfAnother) {
+    Vec2 middle = PixelOf(ShowScreen());
+    Input->Press(BareGround, Finger);
+    Frames(1);
+    Input->Press(middle, SecondFinger);
+    Frames(1);
+    Input->Release(Finger);
+    Frames(2);
+    EXPECT_EQ(ear->Take(), (Texts{"begin", "move", "end"}));
+    EXPECT_EQ(ear->endedAt, (Vec3{200, 200, 0}));
+    Input->Move(middle + Vec2{50, 0}, SecondFinger);
+    Frames(1);
+    Input->Release(SecondFinger);
+    Frames(2);
+    EXPECT_EQ(ear->Take(), Texts());
+}
+
 TEST_F(InputManagerTest, TheWheelZoomsAndTheArrowsTurnOnlyWhatIsMeant) {
     auto wheelAt = [&](Vec2 place) {
         ear->zoom = 1;

@@ -50,6 +50,7 @@ void InputTouch::Update() {
     auto& fingers = Input->Fingers();
     bool isFirstFinger = fingers.size() == 1 && fingers[0].phase == Touch::Began;
     if (fingers.empty() || isFirstFinger) multiTouchAction = hasTouchedScreen = false;
+    if (isFirstFinger) firstFinger = fingers[0].id;
     for (auto& finger : fingers)
         if (finger.phase == Touch::Began && IsScreen(WidgetUnder(finger))) hasTouchedScreen = true;
     if (fingers.size() > 1) return;
@@ -57,7 +58,11 @@ void InputTouch::Update() {
     lastAngle.reset();
 }
 
-const Touch* InputTouch::Pointer() const { return Input->Fingers().size() == 1 ? &Input->Fingers()[0] : nullptr; }
+// A finger that stays on a screen when the first one goes doesn't carry on the touch.
+const Touch* InputTouch::Pointer() const {
+    auto* first = Input->Find(firstFinger);
+    return first && (Input->Fingers().size() == 1 || first->phase == Touch::Ended) ? first : nullptr;
+}
 
 std::optional<Vec2> InputTouch::TouchMove() { return multiTouchAction ? std::nullopt : InputBase::TouchMove(); }
 

@@ -20,13 +20,13 @@ public:
     bool IsOverUI() const; // the touch lies on a widget, or did so before the widget heard of it
 
 protected:
-    virtual const Touch* Pointer() const = 0; // null: nothing touches, or more than one finger does
+    virtual const Touch* Pointer() const = 0; // null: nothing touches, or several fingers do
 
 private:
     Vec2 lastPos;
 };
 
-// One finger touches; two pinch and twist, unless one of them has come down on a screen.
+// The first finger touches; two pinch and twist, unless one of them has come down on a screen.
 class InputTouch final : public InputBase {
 public:
     void Update(); // first, in every frame
@@ -41,6 +41,7 @@ protected:
 private:
     bool HasGesture() const;
 
+    int firstFinger = 0;               // since none was down
     std::optional<float> zoomDistance; // between the fingers, in the last frame of the pinch
     std::optional<float> lastAngle;
     bool multiTouchAction = false; // these two since no finger was down
