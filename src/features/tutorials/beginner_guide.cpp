@@ -23,6 +23,7 @@
 #include "world/landmarks/reward_props.h"
 #include "world/objects/identity.h"
 #include "world/scene/ground.h"
+#include <ranges>
 
 COMPONENT(BeginnerGuide, Component)
 
@@ -51,20 +52,16 @@ bool HasBird(Ptr<SceneObject> statue) {
     return landmark && landmark->HasBird();
 }
 
-// The scene object of the first model that waits and has one.
+// The scene object of the first model that waits and has one; the preferred one goes before it.
 template<class Models, class Waits>
-Ptr<SceneObject> FirstWaiting(IdentifierType kind, const Models& models, Waits waits) {
-    for (auto& [number, model] : models)
-        if (auto thing = waits(*model) ? ThingWith({kind, number}) : nullptr) return thing;
-    return nullptr;
-}
-
-Ptr<SceneObject> LastFinishedFactory() {
-    Ptr<SceneObject> last;
-    for (auto& [number, factory] : DataManager::Instance().Factories)
-        if (auto thing = factory->HasCompleteProduct() ? ThingWith({IdentifierType::Factory, number}) : nullptr)
-            last = thing;
-    return last;
+Ptr<SceneObject> FirstWaiting(IdentifierType kind, Models&& models, Ptr<SceneObject> preferred, Waits waits) {
+    Ptr<SceneObject> first;
+    for (auto& [number, model] : models) {
+        auto thing = waits(*model) ? ThingWith({kind, number}) : nullptr;
+        if (thing && thing == preferred) return thing;
+        if (!first) first = thing;
+    }
+    return first;
 }
 
 bool CanFeed(const RanchData& ranch) {
@@ -79,7 +76,8 @@ Ptr<SceneObject> MainQuestSlot() {
     return slot && slot->Active() ? slot : nullptr;
 }
 
-Ptr<SceneObject> FindWaiting(Hint hint) {
+// Of several things of a kind, the preferred one while it waits.
+Ptr<SceneObject> FindWaiting(Hint hint, Ptr<SceneObject> preferred) {
     using enum IdentifierType;
     auto& data = DataManager::Instance();
     auto board = data.MyAvatar->BoardOrder;
@@ -92,13 +90,17 @@ Ptr<SceneObject> FindWaiting(Hint hint) {
         return board->IsIdle() && board->GetDeliveredOrder() ? ground->hotAirBalloon : nullptr;
     case Hint::BOARD_ORDER_SUPPLY:
         return board->IsIdle() && board->GetDeliverableOrder(data.MyAvatar) ? ground->orderBoard : nullptr;
-    case Hint::FACTORY_COLLECT: return LastFinishedFactory();
+    case Hint::FACTORY_COLLECT:
+        return FirstWaiting(Factory, data.Factories | std::views::reverse, preferred,
+            [](auto& factory) { return factory.HasCompleteProduct(); });
     case Hint::CROP_HAVEST:
-        return FirstWaiting(Farm, data.Farms, [](auto& farm) { return farm.HasCrop() && farm.CanHarvest(); });
+        return FirstWaiting(
+            Farm, data.Farms, preferred, [](auto& farm) { return farm.HasCrop() && farm.CanHarvest(); });
     case Hint::LIVESTOCK_COLLECT:
-        return FirstWaiting(Ranch, data.Ranches, [](auto& ranch) { return ranch.CalcLivestockCountHasProduct() > 0; });
-    case Hint::CROP_SEED: return FirstWaiting(Farm, data.Farms, [](auto& farm) { return !farm.HasCrop(); });
-    case Hint::LIVESTOCK_FEED: return FirstWaiting(Ranch, data.Ranches, CanFeed);
+        return FirstWaiting(
+            Ranch, data.Ranches, preferred, [](auto& ranch) { return ranch.CalcLivestockCountHasProduct() > 0; });
+    case Hint::CROP_SEED: return FirstWaiting(Farm, data.Farms, preferred, [](auto& farm) { return !farm.HasCrop(); });
+    case Hint::LIVESTOCK_FEED: return FirstWaiting(Ranch, data.Ranches, preferred, CanFeed);
     case Hint::ACHIEVEMENT_STATUE: return HasBird(ground->achievementStatue) ? ground->achievementStatue : nullptr;
     case Hint::MAIN_QUEST_GOAL: return quest && quest->IsOpened() ? MainQuestSlot() : nullptr;
     default: return nullptr;
@@ -138,22 +140,34 @@ bool BeginnerGuide::OnMessage(Ref<EventBase> msg) {
 // ---- the arrow
 
 void BeginnerGuide::Update() {
-    constexpr double SecondsBetweenSearches = 1, PeaceBeforeNews = 5, PeaceBeforeAll = 30;
+    constexpr double SecondsBetweenSearches = 1;
     auto& ui = UIManager::Instance();
     const bool menuIsOpen = ui.ActionCtrl->IsButtonActive();
     if (ui.GetCurrentState() != UIState::Normal || (menuIsOpen && PointsAtQuest())) return OnClickTarget();
     const DateTime now = LocalClock::Now();
-    if (arrowWidget || menuIsOpen || now <= nextSearch) return;
+    if (menuIsOpen || now <= nextSearch) return;
     nextSearch = now + Seconds(SecondsBetweenSearches);
+    if (!arrowWidget)
+        Search(now);
+    else if (!IsArrowInPlace() ||
+             FindWaiting(currentType, pointedAt) != pointedAt) // as after a tap on a thing's bubble
+        OnClickTarget();
+}
+
+void BeginnerGuide::Search(DateTime now) {
+    constexpr double PeaceBeforeNews = 5, PeaceBeforeAll = 30;
     for (int hint = 0; hint <= int(Hint::MAIN_QUEST_GOAL); ++hint) {
         double peace = Hint(hint) <= Hint::MAIN_QUEST_NEWS ? PeaceBeforeNews : PeaceBeforeAll;
         if (now <= lastTouch + Seconds(peace)) return;
-        pointedAt = FindWaiting(Hint(hint));
+        pointedAt = FindWaiting(Hint(hint), nullptr);
         if (!pointedAt) continue;
         currentType = Hint(hint);
         return ShowArrow();
     }
 }
+
+// Tips and short cuts use the same arrow.
+bool BeginnerGuide::IsArrowInPlace() const { return arrowWidget->IsExpanded() && arrowWidget->Target() == pointedAt; }
 
 bool BeginnerGuide::PointsAtQuest() const {
     return currentType == Hint::MAIN_QUEST_NEWS || currentType == Hint::MAIN_QUEST_GOAL;
@@ -174,7 +188,8 @@ void BeginnerGuide::ShowArrow() {
 }
 
 void BeginnerGuide::HideArrow() {
-    if (auto arrow = std::exchange(arrowWidget, nullptr)) arrow->Hide();
+    auto arrow = std::exchange(arrowWidget, nullptr);
+    if (arrow && arrow->Target() == pointedAt) arrow->Hide(); // else somebody else has it
     currentType = Hint::UNDEFINED;
 }
 

@@ -6,7 +6,8 @@
 class ArrowWidget;
 
 // Points a new player at what waits for him: after some seconds of rest at a main quest that is offered or done, and after
-// half a minute at the first thing in his town, or else at the quest that he is on.
+// half a minute at the first thing in his town, or else at the quest that he is on. The arrow goes when nothing waits there
+// any more.
 //   if (auto guide = BeginnerGuide::GetBeginnerGuide()) guide->OnClickFarm();
 class BeginnerGuide final : public Component, public EventListener {
 public:
@@ -30,6 +31,8 @@ public:
     bool OnMessage(Ref<EventBase> msg) override;
 
 private:
+    void Search(DateTime now);
+    bool IsArrowInPlace() const;
     bool PointsAtQuest() const;
     void ShowArrow();
     void HideArrow();

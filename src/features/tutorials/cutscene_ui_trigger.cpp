@@ -3,7 +3,6 @@
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
-#include "ui/framework/layout/t_follow_transform.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 
@@ -41,7 +40,7 @@ void SetDummyExclusiveTouchTarget() {
 
 static bool IsArrowOn(Ptr<SceneObject> obj) {
     auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget);
-    return arrow && arrow->IsExpanded() && arrow->Get<TFollowTransform>()->target == obj;
+    return arrow && arrow->IsExpanded() && arrow->Target() == obj;
 }
 
 void SetExclusiveTouchTarget(Ptr<SceneObject> obj, bool showArrow, int rotate, bool holdLock, Action<> onClick) {

@@ -10,7 +10,6 @@
 #include "requests/avatar/level_reward_requests.h"
 #include "state/production/farm_data.h"
 #include "state/tables/blueprint_storage.h"
-#include "ui/framework/layout/t_follow_object.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/states/touch_test.h"
 #include "world/production/farms/farm_controller.h"
@@ -217,7 +216,7 @@ TEST_F(TutorialsTest, TheBeginnersArrowPointsAtARipePlotFirstAndRestsAfterATouch
     auto pointedAt = [&]() -> Ptr<SceneObject> {
         Run(1);
         auto arrow = widgets.Get<ArrowWidget>(ArrowWidget::InTown);
-        return arrow && arrow->IsExpanded() ? arrow->Get<TFollowObject>()->Target : nullptr;
+        return arrow && arrow->IsExpanded() ? arrow->Target() : nullptr;
     };
     addPlot(1, /*isRipe=*/false);
     auto ripe = addPlot(2, /*isRipe=*/true);
@@ -244,6 +243,12 @@ TEST_F(TutorialsTest, TheBeginnersArrowPointsAtARipePlotFirstAndRestsAfterATouch
     EXPECT_FALSE(pointedAt());
     Run(30);
     EXPECT_EQ(pointedAt(), ripe);
+    auto harvested = At(data.Farms, 2);
+    harvested->CropRef = nullptr;
+    Run(1);
+    EXPECT_FALSE(pointedAt()) << "nothing waits there any more";
+    Run(30);
+    EXPECT_TRUE(pointedAt());
 
     WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(lastLevel + 1)});
     EXPECT_FALSE(pointedAt());

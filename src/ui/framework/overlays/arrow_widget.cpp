@@ -5,6 +5,11 @@
 
 COMPONENT(ArrowWidget, PopupBaseType0, (), (onArrowFinished, onEffectEnd))
 
+Ptr<SceneObject> ArrowWidget::Target() const {
+    if (auto follower = Get<TFollowObject>()) return follower->Target;
+    return Get<TFollowTransform>()->target;
+}
+
 Ptr<ArrowWidget> ArrowWidget::SetTarget(Ptr<SceneObject> target) {
     if (auto follower = Get<TFollowObject>())
         follower->Target = target;

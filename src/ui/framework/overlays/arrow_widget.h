@@ -8,6 +8,7 @@ class ArrowWidget final : public PopupBaseType0 {
 public:
     static constexpr char OnWidget[] = "Touch Arrow Surface Widget", InTown[] = "Touch Arrow Back Widget";
 
+    Ptr<SceneObject> Target() const;
     Ptr<ArrowWidget> SetTarget(Ptr<SceneObject> target);
     Ptr<ArrowWidget> SetTarget(Ptr<SceneObject> target, float offsetY) {
         return SetTarget(target)->SetOffsetY(offsetY);
