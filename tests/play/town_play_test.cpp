@@ -7,7 +7,9 @@
 #include "services/rules/player.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
+#include "world/effects/vfx_select.h"
 #include "world/environment/sky_manager.h"
+#include <algorithm>
 
 namespace {
 class TownPlay : public PlayTest {
@@ -16,6 +18,10 @@ protected:
     const Spot house = Thing(IdentifierType::House), exit = Thing(IdentifierType::Warp);
 
     static int Raindrops() { return int(OnScreen("FX_EnvironRain")->GetInChildren<ParticleSystem>()->Count()); }
+    static bool Glows(Spot thing) {
+        return std::ranges::any_of(
+            thing.Object()->GetAllInChildren<VFXSelect>(), [](auto& glow) { return glow->IsPlaying(); });
+    }
     void EnterHouse() {
         Tap(house);
         Tap(ActionButtonID::BuildingEnter);
@@ -173,6 +179,8 @@ TEST_F(TownPlay, ThePlayerVisitsANeighboursHouseAndComesHome) {
     EXPECT_EQ(Data().Town->Name.Get(), "Rose Cottage");
     EXPECT_LT(DistanceTo(platform), 3);
     Moment("at the neighbour's station");
+    Tap(Thing(IdentifierType::AchievementStatue));
+    EXPECT_TRUE(Glows(Thing(IdentifierType::AchievementStatue))) << "it offers nothing here, but answers";
     EnterHouse();
     EXPECT_TRUE(Data().IsInHome());
     EXPECT_EQ(Faults(), Texts());

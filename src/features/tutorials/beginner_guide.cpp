@@ -147,11 +147,9 @@ void BeginnerGuide::Update() {
     const DateTime now = LocalClock::Now();
     if (menuIsOpen || now <= nextSearch) return;
     nextSearch = now + Seconds(SecondsBetweenSearches);
-    if (!arrowWidget)
-        Search(now);
-    else if (!IsArrowInPlace() ||
-             FindWaiting(currentType, pointedAt) != pointedAt) // as after a tap on a thing's bubble
-        OnClickTarget();
+    if (!arrowWidget) return Search(now);
+    bool stillWaits = FindWaiting(currentType, pointedAt) == pointedAt; // a tap on a thing's bubble tells nobody else
+    if (!IsArrowInPlace() || !stillWaits) OnClickTarget();
 }
 
 void BeginnerGuide::Search(DateTime now) {

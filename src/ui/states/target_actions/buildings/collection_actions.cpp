@@ -2,9 +2,10 @@
 #include "features/collections/all_category_widget.h"
 #include "features/collections/equipment_category_widget.h"
 #include "features/collections/furniture_category_widget.h"
+#include "features/tutorials/beginner_guide.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/states/manager/ui_manager.h"
-#include "ui/states/target_actions/target_action.h"
+#include "ui/states/target_actions/buildings/building_actions.h"
 
 static bool OffersCollection(const InputTarget& tap, Blueprint::PermitActionType permit) {
     return tap.IsOwn(IdentifierType::AchievementStatue) && BlueprintStorage::CheckActionPermitLevel(permit);
@@ -45,3 +46,18 @@ protected:
     }
 };
 TARGET_ACTION(AchievementAllSelect, 98)
+
+// Where it offers nothing, as in a neighbour's town, it still answers the tap.
+class AchievementStatueSelect final : public TargetActionBaseWithNew<AchievementStatueSelect> {
+public:
+    AchievementStatueSelect() : TargetActionBaseWithNew(ActionButtonID::TalktreeSelect) {}
+    void Run() override { BuildingActions::PlayTouchVFX(*Context()); }
+
+protected:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() != IdentifierType::AchievementStatue) return;
+        SetActionRunAsDefault();
+        if (auto guide = BeginnerGuide::GetBeginnerGuide()) guide->OnClickAchievement();
+    }
+};
+TARGET_ACTION(AchievementStatueSelect, 99)
