@@ -349,4 +349,9 @@ TEST_F(TargetActionTest, AQuestOffersItsOwnActionOnItsNpcOrShowsTheWay) {
     Run(1);
     EXPECT_EQ(Buttons(), Texts{"TermQuestTalk"});
     EXPECT_EQ(Info(), Texts());
+
+    Offer(TimeTalk, IdentifierType::Npc, [](Deed&) {});
+    ui.SelectQuestNpc(Wiz, TimeTalk);
+    Run(1);
+    EXPECT_EQ(Buttons(), (Texts{"TermQuestTalk", "Talk"})) << "it doesn't apply now: what a tap on him offers";
 }

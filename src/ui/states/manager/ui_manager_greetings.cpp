@@ -1,6 +1,5 @@
 // The table UIEvent says which of the running events greets the player, and what opens after a tutorial.
 #include "core/jobs/job_helper.h"
-#include "engine/app/log.h"
 #include "engine/time/local_clock.h"
 #include "features/events/attendance/login_event_widget.h"
 #include "features/main_hud/main_hud_widget.h"

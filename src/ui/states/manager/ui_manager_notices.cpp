@@ -6,7 +6,6 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "features/chat/line_notices.h"
-#include "foundation/log/not_built.h"
 #include "protocol/chat.h"
 #include "state/data_manager.h"
 #include "state/session/game_session_data.h"

@@ -1,6 +1,5 @@
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_manager.h"
-#include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
 #include "core/locale/string_util.h"
 #include "features/avatar/emotion_widget.h"
@@ -46,15 +45,14 @@ void UIManager::SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID) {
         ShortCutHelper::ShowArrowAtWarp(/*dryRun=*/false);
         return;
     }
-    auto action = npc && npc->isOutdoor == isPlayerOutdoor ? ActionCtrl->GetAction(actionButtonID) : nullptr;
-    if (!action) {
+    auto known = npc && npc->isOutdoor == isPlayerOutdoor ? ActionCtrl->GetAction(actionButtonID) : nullptr;
+    auto action = known ? known->NewInstance() : nullptr; // the controller's own is asked again at the next tap
+    if (!action || action->UpdateTarget(InputTarget::Of(npc->object)) == ActionState::Unavailable) {
+        ChangeToBasicState();
         ShortCutHelper::Npc(npcID);
         return;
     }
-    action = action->NewInstance(); // the controller's own is asked again at the next tap
-    action->UpdateTarget(InputTarget::Of(npc->object));
-    ActionCtrl->AvailableActions.clear();
-    if (action->Context()) ActionCtrl->AvailableActions.push_back(action);
+    ActionCtrl->AvailableActions = {action};
     ActionCtrl->OnSelect(npc->object);
 }
 

@@ -6,7 +6,6 @@
 #include "core/jobs/job_helper.h"
 #include "core/resources/resource_helper.h"
 #include "features/treasure_box/treasure_box.h"
-#include "foundation/log/not_built.h"
 #include "protocol/fish.h"
 #include "protocol/gacha.h"
 #include "protocol/table.h"
