@@ -42,7 +42,7 @@ fi
 mkdir -p "build/$preset"
 exec {lock}<"build/$preset"
 flock "$lock" # several commands at once take turns
-[ -f "build/$preset/build.ninja" ] || echo "Building for the first time: this takes a minute or two" >&2
+[ -f "build/$preset/build.ninja" ] || echo "Building for the first time: on eight cores this takes about three minutes" >&2
 
 # Tests and benchmarks are targets only where their libraries are: CMake looks again when one of those has come or gone.
 optional=$(for package in $(packages test) $(packages bench); do ! is_installed "$package" || echo "$package"; done)

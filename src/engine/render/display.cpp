@@ -32,6 +32,7 @@ void Display::Paint() {
     scene_.Paint(*world_);
     smoother_.Copy(*world_, *screen_); // not the widgets: their edges are smooth
     AddGlow();
+    glFlush(); // without a graphics card, other cores do this while the widgets are gathered
     canvas_.Clear();
     UIRoot::DrawAll(canvas_);
     flat_.Paint(canvas_, *screen_);

@@ -36,11 +36,15 @@ Bounds MeshRenderer::WorldBounds() const {
     return bounds_;
 }
 
+// The simpler form where what is shown is small.
+static const Mesh& FormFor(const Camera& camera, const Mesh& mesh, const Renderer& by) {
+    return mesh.far && camera.PixelsOf(by.WorldBounds()) < FarBelowPixels ? *mesh.far : mesh;
+}
+
 void MeshRenderer::Collect(const Camera& camera, std::vector<DrawItem>& items) const {
-    auto* mesh = Shown();
-    if (!mesh) return;
-    if (mesh->far && camera.PixelsOf(WorldBounds()) < FarBelowPixels) mesh = mesh->far.get();
-    for (size_t i = 0; i < mesh->triangles.size(); ++i) AddItem(*mesh, i, *this, object->WorldMatrix(), items);
+    if (!Shown()) return;
+    const Mesh& form = FormFor(camera, *Shown(), *this);
+    for (size_t i = 0; i < form.triangles.size(); ++i) AddItem(form, i, *this, object->WorldMatrix(), items);
 }
 
 void SkinnedMeshRenderer::Awake() {
@@ -70,6 +74,8 @@ Bounds SkinnedMeshRenderer::WorldBounds() const {
     return all;
 }
 
-void SkinnedMeshRenderer::Collect(const Camera&, std::vector<DrawItem>& items) const {
-    for (size_t i = 0; mesh && i < mesh->triangles.size(); ++i) AddItem(*mesh, i, *this, PlaceOf(i), items);
+void SkinnedMeshRenderer::Collect(const Camera& camera, std::vector<DrawItem>& items) const {
+    if (!mesh) return;
+    const Mesh& form = FormFor(camera, *mesh, *this);
+    for (size_t i = 0; i < form.triangles.size(); ++i) AddItem(form, i, *this, PlaceOf(i), items);
 }

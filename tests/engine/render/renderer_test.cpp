@@ -1,6 +1,8 @@
 #include "engine/render/camera.h"
 #include "engine/render/flat/text_mesh.h"
+#include "engine/render/library.h"
 #include "engine/render/line_renderer.h"
+#include "engine/render/mesh_renderer.h"
 #include "engine/render/particle_system.h"
 #include "game_test.h"
 
@@ -87,6 +89,19 @@ TEST_F(GameTest, ALineTurnsItsBroadSideToTheCamera) {
     auto shown = items[0].place * items[0].mesh->LocalBounds();
     EXPECT_LT(Length(shown.min - Vec3{-1, -0.25f, 5}), 1e-4f);
     EXPECT_LT(Length(shown.max - Vec3{1, 0.25f, 5}), 1e-4f);
+}
+
+TEST_F(GameTest, ClothesAreSimplerOnAFigureFarAway) {
+    auto camera = SceneObject::Create("Camera")->Add<Camera>();
+    auto clothes =
+        SceneObject::Create("Clothes")->Add<SkinnedMeshRenderer>([](auto& s) { s.mesh = Library::Model("Dungarees"); });
+    for (float distance : {3.f, 100.f}) {
+        clothes->object->position = {0, 0, distance};
+        std::vector<DrawItem> items;
+        clothes->Collect(*camera, items);
+        ASSERT_FALSE(items.empty());
+        EXPECT_EQ(items[0].mesh == clothes->mesh->far.get(), distance == 100) << distance;
+    }
 }
 
 TEST_F(GameTest, ATextStandsInTheWorld) {

@@ -1,6 +1,9 @@
 #include "engine/render/flat/canvas_painter.h"
 #include "engine/render/gl/device.h"
+#include <algorithm>
 #include <cstddef>
+#include <span>
+#include <string>
 
 namespace gfx {
 static const char* const canvasVertexShader = R"(
@@ -18,6 +21,7 @@ static const char* const canvasFragmentShader = R"(
 in vec2 vUv, vPos; in vec4 vColor; flat in vec2 vKind;
 uniform sampler2D uMain, uGlyphs; uniform vec4 uClip; uniform vec4 uSharp;
 out vec4 oColor;
+float Letter() { return textureLod(uGlyphs, vUv, 0.0).r; }
 #ifdef FINISH
 uniform sampler2D uMask; uniform float uBlur, uMasks; uniform vec4 uRed, uGreen, uBlue;
 vec4 Beside(float x, float y) { return textureLod(uMain, vUv + vec2(x, y) * uBlur, 0.0); }
@@ -32,15 +36,20 @@ vec4 Picture() { return textureLod(uMain, vUv, 0.0); }
 void main() {
     vec2 d = min(vPos - uClip.xy, uClip.zw - vPos);
     oColor = vColor;
-    if (vKind.x > 0.5) oColor.a *= textureLod(uGlyphs, vUv, 0.0).r;
+#ifndef PICTURES
+    oColor.a *= Letter();
+#elif !defined(TEXT)
+    oColor *= Picture();
+#else
+    if (vKind.x > 0.5) oColor.a *= Letter();
     else oColor *= Picture();
+#endif
     oColor.rgb = mix(oColor.rgb, vec3(dot(oColor.rgb, vec3(0.299, 0.587, 0.114))), vKind.y);
     oColor.a *= clamp(d.x * uSharp.x, 0.0, 1.0) * clamp(d.y * uSharp.y, 0.0, 1.0);
 })";
 
 CanvasPainter::CanvasPainter(Device& device)
-    : device_(device), plain_(canvasVertexShader, canvasFragmentShader),
-      glyphs_(Fonts::AtlasSize, Fonts::AtlasSize, GL_R8, GL_RED, nullptr) {
+    : device_(device), glyphs_(Fonts::AtlasSize, Fonts::AtlasSize, GL_R8, GL_RED, nullptr) {
     glGenVertexArrays(1, &array_);
     glGenBuffers(1, &buffer_);
     glBindVertexArray(array_);
@@ -70,22 +79,38 @@ CanvasPainter::~CanvasPainter() {
     glDeleteBuffers(1, &buffer_);
 }
 
-const Program& CanvasPainter::UseProgram(const Finish& finish) {
-    if (finish == Finish()) {
-        plain_.Use();
-        return plain_;
-    }
-    if (!finishing_)
-        finishing_.emplace(canvasVertexShader, (std::string("#define FINISH\n") + canvasFragmentShader).c_str());
-    finishing_->Use();
-    finishing_->Set("uBlur", finish.blur);
-    finishing_->Set("uMasks", finish.mask ? 1.f : 0.f);
-    finishing_->Set("uMask", finish.mask ? device_.TextureOf(*finish.mask) : glyphs_, 2);
+const Program& CanvasPainter::With(int features) {
+    auto known = programs_.find(features);
+    if (known != programs_.end()) return known->second;
+    std::string head;
+    for (auto [feature, name] :
+        {std::pair(Pictures, "PICTURES"), std::pair(Text, "TEXT"), std::pair(Finished, "FINISH")})
+        if (features & feature) head += std::string("#define ") + name + "\n";
+    return programs_.try_emplace(features, canvasVertexShader, (head + canvasFragmentShader).c_str()).first->second;
+}
+
+static bool HasText(const Canvas& canvas, const Canvas::Batch& batch) {
+    return std::ranges::any_of(std::span(canvas.vertices).subspan(size_t(batch.first), size_t(batch.count)),
+        [](auto& vertex) { return vertex.text != Canvas::NoText; });
+}
+
+// Without a graphics card it is the reading of pictures that takes time: each batch reads only those that it shows.
+const Program& CanvasPainter::UseProgram(const Canvas& canvas, const Canvas::Batch& batch) {
+    const Finish& finish = batch.finish;
+    bool hasText = HasText(canvas, batch), isFinished = batch.image && finish != Finish();
+    const Program& program = With((batch.image ? Pictures : 0) | (hasText ? Text : 0) | (isFinished ? Finished : 0));
+    program.Use();
+    if (hasText) program.Set("uGlyphs", glyphs_, 1);
+    if (batch.image) program.Set("uMain", device_.TextureOf(*batch.image), 0);
+    if (!isFinished) return program;
+    program.Set("uBlur", finish.blur);
+    program.Set("uMasks", finish.mask ? 1.f : 0.f);
+    program.Set("uMask", finish.mask ? device_.TextureOf(*finish.mask) : glyphs_, 2);
     for (size_t i = 0; const char* name : {"uRed", "uGreen", "uBlue"}) {
         Color c = finish.channels[i++];
-        finishing_->Set(name, glm::vec4(c.r, c.g, c.b, c.a));
+        program.Set(name, glm::vec4(c.r, c.g, c.b, c.a));
     }
-    return *finishing_;
+    return program;
 }
 
 void CanvasPainter::Paint(const Canvas& canvas, Target& target) {
@@ -119,10 +144,8 @@ void CanvasPainter::Paint(const Canvas& canvas, Target& target) {
         auto& panel = canvas.panels[size_t(b.panel)];
         Rect visible = panel.clip.Cut({0, 0, width, height});
         glScissor(int(visible.x), int(height - visible.y - visible.h), int(visible.w) + 1, int(visible.h) + 1);
-        const Program& program = UseProgram(b.finish);
-        program.Set("uGlyphs", glyphs_, 1);
+        const Program& program = UseProgram(canvas, b);
         program.Set("uScreen", glm::vec4(1 / width, 1 / height, 0, 0));
-        program.Set("uMain", b.image ? device_.TextureOf(*b.image) : glyphs_, 0);
         program.Set(
             "uClip", glm::vec4(panel.clip.x, panel.clip.y, panel.clip.x + panel.clip.w, panel.clip.y + panel.clip.h));
         program.Set("uSharp", glm::vec4(1 / std::max(panel.soft.x, 1e-3f), 1 / std::max(panel.soft.y, 1e-3f), 0, 0));

@@ -2,7 +2,7 @@
 #include "engine/render/flat/canvas.h"
 #include "engine/render/gl/program.h"
 #include "engine/render/gl/target.h"
-#include <optional>
+#include <map>
 
 namespace gfx {
 class Device;
@@ -16,11 +16,12 @@ public:
     void Paint(const Canvas& canvas, Target& target);
 
 private:
-    const Program& UseProgram(const Finish& finish);
+    enum Feature { Pictures = 1, Text = 2, Finished = 4 }; // of a batch
+    const Program& With(int features);
+    const Program& UseProgram(const Canvas& canvas, const Canvas::Batch& batch);
 
     Device& device_;
-    Program plain_;
-    std::optional<Program> finishing_; // several times as costly: made when a picture asks for it
+    std::map<int, Program> programs_; // for each set of features: made when a picture asks for it
     Texture glyphs_;
     bool glyphsComplete_ = false;
     GLuint array_ = 0, buffer_ = 0;

@@ -189,21 +189,30 @@ void ScenePainter::BeginPicture(const Camera& camera, Target& target, bool upsid
 }
 
 // Colours and places may differ within one call.
-static bool LookAlike(const DrawItem& a, const DrawItem& b) {
-    return a.mesh == b.mesh && a.part == b.part && &a.material->DrawnWith() == &b.material->DrawnWith() &&
-           a.material->Drawn().SharesDraw(b.material->Drawn());
+static bool LookAlike(const Material& a, const Material& b) {
+    return &a.DrawnWith() == &b.DrawnWith() && a.Drawn().SharesDraw(b.Drawn());
 }
 
-// Without a graphics card, other cores paint what has been handed over while this one prepares the rest.
+static bool LookAlike(const DrawItem& a, const DrawItem& b) {
+    return a.mesh == b.mesh && a.part == b.part && LookAlike(*a.material, *b.material);
+}
+
+// Without a graphics card, other cores paint what has been handed over while this one prepares the rest. The lowest queue
+// is the ground, which alone fills most of the picture.
 void ScenePainter::DrawItems() {
     constexpr size_t worthBeginning = 400;
     auto at = [this](size_t i) -> const DrawItem& { return items_[order_[i].index]; };
+    auto isInLowestQueue = [this](size_t i) { return order_[i].key >> 48 == order_[0].key >> 48; };
     size_t handedOver = 0;
+    const Material* inUse = nullptr;
     for (size_t first = 0, end; first < order_.size(); first = end) {
         for (end = first + 1; end < order_.size() && LookAlike(at(first), at(end));) ++end;
-        Use(*at(first).material);
+        const Material& material = *at(first).material;
+        if (!inUse || !LookAlike(*inUse, material)) Use(material);
+        inUse = &material;
         DrawRun(first, end);
-        if (end - handedOver < worthBeginning) continue;
+        bool endsGround = isInLowestQueue(first) && end < order_.size() && !isInLowestQueue(end);
+        if (end - handedOver < worthBeginning && !endsGround) continue;
         glFlush();
         handedOver = end;
     }
@@ -215,6 +224,7 @@ static int FeaturesOf(const Material& material, int ofCamera) {
     int features = shader.unlit ? ofCamera & ~SceneShader::Lamps : ofCamera | SceneShader::Lit;
     if (!shader.sways) features &= ~SceneShader::Wind;
     if (look.texture) features |= SceneShader::Pictured;
+    if (look.texture && look.cutoff > 0) features |= SceneShader::Cutoff;
     if (look.rim.a > 0) features |= SceneShader::Rim;
     if (shader.soft) features |= SceneShader::Soft;
     if (look.cellMap) features |= SceneShader::CellMap;
@@ -233,9 +243,9 @@ void ScenePainter::Use(const Material& material) {
     program.Set("uSkin", vec4(look.skin.r, look.skin.g, look.skin.b, opaque));
     if (look.texture) {
         program.Set("uPicture", device_.TextureOf(*look.texture), 0);
-        program.Set("uCutoff", look.cutoff);
         program.Set("uHalves", vec4(look.halves.x, look.halves.y, look.halves.z, look.halves.w));
     }
+    if (features & SceneShader::Cutoff) program.Set("uCutoff", look.cutoff);
     if (look.cellMap) program.Set("uCellMap", device_.TextureOf(*look.cellMap), 1);
     if (features & SceneShader::ClipX) program.Set("uXRange", vec4(look.xRange.x, look.xRange.y, 0, 0));
     (opaque ? glDisable : glEnable)(GL_BLEND);

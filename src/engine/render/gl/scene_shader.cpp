@@ -91,6 +91,8 @@ void main() {
 #endif
 #ifdef PICTURED
     oColor *= texture(uPicture, vUv);
+#endif
+#ifdef CUTOFF
     if (oColor.a < uCutoff) discard;
 #endif
 #ifdef FOG
@@ -104,7 +106,7 @@ const Program& SceneShader::With(int features) {
     std::string head;
     for (auto [feature, name] : {std::pair(Pictured, "PICTURED"), std::pair(Lit, "LIT"), std::pair(Rim, "RIM"),
              std::pair(Fog, "FOG"), std::pair(Lamps, "LAMPS"), std::pair(Wind, "WIND"), std::pair(CellMap, "CELL_MAP"),
-             std::pair(ClipX, "CLIP_X"), std::pair(Soft, "SOFT")})
+             std::pair(ClipX, "CLIP_X"), std::pair(Soft, "SOFT"), std::pair(Cutoff, "CUTOFF")})
         if (features & feature) head += std::string("#define ") + name + "\n";
     head += frameBlock;
     return programs_.try_emplace(features, (head + sceneVertexShader).c_str(), (head + sceneFragmentShader).c_str())

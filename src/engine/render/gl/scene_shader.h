@@ -15,7 +15,8 @@ public:
         Wind = 32,
         CellMap = 64,
         ClipX = 128,
-        Soft = 256
+        Soft = 256,
+        Cutoff = 512
     };
     static constexpr size_t MostLamps = 4;
 
