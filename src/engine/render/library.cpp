@@ -11,6 +11,7 @@ struct Shelves final : Obj {
     std::map<std::string, Ref<gfx::Image>> textures, standInTextures;
     std::map<std::string, Ref<Mesh>> models, standInModels;
     std::map<std::string, Ref<Material>> materials, standInMaterials;
+    std::map<std::string, std::string> picturesToRead; // by material: read when it is first asked for
 };
 
 PerGame<Shelves> shelves;
@@ -56,11 +57,8 @@ void ReadMaterials(std::map<std::string, Ref<Material>>& all) {
             m->SetFloat("_SpeedY", speed.y);
         }
         if (texture.empty()) continue;
-        Loader none;
-        Ref<gfx::Image> picture;
-        ReadField(picture, texture, none);
-        m->SetTexture(Material::MainTexture, picture);
         m->SetTextureScale(Material::MainTexture, tiles);
+        shelves->picturesToRead[line.name] = texture;
     }
 }
 
@@ -121,7 +119,14 @@ Ref<Mesh> Library::Model(const std::string& name) {
 Ref<Material> Library::MaterialNamed(const std::string& name) {
     auto& all = shelves->materials;
     if (all.empty()) ReadMaterials(all);
-    return At(all, name);
+    auto material = At(all, name);
+    if (auto unread = shelves->picturesToRead.extract(name)) {
+        Loader none;
+        Ref<gfx::Image> picture;
+        ReadField(picture, unread.mapped(), none);
+        material->SetTexture(Material::MainTexture, picture);
+    }
+    return material;
 }
 
 void Library::UnloadUnused() {
