@@ -7,6 +7,7 @@
 #include "engine/ui/touch_box.h"
 #include "features/main_hud/hud_layers.h"
 #include "ui/framework/effects/t_animation_curve.h"
+#include <utility>
 
 COMPONENT(HUDPopUpMenu, Component, (menu, subMenu))
 
@@ -92,12 +93,18 @@ void HUDPopUpMenu::Rearrange() {
 
 // ---- rewards
 
+void HUDPopUpMenu::MoveAside(float distance) { subMenu->position.x += distance - std::exchange(aside, distance); }
+
 void HUDPopUpMenu::SetSubMenuNormal(Ptr<SceneObject> button) {
+    MoveAside(0);
     HUDLayers::PutBack(subMenu);
     button->Find("BG")->Get<TouchBox>()->SetEnabled(true);
 }
 
+// While a screen has sent the HUD's own buttons away, it rises in their corner rather than in front of the screen.
 void HUDPopUpMenu::SetSubMenuFXMode(Ptr<SceneObject> button) {
+    constexpr float FromCorner = 105;
+    if (!menu->Active() && aside == 0) MoveAside(-FromCorner - subMenu->position.x - button->position.x);
     HUDLayers::LiftOverScreens(subMenu);
     button->Find("BG")->Get<TouchBox>()->SetEnabled(false);
 }

@@ -38,8 +38,10 @@ private:
     void Lower(Ptr<SceneObject> button, float seconds, float delay, Action<> onLowered = nullptr);
     void SetSubMenuNormal(Ptr<SceneObject> button);
     void SetSubMenuFXMode(Ptr<SceneObject> button);
+    void MoveAside(float distance); // the row, from its usual place
     ButtonState& StateOf(Ptr<SceneObject> button) { return states[button->name]; }
 
     bool isSubMenuActive = false;
+    float aside = 0;
     std::map<std::string, ButtonState> states;
 };

@@ -24,6 +24,7 @@
 #include "state/social/chat_data.h"
 #include "state/town/house_data.h"
 #include "state/town/resident_data.h"
+#include "ui/framework/gui_util.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/effects/tip_icon_manager.h"
 
@@ -226,6 +227,24 @@ TEST_F(HUDTest, AButtonStaysRaisedOverAllScreensUntilItsLastRewardHasLanded) {
     menu->Toggle();
     menu->DetachSubMenuFX(storage);
     EXPECT_EQ(state(), std::tuple(Raised, -10, true));
+}
+
+TEST_F(HUDTest, AButtonIsRaisedInTheCornerWhileAScreenHasSentTheOthersAway) {
+    auto menu = hud->GetSubMenu();
+    auto storage = menu->GetStorageTarget();
+    auto place = [&] { return GUIUtil::UIWorldToUIScreenPoint(storage->WorldPosition()).x; };
+    const float usual = place(), corner = WidgetManager::Instance().GetSafeRect({}).w / 2;
+    menu->AttachSubMenuFX(storage);
+    EXPECT_EQ(place(), usual) << "beside the others";
+    menu->DetachSubMenuFX(storage);
+    Run(1);
+    hud->ShrinkAll();
+    Run(0.6f);
+    menu->AttachSubMenuFX(storage);
+    EXPECT_GT(place(), corner - 120);
+    menu->DetachSubMenuFX(storage);
+    Run(1);
+    EXPECT_EQ(place(), usual);
 }
 
 TEST_F(HUDTest, TheCornerComesInForADecorationAndRestsMeanwhile) {

@@ -94,13 +94,14 @@ bool MagnetItem::SetUp() {
 }
 
 bool MagnetItem::SetUpOn(MainHUDWidget& hud) {
+    Raise(hud, &MainHUDSubMenu::GetStorageTarget);
     auto gauge = WidgetManager::Instance().Get<StorageInfoWidget>();
     if (gauge && stuffType != Blueprint::StuffType::Undefined) { // above the button
         Vec3 place = gauge->object->WorldPosition();
         place.x = hud.Get<MainHUDSubMenu>()->GetStorageTarget()->WorldPosition().x;
         gauge->object->SetWorldPosition(place);
     }
-    return Raise(hud, &MainHUDSubMenu::GetStorageTarget);
+    return true;
 }
 
 // ---- fish
