@@ -39,7 +39,9 @@ void FactoryCompleteWidget::Start() {
 
 void FactoryCompleteWidget::Update() {
     if (!std::exchange(viewIsDirty, false)) return;
-    bool isFactoryOpen = UIManager::Instance().GetCurrentState() == UIState::GUIView &&
-                         WidgetManager::Instance().IsActive("Factory Widget");
-    Get<UIPropTweenShowHide>()->UpdateVisibility(DataManager::Instance().IsOutdoor() && !isFactoryOpen);
+    auto state = UIManager::Instance().GetCurrentState();
+    bool isFactoryOpen = state == UIState::GUIView && WidgetManager::Instance().IsActive("Factory Widget");
+    bool isAtTheMirror = state == UIState::MyCostume || state == UIState::ChangeAvatar; // the player fills the screen
+    Get<UIPropTweenShowHide>()->UpdateVisibility(
+        DataManager::Instance().IsOutdoor() && !isFactoryOpen && !isAtTheMirror);
 }

@@ -2,8 +2,8 @@
 #include "engine/ui/element.h"
 #include "engine/ui/grid_layout.h"
 
-// The bubble over a factory or a specialty maker whose products wait: an icon for each kind. It is hidden indoors, and
-// while the factory screen is open.
+// The bubble over a factory or a specialty maker whose products wait: an icon for each kind. It is hidden indoors, while
+// the factory screen is open, and while the player looks at himself.
 class FactoryCompleteWidget final : public Component {
 public:
     static constexpr char Id[] = "FactoryComplete Widget";
