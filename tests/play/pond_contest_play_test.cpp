@@ -160,6 +160,20 @@ TEST_F(PondContestsPlay, APrizeThatWaitsTooLongIsGone) {
     OpenAContest();
 }
 
+TEST_F(PondContestsPlay, APrizeWhoseNewsWasLostComesBeforeTheNextContest) {
+    StartGrown();
+    OpenAContest();
+    Catch(carp, 1000);
+    service->Fail("PondFishingContestRewardInfoReq", Fault::Parse("BadTownId*1"));
+    SkipToTheEnd();
+    Skip(Minutes(2));
+    ASSERT_EQ(Pond().JoinState, Finished);
+    int fame = Fame();
+    OpenAContest();
+    Collect();
+    EXPECT_GT(Fame(), fame);
+}
+
 TEST_F(PondContestsPlay, TheChampionGetsAPoster) {
     StartGrown();
     GameConfig::Logging->UserLogToHub = true;

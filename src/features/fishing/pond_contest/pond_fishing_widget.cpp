@@ -217,6 +217,8 @@ void PondFishingWidget::OnClickStart() {
         ShortCutHelper::UiMultiTown(ShortCutHelper::MainTownRef, /*dryRun=*/false);
         return;
     }
+    if (PondOnScreen().JoinState == PondFishingContestJoinState::Finished) // no news yet of the last one's prize
+        return NetworkHelper::SendPondFishingContestRewardInfo();          // which the next contest would end
     NetworkHelper::SendPondFishingContestOpen();
     LeaveForPond();
 }
