@@ -113,6 +113,8 @@ void WorkStateBase::Release(const TargetSelection& target) {
 
 void WorkStateBase::TryAllTargets() {
     if (isSelectLock || std::exchange(hasBegun, true)) return;
+    for (auto targets = multiTargets; auto& target : targets)
+        if (!target.gameObject) RemoveFromMultiTargetSelection(target.controller);
     if (multiTargets.empty())
         UIManager::Instance().ChangeToBasicState();
     else

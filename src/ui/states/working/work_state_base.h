@@ -36,7 +36,7 @@ public:
     bool MultiTargetEnoughStorage(Ptr<SceneObject> target);
     bool TryToUpdateMultiTargetSelection(Ptr<SceneObject> target); // adds it, unasked. False: it or the town is gone
 
-    void TryAllTargets(); // begins the work, once; without a target the state ends
+    void TryAllTargets(); // begins the work on those that are still there, once; without any the state ends
 
     // Watering takes its plots from taps. None: the finger has left the thing.
     virtual void TryToUpdateMultiFarmWaterSelection(Ptr<SceneObject> /*target*/) {}

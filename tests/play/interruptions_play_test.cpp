@@ -1,0 +1,170 @@
+// Whatever the player is doing when the connection is lost or the program is killed: he comes back into a town in order.
+#include "app/startup/game_flow.h"
+#include "characters/players/player_character.h"
+#include "core/game/server_clock.h"
+#include "net/login_contexts.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/dweller.h"
+#include "protocol/town.h"
+#include "requests/games/pond_fishing_requests.h"
+#include "services/rules/player.h"
+#include "state/games/pond_fishing_data.h"
+#include "state/town/town_data.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace {
+class InterruptionsPlay : public PlayTest {
+protected:
+    using enum ActionButtonID;
+
+    static UIState State() { return UIManager::Instance().GetCurrentState(); }
+
+    // Begins it twice, and loses first the connection, then the program.
+    void Interrupt(Action<> begin) {
+        begin();
+        Note("the connection is lost");
+        service->LoseConnections();
+        Play(2); // he is told
+        ComeBack();
+        EndWhatGoesOn();
+        EXPECT_EQ(Faults(), Texts()) << "after the loss of the connection";
+
+        begin();
+        Note("the program is killed");
+        StartAgain(/*killed=*/true);
+        Arrive();
+        EndWhatGoesOn();
+        EXPECT_EQ(Faults(), Texts()) << "after the end of the program";
+    }
+    void EndWhatGoesOn() { // a game that he has joined, or the screen of his new level
+        if (State() == UIState::LemurGameReady || State() == UIState::LemurGame) Skip(Minutes(5));
+        if (State() == UIState::GUIView) Back();
+        WaitUntilCalm();
+    }
+    // The same at several moments of what takes its time.
+    void InterruptAfter(std::initializer_list<float> times, Action<> begin) {
+        for (float seconds : times)
+            Interrupt([=, this] {
+                begin();
+                Play(seconds);
+            });
+    }
+
+    void WaitFor(UIState state) {
+        WaitUntil(Name(state), [state] { return State() == state; });
+    }
+    void WaitFor(E_CHARACTER_STATE state) {
+        WaitUntil("the player is in " + Name(state), [=] { return Player()->IsInState({state}); });
+    }
+    void GoOutdoors() {
+        constexpr int mostTaps = 5; // he may first have to get up
+        for (int taps = 0; taps < mostTaps && !Data().IsOutdoor(); ++taps) {
+            Tap(Thing(IdentifierType::Warp));
+            WaitUntilCalm();
+        }
+    }
+};
+}
+
+TEST_F(InterruptionsPlay, GoingThroughADoor) {
+    StartGrown();
+    InterruptAfter({0.1f, 0.7f, 1.5f, 3}, [this] {
+        GoOutdoors();
+        Tap(Thing(IdentifierType::House));
+        Tap(BuildingEnter);
+        WaitFor(UIState::TransitionPre);
+    });
+}
+
+TEST_F(InterruptionsPlay, Travelling) {
+    StartGrown();
+    InterruptAfter({0.1f, 1, 4}, [this] {
+        int64_t town = Data().IsInMyTown() ? Rules::Neighbours[0] : player;
+        GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, Rules::MainTownRef, /*tryVisitHouse=*/false));
+    });
+}
+
+TEST_F(InterruptionsPlay, Fishing) {
+    constexpr int plainFloat = 20601;
+    const GridPos cove{-4, 28}, shore{-4, 22};
+    StartGrown([] { Rules::Gain(plainFloat, 50); });
+    InterruptAfter({0, 5}, [=, this] {
+        OnService([] { Rules::Me().FishKeepnet = nullptr; }); // a fish that has bitten isn't lost
+        LogInAgain();
+        StandAt(shore);
+        Tap(cove);
+        Drag("Fishing Rod Widget/20601", Thing(IdentifierType::FishingSpot));
+        WaitFor(E_CHARACTER_STATE::FISHING_HOLD);
+    });
+}
+
+TEST_F(InterruptionsPlay, FishingForAPrize) {
+    StartGrown();
+    InterruptAfter({0, 8}, [this] {
+        StandAt({15, -34});
+        if (!Data().Town->PondFishing->IsStarted()) {
+            NetworkHelper::SendPondFishingContestOpen();
+            WaitUntil("the contest opens", [] { return Data().Town->PondFishing->IsStarted(); });
+        }
+        Tap(Thing(IdentifierType::Pond));
+        WaitFor(UIState::PondFishing);
+    });
+}
+
+TEST_F(InterruptionsPlay, PlayingTheLemurGame) {
+    StartGrown();
+    InterruptAfter({0, 6}, [this] {
+        OnService([] {
+            Rules::Town().LemurGame = nullptr;
+            Rules::Town().LemurSchedule = Rules::Make<Orvo::LemurSchedule>(Rules::Now());
+        });
+        LogInAgain();
+        Tap(Thing(IdentifierType::Clover));
+        Tap(LemurGameJoin);
+        WaitFor(UIState::LemurGameReady);
+    });
+}
+
+TEST_F(InterruptionsPlay, PlacingAndMovingThings) {
+    constexpr int bench = 50501;
+    Start([] {
+        Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = 5;
+        Rules::Earn(Rules::Coin, 5000);
+    });
+    Interrupt([this] { DragFromCatalogue(CatalogueTab::ArtifactShop, bench, {-24, 14}); });
+    Interrupt([this, row = 14]() mutable {
+        DragFromCatalogue(CatalogueTab::ArtifactShop, bench, {-24, row});
+        Tap("MoveOutdoor Widget/Place");
+        row += 2;
+    });
+    Interrupt([this] { PickUp(Thing(IdentifierType::FieldDeco, bench)); });
+}
+
+TEST_F(InterruptionsPlay, TalkingAboutAQuestAndReapingAField) {
+    constexpr int wiz = 2001;
+    Start();
+    Interrupt([this] {
+        Tap("Quest Widget/Main");
+        WaitUntilCalm();
+        Tap(QuestTalk);
+        See("begin with the wheat");
+    });
+    Interrupt([this] {
+        Tap(InstanceID{IdentifierType::Farm, 1});
+        Press(FarmHarvest);
+        MoveTo(InstanceID{IdentifierType::Farm, 1});
+        MoveTo(InstanceID{IdentifierType::Farm, 2});
+    });
+    Tap(Thing(IdentifierType::Npc, wiz));
+    Tap(QuestTalk);
+    Tap(Labelled("Accept"));
+    service->LoseConnections(); // on the way to the service, or back from it
+    Play(2);
+    ComeBack();
+}
+
+TEST_F(InterruptionsPlay, RisingToANewLevel) {
+    Start([] { Rules::AddExp(5000); });
+    Interrupt([this] { Play(1); });
+}
