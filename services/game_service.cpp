@@ -76,6 +76,11 @@ void GameService::Notify(const Record& notification) {
     for (auto& [host, client] : town_.clients) town_.net.Send(host, WriteMessage(notification));
 }
 
+void GameService::LoseConnections() {
+    for (auto* at : {&dispatch_, &town_})
+        for (auto clients = at->clients; auto& [host, client] : clients) at->net.Cut(host);
+}
+
 void GameService::Listen(Endpoint& at) {
     at.net.onJoin = [&at](HostId host) { at.clients[host].host = host; };
     at.net.onLeave = [&at](HostId host) { at.clients.erase(host); };

@@ -47,6 +47,7 @@ public:
     void Fail(const std::string& request, Fault fault) { faults_[request] = std::move(fault); }
     Fn<Fault(const RecordType& request)> mishap; // asked about each message that Fail doesn't name; none: all goes well
     void OfferUpdate() { options_.update = true; }
+    void LoseConnections();                  // as when the network fails
     void Notify(const Record& notification); // all who are on the town server
     // In place of a rule, for what concerns the connection. A result that Fail wants stands already in the answer.
     template<class Req, class Ack> void OnRequest(Fn<void(Client&, const Req&, Ack&)> answer) {

@@ -1,7 +1,10 @@
 // Somebody who doesn't know the game touches everything. Nothing may break, and there is always a way back to normal play.
 #include "engine/render/screen.h"
+#include "engine/ui/drag_item.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_walk.h"
+#include "features/placement/catalogue_strip.h"
+#include "features/placement/move_bars.h"
 #include "foundation/math/random.h"
 #include "foundation/text/format.h"
 #include "play/play_test.h"
@@ -9,6 +12,7 @@
 #include "services/rules/player.h"
 #include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/ui_state_place_base.h"
 #include "ui/states/target_actions/target_action_widget.h"
 #include "world/objects/identity.h"
 #include <iostream>
@@ -26,6 +30,16 @@ Texts RefusalsOf(const RecordType& request) { // the results of its answer but f
         if (value.number != 0) names.emplace_back(value.name);
     return names;
 }
+
+std::vector<Ptr<SceneObject>> WidgetsOnScreen() {
+    std::vector<Ptr<SceneObject>> widgets;
+    UIWalk walk;
+    for (auto& layer : walk.layers)
+        for (auto& box : layer.boxes) widgets.push_back(box.box->object);
+    return widgets;
+}
+
+bool IsTool(Ptr<SceneObject> widget) { return widget->Get<DragItem>() || widget->Get<CatalogueSlot>(); }
 
 template<class K, class V> std::vector<K> KeysOf(const std::map<K, V>& map) {
     std::vector<K> keys;
@@ -53,6 +67,7 @@ private:
     struct Target {
         std::string name;
         Vec2 pixel;
+        bool isTool = false; // it is made to be dragged
     };
     int Roll(size_t sides) { return int(dice() % sides); }
     template<class List> auto OneOf(const List& list) { return list[size_t(Roll(std::size(list)))]; }
@@ -61,27 +76,37 @@ private:
     Texts TakeUnexpectedErrors();
 
     Fault DrawMishap(const RecordType& request);
-    void ComeBackFromTheTitle();
+    void WaitForTown();
 
     Target AnyPixel();
-    Target AnyWidget(); // these three give any pixel when there is none
-    Target AnyThing(bool moveCamera);
-    Target ThingLikeTheLast();
-    std::optional<Target> Reach(Ptr<Identity> thing, bool moveCamera); // none: something is in the way
+    Target AnyWidget();                                                 // any pixel when there is none
+    std::optional<Target> AnyOf(std::vector<Ptr<SceneObject>> widgets); // these four: none that a finger can reach
+    std::optional<Target> AnyThing(bool moveCamera);
+    std::optional<Target> ThingLikeTheLast();
+    std::optional<Target> Reach(Ptr<Identity> thing, bool moveCamera);
     template<class T, class F> std::vector<T> Shuffled(std::vector<T> choices, F nameOf);
 
+    void PutFingerOn(const Target& target);
+    void GlideTo(const Target& target);
     void TapOn(const Target& target);
+    void DragFrom(const Target& from);
+    void DropSomewhere();
+    void Hold(const Target& target);
+    void Use(const Target& widget);
     void UseThing();
     void WalkSomewhere();
     void TravelSomewhere();
-    void Hold(const Target& target);
-    void DragFrom(const Target& from);
+    bool FinishWhatHasBegun();
+    void PutDown(Spot placeButton);
     void SkipSomeTime();
+    void StartAgain();
+    void LoseConnection();
     void TypeSomething();
 
     std::mt19937 dice{uint32_t(seed)};
     const bool traces = Setting("MONKEY_TRACE", 0);
-    IdentifierType lastKind = {};                              // of the thing that it has tapped last
+    InstanceID lastThing; // that it has aimed at
+    Vec2 finger;
     std::map<std::string, int> touches;                        // of each widget
     std::map<std::string, std::map<std::string, int>> reached; // under "state", "screen" ...: how often
 };
@@ -107,48 +132,52 @@ template<class T, class F> std::vector<T> MonkeyPlay::Shuffled(std::vector<T> ch
     return choices;
 }
 
+std::optional<MonkeyPlay::Target> MonkeyPlay::AnyOf(std::vector<Ptr<SceneObject>> widgets) {
+    auto path = [](auto& widget) { return widget->Path(); };
+    for (auto& widget : Shuffled(std::move(widgets), path))
+        if (auto aim = Spot(widget).AimToTouch(); aim.obstacle.empty()) {
+            ++touches[path(widget)];
+            return Target{path(widget), aim.pixel, IsTool(widget)};
+        }
+    return {};
+}
+
 // The screen is drawn first: a button on it is as likely as all those of the HUD.
 MonkeyPlay::Target MonkeyPlay::AnyWidget() {
     std::map<std::string, std::vector<Ptr<SceneObject>>> screens;
-    UIWalk walk;
-    for (auto& layer : walk.layers)
-        for (auto& box : layer.boxes) screens[NameOfScreen(box.box->object)].push_back(box.box->object);
-    auto path = [](auto& widget) { return widget->Path(); };
+    for (auto& widget : WidgetsOnScreen()) screens[NameOfScreen(widget)].push_back(widget);
     Texts names = KeysOf(screens);
     std::ranges::shuffle(names, dice);
     for (auto& name : names)
-        for (auto& widget : Shuffled(screens[name], path))
-            if (auto aim = Spot(widget).AimToTouch(); aim.obstacle.empty()) {
-                ++touches[path(widget)];
-                return {path(widget), aim.pixel};
-            }
+        if (auto widget = AnyOf(screens[name])) return *widget;
     return AnyPixel();
 }
 
 // The kind is drawn first: the one house is as likely as all the plots together.
-MonkeyPlay::Target MonkeyPlay::AnyThing(bool moveCamera) {
+std::optional<MonkeyPlay::Target> MonkeyPlay::AnyThing(bool moveCamera) {
     std::map<IdentifierType, std::vector<Ptr<Identity>>> kinds;
     for (auto& root : Scene::Roots())
         for (auto& it : root->GetAllInChildren<Identity>(/*activeOnly=*/true)) kinds[it->ID().Type].push_back(it);
     for (auto kind : Shuffled(KeysOf(kinds), [](auto kind) { return Name(kind); }))
-        if (auto target = Reach(OneOf(kinds[kind]), moveCamera)) {
-            lastKind = kind;
+        if (auto thing = OneOf(kinds[kind]); auto target = Reach(thing, moveCamera)) {
+            lastThing = thing->ID();
             ++touches[Name(kind)];
-            return *target;
+            return target;
         }
-    return AnyPixel();
+    return {};
 }
 
-// What is dragged out of a screen mostly belongs to the kind of thing that has opened it.
-MonkeyPlay::Target MonkeyPlay::ThingLikeTheLast() {
+// What is dragged out of a screen mostly belongs to the thing that has opened it, and to others of that kind.
+std::optional<MonkeyPlay::Target> MonkeyPlay::ThingLikeTheLast() {
     std::vector<Ptr<Identity>> things;
     for (auto& root : Scene::Roots())
         for (auto& it : root->GetAllInChildren<Identity>(/*activeOnly=*/true))
-            if (it->ID().Type == lastKind) things.push_back(it);
+            if (it->ID().Type == lastThing.Type) things.push_back(it);
     std::ranges::shuffle(things, dice);
+    if (Roll(2)) std::ranges::stable_partition(things, [&](auto& it) { return it->ID() == lastThing; });
     for (auto& thing : things)
-        if (auto target = Reach(thing, /*moveCamera=*/false)) return *target;
-    return AnyPixel();
+        if (auto target = Reach(thing, /*moveCamera=*/false)) return target;
+    return {};
 }
 
 std::optional<MonkeyPlay::Target> MonkeyPlay::Reach(Ptr<Identity> thing, bool moveCamera) {
@@ -160,29 +189,92 @@ std::optional<MonkeyPlay::Target> MonkeyPlay::Reach(Ptr<Identity> thing, bool mo
 
 // ---- what a finger can do
 
+void MonkeyPlay::PutFingerOn(const Target& target) {
+    finger = target.pixel;
+    Input->Press(finger);
+    Step();
+}
+
+void MonkeyPlay::GlideTo(const Target& target) {
+    constexpr int framesOnTheWay = 6;
+    Tell("  to " + target.name);
+    const Vec2 from = finger;
+    for (int frame = 1; frame <= framesOnTheWay; ++frame) {
+        finger = from + (target.pixel - from) * (float(frame) / framesOnTheWay);
+        Input->Move(finger);
+        Step();
+    }
+}
+
 void MonkeyPlay::TapOn(const Target& target) {
     Tell("tap " + target.name);
-    Input->Press(target.pixel);
-    Step();
+    PutFingerOn(target);
     Release();
 }
 
-// Most things answer a tap with the buttons of what can be done with them.
+void MonkeyPlay::DragFrom(const Target& from) {
+    Tell("drag from " + from.name);
+    PutFingerOn(from);
+    DropSomewhere();
+}
+
+void MonkeyPlay::DropSomewhere() {
+    for (int stops = 1 + Roll(3); stops > 0; --stops) {
+        auto thing = Roll(2) ? AnyThing(/*moveCamera=*/false) : ThingLikeTheLast();
+        GlideTo(thing && Roll(2) ? *thing : Roll(2) ? AnyWidget() : AnyPixel());
+    }
+    Release();
+}
+
+void MonkeyPlay::Hold(const Target& target) {
+    constexpr float longPress = 1.5f; // seconds
+    Tell("hold " + target.name);
+    PutFingerOn(target);
+    Play(longPress);
+    Roll(2) ? DropSomewhere() : Release(); // it may have come off the ground
+}
+
+void MonkeyPlay::Use(const Target& widget) { Roll(4) && widget.isTool ? DragFrom(widget) : TapOn(widget); }
+
+// False: there is nothing in hand, and no tool lies ready.
+bool MonkeyPlay::FinishWhatHasBegun() {
+    for (std::string bar : {MoveOutdoorWidget::Id, MoveIndoorWidget::Id})
+        if (Spot((bar + "/Buttons").c_str()).Object()) {
+            PutDown((bar + "/Place").c_str());
+            return true;
+        }
+    auto tools = WidgetsOnScreen();
+    std::erase_if(tools, [](auto& widget) { return !IsTool(widget); });
+    auto tool = AnyOf(tools);
+    if (tool) Use(*tool);
+    return bool(tool);
+}
+
+void MonkeyPlay::PutDown(Spot placeButton) { // where there is room for it
+    constexpr int attempts = 8;
+    auto state = As<UIStatePlaceBase>(UIManager::Instance().GetUIStateBase());
+    if (state && !state->IsPlaceable()) {
+        PutFingerOn({"what is in hand", Spot(state->PosData().GridPos).AimToDragOver().pixel});
+        for (int attempt = 0; attempt < attempts && !state->IsPlaceable(); ++attempt) GlideTo(AnyPixel());
+        Release();
+    }
+    if (auto aim = placeButton.AimToTouch(); aim.obstacle.empty()) TapOn({placeButton.Description(), aim.pixel});
+}
+
+// Most things answer a tap with the buttons of what can be done with them. It often stays with what it has just used.
 void MonkeyPlay::UseThing() {
-    TapOn(AnyThing(/*moveCamera=*/true));
+    auto thing = Roll(2) ? AnyThing(/*moveCamera=*/true) : ThingLikeTheLast();
+    if (!thing) return Roll(3) ? Use(AnyWidget()) : Back(); // a screen covers the town
+    TapOn(*thing);
     Play(0.5f);
     std::vector<Ptr<SceneObject>> buttons;
     if (auto menu = OnScreen(TargetActionWidget::Id))
         for (auto& box : menu->GetAllInChildren<TouchBox>(/*activeOnly=*/true)) buttons.push_back(box->object);
-    for (auto& button : Shuffled(buttons, [](auto& widget) { return widget->name; }))
-        if (auto aim = Spot(button).AimToTouch(); aim.obstacle.empty()) {
-            ++touches[button->name];
-            return TapOn({button->Path(), aim.pixel});
-        }
+    if (auto button = AnyOf(buttons)) Use(*button);
 }
 
 void MonkeyPlay::WalkSomewhere() {
-    Target thing = AnyThing(/*moveCamera=*/true);
+    Target thing = AnyThing(/*moveCamera=*/true).value_or(AnyPixel());
     TapOn({"beside " + thing.name, thing.pixel + Vec2{float(Roll(600) - 300), float(Roll(400) - 200)}});
 }
 
@@ -196,36 +288,27 @@ void MonkeyPlay::TravelSomewhere() {
         Visit(player);
 }
 
-void MonkeyPlay::Hold(const Target& target) {
-    constexpr float longPress = 1.5f; // seconds
-    Tell("hold " + target.name);
-    Input->Press(target.pixel);
-    Play(longPress);
-    Release();
-}
-
-void MonkeyPlay::DragFrom(const Target& from) {
-    constexpr int framesOnTheWay = 6;
-    Tell("drag from " + from.name);
-    Input->Press(from.pixel);
-    Step();
-    Vec2 at = from.pixel;
-    for (int stops = 1 + Roll(3); stops > 0; --stops) {
-        Target to = OneOf(std::array{AnyPixel(), AnyWidget(), AnyThing(/*moveCamera=*/false), ThingLikeTheLast()});
-        Tell("  to " + to.name);
-        for (int frame = 1; frame <= framesOnTheWay; ++frame) {
-            Input->Move(at + (to.pixel - at) * (float(frame) / framesOnTheWay));
-            Step();
-        }
-        at = to.pixel;
-    }
-    Release();
-}
-
 void MonkeyPlay::SkipSomeTime() {
     const TimeSpan spans[] = {Seconds(30), Minutes(2), Minutes(10), Hours(1), Hours(5), Days(1)};
     Tell("skip");
     Skip(OneOf(spans));
+}
+
+void MonkeyPlay::StartAgain() {
+    Tell("start again");
+    RoadTest::StartAgain(/*killed=*/Roll(2));
+    if (!ReachesTown()) GiveUp("The game doesn't start again");
+}
+
+void MonkeyPlay::LoseConnection() {
+    Tell("lose the connection");
+    service->LoseConnections();
+    Play(2); // it notices
+}
+
+// At the title, or behind a curtain that nobody will raise, there is nothing to play with.
+void MonkeyPlay::WaitForTown() {
+    if (Scene::Name() != "TownScene" || (Message() && SceneHelper::FindSceneTransition())) ComeBack();
 }
 
 void MonkeyPlay::TypeSomething() {
@@ -237,30 +320,33 @@ void MonkeyPlay::TypeSomething() {
 }
 
 void MonkeyPlay::TakeStep() {
-    ComeBackFromTheTitle();
+    WaitForTown();
     constexpr float pauses[] = {0, 0, 0.1f, 0.3f, 0.5f, 0.5f, 1}; // often too short for an answer or an animation
     const struct {
         int weight;
         Action<> take;
     } moves[] = {
-        {38, [&] { TapOn(AnyWidget()); }},
-        {24, [&] { UseThing(); }},
+        {24, [&] { Use(AnyWidget()); }},
+        {42, [&] { UseThing(); }},
         {3, [&] { TapOn(AnyPixel()); }},
         {4, [&] { WalkSomewhere(); }},
-        {14, [&] { DragFrom(AnyWidget()); }},
-        {2, [&] { DragFrom(AnyThing(/*moveCamera=*/true)); }},
+        {10, [&] { DragFrom(AnyWidget()); }},
+        {2, [&] { DragFrom(AnyThing(/*moveCamera=*/true).value_or(AnyPixel())); }},
         {1, [&] { DragFrom(AnyPixel()); }},
-        {3, [&] { Hold(AnyThing(/*moveCamera=*/true)); }},
+        {3, [&] { Hold(AnyThing(/*moveCamera=*/true).value_or(AnyPixel())); }},
         {1, [&] { Hold(AnyWidget()); }},
         {3, [&] { Back(); }},
         {1, [&] { Wheel(float(Roll(7) - 3)); }},
-        {3, [&] { WaitUntilCalm(); }},
+        {1, [&] { WaitUntilCalm(); }},
         {2, [&] { SkipSomeTime(); }},
         {1, [&] { TravelSomewhere(); }},
+        {1, [&] { StartAgain(); }},
+        {1, [&] { LoseConnection(); }},
     };
     if (Input->textWanted) TypeSomething();
     int roll = Roll(100);
-    std::ranges::find_if(moves, [&](auto& move) { return (roll -= move.weight) < 0; })->take();
+    if (Roll(2) || !FinishWhatHasBegun())
+        std::ranges::find_if(moves, [&](auto& move) { return (roll -= move.weight) < 0; })->take();
     Play(OneOf(pauses));
     NoteWhatIsReached();
     if (Texts logged = TakeUnexpectedErrors(); !logged.empty()) GiveUp("Errors: " + testing::PrintToString(logged));
@@ -270,7 +356,7 @@ void MonkeyPlay::TakeStep() {
 void MonkeyPlay::LeadBackToNormalPlay() {
     constexpr int attempts = 40;
     for (int attempt = 0; attempt < attempts; ++attempt) {
-        ComeBackFromTheTitle();
+        WaitForTown();
         WaitUntilCalm();
         if (UIManager::Instance().GetCurrentState() == UIState::Normal && !Message()) return;
         attempt % 3 < 2 ? Back() : TapOn(AnyWidget());
@@ -299,15 +385,6 @@ Fault MonkeyPlay::DrawMishap(const RecordType& request) {
     std::string fault = OneOf(faults);
     Tell(Format("  {0} fails: {1}", request.ShortName(), fault));
     return Fault::Parse(fault);
-}
-
-// Where a lost connection leads, by the buttons of its messages.
-void MonkeyPlay::ComeBackFromTheTitle() {
-    constexpr int mostMessages = 5;
-    for (int messages = 0; Scene::Name() != "TownScene" && !ReachesTown(); ++messages) {
-        if (!Message() || messages == mostMessages) GiveUp("The title doesn't lead back into the town");
-        Confirm();
-    }
 }
 
 Texts MonkeyPlay::TakeUnexpectedErrors() {

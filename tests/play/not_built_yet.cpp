@@ -11,6 +11,7 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen Chat Widget",
         "the screen EventBanner Widget",
         "the screen FAQ Widget",
+        "the screen Fame Effect Widget",
         "the screen Friend Widget",
         "the screen Hudtip Daily Gift",
         "the screen Hudtip Letter",

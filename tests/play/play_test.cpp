@@ -111,8 +111,22 @@ void PlayTest::Visit(int64_t town) {
     if (Data().Town->ID != town) GiveUp(Format("The journey has ended in town {0}", Data().Town->ID));
 }
 
+void PlayTest::AwaitTown() {
+    if (!ReachesTown()) GiveUp(Message() ? Format("Result {0} is shown", ResultShown()) : "The curtain stays down");
+}
+
 void PlayTest::Arrive() {
-    if (!ReachesTown()) GiveUp(Message() ? Format("Result {0} is shown", ResultShown()) : "The town doesn't come");
+    AwaitTown();
+    WaitUntilCalm();
+}
+
+void PlayTest::ComeBack() {
+    constexpr int mostMessages = 5;
+    for (int messages = 0; Message() || !ReachesTown(); ++messages) {
+        if (!Message() || messages == mostMessages) GiveUp("A lost connection doesn't lead back into the town");
+        Note("confirm: " + Message()->text);
+        Confirm();
+    }
     WaitUntilCalm();
 }
 
@@ -282,7 +296,7 @@ void PlayTest::WaitUntilCalm() {
     const double end = Time::unscaled + longestUnrest;
     do {
         if (Time::unscaled > end) GiveUp("Something begins again and again. " + Unrest());
-        if (SceneHelper::FindSceneTransition() && !ReachesTown()) GiveUp("The curtain stays down");
+        if (SceneHelper::FindSceneTransition()) AwaitTown();
         WaitWhile(Unrest, longestUnrest);
     } while (!StaysCalm());
 }

@@ -33,6 +33,8 @@ protected:
     void Start(Action<> arrange = nullptr);      // a new player, on a clear morning
     void StartGrown(Action<> arrange = nullptr); // at the highest level, with one of everything
     void LogInAgain();
+    void Arrive();              // after a start of the program
+    void ComeBack();            // from a lost connection, by the buttons of its messages
     void Visit(int64_t town);   // one of Rules::Neighbours; `player` leads home
     void StandAt(GridPos cell); // the player at once, and the camera looks at him
 
@@ -86,7 +88,7 @@ protected:
 
 private:
     void Begin(bool grown, Action<> arrange);
-    void Arrive();
+    void AwaitTown();
     void WaitWhile(Fn<std::string()> obstacle, float seconds); // which is empty when there is none
     bool StaysCalm();
     Vec2 Reach(const Spot& spot, Spot::Aim (Spot::*aim)() const);

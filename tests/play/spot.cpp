@@ -140,6 +140,7 @@ static Spot::Aim AimAtWidget(Ptr<SceneObject> widget) {
 
 static Spot::Aim AimAtPoint(Vec3 point, bool throughWidgets) {
     constexpr float rimOfTheScreen = 60; // pixels, where nobody aims
+    if (!Camera::Main()) return {{}, "no town is shown"};
     Vec3 seen = Camera::Main()->WorldToScreen(point);
     Vec2 pixel{seen.x, seen.y};
     if (seen.z <= 0 || !IsOnScreen(pixel, rimOfTheScreen)) return {pixel, "it is out of view"};

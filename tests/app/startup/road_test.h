@@ -24,14 +24,29 @@ protected:
 
     RoadTest() {
         LocalClock::Set(DateTime() + Minutes(1000));
+        PrepareDevice();
+        Serve({});
+    }
+    static void PrepareDevice() {
         GameManager->applicationFocusedAt = {}; // long ago: a lost connection is news
         GameConfig::Build->Locale = Language::en;
         UseNetwork(Reachability::LocalNetwork);
-        Serve({});
     }
     void Serve(GameService::Options options) {
         service = std::make_unique<GameService>(options);
         GameConfig::Build->EntryMetaUrl = service->Url();
+    }
+    // The program ends as it stands, and is started again on the same device. `killed`: without warning.
+    void StartAgain(bool killed) {
+        const DateTime now = LocalClock::Now();
+        const double serviceTime = Time::unscaled;
+        if (!killed) Application::TellEnd();
+        EndGame();
+        Time::unscaled = serviceTime;
+        LocalClock::Set(now);
+        PrepareDevice();
+        GameConfig::Build->EntryMetaUrl = service->Url();
+        Launch();
     }
     static void UseNetwork(Reachability network) {
         ThisDevice->network = [network] { return network; };

@@ -14,9 +14,6 @@ public:
     bool OnMessage(Ref<EventBase> msg) override;
     void UpdateDir() override;
 
-    bool IsPlaceable() const { return isPlaceable; }
-    const PlacementData& PosData() const { return posData; }
-
 protected:
     explicit OutdoorPlaceState(UIState id);
     ~OutdoorPlaceState() override;
@@ -24,10 +21,8 @@ protected:
     const PlaceableKind* kind = nullptr; // of the thing in hand, or of the last one
     int32_t targetRefId = 0;
     Ref<GridObjectController> targetCtrl; // null: nothing is in hand
-    PlacementData posData;                // where it would be put down
-    bool isPlaceable = false;
-    bool dragWorld = false;   // the touch under way began beside it
-    bool noHitObject = false; // and is still a tap
+    bool dragWorld = false;               // the touch under way began beside it
+    bool noHitObject = false;             // and is still a tap
 
     virtual void ShowMoveBar() = 0;
     void ShowLand();

@@ -23,6 +23,9 @@ public:
     bool GetButtonMode() const { return placeButtonMode; }
     virtual void ExitMode(); // to the basic state
 
+    const PlacementData& PosData() const { return posData; } // where what is in hand would be put down
+    bool IsPlaceable() const { return isPlaceable; }
+
     // ---- the buttons of the bars. One that a state doesn't override does nothing.
     virtual void OkPlace() = 0;
     virtual void CancelPlace() = 0;
@@ -43,6 +46,8 @@ protected:
     Ptr<SceneObject> targetObj;                  // the thing in hand; null: none
     std::vector<Ptr<SceneObject>> touchExcludes; // what counts as part of it: itself and its grids
     InstanceID targetInstance;                   // number 0: a new one
+    PlacementData posData;                       // of the thing in hand
+    bool isPlaceable = false;                    // there
     bool placeButtonMode = false;                // the HUD's button has begun the state, and it outlasts one thing
     bool needUpdate = false;                     // the camera follows lastTargetDragPos to the screen's edges
     Vec3 lastTargetDragPos;                      // pixels

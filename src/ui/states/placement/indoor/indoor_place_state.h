@@ -20,8 +20,6 @@ public:
 protected:
     static constexpr float RoomHeight = 3;
 
-    PlacementData posData; // of what is held
-    bool isPlaceable = false;
     bool awaitsAnswer = false;                // what is held has been sent, and touches only move the camera
     Ptr<PlacementCubeGrid> placementCubeGrid; // the room that it takes, in the colour of isPlaceable
 
