@@ -75,16 +75,20 @@ void HouseInterior::ReleaseFloors() {
     for (auto& floor : floors) floor->Release();
 }
 
-void HouseInterior::ChangeWalls(const Action<>& change) {
+static bool IsPlayerChoosingCoverings() {
     auto state = UIManager::Instance().GetUIStateBase();
-    if (state && state->IsChoosingCoverings()) return change();
+    return state && state->IsChoosingCoverings();
+}
+
+void HouseInterior::ChangeWalls(const Action<>& change) {
+    if (IsPlayerChoosingCoverings()) return change();
     ReleaseWalls();
     change();
     CombineWalls();
 }
 
 void HouseInterior::ChangeFloors(const Action<>& change) {
-    if (UIManager::Instance().GetCurrentState() == UIState::PlaceIndoorSelect) return change();
+    if (IsPlayerChoosingCoverings()) return change();
     ReleaseFloors();
     change();
     CombineFloors();

@@ -74,6 +74,17 @@ TEST_F(HouseInteriorTest, PiecesStayApartWhileThePlayerChoosesCoverings) {
     EXPECT_TRUE(room->Find("Left/001")->Active() && room->Find("Floor/001")->Active());
 }
 
+TEST_F(HouseInteriorTest, AFloorThatChangesWhileThePlayerMovesFurnitureIsCombinedAnew) {
+    struct MovingFurniture : UIStateBase {
+        MovingFurniture() : UIStateBase(UIState::PlaceIndoorSelect) {}
+    };
+    UIManager::Instance().ChangeState(New<MovingFurniture>());
+    interior->SetLinoleum({});
+    interior->SetLinoleum(ListOf<Orvo::Linoleum>({"'SlotNo':1, 'FurnitureRef':3", "'SlotNo':2, 'FurnitureRef':3"}));
+    EXPECT_EQ(room->Find("Floor")->Get<MeshRenderer>()->materials[0]->name, "Grass");
+    EXPECT_FALSE(room->Find("Floor/001")->Active());
+}
+
 TEST_F(HouseInteriorTest, PartitionsMarkTheEdgeThatTheyStandOn) {
     auto floor = New<CData::GridByteData>();
     floor->Initialize(3, 3);
