@@ -462,7 +462,10 @@ TEST_F(HomePlay, ACompleteSetOfFurnitureGivesItsCrystalsOnce) {
     Tap(Thing(IdentifierType::AchievementStatue));
     Choose(ActionButtonID::FurnitureCategory);
     Moment("the sets");
-    Choose(Beside(Labelled("Country Kitchen"), "On"));
+    service->Fail("FurnitureCollectionRewardCollectReq", Fault::Parse("late:1"));
+    Tap(Beside(Labelled("Country Kitchen"), "On"));
+    EXPECT_FALSE(Spot("Furniture Category Widget/1/On").Object()) << "a second tap would be refused";
+    WaitUntilCalm();
     EXPECT_EQ(Mine().Money->Crystal(), crystals + 15);
     EXPECT_TRUE(Spot("Furniture Category Widget/1/Complete").Object());
     EXPECT_FALSE(Spot("Furniture Category Widget/1/On").Object());

@@ -77,7 +77,8 @@ void SetCollectionSlot::UpdateRewardBtn(const CollectedSet& set) {
 }
 
 void SetCollectionSlot::OnClickReward() {
-    // The row may show another set by then.
+    rewardOn->SetActive(false); // it is given once, and a refusal closes the screen
+    // The row may show another set by the time of the answer.
     auto screen = object->GetInParents<SetCollectionWidget>();
     screen->SendReward(setRef, GOAction<>::New(screen->object)->OnLive([screen] { screen->UpdateList(); }));
 }
