@@ -318,7 +318,10 @@ motifs = {
     + oval(32, 38, 27, 9, ORANGE)
     + path('M19 31c6 5 20 5 26 0v6c-6 5-20 5-26 0z', RED, 2.5),
     'shirt': path('M22 8c4 7 16 7 20 0l16 10-7 15-7-4v28H20V29l-7 4-7-15z', BLUE),
-    'chair': path('M17 6h30v26H17z', PINK) + box(12, 32, 40, 11, 4, RED) + line('M17 44v13M47 44v13', 6),
+    'chair': path('M17 6h30v26H17z', PINK)
+    + box(12, 32, 40, 11, 4, RED)
+    + line('M17 44v13M47 44v13', 8)
+    + line('M17 46v11M47 46v11', 4, BROWN),
     'lamp': path('M21 8h22l9 24H12z', GOLD) + line('M32 32v20', 5) + oval(32, 54, 13, 4, BROWN),
     'sun': ''.join(
         f'<g transform="rotate({a} 32 32)">{path("M28 12l4-9 4 9z", ORANGE, 2.5)}</g>' for a in range(0, 360, 45)

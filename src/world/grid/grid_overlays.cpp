@@ -86,10 +86,14 @@ void PlacementPreview::ShowResult(bool placeable, bool useCollider) {
     gridCollider->SetActive(true);
 }
 
+void PlacementPreview::DrawOverTheRest() {
+    GOHelper::SavedLayers neverRestored;
+    GOHelper::EnableOverlayRendering(object, neverRestored);
+}
+
 void PlacementGrid::Awake() {
     PlacementPreview::Awake();
-    GOHelper::SavedLayers neverRestored;
-    if (DataManager::Instance().IsOutdoor()) GOHelper::EnableOverlayRendering(object, neverRestored);
+    if (DataManager::Instance().IsOutdoor()) DrawOverTheRest();
 }
 
 void PlacementGrid::SetArea(GridRect placeRect, float height) { GridMeshes::Flat(OwnMesh(), placeRect, height); }
@@ -102,6 +106,11 @@ void PlacementGrid::SetArea(GridRect placeRect, float height, Color color, bool 
 void PlacementGrid::SetArea(GridRect placeRect, float height, bool placeable, bool useCollider) {
     SetArea(placeRect, height);
     ShowResult(placeable, useCollider);
+}
+
+void PlacementCubeGrid::Awake() {
+    PlacementPreview::Awake();
+    DrawOverTheRest(); // so that it also colours the thing in hand, which may fill it
 }
 
 void PlacementCubeGrid::SetArea(GridRect placeRect, float depth, float height) {

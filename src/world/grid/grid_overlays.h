@@ -75,6 +75,7 @@ public:
 protected:
     void ShowResult(Color color, bool isPossible);
     void ShowResult(bool placeable, bool useCollider); // useCollider: the preview can be touched from now on
+    void DrawOverTheRest();
 
 private:
     Child<SceneObject> gridCollider{"Collider"};
@@ -93,6 +94,7 @@ public:
 // The room that it would take, from `height` up by `depth`.
 class PlacementCubeGrid : public PlacementPreview {
 public:
+    void Awake() override;
     void SetArea(GridRect placeRect, float depth, float height);
     void SetArea(GridRect placeRect, float depth, float height, Color color, bool isPossible);
     void SetArea(GridRect placeRect, float depth, float height, bool placeable, bool useCollider);
