@@ -54,6 +54,16 @@ TEST_F(TextTest, CentredLinesAreOfLikeLengthAndRatherEndWithAClause) {
     }
 }
 
+TEST_F(TextTest, NoWordIsLeftAloneInTheLastLineUnlessItIsBeingTyped) {
+    label->size = {268, 0, 0};
+    label->fit = TextLabel::Fit::Height;
+    label->align = TextLabel::Align::Left;
+    label->text = "今天天气真好啊我们去钓鱼";
+    EXPECT_EQ(Lines(), (Texts{"今天天气真好", "啊我们去钓鱼"}));
+    label->plain = true;
+    EXPECT_EQ(Lines(), (Texts{"今天天气真好啊我们去钓", "鱼"}));
+}
+
 TEST_F(TextTest, WithoutAFontItIsBoxesAndOneLineInTheLog) {
     gfx::Fonts none(std::vector<gfx::Fonts::File>{});
     auto letter = none.Find('A'), character = none.Find(U'李');
