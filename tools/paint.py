@@ -2,7 +2,7 @@
 """Paints the drawings of art/; the build calls it. Only pictures whose drawing has changed are painted again.
 
 usage: paint.py ART FOLDER
-  FOLDER/assets/sprites/SUBJECT.png   a sheet with the sprites of art/SUBJECT.py
+  FOLDER/assets/sprites/SUBJECT.png   the sprites of art/SUBJECT.py; when they are many also SUBJECT-2.png and so on
   FOLDER/assets/sprites/index.txt     where each sprite lies: src/engine/render/flat/sprite_atlas.h
   FOLDER/assets/textures/NAME.png
   FOLDER/drawings/                    what each picture was last painted from
@@ -20,6 +20,8 @@ from pathlib import Path
 DENSITY = 2  # pixels a unit
 GAP = 4  # pixels between sprites, so that they don't bleed into each other
 WIDEST_SHEET = 2048
+LARGEST_SHEET = 512 * 512  # pixels, roughly: a screen that shows a few sprites waits until their sheets are read
+SHOWN_TOGETHER = {'main_hud', 'widgets'}  # subjects of which every screen shows much: one sheet each is drawn faster
 
 
 def read_subjects(art):
@@ -44,9 +46,27 @@ def check_names(orders):
         subject_of[order.name] = subject
 
 
+def size_of(sprite):
+    """In pixels."""
+    return math.ceil(sprite.width * DENSITY), math.ceil(sprite.height * DENSITY)
+
+
+def divide(subject, sprites):
+    """The sprites of each of a subject's sheets by its name. What is ordered together stays together."""
+    sheets, pixels = [[]], 0
+    for sprite in sprites:
+        width, height = size_of(sprite)
+        pixels += (width + GAP) * (height + GAP)
+        if pixels > LARGEST_SHEET and sheets[-1] and subject not in SHOWN_TOGETHER:
+            sheets.append([])
+            pixels = (width + GAP) * (height + GAP)
+        sheets[-1].append(sprite)
+    return {subject if i == 0 else f'{subject}-{i + 1}': part for i, part in enumerate(sheets)}
+
+
 def pack(sprites):
     """Lays sprites out in rows of falling height. Returns {name: (x, y, width, height)} and the sheet's size."""
-    sizes = {s.name: (math.ceil(s.width * DENSITY), math.ceil(s.height * DENSITY)) for s in sprites}
+    sizes = {s.name: size_of(s) for s in sprites}
     places = {}
     x, y, row_height, right = GAP, GAP, 0, 0
     for name, (width, height) in sorted(sizes.items(), key=lambda item: -item[1][1]):
@@ -70,8 +90,8 @@ def document(width, height, drawing):
     return f'<svg xmlns="http://www.w3.org/2000/svg" {size}><defs>{gradients}</defs>{drawing}</svg>'
 
 
-def sheet(subject, sprites):
-    """The document of a subject's sheet, and what the index says of each sprite."""
+def sheet(name, sprites):
+    """The document of a sheet, and what the index says of each sprite."""
     places, size = pack(sprites)
     drawing, entries = '', {}
     for sprite in sprites:
@@ -79,7 +99,7 @@ def sheet(subject, sprites):
         place = f'x="{x}" y="{y}" width="{width}" height="{height}" viewBox="0 0 {sprite.width} {sprite.height}"'
         drawing += f'\n<svg {place}>{sprite.drawing}</svg>'
         border = f' border={sprite.border}' if sprite.border else ''
-        entries[sprite.name] = f'{subject} {x} {y} {width} {height}{border}'
+        entries[sprite.name] = f'{name} {x} {y} {width} {height}{border}'
     return document(*size, drawing), entries
 
 
@@ -123,8 +143,9 @@ def main(art, folder):
     documents = {f'textures/{t.name}': document(t.width, t.height, t.drawing) for _, t in textures}
     entries = {}
     for subject in {subject for subject, _ in sprites}:
-        documents[f'sprites/{subject}'], own = sheet(subject, [s for owner, s in sprites if owner == subject])
-        entries.update(own)
+        for name, part in divide(subject, [s for owner, s in sprites if owner == subject]).items():
+            documents[f'sprites/{name}'], own = sheet(name, part)
+            entries.update(own)
 
     with ThreadPoolExecutor(4) as painters:
         if not all(painters.map(lambda name: paint(folder, name, documents[name]), documents)):
