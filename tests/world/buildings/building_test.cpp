@@ -179,6 +179,19 @@ TEST_F(BuildingTest, OneThatThePlayerHasPickedUpStaysInHandWhenItIsFinished) {
     EXPECT_EQ(CellsWith(GridOccupants::Building), 0);
 }
 
+TEST_F(BuildingTest, WorkersComeToWhereTheirSiteIsMoved) {
+    auto laboratory = Laboratory(NONE, Orvo::LaboratoryState::WaitForBuild, Minutes(5));
+    auto site = buildings.Show(laboratory);
+    Frames(1);
+    site->RemoveCreatureCtrl(); // as when it is picked up
+    laboratory->LocalGridPos = {-20, 30};
+    buildings.Move(laboratory);
+    Frames(1);
+    EXPECT_GE(Workers(), 2);
+    for (auto& worker : site->GetLemurs()) EXPECT_LT(Length(worker->Object->currentPosition - Vec2{-20, 30}), 5);
+    EXPECT_EQ(CellsWith(GridOccupants::Building), CellsOfBuilding);
+}
+
 TEST_F(BuildingTest, ThePlaceholderOfItsKindBecomesTheBuildingThatTheServerConfirms) {
     auto preview =
         New<ShopData>()->Set(0, 601, MainMap, Of<Orvo::GrPos>("'X':-30,'Y':30"), Blueprint::Direction::South);
