@@ -116,14 +116,14 @@ static std::vector<Catch> BestCatches(const Rival& rival, Ref<PondFishingContest
     return best;
 }
 
-static void LetRivalsCatchUp(Ref<PondFishingContest> contest) {
+static void LetRivalsCatchUp(Ref<PondFishingContest> contest, Telling tell = NotifyAll) {
     for (auto& rival : Rivals) {
         auto player = EntryOf(contest, rival.id);
         if (!player) continue;
         for (auto& fish : BestCatches(rival, contest) | std::views::reverse)
-            if (std::ranges::count(player->FishSizeList, fish.grams) == 0) Record(*player, fish, NotifyAll);
+            if (std::ranges::count(player->FishSizeList, fish.grams) == 0) Record(*player, fish, tell);
     }
-    RankAnglers(contest, NotifyAll);
+    RankAnglers(contest, tell);
 }
 
 // ---- the neighbours' own contests
@@ -159,9 +159,36 @@ static Ref<AvatarPondFishingContestReward> PrizeOf(const PondFishingPlayer& me) 
     int expMultiple = Row<Blueprint::FishingGrade>(Me().AvatarFishingGrade->Grade)->RewardExpMultiple;
     return Make<AvatarPondFishingContestReward>(me.Rank, prize->RewardFame, prize->RewardExp * expMultiple);
 }
+
+static void Pay(PondFishingPlayer& me) {
+    auto prize = PrizeOf(me);
+    me.Rewarded = true;
+    AddExp(prize->RewardExp);
+    AddFame(prize->RewardFame);
+    AddToFishingGrade(me.GetTotalWeight() * Constant(FishingGradeSizeRatio) / 100);
+}
+
+// The town is about to forget the contest. Whoever has a prize left in it gets that at his next arrival, wherever it is.
+static void OwePrizesOf(Ref<PondFishingContest> contest) {
+    LetRivalsCatchUp(contest, [](Ref<::Record>) {});
+    auto& past = Keep<PondFishingContest>(contest->WillCloseAt.ticks);
+    past.WillRewardExpireAt = contest->WillRewardExpireAt;
+    for (auto& player : contest->PlayerList)
+        if (AwaitsPrize(player)) past.PlayerList.push_back(player);
+}
+
+static void PayWhatIsOwed() {
+    for (int64_t no : AllKept<PondFishingContest>()) {
+        auto past = Kept<PondFishingContest>(no);
+        bool isOver = Now() >= past->WillRewardExpireAt;
+        if (auto mine = isOver ? nullptr : EntryOf(past, MyId()); mine && !mine->Rewarded) Pay(*mine);
+        if (isOver) Forget<PondFishingContest>(no);
+    }
+}
 }
 
 ON(Arrival) {
+    Ponds::PayWhatIsOwed();
     auto& contest = Town().PondFishingContest;
     if (IsNeighbour(TownId())) Ponds::ContestOfNeighbour(TownId());
     if (contest && Now() >= contest->WillRewardExpireAt) contest = nullptr;
@@ -184,6 +211,7 @@ RULE(PondFishingContestOpen) {
     NeedPermit(Blueprint::PermitActionType::PondFishing);
     Need(!Ponds::IsRunning(contest), PondFishingContestResult::AlreadyOpened);
     Need(!contest || contest->WillNextOpenAt <= Now(), PondFishingContestResult::Waiting);
+    if (contest) Ponds::OwePrizesOf(contest);
     contest = Ponds::NewContest(MyId());
     Show(Make<PondFishingContestChangeAdd>(contest));
     Did(Blueprint::AchievementAction::PondFishingContestOpen);
@@ -236,12 +264,7 @@ RULE(PondFishingContestRewardInfo) {
 RULE(PondFishingContestRewardCollect) {
     auto contest = Town().PondFishingContest;
     Need(contest && Now() < contest->WillRewardExpireAt, PondFishingContestResult::AlreadyRewardExpired);
-    auto mine = Need(Ponds::MyUnpaidResult(), PondFishingContestResult::BadReward);
-    auto prize = Ponds::PrizeOf(*mine);
-    mine->Rewarded = true;
-    AddExp(prize->RewardExp);
-    AddFame(prize->RewardFame);
-    AddToFishingGrade(mine->GetTotalWeight() * Constant(Ponds::FishingGradeSizeRatio) / 100);
+    Ponds::Pay(*Need(Ponds::MyUnpaidResult(), PondFishingContestResult::BadReward));
     if (IsNeighbour(TownId())) NotifyAll(Make<PondFishingContestChangeAdd>(Ponds::ContestOfNeighbour(TownId())));
 }
 

@@ -74,6 +74,25 @@ TEST_F(PondFishingRulesTest, AGuestPaysATurnAndHisPrizeWaitsForHisReturn) {
     EXPECT_FALSE(MyEntryIn(mei)) << "the next contest has begun";
 }
 
+TEST_F(PondFishingRulesTest, APrizeThatTheNextContestOvertakesIsPaidOnceAtTheNextArrival) {
+    auto experience = [this] {
+        int level = 0, points = 0;
+        AtHome([&] { level = Me().AvatarLevel->Level, points = Me().AvatarLevel->Exp; });
+        return std::pair(level, points);
+    };
+    ASSERT_EQ(ResultOf(Make<PondFishingContestOpenReq>()), "Success");
+    ASSERT_EQ(ResultOf(Caught(1500)), "Success");
+    service->Skip(Minutes(5));
+    auto before = experience();
+    ASSERT_EQ(ResultOf(Make<PondFishingContestOpenReq>()), "Success");
+    EXPECT_EQ(experience(), before);
+    Enter(mei);
+    auto paid = experience();
+    EXPECT_GT(paid, before);
+    Enter(player);
+    EXPECT_EQ(experience(), paid);
+}
+
 TEST_F(PondFishingRulesTest, RefusalsCostNothing) {
     ExpectRefusal(player, Make<PondFishingContestJoinReq>(), "NotOpened");
     ExpectRefusal(player, Make<PondFishingPlayBeginReq>(), "NotOpened");
