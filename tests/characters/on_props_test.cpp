@@ -89,6 +89,8 @@ TEST_F(OnPropsTest, TheFigureMovesOntoTheSeatBeforeTheCharacterIsPlacedThere) {
     EXPECT_EQ(mira->object->WorldPosition(), (Vec3{4, 0, 4}));
     EXPECT_AT(mira->GetModelPosition(), figure);
     EXPECT_EQ(log, Texts{"rests"});
+    mira->Get<CharacterShadow>()->InitShadow(); // the player has changed the quality
+    EXPECT_FALSE(mira->Get<CharacterShadow>()->IsShown());
 }
 
 TEST_F(OnPropsTest, GetsUpTowardsItsGoalWhereTheSeatWasAndTellsThePeers) {

@@ -14,17 +14,13 @@ void CharacterShadow::InitShadow() {
     if (!CurrentQuality().enableCharacterShadow) return DestroyNow(fxShadow);
     if (!fxShadow)
         fxShadow = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, "FX_CharacterShadow", EffectGroupOf(object));
-    ShowShadow();
+    SetHidden(hidden);
 }
 
-void CharacterShadow::ShowShadow() {
-    if (!fxShadow) return;
-    fxShadow->SetActive(true);
+void CharacterShadow::SetHidden(bool hide) {
+    hidden = hide;
+    if (fxShadow) fxShadow->SetActive(!hide);
     ResetShadow();
-}
-
-void CharacterShadow::HideShadow() {
-    if (fxShadow) fxShadow->SetActive(false);
 }
 
 void CharacterShadow::ResetShadow() {

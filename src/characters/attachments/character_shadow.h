@@ -5,8 +5,8 @@
 class CharacterShadow final : public Component {
 public:
     void InitShadow(); // after the quality has changed, or the character has gone in or out of doors
-    void ShowShadow();
-    void HideShadow();
+    void ShowShadow() { SetHidden(false); }
+    void HideShadow() { SetHidden(true); } // as on a seat
     void ResetShadow();
     bool IsShown() const { return fxShadow && fxShadow->ActiveSelf(); }
     void AttachToSpine(); // it follows the figure, which a clip takes away from the character's place
@@ -16,6 +16,9 @@ public:
     void AfterUpdate() override;
 
 private:
+    void SetHidden(bool hide);
+
+    bool hidden = false; // also while there is none
     Ptr<SceneObject> fxShadow, spineTransform;
 };
 
