@@ -161,6 +161,16 @@ TEST_F(LooksTest, AHatFlattensTheHairUntilItIsTakenOff) {
     EXPECT_EQ(ModelAt(ben, Hair), "Hair_Short_0");
 }
 
+TEST_F(LooksTest, ABagSitsWhereTheClothesBelowItSay) {
+    constexpr int32_t rucksack = 10500, otherClothes = 10310;
+    auto mira = NewCharacter();
+    mira->GetEquipment(Body)->Model()->Add<TraitCharacterAccSocket>([](auto& place) { place.offset = {0, 0, -0.1f}; });
+    CharacterHelper::ChangeOutfit(mira, rucksack, {}, {}, 0, /*playAnim=*/false);
+    EXPECT_EQ(mira->GetEquipment(BodyAcc)->SceneObject->position, (Vec3{0, 0, -0.1f}));
+    CharacterHelper::ChangeOutfit(mira, otherClothes, {}, {}, 0, /*playAnim=*/false);
+    EXPECT_EQ(mira->GetEquipment(BodyAcc)->SceneObject->position, Vec3());
+}
+
 TEST_F(LooksTest, EachHasColoursOfItsOwn) {
     auto mira = NewCharacter(), twin = NewCharacter();
     auto look = LookOfPreset(Girl);

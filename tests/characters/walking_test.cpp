@@ -100,6 +100,16 @@ TEST_F(WalkingTest, ANewOrderCancelsTheOldOneFirst) {
     EXPECT_EQ(log, (Texts{"first cancelled", "arrived"}));
 }
 
+TEST_F(WalkingTest, ClipsAreFasterOnlyWhileItHurries) {
+    auto meadow = Meadow::Open(21);
+    auto mira = NewCharacter();
+    mira->MoveTo({3, 0, 0}, ReleasePropOptions::None, MoveToOptions::FastMove);
+    Run(0.3f);
+    EXPECT_EQ(PlayerOf(mira)->State("walk01")->speed, 1.5f);
+    ASSERT_TRUE(RunUntilState(mira, IDLE));
+    EXPECT_EQ(PlayerOf(mira)->State("w_idle01")->speed, 1);
+}
+
 TEST_F(WalkingTest, ANewOrderAlsoCancelsWhatTheOldOneWouldDoInstead) {
     auto meadow = Meadow::Open(21);
     auto mira = NewCharacter();
