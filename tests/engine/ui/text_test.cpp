@@ -64,6 +64,15 @@ TEST_F(TextTest, NoWordIsLeftAloneInTheLastLineUnlessItIsBeingTyped) {
     EXPECT_EQ(Lines(), (Texts{"今天天气真好啊我们去钓", "鱼"}));
 }
 
+TEST_F(TextTest, NoLineBeginsWithATimesSign) {
+    label->fit = TextLabel::Fit::Height;
+    label->text = "Bring Pierre 2 × Corn Bread";
+    for (float width = 120; width < 300; width += 10) {
+        label->size = {width, 0, 0};
+        for (auto& line : Lines()) EXPECT_FALSE(line.starts_with("×")) << width;
+    }
+}
+
 TEST_F(TextTest, WithoutAFontItIsBoxesAndOneLineInTheLog) {
     gfx::Fonts none(std::vector<gfx::Fonts::File>{});
     auto letter = none.Find('A'), character = none.Find(U'李');

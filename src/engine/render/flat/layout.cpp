@@ -42,7 +42,8 @@ static bool NeverFirst(char32_t c) {
 static bool NeverLast(char32_t c) { return std::u32string_view(U"（《「『【“‘(").find(c) != std::u32string_view::npos; }
 
 static bool MayBreak(char32_t before, char32_t after) {
-    return before == ' ' || ((IsIdeograph(before) || IsIdeograph(after)) && !NeverFirst(after) && !NeverLast(before));
+    if (before == ' ') return after != U'×'; // it belongs to the number before it
+    return (IsIdeograph(before) || IsIdeograph(after)) && !NeverFirst(after) && !NeverLast(before);
 }
 
 namespace {
