@@ -1,10 +1,9 @@
 #pragma once
 #include "engine/ui/element.h"
 #include "state/avatar/my_avatar_data.h"
+#include "ui/framework/items/t_item.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
-
-struct RewardOpenSlot;
 
 // What a level opens and gives: the one that the player has just reached (UIJobs::LevelUp), or the next one.
 class LevelUpWidget final : public PopupBaseType1 {
@@ -32,9 +31,6 @@ protected:
     void OnBeginShrink() override { rewardItems.clear(); } // the next level may come before it has gone
 
 private:
-    void CollectPreviewData();
-    void FillList(Ptr<ScrollGrid> list, const std::vector<RewardOpenSlot>& entries);
-
     Child<SceneObject> deco{"Child/Deco"}, title{"Child/Title"};
     Child<TextLabel> levelLabel{"Child/Deco/Star/LV"}, nextLevelLabel{"Child/Title/Star/LV"};
     Child<TextLabel> newLabel{"Child/New/NewLabel"}, description{"Child/New/LevelUpDesc"};

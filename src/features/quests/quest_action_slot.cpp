@@ -13,7 +13,6 @@
 #include "protocol/ranch.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "state/production/factory_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/house_data.h"
 #include "state/town/town_data.h"
@@ -36,10 +35,6 @@ bool QuestActionSlot::IsItemSupply() const {
 
 // ---- the view
 
-template<class R> static Ref<gfx::Image> PropIconOfRow(Ref<R> row) {
-    return row ? ResourceHelper::GetPropIconTextureByName(row->BundleNumber, row->Exterior) : nullptr;
-}
-
 // Null when there is no such thing.
 static Ref<gfx::Image> IconOfStep(const Blueprint::QuestShortCut& guide, int32_t refId) {
     using Kind = Blueprint::GuideIconType;
@@ -47,12 +42,12 @@ static Ref<gfx::Image> IconOfStep(const Blueprint::QuestShortCut& guide, int32_t
     case Kind::Unknown: return ResourceHelper::GetQuestInfoTexture(guide.IconName);
     case Kind::Npc: return FaceOfNpc(refId);
     case Kind::Stuff: return TItem{TItemType::Stuff, refId}.Icon();
-    case Kind::Farm: return PropIconOfRow(FindRow<Blueprint::Farm>([](auto&) { return true; }));
-    case Kind::Ranch: return PropIconOfRow(Row<Blueprint::Ranch>(refId));
-    case Kind::Factory: {
-        auto skin = FactoryData::SkinOfKind(refId);
-        return skin ? ResourceHelper::GetFactoryIconTextureByName(skin->BundleNumber, skin->Name) : nullptr;
+    case Kind::Farm: {
+        auto anyPlot = FindRow<Blueprint::Farm>([](auto&) { return true; });
+        return anyPlot ? TItem{TItemType::Farm, anyPlot->ID}.Icon() : nullptr;
     }
+    case Kind::Ranch: return TItem{TItemType::Ranch, refId}.Icon();
+    case Kind::Factory: return TItem{TItemType::Factory, refId}.Icon();
     case Kind::Facility: {
         auto row = Row<Blueprint::Facility>(refId);
         return row ? ResourceHelper::GetFieldDecoIconTextureByName(row->BundleNumber, row->Exterior) : nullptr;

@@ -1,7 +1,6 @@
 // Rewards, new levels and the crystal question, in the whole game and against the service.
 #include "app/startup/game_flow.h"
 #include "app/startup/road_test.h"
-#include "features/level_up/level_up_slot.h"
 #include "features/level_up/level_up_widget.h"
 #include "features/rewards/magnets/magnet.h"
 #include "features/shops/currency/crystal_payment_widget.h"
@@ -24,6 +23,7 @@
 #include "state/changes/asset_args.h"
 #include "state/production/farm_data.h"
 #include "state/social/mail_boxes.h"
+#include "ui/framework/items/t_item_view.h"
 #include "ui/states/manager/ui_manager.h"
 
 namespace paying_and_gaining_test {
@@ -84,8 +84,8 @@ protected:
     }
     static Texts Listed(Ptr<LevelUpWidget> screen, std::string list) {
         Texts all;
-        for (auto& slot : screen->Find(list)->GetAllInChildren<LevelUpSlot>())
-            all.push_back(slot->SlotInfo().resourceName + slot->Find("Count")->Get<TextLabel>()->text);
+        for (auto& slot : screen->Find(list)->GetAllInChildren<TItemView>())
+            all.push_back(slot->Item().Name() + slot->Find("Count")->Get<TextLabel>()->text);
         return all;
     }
 };
@@ -158,8 +158,8 @@ TEST_F(PayingAndGainingTest, TwoLevelsInOneAnswerShowTwoScreensAndPayEachOnce) {
     int coins = Mine()->Money->Coin();
     SendFarmCropCollectMulti({1});
     SendFarmCropCollectMulti({2});
-    for (auto [level, rewards] :
-        {std::pair(2, Texts{"Crystal+ 2", "Coin+ 100", "Corn+ 6"}), {3, {"Crystal+ 2", "Coin+ 150", "Carrot+ 6"}}}) {
+    for (auto [level, rewards] : {std::pair(2, Texts{"Crystals+ 2", "Coins+ 100", "Corn+ 6"}),
+             {3, {"Crystals+ 2", "Coins+ 150", "Carrot+ 6"}}}) {
         auto screen = LevelScreen();
         ASSERT_TRUE(screen) << level;
         Play(1);
@@ -192,7 +192,7 @@ TEST_F(PayingAndGainingTest, ThePreviewListsWhatTheNextLevelOpensAndGives) {
     LevelUpWidget::ShowPreview();
     auto screen = LevelScreen();
     ASSERT_TRUE(screen);
-    EXPECT_EQ(Listed(screen, "Child/Rewards"), (Texts{"Crystal+ 2", "Coin+ 100", "Corn+ 6"}));
+    EXPECT_EQ(Listed(screen, "Child/Rewards"), (Texts{"Crystals+ 2", "Coins+ 100", "Corn+ 6"}));
     EXPECT_TRUE(std::ranges::count(Listed(screen, "Child/New"), "Corn"));
     Tap(screen->Find("Child/Title/Close"));
     Play(1);

@@ -5,14 +5,18 @@
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
+#include "protocol/farm.h"
 #include "protocol/interior.h"
+#include "protocol/lookup.h"
 #include "protocol/mail.h"
 #include "protocol/money.h"
+#include "protocol/ranch.h"
 #include "protocol/specialty.h"
 #include "protocol/table.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
+#include "state/production/factory_data.h"
 
 TItem TItem::Of(TItemType type, const Orvo::RewardItem& reward) { return {type, reward.ItemRef, reward.Count}; }
 
@@ -20,6 +24,18 @@ TItem TItem::Of(TItemType type, const Orvo::MaterialItem& material) { return {ty
 
 template<class R> static Ref<gfx::Image> IconOfRow(int ref, Ref<gfx::Image> (*icon)(int)) {
     return Row<R>(ref) ? icon(ref) : nullptr;
+}
+
+// As the player has painted it.
+static Ref<gfx::Image> IconOfFactory(int ref) {
+    auto skin = FactoryData::SkinOfKind(ref);
+    if (!skin) skin = FindRow<Blueprint::FactorySkin>([ref](auto& row) { return row.Factory == ref && row.Default; });
+    return skin ? ResourceHelper::GetFactoryIconTextureByName(skin->BundleNumber, skin->Name) : nullptr;
+}
+
+template<class R> static Ref<gfx::Image> IconOfProp(int ref) {
+    auto row = Row<R>(ref);
+    return row ? ResourceHelper::GetPropIconTextureByName(row->BundleNumber, row->Exterior) : nullptr;
 }
 
 Ref<gfx::Image> TItem::Icon() const {
@@ -38,6 +54,9 @@ Ref<gfx::Image> TItem::Icon() const {
     case Artifact: return IconOfRow<Blueprint::Artifact>(itemRef, GetFieldDecoIconTextureById);
     case Specialty: return IconOfRow<Blueprint::Specialty>(itemRef, GetSpecialtyTextureById);
     case HeadImageFrame: return IconOfRow<Blueprint::HeadImageFrame>(itemRef, GetHeadImageFrameTexture);
+    case Factory: return IconOfFactory(itemRef);
+    case Ranch: return IconOfProp<Blueprint::Ranch>(itemRef);
+    case Farm: return IconOfProp<Blueprint::Farm>(itemRef);
     default: return nullptr;
     }
 }
@@ -54,6 +73,9 @@ std::string TItem::Name() const {
     case Ticket: return L10N(Row<Blueprint::Ticket>(itemRef))->ExtName;
     case Artifact: return L10N(Row<Blueprint::Artifact>(itemRef))->ExtName;
     case Specialty: return L10N(Row<Blueprint::Specialty>(itemRef))->ExtName;
+    case Factory: return L10N(Row<Blueprint::Factory>(itemRef))->ExtName;
+    case Ranch: return L10N(Row<Blueprint::Ranch>(itemRef))->ExtName;
+    case Farm: return L10N(Row<Blueprint::Farm>(itemRef))->ExtName;
     default: return "";
     }
 }

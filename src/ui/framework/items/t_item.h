@@ -1,4 +1,4 @@
-// Any kind of money, goods or reward as one value, and what screens show of it.
+// Any kind of money, goods or reward as one value, also a kind of factory, ranch or plot, and what screens show of it.
 #pragma once
 #include "engine/object/enum_type.h"
 #include "protocol/names.h"
@@ -9,7 +9,7 @@ class Image;
 }
 
 NAMED_ENUM(TItemType, None, Coin, Crystal, Heart, Exp, Stuff, Equipment, Furniture, Ticket, Artifact, Specialty,
-    RaftPoint, Fame, ZentroBegin = 10000, HeadImageFrame)
+    RaftPoint, Fame, Factory, Ranch, Farm, ZentroBegin = 10000, HeadImageFrame)
 
 struct TItem {
     TItemType type = TItemType::None;

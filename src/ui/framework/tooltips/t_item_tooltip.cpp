@@ -82,6 +82,9 @@ void TItemTooltip::ShowTooltip() {
     case TItemType::Furniture: return stored(StorageType::Furniture, /*shortCut=*/true);
     case TItemType::Artifact: return placed(IdentifierType::FieldDeco);
     case TItemType::Specialty: return placed(IdentifierType::SpecialtyMaker);
+    case TItemType::Factory: return placed(IdentifierType::Factory);
+    case TItemType::Ranch: return placed(IdentifierType::Ranch);
+    case TItemType::Farm: return placed(IdentifierType::Farm);
     case TItemType::HeadImageFrame:
         if (auto texts = Row<Blueprint::L10N::HeadImageFrame>(itemRef)) ShowMessage(texts->Desc);
         return;

@@ -13,9 +13,8 @@ public:
     void SetItem(TItemType type, int ref);
     void ShowTooltip();
     void HideTooltip();
-    bool HasExplained() const {
-        return hasExplained;
-    } // under the last touch, of which a click is then no more than the end
+    // Under the last touch, of which a click is then no more than the end.
+    bool HasExplained() const { return hasExplained; }
 
     void Start() override;
 
