@@ -25,7 +25,12 @@ static DateTime RipeAt(int cropRef) {
     return Now() + WithSkill(Blueprint::SkillType::Farm, Minutes(Row<Blueprint::Crop>(cropRef)->CoolTime));
 }
 
-static bool HasRoomForPlot() { return std::ssize(MyTown().FarmList) < Row<Blueprint::FarmQty>(MyLevel())->MaxQty; }
+static bool HasRoomForPlot() {
+    int allowed = 0;
+    for (auto [level, row] : Table<Blueprint::FarmQty>())
+        if (level <= MyLevel()) allowed = std::max<int>(allowed, row->MaxQty);
+    return std::ssize(MyTown().FarmList) < allowed;
+}
 
 static Ref<Farm> AddFarm(int farmRef, int townRef, Ref<GrPos> pos) {
     auto farms = MyTown().FarmList;
