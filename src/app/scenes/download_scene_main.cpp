@@ -81,6 +81,7 @@ static FlowStep ChainAfterDownload(SceneType comeFrom) {
     if (comeFrom == SceneType::FrontendMenu)
         return InTurn({
             GetObservable_LoadGameData(),
+            GetObservable_PreloadWorld(),
             GetObservable_ConnectEntryServer(0),
             GetObservable_SaveToHubIfNewShardID(),
             GetObservable_SaveStartUserID(),

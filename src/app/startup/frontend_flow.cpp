@@ -228,6 +228,7 @@ FlowStep FrontendSceneMain::GetFrontendFlowPhase1() {
     auto gameData = InTurn({
         Step("LoadAssetBundlesIfNoUpdates", &FrontendSceneMain::LoadAssetBundlesIfNoUpdates),
         GetObservable_LoadGameData(),
+        GetObservable_PreloadWorld(),
     });
     auto toTheHub = InTurn({
         GetObservable_SetAssetUrl(),

@@ -14,7 +14,7 @@ FlowStep GetObservable_PrepareBlueprints();
 FlowStep GetObservable_PrepareAssetBundleMeta();
 FlowStep GetObservable_NotifyDownloadingNewAssets(); // when there are some, the chain ends in the download scene
 FlowStep GetObservable_LoadGameData();               // goes no further while there are new assets to download
-FlowStep GetObservable_PreloadWorld();
+FlowStep GetObservable_PreloadWorld();               // while the chain goes on
 
 // ---- the account
 FlowStep GetObservable_ConnectEntryServer(int64_t townID); // 0: the player's own

@@ -24,6 +24,8 @@
 #include "platform/in_game_tools.h"
 #include "platform/native/crash_reporter.h"
 #include "platform/native/notice_net_client.h"
+#include "protocol/table.h"
+#include "protocol/town.h"
 #include "requests/avatar/level_reward_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
@@ -173,9 +175,12 @@ void GameState::InitWorldScene() {
     Scene->InitWorldScene();
 }
 
+// In the background, if the device can.
 void GameState::PreloadWorldInObjectPool() {
-    constexpr int32_t preloadedMap = 13;
-    currentMapType = preloadedMap;
+    constexpr int32_t firstTownRef = 1; // where most players come in
+    auto town = Row<Blueprint::Town>(firstTownRef);
+    if (!town) return;
+    currentMapType = town->MapNo;
     Scene->PreloadWorldInObjectPool(currentMapType);
 }
 
