@@ -1,10 +1,13 @@
 #include "core/game/server_clock.h"
+#include "core/resources/resource_helper.h"
 #include "features/lemur_game/lemur_game_countdown_widget.h"
 #include "features/lemur_game/lemur_game_hud_widget.h"
 #include "features/lemur_game/lemur_game_my_score_widget.h"
 #include "features/lemur_game/lemur_game_rank_board_widget.h"
 #include "features/lemur_game/lemur_game_result_widget.h"
+#include "features/rewards/magnets/badge_magnets.h"
 #include "protocol/dweller.h"
+#include "protocol/table.h"
 #include "state/data_manager.h"
 #include "state/games/lemur_game_data.h"
 #include "state/town/resident_data.h"
@@ -59,6 +62,14 @@ SAMPLE("LemurGame Countdown Widget") {
 SAMPLE("LemurGame HUD Widget") { ShowDuringLemurGame<LemurGameHUDWidget>(); }
 
 SAMPLE("LemurGame MyScore Widget") { ShowDuringLemurGame<LemurGameMyScoreWidget>(); }
+
+SAMPLE("Magnet Gem") {
+    ShowDuringLemurGame<LemurGameMyScoreWidget>();
+    auto ruby = Row<Blueprint::LemurGem>(3);
+    auto magnet = Magnet::Spawn<MagnetGem>(Vec2());
+    magnet->gemRefID = ruby->ID;
+    magnet->SetItemTexture(ResourceHelper::GetItemIconTextureByName(ruby->Name));
+}
 
 SAMPLE("Lemur Game Rank Board Widget") { ShowDuringLemurGame<LemurGameRankBoardWidget>(); }
 

@@ -44,11 +44,9 @@ public:
     int64_t AssignFX(); // a new id, never 0, which is in flight until it is given back
     void UnassignFX(int64_t fxID) { fxInProgress.erase(fxID); }
     bool IsInProgress(int64_t fxID) const { return fxInProgress.contains(fxID); }
-    void Enqueue(AssetChange change); // shown by the first Update at which its flight has landed
-    void CloseBasket(
-        Ref<AssetBasketData> basket); // its answer has come. May be null; one that is dropped is closed too
-    void
-    Flush(); // nothing waits any more, and the real values are shown: also what a basket has promised is taken back
+    void Enqueue(AssetChange change);              // shown by the first Update at which its flight has landed
+    void CloseBasket(Ref<AssetBasketData> basket); // its answer has come. May be null; a dropped one is closed too
+    void Flush(); // nothing waits any more, and the real values are shown: what a basket has promised is taken back
     void Clear(); // forgets all, and shows nothing
 
     void Update() override;

@@ -64,7 +64,6 @@ SAMPLE("Magnet MailBox") { SampleMagnet<MagnetMailBox>(); }
 SAMPLE("Magnet HeadFrame") { SampleMagnet<MagnetHeadFrame>(); }
 SAMPLE("Magnet Emblem") { SampleMagnet<MagnetEmblem>(); }
 SAMPLE("Magnet RaftLine") { SampleMagnet<MagnetRaftLine>(); }
-SAMPLE("Magnet Gem") { SampleMagnet<MagnetGem>(); }
 SAMPLE("Magnet Guild Race Task") { SampleMagnetToSlot<MagnetGuildRaceTask>()->UpdateView(/*orderRef=*/1); }
 
 SAMPLE("Magnet Item") {
@@ -79,8 +78,6 @@ SAMPLE("Magnet Item: rare") {
     magnet->SetItemTexture(plank, Blueprint::StuffType::Barn, Blueprint::StuffRare::ExpandRare);
     magnet->value = 1;
 }
-
-SAMPLE("Magnet Fish") { SampleMagnet<MagnetFish>(); }
 
 SAMPLE("Magnet Equipment") {
     auto magnet = SampleMagnet<MagnetEquipment>();

@@ -1,11 +1,14 @@
 #include "core/game/server_clock.h"
+#include "core/resources/resource_helper.h"
 #include "features/fishing/pond_contest/pond_fishing_best_widget.h"
 #include "features/fishing/pond_contest/pond_fishing_rank_board_widget.h"
 #include "features/fishing/pond_contest/pond_fishing_rank_toast_widget.h"
 #include "features/fishing/pond_contest/pond_fishing_widget.h"
+#include "features/rewards/magnets/item_magnets.h"
 #include "protocol/avatar.h"
 #include "protocol/fish.h"
 #include "protocol/login.h"
+#include "protocol/lookup.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/games/pond_fishing_data.h"
@@ -121,9 +124,19 @@ SAMPLE("Pond Fishing Rank Board Widget") {
     WidgetManager::Instance().Show<PondFishingRankBoardWidget>();
 }
 
-SAMPLE("Pond Fishing Best Widget") {
+static void ShowBestCatches() {
     HoldSampleContest(Minutes(2), /*joined=*/true);
     WidgetManager::Instance().Show<PondFishingBestWidget>();
+}
+
+SAMPLE("Pond Fishing Best Widget") { ShowBestCatches(); }
+
+SAMPLE("Magnet Fish") {
+    ShowBestCatches();
+    auto magnet = Magnet::Spawn<MagnetFish>(Vec2());
+    auto anyFish = FindRow<Blueprint::Fish>([](auto&) { return true; });
+    magnet->SetItemTexture(ResourceHelper::GetFishIconTexture(anyFish->Name), {}, {});
+    magnet->value = 1500;
 }
 
 static void ShowSampleToast(bool rankUp) {

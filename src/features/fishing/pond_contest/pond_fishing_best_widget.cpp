@@ -52,7 +52,7 @@ void PondFishingBestWidget::ShowRank() {
 }
 
 int PondFishingBestWidget::CurrentRank(int size) const {
-    int listed = std::min(int(oldFishSizeList.size()), int(sizeSlot.size()));
+    int listed = std::min(int(Count(oldFishSizeList)), int(sizeSlot.size())); // absent before it has come up
     for (int index = 0; index < listed; ++index)
         if (size >= oldFishSizeList[index]) return index;
     return listed;

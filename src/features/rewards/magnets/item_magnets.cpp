@@ -40,7 +40,6 @@ void ItemMagnet::Start() {
 
 // Only meanwhile does it take touches: goods that fly over a field must not stop the sickle.
 Routine ItemMagnet::Hold(float seconds) {
-
     touchable->SetActive(true);
     for (float held = 0; !stopEffect && held < seconds; held += Time::delta) YIELD();
     touchable->SetActive(false);
