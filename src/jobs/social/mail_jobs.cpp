@@ -11,6 +11,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/social/mail_boxes.h"
+#include "ui/framework/widget_manager.h"
 
 namespace Jobs {
 template<class Box, class Content>
@@ -62,8 +63,9 @@ void ApplySocialMailChange(List<Ref<Orvo::SocialMailChangeBase>> changes) {
 }
 
 void AcquireMail(Vec2 fxStartAt, List<Ref<Orvo::MailChangeBase>> changes) {
+    ApplyMailChange(changes);
+    if (!WidgetManager::Instance().IsReady()) return; // between two scenes
     for (auto& add : PartsOf(changes, &Orvo::MailChangeBase::MailChangeAdd))
         if (add->NewMail) Magnet::Spawn<MagnetMailBox>(fxStartAt);
-    ApplyMailChange(changes);
 }
 }
