@@ -20,7 +20,8 @@ TEST_F(WorkTest, AnotherCharacterOnlyGoesThroughTheMotions) {
 }
 
 TEST_F(WorkTest, AToolGivesItsClipsToItsMovingParts) {
-    auto tool = Instantiate(ParseTemplate("Tool  @ClipPlayer clips=Slingshot  @SharedClips\n  Band  @ClipPlayer"));
+    auto tool = Instantiate(ParseTemplate("Tool  @ClipPlayer clips=Slingshot  @SlingShot\n  Band  @ClipPlayer"));
+    tool->Get<SlingShot>()->InitAnimation(tool);
     EXPECT_TRUE(tool->Find("Band")->Get<ClipPlayer>()->Play("fire"));
 }
 

@@ -4,6 +4,7 @@
 #include "core/audio/sound_manager.h"
 #include "core/game/game_manager.h"
 #include "core/resources/resource_helper.h"
+#include "engine/animation/clip_player.h"
 #include "engine/object/component_type.h"
 #include "engine/render/line_renderer.h"
 #include "engine/tween/tween.h"
@@ -114,6 +115,22 @@ void Fishingrod::DropCork(Vec3 place, int32_t fishRefID, Blueprint::FishHabitat 
 
 bool Fishingrod::CanFishTimeStart() const {
     return targetFish && targetFish->GetCurrentFishState() == E_FISH_STATE::RUN_AROUND;
+}
+
+void Fishingrod::InitAnimation(Ptr<SceneObject> fishrodObject) {
+    auto source = fishrodObject->Get<ClipPlayer>();
+    if (!source) return;
+    source->playsAutomatically = false;
+    source->posesOnlyWhenSeen = true;
+    for (auto& part : fishrodObject->GetAllInChildren<ClipPlayer>()) {
+        if (part != source)
+            for (auto& state : source->States()) part->AddClip(state->clip, state->name);
+        SetAnimationSpeed(part, 1);
+    }
+}
+
+void Fishingrod::SetAnimationSpeed(Ptr<ClipPlayer> animation, float speed) {
+    if (animation) animation->SetSpeed(speed);
 }
 
 void Fishingrod::Update() {

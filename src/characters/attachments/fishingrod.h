@@ -4,6 +4,7 @@
 #include "protocol/names.h"
 
 class CharacterBase;
+class ClipPlayer;
 class FishFlockController;
 class FishObject;
 class LineRenderer;
@@ -54,6 +55,10 @@ public:
     // targetFishRefID: the row of the fish that will be caught; 0: the one that bites gets away.
     void DropCork(Vec3 corkTargetPos, int32_t targetFishRefID, Blueprint::FishHabitat habitat);
     bool CanFishTimeStart() const; // the fish that will bite circles the cork
+
+    // For a rod whose parts have clip players of their own: each gets the clips of the root's, at their usual speed.
+    static void InitAnimation(Ptr<SceneObject> fishrodObject);
+    static void SetAnimationSpeed(Ptr<ClipPlayer> animation, float speed); // of all its clips; it may be null
 
     void Update() override;
     void OnDestroy() override;

@@ -6,16 +6,27 @@
 #include "engine/render/particle_system.h"
 #include <cmath>
 
-COMPONENT(SharedClips, Component)
+COMPONENT(SlingShot, Component, (), (InitAnimation))
 COMPONENT(Spray, Component, (), (OnReady, OnSpray, OnReturn))
-COMPONENT(Net, Component, (), (PlayNetEffect))
+COMPONENT(Net, Component, (), (InitAnimation, PlayNetEffect))
 COMPONENT(Pot, Component, (), (OnSpray))
 
-void SharedClips::Awake() {
-    auto own = Get<ClipPlayer>();
-    for (auto& part : object->GetAllInChildren<ClipPlayer>())
-        if (part != own)
-            for (auto& state : own->States()) part->AddClip(state->clip, state->name);
+static void ShareToolClips(Ptr<SceneObject> itemObject, std::initializer_list<const char*> names) {
+    auto own = itemObject->Get<ClipPlayer>();
+    if (!own) return;
+    for (auto& part : itemObject->GetAllInChildren<ClipPlayer>()) {
+        for (auto* name : names)
+            if (auto state = own->State(name); state && part != own) part->AddClip(state->clip, name);
+        SlingShot::setAnimSpeed(part, 1);
+    }
+}
+
+void SlingShot::InitAnimation(Ptr<SceneObject> itemObject) {
+    ShareToolClips(itemObject, {"idle01", "aim01", "fire01", "fire", "looping01"});
+}
+
+void SlingShot::setAnimSpeed(Ptr<ClipPlayer> animation, float speed) {
+    if (animation) animation->SetSpeed(speed);
 }
 
 void Spray::Start() { particleEmitter = object->GetInChildren<ParticleSystem>(); }
@@ -30,6 +41,10 @@ void Spray::OnSpray(int power) { particleEmitter->velocity = {0, 0, float(power)
 
 void Spray::OnReturn() {
     if (particleEmitter) particleEmitter->emits = false;
+}
+
+void Net::InitAnimation(Ptr<SceneObject> itemObject) {
+    ShareToolClips(itemObject, {"aim01", "looping01", "idle01", "walk01", "run01", "fire01", "nice01", "storage01"});
 }
 
 void Net::PlayNetEffect() {

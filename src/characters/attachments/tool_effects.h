@@ -1,14 +1,15 @@
-// What the templates of tools can ask for, mostly by the events of their clips.
+// What the templates of tools can ask for by the events of their clips.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/component.h"
 
+class ClipPlayer;
 class ParticleSystem;
 
-// For a tool whose moving parts have clip players of their own: each of them gets the tool's clips.
-class SharedClips final : public Component {
+class SlingShot final : public Component {
 public:
-    void Awake() override;
+    void InitAnimation(Ptr<SceneObject> itemObject); // all its moving parts get the item's own clips
+    static void setAnimSpeed(Ptr<ClipPlayer> animation, float speed);
 };
 
 // Drives the first particles at or below its object, along their z.
@@ -26,7 +27,8 @@ private:
 // On a catching net.
 class Net final : public Component {
 public:
-    void PlayNetEffect(); // in place of the last one
+    void InitAnimation(Ptr<SceneObject> itemObject); // all its moving parts get the item's own clips
+    void PlayNetEffect();                            // in place of the last one
 
 private:
     Ptr<SceneObject> effect0;

@@ -1,10 +1,19 @@
 #include "world/scene/scenery_helpers.h"
+#include "engine/animation/clip_player.h"
 #include "engine/object/component_type.h"
 #include "engine/render/camera.h"
 #include "engine/render/renderer.h"
 
+COMPONENT(OutdoorAnimationKeeper, Component, (playAutomatically))
 COMPONENT(CloneCameraView, Component, (source, target))
 COMPONENT(GlowPlane, Component, (playerTransform, minGlow, maxGlow, glowColor))
+
+void OutdoorAnimationKeeper::Start() {
+    auto player = Get<ClipPlayer>();
+    player->playsAutomatically = false;
+    player->pausesWhileOff = playAutomatically;
+    player->Play();
+}
 
 void CloneCameraView::Update() { target->fieldOfView = source->fieldOfView; }
 

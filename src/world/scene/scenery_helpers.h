@@ -5,6 +5,14 @@
 
 class Camera;
 
+// Plays the default clip of its object. When asked to keep it, it goes on where it was after the town was hidden, as the
+// town is while the player is indoors.
+class OutdoorAnimationKeeper final : public Component {
+public:
+    void Start() override;
+    bool playAutomatically = false; // keeps it
+};
+
 // Gives one camera the field of view of another.
 class CloneCameraView final : public Component {
 public:

@@ -2,6 +2,7 @@
 #include "core/config/system_result.h"
 #include "core/resources/resource_helper.h"
 #include "core/resources/resource_manager.h"
+#include "engine/animation/clip_player.h"
 #include "engine/render/mesh_renderer.h"
 #include "jobs/session/scene_helper.h"
 #include "town_map_test.h"
@@ -91,6 +92,16 @@ TEST_F(SceneComponentsTest, ADoorOpensLetsInAfterTwoSecondsAndShuts) {
     Run(1);
     EXPECT_EQ(entered, 1);
     EXPECT_EQ(door->rotation, Quat());
+}
+
+TEST_F(SceneComponentsTest, AKeptClipGoesOnWhereItWasHidden) {
+    auto sails = Make("Sails  @ClipPlayer clips=Windmill  @OutdoorAnimationKeeper playAutomatically");
+    Run(3);
+    sails->SetActive(false);
+    Run(5);
+    sails->SetActive(true);
+    Frames(1);
+    EXPECT_NEAR(sails->Get<ClipPlayer>()->State("turn")->time, 3, 0.25f);
 }
 
 TEST_F(SceneComponentsTest, TheGoalsFlagDropsBeforeItsSoilShows) {
