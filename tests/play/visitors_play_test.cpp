@@ -2,6 +2,7 @@
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/players/player_emotions.h"
 #include "characters/presence/avatar_manager.h"
+#include "features/mail/mail_box_widget.h"
 #include "features/main_hud/locators/friend_locator_widget.h"
 #include "foundation/math/protocol_extensions.h"
 #include "play/guest.h"
@@ -177,6 +178,13 @@ TEST_F(VisitorsPlay, TheOtherPlayerLearnsOfTheTrainTheWalkTheGestureAndTheDoor) 
     EXPECT_TRUE(Player()->IsInState({IDLE_FOR_EMOTION}));
     EXPECT_EQ(guest->LastHeard<Orvo::EmotionRoute>()->ActeeID, rosa);
     Play(3);
+
+    UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default);
+    Play(0.5f);
+    EXPECT_EQ(guest->LastHeard<Orvo::UpdateStateRoute>()->UIState, "GUIView") << "she sees that he is busy";
+    UIManager::Instance().ChangeToBasicState();
+    WaitUntilCalm();
+    EXPECT_EQ(guest->LastHeard<Orvo::UpdateStateRoute>()->UIState, "Idle");
 
     EnterHouse();
     EXPECT_EQ(guest->LastHeard<Orvo::PositionSpawnRoute>()->InteriorType, int32_t(IdentifierType::HouseInterior));

@@ -136,8 +136,12 @@ TEST_F(UIStatesTest, TheBackKeyEndsWhatIsOpenOrAsksWhetherToLeave) {
 TEST_F(UIStatesTest, AGUIViewKeepsWhatItsOptionsSayAndEndsWithItsScreen) {
     Offer(ActionButtonID::Select, IdentifierType::Prop);
     Tap(NewThing(IdentifierType::Prop));
+    widgets.Show("Hudtip Heart");
+    Run(1);
+    EXPECT_TRUE(ui.IsActiveHudTips());
     OpenMail();
     EXPECT_FALSE(ui.GetSelectedTarget());
+    EXPECT_FALSE(ui.IsActiveHudTips());
     EXPECT_TRUE(IsHudSeen());
     EXPECT_EQ(UIStateGUIView::CurrentWidgetID(), MailBoxWidget::Id);
     Tap(LeftEdge);
@@ -159,6 +163,22 @@ TEST_F(UIStatesTest, AGUIViewKeepsWhatItsOptionsSayAndEndsWithItsScreen) {
     ui.ChangeToGUIView("No Such Widget", GUIViewOption::NoHUD);
     EXPECT_EQ(widgets.lastWarningMessage, "Alert_NotOpenYet");
     EXPECT_TRUE(IsNormalPlay());
+}
+
+TEST_F(UIStatesTest, ATouchStopsTheGlidingCamera) {
+    auto glideOn = [] {
+        Vec3 start = Camera::Main()->object->WorldPosition();
+        Frames(5, 0.02f);
+        return Length(Camera::Main()->object->WorldPosition() - start);
+    };
+    scene.CameraController->SetLookAtTarget(scene.CameraController->GetLookAtPos() + Vec3{20, 0, 0});
+    glideOn();
+    EXPECT_GT(glideOn(), 0.1f);
+    Input->Press(BareGround);
+    Frames(1, 0.02f);
+    EXPECT_LT(glideOn(), 0.01f);
+    Input->Release();
+    Frames(1);
 }
 
 TEST_F(UIStatesTest, EachStatePermitsWhatItShould) {
