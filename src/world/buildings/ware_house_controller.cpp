@@ -15,13 +15,17 @@ void WareHouseController::OnHolderCreated() {
     if (Data->WareHouseRef->Type == Blueprint::StuffType::Silo) Object->GetOrAdd<Silo>();
 }
 
-void WareHouseController::UnderConstructionWareHouse() {
+static Routine SendWorkersHome(Ptr<WareHouseController> store) {
     constexpr float workSeconds = 5;
+    YIELD(WaitForSeconds(workSeconds));
+    if (store) store->RemoveCreatureCtrl();
+}
+
+void WareHouseController::UnderConstructionWareHouse() {
     ChangeBuildingObject();
     CreateCreatureCtrl(/*forceSpawn=*/true);
-    GameManager->SceneMain->After(workSeconds, [store = Ptr<WareHouseController>(this)] {
-        if (store) store->RemoveCreatureCtrl();
-    });
+    if (workersTime) workersTime->Stop(); // of the enlargement before
+    workersTime = GameManager->SceneMain->StartRoutine(SendWorkersHome(this));
 }
 
 void WareHouseController::SetDelayUnderConstruction() {

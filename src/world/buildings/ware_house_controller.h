@@ -16,4 +16,6 @@ public:
 private:
     BuildingRow Row() const override;
     void OnHolderCreated() override;
+
+    Ptr<Running> workersTime; // none: no workers, or they are about to go
 };

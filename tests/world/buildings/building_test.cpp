@@ -279,6 +279,20 @@ TEST_F(BuildingTest, ABarnThatWasEnlargedIndoorsGetsItsWorkersOnceAtTheReturn) {
     EXPECT_EQ(Workers(), 0);
 }
 
+TEST_F(BuildingTest, ABarnThatIsEnlargedTwiceKeepsItsWorkersAsLongAsAfterOnce) {
+    GameManager->SceneMain = SceneObject::Create("Scene Main")->Add<Component>();
+    Jobs::SetWarehouseData({Of<Orvo::WareHouse>(place + "'WareHouseNo':1,'WareHouseRef':301")});
+    buildings.ShowAll(IdentifierType::WareHouse);
+    auto barn = buildings.FindWarehouse(Blueprint::StuffType::Barn);
+    barn->UnderConstructionWareHouse();
+    Run(3);
+    barn->UnderConstructionWareHouse();
+    Run(4);
+    EXPECT_GE(Workers(), 2);
+    Run(1.5f);
+    EXPECT_EQ(Workers(), 0);
+}
+
 TEST_F(BuildingTest, AHouseThatATutorialBuildsShowsItsFoundation) {
     Jobs::SetHouseData(Of<Orvo::House>(place + "'HouseRef':101"));
     data.GetHouse()->TutorialResource = "UnderConstruction_6b6";
