@@ -128,6 +128,6 @@ TEST_F(NetSyncTest, WhoArrivesLearnsOfTheSeatAndOfAnOpenScreen) {
     EXPECT_EQ(action->FacilitySit->ActorId, 1);
     EXPECT_EQ(action->FacilitySit->SyncId, 0);
     EXPECT_EQ(action->UpdateState->UIState, "GUIView");
-    EXPECT_EQ(action->UpdateState->SyncId, 1);
+    EXPECT_EQ(sync->NextSyncID(), 1) << "who was there before and is not told misses no action";
 }
 }

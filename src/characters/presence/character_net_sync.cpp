@@ -146,5 +146,5 @@ void CharacterNetSync::NotifySpawn(int groupOrHost) {
 
     InstanceID interior = data.GetWorldScene()->InteriorID;
     NetworkHelper::P2P::SendPositionSpawn(groupOrHost, interior.Type, interior.No, saved.position, saved.height,
-        saved.angle, isNewToSomebody ? PeerInfoOf(*data.MyAvatar) : nullptr, GetSpawnAction(Character(), *this));
+        saved.angle, isNewToSomebody ? PeerInfoOf(*data.MyAvatar) : nullptr, GetSpawnAction(Character(), syncID));
 }

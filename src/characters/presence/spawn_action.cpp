@@ -1,6 +1,5 @@
 #include "characters/presence/spawn_action.h"
 #include "characters/base/character_base.h"
-#include "characters/presence/character_net_sync.h"
 #include "protocol/dweller.h"
 #include "protocol/facility.h"
 #include "protocol/fish.h"
@@ -90,14 +89,13 @@ static Ref<Orvo::SpawnAction> ActionAtPond(Ptr<CharacterBase> character, int64_t
     return action;
 }
 
-Ref<Orvo::SpawnAction> GetSpawnAction(Ptr<CharacterBase> character, CharacterNetSync& sync) {
-    auto action = ActionOnProp(character, sync.GetCurrentSyncID());
-    if (!action) action = ActionAtPond(character, sync.GetCurrentSyncID());
+Ref<Orvo::SpawnAction> GetSpawnAction(Ptr<CharacterBase> character, int64_t syncID) {
+    auto action = ActionOnProp(character, syncID);
+    if (!action) action = ActionAtPond(character, syncID);
     if (UIManager::Instance().GetCurrentState() != UIState::GUIView) return action;
     if (!action) action = New<Orvo::SpawnAction>();
-    action->UpdateState = New<Orvo::UpdateStateRoute>();
+    action->UpdateState = New<Orvo::UpdateStateRoute>(); // without an id, which all who are not told would miss
     action->UpdateState->ActorId = character->identity()->ID().No;
-    action->UpdateState->SyncId = sync.NextSyncID();
     action->UpdateState->UIState = Name(UIState::GUIView);
     return action;
 }

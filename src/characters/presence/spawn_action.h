@@ -4,6 +4,6 @@
 #include "protocol/names.h"
 
 class CharacterBase;
-class CharacterNetSync;
 
-Ref<Orvo::SpawnAction> GetSpawnAction(Ptr<CharacterBase> character, CharacterNetSync& sync); // null: nothing that lasts
+// Null: nothing that lasts. syncID: of his last action, which this one is.
+Ref<Orvo::SpawnAction> GetSpawnAction(Ptr<CharacterBase> character, int64_t syncID);
