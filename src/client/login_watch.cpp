@@ -49,7 +49,12 @@ static void TapWhatLeadsOn() {
 void LoginWatch::Update() {
     TapWhatLeadsOn();
     WatchMessages();
-    if (GameManager->IsTownActive() && DataManager::Instance().TownLoadFinished && IsCurtainUp())
+    if (!isTownShown && GameManager->IsTownActive() && IsCurtainUp()) {
+        Print("the town is on screen", Seconds() - lastStepAt);
+        isTownShown = true;
+        lastStepAt = Seconds();
+    }
+    if (isTownShown && DataManager::Instance().TownLoadFinished)
         Succeed();
     else if (Seconds() - lastStepAt > patienceInSec)
         GiveUp("nothing has followed " + (lastStep.empty() ? "the start: is there a network?" : lastStep));
@@ -66,7 +71,7 @@ void LoginWatch::WatchMessages() {
 
 void LoginWatch::Succeed() {
     auto me = DataManager::Instance().MyAvatar;
-    Print("the town is on screen", Seconds() - lastStepAt);
+    Print("the player has arrived, at first by train", Seconds() - lastStepAt);
     std::printf("Logged in as %s (%s) on shard %s\n", me->Nickname.Get().c_str(),
         DataHelper::ChangeLongToBase32(me->ID).c_str(), GameManager->Connection->ShardName.c_str());
     isOver = isLoggedIn = true;

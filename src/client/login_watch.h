@@ -23,5 +23,5 @@ private:
     Bag subscriptions;
     double lastStepAt = 0;
     std::string lastStep;
-    bool isOver = false, isLoggedIn = false;
+    bool isTownShown = false, isOver = false, isLoggedIn = false;
 };
