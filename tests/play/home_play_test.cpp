@@ -265,6 +265,26 @@ TEST_F(HomePlay, WhatIsRefusedIsShownAsItWas) {
     EXPECT_EQ(SlotsShowing(TiledFloor), Slots());
 }
 
+TEST_F(HomePlay, ARefusalLeavesLaterMovesOnScreen) {
+    StartAtHome();
+    service->Fail("DecoItemMoveReq", Fault::Parse("late:5"));
+    service->Fail("DecoItemRemoveReq", Fault::Parse("BadHouseId"));
+    BeginArranging();
+    Tap(Thing(IdentifierType::Furniture, Chair)); // its answer holds up the others
+    Tap(GridPos(1, -1));
+    Tap(place);
+    Tap(Thing(IdentifierType::Furniture, Vase));
+    Tap(store);
+    Tap(Thing(IdentifierType::Furniture, Window));
+    Tap("MoveIndoor Widget/Down");
+    Tap(place);
+    EXPECT_EQ(WhereIs(Chair), "-2,-2,0 South") << "nothing has been answered yet";
+    WaitUntilCalm();
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_EQ(WhereIs(Window), "0,-2,10 South");
+    Choose("Exit Place Button/Button");
+}
+
 TEST_F(HomePlay, CoveringsAreLaidInRunsOrAllAtOnce) {
     StartAtHome({Screen});
     OpenCatalogue();

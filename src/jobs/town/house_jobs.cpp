@@ -91,9 +91,10 @@ Routine ApplyDecoItemChange(List<Ref<Orvo::DecoItemChangeBase>> changes, bool no
         } else if (auto move = change->DecoItemChangeMove) {
             auto item = FindBy(room->DecoList, &Orvo::DecoItem::ItemNo, move->DecoItemNo);
             if (!item) continue;
+            bool isBehind = shown && shown->StandsAsKept(*item); // shown anew since: by a refusal, or at a new entry
             item->Pos = move->Pos;
             item->Direction = move->Direction;
-            if (shown && notiEvent) shown->ShowDecoItem(*item);
+            if (shown && (notiEvent || isBehind) && !shown->StandsAsKept(*item)) shown->ShowDecoItem(*item);
         } else if (auto remove = change->DecoItemChangeRemove) {
             erase_if(room->DecoList, [&](auto& item) { return item->ItemNo == remove->DecoItemNo; });
             FurnitureManager::Instance().Despawn({IdentifierType::Furniture, remove->DecoItemNo});

@@ -8,7 +8,8 @@ Routine ApplyHouseChange(List<Ref<Orvo::HouseChangeBase>> changes); // the next 
 void UpdateHouseData(List<Ref<Orvo::HouseChangeBase>> changes);
 void ApplyHouse(List<Ref<Orvo::HouseChangeBase>> changes);
 
-// notiEvent: somebody else has done it. The player's own piece has been moved on screen already.
+// notiEvent: somebody else has done it. The player's own piece has been moved on screen already, unless the room has been
+// shown anew since.
 Routine ApplyDecoItemChange(List<Ref<Orvo::DecoItemChangeBase>> changes, bool notiEvent);
 Routine ApplyWallpaperChange(List<Ref<Orvo::WallPaperChangeBase>> changes);
 Routine ApplyLinoleumChange(List<Ref<Orvo::LinoleumChangeBase>> changes);

@@ -16,6 +16,7 @@ public:
     void ShowCoverings();
     void ShowFurniture();
     void ShowDecoItem(const Orvo::DecoItem& item); // in place of the piece with its number
+    bool StandsAsKept(const Orvo::DecoItem& item) const;
 
     void InitializeWall();
     void SetWallpaper(List<Ref<Orvo::WallPaper>> wallpapers);
