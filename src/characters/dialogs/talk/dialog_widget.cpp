@@ -14,7 +14,6 @@
 #include "engine/tween/tween.h"
 #include "engine/ui/layer_panel.h"
 #include "features/quests/quest_dialogs.h"
-#include "foundation/log/not_built.h"
 #include "foundation/math/random.h"
 #include "protocol/dweller.h"
 #include "requests/shops/shop_requests.h"
