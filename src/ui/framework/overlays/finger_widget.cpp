@@ -20,14 +20,12 @@ void FingerWidget::Awake() {
 
 void FingerWidget::Start() {
     Component::Start();
-    if (dragMode)
-        StartRoutine(PlayDragAnim());
-    else
-        UpdatePosition();
+    if (!dragMode) UpdatePosition();
 }
 
 void FingerWidget::Update() {
     Component::Update();
+    if (dragMode) StartOnce(demonstration, PlayDragAnim()); // also anew, when its target has come back
     if (!target) return;
     if (dragMode)
         UpdatePosition();

@@ -38,6 +38,7 @@ private:
     Vec3 AimInTown() const;
     Routine MoveFinger(Vec3 to);
 
+    Ptr<Running> demonstration; // of a drag
     Child<SceneObject> drawn{"Child"}, finger{"Child/Finger"}, startMark{"Child/Sprite"};
     Child<SceneObject> normal{"Child/Finger/Normal"}, pressed{"Child/Finger/Press"}, dragging{"Child/Finger/Drag"};
 };

@@ -6,6 +6,6 @@ COMPONENT(LongPressWidget, WidgetBase)
 void LongPressWidget::Update() {
     constexpr float FillTime = 0.3f;
     WidgetBase::Update();
-    startTime += Time::delta;
-    foreground->fillAmount = std::min(startTime / FillTime, 1.f);
+    heldFor += Time::delta;
+    foreground->fillAmount = std::min(heldFor / FillTime, 1.f);
 }

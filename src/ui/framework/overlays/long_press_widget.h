@@ -11,5 +11,5 @@ public:
 
 private:
     Child<SpriteView> foreground{"Child/ForeGounnd"};
-    float startTime = 0; // seconds since it was made: each press has a new one
+    float heldFor = 0; // seconds: each press has a ring of its own
 };

@@ -4,6 +4,7 @@
 #include "ui/framework/overlays/guide_message.h"
 #include "ui/framework/overlays/loading_progress_widget.h"
 #include "ui/framework/overlays/long_press_widget.h"
+#include "world/objects/physical_object.h"
 
 namespace {
 struct GuidesTest : BlockTest {
@@ -39,6 +40,23 @@ TEST_F(GuidesTest, TheFingerShowsADragThreeTimesAndCloses) {
         Frames(1, 0.05f);
     }
     EXPECT_EQ(presses, 3);
+    EXPECT_FALSE(finger);
+}
+
+TEST_F(GuidesTest, TheFingerBeginsItsDragsAnewWhenTheThingComesBack) {
+    auto finger = ShowFinger();
+    auto thing = SampleThings::PlaceInTown();
+    thing->Add<PhysicalObject>();
+    finger->dragMode = true;
+    finger->target = thing;
+    Run(2);
+    thing->SetActive(false);
+    Run(1);
+    EXPECT_FALSE(finger->object->Active());
+    thing->SetActive(true);
+    Run(2);
+    EXPECT_TRUE(finger->Find("Child/Finger")->Active());
+    Run(9);
     EXPECT_FALSE(finger);
 }
 
