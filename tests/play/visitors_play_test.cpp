@@ -9,6 +9,7 @@
 #include "play/play_test.h"
 #include "protocol/avatar.h"
 #include "protocol/facility.h"
+#include "protocol/fish.h"
 #include "protocol/interior.h"
 #include "protocol/outfit.h"
 #include "protocol/road_shop.h"
@@ -418,7 +419,11 @@ TEST_F(VisitorsPlay, NonsenseOfAnotherPlayerDoesNoHarm) {
     nowhere->TarPos = nullptr;
     auto unknownEmotion = guest->NewRoute<Orvo::EmotionRoute>();
     unknownEmotion->ActeePos = ToProtocolVector2(square);
-    for (auto route : std::vector<Ref<Record>>{turn, nowhere, unknownEmotion, guest->SpawnAt(square, none),
+    auto cast = guest->NextAction<Orvo::PondFishingRoute>();
+    cast->CharacterState = Name(POND_FISHING_CAST);
+    cast->CurPos = ToProtocolVector2(platform);
+    cast->CorkPos = ToProtocolVector2({none, 0});
+    for (auto route : std::vector<Ref<Record>>{turn, nowhere, unknownEmotion, cast, guest->SpawnAt(square, none),
              guest->NextAction<Orvo::FurnitureSitRoute>(), guest->NextAction<Orvo::UnplayRoute>(),
              guest->NewRoute<Orvo::FacilityDiceRoute>()})
         Send(route);

@@ -33,6 +33,7 @@
 #include "world/lemur_game/lemur_gem_controller.h"
 #include "world/objects/go_helper.h"
 #include "world/objects/ground_casts.h"
+#include <cmath>
 
 Ptr<ModelHolder> FindUsedProp(InstanceID id) {
     auto holderOf = [](auto ctrl) { return ctrl ? Ptr<ModelHolder>(ctrl->Object) : nullptr; };
@@ -152,7 +153,7 @@ static ReplayProgress OnPondCast(const Replay& replay, const Orvo::PondFishingRo
     constexpr int waterAndGround = LayerDef::maskForWater | LayerDef::maskForGroundHeight;
     Vec2 stand = ToEngineVector2(route.CurPos), spot = ToEngineVector2(route.CorkPos);
     auto ground = MathFunctions::FindGroundAt(stand);
-    if (!ground) return Over;
+    if (!ground || !std::isfinite(Length(spot - stand))) return Over; // another player's program may say anything
     Vec3 cork = MathFunctions::GetRayCastPhysicPosByLogicPos(/*isOutdoor=*/true, spot, waterAndGround);
     if (replay.isSpawnAction) return Enter(replay, New<CharacterStatePondFishingHoldSync>(cork, replay.finish));
     auto cast = [replay, cork] {
