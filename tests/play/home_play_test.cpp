@@ -62,14 +62,29 @@ AUDIT(Room) {
             id.ToString() + " takes its cell", std::ranges::count(taken, id, &GridObjectAttribute::propId) > 0, true);
     }
 
-    auto compare = [&](const std::string& kind, auto client, auto service) {
-        for (auto& slot : client)
-            if (slot->FurnitureRef != 0) audit.Client(kind, slot->SlotNo, slot->FurnitureRef);
-        for (auto& slot : service) audit.Service(kind, slot->SlotNo, slot->FurnitureRef);
+    auto isHousesOwn = [&](int covering) {
+        return covering == house->HouseRef->WallPaperID || covering == house->HouseRef->LinoleumID;
     };
-    compare("wall", room.WallpaperList, kept.WallPaperList);
-    compare("floor", room.LinoleumList, kept.LinoleumList);
-    compare("partition", room.PartitionList, kept.PartitionList);
+    auto compare = [&](IdentifierType kind, auto client, auto service) {
+        for (auto& slot : client)
+            if (slot->FurnitureRef != 0) audit.Client(Name(kind), slot->SlotNo, slot->FurnitureRef);
+        for (auto& slot : service) {
+            audit.Service(Name(kind), slot->SlotNo, slot->FurnitureRef);
+            if (isShown && !isHousesOwn(slot->FurnitureRef))
+                audit.Service("shown " + Name(kind), slot->SlotNo, slot->FurnitureRef);
+        }
+    };
+    compare(IdentifierType::WallPaper, room.WallpaperList, kept.WallPaperList);
+    compare(IdentifierType::Linoleum, room.LinoleumList, kept.LinoleumList);
+    compare(IdentifierType::Partition, room.PartitionList, kept.PartitionList);
+    if (!isShown) return;
+    InteriorManager::Instance().Find<HouseInteriorController>()->GetSceneObject()->ForEach([&](SceneObject& part) {
+        using enum IdentifierType;
+        auto piece = part.Get<Identity>();
+        if (piece && std::ranges::count(std::array{WallPaper, Linoleum, Partition}, piece->ID().Type) > 0 &&
+            !isHousesOwn(piece->refID))
+            audit.Client("shown " + Name(piece->ID().Type), piece->ID().No, piece->refID);
+    });
 }
 
 // A new player's cottage has a rug, a window, a chair at -2,-2, and a table at -2,-1 and -2,0 with a vase on the latter.
