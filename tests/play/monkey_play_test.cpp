@@ -94,6 +94,7 @@ private:
     void Hold(const Target& target);
     void Use(const Target& widget);
     void UseThing();
+    void BrowseCatalogue();
     void WalkSomewhere();
     void TravelSomewhere();
     bool FinishWhatHasBegun();
@@ -215,6 +216,8 @@ void MonkeyPlay::TapOn(const Target& target) {
 void MonkeyPlay::DragFrom(const Target& from) {
     Tell("drag from " + from.name);
     PutFingerOn(from);
+    if (from.isTool && Roll(4))
+        if (auto thing = ThingLikeTheLast()) GlideTo(*thing);
     DropSomewhere();
 }
 
@@ -273,6 +276,15 @@ void MonkeyPlay::UseThing() {
     if (auto button = AnyOf(buttons)) Use(*button);
 }
 
+void MonkeyPlay::BrowseCatalogue() { // of the town, or of the house
+    Spot button = "Main HUD Widget/FieldDeco";
+    if (auto aim = button.AimToTouch(); aim.obstacle.empty()) TapOn({button.Description(), aim.pixel});
+    Play(1);
+    auto tabs = WidgetsOnScreen();
+    std::erase_if(tabs, [](auto& widget) { return widget->Path().find("/Tabs/") == std::string::npos; });
+    if (auto tab = AnyOf(tabs)) TapOn(*tab);
+}
+
 void MonkeyPlay::WalkSomewhere() {
     Target thing = AnyThing(/*moveCamera=*/true).value_or(AnyPixel());
     TapOn({"beside " + thing.name, thing.pixel + Vec2{float(Roll(600) - 300), float(Roll(400) - 200)}});
@@ -327,7 +339,8 @@ void MonkeyPlay::TakeStep() {
         Action<> take;
     } moves[] = {
         {24, [&] { Use(AnyWidget()); }},
-        {42, [&] { UseThing(); }},
+        {40, [&] { UseThing(); }},
+        {2, [&] { BrowseCatalogue(); }},
         {3, [&] { TapOn(AnyPixel()); }},
         {4, [&] { WalkSomewhere(); }},
         {10, [&] { DragFrom(AnyWidget()); }},
@@ -345,7 +358,7 @@ void MonkeyPlay::TakeStep() {
     };
     if (Input->textWanted) TypeSomething();
     int roll = Roll(100);
-    if (Roll(2) || !FinishWhatHasBegun())
+    if (!Roll(3) || !FinishWhatHasBegun())
         std::ranges::find_if(moves, [&](auto& move) { return (roll -= move.weight) < 0; })->take();
     Play(OneOf(pauses));
     NoteWhatIsReached();
