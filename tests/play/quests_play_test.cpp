@@ -248,6 +248,18 @@ TEST_F(QuestsPlay, TheLastQuestGathersThePeopleAndEndsWithFireworks) {
     EXPECT_EQ(Quests().MainQuestData->state, Orvo::MainQuestState::Closed);
 }
 
+TEST_F(QuestsPlay, WhoCollectsTheLastRewardAtHomeIsLedOutToTheFireworks) {
+    Start([] { BeOnQuest(LanternFair, Orvo::MainQuestState::WaitForClose); });
+    Tap(Thing(IdentifierType::House));
+    Choose(ActionButtonID::BuildingEnter);
+    ASSERT_TRUE(Data().IsInHome());
+    Choose(mainSlot);
+    Tap(Labelled("Collect"));
+    WaitUntil("the fireworks begin", [] { return OnScreen("FX_LanternFair"); });
+    EXPECT_TRUE(Data().IsOutdoor());
+    WaitUntilCalm();
+}
+
 TEST_F(QuestsPlay, SittingOnTheHayCartCounts) {
     StartGrown([] { Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(HayCart, Orvo::MainQuestState::Opened); });
     EXPECT_EQ(Quests().MainQuestData->currentActionId, 2) << "the cart stands already";
