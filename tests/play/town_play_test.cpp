@@ -154,6 +154,21 @@ TEST_F(TownPlay, TheBubbleOfSomebodyOutOfSightKeepsClearOfTheHud) {
     Play(3);
 }
 
+TEST_F(TownPlay, ABubbleGivesWayToTheMenuOfATappedThing) {
+    StartGrown();
+    Tap(house);
+    WaitUntilCalm();
+    auto bubble = WidgetManager::Instance().SayBubble(
+        house.Object(), "What a fine house!", Pivot::Bottom, {}, /*timeOut=*/0, Color());
+    Play(0.5f);
+    Moment("a remark below the menu");
+    EXPECT_FALSE(Shows("What a fine house!"));
+    Back();
+    WaitUntilCalm();
+    See("What a fine house!");
+    bubble->Hide();
+}
+
 TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {
     using enum E_SKY_STATE;
     StartGrown();

@@ -128,6 +128,19 @@ TEST_F(TalkTest, APasserByRemarksOnceUntilThePlayerHasBeenAway) {
     EXPECT_EQ(InBubble(), "Remark 2");
 }
 
+TEST_F(TalkTest, ARemarkIsSeenOnlyWhereItsSpeakerIs) {
+    MeetWiz(OnApproach + std::string(R"(<Bubble ID="A" Timeout="60"><S>Nice day!</S></Bubble>)"));
+    Approach();
+    auto camera = Camera::Main()->object;
+    Vec3 ahead = camera->WorldPosition() + camera->Forward() * (camera->WorldPosition().y / -camera->Forward().y);
+    Vec2 here{ahead.x, ahead.z}, aside{30, 0};
+    for (auto [place, isSeen] : {std::pair{here, true}, {here + aside, false}, {here, true}}) {
+        Npc(Wiz)->WarpTo(place);
+        Live(0.2f);
+        EXPECT_EQ(Bubble()->Find("Child")->Active(), isSeen);
+    }
+}
+
 TEST_F(TalkTest, AnOptionKeepsItsTargetWhenOthersAreDisabled) {
     MeetWiz(OnApproach + std::string(R"(<Dialog ID="A"><Seq ID="B"><S>b</S><Choose><S>Well?</S>
         <Option DisableIf="true">never</Option></Choose></Seq>

@@ -42,6 +42,7 @@ void BubbleTalkDialog::Say(const std::string& line, float timeout, bool isToucha
     auto text = variables.GetStringFromExpr(Localized(variables.GetStringFromExpr(line)));
     bubble = WidgetManager::Instance().SayBubble(
         speaker->object, text, Pivot::Bottom, /*offset=*/{}, timeout, GameConfig::Dialog->BubbleTalkTintColor);
+    bubble->isRemark = true;
     bubble->SetTouchable(isTouchable);
     isRunning = false;
 }

@@ -7,6 +7,7 @@
 #include "engine/ui/ui_root.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/target_actions/target_action_widget.h"
 
 COMPONENT(BubbleWidget, WidgetBase, (minPadding, minScale, labelOffset, hideTail, enableHideFX))
 
@@ -59,7 +60,18 @@ void BubbleWidget::AfterUpdate() {
     if (!isShown) return;
     if (timeOut > 0 && Time::now >= startTime + timeOut) return Hide();
     Reposition();
+    content->SetActive(!CoversActionMenu() && (!isRemark || IsSpeakerOnScreen()));
 }
+
+bool BubbleWidget::CoversActionMenu() const {
+    auto menu = WidgetManager::Instance().Get<TargetActionWidget>();
+    if (!menu) return false;
+    Bounds box = GUIUtil::GetBoundsOnScreen(menu->object);
+    Vec3 apart = object->position - box.Center(), reach = (box.Size() + headSprite->size) / 2;
+    return std::abs(apart.x) < reach.x && std::abs(apart.y) < reach.y + tailSprite->size.y;
+}
+
+bool BubbleWidget::IsSpeakerOnScreen() const { return attachTo && GUIUtil::IsInScreen(SpeakersNeck()); }
 
 bool BubbleWidget::OnHide() { // instead of the base
     constexpr float shrunk = 0.01f, shrinkTime = 0.25f;
@@ -103,6 +115,12 @@ void BubbleWidget::PlaceTail(Vec2 headSize) {
     }
 }
 
+Vec3 BubbleWidget::SpeakersNeck() const {
+    auto character = attachTo->Get<CharacterBase>();
+    auto neck = character ? character->GetNeckTransform() : nullptr;
+    return (neck ? neck : attachTo)->WorldPosition();
+}
+
 void BubbleWidget::Reposition() {
     if (!hadSpeaker) {
         object->position = offset;
@@ -110,10 +128,8 @@ void BubbleWidget::Reposition() {
     }
     if (!attachTo || (attachTo->Get<PhysicalObject>() && !attachTo->Active())) return Hide();
     constexpr Vec3 aboveNeck{0, 1, 0};
-    auto character = attachTo->Get<CharacterBase>();
-    auto neck = character ? character->GetNeckTransform() : nullptr;
     Vec2 head{headSprite->size.x, headSprite->size.y};
-    Vec2 place = GUIUtil::TownWorldToUIScreenPoint((neck ? neck : attachTo)->WorldPosition() + aboveNeck + offset);
+    Vec2 place = GUIUtil::TownWorldToUIScreenPoint(SpeakersNeck() + aboveNeck + offset);
     place.y += head.y / 2;
 
     auto allowed = WidgetManager::Instance().GetSafeRect(head);

@@ -4,7 +4,7 @@
 #include "ui/framework/widget_base.h"
 
 // What somebody says, in a bubble that follows them. When they leave the screen it stays at the edge, and its tail
-// points after them. WidgetManager::SayBubble shows it.
+// points after them. It can't be seen where the menu of a tapped thing is open. WidgetManager::SayBubble shows it.
 class BubbleWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Bubble Widget";
@@ -13,7 +13,8 @@ public:
     Ptr<SceneObject> attachTo;       // none: it stands at `offset`, on the screen
     Pivot pivot = Pivot::BottomLeft; // the side of its tail
     Vec3 offset;
-    float timeOut = 0; // seconds; 0: it stays
+    float timeOut = 0;     // seconds; 0: it stays
+    bool isRemark = false; // of no weight: it can't be seen either while its speaker is off the screen
     Color tintColor;
 
     Vec2 minPadding{14, 12}, minScale, labelOffset; // of the template, as the next two
@@ -30,13 +31,17 @@ protected:
 private:
     void UpdateLayout();
     void PlaceTail(Vec2 headSize);
+    Vec3 SpeakersNeck() const;
     void Reposition();
+    bool IsSpeakerOnScreen() const;
+    bool CoversActionMenu() const;
     Vec2 PlaceAtEdge(Vec2 wanted, gfx::Rect allowed);
 
     Pivot initialPivot = Pivot::BottomLeft;
     double startTime = 0;
     bool isShown = false, hadSpeaker = false;
 
+    Child<SceneObject> content{"Child"};
     Child<SpriteView> headSprite{"Child/Head"}, tailSprite{"Child/Tail"};
     Child<TouchBox> touchBox{"Child/Head"};
     Child<TextLabel> label{"Child/Text"};
