@@ -30,6 +30,11 @@ std::string ValueReference::Text() const {
     return "";
 }
 
+void TLocalizedString::Awake() {
+    Component::Awake();
+    if (Enabled() && !stringID.empty() && args.empty()) UpdateString();
+}
+
 void TLocalizedString::UpdateString() {
     if (!Label()) return;
     if (stringID.empty())

@@ -24,6 +24,7 @@ public:
     std::vector<ValueReference> args; // for the text's places {$0} to {$2}; with more of them the label stays as it is
     Ref<GOAction<>> onUpdateText;
 
+    void Awake() override; // what is switched on late in a frame is drawn before it starts
     void Start() override { UpdateString(); }
     void UpdateString();
     void SetLabelText(std::string text);

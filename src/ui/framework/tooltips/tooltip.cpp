@@ -2,7 +2,6 @@
 #include "engine/object/component_type.h"
 #include "engine/ui/ui_root.h"
 #include "ui/framework/gui_util.h"
-#include "ui/framework/labels/t_localized_string.h"
 #include "ui/framework/layout/t_align.h"
 #include "ui/framework/widget_manager.h"
 
@@ -47,7 +46,6 @@ bool Tooltip::KeepsTime(float timeOut) {
 }
 
 void Tooltip::FitFrame(Ptr<Element> frame, Ptr<SceneObject> layout, Vec2 margins) {
-    for (auto& caption : layout->GetAllInChildren<TLocalizedString>()) caption->UpdateString(); // before it starts
     auto rows = layout->Get<TAlign>();
     rows->AlignNow();
     gfx::Rect content = rows->Dimension();

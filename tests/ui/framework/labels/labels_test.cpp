@@ -57,6 +57,12 @@ TEST_F(LabelsTest, ATitleShowsWhatWasSetLastAlsoBeforeItHasStarted) {
     EXPECT_EQ(TextsOn(plain), (Texts{"Hearts", "Hearts"}));
 }
 
+TEST_F(LabelsTest, ACaptionCanBeReadInTheVeryFrameThatSwitchesItOn) {
+    auto caption = Place("Caption off @TextLabel @TLocalizedString stringID=Coin");
+    caption->SetActive(true);
+    EXPECT_EQ(TextsOn(caption), Texts{"Coins"});
+}
+
 TEST_F(LabelsTest, ATextTakesValuesFromOtherComponents) {
     auto screen = Place(R"(Screen
   Source  off @TextLabel text=Anna fontSize=17
