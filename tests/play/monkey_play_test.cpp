@@ -23,11 +23,12 @@ std::string NameOfScreen(Ptr<SceneObject> widget) { // the object that stands be
     return widget->name;
 }
 
-Texts RefusalsOf(const RecordType& request) { // the results of its answer but for success
+// The results of its answer but for success, and for the news that a thing's time is up: the client would forget it.
+Texts RefusalsOf(const RecordType& request) {
     const Field* result = AnswerTo(request)->Find("Result");
     Texts names;
     for (auto& value : result ? std::span(result->names->values, result->names->count) : std::span<const EnumValue>())
-        if (value.number != 0) names.emplace_back(value.name);
+        if (value.number != 0 && !std::string_view(value.name).ends_with("TimeUp")) names.emplace_back(value.name);
     return names;
 }
 
