@@ -197,6 +197,15 @@ TEST_F(RoutePlaybackTest, HeFishesAtThePondUntilHisCatchIsTold) {
     EXPECT_FALSE(figure->GetEquippedTool());
 }
 
+TEST_F(RoutePlaybackTest, WhoIsCalledAwayAsHeTurnsToThePondGoesOn) {
+    playback->Add(5, NetworkHelper::P2P::NewPondFishingCast(5, Name(POND_FISHING_CAST), 0, 0, {4, 0}, {4, 5}),
+        /*spawnAction=*/false);
+    ASSERT_TRUE(RunUntilState(figure, TURN));
+    figure->ChangeState(New<CharacterStateIdle>());
+    Move(6, {0, 0});
+    EXPECT_TRUE(RunUntilState(figure, WALK));
+}
+
 TEST_F(RoutePlaybackTest, ARollIsShownOnItsProp) {
     Put("Wheel  @TraitPropFXDice @TraitPropFXRotor target=.");
     JobHelper::Run(Jobs::SyncDice({IdentifierType::FieldDeco, PropNo}, 30));

@@ -26,18 +26,14 @@ public:
     Routine Run() override;
 };
 
-// Another player's cast. The handler runs when the state ends, however it ends.
+// Another player's cast. The handler runs when the state ends, also when another state has taken its place at once.
 class CharacterStatePondFishingSync : public CharacterStatePondFishing {
-public:
-    void Leave() override { Call(leaveHandler); }
-
 protected:
     CharacterStatePondFishingSync(E_CHARACTER_STATE id, Vec3 corkPos, Action<> leaveHandler)
-        : CharacterStatePondFishing(id), corkPos(corkPos), leaveHandler(leaveHandler) {}
+        : CharacterStatePondFishing(id), corkPos(corkPos) {
+        Own(OnDispose(std::move(leaveHandler)));
+    }
     const Vec3 corkPos;
-
-private:
-    const Action<> leaveHandler;
 };
 
 // He casts, and the cork lands without further ado.
