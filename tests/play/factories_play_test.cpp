@@ -12,6 +12,7 @@
 #include "protocol/quest.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
+#include "records.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
@@ -286,6 +287,19 @@ TEST_F(FactoriesPlay, WhatTheBarnCannotTakeOrTheServerRefusesStaysInTheFactory) 
     EXPECT_EQ(FactoryOf(Mixer)->Data->ReadQueue().complete.size(), 1u);
     EXPECT_TRUE(WidgetManager::Instance().IsActive("Storage Full Widget"));
     Close();
+    Close();
+}
+
+TEST_F(FactoriesPlay, ManyRecipesLeaveTheHudFree) {
+    StartGrown();
+    AddRow<Blueprint::FactoryRecipe>(Wheat, "'Factory':1012"); // the bakery's seventh
+    Open(Bakery);
+    Moment("seven recipes");
+    for (auto* name : {"Main HUD Widget/FieldPoint", "Main HUD Widget/06_LandExpansion"}) {
+        SCOPED_TRACE(name);
+        ASSERT_TRUE(Spot(name).Object());
+        EXPECT_EQ(Spot(name).AimToTouch().obstacle, "");
+    }
     Close();
 }
 

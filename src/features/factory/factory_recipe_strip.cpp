@@ -43,6 +43,15 @@ void FactoryRecipeStrip::Show(int32_t factoryRefID) {
     arrows->SetActive(recipeCount > MinCountForArrow);
     scrollView->SetEnabled(recipeCount > MinCountForArrow);
     scrollView->ContentChanged();
+    FitBetweenHudButtons();
+}
+
+// They stand on both sides of it, so a long one is smaller.
+void FactoryRecipeStrip::FitBetweenHudButtons() {
+    constexpr float room = 770;
+    float width = arrows->ActiveSelf() ? 2 * WidgetBounds(object, arrows).max.x : background->size.x;
+    float scale = std::min(1.f, room / width);
+    object->scale = {scale, scale, 1};
 }
 
 Ptr<SceneObject> FactoryRecipeStrip::SlotOf(int32_t recipeID) const {

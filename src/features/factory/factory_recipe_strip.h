@@ -18,6 +18,7 @@ public:
     void Update() override;
 
 private:
+    void FitBetweenHudButtons();
     float LastOffset() const; // how far it can be scrolled
     void TurnPage(float direction);
 
