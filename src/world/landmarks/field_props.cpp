@@ -1,6 +1,7 @@
 #include "world/landmarks/field_props.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
+#include "ui/framework/not_open_yet.h"
 #include "world/effects/level_lock.h"
 #include "world/objects/identity.h"
 
@@ -23,8 +24,8 @@ bool IdentifyFixedProp(SceneObject& object, IdentifierType kind) {
     return true;
 }
 
-void PostBox::Start() {
-    if (IdentifyFixedProp(*object, IdentifierType::PostBox))
+void PostBox::Start() { // its padlock comes with its screen: it promises that there is something at that level
+    if (IdentifyFixedProp(*object, IdentifierType::PostBox) && !NotOpenYet::Lacks("AdPaper Widget"))
         GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::RoadShopAdvertPaper, {.height = 2.5f});
 }
 

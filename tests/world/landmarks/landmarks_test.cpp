@@ -121,8 +121,7 @@ TEST_F(LandmarksTest, EachLockGoesAtItsLevelAndNoneIsShownInAnothersTown) {
         Blueprint::PermitActionType permit;
         float height;
     };
-    for (auto [path, kind, permit, height] : {Case{"PostBox", IdentifierType::PostBox, RoadShopAdvertPaper, 2.5f},
-             {"TalkTree", IdentifierType::Talktree, Flower, 5},
+    for (auto [path, kind, permit, height] : {Case{"TalkTree", IdentifierType::Talktree, Flower, 5},
              {"ContestBooth", IdentifierType::PondFishing, PondFishing, 3},
              {"Bridges/MainBroken", IdentifierType::BrokenBridge, Bridge, 2},
              {"FishGuidebook", IdentifierType::FishGuidebook, Fishing, 5}}) {
@@ -142,6 +141,12 @@ TEST_F(LandmarksTest, EachLockGoesAtItsLevelAndNoneIsShownInAnothersTown) {
         LevelUpTo(BlueprintStorage::GetActionPermitLevel(permit));
         EXPECT_FALSE(icon);
     }
+}
+
+TEST_F(LandmarksTest, NoPadlockPromisesWhatIsStillToCome) {
+    Enter(/*own=*/true);
+    EXPECT_EQ(Prop("PostBox")->Get<Identity>()->ID(), (InstanceID{IdentifierType::PostBox, 0}));
+    EXPECT_FALSE(Prop("PostBox")->Get<LevelLock>());
 }
 
 TEST_F(LandmarksTest, ABirdSitsOnTheStatueWhileARewardWaitsAtHome) {
