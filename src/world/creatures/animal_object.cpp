@@ -61,6 +61,7 @@ void AnimalObject::OnModelLoaded() {
 void AnimalObject::OnFreeResource() {
     stateManager->ReleaseState();
     routineQ->StopAll();
+    GOHelper::MakeOpaque(Model());
 }
 
 void AnimalObject::InitShadow() {

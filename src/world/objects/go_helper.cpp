@@ -7,17 +7,18 @@
 #include <algorithm>
 
 namespace {
-template<class T, class F> void ForEachActive(const Ptr<SceneObject>& object, F f) {
-    if (!object || !object->Active()) return;
+template<class T, class F> void ForEachActive(const Ptr<SceneObject>& object, F f, bool alsoInactive = false) {
+    if (!object || !(alsoInactive || object->Active())) return;
     for (auto& c : object->Components())
         if (auto* t = dynamic_cast<T*>(c.get())) f(*t);
-    for (auto& child : object->Children()) ForEachActive<T>(Ptr<SceneObject>(child), f);
+    for (auto& child : object->Children()) ForEachActive<T>(Ptr<SceneObject>(child), f, alsoInactive);
 }
 
-template<class F> void ForEachMaterial(const Ptr<SceneObject>& object, F f) {
-    ForEachActive<Renderer>(object, [&](Renderer& r) {
+template<class F> void ForEachMaterial(const Ptr<SceneObject>& object, F f, bool alsoInactive = false) {
+    auto visit = [&](Renderer& r) {
         for (auto& material : r.OwnMaterials()) f(*material);
-    });
+    };
+    ForEachActive<Renderer>(object, visit, alsoInactive);
 }
 
 void MoveQueue(Material& m, int offset) { m.SetRenderQueue(offset ? m.RenderQueue() + offset : -1); }
@@ -27,6 +28,11 @@ std::string FamilyOf(const Material& m) {
     for (auto* family : {"Custom/Crop", "Custom/Tree", "Custom/Prop"})
         if (m.ShaderName().starts_with(family)) return family;
     return "";
+}
+
+void UsePlainShader(Material& m) {
+    if (auto family = FamilyOf(m); !family.empty()) m.SetShader(family);
+    m.SetRenderQueue(-1);
 }
 
 void SwitchMountable(Ptr<SceneObject> object, bool on) {
@@ -82,15 +88,18 @@ void EnableAlpha(Ptr<SceneObject> object, int queueOffset) {
     });
 }
 
-void DisableAlpha(Ptr<SceneObject> object) {
-    ForEachMaterial(object, [](Material& m) {
-        if (auto family = FamilyOf(m); !family.empty()) m.SetShader(family);
-        m.SetRenderQueue(-1);
-    });
-}
+void DisableAlpha(Ptr<SceneObject> object) { ForEachMaterial(object, UsePlainShader); }
 
 void SetAlpha(Ptr<SceneObject> object, float alpha) {
     ForEachMaterial(object, [=](Material& m) { m.SetFloat(Material::Alpha, std::clamp(alpha, 0.f, 1.f)); });
+}
+
+void MakeOpaque(Ptr<SceneObject> object) {
+    auto restore = [](Material& m) {
+        m.SetFloat(Material::Alpha, 1);
+        UsePlainShader(m);
+    };
+    ForEachMaterial(object, restore, /*alsoInactive=*/true);
 }
 
 Routine FadeAlpha(Ptr<SceneObject> object, float from, float to, float seconds, TweenType curve) {

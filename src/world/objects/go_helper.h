@@ -28,6 +28,7 @@ void SetRenderQueue(Ptr<SceneObject> object, int queueOffset); // 0: back to the
 void EnableAlpha(Ptr<SceneObject> object, int queueOffset);    // with the transparent kind of each shader
 void DisableAlpha(Ptr<SceneObject> object);
 void SetAlpha(Ptr<SceneObject> object, float alpha);
+void MakeOpaque(Ptr<SceneObject> object); // ends a fade, also of what is off: a model that goes back to its pool is
 Routine FadeAlpha(Ptr<SceneObject> object, float from, float to, float seconds, TweenType curve); // after EnableAlpha
 inline void SetHeightScale(Ptr<SceneObject> object, float scale) { object->scale = {1, scale, 1}; }
 void SetAs3DGUIObject(Ptr<SceneObject> object); // the object alone: to be seen within the UI

@@ -50,7 +50,4 @@ Routine WildObject::ChangeView(bool active) {
     if (active) GOHelper::DisableAlpha(Model());
 }
 
-void WildObject::OnFreeResource() {
-    GOHelper::DisableAlpha(Model());
-    GOHelper::SetAlpha(Model(), 1);
-}
+void WildObject::OnFreeResource() { GOHelper::MakeOpaque(Model()); }

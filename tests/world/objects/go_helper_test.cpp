@@ -50,6 +50,19 @@ TEST_F(GOHelperTest, ModelsBecomeTransparentAndBack) {
     EXPECT_EQ(bark->ShaderName(), "Custom/GUI/Prop");
 }
 
+TEST_F(GOHelperTest, AModelIsMadeOpaqueAlsoWhereItIsOff) {
+    auto bark = Draw(trunk, "Custom/Prop"), green = Draw(leaf, "Custom/Tree");
+    GOHelper::EnableAlpha(root, 1);
+    GOHelper::SetAlpha(root, 0.5f);
+    leaf->SetActive(false);
+    root->SetActive(false);
+    GOHelper::MakeOpaque(root);
+    for (auto& [material, shader] : {std::pair{bark, "Custom/Prop"}, {green, "Custom/Tree"}}) {
+        EXPECT_EQ(material->GetFloat("_Alpha"), 1);
+        EXPECT_EQ(material->ShaderName(), shader);
+    }
+}
+
 TEST_F(GOHelperTest, TrunkAndLeavesFadeButNotTheShadow) {
     auto renderer = trunk->Add<MeshRenderer>();
     renderer->materials = {New<Material>("Custom/Shadow"), New<Material>("Custom/Prop"), New<Material>("Custom/Tree")};

@@ -142,6 +142,7 @@ TEST_F(WildlifeTest, AChasedAnimalIsGoneAfterASecondWhateverHappensAndItsModelCo
     scene.SetIndoorMode(false);
     Live(0.7f);
     EXPECT_TRUE(animals.Ctrls.empty() && scene.AnimalGroup->Children().empty());
+    EXPECT_EQ(AlphaOf(model), 1) << "it is no ghost in the pool";
 
     auto next = GrownAnimal();
     EXPECT_EQ(next->Data->SlotID, rabbit->Data->SlotID);
@@ -176,11 +177,13 @@ TEST_F(WildlifeTest, AFlowerBloomsInItsTimeIsLockedUntilItsLevelAndFadesWhenPick
     daisy->OnPickUpField();
     Live(1.2f);
     EXPECT_FALSE(lock);
-    EXPECT_EQ(AlphaOf(daisy->Object->Model()), 0);
+    auto model = daisy->Object->Model();
+    EXPECT_EQ(AlphaOf(model), 0);
     EXPECT_TRUE(IsTaken(daisy->Data->GridPos));
     flowers.Despawn(1);
     Frames(1);
     EXPECT_TRUE(!IsTaken(daisy->Data->GridPos) && scene.WildGroup->Children().empty());
+    EXPECT_EQ(AlphaOf(model), 1);
 }
 
 TEST_F(WildlifeTest, FlowersGiveTheirPlacesBackAndLeaveNothingInTheNextTown) {

@@ -37,7 +37,7 @@ void CropObject::OnFreeResource() {
     RemoveMark(waterDrops);
     if (helpCue) DestroyNow(helpCue->object);
     if (!IsLoaded()) return;
-    GOHelper::DisableAlpha(Model());
+    GOHelper::MakeOpaque(Model());
     for (Stage stage : {Sown, Growing, Ripe}) PlantsOf(stage)->SetActive(false);
     Model()->scale = {1, 1, 1};
     Model()->name = GetModelName();
@@ -88,8 +88,7 @@ Routine CropObject::Grow(Stage stage) {
         YIELD();
     }
     GOHelper::SetHeightScale(incoming, 1);
-    GOHelper::SetAlpha(Model(), 1);
-    GOHelper::DisableAlpha(Model());
+    GOHelper::MakeOpaque(Model());
     if (outgoing) outgoing->SetActive(false);
 }
 

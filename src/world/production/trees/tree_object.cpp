@@ -12,11 +12,6 @@ COMPONENT(TreeObject, ModelHolder)
 
 static constexpr float TreeFadeTime = 2 / 3.f;
 
-static void MakeOpaque(Ptr<SceneObject> faded) {
-    GOHelper::SetAlpha(faded, 1);
-    GOHelper::DisableAlpha(faded);
-}
-
 void TreeObject::Awake() {
     ModelHolder::Awake();
     routineQ = GetOrAdd<TraitRoutineQ>();
@@ -40,13 +35,11 @@ void TreeObject::OnModelLoaded() {
 
 // It may be in the middle of a fade, or struck down.
 void TreeObject::OnFreeResource() {
-    object->SetActive(true); // only what is on can be made opaque
     routineQ->StopAll();
     if (!IsLoaded()) return;
     treeAnim->Stop();
     Model()->SetActive(true);
-    for (auto& part : {treeFruit, treeNormal, treeWilt}) part->SetActive(true);
-    MakeOpaque(Model());
+    GOHelper::MakeOpaque(Model());
     for (auto& part : {treeFruit, treeNormal, treeWilt}) part->SetActive(false);
 }
 
@@ -114,7 +107,7 @@ static Routine CrossFadeSprout(Ptr<SceneObject> outgoing, Ptr<SceneObject> incom
         YIELD();
     }
     GOHelper::SetHeightScale(incoming, 1);
-    MakeOpaque(incoming);
+    GOHelper::MakeOpaque(incoming);
     Destroy(outgoing);
 }
 
@@ -179,7 +172,7 @@ Routine TreeObject::StrikeTree() {
     YIELD(WaitForSeconds(UntilLastBlow));
     GOHelper::EnableAlpha(Model(), 0);
     YIELD(GOHelper::FadeAlpha(Model(), 1, 0, TreeFadeTime, TweenType::easeInQuad));
-    MakeOpaque(Model());
+    GOHelper::MakeOpaque(Model());
     Model()->SetActive(false);
 }
 
@@ -191,7 +184,7 @@ static Routine FadeLook(Ptr<SceneObject> look, float from, float to, TweenType c
     constexpr float Duration = 0.5f;
     GOHelper::EnableAlpha(look, /*queueOffset=*/1);
     YIELD(GOHelper::FadeAlpha(look, from, to, Duration, curve));
-    MakeOpaque(look);
+    GOHelper::MakeOpaque(look);
 }
 
 Routine TreeObject::ChangeLook(bool toWilted) {
