@@ -20,8 +20,8 @@ struct Sprite {
     Vec2 Size() const { return {part.w / density, part.h / density}; }
 };
 
-// The sprites of all subjects by name. The build paints a sheet for each file in art/, which is read when the first of
-// its sprites is asked for. sprites/index.txt has a line `density 2`, then one for each sprite:
+// The sprites of all subjects by name. The build paints sheets for each file in art/; one is read when the first of its
+// sprites is asked for. sprites/index.txt has a line `density 2`, then one for each sprite:
 //   name sheet x y width height [border=left,bottom,right,top] [padding=...]        one number serves all four sides
 class SpriteAtlas final : public Obj {
 public:
