@@ -266,6 +266,7 @@ TEST_F(ContestsPlay, TheCloverComesUpWithLevelThirteen) {
     EXPECT_FALSE(Meadow().Clover);
     NetworkHelper::SendFarmCropCollectMulti({3});
     See("Level up");
+    WaitUntilCalm();
     Back();
     WaitUntil("the clover", [] { return bool(Meadow().Clover); });
     WaitUntilCalm();

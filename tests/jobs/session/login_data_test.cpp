@@ -236,6 +236,7 @@ TEST_F(LoginDataTest, ScriptsHearOfTheBagTheFirstPurchaseAndNewPictures) {
         end)");
     WidgetManager::Instance().Show(MainHUDWidget::Id);
     WidgetManager::Instance().Show("Multi Shop Widget", "Popup Gallery");
+    TakeErrors(); // nor has it the HUD's texts
     LogIn(FullBag());
     me->SetFirstPurchase(true);
     me->AddNewAvatarHead(New<Orvo::GlobalAchievement>());

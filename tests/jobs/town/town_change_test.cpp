@@ -71,6 +71,7 @@ TEST_F(TownChangeTest, OnlyThePointsOfAKnownThingFly) {
 }
 
 TEST_F(TownChangeTest, ATreasureBoxIsPlacedOnceUnlessItNeedsAnAdvert) {
+    TakeNotBuilt(); // what the town itself lacks
     AddRow<Blueprint::TreasureBox>(1, "'Type':'AD'");
     AddRow<Blueprint::TreasureBox>(2, "'Type':'Free'");
     for (int row : {1, 2, 2}) {
