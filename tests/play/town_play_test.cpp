@@ -98,7 +98,7 @@ TEST_F(TownPlay, FromFarAboveWhatStandsAtTheTopOfThePictureCanBeTapped) {
     ASSERT_EQ(neighbour.AimToTouch().obstacle, ""); // without the camera coming to the finger's aid
     Tap(neighbour);
     WaitUntilCalm();
-    See("I am Wiz.");
+    See("I know every corner");
     Back();
 }
 
@@ -128,7 +128,7 @@ TEST_F(TownPlay, TheStationmasterAnswersWhatHeIsAsked) {
     constexpr int james = 1000;
     Start();
     Tap(Thing(IdentifierType::Npc, james));
-    See("Welcome, Farmer!");
+    See("Good day, Farmer!");
     Play(3); // he speaks letter by letter
     Tap("Dialog Widget/Frame");
     See("Just saying hello");
