@@ -54,13 +54,8 @@ static Ref<BehaviorTree::IBValue> FindAdjacentWaterPosition(Ptr<CharacterBase> c
     return BehaviorTree::Const->Null;
 }
 
-WorldSceneVariable::WorldSceneVariable()
-    : BlackboardVariableBase(BComplexType::WorldScene), worldSceneData(DataManager::Instance().GetWorldScene()) {}
-
-WorldSceneVariable::~WorldSceneVariable() = default;
-
 WorldSceneVariable::Result WorldSceneVariable::GetProperty(std::string property) {
-    auto& scene = *worldSceneData;
+    auto& scene = *DataManager::Instance().GetWorldScene();
     if (property == "TownID") return Long(scene.TownID);
     if (property == "InteriorID") return Long(scene.InteriorID.No);
     if (property == "BuildingID") return Long(scene.BuildingID.No);
@@ -82,8 +77,8 @@ WorldSceneVariable::Result WorldSceneVariable::Answer(const std::string& method,
     return nullptr;
 }
 
-WorldSceneVariable::Result WorldSceneVariable::GetInterior() const {
-    auto room = worldSceneData->InteriorID;
+WorldSceneVariable::Result WorldSceneVariable::GetInterior() {
+    auto room = DataManager::Instance().GetWorldScene()->InteriorID;
     bool isShop = room.Type == IdentifierType::ShopInterior && InteriorManager::Instance().Ctrls.FindIndex(room) >= 0;
     return isShop || room.Type == IdentifierType::HouseInterior ? New<InteriorDataVariable>() : Null();
 }

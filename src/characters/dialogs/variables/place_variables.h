@@ -7,21 +7,16 @@
 #include "protocol/names.h"
 #include "scripting/variables/blackboard_variable_base.h"
 
-struct WorldSceneData;
-
-// It stays with the town in which it was made.
 class WorldSceneVariable final : public BlackboardVariableBase {
 public:
-    WorldSceneVariable();
-    ~WorldSceneVariable() override;
+    WorldSceneVariable() : BlackboardVariableBase(BComplexType::WorldScene) {}
     Result GetProperty(std::string property) override;
 
 protected:
     Result Answer(const std::string& method, const MethodArguments& args) override;
 
 private:
-    Result GetInterior() const;
-    const Ref<WorldSceneData> worldSceneData;
+    static Result GetInterior();
 };
 
 class TownVariable final : public BlackboardVariableBase {
