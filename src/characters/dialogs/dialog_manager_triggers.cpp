@@ -70,11 +70,13 @@ void DialogManager::SpawnSystemTalk() {
 void DialogManager::ExecuteSystemTriggers() {
     auto& events = TriggerManager::Instance().DialogSysEvents;
     if (!sysTalk || events.GetCount() == 0) return;
-    std::vector<TriggeredCandidate> matched;
-    for (auto& status : sysTalk->TriggersWithChance(events, /*onlyForcedTrigger=*/false))
-        matched.push_back({sysTalk, status});
-    std::ranges::stable_sort(matched, RunsBefore);
-    for (auto& candidate : matched) New<SysTriggerDialog>(sysTalk, candidate.status, events)->RunToEnd();
+    Guard("the system talker's triggers", [&] {
+        std::vector<TriggeredCandidate> matched;
+        for (auto& status : sysTalk->TriggersWithChance(events, /*onlyForcedTrigger=*/false))
+            matched.push_back({sysTalk, status});
+        std::ranges::stable_sort(matched, RunsBefore);
+        for (auto& candidate : matched) New<SysTriggerDialog>(sysTalk, candidate.status, events)->RunToEnd();
+    });
     events.ResetExcept(EventBits::TimedOut);
 }
 

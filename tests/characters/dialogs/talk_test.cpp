@@ -5,6 +5,7 @@
 #include "characters/dialogs/talk/dialog_widget.h"
 #include "characters/dialogs/talk/talk.h"
 #include "characters/people_test.h"
+#include "core/game/world_scene_data.h"
 #include "core/resources/dialog_storage.h"
 #include "engine/render/camera.h"
 #include "engine/ui/ui_root.h"
@@ -12,6 +13,7 @@
 #include "fuzz.h"
 #include "protocol/lookup.h"
 #include "state/social/chat_data.h"
+#include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/popups/question_widget.h"
 #include <regex>
 
@@ -79,7 +81,7 @@ TEST_F(TalkTest, ATapOnAnNpcLeadsThroughAChoiceAndTwoPagesBackToNormalPlay) {
     ui.SelectTarget(Npc(Wiz)->object);
     for (int i = 0; i < 20 && Said().empty(); ++i) Live(0.5f);
     EXPECT_EQ(ui.GetCurrentState(), UIState::Dialog);
-    EXPECT_TRUE(Said().starts_with("Hi, Mira! I am Wiz.")) << Said();
+    EXPECT_TRUE(Said().starts_with("Hi, Mira! I know every corner")) << Said();
     EXPECT_EQ(dialogs.DialogTalkerID(), (InstanceID{IdentifierType::Npc, Wiz}));
     EXPECT_TRUE(Npc(Wiz)->HasEmotion());
     GoOn();
@@ -319,6 +321,13 @@ TEST_F(TalkTest, ATextThatAsksForTheNameGoesOnOnlyWhenTheServerHasTakenIt) {
     NetworkManager::Instance().Update();
     Live(1);
     EXPECT_EQ(Said(), "Hi Nell");
+    auto arrow = widgets.Get<ArrowWidget>(ArrowWidget::OnWidget);
+    Window()->InputName();
+    Live(0.5f);
+    EXPECT_TRUE(arrow->IsExpanded());
+    dialogs.Close();
+    Live(1);
+    EXPECT_FALSE(arrow->IsExpanded()) << "the field that it pointed at has gone";
     TakeErrors(); // the hub is told too, and isn't there
 }
 
@@ -356,6 +365,9 @@ TEST_F(TalkTest, ScriptsSeeTheGameThroughTheirVariables) {
     EXPECT_EQ(Agent(Wiz)->blackboard->GetStringFromExpr(
                   "{$Agent.Character.Data.NpcRef.ID} {$Agent.SelectIndoorSequence(2, 2)}"),
         "2001 2");
+    data.SceneInfo = New<WorldSceneData>(); // as in a town that the player visits
+    data.SceneInfo->InteriorID = {IdentifierType::HouseInterior, 5};
+    EXPECT_EQ(Evaluated("{$World.IsInHouse} {$World.InteriorID}"), "True 5") << "a talk outlives its town";
     for (auto unfit :
         {"$Math.Inc(1, 2)", "$Math.Inc(x)", "$Math.Distance($Math, $Math)", "$DateTime.Local(D, 2024, 13)"}) {
         EXPECT_EQ(Evaluated(unfit), "Null");

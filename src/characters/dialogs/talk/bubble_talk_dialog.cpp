@@ -13,15 +13,16 @@ BubbleTalkDialog::BubbleTalkDialog(Origin origin, Ref<BehaviorTree::Node> bubble
     : ScriptDialog(std::move(origin), std::move(bubbleTalk)), speaker(speaker) {}
 
 void BubbleTalkDialog::OnUpdate() {
+    if (IsSpeakerPicked()) return Quit();
     ScriptDialog::OnUpdate();
-    bool bubbleIsGone = !isRunning && !bubble;
-    if (!CanQuit() && (bubbleIsGone || IsSpeakerPicked())) Quit();
+    if (!isRunning && !bubble) Quit();
 }
 
 bool BubbleTalkDialog::IsSpeakerPicked() const {
     auto target = UIManager::Instance().GetSelectedTarget();
     auto picked = target ? target->Get<Identity>() : nullptr;
-    return picked && picked->ID().Type == IdentifierType::Npc && picked->refID == origin.talk->identity->refID;
+    return picked && picked->ID().Type == IdentifierType::Npc && origin.talk &&
+           picked->refID == origin.talk->identity->refID;
 }
 
 void BubbleTalkDialog::OnFinished(Ref<BehaviorTree::Node> pendingNode) {

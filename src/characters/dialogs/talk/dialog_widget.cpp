@@ -83,7 +83,7 @@ bool DialogWidget::OnHide() { // instead of the base
     viewType = DialogViewType::None;
     anywhere->SetActive(false);
     DialogManager::Instance().SetDialogTalkerID(InstanceID::InvalidID);
-    nameBox->SetActive(isInputMode = false);
+    if (isInputMode) EndInput();
     Tween::Cancel(slideID);
     slideID = Tween::MoveY(child, HiddenHeight, SlideTime, TweenType::easeInOutQuad, [SELF] { ForceHide(); });
     WidgetManager::Instance().Hide("TimeOrder Switch Reward Widget");

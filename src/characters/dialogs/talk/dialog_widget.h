@@ -76,6 +76,7 @@ private:
     void SetFacialExpr(const std::string& expression);
 
     void OnInputEnd(Action<> goOn);
+    void EndInput();
     void AskToConfirmName(std::string name, Action<> goOn);
     void SubmitName(std::string name, Action<> goOn);
 

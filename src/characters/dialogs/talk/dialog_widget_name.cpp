@@ -57,10 +57,14 @@ void DialogWidget::SubmitName(std::string name, Action<> goOn) {
     auto onAnswer = GOAction<Orvo::NicknameResult>::New(object)->OnLive([SELF, goOn](Orvo::NicknameResult result) {
         UpdateButton();
         if (result != Orvo::NicknameResult::Success) return;
-        isInputMode = false;
-        nameBox->SetActive(false);
-        WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
+        EndInput();
         goOn();
     });
     NetworkHelper::SendAvatarNicknameChange(name, onAnswer);
+}
+
+void DialogWidget::EndInput() {
+    isInputMode = false;
+    nameBox->SetActive(false);
+    WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
 }
