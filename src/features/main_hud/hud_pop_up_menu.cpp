@@ -80,33 +80,49 @@ void HUDPopUpMenu::Hide() {
 }
 
 void HUDPopUpMenu::Rearrange() {
-    std::vector<float> heights;
+    std::vector<Vec3> places;
     for (auto& button : subMenu->Children()) {
         auto& state = StateOf(button);
         bool isBusy = Tween::IsRunning(state.tweenID) || state.rewards > 0;
-        if (!isBusy) SetSeen(button, isSubMenuActive);
-        heights.push_back(isBusy ? button->position.y : isSubMenuActive ? SubMenuChildExpandY : SubMenuChildShrinkY);
+        if (!isBusy) {
+            SetSeen(button, isSubMenuActive);
+            button->position.y = isSubMenuActive ? SubMenuChildExpandY : SubMenuChildShrinkY;
+        }
+        places.push_back(button->position);
     }
     subMenu->Get<GridLayout>()->Reposition();
-    for (size_t i = 0; i < heights.size(); ++i) subMenu->Children()[i]->position.y = heights[i];
+    for (size_t i = 0; i < places.size(); ++i) {
+        auto& button = subMenu->Children()[i];
+        button->position.y = places[i].y;
+        if (auto& usualX = StateOf(button).usualX) usualX = std::exchange(button->position.x, places[i].x);
+    }
 }
 
 // ---- rewards
 
-void HUDPopUpMenu::MoveAside(float distance) { subMenu->position.x += distance - std::exchange(aside, distance); }
-
 void HUDPopUpMenu::SetSubMenuNormal(Ptr<SceneObject> button) {
-    MoveAside(0);
-    HUDLayers::PutBack(subMenu);
+    auto& state = StateOf(button);
+    if (state.usualX) button->position.x = *std::exchange(state.usualX, std::nullopt);
+    state.isLifted = false;
+    if (std::ranges::none_of(states, [](auto& other) { return other.second.isLifted; })) HUDLayers::PutBack(subMenu);
     button->Find("BG")->Get<TouchBox>()->SetEnabled(true);
 }
 
 // While a screen has sent the HUD's own buttons away, it rises in their corner rather than in front of the screen.
 void HUDPopUpMenu::SetSubMenuFXMode(Ptr<SceneObject> button) {
-    constexpr float FromCorner = 105;
-    if (!menu->Active() && aside == 0) MoveAside(-FromCorner - subMenu->position.x - button->position.x);
+    if (!menu->Active() && !StateOf(button).usualX) StandInCorner(button);
+    StateOf(button).isLifted = true;
     HUDLayers::LiftOverScreens(subMenu);
     button->Find("BG")->Get<TouchBox>()->SetEnabled(false);
+}
+
+// Beside those that stand there already.
+void HUDPopUpMenu::StandInCorner(Ptr<SceneObject> button) {
+    constexpr float FromCorner = 105;
+    float x = -FromCorner - subMenu->position.x;
+    auto isTaken = [&](auto& other) { return StateOf(other).usualX && other->position.x == x; };
+    while (std::ranges::any_of(subMenu->Children(), isTaken)) x -= subMenu->Get<GridLayout>()->cell.x;
+    StateOf(button).usualX = std::exchange(button->position.x, x);
 }
 
 void HUDPopUpMenu::AttachSubMenuFX(Ptr<SceneObject> menuTarget) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 #include <map>
+#include <optional>
 
 // A button of the HUD with a row of further buttons, which rise from below the screen one after the other.
 // While it is closed, a single one can be raised for a reward that flies to it.
@@ -31,17 +32,18 @@ protected:
 private:
     struct ButtonState {
         int tweenID = 0;
-        int rewards = 0; // that fly to it
+        int rewards = 0;             // that fly to it
+        bool isLifted = false;       // it is raised for them, over all screens
+        std::optional<float> usualX; // in the row, while it stands in the screen's corner instead
     };
     std::vector<Ptr<SceneObject>> FreeButtons(bool nearestFirst); // shown, and raised by no reward
     void Raise(Ptr<SceneObject> button, float delay);
     void Lower(Ptr<SceneObject> button, float seconds, float delay, Action<> onLowered = nullptr);
     void SetSubMenuNormal(Ptr<SceneObject> button);
     void SetSubMenuFXMode(Ptr<SceneObject> button);
-    void MoveAside(float distance); // the row, from its usual place
+    void StandInCorner(Ptr<SceneObject> button);
     ButtonState& StateOf(Ptr<SceneObject> button) { return states[button->name]; }
 
     bool isSubMenuActive = false;
-    float aside = 0;
     std::map<std::string, ButtonState> states;
 };

@@ -229,22 +229,29 @@ TEST_F(HUDTest, AButtonStaysRaisedOverAllScreensUntilItsLastRewardHasLanded) {
     EXPECT_EQ(state(), std::tuple(Raised, -10, true));
 }
 
-TEST_F(HUDTest, AButtonIsRaisedInTheCornerWhileAScreenHasSentTheOthersAway) {
+TEST_F(HUDTest, ButtonsAreRaisedInTheCornerWhileAScreenHasSentTheOthersAway) {
     auto menu = hud->GetSubMenu();
-    auto storage = menu->GetStorageTarget();
-    auto place = [&] { return GUIUtil::UIWorldToUIScreenPoint(storage->WorldPosition()).x; };
-    const float usual = place(), corner = WidgetManager::Instance().GetSafeRect({}).w / 2;
+    auto storage = menu->GetStorageTarget(), clothes = menu->GetClothBagTarget();
+    auto place = [](Ptr<SceneObject> button) { return GUIUtil::UIWorldToUIScreenPoint(button->WorldPosition()).x; };
+    const float usual = place(storage), corner = WidgetManager::Instance().GetSafeRect({}).w / 2;
     menu->AttachSubMenuFX(storage);
-    EXPECT_EQ(place(), usual) << "beside the others";
+    EXPECT_EQ(place(storage), usual) << "beside the others";
     menu->DetachSubMenuFX(storage);
     Run(1);
     hud->ShrinkAll();
     Run(0.6f);
     menu->AttachSubMenuFX(storage);
-    EXPECT_GT(place(), corner - 120);
+    menu->AttachSubMenuFX(clothes);
+    Refresh();
+    EXPECT_GT(place(storage), corner - 120);
+    EXPECT_LT(place(clothes), place(storage) - 90);
     menu->DetachSubMenuFX(storage);
     Run(1);
-    EXPECT_EQ(place(), usual);
+    EXPECT_EQ(place(storage), usual);
+    EXPECT_EQ(menu->subMenu->Get<LayerPanel>()->depth, 299) << "a reward still flies to the clothes";
+    menu->DetachSubMenuFX(clothes);
+    Run(1);
+    EXPECT_EQ(menu->subMenu->Get<LayerPanel>()->depth, -10);
 }
 
 TEST_F(HUDTest, TheCornerComesInForADecorationAndRestsMeanwhile) {
