@@ -7,6 +7,7 @@
 #include "protocol/factory.h"
 #include "protocol/lookup.h"
 #include "protocol/shop.h"
+#include "protocol/specialty.h"
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
 #include "ui/framework/tooltips/tooltip_prop_action.h"
@@ -37,8 +38,16 @@ void StorageItemSlot::UpdateView() {
     view->SetActive(data->TotalCount > 0);
     icon->texture = data->Item().Icon();
     name->text = data->Item().Name();
+    ShowLevel();
     ShowLevelLimit();
     ShowCount();
+}
+
+// Specialty makers of the same name and looks may be of different levels.
+void StorageItemSlot::ShowLevel() {
+    auto maker = data->StorageType == StorageType::Specialty ? Row<Blueprint::Specialty>(data->RefID) : nullptr;
+    level->SetActive(bool(maker));
+    if (maker) levelValue->text = std::to_string(maker->Level);
 }
 
 // Nobody can be sent what their level doesn't allow yet.

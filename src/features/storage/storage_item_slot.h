@@ -33,13 +33,15 @@ public:
 
 private:
     bool IsPiece() const;
+    void ShowLevel();
     void ShowLevelLimit();
     void ShowCount();
 
-    Child<SceneObject> view{"Child"}, dim{"Child/Dim"};
+    Child<SceneObject> view{"Child"}, dim{"Child/Dim"}, level{"Child/Level"};
     Child<SpriteView> background{"Child/BG"};
     Child<TextureView> icon{"Child/Icon"};
     Child<TextLabel> name{"Child/Name"}, count{"Child/Count"}, limitLevel{"Child/Dim/LimitLevel"};
+    Child<TextLabel> levelValue{"Child/Level/Value"};
     Ref<StorageCellData> data;
     bool isEnableTouch = true;
 };

@@ -2,7 +2,9 @@
 #include "features/storage/storage_info_widget.h"
 #include "features/storage/storage_upgrade_widget.h"
 #include "features/storage/storage_widget.h"
+#include "protocol/artifact.h"
 #include "protocol/factory.h"
+#include "protocol/specialty.h"
 #include "protocol/storage.h"
 #include "protocol/table.h"
 #include "state/avatar/my_avatar_data.h"
@@ -43,6 +45,14 @@ SAMPLE("Storage Widget") {
 
 SAMPLE("Storage Widget: empty") {
     FillSampleStores();
+    OpenSampleStorage(StorageWidget::TabIndexPiece);
+}
+
+SAMPLE("Storage Widget: pieces") {
+    FillSampleStores();
+    auto me = DataManager::Instance().MyAvatar;
+    for (auto [id, maker] : Table<Blueprint::Specialty>()) me->Specialty->SetCount(id, 1);
+    for (auto [id, decoration] : Table<Blueprint::Artifact>()) me->Artifact->SetCount(id, id % 7);
     OpenSampleStorage(StorageWidget::TabIndexPiece);
 }
 

@@ -64,6 +64,14 @@ TEST_F(StorageScreenTest, ItShowsWhatIsHeldAndWhetherAnUpgradeIsDueAndRemembersI
     EXPECT_EQ(UIManager::Instance().GetTabIndex(UITabs::Storage), StorageWidget::TabIndexPiece);
 }
 
+TEST_F(StorageScreenTest, MakersOfTheSameNameAreToldApartByTheirLevel) {
+    constexpr int beehives = 90101, betterBeehives = 90102;
+    for (int maker : {beehives, betterBeehives}) me->Specialty->SetCount(maker, 1);
+    Open(StorageWidget::TabIndexPiece);
+    auto card = [&](int index) { return TextOf(Slot(index)->Find("Name")) + TextOf(Slot(index)->Find("Level/Value")); };
+    EXPECT_EQ(card(0) + " " + card(1), "Beehives1 Beehives2");
+}
+
 TEST_F(StorageScreenTest, APieceIsExchangedOnlyWhenThereAreEnough) {
     int piece = Table<Blueprint::Artifact>().begin()->first;
     AddRow<Blueprint::ThemeShopExchange>(9, Format("'ItemID':{0},'ItemQty':5", piece));
