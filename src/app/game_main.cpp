@@ -86,9 +86,7 @@ static bool CloseInTown() {
         ui.ChangeToBasicState();
     else if (ui.IsActiveHudTips())
         ui.HideHudTips();
-    else if (hud && hud->IsMenuOpen(HudMenuType::MenuBar))
-        hud->HideSocialMenu();
-    else if (CloseIfExpanded<EmotionWidget>() || CloseIfExpanded<ChatWidget>())
+    else if ((hud && hud->CloseMenu()) || CloseIfExpanded<EmotionWidget>() || CloseIfExpanded<ChatWidget>())
         return true;
     else if (state == UIState::BirdsEyeView)
         ui.ChangeToBasicState();

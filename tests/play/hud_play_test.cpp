@@ -75,6 +75,9 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
     See("Town points");
     Moment("the tip of the points");
     Back();
+    TapAndWait("Main HUD Widget/Heart/Back");
+    See("You earn hearts");
+    Back();
     TapAndWait("Main HUD Widget/MailBox");
     TapAndWait("MailBox Widget/Close");
 
@@ -133,7 +136,7 @@ TEST_F(HudPlay, ItFitsEveryScreenAtHomeIndoorsAndOnAVisit) {
     Play(0.6f);
     EXPECT_FALSE(Shows("Storage")) << "one row closes the other";
     Moment("the towns");
-    Tap("Main HUD Widget/MultiTown");
+    Back(); // closes the row, rather than the game
 
     Tap(Thing(IdentifierType::House));
     TapAndWait(ActionButtonID::BuildingEnter);
@@ -260,6 +263,8 @@ TEST_F(HudPlay, AVisitorSeesWhenTokensComeBackAndBuysAHand) {
     TapAndWait("Main HUD Widget/1-Water");
     See("Watering can");
     EXPECT_FALSE(Shows("Full") || Shows("On visits"));
+    EXPECT_TRUE(Spot("Main HUD Widget/7-Package").AimToTouch().obstacle.find("Backscreen") != std::string::npos)
+        << "the tip covers none of the other icons";
     Moment("water");
     Skip(BlueprintStorage::Const->WaterCoolTimeMin + Seconds(10));
     See("Full");

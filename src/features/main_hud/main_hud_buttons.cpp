@@ -93,6 +93,16 @@ void MainHUDWidget::HideSocialMenu() {
     if (IsMenuOpen(HudMenuType::MenuBar)) ToggleMenu(HudMenuType::MenuBar);
 }
 
+bool MainHUDWidget::CloseMenu() {
+    if (GetMultiTownMenu()->IsActive())
+        OnToggleMultiTownMenu();
+    else if (IsMenuOpen(HudMenuType::MenuBar))
+        HideSocialMenu();
+    else
+        return false;
+    return true;
+}
+
 void MainHUDWidget::OnToggleMultiTownMenu() { ToggleAlone(GetMultiTownMenu(), GetSubMenu()); }
 
 // ---- to other places
@@ -291,13 +301,16 @@ static void ShowPointTip(const std::string& widgetID) {
     if (IsNormal() && !UI().IsActiveHudTips()) ShowBeside(widgetID);
 }
 
+// It covers none of the icons that stand in columns with this one.
 static void ShowTipBeside(Ptr<SceneObject> icon, const std::string& widgetID) {
     constexpr float xGap = 200;
     if (!IsFreePlay() || UI().IsActiveHudTips()) return;
+    auto lastColumn = std::ranges::max(icon->Parent()->Children(), {}, [](auto& other) { return other->position.x; });
     if (auto tip = ShowBeside(widgetID))
-        tip->object->position = {GUIUtil::UIWorldToUIScreenPoint(icon->WorldPosition()).x + xGap, 0, 0};
+        tip->object->position = {GUIUtil::UIWorldToUIScreenPoint(lastColumn->WorldPosition()).x + xGap, 0, 0};
 }
 
+void MainHUDWidget::OnClickHeart() { ShowPointTip("Hudtip Heart"); }
 void MainHUDWidget::OnClickFieldPoint() { ShowPointTip("Hudtip Field Point"); }
 void MainHUDWidget::OnClickInteriorPoint() { ShowPointTip("Hudtip Interior Point"); }
 void MainHUDWidget::OnClickWatering() { ShowTipBeside(GetLSideMenu()->GetWaterTarget(), "Hudtip Watering"); }

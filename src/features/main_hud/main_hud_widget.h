@@ -119,6 +119,7 @@ public:
     void ToggleMenu(HudMenuType menuType);
     bool IsMenuOpen(HudMenuType menuType) const;
     void HideSocialMenu(); // closes the menu bar
+    bool CloseMenu();      // that, or the row of towns. False: none is open
     void OnToggleMultiTownMenu();
     static void OnClickMultiTown(Ptr<SceneObject> button); // which is named after its area's row
     void OnClickAddMultiTown();
@@ -158,6 +159,7 @@ public:
     void OnClickFarmCollect();
 
     // Each opens a tip, unless one is open.
+    void OnClickHeart();
     void OnClickFieldPoint();
     void OnClickInteriorPoint();
     void OnClickWatering();
