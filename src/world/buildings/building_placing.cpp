@@ -25,7 +25,7 @@ template<class R> void NameAndPictureOfBuilding(CatalogueCard& card, Ref<R> row,
 // Nobody buys one: it is in the catalogue only on its way from another area.
 class HousePlacing final : public PlaceableBuilding {
 public:
-    HousePlacing() : PlaceableBuilding({.type = IdentifierType::House}) {}
+    HousePlacing() : PlaceableBuilding({.type = IdentifierType::House, .thuds = false}) {}
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::House>(card.refId);
@@ -47,7 +47,7 @@ private:
 // Likewise.
 class WareHousePlacing final : public PlaceableBuilding {
 public:
-    WareHousePlacing() : PlaceableBuilding({.type = IdentifierType::WareHouse}) {}
+    WareHousePlacing() : PlaceableBuilding({.type = IdentifierType::WareHouse, .thuds = false}) {}
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::WareHouse>(card.refId);

@@ -14,6 +14,7 @@ public:
               .tab = CatalogueTab::FarmTree,
               .turns = false,
               .comesInSeries = true,
+              .thuds = false,
               .travels = false}) {}
 
     void Describe(CatalogueCard& card) const override {

@@ -10,8 +10,11 @@ namespace {
 class TreePlacing final : public PlaceableThing<TreeManager> {
 public:
     TreePlacing()
-        : PlaceableThing(
-              {.type = IdentifierType::Tree, .tab = CatalogueTab::FarmTree, .turns = false, .travels = false}) {}
+        : PlaceableThing({.type = IdentifierType::Tree,
+              .tab = CatalogueTab::FarmTree,
+              .turns = false,
+              .thuds = false,
+              .travels = false}) {}
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::Tree>(card.refId);
