@@ -31,6 +31,7 @@
 #include "world/decorations/name_plate_manager.h"
 #include "world/environment/sky_manager.h"
 #include "world/grid/grid_system.h"
+#include "world/production/factories/factory_manager.h"
 
 AUDIT(NamePlates) {
     for (auto& [no, plate] : DataManager::Instance().NamePlates)
@@ -308,6 +309,36 @@ TEST_F(PlacingPlay, AFieldIsRemovedOnlyAfterAYes) {
     Tap(Labelled("Yes"));
     WaitUntilCalm();
     EXPECT_EQ(Data().Farms.size(), fields - 1);
+}
+
+TEST_F(PlacingPlay, APlayerOnWhomAFactoryIsPutStandsBesideItAtOnce) {
+    Start();
+    StandAt(lawn);
+    PickUp(Thing(IdentifierType::Factory));
+    MoveTo(lawn);
+    Release();
+    Confirm();
+    GridRect factory = FactoryManager::Instance().Ctrls[0].second->Placement.Cells();
+    EXPECT_FALSE(factory.IsInRectPos(Player()->currentPosition));
+    EXPECT_LT(DistanceTo(lawn), 4);
+}
+
+TEST_F(PlacingPlay, WhoWaitsForAnAnswerCanLeaveAndSeesItsEffectInTheCatalogue) {
+    Start();
+    DragFromCatalogue(Storage, FlowerPot, lawn);
+    service->Fail("FieldDecoAddReq", Fault::Parse("late:8"));
+    Tap(place);
+    Tap(cancel);
+    EXPECT_FALSE(place.Object() || Shows("No room"));
+    EXPECT_EQ(State(), UIState::PlaceOutdoorReady);
+    auto shown = [] {
+        return CatalogueCardOf(FlowerPot).Object()->Find("View/Collected/Label")->Get<TextLabel>()->text;
+    };
+    EXPECT_EQ(shown(), "2");
+    WaitUntilCalm();
+    EXPECT_TRUE(DecoAt(lawn));
+    EXPECT_EQ(shown(), "1");
+    Tap(closeCatalogue);
 }
 
 TEST_F(PlacingPlay, ALateAnswerDoesNotTakeTheNextThingOutOfThePlayersHand) {

@@ -14,9 +14,9 @@ COMPONENT(MoveOutdoorWidget, MoveBar, (), (OnClickRetrievalAll, OnClickRemove, O
 COMPONENT(MoveIndoorWidget, MoveBar, (),
     (OnClickRetrievalAll, OnClickMoveUp, OnClickMoveDown, OnClickFillLinoleum, OnClickFillWallPaper))
 
-void MoveBar::EnableOKButton(bool enable) {
-    placeButton->SetActive(enable);
-    placeOffButton->SetActive(!enable);
+void MoveBar::EnableOKButton(bool enable, bool isOffered) {
+    placeButton->SetActive(isOffered && enable);
+    placeOffButton->SetActive(isOffered && !enable);
     buttonGrid->Reposition();
     int buttons = int(buttonGrid->Cells().size());
     bgSprite->SetActive(buttons > 0);

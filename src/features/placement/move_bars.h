@@ -9,7 +9,8 @@
 
 class MoveBar : public PopupBaseTooltip {
 public:
-    void EnableOKButton(bool enable); // last: it also fits the bar to the buttons that are shown
+    // Last: it also fits the bar to the buttons that are shown. Not offered: there is nothing to put down.
+    void EnableOKButton(bool enable, bool isOffered = true);
 
     void OnClickPlace();
     void OnClickCancel();

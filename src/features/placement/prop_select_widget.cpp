@@ -4,6 +4,7 @@
 #include "engine/object/component_type.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/placement/prop_select_slot.h"
+#include "foundation/go_action.h"
 #include "net/network_manager.h"
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
@@ -21,6 +22,19 @@ void PropSelectWidget::OnUpdateView() {
     choice = CatalogueChoice::Remembered();
     chooser->Attach(choice, [self = Ptr(this)] { self->ResetView(); });
     FetchDataToGrids();
+    RefreshAfterAnswers();
+}
+
+// Who leaves a placing early is here before the answer that tells what is left in storage.
+void PropSelectWidget::RefreshAfterAnswers() {
+    auto& network = NetworkManager::Instance();
+    if (!network.Client(TSocketType::TS).IsAwaitingAnswer()) return;
+    auto refresh = GOAction<>::New(object)->OnLive([SELF] {
+        if (!IsExpanded()) return;
+        RememberScrolling();
+        FetchDataToGrids();
+    });
+    network.AfterAnswers(refresh->ToAction());
 }
 
 void PropSelectWidget::OnBeginShrink() {

@@ -28,6 +28,7 @@ protected:
 private:
     void ResetView();
     void FetchDataToGrids();
+    void RefreshAfterAnswers();
     void UpdateTabs();
     void MarkTabAsSeen() const;
     void LeaveTab() const;

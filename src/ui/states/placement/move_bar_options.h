@@ -2,6 +2,7 @@
 #pragma once
 
 struct MoveOutdoorOptions {
+    bool isWaiting = false; // for an answer: nothing is in hand, and the player can only leave
     bool rotate = false;
     bool isPlaceable = false;
     bool isRemoveAll = false;    // all of its row may be stored at once

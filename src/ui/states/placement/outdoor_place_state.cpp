@@ -1,12 +1,18 @@
 #include "ui/states/placement/outdoor_place_state.h"
+#include "characters/base/character_base.h"
 #include "core/events/world_event_manager.h"
 #include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
 #include "engine/physics/collider.h"
+#include "foundation/math/math_functions.h"
 #include "protocol/town.h"
+#include "ui/states/manager/state_steps.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "world/effects/prop_fx_manager.h"
 #include "world/grid/grid_overlays.h"
+#include "world/grid/grid_system.h"
+#include "world/grid/prop_grids.h"
+#include <algorithm>
 
 OutdoorPlaceState::OutdoorPlaceState(UIState id) : UIStatePlaceBase(id) {}
 OutdoorPlaceState::~OutdoorPlaceState() = default;
@@ -79,6 +85,31 @@ void OutdoorPlaceState::LetGo() {
     SetExclusiveTarget(nullptr);
     Destroy(std::exchange(selectedCollider, nullptr));
     if (placementGrid) placementGrid->SetActive(false);
+}
+
+void OutdoorPlaceState::PutDown() {
+    PlaceFx(posData.AreaSize->Width);
+    LetPlayerOut();
+    targetCtrl->PutDown();
+    LetGo();
+}
+
+// A building would hide the player on whom it lands, and a ranch would lock him up.
+void OutdoorPlaceState::LetPlayerOut() const {
+    auto player = StateSteps::PlayersCharacter();
+    auto footprint = targetObj->GetInChildren<PropGrids>();
+    if (!player || !footprint || !HasAny(footprint->gridOccupant, GridOccupants::PathObstacle)) return;
+    GridRect taken = posData.Cells();
+    auto isTaken = [taken](GridPos cell) { return taken.IsInRect({cell.gridX, cell.gridX, cell.gridY, cell.gridY}); };
+    if (!isTaken(player->CurrentGridPos())) return;
+
+    const int reach = std::max(taken.sizeX(), taken.sizeY()) + 1;
+    auto free = GridSystem::Instance().GenerateEmptinessHeatMapForCharacter(
+        /*isOutdoor=*/true, player->currentPosition, reach, /*optimalDist=*/0);
+    std::erase_if(free, [&](auto& cell) { return isTaken(cell.pos); });
+    auto nearest = std::ranges::min_element(
+        free, {}, [from = player->CurrentGridPos()](auto& cell) { return from.Distance(cell.pos); });
+    if (nearest != free.end()) player->WarpTo(MathFunctions::GetLogicPosByGridPos(nearest->pos));
 }
 
 void OutdoorPlaceState::UpdatePos() {

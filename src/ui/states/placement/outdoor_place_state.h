@@ -29,6 +29,7 @@ protected:
 
     void TakeInHand(Ref<GridObjectController> thing); // where it stands; also again, when it has a new scene object
     void LetGo();                                     // leaves the thing as it is
+    void PutDown();                                   // at posData, and lets go
     void BeginTouch(Vec3 screenPos);
     void EndTouch();
     bool FollowRay(Ray ray); // to the ground below it; false: there is none
@@ -38,6 +39,7 @@ protected:
 
 private:
     void RemoveLand();
+    void LetPlayerOut() const;
 
     Ptr<PlacementGrid> placementGrid;
     Ptr<SceneObject> regionGrid, regionGrid2;

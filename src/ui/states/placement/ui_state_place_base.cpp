@@ -82,7 +82,7 @@ template<class Bar> static Ptr<Bar> OpenMoveBar() {
 void UIStatePlaceBase::ShowMoveOutdoor(MoveOutdoorOptions options) {
     auto bar = OpenMoveBar<MoveOutdoorWidget>();
     bar->SetPlaceModeTarget(targetInstance, options);
-    bar->EnableOKButton(options.isPlaceable);
+    bar->EnableOKButton(options.isPlaceable, /*isOffered=*/!options.isWaiting);
 }
 
 void UIStatePlaceBase::ShowMoveIndoor(MoveIndoorOptions options) {

@@ -2,6 +2,7 @@
 #include "core/audio/sound_manager.h"
 #include "core/events/world_event_manager.h"
 #include "core/resources/layer_def.h"
+#include "engine/tween/tween.h"
 #include "features/shops/currency/money_shop.h"
 #include "foundation/math/math_functions.h"
 #include "protocol/town.h"
@@ -50,11 +51,10 @@ void UIStatePlaceOutdoor::ClearObjects() {
     kind->DespawnPreview();
 }
 
-// While a request is under way nothing is in hand, and the bar only lets the player leave.
 void UIStatePlaceOutdoor::ShowMoveBar() {
-    ShowMoveOutdoor({.rotate = targetCtrl && kind->CanTurn(targetRefId),
-        .isPlaceable = targetCtrl && isPlaceable,
-        .isPriceCrystal = price.crystal > 0});
+    if (!targetCtrl) return ShowMoveOutdoor({.isWaiting = true});
+    ShowMoveOutdoor(
+        {.rotate = kind->CanTurn(targetRefId), .isPlaceable = isPlaceable, .isPriceCrystal = price.crystal > 0});
 }
 
 // ---- touches
@@ -145,17 +145,25 @@ bool UIStatePlaceOutdoor::CheckPrice() {
 }
 
 void UIStatePlaceOutdoor::SetPlaceProp(Action<> followUp) {
-    PlaceFx(posData.AreaSize->Width);
     lastGridPos = posData.GridPos;
-    targetCtrl->PutDown();
-    LetGo();
+    PutDown();
     if (!kind->KeepsPreview()) kind->DespawnPreview();
 
-    auto next = GOAction<>::New(GetUIStateHostage())->OnLive(std::move(followUp));
+    ShowMoveBarIfNoAnswerComes();
+    auto next = GOAction<>::New(GetUIStateHostage())->OnLive([self = Ptr(this), followUp] {
+        Tween::Cancel(self->patienceID);
+        followUp();
+    });
     if (movingId > 0)
         kind->SendMove(movingId, Spot(), next);
     else if (!kind->SendAdd(targetRefId, Spot(), next))
         CancelPlace();
+}
+
+// The player must be able to leave.
+void UIStatePlaceOutdoor::ShowMoveBarIfNoAnswerComes() {
+    constexpr float Patience = 2; // seconds
+    patienceID = Tween::After(GetUIStateHostage(), Patience, [self = Ptr(this)] { self->ShowMoveBar(); });
 }
 
 void UIStatePlaceOutdoor::SucceedPlace() {

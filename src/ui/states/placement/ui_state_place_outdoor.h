@@ -30,6 +30,7 @@ private:
 
     bool CheckPrice();
     void SetPlaceProp(Action<> followUp);
+    void ShowMoveBarIfNoAnswerComes();
     void SucceedPlace();
     void SetAutoNextPlace();
     GridPos FindAutoDirGrid() const;
@@ -38,6 +39,7 @@ private:
     const int64_t movingId;
     bool isUnusedDeco = false;  // it comes from storage
     bool playDropSound = false; // has been played
+    int patienceID = 0;         // of the tween that waits for an answer
 
     // Of a series.
     GridPos lastGridPos; // of the one that was confirmed last

@@ -166,11 +166,9 @@ void UIStatePlaceOutdoorSelect::SetPlaceProp() {
     if (!targetCtrl) return;
     SnapToCell(); // something may have come into its way since it was dropped
     if (!isPlaceable) return ResetPlaceProp();
-    PlaceFx(posData.AreaSize->Width);
-    targetCtrl->PutDown();
+    PutDown();
     kind->SendMove(targetInstance.No, Spot(), /*next=*/nullptr);
     PutBackIfRefused(kind, targetInstance.No);
-    LetGo();
     HideMoveSupport();
 }
 
