@@ -33,6 +33,12 @@ struct Board : StateBase {
     void Enter() override { manager->ChangeState(New<Act>(9)); }
 };
 
+struct Alight : StateBase {
+    Alight() : StateBase(7) {}
+
+    void Leave() override { manager->ChangeState(New<Walk>(1)); }
+};
+
 struct States : GameTest {
     States() { steps.clear(); }
 
@@ -90,6 +96,17 @@ TEST_F(States, EnterMayChangeTheStateAgain) {
     EXPECT_EQ(m->StateID.Get(), 9);
     m->Update();
     EXPECT_EQ(steps, Texts{"a"});
+}
+
+TEST_F(States, WhatLeaveEntersIsLeftAsWell) {
+    m->ChangeState(New<Alight>());
+    m->ChangeState(New<Act>(9));
+    EXPECT_EQ(steps, (Texts{"enter", "leave"}));
+    EXPECT_EQ(m->StateID.Get(), 9);
+    m->ChangeState(New<Alight>());
+    m->ReleaseState();
+    EXPECT_EQ(steps.size(), 4u);
+    EXPECT_FALSE(m->GetCurrentState());
 }
 
 TEST_F(States, ACallbackBoundToAnObjectKnowsWhetherItLives) {

@@ -16,14 +16,11 @@ bool StateManager::ChangeState(Ref<StateBase> nextState, bool reset) {
 }
 
 void StateManager::ReleaseState() {
-    if (auto s = currentState; s && !s->Invalid) {
-        s->Invalid = true;
-        s->Leave();
-        s->Release();
-        if (currentState && currentState != s) { // Leave asked for another change, which is dropped
-            currentState->Invalid = true;
-            currentState->Release();
-        }
+    while (currentState && !currentState->Invalid) { // again if Leave entered another one: its turn is over, too
+        Ref leaving = currentState;
+        leaving->Invalid = true;
+        leaving->Leave();
+        leaving->Release();
     }
     ClearState();
 }
