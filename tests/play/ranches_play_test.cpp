@@ -22,6 +22,7 @@
 #include "world/cached_scene_objects.h"
 #include "world/creatures/animal_manager.h"
 #include "world/creatures/creature_manager.h"
+#include "world/effects/tip_icon_manager.h"
 #include "world/objects/identity.h"
 #include "world/production/ranches/livestock_manager.h"
 #include "world/production/ranches/ranch_manager.h"
@@ -387,7 +388,8 @@ TEST_F(RanchesPlay, ASiteIsOpenedWithItsMaterialsAndThenBuiltOn) {
     const GridPos onTheLot{-46, 18};
     StartAtLevel(7, [] { Rules::Gain(Shovel, 1); });
     int crystals = Crystals();
-    EXPECT_FALSE(SiteManager::Instance().GetOpenSiteEnough());
+    auto& tip = TipIconManager::Instance().Tips.at(Blueprint::TipIconType::LandExpansion);
+    EXPECT_FALSE(tip.Active);
     auto hesitations = [] { return Data().Local->Get(PlayerLocalData::Key::Chance_SiteCount, 0); };
     Tap(site);
     WaitUntilCalm();
@@ -402,7 +404,7 @@ TEST_F(RanchesPlay, ASiteIsOpenedWithItsMaterialsAndThenBuiltOn) {
     EXPECT_EQ(Crystals(), crystals - 6) << "for the saw";
     EXPECT_EQ(TakeErrors().size(), 1u);
     EXPECT_EQ(Faults(), Texts()) << "after the refusal";
-    EXPECT_EQ(SiteManager::Instance().GetOpenSiteEnough(), site.Object());
+    EXPECT_TRUE(tip.Active && tip.Target == site.Object());
 
     Tap(site);
     Tap("Site Widget/Expand");
@@ -411,6 +413,7 @@ TEST_F(RanchesPlay, ASiteIsOpenedWithItsMaterialsAndThenBuiltOn) {
     EXPECT_EQ(Mine().GetStuffCount(Shovel) + Mine().GetStuffCount(Saw), 0);
     EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), 4u);
     EXPECT_EQ(hesitations(), 0);
+    EXPECT_FALSE(tip.Active);
     EXPECT_FALSE(site.Object()->GetInChildren<CapsuleCollider>()->Enabled()) << "its rock is in nobody's way";
     Tap(site); // it offers nothing any more
     WaitUntil(

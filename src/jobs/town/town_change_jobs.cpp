@@ -137,6 +137,7 @@ Routine ApplyTownFieldPointChanges(List<Ref<Orvo::FieldPointChangeBase>> changes
     if (!town) co_return;
     for (auto& change : PartsOf(changes, &Orvo::FieldPointChangeBase::FieldPointChangeFieldPoint)) {
         town->FieldPoint = change->NewFieldPoint;
+        TipIconManager::Instance().DirtySiteOpen = true;
         if (auto points = FieldPointOfThing(artifactRefId))
             StartFieldPointAnim(*points, AssetChangesetManager::Instance().AssignFX());
     }

@@ -5,7 +5,9 @@
 TipIconManager::TipIconManager() {
     auto& types = TypeOf(Blueprint::TipIconType());
     for (uint32_t i = 0; i < types.count; ++i) Tips.try_emplace(Blueprint::TipIconType(types.values[i].number));
-    WorldEventManager::Instance().OnScenePrepareAsObservable().Subscribe(this, [this](auto&) { DirtySiteOpen = true; });
+    auto& events = WorldEventManager::Instance();
+    events.OnScenePrepareAsObservable().Subscribe(this, [this](auto&) { DirtySiteOpen = true; });
+    events.OnLevelUpAsObservable().Subscribe(this, [this](int32_t) { DirtySiteOpen = true; });
     DirtySiteOpen.Changes().OnlyTrue().OncePerFrame().Subscribe(this, [this](bool) { UpdateLandExpansion(); });
 }
 

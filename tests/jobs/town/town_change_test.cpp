@@ -62,6 +62,7 @@ TEST_F(TownChangeTest, OnlyThePointsOfAKnownThingFly) {
     auto changes = ListOf<Orvo::FieldPointChangeBase>({"'FieldPointChangeFieldPoint':{'NewFieldPoint':50}"});
     JobHelper::Run(Jobs::ApplyTownFieldPointChanges(changes, 4711));
     EXPECT_EQ(data.Town->FieldPoint, 50);
+    EXPECT_TRUE(TipIconManager::Instance().DirtySiteOpen) << "they may suffice for a lot";
     JobHelper::Run(Jobs::ApplyTownFieldPointChanges(changes, 7));
 
     Texts flying;

@@ -32,12 +32,13 @@ protected:
 
 TEST_F(TipIconsTest, TheTipsThatAreOnStandInTheirOrderAndLeadToTheirThings) {
     auto board = NewThing(IdentifierType::OrderBoard, 6);
-    tips.Show(OrderBoard, board);
+    tips.Show(OrderBoard, NewThing(IdentifierType::OrderBoard, 3));
     tips.Show(BingoBoard);
     tips.Show(NewNotice);
     tips.Hide(BingoBoard);
     auto icons = Icons();
     ASSERT_EQ(icons.size(), 2u);
+    tips.Show(OrderBoard, board); // instead of the first
     Tap(icons[1]->object);
     EXPECT_EQ(widgets.Get<ArrowWidget>(ArrowWidget::InTown)->Get<TFollowObject>()->Target, board);
     EXPECT_NEAR(scene.CameraController->GetLookAtPos().x, board->position.x, 0.01);

@@ -84,9 +84,10 @@ void TipIconAddinForLemurGame::Update() {
 
 void TipIcon::PointAtTarget() const {
     constexpr float ArrowTime = 2;
-    if (!attachTo) return;
-    GameManager->Scene->CameraController->SetLookAtTarget(attachTo->WorldPosition());
-    WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetDestroyAfter(ArrowTime)->SetTarget(attachTo);
+    auto target = TipIconManager::Instance().Tips.at(tipIcon->Type).Target; // another one than when the tip came on
+    if (!target) return;
+    GameManager->Scene->CameraController->SetLookAtTarget(target->WorldPosition());
+    WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetDestroyAfter(ArrowTime)->SetTarget(target);
 }
 
 // 0 when no mixer waits.
@@ -171,10 +172,9 @@ void TipIconGrid::UpdateView() {
     if (!uiGrid->object->ActiveSelf()) return;
     int shown = 0;
     for (auto& slot : uiGrid->object->GetAllInChildren<TipIcon>()) {
-        auto& tip = TipIconManager::Instance().Tips.at(slot->tipIcon->Type);
-        slot->attachTo = tip.Target;
-        slot->SetActive(tip.Active);
-        shown += tip.Active.Get();
+        bool isOn = TipIconManager::Instance().Tips.at(slot->tipIcon->Type).Active;
+        slot->SetActive(isOn);
+        shown += isOn;
     }
     uiGrid->Reposition();
     uiScrollView->contentPivot = shown <= MostInView ? Pivot::Right : Pivot::Left;

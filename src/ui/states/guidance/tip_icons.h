@@ -10,7 +10,6 @@
 class TipIcon final : public Component {
 public:
     Ref<Blueprint::TipIconOrder> tipIcon;
-    Ptr<SceneObject> attachTo; // at which it points; may be none
 
     void OnEnable() override;
     void OnClick(); // nothing happens in a tutorial or a cinematic
