@@ -24,6 +24,7 @@ void VFXSeeThrough::OnEnable() {
 }
 
 void VFXSeeThrough::Hide() {
+    if (!On()) return;
     hide = true;
     checkAutoUnhideTime = 0;
     KeepStepping();

@@ -10,7 +10,7 @@ class VFXSeeThrough : public Component {
 public:
     NESTED_ENUM(STATE, E_OPAQUE, E_TRANSPARENT)
 
-    void Hide(); // for the next tenth of a second
+    void Hide(); // for the next tenth of a second, unless it is switched off
     bool IsHidden() const { return state == STATE::E_TRANSPARENT; }
     void SetState(STATE newState, bool forced = false); // forced: also when it is in that state
     void OnEnable() override;

@@ -81,6 +81,10 @@ TEST_F(VisualEffectsTest, WhatHidesThePlayerIsSeeThroughWhileTheCameraAsks) {
     thing->SetActive(false);
     thing->SetActive(true);
     EXPECT_TRUE(!effect->IsHidden() && AlphaOf(thing) == 1);
+
+    effect->SetEnabled(false); // it is too slim to hide him
+    askFor(5);
+    EXPECT_FALSE(effect->IsHidden());
 }
 
 TEST_F(VisualEffectsTest, AWallSeenFromBehindLetsSightAndTouchesThrough) {
