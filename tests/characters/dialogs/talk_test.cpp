@@ -273,13 +273,15 @@ TEST_F(TalkTest, LinesOfChatAreFiledByKindAndOnlyOpenOnesAreShown) {
     EXPECT_EQ(data.TempChat->buffer.GetCount(), 1);
 }
 
-TEST_F(TalkTest, ThePlayerSaysTheGamesMessages) {
+TEST_F(TalkTest, ThePlayerSaysTheGamesMessagesAlsoFromOffTheScreen) {
+    player->WarpTo({60, 0});
     Live(0.5f);
     for (std::string message : {"MPC_NoPath", "MPC_LevelLimited_Fishing", "MPC_TooManyLetters", "MPC_FishingMissed3"}) {
         dialogs.SpeakMessage(message);
         Live(0.5f);
         EXPECT_EQ(InBubble(), ScriptDialog::Localized(message));
         EXPECT_NE(InBubble(), message);
+        EXPECT_TRUE(Bubble()->Find("Child")->Active());
     }
 }
 

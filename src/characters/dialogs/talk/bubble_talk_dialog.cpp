@@ -2,6 +2,7 @@
 #include "characters/dialogs/dialog_trigger_status.h"
 #include "characters/dialogs/talk/bubble_widget.h"
 #include "characters/dialogs/talk/talk.h"
+#include "characters/players/player_character.h"
 #include "core/config/game_config.h"
 #include "scripting/dialog/dialog_nodes.h"
 #include "ui/framework/widget_manager.h"
@@ -43,7 +44,8 @@ void BubbleTalkDialog::Say(const std::string& line, float timeout, bool isToucha
     auto text = variables.GetStringFromExpr(Localized(variables.GetStringFromExpr(line)));
     bubble = WidgetManager::Instance().SayBubble(
         speaker->object, text, Pivot::Bottom, /*offset=*/{}, timeout, GameConfig::Dialog->BubbleTalkTintColor);
-    bubble->isRemark = true;
+    bool answersTap = speaker->object->tag == PlayerCharacter::Tag;
+    bubble->isRemark = !answersTap;
     bubble->SetTouchable(isTouchable);
     isRunning = false;
 }
