@@ -78,11 +78,10 @@ TEST_F(TownPlay, ThePlayerSitsOnTheBenchAndGetsUpAgain) {
 
     const GridPos lawn{-37, 11};
     Tap(lawn);
-    WaitUntil("the seat is free", [] { return !Player()->GetOccupyingProp(); });
+    EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::SIT_END}));
+    Tap(lawn); // which he does not forget
+    WaitUntil("he is on the lawn", [=] { return DistanceTo(lawn) < 0.3f; });
     WaitUntilCalm();
-    Tap(lawn);
-    WaitUntilCalm();
-    EXPECT_LT(DistanceTo(lawn), 0.3f);
 }
 
 TEST_F(TownPlay, FromFarAboveWhatStandsAtTheTopOfThePictureCanBeTapped) {

@@ -137,6 +137,10 @@ bool IsPropDetachableState(E_CHARACTER_STATE state) {
         state, {SIT_IDLE, LIE_IDLE, PLAY_IDLE, NPLAY_IDLE, COPLAY_HOLD, COPLAY_IDLE, COPLAY_START, BEAUTY_WAIT});
 }
 
+bool IsPropEndState(E_CHARACTER_STATE state) {
+    return IsPropAttachedState(state) && !IsPropStartState(state) && !IsPropDetachableState(state);
+}
+
 bool IsWalkableState(E_CHARACTER_STATE state) {
     using enum E_CHARACTER_STATE;
     return IsAmong(state, {IDLE, IDLE_FOR_EMOTION, WALK, RUN, TURN, PLAY_ANIM, LEVEL_UP, EQUIP_RELEASE}) ||

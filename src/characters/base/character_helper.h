@@ -30,6 +30,7 @@ void ExpressPlayerEmotion(Ref<Blueprint::Emotion> emotionRef, Ptr<SceneObject> e
 bool IsPropAttachedState(E_CHARACTER_STATE state);
 bool IsPropStartState(E_CHARACTER_STATE state);      // getting on
 bool IsPropDetachableState(E_CHARACTER_STATE state); // resting: it can get off at once
+bool IsPropEndState(E_CHARACTER_STATE state);        // getting off
 bool IsWalkableState(E_CHARACTER_STATE state);       // the player may send it elsewhere
 
 // ---- small orders

@@ -71,8 +71,17 @@ void PlayerCharacter::OnTap(Ray ray) {
         !CharacterHelper::IsPropAttachedState(state))
         return TapWhileFree(ray, reach);
     if (!GetOccupyingProp()) return;
+    if (CharacterHelper::IsPropEndState(state)) {
+        if (tapInWaiting) tapInWaiting->Stop();
+        return StartOnce(tapInWaiting, TapOnceUp(ray));
+    }
     if (auto hit = Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight))
         ReleasePropAndDoAction(hit->point, nullptr, ReleasePropOptions::SendSync);
+}
+
+Routine PlayerCharacter::TapOnceUp(Ray ray) {
+    while (GetOccupyingProp()) YIELD();
+    OnTap(ray);
 }
 
 // A walk towards the middle of the picture leaves the camera where the player has panned it.
