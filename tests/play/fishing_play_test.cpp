@@ -4,6 +4,9 @@
 #include "characters/players/player_character.h"
 #include "engine/physics/collider.h"
 #include "engine/render/line_renderer.h"
+#include "engine/render/material.h"
+#include "engine/render/renderer.h"
+#include "features/fishing/fish_guidebook_widget.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
@@ -74,6 +77,7 @@ protected:
     const GridPos cove{-4, 28}, coveShore{-4, 22}, sea{-20, 68}, beach{-20, 60};
     const Spot ring = Thing(IdentifierType::FishingSpot), aquarium = Thing(IdentifierType::Aquarium);
 
+    static Ref<Material> SkinOf(Ptr<SceneObject> fish) { return fish->GetInChildren<Renderer>()->OwnMaterials()[0]; }
     static int Coins() { return Mine().Money->Coin(); }
     static int Crystals() { return Mine().Money->Crystal(); }
     static UIState State() { return UIManager::Instance().GetCurrentState(); }
@@ -156,6 +160,7 @@ TEST_F(FishingPlay, ABeginnerLandsHisFirstFishFilletsItAndTakesItsReward) {
     auto caught = Mine().Keepnet[0];
     auto held = Player()->GetSocket(EquipmentSocket::LeftHand)->GetInChildren<Identity>();
     EXPECT_EQ(held->refID, caught->FishRef);
+    EXPECT_EQ(SkinOf(held->object)->ShaderName(), "Custom/Prop") << "its far side doesn't shine through";
     EXPECT_EQ(Row<Blueprint::Fish>(caught->FishRef)->Habitat, River);
     EXPECT_EQ(FishManager::Instance().Count(), 1);
     Moment("the catch");
@@ -306,7 +311,9 @@ TEST_F(FishingPlay, SchoolsSwimByAndScatterFromATap) {
     Play(2.5f);
     EXPECT_EQ(wild.Ctrls.Count(), count);
     Tap(GridPos(Vec2{now.x, 67}));
-    Play(2.5f);
+    Play(1.8f);
+    EXPECT_LT(SkinOf(GameManager->Scene->FishGroup->Children().back())->GetColor(Material::MainColor).a, 0.05f);
+    Play(0.7f);
     EXPECT_EQ(wild.Ctrls.Count(), 0);
     Back();
 }
@@ -363,6 +370,11 @@ TEST_F(FishingPlay, TheGuidebookOpensAtItsLevelAndItsPagesTurn) {
     LogInAgain();
     Tap(stand);
     See("Carp");
+    auto leaves = OnScreen(FishGuidebookWidget::Id)->GetAllInChildren<FishGuidebookPageSlot>();
+    auto hasPicture = [](Ptr<FishGuidebookPageSlot> leaf) {
+        return bool(leaf->object->Find("Back/Content/Active/Icon")->Get<TextureView>()->texture);
+    };
+    EXPECT_EQ(std::ranges::count_if(leaves, hasPicture), 2) << "each one more delays the first opening";
     const Spot stamp = "Fish Guidebook Widget/Front/Reward/On/Stamp";
     EXPECT_FALSE(stamp.Object());
     NetworkHelper::SendFishGuideBookRewardCollect(carp, /*grade=*/1, {});

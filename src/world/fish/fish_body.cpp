@@ -187,12 +187,11 @@ void FishStateLeaving::Enter() {
 
 void FishStateLeaving::Update() {
     constexpr float fadesFrom = 0.6f, goneAfter = 2, speed = 3;
-    float time = StateTime();
-    if (time > fadesFrom) Fade(TweenCurve(TweenType::easeOutQuad, 0, 1, std::min(time - fadesFrom, 1.f)));
+    constexpr float alphaInWater = GameConfig::Contents::FishColorInWater.a;
+    float time = StateTime(), faded = std::clamp(time - fadesFrom, 0.f, 1.f);
+    fish->SetAlpha(TweenCurve(TweenType::easeOutQuad, alphaInWater, 0, faded));
     if (time > goneAfter)
         OnGone();
     else
         fish->Move(speed);
 }
-
-void FishStateLeaving::Fade(float share) { fish->SetAlpha(1 - share * GameConfig::Contents::FishColorInWater.a); }

@@ -106,7 +106,6 @@ public:
     void Update() override;
 
 protected:
-    virtual void Fade(float share); // from 0 to 1
     virtual void OnGone() = 0;
 
 private:

@@ -110,6 +110,9 @@ void FishStateBite::Update() {
         fish->ChangeState(New<FishStateShake>());
 }
 
-void FishStateCatched::Enter() { fish->SetColor(GameConfig::Contents::FishColorInAir); }
+void FishStateCatched::Enter() {
+    GOHelper::DisableAlpha(fish->Model());
+    fish->SetColor(GameConfig::Contents::FishColorInAir);
+}
 
 void FishStateDisappear::OnGone() { FishManager::Instance().Despawn(fish->identity()->ID()); }

@@ -143,12 +143,9 @@ void PondFishStateNotResist::Update() {
 
 void PondFishStateCatched::Enter() {
     fish->SetColor(GameConfig::Contents::FishColorInAir);
-    GOHelper::SetAlpha(fish->Model(), 1);
     fish->ShowWake(false);
     fish->StopSound();
 }
-
-void PondFishStateDisappear::Fade(float share) { GOHelper::SetAlpha(fish->Model(), 1 - share); }
 
 void PondFishStateDisappear::OnGone() { FishManager::Instance().Despawn(fish->identity()->ID()); }
 

@@ -76,6 +76,5 @@ public:
     PondFishStateDisappear() : FishStateLeaving(E_POND_FISH_STATE::DISAPPEAR, /*dueToLifetime=*/false) {}
 
 private:
-    void Fade(float share) override;
     void OnGone() override;
 };
