@@ -30,7 +30,7 @@ def fish(name, back, belly, fin, nose=60, height=13, marks='', behind='', front=
         + line(f'M{nose - 1} 35q-2 1.500-4.500 1', 1.2)
         + shine(f'M25 {35 - height * 0.62}q6-{height * 0.25} 13-{height * 0.25}', 1.6)
         + front,
-        size=192,
+        size=144,
     )
 
 

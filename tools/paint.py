@@ -68,15 +68,15 @@ def pack(sprites):
     """Lays sprites out in rows of falling height. Returns {name: (x, y, width, height)} and the sheet's size."""
     sizes = {s.name: size_of(s) for s in sprites}
     places = {}
-    x, y, row_height, right = GAP, GAP, 0, 0
+    x = y = row_height = right = 0
     for name, (width, height) in sorted(sizes.items(), key=lambda item: -item[1][1]):
-        if x + width + GAP > WIDEST_SHEET:
-            x, y, row_height = GAP, y + row_height + GAP, 0
+        if x + width > WIDEST_SHEET:
+            x, y, row_height = 0, y + row_height + GAP, 0
         places[name] = (x, y, width, height)
-        x += width + GAP
+        right = max(right, x + width)
         row_height = max(row_height, height)
-        right = max(right, x)
-    return places, (right, y + row_height + GAP)
+        x += width + GAP
+    return places, (right, y + row_height)
 
 
 def document(width, height, drawing):

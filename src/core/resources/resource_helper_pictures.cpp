@@ -18,6 +18,13 @@
 #include "protocol/table.h"
 
 namespace ResourceHelper {
+// A sprite that has its sheet to itself is not copied.
+static Picture CutOut(const gfx::Sprite& sprite) {
+    auto& sheet = sprite.image;
+    bool isWhole = int(sprite.part.w) == sheet->width && int(sprite.part.h) == sheet->height;
+    return isWhole ? sheet : sheet->Cut(sprite.part);
+}
+
 // The sprites that the program brings along serve as pictures too: Carrot, or IcCarrot.
 static Picture FromSprites(const std::string& name) {
     struct Cut final : Obj {
@@ -28,7 +35,7 @@ static Picture FromSprites(const std::string& name) {
     for (auto& spriteName : {file, "Ic" + file})
         if (auto* sprite = gfx::Sprites->Find(spriteName)) {
             auto& picture = cut->pictures[sprite];
-            if (!picture) picture = sprite->image->Cut(sprite->part);
+            if (!picture) picture = CutOut(*sprite);
             return picture;
         }
     return nullptr;

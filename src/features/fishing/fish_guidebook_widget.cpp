@@ -36,12 +36,17 @@ void FishGuidebookPageSlot::ShowFish(Ref<Blueprint::Fish> fish, bool isCaught) {
     known->SetActive(isCaught);
     unknown->SetActive(!isCaught);
     fishName->text = L10N(fish)->ExtName;
-    picture->texture = outline->texture = ResourceHelper::GetFishIconTexture(fish->Name);
     rarity->text = FishFacts::Rarity(*fish);
     habitat->text = StringUtil::GetUIString("FGB_Habitat" + Name(fish->Habitat));
     UpdateFloatSlot(1, fish->FishingFloatIcon1);
     UpdateFloatSlot(2, fish->FishingFloatIcon2);
     UpdateFloatSlot(3, fish->FishingFloatIcon3);
+}
+
+void FishGuidebookPageSlot::OnEnable() {
+    Component::OnEnable();
+    if (auto fish = Row<Blueprint::Fish>(backRef))
+        picture->texture = outline->texture = ResourceHelper::GetFishIconTexture(fish->Name);
 }
 
 void FishGuidebookPageSlot::UpdateFloatSlot(int index, int fishingFloatIcon) {
@@ -95,6 +100,7 @@ void FishGuidebookWidget::PrepagePages() {
     for (int leaf = 0; leaf < std::ssize(dataSource) + blankLeaves; ++leaf) {
         auto paper = Instantiate(pageSlotTemplate, pageOrganizer->object);
         paper->name = std::to_string(leaf + 1);
+        paper->SetActive(false); // until the organizer shows it
         auto page = pages.emplace_back(paper->Get<FishGuidebookPageSlot>());
         page->UpdatePage(TPageView::PageSides::Front, 2 * leaf, FishAt(leaf - 1));
         page->UpdatePage(TPageView::PageSides::Back, 2 * leaf + 1, FishAt(leaf));

@@ -14,6 +14,7 @@ public:
 
     void UpdatePage(TPageView::PageSides side, int pageNumber, Ref<Blueprint::Fish> fishRef);
     void OnClickFrontCollectReward(Ptr<SceneObject> slot); // which is named by its grade
+    void OnEnable() override; // the leaf comes to light: only then is the fish's picture read
 
 private:
     void ShowFish(Ref<Blueprint::Fish> fish, bool isCaught);
