@@ -29,16 +29,20 @@ void CreatureController::Spawn(
 void CreatureController::SpawnNonPhysics(int bundleNumber, const std::string& resName, const std::string& animSetName,
     bool isOutdoor, Ptr<SceneObject> attachPoint, bool attachAsChild) {
     if (!CreateObject(bundleNumber, resName, animSetName, isOutdoor)) return;
-    Vec3 point = attachPoint->WorldPosition();
     Object->useGravity = false;
-    Object->SetPosition(MathFunctions::GetLogicPosByPhysicPos(isOutdoor, point));
-    Object->SetHeight(point.y);
+    PutOn(*attachPoint);
     if (attachAsChild) {
+        perch = attachPoint;
         Object->object->SetParentInPlace(attachPoint);
         Object->object->scale = {1, 1, 1};
     }
     Object->SetAngle(attachAsChild ? 0 : attachPoint->WorldAngles().y);
     ResetPhysics();
+}
+
+void CreatureController::PutOn(const SceneObject& point) {
+    Object->SetPosition(MathFunctions::GetLogicPosByPhysicPos(Object->isOutdoor, point.WorldPosition()));
+    Object->SetHeight(point.WorldPosition().y);
 }
 
 void CreatureController::Despawn() {
@@ -49,5 +53,7 @@ void CreatureController::ResetPhysics() {
     if (!Object) return;
     bool onScene = Object->isOutdoor == DataManager::Instance().IsOutdoor();
     Object->SetActive(onScene);
-    if (onScene) Object->ForceUpdatePhysics();
+    if (!onScene) return;
+    if (perch) PutOn(*perch); // it may have been moved meanwhile
+    Object->ForceUpdatePhysics();
 }

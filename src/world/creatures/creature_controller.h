@@ -34,4 +34,7 @@ public:
 
 private:
     bool CreateObject(int bundleNumber, const std::string& resName, const std::string& animSetName, bool isOutdoor);
+    void PutOn(const SceneObject& point);
+
+    Ptr<SceneObject> perch; // with which it moves; mostly none
 };

@@ -64,10 +64,9 @@ bool CueBirdNest::SeesPlayer() const {
     constexpr float range = 5, leastAhead = 0.3f;
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     if (!player) return false;
-    auto bird = currentBird->Object;
-    Vec3 toPlayer = player->object->WorldPosition() - bird->object->WorldPosition();
-    return Length(player->currentPosition - bird->currentPosition) < range &&
-           Dot(bird->object->Forward(), toPlayer) > leastAhead;
+    auto bird = currentBird->GetSceneObject();
+    Vec3 toPlayer = player->object->WorldPosition() - bird->WorldPosition();
+    return Length(Vec2{toPlayer.x, toPlayer.z}) < range && Dot(bird->Forward(), toPlayer) > leastAhead;
 }
 
 void CueBirdNest::OnDestroy() {

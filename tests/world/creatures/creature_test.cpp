@@ -77,6 +77,16 @@ TEST_F(CreatureTest, ItsClipAndItsRoutineRestWhileThePlayerIsIndoors) {
     EXPECT_EQ(lemur->Object->GetCurrentState(), E_CREATURE_STATE::NONE);
 }
 
+TEST_F(CreatureTest, OneThatSitsOnAThingStaysThereWhenThatHasMoved) {
+    auto roof = SceneObject::Create("Roof");
+    auto bird = CreatureManager::Instance().New();
+    bird->SpawnNonPhysics(-1, "Gonzales", "", /*isOutdoor=*/true, roof, /*attachAsChild=*/true);
+    roof->position = {-20, 3, 30};
+    GoIndoors();
+    GoOutdoors();
+    EXPECT_LT(Length(bird->GetSceneObject()->WorldPosition() - roof->position), 0.01f);
+}
+
 TEST_F(CreatureTest, ThoseThatAreLeftGoWithTheTownAndTheirNumbersAreNotGivenAgain) {
     auto figure = lemur->GetSceneObject();
     CreatureManager::Instance().UnloadTown(false);
