@@ -4,6 +4,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/particle_system.h"
 #include "play/play_test.h"
+#include "protocol/avatar.h"
 #include "services/rules/player.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
@@ -108,6 +109,25 @@ TEST_F(TownPlay, TheHouseIsShutBelowItsLevel) {
     WaitUntilCalm();
     Moment("the locked button");
     EXPECT_THROW(Tap(ActionButtonID::BuildingEnter), Stuck);
+}
+
+TEST_F(TownPlay, CrossingAndBridgeOpenAsThePlayerRisesToTheirLevels) {
+    Start();
+    for (auto [no, level, exp, beyond] : {std::tuple(1, 13, 1249, GridPos(-27, -34)), {2, 19, 3799, GridPos(31, -1)}}) {
+        OnService([=] { Rules::Me().AvatarLevel = Rules::Make<Orvo::AvatarLevel>(exp, level, level); });
+        LogInAgain();
+        const Spot plot = InstanceID{IdentifierType::Farm, no};
+        Tap(plot);
+        Press(ActionButtonID::FarmHarvest);
+        MoveTo(plot);
+        Release();
+        Tap("Level Up Widget/Ok");
+        WaitUntilCalm();
+        Tap(beyond);
+        WaitUntilCalm();
+        EXPECT_LT(DistanceTo(beyond), 0.3f);
+        Moment("beyond");
+    }
 }
 
 TEST_F(TownPlay, LandmarksAnswerAlsoWhenTheirScreensAreStillToCome) {

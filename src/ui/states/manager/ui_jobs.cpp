@@ -24,8 +24,17 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/scene/ground.h"
+#include "world/scene/ground_deco.h"
 
 namespace UIJobs {
+static void OpenRailroadCrossing() { // TODO T_RailroadCrossing, which opens it before the player's eyes
+    if (auto ground = GameManager->Scene->GetGround()) ground->UpdateRailroad();
+    if (auto deco = GameManager->Scene->GetGroundDeco()) {
+        deco->UpdateUptown();
+        deco->UpdateLeftTown();
+    }
+}
+
 // TODO each NotBuilt gives way to the call that it names
 static void OpenWhatLevelPermits(int level) {
     using enum Blueprint::PermitActionType;
@@ -40,6 +49,7 @@ static void OpenWhatLevelPermits(int level) {
         AvatarEventData::UpdateData();
     }
     if (opens(Bridge) && ground) ground->UpdateBridge();
+    if (opens(RailroadCrossing)) OpenRailroadCrossing();
     if (opens(PondFishing)) JobHelper::Push(Jobs::ApplyPondFishingActionCue());
     if (opens(DwellerInvitation))
         WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->SetDirtyView(); });
