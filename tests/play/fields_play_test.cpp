@@ -150,7 +150,10 @@ TEST_F(FieldsPlay, WheatIsHarvestedSownAndGrowsThroughItsStages) {
     Tap(Plot(1));
     WaitUntilCalm();
     Moment("the seeds");
-    EXPECT_NE(cornSeed.AimToTouch().obstacle, "") << "it is locked";
+    Drag(cornSeed, FirstPlots());
+    EXPECT_FALSE(CropOn(2)) << "it is locked";
+    Tap(cornSeed);
+    See("Opens at level");
     Drag(wheatSeed, FirstPlots());
     FinishWork();
     EXPECT_EQ(Held(Wheat), before + 6);

@@ -144,7 +144,8 @@ TEST_F(FishingPlay, ABeginnerLandsHisFirstFishFilletsItAndTakesItsReward) {
     See("Lv. 11");
     EXPECT_FALSE(Float(goldenFloat).Object());
     Moment("the floats");
-    EXPECT_THROW(Tap(Float(featherFloat)), Stuck);
+    Tap(Float(featherFloat));
+    See("Opens at level 11");
     Drag(Float(plainFloat), ring);
     WaitFor(FISHING_HOLD);
     EXPECT_EQ(FishManager::Instance().Count(), 3);

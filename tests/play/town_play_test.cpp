@@ -108,7 +108,11 @@ TEST_F(TownPlay, TheHouseIsShutBelowItsLevel) {
     See("Lv. 3");
     WaitUntilCalm();
     Moment("the locked button");
-    EXPECT_THROW(Tap(ActionButtonID::BuildingEnter), Stuck);
+    Tap(ActionButtonID::BuildingEnter);
+    See("Opens at level 3");
+    WaitUntilCalm();
+    EXPECT_FALSE(Data().IsInHome());
+    Back();
 }
 
 TEST_F(TownPlay, CrossingAndBridgeOpenAsThePlayerRisesToTheirLevels) {

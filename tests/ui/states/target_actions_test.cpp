@@ -43,6 +43,9 @@ protected:
             if (!label->text.empty()) texts.push_back(label->text);
         return texts;
     }
+    bool IsTold(const std::string& text) const {
+        return std::ranges::count(TextsOn(widgets.GetUIRoot()->object), text) > 0;
+    }
     Texts Info() const { return TextsOn(Menu()->Find("Child/Info")); }
 };
 
@@ -77,6 +80,7 @@ TEST_F(TargetActionTest, ATapShowsTheActionsBesideTheThingAndAButtonRunsItsOwn) 
 
         Tap(Menu()->GetButton(HouseUpgrade), pointer);
         EXPECT_EQ(TakeLog(), Texts());
+        EXPECT_TRUE(IsTold("Opens at level 7"));
         Tap(Menu()->GetButton(BuildingEnter), pointer);
         EXPECT_EQ(TakeLog(), Texts{"BuildingEnter House(1)"});
         EXPECT_EQ(Buttons(), Texts());
@@ -312,10 +316,13 @@ TEST_F(TargetActionTest, TheLemursButtonWaitsForEnoughPlayers) {
     Run(2);
     auto button = Menu()->GetButton(LemurGameJoin);
     EXPECT_EQ(TextsOn(button), Texts{Format("0/{0}", game->MinJoinCount())});
-    EXPECT_FALSE(button->Get<PushButton>()->Enabled());
+    Tap(button);
+    EXPECT_EQ(TakeLog(), Texts());
+    EXPECT_TRUE(IsTold("More players must join first."));
+    EXPECT_EQ(button->Find("Icon")->Get<Element>()->gray, 1);
     game->JoinedCount = game->MinJoinCount();
     Frames(2);
-    EXPECT_TRUE(button->Get<PushButton>()->Enabled());
+    EXPECT_EQ(button->Find("Icon")->Get<Element>()->gray, 0);
     game->State = LemurGameState::Ready;
     EXPECT_EQ(Buttons(), Texts());
 }

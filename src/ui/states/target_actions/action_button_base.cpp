@@ -25,10 +25,6 @@ void ActionButtonBase::SetupDrag() {
     drag->SetEnabled(GetDraggable());
 }
 
-bool ActionButtonBase::IsLockedFor(ActionInactiveReason reason) const {
-    return action->State() == ActionState::Inactive && action->InactiveReason() == reason;
-}
-
 static std::string FrameOf(ITargetAction& action) {
     if (action.State() == ActionState::Inactive) return "ActionIcon_NBg1Off";
     if (auto own = action.GetBackground(); !own.empty()) return own;
@@ -38,17 +34,25 @@ static std::string FrameOf(ITargetAction& action) {
 void ActionButtonBase::UpdateState() {
     if (!action) return;
     action->UpdateState();
-    buttonEnabler->enableButton = action->State() != ActionState::Inactive;
+    icon->gray = IsLocked() ? 1 : 0;
     frame->spriteName = FrameOf(*action);
-    arrow->SetActive(GetDraggable() && buttonEnabler->enableButton);
+    arrow->SetActive(GetDraggable() && !IsLocked());
     if (IsLockedFor(ActionInactiveReason::NotEnoughLevel)) lockText->text = StringUtil::GetLevel(action->LevLimit());
     ShowState();
 }
 
-void ActionButtonBase::RunOrShowDrag() {
-    if (!action || !UIManager::Instance().IsPlayerActionable()) return;
+void ActionButtonBase::OnTap() {
+    if (!action) return;
+    if (IsLocked()) return TellHindrance();
+    if (!UIManager::Instance().IsPlayerActionable()) return;
     if (GetDraggable()) return ShowDrag();
     WorldEventManager::Instance().SendEvent(E_WIDGET_EVENT::TARGET_ACTION_BUTTON_CLICKED, {action});
+}
+
+void ActionButtonBase::TellHindrance() {
+    Vec2 at = GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition());
+    if (std::string text = action->Hindrance(); !text.empty())
+        WidgetManager::Instance().AlertWithString({at.x, at.y, 0}, AlertMessageType::Info, text);
 }
 
 // From the button to its thing.

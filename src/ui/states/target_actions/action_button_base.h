@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/ui/element.h"
-#include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/dragging/drag_drop_to_town.h"
 #include "ui/states/target_actions/target_action.h"
 
@@ -21,8 +20,9 @@ protected:
     void UpdateState();           // asks the action, and shows its state
     virtual void ShowState() = 0; // the kind's own share of that
     void SetupDrag();
-    void RunOrShowDrag(); // a tap, unless the player's character is busy. What wants to be dragged shows how
-    bool IsLockedFor(ActionInactiveReason reason) const;
+    void OnTap(); // runs the action, unless the player's character is busy. What wants to be dragged shows how
+    bool IsLocked() const { return action->State() == ActionState::Inactive; }
+    bool IsLockedFor(ActionInactiveReason reason) const { return IsLocked() && action->InactiveReason() == reason; }
 
     Child<TextureView> icon{"Icon"};
     Child<SceneObject> locked{"Lock"};
@@ -30,10 +30,10 @@ protected:
     Child<TDragDropItem> drag{""};
 
 private:
-    Child<TButtonEnabler> buttonEnabler{""};
     Child<SpriteView> frame{"BG"};
     Child<SceneObject> arrow{"Arrow"};
     void ShowDrag();
+    void TellHindrance();
 
     Ptr<FingerWidget> dragDemo;
     bool dragView = false; // it is the copy under the finger

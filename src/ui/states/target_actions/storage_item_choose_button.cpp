@@ -74,7 +74,7 @@ void StorageItemChooseButton::CopyActionOf(Ptr<SceneObject> source) {
     icon->texture = original->icon->texture;
 }
 
-void StorageItemChooseButton::OnClick() { RunOrShowDrag(); }
+void StorageItemChooseButton::OnClick() { OnTap(); }
 
 void StorageItemChooseButton::OnStorageItemPress() {
     auto& widgets = WidgetManager::Instance();
@@ -88,7 +88,7 @@ void StorageItemChooseButton::OnStorageItemRelease() { WidgetManager::Instance()
 
 void StorageItemChooseButton::OnDrag(Vec2) {
     constexpr float PullDown = 50; // units
-    if (!GetDraggable() || drag->Enabled()) return;
+    if (!GetDraggable() || IsLocked() || drag->Enabled()) return;
     float pulled = -UITouches->current->Total().y / object->GetInParents<UIRoot>()->PixelSize();
     if (pulled <= PullDown) return;
     drag->SetEnabled(true);

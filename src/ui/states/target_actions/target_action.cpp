@@ -1,5 +1,6 @@
 #include "ui/states/target_actions/target_action.h"
 #include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
 #include "engine/app/log.h"
 #include "foundation/text/format.h"
 #include "state/avatar/my_avatar_data.h"
@@ -27,6 +28,17 @@ ActionState TargetActionBase::UpdateTarget(InputTarget tap) {
 void TargetActionBase::Set(ActionState newState, ActionInactiveReason reason) {
     state = newState;
     inactiveReason = reason;
+}
+
+void TargetActionBase::SetActionInactive(ActionInactiveReason reason, const std::string& textID) {
+    Set(ActionState::Inactive, reason);
+    hindranceID = textID;
+}
+
+std::string TargetActionBase::Hindrance() const {
+    if (inactiveReason == ActionInactiveReason::NotEnoughLevel)
+        return StringUtil::GetUIString("LevLockAvailable", std::to_string(levLimit));
+    return hindranceID.empty() ? "" : StringUtil::GetUIString(hindranceID);
 }
 
 void TargetActionBase::SetActionActiveFromLevel(int32_t level) {

@@ -70,6 +70,7 @@ public:
     virtual Ref<UIContextActionButton> Context() const = 0; // of the last tap to which it applied
     virtual int32_t LevLimit() const = 0;                   // shown with NotEnoughLevel
     virtual DateTime ExpireTime() const = 0;                // counted down with NotYet
+    virtual std::string Hindrance() const { return ""; }    // told to who taps the locked button; may be empty
 
     virtual Ref<ITargetAction> NewInstance() const { return nullptr; }
     virtual ITargetActionDraggable* GetDraggable() { return nullptr; } // itself, when its button is dragged onto things
@@ -91,13 +92,14 @@ public:
     Ref<UIContextActionButton> Context() const final { return context; }
     int32_t LevLimit() const final { return levLimit; }
     DateTime ExpireTime() const final { return expireTime; }
+    std::string Hindrance() const final;
 
     ActionState UpdateTarget(InputTarget tap) final; // begins as Unavailable, and lets Decide say otherwise
 
     void SetActionUnavailable() { Set(ActionState::Unavailable); }
     void SetActionRunAsDefault() { Set(ActionState::RunAsDefault); }
     void SetActionActive() { Set(ActionState::Active); }
-    void SetActionInactive(ActionInactiveReason reason) { Set(ActionState::Inactive, reason); }
+    void SetActionInactive(ActionInactiveReason reason, const std::string& hindranceID = "");
     void SetActionActiveFromLevel(int32_t level); // of the player; below it the button is locked, and shows the level
     void SetActionActiveFrom(DateTime time);      // by the server's clock; until then it is locked, and counts down
 
@@ -114,6 +116,7 @@ private:
     const ActionButtonID buttonID;
     ActionState state = ActionState::Unavailable;
     ActionInactiveReason inactiveReason = ActionInactiveReason::None;
+    std::string hindranceID; // of a text
     Ref<UIContextActionButton> context;
 };
 

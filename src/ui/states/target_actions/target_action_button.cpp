@@ -55,6 +55,7 @@ void TargetActionButton::UpdateView(Ref<ITargetAction> shown, Ref<Blueprint::Tar
 
 void TargetActionButton::ShowState() {
     using enum ActionInactiveReason;
+    drag->SetEnabled(GetDraggable() && !IsLocked());
     locked->SetActive(IsLockedFor(NotEnoughLevel) || IsLockedFor(NotYet));
     comingSoon->SetActive(IsLockedFor(ComingSoon));
     if (IsLockedFor(NotYet)) CountDown();
@@ -81,7 +82,7 @@ void TargetActionButton::UpdateMoney() {
     if (costsCrystals) GetOrAdd<TDoubleClickButton>();
 }
 
-void TargetActionButton::OnClickButton() { RunOrShowDrag(); }
+void TargetActionButton::OnClickButton() { OnTap(); }
 
 void TargetActionButton::OnTargetActionPress() { WidgetManager::Instance().Hide(TooltipMessage::Id); }
 
@@ -112,5 +113,5 @@ void TargetActionButtonAddinForLemurGame::UpdateButtonEnable(bool enable) {
     if (enable)
         action->SetActionActive();
     else
-        action->SetActionInactive(ActionInactiveReason::None);
+        action->SetActionInactive(ActionInactiveReason::None, "Action_TooFewPlayers");
 }

@@ -31,13 +31,17 @@ public:
 
 protected:
     virtual int AnimalsThatWait() const = 0;
+    virtual const char* NoneWaitsID() const = 0; // the text that says so
 
     void Decide(const InputTarget& tap) final {
         ranchData = MyTappedRanch(tap);
         if (ranchData && ranchData->RanchState == Orvo::RanchState::Normal) CountAnimals();
     }
     void CountAnimals() {
-        AnimalsThatWait() > 0 ? this->SetActionActive() : this->SetActionInactive(ActionInactiveReason::None);
+        if (AnimalsThatWait() > 0)
+            this->SetActionActive();
+        else
+            this->SetActionInactive(ActionInactiveReason::None, NoneWaitsID());
     }
 
     Ref<RanchData> ranchData;
@@ -55,6 +59,7 @@ public:
 
 private:
     int AnimalsThatWait() const override { return ranchData->CalcHungryLivestockCount(); }
+    const char* NoneWaitsID() const override { return "Action_NoneHungry"; }
     Ref<WorkStateBase> NewWork() const override { return New<UIStateLivestockFeed>(ranchData->FeedRefID()); }
 
     Ref<UIContextActionButton> NewContext(const InputTarget& tap) override {
@@ -74,6 +79,7 @@ public:
 
 private:
     int AnimalsThatWait() const override { return ranchData->CalcLivestockCountHasProduct(); }
+    const char* NoneWaitsID() const override { return "Action_NothingToGather"; }
     Ref<WorkStateBase> NewWork() const override { return New<UIStateLivestockGather>(); }
 };
 TARGET_ACTION(RanchActionGather, 82)

@@ -41,7 +41,7 @@ private:
         auto tree = OwnTree(tap);
         if (!tree) return;
         if (tree->Data->State() == TreeData::TreeState::Growing)
-            SetActionInactive(ActionInactiveReason::None);
+            SetActionInactive(ActionInactiveReason::None, "Action_FruitGrows");
         else if (!tree->IsLocked() && !tree->Data->IsWilted())
             SetActionActive();
     }
