@@ -30,7 +30,7 @@ bool TriggerDialog::OnWaitNode(const Zavivuvev::WaitNode& node) {
     origin.blackboard->SetVar("Trigger", New<TriggerVariable>(origin.triggerStatus));
     origin.blackboard->SetVar("Event", match->eventVar);
     origin.blackboard->SetVar("Target", match->targetVar);
-    triggeredEvents.RemoveEvent(origin.triggerStatus->EventBitMask, match->event);
+    triggeredEvents.RemoveEvent(node.EventBitMask, match->event);
     return true;
 }
 

@@ -130,6 +130,45 @@ TEST_F(TalkTest, APasserByRemarksOnceUntilThePlayerHasBeenAway) {
     EXPECT_EQ(InBubble(), "Remark 2");
 }
 
+TEST_F(TalkTest, WhoHasJustSpokenMakesNoRemarkForAWhile) {
+    const std::string remark = R"(<Trigger><Wait EventID="PlayerInRange"/><Continue RefID="B"/></Trigger>)";
+    MeetWiz(OnApproach + remark + remark +
+            R"(<Dialog ID="A"><S>Hello</S></Dialog><Bubble ID="B" Timeout="1"><S>Remark</S></Bubble>)");
+    auto secondsWhile = [&](bool isSilent) {
+        double start = Time::now;
+        for (int i = 0; bool(Bubble()) != isSilent && i < 100; ++i) {
+            player->WarpTo(PlaceOfWiz + Vec2{float(i % 2), -3});
+            Live(0.1f);
+        }
+        return Time::now - start;
+    };
+    Approach();
+    GoOn();
+    for (int remarks = 0; remarks < 2; ++remarks) {
+        EXPECT_GT(secondsWhile(/*isSilent=*/true), 1.9);
+        EXPECT_EQ(InBubble(), "Remark");
+        secondsWhile(/*isSilent=*/false);
+    }
+}
+
+TEST_F(TalkTest, ARemarkGivesWayWhenItsSpeakerIsPicked) {
+    MeetWiz(OnApproach + std::string(R"(<Bubble ID="A" Timeout="60"><S>Nice day!</S></Bubble>)"));
+    auto row = Row<Blueprint::Npc>(Wiz);
+    row->DefaultActionString = {};
+    row->ActionStrings = {Blueprint::Action::Talk};
+    Approach();
+    EXPECT_TRUE(Bubble());
+    ui.SelectTarget(Npc(Wiz)->object);
+    Live(0.2f);
+    EXPECT_FALSE(Bubble());
+    WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_APPROACH_TARGET, {Npc(Wiz)->object});
+    for (int frame = 0; frame < 10; ++frame) {
+        Live(0.01f);
+        EXPECT_FALSE(Bubble()) << "nor does it flash up";
+    }
+    ui.DeselectObject();
+}
+
 TEST_F(TalkTest, ARemarkIsSeenOnlyWhereItsSpeakerIs) {
     MeetWiz(OnApproach + std::string(R"(<Bubble ID="A" Timeout="60"><S>Nice day!</S></Bubble>)"));
     Approach();
@@ -154,6 +193,15 @@ TEST_F(TalkTest, AnOptionKeepsItsTargetWhenOthersAreDisabled) {
     EXPECT_EQ(Said(), "Well?");
     GoOn(); // with nothing to choose
     EXPECT_TRUE(PlaysOn());
+}
+
+TEST_F(TalkTest, WhatADialogSetsEndsWithItButWhatItCountsStays) {
+    MeetWiz(OnApproach + std::string(R"(<Initializer><Set Type="Int" N="$n" V="4"/></Initializer>
+        <Dialog ID="A"><Set N="$mood" V="glad"/><Inc N="$n"/><S>$mood $n</S></Dialog>)"));
+    Approach();
+    EXPECT_EQ(Said(), "glad 5");
+    GoOn();
+    EXPECT_EQ(Evaluated("{$mood} {$n}"), "Null 5");
 }
 
 TEST_F(TalkTest, TheTriggerWithTheHighestPriorityWhoseConditionsHoldTakesTheEvent) {
