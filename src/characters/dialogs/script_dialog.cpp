@@ -25,6 +25,11 @@ std::string ScriptDialog::Localized(const std::string& key) {
     return row ? row->Text01 : key;
 }
 
+std::string ScriptDialog::Worded(const std::string& line) const {
+    auto& variables = *origin.blackboard;
+    return variables.GetStringFromExpr(Localized(variables.GetStringFromExpr(line)));
+}
+
 void ScriptDialog::OnStart() {
     StartAt(context->StartNode);
     Resume();

@@ -34,6 +34,9 @@ protected:
     virtual void SetNodeHandler(Zavivuvev::DialogContext& started); // for its waits
     static bool IsPlayerInState(Zavivuvev::DialogContext&, Zavivuvev::WaitForCharacterStateNode& node);
 
+    // A line of the script as it is said. References may stand in its text, and in the key.
+    std::string Worded(const std::string& line) const;
+
     void StartAt(Ref<BehaviorTree::Node> node);
     bool ContinueToRefID(const std::string& refID); // false: it is empty, or there is no such node
     void Resume();

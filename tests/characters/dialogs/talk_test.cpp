@@ -169,6 +169,17 @@ TEST_F(TalkTest, ARemarkGivesWayWhenItsSpeakerIsPicked) {
     ui.DeselectObject();
 }
 
+TEST_F(TalkTest, ATalkDoesNotWaitForTheEndOfARemark) {
+    MeetWiz(OnApproach + std::string(R"(<Trigger><Wait EventID="SpeakMessage"/><Continue RefID="B"/></Trigger>
+        <Dialog ID="A"><S>a</S></Dialog><Bubble ID="B" Timeout="60"><S>b</S></Bubble>)"));
+    dialogs.SpeakMessage("anything");
+    Live(0.2f);
+    EXPECT_EQ(InBubble(), "b");
+    Approach();
+    EXPECT_EQ(Said(), "a");
+    EXPECT_FALSE(Bubble());
+}
+
 TEST_F(TalkTest, ARemarkIsSeenOnlyWhereItsSpeakerIs) {
     MeetWiz(OnApproach + std::string(R"(<Bubble ID="A" Timeout="60"><S>Nice day!</S></Bubble>)"));
     Approach();
@@ -273,15 +284,22 @@ TEST_F(TalkTest, AnOpenedDialogComesNextAndOfTheQueuedOnesTheLatest) {
         Live(0.2f);
     }
     EXPECT_EQ(started, "adcb");
+    for (char name : {'e', 'f'}) dialogs.Open(dialog(name));
+    dialogs.Enqueue(dialog('g'));
+    dialogs.UnloadTown(/*switchTown=*/true);
+    Live(0.2f);
+    EXPECT_EQ(started, "adcbe") << "the others stay in the town that is left";
 }
 
 TEST_F(TalkTest, ATalkEndsWhenItsSceneItsSpeakerOrItsUIStateIsGone) {
     MeetWiz();
     Approach();
     ASSERT_TRUE(dialogs.Current);
+    WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_APPROACH_TARGET, {Npc(Wiz)->object});
     dialogs.OnMessage(New<WorldEvent>(E_WORLD_EVENT::SCENE_BEFORE_CHANGING, std::vector<EventArgument>()));
     EXPECT_FALSE(dialogs.Current);
     Live(1);
+    EXPECT_FALSE(dialogs.Current) << "what has happened in one scene starts nothing in the next";
     Approach();
     ui.ChangeToBasicState();
     Live(1);
@@ -442,11 +460,19 @@ TEST_F(StarterScriptTest, EveryNpcHasAScriptAndEveryLineItsText) {
     EXPECT_EQ(log->TakeErrors(), Texts());
     for (auto [id, npc] : Table<Blueprint::Npc>())
         for (auto& file : OrEmpty(npc->DialogFiles)) EXPECT_TRUE(storage.Contains(file)) << file;
-    const std::regex line(R"(>(\w+)</(S|Option)>)");
     ASSERT_FALSE(StarterScripts().empty());
-    for (auto& script : StarterScripts())
+    Texts keys, people;
+    const std::regex line(R"(>([\w{$}]+)</(S|Option)>)"), person(R"re(N="\$me" V="(\w+)")re");
+    for (auto& script : StarterScripts()) {
         for (std::sregex_iterator key(script.begin(), script.end(), line), end; key != end; ++key)
-            EXPECT_NE(ScriptDialog::Localized(key->str(1)), key->str(1));
+            keys.push_back(key->str(1));
+        if (std::smatch me; std::regex_search(script, me, person)) people.push_back(me[1]);
+    }
+    for (auto& key : keys)
+        for (auto& me : key.starts_with("{$me}") ? people : Texts{""}) {
+            auto said = std::regex_replace(key, std::regex(R"(\{\$me\})"), me);
+            EXPECT_NE(ScriptDialog::Localized(said), said);
+        }
 }
 
 TEST_F(TalkTest, DamagedScriptsNeitherHangNorKeepThePlayer) {

@@ -40,10 +40,8 @@ void BubbleTalkDialog::OnFinished(Ref<BehaviorTree::Node> pendingNode) {
 }
 
 void BubbleTalkDialog::Say(const std::string& line, float timeout, bool isTouchable) {
-    auto& variables = *origin.blackboard;
-    auto text = variables.GetStringFromExpr(Localized(variables.GetStringFromExpr(line)));
     bubble = WidgetManager::Instance().SayBubble(
-        speaker->object, text, Pivot::Bottom, /*offset=*/{}, timeout, GameConfig::Dialog->BubbleTalkTintColor);
+        speaker->object, Worded(line), Pivot::Bottom, /*offset=*/{}, timeout, GameConfig::Dialog->BubbleTalkTintColor);
     bool answersTap = speaker->object->tag == PlayerCharacter::Tag;
     bubble->isRemark = !answersTap;
     bubble->SetTouchable(isTouchable);

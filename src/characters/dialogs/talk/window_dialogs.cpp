@@ -49,7 +49,7 @@ void WindowDialog::OnSuspended(Ref<BehaviorTree::Node> node) {
     auto say = As<Zavivuvev::SayNode>(node);
     if (!say) return ScriptDialog::OnSuspended(node);
     Window()->SetEmptyView();
-    Window()->SetText(origin.blackboard->GetStringFromExpr(Localized(say->Text)), /*isFinal=*/false);
+    Window()->SetText(Worded(say->Text), /*isFinal=*/false);
     isRunning = false;
 }
 
@@ -68,15 +68,13 @@ bool WindowDialog::IsDisabled(const std::string& disableIf, const Zavivuvev::Cho
 }
 
 void WindowDialog::Offer(const Zavivuvev::ChooseNode& choice) {
-    auto& variables = *origin.blackboard;
     std::vector<DialogWidget::Choice> offered;
     for (int i = 0; i < int(choice.Options.size()); ++i) {
         auto& option = choice.Options[size_t(i)];
-        if (!IsDisabled(option.disableIf, choice))
-            offered.push_back({variables.GetStringFromExpr(Localized(option.label)), i});
+        if (!IsDisabled(option.disableIf, choice)) offered.push_back({Worded(option.label), i});
     }
     Window()->SetChooseMode(offered, choice.Shuffle);
-    Window()->SetText(variables.GetStringFromExpr(Localized(choice.Text())), /*isFinal=*/false);
+    Window()->SetText(Worded(choice.Text()), /*isFinal=*/false);
     isRunning = false;
 }
 
