@@ -40,7 +40,10 @@ std::vector<Ptr<SceneObject>> WidgetsOnScreen() {
     return widgets;
 }
 
-bool IsTool(Ptr<SceneObject> widget) { return widget->Get<DragItem>() || widget->Get<CatalogueSlot>(); }
+bool IsTool(Ptr<SceneObject> widget) { // it is made to be dragged
+    auto item = widget->Get<DragItem>();
+    return (item && item->Enabled()) || widget->Get<CatalogueSlot>();
+}
 
 template<class K, class V> std::vector<K> KeysOf(const std::map<K, V>& map) {
     std::vector<K> keys;
@@ -83,8 +86,8 @@ private:
     Target AnyWidget();                                                 // any pixel when there is none
     std::optional<Target> AnyOf(std::vector<Ptr<SceneObject>> widgets); // these four: none that a finger can reach
     std::optional<Target> AnyThing(bool moveCamera);
-    std::optional<Target> ThingLikeTheLast();
-    std::optional<Target> Reach(Ptr<Identity> thing, bool moveCamera);
+    std::optional<Target> ThingLikeTheLast(bool isDragging);
+    std::optional<Target> Reach(Ptr<Identity> thing, bool moveCamera, bool isDragging);
     template<class T, class F> std::vector<T> Shuffled(std::vector<T> choices, F nameOf);
 
     void PutFingerOn(const Target& target);
@@ -97,6 +100,7 @@ private:
     void UseThing();
     void BrowseCatalogue();
     void WalkSomewhere();
+    void GoHome();
     void TravelSomewhere();
     bool FinishWhatHasBegun();
     void PutDown(Spot placeButton);
@@ -161,7 +165,7 @@ std::optional<MonkeyPlay::Target> MonkeyPlay::AnyThing(bool moveCamera) {
     for (auto& root : Scene::Roots())
         for (auto& it : root->GetAllInChildren<Identity>(/*activeOnly=*/true)) kinds[it->ID().Type].push_back(it);
     for (auto kind : Shuffled(KeysOf(kinds), [](auto kind) { return Name(kind); }))
-        if (auto thing = OneOf(kinds[kind]); auto target = Reach(thing, moveCamera)) {
+        if (auto thing = OneOf(kinds[kind]); auto target = Reach(thing, moveCamera, /*isDragging=*/false)) {
             lastThing = thing->ID();
             ++touches[Name(kind)];
             return target;
@@ -170,7 +174,7 @@ std::optional<MonkeyPlay::Target> MonkeyPlay::AnyThing(bool moveCamera) {
 }
 
 // What is dragged out of a screen mostly belongs to the thing that has opened it, and to others of that kind.
-std::optional<MonkeyPlay::Target> MonkeyPlay::ThingLikeTheLast() {
+std::optional<MonkeyPlay::Target> MonkeyPlay::ThingLikeTheLast(bool isDragging) {
     std::vector<Ptr<Identity>> things;
     for (auto& root : Scene::Roots())
         for (auto& it : root->GetAllInChildren<Identity>(/*activeOnly=*/true))
@@ -178,14 +182,14 @@ std::optional<MonkeyPlay::Target> MonkeyPlay::ThingLikeTheLast() {
     std::ranges::shuffle(things, dice);
     if (Roll(2)) std::ranges::stable_partition(things, [&](auto& it) { return it->ID() == lastThing; });
     for (auto& thing : things)
-        if (auto target = Reach(thing, /*moveCamera=*/false)) return target;
+        if (auto target = Reach(thing, /*moveCamera=*/false, isDragging)) return target;
     return {};
 }
 
-std::optional<MonkeyPlay::Target> MonkeyPlay::Reach(Ptr<Identity> thing, bool moveCamera) {
+std::optional<MonkeyPlay::Target> MonkeyPlay::Reach(Ptr<Identity> thing, bool moveCamera, bool isDragging) {
     Spot spot = thing->object;
     if (auto place = spot.PlaceInTown(); place && moveCamera) BringCameraTo(*place);
-    auto aim = spot.AimToTouch();
+    auto aim = isDragging ? spot.AimToDragOver() : spot.AimToTouch();
     return aim.obstacle.empty() ? std::optional(Target{thing->ID().ToString(), aim.pixel}) : std::nullopt;
 }
 
@@ -218,13 +222,13 @@ void MonkeyPlay::DragFrom(const Target& from) {
     Tell("drag from " + from.name);
     PutFingerOn(from);
     if (from.isTool && Roll(4))
-        if (auto thing = ThingLikeTheLast()) GlideTo(*thing);
+        if (auto thing = ThingLikeTheLast(/*isDragging=*/true)) GlideTo(*thing);
     DropSomewhere();
 }
 
 void MonkeyPlay::DropSomewhere() {
     for (int stops = 1 + Roll(3); stops > 0; --stops) {
-        auto thing = Roll(2) ? AnyThing(/*moveCamera=*/false) : ThingLikeTheLast();
+        auto thing = Roll(2) ? AnyThing(/*moveCamera=*/false) : ThingLikeTheLast(/*isDragging=*/true);
         GlideTo(thing && Roll(2) ? *thing : Roll(2) ? AnyWidget() : AnyPixel());
     }
     Release();
@@ -267,7 +271,8 @@ void MonkeyPlay::PutDown(Spot placeButton) { // where there is room for it
 
 // Most things answer a tap with the buttons of what can be done with them. It often stays with what it has just used.
 void MonkeyPlay::UseThing() {
-    auto thing = Roll(2) ? AnyThing(/*moveCamera=*/true) : ThingLikeTheLast();
+    if (!Data().IsOutdoor() && !Roll(4)) return BrowseCatalogue(); // a room is there to be furnished
+    auto thing = Roll(2) ? AnyThing(/*moveCamera=*/true) : ThingLikeTheLast(/*isDragging=*/false);
     if (!thing) return Roll(3) ? Use(AnyWidget()) : Back(); // a screen covers the town
     TapOn(*thing);
     Play(0.5f);
@@ -278,7 +283,7 @@ void MonkeyPlay::UseThing() {
 }
 
 void MonkeyPlay::BrowseCatalogue() { // of the town, or of the house
-    Spot button = "Main HUD Widget/FieldDeco";
+    Spot button = Data().IsOutdoor() ? "Main HUD Widget/FieldDeco" : "Main HUD Widget/HomeDeco";
     if (auto aim = button.AimToTouch(); aim.obstacle.empty()) TapOn({button.Description(), aim.pixel});
     Play(1);
     auto tabs = WidgetsOnScreen();
@@ -289,6 +294,15 @@ void MonkeyPlay::BrowseCatalogue() { // of the town, or of the house
 void MonkeyPlay::WalkSomewhere() {
     Target thing = AnyThing(/*moveCamera=*/true).value_or(AnyPixel());
     TapOn({"beside " + thing.name, thing.pixel + Vec2{float(Roll(600) - 300), float(Roll(400) - 200)}});
+}
+
+void MonkeyPlay::GoHome() { // where there is a room to furnish and to paper
+    Spot house = Thing(IdentifierType::House), door = ActionButtonID::BuildingEnter;
+    if (auto place = house.PlaceInTown()) BringCameraTo(*place);
+    for (auto& spot : {house, door}) {
+        if (auto aim = spot.AimToTouch(); aim.obstacle.empty()) TapOn({spot.Description(), aim.pixel});
+        Play(0.5f);
+    }
 }
 
 // The screens that lead to other players are not built yet.
@@ -343,7 +357,8 @@ void MonkeyPlay::TakeStep() {
         {40, [&] { UseThing(); }},
         {2, [&] { BrowseCatalogue(); }},
         {3, [&] { TapOn(AnyPixel()); }},
-        {4, [&] { WalkSomewhere(); }},
+        {3, [&] { WalkSomewhere(); }},
+        {1, [&] { GoHome(); }},
         {10, [&] { DragFrom(AnyWidget()); }},
         {2, [&] { DragFrom(AnyThing(/*moveCamera=*/true).value_or(AnyPixel())); }},
         {1, [&] { DragFrom(AnyPixel()); }},
