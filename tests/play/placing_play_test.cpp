@@ -388,6 +388,21 @@ TEST_F(PlacingPlay, TheViewFollowsAThingToTheEdgeOfTheScreen) {
     Tap(cancel);
 }
 
+TEST_F(PlacingPlay, WhatIsPutDownWhereTheBarAppearsComesIntoView) {
+    Start();
+    DragFromCatalogue(Storage, FlowerPot, lawn);
+    const InstanceID pot{IdentifierType::FieldDeco, 0};
+    Press(pot);
+    Input->Move({float(Screen->width) / 2, 60});
+    Play(0.1f);
+    Release();
+    WaitUntilCalm();
+    Vec3 seen = Camera::Main()->WorldToScreen(Spot(pot).Object()->WorldPosition());
+    EXPECT_FALSE(UITouches->At({seen.x, seen.y})) << "the bar's buttons would cover it";
+    Tap(cancel);
+    Tap(closeCatalogue);
+}
+
 TEST_F(PlacingPlay, ABenchIsSentToAnotherArea) {
     constexpr int hills = 2;
     Start([] { Rules::MyTown().TownRefList.push_back(hills); });

@@ -1,13 +1,18 @@
 #include "ui/states/placement/outdoor_place_state.h"
 #include "characters/base/character_base.h"
 #include "core/events/world_event_manager.h"
+#include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
 #include "engine/physics/collider.h"
 #include "foundation/math/math_functions.h"
 #include "protocol/town.h"
+#include "ui/framework/gui_util.h"
 #include "ui/states/manager/state_steps.h"
+#include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
 #include "world/effects/prop_fx_manager.h"
 #include "world/grid/grid_overlays.h"
 #include "world/grid/grid_system.h"
@@ -142,6 +147,22 @@ void OutdoorPlaceState::UpdateDir() {
     ShowMoveBar();
 }
 
+void OutdoorPlaceState::BringIntoView() const {
+    constexpr float AboveTheBar = -0.4f, Edge = 0.8f; // of the way from the middle
+    if (!targetObj || UIManager::Instance().IsTutorialMode()) return;
+    float halfWidth = GUIUtil::GetUIScreenHalfWidth(), halfHeight = GUIUtil::GetUIScreenHalfHeight();
+    Vec3 place = targetObj->WorldPosition();
+    Vec2 seen = GUIUtil::TownWorldToUIScreenPoint(place);
+    Vec2 wanted{std::clamp(seen.x, -Edge * halfWidth, Edge * halfWidth),
+        std::clamp(seen.y, AboveTheBar * halfHeight, Edge * halfHeight)};
+    if (wanted == seen) return;
+    Ray ray = GUIUtil::UIScreenPointToRay(wanted);
+    Vec3 step = place - ray.At((place.y - ray.origin.y) / ray.direction.y);
+    auto camera = GameManager->Scene->CameraController;
+    camera->ReleaseLookAtTarget();
+    camera->SetLookAtGround(camera->GetLookAtPos() + step);
+}
+
 PlaceSpot OutdoorPlaceState::Spot() const { return {posData.GetGrPosbyGrid(), posData.Direction, posData.Cells()}; }
 
 // ---- touches
@@ -153,6 +174,8 @@ void OutdoorPlaceState::BeginTouch(Vec3 screenPos) {
 }
 
 void OutdoorPlaceState::EndTouch() {
+    bool hasMovedView = dragWorld && !noHitObject;
+    if (!hasMovedView) BringIntoView();
     dragWorld = noHitObject = false;
     StopEdgeScrolling();
 }

@@ -36,6 +36,7 @@ protected:
     void SnapToCell();
     void UpdatePos(); // tests posData, and shows it with the thing and its rectangle
     PlaceSpot Spot() const;
+    void BringIntoView() const; // the thing in hand: from below the bar, and from off the screen
 
 private:
     void RemoveLand();

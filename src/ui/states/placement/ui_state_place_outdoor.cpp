@@ -192,6 +192,7 @@ void UIStatePlaceOutdoor::SetAutoNextPlace() {
     for (int turns = 0; turns < Directions && EndsARow(FindAutoDirGrid()); ++turns)
         autoPlaceDir = MathFunctions::GetNextDirection(autoPlaceDir);
     CreatePlaceTarget(FindAutoDirGrid());
+    BringIntoView();
     ShowMoveBar();
 }
 
