@@ -61,9 +61,8 @@ public:
     // For what stands within other things and not on the land, as animals do. The next of a series then takes the same cell.
     virtual bool StandsOnLand() const { return true; }
     virtual bool Fits(int32_t refId, GridRect rect) const; // all of it is free estate
-    virtual std::vector<Ptr<SceneObject>> ShowWhereItFits(int32_t /*refId*/) const {
-        return {};
-    }                                                                                         // the state destroys them
+    // The overlays are the state's to destroy.
+    virtual std::vector<Ptr<SceneObject>> ShowWhereItFits(int32_t /*refId*/) const { return {}; }
     virtual std::optional<GridPos> FirstPlaceThatFits(int32_t /*refId*/) const { return {}; } // for a tutorial
 
     // Buys one or takes it from storage. The player can pay, and it fits. False: nothing was sent.
