@@ -10,7 +10,6 @@
 #include "town_map_test.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/decorations/ornaments.h"
-#include "world/decorations/trait_rainbow.h"
 #include "world/effects/cue_attraction.h"
 #include "world/effects/vfx_light.h"
 #include "world/effects/vfx_select.h"
@@ -221,12 +220,12 @@ TEST_F(OrnamentsTest, AVanePointsItsChosenSideWhereTheWindBlows) {
     EXPECT_LT(Length(vane->Right() + Vec3{wind.x, 0, wind.y}), 0.02f);
 }
 
-TEST_F(OrnamentsTest, ARainbowFadesAsTheCameraLooksAlongIt) {
-    auto rainbow = Instantiate(
-        ParseTemplate("R  @MeshFilter mesh=Coin  @MeshRenderer  @TraitRainbow rainbow=. target=. ratio=0.8"));
-    for (auto [turn, alpha] : {std::pair(0.f, 0.f), {90.f, 0.8f}, {180.f, 0.f}}) {
+TEST_F(OrnamentsTest, TheRainbowOfTheRainyDayFadesAsTheCameraLooksAtItsEdge) {
+    SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_RainyDay, 0);
+    auto rainbow = scene.GroundDeco->Find("Rainbow");
+    for (auto [turn, alpha] : {std::pair(0.f, 0.8f), {90.f, 0.f}, {180.f, 0.8f}}) {
         rainbow->SetAngles({0, scene.TownCamera->WorldAngles().y + turn, 0});
-        Frames(1, 0);
+        Frames(2, 0);
         EXPECT_NEAR(rainbow->Get<Renderer>()->materials[0]->GetFloat("_Alpha"), alpha, 0.01f);
     }
 }
