@@ -8,6 +8,7 @@
 #include "foundation/math/random.h"
 #include "foundation/text/format.h"
 #include "play/play_test.h"
+#include "protocol/farm.h"
 #include "protocol/message.h"
 #include "services/rules/player.h"
 #include "state/town/town_data.h"
@@ -444,7 +445,10 @@ void MonkeyPlay::PrintWhatWasReached() const {
 void MonkeyPlay::Run() {
     constexpr int stepsBetweenChecks = 50;
     Random::generator->bits.seed(uint32_t(seed));
-    StartGrown();
+    StartGrown([] { // with room to sow
+        for (auto& farm : Rules::MyTown().FarmList)
+            if (farm->FarmNo % 2 == 0) farm->CropRef = 0;
+    });
     service->mishap = [this](const RecordType& request) { return DrawMishap(request); };
     int step = 0;
     try {
