@@ -431,18 +431,28 @@ TEST_F(PlacingPlay, ABenchIsSentToAnotherArea) {
     EXPECT_TRUE(Data().GameSession->MovingProps->Infos.empty());
 }
 
-TEST_F(PlacingPlay, OthersAreToldWhoLiesDownAndAllGetUpWhenSomethingIsPutAway) {
+TEST_F(PlacingPlay, OthersAreToldWhoLiesDownAndAllGetUpWhenSomethingIsLiftedOrPutAway) {
     StartAtLevel(8);
     PlaceFromCatalogue(Shop, DayBed, lawn);
     Guest guest(*service, Rules::Neighbours[0], player, [this] { Step(); });
     guest.Send(guest.SpawnAt({-22, 14}, /*height=*/0));
     WaitUntilCalm();
-    Tap(ThingAt(lawn));
-    WaitUntil("the player lies", [] { return Player()->IsInState({E_CHARACTER_STATE::LIE_IDLE}); });
+    auto lieDown = [this] {
+        Tap(ThingAt(lawn));
+        WaitUntil("the player lies", [] { return Player()->IsInState({E_CHARACTER_STATE::LIE_IDLE}); });
+    };
+    lieDown();
     auto told = guest.LastHeard<Orvo::FieldDecoLieRoute>();
     ASSERT_TRUE(told);
     EXPECT_EQ(told->FieldDecoId, DecoAt(lawn)->ArtifactID);
 
+    PickUp(Thing(IdentifierType::FieldDeco, Bench));
+    WaitUntil("the player gets up", [] { return !Player()->GetOccupyingProp(); }, /*seconds=*/5);
+    Release();
+    Back();
+    WaitUntilCalm();
+
+    lieDown();
     NetworkHelper::SendFieldDecoRemoveByRef(Bench);
     WaitUntilCalm();
     EXPECT_FALSE(Player()->GetOccupyingProp());

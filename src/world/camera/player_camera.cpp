@@ -126,8 +126,9 @@ InputResult PlayerCamera::OnRotate(float deltaAngle) {
 
 void PlayerCamera::CheckTransparentObject(Ptr<CharacterBase> character) {
     constexpr int allLayers = ~0;
+    constexpr float chest = 0.8f; // what only hides his feet, or what he lies on, stays solid
     if (disabledTransparentVfx) return;
-    Vec3 from = character->object->WorldPosition(), way = object->WorldPosition() - from;
+    Vec3 from = character->object->WorldPosition() + Vec3{0, chest, 0}, way = object->WorldPosition() - from;
     std::array<RayHit, 20> hits;
     size_t count = Physics::RaycastAll({from, Normalized(way)}, std::max(Length(way) - 1, 0.001f), allLayers, hits);
     for (auto& hit : std::span(hits).first(count))
