@@ -282,6 +282,11 @@ TEST_F(RanchesPlay, AnimalsGoWithTheirRanchAndStayWithinItsFence) {
     const GridPos before = RanchOf(HenYard)->Data->GridPos, beside{before.gridX + 1, before.gridY - 1};
     PickUp(HenYard);
     EXPECT_FALSE(AnimalsOf(HenYard)[0]->Object->On());
+    Release();
+    Back();
+    WaitUntilCalm();
+    EXPECT_TRUE(AnimalsOf(HenYard)[0]->Object->On());
+    PickUp(HenYard);
     MoveTo(beside);
     Release();
     Tap("MoveOutdoor Widget/Rotate");
