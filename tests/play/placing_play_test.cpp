@@ -429,6 +429,13 @@ TEST_F(PlacingPlay, ABenchIsSentToAnotherArea) {
     EXPECT_EQ(At(Data().FieldDecos, bench.No)->TownRefID, hills);
     EXPECT_TRUE(FieldDecoManager::Instance().Find(bench));
     EXPECT_TRUE(Data().GameSession->MovingProps->Infos.empty());
+
+    PickUp(bench);
+    Release();
+    Tap("MoveOutdoor Widget/Moving");
+    Tap("MoveOutdoor Widget/Store");
+    WaitUntilCalm();
+    EXPECT_TRUE(Data().GameSession->MovingProps->Infos.empty()) << "what is in storage doesn't travel";
 }
 
 TEST_F(PlacingPlay, OthersAreToldWhoLiesDownAndAllGetUpWhenSomethingIsLiftedOrPutAway) {
@@ -447,7 +454,8 @@ TEST_F(PlacingPlay, OthersAreToldWhoLiesDownAndAllGetUpWhenSomethingIsLiftedOrPu
     EXPECT_EQ(told->FieldDecoId, DecoAt(lawn)->ArtifactID);
 
     PickUp(Thing(IdentifierType::FieldDeco, Bench));
-    WaitUntil("the player gets up", [] { return !Player()->GetOccupyingProp(); }, /*seconds=*/5);
+    WaitUntil(
+        "the player gets up", [] { return !Player()->GetOccupyingProp(); }, /*seconds=*/5);
     Release();
     Back();
     WaitUntilCalm();
