@@ -3,6 +3,7 @@
 #include "core/config/game_config.h"
 #include "core/game/server_clock.h"
 #include "engine/tween/tween_player.h"
+#include "features/profile/social_info_widget.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "logged_events.h"
 #include "net/login_contexts.h"
@@ -325,7 +326,10 @@ TEST_F(CraftsPlay, AHandMustBeDeclinedBeforeTheMakerIsPutAway) {
     See("It can't be put away while somebody is lending a hand.");
     UIManager::Instance().ChangeToBasicState();
     WaitUntilCalm();
-    EXPECT_TRUE(Spot("ICON_3D_Profile").Object());
+    Tap(Spot("ICON_3D_Profile").Object());
+    WaitUntilCalm();
+    EXPECT_EQ(WidgetManager::Instance().Get<SocialInfoWidget>()->avatarID, HivesData().HanderId());
+    Back();
     TapAndWait(Hives());
     TapAndWait("Specialty Widget/Deny");
     TapAndWait("Specialty Widget/Close");

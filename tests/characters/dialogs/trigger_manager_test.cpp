@@ -60,6 +60,13 @@ TEST_F(TriggersTest, WhoIsWithinFiveCellsIsToldAtEveryThirdCollection) {
     Run(1.1f);
     PerceptionManager::Instance().Update();
     ASSERT_EQ(PerceptionManager::Instance().PeripheralCharacters(), std::vector{near});
+    player->onRiding = true;
+    near->WarpTo({9, 9});
+    Run(1.1f);
+    PerceptionManager::Instance().Update();
+    ASSERT_EQ(PerceptionManager::Instance().PeripheralCharacters().size(), 1u) << "he doesn't look about while he rides";
+    player->onRiding = false;
+    near->WarpTo({3, 3});
 
     triggers.Start();
     auto& told = triggers.DialogEvents.GetEvents(EventBits::PlayerInRange);

@@ -288,6 +288,9 @@ TEST_F(PropEffectsTest, OfPropsWithOneKeyOnePlaysAtATimeAndNeverAHiddenOne) {
     EXPECT_EQ(drawAfter(11), 0);
     manager.Resume();
     EXPECT_EQ(drawAfter(0), 2);
+    manager.UnloadTown(/*switchTown=*/true);
+    Run(3);
+    EXPECT_EQ(drawAfter(10), 0);
 }
 
 TEST_F(PropEffectsTest, ACreatureVisitsForAWhileAndGoesWithItsProp) {

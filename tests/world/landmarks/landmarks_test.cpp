@@ -161,6 +161,7 @@ TEST_F(LandmarksTest, ABirdSitsOnTheStatueWhileARewardWaitsAtHome) {
     setState("Closed");
     EXPECT_TRUE(Birds() == 1 && HasTip(Tip::AchievementStatue));
     EXPECT_TRUE(Prop("AchievementStatue/NestSocket/Gonzales"));
+    EXPECT_TRUE(Prop("AchievementStatue/NestSocket/FX_Gonzales01_Appear")) << "with a puff";
 
     setState("Complete");
     EXPECT_FALSE(HasTip(Tip::AchievementStatue) || Prop("AchievementStatue")->Get<CueBirdNest>()->HasBird());
