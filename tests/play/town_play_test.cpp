@@ -85,6 +85,19 @@ TEST_F(TownPlay, ThePlayerSitsOnTheBenchAndGetsUpAgain) {
     WaitUntilCalm();
 }
 
+TEST_F(TownPlay, PetalsFallOnWhoWalksThroughTheRoseArch) {
+    constexpr int roseArch = 50703;
+    StartGrown();
+    const Spot arch = Thing(IdentifierType::FieldDeco, roseArch);
+    const GridPos place(Vec2{arch.PlaceInTown()->x, arch.PlaceInTown()->z});
+    StandAt({place.gridX, place.gridY - 2});
+    Tap(GridPos(place.gridX, place.gridY + 3));
+    WaitUntil(
+        "petals fall", [&] { return arch.Object()->GetInChildren<ParticleSystem>()->Count() > 0; }, /*seconds=*/3);
+    Moment("petals");
+    WaitUntilCalm();
+}
+
 TEST_F(TownPlay, FromFarAboveWhatStandsAtTheTopOfThePictureCanBeTapped) {
     constexpr int wiz = 2001;
     const Spot neighbour = Thing(IdentifierType::Npc, wiz);

@@ -64,7 +64,8 @@ TEST_F(TriggersTest, WhoIsWithinFiveCellsIsToldAtEveryThirdCollection) {
     near->WarpTo({9, 9});
     Run(1.1f);
     PerceptionManager::Instance().Update();
-    ASSERT_EQ(PerceptionManager::Instance().PeripheralCharacters().size(), 1u) << "he doesn't look about while he rides";
+    ASSERT_EQ(PerceptionManager::Instance().PeripheralCharacters().size(), 1u)
+        << "he doesn't look about while he rides";
     player->onRiding = false;
     near->WarpTo({3, 3});
 
