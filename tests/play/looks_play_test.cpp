@@ -366,6 +366,7 @@ TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
     Back();
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Hair_Spiky"));
+    EXPECT_TRUE(OnScreen("RearWall") && OnScreen("Sofa")) << "the room is whole again";
 
     tryHair(Thing(IdentifierType::Npc, Coco));
     Choose("Beauty Shop Widget/Submit");

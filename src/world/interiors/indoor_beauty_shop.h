@@ -4,8 +4,14 @@
 // On the root of the beauty shop's room, which has skies of its own.
 class IndoorBeautyShop final : public Component {
 public:
-    Ptr<SceneObject> frontWall, rearWall; // while the player sits, the first is hidden and the second shown
-    Ptr<SceneObject> seat;                // has the action point
+    Ptr<SceneObject> frontWall,
+        rearWall;          // what is seen only while nobody sits, and only while the player does; or none
+    Ptr<SceneObject> seat; // has the action point
+
+    void ShowWalls(bool playerSits) const {
+        if (frontWall) frontWall->SetActive(!playerSits);
+        if (rearWall) rearWall->SetActive(playerSits);
+    }
 };
 
 // Marks the chair in which the player gets a new look. Its mesh is its child "m".

@@ -124,9 +124,7 @@ InputResult UIStateTurningAvatar::OnTouchMove(Ray, Vec3 screenPos) {
 static void LeaveBeautyShopChair() {
     auto room = InteriorManager::Instance().Find<BeautyShopInteriorController>();
     if (!room) return;
-    auto shop = room->GetSceneObject()->Get<IndoorBeautyShop>();
-    shop->frontWall->SetActive(true);
-    shop->rearWall->SetActive(false);
+    room->GetSceneObject()->Get<IndoorBeautyShop>()->ShowWalls(/*playerSits=*/false);
     StateSteps::ChangeCamera(New<CameraStateIndoor>());
     GameManager->Scene->CameraController->FlushCamera();
     StateSteps::PlayPopSound();

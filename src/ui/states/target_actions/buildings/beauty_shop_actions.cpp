@@ -50,8 +50,7 @@ public:
     void Run() override {
         UIManager::Instance().DeselectObject();
         auto salon = Salon();
-        salon->frontWall->SetActive(false);
-        salon->rearWall->SetActive(true);
+        salon->ShowWalls(/*playerSits=*/true);
         auto player = StateSteps::PlayersCharacter();
         CharacterHelper::SetPropAttached(player, salon->seat->Get<TraitPropActionPoint>(),
             [player] { player->ChangeState(New<CharacterStateBeautyWait>()); });
