@@ -49,10 +49,11 @@ void WeatherFXController::ApplyWeather(E_WEATHER_FX fx) {
 }
 
 void WeatherFXController::BlendWeather(E_WEATHER_FX from, E_WEATHER_FX to, float weight) {
-    if (EffectOf(from) == EffectOf(to)) return;
     weight = std::clamp(weight, 0.f, 1.f);
-    Emit(EffectOf(from), 1 - weight);
-    Emit(EffectOf(to), weight);
+    for (Effect effect : {Day, Night, Rain, Snow, Sakura}) {
+        float before = effect == EffectOf(from) ? 1 - weight : 0, after = effect == EffectOf(to) ? weight : 0;
+        Emit(effect, before + after);
+    }
 }
 
 void WeatherFXController::ClearFX() {

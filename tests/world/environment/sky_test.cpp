@@ -102,6 +102,12 @@ TEST_F(SkyTest, AChangeThatComesWhileThePlayerLooksOnTakesTwentySeconds) {
 
     SkyAt(61);
     EXPECT_EQ(rain->maxParticles, 1000) << "what has faded out comes back in full";
+    for (auto next : {Blueprint::TownWeatherType::Snowy, Blueprint::TownWeatherType::Sakura}) {
+        sky.UpdateSky(next, SkyManager::DAY_TIME, SkyManager::VARIATION_TIME);
+        Pass(5);
+    }
+    EXPECT_FALSE(rain->emits) << "it had begun to fade when the next change came";
+    SkyAt(61);
     GameConfig::CurrentSetting->HideWeatherEffect = true;
     environment->updateNow = true;
     Frames(1);
