@@ -6,6 +6,7 @@
 #include "engine/assets/presets.h"
 #include "foundation/log/log_channels.h"
 #include "world/cached_scene_objects.h"
+#include "world/grid/grid_system.h"
 #include "world/objects/ground_casts.h"
 #include "world/scene/ground.h"
 #include "world/traits/trait_camera.h"
@@ -32,6 +33,13 @@ void CameraController::Update() {
 }
 
 // ---- presets
+
+static void TakeLimitsOfRoom(CameraSetting& setting) {
+    GridRect floor = GridSystem::Instance().GetCells(/*outdoor=*/false);
+    if (floor.xMax < floor.xMin) return;
+    setting.rangeX = {true, float(floor.xMin), float(floor.xMax)};
+    setting.rangeY = {true, float(floor.yMin), float(floor.yMax)};
+}
 
 static void TakeLimitsOfGround(CameraSetting& setting, bool birdsEye) {
     auto ground = GameManager->Scene->Ground;
@@ -60,8 +68,11 @@ std::optional<CameraSetting> CameraController::GetCameraSetting(E_CAMERA_STATE c
         }
         setting.InheritFrom(*preset);
     }
-    if (cameraState == E_CAMERA_STATE::Outdoor || cameraState == E_CAMERA_STATE::BirdsEye)
+    if (!setting.rangeX.enable) return setting;
+    if (isOutdoor)
         TakeLimitsOfGround(setting, cameraState == E_CAMERA_STATE::BirdsEye);
+    else
+        TakeLimitsOfRoom(setting);
     return setting;
 }
 
@@ -150,9 +161,10 @@ void CameraController::CompletePreset(const CameraSetting& setting) {
 
 float CameraController::SetZoomRate(float rate) {
     constexpr CameraOptionMinMax usualRange{.enable = true, .min = 1, .max = 2};
-    rate = (currentSetting.zoomRange.enable ? currentSetting.zoomRange : usualRange).Clamp(rate);
+    const CameraSetting& goal = GoalSetting();
+    rate = (goal.zoomRange.enable ? goal.zoomRange : usualRange).Clamp(rate);
     currentSetting.zoomRate.value = rate;
-    if (!currentSetting.zoomRate.enable) Remembered().zoomRate = rate;
+    if (!goal.zoomRate.enable) Remembered().zoomRate = rate;
     return rate;
 }
 
@@ -161,7 +173,7 @@ void CameraController::SetYaw(float angle) {
     float yaw = std::fmod(angle, 360.f);
     if (range.enable && range.min != range.max) yaw = range.Clamp(yaw);
     currentSetting.yaw.value = yaw;
-    if (!currentSetting.yaw.enable) Remembered().yaw = yaw;
+    if (!GoalSetting().yaw.enable) Remembered().yaw = yaw;
 }
 
 // ---- what it looks at

@@ -28,7 +28,8 @@ public:
     void Update() override;
 
     // ---- presets: camera_controller.cpp
-    // With what it inherits, and for the views of the town with the ground's limits. Nothing when there is no such preset.
+    // With what it inherits. Limits of the view are those of the town's ground, or of the room's floor. Nothing when there
+    // is no such preset.
     std::optional<CameraSetting> GetCameraSetting(E_CAMERA_STATE cameraState) const;
     void ApplyPreset(E_CAMERA_STATE state);
     // At once when it has `flush`, and only then with the room's options; else within a second.
@@ -66,6 +67,7 @@ public:
     bool IgnoresRotateInput() const { return ignoreRotateInput; } // it is in the middle of a wide turn
 
 private:
+    const CameraSetting& GoalSetting() const { return nextSetting ? *nextSetting : currentSetting; }
     Choice& Remembered() { return isOutdoor ? outdoorChoice : indoorChoice; }
     void UpdatePreset(const CameraSetting& setting);
     void BlendPreset(const CameraSetting& setting, float t);

@@ -8,6 +8,8 @@
 #include "world/camera/camera_controller.h"
 #include "world/camera/camera_states.h"
 #include "world/camera/player_camera.h"
+#include "world/grid/grid_system.h"
+#include "world/grid/indoor_grids.h"
 
 namespace {
 struct InChargeOfTheCamera : UIStateBase {
@@ -121,6 +123,41 @@ TEST_F(TownCameraTest, ThePlayersZoomAndYawComeBackAfterACloseLookAndAfterARoom)
     EXPECT_NEAR(Heading(), 180, 0.1f);
     player->OnRotate(40);
     EXPECT_NEAR(live.yaw.value, 220, 0.1f) << "the room's limits stayed there";
+}
+
+TEST_F(TownCameraTest, APinchOrATwistDuringABlendCountsForTheViewThatComes) {
+    Run(2);
+    Take(New<CameraStateMyCostume>(), UIState::Dialog);
+    Run(0.2f);
+    player->OnZoom(0.8f);
+    Run(1);
+    GiveBack();
+    Run(2);
+    EXPECT_FLOAT_EQ(live.zoomRate.value, 1.5f) << "it was meant for the close look";
+
+    Take(New<CameraStateBirdsEye>());
+    Run(2);
+    GiveBack();
+    Run(0.2f);
+    player->OnZoom(0.8f);
+    Run(2);
+    EXPECT_FLOAT_EQ(live.zoomRate.value, 1.2f);
+
+    Take(New<CameraStateTownArrive>());
+    GiveBack();
+    Run(0.2f);
+    player->OnRotate(30);
+    Run(2);
+    EXPECT_NEAR(Heading(), 180, 0.1f);
+}
+
+TEST_F(TownCameraTest, TheViewDoesNotLeaveTheRoom) {
+    GoIndoors("Room  @IndoorGrids cells=#####*3 offset=2,1  @IndoorEdges");
+    auto floor = scene.FindInRoom<IndoorGrids>();
+    GridSystem::Instance().LoadIndoor(floor->Data(), floor->offset, nullptr, {});
+    Take(New<CameraStateIndoorInit>());
+    controller->SetLookAtGround({9, 0, -9});
+    EXPECT_EQ(controller->GetLookAtPos(), (Vec3{2, 0, -1}));
 }
 
 TEST_F(TownCameraTest, TwistsAreIgnoredInAWideTurnAndWhenTheSettingsSaySo) {
