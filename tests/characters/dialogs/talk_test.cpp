@@ -1,3 +1,4 @@
+#include "characters/agents/event_poll.h"
 #include "characters/dialogs/dialog_manager.h"
 #include "characters/dialogs/perception_manager.h"
 #include "characters/dialogs/script_dialog.h"
@@ -359,6 +360,7 @@ TEST_F(TalkTest, TheSystemTalkersWindowLeavesTheStateAloneAndGoesByItself) {
         <Dialog ID="A" Speaker="2001" AutoHide="3"><S>I am $Speaker.RefID</S></Dialog></Script>)",
         "System");
     dialogs.SpawnSystemTalk();
+    auto closed = EventPoll::For({E_WIDGET_EVENT::NPC_SYS_DIALOG_CLOSE});
     for (int16_t level : {4, 5}) {
         EXPECT_FALSE(Window());
         WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {level});
@@ -366,8 +368,10 @@ TEST_F(TalkTest, TheSystemTalkersWindowLeavesTheStateAloneAndGoesByItself) {
     }
     EXPECT_EQ(Said(), "I am 2001");
     EXPECT_EQ(ui.GetCurrentState(), UIState::Normal);
+    EXPECT_EQ(TriggerManager::Instance().DialogSysEvents.GetCount(), 0) << "the fourth level is not news for ever";
     Live(3);
     EXPECT_FALSE(Window());
+    EXPECT_TRUE(closed->Caught());
 }
 
 TEST_F(TalkTest, ATextThatAsksForTheNameGoesOnOnlyWhenTheServerHasTakenIt) {
