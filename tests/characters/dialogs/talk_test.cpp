@@ -110,6 +110,7 @@ TEST_F(TalkTest, ATapOnAnNpcWithNothingToSayEndsInNormalPlay) {
 
 TEST_F(TalkTest, APasserByRemarksOnceUntilThePlayerHasBeenAway) {
     MeetWiz(R"(<Trigger><Wait EventID="PlayerInRange"/><Inc N="$n"/><Continue RefID="B"/></Trigger>
+        <Trigger><Wait EventID="PlayerOutOfRange"/><Set N="$last" V="Bye"/></Trigger>
         <Initializer><Set Type="Int" N="$n" V="0"/></Initializer><Bubble ID="B" Timeout="60"><S>Remark $n</S></Bubble>)");
     auto strollAbout = [&] {
         for (int i = 0; i < 16; ++i) {
@@ -127,6 +128,7 @@ TEST_F(TalkTest, APasserByRemarksOnceUntilThePlayerHasBeenAway) {
     EXPECT_FALSE(Bubble());
     player->WarpTo(PlaceOfWiz + Vec2{9, 0});
     Live(2);
+    EXPECT_EQ(Evaluated("$last"), "Bye");
     strollAbout();
     EXPECT_EQ(InBubble(), "Remark 2");
 }
