@@ -1,7 +1,7 @@
 #include "characters/agents/agent_data.h"
 #include "characters/agents/agent_tasks.h"
 #include "characters/base/character_base.h"
-#include "characters/dialogs/variables/agent_state_variable.h"
+#include "characters/dialogs/variables/character_variables.h"
 #include "engine/time/time.h"
 #include "scripting/behaviortree/blackboard.h"
 

@@ -1,5 +1,5 @@
 #include "characters/agents/target_base.h"
-#include "characters/dialogs/variables/scene_object_variable.h"
+#include "characters/dialogs/variables/place_variables.h"
 #include "engine/object/parse.h"
 #include "foundation/log/log_channels.h"
 #include "foundation/math/math_functions.h"

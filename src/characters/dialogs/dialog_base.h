@@ -16,7 +16,7 @@ public:
     virtual void OnUpdate() {}
     virtual void OnStop() {}
     virtual bool OnMessage(Ref<EventBase>) { return false; } // true: the event was meant for it
-    virtual Ptr<WidgetBase> GetWidget() const;
+    virtual Ptr<WidgetBase> GetWidget() const { return nullptr; }
 
 private:
     bool quit = false;

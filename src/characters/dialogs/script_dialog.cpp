@@ -9,9 +9,6 @@
 #include "protocol/text.h"
 #include "scripting/dialog/dialog_nodes.h"
 #include "state/tables/blueprint_storage.h"
-#include "ui/framework/widget_base.h"
-
-Ptr<WidgetBase> DialogBase::GetWidget() const { return nullptr; }
 
 ScriptDialog::ScriptDialog(Origin from, Ref<BehaviorTree::Node> startNode)
     : origin(std::move(from)), context(Zavivuvev::DialogExecutor::CreateContext(startNode)) {

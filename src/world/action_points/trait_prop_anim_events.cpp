@@ -1,5 +1,5 @@
 #include "world/action_points/trait_prop_anim_events.h"
-#include "characters/dialogs/variables/prop_variable.h"
+#include "characters/dialogs/variables/place_variables.h"
 #include "engine/animation/clip_player.h"
 #include "engine/object/component_type.h"
 #include "engine/render/particle_system.h"

@@ -1,6 +1,6 @@
 #include "characters/agents/agent_tasks.h"
 #include "characters/dialogs/talk/talk.h"
-#include "characters/dialogs/variables/scene_object_variable.h"
+#include "characters/dialogs/variables/place_variables.h"
 #include "characters/people_test.h"
 #include "characters/players/player_helper.h"
 #include "ui/framework/widget_manager.h"

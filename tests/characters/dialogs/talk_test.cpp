@@ -16,6 +16,7 @@
 #include "state/social/chat_data.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/popups/question_widget.h"
+#include "ui/states/views/people_states.h"
 #include <regex>
 
 namespace {
@@ -296,13 +297,20 @@ TEST_F(TalkTest, AnOpenedDialogComesNextAndOfTheQueuedOnesTheLatest) {
 
 TEST_F(TalkTest, ATalkEndsWhenItsSceneItsSpeakerOrItsUIStateIsGone) {
     MeetWiz();
+    auto event = [](E_WORLD_EVENT type, std::vector<EventArgument> parameters) {
+        return New<WorldEvent>(type, std::move(parameters));
+    };
+    auto leaveScene = [&] {
+        dialogs.OnMessage(event(E_WORLD_EVENT::SCENE_BEFORE_CHANGING, {}));
+        EXPECT_FALSE(dialogs.Current);
+        Live(1);
+    };
+    TriggerManager::Instance().OnMessage(event(E_WORLD_EVENT::PLAYER_APPROACH_TARGET, {Npc(Wiz)->object}));
+    leaveScene();
+    EXPECT_FALSE(Window()) << "what has happened in one scene starts nothing in the next";
     Approach();
     ASSERT_TRUE(dialogs.Current);
-    WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_APPROACH_TARGET, {Npc(Wiz)->object});
-    dialogs.OnMessage(New<WorldEvent>(E_WORLD_EVENT::SCENE_BEFORE_CHANGING, std::vector<EventArgument>()));
-    EXPECT_FALSE(dialogs.Current);
-    Live(1);
-    EXPECT_FALSE(dialogs.Current) << "what has happened in one scene starts nothing in the next";
+    leaveScene();
     Approach();
     ui.ChangeToBasicState();
     Live(1);
@@ -310,6 +318,20 @@ TEST_F(TalkTest, ATalkEndsWhenItsSceneItsSpeakerOrItsUIStateIsGone) {
     Approach();
     ASSERT_TRUE(Window());
     npcs.Unplace(Npc(Wiz));
+    Live(1);
+    EXPECT_TRUE(PlaysOn());
+}
+
+TEST_F(TalkTest, AWindowOnItsWayOutComesBackForTheNextTalk) {
+    MeetWiz();
+    Approach();
+    dialogs.Close();
+    Live(0.1f);
+    ui.ChangeState(New<UIStateDialog>(/*talk=*/nullptr, Npc(Wiz)->identity(), Wiz));
+    Live(1);
+    ASSERT_TRUE(Window());
+    EXPECT_GT(Window()->Find("Child")->position.y, 0);
+    ui.ChangeToBasicState();
     Live(1);
     EXPECT_TRUE(PlaysOn());
 }
@@ -399,9 +421,14 @@ TEST_F(TalkTest, ATextThatAsksForTheNameGoesOnOnlyWhenTheServerHasTakenIt) {
     Window()->InputName();
     Live(0.5f);
     EXPECT_TRUE(arrow->IsExpanded());
+    field->Set("Nora");
+    GoOn();
+    auto question = widgets.Get<QuestionWidget>();
+    EXPECT_TRUE(question->IsExpanded());
     dialogs.Close();
     Live(1);
     EXPECT_FALSE(arrow->IsExpanded()) << "the field that it pointed at has gone";
+    EXPECT_FALSE(question && question->IsExpanded());
     TakeErrors(); // the hub is told too, and isn't there
 }
 

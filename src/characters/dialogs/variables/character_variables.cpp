@@ -1,9 +1,7 @@
 #include "characters/dialogs/variables/character_variables.h"
 #include "characters/agents/agent_data.h"
 #include "characters/agents/agent_manager.h"
-#include "characters/dialogs/variables/agent_state_variable.h"
 #include "characters/dialogs/variables/place_variables.h"
-#include "characters/dialogs/variables/scene_object_variable.h"
 #include "characters/npcs/npc_manager.h"
 #include "characters/players/friend_character.h"
 #include "characters/players/player_character.h"
@@ -199,4 +197,15 @@ AgentVariable::Result AgentVariable::GetProperty(std::string property) {
 AgentVariable::Result AgentVariable::Answer(const std::string& method, const MethodArguments& args) {
     if (method != "SelectIndoorSequence") return nullptr;
     return Int(SelectIndoorSequence(args.Exactly(2).GetInt(0), args.GetInt(1)));
+}
+
+AgentStateVariable::AgentStateVariable(Ptr<AgentData> agent)
+    : BlackboardVariableBase(BComplexType::AgentState), agentData(agent) {}
+
+AgentStateVariable::Result AgentStateVariable::GetProperty(std::string property) {
+    auto& exec = *agentData->currentExec;
+    if (property == "GroupID") return Text(exec.currentState->GroupID());
+    if (property == "ID") return Text(exec.currentState->ID());
+    if (property == "FrameCount") return Int(exec.frameCount);
+    return Null();
 }

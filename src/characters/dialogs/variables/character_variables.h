@@ -69,6 +69,16 @@ private:
     Result npcRefVar, npcDataVar; // none for an agent that is no NPC
 };
 
+// The state that an agent is in now:   {$State.ID}
+class AgentStateVariable final : public BlackboardVariableBase {
+public:
+    explicit AgentStateVariable(Ptr<AgentData> agent);
+    Result GetProperty(std::string property) override; // GroupID, ID, FrameCount
+
+private:
+    const Ptr<AgentData> agentData;
+};
+
 class NpcManagerVariable final : public BlackboardVariableBase {
 public:
     NpcManagerVariable() : BlackboardVariableBase(BComplexType::NpcManager) {}

@@ -1,7 +1,6 @@
 #include "characters/dialogs/variables/place_variables.h"
 #include "characters/base/character_base.h"
 #include "characters/dialogs/variables/character_variables.h"
-#include "characters/dialogs/variables/scene_object_variable.h"
 #include "core/game/world_scene_data.h"
 #include "core/resources/layer_def.h"
 #include "engine/physics/collider.h"
@@ -13,6 +12,7 @@
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
+#include "world/action_points/trait_prop_action_point.h"
 #include "world/interiors/interior_manager.h"
 
 static Vec2 OnTheGround(Vec3 point) { return {point.x, point.z}; }
@@ -136,4 +136,9 @@ BuildingRefVariable::Result BuildingRefVariable::GetProperty(std::string propert
 BuildingRefVariable::Result BuildingRefVariable::Answer(const std::string& method, const MethodArguments& args) {
     if (method != "New" || buildingRef) return nullptr;
     return New<BuildingRefVariable>(Row<Blueprint::Shop>(args.Exactly(1).GetInt(0)));
+}
+
+PropVariable::Result PropVariable::Answer(const std::string& method, const MethodArguments& args) {
+    if (method != "IsEmpty") return nullptr;
+    return Truth(!traitActionPoint->GetOccupant(args.Exactly(1).GetInt(0)));
 }

@@ -1,4 +1,4 @@
-// Where things are, as scripts see it: the scene, the town, cells, positions and buildings.   $World.IsOutdoor
+// Where things are, as scripts see it: the scene, the town, cells, positions, buildings and props.   $World.IsOutdoor
 #pragma once
 #include "core/game/instance_id.h"
 #include "engine/math/vec2.h"
@@ -6,6 +6,9 @@
 #include "foundation/math/grid_pos.h"
 #include "protocol/names.h"
 #include "scripting/variables/blackboard_variable_base.h"
+
+class SceneObject;
+class TraitPropActionPoint;
 
 class WorldSceneVariable final : public BlackboardVariableBase {
 public:
@@ -46,6 +49,19 @@ private:
     const float height;
 };
 
+// A thing of the scene. It is the null value once the thing is gone.
+class SceneObjectVariable final : public BlackboardVariableBase {
+public:
+    explicit SceneObjectVariable(Ptr<SceneObject> object)
+        : BlackboardVariableBase(BComplexType::SceneObject), sceneObject(object) {}
+    Ptr<SceneObject> GetSceneObject() const { return sceneObject; }
+    Result GetValue() override { return sceneObject ? Result(this) : Null(); }
+    Result GetProperty(std::string property) override; // Pos, Forward
+
+private:
+    const Ptr<SceneObject> sceneObject;
+};
+
 class InstanceIDVariable final : public BlackboardVariableBase {
 public:
     explicit InstanceIDVariable(::InstanceID id) : BlackboardVariableBase(BComplexType::InstanceID), InstanceID(id) {}
@@ -72,4 +88,17 @@ protected:
 
 private:
     const Ptr<Blueprint::Shop> buildingRef;
+};
+
+// The prop whose event is being decided:   $Prop.IsEmpty(0)
+class PropVariable final : public BlackboardVariableBase {
+public:
+    explicit PropVariable(Ptr<TraitPropActionPoint> places)
+        : BlackboardVariableBase(BComplexType::Prop), traitActionPoint(places) {}
+
+protected:
+    Result Answer(const std::string& method, const MethodArguments& args) override;
+
+private:
+    const Ptr<TraitPropActionPoint> traitActionPoint;
 };
