@@ -1,13 +1,17 @@
+#include "characters/base/character_helper.h"
 #include "characters/movement/spawn_points.h"
 #include "characters/people_test.h"
 #include "characters/players/friend_character.h"
 #include "characters/players/player_helper.h"
 #include "characters/states/character_state_idle.h"
+#include "characters/test_props.h"
 #include "core/events/scene_changed_event_args.h"
 #include "core/resources/layer_def.h"
+#include "engine/object/scene.h"
 #include "engine/physics/collider.h"
 #include "jobs/session/scene_helper.h"
 #include "state/session/warp_context.h"
+#include "world/action_points/trait_prop_action_point.h"
 #include "world/objects/identity.h"
 
 namespace {
@@ -84,6 +88,49 @@ TEST_F(AvatarsTest, AFriendWatchesOrFollowsItsTarget) {
     Play(0.5f);
     other->Follow(player->object);
     EXPECT_TRUE(Until([&] { return other->DistanceTo(*player) < 2; }));
+}
+
+TEST_F(AvatarsTest, WhoSitsGetsUpWhenHisSeatIsWantedOrHeLeavesTheTown) {
+    const InstanceID benchID{IdentifierType::FieldDeco, 3}, anotherBench{IdentifierType::FieldDeco, 4};
+    auto bench = Instantiate(ParseTemplate(TestProps::Bench));
+    bench->Add<Identity>()->Set(benchID, 0);
+    auto seats = bench->Get<TraitPropActionPoint>();
+    auto other = AddFriend(7, {3, -1})->Character;
+    auto sitDown = [&] {
+        for (Ptr<CharacterBase> character : {Ptr<CharacterBase>(player), other})
+            CharacterHelper::SetPropAttached(character, seats, nullptr);
+    };
+    auto bothSit = [&] { return seats->GetOccupantCount() == 2; };
+    auto nobodySits = [&] { return seats->GetOccupantCount() == 0; };
+
+    sitDown();
+    avatars.ReleaseProp(anotherBench);
+    avatars.ReleaseAllProps(Home);
+    Play(2);
+    EXPECT_TRUE(bothSit());
+    avatars.ReleaseProp(benchID);
+    EXPECT_TRUE(Until(nobodySits, 3));
+    sitDown();
+    avatars.ReleaseAllProps(InstanceID::InvalidID);
+    EXPECT_TRUE(Until(nobodySits, 3));
+    sitDown();
+    avatars.RemoveAvatar(7);
+    EXPECT_EQ(seats->GetOccupantCount(), 1);
+}
+
+TEST_F(AvatarsTest, ThePlayersLanternIsLitOutdoorsOnly) {
+    auto isLit = [] { return bool(Scene::Find("FX_Flash_LanternA01")); };
+    avatars.ApplyLuminance(/*pointLightValue=*/1, /*glowValue=*/1);
+    EXPECT_TRUE(isLit());
+    GoInto(Home);
+    avatars.ApplyLuminance(1, 1);
+    EXPECT_FALSE(isLit());
+    GoInto({});
+    avatars.ApplyLuminance(1, 1);
+    EXPECT_TRUE(isLit());
+    avatars.UnloadGame();
+    Step();
+    EXPECT_FALSE(isLit());
 }
 
 TEST_F(AvatarsTest, NothingIsPlacedWhereSomebodyStands) {
