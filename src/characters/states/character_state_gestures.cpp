@@ -2,6 +2,7 @@
 #include "characters/base/character_base.h"
 #include "characters/base/character_helper.h"
 #include "characters/dialogs/talk/talk.h"
+#include "characters/players/player_character.h"
 #include "core/config/game_config.h"
 #include "core/events/world_event_manager.h"
 #include "core/resources/resource_helper.h"
@@ -78,5 +79,6 @@ Routine CharacterStatePlayAnim::Run() {
 }
 
 void CharacterStatePlayAnim::EnableTalk(bool on) {
+    if (As<PlayerCharacter>(character)) return; // he goes on answering taps
     if (auto talk = character->Get<Talk>()) talk->SetEnabled(on);
 }

@@ -1,6 +1,7 @@
 // The player and the NPCs of the starter data, in the whole game.
 #include "app/startup/road_test.h"
 #include "characters/agents/nt_agent_helper.h"
+#include "characters/dialogs/talk/bubble_widget.h"
 #include "characters/movement/spawn_points.h"
 #include "characters/npcs/npc_manager.h"
 #include "characters/presence/avatar_manager.h"
@@ -89,8 +90,13 @@ TEST_F(InTheTownTest, ATapOnTheWaterIsRefusedBelowTheLevelOfFishing) {
     StandAt({-3, 23});
     TapGround({-3, 27});
     EXPECT_TRUE(Scene::Find("FX_TargetFishingA02"));
-    EXPECT_TRUE(Until([] { return Player()->IsInState({E_CHARACTER_STATE::PLAY_ANIM}); }));
-    Play(3);
+    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) {
+        EXPECT_TRUE(Until([] { return Player()->IsInState({E_CHARACTER_STATE::PLAY_ANIM}); }));
+        Play(1);
+        EXPECT_TRUE(Scene::Find(BubbleWidget::Id)) << "he says why";
+        TapGround({-3, 27});
+    }
+    Play(4);
     EXPECT_LT(DistanceTo({-3, 23}), 0.01f);
     EXPECT_FALSE(Scene::Find("FX_TargetFishingA02"));
 }
