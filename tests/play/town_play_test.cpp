@@ -230,8 +230,10 @@ TEST_F(TownPlay, ThePlayerVisitsANeighboursHouseAndComesHome) {
     EXPECT_EQ(Data().Town->Name.Get(), "Rose Cottage");
     EXPECT_LT(DistanceTo(platform), 3);
     Moment("at the neighbour's station");
-    Tap(Thing(IdentifierType::AchievementStatue));
-    EXPECT_TRUE(Glows(Thing(IdentifierType::AchievementStatue))) << "it offers nothing here, but answers";
+    for (auto kind : {IdentifierType::AchievementStatue, IdentifierType::FishGuidebook}) {
+        Tap(Thing(kind));
+        EXPECT_TRUE(Glows(Thing(kind))) << "it offers nothing here, but answers";
+    }
     EnterHouse();
     EXPECT_TRUE(Data().IsInHome());
     EXPECT_EQ(Faults(), Texts());

@@ -1,8 +1,8 @@
 #include "features/fishing/fish_guidebook_widget.h"
 #include "state/data_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/buildings/building_actions.h"
 #include "ui/states/target_actions/landmarks/level_refusal.h"
-#include "ui/states/target_actions/target_action.h"
 
 // The stand by the cove opens the guidebook, for the town's owner.
 class FishGuidebookActionSelect final : public TargetActionBaseWithNew<FishGuidebookActionSelect> {
@@ -10,11 +10,10 @@ public:
     FishGuidebookActionSelect() : TargetActionBaseWithNew(ActionButtonID::FishGuidebookSelect) {}
 
     void Run() override {
-        auto& ui = UIManager::Instance();
-        if (!DataManager::Instance().IsInMyTown()) return ui.DeselectObject();
+        if (!DataManager::Instance().IsInMyTown()) return BuildingActions::PlayTouchVFX(*Context());
         if (RefuseBelowLevel(Context()->target(), Blueprint::PermitActionType::Fishing, "FieldProp_FishGuidebook"))
             return;
-        ui.ChangeToGUIView<FishGuidebookWidget>(GUIViewOption::NoHUD);
+        UIManager::Instance().ChangeToGUIView<FishGuidebookWidget>(GUIViewOption::NoHUD);
     }
 
 private:
