@@ -29,6 +29,7 @@
 #include "world/decorations/field_deco_manager.h"
 #include "world/decorations/floor_tile_manager.h"
 #include "world/decorations/name_plate_manager.h"
+#include "world/effects/vfx_transparent.h"
 #include "world/environment/sky_manager.h"
 #include "world/grid/grid_system.h"
 #include "world/production/factories/factory_manager.h"
@@ -399,6 +400,16 @@ TEST_F(PlacingPlay, WhatIsPutDownWhereTheBarAppearsComesIntoView) {
     WaitUntilCalm();
     Vec3 seen = Camera::Main()->WorldToScreen(Spot(pot).Object()->WorldPosition());
     EXPECT_FALSE(UITouches->At({seen.x, seen.y})) << "the bar's buttons would cover it";
+    Tap(cancel);
+    Tap(closeCatalogue);
+}
+
+TEST_F(PlacingPlay, WhatIsInHandDoesNotFadeBeforeThePlayersFigure) {
+    StartAtLevel(10);
+    StandAt({-24, 13});
+    DragFromCatalogue(Shop, BlossomTree, {-24, 15});
+    Play(0.5f);
+    EXPECT_FALSE(Spot(InstanceID{IdentifierType::FieldDeco, 0}).Object()->GetInChildren<VFXTransparent>()->IsHidden());
     Tap(cancel);
     Tap(closeCatalogue);
 }

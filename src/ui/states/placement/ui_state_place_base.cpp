@@ -30,6 +30,11 @@ void UIStatePlaceBase::Enter() {
     UndoOnLeave([overlayCamera] {
         if (overlayCamera) overlayCamera->SetActive(false);
     });
+    auto playerCamera = GameManager->Scene->GetPlayerCamera();
+    playerCamera->DisableTransparentVFX(); // else what is in hand would fade before the player's figure
+    UndoOnLeave([playerCamera] {
+        if (playerCamera) playerCamera->EnableTransparentVFX();
+    });
     UndoOnLeave(HideMoveSupport);
     UndoOnLeave([self = Ptr(this)] { self->DestroyRecommend(); });
 }
