@@ -472,9 +472,12 @@ TEST_F(PlacingPlay, OthersAreToldWhoLiesDownAndAllGetUpWhenSomethingIsLiftedOrPu
     WaitUntilCalm();
 
     lieDown();
+    auto& marks = *Data().GameSession->MovingProps;
+    marks.InsertMovingData(FieldDecoManager::Instance().FindByRefID(Bench)->ID(), Rules::MainTownRef, Bench);
     NetworkHelper::SendFieldDecoRemoveByRef(Bench);
     WaitUntilCalm();
     EXPECT_FALSE(Player()->GetOccupyingProp());
+    EXPECT_TRUE(marks.Infos.empty());
 }
 
 TEST_F(PlacingPlay, AVisitorSeesTheGardenChangeButCannotWriteOnItsSign) {
