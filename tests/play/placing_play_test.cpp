@@ -1,5 +1,6 @@
 // Adorning the town with the finger.
 #include "characters/players/player_character.h"
+#include "core/events/world_event_manager.h"
 #include "engine/render/camera.h"
 #include "engine/render/flat/text_mesh.h"
 #include "engine/render/light.h"
@@ -551,6 +552,29 @@ TEST_F(PlacingPlay, TheCatalogueNarrowsDownAndOpensWhereItWasLeft) {
     Back();
     EXPECT_EQ(State(), UIState::PlaceOutdoorReady);
     Back();
+}
+
+TEST_F(PlacingPlay, OnAWiderScreenTheCatalogueShowsMoreCards) {
+    constexpr int logFence = 50102; // the ninth
+    StartGrown();
+    OpenCatalogue(Shop);
+    EXPECT_NE(CatalogueCardOf(logFence).AimToTouch().obstacle, "");
+    Tap(closeCatalogue);
+    Screen->width = 1600;
+    OpenCatalogue(Shop);
+    EXPECT_EQ(CatalogueCardOf(logFence).AimToTouch().obstacle, "");
+    Tap(closeCatalogue);
+}
+
+TEST_F(PlacingPlay, LandThatOpensMeanwhileIsShownAtOnce) {
+    Start();
+    DragFromCatalogue(Storage, FlowerPot, lawn);
+    auto land = Spot("FX_RegionGrid").Object();
+    WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::SITE_OPEN_FINISH);
+    Play(0.2f);
+    EXPECT_TRUE(!land && Spot("FX_RegionGrid").Object());
+    Tap(cancel);
+    Tap(closeCatalogue);
 }
 
 TEST_F(PlacingPlay, EveryCardHasANameAndAPictureOfItsOwn) {

@@ -3,7 +3,7 @@
 #include "ui/framework/lists/ui_reuse_grid.h"
 #include "ui/framework/popups/popup_base_slide_v.h"
 
-// A row of cards that slides up from the bottom of the screen. It opens where the last one was left.
+// A row of cards that slides up from the bottom of the screen, which it spans. It opens where the last one was left.
 class CatalogueStrip : public PopupBaseSlideV {
 protected:
     void OnSetupViewTransform() override;
@@ -14,6 +14,9 @@ protected:
     void ShowCards(std::vector<Ref<IReuseCellData>> cards); // scrolled as it is remembered
 
     Child<UIReuseGrid> uiGrid{"Child/Views/Slots"};
+
+private:
+    void SpanScreen();
 };
 
 // A card. Held, it tells about its thing; dragged upwards, it puts that into the player's hand.
