@@ -3,6 +3,7 @@
 #include "core/locale/number_extensions.h"
 #include "engine/render/graphics.h"
 #include "engine/render/screen.h"
+#include "engine/tween/tween_player.h"
 #include "features/chat/chat_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "foundation/files/file_util.h"
@@ -67,6 +68,12 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
     See(ToNumberString(Mine().Money->Coin()));
     See("0/10");
     Moment("a new player");
+    auto throbs = [] { return Spot("Main HUD Widget/FieldDeco/Anim").Object()->Get<ScaleTween>()->Enabled(); };
+    EXPECT_TRUE(throbs()) << "there is something new to build";
+    TapAndWait("Main HUD Widget/FieldDeco");
+    Back();
+    WaitUntilCalm();
+    EXPECT_FALSE(throbs()) << "the player has seen it";
     TapAndWait("Main HUD Widget/Gauge/Lv");
     See("Your next level");
     Back();

@@ -7,8 +7,6 @@
 
 COMPONENT(MainHUDMoney, Component)
 
-void MainHUDMoney::OnEnable() { avatarData = DataManager::Instance().MyAvatar; }
-
 void MainHUDMoney::Show() {
     for (auto& counter : {heart, coin, crystal}) counter->Show(DataManager::Instance().IsInMyTown());
     ResetFX();
@@ -24,7 +22,7 @@ void MainHUDMoney::ResetFX() {
 }
 
 void MainHUDMoney::Follow(bool progress) {
-    auto& money = *avatarData->Money;
+    auto& money = *DataManager::Instance().MyAvatar->Money;
     heart->Follow(money.FxHeart, progress);
     coin->Follow(money.FxCoin, progress);
     crystal->Follow(money.FxCrystal, progress);

@@ -1,8 +1,6 @@
 #pragma once
 #include "features/main_hud/hud_counter.h"
 
-class MyAvatarData;
-
 // Hearts, coins and crystals on the main HUD.
 class MainHUDMoney : public Component {
 public:
@@ -17,11 +15,9 @@ public:
     Ptr<SceneObject> GetCoinTarget() { return coin->icon; }
     Ptr<SceneObject> GetCrystalTarget() { return crystal->icon; }
 
-    void OnEnable() override;
     void Update() override { Follow(true); }
 
 private:
     void Follow(bool progress);
     Child<HUDCounter> heart{"RT/V/Heart"}, coin{"RT/V/Coin"}, crystal{"RT/V/Crystal"};
-    Ref<MyAvatarData> avatarData;
 };

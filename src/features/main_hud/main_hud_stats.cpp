@@ -8,11 +8,6 @@
 
 COMPONENT(MainHUDStats, Component)
 
-void MainHUDStats::OnEnable() {
-    avatarData = DataManager::Instance().MyAvatar;
-    townData = DataManager::Instance().Town;
-}
-
 void MainHUDStats::Show(bool level, bool field, bool interior) {
     badge->SetActive(level);
     fieldPoint->SetActive(field);
@@ -26,20 +21,22 @@ void MainHUDStats::ResetFX() {
 }
 
 void MainHUDStats::ForceUpdate() {
-    UpdateExp(avatarData->FXLevel, avatarData->Stat->FxExp, avatarData->Stat->FxMaxExp, false);
+    auto me = DataManager::Instance().MyAvatar;
+    UpdateExp(me->FXLevel, me->Stat->FxExp, me->Stat->FxMaxExp, false);
 }
 
 void MainHUDStats::Update() {
-    auto house = DataManager::Instance().MyHouse;
-    if (DataManager::Instance().IsInMyTown()) {
-        auto& stat = *avatarData->Stat;
-        if (avatarData->FXLevel != currentLevel || stat.FxExp != currentExp)
-            UpdateExp(avatarData->FXLevel, stat.FxExp, stat.FxMaxExp, true);
+    auto& data = DataManager::Instance();
+    auto house = data.MyHouse;
+    if (data.IsInMyTown()) {
+        auto& stat = *data.MyAvatar->Stat;
+        if (data.MyAvatar->FXLevel != currentLevel || stat.FxExp != currentExp)
+            UpdateExp(data.MyAvatar->FXLevel, stat.FxExp, stat.FxMaxExp, true);
     } else {
-        if (townData->IsNpcTown()) return;
-        house = DataManager::Instance().GetHouse();
+        if (data.Town->IsNpcTown()) return;
+        house = data.GetHouse();
     }
-    if (townData->FieldPoint != currentFieldPoint) UpdateFieldPoint();
+    if (data.Town->FieldPoint != currentFieldPoint) UpdateFieldPoint();
     if (house && house->InteriorPoint != currentInteriorPoint) UpdateInteriorPoint(house);
 }
 
@@ -61,7 +58,7 @@ void MainHUDStats::UpdateExp(int targetLevel, float targetExp, int maxExp, bool 
 
 void MainHUDStats::UpdateFieldPoint() {
     if (!fieldPoint->ActiveSelf()) return; // written as soon as it shows
-    currentFieldPoint = townData->FieldPoint;
+    currentFieldPoint = DataManager::Instance().Town->FieldPoint;
     uiFPRate->text = ToNumberString(currentFieldPoint);
 }
 

@@ -3,8 +3,6 @@
 #include "engine/ui/element.h"
 
 class HouseData;
-class MyAvatarData;
-class TownData;
 
 // Level, experience, field points and interior points on the main HUD.
 class MainHUDStats : public Component {
@@ -20,7 +18,6 @@ public:
     Ptr<SceneObject> GetFieldPointTarget() { return fieldPoint; }
     Ptr<SceneObject> GetInteriorPointTarget() { return interiorPoint; }
 
-    void OnEnable() override;
     void Update() override;
 
 private:
@@ -37,6 +34,4 @@ private:
 
     int currentLevel = 0, currentMaxExp = 0, currentFieldPoint = -1, currentInteriorPoint = -1;
     float currentExp = 0;
-    Ref<MyAvatarData> avatarData;
-    Ref<TownData> townData;
 };
