@@ -26,6 +26,9 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/stand_in.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/camera/player_camera.h"
 
 namespace {
 class HudPlay : public PlayTest {
@@ -92,6 +95,19 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
     EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::BirdsEyeView);
     Moment("from above");
     TapAndWait("Exit Mode Button/Button");
+
+    Press("Main HUD Widget/ViewButton");
+    Play(1.2f);
+    Release();
+    auto camera = GameManager->Scene->CameraController;
+    auto needle = WidgetManager::Instance().Get<MainHUDWidget>()->GetCompassTarget();
+    GameManager->Scene->GetPlayerCamera()->OnRotate(40);
+    EXPECT_GT(needle->Angles().z, 30);
+    Play(1);
+    Moment("a compass");
+    TapAndWait("Main HUD Widget/ViewButton");
+    EXPECT_NEAR(camera->currentSetting.yaw.value, 145, 1);
+    EXPECT_NEAR(needle->Angles().z, 0, 1);
 }
 
 TEST_F(HudPlay, EveryButtonOfALaterFeatureSaysSo) {
@@ -259,10 +275,11 @@ TEST_F(HudPlay, AVisitorSeesWhenTokensComeBackAndBuysAHand) {
     TapAndWait("Main HUD Widget/3-Specialty");
     Moment("no hand is left");
     Tap("Hudtip Specialty/crystal");
-    TapAndWait("Hudtip Specialty/crystal");
-    EXPECT_EQ(Mine().MyHandInfo->HandCount, 1);
+    Tap("Hudtip Specialty/crystal");
+    WaitUntil("a hand is bought", [] { return Mine().MyHandInfo->HandCount == 1; });
+    Play(0.1f);
+    EXPECT_FALSE(Spot("Hudtip Specialty/crystal").Object()) << "one more tap would buy another";
     EXPECT_LT(Mine().Money->Crystal(), crystals);
-    EXPECT_FALSE(Spot("Hudtip Specialty/crystal").Object());
     Back();
 
     int most = BlueprintStorage::Const->MaxWaterCount;

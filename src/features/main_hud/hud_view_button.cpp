@@ -46,6 +46,7 @@ void HUDViewButton::OnClickCompass() {
         if (ui.GetCurrentState() == UIState::Normal) ui.ChangeState(New<UIStateBirdsEyeView>());
         return;
     }
-    needle->SetAngles({});
-    if (GameManager->IsTownActive()) GameManager->Scene->CameraController->SetYaw(NorthYaw);
+    if (!GameManager->IsTownActive()) return;
+    GameManager->Scene->CameraController->SetYaw(NorthYaw);
+    UpdateCompass();
 }

@@ -89,6 +89,11 @@ TEST_F(StorageScreenTest, APieceIsExchangedOnlyWhenThereAreEnough) {
     Play(0.2f);
     EXPECT_EQ(sent, Texts{"Orvo.ThemeShopExchangeReq {ThemeShopExchangeRef: 9}"});
     EXPECT_EQ(TextOf(Slot(0)->Find("Count")), "[FC321D]1[-] / 5");
+    TapSlot(0);
+    Play(0.4f);
+    screen->OnClickClose();
+    Play(0.6f);
+    EXPECT_FALSE(widgets.IsActive("Tooltip Prop Action"));
 }
 
 TEST_F(StorageScreenTest, CrystalsBuyWhatIsMissingAndUpgradeInOneGo) {
@@ -129,6 +134,9 @@ TEST_F(StorageScreenTest, APurchaseWithTooFewCrystalsCanBeTriedAgain) {
     Play(0.5f);
     EXPECT_EQ(sent.size(), 1u);
     EXPECT_TRUE(upgrade->Find("Child/Crystal")->Active());
+    UIManager::Instance().ChangeToBasicState();
+    Play(0.6f);
+    EXPECT_FALSE(screen || upgrade);
 }
 
 TEST_F(StorageScreenTest, AParcelTakesAFewOfWhatItsReceiverMayHave) {
