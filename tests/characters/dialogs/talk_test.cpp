@@ -13,6 +13,7 @@
 #include "foundation/log_lines.h"
 #include "fuzz.h"
 #include "protocol/lookup.h"
+#include "protocol/text.h"
 #include "state/social/chat_data.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/popups/question_widget.h"
@@ -506,6 +507,21 @@ TEST_F(StarterScriptTest, EveryNpcHasAScriptAndEveryLineItsText) {
             auto said = std::regex_replace(key, std::regex(R"(\{\$me\})"), me);
             EXPECT_NE(ScriptDialog::Localized(said), said);
         }
+}
+
+TEST_F(StarterScriptTest, EveryMarkInALineNamesAFeelingOrAnAction) {
+    size_t marks = 0;
+    for (auto [key, row] : Table<Blueprint::L10N::Dialog>())
+        for (auto& tag : DialogText::Unescape(row->Text01, /*linesPerPage=*/3).tags) {
+            Blueprint::EmotionState emotion;
+            Blueprint::FacialExpressions face;
+            bool isKnown = tag.kind == DialogText::TagKind::Emotion      ? Parse(tag.name, emotion)
+                           : tag.kind == DialogText::TagKind::FacialExpr ? Parse(tag.name, face)
+                                                                         : tag.name == "InputName";
+            EXPECT_TRUE(isKnown) << key << ": " << tag.name;
+            ++marks;
+        }
+    EXPECT_GT(marks, 0u);
 }
 
 TEST_F(TalkTest, DamagedScriptsNeitherHangNorKeepThePlayer) {
