@@ -107,6 +107,28 @@ TEST_F(AgentTest, ASpawnCancelsTheDespawnBeforeIt) {
     EXPECT_FALSE(Npc(James) || GetAgent(James)->isTargetActive || GetAgent(James)->isTargetExists);
 }
 
+TEST_F(AgentTest, AnNpcThatIsPutElsewhereOnItsWayStaysThere) {
+    auto wiz = GetAgent(Wiz);
+    ChangeState(wiz, "Inactive"); // which gives no orders
+    auto setOut = [&] {
+        MoveTo(wiz, /*run=*/false, /*lookAtPlayer=*/false, New<Pos>(-24, 5));
+        ASSERT_TRUE(Until([&] { return Npc(Wiz)->IsInState({WALK}); }, 2));
+    };
+    setOut();
+    SpawnAtOutdoor(wiz, New<Pos>(-10, -3), /*immediatePartsLoading=*/true);
+    Play(3);
+    EXPECT_TRUE(IsAt(Npc(Wiz), {-10, -3}));
+
+    setOut();
+    SetPosition(wiz, {-2, -2});
+    Play(3);
+    EXPECT_TRUE(IsAt(Npc(Wiz), {-2, -2}));
+    EXPECT_TRUE(Npc(Wiz)->IsInState({IDLE_LOOK_AT})) << "the player is near";
+
+    npcs.Teleport(Wiz, player->object);
+    EXPECT_TRUE(IsAt(Npc(Wiz), player->currentPosition + Vec2{0, 5}));
+}
+
 // ---- what goes wrong
 
 TEST_F(AgentTest, AFailingSequenceHoldsUpNobody) {
