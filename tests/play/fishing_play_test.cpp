@@ -469,11 +469,12 @@ TEST_F(FishingPlay, TheOwnerWatchesHisFishAndVisitorsPay) {
     }
     EXPECT_EQ(Coins(), before + owed);
     const Spot visitor = Thing(IdentifierType::Npc, Tanks().VisitorList[0]->NpcRef->ID);
+    WaitUntil("the visitor looks around",
+        [&] { return visitor.Object()->Get<CharacterBase>()->IsInState({E_CHARACTER_STATE::PLAY_ANIM}); });
     DialogManager::Instance().StopBubbleTalk();
-    WaitUntil("the visitor, who is silent while he looks around, only says a word", [&] {
-        UIManager::Instance().SelectTarget(visitor.Object());
-        return bool(OnScreen("Bubble Widget"));
-    });
+    UIManager::Instance().SelectTarget(visitor.Object());
+    Play(0.5f);
+    EXPECT_TRUE(OnScreen("Bubble Widget")) << "he says a word";
     EXPECT_EQ(Coins(), before + owed);
 
     Tap(Tank(Sea));

@@ -1,6 +1,7 @@
 // What a tap does on the aquarium, and on the things and the people in its room.
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/npcs/npc.h"
+#include "characters/states/character_state_idle.h"
 #include "core/events/world_event_manager.h"
 #include "engine/animation/clip_player.h"
 #include "features/aquarium/aquarium_widget.h"
@@ -175,8 +176,11 @@ private:
     }
 
     static void Chat(Ptr<SceneObject> npc) {
+        auto visitor = npc->Get<CharacterBase>();
+        if (visitor->IsInState({E_CHARACTER_STATE::PLAY_ANIM})) // who looks around hears nothing
+            visitor->ChangeState(New<CharacterStateIdle>());
         WorldEventManager::Instance().SendEvent(
-            E_WORLD_EVENT::CHARACTER_SPEAK, {npc->Get<CharacterBase>(), std::string("aquarium_visitor_click")});
+            E_WORLD_EVENT::CHARACTER_SPEAK, {visitor, std::string("aquarium_visitor_click")});
     }
 };
 TARGET_ACTION(NpcActionVisitorActionReward, 9)
