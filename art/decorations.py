@@ -175,6 +175,7 @@ view('Park Bench')
 view('Day Bed')
 view('Garden Swing', shapes_of('Swing Frame'), shapes_of('Swing Seat', (0, 2.25, 0)))
 view('Bell Post', shapes_of('Bell Post'), shapes_of('Bell', (0.5, 1.85, 0)))
+view('Party Spinner', shapes_of('Party Spinner'), shapes_of('Spinner Arrow', (0, 0.72, 0)))
 view('Maypole', shapes_of('Maypole'), shapes_of('Maypole Crown', (0, 2.9, 0)))
 
 for name, surface, edge in (

@@ -22,6 +22,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/action_points/trait_prop_action_point.h"
 #include "world/buildings/facility_manager.h"
+#include "world/effects/trait_prop_fx_dice.h"
 #include "world/interiors/furniture_manager.h"
 #include "world/objects/ground_casts.h"
 #include "world/traits/trait_visibility.h"
@@ -282,6 +283,33 @@ TEST_F(VisitorsPlay, TwoPlayersShareABenchAndDanceAroundTheMaypole) {
     Moment("the dance");
     Send(guest->NextAction<Orvo::UnplayRoute>());
     WaitUntil("it is over for both", [] { return !Player()->GetOccupyingProp() && !Rosa()->GetOccupyingProp(); });
+}
+
+TEST_F(VisitorsPlay, ASpinnerStopsAtTheSamePlaceForAll) {
+    constexpr int32_t spinner = 50611;
+    constexpr int64_t spinnerNo = 900;
+    const Spot table = Thing(IdentifierType::FieldDeco, spinner);
+    Start([&] {
+        using namespace Rules;
+        Add(MyTown().FieldDecoList, Make<FieldDeco>(spinnerNo, spinner, MainTownRef, Make<GrPos>(-41, 15)));
+    });
+    RosaComes();
+    Tap(table);
+    auto rotor = table.Object()->GetInChildren<TraitPropFXRotor>();
+    ASSERT_TRUE(rotor->IsPlaying());
+    Play(1);
+    Moment("the spinner");
+    WaitUntil("it has run out", [&] { return !rotor->IsPlaying(); });
+    auto his = guest->LastHeard<Orvo::FieldDecoDiceRoute>();
+    EXPECT_NEAR(rotor->target->Angles().y, his->Number, 0.1f);
+
+    auto hers = guest->NextAction<Orvo::FieldDecoDiceRoute>();
+    hers->FieldDecoId = spinnerNo;
+    hers->Number = (his->Number + 120) % 360;
+    Send(hers);
+    WaitUntil("it spins again", [&] { return rotor->IsPlaying(); });
+    WaitUntil("it has run out", [&] { return !rotor->IsPlaying(); });
+    EXPECT_NEAR(rotor->target->Angles().y, hers->Number, 0.1f);
 }
 
 TEST_F(VisitorsPlay, WhoComesToAPlayerWhoHasNotSeenHimIsToldEverything) {
