@@ -4,9 +4,13 @@
 
 // The locks of what has no model of its own:   if (LockStorage->Boat->TryLock()) ...
 struct Locks final : Obj {
-    Ref<LockableBase> Boat; // all requests about the dragon boat
+    Ref<LockableBase> Boat;    // all requests about the dragon boat
+    Ref<LockableBase> Keepnet; // what brings a fish, or decides what becomes of it
 
     Locks() { Reset(); }
-    void Reset() { Boat = New<LockableBase>(); } // back in the front end: nobody waits for an answer any more
+    void Reset() { // back in the front end: nobody waits for an answer any more
+        Boat = New<LockableBase>();
+        Keepnet = New<LockableBase>();
+    }
 };
 inline PerGame<Locks> LockStorage;

@@ -22,6 +22,7 @@
 #include "state/avatar/fishing_records.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
+#include "state/lock_storage.h"
 #include "state/town/aquarium_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
@@ -39,6 +40,7 @@ AUDIT(Fishing) {
     for (auto& fish : mine.Keepnet) audit.Client("fish in the keepnet", fish->FishRef, fish->FishGrade, fish->FishSize);
     if (auto fish = Rules::Me().FishKeepnet)
         audit.Service("fish in the keepnet", fish->FishRef, fish->FishGrade, fish->FishSize);
+    audit.Same("lock of the keepnet", int(LockStorage->Keepnet->IsLocked()), 0);
     audit.Same("fishing grade", mine.GetFishingGrade(), Rules::Me().AvatarFishingGrade->Grade);
     audit.Same("weight of all catches", mine.FishingGrade->Size, Rules::Me().AvatarFishingGrade->Size);
     for (int grade = 1; grade <= FishingRecords::Grades; ++grade) {
@@ -350,9 +352,14 @@ TEST_F(FishingPlay, AFullBarnAndAFullTankKeepTheFishInTheNet) {
     WaitUntilCalm();
     Back();
     WaitUntilCalm();
+    service->Fail("AquariumFishAddReq", Fault::Parse("late:3*1"));
     Tap("Main HUD Widget/MenuBar");
-    Tap("Main HUD Widget/1-FishKeepnet");
-    Tap("Fishing Result Widget/AquariumButton");
+    for (int impatient = 0; impatient < 2; ++impatient) {
+        Tap("Main HUD Widget/1-FishKeepnet");
+        Tap("Fishing Result Widget/AquariumButton");
+        Play(0.5f);
+        EXPECT_EQ(Mine().Keepnet.size(), 1u);
+    }
     WaitUntilCalm();
     EXPECT_TRUE(Mine().Keepnet.empty());
 }
@@ -477,7 +484,8 @@ TEST_F(FishingPlay, TheOwnerWatchesHisFishAndVisitorsPay) {
     EXPECT_TRUE(OnScreen("Bubble Widget")) << "he says a word";
     EXPECT_EQ(Coins(), before + owed);
 
-    Tap(Tank(Sea));
+    service->Fail("AquariumFishFeedRewardCollectReq", Fault::Parse("late:1*1"));
+    for (int impatient = 0; impatient < 2; ++impatient) Tap(Tank(Sea));
     WaitUntilCalm();
     EXPECT_FALSE(Tanks().HelperOf(Sea));
     Tap(Tank(Sea));
@@ -558,6 +566,9 @@ TEST_F(FishingPlay, AVisitorFeedsANeighboursFishWhileHeHasFood) {
     EnterAquarium();
     int hearts = Mine().Money->Heart();
     Moment("hungry fish");
+    service->Fail("AquariumFishFeedReq", Fault::Parse("late:3*1"));
+    Tap(Tank(River, "Feed"));
+    Play(2);
     Tap(Tank(River, "Feed"));
     WaitUntilCalm();
     EXPECT_EQ(Tanks().HelperOf(River)->AvatarID, player);

@@ -5,6 +5,7 @@
 #include "requests/request_helper.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/lock_storage.h"
 #include "state/town/resident_data.h"
 #include "ui/framework/widget_manager.h"
 
@@ -12,6 +13,8 @@ namespace NetworkHelper {
 using namespace Orvo;
 
 void SendFishing(int fishingFloatRefID, Blueprint::FishHabitat habitat, Action<> ackHandler, Action<> errorHandler) {
+    auto keepnet = LockStorage->Keepnet;
+    if (!keepnet->TryLock()) return Push(errorHandler);
     auto& data = DataManager::Instance();
     data.MyAvatar->FishGuidebookNewFish = false;
     data.MyAvatar->FishGuidebookNewRecord = false;
@@ -27,13 +30,12 @@ void SendFishing(int fishingFloatRefID, Blueprint::FishHabitat habitat, Action<>
         Push(ackHandler);
         jobs.Log(Analytics::OnFishingPlay, residentID);
     };
-    Send<FishingAck>(req, onSuccess).Otherwise([=](auto ack, auto&) {
-        Push(errorHandler);
-        PushWarning(ack);
-    });
+    SendForCaller<FishingAck>(req, onSuccess)->Unlock(keepnet)->OnFailure([=](auto) { Call(errorHandler); });
 }
 
 void SendFishFillet(int fishRefID, int16_t grade, int size) {
+    auto keepnet = LockStorage->Keepnet;
+    if (!keepnet->TryLock()) return;
     auto req = New<FishFilletReq>();
     req->FishRef = fishRefID;
     req->FishSize = size;
@@ -43,7 +45,9 @@ void SendFishFillet(int fishRefID, int16_t grade, int size) {
         jobs.ApplyChanges(ack->FishKeepnetChangeList, ack->AchievementChangeList);
         jobs.Log(Analytics::OnFishingFillet, residentID, fishRefID);
     };
-    Send<FishFilletAck>(req, onSuccess).Except(FishResult::OverflowStorage, StorageFull(Blueprint::StuffType::Barn));
+    SendForCaller<FishFilletAck>(req, onSuccess)
+        ->Unlock(keepnet)
+        ->OnOverflowStorage(StorageFull(Blueprint::StuffType::Barn));
 }
 
 void SendFishGuideBookRewardCollect(int fishGuideBookID, int16_t grade, Vec2 rewardPos) {

@@ -8,6 +8,7 @@
 #include "requests/request_helper.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/lock_storage.h"
 #include "state/town/aquarium_data.h"
 #include "state/town/resident_data.h"
 
@@ -18,6 +19,12 @@ using namespace Orvo;
 template<class Ack> static void ApplyAquariumAndTill(Ref<Ack> ack, AnswerJobs& jobs) {
     jobs.ApplyChanges(ack->AquariumChangeList);
     PushIf(ack->FishRewardInfo, Jobs::ApplyAquariumChangeFishReward);
+}
+
+// Null: there is none, or another request about it is under way.
+static Ref<AquariumData> LockAquarium() {
+    auto aquarium = DataManager::Instance().GetBuilding<AquariumData>();
+    return aquarium && aquarium->TryLock() ? aquarium : nullptr;
 }
 
 // ---- the building
@@ -73,6 +80,8 @@ void SendAquariumCompleteNow(
 // ---- its fish
 
 void SendAquariumFishAdd(int fishRefID, int16_t fishGrade, int fishSize) {
+    auto keepnet = LockStorage->Keepnet;
+    if (!keepnet->TryLock()) return;
     auto req = New<AquariumFishAddReq>();
     req->FishRef = fishRefID;
     req->FishGrade = fishGrade;
@@ -83,10 +92,11 @@ void SendAquariumFishAdd(int fishRefID, int16_t fishGrade, int fishSize) {
         jobs.ApplyNonAssets(ack->MainQuestChangeList);
         jobs.Log(Analytics::OnAquariumFishAdd, fishRefID);
     };
-    auto tellOfFullTank = [](auto, auto&) { Push([] { FishingMessageWidget::Open(FishingMessage::AquariumFull); }); };
-    Send<AquariumFishAddAck>(req, onSuccess)
-        .Except(AquariumResult::OverflowRiverFishTank, tellOfFullTank)
-        .Except(AquariumResult::OverflowSeaFishTank, tellOfFullTank);
+    Action<> tellOfFullTank = [] { FishingMessageWidget::Open(FishingMessage::AquariumFull); };
+    SendForCaller<AquariumFishAddAck>(req, onSuccess)
+        ->Unlock(keepnet)
+        ->OnCatch("OverflowRiverFishTank", tellOfFullTank)
+        ->OnCatch("OverflowSeaFishTank", tellOfFullTank);
 }
 
 Ref<NetMessageContext> SendAquariumFishSell(int fishNo, int fishRefID) {
@@ -99,8 +109,8 @@ Ref<NetMessageContext> SendAquariumFishSell(int fishNo, int fishRefID) {
 }
 
 void SendAquariumFishRewardCollect(int reward, Ptr<SceneObject> target) {
-    auto aquarium = DataManager::Instance().GetBuilding<AquariumData>();
-    if (!aquarium || !aquarium->TryLock()) return;
+    auto aquarium = LockAquarium();
+    if (!aquarium) return;
     auto req = New<AquariumFishRewardCollectReq>();
     req->Reward = reward;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -112,19 +122,24 @@ void SendAquariumFishRewardCollect(int reward, Ptr<SceneObject> target) {
 }
 
 void SendAquariumFishFeed(Blueprint::FishHabitat habitat) {
+    auto aquarium = LockAquarium();
+    if (!aquarium) return;
     auto req = New<AquariumFishFeedReq>();
     req->Habitat = habitat;
-    Send<AquariumFishFeedAck>(req, [=, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
+    auto onSuccess = [=, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
         PushIf(ack->AquariumFishFeedInfo, Jobs::ApplyAquariumFishFeedChange);
         jobs.ApplyChanges(ack->AquariumChangeList, ack->PenaltyChangeList);
         jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList, ack->TicketChangeList);
         jobs.Log(Analytics::OnAquariumFishFeed, residentID, habitat);
-    });
+    };
+    SendForCaller<AquariumFishFeedAck>(req, onSuccess)->Unlock(aquarium);
 }
 
 void SendAquariumFishFeedRewardCollect(Blueprint::FishHabitat habitat) {
+    auto aquarium = LockAquarium();
+    if (!aquarium) return;
     auto req = New<AquariumFishFeedRewardCollectReq>();
     req->Habitat = habitat;
-    SendForChanges(req, &AquariumFishFeedRewardCollectAck::AquariumChangeList);
+    SendForChanges(req, &AquariumFishFeedRewardCollectAck::AquariumChangeList).Context()->Unlock(aquarium);
 }
 }

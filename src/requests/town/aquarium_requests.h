@@ -15,10 +15,11 @@ void SendAquariumCompleteNow(
     int aquariumRefID, int costCrystalSum, Action<> ackHandler, Action<> underflowCrystalHandler);
 
 // ---- its fish
-void SendAquariumFishAdd(int fishRefID, int16_t fishGrade, int fishSize); // from the keepnet; tells of a full tank
-Ref<NetMessageContext> SendAquariumFishSell(int fishNo, int fishRefID);   // releases it
-// So many of the coins that they have earned, which fly from the target. Nothing is sent while the aquarium is locked.
-void SendAquariumFishRewardCollect(int reward, Ptr<SceneObject> target);
-void SendAquariumFishFeed(Blueprint::FishHabitat habitat);              // in another player's town
-void SendAquariumFishFeedRewardCollect(Blueprint::FishHabitat habitat); // the owner takes note of a friend's feeding
+// From the keepnet; tells of a full tank. Nothing is sent while another request about the keepnet is under way.
+void SendAquariumFishAdd(int fishRefID, int16_t fishGrade, int fishSize);
+Ref<NetMessageContext> SendAquariumFishSell(int fishNo, int fishRefID); // releases it
+// The other three lock the aquarium, and send nothing while it is locked.
+void SendAquariumFishRewardCollect(int reward, Ptr<SceneObject> target); // so many of their coins, from the target
+void SendAquariumFishFeed(Blueprint::FishHabitat habitat);               // in another player's town
+void SendAquariumFishFeedRewardCollect(Blueprint::FishHabitat habitat);  // the owner takes note of a friend's feeding
 }

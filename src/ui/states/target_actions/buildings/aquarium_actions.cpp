@@ -103,7 +103,7 @@ public:
         auto habitat = HabitatOfTank(Context()->target());
         auto tank = AquariumRoom()->GetIndoorAquarium()->CurrentTank(habitat);
         if (!AquariumRoom()->lData->NeedsFeed(habitat)) return ui.ChangeState(New<UIStateWaterTank>(habitat));
-        if (tank->feedAnim->IsPlaying()) return; // the last tap has not been answered yet
+        if (DataManager::Instance().GetBuilding<AquariumData>()->IsLocked()) return; // the last tap awaits its answer
         tank->feedAnim->Play();
         NetworkHelper::SendAquariumFishFeed(habitat);
     }
