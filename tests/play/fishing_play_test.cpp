@@ -547,9 +547,9 @@ TEST_F(FishingPlay, RefusalsAboutTheAquariumCostNothingAndLeaveItUnlocked) {
 
 TEST_F(FishingPlay, AFullTillIsEmptiedWithOneTap) {
     StartGrown();
-    Skip(Hours(24));
-    LogInAgain();
     int before = Coins();
+    ASSERT_FALSE(OnScreen("ICON_3D_Coin"));
+    Skip(Hours(24));
     ASSERT_TRUE(OnScreen("ICON_3D_Coin"));
     Tap(aquarium);
     WaitUntilCalm();

@@ -5,6 +5,7 @@
 #include "protocol/lookup.h"
 #include "protocol/table.h"
 #include "state/data_helper.h"
+#include <cmath>
 
 VisitorData::VisitorData(int32_t npcRefID) : NpcRef(Row<Blueprint::Npc>(npcRefID)) {}
 
@@ -18,6 +19,17 @@ int32_t AquariumInteriorData::CoinsEarned() const {
     if (!FishRewardInfo) return 0;
     return DataHelper::CalcAquariumReward(FishRewardInfo->RemainFishReward, FishRewardInfo->FishRewardStartAt,
         FishRewardInfo->FishRewardPerTime, BuildingInteriorRef->CoinLimit);
+}
+
+bool AquariumInteriorData::IsTillFull() const {
+    return FishRewardInfo && CoinsEarned() >= BuildingInteriorRef->CoinLimit;
+}
+
+DateTime AquariumInteriorData::TillFullAt() const {
+    if (!FishRewardInfo || FishRewardInfo->FishRewardPerTime <= 0) return {};
+    int32_t lacking = BuildingInteriorRef->CoinLimit - FishRewardInfo->RemainFishReward;
+    return FishRewardInfo->FishRewardStartAt +
+           Minutes(std::floor(float(lacking) / FishRewardInfo->FishRewardPerTime) + 1);
 }
 
 Ref<Orvo::AvatarBaseInfo> AquariumInteriorData::HelperOf(Blueprint::FishHabitat habitat) const {

@@ -17,10 +17,7 @@ AquariumController::AquariumController(Ref<BuildingData> data) {
 
 BuildingRow AquariumController::Row() const { return BuildingRow::Of(*Data->AquariumRef); }
 
-void AquariumController::OnStanding() {
-    SpawnWidget();
-    UpdateTimeCheck();
-}
+void AquariumController::OnStanding() { SpawnWidget(); }
 
 void AquariumController::OnFree() {
     BuildingController::OnFree();
@@ -38,6 +35,7 @@ void AquariumController::SpawnWidget() {
         else
             SpawnHelper(habitat);
     UpdateFeed();
+    UpdateTimeCheck();
 }
 
 void AquariumController::ShowOnRoof(Ptr<SceneObject>& mark, const std::string& templateName) {
@@ -48,8 +46,7 @@ void AquariumController::ShowOnRoof(Ptr<SceneObject>& mark, const std::string& t
 }
 
 bool AquariumController::SpawnCoin() {
-    auto room = Data->InteriorData;
-    bool isFull = room && room->FishRewardInfo && room->CoinsEarned() >= room->BuildingInteriorRef->CoinLimit;
+    bool isFull = Data->InteriorData && Data->InteriorData->IsTillFull();
     if (isFull)
         ShowOnRoof(coinWidget, "ICON_3D_Coin");
     else
@@ -86,14 +83,14 @@ void AquariumController::UpdateFeed() {
 }
 
 void AquariumController::UpdateTimeCheck() {
-    if (!Object) return;
+    if (!Object || !Data->InteriorData || !IsFinished()) return; // while it is being built, its timer waits for that
     Object->ClearTimeCheck();
-    auto feed = DataManager::Instance().MyAvatar->AquariumFeed;
-    DateTime due = feed->AquariumFishFeedLastUpdateAt + BlueprintStorage::Const->FeedCoolTime;
-    if (due <= ServerClock->Now()) return;
-    Object->RunAt(due, [aquarium = Ptr<AquariumController>(this)] {
-        if (!DataManager::Instance().IsInMyTown()) aquarium->SpawnWidget();
-    });
+    auto nextFeedAt = [] {
+        auto feed = DataManager::Instance().MyAvatar->AquariumFeed;
+        return feed->AquariumFishFeedLastUpdateAt + BlueprintStorage::Const->FeedCoolTime;
+    };
+    DateTime due = DataManager::Instance().IsInMyTown() ? Data->InteriorData->TillFullAt() : nextFeedAt();
+    if (due > ServerClock->Now()) Object->RunAt(due, [aquarium = Ptr(this)] { aquarium->SpawnWidget(); });
 }
 
 void AquariumController::DespawnHelper(Habitat habitat) { RemoveMark(HelperWidget(habitat)); }

@@ -10,11 +10,11 @@ public:
     explicit AquariumController(Ref<BuildingData> data);
 
     // These do nothing while it has no holder. A mark whose point its sockets lack is not shown.
-    void SpawnWidget(); // the next three
+    void SpawnWidget(); // all that follows
     bool SpawnCoin();   // true: the till is full
     void SpawnHelper(Habitat habitat);
     void UpdateFeed();
-    void UpdateTimeCheck(); // waits for the player's next portion of feed
+    void UpdateTimeCheck(); // waits until the till is full, or for a visitor's next portion of feed
 
     void DespawnHelper(Habitat habitat);
     void DespawnCoin();

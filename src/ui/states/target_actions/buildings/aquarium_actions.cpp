@@ -43,9 +43,9 @@ public:
 private:
     void Decide(const InputTarget& tap) override {
         auto aquarium = tap.idType() == IdentifierType::Aquarium ? OwnIdleAquarium() : nullptr;
-        if (!aquarium) return;
+        if (!aquarium || !aquarium->InteriorData->IsTillFull()) return;
         rewardCoin = aquarium->InteriorData->CoinsEarned();
-        if (rewardCoin >= aquarium->InteriorData->BuildingInteriorRef->CoinLimit) SetActionRunAsDefault();
+        SetActionRunAsDefault();
     }
 
     int32_t rewardCoin = 0;
