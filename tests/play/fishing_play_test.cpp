@@ -30,6 +30,7 @@
 #include "world/camera/camera_controller.h"
 #include "world/fish/aqua_fish_manager.h"
 #include "world/fish/fish_manager.h"
+#include "world/fish/fish_object.h"
 #include "world/fish/wild_fish_manager.h"
 #include "world/interiors/indoor_aquarium.h"
 #include "world/objects/go_helper.h"
@@ -155,8 +156,10 @@ TEST_F(FishingPlay, ABeginnerLandsHisFirstFishFilletsItAndTakesItsReward) {
     See("Angler Lv. 1");
     Play(1);
     EXPECT_TRUE(Shows("8.00s") || Shows("7.9")); // of nibbling, fighting and pulling, three seconds each
+    EXPECT_FALSE(OnScreen("FX_TargetFishingA01"));
     Moment("the fish circle");
     WaitFor(FISHING_LOOPING);
+    EXPECT_TRUE(GOHelper::FindChild(Player()->object, "cork_helper")->GetInChildren<FishObject>());
     Moment("the pull");
     WaitFor(FISHING_NICE);
     Play(2);
@@ -166,6 +169,8 @@ TEST_F(FishingPlay, ABeginnerLandsHisFirstFishFilletsItAndTakesItsReward) {
     EXPECT_EQ(SkinOf(held->object)->ShaderName(), "Custom/Prop") << "its far side doesn't shine through";
     EXPECT_EQ(Row<Blueprint::Fish>(caught->FishRef)->Habitat, River);
     EXPECT_EQ(FishManager::Instance().Count(), 1);
+    EXPECT_FALSE(Player()->object->GetInChildren<LineRenderer>()->Enabled());
+    EXPECT_LT(Length(GameManager->Scene->CameraController->GetLookAtPos() - Player()->object->WorldPosition()), 1);
     Moment("the catch");
 
     See("New!");
@@ -362,6 +367,7 @@ TEST_F(FishingPlay, AFullBarnAndAFullTankKeepTheFishInTheNet) {
     }
     WaitUntilCalm();
     EXPECT_TRUE(Mine().Keepnet.empty());
+    EXPECT_FALSE(Spot("Main HUD Widget/1-FishKeepnet").Object());
 }
 
 TEST_F(FishingPlay, TheGuidebookOpensAtItsLevelAndItsPagesTurn) {
