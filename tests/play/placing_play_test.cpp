@@ -188,6 +188,17 @@ TEST_F(PlacingPlay, APathIsLaidPieceByPieceUntilTheStorageIsEmptyAndIsPutAwayAtO
     EXPECT_EQ(FloorTileManager::Instance().Ctrls.Count(), 0);
 }
 
+TEST_F(PlacingPlay, APathTurnsBeforeWhatIsInItsWay) {
+    Start();
+    PlaceFromCatalogue(Storage, FlowerPot, {lawn.gridX - 1, lawn.gridY});
+    DragFromCatalogue(Storage, StonePath, lawn);
+    Confirm();
+    Confirm();
+    EXPECT_TRUE(DecoAt({lawn.gridX, lawn.gridY + 1}));
+    Tap(cancel);
+    Tap(closeCatalogue);
+}
+
 TEST_F(PlacingPlay, FencesAndStreamsJoinUp) {
     StartAtLevel(8);
     int coins = Mine().Money->Coin();
