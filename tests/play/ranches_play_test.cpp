@@ -128,6 +128,9 @@ protected:
 TEST_F(RanchesPlay, ANewcomerBuysAPastureAndCowsAndGetsHisFirstMilk) {
     Start([] { Rules::Gain(CowFeed, 3); });
     int coins = Coins();
+    DragFromCatalogue(CatalogueTab::Ranch, Cow, farmyard);
+    See("It needs a ranch");
+    Tap("MoveOutdoor Widget/Cancel");
     Buy(CowPasture);
     WaitUntil("the pasture stands", [] { return bool(RanchOf(CowPasture)->Object); });
     DragFromCatalogue(CatalogueTab::Ranch, Cow, farmyard);

@@ -31,7 +31,6 @@ void UIStatePlaceOutdoor::Enter() {
         OpenOccupantTextureUntilLeft();
         ShowLand();
     }
-    for (auto overlay : kind->ShowWhereItFits(targetRefId)) DestroyOnLeave(overlay);
 }
 
 GridPos UIStatePlaceOutdoor::CalcStartPos() const {
@@ -44,11 +43,13 @@ void UIStatePlaceOutdoor::CreatePlaceTarget(GridPos cell) {
     ClearObjects();
     if (movingId == 0) price = kind->CurrentPrice(targetRefId).value_or(price);
     TakeInHand(kind->SpawnPreview(targetRefId, cell));
+    fittingPlaces = kind->ShowWhereItFits(targetRefId);
 }
 
 void UIStatePlaceOutdoor::ClearObjects() {
     LetGo();
     kind->DespawnPreview();
+    for (auto& overlay : std::exchange(fittingPlaces, {})) Destroy(overlay);
 }
 
 void UIStatePlaceOutdoor::ShowMoveBar() {

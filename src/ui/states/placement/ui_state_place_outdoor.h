@@ -37,9 +37,10 @@ private:
 
     PlacePrice price;
     const int64_t movingId;
-    bool isUnusedDeco = false;  // it comes from storage
-    bool playDropSound = false; // has been played
-    int patienceID = 0;         // of the tween that waits for an answer
+    std::vector<Ptr<SceneObject>> fittingPlaces; // overlays
+    bool isUnusedDeco = false;                   // it comes from storage
+    bool playDropSound = false;                  // has been played
+    int patienceID = 0;                          // of the tween that waits for an answer
 
     // Of a series.
     GridPos lastGridPos; // of the one that was confirmed last

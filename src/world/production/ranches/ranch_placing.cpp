@@ -9,6 +9,7 @@
 #include "requests/production/ranch_requests.h"
 #include "state/data_helper.h"
 #include "state/tables/blueprint_storage.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "world/cached_scene_objects.h"
 #include "world/grid/grid_overlays.h"
@@ -93,6 +94,7 @@ public:
         std::vector<Ptr<SceneObject>> overlays;
         for (auto& [no, ranch] : RanchManager::Instance().Ctrls)
             if (CanTake(*ranch, refId)) overlays.push_back(Highlight(*ranch));
+        if (overlays.empty()) WidgetManager::Instance().Alert(AlertMessageType::Info, "Ranch_Alert_NeedsRoom");
         return overlays;
     }
     std::optional<GridPos> FirstPlaceThatFits(int32_t refId) const override {
