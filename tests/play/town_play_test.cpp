@@ -165,14 +165,14 @@ TEST_F(TownPlay, TheStationmasterAnswersWhatHeIsAsked) {
     Start();
     Tap(Thing(IdentifierType::Npc, james));
     See("Good day, Farmer!");
-    Play(3); // he speaks letter by letter
+    WaitUntilCalm();
     Tap("Dialog Widget/Frame");
     See("Just saying hello");
     WaitUntilCalm();
     Moment("his question");
     Tap(Labelled("Just saying hello"));
     See("The best stop of my day.");
-    Play(3);
+    WaitUntilCalm();
     Tap("Dialog Widget/Frame");
 }
 
