@@ -14,14 +14,7 @@ struct Identity;
 class DialogWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Dialog Widget";
-    enum class DialogViewType {
-        None,
-        Empty,
-        Choose,
-        ItemRefrsh,
-        Custom,
-        Quest
-    }; // None neither types nor hears touches
+    enum class DialogViewType { None, Empty, Choose, ItemRefrsh, Custom, Quest }; // None: it neither types nor hears
     struct Choice {
         std::string label;
         int index;
@@ -35,8 +28,8 @@ public:
 
     void SetTalker(int32_t npcRefID, Ptr<Identity> identity, bool usePhone);
     InstanceID GetTalker() const;
-    void SetText(
-        std::string text, bool isFinal); // with the references of DataManager's blackboard, and DialogText's marks
+    // With references to DataManager's blackboard, and the marks of DialogText.
+    void SetText(std::string text, bool isFinal);
     void SetEmptyView();
     void SetChooseMode(std::vector<Choice> offered, bool shuffle); // there is room for two
     bool OffersChoices() const { return !choices.empty(); }
