@@ -8,7 +8,7 @@ struct Locks final : Obj {
     Ref<LockableBase> Keepnet; // what brings a fish, or decides what becomes of it
 
     Locks() { Reset(); }
-    void Reset() { // back in the front end: nobody waits for an answer any more
+    void Reset() { // in the front end and at each login: nobody waits for an answer any more
         Boat = New<LockableBase>();
         Keepnet = New<LockableBase>();
     }

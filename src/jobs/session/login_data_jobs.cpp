@@ -9,6 +9,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/events/avatar_event_data.h"
+#include "state/lock_storage.h"
 #include "state/session/account_info.h"
 #include "state/session/app_statistics.h"
 
@@ -27,6 +28,7 @@ static void FillMyAvatar(MyAvatarData& me, const Orvo::AvatarBag& bag, int64_t h
 }
 
 Routine Jobs::ApplyMyData(Ref<Orvo::AvatarBag> bag, int64_t homeTownID) {
+    LockStorage->Reset(); // the jobs that unlock may have been cleared away with the last town
     auto me = DataManager::Instance().NewMyAvatar(GameManager->Account->AvatarID());
     FillMyAvatar(*me, *bag, homeTownID);
     QuestManager::Instance().ClearQuests();

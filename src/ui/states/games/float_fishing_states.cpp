@@ -50,12 +50,11 @@ void UIStateFishingFloatThrow::SetUpGauge() {
 void UIStateFishingFloatThrow::Update() {
     UIStateBase::Update();
     if (hasCast && !Fishingrod::IsFishing(player->GetCurrentCharacterState())) return StopFishing();
-    if (FishingNow) {
-        fishingTime += Time::delta;
-        gaugeSlider->value = fishingTime / totalProgressTime;
-        RemainTime = std::max(totalProgressTime - fishingTime, 0.f);
-    } else if (auto rod = Fishingrod::Of(player); rod && rod->CanFishTimeStart())
-        FishingNow = true;
+    if (auto rod = Fishingrod::Of(player); rod && rod->CanFishTimeStart()) FishingNow = true;
+    if (!FishingNow) return;
+    fishingTime += Time::delta;
+    gaugeSlider->value = fishingTime / totalProgressTime;
+    RemainTime = std::max(totalProgressTime - fishingTime, 0.f);
 }
 
 void UIStateFishingFloatThrow::Leave() {
