@@ -24,8 +24,7 @@ COMPONENT(AquariumReleaseWidget, PopupBaseType1, (), (OnClickRelease))
 
 void AquariumFishCard::Show(const Orvo::Fish& fish) {
     auto row = Row<Blueprint::Fish>(fish.FishRef);
-    sea->SetActive(fish.Habitat == Blueprint::FishHabitat::Sea);
-    river->SetActive(fish.Habitat == Blueprint::FishHabitat::River);
+    water->spriteName = FishFacts::WaterOf(fish.Habitat);
     icon->texture = row ? ResourceHelper::GetFishIconTexture(row->Name) : ResourceHelper::GetMissingItemIconTexture();
     fishName->text = L10N(row)->ExtName;
     rarity->text = row ? FishFacts::Rarity(*row) : "";

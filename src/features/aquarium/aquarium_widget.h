@@ -11,7 +11,8 @@ public:
     void Show(const Orvo::Fish& fish);
 
 private:
-    Child<SceneObject> sea{"Sea"}, river{"River"}, stars{"Rate"};
+    Child<SpriteView> water{"Water"};
+    Child<SceneObject> stars{"Rate"};
     Child<TextureView> icon{"Icon"};
     Child<TextLabel> fishName{"Name"}, weight{"Size"}, rarity{"Dividend/Value"}, fee{"Fee/Value"};
 };

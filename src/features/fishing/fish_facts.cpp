@@ -15,6 +15,8 @@ std::string Rarity(const Blueprint::Fish& fish) {
     return StringUtil::GetUIString(Format("FGB_Rarity{0}", fish.FishRarity));
 }
 
+std::string WaterOf(Blueprint::FishHabitat habitat) { return Name(habitat) + "Water"; }
+
 std::string Fee(int32_t fishRefID, int grade, std::string_view format) {
     return Format(format, FishingRecords::CoinsPerHour(fishRefID, grade), StringUtil::GetUIString("Time_Hour"));
 }

@@ -36,6 +36,7 @@ void FishGuidebookPageSlot::ShowFish(Ref<Blueprint::Fish> fish, bool isCaught) {
     known->SetActive(isCaught);
     unknown->SetActive(!isCaught);
     fishName->text = L10N(fish)->ExtName;
+    water->spriteName = FishFacts::WaterOf(fish->Habitat);
     rarity->text = FishFacts::Rarity(*fish);
     habitat->text = StringUtil::GetUIString("FGB_Habitat" + Name(fish->Habitat));
     UpdateFloatSlot(1, fish->FishingFloatIcon1);

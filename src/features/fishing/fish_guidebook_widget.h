@@ -27,6 +27,7 @@ private:
 
     Child<TextLabel> fishName{"Back/Content/Name"};
     Child<SceneObject> known{"Back/Content/Active"}, unknown{"Back/Content/Inactive"};
+    Child<SpriteView> water{"Back/Content/Active/Water"};
     Child<TextureView> picture{"Back/Content/Active/Icon"}, outline{"Back/Content/Inactive/Icon"};
     Child<TextLabel> rarity{"Back/Content/Active/Rarity/Value"}, habitat{"Back/Content/Active/Habitat/Value"};
     Child<SceneObject> floats{"Back/Content/Float/Child"};

@@ -35,6 +35,7 @@ void FishingResultWidget::OnUpdateView() {
     if (!fish) return;
     fishName->text = L10N(fish)->ExtName;
     picture->texture = ResourceHelper::GetFishIconTexture(fish->Name);
+    water->spriteName = FishFacts::WaterOf(fish->Habitat);
     weight->text = FishFacts::Weight(fishSize);
     record->SetActive(!pondMode);
     ShowRecord(*fish);

@@ -34,6 +34,7 @@ private:
 
     Child<TWidgetTitle> title{"Child/Frame/Title"};
     Child<SceneObject> empty{"Child/Empty"}, fishInfo{"Child/FishInfo"}, buttons{"Child/Button"};
+    Child<SpriteView> water{"Child/FishInfo/Water"};
     Child<TextureView> picture{"Child/FishInfo/Fish"};
     Child<TextLabel> fishName{"Child/FishInfo/Name"}, weight{"Child/FishInfo/Size"};
     Child<SceneObject> record{"Child/FishInfo/Record"}, stars{"Child/FishInfo/Record/Rate"};
