@@ -1,5 +1,6 @@
 #include "built_town_test.h"
 #include "engine/audio/audio_source.h"
+#include "engine/physics/collider.h"
 #include "foundation/text/format.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/avatar.h"
@@ -217,6 +218,9 @@ TEST_F(BuildingTest, AShopShowsABuyerAndTellsOnlyItsOwnerOfNewGoods) {
 
     Pass(Minutes(10));
     EXPECT_TRUE(nest->HasBird());
+    auto bird = nest->object->GetInChildren<CreatureObject>();
+    ASSERT_TRUE(bird->Get<Collider>());
+    EXPECT_EQ(GOHelper::FindTouchableObject(bird->object), shop->GetSceneObject());
     BeAVisitor();
     shop->UpdateActionMark();
     EXPECT_FALSE(nest->HasBird());

@@ -84,7 +84,7 @@ void TipIconAddinForLemurGame::Update() {
 
 void TipIcon::PointAtTarget() const {
     constexpr float ArrowTime = 2;
-    auto target = TipIconManager::Instance().Tips.at(tipIcon->Type).Target; // another one than when the tip came on
+    auto target = TipIconManager::Instance().Tips.at(tipIcon->Type).Target; // it may change while the tip is on
     if (!target) return;
     GameManager->Scene->CameraController->SetLookAtTarget(target->WorldPosition());
     WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetDestroyAfter(ArrowTime)->SetTarget(target);
