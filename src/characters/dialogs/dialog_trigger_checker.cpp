@@ -120,8 +120,11 @@ Verdict TestPlaceOrHour(const Condition& condition) {
 
 // ---- the kinds of events
 
-bool TestPlayerInRangeEvent(const WaitNode& wait, const EventBase& event) {
+// An NPC waits for the player to pass himself. The player's own scripts may remark on anybody who is near.
+bool TestPlayerInRangeEvent(const WaitNode& wait, const EventBase& event, const Talk& speaker) {
     constexpr float usualRange = 5;
+    auto passed = event.GetParam<Ptr<CharacterBase>>(0);
+    if (speaker.identity->ID().Type == IdentifierType::Npc && passed != speaker.actor) return false;
     auto distance = event.GetParam<float>(1);
     if (wait.Conditions.empty()) return distance <= usualRange;
     return AllHold(wait, [&](const Condition& condition) -> Verdict {
@@ -254,7 +257,7 @@ bool HasMatchingEvent(const WaitNode& wait, const EventBase& event, Talk& speake
         case EventBits::Click:
         case EventBits::PlayerOutOfRange: return playsFreely() && concernsSpeaker();
         case EventBits::PlayerApproached: return concernsSpeaker() && AllHold(wait, TestPlaceOrHour);
-        case EventBits::PlayerInRange: return playsFreely() && TestPlayerInRangeEvent(wait, event);
+        case EventBits::PlayerInRange: return playsFreely() && TestPlayerInRangeEvent(wait, event, speaker);
         case EventBits::TimedOut: return TestTimedOutEvent(wait, event);
         case EventBits::SpeakMessage: return TestSpeakMessageEvent(wait, event);
         case EventBits::PlayerAction: return TestPlayerActionEvent(wait, event);

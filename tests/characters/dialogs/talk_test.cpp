@@ -135,6 +135,17 @@ TEST_F(TalkTest, APasserByRemarksOnceUntilThePlayerHasBeenAway) {
     EXPECT_EQ(InBubble(), "Remark 2");
 }
 
+TEST_F(TalkTest, NobodyRemarksOnThePlayerWhoOnlyPassesSomebodyElse) {
+    AddNpc(El, "OutdoorFixed_Default");
+    MeetWiz(R"(<Trigger><Wait EventID="PlayerInRange"/><Continue RefID="B"/></Trigger>
+        <Bubble ID="B"><S>Remark</S></Bubble>)");
+    for (int i = 0; i < 30; ++i) {
+        player->WarpTo(Npc(El)->currentPosition - Vec2{4, float(i % 2)});
+        Live(0.2f);
+        ASSERT_FALSE(Bubble()) << "Wiz is nine cells away";
+    }
+}
+
 TEST_F(TalkTest, WhoHasJustSpokenMakesNoRemarkForAWhile) {
     const std::string remark = R"(<Trigger><Wait EventID="PlayerInRange"/><Continue RefID="B"/></Trigger>)";
     MeetWiz(OnApproach + remark + remark +
