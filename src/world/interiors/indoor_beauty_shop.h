@@ -4,9 +4,8 @@
 // On the root of the beauty shop's room, which has skies of its own.
 class IndoorBeautyShop final : public Component {
 public:
-    Ptr<SceneObject> frontWall,
-        rearWall;          // what is seen only while nobody sits, and only while the player does; or none
-    Ptr<SceneObject> seat; // has the action point
+    Ptr<SceneObject> frontWall, rearWall; // seen only while nobody sits, and only while the player does; or none
+    Ptr<SceneObject> seat;                // has the action point
 
     void ShowWalls(bool playerSits) const {
         if (frontWall) frontWall->SetActive(!playerSits);
