@@ -1,6 +1,7 @@
 // A walk through the town.
 #include "characters/dialogs/talk/bubble_widget.h"
 #include "characters/players/player_character.h"
+#include "engine/audio/audio_source.h"
 #include "engine/render/camera.h"
 #include "engine/render/particle_system.h"
 #include "play/play_test.h"
@@ -8,6 +9,9 @@
 #include "services/rules/player.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/effects/vfx_light.h"
 #include "world/effects/vfx_select.h"
 #include "world/environment/sky_manager.h"
 #include <algorithm>
@@ -144,6 +148,8 @@ TEST_F(TownPlay, CrossingAndBridgeOpenAsThePlayerRisesToTheirLevels) {
         WaitUntilCalm();
         EXPECT_LT(DistanceTo(beyond), 0.3f);
         Moment("beyond");
+        BringCameraTo({0, 0, -50});
+        EXPECT_EQ(GameManager->Scene->CameraController->GetLookAtPos().z, -50);
     }
 }
 
@@ -212,9 +218,14 @@ TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {
     EXPECT_EQ(sky.GetCurrentSkyState(), Outdoor_ClearDay);
 
     Skip(Minutes(31));
-    Play(SkyManager::VARIATION_TIME);
+    Play(SkyManager::VARIATION_TIME + 2);
     EXPECT_TRUE(sky.IsNight());
+    EXPECT_EQ(OnScreen("Background Music")->Get<AudioSource>()->clip->name, "BGM-Outdoor-Night");
     EXPECT_EQ(Raindrops(), 0);
+    auto& scene = *GameManager->Scene;
+    for (auto& group : {scene.World, scene.BuildingGroup, scene.OutdoorPropGroup})
+        for (auto& lamp : group->GetAllInChildren<VFXLuminance>(/*activeOnly=*/true))
+            EXPECT_EQ(lamp->ratio, 1) << lamp->object->name << " is dark";
     Moment("night");
 
     Skip(Minutes(10));
