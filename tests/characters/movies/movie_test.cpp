@@ -68,10 +68,12 @@ TEST_F(MovieTest, MoviesTakeTurnsAndGiveBackTheUIAndTheCamera) {
 TEST_F(MovieTest, AShakeComesToRestAndAnEffectFadesAway) {
     const Vec3 square{-27, 0, -8};
     const std::string glitter = "FX_BuffA01_S";
-    ASSERT_TRUE(Plays({Do(Camera_SetPositionAndZoom, "1", square), Do(Effect_Load, glitter, square),
-        Do(Effect_Unload, "Nothing"), Do(Effect_Unload, glitter), Do(Camera_Shake, "0.3", {40, 0, 0})}));
+    ASSERT_TRUE(
+        Plays({Do(Camera_ZoomSpeed, "3"), Do(Camera_SetPositionAndZoom, "1", square), Do(Effect_Load, glitter, square),
+            Do(Effect_Unload, "Nothing"), Do(Effect_Unload, glitter), Do(Camera_Shake, "0.3", {40, 0, 0})}));
     auto effect = GameManager->Scene->FXGroup->Find(glitter);
     ASSERT_TRUE(effect);
+    EXPECT_EQ(View()->zoomMoveSpeed, 1);
     EXPECT_EQ(effect->WorldPosition(), square);
 
     float widest = 0;

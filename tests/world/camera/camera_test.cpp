@@ -90,6 +90,7 @@ TEST_F(TownCameraTest, TheViewEndsAtTheClosedCrossingAndFollowsTheGroundsHeight)
     controller->SetLookAtGround({54, 0, 24});
     Run(3);
     EXPECT_LT(Length(controller->GetLookAtPos() - Vec3{54, 2, 24}), 0.01f) << "on the terrace";
+    EXPECT_LT(Length(controller->audioListenerTransform->WorldPosition() - Vec3{54, 2.8f, 24}), 0.01f);
 }
 
 TEST_F(TownCameraTest, ThePlayersZoomAndYawComeBackAfterACloseLookAndAfterARoom) {
@@ -189,6 +190,8 @@ TEST_F(TownCameraTest, QuickPinchesLeaveTheBirdsEyeViewAndSlowOnesDont) {
 TEST_F(TownCameraTest, TheArrivalFliesInFromAfar) {
     Take(New<CameraStateTownArrive>());
     EXPECT_NEAR(camera->object->WorldPosition().y, 50, 0.01f);
+    Run(0.5f);
+    EXPECT_GT(camera->object->WorldPosition().y, 15) << "slowly";
     Run(4);
     EXPECT_NEAR(camera->object->WorldPosition().y, 10, 0.05f);
     EXPECT_NEAR(Heading(), 145, 0.1f);
@@ -198,6 +201,7 @@ TEST_F(TownCameraTest, ATouchStopsTheCameraWhereItIsButNotDuringABlend) {
     auto target = SceneObject::Create("Runner");
     target->position = {10, 0, 0};
     controller->SetLookAtTarget(target);
+    live.viewportOffset = {.enable = true, .value = {0.3f, 0}};
     Frames(1, 0.05f);
     controller->StopCamera();
     Vec3 stopped = camera->object->WorldPosition();

@@ -99,6 +99,7 @@ TEST_F(SkyTest, AChangeThatComesWhileThePlayerLooksOnTakesTwentySeconds) {
     EXPECT_FALSE(rain->emits);
     EXPECT_NEAR(Atmosphere->sky.b, to.ambientSkyColor.b, 1e-5f);
     EXPECT_EQ(scene.GetGround()->LuminanceForPointLight.Get(), 1);
+    EXPECT_EQ(GlobalValues->GetFloat("_LampLuminance"), 1);
 
     SkyAt(61);
     EXPECT_EQ(rain->maxParticles, 1000) << "what has faded out comes back in full";
@@ -112,6 +113,9 @@ TEST_F(SkyTest, AChangeThatComesWhileThePlayerLooksOnTakesTwentySeconds) {
     environment->updateNow = true;
     Frames(1);
     EXPECT_FALSE(rain->emits || rain->Count() > 0);
+
+    DestroyNow(environment->object);
+    EXPECT_FALSE(Atmosphere->fog) << "the next scene has a sky of its own";
 }
 
 TEST_F(SkyTest, FogThatOnlyOneSideHasThinsOut) {
