@@ -15,6 +15,7 @@
 #include "engine/object/loader.h"
 #include "foundation/log/log_channels.h"
 #include "jobs/session/scene_helper.h"
+#include "net/net_message_context.h"
 #include "protocol/outfit.h"
 #include "protocol/shop.h"
 #include "requests/town/building_requests.h"
@@ -194,32 +195,38 @@ Routine MoveOutdoor() {
     YIELD(WaitForSeconds(timeToLookAround));
 }
 
-static bool IsBeingBuilt(const BeautyShopData& shop) {
-    return shop.BuildingState == Orvo::BeautyShopState::WaitForBuild;
+namespace {
+// Over when a request is, however that has ended: a refusal must not hold up the story.
+struct EndOfRequest final : Wait {
+    bool Done() override { return hasEnded; }
+    Action<> OnEnd() {
+        return [SELF] { hasEnded = true; };
+    }
+    bool hasEnded = false;
+};
 }
 
 static Routine OpenBeautyShop(Ref<BeautyShopData> shop) {
-    const auto placeholder = shop->BeautyShopRef;
-    if (!placeholder->Dummy) co_return;
-    if (IsBeingBuilt(*shop)) {
-        NetworkHelper::SendBeautyShopComplete(nullptr);
-    } else {
-        NetworkHelper::SendBeautyShopUpgrade(/*nextFun=*/nullptr, [shop](Orvo::BeautyShopResult) {
-            shop->BuildState = BuildingBuildState::COMPLETECLICKED;
-            NetworkHelper::SendBeautyShopComplete(nullptr);
-        });
-        while (shop->BeautyShopRef == placeholder) YIELD();
+    auto upgrade = New<EndOfRequest>(), completion = New<EndOfRequest>();
+    auto isBeingBuilt = [=] { return shop->BuildingState == Orvo::BeautyShopState::WaitForBuild; };
+    if (!shop->BeautyShopRef->Dummy) co_return;
+    if (!isBeingBuilt()) {
+        NetworkHelper::SendBeautyShopUpgrade(upgrade->OnEnd(), nullptr);
+        YIELD(upgrade);
+        if (!isBeingBuilt()) co_return;
+        shop->BuildState = BuildingBuildState::COMPLETECLICKED;
     }
-    while (IsBeingBuilt(*shop)) YIELD();
+    NetworkHelper::SendBeautyShopComplete(completion->OnEnd());
+    YIELD(completion);
 }
 
 Routine OpenShop(MovieSetting step) {
     auto& buildings = BuildingManager::Instance();
     if (auto shop = As<ShopController>(buildings.FindByRefID(IdentifierType::Shop, RowOf(step)))) {
-        const auto placeholder = shop->Data->ShopRef;
-        if (!placeholder->Dummy) co_return;
-        NetworkHelper::SendShopUpgrade(int32_t(shop->ID().No));
-        while (shop->Data->ShopRef == placeholder) YIELD();
+        if (!shop->Data->ShopRef->Dummy) co_return;
+        auto upgrade = New<EndOfRequest>();
+        NetworkHelper::SendShopUpgrade(int32_t(shop->ID().No))->Then([end = upgrade->OnEnd()](std::string) { end(); });
+        YIELD(upgrade);
     } else if (auto beautyShop = buildings.FindBeautyShop()) {
         YIELD(OpenBeautyShop(beautyShop->Data));
     }

@@ -4,7 +4,16 @@
 #include "characters/players/player_helper.h"
 #include "engine/object/template.h"
 #include "engine/render/particle_system.h"
+#include "protocol/lookup.h"
+#include "protocol/outfit.h"
+#include "protocol/shop.h"
+#include "protocol/town.h"
+#include "services/rules/player.h"
+#include "state/town/shop_data.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/buildings/building_manager.h"
+#include "world/buildings/shop_controller.h"
+#include "world/buildings/workshop_controllers.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 
@@ -115,6 +124,29 @@ TEST_F(MovieTest, ThePlayerGoesIntoAShopAndOutAgain) {
     ASSERT_TRUE(Plays({Do(Move_Outdoor)}));
     EXPECT_TRUE(data.IsOutdoor());
     EXPECT_FALSE(UI().IsCinematicMode());
+}
+
+TEST_F(MovieTest, ClosedShopsAreOpenedAndARefusalDoesNotHoldUpTheStory) {
+    constexpr int closedShop = 500, closedSalon = 700;
+    auto& buildings = BuildingManager::Instance();
+    auto building = As<ShopController>(buildings.FindByRefID(IdentifierType::Shop, closedShop));
+    auto shop = building->Data;
+    auto salon = buildings.FindBeautyShop()->Data;
+    shop->ShopRef = Row<Blueprint::Shop>(closedShop);
+    salon->BeautyShopRef = Row<Blueprint::BeautyShop>(closedSalon);
+    service->ActAs(player, player, [&] {
+        Rules::Find(Rules::MyTown().ShopList, &Orvo::Shop::ShopNo, int(building->ID().No))->ShopRef = closedShop;
+        Rules::MyTown().BeautyShop->BeautyShopRef = closedSalon;
+    });
+    for (bool refused : {true, false}) {
+        for (auto* request : {"ShopUpgradeReq", "BeautyShopUpgradeReq"})
+            service->Fail(request, refused ? Fault::Parse("BadAvatarLevel") : Fault());
+        ASSERT_TRUE(Plays({Do(ShopOpen, std::to_string(closedShop)), Do(ShopOpen, "1")}));
+        EXPECT_EQ(shop->ShopRef->Dummy, refused);
+        EXPECT_EQ(salon->BeautyShopRef->Dummy, refused);
+        EXPECT_EQ(salon->BuildingState, Orvo::BeautyShopState::Normal);
+        EXPECT_EQ(TakeErrors().size(), refused ? 2u : 0u) << "the player is told why";
+    }
 }
 
 TEST_F(MovieTest, ATemplateBringsAnNpcByTrainAndThePlayerToMeetIt) {
