@@ -374,7 +374,9 @@ void MonkeyPlay::TakeStep() {
         {1, [&] { LoseConnection(); }},
     };
     if (Input->textWanted) TypeSomething();
-    int roll = Roll(100);
+    int sum = 0;
+    for (auto& move : moves) sum += move.weight;
+    int roll = Roll(size_t(sum));
     if (!Roll(3) || !FinishWhatHasBegun())
         std::ranges::find_if(moves, [&](auto& move) { return (roll -= move.weight) < 0; })->take();
     Play(OneOf(pauses));

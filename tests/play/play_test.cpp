@@ -273,6 +273,9 @@ static std::string Unrest() {
     auto character = AvatarManager::Instance().GetPlayerCharacter();
     if (character && IsUnderWay(*character)) return "The player doesn't arrive";
     if (widgets.GetUIRoot()->object->GetInChildren<Magnet>(/*activeOnly=*/true)) return "A reward keeps flying";
+    if (auto me = DataManager::Instance().MyAvatar)
+        for (auto& store : {me->Seed, me->Stuff})
+            if (store && store->FxTotalCount != store->TotalCount()) return "The HUD shows old counts";
     for (auto& object : widgets.ToEnumerable()) {
         auto screen = object ? object->Get<WidgetBaseEx>() : nullptr;
         if (!screen || !object->Active()) continue;
