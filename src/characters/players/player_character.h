@@ -54,11 +54,11 @@ private:
     bool OnWorldEvent(const WorldEvent& event);
     void OnTap(Ray ray);
     void TapWhileFree(Ray ray, float reach);
-    Routine TapOnceUp(Ray ray); // he is just leaving his seat
+    Routine TapOnceFree(Ray ray);
     void RefuseToFish(Vec3 spot);
 
     bool dragging = false; // the touch under way pans the camera
     DateTime lastCameraDragTime;
-    Ptr<Running> tapInWaiting;
+    Ptr<Running> tapInWaiting; // until he is free to go: the latest one
     Ptr<Lantern> flashLight;
 };

@@ -62,25 +62,30 @@ bool PlayerCharacter::IsCameraDragging() const {
 
 // ---- taps
 
+// He gets up from a seat, or off the train.
+static bool WillSoonBeFree(E_CHARACTER_STATE state) {
+    return CharacterHelper::IsPropEndState(state) || state == E_CHARACTER_STATE::TRAIN_GET_OFF;
+}
+
 void PlayerCharacter::OnTap(Ray ray) {
     constexpr float usualReach = 40, birdsEyeReach = 80;
     auto& ui = UIManager::Instance();
     float reach = TouchReach(ui.GetCurrentState() == UIState::BirdsEyeView ? birdsEyeReach : usualReach);
     auto state = GetCurrentCharacterState();
+    if (WillSoonBeFree(state)) {
+        if (tapInWaiting) tapInWaiting->Stop();
+        return StartOnce(tapInWaiting, TapOnceFree(ray));
+    }
     if (ui.IsAllowAvatarMove() && CharacterHelper::IsWalkableState(state) &&
         !CharacterHelper::IsPropAttachedState(state))
         return TapWhileFree(ray, reach);
     if (!GetOccupyingProp()) return;
-    if (CharacterHelper::IsPropEndState(state)) {
-        if (tapInWaiting) tapInWaiting->Stop();
-        return StartOnce(tapInWaiting, TapOnceUp(ray));
-    }
     if (auto hit = Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight))
         ReleasePropAndDoAction(hit->point, nullptr, ReleasePropOptions::SendSync);
 }
 
-Routine PlayerCharacter::TapOnceUp(Ray ray) {
-    while (GetOccupyingProp()) YIELD();
+Routine PlayerCharacter::TapOnceFree(Ray ray) {
+    while (WillSoonBeFree(GetCurrentCharacterState())) YIELD();
     OnTap(ray);
 }
 

@@ -1,4 +1,5 @@
 // The player and the NPCs of the starter data, in the whole game.
+#include "app/startup/game_flow.h"
 #include "app/startup/road_test.h"
 #include "characters/agents/nt_agent_helper.h"
 #include "characters/dialogs/talk/bubble_widget.h"
@@ -7,8 +8,10 @@
 #include "characters/presence/avatar_manager.h"
 #include "core/resources/resource_helper.h"
 #include "engine/render/camera.h"
+#include "net/login_contexts.h"
 #include "protocol/dweller.h"
 #include "protocol/table.h"
+#include "services/rules/player.h"
 #include "state/town/house_data.h"
 #include "state/town/shop_data.h"
 #include "ui/states/manager/ui_manager.h"
@@ -64,6 +67,18 @@ TEST_F(InTheTownTest, ThePlayerArrivesAtTheStationAndWalksWhereOneTaps) {
     Play(4);
     EXPECT_LT(DistanceTo({-13, -21}), 0.3f);
     EXPECT_FALSE(UIManager::Instance().IsInTouchMove());
+}
+
+TEST_F(InTheTownTest, WhoIsStillGettingOffTheTrainThenWalksWhereOneHasTapped) {
+    GameFlow::VisitAnotherTown(
+        New<AuthCtxVisitTown>(Rules::Neighbours[0], Rules::MainTownRef, /*tryVisitHouse=*/false));
+    ASSERT_TRUE(Until([] {
+        return Player() && Player()->IsInState({E_CHARACTER_STATE::TRAIN_GET_OFF}) &&
+               UIManager::Instance().GetCurrentState() == UIState::Normal;
+    }));
+    TapGround({-13, -21});
+    EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::TRAIN_GET_OFF}));
+    EXPECT_TRUE(Until([] { return DistanceTo({-13, -21}) < 1; })) << "the camera was on its way too";
 }
 
 TEST_F(InTheTownTest, ADragPansTheCameraAndLeavesThePlayerWhereHeIs) {
