@@ -160,6 +160,17 @@ TEST_F(RanchesPlay, ANewcomerBuysAPastureAndCowsAndGetsHisFirstMilk) {
         "they are hungry again", [] { return StatesOf(CowPasture) == "HHH"; }, /*seconds=*/3);
 }
 
+TEST_F(RanchesPlay, WhoIsFencedInClimbsOut) {
+    Start();
+    StandAt(farmyard);
+    PlaceFromCatalogue(CatalogueTab::Ranch, CowPasture, farmyard);
+    EXPECT_LT(DistanceTo(farmyard), 0.1f);
+    const GridPos outside{-16, 20};
+    Tap(outside);
+    WaitUntil(
+        "he is outside", [&] { return DistanceTo(outside) < 1; }, /*seconds=*/8);
+}
+
 TEST_F(RanchesPlay, AHenYardIsBuiltInItsTimeAndTakesNoHenBefore) {
     StartAtLevel(4);
     Buy(HenYard);

@@ -341,7 +341,9 @@ private:
         float distanceToTarget; // along the way
     };
     void StartMove(Vec3 targetPos, float stopDistance, Action<> onReached, Action<> onCanceled, MoveToOptions options);
+    void RequestPath(float stopDistance, MoveToOptions options); // to pathTargetPosition
     void OnPathComplete(const PathFinder::Way& way, float stopDistance, MoveToOptions options);
+    bool ClimbOut();
     void GiveUpPath(MoveToOptions options);
     void BeginPath(const std::vector<Vec3>& corners, float stopDistance);
     void CancelMoveCallbacks();

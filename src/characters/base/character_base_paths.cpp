@@ -86,6 +86,10 @@ void CharacterBase::StartMove(
     if (Length(targetPos - object->WorldPosition()) <= stopDistance) return OnTargetReached();
 
     pathTargetPosition = OnPlane(targetPos);
+    RequestPath(stopDistance, options);
+}
+
+void CharacterBase::RequestPath(float stopDistance, MoveToOptions options) {
     auto graph = GridSystem::Instance().PathGraphOf(isOutdoor);
     if (!graph) return GiveUpPath(options);
     pathRequested = true;
@@ -99,8 +103,9 @@ void CharacterBase::OnPathComplete(const PathFinder::Way& way, float stopDistanc
     if (way.corners.empty()) return GiveUpPath(options);
     Vec2 start = OnPlane(way.corners.front()), end = OnPlane(way.corners.back());
     if (!way.reached) { // it may yet lead near enough, as to a fence with the goal behind it
-        stopDistance -= Length(pathTargetPosition - end);
-        if (stopDistance < 0) return GiveUpPath(options);
+        float missing = Length(pathTargetPosition - end);
+        if (missing > stopDistance) return ClimbOut() ? RequestPath(stopDistance, options) : GiveUpPath(options);
+        stopDistance -= missing;
     }
 
     ++pathID;
@@ -112,6 +117,13 @@ void CharacterBase::OnPathComplete(const PathFinder::Way& way, float stopDistanc
     constexpr float samePlace = 0.01f;
     if (way.corners.size() > 1 && Length(end - start) < samePlace) return CharacterBase::OnTargetReached();
     BeginPath(way.corners, stopDistance);
+}
+
+// Over a fence that has been put up around it.
+bool CharacterBase::ClimbOut() {
+    auto out = GridSystem::Instance().FindWayOut(isOutdoor, GridPos(currentPosition));
+    if (out) SetPosition(MathFunctions::GetLogicPosByGridPos(*out));
+    return out.has_value();
 }
 
 void CharacterBase::GiveUpPath(MoveToOptions options) {

@@ -1,7 +1,7 @@
 #include "foundation/math/math_functions.h"
 #include "protocol/town.h"
 #include "world/grid/grid_system.h"
-#include <optional>
+#include <algorithm>
 
 int GridSystem::GetSqrGridDistance(const Grid& a, const Grid& b) {
     int alongX = a.GridX() - b.GridX(), alongY = a.GridY() - b.GridY();
@@ -24,6 +24,31 @@ Grid* GridSystem::SearchLetterDroppableGrid(bool outdoor, int gridX, int gridY) 
 Grid* GridSystem::SearchWalkableGrid(bool outdoor, int gridX, int gridY) {
     return SearchNearest(outdoor, {gridX, gridY},
         [=](const Grid& cell) { return cell.IsWalkable() && cell.GridX() != gridX && cell.GridY() != gridY; });
+}
+
+// From cell to cell, the nearest first, until there are `most` of them. The first need not be open.
+static std::vector<GridPos> Spread(GridPos from, size_t most, const Fn<bool(GridPos)>& isOpen) {
+    std::vector<GridPos> cells{from};
+    for (size_t i = 0; i < cells.size(); ++i)
+        for (auto [x, y] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+            GridPos next{cells[i].gridX + x, cells[i].gridY + y};
+            if (cells.size() == most) return cells;
+            if (isOpen(next) && !std::ranges::count(cells, next)) cells.push_back(next);
+        }
+    return cells;
+}
+
+std::optional<GridPos> GridSystem::FindWayOut(bool outdoor, GridPos from) const {
+    constexpr size_t openLand = 100, farthest = 400; // cells
+    auto isWalkable = [&](GridPos pos) { return IsWalkable(outdoor, pos.gridX, pos.gridY); };
+    auto isLand = [&](GridPos pos) {
+        return GetGridOrDefault(outdoor, pos.gridX, pos.gridY).TestGridAttribute(GridAttributes::Walkable);
+    };
+    const size_t room = Spread(from, openLand, isWalkable).size();
+    if (room == openLand) return {};
+    for (GridPos pos : Spread(from, farthest, isLand))
+        if (isWalkable(pos) && Spread(pos, openLand, isWalkable).size() > room) return pos;
+    return {};
 }
 
 // Column by column from `start`, by `step` along both axes, as far as the grid goes.

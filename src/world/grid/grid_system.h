@@ -6,6 +6,7 @@
 #include "world/grid/grid_indoor_place.h"
 #include "world/grid/grid_pieces.h"
 #include "world/objects/placement_data.h"
+#include <optional>
 
 class PropGrids;
 class PropSubGrids;
@@ -106,6 +107,9 @@ public:
     // ---- searches: grid_searches.cpp
     Grid* SearchLetterDroppableGrid(bool outdoor, int gridX, int gridY); // the nearest free one; null: none
     Grid* SearchWalkableGrid(bool outdoor, int gridX, int gridY);        // in another row and another column
+    // Where one gets out who is shut in by what has been built around him, as by a new fence: the nearest cell from which
+    // more can be reached. Nothing when he isn't, or when only water, walls and the like shut him in.
+    std::optional<GridPos> FindWayOut(bool outdoor, GridPos from) const;
     static int GetSqrGridDistance(const Grid& a, const Grid& b);
     bool FindEmptyOutdoorGrid(int width, int height) const;
     GridPos GetRecommendPos(GridPos startPos, int width, int height) const; // startPos when it fits nowhere
