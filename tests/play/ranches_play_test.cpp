@@ -294,7 +294,8 @@ TEST_F(RanchesPlay, AnimalsGoWithTheirRanchAndStayWithinItsFence) {
     WaitUntilCalm();
     Moment("hens and pigs");
     const GridPos before = RanchOf(HenYard)->Data->GridPos, beside{before.gridX + 1, before.gridY - 1};
-    PickUp(HenYard);
+    Press(AnimalsOf(HenYard)[0]->GetSceneObject()); // which is in the way of a finger that wants the ranch
+    Play(1);
     EXPECT_FALSE(AnimalsOf(HenYard)[0]->Object->On());
     Release();
     Back();

@@ -69,7 +69,8 @@ public:
     virtual bool SendAdd(int32_t /*refId*/, PlaceSpot, Next) const { return false; }
 
     // ---- one that stands in the town. A thing whose request is refused comes back by itself.
-    virtual Ref<OutdoorGridObjectController> Find(int64_t no) const = 0; // null: none on screen
+    // What is picked up by it: itself, or of an animal its ranch. Null: none on screen.
+    virtual Ref<OutdoorGridObjectController> Find(int64_t no) const = 0;
     virtual bool CanPickUp(int64_t /*no*/) const { return true; }
     virtual void OnPickedUp(OutdoorGridObjectController& thing) const; // sends its workers away
     virtual void OnPutBack(OutdoorGridObjectController& thing) const;  // where it stood: calls them back

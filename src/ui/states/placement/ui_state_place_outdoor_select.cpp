@@ -31,9 +31,7 @@ static MovingPropData& MovingProps() { return *DataManager::Instance().GameSessi
 UIStatePlaceOutdoorSelect::UIStatePlaceOutdoorSelect(Ptr<Identity> targetIdentity, bool placeButton)
     : OutdoorPlaceState(UIState::PlaceOutdoorSelect) {
     placeButtonMode = placeButton;
-    if (!targetIdentity) return;
-    targetInstance = targetIdentity->ID();
-    targetRefId = targetIdentity->refID;
+    if (targetIdentity) targetInstance = targetIdentity->ID();
 }
 
 void UIStatePlaceOutdoorSelect::Enter() {
@@ -49,7 +47,7 @@ void UIStatePlaceOutdoorSelect::Enter() {
     UndoOnLeave([] { ShowMovingProps(false); });
     UndoOnLeave([] { WidgetManager::Instance().Hide(FingerWidget::Id); });
     UndoOnLeave([self = Ptr(this)] { self->ResetPlaceProp(); });
-    if (!placeButtonMode) SelectPlaceTarget(targetInstance, targetRefId);
+    if (!placeButtonMode) SelectPlaceTarget(targetInstance);
 }
 
 // Answers go on arriving while a thing is in hand.
@@ -75,12 +73,13 @@ Ref<OutdoorGridObjectController> UIStatePlaceOutdoorSelect::GetTargetCtrl() cons
     return As<OutdoorGridObjectController>(targetCtrl);
 }
 
-void UIStatePlaceOutdoorSelect::SelectPlaceTarget(InstanceID id, int32_t refId) {
+void UIStatePlaceOutdoorSelect::SelectPlaceTarget(InstanceID id) {
     UIManager::Instance().DeselectObject();
     kind = PlaceableKind::Of(id.Type);
-    targetRefId = refId;
     auto thing = kind && kind->CanPickUp(id.No) ? kind->Find(id.No) : nullptr;
     if (!thing || !thing->GetSceneObject()) return;
+    kind = PlaceableKind::Of(thing->ID().Type); // an animal is moved with its ranch
+    targetRefId = thing->GetSceneObject()->Get<Identity>()->refID;
     kind->OnPickedUp(*thing);
     TakeInHand(thing);
 }
@@ -94,7 +93,7 @@ void UIStatePlaceOutdoorSelect::SelectTapped(Ptr<SceneObject> tapped) {
     auto identity = tapped->Get<Identity>();
     if (!identity || !IsPlaceSupportID(identity->ID())) return;
     SetPlaceProp();
-    SelectPlaceTarget(identity->ID(), identity->refID);
+    SelectPlaceTarget(identity->ID());
 }
 
 void UIStatePlaceOutdoorSelect::ShowMoveBar() {

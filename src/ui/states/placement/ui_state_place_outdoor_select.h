@@ -31,7 +31,7 @@ public:
 
 private:
     void ShowMoveBar() override;
-    void SelectPlaceTarget(InstanceID id, int32_t refId);
+    void SelectPlaceTarget(InstanceID id);
     void ChangeCompleteTarget(); // what is picked up has been loaded anew
     void SelectTapped(Ptr<SceneObject> tapped);
     void SetPlaceProp();

@@ -85,8 +85,9 @@ public:
         return LivestockManager::Instance().Spawn(animal);
     }
     void DespawnPreview() const override { LivestockManager::Instance().DespawnDummy(); }
-    Ref<OutdoorGridObjectController> Find(int64_t) const override { return nullptr; } // it goes with its ranch
-    bool CanPickUp(int64_t) const override { return false; }
+    Ref<OutdoorGridObjectController> Find(int64_t no) const override {
+        return RanchManager::Instance().Find(InstanceID{IdentifierType::Livestock, no});
+    }
 
     bool StandsOnLand() const override { return false; }
     bool Fits(int32_t refId, GridRect rect) const override { return bool(HomeAt(refId, rect)); }
