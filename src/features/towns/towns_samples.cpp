@@ -16,7 +16,7 @@
 #include "ui/states/manager/ui_manager.h"
 
 namespace {
-constexpr int FirstSite = 1013, Shovel = 21107, Saw = 21108, SecondTown = 2;
+constexpr int FirstSite = 1013, Shovel = 21107, Saw = 21108, MainTown = 1, SecondTown = 2;
 
 void ShowFirstSite() {
     auto site = New<SiteData>(Row<Blueprint::FieldSlot>(FirstSite));
@@ -25,6 +25,8 @@ void ShowFirstSite() {
 }
 
 void ReachSecondTown() { DataManager::Instance().MyAvatar->Level = Row<Blueprint::Town>(SecondTown)->LevLimit; }
+void Open(int town) { DataManager::Instance().Town->OpenedTownRefs.Add(Row<Blueprint::Town>(town)); }
+void ShowTowns() { UIManager::Instance().ChangeToGUIView<TownWidget>(GUIViewOption::Default); }
 }
 
 SAMPLE("Field Point Lock Widget") {
@@ -44,15 +46,21 @@ SAMPLE("Site Widget: all is there") {
 
 SAMPLE("TownWidget") {
     ReachSecondTown();
-    UIManager::Instance().ChangeToGUIView<TownWidget>(GUIViewOption::Default);
+    Open(MainTown);
+    ShowTowns();
 }
 
-SAMPLE("TownWidget: too early") { UIManager::Instance().ChangeToGUIView<TownWidget>(GUIViewOption::Default); }
+SAMPLE("TownWidget: too early") { ShowTowns(); }
+
+SAMPLE("TownWidget: another one first") {
+    ReachSecondTown();
+    ShowTowns();
+}
 
 SAMPLE("TownWidget: just added") {
     auto town = Row<Blueprint::Town>(SecondTown);
     ReachSecondTown();
-    DataManager::Instance().Town->OpenedTownRefs.Add(town);
+    Open(SecondTown);
     DataManager::Instance().Town->TownRefID = SecondTown; // a sample has no map to leave
     UIManager::Instance().ChangeToGUIView<TownWidget>(
         GUIViewOption::Default, [town](auto screen) { screen->ShowTownAddedView(town); });
