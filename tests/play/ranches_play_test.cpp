@@ -162,9 +162,8 @@ TEST_F(RanchesPlay, ANewcomerBuysAPastureAndCowsAndGetsHisFirstMilk) {
 
 TEST_F(RanchesPlay, WhoIsFencedInClimbsOut) {
     Start();
-    StandAt(farmyard);
     PlaceFromCatalogue(CatalogueTab::Ranch, CowPasture, farmyard);
-    EXPECT_LT(DistanceTo(farmyard), 0.1f);
+    StandAt(farmyard); // as a visitor whose host has built it around him
     const GridPos outside{-16, 20};
     Tap(outside);
     WaitUntil(

@@ -15,6 +15,7 @@
 #include "world/camera/camera_controller.h"
 #include "world/objects/identity.h"
 #include "world/objects/physical_object.h"
+#include "world/production/ranches/livestock_species.h"
 #include "world/traits/trait_touchable.h"
 #include <memory>
 
@@ -46,25 +47,16 @@ Ref<ITargetAction> TargetActionController::GetAction(ActionButtonID id) const {
 
 // ---- the menu
 
-static const char* SoundOfRanch(Blueprint::RanchType type) {
-    switch (type) {
-    case Blueprint::RanchType::Egg: return "3D-Ranch-Chicken-Select";
-    case Blueprint::RanchType::Milk: return "3D-Ranch-Cow-Select";
-    case Blueprint::RanchType::Pork: return "3D-Ranch-Pig-Select";
-    default: return nullptr;
-    }
-}
-
 static void PlayTargetActionSound(Ptr<SceneObject> target) {
-    auto play = [&](const char* sound, float volume) {
-        if (sound) SoundManager::Instance().PlayOnTarget(-1, sound, volume, /*loop=*/false, target);
+    auto play = [&](std::string_view sound, float volume) {
+        SoundManager::Instance().PlayOnTarget(-1, std::string(sound), volume, /*loop=*/false, target);
     };
     auto& data = DataManager::Instance();
     InstanceID id = InputTarget::Of(target).ID();
     if (id.Type == IdentifierType::Factory) {
         play("3D-Factory-Select", 1);
     } else if (id.Type == IdentifierType::Ranch) {
-        if (auto ranch = At(data.Ranches, id.No)) play(SoundOfRanch(ranch->RanchRef->Type), 0.7f);
+        if (auto ranch = At(data.Ranches, id.No)) play(LivestockSpecies::Of(ranch->RanchRef->Type).voice, 0.7f);
     } else if (id.Type == IdentifierType::Farm) {
         if (auto farm = At(data.Farms, id.No); farm && farm->HasCrop()) play("3D-Crop-Select", 0.5f);
     }
