@@ -76,8 +76,7 @@ void LivestockObject::OnFreeResource() {
 }
 
 void LivestockObject::InitShadow() {
-    auto quality = GameManager->Scene->QualityController;
-    if (quality && !quality->currentSetting.enableCharacterShadow) {
+    if (!CurrentQuality().enableCharacterShadow) {
         Destroy(std::exchange(fxShadow, nullptr));
     } else if (!fxShadow) {
         fxShadow = TraitAnimalShadow::Cast(object, /*model=*/object);
