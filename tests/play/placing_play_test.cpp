@@ -20,6 +20,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/session/game_session_data.h"
 #include "state/town/moving_prop_data.h"
+#include "state/town/prop_manage_data.h"
 #include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
@@ -34,6 +35,18 @@
 #include "world/environment/sky_manager.h"
 #include "world/grid/grid_system.h"
 #include "world/production/factories/factory_manager.h"
+
+AUDIT(CatalogueCounts) { // when the player is back home
+    if (!DataManager::Instance().IsInMyTown()) return;
+    for (auto kind : PlaceableKind::All())
+        for (auto& entry : DataManager::Instance().PropInfo->GetPropDataList(kind->traits.type)) {
+            std::string card = Name(entry->idType) + " " + std::to_string(entry->refId);
+            audit.Same(card + ": standing, says the card", entry->inFieldCount,
+                PropManageData::InFieldCount(entry->idType, entry->refId));
+            audit.Same(card + ": allowed, says the card", entry->possibleCount,
+                PropManageData::PossibleCount(entry->idType, entry->refId));
+        }
+}
 
 AUDIT(NamePlates) {
     for (auto& [no, plate] : DataManager::Instance().NamePlates)

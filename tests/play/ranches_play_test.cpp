@@ -1,6 +1,9 @@
 // Ranches and their animals, wild animals, new land and further towns, played with the finger.
 #include "characters/players/player_character.h"
 #include "core/config/game_config.h"
+#include "core/quality/quality_controller.h"
+#include "engine/audio/audio_source.h"
+#include "engine/object/scene.h"
 #include "engine/physics/collider.h"
 #include "foundation/math/math_functions.h"
 #include "logged_events.h"
@@ -27,6 +30,7 @@
 #include "world/production/ranches/livestock_manager.h"
 #include "world/production/ranches/ranch_manager.h"
 #include "world/sites/site_manager.h"
+#include "world/traits/model_traits.h"
 #include <set>
 
 AUDIT(Livestock) {
@@ -87,6 +91,13 @@ protected:
         });
     }
 
+    static bool HasSounded(const std::string& sound) { // a moment ago
+        for (auto& root : Scene::Roots())
+            for (auto& source : root->GetAllInChildren<AudioSource>())
+                if (source->clip && source->clip->name == sound) return true;
+        return false;
+    }
+
     void StartAtLevel(int16_t level, Action<> arrange = nullptr) {
         Start([=] {
             Rules::Me().AvatarLevel = Rules::Make<Orvo::AvatarLevel>(/*exp=*/0, level, /*rewarded up to=*/level);
@@ -136,6 +147,7 @@ TEST_F(RanchesPlay, ANewcomerBuysAPastureAndCowsAndGetsHisFirstMilk) {
     DragFromCatalogue(CatalogueTab::Ranch, Cow, farmyard);
     Moment("placing a cow");
     for (int i = 0; i < 3; ++i) Confirm();
+    EXPECT_TRUE(HasSounded("3D-Ranch-Cow-Select"));
     Tap("MoveOutdoor Widget/Cancel");
     Tap(closeCatalogue);
     EXPECT_EQ(Coins(), coins - 50 - 3 * 20);
@@ -173,6 +185,7 @@ TEST_F(RanchesPlay, WhoIsFencedInClimbsOut) {
 TEST_F(RanchesPlay, AHenYardIsBuiltInItsTimeAndTakesNoHenBefore) {
     StartAtLevel(4);
     Buy(HenYard);
+    EXPECT_TRUE(HasSounded("3D-Construction-Select"));
     EXPECT_FALSE(PlaceableKind::Of(IdentifierType::Livestock)->Fits(Hen, {-23, -23, 15, 15}));
     Tap(closeCatalogue);
     Tap(Ranch(HenYard));
@@ -223,6 +236,7 @@ TEST_F(RanchesPlay, CrystalsEndTheWaitForARanchAndForAnEgg) {
     EXPECT_EQ(StatesOf(HenYard), "P");
     EXPECT_LT(Crystals(), crystals - 1);
     Drag(ActionButtonID::RanchGather, AnimalsOf(HenYard)[0]->GetSceneObject()); // the menu has opened again
+    EXPECT_TRUE(HasSounded("3D-Ranch-Chicken-Harvest"));
     WaitUntilCalm();
     EXPECT_EQ(Mine().GetStuffCount(Egg), 1);
 }
@@ -364,6 +378,21 @@ TEST_F(RanchesPlay, AVisitorSeesTheNeighbourAtWorkAndMayOnlyLook) {
     service->Play(rosa, rosa, *Rules::Make<Orvo::RanchRemoveReq>(ranchNo));
     WaitUntil("the pasture goes", [] { return !RanchOf(CowPasture); });
     EXPECT_EQ(LivestockManager::Instance().Ctrls.size(), AnimalsOf(HenYard).size());
+}
+
+TEST_F(RanchesPlay, ALowQualitySparesAnimalsTheirShadowsAndLotsTheirGrass) {
+    StartGrown();
+    auto show = [&](GameConfig::QualityLevel level) {
+        GameManager->Scene->QualityController->ApplyPreset(level);
+        Play(0.1f);
+        auto lot = SiteManager::Instance().GetNotOpenSite();
+        return std::pair(bool(AnimalsOf(HenYard)[0]->GetSceneObject()->Find("FX_Shadow")),
+            lot->GetInChildren<TraitGrass>()->object->ActiveSelf());
+    };
+    BringCameraTo(SiteManager::Instance().GetNotOpenSite()->WorldPosition());
+    WaitUntilCalm();
+    EXPECT_EQ(show(GameConfig::QualityLevel::Low), std::pair(false, false));
+    EXPECT_EQ(show(GameConfig::QualityLevel::UltraHigh), std::pair(true, true));
 }
 
 // ---- wild animals

@@ -3,6 +3,7 @@
 #include "core/jobs/job_helper.h"
 #include "core/resources/resource_manager.h"
 #include "engine/animation/clip_player.h"
+#include "engine/physics/collider.h"
 #include "engine/render/camera.h"
 #include "engine/render/renderer.h"
 #include "foundation/text/format.h"
@@ -203,6 +204,9 @@ protected:
         for (auto& marker : scene.FieldSlot->GetAllInChildren<FieldSlot>())
             if (marker->slotIndex == FirstSite) data.FieldSlots[FirstSite] = marker;
         ResourceManager::Instance().Activate();
+        LoadSites();
+    }
+    static void LoadSites() {
         SiteManager::Instance().LoadSlots();
         Frames(1);
         ResourceManager::Instance().Flush();
@@ -226,6 +230,10 @@ TEST_F(SiteTest, AShowThatTheWayIndoorsCutsOffIsOverAfterwards) {
     GoOutdoors();
     Frames(2);
     EXPECT_TRUE(IsCleared());
+
+    data.Town->OpenedSiteIDs.clear(); // as in the next town, where its model comes from the pool
+    LoadSites();
+    EXPECT_TRUE(SiteManager::Instance().GetNotOpenSite()->GetInChildren<CapsuleCollider>()->Enabled());
 }
 
 TEST_F(SiteTest, OneThatIsOpenedWhileThePlayerIsIndoorsDoesNotComeBack) {
