@@ -11,6 +11,7 @@
 #include "ui/framework/gui_util.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
+#include "world/effects/level_lock.h"
 #include "world/effects/vfx_light.h"
 #include "world/effects/vfx_select.h"
 #include "world/environment/sky_manager.h"
@@ -130,6 +131,14 @@ TEST_F(TownPlay, TheHouseIsShutBelowItsLevel) {
     WaitUntilCalm();
     EXPECT_FALSE(Data().IsInHome());
     Back();
+}
+
+TEST_F(TownPlay, ATapOnAPadlockTellsWhenItsThingOpens) {
+    Start();
+    const Spot tree = Thing(IdentifierType::Talktree);
+    Tap({"its padlock", [=] { return tree.Object()->Get<LevelLock>()->Icon(); }});
+    See("Opens at level 9");
+    WaitUntilCalm();
 }
 
 TEST_F(TownPlay, CrossingAndBridgeOpenAsThePlayerRisesToTheirLevels) {

@@ -6,9 +6,20 @@
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
+#include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
+#include "world/effects/touchable_fx.h"
+
+namespace {
+class PadlockPicture final : public TouchableFX {
+public:
+    Ptr<SceneObject> thing;
+    void OnClick() override { UIManager::Instance().SelectTarget(thing); }
+};
+}
 
 COMPONENT(LevelLock, Component)
+COMPONENT(PadlockPicture, Component)
 
 void LevelLock::ShowUntil(Blueprint::PermitActionType permit, Look lockLook) {
     ShowUntilLevel(BlueprintStorage::GetActionPermitLevel(permit), lockLook);
@@ -42,9 +53,11 @@ void LevelLock::UpdateLevelLock() {
     auto& data = DataManager::Instance();
     bool locked = always || (data.Resident && data.IsInMyTown() && data.Resident->Level < openLevel);
     if (!locked) return DestroyLevelLock();
-    if (!levLock)
+    if (!levLock) {
         levLock = ResourceHelper::SpawnTemplate(
             E_BUNDLE_TYPE::FX, look.big ? "ICON_3D_LockA01_Big01" : "ICON_3D_LockA01", GameManager->Scene->FXGroup);
+        levLock->Add<PadlockPicture>()->thing = object;
+    }
     levLock->SetWorldPosition(object->WorldPosition() + Vec3{0, look.height, 0});
     levLock->SetActive(object->Active());
 }

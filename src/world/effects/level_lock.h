@@ -3,7 +3,7 @@
 #include "protocol/names.h"
 
 // The padlock above a thing that the player can't use yet. It stands among the scene's effects, is hidden with its thing
-// and goes with it.
+// and goes with it. A tap on it is one on the thing.
 //   GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::Fishing, {.height = 5});
 class LevelLock final : public Component {
 public:
