@@ -9,6 +9,7 @@
 #include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "protocol/constant.h"
 #include "protocol/fish.h"
 #include "protocol/town.h"
 #include "requests/games/pond_fishing_requests.h"
@@ -89,6 +90,8 @@ protected:
 
 TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     StartContest();
+    const auto health = Blueprint::ConstantType::PondFishingFishHealth;
+    Row<Blueprint::Constant>(health)->Value = "250"; // so that the smallest fish, too, resists before it tires
     See("Tap the pond");
     Moment("ready");
     Tap(pond);
