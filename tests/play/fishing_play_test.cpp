@@ -161,6 +161,9 @@ TEST_F(FishingPlay, ABeginnerLandsHisFirstFishFilletsItAndTakesItsReward) {
     WaitFor(FISHING_LOOPING);
     EXPECT_TRUE(GOHelper::FindChild(Player()->object, "cork_helper")->GetInChildren<FishObject>());
     Moment("the pull");
+    WaitFor(FISHING_STRIKE);
+    Play(0.25f);
+    EXPECT_GT(Fishingrod::Of(Player())->GetCorkPosition().y, 0.5f) << "it flies over the bank, not through it";
     WaitFor(FISHING_NICE);
     Play(2);
     auto caught = Mine().Keepnet[0];

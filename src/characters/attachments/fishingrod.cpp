@@ -74,11 +74,15 @@ void RodWithCork::DetachCork(Vec3 place) {
 }
 
 void RodWithCork::AttachCork() {
-    constexpr float flightTime = 0.6f;
+    constexpr float flightTime = 0.6f, heightOfArc = 1.5f;
     if (std::exchange(isAttached, true)) return;
     corkObject->SetParentInPlace(fishingrodRoot);
     corkObject->rotation = restRotation;
-    Tween::Move(corkObject, restPosition, flightTime, TweenType::easeInOutQuad);
+    auto fly = [cork = corkObject, rod = fishingrodRoot, from = GetCorkPosition(), to = restPosition](float share) {
+        Vec3 above = from + Vec3{0, 4 * heightOfArc * share, 0}; // the rod itself swings meanwhile
+        cork->position = Lerp(rod->ToLocal(above), to, share);
+    };
+    Tween::Value(corkObject, 0, 1, flightTime, TweenType::easeInOutQuad, fly);
     ShowOnWater(false);
 }
 

@@ -92,7 +92,9 @@ void SendAquariumFishAdd(int fishRefID, int16_t fishGrade, int fishSize) {
         jobs.ApplyNonAssets(ack->MainQuestChangeList);
         jobs.Log(Analytics::OnAquariumFishAdd, fishRefID);
     };
-    Action<> tellOfFullTank = [] { FishingMessageWidget::Open(FishingMessage::AquariumFull); };
+    Action<> tellOfFullTank = [] {
+        JobHelper::PushUI(/*viaJob=*/false, [] { FishingMessageWidget::Open(FishingMessage::AquariumFull); });
+    };
     SendForCaller<AquariumFishAddAck>(req, onSuccess)
         ->Unlock(keepnet)
         ->OnCatch("OverflowRiverFishTank", tellOfFullTank)
