@@ -116,6 +116,22 @@ TEST_F(PlacingPlay, ANewcomerTakesAFlowerPotFromStorage) {
     EXPECT_EQ(State(), UIState::Normal);
 }
 
+TEST_F(PlacingPlay, ACardThatIsFlickedUpLandsWhereTheFingerLetGo) {
+    Start();
+    BringCameraTo({float(lawn.gridX), 0, float(lawn.gridY)});
+    OpenCatalogue(Storage);
+    WaitUntilCalm();
+    const Vec2 middle{float(Screen->width) / 2, float(Screen->height) / 2};
+    Press(CatalogueCardOf(FlowerPot));
+    Input->Move(middle);
+    Step();
+    Release();
+    Vec3 seen = Camera::Main()->WorldToScreen(Spot(InstanceID{IdentifierType::FieldDeco, 0}).Object()->position);
+    EXPECT_LT(Length(Vec2{seen.x, seen.y} - middle), 60);
+    Tap(cancel);
+    Tap(closeCatalogue);
+}
+
 TEST_F(PlacingPlay, ABenchIsBoughtTurnedAndPutWhereThereIsRoom) {
     StartAtLevel(5);
     int coins = Mine().Money->Coin();

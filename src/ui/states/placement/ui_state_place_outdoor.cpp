@@ -8,6 +8,7 @@
 #include "protocol/town.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/items/t_item.h"
+#include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "ui/states/placement/ui_state_place_outdoor_ready.h"
@@ -82,11 +83,14 @@ InputResult UIStatePlaceOutdoor::OnTouchMove(Ray ray, Vec3 screenPos) {
     return InputResult::Override;
 }
 
-InputResult UIStatePlaceOutdoor::OnTouchEnd(Ray ray, Vec3) {
+InputResult UIStatePlaceOutdoor::OnTouchEnd(Ray ray, Vec3 screenPos) {
     if (targetCtrl && noHitObject && !isAutoPlaceState) {
         if (FollowRay(ray)) SnapToCell();
-    } else if (targetCtrl)
+    } else if (targetCtrl) {
+        bool isFlicked = !dragWorld && Length(screenPos - lastTargetDragPos) >= InputManager::TapReach;
+        if (isFlicked) FollowRay(ray); // out of the catalogue, too fast for a move to be told
         Drop();
+    }
     ShowMoveBar();
     EndTouch();
     return InputResult::Override;
