@@ -167,12 +167,14 @@ void UIReuseGrid::ScrollToLine(float line) {
 
 void UIReuseGrid::SetPosition(int index) {
     int line = index / m_Column, lastFirst = Lines() - maxViewCellLines + 1;
+    Tween::Cancel(glideID);
     ScrollToLine(float(std::min(line, std::max(lastFirst, 0))));
 }
 
 void UIReuseGrid::MoveToPosition(int index) {
     int last = Lines() - int(ViewExtent() / Extent());
     float to = float(std::clamp(index / m_Column, 0, std::max(last, 0)));
-    Tween::Value(m_ReuseScrollView->object, Scrolled() / Extent(), to, 0.4f, TweenType::easeInCubic,
+    Tween::Cancel(glideID);
+    glideID = Tween::Value(m_ReuseScrollView->object, Scrolled() / Extent(), to, 0.4f, TweenType::easeInCubic,
         [SELF](float line) { ScrollToLine(line); });
 }

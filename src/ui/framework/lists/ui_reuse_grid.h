@@ -78,4 +78,5 @@ private:
     std::vector<Ptr<UIReuseScrollViewCell>> viewCells;
     int maxViewCellLines = 0;
     float lastPos = -1;
+    int glideID = 0; // of the tween to a position
 };

@@ -117,7 +117,10 @@ TEST_F(GridTest, OnlyTheLineThatComesIntoViewIsFilled) {
         EXPECT_EQ(Shown(), "new 6new 7 2 3 4 5");
         EXPECT_EQ(grid->ViewCells()[0]->object->position, along * -150);
         grid->ForEachItem<ItemCellData>([](auto item) { item->ImgName = ""; });
-        grid->SetPosition(12);
+        grid->MoveToPosition(0);
+        Run(0.2f);
+        grid->SetPosition(12); // which ends the glide
+        Run(0.6f);
         EXPECT_EQ(Shown(), " 12 - - - 10 11") << "no further than the last page";
         grid->MoveToPosition(2);
         Run(0.6f);
