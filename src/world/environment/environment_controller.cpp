@@ -29,7 +29,7 @@ void EnvironmentController::Awake() {
 }
 
 void EnvironmentController::Update() {
-    if (updateNow || keepUpdate) ApplyEnvironment();
+    if (updateNow || keepUpdate) ShowCurrent(); // the wind goes on: begun anew each time, it would never rise
 }
 
 const EnvironmentSetting* EnvironmentController::GetEnvironmentSetting(E_SKY_STATE skyState) const {
@@ -49,11 +49,14 @@ void EnvironmentController::ApplyEnvironment(E_SKY_STATE skyState) {
 }
 
 void EnvironmentController::ApplyEnvironment() {
+    if (auto* setting = ShowCurrent()) UpdateWind(*setting);
+}
+
+const EnvironmentSetting* EnvironmentController::ShowCurrent() {
     updateNow = false;
     auto* setting = currentPreset == E_SKY_STATE::None ? &currentSetting : PresetOrWarn(currentPreset);
-    if (!setting) return;
-    UpdateEnvironment(*setting, /*skipWeatherFX=*/false);
-    UpdateWind(*setting);
+    if (setting) UpdateEnvironment(*setting, /*skipWeatherFX=*/false);
+    return setting;
 }
 
 void EnvironmentController::BlendEnvironment(E_SKY_STATE fromState, E_SKY_STATE toState, float weight) {

@@ -9,7 +9,7 @@ class EnvironmentController final : public Component {
 public:
     Ptr<Light> light;
     bool dynamicSkyEnabled = false; // the SkyManager may drive it
-    bool updateNow = false;         // the next frame applies the current state again: a setting has changed
+    bool updateNow = false;         // the next frame shows the current state again: a setting has changed
     bool keepUpdate = false;        // every frame does
     std::vector<EnvironmentSetting> presets;
 
@@ -29,6 +29,7 @@ public:
     void ForceUpdate() { ApplyEnvironment(); }
 
 private:
+    const EnvironmentSetting* ShowCurrent(); // null when it has no preset
     const EnvironmentSetting* PresetOrWarn(E_SKY_STATE skyState) const;
     void LightTheTown() const;
 

@@ -136,6 +136,7 @@ TEST_F(SkyTest, GustsTakeTurnsWithCalmsAndBlendSoftly) {
     Texts spells;
     for (int frame = 0; frame < 300; ++frame) {
         Vec2 before = wind->GetFinalWind();
+        environment->updateNow = frame % 50 == 0; // as the HUD asks for whenever it has changed
         Frames(1, 0.05f);
         if (spells.empty() || spells.back() != Name(wind->currentPreset)) spells.push_back(Name(wind->currentPreset));
         if (frame == 240) {
