@@ -14,6 +14,7 @@
 #include "world/effects/level_lock.h"
 #include "world/effects/vfx_light.h"
 #include "world/effects/vfx_select.h"
+#include "world/effects/vfx_transparent.h"
 #include "world/environment/sky_manager.h"
 #include <algorithm>
 
@@ -218,6 +219,18 @@ TEST_F(TownPlay, ABubbleGivesWayToTheMenuOfATappedThing) {
     WaitUntilCalm();
     See("What a fine house!");
     bubble->Hide();
+}
+
+TEST_F(TownPlay, AStatueThatHidesThePlayerIsSeeThroughWithTheBirdOnIt) {
+    StartGrown();
+    const Spot statue = Thing(IdentifierType::AchievementStatue);
+    const GridPos behind{-30, -14};
+    StandAt(behind);
+    Play(1);
+    auto parts = statue.Object()->GetAllInChildren<VFXTransparent>();
+    EXPECT_EQ(parts.size(), 2u);
+    for (auto& part : parts) EXPECT_TRUE(part->IsHidden()) << part->object->Path();
+    Moment("behind the statue");
 }
 
 TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {

@@ -15,6 +15,7 @@
 #include "world/camera/camera_controller.h"
 #include "world/camera/camera_states.h"
 #include "world/effects/vfx_transparent.h"
+#include "world/objects/go_helper.h"
 
 COMPONENT(PlayerCamera, Component)
 
@@ -124,6 +125,12 @@ InputResult PlayerCamera::OnRotate(float deltaAngle) {
     return InputResult::Fallback;
 }
 
+static void HideWithWhatSitsOnIt(Ptr<VFXTransparent> obstacle) {
+    auto thing = GOHelper::FindTouchableObject(obstacle->object);
+    if (!thing) return obstacle->Hide();
+    for (auto& part : thing->GetAllInChildren<VFXTransparent>()) part->Hide();
+}
+
 void PlayerCamera::CheckTransparentObject(Ptr<CharacterBase> character) {
     constexpr int allLayers = ~0;
     constexpr float chest = 0.8f; // what only hides his feet, or what he lies on, stays solid
@@ -132,5 +139,5 @@ void PlayerCamera::CheckTransparentObject(Ptr<CharacterBase> character) {
     std::array<RayHit, 20> hits;
     size_t count = Physics::RaycastAll({from, Normalized(way)}, std::max(Length(way) - 1, 0.001f), allLayers, hits);
     for (auto& hit : std::span(hits).first(count))
-        if (auto fader = hit.collider->object->GetInParents<VFXTransparent>()) fader->Hide();
+        if (auto obstacle = hit.collider->object->GetInParents<VFXTransparent>()) HideWithWhatSitsOnIt(obstacle);
 }

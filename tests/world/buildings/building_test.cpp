@@ -218,9 +218,9 @@ TEST_F(BuildingTest, AShopShowsABuyerAndTellsOnlyItsOwnerOfNewGoods) {
 
     Pass(Minutes(10));
     EXPECT_TRUE(nest->HasBird());
-    auto bird = nest->object->GetInChildren<CreatureObject>();
-    ASSERT_TRUE(bird->Get<Collider>());
-    EXPECT_EQ(GOHelper::FindTouchableObject(bird->object), shop->GetSceneObject());
+    auto birdsBody = nest->object->GetInChildren<CreatureObject>()->object->GetInChildren<Collider>();
+    ASSERT_TRUE(birdsBody);
+    EXPECT_EQ(GOHelper::FindTouchableObject(birdsBody->object), shop->GetSceneObject());
     BeAVisitor();
     shop->UpdateActionMark();
     EXPECT_FALSE(nest->HasBird());
