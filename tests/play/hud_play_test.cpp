@@ -70,6 +70,7 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
     Start([] { Rules::Earn(Rules::Coin, 12000); });
     See(ToNumberString(Mine().Money->Coin()));
     See("0/10");
+    EXPECT_TRUE(Spot("Main HUD Widget/AvatarPic").Object()->Get<TextureView>()->texture);
     Moment("a new player");
     auto throbs = [] { return Spot("Main HUD Widget/FieldDeco/Anim").Object()->Get<ScaleTween>()->Enabled(); };
     EXPECT_TRUE(throbs()) << "there is something new to build";
@@ -250,6 +251,13 @@ TEST_F(HudPlay, TheSiloCanBeUpgradedOnAVisit) {
 
 TEST_F(HudPlay, AFullSiloLeadsToItsUpgrade) {
     Start([] { Rules::Gain(SampleThings::Wheat, Rules::Me().Silo->SiloCapacity - Rules::Me().Silo->TypeCount); });
+    TapAndWait("Main HUD Widget/MailBox");
+    UIManager::Instance().StorageFullOnGUI(Blueprint::StuffType::Silo);
+    WaitUntilCalm();
+    EXPECT_NE(Spot("MailBox Widget/Close").AimToTouch().obstacle, "");
+    TapAndWait("Storage Full Widget/Close");
+    TapAndWait("MailBox Widget/Close");
+
     UIManager::Instance().StorageFull(Blueprint::StuffType::Undefined);
     WaitUntilCalm();
     See("The silo is full");

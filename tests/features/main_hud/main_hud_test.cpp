@@ -148,9 +148,11 @@ TEST_F(HUDTest, ALevelOpensButtonsAndNothingMovesDuringAChangeOfScene) {
     Refresh();
     EXPECT_EQ(Shown(buttons), "MissionCenter");
     EXPECT_EQ(Text("RT/V/Coin/Number"), "0");
+    me->FameRefID = 3;
     Announce(E_WORLD_EVENT::SCENE_CHANGED);
     Frames(1);
     EXPECT_EQ(Shown(buttons), "MissionCenter Ranking");
+    EXPECT_EQ(hud->Find("LT/V/TGrid/Ranking/Icon")->Get<SpriteView>()->spriteName, "FameIcon3_50");
     EXPECT_EQ(Text("RT/V/Coin/Number"), "5");
 }
 
