@@ -3,6 +3,7 @@
 #include "features/achievements/achieve_widget.h"
 #include "features/avatar/emotion_widget.h"
 #include "features/chat/chat_widget.h"
+#include "features/collections/all_category_widget.h"
 #include "features/events/attendance/login_event_widget.h"
 #include "features/fishing/pond_contest/pond_fishing_widget.h"
 #include "features/level_up/level_up_widget.h"
@@ -17,8 +18,12 @@
 #include "features/main_hud/shown_town.h"
 #include "features/missions/mission_center_widget.h"
 #include "features/multi_collect/multi_collect_hud_button.h"
+#include "features/placement/place_indoor_widget.h"
+#include "features/placement/prop_select_widget.h"
 #include "features/settings/setting_widget.h"
+#include "features/skills/skill_widget.h"
 #include "features/storage/storage_widget.h"
+#include "features/towns/town_widget.h"
 #include "foundation/go_action.h"
 #include "jobs/session/scene_helper.h"
 #include "protocol/achievement.h"
@@ -83,8 +88,8 @@ void MainHUDWidget::ToggleMenu(HudMenuType menuType) {
 bool MainHUDWidget::IsMenuOpen(HudMenuType menuType) const {
     switch (menuType) {
     case HudMenuType::MenuBar: return GetSubMenu()->IsActive();
-    case HudMenuType::FieldDeco: return WidgetManager::Instance().IsActive("PropSelect Widget");
-    case HudMenuType::HomeDeco: return WidgetManager::Instance().IsActive("Place Indoor Widget");
+    case HudMenuType::FieldDeco: return WidgetManager::Instance().IsActive(PropSelectWidget::Id);
+    case HudMenuType::HomeDeco: return WidgetManager::Instance().IsActive(PlaceIndoorWidget::Id);
     }
     return false;
 }
@@ -155,9 +160,9 @@ void MainHUDWidget::OnClickProfile() {
 }
 
 void MainHUDWidget::OnClickLevel() { LevelUpWidget::ShowPreview(); }
-void MainHUDWidget::OnClickAddMultiTown() { OpenScreen("TownWidget"); }
+void MainHUDWidget::OnClickAddMultiTown() { OpenScreen(TownWidget::Id); }
 void MainHUDWidget::OnClickSetting() { OpenScreen(SettingWidget::Id); }
-void MainHUDWidget::OnClickSkill() { OpenScreen("Skill Widget"); }
+void MainHUDWidget::OnClickSkill() { OpenScreen(SkillWidget::Id); }
 
 void MainHUDWidget::OnClickSurvey() {
     if (DataManager::Instance().MyAvatar->IsSupportedSurvey())
@@ -204,7 +209,7 @@ void MainHUDWidget::OnClickFriend() {
 }
 
 void MainHUDWidget::OnClickCollection() {
-    if (IsNormalOrTutorial()) OpenScreen("All Category Widget");
+    if (IsNormalOrTutorial()) OpenScreen(AllCategoryWidget::Id);
 }
 
 void MainHUDWidget::OnClickStorage() {
