@@ -108,6 +108,7 @@ TEST_F(TalkTest, ATapOnAnNpcWithNothingToSayEndsInNormalPlay) {
     EXPECT_EQ(ui.GetCurrentState(), UIState::FocusTargetAndMoveTo);
     Live(10);
     EXPECT_TRUE(PlaysOn());
+    EXPECT_FALSE(ui.GetSelectedTarget()) << "the next tap would only take this one back";
 }
 
 TEST_F(TalkTest, APasserByRemarksOnceUntilThePlayerHasBeenAway) {

@@ -70,6 +70,7 @@ void UIStateEmotion::Update() {
 
 void UIStateFocusTargetAndMoveTo::Enter() {
     UIStateBase::Enter();
+    UndoOnLeave([] { UIManager::Instance().DeselectObject(); }); // else the next tap would only take this one back
     StateSteps::HideDialog();
     StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
     StateSteps::HideSideWidgets();
