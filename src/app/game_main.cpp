@@ -88,7 +88,7 @@ static bool CloseInTown() {
         ui.HideHudTips();
     else if ((hud && hud->CloseMenu()) || CloseIfExpanded<EmotionWidget>() || CloseIfExpanded<ChatWidget>())
         return true;
-    else if (state == UIState::BirdsEyeView)
+    else if (state == UIState::BirdsEyeView || state == UIState::FocusTargetAndMoveTo)
         ui.ChangeToBasicState();
     else
         return false;

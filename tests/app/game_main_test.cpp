@@ -86,9 +86,11 @@ TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToLeave) {
     remark->AddChild(New<Zavivuvev::WaitNode>(EventBits::PlayerInRange));
     ScriptDialog::Origin origin{nullptr, New<DialogTriggerStatus>(remark), nullptr};
     dialogs.Current = New<BubbleTalkDialog>(origin, New<Zavivuvev::BubbleTalkNode>(), /*speaker=*/nullptr);
-    UIManager::Instance().ChangeState(New<UIStateBase>(UIState::BirdsEyeView));
-    EXPECT_FALSE(press());
-    EXPECT_NE(UIManager::Instance().GetCurrentState(), UIState::BirdsEyeView);
+    for (auto state : {UIState::BirdsEyeView, UIState::FocusTargetAndMoveTo}) {
+        UIManager::Instance().ChangeState(New<UIStateBase>(state));
+        EXPECT_FALSE(press());
+        EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::Normal);
+    }
     EXPECT_TRUE(dialogs.Current) << "a bubble goes by itself";
     EXPECT_TRUE(press());
     Input->textWanted = true;
