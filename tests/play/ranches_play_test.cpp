@@ -211,6 +211,10 @@ TEST_F(RanchesPlay, AHenYardIsBuiltInItsTimeAndTakesNoHenBefore) {
     EXPECT_EQ(RanchOf(HenYard)->Object->GetModelName(), "HenYard");
     EXPECT_TRUE(PlaceableKind::Of(IdentifierType::Livestock)->Fits(Hen, {-23, -23, 15, 15}));
     EXPECT_FALSE(PlaceableKind::Of(IdentifierType::Livestock)->Fits(Cow, {-23, -23, 15, 15}));
+    Tap(Ranch(HenYard));
+    Tap(ActionButtonID::RanchFeed);
+    See("No animals live here yet.");
+    Back();
 }
 
 TEST_F(RanchesPlay, CrystalsEndTheWaitForARanchAndForAnEgg) {

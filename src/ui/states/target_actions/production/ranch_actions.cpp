@@ -41,7 +41,8 @@ protected:
         if (AnimalsThatWait() > 0)
             this->SetActionActive();
         else
-            this->SetActionInactive(ActionInactiveReason::None, NoneWaitsID());
+            this->SetActionInactive(
+                ActionInactiveReason::None, ranchData->Livestocks.empty() ? "Action_NoAnimals" : NoneWaitsID());
     }
 
     Ref<RanchData> ranchData;
