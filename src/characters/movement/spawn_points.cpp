@@ -1,4 +1,5 @@
 #include "characters/movement/spawn_points.h"
+#include "characters/npcs/npc_manager.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/game/game_manager.h"
 #include "core/game/world_scene_data.h"
@@ -73,6 +74,15 @@ StandingSpot FindEmptyPositionAroundActor(Ptr<PhysicalObject> actor, float optim
     GridPos cell = best == cells.end() ? actor->CurrentGridPos() : best->pos;
     return {
         GetLogicPosByGridPos(cell), GetRaycastHeightByGridPos(actor->isOutdoor, cell, LayerDef::maskForGroundHeight)};
+}
+
+bool IsOnTheGround(bool /*outdoor*/, int gridX, int gridY, Blueprint::Direction direction, Ref<Orvo::GrSize> area) {
+    GridRect cells = MathFunctions::GetGridRectBySize(gridX, gridY, direction, area, /*pivotOffset=*/Vec2());
+    for (int y = cells.yMin; y <= cells.yMax; ++y)
+        for (int x = cells.xMin; x <= cells.xMax; ++x)
+            if (NPCManager::Instance().IsGridOccupied(x, y) || AvatarManager::Instance().IsGridOccupied(x, y))
+                return false;
+    return true;
 }
 
 // ---- places of the scene

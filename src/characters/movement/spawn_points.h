@@ -24,6 +24,8 @@ Vec3 GetForwardPos(Ptr<SceneObject> target, float distance);
 Vec3 GetPosInFrontOf(Ptr<SceneObject> target, float distance, bool& isOutdoor); // on the ground; of a PhysicalObject
 // The free cell that lies best around the actor's goal; the actor's own when none is free.
 StandingSpot FindEmptyPositionAroundActor(Ptr<PhysicalObject> actor, float optimalDistance, int searchRadius);
+// No character stands on the cells that such a thing would cover.
+bool IsOnTheGround(bool outdoor, int gridX, int gridY, Blueprint::Direction direction, Ref<Orvo::GrSize> area);
 
 // ---- places of the scene; nothing, or null, when it has no such place
 std::optional<Pose> FindSpawnPoint(std::string name); // a marker, tagged EditorObject

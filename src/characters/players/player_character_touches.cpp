@@ -69,13 +69,13 @@ static bool WillSoonBeFree(E_CHARACTER_STATE state) {
 
 void PlayerCharacter::OnTap(Ray ray) {
     constexpr float usualReach = 40, birdsEyeReach = 80;
-    auto& ui = UIManager::Instance();
-    float reach = TouchReach(ui.GetCurrentState() == UIState::BirdsEyeView ? birdsEyeReach : usualReach);
     auto state = GetCurrentCharacterState();
     if (WillSoonBeFree(state)) {
         if (tapInWaiting) tapInWaiting->Stop();
         return StartOnce(tapInWaiting, TapOnceFree(ray));
     }
+    auto& ui = UIManager::Instance();
+    float reach = TouchReach(ui.GetCurrentState() == UIState::BirdsEyeView ? birdsEyeReach : usualReach);
     if (ui.IsAllowAvatarMove() && CharacterHelper::IsWalkableState(state) &&
         !CharacterHelper::IsPropAttachedState(state))
         return TapWhileFree(ray, reach);

@@ -1,7 +1,6 @@
 #include "jobs/session/scene_helper.h"
 #include "app/scenes/download_scene_main.h"
 #include "app/startup/game_flow.h"
-#include "characters/npcs/npc_manager.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
@@ -9,7 +8,6 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/scene.h"
 #include "foundation/log/log_channels.h"
-#include "foundation/math/math_functions.h"
 #include "jobs/session/login_jobs.h"
 #include "jobs/session/town_switch_jobs.h"
 #include "net/network_manager.h"
@@ -150,15 +148,6 @@ void SwitchToSceneTransition() {
     UIManager::Instance().ChangeState(New<UIStateTransition>());
     GetSceneTransition()->Show();
     WidgetManager::Instance().sceneFXState = SceneFXState::Idle;
-}
-
-bool IsOnTheGround(bool /*outdoor*/, int gridX, int gridY, Blueprint::Direction direction, Ref<Orvo::GrSize> area) {
-    GridRect cells = MathFunctions::GetGridRectBySize(gridX, gridY, direction, area, /*pivotOffset=*/Vec2());
-    for (int y = cells.yMin; y <= cells.yMax; ++y)
-        for (int x = cells.xMin; x <= cells.xMax; ++x)
-            if (NPCManager::Instance().IsGridOccupied(x, y) || AvatarManager::Instance().IsGridOccupied(x, y))
-                return false;
-    return true;
 }
 
 void SaveWhereabouts(WarpContext& into) {

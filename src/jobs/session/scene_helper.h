@@ -26,9 +26,6 @@ Ptr<UISceneTransition> GetSceneTransition(); // made when there is none
 Ptr<UISceneTransition> FindSceneTransition();
 void SwitchToSceneTransition(); // the curtain is down at once
 
-// No character stands on the cells that such a thing would cover.
-bool IsOnTheGround(bool outdoor, int gridX, int gridY, Blueprint::Direction direction, Ref<Orvo::GrSize> area);
-
 void SaveWhereabouts(WarpContext& into); // of the player's character
 template<class T> Ref<T> GetCurrentWarpContext() {
     auto context = New<T>();

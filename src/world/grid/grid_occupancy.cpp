@@ -1,7 +1,7 @@
+#include "characters/movement/spawn_points.h"
 #include "core/resources/layer_def.h"
 #include "engine/physics/physics.h"
 #include "foundation/math/math_functions.h"
-#include "jobs/session/scene_helper.h"
 #include "protocol/town.h"
 #include "world/graph/t_grid_graph.h"
 #include "world/grid/grid_system.h"

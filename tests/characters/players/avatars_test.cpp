@@ -9,7 +9,6 @@
 #include "core/resources/layer_def.h"
 #include "engine/object/scene.h"
 #include "engine/physics/collider.h"
-#include "jobs/session/scene_helper.h"
 #include "state/session/warp_context.h"
 #include "world/action_points/trait_prop_action_point.h"
 #include "world/objects/identity.h"
