@@ -42,8 +42,7 @@ void BubbleTalkDialog::OnFinished(Ref<BehaviorTree::Node> pendingNode) {
 void BubbleTalkDialog::Say(const std::string& line, float timeout, bool isTouchable) {
     bubble = WidgetManager::Instance().SayBubble(
         speaker->object, Worded(line), Pivot::Bottom, /*offset=*/{}, timeout, GameConfig::Dialog->BubbleTalkTintColor);
-    bool answersTap = speaker->object->tag == PlayerCharacter::Tag;
-    bubble->isRemark = !answersTap;
+    bubble->isRemark = !As<PlayerCharacter>(speaker); // he answers taps
     bubble->SetTouchable(isTouchable);
     isRunning = false;
 }
