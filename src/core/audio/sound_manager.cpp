@@ -119,7 +119,7 @@ Ptr<AudioSource> SoundManager::GetUsableAudioSource() {
 }
 
 Ptr<AudioSource> SoundManager::PlayEffect(int bundleNumber, const std::string& source, float volume, bool loop) {
-    if (!GameConfig::CurrentSetting->FXSound) return nullptr;
+    if (!GameConfig::CurrentSetting->FXSound || !root) return nullptr; // no root: the game is ending
     auto clip = ResourceHelper::Load<AudioClip>(E_BUNDLE_TYPE::SoundMusic, bundleNumber, source);
     if (!clip) return nullptr;
     auto player = GetUsableAudioSource();

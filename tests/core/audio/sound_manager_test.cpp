@@ -107,3 +107,10 @@ TEST_F(SoundManagerTest, EffectsShareTheirPlayers) {
     sounds.ApplyFXSound();
     EXPECT_FALSE(loop->IsPlaying() || sounds.PlayUI(0, "2D-Touch", 1, false));
 }
+
+TEST_F(SoundManagerTest, WhoGoesLastAtTheGamesEndMakesNoSound) {
+    sounds.PlayUI(0, "2D-Touch", 1, false);
+    Destroy(sounds.GetAudioListener()->object->Parent());
+    Frames(1);
+    EXPECT_FALSE(sounds.PlayUI(0, "2D-Touch", 1, false));
+}
