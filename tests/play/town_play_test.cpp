@@ -1,6 +1,7 @@
 // A walk through the town.
 #include "characters/dialogs/talk/bubble_widget.h"
 #include "characters/players/player_character.h"
+#include "core/config/game_config.h"
 #include "engine/audio/audio_source.h"
 #include "engine/render/camera.h"
 #include "engine/render/particle_system.h"
@@ -238,6 +239,7 @@ TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {
     StartGrown();
     auto& sky = SkyManager::Instance();
     EXPECT_EQ(sky.GetCurrentSkyState(), Outdoor_ClearDay);
+    GameConfig::CurrentSetting->FXSound = false; // he wants music alone
 
     Skip(Minutes(31));
     Play(SkyManager::VARIATION_TIME + 2);

@@ -128,7 +128,7 @@ void SkyManager::StepBlend() {
     DrivenEnvironment()->BlendEnvironment(blend->from, skyState, weight);
     if (weight < 1) return;
     blend.reset();
-    SoundManager::Instance().ApplyFXSound();
+    SoundManager::Instance().PlayBgmAndAmbienceSound();
 }
 
 Blueprint::TownWeatherType SkyManager::GetWeather() const {
