@@ -10,6 +10,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
+#include "world/camera/player_camera.h"
 #include <algorithm>
 
 COMPONENT(MovieStep, Component, (action, npcRefID, value, emotion, face))
@@ -37,9 +38,8 @@ Routine MovieController::PlayMovies() {
     for (const MovieSetting& step : movies)
         for (auto running = StartRoutine(PlayMovie(step)); running;) YIELD(); // by itself, so that it may fail
 
-    auto camera = GameManager->Scene->CameraController;
-    camera->ApplyPreset(camera->CurrentPreset());
-    camera->zoomMoveSpeed = 1;
+    GameManager->Scene->GetPlayerCamera()->ApplyPresetAgain();
+    GameManager->Scene->CameraController->zoomMoveSpeed = 1;
     if (onFinish) Guard("movie's end", [&] { onFinish->Do(); });
     LeaveCinematicMode();
 }

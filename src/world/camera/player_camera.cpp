@@ -52,6 +52,8 @@ E_CAMERA_STATE PlayerCamera::GetCurrentState() const {
     return state ? E_CAMERA_STATE(state->ID) : E_CAMERA_STATE::None;
 }
 
+void PlayerCamera::ApplyPresetAgain() { GameManager->Scene->CameraController->ApplyPreset(GetCurrentState()); }
+
 void PlayerCamera::CheckCameraState(Ptr<CharacterBase> playerCharacter) {
     if (auto ui = UIManager::Instance().GetUIStateBase(); ui && ui->HasCameraStateControl()) return;
     SceneType scene = GameManager->CurrentScene;

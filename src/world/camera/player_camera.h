@@ -16,6 +16,7 @@ public:
 
     void ChangeState(Ref<CameraState> state); // nothing happens when one of its kind is in force
     E_CAMERA_STATE GetCurrentState() const;
+    void ApplyPresetAgain(); // of the state in force: a cutscene has changed it, or the land that may be seen
     void CheckCameraState(Ptr<CharacterBase> playerCharacter); // who may be missing
     void CheckCameraStateAtTownScene(Ptr<CharacterBase> character);
     void CheckCameraStateAtAvatarScene();

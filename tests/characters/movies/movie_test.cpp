@@ -16,6 +16,8 @@
 #include "world/buildings/workshop_controllers.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
+#include "world/camera/camera_states.h"
+#include "world/camera/player_camera.h"
 
 class MovieTest : public RoadTest {
 protected:
@@ -72,6 +74,14 @@ TEST_F(MovieTest, MoviesTakeTurnsAndGiveBackTheUIAndTheCamera) {
     Play(0.2f);
     EXPECT_FALSE(UI().IsCinematicMode());
     EXPECT_EQ(finished, 1);
+}
+
+TEST_F(MovieTest, OneThatPlaysAsThePlayerArrivesLeavesHimTheTownsView) {
+    GameManager->Scene->GetPlayerCamera()->ChangeState(New<CameraStateOutdoorInit>());
+    View()->FlushCamera();
+    ASSERT_TRUE(Plays({Do(Touch_Guide)}));
+    Play(2);
+    EXPECT_EQ(View()->CurrentPreset(), E_CAMERA_STATE::Outdoor);
 }
 
 TEST_F(MovieTest, AShakeComesToRestAndAnEffectFadesAway) {

@@ -23,7 +23,6 @@
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
-#include "world/camera/camera_controller.h"
 #include "world/camera/player_camera.h"
 #include "world/scene/ground.h"
 #include "world/scene/ground_deco.h"
@@ -35,8 +34,7 @@ static void OpenRailroadCrossing() { // TODO T_RailroadCrossing, which opens it 
         deco->UpdateUptown();
         deco->UpdateLeftTown();
     }
-    if (auto camera = GameManager->Scene->GetPlayerCamera()) // whose preset says how far the player may look
-        GameManager->Scene->CameraController->ApplyPreset(camera->GetCurrentState());
+    if (auto camera = GameManager->Scene->GetPlayerCamera()) camera->ApplyPresetAgain();
 }
 
 // TODO each NotBuilt gives way to the call that it names
