@@ -20,7 +20,7 @@ from pathlib import Path
 DENSITY = 2  # pixels a unit
 GAP = 4  # pixels between sprites, so that they don't bleed into each other
 WIDEST_SHEET = 2048
-LARGEST_SHEET = 512 * 256  # pixels, roughly: a screen that shows a few sprites waits until their sheets are read
+LARGEST_SHEET = 256 * 256  # pixels, roughly: a screen that shows a few sprites waits until their sheets are read
 SHOWN_TOGETHER = {'main_hud', 'widgets'}  # subjects of which every screen shows much: one sheet each is drawn faster
 
 

@@ -14,7 +14,8 @@ static Routine ApplyBeautyShopChange(List<Ref<Orvo::BeautyShopChangeBase>> chang
         if (auto state = change->BeautyShopChangeState) {
             shop->SetBeautyShopRefID(state->BeautyShopRef);
             shop->SetBuildingState(state->BuildAt, state->State);
-            shop->InteriorData->Set(int32_t(shop->BuildingId.No), state->BeautyShopRef);
+            if (state->State == Orvo::BeautyShopState::Normal) // until then its room stays as it was
+                shop->InteriorData->Set(int32_t(shop->BuildingId.No), state->BeautyShopRef);
             BuildingManager::Instance().Rebuild(shop);
         } else if (auto move = change->BeautyShopChangeMove) {
             MoveModel(shop, *move);
