@@ -204,7 +204,7 @@ TEST_F(CraftsPlay, AVisitorLendsAHand) {
     StartGrown();
     Visit(Rules::Neighbours[1]);
     int hearts = Owned(TItemType::Heart), hands = Mine().MyHandInfo->HandCount;
-    TapAndWait(Hives());
+    TapAndWait(Spot("FieldDeco_PA00_SocialClick01").Object());
     Moment("a neighbour's");
     TapAndWait("Specialty Widget/Hand");
     See("is lending a hand.");
@@ -588,8 +588,7 @@ TEST_F(CraftsPlay, ANeighboursMixerIsHelpedOnce) {
     auto mixer = Data().ArtifactMixers.at(1);
     DateTime finishAt = mixer->FinishAt.Get();
     int tokens = Owned(TItemType::Ticket, ArtisanToken);
-    EXPECT_TRUE(Spot("FieldDeco_BoxCell_SocialClick01").Object());
-    TapAndWait(Thing(IdentifierType::ArtifactMixer));
+    TapAndWait(Spot("FieldDeco_BoxCell_SocialClick01").Object());
     Tap(Thing(IdentifierType::ArtifactMixer));
     See("This mixer needs no help right now.");
     EXPECT_EQ(mixer->FinishAt.Get(), finishAt - Minutes(15));

@@ -3,6 +3,7 @@
 #include "state/data_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/effects/floating_pictures.h"
+#include "world/objects/identity.h"
 
 COMPONENT(SpecialtyHandWidget, Component)
 
@@ -10,6 +11,10 @@ void SpecialtyHandWidget::SetData(Ptr<SceneObject> followed, float height, bool 
     target = followed;
     isOutdoor = outdoor;
     drt->position = {width, height, 0};
+}
+
+void SpecialtyHandWidget::OnClick() {
+    if (target) UIManager::Instance().SelectTarget(target->GetInParents<Identity>()->object);
 }
 
 void SpecialtyHandWidget::AfterUpdate() {

@@ -6,7 +6,7 @@ class SpecialtyHandWidget final : public TouchableFX {
 public:
     void SetData(Ptr<SceneObject> followed, float height, bool outdoor, float width);
 
-    void OnClick() override {} // hands are lent on the maker's screen
+    void OnClick() override; // hands are lent on the maker's screen
     void AfterUpdate() override;
 
 private:

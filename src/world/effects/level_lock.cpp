@@ -6,20 +6,10 @@
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
-#include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/effects/touchable_fx.h"
 
-namespace {
-class PadlockPicture final : public TouchableFX {
-public:
-    Ptr<SceneObject> thing;
-    void OnClick() override { UIManager::Instance().SelectTarget(thing); }
-};
-}
-
 COMPONENT(LevelLock, Component)
-COMPONENT(PadlockPicture, Component)
 
 void LevelLock::ShowUntil(Blueprint::PermitActionType permit, Look lockLook) {
     ShowUntilLevel(BlueprintStorage::GetActionPermitLevel(permit), lockLook);
@@ -56,7 +46,7 @@ void LevelLock::UpdateLevelLock() {
     if (!levLock) {
         levLock = ResourceHelper::SpawnTemplate(
             E_BUNDLE_TYPE::FX, look.big ? "ICON_3D_LockA01_Big01" : "ICON_3D_LockA01", GameManager->Scene->FXGroup);
-        levLock->Add<PadlockPicture>()->thing = object;
+        levLock->Add<PictureOfThing>()->thing = object;
     }
     levLock->SetWorldPosition(object->WorldPosition() + Vec3{0, look.height, 0});
     levLock->SetActive(object->Active());

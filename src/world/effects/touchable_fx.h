@@ -6,3 +6,10 @@ class TouchableFX : public Component {
 public:
     virtual void OnClick() = 0;
 };
+
+// Floats over a thing, and stands for it: a touch is meant for the thing.
+class PictureOfThing final : public TouchableFX {
+public:
+    Ptr<SceneObject> thing;
+    void OnClick() override;
+};
