@@ -1,5 +1,6 @@
 // Specialty makers, the craft shop and the artifact mixer.
 #include "app/startup/game_flow.h"
+#include "characters/players/player_character.h"
 #include "core/config/game_config.h"
 #include "core/game/server_clock.h"
 #include "engine/tween/tween_player.h"
@@ -22,12 +23,15 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/production/artifact_mixer_data.h"
 #include "state/production/specialty_maker_data.h"
+#include "state/session/game_session_data.h"
+#include "state/town/moving_prop_data.h"
 #include "state/town/shop_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/grid/grid_system.h"
 #include "world/production/factories/specialty_maker_manager.h"
 
 AUDIT(Crafts) {
@@ -302,6 +306,19 @@ TEST_F(CraftsPlay, AMakerIsMoved) {
     UIManager::Instance().ChangeToBasicState();
     LogInAgain();
     EXPECT_EQ(HivesData().GridPos, hut);
+}
+
+TEST_F(CraftsPlay, AMakerIsTakenToAnotherArea) {
+    StartGrown([] { Rules::MyTown().TownRefList.push_back(MixerArea); });
+    PickUp(Hives());
+    Release();
+    Tap("MoveOutdoor Widget/Moving");
+    UIManager::Instance().ChangeToBasicState();
+    GoToMixerOf(Data().MyAvatarID);
+    PlaceFromCatalogue(
+        CatalogueTab::Moving, Beehives, GridSystem::Instance().GetRecommendPos(Player()->CurrentGridPos(), 3, 3));
+    EXPECT_EQ(HivesData().TownRefID, MixerArea);
+    EXPECT_TRUE(Data().GameSession->MovingProps->Infos.empty()) << "it has arrived";
 }
 
 TEST_F(CraftsPlay, AVisitorSeesTheCraftShopMove) {

@@ -94,7 +94,8 @@ static void ShowMakerChange(const Orvo::SpecialtyMakerChangeBase& change) {
     if (auto add = change.SpecialtyMakerChangeAdd) {
         makers.Show(MakerOf(add->NewSpecialtyMaker));
     } else if (auto moved = MakerOf(change.SpecialtyMakerChangeMove)) {
-        makers.Move(moved);
+        bool wasHere = bool(makers.Ctrls.GetOrNull(moved->SpecialtyMakerID));
+        if (makers.Move(moved) && !wasHere) ForgetMovingMark(IdOf(*moved));
     } else if (auto remove = change.SpecialtyMakerChangeRemove) {
         makers.Despawn(remove->SpecialtyMakerNo);
     } else if (auto helped = MakerOnScreen(change.SpecialtyMakerChangeHand)) {

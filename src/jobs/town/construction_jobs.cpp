@@ -7,6 +7,8 @@
 #include "world/construction/construction_sounds.h"
 
 namespace Jobs {
+void ForgetMovingMark(InstanceID id) { DataManager::Instance().GameSession->MovingProps->RemoveMovingData(id); }
+
 void PlaySiteSound(Ref<ConstructionController> ctrl) {
     if (auto site = ctrl ? ctrl->GetSceneObject() : nullptr) ConstructionSounds::PlaySite(site);
 }
@@ -14,7 +16,7 @@ void PlaySiteSound(Ref<ConstructionController> ctrl) {
 void SettleAfterMove(Ref<ConstructionController> ctrl) {
     if (!ctrl) return;
     ctrl->RecallWorkers();
-    DataManager::Instance().GameSession->MovingProps->RemoveMovingData(ctrl->ID()); // it may be from another area
+    ForgetMovingMark(ctrl->ID());
 }
 
 void ShowConstructionState(Ref<ConstructionController> ctrl) {

@@ -1,5 +1,6 @@
 // The steps that the change jobs of the town's things share. Each passes over a null model or controller.
 #pragma once
+#include "core/game/instance_id.h"
 #include "engine/object/scene_object.h"
 
 class ConstructionController;
@@ -13,6 +14,8 @@ template<class Model, class Move> void MoveModel(Ref<Model> model, const Move& m
     else
         model->SetPos(move.Pos, move.Direction);
 }
+
+void ForgetMovingMark(InstanceID id); // it has come to another area, or is gone: it is no longer on its way
 
 // ---- of those that take time to build
 

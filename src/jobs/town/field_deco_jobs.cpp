@@ -8,16 +8,12 @@
 #include "protocol/interior.h"
 #include "protocol/town.h"
 #include "state/data_manager.h"
-#include "state/session/game_session_data.h"
-#include "state/town/moving_prop_data.h"
 #include "world/decorations/field_deco_manager.h"
 #include "world/decorations/floor_tile_manager.h"
 #include "world/decorations/name_plate_manager.h"
 #include <algorithm>
 
 namespace Jobs {
-static void ForgetMovingMark(InstanceID id) { DataManager::Instance().GameSession->MovingProps->RemoveMovingData(id); }
-
 // Shows where its model stands now. One that has come from another area is no longer on its way.
 template<class Manager, class Model> static void FollowArtifact(Manager& manager, Ref<Model> model) {
     bool wasHere = bool(manager.Ctrls.GetOrNull(model->ArtifactID));
