@@ -31,6 +31,7 @@
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/effects/tip_icon_manager.h"
 #include "world/grid/grid_system.h"
 #include "world/production/factories/specialty_maker_manager.h"
 
@@ -70,6 +71,9 @@ protected:
         WaitUntilCalm();
         WaitUntil("normal play", [] { return UIManager::Instance().GetCurrentState() == UIState::Normal; });
         WaitUntilCalm();
+    }
+    static bool PointsAtMakers() { // the HUD
+        return TipIconManager::Instance().Tips.at(Blueprint::TipIconType::SpecialtyMaker).Active.Get();
     }
     static bool IsPointedAt() { // by a tutorial
         auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::InTown);
@@ -177,7 +181,9 @@ TEST_F(CraftsPlay, AMakerRisesInLevelAndWithASecondOneInGrade) {
     });
     int crystals = Owned(TItemType::Crystal), tokens = Owned(TItemType::Ticket, ArtisanToken);
     TapAndWait(Hives());
+    Tap("Specialty Widget/Friend");
     TapAndWait("Specialty Widget/LevelUp");
+    EXPECT_EQ(HivesData().HanderTargetType, Orvo::SpecialtyMakerHanderTargetType::Friend);
     Moment("a plank is lacking");
     Tap("Specialty LevelUp Widget/PaymentBtn");
     Tap("Specialty LevelUp Widget/PaymentBtn");
@@ -208,6 +214,7 @@ TEST_F(CraftsPlay, AVisitorLendsAHand) {
     StartGrown();
     Visit(Rules::Neighbours[1]);
     int hearts = Owned(TItemType::Heart), hands = Mine().MyHandInfo->HandCount;
+    EXPECT_TRUE(PointsAtMakers());
     TapAndWait(Spot("FieldDeco_PA00_SocialClick01").Object());
     Moment("a neighbour's");
     TapAndWait("Specialty Widget/Hand");
@@ -434,7 +441,11 @@ TEST_F(CraftsPlay, TheWorkbenchExplainsWhatADesignTakes) {
     Release();
     Play(0.5f);
     EXPECT_FALSE(Spot("Craft Shop Widget/Go").Object()) << "it was explained instead";
+    EXPECT_TRUE(Spot("PropStore Camera").Object());
+    Tap("Craft Shop Widget/Tab/0/Off");
+    EXPECT_TRUE(Spot("Social Avatar Camera").Object());
     TapAndWait("Craft Shop Widget/Close");
+    for (auto stage : {"PropStore Camera", "Social Avatar Camera"}) EXPECT_FALSE(Spot(stage).Object()) << stage;
 }
 
 TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
@@ -587,6 +598,11 @@ TEST_F(CraftsPlay, AVisitorsHelpShowsInTheOpenScreen) {
     Moment("helped");
     EXPECT_TRUE(Spot("ArtifactMixer State Widget/Slots/0").Object());
     TapAndWait("ArtifactMixer State Widget/Close");
+
+    Skip(Hours(2));
+    TapAndWait(Thing(IdentifierType::ArtifactMixer));
+    TapAndWait("ArtifactMixer Reward Widget/OK");
+    EXPECT_TRUE(Data().ArtifactMixers.at(1)->HelperIdList.empty()) << "the next mix has helpers of its own";
 }
 
 TEST_F(CraftsPlay, HelpTakesAToken) {
