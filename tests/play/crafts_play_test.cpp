@@ -138,11 +138,15 @@ TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
     Moment("honey waits");
     int honey = Mine().GetStuffCount(Honey) + HivesData().ProductCount;
     int tokens = Owned(TItemType::Ticket, ArtisanToken);
-    TapAndWait(Hives());
+    service->Fail("SpecialtyMakerCollectReq", Fault::Parse("late:1"));
+    Tap(Hives());
+    TapAndWait(Hives()); // before the answer
     EXPECT_EQ(Mine().GetStuffCount(Honey), honey);
     EXPECT_EQ(Owned(TItemType::Ticket, ArtisanToken), tokens + 1);
     EXPECT_FALSE(Spot("FactoryComplete Widget").Object());
     EXPECT_TRUE(Spot("Beehives/particle").Object()) << "it works again";
+    TapAndWait(Hives());
+    TapAndWait("Specialty Widget/Close");
 
     LogInAgain();
     PickUp(Hives());
@@ -563,7 +567,8 @@ TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
     EXPECT_TRUE(turns());
     Moment("two pots");
     service->Fail("ArtifactMixerItemAddReq", Fault::Parse("late:1"));
-    TapAndWait("ArtifactMixer Widget/Button");
+    Tap("ArtifactMixer Widget/Button");
+    TapAndWait(Thing(IdentifierType::ArtifactMixer)); // too early: no screen may open that is out of date at once
     EXPECT_EQ(Owned(TItemType::Artifact, FlowerPot), pots - 2);
     EXPECT_TRUE(Spot("ArtifactMixer/particle").Object()) << "it works";
 

@@ -18,7 +18,7 @@ public:
     void Run() override {
         auto tap = Context();
         auto mixer = ::ArtifactMixer::DataOfThisArea();
-        if (!mixer) return;
+        if (!mixer || mixer->IsLocked()) return UIManager::Instance().DeselectObject(); // it is about to change
         if (!DataManager::Instance().IsInMyTown())
             Help(mixer);
         else if (mixer->State != Orvo::ArtifactMixerState::Processing)

@@ -19,7 +19,7 @@ public:
         auto& data = DataManager::Instance();
         auto tap = Context();
         auto maker = At(data.SpecialtyMakers, tap->inputTarget.ID().No);
-        if (!maker || maker->IsLocked()) return;
+        if (!maker || maker->IsLocked()) return UIManager::Instance().DeselectObject(); // or the next tap would
         int no = int(maker->SpecialtyMakerID);
         if (data.IsInMyTown() && maker->FinishAt <= ServerClock->Now()) {
             maker->TryLock();
