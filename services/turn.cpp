@@ -185,9 +185,11 @@ void Tell(Ref<Record> change) {
 
 void Tell(int64_t player, Ref<Record> change) { Notify(player, 0, change); }
 
-void NotifyAll(Ref<Record> change) {
-    Tell(MyId(), change);
-    Notify(0, TownId(), change);
+void NotifyAll(Ref<Record> change) { NotifyAll(TownId(), change); }
+
+void NotifyAll(int64_t town, Ref<Record> change) {
+    if (town == TownId()) Tell(MyId(), change);
+    Notify(0, town, change);
 }
 
 void Show(Ref<Record> change) {

@@ -140,7 +140,10 @@ static Ref<PondFishingContest> ContestOfNeighbour(int64_t neighbour) { // null: 
     if (Kept<AvatarBag>(neighbour)->AvatarLevel->Level < permit->Level) return nullptr;
     auto& contest = Kept<TownBag>(neighbour)->PondFishingContest;
     bool isOver = !contest || (!IsRunning(contest) && std::ranges::none_of(contest->PlayerList, AwaitsPrize));
-    if (isOver || Now() >= contest->WillRewardExpireAt) contest = NewContest(neighbour);
+    if (isOver || Now() >= contest->WillRewardExpireAt) {
+        contest = NewContest(neighbour);
+        NotifyAll(neighbour, Make<PondFishingContestChangeAdd>(contest));
+    }
     return contest;
 }
 
@@ -265,7 +268,7 @@ RULE(PondFishingContestRewardCollect) {
     auto contest = Town().PondFishingContest;
     Need(contest && Now() < contest->WillRewardExpireAt, PondFishingContestResult::AlreadyRewardExpired);
     Ponds::Pay(*Need(Ponds::MyUnpaidResult(), PondFishingContestResult::BadReward));
-    if (IsNeighbour(TownId())) NotifyAll(Make<PondFishingContestChangeAdd>(Ponds::ContestOfNeighbour(TownId())));
+    if (IsNeighbour(TownId())) Ponds::ContestOfNeighbour(TownId()); // the next one begins
 }
 
 RULE(PondFishingTokenAddNow) {

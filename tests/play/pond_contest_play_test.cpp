@@ -105,6 +105,16 @@ TEST_F(PondContestsPlay, TheHostFollowsTheStandingsAndIsPaidOnce) {
     Back();
 }
 
+TEST_F(PondContestsPlay, AGuestSeesTheNextContestBeginWhenSomebodyLooksForPonds) {
+    StartGrown();
+    Visit(host);
+    SkipToTheEnd();
+    EXPECT_FALSE(Pond().IsStarted());
+    NetworkHelper::SendPondFishingContestPaper();
+    WaitUntilCalm();
+    EXPECT_TRUE(Pond().IsStarted());
+}
+
 TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyFindsHisPrizeWhenHeReturns) {
     StartGrown();
     OpenScreen();
