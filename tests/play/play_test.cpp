@@ -268,12 +268,15 @@ static std::string Unrest() {
     if (SceneHelper::FindSceneTransition()) return "The curtain stays down";
     if (state == Transition || state == TransitionPre || state == TransitionPost) return "The scene keeps changing";
     if (state == Cinematic) return "A cutscene doesn't end";
-    if (NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer()) return "An answer doesn't come";
+    auto& townServer = NetworkManager::Instance().Client(TSocketType::TS);
+    if (townServer.IsAwaitingAnswer()) return "An answer doesn't come";
     if (JobManager::Instance().IsBusy()) return "A job doesn't end";
     auto character = AvatarManager::Instance().GetPlayerCharacter();
     if (character && IsUnderWay(*character)) return "The player doesn't arrive";
     if (widgets.GetUIRoot()->object->GetInChildren<Magnet>(/*activeOnly=*/true)) return "A reward keeps flying";
-    if (auto me = DataManager::Instance().MyAvatar)
+    // Without a connection the HUD keeps what it has promised, until the player logs in again.
+    bool isConnected = townServer.GetConnectionState() == ConnectionState::Connected;
+    if (auto me = isConnected ? DataManager::Instance().MyAvatar : nullptr)
         for (auto& store : {me->Seed, me->Stuff})
             if (store && store->FxTotalCount != store->TotalCount()) return "The HUD shows old counts";
     for (auto& object : widgets.ToEnumerable()) {
