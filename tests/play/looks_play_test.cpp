@@ -141,7 +141,7 @@ TEST_F(LooksPlay, ANewLookIsFreeOnceAndThenCostsCrystals) {
         Moment(hair);
         Choose("Avatar Change Widget/Submit");
     };
-    const Spot Girl = "Avatar Change Widget/Gender/0/Off", Boy = "Avatar Change Widget/Gender/1/Off";
+    const Spot Girl = "Avatar Change Widget/Gender/Tab/0/Off", Boy = "Avatar Change Widget/Gender/Tab/1/Off";
     int32_t before = Outfit()->HairRef;
     chooseANewLook(Girl, "Hair_Pigtails");
     Choose("Account Widget/No");

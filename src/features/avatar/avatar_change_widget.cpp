@@ -16,8 +16,6 @@
 
 COMPONENT(AvatarChangeWidget, PopupBaseSlideH, (), (OnGenderChanged, OnRandom, OnLookChanged, OnClickChangeAvatar))
 
-static constexpr std::array GendersOnButtons{Blueprint::Gender::Female, Blueprint::Gender::Male};
-
 static LookChooser::Offer OfferOfChange(Blueprint::Gender gender) {
     if (gender != Blueprint::Gender::Female) gender = Blueprint::Gender::Male;
     LookChooser::Offer offer;
@@ -43,12 +41,12 @@ void AvatarChangeWidget::OnUpdateView() {
     isOrdered = false;
     auto look = OwnLook::Copy();
     chooser->Show(look, OfferOfChange(look->Gender));
-    genderButtons->Select(look->Gender == GendersOnButtons[0] ? 0 : 1);
+    genderButtons->Select(look->Gender);
     OwnLook::PlayMakeOver();
 }
 
 void AvatarChangeWidget::OnGenderChanged() {
-    chooser->Look()->Gender = GendersOnButtons.at(size_t(genderButtons->Current()));
+    chooser->Look()->Gender = genderButtons->Current();
     OnRandom();
 }
 

@@ -24,6 +24,6 @@ protected:
 
 private:
     Child<LookChooser> chooser{"Child/Chooser"};
-    Child<TabBar> genderButtons{"Child/Gender"};
+    Child<GenderTabs> genderButtons{"Child/Gender"};
     bool isOrdered = false; // the answer decides how the avatar looks
 };

@@ -28,8 +28,6 @@
 COMPONENT(AvatarMaker, Component, (),
     (OnGenderChanged, OnRandom, OnLookChanged, OnClickGameStart, OnClickConnect, OnClickLanguage))
 
-static constexpr int WomanButton = 0, ManButton = 1;
-
 // Clothes whose names end alike, from the last underscore on, are one group, for which the first stands.
 static LookChooser::Offer OfferOfMaker(Blueprint::Gender gender) {
     LookChooser::Offer offer;
@@ -63,12 +61,10 @@ void AvatarMaker::Reset(Blueprint::Gender newGender) {
     }
     SelectRandomParts();
     chooser->OpenFirstTab();
-    genderButtons->Select(gender == Blueprint::Gender::Male ? ManButton : WomanButton);
+    genderButtons->Select(gender);
 }
 
-void AvatarMaker::OnGenderChanged() {
-    Reset(genderButtons->Current() == ManButton ? Blueprint::Gender::Male : Blueprint::Gender::Female);
-}
+void AvatarMaker::OnGenderChanged() { Reset(genderButtons->Current()); }
 
 size_t AvatarMaker::FindRandomIndex(size_t count) {
     if (count < 2) return 0;

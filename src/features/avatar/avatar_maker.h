@@ -20,7 +20,7 @@ private:
     size_t FindRandomIndex(size_t count); // never the one before, unless there is no other
 
     Child<LookChooser> chooser{"Chooser"};
-    Child<TabBar> genderButtons{"Gender"};
+    Child<GenderTabs> genderButtons{"Gender"};
     Child<SceneObject> randomPS{"Random/Stars"};
     Child<TextLabel> shardName{"Shard"};
     Blueprint::Gender gender = Blueprint::Gender::Female;

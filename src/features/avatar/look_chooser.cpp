@@ -11,9 +11,11 @@
 
 COMPONENT(LookChooser, Component, (onChange), (OnTabChanged))
 COMPONENT(LookSlot, Component, (), (OnClickSlot))
+COMPONENT(GenderTabs, Component)
 
 namespace {
 enum LookTab { HairTab, FaceTab, ClothesTab };
+enum GenderTab { WomanTab, ManTab };
 }
 
 // ---- what is offered
@@ -122,6 +124,14 @@ void LookChooser::OnChosen() {
     onChange();
     OwnLook::Preview(look);
     ResetLayout();
+}
+
+Blueprint::Gender GenderTabs::Current() const {
+    return tabs->Current() == WomanTab ? Blueprint::Gender::Female : Blueprint::Gender::Male;
+}
+
+void GenderTabs::Select(Blueprint::Gender gender) {
+    tabs->Select(gender == Blueprint::Gender::Female ? WomanTab : ManTab);
 }
 
 void LookSlot::Set(bool isSelected, Action<> choose) {

@@ -46,6 +46,16 @@ private:
     Offer offer;
 };
 
+// The piece GenderTabs: girl or boy.
+class GenderTabs final : public Component {
+public:
+    Blueprint::Gender Current() const;
+    void Select(Blueprint::Gender gender);
+
+private:
+    Child<TabBar> tabs{"Tab"};
+};
+
 // A style or a colour.
 class LookSlot final : public Component {
 public:

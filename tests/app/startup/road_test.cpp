@@ -67,7 +67,7 @@ TEST_F(RoadTest, ANewPlayerMakesAnAvatarFirst) {
     Launch();
     ASSERT_TRUE(ReachesScene("AvatarScene"));
     auto maker = OnScreen("Start")->Parent();
-    for (auto* choice : {"Gender/1/Off", "Chooser/Item/View/Grid/0", "Chooser/Color/View/Grid/6"}) {
+    for (auto* choice : {"Gender/Tab/1/Off", "Chooser/Item/View/Grid/0", "Chooser/Color/View/Grid/6"}) {
         Tap(maker->Find(choice));
         Frames(2);
     }
