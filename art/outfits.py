@@ -123,7 +123,11 @@ icon(
     + disc(32, 34, 4, SUN, 2),
 )
 icon(
-    'Acc_Scarf', turned(-10, box(34, 24, 13, 34, 3, CORAL) + line('M36 50h9', 3, CREAM)) + box(9, 12, 46, 17, 8, CORAL)
+    'Acc_Scarf',
+    turned(14, box(17, 26, 12, 30, 3, CORAL) + line('M18 49h10', 3, CREAM))
+    + turned(-12, box(33, 28, 13, 31, 3, CORAL) + line('M34 51h11', 3, CREAM))
+    + oval(32, 20, 25, 13, CORAL)
+    + oval(32, 16, 15, 6, '#a83c38'),
 )
 
 BAND = line('M10 56C10 24 54 24 54 56', 5)

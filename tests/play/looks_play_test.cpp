@@ -1,6 +1,7 @@
 // Clothes and looks: the shops, the wardrobe and the closet, the beauty shop, emotions and collections.
 #include "characters/players/player_character.h"
 #include "core/game/game_manager.h"
+#include "engine/render/camera.h"
 #include "engine/render/renderer.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/wardrobe/closet_cabinet_widget.h"
@@ -59,9 +60,14 @@ protected:
         };
         return isThatModel(isThatModel, Player()->object);
     }
-    static int64_t MannequinsInView() { // their parts
-        auto parts = Spot("SocketDisplay").Object()->GetAllInChildren<Renderer>(/*activeOnly=*/true);
-        return std::ranges::count_if(parts, [](auto& part) { return part->Enabled(); });
+    static bool IsDrawn(Spot thing) {
+        auto parts = thing.Object()->GetAllInChildren<Renderer>(/*activeOnly=*/true);
+        return std::ranges::any_of(parts, [](auto& part) { return part->Enabled(); });
+    }
+    void OpenWardrobe() {
+        auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
+        if (!hud->IsMenuOpen(HudMenuType::MenuBar)) Choose("Main HUD Widget/MenuBar");
+        Choose("Main HUD Widget/5-ClothBag");
     }
     void OpenSettings() {
         auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
@@ -104,11 +110,11 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     Play(3);
     Moment("trying on");
     EXPECT_TRUE(IsSeenWith("Acc_StrawHat"));
-    EXPECT_EQ(MannequinsInView(), 0) << "they would hide the player";
+    EXPECT_FALSE(IsDrawn("SocketDisplay")) << "the mannequins would crowd around the player";
     Back();
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
-    EXPECT_GT(MannequinsInView(), 0);
+    EXPECT_TRUE(IsDrawn("SocketDisplay"));
 
     service->Fail("ShopItemBuyReq", Fault::Parse("OverflowBagItem"));
     Choose(Thing(IdentifierType::Display, StrawHat));
@@ -124,6 +130,15 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     EXPECT_EQ(Mine().Money->Heart(), 4);
     EXPECT_TRUE(IsSeenWith("Acc_StrawHat"));
     EXPECT_EQ(ShopAroundThePlayer()->DpItems[0]->State, Orvo::ShopItemState::SoldOut);
+
+    const Spot markOfNewClothes = "Main HUD Widget/5-ClothBag/New";
+    Choose("Main HUD Widget/MenuBar");
+    EXPECT_TRUE(markOfNewClothes.Object());
+    UIManager::Instance().ChangeToGUIView<ClosetCabinetWidget>(GUIViewOption::Default);
+    WaitUntilCalm();
+    Back();
+    WaitUntilCalm();
+    EXPECT_FALSE(markOfNewClothes.Object()) << "they were seen in the closet";
     LogInAgain();
     EXPECT_EQ(Outfit()->HeadAccRef, StrawHat);
 }
@@ -166,8 +181,7 @@ TEST_F(LooksPlay, ThePortraitIsThatOfTheLookThatTheServiceKeeps) {
     Start([] { Rules::Gain(Rules::Stock::Equipment, StrawHat, 1); });
     auto bareheaded = Portrait();
     EXPECT_EQ(bareheaded, PortraitOfKeptLook());
-    Choose("Main HUD Widget/MenuBar");
-    Choose("Main HUD Widget/5-ClothBag");
+    OpenWardrobe();
     Choose("Avatar Equip Widget/Tab/1/Off");
     Choose("Avatar Equip Widget/Slots/1");
     Back();
@@ -287,8 +301,11 @@ TEST_F(LooksPlay, AWallpaperOnDisplayHangsInARoomOfItsOwn) {
     auto& goods = *ShopAroundThePlayer();
     auto paper = std::ranges::find_if(goods.DpItems, isWallpaper);
     ASSERT_NE(paper, goods.DpItems.end());
+    Row<Blueprint::Furniture>((*paper)->ItemRef)->DisplayShopCoin = Mine().Money->Coin() + 1;
     Choose(Thing(IdentifierType::Display, (*paper)->ItemRef));
     Moment("a wallpaper");
+    Tap("DisplayFurniture Widget/Buy");
+    See("bring more coins");
     EXPECT_TRUE(Scene::Find("Room_Interior_5x5_DP"));
     Back();
     WaitUntilCalm();
@@ -297,8 +314,7 @@ TEST_F(LooksPlay, AWallpaperOnDisplayHangsInARoomOfItsOwn) {
 
 TEST_F(LooksPlay, TheWardrobeDressesTheAvatarAlsoAfterARefusal) {
     Start([] { Rules::Gain(Rules::Stock::Equipment, StrawHat, 1); });
-    Choose("Main HUD Widget/MenuBar");
-    Choose("Main HUD Widget/5-ClothBag");
+    OpenWardrobe();
     Choose("Avatar Equip Widget/Tab/1/Off");
     service->Fail("OutfitAddReq", Fault::Parse("BadItemRef"));
     Choose("Avatar Equip Widget/Slots/1");
@@ -318,6 +334,29 @@ TEST_F(LooksPlay, TheWardrobeDressesTheAvatarAlsoAfterARefusal) {
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Choose("Avatar Equip Widget/Expand/Btn");
     See("1/21");
     Back();
+}
+
+TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontAndNothingBeforeHim) {
+    enum { Sofa = 80004, PlateRack = 80024 };
+    StartGrown();
+    Enter(Thing(IdentifierType::House));
+    Choose(Thing(IdentifierType::Furniture, Sofa));
+    Play(3);
+    OpenWardrobe();
+    Play(2);
+    Vec3 toCamera = Camera::Main()->object->WorldPosition() - Player()->object->WorldPosition();
+    EXPECT_GT(Dot(Player()->object->Forward(), Normalized(Vec3{toCamera.x, 0, toCamera.z})), 0.9f);
+    Moment("got up");
+    Back();
+    WaitUntilCalm();
+
+    StandAt({-3, -2});
+    OpenWardrobe();
+    EXPECT_FALSE(IsDrawn(Thing(IdentifierType::Furniture, PlateRack)));
+    Moment("behind a plate rack");
+    Back();
+    WaitUntilCalm();
+    EXPECT_TRUE(IsDrawn(Thing(IdentifierType::Furniture, PlateRack)));
 }
 
 TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
@@ -374,6 +413,24 @@ TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
     EXPECT_TRUE(IsSeenWith("Hair_Spiky"));
     EXPECT_EQ(Outfit()->HairColorRef, 3);
     EXPECT_EQ(std::ranges::count(Mine().OutfitBeautyBoughtList, SpikyHair), 1);
+}
+
+TEST_F(LooksPlay, AHatThatCoversTheHairIsTakenOffForANewHaircut) {
+    constexpr int Curls = 10101;
+    StartGrown([] { Rules::Me().Outfit->HeadAccRef = StrawHat; });
+    Row<Blueprint::Equipment>(StrawHat)->ClearParts = int(Blueprint::Socket::Hair);
+    Enter(Thing(IdentifierType::BeautyShop));
+    Choose(Thing(IdentifierType::Npc, Coco));
+    Choose(ActionButtonID::Makeover);
+    Choose("Beauty Shop Widget/Item/2");
+    service->Fail("OutfitBeautyReplaceReq", Fault::Parse("late:2"));
+    Tap("Beauty Shop Widget/Submit");
+    while (Outfit()->HairRef != Curls) {
+        Play(0.2f);
+        ASSERT_TRUE(IsSeenWith("Hair_Curly")) << "also between the two answers";
+    }
+    WaitUntilCalm();
+    EXPECT_EQ(Outfit()->HeadAccRef, 0);
 }
 
 TEST_F(LooksPlay, TheBeautyShopCanBeMovedAndFitsBackOnItsPlot) {

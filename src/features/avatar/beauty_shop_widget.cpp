@@ -79,10 +79,11 @@ void BeautyShopWidget::OnClickSubmit() {
 
 void BeautyShopWidget::SendPacket() {
     auto chosen = chooser->Look()->GetAvatarOutfit(), own = OwnLook::Copy()->GetAvatarOutfit();
-    isOrdered = chosen->HairRef != own->HairRef || chosen->HairColorRef != own->HairColorRef ||
-                chosen->FaceRef != own->FaceRef || chosen->SkinColorRef != own->SkinColorRef;
+    bool isChanged = chosen->HairRef != own->HairRef || chosen->HairColorRef != own->HairColorRef ||
+                     chosen->FaceRef != own->FaceRef || chosen->SkinColorRef != own->SkinColorRef;
     if (removeHeadAcc) NetworkHelper::SendOutfitRemove(Blueprint::Socket::HeadAcc, nullptr);
-    if (isOrdered) NetworkHelper::SendOutfitBeautyReplace(chosen);
+    if (isChanged) NetworkHelper::SendOutfitBeautyReplace(chosen);
+    isOrdered = removeHeadAcc || isChanged;
     OwnLook::PlayMakeOverSound();
 }
 

@@ -1,6 +1,7 @@
 #include "features/wardrobe/cloth_bags.h"
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
+#include "features/main_hud/main_hud_widget.h"
 #include "foundation/text/format.h"
 #include "protocol/lookup.h"
 #include "protocol/outfit.h"
@@ -69,14 +70,19 @@ int CountNew(Type type) { return int(NewList(type).size()); }
 
 bool IsNew(Type type, int32_t equipmentRef) { return std::ranges::count(NewList(type), equipmentRef) > 0; }
 
+static void KeepNewList(Type type, List<int32_t> unseen) {
+    DataManager::Instance().Local->SetList(NewListKey(type), unseen);
+    MainHUDWidget::SetDirtyNewIcon();
+}
+
 void MarkAsSeen(Type type, int32_t equipmentRef) {
     auto unseen = NewList(type);
     erase_if(unseen, [=](int32_t other) { return other == equipmentRef; });
-    DataManager::Instance().Local->SetList(NewListKey(type), unseen);
+    KeepNewList(type, unseen);
 }
 
 void ResetNewIcon() {
-    for (auto type : Types) DataManager::Instance().Local->SetList(NewListKey(type), New<List<int32_t>>());
+    for (auto type : Types) KeepNewList(type, New<List<int32_t>>());
 }
 }
 

@@ -1,5 +1,6 @@
 #include "requests/avatar/outfit_requests.h"
 #include "characters/players/own_look.h"
+#include "engine/object/per_game.h"
 #include "jobs/avatar/profile_jobs.h"
 #include "jobs/changes/asset_jobs.h"
 #include "platform/eventlog/social_events.h"
@@ -14,6 +15,14 @@ using namespace Orvo;
 
 // ---- the look
 
+namespace {
+struct LookOrders final : Obj {
+    int latest = 0;
+};
+
+PerGame<LookOrders> lookOrders;
+}
+
 // `alsoOnSuccess` pushes what the answer brings besides the new look.
 template<class Ack, class F> static void SendLookChange(Ref<Record> req, F alsoOnSuccess, Ref<GOAction<>> next) {
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -21,8 +30,8 @@ template<class Ack, class F> static void SendLookChange(Ref<Record> req, F alsoO
         Push([] { LookViews::Instance().TakeMyAvatarPicture(); });
         alsoOnSuccess(ack, jobs);
     };
-    Send<Ack>(req, onSuccess).Finally(Action<>([next] {
-        OwnLook::Restore();
+    Send<Ack>(req, onSuccess).Finally(Action<>([next, order = ++lookOrders->latest] {
+        if (order == lookOrders->latest) OwnLook::Restore();
         if (next) next->Do();
     }));
 }

@@ -1,5 +1,6 @@
-// Requests about the player's look and clothes. After any answer about the look the character shows what the server has,
-// so a refusal ends a preview; after a success the portrait is new. `next` follows any answer, and may be absent.
+// Requests about the player's look and clothes. After the answer to the latest one about the look the character shows what
+// the server has, so a refusal ends a preview; after a success the portrait is new. `next` follows any answer, and may be
+// absent.
 #pragma once
 #include "foundation/go_action.h"
 #include "protocol/names.h"

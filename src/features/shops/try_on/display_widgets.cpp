@@ -5,6 +5,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/shops/currency/money_shop.h"
+#include "features/shops/currency/multi_shop_widget.h"
 #include "protocol/avatar.h"
 #include "protocol/interior.h"
 #include "protocol/lookup.h"
@@ -144,8 +145,10 @@ void DisplayFurnitureWidget::OnClickBuy() {
     if (!IsExpanded()) return;
     auto& ui = UIManager::Instance();
     if (!price->CanPay()) {
-        if (auto state = As<UIStateDisplayFurniture>(ui.GetUIStateBase())) state->RemoveInterior();
-        return ShowShopOfMoney(offer.price.type);
+        ShowShopOfMoney(offer.price.type);
+        auto state = As<UIStateDisplayFurniture>(ui.GetUIStateBase());
+        if (state && WidgetManager::Instance().IsActive(MultiShopWidget::Id)) state->RemoveInterior();
+        return;
     }
     SendBuy("furniture", nullptr, nullptr);
     ui.ChangeToBasicState();

@@ -1,8 +1,9 @@
 #include "ui/states/views/look_states.h"
 #include "characters/base/character_base.h"
+#include "core/resources/layer_def.h"
+#include "engine/physics/physics.h"
 #include "engine/render/camera.h"
 #include "engine/render/renderer.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "features/shops/try_on/display_widgets.h"
 #include "features/wardrobe/avatar_equip_widget.h"
 #include "state/avatar/my_avatar_data.h"
@@ -11,11 +12,36 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/camera/camera_states.h"
 #include "world/interiors/shop_display.h"
+#include "world/objects/go_helper.h"
+
+static void TurnToCamera() {
+    if (auto player = StateSteps::PlayersCharacter())
+        player->UpdateTargetAngle(Camera::Main()->object->WorldPosition());
+}
+
+// What stands between the camera and the player is not drawn until the screen is left.
+void UIStateAvatarCloseUp::Update() {
+    constexpr float ChestHeight = 0.8f, HalfWidth = 0.35f;
+    auto player = StateSteps::PlayersCharacter();
+    if (!player) return;
+    Vec3 chest = player->object->WorldPosition() + Vec3{0, ChestHeight, 0};
+    Vec3 way = Camera::Main()->object->WorldPosition() - chest;
+    for (auto& hit :
+        Physics::SphereCastAll({chest, Normalized(way)}, HalfWidth, Length(way), ~LayerDef::maskForGround)) {
+        auto met = hit.collider->object, thing = GOHelper::FindTouchableObject(met);
+        HideUntilLeft(thing ? thing : met);
+    }
+}
+
+void UIStateAvatarCloseUp::HideUntilLeft(Ptr<SceneObject> thing) {
+    for (auto& part : thing->GetAllInChildren<Renderer>(/*activeOnly=*/true))
+        if (part->Enabled()) DisableUntilLeft(part);
+}
 
 void UIStateAvatarCloseUp::FaceTheMirror() {
     if (auto player = StateSteps::PlayersCharacter()) {
         player->ReleasePropAndDoAction(
-            {}, nullptr, ReleasePropOptions::SendSync | ReleasePropOptions::MandatoryRelease);
+            {}, WhileCurrent(&TurnToCamera), ReleasePropOptions::SendSync | ReleasePropOptions::MandatoryRelease);
         player->StopPathMove(/*lookAtCamera=*/false);
     }
     StateSteps::ChangeCamera(New<CameraStateMyCostume>());
@@ -23,8 +49,7 @@ void UIStateAvatarCloseUp::FaceTheMirror() {
 }
 
 Ptr<WidgetBase> UIStateAvatarCloseUp::OpenScreen(const std::string& id) {
-    if (auto player = StateSteps::PlayersCharacter())
-        player->UpdateTargetAngle(Camera::Main()->object->WorldPosition());
+    TurnToCamera();
     StateSteps::PlayPopSound();
     UndoOnLeave(&StateSteps::PlayPopSound);
     StateSteps::ResetRangeEvents();
@@ -40,7 +65,6 @@ void UIStateChangeAvatar::Enter() {
 void UIStateMyCostume::Enter() {
     UIStateBase::Enter();
     FaceTheMirror();
-    UndoOnLeave(&MainHUDWidget::SetDirtyNewIcon);
     InstanceID me{IdentifierType::Avatar, DataManager::Instance().MyAvatar->ID};
     As<AvatarEquipWidget>(OpenScreen(AvatarEquipWidget::Id))->SetTargetID(me);
 }
@@ -56,9 +80,8 @@ void UIStateTryOn::Enter() {
     HideMannequins();
 }
 
-// They would stand between the mirror and the player.
+// They would crowd around the player, as his doubles.
 void UIStateTryOn::HideMannequins() {
     for (Ptr<SceneObject> it = equipmentDP->object; it; it = it->Parent())
-        if (it->name == "SocketDisplay")
-            for (auto& renderer : it->GetAllInChildren<Renderer>(/*activeOnly=*/true)) DisableUntilLeft(renderer);
+        if (it->name == "SocketDisplay") HideUntilLeft(it);
 }
