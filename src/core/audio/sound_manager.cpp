@@ -46,8 +46,17 @@ static std::string MusicOfBuilding() {
     return building && !building->BGM.empty() ? building->BGM : "BGM-Indoor-Home";
 }
 
+void SoundManager::SetTheme(std::string source) {
+    theme = source;
+    PlayBgmAndAmbienceSound();
+}
+
 void SoundManager::PlayBgmAndAmbienceSound() {
-    if (!GameManager->IsTownScene()) {
+    constexpr float volumeOfTheme = 0.8f;
+    if (!theme.empty()) {
+        PlayBackground(0, theme, volumeOfTheme);
+        StopAmbience();
+    } else if (!GameManager->IsTownScene()) {
         PlayBackground(-1, GameManager->CurrentScene == SceneType::Avatar ? "BGM-Avatar" : "");
         asAmbience->FadeOut();
     } else if (DataManager::Instance().IsOutdoor()) {

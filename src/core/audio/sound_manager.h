@@ -18,7 +18,8 @@ public:
     void Awake() override;
     void UnloadGame() override;
 
-    void PlayBgmAndAmbienceSound(); // what suits the place, the time of the day and the weather
+    void PlayBgmAndAmbienceSound();    // what suits the place, the time of the day and the weather
+    void SetTheme(std::string source); // heard in place of all that, until it is set to none
     void PlayBackground(int bundleNumber, std::string source, float volume = 1); // no name: the title's music
     void PlayAmbience(int bundleNumber, std::string source, float volume = 1);
     void StopBackground();
@@ -47,5 +48,6 @@ private:
     Ptr<SceneObject> root;
     Ptr<AudioListener> audioListener;
     Ptr<SoundChannel> asBackground, asAmbience;
+    std::string theme;
     std::vector<Ptr<AudioSource>> asPool; // of effects
 };

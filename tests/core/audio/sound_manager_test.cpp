@@ -62,6 +62,18 @@ TEST_F(SoundManagerTest, MusicAndAmbienceSuitThePlaceTheTimeAndTheWeather) {
     }
 }
 
+TEST_F(SoundManagerTest, AThemeIsHeardInPlaceOfWhatSuitsThePlace) {
+    GameManager->CurrentScene = SceneType::Outdoor;
+    SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearDay, 0);
+    for (auto* theme : {"BGM-LemurGame", ""}) {
+        sounds.SetTheme(theme);
+        sounds.PlayBgmAndAmbienceSound(); // night falls
+        Run(1.5f);
+        EXPECT_EQ(Music(), *theme ? theme : "BGM-Outdoor-Day");
+        EXPECT_EQ(Ambience(), *theme ? "" : "Ambience-Outdoor");
+    }
+}
+
 TEST_F(SoundManagerTest, TheLastWishIsHeardAfterAFadeOfASecond) {
     sounds.PlayBackground(0, "BGM-Gacha");
     Run(1.5f);

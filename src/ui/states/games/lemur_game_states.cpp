@@ -50,7 +50,8 @@ void UIStateLemurGame::Enter() {
     WidgetManager::Instance().Show<LemurGameHUDWidget>();
     ShowUntilLeft(LemurGameMyScoreWidget::Id);
     ShowUntilLeft(LemurGameRankBoardWidget::Id);
-    PlayMusic();
+    SoundManager::Instance().SetTheme("BGM-LemurGame");
+    UndoOnLeave([] { SoundManager::Instance().SetTheme(""); });
     OfferOnly({New<LemurGemActionSelect>()});
     TakeCamera();
 }
@@ -63,12 +64,6 @@ void UIStateLemurGame::ClearTheMeadow() {
         ShellfishManager::Instance().UnhideAll();
     });
     if (auto lemur = LemurGameManager::Instance().LemurPlay) lemur->DisableLemurCollider();
-}
-
-void UIStateLemurGame::PlayMusic() {
-    SoundManager::Instance().PlayBackground(0, "BGM-LemurGame", /*volume=*/0.8f);
-    SoundManager::Instance().StopAmbience();
-    UndoOnLeave([] { SoundManager::Instance().PlayBgmAndAmbienceSound(); });
 }
 
 void UIStateLemurGame::TakeCamera() {

@@ -32,7 +32,6 @@ public:
 
 private:
     void ClearTheMeadow();
-    void PlayMusic();
     void TakeCamera();
     void TurnToPlayer();
 };
