@@ -2,6 +2,7 @@
 #include "characters/players/player_character.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/game/server_clock.h"
+#include "engine/audio/audio_source.h"
 #include "jobs/session/scene_helper.h"
 #include "net/net_message_context.h"
 #include "play/audit.h"
@@ -21,6 +22,7 @@
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/environment/sky_manager.h"
 #include "world/lemur_game/clover_controller.h"
 #include "world/lemur_game/lemur_game_manager.h"
 #include "world/lemur_game/lemur_gem_controller.h"
@@ -64,9 +66,14 @@ protected:
         WaitFor(UIState::LemurGame);
     }
 
-    static Ref<LemurGemController> FreshGem() {
+    static std::string Music() { return OnScreen("Background Music")->Get<AudioSource>()->clip->name; }
+
+    static Ref<LemurGemController> FreshGem(Ref<LemurGemController> other = nullptr) {
+        auto isFresh = [](auto& gem) {
+            return gem->Data->DespawnAt - ServerClock->Now() > Seconds(8) && !gem->Object->IsBroken;
+        };
         for (auto& [id, gem] : Meadow().Gems)
-            if (gem->Data->DespawnAt - ServerClock->Now() > Seconds(8) && !gem->Object->IsBroken) return gem;
+            if (gem != other && isFresh(gem)) return gem;
         return nullptr;
     }
     void SmashAGem() {
@@ -96,6 +103,9 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     Tap(ActionButtonID::LemurGameJoin);
     WaitForGems();
     for (int gems = 0; gems < 3; ++gems) SmashAGem();
+    SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearNight, /*variationTime=*/1);
+    Play(3);
+    EXPECT_EQ(Music(), "BGM-LemurGame");
     See("(" + std::to_string(Game().MyScore) + ")");
     EXPECT_GT(Game().TotalScore.Get(), Game().MyScore.Get()) << "the neighbours play along";
     Moment("playing");
@@ -109,6 +119,7 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     int paid = Hearts();
     EXPECT_GT(paid, hearts);
     EXPECT_EQ(Turns(), turns);
+    EXPECT_EQ(Music(), "BGM-Outdoor-Night");
     ExpectAnEmptyMeadow();
 
     LogInAgain();
@@ -116,6 +127,23 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     EXPECT_FALSE(Shows("Your reward"));
     SkipTo(Game().JoinStartAt.Get() + Seconds(2));
     WaitUntil("the next clover", [] { return bool(Meadow().Clover); });
+}
+
+TEST_F(ContestsPlay, AGemThatIsTappedDuringAStrikeIsNext) {
+    StartWithClover();
+    PressTheClover();
+    WaitForGems();
+    StandAt(LemurGameData::GemFieldPos());
+    WaitUntil("two fresh gems", [] { return FreshGem() && FreshGem(FreshGem()); });
+    auto first = FreshGem(), second = FreshGem(first);
+    Tap(first->ID());
+    WaitUntil("the strike", [] { return Player()->IsInState({E_CHARACTER_STATE::PICK_UP}); });
+    Tap(second->ID());
+    int both = first->Data->LemurGemRef->HitScore + second->Data->LemurGemRef->HitScore;
+    WaitUntil(
+        "their score", [both] { return Game().MyScore == both; }, /*seconds=*/10);
+    Skip(Minutes(2));
+    Tap("LemurGame Result Widget/Collect");
 }
 
 TEST_F(ContestsPlay, AGuestWhoDropsOutPlaysOnAndIsPaidWithoutATap) {

@@ -48,6 +48,7 @@ Routine CharacterStatePickaxeLemurGem::Run() {
         Play("pickax_mining01_end");
         YIELD(StateWaitForSeconds(AnimTimeEnd));
     }
+    if (next) character->After(0, next);
     BecomeIdle();
 }
 

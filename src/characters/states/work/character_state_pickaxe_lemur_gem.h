@@ -14,6 +14,7 @@ public:
     ~CharacterStatePickaxeLemurGem() override;
 
     Routine Run() override;
+    void Then(Action<> action) { next = std::move(action); } // once he is done here, unless something takes him away
 
 private:
     bool IsGemAlive() const;
@@ -25,4 +26,5 @@ private:
     const Ref<LemurGemController> gemCtrl;
     int hitCount = 0;
     bool canBreak = false;
+    Action<> next;
 };

@@ -123,13 +123,22 @@ void LemurGemActionSelect::Decide(const InputTarget& tap) {
         SetActionRunAsDefault();
 }
 
-void LemurGemActionSelect::Run() {
+static void GoAndStrike(InstanceID gemID) {
     constexpr float reach = 1;
-    UIManager::Instance().DeselectObject();
-    SceneHelper::SelectVFX::PlayOnce(Context()->target());
-    auto gem = At(LemurGameManager::Instance().Gems, Context()->inputTarget.ID());
+    auto gem = At(LemurGameManager::Instance().Gems, gemID);
     if (!gem || !gem->Object->IsAlive || gem->Object->IsBroken) return;
     StateSteps::PlayersCharacter()->MoveTo(gem->GetSceneObject()->WorldPosition(), reach,
         New<CharacterStatePickaxeLemurGem>(gem, /*afterAction=*/nullptr), ReleasePropOptions::None,
         MoveToOptions::FastMove);
+}
+
+void LemurGemActionSelect::Run() {
+    UIManager::Instance().DeselectObject();
+    SceneHelper::SelectVFX::PlayOnce(Context()->target());
+    InstanceID gem = Context()->inputTarget.ID();
+    auto doing = StateSteps::PlayersCharacter()->GetCharacterStateManager()->GetCurrentState();
+    if (auto striking = As<CharacterStatePickaxeLemurGem>(doing))
+        striking->Then([gem] { GoAndStrike(gem); });
+    else
+        GoAndStrike(gem);
 }
