@@ -54,9 +54,7 @@ void PondCharacterEnter::OnTriggerStay(Ptr<Collider> other) {
 }
 
 void PondCharacterEnter::OnTriggerExit(Ptr<Collider> other) {
-    if (!BelongsToPlayer(other)) return;
-    isOpenGuide = false;
-    HidePondAlert();
+    if (BelongsToPlayer(other)) HidePondAlert();
 }
 
 void PondCharacterEnter::OpenPondFishingGuide() {
@@ -65,15 +63,15 @@ void PondCharacterEnter::OpenPondFishingGuide() {
     bool takesPart = contest && contest->JoinState.Get() == PondFishingContestJoinState::Joined &&
                      contest->IsJoined(data.MyAvatarID);
     if (!takesPart) return HidePondAlert();
-    if (!std::exchange(isOpenGuide, true)) StartRoutine(ShowPondAlert());
+    if (!WidgetManager::Instance().Find(FloatingPondMessage::Id)) StartRoutine(ShowPondAlert());
 }
 
 Routine PondCharacterEnter::ShowPondAlert() {
-    auto& widgets = WidgetManager::Instance();
-    auto screen = widgets.Find(FloatingPondMessage::Id);
-    if (!screen) screen = widgets.Create(FloatingPondMessage::Id, FloatingPondMessage::Id);
+    auto screen = WidgetManager::Instance().Create(FloatingPondMessage::Id, FloatingPondMessage::Id);
     YIELD(WaitForSeconds(1));
-    if (screen) screen->Get<FloatingPondMessage>()->Play(PondAlertMessageType::Idle, "PondFishing_Alert_Ready");
+    auto prompt = screen ? screen->Get<FloatingPondMessage>() : nullptr;
+    bool isCasting = prompt && prompt->GetPondAlertMsgType() != PondAlertMessageType::None;
+    if (prompt && !isCasting) prompt->Play(PondAlertMessageType::Idle, "PondFishing_Alert_Ready");
 }
 
 void PondCharacterEnter::HidePondAlert() {

@@ -31,7 +31,6 @@ public:
 
 private:
     Routine ShowPondAlert();
-    bool isOpenGuide = false; // for this stay
 };
 
 // In a tunnel's mouth: the train smokes from where it comes out until it goes in.
