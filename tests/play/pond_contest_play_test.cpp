@@ -155,6 +155,20 @@ TEST_F(PondContestsPlay, AContestThatEndsIndoorsIsPaidThere) {
     EXPECT_TRUE(Data().IsInHome());
 }
 
+TEST_F(PondContestsPlay, APrizeWaitsUntilThePlayerHasNothingInHand) {
+    constexpr int parkBench = 50501;
+    StartGrown();
+    OpenAContest();
+    Catch(carp, 1000);
+    DragFromCatalogue(CatalogueTab::ArtifactShop, parkBench, {-24, 14});
+    RoadTest::Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now());
+    WaitUntil("the prize", [] { return Pond().JoinState == HasReward; });
+    Play(1);
+    Tap("MoveOutdoor Widget/Cancel");
+    Tap("PropSelect Widget/Close");
+    Collect();
+}
+
 TEST_F(PondContestsPlay, APrizeThatWaitsTooLongIsGone) {
     StartGrown();
     OpenAContest();

@@ -42,9 +42,11 @@ void SendPondFishingContestJoin() {
         .Inform(PondFishingContestResult::OverflowPlayer, "PondFishing_ParticipantsFull");
 }
 
-static void OpenToCollect() {
+static Routine OpenToCollect() {
     auto& ui = UIManager::Instance();
-    if (!ui.IsTutorialMode() && !WidgetManager::Instance().IsActive(PondFishingWidget::Id))
+    while (!ui.IsBasicState()) YIELD(); // he may have something in hand
+    bool isOpen = WidgetManager::Instance().IsActive(PondFishingWidget::Id);
+    if (PondOfTown()->JoinState == PondFishingContestJoinState::HasReward && !isOpen && !ui.IsTutorialMode())
         ui.ChangeToGUIView<PondFishingWidget>(GUIViewOption::Default);
 }
 
@@ -54,7 +56,7 @@ static void ShowReward(Ref<AvatarPondFishingContestReward> reward) {
     pond->JoinState = PondFishingContestJoinState::HasReward;
     Push(Jobs::ApplyPondFishingActionCue());
     WidgetManager::Instance().TryWith<PondFishingWidget>([](auto screen) { screen->UpdateRewardInfo(); });
-    JobHelper::PushUI(/*viaJob=*/false, Action<>(OpenToCollect));
+    JobHelper::PushUI(/*viaJob=*/false, OpenToCollect());
 }
 
 void SendPondFishingContestRewardInfo() {
