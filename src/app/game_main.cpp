@@ -20,6 +20,7 @@
 #include "state/session/player_local_data.h"
 #include "ui/framework/buttons/t_back_navigation.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/games/ui_state_pond_fishing.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(GameMain, Component, (), (OnNavigateBack))
@@ -82,8 +83,10 @@ static bool CloseInTown() {
     bool isTutorial = ui.IsTutorialMode();
     if (!isTutorial && dialogs.Current && !As<BubbleTalkDialog>(dialogs.Current))
         dialogs.Close();
-    else if (!isTutorial && state == UIState::Dialog)
+    else if (!isTutorial && (state == UIState::Dialog || state == UIState::FishingFloatThrow))
         ui.ChangeToBasicState();
+    else if (auto cast = As<UIStatePondFishing>(ui.GetUIStateBase()); cast && !isTutorial)
+        cast->GiveUp();
     else if (ui.IsActiveHudTips())
         ui.HideHudTips();
     else if ((hud && hud->CloseMenu()) || CloseIfExpanded<EmotionWidget>() || CloseIfExpanded<ChatWidget>())

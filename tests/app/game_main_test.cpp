@@ -86,7 +86,7 @@ TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToLeave) {
     remark->AddChild(New<Zavivuvev::WaitNode>(EventBits::PlayerInRange));
     ScriptDialog::Origin origin{nullptr, New<DialogTriggerStatus>(remark), nullptr};
     dialogs.Current = New<BubbleTalkDialog>(origin, New<Zavivuvev::BubbleTalkNode>(), /*speaker=*/nullptr);
-    for (auto state : {UIState::BirdsEyeView, UIState::FocusTargetAndMoveTo}) {
+    for (auto state : {UIState::BirdsEyeView, UIState::FocusTargetAndMoveTo, UIState::FishingFloatThrow}) {
         UIManager::Instance().ChangeState(New<UIStateBase>(state));
         EXPECT_FALSE(press());
         EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::Normal);

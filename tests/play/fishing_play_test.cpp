@@ -264,13 +264,13 @@ TEST_F(FishingPlay, BreakingOffAtAnyMomentLeavesNothingBehind) {
     StartGrown([] { Rules::GainEvenIfFull(goldenFloat, 30); });
     auto camera = GameManager->Scene->CameraController;
     const Action<> ways[] = {
-        [] { UIManager::Instance().ChangeToBasicState(); },
+        [this] { Back(); },
         [] { Player()->WarpTo(Player()->currentPosition); },
     };
     for (auto moment : {TURN, EQUIP, FISHING_CASTING, FISHING_HOLD, FISHING_LOOPING, FISHING_STRIKE, FISHING_NICE})
         for (auto& breakOff : ways) {
             if (&breakOff != ways && !Fishingrod::IsFishing(moment)) continue; // the cast goes on from where he stands
-            SCOPED_TRACE(Name(moment) + (&breakOff == ways ? " by the screen" : " by a warp"));
+            SCOPED_TRACE(Name(moment) + (&breakOff == ways ? " by the back key" : " by a warp"));
             StandAt(coveShore);
             Throw(goldenFloat, cove);
             float zoomRate = camera->currentSetting.zoomRate.value;

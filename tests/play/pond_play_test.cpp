@@ -5,6 +5,7 @@
 #include "core/locale/string_util.h"
 #include "engine/render/line_renderer.h"
 #include "engine/render/material.h"
+#include "features/rewards/floating_pond_message.h"
 #include "foundation/text/format.h"
 #include "play/guest.h"
 #include "play/play_test.h"
@@ -200,13 +201,13 @@ TEST_F(PondPlay, WhoNeverPullsOrNeverGivesLineLosesTheFish) {
 TEST_F(PondPlay, BreakingOffAtAnyMomentLeavesNothingBehind) {
     StartContest();
     const Action<> ways[] = {
-        [] { UIManager::Instance().ChangeToBasicState(); },
+        [this] { Back(); },
         [] { Player()->WarpTo(Player()->currentPosition); },
     };
     for (auto moment : {TURN, POND_FISHING_CAST, POND_FISHING_HOLD, POND_FISHING_PULL, POND_FISHING_CATCH})
         for (auto& breakOff : ways) {
             if (&breakOff != ways && moment == TURN) continue; // the cast goes on from where he stands
-            SCOPED_TRACE(Name(moment) + (&breakOff == ways ? " by the screen" : " by a warp"));
+            SCOPED_TRACE(Name(moment) + (&breakOff == ways ? " by the back key" : " by a warp"));
             if (!Pond().IsStarted()) {
                 Skip(Minutes(2));
                 OpenContest();
@@ -251,6 +252,9 @@ TEST_F(PondPlay, TheEndOfTheContestEndsTheCast) {
     See("contest is over");
     Release();
     ExpectNothingLeftOfTheCast();
+    Skip(Minutes(1));
+    OpenContest();
+    See("Tap the pond");
 }
 
 TEST_F(PondPlay, AJourneyAndANewLoginEndTheCast) {
@@ -289,7 +293,16 @@ TEST_F(PondPlay, TicketsFishByThemselvesUntilTheyAreStopped) {
     WaitUntil("the next fish bites", [] { return Rod() && Rod()->CanPressWheel(); });
     Tap("Floating Pond Message/ButtonAuto");
     ExpectNothingLeftOfTheCast();
-    EXPECT_EQ(Mine().Ticket->GetCount(autoTicket), 1);
+    for (bool landed : {false, true}) {
+        Tap("Floating Pond Message/ButtonAuto");
+        WaitUntil("the next fish bites", [] { return Rod() && Rod()->CanPressWheel(); });
+        if (landed) WaitFor(POND_FISHING_CATCH);
+        if (!landed) Back();
+        ExpectNothingLeftOfTheCast();
+        EXPECT_FALSE(WidgetManager::Instance().Get<FloatingPondMessage>()->IsAutoMode());
+        EXPECT_EQ(Mine().Ticket->GetCount(autoTicket), landed ? 0 : 1);
+        See("Tap the pond");
+    }
 }
 
 TEST_F(PondPlay, OthersSeeTheCast) {

@@ -70,16 +70,19 @@ void FloatingPondMessage::LeaveAutoMode() {
     UpdatePondFishingAuto(/*forced=*/true);
 }
 
+void FloatingPondMessage::AwaitCast() {
+    Play(PondAlertMessageType::Idle, "PondFishing_Alert_Ready");
+    LeaveAutoMode();
+}
+
 void FloatingPondMessage::OnClickAutoFishing() {
     if (AutoFishingTickets() == 0) return OpenAutoFishingShop();
     auto cast = As<UIStatePondFishing>(UIManager::Instance().GetUIStateBase());
     if (cast && !cast->CanCancelFishing()) return;
     if (!isAutoMode) return AutoPondFishing();
+    if (cast) return cast->ForceCancelAutoFishing();
     LeaveAutoMode();
-    if (cast)
-        cast->ForceCancelAutoFishing();
-    else if (auto player = AvatarManager::Instance().GetPlayerCharacter())
-        player->StopPathMove(/*lookAtCamera=*/false);
+    if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->StopPathMove(/*lookAtCamera=*/false);
 }
 
 static Vec3 SpotInThePond(Ptr<SceneObject> pond) {
@@ -99,7 +102,7 @@ void FloatingPondMessage::CastAutomatically(Ptr<FloatingPondMessage> me, Vec3 sp
 }
 
 void FloatingPondMessage::AutoPondFishing() {
-    LeaveAutoMode();
+    AwaitCast();
     if (ticketCount < 1) return OpenAutoFishingShop();
     isAutoMode = true;
     spin->PlayForward();

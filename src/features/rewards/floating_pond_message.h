@@ -20,6 +20,7 @@ public:
     bool IsAutoMode() const { return isAutoMode; }
     void UpdatePondFishingAuto(bool forced); // shows the tickets: unless forced, only when their number has changed
     void AutoPondFishing();                  // one cast, after a walk to the water; without tickets, their shop
+    void AwaitCast();                        // by the player's tap on the pond, or on the button
     void OnClickAutoFishing();
 
     void Start() override;

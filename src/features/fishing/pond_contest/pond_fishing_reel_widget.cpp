@@ -10,7 +10,6 @@
 #include "requests/social/peer_routes.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
-#include "ui/states/manager/ui_manager.h"
 
 COMPONENT(PondFishingReelWidget, PopupBaseType1, (), (OnPressWheel, OnReleaseWheel))
 
@@ -52,10 +51,6 @@ void PondFishingReelWidget::OnPressWheel() {
 
 void PondFishingReelWidget::OnReleaseWheel() {
     if (TurnTo(ReelState::Release)) RodOfPlayer()->ReleaseWheel();
-}
-
-void PondFishingReelWidget::OnNavigateBack() { // instead of the base: the reel belongs to the cast
-    if (!UIManager::Instance().IsTutorialMode()) UIManager::Instance().ChangeToBasicState();
 }
 
 bool PondFishingReelWidget::TurnTo(ReelState next) {

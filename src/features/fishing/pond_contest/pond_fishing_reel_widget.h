@@ -11,7 +11,6 @@ public:
     void HideReel(); // for who fishes by ticket: the wheel is then turned for him, with the two below
     void OnPressWheel();
     void OnReleaseWheel();
-    void OnNavigateBack() override; // gives the cast up
 
 protected:
     void OnUpdateView() override;

@@ -125,12 +125,10 @@ void MagnetFish::OnLanded() {
 void MagnetFish::OnGone() {
     auto prompt = WidgetManager::Instance().Get<FloatingPondMessage>();
     if (!prompt) return;
-    auto subMenu = WidgetManager::Instance().Get<MainHUDSubMenu>(MainHUDWidget::Id);
-    if (subMenu && !subMenu->IsActive()) prompt->ShowAutoButton(true);
     if (prompt->IsAutoMode())
         prompt->AutoPondFishing();
     else
-        prompt->Play(PondAlertMessageType::Idle, "PondFishing_Alert_Ready");
+        prompt->AwaitCast();
 }
 
 // ---- clothes

@@ -12,7 +12,6 @@
 #include "features/fishing/pond_contest/pond_fishing_rank_board_widget.h"
 #include "features/fishing/pond_contest/pond_fishing_reel_widget.h"
 #include "features/fishing/pond_contest/pond_fishing_widget.h"
-#include "features/main_hud/main_hud_sub_menu.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/rewards/floating_pond_message.h"
 #include "foundation/math/math_functions.h"
@@ -59,11 +58,15 @@ void UIStatePondFishing::Enter() {
     UIManager::Instance().HideSideWidgets(/*questView=*/false, /*chatView=*/isAutoMode);
     StateSteps::ResetRangeEvents();
     if (!isGuideMode) ShowUntilLeft(PondFishingRankBoardWidget::Id);
+    if (auto prompt = Prompt()) {
+        prompt->ShowAutoButton(isAutoMode);
+        prompt->Hide(PondAlertMessageType::Wait);
+    }
 }
 
-void UIStatePondFishing::ForceCancelAutoFishing() {
-    isAutoMode = false;
-    isForceQuit = true;
+void UIStatePondFishing::GiveUp() {
+    isForceQuit = isAutoMode;
+    if (auto prompt = Prompt()) prompt->AwaitCast();
     UIManager::Instance().ChangeToBasicState();
 }
 
@@ -138,10 +141,6 @@ void UIStatePondFishing::ShowScreens() {
     if (!isGuideMode) ShowUntilLeft(PondFishingBestWidget::Id);
     reel = As<PondFishingReelWidget>(ShowUntilLeft(PondFishingReelWidget::Id));
     if (isAutoMode) reel->HideReel();
-    if (auto prompt = Prompt()) {
-        prompt->ShowAutoButton(isAutoMode);
-        prompt->Hide(PondAlertMessageType::Wait);
-    }
 }
 
 // ---- the bite
@@ -249,14 +248,6 @@ void UIStatePondFishing::Leave() {
     WidgetManager::Instance().Hide(PondFishingWidget::Id);
 }
 
-static void PromptNextCast() {
-    auto prompt = Prompt();
-    if (!prompt) return;
-    prompt->Play(PondAlertMessageType::Idle, "PondFishing_Alert_Ready");
-    auto subMenu = WidgetManager::Instance().Get<MainHUDSubMenu>(MainHUDWidget::Id);
-    if (subMenu && !subMenu->IsActive()) prompt->ShowAutoButton(true);
-}
-
 void UIStatePondFishing::EndFishing() {
     bool isMissed = pondFishRef != 0 && !isGuideMode && !isForceQuit;
     if (isMissed)
@@ -270,7 +261,7 @@ void UIStatePondFishing::EndFishing() {
         player->ChangeState(New<CharacterStatePondFishingCancel>(/*leaveHandler=*/nullptr));
     if (!isGuideMode) TellPeers(POND_FISHING_CANCEL);
     AlertLoss();
-    PromptNextCast();
+    if (auto prompt = Prompt()) prompt->AwaitCast();
 }
 
 void UIStatePondFishing::AlertLoss() const {

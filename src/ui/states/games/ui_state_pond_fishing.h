@@ -21,7 +21,8 @@ public:
 
     Ref<Orvo::PondFishingRoute> GetCastPayload() const { return castPayload; } // null unless a fish is near the line
     bool CanCancelFishing() const { return pondFishRef != 0; }                 // the server has told the fish
-    void ForceCancelAutoFishing();                                             // it counts neither as caught nor missed
+    void GiveUp();                                                             // the ticket, if any, is kept
+    void ForceCancelAutoFishing() { GiveUp(); }
     bool GetIsCatched() const { return isCatched; }
 
     void Enter() override;
@@ -65,7 +66,8 @@ private:
     const Ptr<SceneObject> fishingSpotFX;
     const Vec3 pondFishSpawnPoint;
     const bool isGuideMode;
-    bool isAutoMode, isForceQuit = false;
+    const bool isAutoMode;
+    bool isForceQuit = false;
     const Rules rules = ReadRules();
 
     Ptr<CharacterBase> player;
