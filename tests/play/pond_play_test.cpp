@@ -141,6 +141,12 @@ TEST_F(PondPlay, ATapFromAfarLeadsToTheBankAndTheBackKeyAway) {
     Play(1);
     Back();
     ExpectNothingLeftOfTheCast();
+    StandAt({24, -38}); // a few steps from the water
+    Tap(pond);
+    WaitFor(POND_FISHING_HOLD);
+    EXPECT_LT(DistanceTo(pond), 9);
+    Back();
+    ExpectNothingLeftOfTheCast();
 }
 
 TEST_F(PondPlay, ATapOnThePondLeadsToItsContest) {

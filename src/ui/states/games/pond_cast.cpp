@@ -2,7 +2,6 @@
 #include "characters/base/character_base.h"
 #include "core/game/game_manager.h"
 #include "core/resources/resource_helper.h"
-#include "engine/physics/collider.h"
 #include "ui/states/games/ui_state_pond_fishing.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
@@ -13,13 +12,6 @@
 
 static Ptr<SceneObject> PondOfTown() { return GameManager->Scene->GetGround()->pond; }
 
-static bool IsAtPond(Vec3 place) {
-    constexpr float reach = 1.5f;
-    auto [low, high] = PondOfTown()->Find("TouchCollider")->Get<Collider>()->WorldBounds();
-    Vec3 nearest{std::clamp(place.x, low.x, high.x), place.y, std::clamp(place.z, low.z, high.z)};
-    return Length(nearest - place) < reach;
-}
-
 static Vec3 BankBetween(Vec3 spot, Vec3 player) {
     constexpr float step = 0.5f;
     Vec3 bank = spot;
@@ -28,11 +20,11 @@ static Vec3 BankBetween(Vec3 spot, Vec3 player) {
 }
 
 void PondCast::GoToBank(Vec3 spot, Action<> onReached, Action<> onCanceled) {
-    constexpr float stopDistance = 1;
+    constexpr float stopDistance = 1, reach = 2;
     auto player = StateSteps::PlayersCharacter();
-    Vec3 place = player->object->WorldPosition();
-    if (IsAtPond(place)) return Call(onReached);
-    player->MoveTo(BankBetween(spot, place), stopDistance, onReached, onCanceled);
+    Vec3 place = player->object->WorldPosition(), bank = BankBetween(spot, place);
+    if (Length(bank - place) < reach) return Call(onReached);
+    player->MoveTo(bank, stopDistance, onReached, onCanceled);
 }
 
 Ptr<SceneObject> PondCast::MarkSpot(Vec3 spot) {
