@@ -22,6 +22,8 @@
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/creatures/animal_manager.h"
+#include "world/effects/tip_icon_manager.h"
 #include "world/environment/sky_manager.h"
 #include "world/lemur_game/clover_controller.h"
 #include "world/lemur_game/lemur_game_manager.h"
@@ -64,6 +66,8 @@ protected:
         Play(2);
         Moment("countdown");
         WaitFor(UIState::LemurGame);
+        EXPECT_TRUE(Player()->GetEquippedTool());
+        EXPECT_TRUE(AnimalManager::Instance().Ctrls.empty());
     }
 
     static std::string Music() { return OnScreen("Background Music")->Get<AudioSource>()->clip->name; }
@@ -91,6 +95,8 @@ protected:
         EXPECT_TRUE(Meadow().Gems.empty());
         EXPECT_FALSE(Player()->GetEquippedTool());
         EXPECT_FALSE(WidgetManager::Instance().IsActive("LemurGame HUD Widget"));
+        EXPECT_FALSE(TipIconManager::Instance().Tips.at(Blueprint::TipIconType::LemurGame).Active);
+        EXPECT_FALSE(AnimalManager::Instance().Ctrls.empty());
     }
 };
 
@@ -111,6 +117,7 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     Moment("playing");
 
     SkipTo(Game().PlayEndAt);
+    WaitUntil("he cheers", [] { return Player()->HasEmotion(); });
     See("Your reward");
     Play(3);
     Moment("result");
@@ -130,9 +137,13 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
 }
 
 TEST_F(ContestsPlay, AGemThatIsTappedDuringAStrikeIsNext) {
+    constexpr int hayCart = 55001;
     StartWithClover();
+    Tap(Thing(IdentifierType::Facility, hayCart));
+    WaitUntilCalm();
     PressTheClover();
     WaitForGems();
+    EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::IDLE})) << "he has got up";
     StandAt(LemurGameData::GemFieldPos());
     WaitUntil("two fresh gems", [] { return FreshGem() && FreshGem(FreshGem()); });
     auto first = FreshGem(), second = FreshGem(first);
@@ -157,6 +168,7 @@ TEST_F(ContestsPlay, AGuestWhoDropsOutPlaysOnAndIsPaidWithoutATap) {
     LogInAgain();
     Visit(host);
     WaitFor(UIState::LemurGame);
+    EXPECT_EQ(Game().MyGem1Qty + Game().MyGem2Qty + Game().MyGem3Qty + Game().MyGem4Qty, 1);
     SmashAGem();
 
     SkipTo(Game().PlayEndAt);
@@ -245,6 +257,7 @@ TEST_F(ContestsPlay, AGuestsSwingIsSeenAndHisScoreIsOnHisNamePlate) {
     WaitUntil("her swing", [&] { return figure->IsInState({E_CHARACTER_STATE::PICK_UP}); });
     service->Play(rosa, player, *Rules::Make<Orvo::LemurGamePlayerHitReq>(gem->ID().No));
     WaitUntil("her score", [&] { return game.FindPlayer(rosa)->TotalScore > 0; });
+    See("(" + std::to_string(game.FindPlayer(rosa)->TotalScore) + ")");
     EXPECT_FALSE(gem->Object->IsBroken) << "each breaks it for himself";
     WaitUntil("her name plate", [] { return Spot("Friend Locator Widget/game/score").Object(); });
     Moment("a guest");
