@@ -1,6 +1,7 @@
 // The lemur game, at home and at a neighbour's.
 #include "characters/players/player_character.h"
 #include "characters/presence/avatar_manager.h"
+#include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "engine/audio/audio_source.h"
 #include "jobs/session/scene_helper.h"
@@ -22,6 +23,8 @@
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
 #include "world/creatures/animal_manager.h"
 #include "world/effects/tip_icon_manager.h"
 #include "world/environment/sky_manager.h"
@@ -70,6 +73,7 @@ protected:
         EXPECT_TRUE(AnimalManager::Instance().Ctrls.empty());
     }
 
+    static float ZoomRate() { return GameManager->Scene->CameraController->currentSetting.zoomRate.value; }
     static std::string Music() { return OnScreen("Background Music")->Get<AudioSource>()->clip->name; }
 
     static Ref<LemurGemController> FreshGem(Ref<LemurGemController> other = nullptr) {
@@ -106,6 +110,7 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     Tap(Thing(IdentifierType::Clover));
     Play(1);
     Moment("clover");
+    float zoomRate = ZoomRate();
     Tap(ActionButtonID::LemurGameJoin);
     WaitForGems();
     for (int gems = 0; gems < 3; ++gems) SmashAGem();
@@ -116,8 +121,9 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     EXPECT_GT(Game().TotalScore.Get(), Game().MyScore.Get()) << "the neighbours play along";
     Moment("playing");
 
-    SkipTo(Game().PlayEndAt);
+    RoadTest::Skip(Game().PlayEndAt.Get() - ServerClock->Now()); // without waiting for the end of his cheers
     WaitUntil("he cheers", [] { return Player()->HasEmotion(); });
+    EXPECT_EQ(ZoomRate(), 1.5f) << "the camera looks at him";
     See("Your reward");
     Play(3);
     Moment("result");
@@ -126,6 +132,7 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     int paid = Hearts();
     EXPECT_GT(paid, hearts);
     EXPECT_EQ(Turns(), turns);
+    EXPECT_EQ(ZoomRate(), zoomRate);
     EXPECT_EQ(Music(), "BGM-Outdoor-Night");
     ExpectAnEmptyMeadow();
 

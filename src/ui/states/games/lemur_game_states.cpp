@@ -88,6 +88,7 @@ void UIStateLemurGame::TurnToPlayer() {
     constexpr float zoomRate = 1.5f;
     auto camera = GameManager->Scene->CameraController;
     enableCameraControl = false;
+    StateSteps::ChangeCamera(New<CameraStateOutdoor>()); // whose zoom rate is free
     camera->SetZoomRate(zoomRate);
     camera->SetLookAtTarget(StateSteps::PlayersCharacter()->object);
 }
