@@ -42,6 +42,7 @@ RULE(TownAdd) {
 RULE(TownNameChange) {
     Need(!req.TownName.empty(), TownResult::BadTownNameLength);
     MyTown().TownName = req.TownName;
+    NotifyAll(Make<TownChangeName>(req.TownName));
 }
 
 RULE(TownDayNightStateChange) {

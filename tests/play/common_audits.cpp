@@ -28,6 +28,7 @@
 #include "state/production/tree_data.h"
 #include "state/social/mail_boxes.h"
 #include "state/town/building_data.h"
+#include "state/town/town_data.h"
 #include "world/buildings/building_manager.h"
 #include "world/production/farms/farm_manager.h"
 
@@ -90,34 +91,55 @@ AUDIT(Stores) {
     audit.Unlocked("the notices' mail box", me.NoticeMailBox);
 }
 
+static int64_t RowOf(const BuildingData& building) {
+    auto store = dynamic_cast<const WareHouseData*>(&building);
+    return store ? store->WareHouseRef->ID : building.InteriorId.No;
+}
+
+AUDIT(TownItself) {
+    audit.Same("the sky", int(Data().Town->TownDayNightState), int(Town().DayNightState));
+    audit.Same("the town's name, " + Town().TownName, Data().Town->Name.Get() == Town().TownName, true);
+}
+
 AUDIT(Buildings) {
     for (auto& [id, building] : Data().Buildings) {
         if (id.Type == IdentifierType::SlotBuilding) continue; // its row says where it stands
         GridPos at = building->LocalGridPos;
         bool isOneOfSeveral = id.Type == IdentifierType::Shop || id.Type == IdentifierType::WareHouse;
-        audit.Client(Name(id.Type), isOneOfSeveral ? id.No : 1, at.gridX, at.gridY, building->Direction);
+        int64_t no = isOneOfSeveral ? id.No : 1;
+        audit.Client(Name(id.Type), no, RowOf(*building), building->TownRefID, at.gridX, at.gridY, building->Direction);
+        if (auto construction = dynamic_cast<Construction*>(building.get()))
+            audit.Client("building time of " + Name(id.Type), no, construction->BuildAt.ticks);
     }
-    auto kept = [&](IdentifierType kind, int64_t no, auto building) {
-        if (building) audit.Service(Name(kind), no, building->Pos->X, building->Pos->Y, building->Direction);
+    auto kept = [&](IdentifierType kind, int64_t no, auto building, auto row) {
+        if (!building) return;
+        audit.Service(Name(kind), no, (*building).*row, building->TownRef, building->Pos->X, building->Pos->Y,
+            building->Direction);
+        if constexpr (requires { building->BuildAt; })
+            audit.Service("building time of " + Name(kind), no, building->BuildAt.ticks);
     };
-    kept(IdentifierType::House, 1, Town().House);
-    kept(IdentifierType::Aquarium, 1, Town().Aquarium);
-    kept(IdentifierType::BeautyShop, 1, Town().BeautyShop);
-    kept(IdentifierType::Laboratory, 1, Town().Laboratory);
-    kept(IdentifierType::CraftShop, 1, Town().CraftShop);
-    for (auto& shop : Town().ShopList) kept(IdentifierType::Shop, shop->ShopNo, shop);
-    for (auto& store : Town().WareHouseList) kept(IdentifierType::WareHouse, store->WareHouseNo, store);
+    using namespace Orvo;
+    kept(IdentifierType::House, 1, Town().House, &House::HouseRef);
+    kept(IdentifierType::Aquarium, 1, Town().Aquarium, &Aquarium::AquariumRef);
+    kept(IdentifierType::BeautyShop, 1, Town().BeautyShop, &BeautyShop::BeautyShopRef);
+    kept(IdentifierType::Laboratory, 1, Town().Laboratory, &Laboratory::LaboratoryRef);
+    kept(IdentifierType::CraftShop, 1, Town().CraftShop, &CraftShop::CraftShopRef);
+    for (auto& shop : Town().ShopList) kept(IdentifierType::Shop, shop->ShopNo, shop, &Shop::ShopRef);
+    for (auto& store : Town().WareHouseList)
+        kept(IdentifierType::WareHouse, store->WareHouseNo, store, &WareHouse::WareHouseRef);
     audit.AllUnlocked("building", Data().Buildings);
     audit.AllUnlocked("building's controller", BuildingManager::Instance().Ctrls);
 }
 
 AUDIT(Farms) {
     for (auto& [no, farm] : Data().Farms) {
-        audit.Client("farm", no, farm->GridPos.gridX, farm->GridPos.gridY, farm->HasCrop() ? farm->CropRef->ID : 0);
+        audit.Client("farm", no, farm->GridPos.gridX, farm->GridPos.gridY, farm->HasCrop() ? farm->CropRef->ID : 0,
+            farm->HelperId());
         if (farm->HasCrop()) audit.Client("ripening of farm", no, farm->GrowAt.ticks);
     }
     for (auto& farm : Town().FarmList) {
-        audit.Service("farm", farm->FarmNo, farm->Pos->X, farm->Pos->Y, farm->CropRef);
+        audit.Service(
+            "farm", farm->FarmNo, farm->Pos->X, farm->Pos->Y, farm->CropRef, OrNew(farm->HelperInfo)->AvatarID);
         if (farm->CropRef) audit.Service("ripening of farm", farm->FarmNo, farm->GrowAt.ticks);
     }
     audit.AllUnlocked("farm", FarmManager::Instance().Ctrls);
@@ -125,9 +147,11 @@ AUDIT(Farms) {
 
 AUDIT(Trees) {
     for (auto& [no, tree] : Data().Trees)
-        audit.Client("tree", no, tree->TreeRef->ID, tree->GridPos.gridX, tree->GridPos.gridY, tree->RemainCount);
+        audit.Client("tree", no, tree->TreeRef->ID, tree->GridPos.gridX, tree->GridPos.gridY, tree->RemainCount,
+            tree->FruitAt.ticks, tree->HelperID());
     for (auto& tree : Town().TreeList)
-        audit.Service("tree", tree->TreeNo, tree->TreeRef, tree->Pos->X, tree->Pos->Y, tree->RemainCount);
+        audit.Service("tree", tree->TreeNo, tree->TreeRef, tree->Pos->X, tree->Pos->Y, tree->RemainCount,
+            tree->FruitAt.ticks, tree->HelperId());
 }
 
 AUDIT(Ranches) {
