@@ -59,7 +59,7 @@ void AvatarMaker::Reset(Blueprint::Gender newGender) {
         player->InitAnimation({"human_select"});
         player->ForceUpdatePhysics();
     }
-    SelectRandomParts();
+    OnRandom();
     chooser->OpenFirstTab();
     genderButtons->Select(gender);
 }
@@ -73,7 +73,7 @@ size_t AvatarMaker::FindRandomIndex(size_t count) {
     return beforeIndex = index;
 }
 
-void AvatarMaker::SelectRandomParts() {
+void AvatarMaker::OnRandom() {
     std::vector<Ref<Blueprint::PcPreset>> presets;
     for (auto [id, preset] : Table<Blueprint::PcPreset>())
         if (preset->Active && preset->Gender == gender) presets.push_back(preset);
@@ -82,10 +82,6 @@ void AvatarMaker::SelectRandomParts() {
     unchangedFor = 0;
     OwnLook::Preview(chooser->Look());
     OwnLook::PlayMakeOver();
-}
-
-void AvatarMaker::OnRandom() {
-    SelectRandomParts();
     randomPS->SetActive(false);
     randomPS->SetActive(true); // bursts anew
 }

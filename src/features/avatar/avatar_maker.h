@@ -6,7 +6,7 @@ class AvatarMaker final : public Component {
 public:
     void Reset(Blueprint::Gender newGender); // begins a new avatar, with a preset look; Undefined: a woman
     void OnGenderChanged();
-    void OnRandom();
+    void OnRandom(); // one of the preset looks
     void OnLookChanged();
     void OnClickGameStart(); // registers the avatar, and so begins the new town
     void OnClickConnect();   // to the game of an account that was linked before
@@ -16,7 +16,6 @@ public:
     void Update() override;
 
 private:
-    void SelectRandomParts();
     size_t FindRandomIndex(size_t count); // never the one before, unless there is no other
 
     Child<LookChooser> chooser{"Chooser"};

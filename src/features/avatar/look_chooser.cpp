@@ -41,9 +41,10 @@ std::vector<Ref<Blueprint::SkinColor>> LookChooser::SkinColors() {
     return found;
 }
 
-static std::vector<Ref<Blueprint::HairColor>> ShadesOfHair(int32_t hairColorRef) {
+static int32_t HueOfHair(int32_t hairColorRef) { return OrNew(Row<Blueprint::HairColor>(hairColorRef))->HueGroup; }
+
+static std::vector<Ref<Blueprint::HairColor>> ShadesOfHue(int32_t hue) {
     std::vector<Ref<Blueprint::HairColor>> found;
-    int32_t hue = OrNew(Row<Blueprint::HairColor>(hairColorRef))->HueGroup;
     for (auto [id, row] : Table<Blueprint::HairColor>())
         if (row->HueGroup == hue) found.push_back(row);
     std::ranges::stable_sort(found, std::greater(), [](auto& row) { return row->SortKey; });
@@ -84,7 +85,8 @@ void LookChooser::ResetLayout() {
     colors->SetActive(tab != ClothesTab);
     if (shades) shades->SetActive(tab == HairTab);
     if (tab == HairTab) ResetLayoutHairColors();
-    if (tab == FaceTab) ResetLayoutColors(colors, SkinColors(), &CharacterAppearenceData::SkinColorRefID);
+    if (tab == FaceTab)
+        ResetLayoutColors(colors, SkinColors(), look->SkinColorRefID, &CharacterAppearenceData::SkinColorRefID);
 }
 
 void LookChooser::ResetLayoutStyles(const Styles& offered) {
@@ -97,17 +99,24 @@ void LookChooser::ResetLayoutStyles(const Styles& offered) {
 }
 
 void LookChooser::ResetLayoutHairColors() {
-    ResetLayoutColors(colors, offer.hairColors, &CharacterAppearenceData::HairColorRefID);
-    if (shades) ResetLayoutColors(shades, ShadesOfHair(look->HairColorRefID), &CharacterAppearenceData::HairColorRefID);
+    auto choice = &CharacterAppearenceData::HairColorRefID;
+    int32_t color = look->HairColorRefID, marked = color;
+    if (shades) {
+        int32_t hue = HueOfHair(color);
+        ResetLayoutColors(shades, ShadesOfHue(hue), color, choice);
+        auto pure = std::ranges::find(offer.hairColors, hue, [](auto& row) { return row->HueGroup; });
+        marked = pure == offer.hairColors.end() ? 0 : (*pure)->ID;
+    }
+    ResetLayoutColors(colors, offer.hairColors, marked, choice);
 }
 
 template<class R>
 void LookChooser::ResetLayoutColors(
-    Ptr<ScrollGrid> row, std::vector<Ref<R>> offered, int32_t CharacterAppearenceData::*chosen) {
+    Ptr<ScrollGrid> row, std::vector<Ref<R>> offered, int32_t marked, int32_t CharacterAppearenceData::*choice) {
     row->Fill(offered, [&](Ptr<SceneObject> cell, Ref<R> color) {
         cell->Find("Swatch")->Get<SpriteView>()->color = ToEngineRGB(color->GUIColor);
-        cell->Get<LookSlot>()->Set((*look).*chosen == color->ID, [self = Ptr(this), chosen, id = color->ID] {
-            (*self->look).*chosen = id;
+        cell->Get<LookSlot>()->Set(color->ID == marked, [self = Ptr(this), choice, id = color->ID] {
+            (*self->look).*choice = id;
             self->OnChosen();
         });
     });

@@ -34,7 +34,8 @@ private:
     void ResetLayoutStyles(const Styles& offered);
     void ResetLayoutHairColors();
     template<class R>
-    void ResetLayoutColors(Ptr<ScrollGrid> row, std::vector<Ref<R>> offered, int32_t CharacterAppearenceData::*chosen);
+    void ResetLayoutColors(
+        Ptr<ScrollGrid> row, std::vector<Ref<R>> offered, int32_t marked, int32_t CharacterAppearenceData::*choice);
     void ChooseStyle(Ref<Blueprint::Equipment> style);
     void OnChosen();
 
