@@ -84,6 +84,6 @@ void ArtifactMixerRewardWidget::OnClickOk() {
 
 void ArtifactMixerComplete::Update() {
     UIState state = UIManager::Instance().State.Get();
-    bool visible = DataManager::Instance().IsOutdoor() && state != UIState::GUIView && state != UIState::BirdsEyeView;
-    if (std::exchange(isVisible, visible) != visible) Get<UIPropTweenShowHide>()->UpdateVisibility(visible);
+    Get<UIPropTweenShowHide>()->UpdateVisibility(
+        DataManager::Instance().IsOutdoor() && state != UIState::GUIView && state != UIState::BirdsEyeView);
 }

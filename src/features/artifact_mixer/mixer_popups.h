@@ -53,7 +53,4 @@ private:
 class ArtifactMixerComplete final : public Component {
 public:
     void Update() override;
-
-private:
-    bool isVisible = false;
 };

@@ -19,7 +19,7 @@ void SpecialtyHandWidget::OnClick() {
 
 void SpecialtyHandWidget::AfterUpdate() {
     bool onThisSide = DataManager::Instance().IsOutdoor() == isOutdoor;
-    bool visible = onThisSide && UIManager::Instance().State.Get() != UIState::BirdsEyeView;
-    if (std::exchange(isVisible, visible) != visible) Get<UIPropTweenShowHide>()->UpdateVisibility(visible);
+    bool fromAbove = UIManager::Instance().State.Get() == UIState::BirdsEyeView;
+    Get<UIPropTweenShowHide>()->UpdateVisibility(onThisSide && !fromAbove);
     if (target) object->position = target->WorldPosition();
 }

@@ -13,5 +13,4 @@ private:
     Child<SceneObject> drt{"Child"};
     Ptr<SceneObject> target;
     bool isOutdoor = true;
-    bool isVisible = false;
 };

@@ -150,11 +150,6 @@ void SpecialtyWidget::OnClickUserIcon() {
             specialtyData->HanderId(), /*isConnectFromFriend=*/false, /*isExistBackWidget=*/true);
 }
 
-void SpecialtyWidget::OnClickClose() {
-    SendFriendOnly();
-    PopupBaseType1::OnClickClose();
-}
-
 void SpecialtyWidget::OnBeginShrink() { // also when another screen takes its place
     ornaments->Stop();
     SendFriendOnly();

@@ -25,7 +25,6 @@ public:
     void OnClickGradeUp();
     void OnClickUserIcon();
     void OnBonusEnded() { UpdateItemView(); }
-    void OnClickClose() override;
 
 protected:
     void OnUpdateView() override;

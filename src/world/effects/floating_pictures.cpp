@@ -17,6 +17,7 @@ void UIPropTweenShowHide::UpdateVisibility(bool visible) {
     constexpr Vec3 full{1, 1, 1};
     constexpr float growTime = 0.5f, shrinkTime = 0.3f;
     ResetTarget();
+    if (std::exchange(isShown, visible) == visible) return;
     Tween::Cancel(std::exchange(tweenID, 0));
     if (!visible) {
         if (target->ActiveSelf())

@@ -7,12 +7,12 @@ class UIPropTweenShowHide final : public Component {
 public:
     Ptr<SceneObject> target;
 
-    void UpdateVisibility(bool visible); // turns round where it is
+    void UpdateVisibility(bool visible); // turns round where it is; may be told again in each frame
     void ResetTarget();                  // only the first time
     void Start() override { ResetTarget(); }
 
 private:
-    bool initialized = false;
+    bool initialized = false, isShown = false;
     int tweenID = 0;
 };
 
