@@ -8,6 +8,7 @@
 #include "protocol/interior.h"
 #include "protocol/lookup.h"
 #include "protocol/outfit.h"
+#include "state/tables/category_tabs.h"
 #include <algorithm>
 #include <array>
 
@@ -16,7 +17,7 @@ COMPONENT(AllCategoryWidget, PopupBaseType1, (), (UpdateCategory, OnClickSort))
 namespace {
 struct BookEntry {
     TItem item;
-    int page; // its sub-tab; beyond the last when it has none
+    int page; // its sub-tab; -1: none
     int32_t decoOrder;
 };
 
@@ -33,30 +34,25 @@ constexpr std::array<BookCategory, 3> BookCategories{{
 
 template<class R, class Sort>
 static std::vector<BookEntry> BookEntriesOf(
-    TItemType kind, Sort R::*sort, std::vector<Sort> pages, std::vector<Sort> leftOut) {
+    TItemType kind, Sort R::*sort, int (*tabOf)(Sort), std::vector<Sort> leftOut) {
     std::vector<BookEntry> entries;
     for (auto [id, row] : Table<R>()) {
         if (!row->Collect || row->DecoOrder == 0 || std::ranges::count(leftOut, (*row).*sort)) continue;
-        int page = int(std::ranges::find(pages, (*row).*sort) - pages.begin());
-        entries.push_back({{kind, id, 1}, page, row->DecoOrder});
+        entries.push_back({{kind, id, 1}, tabOf((*row).*sort) - 1, row->DecoOrder});
     }
     std::ranges::stable_sort(entries, {}, &BookEntry::decoOrder);
     return entries;
 }
 
 static std::vector<BookEntry> BookEntriesOf(TItemType kind) {
-    if (kind == TItemType::Equipment) {
-        using enum Blueprint::Socket;
-        return BookEntriesOf(kind, &Blueprint::Equipment::Socket, {Body, HeadAcc, BodyAcc}, {Hair, Face});
-    }
-    if (kind == TItemType::Furniture) {
-        using enum Blueprint::FurnitureFillterType;
-        return BookEntriesOf(kind, &Blueprint::Furniture::Fillter,
-            {Furniture, WallFurniture, Linoleum, Wallpaper, Window, Partition}, {});
-    }
-    using enum Blueprint::ArtifactType;
+    using namespace DataHelper;
+    if (kind == TItemType::Equipment)
+        return BookEntriesOf(kind, &Blueprint::Equipment::Socket, ConvertClothSocketToNum,
+            {Blueprint::Socket::Hair, Blueprint::Socket::Face});
+    if (kind == TItemType::Furniture)
+        return BookEntriesOf(kind, &Blueprint::Furniture::Fillter, ConvertFurnitureTypeToNum, {});
     return BookEntriesOf(
-        kind, &Blueprint::Artifact::Type, {Building, Deco, Prop, FloorTile, Fence, Plant}, {NamePlate});
+        kind, &Blueprint::Artifact::Type, ConvertArtifactTypeToNum, {Blueprint::ArtifactType::NamePlate});
 }
 
 static std::string CountOfRecorded(const std::vector<BookEntry>& entries) {
