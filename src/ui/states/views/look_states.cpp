@@ -14,6 +14,23 @@
 #include "world/interiors/shop_display.h"
 #include "world/objects/go_helper.h"
 
+// ---- turning the player
+
+InputResult UIStateTurningAvatar::OnTouchBegin(Ptr<SceneObject>, Ray, Vec3 screenPos) {
+    lastTouchPos = screenPos;
+    return InputResult::Fallback;
+}
+
+InputResult UIStateTurningAvatar::OnTouchMove(Ray, Vec3 screenPos) {
+    constexpr float PixelsPerDegree = -3;
+    float degrees = (screenPos.x - std::exchange(lastTouchPos, screenPos).x) / PixelsPerDegree;
+    if (auto player = StateSteps::PlayersCharacter()) player->targetAngle += degrees;
+    OnTurned(degrees);
+    return InputResult::Fallback;
+}
+
+// ---- close up
+
 static void TurnToCamera() {
     if (auto player = StateSteps::PlayersCharacter())
         player->UpdateTargetAngle(Camera::Main()->object->WorldPosition());

@@ -1,6 +1,22 @@
 // The states in which the player sees the own avatar close up beside a screen, and may turn it.
 #pragma once
-#include "ui/states/views/shop_states.h"
+#include "ui/states/manager/ui_state_base.h"
+
+class ShopDisplay;
+
+// Base of the states in which a sideways drag turns the player's character.
+class UIStateTurningAvatar : public UIStateBase {
+public:
+    using UIStateBase::UIStateBase;
+    InputResult OnTouchBegin(Ptr<SceneObject>, Ray, Vec3 screenPos) final;
+    InputResult OnTouchMove(Ray, Vec3 screenPos) final;
+
+protected:
+    virtual void OnTurned(float /*degrees*/) {}
+
+private:
+    Vec3 lastTouchPos;
+};
 
 class UIStateAvatarCloseUp : public UIStateTurningAvatar {
 public:

@@ -104,21 +104,6 @@ void UIStateCraftShop::HandOverGoods() {
     if (!goods->IsEmpty()) JobHelper::Push(Jobs::AcquireAssetsInField(from, 0, goods, /*isRareEffect=*/true));
 }
 
-// ---- turning the player
-
-InputResult UIStateTurningAvatar::OnTouchBegin(Ptr<SceneObject>, Ray, Vec3 screenPos) {
-    lastTouchPos = screenPos;
-    return InputResult::Fallback;
-}
-
-InputResult UIStateTurningAvatar::OnTouchMove(Ray, Vec3 screenPos) {
-    constexpr float PixelsPerDegree = -3;
-    float degrees = (screenPos.x - std::exchange(lastTouchPos, screenPos).x) / PixelsPerDegree;
-    if (auto player = StateSteps::PlayersCharacter()) player->targetAngle += degrees;
-    OnTurned(degrees);
-    return InputResult::Fallback;
-}
-
 // ---- the beauty shop
 
 static void LeaveBeautyShopChair() {

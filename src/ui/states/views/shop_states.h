@@ -1,11 +1,10 @@
 // The states in the rooms of shops.
 #pragma once
 #include "protocol/names.h"
-#include "ui/states/manager/ui_state_base.h"
+#include "ui/states/views/look_states.h"
 
 class CharacterBase;
 class CraftMaking;
-class ShopDisplay;
 
 // After a purchase Willow goes to her machine and makes the thing, which then flies to the player. When she can't, it
 // flies at once.
@@ -26,20 +25,6 @@ private:
 
     Ref<Orvo::CraftShopItemBuyAck> payloadObj; // null once its goods are on their way
     Ptr<CraftMaking> machine;
-};
-
-// Base of the states in which a sideways drag turns the player's character.
-class UIStateTurningAvatar : public UIStateBase {
-public:
-    using UIStateBase::UIStateBase;
-    InputResult OnTouchBegin(Ptr<SceneObject>, Ray, Vec3 screenPos) final;
-    InputResult OnTouchMove(Ray, Vec3 screenPos) final;
-
-protected:
-    virtual void OnTurned(float /*degrees*/) {}
-
-private:
-    Vec3 lastTouchPos;
 };
 
 // The player sits in the beauty shop's chair, which turns along.
