@@ -18,6 +18,7 @@
 #include "services/rules/player.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/session/player_local_data.h"
 #include "state/town/shop_data.h"
 #include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
@@ -124,9 +125,10 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
     EXPECT_EQ(Mine().Money->Heart(), 10);
 
-    service->Fail("ShopItemBuyReq", {});
+    service->Fail("ShopItemBuyReq", Fault::Parse("late:1"));
     Choose(Thing(IdentifierType::Display, StrawHat));
-    Choose("TryOn Widget/Buy");
+    for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Tap("TryOn Widget/Buy");
+    WaitUntilCalm();
     EXPECT_EQ(Mine().Money->Heart(), 4);
     EXPECT_TRUE(IsSeenWith("Acc_StrawHat"));
     EXPECT_EQ(ShopAroundThePlayer()->DpItems[0]->State, Orvo::ShopItemState::SoldOut);
@@ -313,11 +315,15 @@ TEST_F(LooksPlay, AWallpaperOnDisplayHangsInARoomOfItsOwn) {
 }
 
 TEST_F(LooksPlay, TheWardrobeDressesTheAvatarAlsoAfterARefusal) {
+    const Spot markOfNewHat = "Avatar Equip Widget/Slots/1/New";
     Start([] { Rules::Gain(Rules::Stock::Equipment, StrawHat, 1); });
+    Data().Local->SetList(PlayerLocalData::Key::List_NewHeadAcc, List<int32_t>{StrawHat});
     OpenWardrobe();
     Choose("Avatar Equip Widget/Tab/1/Off");
+    EXPECT_TRUE(markOfNewHat.Object());
     service->Fail("OutfitAddReq", Fault::Parse("BadItemRef"));
     Choose("Avatar Equip Widget/Slots/1");
+    EXPECT_FALSE(markOfNewHat.Object());
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
     EXPECT_EQ(TakeErrors().size(), 1u) << "the refusal";
 
@@ -350,6 +356,16 @@ TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontAndNothingBeforeHim) {
     Back();
     WaitUntilCalm();
 
+    Tap(GridPos(2, 2));
+    Play(0.2f);
+    Tap("Main HUD Widget/5-ClothBag");
+    Vec3 place = Player()->object->WorldPosition();
+    Play(1);
+    EXPECT_LT(Length(Player()->object->WorldPosition() - place), 0.1f) << "he walks on";
+    WaitUntilCalm();
+    Back();
+    WaitUntilCalm();
+
     StandAt({-3, -2});
     OpenWardrobe();
     EXPECT_FALSE(IsDrawn(Thing(IdentifierType::Furniture, PlateRack)));
@@ -364,11 +380,12 @@ TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
     UIManager::Instance().ChangeToGUIView<ClosetCabinetWidget>(GUIViewOption::Default);
     Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
     See("You are wearing this.");
+    auto closet = WidgetManager::Instance().Get<ClosetCabinetWidget>();
+    EXPECT_FALSE(closet->FindClosetSlot(Outfit()->BodyRef)) << "it was only shown there";
     Choose("Closet Cabinet Widget/Tab/2/Off");
     Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
     WaitUntilCalm();
     EXPECT_EQ(Mine().GetEquipmentCountInClothCabinet(Rucksack), 1);
-    auto closet = WidgetManager::Instance().Get<ClosetCabinetWidget>();
     EXPECT_EQ(closet->FindClosetSlot(Rucksack)->name, "0");
     EXPECT_FALSE(closet->IsExistClothBag(Rucksack));
     EXPECT_EQ(Faults().size(), 1u) << "only that a screen is open";

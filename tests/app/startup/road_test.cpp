@@ -27,6 +27,7 @@
 #include "state/data_helper.h"
 #include "state/session/account_info.h"
 #include "state/session/game_session_data.h"
+#include "state/session/player_local_data.h"
 #include "state/social/chat_filter.h"
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
@@ -63,7 +64,9 @@ TEST_F(RoadTest, AReturningPlayerSeesTheBarFillAndComesIntoTheTown) {
 }
 
 TEST_F(RoadTest, ANewPlayerMakesAnAvatarFirst) {
+    constexpr auto OfWhoPlayedBefore = PlayerLocalData::Key::List_NewHeadAcc;
     Serve({.newPlayers = true});
+    DataManager::Instance().Local->SetList(OfWhoPlayedBefore, List<int32_t>{10400});
     Launch();
     ASSERT_TRUE(ReachesScene("AvatarScene"));
     auto maker = OnScreen("Start")->Parent();
@@ -87,6 +90,7 @@ TEST_F(RoadTest, ANewPlayerMakesAnAvatarFirst) {
     EXPECT_EQ(looks->Gender, Blueprint::Gender::Male);
     EXPECT_EQ(looks->GetAvatarOutfit()->HairRef, 10000) << "short";
     EXPECT_EQ(looks->HairColorRefID, 7) << "pink";
+    EXPECT_FALSE(DataManager::Instance().Local->GetList<int32_t>(OfWhoPlayedBefore));
 }
 
 TEST_F(RoadTest, TheGameOfAnUpdateIsPlayedUntilThePlayerGoesOn) {
