@@ -188,11 +188,11 @@ void ScenePainter::BeginPicture(const Camera& camera, Target& target, bool upsid
     glFrontFace(upsideDown ? GL_CCW : GL_CW);
 }
 
-// Colours and places may differ within one call.
 static bool LookAlike(const Material& a, const Material& b) {
     return &a.DrawnWith() == &b.DrawnWith() && a.Drawn().SharesDraw(b.Drawn());
 }
 
+// Colours and places may differ within one call.
 static bool LookAlike(const DrawItem& a, const DrawItem& b) {
     return a.mesh == b.mesh && a.part == b.part && LookAlike(*a.material, *b.material);
 }
