@@ -195,38 +195,23 @@ Routine MoveOutdoor() {
     YIELD(WaitForSeconds(timeToLookAround));
 }
 
-namespace {
-// Over when a request is, however that has ended: a refusal must not hold up the story.
-struct EndOfRequest final : Wait {
-    bool Done() override { return hasEnded; }
-    Action<> OnEnd() {
-        return [SELF] { hasEnded = true; };
-    }
-    bool hasEnded = false;
-};
-}
-
+// Each request's end is waited for, whatever it is: a refusal must not hold up the story.
 static Routine OpenBeautyShop(Ref<BeautyShopData> shop) {
-    auto upgrade = New<EndOfRequest>(), completion = New<EndOfRequest>();
     auto isBeingBuilt = [=] { return shop->BuildingState == Orvo::BeautyShopState::WaitForBuild; };
     if (!shop->BeautyShopRef->Dummy) co_return;
     if (!isBeingBuilt()) {
-        NetworkHelper::SendBeautyShopUpgrade(upgrade->OnEnd(), nullptr);
-        YIELD(upgrade);
+        YIELD(NetworkHelper::SendBeautyShopUpgrade()->ToRoutine());
         if (!isBeingBuilt()) co_return;
         shop->BuildState = BuildingBuildState::COMPLETECLICKED;
     }
-    NetworkHelper::SendBeautyShopComplete(completion->OnEnd());
-    YIELD(completion);
+    YIELD(NetworkHelper::SendBeautyShopComplete(nullptr)->ToRoutine());
 }
 
 Routine OpenShop(MovieSetting step) {
     auto& buildings = BuildingManager::Instance();
     if (auto shop = As<ShopController>(buildings.FindByRefID(IdentifierType::Shop, RowOf(step)))) {
         if (!shop->Data->ShopRef->Dummy) co_return;
-        auto upgrade = New<EndOfRequest>();
-        NetworkHelper::SendShopUpgrade(int32_t(shop->ID().No))->Then([end = upgrade->OnEnd()](std::string) { end(); });
-        YIELD(upgrade);
+        YIELD(NetworkHelper::SendShopUpgrade(int32_t(shop->ID().No))->ToRoutine());
     } else if (auto beautyShop = buildings.FindBeautyShop()) {
         YIELD(OpenBeautyShop(beautyShop->Data));
     }

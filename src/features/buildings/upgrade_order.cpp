@@ -13,9 +13,7 @@ void OrderUpgrade(Ref<BuildingData> building, int32_t nextRefId) {
             Action<>([] { ChanceOffer::ForgetHesitations(Blueprint::ChanceShopAction::HouseUpgrade); }));
         break;
     case IdentifierType::Shop: NetworkHelper::SendShopUpgrade(int(building->BuildingId.No))->Unlock(building); break;
-    case IdentifierType::BeautyShop:
-        NetworkHelper::SendBeautyShopUpgrade([building] { building->Unlock(); }, nullptr);
-        break;
+    case IdentifierType::BeautyShop: NetworkHelper::SendBeautyShopUpgrade()->Unlock(building); break;
     case IdentifierType::Aquarium: NetworkHelper::SendAquariumUpgrade(nextRefId)->Unlock(building); break;
     default: building->Unlock();
     }

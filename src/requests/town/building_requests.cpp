@@ -174,16 +174,16 @@ void SendBeautyShopMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>
         .Finally(nextFun);
 }
 
-void SendBeautyShopUpgrade(Action<> nextFun, Action<BeautyShopResult> ackHandler) {
-    auto onSuccess = [=](auto ack, auto& jobs) {
+Ref<NetMessageContext> SendBeautyShopUpgrade() {
+    return SendForCaller<BeautyShopUpgradeAck>(New<BeautyShopUpgradeReq>(), [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BeautyShopChangeList);
-        if (ackHandler) Push([=] { ackHandler(ack->Result); });
         jobs.Log(Analytics::OnBeautyShopConstruct, ack->BeautyShopChangeList, Ref<AssetArgs>());
-    };
-    Send<BeautyShopUpgradeAck>(New<BeautyShopUpgradeReq>(), onSuccess).Finally(nextFun);
+    });
 }
 
-void SendBeautyShopComplete(Action<> ackHandler) {
-    SendForChanges(New<BeautyShopCompleteReq>(), &BeautyShopCompleteAck::BeautyShopChangeList).Finally(ackHandler);
+Ref<NetMessageContext> SendBeautyShopComplete(Action<> ackHandler) {
+    auto sent = SendForChanges(New<BeautyShopCompleteReq>(), &BeautyShopCompleteAck::BeautyShopChangeList);
+    sent.Finally(ackHandler);
+    return sent.Context();
 }
 }

@@ -33,7 +33,6 @@ void SendSlotBuildingCompleteNow(int slotBuildingNo, int slotBuildingRefID, int 
     Action<> underflowCrystalHandler);
 
 void SendBeautyShopMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
-// Begins its construction. Here `ackHandler` follows only a success.
-void SendBeautyShopUpgrade(Action<> nextFun, Action<Orvo::BeautyShopResult> ackHandler);
-void SendBeautyShopComplete(Action<> ackHandler);
+Ref<NetMessageContext> SendBeautyShopUpgrade(); // begins its construction
+Ref<NetMessageContext> SendBeautyShopComplete(Action<> ackHandler);
 }

@@ -157,6 +157,10 @@ TEST_F(MovieTest, ClosedShopsAreOpenedAndARefusalDoesNotHoldUpTheStory) {
         EXPECT_EQ(salon->BuildingState, Orvo::BeautyShopState::Normal);
         EXPECT_EQ(TakeErrors().size(), refused ? 2u : 0u) << "the player is told why";
     }
+    shop->ShopRef = Row<Blueprint::Shop>(closedShop);
+    service->Fail("ShopUpgradeReq", Fault::Parse("cut"));
+    EXPECT_TRUE(Plays({Do(ShopOpen, std::to_string(closedShop))})) << "nor does a request that is never answered";
+    TakeErrors();
 }
 
 TEST_F(MovieTest, ATemplateBringsAnNpcByTrainAndThePlayerToMeetIt) {
