@@ -356,13 +356,17 @@ TEST_F(PlacingPlay, AFieldIsRemovedOnlyAfterAYes) {
 TEST_F(PlacingPlay, APlayerOnWhomAFactoryIsPutStandsBesideItAtOnce) {
     Start();
     StandAt(lawn);
+    auto factory = FactoryManager::Instance().Ctrls[0].second;
+    auto& marks = *Data().GameSession->MovingProps;
+    marks.InsertMovingData(factory->ID(), Rules::MainTownRef, factory->RefId());
     PickUp(Thing(IdentifierType::Factory));
     MoveTo(lawn);
     Release();
     Confirm();
-    GridRect factory = FactoryManager::Instance().Ctrls[0].second->Placement.Cells();
-    EXPECT_FALSE(factory.IsInRectPos(Player()->currentPosition));
+    EXPECT_FALSE(factory->Placement.Cells().IsInRectPos(Player()->currentPosition));
     EXPECT_LT(DistanceTo(lawn), 4);
+    WaitUntilCalm();
+    EXPECT_TRUE(marks.FindMovingPropInfo(factory->ID())) << "it is still to go to another area";
 }
 
 TEST_F(PlacingPlay, WhoWaitsForAnAnswerCanLeaveAndSeesItsEffectInTheCatalogue) {

@@ -52,7 +52,7 @@ static void MoveRanch(Ref<RanchData> ranch, const Orvo::RanchChangeMove& move) {
     auto ctrl = RanchManager::Instance().Move(ranch);
     if (!ctrl) return LivestockManager::Instance().DespawnRanch(ranch->RanchID);
     if (!wasOnScreen) SpawnLivestockOf(*ranch);
-    SettleAfterMove(ctrl);
+    ctrl->RecallWorkers();
 }
 
 static void RemoveRanch(Ref<RanchData> ranch) {

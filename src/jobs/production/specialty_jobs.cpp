@@ -94,8 +94,7 @@ static void ShowMakerChange(const Orvo::SpecialtyMakerChangeBase& change) {
     if (auto add = change.SpecialtyMakerChangeAdd) {
         makers.Show(MakerOf(add->NewSpecialtyMaker));
     } else if (auto moved = MakerOf(change.SpecialtyMakerChangeMove)) {
-        bool wasHere = bool(makers.Ctrls.GetOrNull(moved->SpecialtyMakerID));
-        if (makers.Move(moved) && !wasHere) ForgetMovingMark(IdOf(*moved));
+        makers.Move(moved);
     } else if (auto remove = change.SpecialtyMakerChangeRemove) {
         makers.Despawn(remove->SpecialtyMakerNo);
     } else if (auto helped = MakerOnScreen(change.SpecialtyMakerChangeHand)) {

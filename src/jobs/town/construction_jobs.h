@@ -1,6 +1,5 @@
 // The steps that the change jobs of the town's things share. Each passes over a null model or controller.
 #pragma once
-#include "core/game/instance_id.h"
 #include "engine/object/scene_object.h"
 
 class ConstructionController;
@@ -15,19 +14,17 @@ template<class Model, class Move> void MoveModel(Ref<Model> model, const Move& m
         model->SetPos(move.Pos, move.Direction);
 }
 
-void ForgetMovingMark(InstanceID id); // it has come to another area, or is gone: it is no longer on its way
-
 // ---- of those that take time to build
 
 void PlaySiteSound(Ref<ConstructionController> ctrl);
-void SettleAfterMove(Ref<ConstructionController> ctrl); // its workers, whom picking it up has sent away, come back
 
 template<class Manager, class Model> void ShowNewConstruction(Manager& manager, Ref<Model> model) {
     PlaySiteSound(manager.Show(model));
 }
 
+// The workers, whom picking it up has sent away, come back.
 template<class Manager, class Model> void ShowMovedConstruction(Manager& manager, Ref<Model> model) {
-    if (model) SettleAfterMove(manager.Move(model));
+    if (auto ctrl = model ? manager.Move(model) : nullptr) ctrl->RecallWorkers();
 }
 
 void ShowConstructionState(Ref<ConstructionController> ctrl); // loads it anew, and closes the screen of its wait

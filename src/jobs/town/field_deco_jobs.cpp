@@ -14,12 +14,6 @@
 #include <algorithm>
 
 namespace Jobs {
-// Shows where its model stands now. One that has come from another area is no longer on its way.
-template<class Manager, class Model> static void FollowArtifact(Manager& manager, Ref<Model> model) {
-    bool wasHere = bool(manager.Ctrls.GetOrNull(model->ArtifactID));
-    if (manager.Follow(model) && !wasHere) ForgetMovingMark(IdOf(*model));
-}
-
 // ---- decorations and tiles
 
 void ApplyFieldDeco() {
@@ -58,9 +52,11 @@ static void UpdateFieldDecoData(const Orvo::FieldDecoChangeBase& change) {
 static void FollowFieldDeco(int64_t no) {
     auto deco = At(DataManager::Instance().FieldDecos, no);
     if (!deco) return;
-    if (!deco->IsKindOfTile) return FollowArtifact(FieldDecoManager::Instance(), deco);
-    FollowArtifact(FloorTileManager::Instance(), deco);
-    FloorTileManager::Instance().ChangeFloorGrid(deco->ArtifactRef->Type);
+    if (deco->IsKindOfTile) {
+        FloorTileManager::Instance().Follow(deco);
+        FloorTileManager::Instance().ChangeFloorGrid(deco->ArtifactRef->Type);
+    } else
+        FieldDecoManager::Instance().Follow(deco);
 }
 
 static void ApplyFieldDeco(const Orvo::FieldDecoChangeBase& change) {
@@ -76,8 +72,8 @@ static void ApplyFieldDeco(const Orvo::FieldDecoChangeBase& change) {
         tiles.Despawn(remove->FieldDecoNo);
         if (tile) tiles.ChangeFloorGrid(tile->Data->ArtifactRef->Type);
     } else if (auto row = change.FieldDecoChangeRemoveByRef) {
-        for (auto id : decos.ClearAllByRefID(row->ArtifactRef, row->TownRef)) ForgetMovingMark(id);
-        for (auto id : tiles.ClearAllByRefID(row->ArtifactRef, row->TownRef)) ForgetMovingMark(id);
+        decos.ClearAllByRefID(row->ArtifactRef, row->TownRef);
+        tiles.ClearAllByRefID(row->ArtifactRef, row->TownRef);
         tiles.ChangeAllFloorGrid();
     } else if (auto area = change.FieldDecoChangeRemoveAll) {
         decos.ClearAllByTownRef(area->TownRef);
@@ -112,7 +108,7 @@ static void UpdateNamePlateData(const Orvo::NamePlateChangeBase& change) {
 }
 
 static void FollowNamePlate(int64_t no) {
-    if (auto plate = At(DataManager::Instance().NamePlates, no)) FollowArtifact(NamePlateManager::Instance(), plate);
+    if (auto plate = At(DataManager::Instance().NamePlates, no)) NamePlateManager::Instance().Follow(plate);
 }
 
 static void ApplyNamePlate(const Orvo::NamePlateChangeBase& change) {

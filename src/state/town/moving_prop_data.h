@@ -8,7 +8,7 @@ struct MovingProp final : Obj {
     const int32_t TownRef, RefID;
 };
 
-// What the player has picked up and not yet put down again.
+// The things that the player has marked for the move to another area of the town.
 struct MovingPropData final : Obj {
     std::map<InstanceID, Ref<MovingProp>> Infos;
 

@@ -6,8 +6,6 @@
 #include "protocol/table.h"
 #include "protocol/town.h"
 #include "state/data_manager.h"
-#include "state/session/game_session_data.h"
-#include "state/town/moving_prop_data.h"
 #include "state/town/shop_data.h"
 #include "world/buildings/aquarium_controller.h"
 #include "world/buildings/house_controller.h"
@@ -72,7 +70,7 @@ Ref<BuildingController> BuildingManager::Move(Ref<BuildingData> data) {
         ctrl->Relocate(data->LocalGridPos, data->Direction);
         ctrl->RecallWorkers();
     } else
-        DataManager::Instance().GameSession->MovingProps->RemoveMovingData(data->BuildingId);
+        ForgetMovingMark(data->BuildingId);
     return Show(data);
 }
 

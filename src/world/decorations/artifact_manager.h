@@ -16,21 +16,22 @@ public:
         return this->Move(data);
     }
 
-    // Both give the ids of those that have gone. A preview stays.
-    std::vector<InstanceID> ClearAllByRefID(int32_t fieldDecoRefId, int32_t townRefId) {
-        return ClearAll(
-            [=](auto& ctrl) { return ctrl->RefId() == fieldDecoRefId && ctrl->Data->TownRefID == townRefId; });
+    // After both a preview stays.
+    void ClearAllByRefID(int32_t fieldDecoRefId, int32_t townRefId) {
+        ClearAll([=](auto& ctrl) { return ctrl->RefId() == fieldDecoRefId && ctrl->Data->TownRefID == townRefId; });
     }
-    std::vector<InstanceID> ClearAllByTownRef(int32_t townRefId) {
-        return ClearAll([=](auto& ctrl) { return ctrl->Data->TownRefID == townRefId; });
+    void ClearAllByTownRef(int32_t townRefId) {
+        ClearAll([=](auto& ctrl) { return ctrl->Data->TownRefID == townRefId; });
     }
 
 private:
-    std::vector<InstanceID> ClearAll(typename ProductionManager<Controller>::Condition condition) {
+    void ClearAll(typename ProductionManager<Controller>::Condition condition) {
         std::vector<InstanceID> cleared;
         for (auto& [no, ctrl] : this->Ctrls)
             if (no != this->Placeholder && condition(ctrl)) cleared.push_back(ctrl->ID());
-        for (auto id : cleared) this->Despawn(id.No);
-        return cleared;
+        for (auto id : cleared) {
+            this->ForgetMovingMark(id);
+            this->Despawn(id.No);
+        }
     }
 };

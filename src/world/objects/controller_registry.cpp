@@ -2,6 +2,8 @@
 #include "core/events/world_event_manager.h"
 #include "foundation/log/log_channels.h"
 #include "state/data_manager.h"
+#include "state/session/game_session_data.h"
+#include "state/town/moving_prop_data.h"
 #include "state/town/town_data.h"
 #include "world/grid/grid_system.h"
 
@@ -12,6 +14,10 @@ ControllerRegistryBase::ControllerRegistryBase() {
 
 bool ControllerRegistryBase::IsAreaOnScreen(int32_t townRefID) {
     return townRefID == DataManager::Instance().Town->TownRefID;
+}
+
+void ControllerRegistryBase::ForgetMovingMark(InstanceID id) {
+    DataManager::Instance().GameSession->MovingProps->RemoveMovingData(id);
 }
 
 static bool IsOffTheMap(GridPos pos) {

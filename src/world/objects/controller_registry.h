@@ -12,6 +12,7 @@ protected:
     virtual void ResetPhysics() = 0; // the player comes back out of a room
 
     static bool IsAreaOnScreen(int32_t townRefID);
+    static void ForgetMovingMark(InstanceID id); // it has come from another area, or is gone: it is not on its way
     // Loads and places it, and takes its place for its origin. False, and a line in the log, when it can't be built.
     static bool TryToShow(InstanceID id, GridPos pos, const Fn<Ref<OutdoorGridObjectController>()>& spawn);
 };
@@ -99,6 +100,8 @@ public:
             this->Despawn(no);
         else if (auto ctrl = this->Ctrls.GetOrNull(no))
             ctrl->Relocate(data->GridPos, DirectionOf(*data));
+        else
+            this->ForgetMovingMark(IdOf(*data));
         return Show(data);
     }
 
