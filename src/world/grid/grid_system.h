@@ -105,8 +105,10 @@ public:
     bool IsIndoorPartitionGrid(int gridX, int gridY, Direction currentDir);
 
     // ---- searches: grid_searches.cpp
-    Grid* SearchLetterDroppableGrid(bool outdoor, int gridX, int gridY); // the nearest free one; null: none
-    Grid* SearchWalkableGrid(bool outdoor, int gridX, int gridY);        // in another row and another column
+    // The nearest cell of a kind; null: none.
+    Grid* SearchNearest(bool outdoor, const Grid& start, const Fn<bool(const Grid&)>& fits);
+    Grid* SearchLetterDroppableGrid(bool outdoor, int gridX, int gridY);
+    Grid* SearchWalkableGrid(bool outdoor, int gridX, int gridY); // in another row and another column
     // Where one gets out who is shut in by what has been built around him, as by a new fence: the nearest cell from which
     // more can be reached. Nothing when he isn't, or when only water, walls and the like shut him in.
     std::optional<GridPos> FindWayOut(bool outdoor, GridPos from) const;
@@ -140,7 +142,6 @@ private:
     void Mark(bool outdoor, GridRect rect, GridOccupants occupant, bool taken);
     void Mark(bool outdoor, const PropGrids& footprint, bool taken);
     void Mark(bool outdoor, const PropSubGrids& footprint, bool taken);
-    Grid* SearchNearest(bool outdoor, const Grid& start, const Fn<bool(const Grid&)>& fits);
     GridFloorAttr FloorPiece(bool outdoor, GridPos pos, int areaSize, GridOccupants kind) const;
 
     Side town, room;

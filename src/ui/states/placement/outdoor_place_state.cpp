@@ -104,17 +104,14 @@ void OutdoorPlaceState::LetPlayerOut() const {
     auto player = StateSteps::PlayersCharacter();
     auto footprint = targetObj->GetInChildren<PropGrids>();
     if (!player || !footprint || !HasAny(footprint->gridOccupant, GridOccupants::PathObstacle)) return;
-    GridRect taken = posData.Cells();
-    auto isTaken = [taken](GridPos cell) { return taken.IsInRect({cell.gridX, cell.gridX, cell.gridY, cell.gridY}); };
-    if (!isTaken(player->CurrentGridPos())) return;
-
-    const int reach = std::max(taken.sizeX(), taken.sizeY()) + 1;
-    auto free = GridSystem::Instance().GenerateEmptinessHeatMapForCharacter(
-        /*isOutdoor=*/true, player->currentPosition, reach, /*optimalDist=*/0);
-    std::erase_if(free, [&](auto& cell) { return isTaken(cell.pos); });
-    auto nearest = std::ranges::min_element(
-        free, {}, [from = player->CurrentGridPos()](auto& cell) { return from.Distance(cell.pos); });
-    if (nearest != free.end()) player->WarpTo(MathFunctions::GetLogicPosByGridPos(nearest->pos));
+    const GridRect taken = posData.Cells();
+    const GridPos place = player->CurrentGridPos();
+    if (!taken.IsInRectPos(MathFunctions::GetLogicPosByGridPos(place))) return;
+    auto isFree = [taken](const Grid& cell) {
+        return cell.IsWalkable() && !taken.IsInRectPos({float(cell.GridX()), float(cell.GridY())});
+    };
+    auto beside = GridSystem::Instance().SearchNearest(/*outdoor=*/true, {place.gridX, place.gridY}, isFree);
+    if (beside) player->WarpTo(MathFunctions::GetLogicPosByGridPos({beside->GridX(), beside->GridY()}));
 }
 
 void OutdoorPlaceState::UpdatePos() {
@@ -159,7 +156,6 @@ void OutdoorPlaceState::BringIntoView() const {
     Ray ray = GUIUtil::UIScreenPointToRay(wanted);
     Vec3 step = place - ray.At((place.y - ray.origin.y) / ray.direction.y);
     auto camera = GameManager->Scene->CameraController;
-    camera->ReleaseLookAtTarget();
     camera->SetLookAtGround(camera->GetLookAtPos() + step);
 }
 
