@@ -5,16 +5,13 @@
 #include "world/effects/floating_pictures.h"
 #include "world/objects/identity.h"
 
-COMPONENT(SpecialtyHandWidget, Component)
+COMPONENT(SpecialtyHandWidget, PictureOfThing)
 
 void SpecialtyHandWidget::SetData(Ptr<SceneObject> followed, float height, bool outdoor, float width) {
     target = followed;
+    thing = followed->GetInParents<Identity>()->object;
     isOutdoor = outdoor;
     drt->position = {width, height, 0};
-}
-
-void SpecialtyHandWidget::OnClick() {
-    if (target) UIManager::Instance().SelectTarget(target->GetInParents<Identity>()->object);
 }
 
 void SpecialtyHandWidget::AfterUpdate() {

@@ -1,12 +1,11 @@
 #pragma once
 #include "world/effects/touchable_fx.h"
 
-// The cue that invites a visitor to lend a hand. It is hidden on the other side of the doors, and from the bird's eye.
-class SpecialtyHandWidget final : public TouchableFX {
+// The cue that invites a visitor to lend a hand, which he does on the maker's screen. It is hidden on the other side of the
+// doors, and from the bird's eye.
+class SpecialtyHandWidget final : public PictureOfThing {
 public:
-    void SetData(Ptr<SceneObject> followed, float height, bool outdoor, float width);
-
-    void OnClick() override; // hands are lent on the maker's screen
+    void SetData(Ptr<SceneObject> followed, float height, bool outdoor, float width); // a point of the maker's
     void AfterUpdate() override;
 
 private:

@@ -8,8 +8,8 @@ public:
 };
 
 // Floats over a thing, and stands for it: a touch is meant for the thing.
-class PictureOfThing final : public TouchableFX {
+class PictureOfThing : public TouchableFX {
 public:
     Ptr<SceneObject> thing;
-    void OnClick() override;
+    void OnClick() final;
 };
