@@ -25,7 +25,7 @@ public:
 
     int32_t CoinsEarned() const; // by now, up to its row's limit; 0 without a FishRewardInfo
     bool IsTillFull() const;
-    DateTime TillFullAt() const; // or a minute earlier; long ago when the fish earn nothing
+    DateTime TillFullAt() const; // at most a minute late; long ago when the fish earn nothing
     Ref<Orvo::AvatarBaseInfo> HelperOf(Blueprint::FishHabitat habitat) const; // who has fed that tank; null: nobody
     bool NeedsFeed(Blueprint::FishHabitat habitat) const;                     // it has fish, and nobody has
 };

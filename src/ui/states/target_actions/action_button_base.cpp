@@ -22,7 +22,7 @@ void ActionButtonBase::SwitchToDragView() {
 
 void ActionButtonBase::SetupDrag() {
     drag->cameraMoveAtEdge = true;
-    drag->SetEnabled(GetDraggable());
+    drag->SetEnabled(CanBeDragged());
 }
 
 static std::string FrameOf(ITargetAction& action) {
@@ -36,7 +36,7 @@ void ActionButtonBase::UpdateState() {
     action->UpdateState();
     icon->gray = IsLocked() ? 1 : 0;
     frame->spriteName = FrameOf(*action);
-    arrow->SetActive(GetDraggable() && !IsLocked());
+    arrow->SetActive(CanBeDragged());
     if (IsLockedFor(ActionInactiveReason::NotEnoughLevel)) lockText->text = StringUtil::GetLevel(action->LevLimit());
     ShowState();
 }

@@ -23,6 +23,7 @@ protected:
     void OnTap(); // runs the action, unless the player's character is busy. What wants to be dragged shows how
     bool IsLocked() const { return action->State() == ActionState::Inactive; }
     bool IsLockedFor(ActionInactiveReason reason) const { return IsLocked() && action->InactiveReason() == reason; }
+    bool CanBeDragged() { return GetDraggable() && !IsLocked(); }
 
     Child<TextureView> icon{"Icon"};
     Child<SceneObject> locked{"Lock"};

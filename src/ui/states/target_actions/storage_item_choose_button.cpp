@@ -88,7 +88,7 @@ void StorageItemChooseButton::OnStorageItemRelease() { WidgetManager::Instance()
 
 void StorageItemChooseButton::OnDrag(Vec2) {
     constexpr float PullDown = 50; // units
-    if (!GetDraggable() || IsLocked() || drag->Enabled()) return;
+    if (!CanBeDragged() || drag->Enabled()) return;
     float pulled = -UITouches->current->Total().y / object->GetInParents<UIRoot>()->PixelSize();
     if (pulled <= PullDown) return;
     drag->SetEnabled(true);

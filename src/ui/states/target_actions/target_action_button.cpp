@@ -55,7 +55,7 @@ void TargetActionButton::UpdateView(Ref<ITargetAction> shown, Ref<Blueprint::Tar
 
 void TargetActionButton::ShowState() {
     using enum ActionInactiveReason;
-    drag->SetEnabled(GetDraggable() && !IsLocked());
+    drag->SetEnabled(CanBeDragged()); // what waits may have changed
     locked->SetActive(IsLockedFor(NotEnoughLevel) || IsLockedFor(NotYet));
     comingSoon->SetActive(IsLockedFor(ComingSoon));
     if (IsLockedFor(NotYet)) CountDown();

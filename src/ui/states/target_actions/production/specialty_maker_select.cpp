@@ -19,7 +19,8 @@ public:
         auto& data = DataManager::Instance();
         auto tap = Context();
         auto maker = At(data.SpecialtyMakers, tap->inputTarget.ID().No);
-        if (!maker || maker->IsLocked()) return UIManager::Instance().DeselectObject(); // or the next tap would
+        if (!maker || maker->IsLocked())
+            return UIManager::Instance().DeselectObject(); // else the next tap only does that
         int no = int(maker->SpecialtyMakerID);
         if (data.IsInMyTown() && maker->FinishAt <= ServerClock->Now()) {
             maker->TryLock();
