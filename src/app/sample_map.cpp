@@ -17,7 +17,10 @@ void ShowSampleMap(int mapType, int ownerLevel) {
     auto& data = DataManager::Instance();
     auto& scene = *GameManager->Scene;
     LoadSampleScripts();
-    if (!data.Resident) data.Resident = New<ResidentData>();
+    if (!data.Resident) {
+        data.Resident = New<ResidentData>();
+        data.Resident->Nickname = "Farmer";
+    }
     data.Resident->Level = ownerLevel;
     if (!scene.TownCamera) GameManager->InitWorldScene();
     if (scene.Ground) GameManager->UnloadWorldScene();
