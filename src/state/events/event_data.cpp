@@ -2,14 +2,12 @@
 #include "core/config/entry_meta_info.h"
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
+#include "foundation/time/local_day.h"
 #include "protocol/event.h"
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
 
-// Counted in the player's time zone: a new day begins at the player's midnight.
-static int64_t LocalDayOf(DateTime time) { return (time + LocalClock::UtcOffset()).ticks / Days(1).ticks; }
-
-bool EventData::IsDailyNew() const { return LocalDayOf(ConfirmedAt()) != LocalDayOf(LocalClock::Now()); }
+bool EventData::IsDailyNew() const { return !IsToday(ConfirmedAt()); }
 
 void EventData::RemoveDailyNew() { Confirm(LocalClock::Now()); }
 

@@ -61,10 +61,25 @@ TEST_F(EventDataTest, NoEventIsMadeOfWhatCannotBeUsed) {
     EXPECT_TRUE(BannerEventData::Get(bot));
 }
 
+// While it lasts, the device is that far east of Greenwich.
+class TimeZone {
+public:
+    explicit TimeZone(int hours) { Use("EAST-" + std::to_string(hours)); }
+    ~TimeZone() { Use(before); }
+
+private:
+    static void Use(const std::string& zone) {
+        zone.empty() ? unsetenv("TZ") : setenv("TZ", zone.c_str(), /*overwrite=*/1);
+        tzset();
+    }
+    const std::string before = getenv("TZ") ? getenv("TZ") : "";
+};
+
 TEST_F(EventDataTest, AnEventIsNewOnEachOfThePlayersDays) {
+    TimeZone shanghai(8);
     auto event =
         SpecialItemEventData::Get(Of<SpecialItemEvent>(times + ",'SpecialItemEventRef':12,'SlotList':[{}]"), nullptr);
-    DateTime midnight = Moment("2019-03-05") - LocalClock::UtcOffset();
+    DateTime midnight = Moment("2019-03-05") - Hours(8);
     SetDeviceClock(midnight);
     EXPECT_TRUE(event->IsNew());
     event->RemoveDailyNew();

@@ -1,9 +1,9 @@
 // The table UIEvent says which of the running events greets the player, and what opens after a tutorial.
 #include "core/jobs/job_helper.h"
-#include "engine/time/local_clock.h"
 #include "features/events/attendance/login_event_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/rankings/fame_effect_widget.h"
+#include "foundation/time/local_day.h"
 #include "protocol/achievement.h"
 #include "protocol/change_list.h"
 #include "protocol/constant.h"
@@ -41,12 +41,10 @@ static Ref<EventData> FindGreetingEvent(ShowType showType, const Fn<bool(const B
     return nullptr;
 }
 
-static int64_t DayOf(DateTime time) { return int64_t((time - DateTime()).Days()); }
-
 void UIManager::AddEventPopup() {
     constexpr auto LastPass = PlayerLocalData::Key::EventPopup_Time;
     auto local = DataManager::Instance().Local;
-    bool showDailyPopup = DayOf(local->GetTime(LastPass)) != DayOf(LocalClock::Now());
+    bool showDailyPopup = !IsToday(local->GetTime(LastPass));
     bool isLoginPass = !std::exchange(isAddLoginEvent, true);
     if (auto event = FindGreetingEvent(AfterLogin, [=](auto& row) { return row.IsNew ? isLoginPass : showDailyPopup; }))
         popupEvent = event;
