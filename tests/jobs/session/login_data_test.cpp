@@ -3,6 +3,7 @@
 #include "core/jobs/job_helper.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/quests/quest_manager.h"
+#include "features/rewards/asset_changeset_manager.h"
 #include "jobs/session/login_jobs.h"
 #include "protocol/achievement.h"
 #include "protocol/attendance.h"
@@ -24,10 +25,12 @@
 #include "state/guild/avatar_guild_race_order_data.h"
 #include "state/guild/guild_data.h"
 #include "state/guild/guild_race_data.h"
+#include "state/lock_storage.h"
 #include "state/orders/board_order_data.h"
 #include "state/session/account_info.h"
 #include "state/session/app_statistics.h"
 #include "state/session/player_local_data.h"
+#include "step_until.h"
 #include "ui/framework/script/script_manager.h"
 #include <set>
 
@@ -68,6 +71,7 @@ protected:
     LoginDataTest() {
         GameConfig::Build->UseQuillonHub = false;
         GameManager->Account->SetUserID(5);
+        LocalClock::Set(LocalClock::Now() + Days(1)); // a day on which the player has not been greeted
         for (auto* type : AllRecords())
             if (type->use) type->use(*TableOfOneRow(*type));
     }
@@ -152,6 +156,7 @@ TEST_F(LoginDataTest, EverythingInTheBagReachesTheModels) {
     EXPECT_EQ(me->Money->FxCoin * me->FXLevel * me->Stat->FxExp, 1) << "the HUD shows them at once";
     EXPECT_EQ(GameManager->AppStats->LastLevel * GameManager->AppStats->LastTutorialRef, 1);
     EXPECT_EQ(me->GachaUpdatedAt.Get(), me->Bingo->UpdatedAt.Get());
+    EXPECT_NE(DataManager::Instance().Local->GetTime(Key::EventPopup_Time), DateTime()) << "one event may greet him";
 
     std::string kinds;
     for (auto& event : me->AvatarEventData->EventList) kinds += Name(event->EventType) + " ";
@@ -164,8 +169,10 @@ TEST_F(LoginDataTest, ASecondLoginLeavesNothingOfTheFirst) {
     auto records = Watch(*bag);
     LogIn(std::move(bag));
     auto first = me;
+    LockStorage->Boat->TryLock();
     LogIn(New<Orvo::AvatarBag>());
     EXPECT_EQ(me, first);
+    EXPECT_FALSE(LockStorage->Boat->IsLocked());
     EXPECT_EQ(Those(records, /*alive=*/true), Names());
     for (auto [what, value] : Copies()) EXPECT_EQ(value, 0) << what;
     EXPECT_EQ(me->Money->Coin() * me->Level, 1) << "a bag that is silent on these does not make the player poor";
@@ -190,6 +197,10 @@ TEST_F(LoginDataTest, TheHubIsNotToldANicknameThatItKnows) {
     GameManager->Account->Nickname = "Nickname";
     LogIn(FullBag());
     EXPECT_EQ(GameManager->Account->Level, 0) << "it would have been told with the name";
+    GameManager->Account->Nickname = "Another";
+    LogIn(FullBag());
+    EXPECT_EQ(GameManager->Account->Level, 1);
+    EXPECT_TRUE(FramesUntil([&] { return !TakeErrors().empty(); })) << "there is no hub to tell";
 }
 
 TEST_F(LoginDataTest, ALevelThatTheTablesLackDoesNotEndTheLogin) {
@@ -243,7 +254,9 @@ TEST_F(LoginDataTest, ScriptsHearOfTheBagTheFirstPurchaseAndNewPictures) {
     me->AddNewAvatarHead(Of<Orvo::GlobalAchievement>("'AvatarHeadUnlockChanges':[{'Id':5}]"));
     me->ViewAvatarHead(5);
     me->ViewAvatarHead(5);
-    me->AddNewAvatarHeadFrame(ListOf<Orvo::HeadImageFrameChangeBase>({}));
+    me->AddNewAvatarHeadFrame(
+        ListOf<Orvo::HeadImageFrameChangeBase>({"'HeadImageFrameChangeCount':{'HeadImageFrameRef':2}"}));
+    EXPECT_TRUE(AssetChangesetManager::Instance().IsInProgress(/*fxID=*/1)) << "the frame flies to the HUD";
     EXPECT_EQ(ScriptManager::GetScript()->Global("Heard").Text(), "purchase Greeting dot dot dot ");
 }
 }

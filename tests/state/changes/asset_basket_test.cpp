@@ -73,8 +73,9 @@ TEST_F(AssetBasketTest, ExperienceIsRoundedUpForEachPieceAndClearingLeavesTheMon
     EXPECT_EQ(basket->AddSkillExp(7, 3), 30);
     EXPECT_EQ(basket->GetExp(), 37);
     basket->AddCrystal(-30);
+    basket->AddTicket(9, 1);
     basket->Clear();
-    EXPECT_EQ(basket->GetExp() + basket->GetSkillExp(), 0);
+    EXPECT_EQ(basket->GetExp() + basket->GetSkillExp() + basket->GetTicketCount(9), 0);
     EXPECT_EQ(basket->GetCrystalDelta(), -30);
 }
 }

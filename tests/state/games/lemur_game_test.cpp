@@ -86,6 +86,8 @@ TEST_F(LemurGameTest, MovesAmongTheFirstThreeAreNoted) {
     for (auto& move : game->TopRankChanges)
         moves += Format("{0}:{1}>{2} ", move.AvatarID, move.PrevRank, move.FinalRank);
     EXPECT_EQ(moves, "3:1>1 4:2>3 1:3>-1 2:-1>2 ");
+    Begin({});
+    EXPECT_TRUE(game->TopRankChanges.empty());
 }
 
 TEST_F(LemurGameTest, AllClientsLayTheGemsOutAlike) {

@@ -125,7 +125,10 @@ TEST_F(GuildDataTest, RewardsRemainUntilTheyAreCollected) {
         myShare->SetRewardCollectState(GuildRaceRewardCollectState(collected));
         EXPECT_EQ(me->GuildRaceReward->IsRemainReward(), remains) << reward;
     }
+    race->SetGuildRaceInfo(ListOf<GuildRaceInfo>({""}), noon);
+    race->SetGuildRaceOrderMemberStatList(ListOf<GuildRaceOrderMemberStat>({""}));
     race->ClearRaceData();
+    EXPECT_TRUE(race->RaceInfoList.empty() && race->GuildRaceOrderMemberStatList.empty());
     EXPECT_TRUE(me->GuildRaceReward->IsRemainReward()) << "as long as the result is unknown";
 }
 
@@ -171,5 +174,7 @@ TEST_F(GuildDataTest, ThePlayersTasksAreThoseOfTheLastLogin) {
     myShare->ClearOrderTask();
     EXPECT_FALSE(myShare->ActiveTask);
     EXPECT_EQ(myShare->TurnID, 2);
+    myShare->SetAvatarGuildRaceOrderData(nullptr);
+    EXPECT_EQ(myShare->TurnID + myShare->ActiveTaskValue, 0);
 }
 }
