@@ -47,7 +47,11 @@ Ref<ClipState> ClipPlayer::AddClip(Ref<AnimationClip> clip, const std::string& n
 }
 
 void ClipPlayer::RemoveClip(const std::string& name) {
-    if (auto s = State(name)) std::erase(states_, s);
+    auto s = State(name);
+    if (!s) return;
+    s->player_ = nullptr; // whoever still holds it can't begin it any more
+    std::erase(states_, s);
+    std::erase(begun_, s);
 }
 
 void ClipPlayer::SetSpeed(float speed) {
@@ -60,6 +64,7 @@ void ClipPlayer::Begin(ClipState& s, float weight, float fade) {
     s.fade_ = fade;
     if (fade <= 0) s.weight_ = weight;
     s.enabled_ = true;
+    if (!std::ranges::count(begun_, &s, &Ref<ClipState>::get)) begun_.push_back(&s);
     std::erase_if(parts_, [](auto& part) { return !part.object; }); // they may have come since
     if (!std::exchange(running_, true)) playing->all.push_back(this);
 }
@@ -112,11 +117,11 @@ void ClipPlayer::ReturnToRest() {
 }
 
 bool ClipPlayer::IsPlaying() const {
-    return std::ranges::any_of(states_, [](auto& s) { return s->enabled_; });
+    return std::ranges::any_of(begun_, [](auto& s) { return s->enabled_; });
 }
 
 bool ClipPlayer::IsPlaying(const std::string& name) const {
-    return std::ranges::any_of(states_, [&](auto& s) { return s->enabled_ && s->name == name; });
+    return std::ranges::any_of(begun_, [&](auto& s) { return s->enabled_ && s->name == name; });
 }
 
 // ---- time
@@ -127,8 +132,8 @@ void ClipPlayer::Run() {
         auto p = playing->all[i];
         if (!p || (p->pausesWhileOff && !p->On())) continue;
         Guard("clip", [&] {
-            enabled.clear();
-            std::ranges::copy_if(p->states_, std::back_inserter(enabled), [](auto& s) { return s->enabled_; });
+            std::erase_if(p->begun_, [](auto& s) { return !s->enabled_; });
+            enabled = p->begun_;
             for (auto& s : enabled)
                 if (p && s->enabled_) p->Advance(*s);
             if (p && (!p->posesOnlyWhenSeen || p->sight_.Sees(*p->object))) p->Pose();
@@ -199,7 +204,7 @@ void ClipPlayer::Pose() {
         std::ranges::fill(p.sum, 0.f);
         p.moved = 0;
     }
-    for (auto& s : states_) {
+    for (auto& s : begun_) {
         if (!s->enabled_ || !s->clip->motion) continue;
         float at = PartOfClip(*s);
         for (auto& track : s->clip->motion->tracks) {

@@ -81,6 +81,7 @@ private:
     Part& PartNamed(const std::string& name);
 
     std::vector<Ref<ClipState>> states_;
+    std::vector<Ref<ClipState>> begun_; // holds all that are enabled: a frame needn't look at the hundreds of others
     std::vector<Part> parts_;
     SightWatch sight_;
     bool hasOwnClips_ = false, running_ = false;

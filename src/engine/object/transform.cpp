@@ -1,16 +1,25 @@
 #include "engine/object/transform.h"
+#include <cstring>
 
+// Bit by bit, which is quicker than number by number.
+template<class T> static bool IsSame(const T& a, const T& b) { return std::memcmp(&a, &b, sizeof(T)) == 0; }
+
+// Asked thousands of times a frame, nearly always about what stands still.
 const Transform::Placed& Transform::World() const {
-    static uint64_t lastStamp = 0;
-    const Placed* outer = outer_ ? &outer_->World() : nullptr;
-    Placed& p = placed_;
-    uint64_t parentStamp = outer ? outer->stamp : 0;
-    if (p.stamp && p.parentStamp == parentStamp && p.position == position && p.local == rotation && p.scale == scale)
-        return p;
-    Matrix own{
-        rotation * Vec3{scale.x, 0, 0}, rotation * Vec3{0, scale.y, 0}, rotation * Vec3{0, 0, scale.z}, position};
-    return p = {position, scale, rotation, parentStamp, ++lastStamp, outer ? outer->rotation * rotation : rotation,
-               outer ? outer->matrix * own : own};
+    const uint64_t parentStamp = outer_ ? outer_->World().stamp : 0;
+    if (placed_.stamp && placed_.parentStamp == parentStamp && IsSame(placed_.position, position) &&
+        IsSame(placed_.local, rotation) && IsSame(placed_.scale, scale))
+        return placed_;
+    auto placeAnew = [this]() __attribute__((noinline)) { // apart, so that the way past it stays short
+        static uint64_t lastStamp = 0;
+        const Placed* outer = outer_ ? &outer_->placed_ : nullptr;
+        Matrix own{
+            rotation * Vec3{scale.x, 0, 0}, rotation * Vec3{0, scale.y, 0}, rotation * Vec3{0, 0, scale.z}, position};
+        placed_ = {position, scale, rotation, outer ? outer->stamp : 0, ++lastStamp,
+            outer ? outer->rotation * rotation : rotation, outer ? outer->matrix * own : own};
+    };
+    placeAnew();
+    return placed_;
 }
 
 Vec3 Transform::WorldScale() const {

@@ -1,6 +1,7 @@
 #include "engine/render/renderer.h"
 #include "engine/object/component_type.h"
 #include "engine/render/camera.h"
+#include "engine/render/in_sight.h"
 #include "engine/render/library.h"
 #include "engine/time/rest.h"
 
@@ -22,9 +23,23 @@ struct LastSeen {
         visible = renderer.IsVisible();
     }
 };
+
+struct Eye {
+    explicit Eye(const Camera& camera) : layers(camera.cullingMask), sight(camera.Sight()) {}
+    LayerMask layers;
+    Frustum sight;
+
+    bool Sees(const LastSeen& seen) const { return layers.Has(seen.layer) && sight.Sees(seen.bounds); }
+
+    friend bool operator==(const Eye& a, const Eye& b) {
+        auto isSame = [](auto& p, auto& q) { return p.normal == q.normal && p.distance == q.distance; };
+        return a.layers.bits == b.layers.bits && std::ranges::equal(a.sight.planes, b.sight.planes, isSame);
+    }
+};
 }
 
 static std::vector<LastSeen> lastSeen; // in the order of Renderer::All
+static std::vector<Eye> lastEyes;      // that it was seen with
 
 void Renderer::OnEnable() {
     index_ = on_.size();
@@ -74,21 +89,29 @@ void Renderer::SetVisible(bool visible) {
 }
 
 void Renderer::UpdateVisibility() {
-    struct Eye {
-        LayerMask layers;
-        Frustum sight;
-    };
     std::vector<Eye> eyes;
-    for (auto& camera : Camera::All()) eyes.push_back({camera->cullingMask, camera->Sight()});
+    for (auto& camera : Camera::All()) eyes.emplace_back(*camera);
+    const bool eyesRest = std::exchange(lastEyes, eyes) == eyes;
     std::vector<std::pair<Ptr<Renderer>, bool>>
         changed; // told when all is known: hooks may switch renderers on and off
     for (size_t i = 0; i < on_.size(); ++i) {
         LastSeen& seen = lastSeen[i];
-        if (!eyes.empty() && (!seen.rest.IsResting() || Rest::HasTurn(i))) seen.Renew(*on_[i]);
-        auto sees = [&](const Eye& eye) { return eye.layers.Has(seen.layer) && eye.sight.Sees(seen.bounds); };
-        bool visible = !seen.bounds.Empty() && std::ranges::any_of(eyes, sees);
+        const bool rests = seen.rest.IsResting() && !Rest::HasTurn(i);
+        if (rests && eyesRest) continue;
+        if (!rests && !eyes.empty()) seen.Renew(*on_[i]);
+        auto isSeenBy = [&](const Eye& eye) { return eye.Sees(seen); };
+        bool visible = !seen.bounds.Empty() && std::ranges::any_of(eyes, isSeenBy);
         if (std::exchange(seen.visible, visible) != visible) changed.emplace_back(on_[i], visible);
     }
     for (auto& [renderer, visible] : changed)
         if (renderer && renderer->On()) renderer->SetVisible(visible);
+}
+
+std::vector<Renderer*> RenderersInSight(const Camera& camera) {
+    auto& all = Renderer::All();
+    if (!std::ranges::count(lastEyes, Eye(camera))) return all;
+    std::vector<Renderer*> found;
+    for (size_t i = 0; i < all.size(); ++i)
+        if (lastSeen[i].visible || !lastSeen[i].rest.IsResting()) found.push_back(all[i]);
+    return found;
 }

@@ -165,7 +165,10 @@ TEST_F(ClipTest, StopsWithItsObjectAndGoesOnWhereItIsTold) {
     p->State("idle01")->SetEnabled(true);
     Frames(1);
     EXPECT_GT(p->State("idle01")->NormalizedTime(), was);
+    auto removed = p->State("idle01");
     p->RemoveClip("idle01");
     EXPECT_EQ(p->State("idle01"), nullptr);
+    removed->SetEnabled(true);
+    EXPECT_FALSE(p->IsPlaying()) << "a clip that has been removed";
 }
 }

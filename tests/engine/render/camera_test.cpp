@@ -1,4 +1,5 @@
 #include "engine/render/camera.h"
+#include "engine/render/in_sight.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/meshes/shapes.h"
 #include "engine/render/screen.h"
@@ -105,5 +106,28 @@ TEST_F(GameTest, ThingsLearnWhenACameraSeesThem) {
         EXPECT_EQ(watcher->seen, seen) << step.what;
         EXPECT_EQ(watcher->lost, lost) << step.what;
     }
+}
+
+TEST_F(GameTest, APictureLooksAtWhatRestsOutOfSightOnlyWhenTheCameraHasMoved) {
+    auto camera = MakeCamera({}, {});
+    auto box = SceneObject::Create("box");
+    box->position = {0, 0, -10};
+    box->Add<MeshFilter>([](auto& f) { f.mesh = Shapes::Box(); });
+    auto renderer = box->Add<MeshRenderer>();
+    auto isLookedAt = [&] { return std::ranges::count(RenderersInSight(*camera), renderer.get()) == 1; };
+    Frames(1);
+    EXPECT_TRUE(isLookedAt()) << "it has just come";
+    Frames(2 * Rest::framesUntilRest);
+    EXPECT_FALSE(isLookedAt()) << "it rests behind the camera";
+    camera->object->SetAngles({0, 180, 0});
+    EXPECT_TRUE(isLookedAt()) << "the camera has turned to it since the last frame";
+    Frames(1);
+    EXPECT_TRUE(isLookedAt()) << "it is seen";
+    camera->object->SetAngles({});
+    Frames(1);
+    EXPECT_FALSE(isLookedAt());
+    box->position.z = 10;
+    Frames(Rest::framesBetweenTurns);
+    EXPECT_TRUE(isLookedAt()) << "it has come into sight";
 }
 }

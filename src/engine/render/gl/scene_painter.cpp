@@ -3,6 +3,7 @@
 #include "engine/render/atmosphere.h"
 #include "engine/render/camera.h"
 #include "engine/render/gl/device.h"
+#include "engine/render/in_sight.h"
 #include "engine/render/light.h"
 #include <bit>
 #include <numbers>
@@ -168,7 +169,7 @@ void ScenePainter::Paint(const Camera& camera, Target& target, bool upsideDown) 
 void ScenePainter::Collect(const Camera& camera) {
     items_.clear();
     Frustum sight = camera.Sight();
-    for (auto* r : Renderer::All())
+    for (auto* r : RenderersInSight(camera))
         if (camera.cullingMask.Has(r->object->layer))
             if (Bounds b = r->WorldBounds(); !b.Empty() && sight.Sees(b)) r->Collect(camera, items_);
 }

@@ -10,11 +10,15 @@ COMPONENT(LookAtCamera, Component,
 void LookAtCamera::OnEnable() {
     Component::OnEnable();
     m_fRndValue = Random::Range(0.f, 360.f);
-    Update();
+    FaceCamera();
 }
 
 void LookAtCamera::Update() {
     Component::Update();
+    if (sight.Sees(*object)) FaceCamera();
+}
+
+void LookAtCamera::FaceCamera() {
     if (auto camera = target ? nullptr : Camera::Main()) target = camera->object;
     if (!target) return;
     Vec3 up = fixedObjectUp ? object->Up() : target->Up(), at = object->WorldPosition();

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/animation/sight_watch.h"
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
 
@@ -22,5 +23,7 @@ public:
     void Update() override;
 
 private:
+    void FaceCamera();
+    SightWatch sight;
     float m_fRndValue = 0, m_fTotalRotationValue = 0;
 };
