@@ -1,4 +1,5 @@
 // The change lists of answers: what they do to the player's models, and what of them waits to be shown.
+#include "engine/time/local_clock.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "features/storage/storage_widget.h"
 #include "jobs/changes/storage_counts.h"
@@ -96,9 +97,11 @@ void AssetChangesetManager::ApplyFurniture(Changes<Orvo::FurnitureChangeBase> fu
     for (auto& change : OrEmpty(furnitures)) {
         if (auto item = change->FurnitureItemChangeCount)
             DataHelper::ChangeFurnitureCount(me, item);
-        else if (auto first = change->FurnitureChangeRecordAdd)
+        else if (auto first = change->FurnitureChangeRecordAdd) {
             DataHelper::AddToRecord(
                 me->FurnitureRecord, &Orvo::FurnitureRecord::FurnitureList, first->AddFurnitureList);
+            me->FurnitureCollectionUpdatedAt.Renew(LocalClock::Now()); // a set may be complete now
+        }
     }
 }
 

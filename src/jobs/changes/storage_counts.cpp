@@ -78,6 +78,11 @@ void ChangeTicketCount(Ref<MyAvatarData> avatarData, Ref<Orvo::TicketItemChangeC
     });
 }
 
+static void AddToClothRecord(MyAvatarData& me, List<int32_t> clothes) {
+    AddToRecord(me.ClothRecord, &Orvo::ClothRecord::ClothList, clothes);
+    me.ClothCollectionUpdatedAt.Renew(LocalClock::Now()); // a set may be complete now
+}
+
 static void SetClothCount(Orvo::ClothBag& bag, int32_t equipmentRef, int16_t count) {
     if (count <= 0) return RemoveFirstBy(bag.ItemList, &Orvo::ClothBagItem::EquipmentRef, equipmentRef);
     auto item = FindBy(bag.ItemList, &Orvo::ClothBagItem::EquipmentRef, equipmentRef);
@@ -103,7 +108,7 @@ void ChangeClothBag(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothBagChangeBase> 
     } else if (auto item = change->ClothBagChangeItemCount) {
         ChangeClothBagItemCount(avatarData, item);
     } else if (auto first = change->ClothBagChangeRecordAdd)
-        AddToRecord(avatarData->ClothRecord, &Orvo::ClothRecord::ClothList, first->AddClothList);
+        AddToClothRecord(*avatarData, first->AddClothList);
 }
 
 static void SetCabinetCount(List<Ref<Orvo::ClothCabinetItem>>& cabinet, int32_t equipmentRef, int16_t count) {
@@ -119,6 +124,6 @@ void ChangeClothCabinet(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothCabinetChan
     if (auto item = change->ClothCabinetChangeItemCount)
         SetCabinetCount(avatarData->ClothCabinetItemList, item->EquipmentRef, item->NewItemCount);
     else if (auto first = change->ClothCabinetChangeRecordAdd)
-        AddToRecord(avatarData->ClothRecord, &Orvo::ClothRecord::ClothList, first->AddClothList);
+        AddToClothRecord(*avatarData, first->AddClothList);
 }
 }

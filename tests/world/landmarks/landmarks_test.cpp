@@ -6,9 +6,14 @@
 #include "engine/render/flat/text_mesh.h"
 #include "engine/render/light.h"
 #include "engine/render/particle_system.h"
+#include "features/rewards/asset_changeset_manager.h"
 #include "protocol/achievement.h"
 #include "protocol/fish.h"
+#include "protocol/interior.h"
+#include "protocol/lookup.h"
+#include "protocol/outfit.h"
 #include "records.h"
+#include "services/rules/collections.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
 #include "town_map_test.h"
@@ -111,6 +116,11 @@ struct LandmarksTest : TownMapTest {
     }
     static bool HasTip(Tip tip) { return TipIconManager::Instance().Tips.at(tip).Active; }
     static size_t Birds() { return CreatureManager::Instance().Ctrls.size(); }
+    template<class Set> static List<int32_t> PiecesOfFirst() {
+        auto pieces = New<List<int32_t>>();
+        for (int32_t piece : Rules::PiecesOf(*FindRow<Set>([](auto&) { return true; }))) pieces.push_back(piece);
+        return pieces;
+    }
 };
 
 TEST_F(LandmarksTest, EachLockGoesAtItsLevelAndNoneIsShownInAnothersTown) {
@@ -174,6 +184,28 @@ TEST_F(LandmarksTest, ABirdSitsOnTheStatueWhileARewardWaitsAtHome) {
     EXPECT_FALSE(HasTip(Tip::AchievementStatue));
     DestroyNow(Prop("AchievementStatue"));
     EXPECT_EQ(Birds(), 0u);
+}
+
+TEST_F(LandmarksTest, TheBirdComesWithTheLastPieceOfASet) {
+    auto& rewards = AssetChangesetManager::Instance();
+    auto change = New<Orvo::FurnitureChangeBase>();
+    change->FurnitureChangeRecordAdd = New<Orvo::FurnitureChangeRecordAdd>();
+    change->FurnitureChangeRecordAdd->AddFurnitureList = PiecesOfFirst<Blueprint::FurnitureCollection>();
+    EXPECT_FALSE(HasTip(Tip::AchievementStatue));
+    rewards.ApplyFurniture({change});
+    Frames(2);
+    EXPECT_TRUE(HasTip(Tip::AchievementStatue));
+
+    me->FurnitureRecord = nullptr;
+    me->FurnitureCollectionUpdatedAt.Renew({});
+    Frames(2);
+    EXPECT_FALSE(HasTip(Tip::AchievementStatue));
+    auto clothes = New<Orvo::ClothBagChangeBase>();
+    clothes->ClothBagChangeRecordAdd = New<Orvo::ClothBagChangeRecordAdd>();
+    clothes->ClothBagChangeRecordAdd->AddClothList = PiecesOfFirst<Blueprint::ClothCollection>();
+    rewards.ApplyClothBag({clothes});
+    Frames(2);
+    EXPECT_TRUE(HasTip(Tip::AchievementStatue));
 }
 
 TEST_F(LandmarksTest, TheGuidebookTellsOfAPrizeFishOnlyWhenTheFishingIsOver) {
