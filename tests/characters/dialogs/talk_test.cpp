@@ -411,6 +411,23 @@ TEST_F(TalkTest, TheSystemTalkersWindowLeavesTheStateAloneAndGoesByItself) {
     EXPECT_TRUE(closed->Caught());
 }
 
+TEST_F(TalkTest, AWindowThatOutlastsItsDialogGoesAtTheNextTouch) {
+    MeetWiz();
+    DialogStorage::Instance().Reset();
+    DialogStorage::Instance().LoadFromString(R"(<Script>
+        <Trigger><Wait EventID="PlayerAction" P="Level" V="5"/><Continue RefID="A"/></Trigger>
+        <Dialog ID="A" Speaker="2001" TouchHide="False"><S>Read me again</S></Dialog></Script>)",
+        "System");
+    dialogs.SpawnSystemTalk();
+    WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(5)});
+    for (bool staysOpen : {true, false}) {
+        Live(1);
+        Window()->OnClickEnd();
+        Live(1);
+        EXPECT_EQ(bool(Window()), staysOpen);
+    }
+}
+
 TEST_F(TalkTest, ATextThatAsksForTheNameGoesOnOnlyWhenTheServerHasTakenIt) {
     MeetWiz(OnApproach + std::string(R"(<Dialog ID="A"><S>Name?[A:InputName]</S><S>Hi $MyAvatar.Name</S></Dialog>)"));
     Approach();

@@ -5,6 +5,7 @@
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/render/screen.h"
+#include "features/rewards/floating_message.h"
 #include "foundation/text/format.h"
 #include "protocol/farm.h"
 #include "protocol/ranch.h"
@@ -163,6 +164,17 @@ TEST_F(TargetActionTest, ALockedButtonCountsDownAndOpensByItself) {
     Run(1);
     Tap(Menu()->GetButton(ObjRefresh));
     EXPECT_EQ(TakeLog(), Texts{"ObjRefresh Prop(1)"});
+}
+
+TEST_F(TargetActionTest, ALockedButtonThatIsTappedQuicklySaysWhyOnce) {
+    Offer(ObjRefresh, Prop, [](Deed& deed) { deed.SetActionActiveFromLevel(99); });
+    Tap(NewThing(Prop));
+    auto messages = [&] { return widgets.GetUIRoot()->object->GetAllInChildren<FloatingMessage>().size(); };
+    for (int tap = 0; tap < 5; ++tap) Tap(Menu()->GetButton(ObjRefresh));
+    EXPECT_EQ(messages(), 1u);
+    Run(FloatingMessage::Lifetime);
+    Tap(Menu()->GetButton(ObjRefresh));
+    EXPECT_EQ(messages(), 1u);
 }
 
 TEST_F(TargetActionTest, ToolsAreDraggedAndGoodsArePulledDown) {

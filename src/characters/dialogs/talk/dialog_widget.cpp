@@ -141,6 +141,12 @@ void DialogWidget::SetEmptyView() {
     ShowButtons({});
 }
 
+void DialogWidget::AwaitLastTouch() {
+    isFinal = true;
+    SetEmptyView();
+    UpdateButton();
+}
+
 void DialogWidget::SetChooseMode(std::vector<Choice> offered, bool shuffle) {
     if (offered.empty()) return SetEmptyView();
     viewType = DialogViewType::Choose;

@@ -168,7 +168,10 @@ void ModelessTalkDialog::OnUpdate() {
 
 void ModelessTalkDialog::OnStop() {
     WindowDialog::OnStop();
-    if (!hideOnStop) return;
+    if (!hideOnStop) {
+        if (auto window = Window()) window->AwaitLastTouch();
+        return;
+    }
     WidgetManager::Instance().Hide(DialogWidget::Id);
     WorldEventManager::Instance().SendEvent(E_WIDGET_EVENT::NPC_SYS_DIALOG_CLOSE, {origin.talk});
 }

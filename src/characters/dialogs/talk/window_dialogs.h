@@ -22,6 +22,7 @@ public:
 protected:
     virtual Ptr<PhysicalObject> BubbleSpeaker() const = 0;
     virtual void OnContinued() {}
+    Ptr<DialogWidget> Window() const; // null once somebody else has closed it
 
     const Ref<Zavivuvev::DialogNode> dialogNode;
     int32_t speakerRefID = 0; // of the NPC who speaks; 0: whose talk it is
@@ -29,7 +30,6 @@ protected:
 private:
     void OnSuspended(Ref<BehaviorTree::Node> node) final;
     void OnFinished(Ref<BehaviorTree::Node> pendingNode) final;
-    Ptr<DialogWidget> Window() const;
     void Offer(const Zavivuvev::ChooseNode& choice);
     bool IsDisabled(const std::string& disableIf, const Zavivuvev::ChooseNode& choice) const;
     void ContinueAfterChoose(int index);
@@ -49,7 +49,7 @@ private:
     Ptr<PhysicalObject> BubbleSpeaker() const override;
 };
 
-// A word from the system talker, over whatever the player does. It may go by itself, or leave the window open.
+// A word from the system talker, over whatever the player does. It may go by itself, or leave the window to the player.
 class ModelessTalkDialog final : public WindowDialog {
 public:
     using WindowDialog::WindowDialog;

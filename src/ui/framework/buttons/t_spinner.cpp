@@ -3,6 +3,8 @@
 #include "engine/object/component_type.h"
 #include "engine/ui/controls.h"
 
+static constexpr float LongestTap = 0.25f; // seconds
+
 COMPONENT(TSpinner, Component, (minValue, maxValue, acc, loop, onChange, label, upButton, downButton),
     (OnUpClicked, OnDownClicked, OnUpPressed, OnDownPressed, OnUpReleased, OnDownReleased))
 
@@ -25,7 +27,9 @@ void TSpinner::Awake() {
 void TSpinner::Bind(Ptr<SceneObject> button, int direction) {
     if (!button) return;
     auto events = button->GetOrAdd<TouchEvents>();
-    events->onClick = [SELF, direction] { Step(direction); };
+    events->onClick = [SELF, direction] {
+        if (heldFor < LongestTap) Step(direction); // else it was a hold that has ended
+    };
     events->onPress = [SELF, direction] { Hold(direction); };
     events->onRelease = [SELF] { Reset(); };
 }
@@ -81,15 +85,17 @@ void TSpinner::Step(int direction) {
 
 void TSpinner::Hold(int direction) {
     heldDirection = direction;
-    speed = 0;
+    if (direction != 0) heldFor = 0;
     progressValue = 0;
 }
 
 void TSpinner::Update() {
     Component::Update();
     if (heldDirection == 0) return;
+    float speed = float(acc) * heldFor; // in steps a second
     progressValue += float(heldDirection) * speed * Time::unscaledDelta;
-    speed += float(acc) * Time::unscaledDelta;
+    heldFor += Time::unscaledDelta;
+    if (heldFor < LongestTap) return;
     int steps = int(progressValue);
     progressValue -= float(steps);
     if (steps != 0) UpdateValue(number + steps);

@@ -2,8 +2,8 @@
 #include "engine/rx/subject.h"
 #include "engine/ui/element.h"
 
-// A number between two limits, with a button up and a button down that repeat faster and faster while they are held,
-// as in the piece NumberPicker.
+// A number between two limits, with a button up and a button down, as in the piece NumberPicker. A tap makes one step; a
+// button that is held repeats faster and faster.
 class TSpinner final : public Component {
 public:
     int minValue = 0, maxValue = 0;
@@ -48,7 +48,7 @@ private:
     int number = 0;
     bool minToMax = false, maxToMin = false;
     int heldDirection = 0;
-    float speed = 0;         // steps a second
+    float heldFor = 0;       // seconds; known until the next press
     float progressValue = 0; // steps that are gathered, but not yet made
     Subject<int> onChangeValue;
     Subject<Unit> onOverflowValue, onUnderflowValue;

@@ -2,6 +2,7 @@
 #include "core/events/world_event_manager.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "features/rewards/floating_message.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/overlays/finger_widget.h"
 #include "ui/framework/widget_manager.h"
@@ -50,6 +51,8 @@ void ActionButtonBase::OnTap() {
 }
 
 void ActionButtonBase::TellHindrance() {
+    if (Time::unscaled < hindranceReadUntil) return;
+    hindranceReadUntil = Time::unscaled + FloatingMessage::Lifetime;
     Vec2 at = GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition());
     if (std::string text = action->Hindrance(); !text.empty())
         WidgetManager::Instance().AlertWithString({at.x, at.y, 0}, AlertMessageType::Info, text);

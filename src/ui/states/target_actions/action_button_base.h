@@ -37,5 +37,6 @@ private:
     void TellHindrance();
 
     Ptr<FingerWidget> dragDemo;
+    double hindranceReadUntil = 0; // so long quick taps don't pile up the same message
     bool dragView = false; // it is the copy under the finger
 };

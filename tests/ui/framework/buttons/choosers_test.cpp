@@ -61,9 +61,19 @@ TEST_F(ChoosersTest, AHeldSpinnerRunsEverFasterUntilTheFingerLifts) {
     auto spinner = Place("Count +NumberPicker max=999")->Get<TSpinner>();
     Press(PointOf(spinner->upButton));
     Frames(100, 0.02f);
+    int reached = spinner->value();
+    EXPECT_NEAR(reached, 200, 6);
     Release();
     Run(1);
-    EXPECT_NEAR(spinner->value(), 200, 6);
+    EXPECT_EQ(spinner->value(), reached) << "lifting the finger is no tap";
+}
+
+TEST_F(ChoosersTest, ASlowTapMakesOneStepToo) {
+    auto spinner = Place("Count +NumberPicker max=999")->Get<TSpinner>();
+    Press(PointOf(spinner->upButton));
+    Frames(10, 0.02f);
+    Release();
+    EXPECT_EQ(spinner->value(), 1);
 }
 
 TEST_F(ChoosersTest, ALanguagesRowTellsItsName) {
