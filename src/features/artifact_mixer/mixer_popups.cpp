@@ -43,11 +43,7 @@ void ArtifactMixerStateWidget::UpdateTimer() {
     finishNow->Set(TItem::Crystals(DataHelper::CalcCrystalOnSkipArtifactMixer(finishAt)));
 }
 
-void ArtifactMixerStateWidget::OnUpdateState() {
-    if (!IsExpanded()) return;
-    if (mixerData->FinishAt.Get() <= ServerClock->Now()) return OnClickClose();
-    UpdateTimer();
-}
+bool ArtifactMixerStateWidget::HasEnded() const { return mixerData->FinishAt.Get() <= ServerClock->Now(); }
 
 void ArtifactMixerStateWidget::OnClickFinishNow() {
     if (!IsExpanded()) return;

@@ -19,7 +19,8 @@ public:
 
 protected:
     void OnUpdateView() override { ResetLayout(); }
-    void OnUpdateState() override;
+    bool HasEnded() const override;
+    void OnUpdateState() override { UpdateTimer(); }
 
 private:
     void UpdateTimer();

@@ -43,11 +43,10 @@ void HelperSlot::OnClick() {
 // ---- the view
 
 // Opened late, it may find the next attraction, which the player hasn't accepted yet.
-void FacilityAttractionWidget::OnUpdateState() {
+bool FacilityAttractionWidget::HasEnded() const {
     auto current = QuestManager::Instance().FacilityAttractionData;
-    bool isRunning = current && current->FacilityAttraction->State == Orvo::FacilityAttractionState::Accepted &&
-                     current->FacilityAttraction->ExpireAt > ServerClock->Now();
-    if (!isRunning) OnClickClose();
+    return !current || current->FacilityAttraction->State != Orvo::FacilityAttractionState::Accepted ||
+           current->FacilityAttraction->ExpireAt <= ServerClock->Now();
 }
 
 void FacilityAttractionWidget::UpdateView() {

@@ -43,7 +43,7 @@ public:
 
 protected:
     void OnUpdateView() override { UpdateView(); }
-    void OnUpdateState() override;
+    bool HasEnded() const override;
 
 private:
     void ShowButtons();

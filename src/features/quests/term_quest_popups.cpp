@@ -31,10 +31,6 @@ void TermQuestExtendWidget::OnUpdateView() {
         StringUtil::GetUIString("TermQuest_ExtendDesc", std::to_string(cost->ExtendTime / minutesPerHour));
 }
 
-void TermQuestExtendWidget::OnUpdateState() {
-    if (!CanExtend(*data)) OnClickClose();
-}
-
 void TermQuestExtendWidget::OnClickButton() {
     if (!IsExpanded()) return;
     OnClickClose();

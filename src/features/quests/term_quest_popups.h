@@ -17,7 +17,7 @@ public:
 
 protected:
     void OnUpdateView() override;
-    void OnUpdateState() override;
+    bool HasEnded() const override { return !CanExtend(*data); }
 
 private:
     Ref<TermQuestData> data;

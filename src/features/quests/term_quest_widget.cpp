@@ -23,10 +23,6 @@ void TermQuestWidget::Open(Ref<TermQuestData> quest) {
 
 bool TermQuestWidget::IsExpired(const TermQuestData& quest) { return quest.TermQuest->ExpireAt < ServerClock->Now(); }
 
-void TermQuestWidget::OnUpdateState() {
-    if (IsExpired(*data)) OnClickClose();
-}
-
 void TermQuestWidget::SetData(Ref<TermQuestData> termQuestData) {
     data = termQuestData;
     stages.clear();

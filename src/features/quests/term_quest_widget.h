@@ -23,7 +23,7 @@ public:
 
 protected:
     void OnUpdateView() override { UpdateView(); }
-    void OnUpdateState() override; // closes it when the time is over
+    bool HasEnded() const override { return IsExpired(*data); }
 
 private:
     int GetCurrentPageIndex() const;

@@ -98,7 +98,7 @@ void WidgetBaseEx::UpdateWidgetState() {
     else if (reqState == Shrinked)
         BeginShrinking();
     else if (currentState == Expanded)
-        OnUpdateState();
+        HasEnded() ? OnClickClose() : OnUpdateState();
     if (currentState == Shrinked && autoDestruct) {
         ReleaseID();
         Destroy(object);

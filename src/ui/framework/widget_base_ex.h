@@ -41,7 +41,8 @@ protected:
     virtual void OnEndExpand() {}
     virtual void OnBeginShrink() {}
     virtual void OnEndShrink() {}
-    virtual void OnUpdateState() {}   // every frame while shown
+    virtual bool HasEnded() const { return false; } // what it is about, as an offer: then it closes by itself
+    virtual void OnUpdateState() {}                 // every frame while shown
     virtual void UpdateWidgetState(); // serves what was asked for: every frame, and at once when it is asked
 
     // From OnSetupView: dims what lies behind the widget, and keeps touches from it. For a widget that a touch beside it
