@@ -154,6 +154,7 @@ void UIReuseGrid::UpdateItem(int index, Ref<IReuseCellData> data) {
 
 void UIReuseGrid::ResetPosition() {
     if (!IsInit()) return;
+    Tween::Cancel(glideID);
     UpdateBounds(); // before the first filling the view doesn't know where the list begins
     m_ReuseScrollView->ResetPosition();
 }

@@ -123,6 +123,11 @@ TEST_F(GridTest, OnlyTheLineThatComesIntoViewIsFilled) {
         Run(0.6f);
         EXPECT_EQ(Shown(), " 12 - - - 10 11") << "no further than the last page";
         grid->MoveToPosition(2);
+        Run(0.2f);
+        grid->ResetPosition();
+        Run(0.6f);
+        EXPECT_EQ(Shown(), " 0 1 2 3 4 5");
+        grid->MoveToPosition(2);
         Run(0.6f);
         EXPECT_EQ(Shown(), " 6 7 2 3 4 5");
         grid->ClearItem();
