@@ -6,42 +6,44 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/shortfall.h"
 #include "state/data_manager.h"
-#include "ui/framework/gui_util.h"
 #include "ui/framework/items/need_view.h"
 
-COMPONENT(FactoryTooltipWidget, PopupBaseTooltip)
+COMPONENT(FactoryTooltipWidget, Tooltip)
 
 void FactoryTooltipWidget::ShowFor(Ptr<SceneObject> slot, Ref<Blueprint::FactoryRecipe> shown) {
-    target = slot;
-    ResetLayout(*shown);
-    Show();
-    OnUpdateState();
+    recipe = shown;
+    FillFor(slot);
 }
 
-void FactoryTooltipWidget::ResetLayout(const Blueprint::FactoryRecipe& recipe) {
-    constexpr float headHeight = 112, rowHeight = 54;
-    bool isLocked = DataManager::Instance().MyAvatar->Level < recipe.LevLimit;
-    std::string product = TItem{TItemType::Stuff, recipe.ID}.Name();
-    name->text = recipe.Quantity > 1 ? Format("{0} ×{1}", product, recipe.Quantity) : product;
+void FactoryTooltipWidget::OnUpdateView() {
+    constexpr Vec2 margins{36, 20};
+    if (!KeepsTarget()) return;
+    bool isLocked = DataManager::Instance().MyAvatar->Level < recipe->LevLimit;
+    std::string product = TItem{TItemType::Stuff, recipe->ID}.Name();
+    name->text = recipe->Quantity > 1 ? Format("{0} ×{1}", product, recipe->Quantity) : product;
     lockRow->SetActive(isLocked);
-    lockLevel->text = StringUtil::GetLevel(recipe.LevLimit);
+    lockLevel->text = StringUtil::GetLevel(recipe->LevLimit);
     timeRow->SetActive(!isLocked);
-    time->text = StringUtil::GetShortTimeSpanString(Seconds(recipe.ProcessTime), /*skipZero=*/true);
-
-    auto materials = MaterialsOf(recipe);
-    size_t rows = isLocked ? 0 : materials.size();
-    for (size_t index = 0; auto& row : needs->Children()) {
-        row->SetActive(index < rows);
-        if (index >= rows) continue;
-        auto material = TItem::Of(TItemType::Stuff, *materials[index++]);
-        row->Find("Item")->Get<TextureView>()->texture = material.Icon();
-        row->Find("Name")->Get<TextLabel>()->text = material.Name();
-        row->Find("Count")->Get<NeedView>()->Set(material);
-    }
-    frame->size.y = headHeight + rowHeight * float(rows);
-    content->position.y = frame->size.y / 2;
+    time->text = StringUtil::GetShortTimeSpanString(Seconds(recipe->ProcessTime), /*skipZero=*/true);
+    needs->SetActive(!isLocked);
+    ShowNeeds();
+    FitFrame(frame, content, margins);
+    PlaceBeside(frame);
 }
 
-void FactoryTooltipWidget::OnUpdateState() {
-    if (target) object->SetWorldPosition(GUIUtil::GetOptimalPosition(target, {frame->size.x, frame->size.y}));
+void FactoryTooltipWidget::ShowNeeds() {
+    auto materials = MaterialsOf(*recipe);
+    for (size_t index = 0; auto& column : needs->Children()) {
+        column->SetActive(index < materials.size());
+        if (index >= materials.size()) continue;
+        auto material = TItem::Of(TItemType::Stuff, *materials[index++]);
+        column->Find("Item")->Get<TextureView>()->texture = material.Icon();
+        column->Find("Words/Name")->Get<TextLabel>()->text = material.Name();
+        column->Find("Words/Count")->Get<NeedView>()->Set(material);
+    }
+}
+
+void FactoryTooltipWidget::OnFrame() {
+    Tooltip::OnFrame();
+    if (IsExpanded() && KeepsTarget()) PlaceBeside(frame);
 }

@@ -1,27 +1,28 @@
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
-#include "ui/framework/popups/popup_base_tooltip.h"
+#include "ui/framework/tooltips/tooltip.h"
 
 // Part of the factory screen: what a recipe takes, or the level at which it opens.
-class FactoryTooltipWidget final : public PopupBaseTooltip {
+class FactoryTooltipWidget final : public Tooltip {
 public:
     void ShowFor(Ptr<SceneObject> slot, Ref<Blueprint::FactoryRecipe> shown); // beside the slot, which it follows
     void UpdateTooltipPos(Ptr<SceneObject> dragged) { target = dragged; }     // follows that from now on
 
 protected:
-    void OnUpdateState() override;
+    void OnUpdateView() override;
+    void OnFrame() override;
 
 private:
-    void ResetLayout(const Blueprint::FactoryRecipe& recipe);
+    void ShowNeeds();
 
     Child<Element> frame{"Child/Frame"};
     Child<SceneObject> content{"Child/Content"};
-    Child<TextLabel> name{"Child/Content/Name"};
-    Child<SceneObject> timeRow{"Child/Content/Time"};
-    Child<TextLabel> time{"Child/Content/Time/Label"};
-    Child<SceneObject> lockRow{"Child/Content/Lock"};
-    Child<TextLabel> lockLevel{"Child/Content/Lock/Label"};
+    Child<TextLabel> name{"Child/Content/Head/Name"};
+    Child<SceneObject> timeRow{"Child/Content/Head/Time"};
+    Child<TextLabel> time{"Child/Content/Head/Time/Label"};
+    Child<SceneObject> lockRow{"Child/Content/Head/Lock"};
+    Child<TextLabel> lockLevel{"Child/Content/Head/Lock/Label"};
     Child<SceneObject> needs{"Child/Content/Needs"};
-    Ptr<SceneObject> target;
+    Ref<Blueprint::FactoryRecipe> recipe;
 };
