@@ -472,11 +472,17 @@ TEST_F(LooksPlay, TheBeautyShopCanBeMovedAndFitsBackOnItsPlot) {
 TEST_F(LooksPlay, AnEmotionPlaysAndItsPanelStaysOpen) {
     Start();
     Choose("Main HUD Widget/Emotion");
-    Tap("Emotion Widget/Slots/3");
+    auto awaitEnd = [&] {
+        WaitUntil("it is over", [] { return UIManager::Instance().GetCurrentState() == UIState::Normal; });
+    };
+    Tap("Emotion Widget/Slots/4");
     See("Hooray!");
     Play(1);
     Moment("hooray");
-    WaitUntil("it is over", [] { return UIManager::Instance().GetCurrentState() == UIState::Normal; });
+    awaitEnd();
+    Drag("Emotion Widget/Slots/2", Thing(IdentifierType::Avatar));
+    See("Sure!");
+    awaitEnd();
     Choose("Emotion Widget/Close");
 }
 
