@@ -111,6 +111,20 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
     EXPECT_NEAR(needle->Angles().z, 0, 1);
 }
 
+TEST_F(HudPlay, StoredGoodsLeadToWhereTheyAreMade) {
+    StartGrown();
+    OpenStorage();
+    TapAndWait("Storage Widget/Tab/1");
+    Tap(Beside(Labelled("Bread"), "BG"));
+    TapAndWait("Tooltip Storage Item/shortcut");
+    TapAndWait("Factory Widget/Close");
+    TapAndWait("Main HUD Widget/4-Storage/BG"); // the menu is still open
+    Tap(Beside(Labelled("Egg"), "BG"));
+    TapAndWait("Tooltip Storage Item/shortcut");
+    See("Hen");
+    Back();
+}
+
 TEST_F(HudPlay, EveryButtonOfALaterFeatureSaysSo) {
     StartGrown();
     Tap("Main HUD Widget/MenuBar");
