@@ -33,8 +33,8 @@ public:
     void SetEmptyView();
     void SetChooseMode(std::vector<Choice> offered, bool shuffle); // there is room for two
     bool OffersChoices() const { return !choices.empty(); }
-    void SetRefreshItemView(int spanHours);                          // offers new goods in the shop, for crystals
-    void AwaitLastTouch(); // the talk is over: a touch closes what still stands there
+    void SetRefreshItemView(int spanHours); // offers new goods in the shop, for crystals
+    void AwaitLastTouch();                  // the talk is over: a touch closes what still stands there
     void SetCustomView(Ptr<SceneObject> view) { customView = view; } // shown after the last page
     void SetFrameStyleOnGui();                                       // over other screens, which stay touchable
     void SetFrameStyleNormal();

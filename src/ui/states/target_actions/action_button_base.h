@@ -38,5 +38,5 @@ private:
 
     Ptr<FingerWidget> dragDemo;
     double hindranceReadUntil = 0; // so long quick taps don't pile up the same message
-    bool dragView = false; // it is the copy under the finger
+    bool dragView = false;         // it is the copy under the finger
 };
