@@ -168,6 +168,8 @@ TEST_F(ContestsPlay, AGuestWhoDropsOutPlaysOnAndIsPaidWithoutATap) {
     StartGrown();
     Visit(host);
     int hearts = Hearts(), turns = Turns();
+    service->Fail("LemurGamePlayerJoinReq", Fault::Parse("late:1"));
+    PressTheClover();
     PressTheClover();
     WaitForGems();
     EXPECT_EQ(Turns(), turns - 1);

@@ -87,7 +87,8 @@ TEST_F(PondContestsPlay, TheHostFollowsTheStandingsAndIsPaidOnce) {
     EXPECT_EQ(Pond().Contest.Get()->PlayerList.front()->Rank, 1);
     Moment("ranking");
     int fame = Fame(), grade = Mine().FishingGrade->Size;
-    SkipToTheEnd();
+    Tap("Pond Fishing Widget/2/Off");
+    SkipToTheEnd(); // which leads back to the first tab
     EXPECT_FALSE(HasBalloons());
     Collect();
     int paid = Fame();
@@ -225,6 +226,19 @@ TEST_F(PondContestsPlay, WhoCatchesNothingGetsNothingAndMayOpenTheNext) {
     Skip(Minutes(1));
     OpenAContest();
     EXPECT_EQ(Pond().JoinState, Joined);
+}
+
+TEST_F(PondContestsPlay, ImpatientAnglersSeeNoRefusal) {
+    StartGrown();
+    for (auto begin : {NetworkHelper::SendPondFishingContestOpen, NetworkHelper::SendPondFishingContestJoin}) {
+        int turns = Turns();
+        begin();
+        begin();
+        WaitUntilCalm();
+        EXPECT_EQ(Pond().JoinState, Joined);
+        EXPECT_GE(Turns(), turns - 1);
+        Visit(host);
+    }
 }
 
 TEST_F(PondContestsPlay, TurnsAreBoughtWithCrystals) {

@@ -327,6 +327,7 @@ TEST_F(PondPlay, OthersSeeTheCast) {
     Release();
     ReelIn();
     WaitUntil("the guest hears of the catch", [&] { return told(POND_FISHING_CATCH); });
+    EXPECT_FALSE(As<UIStatePondFishing>(UIManager::Instance().GetUIStateBase())->GetCastPayload());
     ExpectNothingLeftOfTheCast();
     EXPECT_EQ(guest.LastHeard<Orvo::PondFishingRoute>()->FishSize, Caught());
 

@@ -22,12 +22,14 @@ static Ref<PondFishingData> PondOfTown() { return DataManager::Instance().Town->
 // ---- the contest
 
 void SendPondFishingContestOpen() {
-    Send<PondFishingContestOpenAck>(New<PondFishingContestOpenReq>(), [](auto ack, auto& jobs) {
+    auto onSuccess = [](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
         jobs.ApplyChanges(ack->PondFishingContestChangeList, ack->BingoChangeList, ack->AchievementChangeList,
             ack->GuildRaceOrderChangeList);
         jobs.Log(Analytics::OnPondFishingContestOpen);
-    });
+    };
+    Send<PondFishingContestOpenAck>(New<PondFishingContestOpenReq>(), onSuccess)
+        .Ignore(PondFishingContestResult::AlreadyOpened); // by an impatient player, also below
 }
 
 void SendPondFishingContestJoin() {
@@ -38,6 +40,7 @@ void SendPondFishingContestJoin() {
         jobs.Log(Analytics::OnPondFishingContestJoin, residentID);
     };
     Send<PondFishingContestJoinAck>(New<PondFishingContestJoinReq>(), onSuccess)
+        .Ignore(PondFishingContestResult::AlreadyJoined)
         .Inform(PondFishingContestResult::NotOpened, "PondFishing_TooLate")
         .Inform(PondFishingContestResult::OverflowPlayer, "PondFishing_ParticipantsFull");
 }

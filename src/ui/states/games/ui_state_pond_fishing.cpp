@@ -231,7 +231,6 @@ void UIStatePondFishing::SetTension(float value) {
 
 void UIStatePondFishing::LandFish() {
     isCatched = true;
-    fish->StopSound();
     for (const char* tool : {PondFishingHPWidget::Id, PondFishingReelWidget::Id}) WidgetManager::Instance().Hide(tool);
     CharacterStatePondFishingCatch::Fish caught{pondFishRef, pondFishSize, fishingSpotFX->WorldPosition()};
     Action<> cheered = [angler = player] { angler->ChangeState(New<CharacterStateIdle>()); };

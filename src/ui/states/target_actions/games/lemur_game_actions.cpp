@@ -82,12 +82,12 @@ private:
     static void Join() {
         auto& data = DataManager::Instance();
         auto& widgets = WidgetManager::Instance();
+        auto game = LemurGameHere();
         if (data.Town->PondFishing->IsStarted() && data.Town->PondFishing->IsJoined(data.MyAvatarID))
             return widgets.Alert(AlertMessageType::Info, "lemurgame_alert_cannot_join_due_to_pondfishing");
         if (RefuseWithoutLemurToken()) return;
-        if (!LemurGameHere()->CanJoin())
-            return widgets.Alert(AlertMessageType::Info, "lemurgame_alert_full_of_players");
-        NetworkHelper::SendLemurGamePlayerJoin();
+        if (!game->CanJoin()) return widgets.Alert(AlertMessageType::Info, "lemurgame_alert_full_of_players");
+        if (game->TryLock()) NetworkHelper::SendLemurGamePlayerJoin()->Unlock(game);
     }
 };
 TARGET_ACTION(CloverActionJoin, 36)
