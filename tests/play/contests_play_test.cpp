@@ -191,9 +191,16 @@ TEST_F(ContestsPlay, AGuestWhoDropsOutPlaysOnAndIsPaidWithoutATap) {
 TEST_F(ContestsPlay, AHostIndoorsIsCalledOutAndPaidWhenBackFromAJourney) {
     StartWithClover();
     int hearts = Hearts();
-    Tap(Thing(IdentifierType::House));
-    Tap(ActionButtonID::BuildingEnter);
+    auto goIn = [&] {
+        Tap(Thing(IdentifierType::House));
+        Tap(ActionButtonID::BuildingEnter);
+        WaitUntilCalm();
+    };
+    goIn();
+    Tap(Thing(IdentifierType::Warp));
     WaitUntilCalm();
+    EXPECT_TRUE(Meadow().Clover->GetSceneObject());
+    goIn();
     NetworkHelper::SendLemurGameStart();
     WaitFor(UIState::LemurGame);
     EXPECT_TRUE(Data().IsOutdoor());
@@ -208,9 +215,7 @@ TEST_F(ContestsPlay, AHostIndoorsIsCalledOutAndPaidWhenBackFromAJourney) {
     WaitUntilCalm();
     EXPECT_GT(Hearts(), hearts);
 
-    Tap(Thing(IdentifierType::House)); // which offers its actions again
-    Tap(ActionButtonID::BuildingEnter);
-    WaitUntilCalm();
+    goIn(); // the house offers its actions again
     EXPECT_FALSE(Shows("Your reward"));
 }
 

@@ -114,6 +114,10 @@ TEST_F(PondContestsPlay, AGuestSeesTheNextContestBeginWhenSomebodyLooksForPonds)
     NetworkHelper::SendPondFishingContestPaper();
     WaitUntilCalm();
     EXPECT_TRUE(Pond().IsStarted());
+    OpenScreen();
+    SkipToTheEnd();
+    See("Other ponds"); // which a guest sees only now
+    Back();
 }
 
 TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyFindsHisPrizeWhenHeReturns) {
