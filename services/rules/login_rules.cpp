@@ -19,6 +19,7 @@ struct Person {
     int level;
 };
 constexpr Person beginner{"Farmer", "My Town", "", 2, 2, 1};
+constexpr Person npcOwner{"Zodu", "", "", 2, 2, 1}; // clients know his looks, his level, and what stands in his town
 constexpr Person neighbours[] = {
     {"Rosa", "Rose Cottage", "Mind the carrots!", 3, 1, 8},
     {"Oskar", "Millbrook", "The kettle is always on.", 4, 5, 16},
@@ -101,6 +102,7 @@ void SettleAs(const Person& person) {
 bool IsNeighbour(int64_t player) { return std::ranges::count(Neighbours, player) > 0; }
 
 void Settle() {
+    if (MyId() == NpcTownId) return SettleAs(npcOwner);
     SettleAs(IsNeighbour(MyId()) ? neighbours[std::ranges::find(Neighbours, MyId()) - Neighbours] : beginner);
 }
 

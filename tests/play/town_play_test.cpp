@@ -4,6 +4,7 @@
 #include "core/config/game_config.h"
 #include "engine/audio/audio_source.h"
 #include "engine/render/camera.h"
+#include "engine/render/flat/text_mesh.h"
 #include "engine/render/particle_system.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
@@ -279,4 +280,17 @@ TEST_F(TownPlay, ThePlayerVisitsANeighboursHouseAndComesHome) {
     WaitUntilCalm();
     EXPECT_LT(DistanceTo(stationSquare), 0.3f);
     Moment("home again");
+}
+
+TEST_F(TownPlay, InTheTownThatBelongsToNoPlayerNobodyNeedsHelp) {
+    StartGrown();
+    Visit(Rules::NpcTownId);
+    EXPECT_EQ(Thing(IdentifierType::TownSign).Object()->GetInChildren<TextMesh>()->text, "Zodu's Town");
+    for (auto kind : {IdentifierType::Tree, IdentifierType::Farm, IdentifierType::SpecialtyMaker}) {
+        Tap(Thing(kind)); // what the server refuses is an error in the log
+        WaitUntilCalm();
+    }
+    EXPECT_FALSE(OnScreen("FieldDeco_PA00_SocialClick01")) << "a hand above a maker";
+    Moment("Zodu's farm");
+    Visit(player);
 }

@@ -195,7 +195,7 @@ TEST_F(RoadTest, TheNpcsTownComesFromTheGamesData) {
     ASSERT_TRUE(ReachesTown());
     auto& data = DataManager::Instance();
     EXPECT_EQ(data.Resident->Level, GameConfig::Contents::NpcTownOwnerLevel);
-    EXPECT_EQ(data.Farms.size(), 16u);
+    EXPECT_EQ(data.Farms.size(), 26u);
     EXPECT_FALSE(DataHelper::CanUseName("Idiot", DataHelper::LoadChatFilter()));
 }
 

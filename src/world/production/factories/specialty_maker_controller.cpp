@@ -71,9 +71,10 @@ void SpecialtyMakerController::ShowHands() {
     RemoveMark(possibleHand);
     auto socket = Object ? Object->HandSocket() : nullptr;
     if (!socket) return;
+    auto& data = DataManager::Instance();
     if (Data->HanderId() != 0)
         SpawnHander(socket);
-    else if (!DataManager::Instance().IsInMyTown())
+    else if (!data.IsInMyTown() && !data.Town->IsNpcTown())
         ShowHandPossible(socket);
 }
 
