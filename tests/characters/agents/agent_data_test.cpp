@@ -1,0 +1,36 @@
+#include "characters/agents/agent_data.h"
+#include "characters/base/character_base.h"
+#include "game_test.h"
+#include "scripting/behaviortree/blackboard.h"
+
+using AgentDataTest = GameTest;
+
+namespace {
+struct TestState final : INTAgentState {
+    explicit TestState(std::string id) : id(std::move(id)) {}
+    std::string ID() const override { return id; }
+    const std::string id;
+};
+}
+
+TEST_F(AgentDataTest, AnAgentComesBackToTheStateBelow) {
+    auto state = [](const char* id) { return New<AgentState>(New<TestState>(id)); };
+    auto agent = New<AgentData>();
+    auto shown = [&] { return agent->blackboard->GetStringFromExpr("{$State.ID}"); };
+    agent->PushState(state("Stand"));
+    agent->currentExec->spawnLoc = New<AgentLocation>();
+    auto& sequences = agent->currentExec->currentSeqContexts;
+    sequences.push_back(nullptr);
+    agent->SetCurrentState(state("Walk"));
+    EXPECT_TRUE(sequences.empty()) << "those of the state before";
+    sequences.push_back(nullptr);
+    EXPECT_EQ(shown(), "Walk");
+    agent->PushState(state("Talk"));
+    EXPECT_EQ(shown(), "Talk");
+    EXPECT_TRUE(sequences.empty()) << "those of the state below";
+    EXPECT_TRUE(agent->currentExec->spawnLoc);
+    agent->PopState();
+    EXPECT_EQ(shown(), "Stand") << "as it began";
+    agent->PopState();
+    EXPECT_EQ(shown(), "Stand") << "the last one stays";
+}
