@@ -86,6 +86,7 @@ protected:
     static Ref<Orvo::AvatarBag> FullBag() {
         auto bag = As<Orvo::AvatarBag>(Filled(New<Orvo::AvatarBag>()->type()));
         bag->BannerEventList[0]->BannerEventAction = Blueprint::BannerEventAction::Open;
+        bag->AvatarPreferenceList.push_back(Of<Orvo::AvatarPreference>("'Type':'ShopItemBuy'")); // the tables lack it
         bag->Guild->MemberList[0]->MemberId = GameManager->Account->AvatarID();
         return bag;
     }

@@ -242,6 +242,10 @@ TEST_F(MyAvatarTest, TheWorldEventTellsOfEachRewardThatWaits) {
     ranking->ExpireAt = noon;
     DataManager::Instance().GlobalEvent->SetEventData(1, ranking);
     EXPECT_TRUE(HoldsUntil(noon - tick, [&] { return !me->IsEnableCollectGlobalEventReward(); }));
+    ranking->FinalRecord = true;
+    ranking->ExpireAt = noon + Days(1);
+    DataManager::Instance().GlobalEvent->SetEventData(1, ranking);
+    EXPECT_TRUE(me->IsEnableCollectGlobalEventReward());
 }
 
 TEST_F(MyAvatarTest, ParentsAndTheServerCanForbidThings) {
