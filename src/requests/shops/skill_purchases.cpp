@@ -2,8 +2,6 @@
 #include "platform/eventlog/production_events.h"
 #include "protocol/avatar.h"
 #include "requests/request_helper.h"
-#include "world/buildings/building_manager.h"
-#include "world/buildings/workshop_controllers.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -18,17 +16,12 @@ void SendSkillLevelUpgrade(Blueprint::SkillType skillType, Ref<GOAction<SkillRes
     Send<SkillLevelUpgradeAck>(req, onSuccess).Finally(ackHandler);
 }
 
-static void UpdateLaboratoryMark() {
-    if (auto laboratory = BuildingManager::Instance().FindLaboratory()) laboratory->UpdateActionMark();
-}
-
 void SendSkillTicketBuy(int itemRef, int count, Ref<GOAction<>> ackHandler) {
     auto req = New<SkillTicketBuyReq>();
     req->ItemRef = itemRef;
     req->ItemCount = int16_t(count);
     auto onSuccess = [](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->BarnChangeList, ack->TicketChangeList);
-        Push(Action<>(UpdateLaboratoryMark));
         jobs.Log(Analytics::OnSkillTicketBuy);
     };
     Send<SkillTicketBuyAck>(req, onSuccess).Finally(ackHandler);

@@ -2,6 +2,7 @@
 #include "protocol/craft.h"
 #include "protocol/outfit.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/town/prop_manage_data.h"
 #include "world/buildings/building_object.h"
@@ -30,7 +31,15 @@ LaboratoryController::LaboratoryController(Ref<BuildingData> data) {
 
 BuildingRow LaboratoryController::Row() const { return BuildingRow::Of(*Data->LaboratoryRef); }
 
-void LaboratoryController::OnHolderCreated() { Object->GetOrAdd<CueBirdNest>(); }
+void LaboratoryController::OnHolderCreated() {
+    Object->GetOrAdd<CueBirdNest>();
+    auto& me = *DataManager::Instance().MyAvatar; // a skill's next level costs coins and tickets
+    auto update = [laboratory = Ptr<LaboratoryController>(this)](auto) {
+        if (laboratory) laboratory->UpdateActionMark(); // its holder goes later, at the end of the frame
+    };
+    me.Money->FxCoin.Changes().Subscribe(Object, update);
+    me.Ticket->ChangedAt.Changes().Subscribe(Object, update);
+}
 
 void LaboratoryController::OnPlace() {
     BuildingController::OnPlace();

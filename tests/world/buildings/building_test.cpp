@@ -8,6 +8,7 @@
 #include "protocol/fish.h"
 #include "protocol/shop.h"
 #include "protocol/storage.h"
+#include "state/avatar/storage_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/town_place.h"
 #include "ui/states/manager/ui_manager.h"
@@ -207,6 +208,19 @@ TEST_F(BuildingTest, ThePlaceholderOfItsKindBecomesTheBuildingThatTheServerConfi
     EXPECT_EQ(buildings.FindByRefID(IdentifierType::Shop, 602), placeholder) << "any grade";
     EXPECT_FALSE(buildings.FindByRefID(IdentifierType::Shop, 501) || buildings.FindEquipmentShop());
     EXPECT_EQ(buildings.FindFurnitureShop(), placeholder);
+}
+
+TEST_F(BuildingTest, ABirdSitsOnTheLaboratoryWhileTheNextLevelOfASkillCanBePaid) {
+    me->SetSkillData(ListOf<Orvo::AvatarSkill>({"'SkillType':'Farm','SkillLevel':2,'SkillExp':240"}));
+    auto nest = buildings.Show(Laboratory(NONE, Orvo::LaboratoryState::Normal))->Object->Get<CueBirdNest>();
+    Frames(1);
+    for (auto [coins, tickets, sits] : {std::tuple{600, 4, false}, {600, 5, true}, {599, 5, false}, {600, 5, true}}) {
+        me->Ticket->SetCount(4000, tickets);
+        me->Ticket->ChangedAt.Renew({});
+        me->Money->SetCoin(coins);
+        me->Money->ResetFX();
+        EXPECT_EQ(nest->HasBird(), sits) << coins << " " << tickets;
+    }
 }
 
 TEST_F(BuildingTest, AShopShowsABuyerAndTellsOnlyItsOwnerOfNewGoods) {
