@@ -58,9 +58,10 @@ TEST_F(WardrobeJobsTest, EachChangeTouchesOnlyItsOwnList) {
         {clothes, "'ClothCollectionChangeRewarded':{'CollectionRef':7}", "bag10 bag21 clothes:7 clothes-stamped"},
         {furniture, "'FurnitureCollectionChangeRewarded':{'CollectionRef':8}",
             "bag10 bag21 clothes:7 furniture:8 furniture-stamped"},
-        {bag, "'ClothBagChangeRecordAdd':{'AddClothList':[5]}", "bag10 bag21 had:5 clothes:7 furniture:8"},
+        {bag, "'ClothBagChangeRecordAdd':{'AddClothList':[5]}",
+            "bag10 bag21 had:5 clothes:7 furniture:8 clothes-stamped"},
         {cabinet, "'ClothCabinetChangeRecordAdd':{'AddClothList':[6,5]}",
-            "bag10 bag21 had:5 had:6 had:5 clothes:7 furniture:8"},
+            "bag10 bag21 had:5 had:6 had:5 clothes:7 furniture:8 clothes-stamped"},
     };
     me->ClothBagList =
         ListOf<ClothBag>({"'ClothBagType':'HeadAcc','ClothBagRef':10", "'ClothBagType':'Body','ClothBagRef':20"});
