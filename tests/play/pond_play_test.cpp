@@ -304,6 +304,8 @@ TEST_F(PondPlay, TicketsFishByThemselvesUntilTheyAreStopped) {
         WaitUntil("the next fish bites", [] { return Rod() && Rod()->CanPressWheel(); });
         if (landed) WaitFor(POND_FISHING_CATCH);
         if (!landed) Back();
+        Play(0.5f);
+        EXPECT_FALSE(Shows("got away")) << "he has let it go";
         ExpectNothingLeftOfTheCast();
         EXPECT_FALSE(WidgetManager::Instance().Get<FloatingPondMessage>()->IsAutoMode());
         EXPECT_EQ(Mine().Ticket->GetCount(autoTicket), landed ? 0 : 1);

@@ -65,7 +65,7 @@ void UIStatePondFishing::Enter() {
 }
 
 void UIStatePondFishing::GiveUp() {
-    isForceQuit = isAutoMode;
+    hasGivenUp = true;
     if (auto prompt = Prompt()) prompt->AwaitCast();
     UIManager::Instance().ChangeToBasicState();
 }
@@ -248,7 +248,7 @@ void UIStatePondFishing::Leave() {
 }
 
 void UIStatePondFishing::EndFishing() {
-    bool isMissed = pondFishRef != 0 && !isGuideMode && !isForceQuit;
+    bool isMissed = pondFishRef != 0 && !isGuideMode && !(isAutoMode && hasGivenUp);
     if (isMissed)
         NetworkHelper::SendPondFishingPlayMissed(
             pondFishRef, pondFishSize, PlaySeconds(), /*lineTension=*/0, TicketRef());
@@ -259,7 +259,7 @@ void UIStatePondFishing::EndFishing() {
     if (player && PondFishingrod::IsFishing(player->GetCurrentCharacterState()))
         player->ChangeState(New<CharacterStatePondFishingCancel>(/*leaveHandler=*/nullptr));
     if (!isGuideMode) TellPeers(POND_FISHING_CANCEL);
-    AlertLoss();
+    if (!hasGivenUp) AlertLoss();
     if (auto prompt = Prompt()) prompt->AwaitCast();
 }
 

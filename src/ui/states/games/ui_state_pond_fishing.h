@@ -65,9 +65,7 @@ private:
 
     const Ptr<SceneObject> fishingSpotFX;
     const Vec3 pondFishSpawnPoint;
-    const bool isGuideMode;
-    const bool isAutoMode;
-    bool isForceQuit = false;
+    const bool isGuideMode, isAutoMode;
     const Rules rules = ReadRules();
 
     Ptr<CharacterBase> player;
@@ -80,5 +78,5 @@ private:
     float fullHp = 0, hp = 0;
     float tension = 1; // of 100, at which the line breaks
     float fishHealthFullTime = 0;
-    bool hasCast = false, isPulled = false, isCatched = false;
+    bool hasCast = false, isPulled = false, isCatched = false, hasGivenUp = false;
 };
