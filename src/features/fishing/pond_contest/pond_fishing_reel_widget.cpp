@@ -29,7 +29,6 @@ void PondFishingReelWidget::OnUpdateView() {
 }
 
 void PondFishingReelWidget::HideReel() {
-    isAuto = true;
     baseWheel->SetActive(false);
     wheel->SetActive(false);
 }

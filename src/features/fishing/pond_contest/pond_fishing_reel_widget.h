@@ -30,5 +30,4 @@ private:
     ReelState state = ReelState::Undefined;
     float rotateTime = 0; // since the last press
     int bounceTweenID = 0;
-    bool isAuto = false;
 };
