@@ -11,6 +11,7 @@
 #include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "protocol/factory.h"
 #include "protocol/interior.h"
 #include "protocol/town.h"
 #include "requests/town/field_deco_requests.h"
@@ -635,6 +636,19 @@ TEST_F(PlacingPlay, EveryCardHasANameAndAPictureOfItsOwn) {
     OpenCatalogue(CatalogueTab::Factory);
     Moment("the factories");
     Tap(closeCatalogue);
+}
+
+TEST_F(PlacingPlay, WhoLacksTownPointsIsLedToTheFacilities) {
+    constexpr int bakery = 1012;
+    StartGrown();
+    Row<Blueprint::Factory>(bakery)->FieldPointLimit2 = 99999;
+    OpenCatalogue(CatalogueTab::Factory);
+    Tap(CatalogueCardOf(bakery));
+    See("This needs 99,999 town points.");
+    Tap(Labelled("Add facilities"));
+    See("Hammock");
+    Back();
+    WaitUntilCalm();
 }
 
 TEST_F(PlacingPlay, AShortCutLeadsToItsCard) {

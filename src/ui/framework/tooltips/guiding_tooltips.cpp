@@ -72,10 +72,7 @@ void TooltipPointLack::LeadToTab(const std::string& screenID, int tab) {
     TellScreen(screenID, "ChangeTabIndex", tab);
 }
 
-void TooltipFieldPointLack::OnClickFieldProp() {
-    constexpr int DecorationsTab = 6;
-    LeadToTab("PropSelect Widget", DecorationsTab);
-}
+void TooltipFieldPointLack::OnClickFieldProp() { LeadToTab(PropSelectWidget::Id, int(CatalogueTab::Facility)); }
 
 void TooltipFieldPointLack::OnUpdateView() {
     if (!KeepsTarget()) return;

@@ -31,6 +31,7 @@ TEST_F(LabelsTest, ACountdownRunsByTheServersClockAndTellsOnceOfItsEnd) {
 
     timer->StartTimer(LocalClock::Now() + Seconds(9), /*isLocalTime=*/true);
     timer->StopTimer();
+    EXPECT_FALSE(timer->object->Active());
     Pass(10);
     EXPECT_EQ(ended, 1);
     timer->StartTimer(ServerClock->Now());

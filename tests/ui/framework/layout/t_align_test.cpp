@@ -50,6 +50,10 @@ TEST_F(AlignTest, ItFollowsSwitchesTextsAndInnerRunsAndTellsOnlyOfRealChanges) {
     EXPECT_FLOAT_EQ(PointOf(run->Find("Last")).x, word->Get<TextLabel>()->PrintedSize().x);
     EXPECT_EQ(changes, 1);
 
+    run->Find("Inner/Icon")->SetActive(true);
+    Frames(2);
+    EXPECT_FLOAT_EQ(PointOf(run->Find("Last")).x, 30 + word->Get<TextLabel>()->PrintedSize().x);
+
     align->Reverse();
     EXPECT_EQ(PointOf(run->Find("Last")).x, 0);
 }

@@ -64,6 +64,7 @@ TEST_F(AskingTest, AnInputGivesItsTextWithTheAnswer) {
     EXPECT_EQ(TextOf(field->Find("Count")), "3/12");
     field->Set("Ann😀");
     EXPECT_EQ(TextOf(field->Find("Count")), "5/12");
+    EXPECT_EQ(field->characterLimit, 12);
     TBackNavigation::OnPressBackKey();
     Run(1);
     EXPECT_EQ(answers, Texts{"No Ann😀"});

@@ -94,6 +94,18 @@ TEST_F(TooltipTest, OneThatMayLeadSomewhereOutlastsThePressUntilItsTimeFromTheLa
     EXPECT_FALSE(widgets.Find(TooltipStorageItem::Id));
 }
 
+TEST_F(TooltipTest, OneThatNeedsARestingFingerDoesNotFollowATap) {
+    auto cell = Place("Cell 0,-200 +BareSlot @TItemTooltip delay=0.4");
+    cell->Get<TItemTooltip>()->SetItem(TItemType::Coin, 0);
+    Tap(cell);
+    Run(1);
+    EXPECT_EQ(Told(), Texts());
+    Press(PointOf(cell));
+    Run(0.6f);
+    EXPECT_EQ(Told(), Texts{"Coins"});
+    Release();
+}
+
 TEST_F(TooltipTest, ItGoesWhenItsTargetMovesAwayOrIsGone) {
     ShowCarrots();
     slot->position.x += 10;
