@@ -224,6 +224,15 @@ TEST_F(FactoriesPlay, LackingMaterialsAreBoughtOnTheWay) {
     int crystals = Mine().Money->Crystal();
     Open(Mixer);
     Order({Flour});
+    Tap("CrystalPayment Widget/Goods/0");
+    Moment("the way to the wheat");
+    Click("Tooltip Storage Item/shortcut");
+    EXPECT_FALSE(Spot("CrystalPayment Widget").Object());
+    EXPECT_TRUE(Spot(ActionButtonID::FarmHarvest).Object());
+    Back();
+
+    Open(Mixer);
+    Order({Flour});
     PayCrystalsAt("CrystalPayment Widget/Buttons/Count");
     EXPECT_EQ(Waiting(), Goods{Flour});
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 2);
