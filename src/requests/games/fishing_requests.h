@@ -5,10 +5,10 @@
 #include "protocol/names.h"
 
 namespace NetworkHelper {
-// When ackHandler runs, the keepnet holds the catch; it is empty when the fish will get away. While another request about
-// the keepnet is under way nothing is sent, and errorHandler runs.
+// Both send nothing while another request about the keepnet is under way.
+// When ackHandler runs, the keepnet holds the catch; it is empty when the fish will get away. Else errorHandler runs.
 void SendFishing(int fishingFloatRefID, Blueprint::FishHabitat habitat, Action<> ackHandler, Action<> errorHandler);
-void SendFishFillet(int fishRefID, int16_t grade, int size); // nor does this then
+void SendFishFillet(int fishRefID, int16_t grade, int size);
 // The crystals fly from rewardPos, a point of the UI. A refusal closes the guidebook.
 void SendFishGuideBookRewardCollect(int fishGuideBookID, int16_t grade, Vec2 rewardPos);
 }
