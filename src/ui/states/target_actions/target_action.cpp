@@ -30,8 +30,13 @@ void TargetActionBase::Set(ActionState newState, ActionInactiveReason reason) {
     inactiveReason = reason;
 }
 
-void TargetActionBase::SetActionInactive(ActionInactiveReason reason, const std::string& textID) {
+void TargetActionBase::SetActionInactive(ActionInactiveReason reason) {
     Set(ActionState::Inactive, reason);
+    hindranceID = "";
+}
+
+void TargetActionBase::SetActionInactive(const std::string& textID) {
+    Set(ActionState::Inactive);
     hindranceID = textID;
 }
 

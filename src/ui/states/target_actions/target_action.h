@@ -99,7 +99,8 @@ public:
     void SetActionUnavailable() { Set(ActionState::Unavailable); }
     void SetActionRunAsDefault() { Set(ActionState::RunAsDefault); }
     void SetActionActive() { Set(ActionState::Active); }
-    void SetActionInactive(ActionInactiveReason reason, const std::string& hindranceID = "");
+    void SetActionInactive(ActionInactiveReason reason);
+    void SetActionInactive(const std::string& textID); // which tells why
     void SetActionActiveFromLevel(int32_t level); // of the player; below it the button is locked, and shows the level
     void SetActionActiveFrom(DateTime time);      // by the server's clock; until then it is locked, and counts down
 
@@ -116,7 +117,7 @@ private:
     const ActionButtonID buttonID;
     ActionState state = ActionState::Unavailable;
     ActionInactiveReason inactiveReason = ActionInactiveReason::None;
-    std::string hindranceID; // of a text
+    std::string hindranceID; // of a text; may be empty
     Ref<UIContextActionButton> context;
 };
 

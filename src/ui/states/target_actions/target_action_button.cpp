@@ -113,5 +113,5 @@ void TargetActionButtonAddinForLemurGame::UpdateButtonEnable(bool enable) {
     if (enable)
         action->SetActionActive();
     else
-        action->SetActionInactive(ActionInactiveReason::None, "Action_TooFewPlayers");
+        action->SetActionInactive("Action_TooFewPlayers");
 }

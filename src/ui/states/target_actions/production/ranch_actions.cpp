@@ -41,8 +41,7 @@ protected:
         if (AnimalsThatWait() > 0)
             this->SetActionActive();
         else
-            this->SetActionInactive(
-                ActionInactiveReason::None, ranchData->Livestocks.empty() ? "Action_NoAnimals" : NoneWaitsID());
+            this->SetActionInactive(ranchData->Livestocks.empty() ? "Action_NoAnimals" : NoneWaitsID());
     }
 
     Ref<RanchData> ranchData;

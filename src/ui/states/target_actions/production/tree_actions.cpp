@@ -42,7 +42,7 @@ private:
         auto tree = OwnTree(tap);
         if (!tree) return;
         if (tree->Data->State() == TreeData::TreeState::Growing)
-            SetActionInactive(ActionInactiveReason::None, "Action_FruitGrows");
+            SetActionInactive("Action_FruitGrows");
         else if (!tree->IsLocked() && !tree->Data->IsWilted())
             SetActionActive();
     }
