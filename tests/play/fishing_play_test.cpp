@@ -571,6 +571,7 @@ TEST_F(FishingPlay, AVisitorFeedsANeighboursFishWhileHeHasFood) {
         Rules::FishFeed().count = 1;
         Rules::FishFeed().updatedAt = Rules::Now();
     });
+    LockStorage->Keepnet->TryLock(); // by a request whose answer is cleared away with the town
     Visit(Rules::Neighbours[2]);
     EnterAquarium();
     int hearts = Mine().Money->Heart();

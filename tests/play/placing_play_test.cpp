@@ -458,6 +458,9 @@ TEST_F(PlacingPlay, WhatIsInHandDoesNotFadeBeforeThePlayersFigure) {
     EXPECT_FALSE(Spot(InstanceID{IdentifierType::FieldDeco, 0}).Object()->GetInChildren<VFXTransparent>()->IsHidden());
     Tap(cancel);
     Tap(closeCatalogue);
+    PlaceFromCatalogue(Shop, BlossomTree, {-24, 15});
+    Play(0.5f);
+    EXPECT_TRUE(ThingAt({-24, 15}).Object()->GetInChildren<VFXTransparent>()->IsHidden()) << "once it stands there";
 }
 
 TEST_F(PlacingPlay, ABenchIsSentToAnotherArea) {
@@ -608,6 +611,7 @@ TEST_F(PlacingPlay, OnAWiderScreenTheCatalogueShowsMoreCards) {
     Screen->width = 1600;
     OpenCatalogue(Shop);
     EXPECT_EQ(CatalogueCardOf(logFence).AimToTouch().obstacle, "");
+    EXPECT_GT(closeCatalogue.AimToTouch().pixel.x, 1500) << "it stays in its corner";
     Tap(closeCatalogue);
 }
 

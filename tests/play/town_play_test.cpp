@@ -88,7 +88,8 @@ TEST_F(TownPlay, ThePlayerSitsOnTheBenchAndGetsUpAgain) {
     const GridPos lawn{-37, 11};
     Tap(lawn);
     EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::SIT_END}));
-    Tap(lawn); // which he does not forget
+    Tap(GridPos(lawn.gridX + 3, lawn.gridY));
+    Tap(lawn); // the last wish counts
     WaitUntil("he is on the lawn", [=] { return DistanceTo(lawn) < 0.3f; });
     WaitUntilCalm();
 }

@@ -1,4 +1,5 @@
 #include "core/config/entry_meta_info.h"
+#include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
 #include "jobs/changes/storage_counts.h"
 #include "protocol/artifact.h"
@@ -110,11 +111,17 @@ TEST_F(StorageTest, OnlyARandomBoxTicketIsNews) {
     EXPECT_EQ(me->Ticket->FindItemByRefType(Blueprint::TicketType::RandomBox), 1);
 }
 
-TEST_F(StorageTest, MaterialsForNewLandHaveTheSitesLookedAtAgain) {
+TEST_F(StorageTest, MaterialsForNewLandAndALevelHaveTheSitesLookedAtAgain) {
     auto& isDirty = TipIconManager::Instance().DirtySiteOpen;
     ChangeBarnCount(me, Of<BarnItemChangeCount>("'BarnItemRef':3,'NewItemCount':1"));
     EXPECT_FALSE(isDirty.Get());
     ChangeBarnCount(me, Of<BarnItemChangeCount>("'BarnItemRef':4,'NewItemCount':1"));
+    EXPECT_TRUE(isDirty.Get());
+    isDirty = false;
+    auto& events = WorldEventManager::Instance();
+    events.Awake();
+    events.SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(2)});
+    events.FlushEvents();
     EXPECT_TRUE(isDirty.Get());
 }
 
