@@ -31,9 +31,8 @@ void Canvas::Quad(const Image* image, const Corner (&corners)[4]) {
     if (panels.empty()) panels.push_back({});
     int panel = int(panels.size()) - 1;
     if (batches.empty() || batches.back().panel != panel || batches.back().finish != finish ||
-        (image && batches.back().image && batches.back().image != image))
-        batches.push_back({panel, nullptr, int(vertices.size()), 0, finish});
-    if (image) batches.back().image = image; // text goes with any image
+        batches.back().image != image)
+        batches.push_back({panel, image, int(vertices.size()), 0, finish});
     batches.back().count += 6;
     Vertex v[4];
     for (int i = 0; i < 4; ++i) {

@@ -57,13 +57,13 @@ public:
     struct Vertex {
         float x, y, u, v;
         Color color;
-        float text; // one of the three below. Glyphs have their own atlas, so they go with the batch of any image
+        float text; // one of the three below
         float gray;
     };
     static constexpr float NoText = 0, Letter = 1, LetterEffect = 2; // an effect is a shadow or an outline
     struct Batch {
         int panel;
-        const Image* image;
+        const Image* image; // null: text, from the glyphs' atlas
         int first, count;
         Finish finish;
     };

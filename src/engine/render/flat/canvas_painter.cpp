@@ -10,19 +10,28 @@ static const char* const canvasVertexShader = R"(
 layout(location = 0) in vec2 aPos;
 layout(location = 1) in vec2 aUv;
 layout(location = 2) in vec4 aColor;
-layout(location = 3) in vec2 aKind; // is it text, is it grey
+layout(location = 3) in float aGray;
 uniform vec4 uScreen;
-out vec2 vUv, vPos; out vec4 vColor; flat out vec2 vKind;
+out vec2 vUv, vPos; out vec4 vColor; flat out float vGray;
+#ifdef ONE_POINT
+uniform sampler2D uMain;
+#endif
 void main() {
-    vKind = aKind; vUv = aUv; vPos = aPos; vColor = aColor;
+    vGray = aGray; vUv = aUv; vPos = aPos; vColor = aColor;
+#ifdef ONE_POINT
+    vColor *= textureLod(uMain, aUv, 0.0);
+#endif
     gl_Position = vec4(aPos * uScreen.xy * 2.0 - 1.0, 0.0, 1.0) * vec4(1.0, -1.0, 1.0, 1.0);
 })";
 static const char* const canvasFragmentShader = R"(
-in vec2 vUv, vPos; in vec4 vColor; flat in vec2 vKind;
-uniform sampler2D uMain, uGlyphs; uniform vec4 uClip; uniform vec4 uSharp;
+in vec2 vUv, vPos; in vec4 vColor; flat in float vGray;
+uniform sampler2D uMain; uniform vec4 uClip; uniform vec4 uSharp;
 out vec4 oColor;
-float Letter() { return textureLod(uGlyphs, vUv, 0.0).r; }
-#ifdef FINISH
+#if defined(ONE_POINT)
+vec4 Picture() { return vec4(1.0); }
+#elif defined(TEXT)
+vec4 Picture() { return vec4(1.0, 1.0, 1.0, textureLod(uMain, vUv, 0.0).r); }
+#elif defined(FINISH)
 uniform sampler2D uMask; uniform float uBlur, uMasks; uniform vec4 uRed, uGreen, uBlue;
 vec4 Beside(float x, float y) { return textureLod(uMain, vUv + vec2(x, y) * uBlur, 0.0); }
 vec4 Picture() {
@@ -35,16 +44,8 @@ vec4 Picture() { return textureLod(uMain, vUv, 0.0); }
 #endif
 void main() {
     vec2 d = min(vPos - uClip.xy, uClip.zw - vPos);
-    oColor = vColor;
-#ifndef PICTURES
-    oColor.a *= Letter();
-#elif !defined(TEXT)
-    oColor *= Picture();
-#else
-    if (vKind.x > 0.5) oColor.a *= Letter();
-    else oColor *= Picture();
-#endif
-    oColor.rgb = mix(oColor.rgb, vec3(dot(oColor.rgb, vec3(0.299, 0.587, 0.114))), vKind.y);
+    oColor = vColor * Picture();
+    oColor.rgb = mix(oColor.rgb, vec3(dot(oColor.rgb, vec3(0.299, 0.587, 0.114))), vGray);
     oColor.a *= clamp(d.x * uSharp.x, 0.0, 1.0) * clamp(d.y * uSharp.y, 0.0, 1.0);
 })";
 
@@ -64,7 +65,7 @@ CanvasPainter::CanvasPainter(Device& device)
         {0, 2, offsetof(V, x)},
         {1, 2, offsetof(V, u)},
         {2, 4, offsetof(V, color)},
-        {3, 2, offsetof(V, text)},
+        {3, 1, offsetof(V, gray)},
     };
 
     for (auto& m : members) {
@@ -79,33 +80,38 @@ CanvasPainter::~CanvasPainter() {
     glDeleteBuffers(1, &buffer_);
 }
 
-const Program& CanvasPainter::With(int features) {
-    auto known = programs_.find(features);
+const Program& CanvasPainter::For(Kind kind) {
+    auto known = programs_.find(kind);
     if (known != programs_.end()) return known->second;
-    std::string head;
-    for (auto [feature, name] :
-        {std::pair(Pictures, "PICTURES"), std::pair(Text, "TEXT"), std::pair(Finished, "FINISH")})
-        if (features & feature) head += std::string("#define ") + name + "\n";
-    return programs_.try_emplace(features, canvasVertexShader, (head + canvasFragmentShader).c_str()).first->second;
+    const char* const names[] = {"PICTURE", "ONE_POINT", "FINISH", "TEXT"};
+    std::string head = std::string("#define ") + names[kind] + "\n";
+    return programs_.try_emplace(kind, (head + canvasVertexShader).c_str(), (head + canvasFragmentShader).c_str())
+        .first->second;
 }
 
-static bool HasText(const Canvas& canvas, const Canvas::Batch& batch) {
-    return std::ranges::any_of(std::span(canvas.vertices).subspan(size_t(batch.first), size_t(batch.count)),
-        [](auto& vertex) { return vertex.text != Canvas::NoText; });
+// As the veil over the whole screen does, which is of one colour: nothing has to be read for each pixel.
+static bool ShowsOnePoint(std::span<const Canvas::Vertex> vertices) {
+    return std::ranges::all_of(
+        vertices, [&](auto& vertex) { return vertex.u == vertices[0].u && vertex.v == vertices[0].v; });
 }
 
-// Without a graphics card it is the reading of pictures that takes time: each batch reads only those that it shows.
+CanvasPainter::Kind CanvasPainter::KindOf(const Canvas& canvas, const Canvas::Batch& batch) {
+    if (!batch.image) return Text;
+    if (batch.finish != Finish()) return Finished;
+    auto vertices = std::span(canvas.vertices).subspan(size_t(batch.first), size_t(batch.count));
+    return ShowsOnePoint(vertices) ? OnePoint : Picture;
+}
+
 const Program& CanvasPainter::UseProgram(const Canvas& canvas, const Canvas::Batch& batch) {
-    const Finish& finish = batch.finish;
-    bool hasText = HasText(canvas, batch), isFinished = batch.image && finish != Finish();
-    const Program& program = With((batch.image ? Pictures : 0) | (hasText ? Text : 0) | (isFinished ? Finished : 0));
+    const Kind kind = KindOf(canvas, batch);
+    const Program& program = For(kind);
     program.Use();
-    if (hasText) program.Set("uGlyphs", glyphs_, 1);
-    if (batch.image) program.Set("uMain", device_.TextureOf(*batch.image), 0);
-    if (!isFinished) return program;
+    program.Set("uMain", batch.image ? device_.TextureOf(*batch.image) : glyphs_, 0);
+    if (kind != Finished) return program;
+    const Finish& finish = batch.finish;
     program.Set("uBlur", finish.blur);
     program.Set("uMasks", finish.mask ? 1.f : 0.f);
-    program.Set("uMask", finish.mask ? device_.TextureOf(*finish.mask) : glyphs_, 2);
+    program.Set("uMask", finish.mask ? device_.TextureOf(*finish.mask) : glyphs_, 1);
     for (size_t i = 0; const char* name : {"uRed", "uGreen", "uBlue"}) {
         Color c = finish.channels[i++];
         program.Set(name, glm::vec4(c.r, c.g, c.b, c.a));
@@ -113,7 +119,25 @@ const Program& CanvasPainter::UseProgram(const Canvas& canvas, const Canvas::Bat
     return program;
 }
 
+// Without a graphics card, the driver translates a program when it is first used, and again for pictures whose sides are
+// powers of two: each time longer than a frame. So all that screens use is drawn once before the first picture.
+void CanvasPainter::Rehearse() {
+    constexpr Canvas::Corner wholePicture[] = {
+        {{0, 0}, {0, 0}, {}}, {{1, 0}, {1, 0}, {}}, {{1, 1}, {1, 1}, {}}, {{0, 1}, {0, 1}, {}}};
+    constexpr Canvas::Corner onePoint[] = {{{0, 0}, {}, {}}, {{1, 0}, {}, {}}, {{1, 1}, {}, {}}, {{0, 1}, {}, {}}};
+    Target unseen(4, 4);
+    for (auto [width, height] : {std::pair(3, 3), {3, 4}, {4, 3}, {4, 4}}) {
+        auto image = New<Image>(width, height);
+        Canvas canvas;
+        canvas.Quad(image.get(), wholePicture);
+        canvas.Quad(nullptr, wholePicture);
+        canvas.Quad(image.get(), onePoint);
+        Paint(canvas, unseen);
+    }
+}
+
 void CanvasPainter::Paint(const Canvas& canvas, Target& target) {
+    if (!std::exchange(isRehearsed_, true)) Rehearse();
     auto& fonts = *UIFonts;
     if (!std::exchange(glyphsComplete_, true)) {
         fonts.changedFrom = 0;

@@ -16,14 +16,16 @@ public:
     void Paint(const Canvas& canvas, Target& target);
 
 private:
-    enum Feature { Pictures = 1, Text = 2, Finished = 4 }; // of a batch
-    const Program& With(int features);
+    enum Kind { Picture, OnePoint, Finished, Text }; // of a batch. OnePoint: all its corners show the same of a picture
+    void Rehearse();
+    const Program& For(Kind kind);
+    static Kind KindOf(const Canvas& canvas, const Canvas::Batch& batch);
     const Program& UseProgram(const Canvas& canvas, const Canvas::Batch& batch);
 
     Device& device_;
-    std::map<int, Program> programs_; // for each set of features: made when a picture asks for it
+    std::map<Kind, Program> programs_; // made when a batch asks for it
     Texture glyphs_;
-    bool glyphsComplete_ = false;
+    bool glyphsComplete_ = false, isRehearsed_ = false;
     GLuint array_ = 0, buffer_ = 0;
 };
 }
