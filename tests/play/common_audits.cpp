@@ -82,6 +82,8 @@ AUDIT(Stores) {
     for (auto& bag : Me().ClothBagList)
         for (auto& item : bag->ItemList)
             if (item->ItemCount > 0) audit.Service("clothes", item->EquipmentRef, item->ItemCount);
+    audit.Same("goods in the barn", me.Stuff->TotalCount(), Me().Barn->TypeCount);
+    audit.Same("goods in the silo", me.Seed->TotalCount(), Me().Silo->TypeCount);
     audit.Same("room in the barn", me.Stuff->Capacity(), Me().Barn->BarnCapacity);
     audit.Same("room in the silo", me.Seed->Capacity(), Me().Silo->SiloCapacity);
     audit.Unlocked("the barn", me.Stuff);

@@ -4,10 +4,12 @@
 #include "protocol/login.h"
 #include "protocol/outfit.h"
 #include "protocol/table.h"
+#include "scripting/behaviortree/blackboard.h"
 #include "state/avatar/avatar_data.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/orders/raft_data.h"
 #include "state/town/town_data.h"
 
 namespace {
@@ -77,13 +79,25 @@ TEST_F(AvatarDataTest, TheGameForgetsTheTownThenThePlayer) {
     auto me = data.NewMyAvatar(5);
     EXPECT_EQ(data.NewMyAvatar(5), me);
     data.Town = New<TownData>();
-    data.Farms[1];
+    auto forEachKind = [&](auto visit) {
+        visit(data.Animals), visit(data.ArtifactMixers), visit(data.Boats), visit(data.Facilities);
+        visit(data.Factories), visit(data.FactoryProducts), visit(data.FactorySkins), visit(data.Farms);
+        visit(data.FieldDecos), visit(data.FriendGifts), visit(data.Letters), visit(data.Livestocks);
+        visit(data.NamePlates), visit(data.Packages), visit(data.Posies), visit(data.Ranches), visit(data.Shellfishes);
+        visit(data.Sites), visit(data.SpecialtyMakers), visit(data.TreasureBoxes), visit(data.Trees);
+    };
+    int left = 0;
+    forEachKind([](auto& things) { things[1]; });
+    data.Raft = New<RaftData>();
     data.SetCurrentScene(1, 1, {IdentifierType::House, 3}, 1, {IdentifierType::HouseInterior, 3}, 1, 5);
     data.UnloadTown(true);
     EXPECT_TRUE(data.Town) << "only its scene is built anew";
     data.UnloadTown(false);
-    EXPECT_TRUE(!data.Town && data.Farms.empty() && data.IsOutdoor());
+    forEachKind([&](auto& things) { left += !things.empty(); });
+    EXPECT_EQ(left, 0);
+    EXPECT_TRUE(!data.Town && !data.Raft.Get() && data.IsOutdoor());
     EXPECT_EQ(data.MyAvatar, me);
     data.UnloadGame();
     EXPECT_TRUE(!data.MyAvatar && data.Avatars.empty());
+    EXPECT_EQ(data.Blackboard->GetIntFromExpr("$Math.Rand(3, 3)"), 3) << "texts go on";
 }

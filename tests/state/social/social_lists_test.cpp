@@ -99,6 +99,18 @@ TEST_F(SocialListsTest, AnotherAvatarInheritsNoLists) {
     EXPECT_EQ(IDsOf(data.Visit->listData()), IDs{7});
 }
 
+TEST_F(SocialListsTest, AProfileIsMadeOfWhatIsKnownOfTheTownsOwner) {
+    const std::string known = "'LevelPoint':9,'Nickname':'Bo','Gender':'Female','Greeting':'Hi','GameFriendCount':3,"
+                              "'FollowerCount':4,'FameRef':5,'ShardName':'Lakeside','PenaltyPoint':6,'GuildId':7,"
+                              "'GuildLv':8,'GuildName':'Bees','Emblem':{},'Head':{'HeadImageId':2}";
+    SocialData profile;
+    profile.SetAvatarPreview(data.NewResident(Of<Orvo::Resident>(known)));
+    auto expected = Of<Orvo::AvatarPreview>(known);
+    expected->TownId = myID;
+    expected->Outfit = profile.AvatarInfo->Outfit;
+    EXPECT_EQ(Text(*profile.AvatarInfo), Text(*expected));
+}
+
 TEST_F(SocialListsTest, FriendshipReachesTheProfileAndTheTownOfItsOwner) {
     EnterTownOf(otherID, "'AvatarRelation':'Follower'");
     auto profile = data.SocialInfos[otherID] = New<SocialData>();
