@@ -12,13 +12,25 @@ struct SetClock final : Obj {
 PerGame<SetClock> setClock;
 }
 
+static DateTime TimeOfDevice() {
+    constexpr int64_t epoch = 621'355'968'000'000'000; // 1970, in ticks
+    using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
+    return {epoch + std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count()};
+}
+
+static TimeSpan SinceBoot() { // also counts while the device sleeps
+    timespec passed{};
+    clock_gettime(CLOCK_BOOTTIME, &passed);
+    return {passed.tv_sec * Seconds(1).ticks + passed.tv_nsec / 100};
+}
+
 void LocalClock::Set(DateTime now) { setClock->atStart = now + Seconds(-Time::unscaled); }
 
 DateTime LocalClock::Now() {
     if (setClock) return setClock->atStart + Seconds(Time::unscaled);
-    constexpr int64_t epoch = 621'355'968'000'000'000; // 1970, in ticks
-    using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
-    return {epoch + std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count()};
+    // Whoever sets the device's clock while the game runs neither stops its timers nor makes crops ripen.
+    static const DateTime bootedAt = TimeOfDevice() - SinceBoot();
+    return bootedAt + SinceBoot();
 }
 
 TimeSpan LocalClock::UtcOffset() {
