@@ -114,6 +114,14 @@ TEST_F(NpcDataTest, AnNpcAppearsOnItsPathAndGivesTheFormerOneBack) {
     EXPECT_EQ(TakeLog(), Texts{"[NPC:Mia] Path not found: GroupID=none"});
 }
 
+TEST_F(NpcDataTest, AnNpcGivesItsPathBackOnlyOnce) {
+    ASSERT_TRUE(SpawnAt(New<Path>("fixed", 1)));
+    npc.ReleaseWaypoints(pool);
+    EXPECT_TRUE(pool.Get(outdoors, {"fixed"}, 0, 1)) << "for another";
+    npc.ReleaseWaypoints(pool);
+    EXPECT_FALSE(pool.Get(outdoors, {"fixed"}, 0, 1));
+}
+
 TEST_F(NpcDataTest, AKeeperAppearsInEveryShopOfItsKindAndNobodyFromOutdoors) {
     SetRows<Blueprint::Shop>({"'ID':1", "'ID':2", "'ID':3,'ShopType':'FurnitureShop'"});
     auto shop = [](int no) { return InstanceID{IdentifierType::ShopInterior, no}; };
