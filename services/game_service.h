@@ -86,6 +86,7 @@ private:
     bool HasTown(int64_t player) const;
     Player& FindPlayer(int64_t id);
     bool Authenticate(Client& client, int64_t id, int32_t sessionKey);
+    bool IsAnybodyIn(int64_t town, int64_t except) const;
     HostId EnterTown(Client& client, int64_t town);
 
     Options options_;

@@ -17,6 +17,13 @@ bool GameService::HasTown(int64_t player) const {
 
 void GameService::Settle(int64_t player) { ActAs(player, player, options_.grown ? Rules::SettleGrown : Rules::Settle); }
 
+bool GameService::IsAnybodyIn(int64_t town, int64_t except) const {
+    return std::ranges::any_of(town_.clients, [=](auto& entry) {
+        auto& client = entry.second;
+        return client.town == town && client.player->id != except;
+    });
+}
+
 HostId GameService::EnterTown(Client& client, int64_t town) {
     // Also with a connection that he has lost: the others take him for one player only.
     for (auto& [host, other] : town_.clients)
@@ -77,7 +84,7 @@ void GameService::AnswerLogin() {
             if (!HasTown(town)) answer.Result = BadTownId;
             if (request.AvatarId != me || !HasTown(me)) answer.Result = BadAvatarId;
             if (answer.Result != Success) return;
-            ActAs(me, town, [&] { Rules::Arrive(answer); });
+            ActAs(me, town, [&] { Rules::Arrive(answer, IsAnybodyIn(town, /*except=*/me)); });
             answer.TownBag->GroupId = EnterTown(client, town);
         });
 }

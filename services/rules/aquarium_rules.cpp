@@ -68,8 +68,8 @@ ON(Grown) { // the best grade, with room for one more fish in either tank
     SettleTill(*aquarium)->RemainFishReward = coinsInTill;
 }
 
-ON(Arrival) { // a neighbour's fish are always hungry
-    if (IsNeighbour(TownId()) && Town().Aquarium) Town().Aquarium->FishTankList.clear();
+ON(Renewal) { // the fish are always hungry
+    if (Town().Aquarium) Town().Aquarium->FishTankList.clear();
 }
 
 // ---- the building

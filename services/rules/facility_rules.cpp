@@ -165,7 +165,7 @@ static bool HasHelped(const FacilityAttraction& attraction, int64_t player) {
 
 static void CountPlay(FacilityAttraction& attraction, int64_t player) {
     Add(attraction.HelperInfoList, InfoOf(player));
-    ++attraction.PlayValue;
+    Show(Make<FacilityAttractionChangeHelperPlay>(InfoOf(player), ++attraction.PlayValue));
 }
 
 RULE(FacilityAttractionAdd) {
@@ -186,7 +186,6 @@ RULE(FacilityAttractionHelperPlay) {
     Need(!HasHelped(*attraction, MyId()), FacilityAttractionResult::AlreadyPlayed);
     Need(attraction->PlayValue < attraction->GoalValue, FacilityAttractionResult::BadPlayValue);
     CountPlay(*attraction, MyId());
-    Show(Make<FacilityAttractionChangeHelperPlay>(InfoOf(MyId()), attraction->PlayValue));
 }
 
 RULE(FacilityAttractionPlayValueFill) {
@@ -235,12 +234,16 @@ ON(Grown) {
     }
 }
 
-ON(Arrival) {
+ON(Renewal) { // there is always one to help with
     auto& attraction = Town().FacilityAttraction;
-    if (IsNeighbour(TownId()) && !IsRunning(attraction)) { // there is always one to help with
-        attraction = NewAttraction(Town());
-        if (attraction) attraction->State = FacilityAttractionState::Accepted;
-    } else if (TownId() == MyId() && IsRunning(attraction) && attraction->State == FacilityAttractionState::Accepted)
+    if (IsRunning(attraction)) return;
+    attraction = NewAttraction(Town());
+    if (attraction) attraction->State = FacilityAttractionState::Accepted;
+}
+
+ON(Arrival) {
+    auto attraction = Town().FacilityAttraction;
+    if (TownId() == MyId() && IsRunning(attraction) && attraction->State == FacilityAttractionState::Accepted)
         LetNeighboursPlay(*attraction);
 }
 }

@@ -339,12 +339,10 @@ ON(Grown) {
             AddFactory(kind, event.land.Take(RowWith(&Blueprint::FactorySkin::Factory, id)->Area, District::Workshops));
 }
 
-// A neighbour's factories are always at work.
-ON(Arrival) {
+ON(Renewal) {                            // the factories are always at work
     constexpr int longerThanAVisit = 60; // minutes
-    if (!IsNeighbour(TownId())) return;
     for (auto& factory : Town().FactoryList) {
-        if (!TasksOf(*factory).empty()) continue; // an earlier visitor may be watching it
+        if (!TasksOf(*factory).empty()) continue;
         factory->ProductList.clear();
         Enqueue(
             factory, RowWith(&Blueprint::FactoryRecipe::Factory, factory->FactoryRef)->ID, Minutes(longerThanAVisit));

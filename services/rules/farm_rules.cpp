@@ -54,9 +54,8 @@ ON(Grown) { // a ripe plot of each crop, and then a half-grown one, as far as th
         }
 }
 
-ON(Arrival) { // at a neighbour's every other crop is half grown, and waits long enough for water
+ON(Renewal) { // every other crop is half grown, and waits long enough for water
     constexpr int LeastMinutes = 10;
-    if (!IsNeighbour(TownId())) return;
     for (auto& farm : Town().FarmList) {
         if (!farm->CropRef || farm->FarmNo % 2 == 0 || Now() < farm->GrowAt) continue;
         int minutes = std::max(Row<Blueprint::Crop>(farm->CropRef)->CoolTime / 2, LeastMinutes);

@@ -162,13 +162,15 @@ static Ref<LemurGamePlayer> MyUnpaidResult(LemurGame& game) {
 }
 }
 
-// A neighbour who is far enough always has a clover out for his guests.
 ON(Arrival) {
-    auto& town = Town();
-    if (TownId() == MyId() && !town.LemurSchedule) town.LemurSchedule = Lemurs::NextSchedule();
-    if (!IsNeighbour(TownId()) || !Lemurs::IsOver(town.LemurGame)) return;
+    if (TownId() == MyId() && !Town().LemurSchedule) Town().LemurSchedule = Lemurs::NextSchedule();
+}
+
+// A neighbour who is far enough always has a clover out for his guests.
+ON(Renewal) {
     auto permit = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::LemurGame);
-    if (Kept<AvatarBag>(TownId())->AvatarLevel->Level >= permit->Level) town.LemurGame = Lemurs::NewGame();
+    bool isFarEnough = Kept<AvatarBag>(TownId())->AvatarLevel->Level >= permit->Level;
+    if (isFarEnough && Lemurs::IsOver(Town().LemurGame)) Town().LemurGame = Lemurs::NewGame();
 }
 
 RULE(LemurGameAdd) {

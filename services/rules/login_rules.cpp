@@ -123,7 +123,7 @@ Ref<AvatarBaseInfo> InfoOf(int64_t player) {
     return Make<AvatarBaseInfo>(player, bag->Head, bag->Nickname);
 }
 
-void Arrive(AvatarTownLoginVisitAck& ack) {
+void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere) {
     auto owner = Kept<AvatarBag>(TownId());
     auto resident = Town().Resident = Make<Resident>(
         TownId(), owner->Gender, owner->Nickname, owner->AvatarLevel->Level, owner->Outfit, owner->Greeting);
@@ -131,6 +131,7 @@ void Arrive(AvatarTownLoginVisitAck& ack) {
     Town().Relation = TownId() == MyId()      ? TownRelation::MyTown
                       : TownId() == NpcTownId ? TownRelation::NpcTown
                                               : TownRelation::OtherTown;
+    if (IsNeighbour(TownId()) && !isAnybodyThere) Announce(Renewal{});
     Announce(Arrival{});
     resident->FameRef = owner->AvatarFame->FameRef;
     ack.AvatarBag = Kept<AvatarBag>(MyId());

@@ -130,13 +130,13 @@ ON(Grown) {
     AddMixer(area->ID);
 }
 
-// A neighbour's mixer is always at work.
 ON(Arrival) {
     Me().ArtifactMixerEventList.clear();
     for (auto [id, row] : Table<Blueprint::ArtifactMixerEvent>())
         if (Now() < row->EndAt) Add(Me().ArtifactMixerEventList, Make<ArtifactMixerEvent>(id, row->EndAt));
+}
 
-    if (!IsNeighbour(TownId())) return;
+ON(Renewal) { // the mixer is always at work
     for (auto& mixer : Town().ArtifactMixerList) {
         if (Now() < mixer->FinishAt) continue;
         ThankMixerHelpers(*mixer);

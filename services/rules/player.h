@@ -12,7 +12,7 @@ constexpr int64_t Neighbours[] = {10001, 20001, 30001}; // players without a cli
 constexpr int64_t NpcTownId = -1;                       // its owner is no player: leave it out of lists of them
 bool IsNeighbour(int64_t player);
 
-// ---- events. During the first three nothing is told: the bags bring it all.
+// ---- events. During the first four nothing is told to Me(): the bags bring it all.
 
 // Me() and MyTown() have just been made: each subject puts in what every player begins with.
 struct NewPlayer {
@@ -25,7 +25,12 @@ struct Grown {
     Land& land; // where to put it
 };
 
-// Me() and Town() are about to be sent: for what depends on the time, or lies outside the bags.
+// Town() is a neighbour's, and has been empty until now: each subject makes it ready for guests. While anybody is there,
+// he would keep the old picture. Comes before the Arrival.
+struct Renewal {};
+
+// Me() and Town() are about to be sent: for what depends on the time, or lies outside the bags. Others may be in the town
+// already: Show them what changes there.
 struct Arrival {};
 
 // The player has opened a further town, a row of the table Town: for what stands there from the beginning.
@@ -52,7 +57,7 @@ template<NamedEnum Action> void Did(Action action, int ref = 0, int count = 1) {
 void Settle();                            // makes the player, unless there is one
 void SettleGrown();                       // likewise, but at the highest level and with everything
 void NameIn(const std::string& language); // a newcomer and his town, as "Farmer" and "My Town" are named there
-void Arrive(AvatarTownLoginVisitAck& ack);
+void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere);
 Ref<AvatarBaseInfo> InfoOf(int64_t player);
 
 // ---- level and fame

@@ -178,8 +178,7 @@ ON(Grown) {
     }
 }
 
-ON(Arrival) { // the neighbours look after their animals
-    if (!IsNeighbour(TownId())) return;
+ON(Renewal) { // the neighbours look after their animals
     for (auto& animal : AllLivestock(Town()))
         if (animal->ProduceAt <= Now())
             animal->ProduceAt = Now() + Minutes(Row<Blueprint::Livestock>(animal->LivestockRef)->ProductionTime);

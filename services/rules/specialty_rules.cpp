@@ -219,17 +219,15 @@ ON(LevelRewarded) {
     if (TownId() == MyId()) SendFirstMakers();
 }
 
-// Neighbours collect while nobody looks.
 ON(Arrival) {
     Me().SepcialtyBonusEventList.clear();
     for (auto [id, row] : Table<Blueprint::SpecialtyBonusEvent>()) Add(Me().SepcialtyBonusEventList, NextTimeOf(*row));
+    if (TownId() == MyId()) SendFirstMakers();
+}
 
-    if (TownId() == MyId()) {
-        SendFirstMakers();
-    } else if (IsNeighbour(TownId())) {
-        for (auto& maker : Town().SpecialtyMakerList)
-            if (maker->FinishAt <= Now()) BeginNextProduct(*maker);
-    }
+ON(Renewal) { // neighbours collect while nobody looks
+    for (auto& maker : Town().SpecialtyMakerList)
+        if (maker->FinishAt <= Now()) BeginNextProduct(*maker);
 }
 
 ON(Grown) {

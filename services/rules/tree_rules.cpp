@@ -44,8 +44,7 @@ ON(Grown) { // two of each kind, in fruit
             AddTree(*kind, MainTownRef, event.land.Take(kind->Area, District::Orchard))->FruitAt = JustNow();
 }
 
-ON(Arrival) { // at a neighbour's there is always a tree to water
-    if (!IsNeighbour(TownId())) return;
+ON(Renewal) { // there is always a tree to water
     for (auto& tree : Town().TreeList) tree->Helper = nullptr;
 }
 

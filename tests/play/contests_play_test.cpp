@@ -347,7 +347,7 @@ TEST_F(ContestsPlay, ARefusalSaysWhy) {
     EXPECT_EQ(Game().State, LemurGameState::Joinable);
 
     service->ActAs(player, host, [] {
-        Rules::Announce(Rules::Arrival{}); // which opens a game there
+        Rules::Announce(Rules::Renewal{}); // which opens a game there
         for (int64_t other : {90001, 90002})
             Rules::Add(Rules::Town().LemurGame->PlayerList, Rules::Make<Orvo::LemurGamePlayer>(other, "Somebody"));
     });

@@ -267,6 +267,16 @@ TEST_F(CraftsPlay, BeginnersDoNotLendHands) {
     EXPECT_EQ(HivesData().HanderId(), 0);
 }
 
+TEST_F(CraftsPlay, AHandThatIsOfferedMeanwhileShowsOnTheOpenScreen) {
+    StartGrown();
+    TapAndWait(Hives());
+    service->Play(Rules::Neighbours[2], player, *Rules::Make<Orvo::SpecialtyMakerHandReq>(1));
+    See("would like to lend a hand.");
+    TapAndWait("Specialty Widget/Accept");
+    See("is lending a hand.");
+    Back();
+}
+
 TEST_F(CraftsPlay, VisitorsHandsShowAtOnceAndAreAcceptedTogether) {
     StartGrown();
     GameConfig::Logging->UserLogToHub = true;

@@ -160,11 +160,13 @@ TEST_F(FacilitiesPlay, ThePlayerHelpsANeighboursAttractionOnce) {
 }
 
 AUDIT(FacilityStorageAndAttraction) {
-    auto storage = DataManager::Instance().MyAvatar->Facility;
-    audit.Same("the capacity for facilities", storage->Capacity, Rules::Town().FacilityStorageCapacity);
-    for (auto& stored : Rules::Town().FacilityInvenList)
-        audit.Same(Format("stored facilities {0}", stored->FacilityRef), storage->GetCount(stored->FacilityRef),
-            stored->Count);
+    if (DataManager::Instance().IsInMyTown()) { // visitors are not told of the storage
+        auto storage = DataManager::Instance().MyAvatar->Facility;
+        audit.Same("the capacity for facilities", storage->Capacity, Rules::Town().FacilityStorageCapacity);
+        for (auto& stored : Rules::Town().FacilityInvenList)
+            audit.Same(Format("stored facilities {0}", stored->FacilityRef), storage->GetCount(stored->FacilityRef),
+                stored->Count);
+    }
     if (auto current = QuestManager::Instance().FacilityAttractionData) {
         auto attraction = current->FacilityAttraction;
         audit.Client("attraction", attraction->FacilityNo, attraction->State, attraction->PlayValue, current->isLock);

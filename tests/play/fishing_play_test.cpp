@@ -56,13 +56,16 @@ AUDIT(Fishing) {
 AUDIT(Aquarium) {
     if (auto shown = DataManager::Instance().GetBuilding<AquariumData>()) {
         auto room = shown->InteriorData;
-        audit.Client("aquarium", shown->AquariumRef->ID, shown->BuildingState, room->FishRewardInfo->RemainFishReward);
+        audit.Client("aquarium", shown->AquariumRef->ID, shown->BuildingState);
         for (auto& fish : room->FishList) audit.Client("aquarium fish", fish->FishNo, fish->FishRef, fish->FishSize);
         for (auto& tank : {room->RiverFishTank, room->SeaFishTank})
             if (tank && tank->HelperId()) audit.Client("feeder of tank", int(tank->Habitat), tank->HelperId());
     }
     if (auto kept = Rules::Town().Aquarium) {
-        audit.Service("aquarium", kept->AquariumRef, kept->State, kept->FishRewardInfo->RemainFishReward);
+        audit.Service("aquarium", kept->AquariumRef, kept->State);
+        if (auto shown = DataManager::Instance().GetBuilding<AquariumData>(); DataManager::Instance().IsInMyTown())
+            audit.Same("coins in the till", shown->InteriorData->FishRewardInfo->RemainFishReward,
+                kept->FishRewardInfo->RemainFishReward); // visitors are not told of them
         for (auto& fish : kept->FishList) audit.Service("aquarium fish", fish->FishNo, fish->FishRef, fish->FishSize);
         for (auto& tank : kept->FishTankList)
             if (tank->HelperId()) audit.Service("feeder of tank", int(tank->Habitat), tank->HelperId());

@@ -7,6 +7,7 @@
 #include "features/placement/move_bars.h"
 #include "foundation/math/random.h"
 #include "foundation/text/format.h"
+#include "play/companion.h"
 #include "play/play_test.h"
 #include "protocol/farm.h"
 #include "protocol/message.h"
@@ -61,6 +62,7 @@ class MonkeyPlay : public PlayTest {
 protected:
     const int seed = Setting("MONKEY_SEED", 1), stepsToTake = Setting("MONKEY_STEPS", 300);
     const int mishaps = Setting("MONKEY_MISHAPS", 0); // of a hundred requests
+    const int company = Setting("MONKEY_COMPANY", 0); // so many deeds of another player for a hundred steps
 
     void Run();
     void TakeStep();
@@ -109,13 +111,15 @@ private:
     void StartAgain();
     void LoseConnection();
     void TypeSomething();
+    void LetOtherPlayerAct();
 
     std::mt19937 dice{uint32_t(seed)};
     const bool traces = Setting("MONKEY_TRACE", 0);
     InstanceID lastThing; // that it has aimed at
     Vec2 finger;
-    std::map<std::string, int> touches;                        // of each widget
-    std::map<std::string, std::map<std::string, int>> reached; // under "state", "screen" ...: how often
+    std::map<std::pair<int64_t, int64_t>, std::unique_ptr<Companion>> others; // by who and where
+    std::map<std::string, int> touches;                                       // of each widget
+    std::map<std::string, std::map<std::string, int>> reached;                // under "state", "screen" ...: how often
 };
 
 void MonkeyPlay::Tell(const std::string& step) {
@@ -347,6 +351,16 @@ void MonkeyPlay::TypeSomething() {
     Input->Up(Key::Enter);
 }
 
+// The owner of the town that the monkey visits, or at home a guest.
+void MonkeyPlay::LetOtherPlayerAct() {
+    const int64_t town = Data().Town->ID, id = town == player ? Rules::Neighbours[2] : town;
+    auto [known, isNew] = others.try_emplace({id, town});
+    if (isNew) known->second = std::make_unique<Companion>(*service, id, town, uint32_t(seed));
+    Texts deeds = known->second->Deeds();
+    std::string deed = OneOf(deeds);
+    if (known->second->Do(deed)) Tell("the other player: " + deed);
+}
+
 void MonkeyPlay::TakeStep() {
     WaitForTown();
     constexpr float pauses[] = {0, 0, 0.1f, 0.3f, 0.5f, 0.5f, 1}; // often too short for an answer or an animation
@@ -374,6 +388,7 @@ void MonkeyPlay::TakeStep() {
         {1, [&] { LoseConnection(); }},
     };
     if (Input->textWanted) TypeSomething();
+    if (company && Roll(100) < company && Data().Town) LetOtherPlayerAct();
     int sum = 0;
     for (auto& move : moves) sum += move.weight;
     int roll = Roll(size_t(sum));

@@ -19,7 +19,7 @@ protected:
 
     Ref<Orvo::AvatarTownLoginVisitAck> Enter(int64_t town = player) { // gives the bags, as a client would get them
         auto bags = New<Orvo::AvatarTownLoginVisitAck>();
-        service->ActAs(player, town, [&] { Rules::Arrive(*bags); });
+        service->ActAs(player, town, [&] { Rules::Arrive(*bags, /*isAnybodyThere=*/false); });
         return bags;
     }
     std::string State() {

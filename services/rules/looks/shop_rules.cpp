@@ -62,8 +62,11 @@ static void Restock(Shop& shop) {
 }
 
 ON(Arrival) {
-    for (auto& shop : Town().ShopList)
-        if (shop->ItemExpireAt <= Now() && !Row<Blueprint::Shop>(shop->ShopRef)->Dummy) Restock(*shop);
+    for (auto& shop : Town().ShopList) {
+        if (Now() < shop->ItemExpireAt || Row<Blueprint::Shop>(shop->ShopRef)->Dummy) continue;
+        Restock(*shop);
+        Show(From<ShopChangeItemUpdate>(shop));
+    }
 }
 
 // ---- the buildings

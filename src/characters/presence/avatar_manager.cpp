@@ -5,9 +5,11 @@
 #include "core/game/game_manager.h"
 #include "engine/object/scene.h"
 #include "foundation/log/log_channels.h"
+#include "foundation/math/math_functions.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "world/action_points/trait_prop_action_point.h"
+#include "world/grid/grid_system.h"
 #include "world/objects/go_helper.h"
 #include "world/objects/identity.h"
 #include <algorithm>
@@ -122,6 +124,22 @@ void AvatarManager::ReleaseProp(InstanceID propID) {
         auto prop = character->GetOccupyingProp();
         auto owner = prop ? prop->object->GetInParents<Identity>() : nullptr;
         if (owner && owner->ID() == propID) GetOffProp(character);
+    }
+}
+
+void AvatarManager::LetOut(GridRect cells) {
+    auto& grid = GridSystem::Instance();
+    const GridRect within{cells.xMin + 1, cells.xMax - 1, cells.yMin + 1, cells.yMax - 1};
+    auto isOutside = [cells](const Grid& cell) {
+        return cell.IsWalkable() && !cells.IsInRectPos({float(cell.GridX()), float(cell.GridY())});
+    };
+    for (auto& character : PlayerAndActiveFriends()) {
+        auto [x, y] = character->CurrentGridPos();
+        const Vec2 place{float(x), float(y)};
+        bool isOnGround = character->isOutdoor && !character->GetOccupyingProp() && cells.IsInRectPos(place);
+        if (!isOnGround || (grid.IsWalkable(/*outdoor=*/true, x, y) && !within.IsInRectPos(place))) continue;
+        if (auto beside = grid.SearchNearest(/*outdoor=*/true, {x, y}, isOutside))
+            character->WarpTo(MathFunctions::GetLogicPosByGridPos({beside->GridX(), beside->GridY()}));
     }
 }
 

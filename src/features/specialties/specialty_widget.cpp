@@ -68,6 +68,12 @@ void SpecialtyWidget::ShowHands() {
     }
 }
 
+void SpecialtyWidget::OnHandsChanged(int64_t makerNo) {
+    if (makerNo != specialtyMakerNo || !IsExpanded()) return;
+    ShowHands();
+    UpdateItemView();
+}
+
 // ---- the product
 
 void SpecialtyWidget::UpdateItemView() {

@@ -25,6 +25,7 @@ public:
     void OnClickGradeUp();
     void OnClickUserIcon();
     void OnBonusEnded() { UpdateItemView(); }
+    void OnHandsChanged(int64_t makerNo); // somebody lends a hand, or the owner has answered
 
 protected:
     void OnUpdateView() override;

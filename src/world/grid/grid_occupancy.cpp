@@ -1,4 +1,6 @@
 #include "characters/movement/spawn_points.h"
+#include "characters/presence/avatar_manager.h"
+#include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
 #include "engine/physics/physics.h"
 #include "foundation/math/math_functions.h"
@@ -64,6 +66,10 @@ public:
         return {world.x, world.z};
     }
     const Bounds& Touched() const { return touched; }
+    GridRect TouchedCells() const {
+        GridPos least(Vec2{touched.min.x, touched.min.z}), most(Vec2{touched.max.x, touched.max.z});
+        return {least.gridX, most.gridX, least.gridY, most.gridY};
+    }
 
 private:
     Vec3 origin;
@@ -86,6 +92,7 @@ void GridSystem::Mark(bool outdoor, const PropGrids& footprint, bool taken) {
         if (Grid* cell = GetGrid(outdoor, GridPos(place.ToLogicPos(local))))
             MarkCell(*cell, footprint.gridOccupant, taken);
     UpdateWalkability(outdoor, place.Touched());
+    if (taken && outdoor && GameManager->IsTownActive()) AvatarManager::Instance().LetOut(place.TouchedCells());
 }
 
 void GridSystem::Mark(bool outdoor, const PropSubGrids& footprint, bool taken) {

@@ -1,22 +1,17 @@
 #include "ui/states/placement/outdoor_place_state.h"
-#include "characters/base/character_base.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
 #include "engine/physics/collider.h"
-#include "foundation/math/math_functions.h"
 #include "protocol/town.h"
 #include "ui/framework/gui_util.h"
-#include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/effects/prop_fx_manager.h"
 #include "world/grid/grid_overlays.h"
-#include "world/grid/grid_system.h"
-#include "world/grid/prop_grids.h"
 #include <algorithm>
 
 OutdoorPlaceState::OutdoorPlaceState(UIState id) : UIStatePlaceBase(id) {}
@@ -94,24 +89,8 @@ void OutdoorPlaceState::LetGo() {
 
 void OutdoorPlaceState::PutDown() {
     PlaceFx(posData.AreaSize->Width);
-    LetPlayerOut();
     targetCtrl->PutDown();
     LetGo();
-}
-
-// A building would hide the player on whom it lands, and a ranch would lock him up.
-void OutdoorPlaceState::LetPlayerOut() const {
-    auto player = StateSteps::PlayersCharacter();
-    auto footprint = targetObj->GetInChildren<PropGrids>();
-    if (!player || !footprint || !HasAny(footprint->gridOccupant, GridOccupants::PathObstacle)) return;
-    const GridRect taken = posData.Cells();
-    const GridPos place = player->CurrentGridPos();
-    if (!taken.IsInRectPos(MathFunctions::GetLogicPosByGridPos(place))) return;
-    auto isFree = [taken](const Grid& cell) {
-        return cell.IsWalkable() && !taken.IsInRectPos({float(cell.GridX()), float(cell.GridY())});
-    };
-    auto beside = GridSystem::Instance().SearchNearest(/*outdoor=*/true, {place.gridX, place.gridY}, isFree);
-    if (beside) player->WarpTo(MathFunctions::GetLogicPosByGridPos({beside->GridX(), beside->GridY()}));
 }
 
 void OutdoorPlaceState::UpdatePos() {

@@ -40,7 +40,6 @@ protected:
 
 private:
     void RemoveLand();
-    void LetPlayerOut() const;
 
     Ptr<PlacementGrid> placementGrid;
     Ptr<SceneObject> regionGrid, regionGrid2;

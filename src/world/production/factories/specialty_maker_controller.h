@@ -16,7 +16,7 @@ public:
     void ChangeProductState();            // whether it works, and its product's bubble: now, and again when it is done
     void ShowCompleteWidget(bool active); // that bubble, if it has one
     bool CheckSpecialtyData() const;      // it would take the player's hand
-    void UpgradeFx(bool forcePosition);   // true: of a new grade, whose model is not there yet
+    void UpgradeFx(bool forcePosition);   // only for the owner; true: of a new grade, whose model is not there yet
 
     void OnLoad() override;
     void OnFree() override;
