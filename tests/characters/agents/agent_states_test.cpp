@@ -80,6 +80,7 @@ TEST_F(AgentStateTest, TheNpcOfAnEventStrollsAndThenLeaves) {
     EXPECT_FALSE(Strolls(Wiz, /*seconds=*/15));
     UIManager::Instance().ChangeState(New<BareState>(UIState::Normal));
     EXPECT_TRUE(Strolls(Wiz));
+    EXPECT_FALSE(Until([&] { return !IsAt(Npc(Wiz), PlaceOfWiz, 8); }, /*seconds=*/300)) << "one finds him there";
 
     NTAgentHelper::ChangeState(Agent(Wiz), "OutdoorFixed_RunAndDisappear");
     EXPECT_TRUE(Until([&] { return !Npc(Wiz); }));

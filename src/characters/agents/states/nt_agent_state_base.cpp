@@ -60,7 +60,11 @@ bool NTAgentStateBase::MayStroll() const {
 }
 
 std::optional<Vec2> NTAgentStateBase::DrawWanderPoint(float spread, Cell wanted) const {
-    Vec2 point = Character()->currentPosition + Vec2{Random::Range(-0.5f, 0.5f), Random::Range(-0.5f, 0.5f)} * spread;
+    return DrawPointAround(Character()->currentPosition, spread, wanted);
+}
+
+std::optional<Vec2> NTAgentStateBase::DrawPointAround(Vec2 place, float spread, Cell wanted) const {
+    Vec2 point = place + Vec2{Random::Range(-0.5f, 0.5f), Random::Range(-0.5f, 0.5f)} * spread;
     auto* cell = GridSystem::Instance().GetGrid(Character()->isOutdoor, GridPos(point));
     if (!cell || !cell->IsWalkable() || (wanted == Cell::Free && cell->HasOccupant())) return {};
     return point;

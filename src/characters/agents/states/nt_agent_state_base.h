@@ -33,7 +33,8 @@ protected:
     enum class Cell { Walkable, Free };
     bool MayStroll() const; // it stands, and the player is not on his way to somebody
     // Up to half the spread away on each axis. Nothing when the cell that was drawn is not of the wanted kind.
-    std::optional<Vec2> DrawWanderPoint(float spread, Cell wanted) const;
+    std::optional<Vec2> DrawPointAround(Vec2 place, float spread, Cell wanted) const;
+    std::optional<Vec2> DrawWanderPoint(float spread, Cell wanted) const; // around where it stands: it goes far in time
     static bool OnceIn(float seconds); // asked in every frame, it is true about so often
 
 private:

@@ -18,13 +18,14 @@ void NTAgentStateOutdoorFixed_EventQuest::OnEnter() {
 }
 
 void NTAgentStateOutdoorFixed_EventQuest::OnSpawned() {
-    if (Character()) Character()->StopPathMove(/*lookAtCamera=*/false);
-    spawned = true;
+    if (!Character()) return;
+    Character()->StopPathMove(/*lookAtCamera=*/false);
+    if (!ownPlace) ownPlace = Character()->currentPosition; // and not again when the player comes out of a house
 }
 
 void NTAgentStateOutdoorFixed_EventQuest::OnUpdate() {
-    if (!spawned || !MayStroll() || !OnceIn(UsualRest)) return;
-    if (auto point = DrawWanderPoint(UsualSpread, Cell::Walkable)) WalkTo(*point, /*lookAtPlayer=*/true);
+    if (!ownPlace || !MayStroll() || !OnceIn(UsualRest)) return;
+    if (auto point = DrawPointAround(*ownPlace, UsualSpread, Cell::Walkable)) WalkTo(*point, /*lookAtPlayer=*/true);
 }
 
 void NTAgentStateOutdoorFixed_RunAndDisappear::OnEnter() {

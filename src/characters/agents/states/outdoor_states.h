@@ -23,7 +23,7 @@ private:
     void OnSpawned() override { StandAtOwnPlace(); }
 };
 
-// Strolls about while its quest is open.
+// Strolls around its own place while its quest is open.
 class NTAgentStateOutdoorFixed_EventQuest final : public NTAgentStateBase {
 public:
     static constexpr char StateID[] = "OutdoorFixed_EventQuest";
@@ -32,7 +32,7 @@ public:
 
 private:
     void OnSpawned() override;
-    bool spawned = false;
+    std::optional<Vec2> ownPlace; // none: it has yet to appear
 };
 
 // Runs back to where it has appeared, or walks a few steps, and vanishes there.
