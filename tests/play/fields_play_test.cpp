@@ -6,6 +6,7 @@
 #include "engine/render/mesh_renderer.h"
 #include "features/fields/crop_seed_widget.h"
 #include "features/main_hud/locators/avatar_locator_widget.h"
+#include "net/network_manager.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
@@ -324,6 +325,65 @@ TEST_F(FieldsPlay, PlotsAndTreesAreBoughtMovedAndRemoved) {
     WaitUntilCalm();
     EXPECT_FALSE(Plot(2).Object());
     EXPECT_EQ(Data().Farms.size(), 6u);
+}
+
+// ---- answers that are long in coming
+
+TEST_F(FieldsPlay, WhoGetsNoAnswerGoesOnMeanwhileAndFindsItDoneLater) {
+    Start([] {
+        SetLevel(7);
+        AddTree(-35, /*harvestsLeft=*/2);
+    });
+    const Spot clam = Thing(IdentifierType::Shellfish);
+    struct Work {
+        const char* request;
+        Action<> begin;
+    } works[] = {
+        {"FarmCropCollectReq",
+            [&] {
+                Tap(Plot(1));
+                Drag(FarmHarvest, {Plot(1), Plot(2)});
+            }},
+        {"FarmCropAddReq",
+            [&] {
+                Tap(Plot(1));
+                Drag(wheatSeed, {Plot(1), Plot(2)});
+            }},
+        {"TreeFruitCollectReq",
+            [&] {
+                Tap(Tree(1));
+                Drag(TreeHarvest, Tree(1));
+            }},
+        {"ShellfishCollectReq",
+            [&] {
+                Tap(clam);
+                Drag(WildShellfishGather, clam);
+            }},
+        {"FarmCropWaterReq",
+            [&] {
+                Visit(Rules::Neighbours[2]);
+                Tap(Plot(1));
+            }},
+    };
+    auto isWaiting = [] { return NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer(); };
+    for (auto& [request, begin] : works) {
+        service->Fail(request, Fault::Parse("late:6*1"));
+        begin();
+        WaitUntil(request, isWaiting);
+        WaitUntil(
+            "he can go on", [] { return UIManager::Instance().IsBasicState(); }, /*seconds=*/4);
+        EXPECT_TRUE(isWaiting()) << request;
+        if (request == works[0].request) {
+            EXPECT_FALSE(CropOn(1)) << "it stays reaped";
+            EXPECT_TRUE(FarmManager::Instance().Ctrls.GetOrNull(1)->IsLocked());
+        }
+        FinishWork();
+        Play(2); // the player digs
+        WaitUntilCalm();
+        EXPECT_EQ(Faults(), Texts()) << request;
+    }
+    EXPECT_EQ(Data().GetFarmHelpedCount(Mine().ID), 1);
+    EXPECT_EQ(Held(Apple), 4);
 }
 
 // ---- trees

@@ -112,7 +112,10 @@ void UIStateFishingFloatThrow::AskForFish() {
     UIManager::Instance().ClearFishingTarget();
     CharacterHelper::EquipTool(player, Row<Blueprint::Equipment>(Fishingrod::EquipmentRefID), /*playAnim=*/true);
     auto habitat = HabitatAt(spotPosition).value_or(Blueprint::FishHabitat::Sea);
-    Action<> cast = WhileCurrent([self = Ptr(this), habitat] { self->Cast(habitat); });
+    Action<> cast = WhileCurrent([self = Ptr(this), habitat, answered = AwaitAnswer(StopFishing)] {
+        answered();
+        self->Cast(habitat);
+    });
     NetworkHelper::SendFishing(fishingFloatRefID, habitat, cast, /*errorHandler=*/WhileCurrent(StopFishing));
 }
 

@@ -118,11 +118,14 @@ void UIStatePondFishing::AskForFish() {
         pondFishSize = guidesFishSize;
         return;
     }
-    auto take = GOAction<int, int>::New(GetUIStateHostage())->OnLive([self = Ptr(this)](int fishRef, int fishSize) {
+    auto leave = [] { UIManager::Instance().ChangeToBasicState(); };
+    auto answered = AwaitAnswer(leave);
+    auto take = [self = Ptr(this), answered](int fishRef, int fishSize) {
+        answered();
         self->TakeFish(fishRef, fishSize);
-    });
-    auto giveUp = GOAction<>::New(GetUIStateHostage())->OnLive([] { UIManager::Instance().ChangeToBasicState(); });
-    NetworkHelper::SendPondFishingPlayBegin(/*sizeUpHit=*/0, take, giveUp);
+    };
+    NetworkHelper::SendPondFishingPlayBegin(/*sizeUpHit=*/0, GOAction<int, int>::New(GetUIStateHostage())->OnLive(take),
+        GOAction<>::New(GetUIStateHostage())->OnLive(leave));
 }
 
 void UIStatePondFishing::TakeFish(int fishRef, int fishSize) {

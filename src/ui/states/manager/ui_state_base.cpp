@@ -1,5 +1,6 @@
 #include "ui/states/manager/ui_state_base.h"
 #include "core/resources/layer_def.h"
+#include "engine/tween/tween.h"
 #include "foundation/go_action.h"
 #include "foundation/states/state_ref_tracker.h"
 #include "ui/framework/overlays/backscreen.h"
@@ -28,6 +29,12 @@ Ptr<SceneObject> UIStateBase::GetUIStateHostage() { return stateRefTracker->On()
 
 Action<> UIStateBase::WhileCurrent(Action<> action) {
     return GOAction<>::New(Invalid ? nullptr : GetUIStateHostage())->OnLive(std::move(action))->ToAction();
+}
+
+Action<> UIStateBase::AwaitAnswer(Action<> letGo) {
+    constexpr float Patience = 2; // seconds
+    int timer = Tween::After(GetUIStateHostage(), Patience, std::move(letGo));
+    return [timer] { Tween::Cancel(timer); };
 }
 
 void UIStateBase::UndoOnLeave(Action<> step) {

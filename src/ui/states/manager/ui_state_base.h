@@ -36,6 +36,10 @@ public:
     Ptr<SceneObject> GetUIStateHostage();
     Action<> WhileCurrent(Action<> action);
 
+    // For a request whose answer the player has to wait for. When it takes longer than he has patience, `letGo` gives him a
+    // way on; the answer may still come. It calls what this returns, so that `letGo` doesn't run any more.
+    Action<> AwaitAnswer(Action<> letGo);
+
 protected:
     void UndoOnLeave(Action<> step);                      // the last one first, each whatever became of the others
     Ptr<WidgetBase> ShowUntilLeft(const std::string& id); // throws when the screen can't be shown

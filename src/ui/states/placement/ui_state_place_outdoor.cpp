@@ -2,7 +2,6 @@
 #include "core/audio/sound_manager.h"
 #include "core/events/world_event_manager.h"
 #include "core/resources/layer_def.h"
-#include "engine/tween/tween.h"
 #include "features/shops/currency/money_shop.h"
 #include "foundation/math/math_functions.h"
 #include "protocol/town.h"
@@ -154,21 +153,15 @@ void UIStatePlaceOutdoor::SetPlaceProp(Action<> followUp) {
     PutDown();
     if (!kind->KeepsPreview()) kind->DespawnPreview();
 
-    ShowMoveBarIfNoAnswerComes();
-    auto next = GOAction<>::New(GetUIStateHostage())->OnLive([self = Ptr(this), followUp] {
-        Tween::Cancel(self->patienceID);
+    auto answered = AwaitAnswer([self = Ptr(this)] { self->ShowMoveBar(); }); // with its way out
+    auto next = GOAction<>::New(GetUIStateHostage())->OnLive([answered, followUp] {
+        answered();
         followUp();
     });
     if (movingId > 0)
         kind->SendMove(movingId, Spot(), next);
     else if (!kind->SendAdd(targetRefId, Spot(), next))
         CancelPlace();
-}
-
-// The player must be able to leave.
-void UIStatePlaceOutdoor::ShowMoveBarIfNoAnswerComes() {
-    constexpr float Patience = 2; // seconds
-    patienceID = Tween::After(GetUIStateHostage(), Patience, [self = Ptr(this)] { self->ShowMoveBar(); });
 }
 
 void UIStatePlaceOutdoor::SucceedPlace() {

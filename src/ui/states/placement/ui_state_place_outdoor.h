@@ -30,7 +30,6 @@ private:
 
     bool CheckPrice();
     void SetPlaceProp(Action<> followUp);
-    void ShowMoveBarIfNoAnswerComes();
     void SucceedPlace();
     void SetAutoNextPlace();
     GridPos FindAutoDirGrid() const;
@@ -40,7 +39,6 @@ private:
     std::vector<Ptr<SceneObject>> fittingPlaces; // overlays
     bool isUnusedDeco = false;                   // it comes from storage
     bool playDropSound = false;                  // has been played
-    int patienceID = 0;                          // of the tween that waits for an answer
 
     // Of a series.
     GridPos lastGridPos; // of the one that was confirmed last

@@ -25,13 +25,6 @@ static Ref<FarmController> FarmOf(Ptr<SceneObject> thing) {
     return thing ? FarmManager::Instance().Find(InputTarget::Of(thing).ID()) : nullptr;
 }
 
-// For UndoOnLeave: a plot that has shown its work before the answer shows what the server has made of it.
-static Action<> CropRestorer(Ptr<FarmController> farm) {
-    return [farm] {
-        if (farm) farm->ShowCrop();
-    };
-}
-
 // ---- sowing
 
 Ref<ObjectController> UIStateCropSeed::FindController(Ptr<SceneObject> thing) const { return FarmOf(thing); }
@@ -54,9 +47,10 @@ void UIStateCropSeed::OnAddTarget(Ptr<SceneObject> thing) {
         AssetChangesetManager::Instance().EnqueueConsumeEffectStuffInField(
             GetAssetBasket(), thing, Row<Blueprint::Stuff>(stuffRefID), /*stuffQtyDelta=*/-1, /*coinDelta=*/0);
     SoundManager::Instance().PlayOnTarget(-1, "3D-Crop-Seed", 0.6f, /*loop=*/false, thing);
-    FarmOf(thing)->ShowSownGround();
-    UndoOnLeave(CropRestorer(FarmOf(thing)));
+    FarmOf(thing)->ShowSownGround(); // before the answer
 }
+
+void UIStateCropSeed::OnRelease(Ref<ObjectController> target) { As<FarmController>(target)->ShowCrop(); }
 
 void UIStateCropSeed::BeginWork() {
     auto request = useDia ? NetworkHelper::SendFarmCropAddByDia(stuffRefID, TargetNumbers()[0])
@@ -89,9 +83,10 @@ void UIStateCropHarvest::OnAddTarget(Ptr<SceneObject> thing) {
     AssetChangesetManager::Instance().EnqueueRewardEffectStuffInField(GetAssetBasket(), thing,
         Row<Blueprint::Stuff>(crop.ID), crop.FruitQty, /*expMultiplier=*/crop.FruitQty / 2, expBoost);
     SoundManager::Instance().PlayOnTarget(-1, "3D-Plant-Shake", 0.8f, /*loop=*/false, thing);
-    farm->HarvestCrop();
-    UndoOnLeave(CropRestorer(farm));
+    farm->HarvestCrop(); // before the answer
 }
+
+void UIStateCropHarvest::OnRelease(Ref<ObjectController> target) { As<FarmController>(target)->ShowCrop(); }
 
 void UIStateCropHarvest::BeginWork() {
     auto onAnswer = [end = EndOnAnswer()](Orvo::FarmResult result) {
@@ -148,10 +143,9 @@ void UIStateFarmWater::Water(Ref<FarmController> farm) {
 
 void UIStateFarmWater::SendWatering(Ref<FarmController> farm, Vec3 place) {
     auto goOn = WhileCurrent([self = Ptr(this), farm] { self->FinishTarget(farm); });
-    NetworkHelper::SendFarmCropWater(int(farm->ID().No), place, [goOn, end = EndOnAnswer()](Orvo::FarmResult result) {
-        if (result == Orvo::FarmResult::Success)
-            goOn();
-        else
-            end();
-    });
+    auto onAnswer = [goOn, answered = AwaitAnswer(End()), end = End()](Orvo::FarmResult result) {
+        answered();
+        result == Orvo::FarmResult::Success ? goOn() : end();
+    };
+    NetworkHelper::SendFarmCropWater(int(farm->ID().No), place, onAnswer);
 }

@@ -17,6 +17,7 @@ private:
     bool OnCheckTarget(Ptr<SceneObject> thing) const override;
     bool OnCheckStuff(Ptr<SceneObject> thing) override;
     void OnAddTarget(Ptr<SceneObject> thing) override;
+    void OnRelease(Ref<ObjectController> target) override;
     void BeginWork() override;
 
     const int32_t stuffRefID; // of the seed, and of its crop
@@ -33,6 +34,7 @@ private:
     bool OnCheckTarget(Ptr<SceneObject> thing) const override;
     Yield OnCheckStorage(Ptr<SceneObject> thing) const override;
     void OnAddTarget(Ptr<SceneObject> thing) override;
+    void OnRelease(Ref<ObjectController> target) override;
     void BeginWork() override;
 };
 

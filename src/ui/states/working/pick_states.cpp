@@ -43,7 +43,8 @@ Ref<ObjectController> UIStateShellfishPick::FindController(Ptr<SceneObject> thin
 }
 
 void UIStateShellfishPick::SendCollect(int32_t no, OnCollected onCollected) {
-    NetworkHelper::SendShellfishCollect({no}, [onCollected, end = EndOnAnswer()](auto ack) {
+    NetworkHelper::SendShellfishCollect({no}, [onCollected, answered = AwaitAnswer(End()), end = End()](auto ack) {
+        answered();
         if (auto gains = GainsOrFrustration(*ack, end))
             JobHelper::Run(Jobs::ApplyShellfishChangeWithAction(ack->ShellfishChangeList, [=] { onCollected(gains); }));
     });
@@ -60,10 +61,12 @@ bool UIStateFlowerPick::OnCheckTarget(Ptr<SceneObject>) const {
 }
 
 void UIStateFlowerPick::SendCollect(int32_t no, OnCollected onCollected) {
-    NetworkHelper::SendFlowerSlotCollect({int16_t(no)}, [onCollected, end = EndOnAnswer()](auto ack) {
+    auto onAnswer = [onCollected, answered = AwaitAnswer(End()), end = End()](auto ack) {
+        answered();
         auto gains = GainsOrFrustration(*ack, end);
         if (!gains) return;
         Analytics::OnFlowerSlotCollect(gains);
         JobHelper::Run(Jobs::ApplyFlowerCollectAction(ack->FlowerChangeList, [=] { onCollected(gains); }));
-    });
+    };
+    NetworkHelper::SendFlowerSlotCollect({int16_t(no)}, onAnswer);
 }

@@ -42,11 +42,14 @@ static void ApplyNow(List<Ref<Orvo::TreeChangeBase>> changes) {
     if (changes && GameManager->IsTownActive()) JobHelper::Run(Jobs::ApplyTreeChange(changes));
 }
 
-void TreeWorkState::OnAnswer(Ptr<TreeWorkState> state, Orvo::TreeResult result, TreeChanges changes) {
-    if (!state || state->Invalid) return ApplyNow(changes);
-    if (result != Orvo::TreeResult::Success) return EndTreeWork();
-    state->unshownChanges = changes;
-    state->StartWalking();
+template<class Ack> Action<Ref<Ack>> TreeWorkState::WalkOnAnswer() {
+    return [state = Ptr(this), answered = AwaitAnswer(End())](Ref<Ack> ack) {
+        if (!state || state->Invalid) return ApplyNow(ack->TreeChangeList);
+        if (ack->Result != Orvo::TreeResult::Success) return EndTreeWork();
+        answered();
+        state->unshownChanges = ack->TreeChangeList;
+        state->StartWalking();
+    };
 }
 
 // Left before the tree, where its crown doesn't hide the player; or wherever he comes from, when something stands there.
@@ -104,8 +107,7 @@ void UIStateTreeHarvest::OnAddTarget(Ptr<SceneObject> thing) {
 }
 
 void UIStateTreeHarvest::BeginWork() {
-    NetworkHelper::SendTreePickFruit(
-        TargetNumbers(), [self = Ptr(this)](auto ack) { OnAnswer(self, ack->Result, ack->TreeChangeList); });
+    NetworkHelper::SendTreePickFruit(TargetNumbers(), WalkOnAnswer<Orvo::TreeFruitCollectAck>());
 }
 
 void UIStateTreeHarvest::TryToNextTarget(TargetSelection target) {
@@ -117,8 +119,7 @@ void UIStateTreeHarvest::TryToNextTarget(TargetSelection target) {
 bool UIStateTreeCut::OnCheckTarget(Ptr<SceneObject> thing) const { return TreeOf(thing)->Data->IsWilted(); }
 
 void UIStateTreeCut::BeginWork() {
-    NetworkHelper::SendTreeRemove(
-        TargetNumbers(), [self = Ptr(this)](auto ack) { OnAnswer(self, ack->Result, ack->TreeChangeList); });
+    NetworkHelper::SendTreeRemove(TargetNumbers(), WalkOnAnswer<Orvo::TreeRemoveAck>());
 }
 
 void UIStateTreeCut::TryToNextTarget(TargetSelection target) {
@@ -171,10 +172,13 @@ UIStateTreeWater::UIStateTreeWater(Ref<TreeController> tree) : UIStateBase(UISta
 
 UIStateTreeWater::~UIStateTreeWater() = default;
 
-static void SendTreeWatering(Ref<TreeController> tree, Action<> end) {
+void UIStateTreeWater::SendWatering() {
+    auto tree = treeCtrl;
     tree->SetApiResponse(true);
     Vec3 place = tree->GetSceneObject()->WorldPosition();
+    auto end = WhileCurrent(EndTreeWork), answered = AwaitAnswer(end);
     NetworkHelper::SendTreeFruitWater(tree->Data->ID, place, [=](Orvo::TreeResult result) {
+        answered();
         if (result == Orvo::TreeResult::Success) return tree->PlayHelpingFX(end);
         tree->SetApiResponse(false);
         end();
@@ -191,7 +195,7 @@ void UIStateTreeWater::Enter() {
     UndoOnLeave(WorkSteps::ZoomRestorer());
     WorkSteps::LookAtWork(treeCtrl->GetSceneObject());
 
-    auto send = WhileCurrent([tree = treeCtrl, end = WhileCurrent(EndTreeWork)] { SendTreeWatering(tree, end); });
+    auto send = WhileCurrent([self = Ptr(this)] { self->SendWatering(); });
     WorkSteps::WalkOrWarpTo(treeCtrl->GetSceneObject(), ReachOfTree, GetUIStateHostage(), [tree = treeCtrl, send] {
         StateSteps::PlayersCharacter()->ChangeState(New<CharacterStateWateringTree>(tree, send), /*reset=*/true);
     });

@@ -12,8 +12,7 @@ public:
 
 protected:
     using TreeChanges = List<Ref<Orvo::TreeChangeBase>>;
-    static void OnAnswer(
-        Ptr<TreeWorkState> state, Orvo::TreeResult result, TreeChanges changes); // which may have ended
+    template<class Ack> Action<Ref<Ack>> WalkOnAnswer(); // also applies an answer that comes when the state has ended
 
     Ref<ObjectController> FindController(Ptr<SceneObject> thing) const override;
     template<class Work> void WalkAndWork(TargetSelection target, float stopDistance);
@@ -68,5 +67,7 @@ public:
     bool HasCameraStateControl() const override { return true; }
 
 private:
+    void SendWatering();
+
     const Ref<TreeController> treeCtrl;
 };

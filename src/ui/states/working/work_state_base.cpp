@@ -1,6 +1,7 @@
 #include "ui/states/working/work_state_base.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
+#include "net/network_manager.h"
 #include "protocol/factory.h"
 #include "protocol/table.h"
 #include "state/avatar/storage_data.h"
@@ -23,7 +24,13 @@ void WorkStateBase::Enter() { // instead of the base: touches reach as far as th
 }
 
 void WorkStateBase::Leave() {
-    for (auto& target : std::exchange(multiTargets, {})) Release(target);
+    Action<> release = [SELF, targets = std::exchange(multiTargets, {})] {
+        for (auto& target : targets) Release(target);
+    };
+    if (hasBegun)
+        NetworkManager::Instance().AfterAnswers(release);
+    else
+        release();
     UIStateBase::Leave();
 }
 
@@ -106,6 +113,7 @@ void WorkStateBase::RemoveFromMultiTargetSelection(Ref<ObjectController> control
 
 void WorkStateBase::Release(const TargetSelection& target) {
     SceneHelper::SelectVFX::Stop(target.gameObject);
+    OnRelease(target.controller);
     target.controller->Unlock();
 }
 
@@ -121,6 +129,11 @@ void WorkStateBase::TryAllTargets() {
         BeginWork();
 }
 
-Action<> WorkStateBase::EndOnAnswer() {
+Action<> WorkStateBase::End() {
     return WhileCurrent([] { UIManager::Instance().ChangeToBasicState(); });
+}
+
+Action<> WorkStateBase::EndOnAnswer() {
+    AwaitAnswer(End());
+    return End();
 }

@@ -5,7 +5,8 @@
 //       bool OnCheckTarget(Ptr<SceneObject> thing) const override { return IsRipe(FarmOf(thing)); }
 //       void BeginWork() override { SendFarmCropCollect(GetAssetBasket(), TargetNumbers(), ..., EndOnAnswer()); }
 //   };
-// What joins is highlighted and locked, until it is removed from the pass or the state is left.
+// What joins is highlighted and locked, until it is removed from the pass or the state is left; and when a request is out
+// then, until that has been answered.
 #pragma once
 #include "core/game/instance_id.h"
 #include "protocol/names.h"
@@ -56,6 +57,7 @@ protected:
     virtual Yield OnCheckStorage(Ptr<SceneObject> /*thing*/) const { return {}; }
     virtual void OnAddTarget(Ptr<SceneObject> /*thing*/) {} // shows what it gives or costs, and notes it in the basket
     virtual void BeginWork() = 0;                           // there is at least one target
+    virtual void OnRelease(Ref<ObjectController> /*target*/) {} // also of one that has gone: shows what became of it
 
     // ---- for the kinds
     static InstanceID IdOfThing(Ptr<SceneObject> thing);                         // the invalid one without an identity
@@ -68,7 +70,8 @@ protected:
     using PaymentQuestion = Action<Action<> /*onOkay*/, Action<> /*onCancel*/>;
     bool HasStuffFor(Ptr<SceneObject> thing, int32_t stuffRefID, PaymentQuestion ask);
 
-    Action<> EndOnAnswer(); // returns to the basic state, unless this one has been left by then
+    Action<> End();         // returns to the basic state, unless this one has been left by then
+    Action<> EndOnAnswer(); // likewise, for the answer to the whole pass; the player doesn't wait for that endlessly
 
 private:
     bool Fits(Yield yield) const;
