@@ -32,6 +32,10 @@ struct Deed {
     Fn<Ref<Record>(Companion&)> request;
 };
 
+template<class T> static Ref<T> Existing(Ref<T> building) {
+    return building ? building : throw Companion::Impossible();
+}
+
 using Entry = std::pair<std::string, Deed>;
 template<class Req, class F> static Entry OfOwner(F request) {
     return Entry(New<Req>()->type().ShortName(), Deed{true, [=](Companion& he) -> Ref<Record> { return request(he); }});
@@ -194,8 +198,9 @@ static const std::vector<Entry>& All() {
 
         // buildings, their rooms, and the games
         Name<ShopItemUpdateNowReq>(true, &TownBag::ShopList, &Shop::ShopNo, Plenty),
-        OfOwner<AquariumFishRemoveReq>(
-            [](Companion& he) { return Make<AquariumFishRemoveReq>(he.Any(he.town.Aquarium->FishList)->FishNo); }),
+        OfOwner<AquariumFishRemoveReq>([](Companion& he) {
+            return Make<AquariumFishRemoveReq>(he.Any(Existing(he.town.Aquarium)->FishList)->FishNo);
+        }),
         OfOwner<TownDayNightStateChangeReq>([](Companion& he) {
             using enum TownDayNightState;
             return Make<TownDayNightStateChangeReq>(he.town.DayNightState == NightAlways ? DayAlways : NightAlways);

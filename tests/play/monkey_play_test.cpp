@@ -8,6 +8,7 @@
 #include "foundation/math/random.h"
 #include "foundation/text/format.h"
 #include "play/companion.h"
+#include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/farm.h"
 #include "protocol/message.h"
@@ -16,6 +17,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/ui_state_place_base.h"
 #include "ui/states/target_actions/target_action_widget.h"
+#include "world/objects/ground_casts.h"
 #include "world/objects/identity.h"
 #include <iostream>
 
@@ -112,14 +114,16 @@ private:
     void LoseConnection();
     void TypeSomething();
     void LetOtherPlayerAct();
+    void LetGuestComeAndGo();
 
     std::mt19937 dice{uint32_t(seed)};
     const bool traces = Setting("MONKEY_TRACE", 0);
     InstanceID lastThing; // that it has aimed at
     Vec2 finger;
     std::map<std::pair<int64_t, int64_t>, std::unique_ptr<Companion>> others; // by who and where
-    std::map<std::string, int> touches;                                       // of each widget
-    std::map<std::string, std::map<std::string, int>> reached;                // under "state", "screen" ...: how often
+    std::unique_ptr<Guest> guest;                              // a figure in the town, or in an earlier one
+    std::map<std::string, int> touches;                        // of each widget
+    std::map<std::string, std::map<std::string, int>> reached; // under "state", "screen" ...: how often
 };
 
 void MonkeyPlay::Tell(const std::string& step) {
@@ -361,6 +365,23 @@ void MonkeyPlay::LetOtherPlayerAct() {
     if (known->second->Do(deed)) Tell("the other player: " + deed);
 }
 
+void MonkeyPlay::LetGuestComeAndGo() try {
+    const Vec2 place{float(Roll(60) - 45), float(Roll(60) - 30)};
+    if (!guest) {
+        Tell("a guest comes");
+        int64_t town = Data().Town->ID, id = Rules::Neighbours[town == Rules::Neighbours[0]];
+        guest = std::make_unique<Guest>(*service, id, town, [this] { Step(); });
+        guest->Send(guest->SpawnAt(place, MathFunctions::InvalidHeight));
+    } else if (Roll(4)) {
+        guest->Send(guest->MoveTo(place));
+    } else {
+        Tell("the guest leaves");
+        guest.reset();
+    }
+} catch (const std::runtime_error&) {
+    guest.reset(); // the connections have been lost
+}
+
 void MonkeyPlay::TakeStep() {
     WaitForTown();
     constexpr float pauses[] = {0, 0, 0.1f, 0.3f, 0.5f, 0.5f, 1}; // often too short for an answer or an animation
@@ -388,7 +409,7 @@ void MonkeyPlay::TakeStep() {
         {1, [&] { LoseConnection(); }},
     };
     if (Input->textWanted) TypeSomething();
-    if (company && Roll(100) < company && Data().Town) LetOtherPlayerAct();
+    if (company && Roll(100) < company && Data().Town) Roll(4) ? LetOtherPlayerAct() : LetGuestComeAndGo();
     int sum = 0;
     for (auto& move : moves) sum += move.weight;
     int roll = Roll(size_t(sum));
@@ -476,6 +497,7 @@ void MonkeyPlay::Run() {
             CheckAll();
         }
         service->mishap = nullptr;
+        guest.reset();
         LogInAgain();
         LeadBackToNormalPlay(); // a game that he has joined goes on
         CheckAll();
@@ -483,6 +505,7 @@ void MonkeyPlay::Run() {
         ADD_FAILURE() << "MONKEY_SEED=" << seed << ", step " << step << ": " << stuck.what();
     }
     service->mishap = nullptr;
+    guest.reset();
 }
 }
 

@@ -20,12 +20,13 @@
 #include "world/scene/ground_deco.h"
 
 AUDIT(PondContest) {
-    if (auto contest = DataManager::Instance().Town->PondFishing->Contest.Get())
-        for (auto& player : contest->PlayerList)
+    auto shown = DataManager::Instance().Town->PondFishing->Contest.Get();
+    if (auto kept = Rules::Town().PondFishingContest) { // it forgets an old one when somebody else arrives
+        for (auto& player : shown ? shown->PlayerList : decltype(shown->PlayerList)())
             audit.Client("angler", player->PlayerID, player->CalcTotalWeight(), player->Rank.Get());
-    if (auto contest = Rules::Town().PondFishingContest)
-        for (auto& player : contest->PlayerList)
+        for (auto& player : kept->PlayerList)
             audit.Service("angler", player->PlayerId(), player->GetTotalWeight(), player->Rank);
+    }
     auto turns = Rules::PondTokens();
     turns.Refill();
     audit.Same(
