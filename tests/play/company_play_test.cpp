@@ -10,6 +10,7 @@
 #include "protocol/town.h"
 #include "requests/games/pond_fishing_requests.h"
 #include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
 #include "world/grid/grid_system.h"
 #include "world/objects/ground_casts.h"
 #include <set>

@@ -15,6 +15,7 @@
 #include "play/audit.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
 #include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/text_faults.h"
