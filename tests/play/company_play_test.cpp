@@ -45,10 +45,14 @@ protected:
 
 TEST_F(CompanyPlay, WhoArrivesRenewsNothingBeforeTheEyesOfAnother) {
     StartGrown();
-    Visit(host);
-    Skip(Days(2));
-    Guest other(*service, rosa, host, [this] { Step(); });
-    Play(1);
+    for (int64_t town : {player, host}) {
+        if (town == host) Visit(host);
+        Skip(Days(2));
+        Guest guest(*service, rosa, town, [this] { Step(); });
+        Guest owner(*service, host, host, [this] { Step(); });
+        Play(1);
+        EXPECT_EQ(Faults(), Texts()) << town;
+    }
 }
 
 TEST_F(CompanyPlay, AGuestSeesAllThatTheOwnerDoes) {
