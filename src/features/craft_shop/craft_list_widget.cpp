@@ -40,17 +40,13 @@ int TabOfKind(Blueprint::CraftDesignType type) { // the first for one that has n
     return kind == CraftKinds.end() ? 0 : int(kind - CraftKinds.begin());
 }
 
-bool IsInCategory(TItem product, int category) {
-    if (product.type == TItemType::Equipment) {
-        auto row = Row<Blueprint::Equipment>(product.itemRef);
-        return row && row->Socket == DataHelper::ConvertNumToClothSocket(category);
-    }
-    if (product.type == TItemType::Furniture) {
-        auto row = Row<Blueprint::Furniture>(product.itemRef);
-        return row && row->Fillter == DataHelper::ConvertNumToFurnitureType(category);
-    }
-    auto row = Row<Blueprint::Artifact>(product.itemRef);
-    return row && row->Type == DataHelper::ConvertNumToArtifactType(category);
+int CategoryOf(TItem product) { // 0: it is only listed among all
+    using namespace DataHelper;
+    if (product.type == TItemType::Equipment)
+        return ConvertClothSocketToNum(OrNew(Row<Blueprint::Equipment>(product.itemRef))->Socket);
+    if (product.type == TItemType::Furniture)
+        return ConvertFurnitureTypeToNum(OrNew(Row<Blueprint::Furniture>(product.itemRef))->Fillter);
+    return ConvertArtifactTypeToNum(OrNew(Row<Blueprint::Artifact>(product.itemRef))->Type);
 }
 }
 
@@ -109,7 +105,7 @@ void CraftListWidget::UpdateCategory() {
 
 bool CraftListWidget::IsListed(const Blueprint::CraftDesign& design) const {
     if (design.Type != CraftKinds.at(TabIndex()).type) return false;
-    return category->Current() == 0 || IsInCategory(ProductOf(design), category->Current());
+    return category->Current() == 0 || category->Current() == CategoryOf(ProductOf(design));
 }
 
 void CraftListWidget::ResetLayout() {
