@@ -39,12 +39,12 @@ static void TurnToCamera() {
 // What stands between the camera and the player is not drawn until the screen is left.
 void UIStateAvatarCloseUp::Update() {
     constexpr float ChestHeight = 0.8f, HalfWidth = 0.35f;
+    constexpr int Obstacles = ~(LayerDef::maskForGround | LayerDef::maskForGUI);
     auto player = StateSteps::PlayersCharacter();
     if (!player) return;
     Vec3 chest = player->object->WorldPosition() + Vec3{0, ChestHeight, 0};
     Vec3 way = Camera::Main()->object->WorldPosition() - chest;
-    for (auto& hit :
-        Physics::SphereCastAll({chest, Normalized(way)}, HalfWidth, Length(way), ~LayerDef::maskForGround)) {
+    for (auto& hit : Physics::SphereCastAll({chest, Normalized(way)}, HalfWidth, Length(way), Obstacles)) {
         auto met = hit.collider->object, thing = GOHelper::FindTouchableObject(met);
         HideUntilLeft(thing ? thing : met);
     }
