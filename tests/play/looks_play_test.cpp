@@ -211,10 +211,10 @@ TEST_F(LooksPlay, ANeighbourPaysAtTheStandAndTheOwnerCollects) {
     service->Play(Rules::Neighbours[1], Data().MyAvatarID, *Rules::Make<Orvo::ShopItemBuyReq>(1, 102, int(StrawHat)));
     Enter(ClothesShop);
     Moment("sold");
-    Choose(Thing(IdentifierType::Display, StrawHat));
-    EXPECT_EQ(Mine().Money->Heart(), 6);
-    Choose(Thing(IdentifierType::Display, StrawHat));
+    for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Tap(Thing(IdentifierType::Display, StrawHat));
     See("Sold out");
+    WaitUntilCalm();
+    EXPECT_EQ(Mine().Money->Heart(), 6);
     Back();
 }
 

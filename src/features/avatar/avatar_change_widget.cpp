@@ -83,10 +83,6 @@ void AvatarChangeWidget::ResetToOriginalLook() {
     OwnLook::PlayMakeOver();
 }
 
-void AvatarChangeWidget::OnClickClose() {
-    if (IsExpanded()) UIManager::Instance().ChangeToBasicState();
-}
-
 void AvatarChangeWidget::OnBeginShrink() {
     if (!isOrdered) ResetToOriginalLook();
 }

@@ -16,7 +16,6 @@ public:
     void OnRandom();
     void OnLookChanged();
     void OnClickChangeAvatar();
-    void OnClickClose() override;
 
 protected:
     void OnUpdateView() override;

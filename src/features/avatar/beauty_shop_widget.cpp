@@ -87,10 +87,6 @@ void BeautyShopWidget::SendPacket() {
     OwnLook::PlayMakeOverSound();
 }
 
-void BeautyShopWidget::OnClickClose() {
-    if (IsExpanded()) UIManager::Instance().ChangeToBasicState();
-}
-
 void BeautyShopWidget::OnBeginShrink() {
     if (!isOrdered) OwnLook::Restore();
 }

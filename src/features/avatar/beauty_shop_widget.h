@@ -10,7 +10,6 @@ public:
 
     void OnLookChanged();
     void OnClickSubmit();
-    void OnClickClose() override;
 
 protected:
     void OnUpdateView() override;

@@ -66,10 +66,6 @@ Ptr<SceneObject> PlaceIndoorWidget::FindSlot(int32_t refId) const {
     return nullptr;
 }
 
-void PlaceIndoorWidget::OnClickClose() { // instead of the base
-    if (IsExpanded()) UIManager::Instance().ChangeToBasicState();
-}
-
 // ---- a card
 
 PlaceIndoorSlot::PlaceIndoorSlot() = default;

@@ -17,7 +17,6 @@ public:
     Ptr<SceneObject> FindSlot(int32_t refId) const; // among the cards in view; null: none
 
     void ChangeTab() { ChangeTabIndex(tabs->Current()); }
-    void OnClickClose() override;
 
 protected:
     void OnUpdateView() override { ResetLayout(); }

@@ -3,7 +3,6 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/screenshot/photo_album.h"
-#include "ui/states/manager/ui_manager.h"
 
 COMPONENT(ScreenShotWidget, PopupBaseType0, (), (OnClickShutter, OnClickShare, OnClickAgain))
 
@@ -35,9 +34,3 @@ void ScreenShotWidget::ShowPhoto(std::string file, Ref<gfx::Image> picture) {
 }
 
 void ScreenShotWidget::OnClickShare() { PhotoAlbum::Share(photoFile); }
-
-void ScreenShotWidget::OnClickClose() {
-    if (UIManager::Instance().GetCurrentState() == UIState::ScreenShot)
-        return UIManager::Instance().ChangeToBasicState();
-    PopupBaseType0::OnClickClose();
-}

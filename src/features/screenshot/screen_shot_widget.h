@@ -10,7 +10,6 @@ public:
     void OnClickShutter();
     void OnClickShare();
     void OnClickAgain();
-    void OnClickClose() override;
 
 protected:
     void OnUpdateView() override { OnClickAgain(); }

@@ -67,9 +67,8 @@ void AvatarEquipWidget::TakeOffEquipment() {
 }
 
 void AvatarEquipWidget::OnClickClose() {
-    if (!IsExpanded()) return;
-    ClothBags::ResetNewIcon();
-    UIManager::Instance().ChangeToBasicState();
+    if (IsExpanded()) ClothBags::ResetNewIcon();
+    PopupBaseSlideH::OnClickClose();
 }
 
 // Points at the first hat that the player doesn't wear.

@@ -4,7 +4,8 @@
 #include "engine/ui/layer_panel.h"
 #include "ui/framework/layout/t_follow_object.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/views/ui_state_gui_view.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/manager/ui_state_base.h"
 
 COMPONENT(WidgetBaseEx, WidgetBase, (view), (OnClickClose, OnNavigateBack))
 
@@ -80,7 +81,8 @@ void WidgetBaseEx::Shrink() {
 
 void WidgetBaseEx::OnClickClose() {
     if (!IsExpanded()) return;
-    if (!ID.empty() && ID == UIStateGUIView::CurrentWidgetID())
+    auto state = UIManager::Instance().GetUIStateBase();
+    if (state && state->IsFor(ID))
         UIManager::Instance().ChangeToBasicState();
     else
         Hide();

@@ -25,7 +25,7 @@ public:
     }
 
     std::string view = "Child";                       // the child that is animated and switched
-    virtual void OnClickClose();                      // hides it; as the screen of a GUI view, by ending that state
+    virtual void OnClickClose();                      // hides it; the screen of a UI state by ending that state
     virtual void OnNavigateBack() { OnClickClose(); } // the back key, when the template has a TBackNavigation
 
     void Start() final; // a widget's own work: OnStart, OnFrame, OnSwitchedOff

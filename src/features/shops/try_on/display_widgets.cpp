@@ -34,10 +34,6 @@ void DisplayPurchaseWidget::SetDisplay(const ShopDisplay& display) {
     isSoldOut = display.sellingState == Orvo::ShopItemState::SoldOut;
 }
 
-void DisplayPurchaseWidget::OnClickClose() {
-    if (IsExpanded()) UIManager::Instance().ChangeToBasicState();
-}
-
 void DisplayPurchaseWidget::ShowOffer(Offer shown) {
     offer = shown;
     int owned = offer.item.Owned();

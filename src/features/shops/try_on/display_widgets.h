@@ -9,7 +9,6 @@ class ShopDisplay;
 class DisplayPurchaseWidget : public PopupBaseSlideH {
 public:
     void SetDisplay(const ShopDisplay& display); // which may be gone afterwards
-    void OnClickClose() override;
 
 protected:
     struct Offer {

@@ -6,6 +6,7 @@
 #include "ui/framework/overlays/backscreen.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/input/input_manager.h"
+#include <algorithm>
 #include <ranges>
 #include <stdexcept>
 
@@ -42,9 +43,14 @@ void UIStateBase::UndoOnLeave(Action<> step) {
     undoSteps.push_back(std::move(step));
 }
 
+bool UIStateBase::IsFor(const std::string& screenID) const {
+    return std::ranges::count(screensUntilLeft, screenID) > 0;
+}
+
 Ptr<WidgetBase> UIStateBase::ShowUntilLeft(const std::string& id) {
     auto screen = WidgetManager::Instance().Show(id);
     if (!screen) throw std::runtime_error("the screen " + id + " can't be shown");
+    screensUntilLeft.push_back(id);
     UndoOnLeave([id] { WidgetManager::Instance().Hide(id); });
     return screen;
 }
