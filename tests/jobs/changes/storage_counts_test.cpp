@@ -77,6 +77,8 @@ TEST_F(StorageTest, AChangeSetsTheNewCountAndIsToldOnce) {
     EXPECT_FALSE(me->Seed->HasItem(wheat, 0));
     EXPECT_TRUE(me->Seed->HasItem(9, 2)) << "without a row";
     EXPECT_EQ(me->Seed->TotalCount(), 47);
+    ChangeSiloCount(me, Of<SiloItemChangeCount>("'SiloItemRef':1,'NewItemCount':3,'NewTypeCount':50"));
+    EXPECT_TRUE(me->Seed->Items.at(wheat)->StuffRef);
 }
 
 TEST_F(StorageTest, NoStorageListsWhatThereIsNoneOf) {

@@ -97,7 +97,9 @@ TEST_F(AvatarDataTest, TheGameForgetsTheTownThenThePlayer) {
     EXPECT_EQ(left, 0);
     EXPECT_TRUE(!data.Town && !data.Raft.Get() && data.IsOutdoor());
     EXPECT_EQ(data.MyAvatar, me);
+    data.SocialInfos[7];
+    data.PeerLocations[1];
     data.UnloadGame();
-    EXPECT_TRUE(!data.MyAvatar && data.Avatars.empty());
+    EXPECT_TRUE(!data.MyAvatar && data.Avatars.empty() && data.SocialInfos.empty() && data.PeerLocations.empty());
     EXPECT_EQ(data.Blackboard->GetIntFromExpr("$Math.Rand(3, 3)"), 3) << "texts go on";
 }
