@@ -20,7 +20,14 @@ void AnswerHandler::LeaveWarningTo(Ref<NetMessageContext> context) {
     warns = false;
     if (!context) return;
     context->Ack<Record>([SELF](const Record& answer) { return ResultOf(answer); },
-        [SELF](Ref<Record> answer, Ref<NetMessageContext>) { Handle(answer); });
+        [SELF](Ref<Record> answer, Ref<NetMessageContext> context) {
+            Handle(answer);
+            if (HasStepFor(ResultOf(*answer))) context->NoAutoWarning();
+        });
+}
+
+bool AnswerHandler::HasStepFor(const std::string& result) const {
+    return std::ranges::any_of(exceptions, [&](auto& exception) { return exception.first == result; });
 }
 
 // The success of something else is none.

@@ -62,6 +62,13 @@ TEST_F(RequestFrameTest, ACallerWhoChainsCanCatchTheWarning) {
     Answer();
     EXPECT_EQ(told.back(), "then");
     EXPECT_EQ(Alert(), "Alert_NotEnoughCrystal");
+    Water(FarmResult::UnderflowCrystal)
+        .Except(FarmResult::UnderflowCrystal, [&] { told.push_back("by the request"); })
+        .Context()
+        ->Then([&](auto) { told.push_back("then" + Alert()); });
+    Answer();
+    EXPECT_EQ(told, (Texts{"caught", "then", "by the request", "then"}));
+    EXPECT_EQ(Alert(), "");
 }
 
 TEST_F(RequestFrameTest, TheLogIsGivenWhatTheAnswerHasApplied) {

@@ -80,11 +80,11 @@ void SpecialtyLevelUpWidget::OnClickCrystal() {
 void SpecialtyLevelUpWidget::OnClickUpgradeConfirm() {
     if (!IsExpanded() || !nextRef || !Shortfall::Of(MaterialsOf(*nextRef)).IsNone()) return;
     if (!specialtyData->TryLock()) return;
-    auto afterAnswer = GOAction<>::New(object)->OnAlways([maker = specialtyData] { maker->Unlock(); });
-    afterAnswer->OnLive([SELF] {
-        if (IsExpanded()) OnClickClose(); // after a success the maker's effect has taken over
-    });
-    NetworkHelper::SendSpecialtyMakerLevelUp(specialtyMakerNo, afterAnswer, /*successHandler=*/nullptr);
+    NetworkHelper::SendSpecialtyMakerLevelUp(specialtyMakerNo)
+        ->Unlock(specialtyData)
+        ->Then(object, [SELF](std::string) {
+            if (IsExpanded()) OnClickClose(); // after a success the maker's effect has taken over
+        });
 }
 
 // ---- the next grade

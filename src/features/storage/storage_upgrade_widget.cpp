@@ -85,14 +85,13 @@ void StorageUpgradeWidget::OnClickUpgradeConfirm() {
     auto barn = TheBarn();
     if (!IsExpanded() || !HasMaterialsFor(*nextStorageRef) || !barn->TryLock()) return;
     UpdateAvailability();
-    auto onAnswer = GOAction<>::New(object)->OnLive([SELF] { OnClickClose(); })->OnAlways([barn] { barn->Unlock(); });
-    auto onSuccess = GOAction<>::New(object)->OnAlways([isSeed = isSeed] {
+    auto onSuccess = [isSeed = isSeed] {
         ChanceOffer::ForgetHesitations(ChanceActionOf(isSeed));
         WidgetManager::Instance().TryWith<StorageWidget>(
             [=](auto storage) { storage->ShowExpandCompleteView(isSeed); });
-    });
+    };
     auto send = isSeed ? NetworkHelper::SendSiloCapacityIncrease : NetworkHelper::SendBarnCapacityIncrease;
-    send(nextStorageRef->ID, onAnswer, onSuccess);
+    send(nextStorageRef->ID)->Unlock(barn)->OnSuccess(onSuccess)->Then(object, [SELF](std::string) { OnClickClose(); });
 }
 
 void StorageUpgradeWidget::OnClickShowMe(Ptr<SceneObject> slot) {

@@ -32,22 +32,16 @@ Ref<NetMessageContext> SendLemurGameStart() {
     });
 }
 
-static void PushLemurInfo(std::string textKey) {
-    Push([textKey] { WidgetManager::Instance().Alert(AlertMessageType::Info, textKey); });
-}
-
 Ref<NetMessageContext> SendLemurGamePlayerJoin() {
     auto onSuccess = [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->LemurGameChangeList, ack->AvatarTokenChangeList);
         jobs.Log(Analytics::OnLemurGamePlayerJoin);
-        PushLemurInfo("lemurgame_alert_joined");
+        Push([] { WidgetManager::Instance().Alert(AlertMessageType::Info, "lemurgame_alert_joined"); });
     };
     return Send<LemurGamePlayerJoinAck>(New<LemurGamePlayerJoinReq>(), onSuccess)
-        .Except(LemurGameResult::UnderflowToken, [](auto, auto&) { PushLemurInfo("lemurgame_alert_not_enough_token"); })
-        .Except(LemurGameResult::OverflowPlayer, [](auto, auto&) { PushLemurInfo("lemurgame_alert_full_of_players"); })
-        .Otherwise([](auto ack, auto&) { PushWarning(ack); })
-        .Context()
-        ->NoAutoWarning();
+        .Inform(LemurGameResult::UnderflowToken, "lemurgame_alert_not_enough_token")
+        .Inform(LemurGameResult::OverflowPlayer, "lemurgame_alert_full_of_players")
+        .Context();
 }
 
 Ref<NetMessageContext> SendLemurGamePlayerHit(int gemNo, int gemRefID) {

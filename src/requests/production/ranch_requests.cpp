@@ -38,7 +38,7 @@ void SendRanchRemove(int ranchNo, int ranchRefID) {
     });
 }
 
-void SendRanchComplete(int ranchNo, Action<> ackHandler) {
+Ref<NetMessageContext> SendRanchComplete(int ranchNo) {
     auto req = New<RanchCompleteReq>();
     req->RanchNo = ranchNo;
     auto onSuccess = [](auto ack, auto& jobs) {
@@ -46,7 +46,7 @@ void SendRanchComplete(int ranchNo, Action<> ackHandler) {
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
         jobs.Log(Analytics::OnRanchComplete);
     };
-    Send<RanchCompleteAck>(req, onSuccess).Finally(ackHandler);
+    return SendForCaller<RanchCompleteAck>(req, onSuccess);
 }
 
 void SendRanchCompleteNow(
@@ -136,7 +136,8 @@ void SendLivestockProductFinishNow(
     };
     Send<LivestockProductFinishNowAck>(req, onSuccess)
         .Except(LivestockResult::UnderflowCrystal, underflowCrystalHandler)
-        .Finally(Action<>([ctrl] { ctrl->Unlock(); }));
+        .Context()
+        ->Unlock(ctrl);
 }
 
 // ---- wild animals

@@ -8,13 +8,14 @@
 
 class AssetBasketData;
 class LivestockController;
+class NetMessageContext;
 
 namespace NetworkHelper {
 // ---- ranches, into the area on screen
 void SendRanchAdd(int ranchRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
 void SendRanchMove(int ranchNo, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
 void SendRanchRemove(int ranchNo, int ranchRefID);
-void SendRanchComplete(int ranchNo, Action<> ackHandler); // when its building time is over
+Ref<NetMessageContext> SendRanchComplete(int ranchNo); // when its building time is over
 void SendRanchCompleteNow(
     int ranchNo, int ranchRefID, int costCrystalSum, Action<> ackHandler, Action<> underflowCrystalHandler);
 

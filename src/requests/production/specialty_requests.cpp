@@ -58,27 +58,25 @@ void SendSpecialtyMakerMove(int specialtyNo, Ref<GrPos> pos, Blueprint::Directio
     SendForChanges(req, &SpecialtyMakerMoveAck::SpecialtyMakerChangeList).Finally(nextFun);
 }
 
-void SendSpecialtyMakerCollect(int specialtyNo, int specialtyMakerRefID, Vec3 position, Action<> nextFun) {
+Ref<NetMessageContext> SendSpecialtyMakerCollect(int specialtyNo, int specialtyMakerRefID, Vec3 position) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromField(position, /*height=*/0), ack->LevelChangeList, ack->SiloChangeList,
             ack->BarnChangeList, ack->TicketChangeList);
         jobs.ApplyChanges(ack->SpecialtyMakerChangeList);
         jobs.Log(Analytics::OnSpecialtyMakerCollect, specialtyMakerRefID);
     };
-    Send<SpecialtyMakerCollectAck>(NewMakerRequest<SpecialtyMakerCollectReq>(specialtyNo), onSuccess)
+    return Send<SpecialtyMakerCollectAck>(NewMakerRequest<SpecialtyMakerCollectReq>(specialtyNo), onSuccess)
         .Except(SpecialtyResult::OverflowStorage, StorageFull(Blueprint::StuffType::Barn))
-        .Finally(nextFun);
+        .Context();
 }
 
-void SendSpecialtyMakerLevelUp(int specialtyNo, Ref<GOAction<>> ackHandler, Ref<GOAction<>> successHandler) {
+Ref<NetMessageContext> SendSpecialtyMakerLevelUp(int specialtyNo) {
     auto onSuccess = [=, maker = MakerNumbered(specialtyNo)](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->BarnChangeList);
         ApplyMakerAndPoints(ack, jobs);
         LogMaker(jobs, Analytics::OnSpecialtyMakerLevelUp, maker);
-        if (successHandler) Push(successHandler->ToAction());
     };
-    Send<SpecialtyMakerLevelUpAck>(NewMakerRequest<SpecialtyMakerLevelUpReq>(specialtyNo), onSuccess)
-        .Finally(ackHandler);
+    return SendForCaller<SpecialtyMakerLevelUpAck>(NewMakerRequest<SpecialtyMakerLevelUpReq>(specialtyNo), onSuccess);
 }
 
 void SendSpecialtyMakerUpgrade(

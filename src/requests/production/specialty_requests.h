@@ -4,6 +4,7 @@
 #include "foundation/go_action.h"
 #include "protocol/names.h"
 
+class NetMessageContext;
 class SpecialtyMakerData;
 
 namespace NetworkHelper {
@@ -14,8 +15,8 @@ void SendSpecialtyMakerRemove(int specialtyNo);
 void SendSpecialtyMakerMove(
     int specialtyNo, Ref<Orvo::GrPos> pos, Blueprint::Direction direction, Ref<GOAction<>> nextFun);
 
-void SendSpecialtyMakerCollect(int specialtyNo, int specialtyMakerRefID, Vec3 position, Action<> nextFun);
-void SendSpecialtyMakerLevelUp(int specialtyNo, Ref<GOAction<>> ackHandler, Ref<GOAction<>> successHandler);
+Ref<NetMessageContext> SendSpecialtyMakerCollect(int specialtyNo, int specialtyMakerRefID, Vec3 position);
+Ref<NetMessageContext> SendSpecialtyMakerLevelUp(int specialtyNo);
 void SendSpecialtyMakerUpgrade(
     int specialtyNo, int materialSpecialtyRef, Ref<GOAction<>> ackHandler, Ref<GOAction<>> successHandler);
 

@@ -65,7 +65,8 @@ void SendTreeFruitBearNow(Ref<TreeController> tree, int crystalSum, Ref<GOAction
     };
     Send<TreeFruitBearNowAck>(req, onSuccess)
         .Except(TreeResult::UnderflowCrystal, underflowCrystalHandler)
-        .Finally(Action<>([tree] { tree->Unlock(); }));
+        .Context()
+        ->Unlock(tree);
 }
 
 void SendTreeRemove(List<int32_t> treeNoList, Action<Ref<TreeRemoveAck>> ackHandler) {

@@ -21,7 +21,7 @@ void SendShopItemUpdate(int32_t shopNo) {
     SendForChanges(req, &ShopItemUpdateAck::ShopChangeList).Ignore(ShopResult::BadShopSchedule);
 }
 
-void SendShopItemUpdateNow(int32_t shopNo, int32_t costCrystal, Action<> next, Action<> onTooFewCrystals) {
+Ref<NetMessageContext> SendShopItemUpdateNow(int32_t shopNo, int32_t costCrystal) {
     auto req = New<ShopItemUpdateNowReq>();
     req->ShopNo = shopNo;
     req->CostCrystal = costCrystal;
@@ -31,7 +31,7 @@ void SendShopItemUpdateNow(int32_t shopNo, int32_t costCrystal, Action<> next, A
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnShopItemUpdateNow, shopNo, ack->MoneyChangeList);
     };
-    Send<ShopItemUpdateNowAck>(req, onSuccess).Except(ShopResult::UnderflowCrystal, onTooFewCrystals).Finally(next);
+    return SendForCaller<ShopItemUpdateNowAck>(req, onSuccess);
 }
 
 static RewardOrigin FromTheBuyer() {

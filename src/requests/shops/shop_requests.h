@@ -5,10 +5,11 @@
 #include <cstdint>
 #include <string>
 
+class NetMessageContext;
+
 namespace NetworkHelper {
 void SendShopItemUpdate(int32_t shopNo); // silent when the display's time isn't over yet
-// `next` follows any answer; `onTooFewCrystals` takes the place of the warning.
-void SendShopItemUpdateNow(int32_t shopNo, int32_t costCrystal, Action<> next, Action<> onTooFewCrystals);
+Ref<NetMessageContext> SendShopItemUpdateNow(int32_t shopNo, int32_t costCrystal);
 
 struct ShopPurchase {
     int32_t shopNo = 0, slotNo = 0, itemRef = 0;

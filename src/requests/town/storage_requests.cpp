@@ -6,27 +6,25 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-void SendSiloCapacityIncrease(int wareHouseRef, Ref<GOAction<>> ackHandler, Ref<GOAction<>> successHandler) {
+Ref<NetMessageContext> SendSiloCapacityIncrease(int wareHouseRef) {
     auto req = New<SiloCapacityIncreaseReq>();
     req->WareHouseRef = wareHouseRef;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->SiloChangeList, ack->BarnChangeList);
         jobs.ApplyChanges(ack->WareHouseChangeList);
-        Push(successHandler);
         jobs.Log(Analytics::OnSiloCapacityIncrease, wareHouseRef);
     };
-    Send<SiloCapacityIncreaseAck>(req, onSuccess).Finally(ackHandler);
+    return SendForCaller<SiloCapacityIncreaseAck>(req, onSuccess);
 }
 
-void SendBarnCapacityIncrease(int wareHouseRef, Ref<GOAction<>> ackHandler, Ref<GOAction<>> successHandler) {
+Ref<NetMessageContext> SendBarnCapacityIncrease(int wareHouseRef) {
     auto req = New<BarnCapacityIncreaseReq>();
     req->WareHouseRef = wareHouseRef;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->BarnChangeList);
         jobs.ApplyChanges(ack->WareHouseChangeList);
-        Push(successHandler);
         jobs.Log(Analytics::OnBarnCapacityIncrease, wareHouseRef);
     };
-    Send<BarnCapacityIncreaseAck>(req, onSuccess).Finally(ackHandler);
+    return SendForCaller<BarnCapacityIncreaseAck>(req, onSuccess);
 }
 }

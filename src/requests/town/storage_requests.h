@@ -1,9 +1,11 @@
 // Requests about the barn and the silo.
 #pragma once
-#include "foundation/go_action.h"
+#include "engine/object/obj.h"
+
+class NetMessageContext;
 
 namespace NetworkHelper {
-// To the grade of that row, for its materials. `ackHandler` runs last, whatever the result.
-void SendSiloCapacityIncrease(int wareHouseRef, Ref<GOAction<>> ackHandler, Ref<GOAction<>> successHandler);
-void SendBarnCapacityIncrease(int wareHouseRef, Ref<GOAction<>> ackHandler, Ref<GOAction<>> successHandler);
+// To the grade of that row, for its materials.
+Ref<NetMessageContext> SendSiloCapacityIncrease(int wareHouseRef);
+Ref<NetMessageContext> SendBarnCapacityIncrease(int wareHouseRef);
 }

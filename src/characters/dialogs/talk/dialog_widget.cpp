@@ -15,6 +15,7 @@
 #include "engine/ui/layer_panel.h"
 #include "features/quests/quest_dialogs.h"
 #include "foundation/math/random.h"
+#include "net/net_message_context.h"
 #include "protocol/dweller.h"
 #include "requests/shops/shop_requests.h"
 #include "scripting/behaviortree/blackboard.h"
@@ -297,9 +298,9 @@ void DialogWidget::Answer(size_t button) {
 
 void DialogWidget::OnClickRefesh() {
     if (auto shop = ShopAroundThePlayer(); shop && shop->TryLock())
-        NetworkHelper::SendShopItemUpdateNow(
-            int32_t(shop->BuildingId.No), shopUpdateCrystal, [shop] { shop->Unlock(); },
-            [] { UIManager::Instance().ShowDiamondShopWidget(); });
+        NetworkHelper::SendShopItemUpdateNow(int32_t(shop->BuildingId.No), shopUpdateCrystal)
+            ->Unlock(shop)
+            ->OnUnderflowCrystal([] { UIManager::Instance().ShowDiamondShopWidget(); });
     UIManager::Instance().ChangeToBasicState();
 }
 

@@ -1,5 +1,6 @@
 // What a tap on a ranch, or on one of its animals, offers.
 #include "features/tutorials/beginner_guide.h"
+#include "net/net_message_context.h"
 #include "requests/production/ranch_requests.h"
 #include "state/data_manager.h"
 #include "ui/states/target_actions/buildings/building_actions.h"
@@ -95,7 +96,7 @@ public:
         BuildingActions::PlayTouchVFX(*Context());
         if (!ranch || !ranch->IsWaitForBuildComplete() || !ranch->TryLock()) return;
         ranch->BuildState = RanchBuildState::COMPLETECLICKED;
-        NetworkHelper::SendRanchComplete(int(ranch->RanchID), [ranch] { ranch->Unlock(); });
+        NetworkHelper::SendRanchComplete(int(ranch->RanchID))->Unlock(ranch);
     }
 
 private:

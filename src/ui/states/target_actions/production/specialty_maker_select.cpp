@@ -1,5 +1,6 @@
 #include "core/game/server_clock.h"
 #include "features/specialties/specialty_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/specialty.h"
 #include "requests/production/specialty_requests.h"
 #include "state/data_manager.h"
@@ -24,8 +25,8 @@ public:
         int no = int(maker->SpecialtyMakerID);
         if (data.IsInMyTown() && maker->FinishAt <= ServerClock->Now()) {
             maker->TryLock();
-            NetworkHelper::SendSpecialtyMakerCollect(
-                no, maker->SpecialtyMakerRef->ID, tap->target()->WorldPosition(), [maker] { maker->Unlock(); });
+            NetworkHelper::SendSpecialtyMakerCollect(no, maker->SpecialtyMakerRef->ID, tap->target()->WorldPosition())
+                ->Unlock(maker);
         } else if (!data.Town->IsNpcTown()) {
             UIManager::Instance().ChangeToGUIView<SpecialtyWidget>(
                 GUIViewOption::Default, [no](auto screen) { screen->specialtyMakerNo = no; });
