@@ -378,8 +378,8 @@ void MonkeyPlay::LetGuestComeAndGo() try {
         Tell("the guest leaves");
         guest.reset();
     }
-} catch (const std::runtime_error&) {
-    guest.reset(); // the connections have been lost
+} catch (const std::exception&) {
+    guest.reset(); // the connections have been lost, or a mishap keeps him out
 }
 
 void MonkeyPlay::TakeStep() {
@@ -409,7 +409,7 @@ void MonkeyPlay::TakeStep() {
         {1, [&] { LoseConnection(); }},
     };
     if (Input->textWanted) TypeSomething();
-    if (company && Roll(100) < company && Data().Town) Roll(4) ? LetOtherPlayerAct() : LetGuestComeAndGo();
+    if (company && Roll(100) < company && Data().TownLoadFinished) Roll(4) ? LetOtherPlayerAct() : LetGuestComeAndGo();
     int sum = 0;
     for (auto& move : moves) sum += move.weight;
     int roll = Roll(size_t(sum));

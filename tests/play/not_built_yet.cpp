@@ -21,11 +21,13 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen Megaphone Widget",
         "the screen Mission Center Widget",
         "the screen Multi Shop Widget",
+        "the screen OneToOneWait Widget",
         "the screen Prop Store Widget",
         "the screen RandomBox Widget",
         "the screen Ranking Widget",
         "the screen RoadShop Widget",
         "the screen Rose Info Widget",
+        "the screen Trade Widget",
         "the screen WillowOrder Buy Widget",
     };
     return std::ranges::any_of(beginnings, [&](const char* beginning) { return what.starts_with(beginning); });
