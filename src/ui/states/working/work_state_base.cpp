@@ -27,8 +27,9 @@ void WorkStateBase::Leave() {
     Action<> release = [SELF, targets = std::exchange(multiTargets, {})] {
         for (auto& target : targets) Release(target);
     };
-    if (hasBegun)
-        NetworkManager::Instance().AfterAnswers(release);
+    auto& network = NetworkManager::Instance();
+    if (hasBegun && network.Client(TSocketType::TS).IsAwaitingAnswer())
+        network.AfterAnswers(release);
     else
         release();
     UIStateBase::Leave();
