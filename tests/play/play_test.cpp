@@ -3,6 +3,7 @@
 #include "characters/base/character_helper.h"
 #include "characters/players/player_character.h"
 #include "characters/presence/avatar_manager.h"
+#include "characters/states/work/character_state_work.h"
 #include "core/jobs/job_manager.h"
 #include "engine/ui/scroll_view.h"
 #include "features/rewards/magnets/magnet.h"
@@ -274,6 +275,8 @@ static std::string Unrest() {
     if (JobManager::Instance().IsBusy()) return "A job doesn't end";
     auto character = AvatarManager::Instance().GetPlayerCharacter();
     if (character && IsUnderWay(*character)) return "The player doesn't arrive";
+    if (character && As<CharacterStateWork>(character->GetCharacterStateManager()->GetCurrentState()))
+        return "The player keeps working"; // what he digs up is his at the end
     if (widgets.GetUIRoot()->object->GetInChildren<Magnet>(/*activeOnly=*/true)) return "A reward keeps flying";
     // Without a connection the HUD keeps what it has promised, until the player logs in again.
     bool isConnected = townServer.GetConnectionState() == ConnectionState::Connected;
