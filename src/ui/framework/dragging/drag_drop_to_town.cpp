@@ -67,6 +67,7 @@ void DragDropStorageItemChooseItem::OnBegin() {
 
 void DragDropEmotionSlot::OnClone(Ptr<SceneObject> source) {
     DragDropSlot::OnClone(source);
+    for (auto* part : {"BG", "Label"}) HideChild(object, part); // only the face, so that the avatar is seen
     source->SetActive(false);
     Parse(source->name, index);
 }
