@@ -6,6 +6,7 @@
 #include "real_town.h"
 #include "services/rules/player.h"
 #include <fstream>
+#include <numeric>
 
 namespace {
 constexpr int ordinaryThings = 1500, ordinaryCharacters = 30;
@@ -18,24 +19,25 @@ double MegabytesInUse() {
 }
 
 struct FrameWork {
-    double least = 1e18, longest = 0; // in microseconds: the average of the best round, and a single frame
+    double usual = 0, longest = 0; // in microseconds: the average, and a single frame
 };
 
-// What frames cost without their drawing, while the visitors walk. `draw` runs between them, as it does in the game.
+// What frames cost without their drawing, while the visitors walk there and back. Of each frame of their way counts the
+// best round: what else the machine does seldom disturbs the same frame every time. `draw` runs between the frames, as it
+// does in the game.
 FrameWork WorkOfFrames(RealTown& town, const Action<>& draw = nullptr) {
-    constexpr int rounds = 10, framesOfARound = 60;
+    constexpr int rounds = 10, framesOfAWalk = 60;
+    std::vector<double> best(2 * framesOfAWalk, 1e18);
     FrameWork work;
-    for (int round = 0; round < rounds; ++round) {
-        town.VisitorsWalkOn();
-        double sum = 0;
-        for (int frame = 0; frame < framesOfARound; ++frame) {
+    for (int round = 0; round < rounds; ++round)
+        for (size_t frame = 0; frame < best.size(); ++frame) {
+            if (frame % framesOfAWalk == 0) town.VisitorsWalkOn();
             double micros = bench::MicrosOfWork([] { Scene::Frame(1 / 60.f); });
-            sum += micros;
+            best[frame] = std::min(best[frame], micros);
             work.longest = std::max(work.longest, micros);
             Call(draw);
         }
-        work.least = std::min(work.least, sum / framesOfARound);
-    }
+    work.usual = std::accumulate(best.begin(), best.end(), 0.) / double(best.size());
     return work;
 }
 
@@ -54,7 +56,7 @@ double WorkOfAnArrival(RealTown& town) {
 
 double FrameWorkAmong(int things) {
     RealTown town(things, ordinaryCharacters);
-    double work = WorkOfFrames(town).least;
+    double work = WorkOfFrames(town).usual;
     EndGame();
     return work;
 }
@@ -73,10 +75,10 @@ BENCHMARK_OF(town) {
         };
         double drawing = 1e18;
         FrameWork work = WorkOfFrames(town, [&] { drawing = std::min(drawing, bench::MicrosOnce(draw)); });
-        bench::AtMost("a frame's work but drawing", work.least, 2000, "us");
-        bench::AtMost("  as a part of the whole frame", work.least / (work.least + drawing), 0.2, "");
+        bench::AtMost("a frame's work but drawing", work.usual, 2000, "us");
+        bench::AtMost("  as a part of the whole frame", work.usual / (work.usual + drawing), 0.2, "");
         bench::AtMost("  the longest of them", work.longest / 1000, 50, "ms");
-        bench::AtMost("a whole frame, from the player's height", (work.least + drawing) / 1000, 16, "ms");
+        bench::AtMost("a whole frame, from the player's height", (work.usual + drawing) / 1000, 16, "ms");
         bench::AtMost("from the town server's answer to the first frame of play, work but drawing",
             WorkOfAnArrival(town) / 1000, 500, "ms");
 

@@ -122,8 +122,8 @@ void PhysicsWorld::Refresh() {
     }
     std::erase_if(lively, [](auto* body) { return !body->isLively; });
     auto& all = world.getCollisionObjectArray();
-    for (size_t i = Rest::FirstInTurn(); i < size_t(all.size()); i += Rest::framesBetweenTurns)
-        LookAt(PhysicsBody::Of(all[int(i)]));
+    const auto turn = Rest::Turn(size_t(all.size()));
+    for (size_t i = turn.first; i < turn.end; ++i) LookAt(PhysicsBody::Of(all[int(i)]));
 }
 
 void PhysicsWorld::RefreshAround(const Bounds& asked) {

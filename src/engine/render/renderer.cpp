@@ -94,9 +94,10 @@ void Renderer::UpdateVisibility() {
     const bool eyesRest = std::exchange(lastEyes, eyes) == eyes;
     std::vector<std::pair<Ptr<Renderer>, bool>>
         changed; // told when all is known: hooks may switch renderers on and off
+    const auto turn = Rest::Turn(on_.size());
     for (size_t i = 0; i < on_.size(); ++i) {
         LastSeen& seen = lastSeen[i];
-        const bool rests = seen.rest.IsResting() && !Rest::HasTurn(i);
+        const bool rests = seen.rest.IsResting() && !turn.Has(i);
         if (rests && eyesRest) continue;
         if (!rests && !eyes.empty()) seen.Renew(*on_[i]);
         auto isSeenBy = [&](const Eye& eye) { return eye.Sees(seen); };

@@ -8,12 +8,18 @@ class Rest {
 public:
     static constexpr int framesUntilRest = 30;
     static constexpr size_t framesBetweenTurns = 16;
+    struct Span {
+        size_t first, end;
+        bool Has(size_t index) const { return index >= first && index < end; }
+    };
 
     void Disturb() { disturbedIn = Time::frame; }
     bool IsResting() const { return Time::frame - disturbedIn > framesUntilRest; }
-    // In a list, this frame is the turn of that index, and of every `framesBetweenTurns`th after it.
-    static size_t FirstInTurn() { return size_t(Time::frame) % framesBetweenTurns; }
-    static bool HasTurn(size_t index) { return index % framesBetweenTurns == FirstInTurn(); }
+    // Those of a list whose turn is in this frame. They are neighbours: what was made together also lies together in memory.
+    static Span Turn(size_t countOfAll) {
+        const size_t turn = size_t(Time::frame) % framesBetweenTurns;
+        return {countOfAll * turn / framesBetweenTurns, countOfAll * (turn + 1) / framesBetweenTurns};
+    }
 
 private:
     int disturbedIn = Time::frame;
