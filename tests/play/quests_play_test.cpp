@@ -5,6 +5,7 @@
 #include "characters/npcs/npc_manager.h"
 #include "core/game/server_clock.h"
 #include "core/locale/string_util.h"
+#include "features/fields/crop_seed_widget.h"
 #include "features/quests/quest_manager.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -154,6 +155,28 @@ TEST_F(QuestsPlay, TheFirstQuestIsAcceptedFollowedAndCollected) {
     EXPECT_EQ(Owned(TItemType::Coin), coins + 30);
     EXPECT_EQ(Quests().MainQuestRef(), 20001);
     EXPECT_TRUE(BearsMark(Wiz) && IsShown("Quest Widget/Main/New"));
+}
+
+TEST_F(QuestsPlay, TheNewsTellWhatHasCountedWhatComesNextAndThatTheRewardWaits) {
+    Start([] { BeOnQuest(20000, Orvo::MainQuestState::Opened); });
+    auto plots = [] {
+        std::vector<Spot> spots;
+        for (int no : {1, 2, 3}) spots.push_back(InstanceID{IdentifierType::Farm, no});
+        return spots;
+    }();
+    Choose(plots[0]);
+    Drag(ActionButtonID::FarmHarvest, plots);
+    See("6/6");
+    See("Sow wheat");
+    Moment("what comes next");
+    Choose(plots[0]);
+    Drag(WidgetManager::Instance().Get<CropSeedWidget>()->GetButton(/*wheat=*/20101), plots);
+    See("Your reward is ready");
+    Choose("Quest News Widget/Child");
+    See("Well done!");
+    WaitUntil("the news are gone", [] { return !IsShown("Quest News Widget/Child"); });
+    Choose(Labelled("Collect"));
+    EXPECT_EQ(Quests().MainQuestRef(), 20001);
 }
 
 TEST_F(QuestsPlay, ATalkEndsAQuestAndARefusedOneLeavesItOpen) {

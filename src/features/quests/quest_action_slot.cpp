@@ -35,6 +35,18 @@ bool QuestActionSlot::IsItemSupply() const {
 
 // ---- the view
 
+QuestActionSlot::Step QuestActionSlot::Step::Of(const QuestData& quest, int32_t number) {
+    auto guide = OrNew(Row<Blueprint::L10N::QuestGuide>(quest.refId));
+    return {.action = quest.GetActionData(number),
+        .desc = number == 1   ? guide->Desc
+                : number == 2 ? guide->Desc2
+                              : guide->Desc3,
+        .successCount = quest.GetActionSuccessCount(number),
+        .number = number,
+        .runningStep = quest.currentActionId,
+        .skipCrystal = quest.GetSkipCrystal(number)};
+}
+
 // Null when there is no such thing.
 static Ref<gfx::Image> IconOfStep(const Blueprint::QuestShortCut& guide, int32_t refId) {
     using Kind = Blueprint::GuideIconType;
@@ -113,10 +125,14 @@ void QuestActionSlot::ShowButtons(const Step& step) {
     bool isCurrent = step.number == step.runningStep;
     bool isUnderWay = isCurrent && !step.isWaitReward;
     int lastBeginnerLevel = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::QuestShowMeAnimationLevel);
-    shortCutPulse->SetActive(isUnderWay);
-    shortCutPulse->SetEnabled(DataManager::Instance().MyAvatar->Level <= lastBeginnerLevel);
-    buttonSkip->SetActive(isUnderWay && step.skipCrystal > 0);
-    skipPrice->Set(TItem::Crystals(step.skipCrystal));
+    if (shortCutPulse) {
+        shortCutPulse->SetActive(isUnderWay);
+        shortCutPulse->SetEnabled(DataManager::Instance().MyAvatar->Level <= lastBeginnerLevel);
+    }
+    if (buttonSkip) {
+        buttonSkip->SetActive(isUnderWay && step.skipCrystal > 0);
+        skipPrice->Set(TItem::Crystals(step.skipCrystal));
+    }
     if (buttonComplete) buttonComplete->SetActive(isCurrent && step.isWaitReward);
 }
 

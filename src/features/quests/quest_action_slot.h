@@ -6,10 +6,12 @@
 #include "ui/framework/items/price_view.h"
 
 // One step of a quest, as in the piece QuestStep: what to do, how far the player is, and the buttons of the step that
-// he is on. The row of the table QuestShortCut with the action's name gives its icon and its ways.
+// he is on, if the template has any. The row of the table QuestShortCut with the action's name gives its icon and its ways.
 class QuestActionSlot final : public Component {
 public:
     struct Step {
+        static Step Of(const QuestData& quest, int32_t number);
+
         QuestActionData action;
         std::string desc;          // of goods to bring: {0} is their name, {1} their number
         int32_t successCount = 0;  // as the server has counted
@@ -33,7 +35,7 @@ private:
     Child<TextureView> iconView{"Icon"};
     Child<TextLabel> textView{"Text"}, countView{"Count"}, gaugeLabel{"Gauge/Rate"};
     Child<SlideBar> gaugeView{"Gauge"};
-    Child<TweenPlayer> shortCutPulse{"ShortCut"};
-    Child<PriceView> skipPrice{"Skip/Button"};
-    Child<SceneObject> buttonSkip{"Skip"}, checkView{"Check"}, buttonComplete{"Collect", optional};
+    Child<TweenPlayer> shortCutPulse{"ShortCut", optional};
+    Child<PriceView> skipPrice{"Skip/Button", optional};
+    Child<SceneObject> buttonSkip{"Skip", optional}, checkView{"Check"}, buttonComplete{"Collect", optional};
 };

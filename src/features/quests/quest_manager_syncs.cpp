@@ -2,6 +2,7 @@
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "features/quests/quest_manager.h"
+#include "features/quests/quest_news_widget.h"
 #include "protocol/facility.h"
 #include "protocol/order.h"
 #include "requests/orders/time_order_requests.h"
@@ -68,7 +69,11 @@ void QuestManager::UpdateQuestCondition() {
     lastStuffChanged = changedAt;
 
     bool changed = false;
-    for (auto& quest : Quests()) changed |= CheckStuff(quest);
+    for (auto& quest : Quests()) {
+        if (!CheckStuff(quest)) continue;
+        changed = true;
+        if (quest->isAction && quest->IsOpened()) QuestNewsWidget::Tell(quest, quest->currentActionId);
+    }
     auto order = TimeOrderData ? TimeOrderData->TimeOrder : nullptr;
     if (order && order->TimeOrderState == Orvo::TimeOrderState::Accepted && order->ExpireAt > ServerClock->Now())
         changed |= CheckTimeOrderStuff(TimeOrderData);

@@ -84,7 +84,7 @@ void QuestInfoWidget::OnUpdateView() {
     if (auto guide = ExpectedRow<Blueprint::L10N::QuestGuide>(data->refId, "QuestGuide is null : ")) {
         title->text = guide->Name;
         story->text = guide->QuestDesc;
-        FitFrameTo(ShowSteps(*guide));
+        FitFrameTo(ShowSteps());
     }
     face->texture = FaceOfNpc(data->OpenNpcID());
     auto items = QuestRewards::Of(*data).Items();
@@ -95,22 +95,17 @@ void QuestInfoWidget::OnUpdateView() {
     if (std::exchange(data->isNew, false) || data->isAction) QuestManager::Instance().UpdateQuestNotification(data);
 }
 
-int QuestInfoWidget::ShowSteps(const Blueprint::L10N::QuestGuide& guide) {
+int QuestInfoWidget::ShowSteps() {
+    constexpr int mostSteps = 3;
     int shown = 0;
-    for (int number = 1; auto& desc : {guide.Desc, guide.Desc2, guide.Desc3}) {
-        auto action = data->GetActionData(number);
-        bool isNamed = !action.strAction.empty() && action.strAction != Name(Blueprint::MainQuestActionType::Undefined);
+    for (int number = 1; number <= mostSteps; ++number) {
+        auto step = QuestActionSlot::Step::Of(*data, number);
+        auto& name = step.action.strAction;
+        bool isNamed = !name.empty() && name != Name(Blueprint::MainQuestActionType::Undefined);
         if (isNamed && shown == number - 1) shown = number;
         auto row = actions->Find(std::to_string(number))->Get<QuestActionSlot>();
         row->SetActive(shown == number);
-        if (shown == number)
-            row->UpdateView({.action = action,
-                .desc = desc,
-                .successCount = data->GetActionSuccessCount(number),
-                .number = number,
-                .runningStep = data->currentActionId,
-                .skipCrystal = data->GetSkipCrystal(number)});
-        ++number;
+        if (shown == number) row->UpdateView(step);
     }
     return shown;
 }

@@ -37,7 +37,7 @@ protected:
     void OnUpdateView() override;
 
 private:
-    int ShowSteps(const Blueprint::L10N::QuestGuide& guide); // gives their number
+    int ShowSteps(); // gives their number
     void FitFrameTo(int steps);
 
     Child<TextLabel> title{"Child/Title"}, story{"Child/Story"};

@@ -2,6 +2,7 @@
 #include "core/game/server_clock.h"
 #include "features/quests/quest_dialogs.h"
 #include "features/quests/quest_manager.h"
+#include "features/quests/quest_news_widget.h"
 #include "features/quests/quest_widget.h"
 #include "features/quests/term_quest_popups.h"
 #include "features/quests/term_quest_widget.h"
@@ -63,6 +64,10 @@ SAMPLE("Quest Widget") {
     SampleTermQuest(PicnicCorn, Orvo::TermQuestStageState::Playing, Minutes(300));
     SampleEventQuest();
     WidgetManager::Instance().Show<QuestWidget>();
+}
+
+SAMPLE("Quest News Widget") {
+    QuestNewsWidget::Tell(SampleMainQuest(WiderFields, Orvo::MainQuestState::Opened, /*action=*/3), /*step=*/2);
 }
 
 SAMPLE("Quest Info Widget") { ShowSampleQuestInfo(SampleMainQuest(WiderFields, Orvo::MainQuestState::Opened, 2)); }

@@ -13,6 +13,7 @@ void ShowFace(Ptr<TextureView> icon, int32_t npcRefID, bool isLocked);
 class QuestSlot final : public Component {
 public:
     void UpdateView(Ref<QuestData> data);
+    bool Shows(const QuestData& quest) const { return questData.get() == &quest; }
     void OnClickSlot();
 
 private:

@@ -15,6 +15,12 @@ COMPONENT(QuestWidget, PopupBaseSlideH, (), (OnClickCloseButton))
 
 void QuestWidget::OnSetupView() { QuestManager::Instance().isUpdated = true; }
 
+Ptr<QuestSlot> QuestWidget::SlotOf(const QuestData& quest) const {
+    for (auto& slot : slots->object->GetAllInChildren<QuestSlot>(/*activeOnly=*/true))
+        if (slot->Shows(quest)) return slot;
+    return nullptr;
+}
+
 void QuestWidget::RefreshView() {
     if (IsExpanded()) ResetLayout();
 }

@@ -15,7 +15,8 @@ public:
     Child<SceneObject> timeOrderSlot{"Child/Scroll/Slots/TimeOrder"};
     Child<GridLayout> eventQuestSlots{"Child/Scroll/Slots/Events"}; // each is named after its quest's row
 
-    void RefreshView(); // does nothing while it is away
+    Ptr<QuestSlot> SlotOf(const QuestData& quest) const; // null: none shows it
+    void RefreshView();                                  // does nothing while it is away
     void OnClickCloseButton();
     void Hide() override;
 

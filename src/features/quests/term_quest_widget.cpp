@@ -4,6 +4,7 @@
 #include "engine/tween/tween.h"
 #include "features/quests/quest_action_slot.h"
 #include "features/quests/quest_popups.h"
+#include "foundation/text/format.h"
 #include "protocol/lookup.h"
 #include "protocol/quest.h"
 #include "requests/quests/term_quest_requests.h"

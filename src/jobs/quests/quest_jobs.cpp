@@ -1,6 +1,7 @@
 #include "jobs/quests/quest_jobs.h"
 #include "core/jobs/job_helper.h"
 #include "features/quests/quest_manager.h"
+#include "features/quests/quest_news_widget.h"
 #include "features/quests/term_quest_popups.h"
 #include "features/quests/term_quest_widget.h"
 #include "foundation/log/log_channels.h"
@@ -33,6 +34,21 @@ template<class Quest, class State> static bool MoveQuestTo(State state, Ref<Ques
     return state != State::Closed && state != old;
 }
 
+// Tells the player when a change brings him on in the quest that he is on.
+class ProgressWatch {
+public:
+    explicit ProgressWatch(Ref<QuestData> quest)
+        : quest(quest->IsOpened() ? quest : nullptr), step(quest->currentActionId), before(Count()) {}
+    void Tell() const {
+        if (quest && (quest->currentActionId != step || Count() != before)) QuestNewsWidget::Tell(quest, step);
+    }
+
+private:
+    int32_t Count() const { return quest ? quest->GetActionSuccessCount(step) : 0; }
+    Ref<QuestData> quest;
+    int32_t step, before;
+};
+
 // ---- main and side quests
 
 static bool HasFacilityFor(const QuestActionData& action) {
@@ -62,8 +78,10 @@ void ApplyQuestChanges(List<Ref<MainQuestChangeBase>> changes, bool callByDialog
         auto state = change->MainQuestChangeState;
         auto quest = quests.MainQuestData;
         if (!state || !quest || quest->refId != state->MainQuestRef) continue;
+        ProgressWatch progress(quest);
         if (quest->IsOpened()) TakeProgress(quest, *state);
         if (MoveQuestTo(state->State, quest)) quests.OnMainQuestAction(quest, std::exchange(callByDialog, false));
+        progress.Tell();
     }
 }
 
@@ -75,11 +93,13 @@ void ApplyQuestChanges(List<Ref<SideQuestChangeBase>> changes, bool callByDialog
         auto state = change->SideQuestChangeState;
         auto quest = quests.SideQuestData;
         if (!state || !quest || quest->refId != state->SideQuestRef) continue;
+        ProgressWatch progress(quest);
         if (quest->IsOpened()) {
             quest->SetCurrentAction(QuestManager::CurrentAction({state->Cond1}), state->Value1);
             MarkIfGoalIsReached(*quest, /*actionNo=*/1);
         }
         if (MoveQuestTo(state->State, quest)) quests.OnSideQuestAction(quest, std::exchange(callByDialog, false));
+        progress.Tell();
     }
 }
 
