@@ -58,12 +58,13 @@ for name, drawing in {
 }.items():
     icon(name, drawing, size=96)
 
-icon(  # of the action that gathers
-    'EggBasket',
+icon(  # of the action that gathers eggs, milk and meat alike
+    'GatherBasket',
     line('M13 34a19 27 0 0 1 38 0', 7)
     + line('M13 34a19 27 0 0 1 38 0', 2.5, WOOD)
-    + oval(25, 31, 7, 9, '#e6b27a', 2.5)
-    + oval(38, 30, 7, 9, WHITE, 2.5)
+    + oval(23, 30, 7.5, 10, '#e6b27a', 2.5)
+    + path('M34 38V24l3-4v-5h9v5l3 4v14z', WHITE, 2.5)
+    + box(35.5, 11, 12, 6, 2, BLUE, 2.5)
     + path('M9 36h46l-6 20H15z', WOOD)
     + line('M13 46h38M25 38l1 17M39 38l-1 17', 2, BROWN)
     + box(6, 33, 52, 7, 3, BROWN),

@@ -6,6 +6,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/flat/text_mesh.h"
 #include "engine/render/particle_system.h"
+#include "engine/render/renderer.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
 #include "services/rules/player.h"
@@ -231,9 +232,23 @@ TEST_F(TownPlay, AStatueThatHidesThePlayerIsSeeThroughWithTheBirdOnIt) {
     StandAt(behind);
     Play(1);
     auto parts = statue.Object()->GetAllInChildren<VFXTransparent>();
-    EXPECT_EQ(parts.size(), 2u);
+    EXPECT_TRUE(std::ranges::any_of(parts, [](auto& part) { return part->object->name == "Skin"; })) << "the bird";
     for (auto& part : parts) EXPECT_TRUE(part->IsHidden()) << part->object->Path();
     Moment("behind the statue");
+}
+
+TEST_F(TownPlay, WhoeverStandsBehindABuildingIsSeenAndTheBuildingCanStillBeTapped) {
+    StartGrown();
+    const Spot house = Thing(IdentifierType::House), dairy = Thing(IdentifierType::Factory, 1013);
+    for (auto& building : {house, dairy}) {
+        const Vec3 place = *building.PlaceInTown();
+        StandAt({int(place.x), int(place.z) - 4});
+        Play(1);
+        for (auto& part : building.Object()->GetAllInChildren<Renderer>(/*activeOnly=*/true))
+            EXPECT_TRUE(part->Get<VFXTransparent>()->IsHidden()) << part->object->Path();
+        EXPECT_EQ(building.AimToTouch().obstacle, "");
+    }
+    Moment("behind the dairy");
 }
 
 TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {

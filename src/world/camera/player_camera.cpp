@@ -5,6 +5,7 @@
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/physics/physics.h"
+#include "engine/render/renderer.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "platform/publisher/zentro_config.h"
 #include "state/data_manager.h"
@@ -127,10 +128,15 @@ InputResult PlayerCamera::OnRotate(float deltaAngle) {
     return InputResult::Fallback;
 }
 
-static void HideWithWhatSitsOnIt(Ptr<VFXTransparent> obstacle) {
-    auto thing = GOHelper::FindTouchableObject(obstacle->object);
-    if (!thing) return obstacle->Hide();
-    for (auto& part : thing->GetAllInChildren<VFXTransparent>()) part->Hide();
+// A thing with a see-through part fades as a whole: with its door, its windows, and the bird on its roof.
+static void HideObstacle(Ptr<SceneObject> obstacle) {
+    auto thing = GOHelper::FindTouchableObject(obstacle);
+    auto fader = thing ? thing->GetInChildren<VFXTransparent>() : obstacle->GetInParents<VFXTransparent>();
+    if (!fader || !fader->On()) return;
+    fader->Hide();
+    if (!thing) return;
+    for (auto& part : thing->GetAllInChildren<Renderer>(/*activeOnly=*/true))
+        part->object->GetOrAdd<VFXTransparent>()->Hide();
 }
 
 void PlayerCamera::CheckTransparentObject(Ptr<CharacterBase> character) {
@@ -140,6 +146,5 @@ void PlayerCamera::CheckTransparentObject(Ptr<CharacterBase> character) {
     Vec3 from = character->object->WorldPosition() + Vec3{0, chest, 0}, way = object->WorldPosition() - from;
     std::array<RayHit, 20> hits;
     size_t count = Physics::RaycastAll({from, Normalized(way)}, std::max(Length(way) - 1, 0.001f), allLayers, hits);
-    for (auto& hit : std::span(hits).first(count))
-        if (auto obstacle = hit.collider->object->GetInParents<VFXTransparent>()) HideWithWhatSitsOnIt(obstacle);
+    for (auto& hit : std::span(hits).first(count)) HideObstacle(hit.collider->object);
 }
