@@ -12,14 +12,14 @@
 //   }
 class Audit {
 public:
-    // What one side holds under a kind and a number. Both must give the same values, in the same order.
-    template<class... Values> void Client(const std::string& kind, int64_t no, Values... values) {
+    // What one side holds under a kind and a number: numbers and texts. Both must give the same, in the same order.
+    template<class... Values> void Client(const std::string& kind, int64_t no, const Values&... values) {
         entries[Key(kind, no)].client = Listed(values...);
     }
-    template<class... Values> void Service(const std::string& kind, int64_t no, Values... values) {
+    template<class... Values> void Service(const std::string& kind, int64_t no, const Values&... values) {
         entries[Key(kind, no)].service = Listed(values...);
     }
-    void Same(const std::string& what, int64_t client, int64_t service) {
+    template<class A, class B> void Same(const std::string& what, const A& client, const B& service) {
         entries[what] = {Listed(client), Listed(service)};
     }
 
@@ -39,9 +39,15 @@ private:
         std::string client = "none", service = "none";
     };
     static std::string Key(const std::string& kind, int64_t no) { return kind + " " + std::to_string(no); }
-    template<class... Values> static std::string Listed(Values... values) {
+    template<class Value> static std::string Text(const Value& value) {
+        if constexpr (std::is_convertible_v<const Value&, std::string>)
+            return value;
+        else
+            return std::to_string(int64_t(value));
+    }
+    template<class... Values> static std::string Listed(const Values&... values) {
         std::string list;
-        ((list += (list.empty() ? "" : ",") + std::to_string(int64_t(values))), ...);
+        ((list += (list.empty() ? "" : ",") + Text(values)), ...);
         return list;
     }
 

@@ -35,7 +35,7 @@
 
 AUDIT(LemurGame) {
     auto shown = DataManager::Instance().Town->LemurGame;
-    audit.Same("lock of the lemur game", int(shown->IsLocked()), 0);
+    audit.Unlocked("the lemur game", shown);
     auto kept = Rules::Town().LemurGame;
     auto mine = kept ? Rules::Find(kept->PlayerList, &Orvo::LemurGamePlayer::PlayerId, Rules::MyId()) : nullptr;
     audit.Same("score in the lemur game", shown->MyScore.Get(), mine ? mine->PlayerScore : 0);

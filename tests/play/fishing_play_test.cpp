@@ -41,7 +41,7 @@ AUDIT(Fishing) {
     for (auto& fish : mine.Keepnet) audit.Client("fish in the keepnet", fish->FishRef, fish->FishGrade, fish->FishSize);
     if (auto fish = Rules::Me().FishKeepnet)
         audit.Service("fish in the keepnet", fish->FishRef, fish->FishGrade, fish->FishSize);
-    audit.Same("lock of the keepnet", int(LockStorage->Keepnet->IsLocked()), 0);
+    audit.Unlocked("the keepnet", LockStorage->Keepnet);
     audit.Same("fishing grade", mine.GetFishingGrade(), Rules::Me().AvatarFishingGrade->Grade);
     audit.Same("weight of all catches", mine.FishingGrade->Size, Rules::Me().AvatarFishingGrade->Size);
     for (int grade = 1; grade <= FishingRecords::Grades; ++grade) {

@@ -51,13 +51,10 @@ AUDIT(CatalogueCounts) { // when the player is back home
 
 AUDIT(NamePlates) {
     for (auto& [no, plate] : DataManager::Instance().NamePlates)
-        audit.Client("name plate", no, plate->GridPos.gridX, plate->GridPos.gridY, plate->Direction,
-            std::hash<std::string>()(plate->NamePlateDesc));
+        audit.Client(
+            "name plate", no, plate->GridPos.gridX, plate->GridPos.gridY, plate->Direction, plate->NamePlateDesc);
     for (auto& plate : Rules::Town().NamePlateList)
-        audit.Service("name plate", plate->NamePlateNo, plate->Pos->X, plate->Pos->Y, plate->Direction,
-            std::hash<std::string>()(plate->Text));
-    if (DataManager::Instance().IsInMyTown()) // visitors are not told of them
-        audit.Same("field points", DataManager::Instance().Town->FieldPoint, Rules::Town().FieldPoint);
+        audit.Service("name plate", plate->NamePlateNo, plate->Pos->X, plate->Pos->Y, plate->Direction, plate->Text);
 }
 
 namespace {

@@ -1,4 +1,4 @@
-// What the player has besides money, stores and what the subjects compare themselves: tokens, records, mail, the profile.
+// What the player has, but for what the subjects compare themselves.
 #include "features/main_hud/refill.h"
 #include "play/audit.h"
 #include "protocol/achievement.h"
@@ -8,19 +8,75 @@
 #include "protocol/fish.h"
 #include "protocol/gacha.h"
 #include "protocol/interior.h"
+#include "protocol/list_search.h"
 #include "protocol/lookup.h"
 #include "protocol/mail.h"
 #include "protocol/money.h"
 #include "protocol/outfit.h"
+#include "protocol/storage.h"
 #include "services/rules/player.h"
 #include "services/rules/tokens.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/events/multi_collect_data.h"
 #include "state/social/mail_boxes.h"
 
 namespace player_audits {
 using Rules::Me;
+using Rules::Stock;
+
+static MyAvatarData& Mine() { return *DataManager::Instance().MyAvatar; }
+
+AUDIT(Money) {
+    auto& money = *Mine().Money;
+    auto& kept = *Me().AvatarMoney;
+    audit.Same("coins", money.Coin(), kept.Coin);
+    audit.Same("crystals", money.Crystal(), kept.Crystal);
+    audit.Same("hearts", money.Heart(), kept.Heart);
+    audit.Same("level", Mine().Level, Rules::MyLevel());
+    audit.Same("experience", Mine().Stat->Exp(), Me().AvatarLevel->Exp);
+}
+
+AUDIT(WhatTheHudShows) {
+    audit.Same("shown coins", Mine().Money->FxCoin, Me().AvatarMoney->Coin);
+    audit.Same("shown crystals", Mine().Money->FxCrystal, Me().AvatarMoney->Crystal);
+    audit.Same("shown hearts", Mine().Money->FxHeart, Me().AvatarMoney->Heart);
+    audit.Same("shown level", Mine().FXLevel, Rules::MyLevel());
+    audit.Same("shown experience", Mine().Stat->FxExp, Me().AvatarLevel->Exp);
+    audit.Same("shown in the barn", Mine().Stuff->FxTotalCount, Me().Barn->TypeCount);
+    audit.Same("shown in the silo", Mine().Seed->FxTotalCount, Me().Silo->TypeCount);
+}
+
+template<class R>
+static void CountEachRow(Audit& audit, const std::string& kind, Stock stock, const Fn<int(int32_t)>& held) {
+    for (auto [id, row] : Table<R>()) audit.Same(kind + " " + std::to_string(id), held(id), Rules::Held(stock, id));
+}
+
+AUDIT(Stores) {
+    auto& me = Mine();
+    CountEachRow<Blueprint::Stuff>(audit, "goods", Stock::Stuff, [&](int32_t id) { return me.GetStuffCount(id); });
+    CountEachRow<Blueprint::Ticket>(
+        audit, "ticket", Stock::Ticket, [&](int32_t id) { return me.Ticket->GetCount(id); });
+    CountEachRow<Blueprint::Furniture>(
+        audit, "furniture", Stock::Furniture, [&](int32_t id) { return me.Furniture->GetCount(id); });
+    CountEachRow<Blueprint::Artifact>(
+        audit, "artifact", Stock::Artifact, [&](int32_t id) { return me.Artifact->GetCount(id); });
+    CountEachRow<Blueprint::Specialty>(
+        audit, "specialty", Stock::Specialty, [&](int32_t id) { return me.Specialty->GetCount(id); });
+    for (auto& bag : me.ClothBagList)
+        for (auto& item : OrEmpty(bag->ItemList))
+            if (item->ItemCount > 0) audit.Client("clothes", item->EquipmentRef, item->ItemCount);
+    for (auto& bag : Me().ClothBagList)
+        for (auto& item : bag->ItemList)
+            if (item->ItemCount > 0) audit.Service("clothes", item->EquipmentRef, item->ItemCount);
+    audit.Same("goods in the barn", me.Stuff->TotalCount(), Me().Barn->TypeCount);
+    audit.Same("goods in the silo", me.Seed->TotalCount(), Me().Silo->TypeCount);
+    audit.Same("room in the barn", me.Stuff->Capacity(), Me().Barn->BarnCapacity);
+    audit.Same("room in the silo", me.Seed->Capacity(), Me().Silo->SiloCapacity);
+    audit.Unlocked("the barn", me.Stuff);
+    audit.Unlocked("the silo", me.Seed);
+}
 
 static void CompareTokens(Audit& audit, RefillKind kind, const Rules::Tokens& kept) {
     auto shown = Refill::Of(kind);
@@ -41,7 +97,7 @@ AUDIT(Tokens) {
     CompareTokens(audit, RefillKind::ArtifactMixer, Rules::TokensOf(TokenType::ArtifiactMixerHelp));
     auto pond = Rules::PondTokens();
     pond.Refill();
-    audit.Same("pond tokens", DataManager::Instance().MyAvatar->UpdatePondFishingToken()->TokenCount, pond.count);
+    audit.Same("pond tokens", Mine().UpdatePondFishingToken()->TokenCount, pond.count);
 }
 
 template<class R>
@@ -53,7 +109,7 @@ static void CompareIds(
 
 AUDIT(Records) {
     using namespace Orvo;
-    auto& me = *DataManager::Instance().MyAvatar;
+    auto& me = Mine();
     CompareIds(audit, "clothes ever owned", me.ClothRecord, Me().ClothRecord, &ClothRecord::ClothList);
     CompareIds(
         audit, "furniture ever owned", me.FurnitureRecord, Me().FurnitureRecord, &FurnitureRecord::FurnitureList);
@@ -68,7 +124,7 @@ AUDIT(Records) {
 
 // The service may have more: nothing tells the client of a letter that another player has caused.
 AUDIT(Mail) {
-    auto& me = *DataManager::Instance().MyAvatar;
+    auto& me = Mine();
     for (auto& mail : me.MailBox->Items)
         if (Rules::Now() < mail->ExpireAt)
             audit.Same("mail " + std::to_string(mail->MailNo), true,
@@ -78,11 +134,14 @@ AUDIT(Mail) {
             audit.Same("friends' mail " + std::to_string(mail->SocialMailNo), true,
                 bool(Rules::Find(
                     Me().AvatarSocialMail->SocialMailList, &Orvo::SocialMail::SocialMailNo, mail->SocialMailNo)));
+    audit.Unlocked("the mail box", me.MailBox);
+    audit.Unlocked("the friends' mail box", me.SocialMailBox);
+    audit.Unlocked("the notices' mail box", me.NoticeMailBox);
 }
 
 AUDIT(Profile) {
-    auto& me = *DataManager::Instance().MyAvatar;
-    audit.Same("name", me.Nickname.Get() == Me().Nickname, true);
+    auto& me = Mine();
+    audit.Same("name", me.Nickname.Get(), Me().Nickname);
     audit.Same("last level whose reward is collected", me.RewardLevel, Me().AvatarLevel->RewardLevel);
     audit.Same("grade of fame", me.FameRefID, Me().AvatarFame->FameRef); // its points are told at the next login
     audit.Same("grade of the last fishing reward", me.FishingGrade->RewardGrade, Me().AvatarFishingGrade->RewardGrade);

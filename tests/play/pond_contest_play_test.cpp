@@ -20,17 +20,13 @@
 #include "world/scene/ground_deco.h"
 
 AUDIT(PondContest) {
-    auto shown = DataManager::Instance().Town->PondFishing->Contest.Get();
-    if (auto kept = Rules::Town().PondFishingContest) { // it forgets an old one when somebody else arrives
-        for (auto& player : shown ? shown->PlayerList : decltype(shown->PlayerList)())
+    auto kept = Rules::Town().PondFishingContest;
+    if (!kept) return; // the service forgets an old one when somebody else arrives
+    if (auto shown = DataManager::Instance().Town->PondFishing->Contest.Get())
+        for (auto& player : shown->PlayerList)
             audit.Client("angler", player->PlayerID, player->CalcTotalWeight(), player->Rank.Get());
-        for (auto& player : kept->PlayerList)
-            audit.Service("angler", player->PlayerId(), player->GetTotalWeight(), player->Rank);
-    }
-    auto turns = Rules::PondTokens();
-    turns.Refill();
-    audit.Same(
-        "turns at other ponds", DataManager::Instance().MyAvatar->UpdatePondFishingToken()->TokenCount, turns.count);
+    for (auto& player : kept->PlayerList)
+        audit.Service("angler", player->PlayerId(), player->GetTotalWeight(), player->Rank);
 }
 
 namespace {

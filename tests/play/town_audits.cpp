@@ -1,4 +1,4 @@
-// Money, stores, and the things that stand in the town.
+// What stands in the town, but for what the subjects compare themselves.
 #include "play/audit.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
@@ -9,7 +9,6 @@
 #include "protocol/fish.h"
 #include "protocol/interior.h"
 #include "protocol/list_search.h"
-#include "protocol/money.h"
 #include "protocol/outfit.h"
 #include "protocol/ranch.h"
 #include "protocol/shop.h"
@@ -17,8 +16,6 @@
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"
-#include "state/avatar/my_avatar_data.h"
-#include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/production/artifact_data.h"
 #include "state/production/facility_data.h"
@@ -26,72 +23,15 @@
 #include "state/production/farm_data.h"
 #include "state/production/ranch_data.h"
 #include "state/production/tree_data.h"
-#include "state/social/mail_boxes.h"
 #include "state/town/building_data.h"
 #include "state/town/town_data.h"
 #include "world/buildings/building_manager.h"
 #include "world/production/farms/farm_manager.h"
 
-namespace common_audits {
-using Rules::Me;
-using Rules::Stock;
+namespace town_audits {
 using Rules::Town;
 
 static DataManager& Data() { return DataManager::Instance(); }
-static MyAvatarData& Mine() { return *Data().MyAvatar; }
-
-AUDIT(Money) {
-    auto& money = *Mine().Money;
-    auto& kept = *Me().AvatarMoney;
-    audit.Same("coins", money.Coin(), kept.Coin);
-    audit.Same("crystals", money.Crystal(), kept.Crystal);
-    audit.Same("hearts", money.Heart(), kept.Heart);
-    audit.Same("level", Mine().Level, Rules::MyLevel());
-    audit.Same("experience", Mine().Stat->Exp(), Me().AvatarLevel->Exp);
-}
-
-AUDIT(WhatTheHudShows) {
-    audit.Same("shown coins", Mine().Money->FxCoin, Me().AvatarMoney->Coin);
-    audit.Same("shown crystals", Mine().Money->FxCrystal, Me().AvatarMoney->Crystal);
-    audit.Same("shown hearts", Mine().Money->FxHeart, Me().AvatarMoney->Heart);
-    audit.Same("shown level", Mine().FXLevel, Rules::MyLevel());
-    audit.Same("shown experience", Mine().Stat->FxExp, Me().AvatarLevel->Exp);
-    audit.Same("shown in the barn", Mine().Stuff->FxTotalCount, Me().Barn->TypeCount);
-    audit.Same("shown in the silo", Mine().Seed->FxTotalCount, Me().Silo->TypeCount);
-}
-
-template<class R>
-static void CountEachRow(Audit& audit, const std::string& kind, Stock stock, const Fn<int(int32_t)>& held) {
-    for (auto [id, row] : Table<R>()) audit.Same(kind + " " + std::to_string(id), held(id), Rules::Held(stock, id));
-}
-
-AUDIT(Stores) {
-    auto& me = Mine();
-    CountEachRow<Blueprint::Stuff>(audit, "goods", Stock::Stuff, [&](int32_t id) { return me.GetStuffCount(id); });
-    CountEachRow<Blueprint::Ticket>(
-        audit, "ticket", Stock::Ticket, [&](int32_t id) { return me.Ticket->GetCount(id); });
-    CountEachRow<Blueprint::Furniture>(
-        audit, "furniture", Stock::Furniture, [&](int32_t id) { return me.Furniture->GetCount(id); });
-    CountEachRow<Blueprint::Artifact>(
-        audit, "artifact", Stock::Artifact, [&](int32_t id) { return me.Artifact->GetCount(id); });
-    CountEachRow<Blueprint::Specialty>(
-        audit, "specialty", Stock::Specialty, [&](int32_t id) { return me.Specialty->GetCount(id); });
-    for (auto& bag : me.ClothBagList)
-        for (auto& item : OrEmpty(bag->ItemList))
-            if (item->ItemCount > 0) audit.Client("clothes", item->EquipmentRef, item->ItemCount);
-    for (auto& bag : Me().ClothBagList)
-        for (auto& item : bag->ItemList)
-            if (item->ItemCount > 0) audit.Service("clothes", item->EquipmentRef, item->ItemCount);
-    audit.Same("goods in the barn", me.Stuff->TotalCount(), Me().Barn->TypeCount);
-    audit.Same("goods in the silo", me.Seed->TotalCount(), Me().Silo->TypeCount);
-    audit.Same("room in the barn", me.Stuff->Capacity(), Me().Barn->BarnCapacity);
-    audit.Same("room in the silo", me.Seed->Capacity(), Me().Silo->SiloCapacity);
-    audit.Unlocked("the barn", me.Stuff);
-    audit.Unlocked("the silo", me.Seed);
-    audit.Unlocked("the mail box", me.MailBox);
-    audit.Unlocked("the friends' mail box", me.SocialMailBox);
-    audit.Unlocked("the notices' mail box", me.NoticeMailBox);
-}
 
 static int64_t RowOf(const BuildingData& building) {
     auto store = dynamic_cast<const WareHouseData*>(&building);
@@ -100,7 +40,9 @@ static int64_t RowOf(const BuildingData& building) {
 
 AUDIT(TownItself) {
     audit.Same("the sky", int(Data().Town->TownDayNightState), int(Town().DayNightState));
-    audit.Same("the town's name, " + Town().TownName, Data().Town->Name.Get() == Town().TownName, true);
+    audit.Same("the town's name", Data().Town->Name.Get(), Town().TownName);
+    if (Data().IsInMyTown()) // visitors are not told of them
+        audit.Same("field points", Data().Town->FieldPoint, Town().FieldPoint);
 }
 
 AUDIT(Buildings) {
