@@ -78,6 +78,13 @@ std::string ResultFor(const Rules::Refusal& refusal, const Record& answer) { // 
 }
 }
 
+std::vector<const RecordType*> RequestsWithRule() {
+    std::vector<const RecordType*> requests;
+    for (auto* type : AllRecords())
+        if (AllRules().contains(std::string(type->ShortName()))) requests.push_back(type);
+    return requests;
+}
+
 void SetResult(Record& answer, const std::string& name) { SetField(answer, "Result", name); }
 
 void Turn::Run(Action<> work) {

@@ -23,5 +23,6 @@ struct Turn {
     Ref<Record> Answer(const Record& request); // by its rule; an ErrorAck when there is none, or it is at fault
 };
 
+std::vector<const RecordType*> RequestsWithRule();
 Ref<Record> FailureOf(const Record& request, const std::string& fault); // an ErrorAck, and an error in the log
 void SetResult(Record& answer, const std::string& name);

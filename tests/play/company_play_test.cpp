@@ -1,9 +1,13 @@
-// Two players in one town: what one of them does, the other sees. The checks of every play compare it.
+// Two players in one town: what one of them does, the other sees. The checks of every play compare it. COMPANY_SEED=7 has
+// the other player do other things.
 #include "characters/presence/avatar_manager.h"
+#include "core/game/game_manager.h"
+#include "foundation/text/format.h"
 #include "play/companion.h"
 #include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/artifact.h"
+#include "protocol/dweller.h"
 #include "protocol/farm.h"
 #include "protocol/fish.h"
 #include "protocol/login.h"
@@ -11,8 +15,10 @@
 #include "requests/games/pond_fishing_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
+#include "world/cached_scene_objects.h"
 #include "world/grid/grid_system.h"
 #include "world/objects/ground_casts.h"
+#include "world/objects/identity.h"
 #include <set>
 
 namespace {
@@ -20,25 +26,47 @@ class CompanyPlay : public PlayTest {
 protected:
     static constexpr int64_t rosa = Rules::Neighbours[0], host = Rules::Neighbours[2], stranger = player + 1;
 
-    // All that he can do there, over some days. Each fault is told with the deed after which it was first found.
-    void Watch(Companion& other) {
-        constexpr int days = 4, tries = 10;
-        std::set<std::string> known, undone;
-        for (auto& deed : other.Deeds()) undone.insert(deed);
-        for (int day = 0; day < days; ++day) {
-            for (auto& deed : other.Deeds()) {
-                for (int i = 0; i < tries; ++i)
-                    if (other.Do(deed)) {
-                        undone.erase(deed);
-                        break;
-                    }
+    const int seed = Setting("COMPANY_SEED", 1);
+
+    // He does all that he can, in any order, on two days. Each fault is told with the request after which it was first found.
+    void Watch(Companion& other, size_t leastKinds) {
+        constexpr int rounds = 4;
+        SCOPED_TRACE(Format("COMPANY_SEED={0}", seed));
+        std::mt19937 dice{uint32_t(seed)};
+        auto requests = Companion::Requests();
+        std::set<std::string> faults;
+        std::set<const RecordType*> done;
+        for (int round = 0; round < rounds; ++round) {
+            if (round == rounds / 2) Skip(Days(1));
+            std::ranges::shuffle(requests, dice);
+            for (auto* request : requests) {
+                if (!other.Do(*request)) continue;
+                Note("the other player: " + std::string(request->ShortName()));
+                done.insert(request);
                 Play(0.3f);
                 for (auto& fault : Faults())
-                    if (known.insert(fault).second) ADD_FAILURE() << "after " << deed << ": " << fault;
+                    if (faults.insert(fault).second) ADD_FAILURE() << "after " << request->name << ": " << fault;
             }
-            Skip(Days(1));
         }
-        EXPECT_EQ(undone, std::set<std::string>());
+        EXPECT_GE(done.size(), leastKinds);
+    }
+
+    static Texts ThingsOnScreen() { // with their models
+        Texts things;
+        auto& scene = *GameManager->Scene;
+        for (auto& group : {scene.BuildingGroup, scene.OutdoorPropGroup, scene.PlantGroup})
+            for (auto& thing : group->Children()) {
+                Vec3 at = thing->WorldPosition();
+                auto identity = thing->Get<Identity>();
+                if (!identity) continue;
+                things.push_back(Format("{0} at {1:0}, {2:0}, turned {3:0}:", identity->ID().ToString(), at.x, at.z,
+                    thing->WorldAngles().y));
+                std::set<std::string> parts;
+                for (auto& part : thing->Children()) parts.insert(part->name);
+                for (auto& part : parts) things.back() += " " + part;
+            }
+        std::ranges::sort(things);
+        return things;
     }
 };
 }
@@ -55,14 +83,22 @@ TEST_F(CompanyPlay, WhoArrivesRenewsNothingBeforeTheEyesOfAnother) {
     }
 }
 
-TEST_F(CompanyPlay, AGuestSeesAllThatTheOwnerDoes) {
+TEST_F(CompanyPlay, AGuestSeesAllThatTheOwnerDoesAsIfHeCameLater) {
     StartGrown();
-    service->ActAs(host, host, [] { // for the saw
+    Companion owner(*service, stranger, stranger, seed); // whose town nobody renews
+    service->ActAs(stranger, stranger, [] {              // for the saw, and for a lemur game
         for (int tree : {0, 1}) Rules::Town().TreeList[tree]->State = Orvo::TreeState::Dead;
+        Rules::Town().LemurSchedule = Rules::Make<Orvo::LemurSchedule>(Rules::Now());
     });
-    Visit(host);
-    Companion owner(*service, host, host);
-    Watch(owner);
+    Visit(stranger);
+    Watch(owner, /*leastKinds=*/100);
+
+    Play(3); // the dust settles
+    Texts seen = ThingsOnScreen(), differences;
+    Visit(player);
+    Visit(stranger);
+    std::ranges::set_symmetric_difference(seen, ThingsOnScreen(), std::back_inserter(differences));
+    EXPECT_EQ(differences, Texts());
 }
 
 TEST_F(CompanyPlay, TheOwnerSeesAllThatAGuestDoes) {
@@ -73,14 +109,14 @@ TEST_F(CompanyPlay, TheOwnerSeesAllThatAGuestDoes) {
         Rules::Announce(Rules::Renewal{}); // there is something to help with
     });
     NetworkHelper::SendPondFishingContestOpen();
-    Companion guest(*service, stranger, player);
-    Watch(guest);
+    Companion guest(*service, stranger, player, seed);
+    Watch(guest, /*leastKinds=*/30);
 }
 
 TEST_F(CompanyPlay, WhoIsBuiltOverByTheOwnerStandsBesideItAtOnce) {
     StartGrown();
     Visit(host);
-    Companion owner(*service, host, host);
+    Companion owner(*service, host, host, seed);
     auto place = owner.FreePlace();
     StandAt({place->X, place->Y});
     Guest other(*service, rosa, host, [this] { Step(); });

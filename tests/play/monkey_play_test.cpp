@@ -55,11 +55,6 @@ template<class K, class V> std::vector<K> KeysOf(const std::map<K, V>& map) {
     return keys;
 }
 
-int Setting(const char* name, int otherwise) {
-    const char* value = std::getenv(name);
-    return value ? std::stoi(value) : otherwise;
-}
-
 class MonkeyPlay : public PlayTest {
 protected:
     const int seed = Setting("MONKEY_SEED", 1), stepsToTake = Setting("MONKEY_STEPS", 300);
@@ -359,10 +354,9 @@ void MonkeyPlay::TypeSomething() {
 void MonkeyPlay::LetOtherPlayerAct() {
     const int64_t town = Data().Town->ID, id = town == player ? Rules::Neighbours[2] : town;
     auto [known, isNew] = others.try_emplace({id, town});
-    if (isNew) known->second = std::make_unique<Companion>(*service, id, town, uint32_t(seed));
-    Texts deeds = known->second->Deeds();
-    std::string deed = OneOf(deeds);
-    if (known->second->Do(deed)) Tell("the other player: " + deed);
+    if (isNew) known->second = std::make_unique<Companion>(*service, id, town, seed);
+    auto request = OneOf(Companion::Requests());
+    if (known->second->Do(*request)) Tell("the other player: " + std::string(request->ShortName()));
 }
 
 void MonkeyPlay::LetGuestComeAndGo() try {

@@ -29,8 +29,8 @@ namespace {
 class PlacingSeries : public PlayTest {
 protected:
     using TownState = std::map<std::string, int>;
-    const unsigned seed = std::getenv("PLACING_SEED") ? unsigned(std::atoi(std::getenv("PLACING_SEED"))) : 1;
-    std::mt19937 dice{seed};
+    const int seed = Setting("PLACING_SEED", 1);
+    std::mt19937 dice{uint32_t(seed)};
     int putDown = 0;
     std::vector<const char*> refused; // requests, during one deed
 

@@ -374,3 +374,8 @@ Texts PlayTest::Faults() {
         if (!IsKnownAsNotBuilt(what)) faults.push_back("not built, and not in not_built_yet.cpp: " + what);
     return faults;
 }
+
+int PlayTest::Setting(const char* name, int otherwise) {
+    const char* value = std::getenv(name);
+    return value ? std::stoi(value) : otherwise;
+}

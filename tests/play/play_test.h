@@ -81,6 +81,9 @@ protected:
     // stand-in that was shown, a NotBuilt that not_built_yet.cpp doesn't list. Errors in the log fail any GameTest.
     Texts Faults();
 
+    // A number that whoever starts the tests may set:   MONKEY_SEED=7 ./test MonkeyPlay
+    static int Setting(const char* name, int otherwise);
+
     // ---- For new words
     void Note(std::string step) { steps.push_back(std::move(step)); }
     [[noreturn]] void GiveUp(const std::string& why); // throws Stuck, with the last steps that were noted
