@@ -29,6 +29,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
+#include "world/environment/sky_manager.h"
 #include "world/objects/identity.h"
 #include "world/pickups/flower_manager.h"
 
@@ -266,9 +267,11 @@ TEST_F(QuestsPlay, TheLastQuestGathersThePeopleAndEndsWithFireworks) {
     WaitUntil("the movie plays", [] { return UIManager::Instance().IsCinematicMode(); });
     Play(2.5f);
     Moment("the fireworks");
+    EXPECT_TRUE(SkyManager::Instance().IsNight());
     for (int npc : {James, Pierre, Wiz}) EXPECT_TRUE(isOnTheSquare(npc)) << npc;
     WaitUntilCalm();
     EXPECT_EQ(Quests().MainQuestData->state, Orvo::MainQuestState::Closed);
+    WaitUntil("the day comes back", [] { return !SkyManager::Instance().IsNight(); }, /*seconds=*/120);
 }
 
 TEST_F(QuestsPlay, WhoCollectsTheLastRewardAtHomeIsLedOutToTheFireworks) {

@@ -1,17 +1,30 @@
 #include "world/scene/template_helpers.h"
 #include "core/audio/sound_manager.h"
 #include "core/config/game_config.h"
+#include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/render/library.h"
 #include "engine/render/renderer.h"
 #include "foundation/log/log_channels.h"
+#include "world/environment/sky_manager.h"
 
 COMPONENT(SelfDestroy, Component, (lifetime), (DestroyMe))
+COMPONENT(OtherSky, Component, (sky, blendSeconds))
 COMPONENT(SetTextureToMaterial, Component, (textureName))
 COMPONENT(PropSound, Component, (volume), (PlaySound))
 
 void SelfDestroy::Start() {
     After(lifetime, [SELF] { DestroyMe(); });
+}
+
+void OtherSky::OnEnable() {
+    Component::OnEnable();
+    SkyManager::Instance().ChangeSky(sky, blendSeconds);
+}
+
+void OtherSky::OnDisable() {
+    Component::OnDisable();
+    if (GameManager->IsTownActive()) SkyManager::Instance().SetDayNNight();
 }
 
 void SetTextureToMaterial::Start() {
