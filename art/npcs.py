@@ -94,9 +94,9 @@ def portrait(name, hair, hair_color, skin, shirt, worn=''):
     icon(name, drawing + line('M28 45c2 3 6 3 8 0', 1.8) + over + worn, SIZE)
 
 
-portrait('James', parted, 6, 1, BROWN, STATION_CAP)
-portrait('Wiz', short, 8, 2, GREEN, WIZARD_HAT)
-portrait('Pierre', curly, 4, 3, BLUE, ANGLER_HAT)
+portrait('James', parted, 6, 1, NAVY, STATION_CAP)
+portrait('Wiz', short, 8, 2, VIOLET, WIZARD_HAT)
+portrait('Pierre', curly, 4, 3, MOSS, ANGLER_HAT)
 portrait('Zodu', short, 2, 4, BROWN, TOP_HAT)
 portrait('Hazel', ponytail, 5, 3, PINK, STRAW_HAT)
 portrait('El', pigtails, 3, 2, BLUE, BOW)

@@ -57,6 +57,10 @@ def bow_tie(y):
     return path(f'M25 {y - 3}l14 6v-6l-14 6z', CORAL, 2)
 
 
+def buttons(*heights):
+    return ''.join(disc(32, y, 2, SUN, 0) for y in heights)
+
+
 STRIPES = line('M23 25h18M23 32h18', 3, '#3f74c4')
 VEST = path('M21 11l5-3l6 17l6-17l5 3v29H21z', '#b9743c', 2.4)
 
@@ -91,6 +95,11 @@ icon(
     + line('M23 27h18', 7, CREAM)
     + line('M26 27h1M31.5 27h1M37 27h1', 3.4, CORAL),
 )
+
+# What only the town's people wear; their hats: npcs.py
+icon('M_StationCoat', trousers('#4a4f63', 60) + shirt(NAVY, True) + box(29, 11, 6, 14, 0, PAPER, 2) + buttons(30, 38))
+icon('M_WizardRobe', skirt('#6a4cbe', 24) + shirt('#6a4cbe', True) + line('M22 31h20', 4, SUN) + buttons(44))
+icon('M_AnglerVest', trousers('#8a6a48', 60) + shirt('#f7e3b4') + path('M21 11l5-3l6 17l6-17l5 3v29H21z', '#7fa057', 2.4))
 
 # ---- accessories
 
