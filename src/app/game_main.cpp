@@ -20,8 +20,8 @@
 #include "state/session/player_local_data.h"
 #include "ui/framework/buttons/t_back_navigation.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/games/ui_state_pond_fishing.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/manager/ui_state_base.h"
 
 COMPONENT(GameMain, Component, (), (OnNavigateBack))
 
@@ -79,20 +79,14 @@ static bool CloseInTown() {
     auto& ui = UIManager::Instance();
     auto& dialogs = DialogManager::Instance();
     auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
-    UIState state = ui.GetCurrentState();
-    bool isTutorial = ui.IsTutorialMode();
-    if (!isTutorial && dialogs.Current && !As<BubbleTalkDialog>(dialogs.Current))
+    if (!ui.IsTutorialMode() && dialogs.Current && !As<BubbleTalkDialog>(dialogs.Current))
         dialogs.Close();
-    else if (!isTutorial && (state == UIState::Dialog || state == UIState::FishingFloatThrow))
-        ui.ChangeToBasicState();
-    else if (auto cast = As<UIStatePondFishing>(ui.GetUIStateBase()); cast && !isTutorial)
-        cast->GiveUp();
     else if (ui.IsActiveHudTips())
         ui.HideHudTips();
     else if ((hud && hud->CloseMenu()) || CloseIfExpanded<EmotionWidget>() || CloseIfExpanded<ChatWidget>())
         return true;
-    else if (state == UIState::BirdsEyeView || state == UIState::FocusTargetAndMoveTo)
-        ui.ChangeToBasicState();
+    else if (ui.IsAllowGivingUp())
+        ui.GetUIStateBase()->GiveUp();
     else
         return false;
     return true;

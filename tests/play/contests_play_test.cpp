@@ -237,6 +237,42 @@ TEST_F(ContestsPlay, AGameThatEndsInTheMiddleOfTheFirstSwingPaysNothing) {
     ExpectAnEmptyMeadow();
 }
 
+TEST_F(ContestsPlay, WhoLeavesTheGameIsLeftAloneAndPaidForWhatHeHasSmashed) {
+    StartWithClover();
+    int hearts = Hearts();
+    PressTheClover();
+    WaitForGems();
+    SmashAGem();
+    Back();
+    See("Leave the lemur game?");
+    Moment("really?");
+    Back();
+    Play(1);
+    EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::LemurGame);
+    Back();
+    Tap("Question Widget/Yes");
+    WaitUntilCalm();
+    Moment("left");
+    EXPECT_EQ(Faults(), Texts());
+    EXPECT_FALSE(Player()->GetEquippedTool());
+    EXPECT_FALSE(WidgetManager::Instance().IsActive("LemurGame HUD Widget"));
+
+    Tap(Thing(IdentifierType::House));
+    Tap(ActionButtonID::BuildingEnter);
+    WaitUntilCalm();
+    Tap(Thing(IdentifierType::Warp));
+    WaitUntilCalm();
+    EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::Normal);
+    Tap("Main HUD Widget/MailBox");
+    SkipTo(Game().RewardStartAt);
+    EXPECT_TRUE(WidgetManager::Instance().IsActive("MailBox Widget")) << "he is doing something else";
+    EXPECT_FALSE(Player()->HasEmotion());
+    Back();
+    Tap("LemurGame Result Widget/Collect");
+    WaitUntilCalm();
+    EXPECT_GT(Hearts(), hearts);
+}
+
 TEST_F(ContestsPlay, AGuestWithoutTurnsIsToldSoAndTheCloverWilts) {
     StartGrown([] {
         while (Rules::TokensOf(Blueprint::TokenType::Lemur).Take()) {}

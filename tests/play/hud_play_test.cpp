@@ -118,7 +118,8 @@ TEST_F(HudPlay, StoredGoodsLeadToWhereTheyAreMade) {
     Tap(Beside(Labelled("Bread"), "BG"));
     TapAndWait("Tooltip Storage Item/shortcut");
     TapAndWait("Factory Widget/Close");
-    TapAndWait("Main HUD Widget/4-Storage/BG"); // the menu is still open
+    EXPECT_FALSE(Shows("Storage")) << "whatever is chosen closes the menu";
+    OpenStorage();
     Tap(Beside(Labelled("Egg"), "BG"));
     TapAndWait("Tooltip Storage Item/shortcut");
     See("Hen");

@@ -2,7 +2,7 @@
 #include "core/audio/sound_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/element.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/grid_layout.h"
 #include "engine/ui/touch_box.h"
 #include "features/main_hud/hud_layers.h"
@@ -16,6 +16,18 @@ static constexpr float SubMenuChildExpandY = 140, SubMenuChildShrinkY = 0;
 
 // Below the screen a button is neither drawn nor touched.
 static void SetSeen(Ptr<SceneObject> button, bool seen) { button->Get<Element>()->color.a = seen ? 1 : 0; }
+
+void HUDPopUpMenu::Start() {
+    Component::Start();
+    CloseOnceChosen(subMenu);
+}
+
+void HUDPopUpMenu::CloseOnceChosen(Ptr<SceneObject> buttons) {
+    auto close = [SELF] {
+        if (subMenuToggle) Toggle();
+    };
+    for (auto& button : buttons->GetAllInChildren<PushButton>(/*activeOnly=*/false)) Also(button->onClick, close);
+}
 
 void HUDPopUpMenu::Toggle() {
     subMenuToggle = !subMenuToggle;

@@ -3,8 +3,8 @@
 #include <map>
 #include <optional>
 
-// A button of the HUD with a row of further buttons, which rise from below the screen one after the other.
-// While it is closed, a single one can be raised for a reward that flies to it.
+// A button of the HUD with a row of further buttons, which rise from below the screen one after the other, until one of
+// them is chosen. While it is closed, a single one can be raised for a reward that flies to it.
 class HUDPopUpMenu : public Component {
 public:
     Ptr<SceneObject> menu;    // the button that opens it
@@ -22,6 +22,9 @@ public:
     bool AwaitsRewards() const;
 
 protected:
+    void Start() override;
+    void CloseOnceChosen(Ptr<SceneObject> buttons); // when any of those below it is tapped
+
     enum class Growth { Leftwards, Rightwards }; // from the menu's button, whose neighbour rises first
     virtual Growth RowGrowth() const = 0;
     virtual void OnRising(const std::vector<Ptr<SceneObject>>& /*buttons*/) {} // in their order

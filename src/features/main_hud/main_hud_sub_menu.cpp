@@ -72,6 +72,11 @@ static bool IsNewNotice() { return ReadsMail() && LastNoticeEndsAt() > ServerClo
 
 // ---- the buttons
 
+void MainHUDSubMenu::Start() {
+    HUDPopUpMenu::Start();
+    CloseOnceChosen(settingPanel->object);
+}
+
 void MainHUDSubMenu::ShowButtonsOfTown() {
     using Action = Blueprint::PermitActionType;
     auto permits = BlueprintStorage::CheckActionPermitLevel;

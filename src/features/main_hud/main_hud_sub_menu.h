@@ -31,6 +31,7 @@ public:
     Ptr<SceneObject> GetChatButtonTarget() const { return chat; }
 
 private:
+    void Start() override;
     Growth RowGrowth() const override { return Growth::Leftwards; }
     void OnRising(const std::vector<Ptr<SceneObject>>& buttons) override;
     void ShowButtonsOfTown();

@@ -35,11 +35,14 @@ static bool IsInLemursTown() {
     return DataManager::Instance().Town->TownRefID == GameConfig::Contents::TownRefID_LemurGame;
 }
 
+// Without the client's own player once he has given up.
 static std::vector<std::pair<Ref<LemurGamePlayerData>, Ptr<CharacterBase>>> PlayersInSight() {
     std::vector<std::pair<Ref<LemurGamePlayerData>, Ptr<CharacterBase>>> found;
-    for (auto& player : Game().Players)
+    for (auto& player : Game().Players) {
+        if (Game().HasGivenUp && player->PlayerID == DataManager::Instance().MyAvatarID) continue;
         if (auto avatar = AvatarManager::Instance().GetAvatar(player->PlayerID); avatar && avatar->Character)
             found.emplace_back(player, avatar->Character);
+    }
     return found;
 }
 
@@ -108,7 +111,7 @@ template<class State> static void CallPlayerTo() {
 static void UpdateLemurGameStateReady(LemurGameData& game) {
     constexpr TimeSpan shortestCountdown = Seconds(1);
     BringOutLemur();
-    if (game.IsJoined && game.PlayStartAt.Get() - ServerClock->Now() > shortestCountdown)
+    if (game.IsPlaying() && game.PlayStartAt.Get() - ServerClock->Now() > shortestCountdown)
         CallPlayerTo<UIStateLemurGameReady>();
 }
 
@@ -123,7 +126,7 @@ static void UpdateLemurGameStatePlaying(LemurGameData& game) {
     if (ServerClock->Now() >= game.PlayEndAt.Get()) return;
     for (auto& [player, character] : PlayersInSight())
         CharacterHelper::HoldTool(character, GameConfig::Contents::ItemRefID_Pickaxe);
-    if (game.IsJoined) CallPlayerTo<UIStateLemurGame>();
+    if (game.IsPlaying()) CallPlayerTo<UIStateLemurGame>();
 }
 
 static void UpdateLemurGameStateFinished() {
@@ -144,7 +147,7 @@ static void UpdateLemurGameStateFinished() {
 static void UpdateLemurGameStateRewardable(LemurGameData& game) {
     LemurGameManager::Instance().RemoveAllGems();
     for (auto& [player, character] : PlayersInSight()) CharacterHelper::UnequipTool(character, /*playAnim=*/true);
-    if (game.IsJoined) UIManager::Instance().ChangeToBasicState();
+    if (game.IsPlaying()) UIManager::Instance().ChangeToBasicState();
     if (!game.IsJoined || game.FindPlayer(DataManager::Instance().MyAvatarID)->Rewarded) {
         game.State = Idle;
         return;
@@ -204,7 +207,7 @@ bool InstallLemurGame() {
 void ApplyLemurGameStateAfterLeavingBuilding() {
     auto& game = LemurPhases::Game();
     auto& ui = UIManager::Instance();
-    if (!game.IsJoined || !LemurPhases::IsInLemursTown()) return;
+    if (!game.IsPlaying() || !LemurPhases::IsInLemursTown()) return;
     if (game.State.Get() == LemurGameState::Playing && ui.GetCurrentState() != UIState::LemurGame)
         ui.ChangeState(New<UIStateLemurGame>());
     else if (game.State.Get() == LemurGameState::Ready && ui.GetCurrentState() != UIState::LemurGameReady)

@@ -27,7 +27,7 @@ void LemurGameData::NewGame(Ref<Orvo::LemurGame> game) {
     RewardEndAt = game->RewardEndAt;
     TotalScore = game->TotalScore;
     for (auto* mine : {&MyRank, &MyScore, &MyGem1Qty, &MyGem2Qty, &MyGem3Qty, &MyGem4Qty}) *mine = 0;
-    IsJoined = false;
+    IsJoined = HasGivenUp = false;
 
     Players.clear();
     for (auto& player : OrEmpty(game->PlayerList)) NewPlayer(New<LemurGamePlayerData>(player));
@@ -100,7 +100,7 @@ LemurGameState LemurGameData::GetStateFromTime() const {
 }
 
 bool LemurGameData::HasUIState(LemurGameState state) const {
-    return IsJoined && (state == LemurGameState::Ready || state == LemurGameState::Playing);
+    return IsPlaying() && (state == LemurGameState::Ready || state == LemurGameState::Playing);
 }
 
 int32_t LemurGameData::PlayTimeInSec() const { return int32_t((PlayEndAt.Get() - PlayStartAt.Get()).Seconds()); }

@@ -44,6 +44,7 @@ public:
 
     // Of the player's own avatar.
     Value<bool> IsJoined;
+    bool HasGivenUp = false; // and turned to something else; what he has scored counts
     Value<int32_t> MyScore, MyRank;
     Value<int32_t> MyGem1Qty, MyGem2Qty, MyGem3Qty, MyGem4Qty; // broken, by the id of their row
 
@@ -66,6 +67,7 @@ public:
     void GenerateGems();
 
     LemurGameState GetStateFromTime() const;
+    bool IsPlaying() const { return IsJoined && !HasGivenUp; }      // the player takes part
     bool HasUIState(LemurGameState state) const;                    // the player's screen belongs to the game then
     bool CanStart() const { return JoinedCount >= MinJoinCount(); } // to follow these two, subscribe to JoinedCount
     bool CanJoin() const { return JoinedCount < MaxJoinCount(); }

@@ -109,8 +109,9 @@ TEST_F(UIStatesTest, TheBackKeyEndsWhatIsOpenOrAsksWhetherToLeave) {
         {[&] { OpenMail(); }, "Normal", false},
         {[&] { ui.ChangeState(New<UIStateBirdsEyeView>()); }, "Normal", false},
         {[&] { Be(UIState::Dialog); }, "Normal", false},
+        {[&] { Be(UIState::Emotion); }, "Normal", false},
         {[&] { Be(UIState::PlaceOutdoor); }, "PlaceOutdoor", false},
-        {[&] { ui.ChangeState(New<UIStateTransitionPre>()); }, "TransitionPre", true},
+        {[&] { ui.ChangeState(New<UIStateTransitionPre>()); }, "TransitionPre", false},
         {[&] { ui.SetCinematicMode(true); }, "Cinematic", true},
     };
     auto pressBack = [] {

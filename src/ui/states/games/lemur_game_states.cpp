@@ -1,7 +1,9 @@
 #include "ui/states/games/lemur_game_states.h"
 #include "characters/base/character_base.h"
+#include "characters/base/character_helper.h"
 #include "core/audio/sound_manager.h"
 #include "core/game/game_manager.h"
+#include "core/locale/string_util.h"
 #include "features/lemur_game/lemur_game_countdown_widget.h"
 #include "features/lemur_game/lemur_game_hud_widget.h"
 #include "features/lemur_game/lemur_game_my_score_widget.h"
@@ -10,6 +12,7 @@
 #include "state/data_manager.h"
 #include "state/games/lemur_game_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
@@ -28,6 +31,21 @@ void LemurGameUIState::OfferOnly(std::vector<Ref<ITargetAction>> actions) {
     ui.DeselectObject();
     auto defaultActionCtrl = std::exchange(ui.ActionCtrl, New<TargetActionController>(std::move(actions)));
     UndoOnLeave([defaultActionCtrl] { UIManager::Instance().ActionCtrl = defaultActionCtrl; });
+}
+
+static LemurGameData& Game() { return *DataManager::Instance().Town->LemurGame; }
+
+static void LeaveTheGame() {
+    Game().HasGivenUp = true;
+    WidgetManager::Instance().Hide(LemurGameHUDWidget::Id);
+    CharacterHelper::UnequipTool(StateSteps::PlayersCharacter(), /*playAnim=*/false);
+    UIManager::Instance().ChangeToBasicState();
+}
+
+void LemurGameUIState::GiveUp() {
+    if (Game().State.Get() == LemurGameState::Finished) return LeaveTheGame();
+    UndoOnLeave([] { WidgetManager::Instance().Hide(QuestionWidget::Id); });
+    QuestionWidget::Ask(GetUIStateHostage(), StringUtil::GetUIString("lemurgame_question_leave"), LeaveTheGame);
 }
 
 void UIStateLemurGameReady::Enter() {
@@ -77,8 +95,7 @@ void UIStateLemurGame::TakeCamera() {
     GridPos clover = LemurGameData::CloverPos();
     camera->SetLookAtTarget(Vec3{float(clover.gridX), 0, float(clover.gridY)});
 
-    auto game = DataManager::Instance().Town->LemurGame;
-    auto watching = game->State.Subscribe(nullptr, [self = Ptr(this)](LemurGameState state) {
+    auto watching = Game().State.Subscribe(nullptr, [self = Ptr(this)](LemurGameState state) {
         if (state == LemurGameState::Finished) self->TurnToPlayer();
     });
     UndoOnLeave([watching] { watching->Dispose(); });

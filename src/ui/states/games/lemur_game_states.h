@@ -10,6 +10,7 @@ public:
     using UIStateBase::UIStateBase;
     bool IsTargetActionAllowed() const override { return true; }
     bool HasCameraStateControl() const override { return enableCameraControl; }
+    void GiveUp() override; // asks first, as there is no way back
 
 protected:
     void OfferOnly(std::vector<Ref<ITargetAction>> actions); // until the state is left

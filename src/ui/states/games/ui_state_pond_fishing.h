@@ -21,7 +21,7 @@ public:
 
     Ref<Orvo::PondFishingRoute> GetCastPayload() const { return castPayload; } // null unless a fish is near the line
     bool CanCancelFishing() const { return pondFishRef != 0; }                 // the server has told the fish
-    void GiveUp();                                                             // the ticket, if any, is kept
+    void GiveUp() override;                                                    // the ticket, if any, is kept
     void ForceCancelAutoFishing() { GiveUp(); }
     bool GetIsCatched() const { return isCatched; }
 

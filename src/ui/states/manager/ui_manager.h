@@ -148,6 +148,7 @@ public:
     bool IsAllowZoom() const;
     bool IsAllowSelectedFX(Ptr<SceneObject> target) const;
     bool IsAllowModelessPopup() const;
+    bool IsAllowGivingUp() const; // the player may stop what he is doing
     bool IsObjectTangible(Ptr<SceneObject> target) const;
     bool IsPlayerActionable() const; // the character is there, and may be sent elsewhere
     bool IsPlayerApproachable() const { return IsPlayerActionable(); }

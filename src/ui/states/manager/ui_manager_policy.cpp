@@ -97,6 +97,12 @@ bool UIManager::IsAllowZoom() const {
 
 bool UIManager::IsAllowSelectedFX(Ptr<SceneObject> target) const { return target && !target->Get<CharacterBase>(); }
 
+bool UIManager::IsAllowGivingUp() const {
+    using enum UIState;
+    if (IsTutorialMode()) return IsIn({BirdsEyeView, FocusTargetAndMoveTo}); // it leads the player itself
+    return !IsBasicState() && !IsIn({Idle});
+}
+
 bool UIManager::IsAllowModelessPopup() const { return !IsTutorialMode() && IsFreeUIState(); }
 
 bool UIManager::IsObjectTangible(Ptr<SceneObject> target) const {

@@ -1,4 +1,5 @@
 #include "ui/states/manager/ui_state_base.h"
+#include "characters/base/character_base.h"
 #include "core/resources/layer_def.h"
 #include "engine/tween/tween.h"
 #include "foundation/go_action.h"
@@ -6,6 +7,8 @@
 #include "ui/framework/overlays/backscreen.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/input/input_manager.h"
+#include "ui/states/manager/state_steps.h"
+#include "ui/states/manager/ui_manager.h"
 #include <algorithm>
 #include <ranges>
 #include <stdexcept>
@@ -36,6 +39,11 @@ Action<> UIStateBase::AwaitAnswer(Action<> letGo) {
     constexpr float Patience = 2; // seconds
     int timer = Tween::After(GetUIStateHostage(), Patience, std::move(letGo));
     return [timer] { Tween::Cancel(timer); };
+}
+
+void UIStateBase::GiveUp() {
+    UIManager::Instance().ChangeToBasicState();
+    if (auto player = StateSteps::PlayersCharacter()) player->StopPathMove(/*lookAtCamera=*/false);
 }
 
 void UIStateBase::UndoOnLeave(Action<> step) {

@@ -30,6 +30,7 @@ public:
     virtual bool HasCameraStateControl() const { return false; } // it picks the camera's state itself
     virtual bool IsChoosingCoverings() const { return false; }   // wallpapers, floors or partitions
     virtual bool OnMessage(Ref<EventBase>) { return false; }     // true: the UIManager doesn't hear it
+    virtual void GiveUp();                                       // the back key: the player stops what he is doing
     bool IsFor(const std::string& screenID) const;               // it has shown that until it is left
 
     // Lives until the state is left. What must not run afterwards is bound to it, as by WhileCurrent:

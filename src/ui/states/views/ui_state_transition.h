@@ -7,6 +7,7 @@ class UIStateBehindCurtain : public UIStateDeafToTouches {
 public:
     using UIStateDeafToTouches::UIStateDeafToTouches;
     void Enter() override;
+    void GiveUp() final {} // it rises by itself
     int GetTouchLayerMask() const final;
 };
 
