@@ -69,8 +69,20 @@ RULE(Mail) {
     ack.Mail = Me().AvatarMail;
 }
 
+// Who has no letter in the box writes again: the picture on it is the player's way to his town.
+static void HearFromNeighbours() {
+    if (IsNeighbour(MyId())) return;
+    for (int64_t neighbour : Neighbours) {
+        if (Find(Me().AvatarSocialMail->SocialMailList, &SocialMail::SenderId, neighbour)) continue;
+        auto greeting = Make<SocialMail>();
+        greeting->Coin = 10;
+        SendMail(MyId(), Blueprint::SocialMailType::FriendGiftThanks, greeting, neighbour);
+    }
+}
+
 RULE(SocialMail) {
     RenewMailBoxes();
+    HearFromNeighbours();
     ack.SocialMail = Me().AvatarSocialMail;
 }
 
@@ -95,5 +107,8 @@ ON(Grown) {
     SendMail(MyId(), Blueprint::SocialMailType::FarmCropWaterThanks, thanks, /*sender=*/Neighbours[0]);
 }
 
-ON(Arrival) { RenewMailBoxes(); }
+ON(Arrival) {
+    RenewMailBoxes();
+    HearFromNeighbours();
+}
 }

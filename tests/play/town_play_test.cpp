@@ -19,6 +19,7 @@
 #include "world/effects/vfx_select.h"
 #include "world/effects/vfx_transparent.h"
 #include "world/environment/sky_manager.h"
+#include "world/terrain/terrain.h"
 #include <algorithm>
 
 namespace {
@@ -249,6 +250,21 @@ TEST_F(TownPlay, WhoeverStandsBehindABuildingIsSeenAndTheBuildingCanStillBeTappe
         EXPECT_EQ(building.AimToTouch().obstacle, "");
     }
     Moment("behind the dairy");
+}
+
+TEST_F(TownPlay, OnlyATreeBeforeThePlayerIsSeeThrough) {
+    StartGrown();
+    auto thinTrees = []() {
+        std::vector<DrawItem> items;
+        GameManager->Scene->World->GetInChildren<Terrain>()->Collect(*Camera::Main(), items);
+        return std::ranges::count_if(
+            items, [](auto& item) { return item.material->ShaderName() == "Custom/Tree - Transparent"; });
+    };
+    const GridPos behindABlossom{-8, -16};
+    StandAt(behindABlossom);
+    EXPECT_EQ(thinTrees(), 1);
+    StandAt(stationSquare);
+    EXPECT_EQ(thinTrees(), 0);
 }
 
 TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {

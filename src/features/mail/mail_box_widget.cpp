@@ -82,6 +82,8 @@ void MailBoxWidget::UpdateSlots(bool isRemain) {
     slotGrid->ResetPosition();
     slotGrid->ClearItem();
     collectAll->SetActive(tabIndex == TabFriend);
+    hint->stringID = tabIndex == TabFriend ? "Mail_VisitHint" : "Mail_Hint";
+    hint->UpdateString();
     switch (tabIndex) {
     case TabNotice: AddNotices(); break;
     case TabSystem: AddMails(me.MailBox->Items); break;

@@ -3,6 +3,7 @@
 #include "features/mail/mail_slot_data.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/labels/t_localized_string.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
 struct StorageStuffData;
@@ -45,6 +46,7 @@ private:
     Child<TabBar> tabs{"Child/Tab"};
     Child<SceneObject> empty{"Child/Panel/Empty"}, collectAll{"Child/CollectAll"};
     Child<TButtonEnabler> collectAllEnabler{"Child/CollectAll/BG"};
+    Child<TLocalizedString> hint{"Child/Hint"};
 
     Ref<StorageStuffData> stuffStorage, seedStorage;
     float remainScrollY = 0;

@@ -20,6 +20,9 @@
 
 COMPONENT(PlayerCamera, Component)
 
+// What only hides his feet, or what he lies on, stays solid.
+static Vec3 ChestOf(const CharacterBase& character) { return character.object->WorldPosition() + Vec3{0, 0.8f, 0}; }
+
 void PlayerCamera::Start() {
     InputManager::Instance().AddInputListener(Ptr<InputListener>::Of(this, this), /*high=*/false);
     if (GetCurrentState() == E_CAMERA_STATE::None) ChangeState(New<CameraStateSceneChange>());
@@ -37,6 +40,9 @@ void PlayerCamera::Update() {
     cameraStateManager->Update();
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     CheckCameraState(player);
+    bool isWanted = player && !disabledTransparentVfx;
+    Vec3 chest = player ? ChestOf(*player) : Vec3{};
+    GlobalValues->SetVector("_SeenThroughTrees", {chest.x, chest.y, chest.z, isWanted ? 1.f : 0.f});
 
     transparentCheckTimer += Time::delta;
     if (transparentCheckTimer <= transparentCheckInterval) return;
@@ -141,9 +147,8 @@ static void HideObstacle(Ptr<SceneObject> obstacle) {
 
 void PlayerCamera::CheckTransparentObject(Ptr<CharacterBase> character) {
     constexpr int allLayers = ~0;
-    constexpr float chest = 0.8f; // what only hides his feet, or what he lies on, stays solid
     if (disabledTransparentVfx) return;
-    Vec3 from = character->object->WorldPosition() + Vec3{0, chest, 0}, way = object->WorldPosition() - from;
+    Vec3 from = ChestOf(*character), way = object->WorldPosition() - from;
     std::array<RayHit, 20> hits;
     size_t count = Physics::RaycastAll({from, Normalized(way)}, std::max(Length(way) - 1, 0.001f), allLayers, hits);
     for (auto& hit : std::span(hits).first(count)) HideObstacle(hit.collider->object);

@@ -75,12 +75,39 @@ static bool IsCoveredByAThing(const TerrainScenery& plant) {
     return cell && cell->HasOccupant();
 }
 
-static void AddScenery(const std::vector<TerrainScenery>& scenery, const Camera& camera, const Frustum& sight,
-    std::vector<DrawItem>& items) {
+// 1: solid. A tree is the more see-through, the closer it stands to the line from the camera to the player.
+static float AlphaOfTree(const TerrainScenery& tree, Vec3 player, Vec3 camera) {
+    constexpr float faintest = 0.25f, crownInBounds = 0.3f, softEdge = 0.5f;
+    const Vec3 way = camera - player, trunk = tree.place.origin - player;
+    const float along = (trunk.x * way.x + trunk.z * way.z) / std::max(way.x * way.x + way.z * way.z, 0.01f);
+    if (along <= 0 || along >= 1) return 1;
+    const Vec3 nearest = player + way * along - tree.place.origin;
+    const float beside = Length(Vec2{nearest.x, nearest.z}) - crownInBounds * tree.bounds.Size().x;
+    const float above = nearest.y - tree.bounds.Size().y;
+    return std::clamp(std::max(beside, above) / softEdge, faintest, 1.f);
+}
+
+void Terrain::ThinLeaves(std::span<DrawItem> items, float alpha) const {
+    for (DrawItem& item : items) {
+        if (item.material->ShaderName() != "Custom/Tree") continue;
+        auto& thin = thinLeaves[item.material];
+        if (!thin) {
+            thin = New<Material>("Custom/Tree - Transparent");
+            thin->CopyValues(*item.material);
+        }
+        item.material = thin.get();
+        item.color.a = alpha;
+    }
+}
+
+void Terrain::AddScenery(const std::vector<TerrainScenery>& scenery, const Camera& camera, const Frustum& sight,
+    std::vector<DrawItem>& items) const {
     constexpr float smallestGrassPixels = 6, simplerBelowPixels = 70;
     const auto quality = GameManager->Scene->QualityController;
     const bool showsGrass = !quality || quality->currentSetting.enableGrass;
     const float lamps = GlobalValues->GetFloat("_LampLuminance");
+    const Vec4 player = GlobalValues->GetVector("_SeenThroughTrees");
+    const Vec3 eye = camera.object->WorldPosition();
 
     for (const TerrainScenery& one : scenery) {
         if (!sight.Sees(one.bounds)) continue;
@@ -98,7 +125,12 @@ static void AddScenery(const std::vector<TerrainScenery>& scenery, const Camera&
             if (lamps <= 0) continue;
             color.a = lamps;
         }
+        const size_t first = items.size();
         AddAllParts(*mesh, one.mesh->materials, one.place, color, items);
+        const bool mayHideHim = one.kind == TerrainScenery::Thing || one.kind == TerrainScenery::Tree;
+        if (float alpha = player.w != 0 && mayHideHim ? AlphaOfTree(one, {player.x, player.y, player.z}, eye) : 1;
+            alpha < 1)
+            ThinLeaves(std::span(items).subspan(first), alpha);
     }
 }
 

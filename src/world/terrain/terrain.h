@@ -2,7 +2,10 @@
 #include "engine/physics/collider.h"
 #include "engine/render/renderer.h"
 #include "world/terrain/terrain_scenery.h"
+#include <map>
+#include <span>
 
+struct Frustum;
 class MapPlan;
 
 // The land, the waters and all that grows on a map, made of its plan: draws them, and gives its children their
@@ -23,9 +26,13 @@ public:
 private:
     struct Patch;
     void DivideIntoPatches();
+    void AddScenery(const std::vector<TerrainScenery>& scenery, const Camera& camera, const Frustum& sight,
+        std::vector<DrawItem>& items) const;
+    void ThinLeaves(std::span<DrawItem> items, float alpha) const;
 
     Child<MeshCollider> land{"Land"}, water{"Water"}, walls{"Walls"};
     Ref<MapPlan> mapPlan;
     mutable std::vector<Patch> patches;
+    mutable std::map<const Material*, Ref<Material>> thinLeaves; // the see-through twins of the trees' materials
     Bounds bounds;
 };

@@ -36,8 +36,12 @@ static Color GrassColor(Point p) {
     return Lerp(color, Color::Of(0xFFFFFF), Within(p.position.y + 5 * p.patches, 42, 48));
 }
 
-static Color WhenWet(Point p, Color dry, uint32_t wet) {
-    Color color = Lerp(dry, Color::Of(wet), Within(p.WaterDepth(), -0.4f, -0.05f));
+// Sand, and the soil of banks and beds, which turns into sand towards it.
+static Color ShoreColor(Point p) {
+    float sand = Within(p.To(Sand), 3, 0);
+    Color dry = Lerp(Color::Of(0xD2B27C), Patchy(p, 0xF4DFA8, 0xFBECC0), sand);
+    Color wet = Lerp(Color::Of(0xB0946A), Color::Of(0xE2C890), sand);
+    Color color = Lerp(dry, wet, Within(p.WaterDepth(), -0.4f, -0.05f));
     return Lerp(color, Color::Of(0x4C9CB4), Within(p.WaterDepth(), 0, 1.6f));
 }
 
@@ -49,12 +53,9 @@ static Color WaterColor(Point p) {
 
 // Each takes its piece of what those before it have left.
 constexpr Cover OfLand[] = {
-    {SoilPart, [](Point p) { return p.To(Sand); },
-        [](Point p) { return WhenWet(p, Patchy(p, 0xF4DFA8, 0xFBECC0), 0xE2C890); }},
-    {SoilPart, [](Point p) { return p.To(River) - 0.85f - 0.2f * p.patches; },
-        [](Point p) { return WhenWet(p, Color::Of(0xD2B27C), 0xB0946A); }},
-    {SoilPart, [](Point p) { return p.To(Sea) - 3; },
-        [](Point p) { return WhenWet(p, Color::Of(0xD2B27C), 0xB0946A); }},
+    {SoilPart, [](Point p) { return p.To(Sand); }, ShoreColor},
+    {SoilPart, [](Point p) { return p.To(River) - 0.85f - 0.2f * p.patches; }, ShoreColor},
+    {SoilPart, [](Point p) { return p.To(Sea) - 3; }, ShoreColor},
     {CobblesPart, [](Point p) { return p.To(Paving) + 0.25f; }, [](Point p) { return Patchy(p, 0xE8D9C0, 0xF3E8D4); }},
     {SoilPart, [](Point p) { return p.To(Paving); }, [](Point) { return Color::Of(0xC4B8A6); }},
     {SoilPart, [](Point p) { return p.To(Road) + 0.2f; }, [](Point p) { return Patchy(p, 0xE2C48C, 0xEED5A2); }},

@@ -7,9 +7,9 @@
 
 namespace {
 struct Face {
-    Vec3 corners[3], normal;
-    float distance; // of its plane from the origin
-    Color color;
+    Vec3 corners[3], normal = {};
+    float distance = 0; // of its plane from the origin
+    Color color = {};
 };
 
 float Turn(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
