@@ -5,10 +5,14 @@
 #include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
 
+bool FirstJourney::IsAhead() const {
+    auto town = DataManager::Instance().Town;
+    return goal != 0 && town && town->ID != goal;
+}
+
 void FirstJourney::Update() {
-    auto& data = DataManager::Instance();
-    if (townID == 0 || !GameManager->IsTownActive() || !data.TownLoadFinished) return;
+    if (hasSetOut || !GameManager->IsTownActive() || !DataManager::Instance().TownLoadFinished) return;
     if (UIManager::Instance().GetCurrentState() != UIState::Normal) return;
-    if (int64_t goal = std::exchange(townID, 0); goal != data.Town->ID)
-        SceneHelper::LeaveTown(goal, /*tryVisitHouse=*/false);
+    hasSetOut = true;
+    if (IsAhead()) SceneHelper::LeaveTown(goal, /*tryVisitHouse=*/false);
 }

@@ -4,9 +4,11 @@
 // Puts the player on the train to a town as soon as he is free after his login, unless he is there already.
 class FirstJourney {
 public:
-    explicit FirstJourney(int64_t townID) : townID(townID) {}
-    void Update(); // after each frame
+    explicit FirstJourney(int64_t townID) : goal(townID) {}
+    void Update();        // after each frame
+    bool IsAhead() const; // he isn't in that town yet
 
 private:
-    int64_t townID; // 0: there is nowhere to go
+    const int64_t goal; // 0: there is nowhere to go
+    bool hasSetOut = false;
 };

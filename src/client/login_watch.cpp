@@ -46,10 +46,10 @@ static void TapWhatLeadsOn() {
         if (download->downloadScreen->Find("MiniGame/FinishGame")->Active()) download->FinishDownload();
 }
 
-void LoginWatch::Update() {
+void LoginWatch::Update(bool travelsOn) {
     TapWhatLeadsOn();
     WatchMessages();
-    if (!isTownShown && GameManager->IsTownActive() && IsCurtainUp()) {
+    if (!isTownShown && !travelsOn && GameManager->IsTownActive() && IsCurtainUp()) {
         Print("the town is on screen", Seconds() - lastStepAt);
         isTownShown = true;
         lastStepAt = Seconds();

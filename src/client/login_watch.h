@@ -8,7 +8,7 @@ class LoginWatch {
 public:
     LoginWatch();
     void Own(Ref<Disposable> subscription) { subscriptions.Add(std::move(subscription)); }
-    void Update(); // after each frame
+    void Update(bool travelsOn); // after each frame. True: the town that he is going to is still ahead
     bool IsOver() const { return isOver; }
     int ExitStatus() const { return isLoggedIn ? 0 : 2; }
 

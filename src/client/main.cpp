@@ -143,7 +143,7 @@ static int Run(const Options& o) {
         if (display && (o.headless ? !o.untilLogin : !IsWindowHidden())) display->Draw();
         if (sound) sound->Update();
         journey.Update();
-        if (watch) watch->Update();
+        if (watch) watch->Update(/*travelsOn=*/journey.IsAhead());
         if (watch && watch->IsOver()) break;
     }
     TakeChosenView(o);

@@ -30,6 +30,7 @@
 namespace looks_play_test {
 enum Piece { SpikyHair = 10100, StrawHat = 10400, Rucksack = 10500 };
 enum Keeper { Coco = 1371, Ruby = 1373 };
+constexpr int64_t rosa = Rules::Neighbours[0];
 const InstanceID ClothesShop{IdentifierType::Shop, 1}, FurnitureShop{IdentifierType::Shop, 2};
 
 AUDIT(Looks) {
@@ -216,6 +217,32 @@ TEST_F(LooksPlay, ANeighbourPaysAtTheStandAndTheOwnerCollects) {
     WaitUntilCalm();
     EXPECT_EQ(Mine().Money->Heart(), 6);
     Back();
+}
+
+TEST_F(LooksPlay, WhatSomebodyElseHasBoughtIsNotOfferedAnyMore) {
+    auto isOffered = [] { return ShopAroundThePlayer()->DpItems[0]->State == Orvo::ShopItemState::Selling; };
+    StartAsCustomer(/*hearts=*/10);
+    Enter(ClothesShop);
+    service->Fail("ShopItemBuyReq", Fault::Parse("AlreadySoldOut*1")); // and nobody has told the player
+    Choose(Thing(IdentifierType::Display, StrawHat));
+    Tap("TryOn Widget/Buy");
+    See("Somebody was quicker");
+    WaitUntilCalm();
+    EXPECT_FALSE(isOffered());
+    TakeErrors();
+
+    LogInAgain(); // he finds himself in the shop
+    ASSERT_TRUE(isOffered());
+    Choose(Thing(IdentifierType::Display, StrawHat));
+    service->ActAs(rosa, rosa, [] { Rules::Me().AvatarMoney->Heart = 50; });
+    service->Play(rosa, player, *Rules::Make<Orvo::ShopItemBuyReq>(1, 102, int(StrawHat)));
+    WaitUntil("he hears of it", [&] { return !isOffered(); });
+    Play(0.5f);
+    Moment("sold before his eyes");
+    EXPECT_NE(Spot("TryOn Widget/Buy").AimToTouch().obstacle, "");
+    Back();
+    WaitUntilCalm();
+    EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
 }
 
 TEST_F(LooksPlay, ANeighboursShopSellsOnlyWhatSuits) {

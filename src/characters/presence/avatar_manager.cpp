@@ -34,7 +34,8 @@ Ptr<PlayerCharacter> AvatarManager::GetPlayerCharacter() {
         if (auto tagged = Scene::Tagged(PlayerCharacter::Tag); !tagged.empty())
             playerCharacter = tagged[0]->Get<PlayerCharacter>();
 
-    bool isMissed = !playerCharacter && GameManager->IsTownActive(); // before that he is on his way
+    bool hasArrived = GameManager->IsTownActive() && DataManager::Instance().TownLoadFinished;
+    bool isMissed = !playerCharacter && hasArrived; // a map alone has no player
     if (isMissed && !playerWasMissed) DCon::LogWarning("Cannot find player character");
     playerWasMissed = isMissed;
     return playerCharacter;

@@ -62,8 +62,15 @@ void UpdateShopData(List<Ref<Orvo::ShopChangeBase>> changes) {
     }
 }
 
+static constexpr auto ScreensOfGoods = {TryOnWidget::Id, DisplayFurnitureWidget::Id};
+
 static void ShowSoldItem(int32_t shopNo, int32_t slotNo) {
-    if (auto room = RoomOfShop(shopNo)) room->ChageDisplayItem(slotNo);
+    if (auto room = RoomOfShop(shopNo)) {
+        room->ChageDisplayItem(slotNo);
+        for (auto* id : ScreensOfGoods)
+            WidgetManager::Instance().TryWith<DisplayPurchaseWidget>(
+                id, [=](auto screen) { screen->MarkSoldOut(slotNo); });
+    }
     if (auto ctrl = ShopOnScreen(shopNo)) ctrl->SpawnBuyer();
 }
 
@@ -103,7 +110,7 @@ void ApplyShopDisplayItem(int32_t shopNo) {
     if (!room) return;
     room->LoadDisplayItems();
     room->PlayFxDP();
-    for (auto* id : {TryOnWidget::Id, DisplayFurnitureWidget::Id})
+    for (auto* id : ScreensOfGoods)
         WidgetManager::Instance().TryWith<WidgetBaseEx>(id, [](auto screen) { screen->OnNavigateBack(); });
 }
 }

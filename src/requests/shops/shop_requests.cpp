@@ -39,6 +39,17 @@ static RewardOrigin FromTheBuyer() {
     return player ? FromField(player->object->WorldPosition(), /*height=*/0) : FromCentre();
 }
 
+// Other players' purchases may not have been told yet.
+static List<Ref<ShopChangeBase>> SoldToSomebody(const ShopPurchase& wanted) {
+    auto change = New<ShopChangeBase>();
+    auto state = change->ShopChangeItemState = New<ShopChangeItemState>();
+    state->ShopNo = wanted.shopNo;
+    state->SlotNo = wanted.slotNo;
+    state->State = ShopItemState::SoldOut;
+    state->BuyerInfo = New<AvatarBaseInfo>();
+    return {change};
+}
+
 void SendShopItemBuy(ShopPurchase purchase, Action<> onBought, Action<> onRefused) {
     auto req = New<ShopItemBuyReq>();
     req->ShopNo = purchase.shopNo;
@@ -61,6 +72,12 @@ void SendShopItemBuy(ShopPurchase purchase, Action<> onBought, Action<> onRefuse
         .Except(ShopResult::OverflowBagItem,
             [=](auto, auto&) {
                 WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_OverflowClothBag");
+                Push(onRefused);
+            })
+        .Except(ShopResult::AlreadySoldOut,
+            [=](auto ack, auto& jobs) {
+                jobs.ApplyChanges(SoldToSomebody(purchase));
+                PushWarning(ack);
                 Push(onRefused);
             })
         .Otherwise([=](auto ack, auto&) {

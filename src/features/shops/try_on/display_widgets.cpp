@@ -34,6 +34,12 @@ void DisplayPurchaseWidget::SetDisplay(const ShopDisplay& display) {
     isSoldOut = display.sellingState == Orvo::ShopItemState::SoldOut;
 }
 
+void DisplayPurchaseWidget::MarkSoldOut(int soldSlotNo) {
+    if (soldSlotNo != slotNo || isSoldOut) return;
+    isSoldOut = true;
+    ShowOffer(offer);
+}
+
 void DisplayPurchaseWidget::ShowOffer(Offer shown) {
     offer = shown;
     int owned = offer.item.Owned();

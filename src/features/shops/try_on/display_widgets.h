@@ -9,6 +9,7 @@ class ShopDisplay;
 class DisplayPurchaseWidget : public PopupBaseSlideH {
 public:
     void SetDisplay(const ShopDisplay& display); // which may be gone afterwards
+    void MarkSoldOut(int soldSlotNo);            // does nothing when the screen shows another piece
 
 protected:
     struct Offer {
