@@ -383,6 +383,8 @@ TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontAndNothingBeforeHim) {
     Back();
     WaitUntilCalm();
 
+    Tap("Main HUD Widget/MenuBar");
+    WaitUntilCalm();
     Tap(GridPos(2, 2));
     Play(0.2f);
     Tap("Main HUD Widget/5-ClothBag");
