@@ -364,8 +364,8 @@ TEST_F(FishingPlay, AFullBarnAndAFullTankKeepTheFishInTheNet) {
     Back();
     WaitUntilCalm();
     service->Fail("AquariumFishAddReq", Fault::Parse("late:3*1"));
-    Tap("Main HUD Widget/MenuBar");
     for (int impatient = 0; impatient < 2; ++impatient) {
+        Tap("Main HUD Widget/MenuBar");
         Tap("Main HUD Widget/1-FishKeepnet");
         Tap("Fishing Result Widget/AquariumButton");
         Play(0.5f);
