@@ -6,6 +6,7 @@
 #include "state/production/facility_data.h"
 #include "state/production/factory_data.h"
 #include "state/production/ranch_data.h"
+#include "state/production/specialty_maker_data.h"
 #include "state/production/tree_data.h"
 #include "state/town_test.h"
 
@@ -147,5 +148,13 @@ TEST_F(ProductionTest, ATreeBearsAtItsTimeUnlessItHasWilted) {
              {Orvo::TreeState::Growing, noon, HasFruit}}) {
         tree.SetTreeState(sent, fruitAt, 1, nullptr);
         EXPECT_EQ(tree.State(), state);
+    }
+}
+
+TEST_F(ProductionTest, ASpecialtyIsDoneAfterItsTime) {
+    SpecialtyMakerData maker;
+    for (auto [finishAt, isDone] : {std::pair(DateTime(), false), {noon, false}, {noon - tick, true}}) {
+        maker.FinishAt = finishAt;
+        EXPECT_EQ(maker.HasProduct(), isDone);
     }
 }

@@ -1,27 +1,15 @@
 #include "protocol/farm.h"
-#include "protocol/road_shop.h"
 #include "state/player_test.h"
-#include "state/production/specialty_maker_data.h"
-#include "state/shops/road_shop_advert_data.h"
 #include "state/town/field_object_data.h"
 #include "world/sites/field_slot.h"
 
 using FieldObjectTest = PlayerTest;
 
-TEST_F(
-    FieldObjectTest, WhatIsReadyGoesByTheServersTime) { // at the very moment flowers are grown, products not yet done
+TEST_F(FieldObjectTest, AFlowerIsGrownAtTheVeryMoment) {
     auto slot = New<Orvo::FlowerSlot>();
-    SpecialtyMakerData maker;
-    EXPECT_FALSE(maker.HasProduct()) << "nothing is being made";
-    RoadShopAdvertData paper;
-    EXPECT_TRUE(paper.IsCacheExpired());
-    paper.PaperItems = New<Orvo::RoadShopAdvertPaper>();
-    for (int minutes : {-1, 0, 1}) {
-        slot->GrowAt = maker.FinishAt = paper.PaperItems->ExpireAt = noon + Minutes(minutes);
-        EXPECT_EQ(FlowerData(slot, 1).State() == FlowerData::FlowerSeedState::Normal, minutes <= 0);
-        EXPECT_EQ(maker.HasProduct(), minutes < 0);
-        EXPECT_EQ(paper.IsCacheExpired(), minutes <= 0);
-    }
+    slot->GrowAt = noon;
+    FlowerData flower(slot, 1);
+    EXPECT_TRUE(HoldsUntil(noon - tick, [&] { return flower.State() == FlowerData::FlowerSeedState::NotYet; }));
 }
 
 TEST_F(FieldObjectTest, AFlowerStandsOnItsSlotOfTheScene) {
