@@ -16,7 +16,6 @@
 #include "state/town/house_data.h"
 #include "state/town/prop_manage_data.h"
 #include "state/town/shop_data.h"
-#include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/catalogue_card.h"
 #include "world/buildings/building_manager.h"
 #include "world/buildings/building_object.h"
@@ -40,22 +39,6 @@ class HomePlayOutdoors : public PlayTest {
 protected:
     const Spot house = Thing(IdentifierType::House), laboratory = Thing(IdentifierType::Laboratory);
 
-    void StartAtLevel(int level, Action<> arrange = nullptr) {
-        Start([=] {
-            Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = int16_t(level);
-            Call(arrange);
-        });
-    }
-    void Choose(Spot button) {
-        Tap(button);
-        WaitUntilCalm();
-    }
-    void LeaveScreens() {
-        while (UIManager::Instance().GetCurrentState() != UIState::Normal) {
-            Back();
-            WaitUntilCalm();
-        }
-    }
     static void SetCrystals(int count) { Rules::Me().AvatarMoney->Crystal = count; }
     static std::string ModelOf(InstanceID building) {
         return BuildingManager::Instance().Ctrls.GetOrNull(building)->Object->GetModelName();
@@ -102,8 +85,7 @@ TEST_F(HomePlayOutdoors, TheHouseGrowsForMaterialsOfWhichTheMissingAreBought) {
     See("Lv. 15");
     EXPECT_FALSE(Spot("Building Upgrade Widget/Button").AimToTouch().obstacle.empty());
     Back();
-    Choose(house);
-    Choose(ActionButtonID::BuildingEnter);
+    Enter(house);
     Moment("the larger room");
 }
 
@@ -128,7 +110,7 @@ TEST_F(HomePlayOutdoors, AClosedShopTellsWhatItWaitsFor) {
     See("Opens at level 7");
     Moment("too early");
     Back();
-    OnService([] { Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = 6; });
+    OnService([] { SetLevel(6); });
     LogInAgain();
     Choose(Thing(IdentifierType::Shop, ClosedFurnitureShop));
     See("Lv. 7");

@@ -22,7 +22,6 @@
 #include "state/town/town_data.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/creatures/animal_manager.h"
@@ -51,9 +50,6 @@ protected:
     static int Hearts() { return TItem::Hearts(0).Owned(); }
     static int Turns() { return Mine().UpdateTokenLastCount(Blueprint::TokenType::Lemur); }
 
-    void WaitFor(UIState state) {
-        WaitUntil(Name(state), [state] { return UIManager::Instance().GetCurrentState() == state; });
-    }
     void SkipTo(DateTime time) { Skip(time - ServerClock->Now()); }
 
     void StartWithClover() {
@@ -191,16 +187,12 @@ TEST_F(ContestsPlay, AGuestWhoDropsOutPlaysOnAndIsPaidWithoutATap) {
 TEST_F(ContestsPlay, AHostIndoorsIsCalledOutAndPaidWhenBackFromAJourney) {
     StartWithClover();
     int hearts = Hearts();
-    auto goIn = [&] {
-        Tap(Thing(IdentifierType::House));
-        Tap(ActionButtonID::BuildingEnter);
-        WaitUntilCalm();
-    };
-    goIn();
+    const Spot house = Thing(IdentifierType::House);
+    Enter(house);
     Tap(Thing(IdentifierType::Warp));
     WaitUntilCalm();
     EXPECT_TRUE(Meadow().Clover->GetSceneObject());
-    goIn();
+    Enter(house);
     NetworkHelper::SendLemurGameStart();
     WaitFor(UIState::LemurGame);
     EXPECT_TRUE(Data().IsOutdoor());
@@ -215,7 +207,7 @@ TEST_F(ContestsPlay, AHostIndoorsIsCalledOutAndPaidWhenBackFromAJourney) {
     WaitUntilCalm();
     EXPECT_GT(Hearts(), hearts);
 
-    goIn(); // the house offers its actions again
+    Enter(house); // the house offers its actions again
     EXPECT_FALSE(Shows("Your reward"));
 }
 
@@ -248,7 +240,7 @@ TEST_F(ContestsPlay, WhoLeavesTheGameIsLeftAloneAndPaidForWhatHeHasSmashed) {
     Moment("really?");
     Back();
     Play(1);
-    EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::LemurGame);
+    EXPECT_EQ(State(), UIState::LemurGame);
     Back();
     Tap("Question Widget/Yes");
     WaitUntilCalm();
@@ -262,7 +254,7 @@ TEST_F(ContestsPlay, WhoLeavesTheGameIsLeftAloneAndPaidForWhatHeHasSmashed) {
     WaitUntilCalm();
     Tap(Thing(IdentifierType::Warp));
     WaitUntilCalm();
-    EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::Normal);
+    EXPECT_EQ(State(), UIState::Normal);
     Tap("Main HUD Widget/MailBox");
     SkipTo(Game().RewardStartAt);
     EXPECT_TRUE(WidgetManager::Instance().IsActive("MailBox Widget")) << "he is doing something else";

@@ -63,13 +63,9 @@ protected:
     static Spot Hives() { return InstanceID{IdentifierType::SpecialtyMaker, 1}; }
     static SpecialtyMakerData& HivesData() { return *Data().SpecialtyMakers.at(1); }
 
-    void TapAndWait(Spot spot) {
-        Tap(spot);
-        WaitUntilCalm();
-    }
     void WaitForNormalPlay() {
         WaitUntilCalm();
-        WaitUntil("normal play", [] { return UIManager::Instance().GetCurrentState() == UIState::Normal; });
+        WaitFor(UIState::Normal);
         WaitUntilCalm();
     }
     static bool PointsAtMakers() { // the HUD
@@ -101,10 +97,7 @@ protected:
         });
         GoToMixerOf(Data().MyAvatarID);
     }
-    void EnterCraftShop() {
-        Tap(Thing(IdentifierType::CraftShop));
-        TapAndWait(ActionButtonID::BuildingEnter);
-    }
+    void EnterCraftShop() { Enter(Thing(IdentifierType::CraftShop)); }
     void PressLong(Spot spot) {
         Press(spot);
         Play(0.6f);
@@ -120,16 +113,16 @@ TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
         Rules::Me().AvatarMail->MailList.clear();
         for (auto [id, row] : Table<Blueprint::Specialty>()) Rules::Spend(Rules::Stock::Specialty, id, 1);
     });
-    TapAndWait("Main HUD Widget/MailBox");
+    Choose("Main HUD Widget/MailBox");
     Moment("the first makers");
-    TapAndWait("MailBox Widget/Collect");
-    TapAndWait("MailBox Widget/Close");
+    Choose("MailBox Widget/Collect");
+    Choose("MailBox Widget/Close");
     PlaceFromCatalogue(CatalogueTab::Deco, Beehives, lawn);
     EXPECT_EQ(Owned(TItemType::Specialty, Beehives), 0);
-    TapAndWait(Hives());
+    Choose(Hives());
     Moment("at work");
     Tap("Specialty Widget/Friend");
-    TapAndWait("Specialty Widget/Close");
+    Choose("Specialty Widget/Close");
     EXPECT_EQ(HivesData().HanderTargetType, Orvo::SpecialtyMakerHanderTargetType::Friend);
 
     Skip(Minutes(61));
@@ -140,18 +133,18 @@ TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
     int tokens = Owned(TItemType::Ticket, ArtisanToken);
     service->Fail("SpecialtyMakerCollectReq", Fault::Parse("late:1"));
     Tap(Hives());
-    TapAndWait(Hives()); // before the answer
+    Choose(Hives()); // before the answer
     EXPECT_EQ(Mine().GetStuffCount(Honey), honey);
     EXPECT_EQ(Owned(TItemType::Ticket, ArtisanToken), tokens + 1);
     EXPECT_FALSE(Spot("FactoryComplete Widget").Object());
     EXPECT_TRUE(Spot("Beehives/particle").Object()) << "it works again";
-    TapAndWait(Hives());
-    TapAndWait("Specialty Widget/Close");
+    Choose(Hives());
+    Choose("Specialty Widget/Close");
 
     LogInAgain();
     PickUp(Hives());
     Release();
-    TapAndWait("MoveOutdoor Widget/Store");
+    Choose("MoveOutdoor Widget/Store");
     EXPECT_EQ(Owned(TItemType::Specialty, Beehives), 1);
     EXPECT_EQ(SpecialtyMakerManager::Instance().Ctrls.Count(), 0);
     UIManager::Instance().ChangeToBasicState();
@@ -160,20 +153,20 @@ TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
 TEST_F(CraftsPlay, AnAcceptedHandDoublesTheGoodsWhichAFullBarnRefuses) {
     StartGrown([] { Rules::Me().Barn->BarnCapacity = int16_t(Rules::Me().Barn->TypeCount + 6); });
     Skip(Minutes(61));
-    TapAndWait(Hives());
+    Choose(Hives());
     int honey = Mine().GetStuffCount(Honey) + 2 * HivesData().ProductCount;
-    TapAndWait(Hives());
+    Choose(Hives());
     Moment("a hand is offered");
-    TapAndWait("Specialty Widget/Accept");
+    Choose("Specialty Widget/Accept");
     See("is lending a hand.");
     Skip(Minutes(61));
     WaitForNormalPlay(); // the screen has closed by itself
-    TapAndWait(Hives());
+    Choose(Hives());
     EXPECT_EQ(Mine().GetStuffCount(Honey), honey);
 
     Skip(Minutes(61));
-    TapAndWait(Hives());
-    TapAndWait("Storage Full Widget/Close");
+    Choose(Hives());
+    Choose("Storage Full Widget/Close");
     EXPECT_TRUE(HivesData().HasProduct());
 }
 
@@ -184,9 +177,9 @@ TEST_F(CraftsPlay, AMakerRisesInLevelAndWithASecondOneInGrade) {
         Rules::Me().AvatarMail->MailList.clear();
     });
     int crystals = Owned(TItemType::Crystal), tokens = Owned(TItemType::Ticket, ArtisanToken);
-    TapAndWait(Hives());
+    Choose(Hives());
     Tap("Specialty Widget/Friend");
-    TapAndWait("Specialty Widget/LevelUp");
+    Choose("Specialty Widget/LevelUp");
     EXPECT_EQ(HivesData().HanderTargetType, Orvo::SpecialtyMakerHanderTargetType::Friend);
     Moment("a plank is lacking");
     Tap("Specialty LevelUp Widget/PaymentBtn");
@@ -196,14 +189,14 @@ TEST_F(CraftsPlay, AMakerRisesInLevelAndWithASecondOneInGrade) {
     EXPECT_EQ(Owned(TItemType::Crystal), crystals - 4);
 
     Skip(Minutes(11)); // the mail is fetched now and then
-    TapAndWait("Main HUD Widget/MailBox");
+    Choose("Main HUD Widget/MailBox");
     Moment("a gift");
-    TapAndWait("MailBox Widget/Collect");
-    TapAndWait("MailBox Widget/Close");
+    Choose("MailBox Widget/Collect");
+    Choose("MailBox Widget/Close");
     EXPECT_EQ(Owned(TItemType::Specialty, TopBeehives), 1);
 
-    TapAndWait(Hives());
-    TapAndWait("Specialty Widget/GradeUp");
+    Choose(Hives());
+    Choose("Specialty Widget/GradeUp");
     Moment("the next grade");
     Tap("Specialty GradeUp Widget/UpgradeBtn");
     WaitForNormalPlay();
@@ -219,11 +212,11 @@ TEST_F(CraftsPlay, AVisitorLendsAHand) {
     Visit(Rules::Neighbours[1]);
     int hearts = Owned(TItemType::Heart), hands = Mine().MyHandInfo->HandCount;
     EXPECT_TRUE(PointsAtMakers());
-    TapAndWait(Spot("FieldDeco_PA00_SocialClick01").Object());
+    Choose(Spot("FieldDeco_PA00_SocialClick01").Object());
     Moment("a neighbour's");
-    TapAndWait("Specialty Widget/Hand");
+    Choose("Specialty Widget/Hand");
     See("is lending a hand.");
-    TapAndWait("Specialty Widget/Close");
+    Choose("Specialty Widget/Close");
     EXPECT_EQ(Owned(TItemType::Heart), hearts + 1);
     EXPECT_EQ(Mine().MyHandInfo->HandCount, hands - 1);
     Moment("helping");
@@ -233,12 +226,12 @@ TEST_F(CraftsPlay, AVisitorLendsAHand) {
     Visit(Rules::Neighbours[2]);
     Visit(Rules::Neighbours[1]); // who has collected
     Visit(Data().MyAvatarID);
-    TapAndWait("Main HUD Widget/MailBox");
+    Choose("Main HUD Widget/MailBox");
     Tap("MailBox Widget/Tab/2/Off");
     See("Thank you for lending a hand!");
     Moment("thanks");
-    TapAndWait("MailBox Widget/CollectAll");
-    TapAndWait("MailBox Widget/Close");
+    Choose("MailBox Widget/CollectAll");
+    Choose("MailBox Widget/Close");
     EXPECT_EQ(Owned(TItemType::Ticket, ArtisanToken), tokens + 1);
 }
 
@@ -248,8 +241,8 @@ TEST_F(CraftsPlay, WhoHasNoHandsLeftIsToldWhenTheyComeBack) {
     });
     Visit(Rules::Neighbours[1]);
     int hearts = Owned(TItemType::Heart);
-    TapAndWait(Hives());
-    TapAndWait("Specialty Widget/Hand");
+    Choose(Hives());
+    Choose("Specialty Widget/Hand");
     EXPECT_TRUE(Spot("Hudtip Specialty").Object());
     EXPECT_EQ(HivesData().HanderId(), 0);
     EXPECT_EQ(Owned(TItemType::Heart), hearts);
@@ -260,19 +253,19 @@ TEST_F(CraftsPlay, WhoHasNoHandsLeftIsToldWhenTheyComeBack) {
 TEST_F(CraftsPlay, BeginnersDoNotLendHands) {
     Start();
     Visit(Rules::Neighbours[1]);
-    TapAndWait(Hives());
+    Choose(Hives());
     Tap("Specialty Widget/Hand");
     See("This opens at level 15.");
-    TapAndWait("Specialty Widget/Close");
+    Choose("Specialty Widget/Close");
     EXPECT_EQ(HivesData().HanderId(), 0);
 }
 
 TEST_F(CraftsPlay, AHandThatIsOfferedMeanwhileShowsOnTheOpenScreen) {
     StartGrown();
-    TapAndWait(Hives());
+    Choose(Hives());
     service->Play(Rules::Neighbours[2], player, *Rules::Make<Orvo::SpecialtyMakerHandReq>(1));
     See("would like to lend a hand.");
-    TapAndWait("Specialty Widget/Accept");
+    Choose("Specialty Widget/Accept");
     See("is lending a hand.");
     Back();
 }
@@ -300,9 +293,9 @@ TEST_F(CraftsPlay, EachKindOfMakerHasItsDayOfMore) {
     auto bonus = FindFirst(Mine().SpecialtyBonusEvent, [](auto& event) { return event.GroupRef == 1; });
     ASSERT_TRUE(bonus);
     Skip(std::max(bonus->StartAt - ServerClock->Now(), TimeSpan()) + Hours(2));
-    TapAndWait(Hives());
+    Choose(Hives());
     EXPECT_EQ(HivesData().ProductCount, 3);
-    TapAndWait(Hives());
+    Choose(Hives());
     See("Makes more");
     auto filled = [] { return Spot("Specialty Widget/Fill").Object()->Get<TextureView>()->uv.h; };
     EXPECT_LT(filled(), 0.5f);
@@ -310,7 +303,7 @@ TEST_F(CraftsPlay, EachKindOfMakerHasItsDayOfMore) {
     EXPECT_EQ(filled(), 1);
     EXPECT_EQ(Spot("Specialty Widget/Lemur").Object()->position.x, 240) << "he has come to watch";
     Moment("a bonus");
-    TapAndWait("Specialty Widget/Close");
+    Choose("Specialty Widget/Close");
 }
 
 TEST_F(CraftsPlay, AMakerIsMoved) {
@@ -323,7 +316,7 @@ TEST_F(CraftsPlay, AMakerIsMoved) {
     PickUp(Hives());
     MoveTo(hut);
     Release();
-    TapAndWait("MoveOutdoor Widget/Place");
+    Choose("MoveOutdoor Widget/Place");
     UIManager::Instance().ChangeToBasicState();
     LogInAgain();
     EXPECT_EQ(HivesData().GridPos, hut);
@@ -357,7 +350,7 @@ TEST_F(CraftsPlay, AVisitorSeesTheCraftShopMove) {
 TEST_F(CraftsPlay, AHandMustBeDeclinedBeforeTheMakerIsPutAway) {
     StartGrown();
     Skip(Minutes(61));
-    TapAndWait(Hives());
+    Choose(Hives());
     PickUp(Hives());
     Release();
     Tap("MoveOutdoor Widget/Store");
@@ -368,9 +361,9 @@ TEST_F(CraftsPlay, AHandMustBeDeclinedBeforeTheMakerIsPutAway) {
     WaitUntilCalm();
     EXPECT_EQ(WidgetManager::Instance().Get<SocialInfoWidget>()->avatarID, HivesData().HanderId());
     Back();
-    TapAndWait(Hives());
-    TapAndWait("Specialty Widget/Deny");
-    TapAndWait("Specialty Widget/Close");
+    Choose(Hives());
+    Choose("Specialty Widget/Deny");
+    Choose("Specialty Widget/Close");
     EXPECT_EQ(HivesData().HanderId(), 0);
     EXPECT_FALSE(Spot("ICON_3D_Profile").Object());
 }
@@ -381,7 +374,7 @@ TEST_F(CraftsPlay, TheCraftShopIsFinishedForCrystals) {
         Rules::MyTown().CraftShop->BuildAt = Rules::Now() + Minutes(19);
     });
     int crystals = Owned(TItemType::Crystal);
-    TapAndWait(Thing(IdentifierType::CraftShop));
+    Choose(Thing(IdentifierType::CraftShop));
     Tap(Labelled("4"));
     Tap(Labelled("4"));
     Tap("Tutorial Guide Widget/Skip");
@@ -402,11 +395,11 @@ TEST_F(CraftsPlay, TheCraftShopIsBuiltAndItsKeeperExplainsIt) {
     PlaceFromCatalogue(CatalogueTab::Building, CraftShopRow, lawn);
     EXPECT_EQ(Owned(TItemType::Heart), hearts - 50);
     Skip(Minutes(21));
-    TapAndWait(Thing(IdentifierType::CraftShop));
+    Choose(Thing(IdentifierType::CraftShop));
     EXPECT_EQ(Data().GetBuilding<CraftShopData>()->BuildingState, Orvo::CraftShopState::Normal);
 
     TapWhenPointedAt(Thing(IdentifierType::CraftShop));
-    TapAndWait(ActionButtonID::BuildingEnter);
+    Choose(ActionButtonID::BuildingEnter);
     HearOut("I am Willow");
     TapWhenPointedAt(Thing(IdentifierType::CraftMaking));
     for (auto words :
@@ -435,7 +428,7 @@ TEST_F(CraftsPlay, TheWorkbenchExplainsWhatADesignTakes) {
         See("Coming soon");
         WaitUntilCalm();
     }
-    TapAndWait(Thing(IdentifierType::CraftMaking));
+    Choose(Thing(IdentifierType::CraftMaking));
     Moment("clothes");
     Tap("Craft Shop Widget/Mat_1");
     Tap("Craft Shop Widget/Go");
@@ -458,7 +451,7 @@ TEST_F(CraftsPlay, TheWorkbenchExplainsWhatADesignTakes) {
     EXPECT_TRUE(Spot("PropStore Camera").Object());
     Tap("Craft Shop Widget/Tab/0/Off");
     EXPECT_TRUE(Spot("Social Avatar Camera").Object());
-    TapAndWait("Craft Shop Widget/Close");
+    Choose("Craft Shop Widget/Close");
     for (auto stage : {"PropStore Camera", "Social Avatar Camera"}) EXPECT_FALSE(Spot(stage).Object()) << stage;
 }
 
@@ -474,20 +467,20 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
     GameConfig::Logging->UserLogToHub = true;
     LoggedEvents events;
     EnterCraftShop();
-    TapAndWait(Thing(IdentifierType::CraftMaking));
+    Choose(Thing(IdentifierType::CraftMaking));
     Tap("Craft Shop Widget/Tab/2/Off");
     Tap("Craft Shop Widget/Grid/4");
     EXPECT_TRUE(Spot("Craft Shop Widget/Grid/4/Select").Object());
     Tap("Craft Shop Widget/Recipe");
-    TapAndWait("Craft Shop Widget/Go");
+    Choose("Craft Shop Widget/Go");
     Moment("designs");
-    TapAndWait("Craft Design Widget/Button");
+    Choose("Craft Design Widget/Button");
     See("You have 1.");
     EXPECT_EQ(
         events.Take().front(), "CoinChanged SourceRef:CraftShopDesignBuy,Delta:-200,Total:900800,CraftDesignRef:5105");
-    TapAndWait("Craft Design Widget/Close");
+    Choose("Craft Design Widget/Close");
 
-    TapAndWait(Thing(IdentifierType::CraftMaking));
+    Choose(Thing(IdentifierType::CraftMaking));
     Tap("Craft Shop Widget/Tab/2/Off");
     Tap("Craft Shop Widget/Category");
     Moment("categories");
@@ -503,23 +496,23 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
         events.Take().front(), "CoinChanged SourceRef:CraftShopItemBuy,Delta:-100,Total:900800,CraftDesignRef:5105");
 
     Tap(Thing(IdentifierType::Npc, Willow));
-    TapAndWait(ActionButtonID::CraftShop);
-    TapAndWait("Craft Design Widget/Close");
+    Choose(ActionButtonID::CraftShop);
+    Choose("Craft Design Widget/Close");
 }
 
 TEST_F(CraftsPlay, WhoIsTooPoorForADesignOrItsProductHearsWhereMoreIsEarned) {
     StartGrown([] { Rules::Me().AvatarMoney->Coin = Rules::Me().AvatarMoney->Heart = 0; });
     EnterCraftShop();
-    TapAndWait(Thing(IdentifierType::CraftMaking));
+    Choose(Thing(IdentifierType::CraftMaking));
     Tap("Craft Shop Widget/Tab/2/Off");
     Tap("Craft Shop Widget/Button");
     See("bring more coins");
-    TapAndWait("Craft Shop Widget/Close");
+    Choose("Craft Shop Widget/Close");
     Tap(Thing(IdentifierType::Npc, Willow));
-    TapAndWait(ActionButtonID::CraftShop);
+    Choose(ActionButtonID::CraftShop);
     Tap("Craft Design Widget/Button");
     See("bring more");
-    TapAndWait("Craft Design Widget/Close");
+    Choose("Craft Design Widget/Close");
 }
 
 TEST_F(CraftsPlay, ClothesAreCraftedFromTheCabinet) {
@@ -528,13 +521,13 @@ TEST_F(CraftsPlay, ClothesAreCraftedFromTheCabinet) {
     EnterCraftShop();
     int coins = Owned(TItemType::Coin);
     service->Fail("CraftShopItemBuyReq", Fault::Parse("OverflowClothBag*1"));
-    TapAndWait(Thing(IdentifierType::CraftMaking));
+    Choose(Thing(IdentifierType::CraftMaking));
     Tap("Craft Shop Widget/Button");
     See("Your wardrobe is full.");
     WaitForNormalPlay();
     EXPECT_EQ(Owned(TItemType::Coin), coins);
 
-    TapAndWait(Thing(IdentifierType::CraftMaking));
+    Choose(Thing(IdentifierType::CraftMaking));
     Tap("Craft Shop Widget/Button");
     WaitUntil(
         "the keeper is at work", [] { return bool(Spot("Making/Working").Object()); }, 20);
@@ -546,9 +539,9 @@ TEST_F(CraftsPlay, ClothesAreCraftedFromTheCabinet) {
 
 TEST_F(CraftsPlay, TheLastRequestDoesNotKeepItsClosedScreen) {
     StartBesideOwnMixer();
-    TapAndWait(Thing(IdentifierType::ArtifactMixer));
+    Choose(Thing(IdentifierType::ArtifactMixer));
     Tap("ArtifactMixer Widget/Slots/2/Lock");
-    TapAndWait("ArtifactMixer Widget/Slots/2/Lock");
+    Choose("ArtifactMixer Widget/Slots/2/Lock");
     ASSERT_EQ(Data().ArtifactMixers.at(1)->SlotCount, 3);
     Back();
     Play(float(Scene::keepSeconds) + 5); // after which what is still held is an error
@@ -558,17 +551,17 @@ TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
     StartBesideOwnMixer();
     auto mixer = Data().ArtifactMixers.at(1);
     int pots = Owned(TItemType::Artifact, FlowerPot), crystals = Owned(TItemType::Crystal);
-    TapAndWait(Thing(IdentifierType::ArtifactMixer));
+    Choose(Thing(IdentifierType::ArtifactMixer));
     service->Fail("ArtifactMixerSlotAddReq", Fault::Parse("UnderflowCrystal*1"));
     Tap("ArtifactMixer Widget/Slots/2/Lock");
-    TapAndWait("ArtifactMixer Widget/Slots/2/Lock");
+    Choose("ArtifactMixer Widget/Slots/2/Lock");
     EXPECT_EQ(mixer->SlotCount, 2);
     EXPECT_FALSE(mixer->IsLocked());
     TakeErrors();
 
-    TapAndWait(Thing(IdentifierType::ArtifactMixer));
+    Choose(Thing(IdentifierType::ArtifactMixer));
     Tap("ArtifactMixer Widget/Slots/2/Lock");
-    TapAndWait("ArtifactMixer Widget/Slots/2/Lock");
+    Choose("ArtifactMixer Widget/Slots/2/Lock");
     auto turns = [] { return Spot("ArtifactMixer Widget/Button/Icon").Object()->Get<RotationTween>()->Enabled(); };
     EXPECT_FALSE(turns());
     for (int taps = 0; taps < 4; ++taps) Tap("ArtifactMixer Widget/Grid/0");
@@ -578,14 +571,14 @@ TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
     Moment("two pots");
     service->Fail("ArtifactMixerItemAddReq", Fault::Parse("late:1"));
     Tap("ArtifactMixer Widget/Button");
-    TapAndWait(Thing(IdentifierType::ArtifactMixer)); // too early: no screen may open that is out of date at once
+    Choose(Thing(IdentifierType::ArtifactMixer)); // too early: no screen may open that is out of date at once
     EXPECT_EQ(Owned(TItemType::Artifact, FlowerPot), pots - 2);
     EXPECT_TRUE(Spot("ArtifactMixer/particle").Object()) << "it works";
 
-    TapAndWait(Thing(IdentifierType::ArtifactMixer));
+    Choose(Thing(IdentifierType::ArtifactMixer));
     Moment("mixing");
     Tap("ArtifactMixer State Widget/Crystal");
-    TapAndWait("ArtifactMixer State Widget/Crystal");
+    Choose("ArtifactMixer State Widget/Crystal");
     EXPECT_EQ(Owned(TItemType::Crystal), crystals - 5 - 12);
     Play(1);
     EXPECT_TRUE(Spot("ArtifactMixer Complete").Object());
@@ -595,9 +588,9 @@ TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
     bool isTicket = mixer->RewardType == Orvo::ArtifactMixerRewardType::Ticket;
     TItem reward = TItem::Of(isTicket ? TItemType::Ticket : TItemType::Artifact, *mixer->RewardItem);
     int held = reward.Owned();
-    TapAndWait(Thing(IdentifierType::ArtifactMixer));
+    Choose(Thing(IdentifierType::ArtifactMixer));
     Moment("the result");
-    TapAndWait("ArtifactMixer Reward Widget/OK");
+    Choose("ArtifactMixer Reward Widget/OK");
     EXPECT_EQ(reward.Owned(), held + reward.count);
     EXPECT_FALSE(Spot("ArtifactMixer Complete").Object());
 }
@@ -607,16 +600,16 @@ TEST_F(CraftsPlay, AVisitorsHelpShowsInTheOpenScreen) {
         mixer.State = Orvo::ArtifactMixerState::Processing;
         mixer.FinishAt = Rules::Now() + Hours(2);
     });
-    TapAndWait(Thing(IdentifierType::ArtifactMixer));
+    Choose(Thing(IdentifierType::ArtifactMixer));
     service->Play(Rules::Neighbours[2], Data().MyAvatarID, *Rules::Make<Orvo::ArtifactMixerHelpReq>(1));
     See("1h 44m");
     Moment("helped");
     EXPECT_TRUE(Spot("ArtifactMixer State Widget/Slots/0").Object());
-    TapAndWait("ArtifactMixer State Widget/Close");
+    Choose("ArtifactMixer State Widget/Close");
 
     Skip(Hours(2));
-    TapAndWait(Thing(IdentifierType::ArtifactMixer));
-    TapAndWait("ArtifactMixer Reward Widget/OK");
+    Choose(Thing(IdentifierType::ArtifactMixer));
+    Choose("ArtifactMixer Reward Widget/OK");
     EXPECT_TRUE(Data().ArtifactMixers.at(1)->HelperIdList.empty()) << "the next mix has helpers of its own";
 }
 
@@ -636,7 +629,7 @@ TEST_F(CraftsPlay, ANeighboursMixerIsHelpedOnce) {
     auto mixer = Data().ArtifactMixers.at(1);
     DateTime finishAt = mixer->FinishAt.Get();
     int tokens = Owned(TItemType::Ticket, ArtisanToken);
-    TapAndWait(Spot("FieldDeco_BoxCell_SocialClick01").Object());
+    Choose(Spot("FieldDeco_BoxCell_SocialClick01").Object());
     Tap(Thing(IdentifierType::ArtifactMixer));
     See("This mixer needs no help right now.");
     EXPECT_EQ(mixer->FinishAt.Get(), finishAt - Minutes(15));

@@ -65,7 +65,6 @@ private:
     int minutesWaited = 0;
 
     static MainQuestData& Quest() { return *QuestManager::Instance().MainQuestData; }
-    static UIState State() { return UIManager::Instance().GetCurrentState(); }
     static int Held(int goods) { return Mine().GetStuffCount(goods); }
     std::string Purse() const {
         return Format("level {0}, {1} coins, {2} crystals, {3} hearts, {4} minutes waited", Mine().Level,
@@ -109,10 +108,7 @@ private:
         bool leads = State() != UIState::Normal || UIManager::Instance().GetSelectedTarget() ||
                      widgets.IsActive(ArrowWidget::InTown) || widgets.IsActive(ArrowWidget::OnWidget);
         if (!leads) GiveUp("The button Go leads nowhere");
-        while (State() != UIState::Normal) {
-            Back();
-            WaitUntilCalm();
-        }
+        LeaveScreens();
         UIManager::Instance().DeselectObject();
     }
 
@@ -141,10 +137,6 @@ private:
 
     // ---- steps
 
-    void Choose(Spot button) {
-        Tap(button);
-        WaitUntilCalm();
-    }
     void Proceed() { // through what the game shows by itself
         WaitUntilCalm();
         while (WidgetManager::Instance().IsActive("Level Up Widget")) Choose("Level Up Widget/Ok");
@@ -323,8 +315,7 @@ private:
     }
     void FurnishHouse() {
         constexpr int bed = 80001, closet = 80018;
-        Tap(Thing(Kind::House));
-        Choose(ActionButtonID::BuildingEnter);
+        Enter(Thing(Kind::House));
         Choose("Main HUD Widget/HomeDeco");
         for (auto [piece, cell] : {std::pair(bed, GridPos(1, -2)), {closet, GridPos(2, 1)}}) {
             Drag(WidgetManager::Instance().Get<PlaceIndoorWidget>()->FindSlot(piece), cell);

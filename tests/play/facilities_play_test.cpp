@@ -15,7 +15,6 @@
 #include "state/production/facility_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
 #include "world/buildings/facility_manager.h"
 #include "world/buildings/facility_object.h"
 #include "world/effects/cue_attraction.h"
@@ -29,9 +28,8 @@ const GridPos lawn{-24, 14};
 class FacilitiesPlay : public PlayTest {
 protected:
     void StartWithSite(int32_t kind, Action<> arrange = nullptr) {
-        Start([=] {
+        StartAtLevel(10, [=] {
             using namespace Rules;
-            Me().AvatarLevel->Level = Me().AvatarLevel->RewardLevel = 10;
             Earn(Coin, 2000);
             Earn(Crystal, 30);
             Call(arrange);
@@ -44,10 +42,6 @@ protected:
         return *QuestManager::Instance().FacilityAttractionData->FacilityAttraction;
     }
     static bool HasCue(int32_t kind) { return FacilityOf(kind)->Object->Get<CueAttraction>()->HasCue(); }
-    void Click(Spot button) {
-        Tap(button);
-        WaitUntilCalm();
-    }
 
     // The grown player is offered an attraction for the hay cart, and accepts it on the phone.
     void AcceptAttraction() {
@@ -55,7 +49,7 @@ protected:
         Tap("Quest Widget/Attraction");
         Play(3);
         Moment("the call");
-        while (UIManager::Instance().GetCurrentState() == UIState::Dialog) Click("Dialog Widget/Frame");
+        while (State() == UIState::Dialog) Choose("Dialog Widget/Frame");
         See("Town Attraction");
         WaitUntilCalm();
     }
@@ -68,18 +62,18 @@ TEST_F(FacilitiesPlay, ACartIsBuiltFromMaterialsStoredAndPlacedAgain) {
     Play(1);
     EXPECT_TRUE(FacilityOf(HayCart)->Object->Get<CueBirdNest>()->HasBird());
     Moment("the site");
-    Click(Thing(IdentifierType::Facility));
-    Click("Facility Widget/Needs/1/Supply");
+    Choose(Thing(IdentifierType::Facility));
+    Choose("Facility Widget/Needs/1/Supply");
     EXPECT_FALSE(IsBuilt(HayCart));
     EXPECT_TRUE(FacilityOf(HayCart)->Object->Get<CueBirdNest>()->HasBird());
     Moment("the nails are brought");
-    Click("Facility Widget/Button");
+    Choose("Facility Widget/Button");
     EXPECT_TRUE(IsBuilt(HayCart));
     EXPECT_EQ(Data().Town->FieldPoint, points + 20);
 
     PickUp(Thing(IdentifierType::Facility));
     Release();
-    Click("MoveOutdoor Widget/Store");
+    Choose("MoveOutdoor Widget/Store");
     EXPECT_FALSE(FacilityOf(HayCart));
     EXPECT_EQ(Data().Town->FieldPoint, points);
     int coins = Mine().Money->Coin();
@@ -91,13 +85,13 @@ TEST_F(FacilitiesPlay, ACartIsBuiltFromMaterialsStoredAndPlacedAgain) {
 TEST_F(FacilitiesPlay, CrystalsEndTheWaitAndBuyWhatIsMissing) {
     StartWithSite(Hammock);
     int crystals = Mine().Money->Crystal();
-    Click(Thing(IdentifierType::Facility));
+    Choose(Thing(IdentifierType::Facility));
     Tap("UnderConstruction Widget/Button");
-    Click("UnderConstruction Widget/Button");
+    Choose("UnderConstruction Widget/Button");
     EXPECT_FALSE(FacilityOf(Hammock)->Object->Get<CueBirdNest>()->HasBird());
-    Click(Thing(IdentifierType::Facility));
+    Choose(Thing(IdentifierType::Facility));
     Tap("Facility Widget/Crystal");
-    Click("Facility Widget/Crystal");
+    Choose("Facility Widget/Crystal");
     EXPECT_TRUE(IsBuilt(Hammock));
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 2 * 4); // a town's first wait is free
 }
@@ -132,9 +126,9 @@ TEST_F(FacilitiesPlay, AnAttractionIsVisitedFilledUpAndRewarded) {
     int crystals = Mine().Money->Crystal(), fame = 0;
     OnService([&] { fame = Rules::Me().AvatarFame->FamePoint; });
     Tap("FacilityAttraction Widget/Fill");
-    Click("FacilityAttraction Widget/Fill");
+    Choose("FacilityAttraction Widget/Fill");
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 2 * 2);
-    Click("FacilityAttraction Widget/Complete");
+    Choose("FacilityAttraction Widget/Complete");
     EXPECT_EQ(Attraction().State, Orvo::FacilityAttractionState::Closed);
     OnService([&] { EXPECT_EQ(Rules::Me().AvatarFame->FamePoint, fame + 30); });
     EXPECT_FALSE(HasCue(HayCart));
@@ -142,8 +136,8 @@ TEST_F(FacilitiesPlay, AnAttractionIsVisitedFilledUpAndRewarded) {
 
 TEST_F(FacilitiesPlay, AnAttractionIsGivenUpAfterAQuestion) {
     AcceptAttraction();
-    Click(Labelled("Give up"));
-    Click(Labelled("Yes"));
+    Choose(Labelled("Give up"));
+    Choose(Labelled("Yes"));
     EXPECT_EQ(Attraction().State, Orvo::FacilityAttractionState::Closed);
 }
 

@@ -19,7 +19,6 @@
 #include "state/production/factory_data.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
 #include "world/production/factories/factory_manager.h"
 #include "world/production/factories/factory_object.h"
 
@@ -32,10 +31,9 @@ constexpr int32_t Pizza = 20304, Plank = 21101, Lightning = 3002, SkillTicket = 
 class FactoriesPlay : public PlayTest {
 protected:
     // With the feed mixer of a new town, and plenty of all that it takes.
-    void StartAtLevel(int level, Action<> arrange = nullptr) {
-        Start([=] {
+    void StartWithSupplies(int level, Action<> arrange = nullptr) {
+        StartAtLevel(level, [=] {
             using namespace Rules;
-            Me().AvatarLevel->Level = Me().AvatarLevel->RewardLevel = int16_t(level);
             Earn(Coin, 5000);
             Earn(Crystal, 30);
             Gain(Wheat, 20);
@@ -85,13 +83,9 @@ protected:
             WaitUntilCalm();
         }
     }
-    void Click(Spot button) {
-        Tap(button);
-        WaitUntilCalm();
-    }
     void PayCrystalsAt(Spot button) { // which asks once more
         Tap(button);
-        Click(button);
+        Choose(button);
     }
     void BeginReordering() {
         Press("Factory Widget/Slots/1");
@@ -101,7 +95,7 @@ protected:
 };
 
 TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
-    StartAtLevel(1, [] { // on a quest that he has accepted: the beginner's arrow tells of an offered one first
+    StartWithSupplies(1, [] { // on a quest that he has accepted: the beginner's arrow tells of an offered one first
         Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(20000, Orvo::MainQuestState::Opened);
     });
     int wheat = Held(Wheat);
@@ -122,7 +116,7 @@ TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
     EXPECT_GT(BeltSpeed(), 0);
 
     int crystals = Mine().Money->Crystal();
-    Click("Factory Widget/Time/Crystal"); // free for a beginner, so it doesn't ask
+    Choose("Factory Widget/Time/Crystal"); // free for a beginner, so it doesn't ask
     EXPECT_EQ(Mine().Money->Crystal(), crystals);
     Skip(Seconds(31));
     Play(0.5f);
@@ -156,19 +150,19 @@ TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
 }
 
 TEST_F(FactoriesPlay, ABakeryIsBuiltByWaitingAndADairyForCrystals) {
-    StartAtLevel(5);
+    StartWithSupplies(5);
     int coins = Mine().Money->Coin(), crystals = Mine().Money->Crystal();
     PlaceFromCatalogue(CatalogueTab::Factory, Bakery, GridPos(-21, 21));
     Play(2);
     Moment("the site");
     Skip(Minutes(1));
-    Click(Thing(IdentifierType::Factory, Bakery));
+    Choose(Thing(IdentifierType::Factory, Bakery));
     Play(2);
     EXPECT_EQ(FactoryOf(Bakery)->Object->GetModelName(), "Bakery");
 
     PlaceFromCatalogue(CatalogueTab::Factory, Dairy, GridPos(-24, 14));
     Play(2);
-    Click(Thing(IdentifierType::Factory, Dairy));
+    Choose(Thing(IdentifierType::Factory, Dairy));
     PayCrystalsAt("UnderConstruction Widget/Button");
     Play(2);
     EXPECT_EQ(FactoryOf(Dairy)->Object->GetModelName(), "Dairy");
@@ -178,14 +172,14 @@ TEST_F(FactoriesPlay, ABakeryIsBuiltByWaitingAndADairyForCrystals) {
 }
 
 TEST_F(FactoriesPlay, AFactoryIsMovedWithItsQueueAndTornDown) {
-    StartAtLevel(5);
+    StartWithSupplies(5);
     Open(Mixer);
     Order({CowFeed});
     Close();
     PickUp(Thing(IdentifierType::Factory));
     MoveTo(GridPos(-24, 14));
     Release();
-    Click("MoveOutdoor Widget/Place");
+    Choose("MoveOutdoor Widget/Place");
     EXPECT_LT(FactoryOf(Mixer)->Data->GridPos.gridY, 17);
     Skip(Seconds(31));
     Play(1);
@@ -193,8 +187,8 @@ TEST_F(FactoriesPlay, AFactoryIsMovedWithItsQueueAndTornDown) {
 
     PickUp(Thing(IdentifierType::Factory));
     Release();
-    Click("MoveOutdoor Widget/Remove");
-    Click(Labelled("Yes"));
+    Choose("MoveOutdoor Widget/Remove");
+    Choose(Labelled("Yes"));
     EXPECT_FALSE(FactoryOf(Mixer));
     EXPECT_FALSE(Spot("FactoryComplete Widget").Object());
 }
@@ -206,9 +200,9 @@ TEST_F(FactoriesPlay, CrystalsAndTicketsBuySlotsAndTime) {
     PayCrystalsAt("Factory Widget/Slots/3/Crystal");
     Order({Pizza, Pizza, Cookie, Bread});
     Moment("four at work");
-    Click("Factory Widget/Time/Button");
+    Choose("Factory Widget/Time/Button");
     EXPECT_EQ(Tickets(Lightning), tickets - 1);
-    Click("Factory Widget/Time/QuickButton");
+    Choose("Factory Widget/Time/QuickButton");
     EXPECT_EQ(Tickets(Lightning), tickets - 3); // of a quarter of an hour, ten minutes were left
     PayCrystalsAt("Factory Widget/Time/Crystal");
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 4 - 4);
@@ -220,13 +214,13 @@ TEST_F(FactoriesPlay, CrystalsAndTicketsBuySlotsAndTime) {
 }
 
 TEST_F(FactoriesPlay, LackingMaterialsAreBoughtOnTheWay) {
-    StartAtLevel(6, [] { Rules::Spend(Wheat, Rules::Held(Rules::Stock::Stuff, Wheat) - 1); });
+    StartWithSupplies(6, [] { Rules::Spend(Wheat, Rules::Held(Rules::Stock::Stuff, Wheat) - 1); });
     int crystals = Mine().Money->Crystal();
     Open(Mixer);
     Order({Flour});
     Tap("CrystalPayment Widget/Goods/0");
     Moment("the way to the wheat");
-    Click("Tooltip Storage Item/shortcut");
+    Choose("Tooltip Storage Item/shortcut");
     EXPECT_FALSE(Spot("CrystalPayment Widget").Object());
     EXPECT_TRUE(Spot(ActionButtonID::FarmHarvest).Object());
     Back();
@@ -240,30 +234,30 @@ TEST_F(FactoriesPlay, LackingMaterialsAreBoughtOnTheWay) {
 }
 
 TEST_F(FactoriesPlay, TheQueueIsReorderedAndAProductTakenOut) {
-    StartAtLevel(24, [] { GiveMixerItsSkill(Minutes(60)); });
+    StartWithSupplies(24, [] { GiveMixerItsSkill(Minutes(60)); });
     Open(Mixer);
     Order({ChickenFeed, CowFeed, Flour});
     BeginReordering();
     Drag("Factory Widget/Slots/Working", "Factory Widget/Slots/3");
     Moment("reordering");
-    Click("Factory Widget/Done");
+    Choose("Factory Widget/Done");
     EXPECT_EQ(Waiting(), (Goods{CowFeed, Flour, ChickenFeed}));
 
     int wheat = Held(Wheat);
     BeginReordering();
     Tap("Factory Widget/Slots/1/Remove");
     Tap("Factory Widget/Msg/Check");
-    Click("Factory Widget/Msg/OK");
+    Choose("Factory Widget/Msg/OK");
     EXPECT_EQ(Waiting(), (Goods{CowFeed, ChickenFeed}));
     EXPECT_EQ(Held(Wheat), wheat + 3);
-    Click("Factory Widget/Slots/Working/Remove"); // without the question
+    Choose("Factory Widget/Slots/Working/Remove"); // without the question
     EXPECT_EQ(Waiting(), Goods{ChickenFeed});
-    Click("Factory Widget/Done");
+    Choose("Factory Widget/Done");
     Close();
 }
 
 TEST_F(FactoriesPlay, ReorderingEndsWithoutEffectWhenAProductOrTheSkillEnds) {
-    StartAtLevel(24, [] { GiveMixerItsSkill(Seconds(100)); });
+    StartWithSupplies(24, [] { GiveMixerItsSkill(Seconds(100)); });
     Open(Mixer);
     Order({CowFeed, Flour, ChickenFeed});
     for (auto [seconds, alert] :
@@ -280,14 +274,14 @@ TEST_F(FactoriesPlay, ReorderingEndsWithoutEffectWhenAProductOrTheSkillEnds) {
 }
 
 TEST_F(FactoriesPlay, WhatTheBarnCannotTakeOrTheServerRefusesStaysInTheFactory) {
-    StartAtLevel(1, [] { Rules::Gain(Plank, Rules::Me().Barn->BarnCapacity - Rules::Me().Barn->TypeCount - 4); });
+    StartWithSupplies(1, [] { Rules::Gain(Plank, Rules::Me().Barn->BarnCapacity - Rules::Me().Barn->TypeCount - 4); });
     Open(Mixer);
     Order({CowFeed, CowFeed});
     Skip(Minutes(2));
     auto once = Fault::Parse("AlreadyFinishProduct");
     once.times = 1;
     service->Fail("FactoryProductCollectReq", once);
-    Click("Factory Widget/Complete/0");
+    Choose("Factory Widget/Complete/0");
     EXPECT_EQ(FactoryOf(Mixer)->Data->ReadQueue().complete.size(), 2u);
 
     Drag("Factory Widget/Complete/0", "Factory Widget/Complete/1");
@@ -313,7 +307,7 @@ TEST_F(FactoriesPlay, ManyRecipesLeaveTheHudFree) {
 }
 
 TEST_F(FactoriesPlay, AFullFactoryIsEmptiedInOneSweep) {
-    StartAtLevel(1, [] {
+    StartWithSupplies(1, [] {
         for (int no = 1; no <= Rules::Constant(Blueprint::ConstantType::FactoryProductQueueMax); ++no)
             Rules::Add(Rules::MyTown().FactoryList[0]->ProductList,
                 Rules::Make<Orvo::FactoryProduct>(no, CowFeed, Rules::Now()));
@@ -333,11 +327,11 @@ TEST_F(FactoriesPlay, ASkillIsBoughtAndProlongedAndASkinPutOn) {
     StartGrown([] { Rules::Gain(Bread, 1), Rules::Gain(/*sugar*/ 20321, 1), Rules::Gain(/*brick*/ 21104, 1); });
     Open(Bakery);
     Tap("Factory Widget/Skill/ProductReorder");
-    Click("Factory Widget/ShortCut");
+    Choose("Factory Widget/ShortCut");
     Moment("the skills");
-    Click("Factory Function Widget/Skills/Buy/Button");
+    Choose("Factory Function Widget/Skills/Buy/Button");
     Tap(Labelled("Prolong"));
-    Click("Factory Function Widget/Renew/OK");
+    Choose("Factory Function Widget/Renew/OK");
     auto skill = FactoryOf(Bakery)->Data->GetActiveSkillByType(Blueprint::FactorySkillType::ProductReorder);
     EXPECT_GT(skill->EndAt.Get(), ServerClock->Now() + Minutes(13 * 24 * 60));
 
@@ -345,9 +339,9 @@ TEST_F(FactoriesPlay, ASkillIsBoughtAndProlongedAndASkinPutOn) {
     Tap("Factory Function Widget/Skins/List/1/Normal");
     Play(0.3f);
     Moment("a skin");
-    Click("Factory Function Widget/Skins/Buy/Button");
+    Choose("Factory Function Widget/Skins/Buy/Button");
     EXPECT_EQ(FactoryOf(Bakery)->Object->GetModelName(), "Bakery");
-    Click(Labelled("Use this look"));
+    Choose(Labelled("Use this look"));
     See("In use");
     Close();
     EXPECT_EQ(FactoryOf(Bakery)->Object->GetModelName(), "GingerbreadBakery");
@@ -359,7 +353,7 @@ TEST_F(FactoriesPlay, ASkillIsBoughtAndProlongedAndASkinPutOn) {
 TEST_F(FactoriesPlay, TicketsAreExchangedAndASkillIsRaisedInTheLaboratory) {
     StartGrown();
     int tickets = Tickets(SkillTicket), planks = Held(Plank), coins = Mine().Money->Coin();
-    Click(Thing(IdentifierType::Laboratory));
+    Choose(Thing(IdentifierType::Laboratory));
     Tap("Skill Widget/Factory/LevelUp");
     Moment("the next level");
     Tap("Skill Widget/Tooltip/LevelUp/LevelUp");
@@ -370,7 +364,7 @@ TEST_F(FactoriesPlay, TicketsAreExchangedAndASkillIsRaisedInTheLaboratory) {
     Tap(Labelled("Tickets"));
     Tap("Skill Widget/Goods/0");
     Tap("Skill Widget/Count/Up");
-    Click("Skill Widget/Exchange");
+    Choose("Skill Widget/Exchange");
     EXPECT_EQ(Held(Plank), planks - 2);
     EXPECT_EQ(Tickets(SkillTicket), tickets + 4);
     Close();

@@ -104,9 +104,6 @@ protected:
     }
 
     // ---- in the words of the rules
-    static void SetLevel(int level) {
-        Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = int16_t(level);
-    }
     static void SetHeld(int goods, int count) {
         Rules::Spend(goods, Rules::Held(Rules::Stock::Stuff, goods));
         Rules::Gain(goods, count);
@@ -171,8 +168,7 @@ TEST_F(FieldsPlay, WheatIsHarvestedSownAndGrowsThroughItsStages) {
 
 TEST_F(FieldsPlay, AFastDragMissesNoneOfFiftyPlots) {
     constexpr int Columns = 10, Rows = 5;
-    Start([] {
-        SetLevel(30);
+    StartAtLevel(30, [] {
         Rules::Town().FarmList.clear();
         for (int i = 0; i < Columns * Rows; ++i)
             Rules::Town().FarmList.push_back(Rules::Make<Orvo::Farm>(i + 1, PlotRef, Rules::MainTownRef,
@@ -275,8 +271,7 @@ TEST_F(FieldsPlay, WithoutCrystalsNoSeedIsBoughtAndNoWaitIsEnded) {
 
 TEST_F(FieldsPlay, TheSeedBarOffersTheNextLevelTooAndOpensWhereItWasLeft) {
     constexpr int Potato = 20106, Tomato = 20107, Strawberry = 20108;
-    Start([] {
-        SetLevel(9);
+    StartAtLevel(9, [] {
         ClearPlots();
         Rules::Gain(Potato, 1);
     });
@@ -297,7 +292,7 @@ TEST_F(FieldsPlay, TheSeedBarOffersTheNextLevelTooAndOpensWhereItWasLeft) {
 }
 
 TEST_F(FieldsPlay, PlotsAndTreesAreBoughtMovedAndRemoved) {
-    Start([] { SetLevel(6); });
+    StartAtLevel(6);
     const int coins = Mine().Money->Coin();
     auto move = [&](Spot thing, GridPos cell) {
         PickUp(thing);
@@ -330,10 +325,7 @@ TEST_F(FieldsPlay, PlotsAndTreesAreBoughtMovedAndRemoved) {
 // ---- answers that are long in coming
 
 TEST_F(FieldsPlay, WhoGetsNoAnswerGoesOnMeanwhileAndFindsItDoneLater) {
-    Start([] {
-        SetLevel(7);
-        AddTree(-35, /*harvestsLeft=*/2);
-    });
+    StartAtLevel(7, [] { AddTree(-35, /*harvestsLeft=*/2); });
     const Spot clam = Thing(IdentifierType::Shellfish);
     struct Work {
         const char* request;
@@ -389,8 +381,7 @@ TEST_F(FieldsPlay, WhoGetsNoAnswerGoesOnMeanwhileAndFindsItDoneLater) {
 // ---- trees
 
 TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenPlantedAnewOrCut) {
-    Start([] {
-        SetLevel(6);
+    StartAtLevel(6, [] {
         AddTree(-35, /*harvestsLeft=*/1);
         AddTree(-32, /*harvestsLeft=*/2);
     });
@@ -443,8 +434,7 @@ TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenPlantedAnewOrCut) {
 }
 
 TEST_F(FieldsPlay, TreesThatWereNotReachedShowTheirChangeToo) {
-    Start([] {
-        SetLevel(6);
+    StartAtLevel(6, [] {
         Rules::Pay(Rules::Coin, Rules::Me().AvatarMoney->Coin);
         AddTree(-35, /*harvestsLeft=*/0);
         AddTree(-32, /*harvestsLeft=*/0);
@@ -461,10 +451,7 @@ TEST_F(FieldsPlay, TreesThatWereNotReachedShowTheirChangeToo) {
 }
 
 TEST_F(FieldsPlay, ATreeThatGoesWhileItWiltsLeavesNoGhostToTheNextOne) {
-    Start([] {
-        SetLevel(6);
-        AddTree(-35, /*harvestsLeft=*/2);
-    });
+    StartAtLevel(6, [] { AddTree(-35, /*harvestsLeft=*/2); });
     auto& trees = TreeManager::Instance();
     auto model = [] { return Tree(1).Object()->GetInChildren<TreeObject>()->Model(); };
     auto data = Data().Trees[1];
@@ -519,8 +506,7 @@ TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
 }
 
 TEST_F(FieldsPlay, TheOwnerSeesWhoHasWateredUntilTheHarvest) {
-    Start([] {
-        SetLevel(6);
+    StartAtLevel(6, [] {
         Rules::Town().FarmList[0]->GrowAt = Rules::Now() + Minutes(1);
         AddTree(-35, /*harvestsLeft=*/2);
     });
@@ -537,7 +523,7 @@ TEST_F(FieldsPlay, TheOwnerSeesWhoHasWateredUntilTheHarvest) {
 // ---- flowers and shellfish
 
 TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
-    Start([] { SetLevel(9); });
+    StartAtLevel(9);
     auto count = [] {
         return std::pair(FlowerManager::Instance().Ctrls.Count(), ShellfishManager::Instance().Ctrls.Count());
     };
@@ -613,10 +599,7 @@ TEST_F(FieldsPlay, WhatOthersHaveLeftIsReadOnlyWhenThePlayerHasBentAllTheWay) {
 }
 
 TEST_F(FieldsPlay, AFullBarnLeavesTheShellfishLying) {
-    Start([] {
-        SetLevel(7);
-        Rules::Gain(Clam, Rules::Me().Barn->BarnCapacity - Rules::Me().Barn->TypeCount);
-    });
+    StartAtLevel(7, [] { Rules::Gain(Clam, Rules::Me().Barn->BarnCapacity - Rules::Me().Barn->TypeCount); });
     Tap(Thing(IdentifierType::Shellfish));
     Drag(WildShellfishGather, Thing(IdentifierType::Shellfish));
     CloseFullStore();
@@ -624,8 +607,7 @@ TEST_F(FieldsPlay, AFullBarnLeavesTheShellfishLying) {
 }
 
 TEST_F(FieldsPlay, TheGardenOpensASeedSwitchesAndGrows) {
-    Start([] {
-        SetLevel(9);
+    StartAtLevel(9, [] {
         Rules::Gain(Tulip, 1);
         Rules::Earn(Rules::Crystal, 100);
     });

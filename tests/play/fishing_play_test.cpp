@@ -86,7 +86,6 @@ protected:
     static Ref<Material> SkinOf(Ptr<SceneObject> fish) { return fish->GetInChildren<Renderer>()->OwnMaterials()[0]; }
     static int Coins() { return Mine().Money->Coin(); }
     static int Crystals() { return Mine().Money->Crystal(); }
-    static UIState State() { return UIManager::Instance().GetCurrentState(); }
     static AquariumInteriorData& Tanks() { return *Data().GetBuilding<AquariumData>()->InteriorData; }
     static Spot Float(int refID) {
         return {"a float", [=] { return Spot(("Fishing Rod Widget/" + std::to_string(refID)).c_str()).Object(); }};
@@ -97,18 +96,12 @@ protected:
     }
 
     // ---- in the words of the rules
-    static void BeOfLevel(int level) {
-        Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = int16_t(level);
-    }
     static void KeepKoi() { Rules::Me().FishKeepnet = Rules::Make<Orvo::FishKeepnet>(koi, 2000, /*grade=*/2); }
 
     // ---- steps
     void Throw(int refID, GridPos water) {
         Tap(water);
         Drag(Float(refID), ring);
-    }
-    void WaitFor(E_CHARACTER_STATE state) {
-        WaitUntil("the player is in " + Name(state), [=] { return Player()->IsInState({state}); });
     }
     void OpenKeepnetAtTheCove() {
         StandAt(coveShore);
@@ -140,10 +133,7 @@ protected:
 // ---- casting
 
 TEST_F(FishingPlay, ABeginnerLandsHisFirstFishFilletsItAndTakesItsReward) {
-    Start([] {
-        BeOfLevel(7);
-        Rules::Gain(plainFloat, 2);
-    });
+    StartAtLevel(7, [] { Rules::Gain(plainFloat, 2); });
     StandAt(coveShore);
     Tap(cove);
     WaitUntilCalm();
@@ -239,7 +229,7 @@ TEST_F(FishingPlay, AFishGetsAwayAndARefusalEndsTheCast) {
 }
 
 TEST_F(FishingPlay, ALackingFloatIsOfferedForCrystals) {
-    Start([] { BeOfLevel(7); });
+    StartAtLevel(7);
     int before = Crystals();
     StandAt(coveShore);
     Tap(cove);
@@ -303,7 +293,7 @@ TEST_F(FishingPlay, TheFishOfACastThatEndsWithAJourneyWaitsInTheKeepnet) {
 }
 
 TEST_F(FishingPlay, SchoolsSwimByAndScatterFromATap) {
-    Start([] { BeOfLevel(7); });
+    StartAtLevel(7);
     auto& wild = WildFishManager::Instance();
     WaitUntil(
         "schools come", [&] { return wild.Ctrls.Count() >= 6; }, 16);
@@ -377,14 +367,14 @@ TEST_F(FishingPlay, AFullBarnAndAFullTankKeepTheFishInTheNet) {
 }
 
 TEST_F(FishingPlay, TheGuidebookOpensAtItsLevelAndItsPagesTurn) {
-    Start([] { BeOfLevel(6); });
+    StartAtLevel(6);
     const Spot stand = Thing(IdentifierType::FishGuidebook);
     StandAt(coveShore);
     Tap(stand);
     See("Fish Guidebook");
     EXPECT_EQ(State(), UIState::Normal);
     OnService([] {
-        BeOfLevel(7);
+        SetLevel(7);
         Rules::Add(Rules::MyTown().FishBook->FishBookItemList, Rules::Make<Orvo::FishBookItem>(carp, 500));
     });
     LogInAgain();
@@ -418,8 +408,7 @@ TEST_F(FishingPlay, TheGuidebookOpensAtItsLevelAndItsPagesTurn) {
 TEST_F(FishingPlay, TheAquariumIsBuiltMovedAndUpgraded) {
     constexpr int firstGrade = 801;
     const GridPos lawn{-24, 16}, beside{-22, 16};
-    Start([] {
-        BeOfLevel(14);
+    StartAtLevel(14, [] {
         Rules::Earn(Rules::Coin, 9000);
         Rules::Gain(Row<Blueprint::Aquarium>(802)->Material1->ItemRef, 3);
         Rules::Gain(Row<Blueprint::Aquarium>(802)->Material2->ItemRef, 2);

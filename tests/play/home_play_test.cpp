@@ -17,7 +17,6 @@
 #include "state/town/house_data.h"
 #include "state/town/room_layout.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
 #include "world/grid/grid_system.h"
 #include "world/interiors/furniture_manager.h"
 #include "world/interiors/house_interior_controller.h"
@@ -96,26 +95,20 @@ protected:
     const Spot box = "FX_PlacementCubeGrid";
 
     void StartAtHome(std::vector<int> presents = {}) {
-        Start([=] {
-            Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = FirstLevelIndoors;
+        StartAtLevel(FirstLevelIndoors, [=] {
             for (int piece : presents) Rules::Gain(Rules::Stock::Furniture, piece, 1);
         });
         GoIn();
     }
     void GoIn() {
-        Tap(Thing(IdentifierType::House));
-        Choose(ActionButtonID::BuildingEnter);
+        Enter(Thing(IdentifierType::House));
         ASSERT_TRUE(Data().IsInHome());
-    }
-    void Choose(Spot button) {
-        Tap(button);
-        WaitUntilCalm();
     }
     void UpgradeHouse() { // with a present of all that it takes
         Choose(Thing(IdentifierType::Warp));
         auto next = Row<Blueprint::House>(Data().MyHouse->HouseRef->ID + 1);
         OnService([=] {
-            Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = int16_t(next->LevLimit);
+            SetLevel(next->LevLimit);
             for (auto need : {next->Material1, next->Material2, next->Material3})
                 Rules::Gain(need->ItemRef, need->Count);
         });
@@ -337,8 +330,7 @@ TEST_F(HomePlay, CoveringsAreLaidInRunsOrAllAtOnce) {
 }
 
 TEST_F(HomePlay, ALaidCoveringIsMovedPutBackOrTakenAway) {
-    Start([] {
-        Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = FirstLevelIndoors;
+    StartAtLevel(FirstLevelIndoors, [] {
         Rules::Gain(Rules::Stock::Furniture, Screen, 1);
         auto& house = *Rules::MyTown().House;
         for (int slot : {6, 7, 11}) Rules::Add(house.LinoleumList, Rules::Make<Orvo::Linoleum>(slot, int(TiledFloor)));
@@ -379,8 +371,7 @@ TEST_F(HomePlay, ALaidCoveringIsMovedPutBackOrTakenAway) {
 }
 
 TEST_F(HomePlay, ACoveringInHandStaysOffItsSlotWhenAllOfAnotherAreTakenAway) {
-    Start([] {
-        Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = FirstLevelIndoors;
+    StartAtLevel(FirstLevelIndoors, [] {
         Rules::Gain(Rules::Stock::Furniture, Parquet, 1);
         for (auto [slot, floor] : {std::pair(6, TiledFloor), {11, Parquet}})
             Rules::Add(Rules::MyTown().House->LinoleumList, Rules::Make<Orvo::Linoleum>(slot, int(floor)));
@@ -401,8 +392,7 @@ TEST_F(HomePlay, ACoveringInHandStaysOffItsSlotWhenAllOfAnotherAreTakenAway) {
 }
 
 TEST_F(HomePlay, APartitionInHandStaysOffItsSlotWhenTheLastOneIsAnswered) {
-    Start([] {
-        Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = FirstLevelIndoors;
+    StartAtLevel(FirstLevelIndoors, [] {
         Rules::Gain(Rules::Stock::Furniture, Screen, 1);
         for (int slot : {3, 11})
             Rules::Add(Rules::MyTown().House->PartitionList, Rules::Make<Orvo::Partition>(slot, int(Screen)));
@@ -455,10 +445,7 @@ TEST_F(HomePlay, NoSeriesOfStepsLosesOrDoublesAPiece) {
             Choose(ending);
             ++endings[ending.Description()];
         }
-        while (UIManager::Instance().GetCurrentState() != UIState::Normal) {
-            Back();
-            WaitUntilCalm();
-        }
+        LeaveScreens();
         if (step % 25 == 0) UpgradeHouse();
         ASSERT_EQ(owned(), atFirst) << "after step " << step;
         ASSERT_EQ(Faults(), Texts()) << "after step " << step;

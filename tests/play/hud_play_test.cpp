@@ -42,13 +42,9 @@ protected:
         if (hasOwnScreen) Graphics::screen = nullptr;
     }
 
-    void TapAndWait(Spot spot) {
-        Tap(spot);
-        WaitUntilCalm();
-    }
     void OpenStorage() {
         Tap("Main HUD Widget/MenuBar");
-        TapAndWait("Main HUD Widget/4-Storage/BG");
+        Choose("Main HUD Widget/4-Storage/BG");
     }
     void LookAtEverySize(const std::string& place) {
         for (auto [width, height] : {std::pair(1280, 960), std::pair(1600, 720), std::pair(1280, 720)}) {
@@ -74,28 +70,28 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
     Moment("a new player");
     auto throbs = [] { return Spot("Main HUD Widget/FieldDeco/Anim").Object()->Get<ScaleTween>()->Enabled(); };
     EXPECT_TRUE(throbs()) << "there is something new to build";
-    TapAndWait("Main HUD Widget/FieldDeco");
+    Choose("Main HUD Widget/FieldDeco");
     Back();
     WaitUntilCalm();
     EXPECT_FALSE(throbs()) << "the player has seen it";
-    TapAndWait("Main HUD Widget/Gauge/Lv");
+    Choose("Main HUD Widget/Gauge/Lv");
     See("Your next level");
     Back();
 
-    TapAndWait("Main HUD Widget/FieldPoint");
+    Choose("Main HUD Widget/FieldPoint");
     See("Town points");
     Moment("the tip of the points");
     Back();
-    TapAndWait("Main HUD Widget/Heart/Back");
+    Choose("Main HUD Widget/Heart/Back");
     See("You earn hearts");
     Back();
-    TapAndWait("Main HUD Widget/MailBox");
-    TapAndWait("MailBox Widget/Close");
+    Choose("Main HUD Widget/MailBox");
+    Choose("MailBox Widget/Close");
 
-    TapAndWait("Main HUD Widget/ViewButton");
-    EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::BirdsEyeView);
+    Choose("Main HUD Widget/ViewButton");
+    EXPECT_EQ(State(), UIState::BirdsEyeView);
     Moment("from above");
-    TapAndWait("Exit Mode Button/Button");
+    Choose("Exit Mode Button/Button");
 
     Press("Main HUD Widget/ViewButton");
     Play(1.2f);
@@ -106,7 +102,7 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
     EXPECT_GT(needle->Angles().z, 30);
     Play(1);
     Moment("a compass");
-    TapAndWait("Main HUD Widget/ViewButton");
+    Choose("Main HUD Widget/ViewButton");
     EXPECT_NEAR(camera->currentSetting.yaw.value, 145, 1);
     EXPECT_NEAR(needle->Angles().z, 0, 1);
 }
@@ -114,14 +110,14 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
 TEST_F(HudPlay, StoredGoodsLeadToWhereTheyAreMade) {
     StartGrown();
     OpenStorage();
-    TapAndWait("Storage Widget/Tab/1");
+    Choose("Storage Widget/Tab/1");
     Tap(Beside(Labelled("Bread"), "BG"));
-    TapAndWait("Tooltip Storage Item/shortcut");
-    TapAndWait("Factory Widget/Close");
+    Choose("Tooltip Storage Item/shortcut");
+    Choose("Factory Widget/Close");
     EXPECT_FALSE(Shows("Storage")) << "whatever is chosen closes the menu";
     OpenStorage();
     Tap(Beside(Labelled("Egg"), "BG"));
-    TapAndWait("Tooltip Storage Item/shortcut");
+    Choose("Tooltip Storage Item/shortcut");
     See("Hen");
     Back();
 }
@@ -131,7 +127,7 @@ TEST_F(HudPlay, EveryButtonOfALaterFeatureSaysSo) {
     Tap("Main HUD Widget/MenuBar");
     for (const char* button : {"A-Friend", "3-Rose/BG", "Ranking", "MissionCenter", "PropShop"}) {
         WidgetManager::Instance().lastWarningMessage.clear();
-        TapAndWait(("Main HUD Widget/" + std::string(button)).c_str());
+        Choose(("Main HUD Widget/" + std::string(button)).c_str());
         EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_NotOpenYet") << button;
     }
 }
@@ -139,10 +135,10 @@ TEST_F(HudPlay, EveryButtonOfALaterFeatureSaysSo) {
 TEST_F(HudPlay, WhatIsSetHoldsAtOnceAndAtTheNextStart) {
     Start();
     Tap("Main HUD Widget/MenuBar");
-    TapAndWait("Main HUD Widget/Setting");
+    Choose("Main HUD Widget/Setting");
     for (const char* box : {"Sound/1", "Sound/2", "Other/1", "Other/4"})
-        TapAndWait(("Setting Widget/" + std::string(box)).c_str());
-    TapAndWait("Setting Widget/Close");
+        Choose(("Setting Widget/" + std::string(box)).c_str());
+    Choose("Setting Widget/Close");
     for (bool again : {false, true}) {
         if (again) LogInAgain();
         auto& setting = *GameConfig::CurrentSetting;
@@ -177,15 +173,14 @@ TEST_F(HudPlay, ItFitsEveryScreenAtHomeIndoorsAndOnAVisit) {
     Moment("the towns");
     Back(); // closes the row, rather than the game
 
-    Tap(Thing(IdentifierType::House));
-    TapAndWait(ActionButtonID::BuildingEnter);
+    Enter(Thing(IdentifierType::House));
     See("Furnish");
     LookAtEverySize("indoors");
 
     Visit(Rules::Neighbours[0]);
     EXPECT_FALSE(Shows("Build"));
     LookAtEverySize("on a visit");
-    TapAndWait("Main HUD Widget/MyTown");
+    Choose("Main HUD Widget/MyTown");
     WaitUntil("the player is at home", [] { return Data().IsInMyTown(); });
     WaitUntilCalm();
 }
@@ -201,22 +196,22 @@ TEST_F(HudPlay, TheSiloIsUpgradedWithMaterialsAndTheBarnWithCrystals) {
     OpenStorage();
     See("Wheat");
     Moment("the silo");
-    TapAndWait("Storage Widget/Expand");
+    Choose("Storage Widget/Expand");
     Moment("its upgrade");
-    TapAndWait("Storage Upgrade Widget/UpgradeBtn");
+    Choose("Storage Upgrade Widget/UpgradeBtn");
     See("Room for more!");
     Moment("upgraded");
     EXPECT_EQ(Mine().Seed->Capacity(), 100);
     EXPECT_EQ(Mine().Money->Crystal(), crystals);
 
     Tap(Labelled("Barn"));
-    TapAndWait("Storage Widget/Expand");
+    Choose("Storage Widget/Expand");
     Tap("Storage Upgrade Widget/Crystal");
-    TapAndWait("Storage Upgrade Widget/Crystal");
+    Choose("Storage Upgrade Widget/Crystal");
     See("Room for more!");
     EXPECT_EQ(Mine().Stuff->Capacity(), 100);
     EXPECT_LT(Mine().Money->Crystal(), crystals);
-    TapAndWait("Storage Widget/Close");
+    Choose("Storage Widget/Close");
 }
 
 TEST_F(HudPlay, ARefusedUpgradeLeavesTheBarnUnlockedAndATallOneGetsItsPoster) {
@@ -227,25 +222,25 @@ TEST_F(HudPlay, ARefusedUpgradeLeavesTheBarnUnlockedAndATallOneGetsItsPoster) {
     });
     ProvideAScreen();
     int capacity = Mine().Stuff->Capacity();
-    TapAndWait(Thing(IdentifierType::WareHouse, Mine().Stuff->WareHouseRef()));
+    Choose(Thing(IdentifierType::WareHouse, Mine().Stuff->WareHouseRef()));
     EXPECT_FALSE(Shows("Silo")) << "the building shows only its own tab";
     Moment("the barn");
     service->Fail("BarnCapacityIncreaseReq", Fault::Parse("UnderflowMaterial*1"));
-    TapAndWait("Storage Widget/Expand");
-    TapAndWait("Storage Upgrade Widget/UpgradeBtn");
+    Choose("Storage Widget/Expand");
+    Choose("Storage Upgrade Widget/UpgradeBtn");
     EXPECT_EQ(Mine().Stuff->Capacity(), capacity);
     EXPECT_FALSE(Mine().Stuff->IsLocked());
     EXPECT_EQ(TakeErrors().size(), 1u);
 
-    TapAndWait(Thing(IdentifierType::WareHouse, Mine().Stuff->WareHouseRef()));
-    TapAndWait("Storage Widget/Expand");
-    TapAndWait("Storage Upgrade Widget/UpgradeBtn");
+    Choose(Thing(IdentifierType::WareHouse, Mine().Stuff->WareHouseRef()));
+    Choose("Storage Widget/Expand");
+    Choose("Storage Upgrade Widget/UpgradeBtn");
     See("My barn has grown!");
     WaitUntilCalm();
     See(Format("Capacity:{0}", Mine().Stuff->Capacity()));
     Moment("the poster");
     size_t before = SavedPictures();
-    TapAndWait("Exciting Shot Widget/Save");
+    Choose("Exciting Shot Widget/Save");
     EXPECT_EQ(SavedPictures(), before + 1);
 }
 
@@ -254,11 +249,11 @@ TEST_F(HudPlay, TheSiloCanBeUpgradedOnAVisit) {
     Visit(Rules::Neighbours[0]);
     int grade = Mine().Seed->WareHouseRef();
     OpenStorage();
-    TapAndWait("Storage Widget/Expand");
+    Choose("Storage Widget/Expand");
     Tap("Storage Upgrade Widget/Crystal");
     Tap("Storage Upgrade Widget/Crystal");
     See("Room for more!");
-    TapAndWait("Storage Widget/Close");
+    Choose("Storage Widget/Close");
     EXPECT_EQ(Mine().Seed->WareHouseRef(), grade + 1);
     Visit(player);
     EXPECT_TRUE(Thing(IdentifierType::WareHouse, grade + 1).Object());
@@ -266,19 +261,19 @@ TEST_F(HudPlay, TheSiloCanBeUpgradedOnAVisit) {
 
 TEST_F(HudPlay, AFullSiloLeadsToItsUpgrade) {
     Start([] { Rules::Gain(SampleThings::Wheat, Rules::Me().Silo->SiloCapacity - Rules::Me().Silo->TypeCount); });
-    TapAndWait("Main HUD Widget/MailBox");
+    Choose("Main HUD Widget/MailBox");
     UIManager::Instance().StorageFullOnGUI(Blueprint::StuffType::Silo);
     WaitUntilCalm();
     EXPECT_NE(Spot("MailBox Widget/Close").AimToTouch().obstacle, "");
-    TapAndWait("Storage Full Widget/Close");
-    TapAndWait("MailBox Widget/Close");
+    Choose("Storage Full Widget/Close");
+    Choose("MailBox Widget/Close");
 
     UIManager::Instance().StorageFull(Blueprint::StuffType::Undefined);
     WaitUntilCalm();
     See("The silo is full");
     EXPECT_FALSE(Shows("Sell")) << "not before the road shop's level";
     Moment("full");
-    TapAndWait("Storage Full Widget/Expand");
+    Choose("Storage Full Widget/Expand");
     See("A larger silo");
     Back();
     WaitUntilCalm();
@@ -295,7 +290,7 @@ TEST_F(HudPlay, AVisitorSeesWhenTokensComeBackAndBuysAHand) {
     });
     Visit(Rules::Neighbours[0]);
     int crystals = Mine().Money->Crystal();
-    TapAndWait("Main HUD Widget/3-Specialty");
+    Choose("Main HUD Widget/3-Specialty");
     Moment("no hand is left");
     Tap("Hudtip Specialty/crystal");
     Tap("Hudtip Specialty/crystal");
@@ -307,7 +302,7 @@ TEST_F(HudPlay, AVisitorSeesWhenTokensComeBackAndBuysAHand) {
 
     int most = BlueprintStorage::Const->MaxWaterCount;
     See(Format("{0}/{1}", most - 1, most));
-    TapAndWait("Main HUD Widget/1-Water");
+    Choose("Main HUD Widget/1-Water");
     See("Watering can");
     EXPECT_FALSE(Shows("Full") || Shows("On visits"));
     EXPECT_TRUE(Spot("Main HUD Widget/7-Package").AimToTouch().obstacle.find("Backscreen") != std::string::npos)
@@ -331,8 +326,8 @@ TEST_F(HudPlay, TicketsCollectFromAllPlotsAndFactoriesAtOnce) {
         return std::ranges::count_if(Data().Farms, [](auto& farm) { return farm.second->HasCrop(); });
     };
     ASSERT_GT(planted(), 1);
-    TapAndWait("Main HUD Widget/FarmCrop");
-    TapAndWait("MultiCollect Widget/ButtonUseTicket");
+    Choose("Main HUD Widget/FarmCrop");
+    Choose("MultiCollect Widget/ButtonUseTicket");
     Moment("crops");
     ScrollTo("MultiCollect Widget/List/Grid/5/BG", "MultiCollect Widget/List");
     Tap("MultiCollect Widget/GaugePanel/Button");
@@ -344,13 +339,12 @@ TEST_F(HudPlay, TicketsCollectFromAllPlotsAndFactoriesAtOnce) {
     Tap("Main HUD Widget/FarmCrop");
     See("Nothing is ready yet.");
 
-    Tap(Thing(IdentifierType::House));
-    TapAndWait(ActionButtonID::BuildingEnter);
+    Enter(Thing(IdentifierType::House));
     int goods = Mine().Stuff->TotalCount();
-    TapAndWait("Main HUD Widget/FactoryProduct");
-    TapAndWait("MultiCollect Widget/ButtonUseTicket");
+    Choose("Main HUD Widget/FactoryProduct");
+    Choose("MultiCollect Widget/ButtonUseTicket");
     Moment("products");
-    TapAndWait("MultiCollect Widget/GaugePanel/Button");
+    Choose("MultiCollect Widget/GaugePanel/Button");
     EXPECT_GT(Mine().Stuff->TotalCount(), goods);
 }
 
@@ -359,7 +353,7 @@ TEST_F(HudPlay, APictureOfTheTownIsSavedAndShared) {
     Moment("before");
     ProvideAScreen();
     size_t before = SavedPictures();
-    TapAndWait("Main HUD Widget/Camera");
+    Choose("Main HUD Widget/Camera");
     Moment("the viewfinder");
     Tap("Screen Shot Widget/Shutter");
     See("Saved to your pictures.");
@@ -370,6 +364,6 @@ TEST_F(HudPlay, APictureOfTheTownIsSavedAndShared) {
     DeviceAnswers->heard = [shared](std::string call, std::string what) { *shared = call + " " + what; };
     Tap("Screen Shot Widget/Share");
     EXPECT_TRUE(shared->starts_with("SharePhoto") && shared->find(".png") != std::string::npos) << *shared;
-    TapAndWait("Screen Shot Widget/Done");
+    Choose("Screen Shot Widget/Done");
 }
 }

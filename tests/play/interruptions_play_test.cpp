@@ -11,14 +11,11 @@
 #include "services/rules/player.h"
 #include "state/games/pond_fishing_data.h"
 #include "state/town/town_data.h"
-#include "ui/states/manager/ui_manager.h"
 
 namespace {
 class InterruptionsPlay : public PlayTest {
 protected:
     using enum ActionButtonID;
-
-    static UIState State() { return UIManager::Instance().GetCurrentState(); }
 
     // Begins it twice, and loses first the connection, then the program.
     void Interrupt(Action<> begin) {
@@ -51,12 +48,6 @@ protected:
             });
     }
 
-    void WaitFor(UIState state) {
-        WaitUntil(Name(state), [state] { return State() == state; });
-    }
-    void WaitFor(E_CHARACTER_STATE state) {
-        WaitUntil("the player is in " + Name(state), [=] { return Player()->IsInState({state}); });
-    }
     void GoOutdoors() {
         constexpr int mostTaps = 5; // he may first have to get up
         for (int taps = 0; taps < mostTaps && !Data().IsOutdoor(); ++taps) {
@@ -128,10 +119,7 @@ TEST_F(InterruptionsPlay, PlayingTheLemurGame) {
 
 TEST_F(InterruptionsPlay, PlacingAndMovingThings) {
     constexpr int bench = 50501;
-    Start([] {
-        Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = 5;
-        Rules::Earn(Rules::Coin, 5000);
-    });
+    StartAtLevel(5, [] { Rules::Earn(Rules::Coin, 5000); });
     Interrupt([this] { DragFromCatalogue(CatalogueTab::ArtifactShop, bench, {-24, 14}); });
     Interrupt([this, row = 14]() mutable {
         DragFromCatalogue(CatalogueTab::ArtifactShop, bench, {-24, row});

@@ -47,14 +47,6 @@ AUDIT(Looks) {
 
 class LooksPlay : public PlayTest {
 protected:
-    void Choose(Spot spot) {
-        Tap(spot);
-        WaitUntilCalm();
-    }
-    void Enter(Spot building) {
-        Choose(building);
-        Choose(ActionButtonID::BuildingEnter);
-    }
     static bool IsSeenWith(const std::string& model) {
         auto isThatModel = [&](auto& self, Ptr<SceneObject> part) -> bool {
             auto below = [&](auto& child) { return self(self, child); };
@@ -94,8 +86,7 @@ protected:
 
     // At level 8, with the shops open and a straw hat on the first stand.
     void StartAsCustomer(int hearts) {
-        Start([=] {
-            Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = 8;
+        StartAtLevel(8, [=] {
             Rules::Me().AvatarMoney->Heart = hearts;
             for (auto& shop : Rules::MyTown().ShopList) ++shop->ShopRef;
             auto clothes = Rules::MyTown().ShopList[0];
@@ -471,10 +462,10 @@ TEST_F(LooksPlay, AHatThatCoversTheHairIsTakenOffForANewHaircut) {
     Choose("Beauty Shop Widget/Item/2");
     service->Fail("OutfitBeautyReplaceReq", Fault::Parse("late:2"));
     Tap("Beauty Shop Widget/Submit");
-    while (Outfit()->HairRef != Curls) {
-        Play(0.2f);
-        ASSERT_TRUE(IsSeenWith("Hair_Curly")) << "also between the two answers";
-    }
+    WaitUntil("the new hair is his", [] {
+        EXPECT_TRUE(IsSeenWith("Hair_Curly")) << "also between the two answers";
+        return Outfit()->HairRef == Curls;
+    });
     WaitUntilCalm();
     EXPECT_EQ(Outfit()->HeadAccRef, 0);
 }
@@ -501,17 +492,14 @@ TEST_F(LooksPlay, TheBeautyShopCanBeMovedAndFitsBackOnItsPlot) {
 TEST_F(LooksPlay, AnEmotionPlaysAndItsPanelStaysOpen) {
     Start();
     Choose("Main HUD Widget/Emotion");
-    auto awaitEnd = [&] {
-        WaitUntil("it is over", [] { return UIManager::Instance().GetCurrentState() == UIState::Normal; });
-    };
     Tap("Emotion Widget/Slots/4");
     See("Hooray!");
     Play(1);
     Moment("hooray");
-    awaitEnd();
+    WaitFor(UIState::Normal); // it is over
     Drag("Emotion Widget/Slots/2", Thing(IdentifierType::Avatar));
     See("Sure!");
-    awaitEnd();
+    WaitFor(UIState::Normal); // it is over
     Choose("Emotion Widget/Close");
 }
 
@@ -532,8 +520,7 @@ TEST_F(LooksPlay, AWholeSetOfClothesIsRewardedOnce) {
 }
 
 TEST_F(LooksPlay, TheCollectionBookCountsWhatWasEverOwned) {
-    Start([] {
-        Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = 10;
+    StartAtLevel(10, [] {
         Rules::Gain(Rules::Stock::Equipment, StrawHat, 1);
         Rules::Spend(Rules::Stock::Equipment, StrawHat, 1);
     });

@@ -122,7 +122,7 @@ private:
 };
 
 void MonkeyPlay::Tell(const std::string& step) {
-    std::string line = Name(UIManager::Instance().GetCurrentState()) + ": " + step;
+    std::string line = Name(State()) + ": " + step;
     if (traces) std::cout << line << std::endl;
     Note(line);
 }
@@ -312,7 +312,7 @@ void MonkeyPlay::GoHome() { // where there is a room to furnish and to paper
 // The screens that lead to other players are not built yet.
 void MonkeyPlay::TravelSomewhere() {
     WaitUntilCalm();
-    if (UIManager::Instance().GetCurrentState() != UIState::Normal || Message()) return;
+    if (State() != UIState::Normal || Message()) return;
     if (Data().IsInMyTown())
         Visit(OneOf(Rules::Neighbours));
     else
@@ -420,7 +420,7 @@ void MonkeyPlay::LeadBackToNormalPlay() {
     for (int attempt = 0; attempt < attempts; ++attempt) {
         WaitForTown();
         WaitUntilCalm();
-        if (UIManager::Instance().GetCurrentState() == UIState::Normal && !Message()) return;
+        if (State() == UIState::Normal && !Message()) return;
         attempt % 3 < 2 ? Back() : TapOn(AnyWidget());
         Play(1);
     }
@@ -458,7 +458,7 @@ Texts MonkeyPlay::TakeUnexpectedErrors() {
 // ---- what it has seen
 
 void MonkeyPlay::NoteWhatIsReached() {
-    ++reached["state"][Name(UIManager::Instance().GetCurrentState())];
+    ++reached["state"][Name(State())];
     for (auto& object : WidgetManager::Instance().ToEnumerable())
         if (object && object->Active()) ++reached["screen"][object->name];
     auto& data = Data();

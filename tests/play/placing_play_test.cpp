@@ -75,13 +75,9 @@ protected:
     const Spot place = "MoveOutdoor Widget/Place", cancel = "MoveOutdoor Widget/Cancel";
     const Spot turn = "MoveOutdoor Widget/Rotate", closeCatalogue = "PropSelect Widget/Close";
 
-    void StartAtLevel(int16_t level) {
-        Start([=] {
-            Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = level;
-            Rules::Earn(Rules::Coin, 1000);
-        });
+    void StartWithCoins(int level) {
+        StartAtLevel(level, [] { Rules::Earn(Rules::Coin, 1000); });
     }
-    static UIState State() { return UIManager::Instance().GetCurrentState(); }
     static int Stored(Artifact row) { return Mine().Artifact->GetCount(row); }
     static Ref<ArtifactData> DecoAt(GridPos cell) {
         for (auto& [no, deco] : Data().FieldDecos)
@@ -131,7 +127,7 @@ TEST_F(PlacingPlay, ACardThatIsFlickedUpLandsWhereTheFingerLetGo) {
 }
 
 TEST_F(PlacingPlay, ABenchIsBoughtTurnedAndPutWhereThereIsRoom) {
-    StartAtLevel(5);
+    StartWithCoins(5);
     int coins = Mine().Money->Coin();
     const GridPos onAField{-32, 14};
     BringCameraTo({-24, 0, 12});
@@ -227,7 +223,7 @@ TEST_F(PlacingPlay, APathTurnsBeforeWhatIsInItsWay) {
 }
 
 TEST_F(PlacingPlay, FencesAndStreamsJoinUp) {
-    StartAtLevel(8);
+    StartWithCoins(8);
     int coins = Mine().Money->Coin();
     DragFromCatalogue(Storage, PicketFence, lawn);
     for (int piece = 0; piece < 3; ++piece) Confirm();
@@ -251,7 +247,7 @@ TEST_F(PlacingPlay, FencesAndStreamsJoinUp) {
 }
 
 TEST_F(PlacingPlay, ASignIsPutUpAndWrittenOn) {
-    StartAtLevel(4);
+    StartWithCoins(4);
     PlaceFromCatalogue(Shop, Sign, lawn);
     const Spot sign = Thing(IdentifierType::NamePlate);
     Tap(sign);
@@ -283,7 +279,7 @@ TEST_F(PlacingPlay, ASignIsPutUpAndWrittenOn) {
 }
 
 TEST_F(PlacingPlay, CrystalsAreSpentOnlyAtTheSecondTapAndNothingIsSentWithoutTheMoney) {
-    StartAtLevel(10);
+    StartWithCoins(10);
     int crystals = Mine().Money->Crystal();
     DragFromCatalogue(Shop, BlossomTree, lawn);
     Confirm();
@@ -302,7 +298,7 @@ TEST_F(PlacingPlay, CrystalsAreSpentOnlyAtTheSecondTapAndNothingIsSentWithoutThe
 }
 
 TEST_F(PlacingPlay, ARefusedPurchaseEndsThePlacingAndLeavesNothingBehind) {
-    StartAtLevel(5);
+    StartWithCoins(5);
     int things = FieldDecoManager::Instance().Ctrls.Count();
     service->Fail("ArtifactItemBuyReq", Fault::Parse("UnderflowMoney"));
     DragFromCatalogue(Shop, Bench, lawn);
@@ -448,7 +444,7 @@ TEST_F(PlacingPlay, WhatIsPutDownWhereTheBarAppearsComesIntoView) {
 }
 
 TEST_F(PlacingPlay, WhatIsInHandDoesNotFadeBeforeThePlayersFigure) {
-    StartAtLevel(10);
+    StartWithCoins(10);
     StandAt({-24, 13});
     DragFromCatalogue(Shop, BlossomTree, {-24, 15});
     Play(0.5f);
@@ -496,7 +492,7 @@ TEST_F(PlacingPlay, ABenchIsSentToAnotherArea) {
 }
 
 TEST_F(PlacingPlay, OthersAreToldWhoLiesDownAndAllGetUpWhenSomethingIsLiftedOrPutAway) {
-    StartAtLevel(8);
+    StartWithCoins(8);
     PlaceFromCatalogue(Shop, DayBed, lawn);
     Guest guest(*service, Rules::Neighbours[0], player, [this] { Step(); });
     guest.Send(guest.SpawnAt({-22, 14}, /*height=*/0));

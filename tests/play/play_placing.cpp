@@ -3,7 +3,6 @@
 #include "features/placement/prop_select_widget.h"
 #include "foundation/text/format.h"
 #include "play/play_test.h"
-#include "ui/states/manager/ui_manager.h"
 
 Spot CatalogueCardOf(int32_t refID) {
     return {Format("the card of row {0}", refID), [refID] {
@@ -14,7 +13,7 @@ Spot CatalogueCardOf(int32_t refID) {
 
 void PlayTest::OpenCatalogue(CatalogueTab tab) {
     WaitUntilCalm();
-    if (UIManager::Instance().GetCurrentState() != UIState::PlaceOutdoorReady) Tap("Main HUD Widget/FieldDeco");
+    if (State() != UIState::PlaceOutdoorReady) Tap("Main HUD Widget/FieldDeco");
     WaitUntilCalm();
     if (CatalogueChoice::Remembered().currentTabIndex != tab)
         Tap(Format("PropSelect Widget/Tabs/{0}/Off", int(tab)).c_str());
@@ -23,7 +22,7 @@ void PlayTest::OpenCatalogue(CatalogueTab tab) {
 void PlayTest::DragFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell) {
     constexpr float outOfTheCatalogue = 100; // pixels
     WaitUntilCalm();
-    if (UIManager::Instance().GetCurrentState() == UIState::PlaceOutdoorReady) Tap("PropSelect Widget/Close");
+    if (State() == UIState::PlaceOutdoorReady) Tap("PropSelect Widget/Close");
     BringCameraTo(*Spot(cell).PlaceInTown());
     OpenCatalogue(tab);
     ScrollTo(CatalogueCardOf(refID), "PropSelect Widget");
@@ -32,8 +31,7 @@ void PlayTest::DragFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell) 
     Step();
     Input->Move(finger = Vec2{float(Screen->width), float(Screen->height)} / 2);
     Play(0.1f);
-    if (UIManager::Instance().GetCurrentState() != UIState::PlaceOutdoor)
-        GiveUp(Format("The card of row {0} stays in the catalogue", refID));
+    if (State() != UIState::PlaceOutdoor) GiveUp(Format("The card of row {0} stays in the catalogue", refID));
     MoveTo(cell);
     Release();
 }
@@ -43,7 +41,7 @@ void PlayTest::PlaceFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell)
     Tap("MoveOutdoor Widget/Place");
     if (Spot("CrystalUseConfirm Widget").Object()) Tap("MoveOutdoor Widget/Place");
     WaitUntilCalm();
-    if (UIManager::Instance().GetCurrentState() == UIState::PlaceOutdoor) Tap("MoveOutdoor Widget/Cancel");
+    if (State() == UIState::PlaceOutdoor) Tap("MoveOutdoor Widget/Cancel");
     Tap("PropSelect Widget/Close");
     WaitUntilCalm();
 }
@@ -52,6 +50,6 @@ void PlayTest::PickUp(Spot thing) {
     const auto holding = Data().IsOutdoor() ? UIState::PlaceOutdoorSelect : UIState::PlaceIndoorSelect;
     Press(thing);
     WaitUntil(
-        thing.Description() + " is picked up", [=] { return UIManager::Instance().GetCurrentState() == holding; },
+        thing.Description() + " is picked up", [=] { return State() == holding; },
         /*seconds=*/2);
 }

@@ -14,6 +14,7 @@
 #include "net/network_manager.h"
 #include "pictures.h"
 #include "play/audit.h"
+#include "protocol/avatar.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
@@ -65,7 +66,7 @@ void PlayTest::TearDown() {
 void PlayTest::GiveUp(const std::string& why) {
     constexpr size_t stepsTold = 20;
     SavePicture("stuck");
-    std::string story = why + "\nThe UI is in the state " + Name(UIManager::Instance().GetCurrentState()) + ", after:";
+    std::string story = why + "\nThe UI is in the state " + Name(State()) + ", after:";
     for (size_t i = steps.size() - std::min(steps.size(), stepsTold); i < steps.size(); ++i) story += "\n  " + steps[i];
     throw Stuck(story);
 }
@@ -73,6 +74,13 @@ void PlayTest::GiveUp(const std::string& why) {
 // ---- coming and going
 
 void PlayTest::Start(Action<> arrange) { Begin(/*grown=*/false, arrange); }
+
+void PlayTest::StartAtLevel(int level, Action<> arrange) {
+    Start([=] {
+        SetLevel(level);
+        Call(arrange);
+    });
+}
 
 void PlayTest::StartGrown(Action<> arrange) { Begin(/*grown=*/true, arrange); }
 
@@ -104,6 +112,11 @@ void PlayTest::StandAt(GridPos cell) {
     GameManager->Scene->CameraController->SetLookAtTarget(Player()->object);
     GameManager->Scene->CameraController->FlushCamera();
     Play(0.5f);
+}
+
+void PlayTest::Enter(Spot building) {
+    Tap(building);
+    Choose(ActionButtonID::BuildingEnter);
 }
 
 void PlayTest::Visit(int64_t town) {
@@ -189,6 +202,11 @@ void PlayTest::Tap(Spot spot) {
     Release();
 }
 
+void PlayTest::Choose(Spot spot) {
+    Tap(spot);
+    WaitUntilCalm();
+}
+
 void PlayTest::Drag(Spot from, std::vector<Spot> over) {
     Press(from);
     for (auto& spot : over) MoveTo(spot);
@@ -227,6 +245,15 @@ void PlayTest::Back() {
     Step();
 }
 
+void PlayTest::LeaveScreens() {
+    constexpr int deepest = 10;
+    for (int left = 0; State() != UIState::Normal; ++left) {
+        if (left == deepest) GiveUp("The back key doesn't lead to normal play");
+        Back();
+        WaitUntilCalm();
+    }
+}
+
 void PlayTest::Type(std::string text) {
     Note("type " + text);
     Input->Type(text);
@@ -252,6 +279,14 @@ void PlayTest::WaitWhile(Fn<std::string()> obstacle, float seconds) {
 void PlayTest::WaitUntil(const std::string& what, Fn<bool()> holds, float seconds) {
     Note("wait until " + what);
     WaitWhile([&] { return holds() ? "" : "It doesn't happen that " + what; }, seconds);
+}
+
+void PlayTest::WaitFor(UIState state) {
+    WaitUntil("the UI is in the state " + Name(state), [=] { return State() == state; });
+}
+
+void PlayTest::WaitFor(Orvo::E_CHARACTER_STATE state) {
+    WaitUntil("the player is in " + Name(state), [=] { return Player()->IsInState({state}); });
 }
 
 static bool IsUnderWay(const PlayerCharacter& character) {
@@ -356,6 +391,8 @@ MyAvatarData& PlayTest::Mine() { return *Data().MyAvatar; }
 
 Ptr<PlayerCharacter> PlayTest::Player() { return AvatarManager::Instance().GetPlayerCharacter(); }
 
+UIState PlayTest::State() { return UIManager::Instance().GetCurrentState(); }
+
 float PlayTest::DistanceTo(Spot spot) {
     Vec3 place = spot.PlaceInTown().value();
     return Length(Player()->currentPosition - Vec2{place.x, place.z});
@@ -363,10 +400,14 @@ float PlayTest::DistanceTo(Spot spot) {
 
 void PlayTest::OnService(Action<> work) { service->ActAs(player, Data().Town->ID, work); }
 
+void PlayTest::SetLevel(int level) {
+    Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = int16_t(level);
+}
+
 Texts PlayTest::Faults() {
     Texts faults;
     OnService([&] { faults = Audit::Findings(); });
-    UIState state = UIManager::Instance().GetCurrentState();
+    UIState state = State();
     if (state != UIState::Normal) faults.push_back("the UI is in the state " + Name(state));
     if (Message()) faults.push_back("a message waits for the player");
     for (auto& standIn : std::exchange(standIns, {})) faults.push_back(standIn);

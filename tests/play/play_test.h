@@ -1,6 +1,7 @@
 #pragma once
 #include "app/startup/road_test.h"
 #include "play/spot.h"
+#include "state/session/ui_state.h"
 #include "ui/states/placement/placeable_kind.h"
 
 class MyAvatarData;
@@ -13,8 +14,7 @@ class Display;
 //   TEST_F(TownPlay, TheHouseCanBeEntered) {
 //       StartGrown();
 //       Tap(Thing(IdentifierType::House));
-//       Tap(ActionButtonID::BuildingEnter);
-//       WaitUntilCalm();
+//       Choose(ActionButtonID::BuildingEnter);
 //       Moment("in the house");
 //   }
 // A step that cannot be done ends the test, and tells why and which steps led there. Every play must end in normal
@@ -30,17 +30,20 @@ protected:
     void TearDown() override;
 
     // ---- Coming and going. Each ends when all is calm. `arrange` changes the state before, in the words of the rules.
-    void Start(Action<> arrange = nullptr);      // a new player, on a clear morning
+    void Start(Action<> arrange = nullptr); // a new player, on a clear morning
+    void StartAtLevel(int level, Action<> arrange = nullptr);
     void StartGrown(Action<> arrange = nullptr); // at the highest level, with one of everything
     void LogInAgain();
     void Arrive();              // after a start of the program
     void ComeBack();            // from a lost connection, by the buttons of its messages
     void Visit(int64_t town);   // one of Rules::Neighbours; `player` leads home
     void StandAt(GridPos cell); // the player at once, and the camera looks at him
+    void Enter(Spot building);  // by its door
 
     // ---- The finger. It waits some seconds for its spot to appear, to stand still and to be uncovered. The camera is
     // brought to a spot of the town while the player may move it.
     void Tap(Spot spot);
+    void Choose(Spot spot); // taps it, and waits until all is calm
     void Drag(Spot from, Spot to) { Drag(from, std::vector{to}); }
     void Drag(Spot from, std::vector<Spot> over);
     void Press(Spot spot); // the parts of a drag, for long presses and for looking at what happens meanwhile
@@ -48,6 +51,7 @@ protected:
     void Release();
     void ScrollTo(Spot wanted, Spot list); // drags the list, or the first one below it, towards its end
     void Back();
+    void LeaveScreens();         // with the back key, until normal play
     void Type(std::string text); // into the field that was tapped
     void Wheel(float steps);     // forward: above 0
 
@@ -61,6 +65,8 @@ protected:
     // Until answers, jobs, flights, walks and the curtain are over, and no screen is opening or closing.
     void WaitUntilCalm();
     void WaitUntil(const std::string& what, Fn<bool()> holds, float seconds = 60);
+    void WaitFor(UIState state);
+    void WaitFor(Orvo::E_CHARACTER_STATE state); // of the player
     void Skip(TimeSpan span); // on both clocks, when all is calm; the timers have noticed it afterwards
 
     // ---- The eye
@@ -74,8 +80,10 @@ protected:
     static DataManager& Data() { return DataManager::Instance(); }
     static MyAvatarData& Mine();
     static Ptr<PlayerCharacter> Player();
+    static UIState State();
     static float DistanceTo(Spot spot); // from the player, along the ground
     void OnService(Action<> work);      // in the words of the rules, as the player in the town on screen
+    static void SetLevel(int level);    // one of those words; the rewards are collected
 
     // What is not in order now: a difference from the service or a lock (audit.h), a UI that is not in normal play, a
     // stand-in that was shown, a NotBuilt that not_built_yet.cpp doesn't list. Errors in the log fail any GameTest.

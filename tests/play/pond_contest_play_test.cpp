@@ -147,9 +147,7 @@ TEST_F(PondContestsPlay, AContestThatEndsIndoorsIsPaidThere) {
     StartGrown();
     OpenAContest();
     Catch(carp, 1000);
-    Tap(Thing(IdentifierType::House));
-    Tap(ActionButtonID::BuildingEnter);
-    WaitUntilCalm();
+    Enter(Thing(IdentifierType::House));
     int fame = Fame();
     SkipToTheEnd();
     Collect();

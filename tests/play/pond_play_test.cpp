@@ -40,7 +40,6 @@ protected:
 
     static PondFishingData& Pond() { return *Data().Town->PondFishing; }
     static Ptr<PondFishingrod> Rod() { return PondFishingrod::Of(Player()); }
-    static UIState State() { return UIManager::Instance().GetCurrentState(); }
     static int Caught() { return Pond().Contest.Get()->MyRecord->CalcTotalWeight(); }
 
     void StartContest(Action<> arrange = nullptr) {
@@ -52,7 +51,7 @@ protected:
         NetworkHelper::SendPondFishingContestOpen();
         WaitUntil("the contest opens", [] { return Pond().IsStarted(); });
     }
-    void WaitFor(E_CHARACTER_STATE state) {
+    void WaitForCast(E_CHARACTER_STATE state) {
         WaitUntil("the player is in " + Name(state),
             [=] { return State() == UIState::PondFishing && Player()->IsInState({state}); });
     }
@@ -96,7 +95,7 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     See("Tap the pond");
     Moment("ready");
     Tap(pond);
-    WaitFor(POND_FISHING_HOLD);
+    WaitForCast(POND_FISHING_HOLD);
     WaitUntil("a fish comes", [] { return Rod()->IsFishAround(); });
     Play(1);
     Moment("a fish comes");
@@ -107,7 +106,7 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     See("Hold the wheel");
     Moment("it bites");
     HoldWheelWhile([] { return Rod()->GetFishState() != E_POND_FISH_STATE::RESIST; });
-    WaitFor(POND_FISHING_RELEASE);
+    WaitForCast(POND_FISHING_RELEASE);
     auto line = Player()->object->GetInChildren<LineRenderer>()->OwnMaterials().at(0)->GetColor(Material::MainColor);
     EXPECT_GT(line.r, line.g + 0.1f) << "it is taut";
     Play(0.4f);
@@ -136,14 +135,14 @@ TEST_F(PondPlay, ATapFromAfarLeadsToTheBankAndTheBackKeyAway) {
     BringCameraTo({15, 0, -42});
     Play(1);
     Tap(pond);
-    WaitFor(POND_FISHING_HOLD);
+    WaitForCast(POND_FISHING_HOLD);
     EXPECT_LT(DistanceTo(pond), 10);
     Play(1);
     Back();
     ExpectNothingLeftOfTheCast();
     StandAt({24, -38}); // a few steps from the water
     Tap(pond);
-    WaitFor(POND_FISHING_HOLD);
+    WaitForCast(POND_FISHING_HOLD);
     EXPECT_LT(DistanceTo(pond), 9);
     Back();
     ExpectNothingLeftOfTheCast();
@@ -228,7 +227,7 @@ TEST_F(PondPlay, BreakingOffAtAnyMomentLeavesNothingBehind) {
             } else {
                 Tap(pond);
             }
-            WaitFor(moment);
+            WaitForCast(moment);
             Step();
             breakOff();
             if (moment == POND_FISHING_PULL) Release();
@@ -292,8 +291,8 @@ TEST_F(PondPlay, TicketsFishByThemselvesUntilTheyAreStopped) {
     StartContest(
         [] { Rules::Gain(Rules::Stock::Ticket, autoTicket, 2 - Rules::Held(Rules::Stock::Ticket, autoTicket)); });
     Tap("Floating Pond Message/ButtonAuto");
-    WaitFor(POND_FISHING_CATCH);
-    WaitFor(POND_FISHING_CAST);
+    WaitForCast(POND_FISHING_CATCH);
+    WaitForCast(POND_FISHING_CAST);
     EXPECT_GT(Caught(), 0);
     Moment("it fishes by itself");
     WaitUntil("the next fish bites", [] { return Rod() && Rod()->CanPressWheel(); });
@@ -302,7 +301,7 @@ TEST_F(PondPlay, TicketsFishByThemselvesUntilTheyAreStopped) {
     for (bool landed : {false, true}) {
         Tap("Floating Pond Message/ButtonAuto");
         WaitUntil("the next fish bites", [] { return Rod() && Rod()->CanPressWheel(); });
-        if (landed) WaitFor(POND_FISHING_CATCH);
+        if (landed) WaitForCast(POND_FISHING_CATCH);
         if (!landed) Back();
         Play(0.5f);
         EXPECT_FALSE(Shows("got away")) << "he has let it go";

@@ -74,10 +74,6 @@ protected:
         return target ? target->Get<Identity>()->ID() : InstanceID::InvalidID;
     }
 
-    void Choose(Spot button) {
-        Tap(button);
-        WaitUntilCalm();
-    }
     void PayCrystals(Spot button) { // it asks once more
         Tap(button);
         Choose(button);
@@ -93,9 +89,6 @@ protected:
     }
 
     // ---- in the words of the rules
-    static void SetLevel(int level) {
-        Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = int16_t(level);
-    }
     static void BeOnQuest(int ref, Orvo::MainQuestState state) {
         SetLevel(Row<Blueprint::MainQuest>(ref)->LevLimit);
         Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(ref, state);
@@ -277,8 +270,7 @@ TEST_F(QuestsPlay, TheLastQuestGathersThePeopleAndEndsWithFireworks) {
 
 TEST_F(QuestsPlay, WhoCollectsTheLastRewardAtHomeIsLedOutToTheFireworks) {
     Start([] { BeOnQuest(LanternFair, Orvo::MainQuestState::WaitForClose); });
-    Tap(Thing(IdentifierType::House));
-    Choose(ActionButtonID::BuildingEnter);
+    Enter(Thing(IdentifierType::House));
     ASSERT_TRUE(Data().IsInHome());
     Choose(mainSlot);
     Tap(Labelled("Collect"));
@@ -361,8 +353,7 @@ TEST_F(QuestsPlay, InTheHillsAQuestComesByPhoneAndTheWaysLeadHome) {
 // ---- event quests
 
 TEST_F(QuestsPlay, TheTraderComesIsSuppliedAndLeaves) {
-    Start([] {
-        SetLevel(8);
+    StartAtLevel(8, [] {
         for (auto [id, goods] : Table<Blueprint::Stuff>())
             if (goods->NpcOrderCoin > 0) Rules::Gain(id, 5);
     });
@@ -599,8 +590,7 @@ TEST_F(QuestsPlay, GoodsLeadToWhatMakesThemAndADryRunDoesNothing) {
     }
     EXPECT_FALSE(ShortCutHelper::Stuff(9411, /*dryRun=*/true)) << "nothing makes picnic baskets";
 
-    Tap(Thing(IdentifierType::House));
-    Choose(ActionButtonID::BuildingEnter);
+    Enter(Thing(IdentifierType::House));
     EXPECT_FALSE(ShortCutHelper::Stuff(Wheat, /*dryRun=*/true));
     Choose(mainSlot);
     EXPECT_TRUE(WidgetManager::Instance().IsActive(ArrowWidget::InTown)) << "the way to James begins at the door";

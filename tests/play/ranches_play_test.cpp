@@ -98,12 +98,6 @@ protected:
         return false;
     }
 
-    void StartAtLevel(int16_t level, Action<> arrange = nullptr) {
-        Start([=] {
-            Rules::Me().AvatarLevel = Rules::Make<Orvo::AvatarLevel>(/*exp=*/0, level, /*rewarded up to=*/level);
-            Call(arrange);
-        });
-    }
     void Confirm() {
         Tap(place);
         WaitUntilCalm();

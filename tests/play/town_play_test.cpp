@@ -33,11 +33,6 @@ protected:
         return std::ranges::any_of(
             thing.Object()->GetAllInChildren<VFXSelect>(), [](auto& glow) { return glow->IsPlaying(); });
     }
-    void EnterHouse() {
-        Tap(house);
-        Tap(ActionButtonID::BuildingEnter);
-        WaitUntilCalm();
-    }
 };
 }
 
@@ -302,7 +297,7 @@ TEST_F(TownPlay, ThePlayerVisitsANeighboursHouseAndComesHome) {
         Tap(Thing(kind));
         EXPECT_TRUE(Glows(Thing(kind))) << "it offers nothing here, but answers";
     }
-    EnterHouse();
+    Enter(house);
     EXPECT_TRUE(Data().IsInHome());
     EXPECT_EQ(Faults(), Texts());
 

@@ -64,11 +64,6 @@ protected:
         spawn->HouseId = Data().GetHouse()->InteriorId.No;
         return spawn;
     }
-    void EnterHouse() {
-        Tap(Thing(IdentifierType::House));
-        Tap(ActionButtonID::BuildingEnter);
-        WaitUntilCalm();
-    }
 
     static Ptr<CharacterBase> FigureOf(int64_t avatarID) {
         auto avatar = AvatarManager::Instance().GetAvatar(avatarID);
@@ -188,7 +183,7 @@ TEST_F(VisitorsPlay, TheOtherPlayerLearnsOfTheTrainTheWalkTheGestureAndTheDoor) 
     WaitUntilCalm();
     EXPECT_EQ(guest->LastHeard<Orvo::UpdateStateRoute>()->UIState, "Idle");
 
-    EnterHouse();
+    Enter(Thing(IdentifierType::House));
     EXPECT_EQ(guest->LastHeard<Orvo::PositionSpawnRoute>()->InteriorType, int32_t(IdentifierType::HouseInterior));
     EXPECT_FALSE(Rosa()) << "she has stayed outside";
 }
@@ -206,7 +201,7 @@ TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     Send(SpawnInTheHouse());
     EXPECT_FALSE(Rosa());
     EXPECT_EQ(net->GetOccupantCount(), 0);
-    EnterHouse();
+    Enter(Thing(IdentifierType::House));
     ASSERT_TRUE(Rosa());
 
     auto sit = guest->NextAction<Orvo::FurnitureSitRoute>();
@@ -499,7 +494,7 @@ TEST_F(VisitorsPlay, ATapOnAVisitorOffersProfileChatAndAtHomeATrade) {
     EXPECT_FALSE(Spot(ActionButtonID::AvatarTrade).Object());
     Tap(ActionButtonID::AvatarInfo);
     WaitUntilCalm();
-    EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::GUIView);
+    EXPECT_EQ(State(), UIState::GUIView);
     EXPECT_EQ(guest->LastHeard<Orvo::UpdateStateRoute>()->UIState, "GUIView");
     Back();
 }
