@@ -29,11 +29,14 @@ TEST(Rows, OfAllFilesAreMergedInTheOrderOfTheirKeys) {
                              "1 StuffReward=Wheat,3;10,1\n"
                              "[FactoryRecipe]\n"
                              "Bread Material1=Wheat,4\n"
+                             "[+Stuff] RaftCoin\n"
+                             "Wheat 5\n"
                              "[Dialog]\n"
                              "hello\n"
                              "    Text01  Hello,\\n{0} | {0}，你好\n");
     std::pair<const char*, const char*> expected[] = {
-        {"Stuff.bytes", "{7:{ID:7,Name:Wheat,Type:Silo,Price:2},10:{ID:10,Name:Bread,Type:Barn,BoardOrder:true}}"},
+        {"Stuff.bytes",
+            "{7:{ID:7,Name:Wheat,Type:Silo,Price:2,RaftCoin:5},10:{ID:10,Name:Bread,Type:Barn,BoardOrder:true}}"},
         {"en/Stuff.l10n.bytes", "{7:{ID:7,ExtName:Wheat#1},10:{ID:10,ExtName:Bread}}"},
         {"zh_s/Stuff.l10n.bytes", "{7:{ID:7,ExtName:小麦},10:{ID:10,ExtName:面包}}"},
         {"UserLevel.bytes", "{1:{Lv:1,StuffReward:[{ItemRef:7,Count:3},{ItemRef:10,Count:1}]}}"},
@@ -61,6 +64,8 @@ TEST(Rows, FaultsAreRefusedWithFileAndLine) {
         {"[Token]\n1 Type=Gold", "more.rows:2: Type takes Orvo.Blueprint.TokenType, not Gold"},
         {"[Token]\n1 MaxQty=40000", "more.rows:2: MaxQty takes a whole number from -32768 to 32767"},
         {"[Token] Type MaxQty\n1 Lemur", "more.rows:2: 1 values for 2 columns"},
+        {"[+Stuff] Exp\nCorn 1", "more.rows:2: there is no Stuff Corn"},
+        {"[+Stuff]\n7 Price=3", "more.rows:2: Stuff 7 has its Price already"},
         {"[UserLevel]\n1 StuffReward=7", "more.rows:2: StuffReward takes 2 values"},
     };
     for (auto [file, fault] : cases) try {

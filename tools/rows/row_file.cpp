@@ -61,7 +61,9 @@ private:
     void OpenTable(const std::vector<std::string>& words) {
         if (!words[0].ends_with(']')) throw std::runtime_error("a table is opened as [Name]");
         Values values(words);
-        table_ = words[0].substr(1, words[0].size() - 2);
+        isAddition_ = words[0].starts_with("[+");
+        table_ = words[0].substr(isAddition_ ? 2 : 1);
+        table_.pop_back();
         columns_ = values.bare;
         common_ = values.named;
         commonTexts_.clear();
@@ -79,12 +81,17 @@ private:
             if (values.bare[i] != "-" && !fields.emplace(columns_[i], values.bare[i]).second)
                 throw std::runtime_error(columns_[i] + " stands there twice");
         fields.insert(common_.begin(), common_.end());
-        rows.push_back({.place = place, .table = table_, .key = words[0], .fields = fields, .texts = commonTexts_});
+        rows.push_back({.place = place,
+            .table = table_,
+            .key = words[0],
+            .isAddition = isAddition_,
+            .fields = fields,
+            .texts = commonTexts_});
         hasRow_ = true;
     }
 
     void ReadText(const std::string& content) {
-        if (table_.empty()) throw std::runtime_error("a text stands below its row");
+        if (table_.empty() || isAddition_) throw std::runtime_error("a text stands below its row");
         std::string field = content.substr(0, content.find(' '));
         auto texts = ReadTranslations(content.substr(field.size()));
         auto& known = hasRow_ ? rows.back().texts : commonTexts_;
@@ -92,6 +99,7 @@ private:
     }
 
     std::string table_;
+    bool isAddition_ = false;
     std::vector<std::string> columns_;
     Fields common_;
     std::map<std::string, WrittenRow::Translations> commonTexts_;

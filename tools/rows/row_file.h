@@ -4,6 +4,8 @@
 //   [Stuff]  Name Price  Type=Silo        opens a table. Bare words are columns; X=y holds for all rows below
 //   20101    Wheat 2     Exp=1            a row: its key, its columns (- leaves one out), then any other fields
 //       ExtName  Wheat | 小麦              indented: a field of the row's texts, in English and Chinese
+//   [+Stuff]  RaftCoin                    completes rows that stand in another file, with what this subject has to say
+//   Wheat     5
 //
 // Values:  12   0.5   true   Silo   Wheat   "with blanks"   "2026-01-01 12:30:00"
 //          3,2               a record: its fields in the order of the schema
@@ -23,6 +25,7 @@ struct WrittenRow {
     std::string place; // "goods.rows:12"
     std::string table; // "Stuff"
     std::string key;
+    bool isAddition = false; // it completes the row that has the key
     std::map<std::string, std::string> fields;
     std::map<std::string, Translations> texts;
 };

@@ -50,12 +50,17 @@ class TableMaker {
 public:
     explicit TableMaker(const std::vector<WrittenRow>& rows) {
         for (auto& row : rows) NoteName(row);
-        for (auto& row : rows) AtPlaceOf(row, [&] { NoteKey(row); });
+        for (auto& row : rows)
+            if (row.isAddition)
+                additions_.push_back(&row);
+            else
+                AtPlaceOf(row, [&] { NoteKey(row); });
     }
 
     std::map<std::string, Ref<Record>> Make() {
         for (auto& table : rows_)
             for (auto& row : table.second) AtPlaceOf(*row.second, [&] { Add(row.first, *row.second); });
+        for (auto* addition : additions_) AtPlaceOf(*addition, [&] { Complete(*addition); });
         return files_;
     }
 
@@ -145,10 +150,26 @@ private:
         auto row = Append(written.table + ".bytes", type, key);
         if (std::string target = TableReferredTo(written.table, KeyFieldOf(type)); !target.empty())
             Reference(target, written.key);
+        SetFields(*row, written);
+    }
+
+    void Complete(const WrittenRow& addition) {
+        FieldValue row;
+        if (auto table = files_.find(addition.table + ".bytes"); table != files_.end()) {
+            auto rows = std::get<AnyMap>(GetField(*table->second, RecordsOf(table->second->type())));
+            row = rows.Find(IdOf(addition.table, addition.key));
+        }
+        if (!row.index()) throw FieldError("there is no " + addition.table + " " + addition.key);
+        SetFields(*std::get<Ref<Record>>(row), addition);
+    }
+
+    void SetFields(Record& row, const WrittenRow& written) const {
         for (auto& [name, text] : written.fields) {
-            const Field& field = FieldOf(*row, name);
-            if (&field == &KeyFieldOf(type)) throw FieldError(name + " is the key, which begins the row");
-            SetField(*row, field, WholeValue(text, field, TableReferredTo(written.table, field)));
+            const Field& field = FieldOf(row, name);
+            if (&field == &row.type().fields[0]) throw FieldError(name + " is the key, which begins the row");
+            if (Travels(row, field))
+                throw FieldError(written.table + " " + written.key + " has its " + name + " already");
+            SetField(row, field, WholeValue(text, field, TableReferredTo(written.table, field)));
         }
     }
 
@@ -164,6 +185,7 @@ private:
 
     std::map<std::pair<std::string, std::string>, std::vector<int64_t>> idsByName_; // by table and Name
     std::map<std::string, std::map<Key, const WrittenRow*>> rows_;                  // by table
+    std::vector<const WrittenRow*> additions_;
     std::map<std::string, Ref<Record>> files_;
 };
 }
