@@ -9,22 +9,11 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/effects/cue_bird_nest.h"
 #include "world/effects/level_lock.h"
-#include "world/effects/tip_icon_manager.h"
 #include "world/landmarks/field_props.h"
-#include "world/objects/go_helper.h"
+#include <algorithm>
 
 COMPONENT(FishGuidebook, WatchfulProp)
 COMPONENT(AchievementStatue, WatchfulProp)
-
-static void ShowTipAndBird(Ptr<SceneObject> prop, Blueprint::TipIconType tip, bool show) {
-    if (show) {
-        TipIconManager::Instance().Show(tip, prop);
-        prop->Get<CueBirdNest>()->AppearBird(GOHelper::FindChild(prop, "NestSocket"));
-    } else {
-        TipIconManager::Instance().Hide(tip);
-        prop->Get<CueBirdNest>()->DisappearBird();
-    }
-}
 
 // ---- the guidebook
 
@@ -49,7 +38,7 @@ void FishGuidebook::CheckActionMark() {
         DataManager::Instance().MyAvatar->FishGuidebook->FishBookItemList, FishingRecords::HasOpenReward));
 }
 
-void FishGuidebook::UpdateActionMark(bool show) { ShowTipAndBird(object, Blueprint::TipIconType::FishGuidebook, show); }
+void FishGuidebook::UpdateActionMark(bool show) { ShowTipAndBird(Blueprint::TipIconType::FishGuidebook, show); }
 
 // ---- the statue
 
@@ -73,8 +62,6 @@ bool AchievementStatue::IsCollectable() {
            me.EnableRewardClothCollection() || me.EnableRewardFurnitureCollection();
 }
 
-void AchievementStatue::UpdateActionMark(bool show) {
-    ShowTipAndBird(object, Blueprint::TipIconType::AchievementStatue, show);
-}
+void AchievementStatue::UpdateActionMark(bool show) { ShowTipAndBird(Blueprint::TipIconType::AchievementStatue, show); }
 
 bool AchievementStatue::HasBird() const { return Get<CueBirdNest>()->HasBird(); }
