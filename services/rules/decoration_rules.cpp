@@ -148,6 +148,50 @@ static constexpr std::string_view GardenPlan[] = {
     "#h.....t=t....r#",
     "#####.N.A.######",
 };
+// Each neighbour has a garden of his own taste.
+static constexpr std::string_view RosasGarden[] = {
+    "################",
+    "#rrr..l..l..rrr#",
+    "#r============r#",
+    "#r=tt..~~..tt=r#",
+    "#.=t..~~~~..t=.#",
+    "#.=.B..~~...B=.#",
+    "#r=tt..g...tt=r#",
+    "#r============r#",
+    "#rrr.p.==.p.rrr#",
+    "###.N.p==p.#####",
+};
+static constexpr std::string_view OskarsGarden[] = {
+    "LLLLLLLLLLLLLLLL",
+    "Lhh.~~~~....shhL",
+    "Lh.~~..~~.T..shL",
+    "L..~.k..~....ssL",
+    "Ll.~~~~~~.----lL",
+    "L...------..-..L",
+    "L.M.-.e...B.-.aL",
+    "L...-....c..-.aL",
+    "Lh..---------..L",
+    "LLLLLL.N.-.LLLLL",
+};
+static constexpr std::string_view MeisGarden[] = {
+    "################",
+    "#...l..=..l....#",
+    "#.T.u..=..u.T..#",
+    "#l...=====....l#",
+    "#...T=...=.T..~#",
+    "#=====.G.=====~#",
+    "#~...=...=..~~~#",
+    "#~~..=====.T.~~#",
+    "#~~..l.=.l...~~#",
+    "##.N.o.A.o######",
+};
+static std::span<const std::string_view> GardenOf(int64_t player) {
+    if (player == Neighbours[0]) return RosasGarden;
+    if (player == Neighbours[1]) return OskarsGarden;
+    if (player == Neighbours[2]) return MeisGarden;
+    return GardenPlan;
+}
+
 // From the house to the stores, the fields and the workshops, between the lots of the districts.
 static constexpr std::string_view LanesPlan[] = {
     "...........k...h.=.a.=...",
@@ -173,13 +217,13 @@ static constexpr std::string_view LanesPlan[] = {
 };
 static constexpr int LanesX = -42, LanesY = 9;
 
-static constexpr std::pair<char, const char*> PlanLegend[] = {{'#', "Picket Fence"}, {'=', "Stone Path"},
-    {'~', "Garden Stream"}, {'A', "Rose Arch"}, {'B', "Park Bench"}, {'D', "Day Bed"}, {'F', "Tiered Fountain"},
-    {'G', "Garden Pavilion"}, {'N', "Wooden Sign"}, {'S', "Garden Swing"}, {'T', "Blossom Tree"}, {'W', "Wishing Well"},
-    {'a', "Apple Barrel"}, {'b', "Bird Bath"}, {'c', "Straw Scarecrow"}, {'g', "Garden Gnome"}, {'h', "Hay Bales"},
-    {'k', "Dog Kennel"}, {'l', "Garden Lantern"}, {'n', "Bird House"}, {'o', "Topiary"}, {'p', "Flower Pot"},
-    {'r', "Rose Bush"}, {'s', "Sunflower Patch"}, {'t', "Tulip Bed"}, {'u', "Lavender Bed"}, {'v', "Bell Post"},
-    {'w', "Flower Barrow"}};
+static constexpr std::pair<char, const char*> PlanLegend[] = {{'#', "Picket Fence"}, {'L', "Log Fence"},
+    {'=', "Stone Path"}, {'-', "Brick Path"}, {'M', "Maypole"}, {'e', "Tea Table"}, {'~', "Garden Stream"},
+    {'A', "Rose Arch"}, {'B', "Park Bench"}, {'D', "Day Bed"}, {'F', "Tiered Fountain"}, {'G', "Garden Pavilion"},
+    {'N', "Wooden Sign"}, {'S', "Garden Swing"}, {'T', "Blossom Tree"}, {'W', "Wishing Well"}, {'a', "Apple Barrel"},
+    {'b', "Bird Bath"}, {'c', "Straw Scarecrow"}, {'g', "Garden Gnome"}, {'h', "Hay Bales"}, {'k', "Dog Kennel"},
+    {'l', "Garden Lantern"}, {'n', "Bird House"}, {'o', "Topiary"}, {'p', "Flower Pot"}, {'r', "Rose Bush"},
+    {'s', "Sunflower Patch"}, {'t', "Tulip Bed"}, {'u', "Lavender Bed"}, {'v', "Bell Post"}, {'w', "Flower Barrow"}};
 
 // With what the level allows. The plan's first letter stands at firstX, firstY.
 static void LayOut(std::span<const std::string_view> plan, int firstX, int firstY) {
@@ -195,7 +239,7 @@ static void LayOut(std::span<const std::string_view> plan, int firstX, int first
 ON(Grown) {
     const int width = int(GardenPlan[0].size()), depth = int(std::size(GardenPlan));
     auto middle = event.land.Take(width, depth, District::Park);
-    LayOut(GardenPlan, middle->X - width / 2, middle->Y - depth / 2);
+    LayOut(GardenOf(MyId()), middle->X - width / 2, middle->Y - depth / 2);
     LayOut(LanesPlan, LanesX, LanesY);
 }
 }

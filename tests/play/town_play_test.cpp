@@ -247,19 +247,21 @@ TEST_F(TownPlay, WhoeverStandsBehindABuildingIsSeenAndTheBuildingCanStillBeTappe
     Moment("behind the dairy");
 }
 
-TEST_F(TownPlay, OnlyATreeBeforeThePlayerIsSeeThrough) {
+TEST_F(TownPlay, OnlySceneryBeforeThePlayerIsSeeThrough) {
     StartGrown();
-    auto thinTrees = []() {
+    auto thinParts = [](const std::string& shader) {
         std::vector<DrawItem> items;
         GameManager->Scene->World->GetInChildren<Terrain>()->Collect(*Camera::Main(), items);
         return std::ranges::count_if(
-            items, [](auto& item) { return item.material->ShaderName() == "Custom/Tree - Transparent"; });
+            items, [&](auto& item) { return item.material->ShaderName() == shader + " - Transparent"; });
     };
-    const GridPos behindABlossom{-8, -16};
+    const GridPos behindABlossom{-8, -16}, behindTheFountain{-27, -12};
     StandAt(behindABlossom);
-    EXPECT_EQ(thinTrees(), 1);
+    EXPECT_EQ(thinParts("Custom/Tree"), 1);
+    StandAt(behindTheFountain);
+    EXPECT_GT(thinParts("Custom/Prop"), 0);
     StandAt(stationSquare);
-    EXPECT_EQ(thinTrees(), 0);
+    EXPECT_EQ(thinParts("Custom/Tree") + thinParts("Custom/Prop"), 0);
 }
 
 TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {

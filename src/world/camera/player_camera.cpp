@@ -40,14 +40,20 @@ void PlayerCamera::Update() {
     cameraStateManager->Update();
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     CheckCameraState(player);
-    bool isWanted = player && !disabledTransparentVfx;
-    Vec3 chest = player ? ChestOf(*player) : Vec3{};
-    GlobalValues->SetVector("_SeenThroughTrees", {chest.x, chest.y, chest.z, isWanted ? 1.f : 0.f});
+    LookThroughScenery(player);
 
     transparentCheckTimer += Time::delta;
     if (transparentCheckTimer <= transparentCheckInterval) return;
     transparentCheckTimer = 0;
     if (player) CheckTransparentObject(player);
+}
+
+// The land's own trees and things have no effect of theirs: Terrain draws those before this point see-through.
+void PlayerCamera::LookThroughScenery(Ptr<CharacterBase> player) const {
+    const bool isWanted = player && !disabledTransparentVfx;
+    Vec3 seen = player ? ChestOf(*player) : Vec3{};
+    if (GetCurrentState() == E_CAMERA_STATE::Talk) seen = GameManager->Scene->CameraController->GetLookAtPos(); // both
+    GlobalValues->SetVector("_SeenThroughScenery", {seen.x, seen.y, seen.z, isWanted ? 1.f : 0.f});
 }
 
 // ---- states

@@ -32,6 +32,7 @@ public:
     void ToggleTransparentVFX() { disabledTransparentVfx = !disabledTransparentVfx; }
 
 private:
+    void LookThroughScenery(Ptr<CharacterBase> player) const;
     void LeaveBirdsEyeViewByZoom(float zoomRate, float secondsSinceLast);
 
     Ref<StateManager> cameraStateManager = New<StateManager>();

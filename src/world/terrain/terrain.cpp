@@ -75,24 +75,25 @@ static bool IsCoveredByAThing(const TerrainScenery& plant) {
     return cell && cell->HasOccupant();
 }
 
-// 1: solid. A tree is the more see-through, the closer it stands to the line from the camera to the player.
-static float AlphaOfTree(const TerrainScenery& tree, Vec3 player, Vec3 camera) {
-    constexpr float faintest = 0.25f, crownInBounds = 0.3f, softEdge = 0.5f;
-    const Vec3 way = camera - player, trunk = tree.place.origin - player;
-    const float along = (trunk.x * way.x + trunk.z * way.z) / std::max(way.x * way.x + way.z * way.z, 0.01f);
+// 1: solid. A thing is the more see-through, the closer it stands to the line from the camera to whom it looks at.
+static float AlphaOf(const TerrainScenery& thing, Vec3 player, Vec3 camera) {
+    constexpr float faintest = 0.25f, bodyInBounds = 0.3f, softEdge = 0.5f; // bounds hold the shadow too
+    const Vec3 way = camera - player, middle = thing.place.origin - player;
+    const float along = (middle.x * way.x + middle.z * way.z) / std::max(way.x * way.x + way.z * way.z, 0.01f);
     if (along <= 0 || along >= 1) return 1;
-    const Vec3 nearest = player + way * along - tree.place.origin;
-    const float beside = Length(Vec2{nearest.x, nearest.z}) - crownInBounds * tree.bounds.Size().x;
-    const float above = nearest.y - tree.bounds.Size().y;
+    const Vec3 nearest = player + way * along - thing.place.origin;
+    const float beside = Length(Vec2{nearest.x, nearest.z}) - bodyInBounds * thing.bounds.Size().x;
+    const float above = nearest.y - thing.bounds.Size().y;
     return std::clamp(std::max(beside, above) / softEdge, faintest, 1.f);
 }
 
-void Terrain::ThinLeaves(std::span<DrawItem> items, float alpha) const {
+void Terrain::MakeSeeThrough(std::span<DrawItem> items, float alpha) const {
     for (DrawItem& item : items) {
-        if (item.material->ShaderName() != "Custom/Tree") continue;
-        auto& thin = thinLeaves[item.material];
+        const std::string& shader = item.material->ShaderName();
+        if (shader != "Custom/Tree" && shader != "Custom/Prop") continue;
+        auto& thin = thinTwins[item.material];
         if (!thin) {
-            thin = New<Material>("Custom/Tree - Transparent");
+            thin = New<Material>(shader + " - Transparent");
             thin->CopyValues(*item.material);
         }
         item.material = thin.get();
@@ -106,7 +107,7 @@ void Terrain::AddScenery(const std::vector<TerrainScenery>& scenery, const Camer
     const auto quality = GameManager->Scene->QualityController;
     const bool showsGrass = !quality || quality->currentSetting.enableGrass;
     const float lamps = GlobalValues->GetFloat("_LampLuminance");
-    const Vec4 player = GlobalValues->GetVector("_SeenThroughTrees");
+    const Vec4 player = GlobalValues->GetVector("_SeenThroughScenery");
     const Vec3 eye = camera.object->WorldPosition();
 
     for (const TerrainScenery& one : scenery) {
@@ -128,9 +129,9 @@ void Terrain::AddScenery(const std::vector<TerrainScenery>& scenery, const Camer
         const size_t first = items.size();
         AddAllParts(*mesh, one.mesh->materials, one.place, color, items);
         const bool mayHideHim = one.kind == TerrainScenery::Thing || one.kind == TerrainScenery::Tree;
-        if (float alpha = player.w != 0 && mayHideHim ? AlphaOfTree(one, {player.x, player.y, player.z}, eye) : 1;
+        if (float alpha = player.w != 0 && mayHideHim ? AlphaOf(one, {player.x, player.y, player.z}, eye) : 1;
             alpha < 1)
-            ThinLeaves(std::span(items).subspan(first), alpha);
+            MakeSeeThrough(std::span(items).subspan(first), alpha);
     }
 }
 

@@ -28,11 +28,11 @@ private:
     void DivideIntoPatches();
     void AddScenery(const std::vector<TerrainScenery>& scenery, const Camera& camera, const Frustum& sight,
         std::vector<DrawItem>& items) const;
-    void ThinLeaves(std::span<DrawItem> items, float alpha) const;
+    void MakeSeeThrough(std::span<DrawItem> items, float alpha) const;
 
     Child<MeshCollider> land{"Land"}, water{"Water"}, walls{"Walls"};
     Ref<MapPlan> mapPlan;
     mutable std::vector<Patch> patches;
-    mutable std::map<const Material*, Ref<Material>> thinLeaves; // the see-through twins of the trees' materials
+    mutable std::map<const Material*, Ref<Material>> thinTwins; // see-through ones
     Bounds bounds;
 };

@@ -3,6 +3,7 @@
 #include "characters/dialogs/talk/talk.h"
 #include "core/events/scene_changed_event_args.h"
 #include "core/jobs/job_helper.h"
+#include "engine/render/mesh_renderer.h"
 #include "engine/ui/ui_touches.h"
 #include "features/mail/mail_box_widget.h"
 #include "ui/framework/popups/popup_widget.h"
@@ -279,6 +280,22 @@ TEST_F(UIStatesTest, ADialogTellsItsTalkAndGivesTheViewBack) {
     EXPECT_EQ(yaw, yawBefore);
     EXPECT_TRUE(IsNormalPlay());
     EXPECT_EQ(ear->heard, (Texts{"NPC_DIALOG_OPEN", "NPC_DIALOG_CLOSE"}));
+}
+
+TEST_F(UIStatesTest, WhatStandsBeforeTwoWhoTalkIsNotDrawnMeanwhile) {
+    StandIn<DialogWidget>();
+    auto npc = NewCharacter({-27, 10})->object;
+    npc->Add<MeshRenderer>();
+    ui.ChangeState(New<UIStateDialog>(npc->Add<Talk>(), npc->GetOrAdd<Identity>(), 2001));
+    Run(2);
+    Vec3 toCamera = Normalized(Camera::Main()->object->WorldPosition() - npc->WorldPosition());
+    auto crate = Meadow::AddBox(LayerDef::collision, npc->WorldPosition() + toCamera * 3, {1, 1, 1});
+    crate->Add<MeshRenderer>();
+    Run(1);
+    EXPECT_FALSE(crate->Get<MeshRenderer>()->Enabled());
+    EXPECT_TRUE(npc->Get<MeshRenderer>()->Enabled());
+    ui.ChangeToBasicState();
+    EXPECT_TRUE(crate->Get<MeshRenderer>()->Enabled());
 }
 
 TEST_F(UIStatesTest, ThePlayerWalksUpToSomebodyAndActsUnlessThatIsCalledOff) {

@@ -1,6 +1,9 @@
 #include "ui/states/manager/ui_state_base.h"
 #include "characters/base/character_base.h"
 #include "core/resources/layer_def.h"
+#include "engine/physics/physics.h"
+#include "engine/render/camera.h"
+#include "engine/render/renderer.h"
 #include "engine/tween/tween.h"
 #include "foundation/go_action.h"
 #include "foundation/states/state_ref_tracker.h"
@@ -9,6 +12,7 @@
 #include "ui/states/input/input_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/objects/go_helper.h"
 #include <algorithm>
 #include <ranges>
 #include <stdexcept>
@@ -73,6 +77,25 @@ void UIStateBase::DisableUntilLeft(Ptr<Component> component) {
     UndoOnLeave([component] {
         if (component) component->SetEnabled(true);
     });
+}
+
+void UIStateBase::HideUntilLeft(Ptr<SceneObject> thing) {
+    for (auto& part : thing->GetAllInChildren<Renderer>(/*activeOnly=*/true))
+        if (part->Enabled()) DisableUntilLeft(part);
+}
+
+void UIStateBase::KeepInView(const std::vector<Ptr<SceneObject>>& people) {
+    constexpr float ChestHeight = 0.8f, HalfWidth = 0.35f;
+    constexpr int Obstacles = ~(LayerDef::maskForGround | LayerDef::maskForGUI);
+    for (auto& somebody : people) {
+        Vec3 chest = somebody->WorldPosition() + Vec3{0, ChestHeight, 0};
+        Vec3 way = Camera::Main()->object->WorldPosition() - chest;
+        for (auto& hit : Physics::SphereCastAll({chest, Normalized(way)}, HalfWidth, Length(way), Obstacles)) {
+            auto met = hit.collider->object, thing = GOHelper::FindTouchableObject(met);
+            if (!thing) thing = met;
+            if (!std::ranges::count(people, thing)) HideUntilLeft(thing);
+        }
+    }
 }
 
 void UIStateBase::ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground) {

@@ -1,9 +1,6 @@
 #include "ui/states/views/look_states.h"
 #include "characters/base/character_base.h"
-#include "core/resources/layer_def.h"
-#include "engine/physics/physics.h"
 #include "engine/render/camera.h"
-#include "engine/render/renderer.h"
 #include "features/shops/try_on/display_widgets.h"
 #include "features/wardrobe/avatar_equip_widget.h"
 #include "state/avatar/my_avatar_data.h"
@@ -12,7 +9,6 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/camera/camera_states.h"
 #include "world/interiors/shop_display.h"
-#include "world/objects/go_helper.h"
 
 // ---- turning the player
 
@@ -36,23 +32,8 @@ static void TurnToCamera() {
         player->UpdateTargetAngle(Camera::Main()->object->WorldPosition());
 }
 
-// What stands between the camera and the player is not drawn until the screen is left.
 void UIStateAvatarCloseUp::Update() {
-    constexpr float ChestHeight = 0.8f, HalfWidth = 0.35f;
-    constexpr int Obstacles = ~(LayerDef::maskForGround | LayerDef::maskForGUI);
-    auto player = StateSteps::PlayersCharacter();
-    if (!player) return;
-    Vec3 chest = player->object->WorldPosition() + Vec3{0, ChestHeight, 0};
-    Vec3 way = Camera::Main()->object->WorldPosition() - chest;
-    for (auto& hit : Physics::SphereCastAll({chest, Normalized(way)}, HalfWidth, Length(way), Obstacles)) {
-        auto met = hit.collider->object, thing = GOHelper::FindTouchableObject(met);
-        HideUntilLeft(thing ? thing : met);
-    }
-}
-
-void UIStateAvatarCloseUp::HideUntilLeft(Ptr<SceneObject> thing) {
-    for (auto& part : thing->GetAllInChildren<Renderer>(/*activeOnly=*/true))
-        if (part->Enabled()) DisableUntilLeft(part);
+    if (auto player = StateSteps::PlayersCharacter()) KeepInView({player->object});
 }
 
 void UIStateAvatarCloseUp::FaceTheMirror() {

@@ -27,7 +27,6 @@ public:
 protected:
     void FaceTheMirror(); // the avatar leaves its seat and stands still, and the HUD makes room
     Ptr<WidgetBase> OpenScreen(const std::string& id); // and turns the avatar to the camera
-    void HideUntilLeft(Ptr<SceneObject> thing);
 };
 
 // Another gender, hair and face.

@@ -41,6 +41,11 @@ void UIStateDialog::Enter() {
     if (StateSteps::CameraTurnsToPeople()) StateSteps::ChangeCamera(New<CameraStateTalk>(talk->object));
 }
 
+void UIStateDialog::Update() {
+    auto player = StateSteps::PlayersCharacter();
+    if (player && talk && StateSteps::CameraTurnsToPeople()) KeepInView({player->object, talk->object});
+}
+
 // ---- emotions
 
 void UIStateEmotion::Enter() {

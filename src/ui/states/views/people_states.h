@@ -13,6 +13,7 @@ public:
         : UIStateBase(UIState::Dialog), talk(talk), talkerIdentify(talkerIdentify), speakerId(speakerId) {}
 
     void Enter() override;
+    void Update() override; // nothing hides the two
     InputResult OnZoom(float) override { return InputResult::Override; }
     InputResult OnRotate(float) override { return InputResult::Override; }
     bool HasCameraStateControl() const override { return true; }
