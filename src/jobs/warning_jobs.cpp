@@ -61,9 +61,10 @@ static const std::map<std::string_view, const char*> alertOfResult = {
     {"UnderFriendMaintenance", "Alert_UnderFriendMaintenance"},
 };
 
-// Out of what would hide a message.
+// Out of the screen or the work that has failed, which may wait for its answer; not out of what the player has begun since.
 static void LeaveScreenModes() {
     auto& ui = UIManager::Instance();
+    if (ui.HasMovedOn()) return;
     UIState state = ui.GetCurrentState();
     if (state == UIState::GUIView || state == UIState::FullScreenView || ui.IsMultiTargetSelectionMode())
         ui.ChangeToBasicState();

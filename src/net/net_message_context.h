@@ -4,6 +4,7 @@
 #include "state/lockable_base.h"
 
 class NetMessageContext;
+class UIStateBase;
 using NetMessageHandler = Action<Ref<Record>, Ref<NetMessageContext>>;
 
 // What happens when the answer to one request arrives. The sender registers it in a chain:
@@ -17,6 +18,7 @@ public:
     bool IsDisposed = false;
     Ref<Record> Payload; // the answer
     Ref<Obj> UserData;
+    Ptr<UIStateBase> AskedIn; // what the player was doing
 
     void Ack(NetMessageHandler handler) {
         handlers.ack = std::move(handler);

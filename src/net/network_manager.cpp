@@ -96,6 +96,7 @@ void NetworkManager::UpdateServerTime(DateTime now) { ServerClock->Set(now); }
 Ref<NetMessageContext> NetworkManager::Send(TSocketType type, Ref<Record> request) {
     EventLogManager::Instance().SetSceneData(EventKeys::NetSend, request->type().name);
     auto context = New<NetMessageContext>();
+    context->AskedIn = UIManager::Instance().GetUIStateBase();
     Client(type).Send(std::move(request), context);
     if (type == TSocketType::TS) lastTownRequest = context;
     return context;
@@ -137,7 +138,9 @@ void NetworkManager::OnReceivedMessage(Ref<Record> message, Ref<Obj> userData, H
 void NetworkManager::OnAnswer(Ref<Record> answer, NetMessageContext& context) {
     if (auto auth = As<Orvo::TSAccountAuthAck>(answer)) UpdateServerTime(auth->ServerTime);
     if (auto me = DataManager::Instance().MyAvatar) me->AddNewAvatarHead(As<Orvo::AckBase>(answer)->GlobalAchievement);
+    JobHelper::Push([askedIn = context.AskedIn] { UIManager::Instance().BeginAnswer(askedIn); });
     context.Run(answer);
+    JobHelper::Push([] { UIManager::Instance().EndAnswer(); });
 }
 
 void NetworkManager::CallHandler(Ref<Record> message, Ref<Obj> userData, HostId sender) {

@@ -4,7 +4,7 @@
 
 namespace NetworkHelper {
 Action<> StorageFull(Blueprint::StuffType store) {
-    return [store] { UIManager::Instance().StorageFull(store); };
+    return [store] { UIManager::Instance().OpenForAnswer([store] { UIManager::Instance().StorageFull(store); }); };
 }
 
 void AnswerHandler::AlertOf(std::string result, std::string textKey, bool prohibits) {

@@ -493,7 +493,7 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
     EXPECT_EQ(stock(), (std::vector{before[0] - 200 - 100, before[1] - 2, before[2] - 1, before[3] + 1}));
     EXPECT_EQ(Owned(TItemType::Ticket, FlowerTowerDesign), 0);
     EXPECT_EQ(
-        events.Take().front(), "CoinChanged SourceRef:CraftShopItemBuy,Delta:-100,Total:900800,CraftDesignRef:5105");
+        events.Take().front(), "CoinChanged SourceRef:CraftShopItemBuy,Delta:-100,Total:900700,CraftDesignRef:5105");
 
     Tap(Thing(IdentifierType::Npc, Willow));
     Choose(ActionButtonID::CraftShop);

@@ -69,10 +69,16 @@ void FactoryWidget::Refresh() {
     effectProductId = 0;
 }
 
+static void TellOfFullStorage() { // over the factory's screen, if that is still open
+    auto& ui = UIManager::Instance();
+    ui.IsBasicState() ? ui.StorageFull(Blueprint::StuffType::Undefined)
+                      : ui.StorageFullOnGUI(Blueprint::StuffType::Undefined);
+}
+
 void FactoryWidget::Follow(Ref<NetMessageContext> request) {
     request->Unlock(factoryData)
         ->OnUnderflowCrystal([] { UIManager::Instance().ShowDiamondShopWidget(); })
-        ->OnOverflowStuff([] { UIManager::Instance().StorageFullOnGUI(Blueprint::StuffType::Undefined); })
+        ->OnOverflowStuff([] { UIManager::Instance().OpenForAnswer(TellOfFullStorage); })
         ->OnCatch("AlreadyFinishProduct", [] {}) // in the very moment of the tap
         ->Then(object, [SELF](std::string) { ChangeFactoryStatus(); });
 }

@@ -63,7 +63,9 @@ void CropInfoWidget::OnClickCrystal() {
     NetworkHelper::SendFarmCropFinishNow(int(plot.FarmID), plot.CropRef->ID, price)
         ->Unlock(Ref<FarmController>(farmCtrl.get()))
         ->OnUnderflowCrystal(object, [backToTown] { UIManager::Instance().ShowDiamondShopWidget(backToTown); })
-        ->Then([](std::string) { UIManager::Instance().DeselectObject(); });
+        ->Then([plot = farmCtrl->GetSceneObject()](std::string) {
+            if (plot) UIManager::Instance().DeselectTarget(plot); // he may have chosen another thing since
+        });
 }
 
 void CropInfoWidget::OnNavigateBack() { UIManager::Instance().DeselectObject(); }

@@ -16,6 +16,7 @@
 #include "state/data_manager.h"
 #include "state/events/multi_collect_data.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 
 COMPONENT(MultiCollectWidget, PopupBaseType1, (), (OnClickCollect, OnClickUseTicket, OnTicketTimeout))
 
@@ -29,7 +30,7 @@ void MultiCollectWidget::OnSetupView() {
     for (auto& producer : producers)
         for (auto& product : producer->ProductList) product->IsSelected = !IsStorageFull(product->Count);
     ShowSelection();
-    UpdateButton();
+    DataManager::Instance().MyAvatar->MultiCollects->Lock.Subscribe(this, [this](bool) { UpdateButton(); });
 }
 
 // ---- selecting
@@ -98,14 +99,34 @@ static Ref<NetMessageContext> FactoryCollect(const std::vector<Ref<ProducerCellD
     return NetworkHelper::SendFactoryProductCollectMulti(orders);
 }
 
+// Until the answer has come. When that takes too long the screen closes, which ends the wait.
+void MultiCollectWidget::Await(Ref<NetMessageContext> request) {
+    WidgetManager::Instance().ShowUIWait(Id);
+    auto answered = UIManager::Instance().GetUIStateBase()->AwaitAnswer([SELF] { OnClickClose(); });
+    request->Then(object, [answered](std::string) {
+        answered();
+        WidgetManager::Instance().HideUIWait();
+    });
+}
+
+void MultiCollectWidget::LockSelected(Ref<NetMessageContext> request) const {
+    auto lock = [&](int64_t number) {
+        if (auto producer = LockOfProducer(collectType, number); producer && producer->TryLock())
+            request->Unlock(producer);
+    };
+    bool isOfCrops = collectType == Blueprint::MultiCollectType::FarmCrop; // whose products are the plots
+    for (auto& producer : producers)
+        for (auto& product : producer->ProductList)
+            if (product->IsSelected) lock(isOfCrops ? product->ID : producer->ID);
+}
+
 void MultiCollectWidget::OnClickCollect() {
     if (!IsExpanded() || SelectedCount() == 0) return;
-    WidgetManager::Instance().ShowUIWait(Id);
     auto request =
         collectType == Blueprint::MultiCollectType::FarmCrop ? FarmCollect(producers) : FactoryCollect(producers);
-    request->Then([](std::string) { WidgetManager::Instance().HideUIWait(); })->Then(object, [SELF](std::string) {
-        OnClickClose();
-    });
+    LockSelected(request);
+    Await(request);
+    request->Then(object, [SELF](std::string) { OnClickClose(); });
 }
 
 // ---- tickets
@@ -121,20 +142,19 @@ void MultiCollectWidget::UpdateButton() {
     bool isRunning = endsAt > ServerClock->Now();
     auto booster = isRunning ? nullptr : FindBooster();
     collect->SetActive(isRunning);
-    useTicket->SetActive(bool(booster));
+    useTicket->SetActive(booster && !DataManager::Instance().MyAvatar->MultiCollects->IsLocked());
     if (isRunning) remainTime->StartTimer(endsAt);
     if (booster) ticketIcon->texture = ResourceHelper::GetTicketIconTextureById(booster->Ticket);
 }
 
 void MultiCollectWidget::OnClickUseTicket() {
     auto booster = FindBooster();
-    if (!IsExpanded() || !booster) return;
-    auto& widgets = WidgetManager::Instance();
-    widgets.ShowUIWait(Id);
-    NetworkHelper::SendMultiCollectBuy(booster->ID)
-        ->OnSuccess([] { WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_MultiCollectActivated"); })
-        ->Then([](std::string) { WidgetManager::Instance().HideUIWait(); })
-        ->Then(object, [SELF](std::string) { UpdateButton(); });
+    auto boosters = DataManager::Instance().MyAvatar->MultiCollects;
+    if (!IsExpanded() || !booster || !boosters->TryLock()) return;
+    auto request = NetworkHelper::SendMultiCollectBuy(booster->ID)->Unlock(boosters)->OnSuccess([] {
+        WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_MultiCollectActivated");
+    });
+    Await(request);
 }
 
 void MultiCollectWidget::OnTicketTimeout() {

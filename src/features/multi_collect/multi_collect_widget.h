@@ -4,6 +4,8 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
+class NetMessageContext;
+
 // Collects the ripe crops of all plots, or the goods of all factories, in one request, while a ticket's time runs.
 // It begins with as much selected as the store has room for.
 class MultiCollectWidget final : public PopupBaseType1 {
@@ -23,6 +25,8 @@ protected:
     void OnSetupView() override;
 
 private:
+    void Await(Ref<NetMessageContext> request);
+    void LockSelected(Ref<NetMessageContext> request) const;
     int SelectedCount() const;
     bool IsStorageFull(int count) const; // so many more don't fit beside what is selected
     void ShowSelection();

@@ -8,6 +8,8 @@
 #include "state/production/factory_data.h"
 #include "state/production/farm_data.h"
 #include "state/town/town_data.h"
+#include "world/production/farms/farm_controller.h"
+#include "world/production/farms/farm_manager.h"
 
 using Producers = std::vector<Ref<ProducerCellData>>;
 
@@ -41,11 +43,22 @@ static void AddProduct(ProducerCellData& producer, int64_t id, int32_t refID, in
     product.Count = count;
 }
 
+Ref<LockableBase> LockOfProducer(Blueprint::MultiCollectType type, int64_t number) {
+    if (type == Blueprint::MultiCollectType::FarmCrop) return FarmManager::Instance().Ctrls.GetOrNull(number);
+    return At(DataManager::Instance().Factories, number);
+}
+
+static bool IsBeingCollected(Blueprint::MultiCollectType type, int64_t number) {
+    auto lock = LockOfProducer(type, number);
+    return lock && lock->IsLocked();
+}
+
 static Producers RipeCrops() {
     auto& data = DataManager::Instance();
     Producers crops;
     for (auto& [number, farm] : data.Farms) {
         if (farm->TownRefID != data.Town->TownRefID || !farm->HasCrop() || !farm->CanHarvest()) continue;
+        if (IsBeingCollected(Blueprint::MultiCollectType::FarmCrop, number)) continue;
         auto crop = farm->CropRef;
         auto& plots = ProducerOf(crops, crop->ID, crop->ID, Blueprint::MultiCollectType::FarmCrop);
         AddProduct(plots, number, crop->ID, crop->FruitQty);
@@ -58,6 +71,7 @@ static Producers FactoriesWithGoods() {
     Producers factories;
     for (auto& [number, factory] : data.Factories) {
         if (factory->TownRefID != data.Town->TownRefID || !factory->HasCompleteProduct()) continue;
+        if (IsBeingCollected(Blueprint::MultiCollectType::FactoryProduct, number)) continue;
         auto& producer = ProducerOf(
             factories, int32_t(number), factory->FactoryRef->ID, Blueprint::MultiCollectType::FactoryProduct);
         for (auto& product : factory->GetCompleteProductList())

@@ -3,6 +3,7 @@
 #include "protocol/names.h"
 #include <vector>
 
+class LockableBase;
 class StorageStuffData;
 
 struct ProductCellData final : Obj {
@@ -23,5 +24,8 @@ struct ProducerCellData final : Obj {
     int32_t SelectedCount() const;
 };
 
-std::vector<Ref<ProducerCellData>> ReadyProducers(Blueprint::MultiCollectType type); // of the area on screen
-Ref<StorageStuffData> StorageFor(Blueprint::MultiCollectType type);                  // the silo, or the barn
+// Of the area on screen, without those whose products are being collected.
+std::vector<Ref<ProducerCellData>> ReadyProducers(Blueprint::MultiCollectType type);
+// The plot or the factory of that number, to be locked meanwhile. Null for a plot that isn't shown.
+Ref<LockableBase> LockOfProducer(Blueprint::MultiCollectType type, int64_t number);
+Ref<StorageStuffData> StorageFor(Blueprint::MultiCollectType type); // the silo, or the barn

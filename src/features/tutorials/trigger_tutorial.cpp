@@ -4,6 +4,9 @@
 #include "protocol/achievement.h"
 #include "ui/framework/overlays/tutorial_guide_widget.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+bool TriggerTutorial::IsCanPlay() const { return TutorialBase::IsCanPlay() && UIManager::Instance().IsFreeUIState(); }
 
 Routine TriggerTutorial::Prepare() {
     YIELD(TutorialBase::Prepare());

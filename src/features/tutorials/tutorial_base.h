@@ -70,6 +70,7 @@ class TriggerTutorial : public TutorialBase {
 public:
     Ref<Blueprint::TriggerTutorial> TutorialRef;
 
+    bool IsCanPlay() const override; // when the player is free: his building may be done while he is at something else
     Routine Prepare() override;
     void Finally() override;
 

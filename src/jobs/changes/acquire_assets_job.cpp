@@ -49,8 +49,23 @@ public:
         if (assets->Skills) AcquireSkills();
         if (assets->Fame) AcquireFame();
         AcquireGoods();
-        AcquireThings();
+        FlyThings();
+        queue.ApplyClothBag(assets->ClothBags);
+        queue.ApplyClosetCabinet(assets->ClothCabinets);
+        queue.ApplyFurniture(assets->Furnitures);
+        queue.ApplyArtifact(assets->Artifacts);
         AcquireSpecialtiesAndTickets();
+    }
+
+    void FlyThings() { // those that no counter shows
+        for (auto& item : PartsOf(assets->ClothBags, &ClothBagChangeBase::ClothBagChangeItemCount))
+            Fly(SpawnEquipmentFX, item->EquipmentRef, item->DeltaItemCount);
+        for (auto& item : PartsOf(assets->ClothCabinets, &ClothCabinetChangeBase::ClothCabinetChangeItemCount))
+            Fly(SpawnCabinetFX, item->EquipmentRef, item->DeltaItemCount);
+        for (auto& item : PartsOf(assets->Furnitures, &FurnitureChangeBase::FurnitureItemChangeCount))
+            Fly(SpawnFurnitureFX, item->FurnitureRef, item->DeltaItemCount);
+        for (auto& item : PartsOf(assets->Artifacts, &ArtifactChangeBase::ArtifactItemChangeCount))
+            Fly(SpawnArtifactFX, item->ArtifactRef, item->DeltaItemCount);
     }
 
 private:
@@ -129,22 +144,6 @@ private:
         queue.ApplyBarn(assets->Barns);
     }
 
-    // Those that no counter shows.
-    void AcquireThings() {
-        for (auto& item : PartsOf(assets->ClothBags, &ClothBagChangeBase::ClothBagChangeItemCount))
-            Fly(SpawnEquipmentFX, item->EquipmentRef, item->DeltaItemCount);
-        queue.ApplyClothBag(assets->ClothBags);
-        for (auto& item : PartsOf(assets->ClothCabinets, &ClothCabinetChangeBase::ClothCabinetChangeItemCount))
-            Fly(SpawnCabinetFX, item->EquipmentRef, item->DeltaItemCount);
-        queue.ApplyClosetCabinet(assets->ClothCabinets);
-        for (auto& item : PartsOf(assets->Furnitures, &FurnitureChangeBase::FurnitureItemChangeCount))
-            Fly(SpawnFurnitureFX, item->FurnitureRef, item->DeltaItemCount);
-        queue.ApplyFurniture(assets->Furnitures);
-        for (auto& item : PartsOf(assets->Artifacts, &ArtifactChangeBase::ArtifactItemChangeCount))
-            Fly(SpawnArtifactFX, item->ArtifactRef, item->DeltaItemCount);
-        queue.ApplyArtifact(assets->Artifacts);
-    }
-
     void AcquireSpecialtiesAndTickets() {
         for (auto& change : OrEmpty(assets->Specialties))
             if (auto item = change->SpecialtyItemChangeCount)
@@ -173,6 +172,8 @@ Routine AcquireAssets(Vec2 targetPosition, Ref<AssetArgs> assetArgs, bool isRare
     if (assetArgs) RewardShow(targetPosition, assetArgs, isRareEffect).Run();
     co_return;
 }
+
+void FlyThings(Vec2 position, Ref<AssetArgs> applied) { RewardShow(position, applied, /*rare=*/true).FlyThings(); }
 
 Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetArgs> assetArgs, bool isRareEffect) {
     Vec2 onScreen; // between two scenes there is no camera, and the changes still count

@@ -11,6 +11,7 @@
 #include "state/data_manager.h"
 #include "ui/framework/not_open_yet.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 
 namespace Jobs {
 Routine ApplyAssets(Ref<AssetArgs> assetArgs) {
@@ -60,7 +61,9 @@ void ApplyAvatarMoneyChange(
 
 static void ShowNewFameGrade(int32_t oldFameRef) {
     if (!NotOpenYet::Lacks(FameEffectWidget::Id))
-        WidgetManager::Instance().Show<FameEffectWidget>([=](auto screen) { screen->oldFameRef = oldFameRef; });
+        UIManager::Instance().OpenForAnswer([=] {
+            WidgetManager::Instance().Show<FameEffectWidget>([=](auto screen) { screen->oldFameRef = oldFameRef; });
+        });
     DataManager::Instance().MyAvatar->IsShowRankingNewIcon = true;
     MainHUDWidget::SetDirtyNewIcon();
 }

@@ -13,6 +13,9 @@ Routine ApplyAssets(Ref<AssetArgs> assetArgs); // null: nothing
 Routine AcquireAssets(Vec2 targetPosition, Ref<AssetArgs> assetArgs, bool isRareEffect);
 Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetArgs> assetArgs, bool isRareEffect);
 
+// Only the flights of clothes, furniture and artifacts, as something rare. For changes that have been applied before.
+void FlyThings(Vec2 position, Ref<AssetArgs> applied);
+
 Routine ApplyAvatarMoneyChange(List<Ref<Orvo::AvatarMoneyChangeBase>> changes); // shown without a flight
 
 // Single lists, at once. An absent one does nothing; an id of 0 is no flight.

@@ -177,7 +177,8 @@ static void SetTermQuestStage(const TermQuestChangeStage& change) {
     if (!quest) return;
     TakeStage(*quest->TermQuest, change);
     if (change.StageState == TermQuestStageState::RewardCollected)
-        UIManager::Instance().ChangeToGUIView<TermQuestRewardWidget>(GUIViewOption::Default);
+        UIManager::Instance().OpenForAnswer(
+            [] { UIManager::Instance().ChangeToGUIView<TermQuestRewardWidget>(GUIViewOption::Default); });
 }
 
 static void ExtendTermQuest(const TermQuestChangeExtend& change) {

@@ -1,5 +1,6 @@
 #include "jobs/shops/craft_shop_jobs.h"
 #include "features/tutorials/cutscene_manager.h"
+#include "jobs/changes/asset_jobs.h"
 #include "jobs/changes/change_job.h"
 #include "jobs/town/construction_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
@@ -10,6 +11,8 @@
 #include "ui/states/views/shop_states.h"
 #include "world/buildings/building_manager.h"
 #include "world/buildings/workshop_controllers.h"
+#include "world/interiors/interior_manager.h"
+#include "world/interiors/workshop_interiors.h"
 
 namespace Jobs {
 Routine ApplyCraftShopChange(List<Ref<Orvo::CraftShopChangeBase>> changes) {
@@ -50,7 +53,17 @@ void ApplyCraftShop(List<Ref<Orvo::CraftShopChangeBase>> changes) {
 }
 
 Routine ChangeStateCraftShop(Ref<Orvo::CraftShopItemBuyAck> answer) {
-    UIManager::Instance().ChangeState(New<UIStateCraftShop>(answer));
+    UIManager::Instance().OpenForAnswer([answer] {
+        if (InteriorManager::Instance().Find<CraftShopInteriorController>())
+            UIManager::Instance().ChangeState(New<UIStateCraftShop>(answer));
+        else
+            FlyCraftedThing({0, 0}, *answer);
+    });
     co_return;
+}
+
+void FlyCraftedThing(Vec2 from, const Orvo::CraftShopItemBuyAck& answer) {
+    FlyThings(from, AssetArgs::New(answer.FurnitureChangeList, answer.ArtifactChangeList, answer.ClothBagChangeList,
+                        answer.ClothCabinetChangeList));
 }
 }

@@ -8,6 +8,7 @@
 #include "state/lock_storage.h"
 #include "state/town/resident_data.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -60,7 +61,10 @@ void SendFishGuideBookRewardCollect(int fishGuideBookID, int16_t grade, Vec2 rew
         jobs.Log(Analytics::OnFishBookItemRewardCollect, residentID, ack->FishBookChangeList);
     };
     Send<FishBookItemRewardCollectAck>(req, onSuccess).Otherwise([](auto ack, auto&) {
-        Push([] { WidgetManager::Instance().TryWith<FishGuidebookWidget>([](auto book) { book->OnClickClose(); }); });
+        Push([] {
+            if (UIManager::Instance().HasMovedOn()) return; // he may have opened it anew
+            WidgetManager::Instance().TryWith<FishGuidebookWidget>([](auto book) { book->OnClickClose(); });
+        });
         PushWarning(ack);
     });
 }

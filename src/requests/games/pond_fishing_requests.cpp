@@ -45,10 +45,9 @@ void SendPondFishingContestJoin() {
         .Inform(PondFishingContestResult::OverflowPlayer, "PondFishing_ParticipantsFull");
 }
 
-static Routine OpenToCollect() {
+static void OpenToCollect() {
     auto& ui = UIManager::Instance();
-    while (!ui.IsBasicState()) YIELD(); // he may have something in hand
-    bool isOpen = WidgetManager::Instance().IsActive(PondFishingWidget::Id);
+    bool isOpen = WidgetManager::Instance().IsActive(PondFishingWidget::Id); // or closing, as he has collected it there
     if (PondOfTown()->JoinState == PondFishingContestJoinState::HasReward && !isOpen && !ui.IsTutorialMode())
         ui.ChangeToGUIView<PondFishingWidget>(GUIViewOption::Default);
 }
@@ -59,7 +58,7 @@ static void ShowReward(Ref<AvatarPondFishingContestReward> reward) {
     pond->JoinState = PondFishingContestJoinState::HasReward;
     Push(Jobs::ApplyPondFishingActionCue());
     WidgetManager::Instance().TryWith<PondFishingWidget>([](auto screen) { screen->UpdateRewardInfo(); });
-    JobHelper::PushUI(/*viaJob=*/false, OpenToCollect());
+    JobHelper::PushUI(/*viaJob=*/false, Action<>(OpenToCollect));
 }
 
 void SendPondFishingContestRewardInfo() {

@@ -22,10 +22,10 @@ void SendCraftShopItemBuy(int craftDesignRefID, Ref<GOAction<>> ackHandler) {
     auto req = New<CraftShopItemBuyReq>();
     req->CraftDesignRef = craftDesignRefID;
     auto onSuccess = [=](auto ack, auto& jobs) {
-        auto assets = AssetArgs::New(ack->MoneyChangeList, ack->FurnitureChangeList, ack->ArtifactChangeList,
-            ack->TicketChangeList, ack->ClothBagChangeList, ack->ClothCabinetChangeList);
+        jobs.ApplyAssets(ack->MoneyChangeList, ack->FurnitureChangeList, ack->ArtifactChangeList, ack->TicketChangeList,
+            ack->ClothBagChangeList, ack->ClothCabinetChangeList);
         Push(Jobs::ChangeStateCraftShop(ack));
-        jobs.Log(Analytics::OnCraftShopItemBuy, craftDesignRefID, assets);
+        jobs.Log(Analytics::OnCraftShopItemBuy, craftDesignRefID);
     };
     Send<CraftShopItemBuyAck>(req, onSuccess)
         .Prohibit(CraftShopResult::OverflowClothBag, "Alert_OverflowClothBag")

@@ -1,10 +1,11 @@
 #pragma once
-#include "engine/rx/value.h"
 #include "protocol/names.h"
+#include "state/lockable_base.h"
 #include <map>
 
-// The boosters with which the player collects from many farms or factories at once. A ticket buys one for a while.
-class MultiCollectData final : public Obj {
+// The boosters with which the player collects from many farms or factories at once. A ticket buys one for a while, and
+// locks them until the answer has come.
+class MultiCollectData final : public LockableBase {
 public:
     explicit MultiCollectData(List<Ref<Orvo::MultiCollect>> multiCollectList); // may be absent
 

@@ -25,14 +25,14 @@ void HouseController::LoadFoundation() {
 }
 
 void HouseController::UpgradeFx() {
-    if (!DataManager::Instance().IsInMyTown() || !DataManager::Instance().IsOutdoor()) return;
+    if (!DataManager::Instance().IsInMyTown()) return;
     constexpr int LastLowGrade = 4;
     float height = Data->HouseRef->Grade > LastLowGrade ? 6 : 4;
     Action<> next = [] {
         UIManager::Instance().ChangeToGUIView<ExcitingShotWidget>(
             GUIViewOption::NoHUD, [](auto poster) { poster->excitingType = ExcitingShotType::HouseUpgrade; });
     };
-    UIManager::Instance().ChangeState(New<UIStateBuildingUpgradeFx>(GetSceneObject(), height, /*gradeUp=*/false, next));
+    UIStateBuildingUpgradeFx::Celebrate(GetSceneObject(), height, /*gradeUp=*/false, next);
 }
 
 void HouseController::ShowHouseLocator() {

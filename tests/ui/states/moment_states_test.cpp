@@ -1,4 +1,5 @@
 #include "characters/players/player_emotions.h"
+#include "features/rewards/magnets/magnet.h"
 #include "features/shops/try_on/display_widgets.h"
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
@@ -33,22 +34,25 @@ TEST_F(MomentStatesTest, AnUpgradeIsCelebratedForThreeSecondsAndLeavesNothing) {
     }
 }
 
-TEST_F(MomentStatesTest, WhatWasCraftedArrivesAlsoWithoutWillowAndWhenTheStateIsCutShort) {
-    int32_t coins = 0;
-    auto buy = [&] {
-        std::string change = "'AvatarMoneyChangeCoin':{'NewCoin':" + std::to_string(coins += 50) + ",'DeltaCoin':50}";
-        ui.ChangeState(New<UIStateCraftShop>(Of<Orvo::CraftShopItemBuyAck>("'MoneyChangeList':[{" + change + "}]")));
+TEST_F(MomentStatesTest, WhatWasCraftedFliesToThePlayerAlsoWithoutWillowAndWhenTheStateIsCutShort) {
+    auto flights = [&] { return widgets.GetUIRoot()->object->GetAllInChildren<Magnet>().size(); };
+    auto craft = [&] {
+        ui.ChangeState(New<UIStateCraftShop>(Of<Orvo::CraftShopItemBuyAck>(
+            "'ArtifactChangeList':[{'ArtifactItemChangeCount':{'ArtifactRef':50901,'DeltaItemCount':1}}]")));
     };
-    buy();
-    Run(3.3f);
+    craft();
+    Run(0.5f);
+    EXPECT_EQ(flights(), 1);
+    Run(2.8f);
     EXPECT_EQ(State(), "CraftShop");
-    EXPECT_EQ(me->Money->Coin(), coins);
     Run(0.5f);
     EXPECT_EQ(State(), "Normal");
-    buy();
+    Run(2);
+    ASSERT_EQ(flights(), 0);
+    craft();
     Be(UIState::Dialog);
+    EXPECT_EQ(flights(), 1);
     Run(5);
-    EXPECT_EQ(me->Money->Coin(), coins);
     EXPECT_EQ(State(), "Dialog");
 }
 

@@ -111,17 +111,15 @@ TEST_F(SmallScreensTest, FameIsTakenOverUpToTheFirstChangeOfRank) {
     EXPECT_TRUE(me->IsShowRankingNewIcon);
 }
 
-TEST_F(SmallScreensTest, AQuestsPopupWaitsForTheEndOfADialog) {
+TEST_F(SmallScreensTest, AQuestsPopupWaitsForNormalPlay) {
     Ref<QuestData> quest = QuestManager::Instance().FillMainQuestData(20000, Orvo::MainQuestState::Opened, 1, 0, 0, 0);
-    Be(UIState::Emotion);
-    ui.ShowQuestInfo(quest);
-    ui.ChangeToBasicState();
-    EXPECT_FALSE(Shown<QuestInfoWidget>());
-    Be(UIState::Dialog);
-    ui.ShowQuestInfo(quest);
-    EXPECT_FALSE(Shown<QuestInfoWidget>());
-    ui.ChangeToBasicState();
-    EXPECT_EQ(Shown<QuestInfoWidget>()->data, quest);
+    for (auto state : {UIState::Dialog, UIState::PlaceOutdoor}) {
+        Be(state);
+        ui.ShowQuestInfo(quest);
+        EXPECT_FALSE(Shown<QuestInfoWidget>());
+        ui.ChangeToBasicState();
+        EXPECT_EQ(Shown<QuestInfoWidget>()->data, quest);
+    }
 }
 
 TEST_F(SmallScreensTest, OnlyTheOkOfAnExpiryTellsTheServer) {

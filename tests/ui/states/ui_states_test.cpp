@@ -197,10 +197,7 @@ TEST_F(UIStatesTest, EachStatePermitsWhatItShould) {
     EXPECT_EQ(allWhere([&] { return ui.IsAllowCameraMove() != ui.IsAllowAvatarMove(); }), Ids{ScreenShot});
     EXPECT_EQ(allWhere([&] { return ui.IsAllowAvatarMove(); }), (Ids{Normal, BirdsEyeView, LemurGameReady, LemurGame}));
     EXPECT_EQ(allWhere([&] { return !ui.IsAllowZoom(); }), (Ids{GUIView, DisplayFurnitre}));
-    EXPECT_EQ(allWhere([&] { return ui.IsMultiTargetSelectionMode() && ui.IsFreeUIState(); }), Ids{TreeCut});
-    EXPECT_EQ(allWhere([&] { return ui.IsAllowNetMoveSync() && !ui.IsFreeUIState(); }),
-        (Ids{Cinematic, TownLeave, PondFishing}));
-    EXPECT_EQ(allWhere([&] { return !ui.IsFreeUIState(); }).size(), 17u);
+    EXPECT_EQ(allWhere([&] { return ui.IsFreeUIState(); }), (Ids{Idle, Normal, Tutorial}));
 }
 
 TEST_F(UIStatesTest, ACinematicTakesNoTouchesAndWaitsForTheEndOfADialog) {

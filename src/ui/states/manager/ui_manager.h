@@ -90,6 +90,14 @@ public:
         ChangeToGUIView<T>(T::Id, options, std::move(initializer));
     }
 
+    // ---- what the jobs of an answer open or close; it may come late: ui_manager_answers.cpp
+    // At once while the player still waits in the state in which he has asked, as on that screen; else when he is free.
+    // `open` has to look up what it needs: he may be elsewhere by then.
+    void OpenForAnswer(Action<> open);
+    bool HasMovedOn() const; // to another state since he has asked
+    void BeginAnswer(Ptr<UIStateBase> askedIn) { answeredState = askedIn; }
+    void EndAnswer() { answeredState.reset(); }
+
     // ---- touches, and the selected thing: ui_manager_touches.cpp
     Ref<TargetActionController> ActionCtrl; // a state may put its own here while it lasts
 
@@ -140,7 +148,9 @@ public:
 
     bool IsBasicState() const;
     bool IsMultiTargetSelectionMode() const; // many targets of one kind, as in a harvest
-    bool IsFreeUIState() const;              // for a popup, or the next UI job
+    // For what opens by itself, as the next UI job: in normal play, while nothing is in hand or asked. Anything else that
+    // the player does would end.
+    bool IsFreeUIState() const;
     bool IsAllowCameraMove() const;
     bool IsAllowAvatarMove() const;
     bool IsAllowNetMoveSync() const;
@@ -177,7 +187,7 @@ public:
     void ShowAvatarInfo(int64_t avatarID, bool isConnectFromFriend = false, bool isExistBackWidget = false);
     void SelectQuestNpc(
         int32_t npcID, ActionButtonID actionButtonID); // offers that action, or shows the way to the NPC
-    // These three wait for the end of a dialog, and do nothing in any other state but a basic one.
+    // These three wait for normal play.
     void ShowQuestInfo(Ref<QuestData> questData);
     void ShowQuestReward(Ref<QuestData> questData, Action<> onClick);
     void ShowQuestReward(Action<> onClick, QuestRewards rewards);
@@ -220,6 +230,7 @@ private:
     bool IsIn(std::initializer_list<UIState> ids) const;
 
     Ref<UIStateMachine> stateManager;
+    std::optional<Ptr<UIStateBase>> answeredState; // while an answer's jobs run: where the player has asked
     bool isUserCinematicMode = false;
     bool cinematicModeOn = false; // as the last frame has found it
     TutorialWhitelistElement whitelist;

@@ -59,7 +59,7 @@ void UIManager::AddTutorialEventPopup(int32_t tutorialRef) {
 void UIManager::ShowTutorialUIPopup(int32_t tutorialRef) {
     for (auto [id, row] : Table<Blueprint::UIEvent>())
         if (!row->IsEventPopup && BelongsToTutorial(*row, tutorialRef))
-            ChangeToGUIView(row->Type, GUIViewOption::Default);
+            OpenForAnswer([screen = row->Type] { Instance().ChangeToGUIView(screen, GUIViewOption::Default); });
 }
 
 template<class T> static void OpenWhenFree(GUIViewOption options, Action<Ptr<T>> initializer) {

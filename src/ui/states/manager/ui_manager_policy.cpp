@@ -11,6 +11,7 @@
 #include "protocol/table.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/popups/message_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
@@ -55,13 +56,10 @@ bool UIManager::IsMultiTargetSelectionMode() const {
 
 bool UIManager::IsFreeUIState() const {
     using enum UIState;
-    if (!GameManager->IsTownActive() || IsCinematicMode()) return false;
-    if (IsIn({Transition, TransitionPre, TransitionPost, Cinematic, TownLeave, GUIView, FullScreenView, Dialog}))
-        return false;
-    if (IsIn({TreeHarvest, CropSeed, CropHarvest, LivestockFeed, LivestockGather, WildGather})) return false;
-    if (IsIn({FishingFloatThrow, FishingResult, PondFishing})) return false;
-    return !As<BubbleTalkDialog>(DialogManager::Instance().Current) &&
-           !WidgetManager::Instance().IsActive(StateSteps::DialogScreen);
+    if (!GameManager->IsTownActive() || IsCinematicMode() || !IsIn({Idle, Normal, Tutorial})) return false;
+    auto& widgets = WidgetManager::Instance();
+    bool isAsked = widgets.IsActive(MessageWidget::Id) || widgets.IsActive(StateSteps::DialogScreen);
+    return !isItemDragging && !isAsked && !As<BubbleTalkDialog>(DialogManager::Instance().Current);
 }
 
 // ---- permissions

@@ -64,10 +64,10 @@ void UIManager::ShowQuestInfo(Ref<QuestData> questData) {
         if (shown && shown->refId == questData->refId) return;
         widgets.Hide(QuestInfoWidget::Id);
         widgets.Show<QuestInfoWidget>(fill);
-    } else if (GetCurrentState() == UIState::Dialog) {
-        JobHelper::PushUI(/*viaJob=*/false, Action<>([=] { Instance().ShowQuestInfo(questData); }));
     } else if (IsBasicState()) {
         ChangeToGUIView<QuestInfoWidget>(GUIViewOption::NoDim | GUIViewOption::Quest, fill);
+    } else {
+        JobHelper::PushUI(/*viaJob=*/false, Action<>([=] { Instance().ShowQuestInfo(questData); }));
     }
 }
 
@@ -76,13 +76,12 @@ void UIManager::ShowQuestReward(Ref<QuestData> quest, Action<> onClick) {
 }
 
 void UIManager::ShowQuestReward(Action<> onClick, QuestRewards rewards) {
-    if (GetCurrentState() == UIState::Dialog)
-        JobHelper::PushUI(/*viaJob=*/false, Action<>([=] { Instance().ShowQuestReward(onClick, rewards); }));
-    else if (IsBasicState())
-        ChangeToGUIView<QuestRewardWidget>(GUIViewOption::HUD, [=](auto screen) {
-            screen->rewards = rewards;
-            screen->closeHandler = onClick;
-        });
+    if (!IsBasicState())
+        return JobHelper::PushUI(/*viaJob=*/false, Action<>([=] { Instance().ShowQuestReward(onClick, rewards); }));
+    ChangeToGUIView<QuestRewardWidget>(GUIViewOption::HUD, [=](auto screen) {
+        screen->rewards = rewards;
+        screen->closeHandler = onClick;
+    });
 }
 
 // ---- what has run out of time

@@ -9,6 +9,7 @@
 #include "protocol/fish.h"
 #include "protocol/gacha.h"
 #include "protocol/table.h"
+#include "state/data_manager.h"
 #include "ui/framework/layout/t_follow_object.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
@@ -95,6 +96,13 @@ void UIStateTreasureBox::Enter() {
 }
 
 // ---- the upgrade
+
+void UIStateBuildingUpgradeFx::Celebrate(Ptr<SceneObject> target, float height, bool gradeUp, Action<> nextFunc) {
+    UIManager::Instance().OpenForAnswer([=] {
+        if (target && DataManager::Instance().IsOutdoor())
+            UIManager::Instance().ChangeState(New<UIStateBuildingUpgradeFx>(target, height, gradeUp, nextFunc));
+    });
+}
 
 void UIStateBuildingUpgradeFx::Enter() {
     constexpr float FarOut = 2;

@@ -45,6 +45,9 @@ private:
 // Three seconds of celebration over a building that has been upgraded. It counts as a cinematic.
 class UIStateBuildingUpgradeFx final : public UIStateBase {
 public:
+    // For the answer that has upgraded it. Not at all when the player is out of its sight by the time he is free.
+    static void Celebrate(Ptr<SceneObject> target, float height, bool gradeUp, Action<> nextFunc);
+
     // height: of the effect; 0: at the target's "position_SocialClick01". gradeUp: another effect, and no label.
     // nextFunc is to change the state; without one, or when it doesn't, the basic state follows.
     UIStateBuildingUpgradeFx(Ptr<SceneObject> target, float height, bool gradeUp, Action<> nextFunc)

@@ -4,20 +4,19 @@
 #include "characters/states/props/character_state_play.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
-#include "core/jobs/job_helper.h"
 #include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/template.h"
 #include "engine/tween/tween.h"
 #include "features/shops/try_on/display_widgets.h"
-#include "jobs/changes/asset_jobs.h"
+#include "jobs/shops/craft_shop_jobs.h"
 #include "protocol/craft.h"
 #include "protocol/interior.h"
 #include "protocol/table.h"
 #include "protocol/town.h"
 #include "state/avatar/my_avatar_data.h"
-#include "state/changes/asset_args.h"
 #include "state/data_manager.h"
+#include "ui/framework/gui_util.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/action_points/trait_prop_action_point_play.h"
@@ -44,7 +43,7 @@ UIStateCraftShop::~UIStateCraftShop() = default;
 
 void UIStateCraftShop::Enter() {
     UIStateBase::Enter();
-    UndoOnLeave([self = Ptr(this)] { self->HandOverGoods(); }); // what is paid for is never lost
+    UndoOnLeave([self = Ptr(this)] { self->HandOverGoods(); });
     StateSteps::ClearScreen();
     StateSteps::ResetRangeEvents();
     if (!PlayEffect()) RewardItem();
@@ -98,10 +97,9 @@ void UIStateCraftShop::RewardItem() {
 void UIStateCraftShop::HandOverGoods() {
     auto bought = std::exchange(payloadObj, nullptr);
     if (!bought) return;
-    auto goods = AssetArgs::New(bought->MoneyChangeList, bought->FurnitureChangeList, bought->ArtifactChangeList,
-        bought->TicketChangeList, bought->ClothBagChangeList, bought->ClothCabinetChangeList);
-    Vec3 from = machine && machine->iconPoint ? machine->iconPoint->WorldPosition() : Vec3();
-    if (!goods->IsEmpty()) JobHelper::Push(Jobs::AcquireAssetsInField(from, 0, goods, /*isRareEffect=*/true));
+    Vec2 from;
+    if (machine && machine->iconPoint) from = GUIUtil::TownWorldToUIScreenPoint(machine->iconPoint->WorldPosition());
+    Jobs::FlyCraftedThing(from, *bought);
 }
 
 // ---- the beauty shop

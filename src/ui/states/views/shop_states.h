@@ -7,7 +7,7 @@ class CharacterBase;
 class CraftMaking;
 
 // After a purchase Willow goes to her machine and makes the thing, which then flies to the player. When she can't, it
-// flies at once.
+// flies at once. It is a show: the player has the thing already.
 class UIStateCraftShop final : public UIStateBase {
 public:
     explicit UIStateCraftShop(Ref<Orvo::CraftShopItemBuyAck> payload);
@@ -23,7 +23,7 @@ private:
     void RewardItem();
     void HandOverGoods();
 
-    Ref<Orvo::CraftShopItemBuyAck> payloadObj; // null once its goods are on their way
+    Ref<Orvo::CraftShopItemBuyAck> payloadObj; // null once the thing is on its way
     Ptr<CraftMaking> machine;
 };
 

@@ -129,6 +129,6 @@ void SpecialtyMakerController::ShowCompleteWidget(bool active) {
 void SpecialtyMakerController::UpgradeFx(bool forcePosition) {
     constexpr float HeightOfNewGrade = 5;
     if (!Object || !DataManager::Instance().IsInMyTown()) return;
-    UIManager::Instance().ChangeState(New<UIStateBuildingUpgradeFx>(
-        GetSceneObject(), forcePosition ? HeightOfNewGrade : 0, /*gradeUp=*/forcePosition, nullptr));
+    UIStateBuildingUpgradeFx::Celebrate(
+        GetSceneObject(), forcePosition ? HeightOfNewGrade : 0, /*gradeUp=*/forcePosition, nullptr);
 }

@@ -1,0 +1,188 @@
+// Answers that come when the player has long turned to something else: he has what they bring, and isn't interrupted.
+#include "net/net_message_context.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/lookup.h"
+#include "protocol/money.h"
+#include "protocol/specialty.h"
+#include "protocol/town.h"
+#include "requests/production/farm_requests.h"
+#include "requests/production/specialty_requests.h"
+#include "requests/shops/craft_shop_requests.h"
+#include "requests/town/building_requests.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/production/farm_data.h"
+#include "state/production/specialty_maker_data.h"
+#include "state/town/house_data.h"
+#include "ui/framework/items/t_item.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace {
+class LateAnswersPlay : public PlayTest {
+protected:
+    enum Rows { Farmhouse = 102, Manor = 103, Beehives = 90101, Plank = 21101, Nail, Paint, Brick };
+    UIManager& ui = UIManager::Instance();
+    bool isRefused = false;
+
+    static void ArrangeToRaise() { // the house and the hives, for which there is all that it takes
+        Rules::MyTown().House->HouseRef = Farmhouse;
+        Rules::MyTown().SpecialtyMakerList[0]->SpecialtyRef = Beehives;
+        for (int material : {Plank, Nail, Paint, Brick}) Rules::GainEvenIfFull(material, 20);
+    }
+    static bool IsRaised() {
+        return Data().MyHouse->HouseRef->ID == Manor && Data().SpecialtyMakers.at(1)->SpecialtyMakerRef->Level == 2;
+    }
+    void RaiseHouseAndHives() {
+        service->Fail("HouseUpgradeReq", Fault::Parse("late:12*1"));
+        NetworkHelper::SendHouseUpgrade(Manor);
+        NetworkHelper::SendSpecialtyMakerLevelUp(1);
+    }
+    // Until `isAnswered`, and a moment longer.
+    void ExpectNoInterruption(const std::string& pastime, Fn<bool()> isAnswered) {
+        auto doing = ui.GetUIStateBase();
+        ASSERT_FALSE(isAnswered()) << pastime;
+        WaitUntil("the answer has come", isAnswered);
+        Play(1);
+        EXPECT_EQ(ui.GetUIStateBase(), doing) << pastime << ": " << Name(ui.GetCurrentState());
+    }
+    void WaitFor(UIState state) {
+        WaitUntil(
+            Name(state), [=, this] { return ui.GetCurrentState() == state; }, /*seconds=*/10);
+    }
+    void TapAndWait(Spot spot) {
+        Tap(spot);
+        WaitUntilCalm();
+    }
+    void TakeFactoryInHand() {
+        PickUp(Thing(IdentifierType::Factory));
+        Release();
+    }
+    void OpenMailBox() {
+        Tap("Main HUD Widget/MailBox");
+        WaitFor(UIState::GUIView);
+    }
+};
+}
+
+TEST_F(LateAnswersPlay, AnUpgradeIsCelebratedWhenThePlayerIsFreeAgain) {
+    const struct {
+        std::string name;
+        Action<> begin, end;
+    } pastimes[] = {
+        {"placing", [&] { TakeFactoryInHand(); }, [&] { Tap("MoveOutdoor Widget/Cancel"); }},
+        {"in another screen", [&] { OpenMailBox(); }, [&] { Tap("MailBox Widget/Close"); }},
+        {"in a talk", [&] { ui.ChangeState(New<UIStateBase>(UIState::Dialog)); }, [&] { ui.ChangeToBasicState(); }},
+        {"in a game", [&] { ui.ChangeState(New<UIStateBase>(UIState::PondFishing)); },
+            [&] { ui.ChangeToBasicState(); }},
+    };
+    StartGrown(ArrangeToRaise);
+    for (auto& pastime : pastimes) {
+        OnService(ArrangeToRaise);
+        LogInAgain();
+        RaiseHouseAndHives();
+        pastime.begin();
+        ExpectNoInterruption(pastime.name, IsRaised);
+        pastime.end();
+        WaitFor(UIState::Cinematic);
+        WaitFor(UIState::GUIView);
+        TapAndWait("Exciting Shot Widget/Close");
+        EXPECT_EQ(ui.GetCurrentState(), UIState::Normal) << "the hives have had their turn, too";
+    }
+}
+
+TEST_F(LateAnswersPlay, WhoHasLeftTheTownSeesNoCelebrationAnyMore) {
+    StartGrown(ArrangeToRaise);
+    RaiseHouseAndHives();
+    OpenMailBox();
+    ExpectNoInterruption("mail", IsRaised);
+    Visit(Rules::Neighbours[0]);
+    Visit(player);
+    Play(1);
+    EXPECT_EQ(ui.GetCurrentState(), UIState::Normal);
+}
+
+TEST_F(LateAnswersPlay, ACraftedThingIsThereAtOnceAndSeenBeingMadeLater) {
+    constexpr int flowerTower = 50901, design = 5105;
+    auto towers = [] { return TItem{TItemType::Artifact, flowerTower}.Owned(); };
+    StartGrown([] { Rules::Gain(Rules::Stock::Ticket, design, 2); });
+    const int before = towers();
+    auto craft = [&] {
+        service->Fail("CraftShopItemBuyReq", Fault::Parse("late:12*1"));
+        NetworkHelper::SendCraftShopItemBuy(design, nullptr);
+    };
+    Tap(Thing(IdentifierType::CraftShop));
+    TapAndWait(ActionButtonID::BuildingEnter);
+    craft();
+    Tap(Thing(IdentifierType::CraftMaking));
+    WaitFor(UIState::GUIView);
+    ExpectNoInterruption("at the workbench", [&] { return towers() == before + 1; });
+    Tap("Craft Shop Widget/Close");
+    WaitFor(UIState::CraftShop);
+    WaitFor(UIState::Normal);
+    EXPECT_EQ(towers(), before + 1);
+}
+
+TEST_F(LateAnswersPlay, ANewLevelTakesNothingOutOfThePlayersHand) {
+    static constexpr int level = 5;
+    Start([] {
+        auto& mine = *Rules::Me().AvatarLevel;
+        mine.Level = mine.RewardLevel = level;
+        mine.Exp = Row<Blueprint::UserLevel>(level)->Exp - 1;
+    });
+    service->Fail("FarmCropCollectMultiReq", Fault::Parse("late:12"));
+    NetworkHelper::SendFarmCropCollectMulti({1});
+    TakeFactoryInHand();
+    ExpectNoInterruption("placing", [] { return Mine().RewardLevel > level; });
+    Tap("MoveOutdoor Widget/Cancel");
+    WaitFor(UIState::GUIView);
+    EXPECT_TRUE(Spot("Level Up Widget").Object());
+    WaitUntilCalm();
+    Back();
+    WaitUntilCalm();
+}
+
+TEST_F(LateAnswersPlay, ARefusalClosesNoScreenThatWasOpenedSince) {
+    StartGrown();
+    auto askTwice = [&](const char* result) { // the second answer waits for the first
+        service->Fail("SpecialtyMakerHanderTargetReq", Fault::Parse("late:3*1"));
+        service->Fail("SpecialtyMakerCollectReq", Fault::Parse(result));
+        NetworkHelper::SendSpecialtyMakerHanderTarget(1, Orvo::SpecialtyMakerHanderTargetType::Friend);
+        NetworkHelper::SendSpecialtyMakerCollect(1, Beehives, {})->Then([&](std::string) { isRefused = true; });
+        isRefused = false;
+    };
+    askTwice("UnderflowMoney");
+    OpenMailBox();
+    ExpectNoInterruption("mail", [&] { return isRefused; });
+    EXPECT_TRUE(Shows("coins"));
+    TapAndWait("MailBox Widget/Close");
+
+    askTwice("OverflowStorage");
+    OpenMailBox();
+    ExpectNoInterruption("mail", [&] { return isRefused; });
+    Tap("MailBox Widget/Close");
+    WaitUntil("he is told", [] { return bool(Spot("Storage Full Widget").Object()); });
+    TapAndWait("Storage Full Widget/Close");
+}
+
+TEST_F(LateAnswersPlay, WhoCollectsMuchAtOnceIsLetGoAndCollectsNothingTwice) {
+    StartGrown();
+    Skip(Days(1));
+    auto openScreen = [&] { Tap("Main HUD Widget/FarmCrop"); };
+    openScreen();
+    service->Fail("MultiCollectBuyReq", Fault::Parse("late:8*1"));
+    Tap("MultiCollect Widget/ButtonUseTicket");
+    WaitFor(UIState::Normal);
+    openScreen();
+    WaitFor(UIState::GUIView);
+    EXPECT_FALSE(Spot("MultiCollect Widget/ButtonUseTicket").Object()) << "one is being used";
+
+    service->Fail("FarmCropCollectMultiReq", Fault::Parse("late:8*1"));
+    Tap("MultiCollect Widget/GaugePanel/Button");
+    WaitFor(UIState::Normal);
+    openScreen();
+    See("Nothing is ready yet.");
+    WaitUntilCalm();
+    EXPECT_TRUE(std::ranges::none_of(Data().Farms, [](auto& farm) { return farm.second->HasCrop(); }));
+}
