@@ -227,22 +227,43 @@ enum FurnitureID {
     Picture,
     Nightstand,
     TableLamp,
-    Fireplace = 80014,
+    Armchair,
+    Fireplace,
     Stove,
     Counter,
     Teapot,
     Closet,
-    Window = 80020,
+    WallClock,
+    Window,
+    Piano,
+    Teddy,
     PlateRack = 80024,
-    DaisyPaper = 81002, // the first of three that are not the house's own
-    TiledFloor = 82002,
+    StripedPaper = 81001,
+    DaisyPaper,
+    SeasidePaper,
+    RosePaper,
+    PlankFloor = 82001,
+    TiledFloor,
     Parquet,
+    MeadowFloor,
 };
 constexpr int OnATable = 5, OnACounter = 10, AtEyeLevel = 15; // heights, in tenths
 
 void Furnish(FurnitureID piece, int x, int y, Direction direction = Direction::South, int height = 0) {
     Gain(Stock::Furniture, piece, 1);
     PutIntoRoom(piece, Make<GrPos3>(x, y, height), direction);
+}
+
+struct Taste {
+    FurnitureID paper, floor;
+    FurnitureID back, left; // two cells wide, at these walls
+    FurnitureID corner, picture;
+};
+Taste TasteOf(int64_t player) {
+    if (player == Neighbours[0]) return {SeasidePaper, PlankFloor, Piano, Sofa, Teddy, Picture};
+    if (player == Neighbours[1]) return {StripedPaper, TiledFloor, Fireplace, Sofa, Armchair, WallClock};
+    if (player == Neighbours[2]) return {DaisyPaper, MeadowFloor, Sofa, Piano, Plant, WallClock};
+    return {RosePaper, Parquet, Fireplace, Sofa, Plant, Picture};
 }
 }
 
@@ -268,20 +289,21 @@ ON(Grown) {
 
     for (auto [id, row] : Table<Blueprint::Furniture>())
         if (Held(Stock::Furniture, id) == 0) Gain(Stock::Furniture, id, 1);
-    MyWalls().CoverAll(DaisyPaper + int(MyId() / 10000 % 3));
-    MyFloor().CoverAll(Parquet);
+    const Taste taste = TasteOf(MyId());
+    MyWalls().CoverAll(taste.paper);
+    MyFloor().CoverAll(taste.floor);
     Furnish(Nightstand, wall - 2, -wall);
     Furnish(TableLamp, wall - 2, -wall, Direction::South, OnATable);
-    Furnish(Fireplace, -2, -wall);
-    Furnish(Picture, -1, -wall, Direction::South, AtEyeLevel);
+    Furnish(taste.back, -2, -wall);
+    Furnish(taste.picture, -1, -wall, Direction::South, AtEyeLevel);
     Furnish(Shelf, -wall, -wall);
-    Furnish(Sofa, wall, 0, Direction::East);
+    Furnish(taste.left, wall, 0, Direction::East);
     Furnish(Lamp, wall, 2);
     Furnish(Window, wall, 0, Direction::East, AtEyeLevel);
     Furnish(Stove, -wall, 1, Direction::West);
     Furnish(Counter, -wall, 2, Direction::West);
     Furnish(Teapot, -wall, 2, Direction::West, OnACounter);
     Furnish(PlateRack, -wall, 1, Direction::West, AtEyeLevel);
-    Furnish(Plant, wall, wall);
+    Furnish(taste.corner, wall, wall);
 }
 }

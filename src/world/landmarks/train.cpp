@@ -67,7 +67,7 @@ void Train::CutOffInTunnels() {
 void Train::ChangeState(E_TRAIN_STATE state) {
     constexpr Vec3 smokeVelocity{0, 9.62f, 0};
     bool isNew = std::exchange(trainState, state) != state;
-    stateTimer = 0;
+    stateTimer = state == E_TRAIN_STATE::ARRIVAL ? SecondsBehindTunnel() : 0;
     if (state == E_TRAIN_STATE::NONE) return;
     PlayClipOfState();
     smokeEmitter->velocity = smokeVelocity;
@@ -78,6 +78,19 @@ void Train::ChangeState(E_TRAIN_STATE state) {
         sounds.PlayOnTarget(-1, "3D-Train-Arrive", 0.7f, /*loop=*/false, object);
     if (isNew && state == E_TRAIN_STATE::DEPARTURE)
         sounds.PlayOnTarget(-1, "3D-Train-Depart", 0.8f, /*loop=*/false, object);
+}
+
+// What its arrival would spend far behind the tunnel's mouth, with nothing to see but the woods around the camera.
+float Train::SecondsBehindTunnel() const {
+    constexpr float leadIn = 8, step = 0.01f;
+    auto clip = trainAnim->State("arrive");
+    if (!clip || !clip->clip->motion || !HasTunnels()) return 0;
+    for (auto& track : clip->clip->motion->tracks)
+        if (track.property == Motion::PositionX)
+            for (float time = 0; time < 1; time += step)
+                if (object->WorldPosition().x + track.curve.Evaluate(time) > clipX.x - leadIn)
+                    return time * clip->Length();
+    return 0;
 }
 
 void Train::PlayClipOfState() {

@@ -45,6 +45,7 @@ public:
 private:
     bool HasTunnels() const { return clipX.x != clipX.y; }
     void CutOffInTunnels();
+    float SecondsBehindTunnel() const;
     void PlayClipOfState();
     void SwitchLights(bool on);
     void LetPassengerOff();

@@ -55,6 +55,7 @@ TEST_F(TrainTest, BringsItsPassengerOutOfTheTunnelToThePlatformAndLeavesWithoutH
         Frames(1, 0.02f);
         EXPECT_EQ(scene.Train, train);
         EXPECT_LT(mira->object->WorldPosition().x, tunnels.x);
+        EXPECT_GT(mira->object->WorldPosition().x, tunnels.x - 10) << "the camera would wait in the woods";
         auto lamp = train->object->GetInChildren<Light>();
         EXPECT_FALSE(train->smokeEmitter->emits || mira->RootBone()->Active() || lamp->On());
         ASSERT_TRUE(RunUntil([&] { return mira->object->WorldPosition().x > -18; }));
