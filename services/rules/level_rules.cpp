@@ -44,6 +44,13 @@ void AddFame(int points) {
     if (CanTell<FameChangePoint>()) Tell(Make<FameChangePoint>(total, points));
 }
 
+ON(Grown) { // who has lived there for long is known
+    constexpr int levelsPerGrade = 8;
+    auto& fame = *Me().AvatarFame;
+    fame.FameRef = 1 + MyLevel() / levelsPerGrade;
+    fame.FamePoint = Row<Blueprint::Fame>(fame.FameRef)->DownScore;
+}
+
 ON(Arrival) {
     Me().FameChangeList.clear();
     if (TownId() != MyId()) return;

@@ -506,6 +506,7 @@ TEST_F(VisitorsPlay, ALetterLeadsToTheProfileAndTheTownOfItsSender) {
     See("Rosa");
     WaitUntilCalm();
     EXPECT_TRUE(Spot("SocialInfo Widget/Mask").Object()->Get<TextureView>()->texture);
+    EXPECT_TRUE(Shows("Good Neighbour")) << "nobody who has lived there for long is a newcomer";
     Moment("her profile");
     Tap("SocialInfo Widget/TownButton");
     WaitUntil("her town", [&] { return Data().Town && Data().Town->ID == rosa && GameManager->IsTownActive(); });
