@@ -27,7 +27,7 @@
 
 COMPONENT(HelperSlot, UIReuseScrollViewCell, (), (OnClick))
 COMPONENT(FacilityAttractionWidget, PopupBaseType1, (),
-    (UpdateView, OnClickComplete, OnClickPlayValueFill, OnClickRemove, OnClickShortCut, OnClickChat, OnClickMegaphone))
+    (OnClickComplete, OnClickPlayValueFill, OnClickRemove, OnClickShortCut, OnClickChat, OnClickMegaphone))
 
 void HelperSlot::UpdateData(Ref<IReuseCellData> data) {
     cellData = As<HelperCellData>(data);

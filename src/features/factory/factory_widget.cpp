@@ -20,8 +20,8 @@
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(FactoryWidget, PopupBaseType1, (completeSlot),
-    (SetEfftTargetID, UpdateTooltipPos, OnDragStartFactorySlot, OnDragReleaseFactorySlot, ShowPossibleSlot,
-        HidePossibleSlot, OnMakeStart, FinishNow, OnClickLightning, OnClickLightningQuick, OnClickGoTicketShop,
+    (UpdateTooltipPos, OnDragStartFactorySlot, OnDragReleaseFactorySlot, ShowPossibleSlot, HidePossibleSlot,
+        OnMakeStart, FinishNow, OnClickLightning, OnClickLightningQuick, OnClickGoTicketShop,
         OnClickProductOrderModeExit, OnDragFactoryProductSlot, OnMoveFactoryProductSlot, OnReleaseFactoryProductSlot,
         OnClickRemoveOkay, HideRemoveProductMsg))
 

@@ -1,6 +1,7 @@
 #include "jobs/orders/attraction_jobs.h"
 #include "core/jobs/job_helper.h"
 #include "core/locale/string_util.h"
+#include "features/facilities/facility_attraction_widget.h"
 #include "features/quests/quest_manager.h"
 #include "jobs/changes/change_job.h"
 #include "protocol/avatar.h"
@@ -8,14 +9,11 @@
 #include "state/avatar/avatar_data.h"
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
-#include "ui/framework/screen_messages.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/buildings/facility_manager.h"
 
 namespace Jobs {
-static constexpr char AttractionScreen[] = "FacilityAttraction Widget";
-
 static void UpdateMarkOf(const Orvo::FacilityAttraction& attraction) {
     if (auto ctrl = FacilityManager::Instance().Ctrls.GetOrNull(attraction.FacilityNo)) ctrl->UpdateAttractionMark();
 }
@@ -25,7 +23,7 @@ static void SetAttractionState(Orvo::FacilityAttraction& attraction, Orvo::Facil
     if (state == Orvo::FacilityAttractionState::Accepted && DataManager::Instance().IsInMyTown())
         JobHelper::PushUI(/*viaJob=*/false, Action<>([] {
             if (QuestManager::Instance().FacilityAttractionData)
-                UIManager::Instance().ChangeToGUIView(AttractionScreen, GUIViewOption::Quest);
+                UIManager::Instance().ChangeToGUIView<FacilityAttractionWidget>(GUIViewOption::Quest);
         }));
     UpdateMarkOf(attraction);
 }
@@ -52,7 +50,7 @@ static void CountAttractionPlay(FacilityAttractionData& current, const Orvo::Fac
     if (hasHelper) attraction.HelperInfoList.push_back(play.HelperInfo);
     UpdateMarkOf(attraction);
     current.isAction = true;
-    TellScreen(AttractionScreen, "UpdateView");
+    WidgetManager::Instance().TryWith<FacilityAttractionWidget>([](auto screen) { screen->UpdateView(); });
     if (hasHelper) TellOfAttractionHelp(play.HelperId());
 }
 

@@ -1,4 +1,5 @@
 #include "jobs/production/factory_jobs.h"
+#include "features/factory/factory_widget.h"
 #include "jobs/changes/change_job.h"
 #include "jobs/town/construction_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
@@ -9,7 +10,7 @@
 #include "state/data_manager.h"
 #include "state/production/factory_data.h"
 #include "state/town/prop_manage_data.h"
-#include "ui/framework/screen_messages.h"
+#include "ui/framework/widget_manager.h"
 #include "world/production/factories/factory_manager.h"
 
 namespace Jobs {
@@ -84,7 +85,8 @@ static void ShowNewProduct(const Orvo::FactoryProductChangeAdd& add) {
     if (!add.Product || !FactoryNumbered(add.FactoryNo)) return;
     if (auto ctrl = FactoryManager::Instance().Ctrls.GetOrNull(add.FactoryNo))
         ctrl->SetProductAdd(add.Product->FinishAt);
-    TellScreen("Factory Widget", "SetEfftTargetID", add.Product->ProductNo);
+    WidgetManager::Instance().TryWith<FactoryWidget>(
+        [no = add.Product->ProductNo](auto screen) { screen->SetEfftTargetID(no); });
 }
 
 static void ShowFactoryChange(const Orvo::FactoryChangeBase& change) {

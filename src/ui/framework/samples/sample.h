@@ -10,7 +10,7 @@
 //   SAMPLE("MailBox Widget: empty") { WidgetManager::Instance().Show<MailBoxWidget>(); }
 // `./run --template "MailBox Widget: empty"` shows it. The tests run each sample in both languages, check its texts,
 // and press all that can be pressed: so give a sample to each state with other buttons or texts.
-// A sample finds a new player without belongings (app/sample_game.h), and may be run many times in one game.
+// A sample finds a new player without belongings or a town (app/sample_game.h), and may be run many times in one game.
 class Sample {
 public:
     Sample(std::string name, void (*show)());
