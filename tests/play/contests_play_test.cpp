@@ -151,7 +151,7 @@ TEST_F(ContestsPlay, AGemThatIsTappedDuringAStrikeIsNext) {
     WaitUntil("two fresh gems", [] { return FreshGem() && FreshGem(FreshGem()); });
     auto first = FreshGem(), second = FreshGem(first);
     Tap(first->ID());
-    WaitUntil("the strike", [] { return Player()->IsInState({E_CHARACTER_STATE::PICK_UP}); });
+    WaitFor(E_CHARACTER_STATE::PICK_UP);
     Tap(second->ID());
     int both = first->Data->LemurGemRef->HitScore + second->Data->LemurGemRef->HitScore;
     WaitUntil(
@@ -218,7 +218,7 @@ TEST_F(ContestsPlay, AGameThatEndsInTheMiddleOfTheFirstSwingPaysNothing) {
     WaitForGems();
     WaitUntil("a fresh gem", [] { return bool(FreshGem()); });
     Tap(FreshGem()->ID());
-    WaitUntil("the swing", [] { return Player()->IsInState({E_CHARACTER_STATE::PICK_UP}); });
+    WaitFor(E_CHARACTER_STATE::PICK_UP);
     Game().State = LemurGameState::Finished;
     SkipTo(Game().PlayEndAt);
     See("No gem, no reward");

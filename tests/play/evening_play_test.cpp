@@ -82,7 +82,7 @@ private:
         Proceed();
     }
     void HearOut() { // and agrees to everything
-        WaitUntil("somebody speaks", [] { return State() == UIState::Dialog; });
+        WaitFor(UIState::Dialog);
         WaitUntilCalm();
         while (State() == UIState::Dialog) {
             Moment("what is said");

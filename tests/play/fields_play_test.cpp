@@ -392,7 +392,7 @@ TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenPlantedAnewOrCut) {
     auto zoom = [] { return GameManager->Scene->CameraController->currentSetting.zoomRate.value; };
     const float zoomBefore = zoom();
     Drag(TreeHarvest, {Tree(1), Tree(2)});
-    WaitUntil("the first is shaken", [] { return Player()->IsInState({E_CHARACTER_STATE::SHAKE_TREE}); });
+    WaitFor(E_CHARACTER_STATE::SHAKE_TREE);
     Play(0.8f);
     Moment("shaking");
     EXPECT_LT(zoom(), zoomBefore);
@@ -444,7 +444,7 @@ TEST_F(FieldsPlay, TreesThatWereNotReachedShowTheirChangeToo) {
     SeeAlert("Alert_NotEnoughCoin");
     Tap(Tree(1));
     Drag(TreeCut, {Tree(1), Tree(2)});
-    WaitUntil("the first is cut", [] { return Player()->IsInState({E_CHARACTER_STATE::AX_STRIKE}); });
+    WaitFor(E_CHARACTER_STATE::AX_STRIKE);
     UIManager::Instance().ChangeToBasicState();
     EXPECT_TRUE(Data().Trees.empty());
     Play(5);
@@ -479,7 +479,7 @@ TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
     Tap(Plot(1));
     Play(0.5f);
     Tap(Plot(3));
-    WaitUntil("it pours", [] { return Player()->IsInState({E_CHARACTER_STATE::WATERING_CROP}); });
+    WaitFor(E_CHARACTER_STATE::WATERING_CROP);
     Play(1);
     Moment("watering a crop");
     FinishWork();
@@ -537,7 +537,7 @@ TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
         Drag(tool, Thing(kind));
         Play(0.2f);
         if (kind == IdentifierType::Shellfish) UIManager::Instance().ChangeToBasicState(); // it is dug up all the same
-        WaitUntil("the player digs", [] { return Player()->IsInState({E_CHARACTER_STATE::PICK_UP}); });
+        WaitFor(E_CHARACTER_STATE::PICK_UP);
         Play(0.4f);
         Moment("digging");
         Play(2);

@@ -200,7 +200,7 @@ TEST_F(FishingPlay, ASeaFishGoesIntoTheAquarium) {
     Throw(goldenFloat, sea);
     WaitFor(FISHING_SHAKE);
     Moment("at the sea");
-    WaitUntil("the result shows", [] { return State() == UIState::FishingResult; });
+    WaitFor(UIState::FishingResult);
     Tap("Fishing Result Widget/AquariumButton");
     ExpectNothingLeftOfTheCast();
     ASSERT_EQ(Tanks().FishList.size(), before + 1);
@@ -246,7 +246,7 @@ TEST_F(FishingPlay, ALackingFloatIsOfferedForCrystals) {
     Moment("a float for crystals");
     Tap("CrystalPayment Widget/Buttons/Count");
     Tap("CrystalPayment Widget/Buttons/Count"); // it asks once more
-    WaitUntil("the result shows", [] { return State() == UIState::FishingResult; });
+    WaitFor(UIState::FishingResult);
     EXPECT_EQ(Crystals(), before - 1);
     WaitUntilCalm();
     Back();

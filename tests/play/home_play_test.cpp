@@ -181,7 +181,7 @@ TEST_F(HomePlay, TheBedIsPlacedTurnedAndLainIn) {
     CloseCatalogue();
 
     Choose(Thing(IdentifierType::Furniture, Bed));
-    WaitUntil("he lies in bed", [] { return Player()->IsInState({E_CHARACTER_STATE::LIE_IDLE}); });
+    WaitFor(E_CHARACTER_STATE::LIE_IDLE);
     Moment("in bed");
     Lift(Bed);
     EXPECT_FALSE(Player()->IsInState({E_CHARACTER_STATE::LIE_IDLE})) << "he has got up";

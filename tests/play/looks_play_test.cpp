@@ -3,7 +3,6 @@
 #include "core/game/game_manager.h"
 #include "engine/render/camera.h"
 #include "engine/render/renderer.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "features/wardrobe/closet_cabinet_widget.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -59,13 +58,11 @@ protected:
         return std::ranges::any_of(parts, [](auto& part) { return part->Enabled(); });
     }
     void OpenWardrobe() {
-        auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
-        if (!hud->IsMenuOpen(HudMenuType::MenuBar)) Choose("Main HUD Widget/MenuBar");
+        Choose("Main HUD Widget/MenuBar");
         Choose("Main HUD Widget/5-ClothBag");
     }
     void OpenSettings() {
-        auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
-        if (!hud->IsMenuOpen(HudMenuType::MenuBar)) Choose("Main HUD Widget/MenuBar");
+        Choose("Main HUD Widget/MenuBar");
         Choose("Main HUD Widget/Setting");
     }
     // The pixels of the HUD's portrait. Only with an open display.

@@ -499,7 +499,7 @@ TEST_F(PlacingPlay, OthersAreToldWhoLiesDownAndAllGetUpWhenSomethingIsLiftedOrPu
     WaitUntilCalm();
     auto lieDown = [this] {
         Tap(ThingAt(lawn));
-        WaitUntil("the player lies", [] { return Player()->IsInState({E_CHARACTER_STATE::LIE_IDLE}); });
+        WaitFor(E_CHARACTER_STATE::LIE_IDLE);
     };
     lieDown();
     auto told = guest.LastHeard<Orvo::FieldDecoLieRoute>();

@@ -75,7 +75,7 @@ protected:
         }
     }
     void ExpectNothingLeftOfTheCast() {
-        WaitUntil("normal play", [] { return State() == UIState::Normal; });
+        WaitFor(UIState::Normal);
         Play(3); // the fish swims off
         EXPECT_TRUE(Player()->IsInState({IDLE}));
         EXPECT_FALSE(Player()->GetEquippedTool());
@@ -244,7 +244,7 @@ TEST_F(PondPlay, WhoComesTooLateShakesHisHead) {
     Play(2);
     EXPECT_TRUE(Player()->IsOnItsWay());
     RoadTest::Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now()); // without waiting for the walk
-    WaitUntil("he arrives", [] { return Player()->IsInState({PLAY_ANIM}); });
+    WaitFor(PLAY_ANIM);
     ExpectNothingLeftOfTheCast();
 }
 

@@ -399,7 +399,7 @@ TEST_F(RanchesPlay, AWildAnimalIsChasedOffAndAnotherComesLater) {
     Start();
     auto& wild = AnimalManager::Instance().Ctrls;
     Tap(Thing(IdentifierType::Animal));
-    WaitUntil("the slingshot is drawn", [] { return Player()->IsInState({E_CHARACTER_STATE::KICK_WILDANIMAL}); });
+    WaitFor(E_CHARACTER_STATE::KICK_WILDANIMAL);
     Play(0.8f);
     Moment("taking aim");
     WaitUntil(

@@ -51,7 +51,7 @@ TEST_F(TownPlay, ThePlayerWalksToTheHouseAndGoesInAndOut) {
     WaitUntilCalm();
     Moment("the menu of the house");
     Tap(ActionButtonID::BuildingEnter);
-    WaitUntil("the door opens", [] { return Player()->IsInState({E_CHARACTER_STATE::OPEN_DOOR}); });
+    WaitFor(E_CHARACTER_STATE::OPEN_DOOR);
     EXPECT_LT(DistanceTo(house), 5);
     Moment("at the door");
     WaitUntilCalm();
