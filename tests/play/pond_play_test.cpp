@@ -253,7 +253,7 @@ TEST_F(PondPlay, TheEndOfTheContestEndsTheCast) {
     AwaitBite();
     Press(wheel);
     Play(1);
-    Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now());
+    RoadTest::Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now()); // before he lands it
     See("contest is over");
     Release();
     ExpectNothingLeftOfTheCast();
