@@ -17,7 +17,8 @@ TEST(TextTable, JoinsTheFilesOfAllSubjects) {
 TEST(TextTable, RefusesWhatAPlayerWouldSeeGoWrong) {
     const std::pair<const char*, const char*> faults[] = {{"Hello  Hello", "one text for each language"},
         {"Hello  Hello |", "one text for each language"}, {"Hello  | 你好", "one text for each language"},
-        {"Hello  Hello, {$0} | 你好，{$1}", "differ in their parameters"}, {"Title  Post | 邮件", "a.txt:1"}};
+        {"Hello  Hello, {$0} | 你好，{$1}", "differ in their parameters"}, {"Hello  Hello, {0} | 你好，{0}", "{$0}"},
+        {"Title  Post | 邮件", "a.txt:1"}};
     for (auto [line, why] : faults) {
         TemporaryFolder folder;
         folder.Write("a.txt", "Title  Mail | 邮箱\n");

@@ -1,6 +1,5 @@
 // Fishing in the river and the sea, the guidebook, and the aquarium.
 #include "characters/attachments/fishingrod.h"
-#include "characters/dialogs/dialog_manager.h"
 #include "characters/players/player_character.h"
 #include "engine/physics/collider.h"
 #include "engine/render/line_renderer.h"
@@ -479,10 +478,12 @@ TEST_F(FishingPlay, TheOwnerWatchesHisFishAndVisitorsPay) {
     const Spot visitor = Thing(IdentifierType::Npc, Tanks().VisitorList[0]->NpcRef->ID);
     WaitUntil("the visitor looks around",
         [&] { return visitor.Object()->Get<CharacterBase>()->IsInState({E_CHARACTER_STATE::PLAY_ANIM}); });
-    DialogManager::Instance().StopBubbleTalk();
     UIManager::Instance().SelectTarget(visitor.Object());
-    Play(0.5f);
-    EXPECT_TRUE(OnScreen("Bubble Widget")) << "he says a word";
+    WaitUntil("they talk", [] { return State() == UIState::Dialog; });
+    Play(1);
+    Moment("a visitor who has paid");
+    Back();
+    WaitUntilCalm();
     EXPECT_EQ(Coins(), before + owed);
 
     service->Fail("AquariumFishFeedRewardCollectReq", Fault::Parse("late:1*1"));

@@ -132,6 +132,12 @@ TEST_F(HudPlay, EveryButtonOfALaterFeatureSaysSo) {
     }
 }
 
+TEST_F(HudPlay, WhoHasTheHighestLevelHearsSo) {
+    StartGrown();
+    Tap("Main HUD Widget/Lv");
+    See("highest level");
+}
+
 TEST_F(HudPlay, WhatIsSetHoldsAtOnceAndAtTheNextStart) {
     Start();
     Tap("Main HUD Widget/MenuBar");
@@ -364,6 +370,8 @@ TEST_F(HudPlay, APictureOfTheTownIsSavedAndShared) {
     DeviceAnswers->heard = [shared](std::string call, std::string what) { *shared = call + " " + what; };
     Tap("Screen Shot Widget/Share");
     EXPECT_TRUE(shared->starts_with("SharePhoto") && shared->find(".png") != std::string::npos) << *shared;
+    ASSERT_EQ(opened.size(), 1u) << "he can look at it";
+    EXPECT_TRUE(opened[0].starts_with("file:///")) << opened[0];
     Choose("Screen Shot Widget/Done");
 }
 }

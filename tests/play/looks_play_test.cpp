@@ -272,6 +272,7 @@ TEST_F(LooksPlay, NewGoodsComeForCrystalsOrWithTime) {
     int crystals = Mine().Money->Crystal();
     Choose(Thing(IdentifierType::Npc, Ruby));
     Choose(ActionButtonID::ObjRefresh);
+    See("New things arrive in 2h ");
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Dialog Widget/0_Refresh");
     WaitUntilCalm();
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 4) << "two whole hours";

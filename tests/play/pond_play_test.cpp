@@ -94,6 +94,9 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     Row<Blueprint::Constant>(health)->Value = "250"; // so that the smallest fish, too, resists before it tires
     See("Tap the pond");
     Moment("ready");
+    Tap("Main HUD Widget/Camera");
+    WaitUntil("nothing covers the picture", [] { return !Shows("Tap the pond"); });
+    Back();
     Tap(pond);
     WaitForCast(POND_FISHING_HOLD);
     WaitUntil("a fish comes", [] { return Rod()->IsFishAround(); });

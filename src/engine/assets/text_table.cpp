@@ -74,6 +74,8 @@ std::vector<std::string> ReadTranslations(std::string text) {
 static std::vector<std::string> TakeTranslations(const TextEntry& entry, std::istream& line) try {
     std::string rest;
     std::getline(line, rest);
+    for (size_t brace = 0; (brace = rest.find('{', brace)) != rest.npos; ++brace)
+        if (std::isdigit(uint8_t(rest[brace + 1]))) throw std::runtime_error("a parameter is written {$0}");
     return ReadTranslations(rest);
 } catch (const std::runtime_error& fault) {
     entry.Fail(fault.what());

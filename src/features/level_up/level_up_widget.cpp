@@ -17,7 +17,9 @@ COMPONENT(LevelUpWidget, PopupBaseType1)
 void LevelUpWidget::ShowPreview() {
     auto& ui = UIManager::Instance();
     int next = DataManager::Instance().MyAvatar->Level + 1;
-    if (ui.GetCurrentState() != UIState::Normal || !Row<Blueprint::UserLevel>(next)) return;
+    if (ui.GetCurrentState() != UIState::Normal) return;
+    if (!Row<Blueprint::UserLevel>(next))
+        return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_HighestLevel");
     ui.ChangeToGUIView<LevelUpWidget>(GUIViewOption::Default, [next](auto screen) {
         screen->viewType = VIEW_TYPE::LEVEL_PREVIEW;
         screen->level = next;

@@ -38,6 +38,13 @@ void FloatingPondMessage::Start() {
     tickets->FxChangedAt.Subscribe(this, [this](auto) { UpdatePondFishingAuto(/*forced=*/false); });
 }
 
+// Nobody casts while he furnishes the town, looks into his wardrobe or takes a picture.
+void FloatingPondMessage::Update() {
+    Component::Update();
+    auto& ui = UIManager::Instance();
+    content->SetActive(ui.GetCurrentState() == UIState::PondFishing || !ui.IsAllowGivingUp());
+}
+
 void FloatingPondMessage::OnDisable() {
     Component::OnDisable();
     WidgetManager::Instance().Destroy(object);

@@ -24,12 +24,14 @@ public:
     void OnClickAutoFishing();
 
     void Start() override;
+    void Update() override;
     void OnDisable() override;
 
 private:
     void LeaveAutoMode();
     static void CastAutomatically(Ptr<FloatingPondMessage> me, Vec3 spot);
 
+    Child<SceneObject> content{"Child"};
     Child<TextLabel> messageLabel{"Child/Message"}, countLabel{"Child/R/ButtonAuto/Label"};
     Child<SceneObject> autoButton{"Child/R/ButtonAuto"};
     Child<SpriteView> spinner{"Child/R/ButtonAuto/Rotate"};

@@ -40,7 +40,7 @@ void SkillExchangeView::OnUpdateItemQty() {
     int32_t tickets = selectedItemRef ? itemQtySpinner->value() * selectedItemRef->Ticket->Count : 0;
     gain->text = ToNumberString(tickets);
     btnExchange->enableButton = tickets > 0 && !isRequestLock;
-    btnSpinnerUp->enableButton = btnSpinnerDown->enableButton = !isRequestLock;
+    btnSpinnerUp->enableButton = btnSpinnerDown->enableButton = selectedItemRef && !isRequestLock;
     UpdateLeftItemQty();
 }
 

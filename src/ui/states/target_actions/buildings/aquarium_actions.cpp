@@ -152,7 +152,7 @@ private:
 };
 TARGET_ACTION(AquariumToolActionSelect, 33)
 
-// A visitor pays the share of the till that it carries, or else says a word.
+// A visitor pays the share of the till that it carries, or else has a chat with the player.
 class NpcActionVisitorActionReward final : public TargetActionBaseWithNew<NpcActionVisitorActionReward> {
 public:
     NpcActionVisitorActionReward() : TargetActionBaseWithNew(ActionButtonID::VisitorReward) {}
