@@ -166,7 +166,7 @@ void TipIconGrid::Update() {
 }
 
 void TipIconGrid::UpdateView() {
-    constexpr int MostInView = 3;
+    constexpr int MostInView = 5;
     ViewIsDirty = false;
     uiGrid->SetActive(DataManager::Instance().IsOutdoor());
     if (!uiGrid->object->ActiveSelf()) return;
