@@ -50,6 +50,13 @@ void QuestNewsWidget::OnUpdateView() {
     if (step != Reward) stepLine->UpdateView(QuestActionSlot::Step::Of(*quest, step));
 }
 
+// Where the quest panel is away, the recipes of a factory may stand in its place.
+void QuestNewsWidget::OnBeginExpand() {
+    constexpr float belowRecipes = -180;
+    auto panel = WidgetManager::Instance().Get<QuestWidget>();
+    viewTransform->position.y = panel && panel->IsExpanded() ? 0 : belowRecipes;
+}
+
 void QuestNewsWidget::OnUpdateState() {
     if (Time::now < lineEndsAt) return;
     if (step != Reward && quest->IsClosable())

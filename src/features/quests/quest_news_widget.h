@@ -12,6 +12,7 @@ public:
 
 protected:
     void OnUpdateView() override;
+    void OnBeginExpand() override;
     void OnUpdateState() override;
     bool HasEnded() const override;
 

@@ -5,6 +5,7 @@
 #include "engine/time/local_clock.h"
 #include "features/factory/factory_complete_widget.h"
 #include "features/quests/quest_manager.h"
+#include "features/quests/quest_news_widget.h"
 #include "features/quests/quest_widget.h"
 #include "protocol/ranch.h"
 #include "state/avatar/my_avatar_data.h"
@@ -69,9 +70,11 @@ bool CanFeed(const RanchData& ranch) {
     return feed > 0 && ranch.CalcHungryLivestockCount() > 0;
 }
 
-// Null while the quest panel is away or doesn't show the main quest.
+// Null while the quest panel is away or doesn't show the main quest, and while news stand where the arrow would.
 Ptr<SceneObject> MainQuestSlot() {
     auto panel = WidgetManager::Instance().Get<QuestWidget>();
+    auto news = WidgetManager::Instance().Get<QuestNewsWidget>();
+    if (news && news->IsExpanded()) return nullptr;
     auto slot = panel && panel->IsExpanded() ? panel->mainQuestSlot->object : nullptr;
     return slot && slot->Active() ? slot : nullptr;
 }
