@@ -160,7 +160,7 @@ TEST_F(QuestsPlay, TheNewsTellWhatHasCountedWhatComesNextAndThatTheRewardWaits) 
     }();
     Choose(plots[0]);
     Drag(ActionButtonID::FarmHarvest, plots);
-    See("6/6");
+    See("Harvest wheat");
     See("Sow wheat");
     Moment("what comes next");
     Choose(plots[0]);
@@ -171,6 +171,15 @@ TEST_F(QuestsPlay, TheNewsTellWhatHasCountedWhatComesNextAndThatTheRewardWaits) 
     WaitUntil("the news are gone", [] { return !IsShown("Quest News Widget/Child"); });
     Choose(Labelled("Collect"));
     EXPECT_EQ(Quests().MainQuestRef(), 20001);
+}
+
+TEST_F(QuestsPlay, TheNewsCountWhatThePlayerOwnsAfterTheDeed) {
+    Start([] { BeOnQuest(/*own 9 plots*/ 20007, Orvo::MainQuestState::Opened); });
+    DragFromCatalogue(CatalogueTab::FarmTree, /*plot*/ 1009, {-36, 18});
+    Tap("MoveOutdoor Widget/Place");
+    See("7/9");
+    Choose("MoveOutdoor Widget/Cancel");
+    Choose("PropSelect Widget/Close");
 }
 
 TEST_F(QuestsPlay, ATalkEndsAQuestAndARefusedOneLeavesItOpen) {

@@ -114,6 +114,7 @@ void QuestActionSlot::ShowProgress(const Step& step) {
     gaugeLabel->text = Format("{0}/{1}", reached, action.count);
     gaugeView->value = reached >= action.count ? 1 : float(reached) / float(action.count);
     gaugeView->SetActive(isCurrent && !isTalk);
+    if (!countView) return;
     countView->SetActive(!gaugeView->object->ActiveSelf());
     if (isTalk)
         countView->text = StringUtil::GetUIString("Quest_NpcTalk");
@@ -137,7 +138,8 @@ void QuestActionSlot::ShowButtons(const Step& step) {
 }
 
 void QuestActionSlot::DisableViewIcon(bool isDisable) {
-    iconView->color.a = textView->color.a = countView->color.a = isDisable ? 0.5f : 1;
+    iconView->color.a = textView->color.a = isDisable ? 0.5f : 1;
+    if (countView) countView->color.a = textView->color.a;
 }
 
 // ---- the way

@@ -33,7 +33,7 @@ private:
     QuestActionData action;
 
     Child<TextureView> iconView{"Icon"};
-    Child<TextLabel> textView{"Text"}, countView{"Count"}, gaugeLabel{"Gauge/Rate"};
+    Child<TextLabel> textView{"Text"}, countView{"Count", optional}, gaugeLabel{"Gauge/Rate"};
     Child<SlideBar> gaugeView{"Gauge"};
     Child<TweenPlayer> shortCutPulse{"ShortCut", optional};
     Child<PriceView> skipPrice{"Skip/Button", optional};

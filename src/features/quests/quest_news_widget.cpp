@@ -50,11 +50,11 @@ void QuestNewsWidget::OnUpdateView() {
     if (step != Reward) stepLine->UpdateView(QuestActionSlot::Step::Of(*quest, step));
 }
 
-// Where the quest panel is away, the recipes of a factory may stand in its place.
+// A screen may stand in the quest panel's place, as a factory's recipes do.
 void QuestNewsWidget::OnBeginExpand() {
     constexpr float belowRecipes = -180;
-    auto panel = WidgetManager::Instance().Get<QuestWidget>();
-    viewTransform->position.y = panel && panel->IsExpanded() ? 0 : belowRecipes;
+    bool isScreenOpen = UIManager::Instance().GetCurrentState() == UIState::GUIView;
+    viewTransform->position.y = isScreenOpen ? belowRecipes : 0;
 }
 
 void QuestNewsWidget::OnUpdateState() {

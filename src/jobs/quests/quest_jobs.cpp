@@ -39,8 +39,9 @@ class ProgressWatch {
 public:
     explicit ProgressWatch(Ref<QuestData> quest)
         : quest(quest->IsOpened() ? quest : nullptr), step(quest->currentActionId), before(Count()) {}
-    void Tell() const {
-        if (quest && (quest->currentActionId != step || Count() != before)) QuestNewsWidget::Tell(quest, step);
+    void Tell() const { // behind the answer's other changes: what counts may be what the player owns then
+        if (!quest || (quest->currentActionId == step && Count() == before)) return;
+        JobHelper::Push([quest = quest, step = step] { QuestNewsWidget::Tell(quest, step); });
     }
 
 private:
@@ -72,6 +73,7 @@ static void TakeProgress(Ref<MainQuestData> quest, const MainQuestChangeState& c
 
 void ApplyQuestChanges(List<Ref<MainQuestChangeBase>> changes, bool callByDialog) {
     auto& quests = QuestManager::Instance();
+    const bool followsTalk = callByDialog;
     for (auto& change : OrEmpty(changes)) {
         if (auto add = change->MainQuestChangeAdd)
             AnnounceNewQuest(quests.FillMainQuestData(add->MainQuestRef, MainQuestState::Add, /*action=*/1, 0, 0, 0));
@@ -81,12 +83,13 @@ void ApplyQuestChanges(List<Ref<MainQuestChangeBase>> changes, bool callByDialog
         ProgressWatch progress(quest);
         if (quest->IsOpened()) TakeProgress(quest, *state);
         if (MoveQuestTo(state->State, quest)) quests.OnMainQuestAction(quest, std::exchange(callByDialog, false));
-        progress.Tell();
+        if (callByDialog == followsTalk) progress.Tell(); // else the popup tells it
     }
 }
 
 void ApplyQuestChanges(List<Ref<SideQuestChangeBase>> changes, bool callByDialog) {
     auto& quests = QuestManager::Instance();
+    const bool followsTalk = callByDialog;
     for (auto& change : OrEmpty(changes)) {
         if (auto add = change->SideQuestChangeAdd)
             AnnounceNewQuest(quests.FillSideQuestData(add->SideQuestRef, SideQuestState::Add, /*action=*/1, 0));
@@ -99,7 +102,7 @@ void ApplyQuestChanges(List<Ref<SideQuestChangeBase>> changes, bool callByDialog
             MarkIfGoalIsReached(*quest, /*actionNo=*/1);
         }
         if (MoveQuestTo(state->State, quest)) quests.OnSideQuestAction(quest, std::exchange(callByDialog, false));
-        progress.Tell();
+        if (callByDialog == followsTalk) progress.Tell(); // else the popup tells it
     }
 }
 
