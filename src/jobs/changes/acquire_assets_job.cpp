@@ -71,13 +71,21 @@ public:
 private:
     static constexpr float Rise = 50, ColumnWidth = 100;      // units
     static constexpr int Columns = 2;                         // further groups appear between them
-    static constexpr float AmountPause = 0.7f, ItemPause = 1; // seconds
+    static constexpr float AmountPause = 0.7f, FamePause = 1; // seconds
 
     int GroupCount() const {
         auto& a = *assets;
         bool items = a.Silos || a.Barns || a.Furnitures || a.Tickets || a.Artifacts || a.ClothBags || a.ClothCabinets ||
                      a.Specialties;
         return (a.Level || a.Skills) + bool(a.Money) + bool(a.Fame) + items;
+    }
+    // They leave a second apart; but when there are more than five, all within that time.
+    float ItemPause() const {
+        constexpr float longest = 1, together = 5;
+        auto count = [](auto&... lists) { return float((OrEmpty(lists).size() + ...)); };
+        auto& a = *assets;
+        return std::min(longest, together / count(a.Silos, a.Barns, a.ClothBags, a.ClothCabinets, a.Furnitures,
+                                                a.Artifacts, a.Specialties, a.Tickets));
     }
     Vec2 Middle() const { return origin + Vec2{0, Rise}; }
     Vec2 Place() const {
@@ -122,7 +130,7 @@ private:
 
     void AcquireFame() {
         if (int fame = DataHelper::GetFameDelta(assets->Fame); fame > 0) {
-            Launch(SpawnFameFX, Place(), ItemPause, fame);
+            Launch(SpawnFameFX, Place(), FamePause, fame);
             ++column;
         }
         ApplyFameChange(assets->Fame);
@@ -130,7 +138,7 @@ private:
 
     // What is no gain doesn't fly.
     template<class Id> Id Fly(Id (*spawn)(Vec2, float, int, int, bool), int itemRefID, int count) {
-        return count > 0 ? Launch(spawn, Place(), ItemPause, itemRefID, count, rare) : Id();
+        return count > 0 ? Launch(spawn, Place(), itemPause, itemRefID, count, rare) : Id();
     }
 
     void AcquireGoods() {
@@ -152,7 +160,7 @@ private:
         for (auto& change : OrEmpty(assets->Tickets)) {
             auto item = change->TicketItemChangeCount;
             bool gained = item && item->DeltaCount > 0;
-            auto flight = gained ? Launch(SpawnTicketFX, Place(), ItemPause, item->TicketRef, item->DeltaCount) : 0;
+            auto flight = gained ? Launch(SpawnTicketFX, Place(), itemPause, item->TicketRef, item->DeltaCount) : 0;
             queue.EnqueueTicketFX({change}, flight);
         }
         queue.ApplyTicket(assets->Tickets);
@@ -163,6 +171,7 @@ private:
     const Ref<AssetArgs> assets;
     const Ref<AssetBasketData> basket; // empty when nothing was shown in advance
     const bool rare;
+    const float itemPause = ItemPause();
     int column = 0;
     float delay = 0; // of the next flight
 };

@@ -140,6 +140,16 @@ TEST_F(AssetChangesTest, RewardsAppearInColumnsAndLeaveOneAfterAnother) {
     EXPECT_EQ(std::tuple(me->Money->FxCoin.Get(), me->Stuff->FxTotalCount), std::tuple(130, -1));
 }
 
+TEST_F(AssetChangesTest, AHarvestOfFiftyPlotsIsShownAsQuicklyAsOneOfFive) {
+    auto goods = InSilo(wheat, 1, 1);
+    for (int plot = 2; plot <= 50; ++plot) goods.push_back(InSilo(wheat, plot, 1)[0]);
+    Acquire(AssetArgs::New(goods));
+    EXPECT_EQ(InFlight().size(), 50u);
+    Play(7);
+    EXPECT_TRUE(InFlight().empty());
+    EXPECT_EQ(me->Seed->FxTotalCount, 50);
+}
+
 TEST_F(AssetChangesTest, ACallersOwnFlightCarriesTheAnswersCoins) {
     auto assets = AssetArgs::New(Coins(150, 50));
     assets->CoinFxID = queue.PlayRewardEffectCoin(hud->object, 50);
