@@ -93,10 +93,28 @@ void NetworkManager::UpdateServerTime(DateTime now) { ServerClock->Set(now); }
 
 // ---- messages
 
+static bool LeadsIntoTown(const Ref<Record>& request) {
+    return As<Orvo::TSAccountAuthReq>(request) || As<Orvo::TSAccountByeReq>(request) ||
+           As<Orvo::AvatarTownLoginPrepareReq>(request) || As<Orvo::AvatarTownLoginVisitReq>(request) ||
+           As<Orvo::AvatarRegisterReq>(request) || As<Orvo::AvatarUnregisterReq>(request);
+}
+
+// Something else may want to ask while the player is about to enter a town, such as a timer of the last one. The server
+// would answer with an error, and that ends the game.
+static bool ComesTooEarly(const Ref<Record>& request) {
+    auto& net = NetworkManager::Instance();
+    bool hasLeftDispatchServer = net.GetConnectionState(TSocketType::DS) == ConnectionState::Disconnected;
+    return net.GetAuthContext() && hasLeftDispatchServer && !LeadsIntoTown(request);
+}
+
 Ref<NetMessageContext> NetworkManager::Send(TSocketType type, Ref<Record> request) {
     EventLogManager::Instance().SetSceneData(EventKeys::NetSend, request->type().name);
     auto context = New<NetMessageContext>();
     context->AskedIn = UIManager::Instance().GetUIStateBase();
+    if (type == TSocketType::TS && ComesTooEarly(request)) {
+        JobHelper::Push(LambdaJob([context] { context->Dispose(); }), true);
+        return context;
+    }
     Client(type).Send(std::move(request), context);
     if (type == TSocketType::TS) lastTownRequest = context;
     return context;

@@ -21,6 +21,7 @@
 #include "platform/native/device_answers.h"
 #include "protocol/login.h"
 #include "protocol/outfit.h"
+#include "protocol/town.h"
 #include "services/rules/player.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
@@ -397,6 +398,22 @@ TEST_F(RoadTest, ThePauseStepWaitsWhileItsFlagIsSet) {
     title->pause = false;
     Play(0.2f);
     EXPECT_TRUE(hasPassed);
+}
+
+TEST_F(RoadTest, WhatIsAskedBeforeTheTownIsEnteredIsGivenUp) {
+    int askedTooEarly = 0;
+    Launch();
+    ASSERT_TRUE(Until([&] {
+        auto& net = NetworkManager::Instance();
+        if (net.GetAuthContext() && net.GetConnectionState(TSocketType::TS) == ConnectionState::Connected) {
+            net.SendToTS(New<Orvo::TownLoadFinishedReq>());
+            ++askedTooEarly;
+        }
+        return GameManager->IsTownActive() || Message();
+    }));
+    EXPECT_GT(askedTooEarly, 0);
+    EXPECT_FALSE(Message());
+    EXPECT_TRUE(ReachesTown());
 }
 
 TEST_F(RoadTest, LeavingForTheTitleEndsTheStepsUnderWay) {
