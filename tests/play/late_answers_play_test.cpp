@@ -18,6 +18,8 @@
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/production/farms/farm_controller.h"
+#include "world/production/farms/farm_manager.h"
 
 namespace {
 class LateAnswersPlay : public PlayTest {
@@ -42,10 +44,16 @@ protected:
     // Until `isAnswered`, and a moment longer.
     void ExpectNoInterruption(const std::string& pastime, Fn<bool()> isAnswered) {
         auto doing = ui.GetUIStateBase();
+        auto chosen = ui.GetSelectedTarget();
         ASSERT_FALSE(isAnswered()) << pastime;
         WaitUntil("the answer has come", isAnswered);
         Play(1);
         EXPECT_EQ(ui.GetUIStateBase(), doing) << pastime << ": " << Name(ui.GetCurrentState());
+        EXPECT_EQ(ui.GetSelectedTarget(), chosen) << pastime;
+    }
+    void MakeAnswersLate() { // all wait for this one
+        service->Fail("SpecialtyMakerHanderTargetReq", Fault::Parse("late:5*1"));
+        NetworkHelper::SendSpecialtyMakerHanderTarget(1, Orvo::SpecialtyMakerHanderTargetType::Friend);
     }
     void WaitFor(UIState state) {
         WaitUntil(
@@ -145,25 +153,52 @@ TEST_F(LateAnswersPlay, ANewLevelTakesNothingOutOfThePlayersHand) {
 
 TEST_F(LateAnswersPlay, ARefusalClosesNoScreenThatWasOpenedSince) {
     StartGrown();
-    auto askTwice = [&](const char* result) { // the second answer waits for the first
-        service->Fail("SpecialtyMakerHanderTargetReq", Fault::Parse("late:3*1"));
+    auto collect = [&](const char* result) {
+        MakeAnswersLate();
         service->Fail("SpecialtyMakerCollectReq", Fault::Parse(result));
-        NetworkHelper::SendSpecialtyMakerHanderTarget(1, Orvo::SpecialtyMakerHanderTargetType::Friend);
         NetworkHelper::SendSpecialtyMakerCollect(1, Beehives, {})->Then([&](std::string) { isRefused = true; });
         isRefused = false;
     };
-    askTwice("UnderflowMoney");
+    collect("UnderflowMoney");
     OpenMailBox();
     ExpectNoInterruption("mail", [&] { return isRefused; });
     EXPECT_TRUE(Shows("coins"));
     TapAndWait("MailBox Widget/Close");
 
-    askTwice("OverflowStorage");
+    collect("OverflowStorage");
     OpenMailBox();
     ExpectNoInterruption("mail", [&] { return isRefused; });
     Tap("MailBox Widget/Close");
     WaitUntil("he is told", [] { return bool(Spot("Storage Full Widget").Object()); });
     TapAndWait("Storage Full Widget/Close");
+}
+
+TEST_F(LateAnswersPlay, TheEndOfAWaitLeavesWhatThePlayerHasChosenSince) {
+    StartGrown();
+    auto buy = [&](Spot thing, Spot button) {
+        MakeAnswersLate();
+        Tap(thing);
+        for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap(button);
+    };
+    auto growing = std::ranges::find_if(
+        Data().Farms, [](auto& farm) { return farm.second->HasCrop() && !farm.second->CanHarvest(); });
+    Spot plot = InstanceID{IdentifierType::Farm, growing->first};
+    service->Fail("FarmCropFinishNowReq", Fault::Parse("UnderflowCrystal*1"));
+    buy(plot, "Crop Info Widget/Crystal");
+    OpenMailBox();
+    ExpectNoInterruption(
+        "refused", [&] { return !FarmManager::Instance().Ctrls.GetOrNull(growing->first)->IsLocked(); });
+    TapAndWait("MailBox Widget/Close");
+
+    const std::pair<Spot, Spot> waits[] = {
+        {plot, "Crop Info Widget/Crystal"}, {Thing(IdentifierType::Ranch), "Target Action Widget/Info/Crystal"}};
+    for (auto& [thing, button] : waits) {
+        buy(thing, button);
+        Tap(Thing(IdentifierType::House));
+        int crystals = Mine().Money->Crystal();
+        ExpectNoInterruption("before the house", [=] { return Mine().Money->Crystal() < crystals; });
+        Back();
+    }
 }
 
 TEST_F(LateAnswersPlay, WhoCollectsMuchAtOnceIsLetGoAndCollectsNothingTwice) {

@@ -54,15 +54,11 @@ void CropInfoWidget::OnClickCrystal() {
     if (!IsGrowing()) return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_CropAlreadyGrown");
     if (!farmCtrl->TryLock()) return;
 
-    auto backToTown = GOAction<>::New(object)->OnLive([] {
-        UIManager::Instance().ChangeToBasicState();
-        UIManager::Instance().DeselectObject();
-    });
     auto& plot = *farmCtrl->Data;
     int price = DataHelper::CalcCrystalOnSkipFarmProduct(plot.GrowAt);
     NetworkHelper::SendFarmCropFinishNow(int(plot.FarmID), plot.CropRef->ID, price)
         ->Unlock(Ref<FarmController>(farmCtrl.get()))
-        ->OnUnderflowCrystal(object, [backToTown] { UIManager::Instance().ShowDiamondShopWidget(backToTown); })
+        ->OnUnderflowCrystal([] { UIManager::Instance().ShowDiamondShopWidget(); })
         ->Then([plot = farmCtrl->GetSceneObject()](std::string) {
             if (plot) UIManager::Instance().DeselectTarget(plot); // he may have chosen another thing since
         });

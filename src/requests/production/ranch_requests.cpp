@@ -115,10 +115,12 @@ void SendLivestockProductCollect(Ref<AssetBasketData> assetBasket, List<Ref<Ranc
     Send<LivestockProductCollectAck>(req, onSuccess).Finally(ackHandler);
 }
 
+// Unless the player has turned to something else since he has asked.
 static void SelectRanch(int64_t ranchNo) {
     auto ranch = RanchManager::Instance().Ctrls.GetOrNull(ranchNo);
     auto& ui = UIManager::Instance();
-    if (ranch && ranch->Loaded && !ui.IsTutorialMode()) ui.SelectTarget(ranch->GetSceneObject());
+    if (!ranch || !ranch->Loaded || ui.IsTutorialMode()) return;
+    if (!ui.HasMovedOn() && !ui.GetSelectedTarget()) ui.SelectTarget(ranch->GetSceneObject());
 }
 
 void SendLivestockProductFinishNow(

@@ -148,7 +148,11 @@ TEST_F(TutorialsTest, ATriggerTutorialPlaysOnceAndNeitherASkipNorAFailureLocksTh
     AddRow<Blueprint::TriggerTutorial>(1, "'Activation':true,'Name':'Brief','TriggerType':'Aquarium','BuildingRef':8");
     AddRow<Blueprint::TriggerTutorial>(2, "'Activation':true,'Name':'Brief','TriggerType':'Shed'");
     EXPECT_FALSE(cutscenes.StartTriggerTutorial("Aquarium", 9));
+    Be(UIState::PlaceOutdoor);
     EXPECT_TRUE(cutscenes.StartTriggerTutorial("Aquarium", 8));
+    Frames(3);
+    EXPECT_EQ(TakeSteps(), Texts()) << "he has something in hand";
+    ui.ChangeToBasicState();
     Frames(3);
     cutscenes.UnloadTown(false);
     EXPECT_TRUE(cutscenes.StartNextTutorial()) << "it was cut short";

@@ -198,6 +198,10 @@ TEST_F(UIStatesTest, EachStatePermitsWhatItShould) {
     EXPECT_EQ(allWhere([&] { return ui.IsAllowAvatarMove(); }), (Ids{Normal, BirdsEyeView, LemurGameReady, LemurGame}));
     EXPECT_EQ(allWhere([&] { return !ui.IsAllowZoom(); }), (Ids{GUIView, DisplayFurnitre}));
     EXPECT_EQ(allWhere([&] { return ui.IsFreeUIState(); }), (Ids{Idle, Normal, Tutorial}));
+    Be(Normal);
+    ui.ItemDragStart();
+    EXPECT_FALSE(ui.IsFreeUIState());
+    ui.ItemDragRelease();
 }
 
 TEST_F(UIStatesTest, ACinematicTakesNoTouchesAndWaitsForTheEndOfADialog) {

@@ -131,16 +131,9 @@ void TargetActionInfoView::ShowLivestock() {
         isFree ? 0 : DataHelper::CalcCrystalOnSkipLivestockProduct(livestock->ProduceAt));
 }
 
-static void OfferCrystals(Ptr<SceneObject> view) {
-    UIManager::Instance().ShowDiamondShopWidget(GOAction<>::New(view)->OnAlways([] {
-        UIManager::Instance().ChangeToBasicState();
-        UIManager::Instance().DeselectObject();
-    }));
-}
-
 void TargetActionInfoView::OnClickCrystal() {
     if (!tree && !livestock) return;
-    auto underflow = GOAction<>::New(object)->OnLive([view = object] { OfferCrystals(view); });
+    auto underflow = GOAction<>::New(object)->OnAlways([] { UIManager::Instance().ShowDiamondShopWidget(); });
     if (tree && tree->State() == TreeData::TreeState::Growing)
         NetworkHelper::SendTreeFruitBearNow(TreeManager::Instance().Ctrls.GetOrNull(tree->ID),
             DataHelper::CalcCrystalOnSkipTreeProduct(tree->FruitAt), underflow);
