@@ -1,6 +1,7 @@
 // Furnishing the house.
 #include "characters/players/player_character.h"
 #include "core/resources/layer_def.h"
+#include "engine/render/light.h"
 #include "engine/ui/element.h"
 #include "features/placement/place_indoor_widget.h"
 #include "foundation/text/format.h"
@@ -17,6 +18,7 @@
 #include "state/town/house_data.h"
 #include "state/town/room_layout.h"
 #include "ui/framework/widget_manager.h"
+#include "world/environment/sky_manager.h"
 #include "world/grid/grid_system.h"
 #include "world/interiors/furniture_manager.h"
 #include "world/interiors/house_interior_controller.h"
@@ -27,7 +29,7 @@
 namespace home_play_test {
 using Blueprint::Direction;
 
-enum Piece { Bed = 80001, Table, Chair, Vase = 80008, Rug, Picture, Teapot = 80017, Closet, Window = 80020 };
+enum Piece { Bed = 80001, Table, Chair, FloorLamp = 80007, Vase, Rug, Picture, Teapot = 80017, Closet, Window = 80020 };
 enum Covering { StripedPaper = 81001, DaisyPaper, PlankFloor = 82001, TiledFloor, Parquet, Screen = 83001 };
 
 // What the server keeps, what the model has, and while the player is at home what the room shows.
@@ -476,6 +478,17 @@ TEST_F(HomePlay, AVisitorSeesTheOwnerFurnish) {
     Moment("a neighbour's room");
     ownerAsks(Make<HouseInteriorRemoveAllReq>());
     EXPECT_EQ(SlotsShowing(TiledFloor), Slots());
+}
+
+TEST_F(HomePlay, LampsAreLitWhenNightFallsAtHome) {
+    StartGrown();
+    GoIn();
+    auto lamp = Thing(IdentifierType::Furniture, FloorLamp).Object()->GetInChildren<Light>();
+    EXPECT_FALSE(lamp->On());
+    Skip(Minutes(31));
+    Play(SkyManager::VARIATION_TIME);
+    EXPECT_TRUE(lamp->On());
+    Moment("an evening at home");
 }
 
 TEST_F(HomePlay, ACompleteSetOfFurnitureGivesItsCrystalsOnce) {

@@ -13,6 +13,7 @@
 #include "world/cached_scene_objects.h"
 #include "world/decorations/field_deco_manager.h"
 #include "world/decorations/name_plate_manager.h"
+#include "world/interiors/furniture_manager.h"
 #include "world/interiors/interior_manager.h"
 #include "world/landmarks/train.h"
 #include "world/production/factories/factory_manager.h"
@@ -113,6 +114,7 @@ void EnvironmentController::LightTheTown() const {
         SpecialtyMakerManager::Instance().ApplyLuminance(point, glow);
     } else {
         InteriorManager::Instance().ApplyLuminance(point, glow);
+        FurnitureManager::Instance().ApplyLuminance(point, glow);
         InteriorManager::Instance().ApplyYardDiffuseColor(currentSetting.yardDiffuseColor);
     }
     AvatarManager::Instance().ApplyLuminance(point, glow);

@@ -21,6 +21,11 @@ void FurnitureManager::Despawn(InstanceID id) {
     Ctrls.erase(id);
 }
 
+void FurnitureManager::ApplyLuminance(float pointLightValue, float glowValue) const {
+    for (auto& [id, ctrl] : Ctrls)
+        if (ctrl->Object) ctrl->Object->ApplyLuminance(pointLightValue, glowValue);
+}
+
 void FurnitureManager::ClearAll() {
     for (auto& [id, ctrl] : std::exchange(Ctrls, {})) ctrl->Despawn();
 }

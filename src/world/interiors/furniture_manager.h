@@ -12,6 +12,7 @@ public:
     Ref<FurnitureController> Spawn(Ref<FurnitureData> data);
     void Despawn(InstanceID id); // does nothing when there is none
     void ClearAll();
+    void ApplyLuminance(float pointLightValue, float glowValue) const; // its lamps burn at night
     void UnloadIndoor() override { ClearAll(); }
     void UnloadTown(bool /*switchTown*/) override { ClearAll(); }
 
