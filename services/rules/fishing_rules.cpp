@@ -1,11 +1,11 @@
 // Fishing in the river and the sea, the keepnet and the guidebook.
+#include "foundation/math/random.h"
 #include "protocol/achievement.h"
 #include "protocol/factory.h"
 #include "protocol/fish.h"
 #include "protocol/shop.h"
 #include "services/rules/fishing.h"
 #include "services/rules/player.h"
-#include <random>
 
 namespace Rules {
 static constexpr int FishGrades = 3;
@@ -54,13 +54,8 @@ ON(Grown) { // some floats of each kind, and the common fish are in the book
 
 // ---- the catch
 
-static std::mt19937& FishingLuck() {
-    static std::mt19937 luck{std::random_device()()};
-    return luck;
-}
-
 static size_t DrawByWeight(const std::vector<int>& weights) {
-    return std::discrete_distribution<size_t>(weights.begin(), weights.end())(FishingLuck());
+    return std::discrete_distribution<size_t>(weights.begin(), weights.end())(Random::generator->bits);
 }
 
 static Ref<Blueprint::Fish> DrawFish(const Blueprint::FishingFloat& bait, Blueprint::FishHabitat habitat) {
@@ -110,7 +105,7 @@ RULE(Fishing) {
     if (grade == 0) return;
 
     auto sizes = Need(FishGradeOf(kind->ID, grade), FishResult::BadFishGradeRef);
-    int size = std::uniform_int_distribution(sizes->SizeMin, sizes->SizeMax)(FishingLuck());
+    int size = Random::Range(sizes->SizeMin, sizes->SizeMax + 1);
     auto fish = Me().FishKeepnet = Make<FishKeepnet>(kind->ID, size, grade);
     Tell(From<FishKeepnetChangeAdd>(fish));
     WriteIntoGuidebook(*fish);

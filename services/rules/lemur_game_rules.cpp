@@ -1,10 +1,10 @@
 // The lemur game. Neighbours play along in every game: as nothing ticks, their gems are counted whenever somebody asks.
+#include "foundation/math/random.h"
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
 #include "protocol/dweller.h"
 #include "protocol/money.h"
 #include "services/rules/player.h"
-#include <random>
 #include <ranges>
 
 namespace Rules {
@@ -20,9 +20,7 @@ struct Skill {
 };
 constexpr Skill SkillOfNeighbour[] = {{8, 20}, {7, 40}, {6, 80}};
 
-static int Draw(std::mt19937& dice, int least, int most) { return std::uniform_int_distribution(least, most)(dice); }
-
-static std::mt19937 NewDice() { return std::mt19937(uint32_t(Now().ticks)); }
+static int Draw(int least, int most) { return Random::Range(least, most + 1); }
 
 static bool HasStarted(const LemurGame& game) { return game.PlayStartAt != DateTime(); }
 
@@ -48,8 +46,7 @@ static Ref<LemurSchedule> NextSchedule() {
     Ref<Blueprint::LemurLevel> waits;
     for (auto [id, row] : Table<Blueprint::LemurLevel>())
         if (!waits || row->Lv <= MyLevel()) waits = row;
-    auto dice = NewDice();
-    return Make<LemurSchedule>(Now() + Minutes(Draw(dice, waits->ScheduleMinuteMin, waits->ScheduleMinuteMax)));
+    return Make<LemurSchedule>(Now() + Minutes(Draw(waits->ScheduleMinuteMin, waits->ScheduleMinuteMax)));
 }
 
 static void Enter(LemurGame& game, int64_t player) {
@@ -69,12 +66,11 @@ static Ref<LemurGame> NewGame() {
 
 // Each kind is spread evenly over the time, and all are gone at its end.
 static void ScatterGems(LemurGame& game) {
-    auto dice = NewDice();
     for (auto [id, kind] : Table<Blueprint::LemurGem>()) {
-        int count = Draw(dice, kind->MinCount, kind->MaxCount);
+        int count = Draw(kind->MinCount, kind->MaxCount);
         int latest = Constant(LemurPlaySec) - kind->DurationSec;
         for (int gem = 0; gem < count; ++gem) {
-            int offset = Draw(dice, latest * gem / count, latest * (gem + 1) / count);
+            int offset = Draw(latest * gem / count, latest * (gem + 1) / count);
             Add(game.GemList, Make<LemurGem>(NextNo(game.GemList, &LemurGem::GemNo), kind->ID, offset));
         }
     }

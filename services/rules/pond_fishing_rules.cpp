@@ -1,5 +1,6 @@
 // The fishing contests at the towns' ponds. Rivals take part in each: as nothing ticks, their catches are counted whenever
 // somebody asks.
+#include "foundation/math/random.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
@@ -9,7 +10,6 @@
 #include "services/rules/fishing.h"
 #include "services/rules/player.h"
 #include <functional>
-#include <random>
 #include <ranges>
 
 namespace Rules {
@@ -240,8 +240,7 @@ RULE(PondFishingContestJoin) {
 
 RULE(PondFishingPlayBegin) {
     auto contest = Ponds::ContestThatIJoined();
-    std::mt19937 dice(std::random_device{}());
-    auto fish = Ponds::DrawCatch(dice);
+    auto fish = Ponds::DrawCatch(Random::generator->bits);
     ack.FishRef = fish.fishRef;
     ack.FishSize = fish.grams;
     Ponds::LetRivalsCatchUp(contest);
