@@ -582,4 +582,7 @@ TEST_F(FishingPlay, AVisitorFeedsANeighboursFishWhileHeHasFood) {
     Tap(Tank(Sea, "Feed"));
     See("You are out of fish food");
     EXPECT_FALSE(Tanks().HelperOf(Sea));
+    Visit(player);
+    Visit(Rules::Neighbours[2]);
+    EXPECT_FALSE(Tanks().HelperOf(River)) << "they are always hungry when somebody comes";
 }
