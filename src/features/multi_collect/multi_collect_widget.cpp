@@ -102,11 +102,9 @@ static Ref<NetMessageContext> FactoryCollect(const std::vector<Ref<ProducerCellD
 // Until the answer has come. When that takes too long the screen closes, which ends the wait.
 void MultiCollectWidget::Await(Ref<NetMessageContext> request) {
     WidgetManager::Instance().ShowUIWait(Id);
-    auto answered = UIManager::Instance().GetUIStateBase()->AwaitAnswer([SELF] { OnClickClose(); });
-    request->Then(object, [answered](std::string) {
-        answered();
-        WidgetManager::Instance().HideUIWait();
-    });
+    auto hideWait = [](std::string) { WidgetManager::Instance().HideUIWait(); };
+    auto state = UIManager::Instance().GetUIStateBase();
+    request->Then(object, state->AwaitAnswer([SELF] { OnClickClose(); }, hideWait));
 }
 
 void MultiCollectWidget::LockSelected(Ref<NetMessageContext> request) const {

@@ -112,11 +112,9 @@ void UIStateFishingFloatThrow::AskForFish() {
     UIManager::Instance().ClearFishingTarget();
     CharacterHelper::EquipTool(player, Row<Blueprint::Equipment>(Fishingrod::EquipmentRefID), /*playAnim=*/true);
     auto habitat = HabitatAt(spotPosition).value_or(Blueprint::FishHabitat::Sea);
-    Action<> cast = WhileCurrent([self = Ptr(this), habitat, answered = AwaitAnswer(StopFishing)] {
-        answered();
-        self->Cast(habitat);
-    });
-    NetworkHelper::SendFishing(fishingFloatRefID, habitat, cast, /*errorHandler=*/WhileCurrent(StopFishing));
+    Action<> cast = AwaitAnswer(StopFishing, [self = Ptr(this), habitat] { self->Cast(habitat); });
+    NetworkHelper::SendFishing(
+        fishingFloatRefID, habitat, WhileCurrent(cast), /*errorHandler=*/WhileCurrent(StopFishing));
 }
 
 void UIStateFishingFloatThrow::Cast(Blueprint::FishHabitat habitat) {

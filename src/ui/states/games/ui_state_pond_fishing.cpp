@@ -119,11 +119,8 @@ void UIStatePondFishing::AskForFish() {
         return;
     }
     auto leave = [] { UIManager::Instance().ChangeToBasicState(); };
-    auto answered = AwaitAnswer(leave);
-    auto take = [self = Ptr(this), answered](int fishRef, int fishSize) {
-        answered();
-        self->TakeFish(fishRef, fishSize);
-    };
+    auto take =
+        AwaitAnswer(leave, [self = Ptr(this)](int fishRef, int fishSize) { self->TakeFish(fishRef, fishSize); });
     NetworkHelper::SendPondFishingPlayBegin(/*sizeUpHit=*/0, GOAction<int, int>::New(GetUIStateHostage())->OnLive(take),
         GOAction<>::New(GetUIStateHostage())->OnLive(leave));
 }

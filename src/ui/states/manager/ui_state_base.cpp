@@ -39,7 +39,7 @@ Action<> UIStateBase::WhileCurrent(Action<> action) {
     return GOAction<>::New(Invalid ? nullptr : GetUIStateHostage())->OnLive(std::move(action))->ToAction();
 }
 
-Action<> UIStateBase::AwaitAnswer(Action<> letGo) {
+Action<> UIStateBase::BeginPatience(Action<> letGo) {
     constexpr float Patience = 2; // seconds
     int timer = Tween::After(GetUIStateHostage(), Patience, std::move(letGo));
     return [timer] { Tween::Cancel(timer); };

@@ -38,9 +38,14 @@ public:
     Ptr<SceneObject> GetUIStateHostage();
     Action<> WhileCurrent(Action<> action);
 
-    // For a request whose answer the player has to wait for. When it takes longer than he has patience, `letGo` gives him a
-    // way on; the answer may still come. It calls what this returns, so that `letGo` doesn't run any more.
-    Action<> AwaitAnswer(Action<> letGo);
+    // Gives the handler for an answer that the player has to wait for. When it takes longer than he has patience, `letGo`
+    // gives him a way on; `onAnswer` runs however late the answer comes.
+    template<class F> auto AwaitAnswer(Action<> letGo, F onAnswer) {
+        return [endPatience = BeginPatience(std::move(letGo)), onAnswer](auto... answer) {
+            endPatience();
+            onAnswer(answer...);
+        };
+    }
 
 protected:
     void UndoOnLeave(Action<> step);                      // the last one first, each whatever became of the others
@@ -52,6 +57,8 @@ protected:
     void ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground); // over the town, and below the HUD
 
 private:
+    Action<> BeginPatience(Action<> letGo); // gives what ends it before that runs
+
     Ref<StateRefTracker> stateRefTracker;
     std::vector<Action<>> undoSteps;
     std::vector<std::string> screensUntilLeft;

@@ -153,11 +153,8 @@ void UIStatePlaceOutdoor::SetPlaceProp(Action<> followUp) {
     PutDown();
     if (!kind->KeepsPreview()) kind->DespawnPreview();
 
-    auto answered = AwaitAnswer([self = Ptr(this)] { self->ShowMoveBar(); }); // with its way out
-    auto next = GOAction<>::New(GetUIStateHostage())->OnLive([answered, followUp] {
-        answered();
-        followUp();
-    });
+    auto showWayOut = [self = Ptr(this)] { self->ShowMoveBar(); };
+    auto next = GOAction<>::New(GetUIStateHostage())->OnLive(AwaitAnswer(showWayOut, followUp));
     if (movingId > 0)
         kind->SendMove(movingId, Spot(), next);
     else if (!kind->SendAdd(targetRefId, Spot(), next))

@@ -143,9 +143,9 @@ void UIStateFarmWater::Water(Ref<FarmController> farm) {
 
 void UIStateFarmWater::SendWatering(Ref<FarmController> farm, Vec3 place) {
     auto goOn = WhileCurrent([self = Ptr(this), farm] { self->FinishTarget(farm); });
-    auto onAnswer = [goOn, answered = AwaitAnswer(End()), end = End()](Orvo::FarmResult result) {
-        answered();
-        result == Orvo::FarmResult::Success ? goOn() : end();
+    auto onAnswer = [goOn, end = End()](Orvo::FarmResult result) {
+        if (result == Orvo::FarmResult::Success) return goOn();
+        end();
     };
-    NetworkHelper::SendFarmCropWater(int(farm->ID().No), place, onAnswer);
+    NetworkHelper::SendFarmCropWater(int(farm->ID().No), place, AwaitAnswer(End(), onAnswer));
 }

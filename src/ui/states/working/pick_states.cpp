@@ -43,11 +43,11 @@ Ref<ObjectController> UIStateShellfishPick::FindController(Ptr<SceneObject> thin
 }
 
 void UIStateShellfishPick::SendCollect(int32_t no, OnCollected onCollected) {
-    NetworkHelper::SendShellfishCollect({no}, [onCollected, answered = AwaitAnswer(End()), end = End()](auto ack) {
-        answered();
+    auto onAnswer = [onCollected, end = End()](auto ack) {
         if (auto gains = GainsOrFrustration(*ack, end))
             JobHelper::Run(Jobs::ApplyShellfishChangeWithAction(ack->ShellfishChangeList, [=] { onCollected(gains); }));
-    });
+    };
+    NetworkHelper::SendShellfishCollect({no}, AwaitAnswer(End(), onAnswer));
 }
 
 // ---- flowers
@@ -61,12 +61,11 @@ bool UIStateFlowerPick::OnCheckTarget(Ptr<SceneObject>) const {
 }
 
 void UIStateFlowerPick::SendCollect(int32_t no, OnCollected onCollected) {
-    auto onAnswer = [onCollected, answered = AwaitAnswer(End()), end = End()](auto ack) {
-        answered();
+    auto onAnswer = [onCollected, end = End()](auto ack) {
         auto gains = GainsOrFrustration(*ack, end);
         if (!gains) return;
         Analytics::OnFlowerSlotCollect(gains);
         JobHelper::Run(Jobs::ApplyFlowerCollectAction(ack->FlowerChangeList, [=] { onCollected(gains); }));
     };
-    NetworkHelper::SendFlowerSlotCollect({int16_t(no)}, onAnswer);
+    NetworkHelper::SendFlowerSlotCollect({int16_t(no)}, AwaitAnswer(End(), onAnswer));
 }

@@ -43,13 +43,12 @@ static void ApplyNow(List<Ref<Orvo::TreeChangeBase>> changes) {
 }
 
 template<class Ack> Action<Ref<Ack>> TreeWorkState::WalkOnAnswer() {
-    return [state = Ptr(this), answered = AwaitAnswer(End())](Ref<Ack> ack) {
+    return AwaitAnswer(End(), [state = Ptr(this)](Ref<Ack> ack) {
         if (!state || state->Invalid) return ApplyNow(ack->TreeChangeList);
         if (ack->Result != Orvo::TreeResult::Success) return EndTreeWork();
-        answered();
         state->unshownChanges = ack->TreeChangeList;
         state->StartWalking();
-    };
+    });
 }
 
 // Left before the tree, where its crown doesn't hide the player; or wherever he comes from, when something stands there.
@@ -176,13 +175,13 @@ void UIStateTreeWater::SendWatering() {
     auto tree = treeCtrl;
     tree->SetApiResponse(true);
     Vec3 place = tree->GetSceneObject()->WorldPosition();
-    auto end = WhileCurrent(EndTreeWork), answered = AwaitAnswer(end);
-    NetworkHelper::SendTreeFruitWater(tree->Data->ID, place, [=](Orvo::TreeResult result) {
-        answered();
+    auto end = WhileCurrent(EndTreeWork);
+    auto onAnswer = [=](Orvo::TreeResult result) {
         if (result == Orvo::TreeResult::Success) return tree->PlayHelpingFX(end);
         tree->SetApiResponse(false);
         end();
-    });
+    };
+    NetworkHelper::SendTreeFruitWater(tree->Data->ID, place, AwaitAnswer(end, onAnswer));
 }
 
 void UIStateTreeWater::Enter() {

@@ -134,7 +134,4 @@ Action<> WorkStateBase::End() {
     return WhileCurrent([] { UIManager::Instance().ChangeToBasicState(); });
 }
 
-Action<> WorkStateBase::EndOnAnswer() {
-    AwaitAnswer(End());
-    return End();
-}
+Action<> WorkStateBase::EndOnAnswer() { return AwaitAnswer(End(), End()); }
