@@ -50,10 +50,6 @@ void EmotionWidget::OnClickScreenShot() {
     ui.ChangeState(New<UIStateScreenShot>(/*isNameCardMode=*/false));
 }
 
-void EmotionWidget::OnClickClose() {
-    if (IsExpanded()) Shrink();
-}
-
 void EmotionSlot::UpdateData(Ref<Blueprint::Emotion> emotion) {
     Emotion = emotion;
     object->name = std::to_string(emotion->Index); // by which it is known when it is dragged

@@ -12,7 +12,6 @@ public:
     void OnClickEmotion(Ref<Blueprint::Emotion> emotion);
     void OnClickChatBtn();
     void OnClickScreenShot();
-    void OnClickClose() override;
 
 protected:
     void OnUpdateView() override;

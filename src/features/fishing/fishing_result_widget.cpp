@@ -97,9 +97,3 @@ void FishingResultWidget::OnClickGuidebook() {
     UIManager::Instance().ChangeToGUIView<FishGuidebookWidget>(
         GUIViewOption::Default, [fish = fishRefID](auto book) { book->UpdateView(fish); });
 }
-
-void FishingResultWidget::OnClickClose() { // instead of the base
-    if (!IsExpanded()) return;
-    Hide();
-    UIManager::Instance().ChangeToBasicState();
-}

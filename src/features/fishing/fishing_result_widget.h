@@ -21,7 +21,6 @@ public:
     void OnClickAquarium();
     void OnClickFillet();
     void OnClickGuidebook();
-    void OnClickClose() override;
 
 protected:
     void OnUpdateView() override;

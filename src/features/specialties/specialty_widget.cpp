@@ -78,7 +78,7 @@ void SpecialtyWidget::OnHandsChanged(int64_t makerNo) {
 
 void SpecialtyWidget::UpdateItemView() {
     product->SetItem({TItemType::Stuff, specialtyData->ProductRef, specialtyData->ProductCount});
-    timeOver = specialtyData->FinishAt <= ServerClock->Now();
+    isDone = specialtyData->FinishAt <= ServerClock->Now();
     progress->value = 1;
     timeLeft->text = StringUtil::GetUIString("BTN_Complete");
     UpdateBonus();
@@ -91,7 +91,7 @@ void SpecialtyWidget::MakerEffect() {
     bool isOwner = DataManager::Instance().IsInMyTown();
     swaying->SetEnabled(isOwner);
     if (isOwner || (specialtyData->HanderId() != 0 && specialtyData->HanderAccept))
-        ornaments->Play(product->Item().Icon(), /*works=*/!timeOver);
+        ornaments->Play(product->Item().Icon(), /*works=*/!isDone);
     else
         ornaments->Rest(product->Item().Icon());
 }
@@ -105,11 +105,13 @@ void SpecialtyWidget::UpdateBonus() {
     if (isRunning) bonusTime->StartTimer(event->EndAt);
 }
 
+bool SpecialtyWidget::HasEnded() const {
+    return specialtyData && !isDone && specialtyData->FinishAt <= ServerClock->Now();
+}
+
 void SpecialtyWidget::OnUpdateState() {
-    if (!specialtyData || timeOver || !IsExpanded()) return;
+    if (!specialtyData || isDone) return;
     TimeSpan left = specialtyData->FinishAt - ServerClock->Now();
-    timeOver = left.Seconds() <= 0;
-    if (timeOver) return OnClickClose();
     timeLeft->text = StringUtil::GetFullTimeSpanString(left);
     double share = left.Seconds() / Minutes(specialtyData->SpecialtyMakerRef->ProcessTime).Seconds();
     progress->value = float(1 - std::min(share, 1.0));

@@ -29,6 +29,7 @@ public:
 
 protected:
     void OnUpdateView() override;
+    bool HasEnded() const override; // it gets done while the player looks on
     void OnUpdateState() override;
     void OnBeginShrink() override;
 
@@ -64,7 +65,7 @@ private:
     Ref<SpecialtyMakerData> specialtyData; // null: no maker has that number
     bool isRequestLock = false;            // until the view is filled again, which the answer does
     bool oldFriendOnly = false;            // as the server knows it
-    bool timeOver = false;
+    bool isDone = false;                   // was, when the view was filled
 };
 
 // Has no content of its own: only a script could open and fill it.

@@ -44,7 +44,3 @@ void SurveyWidget::OnClickFeedback() {
         Application::OpenURL(feedbackURL);
     UIManager::Instance().ChangeToBasicState();
 }
-
-void SurveyWidget::OnClickClose() {
-    if (IsExpanded()) UIManager::Instance().ChangeToBasicState();
-}

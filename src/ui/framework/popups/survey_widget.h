@@ -8,7 +8,6 @@ public:
 
     void OnClickSurvey();
     void OnClickFeedback();
-    void OnClickClose() override;
 
 protected:
     void OnStart() override;
