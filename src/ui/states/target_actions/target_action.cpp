@@ -25,18 +25,9 @@ ActionState TargetActionBase::UpdateTarget(InputTarget tap) {
     return state;
 }
 
-void TargetActionBase::Set(ActionState newState, ActionInactiveReason reason) {
+void TargetActionBase::Set(ActionState newState, ActionInactiveReason reason, const std::string& textID) {
     state = newState;
     inactiveReason = reason;
-}
-
-void TargetActionBase::SetActionInactive(ActionInactiveReason reason) {
-    Set(ActionState::Inactive, reason);
-    hindranceID = "";
-}
-
-void TargetActionBase::SetActionInactive(const std::string& textID) {
-    Set(ActionState::Inactive);
     hindranceID = textID;
 }
 

@@ -99,8 +99,10 @@ public:
     void SetActionUnavailable() { Set(ActionState::Unavailable); }
     void SetActionRunAsDefault() { Set(ActionState::RunAsDefault); }
     void SetActionActive() { Set(ActionState::Active); }
-    void SetActionInactive(ActionInactiveReason reason);
-    void SetActionInactive(const std::string& textID); // which tells why
+    void SetActionInactive(ActionInactiveReason reason) { Set(ActionState::Inactive, reason); }
+    void SetActionInactive(const std::string& textID) { // which tells why
+        Set(ActionState::Inactive, ActionInactiveReason::None, textID);
+    }
     void SetActionActiveFromLevel(int32_t level); // of the player; below it the button is locked, and shows the level
     void SetActionActiveFrom(DateTime time);      // by the server's clock; until then it is locked, and counts down
 
@@ -112,7 +114,8 @@ protected:
     DateTime expireTime;
 
 private:
-    void Set(ActionState newState, ActionInactiveReason reason = ActionInactiveReason::None);
+    void Set(
+        ActionState newState, ActionInactiveReason reason = ActionInactiveReason::None, const std::string& textID = "");
 
     const ActionButtonID buttonID;
     ActionState state = ActionState::Unavailable;
