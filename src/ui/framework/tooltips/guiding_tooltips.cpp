@@ -3,6 +3,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/controls.h"
+#include "features/placement/place_indoor_widget.h"
 #include "features/placement/prop_select_widget.h"
 #include "state/data_manager.h"
 #include "state/town/house_data.h"
@@ -82,8 +83,7 @@ void TooltipFieldPointLack::OnUpdateView() {
 }
 
 void TooltipInteriorPointLack::OnClickInteriorProp() {
-    constexpr int FurnitureTab = 0;
-    LeadToTab("Place Indoor Widget", FurnitureTab);
+    LeadToTab(PlaceIndoorWidget::Id, PlaceIndoorWidget::TabFurniture);
 }
 
 void TooltipInteriorPointLack::OnUpdateView() {
