@@ -7,6 +7,7 @@
 #include "features/chat/chat_widget.h"
 #include "features/main_hud/shown_town.h"
 #include "features/rewards/floating_pond_message.h"
+#include "features/wardrobe/cloth_bags.h"
 #include "foundation/go_action.h"
 #include "foundation/math/random.h"
 #include "platform/publisher/zentro_adapter.h"
@@ -38,14 +39,6 @@ static std::optional<DateTime> FirstRandomBoxDueAt() {
 static bool IsRandomBoxEnable() {
     auto tickets = DataManager::Instance().MyAvatar->Ticket;
     return FirstRandomBoxDueAt() || tickets->FindItemByRefType(Blueprint::TicketType::RandomBox) > 0;
-}
-
-static bool IsExistNewCostume() {
-    using enum PlayerLocalData::Key;
-    return std::ranges::any_of(std::array{List_NewBodyCloth, List_NewHeadAcc, List_NewBodyAcc}, [](auto key) {
-        auto clothes = DataManager::Instance().Local->GetList<int32_t>(key);
-        return clothes && !clothes.empty();
-    });
 }
 
 static bool ReadsMail() {
@@ -178,7 +171,7 @@ bool MainHUDSubMenu::UpdateNewIcons() {
         isAnyNew |= isNew;
     };
     mark(fishKeepnet, !DataManager::Instance().MyAvatar->Keepnet.empty());
-    mark(clothBag, IsExistNewCostume());
+    mark(clothBag, ClothBags::IsAnythingNew());
     mark(randomBox, IsNewRandomBox());
     mark(mailBox, IsNewMail() || IsNewNotice());
     return isAnyNew;

@@ -2,6 +2,7 @@
 #include "engine/time/local_clock.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "features/storage/storage_widget.h"
+#include "features/wardrobe/cloth_bags.h"
 #include "jobs/changes/storage_counts.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
@@ -18,7 +19,6 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
-#include "state/session/player_local_data.h"
 #include "state/town/resident_data.h"
 #include "ui/framework/widget_manager.h"
 
@@ -115,36 +115,18 @@ void AssetChangesetManager::ApplyArtifact(Changes<Orvo::ArtifactChangeBase> arti
     }
 }
 
-// Null for what the wardrobe doesn't list.
-static std::optional<PlayerLocalData::Key> ListOfNewClothes(int32_t equipmentRef) {
-    auto row = Row<Blueprint::Equipment>(equipmentRef);
-    switch (row ? row->Socket : Blueprint::Socket()) {
-    case Blueprint::Socket::Body: return PlayerLocalData::Key::List_NewBodyCloth;
-    case Blueprint::Socket::HeadAcc: return PlayerLocalData::Key::List_NewHeadAcc;
-    case Blueprint::Socket::BodyAcc: return PlayerLocalData::Key::List_NewBodyAcc;
-    default: return std::nullopt;
-    }
-}
-
-static void MarkClothesAsNew(int32_t equipmentRef, int newItemCount) {
-    auto key = ListOfNewClothes(equipmentRef);
-    if (!key) return;
-    auto local = DataManager::Instance().Local;
-    auto marked = OrEmpty(local->GetList<int32_t>(*key));
-    if (newItemCount > 0 && !std::ranges::count(marked, equipmentRef)) marked.push_back(equipmentRef);
-    local->SetList(*key, marked);
-}
-
 void AssetChangesetManager::ApplyClothBag(Changes<Orvo::ClothBagChangeBase> clothBags) {
     for (auto& change : OrEmpty(clothBags)) {
-        if (auto item = change->ClothBagChangeItemCount) MarkClothesAsNew(item->EquipmentRef, item->NewItemCount);
+        if (auto item = change->ClothBagChangeItemCount; item && item->NewItemCount > 0)
+            ClothBags::MarkAsNew(item->EquipmentRef);
         DataHelper::ChangeClothBag(DataManager::Instance().MyAvatar, change);
     }
 }
 
 void AssetChangesetManager::ApplyClosetCabinet(Changes<Orvo::ClothCabinetChangeBase> cabinets) {
     for (auto& change : OrEmpty(cabinets)) {
-        if (auto item = change->ClothCabinetChangeItemCount) MarkClothesAsNew(item->EquipmentRef, item->NewItemCount);
+        if (auto item = change->ClothCabinetChangeItemCount; item && item->NewItemCount > 0)
+            ClothBags::MarkAsNew(item->EquipmentRef);
         DataHelper::ChangeClothCabinet(DataManager::Instance().MyAvatar, change);
     }
 }

@@ -68,11 +68,21 @@ static List<int32_t> NewList(Type type) {
 
 int CountNew(Type type) { return int(NewList(type).size()); }
 
+bool IsAnythingNew() { return std::ranges::any_of(Types, CountNew); }
+
 bool IsNew(Type type, int32_t equipmentRef) { return std::ranges::count(NewList(type), equipmentRef) > 0; }
 
 static void KeepNewList(Type type, List<int32_t> unseen) {
     DataManager::Instance().Local->SetList(NewListKey(type), unseen);
     MainHUDWidget::SetDirtyNewIcon();
+}
+
+void MarkAsNew(int32_t equipmentRef) {
+    auto type = std::ranges::find(Types, OrNew(Row<Blueprint::Equipment>(equipmentRef))->Socket, SocketOf);
+    if (type == Types.end() || IsNew(*type, equipmentRef)) return;
+    auto unseen = NewList(*type);
+    unseen.push_back(equipmentRef);
+    KeepNewList(*type, unseen);
 }
 
 void MarkAsSeen(Type type, int32_t equipmentRef) {

@@ -15,10 +15,13 @@ bool IsFull(Type type);
 Ref<Blueprint::ClothBag> FindNextClothBag(Type type); // with one more place; null: there is none
 bool IsWorn(int32_t equipmentRef);
 
+// The clothes that the player has not looked at yet.
 int CountNew(Type type);
+bool IsAnythingNew(); // in any bag
 bool IsNew(Type type, int32_t equipmentRef);
+void MarkAsNew(int32_t equipmentRef); // not what no bag holds, as hair
 void MarkAsSeen(Type type, int32_t equipmentRef);
-void ResetNewIcon(); // of all three bags
+void ResetNewIcon(); // all of them have been seen
 }
 
 // How full a bag is, and the offer of a larger one. It also keeps its screen to one request at a time.

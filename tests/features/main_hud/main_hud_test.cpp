@@ -11,11 +11,14 @@
 #include "features/main_hud/main_hud_stats.h"
 #include "features/main_hud/main_hud_sub_menu.h"
 #include "features/main_hud/main_hud_widget.h"
+#include "features/wardrobe/cloth_bags.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
 #include "protocol/fish.h"
 #include "protocol/gacha.h"
+#include "protocol/lookup.h"
+#include "protocol/outfit.h"
 #include "protocol/town.h"
 #include "records.h"
 #include "screen_test.h"
@@ -296,8 +299,7 @@ TEST_F(HUDTest, TheRowOfTownsHasTheOtherOpenOnesAndTheWayToOneMore) {
 }
 
 TEST_F(HUDTest, BadgesFollowWhatWaits) {
-    auto badges = [&] {
-        MainHUDWidget::SetDirtyNewIcon();
+    auto shown = [&] {
         Run(0.5f);
         std::string marked;
         hud->object->ForEach([&](SceneObject& o) {
@@ -305,14 +307,19 @@ TEST_F(HUDTest, BadgesFollowWhatWaits) {
         });
         return marked;
     };
+    auto badges = [&] {
+        MainHUDWidget::SetDirtyNewIcon();
+        return shown();
+    };
     EXPECT_EQ(badges(), "");
     me->MailBox->Items.push_back(New<Orvo::Mail>());
     EXPECT_EQ(badges(), "MailBox MenuBar ");
     me->MailBox->Items.clear();
     hud->UpdateNewIconButtons();
-    data.Local->SetList(PlayerLocalData::Key::List_NewHeadAcc, List<int32_t>{5});
-    EXPECT_EQ(badges(), "MenuBar 5-ClothBag ") << "a badge that was going comes back";
-    data.Local->Delete(PlayerLocalData::Key::List_NewHeadAcc);
+    auto hat = FindRow<Blueprint::Equipment>([](auto& row) { return row.Socket == Blueprint::Socket::HeadAcc; });
+    ClothBags::MarkAsNew(hat->ID);
+    EXPECT_EQ(shown(), "MenuBar 5-ClothBag ") << "a badge that was going comes back";
+    ClothBags::ResetNewIcon();
 
     AddRow<Blueprint::DailyMissionStep>(1, "'Point':10");
     me->DailyMission->MissionPoint = 10;
