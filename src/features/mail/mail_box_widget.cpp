@@ -40,10 +40,7 @@ void MailBoxWidget::OnBoxChanged(int tab, bool isRemain) {
 }
 
 void MailBoxWidget::OnBeginShrink() {
-    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) {
-        hud->SetDirtyView();
-        hud->SetDirtyNewIcon();
-    });
+    MainHUDWidget::SetDirtyView();
     WidgetManager::Instance().Hide("MailBox Gift Widget");
 }
 

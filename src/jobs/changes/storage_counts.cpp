@@ -15,7 +15,6 @@
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
-#include "ui/framework/widget_manager.h"
 #include "world/buildings/facility_manager.h"
 #include "world/effects/tip_icon_manager.h"
 
@@ -72,10 +71,8 @@ void ChangeTicketCount(Ref<MyAvatarData> avatarData, Ref<Orvo::TicketItemChangeC
     if (change->NewCount != 0 && ticket && ticket->Type == Blueprint::TicketType::RandomBox)
         DataManager::Instance().Local->Set(PlayerLocalData::Key::Timestamp_NewRandomTicket, ServerClock->Now());
     avatarData->Ticket->ChangedAt.Renew(LocalClock::Now());
-    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) {
-        hud->SetDirtySubMenu();
-        hud->SetDirtyNewIcon();
-    });
+    MainHUDWidget::SetDirtySubMenu();
+    MainHUDWidget::SetDirtyNewIcon();
 }
 
 static void AddToClothRecord(MyAvatarData& me, List<int32_t> clothes) {
@@ -98,7 +95,7 @@ static void SetClothCount(Orvo::ClothBag& bag, int32_t equipmentRef, int16_t cou
 void ChangeClothBagItemCount(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothBagChangeItemCount> change) {
     if (auto bag = FindBy(avatarData->ClothBagList, &Orvo::ClothBag::ClothBagType, change->ClothBagType))
         SetClothCount(*bag, change->EquipmentRef, change->NewItemCount);
-    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->SetDirtyNewIcon(); });
+    MainHUDWidget::SetDirtyNewIcon();
 }
 
 void ChangeClothBag(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothBagChangeBase> change) {

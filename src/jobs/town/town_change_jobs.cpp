@@ -43,7 +43,7 @@ Routine ApplyTownChange(List<Ref<Orvo::TownChangeBase>> changes) {
         } else if (auto add = change->TownChangeAdd) {
             if (auto area = ExpectedRow<Blueprint::Town>(add->TownRef, "TownRef is null: "))
                 town->OpenedTownRefs.Add(area);
-            WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->SetDirtyMultiTown(); });
+            MainHUDWidget::SetDirtyMultiTown();
         } else if (auto time = change->TownChangeDayNight) {
             town->TownDayNightState = time->State;
             SkyManager::Instance().SetDayNNight();

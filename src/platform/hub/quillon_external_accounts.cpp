@@ -203,7 +203,7 @@ void QuillonAPIListener::OnExternalLogin(const std::string& externalId) {
     else
         QuillonHubMain::CheckExternalBaseAccount();
     if (!GameManager->IsTownScene()) return;
-    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->SetDirtyView(); });
+    MainHUDWidget::SetDirtyView();
     RefreshSettings();
 }
 

@@ -19,7 +19,6 @@
 #include "state/tables/blueprint_storage.h"
 #include "state/town/prop_manage_data.h"
 #include "state/town/town_data.h"
-#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
@@ -53,8 +52,7 @@ static void OpenWhatLevelPermits(int level) {
     if (opens(Bridge) && ground) ground->UpdateBridge();
     if (opens(RailroadCrossing)) OpenRailroadCrossing();
     if (opens(PondFishing)) JobHelper::Push(Jobs::ApplyPondFishingActionCue());
-    if (opens(DwellerInvitation))
-        WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->SetDirtyView(); });
+    if (opens(DwellerInvitation)) MainHUDWidget::SetDirtyView();
     if (opens(AdLetter) && data.IsInMyTown() && GameManager->Tools && GameManager->Tools->ads->IsReadyLetterAd())
         NotBuilt("Jobs::PlaceAdvertLetter");
     if (opens(BoardOrder)) NotBuilt("NetworkHelper::SendBoardOrderOpen");

@@ -13,7 +13,6 @@
 #include "state/session/player_local_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/not_open_yet.h"
-#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include <strings.h>
 
@@ -89,7 +88,7 @@ void UIManager::ShowFameEffect() {
         return OpenWhenFree<FameEffectWidget>(GUIViewOption::Default, [change](auto screen) {
             screen->oldFameRef = change->OldFameRef;
             DataManager::Instance().MyAvatar->IsShowRankingNewIcon = true;
-            WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->SetDirtyNewIcon(); });
+            MainHUDWidget::SetDirtyNewIcon();
         });
     }
 }
