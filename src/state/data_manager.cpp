@@ -205,6 +205,8 @@ Ref<AvatarData> DataManager::GetMyAvatar() const { return MyAvatar; }
 
 bool DataManager::IsInMyTown() const { return MyAvatar && Town && MyAvatar->HomeTownID == Town->ID; }
 
+bool DataManager::IsInAnotherPlayersTown() const { return Town && !IsInMyTown() && !Town->IsNpcTown(); }
+
 bool DataManager::IsOutdoor() const { return SceneInfo->IsOutdoor(); }
 
 bool DataManager::IsInHome() const {

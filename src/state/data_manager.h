@@ -118,6 +118,7 @@ public:
     Ref<AvatarData> GetMyAvatar() const;
     Ref<WorldSceneData> GetWorldScene() const { return SceneInfo; }
     bool IsInMyTown() const;
+    bool IsInAnotherPlayersTown() const; // not the NPC's
     bool IsOutdoor() const;
     bool IsInHome() const; // in the house of the town's owner
     bool IsBlockUser(int64_t avatarID) const;

@@ -74,10 +74,9 @@ void SpecialtyMakerController::ShowHands() {
     RemoveMark(possibleHand);
     auto socket = Object ? Object->HandSocket() : nullptr;
     if (!socket) return;
-    auto& data = DataManager::Instance();
     if (Data->HanderId() != 0)
         SpawnHander(socket);
-    else if (!data.IsInMyTown() && !data.Town->IsNpcTown())
+    else if (DataManager::Instance().IsInAnotherPlayersTown())
         ShowHandPossible(socket);
 }
 

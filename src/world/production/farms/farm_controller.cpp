@@ -3,7 +3,6 @@
 #include "state/data_manager.h"
 #include "state/production/farm_data.h"
 #include "state/town/prop_manage_data.h"
-#include "state/town/town_data.h"
 #include "world/objects/identity.h"
 #include "world/objects/thing_marks.h"
 #include "world/production/farms/crop_object.h"
@@ -98,9 +97,7 @@ void FarmController::WateringCrop(float animTime) {
     if (Crop) Crop->PlayWateringAnim(animTime);
 }
 
-bool FarmController::ShowsHelp() const {
-    return Crop && !DataManager::Instance().IsInMyTown() && !DataManager::Instance().Town->IsNpcTown();
-}
+bool FarmController::ShowsHelp() const { return Crop && DataManager::Instance().IsInAnotherPlayersTown(); }
 
 void FarmController::SetNeedHelp() {
     if (!ShowsHelp()) return;

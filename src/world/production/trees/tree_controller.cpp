@@ -7,7 +7,6 @@
 #include "state/data_manager.h"
 #include "state/production/tree_data.h"
 #include "state/town/prop_manage_data.h"
-#include "state/town/town_data.h"
 #include "world/objects/thing_marks.h"
 #include "world/production/help_cue.h"
 #include "world/production/trees/tree_object.h"
@@ -82,11 +81,7 @@ void TreeController::SetHelpVisiable(bool mayHelp) {
     SetNeedHelp();
 }
 
-bool TreeController::IsHelpCueVisible() const {
-    auto& data = DataManager::Instance();
-    bool isAtAFriends = !data.IsInMyTown() && !data.Town->IsNpcTown();
-    return isUseHelp && isAtAFriends && Data->HelperID() == 0 && !Data->IsWilted();
-}
+bool TreeController::IsHelpCueVisible() const { return isUseHelp && Data->HelperID() == 0 && !Data->IsWilted(); }
 
 void TreeController::SetNeedHelp() {
     if (!Object) return;

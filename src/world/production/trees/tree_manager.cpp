@@ -39,6 +39,6 @@ void TreeManager::SetTreeFertilizeTimer() {
 }
 
 void TreeManager::InitAllTreeState() {
-    bool mayHelp = !DataManager::Instance().IsInMyTown() && IsTreeFertilize();
+    bool mayHelp = DataManager::Instance().IsInAnotherPlayersTown() && IsTreeFertilize();
     for (auto& [no, ctrl] : Ctrls) ctrl->SetHelpVisiable(mayHelp);
 }

@@ -11,7 +11,6 @@
 #include "state/data_manager.h"
 #include "state/production/farm_data.h"
 #include "state/tables/blueprint_storage.h"
-#include "state/town/town_data.h"
 #include "ui/framework/overlays/backscreen_empty.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -78,8 +77,7 @@ public:
 
 private:
     void Decide(const InputTarget& tap) override {
-        auto& data = DataManager::Instance();
-        if (tap.idType() == IdentifierType::Farm && !data.IsInMyTown() && !data.Town->IsNpcTown())
+        if (tap.idType() == IdentifierType::Farm && DataManager::Instance().IsInAnotherPlayersTown())
             SetActionRunAsDefault();
     }
 

@@ -7,7 +7,6 @@
 #include "state/data_manager.h"
 #include "state/production/tree_data.h"
 #include "state/tables/blueprint_storage.h"
-#include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/working/tree_work_states.h"
@@ -99,7 +98,7 @@ public:
     void Run() override {
         auto& data = DataManager::Instance();
         auto tree = TouchTree(Context()->inputTarget);
-        if (!tree || data.IsInMyTown() || data.Town->IsNpcTown() || tree->Data->IsWilted()) return;
+        if (!tree || !data.IsInAnotherPlayersTown() || tree->Data->IsWilted()) return;
         if (!BlueprintStorage::CheckActionPermitLevelAndHint(Blueprint::PermitActionType::Chinese_Help_TreeWater))
             return;
         if (!data.MyAvatar->TokenList.contains(Blueprint::TokenType::TreeWater)) return;
