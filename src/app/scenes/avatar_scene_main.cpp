@@ -1,6 +1,5 @@
 #include "app/scenes/avatar_scene_main.h"
-#include "characters/base/character_base.h"
-#include "characters/presence/avatar_manager.h"
+#include "characters/players/own_look.h"
 #include "core/audio/sound_manager.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
@@ -44,15 +43,7 @@ Routine AvatarSceneMain::SetUp() {
 
 void AvatarSceneMain::BackToFrontmenu() { GameManager->LoadLevel("FrontendMenu"); }
 
-InputResult AvatarSceneMain::OnTouchBegin(Ptr<SceneObject>, Ray, Vec3 screenPos) {
-    lastTouchPos = screenPos;
-    return InputResult::Fallback;
-}
-
 InputResult AvatarSceneMain::OnTouchMove(Ray, Vec3 screenPos) {
-    constexpr float pixelsPerDegree = 3;
-    if (auto player = AvatarManager::Instance().GetPlayerCharacter())
-        player->targetAngle -= (screenPos.x - lastTouchPos.x) / pixelsPerDegree;
-    lastTouchPos = screenPos;
+    OwnLook::Turn(screenPos.x - InputManager::Instance().LastTouchDragPos().x);
     return InputResult::Fallback;
 }

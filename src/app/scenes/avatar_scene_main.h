@@ -18,10 +18,8 @@ public:
     void OnDestroy() override;
     void BackToFrontmenu();
 
-    InputResult OnTouchBegin(Ptr<SceneObject> hitObject, Ray ray, Vec3 screenPos) override;
     InputResult OnTouchMove(Ray ray, Vec3 screenPos) override;
 
 private:
     Routine SetUp();
-    Vec3 lastTouchPos;
 };

@@ -32,6 +32,13 @@ void PreviewWith(Ref<Blueprint::Equipment> piece) {
 
 void Restore() { Preview(Copy()); }
 
+float Turn(float pixels) {
+    constexpr float PixelsPerDegree = -3;
+    float degrees = pixels / PixelsPerDegree;
+    if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->targetAngle += degrees;
+    return degrees;
+}
+
 void PlayMakeOverSound() {
     constexpr float Volume = 0.7f;
     SoundManager::Instance().PlayUI(-1, "2D-Avatar-MakeOver", Volume, /*loop=*/false);

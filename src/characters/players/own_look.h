@@ -10,6 +10,7 @@ Ref<CharacterAppearenceData> Copy(); // of the model's look, to be changed freel
 void Preview(Ref<CharacterAppearenceData> look, Blueprint::Socket playAnimSocket = {});
 void PreviewWith(Ref<Blueprint::Equipment> piece); // the own look, and that put on with a twirl
 void Restore();
+float Turn(float pixels); // as a drag to the right by so many does; gives the degrees
 
 void PlayMakeOverSound();
 void PlayMakeOver(); // the twirl, from its start, and the sound

@@ -1,10 +1,12 @@
 #include "ui/states/views/look_states.h"
 #include "characters/base/character_base.h"
+#include "characters/players/own_look.h"
 #include "engine/render/camera.h"
 #include "features/shops/try_on/display_widgets.h"
 #include "features/wardrobe/avatar_equip_widget.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/states/input/input_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/camera/camera_states.h"
@@ -12,16 +14,8 @@
 
 // ---- turning the player
 
-InputResult UIStateTurningAvatar::OnTouchBegin(Ptr<SceneObject>, Ray, Vec3 screenPos) {
-    lastTouchPos = screenPos;
-    return InputResult::Fallback;
-}
-
 InputResult UIStateTurningAvatar::OnTouchMove(Ray, Vec3 screenPos) {
-    constexpr float PixelsPerDegree = -3;
-    float degrees = (screenPos.x - std::exchange(lastTouchPos, screenPos).x) / PixelsPerDegree;
-    if (auto player = StateSteps::PlayersCharacter()) player->targetAngle += degrees;
-    OnTurned(degrees);
+    OnTurned(OwnLook::Turn(screenPos.x - InputManager::Instance().LastTouchDragPos().x));
     return InputResult::Fallback;
 }
 

@@ -8,14 +8,10 @@ class ShopDisplay;
 class UIStateTurningAvatar : public UIStateBase {
 public:
     using UIStateBase::UIStateBase;
-    InputResult OnTouchBegin(Ptr<SceneObject>, Ray, Vec3 screenPos) final;
     InputResult OnTouchMove(Ray, Vec3 screenPos) final;
 
 protected:
     virtual void OnTurned(float /*degrees*/) {}
-
-private:
-    Vec3 lastTouchPos;
 };
 
 class UIStateAvatarCloseUp : public UIStateTurningAvatar {
