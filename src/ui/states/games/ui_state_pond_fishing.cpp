@@ -66,7 +66,6 @@ void UIStatePondFishing::Enter() {
 
 void UIStatePondFishing::GiveUp() {
     hasGivenUp = true;
-    if (auto prompt = Prompt()) prompt->AwaitCast();
     UIManager::Instance().ChangeToBasicState();
 }
 
@@ -244,6 +243,8 @@ void UIStatePondFishing::LandFish() {
 void UIStatePondFishing::Leave() {
     UIStateBase::Leave();
     if (!isCatched) EndFishing();
+    auto prompt = Prompt();
+    if (prompt && (!isCatched || hasGivenUp)) prompt->AwaitCast(); // else a caught fish does, once it has flown in
     WidgetManager::Instance().Hide(PondFishingWidget::Id);
 }
 
@@ -260,7 +261,6 @@ void UIStatePondFishing::EndFishing() {
         player->ChangeState(New<CharacterStatePondFishingCancel>(/*leaveHandler=*/nullptr));
     if (!isGuideMode) TellPeers(POND_FISHING_CANCEL);
     if (!hasGivenUp) AlertLoss();
-    if (auto prompt = Prompt()) prompt->AwaitCast();
 }
 
 void UIStatePondFishing::AlertLoss() const {
