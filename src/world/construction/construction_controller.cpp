@@ -75,6 +75,15 @@ void ConstructionController::Retire() {
     RemoveCreatureCtrl();
 }
 
+// Loaded in the background, it would leave its place empty for some frames.
+static void ShowAtOnce(Ptr<ModelHolder> site) {
+    if (!site) return;
+    auto shown = site->ResourceInfo();
+    shown.asyncLoad = false;
+    site->SetResourceInfo(std::move(shown));
+    site->EnsureModelLoaded();
+}
+
 void ConstructionController::Rebuild() {
     if (IsHeld()) {
         OnFree();
@@ -84,12 +93,14 @@ void ConstructionController::Rebuild() {
         Despawn();
         Spawn();
     }
+    ShowAtOnce(Holder());
     if (IsFinished()) PlayFanfare();
 }
 
 void ConstructionController::CompleteConstruction() {
     Despawn();
     Spawn();
+    ShowAtOnce(Holder());
     PlayFanfare();
 }
 

@@ -362,6 +362,7 @@ TEST_F(BuildingTest, AKindThatSaysOnlyWhatDiffersIsBuiltFromItsRiseToItsFirework
     model->unfinished = false;
     mill->SetEffectType(COMPLETECLICKED);
     mill->Rebuild();
+    EXPECT_TRUE(mill->Object->IsLoaded()) << "its place is not empty for a moment";
     Run(1.5f);
     EXPECT_TRUE(Shows(mill->GetSceneObject(), "Silo") && Shows(mill->GetSceneObject(), "FX_FireWork_01_4b4"));
     EXPECT_EQ(CellsWith(GridOccupants::Prop), 9);
