@@ -192,6 +192,10 @@ TEST_F(HomePlayOutdoors, WithoutCrystalsTheWorkGoesOnAndEndsInItsTime) {
 
     Skip(Minutes(15));
     EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "UnderConstruction_6b6_Done");
+    service->Fail("LaboratoryCompleteReq", Fault::Parse("BadBuildTime*1"));
+    Choose(laboratory);
+    EXPECT_EQ(TakeErrors().size(), 1u) << "refused";
+    EXPECT_EQ(TheLaboratory()->BuildState, BuildingBuildState::NONE);
     Choose(laboratory);
     EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "Laboratory");
     LeaveScreens();

@@ -204,7 +204,7 @@ static Routine OpenBeautyShop(Ref<BeautyShopData> shop) {
         if (!isBeingBuilt()) co_return;
         shop->BuildState = BuildingBuildState::COMPLETECLICKED;
     }
-    YIELD(NetworkHelper::SendBeautyShopComplete(nullptr)->ToRoutine());
+    YIELD(NetworkHelper::SendBeautyShopComplete()->ToRoutine());
 }
 
 Routine OpenShop(MovieSetting step) {

@@ -24,8 +24,6 @@
 #include "ui/states/manager/ui_manager.h"
 
 namespace {
-using Order = BuildingSite::Order;
-
 template<class Model, class Row> BuildingSite NamedSite(Ref<Model> model, Ref<Row> row) {
     BuildingSite site;
     site.name = L10N(row)->ExtName;
@@ -33,66 +31,58 @@ template<class Model, class Row> BuildingSite NamedSite(Ref<Model> model, Ref<Ro
     return site;
 }
 
-template<class Model, class Row> BuildingSite TimedSite(Ref<Model> model, Ref<Row> row, Action<Order> send) {
+template<class Model, class Row, class F> BuildingSite TimedSite(Ref<Model> model, Ref<Row> row, F sendFinishNow) {
     auto site = NamedSite(model, row);
-    site.sendFinishNow = send;
+    site.sendFinishNow = sendFinishNow;
     site.buildState = &model->BuildState;
     site.progress = model.get();
     return site;
 }
 
 BuildingSite SiteOf(Ref<FactoryData> factory) {
-    return TimedSite(factory, factory->FactoryRef, [=](Order order) {
-        NetworkHelper::SendFactoryCompleteNow(factory->FactoryID, factory->FactoryRef->ID, order.crystals)
-            ->OnUnderflowCrystal(order.onTooFewCrystals)
-            ->Then([=](std::string) { order.afterAnswer(); });
+    return TimedSite(factory, factory->FactoryRef, [=](int crystals) {
+        return NetworkHelper::SendFactoryCompleteNow(factory->FactoryID, factory->FactoryRef->ID, crystals);
     });
 }
 
 BuildingSite SiteOf(Ref<RanchData> ranch) {
-    return TimedSite(ranch, ranch->RanchRef, [=](Order order) {
-        NetworkHelper::SendRanchCompleteNow(
-            int(ranch->RanchID), ranch->RanchRef->ID, order.crystals, order.afterAnswer, order.onTooFewCrystals);
+    return TimedSite(ranch, ranch->RanchRef, [=](int crystals) {
+        return NetworkHelper::SendRanchCompleteNow(int(ranch->RanchID), ranch->RanchRef->ID, crystals);
     });
 }
 
 BuildingSite SiteOf(Ref<FacilityData> facility) {
-    auto site = TimedSite(facility, facility->FacilityRef, [=](Order order) {
-        NetworkHelper::SendFacilityTimeSkip(int(facility->FacilityID), facility->FacilityRef->ID, order.crystals,
-            order.afterAnswer, order.onTooFewCrystals);
+    auto site = TimedSite(facility, facility->FacilityRef, [=](int crystals) {
+        return NetworkHelper::SendFacilityTimeSkip(int(facility->FacilityID), facility->FacilityRef->ID, crystals);
     });
     site.stateAfterwards = BuildingBuildState::COMPLETEAUTO; // it still waits for its materials
     return site;
 }
 
 BuildingSite SiteOf(Ref<AquariumData> aquarium) {
-    return TimedSite(aquarium, aquarium->AquariumRef, [=](Order order) {
-        NetworkHelper::SendAquariumCompleteNow(
-            aquarium->AquariumRef->ID, order.crystals, order.afterAnswer, order.onTooFewCrystals);
-    });
+    return TimedSite(aquarium, aquarium->AquariumRef,
+        [=](int crystals) { return NetworkHelper::SendAquariumCompleteNow(aquarium->AquariumRef->ID, crystals); });
 }
 
 BuildingSite SiteOf(Ref<CraftShopData> shop) {
-    return TimedSite(shop, shop->CraftShopRef, [](Order order) {
-        NetworkHelper::SendCraftShopCompleteNow(order.crystals, order.afterAnswer, order.onTooFewCrystals);
-    });
+    return TimedSite(shop, shop->CraftShopRef, NetworkHelper::SendCraftShopCompleteNow);
 }
 
 BuildingSite SiteOf(Ref<LaboratoryData> laboratory) {
-    return TimedSite(laboratory, laboratory->LaboratoryRef, [=](Order order) {
-        NetworkHelper::SendLaboratoryCompleteNow(
-            laboratory->LaboratoryRef->ID, order.crystals, order.afterAnswer, order.onTooFewCrystals);
+    return TimedSite(laboratory, laboratory->LaboratoryRef, [=](int crystals) {
+        return NetworkHelper::SendLaboratoryCompleteNow(laboratory->LaboratoryRef->ID, crystals);
     });
 }
 
 BuildingSite SiteOf(Ref<SlotBuildingData> dock) {
-    return TimedSite(dock, dock->BuildingRef, [=](Order order) {
-        NetworkHelper::SendSlotBuildingCompleteNow(
-            int(dock->BuildingId.No), dock->BuildingRef->ID, order.crystals, order.afterAnswer, order.onTooFewCrystals);
+    return TimedSite(dock, dock->BuildingRef, [=](int crystals) {
+        return NetworkHelper::SendSlotBuildingCompleteNow(int(dock->BuildingId.No), dock->BuildingRef->ID, crystals);
     });
 }
 
-BuildingSite SiteOf(Ref<BeautyShopData> shop) { return TimedSite(shop, shop->BeautyShopRef, /*send=*/nullptr); }
+BuildingSite SiteOf(Ref<BeautyShopData> shop) {
+    return TimedSite(shop, shop->BeautyShopRef, /*sendFinishNow=*/nullptr);
+}
 BuildingSite SiteOf(Ref<HouseData> house) { return NamedSite(house, house->HouseRef); }
 BuildingSite SiteOf(Ref<ShopData> shop) { return NamedSite(shop, shop->ShopRef); }
 
@@ -124,9 +114,8 @@ bool BuildingSite::IsUnfinished() const {
 void BuildingSite::FinishNow(int crystals) const {
     if (!sendFinishNow || !model->TryLock()) return;
     *buildState = stateAfterwards;
-    auto afterAnswer = [site = *this] {
-        if (site.progress->IsWaitForBuild()) *site.buildState = BuildingBuildState::NONE; // refused: the work goes on
-        site.model->Unlock();
-    };
-    sendFinishNow({crystals, afterAnswer, [] { UIManager::Instance().ShowDiamondShopWidget(); }});
+    auto workGoesOn = [site = *this](std::string) { *site.buildState = BuildingBuildState::NONE; };
+    sendFinishNow(crystals)->Unlock(model)->OnFailure(workGoesOn)->OnUnderflowCrystal([] {
+        UIManager::Instance().ShowDiamondShopWidget();
+    });
 }

@@ -3,6 +3,8 @@
 #include "state/lockable_base.h"
 #include "state/town/construction.h"
 
+class NetMessageContext;
+
 // Whatever can stand in a scaffold, in the same words for all kinds.
 struct BuildingSite {
     static BuildingSite Of(InstanceID thing); // empty when the town has no such thing
@@ -13,14 +15,9 @@ struct BuildingSite {
     // is locked, or when its kind has no such request.
     void FinishNow(int crystals) const;
 
-    struct Order { // what a kind's request is sent with
-        int crystals;
-        Action<> afterAnswer; // must follow any answer
-        Action<> onTooFewCrystals;
-    };
     std::string name; // in the player's language
     Ref<LockableBase> model;
-    Action<Order> sendFinishNow;
+    Fn<Ref<NetMessageContext>(int crystals)> sendFinishNow;
     BuildingBuildState* buildState = nullptr; // these two lie within the model
     const Construction* progress = nullptr;
     BuildingBuildState stateAfterwards = BuildingBuildState::COMPLETENOW;

@@ -43,14 +43,13 @@ void SendFactoryRemove(int64_t factoryId, int factoryRefID) {
     });
 }
 
-void SendFactoryComplete(int64_t factoryId, Action<> ackHandler) {
+Ref<NetMessageContext> SendFactoryComplete(int64_t factoryId) {
     int factoryRefID = At(DataManager::Instance().Factories, factoryId)->FactoryRef->ID;
-    auto onSuccess = [=](auto ack, auto& jobs) {
+    return SendForCaller<FactoryCompleteAck>(AboutFactory<FactoryCompleteReq>(factoryId), [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
         jobs.ApplyChanges(ack->FactoryChangeList, ack->AchievementChangeList);
         jobs.Log(Analytics::OnFactoryComplete, factoryRefID);
-    };
-    Send<FactoryCompleteAck>(AboutFactory<FactoryCompleteReq>(factoryId), onSuccess).Finally(ackHandler);
+    });
 }
 
 Ref<NetMessageContext> SendFactoryCompleteNow(int64_t factoryId, int factoryRefID, int costCrystalSum) {

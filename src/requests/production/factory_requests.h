@@ -14,7 +14,7 @@ namespace NetworkHelper {
 void SendFactoryAdd(int factoryRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
 void SendFactoryMove(int64_t factoryId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
 void SendFactoryRemove(int64_t factoryId, int factoryRefID);
-void SendFactoryComplete(int64_t factoryId, Action<> ackHandler);
+Ref<NetMessageContext> SendFactoryComplete(int64_t factoryId); // when its building time is over
 Ref<NetMessageContext> SendFactoryCompleteNow(int64_t factoryId, int factoryRefID, int costCrystalSum);
 Ref<NetMessageContext> SendFactoryCapacityUpgrade(Ref<FactoryData> data, int16_t capacity);
 

@@ -49,20 +49,16 @@ Ref<NetMessageContext> SendRanchComplete(int ranchNo) {
     return SendForCaller<RanchCompleteAck>(req, onSuccess);
 }
 
-void SendRanchCompleteNow(
-    int ranchNo, int ranchRefID, int costCrystalSum, Action<> ackHandler, Action<> underflowCrystalHandler) {
+Ref<NetMessageContext> SendRanchCompleteNow(int ranchNo, int ranchRefID, int costCrystalSum) {
     auto req = New<RanchCompleteNowReq>();
     req->RanchNo = ranchNo;
     req->CostCrystalSum = costCrystalSum;
-    auto onSuccess = [ranchRefID](auto ack, auto& jobs) {
+    return SendForCaller<RanchCompleteNowAck>(req, [ranchRefID](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
         jobs.ApplyChanges(ack->RanchChangeList, ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnRanchCompleteNow, ranchRefID);
-    };
-    Send<RanchCompleteNowAck>(req, onSuccess)
-        .Except(RanchResult::UnderflowCrystal, underflowCrystalHandler)
-        .Finally(ackHandler);
+    });
 }
 
 // ---- livestock

@@ -16,8 +16,7 @@ void SendRanchAdd(int ranchRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir
 void SendRanchMove(int ranchNo, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
 void SendRanchRemove(int ranchNo, int ranchRefID);
 Ref<NetMessageContext> SendRanchComplete(int ranchNo); // when its building time is over
-void SendRanchCompleteNow(
-    int ranchNo, int ranchRefID, int costCrystalSum, Action<> ackHandler, Action<> underflowCrystalHandler);
+Ref<NetMessageContext> SendRanchCompleteNow(int ranchNo, int ranchRefID, int costCrystalSum);
 
 // ---- livestock
 void SendLivestockBuy(int livestockRef, int ranchNo, Ref<GOAction<>> ackHandler);

@@ -55,26 +55,21 @@ Ref<NetMessageContext> SendAquariumUpgrade(int aquariumRefID) {
     });
 }
 
-void SendAquariumComplete(Action<> ackHandler) {
-    Send<AquariumCompleteAck>(New<AquariumCompleteReq>(), ApplyAquariumAndTill<AquariumCompleteAck>)
-        .Finally(ackHandler);
+Ref<NetMessageContext> SendAquariumComplete() {
+    return SendForCaller<AquariumCompleteAck>(New<AquariumCompleteReq>(), ApplyAquariumAndTill<AquariumCompleteAck>);
 }
 
-void SendAquariumCompleteNow(
-    int aquariumRefID, int costCrystalSum, Action<> ackHandler, Action<> underflowCrystalHandler) {
+Ref<NetMessageContext> SendAquariumCompleteNow(int aquariumRefID, int costCrystalSum) {
     auto req = New<AquariumCompleteNowReq>();
     req->CostCrystalSum = costCrystalSum;
-    auto onSuccess = [=](auto ack, auto& jobs) {
+    return SendForCaller<AquariumCompleteNowAck>(req, [=](auto ack, auto& jobs) {
         ApplyAquariumAndTill(ack, jobs);
         jobs.ApplyChanges(ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         Push([=] {
             auto aquarium = EventLog::WithData(EventKeys::AquariumRef, aquariumRefID);
             Analytics::OnMoneyChanged(EventSources::AquariumCompleteNow, aquarium, ack->MoneyChangeList);
         });
-    };
-    Send<AquariumCompleteNowAck>(req, onSuccess)
-        .Except(AquariumResult::UnderflowCrystal, underflowCrystalHandler)
-        .Finally(ackHandler);
+    });
 }
 
 // ---- its fish

@@ -6,13 +6,12 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// ---- the building. Its lock is the caller's; ackHandler runs last, whatever the result.
+// ---- the building. Its lock is the caller's, who names it in the context; ackHandler runs last, whatever the result.
 void SendAquariumAdd(int aquariumRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler);
 void SendAquariumMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler);
 Ref<NetMessageContext> SendAquariumUpgrade(int aquariumRefID); // the row of the next grade
-void SendAquariumComplete(Action<> ackHandler);
-void SendAquariumCompleteNow(
-    int aquariumRefID, int costCrystalSum, Action<> ackHandler, Action<> underflowCrystalHandler);
+Ref<NetMessageContext> SendAquariumComplete();                 // when its building time is over
+Ref<NetMessageContext> SendAquariumCompleteNow(int aquariumRefID, int costCrystalSum);
 
 // ---- its fish
 // From the keepnet; tells of a full tank. Nothing is sent while another request about the keepnet is under way.

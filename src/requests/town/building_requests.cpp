@@ -99,38 +99,31 @@ void SendCraftShopMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>>
         .Finally(ackHandler);
 }
 
-void SendLaboratoryComplete(Action<> ackHandler) {
-    SendForChanges(New<LaboratoryCompleteReq>(), &LaboratoryCompleteAck::LaboratoryChangeList).Finally(ackHandler);
+Ref<NetMessageContext> SendLaboratoryComplete() {
+    return SendForChanges(New<LaboratoryCompleteReq>(), &LaboratoryCompleteAck::LaboratoryChangeList).Context();
 }
 
-void SendCraftShopComplete(Action<> ackHandler) {
-    SendForChanges(New<CraftShopCompleteReq>(), &CraftShopCompleteAck::CraftShopChangeList).Finally(ackHandler);
+Ref<NetMessageContext> SendCraftShopComplete() {
+    return SendForChanges(New<CraftShopCompleteReq>(), &CraftShopCompleteAck::CraftShopChangeList).Context();
 }
 
-void SendLaboratoryCompleteNow(
-    int laboratoryRefID, int costCrystalSum, Action<> ackHandler, Action<> underflowCrystalHandler) {
+Ref<NetMessageContext> SendLaboratoryCompleteNow(int laboratoryRefID, int costCrystalSum) {
     auto req = New<LaboratoryCompleteNowReq>();
     req->CostCrystalSum = costCrystalSum;
-    auto onSuccess = [=](auto ack, auto& jobs) {
+    return SendForCaller<LaboratoryCompleteNowAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->LaboratoryChangeList);
         ApplyCrystalsPaid(ack, jobs, EventSources::LaboratoryCompleteNow, EventKeys::LaboratoryRef, laboratoryRefID);
-    };
-    Send<LaboratoryCompleteNowAck>(req, onSuccess)
-        .Except(LaboratoryResult::UnderflowCrystal, underflowCrystalHandler)
-        .Finally(ackHandler);
+    });
 }
 
-void SendCraftShopCompleteNow(int costCrystal, Action<> ackHandler, Action<> underflowCrystalHandler) {
+Ref<NetMessageContext> SendCraftShopCompleteNow(int costCrystal) {
     auto req = New<CraftShopCompleteNowReq>();
     req->CostCrystalSum = costCrystal;
-    auto onSuccess = [](auto ack, auto& jobs) {
+    return SendForCaller<CraftShopCompleteNowAck>(req, [](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
         jobs.ApplyChanges(ack->CraftShopChangeList, ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnCraftShopCompleteNow);
-    };
-    Send<CraftShopCompleteNowAck>(req, onSuccess)
-        .Except(CraftShopResult::UnderflowCrystal, underflowCrystalHandler)
-        .Finally(ackHandler);
+    });
 }
 
 // ---- the dock
@@ -145,26 +138,23 @@ void SendSlotBuildingUpgrade(int slotBuildingNo) {
     });
 }
 
-void SendSlotBuildingComplete(int slotBuildingNo, Action<> ackHandler) {
+Ref<NetMessageContext> SendSlotBuildingComplete(int slotBuildingNo) {
     auto req = New<SlotBuildingCompleteReq>();
     req->SlotBuildingNo = slotBuildingNo;
-    SendForChanges(req, &SlotBuildingCompleteAck::SlotBuildingChangeList, &SlotBuildingCompleteAck::RaftChangeList)
-        .Finally(ackHandler);
+    return SendForChanges(
+        req, &SlotBuildingCompleteAck::SlotBuildingChangeList, &SlotBuildingCompleteAck::RaftChangeList)
+        .Context();
 }
 
-void SendSlotBuildingCompleteNow(int slotBuildingNo, int slotBuildingRefID, int costCrystalSum, Action<> ackHandler,
-    Action<> underflowCrystalHandler) {
+Ref<NetMessageContext> SendSlotBuildingCompleteNow(int slotBuildingNo, int slotBuildingRefID, int costCrystalSum) {
     auto req = New<SlotBuildingCompleteNowReq>();
     req->SlotBuildingNo = slotBuildingNo;
     req->CostCrystalSum = costCrystalSum;
-    auto onSuccess = [=](auto ack, auto& jobs) {
+    return SendForCaller<SlotBuildingCompleteNowAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->SlotBuildingChangeList, ack->RaftChangeList);
         ApplyCrystalsPaid(
             ack, jobs, EventSources::SlotBuildingCompleteNow, EventKeys::SlotBuildingRef, slotBuildingRefID);
-    };
-    Send<SlotBuildingCompleteNowAck>(req, onSuccess)
-        .Except(SlotBuildingResult::UnderflowCrystal, underflowCrystalHandler)
-        .Finally(ackHandler);
+    });
 }
 
 // ---- the beauty shop
@@ -181,9 +171,7 @@ Ref<NetMessageContext> SendBeautyShopUpgrade() {
     });
 }
 
-Ref<NetMessageContext> SendBeautyShopComplete(Action<> ackHandler) {
-    auto sent = SendForChanges(New<BeautyShopCompleteReq>(), &BeautyShopCompleteAck::BeautyShopChangeList);
-    sent.Finally(ackHandler);
-    return sent.Context();
+Ref<NetMessageContext> SendBeautyShopComplete() {
+    return SendForChanges(New<BeautyShopCompleteReq>(), &BeautyShopCompleteAck::BeautyShopChangeList).Context();
 }
 }

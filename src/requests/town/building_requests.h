@@ -1,5 +1,5 @@
-// Requests that move, build and upgrade the town's buildings. The caller has locked what it must. A `nextFun` or an
-// `ackHandler` follows any answer and may be absent; an `underflowCrystalHandler` takes the place of the warning.
+// Requests that move, build and upgrade the town's buildings. A `nextFun` or an `ackHandler` follows any answer and may be
+// absent. Where a context is given, the caller has locked the building and names it there.
 #pragma once
 #include "foundation/go_action.h"
 #include "protocol/names.h"
@@ -17,22 +17,20 @@ Ref<NetMessageContext> SendShopUpgrade(int buildingNo); // also opens a broken o
 
 void SendLaboratoryAdd(int laboratoryRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler);
 void SendLaboratoryMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler);
-void SendLaboratoryComplete(Action<> ackHandler);
-void SendLaboratoryCompleteNow(
-    int laboratoryRefID, int costCrystalSum, Action<> ackHandler, Action<> underflowCrystalHandler);
+Ref<NetMessageContext> SendLaboratoryComplete(); // when its building time is over, as all that are called so
+Ref<NetMessageContext> SendLaboratoryCompleteNow(int laboratoryRefID, int costCrystalSum);
 
 void SendCraftShopAdd(int craftShopRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler);
 void SendCraftShopMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler);
-void SendCraftShopComplete(Action<> ackHandler);
-void SendCraftShopCompleteNow(int costCrystal, Action<> ackHandler, Action<> underflowCrystalHandler);
+Ref<NetMessageContext> SendCraftShopComplete();
+Ref<NetMessageContext> SendCraftShopCompleteNow(int costCrystal);
 
 // TODO the change job and the rules of these three, which come with the dock
 void SendSlotBuildingUpgrade(int slotBuildingNo);
-void SendSlotBuildingComplete(int slotBuildingNo, Action<> ackHandler);
-void SendSlotBuildingCompleteNow(int slotBuildingNo, int slotBuildingRefID, int costCrystalSum, Action<> ackHandler,
-    Action<> underflowCrystalHandler);
+Ref<NetMessageContext> SendSlotBuildingComplete(int slotBuildingNo);
+Ref<NetMessageContext> SendSlotBuildingCompleteNow(int slotBuildingNo, int slotBuildingRefID, int costCrystalSum);
 
 void SendBeautyShopMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
 Ref<NetMessageContext> SendBeautyShopUpgrade(); // begins its construction
-Ref<NetMessageContext> SendBeautyShopComplete(Action<> ackHandler);
+Ref<NetMessageContext> SendBeautyShopComplete();
 }

@@ -50,21 +50,17 @@ Ref<NetMessageContext> SendFacilityMaterialAddAndComplete(
     });
 }
 
-void SendFacilityTimeSkip(
-    int facilityNo, int faclityRefID, int costCrystalSum, Action<> ackHandler, Action<> underflowCrystalHandler) {
+Ref<NetMessageContext> SendFacilityTimeSkip(int facilityNo, int facilityRefID, int costCrystalSum) {
     auto req = New<FacilityTimeSkipReq>();
     req->FacilityNo = facilityNo;
     req->CostCrystalSum = costCrystalSum;
-    auto onSuccess = [=](auto ack, auto& jobs) {
+    return SendForCaller<FacilityTimeSkipAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FacilityChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         Push([=] {
             Analytics::OnMoneyChanged(EventSources::FacilityTimeSkip,
-                EventLog::WithData(EventKeys::FacilityRef, faclityRefID), ack->MoneyChangeList);
+                EventLog::WithData(EventKeys::FacilityRef, facilityRefID), ack->MoneyChangeList);
         });
-    };
-    Send<FacilityTimeSkipAck>(req, onSuccess)
-        .Except(FacilityResult::UnderflowCrystal, underflowCrystalHandler)
-        .Finally(ackHandler);
+    });
 }
 
 // ---- the storage

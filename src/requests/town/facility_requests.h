@@ -1,4 +1,5 @@
-// Requests about facilities and their storage. `nextFun` and `ackHandler` follow any answer, after its jobs.
+// Requests about facilities and their storage. `nextFun` follows any answer, after its jobs. Where a context is given, the
+// caller has locked the facility and names it there.
 #pragma once
 #include "engine/object/component.h"
 #include "foundation/go_action.h"
@@ -10,11 +11,10 @@ class NetMessageContext;
 namespace NetworkHelper {
 void SendFacilityAdd(int facilityRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
 void SendFacilityMove(int facilityNo, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
-// Brings materials to its site; with the last of them it is complete. The caller has locked it.
+// Brings materials to its site; with the last of them it is complete.
 Ref<NetMessageContext> SendFacilityMaterialAddAndComplete(
     Ref<FacilityData> data, int supplyQty1, int supplyQty2, int supplyQty3);
-void SendFacilityTimeSkip(
-    int facilityNo, int faclityRefID, int costCrystalSum, Action<> ackHandler, Action<> underflowCrystalHandler);
+Ref<NetMessageContext> SendFacilityTimeSkip(int facilityNo, int facilityRefID, int costCrystalSum);
 
 void SendFacilityInvenAdd(int facilityNo, int facilityRefId); // into the storage
 void SendFacilityInvenRemove(

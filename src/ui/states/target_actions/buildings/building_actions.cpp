@@ -6,6 +6,7 @@
 #include "features/level_up/level_lock_widget.h"
 #include "features/quests/quest_manager.h"
 #include "jobs/session/scene_helper.h"
+#include "net/net_message_context.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/session/warp_context.h"
@@ -122,7 +123,7 @@ void ShowConstruction(const Tap& tap, DateTime buildAt) {
         [identity = tap.identity(), buildAt](auto screen) { screen->SetBuildTimeData(identity, buildAt); });
 }
 
-void Select(const Tap& tap, Action<Action<>> sendComplete) {
+void Select(const Tap& tap, Fn<Ref<NetMessageContext>()> sendComplete) {
     auto site = BuildingSite::Of(tap.inputTarget.ID());
     if (!DataManager::Instance().IsInMyTown() || !site.IsUnfinished()) return PlayTouchVFX(tap);
     if (site.progress->IsWaitForBuild()) return ShowConstruction(tap, site.progress->BuildAt);
@@ -130,9 +131,7 @@ void Select(const Tap& tap, Action<Action<>> sendComplete) {
 
     PlayTouchVFX(tap);
     *site.buildState = BuildingBuildState::COMPLETECLICKED;
-    sendComplete([site] {
-        if (site.IsUnfinished()) *site.buildState = BuildingBuildState::NONE; // refused: it keeps its scaffold
-        site.model->Unlock();
-    });
+    auto keepScaffold = [site](std::string) { *site.buildState = BuildingBuildState::NONE; };
+    sendComplete()->Unlock(site.model)->OnFailure(keepScaffold);
 }
 }

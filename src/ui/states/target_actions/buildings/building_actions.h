@@ -2,6 +2,8 @@
 #pragma once
 #include "ui/states/target_actions/target_action.h"
 
+class NetMessageContext;
+
 namespace BuildingActions {
 using Tap = UIContextActionButton;
 
@@ -23,9 +25,9 @@ void OfferOpening(const Tap& tap); // the screen that opens it, or else what the
 // For anything in a scaffold whose time runs, also a ranch, a factory or a facility: the time left, and finishing now.
 void ShowConstruction(const Tap& tap, DateTime buildAt);
 // A tap on a building that offers nothing else. The player's own, while it is unfinished, shows its time left; when that is
-// over it is locked and `sendComplete` asks the server, with what must follow any answer:
+// over it is locked and `sendComplete` asks the server:
 //   BuildingActions::Select(*Context(), NetworkHelper::SendAquariumComplete);
-void Select(const Tap& tap, Action<Action<>> sendComplete);
+void Select(const Tap& tap, Fn<Ref<NetMessageContext>()> sendComplete);
 }
 
 // ---- the actions of any kind of building that can be entered, upgraded or repaired:

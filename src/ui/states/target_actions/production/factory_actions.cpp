@@ -33,7 +33,7 @@ public:
         InstanceID id = Context()->inputTarget.ID();
         if (!At(DataManager::Instance().Factories, id.No)) return;
         bool opens = IsOwnAndBuilt(id);
-        BuildingActions::Select(*Context(), [id](Action<> then) { NetworkHelper::SendFactoryComplete(id.No, then); });
+        BuildingActions::Select(*Context(), [id] { return NetworkHelper::SendFactoryComplete(id.No); });
         if (!opens) return;
         UIManager::Instance().ChangeToGUIView<FactoryWidget>(
             GUIViewOption::TopHUD | GUIViewOption::CloseOnTouchBG | GUIViewOption::NoDim,

@@ -91,12 +91,8 @@ public:
     RanchActionSelect() : TargetActionBaseWithNew(ActionButtonID::RanchSelect) {}
 
     void Run() override {
-        auto ranch = MyTappedRanch(Context()->inputTarget);
-        if (ranch && ranch->IsWaitForBuild()) return BuildingActions::ShowConstruction(*Context(), ranch->BuildAt);
-        BuildingActions::PlayTouchVFX(*Context());
-        if (!ranch || !ranch->IsWaitForBuildComplete() || !ranch->TryLock()) return;
-        ranch->BuildState = RanchBuildState::COMPLETECLICKED;
-        NetworkHelper::SendRanchComplete(int(ranch->RanchID))->Unlock(ranch);
+        int no = int(Context()->inputTarget.ID().No);
+        BuildingActions::Select(*Context(), [no] { return NetworkHelper::SendRanchComplete(no); });
     }
 
 private:
