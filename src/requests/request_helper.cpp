@@ -9,7 +9,7 @@ Action<> StorageFull(Blueprint::StuffType store) {
 
 void AnswerHandler::AlertOf(std::string result, std::string textKey, bool prohibits) {
     auto type = prohibits ? AlertMessageType::Prohibition : AlertMessageType::Info;
-    exceptions.emplace_back(result, [type, textKey](Ref<Record>) { WidgetManager::Instance().Alert(type, textKey); });
+    exceptions[result] = [type, textKey](Ref<Record>) { WidgetManager::Instance().Alert(type, textKey); };
 }
 
 void AnswerHandler::ListenTo(Ref<NetMessageContext> context) {
@@ -22,12 +22,8 @@ void AnswerHandler::LeaveWarningTo(Ref<NetMessageContext> context) {
     context->Ack<Record>([SELF](const Record& answer) { return ResultOf(answer); },
         [SELF](Ref<Record> answer, Ref<NetMessageContext> context) {
             Handle(answer);
-            if (HasStepFor(ResultOf(*answer))) context->NoAutoWarning();
+            if (exceptions.contains(ResultOf(*answer))) context->NoAutoWarning();
         });
-}
-
-bool AnswerHandler::HasStepFor(const std::string& result) const {
-    return std::ranges::any_of(exceptions, [&](auto& exception) { return exception.first == result; });
 }
 
 // The success of something else is none.
@@ -47,9 +43,9 @@ void AnswerHandler::Handle(Ref<Record> answer) const {
 void AnswerHandler::HandleResult(Ref<Record> answer) const {
     std::string result = ResultOf(*answer);
     if (result == "Success") return onSuccess(answer);
-    for (auto& [name, step] : exceptions)
-        if (name == result) return Call(step, answer);
-    if (otherwise)
+    if (auto exception = exceptions.find(result); exception != exceptions.end())
+        Call(exception->second, answer);
+    else if (otherwise)
         otherwise(answer);
     else if (warns)
         PushWarning(answer);

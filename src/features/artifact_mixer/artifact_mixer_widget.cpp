@@ -119,8 +119,9 @@ void ArtifactMixerWidget::OnClickExpandSlot() {
     auto next = Row<Blueprint::ArtifactMixerSlot>(mixerData->SlotCount + 1);
     if (!TItem::Crystals(next->CrystalCost).IsHeld()) return UIManager::Instance().ShowDiamondShopWidget();
     if (!mixerData->TryLock()) return;
-    auto afterAnswer = GOAction<>::New(object)->OnLive([SELF] { UpdateSelectedItems(); });
-    NetworkHelper::SendArtifactMixerSlotAdd(int(mixerData->ArtifactMixerNo), afterAnswer)->Unlock(mixerData);
+    NetworkHelper::SendArtifactMixerSlotAdd(int(mixerData->ArtifactMixerNo))
+        ->Unlock(mixerData)
+        ->OnSuccess(object, [SELF] { UpdateSelectedItems(); });
 }
 
 void ArtifactMixerWidget::OnClickMixer() {
@@ -129,8 +130,7 @@ void ArtifactMixerWidget::OnClickMixer() {
         auto items = New<List<int32_t>>();
         for (auto& [index, artifact] : selectedList) items.push_back(artifact->ID);
         int eventRef = currentEvent ? currentEvent->ArtifactMixerEventRef : 0;
-        NetworkHelper::SendArtifactMixerItemAdd(eventRef, int(mixerData->ArtifactMixerNo), items, nullptr)
-            ->Unlock(mixerData);
+        NetworkHelper::SendArtifactMixerItemAdd(eventRef, int(mixerData->ArtifactMixerNo), items)->Unlock(mixerData);
     }
     OnClickClose();
 }

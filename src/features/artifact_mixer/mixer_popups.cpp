@@ -49,8 +49,7 @@ void ArtifactMixerStateWidget::OnClickFinishNow() {
     if (!IsExpanded()) return;
     if (!finishNow->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
     if (mixerData->TryLock())
-        NetworkHelper::SendArtifactMixerItemFinishNow(
-            int(mixerData->ArtifactMixerNo), finishNow->Price().count, /*ackHandler=*/nullptr)
+        NetworkHelper::SendArtifactMixerItemFinishNow(int(mixerData->ArtifactMixerNo), finishNow->Price().count)
             ->Unlock(mixerData);
     OnClickClose();
 }
@@ -73,8 +72,7 @@ void ArtifactMixerRewardWidget::OnUpdateView() {
 void ArtifactMixerRewardWidget::OnClickOk() {
     if (!IsExpanded()) return;
     if (mixerData->TryLock())
-        NetworkHelper::SendArtifactMixerItemRewardCollect(int(mixerData->ArtifactMixerNo), /*successFun=*/nullptr)
-            ->Unlock(mixerData);
+        NetworkHelper::SendArtifactMixerItemRewardCollect(int(mixerData->ArtifactMixerNo))->Unlock(mixerData);
     OnClickClose();
 }
 

@@ -130,7 +130,7 @@ void SpecialtyGradeUpWidget::OnClickUpgradeConfirm() {
     if (specialtyData->HanderId() != 0)
         return WidgetManager::Instance().Alert(AlertMessageType::Info, "Specialty_Alert_Cannot_Upgrade");
     OnClickClose();
-    NetworkHelper::SendSpecialtyMakerUpgrade(specialtyMakerNo, currentRef->ID, nullptr, nullptr);
+    NetworkHelper::SendSpecialtyMakerUpgrade(specialtyMakerNo, currentRef->ID);
 }
 
 void SpecialtyGradeUpWidget::OnClickReqPlus() {

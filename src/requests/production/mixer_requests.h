@@ -1,15 +1,13 @@
-// Requests about the artifact mixer. The caller locks its model, and chains Unlock. Any callback may be null.
+// Requests about the artifact mixer. The caller has locked its model and names it in the context.
 #pragma once
-#include "foundation/go_action.h"
-#include "protocol/names.h"
+#include "protocol/list.h"
 
 class NetMessageContext;
 
 namespace NetworkHelper {
-Ref<NetMessageContext> SendArtifactMixerItemAdd(
-    int eventRef, int artifactMixerNo, List<int32_t> itemRefList, Ref<GOAction<>> ackHandler);
-Ref<NetMessageContext> SendArtifactMixerItemRewardCollect(int artifactMixerNo, Ref<GOAction<>> successFun);
-Ref<NetMessageContext> SendArtifactMixerItemFinishNow(int artifactMixerNo, int costCrystal, Ref<GOAction<>> ackHandler);
-Ref<NetMessageContext> SendArtifactMixerSlotAdd(int artifactMixerNo, Ref<GOAction<>> ackHandler);
-Ref<NetMessageContext> SendArtifactMixerHelp(int64_t artifactMixerNo, Ref<GOAction<>> ackHandler);
+Ref<NetMessageContext> SendArtifactMixerItemAdd(int eventRef, int artifactMixerNo, List<int32_t> itemRefList);
+Ref<NetMessageContext> SendArtifactMixerItemRewardCollect(int artifactMixerNo);
+Ref<NetMessageContext> SendArtifactMixerItemFinishNow(int artifactMixerNo, int costCrystal);
+Ref<NetMessageContext> SendArtifactMixerSlotAdd(int artifactMixerNo);
+Ref<NetMessageContext> SendArtifactMixerHelp(int64_t artifactMixerNo);
 }

@@ -79,17 +79,15 @@ Ref<NetMessageContext> SendSpecialtyMakerLevelUp(int specialtyNo) {
     return SendForCaller<SpecialtyMakerLevelUpAck>(NewMakerRequest<SpecialtyMakerLevelUpReq>(specialtyNo), onSuccess);
 }
 
-void SendSpecialtyMakerUpgrade(
-    int specialtyNo, int materialSpecialtyRef, Ref<GOAction<>> ackHandler, Ref<GOAction<>> successHandler) {
+void SendSpecialtyMakerUpgrade(int specialtyNo, int materialSpecialtyRef) {
     auto req = NewMakerRequest<SpecialtyMakerUpgradeReq>(specialtyNo);
     req->MaterialSpecialtyRef = materialSpecialtyRef;
     auto onSuccess = [=, maker = MakerNumbered(specialtyNo)](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->BarnChangeList, ack->TicketChangeList, ack->SpecialtyChangeList);
         ApplyMakerAndPoints(ack, jobs);
         LogMaker(jobs, Analytics::OnSpecialtyMakerUpgrade, maker);
-        if (successHandler) Push(successHandler->ToAction());
     };
-    Send<SpecialtyMakerUpgradeAck>(req, onSuccess).Finally(ackHandler);
+    Send<SpecialtyMakerUpgradeAck>(req, onSuccess);
 }
 
 // ---- hands

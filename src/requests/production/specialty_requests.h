@@ -1,4 +1,4 @@
-// Requests about specialty makers. `nextFun` and `ackHandler` run last, whatever the result; any callback may be null.
+// Requests about specialty makers. `nextFun` runs last, whatever the result, and may be null.
 #pragma once
 #include "engine/math/vec3.h"
 #include "foundation/go_action.h"
@@ -17,8 +17,7 @@ void SendSpecialtyMakerMove(
 
 Ref<NetMessageContext> SendSpecialtyMakerCollect(int specialtyNo, int specialtyMakerRefID, Vec3 position);
 Ref<NetMessageContext> SendSpecialtyMakerLevelUp(int specialtyNo);
-void SendSpecialtyMakerUpgrade(
-    int specialtyNo, int materialSpecialtyRef, Ref<GOAction<>> ackHandler, Ref<GOAction<>> successHandler);
+void SendSpecialtyMakerUpgrade(int specialtyNo, int materialSpecialtyRef);
 
 // A visitor lends a hand; the owner says who may, and accepts or turns down the one who did.
 void SendSpecialtyMakerHand(int specialtyNo, int specialtyRefID, Ref<GOAction<>> nextFun);

@@ -45,7 +45,7 @@ private:
         if (!mixer->CanHelp.Get()) return widgets.Alert(AlertMessageType::Info, "Alert_ArtifactMixer_Cannot_Help");
         if (DataManager::Instance().MyAvatar->UpdateTokenLastCount(Blueprint::TokenType::ArtifiactMixerHelp) == 0)
             return widgets.Alert(AlertMessageType::Info, "Alert_ArtifactMixer_not_enough_token");
-        if (mixer->TryLock()) NetworkHelper::SendArtifactMixerHelp(mixer->ArtifactMixerNo, nullptr)->Unlock(mixer);
+        if (mixer->TryLock()) NetworkHelper::SendArtifactMixerHelp(mixer->ArtifactMixerNo)->Unlock(mixer);
     }
 };
 TARGET_ACTION(ArtifactMixerSelect, 101)
