@@ -1,5 +1,4 @@
 #include "features/factory/factory_complete_widget.h"
-#include "core/events/world_event_manager.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/grid_layout.h"
@@ -32,13 +31,7 @@ void FactoryCompleteWidget::ShowCompleteProducts(const std::vector<int32_t>& pro
     itemsGrid->Reposition();
 }
 
-void FactoryCompleteWidget::Start() {
-    UIManager::Instance().State.Subscribe(this, [this](UIState) { viewIsDirty = true; });
-    WorldEventManager::Instance().OnScenePrepareAsObservable().Subscribe(this, [this](auto) { viewIsDirty = true; });
-}
-
 void FactoryCompleteWidget::Update() {
-    if (!std::exchange(viewIsDirty, false)) return;
     auto state = UIManager::Instance().GetCurrentState();
     bool isFactoryOpen = state == UIState::GUIView && WidgetManager::Instance().IsActive("Factory Widget");
     bool isAtTheMirror = state == UIState::MyCostume || state == UIState::ChangeAvatar; // the player fills the screen

@@ -16,11 +16,9 @@ public:
         Ptr<SceneObject> thing, const std::vector<int32_t>& productRefs, Ptr<SceneObject>& bubble, float height = 2.5f);
     void ShowCompleteProducts(const std::vector<int32_t>& productRefs); // as many as it has cells for
 
-    void Start() override;
     void Update() override;
 
 private:
     Child<GridLayout> itemsGrid{"Child/Grid"};
     Child<SpriteView> background{"Child/BG"};
-    bool viewIsDirty = true;
 };

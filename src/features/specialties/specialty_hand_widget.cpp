@@ -1,7 +1,5 @@
 #include "features/specialties/specialty_hand_widget.h"
 #include "engine/object/component_type.h"
-#include "state/data_manager.h"
-#include "ui/states/manager/ui_manager.h"
 #include "world/effects/floating_pictures.h"
 #include "world/objects/identity.h"
 
@@ -15,8 +13,6 @@ void SpecialtyHandWidget::SetData(Ptr<SceneObject> followed, float height, bool 
 }
 
 void SpecialtyHandWidget::AfterUpdate() {
-    bool onThisSide = DataManager::Instance().IsOutdoor() == isOutdoor;
-    bool fromAbove = UIManager::Instance().State.Get() == UIState::BirdsEyeView;
-    Get<UIPropTweenShowHide>()->UpdateVisibility(onThisSide && !fromAbove);
+    Get<UIPropTweenShowHide>()->ShowOnSide(isOutdoor);
     if (target) object->position = target->WorldPosition();
 }

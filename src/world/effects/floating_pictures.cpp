@@ -2,7 +2,9 @@
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 #include "engine/tween/tween_player.h"
+#include "state/data_manager.h"
 #include "ui/framework/layout/look_at_camera.h"
+#include "ui/states/manager/ui_manager.h"
 
 COMPONENT(UIPropTweenShowHide, Component, (target))
 COMPONENT(UIPropSleepOnInvisible, Component)
@@ -28,6 +30,11 @@ void UIPropTweenShowHide::UpdateVisibility(bool visible) {
     if (!target->ActiveSelf()) target->scale = {};
     target->SetActive(true);
     if (target->scale != full) tweenID = Tween::Scale(target, full, growTime, TweenType::easeOutExpo);
+}
+
+void UIPropTweenShowHide::ShowOnSide(bool outdoor) {
+    bool isHighAbove = UIManager::Instance().State.Get() == UIState::BirdsEyeView;
+    UpdateVisibility(DataManager::Instance().IsOutdoor() == outdoor && !isHighAbove);
 }
 
 void UIPropSleepOnInvisible::Start() {

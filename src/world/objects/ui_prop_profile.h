@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/rx/value.h"
 #include "protocol/names.h"
 #include "world/effects/touchable_fx.h"
 
@@ -20,15 +19,11 @@ public:
     Ref<Orvo::AvatarBaseInfo> Helper() const { return helper; }
 
     void OnClick() override;
-    void Awake() override;
     void AfterUpdate() override;
 
 private:
-    void UpdateView();
-
     Child<SceneObject> drt{"DRT"}, doneMark{"DRT/m/mm_Done"}, doingMark{"DRT/m/mm_Ing"};
     Ref<Orvo::AvatarBaseInfo> helper;
     Ptr<SceneObject> target;
     bool isOutdoor = true;
-    Value<bool> ViewIsDirty;
 };
