@@ -1,4 +1,5 @@
 #include "jobs/production/specialty_jobs.h"
+#include "features/specialties/specialty_widget.h"
 #include "jobs/changes/change_job.h"
 #include "jobs/town/construction_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
@@ -7,6 +8,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/production/specialty_maker_data.h"
+#include "ui/framework/widget_manager.h"
 #include "world/production/factories/specialty_maker_manager.h"
 
 namespace Jobs {
@@ -89,6 +91,11 @@ template<class Change> static Ref<SpecialtyMakerController> MakerOnScreen(Ref<Ch
     return change ? SpecialtyMakerManager::Instance().Ctrls.GetOrNull(change->SpecialtyMakerNo) : nullptr;
 }
 
+static void ShowHands(SpecialtyMakerController& maker) {
+    maker.ShowHands();
+    WidgetManager::Instance().TryWith<SpecialtyWidget>([&](auto screen) { screen->OnHandsChanged(maker.ID().No); });
+}
+
 static void ShowMakerChange(const Orvo::SpecialtyMakerChangeBase& change) {
     auto& makers = SpecialtyMakerManager::Instance();
     if (auto add = change.SpecialtyMakerChangeAdd) {
@@ -98,16 +105,16 @@ static void ShowMakerChange(const Orvo::SpecialtyMakerChangeBase& change) {
     } else if (auto remove = change.SpecialtyMakerChangeRemove) {
         makers.Despawn(remove->SpecialtyMakerNo);
     } else if (auto helped = MakerOnScreen(change.SpecialtyMakerChangeHand)) {
-        helped->ShowHands();
+        ShowHands(*helped);
     } else if (auto restarted = MakerOnScreen(change.SpecialtyMakerChangeState)) {
-        restarted->ShowHands();
+        ShowHands(*restarted);
         restarted->ChangeProductState();
     } else if (auto targeted = MakerOnScreen(change.SpecialtyMakerChangeHanderTarget)) {
-        targeted->ShowHands();
+        ShowHands(*targeted);
     } else if (auto confirmed = MakerOnScreen(change.SpecialtyMakerChangeHanderConfirm)) {
-        confirmed->ShowHands();
+        ShowHands(*confirmed);
     } else if (auto raised = MakerOnScreen(change.SpecialtyMakerChangeLevel)) {
-        raised->ShowHands();
+        ShowHands(*raised);
         raised->UpgradeFx(/*forcePosition=*/false);
     } else if (auto rebuilt = MakerOnScreen(change.SpecialtyMakerChangeGrade)) {
         rebuilt->Despawn();

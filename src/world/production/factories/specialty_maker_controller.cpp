@@ -2,13 +2,11 @@
 #include "core/game/server_clock.h"
 #include "features/factory/factory_complete_widget.h"
 #include "features/specialties/specialty_hand_widget.h"
-#include "features/specialties/specialty_widget.h"
 #include "protocol/factory.h"
 #include "protocol/specialty.h"
 #include "state/data_manager.h"
 #include "state/production/specialty_maker_data.h"
 #include "state/town/town_data.h"
-#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/views/moment_states.h"
 #include "world/objects/thing_marks.h"
@@ -69,7 +67,6 @@ void SpecialtyMakerController::OnUnsetGridOccupant() {
 // ---- hands
 
 void SpecialtyMakerController::ShowHands() {
-    if (auto screen = WidgetManager::Instance().Get<SpecialtyWidget>()) screen->OnHandsChanged(ID().No);
     RemoveMark(handerWidget);
     RemoveMark(possibleHand);
     auto socket = Object ? Object->HandSocket() : nullptr;
