@@ -28,7 +28,7 @@ void TSpinner::Bind(Ptr<SceneObject> button, int direction) {
     if (!button) return;
     auto events = button->GetOrAdd<TouchEvents>();
     events->onClick = [SELF, direction] {
-        if (heldFor < LongestTap) Step(direction); // else it was a hold that has ended
+        if (!hasRepeated) Step(direction); // else it was a hold that has ended
     };
     events->onPress = [SELF, direction] { Hold(direction); };
     events->onRelease = [SELF] { Reset(); };
@@ -85,8 +85,8 @@ void TSpinner::Step(int direction) {
 
 void TSpinner::Hold(int direction) {
     heldDirection = direction;
-    if (direction != 0) heldFor = 0;
-    progressValue = 0;
+    if (direction != 0) hasRepeated = false;
+    heldFor = progressValue = 0;
 }
 
 void TSpinner::Update() {
@@ -95,8 +95,9 @@ void TSpinner::Update() {
     float speed = float(acc) * heldFor; // in steps a second
     progressValue += float(heldDirection) * speed * Time::unscaledDelta;
     heldFor += Time::unscaledDelta;
-    if (heldFor < LongestTap) return;
     int steps = int(progressValue);
+    if (heldFor < LongestTap || steps == 0) return;
     progressValue -= float(steps);
-    if (steps != 0) UpdateValue(number + steps);
+    hasRepeated = true;
+    UpdateValue(number + steps);
 }

@@ -48,8 +48,9 @@ private:
     int number = 0;
     bool minToMax = false, maxToMin = false;
     int heldDirection = 0;
-    float heldFor = 0;       // seconds; known until the next press
-    float progressValue = 0; // steps that are gathered, but not yet made
+    bool hasRepeated = false; // by the last press, also when it has ended
+    float heldFor = 0;        // seconds
+    float progressValue = 0;  // steps that are gathered, but not yet made
     Subject<int> onChangeValue;
     Subject<Unit> onOverflowValue, onUnderflowValue;
 };

@@ -74,6 +74,10 @@ TEST_F(ChoosersTest, ASlowTapMakesOneStepToo) {
     Frames(10, 0.02f);
     Release();
     EXPECT_EQ(spinner->value(), 1);
+    Press(PointOf(spinner->upButton));
+    Frames(1, 0.3f);
+    Release();
+    EXPECT_EQ(spinner->value(), 2) << "it was the frame that took long";
 }
 
 TEST_F(ChoosersTest, ALanguagesRowTellsItsName) {
