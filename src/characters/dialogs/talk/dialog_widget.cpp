@@ -143,6 +143,7 @@ void DialogWidget::SetEmptyView() {
 }
 
 void DialogWidget::AwaitLastTouch() {
+    if (viewType == DialogViewType::None) return; // it is on its way out
     isFinal = true;
     SetEmptyView();
     UpdateButton();
