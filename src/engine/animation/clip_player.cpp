@@ -49,6 +49,7 @@ Ref<ClipState> ClipPlayer::AddClip(Ref<AnimationClip> clip, const std::string& n
 void ClipPlayer::RemoveClip(const std::string& name) {
     auto s = State(name);
     if (!s) return;
+    End(*s);
     s->player_ = nullptr; // whoever still holds it can't begin it any more
     std::erase(states_, s);
     std::erase(begun_, s);
