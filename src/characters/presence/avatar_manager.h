@@ -38,8 +38,7 @@ public:
     bool HasAnybodyStandOn(Ptr<SceneObject> object);
     void ReleaseAllProps(InstanceID interiorID); // all in that room get up; with no id, all outdoors
     void ReleaseProp(InstanceID propID);         // who uses it gets up
-    void LetOut(
-        GridRect cells); // of the outdoors, just built over: who is in or within them stands beside them at once
+    void LetOut(GridRect cells);                 // just built over, outdoors: who stands there is put beside them
     void ApplyQualitySetting();
     void ApplyLuminance(float pointLightValue, float glowValue); // indoors it is always day
 
