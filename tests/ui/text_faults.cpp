@@ -27,7 +27,7 @@ std::vector<gfx::Rect> LettersOf(const UIWalk::Widget& widget, const UIWalk::Lay
         auto &corner = canvas.vertices[i], &opposite = canvas.vertices[i + 2];
         gfx::Rect box{std::min(corner.x, opposite.x), std::min(corner.y, opposite.y), std::abs(opposite.x - corner.x),
             std::abs(opposite.y - corner.y)};
-        if (corner.text == gfx::Canvas::Letter) letters.push_back(box);
+        if (corner.isLetter) letters.push_back(box);
     }
     return letters;
 }

@@ -37,7 +37,7 @@ void Canvas::Quad(const Image* image, const Corner (&corners)[4]) {
     Vertex v[4];
     for (int i = 0; i < 4; ++i) {
         Vec2 at = place * (bend && *bend ? (*bend)(corners[i].at) : corners[i].at);
-        v[i] = {at.x, at.y, corners[i].uv.x, corners[i].uv.y, corners[i].color, image ? NoText : text_, gray};
+        v[i] = {at.x, at.y, corners[i].uv.x, corners[i].uv.y, corners[i].color, gray, !image && drawsLetters_};
     }
     vertices.insert(vertices.end(), {v[0], v[1], v[2], v[0], v[2], v[3]});
 }
@@ -171,7 +171,7 @@ void Canvas::Glyphs(const Layout& text, Rect box, Vec2 align, int characters, co
     auto& fonts = *UIFonts;
     Fonts::Look look{int(float(text.style.size) * unit * 64), pass.outline, text.style.bold, text.style.italic};
     bool sharp = place.Upright() && !(bend && *bend) && std::abs(place.xx - unit) < 1e-4f;
-    text_ = pass.marked ? Letter : LetterEffect;
+    drawsLetters_ = pass.marked;
     float y = box.y + text.height + (box.h - text.height) * align.y - text.Ascent() + pass.shift.y;
     for (auto& l : text.lines) {
         Vec2 pen{box.x + (box.w - l.width) * align.x + pass.shift.x, y};

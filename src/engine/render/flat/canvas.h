@@ -57,10 +57,9 @@ public:
     struct Vertex {
         float x, y, u, v;
         Color color;
-        float text; // one of the three below
         float gray;
+        bool isLetter; // itself, not its shadow or outline
     };
-    static constexpr float NoText = 0, Letter = 1, LetterEffect = 2; // an effect is a shadow or an outline
     struct Batch {
         int panel;
         const Image* image; // null: text, from the glyphs' atlas
@@ -99,7 +98,7 @@ private:
         Color top, bottom;
         bool marked = true; // in the colours of its marks
     };
-    float text_ = Letter;
+    bool drawsLetters_ = false;
     void Glyphs(const Layout& text, Rect box, Vec2 align, int characters, const Pass& pass);
     void Underline(const Fonts::Look& look, Vec2 pen, float width, Color color);
 };
