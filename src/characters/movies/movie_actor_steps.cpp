@@ -197,14 +197,14 @@ Routine MoveOutdoor() {
 
 // Each request's end is waited for, whatever it is: a refusal must not hold up the story.
 static Routine OpenBeautyShop(Ref<BeautyShopData> shop) {
-    auto isBeingBuilt = [=] { return shop->BuildingState == Orvo::BeautyShopState::WaitForBuild; };
     if (!shop->BeautyShopRef->Dummy) co_return;
-    if (!isBeingBuilt()) {
+    if (!shop->IsUnfinished()) {
         YIELD(NetworkHelper::SendBeautyShopUpgrade()->ToRoutine());
-        if (!isBeingBuilt()) co_return;
+        if (!shop->IsUnfinished()) co_return;
         shop->BuildState = BuildingBuildState::COMPLETECLICKED;
     }
-    YIELD(NetworkHelper::SendBeautyShopComplete()->ToRoutine());
+    auto keepScaffold = [shop](std::string) { shop->BuildState = BuildingBuildState::NONE; };
+    YIELD(NetworkHelper::SendBeautyShopComplete()->OnFailure(keepScaffold)->ToRoutine());
 }
 
 Routine OpenShop(MovieSetting step) {

@@ -107,9 +107,7 @@ BuildingSite BuildingSite::Of(InstanceID thing) {
     }
 }
 
-bool BuildingSite::IsUnfinished() const {
-    return progress && (progress->IsWaitForBuild() || progress->IsWaitForBuildComplete());
-}
+bool BuildingSite::IsUnfinished() const { return progress && progress->IsUnfinished(); }
 
 void BuildingSite::FinishNow(int crystals) const {
     if (!sendFinishNow || !model->TryLock()) return;

@@ -43,7 +43,7 @@ static void AddRanch(const Orvo::RanchChangeAdd& add) {
     ranch->BuildState = RanchBuildState::CONSTRUCTSTART;
 
     auto ctrl = RanchManager::Instance().Show(ranch);
-    if (ranch->RanchState == Orvo::RanchState::WaitForBuild) PlaySiteSound(ctrl);
+    if (ranch->IsUnfinished()) PlaySiteSound(ctrl);
 }
 
 static void MoveRanch(Ref<RanchData> ranch, const Orvo::RanchChangeMove& move) {

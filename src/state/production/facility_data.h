@@ -14,9 +14,7 @@ public:
 
     void Set(int64_t facilityID, int32_t facilityRefID, int32_t townRefID);
     void SetState(Orvo::FacilityState state, DateTime buildAt);
+    bool IsUnfinished() const override { return FacilityState == Orvo::FacilityState::WaitForBuild; }
     void SetMaterialQty(int32_t qty1, int32_t qty2, int32_t qty3);
     bool CheckMatForComplete() const; // its time is over, and the barn holds what it still needs
-
-private:
-    bool IsUnfinished() const override { return FacilityState == Orvo::FacilityState::WaitForBuild; }
 };

@@ -50,6 +50,7 @@ public:
 
     void Set(int64_t factoryID, int32_t factoryRefID, int32_t townRefID);
     void SetState(Orvo::FactoryState state, DateTime buildAt);
+    bool IsUnfinished() const override { return FactoryState == Orvo::FactoryState::WaitForBuild; }
     void SetCapacity(int16_t capacity) { Capacity = capacity; }
 
     // Its queue. A product on hold is neither in progress nor complete.
@@ -73,7 +74,6 @@ public:
     Ref<FactorySkillData> GetActiveSkillByType(Blueprint::FactorySkillType type) const;
 
 private:
-    bool IsUnfinished() const override { return FactoryState == Orvo::FactoryState::WaitForBuild; }
     List<Ref<Orvo::FactoryProduct>> Products() const;
     FactoryProductData& Queue(); // made when there is none
 };

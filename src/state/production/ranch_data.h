@@ -36,6 +36,7 @@ public:
 
     void Set(int64_t ranchID, int32_t ranchRefID, int32_t townRefID);
     void SetState(Orvo::RanchState state, DateTime buildAt);
+    bool IsUnfinished() const override { return RanchState == Orvo::RanchState::WaitForBuild; }
 
     void AddLivestock(int16_t animalNo) { Livestocks.push_back(animalNo); }
     void RemoveLivestock(int16_t animalNo);
@@ -48,7 +49,4 @@ public:
     Ref<LivestockData> FindLivestock(Condition predicate) const; // null: none
     int CalcHungryLivestockCount() const;
     int CalcLivestockCountHasProduct() const;
-
-private:
-    bool IsUnfinished() const override { return RanchState == Orvo::RanchState::WaitForBuild; }
 };

@@ -44,8 +44,6 @@ public:
         BuildAt = buildAt;
         BuildingState = state;
     }
-
-private:
     bool IsUnfinished() const final { return BuildingState == State::WaitForBuild; }
 };
 

@@ -13,10 +13,10 @@ class Construction {
 public:
     DateTime BuildAt; // when the time is over, by the server's clock
 
-    bool IsWaitForBuild() const;         // the time runs
-    bool IsWaitForBuildComplete() const; // the time is over
+    virtual bool IsUnfinished() const = 0; // one of these two:
+    bool IsWaitForBuild() const;           // the time runs
+    bool IsWaitForBuildComplete() const;   // the time is over
 
 protected:
     ~Construction() = default;
-    virtual bool IsUnfinished() const = 0; // the server's state is WaitForBuild
 };

@@ -13,9 +13,7 @@ Ptr<SceneObject> ConstructionController::GetSceneObject() const {
     return Scaffold ? Scaffold->object : ThingController::GetSceneObject();
 }
 
-bool ConstructionController::IsFinished() const {
-    return !Progress() || !(Progress()->IsWaitForBuild() || Progress()->IsWaitForBuildComplete());
-}
+bool ConstructionController::IsFinished() const { return !Progress() || !Progress()->IsUnfinished(); }
 
 // ---- loading
 

@@ -157,6 +157,14 @@ TEST_F(MovieTest, ClosedShopsAreOpenedAndARefusalDoesNotHoldUpTheStory) {
         EXPECT_EQ(salon->BuildingState, Orvo::BeautyShopState::Normal);
         EXPECT_EQ(TakeErrors().size(), refused ? 2u : 0u) << "the player is told why";
     }
+    salon->BeautyShopRef = Row<Blueprint::BeautyShop>(closedSalon);
+    service->ActAs(player, player, [&] { Rules::MyTown().BeautyShop->BeautyShopRef = closedSalon; });
+    service->Fail("BeautyShopCompleteReq", Fault::Parse("BadBuildTime"));
+    ASSERT_TRUE(Plays({Do(ShopOpen, "1")}));
+    EXPECT_TRUE(salon->IsUnfinished());
+    EXPECT_EQ(salon->BuildState, BuildingBuildState::NONE) << "it keeps its scaffold";
+    EXPECT_EQ(TakeErrors().size(), 1u);
+
     shop->ShopRef = Row<Blueprint::Shop>(closedShop);
     service->Fail("ShopUpgradeReq", Fault::Parse("cut"));
     EXPECT_TRUE(Plays({Do(ShopOpen, std::to_string(closedShop))})) << "nor does a request that is never answered";

@@ -60,14 +60,13 @@ private:
 };
 
 bool IsWanted(int32_t refID, int32_t wanted) { return wanted <= 0 || refID == wanted; }
-bool IsBeingBuilt(const Construction& thing) { return thing.IsWaitForBuild() || thing.IsWaitForBuildComplete(); }
 Use ReadyIf(bool isReady) { return isReady ? Use::Ready : Use::Idle; }
 }
 
 bool Factory(int32_t factoryRefID, bool dryRun) {
     BestThing best(IdentifierType::Factory);
     for (auto& [no, factory] : DataManager::Instance().Factories) {
-        Use idle = IsBeingBuilt(*factory) ? Use::None : Use::Idle;
+        Use idle = factory->IsUnfinished() ? Use::None : Use::Idle;
         if (IsWanted(factory->FactoryRef->ID, factoryRefID))
             best.Offer(no, factory->TownRefID, factory->HasCompleteProduct() ? Use::Ready : idle);
     }
@@ -117,7 +116,8 @@ bool Flower(int32_t stuffRefID, bool dryRun) {
 bool Ranch(int32_t ranchRefID) {
     BestThing best(IdentifierType::Ranch);
     for (auto& [no, ranch] : DataManager::Instance().Ranches)
-        if (IsWanted(ranch->RanchRef->ID, ranchRefID)) best.Offer(no, ranch->TownRefID, ReadyIf(!IsBeingBuilt(*ranch)));
+        if (IsWanted(ranch->RanchRef->ID, ranchRefID))
+            best.Offer(no, ranch->TownRefID, ReadyIf(!ranch->IsUnfinished()));
     return best.Lead(/*dryRun=*/false);
 }
 

@@ -24,9 +24,9 @@
 namespace BuildingActions {
 static Ref<BuildingData> ModelOf(const InputTarget& tap) { return At(DataManager::Instance().Buildings, tap.ID()); }
 
-static const Construction* Unfinished(const Ref<BuildingData>& building) { // null: it is finished
+static bool IsUnfinished(const Ref<BuildingData>& building) {
     auto* progress = dynamic_cast<const Construction*>(building.get());
-    return progress && (progress->IsWaitForBuild() || progress->IsWaitForBuildComplete()) ? progress : nullptr;
+    return progress && progress->IsUnfinished();
 }
 
 static std::optional<BuildingGrade> PresentGrade(const InputTarget& tap) {
@@ -44,7 +44,7 @@ static bool IsBroken(const InputTarget& tap) {
 
 static bool IsInUse(const InputTarget& tap) {
     auto building = ModelOf(tap);
-    return building && !building->IsLocked() && !Unfinished(building) && !IsBroken(tap);
+    return building && !building->IsLocked() && !IsUnfinished(building) && !IsBroken(tap);
 }
 
 void PlayTouchVFX(const Tap& tap) {
@@ -81,7 +81,7 @@ void OpenUpgradeScreen(const Tap& tap) {
 // ---- a broken shop or beauty shop
 
 void DecideRepair(TargetActionBase& action, const InputTarget& tap) {
-    if (!DataManager::Instance().IsInMyTown() || Unfinished(ModelOf(tap)) || !IsBroken(tap)) return;
+    if (!DataManager::Instance().IsInMyTown() || IsUnfinished(ModelOf(tap)) || !IsBroken(tap)) return;
     auto next = NextGrade(tap);
     if (!PresentGrade(tap)->IsLevelReached() || (next && next->questLimit >= 1))
         action.SetActionRunAsDefault();

@@ -21,7 +21,7 @@ protected:
     void Decide(const InputTarget& tap) override {
         if (!tap.IsOwn(IdentifierType::CraftShop)) return;
         auto shop = DataManager::Instance().GetBuilding<CraftShopData>();
-        if (!shop || shop->BuildingState != Orvo::CraftShopState::WaitForBuild) SetActionActive();
+        if (!shop || !shop->IsUnfinished()) SetActionActive();
     }
 };
 TARGET_ACTION(CraftShopActionEnter, 42)

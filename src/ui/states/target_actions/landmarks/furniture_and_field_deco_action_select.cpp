@@ -142,7 +142,7 @@ private:
         }
         if (id.Type == IdentifierType::Facility) {
             auto facility = At(DataManager::Instance().Facilities, id.No);
-            return facility && facility->FacilityState != Orvo::FacilityState::WaitForBuild;
+            return facility && !facility->IsUnfinished();
         }
         auto piece = At(FurnitureManager::Instance().Ctrls, id);
         return piece && piece->Data->FurnitureRef->Placement != 0; // not a carpet
