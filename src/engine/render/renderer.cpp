@@ -17,7 +17,7 @@ struct LastSeen {
 
     void Renew(const Renderer& renderer) {
         Bounds now = renderer.WorldBounds();
-        if (now != bounds || renderer.object->layer != layer) rest.Disturb();
+        if (now != bounds || now.Empty() || renderer.object->layer != layer) rest.Disturb(); // empty: it may soon show
         bounds = now;
         layer = renderer.object->layer;
         visible = renderer.IsVisible();

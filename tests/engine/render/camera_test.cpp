@@ -129,5 +129,9 @@ TEST_F(GameTest, APictureLooksAtWhatRestsOutOfSightOnlyWhenTheCameraHasMoved) {
     box->position.z = 10;
     Frames(Rest::framesBetweenTurns);
     EXPECT_TRUE(isLookedAt()) << "it has come into sight";
+    box->Get<MeshFilter>()->mesh = nullptr;
+    Frames(2 * Rest::framesUntilRest);
+    box->Get<MeshFilter>()->mesh = Shapes::Box();
+    EXPECT_TRUE(isLookedAt()) << "it shows something again, as a fountain that is switched on";
 }
 }
