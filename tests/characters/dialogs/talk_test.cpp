@@ -419,13 +419,20 @@ TEST_F(TalkTest, AWindowThatOutlastsItsDialogGoesAtTheNextTouch) {
         <Dialog ID="A" Speaker="2001" TouchHide="False"><S>Read me again</S></Dialog></Script>)",
         "System");
     dialogs.SpawnSystemTalk();
-    WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(5)});
+    auto reachLevel = [] { WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(5)}); };
+    reachLevel();
     for (bool staysOpen : {true, false}) {
         Live(1);
         Window()->OnClickEnd();
         Live(1);
         EXPECT_EQ(bool(Window()), staysOpen);
     }
+    reachLevel();
+    Live(1);
+    widgets.Hide(DialogWidget::Id);
+    Live(0.1f);
+    dialogs.Stop();
+    EXPECT_EQ(Window()->viewType, DialogWidget::DialogViewType::None) << "on its way out it hears nothing";
 }
 
 TEST_F(TalkTest, ATextThatAsksForTheNameGoesOnOnlyWhenTheServerHasTakenIt) {

@@ -168,6 +168,7 @@ TEST_F(ClipTest, StopsWithItsObjectAndGoesOnWhereItIsTold) {
     auto removed = p->State("idle01");
     p->RemoveClip("idle01");
     EXPECT_EQ(p->State("idle01"), nullptr);
+    EXPECT_FALSE(removed->Enabled());
     removed->SetEnabled(true);
     EXPECT_FALSE(p->IsPlaying()) << "a clip that has been removed";
 }
