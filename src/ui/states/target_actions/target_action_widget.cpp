@@ -94,8 +94,8 @@ void TargetActionWidget::ShowInteriorPoints(IdentifierType kind) {
 
 // How far it reaches above and below its place on the screen: a building with its roof, a ranch with its fence.
 static std::pair<float, float> ExtentOnScreen(Ptr<SceneObject> thing) {
-    constexpr float RoofHeight = 5; // of most buildings, with their depth as the camera sees it
-    constexpr float Farthest = 130; // from close by, a ranch is larger than the screen
+    constexpr float RoofHeight = 5;              // of most buildings, with their depth as the camera sees it
+    constexpr float Highest = 130, Lowest = 170; // from close by, a ranch is larger than the screen
     Vec3 place = thing->WorldPosition();
     float foot = GUIUtil::TownWorldToUIScreenPoint(place).y;
     auto rise = [foot](Vec3 point) { return GUIUtil::TownWorldToUIScreenPoint(point).y - foot; };
@@ -106,13 +106,13 @@ static std::pair<float, float> ExtentOnScreen(Ptr<SceneObject> thing) {
     if (!ranch) return {0, 0};
     GridRect cells = ranch->Placement.Cells();
     float above = 0, below = 0;
-    for (int x : {cells.xMin, cells.xMax})
-        for (int z : {cells.yMin, cells.yMax}) {
-            float corner = rise({float(x), place.y, float(z)});
+    for (float x : {float(cells.xMin) - 0.5f, float(cells.xMax) + 0.5f})
+        for (float z : {float(cells.yMin) - 0.5f, float(cells.yMax) + 0.5f}) {
+            float corner = rise({x, place.y, z});
             above = std::max(above, corner);
             below = std::max(below, -corner);
         }
-    return {std::min(above, Farthest), std::min(below, Farthest)};
+    return {std::min(above, Highest), std::min(below, Lowest)};
 }
 
 // The buttons stand above the thing and the plate below it, so that it stays in view.
