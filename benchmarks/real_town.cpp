@@ -61,8 +61,8 @@ RealTown::~RealTown() { Log::console = nullptr; }
 
 void RealTown::NextFrame() { Scene::Frame(1 / 60.f); }
 
-void RealTown::Play(float seconds) {
-    for (double end = Time::now + seconds; Time::now < end; service.Pump()) NextFrame();
+void RealTown::Play(float seconds, const Action<>& frame) {
+    for (double end = Time::now + seconds; Time::now < end; service.Pump()) frame();
 }
 
 void RealTown::Arrive(const Action<>& frame) {

@@ -17,10 +17,10 @@ public:
     void LogIn(const Action<>& frame = NextFrame); // from the title on; the visitors have left then
     void Visit(int64_t townID);
     void VisitorsWalkOn(); // each to a place near his last one
+    void Play(float seconds, const Action<>& frame = NextFrame);
 
 private:
     static void NextFrame();
-    void Play(float seconds);
     void Arrive(const Action<>& frame);
     void Decorate(int things);
     void Invite(int visitors);

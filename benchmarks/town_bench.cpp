@@ -54,6 +54,19 @@ double WorkOfAnArrival(RealTown& town) {
     return sum;
 }
 
+// With its drawing, while the HUD comes and all is seen for the first time.
+double LongestFrameAfterTheCurtain(RealTown& town, gfx::Display& display) {
+    constexpr float firstSeconds = 3;
+    auto frame = [&] {
+        Scene::Frame(1 / 60.f);
+        display.Draw();
+    };
+    town.LogIn(frame);
+    double longest = 0;
+    town.Play(firstSeconds, [&] { longest = std::max(longest, bench::MicrosOfWork(frame)); });
+    return longest;
+}
+
 double FrameWorkAmong(int things) {
     RealTown town(things, ordinaryCharacters);
     double work = WorkOfFrames(town).usual;
@@ -81,6 +94,8 @@ BENCHMARK_OF(town) {
         bench::AtMost("a whole frame, from the player's height", (work.usual + drawing) / 1000, 16, "ms");
         bench::AtMost("from the town server's answer to the first frame of play, work but drawing",
             WorkOfAnArrival(town) / 1000, 500, "ms");
+        bench::AtMost("the longest frame after the curtain, with its drawing",
+            LongestFrameAfterTheCurtain(town, display) / 1000, 50, "ms");
 
         auto visit = [&](int times) {
             for (int i = 0; i < times; ++i) {

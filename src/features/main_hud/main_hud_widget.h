@@ -34,6 +34,7 @@ public:
     static void SetDirtyNewIcon();   // the badges
     static void SetDirtySubMenu();   // which buttons the menu has
     static void SetDirtyMultiTown(); // which areas the town has
+    static void ReadPictures();      // beforehand, since that holds up a frame
 
     void UpdateView();
     void UpdateNewIconButtons();

@@ -6,6 +6,7 @@
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
+#include "features/main_hud/main_hud_widget.h"
 #include "features/quests/quest_manager.h"
 #include "features/tutorials/beginner_guide.h"
 #include "features/tutorials/cutscene_manager.h"
@@ -271,6 +272,7 @@ Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::Town
     SetupTownScene(townBag, warpCtx);
     YIELD();
     LookViews::Instance().PrepareResidentAvatarPicture();
+    MainHUDWidget::ReadPictures();
     YIELD();
     ApplyLivestock();
     CollectWhatWaitsAtHome();

@@ -134,6 +134,11 @@ void CanvasPainter::Rehearse() {
         canvas.Quad(image.get(), onePoint);
         Paint(canvas, unseen);
     }
+    auto tiled = New<Image>(3, 3);
+    tiled->tiled = true;
+    Canvas canvas;
+    canvas.Quad(tiled.get(), wholePicture);
+    Paint(canvas, unseen);
 }
 
 void CanvasPainter::Paint(const Canvas& canvas, Target& target) {

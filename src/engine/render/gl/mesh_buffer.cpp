@@ -9,6 +9,9 @@ struct Vertex {
     uint8_t color[4];
 };
 
+// The inputs of the scene's shader, in this order: these of each vertex, then those of each instance.
+constexpr GLuint VertexValues = 4, InstanceValues = sizeof(MeshBuffer::Instance) / sizeof(glm::vec4);
+
 template<class T> T EntryOr(const std::vector<T>& all, size_t i, T missing) {
     return i < all.size() ? all[i] : missing;
 }
@@ -33,8 +36,8 @@ MeshBuffer::MeshBuffer(const Mesh& mesh) {
         parts.push_back({GLsizei(part.size()), indices.size() * sizeof(uint32_t)});
         indices.insert(indices.end(), part.begin(), part.end());
     }
-    glGenVertexArrays(1, &array);
-    glBindVertexArray(array);
+    glGenVertexArrays(1, &array_);
+    glBindVertexArray(array_);
     glGenBuffers(1, &vertices_);
     glGenBuffers(1, &indices_);
     glBindBuffer(GL_ARRAY_BUFFER, vertices_);
@@ -59,15 +62,30 @@ MeshBuffer::MeshBuffer(const Mesh& mesh) {
         glVertexAttribPointer(i, members[i].count, members[i].type, members[i].type == GL_UNSIGNED_BYTE, sizeof(Vertex),
             reinterpret_cast<void*>(members[i].offset));
     }
-    for (GLuint i = VertexValues; i < VertexValues + InstanceValues; ++i) {
-        glEnableVertexAttribArray(i);
-        glVertexAttribDivisor(i, 1);
+    glGenBuffers(1, &instances_);
+    glBindBuffer(GL_ARRAY_BUFFER, instances_);
+    for (GLuint i = 0; i < InstanceValues; ++i) {
+        glEnableVertexAttribArray(VertexValues + i);
+        glVertexAttribDivisor(VertexValues + i, 1);
+        glVertexAttribPointer(
+            VertexValues + i, 4, GL_FLOAT, GL_FALSE, sizeof(Instance), reinterpret_cast<void*>(i * sizeof(glm::vec4)));
     }
 }
 
 MeshBuffer::~MeshBuffer() {
-    glDeleteVertexArrays(1, &array);
+    glDeleteVertexArrays(1, &array_);
     glDeleteBuffers(1, &vertices_);
     glDeleteBuffers(1, &indices_);
+    glDeleteBuffers(1, &instances_);
+}
+
+// The instances always lie at the start of a buffer of their own. Were the pointers moved instead, a driver without a
+// graphics card would translate programs again in the middle of the game.
+void MeshBuffer::Draw(const Part& part, std::span<const Instance> instances) const {
+    glBindVertexArray(array_);
+    glBindBuffer(GL_ARRAY_BUFFER, instances_);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size_bytes()), instances.data(), GL_STREAM_DRAW);
+    glDrawElementsInstanced(
+        GL_TRIANGLES, part.count, GL_UNSIGNED_INT, reinterpret_cast<void*>(part.offset), GLsizei(instances.size()));
 }
 }

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/render/meshes/mesh.h"
 #include <epoxy/gl.h>
+#include <glm/glm.hpp>
+#include <span>
 
 namespace gfx {
 // A mesh in the graphics card's memory.
@@ -13,11 +15,16 @@ public:
         GLsizei count;
         size_t offset; // in bytes
     };
-    static constexpr GLuint VertexValues = 4, InstanceValues = 5; // the scene shader's inputs, in this order
-    GLuint array = 0;
+    struct Instance {
+        glm::vec4 row[3]; // of the matrix that places it
+        glm::vec4 color;
+        glm::vec4 picture; // scale and offset
+    };
     std::vector<Part> parts; // one for each sub-mesh
 
+    void Draw(const Part& part, std::span<const Instance> instances) const; // with the program in use
+
 private:
-    GLuint vertices_ = 0, indices_ = 0;
+    GLuint array_ = 0, vertices_ = 0, indices_ = 0, instances_ = 0;
 };
 }

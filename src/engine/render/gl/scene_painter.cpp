@@ -5,6 +5,7 @@
 #include "engine/render/gl/device.h"
 #include "engine/render/in_sight.h"
 #include "engine/render/light.h"
+#include "engine/render/meshes/shapes.h"
 #include <bit>
 #include <numbers>
 
@@ -17,15 +18,9 @@ vec4 ToGlm(Color c) { return {c.r, c.g, c.b, c.a}; }
 vec4 Shining(const Light& l) { return ToGlm(l.color) * l.intensity; }
 }
 
-ScenePainter::ScenePainter(Device& device) : device_(device) {
-    glGenBuffers(1, &frame_);
-    glGenBuffers(1, &instanceBuffer_);
-}
+ScenePainter::ScenePainter(Device& device) : device_(device) { glGenBuffers(1, &frame_); }
 
-ScenePainter::~ScenePainter() {
-    glDeleteBuffers(1, &frame_);
-    glDeleteBuffers(1, &instanceBuffer_);
-}
+ScenePainter::~ScenePainter() { glDeleteBuffers(1, &frame_); }
 
 static bool ClearsTheScreen(const Camera& camera) {
     auto [x, y, w, h] = camera.rect;
@@ -33,6 +28,7 @@ static bool ClearsTheScreen(const Camera& camera) {
 }
 
 void ScenePainter::Paint(Target& screen) {
+    RehearseNextLook();
     auto cameras = Camera::All();
     for (auto& c : cameras)
         if (c->targetTexture) PaintTexture(*c);
@@ -63,14 +59,14 @@ static mat4 ViewOf(const Camera& camera) {
         Matrix{turn * Vec3{1, 0, 0}, turn * Vec3{0, 1, 0}, turn * Vec3{0, 0, 1}, camera.object->WorldPosition()}));
 }
 
-// These add to what the shaders see, and tell which features it needs.
-static int AddAir(SceneShader::Frame& frame) {
+// These add to what the shaders see.
+static void AddAir(SceneShader::Frame& frame) {
     const AtmosphereState& air = *Atmosphere;
     frame.sky = ToGlm(air.sky);
     frame.equator = ToGlm(air.equator);
     frame.ground = ToGlm(air.ground);
     frame.fogColor = ToGlm(air.fogColor);
-    frame.fogMode = int(air.fogMode);
+    frame.fogMode = air.fog ? int(air.fogMode) : 0;
     frame.fogStart = air.fogStart;
     frame.fogLength = std::max(air.fogEnd - air.fogStart, 1e-3f);
     frame.fogDensity = air.fogDensity;
@@ -79,15 +75,13 @@ static int AddAir(SceneShader::Frame& frame) {
     frame.wind = {wind.x, wind.y};
     frame.tremblingAmplitude = GlobalValues->GetFloat("_TremblingAmplitude");
     frame.tremblingPhase = float(trembled);
-    return (air.fog ? SceneShader::Fog : 0) | (wind == Vec4{} ? 0 : SceneShader::Wind);
 }
 
-static int AddAirApart(SceneShader::Frame& frame, const Camera& camera) {
+static void AddAirApart(SceneShader::Frame& frame, const Camera& camera) {
     frame.sky = frame.equator = frame.ground = ToGlm(camera.ambient);
-    return 0;
 }
 
-static int AddLights(SceneShader::Frame& frame, const Camera& camera) {
+static void AddLights(SceneShader::Frame& frame, const Camera& camera) {
     if (auto* sun = Light::SunFor(camera)) {
         frame.sunDirection = vec4(ToGlm(-sun->object->Forward()), 0);
         frame.sun = Shining(*sun);
@@ -103,7 +97,6 @@ static int AddLights(SceneShader::Frame& frame, const Camera& camera) {
         frame.lamps[i] = vec4(ToGlm(lamps[i]->object->WorldPosition()), 1 / lamps[i]->range);
         frame.lampColors[i] = Shining(*lamps[i]);
     }
-    return lamps.empty() ? 0 : SceneShader::Lamps;
 }
 
 void ScenePainter::SetFrame(const Camera& camera, bool upsideDown) {
@@ -112,7 +105,12 @@ void ScenePainter::SetFrame(const Camera& camera, bool upsideDown) {
     frame.viewProjection = ProjectionOf(camera) * ViewOf(camera);
     if (upsideDown) frame.viewProjection = glm::scale(mat4(1), vec3(1, -1, 1)) * frame.viewProjection;
     frame.eye = vec4(ToGlm(eye), 0);
-    features_ = (camera.StandsApart() ? AddAirApart(frame, camera) : AddAir(frame)) | AddLights(frame, camera);
+    camera.StandsApart() ? AddAirApart(frame, camera) : AddAir(frame);
+    AddLights(frame, camera);
+    Use(frame);
+}
+
+void ScenePainter::Use(const SceneShader::Frame& frame) {
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, frame_);
     glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_STREAM_DRAW);
 }
@@ -150,9 +148,6 @@ void ScenePainter::FillInstances() {
             {{{m.x.x, m.y.x, m.z.x, m.origin.x}, {m.x.y, m.y.y, m.z.y, m.origin.y}, {m.x.z, m.y.z, m.z.z, m.origin.z}},
                 ToGlm(item.color * look.color), {look.scale.x, look.scale.y, offset.x, offset.y}});
     }
-    glBindBuffer(GL_ARRAY_BUFFER, instanceBuffer_);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances_.size() * sizeof(SceneShader::Instance)), instances_.data(),
-        GL_STREAM_DRAW);
 }
 
 void ScenePainter::Paint(const Camera& camera, Target& target, bool upsideDown) {
@@ -189,6 +184,26 @@ void ScenePainter::BeginPicture(const Camera& camera, Target& target, bool upsid
     glFrontFace(upsideDown ? GL_CCW : GL_CW);
 }
 
+// Without a graphics card, the driver translates a program when it is first used, and again for each way to blend and each
+// sort of picture: each time for longer than a frame. So all of them are drawn once where nobody sees it, one with each
+// picture of the title and the curtain.
+void ScenePainter::RehearseNextLook() {
+    auto material = rehearsal_.Next();
+    if (!material) return;
+    Target unseen(4, 4);
+    glBindFramebuffer(GL_FRAMEBUFFER, unseen.frame);
+    glViewport(0, 0, unseen.width, unseen.height);
+    glEnable(GL_DEPTH_TEST);
+    SceneShader::Frame frame{};
+    frame.viewProjection = mat4(1);
+    Use(frame);
+    items_ = {{&Shapes::Card(), 0, material.get(), {}}};
+    order_ = {{0, 0}};
+    FillInstances();
+    DrawItems();
+    glBindVertexArray(0);
+}
+
 static bool LookAlike(const Material& a, const Material& b) {
     return &a.DrawnWith() == &b.DrawnWith() && a.Drawn().SharesDraw(b.Drawn());
 }
@@ -219,24 +234,10 @@ void ScenePainter::DrawItems() {
     }
 }
 
-static int FeaturesOf(const Material& material, int ofCamera) {
-    const Shader& shader = material.DrawnWith();
-    auto& look = material.Drawn();
-    int features = shader.unlit ? ofCamera & ~SceneShader::Lamps : ofCamera | SceneShader::Lit;
-    if (!shader.sways) features &= ~SceneShader::Wind;
-    if (look.texture) features |= SceneShader::Pictured;
-    if (look.texture && look.cutoff > 0) features |= SceneShader::Cutoff;
-    if (look.rim.a > 0) features |= SceneShader::Rim;
-    if (shader.soft) features |= SceneShader::Soft;
-    if (look.cellMap) features |= SceneShader::CellMap;
-    if (look.xRange.x != look.xRange.y) features |= SceneShader::ClipX;
-    return features;
-}
-
 void ScenePainter::Use(const Material& material) {
     const Shader& shader = material.DrawnWith();
     auto& look = material.Drawn();
-    int features = FeaturesOf(material, features_);
+    int features = SceneShader::FeaturesOf(material);
     const Program& program = shader_.With(features);
     program.Use();
     program.Set("uRim", ToGlm(look.rim));
@@ -263,13 +264,6 @@ void ScenePainter::DrawRun(size_t first, size_t end) {
     const DrawItem& item = items_[order_[first].index];
     const MeshBuffer& mesh = device_.meshes.Of(*item.mesh);
     if (item.part >= mesh.parts.size()) return; // changed without Apply
-    auto& part = mesh.parts[item.part];
-    glBindVertexArray(mesh.array);
-    glBindBuffer(GL_ARRAY_BUFFER, instanceBuffer_);
-    for (GLuint i = 0; i < MeshBuffer::InstanceValues; ++i) // GL 3.3 has no first instance: move the pointers
-        glVertexAttribPointer(MeshBuffer::VertexValues + i, 4, GL_FLOAT, GL_FALSE, sizeof(SceneShader::Instance),
-            reinterpret_cast<void*>(first * sizeof(SceneShader::Instance) + i * sizeof(vec4)));
-    glDrawElementsInstanced(
-        GL_TRIANGLES, part.count, GL_UNSIGNED_INT, reinterpret_cast<void*>(part.offset), GLsizei(end - first));
+    mesh.Draw(mesh.parts[item.part], std::span(instances_).subspan(first, end - first));
 }
 }

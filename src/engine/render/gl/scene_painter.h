@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/gl/rehearsal.h"
 #include "engine/render/gl/scene_shader.h"
 #include "engine/render/gl/target.h"
 #include "engine/render/renderer.h"
@@ -20,9 +21,11 @@ private:
         uint64_t key;
         uint32_t index;
     };
+    void RehearseNextLook();
     void Paint(const Camera& camera, Target& target, bool upsideDown); // textures begin at the top
     void Collect(const Camera& camera);
     void SetFrame(const Camera& camera, bool upsideDown);
+    void Use(const SceneShader::Frame& frame);
     void Sort(const Camera& camera);
     void FillInstances();
     void BeginPicture(const Camera& camera, Target& target, bool upsideDown);
@@ -32,10 +35,10 @@ private:
 
     Device& device_;
     SceneShader shader_;
-    int features_ = 0; // that the present camera asks for
-    GLuint frame_ = 0, instanceBuffer_ = 0;
+    GLuint frame_ = 0;
+    Rehearsal rehearsal_;
     std::vector<DrawItem> items_; // these are kept to spare their memory
     std::vector<Sorted> order_;
-    std::vector<SceneShader::Instance> instances_;
+    std::vector<MeshBuffer::Instance> instances_;
 };
 }

@@ -1,4 +1,5 @@
 #include "engine/render/gl/scene_shader.h"
+#include "engine/render/material.h"
 #include <string>
 
 namespace gfx {
@@ -30,7 +31,7 @@ out vec2 vGround;
 void main() {
     vec4 p = vec4(aPlace, 1.0);
     vec3 place = vec3(dot(iRow0, p), dot(iRow1, p), dot(iRow2, p));
-#ifdef WIND
+#ifdef SWAYS
     float height = max(place.y - iRow1.w, 0.0);
     float trembling = tremblingAmplitude * sin(tremblingPhase + place.x + 0.6 * place.z);
     place.xz += wind * height * (0.05 * height + 0.1 * trembling);
@@ -49,24 +50,21 @@ void main() {
 #else
     light += sun.rgb * max(dot(normal, sunDirection.xyz), 0.0);
 #endif
-#ifdef LAMPS
     for (int i = 0; i < lampCount; ++i) {
         vec3 way = lamps[i].xyz - place;
         float near = max(1.0 - length(way) * lamps[i].w, 0.0);
         light += lampColors[i].rgb * near * near * max(dot(normal, normalize(way)), 0.0);
     }
-#endif
     vColor.rgb *= light;
 #ifdef RIM
     float edge = 1.0 - max(dot(normal, normalize(eye.xyz - place)), 0.0);
     vColor.rgb += uRim.rgb * uRim.a * edge * edge;
 #endif
 #endif
-#ifdef FOG
     float depth = gl_Position.w;
-    if (fogMode == 1) vFog = clamp((depth - fogStart) / fogLength, 0.0, 1.0);
+    if (fogMode == 0) vFog = 0.0;
+    else if (fogMode == 1) vFog = clamp((depth - fogStart) / fogLength, 0.0, 1.0);
     else vFog = 1.0 - exp(-pow(depth * fogDensity, float(fogMode - 1))); // exponential, or that squared
-#endif
 #ifdef PICTURED
     vUv = aUv * iPicture.xy + iPicture.zw + (aUv.x < 0.5 ? uHalves.xy : uHalves.zw);
     vUv.y = 1.0 - vUv.y; // pictures begin at the top
@@ -95,18 +93,30 @@ void main() {
 #ifdef CUTOFF
     if (oColor.a < uCutoff) discard;
 #endif
-#ifdef FOG
     oColor.rgb = mix(oColor.rgb, fogColor.rgb, vFog);
-#endif
 })";
+
+int SceneShader::FeaturesOf(const Material& material) {
+    const Shader& shader = material.DrawnWith();
+    auto& look = material.Drawn();
+    int features = shader.unlit ? 0 : Lit;
+    if (shader.sways) features |= Sways;
+    if (look.texture) features |= Pictured;
+    if (look.texture && look.cutoff > 0) features |= Cutoff;
+    if (look.rim.a > 0 || shader.soft) features |= Rim; // faces often shine for a moment
+    if (shader.soft) features |= Soft;
+    if (look.cellMap) features |= CellMap;
+    if (look.xRange.x != look.xRange.y) features |= ClipX;
+    return features;
+}
 
 const Program& SceneShader::With(int features) {
     auto known = programs_.find(features);
     if (known != programs_.end()) return known->second;
     std::string head;
     for (auto [feature, name] : {std::pair(Pictured, "PICTURED"), std::pair(Lit, "LIT"), std::pair(Rim, "RIM"),
-             std::pair(Fog, "FOG"), std::pair(Lamps, "LAMPS"), std::pair(Wind, "WIND"), std::pair(CellMap, "CELL_MAP"),
-             std::pair(ClipX, "CLIP_X"), std::pair(Soft, "SOFT"), std::pair(Cutoff, "CUTOFF")})
+             std::pair(Sways, "SWAYS"), std::pair(CellMap, "CELL_MAP"), std::pair(ClipX, "CLIP_X"),
+             std::pair(Soft, "SOFT"), std::pair(Cutoff, "CUTOFF")})
         if (features & feature) head += std::string("#define ") + name + "\n";
     head += frameBlock;
     return programs_.try_emplace(features, (head + sceneVertexShader).c_str(), (head + sceneFragmentShader).c_str())

@@ -2,22 +2,14 @@
 #include "engine/render/gl/program.h"
 #include <map>
 
+class Material;
+
 namespace gfx {
 // Draws instances of meshes. There is a program for each set of features: what a material doesn't need costs nothing.
+// Fog, wind and lamps are no features: they come and go with the day, and a program takes long to make.
 class SceneShader {
 public:
-    enum Feature {
-        Pictured = 1,
-        Lit = 2,
-        Rim = 4,
-        Fog = 8,
-        Lamps = 16,
-        Wind = 32,
-        CellMap = 64,
-        ClipX = 128,
-        Soft = 256,
-        Cutoff = 512
-    };
+    enum Feature { Pictured = 1, Lit = 2, Rim = 4, Sways = 8, CellMap = 16, ClipX = 32, Soft = 64, Cutoff = 128 };
     static constexpr size_t MostLamps = 4;
 
     struct Frame { // values for all that a camera sees, laid out like the shaders' block of this name
@@ -27,14 +19,10 @@ public:
         glm::vec2 wind;                                    // along x and z
         float tremblingAmplitude, tremblingPhase;
         float fogStart, fogLength, fogDensity;
-        int fogMode;
+        int fogMode;               // 0: none
         alignas(16) int lampCount; // the block's size is a multiple of 16
     };
-    struct Instance {
-        glm::vec4 row[3]; // of the matrix that places it
-        glm::vec4 color;
-        glm::vec4 picture; // scale and offset
-    };
+    static int FeaturesOf(const Material& material);
     const Program& With(int features);
 
 private:

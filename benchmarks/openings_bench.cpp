@@ -1,0 +1,64 @@
+// What players see for the first time must not hold up the game. ./run starts the debug build, so measure that one too:
+//   tools/build.sh debug bench && build/debug/bench openings
+#include "app/sample_game.h"
+#include "bench.h"
+#include "engine/assets/assets.h"
+#include "engine/object/per_game.h"
+#include "engine/object/scene.h"
+#include "engine/render/display.h"
+#include "engine/render/library.h"
+#include "ui/framework/samples/sample.h"
+#include "ui/framework/widget_manager.h"
+
+namespace {
+constexpr double LongestFrameInMs = 50;
+
+// Keeps the costliest of many things, and prints each that is above the limit.
+class Costliest {
+public:
+    void Add(const std::string& name, double millis) {
+        worst = std::max(worst, millis);
+        if (millis > LongestFrameInMs) bench::Info("  " + name, millis, "ms");
+    }
+    void Print(const std::string& what) const { bench::AtMost(what, worst, LongestFrameInMs, "ms"); }
+
+private:
+    double worst = 0;
+};
+
+double MillisOfFrame(gfx::Display& display) {
+    return bench::MicrosOfWork([&] {
+        Scene::Frame(0.05f);
+        display.Draw();
+    }) / 1000;
+}
+
+// The longest frame until the screen is open, with the HUD there before. Each game is a new one, and has read nothing yet.
+double MillisToOpen(const Sample& sample, gfx::Display& display) {
+    constexpr int framesToOpen = 12;
+    StartSampleGame();
+    ShowSampleOrTemplate("Stage");
+    WidgetManager::Instance().Show("Main HUD Widget");
+    for (int i = 0; i < 3; ++i) MillisOfFrame(display);
+    double longest = bench::MicrosOfWork([&] { sample.Show(); }) / 1000 + MillisOfFrame(display);
+    for (int i = 1; i < framesToOpen; ++i) longest = std::max(longest, MillisOfFrame(display));
+    EndGame();
+    return longest;
+}
+}
+
+BENCHMARK_OF(openings) {
+    gfx::Display display(/*headless=*/true);
+    constexpr int framesOfTheTitle = 60; // in which the painters rehearse
+    for (int i = 0; i < framesOfTheTitle; ++i) MillisOfFrame(display);
+
+    Costliest screens, models;
+    for (auto* sample : Sample::All()) {
+        bool isAScreenAsItOpens = sample->Name() == sample->TemplateName() && IsScreenTemplate(sample->Name());
+        if (isAScreenAsItOpens) screens.Add(sample->Name(), MillisToOpen(*sample, display));
+    }
+    screens.Print("the longest frame while a screen opens for the first time");
+    for (auto& name : Assets::Names("models"))
+        models.Add(name, bench::MicrosOfWork([&] { Library::Model(name); }) / 1000);
+    models.Print("the longest time to read a model");
+}

@@ -1,0 +1,46 @@
+#include "engine/render/gl/rehearsal.h"
+#include "engine/assets/settings_file.h"
+#include "engine/render/gl/scene_shader.h"
+#include <set>
+
+namespace gfx {
+Ref<Material> Rehearsal::Look::Make() const {
+    auto material = New<Material>(shader);
+    if (picture) material->SetTexture(Material::MainTexture, picture);
+    if (cellMap) material->SetTexture("_OccupantTex", cellMap);
+    material->SetColor("_RimColor", {1, 1, 1, 1});
+    material->SetVector("_XRange", {-1, 1});
+    return material;
+}
+
+// Drivers tell pictures apart by whether they are tiled, and whether their sides are powers of two.
+void Rehearsal::FindLooks() {
+    auto texture = New<Image>(4, 4), head = New<Image>(4, 4), text = New<Image>(3, 3);
+    texture->tiled = true;
+    std::vector<Look> all;
+    for (auto& line : ReadSettings("shaders.txt")) {
+        const bool blends = Shader::Find(line.name).blend == Shader::Blend::Mix;
+        all.push_back({line.name, nullptr, nullptr});
+        all.push_back({line.name, texture, nullptr});
+        if (!blends) continue; // heads and texts have no background, and marks show the ground
+        all.push_back({line.name, head, nullptr});
+        all.push_back({line.name, text, nullptr});
+        if (Shader::Find(line.name).unlit) all.push_back({line.name, texture, /*cellMap=*/head});
+    }
+    std::set<std::tuple<int, Shader::Blend, bool, const Image*>> known;
+    for (auto& look : all) {
+        auto material = look.Make();
+        auto& shader = material->DrawnWith();
+        if (known.emplace(SceneShader::FeaturesOf(*material), shader.blend, shader.overlay, look.picture.get()).second)
+            toCome_.push_back(look);
+    }
+}
+
+Ref<Material> Rehearsal::Next() {
+    if (!std::exchange(hasBegun_, true)) FindLooks();
+    if (toCome_.empty()) return nullptr;
+    auto material = toCome_.front().Make();
+    toCome_.pop_front();
+    return material;
+}
+}
