@@ -7,6 +7,7 @@
 #include "engine/object/scene.h"
 #include "engine/render/display.h"
 #include "engine/render/library.h"
+#include "ui/framework/previews/look_views.h"
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
 
@@ -33,12 +34,14 @@ double MillisOfFrame(gfx::Display& display) {
     }) / 1000;
 }
 
-// The longest frame until the screen is open, with the HUD there before. Each game is a new one, and has read nothing yet.
+// The longest frame until the screen is open. Each game is a new one, which has read no more than an arrival does: the HUD,
+// and what the player is made of.
 double MillisToOpen(const Sample& sample, gfx::Display& display) {
     constexpr int framesToOpen = 12;
     StartSampleGame();
     ShowSampleOrTemplate("Stage");
     WidgetManager::Instance().Show("Main HUD Widget");
+    LookViews::Instance().TakeMyAvatarPicture();
     for (int i = 0; i < 3; ++i) MillisOfFrame(display);
     double longest = bench::MicrosOfWork([&] { sample.Show(); }) / 1000 + MillisOfFrame(display);
     for (int i = 1; i < framesToOpen; ++i) longest = std::max(longest, MillisOfFrame(display));
