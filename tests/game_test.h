@@ -4,6 +4,7 @@
 #include "engine/object/per_game.h"
 #include "engine/object/scene.h"
 #include "foundation/log/not_built.h"
+#include "foundation/math/random.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 
@@ -20,6 +21,7 @@ protected:
         Application::browser = [this](const std::string& url) { opened.push_back(url); };
         std::string name = (std::filesystem::temp_directory_path() / "game_test_XXXXXX").string();
         Application::SetDataFolder(::mkdtemp(name.data()));
+        Random::generator->bits.seed(1); // a test goes the same way each time
     }
     ~GameTest() override { // after the members of the test's own fixture
         Scene::Frame(0);   // frees what they held

@@ -8,7 +8,6 @@
 #include "engine/ui/scroll_view.h"
 #include "features/rewards/magnets/magnet.h"
 #include "foundation/log/debug.h"
-#include "foundation/math/random.h"
 #include "foundation/text/format.h"
 #include "net/login_contexts.h"
 #include "net/network_manager.h"
@@ -40,7 +39,6 @@ struct QuietChannels final : IMessageLogger {
 }
 
 PlayTest::PlayTest() {
-    Random::generator->bits.seed(1); // a play goes the same way each time
     Debug::AddLogger(New<QuietChannels>());
     Log::console = [this, console = Log::console](const LogLine& line) {
         if (line.type == LogType::Warning && line.text.ends_with("is shown instead")) standIns.push_back(line.text);
