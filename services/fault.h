@@ -16,6 +16,6 @@ struct Fault {
     int times = -1; // for ever
 
     static Fault Parse(std::string text); // throws when a number is none
-    void CheckFor(
-        const std::string& request) const; // throws when there is no such request, or it can't fail in this way
+    // Throws when there is no such request, or it can't fail in this way.
+    void CheckFor(const std::string& request) const;
 };

@@ -56,8 +56,8 @@ public:
     // ---- orders of scripts: avatar_manager_orders.cpp. A kind of target that doesn't fit is an error in the log
     void SetPlayerLookAt(bool step, Ref<Reactive::TargetBase> target); // a Direction, Pos or Npc
     void SetPlayerWarpTo(Ref<Reactive::TargetBase> target);            // a Pos or Grid
-    void SetPlayerMoveTo(
-        bool run, Ref<Reactive::TargetBase> target, Action<> actionOnTargetReached = nullptr); // or Npc
+    // To a Pos, a Grid or an Npc.
+    void SetPlayerMoveTo(bool run, Ref<Reactive::TargetBase> target, Action<> actionOnTargetReached = nullptr);
 
 private:
     std::vector<Ptr<CharacterBase>> ActiveFriends() const;

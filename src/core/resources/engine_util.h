@@ -114,8 +114,8 @@ inline void SetSizeDeltaHeight(Object o, float height) { SetSizeDeltaY(o, height
 void SetOffsetMin(Object o, Vec2 corner); // the lower left one, within the parent; the opposite corner stays
 void SetOffsetMax(Object o, Vec2 corner); // the upper right one
 
-void SetPivot(
-    Object o, Vec2 pivot); // from 0,0 at the lower left to 1,1: the nearest of the nine that a widget can have
+// From 0,0 at the lower left to 1,1: the nearest of the nine that a widget can have.
+void SetPivot(Object o, Vec2 pivot);
 void SetPivotX(Object o, float x);
 void SetPivotY(Object o, float y);
 

@@ -46,5 +46,5 @@ public:
     static std::vector<Ref<AnimationClip>> ParseSet(const std::string& text, const std::string& file);
 };
 void ReadField(Ref<AnimationClip>& v, std::string_view s, Loader& l); // Train/start
-void ReadField(
-    std::vector<Ref<AnimationClip>>& v, std::string_view s, Loader& l); // Train/start,Balloon: also whole sets
+// As Train/start,Balloon: also whole sets.
+void ReadField(std::vector<Ref<AnimationClip>>& v, std::string_view s, Loader& l);

@@ -12,6 +12,6 @@ struct Preferences {
     static void SetText(const std::string& key, std::string v);
     static void Delete(const std::string& key);
     static void DeleteAll();
-    static bool
-    Save(); // also done when the application pauses or quits; false, and an error in the log, when it cannot
+    // Also done when the application pauses or quits; false, and an error in the log, when it cannot.
+    static bool Save();
 };

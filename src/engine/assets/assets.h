@@ -18,6 +18,6 @@ std::string NameOf(const std::string& fileBelowKind);
 std::vector<std::string> Names(const std::string& kind); // sorted, each once
 // The file of that name, as Read takes it; none when there is none. Throws when there are two.
 std::optional<std::string> Find(const std::string& kind, const std::string& name);
-std::vector<std::string> FindAll(
-    const std::string& kind, const std::string& name); // for a name that each subject may have
+// For a name that each subject may have.
+std::vector<std::string> FindAll(const std::string& kind, const std::string& name);
 }

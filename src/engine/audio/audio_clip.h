@@ -21,5 +21,5 @@ private:
     Fn<SharedSamples()> make_;
     SharedSamples samples_;
 };
-void ReadField(
-    Ref<AudioClip>& v, std::string_view s, Loader& l); // a missing one is logged, and replaced by a soft knock
+// A missing one is logged, and replaced by a soft knock.
+void ReadField(Ref<AudioClip>& v, std::string_view s, Loader& l);

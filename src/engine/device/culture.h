@@ -18,8 +18,8 @@ public:
     // yyyy-MM-dd HH:mm:ss, MMMM for the month's name; or one letter for a usual form, such as D for the long date
     std::string FormatDate(DateTime t, const std::string& pattern) const;
     int Compare(const std::string& a, const std::string& b) const; // below 0: a comes first
-    bool Same(
-        const std::string& a, const std::string& b) const; // but for upper and lower case, wide and narrow letters
+    // But for upper and lower case, wide and narrow letters.
+    bool Same(const std::string& a, const std::string& b) const;
 
 private:
     using Collator = std::unique_ptr<UCollator, void (*)(UCollator*)>;

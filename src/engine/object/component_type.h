@@ -18,8 +18,8 @@ struct FieldInfo {
 struct MethodInfo {
     const char* name;
     void (*call)(Component* c, const Arg& a);
-    Action<> (*bind)(
-        Component* c, std::string_view argument, Loader& l); // null: takes no argument, or none that text can give
+    // Null when `call` takes no argument, or none that text can give.
+    Action<> (*bind)(Component* c, std::string_view argument, Loader& l);
 };
 struct ChildInfo {
     uint32_t offset;

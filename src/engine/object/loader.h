@@ -27,8 +27,8 @@ struct Loader {
     void Set(Component& c, const std::string& key, const std::string& value); // throws
     static std::string_view Next(std::string_view& list);                     // takes a,b or [a,b],[c,d] apart
     [[noreturn]] static void Bad(std::string_view text, const char* wanted);
-    static Ptr<SceneObject> Build(
-        const Template& t, Ptr<SceneObject> parent, std::vector<std::string>& errors); // asleep
+    // The object is still asleep.
+    static Ptr<SceneObject> Build(const Template& t, Ptr<SceneObject> parent, std::vector<std::string>& errors);
     static Ptr<SceneObject> Copy(const SceneObject& source, Ptr<SceneObject> parent);
 };
 

@@ -17,8 +17,8 @@ public:
     virtual Spot NearestWalkable(Vec3 point) const = 0;
     virtual size_t StepsFrom(int node, std::span<Step, 8> steps) const = 0; // fills in where one can go; how many
     virtual bool Blocked(Vec3 from, Vec3 to) const = 0;                     // the straight way
-    virtual int LeastCost(
-        int from, int to) const; // never more than the way costs; the nearer to it, the faster the search
+    // Never more than the way costs; the nearer to it, the faster the search.
+    virtual int LeastCost(int from, int to) const;
 };
 
 // Finds ways, a few in each frame. The answer comes in a later frame.

@@ -14,8 +14,8 @@ namespace Physics {
 std::optional<RayHit> Raycast(const Ray& ray, float length, int layers); // the nearest
 std::optional<RayHit> SphereCast(const Ray& ray, float radius, float length, int layers);
 size_t RaycastAll(const Ray& ray, float length, int layers, std::span<RayHit> hits); // as many as fit, in any order
-std::vector<RayHit> SphereCastAll(
-    const Ray& ray, float radius, float length, int layers); // a hit a collider, nearest first
+// One hit for each collider, the nearest first.
+std::vector<RayHit> SphereCastAll(const Ray& ray, float radius, float length, int layers);
 size_t OverlapSphere(Vec3 center, float radius, int layers, std::span<Ptr<Collider>> found);
 void KeepApart(int layer); // its colliders meet only each other
 }

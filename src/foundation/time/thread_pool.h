@@ -12,9 +12,9 @@ using ThreadHandler = std::function<void()>;
 class ThreadPool {
 public:
     static std::unique_ptr<ThreadPool> CreateThread(ThreadHandler handler);
-    static std::unique_ptr<ThreadPool> CreatePeriodicThread(
-        ThreadHandler handler, int periodic); // milliseconds, at least 1
-    void Destroy();                           // a run under way ends first
+    // `periodic`: milliseconds, at least 1.
+    static std::unique_ptr<ThreadPool> CreatePeriodicThread(ThreadHandler handler, int periodic);
+    void Destroy(); // a run under way ends first
     ~ThreadPool() { Destroy(); }
 
 private:

@@ -7,8 +7,8 @@
 namespace NetworkHelper {
 // ---- furniture
 void SendDecoItemAdd(int itemRefId, Ref<Orvo::GrPos3> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
-void SendDecoItemMove(
-    int64_t decoId, Ref<Orvo::GrPos3> pos, Blueprint::Direction dir); // the caller has moved the piece
+// The caller has moved the piece.
+void SendDecoItemMove(int64_t decoId, Ref<Orvo::GrPos3> pos, Blueprint::Direction dir);
 void SendDecoItemRemove(int64_t decoId, Action<> nextFun);
 void SendHouseInteriorRemoveAll(Action<> ackHandler);                                  // and the coverings
 void SendFurnitureCollectionReward(int collectionRefID, Ref<GOAction<>> equipHandler); // which follows only a success

@@ -54,8 +54,8 @@ private:
 // A picture with a link. It never wears a mark.
 class BannerEventData final : public EventData {
 public:
-    static Ref<BannerEventData> Get(
-        Ref<Orvo::BannerEvent> data); // also null for the messenger's bot without an address
+    // Also null for the messenger's bot without an address.
+    static Ref<BannerEventData> Get(Ref<Orvo::BannerEvent> data);
     BannerEventData() : EventData(PayEventType::CafeEvent) {}
     void UpdateData() override;
 

@@ -14,8 +14,8 @@ struct BlueprintConstants final : Obj {
 
 namespace BlueprintStorage {
 // All tables, or none: then it throws, what was there before stays, and it can be called again.
-void Load(
-    ResourceReader read); // BlueprintStorage::Load(EngineBinaryResourceInAssetBundle(bundle, patches, patchFolder));
+// BlueprintStorage::Load(EngineBinaryResourceInAssetBundle(bundle, patches, patchFolder));
+void Load(ResourceReader read);
 std::vector<TableFile> Files(); // of the tables, and of the texts of the player's language
 bool IsLoaded();
 void Reset(); // they are to be loaded again: there are newer ones, or the player has changed the language

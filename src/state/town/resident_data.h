@@ -7,8 +7,8 @@ class CharacterAppearenceData;
 class ResidentData final : public Obj {
 public:
     ResidentData() = default;
-    explicit ResidentData(
-        Ref<Orvo::Resident> resident); // the NPC's town gets its owner's name and looks from the tables
+    // The NPC's town gets its owner's name and looks from the tables.
+    explicit ResidentData(Ref<Orvo::Resident> resident);
 
     int64_t ID = 0; // of the avatar; NpcTownID for the NPC
     const std::string ShardName;

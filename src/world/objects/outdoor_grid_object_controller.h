@@ -17,8 +17,8 @@ public:
     virtual void Retire(); // its manager forgets it: despawns it, with all that outlasts a reload
 
     void SetTargetObject(Ptr<SceneObject> target);
-    void MovingPropSign(
-        bool active); // the mark above a thing that is on its way to another town; needs a target object
+    // The mark above a thing that is on its way to another town; needs a target object.
+    void MovingPropSign(bool active);
 
     // The last three may be called while it is not loaded.
     virtual void OnLoad() {} // sets Loaded

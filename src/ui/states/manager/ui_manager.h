@@ -111,8 +111,8 @@ public:
 
     Ptr<SceneObject> GetSelectedTarget() const { return currentActionTarget; }
     void SelectTarget(Ptr<SceneObject> target); // as a tap would: its action runs, or its menu opens
-    bool TryToUpdateSingleTargetSelection(
-        Ptr<SceneObject> target); // likewise, without deselecting; false: it offers nothing
+    // As SelectTarget, without deselecting. False: it offers nothing.
+    bool TryToUpdateSingleTargetSelection(Ptr<SceneObject> target);
     bool TryToUpdateSingleTargetSelection(Ray ray, Vec3 screenPos);
     void DeselectObject();                        // closes its menu, too
     void DeselectTarget(Ptr<SceneObject> target); // of another than the selected one, only the highlight ends
@@ -185,8 +185,8 @@ public:
 
     // ---- small screens: ui_manager_screens.cpp
     void ShowAvatarInfo(int64_t avatarID, bool isConnectFromFriend = false, bool isExistBackWidget = false);
-    void SelectQuestNpc(
-        int32_t npcID, ActionButtonID actionButtonID); // offers that action, or shows the way to the NPC
+    // Offers that action, or shows the way to the NPC.
+    void SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID);
     // These three wait for normal play.
     void ShowQuestInfo(Ref<QuestData> questData);
     void ShowQuestReward(Ref<QuestData> questData, Action<> onClick);

@@ -22,8 +22,8 @@ public:
     void HideActionMenu();       // and the small screens that actions open beside a thing
     bool IsButtonActive() const; // the menu is open
     void OnClick(Ref<ITargetAction> action);
-    void RunAction(
-        Ref<ITargetAction> action, Ptr<SceneObject> target); // without a tap; unless it is locked or doesn't apply
+    // Without a tap; unless it is locked or doesn't apply.
+    void RunAction(Ref<ITargetAction> action, Ptr<SceneObject> target);
 
     bool CanHandleLongPress(Ptr<SceneObject> target) const; // the player may pick it up
     void HandleLongPress(Ptr<SceneObject> target);
