@@ -12,7 +12,8 @@ struct Application {
     static Stream<Unit> End(); // while everything still stands
 
     static void OpenURL(const std::string& url);        // in the system's browser
-    static inline Action<const std::string&> browser;   // takes the addresses instead
+    static void OpenFile(const std::string& path);      // of the game's own, in the system's program for its kind
+    static inline Action<const std::string&> browser;   // takes the addresses of both instead
     static const std::string& DataFolder();             // what must outlast the program
     static void SetDataFolder(std::string folder = ""); // none: the user's own
 

@@ -1,6 +1,5 @@
 #include "platform/native/current_activity.h"
 #include "engine/app/application.h"
-#include "engine/app/open_file.h"
 #include "engine/app/restart.h"
 #include "engine/input/input.h"
 #include "engine/rx/main_thread.h"
@@ -37,7 +36,7 @@ static void BringPhoto(const char* page, Ptr<SceneObject> receiver, const std::s
 namespace CurrentActivity {
 void SharePhoto(const std::string& path, const std::string& message) {
     DeviceAnswers->Hear("SharePhoto", path, message);
-    OpenFile(path); // a computer has no list of whom to share with
+    Application::OpenFile(path); // a computer has no list of whom to share with
 }
 
 void ShareText(const std::string& message) { DeviceAnswers->Hear("ShareText", message); }
