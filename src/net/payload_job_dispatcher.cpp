@@ -5,35 +5,14 @@
 #include "core/jobs/sys_job_manager.h"
 #include "core/locale/string_util.h"
 #include "foundation/log/log_channels.h"
-#include "jobs/avatar/outfit_jobs.h"
-#include "jobs/changes/change_job.h"
-#include "jobs/events/item_event_jobs.h"
-#include "jobs/games/pond_fishing_jobs.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/session/notice_jobs.h"
 #include "jobs/session/town_switch_jobs.h"
-#include "jobs/shops/shop_jobs.h"
-#include "jobs/town/house_jobs.h"
 #include "net/network_manager.h"
 #include "platform/eventlog/event_log_manager.h"
-#include "protocol/artifact.h"
 #include "protocol/avatar.h"
-#include "protocol/boat.h"
-#include "protocol/craft.h"
-#include "protocol/dweller.h"
-#include "protocol/event.h"
-#include "protocol/facility.h"
-#include "protocol/factory.h"
-#include "protocol/farm.h"
-#include "protocol/fish.h"
-#include "protocol/interior.h"
-#include "protocol/list_search.h"
 #include "protocol/login.h"
 #include "protocol/order.h"
-#include "protocol/outfit.h"
-#include "protocol/ranch.h"
-#include "protocol/shop.h"
-#include "protocol/specialty.h"
-#include "protocol/storage.h"
 #include "protocol/town.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -202,57 +181,10 @@ void OnMaintenanceChange(Ref<Orvo::MaintenanceChangeNoti> noti) {
     JobHelper::PushIf(noti->MaintenanceChangeList, Jobs::ApplyMaintenanceChange);
 }
 
-// ---- notifications of the town on screen
-
-void OnOutfitChange(Ref<Orvo::OutfitChangeNoti> noti) {
-    JobHelper::PushTownIf(noti->OutfitChangeList, Jobs::SyncOutfitChange(noti->AvatarId, noti->OutfitChangeList));
-}
-
-void OnLimitedItemEventChange(Ref<Orvo::LimitedItemEventChangeNoti> noti) {
-    JobHelper::PushTown(Jobs::ApplyLimitedItemEventChanges(OrEmpty(noti->LimitedItemEventChangeList)));
-}
-
-void OnPondFishing(Ref<Orvo::PondFishingNoti> noti) {
-    auto changes = noti->PondFishingContestChangeList;
-    JobHelper::PushTownIf(changes, Jobs::ApplyPondFishingContestChange(changes, /*notify=*/true));
-}
-
 // ---- who handles what
-
-// For a notification that is only a list for its CHANGE_JOB, in the town on screen.
-template<class Noti, class Change> void ApplyInTown(List<Ref<Change>> Noti::*changes) {
-    NetworkManager::Instance().On<Noti>([changes](Ref<Noti> noti) {
-        if (auto list = (*noti).*changes) JobHelper::PushTown(Jobs::ApplyChanges(list));
-    });
-}
-
-void OnDecoItemChange(Ref<Orvo::DecoItemChangeNoti> noti) {
-    auto changes = noti->DecoItemChangeList;
-    JobHelper::PushTownIf(changes, Jobs::ApplyDecoItemChange(changes, /*notiEvent=*/true));
-}
-
-void OnShopItemUpdate(Ref<Orvo::ShopChangeItemUpdate> display) {
-    JobHelper::PushTownIf(
-        display->ItemList, Jobs::ApplyShopDisplayItems(display->ShopNo, display->ItemList, display->ItemExpireAt));
-}
-
-void InitializeBuildingHandlers() {
-    ApplyInTown(&Orvo::HouseChangeNoti::HouseChangeList);
-    ApplyInTown(&Orvo::WallPaperChangeNoti::WallPaperChangeList);
-    ApplyInTown(&Orvo::LinoleumChangeNoti::LinoleumChangeList);
-    ApplyInTown(&Orvo::PartitionChangeNoti::PartitionChangeList);
-    ApplyInTown(&Orvo::ShopChangeNoti::ShopChangeList);
-    ApplyInTown(&Orvo::WareHouseChangeNoti::WareHouseChangeList);
-    ApplyInTown(&Orvo::AquariumChangeNoti::AquariumChangeList);
-    ApplyInTown(&Orvo::BeautyShopChangeNoti::BeautyShopChangeList);
-    ApplyInTown(&Orvo::LaboratoryChangeNoti::LaboratoryChangeList);
-    NetworkManager::Instance().On<Orvo::DecoItemChangeNoti>(OnDecoItemChange);
-    NetworkManager::Instance().On<Orvo::ShopChangeItemUpdate>(OnShopItemUpdate);
-}
 
 void InitializeAckHandlers() { NetworkManager::Instance().On<Orvo::ErrorAck>(OnError); }
 
-// TODO those of letters, packages, gifts, rafts, dwellers, friends, chats, guilds and the road shop
 void InitializeNotifyHandlers() {
     auto& network = NetworkManager::Instance();
     network.On<Orvo::TimeCheckNoti>(OnTimeCheck);
@@ -261,32 +193,13 @@ void InitializeNotifyHandlers() {
     network.On<Orvo::ClientResourceReloadNoti>(OnClientResourceReload);
     network.On<Orvo::ClientRestartNoti>(OnClientRestart);
     network.On<Orvo::MaintenanceChangeNoti>(OnMaintenanceChange);
-    ApplyInTown(&Orvo::TownChangeNoti::TownChangeList);
-    ApplyInTown(&Orvo::RanchChangeNoti::RanchChangeList);
-    ApplyInTown(&Orvo::LivestockChangeNoti::LivestockChangeList);
-    network.On<Orvo::OutfitChangeNoti>(OnOutfitChange);
-    ApplyInTown(&Orvo::SiteChangeNoti::SiteChangeList);
-    ApplyInTown(&Orvo::FarmChangeNoti::FarmChangeList);
-    ApplyInTown(&Orvo::TreeChangeNoti::TreeChangeList);
-    ApplyInTown(&Orvo::FactoryChangeNoti::FactoryChangeList);
-    ApplyInTown(&Orvo::SpecialtyMakerChangeNoti::SpecialtyMakerChangeList);
-    ApplyInTown(&Orvo::ArtifactMixerChangeNoti::ArtifiactMixerChageList);
-    ApplyInTown(&Orvo::CraftShopChangeNoti::CraftShopChangeList);
-    ApplyInTown(&Orvo::FacilityChangeNoti::FacilityChangeList);
-    ApplyInTown(&Orvo::FacilityAttractionChangeNoti::FacilityAttractionChangeList);
-    ApplyInTown(&Orvo::FieldDecoChangeNoti::FieldDecoChangeList);
-    ApplyInTown(&Orvo::NamePlateChangeNoti::NamePlateChangeList);
-    network.On<Orvo::LimitedItemEventChangeNoti>(OnLimitedItemEventChange);
-    ApplyInTown(&Orvo::LemurGameNoti::LemurGameChangeList);
-    network.On<Orvo::PondFishingNoti>(OnPondFishing);
-    ApplyInTown(&Orvo::BoatChangeNoti::BoatChangeList);
 }
 }
 
 void Initialize() {
     InitializeAckHandlers();
-    InitializeBuildingHandlers();
     InitializeNotifyHandlers();
+    Jobs::ListenToNotices();
     InitializeP2PHandlers();
 }
 

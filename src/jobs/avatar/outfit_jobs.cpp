@@ -1,7 +1,7 @@
 #include "jobs/avatar/outfit_jobs.h"
 #include "characters/looks/character_outfit.h"
 #include "characters/presence/avatar_manager.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "protocol/outfit.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
@@ -59,5 +59,9 @@ Routine SyncOutfitChange(int64_t avatarID, List<Ref<OutfitChangeBase>> changes) 
     }
     if (GOHelper::IsActive(avatar->Character))
         CharacterHelper::ApplyOutfit(avatar->Appearence, avatar->Character, Blueprint::Socket::Body);
+}
+
+NOTICE(OutfitChangeNoti) {
+    JobHelper::PushTownIf(noti->OutfitChangeList, SyncOutfitChange(noti->AvatarId, noti->OutfitChangeList));
 }
 }

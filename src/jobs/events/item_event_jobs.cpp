@@ -2,7 +2,7 @@
 #include "features/events/event_banner_widget.h"
 #include "features/shops/offers/limited_item_event_widget.h"
 #include "foundation/log/log_channels.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/events/event_schedule_jobs.h"
 #include "protocol/avatar.h"
 #include "protocol/change_list.h"
@@ -235,4 +235,8 @@ Routine ApplyLimitedItemEventChanges(List<Ref<LimitedItemEventChangeBase>> chang
     co_return;
 }
 CHANGE_JOB(LimitedItemEventChangeBase, ApplyLimitedItemEventChanges)
+
+NOTICE(LimitedItemEventChangeNoti) {
+    JobHelper::PushTown(ApplyLimitedItemEventChanges(OrEmpty(noti->LimitedItemEventChangeList)));
+}
 }

@@ -2,7 +2,7 @@
 #include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
 #include "features/rewards/magnets/badge_magnets.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "protocol/dweller.h"
 #include "protocol/lookup.h"
 #include "state/avatar/avatar_data.h"
@@ -88,4 +88,5 @@ Routine ApplyLemurGameChanges(List<Ref<LemurGameChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(LemurGameChangeBase, ApplyLemurGameChanges)
+TOWN_NOTICE(LemurGameNoti, LemurGameChangeList)
 }

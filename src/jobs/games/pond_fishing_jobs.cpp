@@ -5,7 +5,7 @@
 #include "features/fishing/pond_contest/pond_fishing_rank_toast_widget.h"
 #include "features/main_hud/main_hud_event_menu.h"
 #include "features/main_hud/main_hud_widget.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/games/timer_jobs.h"
 #include "protocol/fish.h"
 #include "state/data_manager.h"
@@ -102,6 +102,11 @@ static Routine ApplyAnsweredPondContestChange(List<Ref<PondFishingContestChangeB
     return ApplyPondFishingContestChange(changes, /*notify=*/false);
 }
 CHANGE_JOB(PondFishingContestChangeBase, ApplyAnsweredPondContestChange)
+
+NOTICE(PondFishingNoti) {
+    auto changes = noti->PondFishingContestChangeList;
+    JobHelper::PushTownIf(changes, ApplyPondFishingContestChange(changes, /*notify=*/true));
+}
 
 Routine ApplyPondFishingActionCue() {
     if (!DataManager::Instance().Town) co_return;

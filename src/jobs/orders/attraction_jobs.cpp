@@ -3,7 +3,7 @@
 #include "core/locale/string_util.h"
 #include "features/facilities/facility_attraction_widget.h"
 #include "features/quests/quest_manager.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "protocol/avatar.h"
 #include "protocol/facility.h"
 #include "state/avatar/avatar_data.h"
@@ -74,4 +74,5 @@ Routine ApplyFacilityAttractionChangesNoti(List<Ref<Orvo::FacilityAttractionChan
     co_return;
 }
 CHANGE_JOB(FacilityAttractionChangeBase, ApplyFacilityAttractionChangesNoti)
+TOWN_NOTICE(FacilityAttractionChangeNoti, FacilityAttractionChangeList)
 }

@@ -1,6 +1,6 @@
 #include "jobs/production/factory_jobs.h"
 #include "features/factory/factory_widget.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/town/construction_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/change_list.h"
@@ -119,6 +119,7 @@ Routine ApplyFactoryChange(List<Ref<Orvo::FactoryChangeBase>> changes) {
     return ApplyFactoryChange(changes, /*skipProductID=*/0);
 }
 CHANGE_JOB(FactoryChangeBase, ApplyFactoryChange)
+TOWN_NOTICE(FactoryChangeNoti, FactoryChangeList)
 
 // ---- skins and skills
 

@@ -1,5 +1,5 @@
 #include "jobs/production/farm_jobs.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/farm.h"
 #include "protocol/town.h"
@@ -38,6 +38,7 @@ Routine ApplyFarmChange(List<Ref<Orvo::FarmChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(FarmChangeBase, ApplyFarmChange)
+TOWN_NOTICE(FarmChangeNoti, FarmChangeList)
 
 void UpdateFarmData(List<Ref<Orvo::FarmChangeBase>> changes) {
     auto& farms = DataManager::Instance().Farms;

@@ -2,7 +2,7 @@
 #include "core/game/game_manager.h"
 #include "engine/time/local_clock.h"
 #include "features/artifact_mixer/mixer_popups.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/artifact.h"
 #include "protocol/change_list.h"
@@ -40,6 +40,7 @@ Routine ApplyArtifactMixerChanges(List<Ref<Orvo::ArtifactMixerChangeBase>> chang
     co_return;
 }
 CHANGE_JOB(ArtifactMixerChangeBase, ApplyArtifactMixerChanges)
+TOWN_NOTICE(ArtifactMixerChangeNoti, ArtifiactMixerChageList)
 
 template<class Change> static Ref<ArtifactMixerData> MixerOf(Ref<Change> change) { // null also for no change
     return change ? At(DataManager::Instance().ArtifactMixers, change->ArtifactMixerNo) : nullptr;

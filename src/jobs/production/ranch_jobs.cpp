@@ -1,5 +1,5 @@
 #include "jobs/production/ranch_jobs.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/town/construction_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/ranch.h"
@@ -87,6 +87,7 @@ Routine ApplyRanchChange(List<Ref<Orvo::RanchChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(RanchChangeBase, ApplyRanchChange)
+TOWN_NOTICE(RanchChangeNoti, RanchChangeList)
 
 // ---- livestock
 
@@ -138,4 +139,5 @@ Routine ApplyLivestockChanges(List<Ref<Orvo::LivestockChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(LivestockChangeBase, ApplyLivestockChanges)
+TOWN_NOTICE(LivestockChangeNoti, LivestockChangeList)
 }

@@ -1,6 +1,6 @@
 #include "jobs/production/specialty_jobs.h"
 #include "features/specialties/specialty_widget.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/town/construction_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/specialty.h"
@@ -23,6 +23,7 @@ Routine ApplySpecialtyMakerChange(List<Ref<Orvo::SpecialtyMakerChangeBase>> chan
     co_return;
 }
 CHANGE_JOB(SpecialtyMakerChangeBase, ApplySpecialtyMakerChange)
+TOWN_NOTICE(SpecialtyMakerChangeNoti, SpecialtyMakerChangeList)
 
 Routine ApplySpecialtyHandInfo(Ref<Orvo::AvatarSpecialtyMakerHandInfo> handInfo) {
     if (handInfo) DataManager::Instance().MyAvatar->MyHandInfo = handInfo;

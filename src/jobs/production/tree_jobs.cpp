@@ -1,5 +1,5 @@
 #include "jobs/production/tree_jobs.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/farm.h"
 #include "state/data_manager.h"
@@ -19,6 +19,7 @@ Routine ApplyTreeChange(List<Ref<Orvo::TreeChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(TreeChangeBase, ApplyTreeChange)
+TOWN_NOTICE(TreeChangeNoti, TreeChangeList)
 
 void UpdateTreeData(List<Ref<Orvo::TreeChangeBase>> changes) {
     auto& data = DataManager::Instance();

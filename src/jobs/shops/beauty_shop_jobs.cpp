@@ -1,5 +1,5 @@
 // What changes of the beauty shop as a building.
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/town/construction_jobs.h"
 #include "protocol/outfit.h"
 #include "state/data_manager.h"
@@ -24,4 +24,5 @@ static Routine ApplyBeautyShopChange(List<Ref<Orvo::BeautyShopChangeBase>> chang
     }
 }
 CHANGE_JOB(BeautyShopChangeBase, ApplyBeautyShopChange)
+TOWN_NOTICE(BeautyShopChangeNoti, BeautyShopChangeList)
 }

@@ -1,7 +1,7 @@
 #include "jobs/shops/craft_shop_jobs.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "jobs/changes/asset_jobs.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/town/construction_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/craft.h"
@@ -21,6 +21,7 @@ Routine ApplyCraftShopChange(List<Ref<Orvo::CraftShopChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(CraftShopChangeBase, ApplyCraftShopChange)
+TOWN_NOTICE(CraftShopChangeNoti, CraftShopChangeList)
 
 void UpdateCraftShopData(List<Ref<Orvo::CraftShopChangeBase>> changes) {
     for (auto& change : changes) {

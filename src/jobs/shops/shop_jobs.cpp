@@ -1,6 +1,6 @@
 #include "jobs/shops/shop_jobs.h"
 #include "features/shops/try_on/display_widgets.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/town/construction_jobs.h"
 #include "protocol/avatar.h"
 #include "protocol/shop.h"
@@ -32,6 +32,7 @@ Routine ApplyShopChange(List<Ref<Orvo::ShopChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(ShopChangeBase, ApplyShopChange)
+TOWN_NOTICE(ShopChangeNoti, ShopChangeList)
 
 static void AddShopData(const Orvo::ShopChangeAdd& add) {
     auto shop = DataManager::Instance().AddShop(add.ShopNo);
@@ -99,6 +100,10 @@ Routine ApplyShopDisplayItems(int32_t shopNo, List<Ref<Orvo::ShopItem>> items, D
     UpdateShopDisplayItemData(shopNo, items, expireAt);
     ApplyShopDisplayItem(shopNo);
     co_return;
+}
+
+NOTICE(ShopChangeItemUpdate) {
+    JobHelper::PushTownIf(noti->ItemList, ApplyShopDisplayItems(noti->ShopNo, noti->ItemList, noti->ItemExpireAt));
 }
 
 void UpdateShopDisplayItemData(int32_t shopNo, List<Ref<Orvo::ShopItem>> items, DateTime expireAt) {

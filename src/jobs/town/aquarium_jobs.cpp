@@ -1,6 +1,6 @@
 #include "jobs/town/aquarium_jobs.h"
 #include "features/tutorials/cutscene_manager.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/town/construction_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/fish.h"
@@ -21,6 +21,7 @@ Routine ApplyAquariumChange(List<Ref<Orvo::AquariumChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(AquariumChangeBase, ApplyAquariumChange)
+TOWN_NOTICE(AquariumChangeNoti, AquariumChangeList)
 
 // ---- the model
 

@@ -1,5 +1,5 @@
 #include "jobs/town/building_jobs.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/town/construction_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/craft.h"
@@ -33,6 +33,7 @@ Routine ApplyWareHouseChange(List<Ref<Orvo::WareHouseChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(WareHouseChangeBase, ApplyWareHouseChange)
+TOWN_NOTICE(WareHouseChangeNoti, WareHouseChangeList)
 
 void UpdateWarehouseData(List<Ref<Orvo::WareHouseChangeBase>> changes) {
     for (auto& change : changes) {
@@ -72,6 +73,7 @@ Routine ApplyLaboratoryChange(List<Ref<Orvo::LaboratoryChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(LaboratoryChangeBase, ApplyLaboratoryChange)
+TOWN_NOTICE(LaboratoryChangeNoti, LaboratoryChangeList)
 
 void UpdateLaboratoryData(List<Ref<Orvo::LaboratoryChangeBase>> changes) {
     for (auto& change : changes) {

@@ -2,7 +2,7 @@
 #include "engine/time/local_clock.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/quests/quest_manager.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/town/construction_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/change_list.h"
@@ -90,6 +90,7 @@ Routine ApplyFacilityChange(List<Ref<Orvo::FacilityChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(FacilityChangeBase, ApplyFacilityChange)
+TOWN_NOTICE(FacilityChangeNoti, FacilityChangeList)
 
 // ---- the storage
 

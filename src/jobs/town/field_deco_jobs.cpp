@@ -1,6 +1,6 @@
 #include "jobs/town/field_deco_jobs.h"
 #include "characters/presence/avatar_manager.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/town/construction_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/artifact.h"
@@ -89,6 +89,7 @@ Routine ApplyFieldDecoChange(List<Ref<Orvo::FieldDecoChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(FieldDecoChangeBase, ApplyFieldDecoChange)
+TOWN_NOTICE(FieldDecoChangeNoti, FieldDecoChangeList)
 
 // ---- name plates
 
@@ -130,4 +131,5 @@ Routine ApplyNamePlateChange(List<Ref<Orvo::NamePlateChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(NamePlateChangeBase, ApplyNamePlateChange)
+TOWN_NOTICE(NamePlateChangeNoti, NamePlateChangeList)
 }

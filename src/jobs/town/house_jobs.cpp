@@ -1,5 +1,5 @@
 #include "jobs/town/house_jobs.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/town/construction_jobs.h"
 #include "protocol/interior.h"
 #include "protocol/list_search.h"
@@ -39,6 +39,7 @@ Routine ApplyHouseChange(List<Ref<Orvo::HouseChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(HouseChangeBase, ApplyHouseChange)
+TOWN_NOTICE(HouseChangeNoti, HouseChangeList)
 
 void UpdateHouseData(List<Ref<Orvo::HouseChangeBase>> changes) {
     auto& data = DataManager::Instance();
@@ -107,6 +108,11 @@ static Routine ApplyOwnDecoItemChange(List<Ref<Orvo::DecoItemChangeBase>> change
 }
 CHANGE_JOB(DecoItemChangeBase, ApplyOwnDecoItemChange)
 
+NOTICE(DecoItemChangeNoti) {
+    auto changes = noti->DecoItemChangeList;
+    JobHelper::PushTownIf(changes, ApplyDecoItemChange(changes, /*notiEvent=*/true));
+}
+
 // ---- coverings
 
 Routine ApplyWallpaperChange(List<Ref<Orvo::WallPaperChangeBase>> changes) {
@@ -128,6 +134,7 @@ Routine ApplyWallpaperChange(List<Ref<Orvo::WallPaperChangeBase>> changes) {
     }
 }
 CHANGE_JOB(WallPaperChangeBase, ApplyWallpaperChange)
+TOWN_NOTICE(WallPaperChangeNoti, WallPaperChangeList)
 
 Routine ApplyLinoleumChange(List<Ref<Orvo::LinoleumChangeBase>> changes) {
     auto room = RoomOfHouse();
@@ -147,6 +154,7 @@ Routine ApplyLinoleumChange(List<Ref<Orvo::LinoleumChangeBase>> changes) {
     }
 }
 CHANGE_JOB(LinoleumChangeBase, ApplyLinoleumChange)
+TOWN_NOTICE(LinoleumChangeNoti, LinoleumChangeList)
 
 Routine ApplyPartitionChange(List<Ref<Orvo::PartitionChangeBase>> changes) {
     auto room = RoomOfHouse();
@@ -162,4 +170,5 @@ Routine ApplyPartitionChange(List<Ref<Orvo::PartitionChangeBase>> changes) {
     if (auto shown = RoomOnScreen()) shown->SetPartition(room->PartitionList);
 }
 CHANGE_JOB(PartitionChangeBase, ApplyPartitionChange)
+TOWN_NOTICE(PartitionChangeNoti, PartitionChangeList)
 }

@@ -5,7 +5,7 @@
 #include "features/main_hud/main_hud_widget.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "features/rewards/magnets/amount_magnets.h"
-#include "jobs/changes/change_job.h"
+#include "jobs/changes/town_notice.h"
 #include "platform/in_game_tools.h"
 #include "protocol/artifact.h"
 #include "protocol/boat.h"
@@ -52,6 +52,7 @@ Routine ApplyTownChange(List<Ref<Orvo::TownChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(TownChangeBase, ApplyTownChange)
+TOWN_NOTICE(TownChangeNoti, TownChangeList)
 
 Routine ApplySiteChange(List<Ref<Orvo::SiteChangeBase>> changes) {
     auto& data = DataManager::Instance();
@@ -64,6 +65,7 @@ Routine ApplySiteChange(List<Ref<Orvo::SiteChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(SiteChangeBase, ApplySiteChange)
+TOWN_NOTICE(SiteChangeNoti, SiteChangeList)
 
 // ---- boats
 
@@ -122,6 +124,7 @@ Routine ApplyTownBoatChange(List<Ref<Orvo::BoatChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(BoatChangeBase, ApplyTownBoatChange)
+TOWN_NOTICE(BoatChangeNoti, BoatChangeList)
 
 // ---- the town's points
 
