@@ -196,6 +196,7 @@ const std::map<string, Kind> kinds = {
     {"double", {"double", "Double", 7, 8}},
     {"float32", {"float", "Float", 5, 4}},
     {"string", {"std::string", "String", 8, 8}},
+    {"typed", {"std::string", "String", 8, 8}},
     {"TimeSpan", {"::TimeSpan", "I64", 6, 8}},
     {"DateTime", {"::DateTime", "DateTime", 6, 8}},
     {"list", {"::List", "List", 9, 8}},
@@ -290,6 +291,7 @@ string Source(const string& file) {
             int last = 0;
             for (auto& f : d->fields) {
                 const Type& item = f.type.of.empty() ? f.type : f.type.of.back();
+                bool isPlain = f.type.of.empty() && f.type.name != "typed";
                 string record = "nullptr", names = "nullptr";
                 for (auto& type : f.type.of.empty() ? std::vector{f.type} : f.type.of)
                     if (auto t = Find(type)) {
@@ -297,7 +299,7 @@ string Source(const string& file) {
                         (t->isEnum ? names : record) = "&" + t->Cpp() + (t->isEnum ? "_names" : "_record");
                     }
                 s += Cat("    {\"", f.name, "\", ", record, ", ", names, ", ", f.id, ", offsetof(T, ", f.name,
-                    "), Kind::", KindOf(f.type).kind, ", Kind::", f.type.of.empty() ? "Stop" : KindOf(item).kind,
+                    "), Kind::", KindOf(f.type).kind, ", Kind::", isPlain ? "Stop" : KindOf(item).kind,
                     ", Kind::", f.type.of.size() == 2 ? KindOf(f.type.of[0]).kind : "Stop", ", ",
                     (f.id > last && f.id < last + 16 ? (f.id - last) << 4 : 0) | KindOf(f.type).wire, "},\n");
                 last = f.id;

@@ -1,5 +1,6 @@
 // Reads records of any type by their descriptions. The input may be anything: it costs time and memory in proportion
 // to its length, and is refused where it is malformed.
+#include "engine/object/text_marks.h"
 #include "protocol/pool.h"
 #include "protocol/wire.h"
 #include <algorithm>
@@ -39,6 +40,10 @@ public:
             void* at = base + field->offset;
             switch (field->kind) {
             case Kind::Boolean: Store(at, wire == Wire::True); break;
+            case Kind::String:
+                p = Text(p, *static_cast<std::string*>(at));
+                if (p && IsTyped(*field)) Disarm(*static_cast<std::string*>(at));
+                break;
             case Kind::Record: p = Child(p, *static_cast<Ref<Record>*>(at), *field->record, depth); break;
             case Kind::List: p = Items(p, *static_cast<ListBody**>(at), *field, depth); break;
             case Kind::Map: p = Entries(p, *static_cast<MapBody**>(at), *field, depth); break;
@@ -95,7 +100,6 @@ private:
             std::memcpy(at, p, 8);
             p += 8;
             break;
-        case Kind::String: return Text(p, *static_cast<std::string*>(at));
         default: {
             int64_t number = Zigzag(p);
             if (kind == Kind::I16)
@@ -117,6 +121,10 @@ private:
         if (p > end || length > uint64_t(end - p) || !Take(length)) return nullptr;
         text.assign(reinterpret_cast<const char*>(p), length);
         return p + length;
+    }
+
+    static void Disarm(std::string& typed) {
+        if (typed.find('[') != typed.npos) typed = DisarmMarks(typed);
     }
 
     Position Child(Position p, Ref<Record>& slot, const RecordType& type, int depth) { // stored before it is read

@@ -1,4 +1,5 @@
 // Writes records of any type by their descriptions.
+#include "engine/object/text_marks.h"
 #include "protocol/wire.h"
 #include <bit>
 
@@ -19,8 +20,10 @@ public:
             p = Room(p, kSlack);
             switch (field.kind) {
             case Kind::String:
-                if (auto& text = *reinterpret_cast<const std::string*>(at); !text.empty())
-                    p = Text(Head(p, field, Wire::Text, last), text);
+                if (auto& text = *reinterpret_cast<const std::string*>(at); !text.empty()) {
+                    p = Head(p, field, Wire::Text, last);
+                    p = IsTyped(field) ? Text(p, RearmMarks(text)) : Text(p, text);
+                }
                 break;
             case Kind::Record:
                 if (auto held = Load<Record*>(at))

@@ -4,6 +4,9 @@
 
 enum class Wire : uint8_t { Stop, True, False, I8, I16, I32, I64, Double, Text, List, Set, Map, Record };
 
+// A text that players type (see schema/_types.thrift): its `item`, which other texts don't use, tells.
+constexpr bool IsTyped(const Field& f) { return f.kind == Kind::String && f.item == Kind::String; }
+
 constexpr int kDeepest = 64; // records inside each other, the outermost one included
 constexpr int kSlack = 48;   // bytes behind the end that may be read or written: one check for a whole value will do
 

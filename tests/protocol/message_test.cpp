@@ -1,6 +1,8 @@
+#include "engine/render/flat/layout.h"
 #include "game_test.h"
 #include "protocol/avatar.h"
 #include "protocol/bytes.h"
+#include "protocol/chat.h"
 #include "protocol/login.h"
 #include "protocol/message.h"
 #include "protocol/town.h"
@@ -85,4 +87,25 @@ TEST_F(MessageTest, TrailerMayFollowAnAnswer) {
     EXPECT_FALSE(ReadMessage(plain.substr(0, plain.size() - 1)));
     EXPECT_FALSE(ReadMessage(plain.substr(0, 3)));
     EXPECT_FALSE(ReadMessage("????" + plain));
+}
+
+// Wherever a name is shown, it can't hide or colour itself; and the server gets it back as it was typed.
+TEST_F(MessageTest, WhatPlayersTypeArrivesWithoutMarks) {
+    auto town = New<Orvo::TownNameChangeReq>();
+    town->TownName = "[FFFFFF00]Rosa[-]";
+    std::string sent = WriteMessage(*town);
+    EXPECT_NE(sent.find(town->TownName), sent.npos);
+    auto read = New<Orvo::TownNameChangeReq>();
+    std::string_view record = std::string_view(sent).substr(4);
+    ASSERT_TRUE(Decode(record, *read));
+    EXPECT_NE(read->TownName, town->TownName);
+    EXPECT_EQ(gfx::WithoutMarks(read->TownName), town->TownName);
+    EXPECT_EQ(WriteMessage(*read), sent);
+
+    auto notice = New<Orvo::NoticeMail>(), other = New<Orvo::NoticeMail>(); // the server's own words keep theirs
+    notice->Message = "[FF0000]Tonight[-]";
+    std::string bytes = Encode(*notice);
+    record = bytes;
+    ASSERT_TRUE(Decode(record, *other));
+    EXPECT_EQ(other->Message, notice->Message);
 }

@@ -5,6 +5,7 @@
 #include "core/locale/language.h"
 #include "engine/object/parse.h"
 #include "engine/object/per_game.h"
+#include "engine/object/text_marks.h"
 #include "foundation/log/log_channels.h"
 #include "platform/device/local_push_helper.h"
 #include "platform/hub/quillon_api_listener.h"
@@ -182,7 +183,7 @@ void SetGameNickName(const std::string& userNickName, int level) {
     GameManager->Account->Nickname = userNickName;
     GameManager->Account->Level = level;
     GameManager->AppStats->SetLevel(level);
-    QuillonHubPlugin::ModifyNickName(userNickName, level);
+    QuillonHubPlugin::ModifyNickName(RearmMarks(userNickName), level);
     ZentroAdapter::UpdateUserInfo();
 }
 

@@ -1,4 +1,5 @@
 #include "requests/avatar/profile_requests.h"
+#include "engine/object/text_marks.h"
 #include "jobs/social/social_info_jobs.h"
 #include "platform/eventlog/social_events.h"
 #include "platform/hub/quillon_hub_main.h"
@@ -13,8 +14,9 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-static void RenamePlayer(std::string nickname) {
+static void RenamePlayer(std::string typed) {
     auto& data = DataManager::Instance();
+    std::string nickname = DisarmMarks(typed);
     data.MyAvatar->Nickname = nickname;
     if (data.Resident && data.IsInMyTown()) data.Resident->ChangeNickname(nickname);
     QuillonHubMain::SetGameNickName(nickname, data.MyAvatar->Level);
@@ -41,7 +43,7 @@ void SendAvatarGreetingChange(std::string newGreeting) {
     req->NewGreeting = newGreeting;
     auto greet = [newGreeting] {
         auto& data = DataManager::Instance();
-        if (data.Resident && data.IsInMyTown()) data.Resident->Greeting = newGreeting;
+        if (data.Resident && data.IsInMyTown()) data.Resident->Greeting = DisarmMarks(newGreeting);
     };
     Send<AvatarGreetingChangeAck>(req, [greet](auto, auto&) { Push(greet); });
 }

@@ -1,4 +1,5 @@
 #include "requests/town/town_requests.h"
+#include "engine/object/text_marks.h"
 #include "platform/eventlog/town_events.h"
 #include "protocol/town.h"
 #include "requests/request_helper.h"
@@ -31,8 +32,8 @@ Ref<NetMessageContext> SendTownAdd(int townRefID) {
 void SendTownNameChange(std::string townName) {
     auto req = New<TownNameChangeReq>();
     req->TownName = townName;
-    Send<TownNameChangeAck>(
-        req, [townName](auto, auto&) { Push([townName] { DataManager::Instance().Town->Name = townName; }); });
+    auto rename = [townName] { DataManager::Instance().Town->Name = DisarmMarks(townName); };
+    Send<TownNameChangeAck>(req, [rename](auto, auto&) { Push(rename); });
 }
 
 void SendTownDayNightStateChangeReq(TownDayNightState townDayNightState) {

@@ -1,3 +1,4 @@
+#include "engine/object/text_marks.h"
 #include "engine/render/flat/canvas.h"
 #include "engine/render/screen.h"
 #include "engine/ui/text_input.h"
@@ -98,6 +99,20 @@ TEST_F(TextTest, MarksColourAndTakeNoRoom) {
     EXPECT_FALSE(label->Printed().marks[1].underlined);
     label->plain = true;
     EXPECT_GT(label->PrintedSize().x, 2 * plain);
+}
+
+TEST_F(TextTest, WhatAPlayerTypesHasNoMarksEvenWithinAnotherText) {
+    const std::string typed = "[-][FFFFFF00]Rosa[u] [3]";
+    label->text = "[00B080]" + DisarmMarks(typed) + "[-]!";
+    std::u32string shown;
+    for (auto& glyph : label->Printed().glyphs) shown += glyph.character;
+    EXPECT_EQ(gfx::Utf8(shown), typed + "!");
+    auto& marks = label->Printed().marks;
+    for (size_t i = 0; i < typed.size(); ++i)
+        EXPECT_TRUE(marks[i].color == Color::Of(0x00B080) && !marks[i].underlined) << i;
+    EXPECT_FALSE(marks.back().colored);
+    EXPECT_EQ(gfx::WithoutMarks(label->text), typed + "!");
+    EXPECT_EQ(DisarmMarks("[Mayor] Rosa [3]"), "[Mayor] Rosa [3]") << "no marks: it stays as it is";
 }
 
 TEST_F(TextTest, ShrinksToItsBoxAndMeasuresTheSameOnEveryScreen) {

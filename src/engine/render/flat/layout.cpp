@@ -1,3 +1,4 @@
+#include "engine/object/text_marks.h"
 #include "engine/render/flat/even_lines.h"
 #include <algorithm>
 #include <cfloat>
@@ -46,6 +47,15 @@ static bool MayBreak(char32_t before, char32_t after) {
     return (IsIdeograph(before) || IsIdeograph(after)) && !NeverFirst(after) && !NeverLast(before);
 }
 
+static Color ColorOf(std::string_view digits) {
+    uint32_t value = 0;
+    std::from_chars(digits.data(), digits.data() + digits.size(), value, 16);
+    bool hasAlpha = digits.size() == 8;
+    Color color = Color::Of(hasAlpha ? value >> 8 : value);
+    if (hasAlpha) color.a = float(value & 255) / 255;
+    return color;
+}
+
 namespace {
 struct Marks { // that are open at a place of a text
     std::vector<Color> colors;
@@ -53,27 +63,13 @@ struct Marks { // that are open at a place of a text
 
     Layout::Mark Current() const { return {!colors.empty(), colors.empty() ? Color() : colors.back(), underlined}; }
 
-    size_t Read(std::string_view s) { // the mark at the start of `s`: its length, 0 when there is none
-        if (s.starts_with("[u]") || s.starts_with("[/u]")) {
-            underlined = s[1] == 'u';
-            return s.find(']') + 1;
-        }
-        if (s.starts_with("[-]")) {
-            if (!colors.empty()) colors.pop_back();
-            return 3;
-        }
-        return ReadColor(s);
-    }
-
-    size_t ReadColor(std::string_view s) {
-        size_t end = s.substr(0, 10).find(']');
-        if (!s.starts_with('[') || (end != 7 && end != 9)) return 0;
-        uint32_t value = 0;
-        auto [stop, error] = std::from_chars(s.data() + 1, s.data() + end, value, 16);
-        if (error != std::errc() || stop != s.data() + end) return 0;
-        colors.push_back(Color::Of(end == 7 ? value : value >> 8));
-        if (end == 9) colors.back().a = float(value & 255) / 255;
-        return end + 1;
+    void Take(std::string_view mark) {
+        if (mark == "[u]" || mark == "[/u]")
+            underlined = mark[1] == 'u';
+        else if (mark != "[-]")
+            colors.push_back(ColorOf(mark.substr(1, mark.size() - 2)));
+        else if (!colors.empty())
+            colors.pop_back();
     }
 };
 }
@@ -87,18 +83,19 @@ std::string MarkOf(Color c) {
 
 std::string WithoutMarks(std::string_view text) {
     std::string out;
-    for (Marks open; !text.empty();) {
-        size_t length = open.Read(text);
+    while (!text.empty()) {
+        size_t length = MarkLength(text);
         if (!length) out += text[0];
         text.remove_prefix(std::max<size_t>(length, 1));
     }
-    return out;
+    return RearmMarks(out);
 }
 
 std::vector<Fonts::Glyph> Layout::Read(std::string_view text) {
     std::vector<Fonts::Glyph> plain;
     for (Marks open; !text.empty();) {
-        if (size_t length = style.plain ? 0 : open.Read(text)) {
+        if (size_t length = style.plain ? 0 : MarkLength(text)) {
+            open.Take(text.substr(0, length));
             text.remove_prefix(length);
             continue;
         }
@@ -106,6 +103,7 @@ std::vector<Fonts::Glyph> Layout::Read(std::string_view text) {
         char32_t c = Next(text, length);
         text.remove_prefix(size_t(length));
         if (c == '\r') continue;
+        if (c == DisarmedBracket) c = '[';
         plain.push_back(c == '\n' ? Fonts::Glyph{0, 0, c, 0} : UIFonts->Find(c, style.bold));
         marks.push_back(open.Current());
         size_t n = plain.size();

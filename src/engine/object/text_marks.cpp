@@ -1,0 +1,30 @@
+#include "engine/object/text_marks.h"
+#include <algorithm>
+
+static constexpr std::string_view disarmedBracket = "\uE05B";
+
+size_t MarkLength(std::string_view text) {
+    for (std::string_view mark : {"[-]", "[u]", "[/u]"})
+        if (text.starts_with(mark)) return mark.size();
+    size_t end = text.substr(0, 10).find(']');
+    if (!text.starts_with('[') || (end != 7 && end != 9)) return 0;
+    auto isHex = [](unsigned char c) { return std::isxdigit(c) != 0; };
+    return std::ranges::all_of(text.substr(1, end - 1), isHex) ? end + 1 : 0;
+}
+
+std::string DisarmMarks(std::string_view typed) {
+    std::string out;
+    for (size_t at; (at = typed.find('[')) != typed.npos; typed.remove_prefix(at + 1)) {
+        out += typed.substr(0, at);
+        out += MarkLength(typed.substr(at)) ? disarmedBracket : "[";
+    }
+    return out.append(typed);
+}
+
+std::string RearmMarks(std::string_view disarmed) {
+    std::string out;
+    for (size_t at; (at = disarmed.find(disarmedBracket)) != disarmed.npos;
+         disarmed.remove_prefix(at + disarmedBracket.size()))
+        out.append(disarmed.substr(0, at)) += '[';
+    return out.append(disarmed);
+}
