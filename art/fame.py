@@ -1,4 +1,4 @@
-"""The badges of the grades of fame, as services/data/levels.rows names them, each also small and large."""
+"""The badges of the grades of fame, as services/data/avatar/levels.rows names them, each also small and large."""
 from kit import *
 
 for grade, color in enumerate((GREEN, BLUE, PURPLE, RED, GOLD), 1):

@@ -1,4 +1,4 @@
-"""Fish, floats, and the guidebook's paper. Fish and floats have the Name of their row in services/data/fishing.rows."""
+"""Fish, floats, and the guidebook's paper. Fish and floats have the Name of their row in fishing.rows."""
 from kit import *
 
 EYE = '#2e2630'

@@ -1,4 +1,4 @@
-"""The gems of the lemur game. Each icon has the Name of its row in services/data/lemur_game.rows."""
+"""The gems of the lemur game. Each icon has the Name of its row in services/data/games/lemur_game.rows."""
 from kit import *
 
 

@@ -1,4 +1,4 @@
-"""Tickets, stamps and roses. Each icon has the Name of its row in services/data/money.rows."""
+"""Tickets, stamps and roses. Each icon has the Name of its row in services/data/shops/money.rows."""
 from kit import *
 
 

@@ -1,4 +1,4 @@
-"""The pictures of the towns. Each has the Name of its row in services/data/towns.rows."""
+"""The pictures of the towns. Each has the Name of its row in services/data/town/towns.rows."""
 from kit import *
 
 

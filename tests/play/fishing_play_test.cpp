@@ -16,7 +16,7 @@
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "requests/games/fishing_requests.h"
-#include "services/rules/fishing.h"
+#include "services/rules/games/fishing.h"
 #include "services/rules/player.h"
 #include "state/avatar/fishing_records.h"
 #include "state/avatar/my_avatar_data.h"

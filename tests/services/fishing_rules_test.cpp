@@ -4,7 +4,7 @@
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rule_test.h"
-#include "services/rules/fishing.h"
+#include "services/rules/games/fishing.h"
 
 namespace Rules {
 class FishingRulesTest : public RuleTest {

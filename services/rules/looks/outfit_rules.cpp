@@ -1,7 +1,7 @@
 // What a player wears and how he looks; his bags and his cabinet.
 #include "protocol/avatar.h"
 #include "protocol/outfit.h"
-#include "services/rules/collections.h"
+#include "services/rules/avatar/collections.h"
 #include "services/rules/player.h"
 
 namespace Rules {

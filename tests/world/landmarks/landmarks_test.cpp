@@ -13,7 +13,7 @@
 #include "protocol/lookup.h"
 #include "protocol/outfit.h"
 #include "records.h"
-#include "services/rules/collections.h"
+#include "services/rules/avatar/collections.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
 #include "town_map_test.h"

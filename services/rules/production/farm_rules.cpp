@@ -4,8 +4,8 @@
 #include "protocol/farm.h"
 #include "protocol/order.h"
 #include "protocol/town.h"
+#include "services/rules/avatar/skills.h"
 #include "services/rules/player.h"
-#include "services/rules/skills.h"
 
 namespace Rules {
 using Act = Blueprint::MainQuestActionType;

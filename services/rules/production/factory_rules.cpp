@@ -6,8 +6,8 @@
 #include "protocol/money.h"
 #include "protocol/order.h"
 #include "protocol/town.h"
+#include "services/rules/avatar/skills.h"
 #include "services/rules/player.h"
-#include "services/rules/skills.h"
 #include <array>
 #include <utility>
 

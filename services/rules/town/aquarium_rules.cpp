@@ -5,7 +5,7 @@
 #include "protocol/mail.h"
 #include "protocol/shop.h"
 #include "protocol/town.h"
-#include "services/rules/fishing.h"
+#include "services/rules/games/fishing.h"
 #include "services/rules/player.h"
 #include <cmath>
 

@@ -3,8 +3,8 @@
 #include "protocol/craft.h"
 #include "protocol/factory.h"
 #include "protocol/town.h"
+#include "services/rules/avatar/skills.h"
 #include "services/rules/player.h"
-#include "services/rules/skills.h"
 #include <cmath>
 
 namespace Rules {

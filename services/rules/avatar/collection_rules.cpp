@@ -2,7 +2,7 @@
 #include "protocol/avatar.h"
 #include "protocol/interior.h"
 #include "protocol/outfit.h"
-#include "services/rules/collections.h"
+#include "services/rules/avatar/collections.h"
 #include "services/rules/player.h"
 
 namespace Rules {

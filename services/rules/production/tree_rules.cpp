@@ -6,8 +6,8 @@
 #include "protocol/order.h"
 #include "protocol/quest.h"
 #include "protocol/town.h"
+#include "services/rules/avatar/skills.h"
 #include "services/rules/player.h"
-#include "services/rules/skills.h"
 
 namespace Rules {
 static Ref<Tree> TreeOf(TownBag& town, int no) {

@@ -7,8 +7,8 @@
 #include "protocol/ranch.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
+#include "services/rules/avatar/skills.h"
 #include "services/rules/player.h"
-#include "services/rules/skills.h"
 
 namespace Rules {
 // ---- ranches

@@ -4,7 +4,7 @@
 #include "protocol/factory.h"
 #include "protocol/fish.h"
 #include "protocol/shop.h"
-#include "services/rules/fishing.h"
+#include "services/rules/games/fishing.h"
 #include "services/rules/player.h"
 
 namespace Rules {

@@ -4,7 +4,7 @@
 #include "protocol/mail.h"
 #include "protocol/specialty.h"
 #include "protocol/town.h"
-#include "services/rules/field_points.h"
+#include "services/rules/town/field_points.h"
 
 namespace Rules {
 static Ref<SpecialtyMaker> MakerIn(TownBag& town, int no) {

@@ -7,7 +7,7 @@
 #include "protocol/fish.h"
 #include "protocol/order.h"
 #include "protocol/quest.h"
-#include "services/rules/fishing.h"
+#include "services/rules/games/fishing.h"
 #include "services/rules/player.h"
 #include <functional>
 #include <ranges>

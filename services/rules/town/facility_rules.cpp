@@ -7,7 +7,7 @@
 #include "protocol/goal_event.h"
 #include "protocol/money.h"
 #include "protocol/town.h"
-#include "services/rules/field_points.h"
+#include "services/rules/town/field_points.h"
 
 namespace Rules {
 static Ref<Facility> MyFacility(int no) {

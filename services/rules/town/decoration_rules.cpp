@@ -3,7 +3,7 @@
 #include "protocol/avatar.h"
 #include "protocol/interior.h"
 #include "protocol/town.h"
-#include "services/rules/field_points.h"
+#include "services/rules/town/field_points.h"
 #include <span>
 
 namespace Rules {
