@@ -13,6 +13,7 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen FAQ Widget",
         "the screen Fame Effect Widget",
         "the screen Friend Widget",
+        "the screen Guild Widget",
         "the screen Hudtip Daily Gift",
         "the screen Hudtip Letter",
         "the screen Hudtip Package",

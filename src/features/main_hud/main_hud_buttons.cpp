@@ -6,6 +6,7 @@
 #include "features/collections/all_category_widget.h"
 #include "features/events/attendance/login_event_widget.h"
 #include "features/fishing/pond_contest/pond_fishing_widget.h"
+#include "features/friends/friend_widget.h"
 #include "features/level_up/level_up_widget.h"
 #include "features/mail/mail_box_widget.h"
 #include "features/main_hud/hud_badge.h"
@@ -29,6 +30,7 @@
 #include "protocol/achievement.h"
 #include "protocol/town.h"
 #include "requests/quests/daily_mission_requests.h"
+#include "requests/social/friend_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/session/game_session_data.h"
@@ -204,8 +206,7 @@ void MainHUDWidget::OnClickNotice() {
 }
 
 void MainHUDWidget::OnClickFriend() {
-    using enum GUIViewOption;
-    if (IsNormalOrTutorial()) UI().ChangeToGUIView("Friend Widget", NoDim | TopHUD | CloseOnTouchBG);
+    if (IsNormalOrTutorial()) FriendWidget::Open();
 }
 
 void MainHUDWidget::OnClickCollection() {
@@ -253,13 +254,14 @@ void MainHUDWidget::OnClickAddFriend() {
     int mostFriends = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GameFriendCountMax);
     if (DataManager::Instance().MyAvatar->GameFriendCount >= mostFriends)
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_FriendCountMax");
-    // TODO SendFriendAdd for the owner; the button "LT/H/DelFriend" then takes the place of "LT/H/AddFriend"
-    QuestionWidget::Ask(object, StringUtil::GetUIString("Question_AddFriend"), NotOpenYet::Alert);
+    QuestionWidget::Ask(object, StringUtil::GetUIString("Question_AddFriend"), [] {
+        NetworkHelper::SendFriendAdd(DataManager::Instance().Resident->ID, /*uiWait=*/nullptr, /*nextFun=*/nullptr);
+    });
 }
 
 void MainHUDWidget::OnClickDelFriend() {
-    // TODO SendFriendRemove for the owner; the two buttons then change places again
-    QuestionWidget::Ask(object, StringUtil::GetUIString("Question_RemoveFriend"), NotOpenYet::Alert);
+    QuestionWidget::Ask(object, StringUtil::GetUIString("Question_RemoveFriend"),
+        [] { NetworkHelper::SendFriendRemove(DataManager::Instance().Resident->ID, /*nextFun=*/nullptr); });
 }
 
 // ---- chat

@@ -1,22 +1,15 @@
 // What the catalogues of the town and of the house share.
 #pragma once
-#include "ui/framework/lists/ui_reuse_grid.h"
-#include "ui/framework/popups/popup_base_slide_v.h"
+#include "ui/framework/popups/card_strip.h"
 
-// A row of cards that slides up from the bottom of the screen, which it spans. It opens where the last one was left.
-class CatalogueStrip : public PopupBaseSlideV {
+// It opens where the last one was left.
+class CatalogueStrip : public CardStrip {
 protected:
-    void OnSetupViewTransform() override;
-    void OnBeginExpand() override;
     void OnBeginShrink() override;
+    std::vector<const char*> PartsAtLeft() const override { return {"Filter", "FactorySkill"}; }
 
     void RememberScrolling() const;
     void ShowCards(std::vector<Ref<IReuseCellData>> cards); // scrolled as it is remembered
-
-    Child<UIReuseGrid> uiGrid{"Child/Views/Slots"};
-
-private:
-    void SpanScreen();
 };
 
 // A card. Held, it tells about its thing; dragged upwards, it puts that into the player's hand.

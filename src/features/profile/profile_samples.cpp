@@ -1,3 +1,4 @@
+#include "features/profile/report_widget.h"
 #include "protocol/avatar.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
@@ -5,7 +6,7 @@
 #include "ui/framework/samples/sample.h"
 #include "ui/states/manager/ui_manager.h"
 
-static void ShowProfileOf(int64_t avatarID) {
+static void AnswerWithProfile() {
     Sample::Answer<Orvo::AvatarPreviewReq>([](auto&) {
         auto ack = New<Orvo::AvatarPreviewAck>();
         auto preview = ack->Preview = New<Orvo::AvatarPreview>();
@@ -17,9 +18,23 @@ static void ShowProfileOf(int64_t avatarID) {
         preview->Outfit = DataManager::Instance().MyAvatar->Appearence->GetAvatarOutfit();
         return ack;
     });
+}
+
+static void ShowProfileOf(int64_t avatarID) {
+    AnswerWithProfile();
     UIManager::Instance().ShowAvatarInfo(avatarID);
 }
 
 SAMPLE("MySocialInfo Widget") { ShowProfileOf(DataManager::Instance().MyAvatarID); }
 
 SAMPLE("SocialInfo Widget") { ShowProfileOf(DataManager::Instance().MyAvatarID + 1); }
+
+SAMPLE("Report Widget") {
+    AnswerWithProfile();
+    ReportWidget::ReportWords(DataManager::Instance().MyAvatarID + 1, "Your farm is ugly!");
+}
+
+SAMPLE("Report Widget: a picture that is still to be attached") {
+    AnswerWithProfile();
+    ReportWidget::ReportPicture(DataManager::Instance().MyAvatarID + 1, /*picture=*/nullptr);
+}

@@ -1,6 +1,6 @@
 #include "features/profile/social_info_widget.h"
-#include "core/game/server_clock.h"
 #include "engine/object/component_type.h"
+#include "features/friends/friend_widget.h"
 #include "jobs/session/scene_helper.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
@@ -11,7 +11,6 @@
 #include "state/social/social_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -35,16 +34,8 @@ bool SocialInfoWidget::IsResident() const {
 }
 
 void SocialInfoWidget::ResetLayOut() {
-    auto& data = DataManager::Instance();
-    if (IsResident()) {
-        socialData = data.SocialInfos[avatarID] = New<SocialData>();
-        socialData->SetAvatarPreview(data.Resident);
-        return FetchDataToView();
-    }
-    socialData = At(data.SocialInfos, avatarID);
-    if (socialData && socialData->CacheExpireAt >= ServerClock->Now()) return FetchDataToView();
-
-    socialData = nullptr;
+    socialData = SocialData::FindFresh(avatarID);
+    if (socialData) return FetchDataToView();
     UpdateEmptyView();
     waitPanel->Play();
     NetworkHelper::SendAvatarPreview(avatarID);
@@ -120,7 +111,7 @@ void SocialInfoWidget::OnClickClose() {
     if (!IsExpanded()) return;
     if (isExistBackWidget) return Hide();
     UIManager::Instance().ChangeToBasicState();
-    if (isConnectFromFriend) NotOpenYet::Refuses("Friend Widget"); // TODO back to the list of friends
+    if (isConnectFromFriend) FriendWidget::Open();
 }
 
 void SocialInfoWidget::Visit(bool itsHouse) {

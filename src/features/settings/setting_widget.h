@@ -16,8 +16,9 @@ public:
     void OnClickAvatarLook(); // another gender, hair and face
 
     void UpdateExternalAccountButton() {}
-    void WaitPanelStop() {}  // the hub has answered
-    void UpdatePushView() {} // the player may have changed what the device allows
+    void WaitPanelStop() {}                                  // the hub has answered
+    void UpdatePushView() {}                                 // the player may have changed what the device allows
+    void OnGetBanAvatarList(List<Ref<Orvo::BlockAvatar>>) {} // TODO the page of blocked players
 
 protected:
     void OnUpdateView() override;

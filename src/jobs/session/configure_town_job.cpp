@@ -27,6 +27,7 @@
 #include "jobs/session/scene_change.h"
 #include "jobs/session/scene_helper.h"
 #include "jobs/session/town_switch_jobs.h"
+#include "jobs/social/friend_jobs.h"
 #include "jobs/social/mail_jobs.h"
 #include "jobs/town/building_jobs.h"
 #include "jobs/town/dweller_jobs.h"
@@ -183,7 +184,8 @@ static void StartWhatGoesOnInTheTown(Ref<Orvo::TownBag> townBag) {
     JobHelper::Run(ApplyMail(nullptr));
     JobHelper::Run(ApplySocialMail(nullptr));
 
-    // TODO run ApplyGuildChat (only with a bag), AddVisitData
+    // TODO run ApplyGuildChat (only with a bag)
+    AddVisitData();
     JobHelper::Run(PrepareArtifactMixer());
     JobHelper::Run(ApplyTreasureBox());
     ApplyAdvertLetter();

@@ -1,5 +1,6 @@
 #include "jobs/social/social_info_jobs.h"
 #include "core/game/server_clock.h"
+#include "features/profile/report_widget.h"
 #include "features/profile/social_info_widget.h"
 #include "protocol/avatar.h"
 #include "protocol/friend.h"
@@ -7,6 +8,7 @@
 #include "state/social/friend_lists.h"
 #include "state/social/social_data.h"
 #include "state/tables/blueprint_storage.h"
+#include "ui/framework/widget_manager.h"
 
 namespace Jobs {
 Routine ApplyAvatarSocialInfo(int64_t avatarID, Ref<Orvo::AvatarPreview> avatarSocialInfo) {
@@ -23,8 +25,12 @@ Routine ApplyAvatarSocialInfo(int64_t avatarID, Ref<Orvo::AvatarPreview> avatarS
         entry->Nickname = avatarSocialInfo->Nickname;
         entry->Head = avatarSocialInfo->Head;
     }
-    // TODO have the screen of reports fetch it too
-    if (auto screen = SocialInfoWidget::Of(avatarID)) screen->FetchData(avatarID);
+    ShowAvatarSocialInfo(avatarID);
     co_return;
+}
+
+void ShowAvatarSocialInfo(int64_t avatarID) {
+    if (auto screen = SocialInfoWidget::Of(avatarID)) screen->FetchData(avatarID);
+    WidgetManager::Instance().TryWith<ReportWidget>([=](auto report) { report->FetchData(avatarID); });
 }
 }

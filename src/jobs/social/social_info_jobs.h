@@ -6,4 +6,7 @@
 namespace Jobs {
 // Keeps the profile for a while, and brings that friend's entry up to date.
 Routine ApplyAvatarSocialInfo(int64_t avatarID, Ref<Orvo::AvatarPreview> avatarSocialInfo);
+
+// The open screens that wait for this profile show what is known, or that there is no such player.
+void ShowAvatarSocialInfo(int64_t avatarID);
 }

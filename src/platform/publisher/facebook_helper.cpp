@@ -9,3 +9,5 @@ void FacebookHelper::UpdateGUI() {
             std::pair("Friend Recommend Widget", "UpdateFBStatus"), std::pair("Mission Center Widget", "SetupView")})
         if (auto widget = WidgetManager::Instance().Find(id)) widget->Send(refresh);
 }
+
+void FacebookHelper::FBLogin() { WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NoSocialNetwork"); }

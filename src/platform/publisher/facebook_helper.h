@@ -8,7 +8,7 @@ inline bool IsLoggedIn() { return false; }
 inline bool IsInit() { return true; }
 inline int64_t GetUserId() { return 0; }
 inline void FBInit() {}
-inline void FBLogin() {}
+void FBLogin(); // tells the player that there is none
 inline void FBLogout() {}
 inline void FBRefresh() {}
 inline void FBGameFriendList() {}

@@ -62,6 +62,6 @@ void SendAvatarPreview(int64_t avatarId) {
     auto req = New<AvatarPreviewReq>();
     req->AvatarId = avatarId;
     auto onSuccess = [avatarId](auto ack, auto&) { Push(Jobs::ApplyAvatarSocialInfo(avatarId, ack->Preview)); };
-    Send<AvatarPreviewAck>(req, onSuccess).Otherwise([](auto, auto&) {});
+    Send<AvatarPreviewAck>(req, onSuccess).Otherwise([avatarId] { Jobs::ShowAvatarSocialInfo(avatarId); });
 }
 }

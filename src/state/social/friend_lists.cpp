@@ -9,9 +9,11 @@ template<class Paper> bool PagedListData<Paper>::IsCacheExpired(int16_t pageNo) 
     return !page || page->ExpireAt <= ServerClock->Now();
 }
 
+template<class Paper> Ref<Paper> PagedListData<Paper>::GetPaper(int16_t pageNo) const { return At(pages, pageNo); }
+
 template<class Paper> void PagedListData<Paper>::AddPaper(Ref<Paper> paper) {
     pages[paper->PageNo] = paper;
-    IsServerSyncing = false;
+    Unlock();
 }
 
 template class PagedListData<Orvo::FriendPaper>;
@@ -55,4 +57,12 @@ void FollowerListData::RemoveTempFollower(Ref<Orvo::FriendPaperItem> newFollower
 
 void FollowerListData::AddFriend(Ref<Orvo::FriendPaperItem> newFollower) {
     if (!pages.empty()) AppendToPage(*pages.begin()->second, newFollower);
+}
+
+void FollowerListData::ListTempFollowers(int16_t pageNo) {
+    if (pageNo != LastPageNo || IsCacheExpired(pageNo)) return;
+    auto page = GetPaper(pageNo);
+    for (auto& follower : TempFollowerList)
+        if (!FindBy(page->ItemList, &Orvo::FriendPaperItem::AvatarId, follower->AvatarId))
+            AppendToPage(*page, follower);
 }

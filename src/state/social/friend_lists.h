@@ -2,13 +2,15 @@
 #pragma once
 #include "foundation/ordered_map.h"
 #include "protocol/names.h"
+#include "state/lockable_base.h"
 
-// The pages fetched so far. One that has expired is still shown, until a new one takes its place.
-template<class Paper> class PagedListData : public Obj {
+// The pages fetched so far. One that has expired is still shown, until a new one takes its place. Whoever asks for a page
+// locks the list until the answer has come.
+template<class Paper> class PagedListData : public LockableBase {
 public:
-    bool IsServerSyncing = false; // a page has been asked for; its answer, or its failure, ends that
-
+    bool IsServerSyncing() const { return IsLocked(); }
     bool IsCacheExpired(int16_t pageNo) const; // also when the page is not there
+    Ref<Paper> GetPaper(int16_t pageNo) const; // null: it is not there
     virtual void AddPaper(Ref<Paper> paper);
 
 protected:
@@ -23,6 +25,7 @@ public:
     const Pages& FriendList = pages;
     int32_t LastPageNo = 0; // known only for the friends from the social network
 
+    void Clear() { pages.clear(); }
     void AddFriend(Ref<Orvo::FriendPaperItem> newFriend); // to the first page; without one, to an expired page 1
     void RemoveFriend(int64_t friendId);
     Ref<Orvo::FriendPaperItem> FindFriend(int64_t friendId) const; // null: on none of the pages
@@ -39,6 +42,7 @@ public:
     void AddTempFollower(Ref<Orvo::FriendPaperItem> newFollower);
     void RemoveTempFollower(Ref<Orvo::FriendPaperItem> newFollower);
     void AddFriend(Ref<Orvo::FriendPaperItem> newFollower); // to the first page, when there is one
+    void ListTempFollowers(int16_t pageNo);                 // on that page, if it is the last one and not expired
 };
 
 // Friends who can help the player.

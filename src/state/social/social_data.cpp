@@ -26,6 +26,18 @@ static void DescribeResident(Orvo::AvatarPreview& preview, const ResidentData& r
     preview.Head = resident.Head;
 }
 
+Ref<SocialData> SocialData::FindFresh(int64_t avatarID) {
+    auto& data = DataManager::Instance();
+    auto& known = data.SocialInfos;
+    if (data.Resident && data.Resident->ID == avatarID) {
+        auto owner = known[avatarID] = New<SocialData>();
+        owner->SetAvatarPreview(data.Resident);
+        return owner;
+    }
+    auto profile = At(known, avatarID);
+    return profile && profile->CacheExpireAt >= ServerClock->Now() ? profile : nullptr;
+}
+
 void SocialData::SetAvatarPreview(Ref<ResidentData> residentData) {
     auto town = DataManager::Instance().Town;
     AvatarInfo = New<Orvo::AvatarPreview>();

@@ -47,9 +47,9 @@ TEST_F(SocialListsTest, APageIsFreshUntilItsTime) {
     data.Friend->AddFriend(Player(7));
     EXPECT_TRUE(data.Friend->FindFriend(7));
     EXPECT_TRUE(data.Friend->IsCacheExpired(1)) << "the real page is still to be fetched";
-    data.Friend->IsServerSyncing = true;
+    ASSERT_TRUE(data.Friend->TryLock());
     data.Friend->AddPaper(Page(1, {8}));
-    EXPECT_FALSE(data.Friend->IsServerSyncing || data.Friend->IsCacheExpired(1) || data.Friend->FindFriend(7));
+    EXPECT_FALSE(data.Friend->IsServerSyncing() || data.Friend->IsCacheExpired(1) || data.Friend->FindFriend(7));
     EXPECT_TRUE(data.Friend->IsCacheExpired(2));
     ServerClock->Set(noon + tick);
     EXPECT_TRUE(data.Friend->IsCacheExpired(1));

@@ -1,0 +1,87 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "engine/ui/text_input.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/drop_down.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/effects/t_wait_panel.h"
+#include "ui/framework/effects/t_wait_sprite.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/pictures/portrait_view.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+using FriendRecommendations = List<Ref<Orvo::FriendRecommendation>>; // absent: nobody was found
+
+// Finds new friends: the player's own code to give away, players whom the server recommends, and a search.
+class FriendRecommendWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Friend Recommend Widget";
+    enum Tab { SNS_TAB, RECOMMEND_TAB, SEARCH_TAB };
+
+    Tab firstTab = SNS_TAB;
+
+    // What the requests have found.
+    void SetRecommendFriends(FriendRecommendations list);
+    void SetSearchedFriends(Ref<Orvo::FriendRecommendation> found);
+    void SetSearchedFriendsByNickName(FriendRecommendations found);
+    void StopWaiting() { waitPanel->Stop(); }
+    void ShowPlayers(); // on the tab that is shown; who has become a friend can't be added again
+
+    void UpdateFBStatus(); // of the social network
+
+    void OnClickTab();
+    void OnRefreshRecommend(); // not again for some seconds
+    void OnChangeInput();
+    void OnClickSearchButton();
+    void SelectSearchType();
+    void OnAddFriend(Ptr<SceneObject> slot);
+    void OnClickShare();
+    void OnClickCopyID();
+    void OnClickFBInvite();
+    void OnClickClose() override; // back to the friends
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+    void OnUpdateState() override;
+
+private:
+    void AskForRecommendations();
+    void TakeSearched(FriendRecommendations found);
+    void ShowPlayers(Ptr<ScrollGrid> grid, FriendRecommendations players);
+    void UpdateSearchType();
+    bool SearchesByCode() const { return searchType->Current() == 1; }
+    bool IsTab(Tab tab) const { return tabs->Current() == tab; }
+
+    FriendRecommendations recommandList, searchedList;
+    double mayRefreshAt = 0; // of the game's time
+
+    Child<TabBar> tabs{"Child/Tab"};
+    Child<SceneObject> inviteView{"Child/Invite"}, recommendView{"Child/Recommend"}, searchView{"Child/Search"};
+    Child<TextLabel> IdLabel{"Child/Invite/ID/Label"}, friendCount{"Child/Count/Label"};
+    Child<SceneObject> countView{"Child/Count"}, share{"Child/Invite/Share"}, searchDesc{"Child/Search/SearchDesc"};
+    Child<ScrollGrid> recommendGrid{"Child/Recommend/List"}, searchGrid{"Child/Search/List"};
+    Child<TButtonEnabler> refreshButton{"Child/Recommend/Refresh"}, searchButton{"Child/Search/Button"};
+    Child<TextInput> searchInput{"Child/Search/Input/Field"};
+    Child<DropDown> searchType{"Child/Search/Type"};
+    Child<TextLabel> facebookLabel{"Child/Invite/FBLogin/Label"}, facebookText{"Child/Invite/FBLogin/Connect/Label"};
+    Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
+};
+
+// A player who may become a friend.
+class FriendRecommendSlot final : public Component {
+public:
+    int64_t avatarId = 0;
+    std::string friendName;
+
+    void UpdateView(const Orvo::FriendRecommendation& player, bool isFriend);
+    void OnClickInfo();
+    void OnClickAdd();
+    Ptr<TWaitSprite> Wait() const { return add; }
+
+private:
+    Child<PortraitView> portrait{"User"};
+    Child<TextLabel> userName{"UserName"}, code{"ID"}, connectAt{"ConnectAt"};
+    Child<TWaitSprite> add{"Add"};
+};

@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/lists/ui_reuse_grid.h"
+#include "ui/framework/pictures/portrait_view.h"
+
+// A player in a list: as a friend, or as one who needs help. Exactly one of the two records is there.
+struct FriendCellData final : IReuseCellData {
+    FriendCellData(Ref<Orvo::FriendPaperItem> item, bool dormantSign) : FreindData(item), DormantSign(dormantSign) {}
+    FriendCellData(Ref<Orvo::FriendNeedHelpPaperItem> item, bool dormantSign)
+        : helpData(item), DormantSign(dormantSign) {}
+    int64_t AvatarId() const;
+    int16_t LevelPoint() const;
+
+    Ref<Orvo::FriendPaperItem> FreindData;
+    Ref<Orvo::FriendNeedHelpPaperItem> helpData;
+    bool DormantSign; // "Zzz" is shown when the player has been away for long
+};
+
+// His card: or that of the NPCs' town, or of a blocked player.
+class FriendSlot final : public UIReuseScrollViewCell {
+public:
+    static constexpr int16_t NpcTownLevel = 60;
+    Ref<FriendCellData> cellData;
+
+    void UpdateData(Ref<IReuseCellData> data) override;
+    void OnClickInfo();
+    void OnClickVisit();
+
+private:
+    void UpdateNpcTownView();
+    void UpdateBlockUserView();
+    template<class Item> void UpdateFriendView(const Item& item);
+    void UpdateFameIcon(int32_t fameRef);
+    void UpdateSpecialtyGrade(int grade);
+    bool IsDormant() const;
+
+    Child<SceneObject> friendView{"FriendView"}, npcTown{"NpcTown"}, blockView{"BlockView"};
+    Child<TextLabel> userNameLabel{"FriendView/UserName"}, npcName{"NpcTown/UserName"},
+        blockedName{"BlockView/UserName"}, blockedLevel{"BlockView/Level/Value"};
+    Child<PortraitView> portrait{"FriendView/User"}, npcPortrait{"NpcTown/User"};
+    Child<SceneObject> fameIcons{"FriendView/Fame"}, help{"FriendView/Help"}, zzz{"FriendView/Zzz"},
+        spGrade{"FriendView/SpGrade"};
+    Child<TButtonEnabler> visit{"FriendView/Button"}, visitNpcs{"NpcTown/Button"};
+};

@@ -1,0 +1,165 @@
+#include "features/profile/report_widget.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "engine/app/application.h"
+#include "engine/device/culture.h"
+#include "engine/object/component_type.h"
+#include "engine/render/image.h"
+#include "foundation/files/file_util.h"
+#include "foundation/log/log_channels.h"
+#include "platform/hub/quillon_hub_main.h"
+#include "platform/hub/quillon_hub_web_api.h"
+#include "platform/native/t_native_calls.h"
+#include "protocol/avatar.h"
+#include "requests/avatar/profile_requests.h"
+#include "state/social/social_data.h"
+#include "ui/framework/popups/question_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(ReportWidget, PopupBaseType1, (), (OnClickSubmit, OnClickAttachFile, OnSuccess, OnError))
+
+namespace {
+struct ReportKind {
+    int reasonID; // the hub's number
+    const char *title, *description;
+};
+}
+
+static ReportKind KindOf(ReportType type) {
+    switch (type) {
+    case ReportType::REPORT_COMMENT: return {3, "Report_type_03", "Report_desc_03"};
+    case ReportType::REPORT_PICTURE: return {2, "Report_type_02", "Report_desc_02"};
+    default: return {1, "Report_type_01", "Report_desc_01"};
+    }
+}
+
+static void Open(Action<Ptr<ReportWidget>> fill) {
+    UIManager::Instance().ChangeToGUIView<ReportWidget>(GUIViewOption::HUD, std::move(fill));
+}
+
+void ReportWidget::ReportWords(int64_t writerID, std::string words) {
+    Open([=](auto report) {
+        report->reportType = ReportType::REPORT_COMMENT;
+        report->avatarID = writerID;
+        report->source = words;
+    });
+}
+
+void ReportWidget::ReportPicture(int64_t avatarID, Ref<gfx::Image> picture) {
+    Open([=](auto report) {
+        report->reportType = ReportType::REPORT_PICTURE;
+        report->avatarID = avatarID;
+        report->sourceTexture = picture;
+    });
+}
+
+// ---- whom it is about
+
+void ReportWidget::OnUpdateView() {
+    title->text = StringUtil::GetUIString(KindOf(reportType).title);
+    UpdateButtons();
+    socialData = SocialData::FindFresh(avatarID);
+    if (socialData) return FetchDataToView();
+    waitPanel->Play();
+    NetworkHelper::SendAvatarPreview(avatarID);
+}
+
+void ReportWidget::FetchData(int64_t fetchedAvatarID) {
+    if (fetchedAvatarID != avatarID || socialData) return;
+    socialData = SocialData::FindFresh(avatarID);
+    FetchDataToView();
+}
+
+void ReportWidget::FetchDataToView() {
+    waitPanel->Stop();
+    auto preview = socialData ? socialData->AvatarInfo : nullptr;
+    if (!preview) {
+        UIManager::Instance().ChangeToBasicState();
+        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_UnknownUser");
+    }
+    who->text = preview->Nickname;
+    description->text = StringUtil::GetUIString(KindOf(reportType).description);
+    profile->SetHead(avatarID, preview->Head);
+}
+
+void ReportWidget::UpdateButtons() {
+    attach->SetActive(!HasContent());
+    submit->enableButton = HasContent();
+}
+
+// ---- a picture of the player's own, when there is nothing else to show
+
+// The phone asks him only once.
+void ReportWidget::AskForPermission() {
+    if (!std::exchange(hasAskedForPermission, true)) return CurrentActivity::RequestStoragePermission();
+    QuestionWidget::Ask(object, StringUtil::GetUIString("aos_permission_notice"), CurrentActivity::OpenSettingUI);
+}
+
+void ReportWidget::OnClickAttachFile() {
+    if (HasContent() || waitPanel->IsPlaying()) return;
+    if (!CurrentActivity::CheckStoragePermission()) return AskForPermission();
+    waitPanel->Play();
+    CurrentActivity::SelectPhoto(object, Application::DataFolder() + "/report.png");
+}
+
+void ReportWidget::OnSuccess(std::string path) {
+    waitPanel->Stop();
+    LCon::Log("Image path: {0}", path);
+    auto file = FileUtil::GetFileBuffer(path);
+    if (file) sourceTexture = gfx::DecodeImage(*file);
+    UpdateButtons();
+}
+
+void ReportWidget::OnError(std::string problem) {
+    waitPanel->Stop();
+    LCon::Log("No image: {0}", problem);
+}
+
+// ---- sending
+
+// Two of one player may follow each other within a minute.
+static std::string PictureName(int64_t avatarID) {
+    return std::to_string(avatarID) + "_" + Culture::Invariant()->FormatDate(ServerClock->Now(), "yyyyMMddHHmmss") +
+           ".png";
+}
+
+void ReportWidget::OnClickSubmit() {
+    if (!HasContent() || !socialData || waitPanel->IsPlaying()) return;
+    if (QuillonHubMain::GetHubUrl().empty()) // nobody would read it
+        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_TryAgain");
+    waitPanel->Play();
+    if (reportType == ReportType::REPORT_COMMENT) return SendReport(source);
+    QuillonHubWebAPI::UploadReportFile(
+        sourceTexture, PictureName(avatarID),
+        [screen = Ptr(this)](std::string link) {
+            if (screen) screen->SendReport(link);
+        },
+        [screen = Ptr(this)](Ref<SystemResult> problem) {
+            if (screen) screen->OnFailed(problem);
+        });
+}
+
+void ReportWidget::SendReport(std::string reportData) {
+    auto kind = KindOf(reportType);
+    std::string text = StringUtil::GetUIString(kind.description);
+    if (CheckScript("SendReport", /*otherwise=*/false, {socialData, kind.reasonID, text, reportData})) return;
+    QuillonHubWebAPI::SubmitNewReport(
+        std::to_string(socialData->AvatarId), kind.reasonID, text, reportData,
+        [screen = Ptr(this)] {
+            if (!screen) return;
+            screen->waitPanel->Stop();
+            WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Report_sent");
+            UIManager::Instance().ChangeToBasicState();
+        },
+        [screen = Ptr(this)](Ref<SystemResult> problem) {
+            if (!screen) return;
+            UIManager::Instance().ChangeToBasicState();
+            screen->OnFailed(problem);
+        });
+}
+
+void ReportWidget::OnFailed(Ref<SystemResult> problem) {
+    waitPanel->Stop();
+    UIManager::Instance().ProcessSystemResult(problem, UIManager::ResultAction::Default);
+}

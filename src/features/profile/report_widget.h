@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/object/enum_type.h"
+#include "engine/ui/element.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/effects/t_wait_panel.h"
+#include "ui/framework/pictures/portrait_view.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+class SocialData;
+class SystemResult;
+
+NAMED_ENUM(ReportType, REPORT_NONE, REPORT_BASE, REPORT_PICTURE, REPORT_COMMENT)
+
+// Reports another player's words or picture to the hub. The game's servers hear nothing of it.
+class ReportWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Report Widget";
+    static void ReportWords(int64_t writerID, std::string words);
+    static void ReportPicture(int64_t avatarID, Ref<gfx::Image> picture); // without one, the player attaches it
+
+    ReportType reportType = ReportType::REPORT_NONE;
+    int64_t avatarID = 0;
+    std::string source; // the words
+    Ref<gfx::Image> sourceTexture;
+
+    void FetchData(int64_t fetchedAvatarID); // its profile has come, or there is none
+    void OnClickSubmit();
+    void OnClickAttachFile();
+    void OnSuccess(std::string path); // of the picture that the player has chosen
+    void OnError(std::string problem);
+
+protected:
+    void OnUpdateView() override;
+
+private:
+    void FetchDataToView();
+    void UpdateButtons();
+    void AskForPermission();
+    void SendReport(std::string reportData);
+    void OnFailed(Ref<SystemResult> problem);
+    bool HasContent() const { return !source.empty() || sourceTexture; }
+
+    Ref<SocialData> socialData; // none while it is being fetched
+    bool hasAskedForPermission = false;
+
+    Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
+    Child<TextLabel> title{"Child/Type"}, who{"Child/Who"}, description{"Child/Desc"};
+    Child<PortraitView> profile{"Child/Profile"};
+    Child<SceneObject> attach{"Child/Attach"};
+    Child<TButtonEnabler> submit{"Child/Submit"};
+};

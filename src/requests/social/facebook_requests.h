@@ -1,0 +1,18 @@
+// Requests about the account of the social network, the player's friends there, and his invitations.
+#pragma once
+#include "engine/math/vec2.h"
+#include "foundation/go_action.h"
+#include "protocol/names.h"
+
+namespace NetworkHelper {
+void SendFacebookAccountRegister(int64_t facebookId);
+void SendFacebookAccountUnregister();
+void SendFacebookFriendListUpdate(int64_t checksum, List<int64_t> facebookIdList);
+void SendFacebookFriendList(int16_t pageNo); // as those in friend_requests.h
+
+void SendFacebookFriendRewardCollect(int32_t rewardRef);
+void SendFacebookInvitationAdd(List<int64_t> facebookIDs);
+void SendFacebookInvitationRewardCollect(
+    int32_t facebookInvitationRewardRef, Vec2 position, Blueprint::StuffType stuffType); // from where it flies
+void FacebookMessengerBotRewardCollect(Ref<GOAction<>> nextFun);                         // which always follows
+}

@@ -1,0 +1,157 @@
+#include "requests/social/friend_requests.h"
+#include "features/friends/friend_recommend_widget.h"
+#include "features/settings/setting_widget.h"
+#include "jobs/social/friend_jobs.h"
+#include "platform/eventlog/social_events.h"
+#include "protocol/friend.h"
+#include "requests/request_helper.h"
+#include "state/data_manager.h"
+#include "state/social/friend_lists.h"
+#include "ui/framework/effects/t_wait_sprite.h"
+#include "ui/framework/widget_manager.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+template<class Req> static Ref<Req> ForPage(int16_t pageNo) {
+    auto req = New<Req>();
+    req->PageNo = pageNo;
+    return req;
+}
+
+template<class Req> static Ref<Req> ForAvatar(int64_t avatarID) {
+    auto req = New<Req>();
+    req->AvatarId = avatarID;
+    return req;
+}
+
+// ---- lists
+
+void SendFriendList(int16_t pageNo) {
+    auto list = DataManager::Instance().Friend;
+    auto onSuccess = [](auto ack, auto&) { Push(Jobs::ApplyFriendList(ack->FriendPaper)); };
+    if (list->TryLock()) SendForCaller<FriendPaperAck>(ForPage<FriendPaperReq>(pageNo), onSuccess)->Unlock(list);
+}
+
+void SendFriendFollowerList(int16_t pageNo) {
+    auto list = DataManager::Instance().Follower;
+    auto onSuccess = [list](auto ack, auto&) {
+        Push([=] { list->LastPageNo = ack->FollowerLastPageNo; });
+        Push(Jobs::ApplyFollowerList(ack->FollowerPaper));
+    };
+    if (list->TryLock())
+        SendForCaller<FriendFollowerPaperAck>(ForPage<FriendFollowerPaperReq>(pageNo), onSuccess)->Unlock(list);
+}
+
+void SendFriendHelperList(int16_t pageNo) {
+    auto list = DataManager::Instance().Helper;
+    auto onSuccess = [](auto ack, auto&) { Push(Jobs::ApplyHelperList(ack->HelperPaper)); };
+    if (list->TryLock())
+        SendForCaller<FriendHelperPaperAck>(ForPage<FriendHelperPaperReq>(pageNo), onSuccess)->Unlock(list);
+}
+
+void SendFriendSupplyHelpNeederPaper(int16_t pageNo) {
+    auto list = DataManager::Instance().HelpSupplyNeeder;
+    auto onSuccess = [](auto ack, auto&) { Push(Jobs::ApplySupplyHelpNeederList(ack->SupplyHelpNeederPaper)); };
+    if (list->TryLock())
+        Send<FriendSupplyHelpNeederPaperAck>(ForPage<FriendSupplyHelpNeederPaperReq>(pageNo), onSuccess)
+            .Ignore(FriendResult::BadExipreAt)
+            .Context()
+            ->Unlock(list);
+}
+
+void SendFriendHandHelpNeederPaper(int16_t pageNo) {
+    auto list = DataManager::Instance().HelpHandNeeder;
+    auto onSuccess = [](auto ack, auto&) { Push(Jobs::ApplyHandHelpNeederList(ack->HandHelpNeederPaper)); };
+    if (list->TryLock())
+        Send<FriendHandHelpNeederPaperAck>(ForPage<FriendHandHelpNeederPaperReq>(pageNo), onSuccess)
+            .Ignore(FriendResult::BadExipreAt)
+            .Context()
+            ->Unlock(list);
+}
+
+// ---- players to be found
+
+static void TellFinder(Action<Ptr<FriendRecommendWidget>> tell) {
+    Push([tell] { WidgetManager::Instance().TryWith<FriendRecommendWidget>(tell); });
+}
+
+static void EndFindersWait() {
+    TellFinder([](auto finder) { finder->StopWaiting(); });
+}
+
+void SendFriendRecommendationList() {
+    auto onSuccess = [](auto ack, auto&) {
+        TellFinder([ack](auto finder) { finder->SetRecommendFriends(ack->RecommendationList); });
+    };
+    Send<FriendRecommendationListAck>(New<FriendRecommendationListReq>(), onSuccess).Finally(Action<>(EndFindersWait));
+}
+
+void SendFriendSearch(int64_t avatarId) {
+    auto onSuccess = [](auto ack, auto&) {
+        TellFinder([ack](auto finder) { finder->SetSearchedFriends(ack->FindFriend); });
+    };
+    Send<FriendSearchAck>(ForAvatar<FriendSearchReq>(avatarId), onSuccess).Finally(Action<>(EndFindersWait));
+}
+
+void SendFriendSearchNickname(std::string nickname) {
+    auto req = New<FriendSearchNicknameReq>();
+    req->Nickname = nickname;
+    auto onSuccess = [](auto ack, auto&) {
+        TellFinder([ack](auto finder) { finder->SetSearchedFriendsByNickName(ack->FindFriendList); });
+    };
+    Send<FriendSearchNicknameAck>(req, onSuccess).Finally(Action<>(EndFindersWait));
+}
+
+// ---- friends
+
+void SendFriendAdd(int64_t friendId, Ptr<TWaitSprite> uiWait, Ref<GOAction<>> nextFun) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->FriendChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList);
+        Push(nextFun);
+        jobs.Log(Analytics::OnFriendAdd, friendId);
+    };
+    auto stopWaiting = [uiWait] {
+        if (uiWait) uiWait->Stop();
+    };
+    Send<FriendAddAck>(ForAvatar<FriendAddReq>(friendId), onSuccess)
+        .Prohibit(FriendResult::OverflowGameFriendCount, "Alert_FriendCountMax")
+        .Finally(Action<>(stopWaiting));
+}
+
+void SendFriendRemove(int64_t friendId, Ref<GOAction<>> nextFun) {
+    Send<FriendRemoveAck>(ForAvatar<FriendRemoveReq>(friendId), [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->FriendChangeList);
+        Push(nextFun);
+        jobs.Log(Analytics::OnFriendRemove, friendId);
+    });
+}
+
+// ---- blocked players
+
+void SendBlockAvatarAdd(int64_t avatarID, Ref<GOAction<>> nextFun) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->BlockAvatarChangeList, ack->FriendChangeList);
+        Push(nextFun);
+        jobs.Log(Analytics::OnBlockAvatarAdd, avatarID);
+    };
+    Send<BlockAvatarAddAck>(ForAvatar<BlockAvatarAddReq>(avatarID), onSuccess)
+        .Prohibit(BlockAvatarResult::OverflowBlockAvatarCount, "BlackList_FullList");
+}
+
+void SendBlockAvatarRemove(int64_t avatarID, Ref<GOAction<>> nextFun) {
+    Send<BlockAvatarRemoveAck>(ForAvatar<BlockAvatarRemoveReq>(avatarID), [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->BlockAvatarChangeList);
+        Push(nextFun);
+        jobs.Log(Analytics::OnBlockAvatarRemove, avatarID);
+    });
+}
+
+void SendBlockAvatarList() {
+    Send<BlockAvatarListAck>(New<BlockAvatarListReq>(), [](auto ack, auto&) {
+        WidgetManager::Instance().TryWith<SettingWidget>(
+            [ack](auto settings) { settings->OnGetBanAvatarList(ack->BlockAvatarList); });
+    });
+}
+}

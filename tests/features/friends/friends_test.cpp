@@ -1,0 +1,76 @@
+#include "protocol/friend.h"
+#include "requests/social/friend_requests.h"
+#include "screen_test.h"
+#include "state/social/friend_lists.h"
+#include "ui/framework/effects/t_wait_sprite.h"
+
+namespace {
+struct FriendsTest : ScreenTest {
+    DataManager& data = DataManager::Instance();
+
+    static Ref<Orvo::FriendPaperItem> Player(int64_t id) {
+        auto player = New<Orvo::FriendPaperItem>();
+        player->AvatarId = id;
+        player->Nickname = "Bo";
+        return player;
+    }
+};
+}
+
+TEST_F(FriendsTest, AListIsAskedForOnceAndFreeAfterAnyAnswer) {
+    for (auto result : {Orvo::FriendResult::Success, Orvo::FriendResult::UnderFriendMaintenance}) {
+        Sample::Answer<Orvo::FriendPaperReq>([=](auto&) {
+            auto ack = New<Orvo::FriendPaperAck>(); // without a page
+            ack->Result = result;
+            return ack;
+        });
+        sent.clear();
+        NetworkHelper::SendFriendList(1);
+        NetworkHelper::SendFriendList(1);
+        EXPECT_TRUE(data.Friend->IsServerSyncing());
+        Answer();
+        EXPECT_EQ(sent, Texts{"Orvo.FriendPaperReq {PageNo: 1}"});
+        EXPECT_FALSE(data.Friend->IsServerSyncing());
+    }
+}
+
+TEST_F(FriendsTest, ARefusedFriendStopsTheWaitAndChangesNothing) {
+    Sample::Answer<Orvo::FriendAddReq>([](auto&) {
+        auto ack = New<Orvo::FriendAddAck>();
+        ack->Result = Orvo::FriendResult::OverflowGameFriendCount;
+        return ack;
+    });
+    auto button = WidgetManager::Instance().Spawn("Popup Gallery")->GetInChildren<TWaitSprite>();
+    ASSERT_TRUE(button);
+    button->Play();
+    bool hasGoneOn = false;
+    NetworkHelper::SendFriendAdd(7, button, GOAction<>::New()->OnAlways([&] { hasGoneOn = true; }));
+    Answer();
+    EXPECT_EQ(TWaitSprite::PlayingCount(), 0);
+    EXPECT_FALSE(hasGoneOn);
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_FriendCountMax");
+}
+
+TEST_F(FriendsTest, BlockingAFriendEndsTheFriendshipAndCountsOnce) {
+    data.Friend->AddFriend(Player(7));
+    me->GameFriendCount = 1;
+    Sample::Answer<Orvo::BlockAvatarAddReq>([](auto&) {
+        auto ack = New<Orvo::BlockAvatarAddAck>();
+        auto block = New<Orvo::BlockAvatarChangeBase>();
+        block->BlockAvatarChangeAdd = New<Orvo::BlockAvatarChangeAdd>();
+        block->BlockAvatarChangeAdd->AddedBlockAvatarId = 7;
+        ack->BlockAvatarChangeList = {block};
+        auto change = New<Orvo::FriendChangeBase>();
+        change->FriendChangeRemove = New<Orvo::FriendChangeRemove>();
+        change->FriendChangeRemove->AvatarId = 7;
+        ack->FriendChangeList = {change};
+        return ack;
+    });
+    for (int again : {0, 1}) {
+        NetworkHelper::SendBlockAvatarAdd(7, nullptr);
+        Answer();
+        EXPECT_EQ(data.BlockedAvatars.size(), 1u) << again;
+        EXPECT_FALSE(data.Friend->FindFriend(7));
+        EXPECT_EQ(me->GameFriendCount, 0);
+    }
+}
