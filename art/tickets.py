@@ -60,3 +60,4 @@ icon(
 rose('PinkRose', open_blossom(PINK))
 rose('RedRoseBud', bud)
 rose('RedRose', open_blossom('#e0303f'))
+ticket('EventTicket', RED, motifs['balloon'])

@@ -2,9 +2,23 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-ON(NewPlayer) {
+static Ref<Blueprint::Achievement> StepOf(int group, int step) { // null: the group has no such step
+    return FindRow<Blueprint::Achievement>([=](auto& row) { return row.GroupID == group && row.Step == step; });
+}
+
+// Also what the tables have got since the player began.
+static void AddGroups() {
     for (auto [id, row] : Table<Blueprint::Achievement>())
-        if (row->Step == 1) Add(Me().AchievementList, Make<Achievement>(row->GroupID, id));
+        if (row->Step == 1 && !Find(Me().AchievementList, &Achievement::GroupRef, row->GroupID))
+            Add(Me().AchievementList, Make<Achievement>(row->GroupID, id));
+}
+ON(NewPlayer) { AddGroups(); }
+ON(Arrival) { AddGroups(); }
+
+// Of the present step: its reward waits once the count is reached.
+static AchievementState StateOf(const Achievement& achievement) {
+    bool isReached = achievement.Value >= Row<Blueprint::Achievement>(achievement.AchivementRef)->TargetCount;
+    return isReached ? AchievementState::Closed : AchievementState::Opened;
 }
 
 ON(Deed) {
@@ -13,9 +27,27 @@ ON(Deed) {
         auto row = Row<Blueprint::Achievement>(achievement->AchivementRef);
         if (!event.Is(row->AchievementAction)) continue;
         Tell(Make<AchievementChangeValue>(row->GroupID, achievement->Value += event.count));
-        if (achievement->State != AchievementState::Opened || achievement->Value < row->TargetCount) continue;
-        achievement->State = AchievementState::Closed; // its reward waits
+        if (achievement->State != AchievementState::Opened || StateOf(*achievement) == AchievementState::Opened)
+            continue;
+        achievement->State = AchievementState::Closed;
         Tell(From<AchievementChangeState>(achievement));
     }
+}
+
+// The next step goes on from what has been counted.
+RULE(AchievementRewardCollect) {
+    auto achievement = Need(
+        Find(Me().AchievementList, &Achievement::GroupRef, req.GroupRef), AchievementResult::BadAchievementGroupRef);
+    Need(achievement->AchivementRef == req.AchievementRef, AchievementResult::BadAchievementRefMatch);
+    Need(achievement->State == AchievementState::Closed, AchievementResult::BadState);
+    auto done = Row<Blueprint::Achievement>(req.AchievementRef);
+    GainRewards(*done);
+    AddExp(done->Exp);
+    if (auto next = StepOf(done->GroupID, done->Step + 1)) {
+        achievement->AchivementRef = next->ID;
+        achievement->State = StateOf(*achievement);
+    } else
+        achievement->State = AchievementState::Complete;
+    Tell(From<AchievementChangeStep>(achievement));
 }
 }

@@ -1,10 +1,20 @@
 #pragma once
+#include "engine/ui/element.h"
 #include "protocol/names.h"
+#include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The player's achievements.
-class AchieveWidget final : public PopupBaseType1 { // TODO the screen
+// The player's achievements: one slot for each group of steps. It opens at the first whose reward waits.
+class AchieveWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Achieve Widget";
-    void SetupView(Ref<Orvo::Achievement> /*changed*/) {}
+    void SetupView(Ref<Orvo::Achievement> changed); // null: all may have changed
+
+protected:
+    void OnUpdateView() override { SetupView(nullptr); }
+    void OnBeginShrink() override;
+
+private:
+    Child<ScrollGrid> slots{"Child/Slots"};
+    Child<TextLabel> result{"Child/Result/Text"};
 };

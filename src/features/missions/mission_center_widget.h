@@ -1,9 +1,50 @@
 #pragma once
+#include "engine/ui/element.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/items/reward_track.h"
+#include "ui/framework/labels/t_timer.h"
+#include "ui/framework/lists/recycling_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The day's missions.
-class MissionCenterWidget final : public PopupBaseType1 { // TODO the screen
+// The day's missions, whose points open further rewards; invitations, which need a social network; and a guide to where
+// money and goods are earned.
+class MissionCenterWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Mission Center Widget";
-    void SetupView() {}
+    enum Tab { DailyMission = 1, FBfriend, MoneyGuide };
+
+    Tab startTab = DailyMission; // its opener's
+
+    void SetupView(); // after a change of the missions or invitations, and after a refusal
+    void ChangeTab(int tab);
+    void OnClickTab();
+    void ChangeContentCategory(int category); // of the money guide
+    void OnTimeout() { SetupView(); }         // the missions have run out; others follow with a request
+
+    static bool IsNewDailyMission(); // a reward waits
+    static bool IsNewInvite();
+
+protected:
+    void OnUpdateView() override;
+    void OnBeginShrink() override;
+
+private:
+    void UpdateDailySlots();
+    void UpdateDailyStep();
+    void UpdateMoneyCategory();
+    void UpdateMoneySlots();
+    void OnClickLineReward(Ref<Blueprint::DailyMissionLine> line);
+    void PointEffect(int points);
+    void OnClickStepReward(int step, Vec2 from);
+
+    Child<TabBar> tabs{"Child/Tabs"};
+    Child<SceneObject> views{"Child/Views"}, categories{"Child/Views/3/Category"};
+    Child<TextLabel> points{"Child/Views/1/Points"};
+    Child<TTimer> renewal{"Child/Views/1/Renewal"};
+    Child<RewardTrack> track{"Child/Views/1/Track"};
+    Child<RecyclingGrid> dailyGrid{"Child/Views/1/List"}, moneyGrid{"Child/Views/3/List"};
+    int currentTab = 0; // 0: it hasn't opened yet
+    int currentCategory = 1;
+    bool isRequest = false; // a reward is under way
 };

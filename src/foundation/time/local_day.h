@@ -2,8 +2,8 @@
 #pragma once
 #include "engine/time/local_clock.h"
 
-inline bool IsToday(DateTime time) {
-    TimeSpan offset = LocalClock::UtcOffset();
-    auto dayOf = [offset](DateTime moment) { return (moment + offset).ticks / Days(1).ticks; };
-    return dayOf(time) == dayOf(LocalClock::Now());
+inline int64_t LocalDayOf(DateTime time) { return (time + LocalClock::UtcOffset()).ticks / Days(1).ticks; }
+inline bool IsToday(DateTime time) { return LocalDayOf(time) == LocalDayOf(LocalClock::Now()); }
+inline DateTime EndOfLocalDay(DateTime time) { // the midnight after that moment
+    return DateTime{(LocalDayOf(time) + 1) * Days(1).ticks} - LocalClock::UtcOffset();
 }

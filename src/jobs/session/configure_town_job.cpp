@@ -11,6 +11,7 @@
 #include "features/tutorials/beginner_guide.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "foundation/log/not_built.h"
+#include "jobs/events/event_schedule_jobs.h"
 #include "jobs/games/lemur_game_jobs.h"
 #include "jobs/games/pond_fishing_jobs.h"
 #include "jobs/production/factory_jobs.h"
@@ -282,7 +283,7 @@ Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::Town
 
     BeginnerGuide::SpawnBeginnerGuide();
 
-    // TODO push InstallEventNotifications
+    JobHelper::Push(InstallEventNotifications());
     JobHelper::Push([type] { TraceArrival(type); });
     if (GameConfig::CurrentSetting->UnloadUnusedAssetsMode >= 2) JobHelper::Push(UnloadUnusedAssets());
 }

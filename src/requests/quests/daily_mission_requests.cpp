@@ -23,4 +23,26 @@ void SendDailyMissionAction(Blueprint::DailyMissionAction action) {
         jobs.Log(Analytics::OnDailyMissionAction, action);
     });
 }
+
+void SendDailyMissionLineRewardCollect(int lineRef, Vec2 from, Ref<GOAction<DailyMissionResult>> next) {
+    auto req = New<DailyMissionLineRewardCollectReq>();
+    req->DailyMissionLineRef = lineRef;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromScreen(from), ack->MoneyChangeList, ack->TicketChangeList, ack->LevelChangeList);
+        jobs.ApplyNonAssets(ack->DailyMissionChangeList);
+        jobs.Log(Analytics::OnDailyMissionLineRewardCollect, lineRef);
+    };
+    Send<DailyMissionLineRewardCollectAck>(req, onSuccess).Finally(next);
+}
+
+void SendDailyMissionStepRewardCollect(int stepRef, Vec2 from, Ref<GOAction<>> next) {
+    auto req = New<DailyMissionStepRewardCollectReq>();
+    req->DailyMissionStepRef = stepRef;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromScreen(from), ack->MoneyChangeList, ack->TicketChangeList);
+        jobs.ApplyNonAssets(ack->DailyMissionChangeList);
+        jobs.Log(Analytics::OnDailyMissionStepRewardCollect, stepRef);
+    };
+    Send<DailyMissionStepCollectAck>(req, onSuccess).Finally(next);
+}
 }

@@ -1,14 +1,28 @@
 #include "state/events/attendance_data.h"
 #include "core/game/server_clock.h"
+#include "foundation/time/local_day.h"
 #include "foundation/time/time_util.h"
 #include "protocol/attendance.h"
 #include "protocol/table.h"
 
 static constexpr int January = 1, December = 12;
 
+// The date where the player is.
+static Calendar Today() { return Calendar::Of(ServerClock->Now() + LocalClock::UtcOffset()); }
+
 static DateTime EndOfMonth(int year, int month) {
     Calendar lastDay{year, month, Calendar::DaysInMonth(year, month), 0, 0, 0, 0, 0};
-    return lastDay.ToDateTime() + Days(1);
+    return lastDay.ToDateTime() + Days(1) - LocalClock::UtcOffset();
+}
+
+IAttendanceData::IAttendanceData(PayEventType eventType) : EventData(eventType) { SetCounted(); }
+
+void IAttendanceData::SetCounted() { countedOn = LocalDayOf(ServerClock->Now()); }
+
+template<class Attendance> void IAttendanceData::BeginNewDay(Attendance& mine, size_t dayCount) {
+    if (countedOn >= LocalDayOf(ServerClock->Now())) return;
+    SetCounted();
+    if (mine.LastAttendDayNo < int(dayCount)) mine.CanAttendDayNo = int16_t(mine.LastAttendDayNo + 1);
 }
 
 template<class Attendance> static bool HasWaitingReward(Ref<Attendance> mine, size_t dayCount) {
@@ -20,7 +34,7 @@ template<class Attendance> static bool HasWaitingReward(Ref<Attendance> mine, si
 Ref<AttendanceBasicData> AttendanceBasicData::Get(
     Ref<Orvo::AttendanceBasic> data, Ref<Orvo::AvatarAttendanceBasic> avatarData) {
     if (!data || data->Month > December) return nullptr;
-    auto today = Calendar::Of(ServerClock->Now());
+    auto today = Today();
     bool isPast = data->Month < today.month || (data->Month == December && today.month == January);
     if (isPast) return nullptr;
     auto calendar = New<AttendanceBasicData>();
@@ -33,9 +47,15 @@ Ref<AttendanceBasicData> AttendanceBasicData::Get(
     return calendar;
 }
 
+int AttendanceBasicData::MissedDays() const {
+    if (!AvatarData) return 0;
+    return std::max(0, std::min<int>(AvatarData->CanExtraAttendDayNo, Today().day) - AvatarData->LastAttendDayNo);
+}
+
 void AttendanceBasicData::UpdateData() {
-    isNew = AvatarData && AvatarData->CanAttendDayNo != AvatarData->LastAttendDayNo;
     ExpireAt = EndOfMonth(year, Data->Month);
+    if (AvatarData && ServerClock->Now() < ExpireAt) BeginNewDay(*AvatarData, Count(Data->DayList));
+    isNew = AvatarData && AvatarData->CanAttendDayNo != AvatarData->LastAttendDayNo;
 }
 
 Ref<AttendanceEventData> AttendanceEventData::Get(
@@ -49,6 +69,7 @@ Ref<AttendanceEventData> AttendanceEventData::Get(
 }
 
 void AttendanceEventData::UpdateData() {
+    if (AvatarData) BeginNewDay(*AvatarData, Count(Data->DayList));
     isNew = HasWaitingReward(AvatarData, Count(Data->DayList));
     ExpireAt = Data->EndAt;
 }
@@ -64,6 +85,7 @@ Ref<AttendanceCombackEventData> AttendanceCombackEventData::Get(
 }
 
 void AttendanceCombackEventData::UpdateData() {
+    BeginNewDay(*AvatarData, Count(Data->DayList));
     isNew = HasWaitingReward(AvatarData, Count(Data->DayList));
     ExpireAt = Data->EndAt;
 }
@@ -87,6 +109,7 @@ Ref<AttendanceStarterEventData> AttendanceStarterEventData::Get(Ref<Orvo::Avatar
 }
 
 void AttendanceStarterEventData::UpdateData() {
+    BeginNewDay(*AvatarData, DayList.size());
     isNew = HasWaitingReward(AvatarData, DayList.size());
     ExpireAt = AvatarData->ExpireAt;
 }

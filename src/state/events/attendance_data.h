@@ -5,7 +5,15 @@
 
 class IAttendanceData : public EventData {
 public:
-    using EventData::EventData;
+    explicit IAttendanceData(PayEventType eventType);
+    void SetCounted(); // the server has just told the player's record
+
+protected:
+    // The server tells of a new day only at the next login: here it opens at midnight, and the server judges.
+    template<class Attendance> void BeginNewDay(Attendance& mine, size_t dayCount);
+
+private:
+    int64_t countedOn = 0; // the local day to which the player's record belongs
 };
 
 // The calendar of the month.
@@ -14,6 +22,7 @@ public:
     static Ref<AttendanceBasicData> Get(Ref<Orvo::AttendanceBasic> data, Ref<Orvo::AvatarAttendanceBasic> avatarData);
     AttendanceBasicData() : IAttendanceData(PayEventType::Attendance) {}
     void UpdateData() override;
+    int MissedDays() const; // which crystals can still buy
 
     Ref<Orvo::AttendanceBasic> Data;
     Ref<Orvo::AvatarAttendanceBasic> AvatarData;

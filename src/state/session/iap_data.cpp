@@ -5,7 +5,7 @@
 #include "protocol/money.h"
 #include "protocol/table.h"
 
-static const std::string& ProductCode(const Blueprint::Payment& row) {
+const std::string& ProductCode(const Blueprint::Payment& row) {
     bool apple = GameConfig::Build->MarketType == Orvo::MarketType::AppleAppStore;
     return apple ? row.AppleProductCode : row.GoogleProductCode;
 }

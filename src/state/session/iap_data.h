@@ -3,6 +3,8 @@
 #include "protocol/names.h"
 #include <map>
 
+const std::string& ProductCode(const Blueprint::Payment& row); // in the store that this build is for
+
 // What can be bought for money, as the store tells it.
 struct MarketProductData final : Obj {
     Ref<Blueprint::Payment> PaymentRef;

@@ -36,7 +36,10 @@ protected:
 };
 
 struct MarkedEvent final : EventData {
-    MarkedEvent(PayEventType type, bool marked) : EventData(type) { isNew = marked; }
+    MarkedEvent(PayEventType type, bool marked) : EventData(type) {
+        isNew = marked;
+        Title = "Feast";
+    }
 };
 }
 
@@ -71,12 +74,11 @@ TEST_F(SmallScreensTest, ANoticeGivesWayOnlyToAMoreImportantOne) {
 }
 
 TEST_F(SmallScreensTest, AnEventGreetsThePlayerOnceALoginAndOnceADay) {
-    StandIn<LoginEventWidget>();
     AddRow<Blueprint::UIEvent>(1, "'Type':'Nonsense','ShowType':1,'IsEventPopup':true");
-    AddRow<Blueprint::UIEvent>(2, "'Type':'cafeevent','IsNew':true,'ShowType':1,'IsEventPopup':true");
-    AddRow<Blueprint::UIEvent>(3, "'Type':'Attendance','ShowType':1,'IsEventPopup':true");
+    AddRow<Blueprint::UIEvent>(2, "'Type':'chineseevent','IsNew':true,'ShowType':1,'IsEventPopup':true");
+    AddRow<Blueprint::UIEvent>(3, "'Type':'None','ShowType':1,'IsEventPopup':true");
     me->AvatarEventData->EventList = {
-        New<MarkedEvent>(PayEventType::Attendance, false), New<MarkedEvent>(PayEventType::CafeEvent, true)};
+        New<MarkedEvent>(PayEventType::None, false), New<MarkedEvent>(PayEventType::ChineseEvent, true)};
     auto greeting = [&] {
         ui.AddEventPopup();
         ReturnToPlay();
@@ -91,10 +93,10 @@ TEST_F(SmallScreensTest, AnEventGreetsThePlayerOnceALoginAndOnceADay) {
     me->Level = permitted - 1;
     EXPECT_EQ(greeting(), "");
     me->Level = permitted;
-    EXPECT_EQ(greeting(), "CafeEvent") << "it has waited";
+    EXPECT_EQ(greeting(), "ChineseEvent") << "it has waited";
     EXPECT_EQ(greeting(), "");
     LocalClock::Set(LocalClock::Now() + Days(1));
-    EXPECT_EQ(greeting(), "Attendance");
+    EXPECT_EQ(greeting(), "None");
 }
 
 TEST_F(SmallScreensTest, FameIsTakenOverUpToTheFirstChangeOfRank) {

@@ -15,6 +15,12 @@ void PriceView::Set(TItem now) {
     Center();
 }
 
+void PriceView::SetWords(const std::string& words) {
+    Set({});
+    amount->text = words;
+    Center();
+}
+
 void PriceView::ShowAmount() {
     shownShort = warns && !CanPay();
     std::string text = price.count > 0 ? ToNumberString(price.count) : StringUtil::GetUIString("Price_Free");

@@ -11,6 +11,7 @@ public:
     Color shortColor = Color::Of(0xE0341F);
 
     void Set(TItem price);
+    void SetWords(const std::string& words); // in place of a price: that of a store, or "Paid"
     TItem Price() const { return price; }
     bool CanPay() const { return price.IsHeld(); }
 

@@ -7,16 +7,18 @@
 COMPONENT(TooltipRewardPreview, Tooltip)
 
 TItems TooltipRewardPreview::Rewards() const {
-    return TItems()
-        .Add(TItem::Hearts(Heart))
-        .Add(TItem::Coins(Coin))
-        .Add(TItem::Crystals(Crystal))
-        .Add(TItemType::Artifact, ArtifactReward)
-        .Add(TItemType::Ticket, TicketReward)
-        .Add(TItemType::Furniture, FurnitureReward)
-        .Add(TItemType::Stuff, StuffReward)
-        .Add(TItemType::Equipment, EquipmentReward)
-        .Add(TItemType::HeadImageFrame, HeadImageFrameReward);
+    TItems all = TItems()
+                     .Add(TItem::Hearts(Heart))
+                     .Add(TItem::Coins(Coin))
+                     .Add(TItem::Crystals(Crystal))
+                     .Add(TItemType::Artifact, ArtifactReward)
+                     .Add(TItemType::Ticket, TicketReward)
+                     .Add(TItemType::Furniture, FurnitureReward)
+                     .Add(TItemType::Stuff, StuffReward)
+                     .Add(TItemType::Equipment, EquipmentReward)
+                     .Add(TItemType::HeadImageFrame, HeadImageFrameReward);
+    all.insert(all.end(), Items.begin(), Items.end());
+    return all;
 }
 
 void TooltipRewardPreview::OnUpdateView() {

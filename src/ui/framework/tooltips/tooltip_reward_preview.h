@@ -12,6 +12,7 @@ public:
     int Coin = 0, Heart = 0, Crystal = 0;
     List<Ref<Orvo::RewardItem>> EquipmentReward, FurnitureReward, StuffReward, ArtifactReward, TicketReward,
         HeadImageFrameReward;
+    TItems Items; // and these, of any kind
 
     void UpdateView(Ptr<SceneObject> pressed) { FillFor(pressed); }
 

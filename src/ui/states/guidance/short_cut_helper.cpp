@@ -1,4 +1,5 @@
 #include "ui/states/guidance/short_cut_helper.h"
+#include "core/game/game_manager.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
 #include "protocol/fish.h"
@@ -13,6 +14,12 @@
 #include "world/pickups/shellfish_manager.h"
 
 namespace ShortCutHelper {
+void FollowAnyWay(std::initializer_list<Blueprint::QuestShortCutType> ways, const std::string& alertKey, Vec2 place) {
+    for (auto way : ways)
+        if (GameManager->IsTownActive() && DoShortCut(way, 0)) return;
+    if (!alertKey.empty()) WidgetManager::Instance().Alert({place.x, place.y, 0}, AlertMessageType::Info, alertKey);
+}
+
 bool DoShortCut(Blueprint::QuestShortCutType type, int32_t param) {
     using Code = Blueprint::QuestShortCutType;
     constexpr bool dryRun = false;

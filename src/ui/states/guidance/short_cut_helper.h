@@ -3,6 +3,7 @@
 // False: there is nothing to lead to, and the caller says so. With `dryRun` nothing happens, and the result is the same.
 // A parameter is a row of the thing's table; 0 mostly means any.
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/scene_object.h"
 #include "protocol/names.h"
 
@@ -15,6 +16,9 @@ bool IsInMainTown();
 
 // ---- by a code of the tables, and by goods: short_cut_helper.cpp
 bool DoShortCut(Blueprint::QuestShortCutType type, int32_t param);
+// Of the three ways of a mission or the like, the first that leads anywhere. Without one the alert tells so, at `place` on
+// the screen; its text's key may be empty.
+void FollowAnyWay(std::initializer_list<Blueprint::QuestShortCutType> ways, const std::string& alertKey, Vec2 place);
 bool Stuff(int32_t itemRefID, bool dryRun); // to where they come from, or to what must be bought for them. Not indoors
 void ShowWayToStuff(int32_t itemRefID);     // for a button: likewise, or else to the room's exit, or else it says so
 

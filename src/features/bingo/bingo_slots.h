@@ -1,0 +1,59 @@
+// The parts of the bingo screen: a box of the card, a line with its reward, and what a tap on a box tells.
+#pragma once
+#include "engine/ui/element.h"
+#include "protocol/names.h"
+#include "ui/framework/effects/state_marks.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/tooltips/tooltip.h"
+
+// One of the nine missions, as in the piece BingoBox.
+class BingoSlot final : public Component {
+public:
+    void UpdateSlot(Ref<Orvo::BingoBox> box, Action<> onClickSlot);
+    void SetBreakTimeSlot(); // the card is done, and the next one hasn't come
+    void PlayEffect();       // it belongs to a line that is complete
+    Ref<Orvo::BingoBox> Box() const { return bingoBox; }
+
+private:
+    Child<TextureView> icon{"Icon"};
+    Child<StateMarks> state{"State"};
+    Child<SceneObject> giftBox{"GiftBox"}, breakView{"Break"};
+    Ref<Orvo::BingoBox> bingoBox;
+};
+
+// As in the piece BingoLine.
+class BingoLineSlot final : public Component {
+public:
+    void UpdateSlot(Ref<Orvo::BingoLine> line, Action<> onClickRewardSlot);
+    void PlayEffect(); // it has just been completed, or is being collected
+    Ref<Orvo::BingoLine> Line() const { return bingoLine; }
+
+private:
+    TItem Reward() const;
+
+    Child<TextLabel> lineText{"LineText"};
+    Child<TItemView> reward{"Reward"};
+    Child<StateMarks> state{"State"};
+    Ref<Orvo::BingoLine> bingoLine;
+};
+
+// A box's mission, with the way to where it is done, or the button that collects its reward.
+class BingoTooltipWidget final : public Tooltip {
+public:
+    static constexpr char Id[] = "Bingo Tooltip Widget";
+    void UpdateView(Ref<Orvo::BingoBox> box, Ptr<SceneObject> slot, Action<> onCollect);
+    void OnClickCollect();
+    void OnClickShortCut();
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+
+private:
+    Child<Element> frame{"Child/Frame"};
+    Child<TextLabel> mission{"Child/Mission"}, progress{"Child/Progress"}, coins{"Child/Coin/Count"},
+        exp{"Child/Exp/Count"};
+    Child<SceneObject> collect{"Child/Collect"}, shortCut{"Child/ShortCut"};
+    Ref<Orvo::BingoBox> selectBox;
+    Action<> collectHandler;
+};

@@ -1,0 +1,28 @@
+#pragma once
+#include "features/events/event_page.h"
+#include "features/events/money_accumulation_slot.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/lists/scroll_grid.h"
+
+// The page of an event with a ladder of steps: for one kind of deed, for crystals spent, or on a ladder that is bought first.
+class AchieveEventView final : public EventPage {
+public:
+    AchieveEventView()
+        : EventPage({PayEventType::GoalAchieveEvent, PayEventType::GoalItemEvent, PayEventType::MoneyAchieveEvent}) {}
+    void UpdateView(Ref<EventData> event) override;
+    void OnClickGoalItemPayButton();
+
+private:
+    // `fill` has a slot show a step:  fill(slot, *step, onClickSlot, progress)
+    template<class Event, class Fill> void ShowSteps(const Event& event, Fill fill);
+    void ShowPayButton();
+    void CollectStep(int16_t step, Vec2 from);
+
+    Child<TTimer> expireTimer{"Desc/Expire"}, refreshTimer{"Desc/Refresh"};
+    Child<TextLabel> message{"Desc/Message"}, imageTitle{"Desc/ImageTitle"};
+    Child<PriceView> payPrice{"Desc/Button"};
+    Child<TButtonEnabler> payEnabler{"Desc/Button"};
+    Child<ScrollGrid> slots{"Slots"};
+    Ref<EventData> eventData;
+};

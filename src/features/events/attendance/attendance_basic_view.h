@@ -1,0 +1,29 @@
+#pragma once
+#include "features/events/event_page.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/lists/scroll_grid.h"
+
+class AttendanceBasicData;
+
+// The calendar of the month: a reward for each day on which the player comes. Of the days that he has missed, a few can be
+// had for crystals.
+class AttendanceBasicView final : public EventPage {
+public:
+    AttendanceBasicView() : EventPage({PayEventType::Attendance}) {}
+    void UpdateView(Ref<EventData> event) override;
+    void OnClickSupply(); // a missed day
+
+private:
+    void ShowDays();
+    void ShowMissedDays();
+    int CostOfMissedDay() const; // crystals
+
+    Child<TTimer> refreshTimer{"Desc/Refresh"};
+    Child<TextLabel> count{"Desc/Count"}, missed{"Supply/Missed/Count"}, suppliesLeft{"Supply/Left"};
+    Child<SceneObject> supplyView{"Supply"};
+    Child<PriceView> supplyPrice{"Supply/Button"};
+    Child<TButtonEnabler> supplyEnabler{"Supply/Button"};
+    Child<ScrollGrid> slots{"Slots"};
+    Ref<AttendanceBasicData> eventData;
+};

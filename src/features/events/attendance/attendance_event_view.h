@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/object/template.h"
+#include "engine/ui/grid_layout.h"
+#include "features/events/event_page.h"
+
+class LoginEventSlot;
+
+// The calendar of an event, of a new player, or of one who has come back. Its days are collected one after another, and
+// there is a last reward for all of them.
+class AttendanceEventView final : public EventPage {
+public:
+    AttendanceEventView()
+        : EventPage(
+              {PayEventType::AttendanceEvent, PayEventType::AttendanceComebackEvent, PayEventType::AttendanceStarter}) {
+    }
+    void UpdateView(Ref<EventData> event) override;
+
+    Ref<Template> slotTemplate;
+
+private:
+    template<class Calendar, class Days, class Attendance, class NumberOf>
+    void ShowCalendar(const Calendar& calendar, const Days& days, Ref<Attendance> mine, NumberOf numberOf);
+    void Collect(int16_t dayNo, Vec2 from);
+    void CollectLastReward(Vec2 from);
+
+    Child<TTimer> timer{"Desc/Timer"};
+    Child<GridLayout> upperDays{"Upper"}, lowerDays{"Lower"};
+    Child<LoginEventSlot> lastReward{"Last"};
+    Ref<EventData> eventData;
+    bool isRequestLock = false;
+};

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "ui/framework/effects/state_marks.h"
+#include "ui/framework/items/t_item_view.h"
+
+// A day of a calendar, or the reward for all its days, as in the piece EventDay.
+class LoginEventSlot final : public Component {
+public:
+    using State = StateMarks::State; // Done: the player has it; Ready: he can take it now
+
+    // Of a day, when so many have been collected, and the next may be or not.
+    static State StateOf(int day, int collected, bool isNextOpen) {
+        return day <= collected ? State::Done : day == collected + 1 && isNextOpen ? State::Ready : State::Plain;
+    }
+
+    // `reward`: any record of a day or a calendar. A tap on what is ready runs onCollect, with the point of the UI from
+    // which the reward flies.
+    template<class Reward>
+    void UpdateSlot(const Reward& reward, std::string caption, State state, Action<Vec2> onCollect) {
+        Ref<Orvo::RewardItem> frame;
+        if constexpr (requires { reward.HeadImageFrame; }) frame = reward.HeadImageFrame;
+        icon->SetItem(reward.Coin, reward.Crystal, reward.Heart, reward.Stuff, reward.Equipment, reward.Furniture,
+            reward.Artifact, reward.Ticket, frame, /*Specialty=*/nullptr);
+        SetSlotView(std::move(caption), state, std::move(onCollect));
+    }
+    void SetDoubled(bool on) { doubled->SetActive(on); } // an offer that the player has bought doubles it
+
+private:
+    void SetSlotView(std::string caption, State state, Action<Vec2> onCollect);
+
+    Child<TItemView> icon{"Icon"};
+    Child<StateMarks> marks{"State"};
+    Child<TextLabel> day{"Day"};
+    Child<SceneObject> doubled{"Double"};
+};

@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/labels/t_timer.h"
+#include "ui/framework/labels/t_widget_title.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// What is sold for tickets or crystals: by the season's tent while its event runs, or of one kind of the table
+// TicketShopItem. Both are set before it shows.
+class EventShopWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Event Shop Widget";
+    bool seasonEvent = false;
+    Blueprint::TicketShopType ShopType = {};
+
+    void UpdateView(); // after any answer of its requests
+    void OnTimeout() { OnClickClose(); }
+
+protected:
+    void OnUpdateView() override { UpdateView(); }
+    bool HasEnded() const override;
+
+private:
+    void ShowSeason();
+    void ShowTicketShop();
+    void ShowTickets(const std::vector<int>& tickets); // how many of each the player has
+
+    Child<TWidgetTitle> title{"Child/Title"};
+    Child<ScrollGrid> slots{"Child/Slots"};
+    Child<SceneObject> counters{"Child/Tickets"};
+    Child<TTimer> remainTime{"Child/RemainTime"};
+};
+
+// An offer of it, as in the piece EventShopOffer.
+class EventShopSlot final : public Component {
+public:
+    void Show(TItem item, TItem price, Action<> onBuy);
+    TItem Price() const { return price->Price(); }
+    void OnClickBuy();
+
+private:
+    Child<TItemView> icon{"Item"};
+    Child<PriceView> price{"Button"};
+    Child<TButtonEnabler> enabler{"Button"};
+    Action<> buy;
+};

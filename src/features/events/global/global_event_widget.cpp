@@ -1,0 +1,82 @@
+#include "features/events/global/global_event_widget.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "protocol/goal_event.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/pictures/web_picture.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(GlobalEventWidget, PopupBaseType1, (), (OnClickTab))
+
+void GlobalEventWidget::OnStart() { worldActionEvent = DataManager::Instance().MyAvatar->WorldActionEvent; }
+
+void GlobalEventWidget::OnBeginShrink() { MainHUDWidget::SetDirtyNewIcon(); }
+
+void GlobalEventWidget::OnUpdateView() {
+    advert->SetActive(isADMode);
+    tabBar->SetActive(!isADMode);
+    personalView->SetActive(false);
+    coopView->SetActive(false);
+    if (isADMode) return ShowADImage();
+    tabs->Select((isCollectRewardMode ? CoopEventTab : PersonalEventTab) - 1);
+    ShowTab();
+}
+
+// ---- time
+
+bool GlobalEventWidget::IsSendExpired() const {
+    return isCollectRewardMode && worldActionEvent->EndAt <= ServerClock->Now();
+}
+
+DateTime GlobalEventWidget::LastsUntil() const {
+    if (isADMode) return worldActionEvent->StartAt;
+    return IsSendExpired() ? worldActionEvent->RewardExpireAt : worldActionEvent->EndAt;
+}
+
+void GlobalEventWidget::OnUpdateState() {
+    TimeSpan left = LastsUntil() - ServerClock->Now();
+    if (left.ticks <= 0) {
+        if (isADMode) return OnClickClose();
+        return CloseWith(isCollectRewardMode ? "WorldAction_ExpireEvent" : "WorldAction_EndAt_Progress");
+    }
+    std::string text = StringUtil::GetShortTimeSpanString(left);
+    timeLabel->text = isADMode ? StringUtil::GetUIString("Event_Start_In", text) : text;
+    timeIcon->spriteName = IsSendExpired() ? "IcGift" : "IcClock";
+}
+
+void GlobalEventWidget::CloseWith(const std::string& alertKey) {
+    WidgetManager::Instance().Alert(AlertMessageType::Prohibition, alertKey);
+    OnClickClose();
+}
+
+// ---- the advert
+
+void GlobalEventWidget::ShowADImage() {
+    advertText->text = worldActionEvent->ADText;
+    if (worldActionEvent->ADImageUrl.empty()) return;
+    WaitingStart();
+    WebPicture::Show(advertImage, worldActionEvent->ADImageUrl, [SELF] { WaitingEnd(); });
+}
+
+// ---- tabs
+
+void GlobalEventWidget::OnClickTab() { ShowTab(); }
+
+void GlobalEventWidget::ShowTab() {
+    bool isPersonal = tabs->Current() == PersonalEventTab - 1;
+    personalView->SetActive(isPersonal);
+    coopView->SetActive(!isPersonal);
+    ShowNewMark();
+    if (isPersonal)
+        personalView->UpdateView();
+    else
+        coopView->UpdateView();
+}
+
+void GlobalEventWidget::ShowNewMark() {
+    tabs->SetBadge(PersonalEventTab - 1, DataManager::Instance().MyAvatar->IsReward());
+}

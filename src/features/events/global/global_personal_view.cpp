@@ -1,0 +1,88 @@
+#include "core/locale/number_extensions.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "features/events/global/global_event_popups.h"
+#include "features/events/global/global_event_widget.h"
+#include "protocol/constant.h"
+#include "protocol/event.h"
+#include "protocol/goal_event.h"
+#include "protocol/list_search.h"
+#include "requests/events/world_event_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/pictures/web_picture.h"
+#include "ui/framework/widget_manager.h"
+
+COMPONENT(GlobalPersonalView, Component, (), (OnCountChanged, OnClickSend))
+
+Ptr<GlobalEventWidget> GlobalPersonalView::Screen() const { return object->GetInParents<GlobalEventWidget>(); }
+
+void GlobalPersonalView::UpdateView() {
+    auto screen = Screen();
+    screen->ShowNewMark();
+    screen->WaitingEnd();
+    auto event = screen->worldActionEvent;
+    auto mine = DataManager::Instance().MyAvatar->AvatarWorldActionEvent;
+    if (!mine) return;
+    WebPicture::Show(image, event->ImageUrl);
+    bool isDelivery = event->Action == Blueprint::WorldActionEventAction::StuffSuply;
+    delivery->SetActive(isDelivery);
+    action->SetActive(!isDelivery);
+    if (isDelivery)
+        ShowDelivery();
+    else
+        action->texture = ResourceHelper::GetGlobalEventTexture("WE_" + Name(event->Action));
+    finish->SetActive(screen->IsSendExpired());
+    score->text = ToNumberString(mine->MyScore);
+    ShowSteps();
+}
+
+// ---- handing in
+
+void GlobalPersonalView::ShowDelivery() {
+    int goods = Screen()->worldActionEvent->Param1;
+    int most = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::WorldActionEventDeliverMax);
+    int held = std::min(DataManager::Instance().MyAvatar->GetStuffCount(goods), most);
+    item->SetItem({TItemType::Stuff, goods, 1});
+    owned->text = "/" + std::to_string(held);
+    count->minValue = 0;
+    count->maxValue = Screen()->IsSendExpired() ? 0 : held;
+    count->SetValue(0);
+    OnCountChanged();
+}
+
+void GlobalPersonalView::OnCountChanged() {
+    sendButton->enableButton = count->value() > 0 && !Screen()->IsSendExpired();
+}
+
+void GlobalPersonalView::OnClickSend() {
+    if (Screen()->IsWaiting() || count->value() < 1) return;
+    Screen()->WaitingStart();
+    NetworkHelper::SupplyWorldActionEventStuff(Screen()->worldActionEvent->EventRef, int16_t(count->value()),
+        GOAction<>::New(object)->OnLive([SELF] { UpdateView(); }));
+}
+
+// ---- steps
+
+void GlobalPersonalView::ShowSteps() {
+    auto mine = DataManager::Instance().MyAvatar->AvatarWorldActionEvent;
+    std::vector<RewardTrack::Step> steps;
+    for (auto& step : OrEmpty(Screen()->worldActionEvent->StepRewardList))
+        steps.push_back({step->StepValue, WorldEventRewards(*step)});
+    track->Show(mine->MyScore, mine->RewardStep, steps, [SELF](int step, Vec2) { CollectStep(step); });
+}
+
+void GlobalPersonalView::CollectStep(int step) {
+    if (Screen()->IsWaiting()) return;
+    auto event = Screen()->worldActionEvent;
+    auto ask = [SELF, event, step] {
+        Screen()->WaitingStart();
+        NetworkHelper::CollectWorldActionEventStepReward(
+            event->EventRef, int16_t(step), GOAction<>::New(object)->OnLive([SELF] { UpdateView(); }));
+    };
+    WidgetManager::Instance().Show<GlobalEventRewardWidget>([&](auto popup) {
+        popup->rewards = WorldEventRewards(*event->StepRewardList[size_t(step - 1)]);
+        popup->closeHandler = ask;
+    });
+}

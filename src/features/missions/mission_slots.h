@@ -1,0 +1,36 @@
+// The cells of the mission centre's lists.
+#pragma once
+#include "engine/ui/element.h"
+#include "protocol/names.h"
+#include "ui/framework/effects/state_marks.h"
+#include "ui/framework/items/t_item_grid.h"
+
+// A mission of the day, as in the piece MissionRow: what it asks and gives, and either the way there, the button that
+// collects its reward, or a stamp.
+class MissionDailySlot final : public Component {
+public:
+    void UpdateSlot(Ref<Blueprint::DailyMissionLine> row, Action<> onCollect);
+    void OnClickReward() { Call(collect); }
+    void OnClickShortCut();
+
+private:
+    Child<TextureView> icon{"Icon"};
+    Child<TextLabel> title{"Title"}, desc{"Desc"}, progress{"Progress"}, level{"Lock/Label"}, points{"Point/Count"};
+    Child<TItemGrid> rewards{"Rewards"};
+    Child<SceneObject> collectButton{"Collect"}, shortCut{"ShortCut"}, checked{"Checked"}, lock{"Lock"}, point{"Point"};
+    Ref<Blueprint::DailyMissionLine> missionRef;
+    Action<> collect;
+};
+
+// A way to earn something, as in the piece GuideRow.
+class MissionMoneySlot final : public Component {
+public:
+    void UpdateSlot(Ref<Blueprint::ContentShortCut> row);
+    void OnClickShortCut();
+
+private:
+    Child<TextureView> icon{"Icon"};
+    Child<TextLabel> title{"Title"}, desc{"Desc"}, level{"Lock/Label"};
+    Child<SceneObject> lock{"Lock"};
+    Ref<Blueprint::ContentShortCut> contentRef;
+};

@@ -1,0 +1,65 @@
+#include "features/shops/offers/offer_payment.h"
+#include "core/locale/string_util.h"
+#include "features/shops/currency/money_shop.h"
+#include "foundation/log/log_channels.h"
+#include "platform/hub/quillon_hub_main.h"
+#include "protocol/list_search.h"
+#include "protocol/money.h"
+#include "protocol/table.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/session/iap_data.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/widget_manager.h"
+
+namespace OfferPayment {
+Ref<Orvo::SaleItem> Find(Blueprint::SaleItemCategory category, int id) {
+    return FindFirst(DataManager::Instance().MyAvatar->SaleItems,
+        [=](auto& offer) { return offer.Category == category && offer.ID == id; });
+}
+
+bool IsOfStore(const Orvo::SaleItem& offer) { return offer.Payment > 0; }
+
+TItem PriceOf(const Orvo::SaleItem& offer) {
+    if (IsOfStore(offer)) return {};
+    if (offer.CostCoin > 0) return TItem::Coins(offer.CostCoin);
+    if (offer.CostHeart > 0) return TItem::Hearts(offer.CostHeart);
+    if (offer.CostCrystal > 0) return TItem::Crystals(offer.CostCrystal);
+    return offer.CostTicket ? TItem::Of(TItemType::Ticket, *offer.CostTicket) : TItem();
+}
+
+void ShowPrice(Ptr<PriceView> view, Ref<Orvo::SaleItem> offer) {
+    if (!offer)
+        view->SetWords("");
+    else if (IsOfStore(*offer))
+        view->SetWords(DataManager::Instance().IAP->GetPriceString(offer->Payment));
+    else
+        view->Set(PriceOf(*offer));
+}
+
+void ShowPaid(Ptr<PriceView> view) { view->SetWords(StringUtil::GetUIString("BTN_Paid")); }
+
+static void PayInStore(const Orvo::SaleItem& offer, Ptr<SceneObject> button) {
+    if (QuillonHubMain::InProgressIAP()) return;
+    if (!DataManager::Instance().MyAvatar->IsPaymentEnabled()) {
+        Vec2 place = GUIUtil::UIWorldToUIScreenPoint(button->WorldPosition());
+        return WidgetManager::Instance().Alert({place.x, place.y, 0}, AlertMessageType::Info, "alert_payment_disabled");
+    }
+    auto row = Row<Blueprint::Payment>(offer.Payment);
+    if (!row) return DCon::LogError("payment is null : {0}", offer.Payment);
+    if (DataManager::Instance().IAP->GetProductByPaymentRefID(row->ID))
+        QuillonHubMain::PurchaseProduct(row->ID, ProductCode(*row), offer.ID);
+}
+
+void Pay(Ref<Orvo::SaleItem> offer, Ptr<SceneObject> button, Action<> buy) {
+    if (!offer) return;
+    if (IsOfStore(*offer)) return PayInStore(*offer, button);
+    TItem price = PriceOf(*offer);
+    if (price.count < 1) return;
+    if (price.IsHeld())
+        buy();
+    else if (price.type != TItemType::Ticket)
+        ShowShopOfMoney(price.type);
+}
+}

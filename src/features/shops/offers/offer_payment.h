@@ -1,0 +1,20 @@
+// What an offer costs, and paying for it. Some cost money or tickets of the game, others are bought in the store.
+#pragma once
+#include "engine/object/scene_object.h"
+#include "protocol/names.h"
+#include "ui/framework/items/t_item.h"
+
+class PriceView;
+
+namespace OfferPayment {
+Ref<Orvo::SaleItem> Find(Blueprint::SaleItemCategory category, int id); // null: it isn't sold
+bool IsOfStore(const Orvo::SaleItem& offer);
+TItem PriceOf(const Orvo::SaleItem& offer); // in the game; of a store's offer none
+
+void ShowPrice(Ptr<PriceView> view, Ref<Orvo::SaleItem> offer); // nothing for null
+void ShowPaid(Ptr<PriceView> view);
+
+// In the game: runs `buy` when the player can pay, and else leads him to the shop of that money. In the store: begins the
+// purchase, unless one is under way. What can't be had is told at `button`.
+void Pay(Ref<Orvo::SaleItem> offer, Ptr<SceneObject> button, Action<> buy);
+}

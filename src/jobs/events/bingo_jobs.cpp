@@ -1,0 +1,53 @@
+#include "jobs/events/bingo_jobs.h"
+#include "engine/time/local_clock.h"
+#include "features/bingo/bingo_widget.h"
+#include "jobs/changes/change_job.h"
+#include "platform/eventlog/reward_events.h"
+#include "protocol/event.h"
+#include "protocol/list_search.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/events/bingo_data.h"
+#include "ui/framework/widget_manager.h"
+
+namespace Jobs {
+using namespace Orvo;
+
+static void NoteCompletion(const BingoBox& box) {
+    if (box.BoxState == BingoBoxState::Closed) Analytics::OnBingoBoxCompleted(box.BoxNo, box.Action, box.GoalValue);
+}
+
+static void ChangeBox(BingoData& card, const BingoChangeBoxState& change) {
+    auto box = FindBy(card.Boxes, &BingoBox::BoxNo, change.BoxNo);
+    if (!box) return;
+    box->Value = change.Value;
+    box->BoxState = change.BoxState;
+    NoteCompletion(*box);
+}
+
+Routine ApplyBingoChange(List<Ref<BingoChangeBase>> changes) {
+    auto card = DataManager::Instance().MyAvatar->Bingo;
+    auto tellScreen = [&](Action<Ptr<BingoWidget>> news) {
+        card->UpdatedAt.Renew(LocalClock::Now());
+        WidgetManager::Instance().TryWith<BingoWidget>(news);
+    };
+    for (auto& change : changes) {
+        if (auto add = change->BingoChangeAdd) {
+            card->SetData(add->NewBingo);
+            for (auto& box : card->Boxes) NoteCompletion(*box);
+            tellScreen([](auto screen) { screen->UpdateView(); });
+        } else if (auto box = change->BingoChangeBoxState) {
+            ChangeBox(*card, *box);
+            tellScreen([](auto screen) { screen->UpdateView(); });
+        } else if (auto state = change->BingoChangeLineState) {
+            if (auto line = FindBy(card->Lines, &BingoLine::LineNo, state->LineNo)) line->LineState = state->LineState;
+            tellScreen([no = state->LineNo](auto screen) {
+                screen->UpdateView();
+                screen->CheckCompleteLine(no);
+            });
+        }
+    }
+    co_return;
+}
+CHANGE_JOB(BingoChangeBase, ApplyBingoChange)
+}

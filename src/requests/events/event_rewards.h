@@ -1,0 +1,18 @@
+// What most answers about events bring. For the .cpp files of this folder.
+#pragma once
+#include "requests/request_helper.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+
+namespace NetworkHelper {
+template<class Ack> void TakeEventRewards(Ref<Ack> ack, AnswerJobs& jobs, Vec2 from) {
+    List<Ref<Orvo::SpecialtyChangeBase>> specialties;
+    if constexpr (requires { ack->SpecialtyChangeList; }) specialties = ack->SpecialtyChangeList;
+    jobs.AcquireAssets(FromScreen(from), ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList,
+        ack->ClothBagChangeList, ack->FurnitureChangeList, ack->TicketChangeList, ack->ArtifactChangeList, specialties);
+}
+
+template<class Ack> void TakeHeadFrames(Ref<Ack> ack) { // for the player's picture
+    JobHelper::Push([ack] { DataManager::Instance().MyAvatar->AddNewAvatarHeadFrame(ack->HeadImageFrameChangeList); });
+}
+}

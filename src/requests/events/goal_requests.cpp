@@ -1,0 +1,85 @@
+#include "requests/events/goal_requests.h"
+#include "core/locale/string_util.h"
+#include "platform/eventlog/reward_events.h"
+#include "platform/eventlog/shop_events.h"
+#include "platform/publisher/zentro_adapter.h"
+#include "protocol/achievement.h"
+#include "protocol/event.h"
+#include "protocol/goal_event.h"
+#include "requests/events/event_rewards.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+void SendAchievementRewardCollect(
+    int achievementRef, int groupRef, Blueprint::StuffType store, Vec2 from, Ref<GOAction<>> next) {
+    auto req = New<AchievementRewardCollectReq>();
+    req->AchievementRef = achievementRef;
+    req->GroupRef = groupRef;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->AchievementChangeList);
+        jobs.AcquireAssets(FromScreen(from), ack->LevelChangeList, ack->MoneyChangeList, ack->SiloChangeList,
+            ack->BarnChangeList, ack->ClothBagChangeList, ack->FurnitureChangeList, ack->TicketChangeList,
+            ack->ArtifactChangeList);
+        jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = Vec2{0, 0};
+        Push([=] { ZentroAdapter::TraceAchievement(achievementRef); });
+        jobs.Log(Analytics::OnAchievementRewardCollect, achievementRef);
+    };
+    Send<AchievementRewardCollectAck>(req, onSuccess)
+        .Except(AchievementResult::OverflowStuff, StorageFull(store))
+        .Prohibit(AchievementResult::OverflowClothBag, "Alert_OverflowClothBag")
+        .Finally(next);
+}
+
+// ---- events with a ladder
+
+void SendMoneyAchieveEventRewardCollect(int eventId, int16_t step, Vec2 from) {
+    auto req = New<MoneyAchieveEventRewardCollectReq>();
+    req->MoneyAchieveEventRef = eventId;
+    req->Step = step;
+    Send<MoneyAchieveEventRewardCollectAck>(req, [=](auto ack, auto& jobs) {
+        TakeEventRewards(ack, jobs, from);
+        jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = from;
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnMoneyAchieveEventRewardCollect, eventId, step);
+    });
+}
+
+void SendGoalAchieveEventRewardCollect(int eventId, int16_t step, Vec2 from) {
+    auto req = New<GoalAchieveEventRewardCollectReq>();
+    req->GoalAchieveEventRef = eventId;
+    req->Step = step;
+    Send<GoalAchieveEventRewardCollectAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->GoalAchieveEventChangeList);
+        TakeEventRewards(ack, jobs, from);
+        jobs.ApplyNonAssets(ack->MailChangeList, ack->DailyMissionChangeList)->MailFxStartAt = from;
+        jobs.Log(Analytics::OnGoalAchieveEventRewardCollect, eventId, step);
+    });
+}
+
+void SendGoalItemEventBuy(int saleItemRef, Action<GoalItemEventResult> next, bool retry) {
+    auto req = New<GoalItemEventBuyReq>();
+    req->SaleItemRef = saleItemRef;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList,
+            ack->ClothBagChangeList, ack->FurnitureChangeList, ack->TicketChangeList, ack->ArtifactChangeList);
+        jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = Vec2{0, 0};
+        jobs.ApplyChanges(ack->GoalItemEventChangeList, ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnGoalItemEventBuy, saleItemRef);
+        if (retry) Push(Jobs::ErrorMessage(StringUtil::GetUIString("Alert_PaymentRetrySuccess"), nullptr));
+    };
+    Send<GoalItemEventBuyAck>(req, onSuccess).Finally(next);
+}
+
+void SendGoalItemEventRewardCollect(int saleItemRef, int16_t step, Vec2 from) {
+    auto req = New<GoalItemEventRewardCollectReq>();
+    req->SaleItemRef = saleItemRef;
+    req->Step = step;
+    Send<GoalItemEventRewardCollectAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->GoalItemEventChangeList);
+        TakeEventRewards(ack, jobs, from);
+        jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = from;
+        jobs.Log(Analytics::OnGoalItemEventRewardCollect, saleItemRef, step);
+    });
+}
+}

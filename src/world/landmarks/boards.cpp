@@ -1,0 +1,133 @@
+#include "world/landmarks/boards.h"
+#include "core/events/world_event_manager.h"
+#include "core/game/server_clock.h"
+#include "engine/object/component_type.h"
+#include "net/net_message_context.h"
+#include "protocol/event.h"
+#include "protocol/guild_puzzle.h"
+#include "protocol/list_search.h"
+#include "requests/events/bingo_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/events/bingo_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/resident_data.h"
+#include "world/effects/cue_bird_nest.h"
+#include "world/effects/level_lock.h"
+#include "world/landmarks/field_props.h"
+#include "world/objects/go_helper.h"
+#include "world/scene/mesh_combiner.h"
+#include "world/traits/trait_time_trigger.h"
+
+COMPONENT(BingoBoard, WatchfulProp)
+COMPONENT(PuzzleBoard, WatchfulProp)
+
+using Blueprint::PermitActionType;
+
+// Of the town's owner, which at home rises at once.
+static int GetResidentLevel() {
+    auto& data = DataManager::Instance();
+    return data.IsInMyTown() ? data.MyAvatar->Level : data.Resident->Level;
+}
+
+static bool IsOpen(PermitActionType permit) {
+    return GetResidentLevel() >= BlueprintStorage::GetActionPermitLevel(permit);
+}
+
+// ---- bingo
+
+void BingoBoard::Start() {
+    WatchfulProp::Start();
+    if (IdentifyFixedProp(*object, IdentifierType::BingoBoard))
+        GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::Bingo, {.height = 4.5f, .big = true});
+}
+
+void BingoBoard::OnDisable() {
+    WatchfulProp::OnDisable();
+    GetOrAdd<TraitTimeTrigger>()->StopAll();
+}
+
+bool BingoBoard::IsEnoughLevel() const { return IsOpen(PermitActionType::Bingo); }
+
+void BingoBoard::Watch() {
+    RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable());
+    if (!DataManager::Instance().IsInMyTown()) return;
+    auto bingo = DataManager::Instance().MyAvatar->Bingo;
+    RefreshOn(bingo->UpdatedAt);
+    RefreshOn(bingo->ExpireAt);
+}
+
+void BingoBoard::Refresh() {
+    curtain->SetActive(!IsEnoughLevel());
+    ShowPapers();
+    bool isHome = DataManager::Instance().IsInMyTown();
+    ShowTipAndBird(Blueprint::TipIconType::BingoBoard, isHome && HasWaitingReward());
+    if (isHome && IsEnoughLevel()) WatchExpiry(DataManager::Instance().MyAvatar->Bingo->ExpireAt);
+}
+
+// A card that has run out is renewed at once.
+void BingoBoard::WatchExpiry(DateTime expireAt) {
+    auto trigger = GetOrAdd<TraitTimeTrigger>();
+    trigger->StopAll();
+    trigger->Run(expireAt, GOAction<>::New(object)->OnLive([SELF] { TryOpen(); }));
+}
+
+void BingoBoard::TryOpen() {
+    auto bingo = DataManager::Instance().MyAvatar->Bingo;
+    if (bingo->TryLock()) NetworkHelper::SendBingoOpen()->Unlock(bingo);
+}
+
+bool BingoBoard::HasWaitingReward() const {
+    using enum Orvo::BingoBoxState;
+    auto bingo = DataManager::Instance().MyAvatar->Bingo;
+    return FindBy(bingo->Boxes, &Orvo::BingoBox::BoxState, Closed) ||
+           FindBy(bingo->Lines, &Orvo::BingoLine::LineState, Closed);
+}
+
+void BingoBoard::ShowPapers() {
+    papers->Release();
+    bool isHome = DataManager::Instance().IsInMyTown();
+    auto boxes = DataManager::Instance().MyAvatar->Bingo->Boxes;
+    for (int16_t no = 1; auto& paper : papers->object->Children()) {
+        auto box = isHome ? FindBy(boxes, &Orvo::BingoBox::BoxNo, no) : nullptr;
+        bool isBlank = !isHome || (box && box->BoxState == Orvo::BingoBoxState::Opened);
+        paper->Find("Blank")->SetActive(isBlank);
+        paper->Find("Done")->SetActive(!isBlank && box);
+        ++no;
+    }
+    papers->Combine();
+}
+
+// ---- the guild's puzzle
+
+void PuzzleBoard::Start() {
+    WatchfulProp::Start();
+    IdentifyFixedProp(*object, IdentifierType::PuzzleBoard);
+}
+
+void PuzzleBoard::Watch() { RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable()); }
+
+void PuzzleBoard::Refresh() {
+    UpdateLevelLock();
+    curtain->SetActive(!IsOpen(PermitActionType::GuildPuzzle));
+    UpdateNest();
+}
+
+// It promises nothing before the road to the guild is open.
+void PuzzleBoard::UpdateLevelLock() {
+    if (IsOpen(PermitActionType::RailroadCrossing))
+        GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::GuildPuzzle, {.height = 4.5f, .big = true});
+}
+
+void PuzzleBoard::UpdateNest() {
+    auto& data = DataManager::Instance();
+    auto puzzle = data.MyAvatar->GuildPuzzle;
+    bool isComplete =
+        data.IsInMyTown() && puzzle && puzzle->BlockNoList && puzzle->PuzzleState == Orvo::GuildPuzzleState::Completed;
+    data.MyAvatar->PuzzleBoardChanged = false;
+    auto nest = Get<CueBirdNest>();
+    if (isComplete)
+        nest->AppearBird(GOHelper::FindChild(object, "NestSocket"));
+    else
+        nest->DisappearBird();
+}

@@ -1,0 +1,32 @@
+// Statues that follow how the town's owner stands.
+#pragma once
+#include "world/landmarks/watchful_prop.h"
+
+// Shows the grade of the owner's fame. Each grade has a statue of its own.
+class FameStatue final : public WatchfulProp {
+public:
+    void UpdateStatue(bool playEffect);
+    void Start() override;
+
+private:
+    void Watch() override {}
+    void Refresh() override { UpdateStatue(/*playEffect=*/false); }
+    Routine PlayPlaceEffect();
+
+    Ptr<SceneObject> statueObj;
+};
+
+// The world event's, in the player's own town. It has a CueBirdNest beside it, and the bird's place "NestSocket" below it:
+// the bird tells that a reward waits.
+class GlobalEventStatue final : public WatchfulProp {
+public:
+    void Start() override;
+    void Update() override;
+
+private:
+    void Watch() override {}
+    void Refresh() override;
+
+    Child<SceneObject> model{"DRT"};
+    double lookedAt = 0; // when it has last been looked whether the event has gone on
+};
