@@ -163,6 +163,7 @@ TEST_F(CraftsPlay, AnAcceptedHandDoublesTheGoodsWhichAFullBarnRefuses) {
     WaitForNormalPlay(); // the screen has closed by itself
     Choose(Hives());
     EXPECT_EQ(Mine().GetStuffCount(Honey), honey);
+    EXPECT_FALSE(HivesData().HanderAccept) << "the next round begins without help";
 
     Skip(Minutes(61));
     Choose(Hives());

@@ -323,6 +323,17 @@ TEST_F(FactoriesPlay, AFullFactoryIsEmptiedInOneSweep) {
     Close();
 }
 
+TEST_F(FactoriesPlay, AFactoryIsSeenAtWorkAgainAfterAVisitIndoors) {
+    StartWithSupplies(/*from which on he may enter his house*/ 3);
+    Open(Mixer);
+    Order({CowFeed, CowFeed, CowFeed});
+    Close();
+    Enter(Thing(IdentifierType::House));
+    Choose(Thing(IdentifierType::Warp));
+    Play(3);
+    EXPECT_TRUE(FactoryOf(Mixer)->Object->IsPlaying(FactoryObject::animType::produce));
+}
+
 TEST_F(FactoriesPlay, ASkillIsBoughtAndProlongedAndASkinPutOn) {
     StartGrown([] { Rules::Gain(Bread, 1), Rules::Gain(/*sugar*/ 20321, 1), Rules::Gain(/*brick*/ 21104, 1); });
     Open(Bakery);

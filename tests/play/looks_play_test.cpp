@@ -204,6 +204,11 @@ TEST_F(LooksPlay, ANeighbourPaysAtTheStandAndTheOwnerCollects) {
     See("Sold out");
     WaitUntilCalm();
     EXPECT_EQ(Mine().Money->Heart(), 6);
+    LogInAgain();
+    Tap(Thing(IdentifierType::Display, StrawHat));
+    See("Sold out");
+    WaitUntilCalm();
+    EXPECT_EQ(Mine().Money->Heart(), 6) << "a hat is paid for once";
     Back();
 }
 

@@ -23,6 +23,7 @@
 #include "state/town/moving_prop_data.h"
 #include "state/town/prop_manage_data.h"
 #include "state/town/town_data.h"
+#include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "ui/states/placement/ui_state_place_outdoor.h"
@@ -655,5 +656,15 @@ TEST_F(PlacingPlay, AShortCutLeadsToItsCard) {
     WaitUntil(
         "the arrow points", [] { return bool(Spot("Touch Arrow Surface Widget/Arrow").Object()); }, /*seconds=*/3);
     EXPECT_EQ(CatalogueCardOf(fountain).AimToTouch().obstacle, "");
-    Tap(closeCatalogue);
+    Choose(closeCatalogue);
+
+    using enum Blueprint::QuestShortCutType; // of quests
+    const std::pair<Blueprint::QuestShortCutType, int> cards[] = {{UI_Facility, /*hammock*/ 55002},
+        {UI_Factory, /*dairy*/ 1013}, {UI_Ranch, 1008}, {UI_Tree, 3001}, {UI_Farm, 1009}};
+    for (auto [shortCut, row] : cards) {
+        EXPECT_TRUE(ShortCutHelper::DoShortCut(shortCut, row));
+        WaitUntilCalm();
+        EXPECT_EQ(CatalogueCardOf(row).AimToTouch().obstacle, "") << Name(shortCut);
+        Choose(closeCatalogue);
+    }
 }

@@ -98,6 +98,8 @@ void PlayTest::Begin(bool grown, Action<> arrange) {
 
 void PlayTest::LogInAgain() {
     WaitUntilCalm();
+    Texts differences = std::exchange(hasArranged, false) ? Texts() : Differences();
+    EXPECT_EQ(differences, Texts()) << "before a new login hides them";
     Note("log in again");
     SceneHelper::BackToFrontendMenu();
     if (!ReachesScene("FrontendMenu")) GiveUp("The title doesn't come");
@@ -396,15 +398,23 @@ float PlayTest::DistanceTo(Spot spot) {
     return Length(Player()->currentPosition - Vec2{place.x, place.z});
 }
 
-void PlayTest::OnService(Action<> work) { service->ActAs(player, Data().Town->ID, work); }
+void PlayTest::OnService(Action<> work) {
+    hasArranged = true;
+    service->ActAs(player, Data().Town->ID, work);
+}
 
 void PlayTest::SetLevel(int level) {
     Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = int16_t(level);
 }
 
+Texts PlayTest::Differences() {
+    Texts found;
+    service->ActAs(player, Data().Town->ID, [&] { found = Audit::Findings(); });
+    return found;
+}
+
 Texts PlayTest::Faults() {
-    Texts faults;
-    OnService([&] { faults = Audit::Findings(); });
+    Texts faults = Differences();
     UIState state = State();
     if (state != UIState::Normal) faults.push_back("the UI is in the state " + Name(state));
     if (Message()) faults.push_back("a message waits for the player");

@@ -33,7 +33,7 @@ protected:
     void Start(Action<> arrange = nullptr); // a new player, on a clear morning
     void StartAtLevel(int level, Action<> arrange = nullptr);
     void StartGrown(Action<> arrange = nullptr); // at the highest level, with one of everything
-    void LogInAgain();
+    void LogInAgain();          // before, client and service must agree, unless the play has used OnService
     void Arrive();              // after a start of the program
     void ComeBack();            // from a lost connection, by the buttons of its messages
     void Visit(int64_t town);   // one of Rules::Neighbours; `player` leads home
@@ -99,6 +99,7 @@ protected:
 
 private:
     void Begin(bool grown, Action<> arrange);
+    Texts Differences();
     void AwaitTown();
     void WaitWhile(Fn<std::string()> obstacle, float seconds); // which is empty when there is none
     bool StaysCalm();
@@ -106,6 +107,7 @@ private:
     void SavePicture(const std::string& name);
 
     Texts steps, standIns;
+    bool hasArranged = false; // something on the service of which the client learns at the next login
     Vec2 finger;
     int pictures = 0;
     std::unique_ptr<gfx::Display> display;

@@ -140,7 +140,9 @@ TEST_F(QuestsPlay, TheFirstQuestIsAcceptedFollowedAndCollected) {
     const int crystals = Owned(TItemType::Crystal), coins = Owned(TItemType::Coin);
     Choose(mainSlot);
     See("0/3");
-    PayCrystals("Quest Info Widget/2/Skip/Button");
+    service->Fail("MainQuestSkipReq", Fault::Parse("late:2*1"));
+    for (int taps = 0; taps < 4; ++taps) Tap("Quest Info Widget/2/Skip/Button"); // it asks, pays, and is locked
+    WaitUntilCalm();
     EXPECT_EQ(Owned(TItemType::Crystal), crystals - 3);
     Choose("Quest Info Widget/Complete");
     See("Rewards : A Golden Welcome");

@@ -236,6 +236,14 @@ TEST_F(StoryTest, AQuestWaitsForItsLevelAndComesWithThatLevelsReward) {
     EXPECT_EQ(offers[0]->MainQuestChangeAdd->MainQuestRef, 20004);
 }
 
+TEST_F(StoryTest, SkippingAStepCostsWhatIsStillMissing) {
+    AtHome([] {
+        Me().MainQuest = Make<MainQuest>(20000, MainQuestState::Opened);
+        Me().MainQuest->Value1 = 2; // of 6
+    });
+    EXPECT_EQ(ResultOf(Make<MainQuestSkipReq>(20000, 4)), "Success");
+}
+
 TEST_F(StoryTest, ARefusedStepCostsNothing) {
     constexpr int lunch = 20005, pierre = 1053, picnic = 23000;
     AtHome([] {

@@ -112,6 +112,12 @@ TEST_F(SoundManagerTest, EffectsShareTheirPlayers) {
     cow->position = {7, 0, 0};
     Run(0.2f);
     EXPECT_EQ(following->object->WorldPosition().x, 7);
+    following->Stop();
+    EXPECT_EQ(sounds.PlayPosition(0, "3D-Fish-Loop", 1, true, {1, 2, 3}), following);
+    Run(0.2f);
+    EXPECT_EQ(following->object->WorldPosition().x, 1) << "it has forgotten the cow";
+    following->Stop();
+    sounds.PlayOnTarget(0, "3D-Fish-Loop", 1, true, cow);
     cow->SetActive(false);
     Run(0.2f);
     EXPECT_FALSE(following->IsPlaying());

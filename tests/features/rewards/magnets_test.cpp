@@ -8,6 +8,7 @@
 #include "features/rewards/magnets/badge_magnets.h"
 #include "features/rewards/magnets/item_magnets.h"
 #include "features/rewards/reward_test.h"
+#include "features/storage/storage_info_widget.h"
 #include "jobs/changes/reward_flights.h"
 #include "protocol/factory.h"
 #include "protocol/money.h"
@@ -58,6 +59,19 @@ TEST_F(MagnetTest, ItWaitsUnseenFollowsItsCounterAndLandsOnce) {
 TEST_F(MagnetTest, TheCounterFlashesWhenCoinsLand) {
     SecondsUntilLanded(Jobs::SpawnCoinFX({}, 0, 5));
     EXPECT_TRUE(hud->Find("RT/V/Coin/FX")->ActiveSelf());
+}
+
+TEST_F(MagnetTest, FlyingGoodsShowHowFullTheirStoreIs) {
+    for (auto [goods, store] : {std::pair(wheat, "StorageSilo"), std::pair(plank, "StorageBarn")}) {
+        auto item = Magnet::Spawn<MagnetItem>(Vec2());
+        item->SetStuff(goods, /*showsRarity=*/false);
+        auto flight = Watch(item);
+        Play(0.1f);
+        auto gauge = WidgetManager::Instance().Get<StorageInfoWidget>();
+        EXPECT_EQ(gauge->Find("Child/Icon")->Get<SpriteView>()->spriteName, store);
+        SecondsUntilLanded(flight);
+        Play(2); // the gauge goes
+    }
 }
 
 TEST_F(MagnetTest, WithoutAHudItLandsAtOnceUnlessItHasATargetOfItsOwn) {
