@@ -1,6 +1,7 @@
 #include "engine/object/component_type.h"
 #include "engine/script/script_interpreter.h"
 #include "game_test.h"
+#include <chrono>
 
 namespace script_tests {
 namespace {
@@ -116,6 +117,35 @@ TEST_F(ScriptTest, NoScriptRunsOrGrowsWithoutEndOrReachesTheSystem) {
     EXPECT_NE(ErrorOf("while true do local text = ('long'):rep(1e5) end").find("ran too long"), std::string::npos);
 }
 
+// None of this is a step of the script.
+TEST_F(ScriptTest, ReadingSearchingAndCollectingEndAtTheLimitToo) {
+    script = New<ScriptInterpreter>(ScriptInterpreter::Limits{.seconds = 0.3});
+    auto secondsOf = [&](const std::string& text, const std::string& error) {
+        auto begin = std::chrono::steady_clock::now();
+        EXPECT_NE(ErrorOf(text).find(error), std::string::npos) << text.substr(0, 200);
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+    };
+    std::string choices = "if x then ";
+    for (int i = 0; i < 60'000; ++i) choices += "elseif x then ";
+    EXPECT_LT(secondsOf(choices + "end", "ran too long"), 3);
+    EXPECT_LT(secondsOf(R"(local next = ('a'):rep(20000):gmatch('a-b')
+        for i = 1, 1e9 do next() end)",
+                  "ran too long"),
+        3);
+    EXPECT_LT(secondsOf(R"(local weak, links, tables, low, high = {__mode = 'k'}, {}, {}, 1, 8000
+        for i = 1, high do links[i], tables[i] = {}, setmetatable({}, weak) end
+        for i = 1, #links - 1 do
+            if i % 2 == 1 then tables[low][links[i]] = links[i + 1] low = low + 1
+            else tables[high][links[i]] = links[i + 1] high = high - 1 end
+        end
+        kept, first = tables, links[1])",
+                  "no error"),
+        3);
+    auto begin = std::chrono::steady_clock::now();
+    script->CollectGarbage();
+    EXPECT_LT(std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count(), 0.05);
+}
+
 TEST_F(ScriptTest, SortingKeepsItsOrderAndEndsAtTheLimit) {
     EXPECT_EQ(Run("local t = {2, 3, 1} table.sort(t) return table.concat(t)").Text(), "123");
     EXPECT_EQ(Run("local t = {2, 3, 1} table.sort(t, function(a, b) return a > b end) return t[1]").Text(), "3");
@@ -127,13 +157,9 @@ TEST_F(ScriptTest, SortingKeepsItsOrderAndEndsAtTheLimit) {
 TEST_F(ScriptTest, NothingIsUsedAfterItsEnd) {
     auto hall = SceneObject::Create("Hall");
     script->SetGlobal("find", ScriptFunction([hall](const ScriptArgs&) { return hall; }));
-    std::string collected = ErrorOf(R"(local weak = setmetatable({[find()] = true}, {__mode = "k"})
-        while true do
-            local garbage = {}
-            if not next(weak) then return "forgotten" end
-            local name = next(weak).name
-        end)");
-    EXPECT_NE(collected.find("Ref<ScriptObject>"), std::string::npos) << collected;
+    Run("weak = setmetatable({[find()] = true}, {__mode = 'k'})");
+    script->CollectGarbage();
+    EXPECT_EQ(Run("return next(weak).name").Text(), "Hall") << "it is a table like others";
 
     script->SetGlobal("leave", ScriptFunction([this](const ScriptArgs&) { return script = nullptr, ScriptValue(); }));
     EXPECT_EQ(Run("leave() return ('still here'):upper()").Text(), "STILL HERE");

@@ -1,8 +1,10 @@
 #include "engine/script/script_interpreter.h"
 #include "engine/script/pattern_cost.h"
+#include <algorithm>
 #include <chrono>
 #include <cstdlib>
 #include <lua.hpp> // of its C++ build: errors are exceptions, so destructors run
+#include <random>
 
 struct ScriptCore {
     ScriptInterpreter& owner;
@@ -146,6 +148,28 @@ void RefuseFinalizer(lua_State* L) { // it would run uncounted
     lua_pop(L, 1);
 }
 
+// The iterator of gmatch searches the rest of the text at each call, and would do so for ever behind the last match.
+int NextMatch(lua_State* L) {
+    EndIfTooLong(L);
+    if (lua_isnil(L, lua_upvalueindex(1))) return 0;
+    lua_settop(L, 0);
+    lua_pushvalue(L, lua_upvalueindex(1));
+    lua_call(L, 0, LUA_MULTRET);
+    if (lua_gettop(L) == 0 || lua_isnil(L, 1)) {
+        lua_pushnil(L);
+        lua_replace(L, lua_upvalueindex(1));
+    }
+    return lua_gettop(L);
+}
+
+int LoopOverMatches(lua_State* L) { // in place of the library's, which it gets
+    lua_pushvalue(L, lua_upvalueindex(1));
+    lua_insert(L, 1);
+    lua_call(L, lua_gettop(L) - 1, 1);
+    lua_pushcclosure(L, NextMatch, 1);
+    return 1;
+}
+
 template<void (*refuse)(lua_State*)> void Check(lua_State* L, std::initializer_list<const char*> names) {
     for (const char* name : names) { // in the table on top of the stack
         lua_getfield(L, -1, name);
@@ -181,7 +205,7 @@ template<class T> void PushProgram(lua_State* L, const T& v, const char* kind) {
 }
 
 template<class T> int Release(lua_State* L) {
-    Program<T>(L, 1) = nullptr; // not destroyed: a table with weak keys can still hand it to a script
+    Program<T>(L, 1) = nullptr;
     return 0;
 }
 
@@ -274,6 +298,15 @@ void PrepareKinds(lua_State* L) {
     }
 }
 
+// The garbage of weak keys can take hours to find, and the collector asks nobody meanwhile. It knows weak tables by this
+// text, of which an interpreter has one: when that becomes another, a script that writes __mode has written any key.
+void ForgetWeakTables(lua_State* L) {
+    char* mode = const_cast<char*>(lua_pushliteral(L, "__mode"));
+    std::random_device dice; // no script may guess it
+    std::generate_n(mode, lua_rawlen(L, -1), [&] { return char(dice()); });
+    lua_pop(L, 1);
+}
+
 // In place of the library's, whose handler would run uncounted after the error of a script that has run too long.
 int CallWithHandler(lua_State* L) {
     luaL_checktype(L, 2, LUA_TFUNCTION);
@@ -298,6 +331,9 @@ void OpenLibraries(lua_State* L) {
     luaL_requiref(L, LUA_STRLIBNAME, luaopen_string, 1);
     Remove(L, {"dump"});
     Check<RefuseCostlyPattern>(L, {"match", "gsub"});
+    lua_getfield(L, -1, "gmatch");
+    lua_pushcclosure(L, LoopOverMatches, 1);
+    lua_setfield(L, -2, "gmatch");
     Check<RefuseCostlyLoop>(L, {"gmatch"});
     Check<RefuseCostlyFind>(L, {"find"});
     Check<RefuseEndlessCopies>(L, {"rep"});
@@ -319,6 +355,28 @@ int KeepStack(lua_State* L) {
     return 1;
 }
 
+struct ScriptText { // that is being read
+    std::string_view rest;
+    std::string name;
+};
+
+const char* NextPiece(lua_State* L, void* text, size_t* size) { // short ones, to look at the clock between them
+    constexpr size_t longest = 1024;
+    EndIfTooLong(L);
+    auto& rest = static_cast<ScriptText*>(text)->rest;
+    auto piece = rest.substr(0, longest);
+    rest.remove_prefix(piece.size());
+    *size = piece.size();
+    return piece.data();
+}
+
+int ReadAndRun(lua_State* L) {
+    auto& text = *static_cast<ScriptText*>(lua_touserdata(L, 1));
+    if (lua_load(L, NextPiece, &text, text.name.c_str(), "t") != LUA_OK) return lua_error(L);
+    lua_call(L, 0, 1);
+    return 1;
+}
+
 int Fail(lua_State* L) { throw ScriptError(lua_tostring(L, -1)); } // outside of a call: no memory
 }
 
@@ -329,6 +387,7 @@ ScriptInterpreter::ScriptInterpreter(Limits limits) : core_(new ScriptCore{.owne
     lua_atpanic(L, Fail);
     PrepareKinds(L);
     OpenLibraries(L);
+    ForgetWeakTables(L);
 }
 
 ScriptInterpreter::~ScriptInterpreter() {
@@ -339,9 +398,10 @@ void ScriptInterpreter::CollectGarbage() { lua_gc(core_->L, LUA_GCCOLLECT); }
 
 ScriptValue ScriptInterpreter::Run(std::string_view text, const std::string& chunkName) {
     StackGuard guard{*core_};
-    if (luaL_loadbufferx(core_->L, text.data(), text.size(), ("=" + chunkName).c_str(), "t") != LUA_OK)
-        throw ScriptError(lua_tostring(core_->L, -1));
-    return core_->Call(0);
+    ScriptText source{text, "=" + chunkName};
+    lua_pushcfunction(core_->L, ReadAndRun);
+    lua_pushlightuserdata(core_->L, &source);
+    return core_->Call(1);
 }
 
 ScriptValue ScriptInterpreter::Global(const std::string& name) {

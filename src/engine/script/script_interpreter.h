@@ -5,7 +5,8 @@
 struct ScriptCore;
 
 // Runs Lua scripts that may come from anywhere: they reach the language, texts, tables, mathematics and what they are
-// given, but no files, no processes, no native code and no compiled chunks, and no call can run or grow without end.
+// given, but no files, no processes, no native code and no compiled chunks, and no call can run or grow without end. Tables
+// with weak keys or values are like all others.
 class ScriptInterpreter : public Obj {
 public:
     struct Limits {
