@@ -131,7 +131,7 @@ Ref<Record> GameService::Answer(Client& from, const Record& request, const Fault
         answer = Play(from.player->id, from.town ? from.town : from.player->id, request);
     return answer;
 } catch (const std::exception& e) {
-    return FailureOf(request, e.what());
+    return FailureOf(request, e);
 }
 
 void GameService::Send(Endpoint& at, HostId to, const std::string& answer, const Fault& fault) {

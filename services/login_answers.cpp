@@ -1,6 +1,8 @@
 #include "protocol/avatar.h"
+#include "protocol/chat.h"
 #include "services/game_service.h"
 #include "services/rules/player.h"
+#include <filesystem>
 
 GameService::Player& GameService::FindPlayer(int64_t id) { return players_.try_emplace(id, id).first->second; }
 
@@ -34,6 +36,24 @@ HostId GameService::EnterTown(Client& client, int64_t town) {
     if (isNew) entry->second = town_.net.NewGroup();
     town_.net.AddToGroup(entry->second, client.host, "player");
     return entry->second;
+}
+
+// For who finds himself in a new town because the kept one could not be read.
+static Ref<Orvo::RealTimeNotice> NoticeOfDamage(const std::string& file, DateTime now, const std::string& language) {
+    constexpr char withoutStore[] = "_-1"; // a notice names the store through which the client came
+    constexpr TimeSpan arriving = Seconds(15), shown = Minutes(10);
+    bool isChinese = language.starts_with("zh");
+    const std::string key = language + withoutStore, name = std::filesystem::path(file).filename().string();
+    auto notice = New<Orvo::RealTimeNotice>();
+    notice->StartAt = now + arriving; // behind the curtain nobody would see it
+    notice->EndAt = now + shown;
+    notice->Title = New<Map<std::string, std::string>>();
+    notice->Title.insert_or_assign(key, isChinese ? "您的小镇无法读取" : "Your town could not be read");
+    notice->Content = New<Map<std::string, std::string>>();
+    notice->Content.insert_or_assign(
+        key, isChinese ? "存档已损坏，现已保存为 " + name + "。您将重新开始。"
+                       : "Its file was damaged, and is now called " + name + ". You begin anew.");
+    return notice;
 }
 
 void GameService::AnswerLogin() {
@@ -86,5 +106,7 @@ void GameService::AnswerLogin() {
             if (answer.Result != Success) return;
             ActAs(me, town, [&] { Rules::Arrive(answer, IsAnybodyIn(town, /*except=*/me)); });
             answer.TownBag->GroupId = EnterTown(client, town);
+            if (auto& file = store_.DamagedFile(); !file.empty())
+                answer.TownBag->RealTimeNotice = NoticeOfDamage(file, Now(), request.UiLangCode);
         });
 }

@@ -52,10 +52,12 @@ void Store::Load() {
     if (!fs::exists(file_)) return;
     auto bytes = fs::is_regular_file(file_) ? ReadFile(file_) : std::nullopt;
     if (!bytes) throw std::runtime_error("cannot read " + file_);
-    if (auto content = Read(*bytes))
+    if (auto content = Read(*bytes)) {
         content_ = std::move(*content);
-    else
-        Log::Warning(file_ + " is damaged. It is now " + SetAside(file_) + ", and the game begins anew.");
+        return;
+    }
+    damaged_ = SetAside(file_);
+    Log::Warning(file_ + " is damaged. It is now " + damaged_ + ", and the game begins anew.");
 }
 
 void Store::Apply(const Changes& changes) {
@@ -71,7 +73,12 @@ void Store::Apply(const Changes& changes) {
 void Store::AddToLead(TimeSpan span) { Replace({content_.records, content_.lead + span}); }
 
 void Store::Replace(Content content) {
-    if (!file_.empty()) WriteFile(file_, Write(content));
+    if (!file_.empty()) {
+        NewFile file(file_);
+        file.Write(Write(content));
+        file.Sync();
+        file.Finish();
+    }
     content_ = std::move(content);
 }
 
@@ -97,7 +104,7 @@ std::optional<Store::Content> Store::Read(std::string_view bytes) {
         std::string record(size, '\0');
         in.ignore().read(record.data(), std::streamsize(size));
         const RecordType* type = FindRecord(key.first);
-        if (!type || !ReadMessage(*type, record)) return std::nullopt;
+        if (type && !ReadMessage(*type, record)) return std::nullopt;
         content.records[key] = std::move(record);
     }
     return in ? std::optional(content) : std::nullopt;

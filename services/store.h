@@ -6,6 +6,7 @@
 
 // All that the service remembers: records as their bytes, each under the name of its type and a number.
 // With a file, a change is on the disk before it counts, and the file is at any moment either the old or the new one.
+// Records of a type that this version of the game doesn't know are kept as they are.
 class Store {
 public:
     using Key = std::pair<std::string, int64_t>;               // {"Orvo.TownBag", its owner}
@@ -18,7 +19,8 @@ public:
     ~Store();
 
     const std::map<Key, std::string>& Records() const { return content_.records; }
-    TimeSpan Lead() const { return content_.lead; } // of the service's clock over the machine's
+    TimeSpan Lead() const { return content_.lead; }             // of the service's clock over the machine's
+    const std::string& DamagedFile() const { return damaged_; } // the new name of one that was set aside, or nothing
 
     // Both throw when the file can't be written, and have then changed nothing.
     void Apply(const Changes& changes);
@@ -36,7 +38,7 @@ private:
     void Lock();
     void Replace(Content content);
 
-    std::string file_;
+    std::string file_, damaged_;
     int lock_ = -1;
     Content content_;
 };

@@ -1,6 +1,7 @@
 #include "services/turn.h"
 #include "engine/app/log.h"
 #include "engine/assets/asset_bundle.h"
+#include "engine/assets/new_file.h"
 #include "protocol/constant.h"
 #include "protocol/login.h"
 #include "protocol/message.h"
@@ -118,15 +119,15 @@ Ref<Record> Turn::Answer(const Record& request) try {
     return answer;
 } catch (const std::exception& e) {
     notices.clear();
-    return FailureOf(request, e.what());
+    return FailureOf(request, e);
 }
 
-Ref<Record> FailureOf(const Record& request, const std::string& fault) {
+Ref<Record> FailureOf(const Record& request, const std::exception& fault) {
     auto error = New<Orvo::ErrorAck>();
     error->Code = Orvo::ErrorCode::HandlerException;
     error->RequestType = request.type().ShortName();
-    error->Message = fault;
-    Log::Error("The service cannot answer " + error->RequestType + ": " + fault);
+    error->Message = (dynamic_cast<const DiskFull*>(&fault) ? DiskFull::Sign : "") + std::string(fault.what());
+    Log::Error("The service cannot answer " + error->RequestType + ": " + error->Message);
     return error;
 }
 

@@ -24,5 +24,5 @@ struct Turn {
 };
 
 std::vector<const RecordType*> RequestsWithRule();
-Ref<Record> FailureOf(const Record& request, const std::string& fault); // an ErrorAck, and an error in the log
+Ref<Record> FailureOf(const Record& request, const std::exception& fault); // an ErrorAck, and an error in the log
 void SetResult(Record& answer, const std::string& name);

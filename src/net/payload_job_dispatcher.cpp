@@ -4,6 +4,7 @@
 #include "core/jobs/job_helper.h"
 #include "core/jobs/sys_job_manager.h"
 #include "core/locale/string_util.h"
+#include "engine/assets/new_file.h"
 #include "foundation/log/log_channels.h"
 #include "jobs/changes/town_notice.h"
 #include "jobs/session/notice_jobs.h"
@@ -130,10 +131,11 @@ SystemResultCode CodeOf(Orvo::AvatarTownLoginPrepareResult result) {
     }
 }
 
-void Show(SystemResultCode code, ResultAction action) {
-    SysJobManager::Instance().Enqueue(
-        [=] { UIManager::Instance().ProcessSystemResult(SystemResult::New(code), action); });
+void Show(Ref<SystemResult> result, ResultAction action) {
+    SysJobManager::Instance().Enqueue([=] { UIManager::Instance().ProcessSystemResult(result, action); });
 }
+
+void Show(SystemResultCode code, ResultAction action) { Show(SystemResult::New(code), action); }
 
 SystemResultCode CodeOf(Orvo::ErrorCode code) {
     switch (code) {
@@ -151,7 +153,10 @@ void OnError(Ref<Orvo::ErrorAck> error) {
     if (error->Code == Orvo::ErrorCode::HandlerException)
         SysJobManager::Instance().Enqueue(
             [error] { EventLogManager::Instance().OnServerException(error->Message, error->RequestType); });
-    Show(CodeOf(error->Code), ResultAction::Default);
+    auto result = SystemResult::New(CodeOf(error->Code));
+    if (error->Message.starts_with(DiskFull::Sign)) // that of the local service is this device's
+        result->SetException(std::make_exception_ptr(DiskFull(error->Message)));
+    Show(result, ResultAction::Default);
 }
 
 // ---- notifications of the system, in any scene

@@ -78,6 +78,14 @@ TEST_F(StoreTest, ADamagedFileIsNamedAndSetAside) {
     }
 }
 
+TEST_F(StoreTest, ANewerVersionsRecordsAreKeptForIt) {
+    const Store::Key unknown{"Orvo.GardenOfTomorrow", 7};
+    Store(file).Apply({{unknown, "seeds"}});
+    Store(file).Apply(TownWithPoints(1));
+    EXPECT_EQ(KeptPoints(), 1);
+    EXPECT_EQ(Store(file).Records().at(unknown), "seeds");
+}
+
 TEST_F(StoreTest, WhatCannotBeWrittenHasNotHappened) {
     Store store(file);
     std::filesystem::create_directory(file); // stands in the way

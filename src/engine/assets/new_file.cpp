@@ -32,6 +32,10 @@ void NewFile::Write(std::string_view data) {
     if (std::fwrite(data.data(), 1, data.size(), file_) != data.size()) Fail();
 }
 
+void NewFile::Sync() {
+    if (std::fflush(file_) || fsync(fileno(file_))) Fail();
+}
+
 void NewFile::GiveName() {
     std::string name = path_ + "." + std::to_string(getpid()),
                 handle = "/proc/self/fd/" + std::to_string(fileno(file_));

@@ -7,6 +7,7 @@
 // Thrown when a file can't be written for lack of room: the one failure of a disk that players can mend.
 struct DiskFull final : std::runtime_error {
     using std::runtime_error::runtime_error;
+    static constexpr char Sign[] = "disk full: "; // before its text, where only the text can travel
 };
 
 // A file that takes its place only when it is whole: whatever fails before, the old one still stands.
@@ -17,6 +18,8 @@ public:
     NewFile(const NewFile&) = delete;
     ~NewFile();
     void Write(std::string_view data);
+    // What was written outlasts a loss of power from now on. Takes about 10 ms, and on a slow disk much longer.
+    void Sync();
     void Finish();
 
 private:

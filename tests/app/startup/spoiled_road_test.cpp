@@ -14,6 +14,7 @@
 #include "state/town/town_data.h"
 #include "state/town_test.h"
 #include "temporary_folder.h"
+#include "ui/framework/popups/notice_widget.h"
 
 namespace spoiled_road {
 class SpoiledRoadTest : public RoadTest {
@@ -101,6 +102,34 @@ TEST_P(FullDiskTest, IsToldAsThatAndMayBeTriedAgain) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Road, FullDiskTest, testing::Bool());
+
+TEST_F(SpoiledRoadTest, TheServicesFullDiskIsToldAsThat) {
+    TemporaryFolder files;
+    Serve({.save = files / "my.town"});
+    Launch();
+    ASSERT_TRUE(ReachesTown()); // with its data unpacked
+    {
+        FullDisk disk(1000);
+        SceneHelper::BackToFrontendMenu();
+        ASSERT_TRUE(Until([] { return bool(Message()); }));
+    }
+    EXPECT_TRUE(Message()->text.starts_with("There is no room left")) << Message()->text;
+    Confirm();
+    EXPECT_TRUE(ReachesTown());
+}
+
+TEST_F(SpoiledRoadTest, WhoLosesHisTownToADamagedFileIsToldInTheGame) {
+    TemporaryFolder files;
+    files.Write("my.town", "damaged");
+    Serve({.save = files / "my.town"});
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    EXPECT_TRUE(Until([] {
+        auto notice = WidgetManager::Instance().Get<NoticeWidget>();
+        return notice &&
+               notice->Find("Child/Info")->Get<TextLabel>()->text.find("my.town.damaged1") != std::string::npos;
+    }));
+}
 
 // ---- behind the curtain
 
