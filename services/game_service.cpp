@@ -66,6 +66,7 @@ void GameService::Pump() {
     web_.Pump();
     dispatch_.net.Pump();
     town_.net.Pump();
+    for (auto* at : {&dispatch_, &town_}) LetStrangersGo(*at);
     auto due = std::stable_partition(delayed_.begin(), delayed_.end(), [](auto& d) { return d.due > Time::unscaled; });
     std::vector<Delayed> ready(due, delayed_.end());
     delayed_.erase(due, delayed_.end());
@@ -82,9 +83,17 @@ void GameService::LoseConnections() {
 }
 
 void GameService::Listen(Endpoint& at) {
-    at.net.onJoin = [&at](HostId host) { at.clients[host].host = host; };
+    at.net.onJoin = [&at](HostId host) { at.clients[host] = {.host = host, .joinedAt = Time::unscaled}; };
     at.net.onLeave = [&at](HostId host) { at.clients.erase(host); };
     at.net.onMessage = [this, &at](HostId host, std::string_view unit) { OnMessage(at, at.clients[host], unit); };
+}
+
+void GameService::LetStrangersGo(Endpoint& at) {
+    constexpr double patience = 30;
+    std::vector<HostId> strangers;
+    for (auto& [host, client] : at.clients)
+        if (!client.player && Time::unscaled > client.joinedAt + patience) strangers.push_back(host);
+    for (HostId host : strangers) at.net.Disconnect(host);
 }
 
 Fault GameService::TakeFault(const std::string& request) {

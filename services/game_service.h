@@ -29,6 +29,7 @@ public:
         HostId host = noHost;
         Player* player = nullptr; // once it has said who it is
         int64_t town = 0;         // where that player is
+        double joinedAt = 0;
     };
 
     GameService() : GameService(Options()) {}
@@ -66,6 +67,7 @@ private:
         Action<> send;
     };
     void Listen(Endpoint& at);
+    static void LetStrangersGo(Endpoint& at); // who don't say who they are, and would take the players' places
     void OnMessage(Endpoint& at, Client& from, std::string_view unit);
     std::optional<Orvo::ErrorCode> ObjectionTo(
         const std::string& request, const Endpoint& at, const Client& from) const;

@@ -55,7 +55,8 @@ static MHD_Result Queue(MHD_Connection* connection, const HttpAnswer& answer) {
     return result;
 }
 
-HttpServer::HttpServer(Fn<HttpAnswer(const HttpRequest&)> handler) : handler_(std::move(handler)) {
+HttpServer::HttpServer(Fn<HttpAnswer(const HttpRequest&)> handler, unsigned idleSeconds)
+    : handler_(std::move(handler)) {
     auto handle = [](void* self, MHD_Connection* connection, const char* path, const char* method, const char*,
                       const char* data, size_t* size, void** context) {
         auto* server = static_cast<HttpServer*>(self);
@@ -71,9 +72,10 @@ HttpServer::HttpServer(Fn<HttpAnswer(const HttpRequest&)> handler) : handler_(st
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    daemon_ = MHD_start_daemon(MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr,
-        static_cast<MHD_AccessHandlerCallback>(handle), this, MHD_OPTION_SOCK_ADDR, &address,
-        MHD_OPTION_NOTIFY_COMPLETED, static_cast<MHD_RequestCompletedCallback>(finish), this, MHD_OPTION_END);
+    daemon_ =
+        MHD_start_daemon(MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr, static_cast<MHD_AccessHandlerCallback>(handle),
+            this, MHD_OPTION_SOCK_ADDR, &address, MHD_OPTION_CONNECTION_TIMEOUT, idleSeconds,
+            MHD_OPTION_NOTIFY_COMPLETED, static_cast<MHD_RequestCompletedCallback>(finish), this, MHD_OPTION_END);
     if (!daemon_) throw std::runtime_error("cannot listen for web requests");
 }
 
@@ -89,6 +91,7 @@ std::string HttpServer::Url() const {
 
 int HttpServer::Handle(Exchange& e, const char* data, size_t* size) {
     if (*size) {
+        if (e.request.body.size() + *size > LongestBody) return MHD_NO;
         e.request.body.append(data, std::exchange(*size, 0));
         return MHD_YES;
     }

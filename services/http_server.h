@@ -25,10 +25,12 @@ struct HttpAnswer {
     static constexpr double never = std::numeric_limits<double>::infinity();
 };
 
-// Answers web requests on a free port of this machine, between two frames and without blocking.
+// Answers web requests on a free port of this machine, between two frames and without blocking. Who sends more than a
+// picture could need is cut off, and so is who sends nothing for a while.
 class HttpServer {
 public:
-    explicit HttpServer(Fn<HttpAnswer(const HttpRequest&)> handler);
+    static constexpr size_t LongestBody = 16 << 20;
+    explicit HttpServer(Fn<HttpAnswer(const HttpRequest&)> handler, unsigned idleSeconds = 30);
     ~HttpServer();
     HttpServer(const HttpServer&) = delete;
 

@@ -172,6 +172,15 @@ TEST_F(GameServiceTest, TheTownServerRefusesWhatComesOutOfTurn) {
     EXPECT_EQ(ResultName(*Visit(player, /*town=*/77)), "BadTownId");
 }
 
+TEST_F(GameServiceTest, WhoDoesNotSayWhoHeIsIsLetGo) {
+    Login player = LogIn("a"), stranger = LogIn("b");
+    EnterTownServer(player);
+    Time::unscaled += 31;
+    EXPECT_TRUE(PumpUntil([&] { return !stranger.town->events.empty(); }));
+    EXPECT_EQ(stranger.town->events, Texts{"leave ClosedByServer"});
+    EXPECT_EQ(player.town->events, Texts());
+}
+
 TEST_F(GameServiceTest, OffersTheDataThatTheGameStartsWith) {
     auto offered = [&](bool update) {
         service = std::make_unique<GameService>(GameService::Options{.update = update});

@@ -1,0 +1,47 @@
+#include "engine/web/web_request.h"
+#include "game_test.h"
+#include "services/http_server.h"
+#include "step_until.h"
+#include <arpa/inet.h>
+#include <unistd.h>
+
+namespace {
+class HttpServerTest : public GameTest {
+protected:
+    HttpServer server{[](const HttpRequest& request) { return HttpAnswer{std::to_string(request.body.size())}; },
+        /*idleSeconds=*/1};
+
+    template<class F> bool PumpUntil(F done) {
+        return StepUntil(done, [this] {
+            Frames(1, 0.01f);
+            server.Pump();
+        });
+    }
+    std::string AnswerTo(size_t sent) {
+        auto request = WebRequest::Post(server.Url(), std::string(sent, 'x'));
+        request->Send();
+        EXPECT_TRUE(PumpUntil([&] { return request->Done(); }));
+        return request->Failed() ? "cut off" : request->answer;
+    }
+};
+}
+
+TEST_F(HttpServerTest, ARequestWithoutEndIsCutOff) {
+    EXPECT_EQ(AnswerTo(HttpServer::LongestBody), std::to_string(HttpServer::LongestBody));
+    EXPECT_EQ(AnswerTo(HttpServer::LongestBody + 1), "cut off");
+    EXPECT_EQ(AnswerTo(5), "5");
+}
+
+TEST_F(HttpServerTest, WhoSaysNothingIsLetGo) {
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(uint16_t(std::stoi(server.Url().substr(server.Url().rfind(':') + 1))));
+    int idle = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    ASSERT_EQ(connect(idle, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    EXPECT_TRUE(PumpUntil([&] {
+        char byte;
+        return recv(idle, &byte, 1, MSG_DONTWAIT) == 0; // its end
+    }));
+    close(idle);
+}
