@@ -454,6 +454,11 @@ TEST_F(VisitorsPlay, NonsenseOfAnotherPlayerDoesNoHarm) {
     EXPECT_TRUE(IsAt(Rosa(), platform) && Rosa()->IsInState({IDLE}));
     EXPECT_TRUE(std::isfinite(Rosa()->currentAngle));
 
+    auto spyingHead = guest->SpawnAt(platform, /*height=*/0);
+    spyingHead->PeerInfo->Head = Rules::Make<Orvo::AvatarHead>(/*uploaded*/ -1, "http://somewhere.else/1.png");
+    Send(spyingHead);
+    EXPECT_EQ(AvatarManager::Instance().GetAvatar(rosa)->Head->RemoteUrl, "") << "nobody shall fetch that";
+
     Send(guest->SpawnAt({5000, 5000}, /*height=*/0));
     Play(1);
     Send(guest->MoveTo(square));

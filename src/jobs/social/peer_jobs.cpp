@@ -58,6 +58,17 @@ static bool AreNumbersSound(const Record& route, Ref<Orvo::Vector2f> place, std:
     return false;
 }
 
+// All who are in the town open the address of his picture: it leads to where the players' pictures are kept, or nowhere.
+static Ref<Orvo::AvatarHead> BelievableHead(Ref<Orvo::AvatarHead> head) {
+    const std::string& pictures = GameManager->Connection->ProfileImageDownloadUrl;
+    if (!head || head->RemoteUrl.empty() || (!pictures.empty() && head->RemoteUrl.starts_with(pictures + "/")))
+        return head;
+    LCon::LogWarning("A visitor's picture lies elsewhere, and isn't fetched: {0}", head->RemoteUrl);
+    auto built = New<Orvo::AvatarHead>();
+    built->HeadImageFrameId = head->HeadImageFrameId;
+    return built;
+}
+
 // ---- coming and going
 
 static void TellOfVisitor(const PeerLocation& peer, bool isLeave) {
@@ -121,7 +132,7 @@ static void TakePeerInfo(PeerLocation& peer, Ref<Orvo::PeerInfo> info, bool isBr
     if (!avatar) avatar = New<AvatarData>(peer.AvatarID);
     auto level = New<Orvo::AvatarLevel>();
     level->Level = info->LevelPoint;
-    avatar->Head = info->Head;
+    avatar->Head = info->Head = BelievableHead(info->Head);
     avatar->Set(/*homeTownID=*/0, info->Nickname, info->Gender, info->Outfit, level, info->GuildName, info->FameRef,
         info->ParentControlMode, info->PenaltyPoint);
     if (std::exchange(peer.Info, info)) return;
