@@ -51,7 +51,8 @@ void AuthContextBase::OnDSTownBookingAck(Ref<Orvo::DSTownBookingAck> ack) {
     if (Failed(*ack, PayloadJobDispatcher::OnDSTownBooking)) return;
     townServerIp = ack->TownServerIp;
     townServerPort = ack->TownServerPort;
-    if (NeedsPreparation())
+    bool isInTown = NetworkManager::Instance().GetConnectionState(TSocketType::TS) == ConnectionState::Connected;
+    if (NeedsPreparation() && isInTown) // without a connection the player has left already
         NetworkHelper::SendAvatarTownLoginPrepare(TownID(), this);
     else
         NetworkManager::Instance().BeginTSAuthSession(townServerIp, townServerPort, this);

@@ -67,6 +67,7 @@ void DataManager::UnloadTown(bool switchTown) {
 void DataManager::UnloadGame() { ClearGameData(); }
 
 void DataManager::ClearTownData() {
+    TownLoadFinished = false;
     Town = nullptr;
     Resident = nullptr;
     MyHouse = nullptr;

@@ -112,6 +112,7 @@ TEST_F(AssetTest, PackedFilesAreUnpackedWholeOrNotAtAll) {
     EXPECT_EQ(ReadFile(folder / "tables/Stuff"), text);
     for (auto& bad : {packed.substr(0, packed.size() / 2), damaged, std::string("no LZ4"), std::string()})
         EXPECT_THROW(UnpackLz4(bad, folder / "tables/Stuff"), std::runtime_error);
+    EXPECT_THROW(UnpackLz4(packed, folder / "tables/Stuff", text.size() - 1), std::runtime_error);
     EXPECT_EQ(ReadFile(folder / "tables/Stuff"), text);
     EXPECT_EQ(FilesBelow(folder / "tables"), Texts{"Stuff"});
 }

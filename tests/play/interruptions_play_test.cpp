@@ -76,6 +76,15 @@ TEST_F(InterruptionsPlay, Travelling) {
     });
 }
 
+TEST_F(InterruptionsPlay, AVisitThatBeginsWithoutAConnectionArrives) {
+    StartGrown();
+    service->LoseConnections();
+    WaitUntil("he is told", [] { return bool(Message()); });
+    DestroyNow(Message()->object); // its button would lead back to the title
+    Visit(Rules::Neighbours[0]);
+    Visit(player);
+}
+
 TEST_F(InterruptionsPlay, Fishing) {
     constexpr int plainFloat = 20601;
     const GridPos cove{-4, 28}, shore{-4, 22};

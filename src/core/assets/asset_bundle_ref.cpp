@@ -8,6 +8,7 @@
 #include "foundation/log/log_channels.h"
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
+#include <filesystem>
 
 void IAssetBundleRef::Unload() {
     if (AssetBundle) AssetBundle->Unload();
@@ -86,6 +87,7 @@ Ref<AssetBundle> AssetBundleRefSALZ4::Open() {
 }
 
 void AssetBundleRefSALZ4::SaveFile(std::string_view bytes) const {
+    if (std::filesystem::is_directory(path)) std::filesystem::remove_all(path); // no file could take its place
     UnpackLz4(bytes, path);
     auto local = DataManager::Instance().Local;
     local->SetAssetBundleHashLocal(BundleName, hash);

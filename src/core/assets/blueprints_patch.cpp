@@ -20,8 +20,9 @@ BlueprintsPatch ParseBlueprintsPatch(const std::string& text) {
 }
 
 void BlueprintsPatch::Save(const std::string& file, const std::string& content, const std::string& folder) const {
+    constexpr size_t largestTable = 64 << 20;
     if (Compress)
-        UnpackLz4(content, folder + "/" + file);
+        UnpackLz4(content, folder + "/" + file, largestTable);
     else
         WriteFile(folder + "/" + file, content);
 }

@@ -33,7 +33,7 @@ BundleDownload::BundleDownload(std::string url, std::string hash, int64_t size, 
         fs::last_write_time(file_, fs::file_time_type::clock::now(), ignored);
         return;
     }
-    fs::remove(file_, ignored);
+    fs::remove_all(file_, ignored);
     constexpr size_t leeway = 1 << 20; // the size is told for the progress bar, and may be rounded
     request_ = WebRequest::Get(url);
     if (size > 0) request_->largestAnswer = size_t(size) + leeway;

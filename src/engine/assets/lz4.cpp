@@ -18,7 +18,7 @@ std::string PackLz4(std::string_view bytes) {
     return packed;
 }
 
-void UnpackLz4(std::string_view packed, std::string path) {
+void UnpackLz4(std::string_view packed, std::string path, size_t largest) {
     LZ4F_dctx* made = nullptr;
     Check(LZ4F_createDecompressionContext(&made, LZ4F_VERSION), path);
     std::unique_ptr<LZ4F_dctx, decltype(&LZ4F_freeDecompressionContext)> context(made, LZ4F_freeDecompressionContext);
@@ -28,6 +28,8 @@ void UnpackLz4(std::string_view packed, std::string path) {
         size_t in = packed.size(), out = part.size();
         missing = Check(LZ4F_decompress(made, part.data(), &out, packed.data(), &in, nullptr), path);
         if (missing && !in && !out) throw std::runtime_error(path + ": the packed data break off");
+        if (out > largest) throw std::runtime_error(path + ": unpacked it is larger than anything that belongs there");
+        largest -= out;
         packed.remove_prefix(in);
         file.Write({part.data(), out});
     }

@@ -209,8 +209,14 @@ TEST_F(AssetBundleLoaderTest, UnpacksABundleOfTheApplicationAgainWhenItWasDamage
     List("server", {{"prop.fwrs", bundle}});
     std::string flipped = folder.Read("packed");
     flipped[flipped.find("whole")] ^= 1;
-    for (const std::string& damage : {std::string(), std::string("damaged"), flipped}) {
-        if (!damage.empty()) WriteFile(Application::DataFolder() + "/AssetBundles/prop.fwrs", damage);
+    const std::string unpacked = Application::DataFolder() + "/AssetBundles/prop.fwrs";
+    const Action<> damages[] = {[] {}, [&] { WriteFile(unpacked, "damaged"); }, [&] { WriteFile(unpacked, flipped); },
+        [&] {
+            std::filesystem::remove(unpacked);
+            std::filesystem::create_directories(unpacked + "/a folder");
+        }};
+    for (auto& damage : damages) {
+        damage();
         StartAgain();
         ReadLists();
         EXPECT_EQ(LoadBundles(), States::AssetBundle_Ready);
@@ -257,6 +263,9 @@ TEST_F(AssetBundleLoaderTest, NewerFilesOfTheGamesDataComeOneByOne) {
     list("server", {{"Changed.bytes", "3"}}, true);
     EXPECT_EQ(update(), States::Blueprints_Ready);
     EXPECT_EQ(stored("Changed.bytes"), "third");
+    folder.Write("server/Blueprints/v2/Changed.bytes", PackLz4(std::string(100 << 20, '0')));
+    list("server", {{"Changed.bytes", "4"}}, true);
+    EXPECT_EQ(update(), States::Blueprints_Failed) << "no table is as large";
 
     list("server", {{"../outside", "1"}});
     folder.Write("server/Blueprints/outside", "!");

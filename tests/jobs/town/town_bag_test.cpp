@@ -208,13 +208,14 @@ TEST_F(TownBagTest, LeavingTheTownLeavesNothingOfIt) {
     data.SceneInfo->InteriorID = {HouseInterior, 5};
     for (Ref<ChatData> chat : {Ref<ChatData>(data.TownChat), {data.GuildChat}, {data.GlobalChat}})
         chat->lastUpdatedAt = noon;
+    data.TownLoadFinished = true;
     Sizes before = Held();
     data.UnloadTown(/*switchTown=*/true);
     EXPECT_EQ(Held(), before) << "another area of the same town";
 
     data.UnloadTown(/*switchTown=*/false);
     EXPECT_EQ(Held(), Sizes());
-    EXPECT_FALSE(data.Town || data.Resident || data.MyHouse || data.IsInMyTown());
+    EXPECT_FALSE(data.Town || data.Resident || data.MyHouse || data.IsInMyTown() || data.TownLoadFinished);
     EXPECT_TRUE(data.IsOutdoor());
     EXPECT_EQ(data.TownChat->lastUpdatedAt, DateTime());
     EXPECT_EQ(data.GuildChat->lastUpdatedAt, DateTime());
