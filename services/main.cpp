@@ -10,7 +10,6 @@
 #include <stdexcept>
 
 static const char* const help = R"(The local game service:
-  --new-player           the player has no town yet; the kept one is left alone
   --grown                the player has the highest level and one of everything; the kept town is left alone
   --update               there is new data to download, which takes 30 seconds
   --save FILE            keeps the towns there between runs; ./run takes saves/my.town unless told otherwise
@@ -48,9 +47,7 @@ static std::unique_ptr<GameService> Make(int argc, char** argv, std::string& hos
         auto value = [&]() -> std::string {
             return i + 1 < argc ? argv[++i] : throw std::runtime_error(name + " needs a value");
         };
-        if (name == "--new-player")
-            options.newPlayers = true;
-        else if (name == "--grown")
+        if (name == "--grown")
             options.grown = true;
         else if (name == "--save")
             options.save = value();
@@ -71,6 +68,7 @@ static std::unique_ptr<GameService> Make(int argc, char** argv, std::string& hos
         } else
             throw std::runtime_error("unknown option " + name);
     }
+    options.newPlayers = !options.grown;
     auto service = std::make_unique<GameService>(options);
     service->Skip(skipped);
     for (auto& [request, fault] : faults) service->Fail(request, fault);
