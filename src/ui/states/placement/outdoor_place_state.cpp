@@ -88,6 +88,7 @@ void OutdoorPlaceState::LetGo() {
 }
 
 void OutdoorPlaceState::PutDown() {
+    placedAt = targetObj->WorldPosition();
     PlaceFx(posData.AreaSize->Width);
     targetCtrl->PutDown();
     LetGo();
@@ -123,19 +124,29 @@ void OutdoorPlaceState::UpdateDir() {
     ShowMoveBar();
 }
 
-void OutdoorPlaceState::BringIntoView() const {
-    constexpr float AboveTheBar = -0.4f, Edge = 0.8f; // of the way from the middle
-    if (!targetObj || UIManager::Instance().IsTutorialMode()) return;
+// `lowest`: of the way from the middle to the screen's edge.
+static void MoveCameraToShow(Vec3 place, float lowest) {
+    constexpr float Edge = 0.8f;
+    if (UIManager::Instance().IsTutorialMode()) return;
     float halfWidth = GUIUtil::GetUIScreenHalfWidth(), halfHeight = GUIUtil::GetUIScreenHalfHeight();
-    Vec3 place = targetObj->WorldPosition();
     Vec2 seen = GUIUtil::TownWorldToUIScreenPoint(place);
     Vec2 wanted{std::clamp(seen.x, -Edge * halfWidth, Edge * halfWidth),
-        std::clamp(seen.y, AboveTheBar * halfHeight, Edge * halfHeight)};
+        std::clamp(seen.y, lowest * halfHeight, Edge * halfHeight)};
     if (wanted == seen) return;
     Ray ray = GUIUtil::UIScreenPointToRay(wanted);
     Vec3 step = place - ray.At((place.y - ray.origin.y) / ray.direction.y);
     auto camera = GameManager->Scene->CameraController;
     camera->SetLookAtGround(camera->GetLookAtPos() + step);
+}
+
+void OutdoorPlaceState::BringIntoView() const {
+    constexpr float AboveTheBar = -0.4f;
+    if (targetObj) MoveCameraToShow(targetObj->WorldPosition(), AboveTheBar);
+}
+
+void OutdoorPlaceState::BringPlacedIntoView() const {
+    constexpr float AboveTheCatalogue = 0.1f;
+    if (placedAt) MoveCameraToShow(*placedAt, AboveTheCatalogue);
 }
 
 PlaceSpot OutdoorPlaceState::Spot() const { return {posData.GetGrPosbyGrid(), posData.Direction, posData.Cells()}; }

@@ -36,10 +36,13 @@ protected:
     void SnapToCell();
     void UpdatePos(); // tests posData, and shows it with the thing and its rectangle
     PlaceSpot Spot() const;
-    void BringIntoView() const; // the thing in hand: from below the bar, and from off the screen
+    void BringIntoView() const;       // the thing in hand: from below the bar, and from off the screen
+    void BringPlacedIntoView() const; // the one that was put down last: from below the catalogue
 
 private:
     void RemoveLand();
+
+    std::optional<Vec3> placedAt;
 
     Ptr<PlacementGrid> placementGrid;
     Ptr<SceneObject> regionGrid, regionGrid2;

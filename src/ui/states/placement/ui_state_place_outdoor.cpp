@@ -205,6 +205,7 @@ GridPos UIStatePlaceOutdoor::FindAutoDirGrid() const {
 }
 
 void UIStatePlaceOutdoor::CancelPlace() {
+    BringPlacedIntoView();
     WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::TOWN_FIELDPROP_CHANGED);
     UIManager::Instance().ChangeState(New<UIStatePlaceOutdoorReady>());
 }
