@@ -27,6 +27,7 @@ GameService::GameService(Options options)
     : options_(std::move(options)), startedAt_(Time::unscaled), store_(options_.save),
       web_([this](const HttpRequest& request) { return OnWeb(request); }) {
     if (options_.now == DateTime()) options_.now = MachineTime();
+    timePassesAt_ = Now();
     Listen(dispatch_);
     Listen(town_);
     AnswerLogin();
@@ -37,27 +38,48 @@ DateTime GameService::Now() const { return options_.now + store_.Lead() + Second
 
 void GameService::Skip(TimeSpan span) { store_.AddToLead(span); }
 
+Turn GameService::NewTurn(int64_t player, int64_t town) {
+    return {store_, players_, web_.Url() + "/pictures/", Now(), player, town};
+}
+
 Ref<Record> GameService::Play(int64_t player, int64_t town, const Record& request) {
-    Turn turn{store_, Now(), player, town};
+    Turn turn = NewTurn(player, town);
     auto answer = turn.Answer(request);
     Finish(turn);
     return answer;
 }
 
 void GameService::ActAs(int64_t player, int64_t town, Action<> work) {
-    Turn turn{store_, Now(), player, town};
+    Turn turn = NewTurn(player, town);
     turn.Run(work);
     Finish(turn);
 }
 
-void GameService::Finish(const Turn& turn) {
-    for (auto& notice : turn.notices)
-        for (auto& [host, client] : town_.clients) {
-            if (!client.town) continue;
-            int64_t id = client.player->id;
-            if (id == notice.player || (client.town == notice.town && id != turn.player))
-                town_.net.Send(host, WriteMessage(*notice.message));
+void GameService::ActUnasked(int64_t player, int64_t town, Action<> work) {
+    Guard("the service", [&] {
+        Turn turn = NewTurn(player, town);
+        turn.isUnasked = true;
+        try {
+            turn.Run(work);
+        } catch (const Rules::Refusal& refusal) {
+            throw std::logic_error("a turn that nobody asked for is refused: " + refusal.names.at(0));
         }
+        Finish(turn);
+    });
+}
+
+void GameService::Finish(Turn& turn) {
+    for (auto& notice : turn.notices) {
+        auto concerns = [&](int64_t player, int64_t town) {
+            return town && (player == notice.player || (town == notice.town && player != turn.player));
+        };
+        for (auto& [host, client] : town_.clients)
+            if (client.player && concerns(client.player->id, client.town))
+                town_.net.Send(host, WriteMessage(*notice.message));
+        for (auto& [player, hear] : listeners_)
+            if (concerns(player, FindPlayer(player).town)) Call(hear, notice.message);
+    }
+    for (auto& promise : turn.promises) promises_.push_back({std::move(promise), turn.player, turn.town});
 }
 
 std::string GameService::EntryMetaUrl() const { return web_.Url() + "/AOS/EntryP3.json"; }
@@ -71,7 +93,57 @@ void GameService::Pump() {
     std::vector<Delayed> ready(due, delayed_.end());
     delayed_.erase(due, delayed_.end());
     for (auto& d : ready) d.send();
+    LetTimePass();
+    KeepPromises();
 }
+
+// ---- who is there, and what happens unasked
+
+template<class Event> void GameService::Announce(int64_t player, int64_t town, const Event& event) {
+    for (auto listener : Rules::detail::Listeners<Event>()) ActUnasked(player, town, [&] { listener(event); });
+}
+
+void GameService::LetTimePass() {
+    if (Now() < timePassesAt_) return;
+    timePassesAt_ = Now() + Seconds(10);
+    for (auto& [id, player] : Turn::Players(players_))
+        if (player.town && !Rules::PersonOf(id)) Announce(id, player.town, Rules::Meanwhile{});
+}
+
+void GameService::KeepPromises() {
+    auto isDue = [this](auto& promise) { return promise.dueAt <= Now(); };
+    auto later = std::ranges::stable_partition(promises_, isDue);
+    std::vector<Promised> due(promises_.begin(), later.begin());
+    promises_.erase(promises_.begin(), later.begin());
+    std::ranges::stable_sort(due, {}, &Promised::dueAt);
+    for (auto& promise : due) {
+        int64_t town = FindPlayer(promise.player).town;
+        if (promise.onlyHere ? town == promise.town : town != 0) ActUnasked(promise.player, town, promise.work);
+    }
+}
+
+void GameService::Come(Player& player, int64_t town) {
+    if (player.town != town) Leave(player);
+    player.town = town;
+}
+
+void GameService::Leave(Player& player) {
+    int64_t town = std::exchange(player.town, 0);
+    if (town) Announce(player.id, town, Rules::Departure{town});
+}
+
+void GameService::Put(int64_t player, int64_t town, Action<Ref<Record>> hear) {
+    if (town)
+        Come(FindPlayer(player), town);
+    else
+        Leave(FindPlayer(player));
+    if (town)
+        listeners_[player] = std::move(hear);
+    else
+        listeners_.erase(player);
+}
+
+bool GameService::IsHeard() const { return town_.net.IsHeard(); }
 
 void GameService::Notify(const Record& notification) {
     for (auto& [host, client] : town_.clients) town_.net.Send(host, WriteMessage(notification));
@@ -84,7 +156,13 @@ void GameService::LoseConnections() {
 
 void GameService::Listen(Endpoint& at) {
     at.net.onJoin = [&at](HostId host) { at.clients[host] = {.host = host, .joinedAt = Time::unscaled}; };
-    at.net.onLeave = [&at](HostId host) { at.clients.erase(host); };
+    at.net.onLeave = [this, &at](HostId host) {
+        Client gone = at.clients[host];
+        at.clients.erase(host);
+        auto isSame = [&](auto& entry) { return entry.second.player == gone.player && entry.second.town == gone.town; };
+        bool wasThere = gone.player && gone.town && gone.player->town == gone.town;
+        if (wasThere && std::ranges::none_of(at.clients, isSame)) Leave(*gone.player);
+    };
     at.net.onMessage = [this, &at](HostId host, std::string_view unit) { OnMessage(at, at.clients[host], unit); };
 }
 

@@ -21,10 +21,7 @@ public:
         DateTime now = {};       // at the start; none: this machine's time
         std::string save = {};   // the file that keeps all between runs; none: nothing is kept
     };
-    struct Player {
-        int64_t id = 0; // of the avatar and of the town
-        int32_t sessionKey = 0;
-    };
+    using Player = Turn::Player;
     struct Client { // of the dispatch or the town server
         HostId host = noHost;
         Player* player = nullptr; // once it has said who it is
@@ -50,6 +47,10 @@ public:
     void OfferUpdate() { options_.update = true; }
     void LoseConnections();                  // as when the network fails
     void Notify(const Record& notification); // all who are on the town server
+    bool IsHeard() const;                    // clients have confirmed all that was sent to them there
+
+    // That player comes into the town, without a client, and hears what is told there; 0: he leaves. For tests of rules.
+    void Put(int64_t player, int64_t town, Action<Ref<Record>> hear = nullptr);
     // In place of a rule, for what concerns the connection. A result that Fail wants stands already in the answer.
     template<class Req, class Ack> void OnRequest(Fn<void(Client&, const Req&, Ack&)> answer) {
         answers_[&New<Req>()->type()] = [answer](Client& c, const Record& request, Record& ack) {
@@ -66,6 +67,9 @@ private:
         double due;
         Action<> send;
     };
+    struct Promised : Turn::Promise {
+        int64_t player, town;
+    };
     void Listen(Endpoint& at);
     static void LetStrangersGo(Endpoint& at); // who don't say who they are, and would take the players' places
     void OnMessage(Endpoint& at, Client& from, std::string_view unit);
@@ -81,11 +85,19 @@ private:
     HttpAnswer Picture(const HttpRequest& request, const std::string& name);
     HttpAnswer Entry(const HttpRequest& request, const Fault& fault);
 
-    void Finish(const Turn& turn);
+    Turn NewTurn(int64_t player, int64_t town);
+    void Finish(Turn& turn);
+    void ActUnasked(int64_t player, int64_t town, Action<> work); // whatever it throws goes to the log
+    template<class Event> void Announce(int64_t player, int64_t town, const Event& event);
+    void LetTimePass();
+    void KeepPromises();
+    void Come(Player& player, int64_t town);
+    void Leave(Player& player);
 
     void AnswerLogin();
     void Settle(int64_t player);
     bool HasTown(int64_t player) const;
+    bool CanEnter(int64_t town); // settles the towns of simulated players
     Player& FindPlayer(int64_t id);
     bool Authenticate(Client& client, int64_t id, int32_t sessionKey);
     bool IsAnybodyIn(int64_t town, int64_t except) const;
@@ -99,7 +111,10 @@ private:
     std::map<std::string, Fault> faults_;
     std::map<const RecordType*, Fn<void(Client&, const Record&, Record&)>> answers_;
     std::vector<Delayed> delayed_;
-    std::map<int64_t, Player> players_;
+    std::vector<Promised> promises_;
+    Turn::Players players_;
+    std::map<int64_t, Action<Ref<Record>>> listeners_; // players without a client
+    DateTime timePassesAt_;
     HubAccounts accounts_;
     std::map<int64_t, HostId> groups_; // of the players who are in a town
     std::map<std::string, std::string> pictures_;

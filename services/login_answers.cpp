@@ -17,7 +17,14 @@ bool GameService::HasTown(int64_t player) const {
     return store_.Records().contains({New<Orvo::TownBag>()->type().name, player});
 }
 
-void GameService::Settle(int64_t player) { ActAs(player, player, options_.grown ? Rules::SettleGrown : Rules::Settle); }
+void GameService::Settle(int64_t player) {
+    ActAs(player, player, options_.grown && !Rules::PersonOf(player) ? Rules::SettleGrown : Rules::Settle);
+}
+
+bool GameService::CanEnter(int64_t town) {
+    if (Rules::PersonOf(town) || town == Rules::NpcTownId) Settle(town);
+    return HasTown(town);
+}
 
 bool GameService::IsAnybodyIn(int64_t town, int64_t except) const {
     return std::ranges::any_of(town_.clients, [=](auto& entry) {
@@ -32,6 +39,7 @@ HostId GameService::EnterTown(Client& client, int64_t town) {
         if (other.player == client.player)
             for (auto& [id, group] : groups_) town_.net.RemoveFromGroup(group, host);
     client.town = town;
+    Come(*client.player, town);
     auto [entry, isNew] = groups_.try_emplace(town);
     if (isNew) entry->second = town_.net.NewGroup();
     town_.net.AddToGroup(entry->second, client.host, "player");
@@ -62,7 +70,7 @@ void GameService::AnswerLogin() {
             answer.Result = Orvo::DSAccountAuthResult::BadAvatarId;
             return;
         }
-        if (!options_.newPlayers) Settle(request.AvatarId);
+        if (!options_.newPlayers || Rules::PersonOf(request.AvatarId)) Settle(request.AvatarId);
         ActAs(request.AvatarId, request.AvatarId, [&] {
             auto bag = Rules::Kept<Orvo::AvatarBag>(request.AvatarId);
             answer.MyTownId = bag ? request.AvatarId : 0;
@@ -71,8 +79,7 @@ void GameService::AnswerLogin() {
     });
     OnRequest<Orvo::DSTownBookingReq, Orvo::DSTownBookingAck>([this](Client& client, auto& request, auto& answer) {
         bool isOwn = request.TownId == 0 || request.TownId == client.player->id; // perhaps yet to be registered
-        if (!isOwn && request.TownId != Rules::NpcTownId && !HasTown(request.TownId))
-            answer.Result = Orvo::DSTownBookingResult::BadTownId;
+        if (!isOwn && !CanEnter(request.TownId)) answer.Result = Orvo::DSTownBookingResult::BadTownId;
         answer.TownServerIp = "127.0.0.1";
         answer.TownServerPort = town_.net.Port();
     });
@@ -100,10 +107,11 @@ void GameService::AnswerLogin() {
         [this](Client& client, auto& request, auto& answer) {
             using enum Orvo::AvatarTownLoginVisitResult;
             int64_t me = client.player->id, town = request.TownId ? request.TownId : me;
-            if (town == Rules::NpcTownId) ActAs(town, town, Rules::Settle);
-            if (!HasTown(town)) answer.Result = BadTownId;
+            if (!CanEnter(town)) answer.Result = BadTownId;
             if (request.AvatarId != me || !HasTown(me)) answer.Result = BadAvatarId;
             if (answer.Result != Success) return;
+            client.player->language = request.UiLangCode;
+            if (client.player->town != town) Leave(*client.player);
             ActAs(me, town, [&] { Rules::Arrive(answer, IsAnybodyIn(town, /*except=*/me)); });
             answer.TownBag->GroupId = EnterTown(client, town);
             if (auto& file = store_.DamagedFile(); !file.empty())

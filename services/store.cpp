@@ -6,6 +6,7 @@
 #include "engine/assets/new_file.h"
 #include "engine/device/digest.h"
 #include "protocol/message.h"
+#include <algorithm>
 #include <fcntl.h>
 #include <filesystem>
 #include <sstream>
@@ -61,13 +62,19 @@ void Store::Load() {
 }
 
 void Store::Apply(const Changes& changes) {
+    auto isNew = [this](auto& change) {
+        auto& [key, bytes] = change;
+        auto kept = content_.records.find(key);
+        return kept == content_.records.end() ? bytes.has_value() : bytes != kept->second;
+    };
+    if (std::ranges::none_of(changes, isNew)) return; // most turns only look
     Content next = content_;
     for (auto& [key, bytes] : changes)
         if (bytes)
             next.records[key] = *bytes;
         else
             next.records.erase(key);
-    if (next.records != content_.records) Replace(std::move(next));
+    Replace(std::move(next));
 }
 
 void Store::AddToLead(TimeSpan span) { Replace({content_.records, content_.lead + span}); }

@@ -61,14 +61,18 @@ void Append(Record& message, Ref<Record> change) {
     std::get<AnyList>(GetField(message, *list)).Add(entry);
 }
 
-void Notify(int64_t player, int64_t town, Ref<Record> change) {
+const RecordType* NotificationOf(const RecordType& change) { // null: none carries it
     for (const RecordType* type : AllRecords())
-        if (type->ShortName().ends_with("Noti") && PlaceOf(change->type(), *type).first) {
-            auto notification = turn->notices.emplace_back(player, town, type->New()).message;
-            if (auto outfit = As<Orvo::OutfitChangeNoti>(notification)) outfit->AvatarId = turn->player;
-            return Append(*notification, change);
-        }
-    throw std::logic_error(std::string("no notification carries ") + change->type().name);
+        if (type->ShortName().ends_with("Noti") && PlaceOf(change, *type).first) return type;
+    return nullptr;
+}
+
+void Notify(int64_t player, int64_t town, Ref<Record> change) {
+    const RecordType* type = NotificationOf(change->type());
+    if (!type) throw std::logic_error(std::string("no notification carries ") + change->type().name);
+    auto notification = turn->notices.emplace_back(player, town, type->New()).message;
+    if (auto outfit = As<Orvo::OutfitChangeNoti>(notification)) outfit->AvatarId = turn->player;
+    Append(*notification, change);
 }
 
 std::string ResultFor(const Rules::Refusal& refusal, const Record& answer) { // "": it has none of them
@@ -87,6 +91,8 @@ std::vector<const RecordType*> RequestsWithRule() {
 }
 
 void SetResult(Record& answer, const std::string& name) { SetField(answer, "Result", name); }
+
+Turn& Turn::Current() { return turn ? *turn : throw std::logic_error("no turn is under way"); }
 
 void Turn::Run(Action<> work) {
     *tables;
@@ -111,6 +117,7 @@ Ref<Record> Turn::Answer(const Record& request) try {
         Run([&] { rule(*own, *answer); });
     } catch (const Rules::Refusal& refusal) {
         notices.clear();
+        promises.clear();
         answer = answer->type().New();
         std::string result = ResultFor(refusal, *answer);
         if (result.empty()) throw std::logic_error("its answer has no result like " + refusal.names.at(0));
@@ -119,6 +126,7 @@ Ref<Record> Turn::Answer(const Record& request) try {
     return answer;
 } catch (const std::exception& e) {
     notices.clear();
+    promises.clear();
     return FailureOf(request, e);
 }
 
@@ -172,7 +180,10 @@ void detail::FillFrom(Record& change, Ref<Record> thing) {
     }
 }
 
-bool detail::CanTell(const RecordType& change) { return turn->answer && PlaceOf(change, turn->answer->type()).first; }
+bool detail::CanTell(const RecordType& change) {
+    if (turn->isUnasked) return NotificationOf(change);
+    return turn->answer && PlaceOf(change, turn->answer->type()).first;
+}
 
 void RefuseIfPossible(Refusal refusal) {
     if (turn->answer && !ResultFor(refusal, *turn->answer).empty()) throw refusal;
@@ -188,6 +199,7 @@ int Constant(Blueprint::ConstantType key) {
 }
 
 void Tell(Ref<Record> change) {
+    if (turn->isUnasked) Notify(MyId(), 0, change);
     if (turn->answer) Append(*turn->answer, change);
 }
 

@@ -36,6 +36,8 @@ HttpAnswer GameService::OnWeb(const HttpRequest& request) {
         answer = Hub(name, request, fault);
     else if (picture)
         answer = Picture(request, name);
+    else if (path.starts_with("/pictures/"))
+        answer = File(PAINTED_FOLDER "/textures", path.substr(10));
     else if (path.starts_with("/bp/"))
         answer = File(STARTER_DATA "/package", path.substr(4));
     else if (path.starts_with("/assets/"))

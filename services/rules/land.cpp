@@ -7,6 +7,38 @@ void NeedOpenArea(int townRef) {
     if (!std::ranges::count(MyTown().TownRefList, townRef)) throw Refusal{{"NotAddedTownRef"}};
 }
 
+std::span<const GridCell> StreetPlaces() {
+    static constexpr GridCell places[] = {{-12, -19}, {-19, -19}, {-23, -21}, {-24, -19}, {-30, -18}, {-33, -18},
+        {-36, -18}, {-24, -13}, {-30, -13}, {-36, -13}, {-20, -6}, {-35, -9}};
+    return places;
+}
+
+// Of any kind: each has its list in the town, and its Pos.
+static bool LiesAnythingAt(const GridCell& cell) {
+    auto liesThere = [&](const Record& thing) {
+        auto place = thing.type().Find("Pos"), town = thing.type().Find("TownRef");
+        if (!place || place->record != &New<GrPos>()->type()) return false;
+        if (town && std::get<int64_t>(GetField(thing, *town)) != MainTownRef) return false;
+        FieldValue value = GetField(thing, *place);
+        auto pos = std::get_if<Ref<Record>>(&value);
+        return pos && Text(**pos) == Text(*Make<GrPos>(cell.x, cell.y));
+    };
+    for (const Field& field : Town().type().Fields()) {
+        FieldValue value = GetField(Town(), field);
+        auto list = std::get_if<AnyList>(&value);
+        if (!list || !field.record) continue;
+        for (size_t i = 0; i < list->size(); ++i)
+            if (liesThere(*std::get<Ref<Record>>((*list)[i]))) return true;
+    }
+    return false;
+}
+
+Ref<GrPos> FreeStreetPlace() {
+    for (auto& cell : StreetPlaces())
+        if (!LiesAnythingAt(cell)) return Make<GrPos>(cell.x, cell.y);
+    return nullptr;
+}
+
 std::vector<Ref<Blueprint::Preset>> Presets(Blueprint::PresetType type) {
     std::vector<Ref<Blueprint::Preset>> presets;
     for (auto [no, preset] : Table<Blueprint::Preset>())

@@ -1,6 +1,7 @@
 // Where things stand in a town: where players put them, and where the service does when it sets a town up.
 #pragma once
 #include "services/rules/rule.h"
+#include <span>
 
 namespace Rules {
 constexpr int MainTownRef = 1;
@@ -16,6 +17,16 @@ template<class Thing, class Request> void Place(Thing& thing, const Request& req
     thing.Pos = req.Pos;
     if constexpr (requires { req.Direction; }) thing.Direction = req.Direction;
 }
+
+// ---- what others leave for a player
+
+struct GridCell {
+    int x, y;
+};
+// Where the street and the square have room for letters, parcels, roses and gifts, without being in anybody's way.
+std::span<const GridCell> StreetPlaces();
+// One of them in Town() on which nothing lies. Null: none is free, and what was to come waits for a later time.
+Ref<GrPos> FreeStreetPlace();
 
 // ---- the towns that the service sets up
 

@@ -3,24 +3,27 @@
 #include "services/rules/belongings.h"
 #include "services/rules/construction.h"
 #include "services/rules/land.h"
+#include "services/rules/people/cast.h"
+#include "services/rules/people/presence.h"
 #include "services/rules/prices.h"
 #include "services/rules/rule.h"
 #include "services/rules/tokens.h"
 
 namespace Rules {
-constexpr int64_t Neighbours[] = {10001, 20001, 30001}; // players without a client, from the lowest level up
-constexpr int64_t NpcTownId = -1;                       // its owner is no player: leave it out of lists of them
-bool IsNeighbour(int64_t player);
+// The first of the cast, whose towns stand from the beginning; from the lowest level up.
+constexpr int64_t Neighbours[] = {10001, 20001, 30001};
+constexpr int64_t NpcTownId = -1; // its owner is no player: leave it out of lists of them
+inline bool IsNeighbour(int64_t player) { return PersonOf(player); } // also one of the townsfolk
 
-// ---- events. During the first four nothing is told to Me(): the bags bring it all.
+// ---- events. Those of time and of leaving stand in people/presence.h. During the first four nothing is told to Me(): the bags bring it all.
 
 // Me() and MyTown() have just been made: each subject puts in what every player begins with.
 struct NewPlayer {
     bool neighbour;
 };
 
-// After NewPlayer, for the neighbours and for the player of ./run --grown, whose level is the highest: each subject adds
-// one of everything that MyLevel() allows.
+// After NewPlayer, for the cast and for the player of ./run --grown, whose level is the highest: each subject adds one of
+// everything that MyLevel() allows.
 struct Grown {
     Land& land; // where to put it
 };
@@ -58,7 +61,6 @@ void Settle();                            // makes the player, unless there is o
 void SettleGrown();                       // likewise, but at the highest level and with everything
 void NameIn(const std::string& language); // a newcomer and his town, as "Farmer" and "My Town" are named there
 void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere);
-Ref<AvatarBaseInfo> InfoOf(int64_t player);
 
 // ---- level and fame
 int MyLevel();

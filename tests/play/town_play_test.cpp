@@ -144,7 +144,7 @@ TEST_F(TownPlay, ATapOnAPadlockTellsWhenItsThingOpens) {
 
 TEST_F(TownPlay, CrossingAndBridgeOpenAsThePlayerRisesToTheirLevels) {
     Start();
-    for (auto [no, level, exp, beyond] : {std::tuple(1, 13, 1249, GridPos(-27, -34)), {2, 19, 3799, GridPos(31, -1)}}) {
+    for (auto [no, level, exp, beyond] : {std::tuple(1, 13, 3999, GridPos(-27, -34)), {2, 19, 9999, GridPos(31, -1)}}) {
         OnService([=] { Rules::Me().AvatarLevel = Rules::Make<Orvo::AvatarLevel>(exp, level, level); });
         LogInAgain();
         const Spot plot = InstanceID{IdentifierType::Farm, no};

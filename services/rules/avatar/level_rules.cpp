@@ -44,7 +44,8 @@ void AddFame(int points) {
     if (CanTell<FameChangePoint>()) Tell(Make<FameChangePoint>(total, points));
 }
 
-ON(Grown) { // who has lived there for long is known
+ON(Grown) {                       // who has lived there for long is known
+    if (PersonOf(MyId())) return; // he brings his own fame
     constexpr int levelsPerGrade = 8;
     auto& fame = *Me().AvatarFame;
     fame.FameRef = 1 + MyLevel() / levelsPerGrade;

@@ -4,6 +4,7 @@
 #include "protocol/constant.h"
 #include "protocol/dweller.h"
 #include "protocol/money.h"
+#include "services/rules/people/rankings.h"
 #include "services/rules/player.h"
 #include <ranges>
 
@@ -102,6 +103,7 @@ static void Break(LemurGame& game, LemurGamePlayer& player, const LemurGem& gem)
     player.GemNoList.push_back(gem.GemNo);
     player.PlayerScore += ScoreOf(gem);
     game.TotalScore += ScoreOf(gem);
+    Score(player.PlayerId, Blueprint::RankingCategory::LemurScore, ScoreOf(gem));
     if (CanTell<LemurGameChangePlayerHit>())
         Show(Make<LemurGameChangePlayerHit>(game.TotalScore, player.PlayerId, player.PlayerScore, gem.GemNo));
 }

@@ -8,6 +8,7 @@
 #include "protocol/order.h"
 #include "protocol/quest.h"
 #include "services/rules/games/fishing.h"
+#include "services/rules/people/rankings.h"
 #include "services/rules/player.h"
 #include <functional>
 #include <ranges>
@@ -22,11 +23,9 @@ constexpr size_t CatchesThatCount = 3;
 struct Rival {
     int64_t id;
     int secondsPerCatch;
-    const char* name = nullptr; // of a traveller, whom no town knows; null: a neighbour
-    int head = 0;
 };
-constexpr Rival Rivals[] = {
-    {Neighbours[2], 28}, {Neighbours[1], 42}, {90001, 35, "Greta", 1}, {90002, 58, "Finn", 3}, {90003, 85, "Barnaby"}};
+constexpr int64_t Greta = 90001, Tamsin = 200001, Barnaby = 100001;
+constexpr Rival Rivals[] = {{Neighbours[2], 28}, {Neighbours[1], 42}, {Greta, 35}, {Tamsin, 58}, {Barnaby, 85}};
 
 struct Catch {
     int fishRef, grams;
@@ -73,10 +72,7 @@ static Ref<PondFishingContest> NewContest(int64_t owner) {
         end + Minutes(Constant(PondFishingRewardExpireMinute)));
     Enter(contest, InfoOf(owner));
     for (auto& rival : Rivals)
-        if (rival.name)
-            Enter(contest, Make<AvatarBaseInfo>(rival.id, Make<AvatarHead>(rival.head), rival.name));
-        else if (rival.id != owner)
-            Enter(contest, InfoOf(rival.id));
+        if (rival.id != owner) Enter(contest, InfoOf(rival.id));
     return contest;
 }
 
@@ -253,8 +249,10 @@ RULE(PondFishingPlayEnd) {
     if (req.TicketRef) Spend(Stock::Ticket, req.TicketRef, 1);
     Ponds::LetRivalsCatchUp(contest);
     auto mine = Ponds::EntryOf(contest, MyId());
+    if (req.PlayResult != PondFishingPlayResult::Catch) return;
+    Score(MyId(), Blueprint::RankingCategory::PondFishing, req.FishSize);
     bool isAmongBest = req.FishSize > std::ranges::min(mine->FishSizeList);
-    if (req.PlayResult != PondFishingPlayResult::Catch || !isAmongBest) return;
+    if (!isAmongBest) return;
     Ponds::Record(*mine, {req.FishRef, req.FishSize}, Show);
     Ponds::RankAnglers(contest, Show);
 }

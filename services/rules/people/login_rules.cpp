@@ -10,29 +10,8 @@
 
 namespace Rules {
 namespace {
-struct Person {
-    const char* name;
-    const char* townName;
-    const char* greeting;
-    int32_t look; // a PcPreset
-    int32_t head; // the picture that he has chosen
-    int level;
-};
-constexpr Person beginner{"Farmer", "My Town", "", 2, 2, 1};
-constexpr Person npcOwner{"Zodu", "", "", 2, 2, 1}; // clients know his looks, his level, and what stands in his town
-constexpr Person neighbours[] = {
-    {"Rosa", "Rose Cottage", "Mind the carrots!", 3, 1, 8},
-    {"Oskar", "Millbrook", "The kettle is always on.", 4, 5, 16},
-    {"Mei", "Plum Valley", "Stay as long as you like.", 7, 4, 25},
-};
-static_assert(std::size(neighbours) == std::size(Neighbours));
-
-Ref<AvatarOutfit> OutfitOf(const Blueprint::PcPreset& look) {
-    auto outfit = Make<AvatarOutfit>(look.Hair, look.Face, look.Body);
-    outfit->HairColorRef = look.HairColorID;
-    outfit->SkinColorRef = look.SkinColorID;
-    return outfit;
-}
+constexpr Person beginner{0, "Farmer", "My Town", "", 2, 2, 1, 0, 0};
+constexpr Person npcOwner{NpcTownId, "Zodu", "", "", 2, 2, 1, 0, 0}; // clients know his looks, his level, and his town
 
 // What the words of the rules need, so that every listener may use them.
 void MakeBelongings(AvatarBag& me) {
@@ -55,26 +34,19 @@ void MakeBelongings(AvatarBag& me) {
 
 // Players who meet shall know who is who: "Farmer", "Farmer 2".
 std::string UnusedName(const std::string& wanted) {
-    auto isTaken = [](const std::string& name) {
-        return std::ranges::any_of(
-            AllKept<AvatarBag>(), [&](int64_t id) { return Kept<AvatarBag>(id)->Nickname == name; });
-    };
     std::string name = wanted;
-    for (int number = 2; isTaken(name); ++number) name = wanted + " " + std::to_string(number);
+    for (int number = 2; IsNameTaken(name); ++number) name = wanted + " " + std::to_string(number);
     return name;
 }
 
 void MakeAvatar(const Person& person) {
-    constexpr int firstFame = 1;
-    auto look = Row<Blueprint::PcPreset>(person.look);
     auto& me = Keep<AvatarBag>(MyId());
-    me.Nickname = UnusedName(person.name);
-    me.Greeting = person.greeting;
-    me.Gender = look->Gender;
-    me.Outfit = OutfitOf(*look);
+    me.Nickname = PersonOf(MyId()) ? person.name : UnusedName(person.name);
+    me.Gender = Row<Blueprint::PcPreset>(person.look)->Gender;
+    me.Outfit = OutfitOf(person);
     me.Head = Make<AvatarHead>(person.head);
     me.AvatarLevel = Make<AvatarLevel>(/*exp=*/0, person.level, /*rewarded up to=*/person.level);
-    me.AvatarFame = Make<AvatarFame>(firstFame);
+    me.AvatarFame = Make<AvatarFame>(FameRefOf(person.fame), person.fame);
     // An empty list would not travel.
     Add(me.AvatarPreferenceList, Make<AvatarPreference>(Blueprint::AvatarPreferenceType::LetterAdd, /*active=*/true));
     MakeBelongings(me);
@@ -83,7 +55,7 @@ void MakeAvatar(const Person& person) {
 void MakeTown(const Person& person) {
     constexpr int noNewResources = -1;
     auto& town = Keep<TownBag>(MyId());
-    town.TownName = person.townName;
+    town.TownName = person.town;
     town.TownCreatedAt = Now() - Days(1);
     town.ClientResourceSeqNo = noNewResources;
     town.TownRefList = {MainTownRef};
@@ -99,11 +71,10 @@ void SettleAs(const Person& person) {
 }
 }
 
-bool IsNeighbour(int64_t player) { return std::ranges::count(Neighbours, player) > 0; }
-
 void Settle() {
     if (MyId() == NpcTownId) return SettleAs(npcOwner);
-    SettleAs(IsNeighbour(MyId()) ? neighbours[std::ranges::find(Neighbours, MyId()) - Neighbours] : beginner);
+    auto person = PersonOf(MyId());
+    SettleAs(person ? *person : beginner);
 }
 
 void SettleGrown() {
@@ -118,15 +89,10 @@ void NameIn(const std::string& language) {
     MyTown().TownName = "我的小镇";
 }
 
-Ref<AvatarBaseInfo> InfoOf(int64_t player) {
-    auto bag = Kept<AvatarBag>(player);
-    return Make<AvatarBaseInfo>(player, bag->Head, bag->Nickname);
-}
-
 void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere) {
     auto owner = Kept<AvatarBag>(TownId());
     auto resident = Town().Resident = Make<Resident>(
-        TownId(), owner->Gender, owner->Nickname, owner->AvatarLevel->Level, owner->Outfit, owner->Greeting);
+        TownId(), owner->Gender, owner->Nickname, owner->AvatarLevel->Level, owner->Outfit, GreetingOf(TownId()));
     resident->Head = owner->Head;
     Town().Relation = TownId() == MyId()      ? TownRelation::MyTown
                       : TownId() == NpcTownId ? TownRelation::NpcTown

@@ -25,11 +25,5 @@ RULE(AvatarPreferenceUpdate) {
     }
 }
 
-RULE(AvatarPreview) {
-    auto other = Need(Kept<AvatarBag>(req.AvatarId), PreviewResult::BadAvatarId);
-    ack.Preview = Make<AvatarPreview>(
-        other->AvatarLevel->Level, other->Nickname, other->Gender, other->Outfit, other->Greeting, req.AvatarId);
-    ack.Preview->FameRef = other->AvatarFame->FameRef;
-    ack.Preview->Head = other->Head;
-}
+RULE(AvatarPreview) { ack.Preview = Need(PreviewOf(req.AvatarId), PreviewResult::BadAvatarId); }
 }

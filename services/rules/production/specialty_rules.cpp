@@ -4,6 +4,7 @@
 #include "protocol/mail.h"
 #include "protocol/specialty.h"
 #include "protocol/town.h"
+#include "services/rules/calendar.h"
 #include "services/rules/town/field_points.h"
 
 namespace Rules {
@@ -25,15 +26,14 @@ static void SetHander(SpecialtyMaker& maker, int64_t player, bool accepted) { //
 // ---- bonuses
 
 // As it is now, or when it comes next.
-static Ref<SpecialtyBonusEvent> NextTimeOf(const Blueprint::SpecialtyBonusEvent& row) {
-    TimeSpan cycle = Days(double(Table<Blueprint::SpecialtyBonusEvent>().size()));
-    TimeSpan later = row.EndAt <= Now() ? cycle * ((Now() - row.EndAt).ticks / cycle.ticks + 1) : TimeSpan();
-    return Make<SpecialtyBonusEvent>(row.ID, row.StartAt + later, row.EndAt + later, row.GroupID);
+static Ref<SpecialtyBonusEvent> NextBonus(const Blueprint::SpecialtyBonusEvent& row) {
+    auto round = NextTimeOf(row, /*cycleInDays=*/int(Table<Blueprint::SpecialtyBonusEvent>().size()));
+    return Make<SpecialtyBonusEvent>(row.ID, round.startAt, round.endAt, row.GroupID);
 }
 
 static int BonusOf(int groupID) {
     auto row = RowWith(&Blueprint::SpecialtyBonusEvent::GroupID, groupID);
-    return row && NextTimeOf(*row)->StartAt <= Now() ? row->StuffQty : 0;
+    return row && NextBonus(*row)->StartAt <= Now() ? row->StuffQty : 0;
 }
 
 // ---- the makers
@@ -221,7 +221,7 @@ ON(LevelRewarded) {
 
 ON(Arrival) {
     Me().SepcialtyBonusEventList.clear();
-    for (auto [id, row] : Table<Blueprint::SpecialtyBonusEvent>()) Add(Me().SepcialtyBonusEventList, NextTimeOf(*row));
+    for (auto [id, row] : Table<Blueprint::SpecialtyBonusEvent>()) Add(Me().SepcialtyBonusEventList, NextBonus(*row));
     if (TownId() == MyId()) SendFirstMakers();
 }
 

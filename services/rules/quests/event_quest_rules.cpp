@@ -3,6 +3,7 @@
 #include "protocol/factory.h"
 #include "protocol/order.h"
 #include "protocol/quest.h"
+#include "services/rules/orders/goods.h"
 #include "services/rules/player.h"
 
 namespace Rules {
@@ -28,20 +29,14 @@ static void RemoveEventQuest(Ref<EventQuest> quest) {
     Tell(From<EventQuestChangeRemove>(quest));
 }
 
-// Of the goods with a worth that the player can have, another each minute.
-static int GoodsInDemand() {
-    std::vector<int> goods;
-    for (auto [id, row] : Table<Blueprint::Stuff>())
-        if (row->NpcOrderCoin > 0 && row->LevLimit <= MyLevel()) goods.push_back(id);
-    return goods.at(size_t(Now().ticks / Minutes(1).ticks) % goods.size());
-}
-
 static void OfferEventQuest() {
     auto row = FindRow<Blueprint::EventQuest>(
         [](auto& quest) { return quest.MinLevel <= MyLevel() && MyLevel() <= quest.MaxLevel; });
-    if (!row) return;
+    auto dice = DiceOf(MyId(), Now());
+    auto goods = AnyGoodsFor(MyId(), &Blueprint::Stuff::NpcOrder, dice, /*inStorePml=*/500);
+    if (!row || !goods) return;
     auto quest = Add(Me().EventQuestList, Make<EventQuest>(row->ID, EventQuestState::Add, Now()));
-    quest->NpcOrder = Make<NpcOrder>(GoodsInDemand(), row->Action1Param2);
+    quest->NpcOrder = Make<NpcOrder>(goods->ID, row->Action1Param2);
     Tell(From<EventQuestChangeAdd>(quest));
 }
 

@@ -204,6 +204,10 @@ bool NetServer::Send(HostId client, std::string_view unit, bool reliable) {
            to->second.session.Send(PacketWriter(PacketKind::Message).AddBytes(unit), reliable);
 }
 
+bool NetServer::IsHeard() const {
+    return std::ranges::all_of(core_->clients, [](auto& client) { return client.second.session.IsHeard(); });
+}
+
 void NetServer::Disconnect(HostId client) {
     auto found = core_->clients.find(client);
     if (found == core_->clients.end()) return;

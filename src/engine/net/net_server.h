@@ -14,8 +14,9 @@ public:
     uint16_t Port() const;
     void Pump();
     bool Send(HostId client, std::string_view unit, bool reliable = true); // false: no such client, or too much
-    void Disconnect(HostId client);                                        // once all that was sent has arrived
-    void Cut(HostId client);                                               // at once, also in the middle of a unit
+    bool IsHeard() const; // all clients with a link have confirmed what was sent reliably, also by others through it
+    void Disconnect(HostId client); // once all that was sent has arrived
+    void Cut(HostId client);        // at once, also in the middle of a unit
 
     HostId NewGroup();
     void AddToGroup(HostId group, HostId client, std::string custom); // each member is told of every other

@@ -92,6 +92,7 @@ public:
     void CountReceived() { ++received_; }
     uint32_t ReceivedCount() const { return received_; }
     void Confirmed(uint32_t count); // by the other end
+    bool IsHeard() const { return !link || unconfirmed_.empty(); }
     void Resume(ENetPeer* newLink, uint32_t confirmed);
     void Confirm(); // to the other end, once a pump
     // How long the other end has been silent, when the last question was `step` seconds ago.

@@ -5,5 +5,6 @@
 namespace LocalClock {
 DateTime Now();
 void Set(DateTime now);
-TimeSpan UtcOffset(); // of the device's time zone, now
+TimeSpan UtcOffset();            // of the device's time zone, now
+TimeSpan UtcOffset(DateTime at); // which may be in its summer time
 }

@@ -15,6 +15,7 @@
 #include "state/events/multi_collect_data.h"
 #include "state/player_test.h"
 #include "state/session/player_local_data.h"
+#include "time_zone.h"
 
 namespace event_data_test {
 using namespace Orvo;
@@ -60,20 +61,6 @@ TEST_F(EventDataTest, NoEventIsMadeOfWhatCannotBeUsed) {
     GameManager->EntryMeta->MessengerBotUrl = "https://bot.example";
     EXPECT_TRUE(BannerEventData::Get(bot));
 }
-
-// While it lasts, the device is that far east of Greenwich.
-class TimeZone {
-public:
-    explicit TimeZone(int hours) { Use("EAST-" + std::to_string(hours)); }
-    ~TimeZone() { Use(before); }
-
-private:
-    static void Use(const std::string& zone) {
-        zone.empty() ? unsetenv("TZ") : setenv("TZ", zone.c_str(), /*overwrite=*/1);
-        tzset();
-    }
-    const std::string before = getenv("TZ") ? getenv("TZ") : "";
-};
 
 TEST_F(EventDataTest, AnEventIsNewOnEachOfThePlayersDays) {
     TimeZone shanghai(8);

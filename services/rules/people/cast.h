@@ -1,0 +1,28 @@
+// The simulated players: three neighbours, whose towns stand from the beginning, and thirty townsfolk, whose towns are
+// settled when somebody first enters them. Whatever needs other people takes them from here.
+#pragma once
+#include "services/rules/rule.h"
+#include <span>
+
+namespace Rules {
+struct Person {
+    int64_t id; // of the avatar and of the town
+    const char* name;
+    const char* town;
+    const char* greeting; // for Translated
+    int look;             // a row of PcPreset
+    int head;             // the picture that he has chosen
+    int level, fame;
+    int foundsGuild; // 1 to 6: one of the four with whom it begins, the first of them as its master; 0: he is in none
+};
+std::span<const Person> Cast();     // the neighbours first
+const Person* PersonOf(int64_t id); // null: a real player, or nobody
+
+// As players see him, from his bag or else from Cast(). Nobody is settled by being looked at.
+Ref<AvatarBaseInfo> InfoOf(int64_t player);
+Ref<AvatarPreview> PreviewOf(int64_t player); // null: there is no such player
+Ref<AvatarOutfit> OutfitOf(const Person& person);
+std::string GreetingOf(int64_t player); // as MyId() reads it
+int FameRefOf(int points);
+bool IsNameTaken(const std::string& name);
+}

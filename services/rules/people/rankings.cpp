@@ -1,0 +1,44 @@
+#include "services/rules/people/rankings.h"
+#include "protocol/constant.h"
+#include "protocol/ranking.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+// Scores are kept for each day and category, under both numbers. Under a town's number stands who has come lately.
+static int64_t NumberOf(int64_t dayNo, Blueprint::RankingCategory category) { return dayNo * 10 + int64_t(category); }
+
+static void ForgetScoresBefore(int64_t dayNo) {
+    constexpr auto lastCategory = Blueprint::RankingCategory(9);
+    for (int64_t number : AllKept<Ranking>())
+        if (number > NumberOf(AllTime, lastCategory) && number < NumberOf(dayNo, {})) Forget<Ranking>(number);
+}
+
+void Score(int64_t player, Blueprint::RankingCategory category, int points) {
+    if (IsNeighbour(player) || player == NpcTownId || points <= 0) return;
+    const int64_t today = DayNo();
+    if (!Kept<Ranking>(NumberOf(today, category))) ForgetScoresBefore(today - 1);
+    for (int64_t dayNo : {AllTime, today}) {
+        auto scores = Keep<Ranking>(NumberOf(dayNo, category)).RecordList;
+        auto mine = Find(scores, &RankingRecord::AvatarId, player);
+        if (!mine) mine = Add(scores, Make<RankingRecord>(/*Rank=*/0, /*Score=*/0, player));
+        mine->Score += points;
+    }
+}
+
+int64_t ScoreOf(int64_t player, Blueprint::RankingCategory category, int64_t dayNo) {
+    auto scores = Kept<Ranking>(NumberOf(dayNo, category));
+    auto mine = scores ? Find(scores->RecordList, &RankingRecord::AvatarId, player) : nullptr;
+    return mine ? mine->Score : 0;
+}
+
+// A visitor counts once an hour.
+ON(Arrival) {
+    if (TownId() == MyId() || IsNeighbour(TownId()) || TownId() == NpcTownId) return;
+    const TimeSpan pause = Minutes(Constant(Blueprint::ConstantType::RankingTownVisitCoolTimeMinute));
+    auto visits = Keep<Ranking>(TownId()).RecordList;
+    erase_if(visits, [&](auto& visit) { return DateTime{visit->Score} + pause <= Now(); });
+    if (Find(visits, &RankingRecord::AvatarId, MyId())) return;
+    Add(visits, Make<RankingRecord>(/*Rank=*/0, Now().ticks, MyId()));
+    Score(TownId(), Blueprint::RankingCategory::TownVisitor, 1);
+}
+}

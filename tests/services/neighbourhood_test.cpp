@@ -1,0 +1,322 @@
+// Those who live beside the player, the time that passes by itself, and the words that all subjects take from them.
+#include "engine/render/image.h"
+#include "engine/web/web_request.h"
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/constant.h"
+#include "protocol/dweller.h"
+#include "protocol/factory.h"
+#include "protocol/fish.h"
+#include "protocol/friend.h"
+#include "protocol/gacha.h"
+#include "protocol/mail.h"
+#include "protocol/outfit.h"
+#include "protocol/ranking.h"
+#include "protocol/specialty.h"
+#include "protocol/storage.h"
+#include "protocol/town.h"
+#include "services/rule_test.h"
+#include "services/rules/calendar.h"
+#include "services/rules/orders/goods.h"
+#include "services/rules/people/friends.h"
+#include "services/rules/people/rankings.h"
+#include "step_until.h"
+#include "time_zone.h"
+#include "town_map_test.h"
+#include "world/grid/grid.h"
+#include <set>
+
+// What the listeners below do; nothing in the tests of others.
+static Action<> inTheMeantime;
+static Action<int64_t> atDeparture;
+
+namespace Rules {
+ON(Meanwhile) { Call(inTheMeantime); }
+ON(Departure) { Call(atDeparture, event.town); }
+
+class Neighbourhood : public RuleTest {
+protected:
+    static constexpr int64_t rosa = Neighbours[0], greta = 90001, guest = player + 10000;
+
+    ~Neighbourhood() override { inTheMeantime = nullptr, atDeparture = nullptr; }
+    void Pass(double seconds) {
+        for (double end = Time::unscaled + seconds; Time::unscaled < end; service->Pump()) Time::unscaled += 0.5;
+    }
+    auto HeardBy(Texts& told) {
+        return [&told](Ref<Record> message) { told.push_back(std::string(message->type().ShortName())); };
+    }
+};
+
+// ---- the cast
+
+TEST_F(Neighbourhood, EachOfTheCastIsSomebodyOfHisOwn) {
+    std::set<int64_t> numbers;
+    std::set<std::string> names;
+    std::map<int, int> guilds, grades;
+    for (auto [id, npc] : Table<Blueprint::Npc>()) names.insert(npc->Name);
+    AtHome([&] {
+        const size_t npcs = names.size();
+        for (auto& person : Cast()) {
+            numbers.insert(person.id);
+            names.insert(person.name);
+            ++guilds[person.foundsGuild];
+            ++grades[FameRefOf(person.fame)];
+            EXPECT_TRUE(person.foundsGuild == 0 || person.level >= 16) << person.name;
+            EXPECT_LE(GreetingOf(person.id).size(), size_t(Constant(Blueprint::ConstantType::GreetingLengthMax)));
+            EXPECT_LE(std::string(person.name).size(), size_t(Constant(Blueprint::ConstantType::NicknameLengthMax)));
+            EXPECT_LE(std::string(person.town).size(), size_t(Constant(Blueprint::ConstantType::TownNameLengthMax)));
+        }
+        EXPECT_EQ(names.size(), npcs + Cast().size()) << "two have one name, or somebody is called like an NPC";
+    });
+    EXPECT_EQ(numbers.size(), 33u);
+    EXPECT_EQ(guilds, (std::map<int, int>{{0, 9}, {1, 4}, {2, 4}, {3, 4}, {4, 4}, {5, 4}, {6, 4}}));
+    for (auto [grade, count] : grades) EXPECT_TRUE(count == 6 || count == 7) << count << " of grade " << grade;
+    EXPECT_EQ(grades.size(), 5u);
+}
+
+TEST_F(Neighbourhood, TownsfolkLookTheSameBeforeAndAfterTheirTownIsSettled) {
+    auto looks = [&](int64_t id) { return Text(*Ask<AvatarPreviewAck>(Make<AvatarPreviewReq>(id))->Preview); };
+    auto isSettled = [&](int64_t id) {
+        bool is = false;
+        AtHome([&] { is = bool(Kept<TownBag>(id)); });
+        return is;
+    };
+    for (auto& person : Cast()) {
+        std::string before = looks(person.id);
+        EXPECT_EQ(isSettled(person.id), std::ranges::count(Neighbours, person.id) == 1) << person.name;
+        service->ActAs(person.id, person.id, Settle);
+        auto town = Enter(person.id)->TownBag;
+        EXPECT_EQ(town->Resident->LevelPoint, person.level);
+        EXPECT_EQ(looks(person.id), before);
+    }
+    EXPECT_EQ(ResultOf(Make<AvatarPreviewReq>(77)), "BadAvatarId");
+}
+
+// ---- time
+
+TEST_F(Neighbourhood, TimePassesForWhoIsThereAndHeHearsOfIt) {
+    Texts toMe, toGuest;
+    int times = 0;
+    inTheMeantime = [&] {
+        ++times;
+        EXPECT_EQ(MyId() == player ? TownId() : player, player);
+        if (MyId() == player) Show(Make<TownChangeName>(std::to_string(times)));
+    };
+    Pass(30);
+    EXPECT_EQ(times, 0) << "nobody is there";
+    service->Put(player, player, HeardBy(toMe));
+    service->Put(rosa, player, HeardBy(toGuest));
+    Pass(30);
+    EXPECT_EQ(times, 3) << "not for simulated players";
+    EXPECT_EQ(toMe, Texts(3, "TownChangeNoti"));
+    EXPECT_EQ(toGuest, toMe);
+    service->Skip(Days(60));
+    Pass(1);
+    EXPECT_EQ(times, 4) << "once, however long it was";
+
+    inTheMeantime = [] { throw Refusal{{"BadTownPermit"}}; };
+    Pass(10);
+    Texts errors = TakeErrors();
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_NE(errors[0].find("BadTownPermit"), std::string::npos);
+    service->Put(player, 0);
+    Pass(20);
+}
+
+TEST_F(Neighbourhood, WhatTakesTimeIsDroppedWhenThePlayerHasLeft) {
+    Texts done;
+    auto promise = [&](const char* name, If condition) {
+        service->ActAs(player, player, [&] {
+            Later(
+                3, [&done, name] { done.push_back(name + std::string(TownId() == player ? " at home" : "")); },
+                condition);
+        });
+    };
+    service->Put(player, player);
+    promise("stays", If::StillHere);
+    Pass(2);
+    EXPECT_EQ(done, Texts());
+    Pass(2);
+    promise("lost", If::StillHere);
+    promise("follows", If::Connected);
+    service->Put(player, rosa);
+    Pass(4);
+    EXPECT_EQ(done, (Texts{"stays at home", "follows"}));
+    promise("lost", If::Connected);
+    service->Put(player, 0);
+    Pass(4);
+    EXPECT_EQ(done.size(), 2u);
+}
+
+TEST_F(Neighbourhood, WhoLeavesIsNoLongerFoundThere) {
+    std::vector<int64_t> left;
+    atDeparture = [&](int64_t town) {
+        left.push_back(town);
+        EXPECT_EQ(TownId(), town);
+        EXPECT_EQ(WhereIs(player), 0);
+        EXPECT_EQ(Connected(), std::vector{guest});
+    };
+    service->Put(guest, player);
+    service->Put(player, player);
+    service->Put(player, player);
+    EXPECT_TRUE(left.empty()) << "he has only come again";
+    service->Put(player, rosa);
+    AtHome([] { EXPECT_EQ(WhereIs(player), rosa); });
+    service->Put(player, 0);
+    EXPECT_EQ(left, (std::vector{player, rosa}));
+}
+
+TEST_F(Neighbourhood, DaysChangeAtTheMidnightOfTheMachine) {
+    constexpr DateTime noonUtc{639157608000000000}; // 2026-06-01 12:00
+    for (auto [hours, later] : {std::pair(-8, 1), {0, 0}, {9, 0}, {13, -1}}) {
+        TimeZone zone(hours);
+        int64_t today = DayNo(noonUtc);
+        DateTime midnight = StartOfDay(today);
+        EXPECT_TRUE(midnight <= noonUtc && noonUtc < midnight + Days(1)) << hours;
+        EXPECT_EQ(DayNo(midnight), today);
+        EXPECT_EQ(DayNo(midnight - Seconds(1)), today - 1);
+        EXPECT_EQ((midnight + Hours(hours)).ticks % Days(1).ticks, 0);
+    }
+}
+
+TEST_F(Neighbourhood, WhatRunsForSomeDaysComesBackForEver) {
+    constexpr int cycle = 10;
+    AtHome([&] {
+        // Its own turn lasts from `from` to `to` days after now.
+        struct {
+            double from, to;
+            int turn;
+        } cases[] = {
+            {-1, 1, 0}, {-1, 0, 1}, {0, 1, 0}, {3, 5, 0}, {9, 10, 0}, {9, 11, -1}, {25, 27, -2}, {-95, -94, 10}};
+        for (auto& c : cases) {
+            SpecialtyBonusEvent row;
+            row.StartAt = Now() + Days(c.from), row.EndAt = Now() + Days(c.to);
+            Round round = NextTimeOf(row, cycle);
+            EXPECT_EQ(round.no, c.turn) << c.from;
+            EXPECT_EQ(round.startAt, row.StartAt + Days(cycle) * round.no);
+            EXPECT_TRUE(round.endAt > Now() && round.endAt - Days(cycle) <= Now()) << c.from;
+        }
+    });
+}
+
+// ---- friends, scores, goods, places, pictures
+
+TEST_F(Neighbourhood, FriendshipIsOneSided) {
+    AtHome([] {
+        Add(Keep<FriendPaper>(player).ItemList, Make<FriendPaperItem>(greta));
+        EXPECT_TRUE(IsFriend(player, greta) && IsFriend(rosa, player));
+        EXPECT_FALSE(IsFriend(greta, player) || IsFriend(player, rosa));
+    });
+}
+
+TEST_F(Neighbourhood, ScoresCountForTodayAndForAllTime) {
+    using enum Blueprint::RankingCategory;
+    auto scores = [&](Blueprint::RankingCategory category) {
+        std::vector<int64_t> found;
+        AtHome([&] {
+            for (int64_t day : {AllTime, DayNo(), DayNo() - 1}) found.push_back(ScoreOf(player, category, day));
+        });
+        return found;
+    };
+    AtHome([] {
+        Score(player, RaftPoint, 5);
+        Score(player, RaftPoint, 2);
+        Score(greta, RaftPoint, 9);
+        EXPECT_EQ(ScoreOf(greta, RaftPoint), 0);
+    });
+    EXPECT_EQ(scores(RaftPoint), (std::vector<int64_t>{7, 7, 0}));
+    service->Skip(Days(1));
+    AtHome([] { Score(player, RaftPoint, 1); });
+    EXPECT_EQ(scores(RaftPoint), (std::vector<int64_t>{8, 1, 7}));
+    service->Skip(Days(60));
+    AtHome([] {
+        Score(player, RaftPoint, 1);
+        EXPECT_EQ(AllKept<Ranking>().size(), 2u) << "no heap";
+    });
+
+    auto visit = [&](int64_t who) { service->ActAs(who, player, [] { Announce(Arrival{}); }); };
+    for (int64_t who : {rosa, rosa, Neighbours[1], player}) visit(who);
+    EXPECT_EQ(scores(TownVisitor)[0], 2) << "each once an hour, and nobody visits himself";
+    service->Skip(Hours(1));
+    visit(rosa);
+    EXPECT_EQ(scores(TownVisitor)[0], 3);
+}
+
+TEST_F(Neighbourhood, OthersAskForWhatThePlayerCanHave) {
+    constexpr int64_t mei = Neighbours[2];
+    constexpr int bread = 20120, cookies = 20302;
+    std::mt19937 dice(1);
+    auto orders = [&](int64_t owner, Wanted wanted) {
+        std::vector<List<Ref<MaterialItem>>> given;
+        service->ActAs(owner, owner, [&] {
+            for (int i = 0; i < 300; ++i) given.push_back(GoodsFor(owner, wanted, dice));
+        });
+        return given;
+    };
+    std::set<int> fromPlayer, fromMei;
+    for (auto& order : orders(player, {&Blueprint::Stuff::NpcOrder, 3, 10, 24}))
+        for (auto& item : order) fromPlayer.insert(item->ItemRef);
+    EXPECT_EQ(fromPlayer, (std::set{20101, 20111})) << "wheat and milk: he has neither bakery nor corn";
+
+    for (auto& order : orders(mei, {&Blueprint::Stuff::NpcOrder, 4, 250, 600})) {
+        int value = 0;
+        std::set<int> kinds;
+        for (auto& item : order) {
+            value += item->Count * Row<Blueprint::Stuff>(item->ItemRef)->OrderValue;
+            kinds.insert(item->ItemRef);
+            EXPECT_LE(item->Count, 14);
+        }
+        fromMei.insert(kinds.begin(), kinds.end());
+        EXPECT_TRUE(value >= 250 && value <= 600) << value;
+        EXPECT_TRUE(kinds.size() == order.size() && order.size() <= 4u);
+    }
+    EXPECT_GT(fromMei.size(), 25u);
+
+    service->ActAs(mei, mei, [] {
+        Me().Barn->BarnItemList.clear();
+        Me().Silo->SiloItemList.clear();
+        Gain(bread, 1);
+        Gain(cookies, 1);
+    });
+    for (auto& order : orders(mei, {&Blueprint::Stuff::NpcOrder, 1, 100, 200, /*inStorePml=*/1000}))
+        EXPECT_TRUE(order[0]->ItemRef == bread || order[0]->ItemRef == cookies);
+}
+
+TEST_F(Neighbourhood, WhatLiesInTheStreetTakesAPlaceOfItsOwn) {
+    AtHome([] {
+        std::set<std::string> places;
+        for (auto place = FreeStreetPlace(); place; place = FreeStreetPlace()) {
+            places.insert(Text(*place));
+            if (places.size() % 2)
+                Add(Town().LetterList, Make<Letter>(/*LetterNo=*/0, MainTownRef, place));
+            else
+                Add(Town().PackageList, Make<Package>(/*PackageNo=*/0, MainTownRef, place));
+            ASSERT_LE(Town().LetterList.size(), StreetPlaces().size());
+        }
+        EXPECT_EQ(places.size(), StreetPlaces().size());
+    });
+}
+
+TEST_F(Neighbourhood, ARecordMayNameAPictureByItsAddress) {
+    std::string address;
+    AtHome([&] { address = AddressOfPicture("Grass"); });
+    auto request = WebRequest::Get(address);
+    request->Send();
+    ASSERT_TRUE(StepUntil([&] { return request->Done(); },
+        [&] {
+            Frames(1, 0.01f);
+            service->Pump();
+        }));
+    EXPECT_TRUE(gfx::DecodeImage(request->answer));
+}
+
+class StreetOnTheMap : public TownMapTest {};
+
+TEST_F(StreetOnTheMap, ThePlacesForLettersAreReachable) {
+    for (auto [x, y] : StreetPlaces()) {
+        EXPECT_TRUE(grids.IsWalkable(/*outdoor=*/true, x, y)) << x << ", " << y;
+        auto nearest = grids.SearchLetterDroppableGrid(/*outdoor=*/true, x, y);
+        EXPECT_TRUE(nearest && nearest->GridX() == x && nearest->GridY() == y) << x << ", " << y;
+    }
+}
+}
