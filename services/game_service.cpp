@@ -4,6 +4,7 @@
 #include "protocol/login.h"
 #include "protocol/message.h"
 #include "services/rules/player.h"
+#include "services/visitor.h"
 #include <algorithm>
 #include <chrono>
 #include <set>
@@ -27,12 +28,14 @@ GameService::GameService(Options options)
     : options_(std::move(options)), startedAt_(Time::unscaled), store_(options_.save),
       web_([this](const HttpRequest& request) { return OnWeb(request); }) {
     if (options_.now == DateTime()) options_.now = MachineTime();
-    timePassesAt_ = Now();
+    timePassesAt_ = visitorComesAt_ = Now();
     Listen(dispatch_);
     Listen(town_);
     AnswerLogin();
     for (int64_t neighbour : Rules::Neighbours) ActAs(neighbour, neighbour, Rules::Settle);
 }
+
+GameService::~GameService() = default;
 
 DateTime GameService::Now() const { return options_.now + store_.Lead() + Seconds(Time::unscaled - startedAt_); }
 
@@ -53,19 +56,6 @@ void GameService::ActAs(int64_t player, int64_t town, Action<> work) {
     Turn turn = NewTurn(player, town);
     turn.Run(work);
     Finish(turn);
-}
-
-void GameService::ActUnasked(int64_t player, int64_t town, Action<> work) {
-    Guard("the service", [&] {
-        Turn turn = NewTurn(player, town);
-        turn.isUnasked = true;
-        try {
-            turn.Run(work);
-        } catch (const Rules::Refusal& refusal) {
-            throw std::logic_error("a turn that nobody asked for is refused: " + refusal.names.at(0));
-        }
-        Finish(turn);
-    });
 }
 
 void GameService::Finish(Turn& turn) {
@@ -95,55 +85,8 @@ void GameService::Pump() {
     for (auto& d : ready) d.send();
     LetTimePass();
     KeepPromises();
+    LookAfterVisitor();
 }
-
-// ---- who is there, and what happens unasked
-
-template<class Event> void GameService::Announce(int64_t player, int64_t town, const Event& event) {
-    for (auto listener : Rules::detail::Listeners<Event>()) ActUnasked(player, town, [&] { listener(event); });
-}
-
-void GameService::LetTimePass() {
-    if (Now() < timePassesAt_) return;
-    timePassesAt_ = Now() + Seconds(10);
-    for (auto& [id, player] : Turn::Players(players_))
-        if (player.town && !Rules::PersonOf(id)) Announce(id, player.town, Rules::Meanwhile{});
-}
-
-void GameService::KeepPromises() {
-    auto isDue = [this](auto& promise) { return promise.dueAt <= Now(); };
-    auto later = std::ranges::stable_partition(promises_, isDue);
-    std::vector<Promised> due(promises_.begin(), later.begin());
-    promises_.erase(promises_.begin(), later.begin());
-    std::ranges::stable_sort(due, {}, &Promised::dueAt);
-    for (auto& promise : due) {
-        int64_t town = FindPlayer(promise.player).town;
-        if (promise.onlyHere ? town == promise.town : town != 0) ActUnasked(promise.player, town, promise.work);
-    }
-}
-
-void GameService::Come(Player& player, int64_t town) {
-    if (player.town != town) Leave(player);
-    player.town = town;
-}
-
-void GameService::Leave(Player& player) {
-    int64_t town = std::exchange(player.town, 0);
-    if (town) Announce(player.id, town, Rules::Departure{town});
-}
-
-void GameService::Put(int64_t player, int64_t town, Action<Ref<Record>> hear) {
-    if (town)
-        Come(FindPlayer(player), town);
-    else
-        Leave(FindPlayer(player));
-    if (town)
-        listeners_[player] = std::move(hear);
-    else
-        listeners_.erase(player);
-}
-
-bool GameService::IsHeard() const { return town_.net.IsHeard(); }
 
 void GameService::Notify(const Record& notification) {
     for (auto& [host, client] : town_.clients) town_.net.Send(host, WriteMessage(notification));

@@ -7,7 +7,10 @@
 #include "services/hub_accounts.h"
 #include "services/turn.h"
 #include <map>
+#include <memory>
 #include <vector>
+
+class Visitor;
 
 // The game's other side on this machine: entry meta, hub, assets, pictures, entry service, dispatch and town server.
 // It is pumped once a frame. What players may do, and what comes of it, stands in rules/.
@@ -16,6 +19,7 @@ public:
     struct Options {
         bool newPlayers = false; // who comes for the first time has no town yet
         bool grown = false;      // or the highest level, and one of everything
+        bool company = false;    // now and then one of the simulated players comes to see who is at home
         bool update = false;     // there is a newer version of the game's data than clients bring along
         int32_t shard = 0;       // to which the entry service moves all accounts; 0: they stay
         DateTime now = {};       // at the start; none: this machine's time
@@ -31,6 +35,7 @@ public:
 
     GameService() : GameService(Options()) {}
     explicit GameService(Options options);
+    ~GameService();
     void Pump();
     std::string Url() const { return web_.Url(); } // for EntryMetaUrl of the build's settings
     std::string EntryMetaUrl() const;              // of the file itself
@@ -40,6 +45,8 @@ public:
     // As that player in that town, without a client. Those whom it concerns are notified.
     Ref<Record> Play(int64_t player, int64_t town, const Record& request);
     void ActAs(int64_t player, int64_t town, Action<> work); // in the words of the rules: to arrange things, or to look
+    // Likewise, of itself: what it would tell that player goes to him as a notification, and what it throws to the log.
+    void ActUnasked(int64_t player, int64_t town, Action<> work);
 
     // By the short name of a request ("TSAccountAuthReq") or the last part of a web address ("loginEx", "entry").
     void Fail(const std::string& request, Fault fault) { faults_[request] = std::move(fault); }
@@ -49,8 +56,13 @@ public:
     void Notify(const Record& notification); // all who are on the town server
     bool IsHeard() const;                    // clients have confirmed all that was sent to them there
 
+    int64_t WhereIs(int64_t player) const; // the town; 0: he is not connected
     // That player comes into the town, without a client, and hears what is told there; 0: he leaves. For tests of rules.
     void Put(int64_t player, int64_t town, Action<Ref<Record>> hear = nullptr);
+    void Invite(
+        int64_t person, int64_t town); // one of the simulated players comes over the wire, in place of the last one
+    bool HasVisitor() const { return bool(visitor_); }
+
     // In place of a rule, for what concerns the connection. A result that Fail wants stands already in the answer.
     template<class Req, class Ack> void OnRequest(Fn<void(Client&, const Req&, Ack&)> answer) {
         answers_[&New<Req>()->type()] = [answer](Client& c, const Record& request, Record& ack) {
@@ -87,10 +99,10 @@ private:
 
     Turn NewTurn(int64_t player, int64_t town);
     void Finish(Turn& turn);
-    void ActUnasked(int64_t player, int64_t town, Action<> work); // whatever it throws goes to the log
-    template<class Event> void Announce(int64_t player, int64_t town, const Event& event);
     void LetTimePass();
     void KeepPromises();
+    void LookAfterVisitor();
+    int64_t HostForVisitor() const; // 0: nobody is alone at home
     void Come(Player& player, int64_t town);
     void Leave(Player& player);
 
@@ -114,9 +126,10 @@ private:
     std::vector<Promised> promises_;
     Turn::Players players_;
     std::map<int64_t, Action<Ref<Record>>> listeners_; // players without a client
-    DateTime timePassesAt_;
+    DateTime timePassesAt_, visitorComesAt_;
     HubAccounts accounts_;
     std::map<int64_t, HostId> groups_; // of the players who are in a town
     std::map<std::string, std::string> pictures_;
     int32_t lastSessionKey_ = 735190000; // like no other number, so that it shows where it should not stand
+    std::unique_ptr<Visitor> visitor_;   // the first to go: he has a connection to the town server
 };

@@ -22,15 +22,13 @@ void GameService::Settle(int64_t player) {
 }
 
 bool GameService::CanEnter(int64_t town) {
-    if (Rules::PersonOf(town) || town == Rules::NpcTownId) Settle(town);
+    if (Rules::PersonOf(town) || town == Rules::NpcTownId) ActAs(town, town, Rules::Settle);
     return HasTown(town);
 }
 
 bool GameService::IsAnybodyIn(int64_t town, int64_t except) const {
-    return std::ranges::any_of(town_.clients, [=](auto& entry) {
-        auto& client = entry.second;
-        return client.town == town && client.player->id != except;
-    });
+    return std::ranges::any_of(
+        players_, [=](auto& entry) { return entry.second.town == town && entry.second.id != except; });
 }
 
 HostId GameService::EnterTown(Client& client, int64_t town) {

@@ -11,6 +11,7 @@
 
 static const char* const help = R"(The local game service:
   --grown                the player has the highest level and one of everything; the kept town is left alone
+  --alone                nobody comes to visit
   --update               there is new data to download, which takes 30 seconds
   --save FILE            keeps the towns there between runs; ./run takes saves/my.town unless told otherwise
   --skip MINUTES         sets the clock ahead, for good
@@ -39,7 +40,7 @@ static int64_t TownOfHost(GameService& service, const std::string& name) {
 }
 
 static std::unique_ptr<GameService> Make(int argc, char** argv, std::string& host) {
-    GameService::Options options;
+    GameService::Options options{.company = true};
     std::map<std::string, Fault> faults;
     TimeSpan skipped;
     for (int i = 1; i < argc; ++i) {
@@ -49,6 +50,8 @@ static std::unique_ptr<GameService> Make(int argc, char** argv, std::string& hos
         };
         if (name == "--grown")
             options.grown = true;
+        else if (name == "--alone")
+            options.company = false;
         else if (name == "--save")
             options.save = value();
         else if (name == "--host")

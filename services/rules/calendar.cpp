@@ -1,14 +1,22 @@
 #include "services/rules/calendar.h"
-#include "engine/time/local_clock.h"
+#include <ctime>
 
 namespace Rules {
 static constexpr int64_t oneDay = Days(1).ticks;
 
-int64_t DayNo(DateTime at) { return (at + LocalClock::UtcOffset(at)).ticks / oneDay; }
+static TimeSpan UtcOffset(DateTime at) { // which may be in summer time
+    constexpr DateTime year1970{621355968000000000};
+    time_t seconds = (at - year1970).ticks / Seconds(1).ticks;
+    tm local{};
+    localtime_r(&seconds, &local);
+    return Seconds(double(local.tm_gmtoff));
+}
+
+int64_t DayNo(DateTime at) { return (at + UtcOffset(at)).ticks / oneDay; }
 
 DateTime StartOfDay(int64_t dayNo) {
     DateTime midnight{dayNo * oneDay};
-    return midnight - LocalClock::UtcOffset(midnight - LocalClock::UtcOffset(midnight));
+    return midnight - UtcOffset(midnight - UtcOffset(midnight));
 }
 
 Round NextTimeOf(DateTime startAt, DateTime endAt, int cycleInDays) {

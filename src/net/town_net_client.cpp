@@ -2,7 +2,7 @@
 #include "core/jobs/job_helper.h"
 #include "foundation/log/log_channels.h"
 #include "jobs/social/peer_jobs.h"
-#include "net/route_calls.h"
+#include "protocol/route_calls.h"
 
 static constexpr std::string_view comesBack = "Orvo.LemurGameHitRoute"; // to the player who sent it, too
 

@@ -127,6 +127,37 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
     EXPECT_EQ(Data().TownChat->buffer.GetCount(), 2);
 }
 
+TEST_F(VisitorsPlay, ANeighbourComesToSeeThePlayerAndLeavesNothingBehind) {
+    StartAtLevel(5);
+    service->Invite(rosa, player);
+    See("Rosa has come to visit.");
+    EXPECT_TRUE(IsAt(Rosa(), platform));
+    See("Hello there!");
+    EXPECT_LT(Rosa()->DistanceTo(*Player()), 3);
+    Moment("she greets her host");
+    const Vec2 before = Rosa()->currentPosition;
+    WaitUntil("she walks about", [&] { return Length(Rosa()->currentPosition - before) > 3; });
+    WaitUntil(
+        "she goes home", [this] { return !service->HasVisitor(); }, /*seconds=*/600);
+    See("Rosa has left.");
+    EXPECT_FALSE(IsAnybodyLeft());
+
+    for (bool loses : {false, true}) {
+        service->Invite(rosa, player);
+        See("Rosa has come to visit.");
+        if (loses) {
+            service->LoseConnections();
+            Play(2); // he is told
+            ComeBack();
+        } else
+            Visit(oskar);
+        WaitUntil("she has left, too", [this] { return !service->HasVisitor(); });
+        if (!loses) Visit(player);
+        Play(1);
+        EXPECT_FALSE(IsAnybodyLeft()) << loses;
+    }
+}
+
 TEST_F(VisitorsPlay, TheMarkersOfPlayersOffTheScreenLeaveRoomForButtonsAndOneAnother) {
     StartGrown();
     std::vector<std::unique_ptr<Guest>> guests;

@@ -166,6 +166,29 @@ TEST_F(Neighbourhood, WhoLeavesIsNoLongerFoundThere) {
     EXPECT_EQ(left, (std::vector{player, rosa}));
 }
 
+TEST_F(Neighbourhood, SomebodyComesToWhoIsAloneAtHomeAndHasTime) {
+    auto isVisited = [this](Action<> arrange) {
+        service = std::make_unique<GameService>(GameService::Options{.company = true});
+        AtHome([&] {
+            Settle();
+            Me().AvatarLevel->Level = 5;
+            Call(arrange);
+        });
+        service->Put(player, player);
+        bool came = false;
+        for (int minutes = 0; minutes < 6; ++minutes) {
+            EXPECT_FALSE(came && minutes < 4) << "he has hardly arrived";
+            for (int i = 0; i < 12 && !came; ++i) Pass(5), came = service->HasVisitor();
+        }
+        return came;
+    };
+    EXPECT_TRUE(isVisited(nullptr));
+    EXPECT_FALSE(isVisited([] { Me().AvatarLevel->Level = 4; }));
+    EXPECT_FALSE(isVisited([] { Town().PondFishingContest = Make<PondFishingContest>(Now() + Minutes(9)); }));
+    EXPECT_FALSE(isVisited([] { Me().Tutorial = Make<Tutorial>(1, TutorialState::Opened); }));
+    EXPECT_FALSE(isVisited([this] { service->Put(player + 1, player); })) << "he has company";
+}
+
 TEST_F(Neighbourhood, DaysChangeAtTheMidnightOfTheMachine) {
     constexpr DateTime noonUtc{639157608000000000}; // 2026-06-01 12:00
     for (auto [hours, later] : {std::pair(-8, 1), {0, 0}, {9, 0}, {13, -1}}) {
@@ -256,7 +279,7 @@ TEST_F(Neighbourhood, OthersAskForWhatThePlayerCanHave) {
     std::set<int> fromPlayer, fromMei;
     for (auto& order : orders(player, {&Blueprint::Stuff::NpcOrder, 3, 10, 24}))
         for (auto& item : order) fromPlayer.insert(item->ItemRef);
-    EXPECT_EQ(fromPlayer, (std::set{20101, 20111})) << "wheat and milk: he has neither bakery nor corn";
+    EXPECT_EQ(fromPlayer, (std::set{20101})) << "he has neither cow nor bakery, and no level for corn";
 
     for (auto& order : orders(mei, {&Blueprint::Stuff::NpcOrder, 4, 250, 600})) {
         int value = 0;

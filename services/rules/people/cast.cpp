@@ -34,7 +34,7 @@ static constexpr Person cast[] = {
     {230001, "Kenji", "Maple Steps", "Please water the moss. | 请给苔藓浇点水。", 4, 2, 24, 1750, 1},
     {240001, "Freya", "Thistledown", "The goat is friendly. Mostly. | 山羊很友好，大多数时候。", 3, 1, 23, 250, 4},
     {250001, "Anton", "Samovar Square", "Sit, eat, then we talk. | 先坐下吃，再聊天。", 2, 5, 20, 370, 6},
-    {260001, "Noor", "Fig Garden", "There is shade for two. | 树荫够两个人坐。", 7, 4, 17, 160, 6},
+    {260001, "Noor", "Fig Garden", "There is shade for two. | 树荫够两个人坐。", 7, 4, 17, 70, 6},
     {270001, "Wilma", "Quilted Fields", "I count sheep for a living. | 我靠数羊过日子。", 5, 1, 21, 950, 2},
     {280001, "Teodor", "Bell Tower", "Noon is loud. | 正午会很响。", 6, 5, 20, 650, 4},
     {290001, "Xiaolu", "Morning Dew", "Up before the rooster. | 比公鸡起得还早。", 7, 4, 22, 210, 1},

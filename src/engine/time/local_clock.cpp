@@ -12,11 +12,10 @@ struct SetClock final : Obj {
 PerGame<SetClock> setClock;
 }
 
-static constexpr int64_t ticksAt1970 = 621'355'968'000'000'000;
-
 static DateTime TimeOfDevice() {
+    constexpr int64_t epoch = 621'355'968'000'000'000; // 1970, in ticks
     using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
-    return {ticksAt1970 + std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count()};
+    return {epoch + std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count()};
 }
 
 static TimeSpan SinceBoot() { // also counts while the device sleeps
@@ -34,12 +33,9 @@ DateTime LocalClock::Now() {
     return bootedAt + SinceBoot();
 }
 
-static TimeSpan OffsetAt(time_t at) {
+TimeSpan LocalClock::UtcOffset() {
+    time_t now = time(nullptr);
     tm local{};
-    localtime_r(&at, &local);
+    localtime_r(&now, &local);
     return Seconds(double(local.tm_gmtoff));
 }
-
-TimeSpan LocalClock::UtcOffset() { return OffsetAt(time(nullptr)); }
-
-TimeSpan LocalClock::UtcOffset(DateTime at) { return OffsetAt((at.ticks - ticksAt1970) / Seconds(1).ticks); }

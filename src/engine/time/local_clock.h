@@ -5,6 +5,5 @@
 namespace LocalClock {
 DateTime Now();
 void Set(DateTime now);
-TimeSpan UtcOffset();            // of the device's time zone, now
-TimeSpan UtcOffset(DateTime at); // which may be in its summer time
+TimeSpan UtcOffset(); // of the device's time zone, now
 }

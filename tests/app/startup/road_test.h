@@ -56,7 +56,8 @@ protected:
     void Step() {
         Frames(1, 0.05f);
         service->Pump();
-        if (NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer()) GiveTheWireTime();
+        bool isAwaitingAnswer = NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer();
+        if (isAwaitingAnswer || !service->IsHeard()) GiveTheWireTime();
     }
     void Play(float seconds) {
         for (double end = Time::now + seconds; Time::now < end;) Step();

@@ -1,4 +1,4 @@
-#include "net/route_calls.h"
+#include "protocol/route_calls.h"
 #include <algorithm>
 #include <array>
 

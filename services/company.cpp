@@ -1,0 +1,109 @@
+// Who is where, what happens while nobody asks for anything, and who comes to visit.
+#include "engine/object/guard.h"
+#include "services/game_service.h"
+#include "services/rules/people/visits.h"
+#include "services/rules/player.h"
+#include "services/visitor.h"
+#include <algorithm>
+
+void GameService::ActUnasked(int64_t player, int64_t town, Action<> work) {
+    Guard("the service", [&] {
+        Turn turn = NewTurn(player, town);
+        turn.isUnasked = true;
+        try {
+            turn.Run(work);
+        } catch (const Rules::Refusal& refusal) {
+            throw std::logic_error("what nobody has asked for is refused: " + refusal.names.at(0));
+        }
+        Finish(turn);
+    });
+}
+
+template<class Event>
+static void AnnounceOneByOne(GameService& service, int64_t player, int64_t town, const Event& event) {
+    for (auto listener : Rules::detail::Listeners<Event>()) service.ActUnasked(player, town, [&] { listener(event); });
+}
+
+// ---- coming and going
+
+int64_t GameService::WhereIs(int64_t player) const {
+    auto found = players_.find(player);
+    return found == players_.end() ? 0 : found->second.town;
+}
+
+void GameService::Come(Player& player, int64_t town) {
+    constexpr TimeSpan settlingDown = Minutes(4); // before somebody comes to see him
+    if (player.town != town) Leave(player);
+    player.town = town;
+    if (town == player.id) visitorComesAt_ = std::max(visitorComesAt_, Now() + settlingDown);
+}
+
+void GameService::Leave(Player& player) {
+    if (int64_t town = std::exchange(player.town, 0)) AnnounceOneByOne(*this, player.id, town, Rules::Departure{town});
+}
+
+void GameService::Put(int64_t player, int64_t town, Action<Ref<Record>> hear) {
+    if (town) {
+        Come(FindPlayer(player), town);
+        listeners_[player] = std::move(hear);
+    } else {
+        Leave(FindPlayer(player));
+        listeners_.erase(player);
+    }
+}
+
+bool GameService::IsHeard() const { return town_.net.IsHeard(); }
+
+// ---- time
+
+void GameService::LetTimePass() {
+    if (Now() < timePassesAt_) return;
+    timePassesAt_ = Now() + Seconds(10);
+    for (auto& [id, player] : Turn::Players(players_))
+        if (player.town && !Rules::PersonOf(id)) AnnounceOneByOne(*this, id, player.town, Rules::Meanwhile{});
+}
+
+void GameService::KeepPromises() {
+    auto isDue = [this](auto& promise) { return promise.dueAt <= Now(); };
+    auto later = std::ranges::stable_partition(promises_, isDue);
+    std::vector<Promised> due(promises_.begin(), later.begin());
+    promises_.erase(promises_.begin(), later.begin());
+    std::ranges::stable_sort(due, {}, &Promised::dueAt);
+    for (auto& promise : due) {
+        int64_t town = WhereIs(promise.player);
+        if (promise.onlyHere ? town == promise.town : town != 0) ActUnasked(promise.player, town, promise.work);
+    }
+}
+
+// ---- visitors
+
+void GameService::Invite(int64_t person, int64_t town) {
+    ActAs(person, person, Rules::Settle);
+    Player& visitor = FindPlayer(person);
+    visitor.sessionKey = ++lastSessionKey_;
+    visitor_ = std::make_unique<Visitor>(*this, visitor, town_.net.Port(), town);
+}
+
+int64_t GameService::HostForVisitor() const {
+    for (auto& [id, player] : players_)
+        if (player.town == id && !Rules::PersonOf(id) && !IsAnybodyIn(id, /*except=*/id)) return id;
+    return 0;
+}
+
+// Rarely enough to be a pleasure: some minutes after the player has come home, and then a good while after the last one.
+void GameService::LookAfterVisitor() {
+    constexpr TimeSpan pause = Minutes(15), patience = Minutes(1);
+    if (visitor_) {
+        visitor_->Pump();
+        if (!visitor_->HasLeft()) return;
+        visitor_ = nullptr;
+        visitorComesAt_ = Now() + pause;
+    }
+    int64_t host = options_.company && Now() >= visitorComesAt_ ? HostForVisitor() : 0, person = 0;
+    if (!host) return;
+    ActUnasked(host, host, [&] { person = Rules::WhoComes(); });
+    if (person)
+        Invite(person, host);
+    else
+        visitorComesAt_ = Now() + patience;
+}

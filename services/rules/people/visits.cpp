@@ -1,0 +1,31 @@
+#include "services/rules/people/visits.h"
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/dweller.h"
+#include "protocol/fish.h"
+#include "services/rules/people/friends.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+static bool IsBusy() { // with a contest, or a lesson
+    auto contest = Town().PondFishingContest;
+    auto game = Town().LemurGame;
+    auto lesson = Me().Tutorial;
+    return (contest && Now() < contest->WillCloseAt) ||
+           (game && Now() < std::max(game->JoinEndAt, game->RewardEndAt)) ||
+           (lesson && lesson->State == TutorialState::Opened);
+}
+
+int64_t WhoComes() {
+    constexpr int firstLevel = 5, similarLevel = 6, goodFriend = 4;
+    if (MyLevel() < firstLevel || IsBusy()) return 0;
+    std::vector<int64_t> guests; // who knows him better, stands there more often
+    for (auto& person : Cast()) {
+        if (std::ranges::count(Town().BlockAvatarIdList, person.id)) continue;
+        bool isFriend = IsFriend(person.id, MyId()) || IsFriend(MyId(), person.id);
+        if (isFriend || std::abs(person.level - MyLevel()) <= similarLevel)
+            guests.insert(guests.end(), isFriend ? goodFriend : 1, person.id);
+    }
+    return guests.at(DiceOf(MyId(), Now())() % guests.size());
+}
+}

@@ -1,0 +1,210 @@
+#include "services/visitor.h"
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/field_value.h"
+#include "protocol/login.h"
+#include "protocol/message.h"
+#include "protocol/route_calls.h"
+#include "protocol/town.h"
+#include "services/game_service.h"
+#include "services/rules/people/visits.h"
+#include "services/rules/player.h"
+#include <cmath>
+
+namespace {
+struct Place {
+    float x, y;
+};
+constexpr Place platform{-14, -24};
+// On the ways that stay open: along the street, across the square, and before what stands there.
+constexpr Place sights[] = {{-18, -20}, {-27, -20}, {-34, -20}, {-27, -12}, {-27, -2}, {-33, -2}, {-17, -1}, {-12, -1}};
+enum Gesture { Hello = 1001, Joy = 1004, Applause = 1005, Smile = 1007, Think = 1008 };
+constexpr Gesture impressions[] = {Joy, Applause, Smile, Think};
+
+template<class Route> Ref<Route> RouteOf(int64_t actor) {
+    auto route = New<Route>();
+    route->ActorId = actor;
+    return route;
+}
+
+Ref<Orvo::Vector2f> At(Place place) {
+    auto vector = New<Orvo::Vector2f>();
+    vector->X = place.x;
+    vector->Y = place.y;
+    return vector;
+}
+}
+
+Visitor::Visitor(GameService& service, const Turn::Player& person, uint16_t port, int64_t town)
+    : service_(service), person_(person.id), town_(town), sessionKey_(person.sessionKey),
+      dice_(Rules::DiceOf(person.id, service.Now())) {
+    wire_.onMessage = [this](HostId, std::string_view unit) { OnMessage(unit); };
+    wire_.onCall = [this](HostId sender, uint16_t number, std::string_view bytes) {
+        auto type = RouteOfCall(number);
+        if (auto route = type ? ReadMessage(*type, bytes) : nullptr) OnRoute(sender, *route);
+        return type != nullptr;
+    };
+    wire_.onLeave = [this](const NetProblem&) { stage_ = Stage::Gone; };
+    wire_.onJoin = [this](const NetProblem& problem) {
+        if (problem.error == NetError::None)
+            Join();
+        else
+            stage_ = Stage::Gone;
+    };
+    wire_.Connect({{"127.0.0.1", port}, {}, /*recover=*/false});
+    WaitFor(/*patience=*/30);
+}
+
+void Visitor::Pump() {
+    wire_.Pump();
+    if (stage_ == Stage::Gone) return;
+    for (auto& reply : std::exchange(replies_, {}))
+        if (reply.dueAt <= service_.Now())
+            wire_.Send({}, WriteMessage(*reply.request));
+        else
+            replies_.push_back(reply);
+    if (service_.WhereIs(town_) != town_) // nobody is there to be visited
+        stage_ = Stage::Gone;
+    else if (service_.Now() >= actsAt_)
+        Act();
+}
+
+// ---- arriving
+
+void Visitor::Join() {
+    auto request = New<Orvo::TSAccountAuthReq>();
+    request->AvatarId = person_;
+    request->GlobalSessionKey = sessionKey_;
+    wire_.Send({}, WriteMessage(*request));
+}
+
+void Visitor::OnMessage(std::string_view unit) {
+    auto message = ReadMessage(unit);
+    if (stage_ != Stage::Joining) {
+        if (message && message->type().ShortName().ends_with("Noti")) Overhear(*message);
+    } else if (As<Orvo::TSAccountAuthAck>(message)) {
+        auto request = New<Orvo::AvatarTownLoginVisitReq>();
+        request->AvatarId = person_;
+        request->TownId = town_;
+        wire_.Send({}, WriteMessage(*request));
+    } else if (auto arrival = As<Orvo::AvatarTownLoginVisitAck>(message); arrival && arrival->TownBag) {
+        me_ = arrival->AvatarBag;
+        group_ = arrival->TownBag->GroupId;
+        stage_ = Stage::OnTheTrain;
+        WaitFor(2);
+    } else if (As<Orvo::AckBase>(message))
+        stage_ = Stage::Gone; // he isn't let in
+}
+
+// ---- what he hears
+
+void Visitor::OnRoute(HostId sender, const Record& route) {
+    if (auto spawn = dynamic_cast<const Orvo::PositionSpawnRoute*>(&route)) {
+        if (spawn->ActorId == town_ && spawn->CurPos) {
+            seesOwner_ = spawn->InteriorType == 0 && spawn->TownRef == Rules::MainTownRef;
+            ownersPlace_ = {spawn->CurPos->X, spawn->CurPos->Y};
+        }
+        if (spawn->Broadcast && stage_ == Stage::Strolling) Appear(sender);
+    } else if (auto move = dynamic_cast<const Orvo::PositionMoveRoute*>(&route))
+        if (move->ActorId == town_ && move->TarPos) ownersPlace_ = {move->TarPos->X, move->TarPos->Y};
+}
+
+void Visitor::Overhear(const Record& notification) {
+    auto reply = [this](double seconds, Ref<Record> request) {
+        replies_.push_back({service_.Now() + Seconds(seconds), request});
+    };
+    for (const Field& field : notification.type().Fields()) {
+        FieldValue value = GetField(notification, field);
+        auto changes = std::get_if<AnyList>(&value);
+        for (size_t i = 0; changes && field.record && i < changes->size(); ++i) {
+            auto change = std::get<Ref<Record>>((*changes)[i]);
+            for (const Field& kind : change->type().Fields())
+                if (auto told = GetField(*change, kind); auto inner = std::get_if<Ref<Record>>(&told))
+                    service_.ActUnasked(person_, town_, [&] {
+                        Rules::Announce(Rules::Overheard{person_, *inner, reply});
+                    });
+        }
+    }
+}
+
+// ---- what he does
+
+void Visitor::Act() {
+    switch (stage_) {
+    case Stage::Joining: stage_ = Stage::Gone; return; // he has waited long enough
+    case Stage::OnTheTrain:
+        place_ = {platform.x, platform.y};
+        Appear(group_);
+        stage_ = Stage::Strolling;
+        leavesAt_ = service_.Now() + Seconds(Draw(150, 300));
+        WaitFor(4);
+        return service_.ActUnasked(person_, town_, [this] { Rules::Announce(Rules::Visiting{person_}); });
+    case Stage::Strolling: return service_.Now() < leavesAt_ ? Stroll() : TakeLeave();
+    default: stage_ = Stage::Gone;
+    }
+}
+
+void Visitor::Stroll() {
+    if (seesOwner_ && !std::exchange(hasGreeted_, true)) {
+        Express(Hello, /*toOwner=*/true);
+    } else if (std::exchange(hasLookedAround_, !hasLookedAround_)) {
+        auto& sight = sights[dice_() % std::size(sights)];
+        WalkTo({sight.x, sight.y});
+    } else
+        Express(impressions[dice_() % std::size(impressions)], /*toOwner=*/false);
+}
+
+void Visitor::TakeLeave() {
+    if (std::exchange(hasSaidGoodbye_, true)) {
+        WalkTo({platform.x, platform.y});
+        stage_ = Stage::Parting;
+    } else
+        Express(Hello, /*toOwner=*/seesOwner_);
+}
+
+void Visitor::Appear(HostId to) {
+    constexpr float onTheGround = -30;
+    auto spawn = RouteOf<Orvo::PositionSpawnRoute>(person_);
+    spawn->Broadcast = to == group_;
+    spawn->TownRef = Rules::MainTownRef;
+    spawn->CurPos = At({place_.x, place_.y});
+    spawn->CurHeight = onTheGround;
+    auto info = spawn->PeerInfo = New<Orvo::PeerInfo>();
+    info->Nickname = me_->Nickname;
+    info->Gender = me_->Gender;
+    info->Outfit = me_->Outfit;
+    info->LevelPoint = me_->AvatarLevel->Level;
+    info->FameRef = me_->AvatarFame->FameRef;
+    info->Head = me_->Head;
+    Send(to, *spawn);
+}
+
+void Visitor::WalkTo(Spot place) {
+    constexpr double cellsPerSecond = 1.2;
+    auto move = RouteOf<Orvo::PositionMoveRoute>(person_);
+    move->SyncId = ++lastSyncId_;
+    move->TarPos = At({place.x, place.y});
+    Send(group_, *move);
+    WaitFor(2 + std::hypot(place.x - place_.x, place.y - place_.y) / cellsPerSecond);
+    place_ = place;
+}
+
+void Visitor::Express(int emotion, bool toOwner) {
+    auto route = RouteOf<Orvo::EmotionRoute>(person_);
+    route->EmotionRef = int16_t(emotion);
+    if (toOwner) {
+        route->ActeeID = town_;
+        place_ = ownersPlace_; // he goes up to him
+    }
+    route->ActeePos = At({place_.x, place_.y});
+    Send(group_, *route);
+    WaitFor(Draw(5, 9));
+}
+
+void Visitor::Send(HostId to, const Record& route) {
+    wire_.Call({to}, {.loopback = false}, CallOfRoute(route.type()).value(), Encode(route));
+}
+
+void Visitor::WaitFor(double seconds) { actsAt_ = service_.Now() + Seconds(seconds); }
+
+double Visitor::Draw(double from, double to) { return from + (to - from) * double(dice_() % 1000) / 1000; }
