@@ -1,5 +1,6 @@
 #include "engine/render/image.h"
 #include "engine/assets/files.h"
+#include "engine/assets/kept_between_games.h"
 #include "engine/assets/new_file.h"
 #include <algorithm>
 #include <cmath>
@@ -133,11 +134,28 @@ const AssetKind Image::Kind{{".png", ".jpg", ".tga"}, [](const std::string& byte
                                 return image;
                             }};
 
+namespace {
+struct Decoded {
+    int width, height;
+    std::vector<uint8_t> pixels;
+    explicit Decoded(const Image& image) : width(image.width), height(image.height), pixels(image.pixels) {}
+    Ref<Image> Again() const {
+        auto image = New<Image>(width, height);
+        image->pixels = pixels;
+        return image;
+    }
+};
+KeptBetweenGames<Decoded> decoded;
+}
+
 Ref<Image> LoadImage(const std::string& path) {
+    if (auto* known = decoded.Find(path)) return known->Again();
     auto file = ReadFile(path);
     if (!file) throw std::runtime_error(path + ": cannot be read");
     try {
-        return DecodeImage(*file);
+        auto image = DecodeImage(*file);
+        decoded.Keep(path, *image);
+        return image;
     } catch (const std::runtime_error& e) {
         throw std::runtime_error(path + ": " + e.what());
     }

@@ -1,5 +1,6 @@
 #include "engine/render/library.h"
 #include "engine/assets/assets.h"
+#include "engine/assets/kept_between_games.h"
 #include "engine/assets/settings_file.h"
 #include "engine/render/meshes/model.h"
 #include "engine/render/meshes/shapes.h"
@@ -76,11 +77,15 @@ Ref<gfx::Image> Squares(Color color) {
 
 // Pixels that are not seen take the mean colour of the others: it shines through at soft edges.
 void ColorTheUnseen(gfx::Image& image) {
-    uint64_t sum[4] = {1, 1, 1, 1};
-    for (size_t i = 0; i < image.pixels.size(); ++i)
-        sum[i % 4] += image.pixels[i] * (i % 4 == 3 ? 1u : image.pixels[i | 3]);
-    for (size_t i = 0; i < image.pixels.size(); i += 4)
-        for (size_t c = 0; image.pixels[i + 3] == 0 && c < 3; ++c) image.pixels[i + c] = uint8_t(sum[c] / sum[3]);
+    uint64_t sum[3] = {1, 1, 1}, seen = 1;
+    uint8_t *begin = image.pixels.data(), *end = begin + image.pixels.size();
+    for (auto* pixel = begin; pixel != end; pixel += 4) {
+        for (size_t c = 0; c < 3; ++c) sum[c] += uint64_t(pixel[c]) * pixel[3];
+        seen += pixel[3];
+    }
+    const uint8_t mean[] = {uint8_t(sum[0] / seen), uint8_t(sum[1] / seen), uint8_t(sum[2] / seen)};
+    for (auto* pixel = begin; pixel != end; pixel += 4)
+        if (pixel[3] == 0) std::ranges::copy(mean, pixel);
 }
 
 Ref<Mesh> Parcel(Color color) { // with a ribbon around it
@@ -107,12 +112,55 @@ Ref<gfx::Image> Library::Texture(const std::string& name) {
     });
 }
 
+namespace {
+struct BuiltSurface {
+    std::vector<Vec3> vertices, normals;
+    std::vector<Vec2> uv;
+    std::vector<Color> colors;
+    std::vector<std::vector<uint32_t>> triangles;
+
+    explicit BuiltSurface(const Mesh& m)
+        : vertices(m.vertices), normals(m.normals), uv(m.uv), colors(m.colors), triangles(m.triangles) {}
+    Ref<Mesh> Again() const {
+        auto mesh = New<Mesh>();
+        mesh->vertices = vertices;
+        mesh->normals = normals;
+        mesh->uv = uv;
+        mesh->colors = colors;
+        mesh->triangles = triangles;
+        mesh->Apply();
+        return mesh;
+    }
+};
+
+struct BuiltModel {
+    BuiltSurface near, far;
+    std::vector<std::string> bones, materials;
+
+    explicit BuiltModel(const Mesh& model) : near(model), far(*model.far), bones(model.bones) {
+        for (auto& material : model.materials) materials.push_back(material->name);
+    }
+    Ref<Mesh> Again() const {
+        auto model = near.Again();
+        model->far = far.Again();
+        model->bones = bones;
+        for (auto& material : materials) model->materials.push_back(Library::MaterialNamed(material));
+        return model;
+    }
+};
+KeptBetweenGames<BuiltModel> builtModels;
+}
+
 Ref<Mesh> Library::Model(const std::string& name) {
     size_t at = std::min(name.find('@'), name.size());
     std::string variant = name.substr(std::min(at + 1, name.size()));
-    return Load(shelves->models, name, [&] {
+    return Load(shelves->models, name, [&]() -> Ref<Mesh> {
+        if (auto* known = builtModels.Find(name)) return known->Again();
         auto file = Assets::Find("models", name.substr(0, at));
-        return file ? ParseModel(ReadSettings(*file), variant) : nullptr;
+        if (!file) return nullptr;
+        auto model = ParseModel(ReadSettings(*file), variant);
+        builtModels.Keep(name, *model);
+        return model;
     });
 }
 
