@@ -93,6 +93,7 @@ private:
 
     HttpAnswer OnWeb(const HttpRequest& request);
     HttpAnswer EntryMeta() const;
+    HttpAnswer Payment(const HttpRequest& request);
     HttpAnswer Hub(const std::string& action, const HttpRequest& request, const Fault& fault);
     HttpAnswer Picture(const HttpRequest& request, const std::string& name);
     HttpAnswer Entry(const HttpRequest& request, const Fault& fault);

@@ -1,7 +1,8 @@
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
+#include "protocol/money.h"
 #include "services/game_service.h"
-#include "services/rules/player.h"
+#include "services/rules/shops/sales.h"
 #include <filesystem>
 
 GameService::Player& GameService::FindPlayer(int64_t id) { return players_.try_emplace(id, id).first->second; }
@@ -62,6 +63,15 @@ static Ref<Orvo::RealTimeNotice> NoticeOfDamage(const std::string& file, DateTim
     return notice;
 }
 
+static void TellOfPaidOrder(Orvo::TSAccountAuthAck& answer) { // that a cut-off purchase has left
+    auto order = Rules::PaidOrder();
+    if (!order) return;
+    answer.PaymentTransactionPending = true;
+    answer.TransactionId = order->TransactionId;
+    answer.SaleItemRef = order->SaleItemRef;
+    answer.PaymentRef = order->PaymentRef;
+}
+
 void GameService::AnswerLogin() {
     OnRequest<Orvo::DSAccountAuthReq, Orvo::DSAccountAuthAck>([this](Client& client, auto& request, auto& answer) {
         if (!Authenticate(client, request.AvatarId, request.GlobalSessionKey)) {
@@ -87,6 +97,8 @@ void GameService::AnswerLogin() {
         bool isAdmitted = accounts_.Admits(request.AvatarId, request.AccessToken);
         if (!isAdmitted || !Authenticate(client, request.AvatarId, request.GlobalSessionKey))
             answer.Result = Orvo::TSAccountAuthResult::BadAvatarId;
+        else
+            ActAs(client.player->id, client.player->id, [&] { TellOfPaidOrder(answer); });
     });
     OnRequest<Orvo::AvatarRegisterReq, Orvo::AvatarRegisterAck>([this](Client& client, auto& request, auto& answer) {
         if (answer.Result != Orvo::AvatarRegisterResult::Success) return;

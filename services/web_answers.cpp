@@ -4,6 +4,7 @@
 #include "protocol/login.h"
 #include "protocol/message.h"
 #include "services/game_service.h"
+#include "services/rules/shops/sales.h"
 #include <filesystem>
 #include <fstream>
 #include <regex>
@@ -38,6 +39,8 @@ HttpAnswer GameService::OnWeb(const HttpRequest& request) {
         answer = Picture(request, name);
     else if (path.starts_with("/pictures/"))
         answer = File(PAINTED_FOLDER "/textures", path.substr(10));
+    else if (path == "/paid") // by whoever plays the store; its answer tells that the payment has been noted
+        answer = Payment(request);
     else if (path.starts_with("/bp/"))
         answer = File(STARTER_DATA "/package", path.substr(4));
     else if (path.starts_with("/assets/"))
@@ -56,7 +59,12 @@ HttpAnswer GameService::EntryMeta() const {
     return Json(
         {{"Default", {{"QuillonHubUrl", url + "/hub"}, {"QuillonHubStatUrl", url + "/stat"},
                          {"EntryUrl", url + "/entry"}, {"AssetUrl", url + "/assets"}, {"BlueprintsUrl", url + "/bp"},
-                         {"UserLogToHub", false}, {"HelpDeskEnabled", "none"}}}});
+                         {"Iap", url + "/paid"}, {"UserLogToHub", false}, {"HelpDeskEnabled", "none"}}}});
+}
+
+HttpAnswer GameService::Payment(const HttpRequest& request) {
+    ActAs(/*player=*/0, /*town=*/0, [&] { Rules::NotePayment(request.body); });
+    return {.body = ""};
 }
 
 static json Popups(const Fault& fault, const std::string& url, const char* text) {

@@ -14,6 +14,7 @@
 #include "protocol/json.h"
 #include "protocol/mail.h"
 #include "protocol/money.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/changes/asset_args.h"
 #include "state/data_manager.h"
 #include "state/session/account_info.h"
@@ -116,6 +117,7 @@ TEST_F(PublisherTest, EventsHaveTheKeysThatThePublisherExpects) {
 
 TEST_F(PublisherTest, APendingPaymentIsCollectedAndReportedWithWhatItBrought) {
     Install();
+    DataManager::Instance().MyAvatar = New<MyAvatarData>();
     JobManager::Instance().Awake();
     auto ack = As<Orvo::SaleItemPaymentCollectAck>(FromJson(R"({"Orvo.SaleItemPaymentCollectAck":{
         "Result":"DuplicatedOrderId","MoneyChangeList":[{"AvatarMoneyChangeCrystal":{"DeltaCrystal":60}}],

@@ -96,7 +96,7 @@ protected:
     }
     void PayWithoutCrystals(Spot button) {
         PayCrystals(button);
-        EXPECT_TRUE(std::ranges::count(TakeNotBuilt(), "the screen Multi Shop Widget"));
+        Choose("Multi Shop Widget/Close");
     }
     void CloseFullStore() {
         Tap("Storage Full Widget/Close");

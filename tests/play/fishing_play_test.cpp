@@ -542,8 +542,7 @@ TEST_F(FishingPlay, RefusalsAboutTheAquariumCostNothingAndLeaveItUnlocked) {
     Tap(aquarium);
     Tap("UnderConstruction Widget/Button");
     Tap("UnderConstruction Widget/Button"); // it asks once more
-    WaitUntilCalm();
-    EXPECT_EQ(TakeNotBuilt(), Texts{"the screen Multi Shop Widget"}); // TODO that it opens, once there is one
+    Choose("Multi Shop Widget/Close");
     EXPECT_TRUE(Data().GetBuilding<AquariumData>()->IsWaitForBuild());
 }
 

@@ -189,6 +189,7 @@ TEST_F(LateAnswersPlay, TheEndOfAWaitLeavesWhatThePlayerHasChosenSince) {
     ExpectNoInterruption(
         "refused", [&] { return !FarmManager::Instance().Ctrls.GetOrNull(growing->first)->IsLocked(); });
     TapAndWait("MailBox Widget/Close");
+    TapAndWait("Multi Shop Widget/Close"); // the way to more crystals has waited until he is free
 
     const std::pair<Spot, Spot> waits[] = {
         {plot, "Crop Info Widget/Crystal"}, {Thing(IdentifierType::Ranch), "Target Action Widget/Info/Crystal"}};

@@ -19,7 +19,6 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen Hudtip Package",
         "the screen Hudtip Rose",
         "the screen Megaphone Widget",
-        "the screen Multi Shop Widget",
         "the screen OneToOneWait Widget",
         "the screen Prop Store Widget",
         "the screen RandomBox Widget",

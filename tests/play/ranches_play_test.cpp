@@ -273,20 +273,16 @@ TEST_F(RanchesPlay, RefusedWorkCostsNothingAndLeavesNothingLocked) {
 
 TEST_F(RanchesPlay, WhoIsTooPoorIsSentToTheShopAndKeepsWhatHeHas) {
     StartGrown([] { Rules::Me().AvatarMoney->Coin = Rules::Me().AvatarMoney->Crystal = 0; });
-    auto isSentToTheShop = [&] {
-        WaitUntilCalm();
-        return TakeNotBuilt() == Texts{"the screen Multi Shop Widget"};
-    };
-    TakeNotBuilt();
+    const char* shop = "Multi Shop Widget/Close";
     Tap(Ranch(PigPen));
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Target Action Widget/Info/Crystal");
-    EXPECT_TRUE(isSentToTheShop()) << "for bacon at once";
+    Choose(shop); // for bacon at once
     EXPECT_EQ(StatesOf(PigPen), "HIPP");
 
     Tap("Main HUD Widget/MultiTown");
     Tap("Main HUD Widget/Towns/Plus");
     Tap("TownWidget/Slots/0/add");
-    EXPECT_TRUE(isSentToTheShop()) << "for a town";
+    Choose(shop); // for a town
     Back();
 }
 

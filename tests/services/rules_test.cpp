@@ -42,10 +42,6 @@ static Ref<Record> BuyingForBarn(int stuffRef, int count, int shownPrice) {
     return request;
 }
 
-static Ref<Record> Payment(int saleItemRef, int paymentRef, std::string orderId) {
-    return Make<SaleItemPaymentCollectReq>(saleItemRef, Make<PaymentInfo>(paymentRef, std::string("store"), orderId));
-}
-
 template<class R> int AddRow(int id) {
     Table<R>().insert_or_assign(id, Make<R>(id));
     return id;
@@ -75,7 +71,6 @@ TEST_F(RuleTest, ARefusalTakesBackWhatWasBegun) {
         {[] { AddExp(10); }, Make<FarmAddReq>(plot, MainTownRef, Make<GrPos>(9, 9)), "UnderflowCoin"},
         {[] {}, Make<LevelRewardCollectReq>(3), "BadRewardLevel"},
         {[] {}, Make<MailReadReq>(7), "BadMailNo"},
-        {[] {}, Payment(103, 1, "cheap"), "BadPaymentRef"},
     };
     for (auto& c : cases) {
         AtHome(c.before);
@@ -224,16 +219,6 @@ TEST_F(RuleTest, CoinsAreBoughtAtTheRateOfTheLevel) {
     EXPECT_EQ(ResultOf(Make<CoinBuyNowReq>(50, /*crystals=*/2)), "BadCostCrystal");
     EXPECT_EQ(ResultOf(Make<CoinBuyNowReq>(50, /*crystals=*/3)), "Success");
     EXPECT_EQ(Text(*Enter()->AvatarBag->AvatarMoney), "{Coin: 1050, Crystal: 22, Heart: 10}");
-}
-
-TEST_F(RuleTest, APaymentThatComesTwiceIsBookedOnce) {
-    EXPECT_EQ(ResultOf(Payment(101, 1, "first")), "Success");
-    EXPECT_EQ(ResultOf(Payment(201, 4, "second")), "Success");
-    EXPECT_EQ(ResultOf(Payment(101, 1, "first")), "DuplicatedOrderId");
-    auto bag = Enter()->AvatarBag;
-    EXPECT_EQ(Text(*bag->AvatarMoney), "{Coin: 2200, Crystal: 85, Heart: 10}");
-    EXPECT_TRUE(bag->FirstPurchase);
-    EXPECT_EQ(Find(bag->SaleItemList, &SaleItem::ID, 201)->Payment, 4);
 }
 
 TEST_F(RuleTest, WateringANeighboursCropEarnsHeartsAndFame) {

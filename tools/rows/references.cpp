@@ -26,6 +26,7 @@ const std::map<std::string, std::string> referencesByField = {
     {"Livestock.Product", "Stuff"},
     {"MainQuest.PreQuest", "MainQuest"},
     {"MultiCollect.Ticket", "Ticket"},
+    {"MultiShop.ItemRef", "Ticket"},
     {"Shellfish.Reward", "Stuff"},
     {"Specialty.HanderReward", "Ticket"},
     {"Specialty.OwnerReward", "Ticket"},

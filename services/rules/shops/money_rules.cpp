@@ -1,11 +1,26 @@
-// Buying with crystals what is lacking, and buying crystals and coins with real money.
+// The currency shop, and buying with crystals what is lacking.
+#include "protocol/achievement.h"
+#include "protocol/farm.h"
+#include "protocol/mail.h"
 #include "protocol/money.h"
-#include "services/rules/player.h"
+#include "services/rules/shops/sales.h"
 
 namespace Rules {
+static int CoinsInPack(int packNo) {
+    auto& packs = *Row<Blueprint::CoinPack>(MyLevel());
+    return int(std::get<int64_t>(GetField(packs, "CoinPack" + std::to_string(packNo))));
+}
+
+// The shop sells coins in packs, which cost less.
+static int BestPriceOfCoins(int coins) {
+    for (auto [id, pack] : Table<Blueprint::Coin>())
+        if (CoinsInPack(pack->CoinPack) == coins) return Row<Blueprint::SaleItem>(id)->CostCrystal;
+    return PriceOfCoins(coins);
+}
+
 RULE(CoinBuyNow) {
     Need(req.Coin > 0, MoneyResult::BadCoin);
-    PayCrystals(PriceOfCoins(req.Coin), req.CostCrystal);
+    PayCrystals(BestPriceOfCoins(req.Coin), req.CostCrystal);
     Earn(Coin, req.Coin);
 }
 
@@ -17,34 +32,36 @@ RULE(TicketItemBuyNow) {
     Gain(Stock::Ticket, ticket->ID, req.Count);
 }
 
-// A client sends a payment until it has had an answer, so an order may come twice.
-static void BookOnce(Ref<PaymentInfo> payment) {
-    auto booked = AllKept<PaymentInfo>();
-    for (int64_t no : booked)
-        Need(Kept<PaymentInfo>(no)->OrderId != payment->OrderId, SaleItemPaymentResult::DuplicatedOrderId);
-    Keep<PaymentInfo>(int64_t(booked.size()) + 1).OrderId = payment->OrderId;
+RULE(HeartBuy) {
+    auto offer = Need(Row<Blueprint::HeartShop>(req.HeartShopRef), MoneyResult::BadHeartShopRef);
+    Pay(Crystal, offer->CostCrystal);
+    Earn(Heart, offer->Heart);
 }
 
-static int CoinsInPack(int packNo) {
-    auto& packs = *Row<Blueprint::CoinPack>(MyLevel());
-    return int(std::get<int64_t>(GetField(packs, "CoinPack" + std::to_string(packNo))));
+RULE(RoseTicketBuy) {
+    auto offer = Need(Row<Blueprint::RoseShop>(req.RoseTicketShopRef), PosyResult::BadRoseTicketShopRef);
+    Need(offer->Exchange == Blueprint::RoseShopExchangeType::CrystalToTicket, PosyResult::BadRoseTicketShopRef);
+    Pay(Crystal, offer->Crystal);
+    Gain(Stock::Ticket, offer->TicketID, offer->TicketAmount);
 }
 
-// There is no store on this machine that could vouch for a receipt.
-// TODO the offers of events and chance shops, which come with their subjects
-RULE(SaleItemPaymentCollect) {
-    using enum SaleItemPaymentResult;
-    auto item = Need(Row<Blueprint::SaleItem>(req.SaleItemRef), BadSaleItemRef);
-    auto payment = Need(req.PaymentInfo, BadPaymentInfo);
-    Need(payment->PaymentRef == item->Payment, BadPaymentRef);
-    Need(!payment->OrderId.empty(), BadOrderId);
-    BookOnce(payment);
-    if (item->Category == Blueprint::SaleItemCategory::Crystal) {
-        Earn(Crystal, Need(Row<Blueprint::Crystal>(item->ID), BadCrystalRef)->CrystalQty);
-    } else {
-        Need(item->Category == Blueprint::SaleItemCategory::Coin, BadSaleItemCategory);
-        Earn(Coin, CoinsInPack(Need(Row<Blueprint::Coin>(item->ID), BadCoinRef)->CoinPack));
-    }
+RULE(TicketShopItemBuy) {
+    auto offer = Need(Row<Blueprint::TicketShopItem>(req.ItemRef), TicketShopItemResult::BadShopItemRef);
+    Pay(Crystal, offer->CostCrystal);
+    if (offer->CostTicket) Spend(Stock::Ticket, offer->CostTicket, offer->CostTicketQty);
+    Gain(offer->Ticket, Stock::Ticket);
+}
+
+static int FameBonus(int payment) {
+    int crystals = 0;
+    for (auto [no, bonus] : Table<Blueprint::FamePaymentBonus>())
+        if (bonus->Fame == Me().AvatarFame->FameRef && bonus->Payment == payment) crystals = bonus->GoogleCrystal;
+    return crystals;
+}
+
+ON(SaleMade) {
+    if (event.item.Category != Blueprint::SaleItemCategory::Crystal) return;
+    Earn(Crystal, Row<Blueprint::Crystal>(event.item.ID)->CrystalQty + FameBonus(event.item.Payment));
     Me().FirstPurchase = true;
 }
 

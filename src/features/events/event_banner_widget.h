@@ -1,9 +1,33 @@
 #pragma once
-#include "ui/framework/widget_base.h"
+#include "engine/object/date_time.h"
+#include "engine/ui/element.h"
+#include "ui/framework/popups/popup_base_slide_h.h"
 
-// The banners of offers and events.
-class EventBannerWidget final : public WidgetBase { // TODO the banners
+class GridLayout;
+
+// The panel at the edge of the screen that leads to the player's offers while they last: one banner for each kind.
+class EventBannerWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "EventBanner Widget";
-    void RefreshView() {}
+    Ptr<GridLayout> uiGrid; // its cells are the banners
+
+    void RefreshView(); // the offers have changed
+    void OnClickWidget(Ptr<SceneObject> banner);
+
+protected:
+    void OnStart() override;
+    void OnUpdateView() override;
+    void OnUpdateState() override;
+
+private:
+    struct EventBannerSlot {
+        std::string spriteName;
+        DateTime endTime;
+        Action<> onClick;
+    };
+    void UpdateSlotData();
+    void ShowTimes();
+
+    std::vector<EventBannerSlot> slots;
+    int64_t secondShown = 0;
 };

@@ -217,8 +217,6 @@ static Ref<LimitedItemEventData> ChangeLimitedSale(const LimitedItemEventChangeB
         sale->AvatarData = OrNew(sale->AvatarData);
         sale->AvatarData->SaleItemRef = collect->SaleItemRef;
         sale->AvatarData->BuyCount = collect->BuyCount;
-        WidgetManager::Instance().TryWith<LimitedItemEventWidget>(
-            [](auto screen) { screen->UpdateCount(/*closeWhenOver=*/true); });
     } else if (auto total = change.LimitedItemEventChangeTotal) {
         sale = LimitedSaleOf(total->SaleItemRef);
         if (sale) sale->Data->TotalBuyCount = total->TotalBuyCount;

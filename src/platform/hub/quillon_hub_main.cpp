@@ -252,6 +252,8 @@ void InitIAB(std::vector<std::string> /*products*/) { // this hub has no store t
 
 void BeginIAPTransaction() { ++hub->iapInprogressTxCount; }
 
+void ResetIAPTransactions() { hub->iapInprogressTxCount = 0; }
+
 void FinishIAPTransaction() { hub->iapInprogressTxCount = std::max(0, hub->iapInprogressTxCount - 1); }
 
 bool InProgressIAP() { return hub->iapInprogressTxCount > 0; }

@@ -89,6 +89,7 @@ void InitIAB(std::vector<std::string> products);
 inline void ReleaseIAB() {}
 void BeginIAPTransaction();
 void FinishIAPTransaction();
+void ResetIAPTransactions(); // none is under way
 bool InProgressIAP();
 
 // Purchases that a store has completed on its own. The town server grants them, then the publisher is told.

@@ -71,11 +71,11 @@ int& UnreadHelpshiftMessageCount();
 void RequestUnreadMessagesCount(bool isRemote = false);
 
 // ---- payments
-inline void InitIAB() {}                                    // TODO tells the store what is on sale
-inline void Pay(int /*paymentRef*/, int /*saleItemRef*/) {} // TODO buys in the store
-inline void SetPendingPayments(                             // TODO finishes a purchase that was cut off
-    bool /*pending*/, const std::string& /*transactionId*/, int /*saleItemRef*/, int /*paymentRef*/) {}
-inline void HandlePendingPayments() {} // TODO likewise
+void InitIAB();                            // learns what the store sells, and its prices
+void Pay(int paymentRef, int saleItemRef); // buys it in the store; the goods come when the town server has been paid
+void SetPendingPayments(                   // what the login tells: a purchase was cut off after it had been paid
+    bool isPending, const std::string& transactionId, int saleItemRef, int paymentRef);
+void HandlePendingPayments(); // collects it, once
 
 // ---- statistics: nothing is sent before the SDK is installed
 void TraceEvent(const std::string& eventName, const std::string& properties);

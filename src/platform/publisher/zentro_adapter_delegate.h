@@ -67,17 +67,17 @@ public:
     void onKoruSdkUnreadCacheCount(Text count) override;
     void onKoruSDKShareCallback(Text resp) override;
 
-    // ---- TODO purchases: the store's prices, and asking the town server for what was paid
-    void OnInitializeSuccess(const std::vector<ZentroProduct>&) override {}
-    void OnInitializeError(const ZentroError&) override {}
-    void OnPurchaseSuccess(Text, Text) override {}
-    void OnCheckRestore(const std::vector<RestoreProduct>&) override {}
-    void OnPurchaseError(const ZentroError&) override {}
-    void OnPurchaseErrorWithThroughCargo(const ZentroError&, Text) override {}
-    void onKoruSdkPaySuccess(Text) override {}
-    void onKoruSdkPayFail(Text) override {}
-    void onKoruSdkPayCancel(Text) override {}
-    void onKoruSdkPayOrdered(Text) override {}
+    // ---- purchases: zentro_payments.cpp
+    void OnInitializeSuccess(const std::vector<ZentroProduct>& products) override; // what the store sells
+    void OnInitializeError(const ZentroError& error) override;
+    void OnPurchaseSuccess(Text productId, Text throughCargo) override;
+    void OnCheckRestore(const std::vector<RestoreProduct>& products) override;
+    void OnPurchaseError(const ZentroError& error) override;
+    void OnPurchaseErrorWithThroughCargo(const ZentroError& error, Text throughCargo) override;
+    void onKoruSdkPaySuccess(Text payJson) override;
+    void onKoruSdkPayFail(Text errorMsg) override;
+    void onKoruSdkPayCancel(Text msg) override;
+    void onKoruSdkPayOrdered(Text msg) override;
 
 private:
     void AnswerInstall(Text error, Text config);

@@ -1,7 +1,10 @@
 #include "requests/shops/chance_shop_requests.h"
+#include "core/locale/string_util.h"
 #include "platform/eventlog/reward_events.h"
+#include "platform/eventlog/shop_events.h"
 #include "protocol/shop.h"
-#include "requests/request_helper.h"
+#include "protocol/specialty.h"
+#include "requests/shops/sale_item_answers.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -18,5 +21,33 @@ void SendChanceShopOpen(int chanceShopRef) {
         .Ignore(ChanceShopResult::AlreadyBuyChanceShop)
         .Ignore(ChanceShopResult::AlreadyOpenChanceShop)
         .Ignore(ChanceShopResult::AlreadyOpenOtherChanceShop);
+}
+
+static void TellOfSuccess(bool retry) {
+    if (retry) Push(Jobs::ErrorMessage(StringUtil::GetUIString("Alert_PaymentRetrySuccess"), nullptr));
+}
+
+void SendChanceShopBuy(int saleItemRef, Action<ChanceShopResult> onAnswer, bool retry) {
+    auto req = New<ChanceShopBuyReq>();
+    req->SaleItemRef = saleItemRef;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        AcquireGoods(jobs, *ack);
+        jobs.ApplyChanges(ack->ChanceShopChangeList, ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnChanceShopBuy, saleItemRef);
+        TellOfSuccess(retry);
+    };
+    Send<ChanceShopBuyAck>(req, onSuccess).Finally(onAnswer);
+}
+
+void SendLevelChanceShopBuy(int saleItemRef, Action<LevelChanceShopResult> onAnswer, bool retry) {
+    auto req = New<LevelChanceShopBuyReq>();
+    req->SaleItemRef = saleItemRef;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        AcquireGoods(jobs, *ack);
+        jobs.ApplyChanges(ack->LevelChanceShopChangeList, ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnLevelChanceShopBuy, saleItemRef);
+        TellOfSuccess(retry);
+    };
+    Send<LevelChanceShopBuyAck>(req, onSuccess).Finally(onAnswer);
 }
 }

@@ -1,35 +1,107 @@
 #include "requests/shops/sale_item_requests.h"
+#include "core/locale/string_util.h"
 #include "foundation/log/log_channels.h"
-#include "jobs/changes/asset_jobs.h"
-#include "jobs/changes/non_asset_jobs.h"
+#include "platform/eventlog/shop_events.h"
+#include "protocol/avatar.h"
+#include "protocol/event.h"
+#include "protocol/mail.h"
 #include "protocol/money.h"
-#include "requests/request_helper.h"
+#include "protocol/specialty.h"
+#include "protocol/table.h"
+#include "requests/shops/sale_item_answers.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
 
-// TODO the first purchase, what changes in shops and events, the event log, and the alerts of failures and of retries
-void SendSaleItemPaymentCollect(int saleItemRef, std::string /*productId*/, Ref<PaymentInfo> paymentInfo,
-    Action<SaleItemPaymentResult, Ref<EventLogArgs>> onAnswer, bool /*retry*/) {
-    LCon::LogWarning("[payment] SendSaleItemPaymentCollect SaleItemRef : {0}  paymentId : {1}", saleItemRef,
-        paymentInfo->PaymentRef);
+static void NoteFirstPurchase(int saleItemRef) {
+    auto item = Row<Blueprint::SaleItem>(saleItemRef);
+    if (!item) return;
+    bool isMoney =
+        item->Category == Blueprint::SaleItemCategory::Crystal || item->Category == Blueprint::SaleItemCategory::Coin;
+    if (isMoney) DataManager::Instance().MyAvatar->SetFirstPurchase(true);
+}
+
+// After the callback of the request.
+static void TellLater(std::string textKey) {
+    Push([textKey] { Push(Jobs::ErrorMessage(StringUtil::GetUIString(textKey), nullptr)); });
+}
+
+void SendSaleItemPaymentCollect(int saleItemRef, std::string productId, Ref<PaymentInfo> payment,
+    Action<SaleItemPaymentResult, Ref<EventLogArgs>> onAnswer, bool retry) {
+    LCon::LogWarning(
+        "[payment] SendSaleItemPaymentCollect SaleItemRef : {0}  paymentId : {1}", saleItemRef, payment->PaymentRef);
     auto req = New<SaleItemPaymentCollectReq>();
     req->SaleItemRef = saleItemRef;
-    req->PaymentInfo = paymentInfo;
-    SendToTS(req)->Ack<SaleItemPaymentCollectAck>([=](auto ack, auto) {
-        LCon::LogWarning("[payment] SendSaleItemPaymentCollect OrderId : {0}  Result : {1}", paymentInfo->OrderId,
-            Name(ack->Result));
-        auto goods = EventLogArgs::New(nullptr, nullptr);
-        if (ack->Result == SaleItemPaymentResult::Success || ack->Result == SaleItemPaymentResult::DuplicatedOrderId) {
-            goods->Asset = AssetArgs::New(ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList,
-                ack->ClothBagChangeList, ack->FurnitureChangeList, ack->ArtifactChangeList, ack->TicketChangeList);
-            goods->NonAsset = NonAssetArgs::New(ack->MailChangeList);
-        }
-        if (ack->Result == SaleItemPaymentResult::Success) {
-            Push(Jobs::AcquireAssets({}, goods->Asset->With(ack->SpecialtyChangeList), false));
-            Push(Jobs::ApplyNonAssets(goods->NonAsset));
-        }
-        Push([=] { Call(onAnswer, ack->Result, goods); });
+    req->PaymentInfo = payment;
+    auto goods = EventLogArgs::New(nullptr, nullptr);
+    auto logResult = [=](SaleItemPaymentResult result) {
+        LCon::LogWarning(
+            "[payment] SendSaleItemPaymentCollect OrderId : {0}  Result : {1}", payment->OrderId, Name(result));
+    };
+    auto tellAnalysts = [=](auto ack, auto firstPayment, Ref<EventLogArgs> brought) {
+        Push([=] {
+            Analytics::OnSaleItemPaymentCollect(saleItemRef, productId, ack->Result, payment, firstPayment, brought);
+        });
+    };
+
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        logResult(ack->Result);
+        NoteFirstPurchase(saleItemRef);
+        AcquireGoods(jobs, *ack);
+        *goods = *jobs.Applied();
+        jobs.ApplyChanges(ack->PenaltyChangeList, ack->ChanceShopChangeList, ack->GoalItemEventChangeList,
+            ack->LevelChanceShopChangeList, ack->PaymentFirstEventChangeList, ack->SpecialItemEventChangeList,
+            ack->PeriodItemEventChangeList, ack->FlashItemEventChangeList, ack->LimitedItemEventChangeList);
+        tellAnalysts(ack, ack->PaymentFirstEventChangeList, goods);
+        AddHeadFrames(ack);
+        if (retry) Push(Jobs::ErrorMessage(StringUtil::GetUIString("Alert_PaymentRetrySuccess"), nullptr));
+    };
+    auto onBroughtBefore = [=](auto ack, auto&) {
+        logResult(ack->Result);
+        goods->Asset = AssetArgs::New(ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList,
+            ack->ClothBagChangeList, ack->FurnitureChangeList, ack->ArtifactChangeList, ack->TicketChangeList);
+        goods->NonAsset = NonAssetArgs::New(ack->MailChangeList);
+        tellAnalysts(ack, ack->PaymentFirstEventChangeList, goods);
+    };
+    auto onFailure = [=](auto ack, auto&) {
+        logResult(ack->Result);
+        if (retry && ack->Result != SaleItemPaymentResult::VerificationError) return;
+        tellAnalysts(ack, List<Ref<PaymentFirstEventChangeBase>>(), nullptr);
+        TellLater(retry ? "Alert_PaymentRetryError" : "Alert_PaymentError");
+    };
+    Send<SaleItemPaymentCollectAck>(req, onSuccess)
+        .Except(SaleItemPaymentResult::DuplicatedOrderId, onBroughtBefore)
+        .Otherwise(onFailure)
+        .Finally(Action<SaleItemPaymentResult>([=](auto result) { Call(onAnswer, result, goods); }));
+}
+
+void SendSpecialItemEventBuy(int saleItemRef) {
+    auto req = New<SpecialItemEventBuyReq>();
+    req->SaleItemRef = saleItemRef;
+    Send<SpecialItemEventBuyAck>(req, [=](auto ack, auto& jobs) {
+        AcquireGoods(jobs, *ack);
+        jobs.ApplyChanges(ack->SpecialItemEventChangeList, ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnSpecialItemEventBuy, saleItemRef);
+        AddHeadFrames(ack);
+    });
+}
+
+void SendPeriodItemEventRewardCollect(int saleItemRef, Vec2 from, Action<> next) {
+    auto req = New<PeriodItemEventRewardCollectReq>();
+    req->SaleItemRef = saleItemRef;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromScreen(from), ack->MoneyChangeList, ack->TicketChangeList);
+        jobs.ApplyChanges(ack->PeriodItemEventChangeList);
+        jobs.Log(Analytics::OnPeriodItemEventRewardCollect, saleItemRef);
+    };
+    Send<PeriodItemEventRewardCollectAck>(req, onSuccess).Finally(next);
+}
+
+void SendFirstEventCollect(Vec2 from, int eventID) {
+    Send<PaymentFirstEventRewardCollectAck>(New<PaymentFirstEventRewardCollectReq>(), [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->PaymentFirstEventChangeList);
+        AcquireGoods(jobs, *ack, from);
+        jobs.Log(Analytics::OnPaymentFirstEventRewardCollect, eventID);
     });
 }
 }

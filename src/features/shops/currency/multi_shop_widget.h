@@ -1,16 +1,53 @@
 #pragma once
-#include "protocol/names.h"
+#include "engine/object/template.h"
+#include "engine/ui/grid_layout.h"
+#include "features/shops/currency/multi_shop_slot.h"
+#include "foundation/go_action.h"
+#include "ui/framework/items/t_item_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Sells coins, crystals, hearts, tickets and roses. The UIManager opens it.
-class MultiShopWidget final : public PopupBaseType1 { // TODO the tabs and their offers
+// The currency shop: coins, crystals, hearts, roses and tickets, on a page each. The UIManager opens it.
+class MultiShopWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Multi Shop Widget";
-    Blueprint::MultiShopType shopType = {};
+    Blueprint::MultiShopType shopType = {}; // of the page on show
     Blueprint::TicketShopType ticketShopType = {};
+    Ref<Template> tabSlot;
 
-    void SetTab(Blueprint::MultiShopType shop, Blueprint::TicketShopType tickets) {
-        shopType = shop;
-        ticketShopType = tickets;
-    }
+    void SetTab(Blueprint::MultiShopType shop, Blueprint::TicketShopType tickets);
+    void UpdateCrystal();
+    static int CalcCoin(int coinPackNo); // what that pack holds at the player's level; 0: there is no such pack
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+
+private:
+    using Offers = std::vector<Ref<MultiShopSlotData>>;
+    void AddTabs();
+    Offers OffersOf(Ref<Blueprint::MultiShop> tab);
+    Offers CoinPacks();
+    Offers CrystalPacks();
+    Offers Hearts();
+    Offers Roses();
+    Offers Tickets(Blueprint::TicketShopType kind);
+    Action<> Buying(Action<Ref<GOAction<>>> send);
+
+    Child<GridLayout> tabs{"Child/Tab"}, slots{"Child/Slots"};
+    Child<SceneObject> money{"Child/Money"}, fameBuff{"Child/FameBuff"};
+    Child<TextLabel> crystals{"Child/Money/Count"}, famePercent{"Child/FameBuff/Label"};
+};
+
+class MultiShopTab final : public Component {
+public:
+    Ref<Blueprint::MultiShop> multiShop;
+
+    void SetData(Ref<Blueprint::MultiShop> row);
+    void SetState(bool isOn);
+    bool CheckShopType(Blueprint::MultiShopType shop, Blueprint::TicketShopType tickets) const;
+    void OnClickTab();
+
+private:
+    Child<SceneObject> on{"On"}, off{"Off"};
+    Child<TItemView> onItem{"On/Item"}, offItem{"Off/Item"};
 };

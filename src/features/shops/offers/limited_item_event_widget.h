@@ -1,10 +1,23 @@
 #pragma once
-#include "ui/framework/popups/popup_base_type1.h"
+#include "features/shops/offers/offer_widgets.h"
 
-// An offer of which there are only so many.
-class LimitedItemEventWidget final : public PopupBaseType1 { // TODO the screen
+class LimitedItemEventData;
+
+// An offer of which there are only so many for all players, and only some for each. It closes when none is left.
+class LimitedItemEventWidget final : public OfferWidget {
 public:
     static constexpr char Id[] = "LimitedItemEvent Widget";
-    void UpdateCount(bool /*closeWhenOver*/) {}
-    void ChangeState() {}
+    void SetData(int32_t ref) { eventRef = ref; }
+    void UpdateCount(); // somebody has bought one
+
+protected:
+    void OnUpdateView() override;
+    Offer Find() const override;
+    std::optional<DateTime> ExpireAt() const override;
+
+private:
+    Ref<LimitedItemEventData> Sale() const; // null: there is no such offer any more
+
+    int32_t eventRef = 0;
+    Child<TextLabel> totalCountView{"Child/Left"}, buyCountView{"Child/Mine"};
 };

@@ -2,6 +2,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/scene.h"
 #include "engine/rx/main_thread.h"
+#include "engine/web/web_request.h"
 #include "foundation/text/json_util.h"
 #include "platform/native/device_answers.h"
 #include "platform/native/device_info_util.h"
@@ -53,6 +54,15 @@ void VisitUserCenter() { // where the player may change to another account
     answer["isSuccess"] = true;
     Answer("onKoruSdkSwitchAccount", JsonUtil::Write(answer));
 }
+
+// The store tells the address that the order names of the payment, and then the game.
+void SettleOrder(const std::string& cargo) {
+    json order = JsonUtil::Read(cargo);
+    auto tellGame = [cargo] { Answer("onKoruSdkPaySuccess", JsonUtil::Write(json{{"msg", cargo}})); };
+    std::string address = JsonUtil::GetText(order, "iap");
+    if (address.empty()) return tellGame();
+    WebRequest::Post(address, JsonUtil::GetText(order, "orderId"))->Send([tellGame](auto) { tellGame(); });
+}
 }
 
 namespace KoruSdkEngineWrapper {
@@ -102,7 +112,7 @@ void koruOpenSDKPay(const std::string& order) {
     std::string cargo = JsonUtil::GetText(JsonUtil::Read(order), "through_cargo"),
                 failure = DeviceAnswers->Failure("pay");
     Answer("onKoruSdkPayOrdered", std::to_string(++sdk->orders));
-    if (failure.empty()) return Answer("onKoruSdkPaySuccess", JsonUtil::Write(json{{"msg", cargo}}));
+    if (failure.empty()) return SettleOrder(cargo);
     if (failure == "cancel") return Answer("onKoruSdkPayCancel", cargo);
     Answer("onKoruSdkPayFail", JsonUtil::Write(json{{"msg", failure}, {"throught_cargo", cargo}}));
 }

@@ -16,7 +16,6 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/framework/popups/message_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/framework/widget_trigger_extensions.h"
@@ -135,27 +134,16 @@ void UIManager::StorageFullOnGUI(Blueprint::StuffType storageType) {
 
 // ---- shops
 
-// For who asks for more than he has, as long as nothing is sold.
-static std::string WhereItIsEarned(Blueprint::MultiShopType tab) {
-    using enum Blueprint::MultiShopType;
-    switch (tab) {
-    case CoinShop: return "Alert_EarnCoins";
-    case CrystalShop: return "Alert_EarnCrystals";
-    case HeartShop: return "Alert_EarnHearts";
-    case TicketShop: return "Alert_EarnTickets";
-    default: return "Alert_NotOpenYet";
-    }
-}
-
-static void OpenShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tickets, Ref<GOAction<>> hideHandler) {
-    if (NotOpenYet::Lacks(MultiShopWidget::Id)) {
-        WidgetManager::Instance().Alert(AlertMessageType::Info, WhereItIsEarned(tab));
-        if (hideHandler) hideHandler->Do(); // its opener waits for that
-        return;
-    }
+static void ShowShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tickets, Ref<GOAction<>> hideHandler) {
     auto shop = WidgetManager::Instance().Show<MultiShopWidget>([=](auto screen) { screen->SetTab(tab, tickets); });
     if (hideHandler)
         OnHideAsObservable(shop).First().Subscribe(shop->object, [hideHandler](auto) { hideHandler->Do(); });
+}
+
+static void OpenShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tickets, Ref<GOAction<>> hideHandler) {
+    auto open = [=] { ShowShop(tab, tickets, hideHandler); };
+    auto& ui = UIManager::Instance();
+    ui.HasMovedOn() ? ui.OpenForAnswer(open) : open(); // a refusal may come late
 }
 
 static void OpenShopAtHome(

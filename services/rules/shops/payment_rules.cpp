@@ -1,0 +1,96 @@
+// Orders for real money. The store tells of each payment by itself, whatever becomes of the client.
+#include "protocol/avatar.h"
+#include "protocol/money.h"
+#include "services/rules/shops/sales.h"
+
+namespace Rules {
+// ---- orders. None is ever forgotten: a late payment must find its own.
+
+namespace {
+enum class State { Open, Paid, Closed, Delivered };
+
+constexpr PaymentErrors states[] = { // as the record of an order keeps them
+    PaymentErrors::PaymentPending, PaymentErrors::Success, PaymentErrors::PaymentFailed, PaymentErrors::Unknown};
+
+using Order = GetPendingPaymentAck;
+
+bool Is(const Order& order, State state) { return order.Error == states[int(state)]; }
+void Become(Order& order, State state) { order.Error = states[int(state)]; }
+
+std::string Owner() { return std::to_string(MyId()) + "-"; }
+
+std::vector<Ref<Order>> MyOrders() {
+    std::vector<Ref<Order>> mine;
+    for (int64_t no : AllKept<Order>())
+        if (auto order = Kept<Order>(no); order->TransactionId.starts_with(Owner())) mine.push_back(order);
+    return mine;
+}
+
+Ref<Order> MyOrder(const std::string& transactionId) { // null: none
+    for (auto& order : MyOrders())
+        if (order->TransactionId == transactionId) return order;
+    return nullptr;
+}
+}
+
+Ref<Order> PaidOrder() {
+    for (auto& order : MyOrders())
+        if (Is(*order, State::Paid)) return order;
+    return nullptr;
+}
+
+void NotePayment(const std::string& transactionId) {
+    for (int64_t no : AllKept<Order>())
+        if (auto order = Kept<Order>(no); order->TransactionId == transactionId && !Is(*order, State::Delivered))
+            Become(*order, State::Paid);
+}
+
+static bool MayBegin(const BeginPaymentReq& req) {
+    auto item = Row<Blueprint::SaleItem>(req.SaleItemRef);
+    if (!item || item->Payment != req.PaymentRef || item->Payment == 0) return false;
+    try {
+        Announce(SaleWanted{*item});
+        return true;
+    } catch (const Refusal&) {
+        return false;
+    }
+}
+
+RULE(BeginPayment) {
+    if (PaidOrder()) {
+        ack.Error = PaymentErrors::PaymentPending;
+    } else if (!MayBegin(req)) {
+        ack.Error = PaymentErrors::PaymentFailed;
+    } else {
+        int64_t no = int64_t(AllKept<Order>().size()) + 1;
+        auto& order = Keep<Order>(no);
+        order.TransactionId = ack.TransactionId = Owner() + std::to_string(no);
+        order.SaleItemRef = req.SaleItemRef;
+        order.PaymentRef = req.PaymentRef;
+        Become(order, State::Open);
+    }
+}
+
+RULE(GetPendingPayment) {
+    ack.Error = PaymentErrors::PaymentFailed;
+    if (auto order = PaidOrder()) ack = *order;
+}
+
+RULE(FinishPayment) {
+    auto order = MyOrder(req.TransctionId);
+    if (!order) ack.Error = PaymentErrors::PaymentFailed;
+    if (order && Is(*order, State::Open)) Become(*order, State::Closed);
+}
+
+RULE(SaleItemPaymentCollect) {
+    using enum SaleItemPaymentResult;
+    auto payment = Need(req.PaymentInfo, BadPaymentInfo);
+    auto order = Need(MyOrder(payment->OrderId), BadOrderId);
+    Need(!Is(*order, State::Delivered), DuplicatedOrderId);
+    Need(Is(*order, State::Paid), VerificationError);
+    Need(order->SaleItemRef == req.SaleItemRef, BadSaleItemRef);
+    Need(order->PaymentRef == payment->PaymentRef, BadPaymentRef);
+    Become(*order, State::Delivered);
+    Announce(SaleMade{*Row<Blueprint::SaleItem>(req.SaleItemRef)});
+}
+}

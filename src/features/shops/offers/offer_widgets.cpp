@@ -1,0 +1,103 @@
+#include "features/shops/offers/offer_widgets.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/shops/offers/offer_payment.h"
+#include "protocol/avatar.h"
+#include "protocol/event.h"
+#include "protocol/lookup.h"
+#include "protocol/mail.h"
+#include "protocol/money.h"
+#include "protocol/shop.h"
+#include "requests/shops/chance_shop_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/events/avatar_event_data.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/buttons/t_double_click_button.h"
+#include "ui/framework/pictures/web_picture.h"
+
+COMPONENT(OfferWidget, PopupBaseType1, (), (OnClickPayment))
+COMPONENT(ChanceShopWidget, OfferWidget)
+COMPONENT(LevelChanceShopWidget, OfferWidget)
+COMPONENT(FlashItemEventWidget, OfferWidget)
+
+using Blueprint::SaleItemCategory;
+
+// ---- all of them
+
+bool OfferWidget::HasEnded() const {
+    auto end = ExpireAt();
+    bool isEndless = end == DateTime();
+    return !end || (!isEndless && *end - ServerClock->Now() <= Seconds(2));
+}
+
+void OfferWidget::OnUpdateView() {
+    if (HasEnded()) return; // the base closes it
+    Offer offer = Find();
+    if (!offer.title.empty()) title->text = offer.title;
+    if (!offer.text.empty()) text->text = offer.text;
+    if (!offer.picture.empty()) WebPicture::Show(picture, offer.picture);
+    goods->SetItems(offer.goods);
+    timer->funcStringFormat = [](double seconds) { return StringUtil::GetColonTimeSpanString(Seconds(seconds)); };
+    timer->StartTimer(*ExpireAt());
+    OfferPayment::ShowPrice(price, offer.item);
+    price->Get<TDoubleClickButton>()->SetEnabled(price->Price().type == TItemType::Crystal);
+}
+
+void OfferWidget::OnClickPayment() {
+    if (!IsExpanded() || HasEnded()) return;
+    Offer offer = Find();
+    OfferPayment::Pay(offer.item, price->object, offer.buy);
+}
+
+static const AvatarEventData& MyOffers() { return *DataManager::Instance().MyAvatar->AvatarEventData; }
+
+// ---- each
+
+OfferWidget::Offer ChanceShopWidget::Find() const {
+    auto row = Row<Blueprint::ChanceShop>(chanceShopRef);
+    auto words = L10N(row);
+    return {.item = OfferPayment::Find(SaleItemCategory::ChanceShop, chanceShopRef),
+        .title = words->Title,
+        .text = words->Desc,
+        .picture = words->ImageUrl,
+        .goods = GoodsOf(*row),
+        .buy = [ref = chanceShopRef] { NetworkHelper::SendChanceShopBuy(ref, /*onAnswer=*/nullptr, /*retry=*/false); }};
+}
+
+std::optional<DateTime> ChanceShopWidget::ExpireAt() const {
+    auto offer = FindBy(MyOffers().AvatarChanceShopList, &Orvo::AvatarChanceShop::SaleItemRef, chanceShopRef);
+    return offer && Row<Blueprint::ChanceShop>(chanceShopRef) ? std::optional(offer->ExpireAt) : std::nullopt;
+}
+
+OfferWidget::Offer LevelChanceShopWidget::Find() const {
+    auto row = Row<Blueprint::LevelChanceShop>(chanceShopRef);
+    auto words = L10N(row);
+    return {.item = OfferPayment::Find(SaleItemCategory::LevelChanceShop, chanceShopRef),
+        .title = words->Title,
+        .text = words->Desc,
+        .picture = words->ImageUrl,
+        .goods = GoodsOf(*row),
+        .buy = [ref = chanceShopRef] {
+            NetworkHelper::SendLevelChanceShopBuy(ref, /*onAnswer=*/nullptr, /*retry=*/false);
+        }};
+}
+
+std::optional<DateTime> LevelChanceShopWidget::ExpireAt() const {
+    auto offer = MyOffers().AvatarLevelChanceShop;
+    return offer && Row<Blueprint::LevelChanceShop>(chanceShopRef) ? std::optional(offer->ExpireAt) : std::nullopt;
+}
+
+OfferWidget::Offer FlashItemEventWidget::Find() const {
+    return {.item = OfferPayment::Find(SaleItemCategory::FlashItemEvent, AvatarFlashItemEvent->SaleItemRef),
+        .title = "",
+        .text = "",
+        .picture = AvatarFlashItemEvent->ImageUrl,
+        .goods = {},
+        .buy = nullptr};
+}
+
+std::optional<DateTime> FlashItemEventWidget::ExpireAt() const {
+    return AvatarFlashItemEvent ? std::optional(AvatarFlashItemEvent->ExpireAt) : std::nullopt;
+}

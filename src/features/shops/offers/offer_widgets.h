@@ -1,0 +1,79 @@
+// Offers for a limited time: what they hold, their price, and the time left. Each closes by itself when its time is over.
+#pragma once
+#include "engine/ui/element.h"
+#include "protocol/names.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/items/t_item_grid.h"
+#include "ui/framework/labels/t_timer.h"
+#include "ui/framework/popups/popup_base_type1.h"
+#include <optional>
+
+// Of a row or a record that has a field for each kind.
+template<class Row> TItems GoodsOf(const Row& row) {
+    TItems goods;
+    goods.Add(TItem::Coins(row.Coin)).Add(TItem::Crystals(row.Crystal)).Add(TItem::Hearts(row.Heart));
+    goods.Add(TItemType::Stuff, row.Stuff).Add(TItemType::Equipment, row.Equipment);
+    goods.Add(TItemType::Furniture, row.Furniture).Add(TItemType::Artifact, row.Artifact);
+    return goods.Add(TItemType::Ticket, row.Ticket);
+}
+
+class OfferWidget : public PopupBaseType1 {
+public:
+    void ChangeState() { ForceUpdateView(); }
+    void OnClickPayment();
+
+protected:
+    struct Offer {
+        Ref<Orvo::SaleItem> item; // null: it isn't sold any more
+        std::string title, text;  // empty: as the template has it
+        std::string picture;      // its address
+        TItems goods;
+        Action<> buy; // for the game's own money
+    };
+    virtual Offer Find() const = 0;
+    virtual std::optional<DateTime> ExpireAt() const = 0; // none: it is over; the first of all times: it has no end
+
+    void OnUpdateView() override;
+    bool HasEnded() const override;
+
+    Child<PriceView> price{"Child/Button"};
+
+private:
+    Child<TextLabel> title{"Child/Title"}, text{"Child/Text"};
+    Child<TextureView> picture{"Child/Image"};
+    Child<TItemGrid> goods{"Child/Goods"};
+    Child<TTimer> timer{"Child/Time"};
+};
+
+// For who has often looked at what something costs, and left it.
+class ChanceShopWidget final : public OfferWidget {
+public:
+    static constexpr char Id[] = "ChanceShop Widget";
+    int32_t chanceShopRef = 0;
+
+protected:
+    Offer Find() const override;
+    std::optional<DateTime> ExpireAt() const override;
+};
+
+// For a new level, which is its number.
+class LevelChanceShopWidget final : public OfferWidget {
+public:
+    static constexpr char Id[] = "LevelChanceShop Widget";
+    int32_t chanceShopRef = 0;
+
+protected:
+    Offer Find() const override;
+    std::optional<DateTime> ExpireAt() const override;
+};
+
+// For some hours of a day.
+class FlashItemEventWidget final : public OfferWidget {
+public:
+    static constexpr char Id[] = "FlashItemEvent Widget";
+    Ref<Orvo::AvatarFlashItemEvent> AvatarFlashItemEvent;
+
+protected:
+    Offer Find() const override;
+    std::optional<DateTime> ExpireAt() const override;
+};
