@@ -57,18 +57,20 @@ protected:
                         reason.what());
         }
         if (std::getenv("EVENING_TRACE")) std::printf("%d: %s\n", refId, Purse().c_str());
+        fewestCoins = std::min(fewestCoins, Mine().Money->Coin());
     }
+
+    int minutesWaited = 0, fewestCoins = std::numeric_limits<int>::max();
 
 private:
     const Spot slot = "Quest Widget/Main";
     const GridPos farmyard{-28, 15}; // around which all is built
-    int minutesWaited = 0;
 
     static MainQuestData& Quest() { return *QuestManager::Instance().MainQuestData; }
     static int Held(int goods) { return Mine().GetStuffCount(goods); }
     std::string Purse() const {
-        return Format("level {0}, {1} coins, {2} crystals, {3} hearts, {4} minutes waited", Mine().Level,
-            Mine().Money->Coin(), Mine().Money->Crystal(), Mine().Money->Heart(), minutesWaited);
+        return Format("level {0} and {1} exp, {2} coins, {3} crystals, {4} hearts, {5} minutes waited", Mine().Level,
+            Mine().Stat->FxExp, Mine().Money->Coin(), Mine().Money->Crystal(), Mine().Money->Heart(), minutesWaited);
     }
 
     // ---- quests
@@ -368,5 +370,7 @@ private:
 TEST_F(EveningPlay, TheMainQuestsLeadANewPlayerToTheLanternFair) {
     Start();
     for (auto [id, row] : Table<Blueprint::MainQuest>()) PlayQuest(id);
-    EXPECT_GE(Mine().Level, 10);
+    EXPECT_TRUE(Mine().Level == 10 || Mine().Level == 11) << Mine().Level;
+    EXPECT_GE(fewestCoins, 500);
+    EXPECT_LE(minutesWaited, 120);
 }

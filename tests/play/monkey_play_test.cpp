@@ -110,6 +110,7 @@ private:
     void TypeSomething();
     void LetOtherPlayerAct();
     void LetGuestComeAndGo();
+    void LetSomebodyVisit();
 
     std::mt19937 dice{uint32_t(seed)};
     const bool traces = Setting("MONKEY_TRACE", 0);
@@ -376,6 +377,13 @@ void MonkeyPlay::LetGuestComeAndGo() try {
     guest.reset(); // the connections have been lost, or a mishap keeps him out
 }
 
+void MonkeyPlay::LetSomebodyVisit() {
+    if (service->HasVisitor() || service->WhereIs(player) != player) return;
+    const auto& person = Rules::Cast().back();
+    Tell(std::string("a visit of ") + person.name);
+    service->Invite(person.id, player);
+}
+
 void MonkeyPlay::TakeStep() {
     WaitForTown();
     constexpr float pauses[] = {0, 0, 0.1f, 0.3f, 0.5f, 0.5f, 1}; // often too short for an answer or an animation
@@ -403,7 +411,11 @@ void MonkeyPlay::TakeStep() {
         {1, [&] { LoseConnection(); }},
     };
     if (Input->textWanted) TypeSomething();
-    if (company && Roll(100) < company && Data().TownLoadFinished) Roll(4) ? LetOtherPlayerAct() : LetGuestComeAndGo();
+    if (company && Roll(100) < company && Data().TownLoadFinished) {
+        const Action<> deeds[] = {[&] { LetOtherPlayerAct(); }, [&] { LetOtherPlayerAct(); },
+            [&] { LetGuestComeAndGo(); }, [&] { LetSomebodyVisit(); }};
+        OneOf(deeds)();
+    }
     int sum = 0;
     for (auto& move : moves) sum += move.weight;
     int roll = Roll(size_t(sum));

@@ -20,6 +20,7 @@
 #include "services/rules/orders/goods.h"
 #include "services/rules/people/friends.h"
 #include "services/rules/people/rankings.h"
+#include "services/rules/people/visits.h"
 #include "step_until.h"
 #include "time_zone.h"
 #include "town_map_test.h"
@@ -27,18 +28,23 @@
 #include <set>
 
 // What the listeners below do; nothing in the tests of others.
-static Action<> inTheMeantime;
+static Action<> inTheMeantime, onAVisit;
 static Action<int64_t> atDeparture;
+static Action<const Rules::Overheard&> toWhatIsTold;
 
 namespace Rules {
 ON(Meanwhile) { Call(inTheMeantime); }
 ON(Departure) { Call(atDeparture, event.town); }
+ON(Visiting) { Call(onAVisit); }
+ON(Overheard) {
+    if (toWhatIsTold) toWhatIsTold(event);
+}
 
 class Neighbourhood : public RuleTest {
 protected:
     static constexpr int64_t rosa = Neighbours[0], greta = 90001, guest = player + 10000;
 
-    ~Neighbourhood() override { inTheMeantime = nullptr, atDeparture = nullptr; }
+    ~Neighbourhood() override { inTheMeantime = onAVisit = nullptr, atDeparture = nullptr, toWhatIsTold = nullptr; }
     void Pass(double seconds) {
         for (double end = Time::unscaled + seconds; Time::unscaled < end; service->Pump()) Time::unscaled += 0.5;
     }
@@ -187,6 +193,35 @@ TEST_F(Neighbourhood, SomebodyComesToWhoIsAloneAtHomeAndHasTime) {
     EXPECT_FALSE(isVisited([] { Town().PondFishingContest = Make<PondFishingContest>(Now() + Minutes(9)); }));
     EXPECT_FALSE(isVisited([] { Me().Tutorial = Make<Tutorial>(1, TutorialState::Opened); }));
     EXPECT_FALSE(isVisited([this] { service->Put(player + 1, player); })) << "he has company";
+}
+
+TEST_F(Neighbourhood, AVisitorDoesWhatTheRulesSayAndAnswersWhatHeIsTold) {
+    bool isThere = false;
+    onAVisit = [&] { isThere = MyId() == rosa && TownId() == player; };
+    toWhatIsTold = [](const Overheard& event) {
+        if (As<TownChangeName>(event.change))
+            event.reply(3, Make<AvatarGreetingChangeReq>(std::string("What a name!")));
+    };
+    auto greeting = [&] {
+        std::string text;
+        AtHome([&] { text = Kept<AvatarBag>(rosa)->Greeting; });
+        return text;
+    };
+    auto step = [this] {
+        Frames(1, 0.01f);
+        service->Pump();
+        GiveTheWireTime();
+    };
+    service->Put(player, player);
+    service->Invite(rosa, player);
+    ASSERT_TRUE(StepUntil([&] { return isThere; }, step));
+    AtHome([] { Show(Make<TownChangeName>(std::string("Mudville"))); });
+    const double before = Time::unscaled;
+    ASSERT_TRUE(StepUntil([&] { return greeting() == "What a name!"; }, step));
+    EXPECT_GT(Time::unscaled, before + 3);
+    service->Put(player, 0);
+    service->Pump();
+    EXPECT_FALSE(service->HasVisitor()) << "he leaves with his host";
 }
 
 TEST_F(Neighbourhood, DaysChangeAtTheMidnightOfTheMachine) {

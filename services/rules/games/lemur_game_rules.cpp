@@ -1,4 +1,5 @@
-// The lemur game. Neighbours play along in every game: as nothing ticks, their gems are counted whenever somebody asks.
+// The lemur game. Neighbours play along in every game: their gems follow from the time, and are counted whenever somebody
+// asks, and while he waits.
 #include "foundation/math/random.h"
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
@@ -162,6 +163,11 @@ static Ref<LemurGamePlayer> MyUnpaidResult(LemurGame& game) {
 
 ON(Arrival) {
     if (TownId() == MyId() && !Town().LemurSchedule) Town().LemurSchedule = Lemurs::NextSchedule();
+}
+
+ON(Meanwhile) {
+    auto game = Town().LemurGame;
+    if (game && Lemurs::HasStarted(*game) && Now() < game->PlayEndAt) Lemurs::LetNeighboursCatchUp(*game);
 }
 
 // A neighbour who is far enough always has a clover out for his guests.

@@ -1,5 +1,5 @@
-// The fishing contests at the towns' ponds. Rivals take part in each: as nothing ticks, their catches are counted whenever
-// somebody asks.
+// The fishing contests at the towns' ponds. Rivals take part in each: their catches follow from the time, and are counted
+// whenever somebody asks, and while he waits.
 #include "foundation/math/random.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
@@ -192,6 +192,10 @@ ON(Arrival) {
     if (IsNeighbour(TownId())) Ponds::ContestOfNeighbour(TownId());
     if (contest && Now() >= contest->WillRewardExpireAt) contest = nullptr;
     if (contest) Ponds::LetRivalsCatchUp(contest);
+}
+
+ON(Meanwhile) {
+    if (auto contest = Town().PondFishingContest; Ponds::IsRunning(contest)) Ponds::LetRivalsCatchUp(contest);
 }
 
 RULE(PondFishingContestPaper) {

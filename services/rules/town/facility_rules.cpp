@@ -209,7 +209,7 @@ RULE(FacilityAttractionRemove) {
     SetAttractionState(AttractionOf(MyTown(), FacilityAttractionState::Accepted), FacilityAttractionState::Closed);
 }
 
-// While the player was away, the neighbours have dropped by: one in each half hour since the offer.
+// The neighbours drop by: one in each half hour since the offer.
 static void LetNeighboursPlay(FacilityAttraction& attraction) {
     const TimeSpan between = Minutes(30);
     DateTime comesAt = attraction.ExpireAt - Minutes(AttractionTerms()->CoolTime);
@@ -241,9 +241,12 @@ ON(Renewal) { // there is always one to help with
     if (attraction) attraction->State = FacilityAttractionState::Accepted;
 }
 
-ON(Arrival) {
+static void WelcomeNeighbours() {
     auto attraction = Town().FacilityAttraction;
     if (TownId() == MyId() && IsRunning(attraction) && attraction->State == FacilityAttractionState::Accepted)
         LetNeighboursPlay(*attraction);
 }
+
+ON(Arrival) { WelcomeNeighbours(); }
+ON(Meanwhile) { WelcomeNeighbours(); }
 }

@@ -1,0 +1,153 @@
+// What all subjects' rows have to agree on: what a good is worth, who pays how much for it, and what the levels bring.
+// A subject that has no rows yet is passed over.
+#include "engine/assets/asset_bundle.h"
+#include "engine/web/web_request.h"
+#include "protocol/boat.h"
+#include "protocol/factory.h"
+#include "protocol/mail.h"
+#include "protocol/message.h"
+#include "protocol/money.h"
+#include "protocol/order.h"
+#include "protocol/ranch.h"
+#include "services/rule_test.h"
+#include "step_until.h"
+#include "temporary_folder.h"
+#include <set>
+
+namespace economy_test {
+using namespace Rules;
+
+class Economy : public RuleTest {
+protected:
+    // Of all tables; `see` also gets the table's name.
+    void ForEachRow(Fn<void(std::string_view table, const Record& row)> see) {
+        auto tables = WebRequest::Get(service->Url() + "/assets/A3/v1/blueprint_data.fwrs");
+        tables->Send();
+        auto step = [&] {
+            Frames(1, 0.01f);
+            service->Pump();
+        };
+        ASSERT_TRUE(StepUntil([&] { return tables->Done(); }, step));
+        TemporaryFolder folder;
+        folder.Write("tables", tables->answer);
+        auto bundle = AssetBundle::Open(folder / "tables");
+        for (const RecordType* type : AllRecords()) {
+            if (!type->use || std::string_view(type->name).find(".L10N.") != std::string_view::npos) continue;
+            std::string name(type->ShortName().substr(0, type->ShortName().rfind("Table")));
+            auto table = ReadMessage(*type, bundle->Load<TextAsset>("Blueprints/" + name + ".bytes")->text);
+            auto rows = GetField(*table, "Records");
+            if (auto map = std::get_if<AnyMap>(&rows))
+                for (size_t i = 0; i < map->size(); ++i) see(name, *std::get<Ref<Record>>((*map)[i]));
+        }
+    }
+
+    // The things that a row gives, or takes, in its fields of such names: one, or a list.
+    static std::vector<std::pair<int, int>> ItemsIn(const Record& row, const std::string& word) { // ref, count
+        std::vector<std::pair<int, int>> items;
+        auto add = [&](const FieldValue& value) {
+            auto record = std::get_if<Ref<Record>>(&value);
+            auto reward = record ? As<RewardItem>(*record) : nullptr;
+            auto material = record ? As<MaterialItem>(*record) : nullptr;
+            if (reward) items.emplace_back(reward->ItemRef, reward->Count);
+            if (material) items.emplace_back(material->ItemRef, material->Count);
+        };
+        for (const Field& field : row.type().Fields()) {
+            std::string_view name = field.name;
+            if (name.find(word) == std::string_view::npos || name.starts_with("Cost")) continue;
+            FieldValue value = GetField(row, field);
+            if (auto list = std::get_if<AnyList>(&value); list && field.record)
+                for (size_t i = 0; i < list->size(); ++i) add((*list)[i]);
+            else if (field.record)
+                add(value);
+        }
+        return items;
+    }
+};
+
+TEST_F(Economy, EachKindOfOrderPaysItsShareOfThePrice) {
+    using S = Blueprint::Stuff;
+    struct {
+        bool S::*wanted;
+        int S::*coins;
+        double coinsByPrice;
+        int S::*exp;
+        double expByExp;
+    } kinds[] = {
+        {&S::BoardOrder, &S::BoardOrderCoin, 1.5, &S::BoardOrderExp, 1},
+        {&S::BoardOrder, &S::SpBoardOrderCoin, 2, &S::SpBoardOrderExp, 2},
+        {&S::RaftOrder, &S::RaftCoin, 1.3, &S::RaftExp, 1},
+        {&S::BoatOrder, &S::BoatHelpCoin, 1.5, &S::BoatExp, 2},
+        {&S::TimeOrder, &S::TimeOrderCoin, 2, &S::TimeOrderExp, 2},
+        {&S::WillowOrder, &S::WillowOrderCoin, 1.5, &S::WillowOrderExp, 1.5},
+        {&S::NpcOrder, &S::NpcOrderCoin, 2, &S::NpcOrderExp, 1},
+    };
+    for (auto [id, goods] : Table<S>())
+        for (auto& kind : kinds) {
+            SCOPED_TRACE(testing::Message() << goods->Name << ", kind " << &kind - kinds);
+            const bool isWanted = (*goods).*kind.wanted;
+            EXPECT_NEAR((*goods).*kind.coins, isWanted ? goods->Price * kind.coinsByPrice : 0, 1);
+            EXPECT_NEAR((*goods).*kind.exp, isWanted ? goods->Exp * kind.expByExp : 0, 1);
+            EXPECT_TRUE(!isWanted || goods->OrderValue == goods->Price);
+        }
+}
+
+TEST_F(Economy, OrdersGrowWithTheLevel) {
+    auto expect = [](const char* what, int level, int valueMin, int valueMax, double byLevel) {
+        EXPECT_NEAR((valueMin + valueMax) / 2.0, level * byLevel, level * byLevel / 5) << what << " at level " << level;
+    };
+    for (auto [level, row] : Table<Blueprint::BoardOrderLevel>()) {
+        expect("the board", level, row->ValueMin, row->ValueMax, 17);
+        expect("a special order", level, row->SpValueMin, row->SpValueMax, 25.5);
+    }
+    for (auto [level, row] : Table<Blueprint::TimeOrderLevel>())
+        expect("a time order", level, row->ValueMin, row->ValueMax, 20);
+    for (auto [level, row] : Table<Blueprint::WillowOrderLevel>())
+        expect("Willow", level, row->ValueMin, row->ValueMax, 30);
+    for (auto [id, row] : Table<Blueprint::RaftOrder>())
+        expect("a raft's box", row->Lv, row->ValueMin, row->ValueMax, 6);
+    for (auto [level, row] : Table<Blueprint::BoatOrder>()) expect("a boat", level, row->ValueMin, row->ValueMax, 12);
+}
+
+TEST_F(Economy, NothingIsSoldForLessThanTwiceItsPrice) {
+    ForEachRow([](std::string_view table, const Record& row) {
+        auto cost = row.type().Find("CostCoin");
+        int worth = 0;
+        for (auto [ref, count] : ItemsIn(row, "Stuff"))
+            if (auto goods = Row<Blueprint::Stuff>(ref)) worth += goods->Price * count;
+        int coins = cost ? int(std::get<int64_t>(GetField(row, *cost))) : 0;
+        EXPECT_TRUE(coins == 0 || coins >= 2 * worth) << table << ": " << Text(row);
+    });
+}
+
+TEST_F(Economy, EveryTicketAndMaterialIsGivenBySomeRow) {
+    // Of subjects that are still to come. A name goes when its ticket has a row that gives it.
+    const std::set<std::string> toCome = {"ElTicket", "RedRose"};
+    std::set<int> given;
+    ForEachRow([&](std::string_view, const Record& row) {
+        for (auto [ref, count] : ItemsIn(row, "Ticket")) given.insert(ref);
+        if (auto ref = row.type().Find("TicketRef")) given.insert(int(std::get<int64_t>(GetField(row, *ref))));
+    });
+    for (auto [id, ticket] : Table<Blueprint::Ticket>()) {
+        bool isGiven = given.contains(id) || ticket->Crystal > 0 || Row<Blueprint::CraftDesign>(id);
+        EXPECT_NE(isGiven, toCome.contains(ticket->Name)) << ticket->Name;
+    }
+
+    std::set<std::string> dropped;
+    for (auto [id, drop] : Table<Blueprint::AnimalRewardSeq>())
+        if (Row<Blueprint::Animal>(drop->AnimalId)->LevLimit <= 8)
+            dropped.insert(Row<Blueprint::Stuff>(drop->SpecialReward)->Name);
+    EXPECT_EQ(dropped,
+        (std::set<std::string>{"Brick", "Hammer", "LandDeed", "Nail", "Paint", "Plank", "Rope", "Saw", "Shovel"}));
+}
+
+TEST_F(Economy, EveryLevelOpensSomething) {
+    std::set<int64_t> levels;
+    ForEachRow([&](std::string_view table, const Record& row) {
+        for (const Field& field : row.type().Fields())
+            if (std::string_view(field.name).starts_with("LevLimit") ||
+                (table == "ActionPermit" && field.name == std::string_view("Level")))
+                levels.insert(std::get<int64_t>(GetField(row, field)));
+    });
+    for (int level = 2; level <= 30; ++level) EXPECT_TRUE(levels.contains(level)) << level;
+}
+}
