@@ -14,6 +14,7 @@ static const std::map<std::string_view, const char*> alertOfResult = {
     {"UnderflowCrystal", "Alert_NotEnoughCrystal"},
     {"UnderflowHeart", "Alert_NotEnoughHeart"},
     {"UnderflowTicket", "Alert_NotEnoughTicket"},
+    {"UnderflowMaterial", "Alert_NotEnoughGoods"},
     {"OverflowBarnStorage", "Alert_StorageFull"},
     {"OverflowStorage", "Alert_StorageFull"},
     {"AlreadySoldOut", "Alert_AlreadySoldOut"},

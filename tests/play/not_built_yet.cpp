@@ -4,10 +4,8 @@
 
 bool IsKnownAsNotBuilt(const std::string& what) {
     static const char* const beginnings[] = {
-        "NetworkHelper::SendBoardOrderOpen",
         "SendTimeOrderAdd",
         "the screen AdPaper Widget",
-        "the screen Board Order Widget",
         "the screen Chat Widget",
         "the screen EventBanner Widget",
         "the screen FAQ Widget",

@@ -14,11 +14,22 @@ public:
     DateTime CoolEndAt;                         // when it offers the next order
     List<Ref<Orvo::MaterialItem>> MaterialList; // what it asks for
     bool SpecialOrder;
+
+    bool IsCooling() const; // its slot rests, and shows no order
+    bool CanDeliver(const MyAvatarData& avatar) const;
+
+    struct Pay {
+        int32_t coin = 0, exp = 0;
+    };
+    Pay Reward() const; // without what dwellers add
 };
 
 // The player's order board.
 class BoardOrderData final : public Obj {
 public:
+    static constexpr int32_t DeliveredSlot = 99; // of the last delivered order, which hangs on the board no more
+
+    static Ref<BoardOrderData> Mine(); // the player's
     BoardOrderData(Ref<Orvo::AvatarSpecialBoardOrder> specialOrderInfo, List<Ref<Orvo::BoardOrderItem>> orders);
 
     Ref<Orvo::AvatarSpecialBoardOrder> SpecialOrderInfo; // today's allowance; may be null
@@ -29,5 +40,7 @@ public:
     // The first whose reward waits; the first open one for which the avatar has all the goods. Null: there is none.
     Ref<BoardOrderItemData> GetDeliveredOrder() const;
     Ref<BoardOrderItemData> GetDeliverableOrder(Ref<MyAvatarData> avatar) const;
+    Ref<BoardOrderItemData> GetCollectableOrder() const; // the delivered one, once the balloon is back
+    Ref<BoardOrderItemData> FindOrder(int32_t slotNo) const;
     bool IsIdle() const { return !DeliveringOrder; }
 };

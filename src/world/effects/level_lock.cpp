@@ -48,7 +48,7 @@ void LevelLock::UpdateLevelLock() {
             E_BUNDLE_TYPE::FX, look.big ? "ICON_3D_LockA01_Big01" : "ICON_3D_LockA01", GameManager->Scene->FXGroup);
         levLock->Add<PictureOfThing>()->thing = object;
     }
-    levLock->SetWorldPosition(object->WorldPosition() + Vec3{0, look.height, 0});
+    levLock->SetWorldPosition(object->WorldPosition() + Vec3{0, look.height, -look.behind});
     levLock->SetActive(object->Active());
 }
 

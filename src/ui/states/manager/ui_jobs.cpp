@@ -13,6 +13,7 @@
 #include "jobs/quests/daily_mission_jobs.h"
 #include "platform/in_game_tools.h"
 #include "protocol/facility.h"
+#include "requests/orders/board_order_requests.h"
 #include "state/data_manager.h"
 #include "state/events/avatar_event_data.h"
 #include "state/games/lemur_game_data.h"
@@ -55,7 +56,7 @@ static void OpenWhatLevelPermits(int level) {
     if (opens(DwellerInvitation)) MainHUDWidget::SetDirtyView();
     if (opens(AdLetter) && data.IsInMyTown() && GameManager->Tools && GameManager->Tools->ads->IsReadyLetterAd())
         NotBuilt("Jobs::PlaceAdvertLetter");
-    if (opens(BoardOrder)) NotBuilt("NetworkHelper::SendBoardOrderOpen");
+    if (opens(BoardOrder)) NetworkHelper::SendBoardOrderOpen();
     if (opens(LuckyShop)) QuestManager::Instance().isUpdated = true;
     if (opens(MissionCenter)) JobHelper::Push(Jobs::DailyMissionAddJob());
     if (auto attraction = BlueprintStorage::GetFacilityAttraction(); attraction && level == attraction->Level)

@@ -1,0 +1,207 @@
+// The order board. A delivered order moves to a slot of its own until its pay is taken, and the next one hangs in its place
+// at once. The first slot has the special orders, of which there are a few a day.
+#include "foundation/math/random.h"
+#include "protocol/achievement.h"
+#include "protocol/constant.h"
+#include "protocol/dweller.h"
+#include "protocol/factory.h"
+#include "protocol/order.h"
+#include "protocol/quest.h"
+#include "protocol/storage.h"
+#include "services/rules/calendar.h"
+#include "services/rules/orders/order_terms.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+constexpr int SpecialSlot = 1, DeliveredSlot = 99;
+
+static Ref<BoardOrderItem> OrderIn(int slot) { return Find(Me().BoardOrderItemList, &BoardOrderItem::SlotNo, slot); }
+
+// ---- the allowance of special orders
+
+static Ref<AvatarSpecialBoardOrder> Specials() {
+    auto& specials = Me().AvatarSpecialBoardOrder;
+    if (!specials || specials->WillResetAt <= Now())
+        specials = Make<AvatarSpecialBoardOrder>(
+            Constant(Blueprint::ConstantType::SpecialBoardOrderCountMax), /*extra=*/0, StartOfDay(DayNo() + 1));
+    return specials;
+}
+
+static void TellSpecials() { Tell(From<BoardOrderChangeSpecialInfo>(Specials())); }
+
+// ---- what hangs on the board
+
+static int OpenLevel() {
+    return RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::BoardOrder)->Level;
+}
+
+static int LastSlot() {
+    constexpr int first = 4, most = 9, levelsBetween = 3;
+    return std::min(first + (MyLevel() - OpenLevel()) / levelsBetween, most);
+}
+
+static Wanted TermsOf(int slot) {
+    auto row = TermsForLevel<Blueprint::BoardOrderLevel>();
+    auto kind = &Blueprint::Stuff::BoardOrder;
+    if (slot == SpecialSlot) return {kind, row->SpMaxItemQty, row->SpValueMin, row->SpValueMax, row->SpInvenCheckPml};
+    return {kind, row->MaxItemQty, row->ValueMin, row->ValueMax, row->InvenCheckPml};
+}
+
+static Ref<BoardOrderItem> NewOrder(int slot) {
+    auto order = Make<BoardOrderItem>(slot, BoardOrderItemState::Normal);
+    order->MaterialList = GoodsFor(MyId(), TermsOf(slot), Random::generator->bits);
+    order->SpecialOrder = slot == SpecialSlot;
+    return order;
+}
+
+static void Hang(Ref<BoardOrderItem> order) {
+    Remove(Me().BoardOrderItemList, OrderIn(order->SlotNo));
+    Add(Me().BoardOrderItemList, order);
+}
+
+// What a newcomer learns on: a few pieces of what he has most of.
+static void AskForWhatLiesInStore(BoardOrderItem& order) {
+    constexpr int fewPieces = 4;
+    Ref<Blueprint::Stuff> most;
+    for (auto [id, row] : Table<Blueprint::Stuff>())
+        if (row->BoardOrder && (!most || Held(Stock::Stuff, id) > Held(Stock::Stuff, most->ID))) most = row;
+    int pieces = std::min(Held(Stock::Stuff, most->ID) / 2, fewPieces);
+    if (pieces > 0) order.MaterialList = {Make<MaterialItem>(most->ID, pieces)};
+}
+
+// The slots that the level has opened since; empty: none.
+static List<Ref<BoardOrderItem>> HangMissingOrders() {
+    auto added = New<List<Ref<BoardOrderItem>>>();
+    const bool isFirstBoard = Me().BoardOrderItemList.empty();
+    for (int slot = SpecialSlot; slot <= LastSlot(); ++slot)
+        if (!OrderIn(slot)) Hang(Add(added, NewOrder(slot)));
+    if (isFirstBoard && !added.empty()) AskForWhatLiesInStore(*OrderIn(SpecialSlot + 1));
+    return added;
+}
+
+static void TellOfMissingOrders() {
+    auto change = Make<BoardOrderChangeItemAdd>();
+    change->BoardOrderItemList = HangMissingOrders();
+    if (!change->BoardOrderItemList.empty()) Tell(change);
+}
+
+static void TellOrders(std::initializer_list<Ref<BoardOrderItem>> orders) {
+    auto change = Make<BoardOrderChangeItemUpdate>();
+    for (auto& order : orders) Add(change->BoardOrderItemList, order);
+    Tell(change);
+}
+
+ON(Arrival) {
+    if (MyLevel() < OpenLevel()) return;
+    Specials();
+    HangMissingOrders();
+}
+
+// ---- requests
+
+static Ref<BoardOrderItem> MyOrder(int slot) {
+    MyTown();
+    NeedPermit(Blueprint::PermitActionType::BoardOrder);
+    return Need(OrderIn(slot), BoardOrderResult::BadSlotNo);
+}
+
+static Ref<BoardOrderItem> MyOpenOrder(int slot) {
+    auto order = MyOrder(slot);
+    Need(order->State == BoardOrderItemState::Normal && order->CoolEndAt <= Now(), BoardOrderResult::BadOrderItemState);
+    return order;
+}
+
+RULE(BoardOrderOpen) {
+    MyTown();
+    NeedPermit(Blueprint::PermitActionType::BoardOrder);
+    TellSpecials();
+    TellOfMissingOrders();
+}
+
+static Ref<BoardOrderItem> NextOrder(const BoardOrderItem& delivered) {
+    auto next = NewOrder(delivered.SlotNo);
+    if (!delivered.SpecialOrder) return next;
+    auto specials = Specials();
+    specials->RemainOrderLimit = int16_t(std::max(specials->RemainOrderLimit - 1, 0));
+    if (specials->RemainOrderLimit == 0) next->CoolEndAt = specials->WillResetAt;
+    TellSpecials();
+    return next;
+}
+
+RULE(BoardOrderItemSupply) {
+    auto order = MyOpenOrder(req.SlotNo);
+    auto last = OrderIn(DeliveredSlot);
+    Need(!last || last->State != BoardOrderItemState::WaitForCollectReward, BoardOrderResult::WaitForCollectReward);
+    for (auto& goods : order->MaterialList) Spend(goods);
+
+    auto next = NextOrder(*order);
+    Remove(Me().BoardOrderItemList, order);
+    order->SlotNo = DeliveredSlot;
+    order->State = BoardOrderItemState::WaitForCollectReward;
+    Hang(order);
+    Hang(next);
+    TellOrders({order, next});
+    TellOfMissingOrders();
+    Did(Blueprint::MainQuestActionType::BoardOrderComplete);
+    Did(Blueprint::AchievementAction::BoardOrderItemSupply);
+}
+
+// With what the dwellers at work in the town add.
+static int Boosted(int pay, Blueprint::DwellerBoostType kind) {
+    int permille = 1000;
+    if (auto info = MyTown().DwellerInfo)
+        for (auto& dweller : info->DwellerList) {
+            auto row = Row<Blueprint::Dweller>(dweller->DwellerRef);
+            bool helps = row && row->BoostType == kind && dweller->ActionState == DwellerActionState::Running;
+            if (helps) permille += row->BoostPml;
+        }
+    return pay * permille / 1000;
+}
+
+RULE(BoardOrderItemCollect) {
+    auto order = MyOrder(req.SlotNo);
+    Need(order->State == BoardOrderItemState::WaitForCollectReward, BoardOrderResult::NoOrderItemReward);
+    int coins = 0, exp = 0;
+    for (auto& goods : order->MaterialList) {
+        auto row = Row<Blueprint::Stuff>(goods->ItemRef);
+        coins += goods->Count * (order->SpecialOrder ? row->SpBoardOrderCoin : row->BoardOrderCoin);
+        exp += goods->Count * (order->SpecialOrder ? row->SpBoardOrderExp : row->BoardOrderExp);
+    }
+    order->State = BoardOrderItemState::RewardCollected;
+    Tell(From<BoardOrderChangeItemState>(order));
+    Earn(Coin, Boosted(coins, Blueprint::DwellerBoostType::BoardOrderCoin));
+    AddExp(Boosted(exp, Blueprint::DwellerBoostType::BoardOrderExp));
+}
+
+RULE(BoardOrderItemRefuse) {
+    constexpr int minutesUntilTheNext = 5;
+    auto refused = MyOpenOrder(req.SlotNo);
+    auto next = NewOrder(refused->SlotNo);
+    next->CoolEndAt = Now() + Minutes(minutesUntilTheNext);
+    Hang(next);
+    TellOrders({next});
+    TellOfMissingOrders();
+}
+
+static int PriceOfNextSpecial() {
+    int price = 0;
+    for (auto [number, row] : Table<Blueprint::BoardOrderCost>()) {
+        price = row->PriceCrystal;
+        if (number == Specials()->ExtraOrderCount + 1) break;
+    }
+    return price;
+}
+
+RULE(BoardOrderItemSkipCoolTime) {
+    auto order = MyOrder(req.SlotNo);
+    Need(order->CoolEndAt > Now(), BoardOrderResult::BadOrderItemState);
+    Pay(Crystal, order->SpecialOrder ? PriceOfNextSpecial()
+                                     : PriceOfWait(order->CoolEndAt, &Blueprint::TimeCost::BoardOrderWaitingTime));
+    if (order->SpecialOrder) {
+        ++Specials()->ExtraOrderCount;
+        TellSpecials();
+    }
+    order->CoolEndAt = JustNow();
+    Tell(From<BoardOrderChangeItemState>(order));
+}
+}

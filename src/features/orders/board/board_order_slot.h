@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/items/t_item_grid.h"
+
+class BoardOrderItemData;
+class BoardOrderWidget;
+
+// An order on the screen of the order board: what it asks for and pays or, while its slot rests, how long that takes. It
+// follows the clock and the stores by itself.
+class BoardOrderSlot final : public Component {
+public:
+    void UpdateSlot(Ref<BoardOrderItemData> order);
+
+    void OnClickDeliver();
+    void OnClickSkipWait();
+    void OnClickTrash();
+
+    void Update() override;
+
+private:
+    void UpdateTitle();
+    void UpdateRemainingTime();
+    void UpdateRewardView();
+    void UpdateDeliverableSign();
+    int32_t GetSpecialOrderCrystals() const;
+    Ptr<BoardOrderWidget> Screen() const;
+
+    Ref<BoardOrderItemData> order;
+    bool isWaiting = false; // as it is shown
+
+    Child<SpriteView> border{"Child/Border"}, titleBack{"Child/Title/BG"};
+    Child<TextLabel> title{"Child/Title/Label"};
+    Child<SceneObject> on{"Child/On"}, off{"Child/Off"};
+    Child<SceneObject> glow{"Child/On/Glow"}, deliverIcon{"Child/On/Deliver/Icon_On"};
+    Child<TItemGrid> items{"Child/On/Items"};
+    Child<PriceView> coin{"Child/On/Reward/Coin"}, exp{"Child/On/Reward/Exp"};
+    Child<TButtonEnabler> deliver{"Child/On/Deliver"};
+    Child<TextLabel> deliverLabel{"Child/On/Deliver/Label"};
+    Child<TextLabel> waitText{"Child/Off/Desc"}, timeLeft{"Child/Off/RemainedTime/Text"};
+    Child<PriceView> rightNow{"Child/Off/RightNow"};
+};

@@ -1,0 +1,130 @@
+#include "features/orders/board/board_order_widget.h"
+#include "core/game/game_manager.h"
+#include "core/locale/string_util.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "features/orders/board/board_order_slot.h"
+#include "foundation/text/format.h"
+#include "protocol/dweller.h"
+#include "requests/orders/board_order_requests.h"
+#include "requests/request_helper.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/orders/board_order_data.h"
+#include "state/town/dweller_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/popups/question_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/deliveries/order_board.h"
+
+COMPONENT(BuffNpcSlot, Component)
+COMPONENT(BoardOrderWidget, PopupBaseType1, (buffNpcSlot), (OnShowBuffNpc, OnHideBuffNpc))
+
+static std::vector<Ref<BoardOrderItemData>> OrdersOnBoard() {
+    std::vector<Ref<BoardOrderItemData>> orders = BoardOrderData::Mine()->Orders;
+    std::erase_if(orders, [](auto& order) { return order->SlotNo == BoardOrderData::DeliveredSlot; });
+    return orders;
+}
+
+// ---- what is shown
+
+void BoardOrderWidget::OnUpdateView() {
+    PopupBaseType1::OnUpdateView();
+    if (BoardOrderData::Mine()->Orders.empty()) NetworkHelper::SendBoardOrderOpen();
+    ResetLayout();
+}
+
+void BoardOrderWidget::UpdateView() {
+    if (IsExpanded()) ResetLayout();
+}
+
+void BoardOrderWidget::ResetLayout() {
+    list->Fill(OrdersOnBoard(), [](Ptr<SceneObject> cell, auto& order) {
+        cell->name = std::to_string(order->SlotNo);
+        cell->Get<BoardOrderSlot>()->UpdateSlot(order);
+    });
+    ShowWorkingDwellers();
+}
+
+void BoardOrderWidget::OnEndExpand() {
+    PopupBaseType1::OnEndExpand();
+    constexpr size_t SlotsInView = 4;
+    auto orders = OrdersOnBoard();
+    auto first =
+        std::ranges::find_if(orders, [](auto& order) { return order->CanDeliver(*DataManager::Instance().MyAvatar); });
+    size_t index = size_t(first - orders.begin());
+    if (index >= SlotsInView && index < list->Count()) list->ScrollToCell(index, /*glides=*/true);
+}
+
+void BoardOrderWidget::OnUpdateState() {
+    PopupBaseType1::OnUpdateState();
+    auto board = OrderBoard::OfTown();
+    bool flies = board && board->IsFlying();
+    delivery->SetActive(flies);
+    hint->SetActive(!flies);
+    if (flies) deleverGage->value = board->GetAnimProgressValue();
+}
+
+// ---- the dwellers at work
+
+void BuffNpcSlot::UpdateView(Ref<Blueprint::Dweller> dwellerRef) {
+    auto npc = Row<Blueprint::Npc>(dwellerRef->ID);
+    icon->texture = ResourceHelper::GetNpcIconTexture(npc->Name + "_" + Name(dwellerRef->Grade));
+    coin->SetActive(dwellerRef->BoostType == Blueprint::DwellerBoostType::BoardOrderCoin);
+    exp->SetActive(dwellerRef->BoostType == Blueprint::DwellerBoostType::BoardOrderExp);
+    label->text = Format("+{0}%", double(dwellerRef->BoostPml) / 10);
+}
+
+void BoardOrderWidget::ShowWorkingDwellers() {
+    constexpr size_t PerLine = 3, MostLines = 3;
+    constexpr float LineHeight = 140, Edges = 85;
+    std::vector<Ref<DwellerData>> working = DataManager::Instance().Town->Dwellers;
+    std::erase_if(working, [](auto& dweller) { return dweller->ActionState != Orvo::DwellerActionState::Running; });
+    npcPanel->SetActive(!working.empty());
+    while (!npcGrid->object->Children().empty()) DestroyNow(npcGrid->object->Children().front());
+    for (auto& dweller : working)
+        Instantiate(buffNpcSlot, npcGrid->object)->Get<BuffNpcSlot>()->UpdateView(dweller->DwellerRef);
+    npcGrid->Reposition();
+    size_t lines = std::min((working.size() + PerLine - 1) / PerLine, MostLines);
+    npcBack->size.y = Edges + LineHeight * float(lines);
+    npcTooltip->SetActive(false);
+}
+
+void BoardOrderWidget::OnShowBuffNpc() { npcTooltip->SetActive(true); }
+void BoardOrderWidget::OnHideBuffNpc() { npcTooltip->SetActive(false); }
+
+// ---- the buttons
+
+void BoardOrderWidget::OnClickDeliver(Ref<BoardOrderItemData> order) {
+    if (!IsExpanded()) return;
+    if (auto delivered = BoardOrderData::Mine()->GetCollectableOrder()) return OrderBoard::CollectReward(delivered);
+    WidgetManager::Instance().CropSeedConfirm(order->MaterialList, [SELF, order] { SendSupply(order); });
+}
+
+void BoardOrderWidget::SendSupply(Ref<BoardOrderItemData> order) {
+    auto board = BoardOrderData::Mine();
+    if (!board->IsIdle() || board->GetDeliveredOrder() || order->IsLocked()) return;
+    if (order->CanDeliver(*DataManager::Instance().MyAvatar)) {
+        order->TryLock();
+        NetworkHelper::SendBoardOrderSupply(order)->Unlock(order);
+    } else
+        WidgetManager::Instance().CrystalPayment(order->MaterialList, [SELF, order] { SendSupply(order); });
+}
+
+void BoardOrderWidget::OnClickSkipWait(Ref<BoardOrderItemData> order) {
+    if (!IsExpanded() || !order->TryLock()) return;
+    NetworkHelper::SendBoardOrderSkipCoolTime(order)->Unlock(order)->OnUnderflowCrystal(
+        Action<>([] { UIManager::Instance().ShowDiamondShopWidget(); }));
+}
+
+void BoardOrderWidget::OnClickTrash(Ref<BoardOrderItemData> order) {
+    if (!IsExpanded() || order->IsLocked()) return;
+    if (!order->SpecialOrder) return SendRefuse(order);
+    QuestionWidget::Ask(
+        object, StringUtil::GetUIString("OrderBoard_SpecialOrderTrash_Desc"), [SELF, order] { SendRefuse(order); });
+}
+
+void BoardOrderWidget::SendRefuse(Ref<BoardOrderItemData> order) {
+    if (order->TryLock()) NetworkHelper::SendBoardOrderRefuse(order)->Unlock(order);
+}

@@ -1,0 +1,120 @@
+#include "protocol/avatar.h"
+#include "protocol/dweller.h"
+#include "protocol/factory.h"
+#include "protocol/money.h"
+#include "protocol/order.h"
+#include "services/rule_test.h"
+#include "services/rules/calendar.h"
+#include <cmath>
+
+namespace Rules {
+class OrderRulesTest : public RuleTest {
+protected:
+    static constexpr int Wheat = 20101, SpecialSlot = 1, DeliveredSlot = 99;
+
+    void BeOfLevel(int level) {
+        AtHome([=] { Me().AvatarLevel->Level = int16_t(level); });
+    }
+    void ExpectRefusals(std::vector<std::pair<Ref<Record>, std::string>> cases) {
+        auto before = State();
+        for (auto& [request, result] : cases) {
+            EXPECT_EQ(ResultOf(request), result) << request->type().name;
+            EXPECT_EQ(State(), before) << result;
+        }
+    }
+    static Ref<BoardOrderItem> OrderIn(int slot) {
+        return Find(Me().BoardOrderItemList, &BoardOrderItem::SlotNo, slot);
+    }
+    void HoldWhatIsAskedFor(int slot) {
+        AtHome([=] {
+            for (auto& goods : OrderIn(slot)->MaterialList) GainEvenIfFull(goods->ItemRef, goods->Count);
+        });
+    }
+    std::string Deliver(int slot) {
+        HoldWhatIsAskedFor(slot);
+        return ResultOf(Make<BoardOrderItemSupplyReq>(slot));
+    }
+    std::string DeliverAndCollect(int slot) {
+        auto result = Deliver(slot);
+        return result == "Success" ? ResultOf(Make<BoardOrderItemCollectReq>(int(DeliveredSlot))) : result;
+    }
+    int Crystals() {
+        int crystals = 0;
+        AtHome([&] { crystals = Me().AvatarMoney->Crystal; });
+        return crystals;
+    }
+};
+
+TEST_F(OrderRulesTest, WhatTheBoardRefusesCostsNothing) {
+    ExpectRefusals({{Make<BoardOrderOpenReq>(), "BadAvatarLevel"}});
+    BeOfLevel(4);
+    auto opened = Ask<BoardOrderOpenAck>(Make<BoardOrderOpenReq>());
+    EXPECT_EQ(opened->BoardOrderChangeList.size(), 2u) << "the allowance, and the orders";
+    ExpectRefusals({
+        {Make<BoardOrderItemSupplyReq>(9), "BadSlotNo"},
+        {Make<BoardOrderItemSupplyReq>(4), "UnderflowMaterial"},
+        {Make<BoardOrderItemCollectReq>(4), "NoOrderItemReward"},
+        {Make<BoardOrderItemSkipCoolTimeReq>(4), "BadOrderItemState"},
+    });
+    EXPECT_EQ(ResultOf(Make<BoardOrderItemSupplyReq>(2)), "Success") << "a newcomer has what the first order asks for";
+    HoldWhatIsAskedFor(3);
+    ExpectRefusals({{Make<BoardOrderItemSupplyReq>(3), "WaitForCollectReward"}});
+    EXPECT_EQ(ResultOf(Make<BoardOrderItemCollectReq>(int(DeliveredSlot))), "Success");
+    ExpectRefusals({{Make<BoardOrderItemCollectReq>(int(DeliveredSlot)), "NoOrderItemReward"}});
+    ASSERT_EQ(ResultOf(Make<BoardOrderItemRefuseReq>(3)), "Success");
+    HoldWhatIsAskedFor(3);
+    ExpectRefusals({{Make<BoardOrderItemSupplyReq>(3), "BadOrderItemState"}});
+}
+
+TEST_F(OrderRulesTest, SpecialOrdersAreCountedAndFurtherOnesCostMoreEachTime) {
+    BeOfLevel(10);
+    Enter();
+    for (int number = 1; number <= 3; ++number) EXPECT_EQ(DeliverAndCollect(SpecialSlot), "Success") << number;
+    EXPECT_EQ(Deliver(SpecialSlot), "BadOrderItemState");
+    AtHome([] { Earn(Crystal, 100); });
+    for (int price : {2, 4}) {
+        int before = Crystals();
+        EXPECT_EQ(ResultOf(Make<BoardOrderItemSkipCoolTimeReq>(int(SpecialSlot))), "Success");
+        EXPECT_EQ(before - Crystals(), price);
+        EXPECT_EQ(DeliverAndCollect(SpecialSlot), "Success");
+    }
+    service->Skip(Days(1));
+    for (int number = 1; number <= 3; ++number) EXPECT_EQ(DeliverAndCollect(SpecialSlot), "Success") << number;
+}
+
+TEST_F(OrderRulesTest, DwellersAtWorkRaiseThePay) {
+    BeOfLevel(4);
+    Enter();
+    auto payWith = [&](DwellerActionState state) {
+        int before = 0, after = 0;
+        AtHome([&] {
+            OrderIn(2)->MaterialList = {Make<MaterialItem>(int(Wheat), 100)};
+            MyTown().DwellerInfo = Make<DwellerInfo>(int16_t(1));
+            Add(MyTown().DwellerInfo->DwellerList, Make<Dweller>(1, 1, state));
+            before = Me().AvatarMoney->Coin;
+        });
+        EXPECT_EQ(DeliverAndCollect(2), "Success");
+        AtHome([&] { after = Me().AvatarMoney->Coin; });
+        return after - before;
+    };
+    AddRow<Blueprint::Dweller>(1, "'BoostType':'BoardOrderCoin','BoostPml':50");
+    EXPECT_EQ(payWith(DwellerActionState::Stopped), 300);
+    EXPECT_EQ(payWith(DwellerActionState::Running), 315);
+}
+
+// Rows can't count. Whoever changes a price changes what orders bring for it.
+TEST_F(OrderRulesTest, EachKindOfOrderPaysByThePriceOfTheGoods) {
+    for (auto [id, row] : Table<Blueprint::Stuff>()) {
+        if (!row->BoardOrder) continue;
+        auto times = [](double factor, int amount) { return int(std::lround(factor * amount)); };
+        EXPECT_EQ(row->BoardOrderCoin, times(1.5, row->Price)) << row->Name;
+        EXPECT_EQ(row->SpBoardOrderCoin, times(2, row->Price)) << row->Name;
+        EXPECT_EQ(row->TimeOrderCoin, times(2, row->Price)) << row->Name;
+        EXPECT_EQ(row->WillowOrderCoin, times(1.5, row->Price)) << row->Name;
+        EXPECT_EQ(row->BoardOrderExp, row->Exp) << row->Name;
+        EXPECT_EQ(row->SpBoardOrderExp, times(2, row->Exp)) << row->Name;
+        EXPECT_EQ(row->TimeOrderExp, times(2, row->Exp)) << row->Name;
+        EXPECT_EQ(row->WillowOrderExp, times(1.5, row->Exp)) << row->Name;
+    }
+}
+}
