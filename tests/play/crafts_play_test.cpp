@@ -415,6 +415,11 @@ TEST_F(CraftsPlay, TheCraftShopIsBuiltAndItsKeeperExplainsIt) {
     HearOut("once more");
     TapWhenPointedAt(Thing(IdentifierType::CraftMaking));
     HearOut("Is something missing?");
+    Tap("Craft Shop Widget/Mat_1");
+    Play(0.5f);
+    Tap("Craft Shop Widget/Go");
+    HearOut("My orders bring you");
+    Tap("WillowOrder Buy Widget/Close");
     HearOut("That is all");
     WaitForNormalPlay();
     EXPECT_FALSE(CutsceneManager::Instance().StartTriggerTutorial("CraftShop", CraftShopRow)) << "it plays once";
@@ -433,7 +438,8 @@ TEST_F(CraftsPlay, TheWorkbenchExplainsWhatADesignTakes) {
     Moment("clothes");
     Tap("Craft Shop Widget/Mat_1");
     Tap("Craft Shop Widget/Go");
-    See("This isn't open yet."); // the keeper's orders
+    Choose("WillowOrder Buy Widget/Close"); // the keeper's orders
+    Choose(Thing(IdentifierType::CraftMaking));
     Tap("Craft Shop Widget/Tab/1/Off");
     PressLong("Craft Shop Widget/Grid/1");
     EXPECT_TRUE(Spot("Tooltip Furniture Item").Object());

@@ -4,7 +4,6 @@
 
 bool IsKnownAsNotBuilt(const std::string& what) {
     static const char* const beginnings[] = {
-        "SendTimeOrderAdd",
         "the screen AdPaper Widget",
         "the screen Chat Widget",
         "the screen EventBanner Widget",
@@ -24,7 +23,6 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen RoadShop Widget",
         "the screen Rose Info Widget",
         "the screen Trade Widget",
-        "the screen WillowOrder Buy Widget",
     };
     return std::ranges::any_of(beginnings, [&](const char* beginning) { return what.starts_with(beginning); });
 }

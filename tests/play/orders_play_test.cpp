@@ -1,4 +1,6 @@
 // The order board, time orders and Willow's orders.
+#include "features/quests/quest_manager.h"
+#include "features/quests/quest_popups.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/factory.h"
@@ -21,6 +23,30 @@ AUDIT(BoardOrders) {
     for (auto& order : board->Orders) audit.Unlocked("a board order", order);
 }
 
+template<class Order> static int64_t FilledBoxes(const Order& order) {
+    return std::ranges::count_if(order.BoxList, [](auto& box) { return int(box->BoxState) == 1; });
+}
+
+AUDIT(OrdersInBoxes) {
+    auto& quests = QuestManager::Instance();
+    if (auto data = quests.TimeOrderData) {
+        auto& order = *data->TimeOrder;
+        audit.Client("time order", order.TimeOrderRef, order.TimeOrderState, order.ExpireAt.ticks, FilledBoxes(order),
+            order.RemainSwitchCount, order.RemainExtendCount, data->isLock);
+    }
+    if (auto order = Rules::Me().TimeOrder)
+        audit.Service("time order", order->TimeOrderRef, order->TimeOrderState, order->ExpireAt.ticks,
+            FilledBoxes(*order), order->RemainSwitchCount, order->RemainExtendCount, /*isLock=*/false);
+    if (auto data = quests.WillowOrderData) {
+        auto& order = *data->WillowOrder;
+        audit.Client("Willow's order", order.WillowOrderRef, order.WillowOrderState, order.ExpireAt.ticks,
+            FilledBoxes(order), order.RemainExtendCount, data->isLock);
+    }
+    if (auto order = Rules::Me().WillowOrder)
+        audit.Service("Willow's order", order->WillowOrderRef, order->WillowOrderState, order->ExpireAt.ticks,
+            FilledBoxes(*order), order->RemainExtendCount, /*isLock=*/false);
+}
+
 namespace {
 class OrdersPlay : public PlayTest {
 protected:
@@ -38,6 +64,17 @@ protected:
         auto order = Rules::Find(Rules::Me().BoardOrderItemList, &Orvo::BoardOrderItem::SlotNo, 2);
         if (!order) order = Rules::Add(Rules::Me().BoardOrderItemList, Rules::Make<Orvo::BoardOrderItem>(2));
         order->MaterialList = {Rules::Make<Orvo::MaterialItem>(goods, count)};
+    }
+    static void HoldAllGoods() {
+        for (auto [id, row] : Table<Blueprint::Stuff>())
+            if (row->TimeOrder) Rules::GainEvenIfFull(id, 60);
+    }
+    static int Owned(TItem thing) { return TItem{thing.type, thing.itemRef}.Owned(); }
+    void FillBoxes(const std::string& screen, int from, int to) {
+        for (int box = from; box <= to; ++box) {
+            Tap((screen + "/Grid/" + std::to_string(box)).c_str());
+            Choose((screen + "/Tooltip/Supply").c_str());
+        }
     }
     void AwaitBalloon() {
         WaitUntil("the balloon is back", [] { return !OrderBoard::OfTown()->IsFlying(); });
@@ -134,4 +171,77 @@ TEST_F(OrdersPlay, ARefusedDeliveryChangesNothing) {
     EXPECT_TRUE(Board()->IsIdle() && !Board()->GetDeliveredOrder());
     EXPECT_EQ(Mine().GetStuffCount(Wheat), wheat);
     EXPECT_TRUE(Board()->FindOrder(2)->CanDeliver(Mine()));
+}
+
+// ---- orders in boxes
+
+TEST_F(OrdersPlay, AnNpcsOrderIsAcceptedFilledProlongedAndPaid) {
+    constexpr int TimeOrderLevel = 19;
+    StartAtLevel(TimeOrderLevel, [] {
+        HoldAllGoods();
+        Rules::Earn(Rules::Coin, 2000);
+    });
+    auto record = [] { return QuestManager::Instance().TimeOrderData->TimeOrder; };
+    WaitUntil("somebody asks", [] { return QuestManager::Instance().TimeOrderData; });
+    Choose("Quest Widget/TimeOrder");
+    Tap(ActionButtonID::TimeTalk);
+    Choose("Dialog Widget/1_Next");
+    Moment("the offer");
+    const int firstRef = record()->TimeOrderRef;
+    Choose("Dialog Widget/1_SwitchReward");
+    Moment("another reward");
+    Choose("TimeOrder Switch Reward Widget/Switch");
+    EXPECT_NE(record()->TimeOrderRef, firstRef);
+    Moment("it has changed");
+    Choose("Dialog Widget/2_Accept");
+    Moment("the boxes");
+
+    const int boxes = int(record()->BoxList.size());
+    Tap("TimeOrder Supply Widget/Grid/1");
+    Moment("a box explained");
+    Choose("TimeOrder Supply Widget/Tooltip/Supply");
+    EXPECT_TRUE(boxes == 1 || FilledBoxes(*record()) == 1);
+    if (boxes > 1) {
+        Skip(Hours(9));
+        WaitFor(UIState::Normal);
+        Choose("Quest Widget/TimeOrder");
+        Moment("out of time");
+        Choose("TimeOrder Extend Widget/Extend");
+        EXPECT_EQ(FilledBoxes(*record()), 1);
+        Choose("Quest Widget/TimeOrder");
+        FillBoxes("TimeOrder Supply Widget", 2, boxes);
+    }
+    Moment("the reward");
+    auto rewards = QuestRewards::Of(QuestManager::Instance().TimeOrderData->TimeOrderRef).Items();
+    const int before = Owned(rewards.back());
+    Choose("Quest Reward Widget/Collect");
+    EXPECT_EQ(Owned(rewards.back()), before + 1);
+    EXPECT_FALSE(Spot("Quest Widget/TimeOrder").Object());
+}
+
+TEST_F(OrdersPlay, WillowMakesWhatTheCraftShopLacks) {
+    constexpr int WillowTicket = 3201;
+    StartGrown([] {
+        HoldAllGoods();
+        Rules::Gain(Rules::Stock::Ticket, WillowTicket, 2);
+    });
+    Enter(Thing(IdentifierType::CraftShop));
+    Tap(Thing(IdentifierType::Npc, /*Willow=*/1372));
+    Choose(ActionButtonID::WillowOrder);
+    Moment("clothes");
+    Choose("WillowOrder Buy Widget/Tab/1/Off");
+    Moment("furniture");
+    service->Fail("WillowOrderBuyReq", Fault::Parse("late:1"));
+    const int tickets = Owned({TItemType::Ticket, WillowTicket});
+    Tap("WillowOrder Buy Widget/Button");
+    Tap("WillowOrder Buy Widget/Button"); // before the answer
+    WaitUntil("she speaks", [] { return Spot("Dialog Widget/2_End").Object(); });
+    Moment("her words");
+    EXPECT_EQ(Owned({TItemType::Ticket, WillowTicket}), tickets - 1);
+    Choose("Dialog Widget/2_End");
+    Moment("her boxes");
+    auto order = QuestManager::Instance().WillowOrderData->WillowOrder;
+    FillBoxes("WillowOrder Supply Widget", 1, int(order->BoxList.size()));
+    Choose("Quest Reward Widget/Collect");
+    EXPECT_EQ(order->WillowOrderState, Orvo::WillowOrderState::Closed);
 }

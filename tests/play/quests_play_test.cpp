@@ -538,24 +538,6 @@ TEST_F(QuestsPlay, AnOfferThatRunsOutWhileItIsReadIsNotAccepted) {
     Choose(Labelled("OK"));
 }
 
-// ---- orders
-
-TEST_F(QuestsPlay, AnNpcSpeaksOfHisTimeOrder) {
-    Start();
-    AddRow<Blueprint::TimeOrder>(1, "'NpcID':2001,'StringID':1");
-    AddRow<Blueprint::L10N::TimeOrderString>(1, "'Open':'I need eggs, and fast!'");
-    auto order = Of<Orvo::TimeOrder>("'TimeOrderRef':1");
-    order->ExpireAt = ServerClock->Now() + Minutes(60);
-    Quests().TimeOrderData = TimeOrderData::GetTimeOrderData(order);
-    Quests().UpdateTimeOrder();
-    EXPECT_TRUE(BearsMark(Wiz));
-    Choose("Quest Widget/TimeOrder");
-    Tap(ActionButtonID::TimeTalk);
-    Hear("I need eggs");
-    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_NotOpenYet");
-    Choose("Dialog Widget/2_End");
-}
-
 // ---- the ways
 
 TEST_F(QuestsPlay, EveryShortCutShowsSomethingOrSaysThatItCannot) {

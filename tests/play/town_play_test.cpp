@@ -165,12 +165,10 @@ TEST_F(TownPlay, CrossingAndBridgeOpenAsThePlayerRisesToTheirLevels) {
 
 TEST_F(TownPlay, LandmarksAnswerAlsoWhenTheirScreensAreStillToCome) {
     StartGrown();
-    for (auto kind : {IdentifierType::PostBox, IdentifierType::HotAirBallon}) {
-        Tap(Thing(kind));
-        See("This isn't open yet.");
-        Play(5);
-        EXPECT_FALSE(Shows("This isn't open yet."));
-    }
+    Tap(Thing(IdentifierType::PostBox));
+    See("This isn't open yet.");
+    Play(5);
+    EXPECT_FALSE(Shows("This isn't open yet."));
     Tap(Thing(IdentifierType::PondFishing));
     See("Open a contest");
     Back();

@@ -102,6 +102,60 @@ TEST_F(OrderRulesTest, DwellersAtWorkRaiseThePay) {
     EXPECT_EQ(payWith(DwellerActionState::Running), 315);
 }
 
+// ---- orders in boxes
+
+TEST_F(OrderRulesTest, ATimeOrderKeepsItsBoxesAndIsPaidOnce) {
+    BeOfLevel(18);
+    ExpectRefusals({{Make<TimeOrderAddReq>(), "BadAvatarLevel"}});
+    BeOfLevel(19);
+    ASSERT_EQ(ResultOf(Make<TimeOrderAddReq>()), "Success");
+    auto order = [this] {
+        Ref<TimeOrder> mine;
+        AtHome([&] { mine = Me().TimeOrder; });
+        return mine;
+    };
+    const int ref = order()->TimeOrderRef;
+    EXPECT_TRUE(Ask<TimeOrderAddAck>(Make<TimeOrderAddReq>())->TimeOrderChangeList.empty()) << "it is still on offer";
+    ExpectRefusals({{Make<TimeOrderSupplyReq>(ref, 1), "BadTimeOrderState"},
+        {Make<TimeOrderCloseReq>(ref), "BadTimeOrderState"}, {Make<TimeOrderAcceptReq>(ref + 1), "BadTimeOrderRef"}});
+    ASSERT_EQ(ResultOf(Make<TimeOrderAcceptReq>(ref)), "Success");
+    ExpectRefusals(
+        {{Make<TimeOrderSupplyReq>(ref, 1), "UnderflowMaterial"}, {Make<TimeOrderSupplyReq>(ref, 9), "BadBoxNo"},
+            {Make<TimeOrderExtendReq>(ref), "NotYetExpired"}, {Make<TimeOrderCloseReq>(ref), "AllBoxNotClosed"}});
+
+    AtHome([] {
+        for (auto& box : Me().TimeOrder->BoxList) GainEvenIfFull(box->ItemRef, box->ItemCount);
+    });
+    service->Skip(Hours(9));
+    ExpectRefusals({{Make<TimeOrderSupplyReq>(ref, 1), "AlreadyExpired"}});
+    ASSERT_EQ(ResultOf(Make<TimeOrderExtendReq>(ref)), "Success");
+    const int boxes = int(order()->BoxList.size());
+    for (int box = 1; box <= boxes; ++box) EXPECT_EQ(ResultOf(Make<TimeOrderSupplyReq>(ref, box)), "Success");
+    ExpectRefusals({{Make<TimeOrderSupplyReq>(ref, 1), "BadBoxState"}});
+    ASSERT_EQ(ResultOf(Make<TimeOrderCloseReq>(ref)), "Success");
+    ExpectRefusals({{Make<TimeOrderCloseReq>(ref), "BadTimeOrderState"}});
+    EXPECT_TRUE(Ask<TimeOrderAddAck>(Make<TimeOrderAddReq>())->TimeOrderChangeList.empty());
+    service->Skip(Hours(4));
+    EXPECT_FALSE(Ask<TimeOrderAddAck>(Make<TimeOrderAddReq>())->TimeOrderChangeList.empty());
+    EXPECT_NE(order()->TimeOrderRef, ref);
+}
+
+TEST_F(OrderRulesTest, WillowTakesOneOrderAtATimeForATicket) {
+    constexpr int ticket = 3201;
+    BeOfLevel(14);
+    ExpectRefusals(
+        {{Make<WillowOrderBuyReq>(1), "BadAvatarLevel"}, {Make<WillowOrderBuyReq>(99), "BadWillowOrderRef"}});
+    BeOfLevel(15);
+    ExpectRefusals({{Make<WillowOrderBuyReq>(1), "UnderflowTicket"}});
+    AtHome([] { Gain(Stock::Ticket, ticket, 2); });
+    ASSERT_EQ(ResultOf(Make<WillowOrderBuyReq>(1)), "Success");
+    ExpectRefusals(
+        {{Make<WillowOrderBuyReq>(2), "BadWillowOrderState"}, {Make<WillowOrderCloseReq>(1), "AllBoxNotClosed"}});
+    ASSERT_EQ(ResultOf(Make<WillowOrderDropReq>(1)), "Success");
+    ASSERT_EQ(ResultOf(Make<WillowOrderBuyReq>(2)), "Success");
+    AtHome([] { EXPECT_EQ(Held(Stock::Ticket, ticket), 0); });
+}
+
 // Rows can't count. Whoever changes a price changes what orders bring for it.
 TEST_F(OrderRulesTest, EachKindOfOrderPaysByThePriceOfTheGoods) {
     for (auto [id, row] : Table<Blueprint::Stuff>()) {

@@ -1,18 +1,9 @@
 #include "features/craft_shop/craft_list_widget.h"
-#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "protocol/artifact.h"
-#include "protocol/avatar.h"
 #include "protocol/craft.h"
-#include "protocol/interior.h"
 #include "protocol/lookup.h"
-#include "protocol/outfit.h"
-#include "state/avatar/character_appearence_data.h"
-#include "state/avatar/my_avatar_data.h"
-#include "state/data_manager.h"
-#include "state/tables/category_tabs.h"
+#include "ui/framework/items/item_categories.h"
 #include "ui/framework/items/t_item_view.h"
-#include "ui/framework/previews/look_views.h"
 #include <array>
 
 COMPONENT(CraftListWidget, PopupBaseType1, (), (OnClickTab, SelectCategory))
@@ -21,32 +12,17 @@ namespace {
 struct CraftKind {
     Blueprint::CraftDesignType type;
     TItemType itemType;
-    const char* textPrefix; // of its categories
-    int categories;         // besides "all"
-    std::string (*iconOf)(int category);
 };
 
 constexpr std::array<CraftKind, 3> CraftKinds{{
-    {Blueprint::CraftDesignType::Equipment, TItemType::Equipment, "AllCategory_Cloth_", 3,
-        DataHelper::ConvertNumToClothIconName},
-    {Blueprint::CraftDesignType::Furniture, TItemType::Furniture, "AllCategory_Furniture_", 6,
-        DataHelper::ConvertNumToFurnitureIconName},
-    {Blueprint::CraftDesignType::Artifact, TItemType::Artifact, "AllCategory_Artifact_", 6,
-        DataHelper::ConvertNumToArtifactIconName},
+    {Blueprint::CraftDesignType::Equipment, TItemType::Equipment},
+    {Blueprint::CraftDesignType::Furniture, TItemType::Furniture},
+    {Blueprint::CraftDesignType::Artifact, TItemType::Artifact},
 }};
 
 int TabOfKind(Blueprint::CraftDesignType type) { // the first for one that has none
     auto kind = std::ranges::find(CraftKinds, type, &CraftKind::type);
     return kind == CraftKinds.end() ? 0 : int(kind - CraftKinds.begin());
-}
-
-int CategoryOf(TItem product) { // 0: it is only listed among all
-    using namespace DataHelper;
-    if (product.type == TItemType::Equipment)
-        return ConvertClothSocketToNum(OrNew(Row<Blueprint::Equipment>(product.itemRef))->Socket);
-    if (product.type == TItemType::Furniture)
-        return ConvertFurnitureTypeToNum(OrNew(Row<Blueprint::Furniture>(product.itemRef))->Fillter);
-    return ConvertArtifactTypeToNum(OrNew(Row<Blueprint::Artifact>(product.itemRef))->Type);
 }
 }
 
@@ -68,15 +44,11 @@ void CraftListWidget::UpdateView(Blueprint::CraftDesignType designType, int32_t 
 void CraftListWidget::OnUpdateView() {
     tabs->Select(curTabIndex);
     title->StringID = TitleKey();
-    UpdateCategory();
+    OfferCategories(*category, CraftKinds.at(TabIndex()).itemType);
     ResetLayout();
 }
 
-void CraftListWidget::OnBeginShrink() {
-    preview->Clear();
-    figure->texture = nullptr;
-    LookViews::Instance().StopAvatarLookView();
-}
+void CraftListWidget::OnBeginShrink() { look->Clear(); }
 
 void CraftListWidget::OnClickTab() {
     curTabIndex = tabs->Current();
@@ -88,19 +60,6 @@ void CraftListWidget::SelectCategory() {
     selectedDesign = nullptr;
     list->ScrollToStart();
     ResetLayout();
-}
-
-void CraftListWidget::UpdateCategory() {
-    auto& kind = CraftKinds.at(TabIndex());
-    std::string prefix = kind.textPrefix;
-    std::vector texts{StringUtil::GetUIString(prefix + "Title")};
-    std::vector<std::string> icons{""};
-    for (int n = 1; n <= kind.categories; ++n) {
-        texts.push_back(StringUtil::GetUIString(prefix + std::to_string(n - 1)));
-        icons.push_back(kind.iconOf(n));
-    }
-    category->SetOptions(texts);
-    category->SetIcons(icons);
 }
 
 bool CraftListWidget::IsListed(const Blueprint::CraftDesign& design) const {
@@ -140,22 +99,5 @@ void CraftListWidget::SelectDesignSlot(Design design) {
     if (!design) return;
     productName->text = ProductOf(*design).Name();
     UpdateLView();
-    Update3DLook();
-}
-
-// Clothes are shown on the player.
-void CraftListWidget::Update3DLook() {
-    constexpr float AvatarViewportSize = 0.8f;
-    TItem product = ProductOf(*selectedDesign);
-    auto& views = LookViews::Instance();
-    preview->Clear();
-    figure->texture = nullptr;
-    views.StopAvatarLookView();
-    if (product.type != TItemType::Equipment) return preview->Show(product);
-
-    auto look = New<CharacterAppearenceData>();
-    look->CopyFrom(*DataManager::Instance().MyAvatar->Appearence);
-    look->SetEquipment(product.itemRef);
-    views.StartAvatarLookView(look, AvatarViewportSize);
-    figure->texture = views.characterViewRT;
+    look->Show(ProductOf(*selectedDesign));
 }

@@ -6,7 +6,7 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/lists/recycling_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
-#include "ui/framework/previews/model_preview.h"
+#include "ui/framework/previews/product_view.h"
 
 // What the craft shop's two screens share: a tab for each kind of product, its categories, the list of their designs,
 // and a view of what the chosen one makes.
@@ -39,11 +39,9 @@ protected:
     bool isRequestLock = false; // until the list is made anew
 
 private:
-    void UpdateCategory();
     bool IsListed(const Blueprint::CraftDesign& design) const;
     void ShowCell(Ptr<SceneObject> cell, Design design);
     void SelectDesignSlot(Design design);
-    void Update3DLook();
 
     Child<TWidgetTitle> title{"Child/Title"};
     Child<TabBar> tabs{"Child/Tab"};
@@ -51,8 +49,7 @@ private:
     Child<RecyclingGrid> list{"Child/List"};
     Child<SceneObject> details{"Child/LView"};
     Child<TextLabel> productName{"Child/LView/Name"};
-    Child<ModelPreview> preview{"Child/LView/Preview"};
-    Child<TextureView> figure{"Child/LView/Figure"};
+    Child<ProductView> look{"Child/LView"};
 
     int curTabIndex = 0;
     int32_t selectedItemRefId = 0; // the product that the opener asks for; 0: none

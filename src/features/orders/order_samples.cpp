@@ -1,5 +1,10 @@
 #include "core/game/server_clock.h"
 #include "features/main_hud/main_hud_widget.h"
+#include "features/orders/order_extend_widget.h"
+#include "features/orders/time/time_order_dialog.h"
+#include "features/orders/time/time_order_supply_widget.h"
+#include "features/orders/willow/willow_order_buy_widget.h"
+#include "features/orders/willow/willow_order_supply_widget.h"
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_widget.h"
 #include "protocol/dweller.h"
@@ -10,6 +15,7 @@
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/samples/sample_things.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 
 namespace {
 constexpr int32_t Wiz = 2001, Willow = 1372;
@@ -48,4 +54,91 @@ SAMPLE("Quest Widget: orders, and more than it can show") {
     me->Level = me->FXLevel = levelOfCollecting;
     WidgetManager::Instance().Show<MainHUDWidget>();
     WidgetManager::Instance().Show<QuestWidget>();
+}
+
+// ---- their screens
+
+static void HaveSampleTimeOrder(Orvo::TimeOrderState state) {
+    using enum SampleThings::Goods;
+    auto order = SampleOrder<Orvo::TimeOrder>(Minutes(437));
+    order->TimeOrderRef = 5;
+    order->TimeOrderState = state;
+    order->RemainExtendCount = order->RemainSwitchCount = 2;
+    order->BoxList = New<List<Ref<Orvo::TimeOrderBox>>>();
+    int16_t number = 0;
+    for (auto goods : {Bread, Egg, Wheat, Cake}) {
+        auto box = New<Orvo::TimeOrderBox>();
+        box->BoxNo = ++number;
+        box->ItemRef = goods;
+        box->ItemCount = int16_t(3 * number);
+        order->BoxList.push_back(box);
+    }
+    order->BoxList[1]->BoxState = Orvo::TimeOrderBoxState::Closed;
+    SampleThings::Own(SampleThings::GoodsOf(Bread, 5));
+    SampleThings::Own(SampleThings::GoodsOf(Wheat, 8));
+    SampleThings::Own(TItem::Coins(900));
+    QuestManager::Instance().TimeOrderData = TimeOrderData::GetTimeOrderData(order);
+}
+
+static void HaveSampleWillowOrder() {
+    auto order = SampleOrder<Orvo::WillowOrder>(Minutes(1300));
+    order->WillowOrderRef = 2;
+    order->WillowOrderState = Orvo::WillowOrderState::Accepted;
+    order->RemainExtendCount = 1;
+    auto box = New<Orvo::WillowOrderBox>();
+    box->BoxNo = 1;
+    box->ItemRef = SampleThings::Milk;
+    box->ItemCount = 12;
+    order->BoxList = {box};
+    QuestManager::Instance().WillowOrderData = WillowOrderData::GetWillowOrderData(order);
+}
+
+template<class Screen> static void OpenScreen() { UIManager::Instance().ChangeToGUIView<Screen>(GUIViewOption::Quest); }
+
+SAMPLE("TimeOrder Supply Widget") {
+    HaveSampleTimeOrder(Orvo::TimeOrderState::Accepted);
+    OpenScreen<TimeOrderSupplyWidget>();
+}
+
+SAMPLE("TimeOrder Supply Widget: a box explained") {
+    HaveSampleTimeOrder(Orvo::TimeOrderState::Accepted);
+    OpenScreen<TimeOrderSupplyWidget>();
+    auto screen = WidgetManager::Instance().Get<TimeOrderSupplyWidget>();
+    screen->ForceUpdateView();
+    screen->OnClickBox(1);
+}
+
+SAMPLE("TimeOrder Extend Widget") {
+    HaveSampleTimeOrder(Orvo::TimeOrderState::Accepted);
+    OpenScreen<TimeOrderExtendWidget>();
+}
+
+SAMPLE("TimeOrder Switch Reward Widget") {
+    HaveSampleTimeOrder(Orvo::TimeOrderState::Added);
+    WidgetManager::Instance().Show<TimeOrderSwitchRewardWidget>();
+}
+
+SAMPLE("WillowOrder Supply Widget") {
+    HaveSampleWillowOrder();
+    OpenScreen<WillowOrderSupplyWidget>();
+}
+
+SAMPLE("WillowOrder Extend Widget") {
+    HaveSampleWillowOrder();
+    OpenScreen<WillowOrderExtendWidget>();
+}
+
+SAMPLE("WillowOrder Buy Widget") {
+    constexpr int32_t WillowTicket = 3201;
+    auto me = DataManager::Instance().MyAvatar;
+    me->Level = me->FXLevel = 15;
+    SampleThings::Own({TItemType::Ticket, WillowTicket, 2});
+    UIManager::Instance().ChangeToGUIView<WillowOrderBuyWidget>(GUIViewOption::Default);
+}
+
+SAMPLE("WillowOrder Buy Widget: furniture, without a ticket") {
+    auto me = DataManager::Instance().MyAvatar;
+    me->Level = me->FXLevel = 15;
+    UIManager::Instance().ChangeToGUIView<WillowOrderBuyWidget>(GUIViewOption::Default,
+        [](auto shop) { shop->UpdateView(WillowOrderBuyWidget::Tab_Furniture, /*selectItemRefId=*/80006); });
 }

@@ -57,6 +57,7 @@ QuestRewards QuestRewards::Of(Ref<Blueprint::TermQuest> row) {
 template<class Order> static QuestRewards RewardsOfOrder(Ref<Order> row) {
     return {.Title = L10N(row)->Title,
         .NpcID = row->NpcID,
+        .Fame = row->Fame,
         .Equipment = {row->EquipmentReward},
         .Furniture = {row->FurnitureReward}};
 }

@@ -1,9 +1,8 @@
-// The changes of orders, applied at once. TODO all of them
+// The changes of time orders and of Willow's, applied at once. A change of an order that the player no longer has is skipped.
 #pragma once
-#include "foundation/log/not_built.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-inline void ApplyTimeOrderChanges(List<Ref<Orvo::TimeOrderChangeBase>>) { NotBuilt("time orders"); }
-inline void ApplyWillowOrderChanges(List<Ref<Orvo::WillowOrderChangeBase>>) { NotBuilt("willow orders"); }
+void ApplyTimeOrderChanges(List<Ref<Orvo::TimeOrderChangeBase>> changes);
+void ApplyWillowOrderChanges(List<Ref<Orvo::WillowOrderChangeBase>> changes);
 }

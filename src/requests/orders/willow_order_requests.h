@@ -1,10 +1,12 @@
-// Requests about Willow's order. TODO all of them, with their rules
+// Requests about Willow's order. All but the first lock it until their answer has come.
 #pragma once
-#include "foundation/log/not_built.h"
-#include "foundation/text/format.h"
+#include "foundation/go_action.h"
 #include "protocol/names.h"
 
 namespace NetworkHelper {
-inline void SendWillowOrderClose(Ref<Orvo::WillowOrder>) { NotBuilt("SendWillowOrderClose"); }
-inline void SendWillowOrderDrop(int32_t willowOrderRef) { NotBuilt(Format("SendWillowOrderDrop {0}", willowOrderRef)); }
+void SendWillowOrderBuy(int32_t willowOrderRef, Action<> beforeAddLog);
+void SendWillowOrderSupply(int32_t willowOrderRef, int16_t boxNo, Ref<GOAction<>> nextFun); // which follows a success
+void SendWillowOrderExtend(int32_t willowOrderRef);
+void SendWillowOrderDrop(int32_t willowOrderRef);
+void SendWillowOrderClose(Ref<Orvo::WillowOrder> willowOrder); // collects its reward
 }

@@ -15,6 +15,13 @@ static OrderData::Status StatusOf(int32_t npcID, const Record& record, State sta
     return {npcID, state == State::Accepted ? accepted : unaccepted, record.ExpireAt, record.RemainExtendCount};
 }
 
+template<class Record> static std::vector<OrderBox> BoxesOf(const Record& record) {
+    std::vector<OrderBox> boxes;
+    for (auto& box : OrEmpty(record.BoxList))
+        boxes.push_back({box->BoxNo, box->BoxState == decltype(box->BoxState)::Opened, box->ItemRef, box->ItemCount});
+    return boxes;
+}
+
 Ref<TimeOrderData> TimeOrderData::GetTimeOrderData(Ref<Orvo::TimeOrder> timeOrder) {
     if (!timeOrder) return nullptr;
     auto row = ExpectedRow<Blueprint::TimeOrder>(timeOrder->TimeOrderRef, "TimeOrderRef is null: ");
@@ -38,6 +45,8 @@ OrderData::Status TimeOrderData::GetStatus() const {
     return StatusOf(TimeOrderRef->NpcID, *TimeOrder, state, isOffered ? OrderStep::Offered : OrderStep::Over);
 }
 
+std::vector<OrderBox> TimeOrderData::Boxes() const { return BoxesOf(*TimeOrder); }
+
 Ref<WillowOrderData> WillowOrderData::GetWillowOrderData(Ref<Orvo::WillowOrder> willowOrder) {
     if (!willowOrder) return nullptr;
     auto row = ExpectedRow<Blueprint::WillowOrder>(willowOrder->WillowOrderRef, "WillowOrderRef is null: ");
@@ -47,6 +56,8 @@ Ref<WillowOrderData> WillowOrderData::GetWillowOrderData(Ref<Orvo::WillowOrder> 
 OrderData::Status WillowOrderData::GetStatus() const {
     return StatusOf(WillowOrderRef->NpcID, *WillowOrder, WillowOrder->WillowOrderState, OrderStep::Over);
 }
+
+std::vector<OrderBox> WillowOrderData::Boxes() const { return BoxesOf(*WillowOrder); }
 
 bool FacilityAttractionData::IsShowMark() const {
     auto& attraction = *FacilityAttraction;

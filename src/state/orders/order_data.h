@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/object/date_time.h"
 #include "protocol/names.h"
+#include <vector>
 
 struct TimedTaskData : Obj {
     bool isLock = false;   // a request about it is in flight
@@ -9,6 +10,12 @@ struct TimedTaskData : Obj {
 };
 
 enum class OrderStep { Offered, Running, Filled, Over }; // Filled: its reward waits. Over: there is nothing to do
+
+struct OrderBox {
+    int16_t no = 0;
+    bool isOpen = false; // it waits for its goods, all at once
+    int32_t itemRef = 0, count = 0;
+};
 
 // Goods that an NPC asks for, in boxes which the player fills one by one. What the kinds of orders have in common.
 class OrderData : public TimedTaskData {
@@ -20,6 +27,7 @@ public:
         int32_t remainExtendCount;
     };
     virtual Status GetStatus() const = 0;
+    virtual std::vector<OrderBox> Boxes() const = 0;
 };
 
 // An order that an NPC offers by himself, for a reward of the server's choice.
@@ -36,6 +44,7 @@ public:
     bool IsShowQuest() const;             // it is neither closed nor dropped
     bool HasTalk(int32_t npcRefID) const; // that NPC still offers it
     Status GetStatus() const override;
+    std::vector<OrderBox> Boxes() const override;
 };
 
 // An order that the player has bought from Willow, for the sake of its reward.
@@ -50,6 +59,7 @@ public:
     const Ref<Blueprint::WillowOrder> WillowOrderRef;
 
     Status GetStatus() const override;
+    std::vector<OrderBox> Boxes() const override;
 };
 
 // A facility is to be used so many times. Each visitor can help once.

@@ -1,6 +1,9 @@
 #include "core/game/server_clock.h"
 #include "core/game/world_scene_data.h"
 #include "features/orders/order_slot.h"
+#include "features/orders/time/time_order_supply_widget.h"
+#include "features/orders/willow/willow_order_buy_widget.h"
+#include "features/orders/willow/willow_order_supply_widget.h"
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_popups.h"
 #include "features/quests/quest_widget.h"
@@ -90,23 +93,24 @@ TEST_F(OrderTest, ASlotFollowsTheStoresAndTheClock) {
 TEST_F(OrderTest, ATapTakesTheNextStepUnlessARequestIsUnderWay) {
     quests.LockTimeOrder();
     TapSlot("TimeOrder");
-    EXPECT_EQ(widgets.lastWarningMessage, "");
+    EXPECT_FALSE(widgets.Get<TimeOrderSupplyWidget>());
     quests.UnlockTimeOrder();
     TapSlot("TimeOrder");
-    EXPECT_EQ(widgets.lastWarningMessage, "Alert_NotOpenYet");
-    EXPECT_EQ(TakeNotBuilt(), Texts{"the screen TimeOrder Supply Widget"});
+    EXPECT_TRUE(widgets.Get<TimeOrderSupplyWidget>()->IsExpanded());
+    ui.ChangeToBasicState();
 
     SetTimeOrder("Accepted", -1);
     TapSlot("TimeOrder");
     widgets.Get<MessageWidget>()->OnClickYes();
     Run(1);
-    EXPECT_EQ(TakeNotBuilt(), Texts{"SendTimeOrderAdd"}) << "it has no extension left";
+    EXPECT_EQ(sent, Texts{"Orvo.TimeOrderAddReq {}"}) << "it has no extension left";
+    Answer();
 
     TapSlot("WillowOrder");
     EXPECT_EQ(widgets.Get<QuestRewardWidget>()->rewards.Items().size(), 1u);
     widgets.Get<QuestRewardWidget>()->OnClickClose();
     Run(1);
-    EXPECT_EQ(TakeNotBuilt().back(), "SendWillowOrderClose");
+    EXPECT_EQ(sent.back(), "Orvo.WillowOrderCloseReq {WillowOrderRef: 2}");
 }
 
 TEST_F(OrderTest, WillowOffersHerShopAndThenTheOrdersNextStep) {
@@ -116,14 +120,17 @@ TEST_F(OrderTest, WillowOffersHerShopAndThenTheOrdersNextStep) {
     auto runAction = [&] {
         ui.ActionCtrl->RunAction(ui.ActionCtrl->GetAction(WillowOrder), npc);
         Run(1);
-        return TakeNotBuilt();
     };
-    EXPECT_EQ(runAction(), Texts()) << "outdoors";
+    runAction();
+    EXPECT_FALSE(widgets.Get<WillowOrderSupplyWidget>()) << "outdoors";
     data.SceneInfo->InteriorID = {IdentifierType::CraftShopInterior, 1};
     quests.WillowOrderData->WillowOrder->BoxList = ListOf<Orvo::WillowOrderBox>({"'BoxNo':1"});
-    EXPECT_EQ(runAction(), Texts{"the screen WillowOrder Supply Widget"});
+    runAction();
+    EXPECT_TRUE(widgets.Get<WillowOrderSupplyWidget>()->IsExpanded());
+    ui.ChangeToBasicState();
     quests.WillowOrderData->WillowOrder->WillowOrderState = Orvo::WillowOrderState::Closed;
-    EXPECT_EQ(runAction(), Texts{"the screen WillowOrder Buy Widget"});
+    runAction();
+    EXPECT_TRUE(widgets.Get<WillowOrderBuyWidget>()->IsExpanded());
 }
 
 TEST_F(OrderTest, TheShortCutToTheTimeOrderPointsAtItsSlot) {

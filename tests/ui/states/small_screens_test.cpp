@@ -11,6 +11,7 @@
 #include "protocol/achievement.h"
 #include "protocol/constant.h"
 #include "protocol/login.h"
+#include "protocol/order.h"
 #include "protocol/quest.h"
 #include "records.h"
 #include "state/avatar/storage_data.h"
@@ -125,12 +126,13 @@ TEST_F(SmallScreensTest, AQuestsPopupWaitsForNormalPlay) {
 }
 
 TEST_F(SmallScreensTest, OnlyTheOkOfAnExpiryTellsTheServer) {
+    QuestManager::Instance().WillowOrderData = New<WillowOrderData>(New<Orvo::WillowOrder>(), nullptr);
     ui.ShowWillowOrderExpireMessage(4);
     Shown<MessageWidget>()->OnNavigateBack();
     Run(1);
     ui.ShowWillowOrderExpireMessage(5);
     Shown<MessageWidget>()->OnClickYes();
-    EXPECT_EQ(TakeNotBuilt(), Texts{"SendWillowOrderDrop 5"});
+    EXPECT_EQ(sent, Texts{"Orvo.WillowOrderDropReq {WillowOrderRef: 5}"});
 }
 
 TEST_F(SmallScreensTest, TheStoreThatIsFullIsNamed) {

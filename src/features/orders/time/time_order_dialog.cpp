@@ -1,17 +1,103 @@
 #include "features/orders/time/time_order_dialog.h"
 #include "characters/dialogs/talk/dialog_widget.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
+#include "features/orders/order_kind.h"
+#include "features/quests/quest_manager.h"
+#include "features/quests/quest_popups.h"
 #include "protocol/lookup.h"
 #include "protocol/order.h"
-#include "state/orders/order_data.h"
-#include "ui/framework/not_open_yet.h"
+#include "requests/orders/time_order_requests.h"
+#include "ui/framework/popups/question_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 
-COMPONENT(TimeOrderDialog, Component)
+COMPONENT(
+    TimeOrderDialog, Component, (), (OnClickAcceptTimeOrder, OnClickTimeOrderSwitchReward, OnClickTimeOrderAvandon))
+COMPONENT(TimeOrderSwitchRewardWidget, PopupBaseType1, (), (OnClickButton))
+
+static Ref<TimeOrderData> TheOrder() { return QuestManager::Instance().TimeOrderData; }
+
+static bool IsBusy() { return !TheOrder() || TheOrder()->isLock; }
+
+void AskToGiveUpTimeOrder(Ptr<SceneObject> screen) {
+    QuestionWidget::Ask(screen, StringUtil::GetUIString("TimeOrder_AvandonQuestDesc"), [] {
+        if (!IsBusy()) NetworkHelper::SendTimeOrderDrop(TheOrder()->TimeOrder->TimeOrderRef);
+        UIManager::Instance().ChangeToBasicState();
+    });
+}
+
+// ---- the offer
 
 void TimeOrderDialog::SetTimeOrder(Ref<TimeOrderData> order, int16_t /*boxNo*/) {
     if (order->GetStatus().step != OrderStep::Offered) return;
-    Get<DialogWidget>()->SetEmptyView();
-    auto words = Row<Blueprint::L10N::TimeOrderString>(order->TimeOrderRef->StringID);
-    Get<DialogWidget>()->SetText(words->Open, /*isFinal=*/true);
-    NotOpenYet::Alert();
+    auto window = Get<DialogWidget>();
+    window->SetEmptyView();
+    window->viewType = DialogWidget::DialogViewType::Custom;
+    window->SetCustomView(timeOrderView);
+    SetTimeOrderView();
+    window->SetText(Row<Blueprint::L10N::TimeOrderString>(order->TimeOrderRef->StringID)->Open, /*isFinal=*/true);
+}
+
+void TimeOrderDialog::SetTimeOrderView() {
+    ShowOrderReward(TimeOrders().Rewards(), *reward, *fame);
+    UpdateTimeOrderViewButtons();
+}
+
+void TimeOrderDialog::UpdateTimeOrderViewButtons() {
+    bool canSwitch = TheOrder()->TimeOrder->RemainSwitchCount > 0;
+    switchButton->SetActive(canSwitch);
+    giveUpButton->SetActive(!canSwitch);
+    buttons->Reposition();
+}
+
+void TimeOrderDialog::UpdateTimeOrderReward() {
+    constexpr float ShrinkTime = 0.2f, GrowTime = 0.3f;
+    if (!timeOrderView->Active()) return;
+    WidgetManager::Instance().Hide(TimeOrderSwitchRewardWidget::Id);
+    Tween::Scale(reward->object, {}, ShrinkTime, TweenType::easeInBack, [SELF] {
+        SetTimeOrderView();
+        Tween::Scale(reward->object, {1, 1, 1}, GrowTime, TweenType::easeOutBack);
+    });
+}
+
+void TimeOrderDialog::OnClickAcceptTimeOrder() {
+    if (!IsBusy()) NetworkHelper::SendTimeOrderAccept(TheOrder()->TimeOrder->TimeOrderRef);
+    UIManager::Instance().ChangeToBasicState();
+}
+
+void TimeOrderDialog::OnClickTimeOrderSwitchReward() {
+    if (!IsBusy()) WidgetManager::Instance().Show<TimeOrderSwitchRewardWidget>();
+}
+
+void TimeOrderDialog::OnClickTimeOrderAvandon() {
+    if (!IsBusy()) AskToGiveUpTimeOrder(object);
+}
+
+// ---- another reward
+
+void TimeOrderSwitchRewardWidget::OnSetupView() {
+    PopupBaseType1::OnSetupView();
+    UseBackscreen();
+}
+
+void TimeOrderSwitchRewardWidget::OnUpdateView() {
+    PopupBaseType1::OnUpdateView();
+    int32_t remaining = TheOrder()->TimeOrder->RemainSwitchCount;
+    rewardItem->SetItem(TimeOrders().Rewards().Items().back()); // the thing itself
+    remainCount->text = StringUtil::GetUIString("TimeOrder_Left", ToNumberString(remaining));
+    ShowPriceOn(price->object, PriceOfNextSwitch());
+}
+
+void TimeOrderSwitchRewardWidget::OnClickButton() {
+    if (IsBusy()) return;
+    if (price->CanPay()) return NetworkHelper::SendTimeOrderSwitchReward(TheOrder()->TimeOrder->TimeOrderRef, nullptr);
+    UIManager::Instance().ChangeToBasicState();
+    OpenShopFor(price->Price());
+}
+
+void TimeOrderSwitchRewardWidget::OnClickClose() {
+    if (!IsBusy()) PopupBaseType1::OnClickClose();
 }

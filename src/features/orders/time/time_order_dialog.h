@@ -1,11 +1,50 @@
+// The page of the dialog window on which an NPC offers a time order, and the popup that changes its reward.
 #pragma once
-#include "engine/object/component.h"
+#include "engine/ui/element.h"
+#include "engine/ui/grid_layout.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/popups/popup_base_type1.h"
 
 class TimeOrderData;
 
-// The page of the dialog window on which an NPC offers a time order. It stands beside the DialogWidget.
-// TODO the reward, and the buttons that accept the order, change its reward, or decline it
+void AskToGiveUpTimeOrder(Ptr<SceneObject> screen); // then the UI is in its basic state
+
+// Stands beside the DialogWidget.
 class TimeOrderDialog final : public Component {
 public:
-    void SetTimeOrder(Ref<TimeOrderData> order, int16_t boxNo); // which is 0
+    void SetTimeOrder(Ref<TimeOrderData> order, int16_t boxNo); // which is 0. Does nothing for one that is not on offer
+    void UpdateTimeOrderReward(); // it has been switched: the new one takes the old one's place
+
+    // These three do nothing while a request about the order is under way.
+    void OnClickAcceptTimeOrder();
+    void OnClickTimeOrderSwitchReward();
+    void OnClickTimeOrderAvandon();
+
+private:
+    void SetTimeOrderView();
+    void UpdateTimeOrderViewButtons();
+
+    Child<SceneObject> timeOrderView{"Child/Views/TimeOrder"};
+    Child<TItemView> reward{"Child/Views/TimeOrder/Reward/Item"};
+    Child<TextLabel> fame{"Child/Views/TimeOrder/Reward/Fame/Label"};
+    Child<GridLayout> buttons{"Child/Views/TimeOrder/Buttons"};
+    Child<SceneObject> switchButton{"Child/Views/TimeOrder/Buttons/1_SwitchReward"};
+    Child<SceneObject> giveUpButton{"Child/Views/TimeOrder/Buttons/1_AvandonQuest"};
+};
+
+class TimeOrderSwitchRewardWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "TimeOrder Switch Reward Widget";
+    void OnClickButton(); // or opens the shop of the money that is lacking
+    void OnClickClose() override;
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+
+private:
+    Child<TItemView> rewardItem{"Child/Reward"};
+    Child<TextLabel> remainCount{"Child/Remain"};
+    Child<PriceView> price{"Child/Switch"};
 };

@@ -1,8 +1,13 @@
 #pragma once
+#include "engine/ui/element.h"
+#include "ui/framework/buttons/drop_down.h"
+#include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/lists/recycling_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
+#include "ui/framework/previews/product_view.h"
 
 // The shop of Willow's orders, each of which brings clothes or furniture, and costs tickets.
-// TODO its template, the list, the preview and the purchase: until then the player reads that it is not open yet
 class WillowOrderBuyWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "WillowOrder Buy Widget";
@@ -16,7 +21,34 @@ public:
         selectedItemRefId = selectItemRefId;
     }
 
+    void OnClickTab();
+    void SelectCategory();
+    void OnClickOrderBuy(); // or opens the ticket shop
+    void OnClickTicketBuy();
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+    void OnBeginShrink() override;
+
 private:
+    using Order = Ref<Blueprint::WillowOrder>;
+    TItem RewardOf(const Blueprint::WillowOrder& order) const; // of this tab's kind; none: it belongs to the other tab
+    bool IsListed(const Blueprint::WillowOrder& order) const;
+    void ResetLayout();
+    void ShowCell(Ptr<SceneObject> cell, Order order);
+    void SelectOrderSlot(Order order);
+
+    Child<TabBar> tabs{"Child/Tab"};
+    Child<DropDown> category{"Child/Category"};
+    Child<RecyclingGrid> list{"Child/List"};
+    Child<ProductView> look{"Child/LView"};
+    Child<TextLabel> rewardName{"Child/LView/Name"};
+    Child<PriceView> price{"Child/LView/Button"};
+    Child<TextLabel> ticketCount{"Child/Ticket/Number/Count"};
+
     int curTabIndex = Tab_Equipement;
     int32_t selectedItemRefId = 0;
+    Order selectedOrder;        // null while the list is empty
+    bool isRequestLock = false; // a purchase is under way
 };

@@ -1,9 +1,9 @@
 #include "features/orders/willow/willow_order_slot.h"
 #include "engine/object/component_type.h"
+#include "features/orders/order_extend_widget.h"
+#include "features/orders/willow/willow_order_supply_widget.h"
 #include "features/quests/quest_manager.h"
-#include "features/quests/quest_popups.h"
 #include "protocol/order.h"
-#include "requests/orders/willow_order_requests.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(WillowOrderSlot, Component, (), (OnClickWillowOrder))
@@ -16,18 +16,12 @@ Ref<OrderData> WillowOrderSlot::FindOrder() const {
 
 void WillowOrderSlot::OnClickWillowOrder() { DoWillowOrderAction(QuestManager::Instance().WillowOrderData); }
 
-static void OfferReward(Ref<WillowOrderData> order) {
-    auto close = [record = order->WillowOrder] { NetworkHelper::SendWillowOrderClose(record); };
-    UIManager::Instance().ShowQuestReward(close, QuestRewards::Of(order->WillowOrderRef));
-}
-
-// TODO the screens that extend and supply an order: until then the player reads that they are not open yet
 void WillowOrderSlot::DoWillowOrderAction(Ref<WillowOrderData> order) {
     auto& ui = UIManager::Instance();
     OrderWays ways;
-    ways.supply = [&] { ui.ChangeToGUIView("WillowOrder Supply Widget", GUIViewOption::Quest); };
-    ways.collectReward = [=] { OfferReward(order); };
-    ways.extend = [&] { ui.ChangeToGUIView("WillowOrder Extend Widget", GUIViewOption::Quest); };
-    ways.giveUp = [&] { ui.ShowWillowOrderExpireMessage(order->WillowOrder->WillowOrderRef); };
+    ways.supply = [&] { ui.ChangeToGUIView<WillowOrderSupplyWidget>(GUIViewOption::Quest); };
+    ways.collectReward = [] { WillowOrders().OfferReward(); };
+    ways.extend = [&] { ui.ChangeToGUIView<WillowOrderExtendWidget>(GUIViewOption::Quest); };
+    ways.giveUp = [] { WillowOrders().TellOfExpiry(); };
     TakeOrderStep(*order, ways);
 }

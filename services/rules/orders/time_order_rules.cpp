@@ -1,0 +1,116 @@
+// Time orders: now and then one of the people outdoors asks for goods.
+#include "foundation/math/random.h"
+#include "protocol/constant.h"
+#include "protocol/dweller.h"
+#include "protocol/goal_event.h"
+#include "services/rules/orders/order_boxes.h"
+
+namespace Rules {
+static constexpr int HoursUntilTheNext = 4;
+
+static Ref<TimeOrder> MyTimeOrder(int ref) {
+    MyTown();
+    NeedPermit(Blueprint::PermitActionType::TimeOrder);
+    auto order = Me().TimeOrder;
+    return Need(order && order->TimeOrderRef == ref ? order : nullptr, TimeOrderResult::BadTimeOrderRef);
+}
+
+static Ref<TimeOrder> MyTimeOrder(int ref, TimeOrderState state) {
+    auto order = MyTimeOrder(ref);
+    Need(order->TimeOrderState == state, TimeOrderResult::BadTimeOrderState);
+    return order;
+}
+
+static void TellState(const TimeOrder& order) {
+    Tell(Make<TimeOrderChangeState>(order.TimeOrderRef, order.TimeOrderState, order.ExpireAt));
+}
+
+// `npc`: who offers it; 0: anybody. Null: there is none but the one that he has had.
+static Ref<Blueprint::TimeOrder> AnotherRow(int lastRef, int npc) {
+    std::vector<Ref<Blueprint::TimeOrder>> rows;
+    for (auto [id, row] : Table<Blueprint::TimeOrder>()) {
+        bool suits = row->MinLevel <= MyLevel() && MyLevel() <= row->MaxLevel && (npc == 0 || row->NpcID == npc);
+        if (suits && id != lastRef) rows.push_back(row);
+    }
+    return rows.empty() ? nullptr : rows.at(size_t(Random::Range(0, int(rows.size()))));
+}
+
+// Until the next is due it is over, and the client is told when to ask again.
+static void End(Ref<TimeOrder> order, TimeOrderState state, DateTime endedAt) {
+    order->TimeOrderState = state;
+    order->ExpireAt = endedAt + Hours(HoursUntilTheNext);
+    TellState(*order);
+}
+
+static void Offer(Ref<Blueprint::TimeOrder> row) {
+    auto order = Make<TimeOrder>(row->ID, TimeOrderState::Added,
+        Now() + Minutes(Constant(Blueprint::ConstantType::TimeOrderAceeptableTimeMinute)));
+    FillBoxes<TimeOrderBox, Blueprint::TimeOrderLevel>(*order, &Blueprint::Stuff::TimeOrder, Random::generator->bits);
+    order->RemainSwitchCount = int(Table<Blueprint::TimeOrderSwitch>().size());
+    order->RemainExtendCount = int(Table<Blueprint::TimeOrderExtend>().size());
+    Me().TimeOrder = order;
+    Tell(Make<TimeOrderChangeAdd>(order));
+}
+
+// The client asks by itself: nothing new is no refusal.
+RULE(TimeOrderAdd) {
+    MyTown();
+    NeedPermit(Blueprint::PermitActionType::TimeOrder);
+    auto last = Me().TimeOrder;
+    if (last && last->ExpireAt > Now()) return;
+    bool isOver =
+        !last || last->TimeOrderState == TimeOrderState::Closed || last->TimeOrderState == TimeOrderState::Dropped;
+    if (!isOver && last->ExpireAt + Hours(HoursUntilTheNext) > Now())
+        return End(last, TimeOrderState::Dropped, last->ExpireAt);
+    if (auto row = AnotherRow(last ? last->TimeOrderRef : 0, /*npc=*/0)) Offer(row);
+}
+
+RULE(TimeOrderAccept) {
+    auto order = MyTimeOrder(req.TimeOrderRef, TimeOrderState::Added);
+    Need(order->ExpireAt > Now(), TimeOrderResult::AlreadyExpired);
+    order->TimeOrderState = TimeOrderState::Accepted;
+    order->ExpireAt = Now() + Minutes(Constant(Blueprint::ConstantType::TimeOrderPlayTimeMinute));
+    TellState(*order);
+}
+
+RULE(TimeOrderSwitch) {
+    auto order = MyTimeOrder(req.TimeOrderRef, TimeOrderState::Added);
+    auto step = NextStep<Blueprint::TimeOrderSwitch>(order->RemainSwitchCount);
+    auto row = AnotherRow(req.TimeOrderRef, Row<Blueprint::TimeOrder>(req.TimeOrderRef)->NpcID);
+    Need(row, TimeOrderResult::BadRemainCount);
+    PayCoinsOrCrystals(step->SwitchCostCoin, step->SwitchCostCrystal);
+    order->TimeOrderRef = row->ID;
+    --order->RemainSwitchCount;
+    Tell(From<TimeOrderChangeSwitch>(order));
+}
+
+RULE(TimeOrderSupply) {
+    auto order = MyTimeOrder(req.TimeOrderRef, TimeOrderState::Accepted);
+    auto box = FillBox(*order, order->BoxList, req.BoxNo);
+    auto goods = Row<Blueprint::Stuff>(box->ItemRef);
+    Tell(Make<TimeOrderChangeBoxState>(order->TimeOrderRef, box->BoxNo, box->BoxState));
+    Earn(Coin, goods->TimeOrderCoin * box->ItemCount);
+    AddExp(goods->TimeOrderExp * box->ItemCount);
+}
+
+RULE(TimeOrderExtend) {
+    auto order = MyTimeOrder(req.TimeOrderRef, TimeOrderState::Accepted);
+    Extend<Blueprint::TimeOrderExtend>(*order);
+    Tell(From<TimeOrderChangeExtend>(order));
+}
+
+RULE(TimeOrderClose) {
+    auto order = MyTimeOrder(req.TimeOrderRef, TimeOrderState::Accepted);
+    Need(IsFilled(*order), TimeOrderResult::AllBoxNotClosed);
+    End(order, TimeOrderState::Closed, Now());
+    GainOrderReward(*Row<Blueprint::TimeOrder>(order->TimeOrderRef));
+    Did(Blueprint::GoalItemEventAction::TimeOrderClose);
+}
+
+RULE(TimeOrderDrop) {
+    auto order = MyTimeOrder(req.TimeOrderRef);
+    Need(order->TimeOrderState == TimeOrderState::Added || order->TimeOrderState == TimeOrderState::Accepted,
+        TimeOrderResult::BadTimeOrderState);
+    End(order, TimeOrderState::Dropped, Now());
+}
+}

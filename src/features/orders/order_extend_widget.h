@@ -1,0 +1,35 @@
+#pragma once
+#include "features/orders/order_kind.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// Offers more time for an accepted order that has run out of it. The boxes that are filled stay so.
+class OrderExtendWidget : public PopupBaseType1 {
+public:
+    void OnClickButton(); // or opens the shop of the money that is lacking
+    void OnClickNo();     // gives the order up, after a message
+
+protected:
+    explicit OrderExtendWidget(const OrderKind& kind) : kind(kind) {}
+    void OnUpdateView() override;
+    bool HasEnded() const override { return !kind.Current(); }
+
+private:
+    const OrderKind& kind;
+    Child<TItemView> rewardItem{"Child/Reward"};
+    Child<TextLabel> fameCount{"Child/Fame/Value"}, remainCount{"Child/Remain"}, desc{"Child/Desc"};
+    Child<PriceView> price{"Child/Extend"};
+};
+
+class TimeOrderExtendWidget final : public OrderExtendWidget {
+public:
+    static constexpr char Id[] = "TimeOrder Extend Widget";
+    TimeOrderExtendWidget() : OrderExtendWidget(TimeOrders()) {}
+};
+
+class WillowOrderExtendWidget final : public OrderExtendWidget {
+public:
+    static constexpr char Id[] = "WillowOrder Extend Widget";
+    WillowOrderExtendWidget() : OrderExtendWidget(WillowOrders()) {}
+};

@@ -1,0 +1,119 @@
+#include "features/orders/order_supply_widget.h"
+#include "core/game/server_clock.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/layer_panel.h"
+#include "features/quests/quest_popups.h"
+#include "protocol/factory.h"
+#include "state/data_manager.h"
+#include "ui/framework/tooltips/t_item_tooltip.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/guidance/short_cut_helper.h"
+#include "ui/states/manager/ui_manager.h"
+#include <algorithm>
+
+COMPONENT(OrderBoxSlot, Component, (), (OnClick))
+
+static TItem GoodsOf(const OrderBox& box) { return {TItemType::Stuff, box.itemRef, box.count}; }
+
+void OrderBoxSlot::Show(const OrderBox& box) {
+    boxNo = box.no;
+    goods->SetItem(GoodsOf(box));
+    need->SetActive(box.isOpen);
+    state->Set(box.isOpen ? StateMarks::State::Plain : StateMarks::State::Done);
+}
+
+void OrderBoxSlot::OnClick() {
+    if (!Get<TItemTooltip>()->HasExplained()) object->GetInParents<OrderSupplyWidget>()->OnClickBox(boxNo);
+}
+
+// ---- the order
+
+static bool IsOpen(const OrderBox& box) { return box.isOpen; }
+
+bool OrderSupplyWidget::IsBusy() const { return !kind.Current() || kind.Current()->isLock; }
+
+bool OrderSupplyWidget::HasEnded() const {
+    auto order = kind.Current();
+    return !order || order->GetStatus().step == OrderStep::Over || order->GetStatus().expireAt < ServerClock->Now();
+}
+
+void OrderSupplyWidget::OnUpdateView() {
+    PopupBaseType1::OnUpdateView();
+    UpdateView();
+}
+
+void OrderSupplyWidget::UpdateView() {
+    tooltip->SetActive(false);
+    const auto all = kind.Current()->Boxes();
+    if (std::ranges::none_of(all, IsOpen)) {
+        UIManager::Instance().ChangeToBasicState();
+        return kind.OfferReward();
+    }
+    for (size_t index = 0; index < boxes->Children().size(); ++index) {
+        auto slot = boxes->Children()[index];
+        slot->SetActive(index < all.size());
+        if (slot->ActiveSelf()) slot->Get<OrderBoxSlot>()->Show(all[index]);
+    }
+    auto rewards = kind.Rewards();
+    ShowOrderReward(rewards, *reward, *fame);
+    title->Text = rewards.Title;
+    npcView->texture = FaceOfNpc(rewards.NpcID);
+    timer->StartTimer(kind.Current()->GetStatus().expireAt);
+}
+
+// ---- a box
+
+OrderBox OrderSupplyWidget::ChosenBox() const {
+    const auto all = kind.Current()->Boxes();
+    auto box = std::ranges::find(all, chosenBox, &OrderBox::no);
+    return box == all.end() ? OrderBox() : *box;
+}
+
+void OrderSupplyWidget::OnClickBox(int16_t boxNo) {
+    chosenBox = boxNo;
+    auto box = IsBusy() ? OrderBox() : ChosenBox();
+    if (!box.isOpen) return;
+    auto goods = GoodsOf(box);
+    for (auto& slot : boxes->Children())
+        if (slot->Get<OrderBoxSlot>()->BoxNo() == boxNo) tail->position.x = slot->position.x;
+    tooltip->SetActive(true);
+    goodsName->text = goods.Name();
+    goodsText->text = StringUtil::GetUIString("TimeOrder_BoxLabel", goods.Name(), ToNumberString(box.count));
+    need->Set(goods);
+    pay->SetItems(kind.PayFor(*Row<Blueprint::Stuff>(box.itemRef), box.count));
+}
+
+void OrderSupplyWidget::OnClickTooltip() { tooltip->SetActive(false); }
+
+void OrderSupplyWidget::OnClickSupply() {
+    auto box = IsBusy() ? OrderBox() : ChosenBox();
+    if (!box.isOpen) return;
+    auto goods = New<Orvo::MaterialItem>();
+    goods->ItemRef = box.itemRef;
+    goods->Count = int16_t(box.count);
+    Action<> supply = [SELF, no = box.no] { SendSupply(no); };
+    if (GoodsOf(box).IsHeld())
+        WidgetManager::Instance().CropSeedConfirm({goods}, supply);
+    else
+        WidgetManager::Instance().CrystalPayment(goods, supply, nullptr, Get<LayerPanel>()->depth);
+}
+
+void OrderSupplyWidget::SendSupply(int16_t boxNo) {
+    if (IsBusy()) return;
+    tooltip->SetActive(false);
+    kind.SendSupply(boxNo, GOAction<>::New(object)->OnLive([SELF] { UpdateView(); }));
+}
+
+void OrderSupplyWidget::OnClickShortCut() {
+    if (IsBusy()) return;
+    int32_t goods = ChosenBox().itemRef;
+    OnClickClose();
+    bool found = ShortCutHelper::DoShortCut(Blueprint::QuestShortCutType::Stuff, goods);
+    if (!found && !DataManager::Instance().IsOutdoor()) ShortCutHelper::ShowArrowAtWarp(/*dryRun=*/false);
+}
+
+void OrderSupplyWidget::OnClickClose() {
+    if (!IsBusy()) PopupBaseType1::OnClickClose();
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "features/orders/order_kind.h"
+#include "ui/framework/effects/state_marks.h"
+#include "ui/framework/items/need_view.h"
+#include "ui/framework/items/t_item_grid.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/labels/t_timer.h"
+#include "ui/framework/labels/t_widget_title.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+class OrderSupplyWidget;
+
+// A box on the screen of an order: the goods that it takes, or a stamp when they have been handed over.
+class OrderBoxSlot final : public Component {
+public:
+    void Show(const OrderBox& box);
+    int16_t BoxNo() const { return boxNo; }
+    void OnClick();
+
+private:
+    Child<TItemView> goods{""};
+    Child<SceneObject> need{"Need"}, enough{"Enough"};
+    Child<StateMarks> state{"State"};
+    int16_t boxNo = 0;
+};
+
+// The boxes of an accepted order. The player fills one by one, each for a pay of its own; the last one brings the order's
+// reward. The screen closes when the order's time runs out.
+class OrderSupplyWidget : public PopupBaseType1 {
+public:
+    void UpdateView();
+    // These five do nothing while a request about the order is under way.
+    void OnClickBox(int16_t boxNo); // tells of it
+    void OnClickSupply();           // sells what is lacking of the goods
+    void OnClickShortCut();         // leads to where they are made
+    void OnClickClose() override;
+    void OnClickTooltip();
+
+protected:
+    explicit OrderSupplyWidget(const OrderKind& kind) : kind(kind) {}
+    void OnUpdateView() override;
+    bool HasEnded() const override;
+    bool IsBusy() const;
+
+    const OrderKind& kind;
+
+private:
+    OrderBox ChosenBox() const;
+    void SendSupply(int16_t boxNo);
+
+    Child<SceneObject> boxes{"Child/Actions/Grid"};
+    Child<TItemView> reward{"Child/Reward/Item"};
+    Child<TextLabel> fame{"Child/Reward/Fame/Value"};
+    Child<TTimer> timer{"Child/Timer"};
+    Child<TWidgetTitle> title{"Child/Title"};
+    Child<TextureView> npcView{"Child/Face"};
+    Child<SceneObject> tooltip{"Child/Tooltip"}, tail{"Child/Tooltip/Tail"};
+    Child<TextLabel> goodsName{"Child/Tooltip/Item/Label"}, goodsText{"Child/Tooltip/Desc"};
+    Child<NeedView> need{"Child/Tooltip/Item/Count"};
+    Child<TItemGrid> pay{"Child/Tooltip/Reward"};
+    int16_t chosenBox = 0;
+};

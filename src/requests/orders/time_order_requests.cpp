@@ -1,0 +1,90 @@
+#include "requests/orders/time_order_requests.h"
+#include "features/quests/quest_manager.h"
+#include "platform/eventlog/order_events.h"
+#include "protocol/order.h"
+#include "requests/orders/order_request_steps.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+static constexpr char TimeOrderTask[] = "timeorder";
+
+template<class Req> static Ref<Req> NewTimeOrderRequest(int32_t timeOrderRef) {
+    auto req = New<Req>();
+    req->TimeOrderRef = timeOrderRef;
+    return req;
+}
+
+void SendTimeOrderAdd(Action<> beforeAddLog) {
+    Send<TimeOrderAddAck>(New<TimeOrderAddReq>(), [=](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->TimeOrderChangeList);
+        PushIf(beforeAddLog, beforeAddLog);
+        jobs.Log(Analytics::OnTimeOrderAdd);
+    });
+}
+
+void SendTimeOrderAccept(int32_t timeOrderRef) {
+    auto release = LockQuest(&QuestManager::TimeOrderData);
+    Send<TimeOrderAcceptAck>(NewTimeOrderRequest<TimeOrderAcceptReq>(timeOrderRef), [=](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->TimeOrderChangeList);
+        TraceQuestBegun(timeOrderRef, TimeOrderTask);
+    }).Finally(release);
+}
+
+void SendTimeOrderSupply(int32_t timeOrderRef, int16_t boxNo, Ref<GOAction<>> nextFun) {
+    auto release = LockQuest(&QuestManager::TimeOrderData);
+    auto req = NewTimeOrderRequest<TimeOrderSupplyReq>(timeOrderRef);
+    req->BoxNo = boxNo;
+    Send<TimeOrderSupplyAck>(req, [=](auto ack, auto& jobs) {
+        AcquireBoxPay(ack, jobs);
+        jobs.ApplyNonAssets(ack->TimeOrderChangeList);
+        Push(nextFun);
+        jobs.Log(Analytics::OnTimeOrderSupply, timeOrderRef);
+    }).Finally(release);
+}
+
+void SendTimeOrderSwitchReward(int32_t timeOrderRef, Ref<GOAction<>> nextFun) {
+    auto release = LockQuest(&QuestManager::TimeOrderData, [nextFun] {
+        if (nextFun) nextFun->Do();
+    });
+    Send<TimeOrderSwitchAck>(NewTimeOrderRequest<TimeOrderSwitchReq>(timeOrderRef), [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre().Rare(), ack->MoneyChangeList);
+        jobs.ApplyNonAssets(ack->TimeOrderChangeList);
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnTimeOrderSwitch, timeOrderRef);
+    }).Finally(release);
+}
+
+void SendTimeOrderExtend(int32_t timeOrderRef) {
+    auto release = LockQuest(&QuestManager::TimeOrderData);
+    Send<TimeOrderExtendAck>(NewTimeOrderRequest<TimeOrderExtendReq>(timeOrderRef), [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre().Rare(), ack->MoneyChangeList);
+        jobs.ApplyNonAssets(ack->TimeOrderChangeList);
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnTimeOrderExtend, timeOrderRef);
+    }).Finally(release);
+}
+
+void SendTimeOrderDrop(int32_t timeOrderRef) {
+    auto release = LockQuest(&QuestManager::TimeOrderData);
+    Send<TimeOrderDropAck>(NewTimeOrderRequest<TimeOrderDropReq>(timeOrderRef), [=](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->TimeOrderChangeList);
+        jobs.Log(Analytics::OnTimeOrderDrop, timeOrderRef);
+    }).Finally(release);
+}
+
+void SendTimeOrderClose(Ref<TimeOrder> timeOrder) {
+    const int32_t ref = timeOrder->TimeOrderRef;
+    const auto supplied = SuppliedFor(*QuestManager::Instance().TimeOrderData);
+    auto release = LockQuest(&QuestManager::TimeOrderData);
+    Send<TimeOrderCloseAck>(NewTimeOrderRequest<TimeOrderCloseReq>(ref), [=](auto ack, auto& jobs) {
+        AcquireOrderReward(ack, jobs);
+        auto changes = jobs.ApplyNonAssets(ack->MailChangeList, ack->TimeOrderChangeList, ack->DailyMissionChangeList);
+        changes->MailFxStartAt = Vec2{0, 0};
+        jobs.ApplyChanges(
+            ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->WorldActionEventChangeList);
+        TraceQuestEnded(ref, TimeOrderTask);
+        jobs.Log(Analytics::OnTimeOrderClose, ref, supplied);
+    }).Finally(release);
+}
+}

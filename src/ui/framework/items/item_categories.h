@@ -1,0 +1,8 @@
+// The categories of clothes, furniture and decorations, by which lists of them are filtered. 0 stands for all.
+#pragma once
+#include "ui/framework/items/t_item.h"
+
+class DropDown;
+
+void OfferCategories(DropDown& filter, TItemType kind);
+int CategoryOf(TItem item); // 0: it is only listed among all
