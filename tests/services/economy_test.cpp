@@ -121,7 +121,7 @@ TEST_F(Economy, NothingIsSoldForLessThanTwiceItsPrice) {
 
 TEST_F(Economy, EveryTicketAndMaterialIsGivenBySomeRow) {
     // Of subjects that are still to come. A name goes when its ticket has a row that gives it.
-    const std::set<std::string> toCome = {"ElTicket", "RedRose"};
+    const std::set<std::string> toCome = {"RedRose"};
     std::set<int> given;
     ForEachRow([&](std::string_view, const Record& row) {
         for (auto [ref, count] : ItemsIn(row, "Ticket")) given.insert(ref);

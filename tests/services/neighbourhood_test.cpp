@@ -129,6 +129,42 @@ TEST_F(Neighbourhood, TimePassesForWhoIsThereAndHeHearsOfIt) {
     Pass(20);
 }
 
+// How many things of each kind the player and his town have.
+static std::map<std::string, int> CountAll() {
+    std::map<std::string, int> counts;
+    for (const Record* bag : {static_cast<const Record*>(&Me()), static_cast<const Record*>(&Town())})
+        for (const Field& field : bag->type().Fields()) {
+            FieldValue value = GetField(*bag, field);
+            if (auto list = std::get_if<AnyList>(&value)) counts[field.name] = int(list->size());
+        }
+    return counts;
+}
+
+TEST_F(Neighbourhood, WhoStaysFindsTheSameAsWhoWasAwayAndNoHeapAfterTwoMonths) {
+    constexpr int aFewMore = 3, aHeap = 40;
+    auto after = [this](int steps, TimeSpan each, bool stays) {
+        service = std::make_unique<GameService>(GameService::Options{.now = DateTime() + Days(739'000) + Hours(9)});
+        AtHome(SettleGrown);
+        Enter();
+        if (stays) service->Put(player, player);
+        for (int i = 0; i < steps; ++i) {
+            service->Skip(each);
+            service->Pump();
+        }
+        Enter();
+        std::map<std::string, int> counts;
+        AtHome([&] { counts = CountAll(); });
+        return counts;
+    };
+    auto before = after(0, {}, /*stays=*/false);
+    auto away = after(12, Minutes(5), /*stays=*/false), there = after(12, Minutes(5), /*stays=*/true);
+    auto longAfter = after(60, Days(1), /*stays=*/true);
+    for (auto [kind, count] : before) {
+        EXPECT_NEAR(away[kind], there[kind], aFewMore) << kind << " after an hour";
+        EXPECT_LE(longAfter[kind], count + aHeap) << kind << " after two months";
+    }
+}
+
 TEST_F(Neighbourhood, WhatTakesTimeIsDroppedWhenThePlayerHasLeft) {
     Texts done;
     auto promise = [&](const char* name, If condition) {

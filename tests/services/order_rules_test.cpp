@@ -3,6 +3,7 @@
 #include "protocol/factory.h"
 #include "protocol/money.h"
 #include "protocol/order.h"
+#include "records.h"
 #include "services/rule_test.h"
 #include "services/rules/calendar.h"
 #include <cmath>

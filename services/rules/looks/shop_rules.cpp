@@ -61,13 +61,16 @@ static void Restock(Shop& shop) {
     }
 }
 
-ON(Arrival) {
+static void RestockInTime() {
     for (auto& shop : Town().ShopList) {
         if (Now() < shop->ItemExpireAt || Row<Blueprint::Shop>(shop->ShopRef)->Dummy) continue;
         Restock(*shop);
         Show(From<ShopChangeItemUpdate>(shop));
     }
 }
+
+ON(Arrival) { RestockInTime(); }
+ON(Meanwhile) { RestockInTime(); }
 
 // ---- the buildings
 
