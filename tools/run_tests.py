@@ -68,7 +68,8 @@ def without_successes(output):
         if line.startswith('[ RUN      ]'):
             told += test
             test = []
-        test.append(line)
+        if 'Google Test filter' not in line:  # it names the whole share
+            test.append(line)
     return '\n'.join(told + test)
 
 
