@@ -141,10 +141,11 @@ RULE(LivestockProductFinishNow) {
     SetProduceAt(animal, JustNow());
 }
 
-static Blueprint::AchievementAction GatheringFrom(Blueprint::RanchType type) {
-    using enum Blueprint::AchievementAction;
-    if (type == Blueprint::RanchType::Egg) return LivestockProductCollectChicken;
-    return type == Blueprint::RanchType::Milk ? LivestockProductCollectCow : LivestockProductCollectPig;
+// Achievements tell the kinds of animals apart: LivestockProductCollectCow.
+static std::string GatheringFrom(const Blueprint::Livestock& kind) {
+    std::string name = kind.BoneName;
+    name.front() = char(std::toupper(name.front()));
+    return "LivestockProductCollect" + name;
 }
 
 RULE(LivestockProductCollect) {
@@ -157,7 +158,7 @@ RULE(LivestockProductCollect) {
         Gain(product);
         Practise(Blueprint::SkillType::Ranch, product->ItemRef, product->Count);
         Did(Blueprint::MainQuestActionType::LivestockProductCollect, product->ItemRef, product->Count);
-        Did(GatheringFrom(kind->Type), product->ItemRef, product->Count);
+        Announce(Deed{GatheringFrom(*kind), product->ItemRef, product->Count});
     }
 }
 

@@ -1,6 +1,7 @@
 #include "state/production/ranch_data.h"
 #include "core/game/server_clock.h"
 #include "foundation/math/protocol_extensions.h"
+#include "protocol/lookup.h"
 #include "protocol/ranch.h"
 #include "protocol/table.h"
 #include "state/data_manager.h"
@@ -44,14 +45,13 @@ bool RanchData::HasLivestock(int16_t animalNo) const { return std::ranges::count
 
 bool RanchData::IsFull() const { return std::ssize(Livestocks) >= RanchRef->MaxLivestockQty; }
 
+Ref<Blueprint::Livestock> RanchData::AnimalRef() const {
+    return FindRow<Blueprint::Livestock>([type = RanchRef->Type](auto& row) { return row.Type == type; });
+}
+
 int32_t RanchData::FeedRefID() const {
-    constexpr int32_t ChickenFeed = 20119, CowFeed = 20122, PigFeed = 20257;
-    switch (RanchRef->Type) {
-    case Blueprint::RanchType::Egg: return ChickenFeed;
-    case Blueprint::RanchType::Milk: return CowFeed;
-    case Blueprint::RanchType::Pork: return PigFeed;
-    }
-    return 0;
+    auto animal = AnimalRef();
+    return animal ? animal->Feed : 0;
 }
 
 std::vector<Ref<LivestockData>> RanchData::FindLivestocks(Condition predicate) const {

@@ -42,7 +42,8 @@ public:
     void RemoveLivestock(int16_t animalNo);
     bool HasLivestock(int16_t animalNo) const;
     bool IsFull() const;
-    int32_t FeedRefID() const; // the goods that animals of its type eat; 0 for a type that is none
+    Ref<Blueprint::Livestock> AnimalRef() const; // the kind that it keeps; null: the tables have none of its type
+    int32_t FeedRefID() const;                   // the goods that they eat; 0 without such a kind
 
     // In the order in which they came. A number without a model is passed over.
     std::vector<Ref<LivestockData>> FindLivestocks(Condition predicate) const;

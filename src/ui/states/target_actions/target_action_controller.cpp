@@ -56,7 +56,8 @@ static void PlayTargetActionSound(Ptr<SceneObject> target) {
     if (id.Type == IdentifierType::Factory) {
         play("3D-Factory-Select", 1);
     } else if (id.Type == IdentifierType::Ranch) {
-        if (auto ranch = At(data.Ranches, id.No)) play(LivestockSpecies::Of(ranch->RanchRef->Type).voice, 0.7f);
+        auto ranch = At(data.Ranches, id.No);
+        if (auto animal = ranch ? ranch->AnimalRef() : nullptr) play(LivestockSpecies::Of(*animal).voice, 0.7f);
     } else if (id.Type == IdentifierType::Farm) {
         if (auto farm = At(data.Farms, id.No); farm && farm->HasCrop()) play("3D-Crop-Select", 0.5f);
     }

@@ -70,7 +70,7 @@ void UIStateLivestockGather::OnAddTarget(Ptr<SceneObject> thing) {
     int expBoost = DataManager::Instance().MyAvatar->GetSkillExpBoost(Blueprint::SkillType::Ranch);
     AssetChangesetManager::Instance().EnqueueRewardEffectStuffInField(GetAssetBasket(), thing,
         Row<Blueprint::Stuff>(product.ItemRef), product.Count, /*expMultiplier=*/product.Count, expBoost);
-    std::string sound(animal->Object->Species().harvestSound);
+    std::string sound = animal->Object->Species().harvestSound;
     SoundManager::Instance().PlayOnTarget(-1, sound, 0.5f, /*loop=*/false, thing);
 }
 

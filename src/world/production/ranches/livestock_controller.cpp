@@ -27,7 +27,7 @@ void LivestockController::OnLoad() {
     auto holder = ResourceHelper::CreateAnimal(-1, 0, "+Animal", GameManager->Scene->AnimalGroup);
     holder->GetOrAdd<Identity>()->Set(ControllerID, 0);
     Object = holder->GetOrAdd<LivestockObject>();
-    Object->SetResourceInfo(row, LivestockSpecies::Of(row.Type), Data->RanchNo);
+    Object->SetResourceInfo(row, LivestockSpecies::Of(row), Data->RanchNo);
     Object->SetLivestockState(Data->ProduceAt);
     Loaded = true;
 }

@@ -106,7 +106,7 @@ public:
     bool SendAdd(int32_t refId, PlaceSpot spot, Next next) const override {
         auto home = HomeAt(refId, spot.rect);
         if (!home) return false;
-        std::string voice(LivestockSpecies::Of(home->Data->RanchRef->Type).voice);
+        auto& voice = LivestockSpecies::Of(*Row<Blueprint::Livestock>(refId)).voice;
         SoundManager::Instance().PlayPosition(-1, voice, 0.7f, /*loop=*/false, home->GetSceneObject()->WorldPosition());
         NetworkHelper::SendLivestockBuy(refId, int(home->Data->RanchID), next);
         return true;

@@ -140,7 +140,8 @@ TEST_F(RanchTest, APigHaltsToRootAndASheepRunsToAFarGoal) {
 
     Blueprint::Livestock sheep = *Row<Blueprint::Livestock>(Pig);
     sheep.RunSpeed = 4;
-    Animal()->SetResourceInfo(sheep, LivestockSpecies::Sheep, /*homeRanchNo=*/1);
+    sheep.BoneName = "sheep";
+    Animal()->SetResourceInfo(sheep, LivestockSpecies::Of(sheep), /*homeRanchNo=*/1);
     walkFar();
     EXPECT_NEAR(goneAfter(1), 4, 0.3f);
     Run(0.7f);
