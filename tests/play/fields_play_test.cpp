@@ -19,6 +19,7 @@
 #include "state/production/farm_data.h"
 #include "state/production/tree_data.h"
 #include "state/production/wildlife_data.h"
+#include "state/tables/blueprint_storage.h"
 #include "state/town/prop_manage_data.h"
 #include "state/town/town_flower_data.h"
 #include "ui/framework/overlays/finger_widget.h"
@@ -468,6 +469,21 @@ TEST_F(FieldsPlay, ATreeThatGoesWhileItWiltsLeavesNoGhostToTheNextOne) {
 }
 
 // ---- at a neighbour's
+
+TEST_F(FieldsPlay, AVisitorGoesToNoMorePlotsThanHeMayWaterInOneTown) {
+    StartGrown();
+    BlueprintStorage::Const->MaxWaterTownCount = 2;
+    Visit(Rules::Neighbours[2]);
+    for (int no : {1, 3, 5}) {
+        Tap(Plot(no));
+        Play(0.5f);
+    }
+    FinishWork();
+    EXPECT_EQ(Data().GetFarmHelpedCount(Mine().ID), 2);
+    EXPECT_FALSE(CropOn(5)->IsHelpCueVisible());
+    Tap(Plot(5));
+    SeeAlert("Alert_WateringTownCountMax");
+}
 
 TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
     StartGrown();

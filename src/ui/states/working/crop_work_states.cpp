@@ -14,6 +14,7 @@
 #include "state/changes/asset_basket_data.h"
 #include "state/data_manager.h"
 #include "state/production/farm_data.h"
+#include "state/production/watering.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
@@ -100,8 +101,6 @@ void UIStateCropHarvest::BeginWork() {
 
 // ---- watering
 
-static int WaterBucketsLeft() { return DataManager::Instance().MyAvatar->UpdateWaterBucket()->FarmWaterBucketCount; }
-
 Ref<ObjectController> UIStateFarmWater::FindController(Ptr<SceneObject> thing) const { return FarmOf(thing); }
 
 void UIStateFarmWater::Enter() {
@@ -114,7 +113,7 @@ void UIStateFarmWater::Enter() {
     UIManager::Instance().SetIsMultiTouchMode(true);
     UndoOnLeave([] { UIManager::Instance().SetIsMultiTouchMode(false); });
 
-    plotsLeft = std::min(WaterBucketsLeft(), MostPlots);
+    plotsLeft = std::min(Watering::PlotsLeft(), MostPlots);
     TryToUpdateMultiFarmWaterSelection(firstPlot);
     TryAllTargets();
 }
@@ -129,7 +128,7 @@ void UIStateFarmWater::TryToUpdateMultiFarmWaterSelection(Ptr<SceneObject> targe
 
 void UIStateFarmWater::TryToNextTarget(TargetSelection target) {
     constexpr float Reach = 1;
-    if (WaterBucketsLeft() < 1) return UIManager::Instance().ChangeToBasicState();
+    if (Watering::PlotsLeft() < 1) return UIManager::Instance().ChangeToBasicState();
     WorkSteps::WalkOrWarpTo(target.gameObject, Reach, GetUIStateHostage(),
         [self = Ptr(this), farm = As<FarmController>(target.controller)] { self->Water(farm); });
 }

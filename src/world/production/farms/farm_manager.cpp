@@ -5,6 +5,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/production/farm_data.h"
+#include "state/production/watering.h"
 #include "state/tables/blueprint_storage.h"
 
 // In the order of the registry, but the newest plot comes before the one next to it when both match.
@@ -34,13 +35,9 @@ bool FarmManager::IsTimerSet() const { return waterTimer && !waterTimer->IsDispo
 
 bool FarmManager::IsShowWaterObject() {
     if (DataManager::Instance().IsInMyTown()) return false;
-    auto& me = *DataManager::Instance().MyAvatar;
-    int buckets = me.UpdateWaterBucket()->FarmWaterBucketCount;
-    if (buckets - GetLockCount() < 1) {
-        if (!IsTimerSet()) SetFarmWaterTimer();
-        return false;
-    }
-    return DataManager::Instance().GetFarmHelpedCount(me.ID) < BlueprintStorage::Const->MaxWaterTownCount;
+    bool mayWater = Watering::PlotsLeft(GetLockCount()) > 0;
+    if (!mayWater && !IsTimerSet()) SetFarmWaterTimer();
+    return mayWater;
 }
 
 void FarmManager::SetFarmWaterTimer() {

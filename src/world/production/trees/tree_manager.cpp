@@ -6,6 +6,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/production/tree_data.h"
+#include "state/production/watering.h"
 #include "state/tables/blueprint_storage.h"
 
 TreeManager::TreeManager() = default;
@@ -17,16 +18,10 @@ void TreeManager::Plant(Ref<TreeData> data) {
     InitAllTreeState();
 }
 
-bool TreeManager::IsTreeFertilize() { return !IsMyHelpTree() && !IsMyTokenCountZero(); }
-
-bool TreeManager::IsMyHelpTree() const {
-    return bool(Find([me = DataManager::Instance().MyAvatarID](auto& ctrl) { return ctrl->Data->HelperID() == me; }));
-}
-
-bool TreeManager::IsMyTokenCountZero() {
-    if (DataManager::Instance().MyAvatar->UpdateTokenLastCount(Blueprint::TokenType::TreeWater) > 0) return false;
-    if (!tokenTimer || tokenTimer->IsDisposed()) SetTreeFertilizeTimer();
-    return true;
+bool TreeManager::IsTreeFertilize() {
+    bool mayWater = Watering::TreesLeft() > 0;
+    if (!mayWater && (!tokenTimer || tokenTimer->IsDisposed())) SetTreeFertilizeTimer();
+    return mayWater;
 }
 
 void TreeManager::SetTreeFertilizeTimer() {

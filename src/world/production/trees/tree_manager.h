@@ -12,12 +12,10 @@ public:
 
     void Plant(Ref<TreeData> data); // as Show, but it sprouts
 
-    bool IsTreeFertilize();    // the player has a token, and has watered none of these trees
-    bool IsMyHelpTree() const; // the player has watered one
-    void InitAllTreeState();   // shows or hides the help cue of every tree
+    bool IsTreeFertilize(); // the player may water one. If not, the cues are looked at again when his next token is due
+    void InitAllTreeState(); // shows or hides the help cue of every tree
 
 private:
-    bool IsMyTokenCountZero(); // if so, the cues are looked at again when the next one is due
     void SetTreeFertilizeTimer();
 
     Ref<JobTimer> tokenTimer;

@@ -7,9 +7,9 @@
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
-#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/production/farm_data.h"
+#include "state/production/watering.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/overlays/backscreen_empty.h"
 #include "ui/framework/widget_manager.h"
@@ -69,7 +69,7 @@ public:
             return;
         if (plot->CanHarvest())
             WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_CropAlreadyGrown");
-        else if (auto* alert = WhyNoMoreWater())
+        else if (auto* alert = Watering::WhyNoPlot(FarmManager::Instance().GetLockCount()))
             WidgetManager::Instance().Alert(AlertMessageType::Prohibition, alert);
         else
             UIManager::Instance().ChangeState(New<UIStateFarmWater>(Context()->target()));
@@ -79,15 +79,6 @@ private:
     void Decide(const InputTarget& tap) override {
         if (tap.idType() == IdentifierType::Farm && DataManager::Instance().IsInAnotherPlayersTown())
             SetActionRunAsDefault();
-    }
-
-    // The key of an alert; null: the player may water.
-    static const char* WhyNoMoreWater() {
-        auto& data = DataManager::Instance();
-        int buckets = data.MyAvatar->UpdateWaterBucket()->FarmWaterBucketCount;
-        if (buckets - FarmManager::Instance().GetLockCount() < 1) return "Alert_WateringCountMax";
-        bool hasHelpedEnough = data.GetFarmHelpedCount(data.MyAvatarID) >= BlueprintStorage::Const->MaxWaterTownCount;
-        return hasHelpedEnough ? "Alert_WateringTownCountMax" : nullptr;
     }
 };
 TARGET_ACTION(FarmActionWaterCrop, 79)

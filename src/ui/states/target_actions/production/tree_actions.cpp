@@ -1,11 +1,11 @@
 // What a tap on a fruit tree does.
 #include "protocol/avatar.h"
-#include "protocol/constant.h"
 #include "protocol/farm.h"
 #include "protocol/money.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/production/tree_data.h"
+#include "state/production/watering.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -102,7 +102,7 @@ public:
         if (!BlueprintStorage::CheckActionPermitLevelAndHint(Blueprint::PermitActionType::Chinese_Help_TreeWater))
             return;
         if (!data.MyAvatar->TokenList.contains(Blueprint::TokenType::TreeWater)) return;
-        if (auto* alert = WhyNotWater(*tree->Data))
+        if (auto* alert = Watering::WhyNotTree(*tree->Data))
             WidgetManager::Instance().Alert(AlertMessageType::Prohibition, alert);
         else
             UIManager::Instance().ChangeState(New<UIStateTreeWater>(tree));
@@ -111,17 +111,6 @@ public:
 private:
     void Decide(const InputTarget& tap) override {
         if (tap.idType() == IdentifierType::Tree) SetActionRunAsDefault();
-    }
-
-    // The key of an alert; null: the player may water it.
-    static const char* WhyNotWater(const TreeData& tree) {
-        auto& data = DataManager::Instance();
-        int watered = 0;
-        for (auto& [no, other] : data.Trees) watered += other->HelperID() == data.MyAvatarID;
-        if (watered >= BlueprintStorage::GetConstantInt(Blueprint::ConstantType::TreeWateringTownCountMax))
-            return "TreeWater_Error_Count";
-        if (data.MyAvatar->UpdateTokenLastCount(Blueprint::TokenType::TreeWater) < 1) return "TreeWater_Error_Zero";
-        return tree.HelperID() != 0 ? "TreeWater_Error_Friend" : nullptr;
     }
 };
 TARGET_ACTION(TreeActionSelect, 77)

@@ -1,0 +1,42 @@
+#include "state/production/watering.h"
+#include "protocol/farm.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/production/tree_data.h"
+#include "state/tables/blueprint_storage.h"
+#include <algorithm>
+
+namespace Watering {
+static int BucketsLeft() { return DataManager::Instance().MyAvatar->UpdateWaterBucket()->FarmWaterBucketCount; }
+
+static int PlotsLeftInTown() {
+    auto& data = DataManager::Instance();
+    return BlueprintStorage::Const->MaxWaterTownCount - data.GetFarmHelpedCount(data.MyAvatarID);
+}
+
+int PlotsLeft(int underWay) { return std::min(BucketsLeft(), PlotsLeftInTown()) - underWay; }
+
+const char* WhyNoPlot(int underWay) {
+    if (BucketsLeft() <= underWay) return "Alert_WateringCountMax";
+    return PlotsLeftInTown() <= underWay ? "Alert_WateringTownCountMax" : nullptr;
+}
+
+static int TokensLeft() {
+    return DataManager::Instance().MyAvatar->UpdateTokenLastCount(Blueprint::TokenType::TreeWater);
+}
+
+static int TreesLeftInTown() {
+    auto& data = DataManager::Instance();
+    int watered = 0;
+    for (auto& [no, tree] : data.Trees) watered += tree->HelperID() == data.MyAvatarID;
+    return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::TreeWateringTownCountMax) - watered;
+}
+
+int TreesLeft() { return std::min(TokensLeft(), TreesLeftInTown()); }
+
+const char* WhyNotTree(const TreeData& tree) {
+    if (TreesLeftInTown() < 1) return "TreeWater_Error_Count";
+    if (TokensLeft() < 1) return "TreeWater_Error_Zero";
+    return tree.HelperID() != 0 ? "TreeWater_Error_Friend" : nullptr;
+}
+}
