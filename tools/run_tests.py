@@ -68,7 +68,7 @@ def without_successes(output):
         if line.startswith('[ RUN      ]'):
             told += test
             test = []
-        if 'Google Test filter' not in line:  # it names the whole share
+        if not line.startswith(('[---', '[===', 'Running main', 'Note: Google Test filter')):
             test.append(line)
     return '\n'.join(told + test)
 
