@@ -1,5 +1,6 @@
 // The first evening: a new player follows the main quests, and is given nothing but time.
 #include "characters/players/player_character.h"
+#include "core/game/server_clock.h"
 #include "features/factory/factory_widget.h"
 #include "features/fields/crop_seed_widget.h"
 #include "features/placement/place_indoor_widget.h"
@@ -15,6 +16,7 @@
 #include "protocol/town.h"
 #include "services/rules/rule.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/orders/board_order_data.h"
 #include "state/production/facility_data.h"
 #include "state/production/factory_data.h"
 #include "state/production/farm_data.h"
@@ -26,6 +28,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/ui_state_place_outdoor.h"
 #include "world/buildings/facility_manager.h"
+#include "world/deliveries/order_board.h"
 #include "world/grid/grid_system.h"
 #include "world/production/factories/factory_manager.h"
 #include "world/production/ranches/livestock_manager.h"
@@ -51,6 +54,7 @@ protected:
             Moment(Format("{0} is done", refId));
             Choose(Labelled("Collect"));
             Proceed();
+            DeliverAnOrder();
         } catch (const Stuck& reason) {
             throw Stuck(Format("The road is blocked at main quest {0}, action {1} ({2}).\n", refId,
                             Quest().currentActionId, Purse()) +
@@ -60,7 +64,7 @@ protected:
         fewestCoins = std::min(fewestCoins, Mine().Money->Coin());
     }
 
-    int minutesWaited = 0, fewestCoins = std::numeric_limits<int>::max();
+    int minutesWaited = 0, ordersDelivered = 0, fewestCoins = std::numeric_limits<int>::max();
 
 private:
     const Spot slot = "Quest Widget/Main";
@@ -69,8 +73,9 @@ private:
     static MainQuestData& Quest() { return *QuestManager::Instance().MainQuestData; }
     static int Held(int goods) { return Mine().GetStuffCount(goods); }
     std::string Purse() const {
-        return Format("level {0} and {1} exp, {2} coins, {3} crystals, {4} hearts, {5} minutes waited", Mine().Level,
-            Mine().Stat->FxExp, Mine().Money->Coin(), Mine().Money->Crystal(), Mine().Money->Heart(), minutesWaited);
+        return Format("level {0} and {1} exp, {2} coins, {3} crystals, {4} hearts, {5} minutes waited, {6} orders",
+            Mine().Level, Mine().Stat->FxExp, Mine().Money->Coin(), Mine().Money->Crystal(), Mine().Money->Heart(),
+            minutesWaited, ordersDelivered);
     }
 
     // ---- quests
@@ -186,6 +191,31 @@ private:
         Choose("PropSelect Widget/Close");
     }
 
+    // ---- orders
+
+    // One whose goods are there, without the last seeds: what is still to be made would keep the quests waiting.
+    static Ref<BoardOrderItemData> OrderToServe() { // null: there is none
+        auto isHeld = [](auto& goods) { return Held(goods->ItemRef) > goods->Count; };
+        for (auto& order : BoardOrderData::Mine()->Orders) {
+            bool isOpen = order->State == Orvo::BoardOrderItemState::Normal && order->CoolEndAt <= ServerClock->Now();
+            if (isOpen && !order->SpecialOrder && std::ranges::all_of(order->MaterialList, isHeld)) return order;
+        }
+        return nullptr;
+    }
+    void DeliverAnOrder() {
+        constexpr int boardOpensAt = 4;
+        auto order = Mine().Level >= boardOpensAt ? OrderToServe() : nullptr;
+        if (!order) return;
+        Choose(Thing(Kind::OrderBoard));
+        Tap(Format("Board Order Widget/{0}/Deliver", order->SlotNo).c_str());
+        WaitUntil("the balloon is back",
+            [] { return BoardOrderData::Mine()->GetCollectableOrder() && !OrderBoard::OfTown()->IsFlying(); });
+        WaitUntilCalm();
+        Choose(Thing(Kind::HotAirBallon));
+        Proceed();
+        ++ordersDelivered;
+    }
+
     // ---- goods
 
     void Obtain(int goods, int count) {
@@ -229,8 +259,8 @@ private:
         while (int(empty.size()) > std::min(plots, Held(crop))) empty.pop_back();
         Choose(empty[0]);
         const Spot seed = WidgetManager::Instance().Get<CropSeedWidget>()->GetButton(crop);
-        for (auto* arrow : {"Crop Seed Widget/ArrowL", "Crop Seed Widget/ArrowR"})
-            if (!seed.AimToTouch().obstacle.empty()) Choose(arrow);
+        for (const Spot arrow : {"Crop Seed Widget/ArrowL", "Crop Seed Widget/ArrowR"})
+            if (!seed.AimToTouch().obstacle.empty() && arrow.AimToTouch().obstacle.empty()) Choose(arrow);
         Drag(seed, empty);
         Proceed();
     }
@@ -329,13 +359,18 @@ private:
 
     // ---- the land
 
+    void WaitForWork() { // which may bring a new level
+        WaitUntil("the work is done", [] {
+            return UIManager::Instance().IsBasicState() || WidgetManager::Instance().IsActive("Level Up Widget");
+        });
+    }
     void Pick(const Blueprint::Tree& kind) {
         if (!Thing(Kind::Tree, kind.ID).Object()) Build(CatalogueTab::FarmTree, kind.ID);
         const auto tree = Data().Trees.begin()->second;
         Wait("it bears fruit", [&] { return tree->State() == TreeData::TreeState::HasFruit; });
         Choose(Thing(Kind::Tree, kind.ID));
         Drag(ActionButtonID::TreeHarvest, Thing(Kind::Tree, kind.ID));
-        WaitUntil("the work is done", [] { return UIManager::Instance().IsBasicState(); });
+        WaitForWork();
         Proceed();
     }
     void ChaseAnimal() {
@@ -348,7 +383,7 @@ private:
         Wait("the tide brings a shell", [] { return bool(Thing(Kind::Shellfish).Object()); });
         Choose(Thing(Kind::Shellfish));
         Drag(ActionButtonID::WildShellfishGather, Thing(Kind::Shellfish));
-        WaitUntil("the work is done", [] { return UIManager::Instance().IsBasicState(); });
+        WaitForWork();
         Proceed();
     }
     void Fish() { // until one doesn't get away
@@ -372,5 +407,6 @@ TEST_F(EveningPlay, TheMainQuestsLeadANewPlayerToTheLanternFair) {
     for (auto [id, row] : Table<Blueprint::MainQuest>()) PlayQuest(id);
     EXPECT_TRUE(Mine().Level == 10 || Mine().Level == 11) << Mine().Level;
     EXPECT_GE(fewestCoins, 500);
+    EXPECT_GE(ordersDelivered, 1);
     EXPECT_LE(minutesWaited, 120);
 }
