@@ -236,7 +236,7 @@ TEST_F(HudPlay, ARefusedUpgradeLeavesTheBarnUnlockedAndATallOneGetsItsPoster) {
     Choose("Storage Upgrade Widget/UpgradeBtn");
     EXPECT_EQ(Mine().Stuff->Capacity(), capacity);
     EXPECT_FALSE(Mine().Stuff->IsLocked());
-    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_NotEnoughGoods");
 
     Choose(Thing(IdentifierType::WareHouse, Mine().Stuff->WareHouseRef()));
     Choose("Storage Widget/Expand");

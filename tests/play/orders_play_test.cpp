@@ -165,12 +165,44 @@ TEST_F(OrdersPlay, ARefusedDeliveryChangesNothing) {
     });
     const int wheat = Mine().GetStuffCount(Wheat);
     Choose(TheBoard());
-    service->Fail("BoardOrderItemSupplyReq", Fault::Parse("UnderflowMaterial"));
-    Choose(InSlot(2, "Deliver"));
-    LeaveScreens();
+    service->Fail("BoardOrderItemSupplyReq", Fault::Parse("UnderflowMaterial*1"));
+    Tap(InSlot(2, "Deliver"));
+    See("You don't have enough goods.");
+    WaitFor(UIState::Normal);
     EXPECT_TRUE(Board()->IsIdle() && !Board()->GetDeliveredOrder());
     EXPECT_EQ(Mine().GetStuffCount(Wheat), wheat);
     EXPECT_TRUE(Board()->FindOrder(2)->CanDeliver(Mine()));
+}
+
+TEST_F(OrdersPlay, NothingIsLostWithTheConnectionNorIndoors) {
+    StartAtLevel(BoardLevel, [] {
+        Rules::Gain(Wheat, 20);
+        AskFor(Wheat, 5);
+    });
+    const int wheat = Mine().GetStuffCount(Wheat), coins = Mine().Money->Coin();
+    Choose(TheBoard());
+    service->Fail("BoardOrderItemSupplyReq", Fault::Parse("never*1"));
+    Tap(InSlot(2, "Deliver"));
+    Play(0.5f);
+    service->LoseConnections();
+    Play(2); // he is told
+    ComeBack();
+    EXPECT_TRUE(Board()->IsIdle());
+    const bool hasLeft = Mine().GetStuffCount(Wheat) < wheat; // the service may have done it before
+    EXPECT_EQ(hasLeft, bool(Board()->GetDeliveredOrder()));
+    if (!hasLeft) {
+        Choose(TheBoard());
+        Tap(InSlot(2, "Deliver"));
+        WaitFor(UIState::Normal);
+    }
+
+    Enter(Thing(IdentifierType::House));
+    Skip(Minutes(1));
+    Choose(Thing(IdentifierType::Warp));
+    AwaitBalloon();
+    Choose(TheBalloon());
+    EXPECT_EQ(Mine().GetStuffCount(Wheat), wheat - 5);
+    EXPECT_EQ(Mine().Money->Coin(), coins + 5 * CoinsForWheat);
 }
 
 // ---- orders in boxes

@@ -444,7 +444,7 @@ TEST_F(RanchesPlay, ASiteIsOpenedWithItsMaterialsAndThenBuiltOn) {
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Site Widget/Crystal");
     WaitUntilCalm();
     EXPECT_EQ(Crystals(), crystals - 6) << "for the saw";
-    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_NotEnoughGoods");
     EXPECT_EQ(Faults(), Texts()) << "after the refusal";
     EXPECT_TRUE(tip.Active && tip.Target == site.Object());
 
@@ -453,14 +453,15 @@ TEST_F(RanchesPlay, ASiteIsOpenedWithItsMaterialsAndThenBuiltOn) {
     Play(8);
     Moment("the lemurs dig");
     EXPECT_EQ(Mine().GetStuffCount(Shovel) + Mine().GetStuffCount(Saw), 0);
-    EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), 4u);
+    const size_t withLemurs = CreatureManager::Instance().Ctrls.size(); // and the birds that sit in the town
+    EXPECT_GE(withLemurs, 4u);
     EXPECT_EQ(hesitations(), 0);
     EXPECT_FALSE(tip.Active);
     EXPECT_FALSE(site.Object()->GetInChildren<CapsuleCollider>()->Enabled()) << "its rock is in nobody's way";
     Tap(site); // it offers nothing any more
     WaitUntil(
         "it is gone", [&] { return !site.Object(); }, /*seconds=*/12);
-    EXPECT_TRUE(CreatureManager::Instance().Ctrls.empty());
+    EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), withLemurs - 4);
 
     DragFromCatalogue(CatalogueTab::Ranch, CowPasture, onTheLot);
     Confirm();

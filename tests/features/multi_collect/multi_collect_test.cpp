@@ -69,8 +69,7 @@ TEST_F(MultiCollectTest, WhenItsTimeIsUpItOffersATicketOrGoes) {
     Click(screen->Find("Child/GaugePanel/ButtonUseTicket"));
     Play(0.3f);
     EXPECT_EQ(sent, Texts{"Orvo.MultiCollectBuyReq {MultiCollectRef: 1}"});
-    EXPECT_NE(widgets.lastWarningMessage, "Alert_MultiCollectActivated");
-    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_EQ(widgets.lastWarningMessage, "Alert_NotEnoughGoods");
 
     me->Ticket->SetCount(harvestTicket, 0);
     OpenFor(Seconds(2));
