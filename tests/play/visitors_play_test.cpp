@@ -2,6 +2,7 @@
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/players/player_emotions.h"
 #include "characters/presence/avatar_manager.h"
+#include "engine/render/flat/text_mesh.h"
 #include "features/mail/mail_box_widget.h"
 #include "features/main_hud/locators/friend_locator_widget.h"
 #include "foundation/math/protocol_extensions.h"
@@ -156,6 +157,20 @@ TEST_F(VisitorsPlay, ANeighbourComesToSeeThePlayerAndLeavesNothingBehind) {
         Play(1);
         EXPECT_FALSE(IsAnybodyLeft()) << loses;
     }
+}
+
+TEST_F(VisitorsPlay, TownsfolkHaveTownsOfTheirOwn) {
+    constexpr int64_t lina = 40001, agnes = 330001;
+    Start();
+    for (auto [town, name] : {std::pair(lina, "Tiny Acre"), {agnes, "Grand Orchard"}}) {
+        Visit(town);
+        EXPECT_EQ(Thing(IdentifierType::TownSign).Object()->GetInChildren<TextMesh>()->text, name);
+        Moment(name);
+        StandAt({-25, 10});
+        Moment(std::string(name) + ", the fields");
+        EXPECT_EQ(Faults(), Texts()) << name;
+    }
+    Visit(player);
 }
 
 TEST_F(VisitorsPlay, TheMarkersOfPlayersOffTheScreenLeaveRoomForButtonsAndOneAnother) {

@@ -145,6 +145,23 @@ TEST_F(GameServiceTest, LeadsANewPlayerFromTheEntryMetaIntoATown) {
     EXPECT_EQ(again.town->events.size(), 2u);
 }
 
+TEST_F(GameServiceTest, TownsfolkGreetAGuestInHisLanguage) {
+    constexpr int64_t pippa = 60001;
+    Login player = LogIn("a");
+    ComeHome(player);
+    auto visit = New<Orvo::AvatarTownLoginVisitReq>();
+    visit->AvatarId = player.id;
+    visit->TownId = pippa;
+    for (auto [language, greeting] : {std::pair("en", "Apples for everybody!"), {"zh_s", "苹果人人有份！"}}) {
+        visit->UiLangCode = language;
+        auto arrival = Ask<Orvo::AvatarTownLoginVisitAck>(*player.town, visit);
+        EXPECT_EQ(arrival->TownBag->Resident->Greeting, greeting);
+        EXPECT_EQ(service->WhereIs(player.id), pippa);
+    }
+    player.town->Disconnect();
+    EXPECT_TRUE(PumpUntil([&] { return service->WhereIs(player.id) == 0; }));
+}
+
 TEST_F(GameServiceTest, TheHubWantsTheTokenOfTheLatestLogin) {
     std::string old = LogIn("a").token, token = LogIn("a").token, url = service->Url() + "/hub/";
     for (auto [given, status] : {std::pair{token, 1000}, {old, 3401}, {"", 3401}}) {

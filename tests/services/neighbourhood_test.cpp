@@ -224,10 +224,10 @@ TEST_F(Neighbourhood, SomebodyComesToWhoIsAloneAtHomeAndHasTime) {
         }
         return came;
     };
-    EXPECT_TRUE(isVisited(nullptr));
+    EXPECT_TRUE(isVisited([] { Me().Tutorial = Make<Tutorial>(1, TutorialState::Closed); }));
     EXPECT_FALSE(isVisited([] { Me().AvatarLevel->Level = 4; }));
     EXPECT_FALSE(isVisited([] { Town().PondFishingContest = Make<PondFishingContest>(Now() + Minutes(9)); }));
-    EXPECT_FALSE(isVisited([] { Me().Tutorial = Make<Tutorial>(1, TutorialState::Opened); }));
+    EXPECT_FALSE(isVisited([] { Me().Tutorial = Make<Tutorial>(1, TutorialState::Add); }));
     EXPECT_FALSE(isVisited([this] { service->Put(player + 1, player); })) << "he has company";
 }
 

@@ -13,7 +13,7 @@ static bool IsBusy() { // with a contest, or a lesson
     auto lesson = Me().Tutorial;
     return (contest && Now() < contest->WillCloseAt) ||
            (game && Now() < std::max(game->JoinEndAt, game->RewardEndAt)) ||
-           (lesson && lesson->State == TutorialState::Opened);
+           (lesson && lesson->State != TutorialState::Undefined && lesson->State != TutorialState::Closed);
 }
 
 int64_t WhoComes() {
