@@ -15,9 +15,13 @@ static std::string WrittenFolder() {
     return chosen ? chosen : ASSET_FOLDER;
 }
 
-static std::vector<std::string> WrittenAndPaintedFiles() {
-    std::vector<std::string> all;
-    std::ranges::set_union(FilesBelow(WrittenFolder()), FilesBelow(PAINTED_FOLDER), std::back_inserter(all));
+// Looked for once, as in FilesOfKind: the assets don't change while the program runs.
+static const std::vector<std::string>& WrittenAndPaintedFiles() {
+    static const auto all = [] {
+        std::vector<std::string> both;
+        std::ranges::set_union(FilesBelow(WrittenFolder()), FilesBelow(PAINTED_FOLDER), std::back_inserter(both));
+        return both;
+    }();
     return all;
 }
 
@@ -60,7 +64,6 @@ std::string Assets::NameOf(const std::string& fileBelowKind) {
 
 using FilesByName = std::map<std::string, std::vector<std::string>>;
 
-// Looked through once: the assets don't change while the program runs.
 static const FilesByName& FilesOfKind(const std::string& kind) {
     static std::map<std::string, FilesByName> kinds;
     auto [files, isNew] = kinds.try_emplace(kind);

@@ -23,23 +23,30 @@ std::vector<Fonts::File> Fonts::Installed() {
     return files;
 }
 
+// The library and the files that it has opened serve all games of the program.
+static FT_Library OpenLibrary() {
+    static FT_Library library = nullptr;
+    if (!library && FT_Init_FreeType(&library)) throw std::runtime_error("FreeType");
+    return library;
+}
+
+static FT_Face OpenFace(const std::string& path) {
+    static std::map<std::string, FT_Face> faces;
+    auto& face = faces[path];
+    if (!face && FT_New_Face(OpenLibrary(), path.c_str(), 0, &face)) throw std::runtime_error("font " + path);
+    return face;
+}
+
 Fonts::Fonts(const std::vector<File>& files) : atlas(size_t(AtlasSize) * AtlasSize) {
-    if (FT_Init_FreeType(&library_) || FT_Stroker_New(library_, &stroker_)) throw std::runtime_error("FreeType");
+    library_ = OpenLibrary();
+    if (FT_Stroker_New(library_, &stroker_)) throw std::runtime_error("FreeType");
     for (auto& file : files) Add(file);
     if (faces_.empty()) LogException("text is shown as boxes", "no font; install fonts-wqy-microhei");
 }
 
-Fonts::~Fonts() {
-    for (auto& face : faces_) FT_Done_Face(face.outlines);
-    FT_Stroker_Done(stroker_);
-    FT_Done_FreeType(library_);
-}
+Fonts::~Fonts() { FT_Stroker_Done(stroker_); }
 
-void Fonts::Add(const File& file) {
-    FT_Face outlines;
-    if (FT_New_Face(library_, file.path.c_str(), 0, &outlines)) throw std::runtime_error("font " + file.path);
-    faces_.push_back({outlines, file});
-}
+void Fonts::Add(const File& file) { faces_.push_back({OpenFace(file.path), file}); }
 
 const Fonts::Glyph& Fonts::Find(char32_t c, bool bold) {
     auto [known, isNew] = (bold ? boldGlyphs_ : glyphs_).try_emplace(c);
