@@ -24,7 +24,7 @@ AUDIT(BoardOrders) {
 }
 
 template<class Order> static int64_t FilledBoxes(const Order& order) {
-    return std::ranges::count_if(order.BoxList, [](auto& box) { return int(box->BoxState) == 1; });
+    return std::ranges::count_if(OrEmpty(order.BoxList), [](auto& box) { return int(box->BoxState) == 1; });
 }
 
 AUDIT(OrdersInBoxes) {

@@ -113,4 +113,9 @@ RULE(TimeOrderDrop) {
         TimeOrderResult::BadTimeOrderState);
     End(order, TimeOrderState::Dropped, Now());
 }
+
+ON(Grown) { // somebody has just asked
+    auto row = AnotherRow(/*lastRef=*/0, /*npc=*/0);
+    if (row) Me().TimeOrder = Make<TimeOrder>(row->ID, TimeOrderState::Dropped, Now() + Hours(HoursUntilTheNext));
+}
 }

@@ -100,14 +100,6 @@ SAMPLE("TimeOrder Supply Widget") {
     OpenScreen<TimeOrderSupplyWidget>();
 }
 
-SAMPLE("TimeOrder Supply Widget: a box explained") {
-    HaveSampleTimeOrder(Orvo::TimeOrderState::Accepted);
-    OpenScreen<TimeOrderSupplyWidget>();
-    auto screen = WidgetManager::Instance().Get<TimeOrderSupplyWidget>();
-    screen->ForceUpdateView();
-    screen->OnClickBox(1);
-}
-
 SAMPLE("TimeOrder Extend Widget") {
     HaveSampleTimeOrder(Orvo::TimeOrderState::Accepted);
     OpenScreen<TimeOrderExtendWidget>();
