@@ -407,7 +407,17 @@ void PlayTest::SetLevel(int level) {
     Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = int16_t(level);
 }
 
+// What the service has told unasked may still be on its way, or wait for its job.
+void PlayTest::HearOutService() {
+    constexpr int enough = 40; // steps: somebody whose connection was cut never hears it
+    for (int steps = 0, calm = 0; steps < enough && calm < 2; ++steps) {
+        calm = service->IsHeard() ? calm + 1 : 0;
+        Step();
+    }
+}
+
 Texts PlayTest::Differences() {
+    HearOutService();
     Texts found;
     service->ActAs(player, Data().Town->ID, [&] { found = Audit::Findings(); });
     return found;

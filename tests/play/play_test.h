@@ -99,6 +99,7 @@ protected:
 
 private:
     void Begin(bool grown, Action<> arrange);
+    void HearOutService();
     Texts Differences();
     void AwaitTown();
     void WaitWhile(Fn<std::string()> obstacle, float seconds); // which is empty when there is none
