@@ -310,7 +310,7 @@ TEST_F(QuestsPlay, ASideQuestComesByPhoneAndCountsWhatIsThereAlready) {
     Choose("Quest Info Widget/Complete");
     Choose(Labelled("Collect"));
     EXPECT_EQ(Owned(TItemType::Coin), coins + 400);
-    EXPECT_EQ(Quests().SideQuestData->refId, 21002);
+    EXPECT_EQ(Quests().SideQuestData->refId, 21005) << "at his level the bets between are none any more";
 
     SpeakWith(Pierre, "Psst!", ActionButtonID::TermQuestTalk);
     EXPECT_FALSE(IsShown("Dialog Widget/Phone")) << "he stands in front of the player";

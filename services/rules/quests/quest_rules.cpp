@@ -144,7 +144,11 @@ static void AdvanceSideQuest(const Deed* deed) {
 static void OfferNextSideQuest() {
     auto last = Me().SideQuest;
     if (last && last->State != SideQuestState::Closed) return;
-    auto next = QuestAfter<Blueprint::SideQuest>(last ? last->SideQuestRef : 0);
+    constexpr int outgrownBy = 8; // levels: then a bet is no challenge any more, and is left out
+    int lastRef = last ? last->SideQuestRef : 0;
+    for (auto [id, row] : Table<Blueprint::SideQuest>())
+        if (id > lastRef && row->LevLimit + outgrownBy < MyLevel()) lastRef = id;
+    auto next = QuestAfter<Blueprint::SideQuest>(lastRef);
     if (!next) return;
     Me().SideQuest = Make<SideQuest>(next->ID, SideQuestState::Add, Now());
     Tell(From<SideQuestChangeAdd>(Me().SideQuest));
