@@ -12,7 +12,9 @@
 #include "foundation/math/random.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "protocol/chat.h"
+#include "protocol/craft.h"
 #include "protocol/gacha.h"
+#include "protocol/lookup.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
@@ -61,6 +63,11 @@ static DateTime LastNoticeEndsAt() {
     return last;
 }
 
+static bool HasSkills() { // from the level on at which they can be raised
+    auto& data = DataManager::Instance();
+    return bool(FindRow<Blueprint::Laboratory>([&](auto& row) { return row.LevLimit <= data.MyAvatar->Level; }));
+}
+
 static bool IsNewNotice() { return ReadsMail() && LastNoticeEndsAt() > ServerClock->Now(); }
 
 // ---- the buttons
@@ -79,6 +86,8 @@ void MainHUDSubMenu::ShowButtonsOfTown() {
     randomBox->SetActive(isAtHome && IsRandomBoxEnable());
     rose->SetActive(GetShownTown() != ShownTown::Npc && permits(Action::Rose));
     collection->SetActive(permits(Action::ContentsCollection));
+    skill->SetActive(isAtHome && HasSkills());
+    survey->SetActive(isAtHome && data.MyAvatar->IsSupportedSurvey());
     mailBox->SetActive(isAtHome && permits(Action::Mail));
     settingPanel->SetActive(isAtHome && permits(Action::TownTrip));
     edit->SetActive(isAtHome && permits(Action::TownTrip) && (data.IsOutdoor() || data.IsInHome()));

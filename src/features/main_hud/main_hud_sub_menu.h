@@ -46,6 +46,7 @@ private:
     Child<SceneObject> fishKeepnet{"RBSafe/SubMenu/1-FishKeepnet"}, randomBox{"RBSafe/SubMenu/2-RandomBox"};
     Child<SceneObject> rose{"RBSafe/SubMenu/3-Rose"}, storage{"RBSafe/SubMenu/4-Storage"};
     Child<SceneObject> clothBag{"RBSafe/SubMenu/5-ClothBag"}, collection{"RBSafe/SubMenu/6-Collection"};
+    Child<SceneObject> skill{"RBSafe/SubMenu/7-Skill"}, survey{"RBSafe/SubMenu/8-Survey"};
     Child<GridLayout> settingPanel{"RBSafe/H/Panel/Grid"};
     Child<SceneObject> mailBox{"RBSafe/H/Panel/Grid/MailBox"}, setting{"RBSafe/H/Panel/Grid/Setting"};
     Child<SceneObject> edit{"RBSafe/H/Panel/Grid/Edit"}, friends{"RBSafe/H/A-Friend"}, chat{"RSafe/H/Chat"};
