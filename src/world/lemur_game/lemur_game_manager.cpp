@@ -56,7 +56,9 @@ void LemurGameManager::RemoveAllGems() {
     while (!Gems.empty()) DespawnGem(Gems.begin()->first);
 }
 
-void LemurGameManager::ResetPhysics() {
+void LemurGameManager::ResetPhysics() { // the player comes back from indoors
+    if (LemurPlay && DataManager::Instance().Town->LemurGame->State.Get() == LemurGameState::Ready)
+        LemurPlay->AwaitTheGame();
     if (Clover) Clover->ResetPhysics();
     for (auto& [id, gem] : std::map(Gems)) {
         if (gem->IsAlive())

@@ -36,10 +36,12 @@ void LemurPlayController::Spawn() {
     auto game = DataManager::Instance().Town->LemurGame;
     game->MyScore.Changes().Subscribe(&disposables, [self = Ptr(this)](int32_t) { self->Perform(self->Dance(1)); });
     game->State.Subscribe(&disposables, [self = Ptr(this)](LemurGameState state) {
-        if (state == LemurGameState::Ready) self->Perform(self->JumpAndDanceOn());
+        if (state == LemurGameState::Ready) self->AwaitTheGame();
         if (state == LemurGameState::Playing) self->Perform(self->Jump());
     });
 }
+
+void LemurPlayController::AwaitTheGame() { Perform(JumpAndDanceOn()); }
 
 void LemurPlayController::Dress() {
     LemurCtrl->SetAnimIdle("01", /*autoIdle=*/true);

@@ -17,6 +17,7 @@ public:
 
     void Spawn();
     void Despawn();
+    void AwaitTheGame();         // jumps and dances, unless nobody is outdoors to see it
     void DisableLemurCollider(); // taps then reach the gems behind it
     void Disappear();            // it runs off, and has the manager despawn it
 

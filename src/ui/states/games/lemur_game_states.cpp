@@ -58,7 +58,14 @@ void UIStateLemurGameReady::Enter() {
     StateSteps::HideSideWidgets();
     ShowUntilLeft(LemurGameCountdownWidget::Id);
     OfferOnly({});
-    StateSteps::PlayersCharacter()->ReleasePropAndDoAction({}, nullptr, ReleasePropOptions::None);
+    GoToTheMeadow();
+}
+
+void UIStateLemurGameReady::GoToTheMeadow() {
+    constexpr float amongTheGems = 3; // from the clover
+    GridPos clover = LemurGameData::CloverPos();
+    StateSteps::PlayersCharacter()->MoveTo({float(clover.gridX), 0, float(clover.gridY)}, amongTheGems, nullptr,
+        nullptr, ReleasePropOptions::None, MoveToOptions::FastMove);
 }
 
 void UIStateLemurGame::Enter() {

@@ -23,6 +23,9 @@ class UIStateLemurGameReady final : public LemurGameUIState {
 public:
     UIStateLemurGameReady() : LemurGameUIState(UIState::LemurGameReady) {}
     void Enter() override;
+
+private:
+    static void GoToTheMeadow(); // the gems won't wait
 };
 
 // The play, and the moments until its result is there. The bar of the town's score outlasts it.
