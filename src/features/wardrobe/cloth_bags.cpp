@@ -100,10 +100,10 @@ void ResetNewIcon() {
 
 void ClothBagView::Show(ClothBags::Type type) {
     constexpr uint32_t Plain = 0x5A3A1E, Lacking = 0xE0341F;
-    selectType = type;
+    bool isOther = std::exchange(selectType, type) != type;
     bool canGrow = bool(ClothBags::FindNextClothBag(type));
     expandButton->SetActive(canGrow);
-    expandView->SetActive(false);
+    if (isOther || !canGrow) expandView->SetActive(false); // else the answer to something earlier would close the offer
     usage->text = Format("{0}/{1}", ClothBags::PiecesIn(type), ClothBags::CapacityOf(type));
     usage->color = Color::Of(canGrow && ClothBags::IsFull(type) ? Lacking : Plain);
 }
