@@ -1,4 +1,5 @@
 #include "features/placement/move_bars.h"
+#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "state/data_manager.h"
 #include "state/session/game_session_data.h"
@@ -50,6 +51,10 @@ void MoveOutdoorWidget::SetPlaceModeTarget(InstanceID targetInstance, MoveOutdoo
     movingOffButton->SetActive(marked);
 
     placeButton->Get<TDoubleClickButton>()->SetEnabled(options.isPriceCrystal);
+    priceTag->SetActive(options.price.count > 0);
+    price->Set(options.price);
+    cancelText->text = StringUtil::GetUIString(options.endsSeries ? "Move_Done" : "Move_Cancel");
+    obstacleText->text = StringUtil::GetUIString(options.obstacle);
 }
 
 void MoveOutdoorWidget::OnClickRetrievalAll() { Forward(Shrinks, &UIStatePlaceOutdoorSelect::RetrievalPropsByID); }

@@ -4,6 +4,7 @@
 #include "core/game/instance_id.h"
 #include "engine/ui/element.h"
 #include "engine/ui/grid_layout.h"
+#include "ui/framework/items/price_view.h"
 #include "ui/framework/popups/popup_base_tooltip.h"
 #include "ui/states/placement/move_bar_options.h"
 
@@ -47,6 +48,9 @@ private:
 
     Child<SceneObject> removeButton{"Child/Buttons/Remove"};
     Child<SceneObject> movingButton{"Child/Buttons/Moving"}, movingOffButton{"Child/Buttons/MovingOff"};
+    Child<SceneObject> priceTag{"Child/Buttons/Place/Tag"};
+    Child<PriceView> price{"Child/Buttons/Place/Tag/Price"};
+    Child<TextLabel> cancelText{"Child/Buttons/Cancel/Label"}, obstacleText{"Child/Buttons/PlaceOff/Label"};
 };
 
 class MoveIndoorWidget final : public MoveBar {

@@ -73,6 +73,12 @@ void GridMeshes::Flat(Mesh& mesh, GridRect rect, float height) {
     FinishMesh(mesh);
 }
 
+void GridMeshes::Flat(Mesh& mesh, const std::vector<GridPos>& cells, float height) {
+    mesh.Clear();
+    for (auto [x, y] : cells) AddSheet(mesh, {LowCorner({x, x, y, y}, height), {1, 0, 0}, {0, 0, 1}, 1, 1});
+    FinishMesh(mesh);
+}
+
 void GridMeshes::Box(Mesh& mesh, GridRect rect, float depth, float height) {
     const int sizeX = rect.sizeX(), sizeY = rect.sizeY();
     const Vec3 low = LowCorner(rect, height), x{1, 0, 0}, up{0, depth, 0}, z{0, 0, 1};

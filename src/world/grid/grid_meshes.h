@@ -7,7 +7,8 @@
 namespace GridMeshes {
 // Those cells of the area that `covers` accepts, on the ground. The picture repeats every two cells.
 void Region(Mesh& mesh, GridRect area, const Fn<bool(int gridX, int gridY)>& covers);
-void Flat(Mesh& mesh, GridRect rect, float height);             // the whole picture on each cell
+void Flat(Mesh& mesh, GridRect rect, float height); // the whole picture on each cell
+void Flat(Mesh& mesh, const std::vector<GridPos>& cells, float height);
 void Box(Mesh& mesh, GridRect rect, float depth, float height); // from `height` up by `depth`
 void Frame(Mesh& mesh, int width, int height);                  // around 0, 0; the picture's middle stretches
 }

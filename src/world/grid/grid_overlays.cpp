@@ -108,6 +108,11 @@ void PlacementGrid::SetArea(GridRect placeRect, float height, bool placeable, bo
     ShowResult(placeable, useCollider);
 }
 
+void PlacementGrid::ShowCells(const std::vector<GridPos>& cells, float height, bool free) {
+    GridMeshes::Flat(OwnMesh(), cells, height);
+    SetColor(free ? validColor : invalidColor);
+}
+
 void PlacementCubeGrid::Awake() {
     PlacementPreview::Awake();
     DrawOverTheRest(); // so that it also colours the thing in hand, which may fill it

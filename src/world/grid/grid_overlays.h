@@ -89,6 +89,8 @@ public:
     void SetArea(GridRect placeRect, float height);
     void SetArea(GridRect placeRect, float height, Color color, bool isPossible);
     void SetArea(GridRect placeRect, float height, bool placeable, bool useCollider);
+    void ShowCells(
+        const std::vector<GridPos>& cells, float height, bool free); // of that area, in the colour of the result
 };
 
 // The room that it would take, from `height` up by `depth`.

@@ -20,7 +20,8 @@ OutdoorPlaceState::~OutdoorPlaceState() = default;
 void OutdoorPlaceState::Enter() {
     UIStatePlaceBase::Enter();
     placementGrid = SpawnUntilLeft("FX_PlacementGrid")->Get<PlacementGrid>();
-    placementGrid->SetActive(false);
+    obstacles = SpawnUntilLeft("FX_PlacementGrid")->Get<PlacementGrid>();
+    for (auto& grid : {placementGrid, obstacles}) grid->SetActive(false);
     PropFXManager::Instance().Pause();
     UndoOnLeave([] { PropFXManager::Instance().Resume(); });
     UndoOnLeave([self = Ptr(this)] { self->RemoveLand(); });
@@ -67,7 +68,7 @@ void OutdoorPlaceState::TakeInHand(Ref<GridObjectController> thing) {
     targetCtrl = thing;
     targetInstance = thing->ID();
     targetObj = thing->GetSceneObject();
-    touchExcludes = {placementGrid->object, targetObj};
+    touchExcludes = {placementGrid->object, obstacles->object, targetObj};
     thing->PickUp();
     posData = thing->Placement;
     Destroy(selectedCollider);
@@ -84,7 +85,8 @@ void OutdoorPlaceState::LetGo() {
     needUpdate = false;
     SetExclusiveTarget(nullptr);
     Destroy(std::exchange(selectedCollider, nullptr));
-    if (placementGrid) placementGrid->SetActive(false);
+    for (auto& grid : {placementGrid, obstacles})
+        if (grid) grid->SetActive(false);
 }
 
 void OutdoorPlaceState::PutDown() {
@@ -97,11 +99,26 @@ void OutdoorPlaceState::PutDown() {
 void OutdoorPlaceState::UpdatePos() {
     GridRect rect = posData.Cells();
     isPlaceable = kind->Fits(targetRefId, rect);
-    placementGrid->SetArea(rect, OverlayHeight(/*isOutdoor=*/true, posData.GridPos), isPlaceable, /*useCollider=*/true);
+    float height = OverlayHeight(/*isOutdoor=*/true, posData.GridPos);
+    placementGrid->SetArea(rect, height, isPlaceable, /*useCollider=*/true);
+    ShowWhatIsInTheWay(rect, height);
     targetCtrl->Placement.SetGridPos(posData.GridPos);
     targetCtrl->Placement.SetDirection(posData.Direction);
     targetCtrl->Placement.SetPlacePos(posData.PlacePos);
     targetCtrl->UpdatePhysics(/*floatingInPlaceMode=*/true);
+}
+
+// When it is only some of the cells, those alone are red.
+void OutdoorPlaceState::ShowWhatIsInTheWay(GridRect rect, float height) {
+    std::vector<GridPos> free, taken;
+    for (int x = rect.xMin; x <= rect.xMax; ++x)
+        for (int y = rect.yMin; y <= rect.yMax; ++y)
+            (kind->Fits(targetRefId, {x, x, y, y}) ? free : taken).push_back({x, y});
+    bool areSome = !isPlaceable && kind->StandsOnLand() && !free.empty() && !taken.empty();
+    obstacles->SetActive(areSome);
+    if (!areSome) return;
+    placementGrid->ShowCells(free, height, /*free=*/true);
+    obstacles->ShowCells(taken, height, /*free=*/false);
 }
 
 void OutdoorPlaceState::SnapToCell() {

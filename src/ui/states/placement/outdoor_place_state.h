@@ -38,13 +38,15 @@ protected:
     PlaceSpot Spot() const;
     void BringIntoView() const;       // the thing in hand: from below the bar, and from off the screen
     void BringPlacedIntoView() const; // the one that was put down last: from below the catalogue
+    bool HasPlaced() const { return placedAt.has_value(); }
 
 private:
     void RemoveLand();
+    void ShowWhatIsInTheWay(GridRect rect, float height);
 
     std::optional<Vec3> placedAt;
 
-    Ptr<PlacementGrid> placementGrid;
+    Ptr<PlacementGrid> placementGrid, obstacles;
     Ptr<SceneObject> regionGrid, regionGrid2;
     Ptr<SceneObject> selectedCollider; // makes all of the thing's room touchable
 };

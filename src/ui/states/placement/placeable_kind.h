@@ -60,7 +60,8 @@ public:
 
     // For what stands within other things and not on the land, as animals do. The next of a series then takes the same cell.
     virtual bool StandsOnLand() const { return true; }
-    virtual bool Fits(int32_t refId, GridRect rect) const; // all of it is free estate
+    virtual bool Fits(int32_t refId, GridRect rect) const;         // all of it is free estate
+    virtual const char* Obstacle() const { return "Move_NoRoom"; } // the text that says why it doesn't
     // Or says that there is no such place. The overlays are the state's to destroy.
     virtual std::vector<Ptr<SceneObject>> ShowWhereItFits(int32_t /*refId*/) const { return {}; }
     virtual std::optional<GridPos> FirstPlaceThatFits(int32_t /*refId*/) const { return {}; } // for a tutorial

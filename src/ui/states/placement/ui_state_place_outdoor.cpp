@@ -53,9 +53,13 @@ void UIStatePlaceOutdoor::ClearObjects() {
 }
 
 void UIStatePlaceOutdoor::ShowMoveBar() {
-    if (!targetCtrl) return ShowMoveOutdoor({.isWaiting = true});
-    ShowMoveOutdoor(
-        {.rotate = kind->CanTurn(targetRefId), .isPlaceable = isPlaceable, .isPriceCrystal = price.crystal > 0});
+    if (!targetCtrl) return ShowMoveOutdoor({.isWaiting = true, .endsSeries = HasPlaced()});
+    ShowMoveOutdoor({.rotate = kind->CanTurn(targetRefId),
+        .isPlaceable = isPlaceable,
+        .isPriceCrystal = price.crystal > 0,
+        .price = price.Money(),
+        .endsSeries = HasPlaced(),
+        .obstacle = kind->Obstacle()});
 }
 
 // ---- touches

@@ -91,6 +91,7 @@ public:
 
     bool StandsOnLand() const override { return false; }
     bool Fits(int32_t refId, GridRect rect) const override { return bool(HomeAt(refId, rect)); }
+    const char* Obstacle() const override { return "Move_NeedsRanch"; }
     std::vector<Ptr<SceneObject>> ShowWhereItFits(int32_t refId) const override {
         std::vector<Ptr<SceneObject>> overlays;
         for (auto& [no, ranch] : RanchManager::Instance().Ctrls)
