@@ -39,7 +39,9 @@ std::string UnusedName(const std::string& wanted) {
     return name;
 }
 
-void MakeAvatar(const Person& person) {
+void MakeAvatar(Person person) {
+    constexpr int otherLook = 1; // players who meet shall not look the same
+    if (!PersonOf(MyId()) && IsNameTaken(person.name)) person.look = person.head = otherLook;
     auto& me = Keep<AvatarBag>(MyId());
     me.Nickname = PersonOf(MyId()) ? person.name : UnusedName(person.name);
     me.Gender = Row<Blueprint::PcPreset>(person.look)->Gender;
