@@ -3,6 +3,7 @@
 #include "characters/players/player_character.h"
 #include "core/config/game_config.h"
 #include "core/game/server_clock.h"
+#include "engine/animation/clip_player.h"
 #include "engine/tween/tween_player.h"
 #include "features/profile/social_info_widget.h"
 #include "features/tutorials/cutscene_manager.h"
@@ -34,6 +35,7 @@
 #include "world/effects/tip_icon_manager.h"
 #include "world/grid/grid_system.h"
 #include "world/production/factories/specialty_maker_manager.h"
+#include "world/traits/trait_work_cycle.h"
 
 AUDIT(Crafts) {
     auto& data = DataManager::Instance();
@@ -148,6 +150,17 @@ TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
     EXPECT_EQ(Owned(TItemType::Specialty, Beehives), 1);
     EXPECT_EQ(SpecialtyMakerManager::Instance().Ctrls.Count(), 0);
     UIManager::Instance().ChangeToBasicState();
+}
+
+TEST_F(CraftsPlay, AMakerIsSeenAtWorkAgainAfterAVisitIndoors) {
+    auto isAtWork = [] {
+        return Hives().Object()->GetInChildren<TraitWorkCycle>()->Get<ClipPlayer>()->IsPlaying("produce");
+    };
+    StartGrown();
+    WaitUntil("it works", isAtWork);
+    Enter(Thing(IdentifierType::House));
+    Choose(Thing(IdentifierType::Warp));
+    WaitUntil("it works again", isAtWork, /*seconds=*/5);
 }
 
 TEST_F(CraftsPlay, AnAcceptedHandDoublesTheGoodsWhichAFullBarnRefuses) {

@@ -1,5 +1,6 @@
 // The rules of factories, facilities and skills, and their starter data.
 #include "protocol/avatar.h"
+#include "protocol/craft.h"
 #include "protocol/facility.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
@@ -136,6 +137,18 @@ TEST_F(FactoryRules, ASkillShortensTheWorkAndRaisesItsExperience) {
     EXPECT_EQ(Waiting(), (Queue{{flour, 105}}));
     service->Skip(Minutes(2));
     EXPECT_EQ(Ask<FactoryProductCollectAck>(Collect({1}))->LevelChangeList[0]->AvatarLevelChangeExp->DeltaExp, 6);
+}
+
+TEST_F(FactoryRules, ARaisedSkillMustBePractisedAnew) {
+    AtHome([] {
+        Me().AvatarLevel->Level = 12;
+        Find(Me().SkillList, &AvatarSkill::SkillType, Blueprint::SkillType::Factory)->SkillExp = 500;
+        MyTown().Laboratory = Make<Laboratory>();
+        MyTown().Laboratory->State = LaboratoryState::Normal;
+        Earn(Coin, 5000);
+    });
+    for (auto* result : {"Success", "UnderflowExp"})
+        EXPECT_EQ(ResultOf(Make<SkillLevelUpgradeReq>(Blueprint::SkillType::Factory)), result);
 }
 
 TEST_F(FactoryRules, NeighboursComeToAnAttractionWhileThePlayerIsAway) {

@@ -9,6 +9,7 @@
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
 #include "game_test.h"
+#include "net/network_manager.h"
 #include "pictures.h"
 #include "ui/framework/overlays/backscreen.h"
 #include "ui/framework/overlays/network_alert_widget.h"
@@ -92,7 +93,48 @@ protected:
         GameTest::TearDown();
     }
 
+    // What looks as before must act as before: when a tap has sent something, and its answer has changed nothing to be seen,
+    // the next tap does something, too. So a screen that forgets to unlock itself after an answer is noticed here.
+    void TapTwice(Ptr<SceneObject> object) {
+        const std::string before = WhatIsSeen();
+        CountRequests();
+        Tap(object);
+        Run(SecondsToOpen);
+        bool isTalk = GetParam()->TemplateName() == "Dialog Widget"; // which goes on only in a town
+        if (isTalk || requests == 0 || !IsOnTop(object) || WhatIsSeen() != before) return;
+        requests = 0;
+        Tap(object);
+        Run(0.1f);
+        if (requests == 0 && WhatIsSeen() == before)
+            ADD_FAILURE() << "The second tap on " << object->Parent()->name << "/" << object->name << " does nothing";
+        Run(SecondsToOpen);
+    }
+
 private:
+    static bool IsOnTop(Ptr<SceneObject> object) {
+        if (!object || !object->Active()) return false;
+        return UITouches->At(object->GetInParents<UIRoot>()->ToScreen(object->WorldPosition())) == object;
+    }
+    static std::string WhatIsSeen() {
+        std::string seen;
+        for (auto& object : ObjectsOfTheUI()) {
+            if (!object->Active()) continue;
+            seen += object->name;
+            if (auto label = object->Get<TextLabel>()) seen += label->text;
+            if (auto sprite = object->Get<SpriteView>()) seen += sprite->spriteName;
+        }
+        return seen;
+    }
+    void CountRequests() {
+        requests = 0;
+        for (auto server : {TSocketType::DS, TSocketType::TS})
+            NetworkManager::Instance().Client(server).UseServer([this](const Record& request) {
+                ++requests;
+                return Sample::AnswerOf(request);
+            });
+    }
+
+    int requests = 0;
     std::optional<EmptyFrontend> frontend;
     bool wasShown = false;
 };
@@ -113,8 +155,7 @@ TEST_P(SampleTest, AnswersEveryTouchAndLeavesNothingBehind) {
         if (i < count) {
             auto object = touchable[i]->object;
             touched = object->Parent()->name + "/" + object->name;
-            Tap(object);
-            Run(SecondsToOpen);
+            TapTwice(object);
         }
         CloseAllScreens();
         EXPECT_EQ(TakeErrors(), Texts()) << "after touching " << touched;

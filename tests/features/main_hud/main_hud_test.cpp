@@ -328,6 +328,10 @@ TEST_F(HUDTest, BadgesFollowWhatWaits) {
     me->DailyMission->RewardedStepRef = 1;
     Pass(Minutes(2));
     EXPECT_EQ(badges(), "Ranking ");
+    me->MailBox->Items.push_back(New<Orvo::Mail>());
+    EXPECT_NE(badges().find("MenuBar"), std::string::npos);
+    me->MailBox->Items.clear();
+    EXPECT_EQ(badges(), "Ranking ") << "what has gone once goes again";
 }
 
 TEST_F(HUDTest, TipsComeWhenABoxIsDueAndGoWhenANoticeEnds) {

@@ -157,6 +157,11 @@ TEST_F(WildlifeTest, HiddenAnimalsComeBackToTheirSlots) {
     EXPECT_TRUE(scene.AnimalGroup->Children().empty());
     animals.UnhideAll();
     EXPECT_EQ(animals.GetAnimalController()->Object->CurrentGridPos(), data.AnimalSlots.at(slot)->GetGridPos());
+
+    animals.HideAll();
+    animals.UnloadTown(/*switchTown=*/false);
+    animals.UnhideAll();
+    EXPECT_FALSE(animals.GetAnimalController()) << "those of another town";
 }
 
 TEST_F(WildlifeTest, AFlowerBloomsInItsTimeIsLockedUntilItsLevelAndFadesWhenPicked) {

@@ -1,6 +1,7 @@
 #include "features/orders/willow/willow_order_buy_widget.h"
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
+#include "net/network_manager.h"
 #include "protocol/factory.h"
 #include "protocol/lookup.h"
 #include "protocol/money.h"
@@ -106,6 +107,9 @@ void WillowOrderBuyWidget::OnClickOrderBuy() {
     if (!price->CanPay()) return OnClickTicketBuy();
     isRequestLock = true;
     NetworkHelper::SendWillowOrderBuy(selectedOrder->ID, nullptr);
+    NetworkManager::Instance().AfterAnswers([self = Ptr(this)] {
+        if (self) self->isRequestLock = false; // also after a refusal
+    });
 }
 
 void WillowOrderBuyWidget::OnClickTicketBuy() {
