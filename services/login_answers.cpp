@@ -2,6 +2,7 @@
 #include "protocol/chat.h"
 #include "protocol/money.h"
 #include "services/game_service.h"
+#include "services/rules/people/friends.h"
 #include "services/rules/shops/sales.h"
 #include <filesystem>
 
@@ -88,6 +89,10 @@ void GameService::AnswerLogin() {
     OnRequest<Orvo::DSTownBookingReq, Orvo::DSTownBookingAck>([this](Client& client, auto& request, auto& answer) {
         bool isOwn = request.TownId == 0 || request.TownId == client.player->id; // perhaps yet to be registered
         if (!isOwn && !CanEnter(request.TownId)) answer.Result = Orvo::DSTownBookingResult::BadTownId;
+        ActAs(client.player->id, client.player->id, [&] {
+            if (Rules::HasBlocked(request.TownId, client.player->id))
+                answer.Result = Orvo::DSTownBookingResult::BlockAvatarBooking;
+        });
         answer.TownServerIp = "127.0.0.1";
         answer.TownServerPort = town_.net.Port();
     });

@@ -5,17 +5,14 @@
 bool IsKnownAsNotBuilt(const std::string& what) {
     static const char* const beginnings[] = {
         "the screen AdPaper Widget",
-        "the screen Chat Widget",
         "the screen EventBanner Widget",
         "the screen FAQ Widget",
         "the screen Fame Effect Widget",
-        "the screen Friend Widget",
         "the screen Guild Widget",
         "the screen Hudtip Daily Gift",
         "the screen Hudtip Letter",
         "the screen Hudtip Package",
         "the screen Hudtip Rose",
-        "the screen Megaphone Widget",
         "the screen OneToOneWait Widget",
         "the screen Prop Store Widget",
         "the screen RandomBox Widget",

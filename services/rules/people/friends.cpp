@@ -1,11 +1,158 @@
 #include "services/rules/people/friends.h"
+#include "foundation/flags.h"
+#include "protocol/avatar.h"
 #include "protocol/friend.h"
+#include "protocol/mail.h"
+#include "services/rules/people/friend_entries.h"
 #include "services/rules/player.h"
 
 namespace Rules {
+// ---- who is whose friend. Of others only the numbers are kept.
+
+static std::vector<int64_t> NumbersIn(Ref<FriendPaper> page) {
+    std::vector<int64_t> numbers;
+    if (page)
+        for (auto& entry : page->ItemList) numbers.push_back(entry->AvatarId);
+    return numbers;
+}
+
+static FriendPaper& FollowersKeptOf(int64_t player) {
+    auto& kept = Keep<FriendFollowerPaperAck>(player);
+    if (!kept.FollowerPaper) kept.FollowerPaper = Make<FriendPaper>();
+    return *kept.FollowerPaper;
+}
+
+static bool IsTownsman(int64_t player) { return PersonOf(player) && !std::ranges::count(Neighbours, player); }
+
 bool IsFriend(int64_t player, int64_t other) {
-    if (std::ranges::count(Neighbours, player)) return player != other;
+    if (std::ranges::count(Neighbours, player)) return player != other && !HasBlocked(other, player);
     auto friends = Kept<FriendPaper>(player);
     return friends && Find(friends->ItemList, &FriendPaperItem::AvatarId, other);
+}
+
+std::vector<int64_t> FriendsOf(int64_t player) { return NumbersIn(Kept<FriendPaper>(player)); }
+
+std::vector<int64_t> FollowersOf(int64_t player) {
+    std::vector<int64_t> followers;
+    for (int64_t neighbour : Neighbours)
+        if (IsFriend(neighbour, player)) followers.push_back(neighbour);
+    auto kept = Kept<FriendFollowerPaperAck>(player);
+    for (int64_t follower : NumbersIn(kept ? kept->FollowerPaper : nullptr)) followers.push_back(follower);
+    return followers;
+}
+
+AvatarRelation RelationTo(int64_t other, int64_t player) {
+    auto relation = WithFlag(AvatarRelation::None, AvatarRelation::Friend, IsFriend(player, other));
+    return WithFlag(relation, AvatarRelation::Follower, IsFriend(other, player));
+}
+
+static int16_t CountFriends(int64_t player) {
+    auto count = int16_t(FriendsOf(player).size());
+    if (auto bag = Kept<AvatarBag>(player)) bag->GameFriendCount = count;
+    return count;
+}
+
+void Befriend(int64_t player, int64_t other) {
+    if (IsFriend(player, other)) return;
+    Add(Keep<FriendPaper>(player).ItemList, Make<FriendPaperItem>(other));
+    Add(FollowersKeptOf(other).ItemList, Make<FriendPaperItem>(player));
+    CountFriends(player);
+    Tell(other, Make<FriendChangeNewFollower>(/*followed=*/other, EntryOf(player, /*reader=*/other)));
+}
+
+static Ref<FriendChangeRemove> EndFriendship(int64_t player, int64_t other) { // null: there was none
+    auto friends = Kept<FriendPaper>(player);
+    auto entry = friends ? Find(friends->ItemList, &FriendPaperItem::AvatarId, other) : nullptr;
+    if (!entry) return nullptr;
+    Remove(friends->ItemList, entry);
+    auto followers = FollowersKeptOf(other).ItemList;
+    Remove(followers, Find(followers, &FriendPaperItem::AvatarId, player));
+    return Make<FriendChangeRemove>(CountFriends(player), other);
+}
+
+static bool IsPlayer(int64_t player) { return player != NpcTownId && (PersonOf(player) || Kept<AvatarBag>(player)); }
+
+RULE(FriendAdd) {
+    Need(req.AvatarId != MyId() && IsPlayer(req.AvatarId), FriendResult::BadFriendId);
+    Need(!HasBlocked(MyId(), req.AvatarId) && !HasBlocked(req.AvatarId, MyId()), FriendResult::BadBannedId);
+    Need(!IsFriend(MyId(), req.AvatarId), FriendResult::DuplicatedFriend);
+    Need(int(FriendsOf(MyId()).size()) < Constant(Blueprint::ConstantType::GameFriendCountMax),
+        FriendResult::OverflowGameFriendCount);
+    Befriend(MyId(), req.AvatarId);
+    Tell(Make<FriendChangeAdd>(Me().GameFriendCount, EntryOf(req.AvatarId)));
+    Did(Blueprint::MainQuestActionType::FriendPossess);
+}
+
+RULE(FriendRemove) { Tell(Need(EndFriendship(MyId(), req.AvatarId), FriendResult::BadFriendId)); }
+
+// ---- blocked players
+
+bool HasBlocked(int64_t player, int64_t other) {
+    auto kept = Kept<BlockAvatarListAck>(player);
+    return kept && Find(kept->BlockAvatarList, &BlockAvatar::AvatarId, other);
+}
+
+RULE(BlockAvatarAdd) {
+    Need(req.AvatarId != MyId() && IsPlayer(req.AvatarId), BlockAvatarResult::BadAvatarId);
+    auto blocked = Keep<BlockAvatarListAck>(MyId()).BlockAvatarList;
+    Need(int(blocked.size()) < Constant(Blueprint::ConstantType::BlockAvatarCountMax),
+        BlockAvatarResult::OverflowBlockAvatarCount);
+    if (auto change = EndFriendship(MyId(), req.AvatarId)) Tell(change);
+    if (auto change = EndFriendship(req.AvatarId, MyId())) Tell(req.AvatarId, change);
+    if (!HasBlocked(MyId(), req.AvatarId)) Add(blocked, Make<BlockAvatar>(req.AvatarId));
+    Tell(Make<BlockAvatarChangeAdd>(req.AvatarId));
+}
+
+RULE(BlockAvatarRemove) {
+    auto blocked = Keep<BlockAvatarListAck>(MyId()).BlockAvatarList;
+    Remove(blocked, Need(Find(blocked, &BlockAvatar::AvatarId, req.AvatarId), BlockAvatarResult::BadAvatarId));
+    Tell(Make<BlockAvatarChangeRemove>(req.AvatarId));
+}
+
+RULE(BlockAvatarList) {
+    for (auto& blocked : Keep<BlockAvatarListAck>(MyId()).BlockAvatarList)
+        Add(ack.BlockAvatarList, Make<BlockAvatar>(blocked->AvatarId, InfoOf(blocked->AvatarId)->Name));
+}
+
+// ---- what comes about by itself
+
+static void FollowWithALetter(int64_t townsman) {
+    Befriend(townsman, MyId());
+    auto letter = Make<SocialMail>();
+    letter->Heart = 1;
+    SendMail(MyId(), Blueprint::SocialMailType::NewFollower, letter, /*sender=*/townsman);
+}
+
+// Of the townsfolk whom the player has added, two of three add him, too.
+static void HearFromNewFriends() {
+    auto isKind = [](int64_t townsman) { return townsman / 10000 % 3 != 0; };
+    for (int64_t other : FriendsOf(MyId()))
+        if (IsTownsman(other) && isKind(other) && !IsFriend(other, MyId())) FollowWithALetter(other);
+}
+
+// A player who rises gets known: somebody of about his level notices him.
+ON(LevelRewarded) {
+    const Person* admirer = nullptr;
+    auto distance = [](const Person& person) { return std::abs(person.level - MyLevel()); };
+    for (auto& person : Cast())
+        if (IsTownsman(person.id) && !IsFriend(person.id, MyId()) && !HasBlocked(MyId(), person.id) &&
+            (!admirer || distance(person) < distance(*admirer)))
+            admirer = &person;
+    if (admirer) FollowWithALetter(admirer->id);
+}
+
+ON(Arrival) {
+    bool isAtHome = TownId() == MyId();
+    Keep<FriendPaperItem>(MyId()).LoginAt = Now();
+    if (isAtHome && !PersonOf(MyId())) HearFromNewFriends();
+    Town().AvatarRelation = isAtHome ? AvatarRelation::None : RelationTo(TownId());
+    if (auto resident = Town().Resident) {
+        resident->GameFriendCount = int16_t(FriendsOf(TownId()).size());
+        resident->FollowerCount = int16_t(FollowersOf(TownId()).size());
+    }
+    erase_if(Town().BlockAvatarIdList, [](int64_t) { return true; }); // it is nobody else's business
+    if (!isAtHome) return;
+    for (auto& blocked : Keep<BlockAvatarListAck>(MyId()).BlockAvatarList)
+        Town().BlockAvatarIdList.push_back(blocked->AvatarId);
 }
 }

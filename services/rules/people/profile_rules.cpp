@@ -2,13 +2,14 @@
 #include "protocol/avatar.h"
 #include "protocol/login.h"
 #include "protocol/outfit.h"
+#include "services/rules/people/refused_words.h"
 #include "services/rules/player.h"
 
 namespace Rules {
 RULE(AvatarNicknameChange) {
     constexpr int freeChanges = 2;
     auto& me = Me();
-    Need(!req.NewNickname.empty(), NicknameResult::BadNickname);
+    Need(!req.NewNickname.empty() && IsDecent(req.NewNickname), NicknameResult::BadNickname);
     if (me.NicknameChangeCount >= freeChanges)
         Pay(Money::Crystal, Constant(Blueprint::ConstantType::NicknameChangeCrystal));
     me.Nickname = req.NewNickname;

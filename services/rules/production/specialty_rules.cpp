@@ -5,6 +5,7 @@
 #include "protocol/specialty.h"
 #include "protocol/town.h"
 #include "services/rules/calendar.h"
+#include "services/rules/people/friends.h"
 #include "services/rules/town/field_points.h"
 
 namespace Rules {
@@ -158,13 +159,13 @@ RULE(SpecialtyMakerUpgrade) {
 
 // ---- hands
 
-// TODO a maker for friends only takes theirs, once the service keeps who is whose friend
 RULE(SpecialtyMakerHand) {
     Need(TownId() != MyId(), SpecialtyResult::BadTownPermit);
     auto maker = MakerIn(Town(), req.SpecialtyMakerNo);
     NeedPermit(Blueprint::PermitActionType::Chinese_Help_Specialty);
     Need(!maker->HanderId, SpecialtyResult::AlreadyHand);
-    Need(maker->HanderTarget == SpecialtyMakerHanderTargetType::Any, SpecialtyResult::BadHanderTarget);
+    Need(maker->HanderTarget == SpecialtyMakerHanderTargetType::Any || IsFriend(TownId(), MyId()),
+        SpecialtyResult::BadHanderTarget);
     auto hands = HelpingHands();
     Need(hands.Take(), SpecialtyResult::UnderflowSpecialtyMakerHandCount);
     ack.HandInfo = Make<AvatarSpecialtyMakerHandInfo>(hands.count, hands.updatedAt);

@@ -1,45 +1,58 @@
-// The lines that run across the top of the screen. The UIManager decides which shows. TODO their views and templates
+// The lines that run across the top of the screen. The UIManager decides which shows. Each stands there once: another of
+// its kind takes its place, for its own time.
 #pragma once
-#include "foundation/log/not_built.h"
+#include "engine/ui/element.h"
+#include "engine/ui/layer_panel.h"
 #include "protocol/names.h"
-#include "ui/framework/widget_base.h"
+#include "ui/framework/popups/popup_base_tooltip.h"
 
-class LineNotiChatWidget final : public WidgetBase {
+class LineNotice : public PopupBaseTooltip {
+protected:
+    void ShowLine(const std::string& speaker, const std::string& text, float seconds = 5);
+
+private:
+    Child<TextLabel> nickName{"Child/NickName", optional}, message{"Child/Msg"};
+};
+
+class LineNotiChatWidget final : public LineNotice {
 public:
     static constexpr char Id[] = "Line Noti Chat Widget";
-    void SetChatInfo(std::string nickName, std::string message) { NotBuilt("megaphone " + nickName + ": " + message); }
+    void SetChatInfo(std::string userName, std::string msg) { ShowLine(userName + " :", msg); }
 };
 
-class LineSpecialNotiChatWidget final : public WidgetBase {
+class LineSpecialNotiChatWidget final : public LineNotice {
 public:
     static constexpr char Id[] = "Line Special Noti Chat Widget";
-    void SetChatInfo(int64_t /*userID*/, std::string nickName, std::string message, Ref<Orvo::AvatarHead>) {
-        NotBuilt("special megaphone " + nickName + ": " + message);
-    }
+    void SetChatInfo(int64_t userID, std::string userName, std::string msg, Ref<Orvo::AvatarHead> head);
+    void OnClickInfo();
+
+private:
+    int64_t speakerID = 0;
+    Child<TextureView> picture{"Child/AvatarPic"};
 };
 
-class LineNotiPosyWidget final : public WidgetBase {
+class LineNotiGachaWidget final : public LineNotice {
+public:
+    static constexpr char Id[] = "Line Noti Gacha Widget";
+    void SetGachaInfo(std::string userName, Blueprint::GachaItemType itemType, int32_t itemRef, int16_t grade);
+};
+
+// It waits unseen while a megaphone shows.
+class LineNotiPosyWidget final : public LineNotice {
 public:
     static constexpr char Id[] = "Line Noti Posy Widget";
     int32_t Count() const { return count; }
-    void SetPosyInfo(std::string sender, std::string receiver, int32_t /*ticketRef*/, int32_t roses) {
-        count = roses;
-        NotBuilt("roses " + sender + " to " + receiver);
-    }
+    void SetPosyInfo(std::string senderNickName, std::string receiverNickName, int32_t itemRef, int32_t roses);
+
+protected:
+    void OnUpdateState() override;
 
 private:
     int32_t count = 0;
+    Child<LayerPanel> panel{"Child"};
 };
 
-class LineNotiGachaWidget final : public WidgetBase {
-public:
-    static constexpr char Id[] = "Line Noti Gacha Widget";
-    void SetGachaInfo(std::string nickname, Blueprint::GachaItemType, int32_t /*itemRef*/, int16_t /*grade*/) {
-        NotBuilt("lucky draw " + nickname);
-    }
-};
-
-class LineNotiSpecialtyWidget final : public WidgetBase {
+class LineNotiSpecialtyWidget final : public LineNotice {
 public:
     static constexpr char Id[] = "Line Noti Specialty Widget";
 };

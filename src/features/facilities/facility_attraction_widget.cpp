@@ -5,6 +5,7 @@
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
+#include "features/chat/megaphone_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/profile/social_info_widget.h"
 #include "features/quests/quest_manager.h"
@@ -16,7 +17,6 @@
 #include "state/data_manager.h"
 #include "state/production/facility_data.h"
 #include "state/tables/blueprint_storage.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
@@ -125,9 +125,7 @@ void FacilityAttractionWidget::OnClickChat() {
 }
 
 void FacilityAttractionWidget::OnClickMegaphone() {
-    constexpr char megaphone[] = "Megaphone Widget";
-    if (NotOpenYet::Refuses(megaphone)) return;
     OnClickClose();
     UIManager::Instance().DeselectObject();
-    WidgetManager::Instance().Show(megaphone);
+    WidgetManager::Instance().Show<MegaphoneWidget>();
 }

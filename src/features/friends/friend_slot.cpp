@@ -20,7 +20,10 @@ COMPONENT(FriendSlot, UIReuseScrollViewCell, (), (OnClickInfo, OnClickVisit))
 int64_t FriendCellData::AvatarId() const { return FreindData ? FreindData->AvatarId : helpData->AvatarId; }
 int16_t FriendCellData::LevelPoint() const { return FreindData ? FreindData->LevelPoint : helpData->LevelPoint; }
 
-static bool IsElsewhere(int64_t townID) { return DataManager::Instance().Town->ID != townID; }
+static bool MayVisit(int64_t townID) {
+    return DataManager::Instance().Town->ID != townID &&
+           BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::TownTrip);
+}
 
 void FriendSlot::UpdateData(Ref<IReuseCellData> data) {
     cellData = As<FriendCellData>(data);
@@ -45,7 +48,7 @@ void FriendSlot::UpdateNpcTownView() {
     npcPortrait->SetPicture(ResourceHelper::GetNpcIconTexture(owner->Name));
     npcPortrait->SetLevel(NpcTownLevel);
     npcName->text = L10N(owner)->ExtName;
-    visitNpcs->enableButton = IsElsewhere(GameConfig::Contents::NpcTownID);
+    visitNpcs->enableButton = MayVisit(GameConfig::Contents::NpcTownID);
 }
 
 void FriendSlot::UpdateBlockUserView() {
@@ -63,13 +66,13 @@ template<class Item> void FriendSlot::UpdateFriendView(const Item& item) {
     userNameLabel->text = item.Nickname;
     portrait->SetHead(item.AvatarId, item.Head);
     portrait->SetLevel(item.LevelPoint);
-    UpdateFameIcon(item.FameRef);
     UpdateSpecialtyGrade(GradeOf(item));
+    UpdateFameIcon(spGrade->ActiveSelf() ? 0 : item.FameRef); // they share a place
     help->Find("1")->SetActive(HasAny(item.State, BoatHelp));
     help->Find("2")->SetActive(HasAny(item.State, RaftHelp));
     help->Find("3")->SetActive(HasAny(item.State, SpecialtyMakerHand));
     help->Get<GridLayout>()->Reposition();
-    visit->enableButton = IsElsewhere(item.AvatarId);
+    visit->enableButton = MayVisit(item.AvatarId);
 }
 
 bool FriendSlot::IsDormant() const {

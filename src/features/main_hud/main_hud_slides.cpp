@@ -163,7 +163,6 @@ void MainHUDWidget::ExpandR() { right->Expand(); }
 void MainHUDWidget::ShrinkR(bool noTween) {
     right->Shrink(noTween);
     auto& widgets = WidgetManager::Instance();
-    if (!LoadTemplate(ChatWidget::Id)) return; // TODO goes when the chat has its screen
     if (!widgets.Get<ChatWidget>()) widgets.Show<ChatWidget>()->Shrink();
 }
 

@@ -179,6 +179,7 @@ private:
     void SetNpcTownView();
     void SetResidentTownView();
     void UpdateAvatarPic();
+    void UpdateFriendButtons(); // the town's owner can be added to the friends, or removed
     void UpdateCornerButtons();
     void UpdateNewIconOnMenu(HudMenuType menuType, bool active, int newCount);
     Ptr<HUDBadge> BadgeOf(HudMenuType menuType) const;
@@ -195,6 +196,7 @@ private:
     Child<HUDGroup> ltVert{"LT/V"}, ltHoriz{"LT/H"}, lthButton{"LT/HButton"}, rt{"RT/V"}, rth{"RT/H"}, lb{"LB/H"};
     Child<HUDGroup> rb{"RBSafe/H"}, top{"T/V"}, bottom{"B/V"}, left{"L/H"}, right{"RSafe/H"};
     Child<HUDOwnerCard> profile{"LT/H/Profile"}, residentProfile{"LT/H/ResidentProfile"};
+    Child<SceneObject> addFriend{"LT/H/AddFriend"}, delFriend{"LT/H/DelFriend"};
     Child<HUDViewButton> viewButton{"RT/V/ViewButton"};
     Child<SceneObject> propShop{"LB/H/PropShop"}, fieldDeco{"LB/H/FieldDeco"}, homeDeco{"LB/H/HomeDeco"};
     Child<SceneObject> myTown{"LB/H/MyTown"}, menuBar{"RBSafe/H/MenuBar"};

@@ -10,6 +10,7 @@
 #include "protocol/list_search.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/social/chats.h"
 #include "state/social/friend_lists.h"
 #include "state/social/social_data.h"
 #include "state/social/visit_list_data.h"
@@ -130,8 +131,10 @@ Routine ApplyFBFriendChanges(List<Ref<Orvo::FriendChangeBase>> changes) {
 Routine ApplyBlockAvatarChange(List<Ref<Orvo::BlockAvatarChangeBase>> changes) {
     auto blocked = DataManager::Instance().BlockedAvatars;
     for (auto& change : changes) {
-        if (auto add = change->BlockAvatarChangeAdd; add && !std::ranges::count(blocked, add->AddedBlockAvatarId))
+        if (auto add = change->BlockAvatarChangeAdd; add && !std::ranges::count(blocked, add->AddedBlockAvatarId)) {
             blocked.push_back(add->AddedBlockAvatarId);
+            Chats::ForgetLinesOf(add->AddedBlockAvatarId);
+        }
         if (auto remove = change->BlockAvatarChangeRemove)
             erase_if(blocked, [&](int64_t id) { return id == remove->RemovedBlockAvatarId; });
     }

@@ -12,6 +12,10 @@
 
 namespace Jobs {
 Routine ApplyAvatarSocialInfo(int64_t avatarID, Ref<Orvo::AvatarPreview> avatarSocialInfo) {
+    if (!avatarSocialInfo) {
+        ShowAvatarSocialInfo(avatarID);
+        co_return;
+    }
     auto& data = DataManager::Instance();
     auto profile = data.SocialInfos[avatarID] = New<SocialData>();
     profile->AvatarId = avatarID;

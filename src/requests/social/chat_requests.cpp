@@ -1,8 +1,85 @@
 #include "requests/social/chat_requests.h"
-#include "core/jobs/job_helper.h"
+#include "features/chat/chat_widget.h"
+#include "jobs/social/chat_jobs.h"
+#include "platform/eventlog/social_events.h"
+#include "protocol/chat.h"
+#include "requests/request_helper.h"
+#include "state/data_manager.h"
+#include "state/session/player_local_data.h"
+#include "state/social/chat_data.h"
+#include "state/town/resident_data.h"
 #include "ui/framework/not_open_yet.h"
+#include "ui/framework/widget_manager.h"
 
-void NetworkHelper::SendOneToOneChatPropose(int64_t /*targetAvatarId*/, Action<> nextFun) {
+namespace NetworkHelper {
+using namespace Orvo;
+
+template<class Req> static Ref<Req> Saying(const std::string& message, bool penalty) {
+    auto req = New<Req>();
+    req->Message = message;
+    req->Penalty = penalty;
+    return req;
+}
+
+void SendChatChannelSwitch(int chatChannelRef) {
+    auto req = New<ChatChannelSwitchReq>();
+    req->ChannelRef = chatChannelRef;
+    auto remember = [chatChannelRef] {
+        DataManager::Instance().Local->Set(PlayerLocalData::Key::ChatChannel, chatChannelRef);
+    };
+    auto refresh = [] { WidgetManager::Instance().TryWith<ChatWidget>([](auto chat) { chat->RefreshChatChannel(); }); };
+    Send<ChatChannelSwitchAck>(req, [remember](auto, auto&) { Push(remember); }).Finally(Action<>(refresh));
+}
+
+void SendChatChannelSend(std::string message, bool penalty) {
+    auto onSuccess = [message](auto ack, auto& jobs) {
+        Push([message] { Jobs::AddOwnLine(ChatType::GLOBAL, message); });
+        jobs.ApplyChanges(ack->PenaltyChangeList);
+        jobs.Log(Analytics::OnChatChannel, message);
+    };
+    Send<ChatChannelSendAck>(Saying<ChatChannelSendReq>(message, penalty), onSuccess)
+        .Prohibit(ChatResult::BadWord, "Alert_Filter_Words");
+}
+
+void SendChatGroupSend(std::string message, bool penalty) {
+    auto onSuccess = [message](auto ack, auto& jobs) {
+        Push([message] { Jobs::AddOwnLine(ChatType::TOWN, message); });
+        jobs.ApplyChanges(ack->PenaltyChangeList);
+        jobs.Log(Analytics::OnChatGroup, DataManager::Instance().Resident->ID, message);
+    };
+    Send<ChatGroupSendAck>(Saying<ChatGroupSendReq>(message, penalty), onSuccess)
+        .Prohibit(ChatResult::BadWord, "Alert_Filter_Words");
+}
+
+void SendChatGroupUpdate(ChatGroupState state) {
+    auto req = New<ChatGroupUpdateReq>();
+    req->ChatGroupState = state;
+    Send<ChatGroupUpdateAck>(req, [](auto, auto&) {});
+}
+
+template<class Ack, class Event>
+static void SendCall(Ref<Record> req, std::string message, Ref<GOAction<>> nextFun, Event event) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->PenaltyChangeList);
+        jobs.ApplyAssets(ack->TicketChangeList);
+        Push(nextFun);
+        jobs.Log(event, message);
+    };
+    Send<Ack>(req, onSuccess).Prohibit(ChatResult::BadWord, "Alert_Filter_Words");
+}
+
+void SendChatMegaphoneSend(std::string message, bool penalty, Ref<GOAction<>> nextFun) {
+    SendCall<ChatMegaphoneSendAck>(
+        Saying<ChatMegaphoneSendReq>(message, penalty), message, nextFun, Analytics::OnChatMegaphone);
+}
+
+void SendChatSpecialMegaphoneSend(std::string message, bool penalty, Ref<GOAction<>> nextFun) {
+    SendCall<ChatSpecialMegaphoneSendAck>(
+        Saying<ChatSpecialMegaphoneSendReq>(message, penalty), message, nextFun, Analytics::OnChatSpecialMegaphone);
+}
+
+void SendOneToOneChatPropose(int64_t /*targetAvatarId*/, Action<> nextFun) {
     NotOpenYet::Refuses("OneToOneWait Widget"); // TODO the request, with the screens of the one-to-one chat
-    JobHelper::Push(nextFun);
+    Push(nextFun);
+}
 }

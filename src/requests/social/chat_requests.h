@@ -1,8 +1,18 @@
-// What players say to each other.
+// What players say to each other. `penalty`: the words had to be changed before others may read them.
 #pragma once
-#include "engine/object/fn.h"
+#include "foundation/go_action.h"
+#include "protocol/names.h"
 
 namespace NetworkHelper {
+void SendChatChannelSwitch(int chatChannelRef); // the open chat is told of any answer
+void SendChatChannelSend(std::string message, bool penalty);
+void SendChatGroupSend(std::string message, bool penalty); // to all in this town
+void SendChatGroupUpdate(Orvo::ChatGroupState state);
+
+// To everybody, for tickets. `nextFun` follows only a success.
+void SendChatMegaphoneSend(std::string message, bool penalty, Ref<GOAction<>> nextFun);
+void SendChatSpecialMegaphoneSend(std::string message, bool penalty, Ref<GOAction<>> nextFun);
+
 // Asks another player for a chat between the two, and waits for his answer on a screen. `nextFun` follows in any case.
 void SendOneToOneChatPropose(int64_t targetAvatarId, Action<> nextFun);
 }

@@ -6,6 +6,22 @@
 void ChatData::Clear() {
     buffer.Clear();
     lastUpdatedAt = DateTime();
+    ++changes;
+}
+
+void ChatData::Take(Ref<ChatMessage> line) {
+    buffer.Add(line);
+    lastUpdatedAt = std::max(lastUpdatedAt, line->chatAddAt);
+    ++changes;
+}
+
+void ChatData::RemoveLinesOf(int64_t senderID) {
+    std::vector<Ref<ChatMessage>> lines;
+    for (int i = buffer.GetCount() - 1; i >= 0; --i) lines.push_back(buffer.Peek(i));
+    buffer.Clear();
+    for (auto& line : lines)
+        if (line->senderID != senderID) buffer.Add(line);
+    ++changes;
 }
 
 void ChatData::AddLine(
@@ -18,6 +34,7 @@ void ChatData::AddLine(
     line->chatType = chatType;
     line->chatAddAt = chatAddAt;
     buffer.Add(line);
+    ++changes;
 }
 
 GlobalChatData::GlobalChatData() : ChatData(GameConfig::UI->GlobalChatMaxCount) {}

@@ -24,8 +24,11 @@ class ChatData : public LockableBase {
 public:
     ConsoleBuffer<Ref<ChatMessage>> buffer;
     DateTime lastUpdatedAt; // for the HUD's mark; the first of all times while there is no line
+    int changes = 0;        // grows whenever the buffer changes
 
     void Clear();
+    void Take(Ref<ChatMessage> line); // one that has waited elsewhere
+    void RemoveLinesOf(int64_t senderID);
 
 protected:
     explicit ChatData(int lineCount) : buffer(lineCount) {}

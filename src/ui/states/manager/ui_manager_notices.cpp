@@ -11,7 +11,6 @@
 #include "state/session/game_session_data.h"
 #include "state/social/chat_data.h"
 #include "state/tables/blueprint_storage.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/framework/popups/notice_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -28,7 +27,7 @@ template<class... Notice> static void HideNotices() { (WidgetManager::Instance()
 
 // One that is there already is filled anew.
 template<class Notice> static void ShowNotice(Action<Ptr<Notice>> fill) {
-    if (!NotOpenYet::Lacks(Notice::Id)) WidgetManager::Instance().TryWith<Notice>(fill, fill);
+    WidgetManager::Instance().TryWith<Notice>(fill, fill);
 }
 
 void UIManager::LineNotiMegaPhone(

@@ -5,7 +5,6 @@
 #include "features/chat/chat_widget.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "requests/social/peer_routes.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 
@@ -53,5 +52,5 @@ void UIStateGUIView::Leave() {
     UIStateBase::Leave();
     StateSteps::PlayPopSound();
     TellOtherPlayers(UIState::Idle);
-    if (Has(GUIViewOption::Chat) && !NotOpenYet::Lacks(ChatWidget::Id)) WidgetManager::Instance().Show<ChatWidget>();
+    if (Has(GUIViewOption::Chat)) WidgetManager::Instance().Show<ChatWidget>();
 }

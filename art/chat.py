@@ -1,0 +1,10 @@
+"""What stands on the screens on which players talk."""
+from kit import *
+
+icon(
+    'IcMegaphone',
+    path('M10 26h12l24-15v42L22 38H10z', ORANGE)
+    + path('M22 26l24-15v42L22 38z', GOLD)
+    + path('M14 38h9l4 16h-9z', BROWN)
+    + line('M53 22l6-5M55 32h7M53 42l6 5', 4),
+)

@@ -1,0 +1,164 @@
+// The chats of the world and of the towns, and the megaphones.
+#include "engine/object/parse.h"
+#include "protocol/avatar.h"
+#include "protocol/chat.h"
+#include "protocol/outfit.h"
+#include "services/rules/people/chat_lines.h"
+#include "services/rules/people/friends.h"
+#include "services/rules/people/refused_words.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+// ---- what may be said
+
+static void NeedWords(const std::string& typed) {
+    Need(!Trimmed(typed).empty(), ChatResult::EmtpyMessage);
+    Need(IsDecent(typed), ChatResult::BadWord);
+}
+
+// Who writes what others may not read loses credit, and gets some back each day.
+static void Charge(bool penalty) {
+    constexpr int price = 10;
+    if (penalty) Tell(Make<PenaltyChangePoint>(Me().PenaltyPoint += price));
+}
+
+static void ForgiveWithTime() {
+    constexpr int eachDay = 10;
+    auto& forgivenAt = Keep<ChatChannelSendAck>(MyId()).CanSendAt;
+    int days = int((Now() - forgivenAt).Days());
+    if (days <= 0) return;
+    Me().PenaltyPoint = std::max(0, Me().PenaltyPoint - eachDay * std::min(days, 1000));
+    forgivenAt = Now();
+}
+
+// ---- the world's channels
+
+static bool IsChannelFor(const Blueprint::ChatChannel& channel, const std::string& language) {
+    return std::ranges::count(channel.Lang, language) > 0;
+}
+
+static std::vector<int64_t> ListenersOf(int channelRef) {
+    std::vector<int64_t> listeners;
+    for (int64_t player : Connected())
+        if (!PersonOf(player) && Kept<AvatarBag>(player)->ChatChannelRef == channelRef) listeners.push_back(player);
+    return listeners;
+}
+
+static Ref<ChatChangeChannelMessage> LineOf(int64_t speaker, const std::string& text) {
+    return Make<ChatChangeChannelMessage>(
+        Me().ChatChannelRef, speaker, PreviewOf(speaker)->LevelPoint, InfoOf(speaker)->Name, text);
+}
+
+// Somebody who isn't blocked: others each time.
+static int64_t AnySpeaker(std::mt19937& dice) {
+    for (;;) {
+        int64_t speaker = Cast()[dice() % Cast().size()].id;
+        if (!HasBlocked(MyId(), speaker)) return speaker;
+    }
+}
+
+static void HearFromSomebody(double seconds, std::span<const char* const> sayings, std::string name = "") {
+    auto dice = DiceOf(MyId(), Now() + Seconds(seconds));
+    int64_t speaker = AnySpeaker(dice);
+    const char* saying = sayings[dice() % sayings.size()];
+    Later(
+        seconds,
+        [=] {
+            std::string text = Translated(saying);
+            if (size_t at = text.find("{0}"); at != text.npos) text.replace(at, 3, name);
+            Tell(MyId(), LineOf(speaker, text));
+        },
+        If::Connected);
+}
+
+RULE(ChatChannelSwitch) {
+    Need(Row<Blueprint::ChatChannel>(req.ChannelRef), ChatResult::BadChannelRef);
+    Me().ChatChannelRef = req.ChannelRef;
+}
+
+RULE(ChatChannelSend) {
+    NeedWords(req.Message);
+    Charge(req.Penalty);
+    for (int64_t player : ListenersOf(Me().ChatChannelRef))
+        if (player != MyId()) Tell(player, LineOf(MyId(), req.Message));
+    ack.CanSendAt = Now() + Seconds(Constant(Blueprint::ConstantType::ChatChannelSendCoolTimeSec));
+    HearFromSomebody(3, ChatLines::answers, Me().Nickname);
+}
+
+// ---- the town's chat
+
+static Ref<ChatChangeGroupMessage> TownLineOf(int64_t speaker, const std::string& text) {
+    return Make<ChatChangeGroupMessage>(speaker, PreviewOf(speaker)->LevelPoint, InfoOf(speaker)->Name, text);
+}
+
+RULE(ChatGroupSend) {
+    Need(Town().ChatGroupState == ChatGroupState::On, ChatResult::BadChatGroupState);
+    NeedWords(req.Message);
+    Charge(req.Penalty);
+    NotifyAll(TownLineOf(MyId(), req.Message));
+    int64_t owner = TownId();
+    if (!PersonOf(owner) || HasBlocked(MyId(), owner)) return;
+    auto dice = DiceOf(owner, Now());
+    const char* answer = ChatLines::hosts[dice() % std::size(ChatLines::hosts)];
+    Later(2.5, [=] { NotifyAll(TownLineOf(owner, Translated(answer))); });
+}
+
+RULE(ChatGroupUpdate) {
+    MyTown().ChatGroupState = Keep<ChatGroupUpdateReq>(MyId()).ChatGroupState = req.ChatGroupState;
+    NotifyAll(Make<ChatChangeGroupState>(req.ChatGroupState));
+}
+
+// ---- megaphones, which everybody hears, also who calls
+
+constexpr int megaphone = 3001;
+
+template<class Change> static void CallOut(Ref<Change> change) {
+    for (int64_t player : Connected())
+        if (!PersonOf(player)) Tell(player, change);
+}
+
+RULE(ChatMegaphoneSend) {
+    NeedWords(req.Message);
+    Spend(Stock::Ticket, megaphone, 1);
+    Charge(req.Penalty);
+    CallOut(Make<ChatChangeMegaphoneMessage>(MyId(), MyLevel(), Me().Nickname, req.Message, Me().ChatChannelRef));
+}
+
+RULE(ChatSpecialMegaphoneSend) {
+    NeedWords(req.Message);
+    Spend(Stock::Ticket, megaphone, Constant(Blueprint::ConstantType::ChatSpecialMegaphoneCostTicketCount));
+    Charge(req.Penalty);
+    auto looks = Me().Outfit;
+    auto call = Make<ChatChangeSpecialMegaphoneMessage>(MyId(), MyLevel(), Me().Nickname, req.Message, looks->HairRef,
+        looks->FaceRef, looks->BodyRef, looks->HeadAccRef, looks->BodyAccRef, looks->HairColorRef, looks->SkinColorRef,
+        Me().ChatChannelRef);
+    call->Head = Me().Head;
+    CallOut(call);
+}
+
+// ---- what players have
+
+ON(NewPlayer) {
+    if (!event.neighbour) Gain(Stock::Ticket, megaphone, 3);
+}
+
+static void AllowAllThatIsNotForbidden() {
+    auto kept = Me().AvatarPreferenceList;
+    for (auto [type, row] : Table<Blueprint::AvatarPreference>())
+        if (!Find(kept, &AvatarPreference::Type, type)) Add(kept, Make<AvatarPreference>(type, /*active=*/true));
+}
+
+ON(Arrival) {
+    auto known = Kept<ChatGroupUpdateReq>(TownId());
+    Town().ChatGroupState = known ? known->ChatGroupState : ChatGroupState::On;
+    if (PersonOf(MyId())) return;
+    ForgiveWithTime();
+    AllowAllThatIsNotForbidden();
+    std::string language = Translated("en | zh");
+    if (!Row<Blueprint::ChatChannel>(Me().ChatChannelRef))
+        Me().ChatChannelRef =
+            FindRow<Blueprint::ChatChannel>([&](auto& channel) { return IsChannelFor(channel, language); })->ID;
+    if (TownId() == MyId())
+        for (double seconds : {5, 20, 45}) HearFromSomebody(seconds, ChatLines::smalltalk);
+}
+}

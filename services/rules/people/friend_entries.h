@@ -1,0 +1,7 @@
+#pragma once
+#include "services/rules/rule.h"
+
+namespace Rules {
+// A player in another's lists: as he is now, and what he is to the reader.
+Ref<FriendPaperItem> EntryOf(int64_t player, int64_t reader = MyId());
+}

@@ -1,0 +1,168 @@
+// The lists of friends and other players, and the search for new ones.
+#include "engine/device/letters.h"
+#include "foundation/flags.h"
+#include "foundation/math/random.h"
+#include "protocol/artifact.h"
+#include "protocol/avatar.h"
+#include "protocol/facility.h"
+#include "protocol/farm.h"
+#include "protocol/fish.h"
+#include "protocol/friend.h"
+#include "protocol/mail.h"
+#include "protocol/specialty.h"
+#include "services/rules/people/friend_entries.h"
+#include "services/rules/people/friends.h"
+#include "services/rules/player.h"
+#include <set>
+
+namespace Rules {
+using enum Blueprint::ConstantType;
+
+// ---- players as others see them
+
+// Simulated players have mostly been here today; a few have not come for a month.
+static DateTime LastSeen(int64_t player) {
+    int64_t number = player / 10000;
+    if (std::ranges::count(Connected(), player)) return Now();
+    if (PersonOf(player))
+        return Now() - (number % 11 == 7 ? Days(30 + double(number % 5)) : Minutes(double(3 + number * 37 % 900)));
+    auto kept = Kept<FriendPaperItem>(player);
+    return kept ? kept->LoginAt : Now();
+}
+
+static Ref<SpecialtyMaker> MakerInNeed(
+    int64_t player) { // of another's hand; null: none, or nobody has been in his town
+    auto town = Kept<TownBag>(player);
+    if (!town) return nullptr;
+    auto found = std::ranges::find_if(town->SpecialtyMakerList, [&](auto& maker) {
+        return !maker->HanderId &&
+               (maker->HanderTarget == SpecialtyMakerHanderTargetType::Any || IsFriend(player, MyId()));
+    });
+    return found == town->SpecialtyMakerList.end() ? nullptr : *found;
+}
+
+// TODO RaftHelp and BoatHelp, with the rafts and boats of others
+static FriendState HelpWantedBy(int64_t player) {
+    return WithFlag(FriendState::None, FriendState::SpecialtyMakerHand, bool(MakerInNeed(player)));
+}
+
+Ref<FriendPaperItem> EntryOf(int64_t player, int64_t reader) {
+    auto known = PreviewOf(player);
+    return Make<FriendPaperItem>(player, known->Nickname, known->LevelPoint, HelpWantedBy(player), LastSeen(player),
+        known->FameRef, RelationTo(player, reader), known->Head);
+}
+
+// ---- lists
+
+static DateTime FreshFor(Blueprint::ConstantType seconds) { return Now() + Seconds(Constant(seconds)); }
+
+RULE(FriendPaper) { // all of them on the first page
+    ack.FriendPaper = Make<FriendPaper>();
+    ack.FriendPaper->PageNo = req.PageNo;
+    ack.FriendPaper->ExpireAt = FreshFor(FriendPaperCacheTimeSec);
+    if (req.PageNo != 1) return;
+    for (int64_t other : FriendsOf(MyId())) Add(ack.FriendPaper->ItemList, EntryOf(other));
+}
+
+RULE(FriendFollowerPaper) {
+    Need(req.PageNo > 0, FriendResult::BadPageNo);
+    auto followers = FollowersOf(MyId());
+    size_t perPage = size_t(Constant(FriendFollowerPaperItemCount)), begin = size_t(req.PageNo - 1) * perPage;
+    ack.FollowerLastPageNo = int16_t(std::max<size_t>(1, (followers.size() + perPage - 1) / perPage));
+    ack.FollowerPaper = Make<FriendPaper>();
+    ack.FollowerPaper->PageNo = req.PageNo;
+    ack.FollowerPaper->ExpireAt = FreshFor(FriendFollowerPaperCacheTimeSec);
+    for (size_t i = begin; i < std::min(begin + perPage, followers.size()); ++i)
+        Add(ack.FollowerPaper->ItemList, EntryOf(followers[i]));
+}
+
+// Whose names stand on the things of the player's town.
+RULE(FriendHelperPaper) {
+    ack.HelperPaper = Make<FriendPaper>();
+    ack.HelperPaper->PageNo = req.PageNo;
+    ack.HelperPaper->ExpireAt = FreshFor(FriendHelperPaperCacheTimeSec);
+    auto& town = *Kept<TownBag>(MyId());
+    std::set<int64_t> helpers;
+    auto name = [&](Ref<AvatarBaseInfo> helper) { helpers.insert(helper ? helper->AvatarID : 0); };
+    for (auto& farm : town.FarmList) name(farm->HelperInfo);
+    for (auto& tree : town.TreeList) name(tree->Helper);
+    for (auto& maker : town.SpecialtyMakerList) helpers.insert(maker->HanderId);
+    for (auto& mixer : town.ArtifactMixerList)
+        for (auto& helper : mixer->HelperInfoList) name(helper);
+    if (town.Aquarium)
+        for (auto& tank : town.Aquarium->FishTankList) name(tank->HelperInfo);
+    if (town.FacilityAttraction)
+        for (auto& helper : town.FacilityAttraction->HelperInfoList) name(helper);
+    for (int64_t helper : helpers)
+        if (helper && helper != MyId() && req.PageNo == 1) Add(ack.HelperPaper->ItemList, EntryOf(helper));
+}
+
+static Ref<FriendNeedHelpPaper> NeedersOf(FriendState help, int16_t pageNo, Blueprint::ConstantType seconds) {
+    auto page = Make<FriendNeedHelpPaper>();
+    page->PageNo = pageNo;
+    page->ExpireAt = FreshFor(seconds);
+    for (int64_t other : FriendsOf(MyId())) {
+        auto entry = EntryOf(other);
+        if (pageNo != 1 || !HasAny(entry->State, help)) continue;
+        auto needer = Add(page->ItemList,
+            Make<FriendNeedHelpPaperItem>(other, entry->Nickname, entry->LevelPoint, entry->State, entry->FameRef));
+        if (auto maker = MakerInNeed(other))
+            needer->SpecialtyGrade = int16_t(Row<Blueprint::Specialty>(maker->SpecialtyRef)->Grade);
+        needer->Head = entry->Head;
+    }
+    return page;
+}
+
+RULE(FriendSupplyHelpNeederPaper) {
+    auto wantsGoods = FriendState(int(FriendState::RaftHelp) | int(FriendState::BoatHelp));
+    ack.SupplyHelpNeederPaper = NeedersOf(wantsGoods, req.PageNo, FriendSupplyHelpNeederPaperCacheTimeSec);
+}
+
+RULE(FriendHandHelpNeederPaper) {
+    ack.HandHelpNeederPaper =
+        NeedersOf(FriendState::SpecialtyMakerHand, req.PageNo, FriendHandHelpNeederPaperCacheTimeSec);
+}
+
+// ---- finding others
+
+static Ref<FriendRecommendation> Introduce(int64_t player) {
+    auto known = PreviewOf(player);
+    return Make<FriendRecommendation>(player, known->Nickname, known->LevelPoint, LastSeen(player), known->Head);
+}
+
+// Those of about the player's level, others each time.
+RULE(FriendRecommendationList) {
+    constexpr size_t shown = 10, near = 20;
+    std::vector<std::pair<int, int64_t>> strangers; // by the distance of their levels
+    auto consider = [&](int64_t player) {
+        if (player == MyId() || IsFriend(MyId(), player) || HasBlocked(MyId(), player)) return;
+        strangers.emplace_back(std::abs(PreviewOf(player)->LevelPoint - MyLevel()), player);
+    };
+    for (auto& person : Cast()) consider(person.id);
+    for (int64_t player : Connected())
+        if (!PersonOf(player)) consider(player);
+    std::ranges::sort(strangers);
+    if (strangers.size() > near) strangers.resize(near);
+    while (!strangers.empty() && ack.RecommendationList.size() < shown) {
+        auto chosen = strangers.begin() + Random::Range(0, int(strangers.size()));
+        Add(ack.RecommendationList, Introduce(chosen->second));
+        strangers.erase(chosen);
+    }
+}
+
+RULE(FriendSearch) {
+    if (req.AvatarId != NpcTownId && (PersonOf(req.AvatarId) || Kept<AvatarBag>(req.AvatarId)))
+        ack.FindFriend = Introduce(req.AvatarId);
+}
+
+RULE(FriendSearchNickname) {
+    std::vector<int64_t> players;
+    for (auto& person : Cast()) players.push_back(person.id);
+    for (int64_t player : AllKept<AvatarBag>())
+        if (player != NpcTownId && !PersonOf(player)) players.push_back(player);
+    for (int64_t player : players)
+        if (int(ack.FindFriendList.size()) < Constant(FriendSearchPaperItemCount) &&
+            Letters::Contains(InfoOf(player)->Name, req.Nickname))
+            Add(ack.FindFriendList, Introduce(player));
+}
+}

@@ -1,0 +1,122 @@
+#include "features/chat/chat_slot.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/chat/chat_widget.h"
+#include "features/profile/report_widget.h"
+#include "foundation/math/random.h"
+#include "foundation/text/format.h"
+#include "jobs/session/scene_helper.h"
+#include "platform/text/text_service.h"
+#include "state/data_helper.h"
+#include "state/data_manager.h"
+#include "ui/framework/tooltips/text_tooltips.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(ChatSlot, Component,
+    (defaultColor, mineColor, megaphoneColor, systemColor, specMegaphoneColor, specMegaphoneOutlineColor),
+    (OnClickInfo, OnClickTranslate, OnClickReport, VisitTown))
+COMPONENT(CommentSlot, WidgetBase, (margin), (OnClickInfo, OnClickTranslate, OnClickReport, VisitTown))
+
+static bool IsMine(int64_t avatarID) { return avatarID == DataManager::Instance().MyAvatarID; }
+
+static void OpenTooltip(Ptr<SceneObject> slot, int64_t writerID) {
+    if (writerID == 0 || IsMine(writerID)) return;
+    WidgetManager::Instance().Hide(TooltipChat::Id);
+    WidgetManager::Instance().Show<TooltipChat>()->UpdateView(slot, writerID);
+}
+
+static void Visit(int64_t avatarID) {
+    UIManager::Instance().ChangeToBasicState();
+    SceneHelper::LeaveTown(avatarID, /*tryVisitHouse=*/false);
+}
+
+// ---- a line of chat
+
+bool ChatSlot::IsSystem() const {
+    using enum ChatType;
+    return line->chatType == TOWN_SYSTEM || line->chatType == GLOBAL_SYSTEM || line->chatType == GUILD_SYSTEM;
+}
+
+void ChatSlot::UpdateView(Ref<ChatMessage> msg) {
+    line = msg;
+    ShowSpeaker();
+    ShowText();
+    time->text = StringUtil::GetPastTimeSpanString(ServerClock->Now(), line->chatAddAt);
+    constexpr float lineHeight = 24, frame = 48;
+    background->size.y = frame + std::max(lineHeight, text->PrintedSize().y);
+}
+
+// Names may be alike, numbers aren't: "Ann [3JUK]".
+void ChatSlot::ShowSpeaker() {
+    constexpr size_t shown = 4;
+    std::string code = DataHelper::ChangeLongToBase32(line->senderID);
+    if (code.size() > shown) code = code.substr(code.size() - shown);
+    speaker->text = line->senderID ? Format("{0} [{1}]", line->nickname, code) : "";
+    star->SetActive(line->senderID && line->level > 0);
+    level->text = std::to_string(line->level);
+}
+
+void ChatSlot::ShowText() {
+    using enum ChatType;
+    text->text = line->isTranslate ? line->translateMsg : line->message;
+    bool isSpecial = line->chatType == SPECIALMEGAPHONE;
+    text->effect = isSpecial || IsSystem() ? gfx::TextEffect::Outline8 : gfx::TextEffect::None;
+    text->effectColor = isSpecial ? specMegaphoneOutlineColor : Color{1, 1, 1, 1};
+    text->color = IsSystem()                    ? systemColor
+                  : isSpecial                   ? specMegaphoneColor
+                  : line->chatType == MEGAPHONE ? megaphoneColor
+                  : IsMine(line->senderID)      ? mineColor
+                                                : defaultColor;
+}
+
+void ChatSlot::OnClickInfo() {
+    if (UIManager::Instance().GetCurrentState() == UIState::PondFishing)
+        return WidgetManager::Instance().Alert(AlertMessageType::Info, "PondFishing_Alert_ChangeState");
+    OpenTooltip(object, line->senderID);
+}
+
+void ChatSlot::OnClickTranslate() { object->GetInParents<ChatWidget>()->TranslateChatMessage(line); }
+void ChatSlot::OnClickReport() { ReportWidget::ReportWords(line->senderID, line->message); }
+void ChatSlot::VisitTown() { Visit(line->senderID); }
+
+// ---- a comment
+
+void CommentSlot::Start() {
+    WidgetBase::Start();
+    if (avatarId != 0 && IsMine(avatarId)) commentBG->color = Color::Of(0xFFEB04);
+    commentBG->depth = depth;
+    labelComment->depth = depth + 1;
+    ShowText(/*translated=*/false);
+}
+
+void CommentSlot::ShowText(bool translated) {
+    isTranslate = translated && !strTranslate.empty();
+    labelComment->text = isTranslate ? strTranslate : strComment;
+    UpdateLayout();
+}
+
+// One that is wider than the hall has wrapped. It keeps its place when it is translated.
+void CommentSlot::UpdateLayout() {
+    constexpr int MarginX = 20, MarginY = 40, LeftMin = -270, RightMin = 430, Lowest = -30, Highest = 170;
+    Vec3 printed = labelComment->PrintedSize();
+    int width = margin + int(printed.x) + MarginX, height = int(printed.y) + MarginY;
+    commentBG->size = {float(width), float(height), 0};
+    if (std::exchange(staticPos, true)) return;
+    int left = LeftMin + width / 2, right = std::max(left + 1, RightMin - width / 2);
+    object->position = {float(Random::Range(left, right)), float(Random::Range(Lowest, Highest)), 0};
+}
+
+void CommentSlot::OnClickInfo() { OpenTooltip(object, avatarId); }
+
+void CommentSlot::OnClickTranslate() {
+    if (isTranslate || !strTranslate.empty()) return ShowText(!isTranslate);
+    StartRoutine(StringUtil::GetTranslateString(strComment, [SELF](std::string translation) {
+        strTranslate = translation;
+        ShowText(/*translated=*/true);
+    }));
+}
+
+void CommentSlot::OnClickReport() { ReportWidget::ReportWords(avatarId, strComment); }
+void CommentSlot::VisitTown() { Visit(avatarId); }

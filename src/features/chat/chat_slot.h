@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "state/social/chat_data.h"
+#include "ui/framework/widget_base.h"
+
+// A line of the chat. A tap on another player's opens the "Tooltip Chat", whose buttons call it.
+class ChatSlot final : public Component {
+public:
+    Color defaultColor = Color::Of(0x4D2D00), mineColor = Color::Of(0x00730F), megaphoneColor = Color::Of(0xFF00FF),
+          systemColor = Color::Of(0x00965A), specMegaphoneColor = Color::Of(0xFFFF00),
+          specMegaphoneOutlineColor = Color::Of(0x4D2D00);
+
+    void UpdateView(Ref<ChatMessage> msg);
+    void OnClickInfo();
+    void OnClickTranslate();
+    void OnClickReport();
+    void VisitTown();
+
+private:
+    void ShowSpeaker();
+    void ShowText();
+    bool IsSystem() const;
+
+    Ref<ChatMessage> line;
+
+    Child<SpriteView> background{"Child/BG"};
+    Child<TextLabel> speaker{"Child/Name"}, time{"Child/Time"}, text{"Child/Text"};
+    Child<TextLabel> level{"Child/Level/Value"};
+    Child<SceneObject> star{"Child/Level"};
+};
+
+// A comment in the hall of fame: a bubble at a place of its own choice, with the same tooltip.
+class CommentSlot final : public WidgetBase {
+public:
+    std::string strComment; // these are set before its first frame
+    int64_t avatarId = 0;
+    int avatarLevel = 0;
+    int depth = 0;
+    int margin = 0; // extra width of the background
+
+    void Start() override;
+    void OnClickInfo();
+    void OnClickTranslate();
+    void OnClickReport();
+    void VisitTown();
+
+private:
+    void ShowText(bool translated);
+    void UpdateLayout();
+
+    std::string strTranslate; // empty until it has been fetched
+    bool isTranslate = false, staticPos = false;
+
+    Child<SpriteView> commentBG{"BG"};
+    Child<TextLabel> labelComment{"BG/Comment"};
+};

@@ -1,0 +1,290 @@
+#include "features/chat/chat_widget.h"
+#include "characters/presence/avatar_manager.h"
+#include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "engine/object/parse.h"
+#include "engine/ui/scroll_view.h"
+#include "features/avatar/emotion_widget.h"
+#include "features/chat/chat_slot.h"
+#include "features/chat/megaphone_widget.h"
+#include "features/chat/spoken_words.h"
+#include "features/chat/visitor_view.h"
+#include "features/main_hud/main_hud_r_side_menu.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "platform/text/text_service.h"
+#include "protocol/chat.h"
+#include "protocol/table.h"
+#include "requests/social/chat_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/guild/guild_data.h"
+#include "state/session/player_local_data.h"
+#include "state/social/chats.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/town_data.h"
+#include "ui/framework/lists/cui_list_view.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(ChatWidget, PopupBaseSlideH, (lineTemplate),
+    (OnClickTab, OnClickChannel, OnClickNotiMsg, OnClickVisitor, OnClickGuild, OnClickEmotionBtn, OnClickMegaphone,
+        OnSubmit, OnClickChatLock, OnClickReturnChat))
+
+static PlayerLocalData& Local() { return *DataManager::Instance().Local; }
+
+static ChatData& ChatOfTab(int tab) {
+    constexpr ChatType kinds[] = {ChatType::GLOBAL, ChatType::TOWN, ChatType::GUILD};
+    return Chats::Of(kinds[tab]);
+}
+
+ChatData& ChatWidget::Chat() const { return ChatOfTab(tabs->Current()); }
+
+void ChatWidget::OnStart() {
+    lastSeenAt[GuildTab] = Local().GetTime(PlayerLocalData::Key::ChatLastLog_Guild);
+    list = New<CUIListView>();
+    list->m_scItemList = lines;
+    list->m_Scrollbar = scrollBar;
+    constexpr int mostInView = 10;
+    for (int i = 0; i < mostInView; ++i) {
+        list->m_goCreatedItem.push_back(Instantiate(lineTemplate, lines));
+        list->m_goCreatedItem.back()->SetActive(false);
+    }
+    list->m_pfItem = Instantiate(lineTemplate, lines);
+    auto widget = Ptr(this);
+    list->OnGetItemCount = [widget] { return widget->Chat().buffer.GetCount(); };
+    list->OnUpdateItem = [widget](int index, Ptr<SceneObject> item) {
+        item->Get<ChatSlot>()->UpdateView(widget->Chat().buffer.Peek(index));
+    };
+}
+
+void ChatWidget::OnUpdateView() {
+    RefreshChatChannel();
+    ActiveTab(UIManager::Instance().GetTabIndex(UITabs::Chat));
+}
+
+void ChatWidget::OnBeginExpand() {
+    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->HideSocialMenu(); });
+    WidgetManager::Instance().Hide(EmotionWidget::Id);
+    emotion->SetActive(UIManager::Instance().GetCurrentState() != UIState::PondFishing);
+    penaltyMark->SetActive(UIManager::Instance().IsPenaltyBlock(Blueprint::PenaltyLimitActionType::ChatMegaphoneSend));
+}
+
+void ChatWidget::OnBeginShrink() {
+    StopReadingBack();
+    lastSeenAt[tabs->Current()] = ServerClock->Now();
+    Local().Set(PlayerLocalData::Key::ChatLastLog_Guild, lastSeenAt[GuildTab]);
+    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->GetRSideMenu()->UpdateLastChatTime(); });
+}
+
+void ChatWidget::OnSwitchedOff() { StopReadingBack(); } // nobody else would free the chat
+
+void ChatWidget::OnClickClose() {
+    if (IsExpanded()) Hide();
+}
+
+// ---- tabs
+
+void ChatWidget::OnClickTab() { ActiveTab(tabs->Current()); }
+
+void ChatWidget::ActiveTab(int tab) {
+    StopReadingBack();
+    bool hasTownChat = DataManager::Instance().Town->ChatGroupState == Orvo::ChatGroupState::On;
+    tabs->Find(std::to_string(TownTab))->SetActive(hasTownChat);
+    tabs->Get<GridLayout>()->Reposition();
+    if (tab == TownTab && !hasTownChat) tab = GlobalTab;
+    tabs->Select(tab);
+    UIManager::Instance().SetTabIndex(UITabs::Chat, tab);
+    showsVisitors = false;
+    ShowSections();
+    ShowNewest();
+    CallScript("ActiveTab", {tab});
+}
+
+void ChatWidget::ShowSections() {
+    bool hasGuild = DataManager::Instance().MyAvatar->Guild->HasJoinGuild(), isHeard = !IsTab(GuildTab) || hasGuild;
+    chatView->SetActive(isHeard && !showsVisitors);
+    inputSection->SetActive(isHeard && !showsVisitors);
+    noGuild->SetActive(!isHeard);
+    visitors->SetActive(showsVisitors);
+    channelView->SetActive(IsTab(GlobalTab));
+    visitorButton->SetActive(IsTab(TownTab) && !showsVisitors);
+    guildButton->SetActive(IsTab(GuildTab));
+}
+
+void ChatWidget::UpdateGuildTab() {
+    if (!IsTab(GuildTab)) return;
+    ShowSections();
+    ShowNewest();
+}
+
+static int UnseenLines(const ChatData& chat, DateTime lastSeenAt) {
+    int count = 0;
+    while (count < chat.buffer.GetCount() && chat.buffer.Peek(count)->chatAddAt > lastSeenAt) ++count;
+    return count;
+}
+
+void ChatWidget::UpdateBadges() {
+    lastSeenAt[tabs->Current()] = ServerClock->Now();
+    for (int tab : {GlobalTab, TownTab, GuildTab}) tabs->SetBadge(tab, UnseenLines(ChatOfTab(tab), lastSeenAt[tab]));
+}
+
+// ---- lines
+
+void ChatWidget::ShowNewest() {
+    StopReadingBack();
+    if (!chatView->ActiveSelf()) return;
+    if (!list->m_Panel) list->Init(); // it can measure its lines only when it is seen
+    shownChanges = Chat().changes;
+    empty->SetActive(Chat().buffer.GetCount() == 0);
+    list->Reset();
+}
+
+void ChatWidget::StopReadingBack() {
+    for (int tab : {GlobalTab, TownTab, GuildTab}) ChatOfTab(tab).Unlock();
+    Chats::FileWaitingLines();
+    notice->SetActive(false);
+}
+
+bool ChatWidget::HasScrolledAway() const {
+    constexpr float aLittle = 12;
+    return list->m_ScrollView && list->m_ScrollView->Scrolled().y > aLittle;
+}
+
+void ChatWidget::OnUpdateState() {
+    UpdateInput();
+    UpdateBadges();
+    if (!chatView->ActiveSelf()) return;
+    auto& waiting = DataManager::Instance().TempChat->buffer;
+    if (HasScrolledAway()) {
+        Chat().TryLock();
+        notice->SetActive(waiting.GetCount() > 0);
+        if (waiting.GetCount() > 0) noticeText->text = waiting.Peek(0)->message;
+    } else if (!list->m_ScrollView->IsDragged() && (Chat().IsLocked() || Chat().changes != shownChanges))
+        ShowNewest();
+}
+
+void ChatWidget::OnClickNotiMsg() { ShowNewest(); }
+
+void ChatWidget::Refresh(Ref<ChatMessage> line) {
+    for (int i = 0; i < Chat().buffer.GetCount(); ++i)
+        if (Chat().buffer.Peek(i) == line) list->Refresh(i);
+}
+
+void ChatWidget::TranslateChatMessage(Ref<ChatMessage> line) {
+    std::string locale = Local().Get(PlayerLocalData::Key::Setting_Locale, "");
+    bool isKnown = !line->translateMsg.empty() && line->translateLocale == locale;
+    if (line->isTranslate || isKnown) {
+        line->isTranslate = !line->isTranslate;
+        return Refresh(line);
+    }
+    StartRoutine(StringUtil::GetTranslateString(line->message, [SELF, line, locale](std::string translation) {
+        line->isTranslate = !translation.empty();
+        line->translateMsg = translation;
+        line->translateLocale = locale;
+        Refresh(line);
+    }));
+}
+
+// ---- channels
+
+void ChatWidget::RefreshChatChannel() {
+    int chosen = Local().Get(PlayerLocalData::Key::ChatChannel, 0), index = 0;
+    std::vector<std::string> names;
+    channels.clear();
+    for (auto [id, row] : Table<Blueprint::ChatChannel>()) {
+        if (id == chosen) index = int(channels.size());
+        channels.push_back(id);
+        names.push_back(L10N(row)->ChannelName);
+    }
+    channel->SetOptions(names, index);
+}
+
+void ChatWidget::OnClickChannel() { NetworkHelper::SendChatChannelSwitch(channels.at(size_t(channel->Current()))); }
+
+// ---- who is in the town
+
+void ChatWidget::OnClickVisitor() {
+    showsVisitors = true;
+    newVisitor->SetActive(false);
+    ShowSections();
+    visitors->UpdateViews();
+}
+
+void ChatWidget::OnClickReturnChat() { ActiveTab(TownTab); }
+
+void ChatWidget::OpenVisitorView() {
+    UIManager::Instance().SetTabIndex(UITabs::Chat, TownTab);
+    if (State() == Shrinked) Show();
+    ActiveTab(TownTab);
+    OnClickVisitor();
+}
+
+void ChatWidget::UpdateTownVisitor(bool isNew) {
+    if (showsVisitors) return visitors->UpdateViews();
+    bool isAnyNew = isNew || std::ranges::any_of(
+                                 AvatarManager::Instance().OnlineFriends, [](auto& avatar) { return avatar->IsNew; });
+    newVisitor->SetActive(isAnyNew);
+}
+
+// ---- to other screens
+
+void ChatWidget::OnClickGuild() {
+    auto& data = DataManager::Instance();
+    if (data.IsInMyTown()) return UIManager::Instance().ChangeToGUIView("Guild Widget", GUIViewOption::Default);
+    if (data.MyAvatar->Guild->HasGuild())
+        return UIManager::Instance().ChangeToGUIView("MyGuildInfo Widget", GUIViewOption::Default);
+    WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_UseOnlyMyTown");
+}
+
+void ChatWidget::OnClickEmotionBtn() {
+    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->OnClickEmotion(); });
+}
+
+void ChatWidget::OnClickMegaphone() {
+    UIManager::Instance().DeselectObject();
+    WidgetManager::Instance().Show<MegaphoneWidget>();
+}
+
+// ---- speaking
+
+// Only the world's chat asks for a level, and for a pause between two lines.
+void ChatWidget::UpdateInput() {
+    int level = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Chat);
+    bool isTooEarly = DataManager::Instance().MyAvatar->Level < level;
+    TimeSpan pause = canSendAt - ServerClock->Now();
+    bool isLocked = IsTab(GlobalTab) && (isTooEarly || pause.ticks > 0);
+    inputView->SetActive(!isLocked);
+    lockView->SetActive(isLocked);
+    if (isLocked)
+        lockText->text =
+            isTooEarly ? StringUtil::GetLevel(level) : StringUtil::GetShortTimeSpanString(pause + Seconds(0.9));
+}
+
+void ChatWidget::OnClickChatLock() {
+    if (BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Chat))
+        WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_ChatLimitTime");
+}
+
+void ChatWidget::OnSubmit() {
+    std::string typed(Trimmed(chatInput->value));
+    if (typed.empty()) return;
+    chatInput->Set("");
+    StartRoutine(SpokenWords::Check(
+        typed, [SELF, tab = tabs->Current()](std::string text, bool penalty) { Say(tab, text, penalty); },
+        [SELF, typed] {
+            if (chatInput->value.empty()) chatInput->Set(typed);
+        }));
+}
+
+void ChatWidget::Say(int tab, std::string text, bool penalty) {
+    if (tab == GlobalTab) {
+        int pause = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::ChatChannelSendCoolTimeSec);
+        canSendAt = ServerClock->Now() + Seconds(pause);
+        NetworkHelper::SendChatChannelSend(text, penalty);
+    } else if (tab == TownTab)
+        NetworkHelper::SendChatGroupSend(text, penalty);
+    // TODO SendGuildChatSend, for the members of a guild
+    ShowNewest();
+}

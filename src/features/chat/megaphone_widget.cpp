@@ -1,0 +1,61 @@
+#include "features/chat/megaphone_widget.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "engine/object/parse.h"
+#include "features/chat/spoken_words.h"
+#include "foundation/text/format.h"
+#include "protocol/lookup.h"
+#include "protocol/money.h"
+#include "protocol/shop.h"
+#include "protocol/table.h"
+#include "requests/social/chat_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/gui_util.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(MegaphoneWidget, PopupBaseType1, (), (OnInputChange, OnClickSend, OnClickSpeicalSend))
+
+static TItem Megaphones(int count) {
+    auto ticket = FindRow<Blueprint::Ticket>([](auto& row) { return row.Type == Blueprint::TicketType::Megaphone; });
+    return {TItemType::Ticket, ticket->ID, count};
+}
+
+void MegaphoneWidget::OnSetupView() {
+    UseBackscreen();
+    uiInput->characterLimit = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::ChatTextLengthMax);
+    uiInput->defaultText = StringUtil::GetUIString("Tutorial_Chat");
+    price->Set(Megaphones(1));
+    specialPrice->Set(
+        Megaphones(BlueprintStorage::GetConstantInt(Blueprint::ConstantType::ChatSpecialMegaphoneCostTicketCount)));
+    DataManager::Instance().MyAvatar->Ticket->FxChangedAt.Subscribe(this, [this](auto) { ShowTickets(); });
+    OnInputChange();
+}
+
+void MegaphoneWidget::ShowTickets() { ticketCount->text = ToNumberString(Megaphones(0).Owned()); }
+
+void MegaphoneWidget::OnInputChange() {
+    std::string oneLine = GUIUtil::ReplaceEnterKeyString(uiInput->value, /*maxLineCount=*/1);
+    if (oneLine != uiInput->value) return uiInput->Set(oneLine); // which comes here again
+    length->text = Format("{0}/{1}", StringUtil::GetLength(oneLine), uiInput->characterLimit);
+}
+
+void MegaphoneWidget::Send(bool special) {
+    if (!IsExpanded() || isLockedSendMessage) return;
+    if (!(special ? specialPrice : price)->CanPay())
+        return UIManager::Instance().ShowTicketShopWidget(Blueprint::TicketShopType::Megaphone);
+    std::string typed(Trimmed(uiInput->value));
+    if (typed.empty()) return;
+    isLockedSendMessage = true;
+    auto send = special ? NetworkHelper::SendChatSpecialMegaphoneSend : NetworkHelper::SendChatMegaphoneSend;
+    StartRoutine(SpokenWords::Check(
+        typed,
+        [SELF, send](std::string text, bool penalty) {
+            isLockedSendMessage = false;
+            send(text, penalty, GOAction<>::New(object)->OnLive([SELF] { Hide(); }));
+        },
+        [SELF] { isLockedSendMessage = false; }));
+}

@@ -1,0 +1,53 @@
+#include "features/chat/spoken_words.h"
+#include "engine/device/culture.h"
+#include "engine/device/letters.h"
+#include "engine/object/obj.h"
+#include "platform/text/text_service.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/script/script_manager.h"
+#include "ui/framework/widget_manager.h"
+#include <algorithm>
+
+namespace SpokenWords {
+namespace {
+struct Verdict final : Obj {
+    bool isKnown = false; // else it was spam, of which the service tells nobody
+    int64_t code = 0;
+    std::string text;
+};
+}
+
+static bool Differ(std::string a, std::string b) { // but for blanks, upper and lower case
+    std::erase(a, ' ');
+    std::erase(b, ' ');
+    return !Culture::Invariant()->Same(a, b);
+}
+
+static std::string Fitting(const std::string& text) {
+    return Letters::Cut(text, BlueprintStorage::GetConstantInt(Blueprint::ConstantType::ChatTextLengthMax));
+}
+
+Routine Check(std::string typed, Action<std::string, bool> say, Action<> keep) {
+    constexpr int64_t refused = 2106;
+    if (ScriptManager::Check("IsUseServerChatNLP", /*otherwise=*/false)) { // the server looks at it
+        say(Fitting(typed), false);
+        co_return;
+    }
+    auto verdict = New<Verdict>();
+    YIELD(StringUtil::FilterText(
+        typed,
+        [verdict](int64_t code, std::string text) {
+            verdict->isKnown = true;
+            verdict->code = code;
+            verdict->text = text;
+        },
+        /*isStop=*/false));
+    if (!verdict->isKnown || verdict->code == refused) {
+        WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
+        Call(keep);
+    } else if (verdict->code != 0) {
+        say(Fitting(typed), false); // it has failed
+    } else
+        say(Fitting(verdict->text), Differ(typed, verdict->text));
+}
+}

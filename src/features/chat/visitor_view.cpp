@@ -1,0 +1,49 @@
+#include "features/chat/visitor_view.h"
+#include "characters/base/character_base.h"
+#include "characters/presence/avatar_manager.h"
+#include "core/game/game_manager.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "state/avatar/avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/objects/go_helper.h"
+
+COMPONENT(VisitorView, Component)
+COMPONENT(VisitorSlot, Component, (), (OnClickInfo))
+
+void VisitorView::UpdateViews() {
+    std::vector<Ref<AvatarData>> visitors;
+    for (auto& [id, avatar] : DataManager::Instance().Avatars) visitors.push_back(avatar);
+    grid->Fill(visitors, [](Ptr<SceneObject> cell, auto& avatar) { cell->Get<VisitorSlot>()->UpdateData(avatar); });
+}
+
+// TODO a trade with who has left, from the player's own town
+void VisitorView::OnClickVisitor(Ptr<SceneObject> slot) {
+    auto visitor = slot->Get<VisitorSlot>()->avatar;
+    if (UIManager::Instance().GetCurrentState() == UIState::PondFishing) return;
+    if (visitor->ID == DataManager::Instance().MyAvatarID) return;
+    slot->Get<VisitorSlot>()->SetIsNew(false);
+    bool isHere = std::ranges::count(AvatarManager::Instance().OnlineFriends, visitor) > 0;
+    if (!isHere || !GOHelper::IsActive(visitor->Character)) return;
+    GameManager->Scene->CameraController->SetLookAtTarget(visitor->Character->object->WorldPosition());
+    UIManager::Instance().SelectTarget(visitor->Character->object);
+}
+
+void VisitorSlot::UpdateData(Ref<AvatarData> visitor) {
+    avatar = visitor;
+    bool isMe = avatar->ID == DataManager::Instance().MyAvatarID;
+    userNameLabel->text = isMe ? StringUtil::GetUIString("Visitor_Me") : avatar->Nickname.Get();
+    portrait->SetHead(avatar->ID, avatar->Head);
+    portrait->SetLevel(avatar->Level);
+    SetIsNew(avatar->IsNew);
+}
+
+void VisitorSlot::SetIsNew(bool isNew) {
+    avatar->IsNew = isNew;
+    newMark->SetActive(isNew);
+}
+
+void VisitorSlot::OnClickInfo() { object->GetInParents<VisitorView>()->OnClickVisitor(object); }

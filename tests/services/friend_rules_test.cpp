@@ -1,0 +1,100 @@
+#include "protocol/avatar.h"
+#include "protocol/chat.h"
+#include "protocol/friend.h"
+#include "protocol/mail.h"
+#include "services/rule_test.h"
+#include "services/rules/people/friends.h"
+
+namespace Rules {
+class FriendRules : public RuleTest {
+protected:
+    static constexpr int64_t lina = 40001, jonas = 50001, other = player + 10000;
+
+    FriendRules() { service->ActAs(other, other, Settle); }
+    template<class Ack> Ref<Ack> AskAs(int64_t who, Ref<Record> request) {
+        return As<Ack>(service->Play(who, who, *request));
+    }
+    std::string Friends() { // with what each is to the player: 1 a friend, 2 a follower, 3 both
+        std::string all;
+        auto page = Ask<FriendPaperAck>(Make<FriendPaperReq>(1))->FriendPaper;
+        for (auto& entry : page->ItemList)
+            all += std::to_string(entry->AvatarId / 10000) + ":" + std::to_string(int(entry->Relation)) + " ";
+        return all;
+    }
+    int FollowersOfOther() { return Enter(other)->TownBag->Resident->FollowerCount; }
+};
+
+TEST_F(FriendRules, AddsAreOneSidedAndCountOnceOnBothSides) {
+    int before = FollowersOfOther();
+    EXPECT_EQ(ResultOf(Make<FriendAddReq>(other)), "Success");
+    EXPECT_EQ(ResultOf(Make<FriendAddReq>(other)), "DuplicatedFriend");
+    EXPECT_EQ(FollowersOfOther(), before + 1);
+    EXPECT_EQ(Enter()->AvatarBag->GameFriendCount, 1);
+    EXPECT_EQ(Friends(), "100000000000002:1 ") << "nobody had to accept";
+    EXPECT_EQ(Enter(other)->TownBag->AvatarRelation, AvatarRelation::Friend);
+
+    EXPECT_EQ(ResultOf(Make<FriendRemoveReq>(other)), "Success");
+    EXPECT_EQ(Enter()->AvatarBag->GameFriendCount, 0);
+    EXPECT_EQ(FollowersOfOther(), before);
+    for (int64_t nobody : {player, NpcTownId, int64_t(77)})
+        EXPECT_EQ(ResultOf(Make<FriendAddReq>(nobody)), "BadFriendId") << nobody;
+}
+
+TEST_F(FriendRules, AFullListTakesNobodyMore) {
+    AtHome([] {
+        for (int64_t number = 1; number <= Constant(Blueprint::ConstantType::GameFriendCountMax); ++number)
+            Add(Keep<FriendPaper>(player).ItemList, Make<FriendPaperItem>(number));
+    });
+    EXPECT_EQ(ResultOf(Make<FriendAddReq>(lina)), "OverflowGameFriendCount");
+    EXPECT_EQ(FollowersOfOther(), 3) << "the neighbours";
+}
+
+TEST_F(FriendRules, WhoIsBlockedIsNoFriendOnEitherSideAndStaysOut) {
+    AskAs<FriendAddAck>(other, Make<FriendAddReq>(player));
+    Ask(Make<FriendAddReq>(other));
+    auto ack = Ask<BlockAvatarAddAck>(Make<BlockAvatarAddReq>(other));
+    EXPECT_EQ(ack->FriendChangeList[0]->FriendChangeRemove->AvatarId, other);
+    EXPECT_EQ(Friends(), "");
+    EXPECT_EQ(AskAs<FriendPaperAck>(other, Make<FriendPaperReq>(1))->FriendPaper->ItemList.size(), 0u);
+    EXPECT_EQ(AskAs<FriendAddAck>(other, Make<FriendAddReq>(player))->Result, FriendResult::BadBannedId);
+    EXPECT_EQ(Enter()->TownBag->BlockAvatarIdList[0], other) << "also after a new login";
+
+    EXPECT_EQ(ResultOf(Make<BlockAvatarRemoveReq>(other)), "Success");
+    EXPECT_EQ(ResultOf(Make<BlockAvatarRemoveReq>(other)), "BadAvatarId");
+    EXPECT_TRUE(Enter()->TownBag->BlockAvatarIdList.empty());
+}
+
+TEST_F(FriendRules, OfTheTownsfolkSomeFollowBackAtTheNextArrivalWithALetter) {
+    Enter();
+    size_t letters = Enter()->AvatarBag->AvatarSocialMail->SocialMailList.size();
+    Ask(Make<FriendAddReq>(lina));
+    Ask(Make<FriendAddReq>(60001)); // keeps to herself
+    for (int again : {0, 1}) {
+        EXPECT_EQ(Enter()->AvatarBag->AvatarSocialMail->SocialMailList.size(), letters + 1) << again;
+        EXPECT_EQ(Friends(), "4:3 6:1 ");
+    }
+}
+
+TEST_F(FriendRules, PlayersAreFoundByPartOfTheirNameAndRecommendedOnlyWhileTheyAreStrangers) {
+    auto found = Ask<FriendSearchNicknameAck>(Make<FriendSearchNicknameReq>("LIN"))->FindFriendList;
+    ASSERT_EQ(found.size(), 2u);
+    EXPECT_EQ(found[0]->Nickname, "Lina");
+    EXPECT_FALSE(Ask<FriendSearchAck>(Make<FriendSearchReq>(77))->FindFriend);
+    Ask(Make<FriendAddReq>(lina));
+    Ask(Make<BlockAvatarAddReq>(jonas));
+    for (int again = 0; again < 20; ++again) {
+        auto list = Ask<FriendRecommendationListAck>(Make<FriendRecommendationListReq>())->RecommendationList;
+        EXPECT_EQ(list.size(), 10u);
+        for (auto& stranger : list) EXPECT_TRUE(stranger->AvatarId != lina && stranger->AvatarId != jonas);
+    }
+}
+
+TEST_F(FriendRules, RefusedWordsAreSaidNowhere) {
+    Enter();
+    EXPECT_EQ(ResultOf(Make<ChatChannelSendReq>("You IDIOT", false)), "BadWord");
+    EXPECT_EQ(ResultOf(Make<ChatGroupSendReq>("笨蛋！", false)), "BadWord");
+    EXPECT_EQ(ResultOf(Make<AvatarNicknameChangeReq>("moron")), "BadNickname");
+    EXPECT_EQ(ResultOf(Make<ChatMegaphoneSendReq>("idiot", false)), "BadWord") << "and the megaphone is kept";
+    EXPECT_EQ(ResultOf(Make<ChatChannelSendReq>("Hello", false)), "Success");
+}
+}
