@@ -1,4 +1,5 @@
 #include "ui/states/guidance/tip_icons.h"
+#include "core/config/game_config.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
@@ -38,8 +39,6 @@ COMPONENT(TipIconAddinForGuildRace, Component)
 COMPONENT(TipIconAddinForLemurGame, Component)
 COMPONENT(TipIconGrid, Component)
 
-static constexpr int32_t TownOfLemurs = 1, TownOfMixer = 2;
-
 static Ptr<SceneObject> MixerOfThisTown() {
     auto ground = GameManager->Scene->GetGround();
     return ground ? ground->artifactMixer : nullptr;
@@ -50,7 +49,8 @@ void TipIcon::OnEnable() {
     icon->spriteName = tipIcon->Name;
     townBadge->SetActive(tipIcon->Type == Blueprint::TipIconType::ArtifactMixer && !MixerOfThisTown());
     if (townBadge->object->ActiveSelf())
-        townBadge->texture = ResourceHelper::GetMultiTownTexture(Row<Blueprint::Town>(TownOfMixer)->Name);
+        townBadge->texture = ResourceHelper::GetMultiTownTexture(
+            Row<Blueprint::Town>(GameConfig::Contents::TownRefID_ArtifactMixer)->Name);
     if (tipIcon->Type == Blueprint::TipIconType::LemurGame) GetOrAdd<TipIconAddinForLemurGame>();
     if (tipIcon->Type == Blueprint::TipIconType::GuildRace) GetOrAdd<TipIconAddinForGuildRace>();
 }
@@ -72,9 +72,10 @@ void TipIconAddinForGuildRace::Update() {
 void TipIconAddinForLemurGame::Update() {
     auto town = DataManager::Instance().Town;
     if (!town) return;
-    townBadge->SetActive(town->TownRefID != TownOfLemurs);
+    townBadge->SetActive(town->TownRefID != GameConfig::Contents::TownRefID_LemurGame);
     if (townBadge->object->ActiveSelf() && !townBadge->texture)
-        townBadge->texture = ResourceHelper::GetMultiTownTexture(Row<Blueprint::Town>(TownOfLemurs)->Name);
+        townBadge->texture =
+            ResourceHelper::GetMultiTownTexture(Row<Blueprint::Town>(GameConfig::Contents::TownRefID_LemurGame)->Name);
 
     double left = (town->LemurGame->JoinEndAt.Get() - ServerClock->Now()).Seconds();
     bool isJoinable = town->LemurGame->State.Get() == LemurGameState::Joinable && left > 0;
@@ -114,8 +115,8 @@ static void LookAtCloverOrLemur() {
 }
 
 static void LeadToLemurs() {
-    if (DataManager::Instance().Town->TownRefID != TownOfLemurs)
-        ShortCutHelper::UiMultiTown(TownOfLemurs, /*dryRun=*/false);
+    if (DataManager::Instance().Town->TownRefID != GameConfig::Contents::TownRefID_LemurGame)
+        ShortCutHelper::UiMultiTown(GameConfig::Contents::TownRefID_LemurGame, /*dryRun=*/false);
     else if (DataManager::Instance().IsOutdoor())
         LookAtCloverOrLemur();
 }

@@ -2,6 +2,7 @@
 #include "characters/base/character_base.h"
 #include "characters/base/character_helper.h"
 #include "characters/states/work/character_state_kick_wild_animal.h"
+#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
 #include "core/resources/resource_helper.h"
@@ -49,12 +50,12 @@ void UIStateKickAnimal::Enter() {
 // From wherever the walk ends.
 void UIStateKickAnimal::WalkUpAndKick() {
     constexpr float Range = 3;
-    static constexpr int32_t Slingshot = 22002;
     if (!GetViewTarget()) return UIManager::Instance().ChangeToBasicState();
     Action<> finish = WhileCurrent([] { UIManager::Instance().ChangeToBasicState(); });
     Action<> kick = WhileCurrent([animal = animalCtrl, finish] {
-        CharacterHelper::PlayActionTryEquipTool(Slingshot);
-        StateSteps::PlayersCharacter()->ChangeState(New<CharacterStateKickWildAnimal>(animal, Slingshot, finish));
+        CharacterHelper::PlayActionTryEquipTool(GameConfig::Contents::ItemRefID_Slingshot);
+        StateSteps::PlayersCharacter()->ChangeState(
+            New<CharacterStateKickWildAnimal>(animal, GameConfig::Contents::ItemRefID_Slingshot, finish));
     });
     StateSteps::PlayersCharacter()->MoveTo(GetViewTarget()->WorldPosition(), Range, kick, kick);
 }

@@ -2,6 +2,7 @@
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_manager.h"
 #include "characters/states/props/character_state_play.h"
+#include "core/config/game_config.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
@@ -52,12 +53,11 @@ void UIStateCraftShop::Enter() {
 
 // False: there is nobody to make it, or nothing to make it with.
 bool UIStateCraftShop::PlayEffect() {
-    constexpr int32_t Willow = 1372;
     auto room = InteriorManager::Instance().Find<CraftShopInteriorController>();
     auto making = room ? room->GetCraftMaking() : nullptr;
     machine = making ? making->Get<CraftMaking>() : nullptr;
     auto play = machine ? machine->Get<TraitPropFXActorPlay>() : nullptr;
-    Ptr<CharacterBase> willow = NPCManager::Instance().GetNPC(Willow);
+    Ptr<CharacterBase> willow = NPCManager::Instance().GetNPC(GameConfig::Contents::NpcRefID_CraftShop);
     if (!play || !willow) return false;
     UndoOnLeave([machine = machine] {
         if (machine)

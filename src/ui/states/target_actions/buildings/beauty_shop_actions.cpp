@@ -3,6 +3,7 @@
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_manager.h"
 #include "characters/states/character_state_wardrobe.h"
+#include "core/config/game_config.h"
 #include "requests/town/building_requests.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
@@ -39,9 +40,8 @@ public:
     NpcActionMakeover() : TargetActionBaseWithNew(ActionButtonID::Makeover) {}
 
     void FilterTarget(Ptr<SceneObject>& target, Ptr<Identity>& identity) override {
-        constexpr int32_t HairDesigner = 1371;
         if (!target || !target->Get<BeautyShopChair>()) return;
-        if (auto designer = NPCManager::Instance().GetNPC(HairDesigner)) {
+        if (auto designer = NPCManager::Instance().GetNPC(GameConfig::Contents::NpcRefID_HairDesigner)) {
             target = designer->object;
             identity = target->Get<Identity>();
         }
