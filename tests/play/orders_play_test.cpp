@@ -82,6 +82,28 @@ protected:
 };
 }
 
+TEST_F(OrdersPlay, TheBoardOpensWithItsLevel) {
+    constexpr int almostALevel = 34;
+    Start(
+        [] { Rules::Me().AvatarLevel = Rules::Make<Orvo::AvatarLevel>(almostALevel, BoardLevel - 1, BoardLevel - 1); });
+    Tap(TheBoard());
+    See("Opens at level 4");
+    Moment("behind its curtain");
+    WaitUntilCalm();
+    const Spot plot = InstanceID{IdentifierType::Farm, 1};
+    Tap(plot);
+    Press(ActionButtonID::FarmHarvest);
+    MoveTo(plot);
+    Release();
+    Tap("Level Up Widget/Ok");
+    WaitUntilCalm();
+    EXPECT_EQ(Board()->Orders.size(), 4u);
+    EXPECT_TRUE(Board()->GetDeliverableOrder(Data().MyAvatar)) << "the first one asks for what a newcomer has";
+    Choose(TheBoard());
+    Moment("the first orders");
+    LeaveScreens();
+}
+
 TEST_F(OrdersPlay, ABalloonTakesTheGoodsAndBringsThePay) {
     StartAtLevel(BoardLevel, [] {
         Rules::Gain(Wheat, 20);
