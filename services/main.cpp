@@ -15,7 +15,8 @@ static const char* const help = R"(The local game service:
   --update               there is new data to download, which takes 30 seconds
   --save FILE            keeps the towns there between runs; ./run takes saves/my.town unless told otherwise
   --skip MINUTES         sets the clock ahead, for good
-  --host NAME            whose town all players enter: Rosa, Oskar or Mei; without it they meet in the first player's
+  --host NAME            whose town all players enter: Rosa, Oskar, Mei, or one of the townsfolk; without it they meet in
+                         the first player's
   --fail REQUEST=FAULT   REQUEST: a message (TSAccountAuthReq), or the end of a web address (loginEx, entry, EntryP3.json)
                          FAULT: never, cut, garbage, late:5, slow:5, a result's name (UnderMaintenance), a status (404),
                          popup:9 (of version or login); with *1 behind it the first time only
@@ -31,12 +32,12 @@ static TimeSpan SpanToSkip(const std::string& text) {
 
 static int64_t TownOfHost(GameService& service, const std::string& name) {
     if (name.empty()) return HubAccounts::FirstAvatar;
-    int64_t town = 0;
-    for (int64_t neighbour : Rules::Neighbours)
-        service.ActAs(neighbour, neighbour, [&] {
-            if (Rules::Me().Nickname == name) town = neighbour;
-        });
-    return town ? town : throw std::runtime_error("--host takes a neighbour's name, as in --host Rosa");
+    for (auto& person : Rules::Cast())
+        if (person.name == name) {
+            service.ActAs(person.id, person.id, Rules::Settle);
+            return person.id;
+        }
+    throw std::runtime_error("--host takes a neighbour's name, as in --host Rosa");
 }
 
 static std::unique_ptr<GameService> Make(int argc, char** argv, std::string& host) {

@@ -129,7 +129,8 @@ TEST_F(Economy, EveryTicketAndMaterialIsGivenBySomeRow) {
     });
     for (auto [id, ticket] : Table<Blueprint::Ticket>()) {
         bool isGiven = given.contains(id) || ticket->Crystal > 0 || Row<Blueprint::CraftDesign>(id);
-        EXPECT_NE(isGiven, toCome.contains(ticket->Name)) << ticket->Name;
+        EXPECT_NE(isGiven, toCome.contains(ticket->Name))
+            << ticket->Name << (isGiven ? " is given now: take it out of toCome" : " is given by no row");
     }
 
     std::set<std::string> dropped;
