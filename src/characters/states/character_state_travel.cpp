@@ -1,6 +1,8 @@
 #include "characters/states/character_state_travel.h"
 #include "characters/attachments/character_shadow.h"
 #include "characters/base/character_base.h"
+#include "characters/presence/avatar_manager.h"
+#include "foundation/math/math_functions.h"
 #include "requests/session/login_requests.h"
 #include "world/landmarks/train.h"
 #include "world/scene/warp.h"
@@ -61,9 +63,21 @@ void CharacterStateTrainRun::Leave() {
     character->UpdateTargetPosition(train->GetBoardingLogicPos());
 }
 
+// One where nobody stands, if that is soon found.
+static Vec2 PlaceOnThePlatform(const Train& train) {
+    constexpr int mostLooks = 10;
+    Vec2 place = train.GetBoardingLogicPos();
+    auto isTaken = [&] {
+        GridPos cell = MathFunctions::GetGridPosByLogicPos(place);
+        return AvatarManager::Instance().IsGridOccupied(cell.gridX, cell.gridY);
+    };
+    for (int looks = 1; looks < mostLooks && isTaken(); ++looks) place = train.GetBoardingLogicPos();
+    return place;
+}
+
 void CharacterStateTrainGetOff::Enter() {
     character->SetPosition(train->GetPassengerLogicPos());
-    character->UpdateTargetPosition(train->GetBoardingLogicPos());
+    character->UpdateTargetPosition(PlaceOnThePlatform(*train));
     character->ForceUpdatePhysics();
     SetGait(Gait::Walking);
 }
