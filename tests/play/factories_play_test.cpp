@@ -362,7 +362,7 @@ TEST_F(FactoriesPlay, ASkillIsBoughtAndProlongedAndASkinPutOn) {
 }
 
 TEST_F(FactoriesPlay, TicketsAreExchangedAndASkillIsRaisedInTheLaboratory) {
-    StartGrown();
+    StartGrown([] { Rules::GainEvenIfFull(Plank, 4); });
     int tickets = Tickets(SkillTicket), planks = Held(Plank), coins = Mine().Money->Coin();
     Choose(Thing(IdentifierType::Laboratory));
     Tap("Skill Widget/Factory/LevelUp");
@@ -373,11 +373,13 @@ TEST_F(FactoriesPlay, TicketsAreExchangedAndASkillIsRaisedInTheLaboratory) {
     See("2.5%");
 
     Tap(Labelled("Tickets"));
-    Tap("Skill Widget/Goods/0");
-    Tap("Skill Widget/Count/Up");
-    Choose("Skill Widget/Exchange");
-    EXPECT_EQ(Held(Plank), planks - 2);
-    EXPECT_EQ(Tickets(SkillTicket), tickets + 4);
+    for (int exchanges : {1, 2}) {
+        Tap("Skill Widget/Goods/0");
+        Tap("Skill Widget/Count/Up");
+        Choose("Skill Widget/Exchange");
+        EXPECT_EQ(Held(Plank), planks - 2 * exchanges);
+        EXPECT_EQ(Tickets(SkillTicket), tickets + 4 * exchanges);
+    }
     Close();
 }
 

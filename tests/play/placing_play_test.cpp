@@ -585,11 +585,13 @@ TEST_F(PlacingPlay, TheCatalogueNarrowsDownAndOpensWhereItWasLeft) {
     int capacity = Mine().Facility->Capacity;
     OpenCatalogue(Storage);
     Tap("PropSelect Widget/Selected");
-    Tap("PropSelect Widget/Add");
-    Moment("more room");
-    Tap("ExpandView/Count");
-    Tap("ExpandView/Count");
-    See(Format("0/{0}", capacity + 1));
+    for (int more : {1, 2}) {
+        Tap("PropSelect Widget/Add");
+        Moment("more room");
+        Tap("ExpandView/Count");
+        Tap("ExpandView/Count");
+        See(Format("0/{0}", capacity + more));
+    }
     Moment("the storage's kinds");
     Back();
     EXPECT_EQ(State(), UIState::PlaceOutdoorReady);
