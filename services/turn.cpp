@@ -6,6 +6,7 @@
 #include "protocol/login.h"
 #include "protocol/message.h"
 #include "protocol/outfit.h"
+#include "services/rules/people/presence.h"
 #include "services/rules/rule.h"
 
 namespace {
@@ -18,8 +19,10 @@ std::map<std::string, Rules::detail::Rule>& AllRules() {
 
 // From the very file that clients get. Beside a client in one process, both have the same rows.
 struct Tables final : Obj {
+    Ref<AssetBundle> bundle = AssetBundle::Open(STARTER_DATA "/download/A3/v1/blueprint_data.fwrs");
+    std::map<std::string, Ref<Record>> texts; // whole tables, by their file: read when somebody first asks
+
     Tables() {
-        auto bundle = AssetBundle::Open(STARTER_DATA "/download/A3/v1/blueprint_data.fwrs");
         for (const RecordType* type : AllRecords()) {
             if (!type->use || std::string_view(type->name).find(".L10N.") != std::string_view::npos) continue;
             std::string name(type->ShortName());
@@ -187,6 +190,19 @@ bool detail::CanTell(const RecordType& change) {
 
 void RefuseIfPossible(Refusal refusal) {
     if (turn->answer && !ResultFor(refusal, *turn->answer).empty()) throw refusal;
+}
+
+Ref<Record> TextsOfRow(const Record& row) {
+    std::string name(row.type().ShortName());
+    const RecordType* type = FindRecord("Orvo.Blueprint.L10N." + name + "Table");
+    if (!type) return nullptr;
+    std::string file = "Blueprints/" + Translated("en | zh_s") + "/" + name + ".l10n.bytes";
+    auto& table = tables->texts[file];
+    if (!table) table = ReadMessage(*type, tables->bundle->Load<TextAsset>(file)->text);
+    auto records = GetField(*table, type->fields[0]);
+    auto all = std::get_if<AnyMap>(&records); // absent: empty
+    auto found = all ? all->Find(GetField(row, row.type().fields[0])) : FieldValue();
+    return found.index() ? std::get<Ref<Record>>(found) : nullptr;
 }
 
 DateTime Now() { return turn->now; }

@@ -76,6 +76,7 @@ template<class R, class K> Ref<R> Find(List<Ref<R>> list, K R::*key, std::type_i
 template<class R, class K> Ref<R> RowWith(K R::*key, std::type_identity_t<K> value) { // the first; null: none
     return FindRow<R>([&](const R& row) { return row.*key == value; });
 }
+Ref<Record> TextsOfRow(const Record& row); // as MyId() reads them; null: it has none
 template<class R> Ref<R> Add(List<Ref<R>> list, Ref<R> record) {
     list.push_back(record);
     return record;

@@ -17,6 +17,7 @@
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
+#include "state/session/player_local_data.h"
 #include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/text_faults.h"
@@ -131,6 +132,7 @@ void PlayTest::AwaitTown() {
 }
 
 void PlayTest::Arrive() {
+    PlayerLocalData().Set(PlayerLocalData::Key::EventPopup_Time, LocalClock::Now()); // no event greets the player
     AwaitTown();
     WaitUntilCalm();
 }

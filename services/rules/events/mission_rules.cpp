@@ -1,7 +1,75 @@
-// The daily missions.
+// The daily missions: those of the player's level, and the next ones to come, until midnight.
 #include "protocol/achievement.h"
+#include "protocol/constant.h"
+#include "services/rules/calendar.h"
 #include "services/rules/player.h"
 
 namespace Rules {
-RULE(DailyMissionAdd) {} // TODO the day's set, when the tables have missions
+static bool IsRunning(const DailyMission& mission) { return Now() < mission.ExpireAt; }
+
+static DailyMission& Missions() { return *Need(Me().DailyMission, DailyMissionResult::BadDailyMissionObj); }
+
+static Ref<DailyMission> NewMissions() {
+    constexpr size_t LockedLines = 3;
+    auto missions = Make<DailyMission>(StartOfDay(DayNo() + 1));
+    std::vector<Ref<Blueprint::DailyMissionLine>> rows;
+    for (auto [id, row] : Table<Blueprint::DailyMissionLine>()) rows.push_back(row);
+    std::ranges::stable_sort(rows, {}, [](auto& row) { return row->LevLimit; });
+    for (size_t locked = 0; auto& row : rows)
+        if (row->LevLimit <= MyLevel() || locked++ < LockedLines)
+            Add(missions->LineList, Make<DailyMissionLine>(row->ID));
+    return missions;
+}
+
+// Clients may ask twice: what is running then stays as it is.
+RULE(DailyMissionAdd) {
+    MyTown();
+    NeedPermit(Blueprint::PermitActionType::MissionCenter);
+    if (!Me().DailyMission || !IsRunning(*Me().DailyMission)) {
+        Me().DailyMission = NewMissions();
+        Did(Blueprint::DailyMissionAction::Login);
+    }
+    Tell(Make<DailyMissionChangeAdd>(Me().DailyMission));
+}
+
+static void Count(const Deed& event) {
+    for (auto& line : Missions().LineList) {
+        auto row = Row<Blueprint::DailyMissionLine>(line->DailyMissionLineRef);
+        if (!row || !event.Is(row->Action) || line->LineState == DailyMissionLineState::Closed) continue;
+        line->LineValue += event.count;
+        Tell(From<DailyMissionChangeLineValue>(line));
+    }
+}
+
+ON(Deed) {
+    if (Me().DailyMission && IsRunning(*Me().DailyMission) && CanTell<DailyMissionChangeLineValue>()) Count(event);
+}
+
+RULE(DailyMissionAction) { // of the kinds that clients alone see
+    Need(req.DailyMissionAction == Blueprint::DailyMissionAction::ChatChannel,
+        DailyMissionResult::BadDailyMissionAction);
+    Did(req.DailyMissionAction);
+}
+
+RULE(DailyMissionLineRewardCollect) {
+    auto line = Need(Find(Missions().LineList, &DailyMissionLine::DailyMissionLineRef, req.DailyMissionLineRef),
+        DailyMissionResult::BadLineRef);
+    auto row = Need(Row<Blueprint::DailyMissionLine>(req.DailyMissionLineRef), DailyMissionResult::BadLineRef);
+    Need(line->LineState == DailyMissionLineState::Opened, DailyMissionResult::BadLineState);
+    Need(line->LineValue >= row->GoalValue, DailyMissionResult::NotYetGoalValue);
+    line->LineState = DailyMissionLineState::Closed;
+    Missions().MissionPoint += row->Point;
+    GainRewards(*row);
+    AddExp(row->Exp);
+    Tell(Make<DailyMissionChangeLineState>(row->ID, line->LineState, Missions().MissionPoint));
+}
+
+RULE_OF(DailyMissionStepRewardCollectReq, DailyMissionStepCollectAck) {
+    auto row = Need(Row<Blueprint::DailyMissionStep>(req.DailyMissionStepRef), DailyMissionResult::BadStepRef);
+    Need(row->ID == Missions().RewardedStepRef + 1, DailyMissionResult::BadRewardedStepRef);
+    Need(Missions().MissionPoint >= row->Point, DailyMissionResult::BadMissionPoint);
+    Missions().RewardedStepRef = row->ID;
+    GainRewards(*row);
+    Tell(Make<DailyMissionChangeStepState>(row->ID));
+}
 }

@@ -33,7 +33,7 @@ static Ref<Blueprint::BingoMission> MissionOf(const Orvo::BingoBox& box) {
 
 static void Pulse(Ptr<SceneObject> object, int times) {
     constexpr float Grown = 1.1f, HalfBeat = 0.15f;
-    Tween::CancelAll(object);
+    Tween::CancelAll(object, /*completes=*/true); // among them the colour of a row that was just pressed
     object->scale = {1, 1, 1};
     Tween::Scale(object, {Grown, Grown, 1}, HalfBeat).PingPong(2 * times);
 }

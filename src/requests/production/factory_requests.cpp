@@ -118,7 +118,8 @@ Ref<NetMessageContext> SendFactoryProductCollectMulti(List<Ref<FactoryProductCol
             FromCentre(), ack->LevelChangeList, ack->SiloChangeList, ack->BarnChangeList, ack->SkillChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList, ack->TermQuestChangeList);
         jobs.ApplyChanges(ack->BingoChangeList, ack->FactoryChangeList, ack->AchievementChangeList,
-            ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->GuildRaceOrderChangeList);
+            ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->GuildRaceOrderChangeList,
+            ack->WorldActionEventChangeList);
         jobs.Log(Analytics::OnFactoryProductCollect);
     });
 }

@@ -123,7 +123,8 @@ Ref<NetMessageContext> SendFarmCropCollectMulti(List<int32_t> targetList) {
             FromCentre(), ack->LevelChangeList, ack->SiloChangeList, ack->BarnChangeList, ack->SkillChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
         jobs.ApplyChanges(ack->BingoChangeList, ack->FarmChangeList, ack->AchievementChangeList,
-            ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->GuildRaceOrderChangeList);
+            ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->GuildRaceOrderChangeList,
+            ack->WorldActionEventChangeList);
         jobs.Log(Analytics::OnFarmCropCollect);
     });
 }

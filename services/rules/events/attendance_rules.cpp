@@ -1,0 +1,254 @@
+// Calendars that reward a player for coming day after day. The next day of each opens on the first arrival of a date, or
+// with the first request after midnight.
+#include "protocol/attendance.h"
+#include "protocol/constant.h"
+#include "protocol/login.h"
+#include "protocol/mail.h"
+#include "services/rules/events/event_records.h"
+#include <chrono>
+
+namespace Rules {
+namespace {
+constexpr int FestivalCycle = 14;
+
+int DaysSince(DateTime then) { return int(DayNo() - DayNo(then)); }
+
+// The days of a calendar are collected in their order; a missed one only makes it last longer.
+template<class Mine> void OpenNextDay(Mine& mine, size_t dayCount) {
+    if (mine.LastAttendDayNo < int(dayCount)) mine.CanAttendDayNo = int16_t(mine.LastAttendDayNo + 1);
+}
+
+// ---- the month
+
+std::chrono::year_month_day DateOf(int64_t dayNo) {
+    constexpr int64_t year1970 = 719162;
+    return std::chrono::sys_days(std::chrono::days(dayNo - year1970));
+}
+
+Ref<AttendanceBasic> NewMonth() {
+    auto today = DateOf(DayNo());
+    auto month = unsigned(today.month()), dayCount = unsigned((today.year() / today.month() / std::chrono::last).day());
+    auto set = month % 2 ? Blueprint::AttendanceBasicMonthSet::Odd : Blueprint::AttendanceBasicMonthSet::Even;
+    auto calendar = Make<AttendanceBasic>(month);
+    for (auto [id, row] : Table<Blueprint::AttendanceBasic>()) {
+        if (row->MonthSet != set || row->Day > int(dayCount)) continue;
+        Add(calendar->DayList, RecordOf<AttendanceBasicDay>(*row))->DayNo = row->Day;
+        calendar->EventCategory = row->EventCategory;
+        calendar->EventSort = row->EventSort;
+    }
+    return calendar;
+}
+
+void OpenDayOfMonth(bool isNewMonth) {
+    auto& me = Me();
+    if (!me.AttendanceBasic || isNewMonth) {
+        me.AttendanceBasic = NewMonth();
+        me.AvatarAttendanceBasic = Make<AvatarAttendanceBasic>();
+        me.AvatarAttendanceBasic->RemainExtraCount =
+            int16_t(Constant(Blueprint::ConstantType::AttendanceBasicExtraAttendCountMax));
+    }
+    OpenNextDay(*me.AvatarAttendanceBasic, me.AttendanceBasic->DayList.size());
+    me.AvatarAttendanceBasic->CanExtraAttendDayNo = int16_t(unsigned(DateOf(DayNo()).day()));
+}
+
+// ---- the calendars of events
+
+void OpenDayOfFestival() {
+    auto& me = Me();
+    auto [row, round] = RunningOf<Blueprint::AttendanceEvent>(FestivalCycle);
+    if (!me.AttendanceEvent || me.AttendanceEvent->StartAt != round.startAt) {
+        me.AttendanceEvent = RecordOf<AttendanceEvent>(*row);
+        me.AttendanceEvent->AttendanceEventRef = row->ID;
+        me.AttendanceEvent->StartAt = round.startAt;
+        me.AttendanceEvent->EndAt = round.endAt;
+        for (auto [id, day] : Table<Blueprint::AttendanceEventDay>())
+            if (day->Event == row->ID)
+                Add(me.AttendanceEvent->DayList, RecordOf<AttendanceEventDay>(*day))->DayNo = day->Day;
+        me.AvatarAttendanceEvent = Make<AvatarAttendanceEvent>();
+    }
+    OpenNextDay(*me.AvatarAttendanceEvent, me.AttendanceEvent->DayList.size());
+}
+
+// It begins with the return of a player, and is his alone.
+void BeginComeback() {
+    constexpr int LastsDays = 10;
+    auto& me = Me();
+    auto row = Row<Blueprint::AttendanceComebackEvent>(1);
+    me.AttendanceComebackEvent = RecordOf<AttendanceComebackEvent>(*row);
+    me.AttendanceComebackEvent->AttendanceComebackEventRef = row->ID;
+    me.AttendanceComebackEvent->StartAt = Now();
+    me.AttendanceComebackEvent->EndAt = StartOfDay(DayNo() + LastsDays);
+    for (auto [id, day] : Table<Blueprint::AttendanceComebackEventDay>())
+        Add(me.AttendanceComebackEvent->DayList, RecordOf<AttendanceComebackEventDay>(*day))->DayNo = day->Day;
+    me.AvatarAttendanceComebackEvent = Make<AvatarAttendanceComebackEvent>();
+}
+
+void OpenDayOfComeback(int daysAway) {
+    constexpr int LongAbsence = 14;
+    auto& me = Me();
+    if (daysAway > LongAbsence) BeginComeback();
+    if (!me.AttendanceComebackEvent) return;
+    if (me.AttendanceComebackEvent->EndAt <= Now()) {
+        me.AttendanceComebackEvent = nullptr;
+        me.AvatarAttendanceComebackEvent = nullptr;
+    } else
+        OpenNextDay(*me.AvatarAttendanceComebackEvent, me.AttendanceComebackEvent->DayList.size());
+}
+
+size_t DaysOfStarter(int starter) {
+    size_t days = 0;
+    for (auto [id, day] : Table<Blueprint::AttendanceStarterDay>()) days += day->AttendanceStarter == starter;
+    return days;
+}
+
+void OpenDayOfStarter() {
+    auto& mine = Me().AvatarAttendanceStarter;
+    if (mine && mine->ExpireAt <= Now()) mine = nullptr;
+    if (mine) OpenNextDay(*mine, DaysOfStarter(mine->AttendanceStarterRef));
+}
+
+// When the player was last here. The record is this file's alone.
+DateTime& LastSeen() { return Keep<BagMaintenance>(MyId()).StartAt; }
+
+void BeginDay() {
+    DateTime before = std::exchange(LastSeen(), Now());
+    bool isFirst = before == DateTime();
+    if (!isFirst && DaysSince(before) <= 0) return;
+    auto date = DateOf(DayNo()), last = DateOf(DayNo(before));
+    OpenDayOfMonth(isFirst || date.month() != last.month() || date.year() != last.year());
+    OpenDayOfFestival();
+    OpenDayOfComeback(isFirst ? 0 : DaysSince(before));
+    OpenDayOfStarter();
+}
+}
+
+ON(NewPlayer) {
+    auto row = Row<Blueprint::AttendanceStarter>(1);
+    if (!event.neighbour)
+        Me().AvatarAttendanceStarter = Make<AvatarAttendanceStarter>(row->ID, StartOfDay(DayNo() + row->Period));
+}
+
+ON(Arrival) { BeginDay(); }
+
+// ---- collecting
+
+template<class Mine> static void CollectDay(Mine& mine, int dayNo) {
+    Need(dayNo == mine.LastAttendDayNo + 1, AttendanceEventResult::BadDayNo);
+    Need(dayNo == mine.CanAttendDayNo, AttendanceEventResult::BadAttend);
+    mine.LastAttendDayNo = int16_t(dayNo);
+}
+
+static int CostOfMissedDay(int remainingCount) {
+    using enum Blueprint::ConstantType;
+    return Constant(remainingCount >= 3   ? AttendanceBasicExtraAttendCost1
+                    : remainingCount == 2 ? AttendanceBasicExtraAttendCost2
+                                          : AttendanceBasicExtraAttendCost3);
+}
+
+// What is due today costs nothing, however it is asked for.
+static void CollectMissedDay(AvatarAttendanceBasic& mine) {
+    Need(mine.LastAttendDayNo < mine.CanExtraAttendDayNo, AttendanceBasicResult::BadExtraAttend);
+    Need(mine.RemainExtraCount > 0, AttendanceBasicResult::UnderflowRemainExtraCount);
+    Pay(Crystal, CostOfMissedDay(mine.RemainExtraCount));
+    --mine.RemainExtraCount;
+    mine.CanAttendDayNo = ++mine.LastAttendDayNo;
+}
+
+static void CollectDayOfMonth(int month, int dayNo, bool isForCrystals) {
+    BeginDay();
+    auto mine = Me().AvatarAttendanceBasic;
+    Need(month == Me().AttendanceBasic->Month, AttendanceBasicResult::BadMonth);
+    auto day =
+        Need(Find(Me().AttendanceBasic->DayList, &AttendanceBasicDay::DayNo, dayNo), AttendanceBasicResult::BadDayNo);
+    Need(dayNo == mine->LastAttendDayNo + 1, AttendanceBasicResult::BadDayNo);
+    if (isForCrystals && mine->LastAttendDayNo == mine->CanAttendDayNo)
+        CollectMissedDay(*mine);
+    else
+        CollectDay(*mine, dayNo);
+    GainRewards(*day);
+    Tell(From<AttendanceBasicChangeState>(mine));
+}
+
+RULE(AttendanceBasicAttend) { CollectDayOfMonth(req.Month, req.DayNo, /*isForCrystals=*/false); }
+RULE(AttendanceBasicExtraAttend) { CollectDayOfMonth(req.Month, req.DayNo, /*isForCrystals=*/true); }
+
+template<class Mine> static void CollectLastReward(Mine& mine, size_t dayCount) {
+    Need(mine.LastAttendDayNo >= int(dayCount), AttendanceEventResult::NotComplete);
+    Need(!mine.CompleteRewarded, AttendanceEventResult::AlreadyRewarded);
+    mine.CompleteRewarded = true;
+}
+
+// Clients see an event's end a little later than the service.
+static void NeedPeriod(DateTime endAt) {
+    if (endAt <= Now()) throw Refusal{{"BadEventPeriod", "BadPeriod"}};
+}
+
+static AttendanceEvent& Festival(int ref) {
+    BeginDay();
+    Need(ref == Me().AttendanceEvent->AttendanceEventRef, AttendanceEventResult::BadAttendanceEventRef);
+    return *Me().AttendanceEvent;
+}
+
+RULE(AttendanceEventAttend) {
+    auto& festival = Festival(req.AttendanceEventRef);
+    auto mine = Me().AvatarAttendanceEvent;
+    CollectDay(*mine, req.DayNo);
+    GainRewards(*Find(festival.DayList, &AttendanceEventDay::DayNo, req.DayNo));
+    Tell(From<AttendanceEventChangeState>(mine));
+}
+
+RULE(AttendanceEventReward) {
+    auto& festival = Festival(req.AttendanceEventRef);
+    auto mine = Me().AvatarAttendanceEvent;
+    CollectLastReward(*mine, festival.DayList.size());
+    GainRewards(festival);
+    Tell(From<AttendanceEventChangeState>(mine));
+}
+
+static AttendanceComebackEvent& Comeback(int ref) {
+    BeginDay();
+    auto comeback = Need(Me().AttendanceComebackEvent, AttendanceComebackEventResult::BadAttendanceComebackEventRef);
+    Need(ref == comeback->AttendanceComebackEventRef, AttendanceComebackEventResult::BadAttendanceComebackEventRef);
+    NeedPeriod(comeback->EndAt);
+    return *comeback;
+}
+
+RULE(AttendanceComebackEventAttend) {
+    auto& comeback = Comeback(req.AttendanceComebackEventRef);
+    auto mine = Me().AvatarAttendanceComebackEvent;
+    CollectDay(*mine, req.DayNo);
+    GainRewards(*Find(comeback.DayList, &AttendanceComebackEventDay::DayNo, req.DayNo));
+    Tell(From<AttendanceComebackEventChangeState>(mine));
+}
+
+RULE(AttendanceComebackEventReward) {
+    auto& comeback = Comeback(req.AttendanceComebackEventRef);
+    auto mine = Me().AvatarAttendanceComebackEvent;
+    CollectLastReward(*mine, comeback.DayList.size());
+    GainRewards(comeback);
+    Tell(From<AttendanceComebackEventChangeState>(mine));
+}
+
+static Ref<AvatarAttendanceStarter> Starter(int ref) {
+    BeginDay();
+    auto mine = Need(Me().AvatarAttendanceStarter, AttendanceStarterResult::BadAttendanceStarterRef);
+    Need(ref == mine->AttendanceStarterRef, AttendanceStarterResult::BadAttendanceStarterRef);
+    NeedPeriod(mine->ExpireAt);
+    return mine;
+}
+
+RULE(AttendanceStarterAttend) {
+    auto mine = Starter(req.AttendanceStarterRef);
+    CollectDay(*mine, req.DayNo);
+    GainRewards(*FindRow<Blueprint::AttendanceStarterDay>(
+        [&](auto& day) { return day.AttendanceStarter == req.AttendanceStarterRef && day.Day == req.DayNo; }));
+    Tell(From<AttendanceStarterChangeState>(mine));
+}
+
+RULE(AttendanceStarterReward) {
+    auto mine = Starter(req.AttendanceStarterRef);
+    CollectLastReward(*mine, DaysOfStarter(mine->AttendanceStarterRef));
+    GainRewards(*Row<Blueprint::AttendanceStarter>(mine->AttendanceStarterRef));
+    Tell(From<AttendanceStarterChangeState>(mine));
+}
+}

@@ -1,0 +1,40 @@
+// For the rules of events: the rows of the tables as the records that clients get.
+#pragma once
+#include "services/rules/calendar.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+namespace detail {
+void CopyFields(const Record& from, Record& to);
+}
+
+// With all that the row and its texts have under the same names.
+template<class R> Ref<R> RecordOf(const Record& row) {
+    auto record = Make<R>();
+    detail::CopyFields(row, *record);
+    if (auto texts = TextsOfRow(row)) detail::CopyFields(*texts, *record);
+    return record;
+}
+
+// The rows that belong to an event: the steps of a ladder, the days of a calendar.
+template<class R, class Row> List<Ref<R>> PartsOfEvent(int32_t Row::*event, int32_t id) {
+    auto parts = New<List<Ref<R>>>();
+    for (auto [no, row] : Table<Row>())
+        if ((*row).*event == id) Add(parts, RecordOf<R>(*row));
+    return parts;
+}
+
+// Of the rows that take turns, the one whose turn it is.
+template<class Row> struct Turning {
+    Ref<Row> row; // null: none runs now
+    Round round;
+};
+template<class Row> Turning<Row> RunningOf(int cycleInDays) {
+    for (auto [id, row] : Table<Row>())
+        if (auto round = NextTimeOf(*row, cycleInDays); IsRunning(round)) return {row, round};
+    return {};
+}
+
+// Rewards that had been earned, and that nobody has collected in time.
+void SendRewards(const Record& rewards);
+}

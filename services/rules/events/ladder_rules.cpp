@@ -1,0 +1,177 @@
+// Events with a ladder of steps: for one kind of deed, for crystals spent, and one that is bought first.
+#include "protocol/avatar.h"
+#include "protocol/event.h"
+#include "protocol/goal_event.h"
+#include "protocol/mail.h"
+#include "protocol/money.h"
+#include "services/rules/events/event_records.h"
+
+namespace Rules {
+namespace {
+constexpr int GoalCycle = 24, MoneyCycle = 7, ItemCycle = 28;
+
+// A step that had been reached and wasn't collected comes by mail when its event has ended.
+template<class Event, class Mine> void SendWhatWaited(const Event& event, const Mine& mine) {
+    for (auto& step : event.StepList)
+        if (step->Step > mine.RewardStep && mine.ActionValue >= step->GoalValue) SendRewards(*step);
+}
+
+template<class Event, class Mine> void CollectStep(const Event& event, Mine& mine, int no) {
+    Need(no == mine.RewardStep + 1, GoalAchieveEventResult::BadStep);
+    auto step = FindFirst(event.StepList, [no](auto& each) { return each.Step == no; });
+    Need(step, GoalAchieveEventResult::BadStep);
+    Need(mine.ActionValue >= step->GoalValue, GoalAchieveEventResult::UnderflowGoalValue);
+    mine.RewardStep = int16_t(no);
+    GainRewards(*step);
+}
+
+// ---- for one kind of deed
+
+void RenewGoals() {
+    auto events = Me().GoalAchieveEventList;
+    auto progress = Me().AvatarGoalAchieveEventList;
+    auto [row, round] = RunningOf<Blueprint::GoalAchieveEvent>(GoalCycle);
+    if (!events.empty() && events.front()->StartAt == round.startAt) return;
+    for (auto& event : events)
+        if (auto mine = Find(progress, &AvatarGoalAchieveEvent::GoalAchieveEventRef, event->GoalAchieveEventRef))
+            SendWhatWaited(*event, *mine);
+    events.clear();
+    progress.clear();
+    auto event = Add(events, RecordOf<GoalAchieveEvent>(*row));
+    event->GoalAchieveEventRef = row->ID;
+    event->GoalAchieveEventAction = row->Action;
+    event->StartAt = round.startAt;
+    event->EndAt = round.endAt;
+    event->StepList = PartsOfEvent<GoalAchieveEventStep>(&Blueprint::GoalAchieveEventStep::Event, row->ID);
+    Add(progress, Make<AvatarGoalAchieveEvent>(row->ID, 0, 0, round.endAt));
+}
+
+void CountForGoals(const Deed& deed) {
+    if (!CanTell<GoalAchieveEventChangeAction>()) return;
+    for (auto& event : Me().GoalAchieveEventList) {
+        auto mine = Find(
+            Me().AvatarGoalAchieveEventList, &AvatarGoalAchieveEvent::GoalAchieveEventRef, event->GoalAchieveEventRef);
+        bool counts = mine && Now() < event->EndAt && MyLevel() >= event->MinLevel;
+        if (!counts || !deed.Is(event->GoalAchieveEventAction)) continue;
+        mine->ActionValue += deed.count;
+        Tell(From<GoalAchieveEventChangeAction>(mine));
+    }
+}
+
+// ---- for crystals
+
+void RenewMoney() {
+    auto events = Me().MoneyAchieveEventList;
+    auto progress = Me().AvatarMoneyAchieveEventList;
+    auto [row, round] = RunningOf<Blueprint::MoneyAchieveEvent>(MoneyCycle);
+    if (!events.empty() && events.front()->StartAt == round.startAt) return;
+    if (!events.empty() && !progress.empty()) SendWhatWaited(*events.front(), *progress.front());
+    events.clear();
+    progress.clear();
+    auto event = Add(events, RecordOf<MoneyAchieveEvent>(*row));
+    event->MoneyAchieveEventRef = row->ID;
+    event->StartAt = round.startAt;
+    event->EndAt = round.endAt;
+    event->StepList = PartsOfEvent<MoneyAchieveEventStep>(&Blueprint::MoneyAchieveEventStep::Event, row->ID);
+    Add(progress, Make<AvatarMoneyAchieveEvent>(row->ID, 0, 0, round.endAt));
+}
+
+void CountForMoney(const Deed& deed) {
+    if (!deed.Is(Blueprint::MoneyAchieveEventAction::CrystalConsume) || !CanTell<MoneyAchieveEventChangeValue>())
+        return;
+    for (auto& mine : Me().AvatarMoneyAchieveEventList) {
+        if (mine->ExpireAt <= Now()) continue;
+        mine->ActionValue += deed.count;
+        Tell(From<MoneyAchieveEventChangeValue>(mine));
+    }
+}
+
+// ---- for sale
+
+Ref<AvatarGoalItemEvent> Bought(int saleItemRef) { // null: it isn't
+    return Find(Me().AvatarGoalItemEventList, &AvatarGoalItemEvent::SaleItemRef, saleItemRef);
+}
+
+// Who has bought one keeps it until its rewards expire, also when it isn't sold any more.
+void RenewItems() {
+    auto events = Me().GoalItemEventList;
+    for (auto& event : std::vector(events.begin(), events.end())) {
+        auto mine = Bought(event->SaleItemRef);
+        if (Now() < (mine ? event->RewardExpireAt : event->EndAt)) continue;
+        if (mine) SendWhatWaited(*event, *mine);
+        if (mine) Remove(Me().AvatarGoalItemEventList, mine);
+        Remove(events, event);
+    }
+    auto [row, round] = RunningOf<Blueprint::GoalItemEvent>(ItemCycle);
+    if (!row || Find(events, &GoalItemEvent::SaleItemRef, row->GoalItemEventID)) return;
+    auto event = Add(events, RecordOf<GoalItemEvent>(*row));
+    event->SaleItemRef = row->GoalItemEventID;
+    event->GoalItemEventAction = row->Action;
+    event->StartAt = round.startAt;
+    event->EndAt = round.endAt;
+    event->RewardExpireAt = row->RewardExpireAt + round.shift;
+    event->StepList = PartsOfEvent<GoalItemEventStep>(&Blueprint::GoalItemEventStep::Event, row->GoalItemEventID);
+}
+
+void CountForItems(const Deed& deed) {
+    if (!CanTell<GoalItemEventChangeAction>()) return;
+    for (auto& event : Me().GoalItemEventList) {
+        auto mine = Bought(event->SaleItemRef);
+        if (!mine || event->RewardExpireAt <= Now() || !deed.Is(event->GoalItemEventAction)) continue;
+        mine->ActionValue += deed.count;
+        Tell(From<GoalItemEventChangeAction>(mine));
+    }
+}
+}
+
+ON(Arrival) {
+    RenewGoals();
+    RenewMoney();
+    RenewItems();
+}
+
+ON(Deed) {
+    CountForGoals(event);
+    CountForMoney(event);
+    CountForItems(event);
+}
+
+RULE(GoalAchieveEventRewardCollect) {
+    auto event = Need(Find(Me().GoalAchieveEventList, &GoalAchieveEvent::GoalAchieveEventRef, req.GoalAchieveEventRef),
+        GoalAchieveEventResult::BadGoalAchieveEventRef);
+    auto mine = Need(
+        Find(Me().AvatarGoalAchieveEventList, &AvatarGoalAchieveEvent::GoalAchieveEventRef, req.GoalAchieveEventRef),
+        GoalAchieveEventResult::BadGoalAchieveEventObj);
+    CollectStep(*event, *mine, req.Step);
+    Tell(From<GoalAchieveEventChangeReward>(mine));
+    Did(Blueprint::DailyMissionAction::GoalAchieveEventRewardCollect);
+}
+
+RULE(MoneyAchieveEventRewardCollect) {
+    auto event =
+        Need(Find(Me().MoneyAchieveEventList, &MoneyAchieveEvent::MoneyAchieveEventRef, req.MoneyAchieveEventRef),
+            MoneyAchieveEventResult::BadMoneyAchieveEventRef);
+    auto mine = Me().AvatarMoneyAchieveEventList.front();
+    CollectStep(*event, *mine, req.Step);
+    Tell(From<MoneyAchieveEventChangeStep>(mine));
+}
+
+RULE(GoalItemEventBuy) {
+    auto event = Need(Find(Me().GoalItemEventList, &GoalItemEvent::SaleItemRef, req.SaleItemRef),
+        GoalItemEventResult::BadGoalItemEventRef);
+    auto offer = Need(Row<Blueprint::SaleItem>(req.SaleItemRef), GoalItemEventResult::BadSaleItemRef);
+    Need(!Bought(req.SaleItemRef), GoalItemEventResult::AlreadyBuyGoalItemEvent);
+    Need(event->StartAt <= Now() && Now() < event->EndAt, GoalItemEventResult::BadEventPeriod);
+    Need(Me().AvatarMoney->Crystal >= offer->CostCrystal, GoalItemEventResult::BadCostMoney);
+    Pay(Crystal, offer->CostCrystal);
+    Tell(From<GoalItemEventChangeAdd>(Add(Me().AvatarGoalItemEventList, Make<AvatarGoalItemEvent>(req.SaleItemRef))));
+}
+
+RULE(GoalItemEventRewardCollect) {
+    auto event = Need(Find(Me().GoalItemEventList, &GoalItemEvent::SaleItemRef, req.SaleItemRef),
+        GoalItemEventResult::BadGoalItemEventRef);
+    auto mine = Need(Bought(req.SaleItemRef), GoalItemEventResult::BadGoalItemEventObj);
+    CollectStep(*event, *mine, req.Step);
+    Tell(From<GoalItemEventChangeReward>(mine));
+}
+}

@@ -1,0 +1,36 @@
+// The season's tent.
+#include "protocol/mail.h"
+#include "protocol/shop.h"
+#include "services/rules/events/event_records.h"
+
+namespace Rules {
+ON(Arrival) {
+    constexpr int CycleInDays = 56;
+    auto seasons = Me().SeasonShopEventList;
+    auto [row, round] = RunningOf<Blueprint::SeasonShopEvent>(CycleInDays);
+    seasons.clear();
+    auto season = Add(seasons, Make<SeasonShopEvent>(row->ID, round.startAt, round.endAt));
+    for (auto [id, slot] : Table<Blueprint::SeasonShopEventSlot>()) {
+        if (slot->Event != row->ID) continue;
+        auto offer = Add(season->SlotList, RecordOf<SeasonShopEventSlot>(*slot));
+        offer->SeasonShopEventSlotRef = id;
+        if (slot->CostTicket) offer->CostTicket = Make<RewardItem>(slot->CostTicket, slot->CostTicketQty);
+    }
+}
+
+RULE(SeasonShopEventBuy) {
+    auto season = Need(Me().SeasonShopEventList.empty() ? nullptr : Me().SeasonShopEventList.front(),
+        SeasonShopEventResult::BadEventId);
+    Need(Now() < season->EndAt, SeasonShopEventResult::BadEventPeriod);
+    auto offer = Need(Find(season->SlotList, &SeasonShopEventSlot::SeasonShopEventSlotRef, req.SeasonShopEventSlotRef),
+        SeasonShopEventResult::BadSlotId);
+    if (offer->CostCrystal > 0)
+        Pay(Crystal, offer->CostCrystal);
+    else {
+        auto cost = Need(offer->CostTicket, SeasonShopEventResult::BadSlotId);
+        Need(Held(Stock::Ticket, cost->ItemRef) >= cost->Count, SeasonShopEventResult::BadCostTicket);
+        Spend(Stock::Ticket, cost->ItemRef, cost->Count);
+    }
+    GainRewards(*offer);
+}
+}

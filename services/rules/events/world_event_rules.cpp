@@ -1,0 +1,190 @@
+// The world event: a week in which all players add to one score. The others' shares follow from their numbers and the
+// time, so nothing has to be kept of them.
+#include "protocol/avatar.h"
+#include "protocol/constant.h"
+#include "protocol/factory.h"
+#include "protocol/goal_event.h"
+#include "protocol/mail.h"
+#include "services/rules/events/event_records.h"
+#include <cmath>
+
+namespace Rules {
+namespace {
+constexpr int CycleInDays = 28;
+
+WorldActionEvent& Event() { return *Me().WorldActionEvent; }
+AvatarWorldActionEvent& Mine() { return *Me().AvatarWorldActionEvent; }
+
+WorldActionEvent& EventWith(int ref) {
+    auto event = Need(Me().WorldActionEvent, WorldActionEventResult::BadEventData);
+    Need(event->EventRef == ref, WorldActionEventResult::BadEventRef);
+    Need(Now() < event->RewardExpireAt, WorldActionEventResult::BadEventPeriod);
+    return *event;
+}
+
+bool IsScoring() {
+    return Me().WorldActionEvent && Event().StartAt <= Now() && Now() < Event().EndAt &&
+           MyLevel() >= Event().LevelLimit;
+}
+
+// ---- a new one
+
+Ref<WorldActionEvent> EventOf(const Blueprint::WorldActionEvent& row, TimeSpan shift) {
+    auto event = RecordOf<WorldActionEvent>(row);
+    event->EventRef = row.ID;
+    for (auto date : {&WorldActionEvent::ADStartAt, &WorldActionEvent::StartAt, &WorldActionEvent::EndAt,
+             &WorldActionEvent::RewardExpireAt})
+        (*event).*date += shift;
+    event->StepRewardList = PartsOfEvent<WorldActionEventStep>(&Blueprint::WorldActionEventStep::Event, row.ID);
+    event->RankingRewardList =
+        PartsOfEvent<WorldActionEventRanking>(&Blueprint::WorldActionEventRanking::Event, row.ID);
+    return event;
+}
+
+void Renew() {
+    for (auto [id, row] : Table<Blueprint::WorldActionEvent>()) {
+        auto round = NextTimeOf(row->ADStartAt, row->RewardExpireAt, CycleInDays);
+        if (!IsRunning(round) || (Me().WorldActionEvent && Event().ADStartAt == round.startAt)) continue;
+        if (Me().WorldActionEvent)
+            for (auto& step : Event().StepRewardList)
+                if (step->Step > Mine().RewardStep && Mine().MyScore >= step->StepValue) SendRewards(*step);
+        Me().WorldActionEvent = EventOf(*row, round.shift);
+        Me().AvatarWorldActionEvent = Make<AvatarWorldActionEvent>();
+    }
+}
+
+// ---- what all have made together
+
+int LastStepValue() { return Event().StepRewardList.back()->StepValue; }
+
+double ShareOfTime() { // 0 at the start, 1 at the end
+    double whole = (Event().EndAt - Event().StartAt).Seconds();
+    return std::clamp((Now() - Event().StartAt).Seconds() / whole, 0.0, 1.0);
+}
+
+// Everybody has a pace of his own, which differs from event to event.
+int ScoreOfPerson(int64_t id) {
+    double pace = 0.1 + 0.9 * double((id / 10000 * 7919 + Event().EventRef * 104729) % 101) / 100;
+    return int(ShareOfTime() * pace * LastStepValue());
+}
+
+std::vector<int64_t> RealPlayers() {
+    std::vector<int64_t> players;
+    for (int64_t id : AllKept<AvatarBag>()) {
+        auto bag = Kept<AvatarBag>(id);
+        bool takesPart = id != NpcTownId && !PersonOf(id) && bag->AvatarWorldActionEvent && bag->WorldActionEvent;
+        if (takesPart && bag->WorldActionEvent->ADStartAt == Event().ADStartAt) players.push_back(id);
+    }
+    return players;
+}
+
+// The others bring most of the goal. Who climbs three steps brings the rest.
+int64_t WorldScore() {
+    constexpr double OfTheOthers = 0.8;
+    constexpr size_t StepsForTheRest = 3;
+    double score = OfTheOthers * ShareOfTime() * double(Event().GoalValue);
+    double ofAPoint =
+        (1 - OfTheOthers) * double(Event().GoalValue) / Event().StepRewardList[StepsForTheRest - 1]->StepValue;
+    for (int64_t id : RealPlayers()) score += ofAPoint * Kept<AvatarBag>(id)->AvatarWorldActionEvent->MyScore;
+    return int64_t(std::ceil(score));
+}
+
+List<Ref<WorldActionEventRankingRecord>> Ranking() {
+    auto records = New<List<Ref<WorldActionEventRankingRecord>>>();
+    auto add = [&](int64_t id, int score) {
+        auto info = InfoOf(id);
+        if (score > 0) Add(records, Make<WorldActionEventRankingRecord>(0, score, id, info->Name, info->Head));
+    };
+    for (auto& person : Cast()) add(person.id, ScoreOfPerson(person.id));
+    for (int64_t id : RealPlayers()) add(id, Kept<AvatarBag>(id)->AvatarWorldActionEvent->MyScore);
+    std::ranges::stable_sort(records, std::greater(), [](auto& record) { return record->Score; });
+    for (int rank = 1; auto& record : records) record->Rank = rank++;
+    return records;
+}
+
+int MyRank() {
+    auto record = Find(Ranking(), &WorldActionEventRankingRecord::AvatarId, MyId());
+    return record ? record->Rank : 0;
+}
+
+void TellReward() { Tell(From<WorldActionEventChangeReward>(Me().AvatarWorldActionEvent)); }
+
+void NeedEnd() { Need(Event().EndAt <= Now(), WorldActionEventResult::BadEventPeriod); }
+}
+
+ON(Arrival) { Renew(); }
+
+// ---- scoring
+
+static void Score(int points) {
+    Mine().MyScore += points;
+    Tell(Make<WorldActionEventChangeScore>(Mine().MyScore));
+}
+
+ON(Deed) {
+    if (CanTell<WorldActionEventChangeScore>() && IsScoring() && event.Is(Event().Action)) Score(event.count);
+}
+
+RULE(WorldActionEventStuffSupply) {
+    auto& event = EventWith(req.EventRef);
+    Need(event.Action == Blueprint::WorldActionEventAction::StuffSuply, WorldActionEventResult::BadEventData);
+    Need(IsScoring(), WorldActionEventResult::BadEventPeriod);
+    Need(0 < req.SupplyCount && req.SupplyCount <= Constant(Blueprint::ConstantType::WorldActionEventDeliverMax),
+        WorldActionEventResult::UnderflowValue);
+    Need(Held(Stock::Stuff, event.Param1) >= req.SupplyCount, WorldActionEventResult::UnderflowValue);
+    Spend(event.Param1, req.SupplyCount);
+    AddExp(Row<Blueprint::Stuff>(event.Param1)->Exp * req.SupplyCount);
+    Score(req.SupplyCount);
+}
+
+RULE(WorldActionEventProgress) {
+    auto& event = EventWith(req.EventRef);
+    bool isFinal = event.EndAt <= Now();
+    auto update = Minutes(Constant(Blueprint::ConstantType::WorldActionEventProgressUpdateIntervalMinute));
+    auto records = Ranking();
+    ack.Progress = Make<WorldActionEventProgress>(WorldScore());
+    ack.Progress->MyRank = MyRank();
+    ack.Progress->ExpireAt = isFinal ? event.RewardExpireAt : std::min(Now() + update, event.EndAt);
+    ack.Progress->FinalRecord = isFinal;
+    size_t most = size_t(Constant(Blueprint::ConstantType::WorldActionEventRankingRecordListMax));
+    for (size_t i = 0; i < std::min(records.size(), most); ++i) Add(ack.Progress->RecordList, records[i]);
+}
+
+// ---- rewards
+
+RULE(WorldActionEventStepRewardCollect) {
+    auto& event = EventWith(req.EventRef);
+    auto step = FindFirst(event.StepRewardList, [&](auto& each) { return each.Step == req.Step; });
+    Need(step, WorldActionEventResult::BadEventStep);
+    Need(req.Step > Mine().RewardStep, WorldActionEventResult::AlreadyRewarded);
+    Need(req.Step == Mine().RewardStep + 1, WorldActionEventResult::BadEventStep);
+    Need(Mine().MyScore >= step->StepValue, WorldActionEventResult::BadMyScore);
+    Mine().RewardStep = req.Step;
+    GainRewards(*step);
+    TellReward();
+}
+
+RULE(WorldActionEventGoalRewardCollect) {
+    auto& event = EventWith(req.EventRef);
+    NeedEnd();
+    Need(!Mine().RewardGoal, WorldActionEventResult::AlreadyRewarded);
+    Need(Mine().MyScore > 0, WorldActionEventResult::BadMyScore);
+    Need(WorldScore() >= event.GoalValue, WorldActionEventResult::AchieveFail);
+    Mine().RewardGoal = true;
+    GainRewards(event);
+    TellReward();
+}
+
+RULE(WorldActionEventRankingRewardCollect) {
+    auto& event = EventWith(req.EventRef);
+    NeedEnd();
+    Need(!Mine().RewardRank, WorldActionEventResult::AlreadyRewarded);
+    int rank = MyRank();
+    auto reward = FindFirst(
+        event.RankingRewardList, [rank](auto& places) { return places.RankMin <= rank && rank <= places.RankMax; });
+    Need(reward, WorldActionEventResult::BadGroup);
+    Mine().RewardRank = true;
+    GainRewards(*reward);
+    TellReward();
+}
+}

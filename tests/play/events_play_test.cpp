@@ -1,0 +1,171 @@
+// Calendars, missions, bingo, achievements, challenges, the season's tent and the world event.
+#include "core/game/server_clock.h"
+#include "engine/app/preferences.h"
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/event.h"
+#include "protocol/farm.h"
+#include "protocol/goal_event.h"
+#include "protocol/money.h"
+#include "services/rules/player.h"
+#include "services/turn.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/events/bingo_data.h"
+#include "ui/framework/items/t_item.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace events_play_test {
+AUDIT(Events) {
+    auto& me = *DataManager::Instance().MyAvatar;
+    auto& kept = Rules::Me();
+    bool isHome = DataManager::Instance().IsInMyTown(); // elsewhere missions wait for the way home
+    for (auto& line : me.DailyMission->LineList)
+        if (isHome) audit.Client("mission", line->DailyMissionLineRef, line->LineValue, line->LineState);
+    if (kept.DailyMission && isHome)
+        for (auto& line : kept.DailyMission->LineList)
+            audit.Service("mission", line->DailyMissionLineRef, line->LineValue, line->LineState);
+    for (auto& achievement : me.Achievements)
+        audit.Client("achievement", achievement->GroupRef, achievement->Value, achievement->State);
+    for (auto& achievement : kept.AchievementList)
+        audit.Service("achievement", achievement->GroupRef, achievement->Value, achievement->State);
+    audit.Same("score in the world event", me.AvatarWorldActionEvent ? me.AvatarWorldActionEvent->MyScore : 0,
+        kept.AvatarWorldActionEvent ? kept.AvatarWorldActionEvent->MyScore : 0);
+}
+
+class EventsPlay : public PlayTest {
+protected:
+    static int Coins() { return TItem::Coins(0).Owned(); }
+    // On the service, as if a harvest had been that deed.
+    template<NamedEnum Action> static void Did(Action action, int count) {
+        Turn::Current().answer = New<Orvo::FarmCropCollectAck>();
+        Rules::Did(action, 0, count);
+    }
+    void IsPaidFor(Spot button) {
+        int coins = Coins();
+        Choose(button);
+        WaitUntil(
+            "coins", [=] { return Coins() > coins; }, /*seconds=*/10);
+    }
+};
+
+TEST_F(EventsPlay, TheCalendarGreetsOnceADayAndRewards) {
+    StartGrown();
+    Preferences::Delete("EventPopup_Time");
+    UIManager::Instance().AddEventPopup();
+    Choose("Main HUD Widget/MissionCenter");
+    Choose("Mission Center Widget/Close");
+    See("Day 1");
+    Moment("month");
+    IsPaidFor(Beside(Labelled("Day 1"), "Icon"));
+    Moment("collected");
+    Choose(Labelled("Festival"));
+    Moment("festival");
+    IsPaidFor(Beside(Labelled("Day 1"), "Icon"));
+    RoadTest::Skip(Hours(16)); // past midnight, while the screen is open
+    Play(2);
+    Moment("next day");
+    Choose(Beside(Labelled("Day 2"), "Icon"));
+    Back();
+}
+
+TEST_F(EventsPlay, MissionsAndAchievementsPay) {
+    StartGrown([] { Did(Blueprint::BingoAction::FarmCropCollect, 100); });
+    Choose("Main HUD Widget/MissionCenter");
+    See("Good morning!");
+    Moment("missions");
+    IsPaidFor(Beside(Labelled("Good morning!"), "Collect"));
+    Choose(Labelled("Earn more"));
+    Moment("guide");
+    Back();
+    Tap(Thing(IdentifierType::AchievementStatue));
+    Choose(ActionButtonID::Achievement);
+    Moment("achievements");
+    IsPaidFor(Beside(Labelled("Golden Fields"), "Collect"));
+    Moment("next step");
+    Back();
+}
+
+TEST_F(EventsPlay, ABoxOfTheCardIsCollectedAndANewCardComes) {
+    StartGrown();
+    Choose(Thing(IdentifierType::BingoBoard));
+    See("Line 1");
+    Moment("new card");
+    Back();
+    OnService([] {
+        for (auto& box : Rules::Me().Bingo->BoxList) box->BoxState = Orvo::BingoBoxState::Closed;
+    });
+    LogInAgain();
+    Moment("board");
+    Choose(Thing(IdentifierType::BingoBoard));
+    for (auto* box : {"Bingo Widget/Boxes/1", "Bingo Widget/Boxes/2", "Bingo Widget/Boxes/3"}) {
+        Choose(box);
+        IsPaidFor(Labelled("Collect"));
+    }
+    Moment("a line");
+    Choose(Labelled("Line 1"));
+    RoadTest::Skip(Days(1));
+    Play(3);
+    WaitUntilCalm();
+    Moment("next card");
+    EXPECT_GT(Data().MyAvatar->Bingo->ExpireAt, ServerClock->Now());
+    Back();
+}
+
+TEST_F(EventsPlay, AChallengeAndABoughtLadderPay) {
+    StartGrown([] { Rules::Earn(Rules::Crystal, 1000); });
+    OnService([] {
+        Did(Blueprint::GoalAchieveEventAction::LivestockProductCollect, 7);
+        Did(Blueprint::MoneyAchieveEventAction::CrystalConsume, 7);
+    });
+    LogInAgain();
+    Choose("Main HUD Widget/LoginEvent");
+    Choose(Labelled("Goals"));
+    Moment("challenge");
+    IsPaidFor(Labelled("Collect"));
+    Choose(Labelled("Spender"));
+    Moment("crystals");
+    Back();
+}
+
+TEST_F(EventsPlay, TheSeasonsTentAndItsKeeperSell) {
+    StartGrown([] { Rules::Gain(Rules::Stock::Ticket, 5001, 100); });
+    StandAt({-14, -4});
+    Moment("tent");
+    Choose(Thing(IdentifierType::Tent));
+    Moment("offers");
+    IsPaidFor(Labelled("20"));
+    Back();
+    Tap(Thing(IdentifierType::Npc, 6033));
+    Choose(ActionButtonID::TicketShop);
+    See("The Season's Tent");
+    Back();
+}
+
+TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
+    StartGrown();
+    StandAt({-18, -10});
+    Moment("statue");
+    OnService([] { Did(Blueprint::WorldActionEventAction::FarmCropCollect, 120); });
+    LogInAgain();
+    Choose(Thing(IdentifierType::GlobalEventStatue));
+    Moment("my share");
+    Choose("Global Event Widget/Track/1/Reward");
+    IsPaidFor(Labelled("Collect"));
+    Choose(Labelled("All towns"));
+    Moment("all towns");
+    Back();
+    Skip(Days(5));
+    LogInAgain();
+    Choose(Thing(IdentifierType::GlobalEventStatue));
+    Moment("prize");
+    IsPaidFor(Labelled("Collect"));
+    Moment("result");
+    int crystals = TItem::Crystals(0).Owned();
+    Choose("Global Event Widget/2/Reward");
+    WaitUntil("crystals", [=] { return TItem::Crystals(0).Owned() > crystals; });
+    Back();
+}
+}

@@ -1,0 +1,322 @@
+// Calendars, missions, bingo, achievements, ladders, the season's tent and the world event.
+#include "protocol/achievement.h"
+#include "protocol/attendance.h"
+#include "protocol/avatar.h"
+#include "protocol/event.h"
+#include "protocol/farm.h"
+#include "protocol/goal_event.h"
+#include "protocol/mail.h"
+#include "protocol/shop.h"
+#include "protocol/town.h"
+#include "services/rule_test.h"
+#include "services/rules/calendar.h"
+#include <chrono>
+
+namespace Rules {
+class EventsRules : public RuleTest {
+protected:
+    // Noon of the second day of 2026: of the harvest's challenge and of the harvest's world event.
+    EventsRules() { BeginOn({2026, 1, 2}); }
+    struct Date {
+        int year;
+        unsigned month, day;
+    };
+    void BeginOn(Date date, Action<> settle = SettleGrown) {
+        using namespace std::chrono;
+        auto day = sys_days(std::chrono::year(date.year) / int(date.month) / int(date.day)).time_since_epoch().count();
+        service =
+            std::make_unique<GameService>(GameService::Options{.now = DateTime() + Days(719162 + day) + Hours(12)});
+        AtHome(settle);
+        Enter();
+    }
+
+    void SleepUntilTomorrow(int days = 1) {
+        service->Skip(Days(days));
+        Enter();
+    }
+    template<class Request, class... Values> std::string Try(Values... values) {
+        return ResultOf(Make<Request>(values...));
+    }
+    Ref<AvatarBag> Mine() {
+        Ref<AvatarBag> bag;
+        AtHome([&] { bag = Ref<AvatarBag>(&Me()); });
+        return bag;
+    }
+    size_t Mails() { return Mine()->AvatarMail->MailList.size(); }
+    // Its reward comes once: not again at once, and not after a new login either.
+    template<class Request, class... Values> void CollectOnce(Values... values) {
+        EXPECT_EQ((Try<Request>(values...)), "Success");
+        std::string after = State();
+        EXPECT_NE((Try<Request>(values...)), "Success");
+        EXPECT_EQ(State(), after) << "a refusal costs nothing";
+        Enter();
+        EXPECT_NE((Try<Request>(values...)), "Success");
+    }
+    Ref<FarmCropCollectAck> Harvest() { // one crop
+        int plot = Enter()->TownBag->FarmList[0]->FarmNo;
+        AtHome([] { Gain(wheat, 1); });
+        auto collect = Make<FarmCropCollectReq>();
+        auto sow = Make<FarmCropAddReq>();
+        collect->FarmNoList.push_back(plot);
+        sow->FarmNoList.push_back(plot);
+        sow->CropRef = wheat;
+        Ask(collect); // what stands there
+        EXPECT_EQ(ResultOf(sow), "Success");
+        service->Skip(Minutes(10));
+        return Ask<FarmCropCollectAck>(collect);
+    }
+    static constexpr int wheat = 20101;
+    // As if a harvest had been that deed: it counts only where an answer can tell of it.
+    template<NamedEnum Action> void Do(Action action, int count) {
+        AtHome([=] {
+            Turn::Current().answer = New<FarmCropCollectAck>();
+            Did(action, 0, count);
+        });
+    }
+};
+
+// ---- calendars
+
+TEST_F(EventsRules, EachDayOfTheMonthIsCollectedOnce) {
+    CollectOnce<AttendanceBasicAttendReq>(1, 1);
+    EXPECT_EQ(Try<AttendanceBasicAttendReq>(1, 2), "BadAttend") << "not before midnight";
+    service->Skip(Hours(12)); // without leaving the town
+    CollectOnce<AttendanceBasicAttendReq>(1, 2);
+    EXPECT_EQ(Try<AttendanceBasicAttendReq>(2, 3), "BadMonth");
+}
+
+TEST_F(EventsRules, ThreeMissedDaysOfAMonthAreSold) {
+    SleepUntilTomorrow(8);
+    AtHome([] { Me().AvatarMoney->Crystal = 1000; });
+    auto buy = [&](int day) {
+        int before = Mine()->AvatarMoney->Crystal;
+        EXPECT_EQ(Try<AttendanceBasicExtraAttendReq>(1, day), "Success");
+        return before - Mine()->AvatarMoney->Crystal;
+    };
+    EXPECT_LE(buy(1), 0) << "today's costs nothing, however it is asked for";
+    int first = buy(2), second = buy(3), third = buy(4);
+    EXPECT_TRUE(0 < first && first <= second && second <= third);
+    EXPECT_EQ(Try<AttendanceBasicExtraAttendReq>(1, 5), "UnderflowRemainExtraCount");
+    SleepUntilTomorrow();
+    EXPECT_EQ(Try<AttendanceBasicAttendReq>(1, 5), "Success");
+}
+
+TEST_F(EventsRules, AFestivalRewardsEachDayAndAllOfThem) {
+    BeginOn({2026, 1, 1});
+    for (int day = 1; day <= 7; ++day, SleepUntilTomorrow()) {
+        EXPECT_EQ(Try<AttendanceEventRewardReq>(1), "NotComplete");
+        if (day == 7) break;
+        CollectOnce<AttendanceEventAttendReq>(1, day);
+    }
+    EXPECT_EQ(Try<AttendanceEventAttendReq>(1, 7), "Success");
+    CollectOnce<AttendanceEventRewardReq>(1);
+    SleepUntilTomorrow();
+    EXPECT_EQ(Try<AttendanceEventAttendReq>(1, 1), "BadAttendanceEventRef") << "the next one runs";
+    EXPECT_EQ(Try<AttendanceEventAttendReq>(2, 1), "Success");
+}
+
+TEST_F(EventsRules, ANewPlayerHasTenDaysForSeven) {
+    BeginOn({2026, 1, 1}, Settle);
+    for (int day = 1; day <= 7; ++day, SleepUntilTomorrow()) CollectOnce<AttendanceStarterAttendReq>(1, day);
+    CollectOnce<AttendanceStarterRewardReq>(1);
+    SleepUntilTomorrow(3);
+    EXPECT_FALSE(Mine()->AvatarAttendanceStarter);
+}
+
+TEST_F(EventsRules, WhoComesBackAfterALongTimeIsWelcomed) {
+    SleepUntilTomorrow(14);
+    EXPECT_FALSE(Mine()->AttendanceComebackEvent);
+    SleepUntilTomorrow(15);
+    for (int day = 1; day <= 7; ++day, SleepUntilTomorrow()) CollectOnce<AttendanceComebackEventAttendReq>(1, day);
+    CollectOnce<AttendanceComebackEventRewardReq>(1);
+    SleepUntilTomorrow(5);
+    EXPECT_FALSE(Mine()->AttendanceComebackEvent);
+}
+
+// Over the ends of two years, one of them a leap year.
+TEST_F(EventsRules, OnEachDayOneOfEachKindRuns) {
+    BeginOn({2027, 12, 20});
+    for (int i = 0; i < 400; ++i, SleepUntilTomorrow()) {
+        auto me = Mine();
+        auto runs = [now = service->Now()](auto& event) { return event.StartAt <= now && now < event.EndAt; };
+        int day = me->AvatarAttendanceBasic->CanExtraAttendDayNo;
+        ASSERT_TRUE(runs(*me->AttendanceEvent)) << i;
+        ASSERT_TRUE(me->GoalAchieveEventList.size() == 1 && runs(*me->GoalAchieveEventList[0])) << i;
+        ASSERT_TRUE(me->MoneyAchieveEventList.size() == 1 && runs(*me->MoneyAchieveEventList[0])) << i;
+        ASSERT_TRUE(me->SeasonShopEventList.size() == 1 && runs(*me->SeasonShopEventList[0])) << i;
+        ASSERT_TRUE(me->WorldActionEvent->ADStartAt <= service->Now()) << i;
+        ASSERT_TRUE(service->Now() < me->WorldActionEvent->RewardExpireAt) << i;
+        ASSERT_EQ(Try<AttendanceBasicAttendReq>(me->AttendanceBasic->Month, me->AvatarAttendanceBasic->CanAttendDayNo),
+            "Success")
+            << "day " << day << " of month " << me->AttendanceBasic->Month;
+        if (i == 12 + 31 + 28) EXPECT_TRUE(me->AttendanceBasic->DayList.size() == 29 && day == 29);
+    }
+}
+
+// ---- what players do
+
+TEST_F(EventsRules, OneHarvestCountsForAllThatWaitForIt) {
+    ASSERT_EQ(Try<BingoOpenReq>(), "Success");
+    ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
+    AtHome([] { Me().Bingo->BoxList[0]->Action = Blueprint::BingoAction::FarmCropCollect; });
+    auto ack = Harvest();
+    EXPECT_EQ(ResultName(*ack), "Success");
+    EXPECT_GT(ack->BingoChangeList.size(), 0u);
+    EXPECT_GT(ack->AchievementChangeList.size(), 0u);
+    EXPECT_GT(ack->DailyMissionChangeList.size(), 0u);
+    EXPECT_GT(ack->GoalAchieveEventChangeList.size(), 0u);
+    EXPECT_GT(ack->WorldActionEventChangeList.size(), 0u);
+}
+
+TEST_F(EventsRules, ACardOfBingoIsPlayedToItsLastLine) {
+    ASSERT_EQ(Try<BingoOpenReq>(), "Success");
+    EXPECT_EQ(Try<BingoOpenReq>(), "BadBingoTime");
+    EXPECT_EQ(Try<BingoBoxCollectReq>(1), "BadBoxState");
+    auto close = [&](int no) {
+        AtHome([no] { Find(Me().Bingo->BoxList, &BingoBox::BoxNo, no)->BoxState = BingoBoxState::Closed; });
+    };
+    for (int no = 1; no <= 9; ++no) close(no), CollectOnce<BingoBoxCollectReq>(no);
+    for (int no = 1; no <= 8; ++no) CollectOnce<BingoLineCollectReq>(no);
+    service->Skip(Days(1));
+    size_t before = Mails();
+    ASSERT_EQ(Try<BingoOpenReq>(), "Success");
+    EXPECT_EQ(Mails(), before) << "nothing had waited";
+    close(3);
+    service->Skip(Days(1));
+    ASSERT_EQ(Try<BingoOpenReq>(), "Success");
+    EXPECT_EQ(Mails(), before + 1);
+}
+
+TEST_F(EventsRules, MissionsFillTheDay) {
+    ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
+    int points = 0;
+    for (auto me = Mine(); auto& line : me->DailyMission->LineList) {
+        auto row = Row<Blueprint::DailyMissionLine>(line->DailyMissionLineRef);
+        Do(row->Action, row->GoalValue);
+        CollectOnce<DailyMissionLineRewardCollectReq>(row->ID);
+        points += row->Point;
+    }
+    EXPECT_EQ(Mine()->DailyMission->MissionPoint, points);
+    for (auto [no, step] : Table<Blueprint::DailyMissionStep>()) CollectOnce<DailyMissionStepRewardCollectReq>(no);
+    ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
+    EXPECT_EQ(Mine()->DailyMission->MissionPoint, points) << "asking again changes nothing";
+    service->Skip(Hours(12));
+    ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
+    EXPECT_EQ(Mine()->DailyMission->MissionPoint, 0);
+}
+
+TEST_F(EventsRules, AnAchievementIsCollectedStepByStep) {
+    for (auto me = Mine(); auto& mine : me->AchievementList) {
+        auto row = Row<Blueprint::Achievement>(mine->AchivementRef);
+        EXPECT_EQ((Try<AchievementRewardCollectReq>(mine->GroupRef, row->ID)), "BadState") << row->ID;
+        Do(row->AchievementAction, 1000000);
+        for (auto [id, step] : Table<Blueprint::Achievement>())
+            if (step->GroupID == mine->GroupRef) CollectOnce<AchievementRewardCollectReq>(mine->GroupRef, id);
+    }
+}
+
+// ---- ladders
+
+TEST_F(EventsRules, AChallengeIsClimbedStepByStep) {
+    EXPECT_EQ(Try<GoalAchieveEventRewardCollectReq>(1, 1), "UnderflowGoalValue");
+    Do(Blueprint::GoalAchieveEventAction::FarmCropCollect, 1000);
+    EXPECT_EQ(Try<GoalAchieveEventRewardCollectReq>(1, 2), "BadStep");
+    for (int step = 1; step <= 4; ++step) CollectOnce<GoalAchieveEventRewardCollectReq>(1, step);
+    size_t before = Mails();
+    SleepUntilTomorrow(2);
+    EXPECT_EQ(Mails(), before + 1) << "the fifth had been reached";
+    EXPECT_EQ(Try<GoalAchieveEventRewardCollectReq>(1, 5), "BadGoalAchieveEventRef");
+}
+
+TEST_F(EventsRules, CrystalsSpentComeBackAsRewards) {
+    AtHome([] { Me().AvatarMoney->Crystal = 100; });
+    EXPECT_EQ(Try<MoneyAchieveEventRewardCollectReq>(1, 1), "UnderflowGoalValue");
+    EXPECT_EQ(Try<GoalItemEventBuyReq>(401), "Success"); // for 40
+    for (int step = 1; step <= 3; ++step) CollectOnce<MoneyAchieveEventRewardCollectReq>(1, step);
+    EXPECT_EQ(Try<MoneyAchieveEventRewardCollectReq>(1, 4), "UnderflowGoalValue");
+}
+
+TEST_F(EventsRules, ABoughtLadderPaysAfterItsSale) {
+    AtHome([] { Me().AvatarMoney->Crystal = 39; });
+    EXPECT_EQ(Try<GoalItemEventRewardCollectReq>(401, 1), "BadGoalItemEventObj");
+    EXPECT_EQ(Try<GoalItemEventBuyReq>(401), "BadCostMoney");
+    AtHome([] { Me().AvatarMoney->Crystal = 100; });
+    CollectOnce<GoalItemEventBuyReq>(401);
+    EXPECT_EQ(Mine()->AvatarMoney->Crystal, 60);
+    SleepUntilTomorrow(10);
+    Do(Blueprint::GoalItemEventAction::LevelUp, 1);
+    CollectOnce<GoalItemEventRewardCollectReq>(401, 1);
+    SleepUntilTomorrow(20);
+    EXPECT_EQ(Mine()->AvatarGoalItemEventList.size(), 0u);
+    EXPECT_EQ(Mine()->GoalItemEventList.size(), 1u) << "it is for sale again";
+}
+
+// ---- the season's tent
+
+TEST_F(EventsRules, TheTentSellsForTicketsAndForCrystals) {
+    AtHome([] {
+        constexpr int eventTicket = 5001;
+        Me().AvatarMoney->Crystal = 0;
+        Spend(Stock::Ticket, eventTicket, Held(Stock::Ticket, eventTicket));
+    });
+    for (auto me = Mine(); auto& slot : me->SeasonShopEventList[0]->SlotList) {
+        std::string before = State();
+        EXPECT_NE(Try<SeasonShopEventBuyReq>(slot->SeasonShopEventSlotRef), "Success");
+        EXPECT_EQ(State(), before);
+        AtHome([&] {
+            if (slot->CostTicket) Gain(slot->CostTicket, Stock::Ticket);
+            Earn(Crystal, slot->CostCrystal);
+        });
+        EXPECT_EQ(Try<SeasonShopEventBuyReq>(slot->SeasonShopEventSlotRef), "Success");
+    }
+    service->Skip(Days(14));
+    EXPECT_EQ(Try<SeasonShopEventBuyReq>(1), "BadEventPeriod");
+    Enter();
+    EXPECT_EQ(Try<SeasonShopEventBuyReq>(1), "BadSlotId");
+}
+
+// ---- the world event
+
+class WorldEventRules : public EventsRules {
+protected:
+    Ref<WorldActionEventProgress> Progress() {
+        return Ask<WorldActionEventProgressAck>(Make<WorldActionEventProgressReq>(1))->Progress;
+    }
+    void Score(int points) { Do(Blueprint::WorldActionEventAction::FarmCropCollect, points); }
+};
+
+TEST_F(WorldEventRules, OnePlayerGetsAllThreeRewards) {
+    BeginOn({2025, 12, 31});
+    service->Skip(Hours(13));
+    Enter(); // the advert
+    Score(1000);
+    EXPECT_EQ(Mine()->AvatarWorldActionEvent->MyScore, 0);
+    EXPECT_EQ(Progress()->WorldScore, 0);
+    service->Skip(Hours(6));
+    EXPECT_EQ(Try<WorldActionEventStepRewardCollectReq>(1, 1), "BadMyScore");
+    Score(120);
+    for (int step = 1; step <= 3; ++step) CollectOnce<WorldActionEventStepRewardCollectReq>(1, step);
+    EXPECT_GT(Progress()->MyRank, 0);
+    EXPECT_EQ(Try<WorldActionEventGoalRewardCollectReq>(1), "BadEventPeriod");
+    service->Skip(Days(5));
+    Enter();
+    Score(1000); // too late
+    auto last = Progress();
+    EXPECT_TRUE(last->FinalRecord);
+    EXPECT_GE(last->WorldScore, Mine()->WorldActionEvent->GoalValue);
+    EXPECT_EQ(Mine()->AvatarWorldActionEvent->MyScore, 120);
+    EXPECT_EQ(last->RecordList[size_t(last->MyRank - 1)]->AvatarId, player);
+    CollectOnce<WorldActionEventGoalRewardCollectReq>(1);
+    CollectOnce<WorldActionEventRankingRewardCollectReq>(1);
+}
+
+TEST_F(WorldEventRules, GoodsAreBroughtToTheStatue) {
+    BeginOn({2026, 1, 9});
+    AtHome([] { Gain(wheat, 5 - Held(Stock::Stuff, wheat)); });
+    EXPECT_EQ(Try<WorldActionEventStuffSupplyReq>(1, 1), "BadEventRef");
+    EXPECT_EQ(Try<WorldActionEventStuffSupplyReq>(2, 0), "UnderflowValue");
+    EXPECT_EQ(Try<WorldActionEventStuffSupplyReq>(2, 6), "UnderflowValue");
+    EXPECT_EQ(Try<WorldActionEventStuffSupplyReq>(2, 5), "Success");
+    EXPECT_EQ(Mine()->AvatarWorldActionEvent->MyScore, 5);
+}
+}
