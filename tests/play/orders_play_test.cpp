@@ -1,6 +1,8 @@
 // The order board, time orders and Willow's orders.
+#include "app/startup/game_flow.h"
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_popups.h"
+#include "net/login_contexts.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/factory.h"
@@ -9,6 +11,7 @@
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/orders/board_order_data.h"
+#include "state/town/town_data.h"
 #include "ui/framework/items/t_item.h"
 #include "world/deliveries/order_board.h"
 
@@ -271,6 +274,28 @@ TEST_F(OrdersPlay, AnNpcsOrderIsAcceptedFilledProlongedAndPaid) {
     Choose("Quest Reward Widget/Collect");
     EXPECT_EQ(Owned(rewards.back()), before + 1);
     EXPECT_FALSE(Spot("Quest Widget/TimeOrder").Object());
+}
+
+TEST_F(OrdersPlay, WhoIsElsewhereIsCalledAndMayDecline) {
+    constexpr int otherArea = 2;
+    StartGrown([] {
+        Rules::MyTown().TownRefList.push_back(otherArea);
+        Rules::Me().TimeOrder = nullptr;
+    });
+    WaitUntil("somebody asks", [] { return QuestManager::Instance().TimeOrderData; });
+    GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(player, otherArea, /*tryVisitHouse=*/false));
+    WaitUntil("he is there", [] { return Data().Town && Data().Town->TownRefID == otherArea; });
+    WaitUntilCalm();
+    auto order = [] { return QuestManager::Instance().TimeOrderData->TimeOrder; };
+    order()->RemainSwitchCount = 0; // as after the last one
+    Choose("Quest Widget/TimeOrder");
+    Moment("a call");
+    Choose("Dialog Widget/1_Next");
+    Choose("Dialog Widget/1_AvandonQuest");
+    See("Give this order up?");
+    Choose(Labelled("Yes"));
+    EXPECT_EQ(order()->TimeOrderState, Orvo::TimeOrderState::Dropped);
+    Visit(player);
 }
 
 TEST_F(OrdersPlay, WillowMakesWhatTheCraftShopLacks) {
