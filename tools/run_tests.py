@@ -17,6 +17,9 @@ from pathlib import Path
 
 SLOWEST_TOLD = 10
 UNKNOWN_TIME = 100  # milliseconds
+CHATTER = re.compile(  # what the program says beside its tests, and the summary that repeats their names
+    r'Running main|Note: Google Test filter|\[---|\[===|\[  PASSED  \]|\[  FAILED  \] (?!.* ms\)$)| *\d+ FAILED TEST'
+)
 
 
 def find_tests(program, word):
@@ -68,7 +71,7 @@ def without_successes(output):
         if line.startswith('[ RUN      ]'):
             told += test
             test = []
-        if not line.startswith(('[---', '[===', 'Running main', 'Note: Google Test filter')):
+        if line and not CHATTER.match(line):
             test.append(line)
     return '\n'.join(told + test)
 
