@@ -180,7 +180,9 @@ TEST_F(QuestsPlay, TheNewsCountWhatThePlayerOwnsAfterTheDeed) {
     DragFromCatalogue(CatalogueTab::FarmTree, /*plot*/ 1009, {-36, 18});
     Tap("MoveOutdoor Widget/Place");
     See("7/9");
-    Choose("MoveOutdoor Widget/Cancel");
+    Choose("MoveOutdoor Widget/Place");
+    Choose("MoveOutdoor Widget/Place");
+    EXPECT_EQ(State(), UIState::PlaceOutdoorReady) << "he has enough: no other one is in his hand";
     Choose("PropSelect Widget/Close");
 }
 

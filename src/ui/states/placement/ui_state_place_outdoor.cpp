@@ -2,6 +2,7 @@
 #include "core/audio/sound_manager.h"
 #include "core/events/world_event_manager.h"
 #include "core/resources/layer_def.h"
+#include "features/quests/quest_manager.h"
 #include "features/shops/currency/money_shop.h"
 #include "foundation/math/math_functions.h"
 #include "protocol/town.h"
@@ -152,8 +153,15 @@ bool UIStatePlaceOutdoor::CheckPrice() {
     return false;
 }
 
+// The step at which the main quest is. Whoever has placed enough for it wants to see what comes next.
+static std::pair<int32_t, int32_t> MainQuestStep() {
+    auto quest = QuestManager::Instance().MainQuestData;
+    return quest && quest->IsOpened() ? std::pair(quest->refId, quest->currentActionId) : std::pair(0, 0);
+}
+
 void UIStatePlaceOutdoor::SetPlaceProp(Action<> followUp) {
     lastGridPos = posData.GridPos;
+    questStep = MainQuestStep();
     PutDown();
     if (!kind->KeepsPreview()) kind->DespawnPreview();
 
@@ -186,6 +194,7 @@ void UIStatePlaceOutdoor::SetAutoNextPlace() {
     if (!kind->AllowsAnother(targetRefId))
         return UIManager::Instance().IsTutorialMode() ? UIManager::Instance().ChangeToBasicState() : CancelPlace();
     if (movingId > 0 || (isUnusedDeco && kind->HeldCount(targetRefId) < 1)) return CancelPlace();
+    if (questStep != MainQuestStep()) return CancelPlace();
 
     constexpr int Directions = 4;
     for (int turns = 0; turns < Directions && EndsARow(FindAutoDirGrid()); ++turns)

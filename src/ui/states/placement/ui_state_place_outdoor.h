@@ -41,7 +41,8 @@ private:
     bool playDropSound = false;                  // has been played
 
     // Of a series.
-    GridPos lastGridPos; // of the one that was confirmed last
+    GridPos lastGridPos;                   // of the one that was confirmed last
+    std::pair<int32_t, int32_t> questStep; // of the main quest by then
     Blueprint::Direction autoPlaceDir = Blueprint::Direction::East;
     bool isAutoPlaceState = false; // the one in hand stands where it was offered
 };
