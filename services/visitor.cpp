@@ -104,7 +104,7 @@ void Visitor::OnRoute(HostId sender, const Record& route) {
             seesOwner_ = spawn->InteriorType == 0 && spawn->TownRef == Rules::MainTownRef;
             ownersPlace_ = {spawn->CurPos->X, spawn->CurPos->Y};
         }
-        if (spawn->Broadcast && stage_ == Stage::Strolling) Appear(sender);
+        if (spawn->Broadcast && stage_ > Stage::OnTheTrain) Appear(sender);
     } else if (auto move = dynamic_cast<const Orvo::PositionMoveRoute*>(&route))
         if (move->ActorId == town_ && move->TarPos) ownersPlace_ = {move->TarPos->X, move->TarPos->Y};
 }

@@ -25,7 +25,10 @@ protected:
         Server() {
             onJoin = [this](const NetProblem& p) { events.push_back("join " + Name(p.error)); };
             onLeave = [this](const NetProblem& p) { events.push_back("leave " + Name(p.error)); };
-            onMessage = [this](HostId, std::string_view unit) { answers.push_back(ReadMessage(unit)); };
+            onMessage = [this](HostId, std::string_view unit) {
+                auto message = ReadMessage(unit);
+                if (!message || As<Orvo::AckBase>(message)) answers.push_back(message); // others act, too
+            };
             onPeerJoin = [this](const Membership& m) { events.push_back("peer " + std::to_string(m.member)); };
             onCall = [this](HostId, int number, std::string_view) {
                 events.push_back("call " + std::to_string(number));
@@ -245,7 +248,8 @@ TEST_F(GameServiceTest, AnswersEveryRequestOfTheGameOrSaysThatItCannot) {
         if (!FindRequest(type->id) || type->ShortName().starts_with("ES") || type->ShortName().starts_with("DS"))
             continue;
         auto error = As<Orvo::ErrorAck>(Ask(*player.town, type->New()));
-        EXPECT_EQ(TakeErrors().size(), error ? 1u : 0u) << type->name;
+        Texts errors = TakeErrors();
+        EXPECT_EQ(errors.size(), error ? 1u : 0u) << type->name << ": " << testing::PrintToString(errors);
         EXPECT_TRUE(!error || error->RequestType == type->ShortName()) << type->name;
         if (type->ShortName() == "TSAccountAuthReq" || type->ShortName() == "AvatarUnregisterReq") ComeHome(player);
         ++count;
