@@ -67,7 +67,7 @@ ticket('HarvestTicket', GREEN, motifs['wheat'])
 ticket('WorkshopTicket', ORANGE, motifs['factory'])
 ticket('SkillTicket', '#6a78e0', motifs['potion'])
 ticket('FriendshipTicket', GOLD, motifs['heart'])
-ticket('WillowTicket', BROWN, motifs['hat'])
+ticket('WillowTicket', BROWN, motifs['hat'], 'WillowOrder')
 STAMP_SIDES = (
     ('h4a3 3 0 0 0 6 0', 'h6'),
     ('v4a3 3 0 0 0 0 6', 'v6'),

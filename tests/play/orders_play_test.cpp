@@ -300,16 +300,17 @@ TEST_F(OrdersPlay, WhoIsElsewhereIsCalledAndMayDecline) {
 
 TEST_F(OrdersPlay, WillowMakesWhatTheCraftShopLacks) {
     constexpr int WillowTicket = 3201;
-    StartGrown([] {
-        HoldAllGoods();
-        Rules::Gain(Rules::Stock::Ticket, WillowTicket, 2);
-    });
+    StartGrown([] { HoldAllGoods(); });
     Enter(Thing(IdentifierType::CraftShop));
     Tap(Thing(IdentifierType::Npc, /*Willow=*/1372));
     Choose(ActionButtonID::WillowOrder);
     Moment("clothes");
     Choose("WillowOrder Buy Widget/Tab/1/Off");
     Moment("furniture");
+    Choose("WillowOrder Buy Widget/Add");
+    Moment("her tickets");
+    Choose("Multi Shop Widget/Slots/0/Button");
+    Choose("Multi Shop Widget/Close");
     service->Fail("WillowOrderBuyReq", Fault::Parse("late:1"));
     const int tickets = Owned({TItemType::Ticket, WillowTicket});
     Tap("WillowOrder Buy Widget/Button");
