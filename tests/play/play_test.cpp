@@ -413,8 +413,8 @@ void PlayTest::SetLevel(int level) {
 void PlayTest::HearOutService() {
     constexpr int enough = 40; // steps: somebody whose connection was cut never hears it
     for (int steps = 0, calm = 0; steps < enough && calm < 2; ++steps) {
-        calm = service->IsHeard() ? calm + 1 : 0;
         Step();
+        calm = service->IsHeard() ? calm + 1 : 0;
     }
 }
 
