@@ -4,11 +4,14 @@
 #include "play/play_test.h"
 #include "protocol/chat.h"
 #include "protocol/friend.h"
+#include "requests/social/friend_requests.h"
 #include "services/rules/people/friends.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
 #include "state/social/chat_data.h"
 #include "state/town/town_data.h"
+#include "ui/states/manager/ui_manager.h"
 
 namespace {
 class FriendsPlay : public PlayTest {
@@ -19,6 +22,16 @@ protected:
         Tap("Main HUD Widget/MenuBar");
         Choose("Main HUD Widget/A-Friend");
     }
+    void RosaSays(const std::string& text) {
+        service->Play(rosa, player, *Rules::Make<Orvo::ChatGroupSendReq>(text));
+        Play(0.3f);
+    }
+    void TearDown() override {
+        guest.reset();
+        PlayTest::TearDown();
+    }
+    std::unique_ptr<Guest> guest;
+
     static int Count(const ChatData& chat, const std::string& message) {
         int count = 0;
         for (int i = 0; i < chat.buffer.GetCount(); ++i) count += chat.buffer.Peek(i)->message == message;
@@ -58,7 +71,7 @@ TEST_F(FriendsPlay, AFriendIsFoundByNameAddedAndVisited) {
     EXPECT_TRUE(Spot("Main HUD Widget/AddFriend").Object());
 }
 
-TEST_F(FriendsPlay, EachLineStandsOnceAlsoWhenItCameWhileThePlayerReadBack) {
+TEST_F(FriendsPlay, WhatIsTypedIsSaidLetterForLetter) {
     Start();
     Choose("Main HUD Widget/Chat");
     Tap("Chat Widget/Field");
@@ -67,4 +80,63 @@ TEST_F(FriendsPlay, EachLineStandsOnceAlsoWhenItCameWhileThePlayerReadBack) {
     EXPECT_EQ(Data().GlobalChat->buffer.Peek(0)->nickname, Mine().Nickname.Get());
     Moment("said");
     Choose("Chat Widget/Close");
+}
+
+TEST_F(FriendsPlay, EachLineStandsOnceInOrderAlsoWhenItCameWhileThePlayerReadBack) {
+    Start();
+    guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });
+    Choose("Main HUD Widget/Chat");
+    Choose("Chat Widget/1");
+    for (int i = 0; i < 12; ++i) RosaSays("line " + std::to_string(i));
+    EXPECT_EQ(Data().TownChat->buffer.GetCount(), 12);
+    See("line 11");
+    Drag(Beside(Labelled("line 8"), "BG"), Beside(Labelled("line 11"), "BG"));
+    RosaSays("news");
+    EXPECT_EQ(Count(*Data().TownChat, "news"), 0) << "the list stands still";
+    Moment("reading back");
+    Choose("Chat Widget/Notice");
+    RosaSays("more");
+    EXPECT_EQ(Count(*Data().TownChat, "news"), 1);
+    EXPECT_EQ(Data().TownChat->buffer.Peek(0)->message, "more");
+    EXPECT_EQ(Data().TownChat->buffer.Peek(1)->message, "news");
+
+    NetworkHelper::SendBlockAvatarAdd(rosa, /*nextFun=*/nullptr);
+    WaitUntilCalm();
+    EXPECT_EQ(Data().TownChat->buffer.GetCount(), 0) << "no word of a blocked player";
+    RosaSays("psst");
+    EXPECT_EQ(Data().TownChat->buffer.GetCount(), 0);
+    Choose("Chat Widget/Close");
+}
+
+TEST_F(FriendsPlay, AMegaphoneIsHeardByWhoCallsAndCostsATicket) {
+    Start();
+    Choose("Main HUD Widget/Chat");
+    Choose("Chat Widget/Megaphone");
+    Tap("Megaphone Widget/Field");
+    Type("Party!");
+    Choose("Megaphone Widget/Normal");
+    EXPECT_EQ(Count(*Data().GlobalChat, "Party!"), 1);
+    EXPECT_EQ(Mine().Ticket->GetCount(3001), 2);
+    Moment("called out");
+    Choose("Chat Widget/Close");
+}
+
+TEST_F(FriendsPlay, TwoPlayersTalkAloneUntilOneLeaves) {
+    Start();
+    guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });
+    WaitUntil("no NPC speaks to him", [] { return UIManager::Instance().IsAllowModelessPopup(); });
+    EXPECT_EQ(ResultName(*service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatProposeReq>(player))), "Success");
+    See("Rosa would like to talk");
+    Moment("invited");
+    Choose("OneToOneNoti Widget/Accept");
+    service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatSendReq>("Psst!"));
+    See("Psst!");
+    Tap("OneToOneChat Widget/Field");
+    Type("Yes?");
+    Choose("OneToOneChat Widget/Send");
+    See("Yes?");
+    Moment("a private chat");
+    service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
+    See("has left the chat");
+    Choose("OneToOneChat Widget/Close");
 }

@@ -13,7 +13,6 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen Hudtip Letter",
         "the screen Hudtip Package",
         "the screen Hudtip Rose",
-        "the screen OneToOneWait Widget",
         "the screen Prop Store Widget",
         "the screen RandomBox Widget",
         "the screen Ranking Widget",

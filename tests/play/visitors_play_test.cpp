@@ -9,6 +9,7 @@
 #include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "protocol/chat.h"
 #include "protocol/facility.h"
 #include "protocol/fish.h"
 #include "protocol/interior.h"
@@ -534,8 +535,14 @@ TEST_F(VisitorsPlay, ATapOnAVisitorOffersProfileChatAndAtHomeATrade) {
     TakeNotBuilt();
     shop->Capacity = 3;
     press(ActionButtonID::AvatarTrade);
+    EXPECT_EQ(TakeNotBuilt(), Texts{"the screen Trade Widget"});
     press(ActionButtonID::AvatarChat);
-    EXPECT_EQ(TakeNotBuilt(), (Texts{"the screen Trade Widget", "the screen OneToOneWait Widget"}));
+    See("Waiting for an answer");
+    service->Play(
+        rosa, player, *Rules::Make<Orvo::OneToOneChatProposeReplyReq>(player, Orvo::OneToOneChatReplyType::Deny));
+    See("has no time now");
+    WaitFor(UIState::Normal);
+    WaitUntilCalm();
 
     Visit(rosa);
     RosaComes();

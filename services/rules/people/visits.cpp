@@ -21,7 +21,7 @@ int64_t WhoComes() {
     if (MyLevel() < firstLevel || IsBusy()) return 0;
     std::vector<int64_t> guests; // who knows him better, stands there more often
     for (auto& person : Cast()) {
-        if (std::ranges::count(Town().BlockAvatarIdList, person.id)) continue;
+        if (HasBlocked(MyId(), person.id)) continue;
         bool isFriend = IsFriend(person.id, MyId()) || IsFriend(MyId(), person.id);
         if (isFriend || std::abs(person.level - MyLevel()) <= similarLevel)
             guests.insert(guests.end(), isFriend ? goodFriend : 1, person.id);

@@ -2,6 +2,10 @@
 #include "features/chat/chat_widget.h"
 #include "features/chat/line_notices.h"
 #include "features/chat/megaphone_widget.h"
+#include "features/chat/one_to_one_chat_widget.h"
+#include "features/chat/one_to_one_invitations.h"
+#include "protocol/avatar.h"
+#include "protocol/chat.h"
 #include "protocol/gacha.h"
 #include "state/avatar/avatar_data.h"
 #include "state/data_manager.h"
@@ -55,3 +59,34 @@ SAMPLE("Line Noti Posy Widget") {
     WidgetManager::Instance().Show<LineNotiPosyWidget>()->SetPosyInfo("Clementine", "Maple", rose, 300);
 }
 SAMPLE("Line Noti Specialty Widget") { WidgetManager::Instance().Show<LineNotiSpecialtyWidget>(); }
+
+// ---- between two players
+
+static Ref<Orvo::OneToOneChatMessage> PrivateLine(int64_t sender, const char* text) {
+    auto line = New<Orvo::OneToOneChatMessage>();
+    line->SenderInfo = New<Orvo::AvatarBaseInfo>();
+    line->SenderInfo->AvatarID = sender;
+    line->SendMessage = text;
+    return line;
+}
+
+SAMPLE("OneToOneChat Widget") {
+    UIManager::Instance().ChangeToGUIView<OneToOneChatWidget>(GUIViewOption::Default, [](auto chat) {
+        chat->AddNewMessage(PrivateLine(40001, "Have you seen the new fountain?"));
+        chat->AddNewMessage(PrivateLine(DataManager::Instance().MyAvatarID, "Not yet! Where is it?"));
+        chat->AddNewMessage(PrivateLine(40001,
+            "Right behind the train station, beside the two old oaks. I sat there all morning and fed the ducks."));
+    });
+}
+SAMPLE("OneToOneWait Widget") {
+    UIManager::Instance().ChangeToGUIView<OneToOneWaitWidget>(GUIViewOption::Default,
+        [](auto screen) { screen->SetProposeResult(/*isBlock=*/false, ServerClock->Now() + Seconds(30)); });
+}
+SAMPLE("OneToOneWait Widget: refused") {
+    UIManager::Instance().ChangeToGUIView<OneToOneWaitWidget>(
+        GUIViewOption::Default, [](auto screen) { screen->SetProposeResult(/*isBlock=*/true, {}); });
+}
+SAMPLE("OneToOneNoti Widget") {
+    WidgetManager::Instance().Show<OneToOneNotiWidget>(
+        [](auto notice) { notice->SetSenderInfo("Clementine", ServerClock->Now() + Seconds(30), 40001); });
+}

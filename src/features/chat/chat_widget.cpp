@@ -60,6 +60,7 @@ void ChatWidget::OnStart() {
 }
 
 void ChatWidget::OnUpdateView() {
+    chatInput->defaultText = StringUtil::GetUIString("Tutorial_Chat");
     RefreshChatChannel();
     ActiveTab(UIManager::Instance().GetTabIndex(UITabs::Chat));
 }
@@ -149,7 +150,8 @@ void ChatWidget::StopReadingBack() {
 
 bool ChatWidget::HasScrolledAway() const {
     constexpr float aLittle = 12;
-    return list->m_ScrollView && list->m_ScrollView->Scrolled().y > aLittle;
+    auto view = list->m_ScrollView; // a list that has room in it is switched off
+    return view && view->Enabled() && view->Scrolled().y > aLittle;
 }
 
 void ChatWidget::OnUpdateState() {

@@ -4,6 +4,8 @@
 #include "core/game/server_clock.h"
 #include "core/locale/string_util.h"
 #include "engine/object/text_marks.h"
+#include "features/chat/one_to_one_chat_widget.h"
+#include "features/chat/one_to_one_invitations.h"
 #include "jobs/changes/town_notice.h"
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
@@ -13,9 +15,12 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/social/chat_data.h"
+#include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/previews/look_views.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 
 namespace Jobs {
 static void Hear(const auto& line, ChatType chat) {
@@ -78,5 +83,58 @@ void AddOwnLine(ChatType chat, std::string typed) {
     auto me = DataManager::Instance().MyAvatar;
     DialogManager::Instance().ChattingNormal(
         me->ID, me->Nickname, int16_t(me->Level), DisarmMarks(typed), chat, ServerClock->Now());
+}
+
+// ---- between two players
+
+static bool TakesPrivateChats() {
+    auto me = DataManager::Instance().MyAvatar;
+    return UIManager::Instance().IsAllowModelessPopup() &&
+           !me->IsParentControlValue(Orvo::ParentControlMode::ProtectChat) &&
+           me->PenaltyPoint.Get() < BlueprintStorage::GetConstantInt(Blueprint::ConstantType::PenaltyBadGradePoint);
+}
+
+static void HearProposal(const Orvo::OneToOneChatChangePropose& proposal) {
+    if (DataManager::Instance().IsBlockUser(proposal.ProposerId) || !TakesPrivateChats()) return;
+    UIManager::Instance().HideAllModelessPopups();
+    WidgetManager::Instance().Show<OneToOneNotiWidget>(
+        [&](auto notice) { notice->SetSenderInfo(proposal.Nickname, proposal.ProposeExpireAt, proposal.ProposerId); });
+}
+
+static void HearReply(Orvo::OneToOneChatReplyType reply) {
+    if (reply == Orvo::OneToOneChatReplyType::Accept)
+        return UIManager::Instance().ChangeToGUIView<OneToOneChatWidget>(GUIViewOption::Default);
+    WidgetManager::Instance().Alert(AlertMessageType::Info, "Chat_OneToOne_Denied");
+    UIManager::Instance().ChangeToBasicState();
+}
+
+// The screen may have opened just now: it takes them before it is seen.
+static Ptr<OneToOneChatWidget> PrivateChat() { return WidgetManager::Instance().Get<OneToOneChatWidget>(); }
+
+Routine ApplyOneToOneChatChanges(List<Ref<Orvo::OneToOneChatChangeBase>> changes) {
+    for (auto& change : changes) {
+        if (auto proposal = change->OneToOneChatChangePropose)
+            HearProposal(*proposal);
+        else if (auto reply = change->OneToOneChatChangeProposeReply)
+            HearReply(reply->Type);
+        else if (auto line = change->OneToOneChatChangeMessage; line && PrivateChat())
+            PrivateChat()->AddNewMessage(line->NewOneToOneChatMessage);
+        else if (auto end = change->OneToOneChatChangeClose; end && PrivateChat())
+            PrivateChat()->CloseOneToOneChat(end->AvatarId);
+    }
+    co_return;
+}
+CHANGE_JOB(OneToOneChatChangeBase, ApplyOneToOneChatChanges)
+TOWN_NOTICE(OneToOneChatChangeNoti, OneToOneChatChangeList)
+
+void AddOwnPrivateLine(std::string typed) {
+    auto me = DataManager::Instance().MyAvatar;
+    auto line = New<Orvo::OneToOneChatMessage>();
+    line->SenderInfo = New<Orvo::AvatarBaseInfo>();
+    line->SenderInfo->AvatarID = me->ID;
+    line->SenderInfo->Name = me->Nickname;
+    line->SenderInfo->Head = me->Head;
+    line->SendMessage = DisarmMarks(typed);
+    if (auto chat = PrivateChat()) chat->AddNewMessage(line);
 }
 }

@@ -10,6 +10,9 @@ namespace Jobs {
 // `phase`: when they came. Megaphones are heard only in a town that stands.
 Routine ApplyChatChanges(TownScenePhase phase, List<Ref<Orvo::ChatChangeBase>> changes);
 
+Routine ApplyOneToOneChatChanges(List<Ref<Orvo::OneToOneChatChangeBase>> changes);
+void AddOwnPrivateLine(std::string typed);
+
 // The player's own line, when it has been accepted: so it stands where the others see it.
 void AddOwnLine(ChatType chat, std::string typed);
 }

@@ -1,5 +1,6 @@
 #include "requests/social/chat_requests.h"
 #include "features/chat/chat_widget.h"
+#include "features/chat/one_to_one_invitations.h"
 #include "jobs/social/chat_jobs.h"
 #include "platform/eventlog/social_events.h"
 #include "protocol/chat.h"
@@ -8,8 +9,8 @@
 #include "state/session/player_local_data.h"
 #include "state/social/chat_data.h"
 #include "state/town/resident_data.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -78,8 +79,46 @@ void SendChatSpecialMegaphoneSend(std::string message, bool penalty, Ref<GOActio
         Saying<ChatSpecialMegaphoneSendReq>(message, penalty), message, nextFun, Analytics::OnChatSpecialMegaphone);
 }
 
-void SendOneToOneChatPropose(int64_t /*targetAvatarId*/, Action<> nextFun) {
-    NotOpenYet::Refuses("OneToOneWait Widget"); // TODO the request, with the screens of the one-to-one chat
-    Push(nextFun);
+// ---- between two players
+
+static void WaitForPartner(bool isBlocked, DateTime expireAt) {
+    Push([=] {
+        UIManager::Instance().ChangeToGUIView<OneToOneWaitWidget>(
+            GUIViewOption::Default, [=](auto screen) { screen->SetProposeResult(isBlocked, expireAt); });
+    });
+}
+
+void SendOneToOneChatPropose(int64_t targetAvatarId, Action<> nextFun) {
+    auto req = New<OneToOneChatProposeReq>();
+    req->TargetAvatarId = targetAvatarId;
+    auto onSuccess = [](auto ack, auto&) { WaitForPartner(/*isBlocked=*/false, ack->ProposeExpireAt); };
+    auto onBlocked = [](auto, auto&) { WaitForPartner(/*isBlocked=*/true, {}); };
+    Send<OneToOneChatProposeAck>(req, onSuccess)
+        .Except(OneToOneChatResult::TargetPreferenceNotActive, onBlocked)
+        .Finally(nextFun);
+}
+
+void SendOneToOneChatProposeReply(int64_t proposerId, OneToOneChatReplyType type) {
+    auto req = New<OneToOneChatProposeReplyReq>();
+    req->ProposerId = proposerId;
+    req->Type = type;
+    auto sent = Send<OneToOneChatProposeReplyAck>(req, [](auto, auto&) {});
+    if (type == OneToOneChatReplyType::Deny) sent.Ignore(OneToOneChatResult::NotProposeState);
+}
+
+void SendOneToOneChatSend(int64_t avatarID, std::string sendMsg, bool penalty) {
+    auto req = New<OneToOneChatSendReq>();
+    req->SendMessage = sendMsg;
+    req->Penalty = penalty;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->PenaltyChangeList);
+        Push([sendMsg] { Jobs::AddOwnPrivateLine(sendMsg); });
+        jobs.Log(Analytics::OnChatOneToOne, avatarID, sendMsg);
+    };
+    Send<OneToOneChatSendAck>(req, onSuccess).Prohibit(OneToOneChatResult::CannotSendMessage, "Alert_Filter_Words");
+}
+
+void SendOneToOneChatClose() {
+    Send<OneToOneChatCloseAck>(New<OneToOneChatCloseReq>(), [](auto, auto&) {});
 }
 }

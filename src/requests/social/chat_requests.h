@@ -15,4 +15,8 @@ void SendChatSpecialMegaphoneSend(std::string message, bool penalty, Ref<GOActio
 
 // Asks another player for a chat between the two, and waits for his answer on a screen. `nextFun` follows in any case.
 void SendOneToOneChatPropose(int64_t targetAvatarId, Action<> nextFun);
+void SendOneToOneChatProposeReply(int64_t proposerId, Orvo::OneToOneChatReplyType type);
+void SendOneToOneChatSend(
+    int64_t avatarID, std::string sendMsg, bool penalty); // to the partner, whose number is for the log
+void SendOneToOneChatClose();
 }

@@ -1,0 +1,94 @@
+// Chats between two players who stand in the same town. Kept under each player's number: whom he has invited and until
+// when, and his partner.
+#include "engine/object/parse.h"
+#include "protocol/avatar.h"
+#include "protocol/chat.h"
+#include "services/rules/people/chat_lines.h"
+#include "services/rules/people/friends.h"
+#include "services/rules/people/refused_words.h"
+#include "services/rules/people/visits.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+using Invitation =
+    OneToOneChatChangePropose; // of the player under whose number it stands: ProposerId is whom he has invited
+using Partner = OneToOneChatChangeClose;
+
+static int64_t PartnerOf(int64_t player) { // 0: none
+    auto kept = Kept<Partner>(player);
+    return kept ? kept->AvatarId : 0;
+}
+
+static bool HasInvited(int64_t player, int64_t other) { // 0: anybody
+    auto kept = Kept<Invitation>(player);
+    return kept && kept->ProposeExpireAt > Now() && (other == 0 || kept->ProposerId == other);
+}
+
+static bool TakesInvitations(int64_t player) {
+    auto bag = Kept<AvatarBag>(player);
+    auto choice = bag ? Find(bag->AvatarPreferenceList, &AvatarPreference::Type,
+                            Blueprint::AvatarPreferenceType::OneToOneChatPropose)
+                      : nullptr;
+    return (!choice || choice->Active) && !HasBlocked(player, MyId()) && !HasBlocked(MyId(), player);
+}
+
+RULE(OneToOneChatPropose) {
+    using enum OneToOneChatResult;
+    int64_t other = req.TargetAvatarId;
+    Need(other != MyId() && WhereIs(other) == TownId(), TargetNotConnected);
+    Need(TakesInvitations(other), TargetPreferenceNotActive);
+    Need(!PartnerOf(MyId()), SourceAlreadyOnChat);
+    Need(!PartnerOf(other), TargetAlreadyOnChat);
+    Need(!HasInvited(MyId(), 0), SourceAlreadyProposeOrProposed);
+    Need(!HasInvited(other, 0), TargetAlreadyProposeOrProposed);
+    ack.ProposeExpireAt = Now() + Seconds(Constant(Blueprint::ConstantType::OneToOneChatProposeExpireSec));
+    auto& kept = Keep<Invitation>(MyId());
+    kept.ProposerId = other;
+    kept.ProposeExpireAt = ack.ProposeExpireAt;
+    Tell(other, Make<OneToOneChatChangePropose>(MyId(), Me().Nickname, ack.ProposeExpireAt));
+}
+
+RULE(OneToOneChatProposeReply) {
+    Need(HasInvited(req.ProposerId, MyId()), OneToOneChatResult::NotProposeState);
+    Forget<Invitation>(req.ProposerId);
+    if (req.Type == OneToOneChatReplyType::Accept) {
+        Keep<Partner>(MyId()).AvatarId = req.ProposerId;
+        Keep<Partner>(req.ProposerId).AvatarId = MyId();
+    }
+    Tell(req.ProposerId, Make<OneToOneChatChangeProposeReply>(MyId(), req.Type));
+}
+
+RULE(OneToOneChatSend) {
+    Need(!Trimmed(req.SendMessage).empty(), OneToOneChatResult::EmtpyMessage);
+    int64_t partner = Need(PartnerOf(MyId()), OneToOneChatResult::CannotSendMessage);
+    Need(IsDecent(req.SendMessage), OneToOneChatResult::CannotSendMessage);
+    Tell(partner, Make<OneToOneChatChangeMessage>(Make<OneToOneChatMessage>(InfoOf(MyId()), req.SendMessage)));
+}
+
+static void EndPrivateChat() {
+    Forget<Invitation>(MyId());
+    int64_t partner = PartnerOf(MyId());
+    if (!partner) return;
+    Forget<Partner>(MyId());
+    if (PartnerOf(partner) != MyId()) return;
+    Forget<Partner>(partner);
+    Tell(partner, Make<OneToOneChatChangeClose>(MyId()));
+}
+
+RULE(OneToOneChatClose) { EndPrivateChat(); }
+ON(Departure) { EndPrivateChat(); }
+ON(Arrival) { EndPrivateChat(); }
+
+// A simulated visitor has time for a talk.
+ON(Overheard) {
+    if (auto proposal = As<OneToOneChatChangePropose>(event.change))
+        event.reply(3, Make<OneToOneChatProposeReplyReq>(proposal->ProposerId, OneToOneChatReplyType::Accept));
+    if (auto heard = As<OneToOneChatChangeMessage>(event.change)) {
+        auto dice = DiceOf(event.visitor, Now());
+        auto partner = heard->NewOneToOneChatMessage->SenderInfo;
+        std::string answer = Translated(ChatLines::answers[dice() % std::size(ChatLines::answers)], partner->AvatarID);
+        if (size_t at = answer.find("{0}"); at != answer.npos) answer.replace(at, 3, partner->Name);
+        event.reply(3, Make<OneToOneChatSendReq>(answer));
+    }
+}
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/object/template.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/text_input.h"
+#include "protocol/names.h"
+#include "state/social/chat_data.h"
+#include "ui/framework/pictures/portrait_view.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+class CUIListView;
+
+// What two players say to each other, the newest line first.
+class OneToOneChatWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "OneToOneChat Widget";
+    Ref<Template> chatSlot;
+    int64_t targetUserID = 0; // the partner; the inviter learns of him by his first line
+
+    void AddNewMessage(Ref<Orvo::OneToOneChatMessage> chatMsg);
+    void CloseOneToOneChat(int64_t avatarId); // the partner has left
+    void Refresh(Ref<OneToOneChatData> line);
+
+    void OnSubmit();
+    void OnClickClose() override;
+
+protected:
+    void OnStart() override;
+    void OnUpdateView() override;
+
+private:
+    std::vector<Ref<OneToOneChatData>> chatDatas; // in the order of their arrival
+    Ref<CUIListView> list;
+    bool hasEnded = false;
+
+    Child<SceneObject> lines{"Child/List"}, input{"Child/Input"};
+    Child<ScrollBar> scrollBar{"Child/Bar"};
+    Child<TextInput> inputBox{"Child/Input/Text/Field"};
+    Child<TextLabel> desc{"Child/Desc"};
+};
+
+// A line of it. The partner's can be translated and reported.
+class OneToOneChatSlot final : public Component {
+public:
+    void UpdateView(Ref<OneToOneChatData> data);
+    void OnClickTranslate();
+    void OnClickReport(); // which also ends the chat
+
+private:
+    Ref<OneToOneChatData> chatData;
+
+    Child<SpriteView> background{"Child/BG"};
+    Child<PortraitView> portrait{"Child/User"};
+    Child<TextLabel> text{"Child/Text"};
+    Child<SceneObject> buttons{"Child/Buttons"};
+};

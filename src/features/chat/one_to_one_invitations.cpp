@@ -1,0 +1,59 @@
+#include "features/chat/one_to_one_invitations.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/chat/one_to_one_chat_widget.h"
+#include "protocol/chat.h"
+#include "requests/social/chat_requests.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(OneToOneWaitWidget, PopupBaseTooltip)
+COMPONENT(OneToOneNotiWidget, PopupBaseTooltip, (), (OnClickAccept, OnClickDeny))
+
+// ---- who waits
+
+void OneToOneWaitWidget::SetProposeResult(bool isBlock, DateTime until) {
+    isBlocked = isBlock;
+    expireAt = until;
+}
+
+void OneToOneWaitWidget::OnUpdateView() {
+    info->text = StringUtil::GetUIString(isBlocked ? "Alert_OneToOne_Block" : "Alert_OneToOne_Wait");
+    close->SetActive(isBlocked);
+    timer->SetActive(!isBlocked);
+}
+
+void OneToOneWaitWidget::OnUpdateState() {
+    if (isBlocked) return;
+    TimeSpan left = expireAt - ServerClock->Now();
+    time->text = StringUtil::GetShortTimeSpanString(left);
+    if (left.ticks <= 0 && IsExpanded()) UIManager::Instance().ChangeToBasicState();
+}
+
+// ---- who is invited
+
+void OneToOneNotiWidget::SetSenderInfo(std::string name, DateTime until, int64_t sender) {
+    nickName = name;
+    expireAt = until;
+    senderId = sender;
+}
+
+void OneToOneNotiWidget::OnUpdateView() { info->text = StringUtil::GetUIString("Chat_OneToOne_Info", nickName); }
+
+void OneToOneNotiWidget::OnUpdateState() {
+    if (expireAt <= ServerClock->Now() && IsExpanded()) Hide();
+}
+
+void OneToOneNotiWidget::OnClickAccept() {
+    if (!IsExpanded()) return;
+    NetworkHelper::SendOneToOneChatProposeReply(senderId, Orvo::OneToOneChatReplyType::Accept);
+    Hide();
+    UIManager::Instance().ChangeToGUIView<OneToOneChatWidget>(
+        GUIViewOption::Default, [partner = senderId](auto chat) { chat->targetUserID = partner; });
+}
+
+void OneToOneNotiWidget::OnClickDeny() {
+    if (!IsExpanded()) return;
+    NetworkHelper::SendOneToOneChatProposeReply(senderId, Orvo::OneToOneChatReplyType::Deny);
+    Hide();
+}
