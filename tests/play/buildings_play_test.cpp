@@ -186,6 +186,7 @@ TEST_F(HomePlayOutdoors, WithoutCrystalsTheWorkGoesOnAndEndsInItsTime) {
     Choose(laboratory);
     FinishNow();
     Moment("no crystals");
+    Choose("Multi Shop Widget/Close");
     LeaveScreens();
     EXPECT_EQ(TheLaboratory()->BuildState, BuildingBuildState::NONE);
     EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "UnderConstruction_6b6");
