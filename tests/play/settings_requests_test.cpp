@@ -21,7 +21,10 @@ TEST_F(SettingsRequests, WhatIsSetHoldsAtOnceAndAfterANewLogin) {
     NetworkHelper::SendTownDayNightStateChangeReq(Orvo::TownDayNightState::DayAlways);
     WaitUntilCalm();
     EXPECT_FALSE(Mine().AvatarPreferences.at(letters));
-    OnService([] { EXPECT_FALSE(Rules::Me().AvatarPreferenceList[0]->Active); });
+    OnService([] {
+        auto& kept = Rules::Me().AvatarPreferenceList;
+        EXPECT_FALSE(Rules::Find(kept, &Orvo::AvatarPreference::Type, letters)->Active);
+    });
     for (bool again : {false, true}) {
         if (again) LogInAgain();
         EXPECT_EQ(Data().Resident->Greeting, "Come in!");

@@ -177,7 +177,7 @@ TEST_F(RuleTest, FameBringsItsGradeAtTheNextArrival) {
     AtHome([] { AddFame(100); });
     auto bag = Enter()->AvatarBag;
     EXPECT_EQ(Text(*bag->FameChangeList[0]->FameChangeFame), "{NewFameRef: 2, OldFameRef: 1, NewFamePoint: 100}");
-    EXPECT_EQ(bag->TicketList.size(), 1u);
+    EXPECT_EQ(bag->TicketList.size(), 2u) << "the megaphones of every newcomer, and the grade's ticket";
     EXPECT_TRUE(Enter()->AvatarBag->FameChangeList.empty());
 }
 

@@ -19,7 +19,8 @@ PerGame<SwitchedOn> switchedOn;
 void TBackNavigation::OnEnable() {
     Component::OnEnable();
     auto popup = Get<WidgetBaseEx>();
-    if (!popup || popup->State() != WidgetBaseEx::Shrinked) Join();
+    bool shown = !popup || (popup->State() != WidgetBaseEx::Undefined && popup->State() != WidgetBaseEx::Shrinked);
+    if (shown) Join();
     if (!popup) return;
     popup->On(WidgetMoment::OnBeginExpand).Subscribe(WhileOn(), [this](auto) { Join(); });
     popup->On(WidgetMoment::OnEndShrink).Subscribe(WhileOn(), [this](auto) { Leave(); });
