@@ -90,7 +90,6 @@ TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToLeave) {
         UIManager::Instance().ChangeState(New<UIStateBase>(state));
         EXPECT_FALSE(press());
         EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::Normal);
-        Frames(30); // until the chat screen, which comes with the HUD, has folded itself away
     }
     EXPECT_TRUE(dialogs.Current) << "a bubble goes by itself";
     EXPECT_TRUE(press());

@@ -218,7 +218,7 @@ TEST_F(QuestsPlay, LackingGoodsLeadToTheirSourceAndHeldOnesToTheNpc) {
     Choose(Labelled("Accept"));
     PayCrystals("Quest Info Widget/1/Skip/Button");
     EXPECT_EQ(Owned(TItemType::Crystal), 7) << "it costs 8";
-    TakeNotBuilt(); // the crystal shop
+    Choose("Multi Shop Widget/Close");
 
     Choose(mainSlot);
     Choose(Labelled("Go"));
