@@ -520,18 +520,18 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
     Choose("Craft Design Widget/Close");
 }
 
-TEST_F(CraftsPlay, WhoIsTooPoorForADesignOrItsProductHearsWhereMoreIsEarned) {
+TEST_F(CraftsPlay, WhoIsTooPoorForADesignOrItsProductIsSentToTheShop) {
     StartGrown([] { Rules::Me().AvatarMoney->Coin = Rules::Me().AvatarMoney->Heart = 0; });
     EnterCraftShop();
     Choose(Thing(IdentifierType::CraftMaking));
     Tap("Craft Shop Widget/Tab/2/Off");
     Tap("Craft Shop Widget/Button");
-    See("bring more coins");
+    Choose("Multi Shop Widget/Close");
     Choose("Craft Shop Widget/Close");
     Tap(Thing(IdentifierType::Npc, Willow));
     Choose(ActionButtonID::CraftShop);
     Tap("Craft Design Widget/Button");
-    See("bring more");
+    Choose("Multi Shop Widget/Close");
     Choose("Craft Design Widget/Close");
 }
 

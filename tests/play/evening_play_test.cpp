@@ -147,6 +147,7 @@ private:
     void Proceed() { // through what the game shows by itself
         WaitUntilCalm();
         while (WidgetManager::Instance().IsActive("Level Up Widget")) Choose("Level Up Widget/Ok");
+        if (WidgetManager::Instance().IsActive("LevelChanceShop Widget")) LeaveScreens();
     }
     void Wait(const std::string& what, Fn<bool()> holds) {
         constexpr int patience = 30;

@@ -163,7 +163,7 @@ TEST_F(LooksPlay, ANewLookIsFreeOnceAndThenCostsCrystals) {
     EXPECT_EQ(Mine().Money->Crystal(), 10);
     OpenSettings();
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Setting Widget/Change");
-    See("bring more crystals");
+    Choose("Multi Shop Widget/Close");
     Back();
 }
 
@@ -189,7 +189,7 @@ TEST_F(LooksPlay, WhoIsTooPoorKeepsTheOldHat) {
     Enter(ClothesShop);
     Choose(Thing(IdentifierType::Display, StrawHat));
     Tap("TryOn Widget/Buy");
-    See("bring more hearts");
+    Choose("Multi Shop Widget/Close");
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
     EXPECT_EQ(Mine().Money->Heart(), 5);
@@ -327,12 +327,12 @@ TEST_F(LooksPlay, AWallpaperOnDisplayHangsInARoomOfItsOwn) {
     Row<Blueprint::Furniture>((*paper)->ItemRef)->DisplayShopCoin = Mine().Money->Coin() + 1;
     Choose(Thing(IdentifierType::Display, (*paper)->ItemRef));
     Moment("a wallpaper");
-    Tap("DisplayFurniture Widget/Buy");
-    See("bring more coins");
     EXPECT_TRUE(Scene::Find("Room_Interior_5x5_DP"));
+    Tap("DisplayFurniture Widget/Buy");
+    EXPECT_FALSE(Scene::Find("Room_Interior_5x5_DP")) << "it makes way for the shop of money";
+    Choose("Multi Shop Widget/Close");
     Back();
     WaitUntilCalm();
-    EXPECT_FALSE(Scene::Find("Room_Interior_5x5_DP"));
 }
 
 TEST_F(LooksPlay, TheWardrobeDressesTheAvatarAlsoAfterARefusal) {

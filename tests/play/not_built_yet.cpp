@@ -5,7 +5,6 @@
 bool IsKnownAsNotBuilt(const std::string& what) {
     static const char* const beginnings[] = {
         "the screen AdPaper Widget",
-        "the screen EventBanner Widget",
         "the screen FAQ Widget",
         "the screen Fame Effect Widget",
         "the screen Guild Widget",
@@ -13,7 +12,6 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen Hudtip Letter",
         "the screen Hudtip Package",
         "the screen Hudtip Rose",
-        "the screen Prop Store Widget",
         "the screen RandomBox Widget",
         "the screen Ranking Widget",
         "the screen RoadShop Widget",

@@ -1,14 +1,17 @@
 // Money, tickets, offers and themed sets, bought with the finger.
 #include "features/shops/currency/multi_shop_widget.h"
+#include "features/shops/prop_store/theme_coin_exchange_widget.h"
 #include "platform/native/device_answers.h"
 #include "play/play_test.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/money.h"
+#include "requests/shops/chance_shop_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 
 namespace {
 class StorePlay : public PlayTest {
@@ -92,5 +95,80 @@ TEST_F(StorePlay, WhatWasPaidArrivesAtTheNextStart) {
         LogInAgain();
         EXPECT_EQ(Crystals(), crystals) << "only once";
     }
+}
+
+TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {
+    constexpr int lighthouse = 51001, anchor = 51002, lighthouseParts = 51101, themeTicket = 3004;
+    StartAtLevel(13, [] {
+        Rules::Earn(Rules::Coin, 2000);
+        Rules::Gain(Rules::Stock::Ticket, themeTicket, 7);
+        Rules::Gain(Rules::Stock::Artifact, lighthouseParts, 3);
+    });
+    Choose("Main HUD Widget/PropShop");
+    Moment("sets");
+    auto draw = [&](const char* grade) {
+        Tap(("Prop Store Widget/Sets/Grid/1/SelectPick/" + std::string(grade)).c_str()); // the old harbour's
+        WaitUntil("the show begins", [] { return bool(Spot("Prop Theme Pick Widget").Object()); });
+    };
+    draw("1");
+    WaitUntil("the first prize is shown", [] { return Shows("Lighthouse Parts"); });
+    Moment("a prize");
+    auto awaitAllPrizes = [&] {
+        WaitUntil("all prizes are shown", [] { return bool(Spot("Prop Theme Pick Widget/Buttons").Object()); });
+        Play(2);
+    };
+    awaitAllPrizes();
+    Moment("all prizes");
+    Tap("Prop Theme Pick Widget/BG");
+    WaitUntilCalm();
+    EXPECT_EQ(Mine().Ticket->GetCount(themeTicket), 6);
+    draw("2");
+    awaitAllPrizes();
+    Moment("many prizes");
+    Choose("Prop Theme Pick Widget/Buttons/3"); // the pieces are complete
+    Moment("pieces");
+    int lighthouses = Mine().Artifact->GetCount(lighthouse); // one may have been drawn
+    Choose(Labelled("Combine"));
+    EXPECT_EQ(Mine().Artifact->GetCount(lighthouse), lighthouses + 1);
+    EXPECT_EQ(Mine().Ticket->GetCount(themeTicket), 1);
+    int coins = Coins();
+    int anchors = Mine().Artifact->GetCount(anchor);
+    Choose("Prop Store Widget/L/View/Grid/2/Item");
+    Choose("Prop Store Widget/R/Buy");
+    EXPECT_EQ(Coins(), coins - 1200);
+    EXPECT_EQ(Mine().Artifact->GetCount(anchor), anchors + 1);
+    Choose("Prop Store Widget/ClosePopUp");
+}
+
+TEST_F(StorePlay, WhoHesitatesIsMadeAnOffer) {
+    constexpr int plank = 21101, barnOffer = 500;
+    StartAtLevel(8, [] { Rules::Earn(Rules::Crystal, 100); });
+    int planks = Mine().GetStuffCount(plank);
+    NetworkHelper::SendChanceShopOpen(barnOffer);
+    See("Room for the Harvest");
+    WaitUntilCalm();
+    Moment("the offer");
+    Choose("ChanceShop Widget/Close");
+    Moment("its banner");
+    Choose("EventBanner Widget/0/Image");
+    Tap("ChanceShop Widget/Button");
+    Choose("ChanceShop Widget/Button");
+    EXPECT_EQ(Mine().GetStuffCount(plank), planks + 4);
+    EXPECT_FALSE(Spot("EventBanner Widget/0/Image").Object());
+    LogInAgain();
+    EXPECT_FALSE(Spot("EventBanner Widget/0/Image").Object());
+}
+
+TEST_F(StorePlay, WhatIsInStoreIsGivenBackForThemeCoins) {
+    constexpr int lighthouse = 51001, themeCoin = 3301;
+    StartAtLevel(13, [] { Rules::Gain(Rules::Stock::Artifact, lighthouse, 3); });
+    UIManager::Instance().ChangeToGUIView<ThemeCoinExchangeWidget>(GUIViewOption::Default);
+    Choose("ThemeCoin Exchange Widget/Props/Item");
+    Choose("ThemeCoin Exchange Widget/Count/Up");
+    Moment("two are given back");
+    Choose("ThemeCoin Exchange Widget/Exchange");
+    EXPECT_EQ(Mine().Ticket->GetCount(themeCoin), 40);
+    EXPECT_EQ(Mine().Artifact->GetCount(lighthouse), 1);
+    Choose("ThemeCoin Exchange Widget/Close");
 }
 }

@@ -10,11 +10,12 @@ TEST_F(RuleTest, PiecesAreExchangedWhenThereAreEnough) {
     constexpr int piece = 991, prize = 992;
     AddRow<Blueprint::Artifact>(piece);
     AddRow<Blueprint::Artifact>(prize);
-    AddRow<Blueprint::ThemeShopExchange>(1, Format("'ItemID':{0},'ItemQty':3,'RewardItemID':{1}", piece, prize));
+    AddRow<Blueprint::ThemeShopExchange>(
+        901, Format("'Type':'Artifact','ItemID':{0},'ItemQty':3,'RewardItemID':{1}", piece, prize));
     AtHome([&] { Gain(Stock::Artifact, piece, 4); });
-    EXPECT_EQ(ResultOf(Make<ThemeShopExchangeReq>(1)), "Success");
-    EXPECT_EQ(ResultOf(Make<ThemeShopExchangeReq>(1)), "UnderflowItem");
-    EXPECT_EQ(ResultOf(Make<ThemeShopExchangeReq>(2)), "BadExchangeRef");
+    EXPECT_EQ(ResultOf(Make<ThemeShopExchangeReq>(901)), "Success");
+    EXPECT_EQ(ResultOf(Make<ThemeShopExchangeReq>(901)), "UnderflowItem");
+    EXPECT_EQ(ResultOf(Make<ThemeShopExchangeReq>(902)), "BadExchangeRef");
     AtHome([&] { EXPECT_EQ(std::pair(Held(Stock::Artifact, piece), Held(Stock::Artifact, prize)), std::pair(1, 1)); });
 }
 }

@@ -1,7 +1,9 @@
 // What the shop sells, and orders for real money.
 #include "protocol/avatar.h"
+#include "protocol/event.h"
 #include "protocol/factory.h"
 #include "protocol/money.h"
+#include "protocol/shop.h"
 #include "services/rule_test.h"
 #include "services/rules/shops/sales.h"
 
@@ -24,6 +26,7 @@ protected:
         AtHome([&] { NotePayment(order); });
     }
     PaymentErrors Pending() { return Ask<GetPendingPaymentAck>(Make<GetPendingPaymentReq>())->Error; }
+    static void SetLevel(int level) { Me().AvatarLevel->Level = int16_t(level); }
     int Crystals() {
         int crystals = 0;
         AtHome([&] { crystals = Me().AvatarMoney->Crystal; });
@@ -67,5 +70,89 @@ TEST_F(StoreRules, APackOfCoinsCostsLessThanSoManyCoins) {
     EXPECT_EQ(ResultOf(Make<CoinBuyNowReq>(1200, 59)), "BadCostCrystal");
     EXPECT_EQ(ResultOf(Make<CoinBuyNowReq>(1200, 60)), "Success");
     EXPECT_EQ(ResultOf(Make<CoinBuyNowReq>(1201, 60)), "BadCostCrystal");
+}
+
+TEST_F(StoreRules, AnOfferIsSoldOnceAndNotAfterItsEnd) {
+    constexpr int barnOffer = 500, siloOffer = 501, plank = 21101;
+    auto buy = [&](int offer) { return ResultOf(Make<ChanceShopBuyReq>(offer)); };
+    AtHome([] {
+        SetLevel(8);
+        Earn(Crystal, 100);
+    });
+    EXPECT_EQ(buy(barnOffer), "AlreadyExpired") << "not offered";
+    EXPECT_EQ(ResultOf(Make<ChanceShopOpenReq>(barnOffer)), "Success");
+    EXPECT_EQ(ResultOf(Make<ChanceShopOpenReq>(siloOffer)), "AlreadyOpenOtherChanceShop");
+    EXPECT_EQ(buy(barnOffer), "Success");
+    EXPECT_EQ(buy(barnOffer), "AlreadyExpired");
+    AtHome([] { EXPECT_EQ(Held(Stock::Stuff, plank), 4); });
+    Ask(Make<ChanceShopOpenReq>(siloOffer));
+    service->Skip(Days(2));
+    EXPECT_EQ(buy(siloOffer), "AlreadyExpired");
+}
+
+TEST_F(StoreRules, WhatWasPaidIsDeliveredAlsoWhenTheOfferHasEnded) {
+    constexpr int flash = 300, paymentOfFlash = 8, crystals = 150;
+    AtHome([] {
+        SetLevel(8);
+        Add(Me().AvatarFlashItemEventList, Make<AvatarFlashItemEvent>(flash, Now() + Hours(1)));
+    });
+    int before = Crystals();
+    std::string order = Begin(flash, paymentOfFlash);
+    service->Skip(Hours(2));
+    EXPECT_EQ(Begin(flash, paymentOfFlash), "PaymentFailed");
+    Pay(order);
+    EXPECT_EQ(ResultOf(Make<SaleItemPaymentCollectReq>(
+                  flash, Make<PaymentInfo>(paymentOfFlash, std::string("store"), order))),
+        "Success");
+    EXPECT_EQ(Crystals(), before + crystals);
+    AtHome([&] { EXPECT_EQ(Me().AvatarPaymentFirstEvent->PaymentRef, paymentOfFlash); });
+    Enter();
+    EXPECT_EQ(ResultOf(Make<PaymentFirstEventRewardCollectReq>()), "Success");
+    EXPECT_EQ(ResultOf(Make<PaymentFirstEventRewardCollectReq>()), "AlreadyRewarded");
+}
+
+TEST_F(StoreRules, APackageOfAnEventIsSoldSoOftenAndAnewInTheNextTurn) {
+    constexpr int package = 321, times = 3, gachaTicket = 3000;
+    AtHome([] { Earn(Heart, 500); });
+    Enter();
+    auto buy = [&] { return ResultOf(Make<SpecialItemEventBuyReq>(package)); };
+    for (int i = 0; i < times; ++i) EXPECT_EQ(buy(), "Success");
+    EXPECT_EQ(buy(), "BadEventPeriod");
+    AtHome([] { EXPECT_EQ(Held(Stock::Ticket, gachaTicket), 2 * times); });
+    service->Skip(Days(7));
+    Enter();
+    EXPECT_EQ(buy(), "Success");
+}
+
+TEST_F(StoreRules, ADailyCardPaysOnceInEachTurn) {
+    constexpr int card = 340;
+    Enter();
+    AtHome([&] { Announce(SaleMade{*Row<Blueprint::SaleItem>(card)}); });
+    auto collect = [&] { return ResultOf(Make<PeriodItemEventRewardCollectReq>(card)); };
+    for (int day = 1; day <= 7; ++day) {
+        EXPECT_EQ(collect(), "Success") << day;
+        EXPECT_EQ(collect(), "BadReward") << day;
+        service->Skip(Days(1));
+    }
+    EXPECT_EQ(collect(), "BadPeriod");
+}
+
+TEST_F(StoreRules, ADrawTakesItsTicketsAndGivesAllItsThings) {
+    constexpr int event = 1, secondPick = 202, themeTicket = 3004, lighthouseParts = 51101;
+    AtHome([] { SetLevel(13); });
+    Enter();
+    auto draw = Make<ThemeShopEventBuyReq>(event, secondPick);
+    EXPECT_EQ(ResultOf(draw), "UnderflowTicket");
+    AtHome([] { Gain(Stock::Ticket, themeTicket, 6); });
+    EXPECT_EQ(Count(Ask<ThemeShopEventBuyAck>(draw)->PickedSetItemRefList), 12u);
+    AtHome([] {
+        EXPECT_EQ(Held(Stock::Ticket, themeTicket), 1);
+        EXPECT_GE(Held(Stock::Artifact, lighthouseParts), 6);
+    });
+    EXPECT_EQ(ResultOf(Make<ThemeShopEventBuyReq>(event, /*another set's*/ 301)), "BadThemeShopPickMatch");
+    AtHome([] { Gain(Stock::Artifact, 51001, 1); });
+    EXPECT_EQ(ResultOf(Make<ThemeCoinTicketBuyReq>(51001, 2)), "UnderflowArtifact");
+    EXPECT_EQ(ResultOf(Make<ThemeCoinTicketBuyReq>(51001, 1)), "Success");
+    AtHome([] { EXPECT_EQ(Held(Stock::Ticket, 3301), 20); });
 }
 }

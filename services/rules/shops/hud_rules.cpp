@@ -1,4 +1,4 @@
-// What is bought from the HUD's own screens: collecting at once, a helping hand, the exchange of stored pieces.
+// What is bought from the HUD's own screens: collecting at once, a helping hand.
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
 #include "protocol/money.h"
@@ -28,14 +28,5 @@ RULE(AvatarSpecialtyMakerHandCoolTimeSkip) {
         hands.updatedAt = Now();
     }
     ack.HandInfo = Make<AvatarSpecialtyMakerHandInfo>(hands.count, hands.updatedAt);
-}
-
-RULE(ThemeShopExchange) {
-    auto offer =
-        Need(Row<Blueprint::ThemeShopExchange>(req.ThemeShopExchangeRef), ThemeShopEventResult::BadExchangeRef);
-    Stock stock = offer->Type == Blueprint::ThemeShopItemType::Specialty ? Stock::Specialty : Stock::Artifact;
-    Need(Held(stock, offer->ItemID) >= offer->ItemQty, ThemeShopEventResult::UnderflowItem);
-    Spend(stock, offer->ItemID, offer->ItemQty);
-    Gain(stock, offer->RewardItemID, 1);
 }
 }

@@ -2,6 +2,7 @@
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
 #include "protocol/interior.h"
+#include "protocol/shop.h"
 #include "protocol/town.h"
 #include "services/rules/town/field_points.h"
 #include <span>
@@ -9,9 +10,15 @@
 namespace Rules {
 using Blueprint::Direction;
 
+// The shop has it, or the theme store, which sells what it gives nothing else for.
+static bool IsForSale(const Blueprint::Artifact& row) {
+    return row.Shop || FindRow<Blueprint::ThemeShopExchange>(
+                           [&](auto& offer) { return offer.ItemID == row.ID && offer.RewardItemID == 0; });
+}
+
 RULE(ArtifactItemBuy) {
     auto row = Row<Blueprint::Artifact>(req.ArtifactRef);
-    Need(row && row->Shop, ArtifactResult::BadArtifactRef);
+    Need(row && IsForSale(*row), ArtifactResult::BadArtifactRef);
     NeedLevel(row->LevLimit);
     if (row->PriceCrystal)
         Pay(Crystal, row->PriceCrystal);

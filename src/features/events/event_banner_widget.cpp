@@ -19,15 +19,14 @@
 
 COMPONENT(EventBannerWidget, PopupBaseSlideH, (uiGrid), (OnClickWidget))
 
-void EventBannerWidget::OnStart() {
-    PopupBaseSlideH::OnStart();
+void EventBannerWidget::OnBeginExpand() {
+    PopupBaseSlideH::OnBeginExpand();
     UpdateSlotData();
 }
 
 void EventBannerWidget::RefreshView() {
     UpdateSlotData();
     if (!slots.empty() && !IsExpanded() && UIManager::Instance().IsBasicState()) Show();
-    OnUpdateView();
 }
 
 template<class Screen> static Action<> Opening(Action<Ptr<Screen>> initializer) {
@@ -56,10 +55,10 @@ void EventBannerWidget::UpdateSlotData() {
                 [ref = sale->Data->LimitedItemEventRef](auto screen) { screen->SetData(ref); })});
         break;
     }
-    if (slots.empty()) Shrink();
+    ResetLayout();
 }
 
-void EventBannerWidget::OnUpdateView() {
+void EventBannerWidget::ResetLayout() {
     for (size_t index = 0; auto& banner : uiGrid->object->Children()) {
         banner->SetActive(index < slots.size());
         if (index < slots.size()) banner->Find("Image")->Get<SpriteView>()->spriteName = slots[index].spriteName;
@@ -80,14 +79,14 @@ void EventBannerWidget::ShowTimes() {
 }
 
 void EventBannerWidget::OnUpdateState() {
+    if (slots.empty()) return Shrink();
     DateTime now = ServerClock->Now();
     if (now.ticks / Seconds(1).ticks == secondShown) return;
     if (std::erase_if(slots, [&](auto& slot) { return slot.endTime <= now; })) {
-        OnUpdateView();
+        ResetLayout();
         uiGrid->object->GetInParents<ScrollView>()->ResetPosition();
     }
     ShowTimes();
-    if (slots.empty()) Shrink();
 }
 
 void EventBannerWidget::OnClickWidget(Ptr<SceneObject> banner) {

@@ -15,8 +15,7 @@ public:
     void OnClickWidget(Ptr<SceneObject> banner);
 
 protected:
-    void OnStart() override;
-    void OnUpdateView() override;
+    void OnBeginExpand() override;
     void OnUpdateState() override;
 
 private:
@@ -26,6 +25,7 @@ private:
         Action<> onClick;
     };
     void UpdateSlotData();
+    void ResetLayout();
     void ShowTimes();
 
     std::vector<EventBannerSlot> slots;

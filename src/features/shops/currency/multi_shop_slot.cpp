@@ -61,10 +61,8 @@ void MultiShopSlot::ShowPrice() {
         price->Set(TItem::Crystals(slotData->CostCrystal));
     else
         price->Set(TItem::Of(TItemType::Ticket, *slotData->CostTicket));
-    bool costsCrystals = price->Price().type == TItemType::Crystal;
-    price->Get<TDoubleClickButton>()->SetEnabled(costsCrystals);
-    price->Get<SpriteView>()->spriteName = costsCrystals ? "BtBlue" : "BtGreen";
-    price->Get<TButtonEnabler>()->enableButton = costsCrystals || price->CanPay();
+    OfferPayment::MatchPrice(price);
+    price->Get<TButtonEnabler>()->enableButton = price->Price().type != TItemType::Ticket || price->CanPay();
 }
 
 void MultiShopSlot::OnClickBuy() {

@@ -9,6 +9,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/session/iap_data.h"
+#include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/widget_manager.h"
@@ -39,6 +40,12 @@ void ShowPrice(Ptr<PriceView> view, Ref<Orvo::SaleItem> offer) {
 }
 
 void ShowPaid(Ptr<PriceView> view) { view->SetWords(StringUtil::GetUIString("BTN_Paid")); }
+
+void MatchPrice(Ptr<PriceView> button) {
+    bool spendsCrystals = button->Price().type == TItemType::Crystal;
+    button->Get<TDoubleClickButton>()->SetEnabled(spendsCrystals);
+    button->Get<SpriteView>()->spriteName = spendsCrystals ? "BtBlue" : "BtGreen";
+}
 
 static void PayInStore(const Orvo::SaleItem& offer, Ptr<SceneObject> button) {
     if (QuillonHubMain::InProgressIAP()) return;

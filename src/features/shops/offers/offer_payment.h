@@ -13,6 +13,8 @@ TItem PriceOf(const Orvo::SaleItem& offer); // in the game; of a store's offer n
 
 void ShowPrice(Ptr<PriceView> view, Ref<Orvo::SaleItem> offer); // nothing for null
 void ShowPaid(Ptr<PriceView> view);
+// A CrystalButton whose price has changed: it is blue and asks once more only when it spends crystals.
+void MatchPrice(Ptr<PriceView> button);
 
 // In the game: runs `buy` when the player can pay, and else leads him to the shop of that money. In the store: begins the
 // purchase, unless one is under way. What can't be had is told at `button`.

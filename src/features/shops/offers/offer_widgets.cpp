@@ -13,8 +13,6 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/events/avatar_event_data.h"
-#include "ui/framework/buttons/t_button_enabler.h"
-#include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/pictures/web_picture.h"
 
 COMPONENT(OfferWidget, PopupBaseType1, (), (OnClickPayment))
@@ -35,14 +33,14 @@ bool OfferWidget::HasEnded() const {
 void OfferWidget::OnUpdateView() {
     if (HasEnded()) return; // the base closes it
     Offer offer = Find();
-    if (!offer.title.empty()) title->text = offer.title;
+    if (!offer.title.empty()) title->Text = offer.title;
     if (!offer.text.empty()) text->text = offer.text;
     if (!offer.picture.empty()) WebPicture::Show(picture, offer.picture);
     goods->SetItems(offer.goods);
     timer->funcStringFormat = [](double seconds) { return StringUtil::GetColonTimeSpanString(Seconds(seconds)); };
     timer->StartTimer(*ExpireAt());
     OfferPayment::ShowPrice(price, offer.item);
-    price->Get<TDoubleClickButton>()->SetEnabled(price->Price().type == TItemType::Crystal);
+    OfferPayment::MatchPrice(price);
 }
 
 void OfferWidget::OnClickPayment() {

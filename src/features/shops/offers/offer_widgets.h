@@ -5,6 +5,7 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/labels/t_timer.h"
+#include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 #include <optional>
 
@@ -39,7 +40,8 @@ protected:
     Child<PriceView> price{"Child/Button"};
 
 private:
-    Child<TextLabel> title{"Child/Title"}, text{"Child/Text"};
+    Child<TWidgetTitle> title{"Child/Title"};
+    Child<TextLabel> text{"Child/Text"};
     Child<TextureView> picture{"Child/Image"};
     Child<TItemGrid> goods{"Child/Goods"};
     Child<TTimer> timer{"Child/Time"};

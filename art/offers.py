@@ -1,0 +1,7 @@
+"""What the banners of offers show."""
+from kit import *
+
+also('MainHud_LvUp', 'IcTrophy')
+also('MainHud_Expansion', 'IcHammer')
+also('MainHud_Term', 'IcHourglass')
+also('W_FirstCome', 'IcChest')

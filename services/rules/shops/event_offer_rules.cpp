@@ -1,0 +1,150 @@
+// The offers of the events screen: packages for the game's money, a card that pays each day, the gift for a first payment.
+#include "protocol/avatar.h"
+#include "protocol/event.h"
+#include "protocol/mail.h"
+#include "protocol/money.h"
+#include "services/rules/events/event_records.h"
+#include "services/rules/shops/sales.h"
+
+namespace Rules {
+using Blueprint::SaleItemCategory;
+
+// ---- what runs. What a player has bought belongs to one turn of an event.
+
+static void OfferPackages() {
+    constexpr int cycleInDays = 7;
+    for (auto [id, row] : Table<Blueprint::SpecialItemEvent>()) {
+        auto round = NextTimeOf(*row, cycleInDays);
+        auto last = Find(Me().SpecialItemEventList, &SpecialItemEvent::SpecialItemEventRef, id);
+        if (last && last->EndAt == round.endAt) continue;
+        Remove(Me().SpecialItemEventList, last);
+        Remove(Me().AvatarSpecialItemEventList,
+            Find(Me().AvatarSpecialItemEventList, &AvatarSpecialItemEvent::SpecialItemEventRef, id));
+        auto event = Add(Me().SpecialItemEventList, RecordOf<SpecialItemEvent>(*row));
+        event->SpecialItemEventRef = id;
+        event->StartAt = round.startAt;
+        event->EndAt = round.endAt;
+        for (auto [slotID, slot] : Table<Blueprint::SpecialItemEventSlot>())
+            if (slot->Event == id) Add(event->SlotList, RecordOf<SpecialItemEventSlot>(*slot))->SaleItemRef = slotID;
+    }
+}
+
+// One that still pays stays with its turn, also when the next has begun.
+static void OfferDailyCrystals() {
+    constexpr int cycleInDays = 28;
+    for (auto [id, row] : Table<Blueprint::PeriodItemEvent>()) {
+        auto round = NextTimeOf(*row, cycleInDays);
+        auto last = Find(Me().PeriodItemEventList, &PeriodItemEvent::PeriodItemEventRef, id);
+        if (last && Now() < last->EndAt) continue;
+        Remove(Me().PeriodItemEventList, last);
+        Remove(Me().AvatarPeriodItemEventList,
+            Find(Me().AvatarPeriodItemEventList, &AvatarPeriodItemEvent::SaleItemRef, id));
+        auto event = Add(Me().PeriodItemEventList, RecordOf<PeriodItemEvent>(*row));
+        event->PeriodItemEventRef = id;
+        event->StartAt = round.startAt;
+        event->SaleEndAt = row->SaleEndAt + round.shift;
+        event->EndAt = round.endAt;
+    }
+}
+
+static AvatarPaymentFirstEvent& FirstPayment() {
+    auto& first = Me().AvatarPaymentFirstEvent;
+    if (!first) first = Make<AvatarPaymentFirstEvent>();
+    return *first;
+}
+
+static void OfferGiftForPaying() {
+    constexpr int cycleInDays = 30;
+    for (auto [id, row] : Table<Blueprint::PaymentFirstEvent>()) {
+        auto round = NextTimeOf(*row, cycleInDays);
+        auto event = Me().PaymentFirstEvent = RecordOf<PaymentFirstEvent>(*row);
+        event->PaymentFirstEventRef = id;
+        event->StartAt = round.startAt;
+        event->EndAt = round.endAt;
+    }
+}
+
+ON(Arrival) {
+    OfferPackages();
+    OfferDailyCrystals();
+    OfferGiftForPaying();
+}
+
+// ---- packages
+
+static AvatarSpecialItemEventSlot& BoughtOf(const Blueprint::SpecialItemEventSlot& slot) {
+    auto event = Find(Me().AvatarSpecialItemEventList, &AvatarSpecialItemEvent::SpecialItemEventRef, slot.Event);
+    if (!event) event = Add(Me().AvatarSpecialItemEventList, Make<AvatarSpecialItemEvent>(slot.Event));
+    auto bought = Find(event->SlotList, &AvatarSpecialItemEventSlot::Slot, slot.Slot);
+    if (!bought)
+        bought = Add(event->SlotList, Make<AvatarSpecialItemEventSlot>(slot.SpecialItemEventSlotID, slot.Slot));
+    return *bought;
+}
+
+RULE(SpecialItemEventBuy) { SellInGame(req.SaleItemRef, SaleItemCategory::SpecialItemEventSlot); }
+
+// ---- buying
+
+template<class Event> static bool Runs(Ref<Event> event, DateTime endAt) {
+    return event && event->StartAt <= Now() && Now() < endAt;
+}
+
+ON(SaleWanted) {
+    int ref = event.item.ID;
+    bool isOffered = true;
+    if (event.item.Category == SaleItemCategory::SpecialItemEventSlot) {
+        auto slot = Row<Blueprint::SpecialItemEventSlot>(ref);
+        auto running = Find(Me().SpecialItemEventList, &SpecialItemEvent::SpecialItemEventRef, slot->Event);
+        isOffered = Runs(running, running->EndAt) && BoughtOf(*slot).BuyCount < slot->PurchaseCount;
+    } else if (event.item.Category == SaleItemCategory::PeriodItemEvent) {
+        auto running = Find(Me().PeriodItemEventList, &PeriodItemEvent::PeriodItemEventRef, ref);
+        isOffered = Runs(running, running->SaleEndAt) &&
+                    !Find(Me().AvatarPeriodItemEventList, &AvatarPeriodItemEvent::SaleItemRef, ref);
+    }
+    if (!isOffered) throw Refusal{{"BadEventPeriod"}};
+}
+
+ON(SaleMade) {
+    int ref = event.item.ID;
+    if (event.item.Category == SaleItemCategory::SpecialItemEventSlot) {
+        auto slot = Row<Blueprint::SpecialItemEventSlot>(ref);
+        GainRewards(*slot);
+        Tell(Make<SpecialItemEventChangeAdd>(slot->Event, ref, slot->Slot, ++BoughtOf(*slot).BuyCount));
+    } else if (event.item.Category == SaleItemCategory::PeriodItemEvent) {
+        Earn(Crystal, Row<Blueprint::PeriodItemEvent>(ref)->ExtraCrystal);
+        auto bought = Add(Me().AvatarPeriodItemEventList, Make<AvatarPeriodItemEvent>(ref, JustNow()));
+        Tell(Make<PeriodItemEventChangeAdd>(bought));
+    }
+    auto& first = FirstPayment();
+    if (event.item.Payment == 0 || first.PaymentRef != 0) return;
+    first.PaymentRef = event.item.Payment;
+    Tell(Make<PaymentFirstEventChangeState>(first.PaymentRef, first.PaymentFirstEventRef));
+}
+
+// ---- what comes later
+
+RULE(PeriodItemEventRewardCollect) {
+    using enum PeriodItemEventResult;
+    auto row = Need(Row<Blueprint::PeriodItemEvent>(req.SaleItemRef), BadPeriodItemEventRef);
+    auto bought = Need(
+        Find(Me().AvatarPeriodItemEventList, &AvatarPeriodItemEvent::SaleItemRef, req.SaleItemRef), BadPeriodItemEvent);
+    auto turn = int16_t((Now() - bought->TurnStartAt).ticks / Minutes(row->CoolTime).ticks + 1);
+    Need(turn <= row->TurnQty, BadPeriod);
+    Need(turn > bought->LastRewardTurn, BadReward);
+    bought->LastRewardTurn = turn;
+    Earn(Crystal, row->Crystal);
+    Earn(Heart, row->Heart);
+    Gain(row->Ticket, Stock::Ticket);
+    Tell(Make<PeriodItemEventChangeReward>(req.SaleItemRef, turn));
+}
+
+RULE(PaymentFirstEventRewardCollect) {
+    auto& first = FirstPayment();
+    Need(first.PaymentRef != 0, PaymentFirstEventResult::BadPaymentFirstEventObj);
+    Need(first.PaymentFirstEventRef == 0, PaymentFirstEventResult::AlreadyRewarded);
+    auto event = Need(Me().PaymentFirstEvent, PaymentFirstEventResult::BadPaymentFirstEventData);
+    first.PaymentFirstEventRef = event->PaymentFirstEventRef;
+    GainRewards(*event);
+    Tell(Make<PaymentFirstEventChangeState>(first.PaymentRef, first.PaymentFirstEventRef));
+}
+}

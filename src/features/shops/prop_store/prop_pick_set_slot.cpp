@@ -1,0 +1,122 @@
+#include "features/shops/prop_store/prop_pick_set_slot.h"
+#include "core/game/server_clock.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/grid_layout.h"
+#include "features/shops/offers/offer_payment.h"
+#include "features/shops/prop_store/prop_store_widget.h"
+#include "protocol/event.h"
+#include "protocol/factory.h"
+#include "protocol/lookup.h"
+#include "protocol/mail.h"
+#include "protocol/money.h"
+#include "protocol/shop.h"
+#include "protocol/specialty.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(PropPickSetSlot, Component, (), (OnClickPickBtn, OnClickDetail))
+
+Ptr<PropStoreWidget> PropPickSetSlot::Store() const { return object->GetInParents<PropStoreWidget>(); }
+
+ThemeDraw PropPickSetSlot::DrawOf(int grade) const {
+    int32_t event = pickData.ThemeShopEvent ? pickData.ThemeShopEvent->ThemeShopEventRef : 0;
+    return {event, pickData.ThemeShop->ID, grade};
+}
+
+void PropPickSetSlot::Show(const StoreThemeSetData& set) {
+    pickData = set;
+    auto& shop = *set.ThemeShop;
+    auto event = OrNew(set.ThemeShopEvent); // without one there are no marks
+    setTexture->texture = ResourceHelper::GetPropStoreThemeTexture(shop.Name);
+    name->text = L10N(set.ThemeShop)->ExtName;
+    desc->text = L10N(set.ThemeShop)->Desc;
+    complete->SetActive(ThemeStore::CanExchange(shop.ID));
+    newTag->SetActive(event->NewTag > 0);
+    bonus->SetActive(event->BonusTag > 0);
+    lockLevel->text = StringUtil::GetLevel(shop.LevLimit);
+    lock->SetActive(DataManager::Instance().MyAvatar->Level < shop.LevLimit);
+    ShowDraw(1, price1, quantity1);
+    ShowDraw(2, price2, quantity2);
+    ShowContents();
+    ShowTime();
+}
+
+void PropPickSetSlot::ShowDraw(int grade, Ptr<PriceView> price, Ptr<TextLabel> quantity) {
+    auto draw = DrawOf(grade);
+    price->Set(draw.Price());
+    OfferPayment::MatchPrice(price);
+    auto pick = draw.Pick();
+    quantity->text = pick ? "x" + ToNumberString(pick->RewardQty) : "";
+}
+
+// ---- the people and the goods that a set leads to
+
+static void ShowPictures(GridLayout& grid, const std::vector<Ref<gfx::Image>>& pictures) {
+    for (size_t index = 0; auto& child : grid.object->Children()) {
+        child->SetActive(index < pictures.size());
+        if (index < pictures.size()) child->Get<TextureView>()->texture = pictures[index];
+        ++index;
+    }
+    grid.Reposition();
+}
+
+void PropPickSetSlot::ShowContents() {
+    std::vector<Ref<Blueprint::Ticket>> invitations;
+    std::vector<Ref<Blueprint::Specialty>> makers;
+    auto add = [](auto& list, auto row) {
+        if (row && !std::ranges::count(list, row)) list.push_back(row);
+    };
+    auto isInSet = [&](int group) {
+        return std::ranges::any_of(std::array{1, 2}, [&](int grade) {
+            auto pick = DrawOf(grade).Pick();
+            return pick && pick->Group == group;
+        });
+    };
+    for (auto [id, pickSet] : Table<Blueprint::ThemeShopPickSet>()) {
+        if (!isInSet(pickSet->Group)) continue;
+        if (pickSet->RewardType == Blueprint::ThemeShopItemType::Ticket) {
+            auto ticket = Row<Blueprint::Ticket>(pickSet->RewardID);
+            if (ticket && ticket->Type == Blueprint::TicketType::Dweller) add(invitations, ticket);
+        } else if (pickSet->RewardType == Blueprint::ThemeShopItemType::Specialty) {
+            for (auto& maker : ThemeStore::FamilyOf(pickSet->RewardID)) add(makers, maker);
+        }
+    }
+    std::vector<Ref<gfx::Image>> faces, goods;
+    for (auto& ticket : invitations) faces.push_back(ResourceHelper::GetTicketIconTextureById(ticket->ID));
+    for (auto& maker : makers) goods.push_back(ResourceHelper::GetStuffIconTextureById(maker->Stuff->ItemRef));
+    ShowPictures(*npcs, faces);
+    ShowPictures(*specialties, goods);
+}
+
+void PropPickSetSlot::ShowTime() {
+    auto event = pickData.ThemeShopEvent;
+    bool isOn = event && event->EndAt > ServerClock->Now();
+    sale->SetActive(isOn && event->SaleTag > 0);
+    time->SetActive(isOn && event->TimeTag > 0);
+    if (isOn) timeText->text = StringUtil::GetShortTimeSpanString(event->EndAt - ServerClock->Now());
+}
+
+void PropPickSetSlot::Update() {
+    Component::Update();
+    if (time->ActiveSelf()) ShowTime();
+}
+
+// ---- the buttons
+
+void PropPickSetSlot::OnClickPickBtn(Ptr<SceneObject> button) {
+    auto store = Store();
+    if (store->isRequestLock) return;
+    auto draw = DrawOf(button->name == "1" ? 1 : 2);
+    if (draw.Price().IsHeld()) return store->Draw(draw);
+    if (draw.Price().type == TItemType::Ticket) return store->ShowTooltipDesc(button);
+    UIManager::Instance().ShowDiamondShopWidget(
+        GOAction<>::New(object)->OnLive([store] { store->FetchDataToGrids(); }));
+}
+
+void PropPickSetSlot::OnClickDetail() {
+    if (!Store()->isRequestLock) Store()->OnClickPickSetSlot(pickData);
+}

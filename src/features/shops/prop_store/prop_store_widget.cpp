@@ -1,0 +1,261 @@
+#include "features/shops/prop_store/prop_store_widget.h"
+#include "core/game/server_clock.h"
+#include "core/locale/number_extensions.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "features/rewards/asset_changeset_manager.h"
+#include "features/shops/currency/money_shop.h"
+#include "features/shops/offers/offer_payment.h"
+#include "features/shops/prop_store/prop_pick_set_slot.h"
+#include "features/shops/prop_store/prop_store_slot.h"
+#include "features/shops/prop_store/prop_store_theme_pick.h"
+#include "features/shops/prop_store/prop_theme_pick_widget.h"
+#include "foundation/log/log_channels.h"
+#include "protocol/artifact.h"
+#include "protocol/change_list.h"
+#include "protocol/event.h"
+#include "protocol/lookup.h"
+#include "protocol/mail.h"
+#include "protocol/money.h"
+#include "protocol/shop.h"
+#include "protocol/specialty.h"
+#include "requests/shops/theme_shop_requests.h"
+#include "requests/town/field_deco_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/guidance/short_cut_helper.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/ui_state_place_outdoor_ready.h"
+
+COMPONENT(PropStoreWidget, PopupBaseType1, (),
+    (OnPickThemeShop, OnPickThemeShopTutorial, OnClickBackPickSetList, OnClickBuy, OnClickGoBoatOrder,
+        OnClickGoTicketShop, OnClickTicketBuy, OnClickStorageBtn))
+
+static MyAvatarData& Me() { return *DataManager::Instance().MyAvatar; }
+
+void PropStoreWidget::OnSetupView() {
+    tooltipShortcut->SetActive(false);
+    Me().Ticket->FxChangedAt.Subscribe(this, [this](DateTime) { UpdateTicketCount(); });
+}
+
+void PropStoreWidget::OnBeginShrink() {
+    PopupBaseType1::OnBeginShrink();
+    look->Clear();
+}
+
+void PropStoreWidget::UpdateTicketCount() {
+    tickets->text = ToNumberString(Me().Ticket->FindItemByRefType(Blueprint::TicketType::ThemeShop));
+}
+
+// ---- sets
+
+void PropStoreWidget::FetchDataToGrids() {
+    isRequestLock = false;
+    pickSetGrid->SetActive(!tabPickItemView);
+    itemGrid->SetActive(tabPickItemView);
+    itemView->SetActive(tabPickItemView);
+    backButton->SetActive(tabPickItemView);
+    auto event = FindBy(Me().ThemeShopEventList, &Orvo::ThemeShopEvent::ThemeShopEventRef, lastDraw.eventID);
+    bonus->SetActive(tabPickItemView && event && event->BonusTag > 0);
+    tabPickItemView ? ShowPieces() : ShowSets();
+}
+
+std::vector<StoreThemeSetData> PropStoreWidget::SetsOnOffer() const {
+    std::vector<StoreThemeSetData> sets;
+    if (UIManager::Instance().IsTutorialMode())
+        for (auto [id, shop] : Table<Blueprint::ThemeShop>())
+            if (shop->Tutorial) sets.push_back({nullptr, shop});
+    auto events = OrEmpty(Me().ThemeShopEventList);
+    std::vector<Ref<Orvo::ThemeShopEvent>> sorted(events.begin(), events.end());
+    std::ranges::stable_sort(sorted, {}, [](auto& event) { return event->Sort; });
+    DateTime now = ServerClock->Now();
+    for (auto& event : sorted) {
+        if (now <= event->StartAt || event->EndAt <= now) continue;
+        if (auto shop = Row<Blueprint::ThemeShop>(event->ThemeShopRef))
+            sets.push_back({event, shop});
+        else
+            LCon::LogError("ThemeShop Data null : {0}", event->ThemeShopRef);
+    }
+    return sets;
+}
+
+void PropStoreWidget::ShowSets() {
+    look->Clear();
+    pickSetGrid->Fill(SetsOnOffer(), [](Ptr<SceneObject> cell, auto& set) { cell->Get<PropPickSetSlot>()->Show(set); });
+}
+
+void PropStoreWidget::OnClickPickSetSlot(const StoreThemeSetData& set) {
+    lastDraw.eventID = set.ThemeShopEvent ? set.ThemeShopEvent->ThemeShopEventRef : 0;
+    lastDraw.shopID = set.ThemeShop->ID;
+    OnChangePickSetView();
+}
+
+void PropStoreWidget::OnChangePickSetView() {
+    tabPickItemView = true;
+    selectedIndex = 0;
+    FetchDataToGrids();
+}
+
+void PropStoreWidget::OnClickBackPickSetList() {
+    if (isRequestLock) return;
+    tabPickItemView = false;
+    FetchDataToGrids();
+}
+
+// ---- drawing
+
+// Callbacks of a request: whatever becomes of it, the store can be used again.
+Ref<GOAction<>> PropStoreWidget::Unlocking(Action<> next) {
+    return GOAction<>::New(object)->OnLive([SELF, next] {
+        isRequestLock = false;
+        Call(next);
+    });
+}
+
+void PropStoreWidget::Draw(ThemeDraw wanted) {
+    if (isRequestLock || !wanted.Pick()) return;
+    isRequestLock = true;
+    lastDraw = wanted;
+    if (UIManager::Instance().IsTutorialMode())
+        NetworkHelper::SendThemeShopTutorialBuy(wanted.Pick()->ID, wanted.shopID, Unlocking(), Unlocking());
+    else
+        NetworkHelper::SendThemeShopEventBuy(
+            wanted.Pick()->ID, wanted.eventID, wanted.shopID, Unlocking(), Unlocking());
+}
+
+// What the answer has added of each drawn thing. What the draw has cost is no prize.
+template<class Ack> static ThemePrizes PrizesOf(const Ack& ack) {
+    ThemePrizes prizes;
+    auto count = [&](Blueprint::ThemeShopItemType type, int32_t itemID, int delta) {
+        for (int32_t ref : OrEmpty(ack.PickedSetItemRefList)) {
+            auto pickSet = Row<Blueprint::ThemeShopPickSet>(ref);
+            if (delta <= 0 || !pickSet || pickSet->RewardType != type || pickSet->RewardID != itemID) continue;
+            auto known = std::ranges::find(prizes, pickSet, [](auto& prize) { return prize.first; });
+            known == prizes.end() ? prizes.push_back({pickSet, delta}) : void(known->second += delta);
+            return;
+        }
+    };
+    using enum Blueprint::ThemeShopItemType;
+    for (auto& change : PartsOf(ack.TicketChangeList, &Orvo::TicketChangeBase::TicketItemChangeCount))
+        count(Ticket, change->TicketRef, change->DeltaCount);
+    for (auto& change : PartsOf(ack.ArtifactChangeList, &Orvo::ArtifactChangeBase::ArtifactItemChangeCount))
+        count(Artifact, change->ArtifactRef, change->DeltaItemCount);
+    for (auto& change : PartsOf(ack.SpecialtyChangeList, &Orvo::SpecialtyChangeBase::SpecialtyItemChangeCount))
+        count(Specialty, change->SpecialtyRef, change->DeltaItemCount);
+    return prizes;
+}
+
+void PropStoreWidget::OnPickThemeShop(Ref<Record> answer) {
+    if (!IsExpanded()) return; // the player has left: he has his prizes, without the show
+    auto lesson = As<Orvo::ThemeShopTutorialBuyAck>(answer);
+    auto prizes = lesson ? PrizesOf(*lesson) : PrizesOf(*As<Orvo::ThemeShopEventBuyAck>(answer));
+    if (!pickEffectObj)
+        pickEffectObj = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, "GachaB01_SceneCamera", nullptr);
+    auto scene = pickEffectObj->Get<PropStoreThemePick>();
+    scene->SetRewardItemList(lastDraw.grade, prizes);
+    WidgetManager::Instance().Show<PropThemePickWidget>([&](auto show) {
+        show->draw = lastDraw;
+        show->finishAction = [SELF] { DestroyEffectObj(); };
+        show->SetPickSceneObject(scene);
+    });
+}
+
+void PropStoreWidget::DestroyEffectObj() {
+    DestroyNow(pickEffectObj);
+    WidgetManager::Instance().Hide(PropThemePickWidget::Id);
+    FetchDataToGrids();
+}
+
+// ---- pieces and decorations
+
+void PropStoreWidget::ShowPieces() {
+    themeExchangeList.clear();
+    for (auto [id, exchange] : Table<Blueprint::ThemeShopExchange>())
+        if (exchange->ThemeShop == lastDraw.shopID) themeExchangeList.push_back(exchange);
+    selectedIndex = std::min(selectedIndex, std::max(int(themeExchangeList.size()) - 1, 0));
+    int index = 0;
+    itemGrid->Fill(themeExchangeList, [&](Ptr<SceneObject> cell, auto& exchange) {
+        cell->Get<PropStoreSlot>()->Show(exchange, index, index == selectedIndex);
+        ++index;
+    });
+    ShowItem();
+}
+
+void PropStoreWidget::OnClickStoreItemSlot(int index) {
+    selectedIndex = index;
+    ShowPieces();
+}
+
+void PropStoreWidget::ShowItem() {
+    look->Clear();
+    itemView->SetActive(!themeExchangeList.empty());
+    if (themeExchangeList.empty()) return;
+    auto exchange = themeExchangeList[size_t(selectedIndex)];
+    bool isForSale = exchange->RewardItemID == 0; // it is no piece, but whole
+    TItem shown = ThemeStore::ItemOf(exchange->Type, isForSale ? exchange->ItemID : exchange->RewardItemID);
+    look->Show(shown);
+    itemName->text = shown.Name();
+    auto decoration = Row<Blueprint::Artifact>(exchange->ItemID);
+    buyButton->SetActive(isForSale && decoration);
+    if (!isForSale || !decoration) return;
+    price->Set(decoration->PriceCoin ? TItem::Coins(decoration->PriceCoin) : TItem::Crystals(decoration->PriceCrystal));
+    OfferPayment::MatchPrice(price);
+}
+
+void PropStoreWidget::OnClickExchange(int32_t exchangeID, Ptr<SceneObject> slot) {
+    if (isRequestLock) return;
+    isRequestLock = true;
+    Vec2 from = GUIUtil::UIWorldToUIScreenPoint(slot->WorldPosition());
+    NetworkHelper::SendThemeShopExchange(
+        exchangeID, {from.x, from.y, 0}, Unlocking([SELF] { FetchDataToGrids(); }), Unlocking());
+}
+
+void PropStoreWidget::OnClickBuy() {
+    if (isRequestLock || themeExchangeList.empty()) return;
+    if (!price->CanPay())
+        return ShowShopOfMoney(price->Price().type, GOAction<>::New(object)->OnLive([SELF] { FetchDataToGrids(); }));
+    isRequestLock = true;
+    int32_t bought = themeExchangeList[size_t(selectedIndex)]->ItemID;
+    auto show = [SELF, bought] {
+        auto item = New<Orvo::RewardItem>();
+        item->ItemRef = bought;
+        item->Count = 1;
+        AssetChangesetManager::Instance().PlayRewardEffectArtifact(buyButton, item);
+        FetchDataToGrids();
+    };
+    NetworkHelper::SendArtifactItemBuy(bought, Unlocking(show), Unlocking());
+}
+
+// ---- other ways
+
+void PropStoreWidget::ShowTooltipDesc(Ptr<SceneObject> target) {
+    tooltipShortcut->SetActive(true);
+    tooltipShortcut->SetWorldPosition(target->WorldPosition());
+    raftButton->enableButton = DataManager::Instance().IsOutdoor();
+}
+
+void PropStoreWidget::OnClickGoBoatOrder() {
+    if (!IsExpanded() || !DataManager::Instance().IsOutdoor()) return;
+    UIManager::Instance().ChangeToBasicState();
+    ShortCutHelper::DoShortCut(Blueprint::QuestShortCutType::Raft, 0);
+}
+
+void PropStoreWidget::OnClickGoTicketShop() {
+    if (IsExpanded()) OnClickTicketBuy();
+}
+
+void PropStoreWidget::OnClickTicketBuy() {
+    tooltipShortcut->SetActive(false);
+    UIManager::Instance().ShowTicketShopWidget(Blueprint::TicketShopType::ThemeShop);
+}
+
+void PropStoreWidget::OnClickStorageBtn() {
+    auto& ui = UIManager::Instance();
+    ui.SetTabIndex(UITabs::Props, 1);
+    ui.SetTabIndex(UITabs::FieldProps, 0);
+    ui.ChangeState(New<UIStatePlaceOutdoorReady>());
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "engine/ui/element.h"
+#include "engine/ui/grid_layout.h"
+#include "features/shops/prop_store/theme_draw.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/widget_base.h"
+
+class PropStoreThemePick;
+
+// The show of a draw: each prize by itself, then all of them, with a way to draw again. A touch goes on to the next.
+class PropThemePickWidget final : public WidgetBase {
+public:
+    static constexpr char Id[] = "Prop Theme Pick Widget";
+    ThemeDraw draw;
+    Action<> finishAction; // ends the show, and this screen with it
+
+    void SetPickSceneObject(Ptr<PropStoreThemePick> stage);
+    void AnnounceItem(bool isRare);
+    void RevealItem(const Blueprint::ThemeShopPickSet& prize, int count);
+    void ShowAllRewards(ThemePrizes prizes);
+    static Vec3 CalcPosByRewardCount(int total, int index); // on an arc
+
+    void OnTouchForSkip();                           // also the back key
+    void OnClickPickButton(Ptr<SceneObject> button); // named after its grade
+    void OnClickCompleteButton();
+
+    void Start() override;
+    void Hide() override;
+
+private:
+    Routine AllRewardsEffect(ThemePrizes prizes);
+    void ShowButtons();
+    void Finish();
+
+    Ptr<PropStoreThemePick> pickObject;
+    bool isAllRewardSkip = false; // the rest of all prizes comes at once
+    bool isAllReward = false;     // they are all there
+
+    Child<TextureView> scene{"Child/Scene"};
+    Child<SceneObject> item{"Child/Item"}, info{"Child/Info"}, all{"Child/All"}, exchange{"Child/Buttons/3"};
+    Child<TItemView> itemView{"Child/Item"};
+    Child<TextLabel> name{"Child/Info/Name"}, desc{"Child/Info/Desc"}, rate{"Child/Info/Gauge/Rate"};
+    Child<SlideBar> gauge{"Child/Info/Gauge"};
+    Child<GridLayout> buttons{"Child/Buttons"};
+};

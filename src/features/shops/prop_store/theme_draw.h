@@ -1,0 +1,32 @@
+// What the screens of the theme store share: its sets, and what a draw costs and has brought.
+#pragma once
+#include "protocol/names.h"
+#include "ui/framework/items/t_item.h"
+#include <vector>
+
+// A set on offer. During a tutorial it has no event.
+struct StoreThemeSetData {
+    Ref<Orvo::ThemeShopEvent> ThemeShopEvent;
+    Ref<Blueprint::ThemeShop> ThemeShop;
+};
+
+// Grade 1 and 2 of a set cost and bring more or less.
+struct ThemeDraw {
+    int32_t eventID = 0; // 0 in a tutorial
+    int32_t shopID = 0;
+    int grade = 1;
+
+    Ref<Blueprint::ThemeShopPick> Pick() const; // null: there is no such set
+    TItem Price() const;                        // in theme tickets or crystals
+};
+
+using ThemePrizes = std::vector<std::pair<Ref<Blueprint::ThemeShopPickSet>, int>>; // with their counts
+
+namespace ThemeStore {
+TItem ItemOf(Blueprint::ThemeShopItemType type, int32_t itemID, int count = 0);
+int PiecesPerExchange(int32_t itemID); // 0: it is no piece
+bool CanExchange(int32_t shopID);      // the player has all pieces of something from that set
+
+// The makers of specialties that come of a piece, one for each good.
+std::vector<Ref<Blueprint::Specialty>> FamilyOf(int32_t pieceID);
+}
