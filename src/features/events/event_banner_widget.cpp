@@ -65,6 +65,7 @@ void EventBannerWidget::ResetLayout() {
         ++index;
     }
     ShowTimes();
+    uiGrid->Reposition();
     uiGrid->object->GetInParents<TFlickPanel>()->SetUpdate();
 }
 

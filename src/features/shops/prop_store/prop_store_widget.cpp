@@ -45,6 +45,7 @@ void PropStoreWidget::OnSetupView() {
 void PropStoreWidget::OnBeginShrink() {
     PopupBaseType1::OnBeginShrink();
     look->Clear();
+    EndShow(); // the player has been called away
 }
 
 void PropStoreWidget::UpdateTicketCount() {
@@ -164,9 +165,13 @@ void PropStoreWidget::OnPickThemeShop(Ref<Record> answer) {
     });
 }
 
-void PropStoreWidget::DestroyEffectObj() {
+void PropStoreWidget::EndShow() {
     DestroyNow(pickEffectObj);
     WidgetManager::Instance().Hide(PropThemePickWidget::Id);
+}
+
+void PropStoreWidget::DestroyEffectObj() {
+    EndShow();
     FetchDataToGrids();
 }
 

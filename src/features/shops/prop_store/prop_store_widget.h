@@ -47,6 +47,7 @@ protected:
 
 private:
     std::vector<StoreThemeSetData> SetsOnOffer() const;
+    void EndShow();
     void ShowSets();
     void ShowPieces();
     void ShowItem();

@@ -28,7 +28,7 @@ Routine TFlickPanel::AutoScroll() {
     while (true) {
         YIELD(WaitForSeconds(autoScrollSec));
         auto banners = Banners();
-        int count = banners ? int(banners->object->Children().size()) : 0;
+        int count = banners ? int(banners->Cells().size()) : 0;
         if (count >= 2) ScrollToNextItem(float((currentIndex + 1) % count) * banners->cell.x, ScrollTime);
     }
 }
@@ -53,7 +53,7 @@ void TFlickPanel::ResetPosition() {
     constexpr float SnapTime = 0.4f;
     auto banners = Banners();
     if (!banners) return;
-    int last = std::max(int(banners->object->Children().size()) - 1, 0);
+    int last = std::max(int(banners->Cells().size()) - 1, 0);
     int nearest = int(std::ceil(-scrollView->Scrolled().x / banners->cell.x - 0.5f));
     currentIndex = std::clamp(nearest, 0, last);
     if (!autoScrollTimer && On()) {
