@@ -36,6 +36,9 @@ poster('PosterWelcome', GREEN, motifs['house'], motifs['carrot'], motifs['gift']
 poster('PosterFestival', ORANGE, motifs['balloon'], motifs['cake'], motifs['ticket'], motifs['gift'])
 poster('PosterMarket', GOLD, motifs['cart'], motifs['carrot'], motifs['apple'], motifs['corn'])
 poster('PosterComeback', PINK, motifs['train'], motifs['heart'], motifs['gift'], motifs['heart'])
+poster('PosterGift', PINK, motifs['gift'], motifs['gem'], motifs['heart'], motifs['coin'])
+poster('PosterDaily', TEAL, CALENDAR, motifs['gem'], motifs['gem'], motifs['gem'])
+poster('PosterTreasure', GOLD, motifs['chest'], motifs['gem'], motifs['star'], motifs['coin'])
 icon('MissonPoint', path(STAR, PINK) + shine('M22 27l-6 1', 3.5))
 
 # What players do, as bingo, missions and the world event show it.

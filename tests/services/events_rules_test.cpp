@@ -149,7 +149,8 @@ TEST_F(EventsRules, OnEachDayOneOfEachKindRuns) {
         ASSERT_EQ(Try<AttendanceBasicAttendReq>(me->AttendanceBasic->Month, me->AvatarAttendanceBasic->CanAttendDayNo),
             "Success")
             << "day " << day << " of month " << me->AttendanceBasic->Month;
-        if (i == 12 + 31 + 28) EXPECT_TRUE(me->AttendanceBasic->DayList.size() == 29 && day == 29);
+        bool isLeapDay = i == 12 + 31 + 28;
+        ASSERT_TRUE(!isLeapDay || (me->AttendanceBasic->DayList.size() == 29 && day == 29));
     }
 }
 

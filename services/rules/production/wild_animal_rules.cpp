@@ -1,4 +1,5 @@
 // Chasing wild animals off. Each leaves something behind, and another of its kind comes after a while.
+#include "protocol/goal_event.h"
 #include "protocol/ranch.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"
@@ -30,5 +31,6 @@ RULE(AnimalCollect) {
     Tell(From<AnimalChangeRemove>(animal));
     Tell(Make<AnimalChangeAdd>(next));
     Did(Blueprint::MainQuestActionType::WildAnimalKick, animal->AnimalRef);
+    Did(Blueprint::GoalAchieveEventAction::AnimalCollect, animal->AnimalRef);
 }
 }

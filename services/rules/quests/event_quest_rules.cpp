@@ -1,4 +1,5 @@
 // Event quests: now and then a trader comes by, and asks for goods that she pays by their worth.
+#include "protocol/achievement.h"
 #include "protocol/dweller.h"
 #include "protocol/factory.h"
 #include "protocol/order.h"
@@ -84,6 +85,7 @@ RULE(EventQuestClose) {
     Earn(Coin, goods->NpcOrderCoin * quest->NpcOrder->Count);
     AddExp(goods->NpcOrderExp * quest->NpcOrder->Count);
     AddFame(row->Fame);
+    Did(Blueprint::DailyMissionAction::QuestClose);
 }
 
 RULE(EventQuestRemove) {

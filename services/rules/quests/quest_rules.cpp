@@ -1,5 +1,6 @@
 // Main and side quests. Each kind is one chain in the order of its ids: the next is offered when the last is closed and
 // the level allows it. A deed counts for the current action alone, and only where the answer can tell of it.
+#include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/facility.h"
 #include "protocol/quest.h"
@@ -125,6 +126,7 @@ RULE(MainQuestClose) {
     GainRewards(*row);
     AddExp(row->Exp);
     OfferNextMainQuest();
+    Did(Blueprint::DailyMissionAction::QuestClose);
     Announce(MainQuestClosed{});
 }
 
@@ -175,6 +177,7 @@ RULE(SideQuestClose) {
     GainRewards(*row);
     AddExp(row->Exp);
     OfferNextSideQuest();
+    Did(Blueprint::DailyMissionAction::QuestClose);
 }
 
 // ---- both

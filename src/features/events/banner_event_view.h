@@ -3,7 +3,7 @@
 
 class BannerEventData;
 
-// A picture with a link, or with the messenger's bot and its reward. TODO the latter's view
+// A picture with a link, or with the messenger's bot and its reward.
 class BannerEventView final : public EventPage {
 public:
     BannerEventView() : EventPage({PayEventType::CafeEvent}) {}

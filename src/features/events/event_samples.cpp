@@ -1,18 +1,24 @@
+#include "core/config/entry_meta_info.h"
+#include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "features/events/attendance/login_event_widget.h"
 #include "features/events/event_shop_widget.h"
 #include "foundation/time/time_util.h"
+#include "platform/publisher/zentro_adapter.h"
 #include "protocol/attendance.h"
+#include "protocol/avatar.h"
 #include "protocol/event.h"
 #include "protocol/goal_event.h"
 #include "protocol/mail.h"
 #include "protocol/money.h"
 #include "protocol/shop.h"
+#include "protocol/table.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/events/achieve_event_data.h"
 #include "state/events/attendance_data.h"
 #include "state/events/avatar_event_data.h"
+#include "state/events/item_event_data.h"
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/samples/sample_things.h"
 #include "ui/states/manager/ui_manager.h"
@@ -135,6 +141,95 @@ SAMPLE("Login Event Widget: a banner") {
     banner->EndAt = ServerClock->Now() + Days(2);
     banner->LinkUrl = "https://news.example";
     AddEvent(BannerEventData::Get(banner), 3);
+    OpenEvents();
+}
+
+SAMPLE("Login Event Widget: the messenger's bot") {
+    GameManager->EntryMeta = New<EntryMetaInfo>();
+    GameManager->EntryMeta->MessengerBotUrl = "https://bot.example";
+    auto banner = New<Orvo::BannerEvent>();
+    banner->EndAt = ServerClock->Now() + Days(2);
+    banner->BannerEventAction = Blueprint::BannerEventAction::FacebookMessengerBot;
+    AddEvent(BannerEventData::Get(banner), 3);
+    OpenEvents();
+}
+
+// ---- offers
+
+static Ref<Orvo::SaleItem> Offer(int id, Blueprint::SaleItemCategory category, int crystals) { // 0: sold in the store
+    auto offer = New<Orvo::SaleItem>();
+    offer->ID = id;
+    offer->Category = category;
+    offer->CostCrystal = crystals;
+    if (!crystals) offer->Payment = Table<Blueprint::Payment>().begin()->first;
+    DataManager::Instance().MyAvatar->SaleItems.push_back(offer);
+    return offer;
+}
+
+static void ListPackages(Blueprint::SpecialItemEventType type, int count) {
+    auto event = New<Orvo::SpecialItemEvent>();
+    event->EventType = type;
+    event->EndAt = ServerClock->Now() + Days(2);
+    event->Message = "All that a farm needs.";
+    event->SlotList = New<List<Ref<Orvo::SpecialItemEventSlot>>>();
+    DataManager::Instance().MyAvatar->SaleItems = New<List<Ref<Orvo::SaleItem>>>();
+    for (int no = 1; no <= count; ++no) {
+        auto package = New<Orvo::SpecialItemEventSlot>();
+        package->SaleItemRef = Offer(no, Blueprint::SaleItemCategory::SpecialItemEventSlot, 15 * no)->ID;
+        package->Slot = int16_t(no);
+        package->PurchaseCount = 3;
+        package->Coin = 500 * no;
+        package->Stuff = {SampleReward(SampleThings::Plank, no), SampleReward(SampleThings::Corn, 10)};
+        event->SlotList.push_back(package);
+    }
+    SampleThings::Own(TItem::Crystals(50));
+    AddEvent(SpecialItemEventData::Get(event, nullptr), 3);
+    OpenEvents();
+}
+
+SAMPLE("Login Event Widget: packages") { ListPackages(Blueprint::SpecialItemEventType::Basic, 4); }
+
+SAMPLE("Login Event Widget: a treasure") { ListPackages(Blueprint::SpecialItemEventType::Luxury, 1); }
+
+static void ListDailyItem(Ref<Orvo::AvatarPeriodItemEvent> mine) {
+    auto event = New<Orvo::PeriodItemEvent>();
+    event->PeriodItemEventRef = 7;
+    event->StartAt = ServerClock->Now() - Days(3);
+    event->SaleEndAt = ServerClock->Now() + Days(2);
+    event->EndAt = ServerClock->Now() + Days(30);
+    event->CoolTime = 24 * 60;
+    event->TurnQty = 7;
+    event->Crystal = 8;
+    event->Message = "Crystals, day after day.";
+    DataManager::Instance().MyAvatar->SaleItems = New<List<Ref<Orvo::SaleItem>>>();
+    ZentroAdapter::InitIAB();
+    Sample::Answer<Orvo::BeginPaymentReq>([](auto&) { // there is no store to pay in
+        auto ack = New<Orvo::BeginPaymentAck>();
+        ack->Error = Orvo::PaymentErrors::PaymentFailed;
+        return ack;
+    });
+    Offer(7, Blueprint::SaleItemCategory::PeriodItemEvent, 0);
+    AddEvent(PeriodItemEventData::Get(event, mine), 3);
+    OpenEvents();
+}
+
+SAMPLE("Login Event Widget: crystals every day") { ListDailyItem(nullptr); }
+
+SAMPLE("Login Event Widget: today's crystals wait") {
+    auto mine = New<Orvo::AvatarPeriodItemEvent>();
+    mine->TurnStartAt = ServerClock->Now() - Days(2.5);
+    mine->LastRewardTurn = 2;
+    ListDailyItem(mine);
+}
+
+SAMPLE("Login Event Widget: a first payment") {
+    auto event = New<Orvo::PaymentFirstEvent>();
+    event->StartAt = ServerClock->Now() - Days(1);
+    event->EndAt = ServerClock->Now() + Days(30);
+    event->Crystal = 30;
+    event->Stuff = {SampleReward(SampleThings::Plank, 5)};
+    event->Message = "A gift for your first purchase.";
+    AddEvent(PaymentFirstEventData::Get(event, New<Orvo::AvatarPaymentFirstEvent>()), 3);
     OpenEvents();
 }
 

@@ -6,6 +6,7 @@
 #include "features/main_hud/main_hud_widget.h"
 #include "features/missions/mission_slots.h"
 #include "features/rewards/magnets/amount_magnets.h"
+#include "platform/publisher/facebook_helper.h"
 #include "protocol/achievement.h"
 #include "protocol/constant.h"
 #include "protocol/friend.h"
@@ -16,7 +17,7 @@
 #include "state/data_manager.h"
 #include "ui/framework/buttons/tab_button.h"
 
-COMPONENT(MissionCenterWidget, PopupBaseType1, (), (OnClickTab, OnTimeout, ChangeContentCategory))
+COMPONENT(MissionCenterWidget, PopupBaseType1, (), (OnClickTab, OnClickFBButton, OnTimeout, ChangeContentCategory))
 
 static MyAvatarData& Me() { return *DataManager::Instance().MyAvatar; }
 
@@ -39,6 +40,8 @@ void MissionCenterWidget::SetupView() {
     if (currentTab == DailyMission) {
         UpdateDailySlots();
         UpdateDailyStep();
+    } else if (currentTab == FBfriend) {
+        UpdateInviteSlots();
     } else if (currentTab == MoneyGuide) {
         UpdateMoneyCategory();
         UpdateMoneySlots();
@@ -142,6 +145,26 @@ void MissionCenterWidget::OnClickStepReward(int step, Vec2 from) {
     if (std::exchange(isRequest, true)) return;
     NetworkHelper::SendDailyMissionStepRewardCollect(
         step, from, GOAction<>::New(object)->OnLive([SELF] { SetupView(); }));
+}
+
+// ---- invitations
+
+void MissionCenterWidget::UpdateInviteSlots() {
+    std::vector<Ref<Blueprint::FacebookInvitationReward>> rows;
+    for (auto [id, row] : Table<Blueprint::FacebookInvitationReward>()) rows.push_back(row);
+    inviteGrid->Fill(rows, [index = 0](Ptr<SceneObject> cell, auto& row) mutable {
+        cell->Get<MissionFBSlot>()->UpdateSlot(row, index++);
+    });
+    if (Me().FacebookInvitation->CanInvitationRewardAt > ServerClock->Now())
+        nextInvitation->StartTimer(Me().FacebookInvitation->CanInvitationRewardAt);
+    else
+        nextInvitation->StopTimer();
+    inviteButton->SetActive(FacebookHelper::IsLoggedIn());
+    connectButton->SetActive(!FacebookHelper::IsLoggedIn());
+}
+
+void MissionCenterWidget::OnClickFBButton() {
+    FacebookHelper::IsLoggedIn() ? FacebookHelper::FriendInvite() : FacebookHelper::FBLogin();
 }
 
 // ---- the guide

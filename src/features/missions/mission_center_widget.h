@@ -5,6 +5,7 @@
 #include "ui/framework/items/reward_track.h"
 #include "ui/framework/labels/t_timer.h"
 #include "ui/framework/lists/recycling_grid.h"
+#include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
 // The day's missions, whose points open further rewards; invitations, which need a social network; and a guide to where
@@ -19,6 +20,7 @@ public:
     void SetupView(); // after a change of the missions or invitations, and after a refusal
     void ChangeTab(int tab);
     void OnClickTab();
+    void OnClickFBButton();                   // logs into the social network, or invites friends from there
     void ChangeContentCategory(int category); // of the money guide
     void OnTimeout() { SetupView(); }         // the missions have run out; others follow with a request
 
@@ -32,6 +34,7 @@ protected:
 private:
     void UpdateDailySlots();
     void UpdateDailyStep();
+    void UpdateInviteSlots();
     void UpdateMoneyCategory();
     void UpdateMoneySlots();
     void OnClickLineReward(Ref<Blueprint::DailyMissionLine> line);
@@ -42,6 +45,9 @@ private:
     Child<SceneObject> views{"Child/Views"}, categories{"Child/Views/3/Category"};
     Child<TextLabel> points{"Child/Views/1/Points"};
     Child<TTimer> renewal{"Child/Views/1/Renewal"};
+    Child<TTimer> nextInvitation{"Child/Views/2/Time"};
+    Child<ScrollGrid> inviteGrid{"Child/Views/2/List"};
+    Child<SceneObject> inviteButton{"Child/Views/2/Invite"}, connectButton{"Child/Views/2/Connect"};
     Child<RewardTrack> track{"Child/Views/1/Track"};
     Child<RecyclingGrid> dailyGrid{"Child/Views/1/List"}, moneyGrid{"Child/Views/3/List"};
     int currentTab = 0; // 0: it hasn't opened yet

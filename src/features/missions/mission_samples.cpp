@@ -1,6 +1,7 @@
 #include "core/game/server_clock.h"
 #include "features/missions/mission_center_widget.h"
 #include "protocol/achievement.h"
+#include "protocol/friend.h"
 #include "protocol/table.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
@@ -33,4 +34,19 @@ SAMPLE("Mission Center Widget: guide") {
     GiveMissions();
     UIManager::Instance().ChangeToGUIView<MissionCenterWidget>(
         GUIViewOption::Default, [](auto screen) { screen->startTab = MissionCenterWidget::MoneyGuide; });
+}
+
+SAMPLE("Mission Center Widget: invitations") {
+    GiveMissions();
+    for (int no = 1; no <= 8; ++no) {
+        auto row = New<Blueprint::FacebookInvitationReward>();
+        row->ID = no;
+        no % 2 ? row->Coin = 100 * no : row->Crystal = no;
+        Table<Blueprint::FacebookInvitationReward>().insert_or_assign(no, row);
+    }
+    auto& invitation = *DataManager::Instance().MyAvatar->FacebookInvitation;
+    invitation.InvitationCount = 4;
+    invitation.RewardCollectCount = 1;
+    UIManager::Instance().ChangeToGUIView<MissionCenterWidget>(
+        GUIViewOption::Default, [](auto screen) { screen->startTab = MissionCenterWidget::FBfriend; });
 }

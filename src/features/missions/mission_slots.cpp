@@ -6,8 +6,12 @@
 #include "foundation/text/format.h"
 #include "protocol/achievement.h"
 #include "protocol/constant.h"
+#include "protocol/factory.h"
+#include "protocol/friend.h"
 #include "protocol/list_search.h"
+#include "protocol/mail.h"
 #include "protocol/table.h"
+#include "requests/social/facebook_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/gui_util.h"
@@ -16,6 +20,7 @@
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(MissionDailySlot, Component, (), (OnClickReward, OnClickShortCut))
+COMPONENT(MissionFBSlot, Component, (), (OnClickSlot))
 COMPONENT(MissionMoneySlot, Component, (), (OnClickShortCut))
 
 template<class Row> static void FollowShortCut(const Row& row, Ptr<SceneObject> cell) {
@@ -63,6 +68,34 @@ void MissionDailySlot::UpdateSlot(Ref<Blueprint::DailyMissionLine> row, Action<>
 }
 
 void MissionDailySlot::OnClickShortCut() { FollowShortCut(*missionRef, object); }
+
+// ---- an invitation
+
+// They are collected in their order.
+void MissionFBSlot::UpdateSlot(Ref<Blueprint::FacebookInvitationReward> row, int index) {
+    using enum StateMarks::State;
+    invitationRef = row;
+    auto mine = DataManager::Instance().MyAvatar->FacebookInvitation;
+    bool isEarned = mine->InvitationCount > index, isCollected = mine->RewardCollectCount > index;
+    isRewardable = isEarned && mine->RewardCollectCount == index;
+    title->text = StringUtil::GetUIString("MissionCenter_Invite_Count", std::to_string(index + 1));
+    auto gifts = TItems()
+                     .Add(TItem::Coins(row->Coin))
+                     .Add(TItem::Crystals(row->Crystal))
+                     .Add(TItem::Hearts(row->Heart))
+                     .Add(TItemType::Stuff, row->Stuff)
+                     .Add(TItemType::Ticket, row->Ticket);
+    gift->SetItem(gifts.empty() ? TItem() : gifts.front());
+    state->Set(isCollected ? Done : isRewardable ? Ready : isEarned ? Plain : Locked);
+}
+
+void MissionFBSlot::OnClickSlot() {
+    if (!std::exchange(isRewardable, false)) return;
+    auto goods = invitationRef->Stuff ? Row<Blueprint::Stuff>(invitationRef->Stuff->ItemRef) : nullptr;
+    NetworkHelper::SendFacebookInvitationRewardCollect(invitationRef->ID,
+        GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition()),
+        goods ? goods->Type : Blueprint::StuffType::Undefined);
+}
 
 // ---- an entry of the guide
 

@@ -4,6 +4,7 @@
 #include "protocol/names.h"
 #include "ui/framework/effects/state_marks.h"
 #include "ui/framework/items/t_item_grid.h"
+#include "ui/framework/items/t_item_view.h"
 
 // A mission of the day, as in the piece MissionRow: what it asks and gives, and either the way there, the button that
 // collects its reward, or a stamp.
@@ -20,6 +21,20 @@ private:
     Child<SceneObject> collectButton{"Collect"}, shortCut{"ShortCut"}, checked{"Checked"}, lock{"Lock"}, point{"Point"};
     Ref<Blueprint::DailyMissionLine> missionRef;
     Action<> collect;
+};
+
+// The gift for one of the invitations to the social network, as in the piece InviteGift.
+class MissionFBSlot final : public Component {
+public:
+    void UpdateSlot(Ref<Blueprint::FacebookInvitationReward> row, int index); // of the invitation, from 0
+    void OnClickSlot();
+
+private:
+    Child<TextLabel> title{"Title"};
+    Child<TItemView> gift{"Gift"};
+    Child<StateMarks> state{"State"};
+    Ref<Blueprint::FacebookInvitationReward> invitationRef;
+    bool isRewardable = false; // until it is asked for
 };
 
 // A way to earn something, as in the piece GuideRow.

@@ -1,0 +1,121 @@
+#include "features/events/sale_event_pages.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/shops/currency/money_shop.h"
+#include "features/shops/offers/limited_item_slot.h"
+#include "features/shops/offers/offer_payment.h"
+#include "features/shops/offers/offer_widgets.h"
+#include "protocol/avatar.h"
+#include "protocol/event.h"
+#include "protocol/list_search.h"
+#include "protocol/mail.h"
+#include "protocol/money.h"
+#include "requests/shops/sale_item_requests.h"
+#include "state/events/item_event_data.h"
+#include "ui/framework/gui_util.h"
+
+COMPONENT(PaymentFirstView, Component, (), (OnClickFirstEventCollect, OnClickGoCrystalShop))
+COMPONENT(PeriodItemEventView, Component, (), (OnClickPeriodItemBuy, OnClickPeriodItemCollect))
+COMPONENT(SpecialItemEventView, Component)
+COMPONENT(LuxuryItemEventView, Component, (), (OnClickGetItem))
+
+// ---- the first payment
+
+void PaymentFirstView::UpdateView(Ref<EventData> event) {
+    eventData = event;
+    auto first = As<PaymentFirstEventData>(event);
+    bool isPaid = first->AvatarData && first->AvatarData->PaymentRef > 0;
+    message->text = first->Data->Message;
+    gift->SetItems(GoodsOf(*first->Data));
+    showMe->SetActive(!isPaid);
+    collect->SetActive(isPaid);
+}
+
+void PaymentFirstView::OnClickFirstEventCollect() {
+    WaitForAnswer();
+    NetworkHelper::SendFirstEventCollect(GUIUtil::UIWorldToUIScreenPoint(collect->WorldPosition()), eventData->EventID);
+}
+
+void PaymentFirstView::OnClickGoCrystalShop() { ShowShopOfMoney(TItemType::Crystal); }
+
+// ---- day after day
+
+void PeriodItemEventView::UpdateView(Ref<EventData> event) {
+    eventData = As<PeriodItemEventData>(event);
+    auto& data = *eventData->Data;
+    bool isForSale = eventData->CanBuyPeriodItem();
+    message->text = data.Message;
+    auto rewards =
+        TItems().Add(TItem::Crystals(data.Crystal)).Add(TItem::Hearts(data.Heart)).Add(TItemType::Ticket, data.Ticket);
+    daily->SetItem(rewards.empty() ? TItem() : rewards.front());
+    price->SetActive(isForSale);
+    if (isForSale)
+        OfferPayment::ShowPrice(
+            price, OfferPayment::Find(Blueprint::SaleItemCategory::PeriodItemEvent, data.PeriodItemEventRef));
+    CountDown(saleTimer, isForSale ? data.SaleEndAt : DateTime());
+    reward->SetActive(!isForSale && eventData->GetPeriodItemRemainDays() >= 0);
+    if (reward->ActiveSelf()) ShowReward();
+}
+
+void PeriodItemEventView::ShowReward() {
+    bool isDue = eventData->CanCollect();
+    collect->SetActive(isDue);
+    CountDown(canRewardTimer, isDue ? DateTime() : eventData->GetNextItemGetAt(), "Event_Refresh_In");
+    CountDown(paidRemainTimer, eventData->GetPeriodItemExpireAt());
+    remaining->text = StringUtil::GetUIString("Period_Remain", ToNumberString(eventData->GetPeriodItemRemainDays()));
+}
+
+void PeriodItemEventView::OnClickPeriodItemBuy() {
+    auto offer = OfferPayment::Find(Blueprint::SaleItemCategory::PeriodItemEvent, eventData->Data->PeriodItemEventRef);
+    if (offer && OfferPayment::IsOfStore(*offer)) OfferPayment::Pay(offer, price->object, nullptr);
+}
+
+void PeriodItemEventView::OnClickPeriodItemCollect() {
+    WaitForAnswer();
+    NetworkHelper::SendPeriodItemEventRewardCollect(eventData->Data->PeriodItemEventRef,
+        GUIUtil::UIWorldToUIScreenPoint(collect->WorldPosition()), /*next=*/nullptr);
+}
+
+// ---- packages
+
+void PackagePage::Buy(int saleItemRef) {
+    WaitForAnswer();
+    NetworkHelper::SendSpecialItemEventBuy(saleItemRef);
+}
+
+void SpecialItemEventView::UpdateView(Ref<EventData> event) {
+    auto special = As<SpecialItemEventData>(event);
+    message->text = special->Data->Message;
+    imageTitle->text = special->Data->ImageTitle;
+    CountDown(expireTimer, event->ExpireAt);
+    slots->Fill(special->Data->SlotList, [&](Ptr<SceneObject> cell, auto& package) {
+        cell->Get<LimitedItemSlot>()->UpdateSlot(
+            package, special->GetPaidSlot(package->Slot), [id = package->SaleItemRef] { Buy(id); });
+    });
+    if (std::exchange(eventID, event->EventID) != event->EventID) slots->ScrollToStart();
+}
+
+void LuxuryItemEventView::UpdateView(Ref<EventData> event) {
+    auto luxury = As<SpecialItemEventData>(event);
+    auto package = luxury->Data->SlotList.front();
+    auto paid = luxury->GetPaidSlot(package->Slot);
+    int count = paid ? paid->BuyCount : 0, most = package->PurchaseCount;
+    bool isLeft = count < most;
+    offer = OfferPayment::Find(Blueprint::SaleItemCategory::SpecialItemEventSlot, package->SaleItemRef);
+    message->text = luxury->Data->Message;
+    bought->text =
+        most < 2 ? "" : StringUtil::GetUIString("Event_BuyCount", std::to_string(count), std::to_string(most));
+    goods->SetItems(GoodsOf(*package).Add(TItemType::Specialty, package->Specialty));
+    CountDown(expireTimer, isLeft ? event->ExpireAt : DateTime());
+    if (isLeft)
+        OfferPayment::ShowPrice(price, offer);
+    else
+        OfferPayment::ShowPaid(price);
+    enabler->enableButton = isLeft && offer;
+    OfferPayment::MatchPrice(price);
+}
+
+void LuxuryItemEventView::OnClickGetItem() {
+    OfferPayment::Pay(offer, price->object, [id = offer ? offer->ID : 0] { Buy(id); });
+}

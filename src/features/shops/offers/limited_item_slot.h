@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/items/t_item_grid.h"
+
+// A package on the page of an event: what is in it, how often the player has bought it, and its price.
+class LimitedItemSlot final : public Component {
+public:
+    // `paid`: null when he never has. `onBuy` asks for it, once it is sure that he can pay.
+    void UpdateSlot(
+        Ref<Orvo::SpecialItemEventSlot> package, Ref<Orvo::AvatarSpecialItemEventSlot> paid, Action<> onBuy);
+    void OnClickGetItem();
+
+private:
+    Child<TItemGrid> goods{"Grid"};
+    Child<TextLabel> bought{"Text"};
+    Child<PriceView> price{"Button"};
+    Child<TButtonEnabler> enabler{"Button"};
+    Ref<Orvo::SaleItem> offer;
+    Action<> buy;
+};
