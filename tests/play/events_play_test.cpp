@@ -130,6 +130,24 @@ TEST_F(EventsPlay, AChallengeAndABoughtLadderPay) {
     Back();
 }
 
+TEST_F(EventsPlay, PackagesAreBoughtAndOtherOffersTellTheirPrice) {
+    StartGrown([] { Rules::Earn(Rules::Heart, 100); });
+    Choose("Main HUD Widget/LoginEvent");
+    Choose(Labelled("Offers"));
+    See("Market Week");
+    Moment("packages");
+    int hearts = TItem::Hearts(0).Owned();
+    Choose(Labelled("30"));
+    WaitUntil("the payment", [=] { return TItem::Hearts(0).Owned() == hearts - 30; });
+    Play(3); // the tickets fly to the storage
+    Moment("one is bought");
+    Choose(Labelled("Crystal Week"));
+    Moment("crystals every day");
+    Choose(Labelled("First gift"));
+    Moment("the first payment");
+    Back();
+}
+
 TEST_F(EventsPlay, TheSeasonsTentAndItsKeeperSell) {
     StartGrown([] { Rules::Gain(Rules::Stock::Ticket, 5001, 100); });
     StandAt({-14, -4});
