@@ -61,7 +61,7 @@ bool PondFishingSlot::CanVisit() const {
     return !IsFishingAtPond() && pondFishingPaperItem->TownId != DataManager::Instance().Town->ID;
 }
 
-void PondFishingSlot::OnClosed() { visit->enableButton = false; }
+void PondFishingSlot::OnClosed() { visit->enableButton = CanVisit(); }
 
 void PondFishingSlot::OnClickInfo() {
     if (!IsFishingAtPond()) UIManager::Instance().ShowAvatarInfo(pondFishingPaperItem->TownId);
