@@ -30,6 +30,7 @@
 #include "state/town/town_data.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/effects/tip_icon_manager.h"
@@ -471,6 +472,13 @@ TEST_F(CraftsPlay, TheWorkbenchExplainsWhatADesignTakes) {
     EXPECT_TRUE(Spot("PropStore Camera").Object());
     Tap("Craft Shop Widget/Tab/0/Off");
     EXPECT_TRUE(Spot("Social Avatar Camera").Object());
+    auto facing = [] { return LookViews::Instance().AvatarFigure()->Angles().y; };
+    float before = facing();
+    Drag("Craft Shop Widget/Preview", "Craft Shop Widget/Recipe");
+    float turned = facing();
+    EXPECT_GT(std::abs(turned - before), 5) << "the finger turns who wears them";
+    Tap("Craft Shop Widget/Grid/1");
+    EXPECT_NEAR(facing(), turned, 0.1f) << "in the next clothes too";
     Choose("Craft Shop Widget/Close");
     for (auto stage : {"PropStore Camera", "Social Avatar Camera"}) EXPECT_FALSE(Spot(stage).Object()) << stage;
 }

@@ -11,16 +11,20 @@ COMPONENT(ProductView, Component)
 void ProductView::Clear() {
     preview->Clear();
     figure->texture = nullptr;
-    LookViews::Instance().StopAvatarLookView();
+    wearer->HideAppearence();
 }
 
 void ProductView::Show(TItem product) {
     constexpr float AvatarViewportSize = 0.8f;
-    Clear();
-    if (product.type != TItemType::Equipment) return preview->Show(product);
+    if (product.type != TItemType::Equipment) {
+        Clear();
+        return preview->Show(product);
+    }
+    preview->Clear();
     auto look = New<CharacterAppearenceData>();
     look->CopyFrom(*DataManager::Instance().MyAvatar->Appearence);
     look->SetEquipment(product.itemRef);
-    LookViews::Instance().StartAvatarLookView(look, AvatarViewportSize);
+    wearer->avatarAppearence = look;
+    wearer->ShowAppearence(/*ignoreReset=*/true, AvatarViewportSize);
     figure->texture = LookViews::Instance().characterViewRT;
 }
