@@ -91,8 +91,9 @@ TEST_F(HomePlayOutdoors, TheHouseGrowsForMaterialsOfWhichTheMissingAreBought) {
 
 TEST_F(HomePlayOutdoors, WhoKeepsLookingAtTheMaterialsIsMadeAnOffer) {
     StartAtLevel(6);
-    auto offer = AddRow<Blueprint::ChanceShop>(7, "'ChanceShopID':7,'Value':2");
-    offer->Action = Blueprint::ChanceShopAction::HouseUpgrade;
+    auto offer = Rules::RowWith(&Blueprint::ChanceShop::Action, Blueprint::ChanceShopAction::HouseUpgrade);
+    offer->Value = 2;
+    offer->LevLimit = 6;
     service->Fail("ChanceShopOpenReq", Fault::Parse("BadSaleItemRef")); // by whose error the request is noticed
     Choose(house);
     Choose(ActionButtonID::HouseUpgrade);

@@ -158,6 +158,7 @@ TEST_F(TownPlay, CrossingAndBridgeOpenAsThePlayerRisesToTheirLevels) {
         WaitUntilCalm();
         EXPECT_LT(DistanceTo(beyond), 0.3f);
         Moment("beyond");
+        LeaveScreens(); // a level may bring an offer
         BringCameraTo({0, 0, -50});
         EXPECT_EQ(GameManager->Scene->CameraController->GetLookAtPos().z, -50);
     }
