@@ -7,9 +7,11 @@
 #include "features/fields/crop_seed_widget.h"
 #include "features/main_hud/locators/avatar_locator_widget.h"
 #include "net/network_manager.h"
+#include "platform/in_game_tools.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "protocol/event.h"
 #include "protocol/farm.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
@@ -609,9 +611,12 @@ TEST_F(FieldsPlay, WhatOthersHaveLeftIsReadOnlyWhenThePlayerHasBentAllTheWay) {
     EXPECT_EQ(pick(New<CharacterStatePickUpPosy>(New<PosyController>(posy)), 2), Texts{"SendPosyRead 3"});
     EXPECT_EQ(
         pick(New<CharacterStatePickUpDailyGift>(New<DailyGiftController>(gift)), 2), Texts{"SendFriendGiftRead 4"});
-    EXPECT_EQ(pick(New<CharacterStatePickUpLetterAd>(New<LetterAdvertController>(::GridPos())), 2),
-        Texts{"SendAdvertFailRewardCollect 0"});
+    constexpr int LetterAdvert = 3;
+    GameManager->Tools->ads->letterAdvertRef = Row<Blueprint::Advert>(LetterAdvert);
+    int coins = Data().MyAvatar->Money->Coin();
+    EXPECT_EQ(pick(New<CharacterStatePickUpLetterAd>(New<LetterAdvertController>(::GridPos())), 2), Texts());
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_OutOfAdvert");
+    EXPECT_EQ(Data().MyAvatar->Money->Coin() - coins, Row<Blueprint::Advert>(LetterAdvert)->Coin);
 }
 
 TEST_F(FieldsPlay, AFullBarnLeavesTheShellfishLying) {

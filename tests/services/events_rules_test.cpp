@@ -188,6 +188,17 @@ TEST_F(EventsRules, ACardOfBingoIsPlayedToItsLastLine) {
     EXPECT_EQ(Mails(), before + 1);
 }
 
+TEST_F(EventsRules, AnAdvertPaysAgainAfterAWhile) {
+    EXPECT_EQ(Try<AdvertFailRewardCollectReq>(99), "BadAdvertRef");
+    int coins = Mine()->AvatarMoney->Coin;
+    EXPECT_EQ(Try<AdvertFailRewardCollectReq>(3), "Success");
+    EXPECT_EQ(Mine()->AvatarMoney->Coin - coins, 50);
+    EXPECT_EQ(Try<AdvertRewardCollectReq>(3), "BadAdvertCoolTime");
+    service->Skip(Hours(1));
+    EXPECT_EQ(Try<AdvertAbandonReq>(3), "Success");
+    EXPECT_EQ(Mine()->AvatarMoney->Coin - coins, 50);
+}
+
 TEST_F(EventsRules, MissionsFillTheDay) {
     ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
     int points = 0;

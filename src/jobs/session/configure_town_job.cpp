@@ -44,6 +44,7 @@
 #include "protocol/table.h"
 #include "protocol/town.h"
 #include "requests/session/login_requests.h"
+#include "requests/social/gift_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_helper.h"
 #include "state/data_manager.h"
@@ -211,7 +212,7 @@ static void CollectWhatWaitsAtHome() {
     auto& data = DataManager::Instance();
     if (!data.IsInMyTown()) return;
     std::string reward = data.Local->Get(PlayerLocalData::Key::PushReward_ID, "");
-    if (!reward.empty()) NotBuilt("SendNotificationReward " + reward); // TODO the request
+    if (!reward.empty()) NetworkHelper::SendNotificationReward(reward);
     JobHelper::Push(Action<>(ZentroAdapter::HandlePendingPayments));
 }
 

@@ -9,7 +9,4 @@ inline void SendLetterRead(int64_t letterNo) { NotBuilt(Format("SendLetterRead {
 inline void SendPackageRead(int64_t packageNo) { NotBuilt(Format("SendPackageRead {0}", packageNo)); }
 inline void SendPosyRead(int64_t posyNo) { NotBuilt(Format("SendPosyRead {0}", posyNo)); }
 inline void SendFriendGiftRead(int64_t friendGiftNo) { NotBuilt(Format("SendFriendGiftRead {0}", friendGiftNo)); }
-inline void SendAdvertFailRewardCollect(int32_t advertRef) {
-    NotBuilt(Format("SendAdvertFailRewardCollect {0}", advertRef));
-}
 }

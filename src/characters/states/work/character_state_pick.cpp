@@ -4,6 +4,7 @@
 #include "platform/in_game_tools.h"
 #include "protocol/event.h"
 #include "protocol/lookup.h"
+#include "requests/social/gift_requests.h"
 #include "requests/social/pickup_requests.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"

@@ -1,0 +1,80 @@
+// TODO the screens of stall and paper look again after each of these, and the stall takes taps again
+#include "jobs/shops/road_shop_jobs.h"
+#include "engine/time/local_clock.h"
+#include "jobs/changes/town_notice.h"
+#include "protocol/change_list.h"
+#include "protocol/lookup.h"
+#include "protocol/road_shop.h"
+#include "state/data_manager.h"
+#include "state/shops/road_shop_advert_data.h"
+#include "state/town/town_data.h"
+
+namespace Jobs {
+using namespace Orvo;
+
+static void ApplyToStall(RoadShop& stall, const RoadShopChangeBase& change) {
+    auto items = stall.RoadShopItemList;
+    auto offerIn = [&](int16_t slotNo) { return FindBy(items, &RoadShopItem::SlotNo, slotNo); };
+    if (auto add = change.RoadShopChangeItemAdd) {
+        if (!offerIn(add->NewItem->SlotNo)) items.push_back(add->NewItem);
+    } else if (auto state = change.RoadShopChangeItemSellingState) {
+        auto offer = offerIn(state->SlotNo);
+        if (!offer) return;
+        offer->SellingState = state->SellingState;
+        offer->BuyerInfo = state->BuyerInfo;
+        offer->Nickname = state->Nickname;
+    } else if (auto remove = change.RoadShopChangeItemRemove) {
+        auto offer = offerIn(remove->SlotNo);
+        erase_if(items, [&](auto& item) { return item == offer; });
+    } else if (auto capacity = change.RoadShopChangeCapacity) {
+        stall.Capacity = capacity->Capacity;
+    } else if (auto notice = change.RoadShopChangeNotice) {
+        stall.Notice = notice->Notice;
+    }
+}
+
+// A town without a stall has nothing to change.
+static void ChangeStall(auto change) {
+    auto town = DataManager::Instance().Town;
+    if (!town || !town->RoadShop) return;
+    change(*town->RoadShop);
+    town->RoadShopUpdatedAt.Renew(LocalClock::Now());
+}
+
+Routine ApplyRoadShopChange(List<Ref<RoadShopChangeBase>> changes) {
+    ChangeStall([&](RoadShop& stall) {
+        for (auto& change : changes) ApplyToStall(stall, *change);
+    });
+    co_return;
+}
+CHANGE_JOB(RoadShopChangeBase, ApplyRoadShopChange)
+TOWN_NOTICE(RoadShopChangeNoti, RoadShopChangeList)
+
+Routine ApplyNpcRoadShopChange(List<Ref<NpcTownRoadShopChangeBase>> changes) {
+    auto town = DataManager::Instance().Town;
+    if (!town) co_return;
+    for (auto& change : PartsOf(changes, &NpcTownRoadShopChangeBase::NpcTownRoadShopChangeItemSellingState))
+        if (auto offer = FindBy(town->NpcRoadShopItems, &NpcTownRoadShopItem::SlotNo, change->SlotNo))
+            offer->SellingState = change->SellingState;
+    town->RoadShopUpdatedAt.Renew(LocalClock::Now());
+}
+CHANGE_JOB(NpcTownRoadShopChangeBase, ApplyNpcRoadShopChange)
+
+Routine ApplyMyRoadShopCanAdAt(DateTime canAdvertAt) {
+    ChangeStall([=](RoadShop& stall) { stall.CanAdvertAt = canAdvertAt; });
+    co_return;
+}
+
+Routine ApplyMyRoadShopAdState(int slotNo, RoadShopItemAdvertState adState) {
+    ChangeStall([=](RoadShop& stall) {
+        if (auto offer = FindBy(stall.RoadShopItemList, &RoadShopItem::SlotNo, int16_t(slotNo)))
+            offer->AdvertState = adState;
+    });
+    co_return;
+}
+
+Routine ApplyRoadShopAdItems(Ref<RoadShopAdvertPaper> advertPaper) {
+    DataManager::Instance().RoadShopAdvert->PaperItems = advertPaper;
+    co_return;
+}
+}

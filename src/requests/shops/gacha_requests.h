@@ -1,0 +1,18 @@
+// Requests of the capsule machine and of mystery boxes.
+#pragma once
+#include "engine/object/fn.h"
+#include "protocol/names.h"
+
+namespace NetworkHelper {
+// ---- the capsule machine. After a refusal its screen closes, and only onRefused runs, which may be absent.
+void SendGachaRenew(); // a new board, when the time of the last one is over
+// Both callbacks apply what the player has got, which they show first.
+void SendGachaStart(Action<Ref<Orvo::GachaPickAck>> onPicked, Action<> onRefused);
+void CollectGachaFreeTicket(Action<Ref<Orvo::GachaFreeTicketCollectAck>> onCollected, Action<> onRefused);
+
+// ---- mystery boxes. `next` runs whatever the result, and may be absent.
+// TODO SendRandomBoxRewardCollect, with the screen that shows the rewards and applies them
+void SendRandomBoxOpen(int slotNo, int randomBoxRef, Action<> next);
+void SendRandomBoxCoolTimeSkip(int slotNo, int costCrystal, Action<> next);
+void SendRandomBoxSlotAdd(Action<> next);
+}

@@ -1,0 +1,215 @@
+#include "requests/shops/road_shop_requests.h"
+#include "core/locale/string_util.h"
+#include "jobs/shops/road_shop_jobs.h"
+#include "platform/eventlog/change_events.h"
+#include "platform/eventlog/shop_events.h"
+#include "protocol/road_shop.h"
+#include "requests/request_helper.h"
+#include "state/data_manager.h"
+#include "state/town/resident_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+template<class Req> static Ref<Req> NewRequestFor(int slotNo) {
+    auto req = New<Req>();
+    req->SlotNo = int16_t(slotNo);
+    return req;
+}
+
+// ---- the owner's offers
+
+void SendRoadShopItemSell(
+    int slotNo, int stuffRef, int price, int count, RoadShopItemAdvertState advertState, Action<> next) {
+    auto req = NewRequestFor<RoadShopItemSellReq>(slotNo);
+    req->StuffItemRef = stuffRef;
+    req->Price = price;
+    req->Count = int16_t(count);
+    req->AdvertState = advertState;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        Push(Jobs::ApplyMyRoadShopCanAdAt(ack->CanAdvertAt));
+        jobs.ApplyChanges(ack->RoadShopChangeList, ack->BingoChangeList);
+        jobs.ApplyAssets(ack->SiloChangeList, ack->BarnChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList, ack->TermQuestChangeList);
+        jobs.Log(Analytics::OnRoadShopItemSell, price, slotNo);
+    };
+    Send<RoadShopItemSellAck>(req, onSuccess).Finally(next);
+}
+
+void SendRoadShopItemSellTrade(int slotNo, int stuffRef, int count, TradeOffer offer, Action<> next) {
+    auto req = NewRequestFor<RoadShopItemTradeSellReq>(slotNo);
+    req->StuffItemRef = stuffRef;
+    req->Count = int16_t(count);
+    req->TraderId = offer.traderId;
+    req->TradeItemRef = offer.itemRef;
+    req->TradeItemCount = int16_t(offer.itemCount);
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->SiloChangeList, ack->BarnChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
+        jobs.ApplyChanges(ack->RoadShopChangeList, ack->BingoChangeList);
+        Push([name = offer.traderNickname] {
+            WidgetManager::Instance().AlertWithString(
+                AlertMessageType::Info, StringUtil::GetUIString("Trade_RegistSuccess", name));
+        });
+        jobs.Log(Analytics::OnRoadShopItemTradeSell, offer.traderId, offer.itemRef, offer.itemCount, slotNo);
+    };
+    Send<RoadShopItemTradeSellAck>(req, onSuccess)
+        .Prohibit(RoadShopResult::BadTraderId, "RoadShop_Alert_LeaveVisitor")
+        .Finally(next);
+}
+
+void SendRoadShopItemRemove(int slotNo, Action<> onUnderflowCrystal, Action<> next) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->RoadShopChangeList, ack->MoneyAchieveEventChangeList);
+        jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList);
+        jobs.Log(Analytics::OnRoadShopItemRemove, slotNo);
+    };
+    Send<RoadShopItemRemoveAck>(NewRequestFor<RoadShopItemRemoveReq>(slotNo), onSuccess)
+        .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal)
+        .Finally(next);
+}
+
+void SendRoadShopItemTradeRemove(int slotNo, Action<> onUnderflowCrystal, Action<> next) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->RoadShopChangeList);
+        jobs.AcquireAssets(FromCentre(), ack->SiloChangeList, ack->BarnChangeList);
+        jobs.Log(Analytics::OnRoadShopItemTradeRemove, slotNo);
+    };
+    Send<RoadShopItemTradeRemoveAck>(NewRequestFor<RoadShopItemTradeRemoveReq>(slotNo), onSuccess)
+        .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal)
+        .Finally(next);
+}
+
+void SendRoadShopItemIncomeCollect(Ref<RoadShopItem> sold, Vec2 from, Action<> next) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->RoadShopChangeList, ack->AchievementChangeList);
+        jobs.AcquireAssets(FromScreen(from), ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList);
+        jobs.Log(Analytics::OnRoadShopItemIncomeCollect, sold->StuffRef, sold->Count, sold->Price, sold->SlotNo,
+            sold->BuyerId());
+    };
+    Send<RoadShopItemIncomeCollectAck>(NewRequestFor<RoadShopItemIncomeCollectReq>(sold->SlotNo), onSuccess)
+        .Finally(next);
+}
+
+void SendRoadShopItemTradeCollect(Ref<RoadShopItem> traded, Vec2 from, Action<> next) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->RoadShopChangeList);
+        jobs.AcquireAssets(FromScreen(from), ack->SiloChangeList, ack->BarnChangeList);
+        jobs.ApplyNonAssets(ack->DailyMissionChangeList);
+        jobs.Log(Analytics::OnRoadShopItemTradeCollect, traded->SlotNo, traded->TraderId());
+    };
+    Send<RoadShopItemTradeCollectAck>(NewRequestFor<RoadShopItemTradeCollectReq>(traded->SlotNo), onSuccess)
+        .Finally(next);
+}
+
+// ---- buying
+
+void SendRoadShopItemBuy(Purchase purchase) {
+    auto onSuccess = [from = purchase.from, owner = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->BingoChangeList, ack->RoadShopChangeList);
+        jobs.AcquireAssets(FromScreen(from), ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
+        jobs.Log(Analytics::OnRoadShopItemBuy, owner);
+    };
+    Send<RoadShopItemBuyAck>(NewRequestFor<RoadShopItemBuyReq>(purchase.slotNo), onSuccess)
+        .Except(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
+        .Except(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney)
+        .Except(RoadShopResult::UnderflowCoin, purchase.onLackOfMoney)
+        .Finally(purchase.next);
+}
+
+void SendRoadShopItemTradeBuy(Purchase purchase) {
+    auto onSuccess = [from = purchase.from, owner = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->BingoChangeList, ack->RoadShopChangeList);
+        jobs.AcquireAssets(FromScreen(from), ack->SiloChangeList, ack->BarnChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
+        jobs.Log(Analytics::OnRoadShopItemTradeBuy, owner);
+    };
+    Send<RoadShopItemTradeBuyAck>(NewRequestFor<RoadShopItemTradeBuyReq>(purchase.slotNo), onSuccess)
+        .Except(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
+        .Except(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney)
+        .Finally(purchase.next);
+}
+
+void SendNpcRoadShopItemBuy(Purchase purchase) {
+    auto onSuccess = [from = purchase.from, slotNo = purchase.slotNo](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->BingoChangeList, ack->NpcTownRoadShopChangeList, ack->MoneyAchieveEventChangeList);
+        jobs.AcquireAssets(FromScreen(from), ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList,
+            ack->TicketChangeList, ack->ClothBagChangeList, ack->FurnitureChangeList, ack->ArtifactChangeList,
+            ack->SpecialtyChangeList);
+        jobs.Log(Analytics::OnNpcTownRoadShopItemBuy, slotNo);
+    };
+    Send<NpcTownRoadShopItemBuyAck>(NewRequestFor<NpcTownRoadShopItemBuyReq>(purchase.slotNo), onSuccess)
+        .Except(NpcTownRoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
+        .Prohibit(NpcTownRoadShopResult::OverflowClothBag, "Alert_OverflowClothBag")
+        .Except(NpcTownRoadShopResult::UnderflowMoney, purchase.onLackOfMoney)
+        .Finally(purchase.next);
+}
+
+// ---- adverts
+
+void SendRoadShopItemAdvert(int slotNo, Action<> next) {
+    auto onSuccess = [=](auto ack, auto&) {
+        Push(Jobs::ApplyMyRoadShopCanAdAt(ack->CanAdvertAt));
+        Push(Jobs::ApplyMyRoadShopAdState(slotNo, ack->AdvertState));
+    };
+    Send<RoadShopItemAdvertAck>(NewRequestFor<RoadShopItemAdvertReq>(slotNo), onSuccess).Finally(next);
+}
+
+void SendRoadShopAdvertCoolTimeSkip(Action<> onSkipped, Action<> onUnderflowCrystal, Action<> next) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        Push(Jobs::ApplyMyRoadShopCanAdAt(ack->CanAdvertAt));
+        jobs.ApplyChanges(ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
+        Push(onSkipped);
+        Push([ack] { Analytics::OnMoneyChanged(EventSources::RoadShopAdvertCoolTimeSkip, ack->MoneyChangeList); });
+    };
+    Send<RoadShopAdvertCoolTimeSkipAck>(New<RoadShopAdvertCoolTimeSkipReq>(), onSuccess)
+        .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal)
+        .Finally(next);
+}
+
+void SendRoadShopAdvertPaper() {
+    Send<RoadShopAdvertPaperAck>(New<RoadShopAdvertPaperReq>(),
+        [](auto ack, auto&) { PushIf(ack->AdvertPaper, Jobs::ApplyRoadShopAdItems(ack->AdvertPaper)); });
+}
+
+void SendRoadShopAdvertPaperNow(int costCrystal) {
+    auto req = New<RoadShopAdvertPaperNowReq>();
+    req->CostCrystal = costCrystal;
+    Send<RoadShopAdvertPaperNowAck>(req, [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
+        jobs.ApplyAssets(ack->MoneyChangeList);
+        PushIf(ack->AdvertPaper, Jobs::ApplyRoadShopAdItems(ack->AdvertPaper));
+        Push([ack] { Analytics::OnMoneyChanged(EventSources::RoadShopAdvertPaperNow, ack->MoneyChangeList); });
+    });
+}
+
+// ---- the stall itself
+
+void SendRoadShopNoticeModify(std::string notice, Action<RoadShopResult> next) {
+    auto req = New<RoadShopNoticeModifyReq>();
+    req->Notice = notice;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->RoadShopChangeList);
+        jobs.Log(Analytics::OnRoadShopNoticeModify, notice);
+    };
+    Send<RoadShopNoticeModifyAck>(req, onSuccess).Finally(next);
+}
+
+static void LogCapacity(Ref<RoadShopCapacityIncreaseAck> ack) {
+    if (auto stall = DataManager::Instance().Town->RoadShop)
+        Analytics::OnRoadShopCapacityIncrease(stall->Capacity, ack->MoneyChangeList);
+}
+
+void SendRoadShopCapacityIncrease(Action<> onUnderflowCrystal, Action<> next) {
+    auto onSuccess = [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->RoadShopChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
+        Push([ack] { LogCapacity(ack); });
+    };
+    Send<RoadShopCapacityIncreaseAck>(New<RoadShopCapacityIncreaseReq>(), onSuccess)
+        .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal)
+        .Finally(next);
+}
+}

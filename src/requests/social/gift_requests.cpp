@@ -1,0 +1,97 @@
+#include "requests/social/gift_requests.h"
+#include "platform/eventlog/change_events.h"
+#include "platform/eventlog/reward_events.h"
+#include "protocol/chat.h"
+#include "protocol/event.h"
+#include "protocol/login.h"
+#include "protocol/mail.h"
+#include "requests/request_helper.h"
+#include "state/data_manager.h"
+#include "state/session/player_local_data.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+// ---- adverts
+
+template<class Req> static Ref<Req> NewAdvertRequest(int32_t advertRef) {
+    auto req = New<Req>();
+    req->AdvertRef = advertRef;
+    return req;
+}
+
+static constexpr int Watched = 1, NotWatched = 0; // for the analysts
+
+void SendAdvertRewardCollect(int32_t advertRef) {
+    Send<AdvertRewardCollectAck>(NewAdvertRequest<AdvertRewardCollectReq>(advertRef), [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList, ack->TicketChangeList);
+        jobs.ApplyChanges(ack->AdvertChangeList);
+        jobs.Log(Analytics::OnAdvertRewardCollect, advertRef, Watched);
+    });
+}
+
+void SendAdvertAbandon(int32_t advertRef) {
+    Send<AdvertAbandonAck>(NewAdvertRequest<AdvertAbandonReq>(advertRef), [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->AdvertChangeList);
+        jobs.Log(Analytics::OnAdvertRewardCollect, advertRef, NotWatched);
+    });
+}
+
+void SendAdvertFailRewardCollect(int32_t advertRef) {
+    auto req = NewAdvertRequest<AdvertFailRewardCollectReq>(advertRef);
+    Send<AdvertFailRewardCollectAck>(req, [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList);
+        jobs.ApplyChanges(ack->AdvertChangeList);
+        jobs.Log(Analytics::OnAdvertRewardCollect, advertRef, NotWatched);
+    });
+}
+
+// ---- gifts
+
+void SendCouponRewardCollect(std::string code, Action<> next) {
+    auto req = New<CouponRewardCollectReq>();
+    req->Code = code;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = Vec2{0, 0};
+        jobs.Log(Analytics::OnCouponRewardCollect, code);
+    };
+    Send<CouponRewardCollectAck>(req, onSuccess)
+        .Prohibit(CouponResult::BadCode, "Coupon_Alert_BadCode")
+        .Prohibit(CouponResult::ExpiredCode, "Coupon_Alert_ExpiredCode")
+        .Prohibit(CouponResult::AlreadyRewardedPack, "Coupon_Alert_AlreadyReward")
+        .Prohibit(CouponResult::UnderflowRemainCount, "Coupon_Alert_Underflow")
+        .Finally(next);
+}
+
+static void PushGiftAsTried(const std::string& giftID) {
+    Push([giftID] {
+        auto local = DataManager::Instance().Local;
+        local->Set(PlayerLocalData::Key::PushReward_ID, "");
+        local->Set(PlayerLocalData::Key::PushReward_Last_ID, giftID);
+    });
+}
+
+void SendNotificationReward(std::string giftID) {
+    auto req = New<NotificationGiftCollectReq>();
+    req->NotificationGiftId = giftID;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = Vec2{0, 0};
+        PushGiftAsTried(giftID);
+        jobs.Log(Analytics::OnNotificationGiftCollect, giftID, ResultName(*ack));
+    };
+    Send<NotificationGiftCollectAck>(req, onSuccess).Otherwise([=](auto ack, auto&) {
+        PushGiftAsTried(giftID);
+        Push([=] { Analytics::OnNotificationGiftCollect(giftID, ResultName(*ack), nullptr); });
+        PushWarning(ack);
+    });
+}
+
+void SendMarketReviewRewardCollect(MarketType marketType) {
+    auto req = New<MarketReviewRewardCollectReq>();
+    req->Type = marketType;
+    Send<MarketReviewRewardCollectAck>(req, [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->MoneyChangeList);
+        Push([ack] { Analytics::OnMoneyChanged(EventSources::MarketReviewRewardCollect, ack->MoneyChangeList); });
+    });
+}
+}

@@ -1,0 +1,106 @@
+#include "features/rewards/reward_test.h"
+#include "protocol/chat.h"
+#include "protocol/gacha.h"
+#include "protocol/login.h"
+#include "protocol/money.h"
+#include "protocol/road_shop.h"
+#include "protocol/town.h"
+#include "requests/shops/gacha_requests.h"
+#include "requests/shops/road_shop_requests.h"
+#include "requests/social/gift_requests.h"
+#include "state/session/player_local_data.h"
+#include "state/town/resident_data.h"
+#include "ui/framework/widget_manager.h"
+
+namespace road_shop_requests_test {
+using namespace Orvo;
+using namespace NetworkHelper;
+
+struct RoadShopRequestsTest : RewardTest {
+    std::string heard;
+    Ref<RoadShop> stall = Of<RoadShop>("'Capacity':4,'RoadShopItemList':[]");
+
+    RoadShopRequestsTest() {
+        DataManager::Instance().Town->RoadShop = stall;
+        DataManager::Instance().Resident = New<ResidentData>();
+    }
+    Action<> Say(std::string word) {
+        return [this, word] { heard += word + " "; };
+    }
+    template<class Req, class Ack> static void AnswerWith(std::string members) {
+        Sample::Answer<Req>([=](auto&) { return Of<Ack>(members); });
+    }
+};
+
+TEST_F(RoadShopRequestsTest, WhatIsOfferedLeavesTheStoreForTheStallBeforeTheCallerHears) {
+    AnswerWith<RoadShopItemSellReq, RoadShopItemSellAck>(
+        "'CanAdvertAt':'2030-01-01','RoadShopChangeList':[{'RoadShopChangeItemAdd':{'NewItem':{'SlotNo':2,'StuffRef':"
+        "20101}}}],'SiloChangeList':[{'SiloItemChangeCount':{'SiloItemRef':20101,'NewItemCount':3,'NewTypeCount':3}}]");
+    SendRoadShopItemSell(2, wheat, /*price=*/30, /*count=*/5, RoadShopItemAdvertState::Advert,
+        [&] { heard = Format("{0} offers, {1} wheat", stall->RoadShopItemList.size(), me->Seed->TotalCount()); });
+    Play(0.3f);
+    EXPECT_EQ(heard, "1 offers, 3 wheat");
+    EXPECT_GT(stall->CanAdvertAt, DateTime());
+    EXPECT_EQ(sent, Texts{"Orvo.RoadShopItemSellReq {SlotNo: 2, StuffItemRef: 20101, Count: 5, Price: 30, AdvertState: "
+                          "Advert}"});
+}
+
+TEST_F(RoadShopRequestsTest, EachRefusalHasItsWayOutAndReleasesTheCaller) {
+    Purchase purchase{.slotNo = 1, .onLackOfMoney = Say("poor"), .next = Say("next")};
+    struct {
+        Action<> answer, send;
+        std::string heard, alert;
+        bool warns = false;
+    } cases[] = {
+        {[] { AnswerWith<RoadShopItemRemoveReq, RoadShopItemRemoveAck>("'Result':'UnderflowCrystal'"); },
+            [&] { SendRoadShopItemRemove(1, Say("poor"), Say("next")); }, "poor next ", ""},
+        {[] { AnswerWith<RoadShopItemBuyReq, RoadShopItemBuyAck>("'Result':'UnderflowCoin'"); },
+            [&] { SendRoadShopItemBuy(purchase); }, "poor next ", ""},
+        {[] { AnswerWith<RoadShopItemBuyReq, RoadShopItemBuyAck>("'Result':'AlreadySoldOut'"); },
+            [&] { SendRoadShopItemBuy(purchase); }, "next ", "", /*warns=*/true},
+        {[] { AnswerWith<NpcTownRoadShopItemBuyReq, NpcTownRoadShopItemBuyAck>("'Result':'OverflowClothBag'"); },
+            [&] { SendNpcRoadShopItemBuy(purchase); }, "next ", "Alert_OverflowClothBag"},
+        {[] { AnswerWith<RoadShopItemTradeSellReq, RoadShopItemTradeSellAck>("'Result':'BadTraderId'"); },
+            [&] {
+                SendRoadShopItemSellTrade(1, wheat, 1, {7, "Ann", milk, 2}, Say("next"));
+            },
+            "next ", "RoadShop_Alert_LeaveVisitor"},
+        {[] { AnswerWith<CouponRewardCollectReq, CouponRewardCollectAck>("'Result':'ExpiredCode'"); },
+            [&] { SendCouponRewardCollect("X", Say("next")); }, "next ", "Coupon_Alert_ExpiredCode"},
+    };
+    for (auto& c : cases) {
+        c.answer();
+        WidgetManager::Instance().lastWarningMessage = "";
+        c.send();
+        Play(0.3f);
+        EXPECT_EQ(std::exchange(heard, ""), c.heard) << sent.back();
+        EXPECT_EQ(!TakeErrors().empty(), c.warns) << sent.back();
+        if (!c.warns) EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, c.alert) << sent.back();
+    }
+}
+
+TEST_F(RoadShopRequestsTest, APickOpensItsCapsuleAndLeavesThePrizeToTheScreen) {
+    me->Gacha = Of<Gacha>("'BoxList':[{'BoxNo':1,'BoxState':'Closed'},{'BoxNo':2,'BoxState':'Closed'}]");
+    AnswerWith<GachaPickReq, GachaPickAck>("'PickCount':1,'BoxNo':2,'BoxState':'Opened'");
+    SendGachaStart(
+        [&](auto answer) { heard = Format("box {0} of pick {1}", answer->BoxNo, me->Gacha->PickCount); }, {});
+    Play(0.3f);
+    EXPECT_EQ(heard, "box 2 of pick 1");
+    EXPECT_EQ(me->Gacha->BoxList[0]->BoxState, GachaBoxState::Closed);
+    EXPECT_EQ(me->Gacha->BoxList[1]->BoxState, GachaBoxState::Opened);
+}
+
+TEST_F(RoadShopRequestsTest, AGiftIsAskedForOnlyOnce) {
+    using enum PlayerLocalData::Key;
+    auto local = DataManager::Instance().Local;
+    for (std::string result : {"Success", "AlreadyRewarded"}) {
+        local->Set(PushReward_ID, result);
+        AnswerWith<NotificationGiftCollectReq, NotificationGiftCollectAck>("'Result':'" + result + "'");
+        SendNotificationReward(result);
+        Play(0.3f);
+        EXPECT_EQ(local->Get(PushReward_ID, "none"), "");
+        EXPECT_EQ(local->Get(PushReward_Last_ID, ""), result);
+        EXPECT_EQ(TakeErrors().empty(), result == "Success");
+    }
+}
+}
