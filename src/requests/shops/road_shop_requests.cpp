@@ -115,6 +115,7 @@ void SendRoadShopItemBuy(Purchase purchase) {
     };
     Send<RoadShopItemBuyAck>(NewRequestFor<RoadShopItemBuyReq>(purchase.slotNo), onSuccess)
         .Except(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
+        .Except(RoadShopResult::OverflowStorage, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney)
         .Except(RoadShopResult::UnderflowCoin, purchase.onLackOfMoney)
         .Finally(purchase.next);
@@ -129,6 +130,7 @@ void SendRoadShopItemTradeBuy(Purchase purchase) {
     };
     Send<RoadShopItemTradeBuyAck>(NewRequestFor<RoadShopItemTradeBuyReq>(purchase.slotNo), onSuccess)
         .Except(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
+        .Except(RoadShopResult::OverflowStorage, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney)
         .Finally(purchase.next);
 }

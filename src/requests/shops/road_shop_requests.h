@@ -25,8 +25,8 @@ void SendRoadShopItemTradeCollect(Ref<Orvo::RoadShopItem> traded, Vec2 from, Act
 // ---- a visitor buys them. stuffType: the store that may be too full for them.
 struct Purchase {
     int slotNo;
-    Vec2 from;
-    Blueprint::StuffType stuffType;
+    Vec2 from = {};
+    Blueprint::StuffType stuffType = {};
     Action<> onLackOfMoney; // of what he has to pay with
     Action<> next;
 };

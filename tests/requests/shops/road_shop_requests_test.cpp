@@ -50,14 +50,13 @@ TEST_F(RoadShopRequestsTest, EachRefusalHasItsWayOutAndReleasesTheCaller) {
     struct {
         Action<> answer, send;
         std::string heard, alert;
-        bool warns = false;
     } cases[] = {
         {[] { AnswerWith<RoadShopItemRemoveReq, RoadShopItemRemoveAck>("'Result':'UnderflowCrystal'"); },
             [&] { SendRoadShopItemRemove(1, Say("poor"), Say("next")); }, "poor next ", ""},
         {[] { AnswerWith<RoadShopItemBuyReq, RoadShopItemBuyAck>("'Result':'UnderflowCoin'"); },
             [&] { SendRoadShopItemBuy(purchase); }, "poor next ", ""},
         {[] { AnswerWith<RoadShopItemBuyReq, RoadShopItemBuyAck>("'Result':'AlreadySoldOut'"); },
-            [&] { SendRoadShopItemBuy(purchase); }, "next ", "", /*warns=*/true},
+            [&] { SendRoadShopItemBuy(purchase); }, "next ", "Alert_AlreadySoldOut"},
         {[] { AnswerWith<NpcTownRoadShopItemBuyReq, NpcTownRoadShopItemBuyAck>("'Result':'OverflowClothBag'"); },
             [&] { SendNpcRoadShopItemBuy(purchase); }, "next ", "Alert_OverflowClothBag"},
         {[] { AnswerWith<RoadShopItemTradeSellReq, RoadShopItemTradeSellAck>("'Result':'BadTraderId'"); },
@@ -74,8 +73,7 @@ TEST_F(RoadShopRequestsTest, EachRefusalHasItsWayOutAndReleasesTheCaller) {
         c.send();
         Play(0.3f);
         EXPECT_EQ(std::exchange(heard, ""), c.heard) << sent.back();
-        EXPECT_EQ(!TakeErrors().empty(), c.warns) << sent.back();
-        if (!c.warns) EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, c.alert) << sent.back();
+        EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, c.alert) << sent.back();
     }
 }
 

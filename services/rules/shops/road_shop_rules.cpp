@@ -1,0 +1,204 @@
+// The stall at the road of each town: its owner offers goods for coins, or to one visitor for other goods. What he offers
+// lies in the stall, and neither in his stores nor in those of who has bought it.
+// TODO simulated players who buy there and offer goods themselves, the paper with the adverts, and the stall of the NPCs
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/constant.h"
+#include "protocol/factory.h"
+#include "protocol/quest.h"
+#include "protocol/road_shop.h"
+#include "services/rules/people/refused_words.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+using Blueprint::ConstantType;
+using enum RoadShopResult;
+
+// A town of earlier days has none yet.
+static RoadShop& Stall() {
+    auto& stall = Town().RoadShop;
+    if (!stall) stall = Make<RoadShop>(Constant(ConstantType::RoadShopCapacityDefault));
+    return *stall;
+}
+
+static RoadShop& MyStall() {
+    MyTown();
+    NeedPermit(Blueprint::PermitActionType::RoadShopSell);
+    return Stall();
+}
+
+static Ref<RoadShopItem> OfferIn(int slotNo, RoadShopItemState state) {
+    auto offer = Need(Find(Stall().RoadShopItemList, &RoadShopItem::SlotNo, int16_t(slotNo)), BadSlotNo);
+    Need(offer->SellingState == state, state == RoadShopItemState::Selling ? AlreadySoldOut : NotYetSoldOut);
+    return offer;
+}
+
+// ---- offering
+
+static Ref<Blueprint::Stuff> NeedTradable(int stuffRef, int count) {
+    auto goods = Need(Row<Blueprint::Stuff>(stuffRef), BadStuffRef);
+    Need(goods->Price > 0, BadStuffRef);
+    if (goods->Rare != Blueprint::StuffRare::Undefined) NeedPermit(Blueprint::PermitActionType::SellMaterials);
+    Need(0 < count && count <= Constant(ConstantType::RoadShopItemSellCountMax), BadItemCount);
+    return goods;
+}
+
+// As the player's screen computes its limits.
+static int Limit(ConstantType ratio, int worth) {
+    return int(std::stof(Row<Blueprint::Constant>(ratio)->Value) * float(worth));
+}
+
+static Ref<RoadShopItem> PutInto(RoadShop& stall, int slotNo, int stuffRef, int count) {
+    Need(0 < slotNo && slotNo <= stall.Capacity, BadSlotNo);
+    Need(!Find(stall.RoadShopItemList, &RoadShopItem::SlotNo, int16_t(slotNo)), BadSlotNo);
+    Spend(stuffRef, count);
+    return Add(stall.RoadShopItemList, Make<RoadShopItem>(slotNo, stuffRef, count));
+}
+
+static void Advertise(RoadShop& stall, RoadShopItem& offer) {
+    Need(offer.TraderId() == 0, CannotAdvertByTraderId);
+    Need(offer.AdvertState == RoadShopItemAdvertState::None, AlreadyAdvert);
+    Need(stall.CanAdvertAt <= Now(), BadAdvertCoolTime);
+    offer.AdvertState = RoadShopItemAdvertState::Advert;
+    stall.CanAdvertAt = Now() + Minutes(Constant(ConstantType::RoadShopAdvertCoolTimeMinute));
+    Did(Blueprint::DailyMissionAction::RoadShopAdvertItemSell);
+}
+
+RULE(RoadShopItemSell) {
+    auto& stall = MyStall();
+    int worth = NeedTradable(req.StuffItemRef, req.Count)->Price * req.Count;
+    Need(std::max(1, Limit(ConstantType::RoadShopMinPriceRatio, worth)) <= req.Price, BadItemPrice);
+    Need(req.Price <= Limit(ConstantType::RoadShopMaxPriceRatio, worth), BadItemPrice);
+    auto offer = PutInto(stall, req.SlotNo, req.StuffItemRef, req.Count);
+    offer->Price = req.Price;
+    if (req.AdvertState == RoadShopItemAdvertState::Advert) Advertise(stall, *offer);
+    ack.CanAdvertAt = stall.CanAdvertAt;
+    Show(Make<RoadShopChangeItemAdd>(offer));
+    Did(Blueprint::MainQuestActionType::RoadShopItemSell, req.StuffItemRef, req.Count);
+}
+
+RULE(RoadShopItemTradeSell) {
+    auto& stall = MyStall();
+    NeedTradable(req.StuffItemRef, req.Count);
+    Need(Row<Blueprint::Stuff>(req.TradeItemRef), BadTradeItemRef);
+    Need(0 < req.TradeItemCount && req.TradeItemCount <= Constant(ConstantType::RoadShopItemSellCountMax),
+        BadTradeItemCount);
+    Need(req.TraderId != MyId() && WhereIs(req.TraderId) == TownId(), BadTraderId);
+    auto offer = PutInto(stall, req.SlotNo, req.StuffItemRef, req.Count);
+    offer->TraderInfo = InfoOf(req.TraderId);
+    offer->TradeItemRef = req.TradeItemRef;
+    offer->TradeItemCount = req.TradeItemCount;
+    Show(Make<RoadShopChangeItemAdd>(offer));
+}
+
+// ---- taking back, and collecting
+
+static void Clear(Ref<RoadShopItem> offer) {
+    Remove(Stall().RoadShopItemList, offer);
+    Show(Make<RoadShopChangeItemRemove>(offer->SlotNo));
+}
+
+static void TakeBack(int slotNo, bool isTrade) {
+    MyStall();
+    auto offer = OfferIn(slotNo, RoadShopItemState::Selling);
+    Need((offer->TraderId() != 0) == isTrade, BadSlotNo);
+    Gain(offer->StuffRef, offer->Count);
+    Clear(offer);
+}
+
+RULE(RoadShopItemRemove) {
+    Pay(Crystal, Constant(ConstantType::RoadShopItemDeleteCostCrystal));
+    TakeBack(req.SlotNo, /*isTrade=*/false);
+}
+RULE(RoadShopItemTradeRemove) { TakeBack(req.SlotNo, /*isTrade=*/true); }
+
+RULE(RoadShopItemIncomeCollect) {
+    MyStall();
+    auto offer = OfferIn(req.SlotNo, RoadShopItemState::SoldOut);
+    Need(offer->TraderId() == 0, BadSlotNo);
+    Earn(Coin, offer->Price);
+    Clear(offer);
+    Did(Blueprint::AchievementAction::RoadShopItemIncomeCollect);
+}
+
+RULE(RoadShopItemTradeCollect) {
+    MyStall();
+    auto offer = OfferIn(req.SlotNo, RoadShopItemState::SoldOut);
+    Need(offer->TraderId() != 0, BadSlotNo);
+    Gain(offer->TradeItemRef, offer->TradeItemCount);
+    Clear(offer);
+    Did(Blueprint::DailyMissionAction::RoadShopTrade);
+}
+
+// ---- buying
+
+static Ref<RoadShopItem> OfferForMe(int slotNo) {
+    Need(TownId() != MyId(), BadTownPermit);
+    NeedPermit(Blueprint::PermitActionType::RoadShopBuy);
+    return OfferIn(slotNo, RoadShopItemState::Selling);
+}
+
+static void TakeHome(Ref<RoadShopItem> offer) {
+    Gain(offer->StuffRef, offer->Count);
+    offer->SellingState = RoadShopItemState::SoldOut;
+    offer->BuyerInfo = InfoOf(MyId());
+    offer->Nickname = Me().Nickname;
+    Show(From<RoadShopChangeItemSellingState>(offer));
+    Did(Blueprint::MainQuestActionType::RoadShopItemBuy, offer->StuffRef, offer->Count);
+}
+
+RULE(RoadShopItemBuy) {
+    auto offer = OfferForMe(req.SlotNo);
+    Need(offer->TraderId() == 0, BadTraderId);
+    Pay(Coin, offer->Price);
+    TakeHome(offer);
+    if (offer->AdvertState == RoadShopItemAdvertState::Advert)
+        Did(Blueprint::DailyMissionAction::RoadShopAdvertItemBuy);
+}
+
+RULE(RoadShopItemTradeBuy) {
+    auto offer = OfferForMe(req.SlotNo);
+    Need(offer->TraderId() == MyId(), BadTraderId);
+    Spend(offer->TradeItemRef, offer->TradeItemCount);
+    TakeHome(offer);
+    Did(Blueprint::DailyMissionAction::RoadShopTrade);
+}
+
+// ---- adverts, places and the notice
+
+RULE(RoadShopItemAdvert) {
+    auto& stall = MyStall();
+    auto offer = OfferIn(req.SlotNo, RoadShopItemState::Selling);
+    Advertise(stall, *offer);
+    ack.AdvertState = offer->AdvertState;
+    ack.CanAdvertAt = stall.CanAdvertAt;
+}
+
+RULE(RoadShopAdvertCoolTimeSkip) {
+    auto& stall = MyStall();
+    if (stall.CanAdvertAt > Now()) {
+        Pay(Crystal, Constant(ConstantType::RoadShopAdvertCoolTimeSkipCostCrystal));
+        stall.CanAdvertAt = JustNow();
+    }
+    ack.CanAdvertAt = stall.CanAdvertAt;
+}
+
+RULE(RoadShopCapacityIncrease) {
+    auto& stall = MyStall();
+    Need(stall.Capacity < Constant(ConstantType::RoadShopCapacityMax), OverflowCapacityMax);
+    int bought = stall.Capacity - Constant(ConstantType::RoadShopCapacityDefault);
+    Pay(Crystal, Constant(ConstantType::RoadShopCapacityIncrementFirstCostCrystal) +
+                     bought * Constant(ConstantType::RoadShopCapacityIncrementCostCrystal));
+    Show(Make<RoadShopChangeCapacity>(++stall.Capacity));
+}
+
+RULE(RoadShopNoticeModify) {
+    auto& stall = MyStall();
+    auto beginsLetter = [](char c) { return (c & 0xC0) != 0x80; };
+    Need(std::ranges::count_if(req.Notice, beginsLetter) <= Constant(ConstantType::RoadShopNoticeLengthMax),
+        BadUnicodeLength);
+    Need(IsDecent(req.Notice), BadNotice);
+    stall.Notice = req.Notice;
+    Show(Make<RoadShopChangeNotice>(stall.Notice));
+}
+}
