@@ -58,6 +58,9 @@ bud = (
 )
 
 ticket('ElTicket', PINK, motifs['girl'], 'Dweller')
+ticket('BrunoTicket', ORANGE, motifs['cake'])
+ticket('NoraTicket', GREEN, motifs['book'])
+ticket('OttoTicket', BROWN, motifs['music'])
 ticket('GachaTicket', PURPLE, capsule, 'Gacha')
 ticket('MegaphoneTicket', ORANGE, megaphone, 'Megaphone')
 ticket('LightningTicket', BLUE, motifs['energy'], 'Lightning')

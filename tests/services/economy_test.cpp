@@ -3,6 +3,7 @@
 #include "engine/assets/asset_bundle.h"
 #include "engine/web/web_request.h"
 #include "protocol/boat.h"
+#include "protocol/dweller.h"
 #include "protocol/factory.h"
 #include "protocol/mail.h"
 #include "protocol/message.h"
@@ -127,6 +128,8 @@ TEST_F(Economy, EveryTicketAndMaterialIsGivenBySomeRow) {
         for (auto [ref, count] : ItemsIn(row, "Ticket")) given.insert(ref);
         if (auto ref = row.type().Find("TicketRef")) given.insert(int(std::get<int64_t>(GetField(row, *ref))));
     });
+    for (auto [id, reward] : Table<Blueprint::DwellerOrderReward>())
+        if (reward->RewardItemType == Blueprint::DwellerOrderRewardType::Ticket) given.insert(reward->RewardItemId);
     for (auto [id, ticket] : Table<Blueprint::Ticket>()) {
         bool isGiven = given.contains(id) || ticket->Crystal > 0 || Row<Blueprint::CraftDesign>(id);
         EXPECT_NE(isGiven, toCome.contains(ticket->Name))

@@ -15,6 +15,7 @@ const std::map<std::string, std::string> referencesByField = {
     {"Dweller.DwellerOrderStuff", "Stuff"},
     {"Dweller.ID", "Npc"},
     {"Dweller.MissionID", "DwellerMission"},
+    {"DwellerMission.EquipmentReward", "Equipment"},
     {"DwellerOrder.ID", "Stuff"},
     {"FactoryRecipe.ID", "Stuff"},
     {"FishingFloat.ID", "Stuff"},

@@ -1,0 +1,225 @@
+// Dwellers: they move in for tickets of their own and are raised by grades, work for the order board, want goods for their
+// missions, and go to find things for specialties.
+#include "foundation/math/random.h"
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/constant.h"
+#include "protocol/dweller.h"
+#include "protocol/factory.h"
+#include "protocol/money.h"
+#include "protocol/order.h"
+#include "protocol/town.h"
+#include "services/rules/player.h"
+#include <random>
+
+namespace Rules {
+using Permit = Blueprint::PermitActionType;
+
+ON(Arrival) {
+    auto& info = Town().DwellerInfo;
+    if (!info) info = Make<DwellerInfo>(/*capacity=*/1);
+}
+
+static DwellerInfo& MyDwellers(Permit permit = Permit::DwellerInvitation) {
+    auto& info = MyTown().DwellerInfo;
+    // None of their answers has a result for the level.
+    if (!info || MyLevel() < RowWith(&Blueprint::ActionPermit::Action, permit)->Level) throw Refusal{{"BadTownPermit"}};
+    return *info;
+}
+
+static Ref<Dweller> MyDweller(int group, Permit permit = Permit::DwellerInvitation) {
+    auto dweller = Find(MyDwellers(permit).DwellerList, &Dweller::DwellerGroupRef, group);
+    return dweller ? dweller : throw Refusal{{"BadDwellerGroupRef"}};
+}
+
+static Ref<Blueprint::Dweller> RowOf(const Dweller& dweller) { return Row<Blueprint::Dweller>(dweller.DwellerRef); }
+
+// ---- moving in, and grades
+
+static void AddMission(DwellerMissionChangeAdd& change, int missionRef) {
+    auto row = Row<Blueprint::DwellerMission>(missionRef);
+    if (!row) return;
+    auto missions = MyTown().DwellerMissionList;
+    auto mission = Make<DwellerMission>(NextNo(missions, &DwellerMission::MissionNo), change.DwellerRef, missionRef);
+    int16_t number = 0;
+    for (auto& need : {row->Box1, row->Box2, row->Box3, row->Box4, row->Box5, row->Box6}) {
+        ++number;
+        if (!need) continue;
+        Add(mission->MissionBoxList, Make<DwellerMissionBox>(mission->MissionNo, number, need->ItemRef, need->Count));
+    }
+    Add(missions, mission);
+    Add(change.DwellerMissionList, mission);
+}
+
+// Those of his earlier grades stay.
+static void AddMissionsOf(const Blueprint::Dweller& row) {
+    auto change = Make<DwellerMissionChangeAdd>(row.ID);
+    for (int mission : {row.MissionID1, row.MissionID2, row.MissionID3}) AddMission(*change, mission);
+    Tell(change);
+}
+
+RULE(DwellerAdd) {
+    auto dwellers = MyDwellers().DwellerList;
+    auto row = Need(Row<Blueprint::Dweller>(req.DwellerRef), DwellerResult::BadDwellerRef);
+    Need(row->Grade == Blueprint::DwellerGradeType::B, DwellerResult::BadDwellerRef);
+    Need(!Find(dwellers, &Dweller::DwellerGroupRef, row->GroupID), DwellerResult::AlreadyHave);
+    Spend(Stock::Ticket, row->TicketID, row->TicketAmount);
+    Show(From<DwellerChangeAdd>(Add(dwellers, Make<Dweller>(row->GroupID, row->ID))));
+    AddMissionsOf(*row);
+    Did(Blueprint::HeadImageUnlockAction::DwellerCount);
+}
+
+RULE(DwellerUpgrade) {
+    auto dweller = MyDweller(req.DwellerGroupRef);
+    auto row = Need(Row<Blueprint::Dweller>(req.DwellerRef), DwellerResult::BadNewDwellerRef);
+    bool isNext = row->GroupID == dweller->DwellerGroupRef && int(row->Grade) == int(RowOf(*dweller)->Grade) + 1;
+    Need(isNext, DwellerResult::BadNewDwellerRef);
+    Spend(Stock::Ticket, row->TicketID, row->TicketAmount);
+    dweller->DwellerRef = row->ID;
+    Show(From<DwellerChangeUpgrade>(dweller));
+    AddMissionsOf(*row);
+}
+
+static bool IsExchanged(int ticketRef) {
+    auto ticket = Row<Blueprint::Ticket>(ticketRef);
+    return ticket && ticket->Type == Blueprint::TicketType::Dweller && ticket->Exchange;
+}
+
+RULE(DwellerTicketExchange) {
+    MyDwellers();
+    const int ratio = Constant(Blueprint::ConstantType::DwellerTicketExchangeRatio), count = req.SourceTicketCount;
+    Need(IsExchanged(req.SourceTicketRef), DwellerResult::BadSourceDwellerTicketRef);
+    Need(IsExchanged(req.TargetTicketRef) && req.TargetTicketRef != req.SourceTicketRef,
+        DwellerResult::BadTargetDwellerTicketRef);
+    Need(count > 0 && count % ratio == 0, DwellerResult::BadDwellerTicketCount);
+    Spend(Stock::Ticket, req.SourceTicketRef, count);
+    Gain(Stock::Ticket, req.TargetTicketRef, count / ratio);
+}
+
+// ---- work. Its only pay is what the order board adds.
+
+static Ref<DwellerOrder> OrderOf(const Dweller& dweller) {
+    return Find(MyTown().DwellerOrderList, &DwellerOrder::DwellerGroupRef, dweller.DwellerGroupRef);
+}
+
+static void ChangeWork(Ref<Dweller> dweller, DwellerActionState state) {
+    Need(dweller->ActionState != state, DwellerActionResult::BadActionState);
+    dweller->ActionState = state;
+    dweller->ActionRewardStartAt = Now();
+    Show(From<DwellerActionChangeState>(dweller));
+}
+
+RULE(DwellerActionRun) {
+    auto dweller = MyDweller(req.DwellerGroupRef);
+    Need(!OrderOf(*dweller), DwellerActionResult::BadDwellerOrderState);
+    auto atWork = std::ranges::count(
+        MyDwellers().DwellerList, DwellerActionState::Running, [](auto& other) { return other->ActionState; });
+    Need(atWork < MyDwellers().DwellerActionCapacity, DwellerActionResult::OverflowDwellerAction);
+    ChangeWork(dweller, DwellerActionState::Running);
+}
+
+RULE(DwellerActionStop) { ChangeWork(MyDweller(req.DwellerGroupRef), DwellerActionState::Stopped); }
+
+RULE(DwellerActionCapacityIncrease) {
+    auto& capacity = MyDwellers().DwellerActionCapacity;
+    auto next = Need(Row<Blueprint::DwellerActionSlot>(capacity + 1), DwellerActionResult::BadDwellerActionSlotData);
+    int points = MyTown().House ? MyTown().House->InteriorPoint : 0;
+    Need(points >= next->InteriorPoint, DwellerActionResult::UnderflowInteriorPoint);
+    Show(Make<DwellerActionChangeCapacity>(++capacity));
+}
+
+// ---- missions. Each is done once.
+
+static Ref<DwellerMission> MyOpenMission(int missionNo) {
+    MyDwellers();
+    auto mission = Need(Find(MyTown().DwellerMissionList, &DwellerMission::MissionNo, missionNo),
+        DwellerMissionResult::BadDwellerMissionNo);
+    Need(mission->State == MissionState::Opened, DwellerMissionResult::AlreadyClosed);
+    return mission;
+}
+
+RULE(DwellerMissionBoxSupply) {
+    auto mission = MyOpenMission(req.MissionNo);
+    auto box = Need(Find(mission->MissionBoxList, &DwellerMissionBox::BoxNo, req.BoxNo),
+        DwellerMissionResult::BadDwellerMissionBoxId);
+    Need(req.Count > 0 && req.Count <= box->RemainCount, DwellerMissionResult::BadBoxState);
+    Spend(box->ItemRef, req.Count);
+    box->RemainCount = int16_t(box->RemainCount - req.Count);
+    if (box->RemainCount == 0) box->BoxState = MissionBoxState::Closed;
+    Tell(From<DwellerMissionChangeBoxState>(box));
+    AddExp(Row<Blueprint::Stuff>(box->ItemRef)->DwellerMissionExp * req.Count);
+}
+
+RULE(DwellerMissionClose) {
+    auto mission = MyOpenMission(req.MissionNo);
+    for (auto& box : mission->MissionBoxList)
+        Need(box->BoxState == MissionBoxState::Closed, DwellerMissionResult::BadBoxState);
+    if (int clothes = Row<Blueprint::DwellerMission>(mission->MissionRef)->EquipmentReward)
+        Gain(Stock::Equipment, clothes, 1);
+    mission->State = MissionState::Closed;
+    Tell(From<DwellerMissionChangeState>(mission));
+}
+
+// ---- orders. What he will bring is drawn when he sets out.
+
+static int DrawFor(int stuffRef, Blueprint::DwellerGradeType grade) {
+    using enum Blueprint::DwellerGradeType;
+    auto order = Row<Blueprint::DwellerOrder>(stuffRef);
+    const int group = grade == B ? order->RewardGroupB : grade == A ? order->RewardGroupA : order->RewardGroupS;
+    std::vector<int> rewards, ratios;
+    for (auto [id, reward] : Table<Blueprint::DwellerOrderReward>()) {
+        if (reward->RewardGroup != group) continue;
+        rewards.push_back(id);
+        ratios.push_back(reward->RandomRatio);
+    }
+    return rewards.at(std::discrete_distribution<size_t>(ratios.begin(), ratios.end())(Random::generator->bits));
+}
+
+RULE(DwellerOrderSupply) {
+    auto dweller = MyDweller(req.DwellerGroupRef, Permit::LuckyShop);
+    auto row = RowOf(*dweller);
+    Need(!OrderOf(*dweller), DwellerOrderResult::AlreadySupplied);
+    Need(dweller->ActionState == DwellerActionState::Stopped, DwellerOrderResult::BadDwellerState);
+    const int count = int(req.ItemList.size());
+    Need(count >= 1 && count <= row->DwellerOrderSlotCount, DwellerOrderResult::BadSupplyItemCount);
+    auto wait = Minutes(count * Constant(Blueprint::ConstantType::DwellerOrderSupplyTimeMinute));
+    auto order = Make<DwellerOrder>(dweller->DwellerGroupRef, Now() + wait);
+    for (int stuffRef : req.ItemList) {
+        Need(std::ranges::count(row->DwellerOrderStuff, stuffRef) > 0, DwellerOrderResult::BadSupplyItem);
+        Spend(stuffRef, 1);
+        order->RewardList.push_back(DrawFor(stuffRef, row->Grade));
+    }
+    Tell(From<DwellerOrderChangeAdd>(Add(MyTown().DwellerOrderList, order)));
+}
+
+static Ref<DwellerOrder> MyOrder(int group) {
+    return Need(OrderOf(*MyDweller(group, Permit::LuckyShop)), DwellerOrderResult::BadDwellerOrder);
+}
+
+static Stock StockOf(Blueprint::DwellerOrderRewardType type) {
+    switch (type) {
+    case Blueprint::DwellerOrderRewardType::Artifact: return Stock::Artifact;
+    case Blueprint::DwellerOrderRewardType::Equipment: return Stock::Equipment;
+    case Blueprint::DwellerOrderRewardType::Furniture: return Stock::Furniture;
+    case Blueprint::DwellerOrderRewardType::Ticket: return Stock::Ticket;
+    default: return Stock::Stuff;
+    }
+}
+
+RULE(DwellerOrderCollect) {
+    auto order = MyOrder(req.DwellerGroupRef);
+    Need(order->RewardAt <= Now(), DwellerOrderResult::BadRewardTime);
+    for (int rewardRef : order->RewardList)
+        if (auto reward = Row<Blueprint::DwellerOrderReward>(rewardRef))
+            Gain(StockOf(reward->RewardItemType), reward->RewardItemId, reward->Qty);
+    Remove(MyTown().DwellerOrderList, order);
+    Tell(From<DwellerOrderChangeRemove>(order));
+}
+
+RULE(DwellerOrderTimeSkip) {
+    auto order = MyOrder(req.DwellerGroupRef);
+    PayCrystals(PriceOfWait(order->RewardAt, &Blueprint::TimeCost::DwellerOrderTime), req.CostCrystal);
+    order->RewardAt = JustNow();
+    Tell(From<DwellerOrderChangeTime>(order));
+}
+}

@@ -1,0 +1,144 @@
+#include "requests/town/dweller_requests.h"
+#include "platform/eventlog/action_log.h"
+#include "platform/eventlog/order_events.h"
+#include "protocol/dweller.h"
+#include "requests/request_helper.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+template<class Req> static Ref<Req> NewDwellerRequest(int32_t groupID) {
+    auto req = New<Req>();
+    req->DwellerGroupRef = groupID;
+    return req;
+}
+
+// ---- moving in, and grades
+
+Answered SendDwellerAdd(int32_t dwellerRefID) {
+    auto req = New<DwellerAddReq>();
+    req->DwellerRef = dwellerRefID;
+    return SendForCaller<DwellerAddAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->TicketChangeList);
+        jobs.ApplyChanges(ack->DwellerChangeList, ack->DwellerMissionChangeList);
+        jobs.Log(Analytics::OnDwellerAdd, dwellerRefID);
+    });
+}
+
+Answered SendDwellerUpgrade(int32_t groupID, int32_t dwellerRefID) {
+    auto req = NewDwellerRequest<DwellerUpgradeReq>(groupID);
+    req->DwellerRef = dwellerRefID;
+    return SendForCaller<DwellerUpgradeAck>(req, [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre(), ack->TicketChangeList);
+        jobs.ApplyChanges(ack->DwellerChangeList, ack->DwellerMissionChangeList);
+        jobs.Log(Analytics::OnDwellerUpgrade, dwellerRefID);
+    });
+}
+
+static void LogExchange(Ref<AssetArgs> assets) {
+    Analytics::ActionLog(Analytics::Source::DwellerTicketExchange).OnTicketChanged(assets->Tickets);
+}
+
+Answered SendDwellerTicketExchange(
+    Vec2 position, int32_t sourceTicketRef, int32_t targetTicketRef, int32_t sourceTicketCount) {
+    auto req = New<DwellerTicketExchangeReq>();
+    req->SourceTicketRef = sourceTicketRef;
+    req->TargetTicketRef = targetTicketRef;
+    req->SourceTicketCount = sourceTicketCount;
+    return SendForCaller<DwellerTicketExchangeAck>(req, [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromScreen(position), ack->TicketChangeList);
+        jobs.Log(LogExchange);
+    });
+}
+
+// ---- work
+
+Answered SendDwellerActionRun(int32_t groupID, int32_t dwellerRefID) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->DwellerActionChangeList);
+        jobs.Log(Analytics::OnDwellerAction, dwellerRefID, /*result=*/0, Analytics::MoneyChanges());
+    };
+    return Send<DwellerActionRunAck>(NewDwellerRequest<DwellerActionRunReq>(groupID), onSuccess)
+        .Inform(DwellerActionResult::BadDwellerOrderState, "Dweller_Order_CannotRun")
+        .Context();
+}
+
+Answered SendDwellerActionStop(int32_t groupID) {
+    auto req = NewDwellerRequest<DwellerActionStopReq>(groupID);
+    return SendForChanges(req, &DwellerActionStopAck::DwellerActionChangeList).Context();
+}
+
+Answered SendDwellerActionCapacityIncrease() {
+    auto req = New<DwellerActionCapacityIncreaseReq>();
+    return SendForChanges(req, &DwellerActionCapacityIncreaseAck::DwellerActionChangeList).Context();
+}
+
+// ---- missions
+
+Answered SendDwellerMissionBoxSupply(int32_t missionNo, int16_t boxNo, int16_t count, int64_t expFxID) {
+    auto req = New<DwellerMissionBoxSupplyReq>();
+    req->MissionNo = missionNo;
+    req->BoxNo = boxNo;
+    req->Count = count;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        auto flying = New<AssetArgs>();
+        flying->ExpFxID = expFxID;
+        jobs.ApplyAssets(flying, ack->LevelChangeList, ack->SiloChangeList, ack->BarnChangeList);
+        jobs.ApplyChanges(ack->DwellerMissionChangeList);
+        jobs.Log(Analytics::OnDwellerMissionBoxSupply, int64_t(missionNo), int32_t(boxNo));
+    };
+    return Send<DwellerMissionBoxSupplyAck>(req, onSuccess)
+        .Inform(DwellerMissionResult::UnderflowStuff, "Alert_TryAgain")
+        .Context();
+}
+
+Answered SendDwellerMissionClose(int32_t dwellerRefID, int32_t missionNo) {
+    auto req = New<DwellerMissionCloseReq>();
+    req->MissionNo = missionNo;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre(), ack->ClothBagChangeList);
+        jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = Vec2{0, 0};
+        jobs.ApplyChanges(ack->DwellerMissionChangeList);
+        jobs.Log(Analytics::OnDwellerMissionClose, dwellerRefID, int64_t(missionNo));
+    };
+    return Send<DwellerMissionCloseAck>(req, onSuccess)
+        .Prohibit(DwellerMissionResult::OverflowClothBag, "Alert_OverflowClothBag")
+        .Context();
+}
+
+// ---- orders
+
+Answered SendDwellerOrderSupply(int32_t groupID, List<int32_t> stuffRefs) {
+    auto req = NewDwellerRequest<DwellerOrderSupplyReq>(groupID);
+    req->ItemList = stuffRefs;
+    return SendForCaller<DwellerOrderSupplyAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->DwellerOrderChangeList);
+        jobs.AcquireAssets(FromCentre(), ack->SiloChangeList, ack->BarnChangeList);
+        jobs.Log(Analytics::OnDwellerOrderSupply, groupID, ack->BarnChangeList, ack->SiloChangeList);
+    });
+}
+
+Answered SendDwellerOrderCollect(int32_t groupID) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre(), ack->SiloChangeList, ack->BarnChangeList, ack->ClothBagChangeList,
+            ack->FurnitureChangeList, ack->TicketChangeList, ack->ArtifactChangeList);
+        jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = Vec2{0, 0};
+        jobs.ApplyChanges(ack->DwellerOrderChangeList);
+        jobs.Log(Analytics::OnDwellerOrderCollect, groupID);
+    };
+    return Send<DwellerOrderCollectAck>(NewDwellerRequest<DwellerOrderCollectReq>(groupID), onSuccess)
+        .Prohibit(DwellerOrderResult::OverflowStuff, "Alert_StorageFull")
+        .Prohibit(DwellerOrderResult::OverflowClothBag, "Alert_OverflowClothBag")
+        .Context();
+}
+
+Answered SendDwellerOrderTimeSkip(int32_t groupID, int32_t costCrystal) {
+    auto req = NewDwellerRequest<DwellerOrderTimeSkipReq>(groupID);
+    req->CostCrystal = costCrystal;
+    return SendForCaller<DwellerOrderTimeSkipAck>(req, [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList);
+        jobs.ApplyChanges(ack->DwellerOrderChangeList, ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnDwellerOrderTimeSkip, groupID);
+    });
+}
+}
