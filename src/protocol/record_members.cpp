@@ -2,15 +2,18 @@
 #include "protocol/avatar.h"
 #include "protocol/boat.h"
 #include "protocol/facility.h"
+#include "protocol/factory.h"
 #include "protocol/farm.h"
 #include "protocol/fish.h"
 #include "protocol/guild.h"
 #include "protocol/guild_puzzle.h"
+#include "protocol/lookup.h"
 #include "protocol/road_shop.h"
 #include "protocol/shop.h"
 #include "protocol/town.h"
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <numeric>
 
 namespace Orvo {
@@ -67,6 +70,26 @@ int64_t GuildPuzzleChangeMemberAdd::MemberId() const { return IdOf(MemberInfo); 
 bool FacilityAttraction::Contains(int64_t avatarId) const {
     return HelperInfoList &&
            std::ranges::any_of(HelperInfoList, [=](auto& helper) { return helper->AvatarID == avatarId; });
+}
+}
+
+// What the first, second and third full line of a raft bring.
+namespace Orvo::Blueprint {
+// In single precision, as the claim is checked to the coin: 1000 at 1000 per mille make 1001.
+static int32_t ShareOf(const List<Ref<RaftColumn>>& columns, int32_t permille) {
+    float value = 0;
+    for (auto& column : OrEmpty(columns))
+        if (auto goods = Row<Stuff>(column->ItemRef)) value += float(goods->RaftCoin * column->ItemCount);
+    const float share = value * float(permille);
+    return int32_t(std::ceil(share * 0.001f));
+}
+
+int32_t RaftOrder::CoinsOfLine(int number, const List<Ref<RaftColumn>>& columns) const {
+    return ShareOf(columns, number == 1 ? Line1CoinPml : number == 2 ? Line2CoinPml : 0); // the third brings a ticket
+}
+
+int32_t RaftOrder::PointsOfLine(int number, const List<Ref<RaftColumn>>& columns) const {
+    return ShareOf(columns, std::array{Line1RaftPointPml, Line2RaftPointPml, Line3RaftPointPml}.at(size_t(number - 1)));
 }
 }
 

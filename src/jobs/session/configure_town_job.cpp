@@ -14,6 +14,7 @@
 #include "jobs/events/event_schedule_jobs.h"
 #include "jobs/games/lemur_game_jobs.h"
 #include "jobs/games/pond_fishing_jobs.h"
+#include "jobs/orders/raft_jobs.h"
 #include "jobs/production/factory_jobs.h"
 #include "jobs/production/farm_jobs.h"
 #include "jobs/production/mixer_jobs.h"
@@ -171,7 +172,7 @@ static void ShowPeople() {
     NPCManager::Instance().Load();
     NPCManager::Instance().RegisterAgents();
 
-    // TODO ApplyRaft
+    ApplyRaft();
 }
 
 static void StartWhatGoesOnInTheTown(Ref<Orvo::TownBag> townBag) {

@@ -7,6 +7,7 @@
 #include "state/data_manager.h"
 #include "world/buildings/building_manager.h"
 #include "world/buildings/ware_house_controller.h"
+#include "world/deliveries/dock.h"
 
 namespace Jobs {
 void ApplyHouse() { BuildingManager::Instance().ShowAll(IdentifierType::House); }
@@ -16,10 +17,6 @@ void ApplyAquarium() { BuildingManager::Instance().ShowAll(IdentifierType::Aquar
 void ApplyBeautyShop() { BuildingManager::Instance().ShowAll(IdentifierType::BeautyShop); }
 void ApplyLaboratory() { BuildingManager::Instance().ShowAll(IdentifierType::Laboratory); }
 void ApplyCraftShop() { BuildingManager::Instance().ShowAll(IdentifierType::CraftShop); }
-
-void ApplySlotBuilding() { // TODO Dock::UpdateDockState for a dock
-    BuildingManager::Instance().ShowAll(IdentifierType::SlotBuilding);
-}
 
 // ---- the barn and the silo
 
@@ -63,6 +60,67 @@ void ApplyWarehouse(List<Ref<Orvo::WareHouseChangeBase>> changes) {
         } else if (auto upgrade = change->WareHouseChangeUpgrade)
             ShowEnlargement(upgrade->WareHouseNo);
     }
+}
+
+// ---- the dock: the only building whose place is fixed
+
+static void ShowDock(const SlotBuildingData& building, bool isBroken) {
+    auto dock = building.BuildingRef->Type == Blueprint::SlotBuildingType::Dock ? Dock::OfTown() : nullptr;
+    if (dock) dock->UpdateDockState(isBroken);
+}
+
+void ApplySlotBuilding() {
+    BuildingManager::Instance().ShowAll(IdentifierType::SlotBuilding);
+    for (auto& [id, data] : DataManager::Instance().Buildings)
+        if (auto building = As<SlotBuildingData>(data))
+            ShowDock(*building, building->BuildingRef->Dummy || building->IsUnfinished());
+}
+
+static Ref<SlotBuildingData> SlotBuildingOf(int32_t no) {
+    return As<SlotBuildingData>(At(DataManager::Instance().Buildings, InstanceID{IdentifierType::SlotBuilding, no}));
+}
+
+Routine ApplySlotBuildingChange(List<Ref<Orvo::SlotBuildingChangeBase>> changes) {
+    UpdateSlotBuildingData(changes);
+    ApplySlotBuilding(changes);
+    co_return;
+}
+CHANGE_JOB(SlotBuildingChangeBase, ApplySlotBuildingChange)
+TOWN_NOTICE(SlotBuildingChangeNoti, SlotBuildingChangeList)
+
+static Ref<Orvo::SlotBuilding> BuildingOf(const Orvo::SlotBuildingChangeAdd& add) {
+    auto building = New<Orvo::SlotBuilding>();
+    building->SlotBuildingNo = add.SlotBuildingNo;
+    building->SlotBuildingRef = add.SlotBuildingRef;
+    building->State = add.State;
+    building->BuildAt = add.BuildAt;
+    return building;
+}
+
+void UpdateSlotBuildingData(List<Ref<Orvo::SlotBuildingChangeBase>> changes) {
+    for (auto& change : changes)
+        if (auto add = change->SlotBuildingChangeAdd) {
+            SetSlotBuildingData({BuildingOf(*add)});
+        } else if (auto state = change->SlotBuildingChangeState) {
+            auto building = SlotBuildingOf(state->SlotBuildingNo);
+            if (!building) continue;
+            building->SetBuildingRefID(state->SlotBuildingRef);
+            building->SetBuildingState(state->BuildAt, state->State);
+        }
+}
+
+void ApplySlotBuilding(List<Ref<Orvo::SlotBuildingChangeBase>> changes) {
+    auto& buildings = BuildingManager::Instance();
+    for (auto& change : changes)
+        if (auto add = change->SlotBuildingChangeAdd) {
+            buildings.Despawn({IdentifierType::SlotBuilding, 0});
+            auto building = SlotBuildingOf(add->SlotBuildingNo);
+            if (building && buildings.BeginToBuild(building)) ShowDock(*building, /*isBroken=*/false);
+        } else if (auto state = change->SlotBuildingChangeState) {
+            auto building = SlotBuildingOf(state->SlotBuildingNo);
+            if (building && buildings.Rebuild(building))
+                ShowDock(*building, /*isBroken=*/state->State != Orvo::SlotBuildingState::Normal);
+        }
 }
 
 // ---- the laboratory

@@ -19,6 +19,10 @@ Routine ApplyWareHouseChange(List<Ref<Orvo::WareHouseChangeBase>> changes); // t
 void UpdateWarehouseData(List<Ref<Orvo::WareHouseChangeBase>> changes);     // a new grade only in the player's own town
 void ApplyWarehouse(List<Ref<Orvo::WareHouseChangeBase>> changes);
 
+Routine ApplySlotBuildingChange(List<Ref<Orvo::SlotBuildingChangeBase>> changes); // the next two
+void UpdateSlotBuildingData(List<Ref<Orvo::SlotBuildingChangeBase>> changes);
+void ApplySlotBuilding(List<Ref<Orvo::SlotBuildingChangeBase>> changes);
+
 Routine ApplyLaboratoryChange(List<Ref<Orvo::LaboratoryChangeBase>> changes); // the next two
 void UpdateLaboratoryData(List<Ref<Orvo::LaboratoryChangeBase>> changes);
 void ApplyLaboratory(List<Ref<Orvo::LaboratoryChangeBase>> changes);

@@ -41,6 +41,7 @@ void OnWillowOrderClose(int32_t willowOrderRef, Materials supplied, Ref<EventLog
 static void OnRaftBoxClosed(ActionLog& log, int32_t boxNo) {
     constexpr int32_t NumbersPerLine = 10;
     auto raft = DataManager::Instance().Raft.Get();
+    if (!raft) return; // the player has left for another town
     int32_t line = boxNo / NumbersPerLine;
     for (int32_t column = 1; column <= int32_t(Count(raft->Columns)); ++column) {
         auto box = FindBy(raft->Boxes, &Orvo::RaftBox::BoxNo, line * NumbersPerLine + column);

@@ -1,7 +1,11 @@
 #include "state/orders/raft_data.h"
+#include "core/game/server_clock.h"
 #include "engine/time/local_clock.h"
 #include "protocol/boat.h"
 #include "protocol/list_search.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_helper.h"
+#include <algorithm>
 
 void RaftData::CopyFrom(Ref<Orvo::Raft> raft) {
     State = raft->RaftState;
@@ -35,4 +39,24 @@ void RaftData::SetNextRaftState(::RaftState prevState) {
 
 bool RaftData::CanShippable() const {
     return bool(FindBy(Boxes, &Orvo::RaftBox::BoxState, Orvo::RaftBoxState::Closed));
+}
+
+Ref<Orvo::RaftColumn> RaftData::ColumnOf(const Orvo::RaftBox& box) const {
+    constexpr int numbersPerLine = 10;
+    return FindBy(Columns, &Orvo::RaftColumn::ColumnNo, box.BoxNo % numbersPerLine);
+}
+
+bool RaftData::CanFillBox(const MyAvatarData& owner) const {
+    return State == Orvo::RaftState::Playing && std::ranges::any_of(Boxes, [&](auto& box) {
+        auto goods = box->BoxState == Orvo::RaftBoxState::Opened ? ColumnOf(*box) : nullptr;
+        return goods && DataHelper::IsEnoughOrder(owner.Seed, owner.Stuff, goods->ItemRef, goods->ItemCount);
+    });
+}
+
+bool RaftData::WantsHelp() const {
+    return State == Orvo::RaftState::Playing && ServerClock->Now() < WillCloseAt &&
+           std::ranges::any_of(Boxes, [](auto& box) {
+               return box->BoxState == Orvo::RaftBoxState::Opened &&
+                      box->HelpState == Orvo::RaftBoxHelpState::NeedHelp && box->HelperId() == 0;
+           });
 }

@@ -2,6 +2,8 @@
 #include "protocol/names.h"
 #include "state/lockable_base.h"
 
+class MyAvatarData;
+
 // What is seen of the raft. It goes round: None, Arriving, Anchored, Departing.
 NAMED_ENUM(RaftState, None, NoneTimeOut, Anchored, AnchoredTimeOut, Arriving, Departing)
 
@@ -25,6 +27,11 @@ public:
     void SetInitialRaftState();                   // when a town is entered, nothing is on its way
     void SetNextRaftState(::RaftState prevState); // the one that follows it
     bool CanShippable() const;                    // a box has been filled
+
+    // These two are about the raft in play; between two rafts both are false.
+    bool CanFillBox(const MyAvatarData& owner) const;               // he has what one of the open boxes asks for
+    bool WantsHelp() const;                                         // with a box that nobody has filled yet
+    Ref<Orvo::RaftColumn> ColumnOf(const Orvo::RaftBox& box) const; // which says what it asks for
     static bool IsCanHelp() { return false; }
     static bool IsTownOwnerSlot(int32_t slotNo) { return slotNo == 1 || slotNo == 5 || slotNo == 9; }
 };

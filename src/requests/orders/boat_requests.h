@@ -1,0 +1,18 @@
+// Requests about the dragon boats of the town on screen. The caller locks them all before, and names the lock in the request:
+//   auto boats = LockStorage->Boat;
+//   if (boats->TryLock()) SendBoatAdd(1)->Unlock(boats);
+#pragma once
+#include "protocol/names.h"
+
+class NetMessageContext;
+
+namespace NetworkHelper {
+Ref<NetMessageContext> SendBoatAdd(int boatRefID);
+Ref<NetMessageContext> SendBoatSwitch(int boatRefID); // for another order
+Ref<NetMessageContext> SendBoatBoxSupply(int boatRefID, List<int16_t> boxNoList);
+Ref<NetMessageContext> SendBoatBoxSupplyItem(int boatRefID, int16_t boxNo); // in another player's town
+Ref<NetMessageContext> SendBoatHelp(int boatRefID, int16_t boxNo);          // asks for it
+Ref<NetMessageContext> SendBoatHelpConfirm(int boatRefID, int16_t boxNo);   // accepts what a helper has brought
+Ref<NetMessageContext> SendBoatRewardCollectItem(int boatRefID);
+Ref<NetMessageContext> SendBoatRewardCoolTimeSkip(int boatRefID, int crystal); // the price that the player was shown
+}

@@ -1,0 +1,12 @@
+// What has been loaded when a boat or a raft leaves, as the analysts want to know it.
+#pragma once
+#include "protocol/names.h"
+
+namespace NetworkHelper {
+struct Cargo {
+    List<Ref<Orvo::MaterialItem>> supplied, helped; // by the owner, and by others
+
+    static Cargo Empty();
+    void Load(int32_t itemRef, int16_t count, int64_t helper); // 0: nobody has helped
+};
+}

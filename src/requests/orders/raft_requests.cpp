@@ -1,0 +1,104 @@
+#include "requests/orders/raft_requests.h"
+#include "jobs/changes/asset_jobs.h"
+#include "platform/eventlog/change_events.h"
+#include "platform/eventlog/order_events.h"
+#include "protocol/boat.h"
+#include "protocol/list_search.h"
+#include "requests/orders/cargo.h"
+#include "requests/request_helper.h"
+#include "state/data_manager.h"
+#include "state/orders/raft_data.h"
+#include "state/town/resident_data.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+template<class Req> static Ref<Req> NewRaftBoxRequest(int16_t boxNo) {
+    auto req = New<Req>();
+    req->BoxNo = boxNo;
+    return req;
+}
+
+Ref<NetMessageContext> SendRaftOpen() {
+    return SendForChanges(New<RaftOpenReq>(), &RaftOpenAck::RaftChangeList).Context();
+}
+
+Ref<NetMessageContext> SendRaftOpenNow(int crystal) {
+    auto req = New<RaftOpenNowReq>();
+    req->CostCrystal = crystal;
+    return SendForCaller<RaftOpenNowAck>(req, [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->RaftChangeList);
+        PushIf(ack->MoneyChangeList, Jobs::ApplyAvatarMoneyChange(ack->MoneyChangeList));
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
+        Push([money = ack->MoneyChangeList] { Analytics::OnMoneyChanged(EventSources::RaftOpenNow, money); });
+    });
+}
+
+Ref<NetMessageContext> SendRaftBoxSupply(List<int16_t> boxNoList, Ref<AssetArgs> flights) {
+    auto req = New<RaftBoxSupplyReq>();
+    req->BoxNoList = boxNoList;
+    return SendForCaller<RaftBoxSupplyAck>(req, [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre(), flights, ack->LevelChangeList, ack->MoneyChangeList, ack->BarnChangeList,
+            ack->SiloChangeList);
+        jobs.ApplyChanges(ack->RaftChangeList);
+        for (int16_t boxNo : boxNoList) jobs.Log(Analytics::OnRaftBoxSupply, boxNo);
+    });
+}
+
+Ref<NetMessageContext> SendRaftBoxSupplyHelp(int16_t boxNo, Ref<AssetArgs> flights) {
+    const int64_t residentID = DataManager::Instance().Resident->ID;
+    return SendForCaller<RaftBoxSupplyHelpAck>(
+        NewRaftBoxRequest<RaftBoxSupplyHelpReq>(boxNo), [=](auto ack, auto& jobs) {
+            jobs.AcquireAssets(FromCentre(), flights, ack->LevelChangeList, ack->MoneyChangeList, ack->BarnChangeList,
+                ack->SiloChangeList, ack->TicketChangeList, ack->FameChangeList);
+            jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
+            jobs.ApplyChanges(
+                ack->PenaltyChangeList, ack->BingoChangeList, ack->RaftChangeList, ack->GuildRaceOrderChangeList);
+            jobs.Log(Analytics::OnRaftBoxSupplyHelp, residentID, boxNo);
+        });
+}
+
+Ref<NetMessageContext> SendRaftBoxNeedHelp(int16_t boxNo, int stuffRefID, int count) {
+    return SendForCaller<RaftBoxNeedHelpAck>(NewRaftBoxRequest<RaftBoxNeedHelpReq>(boxNo), [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->RaftChangeList);
+        jobs.Log(Analytics::OnRaftBoxNeedHelp, stuffRefID, count, boxNo);
+    });
+}
+
+Ref<NetMessageContext> SendRaftBoxHelpClose(int16_t boxNo, int64_t helperID) {
+    return SendForCaller<RaftBoxHelpCloseAck>(NewRaftBoxRequest<RaftBoxHelpCloseReq>(boxNo), [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->RaftChangeList);
+        jobs.Log(Analytics::OnRaftBoxHelpClose, boxNo, helperID);
+    });
+}
+
+static Cargo CargoOfRaft() { // as it is now: the answer brings the next raft
+    constexpr int lines = 3, numbersPerLine = 10;
+    auto cargo = Cargo::Empty();
+    auto raft = DataManager::Instance().Raft.Get();
+    for (int line = 1; raft && line <= lines; ++line) {
+        int column = 0;
+        for (auto& goods : raft->Columns) {
+            auto box = FindBy(raft->Boxes, &RaftBox::BoxNo, line * numbersPerLine + ++column);
+            if (box && box->BoxState == RaftBoxState::Closed)
+                cargo.Load(goods->ItemRef, goods->ItemCount, box->HelperId());
+        }
+    }
+    return cargo;
+}
+
+Ref<NetMessageContext> SendRaftClose(int rewardCoin, int rewardPoint, bool autoClose) {
+    auto req = New<RaftCloseReq>();
+    req->RewardCoin = rewardCoin;
+    req->RewardRaftPoint = rewardPoint;
+    return SendForCaller<RaftCloseAck>(req, [=, cargo = CargoOfRaft()](auto ack, auto& jobs) {
+        jobs.AcquireAssets(
+            FromCentre(), ack->LevelChangeList, ack->MoneyChangeList, ack->TicketChangeList, ack->FameChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
+        jobs.ApplyChanges(ack->BingoChangeList, ack->RaftChangeList, ack->AchievementChangeList,
+            ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->GuildRaceOrderChangeList,
+            ack->WorldActionEventChangeList);
+        jobs.Log(Analytics::OnRaftClose, autoClose, cargo.supplied, cargo.helped);
+    });
+}
+}

@@ -1,0 +1,90 @@
+#include "built_town_test.h"
+#include "core/jobs/job_helper.h"
+#include "jobs/orders/raft_jobs.h"
+#include "jobs/town/building_jobs.h"
+#include "jobs/town/town_bag_jobs.h"
+#include "protocol/boat.h"
+#include "protocol/craft.h"
+#include "state/avatar/storage_data.h"
+#include "state/orders/raft_data.h"
+#include "state/town/building_data.h"
+#include "world/deliveries/dock.h"
+#include "world/effects/level_lock.h"
+#include "world/effects/tip_icon_manager.h"
+#include "world/scene/ground.h"
+
+namespace {
+struct DockTest : BuiltTownTest {
+    static constexpr int32_t Egg = 20112;
+    Ptr<Dock> dock;
+
+    DockTest() {
+        for (int row : {5, 6})
+            AddRow<Blueprint::SlotBuilding>(
+                row, "'Type':'Dock','Exterior':'Laboratory','Area':{'Width':5,'Height':5},'TownID':1,'LevLimit':11,"
+                     "'Position':{'X':-30,'Y':30}" +
+                         std::string(row == 5 ? ",'Dummy':true" : ""));
+        me->HomeTownID = data.Town->ID;
+        auto pier = Instantiate(ParseTemplate("Pier @Dock broken=Broken unbroken=Whole\n  Broken\n  Whole"));
+        scene.GetGround()->dock = pier;
+        dock = pier->Get<Dock>();
+        Frames(3);
+    }
+    bool IsBroken() const {
+        EXPECT_NE(dock->broken->Active(), dock->unbroken->Active());
+        return dock->broken->Active();
+    }
+    static void Change(const std::string& state) {
+        JobHelper::Run(Jobs::ApplySlotBuildingChange(ListOf<Orvo::SlotBuildingChangeBase>(
+            {"'SlotBuildingChangeState':{'SlotBuildingNo':1,'SlotBuildingRef':6,'State':'" + state + "'}"})));
+    }
+    bool Invites() {
+        Frames(3);
+        return TipIconManager::Instance().Tips.at(Blueprint::TipIconType::SlotBuilding).Active;
+    }
+    void HoldEggs(int count) {
+        auto eggs = New<StorageStuffItemData>();
+        eggs->SetCount(count);
+        me->Stuff->Items[Egg] = eggs;
+        me->Stuff->ChangedAt.Renew({});
+    }
+    static void ChangeRaft(const std::string& change) {
+        JobHelper::Run(Jobs::ApplyRaftChange(ListOf<Orvo::RaftChangeBase>({change})));
+    }
+    static std::string Raft(const std::string& state) {
+        return "'RaftChangeAdd':{'NewRaft':{'RaftState':'" + state +
+               "','ColumnList':[{'ColumnNo':1,'ItemRef':20112,'ItemCount':3}],'BoxList':[{'BoxNo':21}]}}";
+    }
+};
+}
+
+TEST_F(DockTest, ThePierIsBrokenUntilItsRepairIsComplete) {
+    Jobs::SetSlotBuildingData(ListOf<Orvo::SlotBuilding>({"'SlotBuildingNo':1,'SlotBuildingRef':5,'State':'Normal'"}));
+    Jobs::ApplySlotBuilding();
+    EXPECT_TRUE(IsBroken());
+    Change("WaitForBuild");
+    EXPECT_TRUE(IsBroken());
+    dock->UpdateDockState(false);
+    Jobs::ApplySlotBuilding(); // who comes back meanwhile
+    EXPECT_TRUE(IsBroken());
+    Change("Normal");
+    EXPECT_FALSE(IsBroken());
+    EXPECT_EQ(data.GetBuilding<SlotBuildingData>()->BuildingRef->ID, 6);
+}
+
+TEST_F(DockTest, ATipTellsThatTheGoodsForABoxAreInStore) {
+    HoldEggs(3);
+    EXPECT_FALSE(Invites());
+    ChangeRaft(Raft("Playing"));
+    EXPECT_TRUE(Invites());
+    HoldEggs(2);
+    EXPECT_FALSE(Invites());
+    HoldEggs(3);
+    EXPECT_TRUE(Invites());
+    ChangeRaft(Raft("Waiting"));
+    EXPECT_FALSE(Invites()) << "the next raft is followed too";
+    ChangeRaft("'RaftChangeState':{'RaftState':'Playing'}");
+    EXPECT_TRUE(Invites());
+    ChangeRaft("'RaftChangeBoxState':{'BoxNo':21,'BoxState':'Closed'}");
+    EXPECT_FALSE(Invites());
+}
