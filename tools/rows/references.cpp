@@ -7,6 +7,7 @@ const std::map<std::string, std::string> referencesByField = {
     {"AnimalRewardSeq.NormalReward", "Stuff"},
     {"AnimalRewardSeq.SpecialReward", "Stuff"},
     {"AvatarMakeItem.ID", "Equipment"},
+    {"BoatOrderReward.RewardItemId", "Stuff"},
     {"ClothCollection.Item", "Equipment"},
     {"ClothCollection.PreviewSet", "Equipment"},
     {"CraftDesign.ID", "Ticket"},

@@ -1,0 +1,185 @@
+// The dragon boats: each takes a few boxes of goods away, and comes back with materials. Then it has another order.
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/boat.h"
+#include "protocol/constant.h"
+#include "protocol/goal_event.h"
+#include "protocol/guild_race.h"
+#include "protocol/order.h"
+#include "protocol/quest.h"
+#include "services/rules/orders/box_goods.h"
+
+namespace Rules {
+// ---- orders
+
+static int DrawBoxCount(const Blueprint::Boat& row) {
+    int draw = Random::Range(0, row.BoxCount3Ratio + row.BoxCount4Ratio + row.BoxCount5Ratio);
+    return draw < row.BoxCount3Ratio ? 3 : draw < row.BoxCount3Ratio + row.BoxCount4Ratio ? 4 : 5;
+}
+
+static Ref<Boat> NewBoat(int ref) {
+    const int boxes = DrawBoxCount(*Row<Blueprint::Boat>(ref));
+    auto terms = TermsForLevel<Blueprint::BoatOrder>();
+    auto boat = Make<Boat>(ref, BoatState::Supplying,
+        Random::Range(terms->BoatRewardCoolTimeMinuteMin, terms->BoatRewardCoolTimeMinuteMax + 1));
+    Wanted inEachBox{&Blueprint::Stuff::BoatOrder, /*kinds=*/1, terms->ValueMin / boxes, terms->ValueMax / boxes,
+        terms->InvenCheckPml, terms->FactoryCheckPml};
+    int number = 0;
+    for (auto& goods : GoodsForBoxes(boxes, inEachBox))
+        Add(boat->BoxList, Make<BoatBox>(++number, goods->ItemRef, goods->Count));
+    return boat;
+}
+
+static void Receive(Ref<Boat> last, Ref<Boat> next) { // last may be null
+    Remove(MyTown().BoatList, last);
+    Add(MyTown().BoatList, next);
+    Show(Make<BoatChangeAdd>(next));
+}
+
+static Ref<Boat> MyBoat(int ref, BoatState state) {
+    auto boat = Need(Find(MyTown().BoatList, &Boat::BoatRef, ref), BoatResult::BadBoatRef);
+    Need(boat->BoatState == state, BoatResult::BadBoatState);
+    return boat;
+}
+
+RULE(BoatAdd) { // one after another
+    auto boats = MyTown().BoatList;
+    NeedPermit(Blueprint::PermitActionType::BoatOrder);
+    auto row = Need(Row<Blueprint::Boat>(req.BoatRef), BoatResult::BadBoatRef);
+    Need(!Find(boats, &Boat::BoatRef, req.BoatRef), BoatResult::AlreadyAdded);
+    Need(req.BoatRef == int(boats.size()) + 1, BoatResult::CannotAdd);
+    NeedLevel(row->Lv);
+    if (row->PriceCoin > 0) Pay(Coin, row->PriceCoin);
+    Receive(nullptr, NewBoat(row->ID));
+}
+
+RULE(BoatSwitch) {
+    auto boat = MyBoat(req.BoatRef, BoatState::Supplying);
+    Pay(Crystal, Constant(Blueprint::ConstantType::BoatSwitchCostCrystal));
+    Receive(boat, NewBoat(req.BoatRef));
+}
+
+// ---- what a boat brings
+
+static Ref<RewardItem> ItemOf(const Blueprint::BoatOrderReward& row) {
+    return Make<RewardItem>(row.RewardItemId, row.Qty);
+}
+
+// The first is what the player has least of, so that nothing keeps him from building for long.
+static List<Ref<RewardItem>> DrawRewards() {
+    constexpr int draws = 3;
+    std::vector<Ref<Blueprint::BoatOrderReward>> rows;
+    int weights = 0;
+    for (auto [id, row] : Table<Blueprint::BoatOrderReward>())
+        if (row->UnlockLevel <= MyLevel()) {
+            rows.push_back(row);
+            weights += row->RandomRatio;
+        }
+    auto rewards = New<List<Ref<RewardItem>>>();
+    Add(rewards,
+        ItemOf(**std::ranges::min_element(rows, {}, [](auto& row) { return Held(Stock::Stuff, row->RewardItemId); })));
+    while (rewards.size() < draws) {
+        int draw = Random::Range(0, weights);
+        auto row = std::ranges::find_if(rows, [&](auto& each) { return (draw -= each->RandomRatio) < 0; });
+        Add(rewards, ItemOf(**row));
+    }
+    return rewards;
+}
+
+// ---- boxes
+
+static void ShowBox(const Boat& boat, const BoatBox& box) {
+    Show(Make<BoatChangeBoxState>(boat.BoatRef, box.BoxNo, box.BoxState, box.HelpState,
+        box.HelperId ? InfoOf(box.HelperId) : Ref<AvatarBaseInfo>()));
+}
+
+static Ref<BoatBox> OpenBoxOf(const Boat& boat, int16_t boxNo) {
+    auto box = Need(Find(boat.BoxList, &BoatBox::BoxNo, boxNo), BoatResult::BadBoxNo);
+    Need(box->BoxState == BoatBoxState::Opened, BoatResult::BadBoxState);
+    return box;
+}
+
+static void CloseBox(const Boat& boat, BoatBox& box) {
+    box.BoxState = BoatBoxState::Closed;
+    box.HelpState = BoatBoxHelpState::None; // so that the boat may ask again
+    ShowBox(boat, box);
+}
+
+static void LeaveIfFull(Ref<Boat> boat) {
+    if (std::ranges::any_of(boat->BoxList, [](auto& box) { return box->BoxState == BoatBoxState::Opened; })) return;
+    boat->BoatState = BoatState::SupplyDone;
+    boat->RewardAt = Now() + Minutes(boat->RewardCoolTime);
+    boat->RewardList = DrawRewards();
+    Show(From<BoatChangeState>(boat));
+    AddFame(TermsForLevel<Blueprint::BoatOrder>()->OwnerFame);
+    Did(Blueprint::GuildRaceOrderAction::BoatSupplyDone);
+    Did(Blueprint::MainQuestActionType::BoatOrderSupplyDone);
+    Did(Blueprint::GoalItemEventAction::BoatClose);
+}
+
+RULE(BoatBoxSupply) {
+    auto boat = MyBoat(req.BoatRef, BoatState::Supplying);
+    for (int16_t boxNo : req.BoxNoList) {
+        auto box = OpenBoxOf(*boat, boxNo);
+        Need(!box->HelperId, BoatResult::AlreadyHelpedBox);
+        Spend(box->ItemRef, box->ItemCount);
+        AddExp(Row<Blueprint::Stuff>(box->ItemRef)->BoatExp * box->ItemCount);
+        CloseBox(*boat, *box);
+    }
+    LeaveIfFull(boat);
+}
+
+RULE(BoatBoxNeedHelp) { // one at a time
+    auto boat = MyBoat(req.BoatRef, BoatState::Supplying);
+    auto box = OpenBoxOf(*boat, req.BoxNo);
+    for (auto& other : boat->BoxList)
+        Need(other->HelpState == BoatBoxHelpState::None, BoatResult::OverflowNeedHelpCount);
+    box->HelpState = BoatBoxHelpState::NeedHelp;
+    ShowBox(*boat, *box);
+}
+
+RULE(BoatBoxHelpClose) {
+    auto boat = MyBoat(req.BoatRef, BoatState::Supplying);
+    auto box = OpenBoxOf(*boat, req.BoxNo);
+    Need(box->HelperId, BoatResult::NotHelped);
+    ThankHelper(box->HelperId, Blueprint::SocialMailType::BoatOrderThanks);
+    CloseBox(*boat, *box);
+    LeaveIfFull(boat);
+}
+
+RULE(BoatBoxSupplyHelp) { // in another's town
+    Need(TownId() != MyId(), BoatResult::BadTownId);
+    auto boat = Need(Find(Town().BoatList, &Boat::BoatRef, req.BoatRef), BoatResult::BadBoatRef);
+    Need(boat->BoatState == BoatState::Supplying, BoatResult::BadBoatState);
+    auto box = OpenBoxOf(*boat, req.BoxNo);
+    Need(!box->HelperId, BoatResult::AlreadyHelpedBox);
+    Need(box->HelpState == BoatBoxHelpState::NeedHelp, BoatResult::BadBoxHelpState);
+    Spend(box->ItemRef, box->ItemCount);
+    auto goods = Row<Blueprint::Stuff>(box->ItemRef);
+    Earn(Coin, goods->BoatHelpCoin * box->ItemCount);
+    AddExp(goods->BoatExp * box->ItemCount);
+    box->HelperId = MyId();
+    box->HelperHead = InfoOf(MyId())->Head;
+    ShowBox(*boat, *box);
+    GainHelperReward(*TermsForLevel<Blueprint::BoatOrder>());
+    Did(Blueprint::GuildRaceOrderAction::BoatBoxSupplyHelp);
+    Did(Blueprint::DailyMissionAction::RaftOrBoatOrderSupplyHelp);
+}
+
+// ---- its return
+
+RULE(BoatRewardCoolTimeSkip) {
+    auto boat = MyBoat(req.BoatRef, BoatState::SupplyDone);
+    Need(boat->RewardAt > Now(), BoatResult::BadBoatState);
+    PayCrystals(PriceOfWait(boat->RewardAt, &Blueprint::TimeCost::ProductionTime), req.CostCrystal);
+    boat->RewardAt = JustNow();
+    Show(From<BoatChangeRewardAt>(boat));
+}
+
+RULE(BoatRewardCollect) {
+    auto boat = MyBoat(req.BoatRef, BoatState::SupplyDone);
+    Need(boat->RewardAt <= Now(), BoatResult::NotCollectTime);
+    for (auto& reward : boat->RewardList) Gain(reward);
+    Receive(boat, NewBoat(req.BoatRef));
+}
+}

@@ -1,0 +1,230 @@
+// The dock, and the raft that comes there once it has been repaired. The raft waits for a while, is in play for a day, and
+// is followed by the next one.
+#include "foundation/math/random.h"
+#include "protocol/achievement.h"
+#include "protocol/boat.h"
+#include "protocol/constant.h"
+#include "protocol/craft.h"
+#include "protocol/goal_event.h"
+#include "protocol/guild_race.h"
+#include "protocol/mail.h"
+#include "protocol/order.h"
+#include "protocol/quest.h"
+#include "protocol/ranking.h"
+#include "services/rules/orders/box_goods.h"
+#include "services/rules/people/rankings.h"
+
+namespace Rules {
+constexpr int Lines = 3, NumbersPerLine = 10; // the boxes of line 2 are 21, 22 ...
+
+// ---- rafts
+
+static Ref<Blueprint::RaftOrder> TermsOf(const Raft& raft) { return Row<Blueprint::RaftOrder>(raft.RaftOrderRef); }
+
+// Of the player's level there may be several, which take turns.
+static Ref<Blueprint::RaftOrder> TermsAfter(int lastRef) {
+    const int level = TermsForLevel<Blueprint::RaftOrder>()->Lv;
+    Ref<Blueprint::RaftOrder> first, next;
+    for (auto [id, row] : Table<Blueprint::RaftOrder>()) {
+        if (row->Lv != level) continue;
+        if (!first) first = row;
+        if (!next && id > lastRef) next = row;
+    }
+    return next ? next : first;
+}
+
+// Column by column, so that each line has one.
+static void AddBoxes(Raft& raft) {
+    const int boxes = TermsForLevel<Blueprint::RaftOrderLevel>()->Box;
+    for (int i = 0; i < boxes; ++i)
+        Add(raft.BoxList, Make<RaftBox>((i % Lines + 1) * NumbersPerLine + i / Lines + 1, RaftBoxState::Opened));
+}
+
+static Ref<Raft> NextRaft(Ref<Raft> last) { // null: there was none
+    auto terms = TermsAfter(last ? last->RaftOrderRef : 0);
+    auto raft =
+        Make<Raft>(RaftState::Waiting, Now() + Minutes(Constant(Blueprint::ConstantType::RaftWaitingTimeMinute)));
+    raft->RaftPoint = last ? last->RaftPoint : 0;
+    raft->RaftOrderRef = terms->ID;
+    Wanted inEachBox{&Blueprint::Stuff::RaftOrder, /*kinds=*/1, terms->ValueMin, terms->ValueMax, terms->InvenCheckPml,
+        terms->FactoryCheckPml};
+    int column = 0;
+    for (auto& goods : GoodsForBoxes(terms->MaxItemQty, inEachBox))
+        Add(raft->ColumnList, Make<RaftColumn>(++column, goods->ItemRef, goods->Count));
+    AddBoxes(*raft);
+    return raft;
+}
+
+static void Open(Raft& raft) {
+    raft.RaftState = RaftState::Playing;
+    raft.WillOpenAt = JustNow();
+    raft.WillCloseAt = Now() + Minutes(Constant(Blueprint::ConstantType::RaftPlayingTimeMinute));
+}
+
+// ---- the dock
+
+static Ref<SlotBuilding> MyDock(int no) {
+    return Need(
+        Find(MyTown().SlotBuildingList, &SlotBuilding::SlotBuildingNo, no), SlotBuildingResult::BadSlotBuildingNo);
+}
+
+RULE(SlotBuildingUpgrade) {
+    auto dock = MyDock(req.SlotBuildingNo);
+    Need(dock->State == SlotBuildingState::Normal, SlotBuildingResult::BadSlotBuildingState);
+    auto present = Row<Blueprint::SlotBuilding>(dock->SlotBuildingRef);
+    auto next = Need(FindRow<Blueprint::SlotBuilding>(
+                         [&](auto& row) { return row.GroupID == present->GroupID && row.Grade == present->Grade + 1; }),
+        SlotBuildingResult::BadSlotBuildingGrade);
+    NeedLevel(next->LevLimit);
+    Pay(Coin, next->Price);
+    dock->SlotBuildingRef = next->ID;
+    BeginToBuild(*dock, next->BuildTime);
+    Show(From<SlotBuildingChangeState>(dock));
+}
+
+static void OpenDock(Ref<SlotBuilding> dock) { // the first raft is on its way already
+    Show(From<SlotBuildingChangeState>(dock));
+    auto raft = MyTown().Raft = NextRaft(nullptr);
+    Open(*raft);
+    Show(Make<RaftChangeAdd>(raft));
+}
+
+RULE(SlotBuildingComplete) {
+    auto dock = MyDock(req.SlotBuildingNo);
+    Complete(*dock);
+    OpenDock(dock);
+}
+
+RULE(SlotBuildingCompleteNow) {
+    auto dock = MyDock(req.SlotBuildingNo);
+    CompleteNow(*dock, req.CostCrystalSum);
+    OpenDock(dock);
+}
+
+// ---- the player's raft
+
+static Ref<Raft> MyRaft(RaftState state) {
+    auto raft = Need(MyTown().Raft, RaftResult::BadRaftId);
+    Need(raft->RaftState == state, RaftResult::BadRaftState);
+    return raft;
+}
+
+RULE(RaftOpen) {
+    auto raft = MyRaft(RaftState::Waiting);
+    Need(raft->WillOpenAt <= Now(), RaftResult::BadRaftState);
+    Open(*raft);
+    Show(From<RaftChangeState>(raft));
+}
+
+RULE(RaftOpenNow) {
+    auto raft = MyRaft(RaftState::Waiting);
+    PayCrystals(PriceOfWait(raft->WillOpenAt, &Blueprint::TimeCost::ProductionTime), req.CostCrystal);
+    Open(*raft);
+    Show(From<RaftChangeState>(raft));
+}
+
+static Ref<RaftBox> OpenBoxOf(const Raft& raft, int boxNo) {
+    auto box = Need(Find(raft.BoxList, &RaftBox::BoxNo, int16_t(boxNo)), RaftResult::BadBoxNo);
+    Need(box->BoxState == RaftBoxState::Opened, RaftResult::BadBoxState);
+    return box;
+}
+
+static void FillBox(const Raft& raft, const RaftBox& box) {
+    auto column = Need(
+        Find(raft.ColumnList, &RaftColumn::ColumnNo, int16_t(box.BoxNo % NumbersPerLine)), RaftResult::BadColumnNo);
+    auto goods = Row<Blueprint::Stuff>(column->ItemRef);
+    Spend(column->ItemRef, column->ItemCount);
+    Earn(Coin, goods->RaftCoin * column->ItemCount);
+    AddExp(goods->RaftExp * column->ItemCount);
+}
+
+static void CloseBox(Ref<RaftBox> box) {
+    box->BoxState = RaftBoxState::Closed;
+    box->HelpState = RaftBoxHelpState::None; // so that its line may ask again
+    Show(From<RaftChangeBoxState>(box));
+}
+
+RULE(RaftBoxSupply) {
+    auto raft = MyRaft(RaftState::Playing);
+    for (int16_t boxNo : req.BoxNoList) {
+        auto box = OpenBoxOf(*raft, boxNo);
+        Need(!box->HelperId(), RaftResult::AlreadyHelpedBox);
+        FillBox(*raft, *box);
+        CloseBox(box);
+    }
+}
+
+RULE(RaftBoxNeedHelp) { // one in each line
+    auto raft = MyRaft(RaftState::Playing);
+    auto box = OpenBoxOf(*raft, req.BoxNo);
+    for (auto& other : raft->BoxList) {
+        bool isInLine = other->BoxNo / NumbersPerLine == box->BoxNo / NumbersPerLine;
+        Need(!isInLine || other->HelpState == RaftBoxHelpState::None, RaftResult::OverflowNeedHelpCount);
+    }
+    box->HelpState = RaftBoxHelpState::NeedHelp;
+    Show(From<RaftChangeBoxState>(box));
+}
+
+RULE(RaftBoxHelpClose) {
+    auto box = OpenBoxOf(*MyRaft(RaftState::Playing), req.BoxNo);
+    Need(box->HelperId(), RaftResult::NotHelped);
+    ThankHelper(box->HelperId(), Blueprint::SocialMailType::RaftOrderThanks);
+    CloseBox(box);
+}
+
+// ---- another's raft
+
+RULE(RaftBoxSupplyHelp) {
+    Need(TownId() != MyId(), RaftResult::BadTownId);
+    auto raft = Need(Town().Raft, RaftResult::BadRaftId);
+    Need(raft->RaftState == RaftState::Playing && Now() < raft->WillCloseAt, RaftResult::BadRaftState);
+    auto box = OpenBoxOf(*raft, req.BoxNo);
+    Need(!box->HelperId(), RaftResult::AlreadyHelpedBox);
+    Need(box->HelpState == RaftBoxHelpState::NeedHelp, RaftResult::BadBoxHelpState);
+    FillBox(*raft, *box);
+    box->HelperInfo = InfoOf(MyId());
+    Show(From<RaftChangeBoxState>(box));
+    GainHelperReward(*TermsOf(*raft));
+    Did(Blueprint::HeadImageUnlockAction::RaftBoxAssist);
+    Did(Blueprint::MainQuestActionType::FriendRaftBoxSupply);
+    Did(Blueprint::GuildRaceOrderAction::RaftBoxSupplyHelp);
+    Did(Blueprint::DailyMissionAction::RaftOrBoatOrderSupplyHelp);
+}
+
+// ---- when it leaves
+
+static int FullLinesOf(const Raft& raft) {
+    int full = 0;
+    for (int line = 1; line <= Lines; ++line)
+        full += std::ranges::none_of(raft.BoxList,
+            [=](auto& box) { return box->BoxNo / NumbersPerLine == line && box->BoxState == RaftBoxState::Opened; });
+    return full;
+}
+
+RULE(RaftClose) {
+    auto raft = MyRaft(RaftState::Playing);
+    auto terms = TermsOf(*raft);
+    const bool isLeftAlone = raft->WillCloseAt <= Now() && req.RewardCoin == 0 && req.RewardRaftPoint == 0;
+    const int fullLines = isLeftAlone ? 0 : FullLinesOf(*raft);
+    int coins = 0, points = 0;
+    for (int line = 1; line <= fullLines; ++line) {
+        coins += terms->CoinsOfLine(line, raft->ColumnList);
+        points += terms->PointsOfLine(line, raft->ColumnList);
+    }
+    Need(req.RewardCoin == coins, RaftResult::BadRewardCoin);
+    Need(req.RewardRaftPoint == points, RaftResult::BadRewardRaftPoint);
+    if (coins > 0) Earn(Coin, coins);
+    if (points > 0) Score(MyId(), Blueprint::RankingCategory::RaftPoint, points);
+    if (fullLines > 0) {
+        AddFame(terms->OwnerFame);
+        Did(Blueprint::MainQuestActionType::RaftClose);
+    }
+    if (fullLines == Lines) {
+        Gain(terms->Line3RewardTicket, Stock::Ticket);
+        Did(Blueprint::GoalItemEventAction::RaftCloseAllBoxClose);
+    }
+    auto next = MyTown().Raft = NextRaft(raft);
+    next->RaftPoint += points;
+    Show(Make<RaftChangeAdd>(next));
+}
+}

@@ -1,0 +1,193 @@
+#include "protocol/avatar.h"
+#include "protocol/boat.h"
+#include "protocol/craft.h"
+#include "protocol/factory.h"
+#include "protocol/mail.h"
+#include "protocol/money.h"
+#include "services/rule_test.h"
+
+namespace Rules {
+class DeliveryRulesTest : public RuleTest {
+protected:
+    static constexpr int64_t friendly = player + 10000, late = player + 20000;
+
+    DeliveryRulesTest() {
+        for (int64_t helper : {friendly, late})
+            service->ActAs(helper, helper, [] {
+                Settle();
+                Earn(Coin, 1);
+            });
+    }
+    void BeOfLevel(int level) {
+        AtHome([=] {
+            Me().AvatarLevel->Level = int16_t(level);
+            Earn(Coin, 100000);
+            Earn(Crystal, 1000);
+        });
+    }
+    void HaveDock(int row) {
+        AtHome([=] { Add(MyTown().SlotBuildingList, Make<SlotBuilding>(1, row, SlotBuildingState::Normal)); });
+    }
+    void ExpectRefusals(std::vector<std::pair<Ref<Record>, std::string>> cases) {
+        auto before = State();
+        for (auto& [request, result] : cases) {
+            EXPECT_EQ(ResultOf(request), result) << request->type().name;
+            EXPECT_EQ(State(), before) << result;
+        }
+    }
+    std::string ResultFor(int64_t helper, Ref<Record> request) {
+        return ResultName(*service->Play(helper, player, *request));
+    }
+    Ref<Raft> MyRaft() {
+        Ref<Raft> raft;
+        AtHome([&] { raft = MyTown().Raft; });
+        return raft;
+    }
+    Ref<Boat> MyBoat() {
+        Ref<Boat> boat;
+        AtHome([&] { boat = MyTown().BoatList[0]; });
+        return boat;
+    }
+    int Coins() {
+        int coins = 0;
+        AtHome([&] { coins = Me().AvatarMoney->Coin; });
+        return coins;
+    }
+    void ReceiveRaft() {
+        BeOfLevel(20);
+        HaveDock(2009);
+        EXPECT_EQ(ResultOf(Make<SlotBuildingUpgradeReq>(1)), "Success");
+        EXPECT_EQ(ResultOf(Make<SlotBuildingCompleteNowReq>(1, 1000)), "Success");
+    }
+    // Gives the player what they want; the numbers of the boxes of these lines.
+    List<int16_t> PrepareLines(int lines) {
+        auto boxes = New<List<int16_t>>();
+        auto raft = MyRaft();
+        for (auto& box : raft->BoxList)
+            if (box->BoxNo / 10 <= lines && box->BoxState == RaftBoxState::Opened) {
+                boxes.push_back(box->BoxNo);
+                HoldGoodsFor(player, box->BoxNo);
+            }
+        return boxes;
+    }
+    void HoldGoodsFor(int64_t who, int boxNo) {
+        auto column = Find(MyRaft()->ColumnList, &RaftColumn::ColumnNo, int16_t(boxNo % 10));
+        service->ActAs(who, who, [=] { GainEvenIfFull(column->ItemRef, column->ItemCount); });
+    }
+    static Ref<RaftBoxSupplyReq> SupplyOf(List<int16_t> boxes) {
+        auto req = Make<RaftBoxSupplyReq>();
+        req->BoxNoList = boxes;
+        return req;
+    }
+};
+
+TEST_F(DeliveryRulesTest, ARepairedDockReceivesARaft) {
+    HaveDock(2009);
+    ExpectRefusals({{Make<SlotBuildingUpgradeReq>(2), "BadSlotBuildingNo"},
+        {Make<SlotBuildingUpgradeReq>(1), "BadAvatarLevel"}, {Make<RaftOpenReq>(), "BadRaftId"}});
+    BeOfLevel(11);
+    ASSERT_EQ(ResultOf(Make<SlotBuildingUpgradeReq>(1)), "Success");
+    ExpectRefusals(
+        {{Make<SlotBuildingUpgradeReq>(1), "BadSlotBuildingState"}, {Make<SlotBuildingCompleteReq>(1), "BadBuildTime"},
+            {Make<SlotBuildingCompleteNowReq>(1, 0), "BadCrystalCost"}});
+    service->Skip(Hours(1));
+    auto completed = Ask<SlotBuildingCompleteAck>(Make<SlotBuildingCompleteReq>(1));
+    ASSERT_EQ(completed->RaftChangeList.size(), 1u);
+    EXPECT_EQ(MyRaft()->RaftState, RaftState::Playing);
+    EXPECT_EQ(MyRaft()->ColumnList.size(), 3u);
+    EXPECT_EQ(MyRaft()->BoxList.size(), 6u) << "two in each line";
+    ExpectRefusals({{Make<SlotBuildingCompleteReq>(1), "BadBuildingState"},
+        {Make<SlotBuildingUpgradeReq>(1), "BadSlotBuildingGrade"}});
+}
+
+TEST_F(DeliveryRulesTest, ARaftPaysForFullLinesWhatIsClaimedToTheCoin) {
+    ReceiveRaft();
+    ExpectRefusals({{SupplyOf({11, 11}), "UnderflowStorage"}, {SupplyOf({14}), "BadBoxNo"},
+        {Make<RaftCloseReq>(1, 0), "BadRewardCoin"}, {Make<RaftOpenNowReq>(100), "BadRaftState"}});
+    ASSERT_EQ(ResultOf(SupplyOf(PrepareLines(2))), "Success");
+    ExpectRefusals({{SupplyOf({11}), "BadBoxState"}, {Make<RaftCloseReq>(0, 0), "BadRewardCoin"}});
+
+    auto raft = MyRaft();
+    auto terms = Row<Blueprint::RaftOrder>(raft->RaftOrderRef);
+    const int coins = terms->CoinsOfLine(1, raft->ColumnList) + terms->CoinsOfLine(2, raft->ColumnList);
+    const int points = terms->PointsOfLine(1, raft->ColumnList) + terms->PointsOfLine(2, raft->ColumnList);
+    ExpectRefusals({{Make<RaftCloseReq>(coins + 1, points), "BadRewardCoin"},
+        {Make<RaftCloseReq>(coins, points + 1), "BadRewardRaftPoint"}});
+    const int before = Coins();
+    ASSERT_EQ(ResultOf(Make<RaftCloseReq>(coins, points)), "Success");
+    EXPECT_EQ(Coins() - before, coins);
+    EXPECT_EQ(MyRaft()->RaftPoint, points);
+    EXPECT_NE(MyRaft()->RaftOrderRef, raft->RaftOrderRef) << "another reward for the third line";
+    ExpectRefusals({{Make<RaftCloseReq>(0, 0), "BadRaftState"}, {Make<RaftOpenReq>(), "BadRaftState"}});
+    service->Skip(Minutes(30));
+    ASSERT_EQ(ResultOf(Make<RaftOpenReq>()), "Success");
+    ExpectRefusals({{Make<RaftOpenReq>(), "BadRaftState"}});
+}
+
+TEST_F(DeliveryRulesTest, ARaftThatIsLeftAloneLeavesWithoutPay) {
+    ReceiveRaft();
+    ASSERT_EQ(ResultOf(SupplyOf(PrepareLines(1))), "Success");
+    ExpectRefusals({{Make<RaftCloseReq>(0, 0), "BadRewardCoin"}});
+    service->Skip(Days(1));
+    const int before = Coins();
+    EXPECT_EQ(ResultOf(Make<RaftCloseReq>(0, 0)), "Success");
+    EXPECT_EQ(Coins(), before);
+    EXPECT_EQ(MyRaft()->RaftState, RaftState::Waiting);
+}
+
+TEST_F(DeliveryRulesTest, OfTwoHelpersOnlyTheFirstGivesHisGoods) {
+    ReceiveRaft();
+    auto help = Make<RaftBoxSupplyHelpReq>(12);
+    for (int64_t helper : {friendly, late}) HoldGoodsFor(helper, 12);
+    EXPECT_EQ(ResultFor(friendly, help), "BadBoxHelpState") << "nobody has asked";
+    ASSERT_EQ(ResultOf(Make<RaftBoxNeedHelpReq>(12)), "Success");
+    ExpectRefusals({{Make<RaftBoxNeedHelpReq>(11), "OverflowNeedHelpCount"},
+        {Make<RaftBoxHelpCloseReq>(12), "NotHelped"}, {help, "BadTownId"}});
+    EXPECT_EQ(ResultFor(friendly, help), "Success");
+    EXPECT_EQ(ResultFor(late, help), "AlreadyHelpedBox");
+    const int goods = Find(MyRaft()->ColumnList, &RaftColumn::ColumnNo, int16_t(2))->ItemRef;
+    service->ActAs(late, late, [=] { EXPECT_GT(Held(Stock::Stuff, goods), 0); });
+    HoldGoodsFor(player, 12);
+    ExpectRefusals({{SupplyOf({12}), "AlreadyHelpedBox"}});
+    EXPECT_EQ(ResultOf(Make<RaftBoxHelpCloseReq>(12)), "Success");
+    ExpectRefusals({{Make<RaftBoxHelpCloseReq>(12), "BadBoxState"}});
+    EXPECT_EQ(ResultOf(Make<RaftBoxNeedHelpReq>(11)), "Success") << "the line may ask again";
+}
+
+TEST_F(DeliveryRulesTest, ADragonBoatTakesItsGoodsAwayAndBringsMaterials) {
+    ExpectRefusals({{Make<BoatAddReq>(1), "BadAvatarLevel"}});
+    BeOfLevel(12);
+    ExpectRefusals({{Make<BoatAddReq>(2), "CannotAdd"}, {Make<BoatAddReq>(9), "BadBoatRef"}});
+    ASSERT_EQ(ResultOf(Make<BoatAddReq>(1)), "Success");
+    ASSERT_EQ(ResultOf(Make<BoatSwitchReq>(1)), "Success");
+    ExpectRefusals({{Make<BoatAddReq>(1), "AlreadyAdded"}, {Make<BoatAddReq>(2), "BadAvatarLevel"},
+        {Make<BoatRewardCollectReq>(1), "BadBoatState"}});
+
+    auto supply = Make<BoatBoxSupplyReq>(1);
+    auto boat = MyBoat();
+    for (auto& box : boat->BoxList) {
+        if (box->BoxNo > 1) supply->BoxNoList.push_back(box->BoxNo);
+        for (int64_t who : {player, friendly})
+            service->ActAs(who, who, [&] { GainEvenIfFull(box->ItemRef, box->ItemCount); });
+    }
+    ASSERT_EQ(ResultOf(Make<BoatBoxNeedHelpReq>(1, 1)), "Success");
+    ExpectRefusals({{Make<BoatBoxNeedHelpReq>(1, 2), "OverflowNeedHelpCount"}});
+    ASSERT_EQ(ResultOf(supply), "Success");
+    EXPECT_EQ(MyBoat()->BoatState, BoatState::Supplying);
+    EXPECT_EQ(ResultFor(friendly, Make<BoatBoxSupplyHelpReq>(1, 1)), "Success");
+    EXPECT_EQ(ResultFor(late, Make<BoatBoxSupplyHelpReq>(1, 1)), "AlreadyHelpedBox");
+    EXPECT_EQ(ResultOf(Make<BoatBoxHelpCloseReq>(1, 1)), "Success");
+
+    auto full = MyBoat();
+    EXPECT_EQ(full->BoatState, BoatState::SupplyDone);
+    ASSERT_EQ(full->RewardList.size(), 3u);
+    ExpectRefusals({{Make<BoatRewardCollectReq>(1), "NotCollectTime"}, {Make<BoatSwitchReq>(1), "BadBoatState"}});
+    ASSERT_EQ(ResultOf(Make<BoatRewardCoolTimeSkipReq>(1, 100)), "Success");
+    const int material = full->RewardList[0]->ItemRef;
+    int before = 0;
+    AtHome([&] { before = Held(Stock::Stuff, material); });
+    ASSERT_EQ(ResultOf(Make<BoatRewardCollectReq>(1)), "Success");
+    AtHome([&] { EXPECT_GT(Held(Stock::Stuff, material), before); });
+    EXPECT_EQ(MyBoat()->BoatState, BoatState::Supplying) << "with another order";
+}
+}
