@@ -42,6 +42,7 @@
 #include "world/interiors/interior_manager.h"
 #include "world/lemur_game/lemur_game_manager.h"
 #include "world/pickups/flower_manager.h"
+#include "world/pickups/letter_manager.h"
 #include "world/pickups/shellfish_manager.h"
 #include "world/production/factories/factory_manager.h"
 #include "world/production/factories/specialty_maker_manager.h"
@@ -93,9 +94,9 @@ void GameMain::RegisterManagers() {
     Add<FishManager>(Outdoor);
     Add<WildFishManager>(Outdoor);
     Add<TreeManager>(Outdoor);
-    // TODO LetterManager(Outdoor)
-    // TODO PackageManager(Outdoor)
-    // TODO PosyManager(Outdoor)
+    Add<LetterManager>(Outdoor);
+    Add<PackageManager>(Outdoor);
+    Add<PosyManager>(Outdoor);
     Add<SpecialtyMakerManager>(Outdoor);
     Add<NamePlateManager>(Outdoor);
     Add<FacilityManager>(Outdoor);
@@ -106,7 +107,7 @@ void GameMain::RegisterManagers() {
     Add<NPCManager>(Town);
     Add<AgentManager>(Town);
     Add<CreatureManager>(Town);
-    // TODO DailyGiftManager(Town)
+    Add<DailyGiftManager>(Town);
     Add<TipIconManager>(Town);
     Add<FlowerManager>(Outdoor);
     // TODO TreasureBoxManager(Outdoor)

@@ -24,4 +24,8 @@ PerGame<RefusedWords> refused;
 bool IsDecent(const std::string& typed) {
     return std::ranges::none_of(refused->filter->Words, [&](auto& word) { return Letters::Contains(typed, word); });
 }
+
+int CharactersIn(const std::string& typed) {
+    return int(std::ranges::count_if(typed, [](char byte) { return (byte & 0xC0) != 0x80; }));
+}
 }

@@ -4,6 +4,7 @@
 #include "protocol/interior.h"
 #include "protocol/shop.h"
 #include "protocol/town.h"
+#include "services/rules/people/refused_words.h"
 #include "services/rules/town/field_points.h"
 #include <span>
 
@@ -113,8 +114,7 @@ RULE(NamePlateRemove) {
 
 RULE(NamePlateTextChange) {
     auto plate = MyNamePlate(req.NamePlateNo);
-    auto beginsLetter = [](char byte) { return (byte & 0xC0) != 0x80; };
-    Need(std::ranges::count_if(req.Text, beginsLetter) <= Constant(Blueprint::ConstantType::NamePlateTextLengthMax),
+    Need(CharactersIn(req.Text) <= Constant(Blueprint::ConstantType::NamePlateTextLengthMax),
         NamePlateResult::BadUnicodeLength);
     plate->Text = req.Text;
     Show(From<NamePlateChangeText>(plate));

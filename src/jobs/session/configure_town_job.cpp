@@ -30,6 +30,7 @@
 #include "jobs/session/scene_helper.h"
 #include "jobs/session/town_switch_jobs.h"
 #include "jobs/social/friend_jobs.h"
+#include "jobs/social/left_things_jobs.h"
 #include "jobs/social/mail_jobs.h"
 #include "jobs/town/building_jobs.h"
 #include "jobs/town/dweller_jobs.h"
@@ -143,7 +144,10 @@ static void ShowPlacedThings() {
     ApplyFacility();
     ApplyNamePlate();
 
-    // TODO ApplyLetter, ApplyPackage, ApplyPosy, ApplyFriendGift
+    ApplyLetter();
+    ApplyPackage();
+    ApplyPosy();
+    ApplyFriendGift();
 }
 
 template<class Slot> static void CollectSlots(OrderedMap<int32_t, Ptr<Slot>>& slots) {

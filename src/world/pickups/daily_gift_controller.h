@@ -6,7 +6,8 @@
 class DailyGiftController final : public MailPickupController { // TODO its box, and its end
 public:
     explicit DailyGiftController(Ref<FriendGiftData> data)
-        : MailPickupController({IdentifierType::DailyGift, data->FriendGiftNo}, data->GridPos), Data(data) {}
+        : MailPickupController(IdOf(data->FriendGiftNo), data->GridPos), Data(data) {}
+    static InstanceID IdOf(int64_t no) { return {IdentifierType::DailyGift, no}; }
 
     const Ref<FriendGiftData> Data;
 };

@@ -6,7 +6,8 @@
 class LetterController final : public MailPickupController { // TODO its envelope, closed or open, and its end
 public:
     explicit LetterController(Ref<LetterData> data)
-        : MailPickupController({IdentifierType::Letter, data->LetterNo}, data->GridPos), Data(data) {}
+        : MailPickupController(IdOf(data->LetterNo), data->GridPos), Data(data) {}
+    static InstanceID IdOf(int64_t no) { return {IdentifierType::Letter, no}; }
 
     const Ref<LetterData> Data;
 };

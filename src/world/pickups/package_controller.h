@@ -6,7 +6,8 @@
 class PackageController final : public MailPickupController { // TODO its box: closed, opened or empty, and its end
 public:
     explicit PackageController(Ref<PackageData> data)
-        : MailPickupController({IdentifierType::Package, data->PackageID}, data->GridPos), Data(data) {}
+        : MailPickupController(IdOf(data->PackageID), data->GridPos), Data(data) {}
+    static InstanceID IdOf(int64_t no) { return {IdentifierType::Package, no}; }
 
     const Ref<PackageData> Data;
 };

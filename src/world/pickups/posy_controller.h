@@ -5,8 +5,8 @@
 // A rose that a player has left in the town.
 class PosyController final : public MailPickupController { // TODO its flower, and its end
 public:
-    explicit PosyController(Ref<PosyData> data)
-        : MailPickupController({IdentifierType::Posy, data->PosyID}, data->GridPos), Data(data) {}
+    explicit PosyController(Ref<PosyData> data) : MailPickupController(IdOf(data->PosyID), data->GridPos), Data(data) {}
+    static InstanceID IdOf(int64_t no) { return {IdentifierType::Posy, no}; }
 
     const Ref<PosyData> Data;
 };

@@ -1,0 +1,50 @@
+// A gift of some coins, which each guest may leave once a day. A collected one stays in the bag until that day is over, for
+// its giver can leave no other before; nobody sees it.
+#include "foundation/math/random.h"
+#include "protocol/constant.h"
+#include "services/rules/people/left_things.h"
+
+namespace Rules {
+using enum Blueprint::ConstantType;
+constexpr Thanks ForGift{Blueprint::SocialMailType::FriendGiftThanks, Blueprint::ThanksRewardType::FriendGift};
+
+static void ClearExpiredGifts() { ClearExpired<FriendGiftDetail>(Town().FriendGiftList, &FriendGift::FriendGiftNo); }
+
+static Ref<FriendGift> MyGift(int no) {
+    auto gift = Find(MyTown().FriendGiftList, &FriendGift::FriendGiftNo, no);
+    Need(gift && gift->WillRemoveAt > Now(), FriendGiftResult::BadFriendGiftNo);
+    Need(gift->State == FriendGiftState::Unread, FriendGiftResult::BadFriendGiftState);
+    return gift;
+}
+
+RULE(FriendGiftAdd) {
+    NeedGuest(req.TownRef);
+    ClearExpiredGifts();
+    Need(!Find(Town().FriendGiftList, &FriendGift::SenderId, MyId()), FriendGiftResult::AlreadyExist);
+    NeedRoom(
+        Town().FriendGiftList, req.TownRef, &Blueprint::Town::FriendGiftCountMax,
+        +[](const FriendGift& gift) { return gift.State == FriendGiftState::Unread; });
+
+    auto gift = Make<FriendGift>(NextLeftNo(), req.TownRef, req.Pos, FriendGiftState::Unread,
+        Now() + Minutes(Constant(FriendGiftExpireTimeMinute)), MyId());
+    Sign<FriendGiftDetail>(gift->FriendGiftNo).Coin =
+        Random::Range(Constant(FriendGiftObtainCoinMin), Constant(FriendGiftObtainCoinMax) + 1);
+    Show(Make<FriendGiftChangeAdd>(Add(Town().FriendGiftList, gift)));
+    ThankAtOnce(ForGift);
+}
+
+RULE(FriendGiftRead) { ack.FriendGiftDetail = Kept<FriendGiftDetail>(MyGift(req.FriendGiftNo)->FriendGiftNo); }
+
+RULE(FriendGiftCollect) {
+    auto gift = MyGift(req.FriendGiftNo);
+    Earn(Coin, Kept<FriendGiftDetail>(gift->FriendGiftNo)->Coin);
+    gift->State = FriendGiftState::Collected;
+    Show(From<FriendGiftChangeState>(gift));
+    Thank(gift->SenderId, ForGift);
+}
+
+ON(Arrival) { ClearExpiredGifts(); }
+ON(Renewal) {
+    for (auto& gift : Town().FriendGiftList) gift->State = FriendGiftState::Collected;
+}
+}

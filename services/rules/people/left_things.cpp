@@ -1,0 +1,36 @@
+#include "services/rules/people/left_things.h"
+#include "services/rules/people/refused_words.h"
+
+namespace Rules {
+int NextLeftNo() { return ++Keep<LetterChangeRemove>(0).LetterNo; }
+
+AvatarBag& Owner() { return *Kept<AvatarBag>(TownId()); }
+
+void NeedGuest(int townRef) {
+    if (TownId() == MyId() || TownId() == NpcTownId) throw Refusal{{"BadTownPermit"}};
+    if (!std::ranges::count(Town().TownRefList, townRef)) throw Refusal{{"NotAddedTownRef"}};
+}
+
+void NeedLettersAllowed() {
+    if (int(Owner().ParentControlMode) & int(ParentControlMode::ProtectLetterPackage))
+        throw Refusal{{"BadParentControlMode"}};
+}
+
+void NeedText(const std::string& text, int longest) {
+    if (text.empty() || !IsDecent(text)) throw Refusal{{"BadText"}};
+    if (CharactersIn(text) > longest) throw Refusal{{"OverflowText"}};
+}
+
+static void SendThanks(int64_t guest, int64_t owner, Thanks thanks) {
+    if (IsNeighbour(guest)) return;
+    auto mail = Make<SocialMail>();
+    mail->Coin = RowWith(&Blueprint::ThanksReward::Type, thanks.reward)->Coin;
+    SendMail(guest, thanks.mail, mail, owner);
+}
+
+void ThankAtOnce(Thanks thanks) {
+    if (IsNeighbour(TownId())) SendThanks(MyId(), TownId(), thanks);
+}
+
+void Thank(int64_t guest, Thanks thanks) { SendThanks(guest, MyId(), thanks); }
+}

@@ -1,0 +1,56 @@
+// What guests leave in a town for its owner: letters, parcels, roses and gifts. The thing lies in the town's bag; what it
+// holds is kept under its number, and told only to the owner.
+#pragma once
+#include "protocol/avatar.h"
+#include "protocol/friend.h"
+#include "protocol/mail.h"
+#include "protocol/town.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+int NextLeftNo(); // of all four kinds, in all towns; never given twice
+
+AvatarBag& Owner();          // of Town()
+void NeedGuest(int townRef); // Me() is in the town of another player, who has that area
+void NeedLettersAllowed();   // the owner's parents may have forbidden them
+void NeedText(const std::string& text, int longest);
+
+// Of the things in that area, `isThere` tells which count.
+template<class Thing>
+void NeedRoom(
+    List<Ref<Thing>> things, int townRef, int16_t Blueprint::Town::*limit, bool (*isThere)(const Thing&) = nullptr) {
+    auto counts = [&](auto& thing) { return thing->TownRef == townRef && (!isThere || isThere(*thing)); };
+    if (std::ranges::count_if(things, counts) >= (*Row<Blueprint::Town>(townRef)).*limit)
+        throw Refusal{{"OverflowTownLetter", "OverflowTownPackage", "OverflowTownFriendGift", "OverflowPosyCountMax"}};
+}
+
+// What the new thing holds, with the name and the picture of Me().
+template<class Detail> Detail& Sign(int no) {
+    auto& detail = Keep<Detail>(no);
+    auto me = InfoOf(MyId());
+    if constexpr (requires { detail.SenderId; }) detail.SenderId = MyId();
+    detail.Nickname = me->Name;
+    detail.SenderHead = me->Head;
+    return detail;
+}
+
+template<class Detail, class Thing> void ClearAway(List<Ref<Thing>> things, int32_t Thing::*no, auto isOver) {
+    erase_if(things, [&](auto& thing) {
+        if (!isOver(*thing)) return false;
+        Forget<Detail>((*thing).*no);
+        return true;
+    });
+}
+// The clients let them fade by themselves.
+template<class Detail, class Thing> void ClearExpired(List<Ref<Thing>> things, int32_t Thing::*no) {
+    ClearAway<Detail>(things, no, [](auto& thing) { return thing.WillRemoveAt <= Now(); });
+}
+
+// By friends' mail, with a few coins. The cast thanks at once, others when they have seen what it is.
+struct Thanks {
+    Blueprint::SocialMailType mail;
+    Blueprint::ThanksRewardType reward;
+};
+void ThankAtOnce(Thanks thanks);
+void Thank(int64_t guest, Thanks thanks);
+}

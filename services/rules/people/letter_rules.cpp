@@ -1,0 +1,70 @@
+// Letters that guests leave. The paper comes back with time, or for crystals.
+#include "protocol/achievement.h"
+#include "protocol/constant.h"
+#include "protocol/money.h"
+#include "protocol/order.h"
+#include "protocol/quest.h"
+#include "services/rules/people/left_things.h"
+
+namespace Rules {
+using enum Blueprint::ConstantType;
+constexpr Thanks ForLetter{Blueprint::SocialMailType::LetterThanks, Blueprint::ThanksRewardType::Letter};
+
+static void ClearExpiredLetters() { ClearExpired<LetterDetail>(Town().LetterList, &Letter::LetterNo); }
+
+static Ref<Letter> MyLetter(int no) {
+    auto letter = Find(MyTown().LetterList, &Letter::LetterNo, no);
+    return Need(letter && letter->WillRemoveAt > Now() ? letter : nullptr, LetterResult::BadLetterNo);
+}
+
+RULE(LetterAdd) {
+    NeedGuest(req.TownRef);
+    NeedLettersAllowed();
+    NeedText(req.Text, Constant(LetterTextLengthMax));
+    ClearExpiredLetters();
+    NeedRoom(Town().LetterList, req.TownRef, &Blueprint::Town::LetterCountMax);
+    Need(LetterPapers().Take(), LetterResult::UnderflowLetterPaper);
+
+    auto letter = Make<Letter>(
+        NextLeftNo(), req.TownRef, req.Pos, LetterState::Unread, Now() + Days(Constant(LetterExpireTimeDay)));
+    auto& detail = Sign<LetterDetail>(letter->LetterNo);
+    detail.SendAt = Now();
+    detail.Text = req.Text;
+    Show(Make<LetterChangeAdd>(Add(Town().LetterList, letter)));
+    ack.LetterPaperInfo = Me().LetterPaperInfo;
+    ThankAtOnce(ForLetter);
+    Did(Blueprint::MainQuestActionType::LetterAdd);
+}
+
+RULE(LetterRead) {
+    auto letter = MyLetter(req.LetterNo);
+    ack.LetterDetail = Kept<LetterDetail>(letter->LetterNo);
+    if (letter->State == LetterState::Read) return;
+    letter->State = LetterState::Read;
+    letter->WillRemoveAt = std::min(letter->WillRemoveAt, Now() + Days(1));
+    Show(From<LetterChangeState>(letter));
+    Thank(ack.LetterDetail->SenderId, ForLetter);
+}
+
+RULE(LetterRemove) {
+    auto letter = MyLetter(req.LetterNo);
+    Remove(MyTown().LetterList, letter);
+    Forget<LetterDetail>(letter->LetterNo);
+    Show(From<LetterChangeRemove>(letter));
+}
+
+RULE(LetterPaperAddNow) {
+    Tokens papers = LetterPapers();
+    papers.Refill();
+    Need(papers.count < papers.most, LetterResult::BadLetterPaperCount);
+    PayCrystals(PriceOfWait(papers.updatedAt + papers.period, &Blueprint::TimeCost::LetterTime), req.CostCrystal);
+    ++papers.count;
+    papers.updatedAt = Now();
+    ack.LetterPaperInfo = Me().LetterPaperInfo;
+}
+
+ON(Arrival) { ClearExpiredLetters(); }
+ON(Renewal) {
+    ClearAway<LetterDetail>(Town().LetterList, &Letter::LetterNo, [](auto&) { return true; });
+}
+}

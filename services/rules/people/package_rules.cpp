@@ -1,0 +1,76 @@
+// Parcels: goods with a note, for a stamp.
+#include "protocol/achievement.h"
+#include "protocol/constant.h"
+#include "protocol/factory.h"
+#include "protocol/gacha.h"
+#include "protocol/money.h"
+#include "services/rules/people/left_things.h"
+
+namespace Rules {
+using enum Blueprint::ConstantType;
+constexpr Thanks ForParcel{Blueprint::SocialMailType::PackageThanks, Blueprint::ThanksRewardType::Package};
+
+static void ClearExpiredParcels() { ClearExpired<PackageDetail>(Town().PackageList, &Package::PackageNo); }
+
+static Ref<Package> MyParcel(int no) {
+    auto parcel = Find(MyTown().PackageList, &Package::PackageNo, no);
+    return Need(parcel && parcel->WillRemoveAt > Now() ? parcel : nullptr, PackageResult::BadPackageNo);
+}
+
+RULE(PackageAdd) {
+    NeedGuest(req.TownRef);
+    NeedLettersAllowed();
+    NeedText(req.Text, Constant(PackageTextLengthMax));
+    auto goods = Need(Row<Blueprint::Stuff>(req.ItemRef), PackageResult::UnderflowMaterial);
+    Need(goods->LevLimit <= Owner().AvatarLevel->Level, PackageResult::BadResidentLevel);
+    Need(req.ItemCount > 0 && req.ItemCount <= Constant(PackageItemCountMax), PackageResult::OverflowItemCount);
+    ClearExpiredParcels();
+    NeedRoom(Town().PackageList, req.TownRef, &Blueprint::Town::PackageCountMax);
+    Spend(Stock::Ticket, RowWith(&Blueprint::Ticket::Type, Blueprint::TicketType::PackageStamp)->ID, 1);
+    Spend(req.ItemRef, req.ItemCount);
+
+    auto parcel = Make<Package>(
+        NextLeftNo(), req.TownRef, req.Pos, PackageState::Unread, Now() + Days(Constant(PackageExpireTimeDay)));
+    auto& detail = Sign<PackageDetail>(parcel->PackageNo);
+    detail.LevelPoint = int16_t(MyLevel());
+    detail.SendAt = Now();
+    detail.ItemRef = req.ItemRef;
+    detail.ItemCount = req.ItemCount;
+    detail.Text = req.Text;
+    Show(Make<PackageChangeAdd>(Add(Town().PackageList, parcel)));
+    ThankAtOnce(ForParcel);
+    Did(Blueprint::DailyMissionAction::PackageAdd);
+}
+
+RULE(PackageRead) {
+    auto parcel = MyParcel(req.PackageNo);
+    ack.PackageDetail = Kept<PackageDetail>(parcel->PackageNo);
+    if (parcel->State == PackageState::Read) return;
+    parcel->State = PackageState::Read; // it stays as long as before: there may be no room for the goods yet
+    Show(From<PackageChangeState>(parcel));
+}
+
+RULE(PackageItemCollect) {
+    auto parcel = MyParcel(req.PackageNo);
+    Need(parcel->ItemState == PackageItemState::Uncollected, PackageResult::BadItemState);
+    auto detail = Kept<PackageDetail>(parcel->PackageNo);
+    Gain(detail->ItemRef, detail->ItemCount);
+    parcel->ItemState = PackageItemState::Collected;
+    parcel->WillRemoveAt = std::min(parcel->WillRemoveAt, Now() + Days(1));
+    Show(From<PackageChangeItemState>(parcel));
+    Show(From<PackageChangeState>(parcel));
+    Thank(detail->SenderId, ForParcel);
+}
+
+RULE(PackageRemove) {
+    auto parcel = MyParcel(req.PackageNo);
+    Remove(MyTown().PackageList, parcel);
+    Forget<PackageDetail>(parcel->PackageNo);
+    Show(From<PackageChangeRemove>(parcel));
+}
+
+ON(Arrival) { ClearExpiredParcels(); }
+ON(Renewal) {
+    ClearAway<PackageDetail>(Town().PackageList, &Package::PackageNo, [](auto&) { return true; });
+}
+}

@@ -1,0 +1,62 @@
+// Roses: guests leave them, both become better known by it, and red buds open into roses that are worth crystals.
+#include "protocol/achievement.h"
+#include "protocol/farm.h"
+#include "protocol/money.h"
+#include "services/rules/people/left_things.h"
+
+namespace Rules {
+constexpr Thanks ForRoses{Blueprint::SocialMailType::PosyThanks, Blueprint::ThanksRewardType::Posy};
+
+static Ref<Blueprint::Posy> PosyOf(int ticketRef, int count) { // the largest that so many make; null: none
+    Ref<Blueprint::Posy> best;
+    for (auto [id, row] : Table<Blueprint::Posy>())
+        if (row->TicketID == ticketRef && row->Qty <= count && (!best || row->Qty > best->Qty)) best = row;
+    return best;
+}
+
+static Ref<Posy> MyPosy(int no) { return Need(Find(MyTown().PosyList, &Posy::PosyNo, no), PosyResult::BadPosyNo); }
+
+RULE(PosyAdd) {
+    NeedGuest(req.TownRef);
+    Need(req.TicketCount > 0, PosyResult::BadTicketCount);
+    auto row = Need(PosyOf(req.TicketRef, req.TicketCount), PosyResult::CannotAddPosyTicket);
+    NeedRoom(Town().PosyList, req.TownRef, &Blueprint::Town::PosyCountMax);
+    Spend(Stock::Ticket, req.TicketRef, req.TicketCount);
+
+    auto posy = Add(Town().PosyList, Make<Posy>(NextLeftNo(), row->ID, req.TownRef, req.Pos));
+    auto& detail = Sign<PosyDetail>(posy->PosyNo);
+    detail.TicketRef = row->CollectTicketID;
+    detail.TicketCount = req.TicketCount;
+    Show(From<PosyChangeAdd>(posy));
+    if (req.TicketCount >= row->InformQty) Show(Make<PosyChangeInform>(req.TicketRef, req.TicketCount));
+    AddFame(row->HelperFame);
+    ThankAtOnce(ForRoses);
+    Did(Blueprint::DailyMissionAction::PosyAdd);
+}
+
+RULE(PosyRead) { ack.PosyDetail = Kept<PosyDetail>(MyPosy(req.PosyNo)->PosyNo); }
+
+RULE(PosyItemCollect) {
+    auto posy = MyPosy(req.PosyNo);
+    auto detail = Kept<PosyDetail>(posy->PosyNo);
+    Gain(Stock::Ticket, detail->TicketRef, detail->TicketCount);
+    AddFame(Row<Blueprint::Posy>(posy->PosyRef)->OwnerFame);
+    Remove(MyTown().PosyList, posy);
+    Forget<PosyDetail>(posy->PosyNo);
+    Show(From<PosyChangeRemove>(posy));
+    Thank(detail->SenderId, ForRoses);
+    Did(Blueprint::DailyMissionAction::PosyItemCollect);
+}
+
+RULE(RoseTicketSell) {
+    auto offer = RowWith(&Blueprint::RoseShop::Exchange, Blueprint::RoseShopExchangeType::TicketToCrystal);
+    Need(req.TicketRef == offer->TicketID, PosyResult::BadTicketRef);
+    Need(req.TicketCount > 0 && req.TicketCount % offer->TicketAmount == 0, PosyResult::BadTicketCount);
+    Spend(Stock::Ticket, req.TicketRef, req.TicketCount);
+    Earn(Crystal, req.TicketCount / offer->TicketAmount * offer->Crystal);
+}
+
+ON(Renewal) {
+    ClearAway<PosyDetail>(Town().PosyList, &Posy::PosyNo, [](auto&) { return true; });
+}
+}

@@ -1,0 +1,128 @@
+#include "jobs/social/left_things_jobs.h"
+#include "core/events/timer_manager.h"
+#include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
+#include "jobs/changes/town_notice.h"
+#include "jobs/town/town_bag_jobs.h"
+#include "protocol/farm.h"
+#include "protocol/friend.h"
+#include "protocol/gacha.h"
+#include "protocol/lookup.h"
+#include "protocol/mail.h"
+#include "state/data_manager.h"
+#include "state/town/field_object_data.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/environment/sky_manager.h"
+#include "world/pickups/letter_manager.h"
+
+namespace Jobs {
+using namespace Orvo;
+
+void ApplyLetter() { LetterManager::Instance().ShowAll(DataManager::Instance().Letters); }
+void ApplyPackage() { PackageManager::Instance().ShowAll(DataManager::Instance().Packages); }
+void ApplyPosy() { PosyManager::Instance().ShowAll(DataManager::Instance().Posies); }
+
+void ApplyFriendGift() {
+    for (auto& [no, gift] : DataManager::Instance().FriendGifts)
+        if (gift->State == FriendGiftState::Unread && ServerClock->Now() < gift->WillRemoveAt)
+            DailyGiftManager::Instance().Show(no, gift);
+}
+
+// TODO the things on screen don't show a new state yet
+
+Routine ApplyLetterChange(List<Ref<LetterChangeBase>> changes) {
+    auto& letters = DataManager::Instance().Letters;
+    for (auto& change : changes) {
+        if (auto add = change->LetterChangeAdd) {
+            SetLetterData({add->NewLetter});
+            LetterManager::Instance().Show(add->NewLetter->LetterNo, At(letters, add->NewLetter->LetterNo));
+        } else if (auto remove = change->LetterChangeRemove) {
+            letters.erase(remove->LetterNo);
+            LetterManager::Instance().Remove(remove->LetterNo);
+        } else if (auto state = change->LetterChangeState) {
+            auto letter = At(letters, state->LetterNo);
+            if (!letter) continue;
+            letter->State = state->State;
+            letter->RemoveAt = state->WillRemoveAt;
+        }
+    }
+    co_return;
+}
+CHANGE_JOB(LetterChangeBase, ApplyLetterChange)
+TOWN_NOTICE(LetterChangeNoti, LetterChangeList)
+
+Routine ApplyPackageChange(List<Ref<PackageChangeBase>> changes) {
+    auto& packages = DataManager::Instance().Packages;
+    for (auto& change : changes) {
+        if (auto add = change->PackageChangeAdd) {
+            SetPackageData({add->NewPackage});
+            PackageManager::Instance().Show(add->NewPackage->PackageNo, At(packages, add->NewPackage->PackageNo));
+        } else if (auto remove = change->PackageChangeRemove) {
+            packages.erase(remove->PackageNo);
+            PackageManager::Instance().Remove(remove->PackageNo);
+        } else if (auto state = change->PackageChangeState) {
+            auto package = At(packages, state->PackageNo);
+            if (!package) continue;
+            package->State = state->State;
+            package->RemoveAt = state->WillRemoveAt;
+        } else if (auto items = change->PackageChangeItemState) {
+            if (auto package = At(packages, items->PackageNo)) package->ItemState = items->ItemState;
+        }
+    }
+    co_return;
+}
+CHANGE_JOB(PackageChangeBase, ApplyPackageChange)
+TOWN_NOTICE(PackageChangeNoti, PackageChangeList)
+
+static void PlantPosy(const PosyChangeAdd& add) {
+    auto posy = New<Posy>();
+    posy->PosyNo = add.PosyNo;
+    posy->PosyRef = add.PosyRef;
+    posy->TownRef = add.TownRef;
+    posy->Pos = add.Pos;
+    SetPosyData({posy});
+    PosyManager::Instance().Show(add.PosyNo, At(DataManager::Instance().Posies, add.PosyNo));
+}
+
+static void TellOfRoses(Ref<PosyChangeNotice> notice) {
+    constexpr double delay = 1;
+    TimerManager::Instance().RunAfter(delay, [notice] {
+        if (GameManager->IsTownActive())
+            UIManager::Instance().LineNotiPosy(
+                notice->SenderNickname, notice->ReceiverNickname, notice->TicketRef, notice->TicketCount);
+    });
+}
+
+Routine ApplyPosyChange(List<Ref<PosyChangeBase>> changes) {
+    for (auto& change : changes) {
+        if (auto add = change->PosyChangeAdd)
+            PlantPosy(*add);
+        else if (auto remove = change->PosyChangeRemove) {
+            DataManager::Instance().Posies.erase(remove->PosyNo);
+            PosyManager::Instance().Remove(remove->PosyNo);
+        } else if (auto notice = change->PosyChangeNotice)
+            TellOfRoses(notice);
+        else if (auto inform = change->PosyChangeInform; inform && GameManager->IsTownActive())
+            SkyManager::Instance().ShowRoseRain(inform->TicketCount);
+    }
+    co_return;
+}
+CHANGE_JOB(PosyChangeBase, ApplyPosyChange)
+TOWN_NOTICE(PosyChangeNoti, PosyChangeList)
+
+Routine ApplyFriendGiftChanges(List<Ref<FriendGiftChangeBase>> changes) {
+    auto& gifts = DataManager::Instance().FriendGifts;
+    for (auto& change : changes) {
+        if (auto add = change->FriendGiftChangeAdd) {
+            SetFriendGiftData({add->NewFriendGift});
+            int32_t no = add->NewFriendGift->FriendGiftNo;
+            DailyGiftManager::Instance().Show(no, At(gifts, no));
+        } else if (auto state = change->FriendGiftChangeState; state && state->State == FriendGiftState::Collected) {
+            if (auto gift = At(gifts, state->FriendGiftNo)) gift->State = state->State;
+        }
+    }
+    co_return;
+}
+CHANGE_JOB(FriendGiftChangeBase, ApplyFriendGiftChanges)
+TOWN_NOTICE(FriendGiftChangeNoti, FriendGiftChangeList)
+}

@@ -1,0 +1,17 @@
+// Letters, parcels, roses and gifts that others have left in the town.
+#pragma once
+#include "engine/routine/routine.h"
+#include "protocol/names.h"
+
+namespace Jobs {
+void ApplyLetter(); // these bring the models of the area on screen into the scene
+void ApplyPackage();
+void ApplyPosy();
+void ApplyFriendGift(); // only those that still wait for the owner
+
+Routine ApplyLetterChange(List<Ref<Orvo::LetterChangeBase>> changes);
+Routine ApplyPackageChange(List<Ref<Orvo::PackageChangeBase>> changes);
+Routine ApplyPosyChange(
+    List<Ref<Orvo::PosyChangeBase>> changes); // also the rain of roses, and the line that tells of many
+Routine ApplyFriendGiftChanges(List<Ref<Orvo::FriendGiftChangeBase>> changes);
+}

@@ -1,0 +1,50 @@
+#include "requests/social/letter_requests.h"
+#include "platform/eventlog/change_events.h"
+#include "platform/eventlog/social_events.h"
+#include "protocol/mail.h"
+#include "requests/request_helper.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/town/resident_data.h"
+#include "state/town/town_data.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+static void ApplyLetterPaper(Ref<LetterPaperInfo> paper) {
+    if (paper) Push([paper] { DataManager::Instance().MyAvatar->LetterPaper = paper; });
+}
+
+void SendLetterAdd(std::string text, Ref<GrPos> pos, Action<LetterResult> ackHandler) {
+    auto req = New<LetterAddReq>();
+    req->Text = text;
+    req->Pos = pos;
+    req->TownRef = DataManager::Instance().Town->TownRefID;
+    auto onSuccess = [text, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
+        ApplyLetterPaper(ack->LetterPaperInfo);
+        jobs.ApplyChanges(ack->LetterChangeList, ack->BingoChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
+        jobs.Log(Analytics::OnLetterAdd, residentID, text);
+    };
+    Send<LetterAddAck>(req, onSuccess).Finally(ackHandler);
+}
+
+void SendLetterRemove(int letterNo, Action<> nextFun) {
+    auto req = New<LetterRemoveReq>();
+    req->LetterNo = letterNo;
+    SendForChanges(req, &LetterRemoveAck::LetterChangeList).Finally(nextFun);
+}
+
+void SendLetterPaperAddNow(int crystalCost, Ref<GOAction<>> nextFun) {
+    auto req = New<LetterPaperAddNowReq>();
+    req->CostCrystal = crystalCost;
+    auto onSuccess = [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
+        jobs.ApplyAssets(ack->MoneyChangeList);
+        ApplyLetterPaper(ack->LetterPaperInfo); // TODO the open letter screen looks at its button again
+        jobs.Log(
+            [money = ack->MoneyChangeList] { Analytics::OnMoneyChanged(Analytics::Source::LetterPaperAddNow, money); });
+    };
+    Send<LetterPaperAddNowAck>(req, onSuccess).Finally(nextFun);
+}
+}

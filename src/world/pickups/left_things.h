@@ -1,0 +1,27 @@
+// What others have left in the area on screen. Each kind has a manager of its own.
+#pragma once
+#include "world/objects/controller_registry.h"
+#include "world/pickups/daily_gift_controller.h"
+#include "world/pickups/package_controller.h"
+#include "world/pickups/posy_controller.h"
+
+template<class Controller> class LeftThings : public ControllerRegistry<InstanceID, Controller> {
+public:
+    // Null for no model, and for one that lies in another area.
+    template<class Model> Ref<Controller> Show(int64_t no, Ref<Model> data) {
+        if (!data || !this->IsAreaOnScreen(data->TownRefID)) return nullptr;
+        InstanceID id = Controller::IdOf(no);
+        if (auto known = this->Ctrls.GetOrNull(id)) return known;
+        auto ctrl = New<Controller>(data);
+        this->Ctrls.Add(id, ctrl);
+        return ctrl;
+    }
+    template<class Models> void ShowAll(const Models& models) { // of DataManager
+        for (auto& [no, data] : models) Show(no, data);
+    }
+    void Remove(int64_t no) { this->Despawn(Controller::IdOf(no)); }
+};
+
+class PackageManager final : public ManagerBase<PackageManager, LeftThings<PackageController>> {};
+class PosyManager final : public ManagerBase<PosyManager, LeftThings<PosyController>> {};
+class DailyGiftManager final : public ManagerBase<DailyGiftManager, LeftThings<DailyGiftController>> {};

@@ -1,0 +1,171 @@
+// What guests leave for the owner of a town: by the rules alone, and with the whole game as their client.
+#include "app/startup/game_flow.h"
+#include "app/startup/road_test.h"
+#include "net/login_contexts.h"
+#include "protocol/avatar.h"
+#include "protocol/constant.h"
+#include "protocol/farm.h"
+#include "protocol/friend.h"
+#include "protocol/gacha.h"
+#include "protocol/mail.h"
+#include "protocol/money.h"
+#include "protocol/town.h"
+#include "requests/social/left_things_requests.h"
+#include "requests/social/letter_requests.h"
+#include "services/rule_test.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "world/pickups/letter_manager.h"
+
+namespace Rules {
+struct Gifts {
+    static constexpr int wheat = 20101, stamp = 6000, pinkRose = 7000, redBud = 7001, redRose = 7002;
+    static constexpr int64_t rosa = Neighbours[0];
+};
+
+class LeftThingsTest : public RuleTest, protected Gifts {
+protected:
+    static constexpr int64_t guest = player + 10000;
+
+    LeftThingsTest() {
+        service->ActAs(guest, guest, [] {
+            Settle();
+            for (auto [ticket, count] : {std::pair(stamp, 9), {pinkRose, 200}, {redBud, 20}})
+                Gain(Stock::Ticket, ticket, count);
+            GainEvenIfFull(wheat, 20);
+        });
+    }
+    template<class Ack> Ref<Ack> AskAs(int64_t who, int64_t town, Ref<Record> request) {
+        return As<Ack>(service->Play(who, town, *request));
+    }
+    std::string Leave(Ref<Record> request, int64_t town = player) {
+        return ResultName(*service->Play(guest, town, *request));
+    }
+    int HeldBy(int64_t who, Stock stock, int ref) {
+        int held = 0;
+        service->ActAs(who, who, [&] { held = Held(stock, ref); });
+        return held;
+    }
+    int ThanksFor(int64_t who, int64_t from) {
+        int count = 0;
+        service->ActAs(who, who, [&] {
+            for (auto& mail : Me().AvatarSocialMail->SocialMailList)
+                count += mail->SenderId == from && RowWith(&Blueprint::SocialMail::ID, mail->SocialMailRef)->Type !=
+                                                       Blueprint::SocialMailType::NewFollower;
+        });
+        return count;
+    }
+    static Ref<Record> LetterOf(const std::string& text) { return Make<LetterAddReq>(text, 1, Make<GrPos>(3, 4)); }
+    static Ref<Record> ParcelOf(int count) {
+        return Make<PackageAddReq>("For you", 1, Make<GrPos>(3, 5), int(wheat), count);
+    }
+    static Ref<Record> RosesOf(int ticket, int count) { return Make<PosyAddReq>(ticket, count, 1, Make<GrPos>(3, 6)); }
+    static Ref<Record> Gift() { return Make<FriendGiftAddReq>(1, Make<GrPos>(3, 7)); }
+};
+
+TEST_F(LeftThingsTest, ALetterCostsPaperIsReadByTheOwnerAndGoesADayLater) {
+    EXPECT_EQ(Leave(LetterOf("")), "BadText");
+    EXPECT_EQ(Leave(LetterOf(std::string(121, 'a'))), "OverflowText");
+    EXPECT_EQ(Leave(LetterOf("Hello"), guest), "BadTownPermit") << "at home";
+    auto sent = AskAs<LetterAddAck>(guest, player, LetterOf("Hello"));
+    ASSERT_EQ(sent->LetterChangeList.size(), 1u);
+    EXPECT_EQ(sent->LetterPaperInfo->LetterPaperCount, 9) << "the refused ones have cost none";
+    int no = sent->LetterChangeList[0]->LetterChangeAdd->NewLetter->LetterNo;
+
+    EXPECT_EQ(ResultName(*AskAs<Record>(guest, player, Make<LetterReadReq>(no))), "BadTownPermit");
+    auto read = Ask<LetterReadAck>(Make<LetterReadReq>(no));
+    ASSERT_TRUE(read->LetterDetail);
+    EXPECT_EQ(
+        std::pair(read->LetterDetail->Text, read->LetterDetail->SenderId), std::pair(std::string("Hello"), guest));
+    EXPECT_TRUE(Ask<LetterReadAck>(Make<LetterReadReq>(no))->LetterChangeList.empty()) << "nothing new";
+    EXPECT_EQ(ThanksFor(guest, player), 1);
+    service->Skip(Days(1.1));
+    EXPECT_EQ(ResultOf(Make<LetterReadReq>(no)), "BadLetterNo");
+    EXPECT_EQ(Enter()->TownBag->LetterList.size(), 0u);
+    EXPECT_NE(AskAs<LetterAddAck>(guest, player, LetterOf("Again"))
+                  ->LetterChangeList[0]
+                  ->LetterChangeAdd->NewLetter->LetterNo,
+        no)
+        << "clients may still know the old one";
+}
+
+TEST_F(LeftThingsTest, GoodsAndRosesReachTheOwnerExactlyOnce) {
+    const int had = HeldBy(guest, Stock::Stuff, wheat), owned = HeldBy(player, Stock::Stuff, wheat);
+    EXPECT_EQ(Leave(ParcelOf(4)), "OverflowItemCount");
+    auto parcel = AskAs<PackageAddAck>(guest, player, ParcelOf(3));
+    ASSERT_EQ(parcel->PackageChangeList.size(), 1u);
+    EXPECT_EQ(HeldBy(guest, Stock::Stuff, wheat), had - 3);
+    EXPECT_EQ(HeldBy(guest, Stock::Ticket, stamp), 8);
+    int no = parcel->PackageChangeList[0]->PackageChangeAdd->NewPackage->PackageNo;
+    EXPECT_EQ(Ask<PackageReadAck>(Make<PackageReadReq>(no))->PackageDetail->ItemCount, 3);
+    EXPECT_EQ(ResultOf(Make<PackageItemCollectReq>(no)), "Success");
+    EXPECT_EQ(ResultOf(Make<PackageItemCollectReq>(no)), "BadItemState");
+    EXPECT_EQ(HeldBy(player, Stock::Stuff, wheat), owned + 3);
+    EXPECT_EQ(ResultOf(Make<PackageRemoveReq>(no)), "Success");
+
+    EXPECT_EQ(Leave(RosesOf(redRose, 1)), "CannotAddPosyTicket") << "only buds are given";
+    EXPECT_EQ(Leave(RosesOf(redBud, 21)), "UnderflowTicket");
+    auto few = AskAs<PosyAddAck>(guest, player, RosesOf(pinkRose, 2));
+    auto many = AskAs<PosyAddAck>(guest, player, RosesOf(redBud, 10));
+    EXPECT_EQ(few->PosyChangeList.size(), 1u);
+    ASSERT_EQ(many->PosyChangeList.size(), 2u) << "it rains roses";
+    no = many->PosyChangeList[0]->PosyChangeAdd->PosyNo;
+    EXPECT_EQ(ResultOf(Make<PosyItemCollectReq>(no)), "Success");
+    EXPECT_EQ(ResultOf(Make<PosyItemCollectReq>(no)), "BadPosyNo");
+    EXPECT_EQ(HeldBy(player, Stock::Ticket, redRose), 10) << "the buds have opened";
+    EXPECT_EQ(ResultOf(Make<RoseTicketSellReq>(int(redRose), 9)), "BadTicketCount");
+    EXPECT_EQ(ResultOf(Make<RoseTicketSellReq>(int(redRose), 10)), "Success");
+    EXPECT_EQ(ResultOf(Make<RoseTicketSellReq>(int(redRose), 10)), "UnderflowTicket");
+}
+
+TEST_F(LeftThingsTest, AGuestLeavesOneGiftADayAlsoWhenItHasBeenCollected) {
+    auto gift = AskAs<FriendGiftAddAck>(guest, player, Gift());
+    ASSERT_EQ(gift->FriendGiftChangeList.size(), 1u);
+    int no = gift->FriendGiftChangeList[0]->FriendGiftChangeAdd->NewFriendGift->FriendGiftNo;
+    EXPECT_GE(Ask<FriendGiftReadAck>(Make<FriendGiftReadReq>(no))->FriendGiftDetail->Coin, 20);
+    EXPECT_EQ(ResultOf(Make<FriendGiftCollectReq>(no)), "Success");
+    EXPECT_EQ(ResultOf(Make<FriendGiftCollectReq>(no)), "BadFriendGiftState");
+    EXPECT_EQ(Leave(Gift()), "AlreadyExist");
+    service->Skip(Days(1.1));
+    EXPECT_EQ(Leave(Gift()), "Success");
+}
+
+TEST_F(LeftThingsTest, NeighboursThankAtOnceAndHaveTakenEverythingByTheNextVisit) {
+    const int before = ThanksFor(guest, rosa);
+    for (auto& request : {LetterOf("Hello"), ParcelOf(1), RosesOf(pinkRose, 1), Gift()})
+        EXPECT_EQ(Leave(request, rosa), "Success") << request->type().name;
+    EXPECT_EQ(ThanksFor(guest, rosa), before + 4);
+    auto town = Enter(rosa)->TownBag;
+    EXPECT_EQ(town->LetterList.size() + town->PackageList.size() + town->PosyList.size(), 0u);
+    EXPECT_EQ(Leave(Gift(), rosa), "AlreadyExist");
+}
+
+class LeftThingsClientTest : public RoadTest, protected Gifts {};
+
+TEST_F(LeftThingsClientTest, WhatTheGuestLeavesLiesInTheTownOnceItIsAnswered) {
+    service->ActAs(player, player, [] {
+        Settle();
+        for (int ticket : {stamp, pinkRose}) Gain(Stock::Ticket, ticket, 1);
+        GainEvenIfFull(wheat, 1);
+    });
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(rosa, 1, false));
+    ASSERT_TRUE(Until([] { return !DataManager::Instance().IsInMyTown(); }) && ReachesTown());
+    Texts results;
+    auto note = [&](auto result) { results.push_back(Name(result)); };
+    NetworkHelper::SendLetterAdd("Hello", Make<GrPos>(3, 4), note);
+    NetworkHelper::SendPackageAdd("For you", wheat, 1, Make<GrPos>(3, 5), note);
+    NetworkHelper::SendPosyAdd(pinkRose, 1, Make<GrPos>(3, 6), note);
+    NetworkHelper::SendFriendGiftAdd(Make<GrPos>(3, 7));
+    NetworkHelper::SendPosyAdd(pinkRose, 1, Make<GrPos>(3, 8), note);
+    ASSERT_TRUE(Until([&] { return results.size() == 4; }));
+    EXPECT_EQ(results, (Texts{"Success", "Success", "Success", "UnderflowTicket"}));
+    EXPECT_EQ(DataManager::Instance().MyAvatar->LetterPaper->LetterPaperCount, 9);
+    EXPECT_EQ(DataManager::Instance().MyAvatar->Ticket->GetCount(stamp), 0);
+    EXPECT_EQ(LetterManager::Instance().Ctrls.Count(), 1);
+    EXPECT_EQ(PackageManager::Instance().Ctrls.Count(), 1);
+    EXPECT_EQ(PosyManager::Instance().Ctrls.Count(), 1);
+    EXPECT_EQ(DailyGiftManager::Instance().Ctrls.Count(), 1);
+}
+}
