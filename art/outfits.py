@@ -99,6 +99,8 @@ icon(
 # What only the town's people wear; their hats: npcs.py
 icon('M_StationCoat', trousers('#4a4f63', 60) + shirt(NAVY, True) + box(29, 11, 6, 14, 0, PAPER, 2) + buttons(30, 38))
 icon('M_WizardRobe', skirt('#6a4cbe', 24) + shirt('#6a4cbe', True) + line('M22 31h20', 4, SUN) + buttons(44))
+for name, colour in (('M_DrawRobe1', '#3f8f8a'), ('M_DrawRobe2', '#b0476e'), ('M_DrawRobe3', '#e0a92e')):
+    icon(name, skirt(colour, 24) + shirt(colour, True) + line('M22 31h20', 4, SUN) + buttons(44))
 icon('M_AnglerVest', trousers('#8a6a48', 60) + shirt('#f7e3b4') + path('M21 11l5-3l6 17l6-17l5 3v29H21z', '#7fa057', 2.4))
 
 # ---- accessories

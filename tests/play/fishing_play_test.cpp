@@ -471,6 +471,7 @@ TEST_F(FishingPlay, TheOwnerWatchesHisFishAndVisitorsPay) {
 
     int owed = Tanks().CoinsEarned(), before = Coins();
     for (auto& visitor : Tanks().VisitorList) {
+        if (visitor->Coin == 0) continue; // he would begin a talk
         Tap(Thing(IdentifierType::Npc, visitor->NpcRef->ID));
         WaitUntilCalm();
     }

@@ -228,7 +228,7 @@ TEST_F(Neighbourhood, SomebodyComesToWhoIsAloneAtHomeAndHasTime) {
     EXPECT_FALSE(isVisited([] { Me().AvatarLevel->Level = 4; }));
     EXPECT_FALSE(isVisited([] { Town().PondFishingContest = Make<PondFishingContest>(Now() + Minutes(9)); }));
     EXPECT_FALSE(isVisited([] { Me().Tutorial = Make<Tutorial>(1, TutorialState::Add); }));
-    EXPECT_FALSE(isVisited([this] { service->Put(player + 1, player); })) << "he has company";
+    EXPECT_FALSE(isVisited([this] { service->Put(rosa, player); })) << "he has company";
 }
 
 TEST_F(Neighbourhood, AVisitorDoesWhatTheRulesSayAndAnswersWhatHeIsTold) {
