@@ -196,6 +196,8 @@ for number, (name, (color, letters)) in enumerate(GRADES.items()):
 
 # ---- pointing and waiting
 icon('Finger', motifs['hand'], 112)
+ARC = 'M16 16C42 40 88 40 114 16M14 32l2-16 16 2M116 32l-2-16-16 2'
+sprite('TurnArrow', 130, 48, line(ARC, 13, '#2A1405') + line(ARC, 7, WHITE))
 for step in range(6):
     radius = 8 + step * 4.6
     ray = flat(f'M32 {32 - radius}l2.6 {-radius * 0.5:.1f}-2.6 {-radius * 0.2:.1f}-2.6 {radius * 0.2:.1f}z', '#fff6b8')

@@ -20,6 +20,7 @@ public:
         bool newPlayers = false; // who comes for the first time has no town yet
         bool grown = false;      // or the highest level, and one of everything
         bool company = false;    // now and then one of the simulated players comes to see who is at home
+        bool tutorials = false;  // lessons lead through the first hour; otherwise all players have had them
         bool update = false;     // there is a newer version of the game's data than clients bring along
         int32_t shard = 0;       // to which the entry service moves all accounts; 0: they stay
         DateTime now = {};       // at the start; none: this machine's time

@@ -20,7 +20,10 @@ bool GameService::HasTown(int64_t player) const {
 }
 
 void GameService::Settle(int64_t player) {
-    ActAs(player, player, options_.grown && !Rules::PersonOf(player) ? Rules::SettleGrown : Rules::Settle);
+    ActAs(player, player, [&] {
+        options_.grown && !Rules::PersonOf(player) ? Rules::SettleGrown() : Rules::Settle();
+        if (!options_.tutorials) Rules::FinishTutorials();
+    });
 }
 
 bool GameService::CanEnter(int64_t town) {

@@ -41,7 +41,7 @@ static int64_t TownOfHost(GameService& service, const std::string& name) {
 }
 
 static std::unique_ptr<GameService> Make(int argc, char** argv, std::string& host) {
-    GameService::Options options{.company = true};
+    GameService::Options options{.company = true, .tutorials = true};
     std::map<std::string, Fault> faults;
     TimeSpan skipped;
     for (int i = 1; i < argc; ++i) {

@@ -3,11 +3,14 @@
 #include "core/locale/app_blueprint_storage.h"
 #include "core/resources/dialog_storage.h"
 #include "engine/assets/asset_bundle.h"
+#include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/lookup.h"
+#include "protocol/table.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/screen_calls.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/house_data.h"
 #include "state/town/town_data.h"
@@ -15,6 +18,8 @@
 void LoadSampleTables() {
     BlueprintStorage::Load(EngineBinaryResourceInAssetBundle(
         AssetBundle::Open(STARTER_BUNDLES "/blueprint_data.fwrs"), /*patches=*/{}, /*patchFolder=*/""));
+    for (auto [id, lesson] : Table<Blueprint::Tutorial>()) lesson->Activation = false; // nobody leads through samples
+    ScreenCalls::CreateTutorialScenes();
 }
 
 std::vector<Ref<TextAsset>> SampleScripts() {

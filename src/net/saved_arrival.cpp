@@ -60,7 +60,7 @@ SavedArrival ChooseArrival(const Orvo::TownBag& town) {
     using Key = PlayerLocalData::Key;
     using enum IdentifierType;
     SavedArrival arrival;
-    if (CutsceneManager::Instance().HasTutorial()) return arrival;
+    if (CutsceneManager::Instance().GetHasTutorialScene()) return arrival;
 
     auto& data = DataManager::Instance();
     auto me = data.MyAvatar;

@@ -1,4 +1,4 @@
-// The first evening: a new player follows the main quests, and is given nothing but time.
+// The first evening: a new player follows the lessons and the main quests, and is given nothing but time.
 #include "characters/players/player_character.h"
 #include "core/game/server_clock.h"
 #include "features/factory/factory_widget.h"
@@ -16,6 +16,7 @@
 #include "protocol/town.h"
 #include "services/rules/rule.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
 #include "state/orders/board_order_data.h"
 #include "state/production/facility_data.h"
 #include "state/production/factory_data.h"
@@ -81,11 +82,17 @@ private:
     // ---- quests
 
     void Accept() {
-        Choose(slot); // leads to who has it
-        Tap(ActionButtonID::QuestTalk);
-        HearOut();
+        if (!Quest().IsOpened()) { // the first one is, by the last of the first lessons
+            Choose(slot);          // leads to who has it
+            if (IsOffered()) {
+                LeaveScreens();
+                Choose(slot);
+            }
+            Tap(ActionButtonID::QuestTalk);
+            HearOut();
+        }
         Moment(Format("{0} is accepted", Quest().refId));
-        Back();
+        LeaveScreens();
         Proceed();
     }
     void HearOut() { // and agrees to everything
@@ -145,9 +152,16 @@ private:
     // ---- steps
 
     void Proceed() { // through what the game shows by itself
+        auto& widgets = WidgetManager::Instance();
         WaitUntilCalm();
-        while (WidgetManager::Instance().IsActive("Level Up Widget")) Choose("Level Up Widget/Ok");
-        if (WidgetManager::Instance().IsActive("LevelChanceShop Widget")) LeaveScreens();
+        while (widgets.IsActive("Level Up Widget")) Choose("Level Up Widget/Ok");
+        while (FollowLesson()) {}
+        WaitUntilCalm();
+        if (IsOffered()) LeaveScreens();
+    }
+    static bool IsOffered() { // the events greet him once, and some levels bring an offer
+        auto& widgets = WidgetManager::Instance();
+        return widgets.IsActive("Login Event Widget") || widgets.IsActive("LevelChanceShop Widget");
     }
     void Wait(const std::string& what, Fn<bool()> holds) {
         constexpr int patience = 30;
@@ -339,6 +353,7 @@ private:
         Proceed();
     }
     void TryFacility(int kind) {
+        if (!FacilityManager::Instance().FindByRefID(kind)) BuildFacility(kind);
         Tap(Thing(Kind::Facility, kind));
         WaitUntil("it counts", [] { return Quest().IsClosable(); });
     }
@@ -347,10 +362,11 @@ private:
         Build(CatalogueTab::ArtifactShop, scarecrow);
     }
     void FurnishHouse() {
-        constexpr int bed = 80001, closet = 80018;
+        constexpr int bed = 80001, closet = 80018, shelf = 80006;
         Enter(Thing(Kind::House));
         Choose("Main HUD Widget/HomeDeco");
-        for (auto [piece, cell] : {std::pair(bed, GridPos(1, -2)), {closet, GridPos(2, 1)}}) {
+        for (auto [piece, cell] : {std::pair(bed, GridPos(1, -2)), {closet, GridPos(2, 1)}, {shelf, GridPos(-1, -2)}}) {
+            if (Mine().Furniture->GetCount(piece) == 0) continue; // a lesson has had him place it
             Drag(WidgetManager::Instance().Get<PlaceIndoorWidget>()->FindSlot(piece), cell);
             Choose("MoveIndoor Widget/Place");
         }
@@ -404,7 +420,7 @@ private:
 }
 
 TEST_F(EveningPlay, TheMainQuestsLeadANewPlayerToTheLanternFair) {
-    Start();
+    StartAsNewcomer();
     for (auto [id, row] : Table<Blueprint::MainQuest>()) PlayQuest(id);
     EXPECT_TRUE(Mine().Level == 10 || Mine().Level == 11) << Mine().Level;
     EXPECT_GE(fewestCoins, 500);

@@ -145,7 +145,7 @@ TEST_F(InterruptionsPlay, TalkingAboutAQuestAndReapingAField) {
         Tap("Quest Widget/Main");
         WaitUntilCalm();
         Tap(QuestTalk);
-        See("begin with the wheat");
+        See("Bring in your wheat");
     });
     Interrupt([this] {
         Tap(InstanceID{IdentifierType::Farm, 1});

@@ -72,7 +72,9 @@ void PlayTest::GiveUp(const std::string& why) {
 
 // ---- coming and going
 
-void PlayTest::Start(Action<> arrange) { Begin(/*grown=*/false, arrange); }
+void PlayTest::Start(Action<> arrange) { Begin(Who::Settler, arrange); }
+
+void PlayTest::StartAsNewcomer(Action<> arrange) { Begin(Who::Newcomer, arrange); }
 
 void PlayTest::StartAtLevel(int level, Action<> arrange) {
     Start([=] {
@@ -81,20 +83,21 @@ void PlayTest::StartAtLevel(int level, Action<> arrange) {
     });
 }
 
-void PlayTest::StartGrown(Action<> arrange) { Begin(/*grown=*/true, arrange); }
+void PlayTest::StartGrown(Action<> arrange) { Begin(Who::Veteran, arrange); }
 
-void PlayTest::Begin(bool grown, Action<> arrange) {
+void PlayTest::Begin(Who who, Action<> arrange) {
+    const bool grown = who == Who::Veteran;
     const DateTime morning = DateTime() + Days(739'000) + Hours(9); // the same for every play, and on both clocks
     Note("start");
     if (std::getenv("PICTURES")) OpenDisplay();
     LocalClock::Set(morning);
-    Serve({.grown = grown, .now = morning});
+    Serve({.grown = grown, .tutorials = who != Who::Settler, .now = morning});
     service->ActAs(player, player, [&] {
         grown ? Rules::SettleGrown() : Rules::Settle();
         Call(arrange);
     });
     Launch();
-    Arrive();
+    who == Who::Newcomer ? AwaitTown() : Arrive();
 }
 
 void PlayTest::LogInAgain() {

@@ -32,7 +32,8 @@ protected:
     // ---- Coming and going. Each ends when all is calm. `arrange` changes the state before, in the words of the rules.
     void Start(Action<> arrange = nullptr); // a new player, on a clear morning
     void StartAtLevel(int level, Action<> arrange = nullptr);
-    void StartGrown(Action<> arrange = nullptr); // at the highest level, with one of everything
+    void StartGrown(Action<> arrange = nullptr);      // at the highest level, with one of everything
+    void StartAsNewcomer(Action<> arrange = nullptr); // a new player whom the lessons lead; all others have had them
     void LogInAgain();          // before, client and service must agree, unless the play has used OnService
     void Arrive();              // after a start of the program
     void ComeBack();            // from a lost connection, by the buttons of its messages
@@ -54,6 +55,9 @@ protected:
     void LeaveScreens();         // with the back key, until normal play
     void Type(std::string text); // into the field that was tapped
     void Wheel(float steps);     // forward: above 0
+
+    // ---- Lessons: play_lessons.cpp. The pupil knows none of them, and does only what dialogue, arrow and finger ask for.
+    bool FollowLesson(); // until he has done something. False: normal play goes on
 
     // ---- Placing outdoors: play_placing.cpp. The bar's buttons are "MoveOutdoor Widget/Place", /Cancel, /Rotate, /Store ...
     void PlaceFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell); // buys one, and ends in normal play
@@ -98,7 +102,10 @@ protected:
     static void BringCameraTo(Vec3 place);            // if the player may move it now
 
 private:
-    void Begin(bool grown, Action<> arrange);
+    enum class Who { Settler, Newcomer, Veteran };
+    void Begin(Who who, Action<> arrange);
+    bool DoAsLessonSays();
+    bool DoAsFingerShows();
     void HearOutService();
     Texts Differences();
     void AwaitTown();

@@ -58,7 +58,7 @@ namespace {
 class QuestsPlay : public PlayTest {
 protected:
     static constexpr int James = 1000, Pierre = 1053, Wiz = 2001, Hazel = 2004;
-    static constexpr int Wheat = 20101, Milk = 20111, Bread = 20120, CornBread = 20301, Armchair = 80013;
+    static constexpr int Wheat = 20101, Corn = 20102, Milk = 20111, Bread = 20120, CornBread = 20301, Armchair = 80013;
     static constexpr int Lunch = 20005, HayCart = 20010, Apples = 20013, LanternFair = 20020, Picnic = 23000;
     const Spot mainSlot = "Quest Widget/Main", sideSlot = "Quest Widget/Side", termSlot = "Quest Widget/Term";
     const Spot eventSlot = "Quest Widget/22000";
@@ -120,7 +120,7 @@ TEST_F(QuestsPlay, TheFirstQuestIsAcceptedFollowedAndCollected) {
     EXPECT_FALSE(isPointedAt());
     Moment("Wiz has a quest");
     Tap(ActionButtonID::QuestTalk);
-    Hear("begin with the wheat");
+    Hear("Bring in your wheat");
     Moment("his offer");
     Tap(Labelled("Accept"));
     EXPECT_TRUE(Quests().MainQuestData->isLock);
@@ -154,7 +154,11 @@ TEST_F(QuestsPlay, TheFirstQuestIsAcceptedFollowedAndCollected) {
 }
 
 TEST_F(QuestsPlay, TheNewsTellWhatHasCountedWhatComesNextAndThatTheRewardWaits) {
-    Start([] { BeOnQuest(20000, Orvo::MainQuestState::Opened); });
+    Start([] {
+        BeOnQuest(20000, Orvo::MainQuestState::Opened);
+        SetLevel(3);
+        Rules::Gain(Corn, 3);
+    });
     auto plots = [] {
         std::vector<Spot> spots;
         for (int no : {1, 2, 3}) spots.push_back(InstanceID{IdentifierType::Farm, no});
@@ -163,10 +167,10 @@ TEST_F(QuestsPlay, TheNewsTellWhatHasCountedWhatComesNextAndThatTheRewardWaits) 
     Choose(plots[0]);
     Drag(ActionButtonID::FarmHarvest, plots);
     See("Harvest wheat");
-    See("Sow wheat");
+    See("Sow corn");
     Moment("what comes next");
     Choose(plots[0]);
-    Drag(WidgetManager::Instance().Get<CropSeedWidget>()->GetButton(/*wheat=*/20101), plots);
+    Drag(WidgetManager::Instance().Get<CropSeedWidget>()->GetButton(Corn), plots);
     See("Your reward is ready");
     Choose("Quest News Widget/Child");
     See("Well done!");
@@ -176,12 +180,11 @@ TEST_F(QuestsPlay, TheNewsTellWhatHasCountedWhatComesNextAndThatTheRewardWaits) 
 }
 
 TEST_F(QuestsPlay, TheNewsCountWhatThePlayerOwnsAfterTheDeed) {
-    Start([] { BeOnQuest(/*own 9 plots*/ 20007, Orvo::MainQuestState::Opened); });
-    DragFromCatalogue(CatalogueTab::FarmTree, /*plot*/ 1009, {-36, 18});
+    Start([] { BeOnQuest(/*own 12 plots*/ 20007, Orvo::MainQuestState::Opened); });
+    DragFromCatalogue(CatalogueTab::FarmTree, /*plot*/ 1009, {-30, 27});
     Tap("MoveOutdoor Widget/Place");
-    See("7/9");
-    Choose("MoveOutdoor Widget/Place");
-    Choose("MoveOutdoor Widget/Place");
+    See("7/12");
+    for (int plots = 7; plots < 12; ++plots) Choose("MoveOutdoor Widget/Place");
     EXPECT_EQ(State(), UIState::PlaceOutdoorReady) << "he has enough: no other one is in his hand";
     Choose("PropSelect Widget/Close");
 }

@@ -135,12 +135,11 @@ protected:
         case Act::LivestockPossess:
             return Do<LivestockBuyReq>(goal.ref, RanchFor(*Row<Blueprint::Livestock>(goal.ref))->RanchNo);
         case Act::LivestockFeedPut: return Tend(*Row<Blueprint::Livestock>(goal.ref));
-        case Act::FactoryCompletePossess:
-            Do<FactoryAddReq>(goal.ref, MainTownRef, anywhere);
-            Wait();
-            return Do<FactoryCompleteReq>(Home()->FactoryList.back()->FactoryNo);
+        case Act::FactoryCompletePossess: return BuildFactory(goal.ref);
         case Act::FacilityCompletePossess: return BuildFacility(*Row<Blueprint::Facility>(goal.ref));
-        case Act::FacilityAction: return Do<MainQuestFacilityActionReq>(quest, Home()->FacilityList[0]->FacilityNo);
+        case Act::FacilityAction: // it stands there since a lesson
+            if (Home()->FacilityList.empty()) BuildFacility(*Row<Blueprint::Facility>(goal.ref));
+            return Do<MainQuestFacilityActionReq>(quest, Home()->FacilityList[0]->FacilityNo);
         case Act::FieldPointPossess:
             Do<ArtifactItemBuyReq>(scarecrow);
             return Do<FieldDecoAddReq>(scarecrow, MainTownRef, anywhere);
@@ -157,10 +156,37 @@ protected:
     }
 
     void Furnish() {
-        constexpr int bed = 80001, closet = 80018;
-        Do<DecoItemAddReq>(bed, Make<GrPos3>());
-        EXPECT_EQ(Mine()->MainQuest->State, MainQuestState::Opened) << "it takes both";
-        Do<DecoItemAddReq>(closet, Make<GrPos3>());
+        constexpr int bed = 80001, closet = 80018, shelf = 80006;
+        for (int piece : {bed, closet, shelf}) {
+            EXPECT_EQ(Mine()->MainQuest->State, MainQuestState::Opened) << "it takes all of them";
+            Do<DecoItemAddReq>(piece, Make<GrPos3>());
+        }
+    }
+
+    void BuildFactory(int kind) {
+        Do<FactoryAddReq>(kind, MainTownRef, anywhere);
+        Wait();
+        Do<FactoryCompleteReq>(Home()->FactoryList.back()->FactoryNo);
+    }
+
+    // What the first lessons have the player do, before the story begins.
+    void DoFirstLessons() {
+        constexpr int wheat = 20101, cow = 5955, milk = 20111, bakery = 1012, bread = 20120, plot = 1009;
+        auto home = Home();
+        for (auto& farm : home->FarmList) {
+            Do(With(&FarmCropCollectReq::FarmNoList, farm->FarmNo));
+            auto sowing = With(&FarmCropAddReq::FarmNoList, farm->FarmNo);
+            sowing->CropRef = wheat;
+            Do(sowing);
+        }
+        for (int herd = 0; herd < 3; ++herd)
+            Do<LivestockBuyReq>(cow, RanchFor(*Row<Blueprint::Livestock>(cow))->RanchNo);
+        Obtain(milk, 3);
+        CollectLevels();
+        for (int more = 0; more < 3; ++more) Do<FarmAddReq>(plot, MainTownRef, anywhere);
+        BuildFactory(bakery);
+        Obtain(bread, 1);
+        CollectLevels();
     }
 
     void CollectLevels() {
@@ -188,6 +214,8 @@ protected:
 };
 
 TEST_F(StoryTest, ANewPlayerReachesTheLanternFairWithNothingButTime) {
+    DoFirstLessons();
+    EXPECT_EQ(Mine()->AvatarLevel->Level, 3);
     for (auto [id, row] : Table<Blueprint::MainQuest>()) {
         SCOPED_TRACE(id);
         ASSERT_EQ(Mine()->MainQuest->MainQuestRef, id) << "level " << Mine()->AvatarLevel->Level << " is too low";

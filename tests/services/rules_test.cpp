@@ -307,4 +307,46 @@ TEST_F(RuleTest, TheNeighboursTownsGrowWithTheirLevels) {
         EXPECT_GE(std::ranges::count_if(town->FarmList, canBeWatered), plots / 2);
     }
 }
+
+TEST_F(RuleTest, LessonsComeInTheirOrderAndTheirGiftsOnce) {
+    using enum TutorialState;
+    constexpr int arrival = 3011, second = 3012, lastAtLevel2 = 3999, house = 4001;
+    auto save = [&](int lesson, TutorialState state) { return ResultOf(Make<TutorialSaveReq>(lesson, state)); };
+    EXPECT_EQ(save(arrival, Closed), "BadTutorialRef") << "it has not begun";
+    EXPECT_EQ(save(arrival, Add), "Success");
+    EXPECT_EQ(save(arrival, Add), "BadTutorialRefStep");
+    EXPECT_EQ(save(second, Add), "BadTutorialState") << "the first is still open";
+    EXPECT_EQ(save(arrival, Closed), "Success");
+    EXPECT_EQ(save(lastAtLevel2, Add), "BadTutorialPhase") << "the level is too low";
+    AtHome([] {
+        Me().AvatarLevel->Level = 4;
+        Me().Tutorial = Make<Tutorial>(lastAtLevel2, Closed);
+    });
+    const int hat = Row<Blueprint::Tutorial>(house)->Equipment[0]->ItemRef;
+    EXPECT_EQ(save(house, Add), "Success");
+    EXPECT_EQ(save(house, Add), "BadTutorialRefStep");
+    AtHome([&] { EXPECT_EQ(Held(Stock::Equipment, hat), 1); });
+}
+
+TEST_F(RuleTest, WhoHasComeFarWithoutLessonsIsPastThoseOfHisLevel) {
+    Enter();
+    AtHome([] { EXPECT_FALSE(Me().Tutorial) << "a new player begins with the first"; });
+    AtHome([] { Me().AvatarLevel->Level = 4; });
+    Enter();
+    AtHome([] {
+        EXPECT_GE(Me().Tutorial->TutorialRef, 3999);
+        EXPECT_EQ(Me().Tutorial->State, TutorialState::Closed);
+    });
+}
+
+TEST_F(RuleTest, NoLessonComesBeforeItsLevelOrWithoutItsPermit) {
+    int level = 1;
+    for (auto [id, row] : Table<Blueprint::Tutorial>()) {
+        EXPECT_GE(row->LevLimit, level) << row->Name << " would hold up those behind it";
+        level = row->LevLimit;
+        Blueprint::PermitActionType permit;
+        auto needed = Parse(row->Name, permit) ? RowWith(&Blueprint::ActionPermit::Action, permit) : nullptr;
+        EXPECT_GE(level, needed ? needed->Level : 0) << row->Name;
+    }
+}
 }

@@ -1,7 +1,55 @@
-// Where the player stands in the tutorials.
+// Where the player stands in the chain of lessons, and what he gets at their beginning.
 #include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/quest.h"
 #include "services/rules/player.h"
 
 namespace Rules {
-RULE(TutorialSave) { Me().Tutorial = Make<Tutorial>(req.TutorialRef, req.State); } // TODO what a tutorial gives
+static Ref<Blueprint::Tutorial> LastLessonUpTo(int level) { // null: there is none
+    Ref<Blueprint::Tutorial> last;
+    for (auto [id, row] : Table<Blueprint::Tutorial>())
+        if (row->Activation && row->LevLimit <= level) last = row;
+    return last;
+}
+
+static void PassLessonsUpTo(int level) {
+    if (auto last = LastLessonUpTo(level)) Me().Tutorial = Make<Tutorial>(last->ID, TutorialState::Closed);
+}
+
+void FinishTutorials() { PassLessonsUpTo(int(Table<Blueprint::UserLevel>().size())); }
+
+RULE(TutorialSave) {
+    using enum TutorialState;
+    auto row = Need(Row<Blueprint::Tutorial>(req.TutorialRef), TutorialResult::BadTutorialRef);
+    auto current = Me().Tutorial;
+    if (req.State == Closed) {
+        Need(current && current->TutorialRef == row->ID, TutorialResult::BadTutorialRef);
+        Need(current->State != Closed, TutorialResult::BadTutorialState);
+    } else {
+        Need(req.State == Add, TutorialResult::BadTutorialState);
+        Need(!current || current->TutorialRef < row->ID, TutorialResult::BadTutorialRefStep);
+        Need(!current || current->State == Closed, TutorialResult::BadTutorialState);
+        Need(row->LevLimit <= MyLevel(), TutorialResult::BadTutorialPhase);
+        GainRewards(*row);
+    }
+    Me().Tutorial = Make<Tutorial>(row->ID, req.State);
+}
+
+ON(Grown) { FinishTutorials(); }
+
+// What is now given for the quest `lunch` is needed for the next one.
+static void MakeUpForShelf() {
+    constexpr int lunch = 20005;
+    auto quest = Me().MainQuest;
+    bool hasDelivered = quest && quest->MainQuestRef == lunch && quest->State == MainQuestState::Closed;
+    bool isFurnishing = quest && quest->MainQuestRef == lunch + 1 && quest->State != MainQuestState::Closed;
+    if (!hasDelivered && !isFurnishing) return;
+    for (auto& shelf : Row<Blueprint::MainQuest>(lunch)->FurnitureReward) Gain(shelf, Stock::Furniture);
+}
+
+ON(Arrival) { // in a town that was kept from before there were lessons
+    if (Me().Tutorial || MyLevel() == 1) return;
+    PassLessonsUpTo(MyLevel());
+    MakeUpForShelf();
+}
 }

@@ -144,14 +144,19 @@ void PropSelectWidget::ShowArrowOnShopMenu(CatalogueTab tab, int32_t itemRef) {
         catalogue->StartRoutine(catalogue->PointAt(itemRef));
 }
 
-Routine PropSelectWidget::PointAt(int32_t itemRef) {
+bool PropSelectWidget::ScrollTo(int32_t refId) {
     constexpr int CardsBefore = 2;
+    auto& items = uiGrid->Items();
+    auto wanted = std::ranges::find(items, refId, [](auto& item) { return As<PropCellData>(item)->Data->refId; });
+    if (wanted == items.end()) return false;
+    uiGrid->SetPosition(std::max(0, int(wanted - items.begin()) - CardsBefore));
+    return true;
+}
+
+Routine PropSelectWidget::PointAt(int32_t itemRef) {
     constexpr float Seconds = 3, AboveThePicture = 62;
     while (State() != Expanded) YIELD();
-    auto& items = uiGrid->Items();
-    auto wanted = std::ranges::find(items, itemRef, [](auto& item) { return As<PropCellData>(item)->Data->refId; });
-    if (wanted == items.end()) co_return;
-    uiGrid->SetPosition(std::max(0, int(wanted - items.begin()) - CardsBefore));
+    if (!ScrollTo(itemRef)) co_return;
     YIELD();
     if (auto slot = FindSlot(itemRef))
         WidgetManager::Instance()

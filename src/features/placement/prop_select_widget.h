@@ -15,6 +15,7 @@ public:
 
     void ChangeTabIndex(int tab);                   // a CatalogueTab
     Ptr<SceneObject> FindSlot(int32_t refId) const; // among the cards in view; null: none
+    bool ScrollTo(int32_t refId);                   // so that its card is in view from the next frame on. False: none
 
     void ChangeTab();
     void OnClickFactoryFunction();

@@ -12,6 +12,7 @@
 #include "state/data_manager.h"
 #include "state/session/app_statistics.h"
 #include "state/session/player_local_data.h"
+#include "state/town/town_data.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -39,7 +40,7 @@ void CutsceneManager::RestartRun() {
 
 void CutsceneManager::UnloadTown(bool) {
     if (auto script = std::exchange(current, nullptr)) script->StopAnim();
-    isPlaying = false;
+    isPlaying = isOpening = isPaused = false;
     sceneQueue.clear();
     RestartRun();
     UIManager::Instance().ClearExclusiveTouchTarget();
@@ -105,20 +106,30 @@ CutsceneManager::Script CutsceneManager::GetHasTutorialScene() const {
     return next && CheckLevel(next) ? next : nullptr;
 }
 
-bool CutsceneManager::HasTutorial() const { return bool(GetHasTutorialScene()); }
+bool CutsceneManager::HasTutorial() const {
+    return !isPaused && TutorialBase::IsInMainTown() && bool(GetHasTutorialScene());
+}
+
+void CutsceneManager::OpenNext(Script next) {
+    isOpening = true;
+    isPaused = false;
+    NetworkHelper::SendTutorialSave(GetTutorialIndex(next), Orvo::TutorialState::Add, nullptr);
+}
 
 bool CutsceneManager::StartNextTutorial() {
     using enum Orvo::TutorialState;
+    if (isOpening) return true;
     if (GameConfig::Build->UseTutorial) {
         auto stored = PlaceInChain();
         auto next = GetNextTutorialCutscene(stored->TutorialRef);
         if (CheckActivation(stored->TutorialRef) && stored->State != Closed && stored->State != Undefined) {
             AddToPlayList(stored->TutorialRef);
         } else if (next && next->IsCanPlay() && CheckLevel(next)) {
-            NetworkHelper::SendTutorialSave(GetTutorialIndex(next), Add, nullptr);
+            OpenNext(next);
             return true;
         }
     }
+    isPaused = !IsPlaying();
     int32_t interrupted = GetPlayingTriggerTutorial();
     return interrupted >= 1 && StartTriggerTutorial(interrupted);
 }
@@ -127,11 +138,25 @@ void CutsceneManager::OnTutorialChanged(int32_t tutorialRef, Orvo::TutorialState
     auto record = DataManager::Instance().MyAvatar->Tutorial = New<Orvo::Tutorial>();
     record->TutorialRef = tutorialRef;
     record->State = state;
+    isOpening = false;
     GameManager->AppStats->SetTutorial(record);
     if (StartNextTutorial() || state != Orvo::TutorialState::Closed) return;
     UIManager::Instance().AddTutorialEventPopup(tutorialRef);
     Stop();
     UIManager::Instance().ShowTutorialUIPopup(tutorialRef);
+}
+
+void CutsceneManager::OnTutorialRefused() {
+    isOpening = false;
+    Pause();
+}
+
+// What has waited for the end of the tutorials goes on.
+void CutsceneManager::Pause() {
+    isPaused = true;
+    Stop();
+    BeginnerGuide::SpawnBeginnerGuide();
+    if (auto town = DataManager::Instance().Town) town->Name.Renew(town->Name); // for its sign
 }
 
 // ---- playing
@@ -163,13 +188,15 @@ Routine CutsceneManager::RunToItsEnd(Routine step) {
 }
 
 Routine CutsceneManager::Run() {
-    for (bool callPrepare = true;; callPrepare = !HasTutorial()) {
+    for (bool callPrepare = true;;) {
         while (sceneQueue.empty()) YIELD();
         auto script = current = sceneQueue.front();
         sceneQueue.pop_front();
         if (!script->IsCanPlay()) ChangeToTutorialState(false);
         while (!script->IsCanPlay()) YIELD();
+        BeginnerGuide::DestroyBeginnerGuide();
         ChangeToTutorialState(true);
+        while (!UIManager::Instance().IsBasicState()) YIELD(); // else the gate would close over a screen
         if (callPrepare) YIELD(RunToItsEnd(script->Prepare()));
         CutsceneUITrigger::SetDummyExclusiveTouchTarget();
         YIELD(RunToItsEnd(script->Play()));
@@ -177,7 +204,8 @@ Routine CutsceneManager::Run() {
         CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true);
         current = nullptr;
         isPlaying = false;
-        if (!IsPlaying() && !HasTutorial()) Stop(); // the script may have failed before it could
+        callPrepare = !HasTutorial();            // the next of the chain goes on where this one has led
+        if (!IsPlaying() && !isOpening) Pause(); // the last one due, or it has failed before its end
     }
 }
 

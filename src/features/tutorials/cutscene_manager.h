@@ -30,11 +30,12 @@ public:
     bool CheckLevel(int32_t tutorialRef) const; // the player has reached it
     bool CheckLevel(Script script) const;
     Script GetHasTutorialScene() const; // that is due: the open one, or else the next
-    bool HasTutorial() const;
+    bool HasTutorial() const;           // one plays here, or is about to
 
     // Resumes the open tutorial, or asks the server to open the next, or resumes a trigger tutorial. True: one of the last two.
     bool StartNextTutorial();
     void OnTutorialChanged(int32_t tutorialRef, Orvo::TutorialState state); // the server has accepted it
+    void OnTutorialRefused(); // normal play goes on; the next call of StartNextTutorial tries again
 
     // ---- playing
     bool IsPlaying() const { return isPlaying || !sceneQueue.empty(); }
@@ -56,6 +57,8 @@ public:
     void AddPlayedTriggerTutorial(int32_t id);
 
 private:
+    void OpenNext(Script next);
+    void Pause();
     Routine Run();
     Routine RunToItsEnd(Routine step);
     void RestartRun();
@@ -65,4 +68,6 @@ private:
     std::deque<Script> sceneQueue;
     Script current;
     bool isPlaying = false; // false while `current` waits until it may play
+    bool isOpening = false; // the server has been asked for the next of the chain
+    bool isPaused = false;  // whatever is due of the chain doesn't play now
 };

@@ -1,5 +1,6 @@
 #include "features/tutorials/cutscene_ui_trigger.h"
 #include "core/resources/layer_def.h"
+#include "engine/ui/drag_item.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
@@ -22,8 +23,14 @@ static bool IsOnOverlay(Ptr<SceneObject> widget) {
     return root && root->object->layer == LayerDef::guiOverlay;
 }
 
+// The target's copy, which has taken its place under the finger.
+static bool IsDragged(Ptr<SceneObject> obj) {
+    auto item = obj->Get<DragItem>();
+    return item && item->IsDragged();
+}
+
 static void OnPress(Ptr<SceneObject> obj, bool press) {
-    if (IsOnOverlay(obj)) return;
+    if (IsOnOverlay(obj) || IsDragged(obj)) return;
     bool isTarget = obj == touchGate->exclusiveTouchTarget;
     if (isTarget && !touchGate->onClickTouchTarget) {
         if (!press && !touchGate->touchHoldLock) ClearExclusiveTouchTarget(/*hideArrow=*/true);
@@ -38,9 +45,10 @@ void SetDummyExclusiveTouchTarget() {
     UITouches->onPress = &OnPress;
 }
 
-static bool IsArrowOn(Ptr<SceneObject> obj) {
+static bool IsArrowOn(Ptr<SceneObject> obj) { // also on its way
     auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget);
-    return arrow && arrow->IsExpanded() && arrow->Target() == obj;
+    bool isShown = arrow && (arrow->IsExpanded() || arrow->State() == WidgetBaseEx::ExpandProgress);
+    return isShown && arrow->Target() == obj;
 }
 
 void SetExclusiveTouchTarget(Ptr<SceneObject> obj, bool showArrow, int rotate, bool holdLock, Action<> onClick) {
@@ -60,6 +68,8 @@ void ClearExclusiveTouchTarget(bool hideArrow) {
     touchGate->onClickTouchTarget = nullptr;
     if (hideArrow) WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
 }
+
+Ptr<SceneObject> ExclusiveTouchTarget() { return touchGate->exclusiveTouchTarget; }
 
 void ClearTrigger(bool hideArrow) {
     ClearExclusiveTouchTarget(hideArrow);

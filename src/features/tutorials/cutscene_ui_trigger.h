@@ -11,5 +11,6 @@ void SetDummyExclusiveTouchTarget(); // closes it to all
 void SetExclusiveTouchTarget(
     Ptr<SceneObject> obj, bool showArrow, int rotate = 0, bool holdLock = false, Action<> onClick = nullptr);
 void ClearExclusiveTouchTarget(bool hideArrow); // closes it again
+Ptr<SceneObject> ExclusiveTouchTarget();        // null: no widget passes, or all do
 void ClearTrigger(bool hideArrow);              // opens it to all
 }

@@ -2,22 +2,22 @@
 #include "features/tutorials/cutscene_manager.h"
 #include "features/tutorials/tutorial_base.h"
 #include "protocol/achievement.h"
+#include "state/data_manager.h"
 #include "ui/framework/overlays/tutorial_guide_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/target_action_widget.h"
+#include "world/scene/warp.h"
 
 bool TriggerTutorial::IsCanPlay() const { return TutorialBase::IsCanPlay() && UIManager::Instance().IsFreeUIState(); }
 
 Routine TriggerTutorial::Prepare() {
     YIELD(TutorialBase::Prepare());
     auto& widgets = WidgetManager::Instance();
-    if (!widgets.IsActive(TutorialGuideWidget::Id)) widgets.Show(TutorialGuideWidget::Id);
+    if (!IsOpen(TutorialGuideWidget::Id)) widgets.Show(TutorialGuideWidget::Id);
 }
 
-Ptr<Running> TriggerTutorial::Await(Ptr<Running> step) { return awaited = step; }
-
 void TriggerTutorial::Finally() {
-    if (awaited) awaited->Stop();
     TutorialBase::Finally();
     auto& cutscenes = CutsceneManager::Instance();
     CancelTutorial();
@@ -26,3 +26,15 @@ void TriggerTutorial::Finally() {
 }
 
 void TriggerTutorial::CancelTutorial() { CutsceneManager::Instance().SetPlayingTriggerTutorial(0); }
+
+Routine TriggerTutorial::GoIn(Ptr<SceneObject> building) {
+    auto& widgets = WidgetManager::Instance();
+    YIELD(PointInTownUntil(building, [] { return IsOpen(TargetActionWidget::Id); }));
+    PointAt(widgets.Get<TargetActionWidget>()->GetButton(ActionButtonID::BuildingEnter));
+    YIELD(WaitUntil([] {
+        UIState state = UIManager::Instance().GetCurrentState();
+        return !DataManager::Instance().IsOutdoor() && (state == UIState::Tutorial || state == UIState::Normal);
+    }));
+    HideIndoorWarp();
+    YIELD(WaitForSeconds(1));
+}

@@ -1,25 +1,18 @@
 // The first craft shop: its keeper shows the workbench, what a design takes, and where both are to be had.
-#include "characters/agents/nt_agent_helper.h"
 #include "features/craft_shop/craft_design_widget.h"
 #include "features/craft_shop/craft_shop_widget.h"
 #include "features/orders/willow/willow_order_buy_widget.h"
-#include "features/tutorials/cutscene_ui_trigger.h"
 #include "features/tutorials/tutorial_base.h"
-#include "state/data_manager.h"
 #include "ui/framework/not_open_yet.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
-#include "ui/states/target_actions/target_action_widget.h"
 #include "world/buildings/building_manager.h"
 #include "world/buildings/workshop_controllers.h"
 #include "world/interiors/interior_manager.h"
 #include "world/interiors/workshop_interiors.h"
 
 namespace craft_shop_tutorial {
-using namespace NTAgentHelper;
-
-template<class Screen> bool IsOpen() { return WidgetManager::Instance().IsActive(Screen::Id); }
-template<class Screen> bool IsClosed() { return !IsOpen<Screen>(); }
+template<class Screen> bool IsShown() { return TutorialBase::IsOpen(Screen::Id); }
+template<class Screen> bool IsClosed() { return !IsShown<Screen>(); }
 
 class TT_CraftShop final : public TriggerTutorial {
     Routine Play() override {
@@ -41,53 +34,36 @@ class TT_CraftShop final : public TriggerTutorial {
     }
 
     Ptr<Running> Say(const std::string& text, bool walksUp = false) {
-        return Await(TalkAndWait(GetAgent(NpcRefID_Willow), "Craft_tu_" + text, walksUp, /*hideArrow=*/true));
-    }
-    static void PointAt(Ptr<SceneObject> widget) {
-        CutsceneUITrigger::SetExclusiveTouchTarget(widget, /*showArrow=*/true, /*rotate=*/0, /*holdLock=*/true);
-    }
-    Ptr<Running> PointInTownUntil(Ptr<SceneObject> thing, Condition condition) {
-        return Await(ShowArrowBackAndWait(thing, condition, /*height=*/0, /*waitTime=*/1));
-    }
-
-    Routine GoIn(Ptr<SceneObject> shop) {
-        YIELD(PointInTownUntil(shop, IsOpen<TargetActionWidget>));
-        PointAt(WidgetManager::Instance().Get<TargetActionWidget>()->GetButton(ActionButtonID::BuildingEnter));
-        YIELD(::WaitUntil([] {
-            UIState state = UIManager::Instance().GetCurrentState();
-            return !DataManager::Instance().IsOutdoor() && (state == UIState::Tutorial || state == UIState::Normal);
-        }));
-        HideIndoorWarp();
-        YIELD(WaitForSeconds(1));
+        return Talk(NpcRefID_Willow, "Craft_tu_" + text, walksUp);
     }
 
     Ptr<Running> GoToWorkbench() {
         auto room = InteriorManager::Instance().Find<CraftShopInteriorController>();
-        return PointInTownUntil(room->GetCraftMaking(), IsOpen<CraftShopWidget>);
+        return PointInTownUntil(room->GetCraftMaking(), IsShown<CraftShopWidget>);
     }
 
     Routine ShowDesigns() {
         for (auto text : {"CraftUI_Expain", "List_Explain", "Material_Expalin", "Design_Explain"}) YIELD(Say(text));
-        YIELD(FollowTip(WidgetManager::Instance().Get<CraftShopWidget>()->recipeView, IsOpen<CraftDesignWidget>));
+        YIELD(FollowTip(WidgetManager::Instance().Get<CraftShopWidget>()->recipeView, IsShown<CraftDesignWidget>));
         YIELD(Say("Design_Shop"));
         PointAt(WidgetManager::Instance().Get<CraftDesignWidget>()->closeButton);
-        YIELD(::WaitUntil(IsClosed<CraftDesignWidget>));
+        YIELD(WaitUntil(IsClosed<CraftDesignWidget>));
     }
 
     Routine ShowOrders() {
-        YIELD(FollowTip(WidgetManager::Instance().Get<CraftShopWidget>()->mat1View, IsOpen<WillowOrderBuyWidget>));
+        YIELD(FollowTip(WidgetManager::Instance().Get<CraftShopWidget>()->mat1View, IsShown<WillowOrderBuyWidget>));
         YIELD(Say("WillowQuest"));
         PointAt(WidgetManager::Instance().Get<WillowOrderBuyWidget>()->Find("Child/Close"));
-        YIELD(::WaitUntil(IsClosed<WillowOrderBuyWidget>));
+        YIELD(WaitUntil(IsClosed<WillowOrderBuyWidget>));
     }
 
     // The player taps the slot, and then the button of its tip.
     static Routine FollowTip(Ptr<SceneObject> slot, Condition isThere) {
         auto tip = WidgetManager::Instance().Get<CraftShopWidget>()->tooltipShowMe;
         PointAt(slot);
-        YIELD(::WaitUntil([tip] { return tip->IsExpanded(); }));
+        YIELD(WaitUntil([tip] { return tip->IsExpanded(); }));
         PointAt(tip->buttonShowMe);
-        YIELD(::WaitUntil(isThere));
+        YIELD(WaitUntil(isThere));
     }
 };
 TUTORIAL(TT_CraftShop)

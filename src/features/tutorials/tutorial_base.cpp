@@ -47,11 +47,13 @@ static Ptr<Warp> ExitOfRoom() {
 
 std::optional<Pose> TutorialBase::GetPlayerSpawnPointOnGameStart() const { return std::nullopt; }
 
-bool TutorialBase::IsCanPlay() const {
+bool TutorialBase::IsInMainTown() {
     constexpr int32_t MainTown = 1;
     auto& data = DataManager::Instance();
-    return data.MyAvatar && GameManager->IsTownActive() && data.IsInMyTown() && data.Town->TownRefID == MainTown;
+    return data.MyAvatar && data.IsInMyTown() && data.Town->TownRefID == MainTown;
 }
+
+bool TutorialBase::IsCanPlay() const { return GameManager->IsTownActive() && IsInMainTown(); }
 
 Routine TutorialBase::Prepare() {
     auto& data = DataManager::Instance();
@@ -63,6 +65,7 @@ Routine TutorialBase::Prepare() {
 Routine TutorialBase::Play() { co_return; }
 
 void TutorialBase::Finally() {
+    if (awaited) awaited->Stop();
     StopAnim();
     if (UIManager::Instance().GetCurrentState() != UIState::Dialog) StateSteps::HideDialog();
     WidgetManager::Instance().Hide(TutorialGuideWidget::Id);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/scene_object.h"
 #include "engine/routine/running.h"
 #include "protocol/names.h"
@@ -24,12 +25,15 @@ public:
     static constexpr int32_t ThemeShopItemCount = 5;
     static constexpr int32_t ClosetRefID = 80018, BedRefID = 80001, QuestRefID = 20000, AquariumFishRef = 15000;
 
+    static bool IsInMainTown();                    // the player, and it is his own
+    static bool IsOpen(const std::string& screen); // or opening, by its id
+
     // ---- what the CutsceneManager calls
     virtual std::optional<Pose> GetPlayerSpawnPointOnGameStart() const; // nothing: the player comes by train
     virtual bool IsCanPlay() const;                                     // in the player's own main town
     virtual Routine Prepare();                                          // takes the player out of doors
     virtual Routine Play();
-    virtual void Finally(); // also after a skip
+    virtual void Finally(); // also after a skip, but not when the town is left
 
     // ---- the parts of the HUD that the script has opened; the UI's tutorial state shows them again
     bool showHudShopButton = false, showHudSocialButton = false, showHudBackMyTownButton = false, showHudQuest = false;
@@ -58,10 +62,43 @@ public:
     };
 
 protected:
-    int32_t animIdx = 2; // for the scripts to count their animations' steps
+    // ---- The steps that scripts are made of: tutorial_steps.cpp. Each ends with the script.
+    using Condition = Fn<bool()>;
+    Ptr<Running> Await(Ptr<Running> step); // one of NTAgentHelper's
+    // With `walksUp` the player goes to the NPC first; without, the talk opens over whatever is shown.
+    Ptr<Running> Talk(int32_t npcRefID, const std::string& tag, bool walksUp = false);
+    Routine WaitUntilFree();  // the UI is in a basic state, and the player stands
+    Routine WaitForLevelUp(); // its screen has been shown, and closed
+    Routine Close();          // the last one: tells the server, and waits for its answer
+
+    // The only widget that can be pressed from now on, with an arrow on it. Or without: a finger shows what to do there.
+    static void PointAt(Ptr<SceneObject> widget, int rotate = 0);
+    static void LetPress(Ptr<SceneObject> widget);
+    Ptr<Running> PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height = 0);
+    // The finger drags the widget over the things of the town or the screen, again and again. Both are looked up anew
+    // each time. Made of a routine, so it is for StartAnim.
+    using Finder = Fn<Ptr<SceneObject>()>;
+    using ListFinder = Fn<std::vector<Ptr<SceneObject>>()>;
+    enum class Drags { ItsPicture, Nothing }; // what rides on the finger
+    Routine ShowDrag(Finder widget, ListFinder over, Drags drags);
+
+    // ---- people and places, outdoors
+    static constexpr Vec2 WizAtFarm{-28, 17}, PierreAtFarm{-33, 10.5f}, BesideRanch{-29.5f, 16};
+    static constexpr float NearView = 1.4f, WorkView = 1.6f, FarView = 1.8f; // zoom rates
+    static Pose StandingAt(Vec2 place);
+    static void Look(Vec2 place, float zoomRate);      // the camera
+    static void LookAtPlayer();                        // and follows him
+    static void PutNpc(int32_t npcRefID, Vec2 place);  // at once; he watches the player
+    static void SendNpc(int32_t npcRefID, Vec2 place); // running
+    static void SendNpcHome(int32_t npcRefID);         // to where he always stands
+    Ptr<Running> WaitForNpc(int32_t npcRefID);         // until he has arrived
+    Ptr<Running> SendPlayer(Vec2 place);               // running; waits until he has arrived
+    Routine PrepareAtFarm(); // out of doors, with both guides there, and the player facing Wiz
 
 private:
+    int32_t animIdx = 2; // counts the rounds of ShowDrag, of which a script shows only so many
     std::optional<Ptr<Running>> animRoutine;
+    Ptr<Running> awaited;
 };
 
 // Base of the scripts of the table TriggerTutorial, TT_ and the row's name. Each start has a new one. The player may skip
@@ -75,11 +112,8 @@ public:
     void Finally() override;
 
 protected:
-    static void CancelTutorial();          // for a script that cannot go on, before it ends
-    Ptr<Running> Await(Ptr<Running> step); // of NTAgentHelper: a skip ends it too
-
-private:
-    Ptr<Running> awaited;
+    static void CancelTutorial();            // for a script that cannot go on, before it ends
+    Routine GoIn(Ptr<SceneObject> building); // the player is asked to; his way out is closed then
 };
 
 Ref<TutorialBase> NewTutorialScript(const std::string& className); // null when there is no such class

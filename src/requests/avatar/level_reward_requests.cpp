@@ -110,9 +110,8 @@ void SendTutorialSave(int tutorialRef, TutorialState state, Action<> onAnswer) {
     };
     auto onFailure = [=](auto ack, auto&) {
         DCon::LogError("{0}", ResultName(*ack));
-        if (state != TutorialState::Closed) return;
-        Push([] { CutsceneManager::Instance().Stop(); });
-        Push(onAnswer);
+        Push([] { CutsceneManager::Instance().OnTutorialRefused(); });
+        if (state == TutorialState::Closed) Push(onAnswer);
     };
     Send<TutorialSaveAck>(req, onSuccess).Otherwise(onFailure);
 }

@@ -9,6 +9,6 @@ namespace NetworkHelper {
 // without a word: what is left is collected at the next call.
 void SendLevelRewardCollect(int oldLevel, int newLevel);
 
-// tutorialRef 0: the player's current one. A refusal is only logged; `onAnswer` then runs only for Closed.
+// tutorialRef 0: the player's current one. A refusal is logged and pauses the tutorials; `onAnswer` then runs only for Closed.
 void SendTutorialSave(int tutorialRef, Orvo::TutorialState state, Action<> onAnswer);
 }

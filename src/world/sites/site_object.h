@@ -1,7 +1,7 @@
 #pragma once
 #include "world/objects/model_holder.h"
 
-class CreatureController;
+class DiggingCrew;
 
 // The holder "+Site". When its lot is opened, four lemurs run in and dig, and it sinks away in a cloud of soil.
 class SiteObject final : public ModelHolder {
@@ -20,12 +20,10 @@ private:
     void OnFreeResource() override;
 
     Routine DoOpenSite(float radius);
-    void SpawnLemur(float radius, int index);
     Routine Sink();
     void EndShow();
     void SetSolid(bool solid);
 
     Action<> afterShow; // set while the show runs
-    std::vector<Ref<CreatureController>> lemurs;
-    Ptr<SceneObject> dustFX;
+    Ref<DiggingCrew> crew;
 };

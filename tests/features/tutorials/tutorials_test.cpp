@@ -120,7 +120,8 @@ TEST_F(TutorialsTest, TheChainGoesOnInTheTablesOrderUntilTheLevelEndsIt) {
     GameConfig::Build->UseTutorial = false;
     EXPECT_FALSE(cutscenes.StartNextTutorial() || ui.HasTutorial());
     GameConfig::Build->UseTutorial = true;
-    EXPECT_TRUE(ui.HasTutorial());
+    EXPECT_FALSE(ui.HasTutorial()) << "normal play goes on until it begins";
+    EXPECT_TRUE(cutscenes.StartNextTutorial() && ui.HasTutorial());
 }
 
 TEST_F(TutorialsTest, AnOpenTutorialWaitsForTheMainTownAndIsDroppedWithIt) {

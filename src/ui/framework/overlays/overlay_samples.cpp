@@ -32,6 +32,8 @@ SAMPLE("LongPress Widget") { WidgetManager::Instance().Show<LongPressWidget>(); 
 
 SAMPLE("Tutorial Guide Widget") { WidgetManager::Instance().Show<TutorialGuideWidget>(); }
 
+SAMPLE("Avatar Turn Guide Widget") { WidgetManager::Instance().Show("Avatar Turn Guide Widget"); }
+
 SAMPLE("Finger Widget") {
     auto finger = WidgetManager::Instance().Show(FingerWidget::Id)->Get<FingerWidget>();
     finger->target = SampleThings::ShowSlot(TItem::Coins(100));

@@ -7,6 +7,8 @@
 #include "features/level_up/level_up_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/quests/quest_manager.h"
+#include "features/tutorials/cutscene_manager.h"
+#include "features/tutorials/tutorial_base.h"
 #include "foundation/log/not_built.h"
 #include "jobs/games/lemur_game_jobs.h"
 #include "jobs/games/pond_fishing_jobs.h"
@@ -28,7 +30,13 @@
 #include "world/scene/ground_deco.h"
 
 namespace UIJobs {
-static void OpenRailroadCrossing() { // TODO T_RailroadCrossing, which opens it before the player's eyes
+// The lesson that comes now opens it before the player's eyes.
+static bool IsCrossingTaught() {
+    auto lesson = CutsceneManager::Instance().GetHasTutorialScene();
+    return lesson && TutorialBase::IsInMainTown() && ClassName(*lesson) == "T_RailroadCrossing";
+}
+
+static void OpenRailroadCrossing() {
     if (auto ground = GameManager->Scene->GetGround()) ground->UpdateRailroad();
     if (auto deco = GameManager->Scene->GetGroundDeco()) {
         deco->UpdateUptown();
@@ -51,7 +59,7 @@ static void OpenWhatLevelPermits(int level) {
         AvatarEventData::UpdateData();
     }
     if (opens(Bridge) && ground) ground->UpdateBridge();
-    if (opens(RailroadCrossing)) OpenRailroadCrossing();
+    if (opens(RailroadCrossing) && !IsCrossingTaught()) OpenRailroadCrossing();
     if (opens(PondFishing)) JobHelper::Push(Jobs::ApplyPondFishingActionCue());
     if (opens(DwellerInvitation)) MainHUDWidget::SetDirtyView();
     if (opens(AdLetter) && data.IsInMyTown() && GameManager->Tools && GameManager->Tools->ads->IsReadyLetterAd())

@@ -1,0 +1,115 @@
+#include "features/tutorials/factory_lesson.h"
+#include "core/game/game_manager.h"
+#include "features/factory/factory_widget.h"
+#include "features/tutorials/cutscene_ui_trigger.h"
+#include "protocol/factory.h"
+#include "protocol/table.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/production/factory_data.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/effects/select_vfx.h"
+#include "world/production/factories/factory_manager.h"
+
+static bool HasBegun(const FactoryData& factory) {
+    return factory.HasCompleteProduct() || factory.IsProcessing() || factory.IsLocked();
+}
+
+static bool CanMake(const Blueprint::FactoryRecipe& recipe) {
+    auto me = DataManager::Instance().MyAvatar;
+    for (auto& material : {recipe.Material1, recipe.Material2, recipe.Material3})
+        if (material && me->GetStuffCount(material->ItemRef) < material->Count) return false;
+    return me->Stuff->CanInsertToStorage(recipe.Quantity);
+}
+
+static void LookAtFactory(const FactoryController& factory) {
+    GameManager->Scene->CameraController->SetLookAtTarget(factory.GetSceneObject());
+}
+
+static Ptr<FactoryWidget> Screen() {
+    auto& widgets = WidgetManager::Instance();
+    return TutorialBase::IsOpen(FactoryWidget::Id) ? widgets.Get<FactoryWidget>() : nullptr;
+}
+
+Routine FactoryLesson::Make(Making making) {
+    auto& ui = UIManager::Instance();
+    auto factory = FactoryManager::Instance().FindByRefID(making.factory);
+    if (!factory || factory->Data->IsUnfinished()) co_return;
+    while (!factory->GetSceneObject()) YIELD();
+    if (!HasBegun(*factory->Data)) {
+        if (!CanMake(*Row<Blueprint::FactoryRecipe>(making.recipe))) co_return;
+        if (!making.invitation.empty()) YIELD(Talk(NpcRefID_Wiz, making.invitation));
+        YIELD(Begin(factory, making.recipe));
+    }
+    if (factory->Data->IsProcessing()) YIELD(Hasten(factory, making.hurry));
+    if (factory->Data->HasCompleteProduct()) YIELD(Collect(factory));
+    ui.ChangeToBasicState();
+    CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+}
+
+static void Unmark() {
+    SceneHelper::HideFactoryTutorialTarget();
+    UIManager::Instance().ClearExclusiveTouchTarget();
+}
+
+Routine FactoryLesson::Begin(Factory factory, int32_t recipe) {
+    LookAtFactory(*factory);
+    isMarked = false;
+    while (!HasBegun(*factory->Data)) {
+        GuideToRecipe(factory, recipe);
+        YIELD();
+    }
+    StopAnim();
+    Unmark();
+    UIManager::Instance().ChangeToBasicState();
+    while (factory->Data->IsLocked()) YIELD();
+}
+
+// One frame's part.
+void FactoryLesson::GuideToRecipe(Factory factory, int32_t recipe) {
+    if (Screen()) {
+        if (std::exchange(isMarked, false)) Unmark();
+        auto card = [=]() -> Ptr<SceneObject> { return Screen() ? Screen()->GetButton(recipe) : nullptr; };
+        auto slot = [] { return std::vector{Screen() ? Screen()->GetSlot(0) : nullptr}; };
+        return StartAnim(ShowDrag(card, slot, Drags::ItsPicture));
+    }
+    StopAnim();
+    if (std::exchange(isMarked, true)) return;
+    SceneHelper::ShowFactoryTutorialTarget(factory->GetSceneObject());
+    UIManager::Instance().SetExclusiveTouchTarget(factory->GetSceneObject());
+}
+
+Routine FactoryLesson::Open(Factory factory) {
+    LookAtFactory(*factory);
+    UIManager::Instance().ChangeToGUIView<FactoryWidget>(GUIViewOption::TopHUD | GUIViewOption::CloseOnTouchBG,
+        [no = factory->ID().No](auto screen) { screen->SetFactoryWidgetData(no); });
+    while (!Screen() || !Screen()->IsExpanded()) YIELD();
+}
+
+// Also ends when the product is done by itself.
+Routine FactoryLesson::Hasten(Factory factory, std::string words) {
+    YIELD(Talk(NpcRefID_Wiz, words));
+    YIELD(WaitForSeconds(1));
+    while (factory->Data->IsProcessing()) {
+        if (!Screen()) YIELD(Open(factory));
+        auto button = Screen()->Find("Child/Bottom/Time/Crystal");
+        if (button->Active() && !button->Get<PriceView>()->CanPay()) co_return;
+        if (button->Active()) PointAt(button);
+        YIELD();
+    }
+}
+
+Routine FactoryLesson::Collect(Factory factory) {
+    while (factory->Data->HasCompleteProduct()) {
+        if (!DataManager::Instance().MyAvatar->Stuff->CanInsertToStorage(1)) co_return;
+        if (!Screen()) YIELD(Open(factory));
+        auto& products = Screen()->Find("Child/Complete")->Children();
+        if (!products.empty()) PointAt(products[0]);
+        YIELD();
+    }
+}

@@ -1,0 +1,164 @@
+// Harvesting, sowing, and buying more plots.
+#include "characters/base/character_base.h"
+#include "characters/players/player_helper.h"
+#include "features/fields/crop_seed_widget.h"
+#include "features/tutorials/purchase_lesson.h"
+#include "features/tutorials/work_lesson.h"
+#include "protocol/farm.h"
+#include "protocol/table.h"
+#include "protocol/town.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/production/farm_data.h"
+#include "state/town/prop_manage_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/effects/select_vfx.h"
+#include "world/grid/grid_system.h"
+#include "world/production/farms/crop_object.h"
+#include "world/production/farms/farm_manager.h"
+#include "world/production/farms/farm_object.h"
+
+namespace {
+class CropLesson : public WorkLesson {
+public:
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({-33, 11}); }
+
+    Routine Prepare() override {
+        YIELD(TutorialBase::Prepare());
+        YIELD(WaitUntilFree());
+        PutNpc(NpcRefID_Wiz, {-31.5f, 12.5f});
+        PutNpc(NpcRefID_Pierre, PierreAtFarm);
+        PlayerHelper::LookAt(/*step=*/true, New<Reactive::TargetNpc>(NpcRefID_Wiz));
+    }
+
+protected:
+    virtual bool HasWork(const FarmController& plot) const = 0;
+
+    std::vector<Ref<FarmController>> Plots() const {
+        auto plots = FarmManager::Instance().FindAll({}, nullptr);
+        std::erase_if(plots, [&](auto& plot) { return !HasWork(*plot); });
+        return plots;
+    }
+    Ptr<SceneObject> Opener() const override { return Plots().at(0)->GetSceneObject(); }
+
+    void LookAtField() const {
+        if (Plots().empty()) return;
+        Vec3 place = Opener()->WorldPosition();
+        Look({place.x, place.z}, WorkView);
+    }
+};
+
+class T_HarvestCrop final : public CropLesson {
+    bool HasWork(const FarmController& plot) const override {
+        return !plot.IsLocked() && plot.Data->HasCrop() && plot.Data->CanHarvest();
+    }
+    Things Waiting() const override {
+        Things crops;
+        for (auto& plot : Plots())
+            if (plot->Crop) crops.push_back(plot->Crop->object);
+        return crops;
+    }
+    Ptr<SceneObject> Tool() const override { return ButtonOfMenu(ActionButtonID::FarmHarvest); }
+    bool HasWhatItTakes() const override { // room for it
+        int yield = 0;
+        for (auto& plot : Plots()) yield += plot->Data->CropRef->FruitQty;
+        return DataManager::Instance().MyAvatar->Seed->CanInsertToStorage(yield);
+    }
+    void CallFor(Ptr<SceneObject> plot) override {
+        SceneHelper::ShowFarmTutorialTarget(Plots().at(0));
+        UIManager::Instance().SetExclusiveTouchTarget(plot);
+    }
+    void EndCall() override {
+        WorkLesson::EndCall();
+        SceneHelper::HideFarmTutorialTarget();
+    }
+
+    Routine Play() override {
+        LookAtPlayer();
+        YIELD(Talk(NpcRefID_Wiz, "t01_crop", /*walksUp=*/true));
+        YIELD(WaitForSeconds(1));
+        LookAtField();
+        YIELD(DoAllWork());
+        LookAtPlayer();
+        YIELD(WaitForSeconds(1));
+        PlayerHelper::LookAt(/*step=*/true, New<Reactive::TargetNpc>(NpcRefID_Wiz));
+        YIELD(Close());
+    }
+};
+TUTORIAL(T_HarvestCrop)
+
+class T_SeedCrop final : public CropLesson {
+    bool HasWork(const FarmController& plot) const override { return !plot.Data->HasCrop(); }
+    Things Waiting() const override {
+        Things plots;
+        for (auto& plot : Plots()) plots.push_back(plot->GetSceneObject());
+        return plots;
+    }
+    Ptr<SceneObject> Tool() const override {
+        auto seeds = WidgetManager::Instance().Get<CropSeedWidget>();
+        return seeds && seeds->IsExpanded() ? seeds->GetButton(ItemRefID_Wheat) : nullptr;
+    }
+    bool HasWhatItTakes() const override { // a seed for each
+        return DataManager::Instance().MyAvatar->GetStuffCount(ItemRefID_Wheat) >= int(Plots().size());
+    }
+    void CallFor(Ptr<SceneObject> plot) override { // the seeds come up by themselves
+        UIManager::Instance().TryToUpdateSingleTargetSelection(plot);
+        UIManager::Instance().SetExclusiveTouchTarget(plot);
+    }
+
+    Routine Play() override {
+        LookAtPlayer();
+        if (!Plots().empty() && HasWhatItTakes()) {
+            YIELD(Talk(NpcRefID_Wiz, "t02_seed", /*walksUp=*/true));
+            LookAtField();
+            YIELD(WaitForSeconds(1));
+            YIELD(DoAllWork());
+        }
+        LookAtPlayer();
+        YIELD(Talk(NpcRefID_Wiz, "t02_move_ranch", /*walksUp=*/true));
+        LookAtPlayer();
+        SendNpc(NpcRefID_Wiz, WizAtFarm);
+        YIELD(WaitForNpc(NpcRefID_Wiz));
+        YIELD(SendPlayer(BesideRanch));
+        YIELD(Close());
+    }
+};
+TUTORIAL(T_SeedCrop)
+
+class T_BuyFarm final : public PurchaseLesson {
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({-31.5f, 11}); }
+    Routine Prepare() override { return PrepareAtFarm(); }
+
+    static bool HasAll() { // a plot that is still in hand has no number
+        int allowed = PropManageData::PossibleCount(IdentifierType::Farm, 0);
+        return int(FarmManager::Instance().FindAll({}, [](auto& plot) { return plot->Data->FarmID > 0; }).size()) >=
+               allowed;
+    }
+
+    Routine Play() override {
+        YIELD(WaitUntilFree());
+        if (!HasAll() && CanBuy(IdentifierType::Farm, PropRefID_Farm)) {
+            LookAtPlayer();
+            YIELD(WaitForSeconds(1));
+            YIELD(Talk(NpcRefID_Wiz, "t12_buyFarm", /*walksUp=*/true));
+            auto row = Row<Blueprint::Farm>(PropRefID_Farm);
+            GridPos place = GridSystem::Instance().GetRecommendPos({-33, 18}, row->Area->Width, row->Area->Height);
+            Look({float(place.gridX), float(place.gridY)}, WorkView);
+            YIELD(WaitForSeconds(1));
+            YIELD(LeadToPurchase({.kind = IdentifierType::Farm,
+                .refId = PropRefID_Farm,
+                .place = place,
+                .isDone = HasAll,
+                .area = row->Area,
+                .pivotOffset = row->PivotOffset,
+                .isOneOfMany = true}));
+        }
+        YIELD(WaitUntilFree());
+        YIELD(Talk(NpcRefID_Wiz, "t11_bye", /*walksUp=*/true));
+        YIELD(Close());
+    }
+};
+TUTORIAL(T_BuyFarm)
+}

@@ -1,0 +1,206 @@
+// The pasture: buying it and its cows, feeding them, hastening their milk and gathering it.
+#include "characters/base/character_base.h"
+#include "features/tutorials/cutscene_ui_trigger.h"
+#include "features/tutorials/purchase_lesson.h"
+#include "features/tutorials/work_lesson.h"
+#include "protocol/ranch.h"
+#include "protocol/table.h"
+#include "protocol/town.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/target_action_widget.h"
+#include "world/grid/grid_system.h"
+#include "world/production/ranches/livestock_manager.h"
+#include "world/production/ranches/ranch_manager.h"
+
+namespace {
+constexpr int Cows = 3;
+
+using Animals = std::vector<Ref<LivestockData>>;
+
+// Null while the town has none, or it is still being built.
+Ref<RanchController> Pasture() {
+    auto ranch = RanchManager::Instance().FindByRefID(TutorialBase::RanchRefID);
+    return ranch && ranch->Data->RanchID != 0 && !ranch->Data->IsUnfinished() ? ranch : nullptr;
+}
+
+Vec2 PlaceOfPasture() {
+    Vec3 place = Pasture()->GetSceneObject()->WorldPosition();
+    return {place.x, place.z};
+}
+
+int CowsThere() { // the one in the player's hand has no number
+    return int(std::ranges::count_if(Pasture()->Data->Livestocks, [](int16_t no) { return no > 0; }));
+}
+
+class T_BuyRanch final : public PurchaseLesson {
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt(BesideRanch); }
+    Routine Prepare() override { return PrepareAtFarm(); }
+
+    Routine Play() override {
+        constexpr float Far = 2;
+        YIELD(WaitUntilFree());
+        if (!RanchManager::Instance().FindByRefID(RanchRefID)) {
+            auto row = Row<Blueprint::Ranch>(RanchRefID);
+            GridPos place = GridSystem::Instance().GetRecommendPos({-23, 15}, row->Area->Width, row->Area->Height);
+            Look({float(place.gridX), float(place.gridY)}, Far);
+            YIELD(LeadToPurchase({.kind = IdentifierType::Ranch,
+                .refId = RanchRefID,
+                .place = place,
+                .isDone = [] { return bool(Pasture()); },
+                .area = row->Area,
+                .pivotOffset = row->PivotOffset}));
+            YIELD(WaitForSeconds(1));
+            LookAtPlayer();
+        }
+        YIELD(Close());
+    }
+};
+TUTORIAL(T_BuyRanch)
+
+class T_BuyLivestock final : public PurchaseLesson {
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt(BesideRanch); }
+    Routine Prepare() override { return PrepareAtFarm(); }
+
+    Routine Play() override {
+        auto hasAll = [] { return CowsThere() >= Cows; };
+        YIELD(WaitUntilFree());
+        if (Pasture() && !hasAll() && CanBuy(IdentifierType::Livestock, LivestockRefID_Cow)) {
+            YIELD(Talk(NpcRefID_Wiz, "t4_buy_chicken", /*walksUp=*/true));
+            YIELD(WaitForSeconds(1));
+            Look(PlaceOfPasture(), WorkView);
+            YIELD(WaitForSeconds(1));
+            UIManager::Instance().SetTutorialWhitelist({.widgetID = "Main HUD Widget",
+                .context = "T_BuyChicken",
+                .refID = LivestockRefID_Cow,
+                .count = Cows - CowsThere()});
+            YIELD(LeadToPurchase({.kind = IdentifierType::Livestock,
+                .refId = LivestockRefID_Cow,
+                .place = Pasture()->Data->GridPos,
+                .isDone = hasAll}));
+            YIELD(WaitForSeconds(1));
+        }
+        YIELD(Close());
+    }
+};
+TUTORIAL(T_BuyLivestock)
+
+// ---- work with the cows
+
+class CowLesson : public WorkLesson {
+public:
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt(BesideRanch); }
+    Routine Prepare() override { return PrepareAtFarm(); }
+
+protected:
+    virtual bool Waits(const LivestockData& animal) const = 0;
+    virtual ActionButtonID Button() const = 0;
+
+    Animals WaitingAnimals() const {
+        auto ranch = Pasture();
+        auto animals = ranch ? ranch->Data->FindLivestocks([](auto) { return true; }) : Animals();
+        std::erase_if(animals, [&](auto& animal) { return !Waits(*animal); });
+        return animals;
+    }
+    Things Waiting() const override {
+        Things cows;
+        for (auto& animal : WaitingAnimals())
+            if (auto cow = LivestockManager::Instance().Find(animal->RanchNo, animal->AnimalNo))
+                cows.push_back(cow->GetSceneObject());
+        return cows;
+    }
+    Ptr<SceneObject> Opener() const override { return Pasture()->GetSceneObject(); }
+    Ptr<SceneObject> Tool() const override { return ButtonOfMenu(Button()); }
+};
+
+class T_FeedLivestock final : public CowLesson {
+    bool Waits(const LivestockData& animal) const override { return animal.IsHungry(); }
+    ActionButtonID Button() const override { return ActionButtonID::RanchFeed; }
+    bool HasWhatItTakes() const override {
+        return DataManager::Instance().MyAvatar->GetStuffCount(ItemRefID_CowFeed) >= int(WaitingAnimals().size());
+    }
+    void CallFor(Ptr<SceneObject> ranch) override { // its menu comes up by itself
+        UIManager::Instance().TryToUpdateSingleTargetSelection(ranch);
+        UIManager::Instance().SetExclusiveTouchTarget(ranch);
+    }
+
+    Routine Play() override {
+        YIELD(WaitUntilFree());
+        LookAtPlayer();
+        YIELD(WaitForSeconds(1));
+        YIELD(Talk(NpcRefID_Wiz, "t5_feed_chicken", /*walksUp=*/true));
+        YIELD(WaitForSeconds(1));
+        if (!Waiting().empty()) Look(PlaceOfPasture(), WorkView);
+        YIELD(DoAllWork());
+        YIELD(WaitForSeconds(1));
+        YIELD(Close());
+    }
+};
+TUTORIAL(T_FeedLivestock)
+
+class T_GatherMilk final : public CowLesson {
+    bool Waits(const LivestockData& animal) const override { return animal.HasProduct(); }
+    ActionButtonID Button() const override { return ActionButtonID::RanchGather; }
+    bool HasWhatItTakes() const override {
+        return DataManager::Instance().MyAvatar->Stuff->CanInsertToStorage(int(WaitingAnimals().size()));
+    }
+
+    Routine Play() override {
+        YIELD(WaitForSeconds(1));
+        if (!Waiting().empty()) Look(PlaceOfPasture(), WorkView);
+        YIELD(DoAllWork());
+        YIELD(WaitForLevelUp());
+        YIELD(Close());
+    }
+};
+TUTORIAL(T_GatherMilk)
+
+class T_ProduceMilk final : public TutorialBase {
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt(BesideRanch); }
+    Routine Prepare() override { return PrepareAtFarm(); }
+
+    static bool IsAnyProducing() {
+        auto ranch = Pasture();
+        return ranch && ranch->Data->FindLivestock([](auto cow) { return !cow->IsHungry() && !cow->HasProduct(); });
+    }
+
+    Routine Play() override {
+        if (IsAnyProducing()) {
+            YIELD(Talk(NpcRefID_Wiz, "t6_use_diamond"));
+            YIELD(WaitForSeconds(1));
+            Look(PlaceOfPasture(), WorkView);
+            YIELD(WaitForSeconds(1));
+            YIELD(HastenAll());
+        }
+        YIELD(Close());
+    }
+
+    // The first time the player taps the pasture; then its menu comes up by itself.
+    Routine HastenAll() {
+        auto& ui = UIManager::Instance();
+        auto& widgets = WidgetManager::Instance();
+        auto ranch = Pasture()->GetSceneObject();
+        auto isMenuOpen = [&] { return IsOpen(TargetActionWidget::Id); };
+        YIELD(PointInTownUntil(ranch, [] { return IsOpen(TargetActionWidget::Id) || !IsAnyProducing(); }));
+        ui.SetExclusiveTouchTarget(ranch);
+        while (IsAnyProducing()) {
+            if (!isMenuOpen() && ui.IsBasicState()) ui.SelectTarget(ranch);
+            auto hasten = isMenuOpen() ? widgets.Get<TargetActionWidget>()->Find("Child/Info/Crystal") : nullptr;
+            if (hasten && hasten->Active()) { // else an answer is awaited
+                if (!hasten->Get<PriceView>()->CanPay()) break;
+                PointAt(hasten);
+            }
+            YIELD();
+        }
+        CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+        ui.ClearExclusiveTouchTarget();
+        ui.DeselectObject();
+    }
+};
+TUTORIAL(T_ProduceMilk)
+}

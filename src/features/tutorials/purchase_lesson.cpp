@@ -1,0 +1,134 @@
+#include "features/tutorials/purchase_lesson.h"
+#include "features/buildings/underconstruction_widget.h"
+#include "features/facilities/facility_widget.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/placement/move_bars.h"
+#include "features/placement/prop_select_widget.h"
+#include "features/tutorials/cutscene_ui_trigger.h"
+#include "foundation/math/math_functions.h"
+#include "protocol/town.h"
+#include "state/data_manager.h"
+#include "state/town/prop_manage_data.h"
+#include "ui/framework/items/t_item.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/ui_state_place_outdoor.h"
+#include "world/grid/grid_system.h"
+
+static Ref<UIStatePlaceOutdoor> PlacingState() { // null: nothing is in hand
+    return As<UIStatePlaceOutdoor>(UIManager::Instance().GetUIStateBase());
+}
+
+bool PurchaseLesson::CanBuy(IdentifierType kind, int32_t refId) {
+    for (auto& entry : DataManager::Instance().PropInfo->GetPropDataList(kind)) {
+        if (entry->refId != refId) continue;
+        CatalogueCard card(*entry, /*moving=*/false);
+        PlaceableKind::Of(kind)->Describe(card);
+        bool isOffered = PlacingState() || card.CanPlace(); // what is in hand counts already
+        return isOffered && card.Price().Money().IsHeld();
+    }
+    return false;
+}
+
+Routine PurchaseLesson::LeadToPurchase(Purchase purchase) {
+    auto& ui = UIManager::Instance();
+    placedBefore = PropManageData::InFieldCount(purchase.kind, purchase.refId);
+    landmark = SceneObject::Create("Recommended place");
+    landmark->SetWorldPosition(
+        MathFunctions::GetWorldPhysicPosByGridPos(/*isOutdoor=*/true, purchase.place, /*logic_height=*/0));
+    ui.SetTabIndex(UITabs::Props, int(*PlaceableKind::Of(purchase.kind)->traits.tab));
+    ui.SetTabIndex(UITabs::FieldProps, 0);
+    ShowShopButton();
+    while (!purchase.isDone() && CanBuy(purchase.kind, purchase.refId)) {
+        Guide(purchase);
+        YIELD();
+    }
+    StopAnim();
+    Destroy(landmark);
+    HideWidgets();
+    CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+    ui.ChangeToBasicState();
+    ui.ClearExclusiveTouchTarget();
+    ui.ClearTutorialWhitelist();
+}
+
+// One frame's part. Whatever the player closes, the arrow leads him there again.
+void PurchaseLesson::Guide(const Purchase& purchase) {
+    auto& widgets = WidgetManager::Instance();
+    bool showsDrag = false;
+    if (IsOpen(PropSelectWidget::Id)) {
+        showsDrag = PointAtCard(purchase);
+    } else {
+        hasScrolled = false;
+        if (PlacingState())
+            PointAtPlaceButton();
+        else
+            PointAt(widgets.Get<MainHUDWidget>()->GetFieldDecoTarget());
+    }
+    if (!showsDrag) StopAnim();
+    if (purchase.area) Recommend(purchase);
+}
+
+// True: the card is in view, and the finger shows what to do with it.
+bool PurchaseLesson::PointAtCard(const Purchase& purchase) {
+    auto catalogue = WidgetManager::Instance().Get<PropSelectWidget>();
+    auto tab = catalogue->Find("Child/Tabs")->Children().at(int(*PlaceableKind::Of(purchase.kind)->traits.tab));
+    if (!tab->Find("On")->ActiveSelf()) {
+        PointAt(tab->Find("Off"));
+        return false;
+    }
+    if (!catalogue->IsExpanded() || UIManager::Instance().IsItemDragging() || PlacingState()) return false;
+    if (!std::exchange(hasScrolled, true)) catalogue->ScrollTo(purchase.refId);
+    auto card = [refId = purchase.refId]() -> Ptr<SceneObject> {
+        auto catalogue = WidgetManager::Instance().Get<PropSelectWidget>();
+        return catalogue ? catalogue->FindSlot(refId) : nullptr;
+    };
+    StartAnim(ShowDrag(
+        card, [place = landmark] { return std::vector{place}; }, Drags::Nothing));
+    return true;
+}
+
+// Where it doesn't fit, only the recommended place calls for it.
+void PurchaseLesson::PointAtPlaceButton() {
+    HideWidgets();
+    auto bar = WidgetManager::Instance().Get<MoveOutdoorWidget>();
+    if (bar && PlacingState()->IsPlaceable())
+        PointAt(bar->Find("Child/Buttons/Place"));
+    else
+        CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+}
+
+void PurchaseLesson::Recommend(const Purchase& purchase) {
+    auto placing = PlacingState();
+    if (!placing) return;
+    bool isPlaced = PropManageData::InFieldCount(purchase.kind, purchase.refId) > placedBefore;
+    if (purchase.isOneOfMany && isPlaced && placing->IsPlaceable()) return placing->DestroyRecommend();
+    if (placing->HasRecommandPos()) return;
+    GridPos place =
+        isPlaced ? GridSystem::Instance().GetRecommendPos(purchase.place, purchase.area->Width, purchase.area->Height)
+                 : purchase.place;
+    placing->SetRecommendPos(place, purchase.area, purchase.pivotOffset);
+}
+
+// The site gives way to the building, so it is looked up anew.
+Routine PurchaseLesson::FinishBuilding(Finder site, Condition isUnfinished) {
+    auto& widgets = WidgetManager::Instance();
+    auto isScreenOpen = [] { return IsOpen(UnderconstructionWidget::Id) || IsOpen(FacilityWidget::Id); };
+    while (isUnfinished()) {
+        if (IsOpen(FacilityWidget::Id)) {
+            auto bring = widgets.Get<FacilityWidget>()->Find("Child/Button");
+            if (!bring->Active()) break;
+            PointAt(bring);
+            YIELD();
+        } else if (IsOpen(UnderconstructionWidget::Id)) {
+            PointAt(widgets.Get<UnderconstructionWidget>()->Find("Child/Button"));
+            YIELD();
+        } else if (auto thing = site()) {
+            YIELD(PointInTownUntil(thing, [=] { return isScreenOpen() || !isUnfinished() || site() != thing; }));
+        } else {
+            YIELD();
+        }
+    }
+    CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+    UIManager::Instance().ChangeToBasicState();
+}

@@ -1,0 +1,135 @@
+// Land that opens: the first lot, all beyond the railroad, and further areas of the town.
+#include "characters/agents/nt_agent_helper.h"
+#include "characters/players/player_helper.h"
+#include "core/game/game_manager.h"
+#include "features/main_hud/main_hud_multi_town_menu.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/towns/site_widget.h"
+#include "features/towns/town_widget.h"
+#include "features/tutorials/tutorial_base.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/effects/select_vfx.h"
+#include "world/landmarks/train_station.h"
+#include "world/scene/ground.h"
+#include "world/scene/ground_deco.h"
+#include "world/sites/digging_crew.h"
+#include "world/sites/site_manager.h"
+
+namespace {
+class T_SiteOpen final : public TutorialBase {
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
+
+    static Ref<SiteController> Lot() {
+        return SiteManager::Instance().Ctrls.GetOrNull(InstanceID(IdentifierType::Site, SiteRefID));
+    }
+    static bool IsScreenOpen() { return IsOpen(SiteWidget::Id); }
+
+    Routine Play() override {
+        YIELD(WaitUntilFree());
+        LookAtPlayer();
+        YIELD(WaitForSeconds(1));
+        GameManager->Scene->CameraController->SetZoomRate(NearView);
+        PutNpc(NpcRefID_Wiz, {-42.5f, 18.5f});
+        YIELD(WaitForSeconds(1));
+        if (Lot() && Lot()->GetSceneObject()) {
+            YIELD(Talk(NpcRefID_Wiz, "g07_site", /*walksUp=*/true));
+            YIELD(WaitForSeconds(1));
+            YIELD(PointInTownUntil(Lot()->GetSceneObject(), IsScreenOpen));
+            YIELD(OpenLot());
+            LookAtPlayer();
+            YIELD(WaitForSeconds(1));
+            YIELD(Talk(NpcRefID_Wiz, "g07_batch_mode", /*walksUp=*/true));
+        }
+        YIELD(Close());
+    }
+
+    // Who lacks the tools only sees what it takes.
+    Routine OpenLot() {
+        constexpr float UntilItIsCleared = 4;
+        auto screen = WidgetManager::Instance().Get<SiteWidget>();
+        while (!screen->IsExpanded()) YIELD();
+        auto open = screen->Find("Child/Expand");
+        bool canOpen = open->Active();
+        PointAt(canOpen ? open : screen->Find("Child/Close"));
+        YIELD(WaitUntil([] { return !IsScreenOpen(); }));
+        YIELD(WaitUntilFree());
+        if (canOpen) YIELD(WaitForSeconds(UntilItIsCleared));
+    }
+};
+TUTORIAL(T_SiteOpen)
+
+class T_RailroadCrossing final : public TutorialBase {
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
+
+    Routine Play() override {
+        const Vec2 wizAtRails{-27.5f, -23}, besideHim{-27, -21}, behindRails{-26, -32};
+        YIELD(WaitUntilFree());
+        SendNpc(NpcRefID_Wiz, wizAtRails);
+        Look(wizAtRails, NearView);
+        YIELD(WaitForNpc(NpcRefID_Wiz));
+        YIELD(SendPlayer(besideHim));
+        YIELD(Talk(NpcRefID_Wiz, "new_site_open", /*walksUp=*/true));
+        Look(behindRails, FarView);
+        GameManager->Scene->GetGround()->trainStation->UpdateRailroad(/*open=*/true);
+        auto trees = GameManager->Scene->GetGroundDeco()->uptownTrees;
+        if (trees->Active()) YIELD(ClearAway(trees)); // else it has been seen, and the player has come back since
+        YIELD(Talk(NpcRefID_Wiz, "new_site_opened", /*walksUp=*/true));
+        SendNpcHome(NpcRefID_Wiz);
+        YIELD(Close());
+    }
+
+    static Routine ClearAway(Ptr<SceneObject> trees) {
+        constexpr float Radius = 8 / 1.5f;
+        auto deco = GameManager->Scene->GetGroundDeco();
+        auto crew = New<DiggingCrew>(trees, Radius);
+        YIELD(crew->ComeAndDig());
+        SceneHelper::VFX::FadeOut(trees, /*time=*/1);
+        YIELD(WaitForSeconds(1));
+        deco->UpdateUptown();
+        deco->UpdateLeftTown();
+        YIELD(crew->RunOff());
+    }
+};
+TUTORIAL(T_RailroadCrossing)
+
+class T_MultiTown final : public TutorialBase {
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
+
+    Routine Play() override {
+        constexpr int32_t James = NpcRefID_TrainStation;
+        auto camera = GameManager->Scene->CameraController;
+        YIELD(WaitUntilFree());
+        YIELD(Talk(James, "N1000_multi_hello1"));
+        SendNpc(James, {-26, -4});
+        camera->SetZoomRate(NearView);
+        if (auto npc = NTAgentHelper::GetNpc(James)) camera->SetLookAtTarget(npc->object);
+        PlayerHelper::LookAt(/*step=*/true, New<Reactive::TargetNpc>(James));
+        YIELD(WaitForNpc(James));
+        YIELD(WaitUntilFree());
+        YIELD(Talk(James, "N1000_multi_hello2", /*walksUp=*/true));
+        YIELD(VisitOffice());
+        SendNpcHome(James);
+        camera->SetZoomRate(FarView);
+        HideWidgets();
+        YIELD(Close());
+    }
+
+    // The button of the towns, then the one with the plus in its row.
+    Routine VisitOffice() {
+        auto& widgets = WidgetManager::Instance();
+        ShowShopButton();
+        auto menu = widgets.Get<MainHUDWidget>()->GetMultiTownMenu();
+        while (!IsOpen(TownWidget::Id)) {
+            PointAt(menu->GetTarget("Plus"));
+            YIELD();
+        }
+        YIELD(Talk(NpcRefID_TrainStation, "N1000_multi_guide"));
+        PointAt(widgets.Get<TownWidget>()->Find("Child/Close"));
+        YIELD(WaitUntilFree());
+    }
+};
+TUTORIAL(T_MultiTown)
+}

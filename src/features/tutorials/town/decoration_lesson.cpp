@@ -1,0 +1,57 @@
+// The first decoration that can be used: the hay cart.
+#include "characters/base/character_base.h"
+#include "features/tutorials/purchase_lesson.h"
+#include "protocol/facility.h"
+#include "protocol/table.h"
+#include "protocol/town.h"
+#include "state/data_manager.h"
+#include "state/production/facility_data.h"
+#include "world/buildings/facility_manager.h"
+#include "world/grid/grid_system.h"
+
+namespace {
+class T_FieldDeco final : public PurchaseLesson {
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
+
+    static Ref<FacilityController> Cart() { return FacilityManager::Instance().FindByRefID(FieldDecoRefID_Cart); }
+    static bool IsPlaced() { return Cart() && Cart()->ID().No != 0; }
+    static bool IsUnfinished() { return IsPlaced() && Cart()->Data->IsUnfinished(); }
+
+    Routine Play() override {
+        const Vec2 wizAtSquare{-39.5f, 11};
+        auto row = Row<Blueprint::Facility>(FieldDecoRefID_Cart);
+        bool canBuy = !IsPlaced() && CanBuy(IdentifierType::Facility, FieldDecoRefID_Cart) &&
+                      GridSystem::Instance().FindEmptyOutdoorGrid(row->Area->Width, row->Area->Height);
+        if (canBuy || IsUnfinished()) {
+            YIELD(WaitUntilFree());
+            LookAtPlayer();
+            YIELD(WaitForSeconds(1));
+            PutNpc(NpcRefID_Wiz, wizAtSquare);
+            YIELD();
+            if (canBuy) YIELD(Buy(row));
+            YIELD(FinishBuilding([] { return Cart() ? Cart()->GetSceneObject() : nullptr; }, IsUnfinished));
+            if (IsPlaced() && !IsUnfinished()) YIELD(Talk(NpcRefID_Wiz, "g07_point", /*walksUp=*/true));
+            SendNpcHome(NpcRefID_Wiz);
+        }
+        YIELD(Close());
+    }
+
+    Routine Buy(Ref<Blueprint::Facility> row) {
+        constexpr float Far = 2;
+        YIELD(Talk(NpcRefID_Wiz, "g07_fielddeco", /*walksUp=*/true));
+        GridPos place = GridSystem::Instance().GetRecommendPos({-38, 2}, row->Area->Width, row->Area->Height);
+        Look({float(place.gridX), float(place.gridY)}, Far);
+        YIELD(WaitForSeconds(1));
+        YIELD(LeadToPurchase({.kind = IdentifierType::Facility,
+            .refId = FieldDecoRefID_Cart,
+            .place = place,
+            .isDone = IsPlaced,
+            .area = row->Area,
+            .pivotOffset = row->PivotOffset}));
+        LookAtPlayer();
+        YIELD(WaitForSeconds(1));
+        if (IsPlaced()) YIELD(Talk(NpcRefID_Wiz, "fielddeco_32", /*walksUp=*/true));
+    }
+};
+TUTORIAL(T_FieldDeco)
+}

@@ -1,0 +1,242 @@
+// The player's own house: its bed, its closet, and a hat from the wardrobe.
+#include "characters/agents/nt_agent_helper.h"
+#include "characters/players/player_helper.h"
+#include "engine/render/camera.h"
+#include "features/main_hud/main_hud_sub_menu.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/placement/move_bars.h"
+#include "features/placement/place_indoor_widget.h"
+#include "features/tutorials/cutscene_ui_trigger.h"
+#include "features/tutorials/tutorial_base.h"
+#include "features/wardrobe/avatar_equip_widget.h"
+#include "features/wardrobe/closet_cabinet_widget.h"
+#include "foundation/math/math_functions.h"
+#include "protocol/interior.h"
+#include "protocol/outfit.h"
+#include "protocol/table.h"
+#include "protocol/town.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/town/house_data.h"
+#include "ui/framework/layout/t_follow_object.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/indoor/ui_state_place_indoor.h"
+#include "ui/states/target_actions/target_action_widget.h"
+#include "world/buildings/building_manager.h"
+#include "world/buildings/house_controller.h"
+#include "world/interiors/furniture_manager.h"
+#include "world/scene/warp.h"
+
+namespace {
+constexpr char TurnGuide[] = "Avatar Turn Guide Widget";
+
+template<class Screen> Ptr<Screen> Shown() { // null: it isn't
+    auto& widgets = WidgetManager::Instance();
+    return TutorialBase::IsOpen(Screen::Id) ? widgets.Get<Screen>() : nullptr;
+}
+
+bool IsIn(std::initializer_list<UIState> states) {
+    return std::ranges::count(states, UIManager::Instance().GetCurrentState()) > 0;
+}
+
+class T_House final : public TutorialBase {
+    const GridPos bedPos{1, -2}, closetPos{2, 1}; // within the room
+    Ptr<SceneObject> landmark;                    // on one of them, for the finger
+
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override {
+        return StandingAt(DataManager::Instance().IsOutdoor() ? Vec2{-31.5f, 11} : Vec2{0, 1});
+    }
+
+    Routine Prepare() override {
+        YIELD(TutorialBase::Prepare());
+        YIELD(WaitUntilFree());
+        PutNpc(NpcRefID_Pierre, PierreAtFarm);
+        PutNpc(NpcRefID_Wiz, {-35, 10.5f});
+        PlayerHelper::LookAt(/*step=*/true, New<Reactive::TargetNpc>(NpcRefID_Pierre));
+        LookAtPlayer();
+        YIELD(WaitForSeconds(1));
+    }
+
+    // ---- what is there already
+
+    static bool IsPlaced(int32_t furniture) {
+        auto house = DataManager::Instance().MyHouse;
+        auto pieces = house && house->InteriorData ? house->InteriorData->DecoList : nullptr;
+        return pieces && std::ranges::any_of(pieces, [=](auto& piece) { return piece->ItemRef == furniture; });
+    }
+    static int32_t GetNeedSetFurnitureRefID() {
+        for (int32_t piece : {BedRefID, ClosetRefID})
+            if (!IsPlaced(piece)) return piece;
+        return 0;
+    }
+    static bool IsStored(int32_t furniture) {
+        return furniture != 0 && DataManager::Instance().MyAvatar->Furniture->GetCount(furniture) > 0;
+    }
+    static bool WearsHat() { return bool(PlayerHelper::GetPlayer()->GetEquipment(EquipmentSocket::HeadAcc)); }
+    static bool HasHat() {
+        for (auto& bag : DataManager::Instance().MyAvatar->ClothBagList)
+            if (bag->ClothBagType == Blueprint::ClothBagType::HeadAcc) return bag->ItemList && !bag->ItemList.empty();
+        return false;
+    }
+
+    // ---- the lesson
+
+    Routine Play() override {
+        YIELD(WaitUntilFree());
+        bool isOutdoors = DataManager::Instance().IsOutdoor();
+        if (isOutdoors && (!WearsHat() || GetNeedSetFurnitureRefID() != 0)) YIELD(Enter());
+        if (!DataManager::Instance().IsOutdoor()) YIELD(LiveThere());
+        YIELD(Talk(NpcRefID_Wiz, "g08_cloth_end", /*walksUp=*/true));
+        SendNpcHome(NpcRefID_Wiz);
+        SendNpcHome(NpcRefID_Pierre);
+        YIELD(Close());
+    }
+
+    Routine Enter() {
+        YIELD(Talk(NpcRefID_Pierre, "g8_house_enter", /*walksUp=*/true));
+        YIELD(WaitForSeconds(1));
+        auto house = BuildingManager::Instance().FindHouse();
+        YIELD(PointInTownUntil(house->GetSceneObject(), [] { return bool(Shown<TargetActionWidget>()); }));
+        PointAt(Shown<TargetActionWidget>()->GetButton(ActionButtonID::BuildingEnter));
+        YIELD(WaitUntil([] {
+            return !DataManager::Instance().IsOutdoor() && IsIn({UIState::Tutorial, UIState::Normal});
+        }));
+    }
+
+    Routine LiveThere() {
+        auto exit = HideIndoorWarp();
+        YIELD(WaitForSeconds(1));
+        while (IsStored(GetNeedSetFurnitureRefID())) {
+            const int32_t piece = GetNeedSetFurnitureRefID();
+            YIELD(Talk(NpcRefID_Pierre, piece == BedRefID ? "g8_set_bed" : "g8_set_closet"));
+            YIELD(Furnish(piece));
+            if (piece == BedRefID) YIELD(TryBed());
+        }
+        if (IsPlaced(ClosetRefID)) YIELD(LookIntoCloset());
+        if (!WearsHat() && HasHat()) YIELD(PutHatOn());
+        YIELD(Leave(exit));
+    }
+
+    // ---- furnishing
+
+    Routine Furnish(int32_t piece) {
+        landmark = SceneObject::Create("Recommended place");
+        landmark->SetWorldPosition(MathFunctions::GetWorldPhysicPosByGridPos(
+            /*isOutdoor=*/false, piece == BedRefID ? bedPos : closetPos, /*logic_height=*/0));
+        ShowShopButton();
+        while (!IsPlaced(piece)) {
+            GuideToPlace(piece);
+            YIELD();
+        }
+        StopAnim();
+        Destroy(landmark);
+        HideWidgets();
+        CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+        UIManager::Instance().ChangeToBasicState();
+    }
+
+    // One frame's part.
+    void GuideToPlace(int32_t piece) {
+        bool showsDrag = false;
+        if (auto catalogue = Shown<PlaceIndoorWidget>()) {
+            showsDrag = catalogue->IsExpanded() && !UIManager::Instance().IsItemDragging();
+            auto card = [=]() -> Ptr<SceneObject> {
+                return Shown<PlaceIndoorWidget>() ? Shown<PlaceIndoorWidget>()->FindSlot(piece) : nullptr;
+            };
+            auto room = [place = landmark] { return std::vector{place}; };
+            if (showsDrag) StartAnim(ShowDrag(card, room, Drags::Nothing));
+        } else if (auto bar = Shown<MoveIndoorWidget>(); bar && IsIn({UIState::PlaceIndoor})) {
+            HideWidgets();
+            PointAt(bar->Find("Child/Buttons/Place"));
+        } else {
+            PointAt(WidgetManager::Instance().Get<MainHUDWidget>()->GetHomeDecoTarget());
+        }
+        if (!showsDrag) StopAnim();
+
+        auto placing = As<UIStatePlaceIndoor>(UIManager::Instance().GetUIStateBase());
+        if (!placing || placing->HasRecommandPos() || piece != BedRefID) return;
+        auto row = Row<Blueprint::Furniture>(piece);
+        auto area = New<Orvo::GrSize>();
+        area->Width = int16_t(row->Area->X);
+        area->Height = int16_t(row->Area->Y);
+        placing->SetRecommendPos(bedPos, area, row->PivotOffset);
+    }
+
+    static Ptr<SceneObject> PieceInRoom(int32_t piece) {
+        return FurnitureManager::Instance().FindByRefID(piece)->GetSceneObject();
+    }
+
+    Routine TryBed() {
+        auto player = PlayerHelper::GetPlayer();
+        YIELD(Talk(NpcRefID_Pierre, "g8_lay_down_bed"));
+        YIELD(PointInTownUntil(
+            PieceInRoom(BedRefID), [player] { return player->IsInState({E_CHARACTER_STATE::LIE_IDLE}); }));
+        YIELD(WaitForSeconds(2));
+        player->ReleasePropAndDoAction({}, nullptr, ReleasePropOptions::None);
+        YIELD(WaitForSeconds(1));
+        YIELD(WaitUntilFree());
+    }
+
+    // ---- clothes
+
+    Routine LookIntoCloset() {
+        YIELD(Talk(NpcRefID_Wiz, "g08_cloth_28"));
+        YIELD(PointInTownUntil(PieceInRoom(ClosetRefID), [] { return bool(Shown<ClosetCabinetWidget>()); }));
+        Shown<ClosetCabinetWidget>()->ChangeTab(1);
+        YIELD(Talk(NpcRefID_Wiz, "g08_cloth_29"));
+        PointAt(Shown<ClosetCabinetWidget>()->Find("Child/ClosePopUp"));
+        YIELD(WaitUntilFree());
+    }
+
+    Routine PutHatOn() {
+        constexpr int UpsideDown = 180;
+        auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
+        auto player = PlayerHelper::GetPlayer();
+        ShowSocialButton();
+        PointAt(hud->GetMenuBarTarget(), UpsideDown);
+        YIELD(WaitUntil([hud] { return hud->GetSubMenu()->IsActive(); }));
+        PointAt(hud->GetSubMenu()->GetClothBagTarget());
+        YIELD(WaitUntil([] { return bool(Shown<AvatarEquipWidget>()); })); // which points at a hat itself
+        player->UpdateTargetAngle(Camera::Main()->object->WorldPosition());
+        auto close = Shown<AvatarEquipWidget>()->Find("Child/Close");
+        YIELD(WaitUntil([] { return WearsHat(); }));
+        YIELD(Talk(NpcRefID_Wiz, "g08_cloth_30"));
+        YIELD(ShowHowToTurn(player->object));
+        PointAt(close, UpsideDown);
+        YIELD(WaitUntilFree());
+        HideWidgets();
+    }
+
+    static Routine ShowHowToTurn(Ptr<SceneObject> player) {
+        constexpr float AtHisFeet = -0.5f, Seconds = 5;
+        auto& widgets = WidgetManager::Instance();
+        auto guide = widgets.Show(TurnGuide)->Get<TFollowObject>();
+        guide->Target = player;
+        guide->height = AtHisFeet;
+        YIELD(WaitForSeconds(Seconds));
+        widgets.Hide(TurnGuide);
+    }
+
+    Routine Leave(Ptr<Warp> exit) {
+        auto& widgets = WidgetManager::Instance();
+        ShowIndoorWarp(exit);
+        YIELD(WaitUntil([] { return IsIn({UIState::Transition}); }));
+        widgets.Hide(ArrowWidget::InTown);
+        YIELD(WaitUntil([] {
+            return DataManager::Instance().IsOutdoor() && IsIn({UIState::Tutorial, UIState::Normal});
+        }));
+        UIManager::Instance().ClearExclusiveTouchTarget();
+        NTAgentHelper::SpawnAtOutdoor(NTAgentHelper::GetAgent(NpcRefID_Pierre), New<Reactive::TargetPos>(PierreAtFarm),
+            /*immediatePartsLoading=*/false);
+    }
+
+    void Finally() override {
+        TutorialBase::Finally();
+        WidgetManager::Instance().Hide(TurnGuide);
+    }
+};
+TUTORIAL(T_House)
+}

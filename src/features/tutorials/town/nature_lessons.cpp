@@ -1,0 +1,168 @@
+// What grows and lives around the town: shellfish, wild animals, and the flowers of the talking tree.
+#include "characters/agents/nt_agent_helper.h"
+#include "characters/dialogs/talk/talk.h"
+#include "characters/players/player_helper.h"
+#include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
+#include "features/flower_garden/flower_widget.h"
+#include "features/tutorials/cutscene_ui_trigger.h"
+#include "features/tutorials/work_lesson.h"
+#include "foundation/math/math_functions.h"
+#include "protocol/farm.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/production/wildlife_data.h"
+#include "state/town/town_flower_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/creatures/animal_controller.h"
+#include "world/creatures/animal_manager.h"
+#include "world/pickups/flower_manager.h"
+#include "world/pickups/pickup_object.h"
+#include "world/pickups/shellfish_manager.h"
+#include "world/scene/ground_deco.h"
+
+namespace {
+bool HasRoomInBarn() { return DataManager::Instance().MyAvatar->Stuff->CanInsertToStorage(1); }
+
+class T_WildObject final : public WorkLesson {
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
+
+    InstanceID shellfish = InstanceID::InvalidID; // the one that is taught
+
+    static Ptr<SceneObject> ObjectOf(const Ref<ShellfishController>& ctrl) {
+        return ctrl ? ctrl->GetSceneObject() : nullptr;
+    }
+    Ptr<SceneObject> Opener() const override {
+        return ObjectOf(ShellfishManager::Instance().Ctrls.GetOrNull(shellfish));
+    }
+    Things Waiting() const override { return Opener() ? Things{Opener()} : Things(); }
+    Ptr<SceneObject> Tool() const override { return ButtonOfMenu(ActionButtonID::WildShellfishGather); }
+    bool HasWhatItTakes() const override { return HasRoomInBarn(); }
+
+    void ChooseShellfish() {
+        shellfish = InstanceID::InvalidID;
+        for (auto& [id, ctrl] : ShellfishManager::Instance().Ctrls)
+            if (ObjectOf(ctrl)) shellfish = id;
+    }
+
+    Routine Play() override {
+        const Vec2 wizAtBeach{-56, 56}, beach{-56, 58};
+        ChooseShellfish();
+        if (!Waiting().empty() && HasRoomInBarn()) {
+            YIELD(WaitUntilFree());
+            PutNpc(NpcRefID_Wiz, wizAtBeach);
+            Look(beach, NearView);
+            YIELD(WaitForSeconds(2));
+            YIELD(Talk(NpcRefID_Wiz, "g05_get_shellfish", /*walksUp=*/true));
+            if (Opener()) GameManager->Scene->CameraController->SetLookAtTarget(Opener());
+            YIELD(WaitForSeconds(1));
+            YIELD(DoAllWork());
+            YIELD(WaitUntilFree());
+            Look(beach, NearView);
+            YIELD(Talk(NpcRefID_Wiz, "g05_good", /*walksUp=*/true));
+            SendNpcHome(NpcRefID_Wiz);
+        }
+        YIELD(Close());
+    }
+};
+TUTORIAL(T_WildObject)
+
+class T_Animal final : public TutorialBase {
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
+
+    Routine Play() override {
+        const Vec2 meadow{-5, 50};
+        auto animal = AnimalManager::Instance().GetAnimalController();
+        if (animal && animal->Object) {
+            LookAtPlayer();
+            YIELD(WaitForSeconds(2));
+            YIELD(Talk(NpcRefID_Pierre, "g_animal_help"));
+            PutAnimal(*animal, meadow);
+            NTAgentHelper::LookAt(
+                NTAgentHelper::GetAgent(NpcRefID_Pierre), /*step=*/false, New<Reactive::TargetPos>(meadow));
+            YIELD(WaitForSeconds(1));
+            animal->UpdateIdleStateForce();
+            YIELD(StartMovie("T_Animal"));
+            YIELD(PointInTownUntil(animal->GetSceneObject(),
+                [] { return UIManager::Instance().GetCurrentState() == UIState::KickAnimal; }));
+            YIELD(WaitUntilFree());
+            LookAtPlayer();
+            YIELD(Talk(NpcRefID_Pierre, "g_animal_thanks", /*walksUp=*/true));
+            SendNpcHome(NpcRefID_Pierre);
+        }
+        YIELD(Close());
+    }
+
+    static void PutAnimal(AnimalController& animal, Vec2 place) {
+        animal.UpdateIdleStateForce();
+        animal.Data->GridPos = GridPos(place);
+        animal.Object->SetPosition(place);
+        if (auto pierre = NTAgentHelper::GetNpc(NpcRefID_Pierre))
+            animal.Object->UpdateTargetPosition(pierre->currentPosition);
+    }
+};
+TUTORIAL(T_Animal)
+
+class T_Flower final : public WorkLesson {
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({-3, 8}); }
+
+    static Ptr<SceneObject> Tree() { return GameManager->Scene->GetGroundDeco()->talkTree; }
+    Ptr<Running> Say(const std::string& tag) {
+        return Await(NTAgentHelper::TalkAndWaitTalker(Tree()->Get<::Talk>(), tag, /*move=*/true, /*hideArrow=*/true));
+    }
+
+    int flowerSlot = 0; // of the flower that is picked; 0: none blooms
+    Ptr<SceneObject> Opener() const override {
+        auto flower = FlowerManager::Instance().Find(flowerSlot);
+        return flower && flower->Object ? flower->Object->object : nullptr;
+    }
+    Things Waiting() const override { return Opener() ? Things{Opener()} : Things(); }
+    Ptr<SceneObject> Tool() const override { return ButtonOfMenu(ActionButtonID::WildFlowerGather); }
+    bool HasWhatItTakes() const override { return HasRoomInBarn(); }
+
+    void ChooseFlower() {
+        flowerSlot = 0;
+        auto garden = DataManager::Instance().TownFlower;
+        for (auto& slot : garden->FlowerSlots)
+            if (flowerSlot == 0 && slot->GrowAt != DateTime() && slot->GrowAt < ServerClock->Now() &&
+                FlowerManager::Instance().Find(slot->SlotNo))
+                flowerSlot = slot->SlotNo;
+    }
+
+    Routine Play() override {
+        const Vec2 beforeTree{-3, 8}, towardsTree{0, 6};
+        auto camera = GameManager->Scene->CameraController;
+        YIELD(WaitUntilFree());
+        camera->SetLookAtTarget(Tree());
+        YIELD(SendPlayer(beforeTree));
+        PlayerHelper::LookAt(/*step=*/true, New<Reactive::TargetPos>(towardsTree));
+        camera->SetZoomRate(NearView);
+        YIELD(Say("Flower_Start"));
+        camera->SetZoomRate(FarView);
+        YIELD(PointInTownUntil(Tree(), [] { return IsOpen(FlowerWidget::Id); }));
+        for (auto words : {"Flower_Explain1", "Flower_Explain2", "Flower_Explain3"}) YIELD(Explain(words));
+        PointAt(WidgetManager::Instance().Get<FlowerWidget>()->Find("Child/Close"));
+        YIELD(WaitUntil([] { return !IsOpen(FlowerWidget::Id); }));
+
+        ChooseFlower();
+        if (Opener() && !HasRoomInBarn())
+            WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_StorageFull");
+        if (Opener()) camera->SetLookAtTarget(Opener());
+        YIELD(DoAllWork());
+        YIELD(WaitUntilFree());
+        camera->SetLookAtTarget(Tree());
+        YIELD(Say("Flower_End"));
+        CutsceneUITrigger::SetDummyExclusiveTouchTarget();
+        YIELD(Close());
+    }
+
+    Ptr<Running> Explain(const std::string& tag) {
+        return Await(NTAgentHelper::TalkAndWaitTalker(Tree()->Get<::Talk>(), tag, /*move=*/false, /*hideArrow=*/true));
+    }
+};
+TUTORIAL(T_Flower)
+}

@@ -1,0 +1,146 @@
+// The first aquarium: Pierre shows how a fish gets there, its two tanks, and the list of its fish.
+#include "engine/physics/collider.h"
+#include "features/aquarium/aquarium_widget.h"
+#include "features/buildings/building_upgrade_widget.h"
+#include "features/fishing/fishing_result_widget.h"
+#include "features/tutorials/cutscene_ui_trigger.h"
+#include "features/tutorials/tutorial_base.h"
+#include "protocol/fish.h"
+#include "state/data_manager.h"
+#include "state/town/aquarium_data.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/games/float_fishing_states.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/target_action_widget.h"
+#include "ui/states/views/exit_mode_button.h"
+#include "world/buildings/aquarium_controller.h"
+#include "world/buildings/building_manager.h"
+#include "world/interiors/aquarium_interior_controller.h"
+#include "world/interiors/indoor_aquarium.h"
+#include "world/interiors/interior_manager.h"
+#include "world/scene/warp.h"
+
+namespace aquarium_tutorial {
+using Habitat = Blueprint::FishHabitat;
+
+template<class Screen> bool IsShown() { return TutorialBase::IsOpen(Screen::Id); }
+template<class Screen> Ptr<Screen> Get() { return WidgetManager::Instance().Get<Screen>(); }
+
+struct Tap final : Obj {
+    bool hasCome = false;
+};
+
+// Its sample fish exists only in the client's copy of the tank, and is gone with the lesson.
+class TT_Aquarium final : public TriggerTutorial {
+    static constexpr int16_t Grade = 1;
+    static constexpr int32_t Grams = 600;
+
+    static Ref<AquariumInteriorController> Room() {
+        return InteriorManager::Instance().Find<AquariumInteriorController>();
+    }
+    static void RemoveSampleFish() {
+        if (auto room = Room())
+            erase_if(room->lData->FishList, [](auto& fish) { return fish->FishRef == AquariumFishRef; });
+    }
+    Ptr<Running> Say(const std::string& text) { return Talk(NpcRefID_Pierre, "aquarium_" + text); }
+
+    Routine Play() override {
+        auto aquarium = BuildingManager::Instance().FindAquarium();
+        if (!aquarium) {
+            CancelTutorial();
+            co_return;
+        }
+        YIELD(GoIn(aquarium->GetSceneObject()));
+        auto exit = HideIndoorWarp();
+        YIELD(Say("indoor_welcome"));
+        YIELD(WaitForSeconds(1));
+        YIELD(ShowHowFishComeHere());
+        YIELD(ShowTank(Habitat::River, "watertank_river"));
+        YIELD(ShowTank(Habitat::Sea, "watertank_sea"));
+        YIELD(Say("watertank_manage"));
+        YIELD(ShowList());
+        YIELD(Say("exit"));
+        YIELD(Leave(exit));
+        YIELD(ShowUpgrade(aquarium));
+    }
+
+    void Finally() override {
+        RemoveSampleFish();
+        TriggerTutorial::Finally();
+    }
+
+    // Runs in place of what the button does.
+    static Routine AwaitTapOn(Ptr<SceneObject> button, Action<> onTap) {
+        auto tap = New<Tap>();
+        CutsceneUITrigger::SetExclusiveTouchTarget(
+            button, /*showArrow=*/true, /*rotate=*/0, /*holdLock=*/true, [tap, onTap] {
+                if (!std::exchange(tap->hasCome, true)) onTap();
+            });
+        while (!tap->hasCome) YIELD();
+    }
+
+    template<class Screen> static Routine AwaitClosing(Ptr<SceneObject> button) {
+        PointAt(button);
+        YIELD(WaitUntil([] { return !IsShown<Screen>(); }));
+    }
+
+    Routine ShowHowFishComeHere() {
+        auto caught = New<Orvo::FishKeepnet>();
+        caught->FishRef = AquariumFishRef;
+        caught->FishSize = Grams;
+        caught->FishGrade = Grade;
+        UIManager::Instance().ChangeState(New<UIStateFishingResult>(caught, /*isFinishNet=*/false));
+        YIELD(WaitUntil(IsShown<FishingResultWidget>));
+        YIELD(WaitForSeconds(1));
+        YIELD(Say("fish_result"));
+        YIELD(Say("fish_button"));
+        YIELD(AwaitTapOn(Get<FishingResultWidget>()->aquariumButton, [] {
+            auto fish = New<Orvo::Fish>();
+            fish->FishRef = AquariumFishRef;
+            fish->FishNo = 1;
+            fish->FishSize = Grams;
+            fish->Grade = Grade;
+            Room()->lData->FishList.push_back(fish);
+        }));
+        YIELD(AwaitClosing<FishingResultWidget>(Get<FishingResultWidget>()->closeButton));
+    }
+
+    Routine ShowTank(Habitat habitat, std::string words) {
+        auto tank = Room()->GetIndoorAquarium()->CurrentVolume(habitat);
+        YIELD(PointInTownUntil(tank->object, IsShown<ExitModeButton>));
+        YIELD(Say(words));
+        YIELD(AwaitClosing<ExitModeButton>(Get<ExitModeButton>()->closeButton));
+    }
+
+    Routine ShowList() {
+        YIELD(PointInTownUntil(Room()->GetGuideBook(), IsShown<AquariumWidget>));
+        auto list = Get<AquariumWidget>();
+        list->OnClickRiverTab();
+        for (auto words : {"widget_explain_tab", "widget_explain", "widget_release"}) YIELD(Say(words));
+        if (list->GetSlot()) YIELD(AwaitTapOn(list->GetSlot()->GetSellButton(), RemoveSampleFish));
+        YIELD(AwaitClosing<AquariumWidget>(list->Find("Child/Close")));
+    }
+
+    Routine Leave(Ptr<Warp> exit) {
+        ShowIndoorWarp(exit);
+        YIELD(WaitUntil([] { return UIManager::Instance().GetCurrentState() == UIState::Transition; }));
+        WidgetManager::Instance().Hide(ArrowWidget::InTown);
+        YIELD(WaitUntil([] {
+            UIState state = UIManager::Instance().GetCurrentState();
+            return DataManager::Instance().IsOutdoor() && (state == UIState::Tutorial || state == UIState::Normal);
+        }));
+        UIManager::Instance().ClearExclusiveTouchTarget();
+    }
+
+    Routine ShowUpgrade(Ref<AquariumController> aquarium) {
+        YIELD(PointInTownUntil(aquarium->GetSceneObject(), IsShown<TargetActionWidget>));
+        PointAt(Get<TargetActionWidget>()->GetButton(ActionButtonID::BuildingUpgrade));
+        YIELD(WaitUntil(IsShown<BuildingUpgradeWidget>));
+        YIELD(WaitForSeconds(1));
+        YIELD(Say("upgrade"));
+        YIELD(AwaitClosing<BuildingUpgradeWidget>(Get<BuildingUpgradeWidget>()->Find("Child/Close")));
+    }
+};
+TUTORIAL(TT_Aquarium)
+}

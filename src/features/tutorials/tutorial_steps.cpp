@@ -1,0 +1,143 @@
+// The steps that the tutorials' scripts are made of.
+#include "characters/agents/nt_agent_helper.h"
+#include "characters/players/player_helper.h"
+#include "core/game/game_manager.h"
+#include "features/tutorials/cutscene_manager.h"
+#include "features/tutorials/cutscene_ui_trigger.h"
+#include "features/tutorials/tutorial_base.h"
+#include "protocol/achievement.h"
+#include "requests/avatar/level_reward_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/overlays/finger_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+
+// ---- talking and waiting
+
+Ptr<Running> TutorialBase::Await(Ptr<Running> step) { return awaited = step; }
+
+Ptr<Running> TutorialBase::Talk(int32_t npcRefID, const std::string& tag, bool walksUp) {
+    return Await(NTAgentHelper::TalkAndWait(NTAgentHelper::GetAgent(npcRefID), tag, walksUp, /*hideArrow=*/true));
+}
+
+Routine TutorialBase::WaitUntilFree() {
+    auto player = PlayerHelper::GetPlayer();
+    while (!UIManager::Instance().IsBasicState()) YIELD();
+    if (player->GetOccupyingProp()) player->ReleasePropAndDoAction({}, nullptr, ReleasePropOptions::MandatoryRelease);
+    while (!player->IsInState({E_CHARACTER_STATE::IDLE})) YIELD();
+}
+
+Routine TutorialBase::WaitForLevelUp() {
+    constexpr float Patience = 10; // its reward may be refused
+    constexpr float UntilItShows = 1;
+    auto me = DataManager::Instance().MyAvatar;
+    for (float waited = 0; me->RewardLevel < me->Level && waited < Patience; waited += Time::delta) YIELD();
+    YIELD(WaitForSeconds(UntilItShows));
+    while (!UIManager::Instance().IsBasicState()) YIELD();
+}
+
+Routine TutorialBase::Close() {
+    struct Answer final : Obj {
+        bool hasCome = false;
+    };
+    auto answer = New<Answer>();
+    NetworkHelper::SendTutorialSave(
+        /*tutorialRef=*/0, Orvo::TutorialState::Closed, [answer] { answer->hasCome = true; });
+    while (!answer->hasCome) YIELD();
+}
+
+// ---- pointing
+
+bool TutorialBase::IsOpen(const std::string& screen) {
+    auto& widgets = WidgetManager::Instance();
+    auto slides = widgets.Get<WidgetBaseEx>(screen); // others are either there or not
+    bool isClosing = slides && !slides->IsExpanded() && slides->State() != WidgetBaseEx::ExpandProgress;
+    return widgets.IsActive(screen) && !isClosing;
+}
+
+void TutorialBase::PointAt(Ptr<SceneObject> widget, int rotate) {
+    CutsceneUITrigger::SetExclusiveTouchTarget(widget, /*showArrow=*/true, rotate, /*holdLock=*/true);
+}
+
+void TutorialBase::LetPress(Ptr<SceneObject> widget) {
+    CutsceneUITrigger::SetExclusiveTouchTarget(widget, /*showArrow=*/false, /*rotate=*/0, /*holdLock=*/true);
+}
+
+Ptr<Running> TutorialBase::PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height) {
+    return Await(NTAgentHelper::ShowArrowBackAndWait(thing, condition, height, /*waitTime=*/1));
+}
+
+Routine TutorialBase::ShowDrag(Finder widget, ListFinder over, Drags drags) {
+    constexpr int MostRounds = 100;
+    constexpr float Pause = 0.4f;
+    auto& widgets = WidgetManager::Instance();
+    for (; animIdx < MostRounds; ++animIdx) {
+        while (!widget()) YIELD();
+        LetPress(widget());
+        auto finger = widgets.Show(FingerWidget::Id)->Get<FingerWidget>();
+        finger->target = widget();
+        YIELD(WaitForSeconds(Pause));
+        finger->press();
+        YIELD(WaitForSeconds(Pause));
+        finger->drag();
+        if (drags == Drags::ItsPicture && widget()) finger->SetDragIcon(widget());
+        for (auto& place : over()) {
+            if (!place) continue;
+            finger->target = finger->oldTarget = place;
+            while (finger->oldTarget) YIELD();
+            if (drags == Drags::ItsPicture) widgets.Spawn("Effect Widget")->SetWorldPosition(finger->GetFingerPos());
+        }
+        finger->release();
+        widgets.Hide(FingerWidget::Id);
+        YIELD(WaitForSeconds(Pause));
+    }
+}
+
+// ---- people and places
+
+Pose TutorialBase::StandingAt(Vec2 place) { return {{place.x, 0, place.y}, {}}; }
+
+static Ptr<CameraController> View() { return GameManager->Scene->CameraController; }
+
+void TutorialBase::Look(Vec2 place, float zoomRate) {
+    View()->SetZoomRate(zoomRate);
+    View()->SetLookAtGround({place.x, 0, place.y});
+}
+
+void TutorialBase::LookAtPlayer() { View()->SetLookAtTarget(PlayerHelper::GetPlayer()->object); }
+
+void TutorialBase::PutNpc(int32_t npcRefID, Vec2 place) {
+    NTAgentHelper::SetPosition(NTAgentHelper::GetAgent(npcRefID), place);
+}
+
+void TutorialBase::SendNpc(int32_t npcRefID, Vec2 place) {
+    NTAgentHelper::MoveTo(
+        NTAgentHelper::GetAgent(npcRefID), /*run=*/true, /*lookAtPlayer=*/true, New<Reactive::TargetPos>(place));
+}
+
+void TutorialBase::SendNpcHome(int32_t npcRefID) {
+    NTAgentHelper::MoveTo(NTAgentHelper::GetAgent(npcRefID), /*run=*/true, /*lookAtPlayer=*/true,
+        New<Reactive::TargetWaypoint>("fixed", npcRefID));
+}
+
+Ptr<Running> TutorialBase::WaitForNpc(int32_t npcRefID) {
+    return Await(NTAgentHelper::WaitUntilArrive(NTAgentHelper::GetAgent(npcRefID), /*tolerant=*/false));
+}
+
+Ptr<Running> TutorialBase::SendPlayer(Vec2 place) {
+    PlayerHelper::MoveTo(/*run=*/true, New<Reactive::TargetPos>(place));
+    return Await(PlayerHelper::WaitUntilArrive());
+}
+
+Routine TutorialBase::PrepareAtFarm() {
+    YIELD(TutorialBase::Prepare());
+    YIELD(WaitUntilFree());
+    PutNpc(NpcRefID_Wiz, WizAtFarm);
+    PutNpc(NpcRefID_Pierre, PierreAtFarm);
+    PlayerHelper::LookAt(/*step=*/true, New<Reactive::TargetNpc>(NpcRefID_Wiz));
+    LookAtPlayer();
+    YIELD(WaitForSeconds(1));
+}

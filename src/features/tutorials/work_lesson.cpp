@@ -1,0 +1,57 @@
+#include "features/tutorials/work_lesson.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/target_action_widget.h"
+
+void WorkLesson::CallFor(Ptr<SceneObject> opener) {
+    constexpr float AboveIt = 2;
+    WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetTarget(opener, AboveIt);
+    UIManager::Instance().SetExclusiveTouchTarget(opener);
+}
+
+void WorkLesson::EndCall() {
+    WidgetManager::Instance().Hide(ArrowWidget::InTown);
+    UIManager::Instance().ClearExclusiveTouchTarget();
+}
+
+Ptr<SceneObject> WorkLesson::ButtonOfMenu(ActionButtonID id) {
+    auto menu = WidgetManager::Instance().Get<TargetActionWidget>();
+    return menu && menu->IsExpanded() ? menu->GetButton(id) : nullptr;
+}
+
+Routine WorkLesson::DoAllWork() {
+    while (!Waiting().empty() && HasWhatItTakes()) {
+        isCalled = false;
+        while (!Waiting().empty() && HasWhatItTakes()) {
+            Guide();
+            YIELD();
+        }
+        StopAnim();
+        EndCall();
+        while (!UIManager::Instance().IsBasicState()) YIELD(); // the answer has come then
+    }
+    UIManager::Instance().DeselectObject();
+}
+
+// One frame's part. Whenever the player closes the menu without having worked, he is called again.
+void WorkLesson::Guide() {
+    auto& ui = UIManager::Instance();
+    if (Tool() && !ui.IsItemDragging()) {
+        if (std::exchange(isCalled, false)) EndCall();
+        auto tool = [self = Ref(this)] { return self->Tool(); };
+        auto waiting = [self = Ref(this)] {
+            constexpr size_t MostShown = 9;
+            auto things = self->Waiting();
+            things.resize(std::min(things.size(), MostShown));
+            return things;
+        };
+        return StartAnim(ShowDrag(tool, waiting, Drags::ItsPicture));
+    }
+    StopAnim();
+    if (isCalled || ui.IsItemDragging() || !ui.IsBasicState()) return;
+    isCalled = true;
+    Vec3 place = Opener()->WorldPosition(); // the player can't move the camera
+    Look({place.x, place.z}, WorkView);
+    CallFor(Opener());
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/math/vec2.h"
+#include "engine/object/scene_object.h"
+#include "engine/routine/routine.h"
+#include <vector>
+
+class CreatureController;
+
+// Four lemurs who clear a piece of land: they hop in from all sides, dig in a cloud of soil, and run off. Whoever calls
+// them keeps them until they are gone; they vanish with this.
+//   YIELD(crew->ComeAndDig());   SceneHelper::VFX::FadeOut(trees, 1);   YIELD(crew->RunOff());
+class DiggingCrew final : public Obj {
+public:
+    DiggingCrew(Ptr<SceneObject> land, float radius) : land(land), radius(radius) {}
+    ~DiggingCrew() override { Dismiss(); }
+
+    Routine ComeAndDig(); // until the land may disappear
+    Routine RunOff();
+    void Dismiss(); // at once, with their dust
+
+private:
+    void Call(int index);
+    Vec2 Centre() const;
+
+    const Ptr<SceneObject> land;
+    const float radius; // within which they dig
+    std::vector<Ref<CreatureController>> lemurs;
+    Ptr<SceneObject> dustFX;
+};

@@ -1,0 +1,112 @@
+// The pupil, who follows the lessons.
+#include "engine/ui/text_input.h"
+#include "features/tutorials/cutscene_manager.h"
+#include "features/tutorials/cutscene_ui_trigger.h"
+#include "foundation/text/format.h"
+#include "play/play_test.h"
+#include "protocol/achievement.h"
+#include "state/avatar/my_avatar_data.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/overlays/finger_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/objects/identity.h"
+
+static bool IsShown(const char* widget) {
+    auto screen = WidgetManager::Instance().Get<WidgetBaseEx>(widget);
+    return screen && screen->IsExpanded();
+}
+
+static Ptr<FingerWidget> Finger() { return WidgetManager::Instance().Get<FingerWidget>(FingerWidget::Id); }
+
+// As the finger shows it: a thing of the town or of the screen, or else a place.
+static Spot SpotOf(Ptr<SceneObject> shown) {
+    auto thing = shown->GetInParents<Identity>();
+    bool isWidget = bool(shown->GetInParents<UIRoot>());
+    if (thing) return thing->ID();
+    Vec3 place = shown->WorldPosition();
+    return isWidget ? Spot(shown) : Spot(GridPos{int(std::lround(place.x)), int(std::lround(place.z))});
+}
+
+bool PlayTest::FollowLesson() {
+    constexpr float patience = 40, untilItBegins = 6, moment = 0.1f; // seconds
+    auto& cutscenes = CutsceneManager::Instance();
+    for (float idle = 0; !DoAsLessonSays(); idle += moment) {
+        bool isTaught = cutscenes.IsPlaying() || cutscenes.HasTutorial();
+        if (!isTaught && (!cutscenes.GetHasTutorialScene() || idle > untilItBegins)) return false;
+        if (idle > patience) GiveUp(Format("Lesson {0} asks for nothing", Mine().Tutorial->TutorialRef));
+        Play(moment);
+    }
+    return true;
+}
+
+// False: nothing is asked for now.
+bool PlayTest::DoAsLessonSays() {
+    constexpr float untilItIsRead = 1.5f, untilItStands = 0.5f;
+    auto& cutscenes = CutsceneManager::Instance();
+    if (!cutscenes.IsPlaying() && !cutscenes.HasTutorial()) return false;
+    if (IsShown("Question Widget")) {
+        Choose("Question Widget/Yes");
+        return true;
+    }
+    if (IsShown("Level Up Widget")) {
+        Moment("a new level");
+        Choose("Level Up Widget/Ok");
+        return true;
+    }
+    if (IsShown("LevelChanceShop Widget")) { // he has nothing to spend yet
+        Choose("LevelChanceShop Widget/Close");
+        return true;
+    }
+    auto name = Spot("Dialog Widget/InputName/Field").Object();
+    if (name && name->Get<TextInput>()->value.empty()) {
+        Tap("Dialog Widget/InputName/Field");
+        Type("Robin");
+        Play(untilItIsRead);
+        Moment("he has a name");
+        return true;
+    }
+    if (WidgetManager::Instance().IsActive("Dialog Widget")) {
+        Play(untilItIsRead);
+        Spot window = "Dialog Widget/Frame";
+        if (!window.AimToTouch().obstacle.empty()) return false; // it closes
+        Moment("what is said");
+        Tap(window);
+        return true;
+    }
+    if (Finger()) return DoAsFingerShows();
+
+    // What an arrow points at; it may be on its way to something else.
+    for (auto* arrow : {ArrowWidget::OnWidget, ArrowWidget::InTown}) {
+        if (!IsShown(arrow)) continue;
+        Play(untilItStands);
+        bool isOnWidget = arrow == ArrowWidget::OnWidget;
+        auto target = isOnWidget ? CutsceneUITrigger::ExclusiveTouchTarget()
+                                 : WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::InTown)->Target();
+        if (!IsShown(arrow) || !target) continue;
+        Moment(isOnWidget ? "an arrow on the screen" : "an arrow in the town");
+        bool isOnMark = !isOnWidget && !UIManager::Instance().IsObjectTangible(target); // as of a door
+        Tap(isOnMark ? Thing(IdentifierType::FishingSpot) : Spot(target));
+        return true;
+    }
+    return false;
+}
+
+// He watches one round, and does the same.
+bool PlayTest::DoAsFingerShows() {
+    std::vector<Ptr<SceneObject>> shown;
+    std::vector<Spot> way;
+    for (; Finger(); Step()) {
+        auto target = Finger()->target;
+        if (!target || (!shown.empty() && shown.back() == target)) continue;
+        shown.push_back(target);
+        way.push_back(SpotOf(target));
+        if (way.size() == 2) Moment("the finger shows how");
+    }
+    if (way.size() < 2) return false; // it has been taken away
+    Press(way[0]);
+    for (size_t i = 1; i < way.size(); ++i) // over what he can see
+        if (i == 1 || way[i].AimToDragOver().obstacle.empty()) MoveTo(way[i]);
+    Release();
+    return true;
+}
