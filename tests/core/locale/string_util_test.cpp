@@ -71,8 +71,8 @@ TEST_F(StringUtilTest, AgesCountTheirLargestUnit) {
     constexpr double day = 86400;
     EXPECT_EQ(age(-5), "Just now");
     EXPECT_EQ(age(61), "1m ago");
-    EXPECT_EQ(age(45 * day), "1 months ago");
-    EXPECT_EQ(age(400 * day), "1 years ago");
+    EXPECT_EQ(age(45 * day), "1mo ago");
+    EXPECT_EQ(age(400 * day), "1y ago");
     EXPECT_EQ(StringUtil::GetPastTimeSpanString(now, now, Seconds(60)), "A moment ago");
     GameManager->CurrentScene = SceneType::FrontendMenu;
     AppBlueprintStorage::Instance().Load();
