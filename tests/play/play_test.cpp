@@ -423,6 +423,7 @@ void PlayTest::HearOutService() {
 
 Texts PlayTest::Differences() {
     HearOutService();
+    if (Data().Town->IsNpcTown()) return {}; // it comes from the game's data, and the service keeps nothing of it
     Texts found;
     service->ActAs(player, Data().Town->ID, [&] { found = Audit::Findings(); });
     return found;
