@@ -1,3 +1,4 @@
+#include "features/profile/my_guild_info_widget.h"
 #include "features/profile/report_widget.h"
 #include "protocol/avatar.h"
 #include "state/avatar/character_appearence_data.h"
@@ -28,6 +29,8 @@ static void ShowProfileOf(int64_t avatarID) {
 SAMPLE("MySocialInfo Widget") { ShowProfileOf(DataManager::Instance().MyAvatarID); }
 
 SAMPLE("SocialInfo Widget") { ShowProfileOf(DataManager::Instance().MyAvatarID + 1); }
+
+SAMPLE("MyGuildInfo Widget") { UIManager::Instance().ChangeToGUIView<MyGuildInfoWidget>(GUIViewOption::Default); }
 
 SAMPLE("Report Widget") {
     AnswerWithProfile();

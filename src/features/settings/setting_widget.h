@@ -19,6 +19,7 @@ public:
     void WaitPanelStop() {}                                  // the hub has answered
     void UpdatePushView() {}                                 // the player may have changed what the device allows
     void OnGetBanAvatarList(List<Ref<Orvo::BlockAvatar>>) {} // TODO the page of blocked players
+    void RemoveBlockAvatarItem(int64_t /*avatarID*/) {}      // who is blocked no longer
 
 protected:
     void OnUpdateView() override;

@@ -1,0 +1,21 @@
+#include "features/friends/banned_slot.h"
+#include "engine/object/component_type.h"
+#include "features/settings/setting_widget.h"
+#include "protocol/friend.h"
+#include "requests/social/friend_requests.h"
+#include "ui/framework/widget_manager.h"
+
+COMPONENT(BannedSlot, Component, (), (OnClickRemove))
+
+void BannedSlot::SetData(Ref<Orvo::BlockAvatar> avatarInfo) {
+    avatarID = avatarInfo->AvatarId;
+    nickname->text = avatarInfo->Nickname;
+}
+
+void BannedSlot::OnClickRemove() {
+    auto drop = [avatarID = avatarID] {
+        WidgetManager::Instance().TryWith<SettingWidget>(
+            [=](auto settings) { settings->RemoveBlockAvatarItem(avatarID); });
+    };
+    NetworkHelper::SendBlockAvatarRemove(avatarID, GOAction<>::New(object)->OnLive(drop));
+}

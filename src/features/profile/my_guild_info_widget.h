@@ -1,0 +1,9 @@
+#pragma once
+#include "ui/framework/popups/popup_base_type1.h"
+
+// The player's guild, as its members see it, over another screen or as one of its own. The frame is this one's, what
+// stands in it the guild's.
+class MyGuildInfoWidget final : public PopupBaseType1 { // TODO the guild's own view, as Child/Info
+public:
+    static constexpr char Id[] = "MyGuildInfo Widget";
+};
