@@ -2,14 +2,12 @@
 #include "core/events/timer_manager.h"
 #include "engine/object/component_type.h"
 #include "features/settings/faq_widget.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(TFaqLink, Component, (faqGroupID), (OnClick))
 
 void TFaqLink::OnClick() {
     constexpr float TimeToClose = 0.2f;
-    if (NotOpenYet::Refuses(FAQWidget::Id)) return;
     UIManager::Instance().ChangeToBasicState();
     TimerManager::Instance().RunAfter(TimeToClose, [group = faqGroupID] {
         UIManager::Instance().ChangeToGUIView<FAQWidget>(
