@@ -69,6 +69,12 @@ def valley():
     return s
 
 
+def cloud():
+    puffs = ((46, 78, 30), (90, 56, 42), (140, 50, 48), (186, 74, 36), (118, 86, 34))
+    return ''.join(f'<circle cx="{x}" cy="{y}" r="{r}" fill="{WHITE}"/>' for x, y, r in puffs)
+
+
+sprite('TitleCloud', 240, 120, cloud())
 texture('Valley', 1600, 720, valley())
 texture('Title', 1600, 380, title())
 for language, words in SUB_TITLES.items():
