@@ -134,11 +134,18 @@ void FishAtCork::LoadFX() {
     auto spawn = [&](const char* name, float behind) {
         auto effect = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, 0, name, object);
         effect->position = {0, 0, -behind};
-        effect->SetActive(false);
         return effect;
     };
+    glow = spawn("FX_fish_glow", 0);
     fx_move = spawn("FX_fish_move", 0.5f);
     fx_stream = spawn("FX_fish_stream1", 0.4f);
+    for (auto& effect : {fx_move, fx_stream}) effect->SetActive(false);
+}
+
+void FishAtCork::LeaveWater() {
+    SetColor(GameConfig::Contents::FishColorInAir);
+    ShowWake(false);
+    glow->SetActive(false);
 }
 
 void FishAtCork::SwimOn(float turnSpeed) {

@@ -76,6 +76,7 @@ public:
     Ptr<SceneObject> corkObject; // gone when the rod is
 
     void ShowWake(bool on) { fx_move->SetActive(on); }
+    void LeaveWater();                // in its own colours, without wake and glow
     void SwimOn(float turnSpeed = 3); // with its clip from the start, and its wake
     // The point at that distance from the cork on the fish's side, or so many degrees further round.
     Vec3 BesideCork(float radius, float degrees = 0) const;
@@ -84,6 +85,7 @@ public:
 protected:
     void LoadFX();
     Ptr<SceneObject> fx_move, fx_stream; // off at first
+    Ptr<SceneObject> glow;               // by which it is seen at night
 };
 
 // The fish comes into view a little before the cork.

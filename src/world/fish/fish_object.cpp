@@ -1,6 +1,5 @@
 #include "world/fish/fish_object.h"
 #include "core/audio/sound_manager.h"
-#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "foundation/math/random.h"
@@ -112,7 +111,7 @@ void FishStateBite::Update() {
 
 void FishStateCatched::Enter() {
     GOHelper::DisableAlpha(fish->Model());
-    fish->SetColor(GameConfig::Contents::FishColorInAir);
+    fish->LeaveWater();
 }
 
 void FishStateDisappear::OnGone() { FishManager::Instance().Despawn(fish->identity()->ID()); }

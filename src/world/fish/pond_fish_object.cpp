@@ -1,6 +1,5 @@
 #include "world/fish/pond_fish_object.h"
 #include "core/audio/sound_manager.h"
-#include "core/config/game_config.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "foundation/math/random.h"
@@ -142,8 +141,7 @@ void PondFishStateNotResist::Update() {
 // ---- the end
 
 void PondFishStateCatched::Enter() {
-    fish->SetColor(GameConfig::Contents::FishColorInAir);
-    fish->ShowWake(false);
+    fish->LeaveWater();
     fish->StopSound();
 }
 
