@@ -13,9 +13,7 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen Hudtip Rose",
         "the screen RandomBox Widget",
         "the screen Ranking Widget",
-        "the screen RoadShop Widget",
         "the screen Rose Info Widget",
-        "the screen Trade Widget",
     };
     return std::ranges::any_of(beginnings, [&](const char* beginning) { return what.starts_with(beginning); });
 }

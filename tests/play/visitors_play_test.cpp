@@ -532,10 +532,10 @@ TEST_F(VisitorsPlay, ATapOnAVisitorOffersProfileChatAndAtHomeATrade) {
     See("you need a free slot");
     WaitUntilCalm();
 
-    TakeNotBuilt();
     shop->Capacity = 3;
     press(ActionButtonID::AvatarTrade);
-    EXPECT_EQ(TakeNotBuilt(), Texts{"the screen Trade Widget"});
+    See("Trade with Rosa");
+    LeaveScreens();
     press(ActionButtonID::AvatarChat);
     See("Waiting for an answer");
     service->Play(

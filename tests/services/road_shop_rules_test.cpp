@@ -1,8 +1,10 @@
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
+#include "protocol/login.h"
 #include "protocol/road_shop.h"
 #include "protocol/storage.h"
 #include "services/rule_test.h"
+#include <set>
 
 namespace Rules {
 class RoadShopRulesTest : public RuleTest {
@@ -108,5 +110,110 @@ TEST_F(RoadShopRulesTest, WhatTheStallRefusesCostsNothing) {
     EXPECT_EQ(ResultOf(Sale(2, 1, PriceOfWheat(1), /*advertised=*/true)), "Success");
     EXPECT_EQ(ResultOf(Make<RoadShopCapacityIncreaseReq>()), "Success");
     EXPECT_EQ(ResultOf(Sale(5, 1, PriceOfWheat(1))), "Success");
+}
+
+TEST_F(RoadShopRulesTest, SimulatedPlayersBuyInTimeAndCropsOneByOne) {
+    constexpr int milk = 20111;
+    auto sold = [&] {
+        Enter();
+        std::string places;
+        AtHome([&] {
+            for (auto& offer : Town().RoadShop->RoadShopItemList)
+                if (offer->SellingState == RoadShopItemState::SoldOut) places += std::to_string(offer->SlotNo);
+        });
+        return places;
+    };
+    AtHome([] { Gain(milk, 4); });
+    const int price = Row<Blueprint::Stuff>(milk)->Price;
+    ASSERT_EQ(ResultOf(Make<RoadShopItemSellReq>(1, milk, 2, 2 * price * 12 / 10)), "Success");
+    ASSERT_EQ(ResultOf(Make<RoadShopItemSellReq>(2, milk, 2, 2 * price)), "Success");
+    ASSERT_EQ(ResultOf(Sale(3, 1, PriceOfWheat(1))), "Success");
+    ASSERT_EQ(ResultOf(Sale(4, 1, PriceOfWheat(1))), "Success");
+    service->Skip(Minutes(9));
+    EXPECT_EQ(sold(), "");
+    service->Skip(Minutes(2));
+    EXPECT_EQ(sold(), "23") << "the milk at its own price, and the first of the wheat";
+    service->Skip(Minutes(50));
+    EXPECT_EQ(sold(), "123") << "who asks more waits for an hour";
+    service->Skip(Hours(4));
+    EXPECT_EQ(sold(), "1234");
+    const std::string before = State();
+    Enter();
+    EXPECT_EQ(State(), before) << "nothing is due";
+}
+
+TEST_F(RoadShopRulesTest, EachAdvertLeadsToItsOfferAlsoInTheNextHour) {
+    auto paper = Ask<RoadShopAdvertPaperAck>(Make<RoadShopAdvertPaperReq>())->AdvertPaper;
+    ASSERT_EQ(int(paper->ItemList.size()), 12);
+    for (auto state : {RoadShopItemState::Selling, RoadShopItemState::SoldOut}) {
+        for (auto& advert : paper->ItemList) {
+            service->ActAs(advert->SellerId, advert->SellerId, Settle);
+            auto stall = Enter(advert->SellerId)->TownBag->RoadShop;
+            EXPECT_TRUE(std::ranges::any_of(stall->RoadShopItemList,
+                [&](auto& offer) {
+                    return offer->StuffRef == advert->StuffRef && offer->Price == advert->Price &&
+                           offer->Count == advert->Count && offer->SellingState == state;
+                }))
+                << advert->Nickname << ", " << Name(state);
+        }
+        service->Skip(Hours(1));
+    }
+}
+
+TEST_F(RoadShopRulesTest, ANewPaperHasOtherAdvertsAndCostsCrystalsBeforeItsTime) {
+    auto adverts = [](const RoadShopAdvertPaper& paper) {
+        std::set<std::pair<int64_t, int>> all;
+        for (auto& advert : paper.ItemList) all.insert({advert->SellerId, advert->Price});
+        return all;
+    };
+    auto crystals = [&] {
+        int held = 0;
+        AtHome([&] { held = Me().AvatarMoney->Crystal; });
+        return held;
+    };
+    EXPECT_EQ(ResultOf(Make<RoadShopAdvertPaperNowReq>(9)), "BadAdvertPaperExpireAt");
+    auto first = Ask<RoadShopAdvertPaperAck>(Make<RoadShopAdvertPaperReq>())->AdvertPaper;
+    EXPECT_EQ(adverts(*Ask<RoadShopAdvertPaperAck>(Make<RoadShopAdvertPaperReq>())->AdvertPaper), adverts(*first));
+    const int before = crystals();
+    EXPECT_EQ(ResultOf(Make<RoadShopAdvertPaperNowReq>(0)), "BadCrystalCost");
+    auto second = Ask<RoadShopAdvertPaperNowAck>(Make<RoadShopAdvertPaperNowReq>(9))->AdvertPaper;
+    EXPECT_LT(crystals(), before);
+    for (auto& advert : adverts(*first)) EXPECT_FALSE(adverts(*second).contains(advert));
+}
+
+TEST_F(RoadShopRulesTest, TheNpcsSellEachPlayerHisOwnAndAlwaysMaterials) {
+    auto offers = [&](int64_t who) {
+        List<Ref<NpcTownRoadShopItem>> list;
+        service->ActAs(who, NpcTownId, [&] {
+            AvatarTownLoginVisitAck bags;
+            Arrive(bags, /*isAnybodyThere=*/false);
+            list = bags.TownBag->NpcTownRoadShopItemList;
+        });
+        return list;
+    };
+    service->ActAs(NpcTownId, NpcTownId, Settle);
+    auto buy = [&](int slotNo) {
+        return ResultName(*service->Play(player, NpcTownId, *Make<NpcTownRoadShopItemBuyReq>(slotNo)));
+    };
+    for (int hours = 0; hours < 12; ++hours, service->Skip(Hours(1))) {
+        auto list = offers(player);
+        ASSERT_EQ(int(list.size()), 8);
+        int forLand = 0, materials = 0, forCrystals = 0;
+        for (auto& offer : list) {
+            auto goods =
+                offer->ItemType == NpcTownRoadShopItemType::Stuff ? Row<Blueprint::Stuff>(offer->ItemRef) : nullptr;
+            forCrystals += offer->MoneyType == NpcTownRoadShopItemMoneyType::Crystal;
+            if (!goods) continue;
+            EXPECT_GE(offer->Price, 2 * goods->Price * offer->ItemCount) << goods->Name;
+            forLand += goods->Rare != Blueprint::StuffRare::Undefined;
+            materials += goods->Exp == 0;
+        }
+        EXPECT_TRUE(forLand > 0 && materials > forLand && forCrystals == 2) << hours;
+    }
+    offers(player);
+    EXPECT_EQ(buy(1), "Success");
+    EXPECT_EQ(buy(1), "AlreadySoldOut");
+    EXPECT_EQ(offers(player)[0]->SellingState, NpcTownRoadShopItemState::SoldOut);
+    EXPECT_EQ(offers(guest)[0]->SellingState, NpcTownRoadShopItemState::Selling);
 }
 }

@@ -1,25 +1,29 @@
 // The stall at the road of each town: its owner offers goods for coins, or to one visitor for other goods. What he offers
 // lies in the stall, and neither in his stores nor in those of who has bought it.
-// TODO simulated players who buy there and offer goods themselves, the paper with the adverts, and the stall of the NPCs
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
-#include "protocol/factory.h"
+#include "protocol/friend.h"
 #include "protocol/quest.h"
-#include "protocol/road_shop.h"
 #include "services/rules/people/refused_words.h"
-#include "services/rules/player.h"
+#include "services/rules/shops/stalls.h"
 
 namespace Rules {
 using Blueprint::ConstantType;
 using enum RoadShopResult;
 
-// A town of earlier days has none yet.
-static RoadShop& Stall() {
+RoadShop& Stall() {
     auto& stall = Town().RoadShop;
     if (!stall) stall = Make<RoadShop>(Constant(ConstantType::RoadShopCapacityDefault));
     return *stall;
 }
+
+// The numbers of players lie further apart than that.
+static DateTime& MomentOf(int64_t player, int which) { return Keep<FriendMaintenance>(player + which).StartAt; }
+DateTime& StockedFor() { return MomentOf(TownId(), 0); }
+DateTime& OfferedAt(int slotNo) { return MomentOf(TownId(), slotNo); }
+DateTime& CropSoldAt() { return MomentOf(TownId(), 98); }
+DateTime& NpcOffersDrawnFor(int64_t player) { return MomentOf(player, 99); }
 
 static RoadShop& MyStall() {
     MyTown();
@@ -52,6 +56,7 @@ static Ref<RoadShopItem> PutInto(RoadShop& stall, int slotNo, int stuffRef, int 
     Need(0 < slotNo && slotNo <= stall.Capacity, BadSlotNo);
     Need(!Find(stall.RoadShopItemList, &RoadShopItem::SlotNo, int16_t(slotNo)), BadSlotNo);
     Spend(stuffRef, count);
+    OfferedAt(slotNo) = Now();
     return Add(stall.RoadShopItemList, Make<RoadShopItem>(slotNo, stuffRef, count));
 }
 
@@ -80,12 +85,15 @@ RULE(RoadShopItemSell) {
 RULE(RoadShopItemTradeSell) {
     auto& stall = MyStall();
     NeedTradable(req.StuffItemRef, req.Count);
-    Need(Row<Blueprint::Stuff>(req.TradeItemRef), BadTradeItemRef);
-    Need(0 < req.TradeItemCount && req.TradeItemCount <= Constant(ConstantType::RoadShopItemSellCountMax),
+    bool isPresent = req.TradeItemRef == 0;
+    Need(isPresent || Row<Blueprint::Stuff>(req.TradeItemRef), BadTradeItemRef);
+    Need(isPresent ? req.TradeItemCount == 0
+                   : 0 < req.TradeItemCount && req.TradeItemCount <= Constant(ConstantType::RoadShopItemSellCountMax),
         BadTradeItemCount);
     Need(req.TraderId != MyId() && WhereIs(req.TraderId) == TownId(), BadTraderId);
     auto offer = PutInto(stall, req.SlotNo, req.StuffItemRef, req.Count);
     offer->TraderInfo = InfoOf(req.TraderId);
+    offer->Nickname = offer->TraderInfo->Name;
     offer->TradeItemRef = req.TradeItemRef;
     offer->TradeItemCount = req.TradeItemCount;
     Show(Make<RoadShopChangeItemAdd>(offer));
@@ -135,7 +143,9 @@ RULE(RoadShopItemTradeCollect) {
 static Ref<RoadShopItem> OfferForMe(int slotNo) {
     Need(TownId() != MyId(), BadTownPermit);
     NeedPermit(Blueprint::PermitActionType::RoadShopBuy);
-    return OfferIn(slotNo, RoadShopItemState::Selling);
+    auto offer = OfferIn(slotNo, RoadShopItemState::Selling);
+    Need(MyLevel() >= Row<Blueprint::Stuff>(offer->StuffRef)->LevLimit, BadAvatarLevel);
+    return offer;
 }
 
 static void TakeHome(Ref<RoadShopItem> offer) {

@@ -6,7 +6,6 @@
 #include "protocol/storage.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/views/ui_state_gui_view.h"
 
@@ -32,10 +31,8 @@ void StorageFullWidget::OnUpdateView() {
 }
 
 void StorageFullWidget::OnClickRoadShop() {
-    constexpr char RoadShop[] = "RoadShop Widget";
-    if (NotOpenYet::Refuses(RoadShop)) return;
     Hide();
-    UIManager::Instance().ChangeToGUIView(RoadShop, GUIViewOption::Default);
+    UIManager::Instance().ChangeToGUIView("RoadShop Widget", GUIViewOption::Default);
 }
 
 void StorageFullWidget::OnClickExpand() {

@@ -73,6 +73,7 @@ SAMPLE("Storage Upgrade Widget") {
 }
 
 SAMPLE("Storage Full Widget") {
+    DataManager::Instance().Resident = New<ResidentData>(); // who sells at his stall
     FillSampleStores();
     DataManager::Instance().MyAvatar->Level = 20;
     auto silo = SiloOrBarn(/*isSeed=*/true);

@@ -1,4 +1,4 @@
-// TODO the screens of stall and paper look again after each of these, and the stall takes taps again
+// TODO the screen of the paper looks again after it has changed
 #include "jobs/shops/road_shop_jobs.h"
 #include "engine/time/local_clock.h"
 #include "jobs/changes/town_notice.h"

@@ -67,6 +67,7 @@ void SendRoadShopItemRemove(int slotNo, Action<> onUnderflowCrystal, Action<> ne
         jobs.Log(Analytics::OnRoadShopItemRemove, slotNo);
     };
     Send<RoadShopItemRemoveAck>(NewRequestFor<RoadShopItemRemoveReq>(slotNo), onSuccess)
+        .Except(RoadShopResult::OverflowStorage, StorageFull(Blueprint::StuffType::Undefined))
         .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal)
         .Finally(next);
 }
@@ -78,6 +79,7 @@ void SendRoadShopItemTradeRemove(int slotNo, Action<> onUnderflowCrystal, Action
         jobs.Log(Analytics::OnRoadShopItemTradeRemove, slotNo);
     };
     Send<RoadShopItemTradeRemoveAck>(NewRequestFor<RoadShopItemTradeRemoveReq>(slotNo), onSuccess)
+        .Except(RoadShopResult::OverflowStorage, StorageFull(Blueprint::StuffType::Undefined))
         .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal)
         .Finally(next);
 }
@@ -101,6 +103,7 @@ void SendRoadShopItemTradeCollect(Ref<RoadShopItem> traded, Vec2 from, Action<> 
         jobs.Log(Analytics::OnRoadShopItemTradeCollect, traded->SlotNo, traded->TraderId());
     };
     Send<RoadShopItemTradeCollectAck>(NewRequestFor<RoadShopItemTradeCollectReq>(traded->SlotNo), onSuccess)
+        .Except(RoadShopResult::OverflowStorage, StorageFull(Blueprint::StuffType::Undefined))
         .Finally(next);
 }
 

@@ -10,8 +10,6 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/events/bingo_data.h"
-#include "state/tables/blueprint_storage.h"
-#include "state/town/resident_data.h"
 #include "world/effects/cue_bird_nest.h"
 #include "world/effects/level_lock.h"
 #include "world/landmarks/field_props.h"
@@ -23,16 +21,6 @@ COMPONENT(BingoBoard, WatchfulProp)
 COMPONENT(PuzzleBoard, WatchfulProp)
 
 using Blueprint::PermitActionType;
-
-// Of the town's owner, which at home rises at once.
-static int GetResidentLevel() {
-    auto& data = DataManager::Instance();
-    return data.IsInMyTown() ? data.MyAvatar->Level : data.Resident->Level;
-}
-
-static bool IsOpen(PermitActionType permit) {
-    return GetResidentLevel() >= BlueprintStorage::GetActionPermitLevel(permit);
-}
 
 // ---- bingo
 
@@ -47,7 +35,7 @@ void BingoBoard::OnDisable() {
     GetOrAdd<TraitTimeTrigger>()->StopAll();
 }
 
-bool BingoBoard::IsEnoughLevel() const { return IsOpen(PermitActionType::Bingo); }
+bool BingoBoard::IsEnoughLevel() const { return IsOpenForOwner(PermitActionType::Bingo); }
 
 void BingoBoard::Watch() {
     RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable());
@@ -109,13 +97,13 @@ void PuzzleBoard::Watch() { RefreshOn(WorldEventManager::Instance().OnLevelUpAsO
 
 void PuzzleBoard::Refresh() {
     UpdateLevelLock();
-    curtain->SetActive(!IsOpen(PermitActionType::GuildPuzzle));
+    curtain->SetActive(!IsOpenForOwner(PermitActionType::GuildPuzzle));
     UpdateNest();
 }
 
 // It promises nothing before the road to the guild is open.
 void PuzzleBoard::UpdateLevelLock() {
-    if (IsOpen(PermitActionType::RailroadCrossing))
+    if (IsOpenForOwner(PermitActionType::RailroadCrossing))
         GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::GuildPuzzle, {.height = 4.5f, .big = true});
 }
 

@@ -1,6 +1,10 @@
 #include "world/landmarks/field_props.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/resident_data.h"
 #include "ui/framework/not_open_yet.h"
 #include "world/effects/level_lock.h"
 #include "world/objects/identity.h"
@@ -22,6 +26,12 @@ bool IdentifyFixedProp(SceneObject& object, IdentifierType kind) {
     if (GameManager->IsMapToolMode()) return false;
     object.GetOrAdd<Identity>()->Set(InstanceID{kind, 0}, 0);
     return true;
+}
+
+bool IsOpenForOwner(PermitActionType permit) {
+    auto& data = DataManager::Instance();
+    int level = data.IsInMyTown() ? data.MyAvatar->Level : data.Resident->Level; // at home it rises at once
+    return level >= BlueprintStorage::GetActionPermitLevel(permit);
 }
 
 void PostBox::Start() { // its padlock comes with its screen: it promises that there is something at that level

@@ -6,6 +6,8 @@
 // Gives the object the identity of the one thing of that kind. False, and nothing happens, in the map tool.
 bool IdentifyFixedProp(SceneObject& object, IdentifierType kind);
 
+bool IsOpenForOwner(Blueprint::PermitActionType permit); // by the level of the town's owner
+
 class PostBox final : public Component {
 public:
     void Start() override;

@@ -1,12 +1,59 @@
 #pragma once
+#include "features/shops/road_shop/sellby_npc_slot.h"
+#include "ui/framework/buttons/long_key_target.h"
+#include "ui/framework/buttons/long_key_trigger.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
 class AvatarData;
 
-// Offers goods to one visitor, through a slot of the road shop.
-class TradeWidget final : public PopupBaseType1 { // TODO the offer and its request
+// What one of the two gives: the goods, and how many.
+class TradeSide final : public Component {
+public:
+    void Choose(int stuffRef, int most);    // one of them at first
+    void SetFocus(bool isChosen);           // the list is for this side
+    int ItemRef() const { return itemRef; } // 0: nothing yet
+    int Count() const { return itemRef ? count->GetCurrentValue() : 0; }
+
+private:
+    Child<SpriteView> back{"Back"};
+    Child<TItemView> goods{"Item"};
+    Child<LongKeyTarget> count{"Count"};
+    Child<LongKeyTrigger> minus{"Count/Minus"}, plus{"Count/Plus"};
+    int itemRef = 0;
+};
+
+// Offers goods to one visitor for some of his, through a place of the stall. Its opener names both.
+class TradeWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Trade Widget";
     Ref<AvatarData> visitorInfo;
     int slotNo = 0; // from 1
+
+    void OnClickTab() { ResetLayout(); }
+    void OnClickSellSide() { ChooseSide(true); }
+    void OnClickBuySide() { ChooseSide(false); }
+    void OnClickOk();
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+    void OnBeginShrink() override;
+
+private:
+    void ChooseSide(bool isSell);
+    void ResetLayout();
+    void ListWhatVisitorMayHave(bool ofSilo);
+    void OnClickItemSlot(Ref<StorageStuffItemData> item);
+
+    Child<TWidgetTitle> title{"Child/Title"};
+    Child<TabBar> tabs{"Child/Tab"};
+    Child<UIReuseGrid> uiGrid{"Child/List/View/Grid"};
+    Child<SceneObject> emptyHint{"Child/List/Empty"};
+    Child<TradeSide> sell{"Child/Sell"}, buy{"Child/Buy"};
+    Child<TButtonEnabler> ok{"Child/Ok"};
+    bool isSetSellItem = true; // the list is what the player gives; else what he wants
 };

@@ -1,0 +1,70 @@
+// Who buys what players offer at their stalls, or trades with them, while no other player does.
+#include "protocol/avatar.h"
+#include "protocol/constant.h"
+#include "services/rules/shops/stalls.h"
+
+namespace Rules {
+static bool IsForSale(const RoadShopItem& offer) {
+    return offer.SellingState == RoadShopItemState::Selling && offer.TraderId() == 0;
+}
+
+static bool IsCrop(const RoadShopItem& offer) {
+    return Row<Blueprint::Stuff>(offer.StuffRef)->Type == Blueprint::StuffType::Silo;
+}
+
+// At the goods' own price somebody comes after ten minutes, at the highest one after an hour; in half the time when it is
+// advertised.
+static DateTime BuyerComesAt(const RoadShopItem& offer) {
+    constexpr double highest = 0.2, forHighest = 60;
+    const double usual = Constant(Blueprint::ConstantType::RoadShopItemSystemBuyTimeMinute);
+    double above = double(offer.Price) / WorthOf(offer.StuffRef, offer.Count) - 1;
+    double minutes = usual + std::clamp(above / highest, 0.0, 1.0) * (forHighest - usual);
+    if (offer.AdvertState == RoadShopItemAdvertState::Advert) minutes /= 2;
+    return OfferedAt(offer.SlotNo) + Minutes(minutes);
+}
+
+static void SellTo(Ref<AvatarBaseInfo> buyer, Ref<RoadShopItem> offer) { // null: an NPC
+    offer->SellingState = RoadShopItemState::SoldOut;
+    offer->BuyerInfo = buyer;
+    offer->Nickname = buyer ? buyer->Name : "";
+    NotifyAll(From<RoadShopChangeItemSellingState>(offer));
+}
+
+static void Sell(Ref<RoadShopItem> offer) { // who has read of it is a player
+    auto dice = DiceOf(TownId(), OfferedAt(offer->SlotNo));
+    auto& reader = Cast()[dice() % Cast().size()];
+    SellTo(offer->AdvertState == RoadShopItemAdvertState::Advert ? InfoOf(reader.id) : nullptr, offer);
+}
+
+// Of all crops and fruit the oldest goes every four hours: sowing alone would earn more than the whole farm does.
+static void SellCrops(RoadShop& stall) {
+    constexpr TimeSpan between = Hours(4);
+    for (auto& offer : stall.RoadShopItemList) { // the oldest first
+        if (!IsForSale(*offer) || !IsCrop(*offer)) continue;
+        const DateTime soldAt = std::max(BuyerComesAt(*offer), CropSoldAt() + between);
+        if (soldAt > Now()) return;
+        CropSoldAt() = soldAt;
+        Sell(offer);
+    }
+}
+
+// He agrees when he gets twice what he gives; else the offer waits for another host.
+static bool AgreesTo(const RoadShopItem& trade) {
+    constexpr TimeSpan toThinkAbout = Minutes(1);
+    return PersonOf(trade.TraderId()) && OfferedAt(trade.SlotNo) + toThinkAbout <= Now() &&
+           WorthOf(trade.StuffRef, trade.Count) >= 2 * WorthOf(trade.TradeItemRef, trade.TradeItemCount);
+}
+
+static void SellUntilNow() {
+    if (PersonOf(TownId()) || TownId() == NpcTownId) return;
+    auto& stall = Stall();
+    SellCrops(stall);
+    for (auto& offer : stall.RoadShopItemList) {
+        if (offer->SellingState != RoadShopItemState::Selling) continue;
+        if (offer->TraderId() != 0 && AgreesTo(*offer)) SellTo(offer->TraderInfo, offer);
+        if (IsForSale(*offer) && !IsCrop(*offer) && BuyerComesAt(*offer) <= Now()) Sell(offer);
+    }
+}
+ON(Arrival) { SellUntilNow(); }
+ON(Meanwhile) { SellUntilNow(); }
+}

@@ -1,0 +1,87 @@
+// What simulated players offer at their stalls. It follows from their number and the hour, so that stall and advert paper
+// agree; only what a player has bought is kept.
+#include "protocol/avatar.h"
+#include "protocol/constant.h"
+#include "services/rules/shops/stalls.h"
+
+namespace Rules {
+using Blueprint::PermitActionType;
+
+static constexpr int advertised = 4, offers = 6; // of each stall; the adverts of the last hour lie behind them
+
+DateTime HourOf(DateTime moment) { return {moment.ticks - moment.ticks % Hours(1).ticks}; }
+
+bool IsMaterial(const Blueprint::Stuff& goods) { return goods.Exp == 0; }
+
+int WorthOf(int stuffRef, int count) {
+    auto goods = Row<Blueprint::Stuff>(stuffRef);
+    return goods ? goods->Price * count : 0;
+}
+
+// ---- an offer
+
+static Ref<Blueprint::Stuff> AnyGoodsUpTo(int level, std::mt19937& dice) {
+    std::vector<Ref<Blueprint::Stuff>> goods;
+    for (auto [id, row] : Table<Blueprint::Stuff>())
+        if (row->Price > 0 && row->LevLimit <= level) goods.push_back(row);
+    return goods.at(dice() % goods.size());
+}
+
+// 2 to 2.5 times what they are worth, for materials 3 times: to sell them again never pays.
+int PriceAtStalls(const Blueprint::Stuff& goods, int count, std::mt19937& dice) {
+    int percent = IsMaterial(goods) ? 300 : 200 + int(dice() % 51);
+    return (goods.Price * count * percent + 99) / 100;
+}
+
+static Ref<RoadShopItem> DrawOffer(int slotNo, int level, std::mt19937& dice) {
+    constexpr int mostCoins = 600;
+    auto goods = AnyGoodsUpTo(level, dice);
+    int most = std::clamp(mostCoins / goods->Price, 1, Constant(Blueprint::ConstantType::RoadShopItemSellCountMax));
+    int count = 1 + int(dice() % unsigned(most));
+    auto offer = Make<RoadShopItem>(slotNo, goods->ID, count, PriceAtStalls(*goods, count, dice));
+    if (slotNo <= advertised) offer->AdvertState = RoadShopItemAdvertState::Advert;
+    return offer;
+}
+
+List<Ref<RoadShopItem>> OffersOf(const Person& person, DateTime hour) {
+    constexpr int forNewcomers = 9; // every other offer is for players up to this level
+    auto list = New<List<Ref<RoadShopItem>>>();
+    if (person.level < RowWith(&Blueprint::ActionPermit::Action, PermitActionType::RoadShopSell)->Level) return list;
+    auto dice = DiceOf(person.id, hour);
+    for (int slotNo = 1; slotNo <= offers; ++slotNo)
+        Add(list, DrawOffer(slotNo, slotNo % 2 ? std::min(person.level, forNewcomers) : person.level, dice));
+    return list;
+}
+
+// ---- a stall
+
+// Readers of the last paper find there what they come for, as sold.
+static void KeepSoldAdvert(RoadShop& stall, Ref<RoadShopItem> offer, int slotNo, std::mt19937& dice) {
+    offer->SlotNo = int16_t(slotNo);
+    if (offer->SellingState == RoadShopItemState::Selling) {
+        offer->SellingState = RoadShopItemState::SoldOut;
+        auto buyer = Cast()[dice() % Cast().size()];
+        if (buyer.id != TownId()) offer->BuyerInfo = InfoOf(buyer.id);
+        if (buyer.id != TownId()) offer->Nickname = buyer.name;
+    }
+    NotifyAll(Make<RoadShopChangeItemAdd>(Add(stall.RoadShopItemList, offer)));
+}
+
+static void StockUntilNow() {
+    auto person = PersonOf(TownId());
+    const DateTime hour = HourOf(Now()), lastHour = hour - Hours(1);
+    if (!person || StockedFor() == hour) return;
+    auto& stall = Stall();
+    auto before = StockedFor() == lastHour ? stall.RoadShopItemList : OffersOf(*person, lastHour);
+    for (auto& offer : stall.RoadShopItemList) NotifyAll(Make<RoadShopChangeItemRemove>(offer->SlotNo));
+    StockedFor() = hour;
+    stall.Capacity = offers + advertised;
+    stall.RoadShopItemList = OffersOf(*person, hour);
+    for (auto& offer : stall.RoadShopItemList) NotifyAll(Make<RoadShopChangeItemAdd>(offer));
+    auto dice = DiceOf(TownId(), lastHour);
+    for (auto& offer : before)
+        if (offer->SlotNo <= advertised) KeepSoldAdvert(stall, offer, offers + offer->SlotNo, dice);
+}
+ON(Arrival) { StockUntilNow(); }
+ON(Meanwhile) { StockUntilNow(); }
+}

@@ -1,0 +1,45 @@
+#include "features/shops/road_shop/advert_wait.h"
+#include "core/game/server_clock.h"
+#include "engine/object/component_type.h"
+#include "foundation/go_action.h"
+#include "protocol/road_shop.h"
+#include "requests/shops/road_shop_requests.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/town_data.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(AdvertWait, Component, (), (OnClickSkip))
+
+static DateTime NextAdvertAt() { return DataManager::Instance().Town->RoadShop->CanAdvertAt; }
+
+bool AdvertWait::IsOver() { return NextAdvertAt() <= ServerClock->Now(); }
+
+void AdvertWait::Show(Action<> onOver, Action<> skipped) {
+    onSkipped = std::move(skipped);
+    object->SetActive(!IsOver());
+    if (IsOver()) return timer->StopTimer();
+    skip->Get<PriceView>()->Set(TItem::Crystals(
+        BlueprintStorage::GetConstantInt(Blueprint::ConstantType::RoadShopAdvertCoolTimeSkipCostCrystal)));
+    timer->onTimeOut = [SELF, onOver] {
+        object->SetActive(false);
+        Call(onOver);
+    };
+    timer->StartTimer(NextAdvertAt());
+}
+
+void AdvertWait::OnClickSkip() {
+    if (!skip->enableButton) return;
+    skip->enableButton = false;
+    auto onSkip = GOAction<>::New(object)->OnLive([SELF] { Skipped(); });
+    auto enable = GOAction<>::New(object)->OnLive([SELF] { skip->enableButton = true; });
+    NetworkHelper::SendRoadShopAdvertCoolTimeSkip(
+        onSkip->ToAction(), [] { UIManager::Instance().ShowDiamondShopWidget(); }, enable->ToAction());
+}
+
+void AdvertWait::Skipped() {
+    timer->StopTimer();
+    object->SetActive(false);
+    Call(onSkipped);
+}

@@ -1,0 +1,115 @@
+#include "features/shops/road_shop/road_shop_item_widget.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/shops/road_shop/road_shop_widget.h"
+#include "protocol/factory.h"
+#include "protocol/lookup.h"
+#include "protocol/road_shop.h"
+#include "requests/shops/road_shop_requests.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/town_data.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(RoadShopItemWidget, PopupBaseType1, (), (OnClickOk, DumpItem, AcceptItem))
+
+static void OfferCrystals() { UIManager::Instance().ShowDiamondShopWidget(); }
+
+void RoadShopItemWidget::OnSetupView() {
+    UseBackscreen();
+    DataManager::Instance().Town->RoadShopUpdatedAt.Subscribe(this, [this](DateTime) { SetAdState(); });
+}
+
+void RoadShopItemWidget::OnUpdateView() {
+    if (!shopItem) return;
+    bool isTrade = shopItem->TraderId() != 0;
+    sellView->SetActive(!isTrade);
+    tradeView->SetActive(isTrade);
+    isTrade ? ShowTrade() : ShowSale();
+}
+
+// ---- a sale
+
+void RoadShopItemWidget::ShowSale() {
+    goods->SetItem({TItemType::Stuff, shopItem->StuffRef, shopItem->Count});
+    price->Set(TItem::Coins(shopItem->Price));
+    dumpCost->Set(
+        TItem::Crystals(BlueprintStorage::GetConstantInt(Blueprint::ConstantType::RoadShopItemDeleteCostCrystal)));
+    SetAdState();
+}
+
+void RoadShopItemWidget::SetAdState() {
+    if (!shopItem || shopItem->TraderId() != 0) return;
+    bool isAdvertised = shopItem->AdvertState == Orvo::RoadShopItemAdvertState::Advert;
+    advertised->SetActive(isAdvertised);
+    advertise->SetActive(!isAdvertised && AdvertWait::IsOver());
+    if (isAdvertised)
+        wait->SetActive(false);
+    else
+        wait->Show(/*onOver=*/[SELF] { SetAdState(); }, /*onSkipped=*/[SELF] { RequestItemAdvert(); });
+}
+
+bool RoadShopItemWidget::RefuseSoldOut() {
+    if (shopItem->SellingState != Orvo::RoadShopItemState::SoldOut) return false;
+    WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "RoadShop_Alert_SoldOut");
+    Hide();
+    return true;
+}
+
+void RoadShopItemWidget::OnClickOk() {
+    if (IsExpanded() && !isRequestLock && !RefuseSoldOut()) RequestItemAdvert();
+}
+
+void RoadShopItemWidget::RequestItemAdvert() {
+    if (shopItem->AdvertState == Orvo::RoadShopItemAdvertState::Advert) return;
+    isRequestLock = true;
+    auto unlock = GOAction<>::New(object)->OnLive([SELF] { isRequestLock = false; });
+    NetworkHelper::SendRoadShopItemAdvert(shopItem->SlotNo, unlock->ToAction());
+}
+
+// ---- a trade
+
+// What the player gives stands on the left, and what he gets on the right.
+void RoadShopItemWidget::ShowTrade() {
+    const TItem offered{TItemType::Stuff, shopItem->StuffRef, shopItem->Count};
+    const TItem inReturn{TItemType::Stuff, shopItem->TradeItemRef, shopItem->TradeItemCount};
+    bool isAtHome = DataManager::Instance().IsInMyTown(), isPresent = shopItem->TradeItemRef == 0;
+    auto show = [](Ptr<TItemView> slot, TItem item) {
+        slot->SetActive(item.itemRef != 0);
+        if (item.itemRef != 0) slot->SetItem(item);
+    };
+    show(given, isAtHome ? offered : inReturn);
+    show(wanted, isAtHome ? inReturn : offered);
+    givenNeed->SetActive(!isAtHome && !isPresent);
+    if (!isAtHome && !isPresent) givenNeed->Get<NeedView>()->Set(inReturn);
+    takeBack->SetActive(isAtHome);
+    accept->SetActive(!isAtHome);
+    accept->enableButton = isPresent || inReturn.IsHeld();
+}
+
+void RoadShopItemWidget::AcceptItem() {
+    auto goodsRow = Row<Blueprint::Stuff>(shopItem->StuffRef);
+    auto stall = WidgetManager::Instance().Get<RoadShopWidget>();
+    if (!IsExpanded() || !goodsRow || (stall && !stall->TryLock())) return;
+    bool isTrade = shopItem->TraderId() == DataManager::Instance().MyAvatarID;
+    auto send = isTrade ? NetworkHelper::SendRoadShopItemTradeBuy : NetworkHelper::SendRoadShopItemBuy;
+    send({.slotNo = shopItem->SlotNo,
+        .from = GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition()),
+        .stuffType = goodsRow->Type,
+        .onLackOfMoney = OfferCrystals,
+        .next = RoadShopWidget::Unlock});
+    Hide();
+}
+
+// ---- taking back
+
+void RoadShopItemWidget::DumpItem() {
+    if (!IsExpanded() || RefuseSoldOut()) return;
+    bool isTrade = shopItem->TraderId() != 0;
+    if (!isTrade && !dumpCost->CanPay()) return OfferCrystals();
+    auto send = isTrade ? NetworkHelper::SendRoadShopItemTradeRemove : NetworkHelper::SendRoadShopItemRemove;
+    send(shopItem->SlotNo, OfferCrystals, /*next=*/nullptr);
+    Hide();
+}

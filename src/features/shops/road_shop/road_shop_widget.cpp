@@ -1,0 +1,141 @@
+#include "features/shops/road_shop/road_shop_widget.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/shops/road_shop/road_shop_sell_widget.h"
+#include "platform/text/text_service.h"
+#include "protocol/lookup.h"
+#include "protocol/road_shop.h"
+#include "requests/shops/road_shop_requests.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/resident_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/popups/string_input_widget.h"
+#include "ui/framework/tooltips/text_tooltips.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(RoadShopWidget, PopupBaseType1, (), (OnClickNotice, OnPressNotice, OnReleaseNotice))
+
+using Blueprint::ConstantType;
+
+// ---- the places
+
+void RoadShopWidget::OnSetupView() {
+    DataManager::Instance().Town->RoadShopUpdatedAt.Subscribe(this, [this](DateTime) { FollowStall(); });
+}
+
+void RoadShopWidget::OnUpdateView() {
+    isRequestLock = isLock = false;
+    ResetLayout(/*keepPos=*/false);
+    UpdateNotice();
+}
+
+void RoadShopWidget::FollowStall() {
+    const int before = shopSlotCapacity;
+    ResetLayout(/*keepPos=*/true);
+    if (DataManager::Instance().IsInMyTown() && shopSlotCapacity > before) UpgradeCapacity();
+    UpdateNotice();
+}
+
+void RoadShopWidget::UpgradeCapacity() { // what is new stands at the end
+    list->ScrollToCell(list->Count() - 1, /*glides=*/true);
+}
+
+std::vector<RaodShopCellData> RoadShopWidget::Cells() const {
+    auto& data = DataManager::Instance();
+    bool isNpcRoadShop = data.Town->IsNpcTown();
+    std::vector<RaodShopCellData> cells;
+    for (int slotNo = 1; slotNo <= shopSlotCapacity; ++slotNo) {
+        auto& cell = cells.emplace_back(RaodShopCellData{.SlotNo = int16_t(slotNo)});
+        if (isNpcRoadShop)
+            cell.NpcRoadShopItem = FindBy(data.Town->NpcRoadShopItems, &Orvo::NpcTownRoadShopItem::SlotNo, cell.SlotNo);
+        else
+            cell.RoadShopItem = FindBy(data.Town->RoadShop->RoadShopItemList, &Orvo::RoadShopItem::SlotNo, cell.SlotNo);
+    }
+    int most = BlueprintStorage::GetConstantInt(ConstantType::RoadShopCapacityMax);
+    if (data.IsInMyTown() && data.Town->RoadShop && shopSlotCapacity < most)
+        cells.push_back({.SlotNo = int16_t(most), .AddSlotCell = true});
+    return cells;
+}
+
+void RoadShopWidget::ResetLayout(bool keepPos) {
+    auto& town = *DataManager::Instance().Town;
+    const int ofNpcs = BlueprintStorage::GetConstantInt(ConstantType::NpcTownRoadShopCoinCapacityDefault) +
+                       BlueprintStorage::GetConstantInt(ConstantType::NpcTownRoadShopCrystalCapacityDefault);
+    if (town.IsNpcTown())
+        shopSlotCapacity = std::min(int(town.NpcRoadShopItems.size()), ofNpcs);
+    else
+        shopSlotCapacity = std::min<int>(town.RoadShop ? town.RoadShop->Capacity : 0,
+            BlueprintStorage::GetConstantInt(ConstantType::RoadShopCapacityMax));
+    list->Fill(Cells(), [](Ptr<SceneObject> cell, auto& data) { cell->Get<RoadShopSlot>()->UpdateData(data); });
+    if (!keepPos) list->ScrollToStart();
+}
+
+bool RoadShopWidget::TryLock() { return IsExpanded() && !std::exchange(isRequestLock, true); }
+
+void RoadShopWidget::Unlock() {
+    if (auto screen = WidgetManager::Instance().Get<RoadShopWidget>()) screen->isRequestLock = false;
+}
+
+void RoadShopWidget::UnlockPlaces() {
+    if (auto screen = WidgetManager::Instance().Get<RoadShopWidget>()) screen->isLock = false;
+}
+
+void RoadShopWidget::AddSlotClicked() {
+    if (!DataManager::Instance().IsInMyTown() || !TryLock()) return;
+    NetworkHelper::SendRoadShopCapacityIncrease([] { UIManager::Instance().ShowDiamondShopWidget(); }, Unlock);
+}
+
+void RoadShopWidget::AddItemClicked(int slotNo) {
+    if (!IsExpanded() || !DataManager::Instance().IsInMyTown() || isLock) return;
+    WidgetManager::Instance().Show<RoadShopSellWidget>([=](auto screen) { screen->slotNo = slotNo; });
+}
+
+// ---- the notice
+
+std::string RoadShopWidget::Notice() const {
+    auto& data = DataManager::Instance();
+    if (data.Town->RoadShop && !data.Town->RoadShop->Notice.empty()) return data.Town->RoadShop->Notice;
+    return StringUtil::GetUIString("RoadShop_DefaultNotice", data.Resident->Nickname);
+}
+
+void RoadShopWidget::UpdateNotice() {
+    notice->text = Notice();
+    pen->SetActive(DataManager::Instance().IsInMyTown());
+}
+
+void RoadShopWidget::OnClickNotice() {
+    if (!DataManager::Instance().IsInMyTown()) return;
+    auto onAnswer = [SELF](QuestionResult answer, std::string typed) {
+        if (answer == QuestionResult::Yes && !typed.empty()) CheckNotice(typed);
+    };
+    WidgetManager::Instance().Show<StringInputWidget>([=, present = Notice()](auto popup) {
+        popup->title = StringUtil::GetUIString("RoadShop_EditNoticeTitle");
+        popup->questionText = StringUtil::GetUIString("RoadShop_EditNotice");
+        popup->defaultText = present;
+        popup->maxLength = BlueprintStorage::GetConstantInt(ConstantType::RoadShopNoticeLengthMax);
+        popup->SetCallback(onAnswer);
+    });
+}
+
+void RoadShopWidget::CheckNotice(std::string typed) {
+    auto onChecked = [](int64_t code, std::string text) {
+        constexpr int64_t refused = 2106;
+        if (code == refused)
+            return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
+        NetworkHelper::SendRoadShopNoticeModify(text, /*next=*/nullptr);
+    };
+    StartOnce(filtering, StringUtil::FilterText(typed, onChecked, /*isStop=*/true));
+}
+
+void RoadShopWidget::OnPressNotice() {
+    constexpr float closesAfter = 2;
+    auto& data = DataManager::Instance();
+    if (data.IsInMyTown() || data.Town->IsNpcTown()) return;
+    WidgetManager::Instance().Show<TooltipMessage>()->UpdateViewByText(Notice(), notice->object, closesAfter);
+}
+
+void RoadShopWidget::OnReleaseNotice() {
+    if (!DataManager::Instance().IsInMyTown()) WidgetManager::Instance().Hide(TooltipMessage::Id);
+}

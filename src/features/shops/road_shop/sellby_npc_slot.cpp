@@ -1,0 +1,31 @@
+#include "features/shops/road_shop/sellby_npc_slot.h"
+#include "engine/object/component_type.h"
+#include "protocol/factory.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/tooltips/t_item_tooltip.h"
+
+COMPONENT(SellbyNpcSlot, UIReuseScrollViewCell, (), (OnClick))
+
+void SellbyNpcSlot::UpdateData(Ref<IReuseCellData> cellData) {
+    roadShopCellData = As<RoadShopCellData>(cellData);
+    if (!roadShopCellData) return;
+    const TItem goods{TItemType::Stuff, roadShopCellData->Data->StuffRef->ID};
+    itemTexture->texture = goods.Icon();
+    itemCount->text = std::to_string(roadShopCellData->Data->UnlockCount());
+    child->Get<TItemTooltip>()->SetItem(goods.type, goods.itemRef);
+}
+
+void SellbyNpcSlot::OnClick() {
+    if (!child->Get<TItemTooltip>()->HasExplained()) Call(roadShopCellData->OnClick, Ptr(this));
+}
+
+void GoodsToOffer::Fill(Ptr<UIReuseGrid> grid, bool ofSilo, RoadShopCellData::Handler onClick) {
+    auto me = DataManager::Instance().MyAvatar;
+    grid->ClearItem();
+    for (auto& [id, item] : (ofSilo ? me->Seed : me->Stuff)->Items)
+        if (item->StuffRef && item->StuffRef->Price > 0 && item->UnlockCount() > 0)
+            grid->AddItem(New<RoadShopCellData>(item, onClick));
+    grid->UpdateAll();
+    grid->ResetPosition();
+}

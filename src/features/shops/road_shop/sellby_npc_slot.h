@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "state/avatar/storage_data.h"
+#include "ui/framework/lists/ui_reuse_grid.h"
+
+class SellbyNpcSlot;
+
+// Goods in a list from which the player chooses what to offer.
+struct RoadShopCellData final : IReuseCellData {
+    using Handler = Action<Ptr<SellbyNpcSlot>>;
+    RoadShopCellData(Ref<StorageStuffItemData> data, Handler onClick) : Data(data), OnClick(std::move(onClick)) {}
+
+    Ref<StorageStuffItemData> Data;
+    Handler OnClick; // the player has chosen them
+};
+
+// Shows them, with how many the player may give away. A finger that rests on them learns what they are.
+class SellbyNpcSlot final : public UIReuseScrollViewCell {
+public:
+    Ref<RoadShopCellData> roadShopCellData;
+
+    void UpdateData(Ref<IReuseCellData> cellData) override;
+    void ActiveChildView(bool active) { itemCount->SetActive(active); } // the count
+    void OnClick();
+
+private:
+    Child<TextureView> itemTexture{"Child/Icon"};
+    Child<TextLabel> itemCount{"Child/Count"};
+    Child<SceneObject> child{"Child"};
+};
+
+namespace GoodsToOffer {
+// What the player can offer of the silo or the barn: what has a price, and isn't all locked. `from` gets the cells.
+void Fill(Ptr<UIReuseGrid> grid, bool ofSilo, RoadShopCellData::Handler onClick);
+}

@@ -1,0 +1,29 @@
+#include "core/game/game_manager.h"
+#include "state/data_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/landmarks/level_refusal.h"
+#include "ui/states/target_actions/target_action.h"
+#include "world/effects/select_vfx.h"
+
+// The stall at the road: its owner sells there, and his guests buy.
+class RoadShopActionSelect final : public TargetActionBaseWithNew<RoadShopActionSelect> {
+public:
+    RoadShopActionSelect() : TargetActionBaseWithNew(ActionButtonID::RoadShopSelect) {}
+
+    void Run() override {
+        using enum Blueprint::PermitActionType;
+        auto stall = Context()->target();
+        if (RefuseBelowLevel(
+                stall, DataManager::Instance().IsInMyTown() ? RoadShopSell : RoadShopBuy, "FieldProp_RoadShop"))
+            return;
+        UIManager::Instance().DeselectObject();
+        SceneHelper::SelectVFX::PlayOnce(stall);
+        UIManager::Instance().ChangeToGUIView("RoadShop Widget", GUIViewOption::Default);
+    }
+
+private:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() == IdentifierType::RoadShop) SetActionRunAsDefault();
+    }
+};
+TARGET_ACTION(RoadShopActionSelect, 61)

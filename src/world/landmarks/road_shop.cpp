@@ -1,0 +1,66 @@
+#include "world/landmarks/road_shop.h"
+#include "core/events/world_event_manager.h"
+#include "core/game/game_manager.h"
+#include "engine/object/component_type.h"
+#include "protocol/factory.h"
+#include "protocol/lookup.h"
+#include "protocol/road_shop.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "world/effects/level_lock.h"
+#include "world/landmarks/field_props.h"
+
+COMPONENT(RoadShop, WatchfulProp)
+
+using Blueprint::PermitActionType;
+
+void RoadShop::Start() {
+    WatchfulProp::Start();
+    if (IdentifyFixedProp(*object, IdentifierType::RoadShop))
+        GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::RoadShopSell, {.height = 3.5f, .big = true});
+}
+
+void RoadShop::OnDisable() {
+    WatchfulProp::OnDisable();
+    if (GameManager->TownScenePhase.Get() == TownScenePhase::Loaded)
+        WidgetManager::Instance().Hide("Touch Arrow Back Widget");
+}
+
+void RoadShop::Watch() {
+    RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable());
+    RefreshOn(DataManager::Instance().Town->RoadShopUpdatedAt);
+}
+
+void RoadShop::Refresh() {
+    UpdateCurtain();
+    CheckActionMark();
+}
+
+void RoadShop::UpdateCurtain() {
+    auto& data = DataManager::Instance();
+    auto permit = data.IsInMyTown() ? PermitActionType::RoadShopSell : PermitActionType::RoadShopBuy;
+    curtain->SetActive(!data.Town->IsNpcTown() && !IsOpenForOwner(permit));
+}
+
+// Of a guest the first offer decides that nobody has bought and that his level allows: it may be kept for somebody else.
+static bool HasSomethingForGuest(const Orvo::RoadShop& stall) {
+    auto& data = DataManager::Instance();
+    for (auto& offer : stall.RoadShopItemList) {
+        auto goods = Row<Blueprint::Stuff>(offer->StuffRef);
+        bool isThere = offer->SellingState == Orvo::RoadShopItemState::Selling && offer->BuyerId() == 0;
+        if (isThere && goods && goods->LevLimit <= data.MyAvatar->Level)
+            return offer->TraderId() <= 0 || offer->TraderId() == data.MyAvatarID;
+    }
+    return false;
+}
+
+void RoadShop::CheckActionMark() {
+    auto& data = DataManager::Instance();
+    auto stall = data.Town->RoadShop;
+    if (!stall) return;
+    bool hasSold =
+        FindBy(stall->RoadShopItemList, &Orvo::RoadShopItem::SellingState, Orvo::RoadShopItemState::SoldOut) != nullptr;
+    ShowTipAndBird(Blueprint::TipIconType::RoadShop, data.IsInMyTown() ? hasSold : HasSomethingForGuest(*stall));
+}

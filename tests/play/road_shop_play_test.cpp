@@ -1,0 +1,228 @@
+// The stall at the road: selling, buying, and the adverts.
+#include "features/shops/road_shop/sellby_npc_slot.h"
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/factory.h"
+#include "protocol/lookup.h"
+#include "protocol/road_shop.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/items/t_item.h"
+#include "ui/framework/widget_manager.h"
+#include "world/effects/cue_bird_nest.h"
+
+AUDIT(RoadShop) {
+    auto offered = [](auto& offer) {
+        return std::vector<int64_t>{offer->StuffRef, offer->Count, offer->Price, int64_t(offer->SellingState),
+            int64_t(offer->AdvertState), offer->BuyerId(), offer->TraderId()};
+    };
+    auto list = [&](auto& town, auto tell) {
+        if (!town.RoadShop) return;
+        for (auto& offer : town.RoadShop->RoadShopItemList) {
+            auto facts = offered(offer);
+            tell(offer->SlotNo, facts);
+        }
+    };
+    auto& client = *DataManager::Instance().Town;
+    list(client, [&](int slot, auto& f) { audit.Client("offer", slot, f[0], f[1], f[2], f[3], f[4], f[5], f[6]); });
+    list(Rules::Town(),
+        [&](int slot, auto& f) { audit.Service("offer", slot, f[0], f[1], f[2], f[3], f[4], f[5], f[6]); });
+    if (client.RoadShop && Rules::Town().RoadShop)
+        audit.Same("places of the stall", client.RoadShop->Capacity, Rules::Town().RoadShop->Capacity);
+}
+
+namespace {
+class RoadShopPlay : public PlayTest {
+protected:
+    static constexpr int Wheat = 20101, Milk = 20111, SellLevel = 6;
+    static constexpr int64_t rosa = Rules::Neighbours[0];
+
+    static Spot TheStall() { return Thing(IdentifierType::RoadShop); }
+    static Spot Place(int number, const std::string& name = "Frame") {
+        return ("RoadShop Widget/List/" + std::to_string(number - 1) + "/" + name).c_str();
+    }
+    static Ref<Orvo::RoadShopItem> OfferAt(int slotNo) {
+        return FindBy(Data().Town->RoadShop->RoadShopItemList, &Orvo::RoadShopItem::SlotNo, int16_t(slotNo));
+    }
+    static bool HasBird() { return TheStall().Object()->GetInChildren<CueBirdNest>()->HasBird(); }
+    void Confirmed(Spot button) {
+        Tap(button);
+        Choose(button);
+    }
+    static Spot Goods(int stuffRef) { // in the list of what can be chosen
+        return Spot("goods " + std::to_string(stuffRef), [=]() -> Ptr<SceneObject> {
+            for (auto& widget : WidgetManager::Instance().ToEnumerable())
+                for (auto& cell : widget->GetAllInChildren<SellbyNpcSlot>())
+                    if (cell->roadShopCellData && cell->roadShopCellData->Data->StuffRef->ID == stuffRef)
+                        return cell->Find("Child");
+            return nullptr;
+        });
+    }
+    void ChooseFromBarn(const std::string& screen, int stuffRef) {
+        Choose((screen + "/Tab/1/Off").c_str());
+        Choose(Goods(stuffRef));
+    }
+    void ShowAfterFlights(const std::string& name) {
+        Play(3);
+        Moment(name);
+    }
+};
+}
+
+TEST_F(RoadShopPlay, GoodsAreSoldWithAnAdvertAndPaidOnce) {
+    StartAtLevel(SellLevel, [] { Rules::Gain(Milk, 12); });
+    const int milk = Mine().GetStuffCount(Milk), coins = Mine().Money->Coin();
+    StandAt({-34, -20});
+    Moment("the stall");
+    Choose(TheStall());
+    Moment("nothing is offered");
+    Choose(Place(1));
+    Moment("of the silo");
+    Back();
+    Choose(Place(1));
+    ChooseFromBarn("RoadShopSell Widget", Milk);
+    Moment("milk");
+    Choose("RoadShopSell Widget/Choice/Count/Plus");
+    Choose("RoadShopSell Widget/PlusMax");
+    Choose("RoadShopSell Widget/Ok");
+    auto offer = OfferAt(1);
+    ASSERT_TRUE(offer);
+    EXPECT_EQ(Mine().GetStuffCount(Milk), milk - offer->Count);
+    EXPECT_EQ(offer->AdvertState, Orvo::RoadShopItemAdvertState::Advert);
+    EXPECT_EQ(offer->Price, offer->Count * 12) << "a fifth above what it is worth";
+    Moment("offered");
+    LeaveScreens();
+    EXPECT_FALSE(HasBird());
+    Skip(Minutes(31));
+    WaitUntil("it is sold", [&] { return OfferAt(1)->SellingState == Orvo::RoadShopItemState::SoldOut; });
+    WaitUntil("a bird tells of it", HasBird);
+    EXPECT_NE(OfferAt(1)->BuyerId(), 0) << "who has read of it";
+    Moment("sold");
+    Choose(TheStall());
+    Moment("who has bought it");
+    service->Fail("RoadShopItemIncomeCollectReq", Fault::Parse("late:1"));
+    Tap(Place(1, "Buyer"));
+    Tap(Place(1, "Buyer"));
+    WaitUntilCalm();
+    EXPECT_EQ(Mine().Money->Coin(), coins + offer->Price);
+    EXPECT_FALSE(OfferAt(1));
+    LeaveScreens();
+    EXPECT_FALSE(HasBird());
+    LogInAgain();
+    EXPECT_EQ(Mine().Money->Coin(), coins + offer->Price);
+}
+
+TEST_F(RoadShopPlay, AnOfferIsTakenBackAndThePlacesAndTheNoticeAreTheOwners) {
+    StartAtLevel(SellLevel, [] { Rules::Gain(Milk, 12); });
+    const int milk = Mine().GetStuffCount(Milk);
+    Choose(TheStall());
+    Choose(Place(2));
+    ChooseFromBarn("RoadShopSell Widget", Milk);
+    Choose("RoadShopSell Widget/AD");
+    Choose("RoadShopSell Widget/Ok");
+    EXPECT_EQ(OfferAt(2)->AdvertState, Orvo::RoadShopItemAdvertState::None);
+    Choose(Place(2));
+    Moment("an offer");
+    Choose("RoadShopItem Widget/AD");
+    EXPECT_EQ(OfferAt(2)->AdvertState, Orvo::RoadShopItemAdvertState::Advert);
+    Moment("advertised");
+
+    OnService([] { Rules::Pay(Rules::Crystal, Rules::Me().AvatarMoney->Crystal); });
+    Mine().Money->SetCrystal(0);
+    Confirmed("RoadShopItem Widget/Trash");
+    Moment("without crystals");
+    EXPECT_TRUE(OfferAt(2));
+    Choose("Multi Shop Widget/Close");
+    LeaveScreens();
+    OnService([] { Rules::Earn(Rules::Crystal, 20); });
+    LogInAgain();
+    Choose(TheStall());
+    Choose(Place(2));
+    Confirmed("RoadShopItem Widget/Trash");
+    EXPECT_FALSE(OfferAt(2));
+    EXPECT_EQ(Mine().GetStuffCount(Milk), milk);
+
+    const int places = Data().Town->RoadShop->Capacity;
+    Confirmed(Place(places + 1, "AddSlot"));
+    EXPECT_EQ(Data().Town->RoadShop->Capacity, places + 1);
+    Choose("RoadShop Widget/Notice");
+    Choose("String Input Widget/Field");
+    Type(" Milk!");
+    Choose(Labelled("OK"));
+    See("Milk!");
+    Moment("a notice and a fifth place");
+    LeaveScreens();
+}
+
+TEST_F(RoadShopPlay, GuestsBuyWhatNeighboursOffer) {
+    StartAtLevel(10, [] { Rules::Earn(Rules::Coin, 5000); });
+    Visit(rosa);
+    EXPECT_TRUE(HasBird());
+    Choose(TheStall());
+    Moment("Rosa's stall");
+    auto offer = OfferAt(1);
+    const int coins = Mine().Money->Coin(), held = Mine().GetStuffCount(offer->StuffRef);
+    service->Fail("RoadShopItemBuyReq", Fault::Parse("late:1"));
+    Tap(Place(1, "Buy"));
+    Tap(Place(1, "Buy"));
+    WaitUntilCalm();
+    EXPECT_EQ(Mine().Money->Coin(), coins - offer->Price);
+    EXPECT_EQ(Mine().GetStuffCount(offer->StuffRef), held + offer->Count);
+    ShowAfterFlights("bought");
+    LeaveScreens();
+    Visit(player);
+    Visit(rosa);
+    EXPECT_EQ(OfferAt(1)->BuyerId(), player);
+    Visit(player);
+}
+
+TEST_F(RoadShopPlay, TheNpcsSellThingsForCoinsAndCrystals) {
+    StartAtLevel(12, [] {
+        Rules::Earn(Rules::Coin, 5000);
+        Rules::Earn(Rules::Crystal, 100);
+    });
+    Visit(Rules::NpcTownId);
+    Choose(TheStall());
+    Moment("the NPCs' stall");
+    const int coins = Mine().Money->Coin(), crystals = Mine().Money->Crystal();
+    Choose(Place(1, "Buy"));
+    EXPECT_LT(Mine().Money->Coin(), coins);
+    Tap(Place(7, "Buy"));
+    EXPECT_EQ(Mine().Money->Crystal(), crystals) << "it asks first";
+    Choose(Place(7, "Buy"));
+    EXPECT_LT(Mine().Money->Crystal(), crystals);
+    ShowAfterFlights("two bought");
+    LeaveScreens();
+    Visit(player);
+    Visit(Rules::NpcTownId);
+    EXPECT_EQ(Data().Town->NpcRoadShopItems[0]->SellingState, Orvo::NpcTownRoadShopItemState::SoldOut);
+    Visit(player);
+}
+
+TEST_F(RoadShopPlay, AVisitorAcceptsAGoodTrade) {
+    StartAtLevel(SellLevel, [] { Rules::Gain(Milk, 12); });
+    service->Invite(rosa, player);
+    See("Rosa has come to visit.");
+    WaitUntilCalm();
+    const int wheat = Mine().GetStuffCount(Wheat);
+    Tap(InstanceID{IdentifierType::Avatar, rosa});
+    Choose(ActionButtonID::AvatarTrade);
+    Moment("a trade");
+    ChooseFromBarn("Trade Widget", Milk);
+    Choose("Trade Widget/Child/Buy/Back");
+    Choose("Trade Widget/Tab/0/Off");
+    Choose(Goods(Wheat));
+    Moment("milk for wheat");
+    Tap("Trade Widget/Ok");
+    See("Rosa can now accept your trade.");
+    WaitUntilCalm();
+    Skip(Minutes(2));
+    WaitUntil("she has accepted", [] { return OfferAt(1)->SellingState == Orvo::RoadShopItemState::SoldOut; });
+    Choose(TheStall());
+    Moment("accepted");
+    Choose(Place(1, "Buyer"));
+    EXPECT_EQ(Mine().GetStuffCount(Wheat), wheat + 1);
+    LeaveScreens();
+}
