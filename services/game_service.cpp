@@ -65,7 +65,7 @@ void GameService::Finish(Turn& turn) {
         };
         for (auto& [host, client] : town_.clients)
             if (client.player && concerns(client.player->id, client.town))
-                town_.net.Send(host, WriteMessage(*notice.message));
+                Send(town_, host, WriteMessage(*notice.message), {});
         for (auto& [player, hear] : listeners_)
             if (concerns(player, FindPlayer(player).town)) Call(hear, notice.message);
     }
@@ -82,14 +82,14 @@ void GameService::Pump() {
     auto due = std::stable_partition(delayed_.begin(), delayed_.end(), [](auto& d) { return d.due > Time::unscaled; });
     std::vector<Delayed> ready(due, delayed_.end());
     delayed_.erase(due, delayed_.end());
-    for (auto& d : ready) d.send();
+    for (auto& d : ready) d.at->net.Send(d.to, d.message);
     LetTimePass();
     KeepPromises();
     LookAfterVisitor();
 }
 
 void GameService::Notify(const Record& notification) {
-    for (auto& [host, client] : town_.clients) town_.net.Send(host, WriteMessage(notification));
+    for (auto& [host, client] : town_.clients) Send(town_, host, WriteMessage(notification), {});
 }
 
 void GameService::LoseConnections() {
@@ -164,13 +164,16 @@ Ref<Record> GameService::Answer(Client& from, const Record& request, const Fault
     return FailureOf(request, e);
 }
 
-void GameService::Send(Endpoint& at, HostId to, const std::string& answer, const Fault& fault) {
+// A message that is late holds up all that follow it on the same connection.
+void GameService::Send(Endpoint& at, HostId to, std::string message, const Fault& fault) {
     if (fault.kind == Fault::Never) return;
-    if (fault.kind == Fault::Late) {
-        auto send = [&at, to, answer] { at.net.Send(to, answer); };
-        delayed_.push_back({Time::unscaled + fault.seconds, send});
-        return;
-    }
-    at.net.Send(to, fault.kind == Fault::Garbage ? answer.substr(0, sizeof(int32_t)) + "\xff\xff\xff" : answer);
+    if (fault.kind == Fault::Garbage) message = message.substr(0, sizeof(int32_t)) + "\xff\xff\xff";
+    double due = fault.kind == Fault::Late ? Time::unscaled + fault.seconds : 0;
+    for (auto& before : delayed_)
+        if (before.at == &at && before.to == to) due = std::max(due, before.due);
+    if (due > 0)
+        delayed_.push_back({due, &at, to, message});
+    else
+        at.net.Send(to, message);
     if (fault.kind == Fault::Cut) at.net.Cut(to); // before the answer has left
 }

@@ -78,7 +78,9 @@ private:
     };
     struct Delayed {
         double due;
-        Action<> send;
+        Endpoint* at;
+        HostId to;
+        std::string message;
     };
     struct Promised : Turn::Promise {
         int64_t player, town;
@@ -89,7 +91,7 @@ private:
     std::optional<Orvo::ErrorCode> ObjectionTo(
         const std::string& request, const Endpoint& at, const Client& from) const;
     Ref<Record> Answer(Client& from, const Record& request, const Fault& fault);
-    void Send(Endpoint& at, HostId to, const std::string& answer, const Fault& fault);
+    void Send(Endpoint& at, HostId to, std::string message, const Fault& fault);
     Fault TakeFault(const std::string& request); // that Fail wants
 
     HttpAnswer OnWeb(const HttpRequest& request);
