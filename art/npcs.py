@@ -1,7 +1,7 @@
 """The portraits of the NPCs, by the Name of their rows, and the hats that only they wear."""
 from kit import *
 
-SIZE = 128
+SIZE, LARGE = 128, 192
 NAVY, VIOLET, MOSS, COAL = '#2f4a7c', '#7b57c9', '#8db566', '#453d4e'
 # By the ids of the tables HairColor and SkinColor.
 HAIR = {2: '#3a3036', 3: '#f6c862', 4: '#e27036', 5: '#5c3c2c', 6: '#d6d8e0', 7: '#f896b6', 8: '#628cd6'}
@@ -85,13 +85,20 @@ for name, hat in (
     icon(f'Acc_{name}', moved(-3, 13, 1.1, hat))
 
 
-def portrait(name, hair, hair_color, skin, shirt, worn=''):
+def portrait(name, hair, hair_color, skin, shirt, worn='', size=SIZE):
     behind, over = hair(HAIR[hair_color])
     drawing = behind + path('M14 63c1-9 8-12 18-12s17 3 18 12z', shirt, 2) + oval(32, 37, 17.5, 16.5, SKINS[skin], 2)
     for x in 25, 39:
         drawing += oval(x, 38.5, 2.1, 2.8, '#2a1405', 0) + disc(x + 0.7, 37.5, 0.8, WHITE, 0)
         drawing += oval(x + (x - 32) * 0.55, 43.5, 3, 1.9, mix(SKINS[skin], '#f0607c', 0.45), 0)
-    icon(name, drawing + line('M28 45c2 3 6 3 8 0', 1.8) + over + worn, SIZE)
+    icon(name, drawing + line('M28 45c2 3 6 3 8 0', 1.8) + over + worn, size)
+
+
+def dweller(name, hair, hair_color, skin, **looks):
+    """One for each grade: NAME_B, NAME_A, NAME_S."""
+    for grade, (shirt, worn) in looks.items():
+        portrait(f'{name}_{grade}', hair, hair_color, skin, shirt, worn, LARGE)
+    also(name, f'{name}_B')
 
 
 portrait('James', parted, 6, 1, NAVY, STATION_CAP)
@@ -99,10 +106,26 @@ portrait('Wiz', short, 8, 2, VIOLET, WIZARD_HAT)
 portrait('Pierre', curly, 4, 3, MOSS, ANGLER_HAT)
 portrait('Zodu', short, 2, 4, BROWN, TOP_HAT)
 portrait('Hazel', ponytail, 5, 3, PINK, STRAW_HAT)
-portrait('El', pigtails, 3, 2, BLUE, BOW)
-portrait('Bruno', curly, 5, 3, '#3f8fd8', CAP)
-portrait('Nora', bob, 2, 1, GREEN, GLASSES)
-portrait('Otto', parted, 4, 2, BROWN, BERET)
+dweller('El', pigtails, 3, 2, B=(BLUE, BOW), A=(PINK, BOW), S=(PURPLE, BERET))
+dweller('Bruno', curly, 5, 3, B=('#3f8fd8', CAP), A=(GREEN, BEANIE), S=(GOLD, TOP_HAT))
+dweller('Nora', bob, 2, 1, B=(GREEN, GLASSES), A=(PURPLE, GLASSES), S=(PINK, BERET))
+dweller('Otto', parted, 4, 2, B=(BROWN, BERET), A=(WHITE, SAILOR_CAP), S=(NAVY, TOP_HAT))
+
+
+def behind_dweller(grade, color):
+    """What his figure and his portraits stand before."""
+    beam = '<path d="M64 72L50 -40h28z" fill="#fff" opacity=".22" transform="rotate({} 64 72)"/>'
+    clip = f'<clipPath id="Bg{grade}"><rect x="3" y="3" width="122" height="122" rx="21"/></clipPath>'
+    ground = f'<rect width="128" height="128" fill="{shade(light(color, 0.62), light(color, 0.2))}"/>'
+    floor = f'<ellipse cx="64" cy="122" rx="60" ry="16" fill="{dark(color, 0.1)}" opacity=".45"/>'
+    beams = ''.join(beam.format(angle) for angle in range(0, 360, 30))
+    edge = f'<rect x="3" y="3" width="122" height="122" rx="21" fill="none" stroke="{dark(color)}" stroke-width="4"/>'
+    sprite(f'Bg{grade}', 256, 256, moved(0, 0, 2, f'{clip}<g clip-path="url(#Bg{grade})">{ground}{beams}{floor}</g>{edge}'))
+
+
+behind_dweller('B', GREEN)
+behind_dweller('A', BLUE)
+behind_dweller('S', PURPLE)
 portrait('Daniel', curly, 2, 5, GREEN, BEANIE)
 portrait('Finn', short, 4, 3, WHITE, SAILOR_CAP)
 portrait('Coco', bob, 7, 2, PURPLE, GLASSES)

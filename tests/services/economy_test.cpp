@@ -2,9 +2,12 @@
 // A subject that has no rows yet is passed over.
 #include "engine/assets/asset_bundle.h"
 #include "engine/web/web_request.h"
+#include "protocol/artifact.h"
+#include "protocol/avatar.h"
 #include "protocol/boat.h"
 #include "protocol/dweller.h"
 #include "protocol/factory.h"
+#include "protocol/interior.h"
 #include "protocol/mail.h"
 #include "protocol/message.h"
 #include "protocol/money.h"
@@ -107,6 +110,43 @@ TEST_F(Economy, OrdersGrowWithTheLevel) {
     for (auto [id, row] : Table<Blueprint::RaftOrder>())
         expect("a raft's box", row->Lv, row->ValueMin, row->ValueMax, 6);
     for (auto [level, row] : Table<Blueprint::BoatOrder>()) expect("a boat", level, row->ValueMin, row->ValueMax, 12);
+}
+
+// In coins. What is sold for hearts or tickets is weighed by what they are worth.
+static double WorthOf(const Blueprint::DwellerOrderReward& reward) {
+    constexpr double heart = 20, invitation = 60;
+    using enum Blueprint::DwellerOrderRewardType;
+    auto worth = [&]() -> double {
+        switch (reward.RewardItemType) {
+        case Stuff: return Row<Blueprint::Stuff>(reward.RewardItemId)->Price;
+        case Artifact: return Row<Blueprint::Artifact>(reward.RewardItemId)->PriceCoin;
+        case Furniture: return Row<Blueprint::Furniture>(reward.RewardItemId)->DisplayShopCoin;
+        case Equipment: return Row<Blueprint::Equipment>(reward.RewardItemId)->DisplayShopHeart * heart;
+        default: return invitation;
+        }
+    };
+    return worth() * reward.Qty;
+}
+
+TEST_F(Economy, DwellersBringThingsWorthTwiceWhatTheyTookAlong) {
+    auto worthOfGroup = [](int group) {
+        double worth = 0, ratios = 0;
+        for (auto [id, reward] : Table<Blueprint::DwellerOrderReward>())
+            if (reward->RewardGroup == group) {
+                worth += WorthOf(*reward) * reward->RandomRatio;
+                ratios += reward->RandomRatio;
+            }
+        return worth / ratios;
+    };
+    for (auto [goods, order] : Table<Blueprint::DwellerOrder>()) {
+        const double expected = Row<Blueprint::Stuff>(goods)->Price * 2;
+        double before = 0;
+        for (int group : {order->RewardGroupB, order->RewardGroupA, order->RewardGroupS}) {
+            EXPECT_NEAR(worthOfGroup(group), expected, expected / 5) << "group " << group;
+            EXPECT_GT(worthOfGroup(group), before) << "the better grade brings less in group " << group;
+            before = worthOfGroup(group);
+        }
+    }
 }
 
 TEST_F(Economy, NothingIsSoldForLessThanTwiceItsPrice) {

@@ -52,10 +52,25 @@ static void AddMission(DwellerMissionChangeAdd& change, int missionRef) {
 }
 
 // Those of his earlier grades stay.
-static void AddMissionsOf(const Blueprint::Dweller& row) {
+static Ref<DwellerMissionChangeAdd> AddMissionsOf(const Blueprint::Dweller& row) {
     auto change = Make<DwellerMissionChangeAdd>(row.ID);
     for (int mission : {row.MissionID1, row.MissionID2, row.MissionID3}) AddMission(*change, mission);
-    Tell(change);
+    return change;
+}
+
+// Who has lived there for long: one more every few levels, and the first of them is at work.
+ON(Grown) {
+    constexpr int levelsForEach = 5;
+    auto& info = MyTown().DwellerInfo;
+    if (!info) info = Make<DwellerInfo>(/*capacity=*/1);
+    int level = RowWith(&Blueprint::ActionPermit::Action, Permit::DwellerInvitation)->Level;
+    for (auto [id, row] : Table<Blueprint::Dweller>()) {
+        if (row->Grade != Blueprint::DwellerGradeType::B || level > MyLevel()) continue;
+        auto dweller = Add(info->DwellerList, Make<Dweller>(row->GroupID, id));
+        if (info->DwellerList.size() == 1) dweller->ActionState = DwellerActionState::Running;
+        AddMissionsOf(*row);
+        level += levelsForEach;
+    }
 }
 
 RULE(DwellerAdd) {
@@ -65,7 +80,7 @@ RULE(DwellerAdd) {
     Need(!Find(dwellers, &Dweller::DwellerGroupRef, row->GroupID), DwellerResult::AlreadyHave);
     Spend(Stock::Ticket, row->TicketID, row->TicketAmount);
     Show(From<DwellerChangeAdd>(Add(dwellers, Make<Dweller>(row->GroupID, row->ID))));
-    AddMissionsOf(*row);
+    Tell(AddMissionsOf(*row));
     Did(Blueprint::HeadImageUnlockAction::DwellerCount);
 }
 
@@ -77,7 +92,7 @@ RULE(DwellerUpgrade) {
     Spend(Stock::Ticket, row->TicketID, row->TicketAmount);
     dweller->DwellerRef = row->ID;
     Show(From<DwellerChangeUpgrade>(dweller));
-    AddMissionsOf(*row);
+    Tell(AddMissionsOf(*row));
 }
 
 static bool IsExchanged(int ticketRef) {

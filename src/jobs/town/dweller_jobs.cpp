@@ -2,7 +2,6 @@
 #include "characters/agents/nt_agent_helper.h"
 #include "core/game/server_clock.h"
 #include "engine/time/local_clock.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "jobs/changes/town_notice.h"
 #include "platform/eventlog/order_events.h"
 #include "protocol/achievement.h"
@@ -12,6 +11,7 @@
 #include "state/session/player_local_data.h"
 #include "state/town/dweller_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/hud_changes.h"
 
 namespace Jobs {
 using namespace Orvo;
@@ -22,12 +22,10 @@ static void StampDwellers() { Town().DwellerUpdatedAt.Renew(LocalClock::Now()); 
 
 // ---- where they are
 
-static bool IsAtWork(const DwellerData& dweller) { return dweller.ActionState == DwellerActionState::Running; }
-
 static void ChangeAgent(const DwellerData& dweller, const std::string& stateAtWork) {
     if (dweller.NpcRef)
         NTAgentHelper::ChangeState(InstanceID{IdentifierType::Npc, dweller.NpcRef->ID},
-            IsAtWork(dweller) ? stateAtWork : "IndoorDweller_Active");
+            dweller.IsAtWork() ? stateAtWork : "IndoorDweller_Active");
 }
 
 Routine SpawnActiveDwellers() {
@@ -46,7 +44,7 @@ Routine ApplyDwellerActionChanges(List<Ref<DwellerActionChangeBase>> changes) {
             if (!dweller) continue;
             if (dweller->ActionState != state->ActionState) changed.push_back(dweller);
             dweller->ActionState = state->ActionState;
-            dweller->ActionTimeTick = IsAtWork(*dweller) ? ServerClock->Now().ticks : 0;
+            dweller->ActionTimeTick = dweller->IsAtWork() ? ServerClock->Now().ticks : 0;
         }
     StampDwellers();
     if (Town().TownRefID == areaOfDwellers)
@@ -70,7 +68,7 @@ Routine ApplyDwellerChanges(List<Ref<DwellerChangeBase>> changes) {
         DataManager::Instance().Local->Set(PlayerLocalData::Key::Timestamp_NewDweller, ServerClock->Now());
     }
     StampDwellers();
-    MainHUDWidget::SetDirtyNewIcon();
+    HUDChanges->badges = true;
     co_return;
 }
 CHANGE_JOB(DwellerChangeBase, ApplyDwellerChanges)

@@ -6,8 +6,8 @@
 namespace Jobs {
 Routine SpawnActiveDwellers(); // once their agents have a state: those at work appear
 
-// Each stamps the town's DwellerUpdatedAt. What names somebody or something that the town doesn't have is passed over.
-// TODO the dwellers' open screens are to follow
+// Each stamps the town's DwellerUpdatedAt, which the screens of the dwellers follow. What names somebody or something that
+// the town doesn't have is passed over.
 Routine ApplyDwellerChanges(List<Ref<Orvo::DwellerChangeBase>> changes);
 Routine ApplyDwellerActionChanges(List<Ref<Orvo::DwellerActionChangeBase>> changes);
 Routine ApplyDwellerMissionChanges(List<Ref<Orvo::DwellerMissionChangeBase>> changes);

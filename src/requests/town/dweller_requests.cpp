@@ -75,15 +75,13 @@ Answered SendDwellerActionCapacityIncrease() {
 
 // ---- missions
 
-Answered SendDwellerMissionBoxSupply(int32_t missionNo, int16_t boxNo, int16_t count, int64_t expFxID) {
+Answered SendDwellerMissionBoxSupply(Vec2 position, int32_t missionNo, int16_t boxNo, int16_t count) {
     auto req = New<DwellerMissionBoxSupplyReq>();
     req->MissionNo = missionNo;
     req->BoxNo = boxNo;
     req->Count = count;
     auto onSuccess = [=](auto ack, auto& jobs) {
-        auto flying = New<AssetArgs>();
-        flying->ExpFxID = expFxID;
-        jobs.ApplyAssets(flying, ack->LevelChangeList, ack->SiloChangeList, ack->BarnChangeList);
+        jobs.AcquireAssets(FromScreen(position), ack->LevelChangeList, ack->SiloChangeList, ack->BarnChangeList);
         jobs.ApplyChanges(ack->DwellerMissionChangeList);
         jobs.Log(Analytics::OnDwellerMissionBoxSupply, int64_t(missionNo), int32_t(boxNo));
     };

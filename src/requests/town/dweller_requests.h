@@ -20,8 +20,8 @@ Answered SendDwellerActionRun(int32_t groupID, int32_t dwellerRefID);
 Answered SendDwellerActionStop(int32_t groupID);
 Answered SendDwellerActionCapacityIncrease();
 
-// The experience is on its way already, as the flight `expFxID`; 0: it isn't.
-Answered SendDwellerMissionBoxSupply(int32_t missionNo, int16_t boxNo, int16_t count, int64_t expFxID);
+// The experience flies from that point of the screen.
+Answered SendDwellerMissionBoxSupply(Vec2 position, int32_t missionNo, int16_t boxNo, int16_t count);
 Answered SendDwellerMissionClose(int32_t dwellerRefID, int32_t missionNo);
 
 Answered SendDwellerOrderSupply(int32_t groupID, List<int32_t> stuffRefs); // one for each piece

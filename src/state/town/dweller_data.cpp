@@ -11,3 +11,5 @@ void DwellerData::SetDweller(int32_t dwellerRefID) {
     DwellerRef = Row<Blueprint::Dweller>(dwellerRefID);
     NpcRef = Row<Blueprint::Npc>(dwellerRefID);
 }
+
+bool DwellerData::IsAtWork() const { return ActionState == Orvo::DwellerActionState::Running; }

@@ -80,7 +80,7 @@ void BoardOrderWidget::ShowWorkingDwellers() {
     constexpr size_t PerLine = 3, MostLines = 3;
     constexpr float LineHeight = 140, Edges = 85;
     std::vector<Ref<DwellerData>> working = DataManager::Instance().Town->Dwellers;
-    std::erase_if(working, [](auto& dweller) { return dweller->ActionState != Orvo::DwellerActionState::Running; });
+    std::erase_if(working, [](auto& dweller) { return !dweller->IsAtWork(); });
     npcPanel->SetActive(!working.empty());
     while (!npcGrid->object->Children().empty()) DestroyNow(npcGrid->object->Children().front());
     for (auto& dweller : working)

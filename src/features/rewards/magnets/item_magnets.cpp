@@ -1,4 +1,5 @@
 #include "features/rewards/magnets/item_magnets.h"
+#include "core/game/game_manager.h"
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
@@ -19,6 +20,9 @@
 #include "ui/framework/widget_manager.h"
 #include "world/buildings/building_manager.h"
 #include "world/buildings/house_controller.h"
+#include "world/cached_scene_objects.h"
+#include "world/landmarks/dweller_signs.h"
+#include "world/scene/ground.h"
 
 COMPONENT(ItemMagnet, Magnet, (), (OnClickReward))
 COMPONENT(MagnetItem, ItemMagnet)
@@ -204,11 +208,28 @@ void MagnetTicket::SetTicket(int ticketRefID) {
     SetItemTexture(ResourceHelper::GetTicketIconTextureById(ticketRefID), row->Type);
 }
 
+// Null while the player isn't outdoors in a town of his that has it.
+static Ptr<CallDweller> SignpostOfDwellers() {
+    auto& data = DataManager::Instance();
+    auto ground = data.IsInMyTown() && data.IsOutdoor() ? GameManager->Scene->GetGround() : nullptr;
+    return ground && ground->callDweller ? ground->callDweller->Get<CallDweller>() : nullptr;
+}
+
 bool MagnetTicket::SetUpOn(MainHUDWidget& hud) {
-    // TODO a dweller's, outdoors: CallDweller::UpdateActionMark(true, 5), and fly to its GetHolderPos
+    sign = ticketType == Blueprint::TicketType::Dweller ? SignpostOfDwellers() : nullptr;
+    if (sign) {
+        sign->UpdateActionMark();
+        return true;
+    }
     switch (ticketType) {
     case Blueprint::TicketType::RandomBox: return Raise(hud, &MainHUDSubMenu::GetRandomBoxTarget);
     case Blueprint::TicketType::Rose: return Raise(hud, &MainHUDSubMenu::GetRoseTarget);
     default: return Raise(hud, &MainHUDSubMenu::GetStorageTarget);
     }
+}
+
+std::optional<Vec2> MagnetTicket::Destination() {
+    if (!sign) return ItemMagnet::Destination();
+    Vec3 marker = sign->GetHolderPos();
+    return marker == Vec3() ? std::nullopt : std::optional(GUIUtil::UIWorldToUIScreenPoint(marker));
 }

@@ -4,6 +4,7 @@
 #include "features/rewards/magnets/magnet.h"
 #include "protocol/names.h"
 
+class CallDweller;
 class PondFishingBestWidget;
 
 // What they share: a count, and a pause in which a special one shows itself off. A tap ends the pause.
@@ -121,8 +122,10 @@ protected:
     bool SetUpOn(MainHUDWidget& hud) override;
     Routine Appear() override { return Describe(); }
     bool ShowsCount() const override { return true; }
+    std::optional<Vec2> Destination() override;
 
 private:
     Child<SceneObject> paper{"Child/Icon/BG"}, paperOfClothes{"Child/Icon/BG_E"}; // behind a design
+    Ptr<CallDweller> sign; // to which an invitation flies; null: to the storage
     Blueprint::TicketType ticketType = {};
 };

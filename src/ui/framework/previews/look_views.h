@@ -25,6 +25,7 @@ public:
     void StartRankerLookView(Look appearenceData);
     void StartFameHallLookView(Look appearenceData, int index);
     Ptr<SceneObject> AvatarFigure() const { return socialInfoCam ? socialInfoCam->Find("Equip") : nullptr; }
+    Ptr<SceneObject> DwellerFigure() const { return dwellerCam ? dwellerCam->Find("Equip") : nullptr; }
     void StopAvatarLookView() { DestroyNow(socialInfoCam); }
     void StopDwellerView() { DestroyNow(dwellerCam); }
     void StopRankerLookView() { DestroyNow(rankerCam); }

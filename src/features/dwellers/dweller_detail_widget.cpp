@@ -1,0 +1,140 @@
+#include "features/dwellers/dweller_detail_widget.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "engine/object/template.h"
+#include "features/dwellers/dweller_ticket_change_widget.h"
+#include "net/net_message_context.h"
+#include "protocol/dweller.h"
+#include "protocol/lookup.h"
+#include "protocol/money.h"
+#include "requests/town/dweller_requests.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/dweller_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(DwellerDetailWidget, DwellerScreen, (),
+    (OnClickInvite, OnClickTicketInfo, OnOpenTicketShop, OnOpenGacha, OnOpenThemeShop, OnHideTooltip))
+
+static constexpr int32_t TicketsToChange = 10;
+static constexpr char GachaScreen[] = "Gacha Widget", ThemeScreen[] = "Prop Store Widget";
+
+static Ref<DwellerData> InTown(int32_t groupID) { return DataManager::Instance().Town->FindDweller(groupID); }
+
+// His present grade, or the one with which he would move in.
+static DwellerGrades::Grade GradeOnCard(int32_t groupID) {
+    auto dweller = InTown(groupID);
+    return dweller ? dweller->DwellerRef : DwellerGrades::NextOf(groupID);
+}
+
+void DwellerDetailWidget::Open(int32_t groupID) {
+    WidgetManager::Instance().Show<DwellerDetailWidget>([=](auto card) { card->groupID = groupID; });
+}
+
+void DwellerDetailWidget::OnEndExpand() {
+    DwellerScreen::OnEndExpand();
+    look->Show(GradeOnCard(groupID));
+}
+
+void DwellerDetailWidget::OnBeginShrink() {
+    DwellerScreen::OnBeginShrink();
+    look->Clear();
+}
+
+// ---- what the card tells
+
+void DwellerDetailWidget::Refresh() {
+    auto grade = GradeOnCard(groupID);
+    const bool livesHere = bool(InTown(groupID));
+    title->Text = DwellerTexts::NameOf(*grade);
+    badge->object->SetActive(livesHere);
+    badge->spriteName = "Grade" + Name(grade->Grade);
+    locked->SetActive(!livesHere);
+    UpdateDwellerDesc(*grade);
+    ResetAbilityBuff();
+    tickets->Show(groupID);
+    const bool canChange = DwellerGrades::TicketsFor(*grade) >= TicketsToChange;
+    ticketInfo->text = StringUtil::GetUIString(canChange ? "Npc_Ticket_Change" : "Npc_Ticket_Acquire");
+    ticketButton->enableButton = Row<Blueprint::Ticket>(grade->TicketID)->Exchange;
+    invite->SetActive(DwellerGrades::CanHaveNext(groupID));
+    hint->text = invite->ActiveSelf() ? "" : DwellerTexts::HopesOf(groupID);
+    inviteLabel->text = StringUtil::GetUIString(livesHere ? "Npc_Upgrade" : "Npc_Invite");
+}
+
+void DwellerDetailWidget::UpdateDwellerDesc(const Blueprint::Dweller& grade) {
+    const bool isMan = Row<Blueprint::Npc>(grade.ID)->Gender == Blueprint::Gender::Male;
+    gender->text = StringUtil::GetUIString(isMan ? "Gender_Man" : "Gender_Woman");
+    auto texts = L10N(Row<Blueprint::Dweller>(grade.ID));
+    hobby->text = texts->Hobby;
+    starSign->text = texts->Constellation;
+    const bool raisesCoins = grade.BoostType == Blueprint::DwellerBoostType::BoardOrderCoin;
+    ability->text = StringUtil::GetUIString(
+        "Dweller_Owned_Buff_Desc", StringUtil::GetUIString(raisesCoins ? "Coin" : "MyInfo_Exp"));
+}
+
+void DwellerDetailWidget::ResetAbilityBuff() {
+    for (auto [id, grade] : Table<Blueprint::Dweller>())
+        if (auto line = grade->GroupID == groupID ? grades->Find(Name(grade->Grade)) : nullptr)
+            line->Find("Label")->Get<TextLabel>()->text = DwellerTexts::BoostOf(*grade);
+}
+
+// ---- moving in, and rising
+
+void DwellerDetailWidget::OnClickInvite() {
+    auto next = DwellerGrades::NextOf(groupID);
+    if (!next || IsWaiting()) return;
+    auto dweller = InTown(groupID);
+    if (!dweller) return Await(NetworkHelper::SendDwellerAdd(next->ID)->OnSuccess(object, [SELF] { OnRisen(); }));
+    auto raise = [SELF, group = groupID, ref = next->ID] {
+        auto request = NetworkHelper::SendDwellerUpgrade(group, ref);
+        if (object) Await(request->OnSuccess(object, [SELF] { OnRisen(); })); // he rises also when the card has closed
+    };
+    if (dweller->IsAtWork())
+        Await(NetworkHelper::SendDwellerActionStop(groupID)->OnSuccess(raise));
+    else
+        raise();
+}
+
+void DwellerDetailWidget::OnRisen() {
+    if (!IsExpanded()) return;
+    Refresh();
+    look->Show(GradeOnCard(groupID));
+    look->Celebrate();
+}
+
+// ---- ways to more tickets
+
+void DwellerDetailWidget::OnClickTicketInfo() {
+    if (DwellerGrades::TicketsFor(*GradeOnCard(groupID)) >= TicketsToChange)
+        return DwellerTicketChangeWidget::Open(groupID);
+    ticketTooltip->SetActive(true);
+    theme->SetActive(BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::LuckyShop));
+    gacha->SetActive(bool(LoadTemplate(GachaScreen))); // TODO always, once there is the capsule machine
+    ways->Reposition();
+    constexpr float edges = 62;
+    tooltipCard->size.y = edges + ways->cell.y * float(ways->Cells().size());
+}
+
+void DwellerDetailWidget::OnHideTooltip() { ticketTooltip->SetActive(false); }
+
+void DwellerDetailWidget::OnNavigateBack() {
+    if (ticketTooltip->ActiveSelf())
+        OnHideTooltip();
+    else
+        OnClickClose();
+}
+
+void DwellerDetailWidget::LeaveFor(const std::string& screen) {
+    Hide();
+    UIManager::Instance().ChangeToGUIView(screen, GUIViewOption::Default);
+}
+
+void DwellerDetailWidget::OnOpenGacha() { LeaveFor(GachaScreen); }
+void DwellerDetailWidget::OnOpenThemeShop() { LeaveFor(ThemeScreen); }
+
+void DwellerDetailWidget::OnOpenTicketShop() {
+    OnHideTooltip();
+    UIManager::Instance().ShowTicketShopWidget(Blueprint::TicketShopType::Dweller);
+}

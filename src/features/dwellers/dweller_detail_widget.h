@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "engine/ui/grid_layout.h"
+#include "features/dwellers/dweller_screen.h"
+#include "features/dwellers/dweller_views.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/labels/t_widget_title.h"
+
+// The card of a dweller: his figure, what he likes, what he adds at each grade, and his tickets. With enough of them he
+// moves in, or rises by a grade; the button beside them leads to more.
+class DwellerDetailWidget final : public DwellerScreen {
+public:
+    static constexpr char Id[] = "Dweller Detail Widget";
+
+    static void Open(int32_t groupID); // over the screen that there is
+    int32_t groupID = 0;
+
+    void OnClickInvite();
+    void OnClickTicketInfo();
+    void OnOpenTicketShop();
+    void OnOpenGacha();
+    void OnOpenThemeShop();
+    void OnHideTooltip();
+    void OnNavigateBack() override;
+
+protected:
+    void Refresh() override;
+    void OnEndExpand() override;
+    void OnBeginShrink() override;
+
+private:
+    void UpdateDwellerDesc(const Blueprint::Dweller& grade);
+    void ResetAbilityBuff();
+    void OnRisen();
+    void LeaveFor(const std::string& screen);
+
+    Child<TWidgetTitle> title{"Child/Title"};
+    Child<DwellerLookView> look{"Child/3DLook"};
+    Child<SpriteView> badge{"Child/Grade"};
+    Child<SceneObject> locked{"Child/Locked"};
+    Child<TextLabel> gender{"Child/Desc/Gender/Label"}, hobby{"Child/Desc/Hobby/Label"};
+    Child<TextLabel> starSign{"Child/Desc/StarSign/Label"}, ability{"Child/Ability/Desc"};
+    Child<SceneObject> grades{"Child/Ability/Grade"};
+    Child<DwellerTicketView> tickets{"Child/Ticket"};
+    Child<TextLabel> ticketInfo{"Child/TicketButton/Label"};
+    Child<TButtonEnabler> ticketButton{"Child/TicketButton"};
+    Child<SceneObject> invite{"Child/Invite"};
+    Child<TextLabel> inviteLabel{"Child/Invite/Label"}, hint{"Child/Hint"};
+    Child<SceneObject> ticketTooltip{"Child/TicketTooltip"};
+    Child<Element> tooltipCard{"Child/TicketTooltip/Card"};
+    Child<GridLayout> ways{"Child/TicketTooltip/Ways"};
+    Child<SceneObject> theme{"Child/TicketTooltip/Ways/Theme"}, gacha{"Child/TicketTooltip/Ways/Gacha"};
+};

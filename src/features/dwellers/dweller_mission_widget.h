@@ -1,0 +1,57 @@
+#pragma once
+#include "features/dwellers/dweller_screen.h"
+#include "features/dwellers/dweller_views.h"
+#include "ui/framework/effects/state_marks.h"
+#include "ui/framework/items/need_view.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/labels/t_widget_title.h"
+#include "ui/framework/lists/scroll_grid.h"
+
+// The missions that a dweller brought when he reached a grade. Each has boxes that take goods in portions, for experience;
+// when all are full, its clothes can be taken.
+class DwellerMissionWidget final : public DwellerScreen {
+public:
+    static constexpr char Id[] = "Dweller Mission Widget";
+
+    static void Open(DwellerGrades::Grade grade); // over the screen that there is
+    DwellerGrades::Grade dwellerRef;
+
+    void Collect(Ref<Orvo::DwellerMission> mission);
+
+protected:
+    void Refresh() override;
+    void OnEndExpand() override;
+    void OnBeginShrink() override;
+
+private:
+    Child<TWidgetTitle> title{"Child/Title"};
+    Child<DwellerLookView> look{"Child/3DLook"};
+    Child<SpriteView> badge{"Child/Grade"};
+    Child<ScrollGrid> missionGrid{"Child/List"};
+};
+
+class DwellerMissionSlot final : public Component {
+public:
+    void SetMissionSlot(Ref<Orvo::DwellerMission> mission);
+    void OnClickItem();
+
+private:
+    Child<TItemView> reward{"Reward"};
+    Child<StateMarks> state{"State"};
+    Child<SceneObject> collect{"Collect"}, boxes{"Slots"};
+    Ref<Orvo::DwellerMission> mission;
+};
+
+// A box of a mission: a long press tells of the goods, a tap leads to what the player can put in.
+class DwellerMissionItemSlot final : public Component {
+public:
+    void SetItemSlot(Ref<Orvo::DwellerMissionBox> box, const Orvo::DwellerMission& mission);
+    void OnClickItem();
+
+private:
+    Child<TItemView> goods{""};
+    Child<NeedView> count{""};
+    Child<SceneObject> need{"Need"}, enough{"Enough"};
+    Child<StateMarks> state{"State"};
+    Ref<Orvo::DwellerMissionBox> box;
+};

@@ -1,0 +1,101 @@
+#include "features/dwellers/dweller_ticket_change_widget.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "net/net_message_context.h"
+#include "protocol/constant.h"
+#include "protocol/dweller.h"
+#include "protocol/lookup.h"
+#include "protocol/money.h"
+#include "requests/town/dweller_requests.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/widget_manager.h"
+#include <algorithm>
+
+COMPONENT(DwellerTicketChangeWidget, DwellerScreen, (), (OnClickPlus, OnClickMinus, OnClickExchange))
+COMPONENT(DwellerFaceListSlot, Component, (), (OnClickDweller))
+
+static int Ratio() { return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::DwellerTicketExchangeRatio); }
+
+static std::vector<DwellerGrades::Grade> ThoseWithExchange() {
+    auto grades = DwellerGrades::OfEach();
+    std::erase_if(grades, [](auto& grade) { return !Row<Blueprint::Ticket>(grade->TicketID)->Exchange; });
+    return grades;
+}
+
+static DwellerGrades::Grade GradeOf(int32_t group) {
+    auto grades = DwellerGrades::OfEach();
+    return *std::ranges::find(grades, group, &Blueprint::Dweller::GroupID);
+}
+
+void DwellerTicketChangeWidget::Open(int32_t group) {
+    WidgetManager::Instance().Show<DwellerTicketChangeWidget>([=](auto screen) { screen->sourceGroup = group; });
+}
+
+int DwellerTicketChangeWidget::HeldTickets() const { return DwellerGrades::TicketsFor(*GradeOf(sourceGroup)); }
+int DwellerTicketChangeWidget::MostToChange() const { return HeldTickets() / Ratio(); }
+
+void DwellerTicketChangeWidget::Refresh() {
+    auto source = GradeOf(sourceGroup);
+    changeTicketCount = std::min(changeTicketCount, MostToChange());
+    left->Show(source);
+    leftTicket->texture = ResourceHelper::GetTicketIconTextureById(source->TicketID);
+    leftCount->text = ToNumberString(HeldTickets() - changeTicketCount * Ratio());
+    ratio->text = StringUtil::GetUIString("Dweller_Change_Ratio", std::to_string(Ratio()));
+
+    const bool hasTarget = targetGroup != 0;
+    right->object->SetActive(hasTarget);
+    rightIcon->SetActive(hasTarget);
+    rightInfo->SetActive(!hasTarget);
+    rightCount->text = hasTarget ? ToNumberString(changeTicketCount) : "";
+    if (hasTarget) {
+        right->Show(GradeOf(targetGroup));
+        rightTicket->texture = ResourceHelper::GetTicketIconTextureById(GradeOf(targetGroup)->TicketID);
+    }
+    plus->enableButton = hasTarget && changeTicketCount < MostToChange();
+    minus->enableButton = changeTicketCount > 0;
+    exchange->enableButton = changeTicketCount > 0;
+    dwellerGrid->Fill(ThoseWithExchange(), [SELF](Ptr<SceneObject> cell, auto& grade) {
+        bool isChosen = grade->GroupID == sourceGroup || grade->GroupID == targetGroup;
+        cell->Get<DwellerFaceListSlot>()->Show(grade, isChosen);
+    });
+}
+
+void DwellerTicketChangeWidget::ChangeTargetDweller(int32_t group) {
+    if (IsWaiting() || group == sourceGroup || group == targetGroup) return;
+    targetGroup = group;
+    changeTicketCount = 0;
+    Refresh();
+}
+
+void DwellerTicketChangeWidget::OnClickPlus() {
+    if (IsWaiting() || targetGroup == 0 || changeTicketCount >= MostToChange()) return;
+    ++changeTicketCount;
+    Refresh();
+}
+
+void DwellerTicketChangeWidget::OnClickMinus() {
+    if (IsWaiting() || changeTicketCount == 0) return;
+    --changeTicketCount;
+    Refresh();
+}
+
+void DwellerTicketChangeWidget::OnClickExchange() {
+    if (IsWaiting() || changeTicketCount == 0) return;
+    const int given = std::exchange(changeTicketCount, 0) * Ratio();
+    Await(NetworkHelper::SendDwellerTicketExchange(GUIUtil::UIWorldToUIScreenPoint(right->object->WorldPosition()),
+        GradeOf(sourceGroup)->TicketID, GradeOf(targetGroup)->TicketID, given));
+    Refresh();
+}
+
+void DwellerFaceListSlot::Show(DwellerGrades::Grade grade, bool isChosen) {
+    groupID = grade->GroupID;
+    face->Show(grade);
+    chosen->SetActive(isChosen);
+}
+
+void DwellerFaceListSlot::OnClickDweller() {
+    object->GetInParents<DwellerTicketChangeWidget>()->ChangeTargetDweller(groupID);
+}

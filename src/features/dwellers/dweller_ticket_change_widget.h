@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "features/dwellers/dweller_screen.h"
+#include "features/dwellers/dweller_views.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/lists/scroll_grid.h"
+
+// Changes the tickets of one dweller into those of another, who is chosen below.
+class DwellerTicketChangeWidget final : public DwellerScreen {
+public:
+    static constexpr char Id[] = "Dweller Ticket Change Widget";
+
+    static void Open(int32_t sourceGroup);
+    int32_t sourceGroup = 0;
+
+    void OnClickPlus();
+    void OnClickMinus();
+    void OnClickExchange();
+    void ChangeTargetDweller(int32_t group);
+    int32_t TargetGroup() const { return targetGroup; } // 0: none is chosen
+
+protected:
+    void Refresh() override;
+
+private:
+    int HeldTickets() const;
+    int MostToChange() const; // into new ones
+
+    Child<DwellerView> left{"Child/Left/Face"}, right{"Child/Right/Face"};
+    Child<TextLabel> leftCount{"Child/Left/Count"}, rightCount{"Child/Right/Count"}, ratio{"Child/Ratio"};
+    Child<SceneObject> rightInfo{"Child/Right/Info"}, rightIcon{"Child/Right/Icon"};
+    Child<TextureView> leftTicket{"Child/Left/Icon"}, rightTicket{"Child/Right/Icon"};
+    Child<TButtonEnabler> plus{"Child/Plus"}, minus{"Child/Minus"}, exchange{"Child/Exchange"};
+    Child<ScrollGrid> dwellerGrid{"Child/List"};
+
+    int32_t targetGroup = 0;
+    int changeTicketCount = 0; // new tickets that the player wants
+};
+
+// One of those whose tickets can be had.
+class DwellerFaceListSlot final : public Component {
+public:
+    void Show(DwellerGrades::Grade grade, bool isChosen);
+    void OnClickDweller();
+
+private:
+    Child<DwellerView> face{"Face"};
+    Child<SceneObject> chosen{"Chosen"};
+    int32_t groupID = 0;
+};

@@ -1,0 +1,247 @@
+#include "features/dwellers/orders/dweller_order_supply_widget.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/ui_root.h"
+#include "engine/ui/ui_touches.h"
+#include "features/dwellers/orders/dweller_order_reward_widget.h"
+#include "features/dwellers/orders/dweller_order_widget.h"
+#include "net/net_message_context.h"
+#include "protocol/dweller.h"
+#include "protocol/factory.h"
+#include "protocol/lookup.h"
+#include "requests/town/dweller_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/town/dweller_data.h"
+#include "state/town/dweller_orders.h"
+#include "state/town/town_data.h"
+#include "ui/framework/dragging/drag_drop_slots.h"
+#include "ui/framework/popups/question_widget.h"
+#include "ui/framework/tooltips/t_item_tooltip.h"
+#include "ui/framework/tooltips/text_tooltips.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include <algorithm>
+
+COMPONENT(DwellerOrderSupplyWidget, DwellerScreen, (),
+    (OnClickSupplyButton, OnClickHandFriend, OnClickBuySpecialty, HideGuideTooltip, OnDragStartSlot, OnDragReleaseSlot,
+        ShowPossibleSlot, HidePossibleSlot, AddDwellerOrder))
+COMPONENT(DwellerOrderSupplySlot, Component, (), (OnClickSlot, OnDrag, SwitchToDragView))
+COMPONENT(DwellerOrderCellSlot, Component, (), (OnClickSlot))
+
+static DwellerGrades::Grade GradeOnErrand(int32_t groupID) {
+    auto dweller = DataManager::Instance().Town->FindDweller(groupID);
+    return dweller ? dweller->DwellerRef : DwellerGrades::NextOf(groupID);
+}
+
+void DwellerOrderSupplyWidget::Open(int32_t group) {
+    WidgetManager::Instance().Show<DwellerOrderSupplyWidget>([=](auto screen) { screen->groupID = group; });
+}
+
+DwellerOrderSupplyWidget::Mode DwellerOrderSupplyWidget::ViewMode() const {
+    if (!DataManager::Instance().Town->FindDweller(groupID)) return Mode::NoDweller;
+    return DwellerOrders::Of(groupID) ? Mode::Reward : Mode::Order;
+}
+
+// ---- what is shown
+
+void DwellerOrderSupplyWidget::Refresh() {
+    auto grade = GradeOnErrand(groupID);
+    const Mode mode = ViewMode();
+    KeepWhatIsThere();
+    title->Text = DwellerTexts::NameOf(*grade);
+    face->Show(grade);
+    goods->Fill(OrEmpty(grade->DwellerOrderStuff), [SELF](Ptr<SceneObject> cell, int32_t stuffRef) {
+        cell->Get<DwellerOrderSupplySlot>()->Show(stuffRef, LeftInStore(stuffRef));
+    });
+    hint->text = StringUtil::GetUIString(mode == Mode::Order    ? "Dweller_Order_DragHint"
+                                         : mode == Mode::Reward ? "Dweller_Order_Found"
+                                                                : "Dweller_Order_NotHereDesc");
+    buttonLabel->text = StringUtil::GetUIString(mode == Mode::Reward ? "Dweller_Order_Collect" : "Dweller_Order_Send");
+    button->enableButton = mode == Mode::Reward || (mode == Mode::Order && !orderedStuff.empty());
+    cells->SetActive(mode != Mode::NoDweller);
+    ShowCells();
+}
+
+static TItem ThingOfReward(int32_t rewardRef) {
+    auto reward = Row<Blueprint::DwellerOrderReward>(rewardRef);
+    return reward ? DwellerOrderRewardWidget::ItemOf(*reward) : TItem();
+}
+
+void DwellerOrderSupplyWidget::ShowCells() {
+    auto grade = GradeOnErrand(groupID);
+    auto errand = DwellerOrders::Of(groupID);
+    auto found = errand ? OrEmpty(errand->RewardList) : New<List<int32_t>>();
+    for (size_t index = 0; auto& cell : cells->Children()) {
+        TItem item;
+        if (index < found.size())
+            item = ThingOfReward(found[index]);
+        else if (index < orderedStuff.size())
+            item = {TItemType::Stuff, orderedStuff[index], 1};
+        cell->Get<DwellerOrderCellSlot>()->Show(index++, item, *grade);
+    }
+}
+
+int DwellerOrderSupplyWidget::LeftInStore(int32_t stuffRef) const {
+    return TItem{TItemType::Stuff, stuffRef}.Owned() - int(std::ranges::count(orderedStuff, stuffRef));
+}
+
+// Goods may have left the barn in another way since they were chosen.
+void DwellerOrderSupplyWidget::KeepWhatIsThere() {
+    for (size_t index = orderedStuff.size(); index-- > 0;)
+        if (LeftInStore(orderedStuff[index]) < 0) orderedStuff.erase(&orderedStuff[index]);
+}
+
+// ---- choosing goods
+
+bool DwellerOrderSupplyWidget::HasRoom() const {
+    return ViewMode() == Mode::Order && int(orderedStuff.size()) < GradeOnErrand(groupID)->DwellerOrderSlotCount;
+}
+
+void DwellerOrderSupplyWidget::ShowPossibleSlot(Ptr<SceneObject> slot) {
+    if (HasRoom())
+        cells->Children()
+            .at(orderedStuff.size())
+            ->Get<DwellerOrderCellSlot>()
+            ->ShowPossible(slot->Get<DwellerOrderSupplySlot>()->StuffRef());
+}
+
+void DwellerOrderSupplyWidget::HidePossibleSlot() {
+    if (HasRoom()) cells->Children().at(orderedStuff.size())->Get<DwellerOrderCellSlot>()->ShowPossible(0);
+}
+
+void DwellerOrderSupplyWidget::AddDwellerOrder(Ptr<SceneObject> slot) {
+    const int32_t stuffRef = slot->Get<DwellerOrderSupplySlot>()->StuffRef();
+    if (!HasRoom() || LeftInStore(stuffRef) < 1) return;
+    orderedStuff.push_back(stuffRef);
+    Refresh();
+}
+
+void DwellerOrderSupplyWidget::RemoveDwellerOrder(size_t index) {
+    if (index >= orderedStuff.size()) return;
+    orderedStuff.erase(&orderedStuff[index]);
+    Refresh();
+}
+
+// ---- the button
+
+void DwellerOrderSupplyWidget::OnClickSupplyButton() {
+    if (!IsExpanded() || IsWaiting()) return;
+    if (ViewMode() == Mode::Reward) return Collect();
+    if (orderedStuff.empty()) return;
+    if (!DataManager::Instance().Town->FindDweller(groupID)->IsAtWork()) return SendSupply();
+    QuestionWidget::Ask(object, StringUtil::GetUIString("Dweller_Order_StopAction_Supply"), [SELF] {
+        if (!IsWaiting())
+            Await(NetworkHelper::SendDwellerActionStop(groupID)->OnSuccess(object, [SELF] { SendSupply(); }));
+    });
+}
+
+void DwellerOrderSupplyWidget::SendSupply() {
+    auto board = WidgetManager::Instance().Get<DwellerOrderWidget>();
+    if (board && board->SendSupply(groupID, orderedStuff)) Hide();
+}
+
+// What has no room here would be refused; clothes are the service's to refuse.
+static Blueprint::StuffType StoreWithoutRoom(const Orvo::DwellerOrder& errand) {
+    using Blueprint::StuffType;
+    int forBarn = 0, forSilo = 0;
+    for (int32_t ref : OrEmpty(errand.RewardList)) {
+        TItem item = ThingOfReward(ref);
+        if (item.type == TItemType::Stuff)
+            (Row<Blueprint::Stuff>(item.itemRef)->Type == StuffType::Silo ? forSilo : forBarn) += item.count;
+    }
+    auto& me = *DataManager::Instance().MyAvatar;
+    if (!me.Seed->CanInsertToStorage(forSilo)) return StuffType::Silo;
+    return me.Stuff->CanInsertToStorage(forBarn) ? StuffType::Undefined : StuffType::Barn;
+}
+
+void DwellerOrderSupplyWidget::Collect() {
+    auto errand = DwellerOrders::Of(groupID);
+    if (!DwellerOrders::IsReady(*errand)) return;
+    auto fullStore = StoreWithoutRoom(*errand);
+    if (fullStore != Blueprint::StuffType::Undefined) {
+        Hide();
+        return UIManager::Instance().StorageFullOnGUI(fullStore);
+    }
+    auto board = WidgetManager::Instance().Get<DwellerOrderWidget>();
+    if (board && board->SendCollect(groupID)) Hide();
+}
+
+// ---- ways to more goods
+
+void DwellerOrderSupplyWidget::ShowGuideTooltip() { tooltip->SetActive(true); }
+void DwellerOrderSupplyWidget::HideGuideTooltip() { tooltip->SetActive(false); }
+
+void DwellerOrderSupplyWidget::OnNavigateBack() {
+    if (tooltip->ActiveSelf())
+        HideGuideTooltip();
+    else
+        OnClickClose();
+}
+
+void DwellerOrderSupplyWidget::OnClickHandFriend() {
+    constexpr int tabOfHands = 6;
+    Hide();
+    UIManager::Instance().SetTabIndex(UITabs::Social, tabOfHands);
+    UIManager::Instance().ChangeToGUIView(
+        "Friend Widget", GUIViewOption::NoDim | GUIViewOption::Default | GUIViewOption::CloseOnTouchBG);
+}
+
+void DwellerOrderSupplyWidget::OnClickBuySpecialty() {
+    Hide();
+    UIManager::Instance().ChangeToGUIView("Prop Store Widget", GUIViewOption::Default);
+}
+
+// ---- goods
+
+void DwellerOrderSupplySlot::Show(int32_t shownRef, int left) {
+    stuffRef = shownRef;
+    haveCount = left;
+    item->SetItem(TItemType::Stuff, stuffRef, 1);
+    count->text = (left > 0 ? "" : "[E0341F]") + ToNumberString(left);
+    arrow->SetActive(left > 0 && object->GetInParents<DwellerOrderSupplyWidget>()->ViewMode() ==
+                                     DwellerOrderSupplyWidget::Mode::Order);
+}
+
+void DwellerOrderSupplySlot::OnClickSlot() {
+    if (haveCount < 1 && !Get<TItemTooltip>()->HasExplained())
+        object->GetInParents<DwellerOrderSupplyWidget>()->ShowGuideTooltip();
+}
+
+void DwellerOrderSupplySlot::OnDrag(Vec2) {
+    constexpr float pullToTake = 50;
+    auto screen = object->GetInParents<DwellerOrderSupplyWidget>();
+    if (!screen || !arrow->ActiveSelf() || screen->IsSlotDragging()) return;
+    if (-UITouches->current->Total().y / object->GetInParents<UIRoot>()->PixelSize() <= pullToTake) return;
+    Get<DragDropDwellerOrderSlot>()->StartDragging();
+}
+
+void DwellerOrderSupplySlot::SwitchToDragView() {
+    count->object->SetActive(false);
+    arrow->SetActive(false);
+}
+
+// ---- places
+
+void DwellerOrderCellSlot::Show(size_t place, TItem shown, const Blueprint::Dweller& grade) {
+    constexpr size_t placesUpToGradeA = 3;
+    index = place;
+    const bool isLock = int(index) >= grade.DwellerOrderSlotCount;
+    item->object->SetActive(!isLock);
+    off->SetActive(isLock);
+    lockText->text = StringUtil::GetUIString(index < placesUpToGradeA ? "Dweller_OrderLockA" : "Dweller_OrderLockS");
+    item->SetItem(shown);
+    empty->SetActive(shown.type == TItemType::None);
+}
+
+void DwellerOrderCellSlot::ShowPossible(int32_t stuffRef) {
+    item->SetItem(stuffRef ? TItem{TItemType::Stuff, stuffRef, 1} : TItem());
+    empty->SetActive(stuffRef == 0);
+}
+
+void DwellerOrderCellSlot::OnClickSlot() {
+    if (!item->Get<TItemTooltip>()->HasExplained())
+        object->GetInParents<DwellerOrderSupplyWidget>()->RemoveDwellerOrder(index);
+}

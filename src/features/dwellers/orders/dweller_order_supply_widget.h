@@ -1,0 +1,93 @@
+#pragma once
+#include "engine/math/vec2.h"
+#include "engine/ui/controls.h"
+#include "features/dwellers/dweller_screen.h"
+#include "features/dwellers/dweller_views.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/labels/t_widget_title.h"
+#include "ui/framework/lists/scroll_grid.h"
+
+// What one dweller takes along for an errand, or has brought back. Goods are dragged down onto the places that he has; of
+// a dweller who lives elsewhere the screen only tells what he takes.
+class DwellerOrderSupplyWidget final : public DwellerScreen {
+public:
+    static constexpr char Id[] = "Dweller Order Supply Widget";
+    enum class Mode { Order, Reward, NoDweller };
+
+    static void Open(int32_t groupID);
+    int32_t groupID = 0;
+
+    Mode ViewMode() const;
+    bool IsSlotDragging() const { return isSlotDragging; }
+    void RemoveDwellerOrder(size_t index);
+    void ShowGuideTooltip(); // two ways to more goods
+
+    void OnClickSupplyButton();
+    void OnClickHandFriend();
+    void OnClickBuySpecialty();
+    void HideGuideTooltip();
+    void OnNavigateBack() override;
+
+    // ---- the drag of goods, for DragDropDwellerOrderSlot
+    void OnDragStartSlot() { isSlotDragging = true; }
+    void OnDragReleaseSlot() { isSlotDragging = false; }
+    void ShowPossibleSlot(Ptr<SceneObject> slot);
+    void HidePossibleSlot();
+    void AddDwellerOrder(Ptr<SceneObject> slot);
+
+protected:
+    void Refresh() override;
+    bool MayRefresh() const override { return !isSlotDragging; }
+
+private:
+    int LeftInStore(int32_t stuffRef) const;
+    void KeepWhatIsThere();
+    void ShowCells();
+    bool HasRoom() const;
+    void SendSupply();
+    void Collect();
+
+    Child<TWidgetTitle> title{"Child/Title"};
+    Child<DwellerView> face{"Child/Face"};
+    Child<TextLabel> hint{"Child/Hint"}, buttonLabel{"Child/Button/Label"};
+    Child<ScrollGrid> goods{"Child/Goods"};
+    Child<SceneObject> cells{"Child/Cells"};
+    Child<TButtonEnabler> button{"Child/Button"};
+    Child<SceneObject> tooltip{"Child/Tooltip"};
+
+    List<int32_t> orderedStuff = New<List<int32_t>>(); // one entry for each piece
+    bool isSlotDragging = false;
+};
+
+// Goods that the dweller takes, with what is left of them.
+class DwellerOrderSupplySlot final : public Component {
+public:
+    void Show(int32_t stuffRef, int left);
+    int32_t StuffRef() const { return stuffRef; } // 0 in a dragged copy
+
+    void OnClickSlot();
+    void OnDrag(Vec2);
+    void SwitchToDragView();
+
+private:
+    Child<TItemView> item{""};
+    Child<TextLabel> count{"Count"};
+    Child<SceneObject> arrow{"Arrow"};
+    int32_t stuffRef = 0;
+    int haveCount = 0;
+};
+
+// A place for one piece, or for one thing that was brought.
+class DwellerOrderCellSlot final : public Component {
+public:
+    void Show(size_t index, TItem item, const Blueprint::Dweller& grade);
+    void ShowPossible(int32_t stuffRef); // 0: nothing
+    void OnClickSlot();
+
+private:
+    Child<TItemView> item{"On"};
+    Child<SceneObject> empty{"On/Supply"}, off{"Off"};
+    Child<TextLabel> lockText{"Off/Label"};
+    size_t index = 0;
+};

@@ -1,0 +1,95 @@
+#include "features/dwellers/orders/dweller_order_widget.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/dwellers/orders/dweller_order_reward_widget.h"
+#include "features/dwellers/orders/dweller_order_supply_widget.h"
+#include "net/net_message_context.h"
+#include "protocol/dweller.h"
+#include "requests/town/dweller_requests.h"
+#include "state/data_manager.h"
+#include "state/tables/skip_prices.h"
+#include "state/town/dweller_data.h"
+#include "state/town/dweller_orders.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(DwellerOrderWidget, DwellerScreen, (), (OnClickReward))
+COMPONENT(DwellerOrderSlot, Component, (), (OnClickDwellerInfo, OnClickOrder, OnClickSkipTime))
+
+void DwellerOrderWidget::Refresh() {
+    dwellerGrid->Fill(DwellerGrades::OfEach(), [](Ptr<SceneObject> cell, auto& grade) {
+        cell->name = std::to_string(grade->ID);
+        cell->Get<DwellerOrderSlot>()->Show(grade);
+    });
+}
+
+void DwellerOrderWidget::OnClickReward() { WidgetManager::Instance().Show<DwellerOrderRewardWidget>(); }
+
+bool DwellerOrderWidget::SendSupply(int32_t groupID, List<int32_t> stuffRefs) {
+    if (IsWaiting()) return false;
+    Await(NetworkHelper::SendDwellerOrderSupply(groupID, stuffRefs));
+    return true;
+}
+
+bool DwellerOrderWidget::SendCollect(int32_t groupID) {
+    if (IsWaiting()) return false;
+    Await(NetworkHelper::SendDwellerOrderCollect(groupID));
+    return true;
+}
+
+bool DwellerOrderWidget::SkipTime(int32_t groupID) {
+    auto order = DwellerOrders::Of(groupID);
+    if (IsWaiting() || !order || DwellerOrders::IsReady(*order)) return false;
+    auto price = TItem::Crystals(DataHelper::CalcCrystalOnSkipDwellerOrderTime(order->RewardAt));
+    if (price.IsHeld())
+        Await(NetworkHelper::SendDwellerOrderTimeSkip(groupID, price.count));
+    else
+        UIManager::Instance().ShowDiamondShopWidget();
+    return price.IsHeld();
+}
+
+// ---- a dweller
+
+void DwellerOrderSlot::Show(DwellerGrades::Grade shown) {
+    grade = shown;
+    view->Show(grade);
+    ShowOrder();
+}
+
+void DwellerOrderSlot::ShowOrder() {
+    using enum StateMarks::State;
+    const bool livesHere = bool(DataManager::Instance().Town->FindDweller(grade->GroupID));
+    auto errand = DwellerOrders::Of(grade->GroupID);
+    const bool isReady = errand && DwellerOrders::IsReady(*errand);
+    isOut = errand && !isReady;
+    state->Set(isReady ? Ready : Plain);
+    order->SetActive(livesHere && !isOut);
+    orderLabel->text = StringUtil::GetUIString(isReady ? "Dweller_Order_Collect" : "Dweller_Order_Send");
+    timer->SetActive(isOut);
+    skip->object->SetActive(isOut);
+    hint->text = StringUtil::GetUIString(!livesHere ? "Dweller_Order_NotHere"
+                                         : isReady  ? "Dweller_Order_IsBack"
+                                         : isOut    ? "Dweller_Order_IsOut"
+                                                    : "Dweller_Order_IsHome");
+}
+
+void DwellerOrderSlot::Update() {
+    Component::Update();
+    auto errand = isOut ? DwellerOrders::Of(grade->GroupID) : nullptr;
+    if (!errand) return;
+    if (DwellerOrders::IsReady(*errand)) return ShowOrder();
+    time->text = StringUtil::GetShortTimeSpanString(errand->RewardAt - ServerClock->Now());
+    skip->Set(TItem::Crystals(DataHelper::CalcCrystalOnSkipDwellerOrderTime(errand->RewardAt)));
+}
+
+void DwellerOrderSlot::OnClickDwellerInfo() {
+    if (isOut)
+        object->GetInParents<DwellerOrderWidget>()->OnClickReward();
+    else
+        OnClickOrder();
+}
+
+void DwellerOrderSlot::OnClickOrder() { DwellerOrderSupplyWidget::Open(grade->GroupID); }
+void DwellerOrderSlot::OnClickSkipTime() { object->GetInParents<DwellerOrderWidget>()->SkipTime(grade->GroupID); }

@@ -1,0 +1,8 @@
+// What the town's dwellers are out for: the player gives one some goods, and he comes back with a thing for each.
+#pragma once
+#include "protocol/names.h"
+
+namespace DwellerOrders {
+Ref<Orvo::DwellerOrder> Of(int32_t groupID); // null: he is at home, or at work
+bool IsReady(const Orvo::DwellerOrder& order);
+}

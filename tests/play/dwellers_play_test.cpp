@@ -1,0 +1,314 @@
+// The dwellers: they move in, rise, work, have missions and go on errands.
+#include "characters/npcs/npc_manager.h"
+#include "core/game/game_manager.h"
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/dweller.h"
+#include "protocol/factory.h"
+#include "protocol/lookup.h"
+#include "protocol/storage.h"
+#include "protocol/town.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/town/dweller_data.h"
+#include "state/town/dweller_orders.h"
+#include "state/town/town_data.h"
+#include "ui/framework/items/t_item.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/effects/tip_icon_manager.h"
+#include "world/landmarks/dweller_signs.h"
+#include "world/scene/ground.h"
+
+AUDIT(Dwellers) {
+    auto& town = *DataManager::Instance().Town;
+    audit.Same("places of work", town.DwellerActionCapacity,
+        Rules::Town().DwellerInfo ? Rules::Town().DwellerInfo->DwellerActionCapacity : 0);
+    for (auto& dweller : town.Dwellers)
+        audit.Client("dweller", dweller->GroupID, dweller->DwellerRef->ID, dweller->ActionState);
+    if (auto info = Rules::Town().DwellerInfo)
+        for (auto& dweller : OrEmpty(info->DwellerList))
+            audit.Service("dweller", dweller->DwellerGroupRef, dweller->DwellerRef, dweller->ActionState);
+    if (!DataManager::Instance().IsInMyTown()) return; // visitors are not told of the rest
+    auto left = [](auto& mission) {
+        int sum = 0;
+        for (auto& box : OrEmpty(mission->MissionBoxList)) sum = sum * 100 + box->RemainCount;
+        return sum;
+    };
+    for (auto& mission : town.DwellerMissions)
+        audit.Client("dweller's mission", mission->MissionNo, mission->MissionRef, mission->State, left(mission));
+    for (auto& mission : Rules::Town().DwellerMissionList)
+        audit.Service("dweller's mission", mission->MissionNo, mission->MissionRef, mission->State, left(mission));
+    for (auto& errand : town.DwellerOrders)
+        audit.Client("errand", errand->DwellerGroupRef, errand->RewardAt.ticks, errand->RewardList.size());
+    for (auto& errand : Rules::Town().DwellerOrderList)
+        audit.Service("errand", errand->DwellerGroupRef, errand->RewardAt.ticks, errand->RewardList.size());
+}
+
+namespace {
+class DwellersPlay : public PlayTest {
+protected:
+    static constexpr int El = 1, Bruno = 2, ElB = 5000, ElA = 5001, BrunoB = 5010, ElTicket = 2000, BrunoTicket = 2001,
+                         Honey = 20401, Plank = 21101, Planks = 111, InvitationLevel = 8, ErrandLevel = 11;
+
+    static Spot Signpost() { return Thing(IdentifierType::CallDweller); }
+    static Spot ErrandSignpost() { return Thing(IdentifierType::CallDwellerOrder); }
+    static int Owned(TItemType type, int ref) { return TItem{type, ref}.Owned(); }
+    static Ref<DwellerData> Dweller(int group) { return Data().Town->FindDweller(group); }
+    static Ptr<NPC> Figure(int npc) { return NPCManager::Instance().GetNPC(npc); }
+
+    static void MoveIn(int row, Orvo::DwellerActionState state = {}) { // before the player comes
+        auto& info = Rules::MyTown().DwellerInfo;
+        if (!info) info = Rules::Make<Orvo::DwellerInfo>(/*capacity=*/1);
+        auto dweller = Rules::Make<Orvo::Dweller>(Row<Blueprint::Dweller>(row)->GroupID, row);
+        dweller->ActionState = state;
+        info->DwellerList.push_back(dweller);
+    }
+    static void Hold(int ticket, int count) {
+        Rules::Gain(Rules::Stock::Ticket, ticket, count - Rules::Held(Rules::Stock::Ticket, ticket));
+    }
+    static Spot CardOf(int npc) { return ("Dweller Widget/" + std::to_string(npc)).c_str(); }
+    static Spot PlaceOfWork(int number) { return ("Dweller Widget/Places/0" + std::to_string(number)).c_str(); }
+    void OpenTab(const char* name) { Choose(Labelled(name)); }
+};
+
+TEST_F(DwellersPlay, SomebodyMovesInWorksAndRises) {
+    StartAtLevel(InvitationLevel, [] { Hold(ElTicket, 10); });
+    EXPECT_TRUE(TipIconManager::Instance().Tips.at(Blueprint::TipIconType::CallDweller).Active.Get());
+    StandAt({-12, 0});
+    WaitUntilCalm();
+    Moment("a bird sits on the signpost");
+    Choose(Signpost());
+    Moment("who can move in");
+    Choose(CardOf(ElB));
+    Moment("El's card");
+    Choose("Dweller Detail Widget/Invite");
+    ASSERT_TRUE(Dweller(El));
+    EXPECT_EQ(Owned(TItemType::Ticket, ElTicket), 0);
+    Moment("she has moved in");
+    Choose("Dweller Detail Widget/Close");
+
+    OpenTab("Work");
+    Moment("she can work");
+    Drag("Dweller Widget/Waiting/0", PlaceOfWork(0));
+    WaitUntilCalm();
+    EXPECT_TRUE(Dweller(El)->IsAtWork());
+    Moment("she works");
+    Choose("Dweller Widget/Close");
+    WaitUntil("she strolls through the town", [] { return bool(Figure(ElB)); });
+    Play(2);
+    Moment("the camera follows her");
+
+    OnService([] { Rules::Gain(Rules::Stock::Ticket, ElTicket, 15); });
+    LogInAgain();
+    WaitUntil("she still works", [] { return bool(Figure(ElB)); });
+    Tap(Figure(ElB)->object);
+    Choose(ActionButtonID::DwellerInfo);
+    service->Fail("DwellerActionStopReq", Fault::Parse("BadTownPermit*1"));
+    Tap("Dweller Detail Widget/Invite");
+    WaitFor(UIState::Normal);
+    EXPECT_EQ(Dweller(El)->DwellerRef->ID, ElB) << "who can't be stopped doesn't rise";
+    Tap(Figure(ElB)->object);
+    Choose(ActionButtonID::DwellerInfo);
+    Tap("Dweller Detail Widget/Invite");
+    Play(0.1f);
+    WaitUntilCalm();
+    EXPECT_EQ(Dweller(El)->DwellerRef->ID, ElA);
+    EXPECT_EQ(Owned(TItemType::Ticket, ElTicket), 0) << "he pays once";
+    Moment("she has risen");
+    Choose("Dweller Detail Widget/Close");
+    WaitUntil("her old figure has gone", [] { return !Figure(ElB); });
+    EXPECT_FALSE(Figure(ElA)) << "she rests";
+}
+
+TEST_F(DwellersPlay, TheSignpostsOpenWithTheirLevels) {
+    StartAtLevel(InvitationLevel - 1);
+    Tap(Signpost());
+    See("Opens at level 8");
+    Moment("locked");
+    WaitUntilCalm();
+    Tap(ErrandSignpost());
+    See("Opens at level 11");
+    WaitUntilCalm();
+}
+
+TEST_F(DwellersPlay, AFurnishedHouseHasMorePlacesOfWork) {
+    StartAtLevel(InvitationLevel, [] {
+        MoveIn(ElB, Orvo::DwellerActionState::Running);
+        MoveIn(BrunoB);
+        Rules::MyTown().House->InteriorPoint = 60;
+    });
+    Choose(Signpost());
+    OpenTab("Work");
+    Moment("one place can be opened");
+    Drag("Dweller Widget/Waiting/1", PlaceOfWork(1));
+    WaitUntilCalm();
+    EXPECT_FALSE(Dweller(Bruno)->IsAtWork()) << "the place is not open yet";
+    service->Fail("DwellerActionCapacityIncreaseReq", Fault::Parse("late:1"));
+    for (int twice = 0; twice < 2; ++twice) Tap(Labelled("Open"));
+    WaitUntilCalm();
+    EXPECT_EQ(Data().Town->DwellerActionCapacity, 2);
+
+    service->Fail("DwellerActionRunReq", Fault::Parse("BadDwellerOrderState*1"));
+    Drag("Dweller Widget/Waiting/1", PlaceOfWork(1));
+    See("can't work");
+    Drag("Dweller Widget/Waiting/1", PlaceOfWork(1));
+    WaitUntilCalm();
+    EXPECT_TRUE(Dweller(Bruno)->IsAtWork()) << "after a refusal the next try counts";
+    Tap("Dweller Widget/Places/00/Owned");
+    Moment("what can be done about who works");
+    Choose("Dweller Widget/ActionStop");
+    EXPECT_FALSE(Dweller(El)->IsAtWork());
+    Choose("Dweller Widget/Close");
+}
+
+TEST_F(DwellersPlay, InvitationsAreExchanged) {
+    StartAtLevel(InvitationLevel, [] {
+        Hold(ElTicket, 11);
+        Hold(BrunoTicket, 0);
+    });
+    Choose(Signpost());
+    Choose(CardOf(BrunoB));
+    Choose("Dweller Detail Widget/TicketButton");
+    Moment("where invitations come from");
+    Back();
+    Choose("Dweller Detail Widget/Close");
+    Choose(CardOf(ElB));
+    Choose("Dweller Detail Widget/TicketButton");
+    Choose("Dweller Ticket Change Widget/List/1");
+    for (int times = 0; times < 7; ++times) // the last two change nothing
+        if (Spot("Dweller Ticket Change Widget/Plus").AimToTouch().obstacle.empty())
+            Tap("Dweller Ticket Change Widget/Plus");
+    Tap("Dweller Ticket Change Widget/Minus");
+    Moment("four of Bruno's");
+    Choose("Dweller Ticket Change Widget/Exchange");
+    EXPECT_EQ(Owned(TItemType::Ticket, BrunoTicket), 4);
+    EXPECT_EQ(Owned(TItemType::Ticket, ElTicket), 11 - 2 * 4);
+    Choose("Dweller Ticket Change Widget/Close");
+    Choose("Dweller Detail Widget/Close");
+    Choose("Dweller Widget/Close");
+}
+
+TEST_F(DwellersPlay, AMissionTakesGoodsAndBringsClothes) {
+    constexpr int Bread = 20120, Bow = 10404;
+    StartAtLevel(InvitationLevel, [] {
+        Hold(ElTicket, 10);
+        for (auto [id, row] : Table<Blueprint::Stuff>())
+            if (row->DwellerMissionExp > 0) Rules::GainEvenIfFull(id, 7);
+    });
+    Choose(Signpost());
+    Choose(CardOf(ElB));
+    Choose("Dweller Detail Widget/Invite");
+    Choose("Dweller Detail Widget/Close");
+    OpenTab("Missions");
+    Moment("El's missions");
+    Choose("Dweller Widget/Missions/0");
+    Moment("her first one");
+    Choose("Dweller Mission Widget/0/Slots/1");
+    Moment("six loaves are wanted");
+    const int bread = Owned(TItemType::Stuff, Bread), exp = Mine().Stat->Exp();
+    service->Fail("DwellerMissionBoxSupplyReq", Fault::Parse("UnderflowStuff*1"));
+    Tap("Dweller Supply Widget/5/Button");
+    See("Please try again.");
+    WaitUntilCalm();
+    EXPECT_EQ(Owned(TItemType::Stuff, Bread), bread);
+    Choose("Dweller Supply Widget/5/Button");
+    Choose("Dweller Supply Widget/1/Button");
+    EXPECT_EQ(Owned(TItemType::Stuff, Bread), bread - 6);
+    EXPECT_NE(Mine().Stat->Exp(), exp);
+    Choose("Dweller Supply Widget/Close");
+    OnService([] {
+        for (auto& box : Rules::MyTown().DwellerMissionList[0]->MissionBoxList) {
+            box->RemainCount = 0;
+            box->BoxState = Orvo::MissionBoxState::Closed;
+        }
+    });
+    Choose("Dweller Mission Widget/Close");
+    Choose("Dweller Widget/Close");
+    LogInAgain();
+    Choose(Signpost());
+    OpenTab("Missions");
+    Choose("Dweller Widget/Missions/0");
+    Moment("the clothes wait");
+    const int bows = Owned(TItemType::Equipment, Bow);
+    for (int twice = 0; twice < 2; ++twice) Tap("Dweller Mission Widget/Collect");
+    WaitUntilCalm();
+    EXPECT_EQ(Owned(TItemType::Equipment, Bow), bows + 1);
+    Choose("Dweller Mission Widget/Close");
+    Choose("Dweller Widget/Close");
+}
+
+TEST_F(DwellersPlay, OneGoesOnAnErrandAndBringsWhatWasFound) {
+    StartAtLevel(ErrandLevel, [] {
+        MoveIn(ElA, Orvo::DwellerActionState::Running); // who has three places
+        Rules::GainEvenIfFull(Honey, 3);
+        Rules::Earn(Rules::Crystal, 100);
+    });
+    StandAt({-12, -21});
+    WaitUntilCalm();
+    Moment("the signpost for errands");
+    Choose(ErrandSignpost());
+    Moment("errands");
+    Choose("Dweller Order Widget/5001/Order");
+    for (int place = 1; place <= 3; ++place)
+        Drag("Dweller Order Supply Widget/Goods/0",
+            ("Dweller Order Supply Widget/Cells/" + std::to_string(place)).c_str());
+    Moment("three jars of honey");
+    Tap("Dweller Order Supply Widget/Cells/1"); // one stays
+    Tap("Dweller Order Supply Widget/Button");
+    See("Stop working and set out?");
+    Choose(Labelled("Yes"));
+    EXPECT_EQ(Owned(TItemType::Stuff, Honey), 1);
+    ASSERT_TRUE(DwellerOrders::Of(El));
+    EXPECT_EQ(DwellerOrders::Of(El)->RewardList.size(), 2u);
+    EXPECT_FALSE(Dweller(El)->IsAtWork());
+    Moment("she is out");
+
+    const int crystals = Mine().Money->Crystal();
+    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Dweller Order Widget/Skip");
+    WaitUntilCalm();
+    EXPECT_LT(Mine().Money->Crystal(), crystals);
+    Choose("Dweller Order Widget/Close");
+    OnService([] { Rules::MyTown().DwellerOrderList[0]->RewardList = {Planks, Planks}; });
+    LogInAgain();
+    EXPECT_TRUE(TipIconManager::Instance().Tips.at(Blueprint::TipIconType::CallDwellerOrder).Active.Get());
+    const int planks = Owned(TItemType::Stuff, Plank);
+    Choose(ErrandSignpost());
+    Choose("Dweller Order Widget/5001/Order");
+    Moment("what she has found");
+    Choose("Dweller Order Supply Widget/Button");
+    EXPECT_EQ(Owned(TItemType::Stuff, Plank), planks + 4);
+    EXPECT_FALSE(DwellerOrders::Of(El));
+    Choose("Dweller Order Widget/Reward");
+    Moment("what can be found");
+    Choose("Dweller Order Reward Widget/Close");
+    Choose("Dweller Order Widget/Close");
+}
+
+TEST_F(DwellersPlay, AFullBarnKeepsTheErrandsThings) {
+    StartAtLevel(ErrandLevel, [] {
+        MoveIn(ElB);
+        auto errand = Rules::Make<Orvo::DwellerOrder>(int(El), Rules::Now());
+        errand->RewardList = {Planks};
+        Rules::MyTown().DwellerOrderList.push_back(errand);
+        Rules::GainEvenIfFull(Plank, Rules::Me().Barn->BarnCapacity - Rules::Me().Barn->TypeCount);
+    });
+    Choose(ErrandSignpost());
+    Choose("Dweller Order Widget/5000/Order");
+    Choose("Dweller Order Supply Widget/Button");
+    See("barn is full");
+    Moment("no room");
+    LeaveScreens();
+    EXPECT_TRUE(DwellerOrders::Of(El));
+}
+
+TEST_F(DwellersPlay, AMarkerLeadsToTheSignpostWhenAnInvitationIsWon) {
+    StartAtLevel(InvitationLevel);
+    BringCameraTo({0, 0, 30});
+    GameManager->Scene->GetGround()->callDweller->Get<CallDweller>()->UpdateActionMark();
+    Play(1);
+    Moment("the marker");
+    Choose("CallDweller Locator Widget/Button");
+    EXPECT_LT(Length(GameManager->Scene->CameraController->GetLookAtPos() - *Signpost().PlaceInTown()), 3);
+}
+}
