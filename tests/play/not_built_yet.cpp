@@ -4,7 +4,6 @@
 
 bool IsKnownAsNotBuilt(const std::string& what) {
     static const char* const beginnings[] = {
-        "the screen AdPaper Widget",
         "the screen Fame Effect Widget",
         "the screen Guild Widget",
         "the screen Hudtip Daily Gift",

@@ -8,6 +8,7 @@
 #include "protocol/road_shop.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/shops/road_shop_advert_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/widget_manager.h"
@@ -225,4 +226,36 @@ TEST_F(RoadShopPlay, AVisitorAcceptsAGoodTrade) {
     Choose(Place(1, "Buyer"));
     EXPECT_EQ(Mine().GetStuffCount(Wheat), wheat + 1);
     LeaveScreens();
+}
+
+TEST_F(RoadShopPlay, AnAdvertInThePaperLeadsToItsStall) {
+    constexpr int PaperLevel = 9;
+    StartAtLevel(PaperLevel, [] { Rules::Earn(Rules::Crystal, 100); });
+    auto paper = [] { return Data().RoadShopAdvert->PaperItems; };
+    Choose(Thing(IdentifierType::PostBox));
+    Play(3);
+    Moment("the first pages");
+    Choose("AdPaper Widget/Right");
+    Play(1);
+    Moment("the last page");
+    Choose("AdPaper Widget/Left");
+    Play(1);
+    auto before = paper();
+    Confirmed("AdPaper Widget/Refresh/Button");
+    EXPECT_NE(paper(), before);
+    Play(3);
+    LeaveScreens();
+    Choose(Thing(IdentifierType::PostBox));
+    Play(3);
+    auto advert = paper()->ItemList[0];
+    Tap("AdPaper Widget/00/Back/0/Thing");
+    WaitUntil("he is there", [=] { return Data().Town && Data().Town->ID == advert->SellerId; });
+    WaitUntil("the stall opens", [] { return Spot("RoadShop Widget/List").Object(); });
+    WaitUntilCalm();
+    Moment("the stall of the advert");
+    EXPECT_TRUE(FindBy(Data().Town->RoadShop->RoadShopItemList, &Orvo::RoadShopItem::Price, advert->Price));
+    EXPECT_LT(DistanceTo(TheStall()), 5);
+    LeaveScreens();
+    Visit(player);
+    EXPECT_GT(DistanceTo(TheStall()), 5) << "later journeys end where they should";
 }

@@ -12,6 +12,7 @@
 #include "services/rules/player.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/effects/level_lock.h"
@@ -164,10 +165,11 @@ TEST_F(TownPlay, CrossingAndBridgeOpenAsThePlayerRisesToTheirLevels) {
     }
 }
 
-TEST_F(TownPlay, LandmarksAnswerAlsoWhenTheirScreensAreStillToCome) {
+TEST_F(TownPlay, AScreenThatIsStillToComeSaysSoAndLeavesThePlayerFree) {
     StartGrown();
-    Tap(Thing(IdentifierType::PostBox));
+    UIManager::Instance().ChangeToGUIView("Any Other Widget", GUIViewOption::Default);
     See("This isn't open yet.");
+    EXPECT_EQ(TakeNotBuilt(), Texts{"the screen Any Other Widget"});
     Play(5);
     EXPECT_FALSE(Shows("This isn't open yet."));
     Tap(Thing(IdentifierType::PondFishing));

@@ -104,6 +104,7 @@ void LeaveBuilding(Ref<WarpContext> warpCtx) {
 }
 
 void RollbackLoadingScreen() {
+    if (auto me = DataManager::Instance().MyAvatar) me->WarpCtx = nullptr; // it was meant for the other end
     JobHelper::Push(Jobs::WaitFadeOutCompletion());
     JobHelper::Push(Action<>([] { GetSceneTransition()->FadeIn([] { UIManager::Instance().ChangeToBasicState(); }); }));
 }

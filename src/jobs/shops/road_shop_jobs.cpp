@@ -1,6 +1,6 @@
-// TODO the screen of the paper looks again after it has changed
 #include "jobs/shops/road_shop_jobs.h"
 #include "engine/time/local_clock.h"
+#include "features/shops/road_shop/ad_paper_widget.h"
 #include "jobs/changes/town_notice.h"
 #include "protocol/change_list.h"
 #include "protocol/lookup.h"
@@ -8,6 +8,7 @@
 #include "state/data_manager.h"
 #include "state/shops/road_shop_advert_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
 
 namespace Jobs {
 using namespace Orvo;
@@ -75,6 +76,7 @@ Routine ApplyMyRoadShopAdState(int slotNo, RoadShopItemAdvertState adState) {
 
 Routine ApplyRoadShopAdItems(Ref<RoadShopAdvertPaper> advertPaper) {
     DataManager::Instance().RoadShopAdvert->PaperItems = advertPaper;
+    WidgetManager::Instance().TryWith<AdPaperWidget>([](auto screen) { screen->StartAdPaperWidget(); });
     co_return;
 }
 }

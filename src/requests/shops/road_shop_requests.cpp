@@ -175,20 +175,21 @@ void SendRoadShopAdvertCoolTimeSkip(Action<> onSkipped, Action<> onUnderflowCrys
         .Finally(next);
 }
 
-void SendRoadShopAdvertPaper() {
-    Send<RoadShopAdvertPaperAck>(New<RoadShopAdvertPaperReq>(),
-        [](auto ack, auto&) { PushIf(ack->AdvertPaper, Jobs::ApplyRoadShopAdItems(ack->AdvertPaper)); });
+void SendRoadShopAdvertPaper(Action<> next) {
+    auto onSuccess = [](auto ack, auto&) { PushIf(ack->AdvertPaper, Jobs::ApplyRoadShopAdItems(ack->AdvertPaper)); };
+    Send<RoadShopAdvertPaperAck>(New<RoadShopAdvertPaperReq>(), onSuccess).Finally(next);
 }
 
-void SendRoadShopAdvertPaperNow(int costCrystal) {
+void SendRoadShopAdvertPaperNow(int costCrystal, Action<> next) {
     auto req = New<RoadShopAdvertPaperNowReq>();
     req->CostCrystal = costCrystal;
-    Send<RoadShopAdvertPaperNowAck>(req, [](auto ack, auto& jobs) {
+    auto onSuccess = [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.ApplyAssets(ack->MoneyChangeList);
         PushIf(ack->AdvertPaper, Jobs::ApplyRoadShopAdItems(ack->AdvertPaper));
         Push([ack] { Analytics::OnMoneyChanged(EventSources::RoadShopAdvertPaperNow, ack->MoneyChangeList); });
-    });
+    };
+    Send<RoadShopAdvertPaperNowAck>(req, onSuccess).Finally(next);
 }
 
 // ---- the stall itself

@@ -37,8 +37,8 @@ void SendNpcRoadShopItemBuy(Purchase purchase);
 // ---- adverts, and the paper in which they stand
 void SendRoadShopItemAdvert(int slotNo, Action<> next);
 void SendRoadShopAdvertCoolTimeSkip(Action<> onSuccess, Action<> onUnderflowCrystal, Action<> next);
-void SendRoadShopAdvertPaper();
-void SendRoadShopAdvertPaperNow(int costCrystal); // a new one before its time
+void SendRoadShopAdvertPaper(Action<> next = nullptr);
+void SendRoadShopAdvertPaperNow(int costCrystal, Action<> next = nullptr); // a new one before its time
 
 // ---- the stall itself
 void SendRoadShopNoticeModify(std::string notice, Action<Orvo::RoadShopResult> next);

@@ -5,7 +5,6 @@
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
-#include "ui/framework/not_open_yet.h"
 #include "world/effects/level_lock.h"
 #include "world/objects/identity.h"
 
@@ -34,8 +33,8 @@ bool IsOpenForOwner(PermitActionType permit) {
     return level >= BlueprintStorage::GetActionPermitLevel(permit);
 }
 
-void PostBox::Start() { // its padlock comes with its screen: it promises that there is something at that level
-    if (IdentifyFixedProp(*object, IdentifierType::PostBox) && !NotOpenYet::Lacks("AdPaper Widget"))
+void PostBox::Start() {
+    if (IdentifyFixedProp(*object, IdentifierType::PostBox))
         GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::RoadShopAdvertPaper, {.height = 2.5f});
 }
 

@@ -1,4 +1,5 @@
 #include "core/game/server_clock.h"
+#include "features/shops/road_shop/ad_paper_widget.h"
 #include "features/shops/road_shop/road_shop_item_widget.h"
 #include "features/shops/road_shop/road_shop_sell_widget.h"
 #include "features/shops/road_shop/road_shop_widget.h"
@@ -8,6 +9,8 @@
 #include "state/avatar/avatar_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/session/game_session_data.h"
+#include "state/shops/road_shop_advert_data.h"
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/samples/sample.h"
@@ -158,3 +161,29 @@ SAMPLE("Trade Widget") {
         screen->slotNo = 6;
     });
 }
+
+static void PrintPaper(DateTime expireAt) {
+    using namespace SampleThings;
+    FillStall();
+    DataManager::Instance().GameSession->RoadShopAdvertVisit->VisitedIDs = {20001};
+    auto paper = New<Orvo::RoadShopAdvertPaper>();
+    paper->ExpireAt = expireAt;
+    paper->ItemList = New<List<Ref<Orvo::RoadShopAdvertPaperItem>>>();
+    const std::pair<const char*, SampleThings::Goods> adverts[] = {
+        {"Rosa", Carrot}, {"Oskar", Cake}, {"Mei", Plank}, {"Barnaby", Egg}, {"Greta", Milk}, {"Sunniva", Strawberry}};
+    for (int number = 0; number < 12; ++number) {
+        auto advert = New<Orvo::RoadShopAdvertPaperItem>();
+        auto& [name, goods] = adverts[number % std::size(adverts)];
+        advert->SellerId = 10001 + 10000 * number;
+        advert->Nickname = name;
+        advert->StuffRef = goods;
+        advert->Count = int16_t(1 + number % 10);
+        advert->Price = 40 + 50 * number;
+        advert->State = Orvo::FriendState(number % 4 * 2);
+        paper->ItemList.push_back(advert);
+    }
+    DataManager::Instance().RoadShopAdvert->PaperItems = paper;
+    UIManager::Instance().ChangeToGUIView<AdPaperWidget>(GUIViewOption::NoHUD);
+}
+
+SAMPLE("AdPaper Widget") { PrintPaper(ServerClock->Now() + Minutes(8)); }

@@ -1,4 +1,3 @@
-#include "ui/framework/not_open_yet.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/landmarks/level_refusal.h"
 #include "ui/states/target_actions/target_action.h"
@@ -11,13 +10,10 @@ public:
 
     void Run() override {
         auto box = Context()->target();
-        const std::string screen = "AdPaper Widget"; // TODO it; until then no level is promised for it
-        if (!NotOpenYet::Lacks(screen) &&
-            RefuseBelowLevel(box, Blueprint::PermitActionType::RoadShopAdvertPaper, "FieldProp_AdPaper"))
-            return;
+        if (RefuseBelowLevel(box, Blueprint::PermitActionType::RoadShopAdvertPaper, "FieldProp_AdPaper")) return;
         UIManager::Instance().DeselectObject();
         SceneHelper::SelectVFX::PlayOnce(box);
-        UIManager::Instance().ChangeToGUIView(screen, GUIViewOption::NoHUD);
+        UIManager::Instance().ChangeToGUIView("AdPaper Widget", GUIViewOption::NoHUD);
     }
 
 private:

@@ -1,0 +1,61 @@
+// The sheets of the advert paper, and the adverts on them.
+#pragma once
+#include "engine/ui/element.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/items/t_item_grid.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/labels/t_timer.h"
+#include "ui/framework/pictures/portrait_view.h"
+
+class SpecialItemEventData;
+
+// What somebody offers at his stall. It is grey once the player has been there.
+class AdItemSlot final : public Component {
+public:
+    void UpdateView(Ref<Orvo::RoadShopAdvertPaperItem> advert); // null: there is none
+    void OnClickVisitTown();
+
+private:
+    Child<SpriteView> back{"Back"};
+    Child<TItemView> goods{"Thing"};
+    Child<PriceView> price{"Price"};
+    Child<PortraitView> seller{"Seller"};
+    Child<TextLabel> name{"Name"};
+    Child<SceneObject> raft{"Help/2"}, maker{"Help/3"}; // with which he would like a hand
+    Ref<Orvo::RoadShopAdvertPaperItem> adProduct;
+};
+
+// An offer of the store that comes with the paper.
+class SpecialAdView final : public Component {
+public:
+    void Show(Ref<SpecialItemEventData> event);
+    void OnClickBuySpecialItem();
+
+private:
+    Child<TextLabel> title{"Title"}, text{"Text"}, bought{"Label"};
+    Child<TItemGrid> goods{"Goods"};
+    Child<TTimer> remainTime{"RemainTime"};
+    Child<PriceView> price{"Buy"};
+    Child<TButtonEnabler> enabler{"Buy"};
+    Ref<Orvo::SaleItem> offer;
+};
+
+// A sheet with a page on either side. The first one's front is the cover; page 1 is on its back.
+class AdPageSlot final : public Component {
+public:
+    static constexpr int AdvertsOnPage = 4;
+    struct Paper {
+        std::vector<Ref<Orvo::RoadShopAdvertPaperItem>> adverts;
+        Ref<SpecialItemEventData> special; // null: none comes with it
+        int Pages() const { return (int(adverts.size()) + AdvertsOnPage - 1) / AdvertsOnPage; }
+        int Sheets() const { return (Pages() + 1) / 2 + 1 + (special && adverts.empty()); }
+    };
+    void Init(int sheet, const Paper& paper);
+
+private:
+    void ShowPage(Ptr<SceneObject> side, int pageNo, const Paper& paper, bool offersSpecial);
+
+    Child<SceneObject> front{"Front"}, back{"Back"};
+};

@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/object/template.h"
+#include "features/shops/road_shop/ad_page_slot.h"
+#include "ui/framework/effects/t_wait_panel.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/labels/t_timer.h"
+#include "ui/framework/lists/t_page_organizer.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// The paper with the adverts of other players' stalls, as a book. An advert leads to its stall; at home a new paper can be had,
+// for crystals also before its time.
+class AdPaperWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "AdPaper Widget";
+    Ref<Template> pageSlotTemplate;
+    Child<TPageOrganizer> pageOrganizer{"Child/Pages"};
+
+    void StartAdPaperWidget(); // lays out the paper that has come last
+    void VisitTown(Ref<Orvo::RoadShopAdvertPaperItem> advert);
+
+    void OnClickArrowLeft() { TurnPage(/*isNext=*/false); }
+    void OnClickArrowRight() { TurnPage(/*isNext=*/true); }
+    void OnClickSkipCache();     // a new paper, for crystals
+    void OnClickRefreshButton(); // likewise, when this one is old
+
+protected:
+    void OnUpdateView() override;
+    void OnUpdateState() override;
+
+private:
+    void RequestPaper();
+    void OnAnswer(); // whatever it was
+    void PrepagePages();
+    Routine OpenCover();
+    void TurnPage(bool isNext);
+    int TurnedSheets() const;
+    void UpdateRefreshTime();
+
+    std::vector<Ptr<AdPageSlot>> pages;
+    Child<SceneObject> cover{"Child/Cover"}, left{"Child/Above/Left"}, right{"Child/Above/Right"};
+    Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
+    Child<SceneObject> refresh{"Child/Refresh"}, refreshFree{"Child/Refresh/Refresh"};
+    Child<TTimer> time{"Child/Refresh/Time"};
+    Child<PriceView> refreshNow{"Child/Refresh/Button"};
+    bool isRequestLock = false; // a paper is on its way, or the player is
+};
