@@ -28,6 +28,20 @@ template<class Terms> void GainHelperReward(const Terms& terms) {
     Gain(terms.HelperRewardTicket, Stock::Ticket);
 }
 
+// Some minutes after a player has asked for help, one of the neighbours comes by. `Visit`: any change with a moment, under
+// which that is kept.
+template<class Visit> void CallNeighbour(DateTime Visit::*comesAt) {
+    constexpr double minutes = 10;
+    if (!Kept<Visit>(MyId())) Keep<Visit>(MyId()).*comesAt = Now() + Minutes(minutes);
+}
+template<class Visit> int64_t NeighbourWhoHelps(DateTime Visit::*comesAt) { // 0: nobody comes now
+    auto visit = TownId() == MyId() ? Kept<Visit>(MyId()) : nullptr;
+    if (!visit || Now() < (*visit).*comesAt) return 0;
+    auto dice = DiceOf(MyId(), (*visit).*comesAt);
+    Forget<Visit>(MyId());
+    return Neighbours[dice() % std::size(Neighbours)];
+}
+
 // Simulated players read no mail.
 inline void ThankHelper(int64_t helper, Blueprint::SocialMailType kind) {
     if (!IsNeighbour(helper)) SendMail(helper, kind, Make<SocialMail>());

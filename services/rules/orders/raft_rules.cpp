@@ -2,6 +2,7 @@
 // is followed by the next one.
 #include "foundation/math/random.h"
 #include "protocol/achievement.h"
+#include "protocol/avatar.h"
 #include "protocol/boat.h"
 #include "protocol/constant.h"
 #include "protocol/craft.h"
@@ -163,7 +164,20 @@ RULE(RaftBoxNeedHelp) { // one in each line
     }
     box->HelpState = RaftBoxHelpState::NeedHelp;
     Show(From<RaftChangeBoxState>(box));
+    CallNeighbour(&RaftChangeState::WillOpenAt);
 }
+
+static void LetNeighbourHelp() {
+    const int64_t neighbour = NeighbourWhoHelps(&RaftChangeState::WillOpenAt);
+    auto raft = neighbour ? Town().Raft : nullptr;
+    if (!raft || raft->RaftState != RaftState::Playing) return;
+    for (auto& box : raft->BoxList)
+        if (box->HelpState == RaftBoxHelpState::NeedHelp && !box->HelperId()) {
+            box->HelperInfo = InfoOf(neighbour);
+            Show(From<RaftChangeBoxState>(box));
+        }
+}
+ON(Meanwhile) { LetNeighbourHelp(); }
 
 RULE(RaftBoxHelpClose) {
     auto box = OpenBoxOf(*MyRaft(RaftState::Playing), req.BoxNo);
@@ -183,7 +197,7 @@ RULE(RaftBoxSupplyHelp) {
     Need(box->HelpState == RaftBoxHelpState::NeedHelp, RaftResult::BadBoxHelpState);
     FillBox(*raft, *box);
     box->HelperInfo = InfoOf(MyId());
-    Show(From<RaftChangeBoxState>(box));
+    IsNeighbour(TownId()) ? CloseBox(box) : Show(From<RaftChangeBoxState>(box)); // a neighbour accepts it at once
     GainHelperReward(*TermsOf(*raft));
     Did(Blueprint::HeadImageUnlockAction::RaftBoxAssist);
     Did(Blueprint::MainQuestActionType::FriendRaftBoxSupply);
@@ -226,5 +240,38 @@ RULE(RaftClose) {
     auto next = MyTown().Raft = NextRaft(raft);
     next->RaftPoint += points;
     Show(Make<RaftChangeAdd>(next));
+}
+
+// ---- the towns that the service sets up
+
+static Ref<Blueprint::SlotBuilding> DockOfGrade(int grade) {
+    return RowWith(&Blueprint::SlotBuilding::Grade, int8_t(grade));
+}
+constexpr int Broken = 1, Repaired = 2;
+
+static void SetDock(int grade) {
+    constexpr int only = 1;
+    Town().SlotBuildingList.clear();
+    Add(Town().SlotBuildingList, Make<SlotBuilding>(only, DockOfGrade(grade)->ID, SlotBuildingState::Normal));
+}
+
+ON(Arrival) { // a kept town may be older than the docks
+    if (Town().SlotBuildingList.empty()) SetDock(TownId() == NpcTownId ? Repaired : Broken);
+    LetNeighbourHelp();
+}
+
+static bool MoorRaft(int ownersLevel) { // false: he can't have any
+    if (ownersLevel < DockOfGrade(Repaired)->LevLimit) return false;
+    SetDock(Repaired);
+    Town().Raft = NextRaft(Town().Raft);
+    Open(*Town().Raft);
+    return !Town().Raft->BoxList.empty();
+}
+
+ON(Grown) { MoorRaft(MyLevel()); }
+
+ON(Renewal) { // there is always a box to help with
+    const bool isMoored = MoorRaft(Kept<AvatarBag>(TownId())->AvatarLevel->Level);
+    if (isMoored) Town().Raft->BoxList[0]->HelpState = RaftBoxHelpState::NeedHelp;
 }
 }

@@ -4,6 +4,7 @@
 #include "foundation/math/random.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
+#include "protocol/boat.h"
 #include "protocol/facility.h"
 #include "protocol/farm.h"
 #include "protocol/fish.h"
@@ -41,9 +42,26 @@ static Ref<SpecialtyMaker> MakerInNeed(
     return found == town->SpecialtyMakerList.end() ? nullptr : *found;
 }
 
-// TODO RaftHelp and BoatHelp, with the rafts and boats of others
+static bool WantsGoodsForRaft(int64_t player) {
+    auto town = Kept<TownBag>(player);
+    auto raft = town ? town->Raft : nullptr;
+    return raft && raft->RaftState == RaftState::Playing && Now() < raft->WillCloseAt &&
+           std::ranges::any_of(raft->BoxList,
+               [](auto& box) { return box->HelpState == RaftBoxHelpState::NeedHelp && !box->HelperId(); });
+}
+
+static bool WantsGoodsForBoat(int64_t player) {
+    auto town = Kept<TownBag>(player);
+    return town && std::ranges::any_of(town->BoatList, [](auto& boat) {
+        return std::ranges::any_of(
+            boat->BoxList, [](auto& box) { return box->HelpState == BoatBoxHelpState::NeedHelp && !box->HelperId; });
+    });
+}
+
 static FriendState HelpWantedBy(int64_t player) {
-    return WithFlag(FriendState::None, FriendState::SpecialtyMakerHand, bool(MakerInNeed(player)));
+    auto hand = WithFlag(FriendState::None, FriendState::SpecialtyMakerHand, bool(MakerInNeed(player)));
+    auto raft = WithFlag(hand, FriendState::RaftHelp, WantsGoodsForRaft(player));
+    return WithFlag(raft, FriendState::BoatHelp, WantsGoodsForBoat(player));
 }
 
 Ref<FriendPaperItem> EntryOf(int64_t player, int64_t reader) {
@@ -91,6 +109,10 @@ RULE(FriendHelperPaper) {
         for (auto& helper : mixer->HelperInfoList) name(helper);
     if (town.Aquarium)
         for (auto& tank : town.Aquarium->FishTankList) name(tank->HelperInfo);
+    if (town.Raft)
+        for (auto& box : town.Raft->BoxList) name(box->HelperInfo);
+    for (auto& boat : town.BoatList)
+        for (auto& box : boat->BoxList) helpers.insert(box->HelperId);
     if (town.FacilityAttraction)
         for (auto& helper : town.FacilityAttraction->HelperInfoList) name(helper);
     for (int64_t helper : helpers)

@@ -93,3 +93,15 @@ void CharacterStateTrainGetOff::Leave() {
     if (IsPlayer() && character->On()) NetworkHelper::SendTownLoadFinished();
     character->onRiding = false;
 }
+
+// ---- a raft
+
+void SailorStateIdle::Enter() {
+    character->onRiding = true;
+    Play("idle01");
+}
+
+void SailorStateRowing::Enter() {
+    character->onRiding = true;
+    Play("row01");
+}

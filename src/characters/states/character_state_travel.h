@@ -65,3 +65,17 @@ class CharacterStateTrainDestroyed final : public CharacterState {
 public:
     CharacterStateTrainDestroyed() : CharacterState(TRAIN_DESTROYED) {}
 };
+
+// ---- on a raft, which says what its sailor does
+
+class SailorStateIdle final : public CharacterState {
+public:
+    SailorStateIdle() : CharacterState(SAILOR_IDLE) {}
+    void Enter() override;
+};
+
+class SailorStateRowing final : public CharacterState {
+public:
+    SailorStateRowing() : CharacterState(SAILOR_ROWING) {}
+    void Enter() override;
+};

@@ -6,6 +6,7 @@
 #include "engine/ui/layer_panel.h"
 #include "features/quests/quest_popups.h"
 #include "protocol/factory.h"
+#include "protocol/lookup.h"
 #include "state/data_manager.h"
 #include "ui/framework/tooltips/t_item_tooltip.h"
 #include "ui/framework/widget_manager.h"

@@ -34,22 +34,22 @@ Ref<NetMessageContext> SendRaftOpenNow(int crystal) {
     });
 }
 
-Ref<NetMessageContext> SendRaftBoxSupply(List<int16_t> boxNoList, Ref<AssetArgs> flights) {
+Ref<NetMessageContext> SendRaftBoxSupply(List<int16_t> boxNoList, Vec2 from) {
     auto req = New<RaftBoxSupplyReq>();
     req->BoxNoList = boxNoList;
     return SendForCaller<RaftBoxSupplyAck>(req, [=](auto ack, auto& jobs) {
-        jobs.AcquireAssets(FromCentre(), flights, ack->LevelChangeList, ack->MoneyChangeList, ack->BarnChangeList,
-            ack->SiloChangeList);
+        jobs.AcquireAssets(
+            FromScreen(from), ack->LevelChangeList, ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList);
         jobs.ApplyChanges(ack->RaftChangeList);
         for (int16_t boxNo : boxNoList) jobs.Log(Analytics::OnRaftBoxSupply, boxNo);
     });
 }
 
-Ref<NetMessageContext> SendRaftBoxSupplyHelp(int16_t boxNo, Ref<AssetArgs> flights) {
+Ref<NetMessageContext> SendRaftBoxSupplyHelp(int16_t boxNo, Vec2 from) {
     const int64_t residentID = DataManager::Instance().Resident->ID;
     return SendForCaller<RaftBoxSupplyHelpAck>(
         NewRaftBoxRequest<RaftBoxSupplyHelpReq>(boxNo), [=](auto ack, auto& jobs) {
-            jobs.AcquireAssets(FromCentre(), flights, ack->LevelChangeList, ack->MoneyChangeList, ack->BarnChangeList,
+            jobs.AcquireAssets(FromScreen(from), ack->LevelChangeList, ack->MoneyChangeList, ack->BarnChangeList,
                 ack->SiloChangeList, ack->TicketChangeList, ack->FameChangeList);
             jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
             jobs.ApplyChanges(

@@ -2,18 +2,18 @@
 //   auto raft = DataManager::Instance().Raft.Get();
 //   if (raft->TryLock()) SendRaftOpen()->Unlock(raft);
 #pragma once
+#include "engine/math/vec2.h"
 #include "protocol/names.h"
 
-struct AssetArgs;
 class NetMessageContext;
 
 namespace NetworkHelper {
 Ref<NetMessageContext> SendRaftOpen();
 Ref<NetMessageContext> SendRaftOpenNow(int crystal); // the price that the player was shown
 
-// `flights`: of the coins, the experience and the hearts that fly from the boxes already.
-Ref<NetMessageContext> SendRaftBoxSupply(List<int16_t> boxNoList, Ref<AssetArgs> flights);
-Ref<NetMessageContext> SendRaftBoxSupplyHelp(int16_t boxNo, Ref<AssetArgs> flights); // in another player's town
+// What the boxes bring flies from that point of the screen once they are filled: another helper may have been faster.
+Ref<NetMessageContext> SendRaftBoxSupply(List<int16_t> boxNoList, Vec2 from);
+Ref<NetMessageContext> SendRaftBoxSupplyHelp(int16_t boxNo, Vec2 from); // in another player's town
 
 Ref<NetMessageContext> SendRaftBoxNeedHelp(int16_t boxNo, int stuffRefID, int count); // the goods are for the analysts
 Ref<NetMessageContext> SendRaftBoxHelpClose(int16_t boxNo, int64_t helperID); // accepts what that helper has brought

@@ -1,7 +1,9 @@
 #include "state/orders/boat_data.h"
+#include "core/game/server_clock.h"
 #include "engine/time/local_clock.h"
 #include "protocol/avatar.h"
 #include "protocol/boat.h"
+#include "state/avatar/my_avatar_data.h"
 #include <algorithm>
 
 BoatData::BoatData(Ref<Orvo::Boat> boat)
@@ -21,3 +23,30 @@ void BoatData::UpdateBoatBoxItem(Ref<Orvo::BoatChangeBoxState> change) {
     }
     BoxUpdatedAt.Renew(LocalClock::Now());
 }
+
+bool BoatData::IsOpen(const Orvo::BoatBox& box) {
+    return box.BoxState == Orvo::BoatBoxState::Opened && box.HelperId == 0;
+}
+
+bool BoatData::AsksForHelp(const Orvo::BoatBox& box) {
+    return IsOpen(box) && box.HelpState == Orvo::BoatBoxHelpState::NeedHelp;
+}
+
+bool BoatData::CanFill(const Orvo::BoatBox& box, const MyAvatarData& player) {
+    return IsOpen(box) && player.GetStuffCount(box.ItemRef) >= box.ItemCount;
+}
+
+bool BoatData::CanBeLoadedBy(const MyAvatarData& player, bool isOwner) const {
+    return BoatState.Get() == Orvo::BoatState::Supplying && std::ranges::any_of(BoxList, [&](auto& box) {
+        return CanFill(*box, player) && (isOwner || AsksForHelp(*box));
+    });
+}
+
+bool BoatData::WantsHelp() const {
+    return std::ranges::any_of(BoxList, [](auto& box) { return AsksForHelp(*box); });
+}
+
+static bool IsFull(const BoatData& boat) { return boat.BoatState.Get() == Orvo::BoatState::SupplyDone; }
+
+bool BoatData::IsAway() const { return IsFull(*this) && ServerClock->Now() < RewardAt; }
+bool BoatData::HasReturned() const { return IsFull(*this) && RewardAt <= ServerClock->Now(); }

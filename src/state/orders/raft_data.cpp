@@ -19,6 +19,8 @@ void RaftData::CopyFrom(Ref<Orvo::Raft> raft) {
     SetDirty();
 }
 
+int RaftData::LineOf(const Orvo::RaftBox& box) { return box.BoxNo / NumbersPerLine; }
+
 void RaftData::SetDirty() { ChangedAt.Renew(LocalClock::Now()); }
 
 void RaftData::SetInitialRaftState() {
@@ -42,8 +44,22 @@ bool RaftData::CanShippable() const {
 }
 
 Ref<Orvo::RaftColumn> RaftData::ColumnOf(const Orvo::RaftBox& box) const {
-    constexpr int numbersPerLine = 10;
-    return FindBy(Columns, &Orvo::RaftColumn::ColumnNo, box.BoxNo % numbersPerLine);
+    return FindBy(Columns, &Orvo::RaftColumn::ColumnNo, box.BoxNo % NumbersPerLine);
+}
+
+bool RaftData::IsInPlay() const { return State == Orvo::RaftState::Playing && ServerClock->Now() < WillCloseAt; }
+
+int32_t RaftData::CountBoxes(int line, Orvo::RaftBoxState state) const {
+    return int32_t(
+        std::ranges::count_if(Boxes, [=](auto& box) { return LineOf(*box) == line && box->BoxState == state; }));
+}
+
+bool RaftData::IsLineFull(int line) const { return CountBoxes(line, Orvo::RaftBoxState::Opened) == 0; }
+
+int32_t RaftData::FullLines() const {
+    int32_t full = 0;
+    for (int line = 1; line <= Lines; ++line) full += IsLineFull(line);
+    return full;
 }
 
 bool RaftData::CanFillBox(const MyAvatarData& owner) const {
@@ -54,9 +70,8 @@ bool RaftData::CanFillBox(const MyAvatarData& owner) const {
 }
 
 bool RaftData::WantsHelp() const {
-    return State == Orvo::RaftState::Playing && ServerClock->Now() < WillCloseAt &&
-           std::ranges::any_of(Boxes, [](auto& box) {
-               return box->BoxState == Orvo::RaftBoxState::Opened &&
-                      box->HelpState == Orvo::RaftBoxHelpState::NeedHelp && box->HelperId() == 0;
-           });
+    return IsInPlay() && std::ranges::any_of(Boxes, [](auto& box) {
+        return box->BoxState == Orvo::RaftBoxState::Opened && box->HelpState == Orvo::RaftBoxHelpState::NeedHelp &&
+               box->HelperId() == 0;
+    });
 }

@@ -10,6 +10,9 @@ NAMED_ENUM(RaftState, None, NoneTimeOut, Anchored, AnchoredTimeOut, Arriving, De
 // The raft that docks at the town, waits for its boxes to be filled, and sails away.
 class RaftData final : public LockableBase {
 public:
+    static constexpr int Lines = 3, NumbersPerLine = 10; // the boxes of line 2 are 21, 22 ...
+    static int LineOf(const Orvo::RaftBox& box);
+
     RaftData() = default;
     explicit RaftData(Ref<Orvo::Raft> raft) { CopyFrom(raft); }
     void CopyFrom(Ref<Orvo::Raft> raft); // shares its lists, unlocks, and stamps
@@ -28,10 +31,14 @@ public:
     void SetNextRaftState(::RaftState prevState); // the one that follows it
     bool CanShippable() const;                    // a box has been filled
 
+    bool IsInPlay() const; // and its time isn't over
+    int32_t CountBoxes(int line, Orvo::RaftBoxState state) const;
+    bool IsLineFull(int line) const; // 1 to 3; also one without boxes
+    int32_t FullLines() const;
+
     // These two are about the raft in play; between two rafts both are false.
     bool CanFillBox(const MyAvatarData& owner) const;               // he has what one of the open boxes asks for
     bool WantsHelp() const;                                         // with a box that nobody has filled yet
     Ref<Orvo::RaftColumn> ColumnOf(const Orvo::RaftBox& box) const; // which says what it asks for
-    static bool IsCanHelp() { return false; }
     static bool IsTownOwnerSlot(int32_t slotNo) { return slotNo == 1 || slotNo == 5 || slotNo == 9; }
 };

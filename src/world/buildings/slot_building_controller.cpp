@@ -29,7 +29,7 @@ void SlotBuildingController::UpdateActionMark() {
     auto& data = DataManager::Instance();
     auto raft = data.Raft.Get();
     if (!Object || data.IsInMyTown() || !raft) return;
-    if (!raft->IsCanHelp()) return RemoveMark(actionMark);
+    if (!raft->WantsHelp()) return RemoveMark(actionMark);
     ShowMark(actionMark, "ICON_3D_ExclamationMarkA01");
     actionMark->SetWorldPosition(Object->object->WorldPosition() + Vec3{0, markHeight, 0});
     actionMark->SetActive(true);

@@ -90,10 +90,10 @@ TEST_F(DeliveryRequestsTest, ThoseOfTheRaftApplyTheirAnswersAndAreTold) {
         [] { SendRaftOpenNow(3); }, "Orvo.RaftOpenNowReq {CostCrystal: 3}", "SourceRef:RaftOpenNow");
     Expect<RaftBoxSupplyReq, RaftBoxSupplyAck>(
         [] {
-            SendRaftBoxSupply({11, 21}, New<AssetArgs>());
+            SendRaftBoxSupply({11, 21}, {});
         },
         "Orvo.RaftBoxSupplyReq {BoxNoList: [11, 21]}", "SourceRef:RaftBoxSupply", /*times=*/2);
-    Expect<RaftBoxSupplyHelpReq, RaftBoxSupplyHelpAck>([] { SendRaftBoxSupplyHelp(21, New<AssetArgs>()); },
+    Expect<RaftBoxSupplyHelpReq, RaftBoxSupplyHelpAck>([] { SendRaftBoxSupplyHelp(21, {}); },
         "Orvo.RaftBoxSupplyHelpReq {BoxNo: 21}", "CoinChanged SourceRef:RaftBoxSupplyHelp");
     Expect<RaftBoxNeedHelpReq, RaftBoxNeedHelpAck>([] { SendRaftBoxNeedHelp(21, wheat, 4); },
         "Orvo.RaftBoxNeedHelpReq {BoxNo: 21}", "RaftBoxNeedHelp StuffRef:20101,Count:4,BoxNo:21");

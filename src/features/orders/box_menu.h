@@ -1,0 +1,26 @@
+#pragma once
+#include "features/orders/box_filling.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/items/need_view.h"
+#include "ui/framework/items/t_item_grid.h"
+
+class TextLabel;
+
+// Tells of one box of a raft or of a dragon boat, and offers what can be done with it. Its buttons are the screen's.
+class BoxMenu final : public Component {
+public:
+    struct Offer {
+        GoodsBox box;
+        TItems pay;
+        bool isOwn = true;       // only the owner can ask for help
+        bool canAskHelp = false; // nobody is asked yet
+    };
+    void Open(Ptr<SceneObject> cell, const Offer& offer); // beside the cell
+    void Close() { object->SetActive(false); }
+
+private:
+    Child<TextLabel> name{"Item/Name"}, description{"Item/Desc"};
+    Child<NeedView> need{"Item/Count"};
+    Child<TItemGrid> pay{"Reward"};
+    Child<TButtonEnabler> help{"Help"};
+};

@@ -1,0 +1,101 @@
+#pragma once
+#include "engine/object/template.h"
+#include "engine/rx/value.h"
+#include "engine/ui/grid_layout.h"
+#include "features/orders/box_menu.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/effects/t_wait_panel.h"
+#include "ui/framework/items/need_view.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/pictures/portrait_view.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+class NetMessageContext;
+class RaftData;
+
+// A box of the raft: it opens at a higher level, waits for goods, holds those of a helper, or is full.
+class RaftBoxSlot final : public Component {
+public:
+    void UpdateSlot(Ref<Orvo::RaftBox> newBox); // null: of a higher level
+    void OnClickSlot();
+
+    Ref<Orvo::RaftBox> box;
+    Ref<Orvo::RaftColumn> column; // what it takes; null unless it waits for goods
+    bool CanBeFilled() const;     // now, from the player's stores
+
+private:
+    void ShowGoods();
+    void ShowHelper();
+
+    Child<SceneObject> active{"Active"}, inactive{"InActive"}, closed{"Closed"};
+    Child<TItemView> goods{"Active"};
+    Child<SceneObject> asksHelp{"Active/Help"}, isFull{"Closed/Checked"};
+    Child<PortraitView> helper{"Closed/Helper"};
+    Child<SceneObject> isAccepted{"Closed/Helper/Check"}, waits{"Closed/Helper/Help"};
+    Child<TextLabel> level{"InActive/Lv"};
+};
+
+// What the first, second or third full line brings.
+class RaftRewardRow final : public Component {
+public:
+    void Show(const RaftData& raft, int number, bool isEarned);
+    Ptr<SceneObject> Mark() const { return mark; }
+
+private:
+    Child<SceneObject> mark{"Complete"}, check{"Complete/Check"};
+    Child<PriceView> pay{"Reward1"};
+    Child<TextLabel> points{"Reward2/Label"};
+};
+
+// The raft in play, of whoever owns the town. The owner fills its boxes, asks for help and sends it off; a visitor fills
+// the boxes with which he is asked to help.
+class RaftWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Raft Widget";
+    Ref<Template> raftBoxSlot;
+    Value<bool> ViewIsDirty;
+
+    void OnClickBox(Ptr<RaftBoxSlot> cell);
+    void OnClickActionMenuClose() { menu->Close(); }
+    void OnClickActionRaft(); // fills the box, or sells what is lacking
+    void OnClickActionHelp();
+    void OnClickShortCut(); // leads to where the goods are made
+    void OnClickSupplyNow(int line);
+    void OnClickSend(); // asks first
+    void OnClickCloseConfirm() { confirm->SetActive(false); }
+    void OnClickComplete();
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+    void OnUpdateState() override;
+    void OnBeginShrink() override { OnClickCloseConfirm(); }
+    bool HasEnded() const override;
+
+private:
+    class Filling;
+    void UpdateSlots();
+    void UpdateLine(int line);
+    void ShowRewards(std::string_view panel, int earned);
+    void CelebrateFullLines();
+    Ptr<SceneObject> In(const std::string& path) const; // the view
+    Ptr<RaftBoxSlot> SlotOf(int boxNo) const;
+    std::vector<Ptr<RaftBoxSlot>> SlotsOf(int line) const;
+    GoodsBox SelectedBox() const;
+    void SendSupply(int16_t boxNo);
+    void AcceptHelp(const Orvo::RaftBox& box);
+
+    Ref<RaftData> raft;
+    int16_t selectedBoxNumber = 0;
+    int fullLines = -1;    // when they were last counted; -1: not yet
+    int linesInFlight = 0; // to their marks among the rewards
+    Ptr<Running> filling;
+
+    Child<GridLayout> grid{"Child/Grids"};
+    Child<BoxMenu> menu{"Child/Action"};
+    Child<SceneObject> confirm{"Child/Confirm"};
+    Child<TextLabel> timeLeft{"Child/Time/Label"}, confirmText{"Child/Confirm/Desc"};
+    Child<TButtonEnabler> send{"Child/Button"};
+    Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
+};

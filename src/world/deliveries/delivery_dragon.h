@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/object/component.h"
+#include "engine/object/date_time.h"
+#include "engine/object/enum_type.h"
+
+class ClipPlayer;
+class CreatureController;
+struct BoatData;
+
+// A dragon of the delivery pot: it waits there while its boat is loaded, flies off with a lemur on its back, and lands again
+// just when the boat's reward is due.
+class DeliveryDragon final : public Component {
+public:
+    NESTED_ENUM(DragonState, None, Idle, Ready, Start, End, Hidden)
+    Ptr<ClipPlayer> anim; // its model, with the clips idle01, ready01, start and end
+    Ptr<SceneObject> seat;
+    Ptr<SceneObject> fxIdle, fxStart, fxEnd;
+
+    DragonState State() const { return state; }
+    void Hide();
+    void PlayIdle(bool noFade);
+    void PlayArrive();
+    bool PlayReady();                    // to fly off. False: it lands just now, or is away
+    void PlayDelivering(BoatData& boat); // whatever the clock says of its trip
+
+    void OnDisable() override;
+    void OnDestroy() override { DespawnLemur(); }
+
+private:
+    void SetActive(bool active);
+    void ShowEffects(bool idle, bool start, bool end);
+    void SpawnLemur(const std::string& clip);
+    void DespawnLemur();
+    void Stop();
+    void ArriveAt(DateTime rewardAt);
+    Routine TakeOff();
+    Routine Land();
+    float LengthOf(const std::string& clip) const;
+    void SetAlpha(float alpha);
+
+    DragonState state = DragonState::None;
+    Ref<CreatureController> lemur;
+};

@@ -1,0 +1,178 @@
+#include "world/deliveries/drawbridge.h"
+#include "characters/attachments/fishingrod.h"
+#include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
+#include "core/resources/layer_def.h"
+#include "engine/animation/clip_player.h"
+#include "engine/object/component_type.h"
+#include "engine/physics/physics.h"
+#include "features/fishing/fishing_rod_widget.h"
+#include "features/quests/quest_popups.h"
+#include "state/avatar/avatar_data.h"
+#include "state/data_manager.h"
+#include "state/orders/raft_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/deliveries/raft.h"
+#include "world/traits/trait_prop_fixture.h"
+
+COMPONENT(BridgeCharacterEnter, Component)
+COMPONENT(BridgeRaftEnter, Component, (bridgeAnim, bridgePropFixture, safeZones, characterStopZones, raftLeave))
+COMPONENT(BridgeRaftLeave, Component, (bridgeAnim, bridgePropFixture, characterStopZones))
+
+static bool IsFleetsHead(const Collider& other) {
+    auto fleet = other.object->GetInParents<RaftFleet>();
+    return fleet && fleet->IsHead(*other.object);
+}
+
+static Vec2 OnTheGround(Vec3 place) { return {place.x, place.z}; }
+
+// ---- its ends
+
+void BridgeCharacterEnter::OnTriggerEnter(Ptr<Collider> other) {
+    Component::OnTriggerEnter(other);
+    if (auto character = other->object->GetInParents<CharacterBase>()) StartRoutine(StopAtFrameEnd(character));
+}
+
+Routine BridgeCharacterEnter::StopAtFrameEnd(Ptr<CharacterBase> character) {
+    YIELD(WaitForEndOfFrame());
+    if (character) character->StopPathMove(/*lookAtCamera=*/false);
+}
+
+// ---- a raft comes
+
+bool BridgeRaftEnter::IsOnBridge(Ptr<CharacterBase> character) const {
+    constexpr float above = 1, length = 2;
+    constexpr size_t mostHits = 20;
+    std::array<RayHit, mostHits> hits;
+    const Ray down{character->object->WorldPosition() + Vec3{0, above, 0}, {0, -1, 0}};
+    const size_t count = Physics::RaycastAll(down, length, LayerDef::maskForMountableCollision, hits);
+    return std::any_of(hits.begin(), hits.begin() + ptrdiff_t(count), [bridge = bridgeAnim](auto& hit) {
+        auto& floor = *hit.collider->object;
+        return floor.name.find("Bridge") != std::string::npos && floor.template GetInParents<ClipPlayer>() == bridge;
+    });
+}
+
+Ptr<SceneObject> BridgeRaftEnter::NearestSafeZone(const CharacterBase& character) const {
+    const Vec3 place = character.object->WorldPosition();
+    return *std::ranges::min_element(
+        safeZones, {}, [=](auto& zone) { return SqrLength(zone->WorldPosition() - place); });
+}
+
+void BridgeRaftEnter::OnTriggerEnter(Ptr<Collider> other) {
+    Component::OnTriggerEnter(other);
+    if (!IsFleetsHead(*other)) return;
+    for (auto& avatar : AvatarManager::Instance().OnlineFriends) {
+        auto character = avatar->Character;
+        if (character && character->On() && character->isOutdoor && IsOnBridge(character))
+            character->WarpTo(OnTheGround(NearestSafeZone(*character)->WorldPosition()));
+    }
+    auto player = AvatarManager::Instance().GetPlayerCharacter();
+    if (player && IsOnBridge(player))
+        StartRoutine(WaitForOpenReady(player, NearestSafeZone(*player)));
+    else
+        OpenBridge();
+}
+
+bool BridgeRaftEnter::CanOpenBridge(Ptr<PlayerCharacter> player) {
+    auto& widgets = WidgetManager::Instance();
+    const UIState state = UIManager::Instance().GetCurrentState();
+    return !Fishingrod::Of(player) && !widgets.IsActive(FishingRodWidget::Id) &&
+           !widgets.IsActive(QuestRewardWidget::Id) && state != UIState::FishingFloatThrow &&
+           state != UIState::FishingResult && state != UIState::Dialog;
+}
+
+Routine BridgeRaftEnter::WaitForOpenReady(Ptr<PlayerCharacter> player, Ptr<SceneObject> target) {
+    bool hasWaited = false;
+    YIELD(WaitForEndOfFrame());
+    while (player && !CanOpenBridge(player)) {
+        hasWaited = true;
+        if (auto fleet = RaftFleet::OfTown()) fleet->Pause();
+        YIELD();
+    }
+    if (auto fleet = RaftFleet::OfTown()) fleet->Resume();
+    if (player && !hasWaited && UIManager::Instance().GetCurrentState() == UIState::Normal)
+        LeadAway(player, target->WorldPosition());
+    else {
+        if (player) player->WarpTo(OnTheGround(target->WorldPosition()));
+        OpenBridge();
+    }
+}
+
+void BridgeRaftEnter::LeadAway(Ptr<PlayerCharacter> player, Vec3 target) {
+    leads = true;
+    UIManager::Instance().SetCinematicMode(true);
+    auto open = [SELF] {
+        OpenBridge();
+        EndLeading();
+    };
+    auto warp = [open, player, target] { // there is no way, or something else has called him
+        if (player) player->WarpTo(OnTheGround(target));
+        open();
+    };
+    player->MoveTo(target, 0, Action<>(open), Action<>(warp));
+}
+
+void BridgeRaftEnter::EndLeading() {
+    if (std::exchange(leads, false)) UIManager::Instance().SetCinematicMode(false);
+}
+
+void BridgeRaftEnter::OnDisable() {
+    Component::OnDisable();
+    EndLeading();
+}
+
+void BridgeRaftEnter::OpenBridge() {
+    bridgePropFixture->SetEnabled(true);
+    bridgeAnim->Play("start01");
+    for (auto& zone : characterStopZones) zone->object->SetActive(true);
+    StartRoutine(WaitForOpeningBridge());
+}
+
+Routine BridgeRaftEnter::WaitForOpeningBridge() {
+    while (bridgeAnim->IsPlaying()) YIELD();
+    if (BridgeRaftLeave::IsRaftDeparting())
+        raftLeave->CheckUntilAcrossBridge();
+    else
+        raftLeave->CloseBridge();
+}
+
+// ---- it has passed
+
+bool BridgeRaftLeave::IsRaftDeparting() {
+    auto raft = DataManager::Instance().Raft.Get();
+    return raft && raft->RaftState == ::RaftState::Departing;
+}
+
+void BridgeRaftLeave::OnEnable() {
+    Component::OnEnable();
+    SetBridgeClosed(); // a raft on its way begins that anew
+}
+
+void BridgeRaftLeave::OnTriggerEnter(Ptr<Collider> other) {
+    Component::OnTriggerEnter(other);
+    if (!IsFleetsHead(*other)) return;
+    StopAllRoutines();
+    CloseBridge();
+}
+
+void BridgeRaftLeave::CloseBridge() {
+    bridgeAnim->Play("end01");
+    StartRoutine(WaitUntilBridgeClose(bridgeAnim->State("end01")->Length()));
+}
+
+Routine BridgeRaftLeave::WaitUntilBridgeClose(float length) {
+    YIELD(WaitForSeconds(length));
+    SetBridgeClosed();
+}
+
+Routine BridgeRaftLeave::WaitUntilAcrossBridge() {
+    while (IsRaftDeparting()) YIELD();
+    CloseBridge();
+}
+
+void BridgeRaftLeave::SetBridgeClosed() {
+    bridgeAnim->ReturnToRest();
+    bridgePropFixture->SetEnabled(false);
+    for (auto& zone : characterStopZones) zone->object->SetActive(false);
+}

@@ -1,0 +1,159 @@
+#include "world/deliveries/raft.h"
+#include "characters/npcs/npc_manager.h"
+#include "characters/states/character_state_travel.h"
+#include "core/audio/sound_manager.h"
+#include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
+#include "engine/animation/clip_player.h"
+#include "engine/object/component_type.h"
+#include "foundation/math/random.h"
+#include "net/net_message_context.h"
+#include "protocol/boat.h"
+#include "requests/orders/raft_requests.h"
+#include "state/data_manager.h"
+#include "state/orders/raft_data.h"
+#include "ui/framework/splines/spline_components.h"
+#include "world/cached_scene_objects.h"
+#include "world/scene/ground.h"
+
+COMPONENT(Raft, Component, (enterPath, leavePath, fullBoxes, emptyBoxes, bodyAnim, oarAnim, sailorPos))
+COMPONENT(RaftFleet, Component, (rafts))
+
+static constexpr Vec3 BelowItsWay{0, -0.9f, 0}; // the ways lie at the height of the land
+
+// ---- one raft
+
+Raft::Raft() = default;
+Raft::~Raft() = default;
+
+bool Raft::IsUnderWay() const { return state == ::RaftState::Arriving || state == ::RaftState::Departing; }
+
+void Raft::SetState(::RaftState newState) {
+    using enum ::RaftState;
+    state = newState;
+    paused = false;
+    if (state == None)
+        object->SetActive(false);
+    else if (state == Anchored)
+        Moor();
+    else if (IsUnderWay())
+        BeginWay(state == Arriving ? enterPath : leavePath);
+}
+
+void Raft::Moor() {
+    iterator = std::make_unique<SplineIterator>(enterPath->Spline->GetIterator());
+    iterator->m_transform = enterPath->object;
+    iterator->SetToEnd();
+    object->SetWorldPosition(iterator->GetPosition() + BelowItsWay);
+    SetRaftActive();
+    SeatSailor(/*rows=*/false);
+}
+
+void Raft::BeginWay(Ptr<BezierSplineComponent> path) {
+    iterator = std::make_unique<SplineIterator>(path->Spline->GetIterator());
+    iterator->m_transform = path->object;
+    object->SetWorldPosition(iterator->GetPosition() + BelowItsWay);
+    SetRaftActive();
+    SeatSailor(/*rows=*/true);
+    if (sailorPos && state == ::RaftState::Departing)
+        SoundManager::Instance().PlayOnTarget(0, "3D-Ship-Depart", 0.7f, /*loop=*/false, object);
+}
+
+void Raft::SetRaftActive() {
+    object->SetActive(true);
+    object->SetAngles({0, -90, 0});
+    bodyAnim->Play("Ani_raft");
+    bodyAnim->State("Ani_raft")->SetNormalizedTime(Random::Range(0.f, 0.8f)); // no two of them sway alike
+}
+
+void Raft::SeatSailor(bool rows) {
+    if (!sailorPos) return;
+    auto pose = rows ? Ref<CharacterState>(New<SailorStateRowing>()) : Ref<CharacterState>(New<SailorStateIdle>());
+    NPCManager::Instance().SpawnSailor(sailorPos, pose);
+    if (!oarAnim) return;
+    rows ? void(oarAnim->Play("Ani_raft_oar")) : oarAnim->ReturnToRest();
+}
+
+void Raft::SetBoxState(int line, bool full) {
+    fullBoxes.at(size_t(line))->SetActive(full);
+    emptyBoxes.at(size_t(line))->SetActive(!full);
+}
+
+void Raft::Update() {
+    if (paused || !IsUnderWay() || !GameManager->IsTownActive() || !DataManager::Instance().IsOutdoor()) return;
+    iterator->Iterate(Time::delta);
+    object->SetWorldPosition(iterator->GetPosition() + BelowItsWay);
+    if (iterator->IsOnceOut())
+        TellWhenItHasEnded();
+    else
+        object->SetForward(-iterator->GetTangent()); // the bow is at -z
+}
+
+// Once: from then on the model says something else than this raft, until the fleet has heard of it.
+void Raft::TellWhenItHasEnded() const {
+    auto raft = DataManager::Instance().Raft.Get();
+    if (sailorPos && raft && raft->RaftState == state) raft->SetNextRaftState(state);
+}
+
+// ---- the fleet
+
+Ptr<RaftFleet> RaftFleet::OfTown() {
+    auto ground = GameManager->Scene ? GameManager->Scene->GetGround() : nullptr;
+    return ground && ground->raftFleet ? ground->raftFleet->Get<RaftFleet>() : nullptr;
+}
+
+bool RaftFleet::IsHead(const SceneObject& part) const { return Head() && part.Parent() == Head()->object; }
+
+void RaftFleet::Pause() {
+    for (auto& raft : rafts) raft->Pause();
+}
+
+void RaftFleet::Resume() {
+    for (auto& raft : rafts) raft->Resume();
+}
+
+void RaftFleet::OnEnable() {
+    if (GameManager->IsMapToolMode()) return;
+    GameManager->TownScenePhase.Subscribe(WhileOn(), [this](TownScenePhase phase) {
+        if (phase == TownScenePhase::Loaded) StartOnce(watching, CheckShipping());
+    });
+}
+
+Routine RaftFleet::CheckShipping() {
+    auto shown = RunRaftState(DataManager::Instance().Raft);
+    ApplyBoxState(DataManager::Instance().Raft);
+    while (true) {
+        YIELD(WaitForSeconds(1));
+        auto raft = DataManager::Instance().Raft.Get();
+        if (!raft || raft->IsLocked()) continue;
+        if (DataManager::Instance().IsInMyTown()) AskForWhatIsDue(raft);
+        if (shown != raft->RaftState) shown = RunRaftState(raft);
+        if (lastBoxUpdatedAt != raft->ChangedAt.Get()) ApplyBoxState(raft);
+    }
+}
+
+::RaftState RaftFleet::RunRaftState(Ref<RaftData> raft) {
+    auto state = raft ? raft->RaftState : ::RaftState::None;
+    for (auto& each : rafts)
+        if (state != ::RaftState::Departing || each->object->ActiveSelf()) each->SetState(state);
+    return state;
+}
+
+// A raft that sails away keeps its boxes until it is out of sight: the model has those of the next one by then.
+void RaftFleet::ApplyBoxState(Ref<RaftData> raft) {
+    if (!raft || raft->RaftState == ::RaftState::Departing) return;
+    constexpr int lines = 3;
+    for (int line = 0; line < lines && Head(); ++line) Head()->SetBoxState(line, raft->IsLineFull(line + 1));
+    lastBoxUpdatedAt = raft->ChangedAt.Get();
+}
+
+void RaftFleet::AskForWhatIsDue(Ref<RaftData> raft) {
+    const DateTime now = ServerClock->Now();
+    const bool closes = raft->State == Orvo::RaftState::Playing && raft->WillCloseAt < now;
+    const bool opens = raft->State == Orvo::RaftState::Waiting && raft->WillOpenAt + Seconds(1) < now;
+    if ((!closes && !opens) || now < askAgainAt || !raft->TryLock()) return;
+    askAgainAt = now + Minutes(1);
+    raft->RaftState = closes ? ::RaftState::AnchoredTimeOut : ::RaftState::NoneTimeOut;
+    auto request = closes ? NetworkHelper::SendRaftClose(0, 0, /*autoClose=*/true) : NetworkHelper::SendRaftOpen();
+    request->Unlock(raft);
+}
