@@ -57,10 +57,10 @@ bud = (
     + path('M20 24c6 2 9 5 12 9 3-4 6-7 12-9 0 10-4 16-12 16s-12-6-12-16z', GREEN, 2.5)
 )
 
-ticket('ElTicket', PINK, motifs['girl'], 'Dweller')
-ticket('BrunoTicket', ORANGE, motifs['cake'])
-ticket('NoraTicket', GREEN, motifs['book'])
-ticket('OttoTicket', BROWN, motifs['music'])
+invitations = ('El', PINK, 'girl'), ('Bruno', ORANGE, 'cake'), ('Nora', GREEN, 'book'), ('Otto', BROWN, 'music')
+for number, (name, color, emblem) in enumerate(invitations, 1):
+    ticket(f'{name}Ticket', color, motifs[emblem])
+    also(f'Dweller{number:02}', f'{name}Ticket')  # the shop sells them one by one
 ticket('GachaTicket', PURPLE, capsule, 'Gacha')
 ticket('MegaphoneTicket', ORANGE, megaphone, 'Megaphone')
 ticket('LightningTicket', BLUE, motifs['energy'], 'Lightning')

@@ -5,6 +5,7 @@
 #include "play/play_test.h"
 #include "protocol/dweller.h"
 #include "protocol/factory.h"
+#include "protocol/farm.h"
 #include "protocol/lookup.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
@@ -64,6 +65,7 @@ protected:
         dweller->ActionState = state;
         info->DwellerList.push_back(dweller);
     }
+    static bool HasBird(Blueprint::TipIconType sign) { return TipIconManager::Instance().Tips.at(sign).Active.Get(); }
     static void Hold(int ticket, int count) {
         Rules::Gain(Rules::Stock::Ticket, ticket, count - Rules::Held(Rules::Stock::Ticket, ticket));
     }
@@ -74,7 +76,7 @@ protected:
 
 TEST_F(DwellersPlay, SomebodyMovesInWorksAndRises) {
     StartAtLevel(InvitationLevel, [] { Hold(ElTicket, 10); });
-    EXPECT_TRUE(TipIconManager::Instance().Tips.at(Blueprint::TipIconType::CallDweller).Active.Get());
+    EXPECT_TRUE(HasBird(Blueprint::TipIconType::CallDweller)) << "she can be invited";
     StandAt({-12, 0});
     WaitUntilCalm();
     Moment("a bird sits on the signpost");
@@ -94,9 +96,13 @@ TEST_F(DwellersPlay, SomebodyMovesInWorksAndRises) {
     WaitUntilCalm();
     EXPECT_TRUE(Dweller(El)->IsAtWork());
     Moment("she works");
+    OpenTab("Missions");
     Choose("Dweller Widget/Close");
-    WaitUntil("she strolls through the town", [] { return bool(Figure(ElB)); });
+    EXPECT_FALSE(HasBird(Blueprint::TipIconType::CallDweller)) << "all news of her has been seen";
+    ASSERT_TRUE(Figure(ElB)) << "she strolls through the town";
     Play(2);
+    Vec3 lookedAt = GameManager->Scene->CameraController->GetLookAtPos();
+    EXPECT_LT(Length(lookedAt - Figure(ElB)->object->WorldPosition()), 3);
     Moment("the camera follows her");
 
     OnService([] { Rules::Gain(Rules::Stock::Ticket, ElTicket, 15); });
@@ -171,7 +177,9 @@ TEST_F(DwellersPlay, InvitationsAreExchanged) {
     Choose(CardOf(BrunoB));
     Choose("Dweller Detail Widget/TicketButton");
     Moment("where invitations come from");
-    Back();
+    Choose("Dweller Detail Widget/Shop");
+    Moment("everybody's invitations");
+    Choose("Multi Shop Widget/Close");
     Choose("Dweller Detail Widget/Close");
     Choose(CardOf(ElB));
     Choose("Dweller Detail Widget/TicketButton");
@@ -184,9 +192,27 @@ TEST_F(DwellersPlay, InvitationsAreExchanged) {
     Choose("Dweller Ticket Change Widget/Exchange");
     EXPECT_EQ(Owned(TItemType::Ticket, BrunoTicket), 4);
     EXPECT_EQ(Owned(TItemType::Ticket, ElTicket), 11 - 2 * 4);
-    Choose("Dweller Ticket Change Widget/Close");
-    Choose("Dweller Detail Widget/Close");
-    Choose("Dweller Widget/Close");
+    Tap("Dweller Ticket Change Widget/Plus");
+    service->Fail("DwellerTicketExchangeReq", Fault::Parse("UnderflowTicket*1"));
+    Tap("Dweller Ticket Change Widget/Exchange");
+    See("You need more tickets.");
+    WaitFor(UIState::Normal);
+    WaitUntilCalm();
+    EXPECT_FALSE(Spot("Dweller Detail Widget").Object()) << "a refusal closes all that lies over the closed screen";
+}
+
+TEST_F(DwellersPlay, NeighboursHaveDwellersToo) {
+    constexpr int64_t Mei = Rules::Neighbours[2];
+    StartAtLevel(ErrandLevel);
+    Visit(Mei);
+    WaitUntil("one strolls there", [] { return bool(Figure(ElB)); });
+    StandAt({-12, 0});
+    Tap(Signpost());
+    Play(0.5f);
+    EXPECT_EQ(State(), UIState::Normal) << "it is for the town's owner";
+    Moment("in Mei's town");
+    Visit(player);
+    EXPECT_FALSE(Figure(ElB));
 }
 
 TEST_F(DwellersPlay, AMissionTakesGoodsAndBringsClothes) {
@@ -238,6 +264,33 @@ TEST_F(DwellersPlay, AMissionTakesGoodsAndBringsClothes) {
     Choose("Dweller Widget/Close");
 }
 
+TEST_F(DwellersPlay, TheLastSeedsAreNotGivenAwayUnasked) {
+    constexpr int Corn = 20102;
+    StartAtLevel(InvitationLevel, [] {
+        Hold(BrunoTicket, 10);
+        Rules::Spend(Corn, Rules::Held(Rules::Stock::Stuff, Corn));
+        Rules::GainEvenIfFull(Corn, 5);
+        for (auto& farm : Rules::MyTown().FarmList) farm->CropRef = 0;
+    });
+    Choose(Signpost());
+    Choose(CardOf(BrunoB));
+    service->Fail("DwellerAddReq", Fault::Parse("late:1"));
+    Tap("Dweller Detail Widget/Invite");
+    Choose("Dweller Detail Widget/Close");
+    ASSERT_TRUE(Dweller(Bruno)) << "the answer came after his card had closed";
+    OpenTab("Missions");
+    Choose("Dweller Widget/Missions/0");
+    Choose("Dweller Mission Widget/0/Slots/1");
+    Choose("Dweller Supply Widget/5/Button");
+    Moment("the last of the corn");
+    EXPECT_EQ(Owned(TItemType::Stuff, Corn), 5);
+    Choose("Crop Seed Confirm Widget/Yes");
+    EXPECT_EQ(Owned(TItemType::Stuff, Corn), 0);
+    Choose("Dweller Supply Widget/Close");
+    Choose("Dweller Mission Widget/Close");
+    Choose("Dweller Widget/Close");
+}
+
 TEST_F(DwellersPlay, OneGoesOnAnErrandAndBringsWhatWasFound) {
     StartAtLevel(ErrandLevel, [] {
         MoveIn(ElA, Orvo::DwellerActionState::Running); // who has three places
@@ -271,7 +324,7 @@ TEST_F(DwellersPlay, OneGoesOnAnErrandAndBringsWhatWasFound) {
     Choose("Dweller Order Widget/Close");
     OnService([] { Rules::MyTown().DwellerOrderList[0]->RewardList = {Planks, Planks}; });
     LogInAgain();
-    EXPECT_TRUE(TipIconManager::Instance().Tips.at(Blueprint::TipIconType::CallDwellerOrder).Active.Get());
+    EXPECT_TRUE(HasBird(Blueprint::TipIconType::CallDwellerOrder));
     const int planks = Owned(TItemType::Stuff, Plank);
     Choose(ErrandSignpost());
     Choose("Dweller Order Widget/5001/Order");
@@ -288,11 +341,15 @@ TEST_F(DwellersPlay, OneGoesOnAnErrandAndBringsWhatWasFound) {
 TEST_F(DwellersPlay, AFullBarnKeepsTheErrandsThings) {
     StartAtLevel(ErrandLevel, [] {
         MoveIn(ElB);
-        auto errand = Rules::Make<Orvo::DwellerOrder>(int(El), Rules::Now());
+        auto errand = Rules::Make<Orvo::DwellerOrder>(int(El), Rules::Now() + Minutes(30));
         errand->RewardList = {Planks};
         Rules::MyTown().DwellerOrderList.push_back(errand);
         Rules::GainEvenIfFull(Plank, Rules::Me().Barn->BarnCapacity - Rules::Me().Barn->TypeCount);
     });
+    EXPECT_FALSE(HasBird(Blueprint::TipIconType::CallDwellerOrder));
+    Skip(Minutes(31));
+    Play(1);
+    EXPECT_TRUE(HasBird(Blueprint::TipIconType::CallDwellerOrder)) << "she is back";
     Choose(ErrandSignpost());
     Choose("Dweller Order Widget/5000/Order");
     Choose("Dweller Order Supply Widget/Button");

@@ -113,8 +113,9 @@ void DwellerDetailWidget::OnClickTicketInfo() {
     theme->SetActive(BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::LuckyShop));
     gacha->SetActive(bool(LoadTemplate(GachaScreen))); // TODO always, once there is the capsule machine
     ways->Reposition();
-    constexpr float edges = 62;
+    constexpr float edges = 62, aboveButton = -76;
     tooltipCard->size.y = edges + ways->cell.y * float(ways->Cells().size());
+    tooltipCard->object->position.y = aboveButton + tooltipCard->size.y;
 }
 
 void DwellerDetailWidget::OnHideTooltip() { ticketTooltip->SetActive(false); }

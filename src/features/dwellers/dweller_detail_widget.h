@@ -48,6 +48,6 @@ private:
     Child<TextLabel> inviteLabel{"Child/Invite/Label"}, hint{"Child/Hint"};
     Child<SceneObject> ticketTooltip{"Child/TicketTooltip"};
     Child<Element> tooltipCard{"Child/TicketTooltip/Card"};
-    Child<GridLayout> ways{"Child/TicketTooltip/Ways"};
-    Child<SceneObject> theme{"Child/TicketTooltip/Ways/Theme"}, gacha{"Child/TicketTooltip/Ways/Gacha"};
+    Child<GridLayout> ways{"Child/TicketTooltip/Card/Ways"};
+    Child<SceneObject> theme{"Child/TicketTooltip/Card/Ways/Theme"}, gacha{"Child/TicketTooltip/Card/Ways/Gacha"};
 };

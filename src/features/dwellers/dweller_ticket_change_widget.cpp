@@ -63,6 +63,13 @@ void DwellerTicketChangeWidget::Refresh() {
     });
 }
 
+void DwellerTicketChangeWidget::OnEndExpand() {
+    DwellerScreen::OnEndExpand();
+    auto listed = ThoseWithExchange();
+    dwellerGrid->ScrollToCell(
+        size_t(std::ranges::find(listed, sourceGroup, &Blueprint::Dweller::GroupID) - listed.begin()), /*glides=*/true);
+}
+
 void DwellerTicketChangeWidget::ChangeTargetDweller(int32_t group) {
     if (IsWaiting() || group == sourceGroup || group == targetGroup) return;
     targetGroup = group;

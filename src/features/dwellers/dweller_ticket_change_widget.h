@@ -21,6 +21,7 @@ public:
 
 protected:
     void Refresh() override;
+    void OnEndExpand() override;
 
 private:
     int HeldTickets() const;

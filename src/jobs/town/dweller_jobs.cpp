@@ -65,7 +65,8 @@ Routine ApplyDwellerChanges(List<Ref<DwellerChangeBase>> changes) {
             if (!dweller) continue;
             dweller->SetDweller(upgrade->DwellerRef);
         }
-        DataManager::Instance().Local->Set(PlayerLocalData::Key::Timestamp_NewDweller, ServerClock->Now());
+        if (DataManager::Instance().IsInMyTown()) // a visitor has no news of his own
+            DataManager::Instance().Local->Set(PlayerLocalData::Key::Timestamp_NewDweller, ServerClock->Now());
     }
     StampDwellers();
     HUDChanges->badges = true;

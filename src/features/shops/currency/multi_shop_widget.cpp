@@ -129,7 +129,8 @@ MultiShopWidget::Offers MultiShopWidget::OffersOf(Ref<Blueprint::MultiShop> tab)
     std::string title = L10N(tab)->Title;
     for (int index = 0; auto& offer : page.offers) {
         offer->Index = index++;
-        offer->Name = DataManager::Instance().Blackboard->GetStringFromExpr(title, ToNumberString(offer->Amount));
+        if (offer->Name.empty())
+            offer->Name = DataManager::Instance().Blackboard->GetStringFromExpr(title, ToNumberString(offer->Amount));
         offer->TextureName = Format("{0}{1:00}", page.picture, index);
         offer->BgSpriteName = page.background;
     }
@@ -239,6 +240,7 @@ MultiShopWidget::Offers MultiShopWidget::Tickets(TicketShopType kind) {
         offer->CostTicket = New<Orvo::RewardItem>();
         offer->CostTicket->ItemRef = row->CostTicket;
         offer->CostTicket->Count = row->CostTicketQty;
+        if (kind == TicketShopType::Dweller) offer->Name = TItem::Of(TItemType::Ticket, *row->Ticket).Name(); // his own
         offer->OnClick = Buying([id](auto next) { NetworkHelper::SendTicketShopItemBuy(id, next); });
         offers.push_back(offer);
     }

@@ -17,6 +17,12 @@ void PlaceLocator::PointAt(Ptr<SceneObject> place, float seconds) {
     HideAfter(seconds);
 }
 
+void PlaceLocator::OnUpdateState() {
+    PopupBaseType0::OnUpdateState();
+    if (UIManager::Instance().GetCurrentState() == UIState::BirdsEyeView) return Hide(); // all of the town is in view
+    UpdatePosition();
+}
+
 void PlaceLocator::UpdatePosition() {
     constexpr float AboveTheGround = 1.5f;
     constexpr Vec2 RoomWithinTheHud{400, 360}; // that it leaves free, on both sides together

@@ -9,7 +9,7 @@ public:
     void OnClick();
 
 protected:
-    void OnUpdateState() override { UpdatePosition(); }
+    void OnUpdateState() override;
 
 private:
     void UpdatePosition();
