@@ -41,9 +41,7 @@ DateTime GameService::Now() const { return options_.now + store_.Lead() + Second
 
 void GameService::Skip(TimeSpan span) { store_.AddToLead(span); }
 
-Turn GameService::NewTurn(int64_t player, int64_t town) {
-    return {store_, players_, web_.Url() + "/pictures/", Now(), player, town};
-}
+Turn GameService::NewTurn(int64_t player, int64_t town) { return {store_, players_, web_.Url(), Now(), player, town}; }
 
 Ref<Record> GameService::Play(int64_t player, int64_t town, const Record& request) {
     Turn turn = NewTurn(player, town);

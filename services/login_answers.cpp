@@ -101,7 +101,7 @@ void GameService::AnswerLogin() {
     });
     OnRequest<Orvo::TSAccountAuthReq, Orvo::TSAccountAuthAck>([this](Client& client, auto& request, auto& answer) {
         answer.ServerTime = Now();
-        answer.ShardName = "Lakeside"; // players see it before they move in
+        answer.ShardName = Rules::ShardName; // players see it before they move in
         bool isAdmitted = accounts_.Admits(request.AvatarId, request.AccessToken);
         if (!isAdmitted || !Authenticate(client, request.AvatarId, request.GlobalSessionKey))
             answer.Result = Orvo::TSAccountAuthResult::BadAvatarId;

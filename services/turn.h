@@ -26,7 +26,7 @@ struct Turn {
 
     Store& store;
     const Players& players;
-    std::string pictures; // the address of their folder
+    std::string site; // where the service answers browsers
     DateTime now;
     int64_t player, town;   // who acts, and where
     bool isUnasked = false; // nobody awaits an answer: what it would tell the player goes to him as a notification

@@ -4,6 +4,7 @@
 #include "protocol/login.h"
 #include "protocol/message.h"
 #include "services/game_service.h"
+#include "services/rules/people/profiles.h"
 #include "services/rules/shops/sales.h"
 #include <filesystem>
 #include <fstream>
@@ -115,22 +116,23 @@ HttpAnswer GameService::Hub(const std::string& action, const HttpRequest& reques
 
 // Players' own pictures: PUT and DELETE /ProfileImage/ID?sessionKey=7&postfix=h, GET /ProfileImage/IDh.jpg
 HttpAnswer GameService::Picture(const HttpRequest& request, const std::string& name) {
+    int64_t id = std::atoll(name.c_str());
     if (request.method == "GET") {
-        auto picture = pictures_.find(name);
-        if (picture == pictures_.end()) return {.body = "", .status = 404};
+        auto picture = store_.Records().find({name.ends_with("h.jpg") ? "LargePicture" : "SmallPicture", id});
+        if (picture == store_.Records().end()) return {.body = "", .status = 404};
         std::string tag = '"' + ToHex(Md5(picture->second)) + '"';
         if (request.Header("If-None-Match") == tag) return {.body = "", .status = 304};
         return {.body = picture->second, .headers = {{"ETag", tag}}};
     }
-    auto player = players_.find(std::atoll(name.c_str()));
+    auto player = players_.find(id);
     if (player == players_.end() || std::to_string(player->second.sessionKey) != request.Argument("sessionKey"))
         return {.body = "", .status = 403};
-    std::string file = name + request.Argument("postfix") + ".jpg";
-    if (request.method == "PUT")
-        pictures_[file] = request.body;
-    else
-        pictures_.erase(file);
-    return Json({{"Url", web_.Url() + "/ProfileImage/" + file}});
+    bool isLarge = !request.Argument("postfix").empty(), isSent = request.method == "PUT";
+    std::optional<std::string> picture;
+    if (isSent) picture = request.body;
+    store_.Apply({{{isLarge ? "LargePicture" : "SmallPicture", id}, picture}});
+    if (!isLarge) ActAs(id, id, [=] { Rules::WearOwnPicture(isSent); });
+    return Json({{"Url", web_.Url() + request.path}});
 }
 
 HttpAnswer GameService::Entry(const HttpRequest& request, const Fault& fault) {

@@ -1,5 +1,4 @@
 // What the player has, but for what the subjects compare themselves.
-#include "features/main_hud/refill.h"
 #include "play/audit.h"
 #include "protocol/achievement.h"
 #include "protocol/artifact.h"
@@ -17,6 +16,7 @@
 #include "services/rules/player.h"
 #include "services/rules/tokens.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/refill.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/events/multi_collect_data.h"

@@ -2,6 +2,7 @@
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/outfit.h"
+#include "services/rules/people/friends.h"
 #include "services/rules/player.h"
 
 namespace Rules {
@@ -67,6 +68,10 @@ Ref<AvatarPreview> PreviewOf(int64_t player) {
                              Row<Blueprint::PcPreset>(person->look)->Gender, OutfitOf(*person));
     preview->Greeting = GreetingOf(player);
     preview->TownId = player;
+    preview->ShardName = ShardName;
+    preview->GameFriendCount = int16_t(AcquaintancesOf(player).friends);
+    preview->FollowerCount = int16_t(AcquaintancesOf(player).followers);
+    if (player != MyId()) preview->Relation = RelationTo(player);
     preview->FameRef = bag ? bag->AvatarFame->FameRef : FameRefOf(person->fame);
     preview->Head = bag ? bag->Head : Make<AvatarHead>(person->head);
     return preview;

@@ -22,7 +22,8 @@ const Person* PersonOf(int64_t id); // null: a real player, or nobody
 Ref<AvatarBaseInfo> InfoOf(int64_t player);
 Ref<AvatarPreview> PreviewOf(int64_t player); // null: there is no such player
 Ref<AvatarOutfit> OutfitOf(const Person& person);
-std::string GreetingOf(int64_t player); // as MyId() reads it
+constexpr char ShardName[] = "Lakeside"; // the server on which all towns lie
+std::string GreetingOf(int64_t player);  // as MyId() reads it
 int FameRefOf(int points);
 bool IsNameTaken(const std::string& name);
 }

@@ -41,6 +41,13 @@ std::vector<int64_t> FollowersOf(int64_t player) {
     return followers;
 }
 
+Acquaintances AcquaintancesOf(int64_t player) {
+    constexpr int famePerFollower = 50;
+    auto person = PersonOf(player);
+    int others = person ? person->level : 0, admirers = person ? person->fame / famePerFollower : 0;
+    return {int(FriendsOf(player).size()) + others, int(FollowersOf(player).size()) + admirers};
+}
+
 AvatarRelation RelationTo(int64_t other, int64_t player) {
     auto relation = WithFlag(AvatarRelation::None, AvatarRelation::Friend, IsFriend(player, other));
     return WithFlag(relation, AvatarRelation::Follower, IsFriend(other, player));
@@ -147,8 +154,9 @@ ON(Arrival) {
     if (isAtHome && !PersonOf(MyId())) HearFromNewFriends();
     Town().AvatarRelation = isAtHome ? AvatarRelation::None : RelationTo(TownId());
     if (auto resident = Town().Resident) {
-        resident->GameFriendCount = int16_t(FriendsOf(TownId()).size());
-        resident->FollowerCount = int16_t(FollowersOf(TownId()).size());
+        auto known = AcquaintancesOf(TownId());
+        resident->GameFriendCount = int16_t(known.friends);
+        resident->FollowerCount = int16_t(known.followers);
     }
     erase_if(Town().BlockAvatarIdList, [](int64_t) { return true; }); // it is nobody else's business
     if (!isAtHome) return;

@@ -10,6 +10,12 @@ void Befriend(int64_t player, int64_t other); // who is there is told of his new
 std::vector<int64_t> FriendsOf(int64_t player);
 std::vector<int64_t> FollowersOf(int64_t player); // who have added him
 
+// As his profile tells. Simulated players also know people of whom nobody else has heard.
+struct Acquaintances {
+    int friends, followers;
+};
+Acquaintances AcquaintancesOf(int64_t player);
+
 // What the other is to the player: a friend, a follower, or both.
 AvatarRelation RelationTo(int64_t other, int64_t player = MyId());
 

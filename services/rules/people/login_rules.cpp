@@ -96,6 +96,7 @@ void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere) {
     auto resident = Town().Resident = Make<Resident>(
         TownId(), owner->Gender, owner->Nickname, owner->AvatarLevel->Level, owner->Outfit, GreetingOf(TownId()));
     resident->Head = owner->Head;
+    resident->ShardName = ShardName;
     Town().Relation = TownId() == MyId()      ? TownRelation::MyTown
                       : TownId() == NpcTownId ? TownRelation::NpcTown
                                               : TownRelation::OtherTown;

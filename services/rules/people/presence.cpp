@@ -34,5 +34,11 @@ std::string Translated(std::string_view inBothLanguages, int64_t reader) {
     return std::string(isChinese ? inBothLanguages.substr(end + between.size()) : inBothLanguages.substr(0, end));
 }
 
-std::string AddressOfPicture(const std::string& texture) { return Turn::Current().pictures + texture + ".png"; }
+std::string AddressOfPicture(const std::string& texture) {
+    return Turn::Current().site + "/pictures/" + texture + ".png";
+}
+
+std::string AddressOfOwnPicture(int64_t player) {
+    return Turn::Current().site + "/ProfileImage/" + std::to_string(player) + ".jpg";
+}
 }

@@ -35,4 +35,5 @@ std::string Translated(std::string_view inBothLanguages, int64_t reader = MyId()
 
 // Of a texture drawn in art/, for records that name a picture by its address. Rows can't: it changes with each start.
 std::string AddressOfPicture(const std::string& texture);
+std::string AddressOfOwnPicture(int64_t player); // the one that he has sent
 }

@@ -1,7 +1,10 @@
+#include "engine/object/parse.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
+#include "protocol/constant.h"
 #include "protocol/login.h"
 #include "protocol/outfit.h"
+#include "services/rules/people/profiles.h"
 #include "services/rules/people/refused_words.h"
 #include "services/rules/player.h"
 
@@ -9,14 +12,40 @@ namespace Rules {
 RULE(AvatarNicknameChange) {
     constexpr int freeChanges = 2;
     auto& me = Me();
-    Need(!req.NewNickname.empty() && IsDecent(req.NewNickname), NicknameResult::BadNickname);
+    int length = CharactersIn(req.NewNickname);
+    bool fits = length >= Constant(Blueprint::ConstantType::NicknameLengthMin) &&
+                length <= Constant(Blueprint::ConstantType::NicknameLengthMax);
+    bool isTidy = Trimmed(req.NewNickname) == req.NewNickname && req.NewNickname.find("  ") == std::string::npos;
+    Need(fits && isTidy && IsDecent(req.NewNickname), NicknameResult::BadNickname);
+    Need(!IsNameTaken(req.NewNickname), NicknameResult::DuplicatedNickname);
     if (me.NicknameChangeCount >= freeChanges)
         Pay(Money::Crystal, Constant(Blueprint::ConstantType::NicknameChangeCrystal));
     me.Nickname = req.NewNickname;
     Tell(Make<AvatarNicknameChangeCount>(++me.NicknameChangeCount));
 }
 
-RULE(AvatarGreetingChange) { Me().Greeting = req.NewGreeting; }
+RULE(AvatarGreetingChange) {
+    Need(CharactersIn(req.NewGreeting) <= Constant(Blueprint::ConstantType::GreetingLengthMax) &&
+             IsDecent(req.NewGreeting),
+        AvatarResult::BadGreeting);
+    Me().Greeting = req.NewGreeting;
+}
+
+// ---- pictures
+
+static constexpr int OwnPicture = -1;
+
+void WearOwnPicture(bool on) {
+    if (!Kept<AvatarBag>(MyId())) return;
+    auto& head = Me().Head;
+    if (!head) head = Make<AvatarHead>();
+    head->HeadImageId = on ? OwnPicture : 0;
+    head->RemoteUrl = on ? AddressOfOwnPicture(MyId()) : "";
+}
+
+ON(Arrival) { // the address changes with each start of the service
+    if (Me().Head && Me().Head->HeadImageId == OwnPicture) WearOwnPicture(/*on=*/true);
+}
 
 RULE(AvatarPreferenceUpdate) {
     auto kept = Me().AvatarPreferenceList;

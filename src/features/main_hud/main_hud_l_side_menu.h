@@ -1,7 +1,7 @@
 // MainHUDLSideMenu, the left side of the HUD.
 #pragma once
 #include "engine/ui/controls.h"
-#include "features/main_hud/refill.h"
+#include "state/avatar/refill.h"
 #include <map>
 
 // The HUD's left side. At home it has the buttons that collect everything at once; in another player's town, those

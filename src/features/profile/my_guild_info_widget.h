@@ -6,4 +6,5 @@
 class MyGuildInfoWidget final : public PopupBaseType1 { // TODO the guild's own view, as Child/Info
 public:
     static constexpr char Id[] = "MyGuildInfo Widget";
+    static void ShowGuild(int64_t guildID); // any guild: the player's own here, others on "Guild Info Widget"
 };

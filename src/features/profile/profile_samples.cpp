@@ -1,14 +1,20 @@
+#include "core/game/game_manager.h"
+#include "engine/object/template.h"
 #include "features/profile/my_guild_info_widget.h"
+#include "features/profile/namecard_shot_widget.h"
 #include "features/profile/report_widget.h"
+#include "foundation/flags.h"
+#include "platform/in_game_tools.h"
 #include "protocol/avatar.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/samples/sample.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
-static void AnswerWithProfile() {
-    Sample::Answer<Orvo::AvatarPreviewReq>([](auto&) {
+static void AnswerWithProfile(Orvo::AvatarRelation relation = {}) {
+    Sample::Answer<Orvo::AvatarPreviewReq>([relation](auto&) {
         auto ack = New<Orvo::AvatarPreviewAck>();
         auto preview = ack->Preview = New<Orvo::AvatarPreview>();
         preview->Nickname = "Maple";
@@ -16,19 +22,34 @@ static void AnswerWithProfile() {
         preview->FameRef = 2;
         preview->Greeting = "Take a plum from the tree by the pond, and do feed the fish!";
         preview->TownId = 1;
+        preview->GameFriendCount = 14;
+        preview->FollowerCount = 9;
+        preview->ShardName = "Lakeside";
+        preview->Relation = relation;
         preview->Outfit = DataManager::Instance().MyAvatar->Appearence->GetAvatarOutfit();
         return ack;
     });
 }
 
-static void ShowProfileOf(int64_t avatarID) {
-    AnswerWithProfile();
+static void ShowProfileOf(int64_t avatarID, Orvo::AvatarRelation relation = {}) {
+    AnswerWithProfile(relation);
     UIManager::Instance().ShowAvatarInfo(avatarID);
 }
 
 SAMPLE("MySocialInfo Widget") { ShowProfileOf(DataManager::Instance().MyAvatarID); }
 
 SAMPLE("SocialInfo Widget") { ShowProfileOf(DataManager::Instance().MyAvatarID + 1); }
+
+SAMPLE("SocialInfo Widget: of a friend who follows") {
+    auto both = WithFlag(Orvo::AvatarRelation::Friend, Orvo::AvatarRelation::Follower, /*on=*/true);
+    ShowProfileOf(DataManager::Instance().MyAvatarID + 1, both);
+}
+
+SAMPLE("Namecard Shot Widget") {
+    if (!GameManager->Tools) GameManager->Tools = Instantiate(LoadTemplate("In-Game Tools"))->Get<InGameTools>();
+    DataManager::Instance().MyAvatar->Nickname = "Maple";
+    WidgetManager::Instance().Show<NamecardShotWidget>();
+}
 
 SAMPLE("MyGuildInfo Widget") { UIManager::Instance().ChangeToGUIView<MyGuildInfoWidget>(GUIViewOption::Default); }
 

@@ -5,6 +5,7 @@
 #include "engine/device/culture.h"
 #include "engine/object/component_type.h"
 #include "engine/render/image.h"
+#include "features/profile/photo_permission.h"
 #include "foundation/files/file_util.h"
 #include "foundation/log/log_channels.h"
 #include "platform/hub/quillon_hub_main.h"
@@ -13,7 +14,6 @@
 #include "protocol/avatar.h"
 #include "requests/avatar/profile_requests.h"
 #include "state/social/social_data.h"
-#include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
@@ -90,15 +90,9 @@ void ReportWidget::UpdateButtons() {
 
 // ---- a picture of the player's own, when there is nothing else to show
 
-// The phone asks him only once.
-void ReportWidget::AskForPermission() {
-    if (!std::exchange(hasAskedForPermission, true)) return CurrentActivity::RequestStoragePermission();
-    QuestionWidget::Ask(object, StringUtil::GetUIString("aos_permission_notice"), CurrentActivity::OpenSettingUI);
-}
-
 void ReportWidget::OnClickAttachFile() {
     if (HasContent() || waitPanel->IsPlaying()) return;
-    if (!CurrentActivity::CheckStoragePermission()) return AskForPermission();
+    if (!PhotoPermission::IsGranted(object)) return;
     waitPanel->Play();
     CurrentActivity::SelectPhoto(object, Application::DataFolder() + "/report.png");
 }

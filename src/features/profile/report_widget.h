@@ -35,13 +35,11 @@ protected:
 private:
     void FetchDataToView();
     void UpdateButtons();
-    void AskForPermission();
     void SendReport(std::string reportData);
     void OnFailed(Ref<SystemResult> problem);
     bool HasContent() const { return !source.empty() || sourceTexture; }
 
     Ref<SocialData> socialData; // none while it is being fetched
-    bool hasAskedForPermission = false;
 
     Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
     Child<TextLabel> title{"Child/Type"}, who{"Child/Who"}, description{"Child/Desc"};

@@ -1,122 +1,145 @@
 #include "features/profile/social_info_widget.h"
+#include "core/game/game_manager.h"
+#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "features/friends/friend_widget.h"
+#include "features/profile/report_widget.h"
+#include "foundation/flags.h"
 #include "jobs/session/scene_helper.h"
-#include "protocol/achievement.h"
+#include "net/net_message_context.h"
+#include "platform/in_game_tools.h"
 #include "protocol/avatar.h"
-#include "protocol/table.h"
-#include "requests/avatar/profile_requests.h"
-#include "state/avatar/character_appearence_data.h"
+#include "requests/social/friend_requests.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "state/social/social_data.h"
+#include "state/social/friend_lists.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
-#include "ui/framework/previews/look_views.h"
+#include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
-COMPONENT(SocialInfoWidget, PopupBaseType1, (), (OnClickClose, OnClickVisitTown, OnClickVisitHome))
+COMPONENT(SocialInfoWidget, ProfileScreen, (),
+    (OnClickVisitTown, OnClickVisitHome, OnClickAddFriend, OnClickDelFriend, OnClickBan, OnClickFameInfo,
+        OnClickProfile, OnClickTooltipHide, OnClickViewPicture, OnClickClosePicture, OnClickReportWithProfile))
 
-Ptr<SocialInfoWidget> SocialInfoWidget::Of(int64_t avatarID) {
-    bool isMine = avatarID == DataManager::Instance().MyAvatarID;
-    auto screen = WidgetManager::Instance().Get<SocialInfoWidget>(isMine ? MyId : Id);
-    return screen && screen->avatarID == avatarID ? screen : nullptr;
-}
+static bool MayTravel() { return BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::TownTrip); }
 
-void SocialInfoWidget::OnSetupView() {
-    if (isExistBackWidget) UseBackscreen();
-    ResetLayOut();
-}
-
-bool SocialInfoWidget::IsResident() const {
-    auto resident = DataManager::Instance().Resident;
-    return resident && resident->ID == avatarID;
-}
-
-void SocialInfoWidget::ResetLayOut() {
-    socialData = SocialData::FindFresh(avatarID);
-    if (socialData) return FetchDataToView();
-    UpdateEmptyView();
-    waitPanel->Play();
-    NetworkHelper::SendAvatarPreview(avatarID);
-}
-
-void SocialInfoWidget::FetchData(int64_t fetchedAvatarID) {
-    if (fetchedAvatarID != avatarID || socialData) return;
-    socialData = At(DataManager::Instance().SocialInfos, avatarID);
-    FetchDataToView();
-}
-
-void SocialInfoWidget::UpdateEmptyView() {
-    info->SetActive(false);
-    townButton->SetActive(false);
-    homeButton->SetActive(false);
-}
-
-void SocialInfoWidget::FetchDataToView() {
-    waitPanel->Stop();
-    auto preview = socialData ? socialData->AvatarInfo : nullptr;
-    if (!preview) {
-        UpdateEmptyView();
-        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_UnknownUser");
-    }
-    info->SetActive(true);
-    SetCharacterAppearence();
-    SetFameIcon(preview->FameRef);
+void SocialInfoWidget::ShowBaseInfo() {
+    ProfileScreen::ShowBaseInfo();
+    auto preview = Preview();
     greeting->text = preview->Greeting;
-    greeting->object->Parent()->SetActive(!greeting->text.empty());
-    nickname->text = preview->Nickname;
-    portrait->SetHead(avatarID, preview->Head);
-    portrait->SetLevel(preview->LevelPoint);
+    ShowFame(preview->FameRef);
+    ShowCreditStanding(preview->PenaltyPoint);
+    ShowRelation();
+    ShowBlocking();
 
-    bool canTravel = BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::TownTrip);
-    for (auto& button : {townButton, homeButton}) button->SetActive(!IsResident());
-    for (auto& enabler : {townEnabler, homeEnabler}) enabler->enableButton = canTravel;
+    auto& data = DataManager::Instance();
+    bool isResident = data.Resident && data.Resident->ID == avatarID;
+    for (auto& button : {townButton, homeButton}) button->SetActive(!isResident);
+    for (auto& enabler : {townEnabler, homeEnabler}) enabler->enableButton = MayTravel();
+    auto present = At(data.Avatars, avatarID);
+    protection->SetActive(present && present->ParentControlMode.Get() != Orvo::ParentControlMode::None);
 }
 
-void SocialInfoWidget::SetFameIcon(int32_t fameRef) {
-    constexpr int32_t defauleFameRef = 1;
-    auto fame = Row<Blueprint::Fame>(fameRef != 0 ? fameRef : defauleFameRef);
-    fameIcon->spriteName = fame->FameIcon + "_30";
-    fameName->text = L10N(fame)->ExtName;
+// ---- friends
+
+void SocialInfoWidget::ShowRelation() {
+    using enum Orvo::AvatarRelation;
+    auto known = Preview()->Relation;
+    bool isFriend = HasAny(known, Friend), isFollower = HasAny(known, Follower);
+    relation->text = StringUtil::GetUIString(isFriend     ? "Avatar_Relation_Friend"
+                                             : isFollower ? "Avatar_Relation_Follower"
+                                                          : "Avatar_Relation_None");
+    relationIcon->spriteName = isFriend && isFollower ? "Frd_04We"
+                               : isFriend             ? "Frd_03I"
+                               : isFollower           ? "Frd_02You"
+                                                      : "Frd_01No";
+    addFriend->SetActive(!isFriend && MayTravel());
+    delFriend->SetActive(isFriend && MayTravel());
 }
 
-void SocialInfoWidget::UpdateMyProfileThumbnail(Ref<gfx::Image> picture) { portrait->SetPicture(picture); }
-
-// ---- the avatar itself, from the end of the expansion until the widget shrinks
-
-void SocialInfoWidget::SetCharacterAppearence() {
-    auto look = New<CharacterAppearenceData>();
-    look->CopyFrom(socialData->AvatarInfo->Gender, socialData->AvatarInfo->Outfit);
-    avatarLookView->avatarAppearence = look;
-    if (State() == Expanded) ShowLook();
+// Until the answer has come, whatever it is, the screen rests.
+void SocialInfoWidget::ChangeFriendship(const char* question, Fn<Ref<NetMessageContext>(int64_t)> send) {
+    QuestionWidget::Ask(object, StringUtil::GetUIString(question), [SELF, send] {
+        waitPanel->Play();
+        send(avatarID)->Then(object, [SELF](std::string) { ResetLayOut(); });
+    });
 }
 
-void SocialInfoWidget::ShowLook() {
-    if (!avatarLookView->avatarAppearence) return;
-    avatarLookView->ShowAppearence(/*ignoreReset=*/false, /*viewportSize=*/1);
-    figure->texture = LookViews::Instance().characterViewRT;
+void SocialInfoWidget::OnClickAddFriend() {
+    int mostFriends = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GameFriendCountMax);
+    if (DataManager::Instance().MyAvatar->GameFriendCount >= mostFriends)
+        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_FriendCountMax");
+    ChangeFriendship("Question_AddFriend",
+        [](int64_t id) { return NetworkHelper::SendFriendAdd(id, /*uiWait=*/nullptr, /*nextFun=*/nullptr); });
 }
 
-void SocialInfoWidget::OnEndExpand() { ShowLook(); }
-
-void SocialInfoWidget::OnBeginShrink() {
-    avatarLookView->HideAppearence();
-    figure->texture = nullptr;
+void SocialInfoWidget::OnClickDelFriend() {
+    ChangeFriendship(
+        "Question_RemoveFriend", [](int64_t id) { return NetworkHelper::SendFriendRemove(id, /*nextFun=*/nullptr); });
 }
 
-// ---- buttons
+// ---- blocking
 
-void SocialInfoWidget::OnClickClose() {
-    if (!IsExpanded()) return;
-    if (isExistBackWidget) return Hide();
-    UIManager::Instance().ChangeToBasicState();
-    if (isConnectFromFriend) FriendWidget::Open();
+void SocialInfoWidget::ShowBlocking() { // the list is at home
+    bool isAtHome = DataManager::Instance().IsInMyTown();
+    banned->SetActive(isAtHome);
+    banDesc->SetActive(!isAtHome);
+    bannedLabel->text = StringUtil::GetUIString(
+        DataManager::Instance().IsBlockUser(avatarID) ? "BlackList_UnLockButton" : "BlackList_LockButton");
 }
+
+void SocialInfoWidget::OnClickBan() {
+    auto& data = DataManager::Instance();
+    bool wasBlocked = data.IsBlockUser(avatarID);
+    int mostBlocked = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::BlockAvatarCountMax);
+    if (!wasBlocked && int(data.BlockedAvatars.size()) >= mostBlocked)
+        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "BlackList_FullList");
+    waitPanel->Play();
+    auto context = wasBlocked ? NetworkHelper::SendBlockAvatarRemove(avatarID, /*nextFun=*/nullptr)
+                              : NetworkHelper::SendBlockAvatarAdd(avatarID, /*nextFun=*/nullptr);
+    context->Then(object, [SELF, wasBlocked](std::string) {
+        if (DataManager::Instance().IsBlockUser(avatarID) != wasBlocked)
+            WidgetManager::Instance().AlertWithString(AlertMessageType::Prohibition,
+                StringUtil::GetUIString(
+                    wasBlocked ? "BlackList_SuccessUnLock" : "BlackList_SuccessLock", Preview()->Nickname));
+        ResetLayOut();
+    });
+}
+
+// ---- his picture
+
+void SocialInfoWidget::BringLargePicture(Action<Ref<gfx::Image>> use) {
+    if (expandProfile) return use(expandProfile);
+    GameManager->Tools->DownloadProfileHQ(
+        avatarID, GOAction<Ref<gfx::Image>>::New(object)->OnLive([SELF, use](Ref<gfx::Image> picture) {
+            expandProfile = picture;
+            use(picture);
+        }));
+}
+
+void SocialInfoWidget::OnClickViewPicture() {
+    OnClickTooltipHide();
+    largePicture->texture = nullptr;
+    pictureViewer->SetActive(true);
+    BringLargePicture(
+        [SELF](Ref<gfx::Image> picture) { largePicture->texture = picture ? picture : smallPicture->texture; });
+}
+
+void SocialInfoWidget::OnClickReportWithProfile() {
+    OnClickTooltipHide();
+    BringLargePicture([id = avatarID](Ref<gfx::Image> picture) {
+        if (picture) ReportWidget::ReportPicture(id, picture);
+    });
+}
+
+// ---- to other places
+
+void SocialInfoWidget::OnClickFameInfo() { WidgetManager::Instance().Show("Fame Info Widget"); }
 
 void SocialInfoWidget::Visit(bool itsHouse) {
     if (!IsExpanded() || UIManager::Instance().GetCurrentState() != UIState::GUIView) return;
-    auto preview = socialData->AvatarInfo;
+    auto preview = Preview();
     if (preview->LevelPoint <= BlueprintStorage::GetConstantInt(Blueprint::ConstantType::TownVisitLevelLimitMin))
         return WidgetManager::Instance().Alert(AlertMessageType::Info, "Aert_NotEnough_Level");
     Hide();

@@ -1,56 +1,49 @@
 #pragma once
-#include "engine/ui/element.h"
-#include "protocol/names.h"
+#include "features/profile/profile_screen.h"
 #include "ui/framework/buttons/t_button_enabler.h"
-#include "ui/framework/effects/t_wait_panel.h"
-#include "ui/framework/pictures/portrait_view.h"
-#include "ui/framework/popups/popup_base_type1.h"
-#include "ui/framework/previews/avatar_look_view.h"
 
-class SocialData;
+class NetMessageContext;
 
-// The profile of an avatar, whose town can be visited from here: UIManager::ShowAvatarInfo. It is fetched from the server,
-// unless it was lately or the avatar is the owner of the town on screen.
-class SocialInfoWidget final
-    : public PopupBaseType1 { // TODO friends, guild, credit, blocking and reports; the player's own
+// The profile of another player: what he is to the player, and what can be done about it.
+class SocialInfoWidget final : public ProfileScreen {
 public:
-    static constexpr char Id[] = "SocialInfo Widget", MyId[] = "MySocialInfo Widget";
-    int64_t avatarID = 0;
-    bool isConnectFromFriend = false; // opened from the list of friends
-    bool isExistBackWidget = false;   // there is a screen behind it to return to
+    static constexpr char Id[] = "SocialInfo Widget";
 
-    static Ptr<SocialInfoWidget> Of(int64_t avatarID); // the one that is open
-    void FetchData(int64_t fetchedAvatarID);           // from DataManager::SocialInfos, if it waits for this avatar
-    void UpdateMyProfileThumbnail(Ref<gfx::Image>);
-
-    void OnClickClose() override;
     void OnClickVisitTown() { Visit(/*itsHouse=*/false); }
     void OnClickVisitHome() { Visit(/*itsHouse=*/true); }
+    void OnClickAddFriend();
+    void OnClickDelFriend();
+    void OnClickBan(); // blocks him, or no longer
+    void OnClickFameInfo();
+
+    void OnClickProfile() { pictureTooltip->SetActive(true); }
+    void OnClickTooltipHide() { pictureTooltip->SetActive(false); }
+    void OnClickViewPicture();
+    void OnClickClosePicture() { pictureViewer->SetActive(false); }
+    void OnClickReportWithProfile();
 
 protected:
-    void OnSetupView() override;
-    void OnEndExpand() override;
-    void OnBeginShrink() override;
+    void ShowBaseInfo() override;
 
 private:
-    void ResetLayOut();
-    void UpdateEmptyView();
-    void FetchDataToView();
-    void SetFameIcon(int32_t fameRef);
-    void SetCharacterAppearence();
-    void ShowLook();
+    void ShowRelation();
+    void ShowBlocking();
     void Visit(bool itsHouse);
-    bool IsResident() const; // the owner of the town on screen
+    void ChangeFriendship(const char* question, Fn<Ref<NetMessageContext>(int64_t)> send);
+    void BringLargePicture(Action<Ref<gfx::Image>> use); // null: there is none
 
-    Ref<SocialData> socialData; // none while it is being fetched
+    Ref<gfx::Image> expandProfile; // the large picture, once it has come
 
-    Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
-    Child<SceneObject> info{"Child/Info"}, townButton{"Child/TownButton"}, homeButton{"Child/HomeButton"};
+    Child<SceneObject> townButton{"Child/TownButton"}, homeButton{"Child/HomeButton"};
     Child<TButtonEnabler> townEnabler{"Child/TownButton"}, homeEnabler{"Child/HomeButton"};
-    Child<PortraitView> portrait{"Child/Info/User"};
-    Child<TextLabel> nickname{"Child/Info/Name"}, greeting{"Child/Info/GreetingInput/Label"},
-        fameName{"Child/Info/Fame/Label"};
-    Child<SpriteView> fameIcon{"Child/Info/Fame"};
-    Child<AvatarLookView> avatarLookView{"Child/Character/BG"};
-    Child<TextureView> figure{"Child/Character/Mask"};
+    Child<TextLabel> greeting{"Child/BaseInfo/GreetingInput/Label"};
+    Child<TextLabel> relation{"Child/BaseInfo/Relation/Label"};
+    Child<SpriteView> relationIcon{"Child/BaseInfo/Relation/Icon"};
+    Child<SceneObject> addFriend{"Child/BaseInfo/AddFriend"}, delFriend{"Child/BaseInfo/DelFriend"};
+    Child<SceneObject> banned{"Child/BaseInfo/Banned"}, banDesc{"Child/BaseInfo/BanDesc"};
+    Child<TextLabel> bannedLabel{"Child/BaseInfo/Banned/Label"};
+    Child<SceneObject> protection{"Child/BaseInfo/Protected"};
+    Child<SceneObject> pictureTooltip{"Child/PictureMenu"}, pictureViewer{"Child/PictureViewer"};
+    Child<TButtonEnabler> reportEnabler{"Child/PictureMenu/Report"};
+    Child<TextureView> largePicture{"Child/PictureViewer/Image"}, smallPicture{"Child/BaseInfo/User/Texture"};
 };

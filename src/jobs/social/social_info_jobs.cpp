@@ -1,7 +1,7 @@
 #include "jobs/social/social_info_jobs.h"
 #include "core/game/server_clock.h"
+#include "features/profile/profile_screen.h"
 #include "features/profile/report_widget.h"
-#include "features/profile/social_info_widget.h"
 #include "protocol/avatar.h"
 #include "protocol/friend.h"
 #include "state/data_manager.h"
@@ -34,7 +34,7 @@ Routine ApplyAvatarSocialInfo(int64_t avatarID, Ref<Orvo::AvatarPreview> avatarS
 }
 
 void ShowAvatarSocialInfo(int64_t avatarID) {
-    if (auto screen = SocialInfoWidget::Of(avatarID)) screen->FetchData(avatarID);
+    if (auto screen = ProfileScreen::Of(avatarID)) screen->FetchData(avatarID);
     WidgetManager::Instance().TryWith<ReportWidget>([=](auto report) { report->FetchData(avatarID); });
 }
 }

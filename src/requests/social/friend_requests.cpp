@@ -105,7 +105,7 @@ void SendFriendSearchNickname(std::string nickname) {
 
 // ---- friends
 
-void SendFriendAdd(int64_t friendId, Ptr<TWaitSprite> uiWait, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendFriendAdd(int64_t friendId, Ptr<TWaitSprite> uiWait, Ref<GOAction<>> nextFun) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FriendChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList);
@@ -115,13 +115,13 @@ void SendFriendAdd(int64_t friendId, Ptr<TWaitSprite> uiWait, Ref<GOAction<>> ne
     auto stopWaiting = [uiWait] {
         if (uiWait) uiWait->Stop();
     };
-    Send<FriendAddAck>(ForAvatar<FriendAddReq>(friendId), onSuccess)
-        .Prohibit(FriendResult::OverflowGameFriendCount, "Alert_FriendCountMax")
-        .Finally(Action<>(stopWaiting));
+    auto request = Send<FriendAddAck>(ForAvatar<FriendAddReq>(friendId), onSuccess);
+    request.Prohibit(FriendResult::OverflowGameFriendCount, "Alert_FriendCountMax").Finally(Action<>(stopWaiting));
+    return request.Context();
 }
 
-void SendFriendRemove(int64_t friendId, Ref<GOAction<>> nextFun) {
-    Send<FriendRemoveAck>(ForAvatar<FriendRemoveReq>(friendId), [=](auto ack, auto& jobs) {
+Ref<NetMessageContext> SendFriendRemove(int64_t friendId, Ref<GOAction<>> nextFun) {
+    return SendForCaller<FriendRemoveAck>(ForAvatar<FriendRemoveReq>(friendId), [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FriendChangeList);
         Push(nextFun);
         jobs.Log(Analytics::OnFriendRemove, friendId);
@@ -130,18 +130,19 @@ void SendFriendRemove(int64_t friendId, Ref<GOAction<>> nextFun) {
 
 // ---- blocked players
 
-void SendBlockAvatarAdd(int64_t avatarID, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendBlockAvatarAdd(int64_t avatarID, Ref<GOAction<>> nextFun) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BlockAvatarChangeList, ack->FriendChangeList);
         Push(nextFun);
         jobs.Log(Analytics::OnBlockAvatarAdd, avatarID);
     };
-    Send<BlockAvatarAddAck>(ForAvatar<BlockAvatarAddReq>(avatarID), onSuccess)
-        .Prohibit(BlockAvatarResult::OverflowBlockAvatarCount, "BlackList_FullList");
+    return Send<BlockAvatarAddAck>(ForAvatar<BlockAvatarAddReq>(avatarID), onSuccess)
+        .Prohibit(BlockAvatarResult::OverflowBlockAvatarCount, "BlackList_FullList")
+        .Context();
 }
 
-void SendBlockAvatarRemove(int64_t avatarID, Ref<GOAction<>> nextFun) {
-    Send<BlockAvatarRemoveAck>(ForAvatar<BlockAvatarRemoveReq>(avatarID), [=](auto ack, auto& jobs) {
+Ref<NetMessageContext> SendBlockAvatarRemove(int64_t avatarID, Ref<GOAction<>> nextFun) {
+    return SendForCaller<BlockAvatarRemoveAck>(ForAvatar<BlockAvatarRemoveReq>(avatarID), [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BlockAvatarChangeList);
         Push(nextFun);
         jobs.Log(Analytics::OnBlockAvatarRemove, avatarID);

@@ -2,6 +2,7 @@
 #pragma once
 #include "foundation/go_action.h"
 
+class NetMessageContext;
 class TWaitSprite;
 
 namespace NetworkHelper {
@@ -17,10 +18,12 @@ void SendFriendRecommendationList();
 void SendFriendSearch(int64_t avatarId);
 void SendFriendSearchNickname(std::string nickname);
 
-// `nextFun` follows only a success; all of these may be absent. Any answer stops `uiWait`.
-void SendFriendAdd(int64_t friendId, Ptr<TWaitSprite> uiWait, Ref<GOAction<>> nextFun);
-void SendFriendRemove(int64_t friendId, Ref<GOAction<>> nextFun);
-void SendBlockAvatarAdd(int64_t avatarID, Ref<GOAction<>> nextFun); // who is blocked is no friend any more
-void SendBlockAvatarRemove(int64_t avatarID, Ref<GOAction<>> nextFun);
+// `nextFun` follows only a success; all of these may be absent. Any answer stops `uiWait`. What else an answer ends is
+// said to the context: SendFriendRemove(id, nullptr)->Then(...).
+Ref<NetMessageContext> SendFriendAdd(int64_t friendId, Ptr<TWaitSprite> uiWait, Ref<GOAction<>> nextFun);
+Ref<NetMessageContext> SendFriendRemove(int64_t friendId, Ref<GOAction<>> nextFun);
+Ref<NetMessageContext> SendBlockAvatarAdd(
+    int64_t avatarID, Ref<GOAction<>> nextFun); // who is blocked is no friend any more
+Ref<NetMessageContext> SendBlockAvatarRemove(int64_t avatarID, Ref<GOAction<>> nextFun);
 void SendBlockAvatarList(); // for the open settings
 }

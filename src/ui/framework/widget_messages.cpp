@@ -6,7 +6,7 @@
 #include "core/locale/string_util.h"
 #include "engine/time/time.h"
 #include "features/fields/crop_seed_confirm_widget.h"
-#include "features/profile/social_info_widget.h"
+#include "features/profile/profile_screen.h"
 #include "features/rewards/floating_message.h"
 #include "features/shops/currency/crystal_payment_widget.h"
 #include "protocol/factory.h"
@@ -145,8 +145,7 @@ Ptr<BubbleWidget> WidgetManager::SayBubble(Ptr<SceneObject> speaker, const std::
 }
 
 void WidgetManager::ShowAvatarInfo(int64_t avatarID, bool isConnectFromFriend, bool isExistBackWidget) {
-    bool isMe = avatarID == DataManager::Instance().MyAvatarID;
-    Show<SocialInfoWidget>(isMe ? SocialInfoWidget::MyId : SocialInfoWidget::Id, [=](auto profile) {
+    Show<ProfileScreen>(ProfileScreen::IdFor(avatarID), [=](auto profile) {
         profile->avatarID = avatarID;
         profile->isConnectFromFriend = isConnectFromFriend;
         profile->isExistBackWidget = isExistBackWidget;

@@ -7,7 +7,7 @@
 #include "engine/render/camera.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "ui/framework/gui_util.h"
+#include "ui/framework/layout/above_head.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 
@@ -48,12 +48,8 @@ void AvatarLocatorWidget::UpdateView() {
     fishingGrade->text = StringUtil::GetUIString("PondFishing_Grade", std::to_string(grade));
 }
 
-// The steeper the camera looks down, the higher above the neck.
 void AvatarLocatorWidget::FloatAboveAvatar() {
     float lift = gameView->object->ActiveSelf() ? 0 : 60; // units of the UI
-    float pitch = GameManager->Scene->MainCamera()->object->WorldAngles().x;
-    float steepness = std::min(std::abs(pitch - 15) / 30, 1.f);
-    Vec3 anchor = character->GetNeckTransform()->WorldPosition() + Vec3{0, 1 + steepness * steepness, 0};
-    Vec2 at = GUIUtil::TownWorldToUIScreenPoint(anchor);
+    Vec2 at = PointAboveHead(character);
     object->position = {at.x, at.y + lift, 0};
 }

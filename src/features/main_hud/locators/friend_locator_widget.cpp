@@ -6,6 +6,7 @@
 #include "state/avatar/avatar_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/layout/above_head.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
@@ -97,13 +98,10 @@ bool FriendLocatorWidget::MayShow() const {
            ui.GetCurrentState() != UIState::BirdsEyeView;
 }
 
-// The steeper the camera looks down, the higher the point must lie to be seen above the head.
 Vec2 FriendLocatorWidget::PointAboveHead() const {
-    constexpr float flattestPitch = 15, pitchRange = 30, besideHead = 0.5f;
-    float pitch = GameManager->Scene->TownCamera->WorldAngles().x;
-    float steepness = std::clamp(std::abs(pitch - flattestPitch) / pitchRange, 0.f, 1.f);
-    float height = character->IsVisible() ? 1 + steepness * steepness : besideHead;
-    return GUIUtil::TownWorldToUIScreenPoint(character->GetNeckTransform()->WorldPosition() + Vec3{0, height, 0});
+    constexpr float besideHead = 0.5f;
+    if (character->IsVisible()) return ::PointAboveHead(character);
+    return GUIUtil::TownWorldToUIScreenPoint(character->GetNeckTransform()->WorldPosition() + Vec3{0, besideHead, 0});
 }
 
 namespace {

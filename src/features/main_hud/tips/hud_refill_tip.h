@@ -1,6 +1,6 @@
 #pragma once
-#include "features/main_hud/refill.h"
 #include "features/main_hud/tips/hud_tip.h"
+#include "state/avatar/refill.h"
 #include "ui/framework/items/price_view.h"
 
 // The tip of something that comes back with time. On a visit it tells, each second, when there will be one more.

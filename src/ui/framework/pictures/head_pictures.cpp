@@ -15,8 +15,6 @@ struct AwaitedHead final : Component {};
 }
 
 namespace EngineUtil {
-static constexpr int32_t UploadedHead = -1;
-
 static void Download(Ptr<SceneObject> owner, int64_t key, std::string url, HeadHandler deliver) {
     ClearComponent<AwaitedHead>(owner);
     auto onArrived = GOAction<Ref<gfx::Image>>::New(owner);

@@ -13,6 +13,7 @@ class Image;
 
 namespace EngineUtil {
 using HeadHandler = Action<Ref<gfx::Image>>;
+inline constexpr int32_t UploadedHead = -1; // the HeadId of a picture of the player's own
 enum class HeadKind { BuiltIn, Downloaded };
 
 // The frame is the next picture below the widget. Without one a sprite named ...Frame... or ...BG... gives way to it, or

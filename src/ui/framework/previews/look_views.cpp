@@ -8,7 +8,7 @@
 #include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
 #include "engine/render/camera.h"
-#include "features/profile/social_info_widget.h"
+#include "features/profile/profile_screen.h"
 #include "platform/in_game_tools.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
@@ -176,7 +176,7 @@ static void ShowUploadedPicture(int64_t avatarID, Ref<gfx::Image> picture) {
     auto& data = DataManager::Instance();
     bool isAtHome = GameManager->IsTownScene() && data.IsInMyTown() && data.Resident && data.Resident->ID == avatarID;
     if (!picture || !isAtHome) return;
-    if (auto profile = SocialInfoWidget::Of(avatarID)) profile->UpdateMyProfileThumbnail(picture);
+    if (auto profile = ProfileScreen::Of(avatarID)) profile->UpdateMyProfileThumbnail(picture);
 }
 
 void LookViews::DownloadResidentPicture(int64_t avatarID) {

@@ -4,7 +4,7 @@
 #include "core/locale/string_util.h"
 #include "features/avatar/emotion_widget.h"
 #include "features/chat/chat_widget.h"
-#include "features/profile/social_info_widget.h"
+#include "features/profile/profile_screen.h"
 #include "features/quests/quest_popups.h"
 #include "features/shops/currency/multi_shop_widget.h"
 #include "features/storage/storage_full_widget.h"
@@ -25,13 +25,11 @@
 #include "ui/states/target_actions/target_action_controller.h"
 
 void UIManager::ShowAvatarInfo(int64_t avatarID, bool isConnectFromFriend, bool isExistBackWidget) {
-    bool isMine = avatarID == DataManager::Instance().MyAvatarID;
-    ChangeToGUIView<SocialInfoWidget>(
-        isMine ? SocialInfoWidget::MyId : SocialInfoWidget::Id, GUIViewOption::HUD, [=](auto screen) {
-            screen->avatarID = avatarID;
-            screen->isConnectFromFriend = isConnectFromFriend;
-            screen->isExistBackWidget = isExistBackWidget;
-        });
+    ChangeToGUIView<ProfileScreen>(ProfileScreen::IdFor(avatarID), GUIViewOption::HUD, [=](auto screen) {
+        screen->avatarID = avatarID;
+        screen->isConnectFromFriend = isConnectFromFriend;
+        screen->isExistBackWidget = isExistBackWidget;
+    });
 }
 
 // ---- quests

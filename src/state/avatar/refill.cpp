@@ -1,4 +1,4 @@
-#include "features/main_hud/refill.h"
+#include "state/avatar/refill.h"
 #include "protocol/avatar.h"
 #include "protocol/farm.h"
 #include "protocol/fish.h"

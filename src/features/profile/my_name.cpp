@@ -1,0 +1,74 @@
+// The panel of MySocialInfoWidget on which the player takes another name.
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/parse.h"
+#include "engine/object/text_marks.h"
+#include "features/profile/my_social_info_widget.h"
+#include "platform/text/text_service.h"
+#include "protocol/avatar.h"
+#include "requests/avatar/profile_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/popups/question_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+static int PriceOfNewName() { // the first two are free
+    constexpr int FreeChanges = 2;
+    bool isFree = DataManager::Instance().MyAvatar->NicknameChangeCount < FreeChanges;
+    return isFree ? 0 : BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameChangeCrystal);
+}
+
+void MySocialInfoWidget::OnClickEditName() {
+    newNickname->characterLimit = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMax);
+    newNickname->Set("");
+    oldNickname->text = Preview()->Nickname;
+    namePrice->Set(TItem::Crystals(PriceOfNewName()));
+    nameEnabler->enableButton = true;
+    editNameTooltip->SetActive(true);
+}
+
+void MySocialInfoWidget::OnSubmitNickName() {
+    if (auto line = GUIUtil::ReplaceEnterKeyString(newNickname->value, 1); line != newNickname->value)
+        newNickname->Set(line);
+    nameLength->text =
+        ToNumberString(StringUtil::GetLength(newNickname->value)) + "/" + ToNumberString(newNickname->characterLimit);
+}
+
+void MySocialInfoWidget::OnClickNameChange() {
+    std::string name(Trimmed(newNickname->value));
+    auto refuse = [](const char* why) { WidgetManager::Instance().Alert(AlertMessageType::Prohibition, why); };
+    bool isTooShort =
+        StringUtil::GetLength(name) < BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMin);
+    if (isTooShort || name == RearmMarks(Preview()->Nickname)) return refuse("Alert_InputNickname");
+    if (name.find("  ") != name.npos) return refuse("Alert_NickNamePattern");
+    auto onChecked = [SELF](int64_t code, std::string checked) { OnNameChecked(code, checked); };
+    StartOnce(nameCheck, StringUtil::FilterText(name, onChecked, /*isStop=*/true));
+}
+
+void MySocialInfoWidget::OnNameChecked(int64_t code, std::string name) {
+    constexpr int64_t hasFilteredWords = 2106;
+    if (code == hasFilteredWords)
+        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
+    if (!namePrice->CanPay()) {
+        UIManager::Instance().ChangeToBasicState();
+        return UIManager::Instance().ShowDiamondShopWidget();
+    }
+    QuestionWidget::Ask(
+        object, StringUtil::GetUIString("Question_NameSubmit", DisarmMarks(name)), [SELF, name] { SendName(name); });
+}
+
+void MySocialInfoWidget::SendName(std::string name) {
+    if (!std::exchange(nameEnabler->enableButton, false)) return; // one is under way
+    auto onAnswer = [SELF, preview = Preview(), name](Orvo::NicknameResult result) {
+        nameEnabler->enableButton = true;
+        if (result != Orvo::NicknameResult::Success) return;
+        preview->Nickname = DisarmMarks(name);
+        nickname->text = preview->Nickname;
+        editNameTooltip->SetActive(false);
+        WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NickNameChanged");
+    };
+    NetworkHelper::SendAvatarNicknameChange(name, GOAction<Orvo::NicknameResult>::New(object)->OnLive(onAnswer));
+}

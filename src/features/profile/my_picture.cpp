@@ -1,0 +1,86 @@
+// The menu of MySocialInfoWidget that changes the player's picture. There is a small one, and a large one to look at.
+#include "core/events/world_event_manager.h"
+#include "core/game/game_manager.h"
+#include "engine/render/image.h"
+#include "features/profile/my_social_info_widget.h"
+#include "features/profile/photo_permission.h"
+#include "foundation/text/format.h"
+#include "platform/in_game_tools.h"
+#include "protocol/avatar.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/town/resident_data.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/pictures/head_pictures.h"
+#include "ui/framework/widget_manager.h"
+
+static constexpr char LargePicture[] = "postfix=h";
+
+static void WearHead(int32_t headID, std::string url) {
+    auto& data = DataManager::Instance();
+    auto head = New<Orvo::AvatarHead>();
+    if (data.MyAvatar->Head) head->HeadImageFrameId = data.MyAvatar->Head->HeadImageFrameId;
+    head->HeadId() = headID;
+    head->RemoteUrl = std::move(url);
+    data.MyAvatar->Head = head;
+    if (data.Resident && data.IsInMyTown()) data.Resident->Head = head;
+}
+
+void MySocialInfoWidget::UpdatePictureMenu() {
+    pictureTooltip->SetActive(false);
+    auto head = DataManager::Instance().MyAvatar->Head;
+    removePictureEnabler->enableButton = head && head->HeadId() == EngineUtil::UploadedHead;
+}
+
+void MySocialInfoWidget::OnClickTakePicture() {
+    pictureTooltip->SetActive(false);
+    if (!PhotoPermission::IsGranted(object)) return;
+    GameManager->Tools->photoSelector->StartCamera(
+        GOAction<Ref<gfx::Image>>::New(object)->OnLive([SELF](auto picture) { UsePicture(picture); })->ToAction());
+}
+
+void MySocialInfoWidget::OnClickCameraAlbum() {
+    pictureTooltip->SetActive(false);
+    if (!PhotoPermission::IsGranted(object)) return;
+    GameManager->Tools->photoSelector->StartAlbum(
+        GOAction<Ref<gfx::Image>>::New(object)->OnLive([SELF](auto picture) { UsePicture(picture); })->ToAction());
+}
+
+static void SendLargePicture(int64_t avatarID, Ref<gfx::Image> picture) {
+    auto keep = [=](bool sent) {
+        if (sent) GameManager->Tools->profileHQDownloader->UpdateCache(avatarID, picture);
+    };
+    GameManager->Tools->profileHQUploader->Upload(
+        avatarID, picture, GOAction<bool>::New()->OnAlways(keep), LargePicture);
+}
+
+// It is the player's as soon as the small one has been sent, whether the screen is still there or not.
+void MySocialInfoWidget::UsePicture(Ref<gfx::Image> picture) {
+    constexpr int SmallSide = 128, LargeSide = 512;
+    auto small = GUIUtil::ResizeAndCrop(*picture, SmallSide, SmallSide);
+    auto large = GUIUtil::ResizeAndCrop(*picture, LargeSide, LargeSide);
+    auto onSent = [id = avatarID, small, large](bool sent) {
+        if (!sent) return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_TryAgain");
+        auto tools = GameManager->Tools;
+        WearHead(EngineUtil::UploadedHead, Format("{0}/{1}.jpg", tools->profileDownloadUrl, id));
+        tools->profileDownloader->UpdateCache(id, small);
+        SendLargePicture(id, large);
+        if (auto profile = As<MySocialInfoWidget>(Of(id))) {
+            profile->UpdateMyProfileThumbnail(small);
+            profile->UpdatePictureMenu();
+        }
+        WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::UI_MY_PROFILE_PICTURE_UPLOADED);
+    };
+    GameManager->Tools->profileUploader->Upload(avatarID, small, GOAction<bool>::New()->OnAlways(onSent));
+}
+
+void MySocialInfoWidget::OnClickRemovePicture() {
+    auto tools = GameManager->Tools;
+    tools->profileDownloader->DeleteCache(avatarID);
+    tools->profileHQDownloader->DeleteCache(avatarID);
+    tools->profileUploader->Delete(avatarID, nullptr);
+    tools->profileHQUploader->Delete(avatarID, nullptr, LargePicture);
+    WearHead(/*headID=*/0, "");
+    portrait->SetHead(avatarID, DataManager::Instance().MyAvatar->Head);
+    UpdatePictureMenu();
+}

@@ -1,0 +1,122 @@
+#include "features/profile/my_social_info_widget.h"
+#include "core/game/game_manager.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "engine/object/text_marks.h"
+#include "engine/ui/touch_box.h"
+#include "features/collections/equipment_category_widget.h"
+#include "platform/in_game_tools.h"
+#include "platform/native/t_native_calls.h"
+#include "platform/text/text_service.h"
+#include "protocol/avatar.h"
+#include "protocol/guild.h"
+#include "requests/avatar/profile_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_helper.h"
+#include "state/data_manager.h"
+#include "state/guild/guild_data.h"
+#include "state/session/account_info.h"
+#include "state/social/friend_lists.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/views/view_states.h"
+
+COMPONENT(MySocialInfoWidget, ProfileScreen, (),
+    (OnChangeGreeting, OnClickEditName, OnSubmitNickName, OnClickNameChange, OnClickPictureMenu, OnClickTakePicture,
+        OnClickCameraAlbum, OnClickRemovePicture, OnClickEmpty, OnClickRoseManager, OnClickShortcutToEquipmentBoost,
+        OnClickCopyID, OnClickAvatarShare))
+
+static MyAvatarData& Me() { return *DataManager::Instance().MyAvatar; }
+static std::string MyFriendCode() { return DataHelper::ChangeLongToBase32(GameManager->Account->UserID()); }
+
+void MySocialInfoWidget::OnSetupView() {
+    userGreeting->kind = TextInput::Kind::AutoCorrect;
+    userGreeting->selectsAllOnFocus = false;
+    userGreeting->characterLimit = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GreetingLengthMax);
+    ProfileScreen::OnSetupView();
+}
+
+void MySocialInfoWidget::ShowBaseInfo() {
+    ProfileScreen::ShowBaseInfo();
+    ShowFame(Me().FameRefID);
+    famePoint->text = ToNumberString(Me().FamePoint.Get());
+    ShowCreditStanding(Me().PenaltyPoint);
+    ShowExperience();
+    friendCode->text = Format("ID : {0}", MyFriendCode());
+    userGreeting->Set(RearmMarks(Preview()->Greeting));
+    bool isAtHome = DataManager::Instance().IsInMyTown();
+    userGreeting->object->Get<TouchBox>()->SetEnabled(isAtHome);
+    for (auto& pen : {greetingPen, namePen}) pen->SetActive(isAtHome);
+    protection->SetActive(Me().IsParentControlMode());
+    UpdatePictureMenu();
+    counters->Show();
+}
+
+void MySocialInfoWidget::ShowExperience() {
+    auto& stat = *Me().Stat;
+    exp->value = stat.Exp() == 0 ? 0 : std::min(float(stat.Exp()) / float(stat.MaxExp), 1.f);
+    expRate->text = ToNumberString(stat.Exp()) + "/" + ToNumberString(stat.MaxExp);
+}
+
+void MySocialInfoWidget::UpdateGuildInfo() {
+    auto mine = Me().Guild;
+    if (!mine->HasJoinGuild()) return ShowGuild(0, "", 0);
+    ShowGuild(mine->Guild->GuildId, mine->Guild->Name, mine->Guild->GuildLv);
+}
+
+// ---- greeting
+
+void MySocialInfoWidget::OnChangeGreeting() {
+    greetingLength->text =
+        ToNumberString(StringUtil::GetLength(userGreeting->value)) + "/" + ToNumberString(userGreeting->characterLimit);
+    if (auto line = GUIUtil::ReplaceEnterKeyString(userGreeting->value, 1); line != userGreeting->value)
+        userGreeting->Set(line);
+}
+
+static void SendGreeting(Ref<Orvo::AvatarPreview> preview, std::string greeting) {
+    if (StringUtil::GetLength(greeting) > BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GreetingLengthMax))
+        return;
+    preview->Greeting = DisarmMarks(greeting);
+    NetworkHelper::SendAvatarGreetingChange(greeting);
+}
+
+// The check outlasts the screen.
+void MySocialInfoWidget::SubmitGreeting() {
+    constexpr int64_t hasFilteredWords = 2106;
+    auto preview = Preview();
+    std::string greeting = userGreeting->value;
+    if (!preview || !DataManager::Instance().IsInMyTown() || greeting == RearmMarks(preview->Greeting)) return;
+    if (greeting.empty()) return SendGreeting(preview, greeting);
+    auto onChecked = [preview](int64_t code, std::string checked) {
+        if (code == hasFilteredWords)
+            WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
+        else
+            SendGreeting(preview, checked);
+    };
+    GameManager->Tools->StartRoutine(StringUtil::FilterText(greeting, onChecked, /*isStop=*/true));
+}
+
+// ---- to other places
+
+void MySocialInfoWidget::OnClickEmpty() {
+    pictureTooltip->SetActive(false);
+    editNameTooltip->SetActive(false);
+}
+
+void MySocialInfoWidget::OnClickRoseManager() {
+    UIManager::Instance().ChangeToGUIView("Rose Info Widget", GUIViewOption::Default);
+}
+
+void MySocialInfoWidget::OnClickShortcutToEquipmentBoost() {
+    UIManager::Instance().ChangeToGUIView<EquipmentCategoryWidget>(GUIViewOption::Default);
+}
+
+void MySocialInfoWidget::OnClickCopyID() { TNativeCalls::CopyToClipboard(MyFriendCode()); }
+
+void MySocialInfoWidget::OnClickAvatarShare() {
+    UIManager::Instance().DeselectObject();
+    UIManager::Instance().ChangeState(New<UIStateScreenShot>(/*isNameCardMode=*/true));
+}

@@ -1,0 +1,69 @@
+#include "features/profile/namecard_shot_widget.h"
+#include "core/audio/sound_manager.h"
+#include "core/game/game_manager.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/ui_root.h"
+#include "features/screenshot/photo_album.h"
+#include "foundation/text/format.h"
+#include "state/avatar/character_appearence_data.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_helper.h"
+#include "state/data_manager.h"
+#include "state/session/account_info.h"
+#include "state/town/town_data.h"
+#include "ui/framework/previews/look_views.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(NamecardShotWidget, PopupBaseType0, (), (OnClickShutter, OnStartCaptureAndShare))
+
+void NamecardShotWidget::OnUpdateView() {
+    auto& data = DataManager::Instance();
+    friendCode->text = Format("ID : {0}", DataHelper::ChangeLongToBase32(GameManager->Account->UserID()));
+    nickname->text = data.MyAvatar->Nickname;
+    townName->text = data.Town->Name;
+    portrait->SetHead(data.MyAvatarID, data.MyAvatar->Head);
+    portrait->SetLevel(data.MyAvatar->Level);
+}
+
+// The profile, from which the player comes, has let go of its own figure by then.
+void NamecardShotWidget::SetCharacterAppearence() {
+    auto& mine = *DataManager::Instance().MyAvatar->Appearence;
+    auto look = New<CharacterAppearenceData>();
+    look->CopyFrom(mine.Gender, mine.GetAvatarOutfit());
+    avatarLookView->avatarAppearence = look;
+    avatarLookView->ShowAppearence(/*ignoreReset=*/false, /*viewportSize=*/1);
+    figure->texture = LookViews::Instance().characterViewRT;
+}
+
+void NamecardShotWidget::OnBeginShrink() {
+    avatarLookView->HideAppearence();
+    figure->texture = nullptr;
+}
+
+void NamecardShotWidget::OnClickShutter() {
+    if (std::exchange(isPictureMode, true)) return;
+    SoundManager::Instance().PlayUI(0, "2D-Shutter", /*volume=*/1, /*loop=*/false);
+    camera->SetActive(false);
+    flash->SetActive(true);
+}
+
+gfx::Rect NamecardShotWidget::CardOnScreen() const {
+    auto root = object->GetInParents<UIRoot>();
+    Vec2 middle = root->ToScreen(card->object->WorldPosition());
+    Vec3 size = card->size * root->PixelSize();
+    return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
+}
+
+void NamecardShotWidget::OnStartCaptureAndShare() {
+    flash->SetActive(false);
+    auto onTaken = [screen = Ptr(this)](std::string file, Ref<gfx::Image>) {
+        if (!file.empty()) {
+            PhotoAlbum::Keep(file);
+            PhotoAlbum::Share(file);
+        }
+        if (screen) screen->OnClickClose();
+    };
+    if (!PhotoAlbum::Camera()->CaptureScreen(CardOnScreen(), onTaken)) OnClickClose();
+}
+
+void NamecardShotWidget::OnClickClose() { UIManager::Instance().ChangeToBasicState(); }

@@ -1,0 +1,138 @@
+#include "features/profile/profile_screen.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/friends/friend_widget.h"
+#include "features/profile/my_guild_info_widget.h"
+#include "features/profile/my_social_info_widget.h"
+#include "features/profile/social_info_widget.h"
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/lookup.h"
+#include "protocol/table.h"
+#include "requests/avatar/profile_requests.h"
+#include "state/avatar/character_appearence_data.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/social/social_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/previews/look_views.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(ProfileScreen, PopupBaseType1, (), (OnClickGuildInfo))
+
+const char* ProfileScreen::IdFor(int64_t avatarID) {
+    return avatarID == DataManager::Instance().MyAvatarID ? MySocialInfoWidget::Id : SocialInfoWidget::Id;
+}
+
+Ptr<ProfileScreen> ProfileScreen::Of(int64_t avatarID) {
+    auto screen = WidgetManager::Instance().Get<ProfileScreen>(IdFor(avatarID));
+    return screen && screen->avatarID == avatarID ? screen : nullptr;
+}
+
+void ProfileScreen::OnSetupView() {
+    if (isExistBackWidget) UseBackscreen();
+    ResetLayOut();
+}
+
+void ProfileScreen::OnClickClose() {
+    if (!IsExpanded()) return;
+    if (isExistBackWidget) return Hide();
+    UIManager::Instance().ChangeToBasicState();
+    if (isConnectFromFriend) FriendWidget::Open();
+}
+
+// ---- what is known of him
+
+Ref<Orvo::AvatarPreview> ProfileScreen::Preview() const { return socialData ? socialData->AvatarInfo : nullptr; }
+
+void ProfileScreen::ResetLayOut() {
+    UpdateFrameEvent();
+    socialData = SocialData::FindFresh(avatarID);
+    if (socialData) return FetchDataToView();
+    baseInfo->SetActive(false);
+    waitPanel->Play();
+    NetworkHelper::SendAvatarPreview(avatarID);
+}
+
+void ProfileScreen::FetchData(int64_t fetchedAvatarID) {
+    if (fetchedAvatarID != avatarID || socialData) return;
+    socialData = At(DataManager::Instance().SocialInfos, avatarID);
+    FetchDataToView();
+}
+
+void ProfileScreen::FetchDataToView() {
+    waitPanel->Stop();
+    baseInfo->SetActive(bool(Preview()));
+    if (Preview()) return ShowBaseInfo();
+    WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_UnknownUser");
+}
+
+void ProfileScreen::ShowBaseInfo() {
+    auto preview = Preview();
+    SetCharacterAppearence();
+    nickname->text = preview->Nickname;
+    shardName->text = preview->ShardName;
+    portrait->SetHead(avatarID, preview->Head);
+    portrait->SetLevel(preview->LevelPoint);
+    int mostFriends = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GameFriendCountMax);
+    friends->text = ToNumberString(preview->GameFriendCount) + "/" + ToNumberString(mostFriends);
+    followers->text = ToNumberString(preview->FollowerCount);
+    UpdateGuildInfo();
+}
+
+void ProfileScreen::ShowFame(int32_t fameRef) {
+    constexpr int32_t defauleFameRef = 1;
+    auto fame = Row<Blueprint::Fame>(fameRef != 0 ? fameRef : defauleFameRef);
+    fameIcon->spriteName = fame->FameIcon + "_30";
+    fameName->text = L10N(fame)->ExtName;
+}
+
+void ProfileScreen::ShowCreditStanding(int32_t penaltyPoint) {
+    bool isGood = penaltyPoint < BlueprintStorage::GetConstantInt(Blueprint::ConstantType::PenaltyBadGradePoint);
+    penaltyDesc->text = StringUtil::GetUIString(isGood ? "CreditPoint_stat_normal" : "CreditPoint_stat_bad");
+    penaltyDesc->color = Color::Of(isGood ? 0x7A8A1E : 0xFF0000);
+}
+
+// An event may honour some players. The server ends it.
+void ProfileScreen::UpdateFrameEvent() {
+    bool isHonoured = bool(FindBy(
+        DataManager::Instance().MyAvatar->ProfileFrameEventList, &Orvo::ProfileImageFrameEvent::AvatarId, avatarID));
+    lookBackground->spriteName = isHonoured ? "Raft_Boxbg04Youtube" : "Raft_Boxbg02";
+    frameEvent->SetActive(isHonoured);
+}
+
+// ---- his guild
+
+void ProfileScreen::UpdateGuildInfo() { ShowGuild(Preview()->GuildId, Preview()->GuildName, Preview()->GuildLv); }
+
+void ProfileScreen::ShowGuild(int64_t guildID, const std::string& name, int level) { // TODO its emblem
+    shownGuildID = guildID;
+    guildView->SetActive(guildID > 0);
+    noGuild->SetActive(guildID <= 0);
+    guildName->text = name;
+    guildLevel->text = std::to_string(level);
+}
+
+void ProfileScreen::OnClickGuildInfo() { MyGuildInfoWidget::ShowGuild(shownGuildID); }
+
+// ---- the avatar itself, from the end of the expansion until the widget shrinks
+
+void ProfileScreen::SetCharacterAppearence() {
+    auto look = New<CharacterAppearenceData>();
+    look->CopyFrom(Preview()->Gender, Preview()->Outfit);
+    avatarLookView->avatarAppearence = look;
+    if (State() == Expanded) ShowLook();
+}
+
+void ProfileScreen::ShowLook() {
+    if (!avatarLookView->avatarAppearence) return;
+    avatarLookView->ShowAppearence(/*ignoreReset=*/false, /*viewportSize=*/1);
+    figure->texture = LookViews::Instance().characterViewRT;
+}
+
+void ProfileScreen::OnBeginShrink() {
+    avatarLookView->HideAppearence();
+    figure->texture = nullptr;
+}

@@ -1,0 +1,66 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "protocol/names.h"
+#include "ui/framework/effects/t_wait_panel.h"
+#include "ui/framework/pictures/portrait_view.h"
+#include "ui/framework/popups/popup_base_type1.h"
+#include "ui/framework/previews/avatar_look_view.h"
+
+class SocialData;
+
+// What the player's own profile and those of others have in common: UIManager::ShowAvatarInfo opens either. The profile is
+// fetched from the server, unless it was lately or the avatar is the owner of the town on screen.
+class ProfileScreen : public PopupBaseType1 {
+public:
+    int64_t avatarID = 0;
+    bool isConnectFromFriend = false; // opened from the list of friends
+    bool isExistBackWidget = false;   // there is a screen behind it to return to
+
+    static const char* IdFor(int64_t avatarID);
+    static Ptr<ProfileScreen> Of(int64_t avatarID); // the one that is open
+    void FetchData(int64_t fetchedAvatarID);        // from DataManager::SocialInfos, if it waits for this avatar
+    void UpdateMyProfileThumbnail(Ref<gfx::Image> picture) { portrait->SetPicture(picture); }
+
+    void OnClickClose() override;
+    void OnClickGuildInfo();
+
+protected:
+    void OnSetupView() override;
+    void OnEndExpand() override { ShowLook(); }
+    void OnBeginShrink() override;
+
+    void ResetLayOut();
+    Ref<Orvo::AvatarPreview> Preview() const; // null while it is being fetched, and of an unknown player
+    virtual void ShowBaseInfo();              // there is a preview
+    virtual void UpdateGuildInfo();
+    void ShowFame(int32_t fameRef);
+    void ShowCreditStanding(int32_t penaltyPoint);
+    void ShowGuild(int64_t guildID, const std::string& name, int level); // 0: he is in none
+
+    Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
+    Child<PortraitView> portrait{"Child/BaseInfo/User"};
+    Child<TextLabel> nickname{"Child/BaseInfo/Name"};
+
+private:
+    void FetchDataToView();
+    void SetCharacterAppearence();
+    void ShowLook();
+    void UpdateFrameEvent();
+    bool IsResident() const; // the owner of the town on screen
+
+    Ref<SocialData> socialData; // none while it is being fetched
+    int64_t shownGuildID = 0;
+
+    Child<SceneObject> baseInfo{"Child/BaseInfo"};
+    Child<TextLabel> shardName{"Child/BaseInfo/ShardName"}, penaltyDesc{"Child/BaseInfo/PenaltyDesc"};
+    Child<TextLabel> fameName{"Child/BaseInfo/Fame/Label"};
+    Child<SpriteView> fameIcon{"Child/BaseInfo/Fame"};
+    Child<TextLabel> friends{"Child/BaseInfo/Friend/Label"}, followers{"Child/BaseInfo/Follower/Label"};
+    Child<SceneObject> guildView{"Child/BaseInfo/Guild/Joined"}, noGuild{"Child/BaseInfo/Guild/None"};
+    Child<TextLabel> guildName{"Child/BaseInfo/Guild/Joined/Name"},
+        guildLevel{"Child/BaseInfo/Guild/Joined/Level/Label"};
+    Child<AvatarLookView> avatarLookView{"Child/BaseInfo/Character/BG"};
+    Child<SpriteView> lookBackground{"Child/BaseInfo/Character/BG"};
+    Child<TextureView> figure{"Child/BaseInfo/Character/Mask"};
+    Child<SceneObject> frameEvent{"Child/BaseInfo/Character/FrameEvent"};
+};

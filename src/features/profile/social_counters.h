@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "state/avatar/refill.h"
+
+// What the player spends on visits: how much of each he has, and a tip about the one that he taps.
+class SocialCounters final : public Component {
+public:
+    void Show();
+    void OnClickCounter(Ptr<SceneObject> counter);
+    void HideTip() { tip->SetActive(false); }
+
+private:
+    struct Kind;
+    static const Kind kinds[];
+    void SetHudtip(const Kind& kind);
+    Routine FollowRefill(RefillKind kind, std::string fullText);
+
+    Child<Element> tip{"Tip"};
+    Child<SpriteView> tipIcon{"Tip/Icon"}, refillButton{"Tip/Refill"};
+    Child<TextLabel> title{"Tip/Title"}, description{"Tip/Desc1"}, interval{"Tip/Desc2"}, timeLeft{"Tip/Refill/Label"};
+};

@@ -1,0 +1,130 @@
+// Profiles, rankings and the fame hall, by the finger.
+#include "engine/app/application.h"
+#include "engine/render/image.h"
+#include "foundation/files/file_util.h"
+#include "platform/native/device_answers.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "services/rules/player.h"
+#include "state/avatar/avatar_money_data.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/town/resident_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace {
+class ProfilesPlay : public PlayTest {
+protected:
+    static constexpr int64_t lina = 40001, beatrix = 310001;
+
+    void OpenMyProfile() { Choose("Main HUD Widget/Profile/BG"); }
+    void TakeName(const std::string& name) {
+        Choose("MySocialInfo Widget/BaseInfo/Edit");
+        Tap("MySocialInfo Widget/EditName/Input/Field");
+        Type(name);
+        Choose("MySocialInfo Widget/EditName/Button");
+        if (Shows("Shall everyone call you")) Choose(Labelled("Yes"));
+    }
+    std::string NameOnService() {
+        std::string name;
+        OnService([&] { name = Rules::Me().Nickname; });
+        return name;
+    }
+    void ShowProfileOf(int64_t avatarID) {
+        UIManager::Instance().ShowAvatarInfo(avatarID);
+        WaitUntilCalm();
+    }
+};
+}
+
+TEST_F(ProfilesPlay, ThePlayerChangesHisGreetingAndTwiceHisNameForFree) {
+    Start();
+    OpenMyProfile();
+    Moment("my profile");
+    Tap("MySocialInfo Widget/GreetingInput/Field");
+    Type("Come in!");
+    int crystals = Mine().Money->Crystal();
+    TakeName("Lina");
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_DuplicatedNickname");
+    Moment("that is somebody else");
+    Choose("MySocialInfo Widget/EditName/Close");
+    for (std::string name : {"Ann", "Bo [b]", "Clay"}) {
+        TakeName(name);
+        EXPECT_EQ(NameOnService(), Mine().Nickname.Get());
+        EXPECT_EQ(Data().Resident->Nickname, Mine().Nickname.Get());
+        EXPECT_TRUE(Shows(name));
+    }
+    EXPECT_EQ(Mine().Money->Crystal(), crystals - 20) << "the third name costs";
+    TakeName("Dora");
+    EXPECT_EQ(NameOnService(), "Clay") << "he can't pay it";
+    LeaveScreens();
+    EXPECT_EQ(Data().Resident->Greeting, "Come in!") << "sent when the profile closed";
+    LogInAgain();
+    EXPECT_EQ(Data().Resident->Greeting, "Come in!");
+    EXPECT_EQ(Mine().Nickname.Get(), "Clay");
+}
+
+TEST_F(ProfilesPlay, HisPictureIsTakenShownAndRemoved) {
+    std::string photo = Application::DataFolder() + "/photo.png";
+    FileUtil::CreateFile(photo, gfx::EncodePng(*New<gfx::Image>(300, 200)));
+    DeviceAnswers->Set("device", "photo", photo);
+    Start();
+    OpenMyProfile();
+    Choose("MySocialInfo Widget/BaseInfo/Picture");
+    Choose("MySocialInfo Widget/PictureMenu/Take");
+    WaitUntil("it has been sent", [] { return Mine().Head->HeadId() == -1; });
+    WaitUntilCalm();
+    Moment("with the picture");
+    LeaveScreens();
+    LogInAgain();
+    EXPECT_EQ(Mine().Head->HeadId(), -1);
+    OpenMyProfile();
+    Choose("MySocialInfo Widget/BaseInfo/Picture");
+    Choose("MySocialInfo Widget/PictureMenu/Remove");
+    EXPECT_EQ(Mine().Head->HeadId(), 0);
+    LeaveScreens();
+    LogInAgain();
+    EXPECT_EQ(Mine().Head->HeadId(), 0);
+}
+
+TEST_F(ProfilesPlay, CountersExplainThemselvesAndTheNameCardIsShared) {
+    Start();
+    OpenMyProfile();
+    Choose("MySocialInfo Widget/SocialInfo/Hand");
+    See("Helping hands");
+    Moment("helping hands");
+    Choose("MySocialInfo Widget/SocialInfo/Package");
+    See("Parcel stamps");
+    Choose("MySocialInfo Widget/BaseInfo/Share");
+    See("Come and see my town!");
+    Moment("name card");
+    Choose("Namecard Shot Widget/Shutter");
+    EXPECT_EQ(State(), UIState::Normal);
+}
+
+TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
+    StartAtLevel(8);
+    ShowProfileOf(beatrix);
+    Moment("Beatrix");
+    Choose("SocialInfo Widget/AddFriend");
+    Choose(Labelled("Yes"));
+    EXPECT_EQ(Mine().GameFriendCount, 1);
+    See("Your friend");
+    Choose("SocialInfo Widget/Banned");
+    EXPECT_TRUE(Data().IsBlockUser(beatrix));
+    EXPECT_EQ(Mine().GameFriendCount, 0) << "who is blocked is no friend";
+    See("Unblock");
+    Choose("SocialInfo Widget/Banned");
+    service->Fail("FriendAddReq", Fault::Parse("OverflowGameFriendCount*1"));
+    Choose("SocialInfo Widget/AddFriend");
+    Choose(Labelled("Yes"));
+    Choose("SocialInfo Widget/AddFriend"); // he can try again
+    Choose(Labelled("Yes"));
+    EXPECT_EQ(Mine().GameFriendCount, 1);
+    Choose("SocialInfo Widget/FameInfo");
+    Moment("what fame is");
+    Back();
+    Tap("SocialInfo Widget/TownButton");
+    WaitUntil("her town", [] { return Data().Resident && Data().Resident->ID == beatrix; });
+    WaitUntilCalm();
+}
