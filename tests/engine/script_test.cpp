@@ -1,7 +1,7 @@
 #include "engine/object/component_type.h"
 #include "engine/script/script_interpreter.h"
 #include "game_test.h"
-#include <chrono>
+#include <ctime>
 
 namespace script_tests {
 namespace {
@@ -117,13 +117,15 @@ TEST_F(ScriptTest, NoScriptRunsOrGrowsWithoutEndOrReachesTheSystem) {
     EXPECT_NE(ErrorOf("while true do local text = ('long'):rep(1e5) end").find("ran too long"), std::string::npos);
 }
 
+static double ProcessorSeconds() { return double(std::clock()) / CLOCKS_PER_SEC; } // others may keep the machine busy
+
 // None of this is a step of the script.
 TEST_F(ScriptTest, ReadingSearchingAndCollectingEndAtTheLimitToo) {
     script = New<ScriptInterpreter>(ScriptInterpreter::Limits{.seconds = 0.3});
     auto secondsOf = [&](const std::string& text, const std::string& error) {
-        auto begin = std::chrono::steady_clock::now();
+        double begin = ProcessorSeconds();
         EXPECT_NE(ErrorOf(text).find(error), std::string::npos) << text.substr(0, 200);
-        return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+        return ProcessorSeconds() - begin;
     };
     std::string choices = "if x then ";
     for (int i = 0; i < 60'000; ++i) choices += "elseif x then ";
@@ -141,9 +143,9 @@ TEST_F(ScriptTest, ReadingSearchingAndCollectingEndAtTheLimitToo) {
         kept, first = tables, links[1])",
                   "no error"),
         3);
-    auto begin = std::chrono::steady_clock::now();
+    double begin = ProcessorSeconds();
     script->CollectGarbage();
-    EXPECT_LT(std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count(), 0.05);
+    EXPECT_LT(ProcessorSeconds() - begin, 0.05);
 }
 
 TEST_F(ScriptTest, SortingKeepsItsOrderAndEndsAtTheLimit) {

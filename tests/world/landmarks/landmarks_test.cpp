@@ -135,7 +135,8 @@ TEST_F(LandmarksTest, EachLockGoesAtItsLevelAndNoneIsShownInAnothersTown) {
     for (auto [path, kind, permit, height] : {Case{"TalkTree", IdentifierType::Talktree, Flower, 5},
              {"ContestBooth", IdentifierType::PondFishing, PondFishing, 3},
              {"Bridges/MainBroken", IdentifierType::BrokenBridge, Bridge, 2},
-             {"FishGuidebook", IdentifierType::FishGuidebook, Fishing, 5}}) {
+             {"FishGuidebook", IdentifierType::FishGuidebook, Fishing, 5},
+             {"PostBox", IdentifierType::PostBox, RoadShopAdvertPaper, 2.5f}}) {
         SCOPED_TRACE(path);
         Enter(/*own=*/false);
         EXPECT_FALSE(Prop(path)->Get<LevelLock>()->Icon());
@@ -152,12 +153,6 @@ TEST_F(LandmarksTest, EachLockGoesAtItsLevelAndNoneIsShownInAnothersTown) {
         LevelUpTo(BlueprintStorage::GetActionPermitLevel(permit));
         EXPECT_FALSE(icon);
     }
-}
-
-TEST_F(LandmarksTest, NoPadlockPromisesWhatIsStillToCome) {
-    Enter(/*own=*/true);
-    EXPECT_EQ(Prop("PostBox")->Get<Identity>()->ID(), (InstanceID{IdentifierType::PostBox, 0}));
-    EXPECT_FALSE(Prop("PostBox")->Get<LevelLock>());
 }
 
 TEST_F(LandmarksTest, ABirdSitsOnTheStatueWhileARewardWaitsAtHome) {
