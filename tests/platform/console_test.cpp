@@ -6,6 +6,7 @@
 #include "platform/console/console_manager.h"
 #include "platform/console/protocol_logger.h"
 #include "scripting/behaviortree/blackboard.h"
+#include "ui/framework/widget_manager.h"
 
 namespace {
 class ConsoleTest : public GameTest {
@@ -101,6 +102,7 @@ TEST_F(ConsoleTest, TheNearestCommandRunsWithItsParameters) {
 }
 
 TEST_F(ConsoleTest, AnExitIsOverWhenTheScreenIsGone) {
+    WidgetManager::Instance().Start();
     consoles.Open();
     consoles.Exit();
     EXPECT_TRUE(consoles.IsOpened() && consoles.HasToExit());

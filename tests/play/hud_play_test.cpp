@@ -138,23 +138,6 @@ TEST_F(HudPlay, WhoHasTheHighestLevelHearsSo) {
     See("highest level");
 }
 
-TEST_F(HudPlay, WhatIsSetHoldsAtOnceAndAtTheNextStart) {
-    Start();
-    Tap("Main HUD Widget/MenuBar");
-    Choose("Main HUD Widget/Setting");
-    for (const char* box : {"Sound/1", "Sound/2", "Other/1", "Other/4"})
-        Choose(("Setting Widget/" + std::string(box)).c_str());
-    Choose("Setting Widget/Close");
-    for (bool again : {false, true}) {
-        if (again) LogInAgain();
-        auto& setting = *GameConfig::CurrentSetting;
-        EXPECT_FALSE(setting.BackgroundMusic || setting.FXSound || setting.DiaDoubleTouch) << again;
-        EXPECT_TRUE(setting.HideWeatherEffect) << again;
-        setting.BackgroundMusic = setting.FXSound = setting.DiaDoubleTouch = true; // as in a new process
-        setting.HideWeatherEffect = false;
-    }
-}
-
 TEST_F(HudPlay, ALineOfChatMarksTheButtonOfTheFoldedChat) {
     Start();
     StandIn<ChatWidget>();

@@ -64,6 +64,7 @@ protected:
     void OpenSettings() {
         Choose("Main HUD Widget/MenuBar");
         Choose("Main HUD Widget/Setting");
+        Choose("Setting Widget/Tabs/5/Off");
     }
     // The pixels of the HUD's portrait. Only with an open display.
     static std::vector<uint8_t> Portrait() {

@@ -105,6 +105,7 @@ void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere) {
     resident->FameRef = owner->AvatarFame->FameRef;
     ack.AvatarBag = Kept<AvatarBag>(MyId());
     ack.TownBag = Kept<TownBag>(TownId());
+    ack.PushEnable = WantsNotifications();
 }
 
 RULE(AvatarUnregister) {

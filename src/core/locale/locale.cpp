@@ -14,7 +14,7 @@ static constexpr std::array systemLanguages{Language::en, Language::nl, Language
 
 bool Locale::IsSupportedSystemLanguage(Language lang) { return std::ranges::count(systemLanguages, lang); }
 
-std::span<const Language> Locale::GetSupportedLanguagesInSetting() { return systemLanguages; }
+std::span<const Language> Locale::GetSupportedLanguagesInSetting() { return SupportedLanguages; }
 
 namespace {
 struct CurrentLocale final : Obj {

@@ -21,7 +21,6 @@
 #include "state/session/account_info.h"
 #include "state/session/connection_info.h"
 #include "state/session/player_local_data.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/framework/widget_manager.h"
 #include <set>
 
@@ -102,9 +101,7 @@ void AvatarMaker::Update() {
 
 void AvatarMaker::OnClickConnect() { AccountWidget::Open(AccountWidget::AccountWidgetState::Connect); }
 
-void AvatarMaker::OnClickLanguage() {
-    if (!NotOpenYet::Refuses("Language Widget")) WidgetManager::Instance().Show("Language Widget");
-}
+void AvatarMaker::OnClickLanguage() { WidgetManager::Instance().Show("Language Widget"); }
 
 void AvatarMaker::OnClickGameStart() {
     if (!chooser->Look()) return; // the scene's first frame is still to come

@@ -1,61 +1,122 @@
 #include "features/settings/setting_widget.h"
-#include "core/audio/sound_manager.h"
 #include "core/config/game_config.h"
-#include "core/game/game_manager.h"
+#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "features/account/account_widget.h"
-#include "features/avatar/avatar_change_widget.h"
+#include "engine/time/time.h"
+#include "features/friends/banned_slot.h"
+#include "foundation/text/format.h"
+#include "protocol/friend.h"
+#include "protocol/list_search.h"
+#include "requests/social/friend_requests.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "state/session/player_local_data.h"
-#include "ui/framework/buttons/t_double_click_button.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/hud_changes.h"
+#include "ui/framework/popups/notice2_widget.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
-#include "world/cached_scene_objects.h"
-#include "world/environment/environment_controller.h"
 
-using SettingKey = PlayerLocalData::Key;
+COMPONENT(SettingWidget, PopupBaseType1, (startTab),
+    (OnClickTab, OnClickLocalSubmit, OnClickDeveloperSetting, OnPressTitle, OnReleaseTitle, ChangeParentControl,
+        UpdateExternalAccountButton))
 
-COMPONENT(SettingWidget, PopupBaseType1, (),
-    (OnClickToggleMusic, OnClickToggleEffect, OnClickToggleDiaDoubleTouch, OnClickToggleHideWeatherEffect,
-        OnClickAvatarLook))
-
-static void KeepSetting(SettingKey key, bool& setting, bool value) {
-    setting = value;
-    DataManager::Instance().Local->Set(key, value);
+void SettingWidget::OnSetupView() {
+    options->preferences = notifications->preferences = preferences = New<PreferenceChoices>();
+    developer->SetActive(GameConfig::Build->DistroTarget == GameConfig::DistributionTarget::HM_Dev);
 }
 
 void SettingWidget::OnUpdateView() {
-    auto& setting = *GameConfig::CurrentSetting;
-    music->Set(setting.BackgroundMusic);
-    effects->Set(setting.FXSound);
-    diaDoubleTouch->Set(setting.DiaDoubleTouch);
-    hideWeatherEffect->Set(setting.HideWeatherEffect);
-    int price = AvatarChangeWidget::Price();
-    avatarResetBtn->Set(TItem::Crystals(price));
-    avatarResetBtn->object->Get<TDoubleClickButton>()->SetEnabled(price > 0);
+    options->UpdateView();
+    protection->UpdateView();
+    notifications->ResetPushView();
+    account->UpdateExternalAccountButton();
+    support->ResetContactView();
+    rewardCode->UpdateView();
+    ChangeTab(startTab);
 }
 
-void SettingWidget::OnClickToggleMusic() {
-    KeepSetting(SettingKey::Setting_Music, GameConfig::CurrentSetting->BackgroundMusic, music->value);
-    SoundManager::Instance().ApplyBackgroundMusic();
+// ---- tabs
+
+void SettingWidget::OnClickTab() { ChangeTab(isRequestLock ? currentTab : tabs->Current() + 1); }
+
+void SettingWidget::ChangeTab(int tab) {
+    currentTab = tab;
+    tabs->Select(tab - 1);
+    for (auto& view : views->Children()) view->SetActive(view->name == std::to_string(tab));
+    if (tab == Notifications) notifications->UpdatePushView();
+    if (tab != BlockList) return;
+    DrawBlockList();
+    if (blockAvatarList || std::exchange(isRequestLock, true)) return;
+    NetworkHelper::SendBlockAvatarList();
 }
 
-void SettingWidget::OnClickToggleEffect() {
-    KeepSetting(SettingKey::Setting_FXSound, GameConfig::CurrentSetting->FXSound, effects->value);
-    SoundManager::Instance().ApplyFXSound();
+// ---- closing
+
+void SettingWidget::SendChoices() {
+    preferences->Send();
+    options->SendDayAndNight();
+    notifications->SendPushEnable();
 }
 
-void SettingWidget::OnClickToggleDiaDoubleTouch() {
-    KeepSetting(SettingKey::Setting_DiaDoubleTouch, GameConfig::CurrentSetting->DiaDoubleTouch, diaDoubleTouch->value);
+void SettingWidget::OnClickClose() {
+    if (!IsExpanded()) return;
+    WidgetManager::Instance().Hide(Notice2Widget::Id);
+    SendChoices();
+    UIManager::Instance().ChangeToBasicState();
 }
 
-void SettingWidget::OnClickToggleHideWeatherEffect() {
-    KeepSetting(
-        SettingKey::Setting_HideWeatherEffect, GameConfig::CurrentSetting->HideWeatherEffect, hideWeatherEffect->value);
-    if (auto sky = GameManager->Scene->EnvironmentController) sky->updateNow = true; // a sample has none
-    SoundManager::Instance().ApplyFXSound();
+void SettingWidget::OnClickLocalSubmit() {
+    if (languageView->selectedLang == languageView->orgLang) return;
+    languageView->AskToChange([SELF](bool changes) { changes ? SendChoices() : languageView->UpdateLanguageView(); });
 }
 
-void SettingWidget::OnClickAvatarLook() {
-    if (!avatarResetBtn->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
-    AccountWidget::Open(AccountWidget::AccountWidgetState::Reset);
+// ---- what parents have locked
+
+void SettingWidget::ChangeParentControl() {
+    protection->ChangeParentControl();
+    options->ApplyParentControl();
+    HUDChanges->badges = true;
+}
+
+// ---- blocked players
+
+void SettingWidget::OnGetBanAvatarList(List<Ref<Orvo::BlockAvatar>> list) {
+    isRequestLock = false;
+    if (list) blockAvatarList = list;
+    DrawBlockList();
+}
+
+void SettingWidget::DrawBlockList() {
+    auto blocked = OrEmpty(blockAvatarList);
+    banListTitle->text = Format("{0} ({1}/{2})", StringUtil::GetUIString("BlackList_Tile"), blocked.size(),
+        BlueprintStorage::GetConstantInt(Blueprint::ConstantType::BlockAvatarCountMax));
+    banList->Fill(blocked, [](Ptr<SceneObject> row, auto& avatar) { row->Get<BannedSlot>()->SetData(avatar); });
+}
+
+void SettingWidget::RemoveBlockAvatarItem(int64_t avatarID) {
+    auto blocked = std::ranges::find(blockAvatarList, avatarID, &Orvo::BlockAvatar::AvatarId);
+    if (blocked == blockAvatarList.end()) return;
+    WidgetManager::Instance().AlertWithString(
+        AlertMessageType::Prohibition, StringUtil::GetUIString("BlackList_SuccessUnLock", (*blocked)->Nickname));
+    blockAvatarList.erase(blocked);
+    DrawBlockList();
+}
+
+// ---- for the hub
+
+void SettingWidget::UpdatePushView() { notifications->UpdatePushView(); }
+void SettingWidget::UpdateExternalAccountButton() { account->UpdateExternalAccountButton(); }
+void SettingWidget::WaitPanelStop() { account->WaitPanelStop(); }
+
+// ---- for developers
+
+void SettingWidget::OnClickDeveloperSetting() {
+    UIManager::Instance().ChangeToGUIView("Developer Setting Widget", GUIViewOption::Default);
+}
+
+void SettingWidget::OnPressTitle() { pressTitleAt = Time::unscaled; }
+
+void SettingWidget::OnReleaseTitle() {
+    constexpr double HoldSeconds = 20;
+    if (Time::unscaled - pressTitleAt > HoldSeconds) WidgetManager::Instance().Spawn("GameInfoConsole");
 }

@@ -1,11 +1,11 @@
 #include "platform/console/console_manager.h"
 #include "core/config/game_config.h"
-#include "engine/object/template.h"
+#include "ui/framework/widget_manager.h"
 
 ConsoleManager::ConsoleManager() : CommandHistory(GameConfig::DevConsoleSettings::CommandHistoryLines) {}
 
 void ConsoleManager::Open() {
-    if (!consoleUI) consoleUI = Instantiate(LoadTemplate("DevConsole"));
+    if (!consoleUI) consoleUI = WidgetManager::Instance().Spawn("DevConsole");
     consoleUI->SetActive(true);
     consoleExecutor.SetStaticVariables();
 }

@@ -220,9 +220,7 @@ void UnRegisterHub() {
 
 void ShowAchievements() { LoginBasicExternalAccount(); } // they belong to that account
 
-void SetPushEnabled(bool enabled) {
-    if (enabled) QuillonHubPlugin::SetPushOnOff(true);
-}
+void SetPushEnabled(bool enabled) { QuillonHubPlugin::SetPushOnOff(enabled); }
 
 void SetLocalPush() {
     if (hub->pushHelper) hub->pushHelper->SetAllPush();

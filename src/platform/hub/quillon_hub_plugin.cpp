@@ -11,6 +11,7 @@
 #include "foundation/log/log_channels.h"
 #include "foundation/text/json_util.h"
 #include "foundation/time/time_util.h"
+#include "platform/device/push_option.h"
 #include "platform/hub/quillon_api_callback_mgr.h"
 #include "platform/hub/quillon_user_log.h"
 #include "platform/native/device_info_util.h"
@@ -253,6 +254,19 @@ void UnRegister() {
         .failed = onFailedToUnRegister,
         .isAwaited = false});
 }
+
+bool IsPushOnOff() { return DeviceAnswers->Allows("notifications"); }
+
+void SetPushOnOff(bool enabled) { DeviceAnswers->Hear("SetPushOnOff", enabled); }
+
+double SetAndroidLocalPush(const AndroidPushOption& option) {
+    DeviceAnswers->Hear("SetAndroidLocalPush",
+        Format("{0}-{1:00}-{2:00} {3:00}:{4:00}", option.Year, option.Month, option.Day, option.Hours, option.Minute),
+        option.Category, option.Content);
+    return -1;
+}
+
+void CancelAllLocalPush() { DeviceAnswers->Hear("CancelAllLocalPush"); }
 
 std::string GetCountry() { return DeviceAnswers->Get("device", "country"); }
 

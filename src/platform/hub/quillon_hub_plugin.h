@@ -4,6 +4,8 @@
 #include <optional>
 #include <string>
 
+struct AndroidPushOption; // platform/device/push_option.h
+
 inline constexpr int hubSuccess = 1000;                 // the hub's status when all went well
 inline constexpr char hubApiRoot[] = "/account/idp/v1"; // between its address and the path of a request
 
@@ -52,6 +54,12 @@ void SetShardId(Text userId);                  // onSetShardId, onFailedSetShard
 void ModifyNickName(Text nickName, int level); // onModifyNickName, onFailedToModifyNickName
 void SetPushId(Text pushId);                   // onSetPushId, onFailedToSetPushId; none when it can't be asked
 void UnRegister();                             // onUnRegister, onFailedToUnRegister; as above
+
+// ---- notifications. A desktop shows none: DeviceAnswers->heard tells of them
+bool IsPushOnOff(); // the phone lets the game notify
+void SetPushOnOff(bool enabled);
+double SetAndroidLocalPush(const AndroidPushOption& option); // its id: -1, since nothing is scheduled
+void CancelAllLocalPush();
 
 // For the hub's statistics; the payload is JSON.
 void UserLog(Text target, Text value, std::optional<std::string> method = {}, Text payload = "");

@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-struct AndroidPushOption;
 struct IOSPushOption;
 
 struct FunnelReferrer { // which campaign a store link belongs to
@@ -18,7 +17,7 @@ using RoomName = std::optional<std::string>; // none: the public one
 
 // ---- fixed answers
 inline bool No() { return false; }
-inline constexpr auto HasToken = No, IsPushOnOff = No, GetIsBlockNightPush = No, IsLoginBasicExternalAccount = No,
+inline constexpr auto HasToken = No, GetIsBlockNightPush = No, IsLoginBasicExternalAccount = No,
                       IsConnectGooglePlayGames = No, IsFBLoggedin = No, IsValidFBFriendsCache = No,
                       HasFBFriendsCache = No, IsInvitationFromFacebook = No, IsAvailableKakao = No,
                       IsAvailableLine = No, CanOpenWechat = No, CanOpenWhatsapp = No, areSubscriptionsSupported = No;
@@ -35,8 +34,7 @@ inline int GetLoginType() { return 1; }
 inline float GetDeviceVolume() { return 0; }
 inline bool GetGroupPushOnOff(int /*groupId*/) { return true; }
 inline std::vector<int> GetGroupPushOffList() { return {}; }
-inline double SetAndroidLocalPush(const AndroidPushOption&) { return -1; } // no id: nothing is scheduled
-inline double SetIOSLocalPush(const IOSPushOption&) { return -1; }
+inline double SetIOSLocalPush(const IOSPushOption&) { return -1; } // no id: nothing is scheduled
 
 // ---- what the game says to any hub
 inline void SetDebugMode(bool /*debugMode*/) {}
@@ -51,9 +49,7 @@ inline void LoginBasicExternalAccount(int /*timeout*/) {}
 inline void CheckExternalAccountStatus(Text /*externalId*/, Text /*externalType*/) {}
 inline void RegisterExternalAccount(Text /*externalId*/, Text /*externalType*/, bool /*isUnregister*/) {}
 inline void SetLanguage(Text /*code*/) {}
-inline void SetPushOnOff(bool /*enabled*/) {}
 inline void SetGroupPushOnOff(int /*groupId*/, bool /*isOn*/) {}
-inline void CancelAllLocalPush() {}
 inline void StoreLinkUrl(const FunnelReferrer& /*referrer*/, Text /*recommandCode*/) {}
 [[deprecated("use StoreLinkUrlForSMS or StoreLinkUrlForSNS")]] inline void StoreLinkUrl(Text /*recommandCode*/) {}
 inline void ShowEventPopupPage(bool /*isShowBootomFlag*/, int /*level*/) {}

@@ -1,5 +1,6 @@
 #include "requests/avatar/profile_requests.h"
 #include "engine/object/text_marks.h"
+#include "foundation/log/log_channels.h"
 #include "jobs/social/social_info_jobs.h"
 #include "platform/eventlog/social_events.h"
 #include "platform/hub/quillon_hub_main.h"
@@ -56,6 +57,17 @@ void SendAvatarPreferenceUpdate(List<Ref<AvatarPreference>> avatarPreferenceList
             DataManager::Instance().MyAvatar->AvatarPreferences[preference->Type] = preference->Active;
     };
     Send<AvatarPreferenceUpdateAck>(req, [remember](auto, auto&) { Push(remember); });
+}
+
+void SendAvatarPushEnable(bool enable) {
+    auto req = New<AvatarPushEnableReq>();
+    req->Enable = enable;
+    auto onSuccess = [](auto ack, auto&) { Push([ack] { DataManager::Instance().PushEnabled = ack->Enable; }); };
+    Send<AvatarPushEnableAck>(req, onSuccess)
+        .Otherwise([](auto, auto&) {})
+        .Finally(Action<PushEnableResult>([enable](auto result) {
+            LCon::Log("设置交互推送 : {0}  返回结果 : {1}", enable ? "True" : "False", Name(result));
+        }));
 }
 
 void SendAvatarPreview(int64_t avatarId) {

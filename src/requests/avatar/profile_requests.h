@@ -8,6 +8,7 @@ namespace NetworkHelper {
 void SendAvatarNicknameChange(std::string nickname, Ref<GOAction<Orvo::NicknameResult>> ackHandler);
 void SendAvatarGreetingChange(std::string newGreeting);
 void SendAvatarPreferenceUpdate(List<Ref<Orvo::AvatarPreference>> avatarPreferenceList); // those that have changed
+void SendAvatarPushEnable(bool enable); // whether he hears of others while he is away; a refusal is only logged
 
 void SendAvatarPreview(int64_t avatarId); // into DataManager::SocialInfos; a failure shows nothing
 }

@@ -4,6 +4,7 @@
 #include "jobs/social/friend_jobs.h"
 #include "platform/eventlog/social_events.h"
 #include "protocol/friend.h"
+#include "protocol/list_search.h"
 #include "requests/request_helper.h"
 #include "state/data_manager.h"
 #include "state/social/friend_lists.h"
@@ -150,9 +151,12 @@ Ref<NetMessageContext> SendBlockAvatarRemove(int64_t avatarID, Ref<GOAction<>> n
 }
 
 void SendBlockAvatarList() {
-    Send<BlockAvatarListAck>(New<BlockAvatarListReq>(), [](auto ack, auto&) {
-        WidgetManager::Instance().TryWith<SettingWidget>(
-            [ack](auto settings) { settings->OnGetBanAvatarList(ack->BlockAvatarList); });
-    });
+    auto show = [](Ref<BlockAvatarListAck> ack) {
+        List<Ref<BlockAvatar>> list;
+        if (ack->Result == BlockAvatarResult::Success) list = OrEmpty(ack->BlockAvatarList);
+        WidgetManager::Instance().TryWith<SettingWidget>([=](auto settings) { settings->OnGetBanAvatarList(list); });
+    };
+    Send<BlockAvatarListAck>(New<BlockAvatarListReq>(), [](auto, auto&) {
+    }).Finally(Action<Ref<BlockAvatarListAck>>(show));
 }
 }

@@ -1,6 +1,8 @@
 #include "requests/social/gift_requests.h"
+#include "foundation/log/log_channels.h"
 #include "platform/eventlog/change_events.h"
 #include "platform/eventlog/reward_events.h"
+#include "platform/publisher/zentro_adapter.h"
 #include "protocol/chat.h"
 #include "protocol/event.h"
 #include "protocol/login.h"
@@ -84,6 +86,23 @@ void SendNotificationReward(std::string giftID) {
         Push([=] { Analytics::OnNotificationGiftCollect(giftID, ResultName(*ack), nullptr); });
         PushWarning(ack);
     });
+}
+
+void SendRewardCode(std::string code, Ref<GOAction<NotificationGiftResult>> ackHandler) {
+    using enum NotificationGiftResult;
+    LCon::Log("领取兑换码 : " + code);
+    auto req = New<NotificationGiftCollectReq>();
+    req->NotificationGiftId = code;
+    auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = Vec2{0, 0}; };
+    auto onAnswer = [=](NotificationGiftResult result) {
+        if (result == Success || result == AlreadyExpired || result == AlreadyRewarded)
+            ZentroAdapter::TraceRewardCode(Name(result), code);
+        LCon::Log("兑换码领取返回 RewardCode : {0}  Result : {1}", code, Name(result));
+        ackHandler->Do(result);
+    };
+    Send<NotificationGiftCollectAck>(req, onSuccess)
+        .Otherwise([](auto, auto&) {})
+        .Finally(Action<NotificationGiftResult>(onAnswer));
 }
 
 void SendMarketReviewRewardCollect(MarketType marketType) {

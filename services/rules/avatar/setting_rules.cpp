@@ -1,0 +1,80 @@
+// What players set: the parents' lock, notifications, and the codes that they redeem.
+#include "engine/object/parse.h"
+#include "protocol/avatar.h"
+#include "protocol/chat.h"
+#include "protocol/login.h"
+#include "protocol/mail.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+// ---- the parents' lock. Whoever is told of the PIN gets it as it came: not in letters that could be read.
+RULE(ParentControlModify) {
+    Need(req.Mode != ParentControlMode::None && !req.Password.empty(), ParentControlResult::BadPreferenceList);
+    Me().ParentControlMode = req.Mode;
+    Me().ParentControlPassword = req.Password;
+}
+
+RULE(ParentControlRemove) {
+    Me().ParentControlMode = ParentControlMode::None;
+    Me().ParentControlPassword.clear();
+}
+
+// ---- notifications
+RULE(AvatarPushEnable) { ack.Enable = Keep<AvatarPushEnableReq>(MyId()).Enable = req.Enable; }
+
+bool WantsNotifications() {
+    auto chosen = Kept<AvatarPushEnableReq>(MyId());
+    return !chosen || chosen->Enable;
+}
+
+// ---- codes, of coupons and of gifts alike. Each player can redeem each once.
+namespace {
+struct Code {
+    const char* name;
+    int coin, crystal, heart;
+};
+constexpr Code codes[] = {{"welcome", 400, 0, 0}, {"lantern", 0, 5, 0}, {"goodneighbour", 0, 0, 20}};
+constexpr const char* expiredCodes[] = {"opening"};
+
+enum class Redeemed { Now, Before, TooLate, Never };
+
+Redeemed Redeem(const std::string& typed) {
+    std::string name = LowerCase(std::string(Trimmed(typed)));
+    if (std::ranges::count(expiredCodes, name)) return Redeemed::TooLate;
+    auto code = std::ranges::find(codes, name, &Code::name);
+    if (code == std::end(codes)) return Redeemed::Never;
+    auto& known =
+        Keep<CouponRewardCollectReq>(MyId()).Code; // all that the player has redeemed, each with a mark behind it
+    if (known.find(name + ";") != known.npos) return Redeemed::Before;
+    known += name + ";";
+    auto mail = Make<Mail>();
+    mail->Coin = code->coin;
+    mail->Crystal = code->crystal;
+    mail->Heart = code->heart;
+    SendMail(MyId(), Blueprint::MailType::Coupon, mail);
+    return Redeemed::Now;
+}
+}
+
+RULE(CouponRewardCollect) {
+    auto outcome = Redeem(req.Code);
+    Need(outcome != Redeemed::Never, CouponResult::BadCode);
+    Need(outcome != Redeemed::TooLate, CouponResult::ExpiredCode);
+    Need(outcome != Redeemed::Before, CouponResult::AlreadyRewardedPack);
+}
+
+RULE(NotificationGiftCollect) {
+    auto outcome = Redeem(req.NotificationGiftId);
+    Need(outcome != Redeemed::Never, NotificationGiftResult::BadNotificationGiftId);
+    Need(outcome != Redeemed::TooLate, NotificationGiftResult::AlreadyExpired);
+    Need(outcome != Redeemed::Before, NotificationGiftResult::AlreadyRewarded);
+}
+
+// The settings show the way to coupons where the store allows them.
+ON(Arrival) {
+    constexpr auto store = MarketType::GooglePlayStore;
+    auto options = Me().MarketOptionList;
+    if (!Find(options, &MarketOption::OptionType, MarketOptionType::Coupon))
+        Add(options, Make<MarketOption>(MarketOptionType::Coupon, store, /*active=*/true));
+}
+}

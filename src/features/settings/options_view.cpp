@@ -1,0 +1,160 @@
+#include "features/settings/options_view.h"
+#include "core/audio/sound_manager.h"
+#include "core/config/game_config.h"
+#include "core/game/game_manager.h"
+#include "core/jobs/job_helper.h"
+#include "core/quality/quality_controller.h"
+#include "engine/object/component_type.h"
+#include "features/chat/one_to_one_invitations.h"
+#include "platform/publisher/zentro_adapter.h"
+#include "platform/publisher/zentro_config.h"
+#include "requests/social/chat_requests.h"
+#include "requests/town/town_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/session/player_local_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/environment/environment_controller.h"
+#include <array>
+
+COMPONENT(LockableOption, Component)
+COMPONENT(OptionsView, Component, (),
+    (OnClickToggleQuality, OnClickToggleMusic, OnClickToggleEffect, OnClickToggleDiaDoubleTouch, OnClickToggleChat,
+        OnClickTogglePosyRain, OnClickToggleHideWeatherEffect, OnClickToggleCameraRotate, OnClickToggleTownChat,
+        OnClickTogglePosyNotice, OnClickToggleViewButton))
+
+using SettingKey = PlayerLocalData::Key;
+using GameConfig::CurrentSetting, GameConfig::QualityLevel;
+using Orvo::TownDayNightState, Orvo::ParentControlMode;
+
+static constexpr auto PrivateChat = PreferenceChoices::Type::OneToOneChatPropose;
+static constexpr int TurnsCamera = 0, KeepsCamera = 2; // of ZentroConfig
+// In the order of their options.
+static constexpr std::array QualityLevels{QualityLevel::High, QualityLevel::Normal, QualityLevel::Low};
+static constexpr std::array DayNightStates{
+    TownDayNightState::Normal, TownDayNightState::DayAlways, TownDayNightState::NightAlways};
+
+void LockableOption::Show(bool value, bool isLocked) {
+    check->value = value;
+    check->SetActive(!isLocked);
+    padlock->SetActive(isLocked);
+}
+
+// ---- of several toggles, one is on
+
+template<class Values, class Value> static void MarkOption(Ptr<SceneObject> grid, const Values& values, Value chosen) {
+    for (size_t i = 0; i < values.size(); ++i) grid->Children().at(i)->Get<Toggle>()->value = values[i] == chosen;
+}
+
+template<class Values> static auto MarkedOption(Ptr<SceneObject> grid, const Values& values) {
+    for (size_t i = 0; i < values.size(); ++i)
+        if (grid->Children().at(i)->Get<Toggle>()->value) return values[i];
+    return values[0];
+}
+
+// ---- the view
+
+void OptionsView::UpdateView() {
+    auto& setting = *CurrentSetting;
+    MarkOption(quality, QualityLevels, setting.Quality);
+    music->value = setting.BackgroundMusic;
+    effects->value = setting.FXSound;
+    posyRain->value = setting.ShowPosyRain;
+    posyNotice->value = setting.ShowPosyNotice;
+    hideWeatherEffect->value = setting.HideWeatherEffect;
+    cameraRotate->value = ZentroConfig->CameraType == TurnsCamera;
+    MarkOption(viewButton, std::array{0, 1}, setting.CompassOrBirdsEyeView.Get());
+    auto& data = DataManager::Instance();
+    bool isOwnTown = data.IsInMyTown(); // only its owner may change it
+    dayAndNight->SetActive(isOwnTown);
+    townChat->SetActive(isOwnTown);
+    MarkOption(dayAndNightGrid, DayNightStates, data.Town->TownDayNightState);
+    ApplyParentControl();
+}
+
+void OptionsView::ApplyParentControl() {
+    auto& data = DataManager::Instance();
+    bool isChatLocked = data.MyAvatar->IsParentControlValue(ParentControlMode::ProtectChat);
+    bool areCrystalsLocked = data.MyAvatar->IsParentControlValue(ParentControlMode::ProtectCrystal);
+    if (areCrystalsLocked) {
+        CurrentSetting->DiaDoubleTouch = true;
+        data.Local->Set(SettingKey::Setting_DiaDoubleTouch, true);
+    }
+    diaDoubleTouch->Show(CurrentSetting->DiaDoubleTouch, areCrystalsLocked);
+    chat->Show(preferences->Get(PrivateChat), isChatLocked);
+    townChat->Show(data.Town->ChatGroupState == Orvo::ChatGroupState::On, isChatLocked);
+    if (isChatLocked)
+        WidgetManager::Instance().TryWith<OneToOneNotiWidget>([](auto proposal) { proposal->OnClickDeny(); });
+}
+
+// ---- what belongs to this device
+
+static void KeepSetting(SettingKey key, bool& setting, bool value) {
+    setting = value;
+    DataManager::Instance().Local->Set(key, value);
+}
+
+void OptionsView::OnClickToggleQuality() {
+    auto level = MarkedOption(quality, QualityLevels);
+    if (std::exchange(CurrentSetting->Quality, level) == level) return;
+    DataManager::Instance().Local->Set(SettingKey::Setting_Quality, Name(level));
+    ZentroAdapter::TraceClientQuality(Name(level));
+    JobHelper::Push([level] {
+        if (auto controller = GameManager->Scene->QualityController) controller->ApplyPreset(level);
+    });
+}
+
+void OptionsView::OnClickToggleMusic() {
+    KeepSetting(SettingKey::Setting_Music, CurrentSetting->BackgroundMusic, music->value);
+    SoundManager::Instance().ApplyBackgroundMusic();
+}
+
+void OptionsView::OnClickToggleEffect() {
+    KeepSetting(SettingKey::Setting_FXSound, CurrentSetting->FXSound, effects->value);
+    SoundManager::Instance().ApplyFXSound();
+}
+
+void OptionsView::OnClickToggleDiaDoubleTouch() {
+    KeepSetting(SettingKey::Setting_DiaDoubleTouch, CurrentSetting->DiaDoubleTouch, diaDoubleTouch->Value());
+}
+
+void OptionsView::OnClickTogglePosyRain() {
+    KeepSetting(SettingKey::Setting_ShowPosyRain, CurrentSetting->ShowPosyRain, posyRain->value);
+}
+
+void OptionsView::OnClickTogglePosyNotice() {
+    KeepSetting(SettingKey::Setting_ShowPosyNotice, CurrentSetting->ShowPosyNotice, posyNotice->value);
+}
+
+void OptionsView::OnClickToggleHideWeatherEffect() {
+    KeepSetting(SettingKey::Setting_HideWeatherEffect, CurrentSetting->HideWeatherEffect, hideWeatherEffect->value);
+    if (auto sky = GameManager->Scene->EnvironmentController) sky->updateNow = true; // a sample has none
+    SoundManager::Instance().ApplyFXSound();
+}
+
+void OptionsView::OnClickToggleCameraRotate() {
+    ZentroConfig->CameraType = cameraRotate->value ? TurnsCamera : KeepsCamera;
+    DataManager::Instance().Local->Set(SettingKey::Setting_CameraRotate, ZentroConfig->CameraType);
+}
+
+void OptionsView::OnClickToggleViewButton() {
+    CurrentSetting->CompassOrBirdsEyeView = MarkedOption(viewButton, std::array{0, 1});
+}
+
+// ---- what the server keeps
+
+void OptionsView::OnClickToggleChat() { preferences->Set(PrivateChat, chat->Value()); }
+
+void OptionsView::OnClickToggleTownChat() {
+    auto state = townChat->Value() ? Orvo::ChatGroupState::On : Orvo::ChatGroupState::Off;
+    if (state != DataManager::Instance().Town->ChatGroupState) NetworkHelper::SendChatGroupUpdate(state);
+}
+
+void OptionsView::SendDayAndNight() {
+    auto state = MarkedOption(dayAndNightGrid, DayNightStates);
+    auto& data = DataManager::Instance();
+    if (data.IsInMyTown() && state != data.Town->TownDayNightState)
+        NetworkHelper::SendTownDayNightStateChangeReq(state);
+}

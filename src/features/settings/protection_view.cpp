@@ -1,0 +1,71 @@
+#include "features/settings/protection_view.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/popups/password_widget.h"
+#include "ui/framework/widget_manager.h"
+
+COMPONENT(ProtectionView, Component, (), (OnClickProtectDetail, OnClickProtectBtn))
+
+using Orvo::ParentControlMode;
+
+void ProtectionView::UpdateView() {
+    auto& me = *DataManager::Instance().MyAvatar;
+    protectBtnState =
+        me.ParentControlPassward.empty() ? ProtectButtonState::NoProtect : ProtectButtonState::EditProtect;
+    currentParentControl = me.ParentControlMode;
+    Draw();
+}
+
+void ProtectionView::Draw() {
+    struct Look {
+        const char *sprite, *text;
+    };
+    constexpr Look looks[] = {{"BtGray", "Setting_ProtectionBtn_Set"}, {"BtRed", "Setting_ProtectionBtn_Confirm"},
+        {"BtGreen", "Setting_ProtectionBtn_Edit"}};
+    auto& look = looks[int(protectBtnState)];
+    button->spriteName = look.sprite;
+    buttonLabel->text = StringUtil::GetUIString(look.text);
+    for (size_t row = 0; row < protectListGrid->Children().size(); ++row) DrawRow(int(row));
+}
+
+void ProtectionView::DrawRow(int row) {
+    auto view = protectListGrid->Children().at(size_t(row));
+    bool isLocked = IsChosen(row) && protectBtnState == ProtectButtonState::EditProtect;
+    view->Find("Protected")->SetActive(isLocked);
+    view->Find("CheckBox")->SetActive(!isLocked);
+    view->Find("CheckBox/Check")->SetActive(IsChosen(row));
+    view->Find("CheckBox")->Get<SpriteView>()->color.a = protectBtnState == ProtectButtonState::EditProtect ? 0.5f : 1;
+}
+
+void ProtectionView::OnClickProtectDetail(Ptr<SceneObject> row) {
+    if (protectBtnState == ProtectButtonState::EditProtect) return;
+    protectBtnState = ProtectButtonState::ConfirmProtect;
+    auto& rows = protectListGrid->Children();
+    int bit = 1 << (std::ranges::find(rows, row) - rows.begin());
+    currentParentControl = ParentControlMode(int(currentParentControl) ^ bit);
+    Draw();
+}
+
+void ProtectionView::OnClickProtectBtn() {
+    bool hasPassword = !DataManager::Instance().MyAvatar->ParentControlPassward.empty();
+    bool locks = currentParentControl != ParentControlMode::None;
+    if (protectBtnState == ProtectButtonState::EditProtect)
+        protectBtnState = ProtectButtonState::ConfirmProtect;
+    else if (protectBtnState == ProtectButtonState::ConfirmProtect && (locks || hasPassword))
+        WidgetManager::Instance().Show<PasswordWidget>([=, mode = currentParentControl](auto popup) {
+            popup->isLockMode = locks;
+            popup->parentControlMode = mode;
+        });
+    else
+        protectBtnState = ProtectButtonState::NoProtect;
+    Draw();
+}
+
+void ProtectionView::ChangeParentControl() {
+    UpdateView();
+    bool locks = protectBtnState == ProtectButtonState::EditProtect;
+    WidgetManager::Instance().Alert(
+        AlertMessageType::Prohibition, locks ? "Setting_Protection_Activate" : "Setting_Protection_Deactivate");
+}

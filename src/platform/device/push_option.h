@@ -1,0 +1,24 @@
+// What a phone shall show by itself, when the time has come.
+#pragma once
+#include <cstdint>
+#include <string>
+
+struct IOSPushOption {
+    int32_t AfterTimeSecond = -1;                                     // from now on; or else
+    int32_t Year = -1, Month = -1, Day = -1, Hours = -1, Minute = -1; // by the phone's own clock
+    std::string Content;
+
+    void setPushTime(int32_t year, int32_t month, int32_t day, int32_t hours, int32_t minute) {
+        Year = year;
+        Month = month;
+        Day = day;
+        Hours = hours;
+        Minute = minute;
+    }
+};
+
+struct AndroidPushOption : IOSPushOption {
+    std::string Ticker, Title, ImageResName, GameLogoResName;
+    int32_t NotiType = 0, Category = -1, GroupId = -1;
+    bool VibrateEnabled = false, RingingEnabled = false, IsPopup = false;
+};

@@ -1,0 +1,139 @@
+// The kinds of reminders. A kind is listed while its row of LocalPush is there, whose name is also the player's switch in
+// the settings. To add one, write its line here, its row, and its texts in LocalPushString.
+#include "platform/device/reminders.h"
+#include "core/game/server_clock.h"
+#include "foundation/math/random.h"
+#include "protocol/craft.h"
+#include "protocol/factory.h"
+#include "protocol/fish.h"
+#include "protocol/gacha.h"
+#include "protocol/lookup.h"
+#include "protocol/text.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/events/bingo_data.h"
+#include "state/games/lemur_game_data.h"
+#include "state/orders/raft_data.h"
+#include "state/production/factory_data.h"
+#include "state/session/player_local_data.h"
+#include "state/town/aquarium_data.h"
+#include "state/town/building_data.h"
+#include "state/town/town_data.h"
+
+namespace {
+enum Category { Products = 1, Growing, Offers, Crafts, Newcomers };
+
+struct Due {
+    DateTime at;
+    const char* text = nullptr; // in place of its kind's
+    std::string thing = "";     // named before the text
+};
+
+struct ReminderKind {
+    const char* name;
+    Category category;
+    const char* text;      // the key of its texts
+    bool hasVariants;      // of which one is drawn: their keys end in 1 to 5
+    bool ignoresShortTerm; // see PushData
+    std::vector<Due> (*list)(const DataManager& data);
+};
+
+std::vector<Due> At(DateTime at) { return {{at}}; }
+
+constexpr bool Varies = true, Fixed = false, OnlyLater = true, AlsoSoon = false;
+
+DateTime NextBoxAt(const DataManager& data) {
+    DateTime next;
+    for (auto& box : OrEmpty(data.MyAvatar->RandomBoxList)) {
+        bool isWaiting = box->State == Orvo::RandomBoxState::Opened && box->ExpireAt > ServerClock->Now();
+        if (isWaiting && (next == DateTime() || box->ExpireAt < next)) next = box->ExpireAt;
+    }
+    return next;
+}
+
+std::vector<Due> Livestock(const DataManager& data) {
+    using enum Blueprint::RanchType;
+    return {{data.GetLastLivestockProductAt(Egg), "EggComplete"},
+        {data.GetLastLivestockProductAt(Milk), "MilkComplete"}, {data.GetLastLivestockProductAt(Pork), "PorkComplete"}};
+}
+
+template<class Building, class Row>
+void AddBuilding(std::vector<Due>& list, Ref<Building> building, Ref<Row> Building::*row) {
+    if (building && building->IsWaitForBuild())
+        list.push_back({building->BuildAt, /*text=*/nullptr, L10N((*building).*row)->ExtName});
+}
+
+std::vector<Due> Buildings(const DataManager& data) {
+    std::vector<Due> list;
+    for (auto& [id, factory] : data.Factories) AddBuilding(list, factory, &FactoryData::FactoryRef);
+    for (auto& [id, building] : data.Buildings) {
+        AddBuilding(list, As<SlotBuildingData>(building), &SlotBuildingData::BuildingRef);
+        AddBuilding(list, As<AquariumData>(building), &AquariumData::AquariumRef);
+        AddBuilding(list, As<LaboratoryData>(building), &LaboratoryData::LaboratoryRef);
+    }
+    return list;
+}
+
+std::vector<Due> LemurGame(const DataManager& data) {
+    auto game = data.Town ? data.Town->LemurGame : nullptr;
+    return game && game->State == LemurGameState::Idle ? At(game->JoinStartAt) : std::vector<Due>();
+}
+
+const ReminderKind kinds[] = {
+    {"NewBingo", Offers, "NewBingo", Varies, AlsoSoon,
+        [](auto& data) { return data.MyAvatar->Bingo ? At(data.MyAvatar->Bingo->ExpireAt) : std::vector<Due>(); }},
+    {"CropComplete", Products, "CropComplete", Fixed, OnlyLater,
+        [](auto& data) { return At(data.GetLastCropGrowAt()); }},
+    {"FactoryProduct", Products, "ProductComplete", Varies, OnlyLater,
+        [](auto& data) { return At(data.GetLastFactoryProductAt()); }},
+    {"LiveStock", Products, "", Varies, OnlyLater, Livestock},
+    {"TreeFruit", Growing, "FruitComplete", Varies, AlsoSoon, [](auto& data) { return At(data.GetLastTreeFruitAt()); }},
+    {"Flower", Growing, "Flower", Varies, AlsoSoon, [](auto& data) { return At(data.GetLastTownFlowerAt()); }},
+    {"WildCollect", Products, "WildObjectComplete", Varies, AlsoSoon,
+        [](auto& data) { return At(data.GetLastShellfishCreateAt()); }},
+    {"WildBear", Growing, "WildBear", Varies, AlsoSoon, [](auto& data) { return At(data.GetLastWildAnimalAt(90005)); }},
+    {"WildPig", Growing, "WildPig", Varies, AlsoSoon, [](auto& data) { return At(data.GetLastWildAnimalAt(90006)); }},
+    {"BuildingComplete", Growing, "BuildComplete", Varies, AlsoSoon, Buildings},
+    {"SpecialtyComplete", Crafts, "SpecialtyProductComplete", Varies, AlsoSoon,
+        [](auto& data) { return At(data.GetLastSpecialtyMakerAt()); }},
+    {"ArtifactMixer", Growing, "ArtifactMixer", Fixed, AlsoSoon,
+        [](auto& data) { return At(data.GetLastArtifactMixerAt()); }},
+    {"DwellerOrderComplete", Crafts, "DwellerOrderComplete", Varies, AlsoSoon,
+        [](auto& data) { return At(data.GetLastDwellerOrderAt()); }},
+    {"RaftComplete", Offers, "RaftClosed", Varies, AlsoSoon,
+        [](auto& data) { return data.Raft.Get() ? At(data.Raft.Get()->WillCloseAt) : std::vector<Due>(); }},
+    {"ClothRefresh", Offers, "NewColthItems", Varies, AlsoSoon,
+        [](auto& data) { return At(data.GetClothShopItemsExpireAt()); }},
+    {"FurnitureRefresh", Offers, "NewFurnitureItems", Varies, AlsoSoon,
+        [](auto& data) { return At(data.GetFurnitureShopItemsExpireAt()); }},
+    {"RandomBoxComplete", Offers, "RandomBoxComplete", Fixed, AlsoSoon, [](auto& data) { return At(NextBoxAt(data)); }},
+    {"Lemur", Offers, "Lemur", Fixed, AlsoSoon, LemurGame},
+};
+
+std::string TextOf(const std::string& key, bool hasVariants = false) {
+    auto text = Row<Blueprint::L10N::LocalPushString>(hasVariants ? key + std::to_string(Random::Range(1, 6)) : key);
+    return text ? text->Text01 : "";
+}
+
+std::string TextOf(const ReminderKind& kind, const Due& due) {
+    std::string text = TextOf(due.text ? due.text : kind.text, kind.hasVariants);
+    return due.thing.empty() ? text : due.thing + " " + text;
+}
+}
+
+namespace Reminders {
+std::vector<LocalPushHelper::PushData> List() {
+    auto& data = DataManager::Instance();
+    std::vector<LocalPushHelper::PushData> list;
+    for (auto [id, row] : Table<Blueprint::LocalPush>()) {
+        auto kind = std::ranges::find(kinds, row->Name, &ReminderKind::name);
+        if (kind == std::end(kinds) || !data.Local->Get(row->Name, true)) continue;
+        for (auto& due : kind->list(data))
+            list.push_back({due.at, TextOf(*kind, due), kind->category, kind->ignoresShortTerm});
+    }
+    DateTime avatarMadeAt = data.Local->GetTime(PlayerLocalData::Key::Timestamp_AvatarMake);
+    list.push_back({avatarMadeAt + Minutes(30), TextOf("FirstLocalPush"), Newcomers});
+    list.push_back({avatarMadeAt + Minutes(180), TextOf("SecondLocalPush"), Newcomers});
+    return list;
+}
+}

@@ -1,0 +1,222 @@
+// The settings, with the finger: options, languages, the parents' lock, codes, blocked players.
+#include "core/config/game_config.h"
+#include "core/locale/locale.h"
+#include "core/locale/string_util.h"
+#include "engine/app/application.h"
+#include "features/settings/developer/movie_editor_console.h"
+#include "foundation/log_lines.h"
+#include "platform/native/device_answers.h"
+#include "platform/publisher/zentro_config.h"
+#include "play/play_test.h"
+#include "protocol/chat.h"
+#include "protocol/login.h"
+#include "requests/social/friend_requests.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/social/mail_boxes.h"
+#include "state/town/town_data.h"
+
+namespace {
+class SettingsPlay : public PlayTest {
+protected:
+    void OpenSettings(const char* tab) {
+        Choose("Main HUD Widget/MenuBar");
+        Choose("Main HUD Widget/Setting");
+        if (tab != std::string("1")) Choose(("Setting Widget/Tabs/" + std::string(tab) + "/Off").c_str());
+    }
+    void ChooseAll(std::initializer_list<const char*> names) {
+        for (auto* name : names) Choose(("Setting Widget/" + std::string(name)).c_str());
+    }
+    void EnterPIN(const std::string& digits) {
+        Tap("Password Widget/Field");
+        Type(digits);
+        Choose("Password Widget/Send");
+    }
+};
+}
+
+TEST_F(SettingsPlay, EachOptionHoldsAtOnceAndAtTheNextStart) {
+    Start();
+    OpenSettings("1");
+    Moment("the options");
+    ChooseAll({"Quality/Grid/3", "Sound/Grid/1", "Sound/Grid/2", "ViewButton/Grid/0", "Other/Grid/1/CheckBox",
+        "Other/Grid/2/CheckBox", "Other/Grid/3", "Other/Grid/4", "Other/Grid/5", "Other/Grid/6/CheckBox",
+        "Other/Grid/7", "DayAndNight/Grid/2"});
+    Back();
+    WaitUntilCalm();
+    for (bool again : {false, true}) {
+        if (again) {
+            StartAgain(/*killed=*/false);
+            Arrive();
+        }
+        SCOPED_TRACE(again);
+        auto& setting = *GameConfig::CurrentSetting;
+        EXPECT_EQ(setting.Quality, GameConfig::QualityLevel::Low);
+        EXPECT_FALSE(setting.BackgroundMusic || setting.FXSound || setting.DiaDoubleTouch);
+        EXPECT_FALSE(setting.ShowPosyRain || setting.ShowPosyNotice);
+        EXPECT_TRUE(setting.HideWeatherEffect);
+        EXPECT_EQ(setting.CompassOrBirdsEyeView, 0);
+        EXPECT_EQ(ZentroConfig->CameraType, 2);
+        EXPECT_FALSE(Mine().AvatarPreferences.at(Blueprint::AvatarPreferenceType::OneToOneChatPropose));
+        EXPECT_EQ(Data().Town->ChatGroupState, Orvo::ChatGroupState::Off);
+        EXPECT_EQ(Data().Town->TownDayNightState, Orvo::TownDayNightState::NightAlways);
+    }
+}
+
+TEST_F(SettingsPlay, TheGameStartsAnewInAnotherLanguageAndLosesNothing) {
+    Start();
+    auto town = Data().Farms.size();
+    OpenSettings("1");
+    Choose("Setting Widget/DayAndNight/Grid/1"); // is sent when the settings close
+    Choose("Setting Widget/Tabs/2/Off");
+    Moment("the languages");
+    Choose("Setting Widget/Languages/zh_s");
+    Choose("Setting Widget/Submit");
+    Moment("shall it start anew?");
+    Choose("Message Widget/No");
+    Choose("Setting Widget/Languages/zh_s");
+    Choose("Setting Widget/Submit");
+    Tap("Message Widget/Yes");
+    WaitUntil("the game starts anew", [] { return Locale::Current()->Lang() == "zh_s"; });
+    Arrive();
+    EXPECT_EQ(StringUtil::GetUIString("Setting_Title"), "设置");
+    EXPECT_EQ(Data().Farms.size(), town);
+    EXPECT_EQ(Data().Town->TownDayNightState, Orvo::TownDayNightState::DayAlways);
+    OpenSettings("2");
+    See("英语");
+    Moment("in Chinese");
+    Back();
+}
+
+TEST_F(SettingsPlay, WhatParentsLockOpensOnlyWithTheirPIN) {
+    constexpr auto Chat = Orvo::ParentControlMode::ProtectChat;
+    auto log = LogLines::Listen();
+    Start();
+    OpenSettings("3");
+    Choose("Setting Widget/Views/3/Grid/0");
+    Choose("Setting Widget/Views/3/Grid/2");
+    Moment("chats and crystals are to be locked");
+    Choose("Setting Widget/Protect");
+    EnterPIN("4711");
+    EXPECT_TRUE(Mine().IsParentControlValue(Chat));
+    Moment("locked");
+    Choose("Setting Widget/Tabs/1/Off");
+    Moment("what can't be changed now");
+    Back();
+    LogInAgain();
+    EXPECT_TRUE(Mine().IsParentControlValue(Chat));
+    std::string pin = StringUtil::MD5HashCrypt("4711");
+    for (auto& line : log->lines) {
+        EXPECT_EQ(line.find("4711"), std::string::npos) << line;
+        EXPECT_EQ(line.find(pin), std::string::npos) << line;
+    }
+
+    OpenSettings("3");
+    Choose("Setting Widget/Protect"); // to change it
+    Choose("Setting Widget/Views/3/Grid/0");
+    Choose("Setting Widget/Views/3/Grid/2");
+    Choose("Setting Widget/Protect");
+    EnterPIN("1234");
+    EXPECT_TRUE(Mine().IsParentControlValue(Chat));
+    Tap("Password Widget/Field");
+    for (int digit = 0; digit < 4; ++digit) {
+        Input->Down(Key::Backspace);
+        Play(0.1f);
+    }
+    Type("4711");
+    Choose("Password Widget/Send");
+    EXPECT_FALSE(Mine().IsParentControlMode());
+    Back();
+    LogInAgain();
+    EXPECT_FALSE(Mine().IsParentControlMode());
+}
+
+TEST_F(SettingsPlay, ACodeBringsItsGiftOnce) {
+    StartAtLevel(15);
+    auto redeem = [this](const std::string& code) {
+        OpenSettings("8");
+        Tap("Setting Widget/Views/8/Input/Field");
+        Type(code);
+        Choose("Setting Widget/OK");
+        std::string said = WidgetManager::Instance().lastWarningMessage;
+        if (State() != UIState::Normal) Back();
+        return said;
+    };
+    size_t mails = Mine().MailBox->Items.size();
+    redeem("nonsense");
+    EXPECT_EQ(Mine().MailBox->Items.size(), mails);
+    redeem("Welcome");
+    EXPECT_EQ(Mine().MailBox->Items.size(), mails + 1);
+    redeem("welcome");
+    EXPECT_EQ(Mine().MailBox->Items.size(), mails + 1);
+
+    OpenSettings("7");
+    Moment("who the player is, and where he finds help");
+    Choose("Setting Widget/Coupon");
+    Tap("Coupon Widget/Field");
+    Type("lantern");
+    Choose("Coupon Widget/BtnOK");
+    EXPECT_EQ(Mine().MailBox->Items.size(), mails + 2);
+    Choose("Setting Widget/FAQ");
+    Moment("questions and answers");
+    Back();
+}
+
+TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
+    const int64_t rosa = Rules::Neighbours[0];
+    Start();
+    NetworkHelper::SendBlockAvatarAdd(rosa, /*nextFun=*/nullptr);
+    WaitUntilCalm();
+    EXPECT_TRUE(Data().IsBlockUser(rosa));
+    OpenSettings("6");
+    See("Rosa");
+    Moment("the blocked players");
+    Choose("Setting Widget/Remove");
+    EXPECT_FALSE(Data().IsBlockUser(rosa));
+    See("You have blocked nobody");
+    Back();
+}
+
+TEST_F(SettingsPlay, DevelopersLookThroughCutscenes) {
+    Start();
+    MovieEditorConsoleManager::Instance().Open();
+    Choose(Labelled("LanternFair"));
+    See("Move Outdoor");
+    Moment("the steps of a cutscene");
+    auto steps = [] {
+        return MovieEditorConsoleManager::Instance().GetConsole()->object->GetInChildren<UIReuseGrid>()->Items().size();
+    };
+    size_t before = steps();
+    Choose("MovieEditorConsole/0/Buttons/Clone");
+    EXPECT_EQ(steps(), before + 1);
+    Choose("MovieEditorConsole/0/Buttons/Remove");
+    Choose("MovieEditorConsole/0/Buttons/Remove");
+    EXPECT_EQ(steps(), before - 1);
+    Choose("MovieEditorConsole/Close");
+}
+
+TEST_F(SettingsPlay, ThePhoneRemindsOfTheOwnTownAlsoFromANeighbours) {
+    Texts heard;
+    StartGrown();
+    DeviceAnswers->heard = [&](std::string call, std::string said) {
+        if (call == "CancelAllLocalPush") heard.clear();
+        if (call == "SetAndroidLocalPush") heard.push_back(said);
+    };
+    auto leave = [&] {
+        Application::TellPause(true);
+        Application::TellFocus(false);
+        return heard;
+    };
+    auto comeBack = [&] {
+        Application::TellPause(false);
+        Application::TellFocus(true);
+        EXPECT_EQ(heard, Texts());
+    };
+    Texts atHome = leave();
+    EXPECT_GE(atHome.size(), 3u) << "the grown town has much that falls due";
+    comeBack();
+    Visit(Rules::Neighbours[0]);
+    EXPECT_GE(leave().size(), 3u);
+    comeBack();
+    Visit(player);
+}
