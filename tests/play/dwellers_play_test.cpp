@@ -109,6 +109,8 @@ TEST_F(DwellersPlay, SomebodyMovesInWorksAndRises) {
     LogInAgain();
     WaitUntil("she still works", [] { return bool(Figure(ElB)); });
     Tap(Figure(ElB)->object);
+    Play(1);
+    Moment("what she can be asked");
     Choose(ActionButtonID::DwellerInfo);
     service->Fail("DwellerActionStopReq", Fault::Parse("BadTownPermit*1"));
     Tap("Dweller Detail Widget/Invite");
@@ -306,6 +308,7 @@ TEST_F(DwellersPlay, OneGoesOnAnErrandAndBringsWhatWasFound) {
     for (int place = 1; place <= 3; ++place)
         Drag("Dweller Order Supply Widget/Goods/0",
             ("Dweller Order Supply Widget/Cells/" + std::to_string(place)).c_str());
+    See("Back in 1h 30m");
     Moment("three jars of honey");
     Tap("Dweller Order Supply Widget/Cells/1"); // one stays
     Tap("Dweller Order Supply Widget/Button");

@@ -7,6 +7,7 @@
 #include "features/dwellers/orders/dweller_order_reward_widget.h"
 #include "features/dwellers/orders/dweller_order_widget.h"
 #include "net/net_message_context.h"
+#include "protocol/constant.h"
 #include "protocol/dweller.h"
 #include "protocol/factory.h"
 #include "protocol/lookup.h"
@@ -14,6 +15,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
 #include "state/town/dweller_data.h"
 #include "state/town/dweller_orders.h"
 #include "state/town/town_data.h"
@@ -56,13 +58,20 @@ void DwellerOrderSupplyWidget::Refresh() {
     goods->Fill(OrEmpty(grade->DwellerOrderStuff), [SELF](Ptr<SceneObject> cell, int32_t stuffRef) {
         cell->Get<DwellerOrderSupplySlot>()->Show(stuffRef, LeftInStore(stuffRef));
     });
-    hint->text = StringUtil::GetUIString(mode == Mode::Order    ? "Dweller_Order_DragHint"
-                                         : mode == Mode::Reward ? "Dweller_Order_Found"
-                                                                : "Dweller_Order_NotHereDesc");
+    hint->text = Hint();
     buttonLabel->text = StringUtil::GetUIString(mode == Mode::Reward ? "Dweller_Order_Collect" : "Dweller_Order_Send");
     button->enableButton = mode == Mode::Reward || (mode == Mode::Order && !orderedStuff.empty());
     cells->SetActive(mode != Mode::NoDweller);
     ShowCells();
+}
+
+std::string DwellerOrderSupplyWidget::Hint() const {
+    if (ViewMode() == Mode::NoDweller) return StringUtil::GetUIString("Dweller_Order_NotHereDesc");
+    if (ViewMode() == Mode::Reward) return StringUtil::GetUIString("Dweller_Order_Found");
+    if (orderedStuff.empty()) return StringUtil::GetUIString("Dweller_Order_DragHint");
+    int minutesForEach = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::DwellerOrderSupplyTimeMinute);
+    auto time = Minutes(double(minutesForEach) * double(orderedStuff.size()));
+    return StringUtil::GetUIString("Dweller_Order_BackIn", StringUtil::GetShortTimeSpanString(time, /*skipZero=*/true));
 }
 
 static TItem ThingOfReward(int32_t rewardRef) {

@@ -43,6 +43,7 @@ protected:
 private:
     int LeftInStore(int32_t stuffRef) const;
     void KeepWhatIsThere();
+    std::string Hint() const;
     void ShowCells();
     bool HasRoom() const;
     void SendSupply();
