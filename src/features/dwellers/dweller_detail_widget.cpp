@@ -23,19 +23,13 @@ static constexpr char GachaScreen[] = "Gacha Widget", ThemeScreen[] = "Prop Stor
 
 static Ref<DwellerData> InTown(int32_t groupID) { return DataManager::Instance().Town->FindDweller(groupID); }
 
-// His present grade, or the one with which he would move in.
-static DwellerGrades::Grade GradeOnCard(int32_t groupID) {
-    auto dweller = InTown(groupID);
-    return dweller ? dweller->DwellerRef : DwellerGrades::NextOf(groupID);
-}
-
 void DwellerDetailWidget::Open(int32_t groupID) {
     WidgetManager::Instance().Show<DwellerDetailWidget>([=](auto card) { card->groupID = groupID; });
 }
 
 void DwellerDetailWidget::OnEndExpand() {
     DwellerScreen::OnEndExpand();
-    look->Show(GradeOnCard(groupID));
+    look->Show(DwellerGrades::Of(groupID));
 }
 
 void DwellerDetailWidget::OnBeginShrink() {
@@ -46,7 +40,7 @@ void DwellerDetailWidget::OnBeginShrink() {
 // ---- what the card tells
 
 void DwellerDetailWidget::Refresh() {
-    auto grade = GradeOnCard(groupID);
+    auto grade = DwellerGrades::Of(groupID);
     const bool livesHere = bool(InTown(groupID));
     title->Text = DwellerTexts::NameOf(*grade);
     badge->object->SetActive(livesHere);
@@ -100,14 +94,14 @@ void DwellerDetailWidget::OnClickInvite() {
 void DwellerDetailWidget::OnRisen() {
     if (!IsExpanded()) return;
     Refresh();
-    look->Show(GradeOnCard(groupID));
+    look->Show(DwellerGrades::Of(groupID));
     look->Celebrate();
 }
 
 // ---- ways to more tickets
 
 void DwellerDetailWidget::OnClickTicketInfo() {
-    if (DwellerGrades::TicketsFor(*GradeOnCard(groupID)) >= TicketsToChange)
+    if (DwellerGrades::TicketsFor(*DwellerGrades::Of(groupID)) >= TicketsToChange)
         return DwellerTicketChangeWidget::Open(groupID);
     ticketTooltip->SetActive(true);
     theme->SetActive(BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::LuckyShop));

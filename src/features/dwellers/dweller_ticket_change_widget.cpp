@@ -25,20 +25,17 @@ static std::vector<DwellerGrades::Grade> ThoseWithExchange() {
     return grades;
 }
 
-static DwellerGrades::Grade GradeOf(int32_t group) {
-    auto grades = DwellerGrades::OfEach();
-    return *std::ranges::find(grades, group, &Blueprint::Dweller::GroupID);
-}
-
 void DwellerTicketChangeWidget::Open(int32_t group) {
     WidgetManager::Instance().Show<DwellerTicketChangeWidget>([=](auto screen) { screen->sourceGroup = group; });
 }
 
-int DwellerTicketChangeWidget::HeldTickets() const { return DwellerGrades::TicketsFor(*GradeOf(sourceGroup)); }
+int DwellerTicketChangeWidget::HeldTickets() const {
+    return DwellerGrades::TicketsFor(*DwellerGrades::Of(sourceGroup));
+}
 int DwellerTicketChangeWidget::MostToChange() const { return HeldTickets() / Ratio(); }
 
 void DwellerTicketChangeWidget::Refresh() {
-    auto source = GradeOf(sourceGroup);
+    auto source = DwellerGrades::Of(sourceGroup);
     changeTicketCount = std::min(changeTicketCount, MostToChange());
     left->Show(source);
     leftTicket->texture = ResourceHelper::GetTicketIconTextureById(source->TicketID);
@@ -51,8 +48,8 @@ void DwellerTicketChangeWidget::Refresh() {
     rightInfo->SetActive(!hasTarget);
     rightCount->text = hasTarget ? ToNumberString(changeTicketCount) : "";
     if (hasTarget) {
-        right->Show(GradeOf(targetGroup));
-        rightTicket->texture = ResourceHelper::GetTicketIconTextureById(GradeOf(targetGroup)->TicketID);
+        right->Show(DwellerGrades::Of(targetGroup));
+        rightTicket->texture = ResourceHelper::GetTicketIconTextureById(DwellerGrades::Of(targetGroup)->TicketID);
     }
     plus->enableButton = hasTarget && changeTicketCount < MostToChange();
     minus->enableButton = changeTicketCount > 0;
@@ -93,7 +90,7 @@ void DwellerTicketChangeWidget::OnClickExchange() {
     if (IsWaiting() || changeTicketCount == 0) return;
     const int given = std::exchange(changeTicketCount, 0) * Ratio();
     Await(NetworkHelper::SendDwellerTicketExchange(GUIUtil::UIWorldToUIScreenPoint(right->object->WorldPosition()),
-        GradeOf(sourceGroup)->TicketID, GradeOf(targetGroup)->TicketID, given));
+        DwellerGrades::Of(sourceGroup)->TicketID, DwellerGrades::Of(targetGroup)->TicketID, given));
     Refresh();
 }
 

@@ -9,7 +9,6 @@
 #include "protocol/lookup.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/data_manager.h"
-#include "state/town/dweller_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/previews/look_views.h"
 
@@ -40,7 +39,7 @@ void DwellerView::Show(Grade grade) {
 
 void DwellerTicketView::Show(int32_t groupID) {
     auto next = DwellerGrades::NextOf(groupID);
-    auto grade = next ? next : DataManager::Instance().Town->FindDweller(groupID)->DwellerRef;
+    auto grade = next ? next : DwellerGrades::Of(groupID);
     const int32_t held = DwellerGrades::TicketsFor(*grade), needed = next ? next->TicketAmount : 0;
     icon->texture = ResourceHelper::GetTicketIconTextureById(grade->TicketID);
     gauge->value = next ? std::min(float(held) / float(needed), 1.f) : 1;

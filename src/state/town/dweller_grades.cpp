@@ -12,6 +12,11 @@
 namespace DwellerGrades {
 static Ref<DwellerData> InTown(int32_t groupID) { return DataManager::Instance().Town->FindDweller(groupID); }
 
+Grade Of(int32_t groupID) {
+    auto dweller = InTown(groupID);
+    return dweller ? dweller->DwellerRef : NextOf(groupID);
+}
+
 std::vector<Grade> OfEach() {
     std::vector<Grade> grades;
     std::set<int32_t> listed;

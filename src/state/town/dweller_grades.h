@@ -6,7 +6,8 @@
 namespace DwellerGrades {
 using Grade = Ref<Blueprint::Dweller>;
 
-std::vector<Grade> OfEach(); // the present one of who lives in the town, then the first one of the others
+Grade Of(int32_t groupID);                           // the present one of who lives in the town, else the first
+std::vector<Grade> OfEach();                         // the same of all dwellers; those of the town stand first
 std::vector<Grade> ReachedBy(int32_t groupID);       // the present one, and those before; none of who doesn't live here
 Grade NextOf(int32_t groupID);                       // that the player can have for tickets; null: there is none above
 int32_t TicketsFor(const Blueprint::Dweller& grade); // that the player has

@@ -33,11 +33,6 @@ COMPONENT(DwellerOrderSupplyWidget, DwellerScreen, (),
 COMPONENT(DwellerOrderSupplySlot, Component, (), (OnClickSlot, OnDrag, SwitchToDragView))
 COMPONENT(DwellerOrderCellSlot, Component, (), (OnClickSlot))
 
-static DwellerGrades::Grade GradeOnErrand(int32_t groupID) {
-    auto dweller = DataManager::Instance().Town->FindDweller(groupID);
-    return dweller ? dweller->DwellerRef : DwellerGrades::NextOf(groupID);
-}
-
 void DwellerOrderSupplyWidget::Open(int32_t group) {
     WidgetManager::Instance().Show<DwellerOrderSupplyWidget>([=](auto screen) { screen->groupID = group; });
 }
@@ -50,7 +45,7 @@ DwellerOrderSupplyWidget::Mode DwellerOrderSupplyWidget::ViewMode() const {
 // ---- what is shown
 
 void DwellerOrderSupplyWidget::Refresh() {
-    auto grade = GradeOnErrand(groupID);
+    auto grade = DwellerGrades::Of(groupID);
     const Mode mode = ViewMode();
     KeepWhatIsThere();
     title->Text = DwellerTexts::NameOf(*grade);
@@ -80,7 +75,7 @@ static TItem ThingOfReward(int32_t rewardRef) {
 }
 
 void DwellerOrderSupplyWidget::ShowCells() {
-    auto grade = GradeOnErrand(groupID);
+    auto grade = DwellerGrades::Of(groupID);
     auto errand = DwellerOrders::Of(groupID);
     auto found = errand ? OrEmpty(errand->RewardList) : New<List<int32_t>>();
     for (size_t index = 0; auto& cell : cells->Children()) {
@@ -105,25 +100,23 @@ void DwellerOrderSupplyWidget::KeepWhatIsThere() {
 
 // ---- choosing goods
 
-bool DwellerOrderSupplyWidget::HasRoom() const {
-    return ViewMode() == Mode::Order && int(orderedStuff.size()) < GradeOnErrand(groupID)->DwellerOrderSlotCount;
+Ptr<DwellerOrderCellSlot> DwellerOrderSupplyWidget::FreeCell() const {
+    const size_t taken = orderedStuff.size();
+    bool isFree = ViewMode() == Mode::Order && int(taken) < DwellerGrades::Of(groupID)->DwellerOrderSlotCount;
+    return isFree ? cells->Children().at(taken)->Get<DwellerOrderCellSlot>() : nullptr;
 }
 
 void DwellerOrderSupplyWidget::ShowPossibleSlot(Ptr<SceneObject> slot) {
-    if (HasRoom())
-        cells->Children()
-            .at(orderedStuff.size())
-            ->Get<DwellerOrderCellSlot>()
-            ->ShowPossible(slot->Get<DwellerOrderSupplySlot>()->StuffRef());
+    if (auto cell = FreeCell()) cell->ShowPossible(slot->Get<DwellerOrderSupplySlot>()->StuffRef());
 }
 
 void DwellerOrderSupplyWidget::HidePossibleSlot() {
-    if (HasRoom()) cells->Children().at(orderedStuff.size())->Get<DwellerOrderCellSlot>()->ShowPossible(0);
+    if (auto cell = FreeCell()) cell->ShowPossible(0);
 }
 
 void DwellerOrderSupplyWidget::AddDwellerOrder(Ptr<SceneObject> slot) {
     const int32_t stuffRef = slot->Get<DwellerOrderSupplySlot>()->StuffRef();
-    if (!HasRoom() || LeftInStore(stuffRef) < 1) return;
+    if (!FreeCell() || LeftInStore(stuffRef) < 1) return;
     orderedStuff.push_back(stuffRef);
     Refresh();
 }

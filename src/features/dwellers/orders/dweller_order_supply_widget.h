@@ -8,6 +8,8 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/lists/scroll_grid.h"
 
+class DwellerOrderCellSlot;
+
 // What one dweller takes along for an errand, or has brought back. Goods are dragged down onto the places that he has; of
 // a dweller who lives elsewhere the screen only tells what he takes.
 class DwellerOrderSupplyWidget final : public DwellerScreen {
@@ -45,7 +47,7 @@ private:
     void KeepWhatIsThere();
     std::string Hint() const;
     void ShowCells();
-    bool HasRoom() const;
+    Ptr<DwellerOrderCellSlot> FreeCell() const; // null: he can take no more
     void SendSupply();
     void Collect();
 
