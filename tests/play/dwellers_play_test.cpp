@@ -146,6 +146,13 @@ TEST_F(DwellersPlay, AFurnishedHouseHasMorePlacesOfWork) {
         MoveIn(BrunoB);
         Rules::MyTown().House->InteriorPoint = 60;
     });
+    Choose(Thing(IdentifierType::OrderBoard));
+    Press("Board Order Widget/NPC/Button");
+    Play(0.5f);
+    See("+2%");
+    Moment("what El's work is worth");
+    Release();
+    Choose("Board Order Widget/Close");
     Choose(Signpost());
     OpenTab("Work");
     Moment("one place can be opened");
