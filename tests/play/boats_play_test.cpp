@@ -8,8 +8,11 @@
 #include "protocol/craft.h"
 #include "protocol/factory.h"
 #include "protocol/list_search.h"
+#include "protocol/mail.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/lock_storage.h"
+#include "state/orders/boat_data.h"
 #include "state/orders/raft_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
@@ -31,6 +34,22 @@ AUDIT(Rafts) {
     }
 }
 
+AUDIT(DragonBoats) {
+    for (auto& [ref, boat] : DataManager::Instance().Boats) {
+        audit.Client("boat", ref, boat->BoatState.Get(), boat->RewardAt.ticks, boat->RewardList.size());
+        for (auto& box : boat->BoxList)
+            audit.Client(
+                "box of a boat", ref * 10 + box->BoxNo, box->ItemRef, box->BoxState, box->HelpState, box->HelperId);
+    }
+    for (auto& boat : Rules::Town().BoatList) {
+        audit.Service("boat", boat->BoatRef, boat->BoatState, boat->RewardAt.ticks, boat->RewardList.size());
+        for (auto& box : boat->BoxList)
+            audit.Service("box of a boat", boat->BoatRef * 10 + box->BoxNo, box->ItemRef, box->BoxState, box->HelpState,
+                box->HelperId);
+    }
+    audit.Unlocked("the boats", LockStorage->Boat);
+}
+
 namespace {
 class BoatsPlay : public PlayTest {
 protected:
@@ -40,6 +59,34 @@ protected:
     static Ref<RaftData> TheRaft() { return Data().Raft; }
     static Spot OnRaft(const std::string& name) { return ("Raft Widget/" + name).c_str(); }
     static Ptr<Raft> RaftOnWater() { return RaftFleet::OfTown()->Head(); }
+
+    static Spot ThePot() { return Thing(IdentifierType::DeliveryPot); }
+    static Spot OnBoat(int no, const std::string& name) {
+        return ("DragonBoat Widget/BoatItem" + std::to_string(no) + "/" + name).c_str();
+    }
+    static Ref<BoatData> TheBoat(int no = 1) { return At(Data().Boats, no); }
+    static void OwnGoodsForBoat(int no) {
+        for (auto& box : Rules::Find(Rules::Town().BoatList, &Orvo::Boat::BoatRef, no)->BoxList)
+            Rules::GainEvenIfFull(box->ItemRef, box->ItemCount);
+    }
+
+    // Another raft for the player, whose only line wants 5, 5 and 2 pieces of these goods.
+    static void WantPotatoesAndEggs() {
+        constexpr int repairedDock = 2010;
+        using namespace Orvo;
+        using namespace Rules;
+        MyTown().SlotBuildingList.clear();
+        Add(MyTown().SlotBuildingList, Make<SlotBuilding>(1, repairedDock, SlotBuildingState::Normal));
+        auto raft = MyTown().Raft = Make<Orvo::Raft>(Orvo::RaftState::Playing, Now(), Now() + Days(1));
+        raft->RaftOrderRef = 1;
+        const std::pair<int, int> wanted[] = {{Potato, 5}, {Potato, 5}, {Egg, 2}};
+        for (int column = 1; auto [goods, count] : wanted) {
+            Add(raft->ColumnList, Make<RaftColumn>(column, goods, count));
+            Add(raft->BoxList, Make<RaftBox>(10 + column++, RaftBoxState::Opened));
+        }
+    }
+    static constexpr int Potato = 20106, Egg = 20112;
+    static int FullBoxes() { return TheRaft()->CountBoxes(1, Orvo::RaftBoxState::Closed); }
 
     // What those boxes ask for, in the words of the rules.
     static void OwnGoodsFor(std::vector<int> boxNumbers) {
@@ -134,4 +181,135 @@ TEST_F(BoatsPlay, TheDrawbridgeRisesForTheRaftAfterThePlayerHasLeftIt) {
     StandAt({-46, -1});
     Player()->MoveTo({float(beyond.gridX), 0, float(beyond.gridY)});
     WaitUntil("he has crossed the bridge", [=] { return Player()->currentPosition.x < float(beyond.gridX) + 1; });
+}
+
+TEST_F(BoatsPlay, TheFirstDragonComesByItselfAndTheSecondBoatIsBuilt) {
+    constexpr int levelOfSecond = 15, price = 3000;
+    StartAtLevel(levelOfSecond, [] { Rules::Earn(Rules::Coin, price); });
+    WaitUntil("the first boat", [] { return TheBoat(); });
+    const int coins = Mine().Money->Coin();
+    StandAt({-9, -1});
+    Moment("the pot");
+    Choose(ThePot());
+    Moment("one boat, and one to build");
+    Choose(OnBoat(2, "Button-Build"));
+    Play(4);
+    EXPECT_TRUE(TheBoat(2));
+    EXPECT_EQ(Mine().Money->Coin(), coins - price);
+    Moment("two boats");
+    LeaveScreens();
+}
+
+TEST_F(BoatsPlay, ADragonCarriesTheGoodsAwayAndBringsMaterials) {
+    StartGrown([] { OwnGoodsForBoat(1); });
+    StandAt({-9, -1});
+    Choose(ThePot());
+    Tap(OnBoat(1, "ItemGrid/1/Item/Active"));
+    Moment("a box of the boat");
+    Choose("DragonBoat Widget/Action/Supply");
+    EXPECT_EQ(TheBoat()->BoxList[0]->BoxState, Orvo::BoatBoxState::Closed);
+    Tap(OnBoat(1, "Button-Now"));
+    Play(1);
+    EXPECT_EQ(TheBoat()->BoatState.Get(), Orvo::BoatState::SupplyDone);
+    Back();
+    Play(1.8f);
+    Moment("the dragon flies off");
+    Choose(ThePot());
+    Moment("it is away");
+    Tap("DragonBoat Widget/Info");
+    Moment("what the boats bring");
+    Back();
+    LeaveScreens();
+    Choose(ThePot());
+    Tap(OnBoat(1, "Button-Skip"));
+    Choose(OnBoat(1, "Button-Skip"));
+    Play(4);
+    Moment("it is back");
+    auto reward = TheBoat()->RewardList[0];
+    const int before = Mine().GetStuffCount(reward->ItemRef);
+    Choose(OnBoat(1, "Button-Reward"));
+    Play(7);
+    EXPECT_GT(Mine().GetStuffCount(reward->ItemRef), before);
+    EXPECT_EQ(TheBoat()->BoatState.Get(), Orvo::BoatState::Supplying);
+    auto firstGoods = TheBoat()->BoxList;
+    Tap(OnBoat(1, "Button-Switch"));
+    Choose(OnBoat(1, "Button-Switch"));
+    EXPECT_NE(TheBoat()->BoxList, firstGoods);
+    Play(4);
+    LeaveScreens();
+    LogInAgain();
+}
+
+TEST_F(BoatsPlay, ANeighbourIsHelpedWithHisRaftAndHisBoats) {
+    constexpr int64_t mei = Rules::Neighbours[2];
+    StartGrown([] {
+        constexpr int plenty = 30;
+        for (auto [id, goods] : Table<Blueprint::Stuff>())
+            if (goods->RaftOrder) Rules::GainEvenIfFull(id, plenty);
+    });
+    Visit(mei);
+    Choose(TheDock());
+    Moment("a neighbour's raft");
+    const int hearts = Mine().Money->Heart();
+    Tap(OnRaft("11/Active"));
+    Choose(OnRaft("Action/Supply"));
+    EXPECT_TRUE(FindBy(TheRaft()->Boxes, &Orvo::RaftBox::BoxNo, 11)->HelperId());
+    EXPECT_GT(Mine().Money->Heart(), hearts);
+    LeaveScreens();
+    Choose(ThePot());
+    Moment("a neighbour's boats");
+    const int coins = Mine().Money->Coin();
+    Tap(OnBoat(1, "ItemGrid/1/Item/Active"));
+    Choose("DragonBoat Widget/Action/Supply");
+    EXPECT_EQ(TheBoat()->BoxList[0]->HelperId, player);
+    EXPECT_GT(Mine().Money->Coin(), coins);
+    Choose(OnBoat(1, "ItemGrid/2/Item/Active"));
+    See("No help is needed with this box.");
+    LeaveScreens();
+    Visit(player);
+}
+
+TEST_F(BoatsPlay, ALineTakesNoMoreThanIsThereAndAsksForTheLastSeeds) {
+    StartAtLevel(DockLevel, [] {
+        WantPotatoesAndEggs();
+        Rules::GainEvenIfFull(Potato, 7 - Rules::Held(Rules::Stock::Stuff, Potato));
+        Rules::GainEvenIfFull(Egg, 2);
+    });
+    Choose(TheDock());
+    Choose(OnRaft("L1/Button-Now"));
+    EXPECT_EQ(FullBoxes(), 2) << "the first potatoes, and the eggs";
+    EXPECT_FALSE(Shows("Load all"));
+
+    OnService([] { Rules::GainEvenIfFull(Potato, 3); });
+    LogInAgain();
+    Choose(TheDock());
+    Choose(OnRaft("L1/Button-Now"));
+    Moment("the last potatoes");
+    Choose("Crop Seed Confirm Widget/No");
+    EXPECT_EQ(FullBoxes(), 2);
+    Choose(OnRaft("L1/Button-Now"));
+    Choose("Crop Seed Confirm Widget/Yes");
+    EXPECT_EQ(FullBoxes(), 3);
+    LeaveScreens();
+}
+
+TEST_F(BoatsPlay, ARaftLeavesAndComesByItselfAndARefusedOneTriesAgain) {
+    StartGrown();
+    std::map<std::string, int> asked;
+    service->mishap = [&](const RecordType& request) {
+        ++asked[request.name];
+        return Fault();
+    };
+    Skip(Hours(25));
+    WaitUntil("the raft leaves", [] { return TheRaft()->State == Orvo::RaftState::Waiting; });
+    Play(5);
+    EXPECT_EQ(asked["Orvo.RaftCloseReq"], 1);
+    service->Fail("RaftOpenReq", Fault::Parse("BadRaftState*1"));
+    Skip(Minutes(31));
+    Play(10);
+    EXPECT_EQ(TheRaft()->State, Orvo::RaftState::Waiting);
+    Skip(Minutes(1));
+    WaitUntil("the next raft comes", [] { return TheRaft()->RaftState == ::RaftState::Arriving; });
+    Play(5);
+    EXPECT_EQ(asked["Orvo.RaftOpenReq"], 1) << "after the refused one, which isn't counted";
 }

@@ -174,7 +174,8 @@ Vec2 PlayTest::Reach(const Spot& spot, Spot::Aim (Spot::*aim)() const) {
         before = now.pixel;
         return isStill ? "" : spot.Description() + " doesn't stand still";
     };
-    WaitWhile(obstacle, PatienceInSeconds);
+    constexpr float longestStroll = 30; // of people, who then rest for a while
+    WaitWhile(obstacle, spot.PlaceInTown() ? longestStroll : PatienceInSeconds);
     return *before;
 }
 

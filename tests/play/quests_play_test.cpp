@@ -83,8 +83,6 @@ protected:
         WaitUntilCalm();
     }
     void SpeakWith(int npc, const std::string& words, ActionButtonID about = ActionButtonID::QuestTalk) {
-        auto who = NPCManager::Instance().GetNPC(npc); // some stroll about
-        WaitUntil("the other one stands still", [=] { return !who || !who->IsOnItsWay(); });
         Tap(Thing(IdentifierType::Npc, npc));
         Tap(about);
         Hear(words);

@@ -136,7 +136,26 @@ RULE(BoatBoxNeedHelp) { // one at a time
         Need(other->HelpState == BoatBoxHelpState::None, BoatResult::OverflowNeedHelpCount);
     box->HelpState = BoatBoxHelpState::NeedHelp;
     ShowBox(*boat, *box);
+    CallNeighbour(&BoatChangeRewardAt::RewardAt);
 }
+
+static void SetHelper(BoatBox& box, int64_t helper) {
+    box.HelperId = helper;
+    box.HelperHead = InfoOf(helper)->Head;
+}
+
+static void LetNeighbourHelp() {
+    const int64_t neighbour = NeighbourWhoHelps(&BoatChangeRewardAt::RewardAt);
+    if (!neighbour) return;
+    for (auto& boat : Town().BoatList)
+        for (auto& box : boat->BoxList)
+            if (box->HelpState == BoatBoxHelpState::NeedHelp && !box->HelperId) {
+                SetHelper(*box, neighbour);
+                ShowBox(*boat, *box);
+            }
+}
+ON(Arrival) { LetNeighbourHelp(); }
+ON(Meanwhile) { LetNeighbourHelp(); }
 
 RULE(BoatBoxHelpClose) {
     auto boat = MyBoat(req.BoatRef, BoatState::Supplying);
@@ -158,9 +177,8 @@ RULE(BoatBoxSupplyHelp) { // in another's town
     auto goods = Row<Blueprint::Stuff>(box->ItemRef);
     Earn(Coin, goods->BoatHelpCoin * box->ItemCount);
     AddExp(goods->BoatExp * box->ItemCount);
-    box->HelperId = MyId();
-    box->HelperHead = InfoOf(MyId())->Head;
-    ShowBox(*boat, *box);
+    SetHelper(*box, MyId());
+    IsNeighbour(TownId()) ? CloseBox(*boat, *box) : ShowBox(*boat, *box); // a neighbour accepts it at once
     GainHelperReward(*TermsForLevel<Blueprint::BoatOrder>());
     Did(Blueprint::GuildRaceOrderAction::BoatBoxSupplyHelp);
     Did(Blueprint::DailyMissionAction::RaftOrBoatOrderSupplyHelp);
@@ -181,5 +199,22 @@ RULE(BoatRewardCollect) {
     Need(boat->RewardAt <= Now(), BoatResult::NotCollectTime);
     for (auto& reward : boat->RewardList) Gain(reward);
     Receive(boat, NewBoat(req.BoatRef));
+}
+
+// ---- the towns that the service sets up
+
+static void MoorBoats(int ownersLevel) {
+    Town().BoatList.clear();
+    if (ownersLevel < RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::BoatOrder)->Level) return;
+    for (auto [id, row] : Table<Blueprint::Boat>())
+        if (row->Lv <= ownersLevel) Add(Town().BoatList, NewBoat(id));
+}
+
+ON(Grown) { MoorBoats(MyLevel()); }
+
+ON(Renewal) { // each has a box to help with
+    MoorBoats(Kept<AvatarBag>(TownId())->AvatarLevel->Level);
+    for (auto& boat : Town().BoatList)
+        if (!boat->BoxList.empty()) boat->BoxList[0]->HelpState = BoatBoxHelpState::NeedHelp;
 }
 }

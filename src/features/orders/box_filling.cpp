@@ -9,13 +9,6 @@
 #include <optional>
 #include <set>
 
-Ref<Orvo::MaterialItem> GoodsBox::Goods() const {
-    auto goods = New<Orvo::MaterialItem>();
-    goods->ItemRef = itemRef;
-    goods->Count = int16_t(count);
-    return goods;
-}
-
 namespace {
 struct Choice final : Obj {
     List<int16_t> boxes = New<List<int16_t>>();
@@ -38,14 +31,14 @@ static Routine SendChosen(Ref<Choice> choice, Ref<BoxFilling> filling) {
     choice->Clear();
 }
 
-static Ref<Answer> AskForLastSeeds(const GoodsBox& box) { // answered at once when there is nothing to ask
+static Ref<Answer> AskForLastSeeds(const DeliveryBox& box) { // answered at once when there is nothing to ask
     auto answer = New<Answer>();
     WidgetManager::Instance().CropSeedConfirm(
         {box.Goods()}, [answer] { answer->value = true; }, [answer] { answer->value = false; });
     return answer;
 }
 
-Routine FillBoxes(std::vector<GoodsBox> boxes, Ref<BoxFilling> filling) {
+Routine FillBoxes(std::vector<DeliveryBox> boxes, Ref<BoxFilling> filling) {
     auto choice = New<Choice>();
     std::set<int32_t> kept;
     for (auto& box : boxes) {

@@ -7,11 +7,11 @@
 
 COMPONENT(BoxMenu, Component)
 
-void BoxMenu::Open(Ptr<SceneObject> cell, const Offer& offer) {
+void BoxMenu::Open(Ptr<BoxSlot> slot, const Offer& offer) {
     constexpr float beside = 290, mostUp = 130;
-    const TItem goods{TItemType::Stuff, offer.box.itemRef, offer.box.count};
+    const TItem goods{TItemType::Stuff, slot->Box().itemRef, slot->Box().count};
     object->SetActive(true);
-    object->SetWorldPosition(cell->WorldPosition());
+    object->SetWorldPosition(slot->object->WorldPosition());
     object->position.x += object->position.x < 0 ? beside : -beside;
     object->position.y = std::clamp(object->position.y, -mostUp, mostUp);
     name->text = goods.Name();

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/orders/box_filling.h"
+#include "features/orders/box_slot.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/need_view.h"
 #include "ui/framework/items/t_item_grid.h"
@@ -10,12 +10,11 @@ class TextLabel;
 class BoxMenu final : public Component {
 public:
     struct Offer {
-        GoodsBox box;
         TItems pay;
         bool isOwn = true;       // only the owner can ask for help
         bool canAskHelp = false; // nobody is asked yet
     };
-    void Open(Ptr<SceneObject> cell, const Offer& offer); // beside the cell
+    void Open(Ptr<BoxSlot> slot, const Offer& offer); // beside it
     void Close() { object->SetActive(false); }
 
 private:

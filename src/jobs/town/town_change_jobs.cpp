@@ -1,8 +1,8 @@
 #include "jobs/town/town_change_jobs.h"
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
-#include "features/boats/dragon_boat_widget.h"
 #include "features/main_hud/main_hud_widget.h"
+#include "features/orders/dragon_boat/dragon_boat_widget.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "features/rewards/magnets/amount_magnets.h"
 #include "jobs/changes/town_notice.h"
@@ -81,7 +81,7 @@ static void TellBoatWidget(Action<Ptr<DragonBoatWidget>> tell) {
 static void AddBoat(Ref<Orvo::Boat> boat) {
     DataManager::Instance().Boats[boat->BoatRef] = New<BoatData>(boat);
     if (!DataManager::Instance().IsInMyTown())
-        TellBoatWidget([=](auto widget) { widget->SetDragonBoatView(/*showsBoat=*/true, boat->BoatRef); });
+        TellBoatWidget([=](auto widget) { widget->SetDragonBoatView(/*isMove=*/true, boat->BoatRef); });
     TellDeliveryPot([](auto& pot) { pot.SetDragonAdded(); });
 }
 
@@ -89,7 +89,7 @@ static void ChangeBoatBox(Ref<Orvo::BoatChangeBoxState> change) {
     auto boat = At(DataManager::Instance().Boats, change->BoatRef);
     if (!boat) return;
     boat->UpdateBoatBoxItem(change);
-    TellBoatWidget([](auto widget) { widget->SetDragonBoatView(/*showsBoat=*/false); });
+    TellBoatWidget([](auto widget) { widget->SetDragonBoatView(/*isMove=*/false); });
 }
 
 static void ChangeBoatState(Ref<Orvo::BoatChangeState> change) {

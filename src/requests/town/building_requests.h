@@ -25,7 +25,6 @@ void SendCraftShopMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAct
 Ref<NetMessageContext> SendCraftShopComplete();
 Ref<NetMessageContext> SendCraftShopCompleteNow(int costCrystal);
 
-// TODO the change job and the rules of these three, which come with the dock
 void SendSlotBuildingUpgrade(int slotBuildingNo);
 Ref<NetMessageContext> SendSlotBuildingComplete(int slotBuildingNo);
 Ref<NetMessageContext> SendSlotBuildingCompleteNow(int slotBuildingNo, int slotBuildingRefID, int costCrystalSum);

@@ -155,5 +155,5 @@ void RaftFleet::AskForWhatIsDue(Ref<RaftData> raft) {
     askAgainAt = now + Minutes(1);
     raft->RaftState = closes ? ::RaftState::AnchoredTimeOut : ::RaftState::NoneTimeOut;
     auto request = closes ? NetworkHelper::SendRaftClose(0, 0, /*autoClose=*/true) : NetworkHelper::SendRaftOpen();
-    request->Unlock(raft);
+    request->NoAutoWarning()->Unlock(raft); // the player has asked for nothing
 }

@@ -6,6 +6,7 @@
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/layer_panel.h"
+#include "features/orders/box_filling.h"
 #include "features/rewards/magnets/badge_magnets.h"
 #include "foundation/text/format.h"
 #include "net/net_message_context.h"
@@ -29,15 +30,12 @@
 #include "ui/states/manager/ui_manager.h"
 #include <cmath>
 
-COMPONENT(RaftBoxSlot, Component, (), (OnClickSlot))
 COMPONENT(RaftRewardRow, Component)
 COMPONENT(RaftWidget, PopupBaseType1, (raftBoxSlot),
     (OnClickActionMenuClose, OnClickActionRaft, OnClickActionHelp, OnClickShortCut, OnClickSupplyNow, OnClickSend,
         OnClickCloseConfirm, OnClickComplete))
 
 static bool IsOwner() { return DataManager::Instance().IsInMyTown(); }
-
-// ---- a box
 
 static int32_t LevelOfNextBox() {
     const int32_t playersLevel = DataManager::Instance().MyAvatar->Level;
@@ -47,44 +45,6 @@ static int32_t LevelOfNextBox() {
         if (level > playersLevel) break;
     }
     return level;
-}
-
-void RaftBoxSlot::UpdateSlot(Ref<Orvo::RaftBox> newBox) {
-    box = newBox;
-    const bool isOpen = box && box->BoxState == Orvo::RaftBoxState::Opened && !box->HelperId();
-    column = isOpen ? DataManager::Instance().Raft.Get()->ColumnOf(*box) : nullptr;
-    active->SetActive(bool(column));
-    inactive->SetActive(!box);
-    closed->SetActive(box && !isOpen);
-    if (!box)
-        level->text = StringUtil::GetLevel(LevelOfNextBox());
-    else if (column)
-        ShowGoods();
-    else if (!isOpen)
-        ShowHelper();
-}
-
-void RaftBoxSlot::ShowGoods() {
-    goods->SetItem({TItemType::Stuff, column->ItemRef, column->ItemCount});
-    asksHelp->SetActive(box->HelpState == Orvo::RaftBoxHelpState::NeedHelp);
-}
-
-void RaftBoxSlot::ShowHelper() {
-    const bool isHelped = box->HelperId() != 0, hasClosed = box->BoxState == Orvo::RaftBoxState::Closed;
-    isFull->SetActive(!isHelped);
-    helper->object->SetActive(isHelped);
-    isAccepted->SetActive(hasClosed);
-    waits->SetActive(!hasClosed);
-    if (isHelped) helper->SetHead(box->HelperId(), box->HelperInfo->Head);
-}
-
-bool RaftBoxSlot::CanBeFilled() const {
-    return column && DataManager::Instance().MyAvatar->GetStuffCount(column->ItemRef) >= column->ItemCount;
-}
-
-void RaftBoxSlot::OnClickSlot() {
-    auto tooltip = active->Get<TItemTooltip>();
-    if (box && !(column && tooltip->HasExplained())) object->GetInParents<RaftWidget>()->OnClickBox(this);
 }
 
 // ---- the rewards
@@ -142,17 +102,27 @@ bool RaftWidget::HasEnded() const { return raft && DataManager::Instance().Raft.
 
 Ptr<SceneObject> RaftWidget::In(const std::string& path) const { return object->Find("Child/" + path); }
 
-Ptr<RaftBoxSlot> RaftWidget::SlotOf(int boxNo) const {
+Ptr<BoxSlot> RaftWidget::SlotOf(int boxNo) const {
     auto cell = grid->object->Find(std::to_string(boxNo));
-    return cell ? cell->Get<RaftBoxSlot>() : nullptr;
+    return cell ? cell->Get<BoxSlot>() : nullptr;
 }
 
-std::vector<Ptr<RaftBoxSlot>> RaftWidget::SlotsOf(int line) const {
-    std::vector<Ptr<RaftBoxSlot>> slots;
-    for (auto& cell : grid->object->Children())
-        if (auto slot = cell->Get<RaftBoxSlot>(); slot->box && RaftData::LineOf(*slot->box) == line)
-            slots.push_back(slot);
+std::vector<Ptr<BoxSlot>> RaftWidget::SlotsOf(int line) const { // but those that are locked
+    std::vector<Ptr<BoxSlot>> slots;
+    for (auto& slot : grid->object->GetAllInChildren<BoxSlot>())
+        if (slot->Box().no / RaftData::NumbersPerLine == line) slots.push_back(slot);
     return slots;
+}
+
+DeliveryBox RaftWidget::BoxOf(const Orvo::RaftBox& box) const {
+    const auto column = raft->ColumnOf(box);
+    return {.no = box.BoxNo,
+        .itemRef = column->ItemRef,
+        .count = column->ItemCount,
+        .isFull = box.BoxState == Orvo::RaftBoxState::Closed,
+        .asksHelp = box.HelpState == Orvo::RaftBoxHelpState::NeedHelp,
+        .helper = box.HelperId(),
+        .helpersHead = box.HelperInfo ? box.HelperInfo->Head : nullptr};
 }
 
 void RaftWidget::UpdateSlots() {
@@ -163,10 +133,11 @@ void RaftWidget::UpdateSlots() {
             const int boxNo = line * RaftData::NumbersPerLine + column;
             auto slot = SlotOf(boxNo);
             if (!slot) {
-                slot = Instantiate(raftBoxSlot, grid->object)->Get<RaftBoxSlot>();
+                slot = Instantiate(raftBoxSlot, grid->object)->Get<BoxSlot>();
                 slot->object->name = std::to_string(boxNo);
             }
-            slot->UpdateSlot(FindBy(raft->Boxes, &Orvo::RaftBox::BoxNo, boxNo));
+            auto box = FindBy(raft->Boxes, &Orvo::RaftBox::BoxNo, boxNo);
+            box ? slot->Show(BoxOf(*box)) : slot->ShowLocked(LevelOfNextBox());
         }
     grid->Reposition();
     for (int line = 1; line <= RaftData::Lines; ++line) UpdateLine(line);
@@ -177,7 +148,7 @@ void RaftWidget::UpdateSlots() {
 void RaftWidget::UpdateLine(int line) {
     const std::string path = "L" + std::to_string(line);
     const auto slots = SlotsOf(line);
-    const bool canFill = IsOwner() && std::ranges::any_of(slots, [](auto& slot) { return slot->CanBeFilled(); });
+    const bool canFill = IsOwner() && std::ranges::any_of(slots, [](auto& slot) { return slot->Box().CanBeFilled(); });
     In(path + "/State")->SetActive(!canFill);
     In(path + "/Button-Now")->SetActive(canFill);
     In(path + "/State/Value")->Get<TextLabel>()->text =
@@ -206,54 +177,44 @@ void RaftWidget::CelebrateFullLines() {
 
 // ---- a box
 
-void RaftWidget::OnClickBox(Ptr<RaftBoxSlot> cell) {
-    auto& box = *cell->box;
-    const bool isHelped = box.HelperId() != 0, asksHelp = box.HelpState == Orvo::RaftBoxHelpState::NeedHelp;
+void RaftWidget::OnClickBox(Ptr<BoxSlot> slot) {
+    const auto& box = slot->Box();
     menu->Close();
-    if (!IsOwner() && !asksHelp)
+    if (!IsOwner() && !box.asksHelp)
         return WidgetManager::Instance().Alert(AlertMessageType::Info, "ShippingTooltip_TownOwnersBox");
-    if (!IsOwner() && isHelped) return;
-    if (isHelped && box.BoxState == Orvo::RaftBoxState::Closed)
-        return UIManager::Instance().ShowAvatarInfo(box.HelperId());
-    if (isHelped) return AcceptHelp(box);
-    if (!cell->column) return;
+    if (!IsOwner() && box.helper) return;
+    if (box.helper && box.isFull) return UIManager::Instance().ShowAvatarInfo(box.helper);
+    if (box.helper) {
+        if (raft->TryLock()) NetworkHelper::SendRaftBoxHelpClose(box.no, box.helper)->Unlock(raft);
+        return;
+    }
+    if (!box.IsOpen()) return;
 
-    selectedBoxNumber = box.BoxNo;
-    const auto goods = SelectedBox();
-    const auto row = Row<Blueprint::Stuff>(goods.itemRef);
-    const auto inLine = SlotsOf(RaftData::LineOf(box));
-    menu->Open(cell->object, {.box = goods,
-                                 .pay = TItems()
-                                            .Add(TItem::Coins(row->RaftCoin * goods.count))
-                                            .Add({TItemType::Exp, 0, row->RaftExp * goods.count}),
-                                 .isOwn = IsOwner(),
-                                 .canAskHelp = std::ranges::none_of(inLine, [](auto& slot) {
-                                     return slot->box->HelpState == Orvo::RaftBoxHelpState::NeedHelp;
-                                 })});
+    selectedBoxNumber = box.no;
+    const auto goods = Row<Blueprint::Stuff>(box.itemRef);
+    const auto pay =
+        TItems().Add(TItem::Coins(goods->RaftCoin * box.count)).Add({TItemType::Exp, 0, goods->RaftExp * box.count});
+    const bool isHelpAsked = std::ranges::any_of(
+        SlotsOf(box.no / RaftData::NumbersPerLine), [](auto& other) { return other->Box().asksHelp; });
+    menu->Open(slot, {.pay = pay, .isOwn = IsOwner(), .canAskHelp = !isHelpAsked});
 }
 
-GoodsBox RaftWidget::SelectedBox() const {
+DeliveryBox RaftWidget::SelectedBox() const {
     auto slot = SlotOf(selectedBoxNumber);
-    return slot && slot->column ? GoodsBox{selectedBoxNumber, slot->column->ItemRef, slot->column->ItemCount}
-                                : GoodsBox();
+    return slot && slot->Box().IsOpen() ? slot->Box() : DeliveryBox();
 }
 
 void RaftWidget::OnClickActionRaft() {
     menu->Close();
-    const auto box = SelectedBox();
-    if (!box.no) return; // somebody has filled it meanwhile
-    auto supply = Action<>([SELF, no = box.no] { SendSupply(no); });
-    if (SlotOf(box.no)->CanBeFilled())
-        WidgetManager::Instance().CropSeedConfirm({box.Goods()}, supply);
-    else
-        WidgetManager::Instance().CrystalPayment(box.Goods(), supply, nullptr, Get<LayerPanel>()->depth);
+    const auto box = SelectedBox(); // somebody may have filled it meanwhile
+    if (box.no) box.Fill([SELF, no = box.no] { SendSupply(no); }, Get<LayerPanel>()->depth);
 }
 
 static Vec2 ScreenPointOf(Ptr<SceneObject> view) { return GUIUtil::UIWorldToUIScreenPoint(view->WorldPosition()); }
 
 void RaftWidget::SendSupply(int16_t boxNo) {
     auto slot = SlotOf(boxNo);
-    if (!slot || !slot->column || !raft->TryLock()) return;
+    if (!slot || !slot->Box().IsOpen() || !raft->TryLock()) return;
     SoundManager::Instance().PlayUI(0, "3D-Ship-Load", 0.6f, /*loop=*/false);
     const Vec2 from = ScreenPointOf(slot->object);
     if (IsOwner())
@@ -266,10 +227,6 @@ void RaftWidget::OnClickActionHelp() {
     menu->Close();
     const auto box = SelectedBox();
     if (box.no && raft->TryLock()) NetworkHelper::SendRaftBoxNeedHelp(box.no, box.itemRef, box.count)->Unlock(raft);
-}
-
-void RaftWidget::AcceptHelp(const Orvo::RaftBox& box) {
-    if (raft->TryLock()) NetworkHelper::SendRaftBoxHelpClose(box.BoxNo, box.HelperId())->Unlock(raft);
 }
 
 void RaftWidget::OnClickShortCut() {
@@ -285,7 +242,7 @@ class RaftWidget::Filling final : public BoxFilling {
 public:
     explicit Filling(Ptr<RaftWidget> screen) : screen(screen) {}
 
-    bool IsOpen(int16_t boxNo) const override { return bool(screen->SlotOf(boxNo)->column); }
+    bool IsOpen(int16_t boxNo) const override { return screen->SlotOf(boxNo)->Box().IsOpen(); }
     Ref<NetMessageContext> Send(List<int16_t> boxNumbers) override {
         auto raft = screen->raft;
         if (raft->State != Orvo::RaftState::Playing || !raft->TryLock()) return nullptr;
@@ -301,9 +258,8 @@ private:
 void RaftWidget::OnClickSupplyNow(int line) {
     if (filling) return;
     menu->Close();
-    std::vector<GoodsBox> boxes;
-    for (auto& slot : SlotsOf(line))
-        if (slot->column) boxes.push_back({slot->box->BoxNo, slot->column->ItemRef, slot->column->ItemCount});
+    std::vector<DeliveryBox> boxes;
+    for (auto& slot : SlotsOf(line)) boxes.push_back(slot->Box());
     StartOnce(filling, FillBoxes(boxes, New<Filling>(this)));
 }
 

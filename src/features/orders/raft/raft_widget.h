@@ -14,28 +14,6 @@
 class NetMessageContext;
 class RaftData;
 
-// A box of the raft: it opens at a higher level, waits for goods, holds those of a helper, or is full.
-class RaftBoxSlot final : public Component {
-public:
-    void UpdateSlot(Ref<Orvo::RaftBox> newBox); // null: of a higher level
-    void OnClickSlot();
-
-    Ref<Orvo::RaftBox> box;
-    Ref<Orvo::RaftColumn> column; // what it takes; null unless it waits for goods
-    bool CanBeFilled() const;     // now, from the player's stores
-
-private:
-    void ShowGoods();
-    void ShowHelper();
-
-    Child<SceneObject> active{"Active"}, inactive{"InActive"}, closed{"Closed"};
-    Child<TItemView> goods{"Active"};
-    Child<SceneObject> asksHelp{"Active/Help"}, isFull{"Closed/Checked"};
-    Child<PortraitView> helper{"Closed/Helper"};
-    Child<SceneObject> isAccepted{"Closed/Helper/Check"}, waits{"Closed/Helper/Help"};
-    Child<TextLabel> level{"InActive/Lv"};
-};
-
 // What the first, second or third full line brings.
 class RaftRewardRow final : public Component {
 public:
@@ -50,13 +28,13 @@ private:
 
 // The raft in play, of whoever owns the town. The owner fills its boxes, asks for help and sends it off; a visitor fills
 // the boxes with which he is asked to help.
-class RaftWidget final : public PopupBaseType1 {
+class RaftWidget final : public PopupBaseType1, public IBoxHolder {
 public:
     static constexpr char Id[] = "Raft Widget";
     Ref<Template> raftBoxSlot;
     Value<bool> ViewIsDirty;
 
-    void OnClickBox(Ptr<RaftBoxSlot> cell);
+    void OnClickBox(Ptr<BoxSlot> slot) override;
     void OnClickActionMenuClose() { menu->Close(); }
     void OnClickActionRaft(); // fills the box, or sells what is lacking
     void OnClickActionHelp();
@@ -80,11 +58,11 @@ private:
     void ShowRewards(std::string_view panel, int earned);
     void CelebrateFullLines();
     Ptr<SceneObject> In(const std::string& path) const; // the view
-    Ptr<RaftBoxSlot> SlotOf(int boxNo) const;
-    std::vector<Ptr<RaftBoxSlot>> SlotsOf(int line) const;
-    GoodsBox SelectedBox() const;
+    Ptr<BoxSlot> SlotOf(int boxNo) const;
+    std::vector<Ptr<BoxSlot>> SlotsOf(int line) const;
+    DeliveryBox BoxOf(const Orvo::RaftBox& box) const;
+    DeliveryBox SelectedBox() const; // without a number when there is none
     void SendSupply(int16_t boxNo);
-    void AcceptHelp(const Orvo::RaftBox& box);
 
     Ref<RaftData> raft;
     int16_t selectedBoxNumber = 0;

@@ -1,0 +1,59 @@
+#include "features/orders/box_slot.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "protocol/avatar.h"
+#include "protocol/factory.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/tooltips/t_item_tooltip.h"
+#include "ui/framework/widget_manager.h"
+
+COMPONENT(BoxSlot, Component, (), (OnClickSlot))
+
+bool DeliveryBox::CanBeFilled() const {
+    return IsOpen() && DataManager::Instance().MyAvatar->GetStuffCount(itemRef) >= count;
+}
+
+Ref<Orvo::MaterialItem> DeliveryBox::Goods() const {
+    auto goods = New<Orvo::MaterialItem>();
+    goods->ItemRef = itemRef;
+    goods->Count = int16_t(count);
+    return goods;
+}
+
+void DeliveryBox::Fill(Action<> supply, int depth) const {
+    if (CanBeFilled())
+        WidgetManager::Instance().CropSeedConfirm({Goods()}, supply);
+    else
+        WidgetManager::Instance().CrystalPayment(Goods(), supply, nullptr, depth);
+}
+
+void BoxSlot::Show(const DeliveryBox& shown) {
+    box = shown;
+    inactive->SetActive(false);
+    active->SetActive(box.IsOpen());
+    closed->SetActive(!box.IsOpen());
+    if (box.IsOpen()) {
+        goods->SetItem({TItemType::Stuff, box.itemRef, box.count});
+        asksHelp->SetActive(box.asksHelp);
+        return;
+    }
+    isFull->SetActive(!box.helper);
+    helper->object->SetActive(box.helper != 0);
+    isAccepted->SetActive(box.isFull);
+    waits->SetActive(!box.isFull);
+    if (box.helper) helper->SetHead(box.helper, box.helpersHead);
+}
+
+void BoxSlot::ShowLocked(int32_t opensAt) {
+    box = {};
+    active->SetActive(false);
+    closed->SetActive(false);
+    inactive->SetActive(true);
+    level->text = StringUtil::GetLevel(opensAt);
+}
+
+void BoxSlot::OnClickSlot() {
+    const bool isEndOfTooltip = box.IsOpen() && active->Get<TItemTooltip>()->HasExplained();
+    if (!isEndOfTooltip) object->GetInParents<IBoxHolder>()->OnClickBox(this);
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include "protocol/names.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/pictures/portrait_view.h"
+
+class BoxSlot;
+
+// A box of a raft or of a dragon boat: it takes so many pieces of one good.
+struct DeliveryBox {
+    int16_t no = 0; // 0: there is none
+    int32_t itemRef = 0, count = 0;
+    bool isFull = false; // its owner has filled it, or accepted what a helper has brought
+    bool asksHelp = false;
+    int64_t helper = 0; // 0: nobody has helped
+    Ref<Orvo::AvatarHead> helpersHead = {};
+
+    bool IsOpen() const { return no && !isFull && !helper; }
+    bool CanBeFilled() const; // it is open, and the player has the goods
+    Ref<Orvo::MaterialItem> Goods() const;
+
+    // Hands the goods over, or sells first what is lacking; `supply` sends them. `depth`: of the screen's panel.
+    void Fill(Action<> supply, int depth) const;
+};
+
+// Of the screen that has the boxes.
+class IBoxHolder {
+public:
+    virtual void OnClickBox(Ptr<BoxSlot> slot) = 0;
+
+protected:
+    ~IBoxHolder() = default;
+};
+
+// A box on a screen: it is locked, waits for goods, holds those of a helper, or is full.
+class BoxSlot final : public Component {
+public:
+    void Show(const DeliveryBox& shown);
+    void ShowLocked(int32_t level); // at which it opens
+    const DeliveryBox& Box() const { return box; }
+    void OnClickSlot();
+
+private:
+    DeliveryBox box;
+
+    Child<SceneObject> active{"Active"}, inactive{"InActive"}, closed{"Closed"};
+    Child<TItemView> goods{"Active"};
+    Child<SceneObject> asksHelp{"Active/Help"}, isFull{"Closed/Checked"};
+    Child<PortraitView> helper{"Closed/Helper"};
+    Child<SceneObject> isAccepted{"Closed/Helper/Check"}, waits{"Closed/Helper/Help"};
+    Child<TextLabel> level{"InActive/Lv"};
+};

@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "engine/ui/grid_layout.h"
+#include "features/orders/box_slot.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/items/t_item_grid.h"
+#include "ui/framework/labels/t_timer.h"
+
+class NetMessageContext;
+class DragonBoatWidget;
+struct BoatData;
+
+// One of the boats on their screen: it is locked, can be built, waits for goods, is away, or is back with its rewards.
+class DragonBoat final : public Component, public IBoxHolder {
+public:
+    int32_t dragonBoatIndex = 1; // its row of the table Boat
+
+    void UpdateDragonBoatView(bool isMove); // isMove: it comes into view
+    void PlaceAtOnce() { isInit = true; }   // the next one to come into view is there already
+    void MoveOutViewForSend();
+    void MoveOutViewForReward();
+    void ClearBoatBox() { rewards->SetItems({}); }
+    bool IsMoveEffect() const { return isMoving; }
+
+    void OnClickBox(Ptr<BoxSlot> slot) override;
+    void OnClickBuildBoat();
+    void OnClickSupplyNow(); // fills all boxes that can be filled
+    void OnClickSwitch();    // for another order
+    void OnClickTimeSkip();
+    void OnClickReward();
+    void OnReturned() { UpdateDragonBoatView(/*isMove=*/true); }
+
+    void Update() override;
+
+private:
+    class Filling;
+    Ref<BoatData> Boat() const; // null: it isn't built yet
+    Ptr<DragonBoatWidget> Screen() const;
+    void ShowLoading(const BoatData& boat);
+    void MoveIn(Ptr<SceneObject> group, float from);
+    void MoveOut(Ptr<SceneObject> group, float to, bool bringsNext);
+    void SwitchBoat();
+    void TellOfTrip(Ptr<BoxSlot> slot);
+
+    bool isInit = false, isMoving = false;
+    Ptr<Running> filling;
+
+    Child<SceneObject> disable{"Disable"}, empty{"Empty"}, exist{"Exist"}, remainTime{"RemainTime"};
+    Child<TextLabel> unlockLevel{"Disable/Qtys"};
+    Child<PriceView> buildPrice{"Empty/Button-Build"};
+    Child<SceneObject> loading{"Exist/Boat-Send"}, returned{"Exist/Boat-Receive"};
+    Child<GridLayout> boxes{"Exist/Boat-Send/ItemGrid"};
+    Child<TItemGrid> rewards{"Exist/Boat-Receive/ItemGrid"};
+    Child<SlideBar> progress{"RemainTime/Progress"};
+    Child<TTimer> timer{"RemainTime/Time"};
+    Child<PriceView> skip{"RemainTime/Button-Skip"}, switchPrice{"Button-Switch"};
+    Child<SceneObject> supplyNow{"Button-Now"}, collect{"Button-Reward"};
+};

@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/object/template.h"
+#include "features/orders/box_menu.h"
+#include "ui/framework/effects/t_wait_panel.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+class DragonBoat;
+
+// The boats at the delivery pot, and their boxes: the player's own, or those of the town that he visits.
+class DragonBoatWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "DragonBoat Widget";
+    std::vector<Ptr<DragonBoat>> dragonBoatList; // in the order of the table Boat
+
+    // Something has happened to the boats, or to one of them. A boat that moves just now is left alone.
+    void InitDragonBoat(); // the next ones to come into view are there already
+    void SetDragonBoatView(bool isMove);
+    void SetDragonBoatView(bool isMove, int32_t boatRef);
+    void MoveOutBoatForSend(int32_t boatRef);
+    void UpdateRewardCoolTime(int32_t boatRef) { SetDragonBoatView(/*isMove=*/true, boatRef); }
+
+    void BuildBoat(int32_t boatRef);
+    void ShowMenu(Ptr<BoxSlot> slot, int32_t boatRef);
+    void HideActionMenu() { menu->Close(); }
+
+    void OnClickActionMenuClose() { HideActionMenu(); }
+    void OnClickActionRaft(); // fills the box, or sells what is lacking
+    void OnClickActionHelp();
+    void OnClickShortCut(); // leads to where the goods are made
+    void OnClickReward();   // tells what the boats may bring
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+
+private:
+    void SendBoatBoxSupply();
+    Ptr<DragonBoat> EntryOf(int32_t boatRef) const; // null: no such boat
+
+    int32_t curTabIndex = 1; // the boat of the selected box
+    DeliveryBox selected;
+
+    Child<BoxMenu> menu{"Child/Action"};
+    Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
+};
+
+// What the boats may bring, and from which level on.
+class DragonBoatRewardListWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "DragonBoat Reward List Widget";
+
+protected:
+    void OnUpdateView() override;
+
+private:
+    Child<ScrollGrid> list{"Child/List"};
+};
