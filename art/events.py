@@ -38,6 +38,8 @@ poster('PosterMarket', GOLD, motifs['cart'], motifs['carrot'], motifs['apple'], 
 poster('PosterComeback', PINK, motifs['train'], motifs['heart'], motifs['gift'], motifs['heart'])
 poster('PosterGift', PINK, motifs['gift'], motifs['gem'], motifs['heart'], motifs['coin'])
 poster('PosterDaily', TEAL, CALENDAR, motifs['gem'], motifs['gem'], motifs['gem'])
+poster('PosterFlashCrystals', PURPLE, motifs['gem'], motifs['ticket'], motifs['gem'], motifs['ticket'])
+poster('PosterFlashCoins', BLUE, motifs['coin'], motifs['energy'], motifs['coin'], motifs['energy'])
 poster('PosterTreasure', GOLD, motifs['chest'], motifs['gem'], motifs['star'], motifs['coin'])
 icon('MissonPoint', path(STAR, PINK) + shine('M22 27l-6 1', 3.5))
 

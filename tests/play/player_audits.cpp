@@ -4,6 +4,7 @@
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
+#include "protocol/event.h"
 #include "protocol/fish.h"
 #include "protocol/gacha.h"
 #include "protocol/interior.h"
@@ -12,6 +13,7 @@
 #include "protocol/mail.h"
 #include "protocol/money.h"
 #include "protocol/outfit.h"
+#include "protocol/shop.h"
 #include "protocol/storage.h"
 #include "services/rules/player.h"
 #include "services/rules/tokens.h"
@@ -19,8 +21,11 @@
 #include "state/avatar/refill.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
+#include "state/events/avatar_event_data.h"
+#include "state/events/item_event_data.h"
 #include "state/events/multi_collect_data.h"
 #include "state/social/mail_boxes.h"
+#include <array>
 
 namespace player_audits {
 using Rules::Me;
@@ -137,6 +142,27 @@ AUDIT(Mail) {
     audit.Unlocked("the mail box", me.MailBox);
     audit.Unlocked("the friends' mail box", me.SocialMailBox);
     audit.Unlocked("the notices' mail box", me.NoticeMailBox);
+}
+
+AUDIT(Offers) {
+    auto& known = *Mine().AvatarEventData;
+    auto running = [](const auto& offers, const Fn<void(int32_t, int64_t)>& add) {
+        for (auto& offer : offers)
+            if (offer && Rules::Now() < offer->ExpireAt) add(offer->SaleItemRef, offer->ExpireAt.ticks);
+    };
+    auto client = [&](int32_t ref, int64_t end) { audit.Client("offer", ref, end); };
+    auto service = [&](int32_t ref, int64_t end) { audit.Service("offer", ref, end); };
+    running(OrEmpty(known.AvatarChanceShopList), client);
+    running(Me().AvatarChanceShopList, service);
+    running(OrEmpty(known.AvatarFlashItemEventList), client);
+    running(Me().AvatarFlashItemEventList, service);
+    running(std::array{known.AvatarLevelChanceShop}, client);
+    running(std::array{Me().AvatarLevelChanceShop}, service);
+    for (auto& sale : known.LimitedItemEventList)
+        if (auto mine = sale->AvatarData; mine && mine->BuyCount > 0)
+            audit.Client("bought of the offer to all", mine->SaleItemRef, mine->BuyCount);
+    for (auto& mine : Me().AvatarLimitedItemEventList)
+        if (mine->BuyCount > 0) audit.Service("bought of the offer to all", mine->SaleItemRef, mine->BuyCount);
 }
 
 AUDIT(Profile) {

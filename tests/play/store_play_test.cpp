@@ -5,6 +5,7 @@
 #include "play/play_test.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
+#include "protocol/event.h"
 #include "protocol/money.h"
 #include "requests/shops/chance_shop_requests.h"
 #include "services/rules/player.h"
@@ -154,6 +155,48 @@ TEST_F(StorePlay, WhoHesitatesIsMadeAnOffer) {
     Tap("ChanceShop Widget/Button");
     Choose("ChanceShop Widget/Button");
     EXPECT_EQ(Mine().GetStuffCount(plank), planks + 4);
+    EXPECT_FALSE(Spot("EventBanner Widget/0/Image").Object());
+    LogInAgain();
+    EXPECT_FALSE(Spot("EventBanner Widget/0/Image").Object());
+}
+
+template<class Offer> static void LetRun(int ref) {
+    auto offer = Row<Offer>(ref);
+    offer->StartAt = Rules::Now() - Hours(1);
+    offer->EndAt = Rules::Now() + Hours(20);
+}
+
+TEST_F(StorePlay, OffersWaitBehindTheirBannersUntilTheyAreBought) {
+    constexpr int themeTicket = 3004, capsuleTicket = 3000;
+    StartAtLevel(12, [] {
+        Rules::Earn(Rules::Crystal, 100);
+        Rules::Announce(Rules::LevelRewarded{});
+        LetRun<Blueprint::FlashItemEvent>(300);
+        LetRun<Blueprint::LimitedItemEvent>(310);
+    });
+    auto tickets = [](int ref) { return Mine().Ticket->GetCount(ref); };
+    Moment("three banners");
+    int capsules = tickets(capsuleTicket), themes = tickets(themeTicket);
+    Choose("EventBanner Widget/0/Image");
+    Moment("for the new level");
+    Tap("LevelChanceShop Widget/Button");
+    Choose("LevelChanceShop Widget/Button");
+    EXPECT_EQ(tickets(capsuleTicket), capsules + 5);
+
+    Choose("EventBanner Widget/0/Image");
+    Moment("for some hours");
+    Choose("FlashItemEvent Widget/Button");
+    WaitUntil("the tickets have come", [&] { return tickets(themeTicket) == themes + 3; });
+
+    for (int bought : {1, 2}) {
+        Play(3); // two purchases are not begun at once
+        if (bought == 1) Choose("EventBanner Widget/0/Image");
+        Moment("for all players");
+        Choose("LimitedItemEvent Widget/Button");
+        WaitUntil("the tickets have come", [&] { return tickets(capsuleTicket) == capsules + 5 + 10 * bought; });
+    }
+    WaitUntilCalm();
+    Moment("all is bought");
     EXPECT_FALSE(Spot("EventBanner Widget/0/Image").Object());
     LogInAgain();
     EXPECT_FALSE(Spot("EventBanner Widget/0/Image").Object());

@@ -70,7 +70,8 @@ static void OfferForSomeHours() {
         auto last = FlashOffer(id);
         bool hadIt = last && last->ExpireAt > round.startAt;
         if (!IsRunning(round) || hadIt || MyLevel() < row->LevLimit) continue;
-        if (!last) last = Add(Me().AvatarFlashItemEventList, Make<AvatarFlashItemEvent>(id));
+        if (!last) last = Add(Me().AvatarFlashItemEventList, RecordOf<AvatarFlashItemEvent>(*row));
+        last->SaleItemRef = id;
         last->ExpireAt = Now() + Hours(row->Duration);
     }
 }

@@ -44,6 +44,7 @@ static AvatarEventData& MakeOffers() {
     offers.AvatarChanceShopList = {chance};
     auto flash = New<Orvo::AvatarFlashItemEvent>();
     flash->SaleItemRef = 300;
+    flash->ImageUrl = "PosterFlashCrystals";
     offers.AvatarFlashItemEventList = {flash};
     level->ExpireAt = chance->ExpireAt = flash->ExpireAt = ServerClock->Now() + Hours(5);
     auto sale = New<Orvo::LimitedItemEvent>();

@@ -88,9 +88,10 @@ std::optional<DateTime> LevelChanceShopWidget::ExpireAt() const {
 }
 
 OfferWidget::Offer FlashItemEventWidget::Find() const {
+    auto sale = Row<Blueprint::SaleItem>(AvatarFlashItemEvent->SaleItemRef);
     return {.item = OfferPayment::Find(SaleItemCategory::FlashItemEvent, AvatarFlashItemEvent->SaleItemRef),
         .title = "",
-        .text = "",
+        .text = sale ? L10N(sale)->SaleIItemName : "", // nothing else tells what is in it
         .picture = AvatarFlashItemEvent->ImageUrl,
         .goods = {},
         .buy = nullptr};
