@@ -1,14 +1,15 @@
-// TODO the machine's screen looks again after these
 #include "jobs/shops/gacha_jobs.h"
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
 #include "engine/time/local_clock.h"
+#include "features/gacha/gacha_widget.h"
 #include "jobs/changes/town_notice.h"
 #include "protocol/change_list.h"
 #include "protocol/gacha.h"
 #include "protocol/lookup.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
 namespace Jobs {
@@ -32,7 +33,12 @@ Routine ApplyGachaChange(List<Ref<GachaChangeBase>> changes) {
 }
 CHANGE_JOB(GachaChangeBase, ApplyGachaChange)
 
+static void ListDraws() {
+    WidgetManager::Instance().TryWith<GachaWidget>([](auto screen) { screen->UpdateNoti(); });
+}
+
 static void TellOfDraw(Ref<GachaChangePick> pick) {
+    ListDraws();
     if (!pick->NoticeInside)
         UIManager::Instance().LineNotiGacha(pick->Nickname, pick->ItemType, pick->ItemRef, pick->DisplayGrade);
 }
@@ -43,8 +49,11 @@ Routine ApplyGachaChangeNoti(Ref<GachaChangeNoti> changes) {
     auto draws = data.MyAvatar->GachaNoti;
     for (auto& pick : PartsOf(changes->GachaChangeList, &GachaChangeBase::GachaChangePick)) {
         draws.push_back(pick);
-        if (GameManager->IsTownActive() && pick->AvatarId != data.MyAvatarID)
+        if (!GameManager->IsTownActive()) continue;
+        if (pick->AvatarId != data.MyAvatarID)
             TimerManager::Instance().RunAfter(untilCapsuleOpens, Action<>([pick] { TellOfDraw(pick); }));
+        else if (auto screen = WidgetManager::Instance().Get<GachaWidget>(); screen && !screen->IsRunning())
+            screen->UpdateNoti();
     }
     co_return;
 }

@@ -13,7 +13,9 @@ using namespace Orvo;
 
 // ---- the capsule machine
 
-void SendGachaRenew() { SendForChanges(New<GachaRenewReq>(), &GachaRenewAck::GachaChangeList); }
+void SendGachaRenew(Action<> next) {
+    SendForChanges(New<GachaRenewReq>(), &GachaRenewAck::GachaChangeList).Finally(next);
+}
 
 static auto LeaveMachine(Action<> onRefused) {
     return [onRefused](auto ack, auto&) {
@@ -33,7 +35,7 @@ static void OpenCapsule(const GachaPickAck& answer) {
 void SendGachaStart(Action<Ref<GachaPickAck>> onPicked, Action<> onRefused) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         Push([ack] { OpenCapsule(*ack); });
-        jobs.ApplyNonAssets(ack->DailyMissionChangeList);
+        jobs.ApplyNonAssets(ack->DailyMissionChangeList, ack->MailChangeList);
         jobs.ApplyChanges(ack->AchievementChangeList, ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList);
         Push([=] { onPicked(ack); });
     };

@@ -1,4 +1,4 @@
-// Taps on what belongs to events: the bingo board, the roulette, the season's tent, and the statues of achievements, of fame
+// Taps on what belongs to events: the bingo board, the capsule machine, the roulette, the season's tent, and the statues of achievements, of fame
 // and of the world event.
 #include "core/game/server_clock.h"
 #include "core/locale/string_util.h"
@@ -6,6 +6,7 @@
 #include "features/bingo/bingo_widget.h"
 #include "features/events/event_shop_widget.h"
 #include "features/events/global/global_event_widget.h"
+#include "features/gacha/gacha_widget.h"
 #include "protocol/dweller.h"
 #include "protocol/goal_event.h"
 #include "protocol/lookup.h"
@@ -43,6 +44,20 @@ public:
 private:
     void Decide(const InputTarget& tap) override {
         if (tap.idType() == IdentifierType::Roulette) SetActionRunAsDefault();
+    }
+};
+
+class GachaActionSelect final : public TargetActionBaseWithNew<GachaActionSelect> {
+public:
+    GachaActionSelect() : TargetActionBaseWithNew(ActionButtonID::GachaSelect) {}
+
+    void Run() override {
+        OpenFromLevel(*Context(), PermitActionType::Gacha, "FieldProp_Gacha", GachaWidget::Id, GUIViewOption::Default);
+    }
+
+private:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() == IdentifierType::Gacha) SetActionRunAsDefault();
     }
 };
 
@@ -151,6 +166,7 @@ private:
 };
 }
 TARGET_ACTION(RouletteActionSelect, 62)
+TARGET_ACTION(GachaActionSelect, 63)
 TARGET_ACTION(BingoActionSelect, 64)
 TARGET_ACTION(EventShopActionSelect, 71)
 TARGET_ACTION(FameStatueSelect, 87)

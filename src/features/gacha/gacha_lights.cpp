@@ -1,0 +1,116 @@
+// The lights of the capsule machine: they chase about while the player draws, and flicker while he doesn't.
+#include "core/audio/sound_manager.h"
+#include "core/jobs/job_helper.h"
+#include "engine/object/parse.h"
+#include "engine/tween/tween.h"
+#include "features/gacha/gacha_widget.h"
+#include "jobs/changes/asset_jobs.h"
+#include "protocol/gacha.h"
+#include "protocol/lookup.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/changes/asset_args.h"
+#include "state/data_manager.h"
+#include "ui/framework/gui_util.h"
+
+static constexpr int Boxes = 12;
+
+static int NextBox(int number) { return number % Boxes + 1; }
+
+Ptr<GachaSlot> GachaWidget::SlotOf(int number) const {
+    auto slot = slots->Find(std::to_string(number));
+    return slot ? slot->Get<GachaSlot>() : nullptr;
+}
+
+// Past the boxes that have been drawn, but for the one that it looks for.
+bool GachaWidget::StepLight() {
+    auto boxes = DataManager::Instance().MyAvatar->Gacha->BoxList;
+    int number = selectedSlotBoxNo;
+    for (int step = 0; step < Boxes; ++step) {
+        number = NextBox(number);
+        auto box = FindBy(boxes, &Orvo::GachaBox::BoxNo, int16_t(number));
+        if (number != boxNo && (!box || box->BoxState == Orvo::GachaBoxState::Closed)) continue;
+        selectedSlotBoxNo = number;
+        constexpr float volume = 0.6f;
+        SoundManager::Instance().PlayUI(0, "2D-Gacha-Step", volume, false);
+        SlotOf(number)->PlayLight(slotLightPlaySpeed);
+        return true;
+    }
+    return false;
+}
+
+Routine GachaWidget::PlaySlotAnim() {
+    float total = 0, unused = 0, speed = maxSpeed;
+    while (boxNo == 0 || selectedSlotBoxNo != boxNo || speed > minSpeed + breakSpeed) {
+        total += Time::delta;
+        const float rest = 1 - std::min(total, playSec) / playSec;
+        speed = minSpeed + (maxSpeed - minSpeed) * rest * rest * rest * rest;
+        for (unused += Time::delta; unused > 1 / speed; unused -= 1 / speed)
+            if (!StepLight()) break;
+        YIELD();
+    }
+    constexpr int flashes = 3;
+    constexpr float between = 0.5f, stopVolume = 0.2f;
+    if (frameAnim) frameAnim->Stop();
+    for (int flash = 0; flash < flashes; ++flash) {
+        YIELD(WaitForSeconds(between));
+        SlotOf(boxNo)->PlayLight(slotLightPlaySpeed);
+        FlashFrame(frameLightPlaySpeed, [](int) { return true; });
+    }
+    SoundManager::Instance().PlayUI(0, "2D-Gacha-Stop", stopVolume, false);
+    ShowRewardItem();
+    YIELD(WaitForSeconds(1));
+    spinning = nullptr;
+    btnClose->SetActive(true);
+    UpdateView();
+    PlayIdleLights();
+}
+
+void GachaWidget::ShowRewardItem() {
+    reservedTickets = 0;
+    auto from = GUIUtil::UIWorldToUIScreenPoint(SlotOf(boxNo)->object->WorldPosition());
+    if (assetArgs)
+        JobHelper::Push(Jobs::AcquireAssets(from, std::exchange(assetArgs, nullptr), /*isRareEffect=*/false));
+}
+
+// ---- the frame. Its lights stand in groups, and are numbered in each.
+
+void GachaWidget::FlashFrame(float seconds, Fn<bool(int)> isMeant) {
+    for (auto& group : lights->Children())
+        for (auto& light : group->Children()) {
+            int number = 0;
+            if (!Parse(light->name, number) || !isMeant(number)) continue;
+            light->Get<SpriteView>()->color.a = 1;
+            constexpr float resting = 0.35f;
+            Tween::Alpha(light, resting, seconds, TweenType::linear);
+        }
+}
+
+Routine GachaWidget::PlayFrameAnim() {
+    constexpr int inGroup = 9;
+    constexpr float between = 0.1f;
+    for (int lit = 1;; lit = lit % inGroup + 1) {
+        FlashFrame(frameLightPlaySpeed, [=](int number) { return number == lit; });
+        YIELD(WaitForSeconds(between));
+    }
+}
+
+void GachaWidget::PlayIdleLights() {
+    StartOnce(frameAnim, WaitFrameAnim());
+    StartOnce(slotAnim, WaitSlotAnim());
+}
+
+Routine GachaWidget::WaitFrameAnim() {
+    for (int odd = 1;; odd = 1 - odd) {
+        FlashFrame(frameLightWaitSpeed, [=](int number) { return number % 2 == odd; });
+        YIELD(WaitForSeconds(1));
+    }
+}
+
+Routine GachaWidget::WaitSlotAnim() {
+    constexpr float between = 0.7f;
+    for (;;) {
+        selectedSlotBoxNo = NextBox(selectedSlotBoxNo);
+        SlotOf(selectedSlotBoxNo)->PlayLight(slotLightWaitSpeed);
+        YIELD(WaitForSeconds(between));
+    }
+}

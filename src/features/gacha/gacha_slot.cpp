@@ -1,0 +1,48 @@
+#include "features/gacha/gacha_slot.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
+#include "features/gacha/gacha_widget.h"
+#include "foundation/text/format.h"
+#include "protocol/gacha.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(GachaSlot, Component)
+COMPONENT(GachaHistorySlot, Component, (), (OnClickUserName))
+
+TItem ItemOf(Blueprint::GachaItemType type, int32_t itemRef, int32_t count) { // both have the same names
+    TItemType kind = TItemType::None;
+    Parse(Name(type), kind);
+    return {kind, itemRef, count};
+}
+
+static std::string SpriteOfGrade(int grade) { return Format("RandomBox{0:00}", grade); }
+
+void GachaSlot::UpdateSlot(const Orvo::GachaBox& box) {
+    const bool isClosed = box.BoxState == Orvo::GachaBoxState::Closed;
+    constexpr int picked = 7;
+    prize->SetItem(ItemOf(box.ItemType, box.ItemRef, box.ItemCount));
+    back->spriteName = SpriteOfGrade(isClosed ? picked : box.DisplayGrade);
+    icon->gray = isClosed ? 1 : 0;
+    quantity->SetActive(!isClosed);
+    mark->SetActive(isClosed);
+}
+
+void GachaSlot::PlayLight(float seconds) {
+    light->color.a = 1;
+    Tween::Alpha(light->object, 0, seconds, TweenType::linear);
+}
+
+void GachaHistorySlot::UpdateSlot(const Orvo::GachaChangePick& pick) {
+    avatarId = pick.AvatarId;
+    const TItem item = ItemOf(pick.ItemType, pick.ItemRef, pick.ItemCount);
+    prize->SetItem(item);
+    back->spriteName = SpriteOfGrade(pick.DisplayGrade);
+    text->text = StringUtil::GetUIString("Gacha_Result_Text", pick.Nickname, item.Name());
+}
+
+void GachaHistorySlot::OnClickUserName() {
+    auto screen = WidgetManager::Instance().Get<GachaWidget>();
+    if (screen && !screen->IsRunning()) UIManager::Instance().ShowAvatarInfo(avatarId);
+}

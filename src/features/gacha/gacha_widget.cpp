@@ -1,0 +1,202 @@
+#include "features/gacha/gacha_widget.h"
+#include "core/audio/sound_manager.h"
+#include "core/game/server_clock.h"
+#include "core/jobs/job_helper.h"
+#include "core/locale/number_extensions.h"
+#include "engine/object/component_type.h"
+#include "foundation/go_action.h"
+#include "jobs/changes/asset_jobs.h"
+#include "platform/eventlog/reward_events.h"
+#include "protocol/gacha.h"
+#include "protocol/lookup.h"
+#include "protocol/money.h"
+#include "requests/request_helper.h"
+#include "requests/shops/gacha_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/changes/asset_args.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/tooltips/info_tooltips.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(GachaWidget, PopupBaseType1,
+    (playSec, maxSpeed, minSpeed, breakSpeed, slotLightPlaySpeed, frameLightPlaySpeed, slotLightWaitSpeed,
+        frameLightWaitSpeed),
+    (OnClickStart, OnClickRefresh, OnClickReceiveFreeTicket, OnClickTicketBuy, OnClickGuide))
+
+static Ref<Orvo::Gacha> Board() { return DataManager::Instance().MyAvatar->Gacha; }
+
+static int MostPicks() { return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GachaPickCountMax); }
+
+// ---- the board
+
+void GachaWidget::OnSetupView() {
+    auto& me = *DataManager::Instance().MyAvatar;
+    me.Ticket->FxChangedAt.Subscribe(this, [this](DateTime) {
+        if (Board()) UpdateTicket();
+    });
+    me.GachaUpdatedAt.Subscribe(this, [this](DateTime) { UpdateView(); });
+}
+
+void GachaWidget::OnUpdateView() {
+    if (IsBoardOver() || Board()->PickCount >= MostPicks())
+        RequestBoard();
+    else
+        UpdateView();
+}
+
+bool GachaWidget::IsBoardOver() const { return !Board() || Board()->ExpireAt < ServerClock->Now(); }
+
+void GachaWidget::RequestBoard() {
+    for (auto& button : {btnStart, btnRestart, btnChallenge}) button->SetActive(false);
+    NetworkHelper::SendGachaRenew(GOAction<>::New(object)->OnLive([SELF] { UpdateView(); })->ToAction());
+}
+
+void GachaWidget::UpdateView() {
+    if (!Board()) return;
+    UpdateFreeTicket();
+    UpdateSlots();
+    UpdateButton();
+    UpdateNoti();
+}
+
+void GachaWidget::UpdateSlots() {
+    for (auto& box : Board()->BoxList)
+        if (auto slot = SlotOf(box->BoxNo)) slot->UpdateSlot(*box);
+}
+
+void GachaWidget::UpdateButton() {
+    if (IsRunning()) return;
+    const bool isFresh = Board()->PickCount == 0 || IsBoardOver(),
+               isEmpty = !isFresh && Board()->PickCount >= MostPicks();
+    btnStart->SetActive(!isEmpty);
+    btnRestart->SetActive(!isFresh && !isEmpty);
+    btnChallenge->SetActive(isEmpty);
+    UpdateTicket();
+}
+
+// ---- tickets
+
+int GachaWidget::NextCost() const {
+    auto row = Row<Blueprint::GachaCost>(Board()->PickCount + 1);
+    return row ? row->TicketCount : 0;
+}
+
+int GachaWidget::GetTicketCount() const {
+    return DataManager::Instance().MyAvatar->Ticket->FindItemByRefType(Blueprint::TicketType::Gacha) - reservedTickets;
+}
+
+static int GachaTicket() {
+    return FindRow<Blueprint::Ticket>([](auto& row) { return row.Type == Blueprint::TicketType::Gacha; })->ID;
+}
+
+void GachaWidget::UpdateTicket() {
+    ticketCount->text = ToNumberString(GetTicketCount());
+    if (NextCost() > 0) cost->Set({TItemType::Ticket, GachaTicket(), NextCost()});
+}
+
+void GachaWidget::OnClickTicketBuy() {
+    if (!IsRunning()) UIManager::Instance().ShowTicketShopWidget(Blueprint::TicketShopType::Gacha);
+}
+
+void GachaWidget::UpdateFreeTicket() {
+    const bool isDue = Board()->NextFreeTicketAt < ServerClock->Now();
+    btnFreeTicket->enableButton = isDue;
+    freeLabel->SetActive(isDue);
+    freeTimer->SetActive(!isDue);
+    if (isDue) return;
+    freeTimer->onTimeOut = [SELF] { UpdateFreeTicket(); };
+    freeTimer->StartTimer(Board()->NextFreeTicketAt);
+}
+
+void GachaWidget::OnClickReceiveFreeTicket() {
+    if (IsRunning() || !IsExpanded() || !btnFreeTicket->enableButton) return;
+    btnFreeTicket->enableButton = false;
+    NetworkHelper::CollectGachaFreeTicket(
+        [screen = Ptr(this)](Ref<Orvo::GachaFreeTicketCollectAck> answer) {
+            auto gained = AssetArgs::New(answer->TicketChangeList);
+            JobHelper::Push(
+                screen ? Jobs::AcquireAssets({}, gained, /*isRareEffect=*/false) : Jobs::ApplyAssets(gained));
+            if (screen) screen->UpdateView();
+        },
+        /*onRefused=*/nullptr);
+}
+
+// ---- a draw
+
+void GachaWidget::OnClickStart() {
+    if (!IsExpanded() || IsRunning()) return;
+    if (IsBoardOver()) return RequestBoard();
+    const int price = NextCost();
+    if (price < 1 || GetTicketCount() < price) return OnClickTicketBuy();
+    reservedTickets = price;
+    boxNo = 0;
+    assetArgs = nullptr;
+    if (slotAnim) slotAnim->Stop();
+    if (frameAnim) frameAnim->Stop();
+    StartOnce(frameAnim, PlayFrameAnim());
+    StartOnce(spinning, PlaySlotAnim());
+    UpdateTicket();
+    for (auto& button : {btnStart, btnClose, btnRestart, btnChallenge}) button->SetActive(false);
+    NetworkHelper::SendGachaStart(
+        [screen = Ptr(this)](Ref<Orvo::GachaPickAck> answer) {
+            auto won = AssetArgs::New(answer->MoneyChangeList, answer->BarnChangeList, answer->SiloChangeList,
+                answer->ClothBagChangeList, answer->FurnitureChangeList, answer->ArtifactChangeList,
+                answer->TicketChangeList);
+            Analytics::OnGachaPick(EventLogArgs::New(won, nullptr));
+            if (!screen || !screen->IsRunning()) return JobHelper::Push(Jobs::ApplyAssets(won));
+            screen->assetArgs = won;
+            screen->boxNo = answer->BoxNo;
+        },
+        /*onRefused=*/
+        [screen = Ptr(this)] {
+            if (screen) screen->reservedTickets = 0;
+        });
+}
+
+void GachaWidget::OnClickRefresh() {
+    if (!UIManager::Instance().IsTutorialMode() && !IsRunning()) RequestBoard();
+}
+
+// ---- what others have drawn, and he
+
+void GachaWidget::UpdateNoti() {
+    auto picks = OrEmpty(DataManager::Instance().MyAvatar->GachaNoti);
+    constexpr size_t most = 30;
+    std::vector<Ref<Orvo::GachaChangePick>> latest; // the newest first
+    for (size_t at = picks.size(); at-- > 0 && latest.size() < most;) latest.push_back(picks[at]);
+    history->Fill(latest, [](Ptr<SceneObject> cell, auto& pick) { cell->Get<GachaHistorySlot>()->UpdateSlot(*pick); });
+}
+
+// ---- coming and going
+
+void GachaWidget::OnEndExpand() {
+    PopupBaseType1::OnEndExpand();
+    constexpr float volume = 0.3f;
+    SoundManager::Instance().PlayBackground(0, "BGM-Gacha", volume);
+    SoundManager::Instance().StopAmbience();
+    btnClose->SetActive(true);
+    PlayIdleLights();
+}
+
+void GachaWidget::OnEndShrink() {
+    PopupBaseType1::OnEndShrink();
+    SoundManager::Instance().PlayBgmAndAmbienceSound();
+}
+
+void GachaWidget::OnDestroy() { // the light may still have been running
+    if (assetArgs) JobHelper::Push(Jobs::ApplyAssets(std::exchange(assetArgs, nullptr)));
+    PopupBaseType1::OnDestroy();
+}
+
+void GachaWidget::OnClickGuide() {
+    if (IsExpanded()) WidgetManager::Instance().Show<TooltipGacha>();
+}
+
+void GachaWidget::OnClickClose() {
+    if (IsRunning()) return;
+    WidgetManager::Instance().Hide(TooltipGacha::Id);
+    PopupBaseType1::OnClickClose();
+}

@@ -1,0 +1,77 @@
+#pragma once
+#include "features/gacha/gacha_slot.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/labels/t_timer.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+struct AssetArgs;
+
+// The capsule machine. A light runs about its twelve prizes, and stops on the one that the player has drawn for his tickets.
+// What he has won is his at once when the screen ends before the light has stopped.
+class GachaWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Gacha Widget";
+
+    // How the light runs; in seconds, and boxes a second.
+    float playSec = 3, maxSpeed = 10, minSpeed = 1, breakSpeed = 1;
+    float slotLightPlaySpeed = 0.2f, frameLightPlaySpeed = 0.5f, slotLightWaitSpeed = 0.7f, frameLightWaitSpeed = 0.5f;
+
+    bool IsRunning() const { return bool(spinning); }
+    void UpdateView();
+    void UpdateNoti(); // somebody has drawn something
+
+    void OnClickStart();
+    void OnClickRefresh();
+    void OnClickReceiveFreeTicket();
+    void OnClickTicketBuy();
+    void OnClickGuide();
+    void OnClickClose() override;
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+    void OnEndExpand() override;
+    void OnEndShrink() override;
+    void OnDestroy() override;
+
+private:
+    // ---- gacha_widget.cpp
+    bool IsBoardOver() const;
+    int NextCost() const; // 0: none is left
+    int GetTicketCount() const;
+    void UpdateSlots();
+    void UpdateButton();
+    void UpdateTicket();
+    void UpdateFreeTicket();
+    void RequestBoard();
+    void OnPicked(Ref<Orvo::GachaPickAck> answer);
+
+    // ---- gacha_lights.cpp
+    Routine PlaySlotAnim();
+    Routine PlayFrameAnim();
+    Routine WaitSlotAnim();
+    Routine WaitFrameAnim();
+    void PlayIdleLights();
+    bool StepLight(); // false: there is nowhere to go
+    void FlashFrame(float seconds, Fn<bool(int)> isMeant);
+    void ShowRewardItem();
+    Ptr<GachaSlot> SlotOf(int number) const;
+
+    Child<SceneObject> slots{"Panel/Left/Slots"}, lights{"Panel/Left/Lights"};
+    Child<SceneObject> btnStart{"Panel/Left/BtnStart"}, btnClose{"Panel/Close"};
+    Child<SceneObject> btnRestart{"Panel/Left/BtnRestart"}, btnChallenge{"Panel/Left/BtnChallenge"};
+    Child<PriceView> cost{"Panel/Left/BtnStart"};
+    Child<TextLabel> ticketCount{"Panel/Left/Ticket/Count"};
+    Child<TButtonEnabler> btnFreeTicket{"Panel/Right/FreeTicket/BtnFree"};
+    Child<SceneObject> freeLabel{"Panel/Right/FreeTicket/BtnFree/Label"};
+    Child<TTimer> freeTimer{"Panel/Right/FreeTicket/Timer"};
+    Child<ScrollGrid> history{"Panel/Right/HistoryView"};
+
+    Ptr<Running> spinning, frameAnim, slotAnim;
+    int reservedTickets = 0;   // spent on the draw under way, which the store still holds
+    int selectedSlotBoxNo = 0; // on which the light stands; 0: on none yet
+    int boxNo = 0;             // that the server has drawn; 0: it hasn't answered yet
+    Ref<AssetArgs> assetArgs;  // what the draw has brought, until the light has stopped
+};

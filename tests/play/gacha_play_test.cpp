@@ -1,0 +1,95 @@
+// The capsule machine.
+#include "features/gacha/gacha_widget.h"
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/gacha.h"
+#include "protocol/lookup.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "ui/framework/items/t_item.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/effects/cue_bird_nest.h"
+
+AUDIT(Gacha) {
+    auto tell = [](const Orvo::Gacha& gacha, auto say) {
+        int closed = 0;
+        for (auto& box : gacha.BoxList) closed += box->BoxState == Orvo::GachaBoxState::Closed;
+        say(gacha.PickCount, closed, gacha.ExpireAt.ticks, gacha.NextFreeTicketAt.ticks);
+    };
+    if (auto gacha = DataManager::Instance().MyAvatar->Gacha)
+        tell(*gacha, [&](auto... facts) { audit.Client("capsules", 0, facts...); });
+    if (auto gacha = Rules::Me().Gacha) tell(*gacha, [&](auto... facts) { audit.Service("capsules", 0, facts...); });
+}
+
+namespace {
+class GachaPlay : public PlayTest {
+protected:
+    static constexpr int GachaTicket = 3000, OpenLevel = 8, GachaTickets = 12;
+
+    static int Tickets() { return TItem{TItemType::Ticket, GachaTicket}.Owned(); }
+    static Spot Machine() { return Thing(IdentifierType::Gacha); }
+    static bool IsRunning() {
+        auto screen = WidgetManager::Instance().Get<GachaWidget>();
+        return screen && screen->IsRunning();
+    }
+    static int Closed() {
+        int closed = 0;
+        for (auto& box : Mine().Gacha->BoxList) closed += box->BoxState == Orvo::GachaBoxState::Closed;
+        return closed;
+    }
+};
+}
+
+TEST_F(GachaPlay, ADrawCostsItsTicketOnceAndBringsThePrizeUnderTheLight) {
+    StartAtLevel(OpenLevel, [] { Rules::Gain(Rules::Stock::Ticket, GachaTicket, GachaTickets); });
+    StandAt({-40, -1});
+    WaitUntil(
+        "a bird tells of the free ticket", [] { return Machine().Object()->GetInChildren<CueBirdNest>()->HasBird(); });
+    Moment("the machine");
+    Choose(Machine());
+    Moment("a new board");
+    int before = Tickets();
+    Choose("Gacha Widget/BtnFree");
+    EXPECT_EQ(Tickets(), before + 1);
+    before = Tickets();
+    Tap("Gacha Widget/BtnStart");
+    Play(1);
+    Moment("the light runs");
+    WaitUntil("it has stopped", [] { return !IsRunning(); });
+    WaitUntilCalm();
+    EXPECT_EQ(Closed(), 1);
+    EXPECT_EQ(Mine().Gacha->PickCount, 1);
+    Play(3);
+    Moment("the prize");
+    Tap("Gacha Widget/BtnStart");
+    Play(0.5f);
+    UIManager::Instance().ChangeToBasicState(); // as whatever ends a screen
+    WaitUntilCalm();
+    EXPECT_EQ(Closed(), 2) << "drawn, and the audit finds the prize in the stores";
+    LogInAgain();
+    EXPECT_EQ(Closed(), 2);
+    Choose(Machine());
+    Choose("Gacha Widget/BtnRestart");
+    EXPECT_EQ(Closed(), 0);
+    LeaveScreens();
+}
+
+TEST_F(GachaPlay, AfterFivePicksThereIsOnlyANewBoardAndWithoutTicketsTheirShop) {
+    StartAtLevel(OpenLevel, [] { Rules::Gain(Rules::Stock::Ticket, GachaTicket, 9); });
+    Choose(Machine());
+    for (int pick = 1; pick <= 5; ++pick) {
+        Tap("Gacha Widget/BtnStart");
+        WaitUntil("the light runs", IsRunning);
+        WaitUntil("it has stopped", [] { return !IsRunning(); });
+    }
+    WaitUntilCalm();
+    EXPECT_EQ(Tickets(), 0);
+    EXPECT_FALSE(Spot("Gacha Widget/BtnStart").Object());
+    Moment("all picks are used");
+    Choose("Gacha Widget/BtnChallenge");
+    Choose("Gacha Widget/BtnStart");
+    EXPECT_TRUE(Spot("Multi Shop Widget/Close").Object());
+    LeaveScreens();
+}
