@@ -11,6 +11,7 @@
 #include "state/town/town_data.h"
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/samples/sample_things.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
 namespace {
@@ -60,4 +61,10 @@ SAMPLE("Board Order Widget: the reward waits, and no special order is left") {
     HangSampleOrder(BoardOrderData::DeliveredSlot, {GoodsOf(SampleThings::Egg, 3)});
     BoardOrderData::Mine()->Orders.back()->State = Orvo::BoardOrderItemState::WaitForCollectReward;
     OpenBoard();
+}
+
+SAMPLE("Board Order Widget: a video") {
+    FillSampleBoard();
+    OpenBoard();
+    WidgetManager::Instance().Get<BoardOrderWidget>()->ShowAdvertSlot();
 }

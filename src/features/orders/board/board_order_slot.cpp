@@ -12,7 +12,8 @@
 #include "state/tables/blueprint_storage.h"
 #include "state/tables/skip_prices.h"
 
-COMPONENT(BoardOrderSlot, Component, (), (OnClickDeliver, OnClickSkipWait, OnClickTrash))
+COMPONENT(
+    BoardOrderSlot, Component, (), (OnClickDeliver, OnClickSkipWait, OnClickTrash, OnClickPlayAd, OnClickGiveUpAd))
 
 static Ref<Orvo::AvatarSpecialBoardOrder> SpecialInfo() { return OrNew(BoardOrderData::Mine()->SpecialOrderInfo); }
 
@@ -21,6 +22,7 @@ void BoardOrderSlot::UpdateSlot(Ref<BoardOrderItemData> newOrder) {
     isWaiting = order->IsCooling();
     on->SetActive(!isWaiting);
     off->SetActive(isWaiting);
+    ad->SetActive(false);
     border->spriteName = order->SpecialOrder ? "RowOn" : "RowBg";
     titleBack->color = Color::Of(order->SpecialOrder ? 0xB065D8 : 0x6DBE45);
     UpdateTitle();
@@ -33,6 +35,16 @@ void BoardOrderSlot::UpdateSlot(Ref<BoardOrderItemData> newOrder) {
         UpdateRewardView();
         UpdateDeliverableSign();
     }
+}
+
+void BoardOrderSlot::UpdateAdSlot() {
+    order = nullptr;
+    on->SetActive(false);
+    off->SetActive(false);
+    ad->SetActive(true);
+    border->spriteName = "RowBg";
+    titleBack->color = Color::Of(0x4FA8E8);
+    title->text = StringUtil::GetUIString("OrderBoard_Video");
 }
 
 void BoardOrderSlot::Update() {
@@ -95,3 +107,5 @@ Ptr<BoardOrderWidget> BoardOrderSlot::Screen() const { return object->GetInParen
 void BoardOrderSlot::OnClickDeliver() { Screen()->OnClickDeliver(order); }
 void BoardOrderSlot::OnClickSkipWait() { Screen()->OnClickSkipWait(order); }
 void BoardOrderSlot::OnClickTrash() { Screen()->OnClickTrash(order); }
+void BoardOrderSlot::OnClickPlayAd() { Screen()->OnClickPlayAd(); }
+void BoardOrderSlot::OnClickGiveUpAd() { Screen()->OnClickGiveUpAd(); }

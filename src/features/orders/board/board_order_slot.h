@@ -13,10 +13,13 @@ class BoardOrderWidget;
 class BoardOrderSlot final : public Component {
 public:
     void UpdateSlot(Ref<BoardOrderItemData> order);
+    void UpdateAdSlot(); // no order: a video that pays
 
     void OnClickDeliver();
     void OnClickSkipWait();
     void OnClickTrash();
+    void OnClickPlayAd();
+    void OnClickGiveUpAd();
 
     void Update() override;
 
@@ -33,7 +36,7 @@ private:
 
     Child<SpriteView> border{"Child/Border"}, titleBack{"Child/Title/BG"};
     Child<TextLabel> title{"Child/Title/Label"};
-    Child<SceneObject> on{"Child/On"}, off{"Child/Off"};
+    Child<SceneObject> on{"Child/On"}, off{"Child/Off"}, ad{"Child/Ad"};
     Child<SceneObject> glow{"Child/On/Glow"}, deliverIcon{"Child/On/Deliver/Icon_On"};
     Child<TItemGrid> items{"Child/On/Items"};
     Child<PriceView> coin{"Child/On/Reward/Coin"}, exp{"Child/On/Reward/Exp"};

@@ -5,9 +5,14 @@
 #include "engine/object/component_type.h"
 #include "features/orders/board/board_order_slot.h"
 #include "foundation/text/format.h"
+#include "platform/in_game_tools.h"
+#include "platform/publisher/reward_ads.h"
 #include "protocol/dweller.h"
+#include "protocol/event.h"
+#include "protocol/table.h"
 #include "requests/orders/board_order_requests.h"
 #include "requests/request_helper.h"
+#include "requests/social/gift_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/orders/board_order_data.h"
@@ -21,6 +26,15 @@
 COMPONENT(BuffNpcSlot, Component)
 COMPONENT(BoardOrderWidget, PopupBaseType1, (buffNpcSlot), (OnShowBuffNpc, OnHideBuffNpc))
 
+static Ptr<RewardAds> Videos() { // null on a stage
+    return GameManager->Tools ? Ptr<RewardAds>(GameManager->Tools->ads) : nullptr;
+}
+
+static int32_t AdvertOfBoard() {
+    auto advert = Videos() ? Videos()->boardOrderAdvertRef : nullptr;
+    return advert ? advert->ID : 0;
+}
+
 static std::vector<Ref<BoardOrderItemData>> OrdersOnBoard() {
     std::vector<Ref<BoardOrderItemData>> orders = BoardOrderData::Mine()->Orders;
     std::erase_if(orders, [](auto& order) { return order->SlotNo == BoardOrderData::DeliveredSlot; });
@@ -32,6 +46,7 @@ static std::vector<Ref<BoardOrderItemData>> OrdersOnBoard() {
 void BoardOrderWidget::OnUpdateView() {
     PopupBaseType1::OnUpdateView();
     if (BoardOrderData::Mine()->Orders.empty()) NetworkHelper::SendBoardOrderOpen();
+    offersAdvert |= Videos() && Videos()->IsReadyBoardOrderAd();
     ResetLayout();
 }
 
@@ -40,9 +55,14 @@ void BoardOrderWidget::UpdateView() {
 }
 
 void BoardOrderWidget::ResetLayout() {
-    list->Fill(OrdersOnBoard(), [](Ptr<SceneObject> cell, auto& order) {
-        cell->name = std::to_string(order->SlotNo);
-        cell->Get<BoardOrderSlot>()->UpdateSlot(order);
+    constexpr int placeOfAdvert = 2;
+    auto entries = OrdersOnBoard();
+    auto before = std::ranges::find(entries, placeOfAdvert, [](auto& order) { return order->SlotNo; });
+    if (offersAdvert && before != entries.end()) entries.insert(before + 1, nullptr);
+    list->Fill(entries, [](Ptr<SceneObject> cell, auto& order) {
+        cell->name = order ? std::to_string(order->SlotNo) : std::to_string(placeOfAdvert) + "-AD";
+        auto slot = cell->template Get<BoardOrderSlot>();
+        order ? slot->UpdateSlot(order) : slot->UpdateAdSlot();
     });
     ShowWorkingDwellers();
 }
@@ -93,6 +113,30 @@ void BoardOrderWidget::ShowWorkingDwellers() {
 
 void BoardOrderWidget::OnShowBuffNpc() { npcTooltip->SetActive(true); }
 void BoardOrderWidget::OnHideBuffNpc() { npcTooltip->SetActive(false); }
+
+// ---- the video
+
+void BoardOrderWidget::ShowAdvertSlot() {
+    offersAdvert = true;
+    ResetLayout();
+}
+
+void BoardOrderWidget::DisableAdvertSlot() {
+    offersAdvert = false;
+    ResetLayout();
+}
+
+void BoardOrderWidget::OnClickPlayAd() {
+    DisableAdvertSlot();
+    if (Videos() && Videos()->IsReadyBoardOrderAd()) return Videos()->PlayBoardOrderAd();
+    WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_OutOfAdvert");
+    NetworkHelper::SendAdvertFailRewardCollect(AdvertOfBoard());
+}
+
+void BoardOrderWidget::OnClickGiveUpAd() {
+    DisableAdvertSlot();
+    NetworkHelper::SendAdvertAbandon(AdvertOfBoard());
+}
 
 // ---- the buttons
 

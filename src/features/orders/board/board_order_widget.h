@@ -19,7 +19,7 @@ private:
 };
 
 // The orders of the player's board. Delivered goods leave with the balloon, which brings the reward; one order is under way
-// at a time. TODO a slot that offers an advert, once there are requests for adverts; this client has none to show
+// at a time. While there is a video that pays, a slot among them offers it.
 class BoardOrderWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Board Order Widget";
@@ -31,6 +31,9 @@ public:
     void OnClickDeliver(Ref<BoardOrderItemData> order); // first collects the reward that waits, if there is one
     void OnClickSkipWait(Ref<BoardOrderItemData> order);
     void OnClickTrash(Ref<BoardOrderItemData> order);
+    void ShowAdvertSlot(); // after the second order
+    void OnClickPlayAd();
+    void OnClickGiveUpAd();
     void OnShowBuffNpc();
     void OnHideBuffNpc();
 
@@ -41,10 +44,12 @@ protected:
 
 private:
     void ResetLayout();
+    void DisableAdvertSlot();
     void ShowWorkingDwellers();
     void SendSupply(Ref<BoardOrderItemData> order);
     void SendRefuse(Ref<BoardOrderItemData> order);
 
+    bool offersAdvert = false;
     Child<ScrollGrid> list{"Child/List"};
     Child<SceneObject> delivery{"Child/Delivery"}, hint{"Child/Hint"};
     Child<SlideBar> deleverGage{"Child/Delivery/Gauge"};
