@@ -87,6 +87,7 @@ TEST_F(GachaPlay, AfterFivePicksThereIsOnlyANewBoardAndWithoutTicketsTheirShop) 
     WaitUntilCalm();
     EXPECT_EQ(Tickets(), 0);
     EXPECT_FALSE(Spot("Gacha Widget/BtnStart").Object());
+    Play(3); // the last prize has arrived
     Moment("all picks are used");
     Choose("Gacha Widget/BtnChallenge");
     Choose("Gacha Widget/BtnStart");

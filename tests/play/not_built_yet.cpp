@@ -10,7 +10,6 @@ bool IsKnownAsNotBuilt(const std::string& what) {
         "the screen Hudtip Letter",
         "the screen Hudtip Package",
         "the screen Hudtip Rose",
-        "the screen RandomBox Widget",
         "the screen Ranking Widget",
         "the screen Rose Info Widget",
     };

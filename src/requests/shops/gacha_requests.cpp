@@ -1,4 +1,5 @@
 #include "requests/shops/gacha_requests.h"
+#include "features/random_box/random_box_reward_widget.h"
 #include "platform/eventlog/change_events.h"
 #include "platform/eventlog/reward_events.h"
 #include "protocol/gacha.h"
@@ -88,5 +89,16 @@ void SendRandomBoxSlotAdd(Action<> next) {
         });
     };
     Send<RandomBoxSlotAddAck>(New<RandomBoxSlotAddReq>(), onSuccess).Finally(next);
+}
+
+void SendRandomBoxRewardCollect(Ref<RandomBox> box, Action<> next) {
+    auto req = New<RandomBoxRewardCollectReq>();
+    req->SlotNo = box->SlotNo;
+    auto onSuccess = [box](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->RandomBoxChangeList, ack->AchievementChangeList);
+        jobs.ApplyNonAssets(ack->MailChangeList);
+        Push([=] { RandomBoxRewardWidget::Open(box, ack); });
+    };
+    Send<RandomBoxRewardCollectAck>(req, onSuccess).Finally(next);
 }
 }

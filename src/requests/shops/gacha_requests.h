@@ -11,8 +11,8 @@ void SendGachaStart(Action<Ref<Orvo::GachaPickAck>> onPicked, Action<> onRefused
 void CollectGachaFreeTicket(Action<Ref<Orvo::GachaFreeTicketCollectAck>> onCollected, Action<> onRefused);
 
 // ---- mystery boxes. `next` runs whatever the result, and may be absent.
-// TODO SendRandomBoxRewardCollect, with the screen that shows the rewards and applies them
 void SendRandomBoxOpen(int slotNo, int randomBoxRef, Action<> next);
 void SendRandomBoxCoolTimeSkip(int slotNo, int costCrystal, Action<> next);
 void SendRandomBoxSlotAdd(Action<> next);
+void SendRandomBoxRewardCollect(Ref<Orvo::RandomBox> box, Action<> next); // its screen shows the rewards
 }

@@ -1,0 +1,28 @@
+#pragma once
+#include "ui/framework/items/t_item_grid.h"
+#include "ui/framework/labels/t_widget_title.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// What has lain in a mystery box. It flies to the player when he closes this, and is his in any case.
+class RandomBoxRewardWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "RandomBox Reward Widget";
+
+    // Without the player's boxes on screen he gets it at once, and this doesn't open.
+    static void Open(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> answer);
+    void SetData(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> answer);
+
+protected:
+    void OnSetupView() override { UseBackscreen(); }
+    void OnUpdateView() override;
+    void OnBeginShrink() override { Apply(/*flies=*/true); }
+    void OnDestroy() override;
+
+private:
+    void Apply(bool flies);
+
+    Child<TWidgetTitle> title{"Child/Title"};
+    Child<TItemGrid> rewards{"Child/Rewards"};
+    Ref<Orvo::RandomBox> randomBox;
+    Ref<Orvo::RandomBoxRewardCollectAck> payload; // until it has been applied
+};

@@ -1,0 +1,128 @@
+#include "features/random_box/random_box_slots.h"
+#include "core/game/server_clock.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "core/resources/resource_helper.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/ui_root.h"
+#include "engine/ui/ui_touches.h"
+#include "features/random_box/random_box_widget.h"
+#include "protocol/gacha.h"
+#include "protocol/money.h"
+#include "protocol/table.h"
+#include "requests/shops/gacha_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/tables/skip_prices.h"
+#include "ui/framework/dragging/drag_drop_slots.h"
+#include "ui/framework/tooltips/tooltip_storage_item.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(RandomBoxSlot, Component, (), (SwitchToDragView, OnPress, OnDrag))
+COMPONENT(RandomBoxOpenSlot, Component, (), (OnClickSkip, OnClickExpand, OnClickReward))
+
+// ---- a box
+
+void RandomBoxSlot::UpdateSlot(Ref<Blueprint::Ticket> kind) {
+    ticketRef = kind;
+    icon->texture = ResourceHelper::GetTicketIconTextureByTicketRef(kind);
+    count->text = std::to_string(DataManager::Instance().MyAvatar->Ticket->GetCount(kind->ID));
+    name->text = L10N(kind)->ExtName;
+}
+
+void RandomBoxSlot::SwitchToDragView() {
+    background->SetActive(false);
+    quantity->SetActive(false);
+}
+
+void RandomBoxSlot::OnPress(bool down) {
+    if (!ticketRef || UIManager::Instance().IsCinematicMode()) return;
+    if (down)
+        WidgetManager::Instance().Show<TooltipStorageItem>()->UpdateView(
+            ticketRef->ID, object, StorageType::Ticket, /*isShowShortCut=*/false);
+    else
+        WidgetManager::Instance().Hide(TooltipStorageItem::Id);
+}
+
+void RandomBoxSlot::OnDrag(Vec2) {
+    constexpr float pullToTake = 50;
+    auto screen = object->GetInParents<RandomBoxWidget>();
+    if (!ticketRef || !screen || screen->isSlotDragging || !screen->IsExpanded() || screen->FindEmptyOpenSlot() == 0)
+        return;
+    if (UITouches->current->Total().y / object->GetInParents<UIRoot>()->PixelSize() <= pullToTake) return;
+    WidgetManager::Instance().Hide(TooltipStorageItem::Id);
+    Get<DragDropRandomBoxSlot>()->StartDragging();
+}
+
+// ---- a place
+
+Ptr<RandomBoxWidget> RandomBoxOpenSlot::Screen() const { return object->GetInParents<RandomBoxWidget>(); }
+
+void RandomBoxOpenSlot::UpdateSlot(Ref<Blueprint::RandomBoxSlot> place, Ref<Orvo::RandomBox> boxInIt) {
+    slotRef = place;
+    randomBox = boxInIt && boxInIt->State == Orvo::RandomBoxState::Opened ? boxInIt : nullptr;
+    const bool isMine = place->ID <= DataManager::Instance().MyAvatar->RandomBoxSlotCount;
+    item->SetActive(isMine);
+    expand->SetActive(!isMine);
+    isMine ? ShowItemView() : ShowExpandView();
+}
+
+void RandomBoxOpenSlot::ShowExpandView() {
+    const bool isOpen = DataManager::Instance().MyAvatar->Level >= slotRef->Level;
+    price->Set(TItem::Crystals(slotRef->PriceCrystal));
+    expandButton->enableButton = isOpen;
+    expandText->text = isOpen ? StringUtil::GetUIString("RandomBox_AddPlace") : StringUtil::GetLevel(slotRef->Level);
+}
+
+void RandomBoxOpenSlot::ShowItemView() {
+    const bool isReady = randomBox && randomBox->ExpireAt <= ServerClock->Now();
+    hint->SetActive(!randomBox);
+    icon->SetActive(bool(randomBox));
+    reward->SetActive(isReady);
+    skip->SetActive(randomBox && !isReady);
+    time->SetActive(randomBox && !isReady);
+    state->Set(isReady ? StateMarks::State::Ready : StateMarks::State::Plain);
+    if (!randomBox) return time->StopTimer();
+    icon->texture = ResourceHelper::GetTicketIconTextureByTicketRef(Row<Blueprint::Ticket>(randomBox->RandomBoxRef));
+    if (isReady) return;
+    time->onTimeOut = [SELF] { ShowItemView(); };
+    time->StartTimer(randomBox->ExpireAt);
+}
+
+void RandomBoxOpenSlot::Update() { // the price falls with the time that is left
+    Component::Update();
+    if (!skip->object->Active()) return;
+    const int crystals = DataHelper::CalcCrystalOnSkipRandomBoxWaiting(randomBox->ExpireAt);
+    if (crystals != skip->Price().count || skip->Price().type == TItemType::None) skip->Set(TItem::Crystals(crystals));
+}
+
+void RandomBoxOpenSlot::ShowPossible(Ref<Blueprint::Ticket> kind) {
+    hint->SetActive(false);
+    icon->SetActive(true);
+    icon->texture = ResourceHelper::GetTicketIconTextureByTicketRef(kind);
+}
+
+void RandomBoxOpenSlot::SetNewRandomBox(Ref<Blueprint::Ticket> kind) {
+    if (!Screen()->TryLock()) return ShowItemView();
+    ShowPossible(kind);
+    NetworkHelper::SendRandomBoxOpen(slotRef->ID, kind->ID, RandomBoxWidget::Refresh);
+}
+
+void RandomBoxOpenSlot::OnClickSkip() {
+    if (!randomBox) return;
+    if (!skip->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
+    if (Screen()->TryLock())
+        NetworkHelper::SendRandomBoxCoolTimeSkip(slotRef->ID, skip->Price().count, RandomBoxWidget::Refresh);
+}
+
+void RandomBoxOpenSlot::OnClickExpand() {
+    if (!price->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
+    if (Screen()->TryLock()) NetworkHelper::SendRandomBoxSlotAdd(RandomBoxWidget::Refresh);
+}
+
+void RandomBoxOpenSlot::OnClickReward() {
+    if (randomBox && Screen()->TryLock())
+        NetworkHelper::SendRandomBoxRewardCollect(randomBox, RandomBoxWidget::Refresh);
+}

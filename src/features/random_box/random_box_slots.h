@@ -1,0 +1,56 @@
+// The places in which mystery boxes open, and the boxes that the player has.
+#pragma once
+#include "engine/ui/element.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/effects/state_marks.h"
+#include "ui/framework/items/price_view.h"
+#include "ui/framework/labels/t_timer.h"
+
+class RandomBoxWidget;
+
+// A kind of box, and how many of it there are. A pull upwards takes one along.
+class RandomBoxSlot final : public Component {
+public:
+    void UpdateSlot(Ref<Blueprint::Ticket> kind);
+    Ref<Blueprint::Ticket> Kind() const { return ticketRef; }
+    void SwitchToDragView(); // only its picture stays
+
+    void OnPress(bool down);
+    void OnDrag(Vec2);
+
+private:
+    Child<SceneObject> background{"BG"}, quantity{"Qtys"};
+    Child<TextureView> icon{"Icon"};
+    Child<TextLabel> count{"Qtys/Count"}, name{"Qtys/Name"};
+    Ref<Blueprint::Ticket> ticketRef;
+};
+
+// A place: it is to be bought, is empty, has a box that is opening, or one that is ready.
+class RandomBoxOpenSlot final : public Component {
+public:
+    void UpdateSlot(Ref<Blueprint::RandomBoxSlot> place, Ref<Orvo::RandomBox> boxInIt); // null: none yet
+    void ShowPossible(Ref<Blueprint::Ticket> kind);                                     // which may be dropped here
+    void HidePossible() { ShowItemView(); }
+    void SetNewRandomBox(Ref<Blueprint::Ticket> kind);
+
+    void OnClickSkip();
+    void OnClickExpand();
+    void OnClickReward();
+    void Update() override;
+
+private:
+    void ShowExpandView();
+    void ShowItemView();
+    Ptr<RandomBoxWidget> Screen() const;
+
+    Child<SceneObject> item{"Item"}, expand{"Expand"}, hint{"Item/Desc"}, reward{"Item/Reward"};
+    Child<TextureView> icon{"Item/Icon"};
+    Child<TTimer> time{"Item/Time"};
+    Child<PriceView> skip{"Item/Skip"}, price{"Expand/Button"};
+    Child<TButtonEnabler> expandButton{"Expand/Button"};
+    Child<TextLabel> expandText{"Expand/Text"};
+    Child<StateMarks> state{"Item/State"};
+    Ref<Blueprint::RandomBoxSlot> slotRef;
+    Ref<Orvo::RandomBox> randomBox;
+};

@@ -1,0 +1,73 @@
+#include "features/random_box/random_box_widget.h"
+#include "core/game/server_clock.h"
+#include "engine/object/component_type.h"
+#include "features/random_box/random_box_reward_widget.h"
+#include "protocol/gacha.h"
+#include "protocol/lookup.h"
+#include "protocol/money.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/session/player_local_data.h"
+#include "ui/framework/hud_changes.h"
+#include "ui/framework/widget_manager.h"
+
+COMPONENT(RandomBoxWidget, PopupBaseType1, (),
+    (OnDragStartSlot, OnDragReleaseSlot, ShowPossibleSlot, HidePossibleSlot, SetNewRandomBox))
+
+void RandomBoxWidget::ResetLayout() {
+    auto& data = DataManager::Instance();
+    auto& me = *data.MyAvatar;
+    isRequestLock = false;
+    data.Local->Set(PlayerLocalData::Key::Timestamp_RandomMenuOpen, ServerClock->Now());
+    std::vector<Ref<Blueprint::RandomBoxSlot>> shown; // and the next one, which can be bought
+    for (auto [id, place] : Table<Blueprint::RandomBoxSlot>())
+        if (id <= me.RandomBoxSlotCount + 1) shown.push_back(place);
+    places->Fill(shown, [&](Ptr<SceneObject> cell, auto& place) {
+        cell->Get<RandomBoxOpenSlot>()->UpdateSlot(
+            place, FindBy(me.RandomBoxList, &Orvo::RandomBox::SlotNo, int16_t(place->ID)));
+    });
+    std::vector<Ref<StorageTicketItemData>> held;
+    me.Ticket->FindItemByRefType(Blueprint::TicketType::RandomBox, &held);
+    boxes->Fill(held, [](Ptr<SceneObject> cell, auto& box) { cell->Get<RandomBoxSlot>()->UpdateSlot(box->TicketRef); });
+}
+
+int RandomBoxWidget::FindEmptyOpenSlot() const {
+    auto& me = *DataManager::Instance().MyAvatar;
+    for (int number = 1; number <= me.RandomBoxSlotCount; ++number) {
+        auto box = FindBy(me.RandomBoxList, &Orvo::RandomBox::SlotNo, int16_t(number));
+        if (!box || box->State == Orvo::RandomBoxState::Closed) return number;
+    }
+    return 0;
+}
+
+Ptr<RandomBoxOpenSlot> RandomBoxWidget::EmptyPlace() const {
+    const int number = FindEmptyOpenSlot();
+    return number == 0 ? nullptr : places->Cell(size_t(number - 1))->Get<RandomBoxOpenSlot>();
+}
+
+bool RandomBoxWidget::TryLock() { return IsExpanded() && !std::exchange(isRequestLock, true); }
+
+void RandomBoxWidget::Refresh() {
+    WidgetManager::Instance().TryWith<RandomBoxWidget>([](auto screen) { screen->ResetLayout(); });
+}
+
+void RandomBoxWidget::ShowPossibleSlot(Ptr<SceneObject> slot) {
+    if (auto place = EmptyPlace()) place->ShowPossible(slot->Get<RandomBoxSlot>()->Kind());
+}
+
+void RandomBoxWidget::HidePossibleSlot() {
+    if (auto place = EmptyPlace()) place->HidePossible();
+}
+
+void RandomBoxWidget::SetNewRandomBox(Ptr<SceneObject> slot) {
+    isSlotDragging = false;
+    auto place = EmptyPlace();
+    if (slot && place) place->SetNewRandomBox(slot->Get<RandomBoxSlot>()->Kind());
+}
+
+void RandomBoxWidget::OnBeginShrink() {
+    PopupBaseType1::OnBeginShrink();
+    WidgetManager::Instance().Hide(RandomBoxRewardWidget::Id); // the player gets what it shows
+    HUDChanges->badges = true;
+}

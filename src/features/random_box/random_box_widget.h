@@ -1,0 +1,33 @@
+#pragma once
+#include "features/random_box/random_box_slots.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// Mystery boxes: the player pulls them up into his places, where they open with time. One request is under way at a time.
+class RandomBoxWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "RandomBox Widget";
+    bool isSlotDragging = false;
+
+    void ResetLayout();
+    int FindEmptyOpenSlot() const; // the lowest number of an empty place; 0: all are taken
+    bool TryLock();                // false: a request is under way
+    static void Refresh();         // shows what is so now, if it is open, and takes requests again
+
+    // For the box that is being dragged.
+    void OnDragStartSlot() { isSlotDragging = true; }
+    void OnDragReleaseSlot() { isSlotDragging = false; }
+    void ShowPossibleSlot(Ptr<SceneObject> slot);
+    void HidePossibleSlot();
+    void SetNewRandomBox(Ptr<SceneObject> slot);
+
+protected:
+    void OnUpdateView() override { ResetLayout(); }
+    void OnBeginShrink() override;
+
+private:
+    Ptr<RandomBoxOpenSlot> EmptyPlace() const; // null: there is none
+
+    Child<ScrollGrid> places{"Child/Places"}, boxes{"Child/Boxes"};
+    bool isRequestLock = false;
+};

@@ -1,0 +1,81 @@
+// Mystery boxes.
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/gacha.h"
+#include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "ui/framework/items/t_item.h"
+#include "ui/states/manager/ui_manager.h"
+
+AUDIT(MysteryBoxes) {
+    auto& me = *DataManager::Instance().MyAvatar;
+    for (auto& box : me.RandomBoxList)
+        audit.Client("mystery box", box->SlotNo, box->RandomBoxRef, box->State, box->ExpireAt.ticks);
+    for (auto& box : Rules::Me().RandomBoxList)
+        audit.Service("mystery box", box->SlotNo, box->RandomBoxRef, box->State, box->ExpireAt.ticks);
+    audit.Same("places for mystery boxes", me.RandomBoxSlotCount, Rules::Me().RandomBoxSlotCount);
+}
+
+namespace {
+class MysteryBoxPlay : public PlayTest {
+protected:
+    static constexpr int LittleBox = 3101, PaintedBox = 3102;
+
+    static int Owned(int ticket) { return TItem{TItemType::Ticket, ticket}.Owned(); }
+    static Spot PlaceNo(int number, const std::string& name) {
+        return ("RandomBox Widget/Places/" + std::to_string(number - 1) + "/" + name).c_str();
+    }
+    void OpenScreen() {
+        Tap("Main HUD Widget/MenuBar");
+        Choose("Main HUD Widget/2-RandomBox/BG");
+    }
+    void PullUp(int box) {
+        Press(("RandomBox Widget/Boxes/" + std::to_string(box) + "/BG").c_str());
+        MoveTo(PlaceNo(1, "Back"));
+        Play(0.3f);
+        Release();
+        WaitUntilCalm();
+    }
+};
+}
+
+TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
+    StartAtLevel(9, [] {
+        Rules::Gain(Rules::Stock::Ticket, LittleBox, 2);
+        Rules::Gain(Rules::Stock::Ticket, PaintedBox, 1);
+        Rules::Earn(Rules::Crystal, 100);
+    });
+    OpenScreen();
+    Moment("three boxes and one place");
+    PullUp(0);
+    EXPECT_EQ(Owned(LittleBox), 1);
+    EXPECT_EQ(Mine().RandomBoxList.size(), 1u);
+    Moment("it opens");
+    PullUp(0);
+    EXPECT_EQ(Owned(LittleBox), 1) << "there is no room for another";
+
+    Tap(PlaceNo(2, "Button"));
+    Choose(PlaceNo(2, "Button"));
+    EXPECT_EQ(Mine().RandomBoxSlotCount, 2);
+    PullUp(1);
+    EXPECT_EQ(Owned(PaintedBox), 0);
+    Tap(PlaceNo(2, "Skip"));
+    Choose(PlaceNo(2, "Skip"));
+    Moment("one is ready");
+    service->Fail("RandomBoxRewardCollectReq", Fault::Parse("late:1"));
+    Tap(PlaceNo(2, "Reward"));
+    Tap(PlaceNo(2, "Reward"));
+    WaitUntil("the prizes are there", [] { return Spot("RandomBox Reward Widget/Ok").Object(); });
+    WaitUntilCalm();
+    Moment("its prizes");
+    Choose("RandomBox Reward Widget/Ok");
+    EXPECT_EQ(Mine().RandomBoxList[1]->State, Orvo::RandomBoxState::Closed);
+    LeaveScreens();
+
+    Skip(Minutes(31));
+    OpenScreen();
+    Choose(PlaceNo(1, "Reward"));
+    UIManager::Instance().ChangeToBasicState(); // the prizes are his all the same
+    LeaveScreens();
+}
