@@ -136,7 +136,9 @@ TEST_F(LandmarksTest, EachLockGoesAtItsLevelAndNoneIsShownInAnothersTown) {
              {"ContestBooth", IdentifierType::PondFishing, PondFishing, 3},
              {"Bridges/MainBroken", IdentifierType::BrokenBridge, Bridge, 2},
              {"FishGuidebook", IdentifierType::FishGuidebook, Fishing, 5},
-             {"PostBox", IdentifierType::PostBox, RoadShopAdvertPaper, 2.5f}}) {
+             {"PostBox", IdentifierType::PostBox, RoadShopAdvertPaper, 2.5f},
+             {"RoadShop", IdentifierType::RoadShop, RoadShopSell, 3.5f},
+             {"Gacha", IdentifierType::Gacha, Gacha, 3.5f}}) {
         SCOPED_TRACE(path);
         Enter(/*own=*/false);
         EXPECT_FALSE(Prop(path)->Get<LevelLock>()->Icon());
