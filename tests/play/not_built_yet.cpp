@@ -5,7 +5,6 @@
 bool IsKnownAsNotBuilt(const std::string& what) {
     static const char* const beginnings[] = {
         "the screen Fame Effect Widget",
-        "the screen Guild Widget",
         "the screen Hudtip Daily Gift",
         "the screen Hudtip Letter",
         "the screen Hudtip Package",

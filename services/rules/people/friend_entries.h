@@ -4,4 +4,5 @@
 namespace Rules {
 // A player in another's lists: as he is now, and what he is to the reader.
 Ref<FriendPaperItem> EntryOf(int64_t player, int64_t reader = MyId());
+DateTime LastSeen(int64_t player); // in the game
 }

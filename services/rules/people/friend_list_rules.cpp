@@ -22,7 +22,7 @@ using enum Blueprint::ConstantType;
 // ---- players as others see them
 
 // Simulated players have mostly been here today; a few have not come for a month.
-static DateTime LastSeen(int64_t player) {
+DateTime LastSeen(int64_t player) {
     int64_t number = player / 10000;
     if (std::ranges::count(Connected(), player)) return Now();
     if (PersonOf(player))

@@ -6,7 +6,7 @@
 #include "protocol/outfit.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
-#include "services/rules/player.h"
+#include "services/rules/guild/guild.h"
 
 namespace Rules {
 namespace {
@@ -109,6 +109,7 @@ void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere) {
 }
 
 RULE(AvatarUnregister) {
+    Need(!GuildOf(MyId()), AvatarUnregisterResult::CannotUnregisterByGuild);
     Forget<AvatarBag>(MyId());
     Forget<TownBag>(MyId());
 }

@@ -4,9 +4,9 @@
 #include "protocol/constant.h"
 #include "protocol/login.h"
 #include "protocol/outfit.h"
+#include "services/rules/guild/guild.h"
 #include "services/rules/people/profiles.h"
 #include "services/rules/people/refused_words.h"
-#include "services/rules/player.h"
 
 namespace Rules {
 RULE(AvatarNicknameChange) {
@@ -55,5 +55,8 @@ RULE(AvatarPreferenceUpdate) {
     }
 }
 
-RULE(AvatarPreview) { ack.Preview = Need(PreviewOf(req.AvatarId), PreviewResult::BadAvatarId); }
+RULE(AvatarPreview) {
+    ack.Preview = Need(PreviewOf(req.AvatarId), PreviewResult::BadAvatarId);
+    ShowGuildOf(req.AvatarId, *ack.Preview);
+}
 }

@@ -16,6 +16,7 @@
 #include "platform/text/text_service.h"
 #include "protocol/chat.h"
 #include "protocol/table.h"
+#include "requests/guild/guild_requests.h"
 #include "requests/social/chat_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
@@ -287,6 +288,7 @@ void ChatWidget::Say(int tab, std::string text, bool penalty) {
         NetworkHelper::SendChatChannelSend(text, penalty);
     } else if (tab == TownTab)
         NetworkHelper::SendChatGroupSend(text, penalty);
-    // TODO SendGuildChatSend, for the members of a guild
+    else if (GuildData::Mine()->HasJoinGuild())
+        NetworkHelper::SendGuildChatSend(GuildData::Mine()->Id(), text);
     ShowNewest();
 }

@@ -1,16 +1,17 @@
 #include "features/profile/my_guild_info_widget.h"
 #include "engine/object/component_type.h"
-#include "protocol/guild.h"
-#include "state/avatar/my_avatar_data.h"
-#include "state/data_manager.h"
+#include "features/guild/guild_info_view.h"
+#include "features/guild/guild_info_widget.h"
 #include "state/guild/guild_data.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(MyGuildInfoWidget, PopupBaseType1)
 
+Ptr<GuildInfoView> MyGuildInfoWidget::InfoView() const { return object->GetInChildren<GuildInfoView>(); }
+
 void MyGuildInfoWidget::ShowGuild(int64_t guildID) {
-    auto mine = DataManager::Instance().MyAvatar->Guild;
-    if (mine->HasGuild() && mine->Guild->GuildId == guildID)
+    if (guildID == GuildData::Mine()->Id())
         return UIManager::Instance().ChangeToGUIView<MyGuildInfoWidget>(GUIViewOption::Default);
-    UIManager::Instance().ChangeToGUIView("Guild Info Widget", GUIViewOption::Default); // TODO its guildID
+    UIManager::Instance().ChangeToGUIView<GuildInfoWidget>(
+        GUIViewOption::Default, [guildID](auto screen) { screen->guildID = guildID; });
 }

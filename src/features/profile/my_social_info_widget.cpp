@@ -63,8 +63,8 @@ void MySocialInfoWidget::ShowExperience() {
 
 void MySocialInfoWidget::UpdateGuildInfo() {
     auto mine = Me().Guild;
-    if (!mine->HasJoinGuild()) return ShowGuild(0, "", 0);
-    ShowGuild(mine->Guild->GuildId, mine->Guild->Name, mine->Guild->GuildLv);
+    if (!mine->HasJoinGuild()) return ShowGuild(0, "", 0, nullptr);
+    ShowGuild(mine->Guild->GuildId, mine->Guild->Name, mine->Guild->GuildLv, mine->Guild->Emblem);
 }
 
 // ---- greeting

@@ -1,6 +1,5 @@
 #include "core/game/game_manager.h"
 #include "engine/object/template.h"
-#include "features/profile/my_guild_info_widget.h"
 #include "features/profile/namecard_shot_widget.h"
 #include "features/profile/report_widget.h"
 #include "foundation/flags.h"
@@ -50,8 +49,6 @@ SAMPLE("Namecard Shot Widget") {
     DataManager::Instance().MyAvatar->Nickname = "Maple";
     WidgetManager::Instance().Show<NamecardShotWidget>();
 }
-
-SAMPLE("MyGuildInfo Widget") { UIManager::Instance().ChangeToGUIView<MyGuildInfoWidget>(GUIViewOption::Default); }
 
 SAMPLE("Report Widget") {
     AnswerWithProfile();

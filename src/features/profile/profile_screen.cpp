@@ -3,6 +3,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/friends/friend_widget.h"
+#include "features/guild/guild_emblem_view.h"
 #include "features/profile/my_guild_info_widget.h"
 #include "features/profile/my_social_info_widget.h"
 #include "features/profile/social_info_widget.h"
@@ -105,14 +106,17 @@ void ProfileScreen::UpdateFrameEvent() {
 
 // ---- his guild
 
-void ProfileScreen::UpdateGuildInfo() { ShowGuild(Preview()->GuildId, Preview()->GuildName, Preview()->GuildLv); }
+void ProfileScreen::UpdateGuildInfo() {
+    ShowGuild(Preview()->GuildId, Preview()->GuildName, Preview()->GuildLv, Preview()->Emblem);
+}
 
-void ProfileScreen::ShowGuild(int64_t guildID, const std::string& name, int level) { // TODO its emblem
+void ProfileScreen::ShowGuild(int64_t guildID, const std::string& name, int level, Ref<Orvo::GuildEmblem> emblem) {
     shownGuildID = guildID;
     guildView->SetActive(guildID > 0);
     noGuild->SetActive(guildID <= 0);
     guildName->text = name;
     guildLevel->text = std::to_string(level);
+    guildView->GetInChildren<GuildEmblemView>()->UpdateView(emblem);
 }
 
 void ProfileScreen::OnClickGuildInfo() { MyGuildInfoWidget::ShowGuild(shownGuildID); }

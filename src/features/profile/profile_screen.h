@@ -35,7 +35,7 @@ protected:
     virtual void UpdateGuildInfo();
     void ShowFame(int32_t fameRef);
     void ShowCreditStanding(int32_t penaltyPoint);
-    void ShowGuild(int64_t guildID, const std::string& name, int level); // 0: he is in none
+    void ShowGuild(int64_t guildID, const std::string& name, int level, Ref<Orvo::GuildEmblem> emblem); // 0: none
 
     Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
     Child<PortraitView> portrait{"Child/BaseInfo/User"};

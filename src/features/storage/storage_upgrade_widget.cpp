@@ -13,7 +13,6 @@
 #include "state/avatar/shortfall.h"
 #include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(StorageUpgradeWidget, PopupBaseType1, (), (OnClickCrystal, OnClickUpgradeConfirm))
@@ -47,12 +46,7 @@ void StorageUpgradeWidget::OnUpdateView() {
 }
 
 void StorageUpgradeWidget::UpdateAllMaterialItems() {
-    materials->SetItems(TItems().Add(TItemType::Stuff, MaterialsOf(*nextStorageRef)));
-    for (auto& slot : materials->Views()) {
-        auto showMe = slot->Find("ShowMe");
-        showMe->SetActive(!slot->Item().IsHeld() && ShortCutHelper::Stuff(slot->ItemRefID, /*dryRun=*/true));
-        showMe->Get<PushButton>()->onClick = [screen = Ptr(this), slot] { screen->OnClickShowMe(slot->object); };
-    }
+    materials->Show(MaterialsOf(*nextStorageRef));
     crystalButton->Set(TItem::Crystals(MissingFor(*nextStorageRef).Crystals()));
 }
 
@@ -92,13 +86,6 @@ void StorageUpgradeWidget::OnClickUpgradeConfirm() {
     };
     auto send = isSeed ? NetworkHelper::SendSiloCapacityIncrease : NetworkHelper::SendBarnCapacityIncrease;
     send(nextStorageRef->ID)->Unlock(barn)->OnSuccess(onSuccess)->Then(object, [SELF](std::string) { OnClickClose(); });
-}
-
-void StorageUpgradeWidget::OnClickShowMe(Ptr<SceneObject> slot) {
-    int stuffRefID = slot->Get<TItemView>()->ItemRefID;
-    OnClickClose();
-    UIManager::Instance().ChangeToBasicState();
-    ShortCutHelper::Stuff(stuffRefID, /*dryRun=*/false);
 }
 
 void StorageUpgradeWidget::OnClickClose() {

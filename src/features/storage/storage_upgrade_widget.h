@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/controls.h"
+#include "features/storage/upgrade_materials.h"
 #include "ui/framework/items/price_view.h"
-#include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
@@ -14,7 +14,6 @@ public:
 
     void OnClickCrystal();
     void OnClickUpgradeConfirm();
-    void OnClickShowMe(Ptr<SceneObject> slot);
     void OnClickClose() override;
 
 protected:
@@ -30,7 +29,7 @@ private:
     Child<TWidgetTitle> title{"Child/Title"};
     Child<SpriteView> emblem{"Child/Emblem/Icon"}, picture{"Child/Capacity/Icon"};
     Child<TextLabel> from{"Child/Capacity/From"}, to{"Child/Capacity/To"};
-    Child<TItemGrid> materials{"Child/Req"};
+    Child<UpgradeMaterials> materials{"Child/Req"};
     Child<SceneObject> upgradeButton{"Child/UpgradeBtn"};
     Child<PriceView> crystalButton{"Child/Crystal"};
     Ref<Blueprint::WareHouse> nextStorageRef;

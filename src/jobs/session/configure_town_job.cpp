@@ -14,6 +14,7 @@
 #include "jobs/events/event_schedule_jobs.h"
 #include "jobs/games/lemur_game_jobs.h"
 #include "jobs/games/pond_fishing_jobs.h"
+#include "jobs/guild/guild_chat_jobs.h"
 #include "jobs/orders/raft_jobs.h"
 #include "jobs/production/factory_jobs.h"
 #include "jobs/production/farm_jobs.h"
@@ -191,7 +192,7 @@ static void StartWhatGoesOnInTheTown(Ref<Orvo::TownBag> townBag) {
     JobHelper::Run(ApplyMail(nullptr));
     JobHelper::Run(ApplySocialMail(nullptr));
 
-    // TODO run ApplyGuildChat (only with a bag)
+    if (townBag) JobHelper::Run(ApplyGuildChat());
     AddVisitData();
     JobHelper::Run(PrepareArtifactMixer());
     JobHelper::Run(ApplyTreasureBox());

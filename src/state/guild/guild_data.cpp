@@ -16,6 +16,8 @@ GuildData::GuildData() {
     SetGuildStorageItemList(nullptr);
 }
 
+Ref<GuildData> GuildData::Mine() { return DataManager::Instance().MyAvatar->Guild; }
+
 int32_t GuildData::GetGuildConstantInt(Blueprint::GuildConstantType constantKey) {
     int32_t value = 0;
     auto row = Row<Blueprint::GuildConstant>(constantKey);
@@ -59,6 +61,8 @@ void GuildData::SetSearchedGuilds(List<Ref<Orvo::GuildInfo>> list) {
     CanRecommandAt = ServerClock->Now() + Seconds(wait);
 }
 
+int64_t GuildData::Id() const { return HasGuild() ? Guild->GuildId : 0; }
+
 Ref<Orvo::GuildMember> GuildData::GetMember(int64_t id) const {
     return Guild ? FindFirst(Guild->MemberList, [id](auto& member) { return member.MemberId == id; }) : nullptr;
 }
@@ -75,6 +79,14 @@ bool GuildData::HasJoinGuild() const {
 bool GuildData::ImManager(Orvo::GuildMemberGrade targetGrade) const {
     auto member = MyMember();
     return member && member->MemberGrade > targetGrade;
+}
+
+bool GuildData::CanAskForGoods() const { return AvatarGuildSupport->AddResetAt < ServerClock->Now(); }
+
+int32_t GuildData::GetDonationsLeft() const {
+    int32_t limit = GetGuildConstantInt(Blueprint::GuildConstantType::GuildSupportDonateCountMax);
+    bool wasReset = AvatarGuildSupport->DonateResetAt < ServerClock->Now();
+    return wasReset ? limit : limit - AvatarGuildSupport->DonateCount;
 }
 
 int32_t GuildData::GetStorageItemCount() const {

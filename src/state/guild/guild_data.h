@@ -5,9 +5,11 @@
 class GuildData final : public Obj {
 public:
     GuildData();
+    static Ref<GuildData> Mine();
 
+    using Key = Blueprint::GuildConstantType;
     // 0, and an error in the log, when the table lacks it or it is no number.
-    static int32_t GetGuildConstantInt(Blueprint::GuildConstantType constantKey);
+    static int32_t GetGuildConstantInt(Key constantKey);
 
     Ref<Orvo::Guild> Guild;                    // null: the player has none
     DateTime GuildCanJoinAt;                   // after leaving one
@@ -28,12 +30,15 @@ public:
     void SetGuild(Ref<Orvo::Guild> guild, DateTime guildCanJoinAt); // who is no member then loses the puzzle too
     void SetSearchedGuilds(List<Ref<Orvo::GuildInfo>> list); // starts the wait; an absent list leaves the last one
 
+    int64_t Id() const;                                 // of the guild; 0: the player is in none
     Ref<Orvo::GuildMember> GetMember(int64_t id) const; // null: no such member
     Ref<Orvo::GuildMember> MyMember() const;
     bool HasGuild() const;                                    // the player is a member, or has applied
     bool HasJoinGuild() const;                                // and has been accepted
     bool ImManager(Orvo::GuildMemberGrade targetGrade) const; // the player's grade is above that one
 
+    bool CanAskForGoods() const;                    // the wait after the last time is over
+    int32_t GetDonationsLeft() const;               // that the player may still make today
     int32_t GetStorageItemCount() const;            // of all kinds
     int32_t GetStorageItemCollectableCount() const; // that the player may still take today; may be negative
 };

@@ -38,6 +38,7 @@ int32_t CalcCrystalOnSkipLivestockProduct(DateTime endAt) {
 int32_t CalcCrystalOnSkipTreeProduct(DateTime endAt) { return SkipPrice(endAt, &TimeCost::TreeProductionTime); }
 int32_t CalcCrystalOnSkipAdvertPaper(DateTime endAt) { return SkipPrice(endAt, &TimeCost::AdvertPaperTime); }
 int32_t CalcCrystalOnSkipGuildRaceOrder(DateTime endAt) { return SkipPrice(endAt, &TimeCost::GuildRaceOrderTime); }
+int32_t CalcCrystalOnSkipGuildSupport(DateTime endAt) { return SkipPrice(endAt, &TimeCost::GuildSupportTime); }
 int32_t CalcCrystalOnSkipArtifactMixer(DateTime endAt) { return SkipPrice(endAt, &TimeCost::ArtifactMixerTime); }
 
 int32_t CalcCrystalOnItemPrice(int32_t itemRefID, int32_t count) {

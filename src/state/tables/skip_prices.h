@@ -19,6 +19,7 @@ int32_t CalcCrystalOnSkipLivestockProduct(DateTime endAt);
 int32_t CalcCrystalOnSkipTreeProduct(DateTime endAt);
 int32_t CalcCrystalOnSkipAdvertPaper(DateTime endAt);
 int32_t CalcCrystalOnSkipGuildRaceOrder(DateTime endAt);
+int32_t CalcCrystalOnSkipGuildSupport(DateTime endAt); // until the player may ask his guild for goods again
 int32_t CalcCrystalOnSkipArtifactMixer(DateTime endAt);
 
 int32_t CalcCrystalOnItemPrice(int32_t itemRefID, int32_t count); // of goods that are lacking; 0 without such a row

@@ -34,8 +34,7 @@ bool MagnetHeadFrame::SetUp() {
 bool MagnetHeadFrame::SetUpOn(MainHUDWidget& hud) { return Follow(hud.GetResidentFavorTarget()); }
 
 void MagnetEmblem::SetEmblem(Ref<Orvo::GuildEmblem> emblem) {
-    // TODO the template takes the emblem's piece, when the guilds have one
-    if (auto drawing = iconTransform->Get<GuildEmblemView>()) drawing->UpdateView(emblem);
+    iconTransform->GetInChildren<GuildEmblemView>()->UpdateView(emblem);
 }
 
 bool MagnetEmblem::SetUpOn(MainHUDWidget& hud) { return Follow(hud.Get<MainHUDStats>()->GetExpTarget()); }

@@ -28,9 +28,13 @@ class MagnetEmblem final : public Magnet {
 public:
     static constexpr char Id[] = "Magnet Emblem";
     void SetEmblem(Ref<Orvo::GuildEmblem> emblem);
+    void SetValue(const std::string& text) { value->text = text; }
 
 protected:
     bool SetUpOn(MainHUDWidget& hud) override;
+
+private:
+    Child<TextLabel> value{"Child/Label"};
 };
 
 class MagnetRaftLine final : public Magnet {

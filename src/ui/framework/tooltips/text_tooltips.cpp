@@ -2,8 +2,9 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/controls.h"
-#include "foundation/log/not_built.h"
-#include "foundation/text/format.h"
+#include "features/guild/guild_info_widget.h"
+#include "features/profile/my_guild_info_widget.h"
+#include "state/guild/guild_data.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(TooltipMessage, Tooltip)
@@ -107,7 +108,11 @@ Routine TooltipGuildRaceItem::SwitchOffSoon() {
     SetActive(false);
 }
 
-// TODO ChangeToGUIView of "MyGuildInfo Widget" for the player's own guild, else of "Guild Info Widget" with its guildID
 void TooltipGuildRaceItem::OnClickGuildInfo() {
-    if (GuildID != 0) NotBuilt(Format("the screen of guild {0}", GuildID));
+    auto& ui = UIManager::Instance();
+    if (GuildID != 0 && GuildID == GuildData::Mine()->Id())
+        ui.ChangeToGUIView<MyGuildInfoWidget>(GUIViewOption::Default);
+    else if (GuildID != 0)
+        ui.ChangeToGUIView<GuildInfoWidget>(
+            GUIViewOption::Default, [id = GuildID](auto screen) { screen->guildID = id; });
 }

@@ -1,0 +1,416 @@
+// Guilds: founding, finding, joining and leaving them, and what their officers do.
+#include "engine/device/culture.h"
+#include "engine/device/letters.h"
+#include "engine/object/parse.h"
+#include "protocol/avatar.h"
+#include "protocol/constant.h"
+#include "protocol/login.h"
+#include "services/rules/guild/guild.h"
+#include "services/rules/people/chat_lines.h"
+#include "services/rules/people/friend_entries.h"
+#include "services/rules/people/refused_words.h"
+
+namespace Rules {
+using enum Blueprint::GuildConstantType;
+constexpr auto Normal = GuildMemberGrade::Normal, Elder = GuildMemberGrade::Elder,
+               SubMaster = GuildMemberGrade::SubMaster, Master = GuildMemberGrade::Master;
+
+// ---- as others see it
+
+template<class Seen> static Ref<Seen> SeenGuild(const Guild& guild) {
+    auto seen = Make<Seen>();
+    seen->GuildId = guild.GuildId;
+    seen->GuildLv = guild.GuildLv;
+    seen->GuildExp = guild.GuildExp;
+    seen->Name = guild.Name;
+    seen->Promotion = PromotionOf(guild);
+    seen->Tag = guild.Tag;
+    seen->Emblem = guild.Emblem;
+    seen->ChatLangCode = guild.ChatLangCode;
+    seen->JoinLevel = guild.JoinLevel;
+    seen->JoinType = guild.JoinType;
+    for (auto& member : guild.MemberList) {
+        auto shown = New<GuildMember>(*member);
+        auto known = PreviewOf(member->MemberId);
+        shown->LevelPoint = known->LevelPoint;
+        shown->Nickname = known->Nickname;
+        shown->MemberHead = known->Head;
+        shown->LastLoginAt = LastSeen(member->MemberId);
+        Add(seen->MemberList, shown);
+    }
+    return seen;
+}
+
+static Ref<Guild> AsMembersSeeIt(const Guild& guild) {
+    auto seen = SeenGuild<Guild>(guild);
+    seen->ChatList = guild.ChatList;
+    seen->LeagueRef = guild.LeagueRef;
+    seen->StorageRef = guild.StorageRef;
+    return seen;
+}
+
+static Ref<GuildInfo> InfoOfGuild(const Guild& guild) {
+    return Make<GuildInfo>(guild.GuildId, guild.Name, guild.Emblem, int(Joined(guild).size()), guild.ChatLangCode,
+        guild.GuildLv, guild.JoinType);
+}
+
+// ---- members come and go
+
+static int PlacesIn(const Guild& guild, GuildMemberGrade grade) { // for the other grades: in all
+    auto row = Row<Blueprint::Guild>(guild.GuildLv);
+    return grade == SubMaster ? row->SubMasterQty : grade == Elder ? row->ElderQty : row->MemberQty;
+}
+
+static int CountOf(const Guild& guild, GuildMemberGrade grade) {
+    return int(std::ranges::count(Joined(guild), grade, [](auto& member) { return member->MemberGrade; }));
+}
+
+static bool HasRoom(const Guild& guild) { return int(Joined(guild).size()) < PlacesIn(guild, Normal); }
+
+static void AddMember(Guild& guild, int64_t player, GuildMemberState state, GuildMemberGrade grade = Normal) {
+    auto known = PreviewOf(player);
+    auto member =
+        Add(guild.MemberList, Make<GuildMember>(player, state, known->LevelPoint, known->Nickname, grade, Now()));
+    member->MemberHead = known->Head;
+    auto change =
+        Make<GuildChangeMemberAdd>(guild.GuildId, InfoOf(player), state, known->LevelPoint, known->Nickname, player);
+    change->MemberGrade = grade;
+    change->JoinAt = change->LastLoginAt = Now();
+    TellGuild(guild, change);
+}
+
+static void Accept(Guild& guild, GuildMember& member, int64_t officer) {
+    member.MemberState = GuildMemberState::Joined;
+    member.MemberGrade = Normal;
+    member.JoinAt = Now();
+    TellGuild(guild, Make<GuildChangeMemberState>(guild.GuildId, member.MemberId, member.MemberState, officer, Now()));
+}
+
+// Who goes of his own accord has to wait before he joins the next one.
+static void RemoveMember(Guild& guild, Ref<GuildMember> member) {
+    const int64_t player = member->MemberId;
+    bool isFree = player == MyId() && member->MemberState == GuildMemberState::Joined;
+    DateTime mayJoinAt = isFree ? Now() + Minutes(Constant(GuildReJoinCoolTimeMinute)) : JustNow();
+    auto change = Make<GuildChangeMemberRemove>(guild.GuildId, player, mayJoinAt, MyId());
+    if (player != MyId() && !PersonOf(player)) Tell(player, change); // he is no member any more when the others hear it
+    if (player == MyId()) Tell(change);
+    Remove(guild.MemberList, member);
+    erase_if(GoodsOf(guild).GuildSupportList, [=](auto& wish) { return wish->MemberId == player; });
+    TellGuild(guild, change);
+    if (PersonOf(player)) return;
+    if (auto bag = Kept<AvatarBag>(player)) bag->GuildCanJoinAt = mayJoinAt;
+    Announce(GuildLeft{guild, player});
+}
+
+static void NeedFreePlayer() {
+    Need(!GuildOf(MyId()), GuildResult::AlreadyJoinedGuild);
+    NeedPermit(Blueprint::PermitActionType::Guild);
+    Need(Me().GuildCanJoinAt <= Now(), GuildResult::BadGuildCanJoinAt);
+}
+
+// ---- founding and changing one
+
+static bool SameWords(const std::string& a, const std::string& b) { return Culture::Invariant()->Same(a, b); }
+
+static void NeedText(const std::string& typed, int least, int most, GuildResult otherwise) {
+    Need(IsDecent(typed), GuildResult::BadWord);
+    int length = CharactersIn(std::string(Trimmed(typed)));
+    Need(length >= least && length <= most, otherwise);
+}
+
+template<class Req> static void Describe(Guild& guild, const Req& req) {
+    NeedText(req.Promotion, Constant(GuildPromotionLengthMin), Constant(GuildPromotionLengthMax),
+        GuildResult::BadPromotionUnicodeLength);
+    Need(req.Emblem && Row<Blueprint::GuildEmblemColor>(req.Emblem->ColorRef), GuildResult::BadEmblemColorRef);
+    Need(req.JoinLevel <= Constant(GuildLevelLimitMax), GuildResult::BadJoinLevel);
+    guild.Promotion = req.Promotion;
+    guild.Emblem = req.Emblem;
+    guild.ChatLangCode = req.ChatLangCode;
+    guild.JoinLevel = req.JoinLevel;
+    guild.JoinType = req.JoinType;
+}
+
+static std::string NewTag(int64_t number) { // as long as there is no other like it
+    constexpr char letters[] = "ABCDEFGHJKLMNPRSTUVWXYZ";
+    std::string tag;
+    for (int64_t rest = number * 7919 + 100003; tag.size() < 5; rest /= 23) tag += letters[rest % 23];
+    return tag;
+}
+
+RULE(GuildAdd) {
+    NeedFreePlayer();
+    NeedText(req.Name, Constant(GuildNameLengthMin), Constant(GuildNameLengthMax), GuildResult::BadNameUnicodeLength);
+    std::string name(Trimmed(std::string_view(req.Name)));
+    int64_t number = 100;
+    for (auto& other : AllGuilds()) {
+        Need(!SameWords(other->Name, name), GuildResult::DuplicatedName);
+        number = std::max(number, other->GuildId);
+    }
+    auto& guild = Keep<Guild>(number + 1);
+    guild.GuildId = number + 1;
+    guild.GuildLv = 1;
+    guild.Name = name;
+    guild.Tag = NewTag(guild.GuildId);
+    guild.LeagueRef = guild.StorageRef = 1;
+    Describe(guild, req);
+    Pay(Coin, Constant(GuildAddCostCoin));
+    AddMember(guild, MyId(), GuildMemberState::Joined, Master);
+    Announce(GuildEntered{guild, MyId()});
+    ack.Guild = AsMembersSeeIt(guild);
+    ack.AvatarGuildSupport = Me().AvatarGuildSupport;
+    ack.AvatarGuildStorage = Me().AvatarGuildStorage;
+}
+
+RULE(GuildModify) {
+    auto& guild = MyGuild(req.GuildId);
+    NeedGrade(guild, SubMaster);
+    Describe(guild, req);
+    TellGuild(guild, Make<GuildChangeInfo>(guild.GuildId, guild.Promotion, guild.Emblem, guild.ChatLangCode,
+                         guild.JoinLevel, guild.JoinType, MyId()));
+}
+
+RULE(GuildRemove) {
+    auto& guild = MyGuild(req.GuildId);
+    Need(Joined(guild).size() == 1, GuildResult::BadMemberCount);
+    auto members = guild.MemberList;
+    TellGuild(guild, Make<GuildChangeRemove>(guild.GuildId));
+    for (auto& member : members)
+        if (!PersonOf(member->MemberId)) Announce(GuildLeft{guild, member->MemberId});
+    Forget<GuildJoinAck>(guild.GuildId);
+    Forget<Guild>(guild.GuildId);
+}
+
+// ---- finding one
+
+RULE(GuildRecomendation) {
+    auto guilds = AllGuilds();
+    std::ranges::stable_partition(guilds, [](auto& guild) { return guild->JoinLevel <= MyLevel() && HasRoom(*guild); });
+    for (auto& guild : guilds)
+        if (int(ack.InfoList.size()) < Constant(GuildRecommendationInfoCount)) Add(ack.InfoList, InfoOfGuild(*guild));
+}
+
+template<class Field> static Ref<GuildInfo> FirstGuildWith(Field field, const std::string& typed) {
+    std::string wanted(Trimmed(typed));
+    for (auto& guild : AllGuilds())
+        if (SameWords((*guild).*field, wanted)) return InfoOfGuild(*guild);
+    for (auto& guild : AllGuilds())
+        if (Letters::Contains((*guild).*field, wanted)) return InfoOfGuild(*guild);
+    return nullptr;
+}
+
+RULE(GuildSearchByName) { ack.Info = FirstGuildWith(&Guild::Name, req.Name); }
+RULE(GuildSearchByTag) { ack.Info = FirstGuildWith(&Guild::Tag, req.Tag); }
+
+RULE(GuildPreview) {
+    AllGuilds();
+    ack.Preview = SeenGuild<GuildPreview>(*Need(Kept<Guild>(req.GuildId), GuildResult::GuildNotExist));
+}
+
+// ---- joining and leaving
+
+static void BringGuild(GuildJoinAck& ack, const Guild& guild) {
+    auto& goods = GoodsOf(guild);
+    ack.Guild = AsMembersSeeIt(guild);
+    ack.AvatarGuildSupport = Me().AvatarGuildSupport;
+    ack.GuildSupportList = goods.GuildSupportList;
+    ack.AvatarGuildStorage = Me().AvatarGuildStorage;
+    ack.GuildStorageItemList = goods.GuildStorageItemList;
+}
+
+RULE(GuildJoin) {
+    NeedFreePlayer();
+    AllGuilds();
+    auto guild = Need(Kept<Guild>(req.GuildId), GuildResult::CannotJoinGuild);
+    int applicants = int(guild->MemberList.size() - Joined(*guild).size());
+    Need(MyLevel() >= guild->JoinLevel, GuildResult::BadJoinLevel);
+    Need(HasRoom(*guild) && applicants < Constant(GuildMemberJoinPendingMax), GuildResult::CannotJoinGuild);
+    AddMember(*guild, MyId(),
+        guild->JoinType == GuildJoinType::Auto ? GuildMemberState::Joined : GuildMemberState::JoinPending);
+    Announce(GuildEntered{*guild, MyId()});
+    BringGuild(ack, *guild);
+}
+
+RULE(GuildJoinCancel) {
+    auto guild = GuildOf(MyId());
+    auto me = guild && guild->GuildId == req.GuildId ? MemberOf(*guild, MyId()) : nullptr;
+    Need(me, GuildResult::KickedOutFromGuild);
+    Need(me->MemberState == GuildMemberState::JoinPending, GuildResult::CannotJoinCancelGuild);
+    RemoveMember(*guild, me);
+}
+
+RULE(GuildMemberLeave) {
+    auto& guild = MyGuild(req.GuildId);
+    auto me = MemberOf(guild, MyId());
+    Need(me->MemberGrade != Master, GuildResult::CannotLeaveMaster);
+    RemoveMember(guild, me);
+}
+
+// ---- what officers do
+
+static Ref<GuildMember> Subordinate(const Guild& guild, int64_t player) {
+    auto member = Need(MemberOf(guild, player), GuildResult::BadMemberId);
+    Need(member->MemberGrade < MemberOf(guild, MyId())->MemberGrade, GuildResult::BadMemberGrade);
+    return member;
+}
+
+RULE(GuildJoinReply) {
+    auto& guild = MyGuild(req.GuildId);
+    NeedGrade(guild, Elder);
+    auto applicant = Need(MemberOf(guild, req.MemberId), GuildResult::BadMemberId);
+    Need(applicant->MemberState == GuildMemberState::JoinPending, GuildResult::CannotAcceptOrRejectMember);
+    if (req.ReplyType == GuildJoinReplyType::Accept) {
+        Need(HasRoom(guild), GuildResult::CannotAcceptOrRejectMember);
+        Accept(guild, *applicant, MyId());
+    } else
+        RemoveMember(guild, applicant);
+}
+
+RULE(GuildKick) {
+    auto& guild = MyGuild(req.GuildId);
+    NeedGrade(guild, Elder);
+    RemoveMember(guild, Subordinate(guild, req.MemberId));
+}
+
+static void SetGrade(Guild& guild, Ref<GuildMember> member, GuildMemberGrade grade) {
+    member->MemberGrade = grade;
+    TellGuild(guild, Make<GuildChangeMemberGrade>(guild.GuildId, member->MemberId, MyId(), grade));
+}
+
+RULE(GuildMasterModify) {
+    auto& guild = MyGuild(req.GuildId);
+    NeedGrade(guild, Master);
+    auto heir = Subordinate(guild, req.MemberId);
+    Need(heir->MemberState == GuildMemberState::Joined, GuildResult::BadMemberState);
+    SetGrade(guild, heir, Master);
+    SetGrade(
+        guild, MemberOf(guild, MyId()), CountOf(guild, SubMaster) < PlacesIn(guild, SubMaster) ? SubMaster : Normal);
+}
+
+RULE(GuildMemberGradeModify) {
+    auto& guild = MyGuild(req.GuildId);
+    NeedGrade(guild, SubMaster);
+    auto member = Subordinate(guild, req.MemberId);
+    Need(member->MemberState == GuildMemberState::Joined, GuildResult::BadMemberState);
+    Need(req.NewGrade < MemberOf(guild, MyId())->MemberGrade, GuildResult::BadNewMemberGrade);
+    Need(req.NewGrade == Normal || CountOf(guild, req.NewGrade) < PlacesIn(guild, req.NewGrade),
+        GuildResult::CannotModifyMemberGrade);
+    SetGrade(guild, member, req.NewGrade);
+}
+
+// ---- talking
+
+static void Say(Guild& guild, int64_t speaker, const std::string& text) {
+    auto lines = guild.ChatList;
+    auto line = Add(lines, Make<GuildChat>(NextNo(lines, &GuildChat::ChatNo), speaker, text, Now()));
+    if (int(lines.size()) > Constant(GuildChatRecordMax)) Remove(lines, lines[0]);
+    TellGuild(guild, Make<GuildChatChangeChat>(guild.GuildId, line->ChatNo, speaker, text, Now()));
+}
+
+static void AnswerFromMate(const Guild& guild) {
+    auto dice = DiceOf(MyId(), Now());
+    std::vector<int64_t> mates;
+    for (auto& member : Joined(guild))
+        if (PersonOf(member->MemberId)) mates.push_back(member->MemberId);
+    if (mates.empty()) return;
+    int64_t mate = mates[dice() % mates.size()];
+    const char* answer = ChatLines::answers[dice() % std::size(ChatLines::answers)];
+    Later(
+        3,
+        [=, number = guild.GuildId] {
+            auto guild = Kept<Guild>(number);
+            if (!guild || !MemberOf(*guild, mate)) return;
+            std::string text = Translated(answer);
+            if (size_t at = text.find("{0}"); at != text.npos) text.replace(at, 3, Me().Nickname);
+            Say(*guild, mate, text);
+        },
+        If::Connected);
+}
+
+RULE(GuildChatSend) {
+    auto& guild = MyGuild(req.GuildId);
+    Need(!Trimmed(std::string_view(req.Message)).empty(), GuildResult::EmtpyMessage);
+    Need(IsDecent(req.Message), GuildResult::BadWord);
+    Say(guild, MyId(), req.Message);
+    AnswerFromMate(guild);
+}
+
+// ---- what simulated members do
+
+static bool IsLedByCast(const Guild& guild) {
+    return std::ranges::any_of(
+        Joined(guild), [](auto& member) { return member->MemberGrade == Master && PersonOf(member->MemberId); });
+}
+
+static void AcceptApplicants(Guild& guild) {
+    const TimeSpan thinkingTime = Minutes(2);
+    for (auto& member : guild.MemberList)
+        if (member->MemberState == GuildMemberState::JoinPending && member->JoinAt + thinkingTime <= Now() &&
+            HasRoom(guild))
+            Accept(guild, *member, guild.MemberList[0]->MemberId);
+}
+
+// Those who are in no guild come to one that a player has founded, one after another.
+static void Apply(const MembersCatchUp& span) {
+    const TimeSpan pause = Minutes(10);
+    auto& guild = span.guild;
+    const int leastLevel = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::Guild)->Level;
+    DateTime comesAt = guild.MemberList[0]->JoinAt;
+    for (auto& person : Cast()) {
+        if (person.foundsGuild || person.level < leastLevel) continue;
+        comesAt += pause;
+        bool isDue = span.since < comesAt && comesAt <= Now();
+        if (isDue && person.level >= guild.JoinLevel && HasRoom(guild) && !GuildOf(person.id))
+            AddMember(guild, person.id,
+                guild.JoinType == GuildJoinType::Auto ? GuildMemberState::Joined : GuildMemberState::JoinPending);
+    }
+}
+
+// Only a guild with a real player in it is looked at, and only every few minutes of his time.
+static void LetMembersCatchUp(Guild& guild) {
+    if (IsLedByCast(guild)) AcceptApplicants(guild);
+    const TimeSpan step = Minutes(4);
+    const DateTime present{Now().ticks / step.ticks * step.ticks};
+    auto& goods = GoodsOf(guild);
+    if (!goods.AvatarGuildSupport) goods.AvatarGuildSupport = Make<AvatarGuildSupport>(/*since*/ present - step);
+    DateTime& caughtUpAt = goods.AvatarGuildSupport->AddResetAt; // of the whole guild, and no member's
+    if (caughtUpAt >= present) return;
+    MembersCatchUp span{guild, std::max(caughtUpAt, Now() - Days(2)), {}};
+    for (auto& member : Joined(guild))
+        if (PersonOf(member->MemberId)) span.simulated.push_back(member);
+    if (!IsLedByCast(guild)) Apply(span);
+    Announce(span);
+    caughtUpAt = present;
+}
+
+// ---- what each player is told
+
+ON(Arrival) {
+    if (TownId() != NpcTownId) ShowGuildOf(TownId(), *Town().Resident);
+    if (PersonOf(MyId())) return;
+    auto guild = GuildOf(MyId());
+    Me().Guild = nullptr;
+    Me().GuildSupportList = New<List<Ref<GuildSupport>>>();
+    Me().GuildStorageItemList = New<List<Ref<GuildStorageItem>>>();
+    if (!guild) return;
+    LetMembersCatchUp(*guild);
+    Me().Guild = AsMembersSeeIt(*guild);
+    Me().GuildSupportList = GoodsOf(*guild).GuildSupportList;
+    Me().GuildStorageItemList = GoodsOf(*guild).GuildStorageItemList;
+}
+
+ON(Meanwhile) {
+    if (PersonOf(MyId())) return;
+    if (auto guild = GuildOf(MyId())) LetMembersCatchUp(*guild);
+}
+
+ON(Grown) {
+    if (PersonOf(MyId()) || MyId() == NpcTownId) return;
+    AllGuilds();
+    auto guild = Kept<Guild>(1);
+    AddMember(*guild, MyId(), GuildMemberState::Joined);
+    auto me = MemberOf(*guild, MyId());
+    me->JoinAt = Now() - Days(3);
+    if (CountOf(*guild, SubMaster) < PlacesIn(*guild, SubMaster)) SetGrade(*guild, me, SubMaster);
+    Announce(GuildEntered{*guild, MyId()});
+}
+}

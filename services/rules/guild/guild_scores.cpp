@@ -1,0 +1,46 @@
+#include "services/rules/guild/guild_scores.h"
+#include "protocol/guild_puzzle.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+int64_t WeekNo(DateTime at) { return DayNo(at) / 7; } // from Monday on
+
+static int64_t NumberOf(int64_t weekNo, Blueprint::GuildRankingCategory category) {
+    return weekNo * 10 + int64_t(category);
+}
+
+static void ForgetWeeksBefore(int64_t weekNo) {
+    for (int64_t number : AllKept<GuildRanking>())
+        if (number >= 10 && number < NumberOf(weekNo, {})) Forget<GuildRanking>(number);
+}
+
+void ScoreForGuild(int64_t guild, Blueprint::GuildRankingCategory category, int points) {
+    const int64_t thisWeek = WeekNo();
+    if (!Kept<GuildRanking>(NumberOf(thisWeek, category))) ForgetWeeksBefore(thisWeek - 1);
+    for (int64_t week : {AllWeeks, thisWeek}) {
+        auto scores = Keep<GuildRanking>(NumberOf(week, category)).RecordList;
+        auto score = Find(scores, &GuildRankingRecord::GuildId, guild);
+        if (!score) score = Add(scores, Make<GuildRankingRecord>(/*Rank=*/0, /*Score=*/0, guild));
+        score->Score += points;
+    }
+}
+
+// The cast's guilds are as keen as their number makes them.
+static int64_t ScoreOfCast(int64_t guild, Blueprint::GuildRankingCategory category, int64_t weekNo) {
+    constexpr int64_t guildsOfCast = 6, weeksSoFar = 20;
+    if (guild > guildsOfCast) return 0;
+    constexpr int64_t aWeek[] = {0, 420, 900, 160};                  // of no category, experience, race, puzzle
+    int64_t share = 60 + (guild * 37 + int64_t(category) * 23) % 70; // in hundredths
+    int64_t whole = aWeek[size_t(category)] * share / 100;
+    if (weekNo == AllWeeks) return whole * weeksSoFar;
+    if (weekNo < WeekNo()) return whole;
+    TimeSpan sinceMonday = Now() - StartOfDay(WeekNo() * 7);
+    return whole * std::min(sinceMonday.ticks, Days(7).ticks) / Days(7).ticks;
+}
+
+int64_t ScoreOfGuild(int64_t guild, Blueprint::GuildRankingCategory category, int64_t weekNo) {
+    auto scores = Kept<GuildRanking>(NumberOf(weekNo, category));
+    auto score = scores ? Find(scores->RecordList, &GuildRankingRecord::GuildId, guild) : nullptr;
+    return ScoreOfCast(guild, category, weekNo) + (score ? score->Score : 0);
+}
+}

@@ -1,0 +1,203 @@
+// The pictures that the members of a guild fill together, one after another. Each has a number, and stands under that of its
+// guild times a thousand plus its own. When one is complete the next begins; who has taken part can collect for it until
+// some more are complete. A player's bag tells which is his, and how many tries he has.
+#include "engine/object/parse.h"
+#include "protocol/avatar.h"
+#include "protocol/guild_puzzle.h"
+#include "protocol/money.h"
+#include "services/rules/guild/guild.h"
+#include "services/rules/guild/guild_scores.h"
+#include <ranges>
+
+namespace Rules {
+using enum Blueprint::GuildConstantType;
+
+constexpr int64_t picturesOfGuild = 1000;
+
+static Ref<GuildPuzzle> PictureOf(const Guild& guild, int number) { // null: it has been forgotten
+    return Kept<GuildPuzzle>(guild.GuildId * picturesOfGuild + number);
+}
+
+static Ref<GuildPuzzle> BeginPicture(const Guild& guild, int number) {
+    constexpr int rows = 6;
+    const int row = 1 + (number - 1 + int(guild.GuildId)) % rows;
+    auto& picture = Keep<GuildPuzzle>(guild.GuildId * picturesOfGuild + number);
+    picture.PuzzleNo = number;
+    picture.PuzzleRef = row;
+    picture.PuzzleState = GuildPuzzleState::Opened;
+    int expired = number - Constant(GuildPuzzleRewardRemainTurnMax) - 1;
+    if (expired > 0) Forget<GuildPuzzle>(guild.GuildId * picturesOfGuild + expired);
+    return PictureOf(guild, number);
+}
+
+static Ref<GuildPuzzle> PresentPicture(const Guild& guild) {
+    int last = 0;
+    for (int64_t number : AllKept<GuildPuzzle>())
+        if (number / picturesOfGuild == guild.GuildId) last = std::max(last, int(number % picturesOfGuild));
+    auto picture = PictureOf(guild, last);
+    bool isOpen = picture && picture->PuzzleState == GuildPuzzleState::Opened;
+    return isOpen ? picture : BeginPicture(guild, last + 1);
+}
+
+static std::vector<int> ColorsOf(const GuildPuzzle& picture) {
+    std::vector<int> colors;
+    auto cells = Row<Blueprint::GuildPuzzle>(picture.PuzzleRef)->Picture;
+    for (auto cell : std::views::split(std::string_view(cells), ','))
+        colors.push_back(std::stoi(std::string(cell.begin(), cell.end())));
+    return colors;
+}
+
+// ---- tries
+
+static Tokens Tries() {
+    auto& mine = *Me().GuildPuzzleToken;
+    return {mine.TokenCount, mine.TokenLastUpdateAt, Constant(GuildPuzzleTokenCountMax),
+        Minutes(Constant(GuildPuzzleTokenCoolTimeMinute))};
+}
+
+static void TellTries() {
+    auto& mine = *Me().GuildPuzzleToken;
+    Tell(Make<AvatarGuildPuzzleChangeToken>(mine.TokenCount, mine.TokenLastUpdateAt));
+}
+
+static void GiveTries() { // never updated, so they are full at once
+    if (!Me().GuildPuzzleToken) Me().GuildPuzzleToken = Make<AvatarGuildPuzzleToken>();
+    Tries().Refill();
+}
+
+RULE(AvatarGuildPuzzleTokenAdd) {
+    Need(Me().GuildPuzzleToken, AvatarGuildPuzzleResult::BadAvatarGuildPuzzleNo);
+    Tries().Refill();
+    Need(
+        Me().GuildPuzzleToken->TokenCount < Constant(GuildPuzzleTokenCountMax), AvatarGuildPuzzleResult::BadTokenCount);
+    Pay(Crystal, Constant(GuildPuzzleTokenCostCrystal));
+    ++Me().GuildPuzzleToken->TokenCount;
+    TellTries();
+}
+
+// ---- taking part
+
+static Ref<GuildPuzzleMember> ParticipantOf(const GuildPuzzle& picture, int64_t player) {
+    return Find(picture.MemberList, &GuildPuzzleMember::MemberId, player);
+}
+
+static void TakePart(const Guild& guild, GuildPuzzle& picture, int64_t player) {
+    if (ParticipantOf(picture, player)) return;
+    Add(picture.MemberList, Make<GuildPuzzleMember>(player, /*blocks=*/0, InfoOf(player)->Head));
+    TellGuild(guild, Make<GuildPuzzleChangeMemberAdd>(guild.GuildId, picture.PuzzleNo, InfoOf(player)));
+}
+
+RULE(GuildPuzzleJoin) {
+    auto& guild = MyGuild(req.GuildId);
+    NeedPermit(Blueprint::PermitActionType::GuildPuzzle);
+    Need(!Me().GuildPuzzle, GuildPuzzleResult::CannotJoin);
+    auto picture = PresentPicture(guild);
+    TakePart(guild, *picture, MyId());
+    GiveTries();
+    TellTries();
+    ack.GuildPuzzle = Me().GuildPuzzle = picture;
+}
+
+// ---- blocks
+
+static int BonusFor(int cellsOfColor) {
+    for (auto [count, row] : Table<Blueprint::GuildPuzzleRewardBonus>())
+        if (cellsOfColor <= count) return row->RewardBonus;
+    return 0;
+}
+
+static void Fill(const Guild& guild, GuildPuzzle& picture, int cell, int64_t player) {
+    TakePart(guild, picture, player);
+    picture.BlockNoList.push_back(int16_t(cell));
+    int16_t blocks = ++ParticipantOf(picture, player)->MemberBlockCount;
+    TellGuild(guild, Make<GuildPuzzleChangeBlockAdd>(guild.GuildId, picture.PuzzleNo, cell, player, blocks));
+    ScoreForGuild(guild.GuildId, Blueprint::GuildRankingCategory::PuzzlePoint, 1);
+    if (picture.BlockNoList.size() < ColorsOf(picture).size()) return;
+    picture.PuzzleState = GuildPuzzleState::Completed;
+    TellGuild(guild, Make<GuildPuzzleChangeState>(guild.GuildId, picture.PuzzleNo, picture.PuzzleState));
+    BeginPicture(guild, picture.PuzzleNo + 1);
+}
+
+RULE(GuildPuzzleBlockAdd) {
+    using enum GuildPuzzleResult;
+    auto& guild = MyGuild(req.GuildId);
+    Need(Me().GuildPuzzle && Me().GuildPuzzle->PuzzleNo == req.PuzzleNo, BadPuzzleNo);
+    auto picture = Need(PictureOf(guild, req.PuzzleNo), ExpiredPuzzleNo);
+    auto colors = ColorsOf(*picture);
+    auto block = Need(Row<Blueprint::GuildPuzzleBlock>(req.BlockRef), BadBlockRef);
+    Need(req.BlockNo >= 1 && size_t(req.BlockNo) <= colors.size(), BadBlockNo);
+    Need(!std::ranges::count(picture->BlockNoList, req.BlockNo), AlreadyBlockAdd);
+    Need(picture->PuzzleState == GuildPuzzleState::Opened, CannotAddBlock);
+    Need(Held(Stock::Stuff, block->StuffID) > 0, UnderflowBlockRef);
+    Need(Tries().Take(), UnderflowTokenCount);
+    TellTries();
+    const int color = colors[size_t(req.BlockNo - 1)];
+    if (!block->Joker && block->ID != color) { // the try is lost: a refusal would give it back
+        ack.Result = BlockMismatched;
+        return;
+    }
+    Spend(block->StuffID, 1);
+    auto row = Row<Blueprint::GuildPuzzle>(picture->PuzzleRef);
+    const int bonus = BonusFor(int(std::ranges::count(colors, color)));
+    Earn(Coin, row->CoinReward + row->CoinReward * bonus / 100);
+    AddExp(row->ExpReward + row->ExpReward * bonus / 100);
+    Fill(guild, *picture, req.BlockNo, MyId());
+}
+
+// With what it brings the guild, once for each who has placed a block.
+RULE(GuildPuzzleLeave) {
+    auto& guild = MyGuild(req.GuildId);
+    Need(Me().GuildPuzzle && Me().GuildPuzzle->PuzzleNo == req.PuzzleNo, GuildPuzzleResult::BadPuzzleNo);
+    auto picture = PictureOf(guild, req.PuzzleNo);
+    Me().GuildPuzzle = nullptr;
+    if (!picture) {
+        ack.Result = GuildPuzzleResult::ExpiredPuzzleNo;
+        return;
+    }
+    Need(picture->PuzzleState == GuildPuzzleState::Completed, GuildPuzzleResult::BadPuzzleState);
+    auto me = ParticipantOf(*picture, MyId());
+    if (me)
+        AddGuildExp(guild, Row<Blueprint::GuildPuzzle>(picture->PuzzleRef)->GuildExpComplete * me->MemberBlockCount);
+}
+
+// ---- what simulated members do
+
+// They leave the rest to the players.
+static void FillSome(const MembersCatchUp& span) {
+    constexpr int most = 60; // in hundredths of the cells
+    auto picture = PresentPicture(span.guild);
+    const int cells = int(ColorsOf(*picture).size());
+    for (DateTime at : MomentsIn(span, Minutes(20), 20)) {
+        if (int(picture->BlockNoList.size()) * 100 >= cells * most) return;
+        auto dice = DiceOf(span.guild.GuildId, at);
+        int cell = 1 + int(dice() % unsigned(cells));
+        while (std::ranges::count(picture->BlockNoList, int16_t(cell))) cell = cell % cells + 1;
+        Fill(span.guild, *picture, cell, span.simulated[dice() % span.simulated.size()]->MemberId);
+    }
+}
+
+ON(MembersCatchUp) {
+    if (!event.simulated.empty()) FillSome(event);
+}
+
+// ---- what each player has
+
+ON(GuildLeft) {
+    auto bag = Kept<AvatarBag>(event.player);
+    if (!bag) return;
+    bag->GuildPuzzle = nullptr;
+    bag->GuildPuzzleToken = nullptr;
+    for (int64_t number : AllKept<GuildPuzzle>())
+        if (number / picturesOfGuild == event.guild.GuildId)
+            erase_if(
+                Kept<GuildPuzzle>(number)->MemberList, [&](auto& member) { return member->MemberId == event.player; });
+}
+
+ON(Arrival) { // the picture has gone on without him
+    if (PersonOf(MyId()) || !Me().GuildPuzzle) return;
+    auto guild = GuildOf(MyId());
+    auto picture = guild ? PictureOf(*guild, Me().GuildPuzzle->PuzzleNo) : nullptr;
+    if (guild) Me().GuildPuzzle = picture;
+    if (Me().GuildPuzzleToken) Tries().Refill();
+}
+}

@@ -1,0 +1,222 @@
+// What the members of a guild ask of each other, and their common store.
+#include "protocol/avatar.h"
+#include "protocol/factory.h"
+#include "protocol/lookup.h"
+#include "protocol/money.h"
+#include "protocol/order.h"
+#include "services/rules/calendar.h"
+#include "services/rules/guild/guild.h"
+
+namespace Rules {
+using enum Blueprint::GuildConstantType;
+
+static Ref<GuildSupport> WishOf(const Guild& guild, int64_t member) {
+    return Find(GoodsOf(guild).GuildSupportList, &GuildSupport::MemberId, member);
+}
+
+// Who has never had any begins with new ones.
+static Ref<AvatarGuildSupport> MySupport() {
+    auto& mine = Me().AvatarGuildSupport;
+    return mine ? mine : mine = Make<AvatarGuildSupport>();
+}
+
+static Ref<AvatarGuildStorage> MyWithdrawals() {
+    auto& mine = Me().AvatarGuildStorage;
+    return mine ? mine : mine = Make<AvatarGuildStorage>();
+}
+
+static DateTime NextMidnight() { return StartOfDay(DayNo() + 1); }
+
+// ---- support
+
+static void Ask(Guild& guild, int64_t member, int itemRef, int count) {
+    auto wishes = GoodsOf(guild).GuildSupportList;
+    erase_if(wishes, [=](auto& wish) { return wish->MemberId == member; });
+    Add(wishes, Make<GuildSupport>(member, itemRef, count));
+    TellGuild(guild, Make<GuildSupportChangeAdd>(guild.GuildId, member, itemRef, count, member));
+}
+
+static void Give(Guild& guild, GuildSupport& wish, int count, int64_t giver) {
+    wish.StockCount = int16_t(wish.StockCount + count);
+    TellGuild(guild, Make<GuildSupportChangeDonate>(guild.GuildId, wish.MemberId, wish.StockCount, giver));
+}
+
+RULE(GuildSupportAdd) {
+    auto& guild = MyGuild(req.GuildId);
+    auto good = Row<Blueprint::Stuff>(req.ItemRef);
+    Need(good && good->GuildSupportCount > 0 && good->LevLimit <= MyLevel(), GuildSupportResult::BadItemRef);
+    Need(req.ItemCount > 0 && req.ItemCount <= good->GuildSupportCount, GuildSupportResult::BadItemCount);
+    Need(MySupport()->AddResetAt <= Now(), GuildSupportResult::BadAddResetAt);
+    auto open = WishOf(guild, MyId());
+    Need(!open || open->StockCount == 0, GuildSupportResult::CannotAdd); // first he has to collect
+    Ask(guild, MyId(), req.ItemRef, req.ItemCount);
+    MySupport()->AddResetAt = Now() + Minutes(Constant(GuildSupportAddCoolTimeMinute));
+    ack.AvatarGuildSupport = MySupport();
+}
+
+RULE(GuildSupportCooltimeSkip) {
+    MyGuild(req.GuildId);
+    auto& resetAt = MySupport()->AddResetAt;
+    PayCrystals(PriceOfWait(resetAt, &Blueprint::TimeCost::GuildSupportTime), req.CostCrystal);
+    resetAt = JustNow();
+    ack.AvatarGuildSupport = MySupport();
+}
+
+RULE(GuildSupportDonate) {
+    auto& guild = MyGuild(req.GuildId);
+    auto& mine = *MySupport();
+    auto wish = Need(WishOf(guild, req.MemberId), GuildSupportResult::OverflowDonate);
+    Need(req.MemberId != MyId() && req.ItemCount > 0, GuildSupportResult::CannotDonate);
+    Need(wish->StockCount + req.ItemCount <= wish->WantCount, GuildSupportResult::OverflowDonate);
+    if (mine.DonateResetAt <= Now()) mine.DonateCount = 0;
+    Need(mine.DonateCount + req.ItemCount <= Constant(GuildSupportDonateCountMax), GuildSupportResult::BadDonateCount);
+    mine.DonateCount = int16_t(mine.DonateCount + req.ItemCount);
+    mine.DonateResetAt = NextMidnight();
+    Spend(wish->ItemRef, req.ItemCount);
+    AddExp(Row<Blueprint::Stuff>(wish->ItemRef)->Exp * req.ItemCount);
+    Give(guild, *wish, req.ItemCount, MyId());
+    ack.AvatarGuildSupport = MySupport();
+}
+
+RULE(GuildSupportCollect) {
+    auto& guild = MyGuild(req.GuildId);
+    auto wish = Need(WishOf(guild, MyId()), GuildSupportResult::CannotCollect);
+    Need(wish->StockCount > 0, GuildSupportResult::BadStockCount);
+    Gain(wish->ItemRef, wish->StockCount);
+    wish->WantCount = int16_t(wish->WantCount - std::exchange(wish->StockCount, int16_t(0)));
+    TellGuild(guild, Make<GuildSupportChangeCollect>(guild.GuildId, MyId(), wish->WantCount, 0, MyId()));
+    if (wish->WantCount == 0) Remove(GoodsOf(guild).GuildSupportList, wish);
+}
+
+// ---- the store
+
+static Ref<Blueprint::GuildStorage> GradeOfStore(const Guild& guild) {
+    return Row<Blueprint::GuildStorage>(guild.StorageRef);
+}
+
+static int RoomInStore(const Guild& guild) {
+    int room = GradeOfStore(guild)->Capacity;
+    for (auto& item : GoodsOf(guild).GuildStorageItemList) room -= item->Count;
+    return room;
+}
+
+static int StoredIn(const Guild& guild, int itemRef) {
+    auto item = Find(GoodsOf(guild).GuildStorageItemList, &GuildStorageItem::ItemRef, itemRef);
+    return item ? item->Count : 0;
+}
+
+// The log is each member's own: he doesn't see what happened before his time.
+static void Note(Guild& guild, int64_t who, int itemRef, int count, DateTime at) {
+    for (auto& member : Joined(guild)) {
+        if (PersonOf(member->MemberId)) continue;
+        auto lines = Kept<AvatarBag>(member->MemberId)->StorageHistoryList;
+        int64_t number = NextNo(lines, &GuildStorageHistory::HistoryNo);
+        Add(lines, Make<GuildStorageHistory>(number, who, itemRef, count, at));
+        if (int(lines.size()) > Constant(GuildStorageHistoryRecordMax)) Remove(lines, lines[0]);
+        Tell(member->MemberId, Make<GuildStorageHistoryChangeHistory>(guild.GuildId, number, who, itemRef, count, at));
+    }
+}
+
+static void Store(Guild& guild, int64_t who, int itemRef, int count, DateTime at = Now()) { // below 0: takes out
+    auto items = GoodsOf(guild).GuildStorageItemList;
+    auto item = Find(items, &GuildStorageItem::ItemRef, itemRef);
+    if (!item) item = Add(items, Make<GuildStorageItem>(itemRef));
+    item->Count = int16_t(item->Count + count);
+    TellGuild(guild, Make<GuildStorageChangeItem>(guild.GuildId, itemRef, item->Count, count, who));
+    if (item->Count == 0) Remove(items, item);
+    Note(guild, who, itemRef, count, at);
+}
+
+RULE(GuildStorageItemAdd) {
+    auto& guild = MyGuild(req.GuildId);
+    auto good = Row<Blueprint::Stuff>(req.ItemRef);
+    Need(good && good->GuildStorage && req.AddCount > 0, GuildStorageResult::BadItemRef);
+    Need(req.AddCount <= RoomInStore(guild), GuildStorageResult::OverflowGuildStorage);
+    Spend(req.ItemRef, req.AddCount);
+    Store(guild, MyId(), req.ItemRef, req.AddCount);
+}
+
+RULE(GuildStorageItemRemove) {
+    auto& guild = MyGuild(req.GuildId);
+    auto& mine = *MyWithdrawals();
+    Need(req.RemoveCount > 0, GuildStorageResult::BadStorageItem);
+    Need(req.RemoveCount <= StoredIn(guild, req.ItemRef), GuildStorageResult::UnderflowStorageItem);
+    if (mine.CountResetAt <= Now()) mine.CollectCount = 0;
+    Need(mine.CollectCount + req.RemoveCount <= Constant(GuildStorageItemCollectCountMax),
+        GuildStorageResult::OverflowCollectCount);
+    mine.CollectCount = int16_t(mine.CollectCount + req.RemoveCount);
+    mine.CountResetAt = NextMidnight();
+    Gain(req.ItemRef, req.RemoveCount);
+    Store(guild, MyId(), req.ItemRef, -req.RemoveCount);
+    ack.AvatarGuildStorage = MyWithdrawals();
+}
+
+RULE(GuildStorageExpand) {
+    auto& guild = MyGuild(req.GuildId);
+    NeedGrade(guild, GuildMemberGrade::Elder);
+    auto next = Need(Row<Blueprint::GuildStorage>(req.NewGuildStorageRef), GuildResult::BadNewGuildStorageRef);
+    Need(next->Grade == GradeOfStore(guild)->Grade + 1, GuildResult::BadStorageGradeStep);
+    SpendMaterials(next);
+    guild.StorageRef = next->ID;
+    TellGuild(guild, Make<GuildChangeStorageGrade>(guild.GuildId, next->ID, MyId()));
+}
+
+// ---- what simulated members do
+
+template<class Fits> static std::vector<int> GoodsThat(Fits fits) {
+    std::vector<int> goods;
+    for (auto [id, row] : Table<Blueprint::Stuff>())
+        if (fits(*row)) goods.push_back(id);
+    return goods;
+}
+
+// Of what the weakest real member can have: he shall be able to help.
+static void AskEachDay(const MembersCatchUp& span) {
+    int level = int(Table<Blueprint::UserLevel>().size());
+    for (auto& member : Joined(span.guild))
+        if (!PersonOf(member->MemberId)) level = std::min<int>(level, PreviewOf(member->MemberId)->LevelPoint);
+    auto goods = GoodsThat([=](auto& row) { return row.GuildSupportCount > 0 && row.LevLimit <= level; });
+    for (auto& member : span.simulated) {
+        bool isNewDay = DayNo(span.since) != DayNo(), hasAsked = bool(WishOf(span.guild, member->MemberId));
+        auto dice = DiceOf(member->MemberId, StartOfDay(DayNo()));
+        int good = goods[dice() % goods.size()];
+        if (isNewDay || !hasAsked)
+            Ask(span.guild, member->MemberId, good, Row<Blueprint::Stuff>(good)->GuildSupportCount);
+    }
+}
+
+static void HelpRealMembers(const MembersCatchUp& span) {
+    const int gifts = int(MomentsIn(span, Minutes(4), 50).size());
+    for (auto& wish : GoodsOf(span.guild).GuildSupportList) {
+        int count = std::min(gifts, wish->WantCount - wish->StockCount);
+        if (count > 0 && !PersonOf(wish->MemberId)) Give(span.guild, *wish, count, span.simulated[0]->MemberId);
+    }
+}
+
+// Twice a day each brings something, or needs it.
+static void UseStore(const MembersCatchUp& span) {
+    auto goods = GoodsThat([](auto& row) { return row.GuildStorage && row.LevLimit <= 16; });
+    for (DateTime at : MomentsIn(span, Hours(12), 2))
+        for (auto& member : span.simulated) {
+            auto dice = DiceOf(member->MemberId, at);
+            auto stored = GoodsOf(span.guild).GuildStorageItemList;
+            int count = 1 + int(dice() % 3);
+            if (dice() % 3 > 0 || stored.empty()) {
+                if (count <= RoomInStore(span.guild))
+                    Store(span.guild, member->MemberId, goods[dice() % goods.size()], count, at);
+            } else if (auto item = stored[dice() % stored.size()]; item->Count > count)
+                Store(span.guild, member->MemberId, item->ItemRef, -count, at);
+        }
+}
+
+ON(MembersCatchUp) {
+    if (event.simulated.empty()) return;
+    AskEachDay(event);
+    HelpRealMembers(event);
+    UseStore(event);
+}
+
+ON(GuildLeft) {
+    if (auto bag = Kept<AvatarBag>(event.player)) bag->StorageHistoryList = New<List<Ref<GuildStorageHistory>>>();
+}
+}

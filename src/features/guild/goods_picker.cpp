@@ -1,0 +1,35 @@
+#include "features/guild/goods_picker.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/controls.h"
+
+COMPONENT(GoodsPicker, Component, (startsWithMost))
+
+void GoodsPicker::Show(const TItems& goods) {
+    list->Fill(goods, [me = Ptr(this)](Ptr<SceneObject> cell, TItem good) {
+        cell->Get<TItemView>()->SetItem(good);
+        cell->Get<TouchEvents>()->onClick = [me, good] { me->Choose(good); };
+    });
+    chosen = {};
+    choice->SetActive(false);
+    hint->SetActive(true);
+    Call(onChange);
+}
+
+void GoodsPicker::Choose(TItem good) {
+    int most = mostOf(good);
+    if (most < 1) return;
+    chosen = good;
+    hint->SetActive(false);
+    choice->SetActive(true);
+    slot->SetItem({good.type, good.itemRef, 0});
+    minus->SetDefaultValue(/*increase=*/false, most, 1, 1);
+    plus->SetDefaultValue(/*increase=*/true, most, 1, 1);
+    plus->UpdateValue(startsWithMost ? most : 1);
+    Call(onChange);
+}
+
+TItem GoodsPicker::Chosen() const {
+    TItem result = chosen;
+    result.count = chosen.type == TItemType::None ? 0 : count->GetCurrentValue();
+    return result;
+}

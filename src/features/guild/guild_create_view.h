@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/ui/text_input.h"
+#include "features/guild/guild_emblem_view.h"
+#include "ui/framework/buttons/drop_down.h"
+#include "ui/framework/buttons/t_spinner.h"
+#include "ui/framework/items/price_view.h"
+
+// The form in which a player founds a guild, or an officer changes what his is like. Its name stays as it was founded.
+class GuildCreateView final : public Component {
+public:
+    Ref<Orvo::Guild> guild; // that is changed; null: a new one is founded. Set before the first frame
+
+    void OnClickOk();
+    void OnClickEditEmblem();
+    void Start() override;
+    void OnDisable() override;
+
+private:
+    void ShowGuild();
+    bool HasFittingTexts() const;
+    bool MayFound() const;
+    Routine Submit();
+    void Send(std::string promotion);
+
+    Ptr<Running> submitting;
+    Child<GuildEmblemView> emblemView{"Emblem"};
+    Child<TextInput> nameInput{"Name/Field", optional}, promotionInput{"Promotion/Field"};
+    Child<TextLabel> guildName{"GuildName", optional};
+    Child<DropDown> joinType{"JoinType"};
+    Child<TSpinner> joinLevel{"JoinLevel"};
+    Child<PriceView> price{"Create", optional};
+};

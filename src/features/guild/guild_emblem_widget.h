@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/object/template.h"
+#include "engine/ui/controls.h"
+#include "features/guild/guild_emblem_view.h"
+#include "ui/framework/buttons/t_spinner.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// Puts an emblem together. Its opener gives it one to begin with, which stays as it is, and gets the new one at OK.
+class GuildEmblemWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Guild Emblem Widget";
+    Ref<Template> swatchTemplate;
+    Ref<Orvo::GuildEmblem> emblem;
+    Action<Ref<Orvo::GuildEmblem>> onClickOK;
+
+    void OnChangeForm();
+    void OnChangeBadge();
+    void OnChangePattern();
+    void OnClickOk();
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+
+private:
+    void ChooseColor(int id);
+
+    Child<TSpinner> formSpinner{"Child/FormPart"}, badgeSpinner{"Child/BadgePart"}, patternSpinner{"Child/PatternPart"};
+    Child<GuildEmblemView> formIcon{"Child/FormPart/Icon"}, badgeIcon{"Child/BadgePart/Icon"},
+        patternIcon{"Child/PatternPart/Icon"}, emblemView{"Child/Whole"};
+    Child<GridLayout> colorGrid{"Child/Colors"};
+};

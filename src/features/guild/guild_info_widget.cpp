@@ -1,0 +1,71 @@
+#include "features/guild/guild_info_widget.h"
+#include "core/jobs/job_helper.h"
+#include "engine/object/component_type.h"
+#include "features/guild/guild_list_view.h"
+#include "features/guild/guild_widget.h"
+#include "jobs/warning_jobs.h"
+#include "protocol/guild.h"
+#include "protocol/list_search.h"
+#include "protocol/record.h"
+#include "requests/guild/guild_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/guild/guild_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(GuildInfoWidget, PopupBaseType1, (), (OnClickJoin))
+
+void GuildInfoWidget::OnSetupView() {
+    auto state = UIManager::Instance().GetUIStateBase();
+    if (!state || !state->IsFor(Id)) UseBackscreen();
+}
+
+void GuildInfoWidget::OnUpdateView() {
+    guildInfo = nullptr;
+    facts->Clear();
+    joinButton->enableButton = false;
+    waitPanel->Play();
+    auto onAnswer = GOAction<Ref<Orvo::GuildPreviewAck>>::New(object);
+    NetworkHelper::SendGuildPreview(guildID, onAnswer->OnLive([SELF](auto ack) { Take(ack); }));
+}
+
+void GuildInfoWidget::Take(Ref<Orvo::GuildPreviewAck> ack) {
+    waitPanel->Stop();
+    if (!IsExpanded()) return;
+    if (ack->Result == Orvo::GuildResult::GuildNotExist) return OnVanished();
+    if (ack->Result != Orvo::GuildResult::Success) return JobHelper::Push(Jobs::WarningMessage(ResultName(*ack), ack));
+    if (!ack->Preview) return OnVanished();
+    guildInfo = ack->Preview;
+    facts->Show(guildInfo);
+    joinButton->enableButton = CanJoin();
+}
+
+void GuildInfoWidget::OnVanished() {
+    WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_GuildSearchFail");
+    if (auto& known = GuildData::Mine()->SearchedGuilds) {
+        erase_if(known, [id = guildID](auto& guild) { return guild->GuildId == id; });
+        WidgetManager::Instance().TryWith<GuildWidget>([&](auto hub) { hub->ListView()->SetSearchedGuilds(known); });
+    }
+    OnClickClose();
+}
+
+bool GuildInfoWidget::CanJoin() const {
+    int level = DataManager::Instance().MyAvatar->Level;
+    int joined = CountJoined(guildInfo->MemberList), pending = int(Count(guildInfo->MemberList)) - joined;
+    return level >= BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Guild) &&
+           !GuildData::Mine()->HasGuild() &&
+           pending < GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildMemberJoinPendingMax) &&
+           joined < PlacesOfGuild(guildInfo->GuildLv) && level >= guildInfo->JoinLevel;
+}
+
+void GuildInfoWidget::OnClickJoin() {
+    if (!IsExpanded() || !guildInfo || GuildWidget::RefuseTooEarly()) return;
+    waitPanel->Play();
+    auto onAnswer = GOAction<Orvo::GuildResult>::New(object);
+    NetworkHelper::SendGuildJoin(guildInfo->GuildId, onAnswer->OnLive([SELF](auto) {
+        waitPanel->Stop();
+        OnClickClose();
+    }));
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "features/guild/guild_facts_view.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/effects/t_wait_panel.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// Any guild, which the player may join from here:
+//   UIManager::Instance().ChangeToGUIView<GuildInfoWidget>(GUIViewOption::Default, [id](auto s) { s->guildID = id; });
+class GuildInfoWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Guild Info Widget";
+    int64_t guildID = 0;
+
+    void OnClickJoin();
+
+protected:
+    void OnSetupView() override;
+    void OnUpdateView() override;
+
+private:
+    void Take(Ref<Orvo::GuildPreviewAck> ack);
+    void OnVanished();
+    bool CanJoin() const;
+
+    Ref<Orvo::GuildPreview> guildInfo; // null until it has come
+    Child<GuildFactsView> facts{"Child/Facts"};
+    Child<TButtonEnabler> joinButton{"Child/Join"};
+    Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
+};

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/ui/text_input.h"
+#include "features/guild/guild_emblem_view.h"
+#include "features/guild/guild_panel.h"
+#include "ui/framework/buttons/drop_down.h"
+#include "ui/framework/lists/scroll_grid.h"
+
+// Finds guilds: those that the server proposes, or one by its name or tag. The last proposals are remembered.
+class GuildListView final : public GuildPanel {
+public:
+    void SetSearchedGuilds(List<Ref<Orvo::GuildInfo>> list); // may be absent
+    void SetSearchedGuild(Ref<Orvo::GuildInfo> info);        // null: nothing was found
+
+    void OnClickSearchButton(); // with an empty field: asks for proposals, but not too often
+    void OnChangeCategory();
+    void Start() override;
+    void OnDisable() override;
+
+protected:
+    void Refresh() override;
+
+private:
+    bool SearchesByTag() const { return category->Current() == 1; }
+
+    Child<TextInput> searchInput{"Search/Field"};
+    Child<DropDown> category{"Kind"};
+    Child<ScrollGrid> guilds{"List"};
+};
+
+// One guild of the list; a tap leads to it.
+class GuildListSlot final : public Component {
+public:
+    void Show(Ref<Orvo::GuildInfo> guild);
+    void OnClickGuildInfo();
+
+private:
+    int64_t guildID = 0;
+    Child<GuildEmblemView> guildEmblem{"Emblem"};
+    Child<TextLabel> guildName{"Name"}, guildLevel{"Level/Value"}, joinType{"JoinType"}, memberCount{"Members/Text"};
+};

@@ -1,0 +1,117 @@
+#include "features/guild/guild_member_grade_widget.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/guild/guild_widget.h"
+#include "foundation/text/format.h"
+#include "protocol/guild.h"
+#include "protocol/lookup.h"
+#include "requests/guild/guild_requests.h"
+#include "state/guild/guild_data.h"
+#include "ui/framework/popups/question_widget.h"
+#include "ui/framework/widget_manager.h"
+
+COMPONENT(GuildMemberGradeWidget, PopupBaseType1, (), (OnValueChange, OnClickOK, OnClickKick))
+
+namespace {
+using Orvo::GuildMemberGrade;
+constexpr GuildMemberGrade allGrades[] = {
+    GuildMemberGrade::Master, GuildMemberGrade::SubMaster, GuildMemberGrade::Elder, GuildMemberGrade::Normal};
+
+int CountOf(GuildMemberGrade grade) {
+    auto isOne = [grade](auto& member) {
+        return member->MemberGrade == grade && member->MemberState == Orvo::GuildMemberState::Joined;
+    };
+    return int(std::ranges::count_if(OrEmpty(GuildData::Mine()->Guild->MemberList), isOne));
+}
+
+int PlacesOf(GuildMemberGrade grade) { // 0: it isn't counted
+    auto level = Row<Blueprint::Guild>(GuildData::Mine()->Guild->GuildLv);
+    return !level                                 ? 0
+           : grade == GuildMemberGrade::Elder     ? level->ElderQty
+           : grade == GuildMemberGrade::SubMaster ? level->SubMasterQty
+                                                  : 0;
+}
+
+bool IsOnOffer(GuildMemberGrade grade) {
+    auto guild = GuildData::Mine();
+    switch (grade) {
+    case GuildMemberGrade::Master: return guild->ImManager(GuildMemberGrade::SubMaster);
+    case GuildMemberGrade::SubMaster:
+        return guild->ImManager(GuildMemberGrade::SubMaster) && CountOf(grade) < PlacesOf(grade);
+    case GuildMemberGrade::Elder: return guild->ImManager(GuildMemberGrade::Elder) && CountOf(grade) < PlacesOf(grade);
+    default: return true;
+    }
+}
+
+bool IsBelowMe(int64_t memberID) {
+    auto member = GuildData::Mine()->GetMember(memberID);
+    return member && GuildData::Mine()->ImManager(member->MemberGrade);
+}
+
+// The question outlives this screen, and may be out of date at "Yes".
+void AskAbout(const Orvo::GuildMember& member, std::string question,
+    void (*send)(int64_t, int64_t, NetworkHelper::GuildAckHandler)) {
+    auto hub = WidgetManager::Instance().Find(GuildWidget::Id);
+    QuestionWidget::Ask(
+        hub ? hub : WidgetManager::Instance().Find("MyGuildInfo Widget"), question, [memberID = member.MemberId, send] {
+            if (IsBelowMe(memberID)) send(GuildData::Mine()->Id(), memberID, GuildWidget::Wait<Orvo::GuildResult>());
+        });
+}
+}
+
+void GuildMemberGradeWidget::OnUpdateView() {
+    portrait->SetHead(member->MemberId, member->MemberHead);
+    portrait->SetLevel(member->LevelPoint);
+    userName->text = member->Nickname;
+    userGrade->text = StringUtil::GetUIString("Guild_MemberGrade_" + Name(member->MemberGrade));
+    for (auto grade : allGrades) SetToggle(grade);
+    okButton->enableButton = false;
+}
+
+// His present grade is never greyed out.
+void GuildMemberGradeWidget::SetToggle(GuildMemberGrade grade) {
+    auto choice = grades->Find(Name(grade));
+    bool isPresent = grade == member->MemberGrade, canBeChosen = isPresent || IsOnOffer(grade);
+    choice->Find("Box")->SetActive(canBeChosen);
+    choice->Find("Disable")->SetActive(!canBeChosen);
+    choice->Find("Box")->Get<Toggle>()->Set(isPresent);
+    if (int places = PlacesOf(grade))
+        choice->Find("Count")->Get<TextLabel>()->text = Format("({0}/{1})", CountOf(grade), places);
+}
+
+GuildMemberGrade GuildMemberGradeWidget::SelectedGrade() const {
+    for (auto grade : allGrades)
+        if (grades->Find(Name(grade) + "/Box")->Get<Toggle>()->value) return grade;
+    return member->MemberGrade;
+}
+
+void GuildMemberGradeWidget::OnValueChange() { okButton->enableButton = SelectedGrade() != member->MemberGrade; }
+
+void GuildMemberGradeWidget::CloseWithoutRight() {
+    if (IsExpanded() && (!GuildData::Mine()->ImManager(GuildMemberGrade::Elder) || !IsBelowMe(member->MemberId)))
+        Hide();
+}
+
+void GuildMemberGradeWidget::OnClickOK() {
+    if (!IsExpanded()) return;
+    auto grade = SelectedGrade();
+    int64_t memberID = member->MemberId;
+    Hide();
+    if (grade == member->MemberGrade) return;
+    if (grade != GuildMemberGrade::Master)
+        return NetworkHelper::SendGuildMemberGradeModify(
+            GuildData::Mine()->Id(), memberID, grade, GuildWidget::Wait<Orvo::GuildResult>());
+    AskAbout(*member, StringUtil::GetUIString("Question_GuildMaster", member->Nickname),
+        NetworkHelper::SendGuildMasterModify);
+}
+
+void GuildMemberGradeWidget::AskToKick(Ref<Orvo::GuildMember> member) {
+    AskAbout(
+        *member, StringUtil::GetUIString("Question_GuildThrowout", member->Nickname), NetworkHelper::SendGuildKick);
+}
+
+void GuildMemberGradeWidget::OnClickKick() {
+    if (!IsExpanded()) return;
+    Hide();
+    AskToKick(member);
+}

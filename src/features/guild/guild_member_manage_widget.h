@@ -1,0 +1,32 @@
+#pragma once
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/pictures/portrait_view.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// Who has applied to the player's guild: its officers accept or refuse.
+class GuildMemberManageWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Guild Member Manage Widget";
+    void ShowRequests(); // as they are now
+
+protected:
+    void OnSetupView() override { UseBackscreen(); }
+    void OnUpdateView() override { ShowRequests(); }
+
+private:
+    Child<ScrollGrid> requests{"Child/List"};
+};
+
+// One of them.
+class GuildMemberManageSlot final : public Component {
+public:
+    void Show(Ref<Orvo::GuildMember> applicant);
+    void OnClickInfo();
+    void OnClickAccept();
+    void OnClickDeny();
+
+private:
+    int64_t memberID = 0;
+    Child<PortraitView> portrait{"User"};
+    Child<TextLabel> userName{"Name"};
+};

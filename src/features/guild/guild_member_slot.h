@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "protocol/names.h"
+#include "ui/framework/pictures/portrait_view.h"
+
+// A member in the list of a guild: a tap on his picture leads to his profile, one beside it tells what can be done.
+class GuildMemberSlot final : public Component {
+public:
+    Ref<Orvo::GuildMember> member;
+    void Show(Ref<Orvo::GuildMember> newMember);
+
+    void OnClickInfo();
+    void OnClickSlot();
+
+private:
+    bool IsMine() const;
+
+    Child<SceneObject> myBackground{"MeBG"}, background{"BG"};
+    Child<PortraitView> portrait{"User"};
+    Child<TextLabel> userName{"Name"}, userGrade{"Grade"}, lastLogin{"LastLogin"};
+};

@@ -1,0 +1,28 @@
+#include "features/guild/puzzle/puzzle_item_slot.h"
+#include "core/locale/number_extensions.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/ui_root.h"
+#include "engine/ui/ui_touches.h"
+#include "features/guild/puzzle/puzzle_colors.h"
+#include "protocol/guild_puzzle.h"
+#include "ui/framework/dragging/drag_drop_slots.h"
+#include "ui/framework/items/t_item.h"
+
+COMPONENT(PuzzleItemSlot, Component, (), (OnDrag))
+
+void PuzzleItemSlot::UpdateView(Ref<Blueprint::GuildPuzzleBlock> block, bool locked) {
+    blockRefID = block->ID;
+    isLock = locked;
+    TItem good{TItemType::Stuff, block->StuffID, 1};
+    icon->texture = good.Icon();
+    count->text = ToNumberString(good.Owned());
+    color->spriteName = dragged->spriteName = PuzzleColors::SpriteOf(block->Joker ? PuzzleColors::Joker : blockRefID);
+    veil->SetActive(isLock);
+}
+
+void PuzzleItemSlot::OnDrag(Vec2) {
+    constexpr float pullToTake = 50;
+    auto drag = Get<DragDropPuzzleItemSlot>();
+    if (isLock || drag->IsDragged()) return;
+    if (UITouches->current->Total().y / object->GetInParents<UIRoot>()->PixelSize() > pullToTake) drag->StartDragging();
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "protocol/names.h"
+
+// A kind of block that the player can place: the good that it takes, and how many he has. Pulled upwards it comes along.
+class PuzzleItemSlot final : public Component {
+public:
+    int blockRefID = 0;
+    void UpdateView(Ref<Blueprint::GuildPuzzleBlock> block, bool locked);
+
+    void OnDrag(Vec2);
+
+private:
+    bool isLock = true;
+    Child<TextureView> icon{"Normal/Icon"};
+    Child<TextLabel> count{"Normal/Count"};
+    Child<SpriteView> color{"Normal/Color"}, dragged{"Select/Color"};
+    Child<SceneObject> veil{"Normal/Veil"};
+};

@@ -1,0 +1,244 @@
+#include "features/guild/puzzle/puzzle_widget.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/ui_root.h"
+#include "features/guild/puzzle/puzzle_colors.h"
+#include "features/guild/puzzle/puzzle_item_slot.h"
+#include "features/rewards/magnets/badge_magnets.h"
+#include "foundation/text/format.h"
+#include "protocol/factory.h"
+#include "protocol/guild.h"
+#include "protocol/guild_puzzle.h"
+#include "protocol/lookup.h"
+#include "requests/guild/guild_puzzle_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/guild/guild_data.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/tooltips/text_tooltips.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(PuzzleWidget, PopupBaseType1, (),
+    (OnItemOnPuzzle, OnDragReleaseItemSlot, OnClickJoin, OnClickSelectOK, OnClickSelectCancel, OnClickReward))
+COMPONENT(PuzzleUserSlot, Component, (), (OnClickPuzzleUserInfo))
+
+using Orvo::GuildPuzzleResult;
+
+bool PuzzleWidget::HasJoined() const { return guildPuzzle && DataManager::Instance().MyAvatar->GuildPuzzleToken; }
+
+bool PuzzleWidget::IsComplete() const {
+    return guildPuzzle && guildPuzzle->PuzzleState == Orvo::GuildPuzzleState::Completed;
+}
+
+// Whatever the answer is, it ends the wait.
+template<class... Result> Ref<GOAction<Result...>> PuzzleWidget::Wait() {
+    waitPanel->Play();
+    return GOAction<Result...>::New(object)->OnLive([SELF](Result...) { waitPanel->Stop(); });
+}
+
+// ---- the view
+
+void PuzzleWidget::OnUpdateView() {
+    tokens->Hide();
+    fail->SetActive(false);
+    placedBy->SetActive(false);
+    UpdatePuzzleInfo(/*isMine=*/true, /*isPopupAddToken=*/false);
+}
+
+void PuzzleWidget::UpdatePuzzleInfo(bool isMine, bool isPopupAddToken) {
+    waitPanel->Stop();
+    guildPuzzle = DataManager::Instance().MyAvatar->GuildPuzzle;
+    puzzleRef = guildPuzzle ? Row<Blueprint::GuildPuzzle>(guildPuzzle->PuzzleRef) : nullptr;
+    board->Show(guildPuzzle, puzzleRef);
+    cover->SetActive(!HasJoined());
+    ShowColors();
+    ShowMembers();
+    ShowReward();
+    if (isMine) ShowItems();
+    if (isMine && !isPopupAddToken) block->Hide();
+    if (block->IsShown()) PutBlockAt(board->PlaceOf(block->cell)); // another member may have been faster
+}
+
+static std::vector<Ref<Blueprint::GuildPuzzleBlock>> BlockKinds(bool withJoker) {
+    std::vector<Ref<Blueprint::GuildPuzzleBlock>> kinds;
+    for (auto [id, row] : Table<Blueprint::GuildPuzzleBlock>())
+        if (withJoker || !row->Joker) kinds.push_back(row);
+    return kinds;
+}
+
+// So many per cent more, the rarer a colour is in the picture.
+static int BonusFor(int cellsOfColor) {
+    auto bracket =
+        FindRow<Blueprint::GuildPuzzleRewardBonus>([=](auto& row) { return row.BlockCount >= cellsOfColor; });
+    return bracket && cellsOfColor > 0 ? bracket->RewardBonus : 0;
+}
+
+static std::string RewardOfBlock(const Blueprint::GuildPuzzle& puzzle, int cellsOfColor) {
+    int bonus = BonusFor(cellsOfColor);
+    auto with = [bonus](int reward) { return ToNumberString(reward + reward * bonus / 100); };
+    return StringUtil::GetUIString(
+        "Puzzle_BlockReward", with(puzzle.CoinReward), with(puzzle.ExpReward), std::to_string(bonus));
+}
+
+void PuzzleWidget::ShowColors() {
+    auto cells = puzzleRef ? PuzzleColors::Of(*puzzleRef) : std::vector<int>();
+    auto isFilled = [&](int cell) {
+        return IsComplete() || std::ranges::count(OrEmpty(guildPuzzle->BlockNoList), int16_t(cell));
+    };
+    colors->Fill(BlockKinds(/*withJoker=*/false), [&](Ptr<SceneObject> slot, auto& kind) {
+        int total = 0, matched = 0;
+        for (int cell = 1; cell <= int(cells.size()); ++cell) {
+            bool isOfColor = cells[size_t(cell - 1)] == kind->ID;
+            total += isOfColor;
+            matched += isOfColor && isFilled(cell);
+        }
+        slot->Find("Color")->Get<SpriteView>()->spriteName = PuzzleColors::SpriteOf(kind->ID);
+        slot->Find("Label")->Get<TextLabel>()->text = HasJoined() ? Format("{0}/{1}", matched, total) : "??";
+        slot->Get<TouchEvents>()->onPress = [slot, row = puzzleRef, total] {
+            if (row)
+                WidgetManager::Instance().Show<TooltipMessage>()->UpdateViewByText(RewardOfBlock(*row, total), slot, 2);
+        };
+    });
+}
+
+void PuzzleWidget::ShowItems() {
+    bool isLocked = !HasJoined() || IsComplete();
+    items->Fill(BlockKinds(/*withJoker=*/true),
+        [=](Ptr<SceneObject> slot, auto& kind) { slot->Get<PuzzleItemSlot>()->UpdateView(kind, isLocked); });
+}
+
+void PuzzleWidget::ShowMembers() {
+    ready->SetActive(!HasJoined());
+    ongoing->SetActive(HasJoined());
+    joinButton->SetActive(GuildData::Mine()->HasJoinGuild());
+    auto takingPart = guildPuzzle ? OrEmpty(guildPuzzle->MemberList) : New<List<Ref<Orvo::GuildPuzzleMember>>>();
+    members->Fill(
+        takingPart, [](Ptr<SceneObject> slot, auto& member) { slot->Get<PuzzleUserSlot>()->UpdateView(*member); });
+}
+
+void PuzzleWidget::SetOtherUserBlock(int64_t otherId, int blockNo) {
+    auto member = GuildData::Mine()->GetMember(otherId);
+    placedByName->text = member ? std::string(member->Nickname) : "";
+    placedBy->SetActive(true);
+    constexpr float above = 40;
+    placedBy->SetWorldPosition(board->PlaceOf(blockNo) + Vec3{0, above, 0});
+    if (hidingName) hidingName->Stop();
+    hidingName = StartRoutine(HideNameSoon());
+}
+
+Routine PuzzleWidget::HideNameSoon() {
+    YIELD(WaitForSeconds(2));
+    placedBy->SetActive(false);
+}
+
+void PuzzleWidget::OnNavigateBack() {
+    if (tokens->IsOpen())
+        tokens->Hide();
+    else if (block->IsShown())
+        block->Hide();
+    else
+        OnClickClose();
+}
+
+void PuzzleWidget::OnClickJoin() {
+    NetworkHelper::SendGuildPuzzleJoin(GuildData::Mine()->Id(), Wait<GuildPuzzleResult>());
+}
+
+// ---- a block
+
+bool PuzzleWidget::PutBlockAt(Vec3 place) {
+    int cell = board->CellFor(place);
+    if (cell == 0) return false;
+    block->PutOn(cell, board->PlaceOf(cell));
+    return true;
+}
+
+static Vec3 PlaceInWorld(Vec3 pointOfUI) {
+    Vec2 pixel = GUIUtil::UIScreenPointToScreen(Vec2{pointOfUI.x, pointOfUI.y});
+    return WidgetManager::Instance().GetUIRoot()->ToWorld(pixel);
+}
+
+void PuzzleWidget::OnItemOnPuzzle(DragDropPuzzleItemSlot::Drop drop) {
+    if (!drop.slot || !HasJoined() || IsComplete()) return;
+    fail->SetActive(false);
+    block->Show(drop.slot->Get<PuzzleItemSlot>()->blockRefID);
+    if (!PutBlockAt(PlaceInWorld(drop.position))) block->Hide();
+}
+
+void PuzzleWidget::OnClickSelectOK() {
+    auto& me = *DataManager::Instance().MyAvatar;
+    me.UpdatePuzzleToken();
+    if (!HasJoined() || waitPanel->IsPlaying()) return;
+    if (me.GuildPuzzleToken->TokenCount < 1) return tokens->Open(/*isNeeded=*/true);
+    auto one = New<Orvo::MaterialItem>();
+    one->ItemRef = Row<Blueprint::GuildPuzzleBlock>(block->blockRef)->StuffID;
+    one->Count = 1;
+    if (TItem{TItemType::Stuff, one->ItemRef, 1}.IsHeld()) return SendBlock();
+    WidgetManager::Instance().CrystalPayment(one, [SELF] { SendBlock(); });
+}
+
+void PuzzleWidget::SendBlock() {
+    if (!guildPuzzle || !block->IsShown() || waitPanel->IsPlaying()) return;
+    fail->SetWorldPosition(block->object->WorldPosition());
+    Vec2 from = GUIUtil::UIWorldToUIScreenPoint(block->object->WorldPosition());
+    auto onAnswer = Wait<GuildPuzzleResult>()->OnAlways([SELF](GuildPuzzleResult result) { OnBlockAnswered(result); });
+    NetworkHelper::SendGuildPuzzleBlockAdd(
+        GuildData::Mine()->Id(), guildPuzzle->PuzzleNo, int16_t(block->cell), block->blockRef, from, onAnswer);
+    block->Hide();
+}
+
+void PuzzleWidget::OnBlockAnswered(GuildPuzzleResult result) {
+    fail->SetActive(result == GuildPuzzleResult::BlockMismatched);
+    if (result == GuildPuzzleResult::BlockMismatched)
+        WidgetManager::Instance().Alert(AlertMessageType::Info, "Puzzle_Block_Fail");
+    else if (result == GuildPuzzleResult::AlreadyBlockAdd)
+        WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_AlreadySoldOut");
+}
+
+void PuzzleWidget::BuyToken() {
+    if (!waitPanel->IsPlaying()) NetworkHelper::SendAvatarGuildPuzzleTokenAdd(block->IsShown(), Wait<>());
+}
+
+// ---- the picture is complete
+
+void PuzzleWidget::ShowReward() {
+    if (!HasJoined() || !puzzleRef) return;
+    auto mine = FindBy(guildPuzzle->MemberList, &Orvo::GuildPuzzleMember::MemberId, DataManager::Instance().MyAvatarID);
+    myRewardExp = mine ? puzzleRef->GuildExpComplete * mine->MemberBlockCount : 0;
+    rewardText->text = StringUtil::GetUIString(myRewardExp < 1 ? "Puzzle_Reward_Close" : "Puzzle_Collect_Reward");
+    rewardButton->SetActive(IsComplete());
+    rewardExp->text = std::to_string(myRewardExp);
+    emblem->UpdateView(GuildData::Mine()->Guild->Emblem);
+}
+
+void PuzzleWidget::OnClickReward() {
+    if (!IsComplete() || waitPanel->IsPlaying()) return;
+    auto onAnswer = Wait<GuildPuzzleResult>()->OnAlways([me = Ptr(this)](GuildPuzzleResult result) {
+        if (me && result == GuildPuzzleResult::Success) me->OnRewarded();
+        if (me && result == GuildPuzzleResult::ExpiredPuzzleNo) UIManager::Instance().ChangeToBasicState();
+    });
+    NetworkHelper::SendGuildPuzzleLeave(guildPuzzle->PuzzleNo, GuildData::Mine()->Id(), onAnswer);
+}
+
+void PuzzleWidget::OnRewarded() {
+    auto magnet = Magnet::Spawn<MagnetEmblem>(rewardButton);
+    magnet->SetEmblem(GuildData::Mine()->Guild->Emblem);
+    magnet->SetValue("+" + ToNumberString(myRewardExp));
+    UIManager::Instance().ChangeToBasicState();
+}
+
+// ---- a member
+
+void PuzzleUserSlot::UpdateView(const Orvo::GuildPuzzleMember& member) {
+    memberId = member.MemberId;
+    auto known = GuildData::Mine()->GetMember(memberId);
+    portrait->SetHead(memberId, member.MemberHead);
+    userName->text = known ? std::string(known->Nickname) : "";
+    point->text = ToNumberString(member.MemberBlockCount);
+}
+
+void PuzzleUserSlot::OnClickPuzzleUserInfo() {
+    if (memberId != DataManager::Instance().MyAvatarID) UIManager::Instance().ShowAvatarInfo(memberId);
+}

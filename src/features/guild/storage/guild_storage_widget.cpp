@@ -1,0 +1,121 @@
+#include "features/guild/storage/guild_storage_widget.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/guild/storage/guild_storage_grades.h"
+#include "features/guild/storage/guild_storage_log_widget.h"
+#include "features/guild/storage/guild_storage_upgrade_widget.h"
+#include "features/storage/storage_fill.h"
+#include "foundation/go_action.h"
+#include "protocol/factory.h"
+#include "protocol/guild_storage.h"
+#include "protocol/lookup.h"
+#include "requests/guild/guild_goods_requests.h"
+#include "state/avatar/shortfall.h"
+#include "state/guild/guild_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(GuildStorageWidget, PopupBaseType1, (), (OnClickTab, OnClickOk, OnClickExpandUpgradeView, OnClickLogButton))
+
+static int RoomInStore() {
+    auto grade = GuildStorageGrade();
+    return grade ? std::max(0, grade->Capacity - GuildData::Mine()->GetStorageItemCount()) : 0;
+}
+
+static std::string WaitToTakeMore() {
+    return StringUtil::GetUIString("Guild_Storage_CollectableTime",
+        StringUtil::GetFullTimeSpanString(GuildData::Mine()->AvatarGuildStorage->CountResetAt - ServerClock->Now()));
+}
+
+// ---- the view
+
+void GuildStorageWidget::OnSetupView() {
+    tabs->Select(firstTab);
+    picker->mostOf = [SELF](TItem good) { return MostOf(good); };
+    picker->onChange = [SELF] { UpdateButtons(); };
+}
+
+static TItems GoodsToPutIn() {
+    TItems goods;
+    for (auto& [refID, item] : SiloOrBarn(/*isSeed=*/false)->Items)
+        if (item->StuffRef && item->StuffRef->GuildStorage && item->Count() > 0)
+            goods.push_back({TItemType::Stuff, refID, item->Count()});
+    return goods;
+}
+
+static TItems GoodsToTakeOut() {
+    TItems goods;
+    for (auto& item : GuildData::Mine()->GuildStorageItemList)
+        if (item->Count > 0) goods.push_back({TItemType::Stuff, item->ItemRef, item->Count});
+    return goods;
+}
+
+void GuildStorageWidget::UpdateItemView() {
+    UpdateStorageRef();
+    picker->Show(IsTakingOut() ? GoodsToTakeOut() : GoodsToPutIn());
+    int canTake = GuildData::Mine()->GetStorageItemCollectableCount();
+    remainCount->SetActive(IsTakingOut());
+    remainCount->text = canTake > 0 ? StringUtil::GetUIString("Guild_Storage_CollectableCount", std::to_string(canTake))
+                                    : WaitToTakeMore();
+}
+
+void GuildStorageWidget::UpdateButtons() {
+    bool hasChosen = picker->Chosen().count > 0;
+    putButton->SetActive(hasChosen && !IsTakingOut());
+    takeButton->SetActive(hasChosen && IsTakingOut());
+}
+
+void GuildStorageWidget::UpdateStorageRef() {
+    auto guild = GuildData::Mine();
+    auto grade = GuildStorageGrade(), next = GuildStorageGrade(+1);
+    int capacity = grade ? grade->Capacity : 0, used = guild->GetStorageItemCount();
+    usage->text = CountOf(used, capacity, /*isRed=*/used >= capacity);
+    bool mayExpand = IsTakingOut() && next && guild->ImManager(Orvo::GuildMemberGrade::Normal);
+    expand->SetActive(mayExpand);
+    canExpand->SetActive(mayExpand && Shortfall::Of(MaterialsOf(*next)).IsNone());
+}
+
+// ---- putting in and taking out
+
+int GuildStorageWidget::MostOf(TItem good) const {
+    auto& widgets = WidgetManager::Instance();
+    int limit = IsTakingOut() ? GuildData::Mine()->GetStorageItemCollectableCount() : RoomInStore();
+    if (limit > 0) return std::min(good.count, limit);
+    if (IsTakingOut())
+        widgets.AlertWithString(AlertMessageType::Info, WaitToTakeMore());
+    else
+        widgets.Alert(AlertMessageType::Info, "Alert_GuildStorage_Cannot_Add");
+    return 0;
+}
+
+template<class Result> Ref<GOAction<Result>> GuildStorageWidget::Wait() {
+    WidgetManager::Instance().ShowUIWait(Id);
+    return GOAction<Result>::New(object)->OnLive([SELF](Result) { UpdateItemView(); })->OnAlways([](Result) {
+        WidgetManager::Instance().HideUIWait();
+    });
+}
+
+void GuildStorageWidget::OnClickOk() {
+    TItem good = picker->Chosen();
+    if (!IsExpanded() || good.count < 1) return;
+    const int64_t guildID = GuildData::Mine()->Id();
+    auto count = int16_t(good.count);
+    if (!IsTakingOut() && good.count > RoomInStore())
+        return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_GuildStorage_Cannot_Add");
+    if (IsTakingOut() && !SiloOrBarn(/*isSeed=*/false)->CanInsertToStorage(count))
+        return UIManager::Instance().StorageFullOnGUI(Blueprint::StuffType::Barn);
+    auto send = IsTakingOut() ? NetworkHelper::SendGuildStorageItemRemove : NetworkHelper::SendGuildStorageItemAdd;
+    send(guildID, good.itemRef, count, Wait<Orvo::GuildStorageResult>());
+}
+
+// ---- to its other screens
+
+void GuildStorageWidget::OnClickExpandUpgradeView() { WidgetManager::Instance().Show<GuildStorageUpgradeWidget>(); }
+
+void GuildStorageWidget::OnClickLogButton() { WidgetManager::Instance().Show<GuildStorageLogWidget>(); }
+
+void GuildStorageWidget::OnBeginShrink() {
+    for (const char* id : {GuildStorageUpgradeWidget::Id, GuildStorageLogWidget::Id})
+        WidgetManager::Instance().Hide(id);
+}

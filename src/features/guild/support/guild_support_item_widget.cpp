@@ -1,0 +1,71 @@
+#include "features/guild/support/guild_support_item_widget.h"
+#include "engine/object/component_type.h"
+#include "features/guild/guild_widget.h"
+#include "protocol/factory.h"
+#include "protocol/guild_storage.h"
+#include "protocol/lookup.h"
+#include "requests/guild/guild_goods_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/guild/guild_data.h"
+#include "state/tables/skip_prices.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(GuildSupportItemWidget, PopupBaseType1, (), (OnClickTab, OnClickOk))
+
+static int PriceNow() {
+    return DataHelper::CalcCrystalOnSkipGuildSupport(GuildData::Mine()->AvatarGuildSupport->AddResetAt);
+}
+
+void GuildSupportItemWidget::OnSetupView() {
+    UseBackscreen();
+    tabs->Select(UIManager::Instance().GetTabIndex(UITabs::GuildSupportItem));
+    picker->mostOf = [](TItem good) { return int(Row<Blueprint::Stuff>(good.itemRef)->GuildSupportCount); };
+}
+
+void GuildSupportItemWidget::OnBeginShrink() {
+    UIManager::Instance().SetTabIndex(UITabs::GuildSupportItem, tabs->Current());
+}
+
+void GuildSupportItemWidget::OnClickTab() { ShowGoods(); }
+
+void GuildSupportItemWidget::ShowGoods() {
+    auto store = tabs->Current() == BarnTab ? Blueprint::StuffType::Barn : Blueprint::StuffType::Silo;
+    TItems goods;
+    for (auto [id, row] : Table<Blueprint::Stuff>())
+        if (row->Type == store && row->GuildSupportCount > 0 &&
+            row->LevLimit <= DataManager::Instance().MyAvatar->Level)
+            goods.push_back({TItemType::Stuff, id, TItem{TItemType::Stuff, id, 0}.Owned()});
+    picker->Show(goods);
+    auto mine =
+        FindBy(GuildData::Mine()->GuildSupportList, &Orvo::GuildSupport::MemberId, DataManager::Instance().MyAvatarID);
+    exist->SetActive(mine && mine->WantCount > 0);
+    UpdateButtons();
+}
+
+void GuildSupportItemWidget::UpdateButtons() {
+    bool hasChosen = picker->Chosen().count > 0;
+    int price = PriceNow();
+    askButton->SetActive(hasChosen && price < 1);
+    crystalButton->SetActive(hasChosen && price > 0);
+    if (price > 0 && crystalButton->Price() != TItem::Crystals(price)) crystalButton->Set(TItem::Crystals(price));
+}
+
+void GuildSupportItemWidget::OnClickOk() {
+    TItem wish = picker->Chosen();
+    if (!IsExpanded() || wish.count < 1) return;
+    const int64_t guildID = GuildData::Mine()->Id();
+    auto ask = [=] {
+        NetworkHelper::SendGuildSupportAdd(
+            guildID, wish.itemRef, int16_t(wish.count), GuildWidget::Wait<Orvo::GuildSupportResult>());
+    };
+    int price = PriceNow();
+    if (price > 0 && !TItem::Crystals(price).IsHeld()) return UIManager::Instance().ShowDiamondShopWidget();
+    Hide();
+    if (price < 1) return ask();
+    auto onPaid = GuildWidget::Wait<Orvo::GuildSupportResult>()->OnAlways([ask](Orvo::GuildSupportResult result) {
+        GuildWidget::HideWait();
+        if (result == Orvo::GuildSupportResult::Success) ask();
+    });
+    NetworkHelper::SendGuildSupportCooltimeSkip(guildID, price, onPaid);
+}

@@ -1,0 +1,117 @@
+#include "features/guild/support/guild_support_view.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/guild/guild_widget.h"
+#include "features/guild/support/guild_support_item_widget.h"
+#include "foundation/text/format.h"
+#include "protocol/factory.h"
+#include "protocol/guild.h"
+#include "protocol/guild_storage.h"
+#include "protocol/lookup.h"
+#include "requests/guild/guild_goods_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/guild/guild_data.h"
+#include "ui/framework/popups/message_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(GuildSupportView, Component, (), (OnClickRequest))
+COMPONENT(GuildSupportSlot, Component, (), (OnClickSupport, OnClickGet))
+
+static bool IsMine(const Orvo::GuildSupport& wish) { return wish.MemberId == DataManager::Instance().MyAvatarID; }
+
+// ---- the board
+
+// Nobody sees a request that is done, or that of a former member; its owner sees it until all is collected.
+static bool IsOpenForMe(const Orvo::GuildSupport& wish) {
+    bool isFull = wish.StockCount >= wish.WantCount;
+    return wish.WantCount > 0 && GuildData::Mine()->GetMember(wish.MemberId) && (IsMine(wish) || !isFull);
+}
+
+void GuildSupportView::Refresh() {
+    std::vector<Ref<Orvo::GuildSupport>> shown;
+    for (auto& wish : GuildData::Mine()->GuildSupportList)
+        if (IsOpenForMe(*wish)) shown.push_back(wish);
+    std::ranges::stable_partition(shown, [](auto& wish) { return IsMine(*wish); });
+    wishes->Fill(shown, [](Ptr<SceneObject> slot, auto& wish) { slot->Get<GuildSupportSlot>()->Show(wish); });
+}
+
+void GuildSupportView::Update() {
+    GuildPanel::Update();
+    UpdateTopView();
+}
+
+static std::string TimeUntil(DateTime moment) {
+    return StringUtil::GetShortTimeSpanString(moment - ServerClock->Now());
+}
+
+void GuildSupportView::UpdateTopView() {
+    auto guild = GuildData::Mine();
+    auto mine = guild->AvatarGuildSupport;
+    int donationsLeft = guild->GetDonationsLeft();
+    request->text = guild->CanAskForGoods()
+                        ? StringUtil::GetUIString("GuildSupport_Requestable")
+                        : StringUtil::GetUIString("GuildSupport_RequestableTime", TimeUntil(mine->AddResetAt));
+    support->text = donationsLeft > 0
+                        ? StringUtil::GetUIString("GuildSupport_SupportableCount", std::to_string(donationsLeft))
+                        : StringUtil::GetUIString("GuildSupport_SupportableTime", TimeUntil(mine->DonateResetAt));
+}
+
+void GuildSupportView::OnDisable() { WidgetManager::Instance().Hide(GuildSupportItemWidget::Id); }
+
+static void OpenRequest() { WidgetManager::Instance().Show<GuildSupportItemWidget>(); }
+
+void GuildSupportView::OnClickRequest() {
+    auto mine = FindFirst(GuildData::Mine()->GuildSupportList, IsMine);
+    if (!mine || mine->WantCount < 1) return OpenRequest();
+    if (mine->StockCount > 0) return MessageWidget::Tell("", StringUtil::GetUIString("GuildSupport_PopupExistDonate"));
+    MessageWidget::Ask("", StringUtil::GetUIString("GuildSupport_PopupExistRequest"), [](MessageWidget::Result answer) {
+        if (answer == MessageWidget::Result::Yes && GuildData::Mine()->HasJoinGuild()) OpenRequest();
+    });
+}
+
+// ---- a request
+
+void GuildSupportSlot::Show(Ref<Orvo::GuildSupport> shownWish) {
+    wish = shownWish;
+    TItem good{TItemType::Stuff, wish->ItemRef, 0};
+    item->SetItem(good);
+    gauge->value = float(wish->StockCount) / float(wish->WantCount);
+    count->text = Format("{0}/{1}", wish->StockCount, wish->WantCount);
+    auto member = GuildData::Mine()->GetMember(wish->MemberId);
+    portrait->SetHead(member->MemberId, member->MemberHead);
+    portrait->SetLevel(member->LevelPoint);
+    userName->text = member->Nickname;
+    myCount->SetActive(!IsMine(*wish));
+    myCount->text = StringUtil::GetUIString("GuildSupport_MyCount", std::to_string(good.Owned()));
+    give->SetActive(!IsMine(*wish));
+    give->enableButton = wish->StockCount < wish->WantCount && GuildData::Mine()->GetDonationsLeft() > 0;
+    collect->SetActive(IsMine(*wish));
+    collect->enableButton = wish->StockCount > 0;
+}
+
+void GuildSupportSlot::OnClickSupport() {
+    auto one = New<Orvo::MaterialItem>();
+    one->ItemRef = wish->ItemRef;
+    one->Count = 1;
+    WidgetManager::Instance().CropSeedConfirm({one}, [SELF, one] {
+        if (TItem{TItemType::Stuff, one->ItemRef, 1}.IsHeld()) return SendSupport();
+        WidgetManager::Instance().CrystalPayment(one, [SELF] { SendSupport(); });
+    });
+}
+
+void GuildSupportSlot::SendSupport() {
+    NetworkHelper::SendGuildSupportDonate(
+        GuildData::Mine()->Id(), wish->MemberId, 1, GuildWidget::Wait<Orvo::GuildSupportResult>());
+}
+
+void GuildSupportSlot::OnClickGet() {
+    auto row = Row<Blueprint::Stuff>(wish->ItemRef);
+    auto& me = *DataManager::Instance().MyAvatar;
+    auto store = row->Type == Blueprint::StuffType::Barn ? me.Stuff : me.Seed;
+    if (!store->CanInsertToStorage(wish->StockCount)) return UIManager::Instance().StorageFullOnGUI(row->Type);
+    NetworkHelper::SendGuildSupportCollect(GuildData::Mine()->Id(), GuildWidget::Wait<Orvo::GuildSupportResult>());
+}

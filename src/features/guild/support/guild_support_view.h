@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "features/guild/guild_panel.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/pictures/portrait_view.h"
+
+// What the members of the player's guild ask each other for. He gives them single goods, and asks for some himself.
+class GuildSupportView final : public GuildPanel {
+public:
+    void OnClickRequest();
+    void Update() override;
+    void OnDisable() override;
+
+protected:
+    void Refresh() override;
+
+private:
+    void UpdateTopView();
+
+    Child<TextLabel> request{"Top/Request"}, support{"Top/Support"};
+    Child<ScrollGrid> wishes{"List"};
+};
+
+// One request: the player's own, to collect what has come, or another's, to give one more.
+class GuildSupportSlot final : public Component {
+public:
+    void Show(Ref<Orvo::GuildSupport> shownWish);
+    void OnClickSupport();
+    void OnClickGet();
+
+private:
+    void SendSupport();
+
+    Ref<Orvo::GuildSupport> wish;
+    Child<TItemView> item{"Item"};
+    Child<SlideBar> gauge{"Gauge"};
+    Child<TextLabel> count{"Gauge/Rate"}, userName{"Name"}, myCount{"MyCount"};
+    Child<PortraitView> portrait{"User"};
+    Child<TButtonEnabler> give{"Give"}, collect{"Collect"};
+};

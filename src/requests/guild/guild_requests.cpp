@@ -1,0 +1,198 @@
+#include "requests/guild/guild_requests.h"
+#include "features/guild/guild_list_view.h"
+#include "features/guild/guild_widget.h"
+#include "jobs/guild/guild_goods_jobs.h"
+#include "jobs/guild/guild_jobs.h"
+#include "jobs/guild/guild_race_jobs.h"
+#include "jobs/social/chat_jobs.h"
+#include "platform/eventlog/guild_events.h"
+#include "protocol/guild.h"
+#include "protocol/lookup.h"
+#include "requests/guild/to_guild.h"
+#include "requests/request_helper.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/guild/guild_data.h"
+#include "state/social/chat_data.h"
+#include "ui/framework/widget_manager.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+// ---- what the guild is
+
+template<class Req>
+static Ref<Req> Describing(std::string promoteText, Ref<GuildEmblem> emblem, std::string language, int16_t levelLimit,
+    GuildJoinType joinType) {
+    auto req = New<Req>();
+    req->Promotion = promoteText;
+    req->Emblem = emblem;
+    req->ChatLangCode = language;
+    req->JoinLevel = levelLimit;
+    req->JoinType = joinType;
+    return req;
+}
+
+void SendGuildAdd(std::string guildName, std::string promoteText, Ref<GuildEmblem> emblem, std::string language,
+    int16_t levelLimit, GuildJoinType joinType, GuildAckHandler ackHandler) {
+    auto req = Describing<GuildAddReq>(promoteText, emblem, language, levelLimit, joinType);
+    req->Name = guildName;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyAssets(ack->MoneyChangeList);
+        Push(Jobs::ApplySetGuild(ack->Guild));
+        PushIf(ack->AvatarGuildSupport, Jobs::ApplySetGuildSupport(ack->AvatarGuildSupport));
+        PushIf(ack->AvatarGuildStorage, Jobs::ApplySetGuildStorage(ack->AvatarGuildStorage));
+        jobs.Log(Analytics::OnGuildAdd, OrNew(ack->Guild)->GuildId, guildName, promoteText);
+    };
+    Send<GuildAddAck>(req, onSuccess)
+        .Except(GuildResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+        .Prohibit(GuildResult::DuplicatedName, "Alert_DuplicatedName")
+        .Prohibit(GuildResult::BadWord, "Alert_Filter_Words")
+        .Finally(ackHandler);
+}
+
+void SendGuildModify(int64_t guildId, std::string promoteText, Ref<GuildEmblem> emblem, std::string language,
+    int16_t levelLimit, GuildJoinType joinType, GuildAckHandler ackHandler) {
+    auto req = Describing<GuildModifyReq>(promoteText, emblem, language, levelLimit, joinType);
+    req->GuildId = guildId;
+    SendForChanges(req, &GuildModifyAck::GuildChangeList)
+        .Except(GuildResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+        .Prohibit(GuildResult::BadWord, "Alert_Filter_Words")
+        .Finally(ackHandler);
+}
+
+// ---- finding one
+
+static void ShowFound(Action<Ptr<GuildListView>> show) {
+    Push([show] { WidgetManager::Instance().TryWith<GuildWidget>([&](auto hub) { show(hub->ListView()); }); });
+}
+
+void SendGuildRecommendationList(std::string language, GuildAckHandler ackHandler) {
+    auto req = New<GuildRecomendationReq>();
+    req->ChatLangCode = language;
+    auto onSuccess = [](auto ack, auto&) {
+        Push([ack] { DataManager::Instance().MyAvatar->Guild->SetSearchedGuilds(ack->InfoList); });
+        ShowFound([ack](auto list) { list->SetSearchedGuilds(ack->InfoList); });
+    };
+    Send<GuildRecomendationAck>(req, onSuccess).Finally(ackHandler);
+}
+
+template<class Ack> static void Search(Ref<Record> req, GuildAckHandler ackHandler) {
+    Send<Ack>(req, [](auto ack, auto&) {
+        ShowFound([ack](auto list) { list->SetSearchedGuild(ack->Info); });
+    }).Finally(ackHandler);
+}
+
+void SendGuildSearchByName(std::string name, GuildAckHandler ackHandler) {
+    auto req = New<GuildSearchByNameReq>();
+    req->Name = name;
+    Search<GuildSearchByNameAck>(req, ackHandler);
+}
+
+void SendGuildSearchByTag(std::string tag, GuildAckHandler ackHandler) {
+    auto req = New<GuildSearchByTagReq>();
+    req->Tag = tag;
+    Search<GuildSearchByTagAck>(req, ackHandler);
+}
+
+void SendGuildPreview(int64_t guildId, Ref<GOAction<Ref<GuildPreviewAck>>> ackHandler) {
+    auto req = New<GuildPreviewReq>();
+    req->GuildId = guildId;
+    Send<GuildPreviewAck>(req, [](auto, auto&) {
+    }).Otherwise([](auto, auto&) {
+      }).Finally(ackHandler ? ackHandler->ToAction() : Action<Ref<GuildPreviewAck>>());
+}
+
+// ---- in and out
+
+void SendGuildJoin(int64_t guildId, GuildAckHandler ackHandler) {
+    auto req = New<GuildJoinReq>();
+    req->GuildId = guildId;
+    auto onSuccess = [guildId](auto ack, auto& jobs) {
+        PushIf(ack->Guild, Jobs::ApplySetGuild(ack->Guild)); // first: the race asks since when he is a member
+        PushIf(ack->GuildRace, Jobs::ApplySetGuildRace(ack->GuildRace));
+        PushIf(ack->AvatarGuildSupport, Jobs::ApplySetGuildSupport(ack->AvatarGuildSupport));
+        PushIf(ack->GuildSupportList, Jobs::ApplySetGuildSupportList(ack->GuildSupportList));
+        PushIf(ack->AvatarGuildStorage, Jobs::ApplySetGuildStorage(ack->AvatarGuildStorage));
+        PushIf(ack->GuildStorageItemList, Jobs::ApplySetGuildStorageItemList(ack->GuildStorageItemList));
+        Push(Action<>(Jobs::UpdateGuildSupportItemData));
+        jobs.Log(Analytics::OnGuildJoin, guildId);
+    };
+    auto onRefused = [](auto, auto&) {
+        Push([] { WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_CantJoinGuild"); });
+        Push(Jobs::ApplySetGuild(nullptr));
+    };
+    Send<GuildJoinAck>(req, onSuccess).Except(GuildResult::CannotJoinGuild, onRefused).Finally(ackHandler);
+}
+
+// An answer that brings changes of the guild, and what the analysts hear of it.
+template<class Ack, class... A>
+static void SendForGuild(
+    Ref<Record> req, GuildAckHandler ackHandler, void (*event)(A...), std::type_identity_t<A>... a) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->GuildChangeList);
+        jobs.Log(event, a...);
+    };
+    Send<Ack>(req, onSuccess).Except(GuildResult::KickedOutFromGuild, Jobs::LeaveLostGuild).Finally(ackHandler);
+}
+
+template<class Req> static Ref<Req> About(int64_t guildId, int64_t memberId) {
+    auto req = ToGuild<Req>(guildId);
+    req->MemberId = memberId;
+    return req;
+}
+
+void SendGuildJoinCancel(int64_t guildID, GuildAckHandler ackHandler) {
+    SendForGuild<GuildJoinCancelAck>(
+        ToGuild<GuildJoinCancelReq>(guildID), ackHandler, Analytics::OnGuildJoinCancel, guildID);
+}
+
+void SendGuildMemberLeave(int64_t guildId, GuildAckHandler ackHandler) {
+    SendForGuild<GuildMemberLeaveAck>(
+        ToGuild<GuildMemberLeaveReq>(guildId), ackHandler, Analytics::OnGuildLeave, guildId);
+}
+
+void SendGuildRemove(int64_t guildId, GuildAckHandler ackHandler) {
+    SendForGuild<GuildRemoveAck>(ToGuild<GuildRemoveReq>(guildId), ackHandler, Analytics::OnGuildRemove, guildId);
+}
+
+// ---- its members
+
+void SendGuildAccept(int64_t guildId, int64_t avatarId, GuildJoinReplyType replyType, GuildAckHandler ackHandler) {
+    auto req = About<GuildJoinReplyReq>(guildId, avatarId);
+    req->ReplyType = replyType;
+    SendForGuild<GuildJoinReplyAck>(req, ackHandler, Analytics::OnGuildJoinReply, guildId, avatarId, replyType);
+}
+
+void SendGuildKick(int64_t guildID, int64_t avatarId, GuildAckHandler ackHandler) {
+    SendForGuild<GuildKickAck>(
+        About<GuildKickReq>(guildID, avatarId), ackHandler, Analytics::OnGuildKick, guildID, avatarId);
+}
+
+void SendGuildMasterModify(int64_t guildId, int64_t memberId, GuildAckHandler ackHandler) {
+    SendForGuild<GuildMasterModifyAck>(
+        About<GuildMasterModifyReq>(guildId, memberId), ackHandler, Analytics::OnGuildMasterModify, guildId, memberId);
+}
+
+void SendGuildMemberGradeModify(
+    int64_t guildId, int64_t memberId, GuildMemberGrade newGrade, GuildAckHandler ackHandler) {
+    auto req = About<GuildMemberGradeModifyReq>(guildId, memberId);
+    req->NewGrade = newGrade;
+    SendForGuild<GuildMemberGradeModifyAck>(
+        req, ackHandler, Analytics::OnGuildMemberGradeModify, guildId, memberId, Name(newGrade));
+}
+
+// ---- its chat
+
+void SendGuildChatSend(int64_t guildId, std::string message) {
+    auto req = ToGuild<GuildChatSendReq>(guildId);
+    req->Message = message;
+    auto onSuccess = [=](auto, auto& jobs) {
+        Push([message] { Jobs::AddOwnLine(ChatType::GUILD, message); });
+        jobs.Log(Analytics::OnGuildChat, guildId, message);
+    };
+    Send<GuildChatSendAck>(req, onSuccess)
+        .Except(GuildResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+        .Prohibit(GuildResult::BadWord, "Alert_Filter_Words");
+}
+}

@@ -1,0 +1,202 @@
+// Guilds: the finger finds, joins, founds and leaves them, and shares goods and a picture with the others.
+#include "features/guild/guild_widget.h"
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/guild.h"
+#include "protocol/guild_puzzle.h"
+#include "protocol/guild_storage.h"
+#include "protocol/lookup.h"
+#include "services/rules/guild/guild.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/guild/guild_data.h"
+#include "state/social/chat_data.h"
+
+namespace guild_play {
+AUDIT(Guild) {
+    auto mine = GuildData::Mine();
+    auto kept = Rules::GuildOf(Rules::MyId());
+    audit.Same("guild", mine->Id(), kept ? kept->GuildId : 0);
+    if (!kept || mine->Id() != kept->GuildId) return;
+    auto facts = [](auto& guild) { return std::to_string(guild.GuildLv) + "," + std::to_string(guild.GuildExp); };
+    audit.Same("guild's level and experience", facts(*mine->Guild), facts(*kept));
+    audit.Same("guild's storage", mine->Guild->StorageRef, kept->StorageRef);
+    for (auto& member : mine->Guild->MemberList)
+        audit.Client("guild's member", member->MemberId, int(member->MemberState), int(member->MemberGrade));
+    for (auto& member : kept->MemberList)
+        audit.Service("guild's member", member->MemberId, int(member->MemberState), int(member->MemberGrade));
+    auto& goods = Rules::GoodsOf(*kept);
+    for (auto& wish : mine->GuildSupportList)
+        if (wish->WantCount > 0)
+            audit.Client("request of", wish->MemberId, wish->ItemRef, wish->WantCount, wish->StockCount);
+    for (auto& wish : goods.GuildSupportList)
+        audit.Service("request of", wish->MemberId, wish->ItemRef, wish->WantCount, wish->StockCount);
+    for (auto& item : mine->GuildStorageItemList)
+        if (item->Count > 0) audit.Client("in the guild's storage", item->ItemRef, item->Count);
+    for (auto& item : goods.GuildStorageItemList) audit.Service("in the guild's storage", item->ItemRef, item->Count);
+    auto puzzle = DataManager::Instance().MyAvatar->GuildPuzzle;
+    audit.Same("has a puzzle", bool(puzzle), bool(Rules::Me().GuildPuzzle));
+}
+
+class GuildPlay : public PlayTest {
+protected:
+    static constexpr int64_t mei = 30001, mate = 130001; // Bao is in no guild
+    static constexpr int egg = 20112;
+
+    void StartAsFarmer(int level = 20) {
+        StartAtLevel(level, [] {
+            Rules::Earn(Rules::Coin, 5000);
+            Rules::Earn(Rules::Crystal, 300);
+            Rules::Gain(egg, 12);
+        });
+    }
+    void TapGuildHouse() { Tap(Thing(IdentifierType::GuildHouse)); }
+    Ref<Record> AsMember(int64_t member, Ref<Record> request) {
+        auto answer = service->Play(member, member, *request);
+        EXPECT_EQ(ResultName(*answer), "Success");
+        Play(0.3f);
+        return answer;
+    }
+};
+
+TEST_F(GuildPlay, AGuildIsFoundAmongTheProposedJoinedAndLeft) {
+    StartAsFarmer(16);
+    TapGuildHouse();
+    See("Guild");
+    Choose(Labelled("Guilds"));
+    See("Early Birds");
+    Moment("guilds to choose from");
+    Choose(Labelled("Early Birds"));
+    See("Oskar");
+    Moment("a look at one");
+    Choose("Guild Info Widget/Join");
+    EXPECT_TRUE(GuildData::Mine()->HasJoinGuild());
+    Moment("a member");
+    LeaveScreens();
+    LogInAgain();
+    EXPECT_TRUE(GuildData::Mine()->HasJoinGuild());
+    TapGuildHouse();
+    Choose(Labelled("Leave"));
+    Choose(Labelled("Yes"));
+    EXPECT_EQ(GuildData::Mine()->Id(), 0);
+    Moment("alone again");
+    LeaveScreens();
+}
+
+TEST_F(GuildPlay, OneIsFoundedChangedAndRun) {
+    StartAsFarmer();
+    TapGuildHouse();
+    Tap("Guild Widget/Views/1/Name/Field");
+    Type("Sunrise");
+    Tap("Guild Widget/Views/1/Promotion/Field");
+    Type("Up early!");
+    Choose("Guild Widget/EmblemEdit");
+    Choose("Guild Emblem Widget/BadgePart/Up");
+    Moment("an emblem");
+    Choose("Guild Emblem Widget/OK");
+    Choose("Guild Widget/Create");
+    EXPECT_TRUE(GuildData::Mine()->ImManager(Orvo::GuildMemberGrade::SubMaster));
+    EXPECT_EQ(GuildData::Mine()->Guild->Emblem->BadgeRef, 2);
+    Moment("founded");
+
+    Choose(Labelled("Change"));
+    Tap("Guild Edit Widget/Promotion/Field");
+    Type("Up late!");
+    Choose("Guild Edit Widget/OK");
+    EXPECT_EQ(GuildData::Mine()->Guild->Promotion, "Up late!");
+
+    service->ActAs(mate, mate, Rules::Settle);
+    AsMember(mate, Rules::Make<Orvo::GuildJoinReq>(GuildData::Mine()->Id()));
+    Choose(Labelled("Bao"));
+    Choose("Guild Widget/Tooltip/Buttons/Grade");
+    Choose("Guild Member Grade Widget/Elder/Box");
+    Moment("a new elder");
+    Choose("Guild Member Grade Widget/OK");
+    EXPECT_EQ(GuildData::Mine()->GetMember(mate)->MemberGrade, Orvo::GuildMemberGrade::Elder);
+    Choose(Labelled("Bao"));
+    Choose("Guild Widget/Tooltip/Buttons/Leave");
+    Choose(Labelled("Yes"));
+    EXPECT_FALSE(GuildData::Mine()->GetMember(mate));
+    Choose(Labelled("Leave"));
+    Choose(Labelled("Yes"));
+    EXPECT_EQ(GuildData::Mine()->Id(), 0);
+    LeaveScreens();
+}
+
+TEST_F(GuildPlay, GoodsAreAskedForGivenAndStored) {
+    StartGrown([] { Rules::GainEvenIfFull(egg, 12); });
+    WaitUntilCalm();
+    LeaveScreens();
+    TapGuildHouse();
+    Choose(Labelled("Support"));
+    Moment("what the others need");
+    Choose(Labelled("Ask for goods"));
+    Choose("Guild Support Item Widget/List/View/Grid/0");
+    Moment("asking");
+    Choose("Guild Support Item Widget/Ask");
+    auto mine = [] { return FindBy(GuildData::Mine()->GuildSupportList, &Orvo::GuildSupport::MemberId, player); };
+    ASSERT_TRUE(mine());
+    AsMember(mei, Rules::Make<Orvo::GuildSupportDonateReq>(1, player, 1));
+    Choose("Guild Widget/Collect");
+    EXPECT_EQ(mine()->StockCount, 0);
+    LeaveScreens();
+
+    Tap(Thing(IdentifierType::GuildStorage));
+    See("Put in");
+    Choose("Guild Storage Widget/List/View/Grid/0");
+    Choose("Guild Storage Widget/Put");
+    Choose(Labelled("Take out"));
+    Choose("Guild Storage Widget/List/View/Grid/0");
+    Moment("the storage");
+    Choose("Guild Storage Widget/Take");
+    Choose("Guild Storage Widget/Log");
+    See("has taken out");
+    Choose("Guild Storage Log Widget/Close");
+    LeaveScreens();
+    LogInAgain();
+}
+
+TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
+    StartGrown();
+    WaitUntilCalm();
+    LeaveScreens();
+    Tap(Thing(IdentifierType::PuzzleBoard));
+    Choose("Puzzle Widget/Join");
+    Moment("the picture");
+    Drag("Puzzle Widget/Items/View/Grid/9", "Puzzle Widget/Board/Back");
+    WaitUntilCalm();
+    Moment("a block waits");
+    int coins = Mine().Money->Coin();
+    Choose("Puzzle Widget/Block/Buttons/OK");
+    if (Spot(Labelled("Buy")).Object()) Choose(Labelled("Buy"));
+    WaitUntilCalm();
+    Moment("placed");
+    EXPECT_GT(Mine().Money->Coin(), coins);
+    LeaveScreens();
+}
+
+TEST_F(GuildPlay, WhoIsSentAwayLosesItWhateverIsOpen) {
+    StartGrown();
+    WaitUntilCalm();
+    LeaveScreens();
+    const int64_t guild = GuildData::Mine()->Id();
+    auto sendAway = [&] { AsMember(mei, Rules::Make<Orvo::GuildKickReq>(guild, player)); };
+    auto comeBack = [&] {
+        OnService([&] { Rules::Me().GuildCanJoinAt = {}; });
+        service->Play(player, player, *Rules::Make<Orvo::GuildJoinReq>(guild));
+        LogInAgain();
+    };
+    for (auto thing : {IdentifierType::GuildHouse, IdentifierType::GuildStorage, IdentifierType::PuzzleBoard,
+             IdentifierType::GuildNotice}) {
+        Tap(Thing(thing));
+        WaitUntilCalm();
+        sendAway();
+        EXPECT_EQ(GuildData::Mine()->Id(), 0);
+        LeaveScreens();
+        EXPECT_EQ(Faults(), Texts());
+        comeBack();
+        EXPECT_EQ(GuildData::Mine()->Id(), guild);
+    }
+}
+}

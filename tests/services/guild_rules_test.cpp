@@ -1,0 +1,139 @@
+// Guilds as the service keeps them: who may do what, and that goods and grades neither vanish nor double.
+#include "protocol/avatar.h"
+#include "protocol/guild_puzzle.h"
+#include "protocol/money.h"
+#include "services/rule_test.h"
+#include "services/rules/guild/guild.h"
+
+namespace guild_rules {
+using namespace Orvo;
+using Rules::Make;
+
+class GuildRules : public RuleTest {
+protected:
+    static constexpr int64_t other = 1000000000000020001, mei = 30001;
+    static constexpr int egg = 20112, milk = 20111;
+
+    GuildRules() {
+        for (int64_t who : {player, other})
+            service->ActAs(who, who, [] {
+                Rules::Settle();
+                Rules::Me().AvatarLevel->Level = 20;
+                Rules::Me().AvatarMoney->Coin = 10000;
+                Rules::Me().AvatarMoney->Crystal = 100;
+                Rules::Gain(egg, 20);
+            });
+        Enter();
+        EnterAs(other);
+    }
+    void EnterAs(int64_t who) {
+        service->ActAs(who, who, [] {
+            auto bags = New<AvatarTownLoginVisitAck>();
+            Rules::Arrive(*bags, /*isAnybodyThere=*/false);
+        });
+    }
+    template<class Ack = Record> Ref<Ack> AskAs(int64_t who, Ref<Record> request) {
+        return As<Ack>(service->Play(who, who, *request));
+    }
+    std::string ResultAs(int64_t who, Ref<Record> request) { return ResultName(*AskAs(who, request)); }
+
+    static Ref<GuildAddReq> Founding(const std::string& name) {
+        return Make<GuildAddReq>(name, "Hello!", Make<GuildEmblem>(1, 1, 1, 1), "en", 16, GuildJoinType::Auto);
+    }
+    int64_t Found(const std::string& name = "Sunrise") { return Ask<GuildAddAck>(Founding(name))->Guild->GuildId; }
+    template<class T> T Of(int64_t who, Fn<T()> read) {
+        T value{};
+        service->ActAs(who, who, [&] { value = read(); });
+        return value;
+    }
+    int Masters(int64_t guild) {
+        return Of<int>(player, [&] {
+            return int(std::ranges::count_if(Rules::Kept<Guild>(guild)->MemberList,
+                [](auto& member) { return member->MemberGrade == GuildMemberGrade::Master; }));
+        });
+    }
+};
+
+TEST_F(GuildRules, FoundingTakesCoinsOnceAndWantsANameOfItsOwn) {
+    EXPECT_EQ(ResultOf(Founding("A")), "BadNameUnicodeLength");
+    EXPECT_EQ(ResultOf(Founding("plum blossom")), "DuplicatedName");
+    int64_t guild = Found();
+    EXPECT_EQ(Of<int>(player, [] { return Rules::Me().AvatarMoney->Coin; }), 7000);
+    EXPECT_EQ(ResultOf(Founding("Another")), "AlreadyJoinedGuild");
+    EXPECT_EQ(ResultAs(other, Founding("SUNRISE")), "DuplicatedName");
+    EXPECT_EQ(Masters(guild), 1);
+}
+
+TEST_F(GuildRules, ItAlwaysHasOneMasterWhoeverComesAndGoes) {
+    int64_t guild = Found();
+    EXPECT_EQ(ResultAs(other, Make<GuildJoinReq>(guild)), "Success");
+    EXPECT_EQ(ResultOf(Make<GuildMemberLeaveReq>(guild)), "CannotLeaveMaster");
+    EXPECT_EQ(ResultOf(Make<GuildRemoveReq>(guild)), "BadMemberCount");
+    EXPECT_EQ(ResultAs(other, Make<GuildKickReq>(guild, player)), "BadMemberGrade");
+    EXPECT_EQ(ResultOf(Make<GuildMemberGradeModifyReq>(guild, other, GuildMemberGrade::Master)), "BadNewMemberGrade");
+    EXPECT_EQ(ResultOf(Make<GuildMasterModifyReq>(guild, other)), "Success");
+    EXPECT_EQ(Masters(guild), 1);
+    EXPECT_EQ(ResultOf(Make<GuildMemberLeaveReq>(guild)), "Success");
+    EXPECT_EQ(ResultOf(Make<GuildJoinReq>(guild)), "BadGuildCanJoinAt");
+    EXPECT_EQ(ResultAs(other, Make<GuildRemoveReq>(guild)), "Success");
+    EXPECT_EQ(Ask<GuildPreviewAck>(Make<GuildPreviewReq>(guild))->Result, GuildResult::GuildNotExist);
+    EXPECT_EQ(ResultOf(Make<GuildChatSendReq>(guild, "Hello?")), "KickedOutFromGuild");
+}
+
+TEST_F(GuildRules, GoodsMoveOnceWhoeverGivesAndTakes) {
+    int64_t guild = Found();
+    AskAs(other, Make<GuildJoinReq>(guild));
+    auto eggsOf = [&](int64_t who) { return Of<int>(who, [] { return Rules::Held(Rules::Stock::Stuff, egg); }); };
+
+    EXPECT_EQ(ResultOf(Make<GuildStorageItemAddReq>(guild, egg, 21)), "UnderflowMaterial");
+    EXPECT_EQ(ResultOf(Make<GuildStorageItemAddReq>(guild, egg, 12)), "Success");
+    EXPECT_EQ(ResultAs(other, Make<GuildStorageItemRemoveReq>(guild, egg, 11)), "OverflowCollectCount");
+    EXPECT_EQ(ResultAs(other, Make<GuildStorageItemRemoveReq>(guild, egg, 10)), "Success");
+    EXPECT_EQ(ResultOf(Make<GuildStorageItemRemoveReq>(guild, egg, 3)), "UnderflowStorageItem");
+    EXPECT_EQ(eggsOf(player) + eggsOf(other) + 2, 40);
+
+    EXPECT_EQ(ResultOf(Make<GuildSupportAddReq>(guild, egg, 2)), "Success");
+    EXPECT_EQ(ResultOf(Make<GuildSupportAddReq>(guild, milk, 2)), "BadAddResetAt");
+    EXPECT_EQ(ResultAs(other, Make<GuildSupportDonateReq>(guild, player, 1)), "Success");
+    EXPECT_EQ(ResultOf(Make<GuildSupportCooltimeSkipReq>(guild, 99)), "Success");
+    EXPECT_EQ(ResultOf(Make<GuildSupportAddReq>(guild, milk, 2)), "CannotAdd") << "what was given would be lost";
+    EXPECT_EQ(ResultAs(other, Make<GuildSupportDonateReq>(guild, player, 1)), "Success");
+    EXPECT_EQ(ResultAs(other, Make<GuildSupportDonateReq>(guild, player, 1)), "OverflowDonate");
+    EXPECT_EQ(ResultOf(Make<GuildSupportCollectReq>(guild)), "Success");
+    EXPECT_EQ(ResultOf(Make<GuildSupportCollectReq>(guild)), "CannotCollect");
+    EXPECT_EQ(eggsOf(player) + eggsOf(other) + 2, 40);
+}
+
+TEST_F(GuildRules, APictureTakesEachBlockOnceAndTheNextOneFollows) {
+    int64_t guild = Found();
+    AskAs(other, Make<GuildJoinReq>(guild));
+    auto mine = Ask<GuildPuzzleJoinAck>(Make<GuildPuzzleJoinReq>(guild))->GuildPuzzle;
+    AskAs(other, Make<GuildPuzzleJoinReq>(guild));
+    std::string cells = Row<Blueprint::GuildPuzzle>(mine->PuzzleRef)->Picture;
+    int color = cells[0] - '0', wrongColor = color == 1 ? 2 : 1;
+    for (int64_t who : {player, other})
+        service->ActAs(who, who, [&] {
+            for (auto [id, block] : Table<Blueprint::GuildPuzzleBlock>())
+                if (id != 2) Rules::GainEvenIfFull(block->StuffID, 70);
+        });
+    auto place = [&](int64_t who, int cell, int block) {
+        return ResultAs(who, Make<GuildPuzzleBlockAddReq>(guild, mine->PuzzleNo, cell, block));
+    };
+    auto triesLeft = [&] { return Of<int>(player, [] { return Rules::Me().GuildPuzzleToken->TokenCount; }); };
+    EXPECT_EQ(place(player, 1, wrongColor), "BlockMismatched");
+    EXPECT_EQ(triesLeft(), 4) << "a wrong colour costs the try";
+    EXPECT_EQ(place(player, 1, color), "Success");
+    EXPECT_EQ(place(other, 1, color), "AlreadyBlockAdd");
+
+    constexpr int joker = 10;
+    for (int cell = 2; cell <= 64; ++cell) {
+        service->ActAs(other, other, [] { Rules::Me().GuildPuzzleToken->TokenCount = 5; });
+        EXPECT_EQ(place(other, cell, joker), "Success");
+    }
+    EXPECT_EQ(ResultOf(Make<GuildPuzzleLeaveReq>(guild, mine->PuzzleNo)), "Success");
+    EXPECT_EQ(ResultOf(Make<GuildPuzzleLeaveReq>(guild, mine->PuzzleNo)), "BadPuzzleNo");
+    auto next = Ask<GuildPuzzleJoinAck>(Make<GuildPuzzleJoinReq>(guild))->GuildPuzzle;
+    EXPECT_EQ(next->PuzzleNo, mine->PuzzleNo + 1);
+    EXPECT_TRUE(OrEmpty(next->BlockNoList).empty());
+}
+}
