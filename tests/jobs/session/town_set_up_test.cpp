@@ -117,7 +117,7 @@ TEST_F(TownSetUpTest, AfterALoginTheBuildingsStandOnTheirCellsInTheirStates) {
 
     auto& grids = GridSystem::Instance();
     int cells = 0;
-    ASSERT_EQ(BuildingManager::Instance().Ctrls.Count(), 9);
+    ASSERT_EQ(BuildingManager::Instance().Ctrls.Count(), 10);
     for (auto& [id, building] : BuildingManager::Instance().Ctrls) {
         SCOPED_TRACE(id.ToString());
         GridPos told = Data().Buildings.at(id)->LocalGridPos;
@@ -226,7 +226,7 @@ TEST_F(TownSetUpTest, BuildingsThatCannotBeBuiltCostThemselvesAndALineEach) {
         Rules::MyTown().Laboratory->Pos->X = 300;
     });
     EXPECT_EQ(TakeErrors().size(), 2u);
-    EXPECT_EQ(BuildingManager::Instance().Ctrls.Count(), 7);
+    EXPECT_EQ(BuildingManager::Instance().Ctrls.Count(), 8);
 }
 
 TEST_F(TownSetUpTest, WhoCannotEnterARoomStandsOutsideAndIsTold) {
