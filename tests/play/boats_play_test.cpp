@@ -250,7 +250,12 @@ TEST_F(BoatsPlay, ANeighbourIsHelpedWithHisRaftAndHisBoats) {
     Visit(mei);
     Choose(TheDock());
     Moment("a neighbour's raft");
+    service->Fail("RaftBoxSupplyHelpReq", Fault::Parse("AlreadyHelpedBox*1"));
     const int hearts = Mine().Money->Heart();
+    Tap(OnRaft("11/Active"));
+    Choose(OnRaft("Action/Supply"));
+    See("Somebody has filled this crate already.");
+    EXPECT_EQ(Mine().Money->Heart(), hearts);
     Tap(OnRaft("11/Active"));
     Choose(OnRaft("Action/Supply"));
     EXPECT_TRUE(FindBy(TheRaft()->Boxes, &Orvo::RaftBox::BoxNo, 11)->HelperId());
@@ -266,6 +271,14 @@ TEST_F(BoatsPlay, ANeighbourIsHelpedWithHisRaftAndHisBoats) {
     Choose(OnBoat(1, "ItemGrid/2/Item/Active"));
     See("No help is needed with this box.");
     LeaveScreens();
+    int closed = 0;
+    service->mishap = [&](const RecordType& request) {
+        closed += request.name == std::string("Orvo.RaftCloseReq");
+        return Fault();
+    };
+    Skip(Hours(25));
+    Play(3);
+    EXPECT_EQ(closed, 0) << "that is the owner's affair";
     Visit(player);
 }
 
@@ -312,4 +325,40 @@ TEST_F(BoatsPlay, ARaftLeavesAndComesByItselfAndARefusedOneTriesAgain) {
     WaitUntil("the next raft comes", [] { return TheRaft()->RaftState == ::RaftState::Arriving; });
     Play(5);
     EXPECT_EQ(asked["Orvo.RaftOpenReq"], 1) << "after the refused one, which isn't counted";
+}
+
+TEST_F(BoatsPlay, ARaftWaitsForWhoFishesOnTheBridge) {
+    const GridPos bridge{-55, -1}, water{-56, 7};
+    StartGrown();
+    Choose(TheDock());
+    Tap(OnRaft("Button"));
+    Choose(OnRaft("Confirm/Send"));
+    StandAt(bridge);
+    Tap(water);
+    WaitUntil("the floats", [] { return WidgetManager::Instance().IsActive("Fishing Rod Widget"); });
+    Play(60);
+    const Vec3 waits = RaftOnWater()->object->WorldPosition();
+    Moment("the raft waits");
+    Play(5);
+    EXPECT_LT(Length(RaftOnWater()->object->WorldPosition() - waits), 0.5f);
+    Back();
+    Play(15);
+    EXPECT_GT(Length(RaftOnWater()->object->WorldPosition() - waits), 10);
+    EXPECT_GT(std::abs(Player()->currentPosition.x - float(bridge.gridX)), 6);
+    EXPECT_EQ(State(), UIState::Normal);
+}
+
+TEST_F(BoatsPlay, ABoatWaitsWithItsRewardsUntilTheBarnHasRoom) {
+    StartGrown([] {
+        auto boat = Rules::Find(Rules::MyTown().BoatList, &Orvo::Boat::BoatRef, 1);
+        boat->BoatState = Orvo::BoatState::SupplyDone;
+        boat->RewardAt = Rules::JustNow();
+        Rules::Add(boat->RewardList, Rules::Make<Orvo::RewardItem>(Egg, 1));
+        Rules::GainEvenIfFull(Egg, 2000);
+    });
+    Choose(ThePot());
+    Choose(OnBoat(1, "Button-Reward"));
+    Moment("the barn is full");
+    EXPECT_TRUE(TheBoat()->HasReturned());
+    LeaveScreens();
 }

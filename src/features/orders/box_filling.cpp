@@ -9,6 +9,11 @@
 #include <optional>
 #include <set>
 
+Ref<NetMessageContext> TellTheSlower(Ref<NetMessageContext> request) {
+    return request->OnCatch("AlreadyHelpedBox",
+        Action<>([] { WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_AlreadyHelped"); }));
+}
+
 namespace {
 struct Choice final : Obj {
     List<int16_t> boxes = New<List<int16_t>>();

@@ -6,6 +6,9 @@
 
 class NetMessageContext;
 
+// Of two who fill the same box, the slower one keeps his goods, and is told why.
+Ref<NetMessageContext> TellTheSlower(Ref<NetMessageContext> request);
+
 // How a screen deals with its boxes.
 class BoxFilling : public Obj {
 public:

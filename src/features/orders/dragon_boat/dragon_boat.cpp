@@ -159,7 +159,7 @@ public:
     }
     Ref<NetMessageContext> Send(List<int16_t> boxNumbers) override {
         auto boats = LockStorage->Boat;
-        return boats->TryLock() ? SendLoad(entry->dragonBoatIndex, boxNumbers)->Unlock(boats) : nullptr;
+        return boats->TryLock() ? TellTheSlower(SendLoad(entry->dragonBoatIndex, boxNumbers))->Unlock(boats) : nullptr;
     }
     static Ref<NetMessageContext> SendLoad(int32_t boatRef, List<int16_t> boxNumbers) {
         return NetworkHelper::SendBoatBoxSupply(boatRef, boxNumbers)->OnSuccess(Action<>([] {

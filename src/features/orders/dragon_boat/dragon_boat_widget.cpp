@@ -3,6 +3,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/layer_panel.h"
+#include "features/orders/box_filling.h"
 #include "features/orders/dragon_boat/dragon_boat.h"
 #include "net/net_message_context.h"
 #include "protocol/boat.h"
@@ -88,10 +89,8 @@ void DragonBoatWidget::SendBoatBoxSupply() {
     auto request = DataManager::Instance().IsInMyTown()
                        ? NetworkHelper::SendBoatBoxSupply(curTabIndex, {selected.no})
                        : NetworkHelper::SendBoatBoxSupplyItem(curTabIndex, selected.no);
-    request->Unlock(boats)
-        ->OnSuccess(Action<>([] { SoundManager::Instance().PlayUI(0, "3D-Ship-Load", 0.6f, /*loop=*/false); }))
-        ->OnCatch("AlreadyHelpedBox",
-            Action<>([] { WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_AlreadyHelped"); }));
+    TellTheSlower(request)->Unlock(boats)->OnSuccess(
+        Action<>([] { SoundManager::Instance().PlayUI(0, "3D-Ship-Load", 0.6f, /*loop=*/false); }));
 }
 
 void DragonBoatWidget::OnClickActionHelp() {

@@ -217,10 +217,9 @@ void RaftWidget::SendSupply(int16_t boxNo) {
     if (!slot || !slot->Box().IsOpen() || !raft->TryLock()) return;
     SoundManager::Instance().PlayUI(0, "3D-Ship-Load", 0.6f, /*loop=*/false);
     const Vec2 from = ScreenPointOf(slot->object);
-    if (IsOwner())
-        NetworkHelper::SendRaftBoxSupply({boxNo}, from)->Unlock(raft);
-    else
-        NetworkHelper::SendRaftBoxSupplyHelp(boxNo, from)->Unlock(raft);
+    auto request =
+        IsOwner() ? NetworkHelper::SendRaftBoxSupply({boxNo}, from) : NetworkHelper::SendRaftBoxSupplyHelp(boxNo, from);
+    TellTheSlower(request)->Unlock(raft);
 }
 
 void RaftWidget::OnClickActionHelp() {
@@ -248,7 +247,7 @@ public:
         if (raft->State != Orvo::RaftState::Playing || !raft->TryLock()) return nullptr;
         SoundManager::Instance().PlayUI(0, "3D-Ship-Load", 0.6f, /*loop=*/false);
         const Vec2 from = ScreenPointOf(screen->SlotOf(boxNumbers[0])->object);
-        return NetworkHelper::SendRaftBoxSupply(boxNumbers, from)->Unlock(raft);
+        return TellTheSlower(NetworkHelper::SendRaftBoxSupply(boxNumbers, from))->Unlock(raft);
     }
 
 private:
