@@ -25,6 +25,7 @@ protected:
     HubCallbacksTest() {
         hub.AnswerOk(R"({"error":1})");
         QuillonHubMain::Initialize(hub.Url(), hub.Url());
+        heard.clear(); // reminders that the start has cancelled
         GameManager->Account->SetUserID(1000000000000010001);
         GameConfig::Logging->UserLogToHub = false;
     }
