@@ -1,51 +1,13 @@
 // Guilds as the service keeps them: who may do what, and that goods and grades neither vanish nor double.
-#include "protocol/avatar.h"
 #include "protocol/guild_puzzle.h"
-#include "protocol/money.h"
-#include "services/rule_test.h"
-#include "services/rules/guild/guild.h"
+#include "services/guild_rule_test.h"
 
 namespace guild_rules {
 using namespace Orvo;
 using Rules::Make;
 
-class GuildRules : public RuleTest {
+class GuildRules : public GuildRuleTest {
 protected:
-    static constexpr int64_t other = 1000000000000020001, mei = 30001;
-    static constexpr int egg = 20112, milk = 20111;
-
-    GuildRules() {
-        for (int64_t who : {player, other})
-            service->ActAs(who, who, [] {
-                Rules::Settle();
-                Rules::Me().AvatarLevel->Level = 20;
-                Rules::Me().AvatarMoney->Coin = 10000;
-                Rules::Me().AvatarMoney->Crystal = 100;
-                Rules::Gain(egg, 20);
-            });
-        Enter();
-        EnterAs(other);
-    }
-    void EnterAs(int64_t who) {
-        service->ActAs(who, who, [] {
-            auto bags = New<AvatarTownLoginVisitAck>();
-            Rules::Arrive(*bags, /*isAnybodyThere=*/false);
-        });
-    }
-    template<class Ack = Record> Ref<Ack> AskAs(int64_t who, Ref<Record> request) {
-        return As<Ack>(service->Play(who, who, *request));
-    }
-    std::string ResultAs(int64_t who, Ref<Record> request) { return ResultName(*AskAs(who, request)); }
-
-    static Ref<GuildAddReq> Founding(const std::string& name) {
-        return Make<GuildAddReq>(name, "Hello!", Make<GuildEmblem>(1, 1, 1, 1), "en", 16, GuildJoinType::Auto);
-    }
-    int64_t Found(const std::string& name = "Sunrise") { return Ask<GuildAddAck>(Founding(name))->Guild->GuildId; }
-    template<class T> T Of(int64_t who, Fn<T()> read) {
-        T value{};
-        service->ActAs(who, who, [&] { value = read(); });
-        return value;
-    }
     int Masters(int64_t guild) {
         return Of<int>(player, [&] {
             return int(std::ranges::count_if(Rules::Kept<Guild>(guild)->MemberList,

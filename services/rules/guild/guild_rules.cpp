@@ -6,6 +6,7 @@
 #include "protocol/constant.h"
 #include "protocol/login.h"
 #include "services/rules/guild/guild.h"
+#include "services/rules/guild/race.h"
 #include "services/rules/people/chat_lines.h"
 #include "services/rules/people/friend_entries.h"
 #include "services/rules/people/refused_words.h"
@@ -215,6 +216,7 @@ static void BringGuild(GuildJoinAck& ack, const Guild& guild) {
     ack.GuildSupportList = goods.GuildSupportList;
     ack.AvatarGuildStorage = Me().AvatarGuildStorage;
     ack.GuildStorageItemList = goods.GuildStorageItemList;
+    ack.GuildRace = PresentRace(guild);
 }
 
 RULE(GuildJoin) {

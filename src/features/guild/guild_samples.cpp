@@ -1,3 +1,4 @@
+#include "features/guild/guild_samples.h"
 #include "core/game/server_clock.h"
 #include "features/guild/guild_edit_widget.h"
 #include "features/guild/guild_emblem_widget.h"
@@ -29,7 +30,7 @@ using Orvo::GuildMemberState;
 
 static constexpr const char* namesOfMembers[] = {"Oskar", "Willow", "Sorrel", "Clementine", "Bo", "Fern"};
 
-static Ref<Orvo::GuildEmblem> SampleEmblem(int number) {
+Ref<Orvo::GuildEmblem> SampleEmblem(int number) {
     auto emblem = New<Orvo::GuildEmblem>();
     emblem->FormRef = 1 + number % 8;
     emblem->BadgeRef = 1 + number * 5 % 12;
@@ -72,7 +73,7 @@ template<class Guild> static Ref<Guild> SampleGuild() {
     return guild;
 }
 
-static Ref<Orvo::Guild> JoinInSample(GuildMemberGrade grade = GuildMemberGrade::Master) {
+static Ref<Orvo::Guild> JoinInSample(GuildMemberGrade grade) {
     auto& me = *DataManager::Instance().MyAvatar;
     me.Level = 20;
     for (auto good : {SampleThings::Corn, SampleThings::Milk, SampleThings::Bread, SampleThings::Cake})
@@ -83,6 +84,8 @@ static Ref<Orvo::Guild> JoinInSample(GuildMemberGrade grade = GuildMemberGrade::
     me.Guild->SetGuild(guild);
     return guild;
 }
+
+Ref<Orvo::Guild> JoinInSample() { return JoinInSample(GuildMemberGrade::Master); }
 
 // ---- the hub
 

@@ -167,6 +167,7 @@ static void ApplyToGuild(const Orvo::GuildChangeMemberRemove& change) {
     UpdateMember();
     AnnounceInGuild(*member, FarewellTo(*member, change.RequestAvatarId));
     RemoveFromPuzzle(change.MemberId);
+    WidgetManager::Instance().TryWith<GuildRaceWidget>([](auto screen) { screen->UpdateGuildMission(); });
 }
 
 static void ApplyToGuild(const Orvo::GuildChangeMemberState& change) {

@@ -1,12 +1,170 @@
 #include "jobs/guild/guild_race_jobs.h"
+#include "features/guild/race/guild_race_widget.h"
+#include "jobs/changes/town_notice.h"
+#include "jobs/guild/guild_echo.h"
 #include "protocol/guild_race.h"
-#include "state/avatar/my_avatar_data.h"
-#include "state/data_manager.h"
+#include "protocol/table.h"
+#include "state/guild/avatar_guild_race_order_data.h"
 #include "state/guild/guild_race_data.h"
+#include "ui/framework/widget_manager.h"
 
 namespace Jobs {
+static MyAvatarData& RacePlayer() { return *DataManager::Instance().MyAvatar; }
+
+static void WithRaceScreen(Action<Ptr<GuildRaceWidget>> action) {
+    WidgetManager::Instance().TryWith<GuildRaceWidget>(std::move(action));
+}
+
 Routine ApplySetGuildRace(Ref<Orvo::GuildRace> guildRace) {
-    DataManager::Instance().MyAvatar->GuildRace->SetGuildRace(guildRace);
+    RacePlayer().GuildRace->SetGuildRace(guildRace);
     co_return;
+}
+
+Routine ApplySetGuildRaceOrderMemberStat(List<Ref<Orvo::GuildRaceOrderMemberStat>> statList) {
+    RacePlayer().GuildRace->SetGuildRaceOrderMemberStatList(statList);
+    co_return;
+}
+
+// ---- the race
+
+static int16_t ExtraTokens() {
+    return int16_t(GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildRaceExtraOrderTokenCountMax));
+}
+
+static Ref<Orvo::AvatarGuildRaceToken> MyRaceTokens() {
+    auto& tokens = RacePlayer().AvatarGuildRaceToken;
+    if (tokens) return tokens;
+    auto turn = RacePlayer().GuildRace->GetCurrentGuildRaceSchedule();
+    tokens = New<Orvo::AvatarGuildRaceToken>();
+    tokens->TurnId = turn ? turn->TurnId : 0;
+    tokens->RaceExtraTokenCount = ExtraTokens();
+    return tokens;
+}
+
+// Also an echo: with a new race the player's own part in the last one ends.
+static void BeginRace(const Orvo::GuildRaceChangeOpen& change) {
+    auto race = New<Orvo::GuildRace>();
+    race->TurnId = change.TurnId;
+    race->RaceId = change.RaceId;
+    race->LeagueRef = change.LeagueRef;
+    race->Score = change.Score;
+    race->ScoreAt = change.ScoreAt;
+    race->RaceOrderBoxList = change.RaceOrderBoxList;
+    race->RaceOrderTaskList = change.RaceOrderTaskList;
+    RacePlayer().GuildRace->SetGuildRace(race);
+    RacePlayer().AvatarGuildRaceOrder->ResetOrderTask();
+    RacePlayer().GuildRaceReward->ClearRewardData();
+    auto league = Row<Blueprint::GuildRaceLeague>(change.LeagueRef);
+    auto tokens = MyRaceTokens();
+    tokens->TurnId = change.TurnId;
+    tokens->RaceTokenCount = league ? league->OrderCount : int16_t(0);
+    tokens->RaceExtraTokenCount = ExtraTokens();
+    WithRaceScreen([](auto screen) { screen->ResetLayout(); });
+}
+
+Routine ApplyGuildRaceChanges(List<Ref<Orvo::GuildRaceChangeBase>> changes, bool isNoti) {
+    if (!DataManager::Instance().IsInMyTown()) co_return;
+    for (auto& change : changes)
+        if (change->GuildRaceChangeOpen)
+            BeginRace(*change->GuildRaceChangeOpen);
+        else if (auto score = change->GuildRaceChangeScore; score && !IsEcho(*score, isNoti)) {
+            if (auto race = RacePlayer().GuildRace->RaceData) race->Score = score->NewScore;
+            if (isNoti) WithRaceScreen([](auto screen) { screen->UpdateGuildRaceScore(); });
+        }
+}
+
+// ---- its orders, and who works on them
+
+static void ApplyToOrders(const Orvo::GuildRaceOrderChangeBox& change) {
+    auto box = RacePlayer().GuildRace->GetRaceOrderBox(change.BoxNo);
+    if (!box) return;
+    box->TurnId = change.TurnId;
+    box->GuildId = change.GuildId;
+    box->RaceId = change.RaceId;
+    box->OrderRef = change.OrderRef;
+    box->CreateAt = change.CreateAt;
+}
+
+static void ApplyToOrders(const Orvo::GuildRaceOrderChangeTaskAction& change) {
+    auto mine = RacePlayer().AvatarGuildRaceOrder;
+    auto task = mine->GetTaskOrder(change.TaskNo);
+    if (!task) return;
+    task->TaskValue = change.TaskValue;
+    mine->ActiveTaskValue = change.TaskValue;
+}
+
+static void ApplyToOrders(const Orvo::GuildRaceOrderChangeTaskAdd& change) {
+    auto task = New<Orvo::GuildRaceOrderTask>();
+    task->TurnId = change.TurnId;
+    task->GuildId = change.GuildId;
+    task->RaceId = change.RaceId;
+    task->TaskNo = change.TaskNo;
+    task->OrderRef = change.OrderRef;
+    task->MemberId = change.MemberId;
+    task->TaskValue = change.TaskValue;
+    task->ExpireAt = change.ExpireAt;
+    task->State = change.State;
+    RacePlayer().GuildRace->AddRaceOrderTaskList(task);
+}
+
+static void ApplyToOrders(const Orvo::GuildRaceOrderChangeTaskRemove& change) {
+    RacePlayer().GuildRace->RemoveRaceOrderTaskList(change.TaskNo);
+}
+
+static void ApplyToOrders(const Orvo::GuildRaceOrderChangeBoxCreateAt& change) {
+    if (auto box = RacePlayer().GuildRace->GetRaceOrderBox(change.BoxNo)) box->CreateAt = change.CreateAt;
+}
+
+Routine ApplyGuildRaceOrderChanges(List<Ref<Orvo::GuildRaceOrderChangeBase>> changes, bool isNoti) {
+    if (!DataManager::Instance().IsInMyTown()) co_return;
+    for (auto& change : changes) {
+        auto apply = [&](auto part) { // true: this is what the change holds, and the rest of it doesn't count
+            if (part && !IsEcho(*part, isNoti)) ApplyToOrders(*part);
+            return bool(part);
+        };
+        (void)(apply(change->GuildRaceOrderChangeBox) || apply(change->GuildRaceOrderChangeTaskAction) ||
+               apply(change->GuildRaceOrderChangeTaskAdd) || apply(change->GuildRaceOrderChangeTaskRemove) ||
+               apply(change->GuildRaceOrderChangeBoxCreateAt));
+    }
+    if (isNoti) WithRaceScreen([](auto screen) { screen->UpdateGuildMission(); });
+}
+
+// ---- the player's own part
+
+static bool ApplyTokens(const Orvo::AvatarGuildRaceChangeBase& change) {
+    auto extra = change.AvatarGuildRaceChangeExtraToken;
+    auto plain = change.AvatarGuildRaceChangeToken;
+    if (!extra && !plain) return false;
+    auto tokens = MyRaceTokens();
+    tokens->RaceTokenCount = extra ? extra->TokenCount : plain->TokenCount;
+    if (extra) tokens->RaceExtraTokenCount = extra->ExtraTokenCount;
+    return true;
+}
+
+Routine ApplyAvatarGuildRaceChanges(List<Ref<Orvo::AvatarGuildRaceChangeBase>> changes) {
+    if (!DataManager::Instance().IsInMyTown()) co_return;
+    auto mine = RacePlayer().AvatarGuildRaceOrder;
+    for (auto& change : changes) {
+        if (ApplyTokens(*change)) continue;
+        if (auto reward = change->AvatarGuildRaceChangeRewardState)
+            mine->SetRewardCollectState(reward->RewardCollectState);
+        else if (auto added = change->AvatarGuildRaceChangeTaskAdd)
+            mine->NewOrderTask(New<AvatarGuildRaceOrderTaskData>(added->NewRaceOrderTask));
+        else if (auto state = change->AvatarGuildRaceChangeTaskState)
+            if (auto task = mine->GetTaskOrder(state->TaskNo)) task->SetState(state->State);
+    }
+}
+
+// ---- which lists they are for
+
+CHANGE_JOB(GuildRaceChangeBase, [](auto changes) { return ApplyGuildRaceChanges(changes, /*isNoti=*/false); })
+CHANGE_JOB(GuildRaceOrderChangeBase, [](auto changes) { return ApplyGuildRaceOrderChanges(changes, /*isNoti=*/false); })
+CHANGE_JOB(AvatarGuildRaceChangeBase, ApplyAvatarGuildRaceChanges)
+NOTICE(GuildRaceChangeNoti) {
+    if (noti->GuildRaceChangeList) JobHelper::PushTown(ApplyGuildRaceChanges(noti->GuildRaceChangeList, true));
+}
+NOTICE(GuildRaceOrderChangeNoti) {
+    auto changes = noti->GuildRaceOrderChangeList;
+    if (changes) JobHelper::PushTown(ApplyGuildRaceOrderChanges(changes, /*isNoti=*/true));
 }
 }

@@ -62,6 +62,13 @@ Ref<Orvo::GuildRaceSchedule> GuildRaceData::GetNextGuildRaceSchedule() const {
         [&](auto& turn) { return turn.TurnId != current->TurnId && turn.StartAt > current->StartAt; });
 }
 
+RaceKey GuildRaceData::Key() const {
+    RaceKey key{0, Racer().Guild->Id(), 0};
+    if (auto turn = GetCurrentGuildRaceSchedule()) key.turnId = turn->TurnId;
+    if (RaceData) key.turnId = RaceData->TurnId, key.raceId = RaceData->RaceId;
+    return key;
+}
+
 bool GuildRaceData::IsExpiredRaceInfoData() const { return RaceInfoExpireAt <= ServerClock->Now(); }
 
 bool GuildRaceData::IsExpiredRace() const {

@@ -1,6 +1,12 @@
 #pragma once
 #include "protocol/names.h"
 
+// For which race a request is.
+struct RaceKey {
+    int64_t turnId = 0, guildId = 0;
+    int64_t raceId = 0; // 0: it has not been opened
+};
+
 // The race of the player's guild against others. Races are held in turns, by the server's clock:
 //   StartAt ... members take tasks and score ... EndAt ... they collect rewards ... RewardExpireAt
 class GuildRaceData final : public Obj {
@@ -24,6 +30,8 @@ public:
     // The turn that runs or gives rewards now, the guild's own first; the one that is listed next. Null: there is none.
     Ref<Orvo::GuildRaceSchedule> GetCurrentGuildRaceSchedule() const;
     Ref<Orvo::GuildRaceSchedule> GetNextGuildRaceSchedule() const;
+
+    RaceKey Key() const; // of the guild's race, or else of the present turn
 
     bool IsExpiredRaceInfoData() const; // RaceInfoList is to be fetched
     bool IsExpiredRace() const;         // no turn is on, or the guild's race is over
@@ -50,7 +58,7 @@ class GuildRaceRewardData final : public Obj {
 public:
     List<Ref<Orvo::GuildRaceResultRecord>> ResultRecordList = New<List<Ref<Orvo::GuildRaceResultRecord>>>();
     Ref<Orvo::GuildRaceReward> RaceReward; // null: not fetched yet
-    int32_t RaceLeaguePromotionRefID = 0;  // the guild's league after the race
+    int32_t RaceLeaguePromotionRefID = 0;  // what the guilds' ranks brought: a row of GuildRaceLeaguePromotion
     DateTime RaceResultCacheExpireAt;
 
     void ClearRewardData();

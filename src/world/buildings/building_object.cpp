@@ -12,7 +12,7 @@ void BuildingObject::LoadSocketObject() {
     if (socket) socket->name = "_Socket";
 }
 
-void BuildingObject::OnModelLoaded() { // TODO UpdateLevelLock of a GuildHouse in the model
+void BuildingObject::OnModelLoaded() {
     ConstructedObject::OnModelLoaded();
     if (birdWanted) ShowBird(true);
 }

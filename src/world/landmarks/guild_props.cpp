@@ -1,13 +1,20 @@
 #include "world/landmarks/guild_props.h"
 #include "core/events/world_event_manager.h"
+#include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
+#include "protocol/constant.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/guild/avatar_guild_race_order_data.h"
+#include "state/guild/guild_race_data.h"
 #include "state/town/town_data.h"
 #include "world/effects/level_lock.h"
+#include "world/effects/tip_icon_manager.h"
 #include "world/landmarks/field_props.h"
 
 COMPONENT(GuildBuilding, WatchfulProp, (kind))
 COMPONENT(GuildNotice, Component)
+COMPONENT(GuildRaceLandingPort, WatchfulProp)
 
 using Blueprint::PermitActionType;
 
@@ -30,4 +37,38 @@ void GuildBuilding::Refresh() {
 void GuildNotice::Start() {
     Component::Start();
     IdentifyFixedProp(*object, IdentifierType::GuildNotice);
+}
+
+// ---- the race
+
+void GuildRaceLandingPort::Start() {
+    WatchfulProp::Start();
+    IdentifyFixedProp(*object, IdentifierType::GuildRaceLandingPort);
+}
+
+void GuildRaceLandingPort::Watch() { RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable()); }
+
+void GuildRaceLandingPort::Refresh() {
+    const bool isOpen = !DataManager::Instance().Town->IsNpcTown() && IsOpen(PermitActionType::GuildPuzzle);
+    lockPort->SetActive(!isOpen);
+    unlockPort->SetActive(isOpen);
+}
+
+static std::optional<Blueprint::TipIconType> TipOfRace() {
+    auto& data = DataManager::Instance();
+    if (!data.IsInMyTown()) return std::nullopt;
+    if (data.MyAvatar->GuildRace->IsEnableRaceReward()) return Blueprint::TipIconType::GuildRaceReward;
+    bool hasTask = data.MyAvatar->AvatarGuildRaceOrder->IsExistAcceptTaskOrder();
+    if (hasTask && !data.MyAvatar->GuildRace->IsExpiredRace()) return Blueprint::TipIconType::GuildRace;
+    return std::nullopt;
+}
+
+void GuildRaceLandingPort::Update() {
+    WatchfulProp::Update();
+    if (!GameManager->IsTownActive()) return;
+    auto tip = TipOfRace();
+    if (tip == shownTip) return;
+    if (shownTip) TipIconManager::Instance().Hide(*shownTip);
+    if (tip) TipIconManager::Instance().Show(*tip, object);
+    shownTip = tip;
 }

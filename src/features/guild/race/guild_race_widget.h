@@ -1,9 +1,61 @@
 #pragma once
+#include "engine/ui/element.h"
+#include "features/guild/race/race_orders_view.h"
+#include "features/guild/race/race_result_view.h"
+#include "features/guild/race/race_track_view.h"
+#include "foundation/go_action.h"
+#include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The race between guilds.
-class GuildRaceWidget final : public PopupBaseType1 { // TODO the screen
+enum class RacePhase { Waiting, NotOpened, Racing, Rewards };
+
+// The race between guilds: the orders that bring points, and the track with all who fly on it. The schedule says which of
+// them there is to see; whatever changes, the screen is laid out anew.
+class GuildRaceWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Race Widget";
-    void UpdateGuildRaceScore() {}
+    enum Tab { MissionTab, RaceTab };
+    int curTabIndex = MissionTab;
+
+    void ResetLayout();        // another race, or another phase of it
+    void UpdateGuildMission(); // its orders have changed, or who works on them
+    void UpdateGuildRaceScore();
+    RacePhase Phase() const { return phase; }
+    Ptr<SceneObject> ScoreLabel() const { return score->object; } // to which new points fly
+
+    // Covers the screen until the answer to a request, whatever it is. `then` runs only while the screen is there.
+    template<class Result> static Ref<GOAction<Result>> Wait(Action<Result> then) {
+        auto screen = Current();
+        screen->waitPanel->Play();
+        return GOAction<Result>::New(screen->object)->OnLive([screen, then](Result result) {
+            screen->waitPanel->Stop();
+            then(result);
+        });
+    }
+    static Ptr<GuildRaceWidget> Current(); // null: it isn't open
+
+    void OnClickTab();
+
+protected:
+    void OnFrame() override;
+    void OnUpdateView() override { ResetLayout(); }
+    void OnBeginShrink() override;
+
+private:
+    bool FindPhase();
+    void EndPhase();
+    void ShowTab();
+
+    Ref<Orvo::GuildRaceSchedule> raceSchedule; // null: there is nothing to see, and the screen closes
+    RacePhase phase = RacePhase::Waiting;
+
+    Child<TabBar> tabs{"Child/Tab"};
+    Child<SceneObject> info{"Child/Info"}, waiting{"Child/Waiting"};
+    Child<TextLabel> score{"Child/Info/Score/Label"}, remainTime{"Child/Info/Time/Label"};
+    Child<TextLabel> waitingText{"Child/Waiting/Text"}, startTime{"Child/Waiting/Time"};
+    Child<RaceOrdersView> orders{"Child/Orders"};
+    Child<RaceTrackView> track{"Child/Track"};
+    Child<RaceResultView> result{"Child/Result"};
+    Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
 };

@@ -2,12 +2,15 @@
 #include "features/guild/guild_notice_widget.h"
 #include "features/guild/guild_widget.h"
 #include "features/guild/puzzle/puzzle_widget.h"
+#include "features/guild/race/guild_race_widget.h"
 #include "features/guild/storage/guild_storage_widget.h"
 #include "features/profile/my_guild_info_widget.h"
 #include "protocol/dweller.h"
+#include "protocol/guild_race.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/guild/guild_data.h"
+#include "state/guild/guild_race_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
 #include "ui/framework/widget_manager.h"
@@ -65,6 +68,32 @@ public:
     }
 };
 
+// There is something to see while a turn lasts, but for the time in which its result is worked out.
+void OpenRace() {
+    auto& me = *DataManager::Instance().MyAvatar;
+    const char* refusal = nullptr;
+    if (!me.GuildRace->GetCurrentGuildRaceSchedule())
+        refusal = "GuildRace_Alert_NoSchedule";
+    else if (me.GuildRace->IsExpiredRace() && Count(me.GuildRaceReward->ResultRecordList) == 0 &&
+             !me.GuildRaceReward->IsExpiredCacheTime())
+        refusal = "GuildRace_CalculateNotice";
+    if (refusal) return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, refusal);
+    OpenForMembers(GuildRaceWidget::Id, PermitActionType::GuildPuzzle);
+}
+
+class GuildRaceLandingPortActionSelect final : public GuildThingSelect<GuildRaceLandingPortActionSelect,
+                                                   IdentifierType::GuildRaceLandingPort, ActionButtonID::GuildRace> {
+public:
+    void Run() override {
+        BuildingActions::PlayTouchVFX(*Context());
+        const bool isOpen = DataManager::Instance().IsInMyTown() && IsMyLevelEnoughFor(PermitActionType::GuildPuzzle);
+        if (isOpen && GuildData::Mine()->HasJoinGuild())
+            OpenRace();
+        else
+            OpenForMembers(GuildRaceWidget::Id, PermitActionType::GuildPuzzle); // which says what is missing
+    }
+};
+
 class GuildPuzzleSelect final
     : public GuildThingSelect<GuildPuzzleSelect, IdentifierType::PuzzleBoard, ActionButtonID::GuildPuzzle> {
 public:
@@ -98,6 +127,7 @@ public:
 }
 
 TARGET_ACTION(GuildHouseActionSelect, 89)
+TARGET_ACTION(GuildRaceLandingPortActionSelect, 90)
 TARGET_ACTION(GuildPuzzleSelect, 92)
 TARGET_ACTION(GuildNoticeActionSelect, 93)
 TARGET_ACTION(GuildStorageActionSelect, 94)

@@ -1,0 +1,36 @@
+// The races between the guilds. A turn lasts two days: one of racing, and one in which the rewards are collected. A guild's
+// race stands under its number, together with what each member has done in it.
+#pragma once
+#include "protocol/guild_race.h"
+#include "services/rules/guild/guild.h"
+
+namespace Rules {
+struct Turn {
+    int64_t no;
+    DateTime startAt, endAt, rewardExpireAt;
+};
+Turn TurnOf(int64_t no);
+Turn PresentTurn();
+
+Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn);     // null: nobody has opened it
+Ref<GuildRace> PresentRace(const Guild& guild);              // up to date: what is still undone at the end has failed
+bool TakesPart(const GuildMember& member, const Turn& turn); // he was there when it began
+
+// How the guilds of a race stand, the best first. Of equal scores the earlier one is the better.
+struct Standing {
+    Ref<Guild> guild;
+    int64_t score;
+    DateTime scoreAt;
+};
+std::vector<Standing> StandingsOf(const Guild& guild, const GuildRace& race, DateTime at);
+
+struct RaceResult {
+    std::vector<Standing> standings;
+    int rank = 0; // of the guild; 0: it has no points
+    Ref<Blueprint::GuildRaceLeaguePromotion> promotion;
+    GuildRaceUpDown move = GuildRaceUpDown::Stay;
+};
+RaceResult ResultOf(const Guild& guild, const GuildRace& race);
+int LeagueAfter(const Guild& guild, const GuildRace& race);
+List<Ref<AvatarGuildRaceReward>> BoxesFor(int64_t player, const GuildRace& race); // one for each that was reached
+}

@@ -1,0 +1,441 @@
+// The orders of a race, and who works on them. Each player's own tasks and tokens stand in his bag.
+#include "protocol/avatar.h"
+#include "protocol/mail.h"
+#include "protocol/money.h"
+#include "protocol/order.h"
+#include "services/rules/calendar.h"
+#include "services/rules/guild/guild_scores.h"
+#include "services/rules/guild/race.h"
+
+namespace Rules {
+using enum Blueprint::GuildConstantType;
+
+// ---- turns
+
+Turn TurnOf(int64_t no) { return {no, StartOfDay(no * 2), StartOfDay(no * 2 + 1), StartOfDay(no * 2 + 2)}; }
+Turn PresentTurn() { return TurnOf(DayNo() / 2); }
+static bool IsRacing(const Turn& turn) { return turn.startAt <= Now() && Now() < turn.endAt; }
+
+bool TakesPart(const GuildMember& member, const Turn& turn) {
+    return member.MemberState == GuildMemberState::Joined && member.JoinAt <= turn.startAt;
+}
+
+// ---- a guild's race
+
+static int64_t RaceNo(int64_t guild, int64_t turn) { return turn * 1000000 + guild; }
+Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn) { return Kept<GuildRace>(RaceNo(guild.GuildId, turn)); }
+
+static Ref<AvatarGuildRaceOrderTask> OwnTask(int64_t player, int32_t taskNo) { // as his bag has it; null: of the cast
+    auto bag = PersonOf(player) ? nullptr : Kept<AvatarBag>(player);
+    if (!bag || !bag->AvatarGuildRace) return nullptr;
+    return Find(bag->AvatarGuildRace->TaskList, &AvatarGuildRaceOrderTask::TaskNo, taskNo);
+}
+
+static Ref<GuildRaceOrderMemberStat> StatOf(const GuildRace& race, int64_t player) {
+    auto stats = Keep<GuildRaceOrderMemberStatAck>(race.RaceId).GuildRaceOrderMemberStatList;
+    auto stat = Find(stats, &GuildRaceOrderMemberStat::AvatarId, player);
+    return stat ? stat : Add(stats, Make<GuildRaceOrderMemberStat>(player));
+}
+
+static bool IsFulfilled(const GuildRaceOrderTask& task) {
+    return task.TaskValue >= Row<Blueprint::GuildRaceOrder>(task.OrderRef)->ActionParam2;
+}
+
+// It is off the list. Fulfilled in time it brings its points, whenever they are fetched.
+static void EndTask(Guild& guild, GuildRace& race, Ref<GuildRaceOrderTask> task, GuildRaceOrderTaskState state) {
+    if (auto own = OwnTask(task->MemberId, task->TaskNo)) own->State = state;
+    Remove(race.RaceOrderTaskList, task);
+    TellGuild(guild,
+        Make<GuildRaceOrderChangeTaskRemove>(race.TurnId, guild.GuildId, race.RaceId, task->TaskNo, task->MemberId));
+    if (state != GuildRaceOrderTaskState::Close) return;
+    auto order = Row<Blueprint::GuildRaceOrder>(task->OrderRef);
+    auto stat = StatOf(race, task->MemberId);
+    ++stat->CloseCount;
+    stat->Score += order->OrderScore;
+    race.Score += order->OrderScore;
+    race.ScoreAt = Now();
+    ScoreForGuild(guild.GuildId, Blueprint::GuildRankingCategory::RacePoint, order->OrderScore);
+    TellGuild(guild, Make<GuildRaceChangeScore>(
+                         race.TurnId, guild.GuildId, race.RaceId, race.Score, order->OrderScore, task->MemberId));
+    AddGuildExp(guild, order->GuildExp, task->MemberId);
+}
+
+Ref<GuildRace> PresentRace(const Guild& guild) {
+    const Turn turn = PresentTurn();
+    auto race = RaceOf(guild, turn.no);
+    if (!race || Now() < turn.endAt || race->RaceOrderTaskList.empty()) return race;
+    const DateTime scoreAt = std::min(race->ScoreAt, turn.endAt);
+    auto open = New<List<Ref<GuildRaceOrderTask>>>();
+    for (auto& task : race->RaceOrderTaskList) open.push_back(task);
+    for (auto& task : open)
+        EndTask(*Kept<Guild>(guild.GuildId), *race, task,
+            IsFulfilled(*task) ? GuildRaceOrderTaskState::Close : GuildRaceOrderTaskState::Fail);
+    race->ScoreAt = scoreAt;
+    return race;
+}
+
+// ---- orders
+
+static int LowestLevelIn(const Guild& guild) { // of its real members
+    int lowest = 1000;
+    for (auto& member : Joined(guild))
+        if (!PersonOf(member->MemberId)) lowest = std::min(lowest, int(PreviewOf(member->MemberId)->LevelPoint));
+    return lowest;
+}
+
+// The first three boxes have something for everybody.
+static int DrawOrder(const Guild& guild, const GuildRace& race, int boxNo, DateTime at) {
+    auto league = Row<Blueprint::GuildRaceLeague>(race.LeagueRef);
+    auto dice = DiceOf(race.RaceId + boxNo, at);
+    const int share =
+        int(dice() % unsigned(league->OrderEasyRatio + league->OrderMediumRatio + league->OrderHardRatio));
+    const int grade = share < league->OrderEasyRatio                              ? 1
+                      : share < league->OrderEasyRatio + league->OrderMediumRatio ? 2
+                                                                                  : 3;
+    const int level = boxNo <= 3 ? LowestLevelIn(guild) : 1000;
+    std::vector<int> orders;
+    for (auto [id, row] : Table<Blueprint::GuildRaceOrder>()) {
+        bool isOnBoard = bool(Find(race.RaceOrderBoxList, &GuildRaceOrderBox::OrderRef, id));
+        if (row->Grade == grade && row->LevLimit <= level && !isOnBoard) orders.push_back(id);
+    }
+    return orders.empty() ? 1 : orders[dice() % orders.size()];
+}
+
+static void RenewBox(const Guild& guild, GuildRace& race, GuildRaceOrderBox& box, int64_t by) {
+    box.CreateAt = Now() + Minutes(Constant(GuildRaceOrderCoolTimeMinute));
+    box.OrderRef = DrawOrder(guild, race, box.BoxNo, box.CreateAt);
+    TellGuild(guild, Make<GuildRaceOrderChangeBox>(
+                         race.TurnId, guild.GuildId, race.RaceId, box.BoxNo, box.OrderRef, box.CreateAt, by));
+}
+
+static Ref<GuildRaceOrderTask> TakeOrder(
+    const Guild& guild, GuildRace& race, GuildRaceOrderBox& box, int64_t player, int32_t taskNo, DateTime expireAt) {
+    auto task =
+        Add(race.RaceOrderTaskList, Make<GuildRaceOrderTask>(race.TurnId, guild.GuildId, race.RaceId, taskNo,
+                                        box.OrderRef, player, /*done=*/0, expireAt, GuildRaceOrderTaskState::Accept));
+    TellGuild(guild, Make<GuildRaceOrderChangeTaskAdd>(race.TurnId, guild.GuildId, race.RaceId, taskNo, task->OrderRef,
+                         player, task->TaskValue, expireAt, task->State, player));
+    RenewBox(guild, race, box, player);
+    return task;
+}
+
+// ---- opening the race
+
+static void GiveTokens(int64_t player, const GuildRace& race) {
+    auto bag = Kept<AvatarBag>(player);
+    if (!bag) return;
+    int tokens = Row<Blueprint::GuildRaceLeague>(race.LeagueRef)->OrderCount;
+    bag->AvatarGuildRaceToken =
+        Make<AvatarGuildRaceToken>(race.TurnId, tokens, Constant(GuildRaceExtraOrderTokenCountMax));
+    bag->AvatarGuildRace = Make<AvatarGuildRace>(race.TurnId);
+    bag->RaceReward = nullptr;
+}
+
+static void RiseOrFall(Guild& guild, int64_t turn) { // after the last race, which may have been long ago
+    for (int64_t no : AllKept<GuildRace>())
+        if (no % 1000000 == guild.GuildId && no / 1000000 < turn)
+            guild.LeagueRef = LeagueAfter(guild, *Kept<GuildRace>(no));
+    for (int64_t no : AllKept<GuildRace>())
+        if (no % 1000000 == guild.GuildId && no / 1000000 < turn - 1) {
+            Forget<GuildRace>(no);
+            Forget<GuildRaceOrderMemberStatAck>(no);
+        }
+}
+
+RULE(GuildRaceOpen) {
+    using enum GuildRaceResult;
+    auto& guild = MyGuild(req.GuildId);
+    const Turn turn = PresentTurn();
+    NeedPermit(Blueprint::PermitActionType::GuildPuzzle);
+    Need(req.TurnId == turn.no, BadTurnId);
+    Need(IsRacing(turn), CannotOpen);
+    Need(TakesPart(*MemberOf(guild, MyId()), turn), BadMemberState);
+    Need(!RaceOf(guild, turn.no), AlreadyRaceOpened);
+    RiseOrFall(guild, turn.no);
+    auto& race = Keep<GuildRace>(RaceNo(guild.GuildId, turn.no));
+    race.TurnId = turn.no;
+    race.RaceId = RaceNo(guild.GuildId, turn.no);
+    race.LeagueRef = std::max(1, int(guild.LeagueRef));
+    race.ScoreAt = Now();
+    for (int no = 1; no <= Constant(GuildRaceOrderListCount); ++no)
+        Add(race.RaceOrderBoxList, Make<GuildRaceOrderBox>(turn.no, guild.GuildId, race.RaceId, no,
+                                       DrawOrder(guild, race, no, turn.startAt), JustNow()));
+    auto change =
+        Make<GuildRaceChangeOpen>(turn.no, guild.GuildId, race.RaceId, race.LeagueRef, race.Score, race.ScoreAt);
+    change->RaceOrderBoxList = race.RaceOrderBoxList;
+    change->RequestAvatarId = MyId();
+    for (auto& member : Joined(guild)) {
+        if (PersonOf(member->MemberId)) continue;
+        GiveTokens(member->MemberId, race);
+        Tell(member->MemberId, change); // also to who asks: it is what gives him his tokens
+    }
+    ack.GuildRace = RaceOf(guild, turn.no);
+}
+
+// ---- working on an order
+
+static GuildRace& MyRace(const Guild& guild, int64_t raceId) {
+    auto race = PresentRace(guild);
+    Need(race && race->RaceId == raceId, GuildRaceOrderResult::BadRaceId);
+    Need(Now() < TurnOf(race->TurnId).endAt, GuildRaceOrderResult::BadGuildRace);
+    return *race;
+}
+
+static Ref<GuildRaceOrderBox> BoxIn(const GuildRace& race, int16_t boxNo) {
+    return Need(Find(race.RaceOrderBoxList, &GuildRaceOrderBox::BoxNo, boxNo), GuildRaceOrderResult::BadBoxNo);
+}
+
+static Ref<GuildRaceOrderTask> MyTask(const GuildRace& race, int32_t taskNo) {
+    auto task =
+        Need(Find(race.RaceOrderTaskList, &GuildRaceOrderTask::TaskNo, taskNo), GuildRaceOrderResult::BadTaskNo);
+    Need(task->MemberId == MyId(), GuildRaceOrderResult::BadMemberId);
+    return task;
+}
+
+RULE(GuildRaceOrderBoxOpen) {
+    using enum GuildRaceOrderResult;
+    auto& guild = MyGuild(req.GuildId);
+    auto& race = MyRace(guild, req.RaceId);
+    const Turn turn = TurnOf(race.TurnId);
+    auto box = BoxIn(race, req.BoxNo);
+    Need(TakesPart(*MemberOf(guild, MyId()), turn), CannotJoin);
+    Need(!Find(race.RaceOrderTaskList, &GuildRaceOrderTask::MemberId, MyId()), RaceInProgress);
+    Need(box->CreateAt <= Now(), BadOrderBoxCreateAt);
+    auto order = Row<Blueprint::GuildRaceOrder>(box->OrderRef);
+    NeedLevel(order->LevLimit);
+    auto& tokens = *Need(Me().AvatarGuildRaceToken, BadTokenCount);
+    Need(tokens.RaceTokenCount > 0, UnderflowTokenCount);
+    Tell(Make<AvatarGuildRaceChangeToken>(--tokens.RaceTokenCount));
+    auto own = Me().AvatarGuildRace->TaskList;
+    int32_t taskNo = std::max(
+        NextNo(race.RaceOrderTaskList, &GuildRaceOrderTask::TaskNo), NextNo(own, &AvatarGuildRaceOrderTask::TaskNo));
+    DateTime expireAt = order->TimeLimitMinute ? Now() + Minutes(order->TimeLimitMinute) : turn.endAt;
+    auto task = TakeOrder(guild, race, *box, MyId(), taskNo, std::min(expireAt, turn.endAt));
+    Tell(Make<AvatarGuildRaceChangeTaskAdd>(Add(own, From<AvatarGuildRaceOrderTask>(task))));
+}
+
+RULE(GuildRaceOrderBoxClose) {
+    auto& guild = MyGuild(req.GuildId);
+    NeedGrade(guild, GuildMemberGrade::Elder);
+    auto& race = MyRace(guild, req.RaceId);
+    auto box = BoxIn(race, req.BoxNo);
+    Need(box->CreateAt <= Now(), GuildRaceOrderResult::BadOrderBoxCreateAt);
+    RenewBox(guild, race, *box, MyId());
+}
+
+RULE(GuildRaceOrderBoxCoolTimeSkip) {
+    auto& guild = MyGuild(req.GuildId);
+    auto& race = MyRace(guild, req.RaceId);
+    auto box = BoxIn(race, req.BoxNo);
+    Need(box->CreateAt > Now(), GuildRaceOrderResult::BadOrderBoxCreateAt);
+    PayCrystals(PriceOfWait(box->CreateAt, &Blueprint::TimeCost::GuildRaceOrderTime), req.CostCrystal);
+    box->CreateAt = JustNow();
+    TellGuild(guild, Make<GuildRaceOrderChangeBoxCreateAt>(
+                         race.TurnId, guild.GuildId, race.RaceId, box->BoxNo, box->CreateAt, MyId()));
+}
+
+static void EndMine(Guild& guild, GuildRace& race, Ref<GuildRaceOrderTask> task, GuildRaceOrderTaskState state) {
+    EndTask(guild, race, task, state);
+    Tell(Make<AvatarGuildRaceChangeTaskState>(task->TaskNo, state));
+}
+
+RULE(GuildRaceOrderTaskDrop) {
+    auto& guild = MyGuild(req.GuildId);
+    auto& race = MyRace(guild, req.RaceId);
+    auto task = MyTask(race, req.TaskNo);
+    Need(!IsFulfilled(*task), GuildRaceOrderResult::CannotDropTask);
+    EndMine(guild, race, task, GuildRaceOrderTaskState::Drop);
+}
+
+RULE(GuildRaceOrderTaskClose) {
+    using enum GuildRaceOrderTaskState;
+    auto& guild = MyGuild(req.GuildId);
+    auto& race = MyRace(guild, req.RaceId);
+    auto task = MyTask(race, req.TaskNo);
+    Need(IsFulfilled(*task) || task->ExpireAt <= Now(), GuildRaceOrderResult::BadGuildRaceOrderTaskState);
+    EndMine(guild, race, task, IsFulfilled(*task) ? Close : Fail);
+}
+
+RULE(AvatarGuildRaceOrderTokenAdd) {
+    using enum AvatarGuildRaceResult;
+    auto& tokens = *Need(Me().AvatarGuildRaceToken, BadAvatarGuildInfo);
+    Need(tokens.TurnId == PresentTurn().no, BadAvatarRaceTurnId);
+    Need(tokens.RaceTokenCount < 1 && tokens.RaceExtraTokenCount > 0, BadTokenCount);
+    Pay(Crystal, Constant(GuildRaceExtraOrderTokenCostCrystal));
+    Tell(Make<AvatarGuildRaceChangeExtraToken>(++tokens.RaceTokenCount, --tokens.RaceExtraTokenCount));
+}
+
+RULE(GuildRaceOrderMemberStat) {
+    auto& guild = MyGuild(req.GuildId);
+    auto race = Need(PresentRace(guild), GuildRaceOrderResult::BadGuildRace);
+    ack.GuildRaceOrderMemberStatList = Keep<GuildRaceOrderMemberStatAck>(race->RaceId).GuildRaceOrderMemberStatList;
+}
+
+ON(Deed) {
+    if (PersonOf(MyId()) || !Me().AvatarGuildRace) return;
+    for (auto& own : Me().AvatarGuildRace->TaskList) {
+        auto order = Row<Blueprint::GuildRaceOrder>(own->OrderRef);
+        bool counts = own->State == GuildRaceOrderTaskState::Accept && Now() < own->ExpireAt &&
+                      event.Is(order->Action) && (!order->ActionParam1 || order->ActionParam1 == event.ref);
+        if (!counts || own->TaskValue >= order->ActionParam2) continue;
+        auto guild = GuildOf(MyId());
+        auto race = guild ? PresentRace(*guild) : nullptr;
+        auto task = race ? Find(race->RaceOrderTaskList, &GuildRaceOrderTask::TaskNo, own->TaskNo) : nullptr;
+        if (!task || task->MemberId != MyId()) continue;
+        own->TaskValue = task->TaskValue = int16_t(std::min(own->TaskValue + event.count, int(order->ActionParam2)));
+        auto change = Make<GuildRaceOrderChangeTaskAction>(race->TurnId, guild->GuildId, own->TaskNo, own->TaskValue);
+        CanTell<GuildRaceOrderChangeTaskAction>() ? Tell(change) : Tell(MyId(), change);
+    }
+}
+
+// ---- the others, and the rewards
+
+RULE(GuildRaceInfo) {
+    auto& guild = MyGuild(req.GuildId);
+    auto race = Need(PresentRace(guild), GuildRaceResult::BadGuildRace);
+    ack.LeagueRef = race->LeagueRef;
+    ack.RaceInfoExpireAt = Now() + Minutes(Constant(GuildRaceInfoUpdateCoolTimeMinute));
+    for (auto& standing : StandingsOf(guild, *race, std::min(Now(), TurnOf(race->TurnId).endAt)))
+        Add(ack.RaceInfoList, Make<GuildRaceInfo>(standing.guild->GuildId, standing.score, standing.guild->Emblem,
+                                  std::string(standing.guild->Name)));
+}
+
+static Ref<GuildRace> FinishedRace(const Guild& guild, int64_t raceId) {
+    using enum GuildRaceResult;
+    auto race = PresentRace(guild);
+    Need(race && race->RaceId == raceId, BadRaceId);
+    const Turn turn = TurnOf(race->TurnId);
+    Need(turn.endAt <= Now(), RaceInProgress);
+    Need(TakesPart(*MemberOf(guild, MyId()), turn), CannotRewardCollect);
+    return race;
+}
+
+static void AddRewardState(GuildRaceRewardCollectState state) {
+    auto& mine = *Me().AvatarGuildRace;
+    mine.RewardCollectState = GuildRaceRewardCollectState(int(mine.RewardCollectState) | int(state));
+    Tell(Make<AvatarGuildRaceChangeRewardState>(state));
+}
+
+RULE(GuildRaceResultRecord) {
+    auto& guild = MyGuild(req.GuildId);
+    auto race = FinishedRace(guild, req.RaceId);
+    auto result = ResultOf(guild, *race);
+    for (int rank = 1; auto& standing : result.standings)
+        Add(ack.ResultRecordList,
+            Make<GuildRaceResultRecord>(standing.guild->GuildId, standing.score > 0 ? rank++ : 0, standing.score));
+    ack.RaceLeaguePromotionRef = result.promotion ? result.promotion->ID : 0;
+    ack.RaceResultCacheExpireAt = TurnOf(race->TurnId).rewardExpireAt;
+    Me().RaceReward = Make<GuildRaceReward>();
+    Me().RaceReward->AvatarRewardList = BoxesFor(MyId(), *race);
+    Me().RaceReward->RaceUpDown = result.move;
+    ack.RaceReward = Me().RaceReward;
+    AddRewardState(GuildRaceRewardCollectState::RewardAdded);
+}
+
+static void CollectOnce(GuildRaceRewardCollectState reward) {
+    using enum GuildRaceResult;
+    Need(Me().RaceReward && Me().AvatarGuildRace, BadReward);
+    Need(!(int(Me().AvatarGuildRace->RewardCollectState) & int(reward)), AlreadyRewardCollected);
+    AddRewardState(reward);
+}
+
+RULE(GuildRaceResultRewardCollect) {
+    using enum Blueprint::GuildRacePointRewardItemType;
+    auto& guild = MyGuild(req.GuildId);
+    FinishedRace(guild, req.RaceId);
+    CollectOnce(GuildRaceRewardCollectState::ResultRewardCollected);
+    for (auto& box : Me().RaceReward->AvatarRewardList)
+        if (box->ItemType == Stuff)
+            GainEvenIfFull(box->RewardItem->ItemRef, box->RewardItem->Count);
+        else if (box->ItemType == Ticket)
+            Gain(box->RewardItem, Stock::Ticket);
+        else
+            Earn(Rules::Crystal, box->RewardItem->Count);
+}
+
+RULE(GuildRaceRankRewardCollect) {
+    auto& guild = MyGuild(req.GuildId);
+    auto race = FinishedRace(guild, req.RaceId);
+    CollectOnce(GuildRaceRewardCollectState::RankRewardCollected);
+    auto result = ResultOf(guild, *race);
+    Need(result.promotion && result.move != GuildRaceUpDown::Down, GuildRaceResult::BadReward);
+    bool isAmongBest = result.rank > 0 && result.rank <= result.promotion->UpMax; // in the highest league they stay
+    for (auto& ticket : isAmongBest ? result.promotion->UpRewardTicket : result.promotion->StayRewardTicket)
+        Gain(ticket, Stock::Ticket);
+}
+
+// ---- what simulated members do
+
+static void FinishTasks(Guild& guild, GuildRace& race) {
+    auto tasks = New<List<Ref<GuildRaceOrderTask>>>();
+    for (auto& task : race.RaceOrderTaskList)
+        if (PersonOf(task->MemberId) && task->ExpireAt <= Now()) tasks.push_back(task);
+    for (auto& task : tasks) EndTask(guild, race, task, GuildRaceOrderTaskState::Close);
+}
+
+// They take the easiest orders, and leave some for the players.
+static void TakeEasiestOrder(Guild& guild, GuildRace& race, int64_t member, DateTime at) {
+    constexpr int leftForPlayers = 3;
+    Ref<GuildRaceOrderBox> easiest;
+    int open = 0, grade = 0;
+    for (auto& box : race.RaceOrderBoxList) {
+        if (box->CreateAt > Now()) continue;
+        ++open;
+        int itsGrade = Row<Blueprint::GuildRaceOrder>(box->OrderRef)->Grade;
+        if (!easiest || itsGrade < grade) easiest = box, grade = itsGrade;
+    }
+    if (open <= leftForPlayers || Find(race.RaceOrderTaskList, &GuildRaceOrderTask::MemberId, member)) return;
+    int32_t taskNo = 1000 + NextNo(race.RaceOrderTaskList, &GuildRaceOrderTask::TaskNo) % 1000;
+    TakeOrder(guild, race, *easiest, member, taskNo, at + Hours(2));
+}
+
+ON(MembersCatchUp) {
+    const Turn turn = PresentTurn();
+    auto race = PresentRace(event.guild);
+    if (!race || event.simulated.empty() || Now() >= turn.endAt) return;
+    for (DateTime at : MomentsIn(event, Hours(4), 6)) {
+        if (at <= turn.startAt || at + Hours(2) > turn.endAt) continue;
+        auto dice = DiceOf(event.guild.GuildId, at);
+        TakeEasiestOrder(event.guild, *race, event.simulated[dice() % event.simulated.size()]->MemberId, at);
+    }
+    FinishTasks(event.guild, *race);
+}
+
+// ---- what each player has
+
+ON(GuildEntered) {
+    if (auto bag = Kept<AvatarBag>(event.player)) bag->AvatarGuildRace = nullptr;
+}
+
+ON(GuildLeft) {
+    auto race = PresentRace(event.guild);
+    auto task = race ? Find(race->RaceOrderTaskList, &GuildRaceOrderTask::MemberId, event.player) : nullptr;
+    if (task) EndTask(event.guild, *race, task, GuildRaceOrderTaskState::Drop);
+    auto bag = Kept<AvatarBag>(event.player);
+    if (!bag) return;
+    bag->AvatarGuildRace = nullptr;
+    bag->AvatarGuildRaceToken = nullptr;
+    bag->RaceReward = nullptr;
+}
+
+ON(Arrival) {
+    if (PersonOf(MyId())) return;
+    const Turn turn = PresentTurn();
+    auto guild = GuildOf(MyId());
+    auto me = guild ? MemberOf(*guild, MyId()) : nullptr;
+    Me().GuildRace = me && me->MemberState == GuildMemberState::Joined ? PresentRace(*guild) : nullptr;
+    if (Me().AvatarGuildRace && Me().AvatarGuildRace->TurnId != turn.no) {
+        Me().AvatarGuildRace = nullptr;
+        Me().AvatarGuildRaceToken = nullptr;
+        Me().RaceReward = nullptr;
+    }
+    if (TownId() != MyId()) return;
+    constexpr int turnsToTell = 8; // he may stay for days
+    auto schedule = New<List<Ref<GuildRaceSchedule>>>();
+    for (int64_t no = turn.no; no < turn.no + turnsToTell; ++no) {
+        const Turn next = TurnOf(no);
+        schedule.push_back(Make<GuildRaceSchedule>(no, next.startAt, next.endAt, next.rewardExpireAt));
+    }
+    Town().GuildRaceScheduleList = schedule;
+}
+}

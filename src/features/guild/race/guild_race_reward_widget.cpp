@@ -1,0 +1,76 @@
+#include "features/guild/race/guild_race_reward_widget.h"
+#include "core/locale/number_extensions.h"
+#include "engine/object/component_type.h"
+#include "features/guild/race/guild_race_widget.h"
+#include "foundation/text/format.h"
+#include "protocol/guild_race.h"
+#include "protocol/lookup.h"
+#include "requests/guild/guild_race_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/guild/avatar_guild_race_order_data.h"
+
+COMPONENT(GuildRaceRewardWidget, PopupBaseType1, (), (OnClickReceiveReward))
+COMPONENT(RaceBoxReward, Component)
+
+static MyAvatarData& BoxOwner() { return *DataManager::Instance().MyAvatar; }
+
+static bool CanCollectBoxes() {
+    auto screen = GuildRaceWidget::Current();
+    return screen && screen->Phase() == RacePhase::Rewards && BoxOwner().GuildRaceReward->RaceReward &&
+           !BoxOwner().AvatarGuildRaceOrder->CheckRaceRewardCollectState(
+               Orvo::GuildRaceRewardCollectState::ResultRewardCollected);
+}
+
+void GuildRaceRewardWidget::OnUpdateView() {
+    auto known = BoxOwner().GuildRaceReward->RaceReward;
+    auto found = OrEmpty(known ? known->AvatarRewardList : nullptr);
+    std::vector<Ref<Blueprint::GuildRacePointReward>> rows;
+    for (auto [id, row] : Table<Blueprint::GuildRacePointReward>()) rows.push_back(row);
+    boxes->Fill(rows, [&](Ptr<SceneObject> cell, auto& row) {
+        cell->Get<RaceBoxReward>()->Show(*row, FindBy(found, &Orvo::AvatarGuildRaceReward::BoxNo, int16_t(row->ID)));
+    });
+    collect->SetActive(false);
+    if (CanCollectBoxes()) StartRoutine(OpenBoxes());
+}
+
+Routine GuildRaceRewardWidget::OpenBoxes() {
+    YIELD(WaitForSeconds(0.8f));
+    for (size_t i = 0; i < boxes->Count(); ++i) {
+        auto box = boxes->Cell(i)->Get<RaceBoxReward>();
+        if (!box->IsFull()) continue;
+        box->OpenUp();
+        collect->SetActive(true);
+        YIELD(WaitForSeconds(0.2f));
+    }
+}
+
+void GuildRaceRewardWidget::OnClickReceiveReward() {
+    collect->SetActive(false); // asked for once
+    auto onAnswer = [SELF](Orvo::GuildRaceResult result) {
+        GuildRaceWidget::Current()->ResetLayout();
+        result == Orvo::GuildRaceResult::Success ? OnClickClose() : collect->SetActive(true);
+    };
+    NetworkHelper::SendGuildRaceResultRewardCollect(
+        BoxOwner().GuildRace->Key(), GuildRaceWidget::Wait<Orvo::GuildRaceResult>(onAnswer));
+}
+
+// ---- a box
+
+static TItem ContentOf(const Orvo::AvatarGuildRaceReward& found) {
+    using enum Blueprint::GuildRacePointRewardItemType;
+    TItem item = TItem::Of(found.ItemType == Ticket ? TItemType::Ticket : TItemType::Stuff, *found.RewardItem);
+    return found.ItemType == Crystal ? TItem::Crystals(item.count) : item;
+}
+
+void RaceBoxReward::Show(const Blueprint::GuildRacePointReward& row, Ref<Orvo::AvatarGuildRaceReward> found) {
+    auto race = BoxOwner().GuildRace->RaceData;
+    const bool isLocked = row.LeagueLimit > (race ? std::max(race->LeagueRef, 1) : 1);
+    isFull = !isLocked && found;
+    locked->SetActive(isLocked);
+    reached->SetActive(!isLocked && race && race->Score >= row.RacePoint);
+    league->spriteName = Format("RaceLeague{0:D2}", row.LeagueLimit);
+    points->text = ToNumberString(row.RacePoint);
+    reward->SetActive(false);
+    if (isFull) reward->SetItem(ContentOf(*found));
+}

@@ -1,0 +1,110 @@
+#include "features/guild/race/race_lane.h"
+#include "core/locale/number_extensions.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/ui_root.h"
+#include "features/guild/race/race_track_view.h"
+#include "foundation/text/format.h"
+#include "protocol/guild.h"
+#include "protocol/guild_race.h"
+#include "protocol/table.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/guild/guild_data.h"
+#include "state/guild/guild_race_data.h"
+#include <random>
+
+COMPONENT(RaceLane, Component, (terrainTemplate, cloudTemplate, boxTemplate), (OnClickGuildInfo))
+COMPONENT(RaceCloud, Component)
+
+constexpr float unitsPerPoint = 0.5f;
+
+bool RaceLane::IsMine() const { return guild && guild->GuildId == GuildData::Mine()->Id(); }
+float RaceLane::PlaceOfShip() const { return float(shownScore) * unitsPerPoint; }
+
+void RaceLane::Show(Ref<Orvo::GuildRaceInfo> shownGuild, int rank, RaceZone zone, float length) {
+    static constexpr const char *tracks[] = {"RaceTrackUp", "RaceTrack", "RaceTrackDown"},
+                                *marks[] = {"IcUp", "IcDot", "IcDown"};
+    guild = shownGuild;
+    shownScore = 0;
+    back->spriteName = tracks[size_t(zone)];
+    zoneMark->spriteName = marks[size_t(zone)];
+    zoneMark->SetActive(rank > 0);
+    rankLabel->text = !guild ? "" : rank > 0 ? std::to_string(rank) : "-";
+    mine->SetActive(IsMine());
+    emblem->SetActive(bool(guild));
+    ship->SetActive(bool(guild));
+    MakeLandscape(length);
+    MakeBoxes();
+    if (!guild) return;
+    emblem->UpdateView(guild->Emblem);
+    ship->spriteName = Format("RaceShip{0:D2}", guild->Emblem ? guild->Emblem->ColorRef : 1);
+}
+
+// ---- the way
+
+static void Clear(Ptr<SceneObject> things) {
+    while (!things->Children().empty()) DestroyNow(things->Children().back());
+}
+
+void RaceLane::MakeLandscape(float length) {
+    Clear(landscape);
+    std::minstd_rand dice{unsigned(object->SiblingIndex()) + 1}; // the same in every run
+    auto between = [&](float from, float to) { return from + (to - from) * float(dice() % 1000u) / 1000; };
+    for (int i = 0; i < 10; ++i) {
+        auto piece = Instantiate(terrainTemplate, landscape);
+        piece->Get<SpriteView>()->spriteName = Format("RaceHill{0:D2}", 1 + dice() % 6u);
+        piece->position.x = between(0, length);
+    }
+    for (int i = 0; i < 6; ++i) {
+        auto cloud = Instantiate(cloudTemplate, landscape);
+        cloud->Get<SpriteView>()->spriteName = Format("RaceCloud{0:D2}", 1 + dice() % 5u);
+        cloud->position = {between(50, length), between(-4, 18), 0};
+        cloud->Get<RaceCloud>()->speed = between(6, 22);
+        cloud->Get<RaceCloud>()->end = length;
+    }
+}
+
+// Those that the guild has reached, and the next one.
+void RaceLane::MakeBoxes() {
+    Clear(boxes);
+    auto race = DataManager::Instance().MyAvatar->GuildRace->RaceData;
+    if (!IsMine() || !race) return;
+    for (auto [id, row] : Table<Blueprint::GuildRacePointReward>()) {
+        if (row->LeagueLimit > race->LeagueRef) continue;
+        auto box = Instantiate(boxTemplate, boxes);
+        box->position.x = float(row->RacePoint) * unitsPerPoint;
+        box->Find("Points")->Get<TextLabel>()->text = ToNumberString(row->RacePoint);
+        if (row->RacePoint > guild->Score) break;
+    }
+}
+
+void RaceCloud::Update() {
+    object->position.x -= speed * Time::delta;
+    if (object->position.x < -100) object->position.x = end + 100;
+}
+
+// ---- the airship
+
+void RaceLane::Update() {
+    if (!guild || shownScore == guild->Score) return;
+    shownScore = std::min<int64_t>(shownScore + GuildRaceData::ScoreInterval(guild->Score), guild->Score);
+}
+
+void RaceLane::ScrollTo(float offset) {
+    constexpr float firstSeen = -50, lastSeen = 760;
+    track->position.x = -300 - offset;
+    ship->object->position.x = PlaceOfShip();
+    points->text = ToNumberString(shownScore);
+    const float place = PlaceOfShip() - offset;
+    leftMark->SetActive(guild && place < firstSeen);
+    rightMark->SetActive(guild && place > lastSeen);
+    for (auto& mark : {leftMark, rightMark}) mark->Find("Label")->Get<TextLabel>()->text = points->text;
+}
+
+void RaceLane::OnDrag(Vec2 delta) {
+    object->GetInParents<RaceTrackView>()->Scroll(-delta.x / object->GetInParents<UIRoot>()->PixelSize());
+}
+
+void RaceLane::OnClickGuildInfo() {
+    if (guild) object->GetInParents<RaceTrackView>()->ShowGuild(guild->GuildId, guild->Name, emblem->object);
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/object/template.h"
+#include "engine/ui/element.h"
+#include "features/guild/guild_emblem_view.h"
+#include "protocol/names.h"
+
+enum class RaceZone { Rises, Stays, Falls };
+
+// One guild on the track: its airship flies over the hills to where its points have brought it. Outside the window a mark
+// on that side tells of it.
+class RaceLane final : public Component {
+public:
+    Ref<Template> terrainTemplate, cloudTemplate, boxTemplate;
+
+    void Show(Ref<Orvo::GuildRaceInfo> shownGuild, int rank, RaceZone zone, float length); // null: nobody
+    void ScrollTo(float offset);
+    bool IsMine() const;
+    float PlaceOfShip() const;
+
+    void OnClickGuildInfo();
+    void OnDrag(Vec2 delta);
+    void Update() override;
+
+private:
+    void MakeLandscape(float length);
+    void MakeBoxes();
+
+    Ref<Orvo::GuildRaceInfo> guild;
+    int64_t shownScore = 0; // counts up to the guild's
+    Child<SceneObject> track{"Track"}, landscape{"Track/Landscape"}, boxes{"Track/Boxes"};
+    Child<SpriteView> ship{"Track/Ship"}, back{"Back"}, zoneMark{"Ranking/Zone"};
+    Child<TextLabel> points{"Track/Ship/Points"}, rankLabel{"Ranking/Rank"};
+    Child<SceneObject> leftMark{"Left"}, rightMark{"Right"}, mine{"Ranking/Mine"};
+    Child<GuildEmblemView> emblem{"Ranking/Emblem"};
+};
+
+// Drifts over the track for ever.
+class RaceCloud final : public Component {
+public:
+    float speed = 10, end = 1000;
+    void Update() override;
+};

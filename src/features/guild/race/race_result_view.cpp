@@ -1,0 +1,68 @@
+#include "features/guild/race/race_result_view.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/guild/race/guild_race_reward_widget.h"
+#include "features/guild/race/guild_race_widget.h"
+#include "protocol/guild_race.h"
+#include "protocol/lookup.h"
+#include "requests/guild/guild_race_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/guild/avatar_guild_race_order_data.h"
+#include "state/guild/guild_data.h"
+#include "ui/framework/widget_manager.h"
+
+COMPONENT(RaceResultView, Component, (), (Hide, OnClickReceiveRaceReward))
+
+using Orvo::GuildRaceRewardCollectState;
+using Orvo::GuildRaceUpDown;
+
+static MyAvatarData& Winner() { return *DataManager::Instance().MyAvatar; }
+static bool HasCollected(GuildRaceRewardCollectState reward) {
+    return Winner().AvatarGuildRaceOrder->CheckRaceRewardCollectState(reward);
+}
+
+void RaceResultView::Open() {
+    Show();
+    SetActive(!HasCollected(GuildRaceRewardCollectState::RankRewardCollected));
+    if (Count(Winner().GuildRaceReward->RaceReward->AvatarRewardList) > 0 &&
+        !HasCollected(GuildRaceRewardCollectState::ResultRewardCollected))
+        WidgetManager::Instance().Show<GuildRaceRewardWidget>();
+}
+
+// In the highest league nobody rises: the best have the tickets all the same.
+static Ref<Orvo::RewardItem> TicketFor(int ownRank) {
+    auto& result = *Winner().GuildRaceReward;
+    auto promotion = Row<Blueprint::GuildRaceLeaguePromotion>(result.RaceLeaguePromotionRefID);
+    const GuildRaceUpDown move = result.RaceReward->RaceUpDown;
+    if (!promotion || (move != GuildRaceUpDown::Up && move != GuildRaceUpDown::Stay)) return nullptr;
+    const bool isHighest = Winner().GuildRace->RaceData->LeagueRef == int(Table<Blueprint::GuildRaceLeague>().size());
+    const bool isAmongBest = ownRank >= promotion->UpMin && ownRank <= promotion->UpMax;
+    auto tickets = move == GuildRaceUpDown::Up || (isHighest && isAmongBest) ? promotion->UpRewardTicket
+                                                                             : promotion->StayRewardTicket;
+    return Count(tickets) > 0 ? tickets[0] : nullptr;
+}
+
+void RaceResultView::Show() {
+    auto race = Winner().GuildRace->RaceData;
+    auto records = Winner().GuildRaceReward->ResultRecordList;
+    auto own = FindBy(records, &Orvo::GuildRaceResultRecord::GuildId, GuildData::Mine()->Id());
+    const int ownRank = own ? own->Rank : 0;
+    league->text = L10N(Row<Blueprint::GuildRaceLeague>(race->LeagueRef))->Name;
+    rank->text = ownRank > 0 ? std::to_string(ownRank) : "-";
+    outcome->text =
+        StringUtil::GetUIString("GuildRace_Outcome_" + Name(Winner().GuildRaceReward->RaceReward->RaceUpDown));
+    auto ticket = TicketFor(ownRank);
+    empty->SetActive(!ticket);
+    reward->SetActive(bool(ticket));
+    receive->SetActive(bool(ticket));
+    if (ticket) reward->SetItem(TItem::Of(TItemType::Ticket, *ticket));
+}
+
+void RaceResultView::OnClickReceiveRaceReward() {
+    auto onAnswer = [SELF](Orvo::GuildRaceResult result) {
+        if (result == Orvo::GuildRaceResult::Success) Hide();
+    };
+    NetworkHelper::SendGuildRaceRankRewardCollect(
+        Winner().GuildRace->Key(), GuildRaceWidget::Wait<Orvo::GuildRaceResult>(onAnswer));
+}

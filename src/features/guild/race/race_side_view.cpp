@@ -1,0 +1,227 @@
+#include "features/guild/race/race_side_view.h"
+#include "core/game/server_clock.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/guild/race/guild_race_widget.h"
+#include "features/guild/race/race_order_words.h"
+#include "features/rewards/magnets/badge_magnets.h"
+#include "foundation/text/format.h"
+#include "protocol/guild.h"
+#include "protocol/guild_race.h"
+#include "protocol/table.h"
+#include "requests/guild/guild_race_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/guild/avatar_guild_race_order_data.h"
+#include "state/guild/guild_data.h"
+#include "state/tables/skip_prices.h"
+#include "ui/framework/pictures/race_order_picture.h"
+#include "ui/framework/popups/message_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(RaceSideView, Component, (),
+    (OnClickJoin, OnClickStart, OnClickDiscard, OnClickSkip, OnClickShortCut, OnClickDrop, OnClickFail, OnClickRefill))
+
+using OrderResult = Orvo::GuildRaceOrderResult;
+
+static MyAvatarData& RacingPlayer() { return *DataManager::Instance().MyAvatar; }
+static RaceKey KeyOfRace() { return RacingPlayer().GuildRace->Key(); }
+
+static void SelectOwnTask() {
+    if (auto screen = GuildRaceWidget::Current()) screen->object->GetInChildren<RaceOrdersView>()->SelectMine();
+}
+static auto WaitThenSelectMine() {
+    return GuildRaceWidget::Wait<OrderResult>([](OrderResult) { SelectOwnTask(); });
+}
+
+// ---- the view
+
+static std::string TimeLeftUntil(DateTime moment) {
+    return StringUtil::GetShortTimeSpanString(std::max(moment - ServerClock->Now(), TimeSpan()));
+}
+
+void RaceSideView::Show(Ref<Orvo::GuildRaceOrderBox> shownBox, Ref<Orvo::GuildRaceOrderTask> shownTask) {
+    box = shownBox;
+    task = shownTask;
+    words->SetActive(false);
+    timeRow->SetActive(false);
+    order->SetActive(false);
+    hourglass->SetActive(false);
+    for (auto& button : buttons->Children()) button->SetActive(false);
+    ShowTokens();
+    if (GuildRaceWidget::Current()->Phase() == RacePhase::NotOpened) {
+        ShowWords("GuildRace_Explain_Join");
+        buttons->Find("Join")->SetActive(true);
+    } else if (task)
+        ShowTask();
+    else if (box)
+        ShowBox();
+    else
+        ShowWords("GuildRace_Explain_Orders");
+}
+
+void RaceSideView::ShowWords(const char* textKey) {
+    words->SetActive(true);
+    words->text = StringUtil::GetUIString(textKey);
+}
+
+static int RefillPrice() {
+    return GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildRaceExtraOrderTokenCostCrystal);
+}
+
+void RaceSideView::ShowTokens() {
+    auto race = RacingPlayer().GuildRace->RaceData;
+    auto league = race ? Row<Blueprint::GuildRaceLeague>(race->LeagueRef) : nullptr;
+    auto mine = RacingPlayer().AvatarGuildRaceToken;
+    tokens->SetActive(bool(league));
+    if (!league) return;
+    const int left = mine ? mine->RaceTokenCount : league->OrderCount;
+    const bool canRefill = left < 1 && mine->RaceExtraTokenCount > 0;
+    tokensLeft->SetActive(!canRefill);
+    refillPrice->SetActive(canRefill);
+    tokenCount->text = StringUtil::GetUIString("GuildRace_TokensLeft", Format("{0}/{1}", left, league->OrderCount));
+    if (refillPrice->Price() != TItem::Crystals(RefillPrice())) refillPrice->Set(TItem::Crystals(RefillPrice()));
+}
+
+void RaceSideView::ShowOrder(const Blueprint::GuildRaceOrder& shownOrder) {
+    order->SetActive(true);
+    timeRow->SetActive(true);
+    icon->texture = PictureOfRaceOrder(shownOrder);
+    desc->text = DescribeRaceOrder(shownOrder);
+    count->text = ToNumberString(shownOrder.ActionParam2);
+    exp->text = ToNumberString(shownOrder.GuildExp);
+    point->text = ToNumberString(shownOrder.OrderScore);
+    time->text = shownOrder.TimeLimitMinute ? StringUtil::GetFullTimeSpanString(Minutes(shownOrder.TimeLimitMinute))
+                                            : StringUtil::GetUIString("GuildRace_Mission_Limitless");
+    userName->text = "";
+}
+
+void RaceSideView::ShowBox() {
+    auto row = Row<Blueprint::GuildRaceOrder>(box->OrderRef);
+    if (!row) return;
+    if (box->CreateAt > ServerClock->Now()) {
+        hourglass->SetActive(true);
+        timeRow->SetActive(true);
+        time->text = TimeLeftUntil(box->CreateAt);
+        auto price = TItem::Crystals(DataHelper::CalcCrystalOnSkipGuildRaceOrder(box->CreateAt));
+        skipPrice->SetActive(true);
+        if (skipPrice->Price() != price) skipPrice->Set(price);
+        return;
+    }
+    ShowOrder(*row);
+    auto turn = RacingPlayer().GuildRace->GetCurrentGuildRaceSchedule();
+    if (turn && row->TimeLimitMinute && turn->EndAt - ServerClock->Now() < Minutes(row->TimeLimitMinute))
+        time->text = StringUtil::GetUIString("GuildRace_TXT_TimeLimit");
+    buttons->Find("Start")->SetActive(true);
+    buttons->Find("Discard")->SetActive(GuildData::Mine()->ImManager(Orvo::GuildMemberGrade::Normal));
+}
+
+void RaceSideView::ShowTask() {
+    auto row = Row<Blueprint::GuildRaceOrder>(task->OrderRef);
+    if (!row) return;
+    ShowOrder(*row);
+    if (task->MemberId != DataManager::Instance().MyAvatarID) {
+        auto member = GuildData::Mine()->GetMember(task->MemberId);
+        userName->text = member ? std::string(member->Nickname) : "";
+        return;
+    }
+    auto mine = RacingPlayer().AvatarGuildRaceOrder->GetTaskOrder(task->TaskNo);
+    const int done = mine ? mine->TaskValue : task->TaskValue;
+    const bool hasExpired = row->TimeLimitMinute && task->ExpireAt <= ServerClock->Now();
+    count->text = Format("{0}/{1}", done, row->ActionParam2);
+    if (row->TimeLimitMinute) time->text = hasExpired ? "-" : TimeLeftUntil(task->ExpireAt);
+    if (done >= row->ActionParam2) return; // its reward is on the way
+    buttons->Find("Fail")->SetActive(hasExpired);
+    buttons->Find("ShortCut")->SetActive(!hasExpired);
+    buttons->Find("Drop")->SetActive(!hasExpired);
+}
+
+// ---- the race, and tokens
+
+void RaceSideView::OnClickJoin() {
+    NetworkHelper::SendGuildRaceOpen(KeyOfRace(), GuildRaceWidget::Wait<Orvo::GuildRaceResult>([](auto) {
+        if (auto screen = GuildRaceWidget::Current()) screen->ResetLayout();
+    }));
+}
+
+void RaceSideView::OnClickRefill() {
+    if (!TItem::Crystals(RefillPrice()).IsHeld()) return UIManager::Instance().ShowDiamondShopWidget();
+    NetworkHelper::SendAvatarGuildRaceOrderTokenAdd(
+        GuildRaceWidget::Wait<Orvo::AvatarGuildRaceResult>([SELF](auto) { ShowTokens(); }));
+}
+
+// ---- a box
+
+static void RefuseOrder(const char* textKey) {
+    WidgetManager::Instance().Alert(AlertMessageType::Prohibition, textKey);
+}
+
+static void AskAboutOrder(const char* question, Action<> onYes) {
+    MessageWidget::Ask("", StringUtil::GetUIString(question), [onYes](MessageWidget::Result answer) {
+        if (answer == MessageWidget::Result::Yes && GuildRaceWidget::Current()) onYes();
+    });
+}
+
+void RaceSideView::OnClickStart() {
+    auto row = box ? Row<Blueprint::GuildRaceOrder>(box->OrderRef) : nullptr;
+    if (!row) return;
+    if (!RacingPlayer().GuildRace->IsEnableAcceptMission()) {
+        auto mine = RacingPlayer().AvatarGuildRaceToken;
+        return RefuseOrder(
+            mine && mine->RaceTokenCount < 1 ? "GuildRace_Alert_NoMission" : "GuildRace_Alert_MissionStart");
+    }
+    if (RacingPlayer().Level < row->LevLimit) return RefuseOrder("GuildRace_Arert_LevelLimit");
+    AskAboutOrder("GuildRace_ConfirmToSelect", [SELF] { Take(); });
+}
+
+void RaceSideView::Take() {
+    if (!box) return; // it has gone meanwhile
+    auto onAnswer = [SELF, orderRef = box->OrderRef](OrderResult result) {
+        SelectOwnTask();
+        if (result == OrderResult::Success) FlyCard(orderRef);
+    };
+    NetworkHelper::SendGuildRaceOrderBoxOpen(KeyOfRace(), box->BoxNo, GuildRaceWidget::Wait<OrderResult>(onAnswer));
+}
+
+void RaceSideView::FlyCard(int32_t orderRef) { // to the list of those who are at work
+    auto card = Magnet::Spawn<MagnetGuildRaceTask>(order);
+    card->targetObj = object->GetInParents<RaceOrdersView>()->FirstTask();
+    card->UpdateView(orderRef);
+    card->PlayEffect();
+}
+
+void RaceSideView::OnClickDiscard() {
+    AskAboutOrder("GuildRace_ConfirmToDeleteMission", [SELF] {
+        if (box) NetworkHelper::SendGuildRaceOrderBoxClose(KeyOfRace(), box->BoxNo, WaitThenSelectMine());
+    });
+}
+
+void RaceSideView::OnClickSkip() {
+    if (!box) return;
+    const int price = DataHelper::CalcCrystalOnSkipGuildRaceOrder(box->CreateAt);
+    if (!TItem::Crystals(price).IsHeld()) return UIManager::Instance().ShowDiamondShopWidget();
+    NetworkHelper::SendGuildRaceOrderBoxCoolTimeSkip(KeyOfRace(), box->BoxNo, price,
+        GuildRaceWidget::Wait<OrderResult>([](auto) { GuildRaceWidget::Current()->UpdateGuildMission(); }));
+}
+
+// ---- the own task
+
+void RaceSideView::OnClickShortCut() {
+    auto row = task ? Row<Blueprint::GuildRaceOrder>(task->OrderRef) : nullptr;
+    UIManager::Instance().ChangeToBasicState();
+    if (row) ShowWayToRaceOrder(*row);
+}
+
+void RaceSideView::OnClickDrop() {
+    AskAboutOrder("GuildRace_ConfirmToDelete", [SELF] {
+        if (task) NetworkHelper::SendGuildRaceOrderTaskDrop(KeyOfRace(), task->TaskNo, WaitThenSelectMine());
+    });
+}
+
+void RaceSideView::OnClickFail() {
+    if (task)
+        NetworkHelper::SendGuildRaceOrderTaskClose(
+            KeyOfRace(), task->TaskNo, /*expFxID=*/0, /*scoreFxID=*/0, WaitThenSelectMine());
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "features/guild/race/race_lane.h"
+#include "ui/framework/lists/scroll_grid.h"
+
+class RaceResultView;
+
+// The track: a lane for each guild, the best on top, in the zones of those who will rise, stay and fall. It is some units
+// longer than the window, which follows the player's own airship until he moves it.
+class RaceTrackView final : public Component {
+public:
+    void Load(Ptr<RaceResultView> result); // which is shown when the race is over
+    void Scroll(float units);
+    void ShowGuild(int64_t guildID, const std::string& name, Ptr<SceneObject> place);
+
+    void OnClickRewardView();
+    void OnClickLeagueView();
+    void OnClickStatisticsView();
+    void Update() override;
+
+private:
+    void LoadResult(Ptr<RaceResultView> result);
+    void ShowTrack();
+    void UpdateRewardBox();
+
+    float offset = 0, length = 0;
+    bool followsShip = true;
+    Child<ScrollGrid> lanes{"Lanes"};
+    Child<TextLabel> boxCount{"Boxes/Count"};
+    Child<SceneObject> boxMark{"Boxes/Mark"}, guildTip{"GuildTip"};
+};

@@ -1,0 +1,182 @@
+#include "requests/guild/guild_race_requests.h"
+#include "jobs/guild/guild_jobs.h"
+#include "jobs/guild/guild_race_jobs.h"
+#include "platform/eventlog/guild_events.h"
+#include "protocol/guild_race.h"
+#include "requests/guild/to_guild.h"
+#include "requests/request_helper.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/guild/guild_race_data.h"
+
+namespace NetworkHelper {
+using namespace Orvo;
+
+template<class Req> static Ref<Req> ToRace(RaceKey race) {
+    auto req = ToGuild<Req>(race.guildId);
+    req->TurnId = race.turnId;
+    if constexpr (requires { req->RaceId; }) req->RaceId = race.raceId;
+    return req;
+}
+
+static MyAvatarData& Asker() { return *DataManager::Instance().MyAvatar; }
+
+// ---- the race
+
+void SendGuildRaceInfo(RaceKey race, RaceHandler ackHandler) {
+    auto onSuccess = [](auto ack, auto&) {
+        Push([ack] { Asker().GuildRace->SetGuildRaceInfo(ack->RaceInfoList, ack->RaceInfoExpireAt); });
+    };
+    Send<GuildRaceInfoAck>(ToRace<GuildRaceInfoReq>(race), onSuccess)
+        .Except(GuildRaceResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+        .Finally(ackHandler);
+}
+
+void SendGuildRaceOpen(RaceKey race, RaceHandler ackHandler) {
+    auto onSuccess = [race](auto ack, auto& jobs) {
+        if (!ack->GuildRace) return;
+        Push(Jobs::ApplySetGuildRace(ack->GuildRace));
+        jobs.Log(Analytics::OnGuildRaceOpen, race.guildId, race.turnId, ack->GuildRace->RaceId);
+    };
+    Send<GuildRaceOpenAck>(ToRace<GuildRaceOpenReq>(race), onSuccess)
+        .Prohibit(GuildRaceResult::AlreadyRaceOpened, "GuildRace_Alert_Join")
+        .Except(GuildRaceResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+        .Finally(ackHandler);
+}
+
+void SendGuildRaceResultRecord(RaceKey race, RaceHandler ackHandler) {
+    auto onSuccess = [race](auto ack, auto& jobs) {
+        Push([ack] {
+            auto result = Asker().GuildRaceReward;
+            if (ack->ResultRecordList) result->ResultRecordList = ack->ResultRecordList;
+            result->RaceReward = ack->RaceReward;
+            result->RaceLeaguePromotionRefID = ack->RaceLeaguePromotionRef;
+            result->RaceResultCacheExpireAt = ack->RaceResultCacheExpireAt;
+        });
+        jobs.ApplyChanges(ack->AvatarGuildRaceChangeList);
+        jobs.Log(Analytics::OnGuildRaceResultRecord, race.guildId, race.turnId, race.raceId);
+    };
+    Send<GuildRaceResultRecordAck>(ToRace<GuildRaceResultRecordReq>(race), onSuccess)
+        .Except(GuildRaceResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+        .Finally(ackHandler);
+}
+
+void SendGuildRaceResultRewardCollect(RaceKey race, RaceHandler ackHandler) {
+    auto onSuccess = [race](auto ack, auto& jobs) {
+        jobs.AcquireAssets(
+            FromCentre(), ack->BarnChangeList, ack->SiloChangeList, ack->TicketChangeList, ack->MoneyChangeList);
+        jobs.ApplyChanges(ack->AvatarGuildRaceChangeList);
+        jobs.Log(Analytics::OnGuildRaceResultRewardCollect, race.guildId, race.turnId, race.raceId);
+    };
+    Send<GuildRaceResultRewardCollectAck>(ToRace<GuildRaceResultRewardCollectReq>(race), onSuccess)
+        .Except(GuildRaceResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+        .Finally(ackHandler);
+}
+
+void SendGuildRaceRankRewardCollect(RaceKey race, RaceHandler ackHandler) {
+    auto onSuccess = [race](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromCentre(), ack->TicketChangeList);
+        jobs.ApplyChanges(ack->AvatarGuildRaceChangeList);
+        jobs.Log(Analytics::OnGuildRaceRankRewardCollect, race.guildId, race.turnId, race.raceId);
+    };
+    Send<GuildRaceRankRewardCollectAck>(ToRace<GuildRaceRankRewardCollectReq>(race), onSuccess)
+        .Except(GuildRaceResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+        .Finally(ackHandler);
+}
+
+void SendAvatarGuildRaceOrderTokenAdd(Ref<GOAction<AvatarGuildRaceResult>> ackHandler) {
+    auto onSuccess = [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->AvatarGuildRaceChangeList);
+        jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList);
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnAvatarGuildRaceOrderTokenAdd);
+    };
+    Send<AvatarGuildRaceOrderTokenAddAck>(New<AvatarGuildRaceOrderTokenAddReq>(), onSuccess).Finally(ackHandler);
+}
+
+// ---- its orders
+
+template<class Req> static Ref<Req> ToBox(RaceKey race, int16_t boxNo) {
+    auto req = ToRace<Req>(race);
+    req->BoxNo = boxNo;
+    return req;
+}
+
+template<class Req> static Ref<Req> ToTask(RaceKey race, int32_t taskNo) {
+    auto req = ToRace<Req>(race);
+    req->TaskNo = taskNo;
+    return req;
+}
+
+void SendGuildRaceOrderBoxOpen(RaceKey race, int16_t boxNo, RaceOrderHandler ackHandler) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->GuildRaceOrderChangeList, ack->AvatarGuildRaceChangeList);
+        jobs.Log(Analytics::OnGuildRaceOrderBoxOpen, race.guildId, race.turnId, race.raceId, boxNo);
+    };
+    Send<GuildRaceOrderBoxOpenAck>(ToBox<GuildRaceOrderBoxOpenReq>(race, boxNo), onSuccess)
+        .Prohibit(GuildRaceOrderResult::BadOrderBoxCreateAt, "GuildRace_Alert_MissionError")
+        .Except(GuildRaceOrderResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+        .Finally(ackHandler);
+}
+
+void SendGuildRaceOrderBoxClose(RaceKey race, int16_t boxNo, RaceOrderHandler ackHandler) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->GuildRaceOrderChangeList);
+        jobs.Log(Analytics::OnGuildRaceOrderBoxClose, race.guildId, race.turnId, race.raceId, boxNo);
+    };
+    Send<GuildRaceOrderBoxCloseAck>(ToBox<GuildRaceOrderBoxCloseReq>(race, boxNo), onSuccess)
+        .Except(GuildRaceOrderResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+        .Finally(ackHandler);
+}
+
+void SendGuildRaceOrderBoxCoolTimeSkip(RaceKey race, int16_t boxNo, int cost, RaceOrderHandler ackHandler) {
+    auto req = ToBox<GuildRaceOrderBoxCoolTimeSkipReq>(race, boxNo);
+    req->CostCrystal = cost;
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->GuildRaceOrderChangeList);
+        jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList);
+        jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
+        jobs.Log(Analytics::OnGuildRaceOrderBoxCoolTimeSkip, race.guildId, race.turnId, race.raceId, boxNo);
+    };
+    Send<GuildRaceOrderBoxCoolTimeSkipAck>(req, onSuccess)
+        .Prohibit(GuildRaceOrderResult::BadOrderBoxCreateAt, "GuildRace_Alert_MissionError")
+        .Except(GuildRaceOrderResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+        .Finally(ackHandler);
+}
+
+void SendGuildRaceOrderTaskDrop(RaceKey race, int32_t taskNo, RaceOrderHandler ackHandler) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->GuildRaceOrderChangeList, ack->AvatarGuildRaceChangeList);
+        jobs.Log(Analytics::OnGuildRaceOrderTaskDrop, race.guildId, race.turnId, race.raceId, taskNo);
+    };
+    Send<GuildRaceOrderTaskDropAck>(ToTask<GuildRaceOrderTaskDropReq>(race, taskNo), onSuccess)
+        .Except(GuildRaceOrderResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+        .Finally(ackHandler);
+}
+
+void SendGuildRaceOrderTaskClose(
+    RaceKey race, int32_t taskNo, int64_t expFxID, int64_t scoreFxID, RaceOrderHandler ackHandler) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
+        auto assets = AssetArgs::New(ack->GuildRaceChangeList, ack->GuildChangeList);
+        assets->GuildExpFxID = expFxID;
+        assets->GuildRaceScoreFxID = scoreFxID;
+        jobs.AcquireAssets(FromCentre(), assets);
+        jobs.ApplyChanges(ack->GuildRaceChangeList, ack->GuildRaceOrderChangeList, ack->AvatarGuildRaceChangeList,
+            ack->GuildChangeList);
+        jobs.Log(Analytics::OnGuildRaceOrderTaskClose, race.guildId, race.turnId, race.raceId, taskNo,
+            ack->GuildRaceChangeList);
+    };
+    Send<GuildRaceOrderTaskCloseAck>(ToTask<GuildRaceOrderTaskCloseReq>(race, taskNo), onSuccess)
+        .Except(GuildRaceOrderResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+        .Finally(ackHandler);
+}
+
+void SendGuildRaceOrderMemberStat(RaceKey race, RaceOrderHandler ackHandler) {
+    auto onSuccess = [](auto ack, auto&) {
+        PushIf(ack->GuildRaceOrderMemberStatList, Jobs::ApplySetGuildRaceOrderMemberStat);
+    };
+    Send<GuildRaceOrderMemberStatAck>(ToRace<GuildRaceOrderMemberStatReq>(race), onSuccess)
+        .Except(GuildRaceOrderResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+        .Finally(ackHandler);
+}
+}

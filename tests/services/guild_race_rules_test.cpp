@@ -1,0 +1,131 @@
+// The race between guilds as the service keeps it: each order has one taker, each deed counts once, each reward comes once.
+#include "protocol/guild_race.h"
+#include "protocol/lookup.h"
+#include "services/guild_rule_test.h"
+#include "services/rules/guild/race.h"
+
+namespace guild_race_rules {
+using namespace Orvo;
+using Rules::Make;
+
+class GuildRaceRules : public GuildRuleTest {
+protected:
+    int64_t guild = Found(), turn = 0, race = 0;
+
+    GuildRaceRules() {
+        AskAs(other, Make<GuildJoinReq>(guild));
+        ToNextTurn();
+        race = Ask<GuildRaceOpenAck>(Make<GuildRaceOpenReq>(turn, guild))->GuildRace->RaceId;
+    }
+    void ToNextTurn() { // an hour into it
+        service->Skip(
+            Of<TimeSpan>(player, [] { return Rules::PresentTurn().rewardExpireAt - Rules::Now(); }) + Hours(1));
+        turn = Of<int64_t>(player, [] { return Rules::PresentTurn().no; });
+        Enter();
+        EnterAs(other);
+    }
+    void ToRewards() {
+        service->Skip(Days(1));
+        Enter();
+        EnterAs(other);
+    }
+    void Offer(int order) { // in the first box
+        service->ActAs(player, player, [&] {
+            auto box = Rules::Kept<GuildRace>(race)->RaceOrderBoxList[0];
+            box->OrderRef = order;
+            box->CreateAt = Rules::JustNow();
+        });
+    }
+    std::string Take(int64_t who) { return ResultAs(who, Make<GuildRaceOrderBoxOpenReq>(turn, guild, race, 1)); }
+    int32_t TaskOf(int64_t who) {
+        return Of<int32_t>(who, [&] {
+            auto task =
+                Find(Rules::Kept<GuildRace>(race)->RaceOrderTaskList, &GuildRaceOrderTask::MemberId, Rules::MyId());
+            return task ? task->TaskNo : 0;
+        });
+    }
+    static Ref<GuildRaceOrderTask> Find(List<Ref<GuildRaceOrderTask>> tasks, auto key, int64_t value) {
+        return FindBy(tasks, key, value);
+    }
+    std::string Close(int64_t who) {
+        return ResultAs(who, Make<GuildRaceOrderTaskCloseReq>(turn, guild, race, TaskOf(who)));
+    }
+    void Do(int64_t who, Blueprint::GuildRaceOrderAction action, int ref, int count = 1) {
+        service->ActAs(who, who, [&] { Rules::Did(action, ref, count); });
+    }
+    int64_t Score() {
+        return Of<int64_t>(player, [&] { return int64_t(Rules::Kept<GuildRace>(race)->Score); });
+    }
+    int Tokens(int64_t who) {
+        return Of<int>(who, [] { return Rules::Me().AvatarGuildRaceToken->RaceTokenCount; });
+    }
+};
+
+TEST_F(GuildRaceRules, EachOrderCountsItsOwnDeedsUpToTheGoal) {
+    auto orders = Of<std::vector<Ref<Blueprint::GuildRaceOrder>>>(player, [] {
+        std::vector<Ref<Blueprint::GuildRaceOrder>> easy; // one of each action
+        for (auto [id, row] : Table<Blueprint::GuildRaceOrder>())
+            if (row->Grade == 1 && (easy.empty() || easy.back()->Action != row->Action)) easy.push_back(row);
+        return easy;
+    });
+    EXPECT_EQ(orders.size(), 12u);
+    int64_t expected = 0;
+    for (auto& order : orders) {
+        service->ActAs(player, player, [] { Rules::Me().AvatarGuildRaceToken->RaceTokenCount = 1; });
+        Offer(order->ID);
+        ASSERT_EQ(Take(player), "Success") << order->ID;
+        Do(player, Blueprint::GuildRaceOrderAction::None, order->ActionParam1, 99);
+        if (order->ActionParam1) Do(player, order->Action, order->ActionParam1 + 1, 99);
+        EXPECT_EQ(Close(player), "BadGuildRaceOrderTaskState") << Name(order->Action);
+        Do(player, order->Action, order->ActionParam1, order->ActionParam2 + 5);
+        EXPECT_EQ(Close(player), "Success") << Name(order->Action);
+        expected += order->OrderScore;
+        EXPECT_EQ(Score(), expected);
+    }
+}
+
+TEST_F(GuildRaceRules, OfTwoWhoWantAnOrderOneHasItAndTheOtherKeepsHisToken) {
+    constexpr int bread = 7;
+    EXPECT_EQ(ResultAs(other, Make<GuildRaceOpenReq>(turn, guild)), "AlreadyRaceOpened");
+    Offer(bread);
+    EXPECT_EQ(Take(player), "Success");
+    EXPECT_EQ(Take(other), "BadOrderBoxCreateAt");
+    EXPECT_EQ(Tokens(player), 4);
+    EXPECT_EQ(Tokens(other), 5);
+    Offer(bread);
+    EXPECT_EQ(Take(player), "RaceInProgress");
+    EXPECT_EQ(ResultOf(Make<GuildRaceOrderTaskDropReq>(turn, guild, race, TaskOf(player))), "Success");
+    EXPECT_EQ(TaskOf(player), 0);
+    EXPECT_EQ(Tokens(player), 4) << "the token is lost";
+    EXPECT_EQ(ResultAs(other, Make<GuildRaceOrderBoxCloseReq>(turn, guild, race, 1)), "BadMemberGrade");
+    EXPECT_EQ(ResultOf(Make<AvatarGuildRaceOrderTokenAddReq>()), "BadTokenCount");
+}
+
+TEST_F(GuildRaceRules, WhatWasFulfilledInTimeCountsAndRewardsComeOnce) {
+    constexpr int raft = 16;
+    for (int64_t who : {player, other}) {
+        Offer(raft);
+        EXPECT_EQ(Take(who), "Success");
+    }
+    Do(player, Blueprint::GuildRaceOrderAction::RaftClose, 0);
+    service->ActAs(player, player, [&] { Rules::Kept<GuildRace>(race)->Score = 600; });
+    auto record = [&] { return Make<GuildRaceResultRecordReq>(turn, guild, race); };
+    auto boxes = [&] { return Make<GuildRaceResultRewardCollectReq>(turn, guild, race); };
+    auto ticket = [&] { return Make<GuildRaceRankRewardCollectReq>(turn, guild, race); };
+    EXPECT_EQ(ResultOf(record()), "RaceInProgress");
+    EXPECT_EQ(ResultOf(boxes()), "RaceInProgress");
+    ToRewards();
+    EXPECT_EQ(Score(), 660) << "nobody has fetched it, and the other one was too late";
+    auto result = Ask<GuildRaceResultRecordAck>(record());
+    EXPECT_EQ(result->ResultRecordList.size(), 6u);
+    EXPECT_EQ(result->RaceReward->AvatarRewardList.size(), 2u);
+    EXPECT_EQ(ResultOf(boxes()), "Success");
+    EXPECT_EQ(ResultOf(boxes()), "AlreadyRewardCollected");
+    EXPECT_EQ(ResultOf(ticket()), "Success");
+    EXPECT_EQ(ResultOf(ticket()), "AlreadyRewardCollected");
+    ToNextTurn();
+    EXPECT_EQ(ResultOf(boxes()), "BadRaceId");
+    EXPECT_EQ(ResultOf(Make<GuildRaceOpenReq>(turn, guild)), "Success");
+    EXPECT_EQ(Tokens(other), Tokens(player));
+}
+}
